@@ -1,0 +1,1 @@
+// Only gives the precompiled headers a file to be built with.

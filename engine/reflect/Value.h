@@ -1,0 +1,94 @@
+// A value whose type is only known while the app runs: what JSON, scripts and templates hold.
+#pragma once
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <variant>
+#include <vector>
+
+#include "engine/base/Ref.h"
+
+namespace vorlix {
+
+struct ClassInfo;
+class Value;
+
+/// An object or a record that a script holds: scene objects weakly, records together with their other owners.
+struct Handle {
+  const ClassInfo* type = nullptr;
+  Ref<Referable> live;            // a scene object or component
+  std::shared_ptr<void> record;   // or a record
+};
+
+/// A function that lives elsewhere, usually in a script.
+struct Callable {
+  virtual ~Callable() = default;
+  virtual Value Call(std::span<const Value> arguments) = 0;
+};
+
+class Value {
+ public:
+  struct Member;
+  using List = std::vector<Value>;
+  using Map = std::vector<Member>;  // in the order in which members were added
+  enum class Kind { Null, Bool, Integer, Number, Text, List, Map, Handle, Function };
+
+  Value() = default;
+  Value(std::nullptr_t) {}
+  Value(bool value) : m_value(value) {}
+  template <std::integral T>
+  Value(T value) : m_value(int64_t(value)) {}
+  template <std::floating_point T>
+  Value(T value) : m_value(double(value)) {}
+  Value(std::string value) : m_value(std::move(value)) {}
+  Value(std::string_view value) : m_value(std::string(value)) {}
+  Value(const char* value) : m_value(std::string(value)) {}
+  Value(List value) : m_value(std::move(value)) {}
+  Value(vorlix::Handle value) : m_value(std::move(value)) {}
+  Value(std::shared_ptr<Callable> value) : m_value(std::move(value)) {}
+  /// A map: Value::Object({{"id", 1}, {"name", "Ann"}}).
+  static Value Object(std::initializer_list<Member> members = {});
+  static Value Array(std::initializer_list<Value> items = {});
+
+  Kind GetKind() const { return Kind(m_value.index()); }
+  bool IsNull() const { return GetKind() == Kind::Null; }
+
+  // Reading never fails: another kind gives the default. Numbers and texts read as each other.
+  bool ToBool(bool otherwise = false) const;
+  int64_t ToInteger(int64_t otherwise = 0) const;
+  double ToNumber(double otherwise = 0) const;
+  std::string ToText(std::string_view otherwise = "") const;
+
+  /// The member of that name, or Null.
+  const Value& operator[](std::string_view name) const;
+  /// The item at that place, or Null.
+  const Value& At(size_t index) const;
+  size_t Size() const;
+  const List& Items() const;      // empty for other kinds
+  const Map& Members() const;     // empty for other kinds
+  const vorlix::Handle* AsHandle() const { return std::get_if<vorlix::Handle>(&m_value); }
+  std::shared_ptr<Callable> AsFunction() const;
+
+  /// Sets a member and turns Null into a map.
+  Value& Set(std::string_view name, Value value);
+  /// Adds an item and turns Null into a list.
+  Value& Add(Value value);
+  void Remove(std::string_view name);
+
+  bool operator==(const Value& other) const;
+
+ private:
+  std::variant<std::monostate, bool, int64_t, double, std::string, List, Map, vorlix::Handle, std::shared_ptr<Callable>> m_value;
+};
+
+struct Value::Member {
+  std::string name;
+  Value value;
+};
+
+/// Raises std::runtime_error with the place of the fault. A byte-order mark is skipped, every member is checked.
+Value FromJson(std::string_view text);
+std::string ToJson(const Value& value);
+
+}  // namespace vorlix
