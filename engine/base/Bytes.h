@@ -30,7 +30,9 @@ struct ByteWriter {
 };
 
 /// Reading past the end raises `EndOfData` and leaves the position where it was.
-struct EndOfData : std::runtime_error { EndOfData() : std::runtime_error("data ends too early") {} };
+struct EndOfData : std::runtime_error {
+  EndOfData() : std::runtime_error("data ends too early") {}
+};
 
 struct ByteReader {
   ByteView data;

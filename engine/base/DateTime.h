@@ -11,7 +11,9 @@ struct DateTime {
   int64_t ticks = 0;
 
   static constexpr int64_t TicksPerSecond = 10'000'000;
-  struct Parts { int year, month, day, hour, minute, second, millisecond; };
+  struct Parts {
+    int year, month, day, hour, minute, second, millisecond;
+  };
 
   static DateTime Of(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
   static DateTime FromUnixMilliseconds(int64_t milliseconds);

@@ -7,7 +7,7 @@
 
 namespace vorlix {
 
-std::string Md5(ByteView bytes);  // lower-case hexadecimal
+std::string Md5(ByteView bytes);                           // lower-case hexadecimal
 std::string Md5OfFile(const std::filesystem::path& file);  // empty when it can't be read
 Bytes Sha256(ByteView bytes);
 /// With PKCS#7 padding; key 32 bytes, iv 16 bytes. Decrypt raises std::runtime_error on a broken text.

@@ -1,9 +1,9 @@
 // The app's log: one line an entry, on the standard error stream and for whoever listens.
 #pragma once
+#include <fmt/core.h>
+
 #include <functional>
 #include <string>
-
-#include <fmt/core.h>
 
 namespace vorlix::Log {
 
@@ -12,13 +12,21 @@ enum class Level { Trace, Info, Warning, Error };
 void Write(Level level, std::string text);
 
 template <class... A>
-void Trace(fmt::format_string<A...> text, A&&... values) { Write(Level::Trace, fmt::format(text, std::forward<A>(values)...)); }
+void Trace(fmt::format_string<A...> text, A&&... values) {
+  Write(Level::Trace, fmt::format(text, std::forward<A>(values)...));
+}
 template <class... A>
-void Info(fmt::format_string<A...> text, A&&... values) { Write(Level::Info, fmt::format(text, std::forward<A>(values)...)); }
+void Info(fmt::format_string<A...> text, A&&... values) {
+  Write(Level::Info, fmt::format(text, std::forward<A>(values)...));
+}
 template <class... A>
-void Warning(fmt::format_string<A...> text, A&&... values) { Write(Level::Warning, fmt::format(text, std::forward<A>(values)...)); }
+void Warning(fmt::format_string<A...> text, A&&... values) {
+  Write(Level::Warning, fmt::format(text, std::forward<A>(values)...));
+}
 template <class... A>
-void Error(fmt::format_string<A...> text, A&&... values) { Write(Level::Error, fmt::format(text, std::forward<A>(values)...)); }
+void Error(fmt::format_string<A...> text, A&&... values) {
+  Write(Level::Error, fmt::format(text, std::forward<A>(values)...));
+}
 
 /// What is written from now on; errors always are.
 void SetLevel(Level lowest);

@@ -1,13 +1,12 @@
 // Vectors, rotations and colours. The world is left-handed: x east, y up, z north; angles are degrees.
 #pragma once
 #include <cstdint>
-#include <string_view>
-
 #include <glm/gtc/quaternion.hpp>
 #include <glm/mat4x4.hpp>
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
 #include <glm/vec4.hpp>
+#include <string_view>
 
 namespace vorlix {
 

@@ -1,5 +1,7 @@
 // The headers that nearly every file needs, compiled once for the whole project.
 #pragma once
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <array>
 #include <chrono>
@@ -8,6 +10,8 @@
 #include <cstdint>
 #include <filesystem>
 #include <functional>
+#include <glm/glm.hpp>
+#include <glm/gtc/quaternion.hpp>
 #include <map>
 #include <memory>
 #include <optional>
@@ -18,7 +22,3 @@
 #include <unordered_map>
 #include <variant>
 #include <vector>
-
-#include <fmt/format.h>
-#include <glm/glm.hpp>
-#include <glm/gtc/quaternion.hpp>

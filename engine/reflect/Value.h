@@ -1,5 +1,6 @@
 // A value whose type is only known while the app runs: what JSON, scripts and templates hold.
 #pragma once
+#include <concepts>
 #include <memory>
 #include <span>
 #include <string>
@@ -7,7 +8,7 @@
 #include <variant>
 #include <vector>
 
-#include "engine/base/Ref.h"
+#include "engine/base/Action.h"
 
 namespace vorlix {
 
@@ -17,14 +18,18 @@ class Value;
 /// An object or a record that a script holds: scene objects weakly, records together with their other owners.
 struct Handle {
   const ClassInfo* type = nullptr;
-  Ref<Referable> live;            // a scene object or component
-  std::shared_ptr<void> record;   // or a record
+  Ref<Referable> live;           // a scene object or component
+  std::shared_ptr<void> record;  // or a record
 };
 
 /// A function that lives elsewhere, usually in a script.
 struct Callable {
   virtual ~Callable() = default;
   virtual Value Call(std::span<const Value> arguments) = 0;
+  virtual bool IsLive() const { return true; }
+  virtual bool Equals(const Callable& other) const { return this == &other; }
+  /// Its counterpart in a copied tree; null when it stays itself.
+  virtual std::shared_ptr<Callable> InCopy(const Twin&) const { return nullptr; }
 };
 
 class Value {
@@ -65,8 +70,8 @@ class Value {
   /// The item at that place, or Null.
   const Value& At(size_t index) const;
   size_t Size() const;
-  const List& Items() const;      // empty for other kinds
-  const Map& Members() const;     // empty for other kinds
+  const List& Items() const;   // empty for other kinds
+  const Map& Members() const;  // empty for other kinds
   const vorlix::Handle* AsHandle() const { return std::get_if<vorlix::Handle>(&m_value); }
   std::shared_ptr<Callable> AsFunction() const;
 
@@ -79,7 +84,8 @@ class Value {
   bool operator==(const Value& other) const;
 
  private:
-  std::variant<std::monostate, bool, int64_t, double, std::string, List, Map, vorlix::Handle, std::shared_ptr<Callable>> m_value;
+  std::variant<std::monostate, bool, int64_t, double, std::string, List, Map, vorlix::Handle, std::shared_ptr<Callable>>
+      m_value;
 };
 
 struct Value::Member {

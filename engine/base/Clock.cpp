@@ -1,0 +1,65 @@
+#include "engine/base/Clock.h"
+
+#include <chrono>
+
+namespace vorlix {
+namespace {
+
+using Steady = std::chrono::steady_clock;
+
+struct State {
+  Steady::time_point start = Steady::now();
+  double game = 0, driven = 0;
+  float frame = 0;
+  int64_t number = 0;
+  bool isDriven = false, inFixedStep = false;
+  DateTime drivenStart;
+};
+State state;
+int holds = 0;
+
+}  // namespace
+
+double Clock::Scale = 1;
+
+float Clock::FrameTime() { return state.inFixedStep ? FixedStep : state.frame; }
+double Clock::GameTime() { return state.game; }
+int64_t Clock::FrameNumber() { return state.number; }
+bool Clock::IsDriven() { return state.isDriven; }
+
+double Clock::RealTime() {
+  return state.isDriven ? state.driven : std::chrono::duration<double>(Steady::now() - state.start).count();
+}
+
+DateTime Clock::UtcNow() {
+  if (state.isDriven) return state.drivenStart.AddSeconds(state.driven);
+  auto now = std::chrono::system_clock::now().time_since_epoch();
+  auto ticks = std::chrono::duration_cast<std::chrono::nanoseconds>(now).count() / 100;
+  return {DateTime::FromUnixMilliseconds(0).ticks + ticks};
+}
+
+void Clock::Drive(DateTime utc) {
+  state.isDriven = true;
+  state.driven = 0;
+  state.drivenStart = utc;
+}
+
+void Clock::Advance(double seconds) {
+  state.driven += seconds;
+  state.frame = float(seconds * Scale);
+  state.game += seconds * Scale;
+  ++state.number;
+}
+
+void Clock::BeginFixedStep(bool inside) { state.inFixedStep = inside; }
+
+void Clock::Reset() {
+  state = {};
+  Scale = 1;
+}
+
+Clock::Hold::Hold() { ++holds; }
+Clock::Hold::~Hold() { --holds; }
+bool Clock::IsHeld() { return holds > 0; }
+
+}  // namespace vorlix

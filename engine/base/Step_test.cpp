@@ -1,0 +1,209 @@
+#include "engine/base/Step.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/base/Action.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
+
+namespace vorlix {
+namespace {
+
+/// Writes down when its locals are cleaned up.
+struct Note {
+  std::string* log;
+  std::string text;
+  ~Note() { *log += text; }
+};
+
+struct Page : StepOwner {
+  std::string log;
+  bool isHidden = false;
+  std::shared_ptr<Page>* self = nullptr;
+  bool MayRunSteps() const override { return !isHidden && StepOwner::MayRunSteps(); }
+
+  Step Count(std::string name, double seconds) {
+    Note end{&log, "-" + name};
+    log += name + "0";
+    co_await Seconds(seconds);
+    log += name + "1";
+    co_await NextFrame();
+    log += name + "2";
+  }
+  Step After(Step other) {
+    co_await other;
+    log += "after";
+  }
+  Step Whatever(Step other) {
+    co_await other.Outcome();
+    log += "whatever";
+  }
+  Step DestroyMyself() {
+    co_await NextFrame();
+    auto page = std::move(*self);
+    std::string& keep = *sharedLog;
+    page.reset();
+    keep += "still here";
+    co_await NextFrame();
+    keep += "never";
+  }
+  Step Fail() {
+    co_await NextFrame();
+    throw std::runtime_error("on purpose");
+  }
+  Step WaitFor(std::shared_ptr<Completion> completion) {
+    co_await completion;
+    log += "done";
+  }
+  std::shared_ptr<std::string> sharedLog = std::make_shared<std::string>();
+};
+
+struct StepTest : testing::Test {
+  StepTest() { Clock::Reset(), Steps::Reset(); }
+  ~StepTest() override { Steps::Reset(); }
+  void Run(int frames) {
+    for (; frames > 0; --frames) Clock::Advance(0.1), Steps::RunFrame();
+  }
+};
+
+TEST_F(StepTest, RunsAtOnceAndGoesOnInTime) {
+  Page page;
+  auto step = page.Count("a", 0.25);
+  EXPECT_EQ(page.log, "a0");
+  Run(2);
+  EXPECT_EQ(page.log, "a0");
+  Run(1);
+  EXPECT_EQ(page.log, "a0a1");
+  Run(1);
+  EXPECT_EQ(page.log, "a0a1a2-a");
+  EXPECT_EQ(step.GetState(), Step::State::Finished);
+}
+
+TEST_F(StepTest, EndsWithItsOwnerAndCleansUp) {
+  std::string log;
+  {
+    Page page;
+    page.Count("a", 1);
+    page.isHidden = true;
+    Run(11);
+    EXPECT_EQ(page.log, "a0-a");
+    page.isHidden = false;
+    page.Count("b", 1);
+    page.StopSteps();
+    EXPECT_EQ(page.log, "a0-ab0-b");
+  }
+  // Another owner keeps it going while the first is hidden.
+  Page page, other;
+  page.isHidden = true;
+  auto step = StartOn(other, page.Count("c", 1));
+  Run(5);
+  EXPECT_TRUE(step.IsRunning());
+  other.StopSteps();
+  EXPECT_EQ(page.log, "c0-c");
+}
+
+TEST_F(StepTest, AStoppedStepEndsWhoeverWaitsForItUnlessTheyWantTheOutcome) {
+  Page page, other;
+  auto child = page.Count("c", 1);
+  auto waiting = other.After(child), asking = other.Whatever(child);
+  child.Stop();
+  EXPECT_EQ(page.log, "c0-c");
+  EXPECT_EQ(waiting.GetState(), Step::State::Stopped);
+  EXPECT_EQ(other.log, "whatever");
+  EXPECT_EQ(asking.GetState(), Step::State::Finished);
+  EXPECT_EQ(other.After(child).GetState(), Step::State::Stopped);
+  auto whole = other.After(page.Count("d", 0));
+  Run(3);
+  EXPECT_EQ(whole.GetState(), Step::State::Finished);
+}
+
+TEST_F(StepTest, MayDestroyItsOwnerWhileItRuns) {
+  auto page = std::make_shared<Page>();
+  auto log = page->sharedLog;
+  page->self = &page;
+  page->DestroyMyself();
+  Run(3);
+  EXPECT_EQ(*log, "still here");
+  EXPECT_EQ(Steps::Count(), 0);
+}
+
+TEST_F(StepTest, AnErrorEndsOnlyThatStep) {
+  std::string heard;
+  Log::SetListener([&](Log::Level level, const std::string& text) {
+    if (level == Log::Level::Error) heard += text;
+  });
+  Page page;
+  auto failing = page.Fail();
+  page.Count("a", 0);
+  Run(3);
+  Log::SetListener({});
+  EXPECT_EQ(failing.GetState(), Step::State::Failed);
+  EXPECT_NE(heard.find("on purpose"), std::string::npos);
+  EXPECT_EQ(page.log, "a0a1a2-a");
+}
+
+TEST_F(StepTest, WaitsForWhatHappensOnce) {
+  Page page;
+  auto answer = std::make_shared<Completion>();
+  auto step = page.WaitFor(answer);
+  answer->Complete();
+  EXPECT_EQ(page.log, "done");
+  auto lost = page.WaitFor(std::make_shared<Completion>());
+  EXPECT_EQ(page.log, "done");
+
+  int sum = 0;
+  auto computed = Compute([&] { sum = 42; });
+  auto waiting = page.WaitFor(computed);
+  EXPECT_TRUE(Clock::IsHeld());
+  while (waiting.IsRunning()) RunPosted();
+  EXPECT_EQ(sum, 42);
+  EXPECT_FALSE(Clock::IsHeld());
+}
+
+struct Row : Referable {
+  int last = 0;
+  Event<>* event = nullptr;
+  void OnClick(int row) { last = row; }
+  void OnceOnly(int row) {
+    last = row;
+    event->Remove({this, &Row::OnceOnly, row});
+  }
+  int Twice(int value) { return 2 * value; }
+};
+
+TEST(ActionTest, EqualWhenOwnerOperationAndValuesAre) {
+  Row row;
+  Event<> clicked;
+  for (int i : {1, 2, 3}) clicked.Add({&row, &Row::OnClick, i});
+  clicked.Remove({&row, &Row::OnClick, 3});
+  clicked.Raise();
+  EXPECT_EQ(row.last, 2);
+
+  clicked.Clear();
+  row.event = &clicked;
+  clicked.Add({&row, &Row::OnceOnly, 7});
+  clicked.Add({&row, &Row::OnClick, 8});
+  clicked.Raise();
+  EXPECT_EQ(row.last, 8);
+  row.last = 0;
+  clicked.Remove({&row, &Row::OnClick, 8});
+  EXPECT_TRUE(clicked.IsEmpty());
+}
+
+TEST(ActionTest, EndsWithItsOwner) {
+  auto row = std::make_unique<Row>();
+  Delegate<int(int)> twice{row.get(), &Row::Twice};
+  int called = 0;
+  Action<> counted{row.get(), [&] { ++called; }};
+  EXPECT_EQ(twice(4), 8);
+  counted();
+  row.reset();
+  EXPECT_EQ(twice(4), 0);
+  counted();
+  EXPECT_FALSE(counted);
+  EXPECT_EQ(called, 1);
+}
+
+}  // namespace
+}  // namespace vorlix

@@ -1,0 +1,65 @@
+// What an object can do. A component lives on one object and has hooks that the frame loop calls.
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Step.h"
+#include "engine/reflect/Description.h"
+
+namespace vorlix {
+
+class Object;
+class ChildBase;
+
+class Component : public StepOwner {
+ public:
+  Object& GetObject() const { return *m_object; }
+  // Shorthands for the object's own operations.
+  const std::string& GetName() const;
+  void SetActive(bool active) const;
+  bool IsActive() const;             // the object's own flag
+  bool IsActiveInHierarchy() const;  // no ancestor is hidden either
+  Object* Find(std::string_view path) const;
+  template <class T>
+  T* Get() const;  // a component beside this one
+
+  void SetEnabled(bool enabled);
+  bool IsEnabled() const { return m_isEnabled; }
+  bool MayRunSteps() const override { return IsLive() && (!m_object || IsActiveInHierarchy()); }
+  /// Takes this component off its object; the object stays.
+  void Destroy();
+
+  // Hooks, in this order. Leave them public when overriding.
+  virtual void OnCreated() {}  // inside the call that makes the component; its declared children are bound
+  virtual void OnEnabled() {}  // each time it becomes active in the hierarchy
+  virtual void OnStarted() {}  // once, before its first fixed step or frame
+  virtual void OnFixedStep() { m_idle |= Fixed; }
+  virtual void OnFrame() { m_idle |= Frame; }
+  virtual void OnLateFrame() { m_idle |= Late; }
+  virtual void OnDisabled() {}
+  virtual void OnDestroyed() {}
+  virtual void OnChildrenChanged() {}
+  virtual void OnParentChanged() {}
+  virtual void OnAppPaused(bool) {}
+  virtual void OnAppQuitting() {}
+
+  /// Paths among the declared children that don't exist or lead to another kind of component.
+  std::vector<std::string> MissingChildren() const;
+
+ private:
+  friend class Object;
+  friend class ChildBase;
+  friend struct Loop;
+  friend struct Assembly;
+  enum : uint8_t { Fixed = 1, Frame = 2, Late = 4, Start = 8 };
+
+  Object* m_object = nullptr;
+  const ClassInfo* m_class = nullptr;
+  ChildBase* m_children = nullptr;  // declared with `Child`, newest first
+  Component* m_copy = nullptr;      // its counterpart while a tree is being copied
+  bool m_isEnabled = true, m_isOn = false, m_isStarted = false;
+  uint8_t m_idle = 0;    // hooks that turned out to be the empty ones above
+  uint8_t m_listed = 0;  // lists of the loop that hold it
+};
+
+}  // namespace vorlix

@@ -1,0 +1,66 @@
+// All loaded scenes and the frame loop that drives them.
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/Object.h"
+
+namespace vorlix {
+
+/// A group of root objects that come and go together.
+struct Scene {
+  std::string name;
+  std::vector<Object*> roots;
+  double openedAt = 0;  // game time
+};
+
+namespace World {
+
+/// Opens an empty scene; new roots go to the newest one.
+Scene& OpenScene(std::string name);
+/// Destroys all that stands in it.
+void CloseScene(std::string_view name);
+Scene& GetCurrentScene();
+const std::vector<std::unique_ptr<Scene>>& GetScenes();
+/// A root that stays when its scene is closed.
+void KeepAcrossScenes(Object& root);
+
+/// The first active object of that name, or by a path that begins with one; null when there's none.
+Object* Find(std::string_view path);
+template <class T>
+std::vector<T*> FindAll(bool hiddenToo = false) {
+  std::vector<T*> all;
+  for (auto& scene : GetScenes())
+    for (auto* root : scene->roots)
+      for (auto* found : root->GetAllBelow<T>(hiddenToo)) all.push_back(found);
+  return all;
+}
+template <class T>
+T* FindFirst(bool hiddenToo = false) {
+  for (auto& scene : GetScenes())
+    for (auto* root : scene->roots)
+      if (auto* found = root->GetBelow<T>(hiddenToo)) return found;
+  return nullptr;
+}
+
+/// One frame: input, fixed steps, frame hooks, steps, late hooks, layout, picture, steps that wait for the frame's end.
+void RunFrame(double seconds);
+
+/// Rooms above join the frame here.
+enum class Phase { Input, Layout, Picture };
+void Join(Phase phase, std::function<void()> callback);
+
+/// Delivers a text to every component of the object of that name that has such an operation, on the main loop. Any
+/// thread may call it; without such an object or operation the text is dropped.
+void SendMessage(std::string objectName, std::string operation, std::string text);
+/// The same at once, for one object.
+void Tell(Object& object, std::string_view operation, Arguments arguments);
+
+void PauseApp(bool isPaused);
+void QuitApp();
+/// Everything gone: tests and restarts begin here.
+void Reset();
+
+}  // namespace World
+}  // namespace vorlix
