@@ -36,9 +36,7 @@ struct RealSeconds {
   explicit RealSeconds(double s) : seconds(s) {}
   double seconds;
 };
-/// Asked once a frame. A lambda that captures more than pointers and numbers gets a name of its own before the
-/// co_await: g++ 12 would destroy its captures twice.
-struct Until {
+struct Until {  // asked once a frame
   explicit Until(std::function<bool()> c) : condition(std::move(c)) {}
   std::function<bool()> condition;
 };

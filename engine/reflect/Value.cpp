@@ -82,22 +82,22 @@ std::string Value::ToText(std::string_view otherwise) const {
   }
 }
 
-const Value& Value::operator[](std::string_view name) const {
+const Value& Value::operator[](std::string_view name) const& {
   for (auto& member : Members())
     if (member.name == name) return member.value;
   return nothing;
 }
 
-const Value& Value::At(size_t index) const { return index < Items().size() ? Items()[index] : nothing; }
+const Value& Value::At(size_t index) const& { return index < Items().size() ? Items()[index] : nothing; }
 size_t Value::Size() const { return GetKind() == Kind::Map ? Members().size() : Items().size(); }
 
-const Value::List& Value::Items() const {
+const Value::List& Value::Items() const& {
   static const List none;
   auto* list = std::get_if<List>(&m_value);
   return list ? *list : none;
 }
 
-const Value::Map& Value::Members() const {
+const Value::Map& Value::Members() const& {
   static const Map none;
   auto* map = std::get_if<Map>(&m_value);
   return map ? *map : none;

@@ -66,12 +66,17 @@ class Value {
   std::string ToText(std::string_view otherwise = "") const;
 
   /// The member of that name, or Null.
-  const Value& operator[](std::string_view name) const;
+  const Value& operator[](std::string_view name) const&;
   /// The item at that place, or Null.
-  const Value& At(size_t index) const;
+  const Value& At(size_t index) const&;
   size_t Size() const;
-  const List& Items() const;   // empty for other kinds
-  const Map& Members() const;  // empty for other kinds
+  const List& Items() const&;   // empty for other kinds
+  const Map& Members() const&;  // empty for other kinds
+  // Of a value that is about to end they are copies, so that a loop over `FromJson(text).Items()` is sound.
+  Value operator[](std::string_view name) && { return std::as_const(*this)[name]; }
+  Value At(size_t index) && { return std::as_const(*this).At(index); }
+  List Items() && { return std::as_const(*this).Items(); }
+  Map Members() && { return std::as_const(*this).Members(); }
   const vorlix::Handle* AsHandle() const { return std::get_if<vorlix::Handle>(&m_value); }
   std::shared_ptr<Callable> AsFunction() const;
 

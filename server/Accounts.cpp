@@ -1,0 +1,249 @@
+// Signing in, up and out, passwords and mail addresses.
+#include "engine/base/Text.h"
+#include "server/Members.h"
+#include "server/Outbox.h"
+#include "server/Secrets.h"
+
+namespace vorlix {
+namespace {
+
+constexpr double SilentSeconds = 60;  // an app that hasn't been heard of for so long has gone
+
+Answer Failure(const char* reason, const char* message) {
+  return {200,
+          Value::Object(
+              {{"response_success", false}, {"response_fail_reason", reason}, {"response_error_message", message}})};
+}
+
+Answer SignedIn(Call& call, int64_t member, const Value& device) {
+  std::string token = NewToken();
+  call.data.Run("DELETE FROM sessions WHERE member_id = ?", {member});
+  call.data.Run("INSERT INTO sessions VALUES (?, ?, ?, ?)",
+                {TokenDigest(token), member, device["device_id"].ToText(), call.Now()});
+  call.data.Run("UPDATE members SET member_login_time = ? WHERE member_id = ?", {call.Now(), member});
+  call.data.Run("INSERT OR IGNORE INTO sign_in_days VALUES (?, ?)", {member, Format(call.now, "yyyy-MM-dd")});
+  return {200, Value::Object({{"response_success", true},
+                              {"response_token", token},
+                              {"response_personal_info", PersonalInfoOf(call, member)},
+                              {"response_fail_reason", "NoError"}})};
+}
+
+// An id at another service is no secret. Who shows a token that this service gave for it is its owner.
+bool IsOwner(Call& call, const Value& outside) {
+  Value proof = CheckCode(call, "outside", outside["access_token"].ToText(), false)["detail"];
+  return !proof.IsNull() && proof["oauth_id"] == outside["oauth_id"] &&
+         proof["oauth_provider"] == outside["oauth_provider"];
+}
+
+Answer SignIn(Call& call) {
+  Value request = call.Body();
+  Value account;
+  std::string way = call.header("Login-Method");
+  if (way == "General") {
+    account = call.data.Row("SELECT member_id, password FROM members WHERE member_userid = ?1 OR member_email = ?1",
+                            {request["login_account"].ToText()});
+    if (account.IsNull()) return Failure("NotFound", "There is no such account.");
+    if (!IsPassword(request["login_origin_password"].ToText(), account["password"].ToText()))
+      return Failure("EncryptPasswordFail", "The password is wrong.");
+  } else if (way == "Oauth") {
+    const Value& outside = request["login_sns_info"];
+    if (!IsOwner(call, outside)) return Failure("GetSNSInfoFail", "The other service doesn't confirm this account.");
+    account = call.data.Row("SELECT member_id FROM outside_accounts WHERE oauth_provider = ? AND oauth_id = ?",
+                            {outside["oauth_provider"].ToText(), outside["oauth_id"].ToText()});
+    if (account.IsNull()) return Failure("NotFound", "No member has linked this account.");
+  } else {
+    return Failure("InvalidLoginMethod", "Unknown way to sign in.");
+  }
+  int64_t member = account["member_id"].ToInteger();
+  Value other = call.data.Row(
+      "SELECT device_id FROM sessions WHERE member_id = ? AND device_id <> ? AND seen > ?",
+      {member, request["login_device"]["device_id"].ToText(), WireDate(call.now.AddSeconds(-SilentSeconds))});
+  if (!other.IsNull() && !request["login_is_replace"].ToBool())
+    return Failure("LoginConflict", "The account is in use on another device.");
+  return SignedIn(call, member, request["login_device"]);
+}
+
+bool IsTaken(Call& call, Sql condition, const std::string& value) {
+  // One of two literals: the store takes nothing else.
+  return !call.data.Cell(condition, {value}).IsNull();
+}
+constexpr const char* MemberByName = "SELECT 1 FROM members WHERE member_userid = ?";
+constexpr const char* MemberByMail = "SELECT 1 FROM members WHERE member_email = ?";
+
+void AskToVerify(Call& call, int64_t member, const std::string& mail) {
+  std::string link =
+      call.address + "/api/web/verify-mail?code=" + NewCode(call, "verify", member, Value::Object({{"mail", mail}}));
+  SendLetter(call,
+             {{mail},
+              "Your Vorlix account",
+              "<p>Please confirm that this address is yours:</p><p><a href=\"" + link + "\">" + link + "</a></p>"});
+}
+
+Answer SignUp(Call& call) {
+  Value request = call.Body();
+  std::string way = call.header("Register-Method");
+  bool isOutside = way == "Oauth";
+  if (!isOutside && way != "General") return Failure("InvalidRegisterMethod", "Unknown way to sign up.");
+
+  const Value& info = request["register_member_info"];
+  std::string name = request["register_account"].ToText(info["member_userid"].ToText());
+  std::string mail = info["member_email"].ToText(request["register_sns_email"].ToText());
+  std::string password = request["register_origin_password"].ToText();
+  // A name with an @ could stand for someone else's mail address at sign-in.
+  if (Trim(name).empty() || name.find('@') != name.npos || !IsMailAddress(mail) || (!isOutside && password.empty()))
+    return Failure("GetRegisterDataFail", "Account, mail address or password is missing or not allowed.");
+  if (IsTaken(call, MemberByName, name) || IsTaken(call, MemberByMail, mail))
+    return Failure("RegisterConflict", "The account or the mail address is already in use.");
+  Value outside = request["register_sns_info"];
+  if (isOutside) {
+    if (!IsOwner(call, outside)) return Failure("GetSNSInfoFail", "The other service doesn't confirm this account.");
+    if (!call.data
+             .Row("SELECT 1 FROM outside_accounts WHERE oauth_provider = ? AND oauth_id = ?",
+                  {outside["oauth_provider"].ToText(), outside["oauth_id"].ToText()})
+             .IsNull())
+      return Failure("SNSConflict", "Another member has linked this account.");
+  }
+
+  int64_t member = AddMember(call.data, call.now, name, mail, password, request["register_member_profile"]);
+  if (isOutside) LinkOutsideAccount(call, member, outside);
+  AskToVerify(call, member, mail);
+  return SignedIn(call, member, request["login_device"]);
+}
+
+Answer SignOut(Call& call) {
+  call.data.Run("DELETE FROM sessions WHERE member_id = ?", {call.member});
+  return {};
+}
+
+Answer SendMail(Call& call) {
+  Value mail = call.Body();
+  Letter letter{{}, mail["Subject"].ToText(), mail["HTMLBody"].ToText(), mail["FileName"].ToText(), {}};
+  for (auto& receiver : mail["Receivers"].Items()) letter.receivers.push_back(receiver.ToText());
+  if (letter.receivers.empty() || !FromBase64(mail["File"].ToText(), letter.file)) return {400, ""};
+  SendLetter(call, letter);
+  return {};
+}
+
+Answer ChangePassword(Call& call) {
+  if (call.text.empty()) return {400, ""};
+  call.data.Run("UPDATE members SET password = ?, member_update_time = ? WHERE member_id = ?",
+                {HashPassword(call.text), call.Now(), call.member});
+  return {};
+}
+
+Answer ChangeMail(Call& call) {
+  if (!IsMailAddress(call.text)) return {400, ""};
+  if (IsTaken(call, MemberByMail, call.text)) return {409, ""};
+  call.data.Run(
+      "UPDATE members SET member_email = ?, member_email_verified = 0, member_update_time = ? WHERE member_id = ?",
+      {call.text, call.Now(), call.member});
+  AskToVerify(call, call.member, call.text);
+  return {};
+}
+
+Answer CheckPassword(Call& call) {
+  return {200, IsPassword(call.text,
+                          call.data.Cell("SELECT password FROM members WHERE member_id = ?", {call.member}).ToText())};
+}
+
+// An app whose sign-in has ended learns it here: another device took over.
+Answer Ping(Call& call) {
+  bool wasSignedIn = call.header("Authorization").size() > std::string_view("Vorlix-World ").size();
+  return {wasSignedIn && !call.member ? 401 : 200, ""};
+}
+
+// The two calls of the web pages answer with a message, or without one when they failed.
+Answer Message(int code, const char* text) {
+  return Answer::Raw("application/json", ToJson(Value::Object({{"message", text}})), code);
+}
+
+Answer ForgotPassword(Call& call) {
+  std::string mail = call.parameter("email");
+  int64_t member = call.data.Cell("SELECT member_id FROM members WHERE member_email = ?", {mail}).ToInteger();
+  if (!member) return Message(404, "");
+  std::string link = call.address + "/api/web/reset-password?code=" + NewCode(call, "reset", member);
+  SendLetter(call, {{mail},
+                    "Your Vorlix password",
+                    "<p>Choose a new password within an hour:</p><p><a href=\"" + link + "\">" + link + "</a></p>"});
+  return Message(200, "A mail is on its way.");
+}
+
+Answer VerifyAgain(Call& call) {
+  std::string mail = call.Body()["email"].ToText();
+  int64_t member = call.data.Cell("SELECT member_id FROM members WHERE member_email = ?", {mail}).ToInteger();
+  if (!member) return Message(404, "");
+  AskToVerify(call, member, mail);
+  return Message(200, "A mail is on its way.");
+}
+
+Answer Page(const char* title, const std::string& content, int code = 200) {
+  return Answer::Raw("text/html; charset=utf-8",
+                     fmt::format("<!doctype html><meta name=viewport content='width=device-width'><title>{0}</title>"
+                                 "<body style='font:18px sans-serif;max-width:26em;margin:4em auto'><h1>{0}</h1>{1}",
+                                 title, content),
+                     code);
+}
+
+Answer VerifyMail(Call& call) {
+  Value code = CheckCode(call, "verify", call.parameter("code"));
+  int known = call.data.Run("UPDATE members SET member_email_verified = 1 WHERE member_id = ? AND member_email = ?",
+                            {code["member_id"], code["detail"]["mail"]});
+  return known ? Page("Thank you", "<p>Your mail address is confirmed.</p>")
+               : Page("That didn't work",
+                      "<p>The link is too old or was used before. Ask for a new one in the app.</p>", 404);
+}
+
+Answer AskNewPassword(Call& call) {
+  return Page("A new password",
+              "<form method=post action=/api/web/reset-password><input type=hidden name=code value=\"" +
+                  EscapeHtml(call.parameter("code")) +
+                  "\"><p><input type=password name=password required autofocus> <button>Save</button></form>");
+}
+
+Answer SetNewPassword(Call& call) {
+  std::string password = call.parameter("password");
+  Value code = password.empty() ? Value() : CheckCode(call, "reset", call.parameter("code"));
+  if (code.IsNull())
+    return Page("That didn't work", "<p>The link is too old or was used before. Ask for a new one in the app.</p>",
+                404);
+  call.data.Run("UPDATE members SET password = ?, member_update_time = ? WHERE member_id = ?",
+                {HashPassword(password), call.Now(), code["member_id"]});
+  call.data.Run("DELETE FROM sessions WHERE member_id = ?", {code["member_id"]});
+  return Page("Done", "<p>Sign in with your new password.</p>");
+}
+
+constexpr Endpoint endpoints[] = {
+    {"POST", "/login", Endpoint::Anyone, SignIn},
+    {"POST", "/register", Endpoint::Anyone, SignUp},
+    {"DELETE", "/member/logout", Endpoint::Member, SignOut},
+    {"GET", "/ping", Endpoint::Anyone, [](Call&) { return Answer{}; }},
+    {"GET", "/ping/check", Endpoint::Anyone, Ping},
+    // Whether it's in use already.
+    {"POST", "/checkinfo/userid", Endpoint::Anyone,
+     [](Call& call) {
+       return Answer{200, IsTaken(call, MemberByName, call.text)};
+     }},
+    {"POST", "/checkinfo/email", Endpoint::Anyone,
+     [](Call& call) {
+       return Answer{200, IsTaken(call, MemberByMail, call.text)};
+     }},
+    {"POST", "/checkinfo/password", Endpoint::Member, CheckPassword},
+    {"GET", "/checkinfo/mailverify", Endpoint::Member,
+     [](Call& call) {
+       return Answer{200, AccountOf(call, call.member)["member_email_verified"]};
+     }},
+    {"PUT", "/member/password/update", Endpoint::Member, ChangePassword},
+    {"PUT", "/member/email/update", Endpoint::Member, ChangeMail},
+    {"POST", "/email", Endpoint::Anyone, SendMail},
+    {"GET", "/api/web/forget-password", Endpoint::Anyone, ForgotPassword},
+    {"POST", "/api/web/resend-mail", Endpoint::Anyone, VerifyAgain},
+    {"GET", "/api/web/verify-mail", Endpoint::Anyone, VerifyMail},
+    {"GET", "/api/web/reset-password", Endpoint::Anyone, AskNewPassword},
+    {"POST", "/api/web/reset-password", Endpoint::Anyone, SetNewPassword},
+};
+
+}  // namespace
+
+Endpoints AccountEndpoints() { return endpoints; }
+
+}  // namespace vorlix

@@ -1,0 +1,63 @@
+#include "server/Call.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
+#include "engine/reflect/Json.h"
+
+namespace vorlix {
+namespace {
+
+// Records name their owner under one of these. 0 means that the app had nobody to name.
+void CheckOwner(const Value& record, int64_t member) {
+  for (const char* name : {"member_id", "Owner", "member_friend_inviter", "workout_owner", "gr_founder"})
+    if (int64_t owner = record[name].ToInteger(); owner != 0 && owner != member) throw Refusal{403};
+}
+
+}  // namespace
+
+std::string UndoPercent(std::string_view text) {
+  auto digit = [&](size_t at) { return at < text.size() && std::isxdigit(uint8_t(text[at])); };
+  std::string plain;
+  for (size_t at = 0; at < text.size(); ++at)
+    if (text[at] == '%' && digit(at + 1) && digit(at + 2)) {
+      plain += char(std::stoi(std::string(text.substr(at + 1, 2)), nullptr, 16));
+      at += 2;
+    } else {
+      plain += text[at];
+    }
+  return plain;
+}
+
+std::string WireDate(DateTime date) { return Format(date, "yyyy-MM-dd HH:mm:ss.ffff"); }
+
+Value Call::Body() const {
+  Value record;
+  try {
+    record = isPacked ? FromMessagePack<Value>(AsBytes(text)) : FromJson(text);
+  } catch (std::exception& fault) {
+    Log::Info("unreadable body: {}", fault.what());
+    throw Refusal{400};
+  }
+  if (member) CheckOwner(record, member);
+  return record;
+}
+
+Value Call::Query(const char* name) const {
+  std::string json = header(name);
+  if (json.empty()) return {};
+  Value record;
+  try {
+    record = FromJson(json);
+  } catch (std::exception&) {
+    throw Refusal{400};
+  }
+  CheckOwner(record, member);
+  return record;
+}
+
+int64_t Call::Number(size_t part) const {
+  if (auto number = part < parts.size() ? ParseInteger(parts[part]) : std::nullopt) return *number;
+  throw Refusal{404};
+}
+
+}  // namespace vorlix

@@ -1,0 +1,82 @@
+// One request as an operation sees it, and the answer that it gives.
+#pragma once
+#include <functional>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "engine/base/DateTime.h"
+#include "engine/reflect/Value.h"
+#include "server/Content.h"
+#include "server/Database.h"
+
+namespace vorlix {
+
+struct Answer {
+  int code = 200;
+  Value data;
+  /// A page or a file in place of the usual envelope.
+  std::string type = {}, content = {};
+
+  static Answer Raw(std::string type, std::string content, int code = 200) {
+    return {code, {}, std::move(type), std::move(content)};
+  }
+};
+
+/// Ends an operation with that code; what it wrote is undone.
+struct Refusal {
+  int code;
+};
+
+/// Percent escapes back to their bytes; what is none stays.
+std::string UndoPercent(std::string_view text);
+
+/// Dates as they travel and are stored.
+std::string WireDate(DateTime date);
+
+struct Call {
+  Database& data;
+  const Content& content;
+  std::filesystem::path folder;  // the service's own, for what isn't in the store
+  std::string address;           // the service's own, without a slash at its end
+  DateTime now;
+  std::string method = {};
+  int64_t member = 0;              // who signed in; taken from the token and from nothing else
+  std::vector<std::string> parts;  // what stands at the braces of the path
+  std::string text;                // the body
+  bool isPacked = false;           // it's MessagePack
+  std::function<std::string(const char*name)> header, parameter;
+
+  /// The body's record. Refuses an unreadable one, and one that names another member as its owner.
+  Value Body() const;
+  /// The record in a header: lists ask for their page that way.
+  Value Query(const char* header) const;
+  std::string Now() const { return WireDate(now); }
+  /// A part of the path as a number; anything else isn't found.
+  int64_t Number(size_t part) const;
+};
+
+/// One row of the service: what it answers to, for whom, and how.
+struct Endpoint {
+  enum Who { Anyone, Member };
+  const char* method;
+  const char* path;  // "/activity/{id}"; a slash at the end makes no difference
+  Who who;
+  Answer (*answer)(Call& call);
+};
+using Endpoints = std::span<const Endpoint>;
+
+// A file a field.
+Endpoints AccountEndpoints();
+Endpoints MemberEndpoints();
+Endpoints VersionEndpoints();
+Endpoints RankingEndpoints();
+Endpoints ActivityEndpoints();
+Endpoints MailEndpoints();
+Endpoints FriendEndpoints();
+Endpoints EquipmentEndpoints();
+Endpoints WorkoutEndpoints();
+Endpoints EventEndpoints();
+Endpoints OutsideEndpoints();
+
+}  // namespace vorlix

@@ -1,0 +1,173 @@
+#include "server/Database.h"
+
+#include <fmt/format.h>
+#include <sqlite3.h>
+
+#include <stdexcept>
+
+#include "engine/base/Text.h"
+#include "engine/reflect/Json.h"
+#include "server/Tables.h"
+
+namespace vorlix {
+
+struct Database::Statement {
+  Statement(sqlite3* file, std::string_view sql) : m_file(file) {
+    if (sqlite3_prepare_v2(file, sql.data(), int(sql.size()), &m_statement, nullptr) != SQLITE_OK) Fail(sql);
+  }
+  ~Statement() { sqlite3_finalize(m_statement); }
+
+  template <class Values>
+  void Bind(const Values& values) {
+    int place = 0;
+    for (const Value& value : values) Bind(++place, value);
+  }
+  bool Next() {
+    int result = sqlite3_step(m_statement);
+    if (result != SQLITE_ROW && result != SQLITE_DONE) Fail(sqlite3_sql(m_statement));
+    return result == SQLITE_ROW;
+  }
+  Value Cell(int column) {
+    std::string_view type = Or(sqlite3_column_decltype(m_statement, column), "");
+    switch (sqlite3_column_type(m_statement, column)) {
+      case SQLITE_NULL:
+        return {};
+      case SQLITE_INTEGER:
+        if (type == "BOOL") return sqlite3_column_int(m_statement, column) != 0;
+        return int64_t(sqlite3_column_int64(m_statement, column));
+      case SQLITE_FLOAT:
+        return sqlite3_column_double(m_statement, column);
+      default: {
+        auto* text = reinterpret_cast<const char*>(sqlite3_column_text(m_statement, column));
+        std::string_view view(text, size_t(sqlite3_column_bytes(m_statement, column)));
+        return type == "JSON" ? FromJson<Value>(view) : Value(view);
+      }
+    }
+  }
+  Value Row() {
+    Value row = Value::Object();
+    for (int column = 0; column < sqlite3_column_count(m_statement); ++column)
+      if (Value value = Cell(column); !value.IsNull())
+        row.Set(sqlite3_column_name(m_statement, column), std::move(value));
+    return row;
+  }
+
+ private:
+  static const char* Or(const char* text, const char* otherwise) { return text ? text : otherwise; }
+  void Bind(int place, const Value& value) {
+    switch (value.GetKind()) {
+      case Value::Kind::Null:
+        sqlite3_bind_null(m_statement, place);
+        break;
+      case Value::Kind::Bool:
+      case Value::Kind::Integer:
+        sqlite3_bind_int64(m_statement, place, value.ToInteger());
+        break;
+      case Value::Kind::Number:
+        sqlite3_bind_double(m_statement, place, value.ToNumber());
+        break;
+      case Value::Kind::Text:
+        BindText(place, value.ToText());
+        break;
+      default:
+        BindText(place, ToJson(value));
+    }
+  }
+  void BindText(int place, const std::string& text) {
+    sqlite3_bind_text64(m_statement, place, text.data(), text.size(), SQLITE_TRANSIENT, SQLITE_UTF8);
+  }
+  [[noreturn]] void Fail(std::string_view sql) {
+    throw std::runtime_error(fmt::format("store: {} in {}", sqlite3_errmsg(m_file), sql));
+  }
+
+  sqlite3* m_file;
+  sqlite3_stmt* m_statement = nullptr;
+};
+
+Database::Database(const std::filesystem::path& file) {
+  std::filesystem::create_directories(file.parent_path());
+  if (sqlite3_open(file.c_str(), &m_file) != SQLITE_OK) {
+    std::string cause = sqlite3_errmsg(m_file);
+    sqlite3_close(m_file);
+    throw std::runtime_error(fmt::format("can't open {}: {}", file.string(), cause));
+  }
+  sqlite3_busy_timeout(m_file, 5000);
+  char* cause = nullptr;
+  sqlite3_exec(m_file, Tables, nullptr, nullptr, &cause);
+  if (cause) {
+    std::string text = fmt::format("can't use {}: {}", file.string(), cause);
+    sqlite3_free(cause);
+    sqlite3_close(m_file);
+    throw std::runtime_error(text);
+  }
+}
+
+Database::~Database() { sqlite3_close(m_file); }
+
+Value Database::Rows(Sql sql, Values values) {
+  Statement statement(m_file, sql.text);
+  statement.Bind(values);
+  Value rows = Value::Array();
+  while (statement.Next()) rows.Add(statement.Row());
+  return rows;
+}
+
+Value Database::Row(Sql sql, Values values) {
+  Statement statement(m_file, sql.text);
+  statement.Bind(values);
+  return statement.Next() ? statement.Row() : Value();
+}
+
+Value Database::Cell(Sql sql, Values values) {
+  Statement statement(m_file, sql.text);
+  statement.Bind(values);
+  return statement.Next() ? statement.Cell(0) : Value();
+}
+
+int Database::Run(Sql sql, Values values) { return Run(std::string(sql.text), Value::List(values)); }
+
+int Database::Run(const std::string& sql, const Value::List& values) {
+  Statement statement(m_file, sql);
+  statement.Bind(values);
+  while (statement.Next()) continue;
+  return sqlite3_changes(m_file);
+}
+
+int64_t Database::Insert(Sql table, Sql columns, const Value& record) {
+  std::vector<std::string> names, places;
+  Value::List values;
+  for (const std::string& name : Split(columns.text, " "))
+    if (const Value& value = record[name]; !value.IsNull()) {
+      names.push_back(name);
+      places.push_back("?");
+      values.push_back(value);
+    }
+  Run(fmt::format("INSERT INTO {} ({}) VALUES ({})", table.text, Join(names, ", "), Join(places, ", ")), values);
+  return sqlite3_last_insert_rowid(m_file);
+}
+
+int Database::Update(Sql table, Sql columns, const Value& record, Sql condition, Values conditionValues) {
+  std::vector<std::string> settings;
+  Value::List values;
+  for (const std::string& name : Split(columns.text, " "))
+    if (const Value& value = record[name]; !value.IsNull()) {
+      settings.push_back(name + " = ?");
+      values.push_back(value);
+    }
+  if (settings.empty()) return 0;
+  values.insert(values.end(), conditionValues.begin(), conditionValues.end());
+  return Run(fmt::format("UPDATE {} SET {} WHERE {}", table.text, Join(settings, ", "), condition.text), values);
+}
+
+Database::Change::Change(Database& data) : m_data(data) { m_data.Run("BEGIN IMMEDIATE"); }
+
+Database::Change::~Change() {
+  if (m_isOpen) sqlite3_exec(m_data.m_file, "ROLLBACK", nullptr, nullptr, nullptr);
+}
+
+void Database::Change::Keep() {
+  m_data.Run("COMMIT");
+  m_isOpen = false;
+}
+
+}  // namespace vorlix

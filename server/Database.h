@@ -1,0 +1,58 @@
+// The service's store. A column is named as its value is on the wire, so that a row is an answer.
+#pragma once
+#include <filesystem>
+#include <initializer_list>
+#include <string>
+#include <string_view>
+
+#include "engine/reflect/Value.h"
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+namespace vorlix {
+
+/// SQL, a table or columns: only a literal in the code can be one, so nothing from outside ever is.
+struct Sql {
+  std::string_view text;
+  consteval Sql(const char* literal) : text(literal) {}
+};
+
+class Database {
+ public:
+  /// Opens or creates the file. A folder or a file that can't be written raises std::runtime_error, as do all faults.
+  explicit Database(const std::filesystem::path& file);
+  ~Database();
+  Database(const Database&) = delete;
+  Database& operator=(const Database&) = delete;
+
+  using Values = std::initializer_list<Value>;
+  Value Rows(Sql sql, Values values = {});  // a list of maps; a member without a value is left out
+  Value Row(Sql sql, Values values = {});   // the first row, or Null
+  Value Cell(Sql sql, Values values = {});  // its first value, or Null
+  int Run(Sql sql, Values values = {});     // how many rows it changed
+
+  /// A new row with those columns ("a b c") that the record has. Gives the row's number.
+  int64_t Insert(Sql table, Sql columns, const Value& record);
+  /// Changes those columns that the record has, where the condition ("id = ?") holds. Gives the number of rows.
+  int Update(Sql table, Sql columns, const Value& record, Sql condition, Values values);
+
+  /// All or nothing: what was written since its beginning is undone unless `Keep` was called.
+  class Change {
+   public:
+    explicit Change(Database& data);
+    ~Change();
+    void Keep();
+
+   private:
+    Database& m_data;
+    bool m_isOpen = true;
+  };
+
+ private:
+  struct Statement;
+  int Run(const std::string& sql, const Value::List& values);
+  sqlite3* m_file = nullptr;
+};
+
+}  // namespace vorlix

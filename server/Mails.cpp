@@ -1,0 +1,38 @@
+// The in-box that members read in the app. Which mails were read, the app remembers.
+#include "server/Call.h"
+
+namespace vorlix {
+namespace {
+
+constexpr int PageSize = 20;
+
+Answer Inbox(Call& call) {
+  Value mails =
+      call.data.Rows("SELECT * FROM mails WHERE Receiver = ? ORDER BY SentDateTime DESC, ID DESC LIMIT ? OFFSET ?",
+                     {call.member, PageSize, call.Number(0)});
+  return mails.Size() ? Answer{200, mails} : Answer{404, ""};
+}
+
+// Whether there's a mail that isn't among the read ones: "[3,7]".
+Answer HasUnread(Call& call) {
+  Value read;
+  try {
+    read = FromJson(call.parts[0]);
+  } catch (std::exception&) {
+    return {400, ""};
+  }
+  Value mail = call.data.Cell("SELECT 1 FROM mails WHERE Receiver = ? AND ID NOT IN (SELECT value FROM json_each(?))",
+                              {call.member, read.GetKind() == Value::Kind::List ? read : Value::Array()});
+  return {200, !mail.IsNull()};
+}
+
+constexpr Endpoint endpoints[] = {
+    {"GET", "/inboxs/{offset}", Endpoint::Member, Inbox},
+    {"GET", "/checkinfo/inbox/{read}", Endpoint::Member, HasUnread},
+};
+
+}  // namespace
+
+Endpoints MailEndpoints() { return endpoints; }
+
+}  // namespace vorlix

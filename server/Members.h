@@ -1,0 +1,36 @@
+// What other fields need to know of a member, and may do with one.
+#pragma once
+#include "server/Call.h"
+
+namespace vorlix {
+
+/// The columns that a row about another rider shows; `m` is the members' table.
+#define RIDER_COLUMNS                                                                              \
+  "m.member_appearance, m.member_display_name, m.member_country, m.member_gender, m.avatar_race, " \
+  "m.avatar_gender, m.avatar_morph, m.member_level, m.member_FTP, m.member_weight, m.member_ride_last_time"
+
+/// A new member with what the profile says; what is missing or makes no sense gets a usual value. Without a password
+/// the member signs in through another service only.
+int64_t AddMember(Database& data, DateTime now, const std::string& name, const std::string& mail,
+                  const std::string& password, const Value& profile);
+
+Value AccountOf(Call& call, int64_t member);
+Value ProfileOf(Call& call, int64_t member);
+/// All that the app wants to know at sign-in.
+Value PersonalInfoOf(Call& call, int64_t member);
+
+/// Totals of a member's activities, under the names that profiles and friend rows use.
+Value TotalsOf(Database& data, int64_t member);
+Value FriendsOf(Call& call, int64_t member);
+Value EquipmentsOf(Call& call, int64_t member);
+Value AbilityLevelsOf(Call& call, int64_t member);
+Value OutsideAccountsOf(Call& call, int64_t member);
+void LinkOutsideAccount(Call& call, int64_t member, const Value& account);
+
+/// Adds experience and coins, and raises the level when it's time.
+void Reward(Database& data, int64_t member, double experience, int64_t coins);
+
+/// The numbers of a list, from a query with one column.
+Value Column(const Value& rows);
+
+}  // namespace vorlix

@@ -1,0 +1,134 @@
+#include "server/Rankings.h"
+
+#include "server/Members.h"
+
+namespace vorlix {
+namespace {
+
+constexpr Sql RecordColumns =
+    "record_section segment_id member_id record_id record_type personal_activity_id record_ride_id record_effort "
+    "record_start_time record_end_time record_duration record_distance record_nPower record_avgPower record_maxPower "
+    "record_avgCadence record_maxCadence record_avgSpeed record_maxSpeed record_avgHR record_maxHR record_work "
+    "record_TSS "
+    "record_VI record_IF record_EF record_PW_HR record_isValid personal_activity_weight "
+    "personal_activity_device_quality "
+    "device_platform device_model control_brand control_model";
+
+// A stretch's rows in their order, with all that a row shows. Equal times share a place.
+#define RANKED_ROWS(ORDER)                                                                                         \
+  "SELECT r.*, row_number() OVER (ORDER BY " ORDER ", r.member_id) - 1 AS rankindex, rank() OVER (ORDER BY " ORDER \
+  ") AS ranking, " RIDER_COLUMNS                                                                                   \
+  " FROM records r JOIN members m USING (member_id) WHERE r.record_section = ? AND r.segment_id = ?"
+
+Value RankInfo(const Value& row) {
+  Value effort = Value::Object(), info = Value::Object();
+  for (auto& [name, value] : row.Members()) {
+    bool isOfEffort =
+        name.starts_with("record_") || name == "segment_id" || name == "member_id" || name == "personal_activity_id";
+    if (name == "member_appearance")
+      info.Set("record_appearance", value);
+    else if (name != "member_weight" && name != "member_FTP" && name != "member_level" &&
+             name != "member_ride_last_time")
+      (isOfEffort ? effort : info).Set(name, value);
+  }
+  return Value::Object({{"record_info", effort}}), info.Set("record_info", effort);
+}
+
+Answer List(Call& call) {
+  Value wish = call.Query("X-SegmentRankListRequest");
+  Value section = wish["record_section"], segment = wish["segment_id"];
+  int64_t total =
+      call.data.Cell("SELECT count(*) FROM records WHERE record_section = ? AND segment_id = ?", {section, segment})
+          .ToInteger();
+  if (total == 0) return {404, ""};
+  // Pages count from 1. Without a size the whole list is one page.
+  int64_t size = wish["page_size"].ToInteger() > 0 ? wish["page_size"].ToInteger() : total;
+  int64_t offset = std::max<int64_t>(0, wish["page_number"].ToInteger() - 1) * size;
+  bool byPower = wish["rank_order"].ToText() == "MaxPower";
+  Value rows = byPower ? call.data.Rows(RANKED_ROWS("r.record_maxPower DESC") " ORDER BY rankindex LIMIT ? OFFSET ?",
+                                        {section, segment, size, offset})
+                       : call.data.Rows(RANKED_ROWS("r.record_duration") " ORDER BY rankindex LIMIT ? OFFSET ?",
+                                        {section, segment, size, offset});
+  Value ranks = Value::Array();
+  for (const Value& row : rows.Items()) ranks.Add(RankInfo(row));
+  return {200,
+          Value::Object({{"total_pages", (total + size - 1) / size}, {"total_ranks", total}, {"rank_data", ranks}})};
+}
+
+Answer Standing(Call& call) {
+  int64_t section = call.Number(0);
+  Value count = call.data.Cell("SELECT count(*) FROM records WHERE record_section = ? AND segment_id = ?",
+                               {section, call.parts[1]});
+  Value own = call.data.Row("SELECT * FROM (" RANKED_ROWS("r.record_duration") ") WHERE member_id = ?",
+                            {section, call.parts[1], call.member});
+  Value standing = Value::Object({{"rank_is_exist", !own.IsNull()}, {"rank_total_count", count}});
+  if (!own.IsNull()) standing.Set("rank_record", RankInfo(own));
+  return {200, standing};
+}
+
+Answer OwnBest(Call& call) {
+  Value best = call.data.Row("SELECT * FROM records WHERE record_section = ? AND segment_id = ? AND member_id = ?",
+                             {call.Number(0), call.parts[1], call.member});
+  return best.IsNull() ? Answer{406, ""} : Answer{200, RankInfo(best)["record_info"]};
+}
+
+Answer RunningList(Call& call) {
+  return {200, call.data.Rows(
+                   "SELECT r.*, r.record_TSS AS record_rTSS, m.member_display_name, m.member_country, m.avatar_gender, "
+                   "m.member_height AS personal_activity_height FROM records r JOIN members m USING (member_id) "
+                   "WHERE r.record_section = ? AND r.segment_id = ? ORDER BY r.record_duration",
+                   {CurrentSection, call.parts[0]})};
+}
+
+// Seasons are half years; number 2 is the running one, number 1 the one before.
+Value Section(DateTime now, int number) {
+  DateTime::Parts day = now.Split();
+  DateTime start = DateTime::Of(day.year, day.month < 7 ? 1 : 7, 1).AddMonths(6 * (number - CurrentSection));
+  return Value::Object({{"section_id", number},
+                        {"section_start_time", WireDate(start)},
+                        {"section_end_time", WireDate(start.AddMonths(6))}});
+}
+
+Answer Sections(Call& call) {
+  Value list = Value::Array();
+  Value found = call.data.Rows(
+      "SELECT * FROM (SELECT record_section, member_id, record_duration, "
+      "rank() OVER (PARTITION BY record_section ORDER BY record_duration) AS section_rank "
+      "FROM records WHERE segment_id = ?) WHERE member_id = ? ORDER BY record_section DESC",
+      {call.parts[0] + "_Full", call.member});
+  for (const Value& row : found.Items())
+    list.Add(Section(call.now, int(row["record_section"].ToInteger()))
+                 .Set("section_rank", row["section_rank"])
+                 .Set("section_duration", row["record_duration"]));
+  return {200, list};
+}
+
+constexpr Endpoint endpoints[] = {
+    {"GET", "/section", Endpoint::Member,
+     [](Call& call) {
+       return Answer{200, Section(call.now, CurrentSection)};
+     }},
+    {"GET", "/sections/route/{route}", Endpoint::Member, Sections},
+    {"GET", "/rankings", Endpoint::Member, List},
+    {"GET", "/rankings/workout", Endpoint::Member, List},
+    {"GET", "/ranking/{section}/{stretch}", Endpoint::Member, Standing},
+    {"GET", "/memberrecord/{section}/{stretch}", Endpoint::Member, OwnBest},
+    {"GET", "/runningrank/{stretch}", Endpoint::Member, RunningList},
+};
+
+}  // namespace
+
+Endpoints RankingEndpoints() { return endpoints; }
+
+bool KeepBest(Database& data, const Value& record) {
+  Value best =
+      data.Cell("SELECT record_duration FROM records WHERE record_section = ? AND segment_id = ? AND member_id = ?",
+                {record["record_section"], record["segment_id"], record["member_id"]});
+  if (!best.IsNull() && best.ToNumber() <= record["record_duration"].ToNumber()) return false;
+  data.Run("DELETE FROM records WHERE record_section = ? AND segment_id = ? AND member_id = ?",
+           {record["record_section"], record["segment_id"], record["member_id"]});
+  data.Insert("records", RecordColumns, record);
+  return true;
+}
+
+}  // namespace vorlix

@@ -1,0 +1,226 @@
+#include "server/Service.h"
+
+#include <httplib.h>
+#include <snappy.h>
+
+#include <mutex>
+#include <thread>
+
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
+#include "engine/base/Text.h"
+#include "server/Call.h"
+#include "server/Faults.h"
+#include "server/Sample.h"
+#include "server/Secrets.h"
+
+namespace vorlix {
+namespace {
+
+constexpr size_t LargestBody = 64 << 20;
+constexpr std::string_view TokenKind = "Vorlix-World ";
+
+// The parts of a path, their percent escapes undone one by one, so that an escaped slash stays inside its part.
+std::vector<std::string> PathParts(std::string_view address) {
+  std::vector<std::string> parts;
+  for (auto& part : Split(address.substr(0, address.find('?')), "/"))
+    if (!part.empty()) parts.push_back(UndoPercent(part));
+  return parts;
+}
+
+// Whether the path fits the row, with what stands at its braces.
+bool Fits(const Endpoint& row, const std::vector<std::string>& path, std::vector<std::string>& open) {
+  open.clear();
+  size_t place = 0;
+  for (auto& part : Split(row.path, "/")) {
+    if (part.empty()) continue;
+    if (place == path.size()) return false;
+    if (part[0] == '{')
+      open.push_back(path[place]);
+    else if (part != path[place])
+      return false;
+    ++place;
+  }
+  return place == path.size();
+}
+
+std::vector<Endpoint> AllEndpoints() {
+  std::vector<Endpoint> all;
+  for (Endpoints field : {AccountEndpoints(), MemberEndpoints(), VersionEndpoints(), RankingEndpoints(),
+                          ActivityEndpoints(), MailEndpoints(), FriendEndpoints(), EquipmentEndpoints(),
+                          WorkoutEndpoints(), EventEndpoints(), OutsideEndpoints()})
+    all.insert(all.end(), field.begin(), field.end());
+  return all;
+}
+
+// Leaves the caller without any answer, as a service does that has gone.
+void Drop(const httplib::Request& request) {
+  for (int file = 3; file < 4096; ++file) {
+    sockaddr_in peer{};
+    socklen_t size = sizeof peer;
+    if (getpeername(file, reinterpret_cast<sockaddr*>(&peer), &size) != 0 || peer.sin_family != AF_INET) continue;
+    sockaddr_in own{};
+    size = sizeof own;
+    getsockname(file, reinterpret_cast<sockaddr*>(&own), &size);
+    if (ntohs(peer.sin_port) == request.remote_port && ntohs(own.sin_port) == request.local_port)
+      shutdown(file, SHUT_RDWR);
+  }
+}
+
+}  // namespace
+
+struct Service::Inner {
+  explicit Inner(const Settings& wanted) : settings(wanted), data(wanted.data / "service.db") {
+    http.set_tcp_nodelay(true);
+    http.set_keep_alive_max_count(100000);
+    http.set_payload_max_length(LargestBody);
+    // A kept connection holds its thread, and each app may have several.
+    http.new_task_queue = [] { return new httplib::ThreadPool(48); };
+    auto answer = [this](const httplib::Request& request, httplib::Response& response) { Answer(request, response); };
+    http.Get(".*", answer).Post(".*", answer).Put(".*", answer).Delete(".*", answer);
+    http.set_socket_options([](socket_t socket) {
+      int yes = 1;  // not SO_REUSEPORT: a second service on the same port would take half of the requests
+      setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    });
+    int port = settings.port;
+    if (port == 0)
+      port = http.bind_to_any_port("127.0.0.1");
+    else if (!http.bind_to_port("127.0.0.1", port))
+      port = -1;
+    if (port <= 0) throw std::runtime_error(fmt::format("port {} is taken", settings.port));
+    address = fmt::format("http://127.0.0.1:{}", port);
+    content = std::make_unique<Content>(settings.files, address);
+    AddSampleData(data, *content, faults.Now());
+    thread = std::thread([this] { http.listen_after_bind(); });
+    while (!http.is_running()) std::this_thread::yield();
+  }
+  ~Inner() {
+    http.stop();
+    thread.join();
+  }
+
+  void Answer(const httplib::Request& request, httplib::Response& response) {
+    std::string path = request.path;
+    if (settings.isTest && path.starts_with("/test/")) return Control(request, response);
+    vorlix::Answer answer;
+    if (settings.isTest) {
+      if (auto time = ParseInteger(request.get_header_value("X-Test-Time"))) faults.SetClock(*time);
+      if (auto fault = faults.Take(request.method, path)) {
+        std::this_thread::sleep_for(std::chrono::duration<double>(fault->delay));
+        if (fault->isAbsent) return Drop(request);
+        if (fault->code) return Send({fault->code, fault->data}, response);
+      }
+    }
+    try {
+      answer = Operate(request);
+    } catch (const Refusal& refusal) {
+      answer = {refusal.code, ""};
+    } catch (const std::exception& fault) {
+      Log::Error("{} {}: {}", request.method, path, fault.what());
+      answer = {500, ""};
+    }
+    Log::Trace("{} {} {}", request.method, path, answer.code);
+    Send(answer, response);
+  }
+
+  vorlix::Answer Operate(const httplib::Request& request) {
+    std::vector<std::string> path = PathParts(request.target);
+    if (request.method == "GET" && path.size() > 1 && path[0] == "files") return SendFile(path);
+    Call call{data, *content, settings.data, address, faults.Now(), request.method};
+    for (const Endpoint& row : endpoints) {
+      if (request.method != row.method || !Fits(row, path, call.parts)) continue;
+      ReadBody(request, call);
+      call.header = [&](const char* name) { return request.get_header_value(name); };
+      call.parameter = [&](const char* name) { return request.get_param_value(name); };
+      std::lock_guard lock(one);
+      ReadNewContent();
+      Database::Change change(data);
+      FindMember(row.who, call);
+      vorlix::Answer answer = row.answer(call);
+      change.Keep();
+      return answer;
+    }
+    return {404, ""};
+  }
+
+  void ReadNewContent() {
+    if (content->Refresh()) AddSampleData(data, *content, faults.Now());
+  }
+
+  // A POST comes with percent escapes, a PUT packed or as it is.
+  static void ReadBody(const httplib::Request& request, Call& call) {
+    call.isPacked = request.get_header_value("Content-Type") == "application/msgpack";
+    if (request.method == "POST") {
+      // The web pages' calls come as plain JSON. An escaped body has no brace.
+      call.text = request.body.starts_with('{') ? request.body : UndoPercent(request.body);
+    } else if (request.get_header_value("X-Content-Encoding") == "snappy") {
+      size_t size = 0;
+      if (!snappy::GetUncompressedLength(request.body.data(), request.body.size(), &size) || size > LargestBody ||
+          !snappy::Uncompress(request.body.data(), request.body.size(), &call.text))
+        throw Refusal{400};
+    } else {
+      call.text = request.body;
+    }
+  }
+
+  // 401 tells the app that its sign-in has ended, so only a token that once was one gets it.
+  static void FindMember(Endpoint::Who who, Call& call) {
+    std::string token = call.header("Authorization");
+    token = token.starts_with(TokenKind) ? token.substr(TokenKind.size()) : "";
+    call.member = token.empty() ? 0 : MemberOfToken(call, token);
+    if (who == Endpoint::Anyone) return;
+    if (token.empty()) throw Refusal{403};
+    if (call.member == 0) throw Refusal{401};
+    int64_t named = ParseInteger(call.header("Vorlix-ID")).value_or(0);
+    if (named != 0 && named != call.member) throw Refusal{403};
+  }
+
+  vorlix::Answer SendFile(const std::vector<std::string>& path) {
+    std::optional<fs::path> file;
+    {
+      std::lock_guard lock(one);
+      ReadNewContent();
+      file = content->File(Join({path.begin() + 1, path.end()}, "/"));
+    }
+    auto bytes = file ? ReadFile(*file) : std::nullopt;
+    if (!bytes) return vorlix::Answer::Raw("text/plain", "not found", 404);
+    return vorlix::Answer::Raw(file->extension() == ".json" ? "application/json" : "application/octet-stream",
+                               std::move(*bytes));
+  }
+
+  void Control(const httplib::Request& request, httplib::Response& response) {
+    try {
+      auto result = faults.Control(request.path, request.body);
+      Send({result ? 200 : 404, result.value_or("")}, response);
+    } catch (std::exception& fault) {
+      Send({400, fault.what()}, response);
+    }
+  }
+
+  static void Send(const vorlix::Answer& answer, httplib::Response& response) {
+    // An HTTP client would look for the new address of a 301; the app reads it in the envelope.
+    response.status = answer.code == 301 ? 200 : answer.code;
+    if (answer.type.empty())
+      response.set_content(ToJson(Value::Object({{"response_code", answer.code}, {"response_data", answer.data}})),
+                           "application/json");
+    else
+      response.set_content(answer.content, answer.type);
+  }
+
+  Settings settings;
+  Database data;
+  std::mutex one;  // one operation at a time: there's one store and few riders
+  std::string address;
+  std::unique_ptr<Content> content;
+  Faults faults;
+  const std::vector<Endpoint> endpoints = AllEndpoints();
+  httplib::Server http;
+  std::thread thread;
+};
+
+Service::Service(const Settings& settings) : m_inner(std::make_unique<Inner>(settings)) {}
+Service::~Service() = default;
+const std::string& Service::Address() const { return m_inner->address; }
+
+}  // namespace vorlix

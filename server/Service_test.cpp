@@ -1,0 +1,340 @@
+#include "server/Service.h"
+
+#include <gmock/gmock.h>
+#include <httplib.h>
+#include <snappy.h>
+#include <sys/wait.h>
+
+#include "engine/base/Digest.h"
+#include "engine/base/Files.h"
+#include "engine/reflect/Json.h"
+
+namespace vorlix {
+namespace {
+
+using testing::HasSubstr;
+
+// A folder as the packer leaves it, with one file beside the lists that nobody may fetch.
+void PackContent(const fs::path& folder) {
+  WriteFile(folder / "app/1.0.0f1/record.json", R"([{"FileName":"ui.vorlixbundle","ID":"x","Size":6}])");
+  WriteFile(folder / "app/1.0.0f1/ui.vorlixbundle", "bundle");
+  WriteFile(folder / "app/1.0.0f1/unlisted", "secret");
+  WriteFile(folder / "routes/hill01/record.json", R"([{"FileName":"../../service.json","ID":"x","Size":1}])");
+  WriteFile(folder / "service.json", R"({"app_version":"1.2.0","resource_version":"1.0.0f1","resource_offset":16,
+    "root":"app/1.0.0f1/","record":"record.json","routes":[{"route_detail_info":{"route_id":"hill01","route_loop":true,
+    "route_distance":10.0,"route_elevationGain":200.0,"route_isDefault":true,"route_resource":{"resource_offset":16,
+    "resource_url":{"RootPath":"routes/hill01/","RecordFile":"record.json"}}}}]})");
+}
+
+std::string Escape(const std::string& text) {
+  std::string escaped;
+  for (uint8_t byte : text) escaped += std::isalnum(byte) ? std::string(1, char(byte)) : fmt::format("%{:02x}", byte);
+  return escaped;
+}
+
+struct Reply {
+  int status = 0, code = 0;  // of HTTP and of the envelope
+  Value data;
+  std::string body;
+};
+
+// An app on a device of its own, signed in or not.
+struct App {
+  explicit App(const std::string& address, std::string deviceId = "laptop")
+      : http(address), device(std::move(deviceId)) {
+    http.set_tcp_nodelay(true);
+    http.set_keep_alive(true);
+  }
+
+  Reply Ask(const std::string& method, const std::string& path, const std::string& body = "",
+            httplib::Headers headers = {}) {
+    headers.emplace("Authorization", "Vorlix-World " + token);
+    headers.emplace("Vorlix-ID", std::to_string(member));
+    httplib::Request request;
+    request.method = method;
+    request.path = path;
+    request.headers = headers;
+    request.body = method == "POST" ? Escape(body) : body;
+    if (!request.has_header("Content-Type")) request.headers.emplace("Content-Type", "application/json");
+    auto result = http.send(request);
+    if (!result) return {};
+    Reply reply{result->status, result->status, {}, result->body};
+    if (result->get_header_value("Content-Type") == "application/json" &&
+        result->body.starts_with("{\"response_code")) {
+      Value envelope = FromJson(result->body);
+      reply.code = int(envelope["response_code"].ToInteger());
+      reply.data = envelope["response_data"];
+    }
+    return reply;
+  }
+
+  Reply SignIn(const std::string& account, const std::string& password, bool replace = false) {
+    Value request = Value::Object({{"login_type", "General"},
+                                   {"login_account", account},
+                                   {"login_origin_password", password},
+                                   {"login_is_replace", replace},
+                                   {"login_device", Value::Object({{"device_id", device}})}});
+    Reply reply = Ask("POST", "/login/", ToJson(request), {{"Login-Method", "General"}});
+    token = reply.data["response_token"].ToText();
+    member = reply.data["response_personal_info"]["personal_account"]["member_id"].ToInteger();
+    return reply;
+  }
+
+  Reply Upload(Value record) {
+    Bytes packed = ToMessagePack(record);
+    std::string body;
+    snappy::Compress(reinterpret_cast<const char*>(packed.data()), packed.size(), &body);
+    return Ask("PUT", "/sportrecord/", body,
+               {{"Content-Type", "application/msgpack"}, {"X-Content-Encoding", "snappy"}});
+  }
+
+  httplib::Client http;
+  std::string device, token;
+  int64_t member = 0;
+};
+
+Value Ride(int64_t id) {
+  return Value::Object({{"activity_id", id},
+                        {"activity_type", "FreeRide"},
+                        {"activity_title", "hill01"},
+                        {"activity_create_time", "2025-03-01 08:30:15.0000"},
+                        {"activity_end_time", "2025-03-01 08:32:15.0000"},
+                        {"activity_timezone", 8},
+                        {"activity_FTP", 230},
+                        {"activity_equip", R"({"quality":1,"device":{"device_id":"laptop"}})"},
+                        {"activity_completed_flag", 1},
+                        {"sport_mode", 0},
+                        {"activity_rawdata", ""}});
+}
+
+struct ServiceTest : testing::Test {
+  ServiceTest() { PackContent(folder / "files"); }
+  ~ServiceTest() override { Delete(folder); }
+
+  std::string Mail() const {
+    auto letters = ListFiles(folder / "data/outbox");
+    return letters.empty() ? "" : *ReadFile(letters.back());
+  }
+  // The page that a mail's link opens, without the service's address.
+  std::string Link() const {
+    std::string mail = Mail();
+    size_t start = mail.find("/api/web/");
+    return mail.substr(start, mail.find('"', start) - start);
+  }
+
+  fs::path folder = fs::temp_directory_path() / ("vorlix-service-" + ToHex(RandomBytes(6)));
+  Service service{{0, folder / "data", folder / "files", true}};
+  App app{service.Address()};
+};
+
+TEST_F(ServiceTest, AnswersTheWayFromTheFirstStartToARide) {
+  Value version = app.Ask("GET", "/version/Linux/1.2.0/1").data;
+  EXPECT_EQ(version["version_resource"]["resource_offset"], Value(16));
+  EXPECT_EQ(version["version_server_list"].At(0)["server_request_dns"], Value(service.Address()));
+  EXPECT_EQ(
+      app.Ask("GET", version["version_bundle_url"].ToText().substr(service.Address().size()) + "ui.vorlixbundle").body,
+      "bundle");
+
+  Value route = app.Ask("GET", "/routes/v2/on/Linux").data.At(0)["route_detail_info"];
+  EXPECT_EQ(route["route_resource"]["resource_url"]["RootPath"], Value(service.Address() + "/files/routes/hill01/"));
+
+  Value member = app.SignIn("rider@example.test", "ride1234").data["response_personal_info"];
+  EXPECT_EQ(member["personal_friends"].Size(), 2u);
+  EXPECT_GT(member["personal_profile"]["member_level_end_exp"].ToInteger(),
+            member["personal_profile"]["member_level_start_exp"].ToInteger());
+
+  struct Row {
+    const char *method, *path, *body;
+    int code;
+    const char* data;  // what the answer's payload holds
+  };
+  const std::string list =
+      R"({"segment_id":"hill01_Full","record_section":2,"rank_order":"Duration","page_number":1,"page_size":3})";
+  for (const Row& row : std::initializer_list<Row>{
+           {"GET", "/version/Linux/1.1.9/1", "", 301, ""},
+           {"GET", "/version/Linux/latest", "", 200, R"("vorlix_version":"1.2.0")"},
+           {"GET", "/ping/", "", 200, ""},
+           {"GET", "/ping/check/", "", 200, ""},
+           {"GET", "/routes/v2/default/Linux", "", 200, R"("route_id":"hill01")"},
+           {"GET", "/event/pushing/", "", 404, ""},
+           {"GET", "/checkinfo/inbox/%5B%5D", "", 200, "true"},
+           {"GET", "/checkinfo/inbox/%5B1,2%5D", "", 200, "false"},
+           {"GET", "/inboxs/0", "", 200, "Welcome"},
+           {"GET", "/inboxs/20", "", 404, ""},
+           {"GET", "/section/", "", 200, R"("section_id":2)"},
+           {"GET", "/ranking/2/hill01_Full", "", 200, R"({"rank_is_exist":false,"rank_total_count":11})"},
+           {"GET", "/memberrecord/2/hill01_Full", "", 406, ""},
+           {"GET", "/lessons/", "", 200, "[]"},
+           {"PUT", "/member/profile/ftp/", R"({"member_id":1,"member_FTP":245})", 200, ""},
+           {"PUT", "/member/profile/ftp/", R"({"member_id":1,"member_FTP":-3})", 400, ""},
+           {"GET", "/member/profile/", "", 200, R"("member_FTP":245)"},
+           {"PUT", "/member/appearance/", R"({"part_helmet_id":12})", 200, ""},
+           {"GET", "/member/avatar/1", "", 200, R"("part_helmet_id":12)"},
+           {"POST", "/member/filter/0", "mei", 200, "Mei Lin"},
+           {"POST", "/member/filter/20", "mei", 404, ""},
+           {"POST", "/memberequipment/", R"(["7","9"])", 201, ""},
+           {"GET", "/memberequipment/", "", 200, "[7,9]"},
+           {"GET", "/nowhere/", "", 404, ""}}) {
+    Reply reply = app.Ask(row.method, row.path, row.body);
+    EXPECT_EQ(reply.code, row.code) << row.path;
+    EXPECT_THAT(ToJson(reply.data), HasSubstr(row.data)) << row.path;
+  }
+
+  Reply ranks = app.Ask("GET", "/rankings/", "", {{"X-SegmentRankListRequest", list}});
+  ASSERT_EQ(ranks.data["rank_data"].Size(), 3u);
+  EXPECT_EQ(ranks.data["total_pages"], Value(4));
+  EXPECT_EQ(ranks.data["rank_data"].At(1)["ranking"], Value(2));
+  double first = ranks.data["rank_data"].At(0)["record_info"]["record_duration"].ToNumber();
+  EXPECT_GT(first, 15 * 60);  // 10 km with 200 m of climbing
+  EXPECT_LT(first, ranks.data["rank_data"].At(1)["record_info"]["record_duration"].ToNumber());
+}
+
+TEST_F(ServiceTest, KeepsARideOnceAndGivesItBack) {
+  app.SignIn("rider", "ride1234");
+  Reply sent = app.Upload(Ride(2503010830151));
+  EXPECT_EQ(sent.code, 201);
+  EXPECT_EQ(sent.data["activity_id"], Value(2503010830151));
+  EXPECT_EQ(app.Upload(Ride(2503010830151)).code, 409);
+  EXPECT_EQ(app.Upload(Value::Object({{"activity_id", 5}})).code, 400);
+  EXPECT_EQ(app.Ask("PUT", "/sportrecord/", "no snappy", {{"X-Content-Encoding", "snappy"}}).code, 400);
+
+  Value activity = app.Ask("GET", "/activity/2503010830151").data;
+  EXPECT_EQ(activity["activity_file"]["activity_isCompleted"], Value(true));
+  EXPECT_EQ(activity["activity_file"]["sport_mode"], Value("Cycling"));
+  EXPECT_EQ(activity["activity_equip_device"]["device"]["device_id"], Value("laptop"));
+  EXPECT_EQ(app.Ask("GET", "/activity/77").code, 404);
+  EXPECT_EQ(app.Ask("GET", "/member/riderecord/route/").data.At(0)["ride_count"], Value(1));
+}
+
+TEST_F(ServiceTest, SignsNewcomersUpAndHelpsThemWithPasswords) {
+  Value newcomer =
+      Value::Object({{"register_account", "newbie"},
+                     {"register_origin_password", "pass & word"},
+                     {"login_device", Value::Object({{"device_id", "laptop"}})},
+                     {"register_member_info", Value::Object({{"member_email", "new@example.test"}})},
+                     {"register_member_profile", Value::Object({{"member_weight", 61.5}, {"member_coin", 9999}})}});
+  EXPECT_EQ(app.Ask("POST", "/checkinfo/userid/", "newbie").data, Value(false));
+  Reply reply = app.Ask("POST", "/register/", ToJson(newcomer), {{"Register-Method", "General"}});
+  ASSERT_TRUE(reply.data["response_success"].ToBool()) << reply.body;
+  Value profile = reply.data["response_personal_info"]["personal_profile"];
+  EXPECT_EQ(profile["member_weight"], Value(61.5));
+  EXPECT_EQ(profile["member_coin"], Value(0));
+  EXPECT_EQ(app.Ask("POST", "/checkinfo/userid/", "NEWBIE").data, Value(true));
+  EXPECT_EQ(
+      app.Ask("POST", "/register/", ToJson(newcomer), {{"Register-Method", "General"}}).data["response_fail_reason"],
+      Value("RegisterConflict"));
+
+  EXPECT_EQ(app.SignIn("newbie", "wrong").data["response_fail_reason"], Value("EncryptPasswordFail"));
+  EXPECT_EQ(app.SignIn("' OR 1=1 --", "x").data["response_fail_reason"], Value("NotFound"));
+  ASSERT_TRUE(app.SignIn("new@example.test", "pass & word").data["response_success"].ToBool());
+  EXPECT_EQ(app.Ask("GET", "/checkinfo/mailverify/").data, Value(false));
+  EXPECT_EQ(app.Ask("GET", Link()).status, 200);
+  EXPECT_EQ(app.Ask("GET", "/checkinfo/mailverify/").data, Value(true));
+
+  Delete(folder / "data/outbox");
+  EXPECT_THAT(app.Ask("GET", "/api/web/forget-password?email=nobody%40example.test").body,
+              HasSubstr(R"("message":"")"));
+  EXPECT_EQ(app.Ask("GET", "/api/web/forget-password?email=new%40example.test").status, 200);
+  std::string code = Link().substr(Link().find("code=") + 5);
+  EXPECT_THAT(app.Ask("GET", Link()).body, HasSubstr(code));
+  httplib::Params form{{"code", code}, {"password", "fresh"}};
+  EXPECT_EQ(app.http.Post("/api/web/reset-password", form)->status, 200);
+  EXPECT_EQ(app.http.Post("/api/web/reset-password", form)->status, 404);  // it works once
+  EXPECT_EQ(app.Ask("GET", "/member/profile/").code, 401);
+  EXPECT_TRUE(app.SignIn("newbie", "fresh").data["response_success"].ToBool());
+}
+
+TEST_F(ServiceTest, TakesTheMemberFromTheTokenOnly) {
+  // Before sign-in nothing may look like an end of it.
+  EXPECT_EQ(app.Ask("GET", "/member/profile/").code, 403);
+  app.SignIn("rider", "ride1234");
+  std::string token = app.token;
+  EXPECT_EQ(app.Ask("PUT", "/member/profile/ftp/", R"({"member_id":2,"member_FTP":100})").code, 403);
+  app.member = 2;
+  EXPECT_EQ(app.Ask("GET", "/member/profile/").code, 403);
+  app.member = 1;
+  app.token = std::string(48, 'a');
+  EXPECT_EQ(app.Ask("GET", "/member/profile/").code, 401);
+  app.token = token;
+
+  App other(service.Address(), "phone");
+  EXPECT_EQ(other.SignIn("rider", "ride1234").data["response_fail_reason"], Value("LoginConflict"));
+  EXPECT_EQ(app.Ask("GET", "/ping/check/").status, 200);
+  EXPECT_TRUE(other.SignIn("rider", "ride1234", true).data["response_success"].ToBool());
+  EXPECT_EQ(app.Ask("GET", "/ping/check/").status, 401);
+  EXPECT_EQ(other.Ask("DELETE", "/member/logout/").code, 200);
+  EXPECT_EQ(other.Ask("GET", "/member/profile/").code, 401);
+}
+
+TEST_F(ServiceTest, GivesOutListedFilesOnly) {
+  for (const char* path :
+       {"/files/app/1.0.0f1/unlisted", "/files/service.json", "/files/routes/hill01/../../service.json",
+        "/files/routes/hill01/%2e%2e/%2e%2e/service.json", "/files/..%2fdata%2fservice.db", "/files//etc/passwd"})
+    EXPECT_EQ(app.Ask("GET", path).status, 404) << path;
+}
+
+TEST_F(ServiceTest, MakesFriends) {
+  App mei(service.Address(), "tablet");
+  mei.SignIn("mei", "ride1234");
+  app.SignIn("jonas", "ride1234");
+  std::string wish =
+      fmt::format(R"({{"member_friend_inviter":{},"member_friend_receiver":{}}})", app.member, mei.member);
+  EXPECT_EQ(app.Ask("POST", "/friend/request/", wish).code, 201);
+  EXPECT_EQ(app.Ask("POST", "/friend/request/", wish).code, 409);
+  EXPECT_EQ(app.Ask("GET", "/friend/requests/sended/").data, Value::Array({mei.member}));
+  Value request = mei.Ask("GET", "/friend/requests/").data.At(0);
+  EXPECT_EQ(request["member_display_name"], Value("Jonas Berg"));
+  std::string key = request["member_friend_pk"].ToText();
+  EXPECT_EQ(app.Ask("PUT", "/friend/", key).code, 404);  // nobody accepts a request of their own
+  EXPECT_EQ(mei.Ask("PUT", "/friend/", key).code, 200);
+  EXPECT_EQ(app.Ask("GET", "/member/friends/").data.Size(), 2u);
+  EXPECT_EQ(app.Ask("DELETE", "/friend/" + key).code, 200);
+  EXPECT_EQ(mei.Ask("GET", "/member/friends/").data.Size(), 1u);
+}
+
+TEST_F(ServiceTest, FailsWhenAJourneyAsksForIt) {
+  auto control = [&](const char* path, const char* body) {
+    return app.http.Post(path, body, "application/json")->status;
+  };
+  control("/test/fault", R"({"path":"/ping","code":500,"times":1})");
+  EXPECT_EQ(app.Ask("GET", "/ping/").code, 500);
+  EXPECT_EQ(app.Ask("GET", "/ping/").code, 200);
+  control("/test/fault", R"({"path":"/version","code":404,"data":"2030-01-01 00:00:00"})");
+  EXPECT_EQ(app.Ask("GET", "/version/Linux/1.2.0/1").data, Value("2030-01-01 00:00:00"));
+  control("/test/fault", R"({"path":"/section","absent":true})");
+  EXPECT_EQ(app.Ask("GET", "/section/").status, 0);
+  EXPECT_THAT(app.Ask("GET", "/test/requests").body, HasSubstr(R"("GET /ping/":2)"));
+  control("/test/reset", "");
+  EXPECT_EQ(control("/test/clock", R"({"time":"2031-05-06 07:00:00"})"), 200);
+  app.SignIn("rider", "ride1234");
+  EXPECT_EQ(app.Ask("GET", "/section/").data["section_start_time"], Value("2031-01-01 00:00:00.0000"));
+}
+
+TEST(ServiceProcess, LosesNoAnsweredWriteWhenItIsKilled) {
+  fs::path folder = fs::temp_directory_path() / ("vorlix-service-" + ToHex(RandomBytes(6)));
+  int address[2];
+  ASSERT_EQ(pipe(address), 0);
+  pid_t child = fork();
+  if (child == 0) {
+    Service service({0, folder, {}, false});
+    std::string text = service.Address();
+    if (write(address[1], text.data(), text.size()) < 0) _exit(1);
+    pause();
+  }
+  char text[64] = {};
+  ASSERT_GT(read(address[0], text, sizeof text - 1), 0);
+  App app(text);
+  app.SignIn("rider", "ride1234");
+  EXPECT_EQ(app.Upload(Ride(2503010830151)).code, 201);
+  kill(child, SIGKILL);
+  waitpid(child, nullptr, 0);
+
+  Service service({0, folder, {}, false});
+  App again(service.Address());
+  again.token = app.token;
+  EXPECT_EQ(again.Ask("GET", "/activity/2503010830151").code, 200);
+  Delete(folder);
+}
+
+}  // namespace
+}  // namespace vorlix

@@ -1,0 +1,71 @@
+// Members' own workouts, and the values that their tests gave.
+#include "server/Members.h"
+
+namespace vorlix {
+namespace {
+
+constexpr Sql LessonColumns = "Owner Name Description Stress Duration Data CreateTime UpdateTime";
+
+Answer AddLesson(Call& call) {
+  Value lesson = call.Body();
+  lesson.Set("Owner", call.member);
+  return {201, call.data.Insert("lessons", LessonColumns, lesson)};
+}
+
+Answer UpdateLesson(Call& call) {
+  Value lesson = call.Body();
+  lesson.Remove("Owner");
+  int changed = call.data.Update("lessons", LessonColumns, lesson, "ID = ? AND Owner = ?", {lesson["ID"], call.member});
+  return {changed ? 200 : 404, ""};
+}
+
+Answer RemoveLesson(Call& call) {
+  int changed = call.data.Run("DELETE FROM lessons WHERE ID = ? AND Owner = ?", {call.Number(0), call.member});
+  return {changed ? 200 : 404, ""};
+}
+
+Answer AddAbility(Call& call) {
+  Value ability = call.Body();
+  ability.Set("member_id", call.member);
+  Value known =
+      call.data.Cell("SELECT 1 FROM abilities WHERE member_id = ? AND ability_type = ? AND personal_activity_id = ?",
+                     {call.member, ability["ability_type"], ability["personal_activity_id"]});
+  if (!known.IsNull()) return {202, ""};
+  call.data.Insert("abilities", "member_id ability_type ability_value personal_activity_id ability_create_time",
+                   ability);
+  return {201, ""};
+}
+
+constexpr int PageSize = 20;
+
+Answer Abilities(Call& call) {
+  return {200,
+          call.data.Rows("SELECT ability_id, ability_type, ability_value, personal_activity_id, ability_verified_by, "
+                         "ability_verified_state, ability_verified_time, ability_create_time FROM abilities "
+                         "WHERE member_id = ? ORDER BY ability_create_time DESC, ability_id DESC LIMIT ? OFFSET ?",
+                         {call.member, PageSize, call.Number(0)})};
+}
+
+constexpr Endpoint endpoints[] = {
+    {"GET", "/lessons", Endpoint::Member,
+     [](Call& call) {
+       return Answer{200, call.data.Rows("SELECT * FROM lessons WHERE Owner = ? ORDER BY ID", {call.member})};
+     }},
+    {"POST", "/lesson", Endpoint::Member, AddLesson},
+    {"PUT", "/lesson", Endpoint::Member, UpdateLesson},
+    {"DELETE", "/lesson/{id}", Endpoint::Member, RemoveLesson},
+    {"POST", "/cyclingability/add", Endpoint::Member, AddAbility},
+    {"GET", "/cyclingability/get/{offset}", Endpoint::Member, Abilities},
+    {"GET", "/member/abilitylevels", Endpoint::Member,
+     [](Call& call) {
+       return Answer{200, AbilityLevelsOf(call, call.member)};
+     }},
+};
+
+}  // namespace
+
+Endpoints WorkoutEndpoints() { return endpoints; }
+
+Value AbilityLevelsOf(Call&, int64_t) { return Value::Array(); }
+
+}  // namespace vorlix
