@@ -22,3 +22,6 @@
 #include <unordered_map>
 #include <variant>
 #include <vector>
+
+/// The project's folder; only tests may use it.
+extern const char SOURCE_FOLDER[];

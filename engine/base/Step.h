@@ -36,7 +36,9 @@ struct RealSeconds {
   explicit RealSeconds(double s) : seconds(s) {}
   double seconds;
 };
-struct Until {  // asked once a frame
+/// Asked once a frame. A lambda that captures more than pointers and numbers gets a name of its own before the
+/// co_await: g++ 12 would destroy its captures twice.
+struct Until {
   explicit Until(std::function<bool()> c) : condition(std::move(c)) {}
   std::function<bool()> condition;
 };

@@ -17,12 +17,16 @@ struct Type {
   void (*write)(Writer& to, const void* value);
   bool (*isNull)(const void* value);
   void (*copy)(void* to, const void* from, const Twin& twin);
+  Value (*toValue)(const void* value);  // as scripts get it
 };
+
+struct ClassInfo;
 
 struct Field {
   std::string_view name;
   const Type* type;
   size_t offset;
+  const ClassInfo& (*record)() = nullptr;  // when the value is a record itself
 
   void* In(void* object) const { return static_cast<char*>(object) + offset; }
   const void* In(const void* object) const { return static_cast<const char*>(object) + offset; }

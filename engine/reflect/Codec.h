@@ -10,6 +10,7 @@
 #include "engine/base/Curve.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/Maths.h"
+#include "engine/base/Step.h"
 #include "engine/reflect/Class.h"
 #include "engine/reflect/Names.h"
 
@@ -212,6 +213,19 @@ T FromValue(const Value& value);
 template <class T>
 Value ToValue(const T& value);
 
+/// A started step in the hands of a script.
+struct StepHandle {
+  Step step;
+  void Stop() { step.Stop(); }
+  bool IsRunning() const { return step.IsRunning(); }
+  static void Describe(Description<StepHandle>& type);
+};
+template <>
+struct Codec<Step> {
+  static void Read(Reader& from, Step& value);
+  static void Write(Writer& to, const Step& value);
+};
+
 /// Calls a function that lives elsewhere.
 template <class R, class... Args>
 struct CodecCall final : Delegate<R(Args...)>::Call {
@@ -288,7 +302,8 @@ const Type& TypeOf() {
                              },
                              [](void* to, const void* from, const Twin& twin) {
                                CopyInto(*static_cast<T*>(to), *static_cast<const T*>(from), twin);
-                             }};
+                             },
+                             [](const void* value) { return ToValue(*static_cast<const T*>(value)); }};
   return type;
 }
 

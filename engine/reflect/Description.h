@@ -107,6 +107,7 @@ class Description {
     size_t offset = std::bit_cast<std::ptrdiff_t>(own);  // that's what a member pointer is on this platform
     std::erase_if(m_info.fields, [&](auto& field) { return field.name == name; });
     m_info.fields.push_back({name, &TypeOf<M>(), offset});
+    if constexpr (Record<M>) m_info.fields.back().record = &ClassOf<M>;
     return *this;
   }
 

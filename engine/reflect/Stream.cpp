@@ -266,6 +266,18 @@ void WriteVector(Writer& to, const float* values, int count) {
 void Codec<DateTime>::Read(Reader& from, DateTime& value) { value = ParseDate(from.ToText()).value_or(DateTime()); }
 void Codec<DateTime>::Write(Writer& to, const DateTime& value) { to.Text(Format(value, "yyyy-MM-ddTHH:mm:ss")); }
 
+void StepHandle::Describe(Description<StepHandle>& type) {
+  type.Operation("Stop", &StepHandle::Stop).Operation("IsRunning", &StepHandle::IsRunning);
+}
+void Codec<Step>::Read(Reader& from, Step& value) {
+  auto* handle = from.GetHandle();
+  value =
+      handle && handle->type == &ClassOf<StepHandle>() ? static_cast<StepHandle*>(handle->record.get())->step : Step();
+}
+void Codec<Step>::Write(Writer& to, const Step& value) {
+  to.Live({&ClassOf<StepHandle>(), {}, std::make_shared<StepHandle>(value)});
+}
+
 void Codec<Colour>::Read(Reader& from, Colour& value) {
   if (std::string text = from.ToText(); !ParseColour(text, value)) throw std::runtime_error("no colour: " + text);
 }

@@ -1,0 +1,52 @@
+// How riders and walkers move: along a smooth curve through way points, around each other, leaning into bends.
+#pragma once
+#include <span>
+
+#include "engine/base/Maths.h"
+
+namespace vorlix {
+
+/// The uniform Catmull-Rom curve from p1 (t = 0) to p2 (t = 1).
+Vec3 GetCatmullRomPosition(float t, Vec3 p0, Vec3 p1, Vec3 p2, Vec3 p3);
+
+/// Every move covers exactly the asked distance; the curve only gives the direction.
+class PathFollower {
+ public:
+  static constexpr int StepCount = 1000;  // from one way point to the next
+
+  void Start(Vec3 from, Vec3 target, Vec3 far);
+  /// Takes the way point behind the one that comes next.
+  void SetTarget(Vec3 point);
+  /// True when the target was passed: the next one is due.
+  bool Move(float metres);
+
+  Vec3 GetPosition() const { return m_position; }
+  int GetStep() const { return m_step; }
+  Vec3 GetTarget() const { return m_target; }
+  /// Of the piece that it's on, in percent.
+  float GetSlope() const;
+
+ private:
+  Vec3 m_from{0}, m_now{0}, m_target{0}, m_far{0}, m_position{0};
+  int m_step = 0;
+};
+
+/// Another rider, seen from one's own bike.
+struct Neighbour {
+  float Ahead, Right;  // metres
+};
+
+/// Where in the lane a rider is: metres beside its line, right above 0.
+struct LanePlace {
+  float Offset = 0, RightBound = 10, LeftBound = -10;
+};
+
+/// Steers past a rider close ahead, back to the lane's line otherwise, and tells which share of the air drag is left
+/// behind the riders ahead: 1 is all of it. `speed` is in m/s.
+float SteerAndDraft(std::span<const Neighbour> others, float speed, float seconds, LanePlace& place);
+
+/// How far a rider leans in a bend, in degrees about the forward axis; `turned` is the change of heading in one fixed
+/// step. None when it goes straight on: then the lean fades.
+std::optional<float> LeanIn(float turned, float speed);
+
+}  // namespace vorlix

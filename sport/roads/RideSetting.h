@@ -1,0 +1,78 @@
+// What one ride is like: its kind, route, sources of values, drafting and panels.
+#pragma once
+#include "engine/reflect/Description.h"
+#include "sport/roads/TerrainScenes.h"
+
+namespace vorlix {
+
+enum class ControllerType { Dev, Workout, FreeRide, Event, Competition, Test, GroupRide, GroupTraining, GroupERG };
+enum class SportMode { Cycling, Running };
+enum class RouteMode { General, Loop };
+enum class DisplayMode { World, Video, Dashboard, All };
+enum class SpeedMode { NoDevice, Power, Cadence, Speed };
+enum class RunningSpeedMode { NoDevice, RunningCadence, RunningSpeed };
+enum class RecordType { NULL_, ROUTE, EVENT, COMPETITION, GROUPRIDE };
+enum class PlayerInfoType { Default, Competition };
+enum class RideFilter { WKG, Power, Distance, Duration, Pace, Friend };
+enum class WindDragType { None, Order, Fixed };  // Order: by the riders ahead
+enum class OutputValueSource { Fixed, BLE, Custom, Auto };
+enum class InputValueSource { Fixed, Terrain, Custom };
+enum class RideStatus { Build, ResourceReady, Ready, Start, Riding, Pause, Over };
+
+/// Which panels the ride shows.
+struct UISwitch {
+  bool LessonDetail = false, IntensityController = false, UI_Start = false, TextMessage = false;
+  bool OutputInfo = false, WorkoutOutputInfo = false, RiderListSlider = false, LapRecord = false;
+  bool TopInfo = false, RouteInfo = false, Map = false, CompetitionInfo = false;
+  bool CompetitionRiderList = false, GRRiderList = false, GRRrunererList = false, VoiceChatUI = false;
+  static void Describe(Description<UISwitch>&);
+};
+
+/// One asset a kind of ride, shared by all who use it; whoever starts a ride writes route, range and start data into
+/// it.
+struct RideSetting {
+  ControllerType ControlType = ControllerType::Dev;
+  ControllerType DoorType = ControllerType::Dev;
+  SportMode Sport = SportMode::Cycling;
+  RouteMode Mode = RouteMode::General;
+  SpeedMode VorlixSpeed = SpeedMode::NoDevice;  // NoDevice leaves the choice to the devices
+  RunningSpeedMode RunningSpeed = RunningSpeedMode::NoDevice;
+  RecordType RankType = RecordType::NULL_;  // NULL: no lap and segment records
+  vorlix::PlayerInfoType PlayerInfoType = vorlix::PlayerInfoType::Default;
+  UISwitch UI;
+  bool IsAvatarVisible = false;
+  RideFilter DefaultFilter = RideFilter::WKG;
+  WindDragType WindDrag = WindDragType::None;
+  bool Draft = false;
+  int FixedWindDiscount = 100;  // percent
+  bool IsGradeAssistSpeed = false;
+  bool IsSetGradeLine = false;
+  int TargetLoopCount = 0;
+  std::string Title;
+  bool HasWarmUp = false;
+  float BuildingCreateDistance = 0, BuildingDestroyDistance = 0;
+  std::string Route;
+  std::string RideID;
+  uint8_t Offset = 0;
+  vorlix::DisplayMode DisplayMode = vorlix::DisplayMode::World;
+  std::shared_ptr<TerrainSceneStorage> SceneData;
+  int SegmentStartIndex = 0, SegmentEndIndex = 0;
+  OutputValueSource OutputSource = OutputValueSource::Fixed;
+  float FixedSpeed = 0;
+  int FixedPower = 0, FixedCadence = 0, FixedRunCadence = 0, FixedHeartRate = 0, FixedLevel = 0, FixedBloodSugar = 0;
+  InputValueSource InputSource = InputValueSource::Fixed;
+  bool IsSetBLEData = false;
+  int FixedTargetPower = 0;
+  float FixedSlope = 0;
+  bool IsConnect = false;
+  std::string ConnectGamingID;
+  Value InitialData, GRData;  // a record of the ride's kind
+  DateTime EndTime;
+  Value LastRideData;  // the snapshot of a ride that goes on; null for a fresh one
+
+  /// A loop ride has no finish: the rider stops when he likes.
+  bool IsLoopRide() const;
+  static void Describe(Description<RideSetting>&);
+};
+
+}  // namespace vorlix

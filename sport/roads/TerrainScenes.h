@@ -1,0 +1,38 @@
+// The terrain tiles of a route and where they lie, so that the ride can load those around the rider.
+#pragma once
+#include "engine/reflect/Description.h"
+
+namespace vorlix {
+
+template <>
+struct Codec<DVec3> {
+  static void Read(Reader& from, DVec3& value) {
+    int i = 0;
+    from.ForEachItem([&](Reader& item) {
+      if (i < 3) value[i] = item.ToNumber();
+      ++i;
+    });
+  }
+  static void Write(Writer& to, const DVec3& value) {
+    to.BeginList(3);
+    for (int i = 0; i < 3; ++i) to.Number(value[i]);
+    to.EndList();
+  }
+};
+
+/// A tile's scene and the box around all that stands in it, in metres of the whole route.
+struct TerrainScene {
+  std::string Path;  // ends in "Terrain_<column>_<row>.<ending>"
+  DVec3 Center{0}, Extents{0};
+
+  /// "Terrain_<column>_<row>": the path from its last "Terrain" on, without the ending.
+  std::string Name() const;
+  static void Describe(Description<TerrainScene>&);
+};
+
+struct TerrainSceneStorage {
+  std::vector<TerrainScene> Scenes;
+  static void Describe(Description<TerrainSceneStorage>&);
+};
+
+}  // namespace vorlix

@@ -1,0 +1,41 @@
+# What ./run, ./test and ./bench share. They source it from the project's root folder.
+
+say() { echo "== $*"; }
+stop() { echo "$*" >&2; exit 1; }
+
+# Installs what packages.txt lists and this machine doesn't have.
+install_packages() {
+  local wanted missing admin=""
+  wanted=$(grep -v '^#' packages.txt)
+  command -v dpkg-query >/dev/null || { say "This isn't Debian: see packages.txt for what Vorlix needs."; return; }
+  missing=$(comm -23 <(sort <<<"$wanted") <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p' | sort))
+  [ -z "$missing" ] && return
+  say "Installing" $missing
+  if [ "$(id -u)" != 0 ]; then
+    command -v sudo >/dev/null || stop "Not allowed to install packages. Ask an administrator to run: apt-get install" $missing
+    admin="sudo"
+    [ -t 0 ] || admin="sudo -n"  # nobody is there to type a password
+  fi
+  $admin apt-get -qq update || true
+  $admin env DEBIAN_FRONTEND=noninteractive apt-get -qq -o DPkg::Lock::Timeout=300 -o Dpkg::Use-Pty=0 \
+    install -y --no-install-recommends $missing >/dev/null ||
+    stop "Some packages couldn't be installed. To see why, run: apt-get install" $missing
+}
+
+# configure test|release
+configure() {
+  local sanitize=OFF log="build/$1/build.log"
+  [ "$1" = test ] && sanitize=ON
+  mkdir -p "build/$1"
+  cmake -S . -B "build/$1" -G Ninja -DSANITIZE=$sanitize >"$log" 2>&1 ||
+    { tail -n 40 "$log"; stop "build/$1 can't be configured; all of it is in $log."; }
+}
+
+# build test|release TARGET...: quiet unless something fails.
+build() {
+  local folder="build/$1" log="build/$1/build.log"
+  shift
+  say "Building $folder"
+  ninja -C "$folder" -j "${JOBS:-$(nproc)}" "$@" >"$log" 2>&1 ||
+    { grep -m 3 -A 30 -E 'FAILED:|error:' "$log" || tail -n 40 "$log"; stop "The build failed; all of it is in $log."; }
+}
