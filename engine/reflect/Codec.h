@@ -7,6 +7,7 @@
 #include <set>
 #include <unordered_map>
 
+#include "engine/base/Bytes.h"
 #include "engine/base/Curve.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/Maths.h"
@@ -80,7 +81,7 @@ struct Codec<Value> {
   static bool IsNull(const Value& value) { return value.IsNull(); }
 };
 template <>
-struct Codec<DateTime> {  // ISO 8601
+struct Codec<DateTime> {  // "2024-03-01 08:30:15.0000", in plain records ISO 8601
   static void Read(Reader& from, DateTime& value);
   static void Write(Writer& to, const DateTime& value);
 };
@@ -112,7 +113,7 @@ struct Codec<glm::vec<N, float>> {
   static void Write(Writer& to, const glm::vec<N, float>& value) { WriteVector(to, &value[0], N); }
 };
 
-/// An item that isn't there yet is read into a fresh one, so lists never keep old content.
+/// A list without items counts as no value, as an unassigned one does at the service.
 template <class List>
 struct ListCodec {
   static void Read(Reader& from, List& list) {
@@ -128,6 +129,14 @@ struct ListCodec {
     for (const auto& item : list) Codec<typename List::value_type>::Write(to, item);
     to.EndList();
   }
+  static bool IsNull(const List& list) { return list.empty(); }
+};
+/// Bytes travel as Base64 text.
+template <>
+struct Codec<std::vector<uint8_t>> {
+  static void Read(Reader& from, std::vector<uint8_t>& value) { FromBase64(from.ToText(), value); }
+  static void Write(Writer& to, const std::vector<uint8_t>& value) { to.Text(ToBase64(value)); }
+  static bool IsNull(const std::vector<uint8_t>& value) { return value.empty(); }
 };
 template <class T>
 struct Codec<std::vector<T>> : ListCodec<std::vector<T>> {};
@@ -161,6 +170,7 @@ struct MapCodec {
     }
     to.EndMap();
   }
+  static bool IsNull(const Map& map) { return map.empty(); }
 };
 template <class K, class T>
 struct Codec<std::map<K, T>> : MapCodec<std::map<K, T>> {};

@@ -63,6 +63,10 @@ template <class>
 inline constexpr bool IsVector = false;
 template <class T>
 inline constexpr bool IsVector<std::vector<T>> = !std::same_as<T, bool>;
+template <class>
+inline constexpr bool IsOptional = false;
+template <class T>
+inline constexpr bool IsOptional<std::optional<T>> = true;
 template <class T>
 concept SharedRecord = Record<typename T::element_type> && std::same_as<T, std::shared_ptr<typename T::element_type>>;
 
@@ -218,6 +222,7 @@ Value ToValue(const T& value) {
     return Handle{&ClassOf<T>(), {}, std::make_shared<T>(value)};
   else if constexpr (SharedRecord<T>)
     return value ? Value(Handle{&ClassOf<typename T::element_type>(), {}, value}) : Value();
+  else if constexpr (IsOptional<T>) return value ? ToValue(*value) : Value();
   else if constexpr (IsVector<T>) {
     Value::List values;
     for (const auto& item : value) values.push_back(ToValue(item));

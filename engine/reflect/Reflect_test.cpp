@@ -67,7 +67,7 @@ TEST(JsonTest, WritesDeclaredOrderNamesAndExactNumbers) {
   EXPECT_EQ(
       ToJson(Sample()),
       R"({"member_id":2403010830151234567,"member_sport":"NULL","member_source":"Power, Cadence",)"
-      R"("member_birthday":"1990-02-03T04:05:06","member_height":1.82,)"
+      R"("member_birthday":"1990-02-03 04:05:06.0000","member_height":1.82,)"
       R"("member_bikes":[{"bike_weight":70.3,"bike_name":"Zoë \"Z\""},{"bike_weight":9.1}],"member_scores":{"a":1}})");
   EXPECT_EQ(ToJson(Bike{2}, JsonStyle::Plain), R"({"bike_weight":2.0,"bike_name":null})");
   EXPECT_EQ(ToJson(Value("é😀"), JsonStyle::Ascii), R"("\u00e9\ud83d\ude00")");

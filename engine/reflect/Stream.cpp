@@ -264,7 +264,9 @@ void WriteVector(Writer& to, const float* values, int count) {
 }
 
 void Codec<DateTime>::Read(Reader& from, DateTime& value) { value = ParseDate(from.ToText()).value_or(DateTime()); }
-void Codec<DateTime>::Write(Writer& to, const DateTime& value) { to.Text(Format(value, "yyyy-MM-ddTHH:mm:ss")); }
+void Codec<DateTime>::Write(Writer& to, const DateTime& value) {
+  to.Text(Format(value, to.isPlain ? "yyyy-MM-ddTHH:mm:ss" : "yyyy-MM-dd HH:mm:ss.ffff"));
+}
 
 void StepHandle::Describe(Description<StepHandle>& type) {
   type.Operation("Stop", &StepHandle::Stop).Operation("IsRunning", &StepHandle::IsRunning);
