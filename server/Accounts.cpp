@@ -176,14 +176,6 @@ Answer VerifyAgain(Call& call) {
   return Message(200, "A mail is on its way.");
 }
 
-Answer Page(const char* title, const std::string& content, int code = 200) {
-  return Answer::Raw("text/html; charset=utf-8",
-                     fmt::format("<!doctype html><meta name=viewport content='width=device-width'><title>{0}</title>"
-                                 "<body style='font:18px sans-serif;max-width:26em;margin:4em auto'><h1>{0}</h1>{1}",
-                                 title, content),
-                     code);
-}
-
 Answer VerifyMail(Call& call) {
   Value code = CheckCode(call, "verify", call.parameter("code"));
   int known = call.data.Run("UPDATE members SET member_email_verified = 1 WHERE member_id = ? AND member_email = ?",

@@ -30,6 +30,14 @@ std::string UndoPercent(std::string_view text) {
 
 std::string WireDate(DateTime date) { return Format(date, "yyyy-MM-dd HH:mm:ss.ffff"); }
 
+Answer Page(const std::string& title, const std::string& content, int code) {
+  return Answer::Raw("text/html; charset=utf-8",
+                     fmt::format("<!doctype html><meta name=viewport content='width=device-width'><title>{0}</title>"
+                                 "<body style='font:18px sans-serif;max-width:26em;margin:4em auto'><h1>{0}</h1>{1}",
+                                 title, content),
+                     code);
+}
+
 Value Call::Body() const {
   Value record;
   try {

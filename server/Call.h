@@ -23,6 +23,9 @@ struct Answer {
   }
 };
 
+/// A page for a browser. The content is HTML: escape what comes from outside.
+Answer Page(const std::string& title, const std::string& content, int code = 200);
+
 /// Ends an operation with that code; what it wrote is undone.
 struct Refusal {
   int code;

@@ -1,3 +1,5 @@
+#include <sys/stat.h>
+
 #include <csignal>
 #include <iostream>
 
@@ -39,6 +41,7 @@ int main(int count, char** arguments) {
   }
   if (settings.data.empty()) return std::cerr << "Where to keep the data?\n\n" << Help, 2;
 
+  umask(077);  // accounts and letters are nobody else's business
   sigset_t ends;
   sigemptyset(&ends);
   sigaddset(&ends, SIGINT);

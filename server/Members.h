@@ -25,7 +25,8 @@ Value FriendsOf(Call& call, int64_t member);
 Value EquipmentsOf(Call& call, int64_t member);
 Value AbilityLevelsOf(Call& call, int64_t member);
 Value OutsideAccountsOf(Call& call, int64_t member);
-void LinkOutsideAccount(Call& call, int64_t member, const Value& account);
+/// False when it belongs to another member.
+bool LinkOutsideAccount(Call& call, int64_t member, const Value& account);
 
 /// Adds experience and coins, and raises the level when it's time.
 void Reward(Database& data, int64_t member, double experience, int64_t coins);

@@ -1,4 +1,7 @@
-// Accounts at other services that members have linked to theirs.
+// Accounts at other services that members have linked to theirs, and the pages on which those services would ask who
+// is there. Here whoever types an account's name is its owner: this machine is no other service.
+#include "engine/base/Digest.h"
+#include "engine/base/Text.h"
 #include "server/Members.h"
 #include "server/Secrets.h"
 
@@ -8,10 +11,7 @@ namespace {
 Answer Link(Call& call) {
   Value account = call.Body();
   if (account["oauth_id"].ToText().empty()) return {400, ""};
-  Value owner = call.data.Cell("SELECT member_id FROM outside_accounts WHERE oauth_provider = ? AND oauth_id = ?",
-                               {account["oauth_provider"], account["oauth_id"]});
-  if (!owner.IsNull() && owner.ToInteger() != call.member) return {409, ""};
-  LinkOutsideAccount(call, call.member, account);
+  if (!LinkOutsideAccount(call, call.member, account)) return {409, ""};
   return {call.method == "POST" ? 201 : 200, ""};
 }
 
@@ -21,10 +21,57 @@ Answer Unlink(Call& call) {
   return {removed ? 200 : 404, ""};
 }
 
+// The account of that name: always the same id.
+Value AccountNamed(Call& call) {
+  std::string provider = ToUpper(call.parts[0]), name = call.parameter("account");
+  if (Trim(name).empty() || (provider != "APPLE" && provider != "GOOGLE" && provider != "STRAVA")) throw Refusal{404};
+  uint32_t id = 0;
+  for (uint8_t byte : Sha256(AsBytes(provider + name))) id = id * 31 + byte;
+  return Value::Object({{"oauth_id", std::to_string(id)}, {"oauth_provider", provider}, {"oauth_display_name", name}});
+}
+
+Answer AskAccount(Call& call) {
+  std::string kept;
+  for (const char* name : {"code", "redirect", "state"})
+    kept += fmt::format("<input type=hidden name={} value=\"{}\">", name, EscapeHtml(call.parameter(name)));
+  return Page(
+      "Your account at " + EscapeHtml(call.parts[0]),
+      "<form method=post>" + kept + "<p><input name=account required autofocus> <button>Continue</button></form>");
+}
+
+// A page in a browser isn't signed in. The app adds a code that only the member can have got.
+Answer LinkOnPage(Call& call) {
+  Value account = AccountNamed(call), code = CheckCode(call, "link", call.parameter("code"));
+  if (code.IsNull()) return Page("That didn't work", "<p>Open this page from the app again.</p>", 403);
+  if (!LinkOutsideAccount(call, code["member_id"].ToInteger(), account))
+    return Page("That didn't work", "<p>Another member has linked this account.</p>", 409);
+  return Page("Done", "<p>The account is linked. Go back to the app.</p>");
+}
+
+// The app waits on a port of its own for what the browser brings: the account, and a token that proves it.
+Answer SignInOnPage(Call& call) {
+  std::string target = call.parameter("redirect");
+  if (!target.starts_with("http://127.0.0.1:")) return {400, ""};
+  Value account = AccountNamed(call);
+  std::string token = NewCode(call, "outside", 0, account);
+  target += fmt::format("{}id={}&name={}&token={}&state={}", target.find('?') == target.npos ? '?' : '&',
+                        account["oauth_id"].ToText(), EscapeUrl(account["oauth_display_name"].ToText()), token,
+                        EscapeUrl(call.parameter("state")));
+  return {303, {}, "text/plain", target};
+}
+
 constexpr Endpoint endpoints[] = {
     {"POST", "/sns", Endpoint::Member, Link},
     {"PUT", "/sns", Endpoint::Member, Link},
     {"DELETE", "/sns/{id}", Endpoint::Member, Unlink},
+    {"GET", "/sns/linkcode", Endpoint::Member,
+     [](Call& call) {
+       return Answer{200, NewCode(call, "link", call.member)};
+     }},
+    {"GET", "/auth/{provider}", Endpoint::Anyone, AskAccount},
+    {"POST", "/auth/{provider}", Endpoint::Anyone, LinkOnPage},
+    {"GET", "/auth/{provider}/sign-in", Endpoint::Anyone, AskAccount},
+    {"POST", "/auth/{provider}/sign-in", Endpoint::Anyone, SignInOnPage},
     // Links that another platform made on its side: none does here.
     {"GET", "/member/external/{id}", Endpoint::Member,
      [](Call&) {
@@ -46,11 +93,15 @@ Value OutsideAccountsOf(Call& call, int64_t member) {
   return accounts;
 }
 
-void LinkOutsideAccount(Call& call, int64_t member, const Value& account) {
+bool LinkOutsideAccount(Call& call, int64_t member, const Value& account) {
+  Value owner = call.data.Cell("SELECT member_id FROM outside_accounts WHERE oauth_provider = ? AND oauth_id = ?",
+                               {account["oauth_provider"], account["oauth_id"].ToText()});
+  if (!owner.IsNull() && owner.ToInteger() != member) return false;
   call.data.Run(
       "INSERT OR REPLACE INTO outside_accounts VALUES (?, ?, ?, ?, ?, ?)",
       {account["oauth_provider"], account["oauth_id"].ToText(), account["oauth_display_name"].ToText(), member,
        Lock(call.folder, account["access_token"].ToText()), Lock(call.folder, account["refresh_token"].ToText())});
+  return true;
 }
 
 }  // namespace vorlix

@@ -2,6 +2,7 @@
 
 #include "server/Members.h"
 #include "server/Rankings.h"
+#include "sport/speed/HotfixPowerSpeed.h"
 
 namespace vorlix {
 namespace {
@@ -45,22 +46,19 @@ void AddRiders(Database& data, DateTime now) {
       {WireDate(now)});
 }
 
-// How long a rider takes at nine tenths of the hour's power: the road's resistance, the air's and the climb's.
+// How long a rider takes at nine tenths of the hour's power. Half of a loop goes up; the other half counts as flat.
 double SecondsOn(const Value& route, const Rider& rider) {
   double metres = route["route_distance"].ToNumber() * 1000, climb = route["route_elevationGain"].ToNumber();
-  double mass = rider.weight + 9, power = 0.9 * rider.ftp * 0.975;
-  auto seconds = [&](double length, double grade) {
-    double low = 0.5, high = 30;
-    for (int step = 0; step < 40; ++step) {
-      double speed = (low + high) / 2;
-      double needed = speed * (mass * 9.81 * (0.004 + grade) + 0.2 * speed * speed);
-      (needed > power ? high : low) = speed;
-    }
-    return length / low;
-  };
-  // Half of a loop goes up; what the descent gives back is ridden as if it were flat.
   double up = route["route_loop"].ToBool() ? metres / 2 : metres;
-  return up <= 0 ? 0 : seconds(up, climb / up) + seconds(metres - up, 0);
+  if (up <= 0) return 0;
+  HotfixPowerSpeed model;
+  model.SetRiderWeight(float(rider.weight));
+  model.SetBikeWeight(9);
+  auto seconds = [&](double length, double grade) {
+    model.SetGrade(float(grade * 100));
+    return length / (model.GetSteadySpeed(0.9f * float(rider.ftp)) / 3.6);
+  };
+  return seconds(up, climb / up) + seconds(metres - up, 0);
 }
 
 void AddRecords(Database& data, const Value& route, DateTime now) {

@@ -54,18 +54,18 @@ std::vector<Endpoint> AllEndpoints() {
   return all;
 }
 
-// Leaves the caller without any answer, as a service does that has gone.
-void Drop(const httplib::Request& request) {
-  for (int file = 3; file < 4096; ++file) {
-    sockaddr_in peer{};
-    socklen_t size = sizeof peer;
-    if (getpeername(file, reinterpret_cast<sockaddr*>(&peer), &size) != 0 || peer.sin_family != AF_INET) continue;
-    sockaddr_in own{};
-    size = sizeof own;
-    getsockname(file, reinterpret_cast<sockaddr*>(&own), &size);
-    if (ntohs(peer.sin_port) == request.remote_port && ntohs(own.sin_port) == request.local_port)
-      shutdown(file, SHUT_RDWR);
-  }
+// The open connections of a port of this process, or the one with that caller.
+void ForEachConnection(int ownPort, int callerPort, auto use) {
+  auto port = [](auto read, int file) {
+    sockaddr_in address{};
+    socklen_t size = sizeof address;
+    return read(file, reinterpret_cast<sockaddr*>(&address), &size) == 0 && address.sin_family == AF_INET
+               ? ntohs(address.sin_port)
+               : 0;
+  };
+  for (int file = 3; file < 4096; ++file)
+    if (int caller = port(getpeername, file); caller && port(getsockname, file) == ownPort)
+      if (callerPort == 0 || callerPort == caller) use(file);
 }
 
 }  // namespace
@@ -83,7 +83,7 @@ struct Service::Inner {
       int yes = 1;  // not SO_REUSEPORT: a second service on the same port would take half of the requests
       setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
     });
-    int port = settings.port;
+    port = settings.port;
     if (port == 0)
       port = http.bind_to_any_port("127.0.0.1");
     else if (!http.bind_to_port("127.0.0.1", port))
@@ -97,6 +97,8 @@ struct Service::Inner {
   }
   ~Inner() {
     http.stop();
+    // Idle connections would be waited for. A running request can still be answered.
+    ForEachConnection(port, 0, [](int file) { shutdown(file, SHUT_RD); });
     thread.join();
   }
 
@@ -108,7 +110,9 @@ struct Service::Inner {
       if (auto time = ParseInteger(request.get_header_value("X-Test-Time"))) faults.SetClock(*time);
       if (auto fault = faults.Take(request.method, path)) {
         std::this_thread::sleep_for(std::chrono::duration<double>(fault->delay));
-        if (fault->isAbsent) return Drop(request);
+        if (fault->isAbsent)  // no answer at all, as from a service that has gone
+          return ForEachConnection(request.local_port, request.remote_port,
+                                   [](int file) { shutdown(file, SHUT_RDWR); });
         if (fault->code) return Send({fault->code, fault->data}, response);
       }
     }
@@ -201,6 +205,7 @@ struct Service::Inner {
   static void Send(const vorlix::Answer& answer, httplib::Response& response) {
     // An HTTP client would look for the new address of a 301; the app reads it in the envelope.
     response.status = answer.code == 301 ? 200 : answer.code;
+    if (answer.code == 303) response.set_header("Location", answer.content);
     if (answer.type.empty())
       response.set_content(ToJson(Value::Object({{"response_code", answer.code}, {"response_data", answer.data}})),
                            "application/json");
@@ -209,6 +214,7 @@ struct Service::Inner {
   }
 
   Settings settings;
+  int port = 0;
   Database data;
   std::mutex one;  // one operation at a time: there's one store and few riders
   std::string address;

@@ -244,6 +244,48 @@ TEST_F(ServiceTest, SignsNewcomersUpAndHelpsThemWithPasswords) {
   EXPECT_TRUE(app.SignIn("newbie", "fresh").data["response_success"].ToBool());
 }
 
+TEST_F(ServiceTest, BelievesAnOutsideAccountOnlyWithItsToken) {
+  httplib::Params form{{"account", "Nora"}, {"redirect", "http://127.0.0.1:4999/back"}, {"state", "s1"}};
+  std::string back = app.http.Post("/auth/google/sign-in", form)->get_header_value("Location");
+  auto part = [&](std::string name) {
+    size_t start = back.find(name += "=") + name.size();
+    return back.substr(start, back.find('&', start) - start);
+  };
+  EXPECT_EQ(part("state"), "s1");
+  form.find("redirect")->second = "http://example.test/";
+  EXPECT_EQ(app.http.Post("/auth/google/sign-in", form)->status, 400);
+
+  auto request = [&](const std::string& token) {
+    Value account = Value::Object({{"oauth_id", part("id")}, {"oauth_provider", "GOOGLE"}, {"access_token", token}});
+    return ToJson(Value::Object({{"login_sns_info", account},
+                                 {"register_sns_info", account},
+                                 {"register_account", "nora"},
+                                 {"register_member_info", Value::Object({{"member_email", "nora@example.test"}})}}));
+  };
+  auto signIn = [&](const std::string& token) {
+    return app.Ask("POST", "/login/", request(token), {{"Login-Method", "Oauth"}})
+        .data["response_fail_reason"]
+        .ToText();
+  };
+  EXPECT_EQ(signIn(part("token")), "NotFound");
+  Value signedUp = app.Ask("POST", "/register/", request(part("token")), {{"Register-Method", "Oauth"}}).data;
+  EXPECT_EQ(signedUp["response_fail_reason"], Value("NoError"));
+  EXPECT_EQ(signedUp["response_personal_info"]["personal_account"]["member_has_password"], Value(false));
+  EXPECT_EQ(signIn(part("token")), "NoError");
+  EXPECT_EQ(signIn("guessed"), "GetSNSInfoFail");
+  EXPECT_EQ(app.SignIn("nora", "").data["response_fail_reason"], Value("EncryptPasswordFail"));
+
+  // Linking in the browser takes a code from the app.
+  app.SignIn("rider", "ride1234");
+  std::string code = app.Ask("GET", "/sns/linkcode/").data.ToText();
+  EXPECT_EQ(app.http.Post("/auth/strava?member_id=1", httplib::Params{{"account", "Rob"}, {"code", "1"}})->status, 403);
+  EXPECT_EQ(app.http.Post("/auth/strava?member_id=1", httplib::Params{{"account", "Rob"}, {"code", code}})->status,
+            200);
+  Value accounts = app.SignIn("rider", "ride1234").data["response_personal_info"]["personal_sns_infos"];
+  EXPECT_EQ(accounts.At(0)["oauth_provider"], Value("STRAVA"));
+  EXPECT_EQ(app.Ask("DELETE", "/sns/" + accounts.At(0)["oauth_id"].ToText()).code, 200);
+}
+
 TEST_F(ServiceTest, TakesTheMemberFromTheTokenOnly) {
   // Before sign-in nothing may look like an end of it.
   EXPECT_EQ(app.Ask("GET", "/member/profile/").code, 403);
