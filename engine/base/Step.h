@@ -79,6 +79,7 @@ class Step {
   bool IsRunning() const { return GetState() == State::Running; }
   /// Its locals are cleaned up at once; a step that waits for it ends too.
   void Stop();
+  bool operator==(const Step&) const = default;
   /// `co_await step.Outcome()` goes on however the step ended.
   OutcomeOf Outcome() const { return {m_step}; }
 

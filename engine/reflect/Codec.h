@@ -258,13 +258,31 @@ struct CodecCall final : Delegate<R(Args...)>::Call {
     return copy ? std::make_shared<CodecCall>(std::move(copy)) : nullptr;
   }
 };
+/// And the other way: a callback of the app as scripts call it. What it isn't given counts as no value.
+template <class R, class... Args>
+struct DelegateCallable final : Callable {
+  Delegate<R(Args...)> delegate;
+  explicit DelegateCallable(Delegate<R(Args...)> d) : delegate(std::move(d)) {}
+  bool IsLive() const override { return bool(delegate); }
+  Value Call(std::span<const Value> values) override { return CallWith(values, std::index_sequence_for<Args...>()); }
+  template <size_t... I>
+  Value CallWith(std::span<const Value> values, std::index_sequence<I...>) {
+    [[maybe_unused]] auto at = [&](size_t i) { return i < values.size() ? values[i] : Value(); };
+    if constexpr (std::is_void_v<R>)
+      return delegate(FromValue<std::remove_cvref_t<Args>>(at(I))...), Value();
+    else
+      return ToValue(delegate(FromValue<std::remove_cvref_t<Args>>(at(I))...));
+  }
+};
 template <class R, class... Args>
 struct Codec<Delegate<R(Args...)>> {
   static void Read(Reader& from, Delegate<R(Args...)>& value) {
     auto function = from.GetFunction();
     value = function ? Delegate<R(Args...)>(std::make_shared<CodecCall<R, Args...>>(std::move(function))) : nullptr;
   }
-  static void Write(Writer& to, const Delegate<R(Args...)>&) { to.Null(); }
+  static void Write(Writer& to, const Delegate<R(Args...)>& value) {
+    value ? to.Function(std::make_shared<DelegateCallable<R, Args...>>(value)) : to.Null();
+  }
 };
 /// Reading binds one more listener: that's how templates fill events.
 template <class... Args>

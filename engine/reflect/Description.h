@@ -222,7 +222,8 @@ Value ToValue(const T& value) {
     return Handle{&ClassOf<T>(), {}, std::make_shared<T>(value)};
   else if constexpr (SharedRecord<T>)
     return value ? Value(Handle{&ClassOf<typename T::element_type>(), {}, value}) : Value();
-  else if constexpr (IsOptional<T>) return value ? ToValue(*value) : Value();
+  else if constexpr (IsOptional<T>)
+    return value ? ToValue(*value) : Value();
   else if constexpr (IsVector<T>) {
     Value::List values;
     for (const auto& item : value) values.push_back(ToValue(item));

@@ -8,8 +8,8 @@ class NullableText : public std::string {
  public:
   NullableText() = default;
   template <class T>
-    requires std::constructible_from<std::string, T>
-  NullableText(T&& text) : std::string(std::forward<T>(text)), m_hasValue(true) {}
+  requires std::constructible_from<std::string, T> NullableText(T&& text)
+      : std::string(std::forward<T>(text)), m_hasValue(true) {}
   bool HasValue() const { return m_hasValue || !empty(); }
 
  private:
@@ -18,7 +18,9 @@ class NullableText : public std::string {
 
 template <>
 struct Codec<NullableText> {
-  static void Read(Reader& from, NullableText& value) { value = from.GetKind() == Reader::Kind::Null ? NullableText() : NullableText(from.ToText()); }
+  static void Read(Reader& from, NullableText& value) {
+    value = from.GetKind() == Reader::Kind::Null ? NullableText() : NullableText(from.ToText());
+  }
   static void Write(Writer& to, const NullableText& value) { value.HasValue() ? to.Text(value) : to.Null(); }
   static bool IsNull(const NullableText& value) { return !value.HasValue(); }
 };

@@ -366,13 +366,17 @@ struct Interpreter::State : std::enable_shared_from_this<State> {
 
   struct Table final : ScriptObject, Reference {
     using Reference::Reference;
-    Value Call(std::string_view method, Arguments arguments) override {
+    Value Call(std::string_view method, Arguments arguments) override { return Run(method, arguments, true); }
+    Value CallStatic(std::string_view function, Arguments arguments) override {
+      return Run(function, arguments, false);
+    }
+    Value Run(std::string_view name, Arguments arguments, bool withSelf) {
       auto& owner = Get();
       StackGuard guard{owner.lua};
-      PushField(method);
-      if (!lua_isfunction(owner.lua, -1)) throw std::runtime_error("the script has no function " + std::string(method));
-      lua_rawgeti(owner.lua, LUA_REGISTRYINDEX, reference);
-      return owner.CallTop(arguments, 1);
+      PushField(name);
+      if (!lua_isfunction(owner.lua, -1)) throw std::runtime_error("the script has no function " + std::string(name));
+      if (withSelf) lua_rawgeti(owner.lua, LUA_REGISTRYINDEX, reference);
+      return owner.CallTop(arguments, withSelf);
     }
     bool Has(std::string_view method) override {
       StackGuard guard{Get().lua};
@@ -624,7 +628,8 @@ std::shared_ptr<ScriptObject> Interpreter::Make(const std::string& library, std:
   lua_rawgeti(lua, LUA_REGISTRYINDEX, found->reference);
   if (lua_getfield(lua, -1, "new") == LUA_TFUNCTION) {
     m_state->CallTop(arguments);
-    if (!lua_istable(lua, -1)) throw std::runtime_error(std::string(type) + ".new gave no object");
+    if (!lua_istable(lua, -1) && !lua_isuserdata(lua, -1))
+      throw std::runtime_error(std::string(type) + ".new gave no object");
     return std::make_shared<State::Table>(*m_state, m_state->Keep(lua));
   }
   lua_newtable(lua);

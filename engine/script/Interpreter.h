@@ -30,6 +30,8 @@ class ScriptObject {
   virtual ~ScriptObject() = default;
   /// Calls a method with the object in front. Raises std::runtime_error with the script's own file and line.
   virtual Value Call(std::string_view method, Arguments arguments = {}) = 0;
+  /// Calls one of its functions without the object: `Type.Open()`.
+  virtual Value CallStatic(std::string_view function, Arguments arguments = {}) = 0;
   virtual bool Has(std::string_view method) = 0;
   virtual Value Get(std::string_view field) = 0;
   virtual void Set(std::string_view field, const Value& value) = 0;

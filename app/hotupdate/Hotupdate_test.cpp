@@ -1,0 +1,119 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "app/hotupdate/Modules.h"
+#include "app/hotupdate/VorlixLogic.h"
+#include "engine/base/Config.h"
+#include "engine/base/Digest.h"
+#include "engine/base/Log.h"
+#include "engine/scene/World.h"
+#include "engine/script/Library.h"
+
+namespace vorlix {
+namespace {
+
+using testing::HasSubstr;
+
+// The key pair of RFC 8032's first test.
+const Bytes privateKey = FromHex("9d61b19deffd5a60ba844af492ec2cc44449c5697b326919703bac031cae7f60");
+const Bytes publicKey = FromHex("d75a980182b10ab7d54bfed3c964073a0ee172f3daa62325af021a68f707511a");
+
+struct HotupdateTest : testing::Test {
+  HotupdateTest() {
+    World::Reset();
+    Config::Reset();
+    Config::Set("scripts.publicKey", ToBase64(publicKey));
+    Log::SetListener([this](Log::Level, const std::string& text) { log += text + "\n"; });
+  }
+  ~HotupdateTest() override {
+    World::Reset();
+    Log::SetListener({});
+    Config::Reset();
+  }
+  void Pack(const std::string& library, const std::string& text) {
+    files[library + ".dll"] = text;
+    files[library + ".dll.mdb"] = SealLibrary(text, {{1, library + ".lua"}}, privateKey);
+  }
+  VorlixLogic& Start() {
+    auto& logic = Object::Make("VorlixSystem").Add<VorlixLogic>();
+    logic.Init(
+        [this](const std::string& name) { return files.count(name) ? std::optional(files[name]) : std::nullopt; });
+    return logic;
+  }
+  std::map<std::string, std::string> files;
+  std::string log;
+};
+
+TEST_F(HotupdateTest, SignedLibrariesAnswerTheirModules) {
+  Pack("HotfixPowerSpeed", "local Model = HotfixPowerSpeed HotfixPowerSpeed = {new = function() return Model() end}");
+  Pack("LogicGroupRide", "LogicGroupRide = {SpeedBoost = function(own, ahead, distance) return ahead - own end}");
+  Pack("MyPlans", "ERG = {} Plans = {} MyPlans = {} function Plans.SetComRate(id, rate, done) done() end");
+  Pack("LogicLogin", "LogicLogin = {}\nfunction LogicLogin.OpenSignInPage() error('no page') end");
+  Start();
+  auto& model = PowerSpeedModule::Instance();
+  model.SetRiderWeight(70);
+  model.SetBikeWeight(9);
+  EXPECT_NEAR(model.GetSteadySpeed(200), 33.66, 0.05);
+  model.Instantiate();
+  EXPECT_EQ(GroupRideModule::Instance().SpeedBoost(30, 32, 4), 2);
+  try {
+    LoginModule::Instance().OpenSignInPage();
+    FAIL();
+  } catch (const std::exception& error) {
+    EXPECT_THAT(error.what(), HasSubstr("LogicLogin.lua:2: no page"));
+  }
+  EXPECT_THAT(log, HasSubstr("StoreModule Initialization"));
+}
+
+TEST_F(HotupdateTest, AChangedUnsignedOrMissingLibraryCountsAsMissing) {
+  Pack("MailBox", "MailBox = {}");
+  Pack("Store", "StoreSystem = {Setup = function() print('open') end}");
+  files["MailBox.dll"] += " ";
+  files["Store.dll.mdb"] = R"({"signature":"","files":{}})";
+  Start();
+  for (auto* name : {"MailBox", "Store", "LogicLogin"})
+    EXPECT_THAT(log, HasSubstr("Hofix library '" + std::string(name) + ".dll' is missing."));
+  StoreModule::Instance().Setup();
+  EXPECT_THAT(log, testing::Not(HasSubstr("open")));
+  EXPECT_THROW(PowerSpeedModule::Instance().GetSteadySpeed(200), std::runtime_error);
+}
+
+TEST_F(HotupdateTest, KeepsStepsByName) {
+  auto& logic = Start();
+  auto* lua = logic.GetDomain();
+  auto& object = logic.GetObject();
+  Step first = logic.DoCoroutine("search", lua->Run("a", "while true do wait(1) end"));
+  Step second = logic.DoCoroutine("search", lua->Run("b", "while true do wait(1) end"));
+  logic.StopDesignedCoroutine("search", first);
+  EXPECT_FALSE(first.IsRunning());
+  EXPECT_TRUE(second.IsRunning());
+  logic.StopAllCoroutine("search");
+  EXPECT_FALSE(second.IsRunning());
+  EXPECT_EQ(VorlixLogic::GetDate(DateTime::Of(2024, 3, 5, 17, 42, 10)), DateTime::Of(2024, 3, 5));
+  object.Destroy();
+  EXPECT_THROW(StoreModule::Instance().Setup(), std::runtime_error);
+}
+
+TEST(DebugServiceTest, EvaluatesLinesOverTheLoopback) {
+  Interpreter lua;
+  DebugService service(lua, 0);
+  FILE* pipe = popen(("bash -c \"exec 3<>/dev/tcp/127.0.0.1/" + std::to_string(service.GetPort()) +
+                      "; echo '6*7' >&3; echo 'oops()' >&3; head -n 2 <&3\"")
+                         .c_str(),
+                     "r");
+  std::string answer;
+  for (int i = 0; i < 2000 && answer.find("oops") == answer.npos; ++i) {
+    service.Poll();
+    usleep(1000);
+    if (i == 100) {
+      char buffer[500];
+      while (fgets(buffer, sizeof buffer, pipe)) answer += buffer;
+    }
+  }
+  pclose(pipe);
+  EXPECT_THAT(answer, HasSubstr("42"));
+  EXPECT_THAT(answer, HasSubstr("there's no oops"));
+}
+
+}  // namespace
+}  // namespace vorlix

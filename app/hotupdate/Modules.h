@@ -1,0 +1,245 @@
+// The typed fronts of the script libraries: the rest of the app calls `LoginModule::Instance().OpenSignInPage()` and
+// needs to know nothing of scripts.
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/script/Interpreter.h"
+
+namespace vorlix {
+
+class VorlixLogic;
+
+class IHotfixModule {
+ public:
+  virtual ~IHotfixModule() = default;
+  virtual std::string LibraryName() const = 0;
+  std::string SymbolName() const { return LibraryName() + ".mdb"; }
+  virtual void Init(Interpreter* domain) = 0;
+  virtual void Instantiate() {}
+};
+
+/// One module: the class `hotType` of a library, with at most one object of it.
+class HotModule : public IHotfixModule {
+ public:
+  HotModule(std::string_view name, std::string_view library, std::string_view hotType)
+      : m_name(name), m_library(library), m_hotType(hotType) {}
+  std::string LibraryName() const override { return m_library + ".dll"; }
+  void Init(Interpreter* domain) override;
+  bool IsInitialized() const { return m_domain; }
+  /// The library is there, so calls reach something.
+  bool IsLoaded() const { return m_class != nullptr; }
+
+ protected:
+  template <class... A>
+  Value CallStatic(std::string_view method, const A&... arguments) const {
+    return Call(method, {ToValue(arguments)...}, true);
+  }
+  template <class... A>
+  Value CallObject(std::string_view method, const A&... arguments) const {
+    return Call(method, {ToValue(arguments)...}, false);
+  }
+  /// A new object in place of the last one.
+  void MakeObject();
+
+ private:
+  /// A missing library leaves calls without effect or result.
+  Value Call(std::string_view method, std::initializer_list<Value> arguments, bool isStatic) const;
+
+  std::string m_name, m_library, m_hotType;
+  Interpreter* m_domain = nullptr;
+  std::shared_ptr<ScriptObject> m_class, m_object;
+};
+
+template <class T>
+class ModuleBase : public HotModule {
+ public:
+  using HotModule::HotModule;
+  static T& Instance() {
+    static T instance;
+    return instance;
+  }
+};
+
+// ---- Devices
+
+struct BleActionModule : ModuleBase<BleActionModule> {
+  BleActionModule() : ModuleBase("BleActionModule", "BleDevice", "BleManagerAction") {}
+  void BleManagerActionInit() { CallStatic("BleManagerActionInit"); }
+};
+struct BleDeviceModule : ModuleBase<BleDeviceModule> {
+  BleDeviceModule() : ModuleBase("BleDeviceModule", "BleDevice", "BleDevice") {}
+  void Instantiate() override { MakeObject(); }
+};
+struct DeviceConnectionModule : ModuleBase<DeviceConnectionModule> {
+  DeviceConnectionModule() : ModuleBase("DeviceConnectionModule", "BleDevice", "DeviceConnection") {}
+  void DeviceConnectionActionInit() { CallStatic("DeviceConnectionActionInit"); }
+  void DeviceConnectionInit() { CallStatic("DeviceConnectionInit"); }
+};
+
+// ---- Speed: km/h, W, kg, percent, rpm
+
+struct PowerSpeedModule : ModuleBase<PowerSpeedModule> {
+  PowerSpeedModule() : ModuleBase("PowerSpeedModule", "HotfixPowerSpeed", "HotfixPowerSpeed") {}
+  void Instantiate() override { MakeObject(); }
+  void SetCrr(float value) { CallObject("SetCrr", value); }
+  void SetRiderWeight(float value) { CallObject("SetRiderWeight", value); }
+  void SetBikeWeight(float value) { CallObject("SetBikeWeight", value); }
+  void SetWind(float value) { CallObject("SetWind", value); }
+  void SetAirDiscount(float value) { CallObject("SetAirDiscount", value); }
+  void SetGrade(float value) { CallObject("SetGrade", value); }
+  float GetInertiaSpeed(float speed, float power, float seconds) {
+    return Number("GetInertiaSpeed", speed, power, seconds);
+  }
+  float GetSteadySpeed(float power) { return Number("GetSteadySpeed", power); }
+  float CalculateSpeed(float weight, float slope, float cadence, float seconds) {
+    return Number("CalculateSpeed", weight, slope, cadence, seconds);
+  }
+  float CalculateCadence(float speed, float weight, float slope) {
+    return Number("CalculateCadence", speed, weight, slope);
+  }
+  float AdjustSpeed(float speed, float slope) { return Number("AdjustSpeed", speed, slope); }
+  /// Height in cm; steps a minute.
+  float CalculateRunningCadence(float height, float weight, float speed, float grade) {
+    return Number("CalculateRunningCadence", height, weight, speed, grade);
+  }
+  /// Height in m, grade as a fraction; metres a second.
+  float CalculateRunningSpeed(float height, float weight, float cadence, float grade) {
+    return Number("CalculateRunningSpeed", height, weight, cadence, grade);
+  }
+
+ private:
+  template <class... A>
+  float Number(std::string_view method, A... arguments);
+};
+
+// ---- Sign-in, mail, mileage, shop, profile, plans
+
+struct LoginModule : ModuleBase<LoginModule> {
+  LoginModule() : ModuleBase("LoginModule", "LogicLogin", "LogicLogin") {}
+  void OpenSignInPage() { CallStatic("OpenSignInPage"); }
+  void CheckQuickLogin() { CallStatic("CheckQuickLogin"); }
+  void ClearQuickLoginData() { CallStatic("ClearQuickLoginData"); }
+  void OpenProfileAvatarPage() { CallStatic("OpenProfileAvatarPage"); }
+};
+struct MailBoxModule : ModuleBase<MailBoxModule> {
+  MailBoxModule() : ModuleBase("MailBoxModule", "MailBox", "MailBox") {}
+  void MailBoxInit() { CallStatic("MailBoxInit"); }
+};
+struct LogicMileageModule : ModuleBase<LogicMileageModule> {
+  LogicMileageModule() : ModuleBase("LogicMileageModule", "LogicMileage", "LogicMileage") {}
+  void Open() { CallStatic("INIT"); }
+};
+struct StoreModule : ModuleBase<StoreModule> {
+  StoreModule() : ModuleBase("StoreModule", "Store", "StoreSystem") {}
+  void Setup() { CallStatic("Setup"); }
+};
+struct PersonalProfileModule : ModuleBase<PersonalProfileModule> {
+  PersonalProfileModule() : ModuleBase("PersonalProfileModule", "PersonalProfile", "PersonalProfile") {}
+  void ProfileInit() { CallStatic("ProfileInit"); }
+  void OpenRunningActDetail(const std::string& id) { CallStatic("OpenRunningActDetail", id); }
+  void OnlyOpenGroupRideRankUI(const std::string& json) { CallStatic("OnlyOpenGroupRideRankUI", json); }
+};
+struct MyPlansModule : ModuleBase<MyPlansModule> {
+  MyPlansModule() : ModuleBase("MyPlansModule", "MyPlans", "MyPlans") {}
+  void MyPlansInit() { CallStatic("MyPlansInit"); }
+  void OnEnterMyPlans() { CallStatic("OnEnterMyPlans"); }
+};
+struct ERGModule : ModuleBase<ERGModule> {
+  ERGModule() : ModuleBase("ERGModule", "MyPlans", "ERG") {}
+  void ERGInit() { CallStatic("ERGInit"); }
+};
+struct PlansModule : ModuleBase<PlansModule> {
+  PlansModule() : ModuleBase("PlansModule", "MyPlans", "Plans") {}
+  void PlansInit() { CallStatic("PlansInit"); }
+  void SetComRate(int workoutId, float rate, Action<> updated = {}) {
+    CallStatic("SetComRate", workoutId, rate, updated);
+  }
+};
+
+// ---- Group rides
+
+struct GroupRideModule : ModuleBase<GroupRideModule> {
+  GroupRideModule() : ModuleBase("GroupRideModule", "LogicGroupRide", "LogicGroupRide") {}
+  void EnterGroupRide() { CallStatic("EnterGroupRide"); }
+  float SpeedBoost(float speed, float speedAhead, float distance) {
+    return float(CallStatic("SpeedBoost", speed, speedAhead, distance).ToNumber());
+  }
+};
+
+/// The rules of one kind of challenge ride. Records and the mode itself pass through unread.
+class GroupRideRules : public HotModule {
+ public:
+  using HotModule::HotModule;
+  template <class Info, class Mode>
+  void InitMode(const Info& info, const Mode& mode) {
+    MakeObject();
+    CallObject("InitMode", info, mode);
+  }
+  void OnRiderUpdate(bool isPaused) { CallObject("OnRiderUpdate", isPaused); }
+  template <class Status>
+  void OnSceneStatusChange(Status status) {
+    CallObject("OnSceneStatusChange", status);
+  }
+  template <class Record>
+  void OnSegmentChange(const Record& record) {
+    CallObject("OnSegmentChange", record);
+  }
+  template <class Record>
+  void OnLapEnd(const Record& record) {
+    CallObject("OnLapEnd", record);
+  }
+  template <class Riders>
+  void OnGetAllRiders(const Riders& riders) {
+    CallObject("OnGetAllRiders", riders);
+  }
+  template <class Road, class Setting>
+  void OnDrawGradeLine(const Road& road, const Setting& setting, float scale) {
+    CallObject("OnDrawGradeLine", road, setting, scale);
+  }
+  template <class Announce>
+  void OnGetAnnounce(const Announce& announce) {
+    CallObject("OnGetAnnounce", announce);
+  }
+  void OnGetRoomInfo(const Value& info) { CallObject("OnGetRoomInfo", info); }
+  void OnClickExitBtn() { CallStatic("OnClickExitBtn"); }
+  void OnExitScene() { CallStatic("OnExitScene"); }
+  void OnUIUpdate() { CallStatic("OnUIUpdate"); }
+  void OnUIReady() { CallStatic("OnUIReady"); }
+  void OnRideEnd() { CallStatic("OnRideEnd"); }
+  void OnPassStart() { CallStatic("OnPassStart"); }
+  void StartTimer() { CallStatic("StartTimer"); }
+  bool IsAddGatherSpeed() { return CallStatic("IsAddGatherSpeed").ToBool(); }
+  bool IsSaveRecord() { return CallStatic("IsSaveRecord").ToBool(); }
+};
+
+enum class ChallengeKind { RR, TT, RunningRR, RunningTT };
+template <ChallengeKind Kind>
+struct GroupRideRulesModule : GroupRideRules {
+  static constexpr std::string_view Names[] = {"GRChallengeRRMode", "GRChallengeTTMode", "GRRunningRRMode",
+                                               "GRRunningTTMode"};
+  static constexpr std::string_view Name = Names[int(Kind)];
+  GroupRideRulesModule() : GroupRideRules(std::string(Name) + "Module", Name, Name) {}
+  static GroupRideRulesModule& Instance() {
+    static GroupRideRulesModule instance;
+    return instance;
+  }
+};
+using GRChallengeRRModeModule = GroupRideRulesModule<ChallengeKind::RR>;
+using GRChallengeTTModeModule = GroupRideRulesModule<ChallengeKind::TT>;
+using GRRunningRRModeModule = GroupRideRulesModule<ChallengeKind::RunningRR>;
+using GRRunningTTModeModule = GroupRideRulesModule<ChallengeKind::RunningTT>;
+
+/// All modules, in the order in which they're initialised.
+std::vector<HotModule*> AllModules();
+
+template <class... A>
+float PowerSpeedModule::Number(std::string_view method, A... arguments) {
+  Value result = CallObject(method, arguments...);
+  if (result.GetKind() != Value::Kind::Number && result.GetKind() != Value::Kind::Integer)
+    throw std::runtime_error("the speed model gave no number for " + std::string(method));
+  return float(result.ToNumber());
+}
+
+}  // namespace vorlix

@@ -1,0 +1,109 @@
+#include "app/hotupdate/VorlixLogic.h"
+
+#include "app/hotupdate/Modules.h"
+#include "engine/base/Config.h"
+#include "engine/base/Log.h"
+#include "engine/script/Library.h"
+
+namespace vorlix {
+
+void VorlixLogic::Init(LibraryData getLibraryData) {
+  m_domain = std::make_unique<Interpreter>();
+  m_getLibraryData = std::move(getLibraryData);
+  for (auto* module : AllModules()) {
+    ImportLibrary(module->LibraryName(), module->SymbolName());
+    module->Init(m_domain.get());
+  }
+  if (Config::GetBool("debug.service"))
+    m_debug = std::make_unique<DebugService>(*m_domain, int(Config::GetNumber("debug.port", 56000)));
+  m_isInit = true;
+}
+
+void VorlixLogic::ImportLibrary(const std::string& libName, const std::string& symName) {
+  auto data = m_getLibraryData ? m_getLibraryData(libName) : std::nullopt;
+  auto symbols = m_getLibraryData ? m_getLibraryData(symName) : std::nullopt;
+  Bytes key;
+  FromBase64(Config::Get("scripts.publicKey"), key);
+  auto lines = data && symbols ? OpenSeal(*data, *symbols, key) : std::nullopt;
+  if (!lines) return Log::Warning("Hofix library '{}' is missing.", libName);
+  Guard(libName, [&] { m_domain->Load(libName.substr(0, libName.find('.')), *data, *lines); });
+}
+
+Step VorlixLogic::DoCoroutine(const std::string& name, Step step) {
+  m_steps[name].push_back(step);
+  return StartOn(*this, step);
+}
+
+void VorlixLogic::StopDesignedCoroutine(const std::string& name, Step step) {
+  auto& steps = m_steps[name];
+  auto found = std::find(steps.begin(), steps.end(), step);
+  if (found == steps.end()) return;
+  steps.erase(found);
+  step.Stop();
+}
+
+void VorlixLogic::StopAllCoroutine(const std::string& name) {
+  for (auto& step : std::exchange(m_steps[name], {})) step.Stop();
+}
+
+void VorlixLogic::OnFrame() {
+  if (m_debug) m_debug->Poll();
+}
+
+void VorlixLogic::Dispose() {
+  m_debug.reset();
+  for (auto* module : AllModules()) module->Init(nullptr);
+  m_domain.reset();
+}
+
+void VorlixLogic::Describe(Description<VorlixLogic>& type) {
+  type.Operation("DoCoroutine", &VorlixLogic::DoCoroutine)
+      .Operation("StopDesignedCoroutine", &VorlixLogic::StopDesignedCoroutine)
+      .Operation("StopAllCoroutine", &VorlixLogic::StopAllCoroutine)
+      .Operation("GetNowTime", &VorlixLogic::GetNowTime)
+      .Operation("GetYear", &VorlixLogic::GetYear)
+      .Operation("GetMonth", &VorlixLogic::GetMonth)
+      .Operation("GetDay", &VorlixLogic::GetDay)
+      .Operation("GetDate", &VorlixLogic::GetDate);
+}
+static const Registered<VorlixLogic> registered;
+
+void HotModule::Init(Interpreter* domain) {
+  m_domain = domain;
+  m_class = domain ? domain->Find(m_library, m_hotType) : nullptr;
+  m_object = nullptr;
+  if (!domain) return;
+  Instantiate();
+  Log::Info("[Lua] {} Initialization", m_name);
+}
+
+void HotModule::MakeObject() { m_object = m_domain ? m_domain->Make(m_library, m_hotType) : nullptr; }
+
+Value HotModule::Call(std::string_view method, std::initializer_list<Value> arguments, bool isStatic) const {
+  if (!m_domain) throw std::runtime_error(m_name + " isn't initialised");
+  Arguments values(arguments.begin(), arguments.size());
+  if (isStatic) return m_class ? m_class->CallStatic(method, values) : Value();
+  return m_object ? m_object->Call(method, values) : Value();
+}
+
+std::vector<HotModule*> AllModules() {
+  return {&BleActionModule::Instance(),
+          &BleDeviceModule::Instance(),
+          &DeviceConnectionModule::Instance(),
+          &ERGModule::Instance(),
+          &GRChallengeRRModeModule::Instance(),
+          &GRChallengeTTModeModule::Instance(),
+          &GroupRideModule::Instance(),
+          &GRRunningRRModeModule::Instance(),
+          &GRRunningTTModeModule::Instance(),
+          &LogicMileageModule::Instance(),
+          &LoginModule::Instance(),
+          &MailBoxModule::Instance(),
+          &MyPlansModule::Instance(),
+          &PersonalProfileModule::Instance(),
+          &PlansModule::Instance(),
+          &PowerSpeedModule::Instance(),
+          &StoreModule::Instance()};
+}
+
+}  // namespace vorlix

@@ -1,0 +1,18 @@
+// A library of scripts on its way from the packer to the app: one joined text, and a symbol file that says where its
+// lines came from and who packed it.
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/base/Bytes.h"
+#include "engine/script/Interpreter.h"
+
+namespace vorlix {
+
+/// The symbol file of a library, signed together with its text.
+std::string SealLibrary(std::string_view text, const LineMap& lines, ByteView privateKey);
+/// The lines, or none when text and symbols don't belong together or nobody with that key sealed them.
+std::optional<LineMap> OpenSeal(std::string_view text, std::string_view symbols, ByteView publicKey);
+
+}  // namespace vorlix
