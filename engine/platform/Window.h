@@ -1,0 +1,88 @@
+// The place where the app is seen and touched: a window of the desktop, or a picture in memory that behaves like one.
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/Maths.h"
+
+namespace vorlix {
+
+/// What a person did. Positions are pixels from the lower left corner, with y upwards.
+struct InputEvent {
+  enum Kind {
+    PointerDown,
+    PointerUp,
+    PointerMove,
+    Wheel,
+    KeyDown,
+    KeyUp,
+    TextTyped,
+    Resized,
+    FocusGained,
+    FocusLost,
+    Quit
+  };
+  /// Pointer numbers: fingers count from 1.
+  static constexpr int LeftButton = 0, RightButton = -1, MiddleButton = -2;
+
+  Kind What = PointerMove;
+  int Pointer = LeftButton;
+  Vec2 Position{0, 0};
+  Vec2 Scroll{0, 0};  // notches of the wheel, away from the user is positive
+  std::string Key;    // "A", "Escape", "Return", "Left", "Tab", "Backspace" …
+  std::string Text;   // what was typed, UTF-8
+  bool Repeated = false;
+  bool Shift = false, Control = false, Alt = false;
+};
+
+class Window {
+ public:
+  struct Setup {
+    std::string Title = "Vorlix";
+    int Width = 1920, Height = 1080;
+    bool OffScreen = false;
+    bool FullScreen = false;
+    int Samples = 0;  // per pixel, for smooth edges of the 3D world
+  };
+
+  /// Makes the graphics context current on this thread. Raises std::runtime_error when there is no display.
+  explicit Window(const Setup& setup);
+  ~Window();
+  Window(const Window&) = delete;
+  Window& operator=(const Window&) = delete;
+
+  bool IsOffScreen() const;
+  int Width() const;  // in pixels
+  int Height() const;
+  void SetSize(int width, int height);
+  void SetFullScreen(bool on);
+  bool IsFullScreen() const;
+  void SetTitle(const std::string& title);
+  /// Pictures a second; 0 follows the screen. Off-screen windows never wait.
+  void SetFrameRate(int picturesPerSecond);
+  void SetSamples(int samples);
+  int Samples() const;
+
+  /// What happened since the last call, with injected events in their place.
+  std::vector<InputEvent> TakeEvents();
+  /// For tests and journeys: as if a person had done it.
+  void Inject(InputEvent event);
+  bool IsHeld(const std::string& key) const;
+  /// Wakes the input method (and a touch screen's keyboard) while a text is edited. The place is in pixels.
+  void StartTyping(Vec2 place);
+  void StopTyping();
+
+  /// Shows what was drawn, and waits as the frame rate asks.
+  void Present();
+  /// The name of the graphics device; software renderers say so in it.
+  std::string GraphicsDevice() const;
+  /// Where the drawing goes, for engine/render only.
+  unsigned Framebuffer() const;
+
+ private:
+  struct Body;
+  std::unique_ptr<Body> m_body;
+};
+
+}  // namespace vorlix

@@ -1,0 +1,33 @@
+// Somewhere to draw: the window, or a texture that a page shows.
+#pragma once
+#include "engine/render/Texture.h"
+
+namespace vorlix {
+
+class Window;
+
+class RenderTarget {
+ public:
+  RenderTarget(int width, int height, int samples = 0);
+  explicit RenderTarget(Window& window);  // keeps to the window's size
+  ~RenderTarget();
+  RenderTarget(const RenderTarget&) = delete;
+  RenderTarget& operator=(const RenderTarget&) = delete;
+
+  int Width() const;
+  int Height() const;
+  /// Everything that is drawn from now on goes here. Canvases and worlds call it themselves.
+  void Use() const;
+  void Clear(Colour colour) const;
+  /// What was drawn so far, for images on pages; null for a window.
+  const TexturePtr& Picture() const;
+  /// Reading waits for the device; it's meant for tests, journeys and pictures that are kept.
+  Bitmap Read() const;
+  void SavePng(const fs::path& file) const { Read().SavePng(file); }
+
+ private:
+  struct Body;
+  std::unique_ptr<Body> m_body;
+};
+
+}  // namespace vorlix

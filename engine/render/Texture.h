@@ -1,0 +1,77 @@
+// Pictures: as pixels in memory, and as textures that the graphics device draws with.
+#pragma once
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/base/Bytes.h"
+#include "engine/base/Files.h"
+#include "engine/base/Maths.h"
+
+namespace vorlix {
+
+/// Pixels in memory: red, green, blue, alpha, a byte each, the top row first.
+struct Bitmap {
+  int Width = 0, Height = 0;
+  std::vector<uint8_t> Rgba;
+
+  Bitmap() = default;
+  Bitmap(int width, int height, Colour fill = {0, 0, 0, 0});
+  /// PNG or JPEG; none when the data is neither or broken.
+  static std::optional<Bitmap> Decode(ByteView file);
+  std::string ToPng() const;
+  void SavePng(const fs::path& file) const;
+
+  Colour At(int x, int y) const;  // y counts from the top
+  void Set(int x, int y, Colour colour);
+  void FlipRows();
+};
+
+struct TextureOptions {
+  bool Point = false;        // sharp pixels instead of smooth ones
+  bool Repeat = false;       // otherwise the edge goes on
+  bool Mipmaps = false;      // for what is also drawn much smaller
+  bool Readable = false;     // keeps its pixels in memory after the upload
+  bool BottomFirst = false;  // the given pixels begin with the lowest row
+};
+
+/// A picture for drawing. It can be made without a window; the device gets it when it's first drawn.
+class Texture {
+ public:
+  explicit Texture(Bitmap pixels = Bitmap(1, 1, Colour{}), TextureOptions options = {});
+  ~Texture();
+  Texture(const Texture&) = delete;
+  Texture& operator=(const Texture&) = delete;
+
+  /// From PNG or JPEG data; null when it's broken.
+  static std::shared_ptr<Texture> Decode(ByteView file, TextureOptions options = {});
+  static std::shared_ptr<Texture> FromPixels(int width, int height, ByteView rgba, TextureOptions options = {});
+
+  int Width() const { return m_width; }
+  int Height() const { return m_height; }
+  Vec2 Size() const { return {m_width, m_height}; }
+  const TextureOptions& Options() const { return m_options; }
+  void SetOptions(TextureOptions options);
+  /// New content, of another size too: a film's next frame, a decoded portrait.
+  void SetPixels(Bitmap pixels);
+  /// The pixels while they're in memory: always with `Readable`, otherwise until the first drawing.
+  const Bitmap* Pixels() const { return m_pixels.Rgba.empty() ? nullptr : &m_pixels; }
+
+  std::string Name;
+
+  // For engine/render: the device's number of it, uploaded when need be.
+  unsigned Handle() const;
+
+ private:
+  friend class RenderTarget;
+  mutable Bitmap m_pixels;
+  TextureOptions m_options;
+  int m_width = 0, m_height = 0;
+  mutable unsigned m_handle = 0;
+  mutable bool m_changed = true;
+};
+
+using TexturePtr = std::shared_ptr<Texture>;
+
+}  // namespace vorlix
