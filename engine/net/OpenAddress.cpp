@@ -1,0 +1,46 @@
+#include "engine/net/OpenAddress.h"
+
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <thread>
+
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/net/Http.h"
+
+namespace vorlix {
+namespace {
+
+std::string last;
+bool hasScreen = false;
+
+/// With a list of arguments and no shell, an address can't become a command.
+bool Start(const char* program, std::string argument) {
+  std::string name = program;
+  char* arguments[] = {name.data(), argument.data(), nullptr};
+  pid_t process = 0;
+  if (posix_spawnp(&process, program, nullptr, nullptr, arguments, environ) != 0) return false;
+  std::thread([process] { waitpid(process, nullptr, 0); }).detach();
+  return true;
+}
+
+}  // namespace
+
+bool OpenAddress(std::string_view address) {
+  bool isMail = ToLower(address.substr(0, 7)) == "mailto:";
+  if (!isMail && !Http::IsWebAddress(address)) {
+    Log::Warning("Not opened, since it's no web or mail address: {}", Http::WithoutQuery(address));
+    return false;
+  }
+  last = Http::Escape(address);
+  Log::Info("Open {}", Http::WithoutQuery(last));
+  if (hasScreen && !Start("xdg-open", last)) Log::Warning("There is no program to open addresses with (xdg-open)");
+  return true;
+}
+
+const std::string& LastOpenedAddress() { return last; }
+void SetHasScreen(bool value) { hasScreen = value; }
+
+}  // namespace vorlix

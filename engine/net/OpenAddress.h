@@ -1,0 +1,15 @@
+// Shows an address outside the app: a web page in the browser, a mail in the mail program.
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace vorlix {
+
+/// Takes web and mail addresses only; false for others. Without a screen it's logged and remembered, no more.
+bool OpenAddress(std::string_view address);
+/// The last one that was taken, as it was handed on.
+const std::string& LastOpenedAddress();
+/// The window calls it once it's there. Until then nothing is opened.
+void SetHasScreen(bool hasScreen);
+
+}  // namespace vorlix

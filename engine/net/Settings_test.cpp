@@ -1,0 +1,87 @@
+#include "engine/net/Settings.h"
+
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "engine/base/Files.h"
+#include "engine/net/OpenAddress.h"
+
+namespace vorlix {
+namespace {
+
+struct SettingsTest : testing::Test {
+  fs::path folder = fs::temp_directory_path() / ("vorlix-settings-" + std::to_string(getpid()));
+  fs::path file = folder / "settings.json";
+  ~SettingsTest() {
+    Settings::Open("");
+    Delete(folder);
+  }
+};
+
+TEST_F(SettingsTest, KeepsValuesByKey) {
+  Settings::Open(file);
+  EXPECT_EQ(Settings::GetInt("level", 2), 2);
+  Settings::SetInt("level", -1);
+  Settings::SetFloat("volume", 0.1f);
+  Settings::SetFloat("whole", 1.0f);
+  Settings::SetText("name \"x\"", "小明\n5");
+  Settings::SetText("", "empty key");
+  Settings::SetInt("gone", 1);
+  Settings::Delete("gone");
+
+  Settings::Open(file);
+  EXPECT_EQ(Settings::GetInt("level", 2), -1);
+  EXPECT_EQ(Settings::GetFloat("volume"), 0.1f);
+  EXPECT_EQ(Settings::GetFloat("whole"), 1.0f);
+  EXPECT_EQ(Settings::GetText("name \"x\""), "小明\n5");
+  EXPECT_EQ(Settings::GetText(""), "empty key");
+  EXPECT_EQ(Settings::GetInt("name \"x\"", 7), 7);
+  EXPECT_FALSE(Settings::Has("gone"));
+
+  Settings::DeleteAll();
+  Settings::Open(file);
+  EXPECT_FALSE(Settings::Has("level"));
+}
+
+TEST_F(SettingsTest, SurvivesAKillInTheMiddleOfAWrite) {
+  for (int round = 0; round < 20; ++round) {
+    pid_t child = fork();
+    if (child == 0) {
+      Settings::Open(file);
+      for (int i = Settings::GetInt("count");; ++i) {
+        Settings::SetText("ride", std::string(100000, char('a' + i % 26)));
+        Settings::SetInt("count", i);
+      }
+    }
+    usleep(20000 + round * 1700);
+    kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
+    Settings::Open(file);
+    std::string ride = Settings::GetText("ride");
+    ASSERT_EQ(ride, std::string(100000, ride.empty() ? ' ' : ride[0])) << "in round " << round;
+  }
+  EXPECT_GT(Settings::GetInt("count"), 20);
+}
+
+TEST_F(SettingsTest, ADamagedFileIsPutAside) {
+  WriteFile(file, "{\"level\": 1, \"na");
+  Settings::Open(file);
+  EXPECT_FALSE(Settings::Has("level"));
+  Settings::SetInt("level", 3);
+  EXPECT_EQ(ReadFile(file.string() + ".damaged"), "{\"level\": 1, \"na");
+}
+
+TEST(OpenAddressTest, TakesWebAndMailOnly) {
+  EXPECT_TRUE(OpenAddress("https://example.test/a b?c=$(reboot)"));
+  EXPECT_EQ(LastOpenedAddress(), "https://example.test/a%20b?c=$(reboot)");
+  EXPECT_TRUE(OpenAddress("mailto:help@example.test"));
+  for (const char* refused : {"file:///etc/passwd", "javascript:alert(1)", "--help", "", "https://", "example.test"}) {
+    EXPECT_FALSE(OpenAddress(refused)) << refused;
+  }
+  EXPECT_EQ(LastOpenedAddress(), "mailto:help@example.test");
+}
+
+}  // namespace
+}  // namespace vorlix
