@@ -1,0 +1,352 @@
+#include "sport/records/ActivityDataReader.h"
+
+#include <cmath>
+
+#include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
+#include "engine/base/Text.h"
+#include "engine/reflect/Json.h"
+#include "sport/records/RecordFileIO.h"
+
+namespace vorlix {
+namespace {
+
+struct UnknownTag : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+/// Bytes that a field's number takes; 0 for a text.
+size_t WidthOf(SampleTag tag) {
+  switch (tag) {
+    case SampleTag::HeartRate:
+    case SampleTag::Cadence:
+    case SampleTag::Segment:
+      return 1;
+    case SampleTag::Power:
+    case SampleTag::BloodSugar:
+      return 2;
+    case SampleTag::PositionLat:
+    case SampleTag::PositionLong:
+    case SampleTag::Altitude:
+    case SampleTag::Distance:
+    case SampleTag::Speed:
+    case SampleTag::FlagSerial:
+    case SampleTag::RelatTimestamp:
+      return 4;
+    case SampleTag::RealTimestamp:
+      return 8;
+    case SampleTag::ChangeEquip:
+      return 0;
+  }
+  throw UnknownTag(fmt::format("Unknown rawdata type {}.", int(tag)));
+}
+
+double NumberOf(SampleTag tag, ByteView bytes) {
+  ByteReader in{bytes};
+  switch (tag) {
+    case SampleTag::PositionLat:
+    case SampleTag::PositionLong:
+    case SampleTag::FlagSerial:
+      return in.Get<int32_t>();
+    case SampleTag::RealTimestamp:
+      return double(in.Get<int64_t>());
+    default:
+      break;
+  }
+  if (bytes.size() == 1) return in.Get<uint8_t>();
+  if (bytes.size() == 2) return in.Get<uint16_t>();
+  float value = in.Get<float>();
+  return std::isfinite(value) ? value : 0;
+}
+
+std::string ReadText(ByteReader& in) { return std::string(AsText(in.Take(in.GetVarint()))); }
+
+DateTime ReadDate(ByteReader& in) {
+  int64_t seconds = in.Get<uint32_t>();
+  double fraction = in.Get<double>();
+  if (!(fraction >= 0 && fraction < 1)) fraction = 0;
+  return {RecordFileIO::UTC_OFFSET.ticks + seconds * DateTime::TicksPerSecond +
+          int64_t(fraction * DateTime::TicksPerSecond)};
+}
+
+DateTime ReadUnixTime(ByteReader& in) {
+  int64_t ms = in.Get<int64_t>();
+  bool isDate = ms >= 0 && ms < DateTime::Of(9999, 1, 1).UnixMilliseconds();
+  return isDate ? DateTime::FromUnixMilliseconds(ms) : DateTime();
+}
+
+/// Adds a group of the file to the sample stream, where texts are UTF-16.
+void ReadGroup(ByteReader& in, ActivityFile& file) {
+  ByteWriter samples;
+  auto count = in.Get<uint8_t>();
+  samples.Put(count);
+  float time = file.lastTime;
+  for (int i = 0; i < count; ++i) {
+    auto tag = in.Get<SampleTag>();
+    samples.Put(tag);
+    if (size_t width = WidthOf(tag)) {
+      auto value = in.Take(width);
+      samples.PutBytes(value);
+      if (tag == SampleTag::RelatTimestamp) time = float(NumberOf(tag, value));
+    } else {
+      auto text = ToUtf16(ReadText(in));
+      samples.Put(int32_t(text.size()));
+      for (char16_t unit : text) samples.Put(uint16_t(unit));
+    }
+  }
+  file.lastTime = time;
+  auto& stream = file.record.RawDatas;
+  stream.insert(stream.end(), samples.data.begin(), samples.data.end());
+}
+
+void ReadItem(ByteReader& in, ActivityFile& file) {
+  auto& record = file.record;
+  switch (auto tag = in.Get<FileTag>()) {
+    case FileTag::FileHead:
+      ReadText(in);
+      break;
+    case FileTag::ActivityID:
+      record.ID = in.Get<int64_t>();
+      break;
+    case FileTag::MemberID:
+      record.MemberID = int(ParseInteger(ReadText(in)).value_or(0));
+      break;
+    case FileTag::ActivityType:
+      record.Type = ActivityType(in.Get<uint8_t>());
+      break;
+    case FileTag::Title:
+      record.Title = ReadText(in);
+      break;
+    case FileTag::Date:
+      record.CreateTime = ReadDate(in);
+      break;
+    case FileTag::TimeZone:
+      record.TimeZone = in.Get<int8_t>();
+      break;
+    case FileTag::FTP:
+      record.FTP = in.Get<int16_t>();
+      break;
+    case FileTag::Equip:
+      record.Equip = ReadText(in);
+      break;
+    case FileTag::Weight:
+      record.Weight = in.Get<float>();
+      break;
+    case FileTag::CompleteFlag:
+      record.CompleteFlag = in.Get<uint8_t>();
+      break;
+    case FileTag::EndTime:
+      record.EndTime = ReadUnixTime(in);
+      break;
+    case FileTag::GradScale:
+      record.GradientScale = in.Get<float>();
+      break;
+    case FileTag::SpeedDeviceType:
+      record.SpeedInput = in.Get<uint8_t>();
+      break;
+    case FileTag::Height:
+      record.Height = in.Get<float>();
+      break;
+    case FileTag::SportMode:
+      record.Sport = in.Get<uint8_t>();
+      break;
+    case FileTag::RawGroup:
+      ReadGroup(in, file);
+      break;
+    default:
+      throw UnknownTag(fmt::format("Unknown data type {}.", int(tag)));
+  }
+}
+
+/// A text that isn't JSON leaves the devices unknown.
+ActivityEquipDevice ReadDevices(const std::string& json) {
+  try {
+    return FromJson<ActivityEquipDevice>(json);
+  } catch (std::exception& error) {
+    Log::Warning("Error parsing Ride Equip: {}", error.what());
+    return {};
+  }
+}
+
+}  // namespace
+
+void ForEachGroup(ByteView samples, FunctionRef<void(std::span<const SampleField>)> use) {
+  ByteReader in{samples};
+  std::vector<SampleField> fields;
+  while (in.Left() > 0) {
+    try {
+      auto count = in.Get<uint8_t>();
+      fields.clear();
+      for (int i = 0; i < count; ++i) {
+        auto tag = in.Get<SampleTag>();
+        if (size_t width = WidthOf(tag)) {
+          fields.push_back({tag, NumberOf(tag, in.Take(width))});
+        } else {
+          in.Take(size_t(in.Get<uint32_t>()) * 2);
+          fields.push_back({tag, 0});
+        }
+      }
+    } catch (std::runtime_error& error) {
+      return Log::Warning("The samples end at byte {} of {}: {}", in.position, samples.size(), error.what());
+    }
+    use(fields);
+  }
+}
+
+ActivityFile ActivityDataReader::ParseActivityFile(ByteView content) {
+  ActivityFile file;
+  ByteReader in{content};
+  try {
+    while (in.Left() > 0) {
+      ReadItem(in, file);
+      file.wholeBytes = in.position;
+    }
+  } catch (const EndOfData&) {
+    Log::Info("An activity was cut off while it was written: {} of {} bytes are whole", file.wholeBytes,
+              content.size());
+  } catch (const UnknownTag& error) {
+    Log::Error("{}", error.what());
+  }
+  return file;
+}
+
+std::optional<ActivityFile> ActivityDataReader::ReadActivityFile(const fs::path& path) {
+  auto content = ReadFile(path);
+  if (!content) return {};
+  return ParseActivityFile(AsBytes(*content));
+}
+
+PersonalActivityWithInfo ActivityDataReader::ConvertToNetworkData(const ActivityFile& file) {
+  PersonalActivityWithInfo result;
+  auto& record = file.record;
+  auto& activity = result.Activity;
+  activity.ID = record.ID;
+  activity.MemberID = record.MemberID;
+  activity.Type = record.Type;
+  activity.Title = record.Title;
+  activity.CreateTime = record.CreateTime;
+  activity.TimeZone = record.TimeZone;
+  activity.FTP = record.FTP;
+  activity.Weight = record.Weight;
+  activity.IsComplete = record.CompleteFlag == 1;
+  activity.EndTime = record.EndTime;
+  activity.GradientChange = record.GradientScale;
+  activity.SpeedInput = record.SpeedInput;
+  activity.Height = record.Height;
+  activity.Sport = SportMode(record.Sport);
+  activity.RawData = record.RawDatas;
+  result.DeviceEquip = ReadDevices(record.Equip);
+  AssignCalculatedData(activity);
+  return result;
+}
+
+void ActivityDataReader::AssignCalculatedData(PersonalActivity& activity) {
+  ZurovActivityData data;
+  data.FTP = int16_t(activity.FTP);
+  data.RawDatas = ParseRawData(activity.RawData);
+  data.Calculate();
+  activity.ElevationGain = data.ELGain;
+  activity.AvgPower = data.AvgPower;
+  activity.MaxPower = data.MaxPower;
+  activity.NPower = data.NP;
+  activity.AvgCadence = data.AvgCadence;
+  activity.MaxCadence = data.MaxCadence;
+  activity.AvgHearteRate = data.AvgPulse;
+  activity.MaxHearteRate = data.MaxPulse;
+  activity.AvgSpeed = data.AvgSpeed;
+  activity.MaxSpeed = data.MaxSpeed;
+  activity.BurnedCalories = data.KCal;
+  activity.Work = data.Work;
+  activity.VI = data.VI;
+  activity.IF = data.IF;
+  activity.EF = data.EF;
+  activity.PWHR = data.PWHR;
+  activity.TSS = int(data.TSS);
+  activity.Duration = data.Duration;
+  activity.Distance = data.Distance * 0.001f;
+}
+
+ZurovActivityData ActivityDataReader::InitializeActivityData(const PersonalActivityWithInfo& source) {
+  ZurovActivityData data;
+  auto& activity = source.Activity;
+  data.ActivityID = activity.ID;
+  data.MemberID = std::to_string(activity.MemberID);
+  data.Type = uint8_t(activity.Type);
+  data.Sport = uint8_t(activity.Sport);
+  data.SpeedInput = activity.SpeedInput;
+  data.Title = activity.Title;
+  data.Date = activity.CreateTime;
+  data.EndTime = activity.EndTime;
+  data.TimeZone = int8_t(activity.TimeZone);
+  data.FTP = int16_t(activity.FTP);
+  data.Equip = source.DeviceEquip;
+  data.Weight = activity.Weight;
+  data.Height = activity.Height;
+  data.GradScale = activity.GradientChange;
+  data.IsComplete = activity.IsComplete;
+  data.RawDatas = ParseRawData(activity.RawData);
+  data.Calculate();
+  return data;
+}
+
+ZurovActivityData ActivityDataReader::ConvertToZurovActivityData(const PersonalActivityWithInfo& activity) {
+  auto data = InitializeActivityData(activity);
+  data.DataToVector();
+  return data;
+}
+
+ZurovActivityData ActivityDataReader::ConvertToZurovActivityCadencePulseSpeedData(
+    const PersonalActivityWithInfo& activity) {
+  auto data = InitializeActivityData(activity);
+  data.CadencePulseSpeedDataToVector();
+  return data;
+}
+
+std::vector<RawGroup> ActivityDataReader::ParseRawData(ByteView samples) {
+  std::vector<RawGroup> groups;
+  ForEachGroup(samples, [&](std::span<const SampleField> fields) {
+    RawGroup group;
+    bool isSample = false;
+    for (auto [tag, value] : fields) {
+      isSample |= ZurovActivityData::HasRecordToStore(tag);
+      switch (tag) {
+        case SampleTag::Altitude:
+          group.Elevation = float(value);
+          break;
+        case SampleTag::HeartRate:
+          group.Pulses = uint8_t(value);
+          break;
+        case SampleTag::Cadence:
+          group.Cadence = uint8_t(value);
+          break;
+        case SampleTag::Distance:
+          group.Distance = float(value);
+          break;
+        case SampleTag::Speed:
+          group.Speed = float(value);
+          break;
+        case SampleTag::Power:
+          group.Power = uint16_t(value);
+          break;
+        case SampleTag::Segment:
+          group.Segment = uint8_t(value);
+          break;
+        case SampleTag::FlagSerial:
+          group.FlagSerial = int32_t(value);
+          break;
+        case SampleTag::BloodSugar:
+          group.BloodSugar = uint16_t(value);
+          break;
+        case SampleTag::RelatTimestamp:
+          group.Time = float(value);
+          break;
+        default:
+          break;
+      }
+    }
+    if (isSample) groups.push_back(group);
+  });
+  return groups;
+}
+
+}  // namespace vorlix

@@ -1,0 +1,50 @@
+// Recordings read back: whatever is whole is taken, however the file ended.
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/base/Files.h"
+#include "engine/base/FunctionRef.h"
+#include "sport/records/ActivityFormat.h"
+#include "sport/records/ZurovActivityData.h"
+#include "sport/service/Activities.h"
+
+namespace vorlix {
+
+/// What an activity file holds, up to its last whole item.
+struct ActivityFile {
+  LocalRecordData record;
+  float lastTime = 0;  // seconds ridden at the last group
+  size_t wholeBytes = 0;
+
+  /// A file that was cut off inside its header holds no ride.
+  bool HasStart() const { return record.CreateTime != DateTime(); }
+};
+
+struct SampleField {
+  SampleTag tag;
+  double value;  // 0 for a text
+};
+
+/// Reads a sample stream group by group; one that's cut off or unknown ends it.
+void ForEachGroup(ByteView samples, FunctionRef<void(std::span<const SampleField>)> use);
+
+struct ActivityDataReader {
+  static ActivityFile ParseActivityFile(ByteView content);
+  /// None when there's no such file.
+  static std::optional<ActivityFile> ReadActivityFile(const fs::path& path);
+
+  /// The service's record of a recording, with its statistics, made without the service.
+  static PersonalActivityWithInfo ConvertToNetworkData(const ActivityFile& file);
+  /// Fills in what's computed from the samples.
+  static void AssignCalculatedData(PersonalActivity& activity);
+
+  /// Statistics and chart lines of an activity from the service.
+  static ZurovActivityData ConvertToZurovActivityData(const PersonalActivityWithInfo& activity);
+  static ZurovActivityData ConvertToZurovActivityCadencePulseSpeedData(const PersonalActivityWithInfo& activity);
+  static ZurovActivityData InitializeActivityData(const PersonalActivityWithInfo& activity);
+  static std::vector<RawGroup> ParseRawData(ByteView samples);
+};
+
+}  // namespace vorlix

@@ -1,0 +1,232 @@
+#include "sport/records/FitFileHandler.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Numbers.h"
+#include "engine/base/Text.h"
+#include "sport/records/ActivityDataReader.h"
+#include "sport/records/FitWriter.h"
+
+namespace vorlix {
+namespace {
+
+using enum FitType;
+
+constexpr double SPEED_KMH_TO_MS = 3.6f;
+constexpr int LocalIds = 65535;
+
+namespace Kind {
+constexpr uint16_t FileId = 0, UserProfile = 3, Session = 18, Lap = 19, Record = 20, Event = 21, DeviceInfo = 23,
+                   Activity = 34;
+}
+constexpr uint8_t Timestamp = 253, MessageIndex = 254;
+constexpr double None = 255;
+
+/// What the summary messages need of a ride or a run.
+struct Summary {
+  int memberId;
+  DateTime start, end;
+  float weight;
+  int threshold;
+  double lapCalories, calories;
+  double sport;
+  const SampleStatistics& data;
+  ByteView samples;
+
+  double lastTime() const {
+    return FitWriter::Time(data.RawDatas.empty() ? start : start.AddSeconds(data.RawDatas.back().Time));
+  }
+  /// By the clock on the wall. A ride that was cut off has no end: then what was recorded.
+  double elapsed() const { return end > start ? end.SecondsSince(start) : lastTime() - FitWriter::Time(start); }
+};
+
+double LanguageOf(std::string_view language) {
+  constexpr std::pair<std::string_view, int> known[] = {{"en-US", 0}, {"fr-FR", 1},  {"it-IT", 2},  {"de-DE", 3},
+                                                        {"es-ES", 4}, {"zh-CN", 26}, {"ja-JP", 27}, {"zh-TW", 29}};
+  auto found = std::ranges::find(known, language, [](auto& one) { return one.first; });
+  return found != std::end(known) ? found->second : 0;
+}
+
+/// "2.15.3" is 2.1503.
+double VersionNumber(std::string_view version) {
+  double number = 0, weight = 1;
+  for (auto& part : Split(version, ".")) {
+    if (part.empty()) continue;
+    number += double(ParseInteger(part).value_or(0)) * weight;
+    weight /= 100;
+  }
+  return number;
+}
+
+double AgeOf(DateTime birthday, DateTime today) {
+  auto born = birthday.Split(), now = today.Split();
+  bool isStillToCome = std::pair(now.month, now.day) < std::pair(born.month, born.day);
+  return std::clamp(now.year - born.year - isStillToCome, 0, 255);
+}
+
+void WriteRider(FitWriter& fit, const Summary& of, const FitRider& rider) {
+  auto& member = rider.profile;
+  double gender = member.Gender == GenderType::Male ? 1 : member.Gender == GenderType::Female ? 0 : None;
+  double units = member.DisplayUnit == UnitsType::Metric ? 0 : member.DisplayUnit == UnitsType::Imperial ? 1 : None;
+  ByteWriter id;
+  id.Put(int32_t(of.memberId));
+  std::vector<FitField> fields{
+      {23, Byte, 0, 1, 0, AsText(id.data)},          // global_id
+      {22, UInt16, double(of.memberId % LocalIds)},  // local_id
+      {0, Text, 0, 1, 0, member.DisplayName},        // friendly_name
+      {1, Enum, gender},                             // gender
+      {3, UInt8, member.Height / 100, 100},          // height, m
+      {4, UInt16, of.weight, 10},                    // weight, kg
+      {5, Enum, LanguageOf(rider.language)},         // language
+      {14, Enum, units},                             // dist_setting
+      {6, Enum, units},                              // elev_setting
+      {30, Enum, units},                             // height_setting
+      {13, Enum, units},                             // speed_setting
+      {7, Enum, units},                              // weight_setting
+  };
+  if (member.IsBirthdayValid()) fields.push_back({2, UInt8, AgeOf(member.GetBirthday(), rider.today)});
+  fit.Message(Kind::UserProfile, fields);
+}
+
+void WriteTimer(FitWriter& fit, double time, double eventType) {
+  fit.Message(Kind::Event, {{Timestamp, UInt32, time},
+                            {3, UInt32, 0},  // timer_trigger: manual
+                            {0, Enum, 0},    // event: timer
+                            {1, Enum, eventType}});
+}
+
+/// Lap and session say the same, the session with its field numbers one higher from the average speed on.
+std::vector<FitField> Totals(const Summary& of, double calories, uint8_t firstAverage) {
+  auto& data = of.data;
+  std::vector<FitField> fields{
+      {MessageIndex, UInt16, 0},
+      {Timestamp, UInt32, of.lastTime()},
+      {2, UInt32, FitWriter::Time(of.start)},  // start_time
+      {7, UInt32, of.elapsed(), 1000},         // total_elapsed_time
+      {9, UInt32, data.Distance, 100},         // total_distance
+      {11, UInt16, std::trunc(calories)},      // total_calories
+  };
+  const FitField averages[] = {
+      {0, UInt16, data.AvgSpeed / SPEED_KMH_TO_MS, 1000},
+      {0, UInt16, data.MaxSpeed / SPEED_KMH_TO_MS, 1000},
+      {0, UInt8, double(data.AvgPulse)},
+      {0, UInt8, double(data.MaxPulse)},
+      {0, UInt8, double(data.AvgCadence)},
+      {0, UInt8, double(data.MaxCadence)},
+      {0, UInt16, double(data.AvgPower)},
+      {0, UInt16, double(data.MaxPower)},
+  };
+  for (FitField field : averages) {
+    field.number = firstAverage++;
+    fields.push_back(field);
+  }
+  return fields;
+}
+
+void WriteRecords(FitWriter& fit, const Summary& of) {
+  std::vector<FitField> fields;
+  ForEachGroup(of.samples, [&](std::span<const SampleField> group) {
+    fields = {{8, Byte, 0, 1, 0, "\xFF\xFF\xFF"}};  // compressed_speed_distance: none
+    bool isSample = false;
+    for (auto [tag, value] : group) {
+      isSample |= IsSampleValue(tag);
+      switch (tag) {
+        case SampleTag::PositionLat:
+          fields.push_back({0, SInt32, value});
+          break;
+        case SampleTag::PositionLong:
+          fields.push_back({1, SInt32, value});
+          break;
+        case SampleTag::Altitude:
+          fields.push_back({2, UInt16, value, 5, 500});
+          break;
+        case SampleTag::HeartRate:
+          fields.push_back({3, UInt8, value});
+          break;
+        case SampleTag::Cadence:
+          fields.push_back({4, UInt8, value});
+          break;
+        case SampleTag::Distance:
+          fields.push_back({5, UInt32, value, 100});
+          break;
+        case SampleTag::Speed:
+          fields.push_back({6, UInt16, value / SPEED_KMH_TO_MS, 1000});
+          break;
+        case SampleTag::Power:
+          fields.push_back({7, UInt16, value});
+          break;
+        case SampleTag::RelatTimestamp:
+          fields.push_back({Timestamp, UInt32, FitWriter::Time(of.start.AddSeconds(value))});
+          break;
+        default:
+          break;
+      }
+    }
+    if (isSample) fit.Message(Kind::Record, fields);
+  });
+}
+
+Bytes Write(const Summary& of, const FitRider& rider) {
+  double start = FitWriter::Time(of.start), last = of.lastTime();
+  FitWriter fit;
+  fit.Message(Kind::FileId, {{0, Enum, 4},        // type: activity
+                             {4, UInt32, start},  // time_created
+                             {5, UInt16, 0}});    // number
+  WriteRider(fit, of, rider);
+  fit.Message(Kind::DeviceInfo, {{0, UInt8, 0},                                      // device_index: creator
+                                 {5, UInt16, VersionNumber(rider.appVersion), 100},  // software_version
+                                 {27, Text, 0, 1, 0, "Vorlix"}});                    // product_name
+  WriteTimer(fit, start, 0);                                                         // start
+  WriteTimer(fit, last, 4);                                                          // stop_all
+
+  auto lap = Totals(of, of.lapCalories, 13);
+  lap.push_back({24, Enum, 7});  // lap_trigger: session_end
+  fit.Message(Kind::Lap, lap);
+
+  auto session = Totals(of, of.calories, 14);
+  session.insert(session.end(), {{50, UInt16, of.data.MaxAltitudes, 5, 500},
+                                 {71, UInt16, of.data.MinAltitudes, 5, 500},
+                                 {45, UInt16, double(of.threshold)},  // threshold_power
+                                 {25, UInt16, 0},                     // first_lap_index
+                                 {26, UInt16, 1},                     // num_laps
+                                 {5, Enum, of.sport},
+                                 {6, Enum, 58}});  // sub_sport: virtual_activity
+  fit.Message(Kind::Session, session);
+
+  fit.Message(Kind::Activity, {{Timestamp, UInt32, last},
+                               {0, UInt32, of.elapsed(), 1000},  // total_timer_time
+                               {1, UInt16, 1},                   // num_sessions
+                               {2, Enum, 0},                     // type: manual
+                               {3, Enum, 26},                    // event: activity
+                               {4, Enum, 1}});                   // event_type: stop
+  WriteRecords(fit, of);
+  return fit.Finish();
+}
+
+}  // namespace
+
+Bytes FitFileHandler::ConvertToFitFormat(const PersonalActivityWithInfo& ride, const FitRider& rider) {
+  auto& activity = ride.Activity;
+  auto data = ActivityDataReader::InitializeActivityData(ride);
+  constexpr double cycling = 2;
+  return Write({activity.MemberID, activity.CreateTime, activity.EndTime, activity.Weight, activity.FTP, data.KCal,
+                data.KCal, cycling, data, activity.RawData},
+               rider);
+}
+
+Bytes FitFileHandler::ConvertToFitFormat(const RunningActInfo& run, const FitRider& rider) {
+  ZurovRunningData data;
+  data.RawDatas = ActivityDataReader::ParseRawData(run.RawData);
+  data.Calculate();
+  constexpr double running = 1;
+  return Write({run.MemberID, run.CreateTime, run.EndTime, run.Weight, run.FTP, 0, run.BurnedCalories, running, data,
+                run.RawData},
+               rider);
+}
+
+fs::path FitFileHandler::GetFitFilePath(const fs::path& dataFolder, int memberId, std::string_view fileName) {
+  return dataFolder / "Fit" / std::to_string(memberId) / (std::string(fileName) + ".fit");
+}
+
+}  // namespace vorlix

@@ -1,0 +1,188 @@
+#include "sport/records/RecordFileIO.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cstring>
+#include <fstream>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "sport/records/ActivityDataReader.h"
+
+namespace vorlix {
+
+using enum SampleTag;
+
+const DateTime RecordFileIO::UTC_OFFSET = DateTime::Of(2020, 1, 1);
+
+void RecordField::Describe(Description<RecordField>& type) {
+  type.Field("Latitude", &RecordField::Latitude)
+      .Field("Longitude", &RecordField::Longitude)
+      .Field("Altitude", &RecordField::Altitude)
+      .Field("HeartRate", &RecordField::HeartRate)
+      .Field("Cadence", &RecordField::Cadence)
+      .Field("Distance", &RecordField::Distance)
+      .Field("Speed", &RecordField::Speed)
+      .Field("Power", &RecordField::Power)
+      .Field("Segment", &RecordField::Segment)
+      .Field("SerialNumber", &RecordField::SerialNumber)
+      .Field("Equipment", &RecordField::Equipment)
+      .Field("Timestamp", &RecordField::Timestamp)
+      .Field("BloodSugar", &RecordField::BloodSugar)
+      .Field("TotalTime", &RecordField::TotalTime);
+}
+
+void RecordFileIO::CreareFile(std::string_view memberId, std::string_view fileName) {
+  m_fullpath = GetActivityPath(m_dataFolder, memberId, fileName);
+  m_length = 0;
+  m_unwritten.data.clear();
+  std::error_code error;  // shows when the file is written
+  fs::create_directories(m_fullpath.parent_path(), error);
+  SetFileHead(FILE_HEAD);
+}
+
+bool RecordFileIO::ReadFile(const fs::path& path) {
+  if (!IsZurovFile(path)) return false;
+  auto found = ActivityDataReader::ReadActivityFile(path);
+  if (!found || !found->HasStart()) return false;
+  m_fullpath = path;
+  m_length = found->wholeBytes;
+  m_unwritten.data.clear();
+  return true;
+}
+
+void RecordFileIO::CloseWriter() {
+  bool isWritten = Write();
+  if (!isWritten && !m_isFailing)
+    Log::Error("The recording can't be written and waits in memory: {}, {}", m_fullpath.string(), strerror(errno));
+  m_isFailing = !isWritten;
+}
+
+bool RecordFileIO::Write() {
+  int file = open(m_fullpath.c_str(), O_WRONLY | O_CLOEXEC | (m_length == 0 ? O_CREAT : 0), 0644);
+  if (file < 0) return false;
+  auto size = ssize_t(m_unwritten.data.size());
+  // What stands behind the last whole item was cut off: it would spoil all that follows.
+  bool isWritten = ftruncate(file, off_t(m_length)) == 0 &&
+                   pwrite(file, m_unwritten.data.data(), size_t(size), off_t(m_length)) == size;
+  if (close(file) != 0 || !isWritten) return false;
+  m_length += uintmax_t(size);
+  m_unwritten.data.clear();
+  return true;
+}
+
+void RecordFileIO::SetDate(DateTime start) {
+  int64_t ticks = std::max<int64_t>(0, start.ticks - UTC_OFFSET.ticks);
+  Put(FileTag::Date, uint32_t(ticks / DateTime::TicksPerSecond));
+  m_unwritten.Put(double(ticks % DateTime::TicksPerSecond) / DateTime::TicksPerSecond);
+}
+
+void RecordFileIO::SetEndTime() { Put(FileTag::EndTime, Clock::UtcNow().UnixMilliseconds() + m_TimeOffset); }
+
+void RecordFileIO::SetRawData(const RecordField& data) {
+  PutGroup(data, {HeartRate, Cadence, Speed, Power, BloodSugar, RelatTimestamp});
+}
+void RecordFileIO::SetRawDataWithGeo(const RecordField& data) {
+  PutGroup(data, {PositionLat, PositionLong, Altitude, HeartRate, Cadence, Distance, Speed, Power, BloodSugar,
+                  RelatTimestamp});
+}
+void RecordFileIO::SetRawDataWithSegment(const RecordField& data) {
+  PutGroup(data, {HeartRate, Cadence, Speed, Power, Segment, FlagSerial, RealTimestamp, BloodSugar, RelatTimestamp});
+}
+void RecordFileIO::SetRawDataWithGeoAndSegment(const RecordField& data) {
+  PutGroup(data, {PositionLat, PositionLong, Altitude, HeartRate, Cadence, Distance, Speed, Power, Segment, FlagSerial,
+                  RealTimestamp, BloodSugar, RelatTimestamp});
+}
+void RecordFileIO::SetRawDataForEquipmentChange(const RecordField& data) {
+  PutGroup(data, {ChangeEquip, RelatTimestamp});
+}
+
+void RecordFileIO::PutGroup(const RecordField& data, std::initializer_list<SampleTag> fields) {
+  AppendWriter();
+  SetRecordHeadCount(uint8_t(fields.size()));
+  for (SampleTag field : fields) PutField(data, field);
+  CloseWriter();
+}
+
+void RecordFileIO::PutField(const RecordField& data, SampleTag field) {
+  switch (field) {
+    case PositionLat:
+      return SetPositionLat(data.Latitude);
+    case PositionLong:
+      return SetPositionLong(data.Longitude);
+    case Altitude:
+      return SetAltitude(data.Altitude);
+    case HeartRate:
+      return SetHeartRate(data.HeartRate);
+    case Cadence:
+      return SetCadence(data.Cadence);
+    case Distance:
+      return SetDistance(data.Distance);
+    case Speed:
+      return SetSpeed(data.Speed);
+    case Power:
+      return SetPower(data.Power);
+    case Segment:
+      return SetSegment(data.Segment);
+    case FlagSerial:
+      return SetFlagSerial(data.SerialNumber);
+    case ChangeEquip:
+      return SetChangeEquip(data.Equipment);
+    case RealTimestamp:
+      return SetRealTimestamp(data.Timestamp);
+    case BloodSugar:
+      return SetBloodSugar(data.BloodSugar);
+    case RelatTimestamp:
+      return SetRelatTimestamp(data.TotalTime);
+  }
+}
+
+std::optional<LocalRecordData> RecordFileIO::GetLocalRecordData() const {
+  std::string content = vorlix::ReadFile(m_fullpath).value_or("");
+  content.resize(std::min(content.size(), size_t(m_length)));
+  content += AsText(m_unwritten.data);
+  auto found = ActivityDataReader::ParseActivityFile(AsBytes(content));
+  if (!found.HasStart()) return {};
+  return std::move(found.record);
+}
+
+void RecordFileIO::DeleteData(const fs::path& path) {
+  if (!Delete(path)) Log::Info("Activity record does not exist: {}", path.string());
+}
+
+void RecordFileIO::CopyData() const {
+  fs::path twin = fs::path(m_fullpath).replace_extension(".copyact");
+  std::error_code error;
+  fs::copy_file(m_fullpath, twin, error);
+  Log::Info("Copy of the activity record: {}", twin.string());
+}
+
+bool RecordFileIO::IsZurovFile(const fs::path& path) {
+  char start[2 + FILE_HEAD.size()] = {};
+  std::ifstream file(path, std::ios::binary);
+  if (!file.read(start, sizeof start)) {
+    Log::Warning("Error reading file: {} is missing or too short for an activity", path.string());
+    return false;
+  }
+  return start[0] == char(FileTag::FileHead) && start[1] == char(FILE_HEAD.size()) &&
+         std::string_view(start + 2, FILE_HEAD.size()) == FILE_HEAD;
+}
+
+fs::path RecordFileIO::GetActivityDir(const fs::path& dataFolder, std::string_view memberId) {
+  return dataFolder / "Activity" / memberId;
+}
+fs::path RecordFileIO::GetActivityPath(const fs::path& dataFolder, std::string_view memberId,
+                                       std::string_view fileName) {
+  return GetActivityDir(dataFolder, memberId) / (std::string(fileName) + std::string(ActivityFileEnding));
+}
+
+std::vector<fs::path> RecordFileIO::FindNotUploadPaths(const fs::path& dataFolder, std::string_view memberId) {
+  auto files = ListFiles(GetActivityDir(dataFolder, memberId));
+  std::erase_if(files, [](auto& file) { return !IsZurovFile(file); });
+  return files;
+}
+
+static const Registered<RecordField> registered;
+
+}  // namespace vorlix

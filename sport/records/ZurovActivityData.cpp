@@ -1,0 +1,202 @@
+#include "sport/records/ZurovActivityData.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
+
+namespace vorlix {
+namespace {
+
+constexpr double CaloriesPerKilojoule = 1.0632643;  // a rider turns 22.5 % of them into work
+
+/// Calls with each sample and the one before it. One that goes back in time doesn't count.
+template <class F>
+void Walk(const std::vector<RawGroup>& samples, F use) {
+  const RawGroup* last = &samples.front();
+  for (size_t i = 1; i < samples.size(); ++i) {
+    double seconds = double(samples[i].Time) - last->Time;
+    if (seconds < 0) continue;
+    use(*last, samples[i], seconds);
+    last = &samples[i];
+  }
+}
+
+template <class T>
+void Widen(T& min, T& max, T value) {
+  min = std::min(min, value);
+  max = std::max(max, value);
+}
+
+template <class T>
+double Area(T RawGroup::*value, const RawGroup& from, const RawGroup& to, double seconds) {
+  return seconds * (double(from.*value) + to.*value) / 2;
+}
+
+}  // namespace
+
+bool SampleStatistics::CalculateCommon() {
+  if (RawDatas.empty()) {
+    Log::Info("There is no record data");
+    return false;
+  }
+  const RawGroup& first = RawDatas.front();
+  MinPower = MaxPower = first.Power;
+  MinPulse = MaxPulse = first.Pulses;
+  MinCadence = MaxCadence = first.Cadence;
+  MinSpeed = MaxSpeed = first.Speed;
+  MinBlood = MaxBlood = first.BloodSugar;
+  MinAltitudes = MaxAltitudes = first.Elevation;
+
+  const RawGroup* last = &first;
+  double power = 0, pulse = 0, cadence = 0, speed = 0, blood = 0;
+  Walk(RawDatas, [&](auto& from, auto& to, double seconds) {
+    Widen(MinPower, MaxPower, to.Power);
+    Widen(MinPulse, MaxPulse, to.Pulses);
+    Widen(MinCadence, MaxCadence, to.Cadence);
+    Widen(MinSpeed, MaxSpeed, to.Speed);
+    Widen(MinBlood, MaxBlood, float(to.BloodSugar));
+    Widen(MinAltitudes, MaxAltitudes, to.Elevation);
+    power += Area(&RawGroup::Power, from, to, seconds);
+    pulse += Area(&RawGroup::Pulses, from, to, seconds);
+    cadence += Area(&RawGroup::Cadence, from, to, seconds);
+    speed += Area(&RawGroup::Speed, from, to, seconds);
+    blood += Area(&RawGroup::BloodSugar, from, to, seconds);
+    last = &to;
+  });
+  Duration = last->Time - first.Time;
+  Distance = last->Distance - first.Distance;
+  double duration = Duration;
+  AvgPower = uint16_t(RoundToInt(Ratio(power, duration)));
+  AvgPulse = uint8_t(RoundToInt(Ratio(pulse, duration)));
+  AvgCadence = uint8_t(RoundToInt(Ratio(cadence, duration)));
+  AvgSpeed = float(Ratio(speed, duration));
+  AvgBlood = float(Ratio(blood, duration));
+  return true;
+}
+
+void ZurovActivityData::Calculate() {
+  if (!CalculateCommon()) return;
+  CalculatePower();
+  CalculateDrift();
+}
+
+void ZurovActivityData::CalculatePower() {
+  ELGain = 0;
+  double work = 0, blockStart = 0, block = 0, blocks = 0;
+  int blockCount = 0;
+  float end = RawDatas.front().Time;
+  auto closeBlock = [&] {
+    blocks += std::pow(Ratio(block, end - blockStart), 4);
+    ++blockCount;
+    blockStart = end;
+    block = 0;
+  };
+  Walk(RawDatas, [&](auto& from, auto& to, double seconds) {
+    ELGain += std::max(0.f, to.Elevation - from.Elevation);
+    work += Area(&RawGroup::Power, from, to, seconds);
+    block += seconds * to.Power;
+    end = to.Time;
+    if (end - blockStart >= NP_TIME) closeBlock();
+  });
+  if (block > 0) closeBlock();
+
+  NP = uint16_t(RoundToInt(float(std::pow(Ratio(blocks, double(blockCount)), 0.25))));
+  Work = float(work * 0.001);
+  KCal = float(work * 0.001 * CaloriesPerKilojoule);
+  EF = Ratio(float(AvgPower), float(AvgPulse));
+  VI = Ratio(float(NP), float(AvgPower));
+  double intensity = Ratio(double(NP), double(FTP));
+  IF = float(intensity);
+  TSS = float(intensity * Ratio(double(Duration) * NP * 100, FTP * 3600.0));
+}
+
+void ZurovActivityData::CalculateDrift() {
+  PWHR = 0;
+  float half = RawDatas.front().Time + Duration / 2;
+  double power[2] = {}, pulse[2] = {};
+  Walk(RawDatas, [&](auto& from, auto& to, double seconds) {
+    bool isSecond = to.Time >= half;
+    power[isSecond] += Area(&RawGroup::Power, from, to, seconds);
+    pulse[isSecond] += Area(&RawGroup::Pulses, from, to, seconds);
+  });
+  if (power[0] <= 0 || pulse[0] <= 0 || pulse[1] <= 0) return;
+  double first = power[0] / pulse[0], second = power[1] / pulse[1];
+  PWHR = float((first - second) / first * 100);
+}
+
+/// One chart line: where its values come from, and the range that its height stands for.
+struct SampleStatistics::Line {
+  std::vector<Vec2>* points;
+  float (*value)(const RawGroup&);
+  float min, range;
+  double sum = 0;
+
+  void Add(float x, double y) { points->push_back({x, range > 0 ? float((y - min) / range) : 1}); }
+};
+
+std::vector<SampleStatistics::Line> SampleStatistics::AllLines() {
+  return {
+      {&Powers, [](auto& s) { return float(s.Power); }, float(MinPower), float(MaxPower - MinPower)},
+      {&Pulses, [](auto& s) { return float(s.Pulses); }, float(MinPulse), float(MaxPulse - MinPulse)},
+      {&Cadences, [](auto& s) { return float(s.Cadence); }, float(MinCadence), float(MaxCadence - MinCadence)},
+      {&Speeds, [](auto& s) { return s.Speed; }, MinSpeed, MaxSpeed - MinSpeed},
+      {&Altitudes, [](auto& s) { return s.Elevation; }, MinAltitudes, MaxAltitudes - MinAltitudes},
+      {&Bloods, [](auto& s) { return float(s.BloodSugar); }, MinBlood, MaxBlood - MinBlood},
+  };
+}
+
+/// A long ride is cut into equal times, and a point is the mean of one; a short one has a point a sample.
+void SampleStatistics::Draw(std::vector<Line> lines, float span) {
+  if (RawDatas.empty()) return Log::Info("There is no record data");
+  const RawGroup& first = RawDatas.front();
+  for (auto& line : lines) {
+    line.points->clear();
+    line.Add(0, line.value(first));
+  }
+  bool isShort = RawDatas.size() < c_sample_count;
+  double start = first.Time;
+  int point = 1;
+  const RawGroup* open = nullptr;  // the last sample that isn't part of a point yet
+  auto close = [&](const RawGroup& sample, float x) {
+    double seconds = sample.Time - start;
+    for (auto& line : lines) {
+      line.Add(x, seconds > 0 ? line.sum / seconds : line.value(sample));
+      line.sum = 0;
+    }
+    start = sample.Time;
+    open = nullptr;
+    ++point;
+  };
+  Walk(RawDatas, [&](auto&, auto& sample, double seconds) {
+    for (auto& line : lines) line.sum += seconds * line.value(sample);
+    float ridden = sample.Time - first.Time;
+    open = &sample;
+    if (isShort || ridden >= double(span) / c_sample_count * point) close(sample, Ratio(ridden, span));
+  });
+  if (open == &RawDatas.back()) close(*open, 1);
+}
+
+void ZurovActivityData::DataToVector() { Draw(AllLines(), Duration); }
+
+void ZurovRunningData::DataToVector() {
+  Draw(AllLines(), RawDatas.empty() ? 0 : RawDatas.back().Time - RawDatas.front().Time);
+}
+
+void ZurovActivityData::CadencePulseSpeedDataToVector() {
+  float max = std::max({MaxSpeed, float(MaxCadence), float(MaxPulse)});
+  float min = std::min(MinSpeed, float(MinCadence));
+  if (MinPulse > 0) min = std::min(min, float(MinPulse));
+  std::vector<Line> lines;
+  for (auto& line : AllLines()) {
+    line.points->clear();
+    if (line.points != &Cadences && line.points != &Pulses && line.points != &Speeds) continue;
+    line.min = min;
+    line.range = max - min;
+    lines.push_back(line);
+  }
+  Draw(std::move(lines), Duration);
+}
+
+}  // namespace vorlix
