@@ -160,6 +160,7 @@ void ReadItem(ByteReader& in, ActivityFile& file) {
 
 /// A text that isn't JSON leaves the devices unknown.
 ActivityEquipDevice ReadDevices(const std::string& json) {
+  if (json.empty()) return {};
   try {
     return FromJson<ActivityEquipDevice>(json);
   } catch (std::exception& error) {

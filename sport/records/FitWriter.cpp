@@ -65,24 +65,24 @@ FitWriter::FitWriter() { m_out.data.resize(HeaderSize); }
 double FitWriter::Time(DateTime utc) { return std::floor(utc.SecondsSince(DateTime::Of(1989, 12, 31))); }
 
 void FitWriter::Message(uint16_t number, std::span<const FitField> fields) {
-  ByteWriter values;
-  Bytes layout;
+  m_values.data.clear();
+  m_layout.clear();
   for (auto& field : fields) {
-    size_t before = values.data.size();
-    PutValue(values, field);
-    layout.insert(layout.end(), {field.number, uint8_t(values.data.size() - before), uint8_t(field.type)});
+    size_t before = m_values.data.size();
+    PutValue(m_values, field);
+    m_layout.insert(m_layout.end(), {field.number, uint8_t(m_values.data.size() - before), uint8_t(field.type)});
   }
   auto& kind = m_kinds.try_emplace(number, Kind{uint8_t(m_kinds.size()), {}}).first->second;
-  if (kind.layout != layout) {
+  if (kind.layout != m_layout) {
     m_out.Put(uint8_t(LayoutFlag | kind.local));
     m_out.Put(uint16_t(0));  // reserved; little-endian
     m_out.Put(number);
     m_out.Put(uint8_t(fields.size()));
-    m_out.PutBytes(layout);
-    kind.layout = std::move(layout);
+    m_out.PutBytes(m_layout);
+    kind.layout = m_layout;
   }
   m_out.Put(kind.local);
-  m_out.PutBytes(values.data);
+  m_out.PutBytes(m_values.data);
 }
 
 Bytes FitWriter::Finish() {

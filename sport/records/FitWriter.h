@@ -48,6 +48,8 @@ class FitWriter {
   };
 
   ByteWriter m_out;
+  ByteWriter m_values;  // of the message at hand
+  Bytes m_layout;       // number, size and type of each
   std::map<uint16_t, Kind> m_kinds;
 };
 
