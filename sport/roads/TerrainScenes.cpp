@@ -18,6 +18,19 @@ void TerrainSceneStorage::Describe(Description<TerrainSceneStorage>& type) {
   type.Field("Scenes", &TerrainSceneStorage::Scenes);
 }
 
-static const Registered<TerrainScene, TerrainSceneStorage> registered;
+void TerrainPrefabData::Describe(Description<TerrainPrefabData>& type) {
+  using T = TerrainPrefabData;
+  type.Field("Pos", &T::Pos)
+      .Field("Rotation", &T::Rotation)
+      .Field("Scale", &T::Scale)
+      .Field("Name", &T::Name)
+      .Field("TagName", &T::TagName)
+      .Field("Tris", &T::Tris)
+      .Field("NearIndex", &T::NearIndex)
+      .Field("IsUsedDataPoolPrefab", &T::IsUsedDataPoolPrefab)
+      .Field("SortValue", &T::SortValue);
+}
+
+static const Registered<TerrainScene, TerrainSceneStorage, TerrainPrefabData> registered;
 
 }  // namespace vorlix

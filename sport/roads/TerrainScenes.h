@@ -35,4 +35,16 @@ struct TerrainSceneStorage {
   static void Describe(Description<TerrainSceneStorage>&);
 };
 
+/// One thing that stands in a tile: a tree, a house, a board.
+struct TerrainPrefabData {
+  Vec3 Pos{0}, Rotation{0}, Scale{1};  // within the tile; angles in degrees
+  std::string Name;                    // of its template, without "prefab_"
+  std::string TagName;                 // "Class0" to "Class2": from what low quality shows to what only high does
+  float Tris = 0;
+  int NearIndex = 0;                  // the road point that it's nearest to
+  bool IsUsedDataPoolPrefab = false;  // a board whose look depends on the ride
+  std::string SortValue;
+  static void Describe(Description<TerrainPrefabData>&);
+};
+
 }  // namespace vorlix

@@ -1,0 +1,136 @@
+#include "tools/routes/Ground.h"
+
+#include "tools/routes/Noise.h"
+
+namespace vorlix {
+
+static float Step(float from, float to, float value) {
+  float t = std::clamp((value - from) / (to - from), 0.f, 1.f);
+  return t * t * (3 - 2 * t);
+}
+
+Ground::Ground(const RoutePlan& plan, const ErRoadInfo& road) : m_land(plan.land), m_isLoop(plan.isLoop) {
+  for (auto& point : road.Datas) m_road.push_back(point.Center);
+  for (size_t i = 0; i < m_road.size(); i += 8) m_coarse.push_back(m_road[i]);
+  auto [low, high] = std::minmax_element(m_road.begin(), m_road.end(), [](Vec3 a, Vec3 b) { return a.y < b.y; });
+  m_low = low->y, m_high = high->y;
+
+  // The plane that fits the road best, by least squares.
+  for (Vec3 point : m_coarse) m_middle += point / float(m_coarse.size());
+  float xx = 1, xz = 0, zz = 1, xy = 0, zy = 0;
+  for (Vec3 point : m_coarse) {
+    Vec3 from = point - m_middle;
+    xx += from.x * from.x, xz += from.x * from.z, zz += from.z * from.z;
+    xy += from.x * from.y, zy += from.z * from.y;
+  }
+  m_rise = Vec2(xy * zz - zy * xz, zy * xx - xy * xz) / (xx * zz - xz * xz);
+}
+
+std::vector<int> Ground::Near(Vec2 middle, float halfSide) const {
+  std::vector<int> near;
+  for (size_t i = 0; i < m_road.size(); ++i) {
+    Vec2 away = glm::abs(Vec2(m_road[i].x, m_road[i].z) - middle) - halfSide;
+    if (std::max(away.x, away.y) < Far) near.push_back(int(i));
+  }
+  return near;
+}
+
+bool Ground::IsInside(Vec2 place) const {
+  bool isInside = false;
+  for (size_t i = 0, last = m_coarse.size() - 1; i < m_coarse.size(); last = i++) {
+    Vec3 a = m_coarse[i], b = m_coarse[last];
+    if ((a.z > place.y) != (b.z > place.y) && place.x < (b.x - a.x) * (place.y - a.z) / (b.z - a.z) + a.x)
+      isInside = !isInside;
+  }
+  return isInside;
+}
+
+/// What the land would be like without the road.
+float Ground::Natural(Vec2 place, float toRoad) const {
+  float sum = 0, weights = 0;
+  for (Vec3 point : m_coarse) {
+    Vec2 away(point.x - place.x, point.z - place.y);
+    float weight = 1 / (glm::dot(away, away) + 150.f * 150);
+    weight *= weight;
+    sum += point.y * weight, weights += weight;
+  }
+  const float near = sum / weights;
+  const float tilted = m_middle.y + glm::dot(m_rise, place - Vec2(m_middle.x, m_middle.z));
+  const float distant = glm::length(place - Vec2(m_middle.x, m_middle.z));
+  switch (m_land) {
+    case RoutePlan::Land::coast: {
+      // A lagoon inside the loop, the sea to the east, mountains to the west.
+      if (IsInside(place)) return -2.6f + 2.2f * Noise(place.x / 190, place.y / 190, 3) * Step(40, 120, toRoad);
+      float dunes = near + 3 * Noise(place.x / 70, place.y / 70, 3) * Step(8, 60, toRoad);
+      float sea = Step(90, 170, toRoad) * Step(-200, 300, place.x);
+      float hills = Step(1400, 4200, -place.x) * (420 + 330 * Noise(place.x / 900, place.y / 900, 5));
+      return glm::mix(dunes, -4.f, sea) + hills;
+    }
+    case RoutePlan::Land::orchards: {
+      float hills = 16 * Noise(place.x / 330, place.y / 330, 3) * Step(15, 200, toRoad);
+      float rim = Step(1800, 5000, distant) * (260 + 210 * Noise(place.x / 1300, place.y / 1300, 5));
+      return near + hills + rim;
+    }
+    case RoutePlan::Land::mountains: {
+      float slope = glm::mix(near, std::clamp(tilted, m_low - 120, m_high + 260), Step(120, 900, toRoad));
+      float ridges = 1 - 2 * std::abs(Noise(place.x / 1100, place.y / 1100, 5));
+      return slope + 10 * Noise(place.x / 90, place.y / 90, 3) * Step(10, 90, toRoad) +
+             260 * ridges * Step(100, Far, toRoad) + Step(1500, 5000, distant) * 350;
+    }
+  }
+  return near;
+}
+
+Ground::Spot Ground::At(Vec2 place, const std::vector<int>& near) const {
+  constexpr float Reach = 130, Cut = 0.35f;
+  Spot spot;
+  float sum = 0, weights = 0;
+  for (int i : near) {
+    size_t next = size_t(i) + 1 < m_road.size() ? size_t(i) + 1 : m_isLoop ? 0 : size_t(i);
+    Vec3 from = m_road[size_t(i)], to = m_road[next];
+    Vec2 along(to.x - from.x, to.z - from.z), away = place - Vec2(from.x, from.z);
+    float t = std::clamp(Ratio(glm::dot(away, along), glm::dot(along, along)), 0.f, 1.f);
+    Vec2 rest = away - along * t;
+    float square = glm::dot(rest, rest);
+    if (square < spot.toRoad * spot.toRoad) {
+      spot.toRoad = std::sqrt(square);
+      spot.nearest = i;
+      spot.isRight = along.x * away.y - along.y * away.x < 0;
+      if (next != size_t(i)) spot.along = glm::normalize(along);
+    }
+    if (square >= Reach * Reach) continue;
+    float fade = 1 - square / (Reach * Reach), weight = fade * fade / ((square + 0.25f) * (square + 0.25f));
+    sum += glm::mix(from.y, to.y, t) * weight;
+    weights += weight;
+  }
+  float wild = Step(6, m_land == RoutePlan::Land::coast ? 32 : 70, spot.toRoad);
+  spot.height = wild > 0 ? Natural(place, spot.toRoad) : 0;
+  if (wild < 1) spot.height = glm::mix(sum / weights - Cut, spot.height, wild);
+  return spot;
+}
+
+Colour Ground::ColourAt(Vec2 place, float height, float steepness, float toRoad) const {
+  constexpr Colour Sand{0.80f, 0.72f, 0.53f}, Mud{0.36f, 0.36f, 0.27f}, Rock{0.50f, 0.47f, 0.44f};
+  constexpr Colour Snow{0.93f, 0.95f, 0.98f}, Gravel{0.55f, 0.52f, 0.46f};
+  static constexpr Colour grass[][2] = {{{0.50f, 0.56f, 0.30f}, {0.63f, 0.63f, 0.38f}},
+                                        {{0.36f, 0.53f, 0.20f}, {0.55f, 0.62f, 0.27f}},
+                                        {{0.30f, 0.42f, 0.20f}, {0.47f, 0.48f, 0.28f}}};
+  auto mix = [](Colour a, Colour b, float t) {
+    return Colour{glm::mix(a.r, b.r, t), glm::mix(a.g, b.g, t), glm::mix(a.b, b.b, t), 1};
+  };
+  float patches = 0.5f + 0.5f * Noise(place.x / 60, place.y / 60, 3);
+  Colour colour = mix(grass[int(m_land)][0], grass[int(m_land)][1], std::clamp(patches, 0.f, 1.f));
+  if (m_land == RoutePlan::Land::coast && height < 60) {
+    colour = mix(Sand, colour, Step(0.8f, 2.6f, height + patches));
+    colour = mix(Mud, colour, Step(-1.2f, 0.2f, height));
+  }
+  colour = mix(colour, Rock, Step(0.45f, 0.85f, steepness));
+  if (m_land == RoutePlan::Land::mountains) {
+    colour = mix(colour, Rock, Step(m_high - 130, m_high + 60, height + 60 * patches) * 0.8f);
+    colour =
+        mix(colour, Snow, Step(m_high + 60, m_high + 190, height + 80 * patches) * (1 - Step(0.9f, 1.4f, steepness)));
+  }
+  return mix(Gravel, colour, Step(4.5f, 7.5f, toRoad + patches));
+}
+
+}  // namespace vorlix

@@ -1,0 +1,40 @@
+// Writes all that the app and the service need of a route, as plain files for the packer to wrap:
+//
+//   routes.json               the service's route records, easiest route first; "RootPath" is "routes/<id>/"
+//   texts.json                {"en-US": {"ROUTE_TITLE_LAGOON": …}, "zh-TW": {…}}: titles, subtitles, descriptions and,
+//                             as lists, the names of segments
+//   RoadSurfaceCrr.json       the config of that name
+//   textures/                 RouteTex_<id>, img_routebg_<id>, img_eventbg_<id>, white_low_slopeLine_<id> (.png)
+//   models/<name>.mesh        what placement lists name: template "prefab_<name>". Also "gate_start" and "gate_finish"
+//                             for the templates "door_2_lane_<start or finish>_<kind>", and "water", the surface of
+//                             all water, for "Gaia Water/Water Surface": it lies at height 0
+//   <id>/duz_<id>.json        the road: text "duz_<id>" in "info_duz_<id>_json"
+//   <id>/TerrainScenes_<id>.json    the list of tiles, the settings asset of that name
+//   <id>/Terrain_<column>_<row>.json     one tile: {"Position": where its root stands, "Datas": what stands on it,
+//                             relative to the root}
+//   <id>/Terrain_<column>_<row>.mesh     its ground and road (sport/roads/SceneMesh.h), relative to the root
+//   <id>/Terrain_<column>_<row>.heights  its ground for whatever stands on it (sport/roads/HeightGrid.h)
+//   <id>/backdrop.mesh        far hills around the whole route, relative to its origin; loaded once, never moved by
+//   tiles <id>/groups/<id>_<kind>_group.xml    templates with a place for gates at each segment
+//
+// Materials in meshes: "ground" (uv in steps of 5 m), "road" (u from 0 to 1 between its edges, v in metres, alpha 1
+// where lines are painted), "model" (corner colours alone) and "water" (alpha lets the ground shine through).
+#pragma once
+#include "engine/reflect/Value.h"
+#include "tools/routes/RoadMaker.h"
+
+namespace vorlix {
+
+struct RouteFiles {
+  std::filesystem::path content;  // content/routes
+  std::filesystem::path out;
+  int offset = 16;  // byte offset of the bundles that the packer makes
+
+  /// Writes everything. Raises std::runtime_error with file and line for a plan that's wrong.
+  void WriteAll() const;
+
+  /// What the service tells of a route. `branch` changes with its files, so that the app knows of the new ones.
+  static Value ServiceRecord(const RoutePlan& plan, const ErRoadInfo& road, int index, int branch, int offset);
+};
+
+}  // namespace vorlix

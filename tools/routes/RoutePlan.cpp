@@ -1,0 +1,153 @@
+#include "tools/routes/RoutePlan.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Numbers.h"
+#include "engine/base/Text.h"
+#include "engine/reflect/Names.h"
+
+namespace vorlix {
+namespace {
+
+[[noreturn]] void Refuse(std::string what) { throw std::runtime_error(std::move(what)); }
+
+std::vector<std::string> Words(std::string_view text) {
+  auto words = Split(text, " ");
+  std::erase(words, "");
+  return words;
+}
+
+double Number(std::string_view text) {
+  auto number = ParseNumber(text);
+  if (!number) Refuse("\"" + std::string(text) + "\" is no number");
+  return *number;
+}
+
+/// "4.3:wood"
+std::pair<double, std::string> Pair(std::string_view text, char separator) {
+  size_t place = text.find(separator);
+  if (place == text.npos) Refuse(fmt::format("\"{}\" should have a \"{}\"", text, separator));
+  return {Number(text.substr(0, place)), std::string(text.substr(place + 1))};
+}
+
+Texts InBothLanguages(std::string_view text) {
+  auto parts = Split(text, "|");
+  if (parts.size() != 2) Refuse("this needs English | Chinese");
+  return {std::string(Trim(parts[0])), std::string(Trim(parts[1]))};
+}
+
+RoutePlan::Corner ReadCorner(std::string_view text) {
+  size_t slash = text.find('/');
+  auto [east, north] = Pair(text.substr(0, slash), ',');
+  RoutePlan::Corner corner{east, Number(north), {}};
+  if (slash != text.npos) corner.radius = Number(text.substr(slash + 1));
+  return corner;
+}
+
+void ReadLine(RoutePlan& plan, std::string_view key, std::string_view value) {
+  auto words = Words(value);
+  if (words.empty()) Refuse("there's nothing behind " + std::string(key));
+  if (key == "title")
+    plan.title = InBothLanguages(value);
+  else if (key == "subtitle")
+    plan.subtitle = InBothLanguages(value);
+  else if (key == "about")
+    plan.about = InBothLanguages(value);
+  else if (key == "country")
+    plan.country = words[0];
+  else if (key == "origin" && words.size() == 2)
+    plan.latitude = Number(words[0]), plan.longitude = Number(words[1]);
+  else if (key == "land") {
+    plan.land = EnumOf<RoutePlan::Land>(words[0]);
+    if (NameOf(plan.land) != words[0]) Refuse("there's no land called " + words[0]);
+  } else if (key == "loop")
+    plan.isLoop = words[0] == "yes";
+  else if (key == "shape")
+    for (auto& word : words) plan.shape.push_back(ReadCorner(word));
+  else if (key == "bends")
+    plan.bends = Number(words[0]);
+  else if (key == "profile")
+    for (auto& word : words) {
+      auto [kilometre, height] = Pair(word, ':');
+      plan.profile.emplace_back(kilometre, Number(height));
+    }
+  else if (key == "surface" || key == "landmark")
+    for (auto& word : words) {
+      auto [kilometre, name] = Pair(word, ':');
+      (key == "surface" ? plan.surfaces : plan.landmarks).push_back({kilometre, name});
+    }
+  else if (key == "village")
+    for (auto& word : words) plan.villages.push_back(Number(word));
+  else if (key == "segment")
+    plan.segments.push_back({Number(words[0]), InBothLanguages(value.substr(value.find(' ')))});
+  else
+    Refuse("unknown: " + std::string(key));
+}
+
+template <class List, class Get>
+void CheckOrder(const List& list, double end, const char* what, Get kilometre) {
+  double last = -1;
+  for (auto& item : list) {
+    if (kilometre(item) <= last || kilometre(item) > end)
+      Refuse(fmt::format("{}: kilometre {} is out of order or beyond the end", what, kilometre(item)));
+    last = kilometre(item);
+  }
+}
+
+void Check(const RoutePlan& plan) {
+  if (plan.shape.size() < 3 && (plan.isLoop || plan.shape.size() < 2)) Refuse("shape needs more corners");
+  if (plan.profile.size() < 2 || plan.profile[0].first != 0) Refuse("profile needs a height at 0 and at the end");
+  CheckOrder(plan.profile, 300, "profile", [](auto& item) { return item.first; });
+  double end = plan.profile.back().first;
+  if (end < 0.5) Refuse("a route is at least 0.5 km long");
+  CheckOrder(plan.surfaces, end, "surface", [](auto& item) { return item.kilometre; });
+  CheckOrder(plan.segments, end, "segment", [](auto& item) { return item.kilometre; });
+  if (plan.isLoop && plan.profile.front().second != plan.profile.back().second)
+    Refuse("profile: a loop ends as high as it starts");
+  if (plan.segments.size() < 3 || plan.segments[0].kilometre != 0)
+    Refuse("a route needs at least three segments, the first at 0");
+  if ((plan.segments.back().kilometre == end) == plan.isLoop)
+    Refuse(plan.isLoop ? "segment: a loop's end is its start" : "segment: the last one stands at the end");
+  if (plan.title[0].empty() || plan.country.size() != 2) Refuse("title and country are missing");
+}
+
+}  // namespace
+
+RoutePlan RoutePlan::Parse(std::string id, std::string_view text) {
+  // Texts are found by the id with "route" replaced, and file names are lower case.
+  if (!IsPlainName(id) || id != ToLower(id) || id.find("route") == id.npos)
+    Refuse(id + ": a route's name is lower case and holds \"route\"");
+  RoutePlan plan;
+  plan.id = id;
+  std::string key;
+  int number = 0;
+  for (auto& line : Split(text, "\n")) {
+    ++number;
+    std::string_view content = Trim(line);
+    if (content.empty() || content[0] == '#') continue;
+    // A line that starts with a blank goes on with the one before.
+    if (line[0] != ' ') {
+      size_t end = std::min(content.find(' '), content.size());
+      key = content.substr(0, end);
+      content = Trim(content.substr(end));
+    }
+    try {
+      ReadLine(plan, key, content);
+    } catch (const std::exception& error) {
+      Refuse(fmt::format("{}.route:{}: {}", id, number, error.what()));
+    }
+  }
+  try {
+    Check(plan);
+  } catch (const std::exception& error) {
+    Refuse(fmt::format("{}.route: {}", id, error.what()));
+  }
+  return plan;
+}
+
+RoutePlan RoutePlan::Read(const std::filesystem::path& file) {
+  auto text = ReadFile(file);
+  if (!text) Refuse("can't read " + file.string());
+  return Parse(file.stem().string(), *text);
+}
+
+}  // namespace vorlix

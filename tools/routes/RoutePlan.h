@@ -1,0 +1,66 @@
+// What a person writes about a route, in content/routes/<id>.route:
+//
+//   # a note
+//   title      Lagoon Loop | 潟湖環線         English | Traditional Chinese; so are subtitle, about and segment names
+//   country    tw                             decides the flag and the lobby's group
+//   origin     23.479 121.501                 latitude and longitude of the middle of the map
+//   land       coast                          coast, orchards or mountains: ground, trees and far hills
+//   loop       yes                            or no: from one place to another
+//   shape      0,0 0,7 2,11/45 …              corners seen from above, east,north in any unit; "/45" is a corner's own
+//                                             radius. The start lies at the first one
+//   bends      90                             radius of the other corners in metres
+//   profile    0:3 0.7:3 1.3:5 … 6:3          kilometre:height in metres; the last one is the length
+//   surface    0:asphalt 4.3:wood …           from a kilometre on; the names stand in surfaces.json
+//   village    0.25 2.3                       kilometres with houses
+//   landmark   2.4:windmill                   one thing beside the road: windmill, chapel, lighthouse …
+//   segment    2.0  Dune Straight | 沙丘直線   timed stretches; the first starts at 0, and a way from one place to
+//                                             another ends with one at its last kilometre
+#pragma once
+#include <array>
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/base/Maths.h"
+
+namespace vorlix {
+
+using Texts = std::array<std::string, 2>;  // English, Traditional Chinese
+
+struct RoutePlan {
+  struct Corner {
+    double east = 0, north = 0;
+    std::optional<double> radius;
+  };
+  struct Mark {
+    double kilometre = 0;
+    std::string name;
+  };
+  struct Segment {
+    double kilometre = 0;
+    Texts name;
+  };
+  enum class Land { coast, orchards, mountains };
+
+  std::string id;
+  Texts title, subtitle, about;
+  std::string country;
+  double latitude = 0, longitude = 0;
+  Land land = Land::coast;
+  bool isLoop = false;
+  std::vector<Corner> shape;
+  double bends = 80;
+  std::vector<std::pair<double, double>> profile;
+  std::vector<Mark> surfaces, landmarks;
+  std::vector<double> villages;
+  std::vector<Segment> segments;
+
+  double Length() const { return profile.back().first * 1000; }  // metres
+
+  /// Raises std::runtime_error with the line that's wrong.
+  static RoutePlan Parse(std::string id, std::string_view text);
+  static RoutePlan Read(const std::filesystem::path& file);
+};
+
+}  // namespace vorlix
