@@ -5,12 +5,14 @@ namespace vorlix {
 namespace {
 
 Answer Requests(Call& call) {
-  return {200,
-          call.data.Rows("SELECT CAST(f.member_friend_pk AS TEXT) AS member_friend_pk, f.inviter AS friend_member_id, "
-                         "f.member_friend_create_time, " RIDER_COLUMNS
-                         " FROM friends f JOIN members m ON m.member_id = f.inviter "
-                         "WHERE f.receiver = ? AND NOT f.is_accept ORDER BY f.member_friend_create_time",
-                         {call.member})};
+  return {
+      200,
+      call.data.Rows(
+          "SELECT CAST(f.member_friend_pk AS TEXT) AS member_friend_pk, f.inviter AS friend_member_id, "
+          "f.member_friend_create_time, m.member_appearance, m.member_display_name, m.member_gender, m.member_level "
+          "FROM friends f JOIN members m ON m.member_id = f.inviter "
+          "WHERE f.receiver = ? AND NOT f.is_accept ORDER BY f.member_friend_create_time",
+          {call.member})};
 }
 
 Answer Ask(Call& call) {

@@ -110,7 +110,7 @@ Answer UpdateAppearance(Call& call) {
   Value wish = call.Body(), parts = Value::Object();
   for (const char* part : PartNames) {
     std::string name = fmt::format("part_{}_id", part);
-    parts.Set(name, wish[name].ToInteger(-1));
+    parts.Set(name, wish[name].ToInteger());
   }
   parts.Set("member_appearance_update_time", call.Now());
   call.data.Run("UPDATE members SET member_appearance = ? WHERE member_id = ?", {parts, call.member});
@@ -133,12 +133,14 @@ Answer Search(Call& call) {
   std::string word(Trim(call.text));
   if (word.empty()) return {404, ""};
   // Whoever knows a mail address finds its owner, but nobody learns one by searching.
-  Value found =
-      call.data.Rows("SELECT m.member_id, m.member_userid, " RIDER_COLUMNS
-                     " FROM members m WHERE m.member_id <> ?1 AND (instr(lower(m.member_display_name), lower(?2))"
-                     " OR instr(lower(m.member_userid), lower(?2)) OR m.member_email = ?2)"
-                     " ORDER BY m.member_display_name, m.member_id LIMIT ?3 OFFSET ?4",
-                     {call.member, word, PageSize, call.Number(0)});
+  Value found = call.data.Rows(
+      "SELECT m.member_id, m.member_userid, m.member_appearance, m.member_display_name, m.member_country, "
+      "m.avatar_race, "
+      "m.avatar_gender, m.avatar_morph, m.member_level, m.member_FTP, m.member_weight FROM members m WHERE m.member_id "
+      "<> ?1 AND (instr(lower(m.member_display_name), lower(?2))"
+      " OR instr(lower(m.member_userid), lower(?2)) OR m.member_email = ?2)"
+      " ORDER BY m.member_display_name, m.member_id LIMIT ?3 OFFSET ?4",
+      {call.member, word, PageSize, call.Number(0)});
   return found.Size() ? Answer{200, found} : Answer{404, ""};
 }
 
@@ -191,9 +193,9 @@ int64_t AddMember(Database& data, DateTime now, const std::string& name, const s
   for (const char* as : {"avatar_morph", "display_units"})
     if (!profile[as].IsNull()) member.Set(as, profile[as]);
   if (member["member_display_name"].IsNull()) member.Set("member_display_name", name);
-  Value nothingOn = Value::Object();
-  for (const char* part : PartNames) nothingOn.Set(fmt::format("part_{}_id", part), -1);
-  member.Set("member_appearance", nothingOn);
+  Value nothingChosen = Value::Object();
+  for (const char* part : PartNames) nothingChosen.Set(fmt::format("part_{}_id", part), 0);
+  member.Set("member_appearance", nothingChosen);
   int64_t id =
       data.Insert("members",
                   "member_userid member_email member_join_time password member_display_name member_country "

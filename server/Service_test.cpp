@@ -8,6 +8,10 @@
 #include "engine/base/Digest.h"
 #include "engine/base/Files.h"
 #include "engine/reflect/Json.h"
+#include "sport/service/Accounts.h"
+#include "sport/service/Activities.h"
+#include "sport/service/Routes.h"
+#include "sport/service/Workouts.h"
 
 namespace vorlix {
 namespace {
@@ -187,6 +191,54 @@ TEST_F(ServiceTest, AnswersTheWayFromTheFirstStartToARide) {
   double first = ranks.data["rank_data"].At(0)["record_info"]["record_duration"].ToNumber();
   EXPECT_GT(first, 15 * 60);  // 10 km with 200 m of climbing
   EXPECT_LT(first, ranks.data["rank_data"].At(1)["record_info"]["record_duration"].ToNumber());
+}
+
+// What the app's record would lose or change of an answer. Rows of runs have two columns that only rides need.
+void Compare(const Value& sent, const Value& read, const std::string& place, std::string& lost) {
+  if (place.ends_with(".sport_mode") || place.ends_with(".section_id") || ToJson(sent) == "[]" || sent == Value(""))
+    return;
+  for (auto& member : sent.Members()) Compare(member.value, read[member.name], place + "." + member.name, lost);
+  for (size_t i = 0; i < sent.Items().size(); ++i) Compare(sent.At(i), read.At(i), place, lost);
+  if (sent.GetKind() != read.GetKind() || (sent.GetKind() == Value::Kind::Text && sent != read))
+    lost += fmt::format("{}: {} -> {}\n", place, ToJson(sent), ToJson(read));
+}
+template <class T>
+std::string LostBy(const Value& answer) {
+  std::string lost;
+  Compare(answer, FromJson(ToJson(FromJson<T>(ToJson(answer)))), "", lost);
+  return answer.Size() ? lost : "nothing was sent";
+}
+
+TEST_F(ServiceTest, SpeaksTheAppsRecords) {
+  EXPECT_EQ(LostBy<VersionInfo>(app.Ask("GET", "/version/Linux/latest").data), "");
+  EXPECT_EQ(LostBy<std::vector<RouteResponse>>(app.Ask("GET", "/routes/v2/on/Linux").data), "");
+  app.SignIn("mei", "ride1234");
+  app.Ask("POST", "/friend/request/", R"({"member_friend_receiver":1})");
+  EXPECT_EQ(LostBy<AccountResponse>(app.SignIn("rider", "ride1234").data), "");
+  app.Upload(Ride(2503010830151));
+  Value run = Ride(2503010830152);
+  app.Upload(run.Set("sport_mode", 1));
+  app.Ask("POST", "/cyclingability/add/", R"({"ability_type":"FTP","ability_value":240.5,"personal_activity_id":5})");
+  app.Ask("POST", "/lesson/", R"({"Name":"Hills","Data":"<workout_file/>","CreateTime":"2025-03-01 08:30:15.0000"})");
+  auto ask = [&](const char* path) { return app.Ask("GET", path).data; };
+  EXPECT_EQ(LostBy<std::vector<FriendRequest>>(ask("/friend/requests/")), "");
+  EXPECT_EQ(LostBy<std::vector<QueryMember>>(app.Ask("POST", "/member/filter/0", "mei").data), "");
+  EXPECT_EQ(LostBy<FriendAvatar>(ask("/member/avatar/2")), "");
+  EXPECT_EQ(LostBy<std::vector<vorlix::Mail>>(ask("/inboxs/0")), "");
+  EXPECT_EQ(LostBy<SectionData>(ask("/section/")), "");
+  httplib::Headers list{{"X-SegmentRankListRequest", R"({"segment_id":"hill01_Full","record_section":2})"}};
+  EXPECT_EQ(LostBy<SegmentRankListInfo>(app.Ask("GET", "/rankings/", "", list).data), "");
+  EXPECT_EQ(LostBy<PersonalActivityWithInfo>(ask("/activity/2503010830151")), "");
+  EXPECT_EQ(LostBy<RunningActInfo>(ask("/activity/running/2503010830152")), "");
+  EXPECT_EQ(LostBy<ActivityListInfo>(ask("/activities/")), "");
+  EXPECT_EQ(LostBy<std::vector<BaseRunningAct>>(ask("/activities/running/0")), "");
+  EXPECT_EQ(LostBy<std::vector<RideRecord>>(ask("/member/riderecord/route/")), "");
+  EXPECT_EQ(LostBy<std::vector<CyclingAbilityData>>(ask("/cyclingability/get/0")), "");
+  EXPECT_EQ(LostBy<std::vector<Lesson>>(ask("/lessons/")), "");
+  app.SignIn("jonas", "ride1234");
+  EXPECT_EQ(LostBy<SegmentRankCheckInfo>(ask("/ranking/2/hill01_Full")), "");
+  EXPECT_EQ(LostBy<BaseSegmentRank>(ask("/memberrecord/2/hill01_Full")), "");
+  EXPECT_EQ(LostBy<std::vector<SectionRankInfo>>(ask("/sections/route/hill01")), "");
 }
 
 TEST_F(ServiceTest, KeepsARideOnceAndGivesItBack) {
