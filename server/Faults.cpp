@@ -23,14 +23,23 @@ std::optional<Value> Faults::Control(const std::string& path, const std::string&
   }
   if (path == "/test/fault") {
     Value wish = FromJson(body);
-    m_faults.push_back({wish["path"].ToText(), wish["method"].ToText(), int(wish["code"].ToInteger()), wish["data"],
-                        wish["delay"].ToNumber(), wish["absent"].ToBool(), int(wish["times"].ToInteger())});
+    Fault fault;
+    fault.path = wish["path"].ToText();
+    fault.method = wish["method"].ToText();
+    fault.code = int(wish["code"].ToInteger());
+    fault.data = wish["data"];
+    fault.body = wish["body"].ToText();
+    fault.delay = wish["delay"].ToNumber();
+    fault.speed = size_t(std::max<int64_t>(0, wish["speed"].ToInteger()));
+    fault.isAbsent = wish["absent"].ToBool();
+    fault.times = int(wish["times"].ToInteger());
+    m_faults.push_back(fault);
     return Value();
   }
   return std::nullopt;
 }
 
-std::optional<Faults::Fault> Faults::Take(const std::string& method, const std::string& path) {
+Faults::Fault Faults::Take(const std::string& method, const std::string& path) {
   std::lock_guard lock(m_lock);
   ++m_counts[method + " " + path];
   for (auto fault = m_faults.begin(); fault != m_faults.end(); ++fault) {
@@ -39,7 +48,7 @@ std::optional<Faults::Fault> Faults::Take(const std::string& method, const std::
     if (fault->times > 0 && --fault->times == 0) m_faults.erase(fault);
     return taken;
   }
-  return std::nullopt;
+  return {};
 }
 
 DateTime Faults::Now() const {

@@ -14,8 +14,9 @@ namespace vorlix {
 
 /// Asked by POST with JSON, when the service was started with `--test`:
 ///
-/// - `/test/fault` {"path": "/sportrecord", "method": "PUT", "code": 500, "data": …, "delay": 2.5, "absent": true,
-///   "times": 3}: what begins with that path is answered with the code, late, or not at all. All but the path may be
+/// - `/test/fault` {"path": "/sportrecord", "method": "PUT", "code": 500, "data": …, "body": "no JSON", "delay": 2.5,
+///   "speed": 100000, "absent": true, "times": 3}: what begins with that path is answered with that code and payload or
+///   with that bare body, after so many seconds, at so many bytes a second, or not at all. All but the path may be
 ///   missing; without `times` it lasts until `/test/reset`.
 /// - `/test/clock` {"time": "2025-03-01 08:00:00"}: it's that time until told otherwise. Every request may carry it
 ///   too, as Unix milliseconds in the header "X-Test-Time".
@@ -26,7 +27,9 @@ class Faults {
     std::string path, method;
     int code = 0;
     Value data;
+    std::string body;
     double delay = 0;
+    size_t speed = 0;
     bool isAbsent = false;
     int times = 0;  // left; 0 for always
   };
@@ -34,7 +37,7 @@ class Faults {
   /// The answer to a path under "/test/", or none when there's no such one.
   std::optional<Value> Control(const std::string& path, const std::string& body);
   /// Counts the request and gives what shall go wrong with it.
-  std::optional<Fault> Take(const std::string& method, const std::string& path);
+  Fault Take(const std::string& method, const std::string& path);
 
   DateTime Now() const;
   void SetClock(int64_t unixMilliseconds) { m_clock = unixMilliseconds; }

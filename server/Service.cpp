@@ -77,8 +77,8 @@ struct Service::Inner {
     http.set_payload_max_length(LargestBody);
     // A kept connection holds its thread, and each app may have several.
     http.new_task_queue = [] { return new httplib::ThreadPool(48); };
-    auto answer = [this](const httplib::Request& request, httplib::Response& response) { Answer(request, response); };
-    http.Get(".*", answer).Post(".*", answer).Put(".*", answer).Delete(".*", answer);
+    auto serve = [this](const httplib::Request& request, httplib::Response& response) { Serve(request, response); };
+    http.Get(".*", serve).Post(".*", serve).Put(".*", serve).Delete(".*", serve);
     http.set_socket_options([](socket_t socket) {
       int yes = 1;  // not SO_REUSEPORT: a second service on the same port would take half of the requests
       setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
@@ -102,33 +102,34 @@ struct Service::Inner {
     thread.join();
   }
 
-  void Answer(const httplib::Request& request, httplib::Response& response) {
-    std::string path = request.path;
-    if (settings.isTest && path.starts_with("/test/")) return Control(request, response);
-    vorlix::Answer answer;
+  void Serve(const httplib::Request& request, httplib::Response& response) {
+    if (settings.isTest && request.path.starts_with("/test/")) return Control(request, response);
+    Faults::Fault fault;
     if (settings.isTest) {
       if (auto time = ParseInteger(request.get_header_value("X-Test-Time"))) faults.SetClock(*time);
-      if (auto fault = faults.Take(request.method, path)) {
-        std::this_thread::sleep_for(std::chrono::duration<double>(fault->delay));
-        if (fault->isAbsent)  // no answer at all, as from a service that has gone
-          return ForEachConnection(request.local_port, request.remote_port,
-                                   [](int file) { shutdown(file, SHUT_RDWR); });
-        if (fault->code) return Send({fault->code, fault->data}, response);
-      }
+      fault = faults.Take(request.method, request.path);
+      std::this_thread::sleep_for(std::chrono::duration<double>(fault.delay));
+      if (fault.isAbsent)  // no answer at all, as from a service that has gone
+        return ForEachConnection(request.local_port, request.remote_port, [](int file) { shutdown(file, SHUT_RDWR); });
     }
-    try {
-      answer = Operate(request);
-    } catch (const Refusal& refusal) {
-      answer = {refusal.code, ""};
-    } catch (const std::exception& fault) {
-      Log::Error("{} {}: {}", request.method, path, fault.what());
-      answer = {500, ""};
-    }
-    Log::Trace("{} {} {}", request.method, path, answer.code);
-    Send(answer, response);
+    Answer answer = fault.code ? Answer{fault.code, fault.data} : Operate(request);
+    if (!fault.body.empty()) answer = Answer::Raw("application/octet-stream", fault.body);
+    Log::Trace("{} {} {}", request.method, request.path, answer.code);
+    Send(answer, request, response, fault.speed);
   }
 
-  vorlix::Answer Operate(const httplib::Request& request) {
+  Answer Operate(const httplib::Request& request) {
+    try {
+      return FindAndOperate(request);
+    } catch (const Refusal& refusal) {
+      return {refusal.code, ""};
+    } catch (const std::exception& fault) {
+      Log::Error("{} {}: {}", request.method, request.path, fault.what());
+      return {500, ""};
+    }
+  }
+
+  Answer FindAndOperate(const httplib::Request& request) {
     std::vector<std::string> path = PathParts(request.target);
     if (request.method == "GET" && path.size() > 1 && path[0] == "files") return SendFile(path);
     Call call{data, *content, settings.data, address, faults.Now(), request.method};
@@ -141,7 +142,7 @@ struct Service::Inner {
       ReadNewContent();
       Database::Change change(data);
       FindMember(row.who, call);
-      vorlix::Answer answer = row.answer(call);
+      Answer answer = row.answer(call);
       change.Keep();
       return answer;
     }
@@ -180,7 +181,7 @@ struct Service::Inner {
     if (named != 0 && named != call.member) throw Refusal{403};
   }
 
-  vorlix::Answer SendFile(const std::vector<std::string>& path) {
+  Answer SendFile(const std::vector<std::string>& path) {
     std::optional<fs::path> file;
     {
       std::lock_guard lock(one);
@@ -188,29 +189,38 @@ struct Service::Inner {
       file = content->File(Join({path.begin() + 1, path.end()}, "/"));
     }
     auto bytes = file ? ReadFile(*file) : std::nullopt;
-    if (!bytes) return vorlix::Answer::Raw("text/plain", "not found", 404);
-    return vorlix::Answer::Raw(file->extension() == ".json" ? "application/json" : "application/octet-stream",
-                               std::move(*bytes));
+    if (!bytes) return Answer::Raw("text/plain", "not found", 404);
+    return Answer::Raw(file->extension() == ".json" ? "application/json" : "application/octet-stream",
+                       std::move(*bytes));
   }
 
   void Control(const httplib::Request& request, httplib::Response& response) {
     try {
       auto result = faults.Control(request.path, request.body);
-      Send({result ? 200 : 404, result.value_or("")}, response);
+      Send({result ? 200 : 404, result.value_or("")}, request, response);
     } catch (std::exception& fault) {
-      Send({400, fault.what()}, response);
+      Send({400, fault.what()}, request, response);
     }
   }
 
-  static void Send(const vorlix::Answer& answer, httplib::Response& response) {
+  static void Send(const Answer& answer, const httplib::Request& request, httplib::Response& response,
+                   size_t bytesPerSecond = 0) {
+    response.status = answer.code;
     // An HTTP client would look for the new address of a 301; the app reads it in the envelope.
-    response.status = answer.code == 301 ? 200 : answer.code;
+    if (answer.code == 301) response.status = 200;
     if (answer.code == 303) response.set_header("Location", answer.content);
-    if (answer.type.empty())
-      response.set_content(ToJson(Value::Object({{"response_code", answer.code}, {"response_data", answer.data}})),
-                           "application/json");
-    else
-      response.set_content(answer.content, answer.type);
+    if (answer.code == 200 && !request.ranges.empty()) response.status = 206;
+    std::string type = answer.type, content = answer.content;
+    if (type.empty()) {
+      type = "application/json";
+      content = ToJson(Value::Object({{"response_code", answer.code}, {"response_data", answer.data}}));
+    }
+    if (bytesPerSecond == 0) return response.set_content(content, type);
+    size_t size = content.size();
+    response.set_content_provider(size, type, [=](size_t offset, size_t left, httplib::DataSink& out) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(20));
+      return out.write(content.data() + offset, std::min(left, std::max<size_t>(1, bytesPerSecond / 50)));
+    });
   }
 
   Settings settings;

@@ -367,6 +367,12 @@ TEST_F(ServiceTest, GivesOutListedFilesOnly) {
     EXPECT_EQ(app.Ask("GET", path).status, 404) << path;
 }
 
+TEST_F(ServiceTest, GoesOnWithABrokenDownload) {
+  Reply rest = app.Ask("GET", "/files/app/1.0.0f1/ui.vorlixbundle", "", {{"Range", "bytes=2-"}});
+  EXPECT_EQ(rest.status, 206);
+  EXPECT_EQ(rest.body, "ndle");
+}
+
 TEST_F(ServiceTest, MakesFriends) {
   App mei(service.Address(), "tablet");
   mei.SignIn("mei", "ride1234");
@@ -395,6 +401,12 @@ TEST_F(ServiceTest, FailsWhenAJourneyAsksForIt) {
   EXPECT_EQ(app.Ask("GET", "/ping/").code, 200);
   control("/test/fault", R"({"path":"/version","code":404,"data":"2030-01-01 00:00:00"})");
   EXPECT_EQ(app.Ask("GET", "/version/Linux/1.2.0/1").data, Value("2030-01-01 00:00:00"));
+  control("/test/fault", R"({"path":"/files/app","speed":50})");
+  auto start = std::chrono::steady_clock::now();
+  EXPECT_EQ(app.Ask("GET", "/files/app/1.0.0f1/ui.vorlixbundle", "", {{"Range", "bytes=2-"}}).body, "ndle");
+  EXPECT_GT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(60));
+  control("/test/fault", R"({"path":"/routes","body":"<html>"})");
+  EXPECT_EQ(app.Ask("GET", "/routes/v2/on/Linux").body, "<html>");
   control("/test/fault", R"({"path":"/section","absent":true})");
   EXPECT_EQ(app.Ask("GET", "/section/").status, 0);
   EXPECT_THAT(app.Ask("GET", "/test/requests").body, HasSubstr(R"("GET /ping/":2)"));
