@@ -1,0 +1,25 @@
+#include "sport/roads/RideSetting.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/reflect/Json.h"
+
+namespace vorlix {
+
+TEST(RideSettingTest, OnlySomeKindsCanGoRoundForEver) {
+  auto isLoop = [](const char* json) { return FromJson<RideSetting>(json).IsLoopRide(); };
+  EXPECT_TRUE(isLoop(R"({"ControlType":"FreeRide","Mode":"Loop"})"));
+  EXPECT_FALSE(isLoop(R"({"ControlType":"FreeRide","Mode":"General"})"));
+  EXPECT_FALSE(isLoop(R"({"ControlType":"Event","Mode":"Loop"})"));
+  // The values travel to rooms and into snapshots by name.
+  RideSetting setting;
+  setting.RankType = RecordType::GROUPRIDE;
+  setting.SceneData = std::make_shared<TerrainSceneStorage>();
+  setting.SceneData->Scenes.push_back({"routes/Terrain_3_5.scene", {1, 2, 3}, {4, 5, 6}});
+  auto copy = FromJson<RideSetting>(ToJson(setting));
+  EXPECT_EQ(copy.RankType, RecordType::GROUPRIDE);
+  EXPECT_EQ(copy.SceneData->Scenes.at(0).Name(), "Terrain_3_5");
+  EXPECT_EQ(copy.SceneData->Scenes.at(0).Extents, DVec3(4, 5, 6));
+}
+
+}  // namespace vorlix
