@@ -36,6 +36,7 @@ struct InputEvent {
   bool Shift = false, Control = false, Alt = false;
 };
 
+/// There's one at a time. The graphics device stays open until the process ends, so textures outlive a window.
 class Window {
  public:
   struct Setup {
@@ -43,7 +44,6 @@ class Window {
     int Width = 1920, Height = 1080;
     bool OffScreen = false;
     bool FullScreen = false;
-    int Samples = 0;  // per pixel, for smooth edges of the 3D world
   };
 
   /// Makes the graphics context current on this thread. Raises std::runtime_error when there is no display.
@@ -61,8 +61,6 @@ class Window {
   void SetTitle(const std::string& title);
   /// Pictures a second; 0 follows the screen. Off-screen windows never wait.
   void SetFrameRate(int picturesPerSecond);
-  void SetSamples(int samples);
-  int Samples() const;
 
   /// What happened since the last call, with injected events in their place.
   std::vector<InputEvent> TakeEvents();

@@ -13,18 +13,19 @@
 
 namespace vorlix {
 
-/// The shaders that materials name. Each is the GLSL of a fragment's colour:
+/// The shaders that materials name. Each is the GLSL of a surface's colour:
 ///
-///   uniform float _Progress;             // set by Material::SetFloat("_Progress", …)
-///   uniform samplerBuffer _Heights;      // an array: texelFetch(_Heights, i)
-///   vec4 Paint() { return Over(texture(_MainTex, uv), … ); }
+///   uniform float _Progress = 1;         // set by Material::SetFloat("_Progress", …); here is what holds without
+///   uniform samplerBuffer _Heights;      // an array: texelFetch(_Heights, i).x, textureSize(_Heights)
+///   vec4 Paint() { return place.x < _Progress ? Solid(tint) : vec4(0); }
 ///
-/// `Paint` may use: `uv` in the texture, `place` 0 to 1 over the whole rectangle from its lower left corner, `size` of
-/// the rectangle in canvas units, `pixel` (one screen pixel in these units), `tint` (the widget's colour, not yet
-/// applied) and `_MainTex`. Colours from textures and the result are multiplied by their alpha; `Solid(colour)` does
-/// that for a plain one. A keyword that is on is a #define.
+/// `Paint` may use: `uv` in the texture `_MainTex`; `place`, 0 to 1 over the whole rectangle from its lower left
+/// corner; `size` of the rectangle and `pixel`, the width of a screen pixel, in canvas units; `tint`, the widget's
+/// colour. Colours from textures and the result are multiplied by their alpha. `Solid(colour)` does that for a plain
+/// one, `Over(top, bottom)` lays one on another, and `Round(radius, inset)` says how much of this pixel a rectangle
+/// with round corners covers. A texture that isn't set is clear, `_MainTex` white. A keyword that is on is a #define.
 namespace Shaders {
-void Register(std::string name, std::string fragment);
+void Register(std::string name, std::string surface);
 bool Exists(std::string_view name);
 }  // namespace Shaders
 

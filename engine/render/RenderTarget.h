@@ -16,8 +16,10 @@ class RenderTarget {
 
   int Width() const;
   int Height() const;
-  /// Everything that is drawn from now on goes here. Canvases and worlds call it themselves.
+  /// Everything that is drawn from now on goes here, and `Finish` shows it in the picture. Canvases and worlds call
+  /// both themselves.
   void Use() const;
+  void Finish() const;
   void Clear(Colour colour) const;
   /// What was drawn so far, for images on pages; null for a window.
   const TexturePtr& Picture() const;

@@ -55,6 +55,8 @@ class Texture {
   void SetOptions(TextureOptions options);
   /// New content, of another size too: a film's next frame, a decoded portrait.
   void SetPixels(Bitmap pixels);
+  /// Replaces a part of a readable texture; x and y count from the upper left corner.
+  void SetPart(int x, int y, const Bitmap& part);
   /// The pixels while they're in memory: always with `Readable`, otherwise until the first drawing.
   const Bitmap* Pixels() const { return m_pixels.Rgba.empty() ? nullptr : &m_pixels; }
 
@@ -65,11 +67,14 @@ class Texture {
 
  private:
   friend class RenderTarget;
+  void Upload(int firstRow, int endRow, bool whole) const;
+
   mutable Bitmap m_pixels;
   TextureOptions m_options;
   int m_width = 0, m_height = 0;
   mutable unsigned m_handle = 0;
-  mutable bool m_changed = true;
+  mutable bool m_isNew = true;                       // its size or options changed
+  mutable int m_firstChanged = 0, m_endChanged = 0;  // rows
 };
 
 using TexturePtr = std::shared_ptr<Texture>;

@@ -1,0 +1,294 @@
+#include "engine/platform/Window.h"
+
+#include <SDL.h>
+#include <epoxy/egl.h>
+#include <epoxy/gl.h>
+
+#include <set>
+#include <thread>
+
+#include "engine/base/Log.h"
+
+namespace vorlix {
+namespace {
+
+using Time = std::chrono::steady_clock;
+
+/// Draws without any display: on the graphics device where there is one, else by Mesa's software renderer.
+void OpenOffScreenDevice() {
+  static EGLContext context = EGL_NO_CONTEXT;
+  if (context != EGL_NO_CONTEXT) return;
+  EGLDisplay display = eglGetPlatformDisplayEXT(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
+  if (!eglInitialize(display, nullptr, nullptr) || !eglBindAPI(EGL_OPENGL_API))
+    throw std::runtime_error("Off-screen drawing needs Mesa's EGL (package libegl1, libgl1-mesa-dri).");
+  const EGLint wanted[] = {EGL_RENDERABLE_TYPE, EGL_OPENGL_BIT, EGL_SURFACE_TYPE, EGL_PBUFFER_BIT, EGL_NONE};
+  const EGLint version[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_CONTEXT_MINOR_VERSION, 3, EGL_NONE};
+  EGLConfig config = nullptr;
+  EGLint count = 0;
+  eglChooseConfig(display, wanted, &config, 1, &count);
+  context = eglCreateContext(display, count ? config : nullptr, EGL_NO_CONTEXT, version);
+  if (context == EGL_NO_CONTEXT || !eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, context))
+    throw std::runtime_error("This machine can't draw with OpenGL 3.3, not even off-screen.");
+}
+
+struct Screen {
+  SDL_Window* window = nullptr;
+  SDL_GLContext context = nullptr;
+};
+
+Screen& OpenScreen(const Window::Setup& setup) {
+  static Screen screen;
+  if (screen.window) return screen;
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(fmt::format("No display: {}", SDL_GetError()));
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+  screen.window = SDL_CreateWindow(setup.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, setup.Width,
+                                   setup.Height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  if (screen.window) screen.context = SDL_GL_CreateContext(screen.window);
+  if (!screen.context) {
+    const std::string reason = SDL_GetError();
+    if (screen.window) SDL_DestroyWindow(screen.window);
+    screen.window = nullptr;
+    throw std::runtime_error(fmt::format("The window can't be drawn with OpenGL 3.3: {}", reason));
+  }
+  SDL_StopTextInput();
+  return screen;
+}
+
+/// Numbers fingers from 1, as long as they touch.
+class Fingers {
+ public:
+  int Number(SDL_FingerID id) {
+    auto place = std::find(m_ids.begin(), m_ids.end(), id);
+    if (place == m_ids.end()) place = std::find(m_ids.begin(), m_ids.end(), FREE);
+    if (place == m_ids.end()) place = m_ids.insert(place, FREE);
+    *place = id;
+    return int(place - m_ids.begin()) + 1;
+  }
+  void Lift(int number) { m_ids[size_t(number) - 1] = FREE; }
+
+ private:
+  static constexpr SDL_FingerID FREE = -1;
+  std::vector<SDL_FingerID> m_ids;
+};
+
+}  // namespace
+
+struct Window::Body {
+  SDL_Window* window = nullptr;  // none when off-screen
+  int width, height;
+  unsigned framebuffer = 0, surfaces[2] = {};
+  std::vector<InputEvent> injected;
+  std::set<std::string> held;
+  Vec2 pointer{0, 0};
+  Fingers fingers;
+  Time::duration pictureTime{};
+  Time::time_point nextPicture{};
+
+  void MakeSurfaces() {
+    if (!framebuffer) glGenFramebuffers(1, &framebuffer), glGenRenderbuffers(2, surfaces);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    glBindRenderbuffer(GL_RENDERBUFFER, surfaces[0]);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, surfaces[0]);
+    glBindRenderbuffer(GL_RENDERBUFFER, surfaces[1]);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, surfaces[1]);
+  }
+
+  Vec2 ToPixels(float x, float y) const {
+    int pointsWide = 1, pointsHigh = 1;
+    SDL_GetWindowSize(window, &pointsWide, &pointsHigh);
+    return {x * float(width) / float(std::max(pointsWide, 1)),
+            float(height) - y * float(height) / float(std::max(pointsHigh, 1))};
+  }
+
+  void Take(const SDL_Event& event, std::vector<InputEvent>& events);
+  void TakeButton(const SDL_MouseButtonEvent& button, std::vector<InputEvent>& events);
+  void TakeFinger(const SDL_TouchFingerEvent& finger, std::vector<InputEvent>& events);
+  void TakeWindow(const SDL_WindowEvent& change, std::vector<InputEvent>& events);
+};
+
+void Window::Body::TakeButton(const SDL_MouseButtonEvent& button, std::vector<InputEvent>& events) {
+  const int number = button.button == SDL_BUTTON_LEFT    ? InputEvent::LeftButton
+                     : button.button == SDL_BUTTON_RIGHT ? InputEvent::RightButton
+                                                         : InputEvent::MiddleButton;
+  const auto what = button.type == SDL_MOUSEBUTTONDOWN ? InputEvent::PointerDown : InputEvent::PointerUp;
+  pointer = ToPixels(float(button.x), float(button.y));
+  events.push_back({.What = what, .Pointer = number, .Position = pointer});
+}
+
+void Window::Body::TakeFinger(const SDL_TouchFingerEvent& finger, std::vector<InputEvent>& events) {
+  const int number = fingers.Number(finger.fingerId);
+  const auto what = finger.type == SDL_FINGERDOWN ? InputEvent::PointerDown
+                    : finger.type == SDL_FINGERUP ? InputEvent::PointerUp
+                                                  : InputEvent::PointerMove;
+  if (finger.type == SDL_FINGERUP) fingers.Lift(number);
+  const Vec2 position{finger.x * float(width), (1 - finger.y) * float(height)};
+  events.push_back({.What = what, .Pointer = number, .Position = position});
+}
+
+void Window::Body::TakeWindow(const SDL_WindowEvent& change, std::vector<InputEvent>& events) {
+  if (change.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    events.push_back({.What = InputEvent::Resized});
+  }
+  if (change.event == SDL_WINDOWEVENT_FOCUS_GAINED) events.push_back({.What = InputEvent::FocusGained});
+  if (change.event == SDL_WINDOWEVENT_FOCUS_LOST) events.push_back({.What = InputEvent::FocusLost});
+}
+
+void Window::Body::Take(const SDL_Event& event, std::vector<InputEvent>& events) {
+  switch (event.type) {
+    case SDL_MOUSEMOTION:
+      pointer = ToPixels(float(event.motion.x), float(event.motion.y));
+      events.push_back({.What = InputEvent::PointerMove, .Position = pointer});
+      break;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+      TakeButton(event.button, events);
+      break;
+    case SDL_MOUSEWHEEL: {
+      const float sign = event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1 : 1;
+      events.push_back({.What = InputEvent::Wheel,
+                        .Position = pointer,
+                        .Scroll = {event.wheel.preciseX * sign, event.wheel.preciseY * sign}});
+      break;
+    }
+    case SDL_FINGERDOWN:
+    case SDL_FINGERUP:
+    case SDL_FINGERMOTION:
+      TakeFinger(event.tfinger, events);
+      break;
+    case SDL_KEYDOWN:
+    case SDL_KEYUP: {
+      const int modifiers = event.key.keysym.mod;
+      events.push_back({.What = event.type == SDL_KEYDOWN ? InputEvent::KeyDown : InputEvent::KeyUp,
+                        .Key = SDL_GetKeyName(event.key.keysym.sym),
+                        .Repeated = event.key.repeat != 0,
+                        .Shift = (modifiers & KMOD_SHIFT) != 0,
+                        .Control = (modifiers & KMOD_CTRL) != 0,
+                        .Alt = (modifiers & KMOD_ALT) != 0});
+      break;
+    }
+    case SDL_TEXTINPUT:
+      events.push_back({.What = InputEvent::TextTyped, .Text = event.text.text});
+      break;
+    case SDL_WINDOWEVENT:
+      TakeWindow(event.window, events);
+      break;
+    case SDL_QUIT:
+      events.push_back({.What = InputEvent::Quit});
+      break;
+    default:
+      break;
+  }
+}
+
+Window::Window(const Setup& setup) : m_body(new Body{.width = setup.Width, .height = setup.Height}) {
+  static bool isOpen = false, wasOffScreen = false;
+  if (isOpen && wasOffScreen != setup.OffScreen)
+    throw std::runtime_error("A process draws either on the screen or off it.");
+  if (setup.OffScreen) {
+    OpenOffScreenDevice();
+    m_body->MakeSurfaces();
+  } else {
+    m_body->window = OpenScreen(setup).window;
+    SDL_SetWindowSize(m_body->window, setup.Width, setup.Height);
+    SDL_ShowWindow(m_body->window);
+    SetTitle(setup.Title);
+    SetFullScreen(setup.FullScreen);
+    SDL_GL_GetDrawableSize(m_body->window, &m_body->width, &m_body->height);
+    SetFrameRate(0);
+  }
+  isOpen = true, wasOffScreen = setup.OffScreen;
+}
+
+Window::~Window() {
+  if (m_body->window) {
+    SDL_HideWindow(m_body->window);
+  } else {
+    glDeleteFramebuffers(1, &m_body->framebuffer);
+    glDeleteRenderbuffers(2, m_body->surfaces);
+  }
+}
+
+bool Window::IsOffScreen() const { return !m_body->window; }
+int Window::Width() const { return m_body->width; }
+int Window::Height() const { return m_body->height; }
+
+void Window::SetSize(int width, int height) {
+  if (width == m_body->width && height == m_body->height) return;
+  if (m_body->window) return SDL_SetWindowSize(m_body->window, width, height);  // the event brings the new size
+  m_body->width = std::max(width, 1), m_body->height = std::max(height, 1);
+  m_body->MakeSurfaces();
+  Inject({.What = InputEvent::Resized});
+}
+
+void Window::SetFullScreen(bool on) {
+  if (m_body->window) SDL_SetWindowFullscreen(m_body->window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+bool Window::IsFullScreen() const {
+  return m_body->window && (SDL_GetWindowFlags(m_body->window) & SDL_WINDOW_FULLSCREEN);
+}
+void Window::SetTitle(const std::string& title) {
+  if (m_body->window) SDL_SetWindowTitle(m_body->window, title.c_str());
+}
+
+void Window::SetFrameRate(int picturesPerSecond) {
+  if (!m_body->window) return;
+  SDL_GL_SetSwapInterval(picturesPerSecond > 0 ? 0 : 1);
+  m_body->pictureTime =
+      picturesPerSecond > 0 ? Time::duration(std::chrono::seconds(1)) / picturesPerSecond : Time::duration{};
+}
+
+std::vector<InputEvent> Window::TakeEvents() {
+  std::vector<InputEvent> events;
+  SDL_Event event;
+  while (m_body->window && SDL_PollEvent(&event)) m_body->Take(event, events);
+  for (InputEvent& injected : m_body->injected) events.push_back(std::move(injected));
+  m_body->injected.clear();
+  for (const InputEvent& e : events) {
+    if (e.What == InputEvent::KeyDown) m_body->held.insert(e.Key);
+    if (e.What == InputEvent::KeyUp) m_body->held.erase(e.Key);
+    if (e.What == InputEvent::FocusLost) m_body->held.clear();  // their release goes to another window
+  }
+  return events;
+}
+
+void Window::Inject(InputEvent event) { m_body->injected.push_back(std::move(event)); }
+bool Window::IsHeld(const std::string& key) const { return m_body->held.contains(key); }
+
+void Window::StartTyping(Vec2 place) {
+  if (!m_body->window) return;
+  int pointsWide = 1, pointsHigh = 1;
+  SDL_GetWindowSize(m_body->window, &pointsWide, &pointsHigh);
+  const float scale = float(pointsHigh) / float(std::max(m_body->height, 1));
+  const SDL_Rect at{int(place.x * scale), int((float(m_body->height) - place.y) * scale), 1, 24};
+  SDL_SetTextInputRect(&at);
+  SDL_StartTextInput();
+}
+void Window::StopTyping() {
+  if (m_body->window) SDL_StopTextInput();
+}
+
+void Window::Present() {
+  if (!m_body->window) return glFlush();
+  SDL_GL_SwapWindow(m_body->window);
+  if (m_body->pictureTime.count() == 0) return;
+  const Time::time_point now = Time::now();
+  std::this_thread::sleep_until(m_body->nextPicture);
+  m_body->nextPicture = std::max(m_body->nextPicture, now) + m_body->pictureTime;
+}
+
+std::string Window::GraphicsDevice() const {
+  const auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  return name ? name : "";
+}
+unsigned Window::Framebuffer() const { return m_body->framebuffer; }
+
+}  // namespace vorlix

@@ -1,0 +1,701 @@
+#include "engine/render/Canvas2D.h"
+
+#include <epoxy/gl.h>
+
+#include <bit>
+#include <glm/gtc/type_ptr.hpp>
+
+#include "engine/render/Atlas.h"
+#include "engine/render/Painter.h"
+
+namespace vorlix {
+
+Affine MoveBy(Vec2 offset) { return {1, 0, 0, 1, offset.x, offset.y}; }
+Affine TurnBy(float degrees) {
+  const float s = std::sin(glm::radians(degrees)), c = std::cos(glm::radians(degrees));
+  return {c, s, -s, c, 0, 0};
+}
+Affine ScaleBy(Vec2 factor) { return {factor.x, 0, 0, factor.y, 0, 0}; }
+Affine Combine(const Affine& outer, const Affine& inner) {
+  return {outer[0] * inner[0].x + outer[1] * inner[0].y, outer[0] * inner[1].x + outer[1] * inner[1].y,
+          Apply(outer, inner[2])};
+}
+Vec2 Apply(const Affine& transform, Vec2 point) {
+  return transform[0] * point.x + transform[1] * point.y + transform[2];
+}
+
+namespace {
+
+constexpr std::string_view VERTEX = R"(
+layout(location = 0) in vec2 position;
+layout(location = 1) in vec2 uvOfCorner;
+layout(location = 2) in vec4 tintOfCorner;
+layout(location = 3) in vec2 placeOfCorner;
+layout(location = 4) in vec2 sizeOfAll;
+layout(location = 5) in float fadeOfAll;
+uniform mat4 toClip;
+out vec2 uv, place, size, onPage;
+out vec4 tint;
+out float fade;
+void main() {
+  uv = uvOfCorner, place = placeOfCorner, size = sizeOfAll / 8.0, tint = tintOfCorner, fade = fadeOfAll;
+  onPage = position;
+  gl_Position = toClip * vec4(position, 0, 1);
+}
+)";
+
+constexpr std::string_view BEFORE = R"(
+in vec2 uv, place, size, onPage;
+in vec4 tint;
+in float fade;
+out vec4 colour;
+uniform sampler2D _MainTex;
+uniform vec4 clipArea;
+uniform vec2 clipSoftness;
+#define pixel length(vec2(dFdx(place.x), dFdy(place.x)) * size.x)
+vec4 Solid(vec4 c) { return vec4(c.rgb * c.a, c.a); }
+vec4 Over(vec4 top, vec4 bottom) { return top + bottom * (1.0 - top.a); }
+float RoundBox(vec2 from, vec2 to, float radius) {
+  vec2 middle = (to - from) * 0.5;
+  radius = clamp(radius, 0.0, min(middle.x, middle.y));
+  vec2 corner = abs(place * size - from - middle) - middle + radius;
+  float outside = length(max(corner, 0.0)) + min(max(corner.x, corner.y), 0.0) - radius;
+  return clamp(0.5 - outside / pixel, 0.0, 1.0);
+}
+float Round(float radius, float inset) { return RoundBox(vec2(inset), size - inset, radius - inset); }
+)";
+
+constexpr Stage PAGE{"page", VERTEX, BEFORE, "void main() { colour = Paint() * fade; }\n"};
+constexpr Stage CLIPPED_PAGE{"clipped page", VERTEX, BEFORE, R"(
+void main() {
+  vec2 inside = min(onPage - clipArea.xy, clipArea.zw - onPage);
+  if (min(inside.x, inside.y) < 0.0) discard;
+  vec2 soft = clamp(inside / max(clipSoftness, vec2(0.0001)), 0.0, 1.0);
+  colour = Paint() * (fade * soft.x * soft.y);
+}
+)"};
+
+struct Corner {
+  Vec2 position, uv;
+  uint8_t tint[4];
+  uint16_t place[2];
+  uint16_t size[2];
+  uint8_t fade[4];
+};
+static_assert(sizeof(Corner) == 32);
+
+uint8_t ToByte(float part) { return uint8_t(std::clamp(part, 0.f, 1.f) * 255 + 0.5f); }
+
+/// Which parts of the page something covers, coarsely: enough to know that two things can't overlap.
+class Cover {
+ public:
+  static constexpr int COLUMNS = 32, ROWS = 18;
+  Cover() = default;
+  Cover(const Rect& area, Vec2 page) {
+    const int left = Index(area.X, page.x, COLUMNS), right = Index(area.X + area.Width, page.x, COLUMNS);
+    const int bottom = Index(area.Y, page.y, ROWS), top = Index(area.Y + area.Height, page.y, ROWS);
+    const uint32_t columns = (~0u << left) & (~0u >> (31 - right));
+    for (int row = bottom; row <= top; ++row) m_rows[size_t(row)] = columns;
+  }
+  bool Touches(const Cover& other) const {
+    uint32_t common = 0;
+    for (size_t i = 0; i < ROWS; ++i) common |= m_rows[i] & other.m_rows[i];
+    return common != 0;
+  }
+  void Add(const Cover& other) {
+    for (size_t i = 0; i < ROWS; ++i) m_rows[i] |= other.m_rows[i];
+  }
+
+ private:
+  static int Index(float at, float length, int count) {
+    return std::clamp(int(at / std::max(length, 1.f) * float(count)), 0, count - 1);
+  }
+  std::array<uint32_t, ROWS> m_rows{};
+};
+
+Rect Common(const Rect& a, const Rect& b) {
+  const Vec2 min = glm::max(a.Min(), b.Min()), max = glm::max(min, glm::min(a.Max(), b.Max()));
+  return {min.x, min.y, max.x - min.x, max.y - min.y};
+}
+
+Rect BoundsOf(const Affine& transform, const Rect& area) {
+  const Vec2 a = Apply(transform, area.Min()), b = Apply(transform, area.Max());
+  const Vec2 c = Apply(transform, {area.X, area.Y + area.Height}), d = Apply(transform, {area.X + area.Width, area.Y});
+  const Vec2 min = glm::min(glm::min(a, b), glm::min(c, d)), max = glm::max(glm::max(a, b), glm::max(c, d));
+  return {min.x, min.y, max.x - min.x, max.y - min.y};
+}
+
+}  // namespace
+
+struct Canvas2D::Body {
+  struct State {
+    Affine transform{1, 0, 0, 1, 0, 0};
+    float fade = 1;
+    bool isClipped = false;
+    Rect clip;
+    Vec2 softness{0, 0};
+  };
+  /// What is drawn in one go.
+  struct Batch {
+    TexturePtr texture;
+    MaterialPtr material;
+    bool isClipped = false;
+    Rect clip;
+    Vec2 softness{0, 0};
+    Cover cover;
+    std::vector<uint32_t> indices;
+  };
+
+  Vec2 size{1, 1};
+  float pixelsPerUnit = 1;
+  std::vector<State> states{State{}};
+  std::vector<Batch> batches;
+  size_t usedBatches = 0;  // the others wait with their memory for the next recording
+  std::vector<Corner> corners;
+  bool isUploaded = false;
+  unsigned buffers[2] = {}, arrangement = 0;
+  int triangles = 0, uploads = 0;
+
+  State& state() { return states.back(); }
+  /// Neither turned nor mirrored: then edges can be set on whole pixels.
+  bool IsUpright() const {
+    const Affine& t = states.back().transform;
+    return t[0].y == 0 && t[1].x == 0 && t[0].x > 0 && t[1].y > 0;
+  }
+  /// Screen pixels for one unit under the current transform.
+  float Scale() const {
+    const Affine& t = states.back().transform;
+    return std::sqrt(std::abs(t[0].x * t[1].y - t[0].y * t[1].x)) * pixelsPerUnit;
+  }
+  float Snap(float at) const { return std::round(at * pixelsPerUnit) / pixelsPerUnit; }
+
+  /// Where something with these bounds on the page is to be added; null when nothing of it would show.
+  Batch* Find(const Rect& bounds, const TexturePtr* texture, const MaterialPtr* material) {
+    const State& s = state();
+    if (s.fade <= 0) return nullptr;
+    bool isClipped = false;
+    if (s.isClipped) {
+      if (!bounds.Touches(s.clip)) return nullptr;
+      const Vec2 min = s.clip.Min() + s.softness, max = s.clip.Max() - s.softness;
+      isClipped =
+          bounds.X < min.x || bounds.Y < min.y || bounds.X + bounds.Width > max.x || bounds.Y + bounds.Height > max.y;
+    }
+    const Texture* wantedTexture = texture ? texture->get() : nullptr;
+    const Material* wantedMaterial = material ? material->get() : nullptr;
+    const Cover cover(bounds, size);
+    constexpr size_t FAR_ENOUGH = 24;
+    for (size_t back = 0; back < std::min(usedBatches, FAR_ENOUGH); ++back) {
+      Batch& batch = batches[usedBatches - 1 - back];
+      const bool isSame = batch.texture.get() == wantedTexture && batch.material.get() == wantedMaterial &&
+                          batch.isClipped == isClipped &&
+                          (!isClipped || (batch.clip == s.clip && batch.softness == s.softness));
+      if (isSame) {
+        batch.cover.Add(cover);
+        return &batch;
+      }
+      if (batch.cover.Touches(cover)) break;  // it must stay below
+    }
+    if (usedBatches == batches.size()) batches.emplace_back();
+    Batch& batch = batches[usedBatches++];
+    batch.texture = texture ? *texture : nullptr;
+    batch.material = material ? *material : nullptr;
+    batch.isClipped = isClipped, batch.clip = s.clip, batch.softness = s.softness;
+    batch.cover = cover;
+    batch.indices.clear();
+    return &batch;
+  }
+
+  Corner Make(Vec2 position, Vec2 uv, Colour tint, Vec2 place = {0, 0}, Vec2 whole = {0, 0}) {
+    const auto part = [](float v) { return uint16_t(std::clamp(v, 0.f, 1.f) * 65535 + 0.5f); };
+    const auto length = [](float v) { return uint16_t(std::clamp(v * 8, 0.f, 65535.f)); };
+    return {position,
+            uv,
+            {ToByte(tint.r), ToByte(tint.g), ToByte(tint.b), ToByte(tint.a)},
+            {part(place.x), part(place.y)},
+            {length(whole.x), length(whole.y)},
+            {ToByte(state().fade), 0, 0, 0}};
+  }
+
+  static void AddQuad(std::vector<uint32_t>& indices, uint32_t lowerLeft, uint32_t lowerRight, uint32_t upperLeft,
+                      uint32_t upperRight) {
+    const uint32_t quad[] = {lowerLeft, lowerRight, upperRight, lowerLeft, upperRight, upperLeft};
+    indices.insert(indices.end(), std::begin(quad), std::end(quad));
+  }
+
+  /// A grid of lines at the given places: what sliced pictures, boxes and simple quads are made of. Places are local.
+  struct Grid {
+    std::array<float, 4> x, y, u, v;
+    int columns = 4, rows = 4;  // lines of it that count
+    bool hasMiddle = true;
+  };
+  void AddGrid(const Grid& grid, Colour tint, const TexturePtr* texture, const MaterialPtr* material,
+               const Rect& whole) {
+    const size_t lastX = size_t(grid.columns) - 1, lastY = size_t(grid.rows) - 1;
+    const Rect area{grid.x[0], grid.y[0], grid.x[lastX] - grid.x[0], grid.y[lastY] - grid.y[0]};
+    Batch* batch = Find(BoundsOf(state().transform, area), texture, material);
+    if (!batch) return;
+    const auto first = uint32_t(corners.size());
+    const Vec2 scale{whole.Width > 0 ? 1 / whole.Width : 0, whole.Height > 0 ? 1 / whole.Height : 0};
+    for (size_t j = 0; j <= lastY; ++j)
+      for (size_t i = 0; i <= lastX; ++i) {
+        const Vec2 at{grid.x[i], grid.y[j]};
+        corners.push_back(
+            Make(Apply(state().transform, at), {grid.u[i], grid.v[j]}, tint, (at - whole.Min()) * scale, whole.Size()));
+      }
+    const auto columns = uint32_t(grid.columns);
+    for (uint32_t j = 0; j < lastY; ++j)
+      for (uint32_t i = 0; i < lastX; ++i) {
+        if (!grid.hasMiddle && i == 1 && j == 1) continue;
+        if (grid.x[i] == grid.x[i + 1] || grid.y[j] == grid.y[j + 1]) continue;
+        const uint32_t corner = first + j * columns + i;
+        AddQuad(batch->indices, corner, corner + 1, corner + columns, corner + columns + 1);
+      }
+  }
+
+  /// The corner piece of the atlas at all four corners, mirrored, and its last pixels stretched between them. `margin`
+  /// is how far the piece begins outside of the area; both are in units.
+  void AddCorners(const Rect& area, const AtlasPiece& piece, float margin, float unitsPerPixel, Colour tint,
+                  bool hasMiddle) {
+    if (!piece.Page) return;
+    const Rect outer = area.Grown(margin);
+    const float reach = (float(piece.Width) - 0.5f) * unitsPerPixel;  // up to the middle of the last pixel
+    Grid grid;
+    grid.hasMiddle = hasMiddle;
+    auto place = [&](std::array<float, 4>& at, std::array<float, 4>& uv, float start, float length, float uvStart,
+                     float uvLength) {
+      const float used = std::min(reach, length / 2);
+      at = {start, start + used, start + length - used, start + length};
+      const float end = uvStart + uvLength * (used / unitsPerPixel) / float(piece.Width);
+      uv = {uvStart, end, end, uvStart};
+    };
+    place(grid.x, grid.u, outer.X, outer.Width, piece.Uv.X, piece.Uv.Width);
+    place(grid.y, grid.v, outer.Y, outer.Height, piece.Uv.Y, piece.Uv.Height);
+    AddGrid(grid, tint, piece.Page, nullptr, area);
+  }
+
+  /// On whole pixels when it's upright, and never thinner than one.
+  Rect Snapped(const Rect& area) {
+    if (!IsUpright()) return area;
+    const Affine& t = state().transform;
+    const Vec2 a = Apply(t, area.Min()), b = Apply(t, area.Max());
+    const float pixel = 1 / pixelsPerUnit;
+    const Vec2 min{Snap(a.x), Snap(a.y)};
+    const Vec2 max{std::max(Snap(b.x), min.x + (area.Width > 0 ? pixel : 0)),
+                   std::max(Snap(b.y), min.y + (area.Height > 0 ? pixel : 0))};
+    const Vec2 factor{t[0].x, t[1].y};
+    const Vec2 corner = (min - t[2]) / factor, size = (max - min) / factor;
+    return {corner.x, corner.y, size.x, size.y};
+  }
+
+  void AddGlyphs(const TextLayout& layout, Vec2 place);
+  void AddDistanceGlyphs(const TextLayout& layout, Vec2 place, const MaterialPtr& material);
+  void Upload();
+  void Draw(const RenderTarget& target, const Mat4& toClip);
+};
+
+Canvas2D::Canvas2D() : m_body(new Body) {}
+Canvas2D::~Canvas2D() {
+  if (!m_body->arrangement) return;
+  glDeleteBuffers(2, m_body->buffers);
+  glDeleteVertexArrays(1, &m_body->arrangement);
+}
+
+void Canvas2D::Begin(Vec2 size, float pixelsPerUnit) {
+  for (size_t i = 0; i < m_body->usedBatches; ++i)
+    m_body->batches[i].texture = nullptr, m_body->batches[i].material = nullptr;
+  m_body->size = size, m_body->pixelsPerUnit = std::max(pixelsPerUnit, 0.01f);
+  m_body->states.assign(1, {});
+  m_body->usedBatches = 0;
+  m_body->corners.clear();
+  m_body->isUploaded = false;
+}
+Vec2 Canvas2D::Size() const { return m_body->size; }
+
+void Canvas2D::Push() { m_body->states.push_back(m_body->state()); }
+void Canvas2D::Pop() {
+  if (m_body->states.size() > 1) m_body->states.pop_back();
+}
+void Canvas2D::Transform(const Affine& inner) { m_body->state().transform = Combine(m_body->state().transform, inner); }
+void Canvas2D::Fade(float alpha) { m_body->state().fade *= std::clamp(alpha, 0.f, 1.f); }
+
+void Canvas2D::Clip(const Rect& area, Vec2 softness) {
+  Body::State& state = m_body->state();
+  const Rect onPage = BoundsOf(state.transform, m_body->Snapped(area));
+  state.clip = state.isClipped ? Common(state.clip, onPage) : onPage;
+  state.softness = glm::max(state.softness, softness * m_body->Scale() / m_body->pixelsPerUnit);
+  state.isClipped = true;
+}
+
+void Canvas2D::Fill(const Rect& area, Colour colour, const MaterialPtr& material) {
+  const Rect snapped = m_body->Snapped(area);
+  Body::Grid grid;
+  grid.columns = grid.rows = 2;
+  grid.x = {snapped.X, snapped.X + snapped.Width}, grid.y = {snapped.Y, snapped.Y + snapped.Height};
+  if (material) {
+    grid.u = grid.v = {0, 1};
+    return m_body->AddGrid(grid, colour, nullptr, &material, snapped);
+  }
+  const AtlasPiece& white = Atlas::White();
+  const Vec2 middle = white.Uv.Centre();
+  grid.u = {middle.x, middle.x}, grid.v = {middle.y, middle.y};
+  m_body->AddGrid(grid, colour, white.Page, nullptr, snapped);
+}
+
+void Canvas2D::Box(const Rect& area, const BoxStyle& style) {
+  const Rect box = m_body->Snapped(area);
+  if (box.Width <= 0 || box.Height <= 0) return;
+  const float scale = m_body->Scale(), pixel = scale > 0 ? 1 / scale : 1;
+  constexpr float LARGEST = 500;  // pixels: a corner must fit into the atlas
+  const float radius = std::min({style.Radius, box.Width / 2, box.Height / 2, LARGEST * pixel});
+  const bool isSolid = style.Fill.a >= 1 && m_body->state().fade >= 1;
+  if (style.ShadowSize > 0 && style.ShadowColour.a > 0) {
+    const float blur = std::min(style.ShadowSize * scale, LARGEST);
+    Rect shadow = box;
+    shadow.X += style.ShadowOffset.x, shadow.Y += style.ShadowOffset.y;
+    m_body->AddCorners(shadow, Atlas::Shadow(radius * scale, blur), blur * pixel, Atlas::ShadowScale(blur) * pixel,
+                       style.ShadowColour, !isSolid);
+  }
+  const bool hasEdge = style.Edge > 0 && style.EdgeColour.a > 0;
+  if (style.Fill.a > 0) {
+    // Under an edge the filling ends half way, or its colour would shine through at the rim.
+    const float inset = hasEdge && style.EdgeColour.a >= 1 ? std::min(style.Edge / 2, radius) : 0;
+    const Rect inner = box.Grown(-inset);
+    if (radius <= 0 && m_body->IsUpright())
+      Fill(inner, style.Fill);
+    else
+      m_body->AddCorners(inner, Atlas::Corner((radius - inset) * scale, 0), pixel, pixel, style.Fill, true);
+  }
+  if (hasEdge) {
+    const float edge = std::clamp(std::round(style.Edge * scale), 1.f, LARGEST);
+    m_body->AddCorners(box, Atlas::Corner(radius * scale, edge), pixel, pixel, style.EdgeColour, false);
+  }
+}
+
+void Canvas2D::Picture(const Rect& area, const Sprite& sprite, Colour tint, const MaterialPtr& material, bool sliced) {
+  if (!sprite) return Fill(area, tint, material);
+  const Vec2 texture = sprite.Picture->Size();
+  const Vec2 from = sprite.Area.Min() / texture, to = sprite.Area.Max() / texture;
+  const SpriteBorder& border = sprite.Border;
+  Body::Grid grid;
+  if (!sliced || border == SpriteBorder{}) {
+    grid.columns = grid.rows = 2;
+    grid.x = {area.X, area.X + area.Width}, grid.y = {area.Y, area.Y + area.Height};
+    grid.u = {from.x, to.x}, grid.v = {from.y, to.y};
+    return m_body->AddGrid(grid, tint, &sprite.Picture, material ? &material : nullptr, area);
+  }
+  // A rectangle that is smaller than both borders together makes them smaller.
+  const Rect box = m_body->Snapped(area);
+  const Vec2 borders = Vec2{border.Left + border.Right, border.Bottom + border.Top} / sprite.PixelsPerUnit;
+  const float shrink =
+      std::min({1.f, borders.x > 0 ? box.Width / borders.x : 1, borders.y > 0 ? box.Height / borders.y : 1}) /
+      sprite.PixelsPerUnit;
+  grid.x = {box.X, box.X + border.Left * shrink, box.X + box.Width - border.Right * shrink, box.X + box.Width};
+  grid.y = {box.Y, box.Y + border.Bottom * shrink, box.Y + box.Height - border.Top * shrink, box.Y + box.Height};
+  grid.u = {from.x, from.x + border.Left / texture.x, to.x - border.Right / texture.x, to.x};
+  grid.v = {from.y, from.y + border.Bottom / texture.y, to.y - border.Top / texture.y, to.y};
+  m_body->AddGrid(grid, tint, &sprite.Picture, material ? &material : nullptr, box);
+}
+
+void Canvas2D::Picture(const Rect& area, const TexturePtr& texture, Colour tint, const MaterialPtr& material) {
+  Picture(area, Sprite(texture), tint, material, false);
+}
+
+void Canvas2D::PartOfPicture(const Rect& area, const Sprite& sprite, float amount, FillFrom from, Colour tint,
+                             const MaterialPtr& material) {
+  amount = std::clamp(amount, 0.f, 1.f);
+  if (amount == 0) return;
+  if (amount == 1) return Picture(area, sprite, tint, material, false);
+
+  // The outline of what shows, in parts of the rectangle.
+  std::vector<Vec2> outline;
+  switch (from) {
+    case FillFrom::Left:
+      outline = {{0, 0}, {amount, 0}, {amount, 1}, {0, 1}};
+      break;
+    case FillFrom::Right:
+      outline = {{1 - amount, 0}, {1, 0}, {1, 1}, {1 - amount, 1}};
+      break;
+    case FillFrom::Bottom:
+      outline = {{0, 0}, {1, 0}, {1, amount}, {0, amount}};
+      break;
+    case FillFrom::Top:
+      outline = {{0, 1 - amount}, {1, 1 - amount}, {1, 1}, {0, 1}};
+      break;
+    case FillFrom::BottomClockwise:
+    case FillFrom::TopClockwise: {
+      const float side = from == FillFrom::BottomClockwise ? -1 : 1;
+      // From the middle to the rim, clockwise: a turn of 0 points to where it starts.
+      auto rim = [&](float turn) {
+        const float angle = turn * 2 * glm::pi<float>();
+        const Vec2 ray{std::sin(angle) * side, std::cos(angle) * side};
+        return Vec2(0.5f, 0.5f) + ray * (0.5f / std::max(std::abs(ray.x), std::abs(ray.y)));
+      };
+      outline = {{0.5f, 0.5f}, rim(0)};
+      for (float corner : {0.125f, 0.375f, 0.625f, 0.875f})
+        if (corner < amount) outline.push_back(rim(corner));
+      outline.push_back(rim(amount));
+      break;
+    }
+  }
+  const AtlasPiece& white = Atlas::White();
+  const Vec2 texture = sprite ? sprite.Picture->Size() : Vec2(1, 1);
+  const Rect uv = sprite     ? Rect{sprite.Area.X / texture.x, sprite.Area.Y / texture.y, sprite.Area.Width / texture.x,
+                                sprite.Area.Height / texture.y}
+                  : material ? Rect{0, 0, 1, 1}
+                             : Rect{white.Uv.Centre().x, white.Uv.Centre().y, 0, 0};
+  const TexturePtr* picture = sprite ? &sprite.Picture : material ? nullptr : white.Page;
+  Body::Batch* batch = m_body->Find(BoundsOf(m_body->state().transform, area), picture, material ? &material : nullptr);
+  if (!batch) return;
+  const auto first = uint32_t(m_body->corners.size());
+  for (const Vec2& at : outline)
+    m_body->corners.push_back(m_body->Make(Apply(m_body->state().transform, area.Min() + at * area.Size()),
+                                           uv.Min() + at * uv.Size(), tint, at, area.Size()));
+  for (uint32_t i = 2; i < outline.size(); ++i)
+    for (uint32_t corner : {first, first + i - 1, first + i}) batch->indices.push_back(corner);
+}
+
+void Canvas2D::Line(std::span<const Vec2> points, float width, Colour colour, bool closed) {
+  const Affine& transform = m_body->state().transform;
+  std::vector<Vec2> path;
+  for (Vec2 point : points) {
+    const Vec2 onPage = Apply(transform, point);
+    if (path.empty() || glm::distance(path.back(), onPage) > 0.05f / m_body->pixelsPerUnit) path.push_back(onPage);
+  }
+  if (closed && path.size() > 2 && glm::distance(path.back(), path.front()) < 0.05f / m_body->pixelsPerUnit)
+    path.pop_back();
+  if (path.size() < 2) return;
+  closed = closed && path.size() > 2;
+
+  // Half of it to each side, and one more pixel over which it fades out. Thinner than a pixel means paler.
+  const float pixel = 1 / m_body->pixelsPerUnit;
+  const float wanted = width * m_body->Scale() * pixel;
+  if (wanted < pixel) colour.a *= wanted / pixel;
+  const float half = std::max(wanted, pixel) / 2;
+  const float reach[4] = {half + pixel / 2, half - pixel / 2, pixel / 2 - half, -half - pixel / 2};
+
+  Rect bounds{path[0].x, path[0].y, 0, 0};
+  Vec2 max = path[0];
+  for (Vec2 point : path) {
+    bounds.X = std::min(bounds.X, point.x), bounds.Y = std::min(bounds.Y, point.y);
+    max = glm::max(max, point);
+  }
+  bounds.Width = max.x - bounds.X, bounds.Height = max.y - bounds.Y;
+  const AtlasPiece& white = Atlas::White();
+  Body::Batch* batch = m_body->Find(bounds.Grown(half * 2 + pixel), white.Page, nullptr);
+  if (!batch) return;
+
+  Colour clear = colour;
+  clear.a = 0;
+  const size_t count = path.size();
+  uint32_t previous = 0;
+  bool hasPrevious = false;
+  auto addCut = [&](Vec2 at, Vec2 side, bool isEnd) {
+    const auto first = uint32_t(m_body->corners.size());
+    for (int i = 0; i < 4; ++i)
+      m_body->corners.push_back(
+          m_body->Make(at + side * reach[i], white.Uv.Centre(), i == 0 || i == 3 || isEnd ? clear : colour));
+    if (hasPrevious)
+      for (uint32_t i = 0; i < 3; ++i)
+        Body::AddQuad(batch->indices, previous + i, first + i, previous + i + 1, first + i + 1);
+    previous = first, hasPrevious = true;
+  };
+  auto direction = [&](size_t from) { return glm::normalize(path[(from + 1) % count] - path[from]); };
+  auto leftOf = [](Vec2 d) { return Vec2(-d.y, d.x); };
+  for (size_t k = 0; k < count + (closed ? 1 : 0); ++k) {
+    const size_t i = k % count;
+    if (!closed && (i == 0 || i == count - 1)) {
+      const Vec2 along = direction(i == 0 ? 0 : count - 2);
+      const Vec2 outwards = along * (i == 0 ? -pixel / 2 : pixel / 2);
+      if (i == 0) addCut(path[i] + outwards, leftOf(along), true);
+      addCut(path[i] - outwards, leftOf(along), false);
+      if (i != 0) addCut(path[i] + outwards, leftOf(along), true);
+      continue;
+    }
+    const Vec2 in = direction((i + count - 1) % count), out = direction(i);
+    const Vec2 middle = leftOf(in) + leftOf(out);
+    const float length2 = glm::dot(middle, middle);
+    if (length2 > 1) {  // up to a right angle and a bit the sides meet in a point
+      addCut(path[i], middle * (2 / length2), false);
+    } else {  // a sharp bend is cut off, in two steps
+      addCut(path[i], leftOf(in), false);
+      addCut(path[i], leftOf(out), false);
+    }
+  }
+}
+
+void Canvas2D::Mesh(std::span<const Vertex> vertices, std::span<const uint16_t> indices, const TexturePtr& texture,
+                    const MaterialPtr& material) {
+  if (vertices.empty()) return;
+  Vec2 min(1e30f), max(-1e30f);
+  for (const Vertex& vertex : vertices) {
+    const Vec2 at = Apply(m_body->state().transform, vertex.Position);
+    min = glm::min(min, at), max = glm::max(max, at);
+  }
+  const AtlasPiece& white = Atlas::White();
+  const TexturePtr* picture = texture ? &texture : material ? nullptr : white.Page;
+  Body::Batch* batch =
+      m_body->Find({min.x, min.y, max.x - min.x, max.y - min.y}, picture, material ? &material : nullptr);
+  if (!batch) return;
+  const auto first = uint32_t(m_body->corners.size());
+  for (const Vertex& vertex : vertices)
+    m_body->corners.push_back(m_body->Make(Apply(m_body->state().transform, vertex.Position),
+                                           texture || material ? vertex.Uv : white.Uv.Centre(), vertex.Tint,
+                                           vertex.Uv));
+  for (size_t i = 0; i + 2 < indices.size(); i += 3) {
+    if (std::max({indices[i], indices[i + 1], indices[i + 2]}) >= vertices.size()) continue;
+    for (size_t k = i; k < i + 3; ++k) batch->indices.push_back(first + indices[k]);
+  }
+}
+
+void Canvas2D::Text(const TextLayout& layout, Vec2 place, const MaterialPtr& material) {
+  if (material)
+    m_body->AddDistanceGlyphs(layout, place, material);
+  else
+    m_body->AddGlyphs(layout, place);
+}
+
+/// Each glyph in exactly the size that it has on the screen, on whole pixels, with its place between two kept in four
+/// steps. Turned text can't be that sharp, so it's simply laid along its way.
+void Canvas2D::Body::AddGlyphs(const TextLayout& layout, Vec2 place) {
+  const Affine& transform = state().transform;
+  const bool isUpright = IsUpright();
+  const float scale = Scale();
+  constexpr float LARGEST = 400;  // pixels: beyond, glyphs are enlarged
+  Batch* batch = nullptr;
+  const Rect bounds = BoundsOf(transform, [&] {
+    Rect all = layout.Bounds();  // letters may reach a little over their lines
+    all.X += place.x, all.Y += place.y;
+    return all.Grown(layout.Size() / 4);
+  }());
+  for (const TextLayout::Glyph& glyph : layout.Glyphs()) {
+    const float wanted = glyph.Size * scale;
+    if (wanted < 1) continue;
+    const float steps = wanted < 40 ? 8 : 2;
+    const float pixels = std::min(std::round(wanted * steps) / steps, LARGEST);
+    const Vec2 pen = Apply(transform, place + Vec2(glyph.X, glyph.Y));
+    int shift = 0;
+    Vec2 origin{0, 0};
+    if (isUpright) {
+      const int quarters = int(std::floor(pen.x * pixelsPerUnit * 4 + 0.5f));
+      shift = quarters & 3;
+      origin = {float(quarters >> 2), std::round(pen.y * pixelsPerUnit)};
+    }
+    const AtlasPiece& piece = Atlas::Glyph(glyph.Face, glyph.Number, pixels, shift);
+    if (!piece.Page) continue;
+    if (!batch || batch->texture != *piece.Page) batch = Find(bounds, piece.Page, nullptr);
+    if (!batch) return;
+    const auto first = uint32_t(corners.size());
+    const float enlarged = wanted > LARGEST || !isUpright ? wanted / pixels : 1;
+    for (int i = 0; i < 4; ++i) {
+      const bool right = i & 1, top = i & 2;
+      const Vec2 offset{float(piece.Left + (right ? piece.Width : 0)), float(piece.Top - (top ? 0 : piece.Height))};
+      const Vec2 at = isUpright ? (origin + offset * enlarged) / pixelsPerUnit
+                                : pen + (transform[0] * offset.x + transform[1] * offset.y) * (enlarged / scale);
+      corners.push_back(
+          Make(at, {piece.Uv.X + (right ? piece.Uv.Width : 0), piece.Uv.Y + (top ? piece.Uv.Height : 0)}, glyph.Tint));
+    }
+    AddQuad(batch->indices, first, first + 1, first + 2, first + 3);
+  }
+}
+
+/// For materials that outline, thicken or soften text: their glyphs carry the distance to the outline.
+void Canvas2D::Body::AddDistanceGlyphs(const TextLayout& layout, Vec2 place, const MaterialPtr& material) {
+  const Affine& transform = state().transform;
+  Rect box = layout.Bounds();
+  box.X += place.x, box.Y += place.y;
+  const Rect bounds = BoundsOf(transform, box.Grown(layout.Size() / 4));
+  const Vec2 size = glm::max(box.Size(), Vec2(0.01f));
+  Batch* batch = nullptr;
+  for (const TextLayout::Glyph& glyph : layout.Glyphs()) {
+    const AtlasPiece& piece = Atlas::Distance(glyph.Face, glyph.Number);
+    if (!piece.Page) continue;
+    if (!batch || batch->texture != *piece.Page) batch = Find(bounds, piece.Page, &material);
+    if (!batch) return;
+    const auto first = uint32_t(corners.size());
+    const float unitsPerPixel = glyph.Size / Atlas::DISTANCE_SIZE;
+    for (int i = 0; i < 4; ++i) {
+      const bool right = i & 1, top = i & 2;
+      const Vec2 offset{float(piece.Left + (right ? piece.Width : 0)), float(piece.Top - (top ? 0 : piece.Height))};
+      const Vec2 at = place + Vec2(glyph.X, glyph.Y) + offset * unitsPerPixel;
+      corners.push_back(Make(Apply(transform, at),
+                             {piece.Uv.X + (right ? piece.Uv.Width : 0), piece.Uv.Y + (top ? piece.Uv.Height : 0)},
+                             glyph.Tint, (at - box.Min()) / size, size));
+    }
+    AddQuad(batch->indices, first, first + 1, first + 2, first + 3);
+  }
+}
+
+void Canvas2D::Body::Upload() {
+  if (!arrangement) {
+    glGenVertexArrays(1, &arrangement);
+    glGenBuffers(2, buffers);
+    glBindVertexArray(arrangement);
+    glBindBuffer(GL_ARRAY_BUFFER, buffers[0]);
+    const auto attribute = [](unsigned number, int count, unsigned type, bool toOne, size_t offset) {
+      glEnableVertexAttribArray(number);
+      glVertexAttribPointer(number, count, type, toOne, sizeof(Corner), reinterpret_cast<const void*>(offset));
+    };
+    attribute(0, 2, GL_FLOAT, false, offsetof(Corner, position));
+    attribute(1, 2, GL_FLOAT, false, offsetof(Corner, uv));
+    attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Corner, tint));
+    attribute(3, 2, GL_UNSIGNED_SHORT, true, offsetof(Corner, place));
+    attribute(4, 2, GL_UNSIGNED_SHORT, false, offsetof(Corner, size));
+    attribute(5, 1, GL_UNSIGNED_BYTE, true, offsetof(Corner, fade));
+  }
+  static std::vector<uint32_t> indices;
+  indices.clear();
+  for (size_t i = 0; i < usedBatches; ++i)
+    indices.insert(indices.end(), batches[i].indices.begin(), batches[i].indices.end());
+  glBindVertexArray(arrangement);
+  glBindBuffer(GL_ARRAY_BUFFER, buffers[0]);
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size() * sizeof(Corner)), corners.data(), GL_DYNAMIC_DRAW);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers[1]);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * 4), indices.data(), GL_DYNAMIC_DRAW);
+  triangles = int(indices.size() / 3);
+  isUploaded = true;
+  ++uploads;
+}
+
+void Canvas2D::Body::Draw(const RenderTarget& target, const Mat4& toClip) {
+  if (!isUploaded) Upload();
+  target.Use();
+  glBindVertexArray(arrangement);
+  glDisable(GL_CULL_FACE);
+  glDepthMask(GL_FALSE);
+  glEnable(GL_BLEND);
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  size_t start = 0;
+  for (size_t i = 0; i < usedBatches; ++i) {
+    const Batch& batch = batches[i];
+    if (batch.indices.empty()) continue;
+    const Program& program =
+        Painter::Use(batch.isClipped ? CLIPPED_PAGE : PAGE, batch.material.get(), batch.texture.get());
+    glUniformMatrix4fv(program.Place("toClip"), 1, GL_FALSE, glm::value_ptr(toClip));
+    if (batch.isClipped) {
+      const Vec2 min = batch.clip.Min(), max = batch.clip.Max();
+      glUniform4f(program.Place("clipArea"), min.x, min.y, max.x, max.y);
+      glUniform2f(program.Place("clipSoftness"), batch.softness.x, batch.softness.y);
+    }
+    glDrawElements(GL_TRIANGLES, GLsizei(batch.indices.size()), GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(start * 4));
+    start += batch.indices.size();
+  }
+  glDepthMask(GL_TRUE);
+  target.Finish();
+}
+
+void Canvas2D::Draw(const RenderTarget& target) {
+  glDisable(GL_DEPTH_TEST);
+  const Vec2 scale = 2.f / glm::max(m_body->size, Vec2(1, 1));
+  m_body->Draw(target, {scale.x, 0, 0, 0, 0, scale.y, 0, 0, 0, 0, 1, 0, -1, -1, 0, 1});
+}
+
+void Canvas2D::Draw(const RenderTarget& target, const Mat4& toClip) {
+  glEnable(GL_DEPTH_TEST);
+  glDepthFunc(GL_LEQUAL);
+  m_body->Draw(target, toClip);
+}
+
+Canvas2D::Counts Canvas2D::Count() const { return {int(m_body->usedBatches), m_body->triangles, m_body->uploads}; }
+
+}  // namespace vorlix

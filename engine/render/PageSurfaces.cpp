@@ -1,0 +1,54 @@
+#include "engine/render/Painter.h"
+
+namespace vorlix {
+
+std::map<std::string, std::string, std::less<>> PageSurfaces() {
+  return {
+      {"Default", R"(
+vec4 Paint() { return texture(_MainTex, uv) * Solid(tint); }
+)"},
+      // A round rectangle in the widget's colour with an edge in its own.
+      {"Button", R"(
+uniform vec4 _EdgeColor = vec4(1);
+uniform float _EdgeWidth = 2.0;
+uniform float _Radius = 1000.0;
+vec4 Paint() {
+  float inside = Round(_Radius, _EdgeWidth);
+  return Solid(tint) * inside + Solid(_EdgeColor) * (Round(_Radius, 0.0) - inside);
+}
+)"},
+      // A bar in the widget's colour, over one for what is still missing.
+      {"Progress", R"(
+uniform float _Progress = 0.0;
+uniform vec4 _Color0 = vec4(1, 1, 1, 0.2);
+uniform float _Radius = 1000.0;
+vec4 Paint() {
+  float filled = clamp(_Progress, 0.0, 1.0);
+  vec4 bar = filled > 0.0 ? Solid(tint) * RoundBox(vec2(0), vec2(max(size.x * filled, size.y), size.y), _Radius) : vec4(0);
+  return Over(bar, Solid(_Color0)) * Round(_Radius, 0.0);
+}
+)"},
+      // Text from distances: its strokes can grow, have an outline and be softer than usual.
+      {"Text", R"(
+uniform vec4 _FaceColor = vec4(1);
+uniform vec4 _OutlineColor = vec4(0, 0, 0, 1);
+uniform float _FaceDilate = 0.0;
+uniform float _OutlineWidth = 0.0;
+uniform float _Sharpness = 0.0;
+vec4 Paint() {
+  float inside = texture(_MainTex, uv).a - 0.5 + _FaceDilate * 0.2;
+  float soft = max(fwidth(inside), 0.0001) * (1.0 - 0.4 * clamp(_Sharpness, -1.0, 1.0));
+  vec4 face = Solid(_FaceColor * tint);
+#ifdef OUTLINE_ON
+  float width = _OutlineWidth * 0.2;
+  vec4 outline = Solid(vec4(_OutlineColor.rgb, _OutlineColor.a * tint.a));
+  return mix(outline, face, clamp(inside / soft + 0.5, 0.0, 1.0)) * clamp((inside + width) / soft + 0.5, 0.0, 1.0);
+#else
+  return face * clamp(inside / soft + 0.5, 0.0, 1.0);
+#endif
+}
+)"},
+  };
+}
+
+}  // namespace vorlix

@@ -1,0 +1,211 @@
+#include "engine/render/Texture.h"
+
+#include <epoxy/gl.h>
+#include <jpeglib.h>
+#include <png.h>
+
+#include <csetjmp>
+
+namespace vorlix {
+namespace {
+
+constexpr int LARGEST = 16384;  // pixels at a side: more is a broken file, and no device takes it
+
+bool HasSaneSize(unsigned width, unsigned height) {
+  return width > 0 && height > 0 && width <= LARGEST && height <= LARGEST && uint64_t(width) * height <= 100'000'000;
+}
+
+std::optional<Bitmap> DecodePng(ByteView file) {
+  png_image image{.version = PNG_IMAGE_VERSION};
+  if (!png_image_begin_read_from_memory(&image, file.data(), file.size())) return {};
+  std::optional<Bitmap> result;
+  if (HasSaneSize(image.width, image.height)) {
+    image.format = PNG_FORMAT_RGBA;
+    result.emplace(int(image.width), int(image.height));
+    if (!png_image_finish_read(&image, nullptr, result->Rgba.data(), 0, nullptr)) result.reset();
+  }
+  png_image_free(&image);
+  return result;
+}
+
+struct JpegErrors : jpeg_error_mgr {
+  std::jmp_buf escape;
+};
+
+/// Apart from `DecodeJpeg`, since nothing with a destructor may stand in a function that is left by a jump.
+bool ReadJpeg(jpeg_decompress_struct& reader, JpegErrors& errors, ByteView file, Bitmap& result) {
+  if (setjmp(errors.escape)) return false;
+  jpeg_create_decompress(&reader);
+  jpeg_mem_src(&reader, file.data(), file.size());
+  jpeg_read_header(&reader, TRUE);
+  if (!HasSaneSize(reader.image_width, reader.image_height)) return false;
+  if (reader.jpeg_color_space == JCS_CMYK || reader.jpeg_color_space == JCS_YCCK) return false;
+  reader.out_color_space = JCS_EXT_RGBA;
+  jpeg_start_decompress(&reader);
+  result.Width = int(reader.output_width), result.Height = int(reader.output_height);
+  result.Rgba.resize(size_t(result.Width) * size_t(result.Height) * 4);
+  while (reader.output_scanline < reader.output_height) {
+    JSAMPROW row = &result.Rgba[size_t(reader.output_scanline) * size_t(result.Width) * 4];
+    jpeg_read_scanlines(&reader, &row, 1);
+  }
+  jpeg_finish_decompress(&reader);
+  return true;
+}
+
+std::optional<Bitmap> DecodeJpeg(ByteView file) {
+  jpeg_decompress_struct reader{};
+  JpegErrors errors;
+  reader.err = jpeg_std_error(&errors);
+  errors.error_exit = [](j_common_ptr info) { std::longjmp(static_cast<JpegErrors*>(info->err)->escape, 1); };
+  errors.output_message = [](j_common_ptr) {};
+  Bitmap result;
+  const bool isGood = ReadJpeg(reader, errors, file, result);
+  jpeg_destroy_decompress(&reader);
+  if (!isGood) return {};
+  return result;
+}
+
+uint8_t ToByte(float part) { return uint8_t(std::lround(std::clamp(part, 0.f, 1.f) * 255)); }
+
+/// Colours go to the device multiplied by their alpha: smoothing then never mixes in a transparent pixel's colour.
+void Premultiply(const uint8_t* from, uint8_t* to, int pixels) {
+  for (int i = 0; i < pixels; ++i, from += 4, to += 4) {
+    const unsigned alpha = from[3];
+    for (int k = 0; k < 3; ++k) {
+      const unsigned product = from[k] * alpha + 128;
+      to[k] = uint8_t((product + (product >> 8)) >> 8);
+    }
+    to[3] = uint8_t(alpha);
+  }
+}
+
+}  // namespace
+
+Bitmap::Bitmap(int width, int height, Colour fill)
+    : Width(width), Height(height), Rgba(size_t(width) * size_t(height) * 4) {
+  if (fill == Colour{0, 0, 0, 0}) return;
+  const uint8_t pixel[4] = {ToByte(fill.r), ToByte(fill.g), ToByte(fill.b), ToByte(fill.a)};
+  for (size_t i = 0; i < Rgba.size(); i += 4) std::copy_n(pixel, 4, &Rgba[i]);
+}
+
+std::optional<Bitmap> Bitmap::Decode(ByteView file) {
+  if (file.size() > 8 && file[0] == 0x89 && file[1] == 'P') return DecodePng(file);
+  if (file.size() > 8 && file[0] == 0xff && file[1] == 0xd8) return DecodeJpeg(file);
+  return {};
+}
+
+std::string Bitmap::ToPng() const {
+  png_image image{.version = PNG_IMAGE_VERSION, .width = unsigned(Width), .height = unsigned(Height)};
+  image.format = PNG_FORMAT_RGBA;
+  png_alloc_size_t size = 0;
+  png_image_write_to_memory(&image, nullptr, &size, 0, Rgba.data(), 0, nullptr);
+  std::string file(size, '\0');
+  if (size == 0 || !png_image_write_to_memory(&image, file.data(), &size, 0, Rgba.data(), 0, nullptr))
+    throw std::runtime_error(fmt::format("A picture of {} x {} can't be saved: {}", Width, Height, image.message));
+  file.resize(size);
+  return file;
+}
+
+void Bitmap::SavePng(const fs::path& file) const { WriteFile(file, ToPng()); }
+
+Colour Bitmap::At(int x, int y) const {
+  const uint8_t* pixel = &Rgba[(size_t(y) * size_t(Width) + size_t(x)) * 4];
+  return {float(pixel[0]) / 255, float(pixel[1]) / 255, float(pixel[2]) / 255, float(pixel[3]) / 255};
+}
+
+void Bitmap::Set(int x, int y, Colour colour) {
+  uint8_t* pixel = &Rgba[(size_t(y) * size_t(Width) + size_t(x)) * 4];
+  pixel[0] = ToByte(colour.r), pixel[1] = ToByte(colour.g), pixel[2] = ToByte(colour.b), pixel[3] = ToByte(colour.a);
+}
+
+void Bitmap::FlipRows() {
+  const size_t row = size_t(Width) * 4;
+  for (size_t top = 0, bottom = size_t(Height) - 1; Height > 1 && top < bottom; ++top, --bottom)
+    std::swap_ranges(&Rgba[top * row], &Rgba[top * row] + row, &Rgba[bottom * row]);
+}
+
+Texture::Texture(Bitmap pixels, TextureOptions options) : m_options(options) { SetPixels(std::move(pixels)); }
+
+Texture::~Texture() {
+  if (m_handle) glDeleteTextures(1, &m_handle);
+}
+
+std::shared_ptr<Texture> Texture::Decode(ByteView file, TextureOptions options) {
+  std::optional<Bitmap> pixels = Bitmap::Decode(file);
+  return pixels ? std::make_shared<Texture>(std::move(*pixels), options) : nullptr;
+}
+
+std::shared_ptr<Texture> Texture::FromPixels(int width, int height, ByteView rgba, TextureOptions options) {
+  Bitmap pixels(width, height);
+  if (rgba.size() != pixels.Rgba.size())
+    throw std::runtime_error(fmt::format("{} x {} pixels don't take {} bytes", width, height, rgba.size()));
+  std::copy(rgba.begin(), rgba.end(), pixels.Rgba.begin());
+  return std::make_shared<Texture>(std::move(pixels), options);
+}
+
+void Texture::SetOptions(TextureOptions options) {
+  m_options = options;
+  m_isNew = true;
+}
+
+void Texture::SetPixels(Bitmap pixels) {
+  if (m_options.BottomFirst) pixels.FlipRows();
+  m_isNew |= pixels.Width != m_width || pixels.Height != m_height;
+  m_width = pixels.Width, m_height = pixels.Height;
+  m_pixels = std::move(pixels);
+  m_firstChanged = 0, m_endChanged = m_height;
+}
+
+void Texture::SetPart(int x, int y, const Bitmap& part) {
+  if (m_pixels.Rgba.empty() || x < 0 || y < 0 || x + part.Width > m_width || y + part.Height > m_height)
+    throw std::out_of_range("This part of a texture can't be replaced");
+  for (int row = 0; row < part.Height; ++row)
+    std::copy_n(&part.Rgba[size_t(row * part.Width) * 4], part.Width * 4,
+                &m_pixels.Rgba[(size_t(y + row) * size_t(m_width) + size_t(x)) * 4]);
+  const bool wasClean = m_endChanged <= m_firstChanged;
+  m_firstChanged = wasClean ? y : std::min(m_firstChanged, y);
+  m_endChanged = wasClean ? y + part.Height : std::max(m_endChanged, y + part.Height);
+}
+
+unsigned Texture::Handle() const {
+  const bool hasNews = m_endChanged > m_firstChanged && !m_pixels.Rgba.empty();
+  if (m_handle && !m_isNew && !hasNews) return m_handle;
+
+  const bool isFirst = m_handle == 0;
+  if (isFirst) glGenTextures(1, &m_handle);
+  glBindTexture(GL_TEXTURE_2D, m_handle);
+  if (isFirst || m_isNew) {
+    const GLint smooth = m_options.Mipmaps ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR;
+    const GLint edge = m_options.Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, m_options.Point ? GL_NEAREST : smooth);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, m_options.Point ? GL_NEAREST : GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
+  }
+  if (hasNews)
+    Upload(m_firstChanged, m_endChanged, isFirst || m_isNew);
+  else if (m_options.Mipmaps)
+    glGenerateMipmap(GL_TEXTURE_2D);
+  m_isNew = false;
+  m_firstChanged = m_endChanged = 0;
+  if (!m_options.Readable) m_pixels = {};
+  return m_handle;
+}
+
+void Texture::Upload(int firstRow, int endRow, bool whole) const {
+  if (whole) firstRow = 0, endRow = m_height;
+  const int rows = endRow - firstRow;
+  static std::vector<uint8_t> prepared;
+  prepared.resize(size_t(rows) * size_t(m_width) * 4);
+  for (int row = 0; row < rows; ++row)  // the device counts rows from the bottom
+    Premultiply(&m_pixels.Rgba[size_t(endRow - 1 - row) * size_t(m_width) * 4], &prepared[size_t(row * m_width) * 4],
+                m_width);
+  if (whole)
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, m_width, m_height, 0, GL_RGBA, GL_UNSIGNED_BYTE, prepared.data());
+  else
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, m_height - endRow, m_width, rows, GL_RGBA, GL_UNSIGNED_BYTE, prepared.data());
+  if (m_options.Mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
+  if (prepared.size() > (1u << 24)) prepared = {};
+}
+
+}  // namespace vorlix
