@@ -217,9 +217,8 @@ std::optional<ActivityFile> ActivityDataReader::ReadActivityFile(const fs::path&
   return ParseActivityFile(AsBytes(*content));
 }
 
-PersonalActivityWithInfo ActivityDataReader::ConvertToNetworkData(const ActivityFile& file) {
+PersonalActivityWithInfo ActivityDataReader::ConvertToNetworkData(const LocalRecordData& record) {
   PersonalActivityWithInfo result;
-  auto& record = file.record;
   auto& activity = result.Activity;
   activity.ID = record.ID;
   activity.MemberID = record.MemberID;

@@ -36,7 +36,7 @@ struct ActivityDataReader {
   static std::optional<ActivityFile> ReadActivityFile(const fs::path& path);
 
   /// The service's record of a recording, with its statistics, made without the service.
-  static PersonalActivityWithInfo ConvertToNetworkData(const ActivityFile& file);
+  static PersonalActivityWithInfo ConvertToNetworkData(const LocalRecordData& record);
   /// Fills in what's computed from the samples.
   static void AssignCalculatedData(PersonalActivity& activity);
 

@@ -100,7 +100,7 @@ struct FitTest : testing::Test {
 
 // The values are those that two decoders of other makers read from this file, without an error.
 TEST_F(FitTest, HoldsTheRide) {
-  auto fit = FitFileHandler::ConvertToFitFormat(ActivityDataReader::ConvertToNetworkData(Ride()), rider);
+  auto fit = FitFileHandler::ConvertToFitFormat(ActivityDataReader::ConvertToNetworkData(Ride().record), rider);
   auto messages = Messages(fit);
   ASSERT_EQ(messages.size(), 68u) << "8 summaries and a record a second, none for the change of devices";
   messages.resize(9);
@@ -120,7 +120,7 @@ TEST_F(FitTest, HoldsTheRide) {
 
 TEST_F(FitTest, IsReadByAnotherProgram) {
   fs::path file = folder / "ride.fit";
-  WriteFile(file, FitFileHandler::ConvertToFitFormat(ActivityDataReader::ConvertToNetworkData(Ride()), rider));
+  WriteFile(file, FitFileHandler::ConvertToFitFormat(ActivityDataReader::ConvertToNetworkData(Ride().record), rider));
   std::string command = "gpsbabel -t -i garmin_fit -f " + file.string() + " -o unicsv -F - 2>&1", output;
   FILE* pipe = popen(command.c_str(), "r");
   char part[4096];

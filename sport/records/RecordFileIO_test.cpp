@@ -117,7 +117,7 @@ TEST_F(RecordingTest, IsReadBackWhole) {
   EXPECT_EQ(samples[3].Distance, 40);
   EXPECT_EQ(samples[3].FlagSerial, 7);
 
-  auto activity = ActivityDataReader::ConvertToNetworkData(*ActivityDataReader::ReadActivityFile(file.GetFilePath()));
+  auto activity = ActivityDataReader::ConvertToNetworkData(record);
   EXPECT_EQ(activity.Activity.RawData, record.RawDatas);
   EXPECT_EQ(activity.Activity.MaxPower, 204);
   EXPECT_EQ(activity.Activity.Duration, 3);

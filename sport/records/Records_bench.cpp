@@ -46,12 +46,12 @@ BENCHMARK(RecordOneSample);
 /// Aim for both together: 100 ms.
 void StatisticsOfTenHours(benchmark::State& state) {
   auto& ride = TenHours();
-  for (auto _ : state) benchmark::DoNotOptimize(ActivityDataReader::ConvertToNetworkData(ride));
+  for (auto _ : state) benchmark::DoNotOptimize(ActivityDataReader::ConvertToNetworkData(ride.record));
 }
 BENCHMARK(StatisticsOfTenHours)->Unit(benchmark::kMillisecond);
 
 void FitOfTenHours(benchmark::State& state) {
-  auto ride = ActivityDataReader::ConvertToNetworkData(TenHours());
+  auto ride = ActivityDataReader::ConvertToNetworkData(TenHours().record);
   for (auto _ : state) benchmark::DoNotOptimize(FitFileHandler::ConvertToFitFormat(ride, {}));
 }
 BENCHMARK(FitOfTenHours)->Unit(benchmark::kMillisecond);

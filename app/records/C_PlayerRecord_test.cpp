@@ -1,0 +1,214 @@
+#include "app/records/C_PlayerRecord.h"
+
+#include <gmock/gmock.h>
+#include <signal.h>
+#include <sys/wait.h>
+#include <unicode/timezone.h>
+#include <unistd.h>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Digest.h"
+#include "engine/reflect/Json.h"
+#include "sport/records/ActivityDataReader.h"
+
+namespace vorlix {
+namespace {
+
+using testing::ElementsAre;
+
+const DateTime Morning = DateTime::Of(2024, 3, 1, 8, 30, 15);
+
+/// Takes uploads and answers them when the test says so.
+struct FakeHost : RecordingHost {
+  struct Upload {
+    LocalRecordData record;
+    Action<PersonalActivityResponse> onSuccess;
+    Action<int> onFailed;
+    void Answer(int code) { code == 201 ? onSuccess({record.ID}) : onFailed(code); }
+  };
+  RecordingContext context;
+  std::vector<Upload> uploads;
+  std::vector<std::string> glucoseFiles;
+
+  RecordingContext GetContext() override { return context; }
+  void RetryUploadSportRecord(const LocalRecordData& record, Action<PersonalActivityResponse> onSuccess,
+                              Action<int> onFailed) override {
+    uploads.push_back({record, onSuccess, onFailed});
+  }
+  void UploadGlucoseFit(const std::string& fileName, const Bytes& fit) override {
+    glucoseFiles.push_back(fmt::format("{} {}", fileName, AsText(ByteView(fit).subspan(8, 4))));
+  }
+};
+
+struct PlayerRecordTest : testing::Test {
+  FakeHost host;
+  std::vector<std::string> outcomes;
+
+  PlayerRecordTest() {
+    Clock::Drive(Morning);
+    C_PlayerRecord::Host = &host;
+    host.context.dataFolder = fs::temp_directory_path() / ("vorlix-player-" + ToHex(RandomBytes(6)));
+    host.context.memberId = 1234;
+    host.context.member.Weight = 70.5f;
+    host.context.minRecordTime = 60;
+  }
+  ~PlayerRecordTest() override {
+    C_PlayerRecord::Reset();
+    Clock::Reset();
+    Delete(host.context.dataFolder);
+  }
+
+  /// Rides so many seconds and gives the file's path.
+  fs::path Ride(int seconds, ActivityType type = ActivityType::FreeRide) {
+    C_PlayerRecord::StartRecordData(type, SportMode::Cycling, "coast", 1, 0);
+    for (int t = 1; t <= seconds; ++t) {
+      Clock::Advance(1);
+      RecordField second;
+      second.Power = 200;
+      second.TotalTime = float(t);
+      C_PlayerRecord::SetRawData(second);
+    }
+    return C_PlayerRecord::GetRecordPath();
+  }
+  void Stop(bool isSave = true) {
+    C_PlayerRecord::StopRecordData(isSave, true, [this](bool isSent, PersonalActivityResponse answer) {
+      outcomes.push_back(fmt::format("{} {}", isSent, answer.ActivityID));
+    });
+  }
+  static size_t Samples(const LocalRecordData& record) {
+    return ActivityDataReader::ParseRawData(record.RawDatas).size();
+  }
+};
+
+TEST_F(PlayerRecordTest, BeginsWithWhoRidesAndWithWhat) {
+  icu::TimeZone::adoptDefault(icu::TimeZone::createTimeZone("America/St_Johns"));  // UTC-3:30
+  host.context.speedMode = SpeedMode::Speed;
+  host.context.devices[4] = UsedDevice{"Maker", "T-1", "AA:BB", true};
+  C_PlayerRecord::StartRecordData(ActivityType::Event, SportMode::Running, "coast", 0.5f, 2500);
+  icu::TimeZone::adoptDefault(icu::TimeZone::detectHostTimeZone());
+
+  auto record = C_PlayerRecord::RecordFile->File().GetLocalRecordData().value();
+  EXPECT_EQ(C_PlayerRecord::GetRecordPath(), host.context.dataFolder / "Activity/1234/20240301083017.activty");
+  EXPECT_EQ(record.ID, 2403010830171234);
+  EXPECT_EQ(Format(record.CreateTime, "HH:mm:ss.f"), "08:30:17.5");
+  EXPECT_THAT((std::array<int, 5>{int(record.Type), record.Sport, record.FTP, record.SpeedInput, record.TimeZone}),
+              ElementsAre(3, 1, 130, 2, -3));
+  auto devices = FromJson<ActivityEquipDevice>(record.Equip);
+  EXPECT_EQ(devices.Control.Model, "T-1");
+  EXPECT_EQ(devices.Control.Source, SourceType::BLE);
+  EXPECT_EQ(devices.Power.Model, "Unknown");
+  EXPECT_EQ(C_PlayerRecord::GetEquipControl(), "T-1");
+  EXPECT_EQ(C_PlayerRecord::DegToSemi(-33.8688), -404070523);
+}
+
+// The answer may come when the next ride is under way.
+TEST_F(PlayerRecordTest, AnAnswerConcernsTheRideThatWasSent) {
+  host.context.glucoseUser = "user7";
+  auto first = Ride(3);
+  Stop();
+  EXPECT_EQ(C_PlayerRecord::c_tempActID, 2403010830151234);
+  EXPECT_EQ(C_PlayerRecord::c_tempActType, 0);
+  Clock::Advance(5);
+  auto second = Ride(1);
+  host.uploads.at(0).Answer(201);
+  EXPECT_FALSE(fs::exists(first));
+  EXPECT_TRUE(fs::exists(second));
+  EXPECT_EQ(C_PlayerRecord::GetRecordPath(), second);
+  EXPECT_THAT(outcomes, ElementsAre("true 2403010830151234"));
+  EXPECT_THAT(host.glucoseFiles, ElementsAre("user7_20240301083015.fit .FIT"));
+}
+
+TEST_F(PlayerRecordTest, OnlyWhatTheServiceCannotUseIsDeleted) {
+  for (auto [code, stays] : {std::pair(400, false), std::pair(409, true), std::pair(500, true), std::pair(0, true)}) {
+    auto path = Ride(1);
+    Stop();
+    host.uploads.back().Answer(code);
+    EXPECT_EQ(fs::exists(path), stays) << code;
+    EXPECT_EQ(C_PlayerRecord::IsExistNewData(), stays) << code;
+  }
+  auto path = Ride(1);
+  Stop(false);
+  EXPECT_FALSE(fs::exists(path));
+  EXPECT_EQ(host.uploads.size(), 4u);
+  EXPECT_THAT(outcomes, testing::Each("false 0"));
+}
+
+TEST_F(PlayerRecordTest, StoppingWhatNeverBeganHarmsNothing) {
+  Stop(false);
+  auto kept = Ride(1);
+  Stop();
+  host.uploads[0].Answer(500);
+  Stop(false);
+  EXPECT_TRUE(fs::exists(kept));
+  EXPECT_THAT(outcomes, ElementsAre("false 0", "false 0", "false 0"));
+}
+
+TEST_F(PlayerRecordTest, SendsWhatEarlierRidesLeft) {
+  auto cut = [](const fs::path& path, size_t size) { WriteFile(path, ReadFile(path)->substr(0, size)); };
+  auto diedShort = Ride(59, ActivityType::Workout);
+  auto diedLong = Ride(61, ActivityType::Workout);
+  auto torn = Ride(10);
+  cut(torn, fs::file_size(torn) - 5);
+  auto begun = Ride(0);
+  cut(begun, 30);
+  Clock::Advance(1);
+  auto useless = Ride(1), known = Ride(1), unlucky = Ride(1), running = Ride(1);
+
+  C_PlayerRecord::BeginCheckActData("1234");
+  ASSERT_EQ(host.uploads.size(), 5u);
+  EXPECT_EQ(Samples(host.uploads[0].record), 61u);
+  EXPECT_EQ(host.uploads[0].record.EndTime.SecondsSince(host.uploads[0].record.CreateTime), 61);
+  EXPECT_EQ(Samples(host.uploads[1].record), 9u);
+  int codes[] = {201, 201, 400, 409, 500};
+  for (size_t i = 0; i < 5; ++i) host.uploads[i].Answer(codes[i]);
+  for (auto& gone : {diedShort, diedLong, torn, begun, useless, known}) EXPECT_FALSE(fs::exists(gone)) << gone;
+  EXPECT_TRUE(fs::exists(unlucky));
+  EXPECT_TRUE(fs::exists(running)) << "it isn't over yet";
+}
+
+TEST_F(PlayerRecordTest, AKilledAppLosesNoSecond) {
+  int ready[2];
+  ASSERT_EQ(pipe(ready), 0);
+  pid_t app = fork();
+  if (app == 0) {
+    auto path = Ride(100).string();
+    if (write(ready[1], path.c_str(), path.size() + 1) > 0) pause();
+    _exit(1);
+  }
+  char path[512] = {};
+  ASSERT_GT(read(ready[0], path, sizeof path), 0);
+  kill(app, SIGKILL);
+  waitpid(app, nullptr, 0);
+  close(ready[0]), close(ready[1]);
+
+  // It can be ridden on, and is sent if it isn't.
+  ASSERT_TRUE(C_PlayerRecord::ReadRecordData(path, 0));
+  RecordField next;
+  next.TotalTime = 101;
+  C_PlayerRecord::SetRawData(next);
+  C_PlayerRecord::ResetResult();
+  EXPECT_FALSE(C_PlayerRecord::ReadRecordData(std::string(path) + "x", 0));
+  C_PlayerRecord::BeginCheckActData("1234");
+  ASSERT_EQ(host.uploads.size(), 1u);
+  EXPECT_EQ(Samples(host.uploads[0].record), 101u);
+}
+
+TEST_F(PlayerRecordTest, KeepsTheLastActivityAsFit) {
+  EXPECT_EQ(C_PlayerRecord::GetCatchDurationText(), "00:00:00");
+  auto activity = std::make_shared<PersonalActivityWithInfo>();
+  activity->Activity.MemberID = 1234;
+  activity->Activity.CreateTime = Morning;
+  activity->Activity.Duration = 3661.5f;
+  C_PlayerRecord::CatchActivityData(activity);
+  EXPECT_EQ(C_PlayerRecord::GetCatchDurationText(), "01:01:02");
+  EXPECT_EQ(C_PlayerRecord::GetCatchFitFileName("Coast Road"), "202403010830_Coast Road.fit");
+  EXPECT_FALSE(C_PlayerRecord::GetCatchFitBinaryData());
+  C_PlayerRecord::SaveCatchToFitfile();
+  EXPECT_TRUE(fs::exists(host.context.dataFolder / "Fit/1234/20240301083015.fit"));
+  EXPECT_EQ(AsText(ByteView(*C_PlayerRecord::GetCatchFitBinaryData()).subspan(8, 4)), ".FIT");
+  C_PlayerRecord::ClearCatch();
+  EXPECT_FALSE(C_PlayerRecord::GetCatchData());
+}
+
+}  // namespace
+}  // namespace vorlix
