@@ -1,7 +1,10 @@
 // Rides and runs that the app sent, as it sent them.
 #include "engine/base/Bytes.h"
+#include "engine/reflect/Json.h"
+#include "server/Efforts.h"
 #include "server/Members.h"
 #include "server/Rankings.h"
+#include "sport/records/ActivityDataReader.h"
 
 namespace vorlix {
 namespace {
@@ -16,11 +19,11 @@ constexpr Sql StoredColumns =
     "activity_maxSpeed_kph activity_burned_kcal activity_FTP activity_work activity_VI activity_IF activity_EF "
     "activity_PW_HR activity_timezone activity_device_quality activity_rawdata activity_equip_device";
 
-// The columns of a list's row: all but the recording and what only the detail page shows.
-#define LIST_COLUMNS                                                                                                   \
-  "activity_id, member_id, activity_type, sport_mode, activity_speed_input, activity_title, activity_distance_km, "    \
-  "activity_duration_sec, activity_gradient, activity_TSS, activity_new_exp, activity_new_coin, activity_daily_coin, " \
-  "activity_create_time, activity_end_time"
+// What a list shows of any activity, and of a ride.
+#define RUN_COLUMNS                                                                                     \
+  "activity_id, member_id, activity_type, activity_speed_input, activity_title, activity_distance_km, " \
+  "activity_duration_sec, activity_gradient, activity_TSS, activity_create_time, activity_end_time"
+#define RIDE_COLUMNS RUN_COLUMNS ", sport_mode, activity_new_exp, activity_new_coin, activity_daily_coin"
 
 Value Devices(const Value& json) {
   try {
@@ -30,29 +33,66 @@ Value Devices(const Value& json) {
   }
 }
 
+// Adds what the samples tell: distances, averages and the like.
+Value WithStatistics(const Value& upload, const Bytes& recording) {
+  PersonalActivity activity;
+  activity.FTP = int(upload["activity_FTP"].ToInteger());
+  activity.RawData = recording;
+  ActivityDataReader::AssignCalculatedData(activity);
+  activity.RawData.clear();
+  Value whole = FromJson(ToJson(activity));
+  for (auto& member : upload.Members()) whole.Set(member.name, member.value);
+  return whole;
+}
+
+// Ten points of experience and a coin for each kilometre, and ten coins for the first ride of a day.
+void AddRewards(Call& call, Value& activity) {
+  double kilometres = activity["activity_distance_km"].ToNumber();
+  std::string day = activity["activity_create_time"].ToText().substr(0, 10);
+  Value rode = call.data.Cell(
+      "SELECT 1 FROM activities WHERE member_id = ? AND activity_daily_coin > 0 AND "
+      "substr(activity_create_time, 1, 10) = ?",
+      {call.member, day});
+  activity.Set("activity_new_exp", std::round(kilometres * 10));
+  activity.Set("activity_new_coin", int64_t(kilometres));
+  activity.Set("activity_daily_coin", kilometres >= 1 && rode.IsNull() ? 10 : 0);
+}
+
 Answer Upload(Call& call) {
-  Value record = call.Body();
+  Value upload = call.Body();
   Bytes recording;
-  auto start = ParseDate(record["activity_create_time"].ToText());
-  if (!start || !FromBase64(record["activity_rawdata"].ToText(), recording)) return {400, ""};
-  if (record["activity_id"].ToInteger() == 0)
-    record.Set("activity_id", std::stoll(Format(*start, "yyMMddHHmmss") + std::to_string(call.member)));
+  auto start = ParseDate(upload["activity_create_time"].ToText());
+  if (!start || !FromBase64(upload["activity_rawdata"].ToText(), recording)) return {400, ""};
+  if (upload["activity_id"].ToInteger() == 0)
+    upload.Set("activity_id", std::stoll(Format(*start, "yyMMddHHmmss") + std::to_string(call.member)));
   Value known = call.data.Cell("SELECT 1 FROM activities WHERE member_id = ? AND activity_id = ?",
-                               {call.member, record["activity_id"]});
+                               {call.member, upload["activity_id"]});
   if (!known.IsNull()) return {409, ""};
 
-  record.Set("member_id", call.member).Set("section_id", CurrentSection);
-  record.Set("activity_isCompleted", record["activity_completed_flag"].ToInteger() != 0);
-  record.Set("sport_mode", record["sport_mode"].ToInteger() == 1 ? "Running" : "Cycling");
-  record.Set("activity_equip_device", Devices(record["activity_equip"]));
-  call.data.Insert("activities", StoredColumns, record);
+  Value activity = WithStatistics(upload, recording), profile = ProfileOf(call, call.member);
+  Value devices = Devices(upload["activity_equip"]);
+  activity.Set("member_id", call.member).Set("section_id", CurrentSection);
+  activity.Set("activity_create_time", WireDate(*start));
+  activity.Set("activity_isCompleted", upload["activity_completed_flag"].ToInteger() != 0);
+  activity.Set("sport_mode", upload["sport_mode"].ToInteger() == 1 ? "Running" : "Cycling");
+  activity.Set("activity_HRM", profile["member_HRM"]).Set("activity_LTHR", profile["member_LTHR"]);
+  activity.Set("activity_equip_device", devices).Set("activity_device_quality", devices["quality"].ToInteger());
+  AddRewards(call, activity);
+  call.data.Insert("activities", StoredColumns, activity);
+  Reward(call.data, call.member, activity["activity_new_exp"].ToNumber(),
+         activity["activity_new_coin"].ToInteger() + activity["activity_daily_coin"].ToInteger());
   call.data.Run("UPDATE members SET member_ride_last_time = max(member_ride_last_time, ?) WHERE member_id = ?",
                 {WireDate(*start), call.member});
-  return {201, Value::Object({{"activity_id", record["activity_id"]},
-                              {"new_exp", record["activity_new_exp"].ToNumber()},
-                              {"new_coin", record["activity_new_coin"].ToInteger()},
-                              {"daily_coin", record["activity_daily_coin"].ToInteger()},
-                              {"record_update_list", Value::Array()}})};
+
+  Value changes = Value::Array();
+  if (upload["activity_type"].ToText() == "FreeRide")
+    for (const Value& effort : EffortsOf(activity, recording, call.content.Route(upload["activity_title"].ToText())))
+      if (Value change = KeepBest(call.data, effort); !change.IsNull()) changes.Add(change);
+  return {201, Value::Object({{"activity_id", activity["activity_id"]},
+                              {"new_exp", activity["activity_new_exp"]},
+                              {"new_coin", activity["activity_new_coin"]},
+                              {"daily_coin", activity["activity_daily_coin"]},
+                              {"record_update_list", changes}})};
 }
 
 Answer Detail(Call& call) {
@@ -67,33 +107,43 @@ Answer Detail(Call& call) {
 // A run counts steps and pace in place of turns and power.
 Answer RunDetail(Call& call) {
   Value run = call.data.Row(
-      "SELECT *, activity_avgCadence_rpm AS avgCadence_spm, activity_maxCadence_rpm AS maxCadence_spm,"
+      "SELECT " RUN_COLUMNS
+      ", CAST(activity_isCompleted AS INTEGER) AS activity_isCompleted, activity_elevationGain_m, activity_weight,"
+      " activity_height, activity_avgPulse_bpm, activity_maxPulse_bpm, activity_avgSpeed_kph, activity_maxSpeed_kph,"
+      " activity_avgCadence_rpm AS avgCadence_spm, activity_maxCadence_rpm AS maxCadence_spm,"
       " 3600 / nullif(activity_avgSpeed_kph, 0) AS avgPace_spk, 3600 / nullif(activity_maxSpeed_kph, 0) AS maxPace_spk,"
-      " activity_device_quality AS device_quality FROM activities"
+      " activity_burned_kcal, activity_FTP, activity_IF, activity_device_quality AS device_quality, activity_timezone,"
+      " activity_rawdata, activity_equip_device FROM activities"
       " WHERE member_id = ? AND activity_id = ? AND sport_mode = 'Running'",
       {call.member, call.Number(0)});
   if (run.IsNull()) return {404, ""};
   Value device = run["activity_equip_device"]["device"];
   run.Remove("activity_equip_device");
   for (const char* name : {"device_id", "device_platform", "device_model"}) run.Set(name, device[name]);
-  return {200, run.Set("activity_isCompleted", run["activity_isCompleted"].ToInteger())};
+  return {200, run};
 }
 
 constexpr int PageSize = 20;
 
-Answer List(Call& call, const char* sport) {
-  return {200, call.data.Rows("SELECT " LIST_COLUMNS " FROM activities WHERE member_id = ? AND sport_mode = ? "
+Answer Rides(Call& call) {
+  return {200, call.data.Rows("SELECT " RIDE_COLUMNS " FROM activities WHERE member_id = ? AND sport_mode = 'Cycling' "
                               "ORDER BY activity_create_time DESC LIMIT ? OFFSET ?",
-                              {call.member, sport, PageSize, call.Number(0)})};
+                              {call.member, PageSize, call.Number(0)})};
 }
 
-Answer Page(Call& call) {
+Answer Runs(Call& call) {
+  return {200, call.data.Rows("SELECT " RUN_COLUMNS " FROM activities WHERE member_id = ? AND sport_mode = 'Running' "
+                              "ORDER BY activity_create_time DESC LIMIT ? OFFSET ?",
+                              {call.member, PageSize, call.Number(0)})};
+}
+
+Answer All(Call& call) {
   Value wish = call.Query("X-ActivityListRequest");
   int64_t total = call.data.Cell("SELECT count(*) FROM activities WHERE member_id = ?", {call.member}).ToInteger();
   int64_t size = wish["page_size"].ToInteger() > 0 ? wish["page_size"].ToInteger() : std::max<int64_t>(total, 1);
   int64_t number = std::max<int64_t>(1, wish["page_number"].ToInteger());
   Value rows = call.data.Rows(
-      "SELECT " LIST_COLUMNS " FROM activities WHERE member_id = ? ORDER BY activity_create_time DESC LIMIT ? OFFSET ?",
+      "SELECT " RIDE_COLUMNS " FROM activities WHERE member_id = ? ORDER BY activity_create_time DESC LIMIT ? OFFSET ?",
       {call.member, size, (number - 1) * size});
   return {200, Value::Object({{"member_id", call.member},
                               {"page_number", number},
@@ -116,9 +166,9 @@ constexpr Endpoint endpoints[] = {
     {"PUT", "/sportrecord", Endpoint::Member, Upload},
     {"GET", "/activity/{id}", Endpoint::Member, Detail},
     {"GET", "/activity/running/{id}", Endpoint::Member, RunDetail},
-    {"GET", "/activities", Endpoint::Member, Page},
-    {"GET", "/activities/cycling/{offset}", Endpoint::Member, [](Call& call) { return List(call, "Cycling"); }},
-    {"GET", "/activities/running/{offset}", Endpoint::Member, [](Call& call) { return List(call, "Running"); }},
+    {"GET", "/activities", Endpoint::Member, All},
+    {"GET", "/activities/cycling/{offset}", Endpoint::Member, Rides},
+    {"GET", "/activities/running/{offset}", Endpoint::Member, Runs},
     {"GET", "/member/riderecord/route", Endpoint::Member, RiddenRoutes},
 };
 

@@ -31,7 +31,7 @@ Value RankInfo(const Value& row) {
              name != "member_ride_last_time")
       (isOfEffort ? effort : info).Set(name, value);
   }
-  return Value::Object({{"record_info", effort}}), info.Set("record_info", effort);
+  return info.Set("record_info", effort);
 }
 
 Answer List(Call& call) {
@@ -55,14 +55,20 @@ Answer List(Call& call) {
           Value::Object({{"total_pages", (total + size - 1) / size}, {"total_ranks", total}, {"rank_data", ranks}})};
 }
 
+// The member's row in a ranking, or Null.
+Value RankOf(Database& data, const Value& section, const Value& stretch, const Value& member) {
+  Value row =
+      data.Row("SELECT * FROM (" RANKED_ROWS("r.record_duration") ") WHERE member_id = ?", {section, stretch, member});
+  return row.IsNull() ? row : RankInfo(row);
+}
+
 Answer Standing(Call& call) {
   int64_t section = call.Number(0);
   Value count = call.data.Cell("SELECT count(*) FROM records WHERE record_section = ? AND segment_id = ?",
                                {section, call.parts[1]});
-  Value own = call.data.Row("SELECT * FROM (" RANKED_ROWS("r.record_duration") ") WHERE member_id = ?",
-                            {section, call.parts[1], call.member});
+  Value own = RankOf(call.data, section, call.parts[1], call.member);
   Value standing = Value::Object({{"rank_is_exist", !own.IsNull()}, {"rank_total_count", count}});
-  if (!own.IsNull()) standing.Set("rank_record", RankInfo(own));
+  if (!own.IsNull()) standing.Set("rank_record", own);
   return {200, standing};
 }
 
@@ -120,15 +126,18 @@ constexpr Endpoint endpoints[] = {
 
 Endpoints RankingEndpoints() { return endpoints; }
 
-bool KeepBest(Database& data, const Value& record) {
-  Value best =
-      data.Cell("SELECT record_duration FROM records WHERE record_section = ? AND segment_id = ? AND member_id = ?",
-                {record["record_section"], record["segment_id"], record["member_id"]});
-  if (!best.IsNull() && best.ToNumber() <= record["record_duration"].ToNumber()) return false;
+Value KeepBest(Database& data, const Value& effort) {
+  const Value &section = effort["record_section"], &stretch = effort["segment_id"], &member = effort["member_id"];
+  Value last = RankOf(data, section, stretch, member);
+  if (!last.IsNull() && last["record_info"]["record_duration"].ToNumber() <= effort["record_duration"].ToNumber())
+    return {};
   data.Run("DELETE FROM records WHERE record_section = ? AND segment_id = ? AND member_id = ?",
-           {record["record_section"], record["segment_id"], record["member_id"]});
-  data.Insert("records", RecordColumns, record);
-  return true;
+           {section, stretch, member});
+  data.Insert("records", RecordColumns, effort);
+  Value change = Value::Object({{"rank_record_id", stretch},
+                                {"rank_status", last.IsNull() ? "Add" : "Update"},
+                                {"rank_current", RankOf(data, section, stretch, member)}});
+  return last.IsNull() ? change : change.Set("rank_last", last);
 }
 
 }  // namespace vorlix

@@ -8,8 +8,8 @@ class Database;
 
 constexpr int CurrentSection = 2;
 
-/// Keeps a record ("record_…" with its "segment_id", season and member) when it's the member's best on that stretch.
-/// Gives true when it was.
-bool KeepBest(Database& data, const Value& record);
+/// Keeps an effort ("record_…" with its "segment_id", season and member) when it's the member's best on that stretch.
+/// Gives what changed, as the app is told after a ride, or Null.
+Value KeepBest(Database& data, const Value& effort);
 
 }  // namespace vorlix

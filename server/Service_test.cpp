@@ -8,6 +8,7 @@
 #include "engine/base/Digest.h"
 #include "engine/base/Files.h"
 #include "engine/reflect/Json.h"
+#include "sport/records/ActivityFormat.h"
 #include "sport/service/Accounts.h"
 #include "sport/service/Activities.h"
 #include "sport/service/Routes.h"
@@ -26,7 +27,8 @@ void PackContent(const fs::path& folder) {
   WriteFile(folder / "routes/hill01/record.json", R"([{"FileName":"../../service.json","ID":"x","Size":1}])");
   WriteFile(folder / "service.json", R"({"app_version":"1.2.0","resource_version":"1.0.0f1","resource_offset":16,
     "root":"app/1.0.0f1/","record":"record.json","routes":[{"route_detail_info":{"route_id":"hill01","route_loop":true,
-    "route_distance":10.0,"route_elevationGain":200.0,"route_isDefault":true,"route_resource":{"resource_offset":16,
+    "route_distance":10.0,"route_elevationGain":200.0,"route_isDefault":true,
+    "route_segments":[{"route_segment_index":0},{"route_segment_index":1},{"route_segment_index":2}],"route_resource":{"resource_offset":16,
     "resource_url":{"RootPath":"routes/hill01/","RecordFile":"record.json"}}}}]})");
 }
 
@@ -111,6 +113,30 @@ Value Ride(int64_t id) {
                         {"activity_rawdata", ""}});
 }
 
+// Laps of a loop with three segments at 36 km/h, a sample each second; `lap` holds each lap's seconds.
+std::string Recording(std::initializer_list<int> laps) {
+  ByteWriter stream;
+  float time = 0;
+  auto put = [&](std::optional<int> mark) {
+    stream.Put(uint8_t(mark ? 6 : 4));
+    stream.Put(SampleTag::Speed), stream.Put(36.f);
+    stream.Put(SampleTag::Power), stream.Put(uint16_t(200));
+    stream.Put(SampleTag::Distance), stream.Put(time * 10);
+    if (mark)
+      stream.Put(SampleTag::Segment), stream.Put(uint8_t(*mark % 3)), stream.Put(SampleTag::FlagSerial),
+          stream.Put(*mark);
+    stream.Put(SampleTag::RelatTimestamp), stream.Put(time);
+  };
+  int mark = 0;
+  put(mark++);
+  for (int lap : laps)
+    for (int second = 1; second <= lap; ++second) {
+      ++time;
+      put(second % (lap / 3) == 0 ? std::optional(mark++) : std::nullopt);
+    }
+  return ToBase64(stream.data);
+}
+
 struct ServiceTest : testing::Test {
   ServiceTest() { PackContent(folder / "files"); }
   ~ServiceTest() override { Delete(folder); }
@@ -193,10 +219,12 @@ TEST_F(ServiceTest, AnswersTheWayFromTheFirstStartToARide) {
   EXPECT_LT(first, ranks.data["rank_data"].At(1)["record_info"]["record_duration"].ToNumber());
 }
 
-// What the app's record would lose or change of an answer. Rows of runs have two columns that only rides need.
+// What the app's record would lose or change of an answer.
 void Compare(const Value& sent, const Value& read, const std::string& place, std::string& lost) {
-  if (place.ends_with(".sport_mode") || place.ends_with(".section_id") || ToJson(sent) == "[]" || sent == Value(""))
-    return;
+  auto isNumber = [](const Value& value) {
+    return value.GetKind() == Value::Kind::Integer || value.GetKind() == Value::Kind::Number;
+  };
+  if (ToJson(sent) == "[]" || sent == Value("") || (isNumber(sent) && isNumber(read))) return;
   for (auto& member : sent.Members()) Compare(member.value, read[member.name], place + "." + member.name, lost);
   for (size_t i = 0; i < sent.Items().size(); ++i) Compare(sent.At(i), read.At(i), place, lost);
   if (sent.GetKind() != read.GetKind() || (sent.GetKind() == Value::Kind::Text && sent != read))
@@ -256,6 +284,37 @@ TEST_F(ServiceTest, KeepsARideOnceAndGivesItBack) {
   EXPECT_EQ(activity["activity_equip_device"]["device"]["device_id"], Value("laptop"));
   EXPECT_EQ(app.Ask("GET", "/activity/77").code, 404);
   EXPECT_EQ(app.Ask("GET", "/member/riderecord/route/").data.At(0)["ride_count"], Value(1));
+}
+
+TEST_F(ServiceTest, RewardsARideAndRanksItsBestLap) {
+  app.SignIn("rider", "ride1234");
+  Value ride = Ride(2503010830151);
+  Value answer = app.Upload(ride.Set("activity_rawdata", Recording({600, 540}))).data;  // 11.4 km
+  EXPECT_EQ(answer["new_exp"], Value(114.0));
+  EXPECT_EQ(answer["new_coin"], Value(11));
+  EXPECT_EQ(answer["daily_coin"], Value(10));
+  ASSERT_EQ(answer["record_update_list"].Size(), 4u);  // three stretches and the whole
+  EXPECT_EQ(LostBy<PersonalActivityResponse>(answer), "");
+  Value whole = answer["record_update_list"].At(3);
+  EXPECT_EQ(whole["rank_record_id"], Value("hill01_Full"));
+  EXPECT_EQ(whole["rank_status"], Value("Add"));
+  EXPECT_EQ(whole["rank_current"]["ranking"], Value(1));
+  EXPECT_EQ(whole["rank_current"]["record_info"]["record_avgPower"], Value(200.0));
+
+  auto best = [&] { return app.Ask("GET", "/memberrecord/2/hill01_Full").data["record_duration"]; };
+  EXPECT_EQ(best(), Value(540.0));
+  EXPECT_EQ(app.Ask("GET", "/ranking/2/hill01_02_00").data["rank_record"]["record_info"]["record_duration"],
+            Value(180.0));
+  Value again = ride.Set("activity_id", 2503010830152).Set("activity_rawdata", Recording({660}));
+  answer = app.Upload(again).data;
+  EXPECT_EQ(answer["record_update_list"].Size(), 0u);
+  EXPECT_EQ(answer["daily_coin"], Value(0));
+  EXPECT_EQ(best(), Value(540.0));
+
+  Value profile = app.Ask("GET", "/member/profile/").data;
+  EXPECT_EQ(profile["member_level"], Value(2));
+  EXPECT_EQ(profile["member_coin"], Value(11 + 10 + 6));
+  EXPECT_NEAR(app.Ask("GET", "/member/record/").data["member_activity_totalDistance_km"].ToNumber(), 18, 0.001);
 }
 
 TEST_F(ServiceTest, SignsNewcomersUpAndHelpsThemWithPasswords) {

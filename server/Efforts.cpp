@@ -1,0 +1,118 @@
+#include "server/Efforts.h"
+
+#include <fmt/format.h>
+
+#include <map>
+
+#include "server/Call.h"
+#include "server/Rankings.h"
+#include "sport/records/ActivityDataReader.h"
+
+namespace vorlix {
+namespace {
+
+/// The moment at which the rider came to a segment of the route.
+struct Mark {
+  int segment = 0;
+  int serial = 0;   // counted from the ride's start
+  double time = 0;  // s ridden
+};
+
+// By their number.
+std::map<int, Mark> MarksOf(ByteView recording) {
+  std::map<int, Mark> marks;
+  ForEachGroup(recording, [&](std::span<const SampleField> fields) {
+    Mark mark;
+    bool isMark = false;
+    for (const SampleField& field : fields) {
+      if (field.tag == SampleTag::Segment) isMark = true, mark.segment = int(field.value);
+      if (field.tag == SampleTag::FlagSerial) mark.serial = int(field.value);
+      if (field.tag == SampleTag::RelatTimestamp) mark.time = field.value;
+    }
+    if (isMark) marks[mark.serial] = mark;
+  });
+  return marks;
+}
+
+Value EffortBetween(const Mark& from, const Mark& to, const Value& activity, const std::vector<RawGroup>& samples) {
+  ZurovActivityData part;
+  part.FTP = int16_t(activity["activity_FTP"].ToInteger());
+  for (const RawGroup& sample : samples)
+    if (sample.Time >= from.time && sample.Time <= to.time) part.RawDatas.push_back(sample);
+  part.Calculate();
+  DateTime start = ParseDate(activity["activity_create_time"].ToText()).value_or(DateTime());
+  const Value& devices = activity["activity_equip_device"];
+  return Value::Object({{"record_section", CurrentSection},
+                        {"member_id", activity["member_id"]},
+                        {"record_type", "Route"},
+                        {"personal_activity_id", activity["activity_id"]},
+                        {"record_ride_id", activity["activity_title"]},
+                        {"record_effort", from.serial},
+                        {"record_start_time", WireDate(start.AddSeconds(from.time))},
+                        {"record_end_time", WireDate(start.AddSeconds(to.time))},
+                        {"record_duration", to.time - from.time},
+                        {"record_distance", part.Distance},
+                        {"record_nPower", part.NP},
+                        {"record_avgPower", part.AvgPower},
+                        {"record_maxPower", part.MaxPower},
+                        {"record_avgCadence", part.AvgCadence},
+                        {"record_maxCadence", part.MaxCadence},
+                        {"record_avgSpeed", part.AvgSpeed},
+                        {"record_maxSpeed", part.MaxSpeed},
+                        {"record_avgHR", part.AvgPulse},
+                        {"record_maxHR", part.MaxPulse},
+                        {"record_work", part.Work},
+                        {"record_TSS", int(part.TSS)},
+                        {"record_VI", part.VI},
+                        {"record_IF", part.IF},
+                        {"record_EF", part.EF},
+                        {"record_PW_HR", part.PWHR},
+                        {"record_isValid", true},
+                        {"personal_activity_weight", activity["activity_weight"]},
+                        {"personal_activity_device_quality", devices["quality"]},
+                        {"device_platform", devices["device"]["device_platform"]},
+                        {"device_model", devices["device"]["device_model"]},
+                        {"control_brand", devices["equip_control"]["equip_brand"]},
+                        {"control_model", devices["equip_control"]["equip_model"]}});
+}
+
+}  // namespace
+
+std::vector<Value> EffortsOf(const Value& activity, ByteView recording, const Value& route) {
+  const std::string id = route["route_id"].ToText();
+  const bool isLoop = route["route_loop"].ToBool(), isRun = activity["sport_mode"].ToText() == "Running";
+  const int segments = int(route["route_segments"].Size()), wholeRoute = isLoop ? segments : segments - 1;
+  const std::map<int, Mark> marks = MarksOf(recording);
+
+  struct Span {
+    Mark from, to;
+    double Seconds() const { return to.time - from.time; }
+  };
+  std::map<std::string, Span> best;
+  auto consider = [&](const std::string& stretch, const Mark& from, int count) {
+    auto to = marks.find(from.serial + count);
+    if (to == marks.end() || to->second.segment != (from.segment + count) % segments) return;
+    Span span{from, to->second};
+    if (span.Seconds() <= 0) return;
+    auto [place, isFirst] = best.try_emplace(stretch, span);
+    if (!isFirst && span.Seconds() < place->second.Seconds()) place->second = span;
+  };
+  for (auto& [serial, mark] : marks) {
+    if (mark.segment >= segments) continue;
+    int next = (mark.segment + 1) % segments;
+    if (!isRun) consider(fmt::format("{}_{:02}_{:02}", id, mark.segment, next), mark, 1);
+    if (mark.segment == 0 && wholeRoute > 0) consider(id + (isRun ? "_ExFull" : "_Full"), mark, wholeRoute);
+  }
+
+  std::vector<Value> efforts;
+  std::vector<RawGroup> samples = best.empty() ? std::vector<RawGroup>() : ActivityDataReader::ParseRawData(recording);
+  for (auto& [stretch, span] : best) {
+    Value effort = EffortBetween(span.from, span.to, activity, samples);
+    effort.Set("segment_id", stretch)
+        .Set("record_id", fmt::format("{}_{}", stretch, activity["activity_id"].ToInteger()));
+    efforts.push_back(effort);
+  }
+  return efforts;
+}
+
+}  // namespace vorlix
