@@ -10,12 +10,12 @@ install_packages() {
   command -v dpkg-query >/dev/null || { say "This isn't Debian: see packages.txt for what Vorlix needs."; return; }
   missing=$(comm -23 <(sort <<<"$wanted") <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p' | sort))
   [ -z "$missing" ] && return
-  say "Installing" $missing
   if [ "$(id -u)" != 0 ]; then
-    command -v sudo >/dev/null || stop "Not allowed to install packages. Ask an administrator to run: apt-get install" $missing
     admin="sudo"
     [ -t 0 ] || admin="sudo -n"  # nobody is there to type a password
+    $admin true 2>/dev/null || stop "Packages are missing. Ask an administrator to run: apt-get install" $missing
   fi
+  say "Installing" $missing
   $admin apt-get -qq update || true
   $admin env DEBIAN_FRONTEND=noninteractive apt-get -qq -o DPkg::Lock::Timeout=300 -o Dpkg::Use-Pty=0 \
     install -y --no-install-recommends $missing >/dev/null ||
