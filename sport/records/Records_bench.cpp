@@ -34,25 +34,26 @@ const ActivityFile& TenHours() {
   return ride;
 }
 
-/// Aim: microseconds, and one write.
 void RecordOneSample(benchmark::State& state) {
   auto file = Begun();
   int t = 0;
   for (auto _ : state) file.SetRawDataWithGeo(Second(++t));
+  state.SetLabel("aim: under 20 us");
   Delete(folder);
 }
 BENCHMARK(RecordOneSample);
 
-/// Aim for both together: 100 ms.
 void StatisticsOfTenHours(benchmark::State& state) {
   auto& ride = TenHours();
   for (auto _ : state) benchmark::DoNotOptimize(ActivityDataReader::ConvertToNetworkData(ride.record));
+  state.SetLabel("aim: under 100 ms with the next");
 }
 BENCHMARK(StatisticsOfTenHours)->Unit(benchmark::kMillisecond);
 
 void FitOfTenHours(benchmark::State& state) {
   auto ride = ActivityDataReader::ConvertToNetworkData(TenHours().record);
   for (auto _ : state) benchmark::DoNotOptimize(FitFileHandler::ConvertToFitFormat(ride, {}));
+  state.SetLabel("aim: under 100 ms with the last");
 }
 BENCHMARK(FitOfTenHours)->Unit(benchmark::kMillisecond);
 
