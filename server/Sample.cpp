@@ -46,8 +46,8 @@ void AddRiders(Database& data, DateTime now) {
       {WireDate(now)});
 }
 
-// How long a rider takes at nine tenths of the hour's power. Half of a loop goes up; the other half counts as flat.
-double SecondsOn(const Value& route, const Rider& rider) {
+// How long a rider takes. Half of a loop goes up; the other half counts as flat.
+double SecondsOn(const Value& route, const Rider& rider, double power) {
   double metres = route["route_distance"].ToNumber() * 1000, climb = route["route_elevationGain"].ToNumber();
   double up = route["route_loop"].ToBool() ? metres / 2 : metres;
   if (up <= 0) return 0;
@@ -56,7 +56,7 @@ double SecondsOn(const Value& route, const Rider& rider) {
   model.SetBikeWeight(9);
   auto seconds = [&](double length, double grade) {
     model.SetGrade(float(grade * 100));
-    return length / (model.GetSteadySpeed(0.9f * float(rider.ftp)) / 3.6);
+    return length / (model.GetSteadySpeed(float(power)) / 3.6);
   };
   return seconds(up, climb / up) + seconds(metres - up, 0);
 }
@@ -68,9 +68,11 @@ void AddRecords(Database& data, const Value& route, DateTime now) {
   for (const Rider& rider : riders) {
     ++day;
     if (std::string_view(rider.name) == "rider") continue;  // the newcomer's own time is still to come
-    double seconds = SecondsOn(route, rider), metres = route["route_distance"].ToNumber() * 1000;
+    // Nobody has the same legs every day: 84 to 96 % of the hour's power.
+    int form = (id.back() + rider.name[0] * 5 + rider.name[1]) % 7;
+    double power = std::round(rider.ftp * (0.84 + 0.02 * form)), metres = route["route_distance"].ToNumber() * 1000;
+    double seconds = SecondsOn(route, rider, power), intensity = power / rider.ftp;
     if (seconds <= 0) return;
-    double power = std::round(0.9 * rider.ftp), hours = seconds / 3600;
     DateTime start = now.AddSeconds(-86400.0 * double(day) - 3000.0 * double(day % 7));
     KeepBest(data, Value::Object(
                        {{"record_section", CurrentSection},
@@ -94,9 +96,9 @@ void AddRecords(Database& data, const Value& route, DateTime now) {
                         {"record_avgHR", 150 + rider.weight % 12},
                         {"record_maxHR", 172 + rider.weight % 12},
                         {"record_work", std::round(power * seconds / 1000)},
-                        {"record_TSS", int(std::round(hours * 0.93 * 0.93 * 100))},
+                        {"record_TSS", int(std::round(seconds / 36 * intensity * intensity))},
                         {"record_VI", 1.03},
-                        {"record_IF", 0.93},
+                        {"record_IF", intensity},
                         {"record_isValid", true},
                         {"personal_activity_weight", rider.weight},
                         {"device_platform", "Linux"}}));
