@@ -83,5 +83,19 @@ TEST(OpenAddressTest, TakesWebAndMailOnly) {
   EXPECT_EQ(LastOpenedAddress(), "mailto:help@example.test");
 }
 
+TEST_F(SettingsTest, AnAddressIsOneArgumentAndNoCommand) {
+  WriteFile(folder / "xdg-open", "#!/bin/sh\necho \"$#:$1\" >" + (folder / "new").string() + "\nmv " +
+                                     (folder / "new").string() + " " + (folder / "seen").string() + "\n");
+  fs::permissions(folder / "xdg-open", fs::perms::owner_all);
+  std::string path = getenv("PATH");
+  setenv("PATH", (folder.string() + ":" + path).c_str(), 1);
+  SetHasScreen(true);
+  EXPECT_TRUE(OpenAddress("https://example.test/;touch$IFS'x'?a=1&b=$(id)"));
+  SetHasScreen(false);
+  setenv("PATH", path.c_str(), 1);
+  for (int i = 0; i < 1000 && !fs::exists(folder / "seen"); ++i) usleep(5000);
+  EXPECT_EQ(ReadFile(folder / "seen"), "1:https://example.test/;touch$IFS'x'?a=1&b=$(id)\n");
+}
+
 }  // namespace
 }  // namespace vorlix
