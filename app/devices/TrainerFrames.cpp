@@ -1,0 +1,94 @@
+#include "app/devices/TrainerFrames.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace vorlix {
+namespace {
+
+/// The fraction is cut. Not-a-number becomes 0: it must never reach a trainer.
+template <class T>
+T Clamped(double value) {
+  if (std::isnan(value)) return 0;
+  return T(std::clamp<double>(value, std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
+}
+
+template <class... T>
+Bytes Frame(T... fields) {
+  ByteWriter writer;
+  (writer.Put(fields), ...);
+  return std::move(writer.data);
+}
+using Byte = uint8_t;
+using Word = uint16_t;
+
+/// A page of the fitness-equipment profile as an acknowledged message, closed by its checksum.
+template <class... T>
+Bytes TacxFrame(Byte page, T... fields) {
+  constexpr Byte Sync = 0xa4, Length = 9, Acknowledged = 0x4e, Channel = 5;
+  Bytes frame = Frame(Sync, Length, Acknowledged, Channel, page, fields...);
+  Byte checksum = 0;
+  for (Byte byte : frame) checksum ^= byte;
+  frame.push_back(checksum);
+  return frame;
+}
+constexpr Byte Reserved = 0xff;
+
+}  // namespace
+
+Bytes TrainerFrames::FTMSTargetPower(int watts) { return Frame(Byte(0x05), Clamped<int16_t>(std::max(watts, 0))); }
+
+Bytes TrainerFrames::FTMSGrade(float grade) {
+  return Frame(Byte(0x11), Word(0), Clamped<int16_t>(grade * 100), Byte(0), Byte(0));
+}
+
+Bytes TrainerFrames::FTMSResistance(int level) { return Frame(Byte(0x04), Clamped<Byte>(level * 10.0)); }
+
+Bytes TrainerFrames::TacxTargetPower(int watts) {
+  return TacxFrame(0x31, Reserved, Reserved, Reserved, Reserved, Reserved, Clamped<Word>(watts * 4.0));
+}
+
+Bytes TrainerFrames::TacxGrade(float grade) {
+  return TacxFrame(0x33, Reserved, Reserved, Reserved, Reserved, Clamped<Word>((grade + 200) / 0.01f), Byte(0));
+}
+
+Bytes TrainerFrames::CycleOpsTargetPower(int watts) {
+  return Frame(Byte(0), Byte(0x10), Byte(1), Clamped<Word>(watts), Word(0), Word(0), Byte(0));
+}
+
+Bytes TrainerFrames::CycleOpsGrade(float grade, float riderWeight) {
+  return Frame(Byte(0), Byte(0x10), Byte(2), Clamped<Word>(riderWeight * 100), Clamped<int16_t>(grade * 10), Word(0),
+               Byte(0));
+}
+
+Bytes TrainerFrames::Make(TrainerProtocol protocol, TrainerTarget target, float riderWeight) {
+  using Kind = TrainerTarget::Kind;
+  if (target.kind == Kind::None || std::isnan(target.value)) return {};
+  bool isPower = target.kind == Kind::Power;
+  int watts = isPower ? Clamped<int>(target.value) : 0;
+  if (target.kind == Kind::Resistance)
+    return protocol == TrainerProtocol::FTMS && target.value >= 0 ? FTMSResistance(Clamped<int>(target.value))
+                                                                  : Bytes();
+  switch (protocol) {
+    case TrainerProtocol::FTMS:
+      return isPower ? FTMSTargetPower(watts) : FTMSGrade(target.value);
+    case TrainerProtocol::Tacx:
+      return isPower ? TacxTargetPower(watts) : TacxGrade(target.value);
+    case TrainerProtocol::CycleOps:
+      return isPower ? CycleOpsTargetPower(watts) : CycleOpsGrade(target.value, riderWeight);
+    case TrainerProtocol::NoControl:
+      break;
+  }
+  return {};
+}
+
+float CalibratedGrade(std::span<const float> rows, float grade) {
+  constexpr int Steepest = 25;
+  if (rows.size() != 2 * Steepest + 1 || std::isnan(grade)) return grade;
+  float place = Steepest - std::clamp<float>(grade, -Steepest, Steepest);
+  size_t above = size_t(place);
+  size_t below = std::min(above + 1, rows.size() - 1);
+  return rows[above] + (place - float(above)) * (rows[below] - rows[above]);
+}
+
+}  // namespace vorlix

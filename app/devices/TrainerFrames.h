@@ -1,0 +1,39 @@
+// The bytes that set a trainer's load, in the three languages that trainers understand.
+#pragma once
+#include <span>
+
+#include "engine/base/Bytes.h"
+
+namespace vorlix {
+
+enum class TrainerProtocol { NoControl, FTMS, Tacx, CycleOps };
+
+/// What the trainer should do: hold a power in watts, feel like a grade in percent, or brake at a level.
+struct TrainerTarget {
+  enum class Kind { None, Power, Grade, Resistance };
+  Kind kind = Kind::None;
+  float value = 0;
+  bool operator==(const TrainerTarget&) const = default;
+};
+
+namespace TrainerFrames {
+
+// Values beyond what a field can hold are clamped to it.
+Bytes FTMSTargetPower(int watts);
+Bytes FTMSGrade(float grade);
+Bytes FTMSResistance(int level);
+Bytes TacxTargetPower(int watts);
+Bytes TacxGrade(float grade);
+Bytes CycleOpsTargetPower(int watts);
+Bytes CycleOpsGrade(float grade, float riderWeight);
+
+/// Empty when the protocol has no such command or the value makes no sense.
+Bytes Make(TrainerProtocol protocol, TrainerTarget target, float riderWeight);
+
+}  // namespace TrainerFrames
+
+/// The grade to send to a trainer whose own scale differs. The 51 rows belong to the grades from +25 % down to -25 %;
+/// grades between two rows lie between their values. Any other number of rows changes nothing.
+float CalibratedGrade(std::span<const float> rows, float grade);
+
+}  // namespace vorlix
