@@ -37,24 +37,24 @@ bool IsOwner(Call& call, const Value& outside) {
 
 Answer SignIn(Call& call) {
   Value request = call.Body();
-  Value account;
+  int64_t member = 0;
   std::string way = call.header("Login-Method");
   if (way == "General") {
-    account = call.data.Row("SELECT member_id, password FROM members WHERE member_userid = ?1 OR member_email = ?1",
-                            {request["login_account"].ToText()});
+    Value account =
+        call.data.Row("SELECT member_id, password FROM members WHERE member_userid = ?1 OR member_email = ?1",
+                      {request["login_account"].ToText()});
     if (account.IsNull()) return Failure("NotFound", "There is no such account.");
     if (!IsPassword(request["login_origin_password"].ToText(), account["password"].ToText()))
       return Failure("EncryptPasswordFail", "The password is wrong.");
+    member = account["member_id"].ToInteger();
   } else if (way == "Oauth") {
     const Value& outside = request["login_sns_info"];
     if (!IsOwner(call, outside)) return Failure("GetSNSInfoFail", "The other service doesn't confirm this account.");
-    account = call.data.Row("SELECT member_id FROM outside_accounts WHERE oauth_provider = ? AND oauth_id = ?",
-                            {outside["oauth_provider"].ToText(), outside["oauth_id"].ToText()});
-    if (account.IsNull()) return Failure("NotFound", "No member has linked this account.");
+    member = MemberBehind(call, outside);
+    if (!member) return Failure("NotFound", "No member has linked this account.");
   } else {
     return Failure("InvalidLoginMethod", "Unknown way to sign in.");
   }
-  int64_t member = account["member_id"].ToInteger();
   Value other = call.data.Row(
       "SELECT device_id FROM sessions WHERE member_id = ? AND device_id <> ? AND seen > ?",
       {member, request["login_device"]["device_id"].ToText(), WireDate(call.now.AddSeconds(-SilentSeconds))});
@@ -63,12 +63,9 @@ Answer SignIn(Call& call) {
   return SignedIn(call, member, request["login_device"]);
 }
 
-bool IsTaken(Call& call, Sql condition, const std::string& value) {
-  // One of two literals: the store takes nothing else.
-  return !call.data.Cell(condition, {value}).IsNull();
-}
-constexpr const char* MemberByName = "SELECT 1 FROM members WHERE member_userid = ?";
-constexpr const char* MemberByMail = "SELECT 1 FROM members WHERE member_email = ?";
+bool IsTaken(Call& call, Sql search, const std::string& value) { return !call.data.Cell(search, {value}).IsNull(); }
+constexpr Sql MemberByName = "SELECT 1 FROM members WHERE member_userid = ?";
+constexpr Sql MemberByMail = "SELECT 1 FROM members WHERE member_email = ?";
 
 void AskToVerify(Call& call, int64_t member, const std::string& mail) {
   std::string link =
@@ -97,11 +94,7 @@ Answer SignUp(Call& call) {
   Value outside = request["register_sns_info"];
   if (isOutside) {
     if (!IsOwner(call, outside)) return Failure("GetSNSInfoFail", "The other service doesn't confirm this account.");
-    if (!call.data
-             .Row("SELECT 1 FROM outside_accounts WHERE oauth_provider = ? AND oauth_id = ?",
-                  {outside["oauth_provider"].ToText(), outside["oauth_id"].ToText()})
-             .IsNull())
-      return Failure("SNSConflict", "Another member has linked this account.");
+    if (MemberBehind(call, outside)) return Failure("SNSConflict", "Another member has linked this account.");
   }
 
   int64_t member = AddMember(call.data, call.now, name, mail, password, request["register_member_profile"]);

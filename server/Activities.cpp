@@ -15,9 +15,9 @@ constexpr Sql StoredColumns =
     "activity_create_time activity_end_time section_id activity_isCompleted activity_elevationGain_m activity_weight "
     "activity_height activity_avgPower_watt activity_maxPower_watt activity_nPower_watt activity_avgCadence_rpm "
     "activity_maxCadence_rpm activity_avgPulse_bpm activity_maxPulse_bpm activity_HRM activity_LTHR "
-    "activity_avgSpeed_kph "
-    "activity_maxSpeed_kph activity_burned_kcal activity_FTP activity_work activity_VI activity_IF activity_EF "
-    "activity_PW_HR activity_timezone activity_device_quality activity_rawdata activity_equip_device";
+    "activity_avgSpeed_kph activity_maxSpeed_kph activity_burned_kcal activity_FTP activity_work activity_VI "
+    "activity_IF activity_EF activity_PW_HR activity_timezone activity_device_quality activity_rawdata "
+    "activity_equip_device";
 
 // What a list shows of any activity, and of a ride.
 #define RUN_COLUMNS                                                                                     \

@@ -25,6 +25,8 @@ Value FriendsOf(Call& call, int64_t member);
 Value EquipmentsOf(Call& call, int64_t member);
 Value AbilityLevelsOf(Call& call, int64_t member);
 Value OutsideAccountsOf(Call& call, int64_t member);
+/// Who has linked that account of another service, or 0.
+int64_t MemberBehind(Call& call, const Value& account);
 /// False when it belongs to another member.
 bool LinkOutsideAccount(Call& call, int64_t member, const Value& account);
 

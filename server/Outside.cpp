@@ -48,10 +48,19 @@ Answer LinkOnPage(Call& call) {
   return Page("Done", "<p>The account is linked. Go back to the app.</p>");
 }
 
+// A page of this machine: "http://127.0.0.1:", a port, and at most a path. What stands before an @ is no host.
+bool IsOwnPage(std::string_view address) {
+  constexpr std::string_view start = "http://127.0.0.1:";
+  if (!address.starts_with(start)) return false;
+  address.remove_prefix(start.size());
+  size_t port = address.find_first_not_of("0123456789");
+  return port != 0 && (port == address.npos || address[port] == '/');
+}
+
 // The app waits on a port of its own for what the browser brings: the account, and a token that proves it.
 Answer SignInOnPage(Call& call) {
   std::string target = call.parameter("redirect");
-  if (!target.starts_with("http://127.0.0.1:")) return {400, ""};
+  if (!IsOwnPage(target)) return {400, ""};
   Value account = AccountNamed(call);
   std::string token = NewCode(call, "outside", 0, account);
   target += fmt::format("{}id={}&name={}&token={}&state={}", target.find('?') == target.npos ? '?' : '&',
@@ -93,10 +102,15 @@ Value OutsideAccountsOf(Call& call, int64_t member) {
   return accounts;
 }
 
+int64_t MemberBehind(Call& call, const Value& account) {
+  return call.data
+      .Cell("SELECT member_id FROM outside_accounts WHERE oauth_provider = ? AND oauth_id = ?",
+            {account["oauth_provider"].ToText(), account["oauth_id"].ToText()})
+      .ToInteger();
+}
+
 bool LinkOutsideAccount(Call& call, int64_t member, const Value& account) {
-  Value owner = call.data.Cell("SELECT member_id FROM outside_accounts WHERE oauth_provider = ? AND oauth_id = ?",
-                               {account["oauth_provider"], account["oauth_id"].ToText()});
-  if (!owner.IsNull() && owner.ToInteger() != member) return false;
+  if (int64_t owner = MemberBehind(call, account); owner && owner != member) return false;
   call.data.Run(
       "INSERT OR REPLACE INTO outside_accounts VALUES (?, ?, ?, ?, ?, ?)",
       {account["oauth_provider"], account["oauth_id"].ToText(), account["oauth_display_name"].ToText(), member,

@@ -9,10 +9,8 @@ constexpr Sql RecordColumns =
     "record_section segment_id member_id record_id record_type personal_activity_id record_ride_id record_effort "
     "record_start_time record_end_time record_duration record_distance record_nPower record_avgPower record_maxPower "
     "record_avgCadence record_maxCadence record_avgSpeed record_maxSpeed record_avgHR record_maxHR record_work "
-    "record_TSS "
-    "record_VI record_IF record_EF record_PW_HR record_isValid personal_activity_weight "
-    "personal_activity_device_quality "
-    "device_platform device_model control_brand control_model";
+    "record_TSS record_VI record_IF record_EF record_PW_HR record_isValid personal_activity_weight "
+    "personal_activity_device_quality device_platform device_model control_brand control_model";
 
 // A stretch's rows in their order, with all that a row shows. Equal times share a place.
 #define RANKED_ROWS(ORDER)                                                                                         \
@@ -80,9 +78,15 @@ Answer OwnBest(Call& call) {
 
 Answer RunningList(Call& call) {
   return {200, call.data.Rows(
-                   "SELECT r.*, r.record_TSS AS record_rTSS, m.member_display_name, m.member_country, m.avatar_gender, "
-                   "m.member_height AS personal_activity_height FROM records r JOIN members m USING (member_id) "
-                   "WHERE r.record_section = ? AND r.segment_id = ? ORDER BY r.record_duration",
+                   "SELECT r.record_id, r.record_type, r.personal_activity_id, r.record_ride_id, r.segment_id,"
+                   " r.member_id, r.record_effort, r.record_start_time, r.record_end_time, r.record_duration,"
+                   " r.record_distance, 3600 / nullif(r.record_avgSpeed, 0) AS record_avgPace,"
+                   " 3600 / nullif(r.record_maxSpeed, 0) AS record_maxPace, r.record_avgCadence, r.record_maxCadence,"
+                   " r.record_avgSpeed, r.record_maxSpeed, r.record_avgHR, r.record_maxHR,"
+                   " r.record_TSS AS record_rTSS, r.record_IF, +r.record_isValid AS record_isValid,"
+                   " m.member_display_name, m.member_country, m.avatar_gender, r.personal_activity_weight,"
+                   " m.member_height AS personal_activity_height FROM records r JOIN members m USING (member_id)"
+                   " WHERE r.record_section = ? AND r.segment_id = ? ORDER BY r.record_duration",
                    {CurrentSection, call.parts[0]})};
 }
 

@@ -245,7 +245,7 @@ TEST_F(ServiceTest, SpeaksTheAppsRecords) {
   EXPECT_EQ(LostBy<AccountResponse>(app.SignIn("rider", "ride1234").data), "");
   app.Upload(Ride(2503010830151));
   Value run = Ride(2503010830152);
-  app.Upload(run.Set("sport_mode", 1));
+  app.Upload(run.Set("sport_mode", 1).Set("activity_rawdata", Recording({1800})));
   app.Ask("POST", "/cyclingability/add/", R"({"ability_type":"FTP","ability_value":240.5,"personal_activity_id":5})");
   app.Ask("POST", "/lesson/", R"({"Name":"Hills","Data":"<workout_file/>","CreateTime":"2025-03-01 08:30:15.0000"})");
   auto ask = [&](const char* path) { return app.Ask("GET", path).data; };
@@ -258,6 +258,7 @@ TEST_F(ServiceTest, SpeaksTheAppsRecords) {
   EXPECT_EQ(LostBy<SegmentRankListInfo>(app.Ask("GET", "/rankings/", "", list).data), "");
   EXPECT_EQ(LostBy<PersonalActivityWithInfo>(ask("/activity/2503010830151")), "");
   EXPECT_EQ(LostBy<RunningActInfo>(ask("/activity/running/2503010830152")), "");
+  EXPECT_EQ(LostBy<std::vector<RunningRanksInfo>>(ask("/runningrank/hill01_ExFull")), "");
   EXPECT_EQ(LostBy<ActivityListInfo>(ask("/activities/")), "");
   EXPECT_EQ(LostBy<std::vector<BaseRunningAct>>(ask("/activities/running/0")), "");
   EXPECT_EQ(LostBy<std::vector<RideRecord>>(ask("/member/riderecord/route/")), "");
@@ -363,8 +364,10 @@ TEST_F(ServiceTest, BelievesAnOutsideAccountOnlyWithItsToken) {
     return back.substr(start, back.find('&', start) - start);
   };
   EXPECT_EQ(part("state"), "s1");
-  form.find("redirect")->second = "http://example.test/";
-  EXPECT_EQ(app.http.Post("/auth/google/sign-in", form)->status, 400);
+  for (const char* elsewhere : {"http://example.test/", "http://127.0.0.1:80@example.test/"}) {
+    form.find("redirect")->second = elsewhere;
+    EXPECT_EQ(app.http.Post("/auth/google/sign-in", form)->status, 400);
+  }
 
   auto request = [&](const std::string& token) {
     Value account = Value::Object({{"oauth_id", part("id")}, {"oauth_provider", "GOOGLE"}, {"access_token", token}});
