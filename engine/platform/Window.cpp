@@ -82,7 +82,7 @@ class Fingers {
 struct Window::Body {
   SDL_Window* window = nullptr;  // none when off-screen
   int width, height;
-  unsigned framebuffer = 0, surfaces[2] = {};
+  unsigned framebuffers[2] = {}, picture = 0, depth = 0;  // the second framebuffer has the depth
   std::vector<InputEvent> injected;
   std::set<std::string> held;
   Vec2 pointer{0, 0};
@@ -90,15 +90,18 @@ struct Window::Body {
   Time::duration pictureTime{};
   Time::time_point nextPicture{};
 
-  void MakeSurfaces() {
-    if (!framebuffer) glGenFramebuffers(1, &framebuffer), glGenRenderbuffers(2, surfaces);
-    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
-    glBindRenderbuffer(GL_RENDERBUFFER, surfaces[0]);
-    glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, width, height);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, surfaces[0]);
-    glBindRenderbuffer(GL_RENDERBUFFER, surfaces[1]);
-    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, width, height);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, surfaces[1]);
+  /// Off-screen only. The format is the one that Mesa's software renderer is quick with.
+  void MakePicture() {
+    if (!picture) glGenTextures(1, &picture), glGenFramebuffers(2, framebuffers), glGenRenderbuffers(1, &depth);
+    glBindTexture(GL_TEXTURE_2D, picture);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_BGRA, GL_UNSIGNED_INT_8_8_8_8_REV, nullptr);
+    glBindRenderbuffer(GL_RENDERBUFFER, depth);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, width, height);
+    for (int withDepth = 0; withDepth < 2; ++withDepth) {
+      glBindFramebuffer(GL_FRAMEBUFFER, framebuffers[withDepth]);
+      glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture, 0);
+    }
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
   }
 
   Vec2 ToPixels(float x, float y) const {
@@ -195,7 +198,7 @@ Window::Window(const Setup& setup) : m_body(new Body{.width = setup.Width, .heig
     throw std::runtime_error("A process draws either on the screen or off it.");
   if (setup.OffScreen) {
     OpenOffScreenDevice();
-    m_body->MakeSurfaces();
+    m_body->MakePicture();
   } else {
     m_body->window = OpenScreen(setup).window;
     SDL_SetWindowSize(m_body->window, setup.Width, setup.Height);
@@ -212,8 +215,9 @@ Window::~Window() {
   if (m_body->window) {
     SDL_HideWindow(m_body->window);
   } else {
-    glDeleteFramebuffers(1, &m_body->framebuffer);
-    glDeleteRenderbuffers(2, m_body->surfaces);
+    glDeleteFramebuffers(2, m_body->framebuffers);
+    glDeleteRenderbuffers(1, &m_body->depth);
+    glDeleteTextures(1, &m_body->picture);
   }
 }
 
@@ -225,7 +229,7 @@ void Window::SetSize(int width, int height) {
   if (width == m_body->width && height == m_body->height) return;
   if (m_body->window) return SDL_SetWindowSize(m_body->window, width, height);  // the event brings the new size
   m_body->width = std::max(width, 1), m_body->height = std::max(height, 1);
-  m_body->MakeSurfaces();
+  m_body->MakePicture();
   Inject({.What = InputEvent::Resized});
 }
 
@@ -289,6 +293,6 @@ std::string Window::GraphicsDevice() const {
   const auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
   return name ? name : "";
 }
-unsigned Window::Framebuffer() const { return m_body->framebuffer; }
+unsigned Window::Framebuffer(bool withDepth) const { return m_body->framebuffers[withDepth]; }
 
 }  // namespace vorlix

@@ -75,8 +75,8 @@ class Window {
   void Present();
   /// The name of the graphics device; software renderers say so in it.
   std::string GraphicsDevice() const;
-  /// Where the drawing goes, for engine/render only.
-  unsigned Framebuffer() const;
+  /// Where the drawing goes, for engine/render only. Software draws pages several times faster without a depth.
+  unsigned Framebuffer(bool withDepth) const;
 
  private:
   struct Body;

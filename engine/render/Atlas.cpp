@@ -133,7 +133,7 @@ const AtlasPiece& Atlas::Distance(int face, unsigned glyph) {
 const AtlasPiece& Atlas::Corner(float radius, float edge) {
   const Key key{Key::Corner, uint32_t(std::lround(radius * 4)), uint32_t(std::lround(edge * 4)), 0};
   if (const AtlasPiece* known = TheShelf().Find(key)) return *known;
-  const int size = int(std::ceil(std::max(radius, edge))) + 2;
+  const int size = int(std::ceil(std::max(radius, edge))) + 3;
   GlyphBitmap corner{size, size};
   for (int row = size - 1; row >= 0; --row)
     for (int x = 0; x < size; ++x) {
@@ -149,7 +149,7 @@ const AtlasPiece& Atlas::Shadow(float radius, float blur) {
   const Key key{Key::Shadow, uint32_t(std::lround(radius * 2)), uint32_t(std::lround(blur * 2)), 0};
   if (const AtlasPiece* known = TheShelf().Find(key)) return *known;
   const float scale = ShadowScale(blur), reach = blur / scale, round = radius / scale;
-  const int size = int(std::ceil(2 * reach + round)) + 1;
+  const int size = int(std::ceil(2 * reach + round)) + 2;
   // Computed with room beyond the straight sides, so that the blur finds them going on.
   const int whole = size + int(std::ceil(reach));
   std::vector<float> picture(size_t(whole) * size_t(whole));

@@ -22,8 +22,8 @@ class Atlas {
   static constexpr float DISTANCE_SIZE = 48;  // pixels of the font size that these are made for
   static constexpr int DISTANCE_SPREAD = 8;
 
-  /// The lower left corner of a round rectangle, with a clear pixel around it, up to where its sides are straight. With
-  /// an edge, only that. All in pixels.
+  /// The lower left corner of a round rectangle, with a clear pixel around it, up to where its last two pixels are
+  /// alike in both directions. With an edge, only that. All in pixels.
   static const AtlasPiece& Corner(float radius, float edge);
   /// The same corner blurred, `blur` pixels wider on both sides; its pixels are `ShadowScale` times as large.
   static const AtlasPiece& Shadow(float radius, float blur);

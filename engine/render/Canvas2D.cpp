@@ -65,6 +65,29 @@ float RoundBox(vec2 from, vec2 to, float radius) {
 float Round(float radius, float inset) { return RoundBox(vec2(inset), size - inset, radius - inset); }
 )";
 
+// The usual ways of painting need little. Mesa's software renderer has a quick way for exactly that.
+constexpr std::string_view SIMPLE_VERTEX = R"(
+layout(location = 0) in vec2 position;
+layout(location = 1) in vec2 uvOfCorner;
+layout(location = 2) in vec4 tintOfCorner;
+layout(location = 5) in float fadeOfAll;
+uniform mat4 toClip;
+out vec2 uv;
+out vec4 tint;
+void main() {
+  uv = uvOfCorner, tint = vec4(tintOfCorner.rgb * tintOfCorner.a, tintOfCorner.a) * fadeOfAll;
+  gl_Position = toClip * vec4(position, 0, 1);
+}
+)";
+constexpr std::string_view SIMPLE_BEFORE = R"(
+in vec2 uv;
+in vec4 tint;
+out vec4 colour;
+uniform sampler2D _MainTex;
+#define Solid(c) (c)
+)";
+
+constexpr Stage SIMPLE_PAGE{"simple page", SIMPLE_VERTEX, SIMPLE_BEFORE, "void main() { colour = Paint(); }\n"};
 constexpr Stage PAGE{"page", VERTEX, BEFORE, "void main() { colour = Paint() * fade; }\n"};
 constexpr Stage CLIPPED_PAGE{"clipped page", VERTEX, BEFORE, R"(
 void main() {
@@ -86,31 +109,42 @@ static_assert(sizeof(Corner) == 32);
 
 uint8_t ToByte(float part) { return uint8_t(std::clamp(part, 0.f, 1.f) * 255 + 0.5f); }
 
-/// Which parts of the page something covers, coarsely: enough to know that two things can't overlap.
+/// Which parts of a page something covers, in squares of about four units: so things that don't overlap are known, and
+/// may be drawn in any order.
 class Cover {
  public:
-  static constexpr int COLUMNS = 32, ROWS = 18;
-  Cover() = default;
-  Cover(const Rect& area, Vec2 page) {
-    const int left = Index(area.X, page.x, COLUMNS), right = Index(area.X + area.Width, page.x, COLUMNS);
-    const int bottom = Index(area.Y, page.y, ROWS), top = Index(area.Y + area.Height, page.y, ROWS);
-    const uint32_t columns = (~0u << left) & (~0u >> (31 - right));
-    for (int row = bottom; row <= top; ++row) m_rows[size_t(row)] = columns;
+  static constexpr int COLUMNS = 512, ROWS = 288, WORDS = COLUMNS / 64;
+  struct Part {
+    int firstRow = 0, endRow = 0, firstWord = 0, endWord = 0;
+    std::array<uint64_t, WORDS> columns{};
+  };
+  static Part PartOf(const Rect& area, Vec2 page) {
+    const Vec2 scale = Vec2(COLUMNS, ROWS) / glm::max(page, Vec2(1, 1));
+    const auto from = [](float at, int count) { return std::clamp(int(at + 0.01f), 0, count - 1); };
+    const auto to = [](float at, int count) { return std::clamp(int(std::ceil(at - 0.01f)), 1, count); };
+    const int left = from(area.X * scale.x, COLUMNS), right = to((area.X + area.Width) * scale.x, COLUMNS);
+    Part part{from(area.Y * scale.y, ROWS), to((area.Y + area.Height) * scale.y, ROWS), left / 64, (right + 63) / 64};
+    for (int word = part.firstWord; word < part.endWord; ++word) {
+      const int first = std::max(left - word * 64, 0), last = std::min(right - word * 64, 64) - 1;
+      if (first <= last) part.columns[size_t(word)] = (~0ull << first) & (~0ull >> (63 - last));
+    }
+    return part;
   }
-  bool Touches(const Cover& other) const {
-    uint32_t common = 0;
-    for (size_t i = 0; i < ROWS; ++i) common |= m_rows[i] & other.m_rows[i];
-    return common != 0;
+  void Clear() { m_rows.fill({}); }
+  void Add(const Part& part) {
+    for (int row = part.firstRow; row < part.endRow; ++row)
+      for (int word = part.firstWord; word < part.endWord; ++word)
+        m_rows[size_t(row)][size_t(word)] |= part.columns[size_t(word)];
   }
-  void Add(const Cover& other) {
-    for (size_t i = 0; i < ROWS; ++i) m_rows[i] |= other.m_rows[i];
+  bool Touches(const Part& part) const {
+    for (int row = part.firstRow; row < part.endRow; ++row)
+      for (int word = part.firstWord; word < part.endWord; ++word)
+        if (m_rows[size_t(row)][size_t(word)] & part.columns[size_t(word)]) return true;
+    return false;
   }
 
  private:
-  static int Index(float at, float length, int count) {
-    return std::clamp(int(at / std::max(length, 1.f) * float(count)), 0, count - 1);
-  }
-  std::array<uint32_t, ROWS> m_rows{};
+  std::array<std::array<uint64_t, WORDS>, ROWS> m_rows{};
 };
 
 Rect Common(const Rect& a, const Rect& b) {
@@ -142,6 +176,7 @@ struct Canvas2D::Body {
     bool isClipped = false;
     Rect clip;
     Vec2 softness{0, 0};
+    bool isOpaque = true, isTinted = false;  // by the colour of the widgets, not by their textures
     Cover cover;
     std::vector<uint32_t> indices;
   };
@@ -149,7 +184,7 @@ struct Canvas2D::Body {
   Vec2 size{1, 1};
   float pixelsPerUnit = 1;
   std::vector<State> states{State{}};
-  std::vector<Batch> batches;
+  std::vector<std::unique_ptr<Batch>> batches;
   size_t usedBatches = 0;  // the others wait with their memory for the next recording
   std::vector<Corner> corners;
   bool isUploaded = false;
@@ -169,9 +204,11 @@ struct Canvas2D::Body {
   }
   float Snap(float at) const { return std::round(at * pixelsPerUnit) / pixelsPerUnit; }
 
-  /// Where something with these bounds on the page is to be added; null when nothing of it would show.
-  Batch* Find(const Rect& bounds, const TexturePtr* texture, const MaterialPtr* material) {
+  /// Where something with these bounds on the page is to be added; null when nothing of it would show. Without a
+  /// texture and a material it's an area of plain colour.
+  Batch* Find(const Rect& bounds, const TexturePtr* texture, const MaterialPtr* material, Colour tint) {
     const State& s = state();
+    const bool isOpaque = tint.a >= 1 && s.fade >= 1, isTinted = !isOpaque || tint != Colour{};
     if (s.fade <= 0) return nullptr;
     bool isClipped = false;
     if (s.isClipped) {
@@ -182,25 +219,29 @@ struct Canvas2D::Body {
     }
     const Texture* wantedTexture = texture ? texture->get() : nullptr;
     const Material* wantedMaterial = material ? material->get() : nullptr;
-    const Cover cover(bounds, size);
+    const Cover::Part part = Cover::PartOf(bounds, size);
     constexpr size_t FAR_ENOUGH = 24;
+    Batch* found = nullptr;  // as early as possible, so that later things find their like as well
     for (size_t back = 0; back < std::min(usedBatches, FAR_ENOUGH); ++back) {
-      Batch& batch = batches[usedBatches - 1 - back];
-      const bool isSame = batch.texture.get() == wantedTexture && batch.material.get() == wantedMaterial &&
-                          batch.isClipped == isClipped &&
-                          (!isClipped || (batch.clip == s.clip && batch.softness == s.softness));
-      if (isSame) {
-        batch.cover.Add(cover);
-        return &batch;
-      }
-      if (batch.cover.Touches(cover)) break;  // it must stay below
+      Batch& batch = *batches[usedBatches - 1 - back];
+      if (batch.texture.get() == wantedTexture && batch.material.get() == wantedMaterial &&
+          batch.isClipped == isClipped && (!isClipped || (batch.clip == s.clip && batch.softness == s.softness)))
+        found = &batch;
+      if (batch.cover.Touches(part)) break;  // that must stay below
     }
-    if (usedBatches == batches.size()) batches.emplace_back();
-    Batch& batch = batches[usedBatches++];
+    if (found) {
+      found->isOpaque &= isOpaque, found->isTinted |= isTinted;
+      found->cover.Add(part);
+      return found;
+    }
+    if (usedBatches == batches.size()) batches.push_back(std::make_unique<Batch>());
+    Batch& batch = *batches[usedBatches++];
     batch.texture = texture ? *texture : nullptr;
     batch.material = material ? *material : nullptr;
     batch.isClipped = isClipped, batch.clip = s.clip, batch.softness = s.softness;
-    batch.cover = cover;
+    batch.isOpaque = isOpaque, batch.isTinted = isTinted;
+    batch.cover.Clear();
+    batch.cover.Add(part);
     batch.indices.clear();
     return &batch;
   }
@@ -232,7 +273,7 @@ struct Canvas2D::Body {
                const Rect& whole) {
     const size_t lastX = size_t(grid.columns) - 1, lastY = size_t(grid.rows) - 1;
     const Rect area{grid.x[0], grid.y[0], grid.x[lastX] - grid.x[0], grid.y[lastY] - grid.y[0]};
-    Batch* batch = Find(BoundsOf(state().transform, area), texture, material);
+    Batch* batch = Find(BoundsOf(state().transform, area), texture, material, tint);
     if (!batch) return;
     const auto first = uint32_t(corners.size());
     const Vec2 scale{whole.Width > 0 ? 1 / whole.Width : 0, whole.Height > 0 ? 1 / whole.Height : 0};
@@ -252,13 +293,53 @@ struct Canvas2D::Body {
       }
   }
 
+  /// Plain colour, without a look at a texture: software feels every pixel.
+  void AddArea(const Rect& area, Colour tint) { AddPicture(area, {0, 0, 1, 1}, nullptr, tint); }
+  void AddPicture(const Rect& area, const Rect& uv, const TexturePtr* texture, Colour tint,
+                  const MaterialPtr* material = nullptr) {
+    Grid grid;
+    grid.columns = grid.rows = 2;
+    grid.x = {area.X, area.X + area.Width}, grid.y = {area.Y, area.Y + area.Height};
+    grid.u = {uv.X, uv.X + uv.Width}, grid.v = {uv.Y, uv.Y + uv.Height};
+    AddGrid(grid, tint, texture, material, area);
+  }
+
+  /// A round rectangle, or only its edge when that has a width. Its sides lie on whole pixels, so just the corners need
+  /// the atlas; what's between them is plain colour.
+  void AddRound(const Rect& area, float radius, float edge, Colour tint) {
+    const float scale = Scale(), pixel = 1 / scale;
+    if (!IsUpright())
+      return AddCorners(area, Atlas::Corner(radius * scale, edge * scale), pixel, pixel, tint, edge <= 0);
+    const AtlasPiece& piece = Atlas::Corner(radius * scale, edge * scale);
+    if (!piece.Page) return;
+    const float corner = std::min({float(piece.Width - 2) * pixel, area.Width / 2, area.Height / 2});
+    const float right = area.X + area.Width, top = area.Y + area.Height;
+    const float width = area.Width - 2 * corner, height = area.Height - 2 * corner;
+    if (edge > 0) {
+      AddArea({area.X + corner, area.Y, width, edge}, tint), AddArea({area.X + corner, top - edge, width, edge}, tint);
+      AddArea({area.X, area.Y + corner, edge, height}, tint),
+          AddArea({right - edge, area.Y + corner, edge, height}, tint);
+    } else {
+      AddArea({area.X + corner, area.Y, width, area.Height}, tint);
+      AddArea({area.X, area.Y + corner, corner, height}, tint);
+      AddArea({right - corner, area.Y + corner, corner, height}, tint);
+    }
+    // The piece begins with a clear pixel, which isn't needed here.
+    const Vec2 unit = piece.Uv.Size() / Vec2(piece.Width, piece.Height), start = piece.Uv.Min() + unit;
+    const Vec2 used = unit * corner * scale, end = start + used;
+    AddPicture({area.X, area.Y, corner, corner}, {start.x, start.y, used.x, used.y}, piece.Page, tint);
+    AddPicture({right - corner, area.Y, corner, corner}, {end.x, start.y, -used.x, used.y}, piece.Page, tint);
+    AddPicture({area.X, top - corner, corner, corner}, {start.x, end.y, used.x, -used.y}, piece.Page, tint);
+    AddPicture({right - corner, top - corner, corner, corner}, {end.x, end.y, -used.x, -used.y}, piece.Page, tint);
+  }
+
   /// The corner piece of the atlas at all four corners, mirrored, and its last pixels stretched between them. `margin`
   /// is how far the piece begins outside of the area; both are in units.
   void AddCorners(const Rect& area, const AtlasPiece& piece, float margin, float unitsPerPixel, Colour tint,
                   bool hasMiddle) {
     if (!piece.Page) return;
     const Rect outer = area.Grown(margin);
-    const float reach = (float(piece.Width) - 0.5f) * unitsPerPixel;  // up to the middle of the last pixel
+    const float reach = float(piece.Width - 1) * unitsPerPixel;  // up to the border between two equal pixels
     Grid grid;
     grid.hasMiddle = hasMiddle;
     auto place = [&](std::array<float, 4>& at, std::array<float, 4>& uv, float start, float length, float uvStart,
@@ -290,7 +371,8 @@ struct Canvas2D::Body {
   void AddGlyphs(const TextLayout& layout, Vec2 place);
   void AddDistanceGlyphs(const TextLayout& layout, Vec2 place, const MaterialPtr& material);
   void Upload();
-  void Draw(const RenderTarget& target, const Mat4& toClip);
+  void Draw(const RenderTarget& target, const Mat4& toClip, bool isFlat);
+  void CutOff(const Rect& clip, const RenderTarget& target) const;
 };
 
 Canvas2D::Canvas2D() : m_body(new Body) {}
@@ -302,7 +384,7 @@ Canvas2D::~Canvas2D() {
 
 void Canvas2D::Begin(Vec2 size, float pixelsPerUnit) {
   for (size_t i = 0; i < m_body->usedBatches; ++i)
-    m_body->batches[i].texture = nullptr, m_body->batches[i].material = nullptr;
+    m_body->batches[i]->texture = nullptr, m_body->batches[i]->material = nullptr;
   m_body->size = size, m_body->pixelsPerUnit = std::max(pixelsPerUnit, 0.01f);
   m_body->states.assign(1, {});
   m_body->usedBatches = 0;
@@ -328,17 +410,7 @@ void Canvas2D::Clip(const Rect& area, Vec2 softness) {
 
 void Canvas2D::Fill(const Rect& area, Colour colour, const MaterialPtr& material) {
   const Rect snapped = m_body->Snapped(area);
-  Body::Grid grid;
-  grid.columns = grid.rows = 2;
-  grid.x = {snapped.X, snapped.X + snapped.Width}, grid.y = {snapped.Y, snapped.Y + snapped.Height};
-  if (material) {
-    grid.u = grid.v = {0, 1};
-    return m_body->AddGrid(grid, colour, nullptr, &material, snapped);
-  }
-  const AtlasPiece& white = Atlas::White();
-  const Vec2 middle = white.Uv.Centre();
-  grid.u = {middle.x, middle.x}, grid.v = {middle.y, middle.y};
-  m_body->AddGrid(grid, colour, white.Page, nullptr, snapped);
+  m_body->AddPicture(snapped, {0, 0, 1, 1}, nullptr, colour, material ? &material : nullptr);
 }
 
 void Canvas2D::Box(const Rect& area, const BoxStyle& style) {
@@ -355,20 +427,14 @@ void Canvas2D::Box(const Rect& area, const BoxStyle& style) {
     m_body->AddCorners(shadow, Atlas::Shadow(radius * scale, blur), blur * pixel, Atlas::ShadowScale(blur) * pixel,
                        style.ShadowColour, !isSolid);
   }
-  const bool hasEdge = style.Edge > 0 && style.EdgeColour.a > 0;
+  const float edge =
+      style.Edge > 0 && style.EdgeColour.a > 0 ? std::max(std::round(style.Edge * scale), 1.f) * pixel : 0;
   if (style.Fill.a > 0) {
     // Under an edge the filling ends half way, or its colour would shine through at the rim.
-    const float inset = hasEdge && style.EdgeColour.a >= 1 ? std::min(style.Edge / 2, radius) : 0;
-    const Rect inner = box.Grown(-inset);
-    if (radius <= 0 && m_body->IsUpright())
-      Fill(inner, style.Fill);
-    else
-      m_body->AddCorners(inner, Atlas::Corner((radius - inset) * scale, 0), pixel, pixel, style.Fill, true);
+    const float inset = style.EdgeColour.a >= 1 ? std::floor(edge * scale / 2) * pixel : 0;
+    m_body->AddRound(box.Grown(-inset), std::max(radius - inset, 0.f), 0, style.Fill);
   }
-  if (hasEdge) {
-    const float edge = std::clamp(std::round(style.Edge * scale), 1.f, LARGEST);
-    m_body->AddCorners(box, Atlas::Corner(radius * scale, edge), pixel, pixel, style.EdgeColour, false);
-  }
+  if (edge > 0) m_body->AddRound(box, radius, edge, style.EdgeColour);
 }
 
 void Canvas2D::Picture(const Rect& area, const Sprite& sprite, Colour tint, const MaterialPtr& material, bool sliced) {
@@ -376,14 +442,12 @@ void Canvas2D::Picture(const Rect& area, const Sprite& sprite, Colour tint, cons
   const Vec2 texture = sprite.Picture->Size();
   const Vec2 from = sprite.Area.Min() / texture, to = sprite.Area.Max() / texture;
   const SpriteBorder& border = sprite.Border;
-  Body::Grid grid;
-  if (!sliced || border == SpriteBorder{}) {
-    grid.columns = grid.rows = 2;
-    grid.x = {area.X, area.X + area.Width}, grid.y = {area.Y, area.Y + area.Height};
-    grid.u = {from.x, to.x}, grid.v = {from.y, to.y};
-    return m_body->AddGrid(grid, tint, &sprite.Picture, material ? &material : nullptr, area);
-  }
+  const MaterialPtr* own = material ? &material : nullptr;
+  if (!sliced || border == SpriteBorder{})
+    return m_body->AddPicture(area, {from.x, from.y, to.x - from.x, to.y - from.y}, &sprite.Picture, tint, own);
+
   // A rectangle that is smaller than both borders together makes them smaller.
+  Body::Grid grid;
   const Rect box = m_body->Snapped(area);
   const Vec2 borders = Vec2{border.Left + border.Right, border.Bottom + border.Top} / sprite.PixelsPerUnit;
   const float shrink =
@@ -393,7 +457,7 @@ void Canvas2D::Picture(const Rect& area, const Sprite& sprite, Colour tint, cons
   grid.y = {box.Y, box.Y + border.Bottom * shrink, box.Y + box.Height - border.Top * shrink, box.Y + box.Height};
   grid.u = {from.x, from.x + border.Left / texture.x, to.x - border.Right / texture.x, to.x};
   grid.v = {from.y, from.y + border.Bottom / texture.y, to.y - border.Top / texture.y, to.y};
-  m_body->AddGrid(grid, tint, &sprite.Picture, material ? &material : nullptr, box);
+  m_body->AddGrid(grid, tint, &sprite.Picture, own, box);
 }
 
 void Canvas2D::Picture(const Rect& area, const TexturePtr& texture, Colour tint, const MaterialPtr& material) {
@@ -444,7 +508,8 @@ void Canvas2D::PartOfPicture(const Rect& area, const Sprite& sprite, float amoun
                   : material ? Rect{0, 0, 1, 1}
                              : Rect{white.Uv.Centre().x, white.Uv.Centre().y, 0, 0};
   const TexturePtr* picture = sprite ? &sprite.Picture : material ? nullptr : white.Page;
-  Body::Batch* batch = m_body->Find(BoundsOf(m_body->state().transform, area), picture, material ? &material : nullptr);
+  Body::Batch* batch =
+      m_body->Find(BoundsOf(m_body->state().transform, area), picture, material ? &material : nullptr, tint);
   if (!batch) return;
   const auto first = uint32_t(m_body->corners.size());
   for (const Vec2& at : outline)
@@ -481,7 +546,7 @@ void Canvas2D::Line(std::span<const Vec2> points, float width, Colour colour, bo
   }
   bounds.Width = max.x - bounds.X, bounds.Height = max.y - bounds.Y;
   const AtlasPiece& white = Atlas::White();
-  Body::Batch* batch = m_body->Find(bounds.Grown(half * 2 + pixel), white.Page, nullptr);
+  Body::Batch* batch = m_body->Find(bounds.Grown(half * 2 + pixel), white.Page, nullptr, colour);
   if (!batch) return;
 
   Colour clear = colour;
@@ -533,9 +598,10 @@ void Canvas2D::Mesh(std::span<const Vertex> vertices, std::span<const uint16_t> 
   }
   const AtlasPiece& white = Atlas::White();
   const TexturePtr* picture = texture ? &texture : material ? nullptr : white.Page;
-  Body::Batch* batch =
-      m_body->Find({min.x, min.y, max.x - min.x, max.y - min.y}, picture, material ? &material : nullptr);
+  Body::Batch* batch = m_body->Find({min.x, min.y, max.x - min.x, max.y - min.y}, picture,
+                                    material ? &material : nullptr, vertices[0].Tint);
   if (!batch) return;
+  batch->isTinted = true;  // each corner may have a colour of its own
   const auto first = uint32_t(m_body->corners.size());
   for (const Vertex& vertex : vertices)
     m_body->corners.push_back(m_body->Make(Apply(m_body->state().transform, vertex.Position),
@@ -565,7 +631,7 @@ void Canvas2D::Body::AddGlyphs(const TextLayout& layout, Vec2 place) {
   const Rect bounds = BoundsOf(transform, [&] {
     Rect all = layout.Bounds();  // letters may reach a little over their lines
     all.X += place.x, all.Y += place.y;
-    return all.Grown(layout.Size() / 4);
+    return all.Grown(layout.Size() / 20);
   }());
   for (const TextLayout::Glyph& glyph : layout.Glyphs()) {
     const float wanted = glyph.Size * scale;
@@ -582,9 +648,10 @@ void Canvas2D::Body::AddGlyphs(const TextLayout& layout, Vec2 place) {
     }
     const AtlasPiece& piece = Atlas::Glyph(glyph.Face, glyph.Number, pixels, shift);
     if (!piece.Page) continue;
-    if (!batch || batch->texture != *piece.Page) batch = Find(bounds, piece.Page, nullptr);
+    if (!batch || batch->texture != *piece.Page) batch = Find(bounds, piece.Page, nullptr, glyph.Tint);
     if (!batch) return;
     const auto first = uint32_t(corners.size());
+    batch->isTinted = true;
     const float enlarged = wanted > LARGEST || !isUpright ? wanted / pixels : 1;
     for (int i = 0; i < 4; ++i) {
       const bool right = i & 1, top = i & 2;
@@ -603,13 +670,13 @@ void Canvas2D::Body::AddDistanceGlyphs(const TextLayout& layout, Vec2 place, con
   const Affine& transform = state().transform;
   Rect box = layout.Bounds();
   box.X += place.x, box.Y += place.y;
-  const Rect bounds = BoundsOf(transform, box.Grown(layout.Size() / 4));
+  const Rect bounds = BoundsOf(transform, box.Grown(layout.Size() / 20));
   const Vec2 size = glm::max(box.Size(), Vec2(0.01f));
   Batch* batch = nullptr;
   for (const TextLayout::Glyph& glyph : layout.Glyphs()) {
     const AtlasPiece& piece = Atlas::Distance(glyph.Face, glyph.Number);
     if (!piece.Page) continue;
-    if (!batch || batch->texture != *piece.Page) batch = Find(bounds, piece.Page, &material);
+    if (!batch || batch->texture != *piece.Page) batch = Find(bounds, piece.Page, &material, glyph.Tint);
     if (!batch) return;
     const auto first = uint32_t(corners.size());
     const float unitsPerPixel = glyph.Size / Atlas::DISTANCE_SIZE;
@@ -645,7 +712,7 @@ void Canvas2D::Body::Upload() {
   static std::vector<uint32_t> indices;
   indices.clear();
   for (size_t i = 0; i < usedBatches; ++i)
-    indices.insert(indices.end(), batches[i].indices.begin(), batches[i].indices.end());
+    indices.insert(indices.end(), batches[i]->indices.begin(), batches[i]->indices.end());
   glBindVertexArray(arrangement);
   glBindBuffer(GL_ARRAY_BUFFER, buffers[0]);
   glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size() * sizeof(Corner)), corners.data(), GL_DYNAMIC_DRAW);
@@ -656,44 +723,58 @@ void Canvas2D::Body::Upload() {
   ++uploads;
 }
 
-void Canvas2D::Body::Draw(const RenderTarget& target, const Mat4& toClip) {
+void Canvas2D::Body::Draw(const RenderTarget& target, const Mat4& toClip, bool isFlat) {
+  static const Material* picture = new Material("Picture");
+  static const Material* area = new Material("Area");
   if (!isUploaded) Upload();
-  target.Use();
+  target.Use(!isFlat);
   glBindVertexArray(arrangement);
   glDisable(GL_CULL_FACE);
   glDepthMask(GL_FALSE);
-  glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   size_t start = 0;
   for (size_t i = 0; i < usedBatches; ++i) {
-    const Batch& batch = batches[i];
+    const Batch& batch = *batches[i];
     if (batch.indices.empty()) continue;
-    const Program& program =
-        Painter::Use(batch.isClipped ? CLIPPED_PAGE : PAGE, batch.material.get(), batch.texture.get());
+    const bool hasHardClip = batch.isClipped && isFlat && batch.softness == Vec2(0, 0);
+    const bool hasSoftClip = batch.isClipped && !hasHardClip;
+    if (hasHardClip) CutOff(batch.clip, target);
+    const bool isArea = !batch.texture && !batch.material;
+    const Stage& stage = hasSoftClip ? CLIPPED_PAGE : batch.material ? PAGE : SIMPLE_PAGE;
+    const Material* material = isArea ? area : batch.material || batch.isTinted ? batch.material.get() : picture;
+    const Program& program = Painter::Use(stage, material, batch.texture.get());
     glUniformMatrix4fv(program.Place("toClip"), 1, GL_FALSE, glm::value_ptr(toClip));
-    if (batch.isClipped) {
+    if (hasSoftClip) {
       const Vec2 min = batch.clip.Min(), max = batch.clip.Max();
       glUniform4f(program.Place("clipArea"), min.x, min.y, max.x, max.y);
       glUniform2f(program.Place("clipSoftness"), batch.softness.x, batch.softness.y);
     }
+    isArea&& batch.isOpaque && !hasSoftClip ? glDisable(GL_BLEND) : glEnable(GL_BLEND);
     glDrawElements(GL_TRIANGLES, GLsizei(batch.indices.size()), GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(start * 4));
+    if (hasHardClip) glDisable(GL_SCISSOR_TEST);
     start += batch.indices.size();
   }
   glDepthMask(GL_TRUE);
-  target.Finish();
+}
+
+void Canvas2D::Body::CutOff(const Rect& clip, const RenderTarget& target) const {
+  const Vec2 scale = Vec2(target.Width(), target.Height()) / size;
+  const Vec2 min = glm::round(clip.Min() * scale), max = glm::round(clip.Max() * scale);
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(int(min.x), int(min.y), std::max(0, int(max.x - min.x)), std::max(0, int(max.y - min.y)));
 }
 
 void Canvas2D::Draw(const RenderTarget& target) {
   glDisable(GL_DEPTH_TEST);
   const Vec2 scale = 2.f / glm::max(m_body->size, Vec2(1, 1));
-  m_body->Draw(target, {scale.x, 0, 0, 0, 0, scale.y, 0, 0, 0, 0, 1, 0, -1, -1, 0, 1});
+  m_body->Draw(target, {scale.x, 0, 0, 0, 0, scale.y, 0, 0, 0, 0, 1, 0, -1, -1, 0, 1}, true);
 }
 
 void Canvas2D::Draw(const RenderTarget& target, const Mat4& toClip) {
   glEnable(GL_DEPTH_TEST);
   glDepthFunc(GL_LEQUAL);
-  m_body->Draw(target, toClip);
+  m_body->Draw(target, toClip, false);
 }
 
 Canvas2D::Counts Canvas2D::Count() const { return {int(m_body->usedBatches), m_body->triangles, m_body->uploads}; }

@@ -78,9 +78,9 @@ class Canvas2D {
   void Mesh(std::span<const Vertex> vertices, std::span<const uint16_t> indices, const TexturePtr& texture = nullptr,
             const MaterialPtr& material = nullptr);
 
-  /// Fills the target with the page.
+  /// Over what the target already shows, as large as it is.
   void Draw(const RenderTarget& target);
-  /// Draws the page somewhere in the world, by a matrix from canvas units to the device's clip space.
+  /// Somewhere in the world and behind what is nearer, by a matrix from canvas units to the device's clip space.
   void Draw(const RenderTarget& target, const Mat4& toClip);
 
   struct Counts {

@@ -7,6 +7,13 @@ std::map<std::string, std::string, std::less<>> PageSurfaces() {
       {"Default", R"(
 vec4 Paint() { return texture(_MainTex, uv) * Solid(tint); }
 )"},
+      // What a canvas draws most, with nothing to do that isn't needed: a film without a tint, a coloured area.
+      {"Picture", R"(
+vec4 Paint() { return texture(_MainTex, uv); }
+)"},
+      {"Area", R"(
+vec4 Paint() { return Solid(tint); }
+)"},
       // A round rectangle in the widget's colour with an edge in its own.
       {"Button", R"(
 uniform vec4 _EdgeColor = vec4(1);

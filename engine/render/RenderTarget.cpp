@@ -10,46 +10,45 @@ struct RenderTarget::Body {
   Window* window = nullptr;
   TexturePtr picture;
   int width = 0, height = 0;
-  // Without samples only the first is there. With them, drawing goes to the second and is merged into the first.
-  unsigned framebuffers[2] = {}, surfaces[2] = {};
-  bool hasSamples = false;
+  // The second has the depth. With several samples a pixel it has an own picture too, which `Finish` merges.
+  unsigned framebuffers[2] = {}, samples = 0, depth = 0;
 
-  unsigned Drawing() const { return window ? window->Framebuffer() : framebuffers[hasSamples]; }
-  unsigned Merged() const { return window ? window->Framebuffer() : framebuffers[0]; }
+  unsigned Framebuffer(bool withDepth) const {
+    return window ? window->Framebuffer(withDepth) : framebuffers[withDepth];
+  }
 };
 
 RenderTarget::RenderTarget(int width, int height, int samples) : m_body(new Body{.width = width, .height = height}) {
+  GLint mostSamples = 0;
+  glGetIntegerv(GL_MAX_SAMPLES, &mostSamples);
+  samples = std::min(samples, int(mostSamples));
+
   m_body->picture = std::make_shared<Texture>();
   Texture& picture = *m_body->picture;
   glGenTextures(1, &picture.m_handle);
   glBindTexture(GL_TEXTURE_2D, picture.m_handle);
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_BGRA, GL_UNSIGNED_INT_8_8_8_8_REV, nullptr);
   picture.m_width = width, picture.m_height = height;
   picture.m_pixels = {};
 
-  GLint mostSamples = 0;
-  glGetIntegerv(GL_MAX_SAMPLES, &mostSamples);
-  samples = std::min(samples, int(mostSamples));
-  m_body->hasSamples = samples > 1;
-  glGenFramebuffers(m_body->hasSamples ? 2 : 1, m_body->framebuffers);
-  glGenRenderbuffers(2, m_body->surfaces);
-
-  glBindFramebuffer(GL_FRAMEBUFFER, m_body->framebuffers[0]);
-  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture.m_handle, 0);
-  if (m_body->hasSamples) {
-    glBindFramebuffer(GL_FRAMEBUFFER, m_body->framebuffers[1]);
-    glBindRenderbuffer(GL_RENDERBUFFER, m_body->surfaces[1]);
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, width, height);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, m_body->surfaces[1]);
+  glGenFramebuffers(2, m_body->framebuffers);
+  for (unsigned framebuffer : m_body->framebuffers) {
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture.m_handle, 0);
   }
-  glBindRenderbuffer(GL_RENDERBUFFER, m_body->surfaces[0]);
-  glRenderbufferStorageMultisample(GL_RENDERBUFFER, m_body->hasSamples ? samples : 0, GL_DEPTH24_STENCIL8, width,
-                                   height);
-  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, m_body->surfaces[0]);
+  if (samples > 1) {
+    glGenRenderbuffers(1, &m_body->samples);
+    glBindRenderbuffer(GL_RENDERBUFFER, m_body->samples);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, m_body->samples);
+  }
+  glGenRenderbuffers(1, &m_body->depth);
+  glBindRenderbuffer(GL_RENDERBUFFER, m_body->depth);
+  glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, GL_DEPTH_COMPONENT24, width, height);
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, m_body->depth);
   if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
     throw std::runtime_error(fmt::format("The graphics device can't draw into a texture of {} x {}", width, height));
   Clear({0, 0, 0, 0});
-  Finish();
 }
 
 RenderTarget::RenderTarget(Window& window) : m_body(new Body{.window = &window}) {}
@@ -57,44 +56,52 @@ RenderTarget::RenderTarget(Window& window) : m_body(new Body{.window = &window})
 RenderTarget::~RenderTarget() {
   if (m_body->window) return;
   glDeleteFramebuffers(2, m_body->framebuffers);
-  glDeleteRenderbuffers(2, m_body->surfaces);
+  glDeleteRenderbuffers(1, &m_body->depth);
+  glDeleteRenderbuffers(1, &m_body->samples);
 }
 
 int RenderTarget::Width() const { return m_body->window ? m_body->window->Width() : m_body->width; }
 int RenderTarget::Height() const { return m_body->window ? m_body->window->Height() : m_body->height; }
 const TexturePtr& RenderTarget::Picture() const { return m_body->picture; }
 
-void RenderTarget::Use() const {
-  glBindFramebuffer(GL_FRAMEBUFFER, m_body->Drawing());
+void RenderTarget::Use(bool withDepth) const {
+  glBindFramebuffer(GL_FRAMEBUFFER, m_body->Framebuffer(withDepth));
   glViewport(0, 0, Width(), Height());
 }
 
 void RenderTarget::Finish() const {
-  if (!m_body->hasSamples) return;
+  if (!m_body->samples) return;
   glBindFramebuffer(GL_READ_FRAMEBUFFER, m_body->framebuffers[1]);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, m_body->framebuffers[0]);
   glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, Width(), Height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
-void RenderTarget::Clear(Colour colour) const {
-  Use();
+void RenderTarget::Clear(Colour colour, bool withDepth) const {
+  Use(withDepth);
+  glDisable(GL_SCISSOR_TEST);
   glClearColor(colour.r * colour.a, colour.g * colour.a, colour.b * colour.a, colour.a);
   glDepthMask(GL_TRUE);
-  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+  glClear(GL_COLOR_BUFFER_BIT | (withDepth ? GL_DEPTH_BUFFER_BIT : 0));
 }
 
 Bitmap RenderTarget::Read() const {
+  const size_t row = size_t(Width()) * 4;
+  static std::vector<uint8_t> pixels;
+  pixels.resize(row * size_t(Height()));
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, m_body->Framebuffer(false));
+  glReadPixels(0, 0, Width(), Height(), GL_BGRA, GL_UNSIGNED_INT_8_8_8_8_REV, pixels.data());
+
   Bitmap result(Width(), Height());
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, m_body->Merged());
-  glPixelStorei(GL_PACK_ALIGNMENT, 4);
-  glReadPixels(0, 0, Width(), Height(), GL_RGBA, GL_UNSIGNED_BYTE, result.Rgba.data());
-  result.FlipRows();
-  for (size_t i = 0; i < result.Rgba.size(); i += 4) {
-    const unsigned alpha = result.Rgba[i + 3];
-    if (m_body->window) result.Rgba[i + 3] = 255;  // what shows through a window is nobody's business
-    if (m_body->window || alpha == 255 || alpha == 0) continue;
-    for (size_t k = i; k < i + 3; ++k)
-      result.Rgba[k] = uint8_t(std::min(255u, (result.Rgba[k] * 255 + alpha / 2) / alpha));
+  for (size_t y = 0; y < size_t(Height()); ++y) {
+    const uint8_t* from = &pixels[(size_t(Height()) - 1 - y) * row];
+    uint8_t* to = &result.Rgba[y * row];
+    for (size_t x = 0; x < row; x += 4)  // what shows through a window is nobody's business
+      to[x] = from[x + 2], to[x + 1] = from[x + 1], to[x + 2] = from[x], to[x + 3] = m_body->window ? 255 : from[x + 3];
+    for (size_t x = 0; x < row; x += 4) {
+      const unsigned alpha = to[x + 3];
+      if (alpha == 255 || alpha == 0) continue;
+      for (size_t k = x; k < x + 3; ++k) to[k] = uint8_t(std::min(255u, (to[k] * 255 + alpha / 2) / alpha));
+    }
   }
   return result;
 }

@@ -16,11 +16,11 @@ class RenderTarget {
 
   int Width() const;
   int Height() const;
-  /// Everything that is drawn from now on goes here, and `Finish` shows it in the picture. Canvases and worlds call
-  /// both themselves.
-  void Use() const;
+  /// Everything that is drawn from now on goes here. Canvases and worlds call it themselves. The world, which needs the
+  /// depth, comes first and ends with `Finish`; then pages are drawn over it.
+  void Use(bool withDepth = false) const;
   void Finish() const;
-  void Clear(Colour colour) const;
+  void Clear(Colour colour, bool withDepth = false) const;
   /// What was drawn so far, for images on pages; null for a window.
   const TexturePtr& Picture() const;
   /// Reading waits for the device; it's meant for tests, journeys and pictures that are kept.

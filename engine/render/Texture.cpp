@@ -67,12 +67,13 @@ std::optional<Bitmap> DecodeJpeg(ByteView file) {
 
 uint8_t ToByte(float part) { return uint8_t(std::lround(std::clamp(part, 0.f, 1.f) * 255)); }
 
-/// Colours go to the device multiplied by their alpha: smoothing then never mixes in a transparent pixel's colour.
-void Premultiply(const uint8_t* from, uint8_t* to, int pixels) {
+/// Colours go to the device multiplied by their alpha: smoothing then never mixes in a transparent pixel's colour. Blue
+/// comes first there, since that's what graphics devices, and above all Mesa's software, are quickest with.
+void Prepare(const uint8_t* from, uint8_t* to, int pixels) {
   for (int i = 0; i < pixels; ++i, from += 4, to += 4) {
     const unsigned alpha = from[3];
     for (int k = 0; k < 3; ++k) {
-      const unsigned product = from[k] * alpha + 128;
+      const unsigned product = from[2 - k] * alpha + 128;
       to[k] = uint8_t((product + (product >> 8)) >> 8);
     }
     to[3] = uint8_t(alpha);
@@ -198,12 +199,14 @@ void Texture::Upload(int firstRow, int endRow, bool whole) const {
   static std::vector<uint8_t> prepared;
   prepared.resize(size_t(rows) * size_t(m_width) * 4);
   for (int row = 0; row < rows; ++row)  // the device counts rows from the bottom
-    Premultiply(&m_pixels.Rgba[size_t(endRow - 1 - row) * size_t(m_width) * 4], &prepared[size_t(row * m_width) * 4],
-                m_width);
+    Prepare(&m_pixels.Rgba[size_t(endRow - 1 - row) * size_t(m_width) * 4], &prepared[size_t(row * m_width) * 4],
+            m_width);
   if (whole)
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, m_width, m_height, 0, GL_RGBA, GL_UNSIGNED_BYTE, prepared.data());
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, m_width, m_height, 0, GL_BGRA, GL_UNSIGNED_INT_8_8_8_8_REV,
+                 prepared.data());
   else
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, m_height - endRow, m_width, rows, GL_RGBA, GL_UNSIGNED_BYTE, prepared.data());
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, m_height - endRow, m_width, rows, GL_BGRA, GL_UNSIGNED_INT_8_8_8_8_REV,
+                    prepared.data());
   if (m_options.Mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
   if (prepared.size() > (1u << 24)) prepared = {};
 }
