@@ -65,30 +65,32 @@ float RoundBox(vec2 from, vec2 to, float radius) {
 float Round(float radius, float inset) { return RoundBox(vec2(inset), size - inset, radius - inset); }
 )";
 
-// The usual ways of painting need little. Mesa's software renderer has a quick way for exactly that.
+// The usual ways of painting need little. Mesa's software renderer has a quick way for exactly that, which takes the
+// first input for the colour to multiply with: `tint` has to stand before `uv`.
 constexpr std::string_view SIMPLE_VERTEX = R"(
 layout(location = 0) in vec2 position;
 layout(location = 1) in vec2 uvOfCorner;
 layout(location = 2) in vec4 tintOfCorner;
 layout(location = 5) in float fadeOfAll;
 uniform mat4 toClip;
-out vec2 uv;
 out vec4 tint;
+out vec2 uv;
 void main() {
   uv = uvOfCorner, tint = vec4(tintOfCorner.rgb * tintOfCorner.a, tintOfCorner.a) * fadeOfAll;
   gl_Position = toClip * vec4(position, 0, 1);
 }
 )";
 constexpr std::string_view SIMPLE_BEFORE = R"(
-in vec2 uv;
 in vec4 tint;
+in vec2 uv;
 out vec4 colour;
 uniform sampler2D _MainTex;
 #define Solid(c) (c)
 )";
 
 constexpr Stage SIMPLE_PAGE{"simple page", SIMPLE_VERTEX, SIMPLE_BEFORE, "void main() { colour = Paint(); }\n"};
-constexpr Stage PAGE{"page", VERTEX, BEFORE, "void main() { colour = Paint() * fade; }\n"};
+// The maximum changes nothing, except that the quick way isn't taken: it would mix up the inputs of own shaders.
+constexpr Stage PAGE{"page", VERTEX, BEFORE, "void main() { colour = max(Paint() * fade, vec4(0)); }\n"};
 constexpr Stage CLIPPED_PAGE{"clipped page", VERTEX, BEFORE, R"(
 void main() {
   vec2 inside = min(onPage - clipArea.xy, clipArea.zw - onPage);

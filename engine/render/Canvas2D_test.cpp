@@ -18,10 +18,201 @@ struct Canvas : testing::Test {
     static Window window({.Width = 64, .Height = 64, .OffScreen = true});
     return window;
   }
-  Canvas() { TheWindow(); }
+  Canvas() { TheWindow(), canvas.Begin({64, 64}); }
+
+  /// Draws the canvas on a black target of 64 x 64 pixels; places are asked with y upwards, as they were drawn.
+  void Draw() {
+    target.emplace(64, 64);
+    target->Clear({0, 0, 0, 1});
+    canvas.Draw(*target);
+    picture = target->Read();
+  }
+  std::string At(int x, int y) const {
+    const Colour c = picture.At(x, 63 - y);
+    const auto part = [](float v) { return int(std::lround(v * 255)); };
+    return fmt::format("{:02x}{:02x}{:02x}", part(c.r), part(c.g), part(c.b));
+  }
 
   Canvas2D canvas;
+  std::optional<RenderTarget> target;
+  Bitmap picture;
 };
+
+const Colour RED{1, 0, 0, 1}, GREEN{0, 1, 0, 1}, BLUE{0, 0, 1, 1}, CLEAR{0, 0, 0, 0};
+
+/// Four squares: red and green above, blue and white below.
+Bitmap Squares(int size) {
+  Bitmap pixels(size * 2, size * 2, Colour{});
+  for (int y = 0; y < size * 2; ++y)
+    for (int x = 0; x < size * 2; ++x)
+      if (x < size || y < size) pixels.Set(x, y, y < size ? (x < size ? RED : GREEN) : BLUE);
+  return pixels;
+}
+
+TEST_F(Canvas, BoxesHaveExactSidesRoundCornersAndAnEdge) {
+  canvas.Box({8, 8, 40, 24}, {.Fill = RED, .Radius = 8, .Edge = 2, .EdgeColour = GREEN});
+  canvas.Box({8, 40, 40, 20}, {.Fill = BLUE, .Radius = 10});
+  Draw();
+  EXPECT_EQ(At(7, 20), "000000");
+  EXPECT_EQ(At(8, 20), "00ff00");
+  EXPECT_EQ(At(9, 20), "00ff00");
+  EXPECT_EQ(At(10, 20), "ff0000");
+  EXPECT_EQ(At(47, 20), "00ff00");
+  EXPECT_EQ(At(48, 20), "000000");
+  EXPECT_EQ(At(28, 31), "00ff00");
+  EXPECT_EQ(At(28, 32), "000000");
+  for (int x : {8, 47})
+    for (int y : {8, 31, 40, 59}) EXPECT_EQ(At(x, y), "000000") << x << " " << y;
+  EXPECT_EQ(At(9, 50), "0000ff");  // the pill touches its side in the middle
+  EXPECT_EQ(At(28, 40), "0000ff");
+}
+
+TEST_F(Canvas, TurnedAndScaledThingsStayInPlace) {
+  canvas.Push();
+  canvas.Transform(MoveBy({32, 32}));
+  canvas.Transform(TurnBy(90));
+  canvas.Box({4, -4, 20, 8}, {.Fill = RED, .Radius = 2});  // to the right, so turned it's above
+  canvas.Pop();
+  canvas.Transform(ScaleBy({0.5f, 0.5f}));
+  canvas.Fill({0, 0, 20, 20}, GREEN);
+  Draw();
+  EXPECT_EQ(At(32, 45), "ff0000");
+  EXPECT_EQ(At(45, 32), "000000");
+  EXPECT_EQ(At(9, 9), "00ff00");
+  EXPECT_EQ(At(10, 9), "000000");
+}
+
+TEST_F(Canvas, PicturesStandUprightAndSlicesKeepTheirBorders) {
+  auto squares = std::make_shared<Texture>(Squares(4), TextureOptions{.Point = true});
+  canvas.Picture({0, 32, 32, 32}, squares);
+  Sprite white(squares);
+  white.Area = {4, 0, 4, 4};
+  canvas.Picture({32, 32, 16, 16}, white, BLUE);
+  canvas.Picture({0, 0, 32, 24}, Sprite(squares, {.Left = 4, .Bottom = 4, .Right = 2, .Top = 4}));
+  Draw();
+  EXPECT_EQ(At(4, 60), "ff0000");
+  EXPECT_EQ(At(28, 60), "00ff00");
+  EXPECT_EQ(At(4, 36), "0000ff");
+  EXPECT_EQ(At(28, 36), "ffffff");
+  EXPECT_EQ(At(40, 40), "0000ff");
+  EXPECT_EQ(At(3, 23), "ff0000");  // the left border stays 4 wide, whatever the width
+  EXPECT_EQ(At(4, 23), "00ff00");
+  EXPECT_EQ(At(3, 3), "0000ff");
+  EXPECT_EQ(At(5, 3), "ffffff");
+}
+
+TEST_F(Canvas, PartsFillClockwiseFromBelow) {
+  canvas.PartOfPicture({0, 0, 32, 32}, {}, 0.25f, Canvas2D::FillFrom::BottomClockwise, RED);
+  canvas.PartOfPicture({32, 0, 32, 32}, {}, 0.75f, Canvas2D::FillFrom::BottomClockwise, RED);
+  canvas.PartOfPicture({0, 40, 64, 8}, {}, 0.5f, Canvas2D::FillFrom::Left, RED);
+  Draw();
+  EXPECT_EQ(At(4, 4), "ff0000");  // clockwise from below is to the left
+  EXPECT_EQ(At(4, 28), "000000");
+  EXPECT_EQ(At(28, 4), "000000");
+  EXPECT_EQ(At(60, 28), "ff0000");
+  EXPECT_EQ(At(60, 4), "000000");
+  EXPECT_EQ(At(31, 44), "ff0000");
+  EXPECT_EQ(At(32, 44), "000000");
+}
+
+TEST_F(Canvas, ClipsAndFadesWhatLiesInside) {
+  canvas.Push();
+  canvas.Clip({8, 8, 16, 16});
+  canvas.Clip({0, 0, 16, 64});
+  canvas.Fade(0.5f);
+  canvas.Fill({0, 0, 64, 64}, RED);
+  canvas.Pop();
+  canvas.Push();
+  canvas.Clip({32, 0, 32, 64}, {8, 0});
+  canvas.Fill({0, 32, 64, 32}, GREEN);
+  canvas.Pop();
+  canvas.Fill({0, 0, 4, 4}, BLUE);
+  Draw();
+  EXPECT_EQ(At(8, 8), "800000");
+  EXPECT_EQ(At(15, 23), "800000");
+  EXPECT_EQ(At(16, 12), "000000");
+  EXPECT_EQ(At(12, 24), "000000");
+  EXPECT_EQ(At(31, 40), "000000");
+  EXPECT_EQ(At(48, 40), "00ff00");
+  EXPECT_LT(At(33, 40), At(37, 40));
+  EXPECT_EQ(At(0, 0), "0000ff");
+}
+
+TEST_F(Canvas, KeepsTheOrderOfWhatOverlapsAndJoinsTheRest) {
+  auto squares = std::make_shared<Texture>(Squares(4), TextureOptions{.Point = true});
+  for (float x : {0.f, 20.f, 40.f}) {
+    canvas.Fill({x, 0, 16, 16}, RED);
+    canvas.Picture({x, 0, 8, 8}, squares);
+    canvas.Fill({x, 0, 2, 2}, GREEN);
+  }
+  Draw();
+  EXPECT_EQ(canvas.Count().Batches, 3);
+  for (int x : {0, 20, 40}) {
+    EXPECT_EQ(At(x + 12, 12), "ff0000");
+    EXPECT_EQ(At(x + 6, 2), "ffffff");
+    EXPECT_EQ(At(x + 1, 1), "00ff00");
+  }
+}
+
+TEST_F(Canvas, MaterialsChangeWithoutANewRecording) {
+  auto bar = std::make_shared<Material>("Progress");
+  bar->SetFloat("_Progress", 0.25f);
+  bar->SetFloat("_Radius", 0);
+  bar->SetColour("_Color0", BLUE);
+  canvas.Fill({0, 0, 64, 8}, RED, bar);
+  Draw();
+  EXPECT_EQ(At(10, 4), "ff0000");
+  EXPECT_EQ(At(40, 4), "0000ff");
+  bar->SetFloat("_Progress", 0.75f);
+  Draw();
+  EXPECT_EQ(At(40, 4), "ff0000");
+  EXPECT_EQ(canvas.Count().Uploads, 1);
+}
+
+TEST_F(Canvas, OwnShadersGetArraysTexturesAndKeywords) {
+  Shaders::Register("test chart", R"(
+uniform samplerBuffer _Heights;
+uniform sampler2D _Icon;
+uniform float _Usual = 1.0;
+vec4 Paint() {
+#ifdef ICON_ON
+  return texture(_Icon, place) * _Usual;
+#else
+  return place.y < texelFetch(_Heights, int(place.x * float(textureSize(_Heights)))).x ? Solid(tint) : vec4(0);
+#endif
+}
+)");
+  auto chart = std::make_shared<Material>("test chart");
+  chart->SetFloats("_Heights", {0.25f, 0.75f});
+  chart->SetTexture("_Icon", std::make_shared<Texture>(Squares(4)));
+  canvas.Fill({0, 0, 64, 64}, RED, chart);
+  Draw();
+  EXPECT_EQ(At(16, 32), "000000");
+  EXPECT_EQ(At(48, 32), "ff0000");
+  chart->SetFloats("_Heights", {0.75f, 0.25f});
+  Draw();
+  EXPECT_EQ(At(16, 32), "ff0000");
+  chart->SetKeyword("ICON_ON");
+  Draw();
+  EXPECT_EQ(At(2, 2), "0000ff");
+  EXPECT_EQ(At(61, 61), "00ff00");
+}
+
+TEST_F(Canvas, TextIsSharpAndStaysInItsBox) {
+  const TextLayout layout("HIH", {.Face = Font::Get("Inter Bold"), .Size = 40, .Tint = GREEN}, {64, 60});
+  canvas.Text(layout, {0, 0});
+  Draw();
+  int full = 0, partly = 0;
+  const Rect bounds = layout.Bounds();
+  for (int y = 0; y < 64; ++y)
+    for (int x = 0; x < 64; ++x) {
+      if (At(x, y) == "000000") continue;
+      EXPECT_TRUE(bounds.Contains({float(x) + 0.5f, float(y) + 0.5f}));
+      ++(At(x, y) == "00ff00" ? full : partly);
+    }
+  EXPECT_GT(full, 400);
+  EXPECT_LT(partly, full / 2);
+}
 
 void Label(Canvas2D& canvas, const char* text, const Rect& box, const TextStyle& style) {
   canvas.Text(TextLayout(text, style, box.Size()), box.Min());
@@ -104,12 +295,16 @@ void DrawSamplePage(Canvas2D& canvas, float pixelsPerUnit) {
         {.Size = 16, .Tint = muted});
 }
 
+/// Not a check but a look: PICTURES=/tmp engine_render_tests --gtest_filter='*SamplePage'
 TEST_F(Canvas, SamplePage) {
-  RenderTarget target(1920, 1080);
-  DrawSamplePage(canvas, 1);
-  canvas.Draw(target);
-  const Bitmap picture = target.Read();
-  if (const char* folder = std::getenv("PICTURES")) picture.SavePng(fs::path(folder) / "sample_page.png");
+  const char* folder = std::getenv("PICTURES");
+  if (!folder) GTEST_SKIP();
+  for (int height : {1080, 720}) {
+    const RenderTarget page(height * 16 / 9, height);
+    DrawSamplePage(canvas, float(height) / 1080);
+    canvas.Draw(page);
+    page.SavePng(fs::path(folder) / fmt::format("sample_page_{}.png", height));
+  }
 }
 
 }  // namespace
