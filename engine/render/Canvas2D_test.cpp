@@ -291,7 +291,7 @@ void DrawSamplePage(Canvas2D& canvas, float pixelsPerUnit) {
   outlined->SetColour("_OutlineColor", Hex("#05ebfa"));
   canvas.Text(TextLayout("Well done! 做得好", {.Face = strong, .Size = 56, .Tint = Hex("#0d111b")}, {900, 80}),
               {120, 120}, outlined);
-  Label(canvas, "8 pt small print stays readable, 12 pt too: 注意事項", {1220, 150, 600, 30},
+  Label(canvas, "Even the small print stays readable. 注意事項", {1220, 150, 600, 30},
         {.Size = 16, .Tint = muted});
 }
 
