@@ -291,8 +291,7 @@ void DrawSamplePage(Canvas2D& canvas, float pixelsPerUnit) {
   outlined->SetColour("_OutlineColor", Hex("#05ebfa"));
   canvas.Text(TextLayout("Well done! 做得好", {.Face = strong, .Size = 56, .Tint = Hex("#0d111b")}, {900, 80}),
               {120, 120}, outlined);
-  Label(canvas, "Even the small print stays readable. 注意事項", {1220, 150, 600, 30},
-        {.Size = 16, .Tint = muted});
+  Label(canvas, "Even the small print stays readable. 注意事項", {1220, 150, 600, 30}, {.Size = 16, .Tint = muted});
 }
 
 /// Not a check but a look: PICTURES=/tmp engine_render_tests --gtest_filter='*SamplePage'

@@ -15,7 +15,7 @@ struct ShaderShelf {
 };
 
 ShaderShelf& TheShaders() {
-  static ShaderShelf* shelf = new ShaderShelf{PageSurfaces(), {}};
+  static ShaderShelf* shelf = new ShaderShelf{UsualSurfaces(), {}};
   return *shelf;
 }
 
@@ -216,7 +216,8 @@ const Program& Painter::Find(const Stage& stage, const Material& material) {
   }
   std::string defines;
   for (const std::string& keyword : material.m_keywords)
-    if (surface->second.find(keyword) != std::string::npos) defines += "#define " + keyword + " 1\n";
+    if (surface->second.find(keyword) != std::string::npos || stage.After.find(keyword) != std::string_view::npos)
+      defines += "#define " + keyword + " 1\n";
 
   const std::string key = fmt::format("{}\n{}{}", stage.Name, defines, surface->second);
   auto known = shelf.programs.find(key);

@@ -30,8 +30,8 @@ struct Program {
   int Place(const char* name) const;
 };
 
-/// The shaders that pages have from the start.
-std::map<std::string, std::string, std::less<>> PageSurfaces();
+/// The shaders that are there from the start.
+std::map<std::string, std::string, std::less<>> UsualSurfaces();
 
 class Painter {
  public:

@@ -2,7 +2,7 @@
 
 namespace vorlix {
 
-std::map<std::string, std::string, std::less<>> PageSurfaces() {
+std::map<std::string, std::string, std::less<>> UsualSurfaces() {
   return {
       {"Default", R"(
 vec4 Paint() { return texture(_MainTex, uv) * Solid(tint); }
@@ -53,6 +53,33 @@ vec4 Paint() {
 #else
   return face * clamp(inside / soft + 0.5, 0.0, 1.0);
 #endif
+}
+)"},
+      // The usual surface of things in the world.
+      {"Lit", R"(
+uniform vec4 _Color = vec4(1);
+uniform vec4 _EmissionColor = vec4(0);
+uniform vec4 _MainTex_ST = vec4(1, 1, 0, 0);
+vec4 Paint() {
+  vec4 own = texture(_MainTex, uv * _MainTex_ST.xy + _MainTex_ST.zw) * Solid(_Color * tint);
+  return Lit(own) + vec4(_EmissionColor.rgb * own.a, 0);
+}
+)"},
+      // The soft shadow under a rider: a card on the ground.
+      {"Shadow", R"(
+uniform float _Strength = 0.5;
+vec4 Paint() {
+  float inside = clamp(1.0 - length(uv - 0.5) * 2.0, 0.0, 1.0);
+  return vec4(0, 0, 0, inside * inside * (3.0 - 2.0 * inside) * _Strength * tint.a);
+}
+)"},
+      // Adds light and covers nothing.
+      {"Sun", R"(
+uniform vec4 _Color = vec4(1);
+vec4 Paint() {
+  float far = length(uv - 0.5) * 2.0;
+  float glow = clamp(1.0 - far, 0.0, 1.0);
+  return vec4(_Color.rgb * (glow * glow * glow * 0.45 + clamp((0.05 - far) * 120.0, 0.0, 1.0)), 0);
 }
 )"},
   };

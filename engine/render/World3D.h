@@ -1,0 +1,114 @@
+// Draws the 3D world: what it's given each frame, as a camera sees it under a sky.
+#pragma once
+#include <memory>
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/RenderTarget.h"
+
+namespace vorlix {
+
+/// Looks along its own z with y up.
+struct Camera3D {
+  Vec3 Position{0, 0, 0};
+  Quat Rotation{1, 0, 0, 0};
+  float FieldOfView = 60;      // degrees from the lower to the upper edge
+  float OrthographicSize = 0;  // above 0: half the height in metres, without perspective
+  float Near = 0.1f, Far = 1000;
+  uint32_t Layers = ~0u;             // a bit for each layer that it sees
+  std::optional<Colour> Background;  // instead of the sky; may be transparent
+
+  /// From the world to the device's clip space, for pages that stand in the world.
+  Mat4 ToClip(float aspect) const;
+  /// x and y from 0 at the lower left to 1 at the upper right corner, z the distance ahead: negative is behind.
+  Vec3 ToView(Vec3 world, float aspect) const;
+  Vec3 ToWorld(Vec3 view, float aspect) const;
+};
+
+struct PointLight {
+  Vec3 Position{0, 0, 0};
+  Colour Tint;
+  float Intensity = 1, Range = 10;
+  Vec3 Direction{0, 0, 0};  // with a length: a cone of `Angle` degrees
+  float Angle = 60;
+};
+
+/// Sun, sky and air.
+struct Daylight {
+  Vec3 SunDirection{0.4f, -0.8f, 0.45f};  // where its light goes
+  Colour Sun{1, 0.95f, 0.85f, 1};
+  Colour SkyLight{0.42f, 0.5f, 0.62f, 1}, GroundLight{0.25f, 0.24f, 0.2f, 1};  // from above and from below
+  Colour Zenith{0.2f, 0.42f, 0.75f, 1}, Horizon{0.75f, 0.84f, 0.92f, 1};       // distant things fade into the latter
+  float FogStart = 60, FogEnd = 900;                                           // metres; an end of 0: no fog
+  std::vector<PointLight> Lights;                                              // the nearest eight count
+
+  /// Between morning, day, evening and night as the hour says, 0 to 24.
+  static Daylight AtHour(float hour);
+};
+
+/// Many copies of one mesh that stay where they are: trees, posts, a crowd.
+class MeshField {
+ public:
+  struct Copy {
+    Mat4 Place{1};
+    Colour Tint;
+  };
+  MeshField(MeshPtr mesh, std::vector<MaterialPtr> materials, std::vector<Copy> copies, int layer = 0);
+  ~MeshField();
+  MeshField(const MeshField&) = delete;
+  MeshField& operator=(const MeshField&) = delete;
+  void SetCopies(std::vector<Copy> copies);
+
+ private:
+  friend class World3D;
+  MeshPtr m_mesh;
+  std::vector<MaterialPtr> m_materials;
+  int m_layer;
+  std::vector<float> m_data;  // as the device takes it
+  int m_count = 0;
+  Vec3 m_centre{0, 0, 0};
+  float m_radius = 0;
+  mutable unsigned m_buffer = 0;
+  mutable bool m_changed = true;
+};
+
+/// Materials name shaders as pages do; "Lit" is the usual one. Beside `uv` and `tint` their `Paint` may use `position`
+/// and `normal` in the world, `eye`, and `Lit(colour)`, which lets sun, sky and lamps fall on a colour.
+/// Keywords: TRANSPARENT_ON (drawn last, from back to front), CUTOUT_ON (holes where alpha is below a half),
+/// TWO_SIDED_ON.
+///
+///   world.Begin();
+///   world.Add(mesh, {material}, place);
+///   world.Draw(target, camera, daylight);   // once or more: other cameras, other targets
+///   target.Finish();                        // then come the pages
+class World3D {
+ public:
+  World3D();
+  ~World3D();
+
+  void Begin();
+  void Add(const MeshPtr& mesh, std::span<const MaterialPtr> materials, const Mat4& place, int layer = 0,
+           Colour tint = {});
+  void Add(const MeshPtr& mesh, const MaterialPtr& material, const Mat4& place, int layer = 0, Colour tint = {}) {
+    Add(mesh, std::span(&material, 1), place, layer, tint);
+  }
+  void Add(std::shared_ptr<const MeshField> field);
+  void Draw(const RenderTarget& target, const Camera3D& camera, const Daylight& daylight);
+
+  struct Counts {
+    int Calls, Triangles;  // of the last drawing
+  };
+  Counts Count() const;
+
+ private:
+  struct Body;
+  std::unique_ptr<Body> m_body;
+};
+
+/// Position, turn and size as one matrix.
+Mat4 PlaceAt(Vec3 position, const Quat& rotation = {1, 0, 0, 0}, Vec3 scale = {1, 1, 1});
+
+}  // namespace vorlix
