@@ -141,12 +141,12 @@ std::optional<DateTime> ParseDate(std::string_view text) {
   auto date = DateTime::Of(numbers[0], numbers[1], numbers[2], numbers[3], numbers[4], numbers[5]);
   if (at < text.size() && text[at] == '.')
     for (int64_t unit = DateTime::TicksPerSecond / 10; isDigit(++at); unit /= 10) date.ticks += unit * (text[at] - '0');
-  std::string_view rest = Trim(text.substr(std::min(at, text.size())));
+  std::string rest = ToUpper(Trim(text.substr(std::min(at, text.size()))));
   if (rest == "AM" || rest == "PM") {
     if (rest == "PM" && numbers[3] < 12) date = date.AddSeconds(43200);
     if (rest == "AM" && numbers[3] == 12) date = date.AddSeconds(-43200);
   } else if (!rest.empty() && (rest[0] == '+' || rest[0] == '-')) {
-    auto zone = ParseInteger(Replace(std::string(rest.substr(1)), ":", ""));
+    auto zone = ParseInteger(Replace(rest.substr(1), ":", ""));
     if (!zone) return {};
     int64_t minutes = rest.size() <= 3 ? *zone * 60 : *zone / 100 * 60 + *zone % 100;
     date = date.AddSeconds(double(rest[0] == '+' ? -60 : 60) * double(minutes));
@@ -156,8 +156,13 @@ std::optional<DateTime> ParseDate(std::string_view text) {
   return date;
 }
 
-DateTime ToLocal(DateTime utc) { return {utc.ticks + OffsetAt(utc.UnixMilliseconds(), false) * TicksPerMs}; }
-DateTime ToUtc(DateTime local) { return {local.ticks - OffsetAt(local.UnixMilliseconds(), true) * TicksPerMs}; }
+// A date that was never set stays in year 1, west of Greenwich too.
+DateTime ToLocal(DateTime utc) {
+  return {std::max<int64_t>(0, utc.ticks + OffsetAt(utc.UnixMilliseconds(), false) * TicksPerMs)};
+}
+DateTime ToUtc(DateTime local) {
+  return {std::max<int64_t>(0, local.ticks - OffsetAt(local.UnixMilliseconds(), true) * TicksPerMs)};
+}
 double UtcOffsetHours() { return OffsetAt(Clock::UtcNow().UnixMilliseconds(), false) / 3'600'000.0; }
 
 std::string FormatDuration(double seconds, std::string_view pattern) {

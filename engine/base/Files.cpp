@@ -14,7 +14,10 @@ std::optional<std::string> ReadFile(const fs::path& file) {
   if (!fs::is_regular_file(file, error)) return {};
   std::ifstream input(file, std::ios::binary);
   if (!input) return {};
-  std::string content(fs::file_size(file, error), '\0');
+  // Its own size, not that of the name: another file may have been moved there just now.
+  input.seekg(0, std::ios::end);
+  std::string content(size_t(std::max<std::streamoff>(0, input.tellg())), '\0');
+  input.seekg(0);
   input.read(content.data(), std::streamsize(content.size()));
   content.resize(size_t(input.gcount()));
   return content;

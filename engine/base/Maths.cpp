@@ -23,7 +23,10 @@ bool ParseColour(std::string_view text, Colour& colour) {
   return true;
 }
 
-Quat AngleAxis(float degrees, Vec3 axis) { return glm::angleAxis(glm::radians(degrees), Normalized(axis)); }
+Quat AngleAxis(float degrees, Vec3 axis) {
+  axis = Normalized(axis);
+  return axis == Vec3(0) ? Quat(1, 0, 0, 0) : glm::angleAxis(glm::radians(degrees), axis);
+}
 
 Quat FromEuler(Vec3 degrees) {
   return AngleAxis(degrees.y, Up) * AngleAxis(degrees.x, Right) * AngleAxis(degrees.z, Forward);

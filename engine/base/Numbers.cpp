@@ -50,20 +50,19 @@ int RoundToInt(double value) {
   return rounded >= -2147483648.0 && rounded <= 2147483647.0 ? int(rounded) : 0;
 }
 
-std::optional<int64_t> ParseInteger(std::string_view text) {
+/// All of the text, with blanks around it and a sign before it.
+template <class T>
+static std::optional<T> Parse(std::string_view text) {
   text = Trim(text);
-  if (text.starts_with('+')) text.remove_prefix(1);
-  int64_t value;
+  if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
+  T value;
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
   return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
 }
-
+std::optional<int64_t> ParseInteger(std::string_view text) { return Parse<int64_t>(text); }
 std::optional<double> ParseNumber(std::string_view text) {
-  text = Trim(text);
-  if (text.starts_with('+')) text.remove_prefix(1);
-  double value;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
+  auto value = Parse<double>(text);
+  return value && std::isfinite(*value) ? value : std::nullopt;
 }
 
 int ScaledFontSize(float baseSize, float scale) { return int(std::ceil(double(baseSize) * double(scale) - 0.001)); }

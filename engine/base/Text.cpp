@@ -52,10 +52,11 @@ int LengthUtf16(std::string_view text) {
 std::string SubstringUtf16(std::string_view text, int start, int length) {
   size_t begin = text.size(), end = text.size();
   int units = 0;
+  int64_t last = length < 0 ? INT64_MAX : int64_t(start) + length;
   ForEachCharacter(text, [&](char32_t c, size_t at) {
     if (units >= start && begin == text.size()) begin = at;
     int next = units + (c > 0xFFFF ? 2 : 1);
-    if (length >= 0 && next > start + length && end == text.size()) end = at;
+    if (next > last && end == text.size()) end = at;
     units = next;
   });
   return begin < end ? std::string(text.substr(begin, end - begin)) : std::string();
@@ -95,6 +96,7 @@ std::string FromUtf32(std::u32string_view text) {
 }
 
 std::vector<std::string> Split(std::string_view text, std::string_view separator) {
+  if (separator.empty()) return {std::string(text)};
   std::vector<std::string> parts;
   for (size_t at = 0;;) {
     size_t next = text.find(separator, at);

@@ -1,0 +1,66 @@
+#include "engine/base/Files.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/base/Config.h"
+#include "engine/base/Digest.h"
+
+namespace vorlix {
+namespace {
+
+struct FilesTest : testing::Test {
+  fs::path folder = fs::temp_directory_path() / ("files" + ToHex(RandomBytes(6)));
+  ~FilesTest() override {
+    Config::Reset();
+    fs::remove_all(folder);
+  }
+};
+
+TEST_F(FilesTest, AFailedWriteKeepsWhatWasThere) {
+  WriteFile(folder / "sub/a.txt", "one");
+  WriteFile(folder / "sub/a.txt", "two\n");
+  EXPECT_EQ(ReadFile(folder / "sub/a.txt"), "two\n");
+  EXPECT_EQ(Md5OfFile(folder / "sub/a.txt"), Md5(AsBytes("two\n")));
+
+  fs::create_directories(folder / "sub/b.txt.new");  // in the way of the new file
+  fs::create_directories(folder / "sub/c.txt/d");    // in the way of its place
+  for (auto* name : {"sub/b.txt", "sub/c.txt", "sub/a.txt/e"})
+    EXPECT_THROW(WriteFile(folder / name, "x"), std::runtime_error);
+  EXPECT_THAT(ListFiles(folder / "sub"), testing::ElementsAre(folder / "sub/a.txt"));
+  EXPECT_EQ(ReadFile(folder / "sub"), std::nullopt);
+  EXPECT_EQ(Md5OfFile(folder / "sub"), "");
+}
+
+TEST_F(FilesTest, DeletingAFolderLeavesWhatItsLinksNameAlone) {
+  WriteFile(folder / "kept/a.xml", "");
+  WriteFile(folder / "kept/b.txt", "");
+  fs::create_directories(folder / "gone/deep");
+  fs::create_directory_symlink(folder / "kept", folder / "gone/deep/link");
+  EXPECT_TRUE(Delete(folder / "gone"));
+  EXPECT_FALSE(Delete(folder / "gone"));
+  EXPECT_THAT(ListFiles(folder / "kept", ".xml"), testing::ElementsAre(folder / "kept/a.xml"));
+  EXPECT_THAT(ListFiles(folder / "gone"), testing::IsEmpty());
+}
+
+TEST(PlainNameTest, StaysInItsFolder) {
+  for (auto* name : {"a", "terrain scenes_1", "..a", "騎.json"}) EXPECT_TRUE(IsPlainName(name)) << name;
+  for (std::string_view name : {"", ".", "..", "a/b", "/a", "..\\a"}) EXPECT_FALSE(IsPlainName(name)) << name;
+  EXPECT_FALSE(IsPlainName(std::string_view("a\0b", 3)));
+}
+
+TEST_F(FilesTest, LaterConfigurationOverridesEarlier) {
+  WriteFile(folder / "base.conf", "# addresses\nservice.address = http://localhost:8080/?a=b\r\nsize=1.5\nflag = on\n");
+  WriteFile(folder / "own.conf", "size = 2\n#flag = off\n");
+  EXPECT_TRUE(Config::Load(folder / "base.conf") && Config::Load(folder / "own.conf"));
+  EXPECT_FALSE(Config::Load(folder / "none.conf"));
+  EXPECT_EQ(Config::Get("service.address"), "http://localhost:8080/?a=b");
+  EXPECT_EQ(Config::GetNumber("size"), 2);
+  EXPECT_TRUE(Config::GetBool("flag"));
+  EXPECT_EQ(Config::Get("absent", "x"), "x");
+  setenv("VORLIX_SERVICE_ADDRESS", "http://other", 1);
+  EXPECT_EQ(Config::Get("service.address"), "http://other");
+  unsetenv("VORLIX_SERVICE_ADDRESS");
+}
+
+}  // namespace
+}  // namespace vorlix
