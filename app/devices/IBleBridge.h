@@ -1,6 +1,7 @@
 // One way to reach devices, whatever lies behind it. Each operation brings the callbacks that get its results.
 #pragma once
 #include "app/devices/BluetoothLeDevice.h"
+#include "engine/base/FunctionRef.h"
 
 namespace vorlix {
 
@@ -44,6 +45,9 @@ class IBleBridge {
                                               Action<Text, Text, Text, Text> action) = 0;
   virtual void ReadRssiWithIdentifier(Id id) = 0;
   virtual void AddAdvertisementDataListeners(AdvertisementActions actions) = 0;
+
+  /// Blocks until it's done, at most so long. Only for the app's end, when there are no more frames.
+  virtual void Finish(double seconds, FunctionRef<bool()> isDone) = 0;
 };
 
 }  // namespace vorlix

@@ -1,5 +1,8 @@
 #include "app/devices/PluginBleBridge.h"
 
+#include <thread>
+
+#include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/scene/World.h"
 
@@ -114,6 +117,15 @@ void PluginBleBridge::WriteDescriptorWithIdentifiers(Id id, Id service, Id chara
 
 void PluginBleBridge::AddAdvertisementDataListeners(AdvertisementActions actions) {
   if (bluetoothDevice) static_cast<AdvertisementActions&>(*bluetoothDevice) = std::move(actions);
+}
+
+void PluginBleBridge::Finish(double seconds, FunctionRef<bool()> isDone) {
+  constexpr double Pause = 0.01;
+  double now = Clock::RealTime();
+  for (double end = now + seconds; now < end && !isDone(); now += Pause) {
+    m_plugin->Poll(now);
+    std::this_thread::sleep_for(std::chrono::duration<double>(Pause));
+  }
 }
 
 }  // namespace vorlix

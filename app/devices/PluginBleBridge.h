@@ -37,6 +37,7 @@ class PluginBleBridge : public IBleBridge {
                                       Action<Text, Text, Text, Text> action) override;
   void ReadRssiWithIdentifier(Id id) override { m_plugin->ReadRssiWithIdentifier(id); }
   void AddAdvertisementDataListeners(AdvertisementActions actions) override;
+  void Finish(double seconds, FunctionRef<bool()> isDone) override;
 
  private:
   std::string Cased(Id uuid) const;

@@ -69,23 +69,18 @@ struct BleData {
 };
 
 /// A text that an empty one doesn't replace.
-class LastingText {
+class LastingText : public std::string {
  public:
-  explicit LastingText(std::string text) : m_text(std::move(text)) {}
+  explicit LastingText(std::string text) : std::string(std::move(text)) {}
   LastingText& operator=(std::string_view text) {
-    if (!text.empty()) m_text = text;
+    if (!text.empty()) assign(text);
     return *this;
   }
-  operator const std::string&() const { return m_text; }
-  bool operator==(std::string_view text) const { return m_text == text; }
-
- private:
-  std::string m_text;
 };
 template <>
 struct Codec<LastingText> {
   static void Read(Reader& from, LastingText& value) { value = from.ToText(); }
-  static void Write(Writer& to, const LastingText& value) { to.Text(static_cast<const std::string&>(value)); }
+  static void Write(Writer& to, const LastingText& value) { to.Text(value); }
 };
 
 /// What is known of one peripheral.

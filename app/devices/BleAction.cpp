@@ -1,0 +1,320 @@
+#include "app/devices/BleAction.h"
+
+#include "app/devices/BleManager.h"
+#include "app/devices/BleUUID.h"
+#include "app/devices/PluginBleBridge.h"
+#include "app/devices/SimPlugin.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Config.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+
+namespace vorlix {
+namespace {
+
+constexpr double ScanTime = 5, ConnectTime = 5, BetweenReleases = 0.3, ReleaseTime = 3, QuitTime = 1;
+
+/// "devices = simulated" puts a trainer, a power meter and more within reach of a computer without a radio.
+std::shared_ptr<BlePlugin> MakePlugin() { return std::make_shared<SimPlugin>(); }
+
+}  // namespace
+
+void BleAction::OnCreated() {
+  if (!bleBridge) bleBridge = std::make_shared<PluginBleBridge>(MakePlugin());
+  bleBridge->Startup(true, {}, {this, &BleAction::ErrorAction}, {}, {});
+}
+
+void BleAction::ErrorAction(Text text) { Log::Info("Bluetooth: {}", text); }
+
+SimPlugin* BleAction::GetSimulation() const {
+  auto* bridge = dynamic_cast<PluginBleBridge*>(bleBridge.get());
+  return bridge ? dynamic_cast<SimPlugin*>(bridge->GetPlugin().get()) : nullptr;
+}
+
+BleAction::Reached BleAction::GetDeviceConnectType(Id id) const {
+  auto& known = BleManager::Instance->BleInfoData.BleInfolist;
+  auto place = known.find(id);
+  if (place == known.end()) return Reached::Unknown;
+  return place->second->Ble_source ? Reached::Ble : Reached::Ant;
+}
+
+IBleBridge* BleAction::BridgeTo(Id id) const {
+  switch (GetDeviceConnectType(id)) {
+    case Reached::Ble:
+      return bleBridge.get();
+    case Reached::Ant:
+      return AntAndroidBridge.get();
+    case Reached::Unknown:
+      break;
+  }
+  return nullptr;
+}
+
+// ---- Finding
+
+void BleAction::Scan(std::optional<Texts> scanUuids, int antScanType) {
+  if (isScan || isConnect) return;
+  isScan = true;
+  m_scanEnd = EndScanInTime();
+  CanUseBleType.clear();
+  m_found.clear();
+  BleManager::Instance->InitPairingDataType();
+  Log::Trace("Scan Data");
+  AdvertisementActions listeners;
+  listeners.DidAdvertiseServiceAction = {this, &BleAction::AdvertiseServiceAction};
+  bleBridge->AddAdvertisementDataListeners(listeners);
+  if (AntPlusPcLibOpen && AntPCBridge) AntPCBridge->AddAdvertisementDataListeners(listeners);
+  if (scanUuids) BleManager::Instance->ScanUUIDs = *scanUuids;
+  bleBridge->ScanForPeripheralsWithServiceUUIDs({}, {this, &BleAction::DiscoveredPeripheralAction});
+  if (isAntDevice && AntAndroidBridge)
+    AntAndroidBridge->ScanForPeripheralsWithServiceUUIDs(Texts{std::to_string(antScanType)},
+                                                         {this, [this](Text id, Text name, int) {
+                                                            if (name != "Unknown" && !ComparisonBle(id))
+                                                              ScanAction.Raise(id, name, int(Reached::Ant));
+                                                          }});
+}
+
+Step BleAction::EndScanInTime() {
+  co_await RealSeconds(ScanTime);
+  EndScan();
+}
+void BleAction::StopScanning() {
+  m_scanEnd.Stop();
+  EndScan();
+}
+void BleAction::EndScan() {
+  isScan = false;
+  bleBridge->StopScanning();
+  if (AntPlusPcLibOpen && AntPCBridge) AntPCBridge->StopScanning();
+  ScanEndAction.Raise();
+}
+
+bool BleAction::ComparisonBle(Id id) { return !m_found.insert(id).second; }
+
+void BleAction::DiscoveredPeripheralAction(Text id, Text name, int bleType) {
+  if (name == "Unknown" || ComparisonBle(id) || !isScan) return;
+  Log::Trace("ID:{} name:{}", id, name);
+  ScanAction.Raise(id, name, bleType);
+}
+
+void BleAction::AdvertiseServiceAction(Text id, Text service) {
+  auto& wanted = BleManager::Instance->ScanUUIDs;
+  bool isUsable = ShortUUID(service) != BleUUID::Service_DeviceInformation &&
+                  std::ranges::any_of(wanted, [&](auto& uuid) { return ToUpper(uuid) == ToUpper(service); });
+  if (isUsable && std::ranges::count(CanUseBleType, id) == 0) CanUseBleType.push_back(id);
+  BleManager::Instance->SetPairingDataType(id, service);
+}
+
+bool BleAction::CanUseUuidBle(Id id) const {
+  constexpr size_t ShortestAddress = 15;  // shorter ids come from ANT+, which tells no services
+  return id.size() < ShortestAddress || std::ranges::count(CanUseBleType, id) > 0;
+}
+
+// ---- Connecting
+
+IBleBridge::ConnectionActions BleAction::ConnectionActions() {
+  return {{this, &BleAction::ConnectedPeripheralAction},
+          {this, &BleAction::DiscoveredServiceAction},
+          {this, &BleAction::DiscoveredCharacteristicAction},
+          {},
+          {this, &BleAction::DisconnectedPeripheralAction}};
+}
+
+void BleAction::Connect(Id id) {
+  if (id.empty() || isConnect) return;
+  Log::Trace("開始藍芽連線");
+  isConnect = true;
+  ServiceList.clear();
+  CharacteristicList.clear();
+  m_watchdogs[id] = WatchConnecting(id);
+  BleManager::Instance->isPairingToGetData = true;
+  if (GetDeviceConnectType(id) == Reached::Ble) bleBridge->ConnectToPeripheralWithIdentifier(id, ConnectionActions());
+}
+
+Step BleAction::WatchConnecting(std::string id) {
+  co_await RealSeconds(ConnectTime);
+  Log::Trace("連線沒回傳回報");
+  m_watchdogs.erase(id);
+  StopConnecting(id);
+  ConnectNoRequestAction.Raise(id);
+}
+
+void BleAction::StopConnecting(Id id) {
+  if (auto watchdog = m_watchdogs.extract(id)) watchdog.mapped().Stop();
+  isConnect = false;
+  if (auto* bridge = BridgeTo(id))  // else it might still come, and nobody would be there
+    bridge->DisconnectFromPeripheralWithIdentifier(id, {this, &BleAction::DisconnectedPeripheralAction});
+}
+
+void BleAction::AntConnect(Id id) {
+  if (id.empty() || isConnect || !AntAndroidBridge) return;
+  Log::Trace("Start Connecting");
+  isConnect = true;
+  ServiceList.clear();
+  CharacteristicList.clear();
+  AntAndroidBridge->ConnectToPeripheralWithIdentifier(id, ConnectionActions());
+}
+void BleAction::AntDisConnect(Id id) {
+  if (AntAndroidBridge)
+    AntAndroidBridge->DisconnectFromPeripheralWithIdentifier(id, {this, &BleAction::DisconnectedPeripheralAction});
+}
+
+void BleAction::ConnectedPeripheralAction(Text id, Text name) {
+  if (auto watchdog = m_watchdogs.extract(id)) watchdog.mapped().Stop();
+  Log::Trace("藍芽連線成功回傳: {}", id);
+  ConnectAction.Raise(id, name);
+}
+
+void BleAction::DeviceConnectAction(Id id, ConnectionStatus status) {
+  if (status == ConnectionStatus::Connecting) return;
+  std::erase(ConnectDeviceID, id);
+  if (status == ConnectionStatus::Connected) ConnectDeviceID.push_back(id);
+}
+
+void BleAction::DiscoveredServiceAction(Text id, Text service) {
+  if (std::ranges::count(ServiceList, service) == 0) ServiceList.push_back(service);
+  GetBleServiceAction.Raise(id, ServiceList);
+}
+void BleAction::DiscoveredCharacteristicAction(Text id, Text, Text characteristic) {
+  CharacteristicList.push_back(characteristic);
+  GetBleCharacteristicAction.Raise(id, CharacteristicList, characteristic);
+}
+
+// ---- Releasing
+
+Step BleAction::DisNotify(std::string id) {
+  auto subscriptions = m_subscriptions[id];
+  for (auto& [service, characteristic] : subscriptions) {
+    co_await RealSeconds(BetweenReleases);
+    DisNotifyUUID(characteristic, service, id);
+    Log::Trace("{}取消特性:{}", service, characteristic);
+  }
+  m_subscriptions.erase(id);
+}
+
+Step BleAction::StartDisconnect(std::string id) {
+  if (id.empty() || !m_leaving.insert(id).second) co_return;
+  co_await DisNotify(id);
+  co_await RealSeconds(BetweenReleases);
+  auto* bridge = m_leaving.contains(id) ? BridgeTo(id) : nullptr;  // it may have gone by itself
+  if (bridge) {
+    bridge->DisconnectFromPeripheralWithIdentifier(id, {this, &BleAction::DisconnectedPeripheralAction});
+    double end = Clock::RealTime() + ReleaseTime;
+    auto isOver = [this, &id, end] { return !m_leaving.contains(id) || Clock::RealTime() > end; };
+    co_await Until(isOver);
+  }
+  if (!m_leaving.contains(id)) co_return;
+  auto device = BleManager::Instance->BleInfoData.GetData(id);  // no report: it's gone all the same
+  DisconnectedPeripheralAction(id, device ? device->Peripheral_name : "");
+}
+
+void BleAction::DisconnectedPeripheralAction(Text id, Text name) {
+  Log::Trace("藍芽斷線成功回傳: {}", id);
+  m_leaving.erase(id);
+  m_subscriptions.erase(id);
+  DeviceConnectAction(id, ConnectionStatus::Disconnected);
+  DisConnectAction.Raise(id, name);
+  Log::Trace("結束斷線");
+  BleManager::Instance->isPairingToGetData = false;
+  BleManager::Instance->InitPairingDataType();
+}
+
+/// There's no later: what the devices are told now has to reach them before the app is gone.
+void BleAction::OnAppQuitting() {
+  auto connected = ConnectDeviceID;
+  for (auto& id : connected) ReleaseAction.Raise(id);
+  for (auto& id : connected)
+    if (auto* bridge = BridgeTo(id))
+      bridge->DisconnectFromPeripheralWithIdentifier(id, {this, &BleAction::DisconnectedPeripheralAction});
+  if (!connected.empty()) bleBridge->Finish(QuitTime, [this] { return ConnectDeviceID.empty(); });
+}
+
+// ---- Talking
+
+BleAction::Place BleAction::Widened(Id service, Id characteristic) {
+  if (service.size() > 4) return {service, characteristic};
+  return {FullUUID(service), FullUUID(characteristic)};
+}
+
+void BleAction::Subscribe(Id characteristic, Id service, Id id, bool isIndication) {
+  auto* bridge = BridgeTo(id);
+  if (!bridge) return;
+  Place place = Widened(service, characteristic);
+  bridge->SubscribeToCharacteristicWithIdentifiers(id, place.service, place.characteristic, {},
+                                                   {this, &BleAction::ValueAction}, isIndication);
+  m_subscriptions[id].push_back(place);
+}
+
+void BleAction::DisNotifyUUID(Id characteristic, Id service, Id id) {
+  Place place = Widened(service, characteristic);
+  if (auto* bridge = BridgeTo(id))
+    bridge->UnSubscribeFromCharacteristicWithIdentifiers(id, place.service, place.characteristic, {});
+}
+
+void BleAction::ReadUUID(Id characteristic, Id service, Id id) {
+  Place place = Widened(service, characteristic);
+  if (auto* bridge = BridgeTo(id))
+    bridge->ReadCharacteristicWithIdentifiers(id, place.service, place.characteristic, {this, &BleAction::ValueAction});
+}
+
+void BleAction::Write(Id characteristic, Id service, Id id, bool withResponse, ByteView data) {
+  Place place = Widened(service, characteristic);
+  if (auto* bridge = data.empty() ? nullptr : BridgeTo(id))
+    bridge->WriteCharacteristicWithIdentifiers(id, place.service, place.characteristic, data, withResponse, {});
+}
+
+void BleAction::WriteUUID(Id characteristic, Id service, Id id, bool withResponse, Id digits) {
+  Bytes data;
+  try {
+    data = FromHex(digits);
+  } catch (const std::invalid_argument&) {
+    return Log::Warning("\"{}\" isn't bytes for {}", digits, characteristic);
+  }
+  Write(characteristic, service, id, withResponse, data);
+}
+
+void BleAction::ValueAction(Text id, Text, Text characteristic, Bytes value) {
+  ValueChanged.Raise(id, characteristic, value);
+}
+
+void BleAction::Describe(Description<BleAction>& type) {
+  using T = BleAction;
+  type.Field("ScanAction", &T::ScanAction)
+      .Field("ScanEndAction", &T::ScanEndAction)
+      .Field("GetBleServiceAction", &T::GetBleServiceAction)
+      .Field("GetBleCharacteristicAction", &T::GetBleCharacteristicAction)
+      .Field("ValueChanged", &T::ValueChanged)
+      .Field("ConnectAction", &T::ConnectAction)
+      .Field("ConnectNoRequestAction", &T::ConnectNoRequestAction)
+      .Field("DisConnectAction", &T::DisConnectAction)
+      .Field("AntPlusPcLibOpen", &T::AntPlusPcLibOpen)
+      .Field("isAntDevice", &T::isAntDevice)
+      .Field("isConnect", &T::isConnect)
+      .Field("isScan", &T::isScan)
+      .Field("ConnectDeviceID", &T::ConnectDeviceID)
+      .Field("ServiceList", &T::ServiceList)
+      .Field("CharacteristicList", &T::CharacteristicList)
+      .Field("CanUseBleType", &T::CanUseBleType)
+      .Operation("Scan", &T::Scan)
+      .Operation("StopScanning", &T::StopScanning)
+      .Operation("NowScanStatus", &T::NowScanStatus)
+      .Operation("IsAntPlusOpen", &T::IsAntPlusOpen)
+      .Operation("Connect", &T::Connect)
+      .Operation("AntConnect", &T::AntConnect)
+      .Operation("AntDisConnect", &T::AntDisConnect)
+      .Operation("Disconnect", &T::Disconnect)
+      .Operation("StartDisconnect", &T::StartDisconnect)
+      .Operation("DisNotify", &T::DisNotify)
+      .Operation("DeviceConnectAction", &T::DeviceConnectAction)
+      .Operation("ReadUUID", &T::ReadUUID)
+      .Operation("NotifyUUID", &T::NotifyUUID)
+      .Operation("IndicateUUID", &T::IndicateUUID)
+      .Operation("DisNotifyUUID", &T::DisNotifyUUID)
+      .Operation("WriteUUID", &T::WriteUUID)
+      .Operation("ComparisonBle", &T::ComparisonBle)
+      .Operation("CanUseUuidBle", &T::CanUseUuidBle)
+      .Operation("GetDeviceConnectType", &T::GetDeviceConnectType);
+}
+static const Registered<BleAction> registered;
+
+}  // namespace vorlix

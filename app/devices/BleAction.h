@@ -1,0 +1,104 @@
+// The app's one way to Bluetooth peripherals: finds, connects and releases them, and tells everyone what they say.
+#pragma once
+#include <set>
+
+#include "app/devices/IBleBridge.h"
+
+namespace vorlix {
+
+class SimPlugin;
+
+/// Identifiers may be given short ("2ad9") or in full; what is told has them in full and in capitals.
+class BleAction : public Component {
+ public:
+  using Text = std::string;
+  using Id = const std::string&;
+  using Texts = std::vector<std::string>;
+  enum class ConnectionStatus { Disconnected, Connecting, Connected };
+  enum class Reached { Unknown, Ble, Ant };
+
+  std::shared_ptr<IBleBridge> bleBridge;  // made when this component is, unless there's one
+  std::shared_ptr<IBleBridge> AntAndroidBridge, AntPCBridge;
+
+  // What happened; the first text is the peripheral's id.
+  Event<Text, Text, int> ScanAction;  // found: name, and 1 for Bluetooth or 2 for ANT+
+  Event<> ScanEndAction;
+  Event<Text, Texts> GetBleServiceAction;               // the services so far
+  Event<Text, Texts, Text> GetBleCharacteristicAction;  // the characteristics so far and the new one
+  Event<Text, Text, Bytes> ValueChanged;                // characteristic, value
+  Event<Text, Text> ConnectAction;                      // name
+  Event<Text> ConnectNoRequestAction;                   // no answer within 5 s
+  Event<Text> ReleaseAction;                            // the app ends: the last chance to write to it
+  Event<Text, Text> DisConnectAction;                   // name; once a disconnection
+
+  bool AntPlusPcLibOpen = false, isAntDevice = false;  // ANT+ takes part
+  bool isConnect = false;  // an attempt is under way; whoever completes the connection clears it
+  bool isScan = false;
+  Texts ConnectDeviceID, ServiceList, CharacteristicList, CanUseBleType;
+
+  /// For five seconds. A list marks which peripherals count as usable; all are found. Not while something else runs.
+  void Scan(std::optional<Texts> scanUuids, int antScanType);
+  void StopScanning();
+  bool NowScanStatus() const { return isScan; }
+  bool IsAntPlusOpen() const { return AntPlusPcLibOpen; }
+
+  /// Not while another attempt runs. The device information has to exist: it says how to reach the peripheral.
+  void Connect(Id id);
+  /// Gives an attempt up.
+  void StopConnecting(Id id);
+  void AntConnect(Id id);
+  void AntDisConnect(Id id);
+  void Disconnect(Id id) { StartDisconnect(id); }
+  /// Ends the subscriptions one by one and then the connection.
+  Step StartDisconnect(std::string id);
+  Step DisNotify(std::string id);
+  void DeviceConnectAction(Id id, ConnectionStatus status);
+
+  void ReadUUID(Id characteristic, Id service, Id id);
+  void NotifyUUID(Id characteristic, Id service, Id id) { Subscribe(characteristic, service, id, false); }
+  void IndicateUUID(Id characteristic, Id service, Id id) { Subscribe(characteristic, service, id, true); }
+  void DisNotifyUUID(Id characteristic, Id service, Id id);
+  void Write(Id characteristic, Id service, Id id, bool withResponse, ByteView data);
+  /// The same with hexadecimal digits, for scripts.
+  void WriteUUID(Id characteristic, Id service, Id id, bool withResponse, Id digits);
+
+  /// False the first time in a scan.
+  bool ComparisonBle(Id id);
+  bool CanUseUuidBle(Id id) const;
+  Reached GetDeviceConnectType(Id id) const;
+  /// The simulated devices, when those are in use.
+  SimPlugin* GetSimulation() const;
+
+  void OnCreated() override;
+  void OnAppQuitting() override;
+  static void Describe(Description<BleAction>& type);
+
+ private:
+  IBleBridge* BridgeTo(Id id) const;
+  IBleBridge::ConnectionActions ConnectionActions();
+  Step EndScanInTime();
+  Step WatchConnecting(std::string id);
+  void EndScan();
+  void Subscribe(Id characteristic, Id service, Id id, bool isIndication);
+
+  void DiscoveredPeripheralAction(Text id, Text name, int bleType);
+  void AdvertiseServiceAction(Text id, Text service);
+  void ConnectedPeripheralAction(Text id, Text name);
+  void DisconnectedPeripheralAction(Text id, Text name);
+  void DiscoveredServiceAction(Text id, Text service);
+  void DiscoveredCharacteristicAction(Text id, Text service, Text characteristic);
+  void ValueAction(Text id, Text service, Text characteristic, Bytes value);
+  void ErrorAction(Text text);
+
+  struct Place {
+    std::string service, characteristic;
+  };
+  static Place Widened(Id service, Id characteristic);
+
+  std::map<std::string, std::vector<Place>> m_subscriptions;
+  std::map<std::string, Step> m_watchdogs;  // one an attempt
+  std::set<std::string> m_found, m_leaving;
+  Step m_scanEnd;
+};
+
+}  // namespace vorlix

@@ -1,0 +1,62 @@
+// One connected sensor or trainer: subscribes to what it offers, reads what it says, and sends it its load.
+#pragma once
+#include "app/devices/Readings.h"
+#include "app/devices/TrainerFrames.h"
+#include "engine/scene/Component.h"
+
+namespace vorlix {
+
+/// Lives from the wish to connect until the peripheral is gone. It hears the events of all peripherals and keeps to its
+/// own.
+class BleDeviceBase : public Component {
+ public:
+  using Text = std::string;
+  using Id = const std::string&;
+
+  std::string PeripheralID;
+  TrainerProtocol DeviceControlType = TrainerProtocol::NoControl;
+  float nowGrade = 0;  // confirmed by the trainer, percent
+  /// All kinds of data that it's known to offer so far, each time there are more.
+  Event<Text, BleDataType> KindsChanged;
+  Event<Text> ControlTaken;
+
+  void SetDeviceID(Id id);
+  void BleConnect();
+  void BleDisConnect();
+  const BleDataType& GetKinds() const { return m_kinds; }
+
+  /// What the trainer should do from now on. It's told once a second at most, and only when that's news to it.
+  void SetTarget(TrainerTarget target) { m_target = target; }
+  void SetTargetPower(int watts) { SetTarget({TrainerTarget::Kind::Power, float(watts)}); }
+  void SetTargetGrade(float grade) { SetTarget({TrainerTarget::Kind::Grade, grade}); }
+  void SetTargetResistanceLevel(int level) { SetTarget({TrainerTarget::Kind::Resistance, float(level)}); }
+  /// The grade on this trainer's own scale.
+  float SlopeConversion(float grade) const;
+
+  void ValueChanged(Text id, Text characteristic, Bytes value);
+
+  void OnFrame() override;
+  void OnDestroyed() override;
+  static void Describe(Description<BleDeviceBase>& type);
+
+ private:
+  void DisConnectAction(Text id, Text name);
+  void ReleaseAction(Text id);
+  void GetBleCharacteristicAction(Text id, std::vector<Text> all, Text characteristic);
+  void TakeControl(TrainerProtocol protocol);
+  Step LoopSendControl();
+  void SendTarget();
+  Bytes MakeFrame() const;
+  void SendFrame(const Bytes& frame);
+  Step TellMaker();
+  void KeepText(const Text& characteristic, ByteView value);
+  void UpdateKinds();
+  std::shared_ptr<ChannelDataBase> GetReadings() const;
+
+  std::vector<std::string> m_characteristics;  // those that it has, each handled once
+  BleDataType m_measured, m_promised, m_kinds;
+  TrainerTarget m_target;
+  Bytes m_sent;
+};
+
+}  // namespace vorlix

@@ -1,0 +1,346 @@
+#include "app/devices/BleManager.h"
+
+#include "app/devices/DeviceLogic.h"
+#include "app/devices/UI_BleToast.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/net/Settings.h"
+#include "engine/scene/World.h"
+
+namespace vorlix {
+
+Ref<BleManager> BleManager::Instance;
+
+void BleManager::OnCreated() {
+  if (Instance) return GetObject().Destroy();
+  Instance = this;
+  World::KeepAcrossScenes(GetObject());
+  LoadConfig();
+  BleAction = &GetObject().GetOrAdd<vorlix::BleAction>();
+  Logic = &GetObject().GetOrAdd<DeviceLogic>();
+}
+
+void BleManager::OnStarted() {
+  if (auto* camera = World::Find("DeviceCamera")) {
+    camera->SetPosition({502.862f, 0.104f, 512.57f});
+    camera->SetAngles({10.427f, 252.702f, 0});
+    camera->SetActive(false);
+  }
+}
+
+// ---- Connections
+
+static void AddOnce(std::vector<std::string>& ids, const std::string& id) {
+  if (std::ranges::count(ids, id) == 0) ids.push_back(id);
+}
+
+void BleManager::PressUIToConnectAction(Id id, Role type, bool isBle) {
+  Log::Trace("PressUIToConnectAction {} {}", id, NameOf(type));
+  NowConnectType = type;
+  RiderChose.Raise(id, type);
+  if (IsConnectedDevice(id)) {
+    isOnlyChangeData = true;
+    return ChangeBleDataSource(type, id);
+  }
+  BuildConnectChannel(id, isBle);
+  BleAction->Connect(id);
+}
+
+void BleManager::PressUIToDisConnect(Id id) {
+  auto device = BleInfoData.GetData(id);
+  if (!device) return;
+  if (device->Ble_source)
+    CloseConnectChannelAction(id);
+  else if (device->Ant_source && BleAction->isAntDevice)
+    BleAction->AntDisConnect(id);
+}
+
+void BleManager::BuildConnectChannel(Id id, bool isBle) {
+  Log::Trace("BuildConnectChannel:{}", id);
+  BuildConnectChannelAction(id, isBle);
+}
+
+void BleManager::AddBleDevice(Id id) { AddOnce(deviceId, id); }
+void BleManager::AddDisconnectDevice(Id id) { AddOnce(DontAutoDeviceID, id); }
+
+void BleManager::DisConnectAction(Id peripheral) {
+  std::string id = peripheral;  // the lists below may hold what was passed
+  auto device = BleInfoData.GetData(id);
+  if (isDFUmode) return;
+  std::erase(deviceId, id);
+  SetControlPointDeviceID(id, false, !device || device->Ble_source);
+  RemoveConnectBleAction(id);
+  BleTypeChange("00000000", id);
+  RemoveBleTypeRecord(id);
+  BleInfoData.RemoveData(id);
+  DisConnectEndAction();
+}
+
+void BleManager::SetControlPointDeviceID(Id id, bool isAdd, bool isBle) {
+  Log::Trace("SetControlPointDeviceID {} {}", id, isAdd);
+  auto& list = isBle ? ControlPointDeviceId : AntControlPointDeviceId;
+  bool isIn = std::ranges::count(list, id) > 0;
+  if (isIn == isAdd) return;
+  isAdd ? list.push_back(id) : void(std::erase(list, id));
+  auto* toast = World::FindFirst<UI_BleToast>(true);
+  if (!toast) return;
+  toast->HavePowerDevice = isAdd;
+  if (isAdd) toast->CloseAction();
+}
+
+void BleManager::DeviceReadAction(Id id, Id uuid, Id data) {
+  BleReadAction(id, uuid, data);
+  if (ControlMFT || id != VorlixBleTypeRecord->ControlDeviceId) return;
+  auto device = BleInfoData.GetData(id);
+  if (device && device->Manufacturer_name != "Unknown") SmartTrainerInfo(device->Manufacturer_name, true);
+  ControlMFT = true;
+}
+
+// ---- Readings
+
+ChannelDataBase BleManager::GetBleData() const {
+  auto& roles = *VorlixBleTypeRecord;
+  ChannelDataBase data;
+  if (auto power = BleRowData.GetData(roles.PowerDeviceId)) data.Watt = power->Watt;
+  if (auto cadence = BleRowData.GetData(roles.CadenceDeviceId)) data.RPM = cadence->RPM;
+  if (auto speed = BleRowData.GetData(roles.SpeedDeviceId)) data.Speed = speed->Speed;
+  if (auto heart = BleRowData.GetData(roles.HeartRateDeviceId)) data.BPM = heart->BPM;
+  return data;
+}
+
+ChannelDataBase BleManager::GetRunningBleData() const {
+  auto& roles = *VorlixBleTypeRecord;
+  ChannelDataBase data;
+  if (auto cadence = BleRowData.GetData(roles.RunningCadenceDeviceId)) data.SPM = cadence->SPM;
+  if (auto speed = BleRowData.GetData(roles.RunningSpeedDeviceId)) data.RunningSpeed = speed->RunningSpeed;
+  if (auto heart = BleRowData.GetData(roles.HeartRateDeviceId)) data.BPM = heart->BPM;
+  return data;
+}
+
+// ---- The ride and the trainer
+
+void BleManager::SetSpeedMode(SpeedMode mode) {
+  Log::Info("229,SetSpeedMode={}", NameOf(mode));
+  m_SpeedOutputMode = mode;
+}
+void BleManager::SetRunningSpeedMode(RunningSpeedMode mode) {
+  Log::Info("259,SetRunningSpeedMode={}", NameOf(mode));
+  m_RunningSpeedOutputMode = mode;
+}
+
+void BleManager::StopSport() {
+  sportStatus = SportStatus::Stop;
+  BikeBleData.Init();
+  SetIndoorBikeSimulationParametersetTargetPowerAction(0);
+}
+
+void BleManager::SetIndoorBikeSimulationParameterset(float grade, int crr) {
+  SetIndoorBikeSimulationParametersetAction(grade, crr);
+}
+void BleManager::SetIndoorBikeSimulationParametersetTargetPower(float grade) {
+  SetIndoorBikeSimulationParametersetTargetPowerAction(grade);
+}
+void BleManager::StartControlAction() {
+  Log::Trace("StartControlAction");
+  SetIndoorBikeSimulationParametersetTargetPowerAction(1);
+}
+
+// ---- Remembered devices
+
+void BleManager::SetBleRecord(Id id, BleRecord::Type type) {
+  auto device = BleInfoData.GetData(id);
+  if (!device) return;
+  SetBleRecordInfo(id, device->Peripheral_name, device->Ble_source ? 0 : 1, device->Model_number);
+  SetBleRecord(type);
+}
+
+void BleManager::UseRecordConnect(Id id, Id, int bleType) {
+  if (bleType == 2) BleAction->AntConnect(id);
+  if (bleType != 1) return;
+  BuildConnectChannel(id, true);
+  BleAction->Connect(id);
+}
+
+static constexpr const char* AutoConnectKey = "Vorlix2_AutoConnect";
+void BleManager::LoadConfig() { SettingsAutoConnect = Settings::GetInt(AutoConnectKey, 1); }
+void BleManager::SaveConfig() { Settings::SetInt(AutoConnectKey, SettingsAutoConnect); }
+
+// ---- What a peripheral advertises
+
+std::string BleManager::RemoveUUID(Id uuid) { return uuid.size() < 8 ? "" : ToLower(uuid.substr(4, 4)); }
+
+std::string BleManager::GetPlatformUUID(Id uuid) {
+  for (auto known : {BleUUID::Service_CyclingSpeedAndCadence, BleUUID::Service_RunningSpeedAndCadence,
+                     BleUUID::Service_CyclingPower, BleUUID::Service_FitnessMachine, BleUUID::Service_HeartRate})
+    if (uuid == known) return FullUUID(uuid);
+  for (auto known :
+       {BleUUID::TacxServiceUUID, BleUUID::CycleOpsServiceUUID, BleUUID::WahooAdvFitnessMachineServiceUUID})
+    if (uuid == known) return uuid;
+  return "";
+}
+
+void BleManager::SetPairingDataType(Id id, Id service) {
+  const struct {
+    std::string_view service;
+    std::vector<Role> roles;
+  } kinds[] = {{BleUUID::TacxServiceUUID, {Role::SmartTrainer}},
+               {BleUUID::CycleOpsServiceUUID, {Role::SmartTrainer}},
+               {BleUUID::Service_FitnessMachine, {Role::SmartTrainer}},
+               {BleUUID::Service_CyclingPower, {Role::Power}},
+               {BleUUID::Service_CyclingSpeedAndCadence, {Role::Cadence, Role::Speed}},
+               {BleUUID::Service_RunningSpeedAndCadence, {Role::RunningCadence, Role::RunningSpeed}},
+               {BleUUID::Service_HeartRate, {Role::HeartRate}}};
+  auto& flags = m_pairingKinds.try_emplace(id, BleRecord::Roles, 0).first->second;
+  std::string known = ShortUUID(service);
+  for (auto& kind : kinds)
+    if (kind.service == known)
+      for (Role role : kind.roles) flags[int(role)] = 1;
+}
+
+std::vector<int> BleManager::GetPairingDataType(Id id) const {
+  auto place = m_pairingKinds.find(id);
+  return place == m_pairingKinds.end() ? std::vector<int>(BleRecord::Roles, 0) : place->second;
+}
+
+// ---- Makers
+
+void BleManager::SetFitnessCompany(Id maker, Id model) {
+  Log::Info("A trainer by {}: {}", maker, model);
+  if (maker.empty()) return;
+  FitnessCompany(true, maker, model);
+  AddOnce(FitnessCompanyList, ToLower(maker));
+}
+bool BleManager::GetConnectedManufacturer(Id maker) const {
+  return std::ranges::count(FitnessCompanyList, ToLower(maker)) > 0;
+}
+bool BleManager::isCooperation(Id bleName) const {
+  return std::ranges::any_of(CooperationBle, [&](auto& word) { return bleName.find(word) != bleName.npos; });
+}
+
+// ---- For scripts and templates
+
+void BleTypeRecord::Describe(Description<BleTypeRecord>& type) {
+  using T = BleTypeRecord;
+  type.Field("PowerDeviceId", &T::PowerDeviceId)
+      .Field("SpeedDeviceId", &T::SpeedDeviceId)
+      .Field("CadenceDeviceId", &T::CadenceDeviceId)
+      .Field("HeartRateDeviceId", &T::HeartRateDeviceId)
+      .Field("ControlDeviceId", &T::ControlDeviceId)
+      .Field("RunningControlDeviceId", &T::RunningControlDeviceId)
+      .Field("RunningCadenceDeviceId", &T::RunningCadenceDeviceId)
+      .Field("RunningSpeedDeviceId", &T::RunningSpeedDeviceId)
+      .Field("BloodSugarDeviceId", &T::BloodSugarDeviceId);
+}
+
+void BleManager::Describe(Description<BleManager>& type) {
+  using T = BleManager;
+  type.Operation(
+          "GetInstance", +[] { return Instance; })
+      .Field("BleAction", &T::BleAction)
+      .Field("Logic", &T::Logic)
+      .Field("BleInfoData", &T::BleInfoData)
+      .Field("BleRowData", &T::BleRowData)
+      .Field("BikeBleData", &T::BikeBleData)
+      .Field("VorlixBleTypeRecord", &T::VorlixBleTypeRecord)
+      .Field("bleRecord", &T::bleRecord)
+      .Field("sportStatus", &T::sportStatus)
+      .Field("isUsedPeloton", &T::isUsedPeloton)
+      .Field("isUsedRun", &T::isUsedRun)
+      .Field("isUsedResistanceLevel", &T::isUsedResistanceLevel)
+      .Field("ResistanceLevel", &T::ResistanceLevel)
+      .Field("ScanUUIDs", &T::ScanUUIDs)
+      .Field("deviceId", &T::deviceId)
+      .Field("SlopePreset", &T::SlopePreset)
+      .Field("ControlTimer", &T::ControlTimer)
+      .Field("isPairingToGetData", &T::isPairingToGetData)
+      .Field("isDFUmode", &T::isDFUmode)
+      .Field("isOpenDetailUI", &T::isOpenDetailUI)
+      .Field("isOnlyChangeData", &T::isOnlyChangeData)
+      .Field("IsNotChangeDevice", &T::IsNotChangeDevice)
+      .Field("SettingsAutoConnect", &T::SettingsAutoConnect)
+      .Field("DontAutoDeviceID", &T::DontAutoDeviceID)
+      .Field("NowConnectType", &T::NowConnectType)
+      .Field("m_SpeedOutputMode", &T::m_SpeedOutputMode)
+      .Field("m_RunningSpeedOutputMode", &T::m_RunningSpeedOutputMode)
+      .Field("VirtualRPM", &T::VirtualRPM)
+      .Field("FitnessCompanyList", &T::FitnessCompanyList)
+      .Field("CooperationBle", &T::CooperationBle);
+  type.Field("BuildConnectChannelAction", &T::BuildConnectChannelAction)
+      .Field("CloseConnectChannelAction", &T::CloseConnectChannelAction)
+      .Field("RemoveConnectBleAction", &T::RemoveConnectBleAction)
+      .Field("SetSmartTrainerGradeInitAction", &T::SetSmartTrainerGradeInitAction)
+      .Field("SetTargetPowerAction", &T::SetTargetPowerAction)
+      .Field("SetIndoorBikeSimulationParametersetTargetPowerAction",
+             &T::SetIndoorBikeSimulationParametersetTargetPowerAction)
+      .Field("SetTargetInclinationAction", &T::SetTargetInclinationAction)
+      .Field("SetIndoorBikeSimulationParametersetAction", &T::SetIndoorBikeSimulationParametersetAction)
+      .Field("ChangeSpeedModeAction", &T::ChangeSpeedModeAction)
+      .Field("ChangeRunningSpeedModeAction", &T::ChangeRunningSpeedModeAction)
+      .Field("SmartTrainerInfo", &T::SmartTrainerInfo)
+      .Field("ScanFinish", &T::ScanFinish)
+      .Field("DisConnectEndAction", &T::DisConnectEndAction)
+      .Field("ConnectFinish", &T::ConnectFinish)
+      .Field("DeviceData", &T::DeviceData)
+      .Field("BleReadAction", &T::BleReadAction)
+      .Field("FitnessCompany", &T::FitnessCompany)
+      .Field("SetDeviceRecord", &T::SetDeviceRecord);
+  type.Operation("PressUIToConnectAction", &T::PressUIToConnectAction)
+      .Operation("PressUIToDisConnect", &T::PressUIToDisConnect)
+      .Operation("BuildConnectChannel", &T::BuildConnectChannel)
+      .Operation("CloseConnectChannel", &T::CloseConnectChannel)
+      .Operation("ConnectFinishAction", &T::ConnectFinishAction)
+      .Operation("DisConnectFinishAction", &T::DisConnectFinishAction)
+      .Operation("SetControlPointDeviceID", &T::SetControlPointDeviceID)
+      .Operation("DeviceReadAction", &T::DeviceReadAction)
+      .Operation("IsConnectedDevice", &T::IsConnectedDevice)
+      .Operation("AddDisconnectDevice", &T::AddDisconnectDevice)
+      .Operation("CheckDontAuto", &T::CheckDontAuto)
+      .Operation("GetDataTypeAction", &T::GetDataTypeAction)
+      .Operation("BleTypeChange", &T::BleTypeChange)
+      .Operation("ChangeBleTypeList", &T::ChangeBleTypeList)
+      .Operation("ChangeBleDataSource", &T::ChangeBleDataSource)
+      .Operation("GetChosen", &T::GetChosen)
+      .Operation("GetBleDataNotify", &T::GetBleDataNotify)
+      .Operation("GetConnectedListForType", &T::GetConnectedListForType)
+      .Operation("GetConnectedListCount", &T::GetConnectedListCount)
+      .Operation("GetBleTypeRecord", &T::GetBleTypeRecord)
+      .Operation("IsSmartTrainerConnected", &T::IsSmartTrainerConnected)
+      .Operation("GetCyclingData", &T::GetCyclingData)
+      .Operation("GetRunningData", &T::GetRunningData)
+      .Operation("GetHealthData", &T::GetHealthData)
+      .Operation("GetBleData", &T::GetBleData)
+      .Operation("GetRunningBleData", &T::GetRunningBleData)
+      .Operation("GetAnimRPM", &T::GetAnimRPM);
+  type.Operation("SetSpeedMode", &T::SetSpeedMode)
+      .Operation("SetRunningSpeedMode", &T::SetRunningSpeedMode)
+      .Operation("StartSport", &T::StartSport)
+      .Operation("FTPStartSport", &T::FTPStartSport)
+      .Operation("PauseSport", &T::PauseSport)
+      .Operation("StopSport", &T::StopSport)
+      .Operation("SetTargetPower", &T::SetTargetPower)
+      .Operation("SetIndoorBikeSimulationParameterset", &T::SetIndoorBikeSimulationParameterset)
+      .Operation("SetIndoorBikeSimulationParametersetTargetPower", &T::SetIndoorBikeSimulationParametersetTargetPower)
+      .Operation("SetTargetInclination", &T::SetTargetInclination)
+      .Operation("SetSmartTrainerGradeInit", &T::SetSmartTrainerGradeInit)
+      .Operation("StartControlAction", &T::StartControlAction)
+      .Operation("SetBleRecordInfo", &T::SetBleRecordInfo)
+      .Operation("SetBleRecord", static_cast<void (T::*)(BleRecord::Type)>(&T::SetBleRecord))
+      .Operation("SetBleRecord", static_cast<void (T::*)(Id, BleRecord::Type)>(&T::SetBleRecord))
+      .Operation("GetBleRecordList", &T::GetBleRecordList)
+      .Operation("CheckBleRecord", &T::CheckBleRecord)
+      .Operation("GetRecordBleName", &T::GetRecordBleName)
+      .Operation("GetRecordBleSource", &T::GetRecordBleSource)
+      .Operation("isBleRecord", &T::isBleRecord)
+      .Operation("isBleModelUrl", &T::isBleModelUrl)
+      .Operation("UseRecordConnect", &T::UseRecordConnect)
+      .Operation("LoadConfig", &T::LoadConfig)
+      .Operation("SaveConfig", &T::SaveConfig)
+      .Operation("GetPairingDataType", &T::GetPairingDataType)
+      .Operation("GetPlatformUUID", &T::GetPlatformUUID)
+      .Operation("SetFitnessCompany", &T::SetFitnessCompany)
+      .Operation("GetConnectedManufacturer", &T::GetConnectedManufacturer)
+      .Operation("isCooperation", &T::isCooperation);
+}
+static const Registered<BleManager, BleTypeRecord> registered;
+
+}  // namespace vorlix

@@ -1,0 +1,198 @@
+// The one registry of fitness devices: which are connected, which of them fills each role, what they say, and the way
+// to the trainer.
+#pragma once
+#include <set>
+
+#include "app/devices/BleAction.h"
+#include "app/devices/BleRecord.h"
+#include "app/devices/BleUUID.h"
+#include "app/devices/Readings.h"
+#include "sport/roads/RideSetting.h"
+
+namespace vorlix {
+
+class DeviceLogic;
+
+/// The chosen device of each role, by id; empty when there's none.
+struct BleTypeRecord {
+  std::string PowerDeviceId, SpeedDeviceId, CadenceDeviceId, HeartRateDeviceId, ControlDeviceId;
+  std::string RunningControlDeviceId, RunningCadenceDeviceId, RunningSpeedDeviceId, BloodSugarDeviceId;
+  static void Describe(Description<BleTypeRecord>& type);
+};
+
+/// It doesn't talk to devices itself. Whoever does binds the actions below; an action that isn't bound does nothing.
+class BleManager : public Component {
+ public:
+  using Text = std::string;
+  using Id = const std::string&;
+  using Ids = std::vector<std::string>;
+  using Role = UIDeviceType;
+  using SpeedMode = vorlix::SpeedMode;
+  using RunningSpeedMode = vorlix::RunningSpeedMode;
+  enum class SportStatus { Stop, Start, Pause };
+
+  static Ref<BleManager> Instance;
+
+  vorlix::BleAction* BleAction = nullptr;  // beside this component
+  vorlix::DeviceLogic* Logic = nullptr;    // likewise
+  BleInfo BleInfoData;
+  BleData BleRowData;
+  ChannelDataBase BikeBleData;  // for the device library; cleared when the ride stops
+  std::shared_ptr<BleTypeRecord> VorlixBleTypeRecord = std::make_shared<BleTypeRecord>();
+  BleRecord bleRecord;
+  /// What devices have to know of the rider, kg, and of trainers whose grades differ: 51 values from +25 % down, by
+  /// "MAKER_MODEL". The app's core sets them.
+  std::function<float()> GetRiderWeight = [] { return 75.f; };
+  std::function<std::vector<float>(const std::string& trainer)> GetTrainerGrades;
+
+  SportStatus sportStatus = SportStatus::Stop;
+  bool isUsedPeloton = false, isUsedRun = false;  // a tablet bike
+  bool isUsedResistanceLevel = false;
+  int ResistanceLevel = 1;
+  Ids ScanUUIDs;
+  Ids deviceId;              // connected ones
+  Ids ControlPointDeviceId;  // trainers that take commands
+  Ids AntControlPointDeviceId;
+  // Who could fill a role, the chosen one included.
+  Ids PowerList, CadenceList, SpeedList, HeartRateList, ControlList;
+  Ids RunningControlList, RunningCadenceList, RunningSpeedList;
+  float SlopePreset = 0.25f;  // how far ahead a ride looks at the grade, seconds
+  float ControlTimer = 0.3f;
+  bool isPairingToGetData = false;  // connected or connecting, but its kinds of data aren't known yet
+  bool isDFUmode = false;           // firmware is being written: a disconnection changes nothing
+  bool isOpenDetailUI = false;      // a device's page is open: the trainer gets no commands
+  bool isOnlyChangeData = false;    // the last change only switched a role's source
+  bool IsNotChangeDevice = false;
+  int SettingsAutoConnect = 1;
+  Ids DontAutoDeviceID;  // the rider disconnected them
+  Role NowConnectType = Role::SmartTrainer;
+  SpeedMode m_SpeedOutputMode = SpeedMode::NoDevice;
+  RunningSpeedMode m_RunningSpeedOutputMode = RunningSpeedMode::NoDevice;
+  int VirtualRPM = 0;  // from the ride's speed, for avatars whose rider has no cadence sensor
+  bool ControlMFT = false;
+
+  // For whoever talks to the devices.
+  Action<Text, bool> BuildConnectChannelAction;
+  Action<Text> CloseConnectChannelAction, RemoveConnectBleAction;
+  Action<> SetSmartTrainerGradeInitAction;
+  Action<int> SetTargetPowerAction;
+  Action<float> SetIndoorBikeSimulationParametersetTargetPowerAction, SetTargetInclinationAction;
+  Action<float, int> SetIndoorBikeSimulationParametersetAction;
+  // For the pages and the app.
+  Action<SpeedMode, std::shared_ptr<BleBase>> ChangeSpeedModeAction;
+  Action<RunningSpeedMode, std::shared_ptr<BleBase>> ChangeRunningSpeedModeAction;
+  Action<Text, bool> SmartTrainerInfo;
+  Action<> ScanFinish, DisConnectEndAction;
+  Action<bool, Text> ConnectFinish;
+  Action<Text, std::shared_ptr<ChannelDataBase>> DeviceData;
+  Action<Text, Text, Text> BleReadAction;
+  Action<bool, Text, Text> FitnessCompany;
+  Action<std::shared_ptr<BleTypeRecord>, bool> SetDeviceRecord;
+  // The same news for those who mustn't depend on who binds the actions.
+  Event<> RolesChanged;
+  Event<Text, Role> RiderChose;
+
+  // ---- Connections
+  void PressUIToConnectAction(Id id, Role type, bool isBle);
+  void PressUIToDisConnect(Id id);
+  void BuildConnectChannel(Id id, bool isBle);
+  void CloseConnectChannel(Id id) { CloseConnectChannelAction(id); }
+  void ConnectFinishAction(Id id) { AddBleDevice(id); }
+  void AddBleDevice(Id id);
+  void DisConnectAction(Id id);
+  void DisConnectFinishAction(Id id) { DisConnectAction(id); }
+  void DfuRemoveData(Id id) { DisConnectAction(id); }
+  void SetControlPointDeviceID(Id id, bool isAdd, bool isBle);
+  void DeviceReadAction(Id id, Id uuid, Id data);
+  void InPairPageShowData(Id id, std::shared_ptr<ChannelDataBase> data) { DeviceData(id, std::move(data)); }
+  bool IsConnectedDevice(Id id) const { return std::ranges::count(deviceId, id) > 0; }
+  void AddDisconnectDevice(Id id);
+  bool CheckDontAuto(Id id) const { return std::ranges::count(DontAutoDeviceID, id) > 0; }
+  void StartPeloton() { BuildConnectChannel("Peloton", true); }
+
+  // ---- Roles
+  /// What a device offers. Each kind it doesn't offer takes it out of that role.
+  void GetDataTypeAction(const BleDataType& dataType, Id id);
+  /// '0' and '1' a role; "00000000" takes the device out of all.
+  void BleTypeChange(Id flags, Id id);
+  void ChangeBleTypeList(Role type, bool switching, Id id);
+  void ChangeBleDataSource(Role type, Id id);
+  void RemoveBleTypeRecord(Id id);
+  Id GetChosen(Role type) const;
+  bool GetBleDataNotify(Role type) const { return !GetChosen(type).empty(); }
+  Ids GetConnectedListForType(Role type) const;  // without the chosen one
+  int GetConnectedListCount(Role type) const;
+  std::vector<std::shared_ptr<BleBase>> GetBleTypeRecord() const;  // power, cadence, speed, heart rate, trainer
+  bool IsSmartTrainerConnected() const { return GetBleDataNotify(Role::SmartTrainer); }
+  bool GetCyclingData() const;
+  bool GetRunningData() const;
+  bool GetHealthData() const { return GetBleDataNotify(Role::HeartRate); }
+
+  // ---- Readings of the chosen devices
+  ChannelDataBase GetBleData() const;
+  ChannelDataBase GetRunningBleData() const;
+  int GetAnimRPM() const { return GetBleDataNotify(Role::Cadence) ? GetBleData().RPM : VirtualRPM; }
+
+  // ---- The ride
+  SpeedMode GetSpeedMode() const { return m_SpeedOutputMode; }
+  RunningSpeedMode GetRunningSpeedMode() const { return m_RunningSpeedOutputMode; }
+  void SetSpeedMode(SpeedMode mode);
+  void SetRunningSpeedMode(RunningSpeedMode mode);
+  void StartSport() { sportStatus = SportStatus::Start; }
+  void FTPStartSport() { StartSport(); }
+  void PauseSport() { sportStatus = SportStatus::Pause; }
+  void StopSport();
+
+  // ---- The trainer. Grades are percent.
+  void SetTargetPower(int watts) { SetTargetPowerAction(watts); }
+  void SetIndoorBikeSimulationParameterset(float grade, int crr);
+  void SetIndoorBikeSimulationParametersetTargetPower(float grade);
+  void SetTargetInclination(float grade) { SetTargetInclinationAction(grade); }
+  void SetSmartTrainerGradeInit() { SetSmartTrainerGradeInitAction(); }
+  void StartControlAction();
+  void SetControlTimer(float seconds) { ControlTimer = seconds; }
+
+  // ---- Remembered devices
+  void SetBleRecordInfo(Id id, Id name, int source, Id model) { bleRecord.SetBleRecordInfo(id, name, source, model); }
+  void SetBleRecord(BleRecord::Type type) { bleRecord.SetBleRecord(type); }
+  void SetBleRecord(Id id, BleRecord::Type type);
+  Ids GetBleRecordList() const { return bleRecord.GetRecordBleList(); }
+  bool CheckBleRecord() const { return bleRecord.CheckBleRecord(); }
+  Text GetRecordBleName(BleRecord::Type type) const { return bleRecord.GetBleName(type); }
+  int GetRecordBleSource(BleRecord::Type type) const { return bleRecord.GetBleSource(type); }
+  bool isBleRecord(Id id) const { return bleRecord.CheckBleID(id); }
+  Text isBleModelUrl(Id id) const { return bleRecord.GetBleModelNumber(bleRecord.GetBleType(id)); }
+  void UseRecordConnect(Id id, Id name, int bleType);  // 1 Bluetooth, 2 ANT+
+  void LoadConfig();
+  void SaveConfig();
+
+  // ---- What a peripheral advertises, before it's connected
+  void SetPairingDataType(Id id, Id service);
+  std::vector<int> GetPairingDataType(Id id) const;  // 1 for each role that it could fill
+  void InitPairingDataType() { m_pairingKinds.clear(); }
+  static bool isBasicUUID(Id uuid) { return uuid.find("0000") != uuid.npos; }
+  static Text RemoveUUID(Id uuid);
+  static Text FullUUID(Id uuid) { return vorlix::FullUUID(uuid); }
+  /// A service that the app knows in its 128-bit form, else empty.
+  static Text GetPlatformUUID(Id uuid);
+
+  // ---- Makers
+  Ids FitnessCompanyList, CooperationBle{"Vorlix", "VORLIX"};
+  void SetFitnessCompany(Id maker, Id model);
+  bool GetConnectedManufacturer(Id maker) const;
+  bool isCooperation(Id bleName) const;
+
+  void OnCreated() override;
+  void OnStarted() override;
+  static void Describe(Description<BleManager>& type);
+
+ private:
+  struct RoleSlots;
+  static const RoleSlots* SlotsOf(Role type);
+  void ForgetTrainer();
+  void TellRoles();
+
+  std::map<std::string, std::vector<int>> m_pairingKinds;
+};
+
+}  // namespace vorlix

@@ -1,0 +1,51 @@
+// Remembers the last device of each role, so that it can be offered and connected again.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/reflect/Description.h"
+
+namespace vorlix {
+
+class BleRecord {
+ public:
+  /// The roles by their numbers, and none.
+  enum class RecordBleType {
+    SmartTrainer,
+    Power,
+    Cadence,
+    Speed,
+    SmartTreadmill,
+    RunningCadence,
+    RunningSpeed,
+    HeartRate,
+    NULL_
+  };
+  using Type = RecordBleType;
+  static constexpr int Roles = 8;
+
+  /// Prepares what `SetBleRecord` writes. The source is 0 for Bluetooth and 1 for ANT+.
+  void SetBleRecordInfo(const std::string& id, const std::string& name, int sourceType, const std::string& modelNumber);
+  void SetBleRecord(Type type);
+
+  std::vector<std::string> GetRecordBleList() const;  // "None" for a role without one
+  bool CheckBleRecord() const;
+  bool CheckBleID(const std::string& id) const;
+  /// The first role that remembers the device.
+  Type GetBleType(const std::string& id) const;
+  std::string GetBleID(Type type) const;
+  std::string GetBleName(Type type) const;
+  std::string GetBleModelNumber(Type type) const;
+  int GetBleSource(Type type) const;
+  /// Whether a device of that role was ever recorded.
+  static bool IsRecorded(Type type);
+
+  static void Describe(Description<BleRecord>& type);
+
+ private:
+  std::string m_bleID, m_bleName, m_bleModelNumber;
+  int m_bleSource = 0;
+  std::string m_now[Roles];  // written in this run of the app
+};
+
+}  // namespace vorlix

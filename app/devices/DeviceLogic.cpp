@@ -1,0 +1,334 @@
+#include "app/devices/DeviceLogic.h"
+
+#include "app/devices/BleUUID.h"
+#include "engine/base/Clock.h"
+#include "engine/scene/Object.h"
+
+namespace vorlix {
+namespace {
+
+constexpr double BetweenAttempts = 3;
+
+bool Offers(const BleDataType& kinds, UIDeviceType role) {
+  const bool offered[] = {kinds.ControlData,      kinds.PowerData,          kinds.CadenceData,
+                          kinds.SpeedData,        kinds.RunningControlData, kinds.RunningCadenceData,
+                          kinds.RunningSpeedData, kinds.HeartRateData};
+  return int(role) < BleRecord::Roles && offered[int(role)];
+}
+
+template <class Use>
+void ForEachRole(const Use& use) {
+  for (int i = 0; i < BleRecord::Roles; ++i) use(UIDeviceType(i));
+}
+
+std::vector<std::string> ServicesFor(UIDeviceType role) {
+  using U = BleUUID;
+  using enum UIDeviceType;
+  switch (role) {
+    case SmartTrainer:
+      return {FullUUID(U::Service_FitnessMachine), std::string(U::TacxServiceUUID),
+              std::string(U::CycleOpsServiceUUID)};
+    case SmartTreadmill:
+      return {FullUUID(U::Service_FitnessMachine)};
+    case Power:
+      return {FullUUID(U::Service_CyclingPower)};
+    case Cadence:
+    case Speed:
+      return {FullUUID(U::Service_CyclingSpeedAndCadence)};
+    case RunningCadence:
+    case RunningSpeed:
+      return {FullUUID(U::Service_RunningSpeedAndCadence)};
+    case HeartRate:
+      return {FullUUID(U::Service_HeartRate)};
+    case BloodSugar:
+      break;
+  }
+  return {};
+}
+
+}  // namespace
+
+void DeviceLogic::OnCreated() {
+  auto& registry = Registry();
+  auto& transport = Transport();
+  registry.RolesChanged.Add({this, &DeviceLogic::OnRolesChanged});
+  registry.RiderChose.Add({this, &DeviceLogic::OnRiderChose});
+  transport.ScanAction.Add({this, &DeviceLogic::OnFound});
+  transport.ConnectAction.Add({this, &DeviceLogic::OnConnected});
+  transport.ConnectNoRequestAction.Add({this, &DeviceLogic::OnNoAnswer});
+  transport.DisConnectAction.Add({this, &DeviceLogic::OnDisconnected});
+  Bind();
+}
+
+void DeviceLogic::OnStarted() {
+  if (Registry().SettingsAutoConnect) ConnectRemembered();
+}
+
+void DeviceLogic::Bind() {
+  auto& registry = Registry();
+  registry.BuildConnectChannelAction = {this, &DeviceLogic::BuildConnectChannel};
+  registry.CloseConnectChannelAction = {this, &DeviceLogic::CloseConnectChannel};
+  registry.RemoveConnectBleAction = {this, &DeviceLogic::RemoveConnectBle};
+  registry.SetTargetPowerAction = {this, [this](int watts) { Steer({TrainerTarget::Kind::Power, float(watts)}); }};
+  registry.SetIndoorBikeSimulationParametersetAction = {this, [this](float grade, int) { SteerGrade(grade); }};
+  registry.SetIndoorBikeSimulationParametersetTargetPowerAction = {this, &DeviceLogic::SteerGrade};
+  registry.SetSmartTrainerGradeInitAction = {this, [this] { SteerGrade(0); }};
+}
+
+BleDeviceBase* DeviceLogic::GetDevice(Id id) const {
+  auto place = m_connections.find(id);
+  return place == m_connections.end() ? nullptr : place->second.device.Get();
+}
+
+// ---- Finding
+
+void DeviceLogic::Scan(Role role) {
+  MakeWay();
+  if (Transport().isScan) Transport().StopScanning();
+  m_found.clear();
+  Transport().Scan(ServicesFor(role), 0);
+}
+
+void DeviceLogic::OnFound(Text id, Text name, int) {
+  auto& registry = Registry();
+  m_found.push_back({id, registry.GetPairingDataType(id)});
+  if (registry.BleInfoData.BleInfolist.contains(id)) return;
+  auto device = std::make_shared<BleBase>();
+  device->Peripheral_ID = device->MacAddress = id;
+  device->Peripheral_name = name;
+  device->Ble_source = true;
+  device->IsBleRecord = registry.isBleRecord(id);
+  registry.BleInfoData.SetData(id, device);
+}
+
+std::vector<std::shared_ptr<BleBase>> DeviceLogic::GetFound(Role role) const {
+  std::vector<std::shared_ptr<BleBase>> devices;
+  // Bikes and treadmills advertise the same service.
+  Role told = role == Role::SmartTreadmill ? Role::SmartTrainer : role;
+  for (auto& finding : m_found)
+    if (int(told) < BleRecord::Roles && finding.roles[int(told)])
+      if (auto device = Registry().BleInfoData.GetData(finding.id)) devices.push_back(device);
+  return devices;
+}
+
+// ---- Connecting
+
+void DeviceLogic::ConnectRemembered() {
+  auto& registry = Registry();
+  ForEachRole([&](Role role) {
+    auto type = BleRecord::Type(role);
+    Text id = registry.bleRecord.GetBleID(type);
+    bool isBle = registry.bleRecord.GetBleSource(type) == 0;
+    if (id.empty() || !isBle || registry.IsConnectedDevice(id) || registry.CheckDontAuto(id)) return;
+    auto [place, isNew] = m_connections.try_emplace(id);
+    place->second.ownRoles.push_back(role);
+    if (!isNew) return;
+    place->second.name = registry.bleRecord.GetBleName(type);
+    place->second.role = role;
+    m_waiting.push_back(id);
+  });
+}
+
+void DeviceLogic::OnFrame() {
+  if (std::exchange(m_haveRolesChanged, false)) FollowRoles();
+  ConnectNext();
+}
+
+/// One attempt at a time, each device in its turn.
+void DeviceLogic::ConnectNext() {
+  double now = Clock::RealTime();
+  if (m_waiting.empty() || Transport().isConnect) return;
+  auto& connection = m_connections[m_waiting.front()];
+  bool hasTime = now >= m_nextAttempt && !Transport().isScan;
+  if (!hasTime && !connection.isAsked) return;
+  m_attempt = m_waiting.front();
+  std::ranges::rotate(m_waiting, m_waiting.begin() + 1);
+  OnFound(m_attempt, connection.name, 0);
+  MakeDevice(m_attempt, connection);
+  Transport().Connect(m_attempt);
+}
+
+void DeviceLogic::MakeDevice(Id id, Connection& connection) {
+  if (connection.device) return;
+  auto& device = Object::Make("Device " + id, &GetObject()).Add<BleDeviceBase>();
+  device.SetDeviceID(id);
+  device.KindsChanged.Add({this, &DeviceLogic::OnKinds});
+  device.ControlTaken.Add({this, &DeviceLogic::OnControlTaken});
+  connection.device = device;
+}
+
+/// What the rider wants comes first.
+void DeviceLogic::MakeWay() {
+  if (m_attempt.empty()) return;
+  Transport().StopConnecting(m_attempt);
+  OnNoAnswer(m_attempt);
+}
+
+void DeviceLogic::OnRiderChose(Text id, Role role) {
+  auto& registry = Registry();
+  std::erase(registry.DontAutoDeviceID, id);
+  for (auto& [other, connection] : m_connections) std::erase(connection.ownRoles, role);
+  if (registry.IsConnectedDevice(id)) registry.SetBleRecord(id, BleRecord::Type(role));
+}
+
+void DeviceLogic::BuildConnectChannel(Text id, bool isBle) {
+  if (!isBle) return;
+  if (m_attempt != id) MakeWay();
+  auto& connection = m_connections[id];
+  connection.role = Registry().NowConnectType;
+  connection.isAsked = true;
+  if (auto device = Registry().BleInfoData.GetData(id))
+    connection.name = device->Peripheral_name;
+  else
+    OnFound(id, connection.name, 0);
+  // While another tapped device is being connected, this one waits for its turn.
+  std::erase(m_waiting, id);
+  if (Transport().isConnect) m_waiting.insert(m_waiting.begin(), id);
+  MakeDevice(id, connection);
+}
+
+void DeviceLogic::OnConnected(Text id, Text name) {
+  auto& registry = Registry();
+  Transport().isConnect = false;
+  if (m_attempt == id) m_attempt.clear();
+  std::erase(m_waiting, id);
+  auto* device = GetDevice(id);
+  if (!device) return Transport().Disconnect(id);  // nobody waits for it any more
+  auto& connection = m_connections[id];
+  connection.isUp = true;
+  if (!name.empty()) connection.name = name;
+  if (auto info = registry.BleInfoData.GetData(id)) info->isConnect = info->IsConnected = true;
+  Transport().DeviceConnectAction(id, BleAction::ConnectionStatus::Connected);
+  registry.ConnectFinishAction(id);
+}
+
+void DeviceLogic::OnNoAnswer(Text id) {
+  auto place = m_connections.find(id);
+  if (m_attempt == id) m_attempt.clear();
+  if (place == m_connections.end() || place->second.isUp) return;
+  m_nextAttempt = Clock::RealTime() + BetweenAttempts;
+  if (auto* device = place->second.device.Get()) device->GetObject().Destroy();
+  if (std::ranges::count(m_waiting, id) == 0) m_connections.erase(place);
+}
+
+// ---- Roles
+
+void DeviceLogic::OnKinds(Text id, BleDataType kinds) {
+  auto& registry = Registry();
+  auto& connection = m_connections[id];
+  // Several devices may be on their way at once: each counts as asked for from its own page.
+  Role page = std::exchange(registry.NowConnectType, connection.role);
+  bool isFirst = connection.kinds == BleDataType();
+  if (isFirst) registry.GetDataTypeAction(kinds, id);
+  ForEachRole([&](Role role) {
+    bool isNew = Offers(kinds, role) && !Offers(connection.kinds, role);
+    bool isTold = isFirst && role != Role::SmartTreadmill;
+    if (isNew && !isTold) registry.ChangeBleTypeList(role, true, id);
+    if (isNew && std::ranges::count(connection.ownRoles, role) > 0 && registry.GetChosen(role) != id)
+      registry.ChangeBleDataSource(role, id);
+  });
+  connection.kinds = kinds;
+  registry.NowConnectType = page;
+  if (connection.isAsked) Remember(id);
+}
+
+void DeviceLogic::Remember(Id id) {
+  ForEachRole([&](Role role) {
+    if (Registry().GetChosen(role) == id) Registry().SetBleRecord(id, BleRecord::Type(role));
+  });
+}
+
+void DeviceLogic::FollowRoles() {
+  ChooseSpeedSource();
+  Text trainer = Registry().GetChosen(Role::SmartTrainer);
+  if (trainer == m_steered) return;
+  if (auto* former = GetDevice(m_steered)) former->SetTargetGrade(0);
+  m_steered = trainer;
+  if (auto* device = GetDevice(trainer)) device->SetTarget(m_target);
+}
+
+void DeviceLogic::ChooseSpeedSource() {
+  auto& registry = Registry();
+  auto has = [&](Role role) { return registry.GetBleDataNotify(role); };
+
+  SpeedMode best = has(Role::Power)     ? SpeedMode::Power
+                   : has(Role::Cadence) ? SpeedMode::Cadence
+                   : has(Role::Speed)   ? SpeedMode::Speed
+                                        : SpeedMode::NoDevice;
+  SpeedMode now = registry.GetSpeedMode();
+  bool isRidersChoice = now != m_ownMode && now != SpeedMode::NoDevice && has(Role(int(now)));
+  if (!isRidersChoice && best != now) registry.SetSpeedMode(best);
+  if (!isRidersChoice) m_ownMode = best;
+
+  RunningSpeedMode bestRun = has(Role::RunningSpeed)     ? RunningSpeedMode::RunningSpeed
+                             : has(Role::RunningCadence) ? RunningSpeedMode::RunningCadence
+                                                         : RunningSpeedMode::NoDevice;
+  RunningSpeedMode nowRun = registry.GetRunningSpeedMode();
+  constexpr int FirstRunning = int(Role::RunningCadence) - int(RunningSpeedMode::RunningCadence);
+  bool isRunnersChoice =
+      nowRun != m_ownRunningMode && nowRun != RunningSpeedMode::NoDevice && has(Role(FirstRunning + int(nowRun)));
+  if (!isRunnersChoice && bestRun != nowRun) registry.SetRunningSpeedMode(bestRun);
+  if (!isRunnersChoice) m_ownRunningMode = bestRun;
+}
+
+// ---- The trainer
+
+void DeviceLogic::Steer(TrainerTarget target) {
+  m_target = target;
+  if (auto* trainer = GetDevice(m_steered)) trainer->SetTarget(target);
+}
+
+/// A little load tells the rider that it works, unless a ride has asked for something already.
+void DeviceLogic::OnControlTaken(Text) {
+  if (m_target.kind == TrainerTarget::Kind::None) Registry().StartControlAction();
+}
+
+// ---- Disconnecting
+
+void DeviceLogic::CloseConnectChannel(Text id) {
+  Registry().AddDisconnectDevice(id);
+  std::erase(m_waiting, id);
+  if (auto* device = GetDevice(id)) device->BleDisConnect();
+}
+
+void DeviceLogic::OnDisconnected(Text id, Text) {
+  auto& registry = Registry();
+  auto place = m_connections.find(id);
+  if (registry.isDFUmode || place == m_connections.end() || !place->second.isUp) return;
+  Connection before = place->second;
+  before.ownRoles.clear();
+  ForEachRole([&](Role role) {
+    if (registry.GetChosen(role) == id) before.ownRoles.push_back(role);
+  });
+  registry.DisConnectFinishAction(id);
+  for (Role role : before.ownRoles) StandIn(role);
+  if (registry.CheckDontAuto(id)) return;
+  // It dropped out: it gets its roles back when it returns.
+  m_connections[id] = {.name = before.name, .role = before.role, .ownRoles = before.ownRoles};
+  m_waiting.insert(m_waiting.begin(), id);
+}
+
+/// The ride goes on with another device that measures the same.
+void DeviceLogic::StandIn(Role role) {
+  auto others = Registry().GetConnectedListForType(role);
+  bool isMachine = role == Role::SmartTrainer || role == Role::SmartTreadmill;
+  if (!isMachine && !others.empty()) Registry().ChangeBleDataSource(role, others.front());
+}
+
+void DeviceLogic::RemoveConnectBle(Text id) {
+  if (auto* device = GetDevice(id)) device->GetObject().Destroy();
+  m_connections.erase(id);
+}
+
+void DeviceLogic::Describe(Description<DeviceLogic>& type) {
+  using T = DeviceLogic;
+  type.Operation("Bind", &T::Bind)
+      .Operation("ConnectRemembered", &T::ConnectRemembered)
+      .Operation("Scan", &T::Scan)
+      .Operation("GetFound", &T::GetFound)
+      .Operation("ChooseSpeedSource", &T::ChooseSpeedSource)
+      .Operation("GetDevice", &T::GetDevice);
+}
+static const Registered<DeviceLogic> registered;
+
+}  // namespace vorlix

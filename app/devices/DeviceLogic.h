@@ -1,0 +1,87 @@
+// Decides what the registry only keeps: connects what the rider taps and what he used before, gives each device its
+// roles, hands the ride's commands to the trainer, and brings back what drops out.
+#pragma once
+#include "app/devices/BleDeviceBase.h"
+#include "app/devices/BleManager.h"
+
+namespace vorlix {
+
+/// Works from the start by itself. Scripts may call its operations, and bind the registry's actions to others.
+class DeviceLogic : public Component {
+ public:
+  using Text = std::string;
+  using Id = const std::string&;
+  using Role = UIDeviceType;
+
+  /// Makes the registry's actions end here.
+  void Bind();
+  /// Connects the last device of each role as soon as it's in reach.
+  void ConnectRemembered();
+  /// Looks for devices for a role; what goes on in the background makes way.
+  void Scan(Role role);
+  /// What the last scan found for a role, in the order of finding.
+  std::vector<std::shared_ptr<BleBase>> GetFound(Role role) const;
+  /// Power drives the speed if there's any, else cadence, else the sensor's speed. The rider's own choice stays while
+  /// its device is there.
+  void ChooseSpeedSource();
+  /// Null when it isn't connected.
+  BleDeviceBase* GetDevice(Id id) const;
+
+  void OnCreated() override;
+  void OnStarted() override;
+  void OnFrame() override;
+  static void Describe(Description<DeviceLogic>& type);
+
+ private:
+  struct Connection {
+    Ref<BleDeviceBase> device;
+    Text name;
+    Role role = Role::SmartTrainer;  // the page it's wanted for
+    std::vector<Role> ownRoles;      // it had them before and gets them back
+    bool isAsked = false;            // by the rider, just now
+    bool isUp = false;
+    BleDataType kinds;
+  };
+  struct Finding {
+    Text id;
+    std::vector<int> roles;
+  };
+
+  void BuildConnectChannel(Text id, bool isBle);
+  void CloseConnectChannel(Text id);
+  void RemoveConnectBle(Text id);
+  void OnRiderChose(Text id, Role role);
+  void OnFound(Text id, Text name, int);
+  void OnConnected(Text id, Text name);
+  void OnNoAnswer(Text id);
+  void OnDisconnected(Text id, Text name);
+  void OnKinds(Text id, BleDataType kinds);
+  void OnControlTaken(Text id);
+  void OnRolesChanged() { m_haveRolesChanged = true; }  // often several times in a row
+
+  void FollowRoles();
+  void ConnectNext();
+
+  void MakeDevice(Id id, Connection& connection);
+  void MakeWay();
+  void StandIn(Role role);
+  void Remember(Id id);
+  void Steer(TrainerTarget target);
+  void SteerGrade(float grade) { Steer({TrainerTarget::Kind::Grade, grade}); }
+
+  BleManager& Registry() const { return *BleManager::Instance; }
+  BleAction& Transport() const { return *Registry().BleAction; }
+
+  std::map<Text, Connection> m_connections;  // up, or wanted
+  std::vector<Text> m_waiting;               // to be connected when there's time, the next one first
+  Text m_attempt;                            // of those the one being tried
+  double m_nextAttempt = 0;
+  std::vector<Finding> m_found;
+  TrainerTarget m_target;
+  bool m_haveRolesChanged = false;
+  Text m_steered;  // the trainer that gets the commands
+  SpeedMode m_ownMode = SpeedMode::NoDevice;
+  RunningSpeedMode m_ownRunningMode = RunningSpeedMode::NoDevice;
+};
+
+}  // namespace vorlix

@@ -1,0 +1,305 @@
+#include <gmock/gmock.h>
+
+#include "app/devices/DeviceLogic.h"
+#include "app/devices/SimPlugin.h"
+#include "app/devices/UI_BleToast.h"
+#include "engine/base/Clock.h"
+#include "engine/net/Settings.h"
+#include "engine/scene/World.h"
+
+namespace vorlix {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Role = UIDeviceType;
+using Strings = std::vector<std::string>;
+
+const std::string Trainer = "AA:BB:CC:00:00:01", PowerMeter = "AA:BB:CC:00:00:02", Strap = "AA:BB:CC:00:00:03",
+                  SpeedSensor = "AA:BB:CC:00:00:04", FootPod = "AA:BB:CC:00:00:05";
+
+/// The registry with simulated devices around it, and a rider who taps.
+struct DevicesTest : testing::Test {
+  DevicesTest() {
+    Settings::Open("");
+    Start();
+  }
+  ~DevicesTest() override { World::Reset(); }
+
+  /// As the app does; what was remembered stays.
+  void Start() {
+    World::Reset();
+    Clock::Drive(DateTime::Of(2024, 3, 1, 8));
+    Object::Make("Devices").Add<BleManager>();
+    sim = Registry().BleAction->GetSimulation();
+    sim->rider.power = 200;
+    sim->rider.cadence = 90;
+    sim->rider.heartRate = 72;
+    RunFor(0.1);
+  }
+  static BleManager& Registry() { return *BleManager::Instance; }
+  static BleTypeRecord& Roles() { return *Registry().VorlixBleTypeRecord; }
+  void RunFor(double seconds) {
+    for (double end = Clock::RealTime() + seconds; Clock::RealTime() < end - 0.001;) World::RunFrame(0.02);
+  }
+  /// Finds the device on the page of a role and taps it.
+  void Pair(const std::string& id, Role role) {
+    Registry().Logic->Scan(role);
+    RunFor(0.5);
+    Strings found;
+    for (auto& device : Registry().Logic->GetFound(role)) found.push_back(device->Peripheral_ID);
+    EXPECT_THAT(found, testing::Contains(id));
+    Registry().PressUIToConnectAction(id, role, true);
+  }
+  Strings TakeCommands() {
+    Strings commands;
+    auto& all = sim->Find<SimTrainer>(Trainer)->Commands();
+    for (; commandsSeen < all.size(); ++commandsSeen) commands.push_back(ToHex(all[commandsSeen]));
+    return commands;
+  }
+
+  SimPlugin* sim = nullptr;
+  size_t commandsSeen = 0;
+};
+
+TEST_F(DevicesTest, PairedWithOneTapEachAndReadAtOnce) {
+  Pair(Trainer, Role::SmartTrainer);
+  RunFor(2);
+  auto data = Registry().GetBleData();
+  EXPECT_EQ(data.Watt, 200);
+  EXPECT_EQ(data.RPM, 90);
+  EXPECT_GT(data.Speed, 25);
+  EXPECT_EQ(Registry().GetSpeedMode(), SpeedMode::Power);
+
+  // Two within a second, the second one while the first is still on its way.
+  Pair(Strap, Role::HeartRate);
+  Registry().PressUIToConnectAction(FootPod, Role::RunningSpeed, true);
+  RunFor(3);
+  EXPECT_EQ(Registry().GetBleData().BPM, 72);
+  EXPECT_FLOAT_EQ(Registry().GetRunningBleData().RunningSpeed, 10.8f);
+  EXPECT_EQ(Registry().GetRunningBleData().SPM, 160);
+  EXPECT_EQ(Registry().GetRunningSpeedMode(), RunningSpeedMode::RunningSpeed);
+
+  auto known = Registry().BleInfoData.GetData(Trainer);
+  EXPECT_EQ(known->Manufacturer_name, "Vorlix");
+  EXPECT_EQ(known->Firmware_revision, "1.0.0");
+  EXPECT_TRUE(Registry().GetConnectedManufacturer("VORLIX"));
+  RunFor(10);
+  EXPECT_THAT(Registry().deviceId, ElementsAre(Trainer, Strap, FootPod)) << "no watchdog took one for lost";
+}
+
+TEST_F(DevicesTest, TheTrainerHearsEachCommandOnceAndNotTooOften) {
+  Registry().SetTargetPower(180);  // before there is a trainer
+  Pair(Trainer, Role::SmartTrainer);
+  RunFor(2);
+  EXPECT_THAT(TakeCommands(), ElementsAre("00", "05b400"));
+
+  for (int i = 0; i < 150; ++i) {  // three seconds of a ride that says it with every frame
+    Registry().SetIndoorBikeSimulationParameterset(5, 40);
+    RunFor(0.02);
+  }
+  Registry().SetTargetPower(250);
+  RunFor(3);
+  EXPECT_THAT(TakeCommands(), ElementsAre("110000f4010000", "05fa00"));
+  EXPECT_NEAR(sim->rider.Watts(), 250, 5);
+  EXPECT_EQ(Registry().Logic->GetDevice(Trainer)->nowGrade, 5);
+
+  for (int watts = 200; watts < 230; ++watts) {
+    Registry().SetTargetPower(watts);
+    RunFor(0.1);
+  }
+  EXPECT_THAT(TakeCommands(), testing::SizeIs(3)) << "thirty targets in three seconds";
+
+  Registry().isOpenDetailUI = true;
+  Registry().StopSport();
+  RunFor(2);
+  EXPECT_THAT(TakeCommands(), IsEmpty());
+  Registry().isOpenDetailUI = false;
+  RunFor(1);
+  EXPECT_THAT(TakeCommands(), ElementsAre("11000000000000"));
+}
+
+TEST_F(DevicesTest, KnownDevicesConnectWithoutATap) {
+  Pair(Trainer, Role::SmartTrainer);
+  RunFor(1);
+  Pair(PowerMeter, Role::Power);
+  RunFor(1);
+  Pair(Strap, Role::HeartRate);
+  RunFor(1);
+  EXPECT_EQ(Roles().PowerDeviceId, PowerMeter);
+
+  Start();
+  sim->DropOut(Strap, 20);  // he puts it on later
+  RunFor(5);
+  EXPECT_EQ(Roles().ControlDeviceId, Trainer);
+  EXPECT_EQ(Roles().PowerDeviceId, PowerMeter) << "the rider's choice, though the trainer came first";
+  EXPECT_EQ(Roles().CadenceDeviceId, Trainer);
+  EXPECT_EQ(Registry().GetBleData().BPM, 0);
+  RunFor(25);
+  EXPECT_EQ(Registry().GetBleData().BPM, 72);
+
+  Registry().SettingsAutoConnect = 0;
+  Registry().SaveConfig();
+  Start();
+  RunFor(5);
+  EXPECT_THAT(Registry().deviceId, IsEmpty());
+}
+
+TEST_F(DevicesTest, ADropOutInMidRide) {
+  Pair(Trainer, Role::SmartTrainer);
+  RunFor(1);
+  Pair(PowerMeter, Role::Power);
+  Registry().SetTargetPower(250);
+  RunFor(3);
+  EXPECT_EQ(Roles().PowerDeviceId, PowerMeter);
+
+  sim->DropOut(PowerMeter, 10);
+  RunFor(2);
+  EXPECT_EQ(Roles().PowerDeviceId, Trainer) << "the ride goes on";
+  RunFor(15);
+  EXPECT_EQ(Roles().PowerDeviceId, PowerMeter);
+
+  TakeCommands();
+  sim->DropOut(Trainer, 4);
+  RunFor(2);
+  EXPECT_EQ(Roles().ControlDeviceId, "");
+  EXPECT_EQ(Registry().GetBleData().Speed, 0);
+  RunFor(10);
+  EXPECT_EQ(Roles().ControlDeviceId, Trainer);
+  EXPECT_THAT(TakeCommands(), ElementsAre("00", "05fa00")) << "it's told its load again";
+}
+
+TEST_F(DevicesTest, LetGoByTheRider) {
+  int disconnections = 0;
+  Registry().BleAction->DisConnectAction.Add([&](std::string, std::string) { ++disconnections; });
+  Pair(Strap, Role::HeartRate);
+  RunFor(2);
+  Registry().PressUIToDisConnect(Strap);
+  RunFor(10);
+  EXPECT_EQ(disconnections, 1);
+  EXPECT_THAT(Registry().deviceId, IsEmpty()) << "and it isn't connected again by itself";
+  EXPECT_FALSE(Registry().GetHealthData());
+  EXPECT_EQ(Registry().BleRowData.GetData(Strap), nullptr);
+
+  Pair(Strap, Role::HeartRate);
+  RunFor(2);
+  EXPECT_EQ(Registry().GetBleData().BPM, 72);
+}
+
+TEST_F(DevicesTest, NoAnswer) {
+  Strings unanswered;
+  Registry().BleAction->ConnectNoRequestAction.Add([&](std::string id) { unanswered.push_back(id); });
+  Pair(PowerMeter, Role::Power);
+  sim->DropOut(PowerMeter, 60);  // between the tap and the connection
+  RunFor(3);
+  Registry().PressUIToConnectAction(Strap, Role::HeartRate, true);  // waits for its turn
+  RunFor(1.9);
+  EXPECT_THAT(unanswered, IsEmpty());
+  RunFor(5.5);
+  EXPECT_THAT(unanswered, ElementsAre(PowerMeter));
+  EXPECT_THAT(Registry().deviceId, ElementsAre(Strap));
+  RunFor(60);
+  EXPECT_THAT(Registry().deviceId, ElementsAre(Strap)) << "nobody waits for the meter any more";
+}
+
+TEST_F(DevicesTest, WhenTheAppEndsTheTrainerIsSetFree) {
+  Pair(Trainer, Role::SmartTrainer);
+  Registry().SetIndoorBikeSimulationParameterset(8, 40);
+  RunFor(3);
+  TakeCommands();
+  World::QuitApp();
+  EXPECT_THAT(TakeCommands(), ElementsAre("11000000000000"));
+  EXPECT_THAT(Registry().BleAction->ConnectDeviceID, IsEmpty());
+}
+
+TEST_F(DevicesTest, RolesOfNewcomers) {
+  auto& registry = Registry();
+  const BleDataType all{.ControlData = true, .PowerData = true, .CadenceData = true, .SpeedData = true};
+  registry.NowConnectType = Role::SmartTrainer;
+  registry.GetDataTypeAction(all, "bike");
+  registry.GetDataTypeAction({.HeartRateData = true}, "strap");
+  EXPECT_THAT((Strings{Roles().ControlDeviceId, Roles().PowerDeviceId, Roles().CadenceDeviceId, Roles().SpeedDeviceId,
+                       Roles().HeartRateDeviceId}),
+              ElementsAre("bike", "bike", "bike", "bike", ""));
+  EXPECT_THAT(registry.GetConnectedListForType(Role::HeartRate), ElementsAre("strap"));
+
+  std::vector<bool> switches;
+  registry.SetDeviceRecord = [&](std::shared_ptr<BleTypeRecord>, bool isOnly) { switches.push_back(isOnly); };
+  registry.NowConnectType = Role::Power;
+  registry.GetDataTypeAction({.PowerData = true}, "meter");
+  EXPECT_EQ(switches, std::vector<bool>(7, true)) << "a report for each kind";
+  EXPECT_EQ(Roles().PowerDeviceId, "meter");
+  EXPECT_THAT(registry.PowerList, ElementsAre("meter", "bike"));
+
+  switches.clear();
+  registry.AddBleDevice("bike");
+  registry.PressUIToConnectAction("bike", Role::Power, true);  // connected already: only the source changes
+  EXPECT_THAT(registry.PowerList, ElementsAre("bike", "meter"));
+  EXPECT_EQ(switches, std::vector<bool>{true});
+  EXPECT_FALSE(registry.isOnlyChangeData);
+
+  registry.BleTypeChange("0110", "pod");
+  EXPECT_EQ(registry.GetConnectedListCount(Role::Power) + registry.GetConnectedListCount(Role::Speed), 4);
+  registry.ChangeBleTypeList(Role::SmartTreadmill, true, "bike");
+  registry.BleTypeChange("00000000", "bike");
+  for (int role = 0; role < 8; ++role) EXPECT_NE(registry.GetChosen(Role(role)), "bike") << role;
+  EXPECT_EQ(registry.GetConnectedListCount(Role::SmartTreadmill), 0);
+}
+
+TEST_F(DevicesTest, AToastForWhoeverHasNoTrainer) {
+  auto& toast = Object::Make("Toast").Add<UI_BleToast>();
+  std::vector<bool> status;
+  toast.PairStatusChanged.Add([&](bool isConnected) { status.push_back(isConnected); });
+  toast.SwitchAction(true);
+  Pair(Trainer, Role::SmartTrainer);
+  RunFor(2);
+  EXPECT_FALSE(toast.IsActive());
+  EXPECT_TRUE(toast.HavePowerDevice);
+  EXPECT_THAT(status, ElementsAre(false));
+  Registry().SetControlPointDeviceID("another", false, true);
+  EXPECT_TRUE(toast.HavePowerDevice);
+  Registry().SetControlPointDeviceID(Trainer, false, true);
+  EXPECT_FALSE(toast.HavePowerDevice);
+  EXPECT_FALSE(toast.IsActive());
+}
+
+TEST_F(DevicesTest, WhatPeripheralsAdvertise) {
+  auto& registry = Registry();
+  registry.SetPairingDataType("x", "00001816-0000-1000-8000-00805F9B34FB");
+  registry.SetPairingDataType("x", "180D");
+  registry.SetPairingDataType("x", "6E40FEC1-B5A3-F393-E0A9-E50E24DCCA9E");
+  registry.SetPairingDataType("x", "1234");
+  EXPECT_THAT(registry.GetPairingDataType("x"), ElementsAre(1, 0, 1, 1, 0, 0, 0, 1));
+  EXPECT_THAT(registry.GetPairingDataType("y"), testing::Each(0));
+  EXPECT_EQ(registry.GetPlatformUUID("180d"), "0000180d-0000-1000-8000-00805f9b34fb");
+  EXPECT_EQ(registry.GetPlatformUUID("180D"), "");
+}
+
+TEST(BleRecord, OneDeviceARole) {
+  using Type = BleRecord::Type;
+  Settings::Open("");
+  BleRecord record;
+  record.SetBleRecord(Type::Power);
+  EXPECT_THAT(record.GetRecordBleList(), testing::Each("None"));
+  EXPECT_FALSE(record.CheckBleRecord());
+  EXPECT_EQ(record.GetBleType("a"), Type::NULL_);
+
+  record.SetBleRecordInfo("a", "Sensor", 1, "S-1");
+  for (Type type : {Type::Speed, Type::Cadence, Type::NULL_}) record.SetBleRecord(type);
+  EXPECT_EQ(record.GetBleType("a"), Type::Cadence);
+  EXPECT_EQ(record.GetBleSource(Type::Speed), 1);
+  EXPECT_EQ(record.GetBleModelNumber(Type::Speed), "S-1");
+  EXPECT_TRUE(BleRecord::IsRecorded(Type::Speed));
+  EXPECT_FALSE(BleRecord::IsRecorded(Type::Power));
+
+  // In one run the same device is written once for some roles, anew for others.
+  record.SetBleRecordInfo("a", "Renamed", 1, "S-1");
+  record.SetBleRecord(Type::Cadence);
+  record.SetBleRecord(Type::Speed);
+  EXPECT_EQ(record.GetBleName(Type::Cadence), "Sensor");
+  EXPECT_EQ(record.GetBleName(Type::Speed), "Renamed");
+  EXPECT_EQ(Settings::GetText("BleID3"), "a");
+}
+
+}  // namespace
+}  // namespace vorlix
