@@ -62,7 +62,7 @@ void Material::SetKeyword(std::string_view keyword, bool on) {
 }
 
 void Material::Set(std::string_view name, Value value) {
-  if (m_device && m_device->arrays.contains(name)) m_device.reset();
+  if (m_device && (m_device->arrays.contains(name) || name == "_MainTex")) m_device.reset();
   auto place = m_values.find(name);
   if (place == m_values.end())
     m_values.emplace(name, std::move(value));
@@ -218,6 +218,8 @@ const Program& Painter::Find(const Stage& stage, const Material& material) {
   for (const std::string& keyword : material.m_keywords)
     if (surface->second.find(keyword) != std::string::npos || stage.After.find(keyword) != std::string_view::npos)
       defines += "#define " + keyword + " 1\n";
+
+  if (material.GetTexture("_MainTex")) defines += "#define HAS_MAIN_TEXTURE 1\n";
 
   const std::string key = fmt::format("{}\n{}{}", stage.Name, defines, surface->second);
   auto known = shelf.programs.find(key);

@@ -61,7 +61,10 @@ uniform vec4 _Color = vec4(1);
 uniform vec4 _EmissionColor = vec4(0);
 uniform vec4 _MainTex_ST = vec4(1, 1, 0, 0);
 vec4 Paint() {
-  vec4 own = texture(_MainTex, uv * _MainTex_ST.xy + _MainTex_ST.zw) * Solid(_Color * tint);
+  vec4 own = Solid(_Color * tint);
+#ifdef HAS_MAIN_TEXTURE
+  own *= texture(_MainTex, uv * _MainTex_ST.xy + _MainTex_ST.zw);
+#endif
   return Lit(own) + vec4(_EmissionColor.rgb * own.a, 0);
 }
 )"},

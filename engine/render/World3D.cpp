@@ -244,26 +244,28 @@ Daylight Daylight::AtHour(float hour) {
   return light;
 }
 
-MeshField::MeshField(MeshPtr mesh, std::vector<MaterialPtr> materials, std::vector<Copy> copies, int layer)
-    : m_mesh(std::move(mesh)), m_materials(std::move(materials)), m_layer(layer) {
-  SetCopies(std::move(copies));
-}
-MeshField::~MeshField() {
-  if (m_buffer) glDeleteBuffers(1, &m_buffer);
+MeshField::MeshField(MeshPtr mesh, std::vector<MaterialPtr> materials, const std::vector<Copy>& copies, int layer)
+    : m_meshes{std::move(mesh)}, m_materials(std::move(materials)), m_layer(layer) {
+  SetCopies(copies);
 }
 
-void MeshField::SetCopies(std::vector<Copy> copies) {
-  m_data.clear();
-  m_count = int(copies.size());
-  m_radius = 0, m_centre = {0, 0, 0};
+void MeshField::SetSimpler(std::vector<MeshPtr> meshes) {
+  m_meshes.resize(1);
+  for (MeshPtr& mesh : meshes) m_meshes.push_back(std::move(mesh));
+}
+
+void MeshField::SetCopies(const std::vector<Copy>& copies) {
+  const Mesh& mesh = *m_meshes[0];
+  m_data.clear(), m_balls.clear();
+  Vec3 centre(0);
   for (const Copy& copy : copies) {
     Append(m_data, copy.Place, copy.Tint);
-    m_centre += Vec3(copy.Place * Vec4(m_mesh->Centre(), 1)) / float(m_count);
+    m_balls.emplace_back(Vec3(copy.Place * Vec4(mesh.Centre(), 1)), mesh.Radius() * LargestScale(copy.Place));
+    centre += Vec3(m_balls.back()) / float(copies.size());
   }
-  for (const Copy& copy : copies)
-    m_radius = std::max(m_radius, glm::distance(m_centre, Vec3(copy.Place * Vec4(m_mesh->Centre(), 1))) +
-                                      m_mesh->Radius() * LargestScale(copy.Place));
-  m_changed = true;
+  float radius = 0;
+  for (const Vec4& ball : m_balls) radius = std::max(radius, glm::distance(centre, Vec3(ball)) + ball.w);
+  m_ball = Vec4(centre, radius);
 }
 
 struct World3D::Body {
@@ -289,6 +291,15 @@ struct World3D::Body {
   std::vector<Item> items;
   std::vector<std::shared_ptr<const MeshField>> fields;
   std::vector<const Item*> opaque, transparent;
+  struct VisibleField {
+    const MeshField* field;
+    const Mesh* mesh;
+    size_t firstCopy;
+    int count;
+  };
+  std::vector<VisibleField> visibleFields;
+  static constexpr uint8_t HIDDEN = 255;
+  std::vector<uint8_t> levels;  // of the copies in one field
   std::vector<float> copies;
   unsigned buffer = 0;
   Mesh sky;
@@ -303,6 +314,7 @@ struct World3D::Body {
   void UseMaterial(const View& view, const MaterialPtr& material, bool isMirrored);
   void DrawPart(const Mesh& mesh, size_t part, int count);
   void DrawGroups(const View& view, const std::vector<const Item*>& sorted, size_t firstCopy);
+  void FindFields(const View& view, int height);
   void DrawFields(const View& view, bool transparentOnes);
   void DrawSky(const View& view);
   void DrawSun(const View& view);
@@ -328,7 +340,7 @@ void World3D::Add(const MeshPtr& mesh, std::span<const MaterialPtr> materials, c
 }
 
 void World3D::Add(std::shared_ptr<const MeshField> field) {
-  if (field && field->m_count > 0) m_body->fields.push_back(std::move(field));
+  if (field && !field->m_balls.empty()) m_body->fields.push_back(std::move(field));
 }
 
 void World3D::Body::UseMaterial(const View& view, const MaterialPtr& material, bool isMirrored) {
@@ -389,25 +401,46 @@ void World3D::Body::DrawGroups(const View& view, const std::vector<const Item*>&
   }
 }
 
-void World3D::Body::DrawFields(const View& view, bool transparentOnes) {
+/// Takes the copies that are in sight and larger than a pixel or two, each with the mesh for its size.
+void World3D::Body::FindFields(const View& view, int height) {
+  const bool isFlat = view.camera.OrthographicSize > 0;
+  const float lens = std::tan(glm::radians(view.camera.FieldOfView) / 2);
+  visibleFields.clear();
   for (const auto& field : fields) {
-    if (!IsSeen(view.camera, field->m_layer) || !view.frustum.Sees(field->m_centre, field->m_radius)) continue;
-    for (size_t part = 0; part < field->m_mesh->Parts().size(); ++part) {
+    if (!IsSeen(view.camera, field->m_layer) || !view.frustum.Sees(Vec3(field->m_ball), field->m_ball.w)) continue;
+    levels.assign(field->m_balls.size(), HIDDEN);
+    for (size_t i = 0; i < levels.size(); ++i) {
+      const Vec3 centre(field->m_balls[i]);
+      const float radius = field->m_balls[i].w;
+      if (!view.frustum.Sees(centre, radius)) continue;
+      const float reach = isFlat ? view.camera.OrthographicSize : lens * glm::distance(centre, view.camera.Position);
+      const float size = radius / std::max(reach, 0.001f);  // as a part of the picture's height
+      if (size * float(height) < 1.5f) continue;
+      const size_t level = size > 0.1f ? 0 : size > 0.033f ? 1 : 2;
+      levels[i] = uint8_t(std::min(level, field->m_meshes.size() - 1));
+    }
+    for (size_t level = 0; level < field->m_meshes.size(); ++level) {
+      const size_t first = copies.size() / FLOATS;
+      for (size_t i = 0; i < levels.size(); ++i)
+        if (levels[i] == level)
+          copies.insert(copies.end(), &field->m_data[i * FLOATS], &field->m_data[i * FLOATS] + FLOATS);
+      const size_t count = copies.size() / FLOATS - first;
+      if (count > 0) visibleFields.push_back({field.get(), field->m_meshes[level].get(), first, int(count)});
+    }
+  }
+}
+
+void World3D::Body::DrawFields(const View& view, bool transparentOnes) {
+  for (const auto& [field, mesh, firstCopy, count] : visibleFields)
+    for (size_t part = 0; part < mesh->Parts().size(); ++part) {
       const auto& materials = field->m_materials;
       const MaterialPtr material = materials.empty() ? nullptr : materials[std::min(part, materials.size() - 1)];
       if (Has(material, "TRANSPARENT_ON") != transparentOnes) continue;
       UseMaterial(view, material, false);
-      field->m_mesh->Bind();
-      if (!field->m_buffer) glGenBuffers(1, &field->m_buffer);
-      if (field->m_changed) {
-        glBindBuffer(GL_ARRAY_BUFFER, field->m_buffer);
-        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(field->m_data.size() * 4), field->m_data.data(), GL_STATIC_DRAW);
-        field->m_changed = false;
-      }
-      UseCopies(field->m_buffer, 0);
-      DrawPart(*field->m_mesh, part, field->m_count);
+      mesh->Bind();
+      UseCopies(buffer, firstCopy);
+      DrawPart(*mesh, part, count);
     }
-  }
 }
 
 void World3D::Body::DrawSky(const View& view) {
@@ -474,9 +507,11 @@ void World3D::Draw(const RenderTarget& target, const Camera3D& camera, const Day
     if (!Body::IsSeen(camera, item.layer) || !view.frustum.Sees(item.centre, item.radius)) continue;
     (Body::Has(item.material, "TRANSPARENT_ON") ? body.transparent : body.opaque).push_back(&item);
   }
+  // Small meshes first, the ground last: what they cover isn't painted.
   std::sort(body.opaque.begin(), body.opaque.end(), [](const Body::Item* a, const Body::Item* b) {
-    return std::tie(a->material, a->mesh, a->part, a->isMirrored) <
-           std::tie(b->material, b->mesh, b->part, b->isMirrored);
+    const float first = a->mesh->Radius(), second = b->mesh->Radius();
+    return std::tie(first, a->mesh, a->part, a->material, a->isMirrored) <
+           std::tie(second, b->mesh, b->part, b->material, b->isMirrored);
   });
   const Vec3 ahead = camera.Rotation * Forward;
   std::stable_sort(body.transparent.begin(), body.transparent.end(), [&](const Body::Item* a, const Body::Item* b) {
@@ -484,6 +519,7 @@ void World3D::Draw(const RenderTarget& target, const Camera3D& camera, const Day
   });
   for (const auto* list : {&body.opaque, &body.transparent})
     for (const Body::Item* item : *list) Append(body.copies, item->place, item->tint);
+  body.FindFields(view, target.Height());
   if (!body.buffer) glGenBuffers(1, &body.buffer);
   glBindBuffer(GL_ARRAY_BUFFER, body.buffer);
   glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(body.copies.size() * 4), body.copies.data(), GL_STREAM_DRAW);
@@ -493,8 +529,8 @@ void World3D::Draw(const RenderTarget& target, const Camera3D& camera, const Day
   glDepthFunc(GL_LEQUAL);
   glDisable(GL_BLEND);
   glCullFace(GL_BACK);
-  body.DrawGroups(view, body.opaque, 0);
   body.DrawFields(view, false);
+  body.DrawGroups(view, body.opaque, 0);
   if (!camera.Background) body.DrawSky(view);
 
   glEnable(GL_BLEND);

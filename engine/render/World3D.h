@@ -49,30 +49,26 @@ struct Daylight {
   static Daylight AtHour(float hour);
 };
 
-/// Many copies of one mesh that stay where they are: trees, posts, a crowd.
+/// Many copies of one mesh that stay where they are: trees, posts, a crowd. Those out of sight cost next to nothing.
 class MeshField {
  public:
   struct Copy {
     Mat4 Place{1};
     Colour Tint;
   };
-  MeshField(MeshPtr mesh, std::vector<MaterialPtr> materials, std::vector<Copy> copies, int layer = 0);
-  ~MeshField();
-  MeshField(const MeshField&) = delete;
-  MeshField& operator=(const MeshField&) = delete;
-  void SetCopies(std::vector<Copy> copies);
+  MeshField(MeshPtr mesh, std::vector<MaterialPtr> materials, const std::vector<Copy>& copies, int layer = 0);
+  void SetCopies(const std::vector<Copy>& copies);
+  /// Meshes for copies that look small: the first below a tenth of the picture's height, the next below a thirtieth.
+  void SetSimpler(std::vector<MeshPtr> meshes);
 
  private:
   friend class World3D;
-  MeshPtr m_mesh;
+  std::vector<MeshPtr> m_meshes;  // from fine to simple
   std::vector<MaterialPtr> m_materials;
   int m_layer;
   std::vector<float> m_data;  // as the device takes it
-  int m_count = 0;
-  Vec3 m_centre{0, 0, 0};
-  float m_radius = 0;
-  mutable unsigned m_buffer = 0;
-  mutable bool m_changed = true;
+  std::vector<Vec4> m_balls;  // around each copy: centre and radius
+  Vec4 m_ball{0, 0, 0, 0};    // around all
 };
 
 /// Materials name shaders as pages do; "Lit" is the usual one. Beside `uv` and `tint` their `Paint` may use `position`

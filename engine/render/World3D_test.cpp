@@ -76,12 +76,19 @@ TEST_F(World, CamerasMapPointsBothWaysAndChooseLayers) {
 TEST_F(World, CopiesOfOneMeshTakeOneCall) {
   std::vector<MeshField::Copy> copies;
   for (int i = 0; i < 50; ++i) copies.push_back({PlaceAt({float(i % 10) - 5, -1, 4 + float(i)})});
-  world.Add(std::make_shared<MeshField>(box, std::vector{Plain(GREEN)}, copies));
+  auto field = std::make_shared<MeshField>(box, std::vector{Plain(GREEN)}, copies);
+  world.Add(field);
   const MaterialPtr red = Plain(RED);
   for (int i = 0; i < 20; ++i) world.Add(box, red, PlaceAt({float(i % 10) - 5, 1, 4 + float(i)}));
   Draw();
   EXPECT_EQ(world.Count().Calls, 2);
   EXPECT_GT(world.Count().Triangles, 50 * 12);
+
+  const int triangles = world.Count().Triangles;
+  field->SetSimpler({MeshBuilder().Card({1, 1}).Finish()});
+  Draw();
+  EXPECT_LT(world.Count().Triangles, triangles - 100);
+  EXPECT_EQ(At(32, 10).r, 0);
 }
 
 TEST_F(World, PagesStandInTheWorldBehindWhatIsNearer) {
@@ -253,7 +260,16 @@ TEST_F(World, SampleWorld) {
   }
   world.Add(Terrain(), nullptr, Mat4(1));
   world.Add(Road(), road, Mat4(1));
-  world.Add(std::make_shared<MeshField>(tree, std::vector<MaterialPtr>{}, trees));
+  auto forest = std::make_shared<MeshField>(tree, std::vector<MaterialPtr>{}, trees);
+  forest->SetSimpler({MeshBuilder()
+                          .Paint({0.38f, 0.27f, 0.2f, 1})
+                          .Cone(0.25f, 0.18f, 1.6f, 3)
+                          .Paint({0.22f, 0.45f, 0.26f, 1})
+                          .At({0, 1.2f, 0})
+                          .Cone(1.9f, 0, 4.8f, 5)
+                          .Finish(),
+                      MeshBuilder().Paint({0.22f, 0.45f, 0.26f, 1}).At({0, 0.8f, 0}).Cone(1.7f, 0, 5.2f, 3).Finish()});
+  world.Add(forest);
   const MeshPtr rider = Rider(), spot = MeshBuilder().Quad({-1, 0, -1}, {-1, 0, 1}, {1, 0, 1}, {1, 0, -1}).Finish();
   for (const Vec2& at : {Vec2(-0.6f, 5.5f), Vec2(1.2f, 12), Vec2(0.2f, 19)}) {
     const Vec3 place{RoadX(at.y) + at.x, 0.06f, at.y};
