@@ -1,0 +1,147 @@
+#include "engine/ui/Canvas.h"
+
+#include "engine/render/RenderTarget.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Layout.h"
+
+namespace vorlix {
+namespace {
+
+std::vector<Canvas*> shown;
+Vec2 screen{1920, 1080};
+
+Signature SignTree(const Object& root) {
+  Signature signature;
+  auto visit = [&](auto& self, const Object& object) -> void {
+    signature.layout.Add(&object);
+    if (auto* rectangle = Rectangle::On(object)) {
+      rectangle->Sign(signature);
+      for (auto* widget : rectangle->GetWidgets()) {
+        signature.layout.Add(widget->IsEnabled());
+        if (widget->IsEnabled()) widget->Sign(signature);
+      }
+    } else {
+      signature.look.Add(object.GetScale(), object.GetPosition(), object.GetRotation());
+    }
+    for (auto* child : object.GetChildren())
+      if (child->IsActive()) self(self, *child);
+    signature.layout.Add(nullptr);  // so that a child and a sibling aren't the same
+  };
+  visit(visit, root);
+  return signature;
+}
+
+/// Draws an object whose rectangle's pivot is the canvas's origin.
+void RecordTree(Canvas2D& canvas, const Object& object, const Standing& standing, const Affine& current) {
+  auto* rectangle = Rectangle::On(object);
+  const Rect area = standing.Area();
+  static const std::vector<Widget*> none;
+  auto& widgets = rectangle ? rectangle->GetWidgets() : none;
+  canvas.Push();
+  canvas.Transform(current);
+  for (auto* widget : widgets)
+    if (widget->IsEnabled() && widget->Surrounds()) widget->Surround(canvas, area);
+  for (auto* widget : widgets)
+    if (widget->IsEnabled()) Guard("drawing", [&] { widget->Draw(canvas, area); });
+  Standing here = standing;
+  here.toCanvas = MoveBy({0, 0});
+  for (auto* child : object.GetChildren()) {
+    if (!child->IsActive()) continue;
+    const Standing inner = here.Inner(*child, Rectangle::On(*child));
+    RecordTree(canvas, *child, inner, inner.toCanvas);
+  }
+  canvas.Pop();
+}
+
+}  // namespace
+
+// ---- Units
+
+float CanvasScaler::GetScale(Vec2 pixels) const {
+  const Vec2 each = glm::max(pixels, Vec2(1)) / glm::max(m_reference, Vec2(1));
+  return std::pow(each.x, 1 - m_match) * std::pow(each.y, m_match);
+}
+
+Vec2 Canvas::GetSize() const { return screen / GetPixelsPerUnit(); }
+float Canvas::GetPixelsPerUnit() const { return Get<CanvasScaler>()->GetScale(screen); }
+
+void Canvas::SetScreenSize(Vec2 pixels) {
+  screen = glm::max(pixels, Vec2(1));
+  for (auto* canvas : shown) canvas->Resize();
+}
+Vec2 Canvas::GetScreenSize() { return screen; }
+
+void Canvas::Resize() {
+  auto& rectangle = Rectangle::AddTo(GetObject());
+  rectangle.SetAnchors({0, 0}, {0, 0});
+  rectangle.SetPivot({0.5f, 0.5f});
+  rectangle.SetSizeDelta(GetSize());
+}
+
+// ---- Life
+
+Canvas::~Canvas() { std::erase(shown, this); }
+
+void Canvas::OnCreated() {
+  static const bool joined = (World::Join(World::Phase::Layout, &Canvas::UpdateAll), true);
+  (void)joined;
+  Resize();
+}
+void Canvas::OnEnabled() {
+  Resize();
+  shown.push_back(this);
+}
+void Canvas::OnDisabled() { std::erase(shown, this); }
+
+std::vector<Canvas*> Canvas::GetAll() {
+  auto all = shown;
+  std::stable_sort(all.begin(), all.end(), [](auto* a, auto* b) { return a->m_order < b->m_order; });
+  return all;
+}
+
+void Canvas::UpdateAll() {
+  for (auto* canvas : GetAll()) canvas->Update();
+}
+
+void Canvas::Update() {
+  Resize();
+  m_signature = SignTree(GetObject());
+  if (m_signature.layout == m_laidOut) return;
+  Layout::Rebuild(GetObject());
+  m_signature = SignTree(GetObject());
+  m_laidOut = m_signature.layout;
+  ++m_counts.Layouts;
+}
+
+// ---- Drawing
+
+void Canvas::Record() {
+  Fingerprint now = m_signature.look;
+  now.Add(m_signature.layout.Get(), screen);
+  if (m_picture && now == m_drawn) return;
+  m_drawn = now;
+  if (!m_picture) m_picture = std::make_unique<Canvas2D>();
+  m_picture->Begin(GetSize(), GetPixelsPerUnit());
+  const Standing root = Standing::Of(GetObject());
+  RecordTree(*m_picture, GetObject(), root, root.toCanvas);
+  ++m_counts.Recordings;
+}
+
+void Canvas::DrawAll(const RenderTarget& target) {
+  for (auto* canvas : GetAll()) {
+    canvas->Record();
+    canvas->m_picture->Draw(target);
+  }
+}
+
+// ---- Descriptions
+
+void CanvasScaler::Describe(Description<CanvasScaler>& type) {
+  type.Field("reference", &CanvasScaler::m_reference).Field("match", &CanvasScaler::m_match);
+}
+void Canvas::Describe(Description<Canvas>& type) {
+  type.Needs<Rectangle>().Needs<CanvasScaler>().Field("order", &Canvas::m_order);
+}
+static const Registered<CanvasScaler, Canvas> registered;
+
+}  // namespace vorlix

@@ -1,0 +1,65 @@
+// The root of pages: keeps them laid out and drawn.
+#pragma once
+#include "engine/render/Canvas2D.h"
+#include "engine/ui/Rectangle.h"
+
+namespace vorlix {
+
+/// How many pixels make a unit: as if every screen were 1920 × 1080.
+class CanvasScaler : public Component {
+ public:
+  /// 0 keeps to the width, 1 to the height; between them it's their geometric mean.
+  float GetMatch() const { return m_match; }
+  void SetMatch(float match) { m_match = match; }
+  void SetReference(Vec2 size) { m_reference = size; }
+  Vec2 GetReference() const { return m_reference; }
+  float GetScale(Vec2 screen) const;
+  static void Describe(Description<CanvasScaler>& type);
+
+ private:
+  Vec2 m_reference{1920, 1080};
+  float m_match = 0.5f;
+};
+
+/// Everything below it is a page. It looks for changes once a frame; without any it does nothing.
+class Canvas : public Component {
+ public:
+  ~Canvas() override;
+  Vec2 GetSize() const;                          // in units
+  float GetPixelsPerUnit() const;                // of the screen
+  void SetOrder(int order) { m_order = order; }  // higher ones are on top
+
+  /// The size of the screen in pixels, for all canvases.
+  static void SetScreenSize(Vec2 pixels);
+  static Vec2 GetScreenSize();
+  /// The shown ones, from back to front.
+  static std::vector<Canvas*> GetAll();
+  /// Lays out whatever changed, at once. The frame loop does it by itself.
+  static void UpdateAll();
+  /// Draws all over what the target already shows. The target stands for the whole screen.
+  static void DrawAll(const RenderTarget& target);
+
+  struct Counts {
+    int Layouts = 0, Recordings = 0;
+  };
+  /// How often it was laid out and drawn anew, for tests.
+  Counts GetCounts() const { return m_counts; }
+
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+  static void Describe(Description<Canvas>& type);
+
+ private:
+  void Resize();
+  void Update();
+  void Record();
+
+  int m_order = 0;
+  Signature m_signature;
+  Fingerprint m_laidOut, m_drawn;
+  std::unique_ptr<Canvas2D> m_picture;
+  Counts m_counts;
+};
+
+}  // namespace vorlix

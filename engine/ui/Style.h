@@ -1,0 +1,60 @@
+// One look for all pages: named colours and looks, and sprites by name.
+#pragma once
+#include <functional>
+
+#include "engine/reflect/Description.h"
+#include "engine/render/Sprite.h"
+
+namespace vorlix {
+
+/// A colour that templates may also name: `colour="accent"`, `colour="accent 0.5"` with its opacity.
+struct StyleColour : Colour {
+  StyleColour() = default;
+  StyleColour(Colour colour) : Colour(colour) {}
+};
+
+namespace Style {
+
+/// Adds to the style or replaces parts of it. Raises std::runtime_error with one line a fault.
+///
+///   <style>
+///     <colour name="accent" value="#05ebfa"/>
+///     <look name="title" fontSize="56" font="Inter SemiBold" colour="text"/>   for style="title" in templates
+///   </style>
+void Load(std::string_view xml);
+/// Raises std::runtime_error for an unknown name.
+Colour GetColour(std::string_view name);
+
+}  // namespace Style
+
+namespace Sprites {
+
+/// Whoever keeps the app's sprites answers here. An empty answer means that there's none of that name.
+void SetLookup(std::function<Sprite(std::string_view name)> lookup);
+/// "panel", "button", "pill", "circle" and "ring" are always there, white and ready to be tinted. What nobody knows is
+/// a calm round rectangle, so that a page can be built before its icons are drawn.
+Sprite Find(std::string_view name);
+/// A name by which scripts can hand on a sprite that the app made while it runs.
+std::string NameOf(const Sprite& sprite);
+
+}  // namespace Sprites
+
+template <>
+struct Codec<StyleColour> {
+  static void Read(Reader& from, StyleColour& value);
+  static void Write(Writer& to, const StyleColour& value) { Codec<Colour>::Write(to, value); }
+};
+template <>
+struct Codec<Sprite> {
+  static void Read(Reader& from, Sprite& value);
+  static void Write(Writer& to, const Sprite& value);
+  static bool IsNull(const Sprite& value) { return !value; }
+};
+template <>
+struct Codec<TexturePtr> {
+  static void Read(Reader& from, TexturePtr& value);
+  static void Write(Writer& to, const TexturePtr& value);
+  static bool IsNull(const TexturePtr& value) { return !value; }
+};
+
+}  // namespace vorlix
