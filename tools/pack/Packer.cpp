@@ -1,0 +1,511 @@
+#include "tools/pack/Packer.h"
+
+#include <fcntl.h>
+#include <openssl/evp.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <set>
+
+#include "engine/assets/Template.h"
+#include "engine/base/Digest.h"
+#include "engine/base/Text.h"
+#include "engine/script/Library.h"
+#include "tools/art/Piece.h"
+#include "tools/pack/Tables.h"
+#include "tools/routes/RouteFiles.h"
+#include "tools/routes/Tiles.h"
+
+namespace vorlix {
+namespace {
+
+constexpr std::string_view FormatStamp = "1";  // raise it when old bundles must be made anew
+const std::string App = "app/", PackagedFile = "packaged/packaged.vorlixbundle";
+
+std::string Stamp(std::string_view text) { return Md5(AsBytes(text)); }
+Bytes ToBytes(std::string_view text) { return {text.begin(), text.end()}; }
+
+/// The key that signs libraries. It's made at the first pack and stays beside the output folder.
+Bytes PrivateKey(const fs::path& file) {
+  if (auto key = ReadFile(file); key && key->size() == 32) return ToBytes(*key);
+  Bytes key = RandomBytes(32);
+  fs::create_directories(file.parent_path());
+  int handle = open(file.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+  bool isWritten = handle >= 0 && write(handle, key.data(), key.size()) == ssize_t(key.size());
+  if (handle >= 0) close(handle);
+  if (!isWritten) throw std::runtime_error("can't write " + file.string());
+  return key;
+}
+
+Bytes PublicKeyOf(const Bytes& privateKey) {
+  std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(
+      EVP_PKEY_new_raw_private_key(EVP_PKEY_ED25519, nullptr, privateKey.data(), privateKey.size()), EVP_PKEY_free);
+  Bytes bytes(32);
+  size_t size = bytes.size();
+  if (!key || EVP_PKEY_get_raw_public_key(key.get(), bytes.data(), &size) != 1)
+    throw std::runtime_error("the key of the libraries is broken");
+  return bytes;
+}
+
+/// Every word between quotes of an XML file, lists taken apart.
+template <class F>
+void ForEachWord(std::string_view xml, F use) {
+  for (size_t open = xml.find('"'); open != xml.npos;) {
+    size_t end = xml.find('"', open + 1);
+    if (end == xml.npos) return;
+    for (auto& item : Split(xml.substr(open + 1, end - open - 1), "|"))
+      for (auto& word : Split(item, " "))
+        if (!word.empty()) use(word);
+    open = xml.find('"', end + 1);
+  }
+}
+
+}  // namespace
+
+Packer::Packer(fs::path content, fs::path out, int offset)
+    : m_content(fs::weakly_canonical(content)),
+      m_root(m_content.parent_path()),
+      m_out(fs::absolute(out).lexically_normal()),
+      m_offset(offset) {
+  if (!fs::is_directory(m_content)) throw std::runtime_error("there's no folder " + content.string());
+  if (offset < 0 || offset > 255) throw std::runtime_error("the offset must lie between 0 and 255");
+}
+
+Packer::Result Packer::Run() {
+  ReadState();
+  PlanRoutes();  // first: it brings texts, pictures and configs
+  PlanTexts();
+  PlanConfigs();
+  PlanArt();
+  PlanTemplates();
+  PlanLibraries();
+  PlanWorkouts();
+  PlanPackaged();
+  CheckSources();
+  CheckTemplates();
+  if (!m_problems.empty()) throw std::runtime_error(Join(m_problems, "\n"));
+
+  Result result;
+  MakeBundles(result);
+  WriteRecords(result);
+  RemoveOld(result);
+  result.notes = m_notes;
+  return result;
+}
+
+void Packer::ReadState() {
+  m_state = Value::Object();
+  if (auto text = ReadFile(m_out / "work/state.json")) try {
+      m_state = FromJson(*text);
+    } catch (const std::exception&) {  // then all is made anew
+    }
+  for (auto& [file, made] : m_state["bundles"].Members())
+    m_made[file] = {made["stamp"].ToText(), made["digest"].ToText(), size_t(made["size"].ToInteger())};
+}
+
+/// Changes with the code that makes things, so that they're made anew.
+std::string Packer::ProgramStamp(std::initializer_list<const char*> rooms) const {
+  std::string all;
+  for (auto* room : rooms)
+    for (auto* ending : {".h", ".cpp"})
+      for (auto& file : ListFiles(m_root / room, ending))
+        if (!file.filename().string().ends_with("_test.cpp")) all += ReadFile(file).value_or("");
+  return Stamp(all);
+}
+
+void Packer::Claim(const std::string& name, const std::string& place) {
+  if (auto [old, isNew] = m_places.emplace(ToLower(name), place); !isNew)
+    m_problems.push_back(fmt::format("{}: the name {} is already used in {}", place, name, old->second));
+}
+
+void Packer::PlanObject(std::string_view kind, const std::string& name, std::string_view type, const std::string& stamp,
+                        const std::string& place, std::function<Bytes()> make) {
+  Claim(name, place);
+  std::string file = Bundle::FileName(kind, name);
+  if (type == "picture") m_pictures[name] = file;
+  m_plans[App + file] = {stamp, {}, [name, type = std::string(type), make = std::move(make)](BundleWriter& bundle) {
+                           bundle.Add(name, type, make());
+                         }};
+}
+
+void Packer::PlanObject(std::string_view kind, const std::string& name, std::string_view type, std::string text,
+                        const std::string& place) {
+  auto stamp = Stamp(text);
+  PlanObject(kind, name, type, stamp, place, [text = std::move(text)] { return ToBytes(text); });
+}
+
+// ---- Routes: made by tools/routes into the work folder, wrapped here
+
+void Packer::PlanRoutes() {
+  const fs::path content = m_content / "routes", made = m_out / "work/routes";
+  if (!fs::is_directory(content)) return;
+  std::string stamp = ProgramStamp({"tools/routes", "sport/roads"}) + std::to_string(m_offset);
+  for (auto& file : ListFiles(content)) stamp += file.filename().string() + ReadFile(file).value_or("");
+  stamp = Stamp(stamp);
+  if (ReadFile(made / "stamp") != stamp) {
+    Delete(made);
+    RouteFiles{content, made, m_offset}.WriteAll();
+    WriteFile(made / "stamp", stamp);
+  }
+  auto read = [](const fs::path& file) { return [file] { return ToBytes(ReadFile(file).value()); }; };
+  auto text = [](const fs::path& file) { return ReadFile(file).value(); };
+
+  m_routes = FromJson(text(made / "routes.json"));
+  for (auto& file : ListFiles(made / "textures"))
+    PlanObject("Texture", file.stem().string(), "picture", stamp, content.string(), read(file));
+
+  std::set<std::string> inRoutes;
+  for (auto& record : m_routes.Items()) {
+    const std::string id = record["route_detail_info"]["route_id"].ToText();
+    const fs::path folder = made / id;
+    const std::string place = (content / (id + ".route")).string();
+    PlanObject("ScriptObject", "TerrainScenes_" + id, "settings", stamp, place,
+               read(folder / ("TerrainScenes_" + id + ".json")));
+    for (auto& file : ListFiles(folder / "groups"))
+      PlanObject("Prefab", file.stem().string(), "template", stamp, place, read(file));
+
+    const std::string out = "routes/" + id + "/";
+    m_plans[out + ToLower("info_duz_" + id + "_json.vorlixbundle")] = {
+        stamp,
+        {},
+        [&, file = folder / ("duz_" + id + ".json"), name = ToLower("duz_" + id), read](BundleWriter& bundle) {
+          bundle.Add(name, "text", read(file)());
+        }};
+    std::set<std::string> models;
+    for (auto& file : ListFiles(folder, ".mesh")) {
+      std::string name = file.stem().string();
+      if (!name.starts_with("Terrain_")) {
+        m_plans[out + Bundle::FileName("Prefab", "prefab_" + name)] = {
+            stamp, {}, [name, read, file](BundleWriter& bundle) {
+              bundle.Add("prefab_" + name, "mesh", read(file)());
+            }};
+        continue;
+      }
+      m_plans[out + Bundle::FileName("terrain scenes", name)] = {
+          stamp, {}, [name, folder, read](BundleWriter& bundle) {
+            bundle.Add(name, "mesh", read(folder / (name + ".mesh"))());
+            bundle.Add(name, "heights", read(folder / (name + ".heights"))());
+            bundle.Add(name, "scenery", read(folder / (name + ".json"))());
+          }};
+      ForEachWord(text(folder / (name + ".json")), [&](const std::string& word) { models.insert(word); });
+    }
+    for (auto& file : ListFiles(made / "models")) {
+      std::string name = file.stem().string();
+      if (!models.count(name)) continue;
+      inRoutes.insert(name);
+      m_plans[out + Bundle::FileName("Prefab", "prefab_" + name)] = {
+          stamp, {}, [name, read, file](BundleWriter& bundle) { bundle.Add("prefab_" + name, "mesh", read(file)()); }};
+    }
+  }
+  // Gates and water belong to the app itself.
+  for (auto& file : ListFiles(made / "models"))
+    if (std::string name = file.stem().string(); !inRoutes.count(name))
+      PlanObject("Mesh", name, "mesh", stamp, content.string(), read(file));
+}
+
+// ---- TextTables and configs
+
+void Packer::PlanTexts() {
+  m_texts = std::make_unique<TextTables>(m_content / "texts", m_problems);
+  if (auto routes = ReadFile(m_out / "work/routes/texts.json"); routes && !m_routes.IsNull())
+    m_texts->Add("languages_ride_data", FromJson(*routes), (m_content / "routes").string());
+  for (auto& name : m_texts->TableNames())
+    PlanObject("Language", name, "text", m_texts->TableJson(name), (m_content / "texts" / (name + ".txt")).string());
+  PlanObject("Config", "LangPicker", "text", m_texts->LanguagesJson(&m_notes),
+             (m_content / "texts/languages.txt").string());
+}
+
+void Packer::PlanConfigs() {
+  auto plan = [&](const std::string& name, const fs::path& file, const std::function<Value(const std::string&)>& read) {
+    try {
+      PlanObject("Config", name, "text", ToJson(read(ReadFile(file).value_or(""))), file.string());
+    } catch (const std::exception& fault) {
+      std::string what = fault.what();
+      m_problems.push_back(what.starts_with(file.string()) ? what : file.string() + ":1: " + what);
+    }
+  };
+  const fs::path configs = m_content / "configs";
+  for (auto& file : ListFiles(configs, ".json"))
+    plan(file.stem().string(), file, [](auto& text) { return FromJson(text); });
+  if (auto file = configs / "countries.txt"; fs::exists(file))
+    plan("FlagData", file, [&](auto& text) { return ReadCountries(text, file.string()); });
+  if (auto file = configs / "trainers.txt"; fs::exists(file))
+    plan("SmartTrainerGradeTable", file, [&](auto& text) { return ReadTrainers(text, file.string()); });
+  if (auto file = configs / "BadgeData.json"; fs::exists(file))
+    plan("BadgeLang", file, [&](auto& text) { return m_texts->BadgeTexts(FromJson(text), file.string()); });
+  if (auto surfaces = m_out / "work/routes/RoadSurfaceCrr.json"; !m_routes.IsNull())
+    plan("RoadSurfaceCrr", surfaces, [](auto& text) { return FromJson(text); });
+  for (auto& file : ListFiles(m_content / "settings", ".json")) try {
+      auto text = ReadFile(file).value();
+      FromJson(text);
+      PlanObject("ScriptObject", file.stem().string(), "settings", text, file.string());
+    } catch (const std::exception& fault) {
+      m_problems.push_back(file.string() + ":1: " + fault.what());
+    }
+}
+
+// ---- Pictures and sounds
+
+void Packer::PlanArt() {
+  if (!fs::is_directory(m_content / "art")) return;
+  const auto program = ProgramStamp({"tools/art"});
+  const std::string place = (m_content / "art").string();
+  auto plan = [&](std::string_view kind, std::string_view type, std::vector<ArtPiece> pieces) {
+    for (auto& piece : pieces)
+      PlanObject(kind, piece.name, type, Stamp(program + piece.source), place, std::move(piece.make));
+  };
+  try {
+    plan("Texture", "picture", AllPictures(m_content / "art"));
+  } catch (const std::exception& fault) {
+    m_problems.push_back(fault.what());
+  }
+  plan("Sound", "sound", AllSounds());
+}
+
+// ---- Templates
+
+void Packer::ReadParts(Template& page, const std::string& text) {
+  for (size_t place = text.find("<include"); place != text.npos; place = text.find("<include", place + 1)) {
+    size_t open = text.find("src=\"", place), end = open == text.npos ? open : text.find('"', open + 5);
+    if (end == text.npos) return;
+    std::string source = text.substr(open + 5, end - open - 5), name = fs::path(source).filename();
+    auto part = ReadFile(m_content / "templates" / source);
+    if (!part || page.parts.count(name)) continue;  // a missing one is told when the template is built
+    page.parts[name] = *part;
+    ReadParts(page, *part);
+  }
+}
+
+Packer::Template Packer::ReadTemplate(const fs::path& file, const std::string& kind) {
+  Template page{kind, file.stem().string(), file.string(), ReadFile(file).value_or(""), {}};
+  ReadParts(page, page.text);
+  return page;
+}
+
+std::vector<std::string> Packer::NamedPictures(const Template& page) const {
+  std::set<std::string> found;
+  auto look = [&](const std::string& word) {
+    if (m_pictures.count(word)) found.insert(word);
+  };
+  ForEachWord(page.text, look);
+  for (auto& [name, text] : page.parts) ForEachWord(text, look);
+  return {found.begin(), found.end()};
+}
+
+void Packer::PlanTemplates() {
+  std::error_code none;
+  for (auto& folder : fs::directory_iterator(m_content / "templates", none)) {
+    const std::string kind = folder.path().filename();
+    if (!folder.is_directory() || kind == "parts") continue;
+    for (auto& file : ListFiles(folder, ".xml"))
+      (kind == "packaged" ? m_packaged : m_templates).push_back(ReadTemplate(file, kind));
+  }
+  for (auto& page : m_templates) {
+    Claim(page.name, page.file);
+    std::string stamp = page.text;
+    for (auto& [name, text] : page.parts) stamp += name + text;
+    Plan plan{Stamp(stamp), {}, [&page](BundleWriter& bundle) {
+                bundle.Add(page.name, "template", page.text);
+                for (auto& [name, text] : page.parts) bundle.Add(name, "part", text);
+              }};
+    for (auto& picture : NamedPictures(page)) plan.dependencies.push_back(m_pictures.at(picture));
+    m_plans[App + Bundle::FileName(page.kind, page.name)] = std::move(plan);
+  }
+}
+
+/// Builds each template without waking it, and finds what its views would miss.
+void Packer::CheckTemplates() {
+  if (!m_problems.empty()) return;
+  struct stat program {};
+  stat("/proc/self/exe", &program);
+  std::string stamp = fmt::format("{} {}", program.st_mtime, program.st_size);
+  for (auto* list : {&m_templates, &m_packaged})
+    for (auto& page : *list) {
+      stamp += page.name + page.text;
+      for (auto& [name, text] : page.parts) stamp += name + text;
+    }
+  stamp = Stamp(stamp);
+  if (m_state["checked"].ToText() == stamp) return;
+  for (auto* list : {&m_templates, &m_packaged})
+    for (auto& page : *list) try {
+        auto source = [&](const std::string& name) -> std::optional<std::string> {
+          auto part = page.parts.find(fs::path(name).filename());
+          return part == page.parts.end() ? std::nullopt : std::optional(part->second);
+        };
+        auto built = vorlix::Template::Parse(page.file, page.text, source);
+        for (auto& missing : built->MissingChildren()) m_problems.push_back(page.file + ":1: there's no " + missing);
+      } catch (const std::exception& fault) {
+        m_problems.push_back(fault.what());
+      }
+  m_state.Set("checked", stamp);
+}
+
+// ---- Libraries, workouts, and what the app can't do without
+
+void Packer::PlanLibraries() {
+  const Bytes key = PrivateKey(m_out.string() + ".key");
+  const std::string publicKey = ToBase64(PublicKeyOf(key));
+  std::string configuration = "# Written by vorlix-pack.\nscripts.publicKey = " + publicKey + "\n";
+  if (ReadFile(m_out / "vorlix.conf") != configuration) WriteFile(m_out / "vorlix.conf", configuration);
+  std::error_code none;
+  for (auto& folder : fs::directory_iterator(m_root / "logic", none)) {
+    if (!folder.is_directory()) continue;
+    const std::string name = folder.path().filename(), place = folder.path().string() + ":1";
+    auto library = JoinedLibrary::Read(folder.path(), name, m_problems);
+    if (library.lines.empty()) {
+      m_problems.push_back(place + ": there are no scripts in this library");
+      continue;
+    }
+    std::string symbols = SealLibrary(library.text, library.lines, key);
+    PlanObject("dll", ToLower(name), "text", library.text, place);
+    PlanObject("dll", ToLower(name) + "_mdb", "text", symbols, place);
+  }
+}
+
+/// A folder of workouts or plans is one bundle.
+void Packer::PlanWorkouts() {
+  for (auto [folder, kind] : {std::pair("workouts", "lesson"), {"plans", "plan"}}) {
+    std::error_code none;
+    for (auto& group : fs::directory_iterator(m_content / folder, none)) {
+      if (!group.is_directory()) continue;
+      std::vector<std::pair<std::string, std::string>> texts;
+      std::string stamp;
+      for (auto& file : ListFiles(group, ".xml")) {
+        Claim(file.stem(), file.string());
+        texts.emplace_back(file.stem(), ReadFile(file).value_or(""));
+        stamp += texts.back().first + texts.back().second;
+      }
+      m_plans[App + Bundle::FileName(kind, group.path().filename().string())] = {
+          Stamp(stamp), {}, [texts](BundleWriter& bundle) {
+            for (auto& [name, text] : texts) bundle.Add(name, "text", text);
+          }};
+    }
+  }
+}
+
+/// The pages shown before anything is downloaded, with their pictures, parts and texts.
+void Packer::PlanPackaged() {
+  std::string languages = m_texts->LanguagesJson(), basic = m_texts->TableJson("languages_basic");
+  std::string stamp = languages + basic;
+  std::set<std::string> pictures;
+  std::map<std::string, std::string> parts;
+  for (auto& page : m_packaged) {
+    Claim(page.name, page.file);
+    stamp += page.name + page.text;
+    parts.insert(page.parts.begin(), page.parts.end());
+    for (auto& name : NamedPictures(page)) pictures.insert(name);
+  }
+  for (auto& [name, text] : parts) stamp += name + text;
+  for (auto& name : pictures) stamp += name + m_plans.at(App + m_pictures.at(name)).stamp;
+  m_plans[PackagedFile] = {Stamp(stamp), {}, [=, this](BundleWriter& bundle) {
+                             bundle.Add("LangPicker", "text", languages);
+                             bundle.Add("languages_basic", "text", basic);
+                             for (auto& page : m_packaged) bundle.Add(page.name, "template", page.text);
+                             for (auto& [name, text] : parts) bundle.Add(name, "part", text);
+                             for (auto& name : pictures) m_plans.at(App + m_pictures.at(name)).fill(bundle);
+                           }};
+}
+
+void Packer::CheckSources() {
+  for (auto* room : {"app", "sport", "logic", "content/templates"}) {
+    std::error_code none;
+    for (auto& entry : fs::recursive_directory_iterator(m_root / room, none)) {
+      std::string name = entry.path().filename(), ending = entry.path().extension();
+      bool isSource = ending == ".cpp" || ending == ".h" || ending == ".lua" || ending == ".xml";
+      if (!isSource || name.ends_with("_test.cpp")) continue;
+      m_texts->CheckUse(fs::relative(entry.path(), m_root).string(), ReadFile(entry.path()).value_or(""));
+    }
+  }
+}
+
+// ---- Writing
+
+void Packer::MakeBundles(Result& result) {
+  std::vector<std::pair<const std::string*, const Plan*>> due;
+  for (auto& [file, plan] : m_plans) {
+    auto& made = m_made[file];
+    std::string stamp = fmt::format("{} {} {}", FormatStamp, file == PackagedFile ? 0 : m_offset, plan.stamp);
+    std::error_code none;
+    if (made.stamp == stamp && fs::file_size(m_out / file, none) == made.size && !none) continue;
+    made.stamp = stamp;
+    due.push_back({&file, &plan});
+  }
+  std::vector<std::string> faults(due.size());
+  ForEachOf(due.size(), [&](size_t i) {
+    auto& [file, plan] = due[i];
+    try {
+      BundleWriter bundle;
+      plan->fill(bundle);
+      Bytes bytes = bundle.Write(*file == PackagedFile ? 0 : m_offset);
+      WriteFile(m_out / *file, bytes);
+      auto& made = m_made.at(*file);
+      made.digest = Md5(bytes);
+      made.size = bytes.size();
+    } catch (const std::exception& fault) {
+      faults[i] = fmt::format("{}: {}", *file, fault.what());
+    }
+  });
+  std::erase(faults, "");
+  if (!faults.empty()) throw std::runtime_error(Join(faults, "\n"));
+  result.bundles = int(m_plans.size());
+  result.written = int(due.size());
+}
+
+void Packer::WriteRecords(Result& result) {
+  auto writeIfNew = [&](const std::string& file, std::string_view text) {
+    if (ReadFile(m_out / file) != text) WriteFile(m_out / file, text);
+  };
+  std::set<std::string> folders{App};
+  for (auto& route : m_routes.Items())
+    folders.insert("routes/" + route["route_detail_info"]["route_id"].ToText() + "/");
+  for (auto& folder : folders) {
+    Value manifest = Value::Object(), record = Value::Array();
+    auto list = [&](const std::string& name, const std::string& digest, size_t size) {
+      record.Add(Value::Object({{"FileName", name}, {"ID", digest}, {"Size", size}}));
+    };
+    for (auto place = m_plans.lower_bound(folder); place != m_plans.end() && place->first.starts_with(folder);
+         ++place) {
+      std::string name = place->first.substr(folder.size());
+      Value dependencies = Value::Array();
+      for (auto& one : place->second.dependencies) dependencies.Add(one);
+      manifest.Set(name, dependencies);
+      auto& made = m_made.at(place->first);
+      list(name, made.digest, made.size);
+    }
+    BundleWriter bundle;
+    bundle.Add(std::string(BundleManifest::ObjectName), "text", ToJson(manifest));
+    Bytes bytes = bundle.Write(m_offset);
+    std::string name(folder == App ? BundleManifest::FileName : "RouteAssetBundle");
+    writeIfNew(folder + name, AsText(bytes));
+    list(name, Md5(bytes), bytes.size());
+    std::string text = ToJson(record);
+    writeIfNew(folder + "record.json", text);
+    // The app downloads again when this text has changed.
+    if (folder == App) result.version = "1.0.0f" + Stamp(text).substr(0, 8);
+  }
+  writeIfNew("service.json", ToJson(Value::Object({{"app_version", "1.0.0"},
+                                                   {"resource_version", result.version},
+                                                   {"resource_offset", m_offset},
+                                                   {"root", App},
+                                                   {"record", "record.json"},
+                                                   {"routes", m_routes.IsNull() ? Value::Array() : m_routes}})));
+  Value bundles = Value::Object();
+  for (auto& [file, plan] : m_plans) {
+    auto& made = m_made.at(file);
+    bundles.Set(file, Value::Object({{"stamp", made.stamp}, {"digest", made.digest}, {"size", made.size}}));
+  }
+  writeIfNew("work/state.json", ToJson(m_state.Set("bundles", bundles)));
+}
+
+void Packer::RemoveOld(Result& result) {
+  for (auto* folder : {"app", "routes"}) {
+    std::error_code none;
+    std::vector<fs::path> old;
+    for (auto& entry : fs::recursive_directory_iterator(m_out / folder, none))
+      if (entry.path().extension() == ".vorlixbundle" && !m_plans.count(fs::relative(entry.path(), m_out).string()))
+        old.push_back(entry.path());
+    for (auto& file : old) result.removed += Delete(file);
+  }
+}
+
+}  // namespace vorlix

@@ -1,0 +1,162 @@
+#include "tools/pack/Packer.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/base/Config.h"
+#include "engine/base/Digest.h"
+#include "engine/base/Text.h"
+#include "engine/script/Library.h"
+#include "tools/pack/Tables.h"
+
+namespace vorlix {
+namespace {
+
+using testing::HasSubstr;
+
+struct PackerTest : testing::Test {
+  fs::path root = fs::temp_directory_path() / ("pack" + ToHex(RandomBytes(6))), out = root / "build/content";
+
+  PackerTest() {
+    Write("content/texts/languages.txt", "en-US 1 English\nzh-TW 1.1 繁體 中文\nde-DE 1 Deutsch\n");
+    Write("content/texts/languages_basic.txt", "BTN_LABEL_OK  OK | 好 | Gut\nBTN_LABEL_NO  No | 否\n");
+    Write("content/configs/BikeGroup.json", "[ {\"bike_id\": 1} ]");
+    Write("logic/LogicLogin/A.lua", "LogicLogin = {}\nlocal secret = 1");
+    Write("logic/LogicLogin/B.lua", "function LogicLogin.Open() return secret end");
+  }
+  ~PackerTest() override { Delete(root); }
+
+  void Write(const std::string& file, std::string_view text) { WriteFile(root / file, text); }
+  Packer::Result Pack(int offset = 16) { return Packer(root / "content", out, offset).Run(); }
+  std::string Fault() {
+    try {
+      Pack();
+      return "";
+    } catch (const std::runtime_error& error) {
+      return error.what();
+    }
+  }
+  std::string Read(const std::string& file, const std::string& name, int offset = 16) {
+    auto asset = Bundle::Open(out / "app" / file, offset)->Find(name);
+    return asset ? std::string(asset->Text()) : "nothing";
+  }
+};
+
+TEST_F(PackerTest, PacksOnlyWhatChanged) {
+  auto first = Pack();
+  EXPECT_EQ(first.written, first.bundles);
+  EXPECT_EQ(Pack().written, 0);
+  EXPECT_EQ(Pack().version, first.version);
+
+  Write("content/texts/languages_basic.txt", "BTN_LABEL_OK  Fine | 好 | Gut\nBTN_LABEL_NO  No | 否\n");
+  auto second = Pack();
+  EXPECT_EQ(second.written, 2) << "the table, and the texts that the app starts with";
+  EXPECT_NE(second.version, first.version);
+  EXPECT_THAT(Read("language_languages_basic.vorlixbundle", "languages_basic"),
+              HasSubstr(R"("BTN_LABEL_OK":{"en-US":"Fine","zh-TW":"好")"));
+
+  Delete(root / "content/configs/BikeGroup.json");
+  EXPECT_EQ(Pack().removed, 1);
+  EXPECT_EQ(Pack(0).written, first.bundles - 2) << "another offset; the start texts never have one";
+}
+
+TEST_F(PackerTest, WritesWhatTheServiceTells) {
+  Pack(3);
+  Value service = FromJson(ReadFile(out / "service.json").value());
+  EXPECT_EQ(service["resource_offset"].ToInteger(), 3);
+  Value record = FromJson(ReadFile(out / (service["root"].ToText() + service["record"].ToText())).value());
+  std::set<std::string> names;
+  for (auto& file : record.Items()) {
+    fs::path path = out / "app" / file["FileName"].ToText();
+    names.insert(path.filename());
+    EXPECT_EQ(file["ID"].ToText(), Md5OfFile(path));
+    EXPECT_EQ(uint64_t(file["Size"].ToInteger()), fs::file_size(path));
+  }
+  EXPECT_EQ(names, (std::set<std::string>{"AssetBundle", "config_bikegroup.vorlixbundle",
+                                          "config_langpicker.vorlixbundle", "dll_logiclogin.vorlixbundle",
+                                          "dll_logiclogin_mdb.vorlixbundle", "language_languages_basic.vorlixbundle"}));
+}
+
+TEST_F(PackerTest, OffersOnlyFinishedLanguages) {
+  EXPECT_THAT(Pack().notes, testing::ElementsAre("Deutsch isn't offered yet: 1 texts are missing"));
+  EXPECT_EQ(Read("config_langpicker.vorlixbundle", "LangPicker"),
+            R"([{"Key":"en-US","Display":"English","Scale":1.0},{"Key":"zh-TW","Display":"繁體 中文","Scale":1.1}])");
+}
+
+TEST_F(PackerTest, JoinsAndSignsLibraries) {
+  Pack();
+  ASSERT_TRUE(Config::Load(out / "vorlix.conf"));
+  Bytes key;
+  FromBase64(Config::Get("scripts.publicKey"), key);
+  Config::Reset();
+  std::string text = Read("dll_logiclogin.vorlixbundle", "logiclogin");
+  std::string symbols = Read("dll_logiclogin_mdb.vorlixbundle", "logiclogin_mdb");
+  auto lines = OpenSeal(text, symbols, key);
+  ASSERT_TRUE(lines);
+  EXPECT_FALSE(OpenSeal(text + " ", symbols, key));
+  ASSERT_EQ(lines->size(), 2u);
+  auto [start, file] = *lines->rbegin();
+  EXPECT_EQ(file, "LogicLogin/B.lua");
+  EXPECT_THAT(Split(text, "\n")[size_t(start - 1)], HasSubstr("function LogicLogin.Open()"));
+
+  Interpreter interpreter;
+  interpreter.Load("LogicLogin", text, *lines);
+  EXPECT_THROW(interpreter.Find("LogicLogin", "LogicLogin")->CallStatic("Open"), std::runtime_error)
+      << "locals stay in their file";
+}
+
+TEST_F(PackerTest, TemplatesComeWithTheirPartsAndPictures) {
+  Write("content/art/icons.txt", "icon_ok  M5 12h14\nicon_no  M5 12h14\n");
+  Write("content/templates/parts/row.xml", "<Object name=\"Row\"/>");
+  Write("content/templates/UI/Page_Test.xml",
+        "<Object name=\"Page_Test\"><include src=\"parts/row.xml\" name=\"icon_ok\"/></Object>");
+  Pack();
+  EXPECT_THAT(Read("ui_page_test.vorlixbundle", "row.xml"), HasSubstr("Row"));
+  EXPECT_THAT(BundleManifest(*Bundle::Open(out / "app/AssetBundle", 16)).DependenciesOf("ui_page_test.vorlixbundle"),
+              testing::ElementsAre("texture_icon_ok.vorlixbundle"));
+}
+
+TEST_F(PackerTest, StopsAtEveryFaultAndKeepsTheLastGoodState) {
+  struct Case {
+    std::string file, text, fault;
+  };
+  const Case cases[] = {
+      {"content/texts/languages_race.txt", "\nBTN_LABEL_NO  Nay | 不",
+       "languages_race.txt:2: BTN_LABEL_NO also stands in"},
+      {"content/texts/languages_race.txt", "ANN_GO  Go [RIDER] | 出發",
+       "languages_race.txt:1: ANN_GO doesn't have the same"},
+      {"content/texts/languages_race.txt", "ann  x", "languages_race.txt:1: a line is KEY"},
+      {"app/Page.cpp", "\n\nShow(\"BTN_LABEL_MAYBE\");", "app/Page.cpp:3: there's no text BTN_LABEL_MAYBE"},
+      {"logic/LogicLogin/C.lua", "x = = 1", "logic/LogicLogin/C.lua:1: unexpected symbol"},
+      {"logic/Empty/readme.txt", "", "logic/Empty:1: there are no scripts"},
+      {"content/configs/Broken.json", "{", "Broken.json:1: "},
+      {"content/settings/bikegroup.json", "{}", "settings/bikegroup.json: the name bikegroup is already used in"},
+      {"content/templates/UI/Page.xml", "<Object>\n<NoSuch/></Object>", "Page.xml:2: "},
+      {"content/templates/UI/Page.xml", "<Object><include src=\"parts/none.xml\"/></Object>", "Page.xml:1: "},
+      {"content/art/flags.txt", "xx  stripes 3", "flags.txt:1: flags have no \"stripes\""}};
+  Pack();
+  const auto service = ReadFile(out / "service.json");
+  for (auto& [file, text, fault] : cases) {
+    Write(file, text);
+    EXPECT_THAT(Fault(), HasSubstr(fault)) << file;
+    EXPECT_EQ(ReadFile(out / "service.json"), service);
+    fs::path made = root / file;
+    Delete(made);
+    if (fs::is_empty(made.parent_path())) Delete(made.parent_path());
+  }
+  EXPECT_EQ(Fault(), "");
+}
+
+TEST(Tables, ReadCountriesAndTrainers) {
+  Value tw = ReadCountries("# x\nJP 392 Japan\nTW 158 Taiwan | 臺灣, asia\n", "c")["TW"];
+  EXPECT_EQ(
+      ToJson(tw),
+      R"({"flag_id":"TW","flag_index":1,"flag_num":158,"flag_tag":"tw,taiwan,臺灣,asia","flag_display":"Taiwan"})");
+  Value rows = ReadTrainers("Maker_Model One 25:15 0:0 -25:-10", "t")["MAKER_MODEL ONE"];
+  ASSERT_EQ(rows.Size(), 51u);
+  EXPECT_EQ(ToJson(rows.At(20)), R"({"grade":5,"calibration_grade":3.0})");
+  EXPECT_EQ(rows.At(50)["calibration_grade"].ToNumber(), -10);
+  EXPECT_THROW(ReadTrainers("MAKER 20:15 -25:0", "t"), std::runtime_error);
+}
+
+}  // namespace
+}  // namespace vorlix
