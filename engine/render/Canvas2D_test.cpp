@@ -214,6 +214,19 @@ TEST_F(Canvas, TextIsSharpAndStaysInItsBox) {
   EXPECT_LT(partly, full / 2);
 }
 
+TEST_F(Canvas, OldTextStaysWhenManyNewGlyphsNeedItsPlace) {
+  canvas.Text(TextLayout("old", {.Size = 30, .Tint = GREEN}, {64, 60}), {0, 0});
+  Draw();
+  const Bitmap before = picture;
+  Canvas2D other;
+  for (int size = 390; size > 240; --size) {
+    other.Begin({64, 64});
+    other.Text(TextLayout("WMQ", {.Size = float(size)}, {2000, 500}), {0, 0});
+  }
+  Draw();
+  EXPECT_EQ(picture.Rgba, before.Rgba);
+}
+
 void Label(Canvas2D& canvas, const char* text, const Rect& box, const TextStyle& style) {
   canvas.Text(TextLayout(text, style, box.Size()), box.Min());
 }
@@ -294,15 +307,15 @@ void DrawSamplePage(Canvas2D& canvas, float pixelsPerUnit) {
   Label(canvas, "Even the small print stays readable. 注意事項", {1220, 150, 600, 30}, {.Size = 16, .Tint = muted});
 }
 
-/// Not a check but a look: PICTURES=/tmp engine_render_tests --gtest_filter='*SamplePage'
-TEST_F(Canvas, SamplePage) {
+/// PICTURES=/tmp engine_render_tests --gtest_filter='*Sample*' leaves it there to look at.
+TEST_F(Canvas, SamplePageTakesFewCalls) {
   const char* folder = std::getenv("PICTURES");
-  if (!folder) GTEST_SKIP();
   for (int height : {1080, 720}) {
     const RenderTarget page(height * 16 / 9, height);
     DrawSamplePage(canvas, float(height) / 1080);
     canvas.Draw(page);
-    page.SavePng(fs::path(folder) / fmt::format("sample_page_{}.png", height));
+    EXPECT_LE(canvas.Count().Batches, 12);
+    if (folder) page.SavePng(fs::path(folder) / fmt::format("sample_page_{}.png", height));
   }
 }
 

@@ -2,9 +2,20 @@
 
 #include <epoxy/gl.h>
 
+#include <cstring>
+
 #include "engine/platform/Window.h"
 
 namespace vorlix {
+
+/// The device's colours are multiplied by their alpha, a bitmap's aren't.
+static void Unmultiply(uint8_t* pixels, size_t count) {
+  for (uint8_t* pixel = pixels; pixel < pixels + count * 4; pixel += 4) {
+    const unsigned alpha = pixel[3];
+    if (alpha == 255 || alpha == 0) continue;
+    for (int k = 0; k < 3; ++k) pixel[k] = uint8_t(std::min(255u, (pixel[k] * 255 + alpha / 2) / alpha));
+  }
+}
 
 struct RenderTarget::Body {
   Window* window = nullptr;
@@ -85,23 +96,25 @@ void RenderTarget::Clear(Colour colour, bool withDepth) const {
 }
 
 Bitmap RenderTarget::Read() const {
-  const size_t row = size_t(Width()) * 4;
-  static std::vector<uint8_t> pixels;
-  pixels.resize(row * size_t(Height()));
+  const size_t width = size_t(Width()), height = size_t(Height());
+  static std::vector<uint32_t> pixels;
+  pixels.resize(width * height);
   glBindFramebuffer(GL_READ_FRAMEBUFFER, m_body->Framebuffer(false));
   glReadPixels(0, 0, Width(), Height(), GL_BGRA, GL_UNSIGNED_INT_8_8_8_8_REV, pixels.data());
 
   Bitmap result(Width(), Height());
-  for (size_t y = 0; y < size_t(Height()); ++y) {
-    const uint8_t* from = &pixels[(size_t(Height()) - 1 - y) * row];
-    uint8_t* to = &result.Rgba[y * row];
-    for (size_t x = 0; x < row; x += 4)  // what shows through a window is nobody's business
-      to[x] = from[x + 2], to[x + 1] = from[x + 1], to[x + 2] = from[x], to[x + 3] = m_body->window ? 255 : from[x + 3];
-    for (size_t x = 0; x < row; x += 4) {
-      const unsigned alpha = to[x + 3];
-      if (alpha == 255 || alpha == 0) continue;
-      for (size_t k = x; k < x + 3; ++k) to[k] = uint8_t(std::min(255u, (to[k] * 255 + alpha / 2) / alpha));
+  const uint32_t solid = m_body->window ? 0xff000000 : 0;  // what shows through a window is nobody's business
+  for (size_t y = 0; y < height; ++y) {
+    const uint32_t* from = &pixels[(height - 1 - y) * width];
+    uint8_t* to = &result.Rgba[y * width * 4];
+    uint32_t allAlpha = 0xff000000;
+    for (size_t x = 0; x < width; ++x) {
+      const uint32_t pixel = from[x] | solid;
+      const uint32_t swapped = (pixel & 0xff00ff00) | (pixel >> 16 & 0xff) | (pixel & 0xff) << 16;
+      std::memcpy(to + x * 4, &swapped, 4);
+      allAlpha &= pixel;
     }
+    if (allAlpha != 0xff000000) Unmultiply(to, width);
   }
   return result;
 }

@@ -230,10 +230,8 @@ MeshPtr Rider() {
   return b.Finish();
 }
 
-/// Not a check but a look: PICTURES=/tmp engine_render_tests --gtest_filter='*SampleWorld'
-TEST_F(World, SampleWorld) {
-  const char* folder = std::getenv("PICTURES");
-  if (!folder) GTEST_SKIP();
+/// PICTURES=/tmp engine_render_tests --gtest_filter='*Sample*' leaves larger pictures of it there to look at.
+TEST_F(World, SampleWorldShowsSkyRoadAndRider) {
   auto road = std::make_shared<Material>("Lit");
   road->SetTexture("_MainTex", Asphalt());
   auto shadow = std::make_shared<Material>("Shadow");
@@ -277,9 +275,20 @@ TEST_F(World, SampleWorld) {
     world.Add(rider, nullptr, PlaceAt(place, heading));
     world.Add(spot, shadow, PlaceAt(place + Vec3(0, 0.02f, 0), heading, {0.6f, 1, 1.1f}));
   }
-  const RenderTarget page(1920, 1080, 4);
   camera = {.Position = {-0.4f, 1.85f, 0}};
   camera.Rotation = LookRotation(Vec3(0, 0.95f, 6) - camera.Position);
+  target.emplace(64, 64);
+  world.Draw(*target, camera, Daylight::AtHour(12));
+  picture = target->Read();
+  const Colour sky = At(32, 62), asphalt = At(24, 6), jersey = At(38, 35), grass = At(2, 26);
+  EXPECT_GT(sky.b, sky.r + 0.2f);
+  EXPECT_NEAR(asphalt.r, asphalt.b, 0.06f);
+  EXPECT_GT(jersey.b, jersey.r + 0.4f);
+  EXPECT_GT(grass.g, grass.b + 0.2f);
+
+  const char* folder = std::getenv("PICTURES");
+  if (!folder) return;
+  const RenderTarget page(1920, 1080, 4);
   for (float hour : {7.f, 12.f, 18.5f, 22.f}) {
     Daylight light = Daylight::AtHour(hour);
     if (hour == 22)
