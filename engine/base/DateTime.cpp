@@ -163,6 +163,9 @@ DateTime ToLocal(DateTime utc) {
 DateTime ToUtc(DateTime local) {
   return {std::max<int64_t>(0, local.ticks - OffsetAt(local.UnixMilliseconds(), true) * TicksPerMs)};
 }
+double StandardUtcOffsetHours() {
+  return std::unique_ptr<icu::TimeZone>(icu::TimeZone::createDefault())->getRawOffset() / 3'600'000.0;
+}
 double UtcOffsetHours() { return OffsetAt(Clock::UtcNow().UnixMilliseconds(), false) / 3'600'000.0; }
 
 std::string FormatDuration(double seconds, std::string_view pattern) {

@@ -35,6 +35,8 @@ DateTime ToLocal(DateTime utc);
 DateTime ToUtc(DateTime local);
 /// Hours that local time is ahead of UTC now.
 double UtcOffsetHours();
+/// The same without summer time.
+double StandardUtcOffsetHours();
 
 /// Hours, minutes and seconds of a duration, its fraction cut: "hh:mm:ss", "mm:ss", "hh:mm:ss.ff".
 std::string FormatDuration(double seconds, std::string_view pattern = "hh:mm:ss");
