@@ -616,7 +616,7 @@ void Canvas2D::Mesh(std::span<const Vertex> vertices, std::span<const uint16_t> 
 }
 
 void Canvas2D::Text(const TextLayout& layout, Vec2 place, const MaterialPtr& material) {
-  if (material)
+  if (material && material->Shader() != "Default")  // which would show the distances as they are
     m_body->AddDistanceGlyphs(layout, place, material);
   else
     m_body->AddGlyphs(layout, place);

@@ -11,7 +11,8 @@ namespace {
 struct ShaderShelf {
   std::map<std::string, std::string, std::less<>> surfaces;
   std::map<std::string, Program, std::less<>> programs;
-  int edition = 0;  // grows when a shader is registered again
+  std::set<std::string> missing;  // what was warned about
+  int edition = 0;                // grows when a shader is registered again
 };
 
 ShaderShelf& TheShaders() {
@@ -25,6 +26,12 @@ void Shaders::Register(std::string name, std::string surface) {
   ShaderShelf& shelf = TheShaders();
   shelf.surfaces.insert_or_assign(std::move(name), std::move(surface));
   ++shelf.edition;
+}
+void Shaders::Alias(std::string name, std::string_view existing) {
+  auto surface = TheShaders().surfaces.find(existing);
+  if (surface == TheShaders().surfaces.end())
+    throw std::runtime_error(fmt::format("There is no shader \"{}\"", existing));
+  Register(std::move(name), std::string(surface->second));
 }
 bool Shaders::Exists(std::string_view name) { return TheShaders().surfaces.contains(name); }
 
@@ -211,8 +218,8 @@ const Program& Painter::Find(const Stage& stage, const Material& material) {
 
   auto surface = shelf.surfaces.find(material.m_shader);
   if (surface == shelf.surfaces.end()) {
-    Log::Warning("There is no shader \"{}\"", material.m_shader);
-    surface = shelf.surfaces.find("Default");
+    if (shelf.missing.insert(material.m_shader).second) Log::Warning("There is no shader \"{}\"", material.m_shader);
+    surface = shelf.surfaces.find(stage.Usual);
   }
   std::string defines;
   for (const std::string& keyword : material.m_keywords)
@@ -228,7 +235,7 @@ const Program& Painter::Find(const Stage& stage, const Material& material) {
     const std::string after = std::string("\n") + std::string(stage.After);
     const std::string vertex = start + std::string(stage.Vertex), before = start + std::string(stage.Before);
     Program program = Link(vertex, before + "#line 1\n" + surface->second + after, surface->first);
-    if (!program.number) program = Link(vertex, before + shelf.surfaces.find("Default")->second + after, "Default");
+    if (!program.number) program = Link(vertex, before + shelf.surfaces.find(stage.Usual)->second + after, stage.Usual);
     known = shelf.programs.emplace(key, std::move(program)).first;
   }
   return *(found = &known->second);

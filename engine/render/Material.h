@@ -27,6 +27,8 @@ namespace vorlix {
 namespace Shaders {
 void Register(std::string name, std::string surface);
 bool Exists(std::string_view name);
+/// Another name for a shader that exists. A name that nobody knows is painted the usual way, with a warning.
+void Alias(std::string name, std::string_view existing);
 }  // namespace Shaders
 
 /// Values of names that the shader doesn't know are kept and can be read back.

@@ -14,6 +14,7 @@ struct Stage {
   std::string_view Vertex;
   std::string_view Before;  // the surface's own lines
   std::string_view After;
+  std::string_view Usual = "Default";  // the shader that stands in for a missing or broken one
 };
 
 struct Program {

@@ -89,8 +89,8 @@ void main() {
 }
 )";
 
-constexpr Stage WORLD{"world", VERTEX, BEFORE, AFTER};
-constexpr Stage WORLD_WITH_LAMPS{"world with lamps", VERTEX, BEFORE_WITH_LAMPS, AFTER};
+constexpr Stage WORLD{"world", VERTEX, BEFORE, AFTER, "Lit"};
+constexpr Stage WORLD_WITH_LAMPS{"world with lamps", VERTEX, BEFORE_WITH_LAMPS, AFTER, "Lit"};
 
 /// The sky lies behind everything, however far the camera sees.
 constexpr Stage SKY{"sky", R"(

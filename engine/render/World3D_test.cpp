@@ -110,6 +110,20 @@ TEST_F(World, PagesStandInTheWorldBehindWhatIsNearer) {
   EXPECT_NEAR(At(54, 30).g, 0.5f, 0.01f);
 }
 
+TEST_F(World, UnknownAndBrokenShadersArePaintedTheUsualWay) {
+  Shaders::Register("test broken", "vec4 Paint() { return nonsense; }");
+  for (const char* name : {"test unknown", "test broken"}) {
+    world.Begin();
+    auto material = std::make_shared<Material>(name);
+    material->SetColour("_Color", RED);
+    world.Add(box, material, PlaceAt({0, 0, 2}));
+    Draw();
+    EXPECT_GT(At(32, 32).r, 0.2f) << name;
+    EXPECT_EQ(At(32, 32).g, 0) << name;
+  }
+  EXPECT_THROW(Shaders::Alias("test alias", "test nobody"), std::runtime_error);
+}
+
 TEST(MeshBuilder, TurnsEverySideOutwards) {
   const std::pair<const char*, MeshPtr> bodies[] = {
       {"box", MeshBuilder().Box({1, 2, 3}).Finish()},
