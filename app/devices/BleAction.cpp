@@ -2,6 +2,7 @@
 
 #include "app/devices/BleManager.h"
 #include "app/devices/BleUUID.h"
+#include "app/devices/BluezPlugin.h"
 #include "app/devices/PluginBleBridge.h"
 #include "app/devices/SimPlugin.h"
 #include "engine/base/Clock.h"
@@ -15,7 +16,10 @@ namespace {
 constexpr double ScanTime = 5, ConnectTime = 5, BetweenReleases = 0.3, ReleaseTime = 3, QuitTime = 1;
 
 /// "devices = simulated" puts a trainer, a power meter and more within reach of a computer without a radio.
-std::shared_ptr<BlePlugin> MakePlugin() { return std::make_shared<SimPlugin>(); }
+std::shared_ptr<BlePlugin> MakePlugin() {
+  if (Config::Get("devices") == "simulated") return std::make_shared<SimPlugin>();
+  return std::make_shared<BluezPlugin>();
+}
 
 }  // namespace
 

@@ -105,9 +105,13 @@ std::vector<std::shared_ptr<BleBase>> DeviceLogic::GetFound(Role role) const {
   std::vector<std::shared_ptr<BleBase>> devices;
   // Bikes and treadmills advertise the same service.
   Role told = role == Role::SmartTreadmill ? Role::SmartTrainer : role;
-  for (auto& finding : m_found)
-    if (int(told) < BleRecord::Roles && finding.roles[int(told)])
-      if (auto device = Registry().BleInfoData.GetData(finding.id)) devices.push_back(device);
+  for (auto& finding : m_found) {
+    // Some tell their services after their name, and a disconnection makes the registry forget them all.
+    bool canFill = int(told) < BleRecord::Roles &&
+                   (finding.roles[int(told)] || Registry().GetPairingDataType(finding.id)[int(told)]);
+    auto device = canFill ? Registry().BleInfoData.GetData(finding.id) : nullptr;
+    if (device) devices.push_back(device);
+  }
   return devices;
 }
 

@@ -4,6 +4,7 @@
 #include "app/devices/SimPlugin.h"
 #include "app/devices/UI_BleToast.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Config.h"
 #include "engine/net/Settings.h"
 #include "engine/scene/World.h"
 
@@ -22,9 +23,13 @@ const std::string Trainer = "AA:BB:CC:00:00:01", PowerMeter = "AA:BB:CC:00:00:02
 struct DevicesTest : testing::Test {
   DevicesTest() {
     Settings::Open("");
+    Config::Set("devices", "simulated");
     Start();
   }
-  ~DevicesTest() override { World::Reset(); }
+  ~DevicesTest() override {
+    World::Reset();
+    Config::Reset();
+  }
 
   /// As the app does; what was remembered stays.
   void Start() {
