@@ -58,6 +58,145 @@ bool Button::OnKey(const InputEvent& event) {
   return true;
 }
 
+// ---- Toggles
+
+void Toggle::OnEnabled() {
+  Selectable::OnEnabled();
+  ShowMark();
+}
+
+void Toggle::ShowMark() {
+  if (!m_mark) m_mark = Find("Mark");
+  if (m_mark) m_mark->SetActive(m_on);
+}
+
+ToggleGroup* Toggle::GetGroup() const { return m_group ? m_group.Get() : GetObject().GetAbove<ToggleGroup>(); }
+
+void Toggle::SetOnQuietly(bool on) {
+  m_on = on;
+  ShowMark();
+}
+
+void Toggle::SetOn(bool on) {
+  if (m_on == on) return;
+  SetOnQuietly(on);
+  if (auto* group = GetGroup(); group && on) group->Choose(*this);
+  Changed.Raise(on);
+}
+
+void Toggle::OnPointerClick(PointerEvent&) {
+  if (!m_interactable) return;
+  auto* group = GetGroup();
+  if (m_on && group && !group->MayAllBeOff()) return;
+  SetOn(!m_on);
+}
+
+bool Toggle::OnKey(const InputEvent& event) {
+  if (event.Key != "Return" && event.Key != "Space") return false;
+  PointerEvent click;
+  if (!event.Repeated) OnPointerClick(click);
+  return true;
+}
+
+void Toggle::Draw(Canvas2D& canvas, const Rect& area) {
+  if (!m_switch) return;
+  const float height = std::min(area.Height, area.Width / 1.7f), gap = height * 0.12f;
+  const Rect track{area.X, area.Centre().y - height / 2, area.Width, height};
+  const float knob = height - 2 * gap, left = m_on ? track.X + track.Width - gap - knob : track.X + gap;
+  canvas.Push();
+  if (!m_interactable) canvas.Fade(0.4f);
+  canvas.Box(track, {.Fill = Style::GetColour(m_on ? "accent" : "line"), .Radius = height / 2});
+  canvas.Box({left, track.Y + gap, knob, knob},
+             {.Fill = Style::GetColour(m_on ? "on-accent" : "text"), .Radius = knob / 2});
+  canvas.Pop();
+}
+
+std::vector<Toggle*> ToggleGroup::GetToggles() const {
+  std::vector<Toggle*> mine;
+  auto& from = m_root ? *m_root : GetObject();
+  for (auto* toggle : from.GetAllBelow<Toggle>(true))
+    if (toggle->GetGroup() == this) mine.push_back(toggle);
+  return mine;
+}
+
+void ToggleGroup::Choose(Toggle& chosen) {
+  for (auto* toggle : GetToggles())
+    if (toggle != &chosen) toggle->SetOn(false);
+}
+
+// ---- Sliders
+
+float Slider::Limit(float value) const {
+  value = std::clamp(value, m_min, std::max(m_min, m_max));
+  return m_whole ? std::nearbyint(value) : value;
+}
+
+void Slider::SetValueQuietly(float value) {
+  if (std::isnan(value)) return;
+  m_value = Limit(value);
+  MoveParts();
+}
+
+void Slider::SetValue(float value) {
+  const float before = m_value;
+  SetValueQuietly(value);
+  if (m_value != before) Changed.Raise(m_value);
+}
+
+void Slider::SetRange(float min, float max) {
+  m_min = min, m_max = max;
+  SetValue(m_value);
+}
+
+void Slider::OnEnabled() {
+  if (!m_fill && Find("Fill")) m_fill = Rectangle::AddTo(*Find("Fill"));
+  if (!m_handle && Find("Handle")) m_handle = Rectangle::AddTo(*Find("Handle"));
+  Selectable::OnEnabled();
+  MoveParts();
+}
+
+void Slider::MoveParts() {
+  const float at = GetNormalized();
+  if (m_fill) m_fill->SetAnchors(m_fill->GetAnchorMin(), {at, m_fill->GetAnchorMax().y});
+  if (m_handle) m_handle->SetAnchors({at, m_handle->GetAnchorMin().y}, {at, m_handle->GetAnchorMax().y});
+}
+
+void Slider::OnPointerDown(PointerEvent& event) {
+  Selectable::OnPointerDown(event);
+  Follow(event);
+}
+
+constexpr float Knob = 44;  // of a slider that draws itself
+
+void Slider::Follow(PointerEvent& event) {
+  if (!m_interactable) return;
+  const Rect area = GetRectangle().GetArea();
+  const float edge = m_fill || m_handle ? 0 : std::min(Knob, area.Height) / 2;
+  const float along = GetRectangle().FromCanvas(event.Position).x - area.X - edge;
+  SetValue(m_min + (m_max - m_min) * std::clamp(Ratio(along, area.Width - 2 * edge), 0.f, 1.f));
+}
+
+bool Slider::OnKey(const InputEvent& event) {
+  const int way = event.Key == "Right" ? 1 : event.Key == "Left" ? -1 : 0;
+  if (way == 0 || !m_interactable) return false;
+  SetValue(m_value + float(way) * (m_whole ? 1 : (m_max - m_min) / 20));
+  return true;
+}
+
+void Slider::Draw(Canvas2D& canvas, const Rect& area) {
+  if (m_fill || m_handle) return;
+  const float knob = std::min(Knob, area.Height), height = knob / 4, middle = area.Centre().y;
+  const float at = area.X + knob / 2 + (area.Width - knob) * GetNormalized();
+  canvas.Push();
+  if (!m_interactable) canvas.Fade(0.4f);
+  canvas.Box({area.X, middle - height / 2, area.Width, height},
+             {.Fill = Style::GetColour("line"), .Radius = height / 2});
+  canvas.Box({area.X, middle - height / 2, at - area.X, height},
+             {.Fill = Style::GetColour("accent"), .Radius = height / 2});
+  canvas.Box({at - knob / 2, middle - knob / 2, knob, knob}, {.Fill = Style::GetColour("text"), .Radius = knob / 2});
+  canvas.Pop();
+}
+
 // ---- Descriptions
 
 void ColourBlock::Describe(Description<ColourBlock>& type) {
@@ -79,6 +218,32 @@ void Selectable::Describe(Description<Selectable>& type) {
 void Button::Describe(Description<Button>& type) {
   type.Base<Selectable>().Needs<Image>().Field("Clicked", &Button::Clicked).Operation("Press", &Button::Press);
 }
-static const Registered<Selectable, Button> registered;
+void Toggle::Describe(Description<Toggle>& type) {
+  type.Base<Selectable>()
+      .Needs<Image>()
+      .Field("on", &Toggle::m_on)
+      .Field("switch", &Toggle::m_switch)
+      .Field("mark", &Toggle::m_mark)
+      .Field("group", &Toggle::m_group)
+      .Field("Changed", &Toggle::Changed)
+      .Operation("IsOn", &Toggle::IsOn)
+      .Operation("SetOn", &Toggle::SetOn);
+}
+void ToggleGroup::Describe(Description<ToggleGroup>& type) {
+  type.Field("allowOff", &ToggleGroup::m_allowOff).Field("root", &ToggleGroup::m_root);
+}
+void Slider::Describe(Description<Slider>& type) {
+  type.Base<Selectable>()
+      .Field("min", &Slider::m_min)
+      .Field("max", &Slider::m_max)
+      .Field("value", &Slider::m_value)
+      .Field("whole", &Slider::m_whole)
+      .Field("fillPart", &Slider::m_fill)
+      .Field("handlePart", &Slider::m_handle)
+      .Field("Changed", &Slider::Changed)
+      .Operation("GetValue", &Slider::GetValue)
+      .Operation("SetValue", &Slider::SetValue);
+}
+static const Registered<ColourBlock, Selectable, Button, Toggle, ToggleGroup, Slider> registered;
 
 }  // namespace vorlix

@@ -53,6 +53,7 @@ class Selectable : public Widget, public PressHandler, public HoverHandler, publ
   Step m_fading;
 };
 
+/// Raises `Clicked`. Return and the space bar press it while it's selected.
 class Button : public Selectable, public ClickHandler {
  public:
   Event<> Clicked;
@@ -64,6 +65,85 @@ class Button : public Selectable, public ClickHandler {
   }
   bool OnKey(const InputEvent& event) override;
   static void Describe(Description<Button>& type);
+};
+
+class ToggleGroup;
+
+/// On or off. Its mark (a child "Mark", or the one named by `mark`) is there while it's on. With `style="switch"` it
+/// draws itself.
+class Toggle : public Selectable, public ClickHandler {
+ public:
+  Event<bool> Changed;
+  bool IsOn() const { return m_on; }
+  /// Tells the listeners when that's a change.
+  void SetOn(bool on);
+  void SetOnQuietly(bool on);
+  /// The one that was named, else the nearest around it.
+  ToggleGroup* GetGroup() const;
+  void SetGroup(ToggleGroup* group) { m_group = group; }
+
+  void OnEnabled() override;
+  void OnPointerClick(PointerEvent&) override;
+  bool OnKey(const InputEvent& event) override;
+  void Sign(Signature& signature) const override { signature.look.Add(m_on, m_switch, m_interactable); }
+  void Draw(Canvas2D& canvas, const Rect& area) override;
+  static void Describe(Description<Toggle>& type);
+
+ private:
+  void ShowMark();
+  bool m_on = false, m_switch = false;
+  Ref<Object> m_mark;
+  Ref<ToggleGroup> m_group;
+};
+
+/// Only one of the toggles that name it (or stand in it) is on.
+class ToggleGroup : public Component {
+ public:
+  bool MayAllBeOff() const { return m_allowOff; }
+  /// Switches the others off.
+  void Choose(Toggle& toggle);
+  std::vector<Toggle*> GetToggles() const;
+  static void Describe(Description<ToggleGroup>& type);
+
+ private:
+  bool m_allowOff = false;
+  Ref<Object> m_root;  // where its toggles are; its own object when nothing is said
+};
+
+/// A value between two ends. It moves its children "Fill" and "Handle", or draws itself when it has neither.
+class Slider : public Selectable, public DragHandler {
+ public:
+  Slider() { m_tints = false; }
+  Event<float> Changed;
+  float GetValue() const { return m_value; }
+  /// Keeps it within the ends first, and tells the listeners only when that's a change.
+  void SetValue(float value);
+  void SetValueQuietly(float value);
+  float GetMin() const { return m_min; }
+  float GetMax() const { return m_max; }
+  void SetRange(float min, float max);
+  void SetWhole(bool whole) { m_whole = whole; }
+  float GetNormalized() const { return Ratio(m_value - m_min, m_max - m_min); }
+
+  void OnEnabled() override;
+  void OnPointerDown(PointerEvent& event) override;
+  void OnDrag(PointerEvent& event) override { Follow(event); }
+  bool OnKey(const InputEvent& event) override;
+  void Sign(Signature& signature) const override { signature.look.Add(m_value, m_min, m_max, m_interactable); }
+  void Draw(Canvas2D& canvas, const Rect& area) override;
+  Touch TouchAt(Vec2 point, const Rect& area) const override {
+    return area.Contains(point) ? Touch::Caught : Touch::Through;
+  }
+  static void Describe(Description<Slider>& type);
+
+ private:
+  float Limit(float value) const;
+  void Follow(PointerEvent& event);
+  void MoveParts();
+
+  float m_min = 0, m_max = 1, m_value = 0;
+  bool m_whole = false;
+  Ref<Rectangle> m_fill, m_handle;
 };
 
 }  // namespace vorlix

@@ -25,6 +25,7 @@ std::map<int, Pointer> pointers;
 std::set<std::string, std::less<>> heldKeys;
 Ref<Object> selected;
 bool isMultiTouch = true;
+Window* attached = nullptr;
 
 template <class Handler>
 bool Listens(const Object& object) {
@@ -246,9 +247,10 @@ void EventSystem::Handle(const InputEvent& event) {
 }
 
 void EventSystem::Attach(Window& window) {
-  static Window* attached = nullptr;
-  if (!attached)
+  static bool isJoined = false;
+  if (!std::exchange(isJoined, true))
     World::Join(World::Phase::Input, [] {
+      if (!attached) return;
       Canvas::SetScreenSize({attached->Width(), attached->Height()});
       for (auto& event : attached->TakeEvents()) Handle(event);
     });
@@ -282,7 +284,13 @@ void EventSystem::Select(Object* object) {
   if (selected == object) return;
   auto before = std::exchange(selected, object);
   Tell<KeyHandler>(before, [](auto& handler) { handler.OnDeselected(); });
-  if (selected == object) Tell<KeyHandler>(selected, [](auto& handler) { handler.OnSelected(); });
+  if (selected != object) return;  // a listener chose something else
+  bool wantsText = false;
+  Tell<KeyHandler>(selected, [&](auto& handler) {
+    handler.OnSelected();
+    wantsText |= handler.WantsText();
+  });
+  if (attached) wantsText ? attached->StartTyping(CentreOf(*object)) : attached->StopTyping();
 }
 
 bool EventSystem::IsHeld(std::string_view key) { return heldKeys.contains(key); }
@@ -306,6 +314,7 @@ void EventSystem::Reset() {
   heldKeys.clear();
   selected = nullptr;
   isMultiTouch = true;
+  attached = nullptr;
   KeyPressed().Clear();
 }
 

@@ -59,6 +59,7 @@ struct KeyHandler {
   virtual void OnDeselected() {}
   virtual bool OnKey(const InputEvent&) { return false; }  // whether it was meant for it
   virtual void OnTyped(const std::string& /*text*/) {}
+  virtual bool WantsText() const { return false; }  // then a touch screen shows its keyboard
 };
 
 namespace EventSystem {

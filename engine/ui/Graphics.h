@@ -103,6 +103,7 @@ class Image : public Graphic {
   float GetFill() const { return m_fill; }
   void SetFill(float amount) { m_fill = amount; }
   void SetFillFrom(Canvas2D::FillFrom from) { m_fillFrom = from; }
+  float GetRadius() const { return m_radius; }
   void SetRadius(float radius) { m_radius = radius; }
   void SetEdge(float width, Colour colour) { m_edge = width, m_edgeColour = colour; }
   /// Its rectangle as large as the sprite.

@@ -78,5 +78,91 @@ TEST_F(Ui, WhatCoversAButtonGetsItsClick) {
   EXPECT_EQ(clicks, 2);
 }
 
+TEST_F(Ui, AListScrollsByTheButtonsInIt) {
+  Make(R"(<Object name="Page" component="Clicks">
+    <ScrollView name="List" rect="top left 400 300" horizontal="false">
+      <Mask2D name="Viewport">
+        <Object name="Content" rect="top stretch 0 0" layout="vertical" fit="height" spacing="10">
+          <Button name="Row1" size="0 190"><on event="Clicked" object="." call="OnClick"/></Button>
+          <Button name="Row2" size="0 190"/>
+          <Button name="Row3" size="0 190"/>
+        </Object>
+      </Mask2D>
+    </ScrollView>
+  </Object>)");
+  auto& list = *page->Find("List")->Get<ScrollView>();
+  EXPECT_EQ(list.GetContent()->GetSize(), Vec2(400, 590));
+  EXPECT_EQ(list.GetVerticalPosition(), 1);
+  EXPECT_EQ(EventSystem::At({100, 1080 - 310}), nullptr);  // the rows go on there, but nobody sees them
+  auto& row = *page->Find("List/Viewport/Content/Row1");
+  EventSystem::Press(EventSystem::CentreOf(row));
+  EventSystem::Move(EventSystem::CentreOf(row) + Vec2(0, 100));
+  EXPECT_NEAR(list.GetVerticalPosition(), 1 - 100.f / 290, 1e-4);
+  EventSystem::Move(EventSystem::CentreOf(row) + Vec2(0, -300));
+  EXPECT_GT(list.GetVerticalPosition(), 1);  // pulled beyond its end, and not all the way
+  EXPECT_LT(list.GetVerticalPosition(), 1.5f);
+  World::RunFrame(0.02);
+  EventSystem::Release(EventSystem::CentreOf(row));
+  for (int i = 0; i < 100; ++i) World::RunFrame(0.02);
+  EXPECT_NEAR(list.GetVerticalPosition(), 1, 1e-3);
+  EXPECT_EQ(page->Get<Clicks>()->count, 0);
+  EventSystem::Scroll({100, 1000}, {0, -1});
+  EXPECT_NEAR(list.GetVerticalPosition(), 1 - 120.f / 290, 1e-3);
+  EventSystem::Scroll({100, 1000}, {0, -9});
+  EXPECT_NEAR(list.GetVerticalPosition(), 0, 1e-3);
+}
+
+TEST_F(Ui, FieldsTakeWhatTheyAreFor) {
+  Make(R"(<Object name="Page">
+    <InputField name="Name" rect="top left 300 80" placeholder="Name" characterLimit="6"/>
+    <InputField name="Age" rect="top left 300 80 0 100" content="Digits"/>
+    <InputField name="Secret" rect="top left 300 80 0 200" content="Password"/>
+  </Object>)");
+  auto field = [&](const char* name) { return page->Find(name)->Get<InputField>(); };
+  std::string heard;
+  field("Name")->Changed.Add([&](const std::string& text) { heard += "[" + text + "]"; });
+  field("Name")->EndEdit.Add([&](const std::string& text) { heard += "end " + text; });
+  EventSystem::Click(*page->Find("Name"));
+  EventSystem::Type("Ann");
+  EventSystem::Type("騎士騎士騎士");
+  EventSystem::Key("Backspace");
+  field("Name")->SetText("Ann騎士");
+  EXPECT_FALSE(field("Name")->GetPlaceholderPart()->IsActive());
+  EventSystem::Click(*page->Find("Age"));
+  EXPECT_EQ(heard, "[Ann][Ann騎士騎][Ann騎士]end Ann騎士");
+  EventSystem::Type("4a2");
+  EXPECT_EQ(field("Age")->GetText(), "42");
+  EventSystem::Click(*page->Find("Secret"));
+  EventSystem::Type("ab👍");
+  EXPECT_EQ(field("Secret")->GetTextPart()->GetText(), "••••");
+  EventSystem::Key("Backspace");
+  EXPECT_EQ(field("Secret")->GetText(), "ab");
+}
+
+TEST_F(Ui, ControlsTellOnlyOfChanges) {
+  Make(R"(<Object name="Page" component="ToggleGroup">
+    <Toggle name="A" rect="top left 100 60" on="true"/>
+    <Toggle name="B" rect="top left 100 60 200 0"/>
+    <Slider name="Volume" rect="top left 444 60 0 100" min="0" max="10" whole="true" value="4"/>
+  </Object>)");
+  std::string heard;
+  auto listen = [&](const char* name) {
+    page->Find(name)->Get<Toggle>()->Changed.Add(
+        [&heard, name](bool on) { heard += name + std::string(on ? "+" : "-"); });
+  };
+  listen("A"), listen("B");
+  EventSystem::Click(*page->Find("B"));
+  EventSystem::Click(*page->Find("B"));  // one of them stays on
+  EXPECT_EQ(heard, "A-B+");
+  auto& slider = *page->Find("Volume")->Get<Slider>();
+  slider.Changed.Add([&](float value) { heard += std::to_string(int(value)); });
+  heard.clear();
+  slider.SetValue(40);
+  slider.SetValue(11);
+  EventSystem::Click(*page->Find("Volume"));
+  EventSystem::Drag(*page->Find("Volume"), {-82, 0});
+  EXPECT_EQ(heard, "10543");
+}
+
 }  // namespace
 }  // namespace vorlix

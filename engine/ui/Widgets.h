@@ -47,11 +47,17 @@
 //   accent, on-accent, good, warning, bad, shade, clear; "accent 0.5" is half transparent. An image without a sprite is
 //   a plain area; radius, edge, edgeColour and shadow shape it. One main action a page has the accent colour.
 //
-// WIDGETS are in Graphics.h (Text, Image, RawImage, Polyline, CanvasGroup, Mask2D) and Controls.h (Button …). Whoever
-//   changes one needs to tell nobody: pages notice changes by themselves, once a frame.
+// WIDGETS are in Graphics.h (Text, Image, RawImage, Polyline, CanvasGroup, Mask2D), Controls.h (Button, Toggle,
+//   ToggleGroup, Slider), InputField.h and ScrollView.h. Whoever changes one needs to tell nobody: pages notice changes
+//   by themselves, once a frame.
+//   <Toggle name="Sound" style="switch" size="110 64" on="true"/>     <Slider name="Volume" min="0" max="100"
+//   whole="true"/> <InputField name="Input_Acc" style="field" placeholder="E-mail" size="600 96" characterLimit="40"/>
+//   content="Password"
 //
 // POINTER. See Events.h. A component that implements DragHandler, ClickHandler … hears the pointer. Texts let it
 //   through to what lies behind; images catch it, unless catches="false".
 #pragma once
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Controls.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/ScrollView.h"

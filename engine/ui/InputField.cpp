@@ -1,0 +1,248 @@
+#include "engine/ui/InputField.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Text.h"
+#include "engine/platform/Window.h"
+
+namespace vorlix {
+
+constexpr float Margin = 28;
+
+InputField::InputField() {
+  m_colours.Highlighted = m_colours.Pressed = Colour{};  // a field that one writes into needn't look pressed
+}
+
+// ---- Parts
+
+static Text& MakePart(Object& field, const char* name, Colour colour) {
+  auto& text = Object::Make(name, &field).Add<Text>();
+  text.SetColour(colour);
+  text.SetAlign({TextAlign::Left, TextPlace::Middle});
+  text.SetWrap(false);
+  text.GetRectangle().SetOffsets({Margin, 0}, {-Margin, 0});
+  return text;
+}
+
+void InputField::OnEnabled() {
+  for (auto* text : GetObject().GetAllBelow<Text>(true)) {
+    if (!m_textPart && text->GetName() == "Text") m_textPart = text;
+    if (!m_placeholderPart && text->GetName() == "Placeholder") m_placeholderPart = text;
+  }
+  if (!m_placeholderPart) m_placeholderPart = MakePart(GetObject(), "Placeholder", Style::GetColour("muted"));
+  if (!m_textPart) m_textPart = MakePart(GetObject(), "Text", Style::GetColour("text"));
+  if (!m_placeholder.empty()) m_placeholderPart->SetText(m_placeholder);
+  m_textPart->SetMarkup(false);  // what a person types is no markup
+  m_textPart->SetWrap(false);
+  Selectable::OnEnabled();
+  ShowText();
+}
+
+void InputField::SetPlaceholder(std::string text) {
+  m_placeholder = std::move(text);
+  if (m_placeholderPart) m_placeholderPart->SetText(m_placeholder);
+}
+
+std::string InputField::GetMasked(int count) const {
+  std::string masked;
+  for (int i = 0; i < count; ++i) masked += m_maskCharacter;
+  return masked;
+}
+
+void InputField::ShowText() {
+  if (m_textPart) m_textPart->SetText(m_content == Content::Password ? GetMasked(LengthUtf16(m_text)) : m_text);
+  if (m_placeholderPart) m_placeholderPart->SetActive(m_text.empty());
+}
+
+// ---- Text
+
+bool InputField::Accepts(char32_t character, std::u16string_view before) const {
+  const bool isDigit = character >= '0' && character <= '9';
+  switch (m_content) {
+    case Content::Digits:
+      return isDigit;
+    case Content::Decimal:
+      return isDigit || (character == '-' && before.empty()) || (character == '.' && before.find('.') == before.npos);
+    default:
+      return character >= 32 && character != 127;  // a pasted line feed has no place in a line
+  }
+}
+
+std::string InputField::Filtered(std::string_view text) const {
+  std::u32string kept;
+  std::u16string before;
+  for (char32_t character : ToUtf32(text))
+    if (Accepts(character, before)) kept += character, before = ToUtf16(FromUtf32(kept));
+  std::string result = FromUtf32(kept);
+  return m_characterLimit > 0 ? SubstringUtf16(result, 0, m_characterLimit) : result;
+}
+
+void InputField::Change(std::u16string text, int cursor) {
+  std::string wanted = Filtered(FromUtf16(text));
+  const bool isChange = wanted != m_text;
+  m_text = std::move(wanted);
+  m_cursor = m_anchor = std::clamp(cursor, 0, LengthUtf16(m_text));
+  m_lastTouched = Clock::RealTime();
+  ShowText();
+  if (isChange) Changed.Raise(m_text);
+}
+
+void InputField::SetText(std::string_view text) { Change(ToUtf16(text), 1 << 30); }
+
+void InputField::Insert(std::string_view typed) {
+  std::u16string text = ToUtf16(m_text);
+  const int from = std::min(m_cursor, m_anchor), to = std::max(m_cursor, m_anchor);
+  std::u16string added = ToUtf16(typed);
+  if (m_characterLimit > 0) {
+    const int room = std::max(0, m_characterLimit - (int(text.size()) - (to - from)));
+    added = ToUtf16(SubstringUtf16(typed, 0, room));
+  }
+  text.replace(size_t(from), size_t(to - from), added);
+  Change(std::move(text), from + int(added.size()));
+}
+
+// ---- Keyboard
+
+void InputField::Focus() { EventSystem::Select(&GetObject()); }
+
+void InputField::OnSelected() {
+  Selectable::OnSelected();
+  m_lastTouched = Clock::RealTime();
+}
+
+void InputField::OnDeselected() {
+  Selectable::OnDeselected();
+  m_anchor = m_cursor;
+  EndEdit.Raise(m_text);
+}
+
+void InputField::OnDisabled() {
+  if (EventSystem::GetSelected() == &GetObject() || IsSelected()) EventSystem::Select(nullptr);
+  Selectable::OnDisabled();
+}
+
+void InputField::OnTyped(const std::string& text) {
+  if (m_interactable) Insert(text);
+}
+
+void InputField::MoveCursor(int to, bool extends) {
+  m_cursor = std::clamp(to, 0, LengthUtf16(m_text));
+  if (!extends) m_anchor = m_cursor;
+  m_lastTouched = Clock::RealTime();
+}
+
+/// The next place between two whole characters.
+static int Step(std::u16string_view text, int from, int by) {
+  int to = std::clamp(from + by, 0, int(text.size()));
+  if (to > 0 && to < int(text.size()) && (text[size_t(to)] & 0xfc00) == 0xdc00) to += by;
+  return to;
+}
+
+bool InputField::OnKey(const InputEvent& event) {
+  if (!m_interactable) return false;
+  const std::u16string text = ToUtf16(m_text);
+  const bool hasSelection = m_cursor != m_anchor;
+  if (event.Key == "Left" || event.Key == "Right") {
+    const int by = event.Key == "Left" ? -1 : 1;
+    if (hasSelection && !event.Shift)
+      MoveCursor(by < 0 ? std::min(m_cursor, m_anchor) : std::max(m_cursor, m_anchor), false);
+    else
+      MoveCursor(Step(text, m_cursor, by), event.Shift);
+  } else if (event.Key == "Home" || event.Key == "End") {
+    MoveCursor(event.Key == "Home" ? 0 : int(text.size()), event.Shift);
+  } else if (event.Key == "Backspace" || event.Key == "Delete") {
+    if (!hasSelection) m_anchor = Step(text, m_cursor, event.Key == "Backspace" ? -1 : 1);
+    Insert("");
+  } else if (event.Key == "A" && event.Control) {
+    m_anchor = 0;
+    MoveCursor(int(text.size()), true);
+  } else if (event.Key == "Return") {
+    Submitted.Raise(m_text);
+    if (EventSystem::GetSelected() == &GetObject()) EventSystem::Select(nullptr);
+  } else {
+    return event.Key != "Escape" && event.Key != "Tab" && !event.Control && !event.Alt;
+  }
+  return true;
+}
+
+// ---- Cursor
+
+int InputField::CursorAt(const PointerEvent& event) const {
+  if (!m_textPart) return 0;
+  auto& rectangle = m_textPart->GetRectangle();
+  const Rect area = rectangle.GetArea();
+  const Vec2 place = rectangle.FromCanvas(event.Position) - area.Min();
+  return m_textPart->LayOut(m_textPart->GetText()).CharacterAt({place.x, area.Height / 2});
+}
+
+void InputField::OnPointerDown(PointerEvent& event) {
+  Selectable::OnPointerDown(event);
+  if (m_interactable) MoveCursor(CursorAt(event), false);
+}
+void InputField::OnDrag(PointerEvent& event) {
+  if (m_interactable) MoveCursor(CursorAt(event), true);
+}
+
+float InputField::GetCursorX(int index) const {
+  const auto layout = m_textPart->LayOut(m_textPart->GetText());
+  if (layout.Characters().empty()) return 0;
+  return layout.Characters()[std::min(size_t(index), layout.Characters().size() - 1)].X;
+}
+
+/// A text that's longer than the field slides, so that the cursor is always seen.
+void InputField::KeepCursorInView() {
+  if (!m_textPart || m_textPart->GetAlign().Across != TextAlign::Left) return;
+  auto& rectangle = m_textPart->GetRectangle();
+  const float room = rectangle.GetWidth(), at = GetCursorX(m_cursor);
+  const float length = GetCursorX(1 << 30), shift = rectangle.GetObject().GetPosition().x;
+  float wanted = at + shift < 0 ? -at : at + shift > room ? room - at : shift;
+  wanted = std::clamp(wanted, std::min(room - length, 0.f), 0.f);
+  if (wanted != shift) rectangle.GetObject().SetPosition({wanted, 0, 0});
+}
+
+void InputField::OnLateFrame() {
+  if (IsSelected()) KeepCursorInView();
+}
+
+bool InputField::IsCursorShown() const {
+  return IsSelected() && std::fmod(Clock::RealTime() - m_lastTouched, 1.0) < 0.55;
+}
+
+void InputField::Sign(Signature& signature) const {
+  signature.look.Add(IsSelected(), IsCursorShown(), m_cursor, m_anchor);
+}
+
+void InputField::Draw(Canvas2D& canvas, const Rect& area) {
+  if (!IsSelected() || !m_textPart) return;
+  auto* look = Get<Image>();
+  const Colour accent = Style::GetColour("accent");
+  canvas.Box(area, {.Fill = {0, 0, 0, 0}, .Radius = look ? look->GetRadius() : 0, .Edge = 3, .EdgeColour = accent});
+  const Rect text = m_textPart->GetRectangle().GetArea();
+  const Vec2 corner = GetRectangle().FromCanvas(m_textPart->GetRectangle().ToCanvas(text.Min()));
+  const float height = std::min(m_textPart->GetFontSize() * 1.3f, area.Height), bottom = area.Centre().y - height / 2;
+  const float x = corner.x + GetCursorX(m_cursor), other = corner.x + GetCursorX(m_anchor);
+  Colour marked = accent;
+  marked.a = 0.3f;
+  if (m_cursor != m_anchor) canvas.Fill({std::min(x, other), bottom, std::abs(x - other), height}, marked);
+  if (IsCursorShown()) canvas.Fill({x - 1.5f, bottom, 3, height}, accent);
+}
+
+void InputField::Describe(Description<InputField>& type) {
+  type.Base<Selectable>()
+      .Needs<Image>()
+      .Needs<Mask2D>()
+      .Field("text", &InputField::m_text)
+      .Field("placeholder", &InputField::m_placeholder)
+      .Field("content", &InputField::m_content)
+      .Field("characterLimit", &InputField::m_characterLimit)
+      .Field("maskCharacter", &InputField::m_maskCharacter)
+      .Field("textPart", &InputField::m_textPart)
+      .Field("placeholderPart", &InputField::m_placeholderPart)
+      .Field("Changed", &InputField::Changed)
+      .Field("EndEdit", &InputField::EndEdit)
+      .Field("Submitted", &InputField::Submitted)
+      .Operation("GetText", &InputField::GetText)
+      .Operation("SetText", &InputField::SetText);
+}
+static const Registered<InputField> registered;
+
+}  // namespace vorlix

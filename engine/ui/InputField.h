@@ -1,0 +1,69 @@
+// A line that a person writes into.
+#pragma once
+#include "engine/ui/Controls.h"
+
+namespace vorlix {
+
+/// Its text and placeholder are the children "Text" and "Placeholder", made by itself when the template has none:
+/// `<InputField name="Input_Acc" style="field" placeholder="E-mail" size="600 96"/>`.
+class InputField : public Selectable, public ClickHandler, public DragHandler {
+ public:
+  InputField();
+  enum class Content { Standard, Digits, Decimal, Password };
+  Event<const std::string&> Changed;    // at each change, also by code
+  Event<const std::string&> EndEdit;    // when it loses the keyboard, and with Return
+  Event<const std::string&> Submitted;  // with Return only
+
+  const std::string& GetText() const { return m_text; }
+  void SetText(std::string_view text);
+  void SetPlaceholder(std::string text);
+  Content GetContent() const { return m_content; }
+  void SetContent(Content content) { m_content = content, ShowText(); }
+  void SetCharacterLimit(int count) { m_characterLimit = count; }  // in 16-bit units; 0 is none
+  Text* GetTextPart() const { return m_textPart.Get(); }
+  Text* GetPlaceholderPart() const { return m_placeholderPart.Get(); }
+  /// Gives it the keyboard.
+  void Focus();
+  bool IsFocused() const { return IsSelected(); }
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void OnSelected() override;
+  void OnDeselected() override;
+  void OnPointerDown(PointerEvent& event) override;
+  void OnPointerClick(PointerEvent&) override {}
+  void OnDrag(PointerEvent& event) override;
+  bool OnKey(const InputEvent& event) override;
+  void OnTyped(const std::string& text) override;
+  bool WantsText() const override { return m_interactable; }
+  void OnLateFrame() override;
+  void Sign(Signature& signature) const override;
+  void Draw(Canvas2D& canvas, const Rect& area) override;
+  static void Describe(Description<InputField>& type);
+
+ protected:
+  /// Brings the shown text in line with the real one; kinds of fields that hide theirs override it.
+  virtual void ShowText();
+  std::string GetMasked(int count) const;
+  std::string m_maskCharacter = "•";
+
+ private:
+  bool Accepts(char32_t character, std::u16string_view before) const;
+  std::string Filtered(std::string_view text) const;
+  void Insert(std::string_view text);
+  void Change(std::u16string text, int cursor);
+  void MoveCursor(int to, bool extends);
+  int CursorAt(const PointerEvent& event) const;
+  void KeepCursorInView();
+  float GetCursorX(int index) const;
+  bool IsCursorShown() const;
+
+  std::string m_text, m_placeholder;
+  Content m_content = Content::Standard;
+  int m_characterLimit = 0;
+  Ref<Text> m_textPart, m_placeholderPart;
+  int m_cursor = 0, m_anchor = 0;  // what lies between them is selected
+  double m_lastTouched = 0;
+};
+
+}  // namespace vorlix
