@@ -345,7 +345,9 @@ void Packer::CheckTemplates() {
 void Packer::PlanLibraries() {
   const Bytes key = PrivateKey(m_out.string() + ".key");
   const std::string publicKey = ToBase64(PublicKeyOf(key));
-  std::string configuration = "# Written by vorlix-pack.\nscripts.publicKey = " + publicKey + "\n";
+  std::string configuration =
+      ReadFile(m_content / "config/vorlix.conf").value_or("") +
+      "\n# The key of this build's libraries, from vorlix-pack.\nscripts.publicKey = " + publicKey + "\n";
   if (ReadFile(m_out / "vorlix.conf") != configuration) WriteFile(m_out / "vorlix.conf", configuration);
   std::error_code none;
   for (auto& folder : fs::directory_iterator(m_root / "logic", none)) {

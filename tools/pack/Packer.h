@@ -2,7 +2,7 @@
 //
 // The output folder holds:
 //   service.json              what the local service tells of all this
-//   vorlix.conf               the public key of this build's libraries, for the app's configuration
+//   vorlix.conf               the app's configuration: content/config/vorlix.conf and the key of this build's libraries
 //   app/                      the app's bundles, "AssetBundle" with their dependencies, and record.json
 //   routes/<id>/              the same for each route
 //   packaged/packaged.vorlixbundle    what the app needs before it has downloaded anything, at offset 0
