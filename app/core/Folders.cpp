@@ -1,0 +1,24 @@
+#include "app/core/Folders.h"
+
+#include "engine/base/Config.h"
+
+namespace vorlix {
+
+static fs::path FromEnvironment(const char* name) {
+  const char* value = std::getenv(name);
+  return value ? value : "";
+}
+
+fs::path DataFolder() {
+  if (fs::path folder = Config::Get("data.folder"); !folder.empty()) return folder;
+  fs::path home = FromEnvironment("XDG_DATA_HOME");
+  return (home.is_absolute() ? home : FromEnvironment("HOME") / ".local/share") / "vorlix";
+}
+
+fs::path PackagedFolder() {
+  if (fs::path folder = Config::Get("packaged.folder"); !folder.empty()) return folder;
+  std::error_code error;
+  return fs::read_symlink("/proc/self/exe", error).parent_path() / "packaged";
+}
+
+}  // namespace vorlix
