@@ -115,7 +115,7 @@ void Canvas::Update() {
 
 // ---- Drawing
 
-void Canvas::Record() {
+void Canvas::Refresh() {
   Fingerprint now = m_signature.look;
   now.Add(m_signature.layout.Get(), screen);
   if (m_picture && now == m_drawn) return;
@@ -129,7 +129,7 @@ void Canvas::Record() {
 
 void Canvas::DrawAll(const RenderTarget& target) {
   for (auto* canvas : GetAll()) {
-    canvas->Record();
+    canvas->Refresh();
     canvas->m_picture->Draw(target);
   }
 }

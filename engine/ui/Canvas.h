@@ -39,6 +39,9 @@ class Canvas : public Component {
   /// Draws all over what the target already shows. The target stands for the whole screen.
   static void DrawAll(const RenderTarget& target);
 
+  /// Records its picture anew when something changed; drawing does it by itself.
+  void Refresh();
+
   struct Counts {
     int Layouts = 0, Recordings = 0;
   };
@@ -53,7 +56,6 @@ class Canvas : public Component {
  private:
   void Resize();
   void Update();
-  void Record();
 
   int m_order = 0;
   Signature m_signature;

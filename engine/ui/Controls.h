@@ -7,7 +7,7 @@ namespace vorlix {
 
 /// How a control's picture is tinted, by state.
 struct ColourBlock {
-  StyleColour Normal, Highlighted{{0.9f, 0.9f, 0.9f, 1}}, Pressed{{0.72f, 0.72f, 0.72f, 1}}, Selected,
+  StyleColour Normal, Highlighted{{1.25f, 1.25f, 1.25f, 1}}, Pressed{{0.75f, 0.75f, 0.75f, 1}}, Selected,
       Disabled{{1, 1, 1, 0.35f}};
   float FadeSeconds = 0.08f;
   bool operator==(const ColourBlock&) const = default;

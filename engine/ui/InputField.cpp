@@ -14,12 +14,11 @@ InputField::InputField() {
 
 // ---- Parts
 
-static Text& MakePart(Object& field, const char* name, Colour colour) {
-  auto& text = Object::Make(name, &field).Add<Text>();
+static Text& MakePart(Object& area, const char* name, Colour colour) {
+  auto& text = Object::Make(name, &area).Add<Text>();
   text.SetColour(colour);
   text.SetAlign({TextAlign::Left, TextPlace::Middle});
   text.SetWrap(false);
-  text.GetRectangle().SetOffsets({Margin, 0}, {-Margin, 0});
   return text;
 }
 
@@ -28,8 +27,12 @@ void InputField::OnEnabled() {
     if (!m_textPart && text->GetName() == "Text") m_textPart = text;
     if (!m_placeholderPart && text->GetName() == "Placeholder") m_placeholderPart = text;
   }
-  if (!m_placeholderPart) m_placeholderPart = MakePart(GetObject(), "Placeholder", Style::GetColour("muted"));
-  if (!m_textPart) m_textPart = MakePart(GetObject(), "Text", Style::GetColour("text"));
+  if (!m_placeholderPart || !m_textPart) {
+    auto& area = Object::Make("Text Area", &GetObject());
+    area.Add<Mask2D>().GetRectangle().SetOffsets({Margin, 0}, {-Margin, 0});
+    if (!m_placeholderPart) m_placeholderPart = MakePart(area, "Placeholder", Style::GetColour("muted"));
+    if (!m_textPart) m_textPart = MakePart(area, "Text", Style::GetColour("text"));
+  }
   if (!m_placeholder.empty()) m_placeholderPart->SetText(m_placeholder);
   m_textPart->SetMarkup(false);  // what a person types is no markup
   m_textPart->SetWrap(false);
@@ -229,7 +232,6 @@ void InputField::Draw(Canvas2D& canvas, const Rect& area) {
 void InputField::Describe(Description<InputField>& type) {
   type.Base<Selectable>()
       .Needs<Image>()
-      .Needs<Mask2D>()
       .Field("text", &InputField::m_text)
       .Field("placeholder", &InputField::m_placeholder)
       .Field("content", &InputField::m_content)

@@ -120,11 +120,11 @@ std::vector<LayoutGroup::Item> LayoutGroup::GetItems(int axis) const {
   std::vector<Item> items;
   const bool isMain = (axis == 0) == (m_kind == Kind::Horizontal);
   for (auto* child : GetChildren()) {
-    Item item{child, 0, 0, 0};
+    Item item{child, 0, 0};
     auto* element = ElementOf(*child);
     const bool fits = FitsItself(*child, axis), isDecided = element && element->GetPreferredLength(axis) >= 0;
     const float own = child->GetOwnLength(axis);
-    item.flexible = child->GetFlexibleLength(axis);
+    item.grows = child->GetFlexibleLength(axis);
     if (fits) {
       item.min = item.preferred = child->GetPreferredLength(axis);
     } else if (!Controls(axis)) {
@@ -132,8 +132,7 @@ std::vector<LayoutGroup::Item> LayoutGroup::GetItems(int axis) const {
     } else {
       item.min = std::max(child->GetMinLength(axis), isDecided ? 0 : own);
       item.preferred = std::max(item.min, isDecided || own <= 0 ? child->GetPreferredLength(axis) : own);
-      if (!isMain && own <= 0 && !isDecided) item.flexible = std::max(item.flexible, 1.f);
-      if (Expands(axis)) item.flexible = std::max(item.flexible, 1.f);
+      item.expands = Expands(axis) || (!isMain && own <= 0 && !isDecided);
     }
     items.push_back(item);
   }
@@ -186,21 +185,41 @@ void LayoutGroup::PlaceChildren(int axis) {
   if (!isMain) {
     for (size_t i = 0; i < items.size(); ++i) {
       auto& item = items[i];
-      const float length = item.flexible > 0 ? std::max(room, item.min) : std::clamp(room, item.min, item.preferred);
+      const float length =
+          item.grows > 0 || item.expands ? std::max(room, item.min) : std::clamp(room, item.min, item.preferred);
       Place(axis, i, *item.rectangle, before + (room - length) * GetAlignment(axis), length);
     }
     return;
   }
-  float min = 0, preferred = 0, flexible = 0;
-  for (auto& item : items) min += item.min, preferred += item.preferred, flexible += item.flexible;
+  float min = 0, preferred = 0, grows = 0, expands = 0;
+  for (auto& item : items) {
+    grows += std::max(item.grows, 0.f), expands += item.expands;
+    min += item.min, preferred += item.grows > 0 ? item.min : item.preferred;
+  }
   const float inner = room - m_spacing * float(std::max<size_t>(items.size(), 1) - 1), left = inner - preferred;
-  const float shrink = left < 0 ? std::clamp(Ratio(preferred - inner, preferred - min), 0.f, 1.f) : 0;
+  const float shrink = left < 0 && axis == 0 ? std::clamp(Ratio(-left, preferred - min), 0.f, 1.f) : 0;
+  // Those that grow share all that the others leave; where one's least is more than its share, the rest share less.
+  float shared = inner - preferred, shares = grows;
+  for (auto& item : items)
+    if (item.grows > 0) shared += item.min;
+  for (bool isSettled = false; !isSettled;) {
+    isSettled = true;
+    for (auto& item : items)
+      if (item.grows > 0 && item.min > shared * Ratio(item.grows, shares)) {
+        shared -= item.min, shares -= item.grows;
+        item.preferred = item.min, item.grows = 0;
+        isSettled = false;
+      }
+  }
   float at = before;
-  if (flexible <= 0 && left > 0) at += left * GetAlignment(axis);
+  if (grows <= 0 && expands <= 0 && left > 0) at += left * GetAlignment(axis);
   for (size_t i = 0; i < items.size(); ++i) {
     auto& item = items[i];
     float length = item.preferred - (item.preferred - item.min) * shrink;
-    if (left > 0) length += left * Ratio(item.flexible, flexible);
+    if (item.grows > 0)
+      length = shared * Ratio(item.grows, shares);
+    else if (item.expands && left > 0 && grows <= 0)
+      length += left / expands;
     Place(axis, i, *item.rectangle, at, length);
     at += length + m_spacing;
   }
@@ -372,7 +391,7 @@ void SetLayout(Object& object, std::string_view value) {
   if (value == "vertical")
     group.SetKind(LayoutGroup::Kind::Vertical);
   else if (value == "horizontal")
-    group.SetKind(LayoutGroup::Kind::Horizontal);
+    group.SetKind(LayoutGroup::Kind::Horizontal), group.SetAlign({TextAlign::Left, TextPlace::Middle});
   else if (value == "grid")
     group.SetKind(LayoutGroup::Kind::Grid);
   else

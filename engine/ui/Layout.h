@@ -43,7 +43,7 @@ float GetFlexibleLength(const Rectangle& rectangle, int axis);
 ///
 /// A child gets its own size where it was given one, else what its content wants; a row's children without a height of
 /// their own are as high as the row, a column's as wide as the column. With `control` off, a child keeps whatever size
-/// its rectangle has.
+/// its rectangle has. What doesn't fit becomes narrower, but never lower.
 class LayoutGroup : public Widget {
  public:
   enum class Kind { Vertical, Horizontal, Grid };
@@ -78,7 +78,9 @@ class LayoutGroup : public Widget {
  private:
   struct Item {
     Rectangle* rectangle;
-    float min, preferred, flexible;
+    float min, preferred;
+    float grows = 0;       // its share of the room that the others leave, whatever its content wants
+    bool expands = false;  // takes more than it wants when there's room
   };
   std::vector<Item> GetItems(int axis) const;
   std::vector<Rectangle*> GetChildren() const;

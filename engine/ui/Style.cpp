@@ -19,7 +19,7 @@ constexpr std::string_view USUAL = R"(
   <colour name="line" value="#33404e"/>
   <colour name="text" value="#f3f6f8"/>
   <colour name="muted" value="#9dabb9"/>
-  <colour name="accent" value="#05ebfa"/>
+  <colour name="accent" value="#1fd3e6"/>
   <colour name="on-accent" value="#04222a"/>
   <colour name="good" value="#4cd98a"/>
   <colour name="warning" value="#ffb03a"/>
@@ -33,7 +33,7 @@ constexpr std::string_view USUAL = R"(
   <look name="title" fontSize="52" font="Inter SemiBold" colour="text"/>
   <look name="heading" fontSize="38" font="Inter SemiBold" colour="text"/>
   <look name="body" fontSize="30" colour="text"/>
-  <look name="label" fontSize="26" colour="muted"/>
+  <look name="label" fontSize="28" colour="muted"/>
   <look name="number" fontSize="64" font="Inter SemiBold" colour="text"/>
   <look name="caption" fontSize="30" font="Inter SemiBold" colour="text" align="middle centre"/>
   <look name="main-caption" fontSize="30" font="Inter SemiBold" colour="on-accent" align="middle centre"/>

@@ -36,7 +36,7 @@
 //
 // ROWS AND COLUMNS. layout="vertical|horizontal|grid" with spacing, padding, align; a grid has cell="w h" gaps="x y".
 //   A child gets its `size` where that's above 0, otherwise as much as its content wants, and across the row all there
-//   is. grow="1" takes what's left over (grow="1 0": only in width). ignoreLayout needs
+//   is. Those with grow="1" share what the others leave (grow="1 0": only in width). ignoreLayout needs
 //   <with component="LayoutElement" ignoreLayout="true"/>. fit="height" makes a rectangle follow its content;
 //   aspect="1.78 envelope" keeps a proportion. To read sizes in the frame in which you changed something, call
 //   GetRectangle().RebuildLayout() first.
