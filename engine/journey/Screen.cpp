@@ -1,0 +1,60 @@
+#include "engine/journey/Screen.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Guard.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Events.h"
+
+namespace vorlix {
+
+static Screen* current = nullptr;
+
+Screen::Screen(const Window::Setup& setup) : m_window(setup), m_target(m_window) {
+  static const bool hasJoined = [] {
+    World::Join(World::Phase::Input, [] {
+      if (current) current->TakeEvents();
+    });
+    World::Join(World::Phase::Picture, [] {
+      if (current) current->ShowFrame();
+    });
+    return true;
+  }();
+  (void)hasJoined;
+  Canvas::SetScreenSize({m_window.Width(), m_window.Height()});
+  current = this;
+}
+
+Screen::~Screen() { current = nullptr; }
+Screen* Screen::Get() { return current; }
+
+void Screen::TakeEvents() {
+  auto events = m_window.TakeEvents();
+  Canvas::SetScreenSize({m_window.Width(), m_window.Height()});
+  for (auto& event : events) {
+    m_isClosed |= event.What == InputEvent::Quit;
+    EventSystem::Handle(event);
+  }
+}
+
+void Screen::ShowFrame() {
+  if (Clock::IsDriven()) {
+    if (Clock::RealTime() < m_nextPicture) return;
+    m_nextPicture = Clock::RealTime() + DrivenPictureTime;
+  }
+  Draw();
+  m_window.Present();
+}
+
+void Screen::Draw() {
+  if (!DrawWorld || !Guard("drawing the world", [&] { DrawWorld(m_target); })) m_target.Clear({0, 0, 0, 1});
+  Canvas::DrawAll(m_target);
+}
+
+Bitmap Screen::Capture() {
+  Canvas::UpdateAll();
+  Draw();
+  return m_target.Read();
+}
+
+}  // namespace vorlix

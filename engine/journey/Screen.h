@@ -1,0 +1,40 @@
+// The window with what is seen in it: the world, and the pages over it.
+#pragma once
+#include <functional>
+#include <memory>
+
+#include "engine/platform/Window.h"
+#include "engine/render/RenderTarget.h"
+
+namespace vorlix {
+
+/// Joins the frame: hands on what a person does, and draws. There's one at a time.
+class Screen {
+ public:
+  explicit Screen(const Window::Setup& setup);
+  ~Screen();
+  Screen(const Screen&) = delete;
+  /// Null when the app runs without one, as most tests do.
+  static Screen* Get();
+
+  Window& GetWindow() { return m_window; }
+  /// Draws what lies behind the pages; without it that's black. It ends with `target.Finish()`.
+  std::function<void(const RenderTarget& target)> DrawWorld;
+  /// What is seen right now, to be kept or shared.
+  Bitmap Capture();
+  /// With a driven clock, pictures that nobody asks for are drawn this often only, in seconds of app time.
+  double DrivenPictureTime = 1;
+  bool IsClosed() const { return m_isClosed; }
+
+ private:
+  void TakeEvents();
+  void ShowFrame();
+  void Draw();
+
+  Window m_window;
+  RenderTarget m_target;
+  double m_nextPicture = 0;
+  bool m_isClosed = false;
+};
+
+}  // namespace vorlix

@@ -1,0 +1,29 @@
+// The line between a journey and the app: values as JSON, one a line.
+#pragma once
+#include <mutex>
+#include <optional>
+#include <string>
+
+#include "engine/reflect/Value.h"
+
+namespace vorlix {
+
+class Wire {
+ public:
+  /// Takes over one end of a socket pair.
+  explicit Wire(int socket) : m_socket(socket) {}
+  ~Wire();
+  Wire(const Wire&) = delete;
+
+  /// Any thread may call it. What the other end no longer hears is dropped.
+  void Write(const Value& value);
+  /// Waits for the next one; none when the other end is gone, or silent for so many seconds.
+  std::optional<Value> Read(double seconds);
+
+ private:
+  int m_socket;
+  std::mutex m_writing;
+  std::string m_received;
+};
+
+}  // namespace vorlix
