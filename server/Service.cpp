@@ -6,6 +6,7 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/base/Config.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
@@ -90,6 +91,8 @@ struct Service::Inner {
       port = -1;
     if (port <= 0) throw std::runtime_error(fmt::format("port {} is taken", settings.port));
     address = fmt::format("http://127.0.0.1:{}", port);
+    if (auto time = ParseDate(Config::Get("journey.time")); time && settings.isTest)
+      faults.SetClock(time->UnixMilliseconds());  // so that the sample riders live at the journey's time
     content = std::make_unique<Content>(settings.files, address);
     AddSampleData(data, *content, faults.Now());
     thread = std::thread([this] { http.listen_after_bind(); });

@@ -12,30 +12,19 @@ static Screen* current = nullptr;
 
 Screen::Screen(const Window::Setup& setup) : m_window(setup), m_target(m_window) {
   static const bool hasJoined = [] {
-    World::Join(World::Phase::Input, [] {
-      if (current) current->TakeEvents();
-    });
     World::Join(World::Phase::Picture, [] {
       if (current) current->ShowFrame();
     });
     return true;
   }();
   (void)hasJoined;
+  EventSystem::Attach(m_window);
   Canvas::SetScreenSize({m_window.Width(), m_window.Height()});
   current = this;
 }
 
 Screen::~Screen() { current = nullptr; }
 Screen* Screen::Get() { return current; }
-
-void Screen::TakeEvents() {
-  auto events = m_window.TakeEvents();
-  Canvas::SetScreenSize({m_window.Width(), m_window.Height()});
-  for (auto& event : events) {
-    m_isClosed |= event.What == InputEvent::Quit;
-    EventSystem::Handle(event);
-  }
-}
 
 void Screen::ShowFrame() {
   if (Clock::IsDriven()) {

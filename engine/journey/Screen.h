@@ -24,17 +24,14 @@ class Screen {
   Bitmap Capture();
   /// With a driven clock, pictures that nobody asks for are drawn this often only, in seconds of app time.
   double DrivenPictureTime = 1;
-  bool IsClosed() const { return m_isClosed; }
 
  private:
-  void TakeEvents();
   void ShowFrame();
   void Draw();
 
   Window m_window;
   RenderTarget m_target;
   double m_nextPicture = 0;
-  bool m_isClosed = false;
 };
 
 }  // namespace vorlix

@@ -17,8 +17,8 @@ class Wire {
 
   /// Any thread may call it. What the other end no longer hears is dropped.
   void Write(const Value& value);
-  /// Waits for the next one; none when the other end is gone, or silent for so many seconds.
-  std::optional<Value> Read(double seconds);
+  /// Waits for the next one; none when the other end is gone, or silent for so many seconds. Below 0 it waits for ever.
+  std::optional<Value> Read(double seconds = -1);
 
  private:
   int m_socket;

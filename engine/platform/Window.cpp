@@ -90,6 +90,7 @@ struct Window::Body {
   unsigned framebuffers[2] = {}, picture = 0, depth = 0;  // the second framebuffer has the depth
   std::vector<InputEvent> injected;
   std::set<std::string> held;
+  bool isClosed = false;
   Vec2 pointer{0, 0};
   Fingers fingers;
   Time::duration pictureTime{};
@@ -264,6 +265,7 @@ std::vector<InputEvent> Window::TakeEvents() {
   for (const InputEvent& e : events) {
     if (e.What == InputEvent::KeyDown) m_body->held.insert(e.Key);
     if (e.What == InputEvent::KeyUp) m_body->held.erase(e.Key);
+    if (e.What == InputEvent::Quit) m_body->isClosed = true;
     if (e.What == InputEvent::FocusLost) m_body->held.clear();  // their release goes to another window
   }
   return events;
@@ -271,6 +273,7 @@ std::vector<InputEvent> Window::TakeEvents() {
 
 void Window::Inject(InputEvent event) { m_body->injected.push_back(std::move(event)); }
 bool Window::IsHeld(const std::string& key) const { return m_body->held.contains(key); }
+bool Window::IsClosed() const { return m_body->isClosed; }
 
 void Window::StartTyping(Vec2 place) {
   if (!m_body->window) return;

@@ -67,6 +67,8 @@ class Window {
   /// For tests and journeys: as if a person had done it.
   void Inject(InputEvent event);
   bool IsHeld(const std::string& key) const;
+  /// Somebody has closed the window, or wants the app to end.
+  bool IsClosed() const;
   /// Wakes the input method (and a touch screen's keyboard) while a text is edited. The place is in pixels.
   void StartTyping(Vec2 place);
   void StopTyping();

@@ -1,0 +1,71 @@
+#include "app/shell/AppLoop.h"
+
+#include <csignal>
+#include <thread>
+
+#include "engine/base/Clock.h"
+#include "engine/base/MainThread.h"
+#include "engine/net/Http.h"
+#include "engine/scene/World.h"
+
+namespace vorlix {
+namespace {
+
+constexpr double FrameTime = 1.0 / 60, LongestFrame = 1.0 / 3;  // after a longer one the game takes a short break
+constexpr double DrivenFrameTime = 1.0 / 30;                    // steps of the world are the same as ever
+constexpr double LongestIdle = 0.004;                           // so that an answer needn't wait for the next frame
+constexpr double QuitTime = 1;
+
+volatile std::sig_atomic_t hasEnded = 0;
+void OnSignal(int) { hasEnded = 1; }
+
+void Sleep(double seconds) { std::this_thread::sleep_for(std::chrono::duration<double>(seconds)); }
+
+}  // namespace
+
+AppLoop::AppLoop(const Window::Setup& setup) : m_screen(setup), m_lastFrame(Clock::RealTime()) {
+  hasEnded = 0;
+  std::signal(SIGINT, OnSignal);
+  std::signal(SIGTERM, OnSignal);
+}
+
+void AppLoop::Quit() { hasEnded = 1; }
+
+void AppLoop::Run() {
+  while (!hasEnded && !m_screen.GetWindow().IsClosed()) {
+    RunFrame();
+    WaitForNextFrame();
+  }
+  End();
+}
+
+void AppLoop::RunFrame() {
+  if (Clock::IsDriven()) return RunDrivenFrame();
+  Http::Poll();
+  const double now = Clock::RealTime();
+  World::RunFrame(std::min(now - std::exchange(m_lastFrame, now), LongestFrame));
+}
+
+/// As fast as frames can be computed. While an answer is due, time stands still, but a frame comes now and then: what
+/// is on its way can be watched and cancelled.
+void AppLoop::RunDrivenFrame() {
+  Http::Poll();
+  for (int i = 0; Clock::IsHeld() && i < 25; ++i) {
+    Http::InFlight() > 0 ? Http::Poll(0.002) : Sleep(0.0005);
+    RunPosted();
+  }
+  World::RunFrame(Clock::IsHeld() ? 0 : DrivenFrameTime);
+}
+
+/// A window waits for its display by itself; one that's hidden, and none at all, doesn't.
+void AppLoop::WaitForNextFrame() {
+  const double next = m_lastFrame + (m_screen.GetWindow().IsOffScreen() ? FrameTime : FrameTime / 4);
+  for (double left; !hasEnded && (left = next - Clock::RealTime()) > 0; Http::Poll()) Sleep(std::min(left, LongestIdle));
+}
+
+void AppLoop::End() {
+  World::QuitApp();
+  Http::Finish(QuitTime);
+}
+
+}  // namespace vorlix

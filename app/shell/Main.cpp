@@ -1,0 +1,117 @@
+#include <sys/stat.h>
+
+#include <cstdlib>
+#include <iostream>
+
+#include "app/shell/AppLoop.h"
+#include "engine/base/Config.h"
+#include "engine/base/Log.h"
+#include "engine/journey/Hands.h"
+#include "engine/journey/Journey.h"
+#include "engine/net/Settings.h"
+
+using namespace vorlix;
+
+namespace {
+
+constexpr std::string_view Help = R"(vorlix [--data FOLDER] [--config FILE] [--service ADDRESS] [--offscreen]
+       [--journey FILE [--out FOLDER]]
+
+  --data FOLDER      where settings, rides and downloads are kept; default ~/.local/share/vorlix
+  --config FILE      addresses, keys and switches
+  --service ADDRESS  the service that it signs in to, like http://127.0.0.1:4520
+  --offscreen        without a window
+  --journey FILE     uses the app off-screen as the Lua script FILE says; the exit code tells whether it held
+  --out FOLDER       where a journey leaves its pictures and all that the app wrote; default out/<journey>
+)";
+
+struct Options {
+  fs::path data, config, journey, out;
+  std::string service;
+  bool isOffScreen = false;
+};
+
+fs::path DefaultData() {
+  const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
+  if (data && *data) return fs::path(data) / "vorlix";
+  return home && *home ? fs::path(home) / ".local/share/vorlix" : fs::path("vorlix-data");
+}
+
+/// None when something in it isn't known.
+std::optional<Options> ReadOptions(int count, char** values) {
+  Options options;
+  for (int i = 1; i < count; ++i) {
+    const std::string_view name = values[i];
+    if (name == "--offscreen") {
+      options.isOffScreen = true;
+      continue;
+    }
+    auto take = [&](auto& option) { option = values[++i]; };
+    if (i + 1 == count) return std::nullopt;
+    if (name == "--data")
+      take(options.data);
+    else if (name == "--config")
+      take(options.config);
+    else if (name == "--service")
+      take(options.service);
+    else if (name == "--journey")
+      take(options.journey);
+    else if (name == "--out")
+      take(options.out);
+    else
+      return std::nullopt;
+  }
+  if (options.data.empty()) options.data = DefaultData();
+  if (options.out.empty()) options.out = fs::path("out") / options.journey.stem();
+  return options;
+}
+
+void Prepare(const Options& options, const fs::path& data) {
+  fs::create_directories(data);
+  Config::Set("data", data.string());
+  Settings::Open(data / "settings.json");
+  if (!options.config.empty() && !Config::Load(options.config))
+    throw std::runtime_error("can't read " + options.config.string());
+  // What is said on the command line counts more than the environment, where the configuration looks first.
+  if (!options.service.empty()) setenv("VORLIX_SERVICE_ADDRESS", options.service.c_str(), 1);
+}
+
+int RunApp(const Options& options) {
+  Prepare(options, options.data);
+  AppLoop loop({.OffScreen = options.isOffScreen});
+  StartApp();
+  loop.Run();
+  return 0;
+}
+
+/// In a process of its own, which the journey started.
+int RunDrivenApp(const Options& options, int socket) {
+  JourneyHands hands(socket);
+  Prepare(options, options.out / "app");
+  Config::Set("devices", "simulated");
+  AppLoop loop({.OffScreen = true});
+  StartApp();
+  hands.Serve([&] { loop.RunFrame(); });
+  loop.End();
+  return 0;
+}
+
+int Run(const Options& options) {
+  if (options.journey.empty()) return RunApp(options);
+  auto app = [&](int socket) { return RunDrivenApp(options, socket); };
+  return RunJourney({options.journey, options.out, options.service, app}) ? 0 : 1;
+}
+
+}  // namespace
+
+int main(int count, char** values) {
+  if (count > 1 && std::string_view(values[1]) == "--help") return std::cout << Help, 0;
+  auto options = ReadOptions(count, values);
+  if (!options) return std::cerr << Help, 2;
+  umask(077);  // rides and settings are nobody else's business
+  try {
+    return Run(*options);
+  } catch (const std::exception& fault) {
+    return std::cerr << fault.what() << "\n", 1;
+  }
+}
