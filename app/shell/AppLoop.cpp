@@ -60,7 +60,8 @@ void AppLoop::RunDrivenFrame() {
 /// A window waits for its display by itself; one that's hidden, and none at all, doesn't.
 void AppLoop::WaitForNextFrame() {
   const double next = m_lastFrame + (m_screen.GetWindow().IsOffScreen() ? FrameTime : FrameTime / 4);
-  for (double left; !hasEnded && (left = next - Clock::RealTime()) > 0; Http::Poll()) Sleep(std::min(left, LongestIdle));
+  for (double left; !hasEnded && (left = next - Clock::RealTime()) > 0; Http::Poll())
+    Sleep(std::min(left, LongestIdle));
 }
 
 void AppLoop::End() {

@@ -30,8 +30,8 @@ using Operation = std::function<Value(Arguments)>;
 
 /// Rooms above offer more: `device{power = 250}` is the devices' own. An error that it raises fails the journey.
 void AddOperation(std::string name, Operation operation);
-/// For operations that take time: computes frames until the condition holds, at least one. False when that didn't happen
-/// within so many seconds of app time.
+/// For operations that take time: computes frames until the condition holds, at least one. False when that didn't
+/// happen within so many seconds of app time.
 bool RunUntil(double seconds, const std::function<bool()>& condition);
 
 }  // namespace Journeys

@@ -242,9 +242,9 @@ Value Runner::ListFolder(const fs::path& folder) const {
 Value Runner::TalkToService(const Value& wish) const {
   if (m_setup.Service.empty()) throw std::runtime_error("this journey has no service");
   std::string address = m_setup.Service + "/test/";
-  auto request = wish.Size() == 0              ? Http::Get(address + "requests")
-                 : wish["reset"].ToBool()   ? Http::Post(address + "reset", "{}", "application/json")
-                                            : Http::Post(address + "fault", ToJson(wish), "application/json");
+  auto request = wish.Size() == 0         ? Http::Get(address + "requests")
+                 : wish["reset"].ToBool() ? Http::Post(address + "reset", "{}", "application/json")
+                                          : Http::Post(address + "fault", ToJson(wish), "application/json");
   request->TimeOut = 10;
   request->Send();
   while (!request->IsDone()) Http::Poll(0.1);
