@@ -1,0 +1,139 @@
+#include "app/core/GraphicsQuality.h"
+
+#include <unistd.h>
+
+#include <thread>
+
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/net/Settings.h"
+#include "engine/reflect/Names.h"
+#include "engine/reflect/Value.h"
+
+namespace vorlix {
+namespace {
+
+constexpr std::string_view StoredLevel = "Vorlix2_Qulity_Level";
+
+/// The kernel's figures of a graphics card. Some drivers keep the memory to themselves.
+GraphicsFigures CardIn(const fs::path& device) {
+  GraphicsFigures card;
+  auto read = [&](const char* name) { return std::string(Trim(ReadFile(device / name).value_or("0"))); };
+  card.VendorId = int(strtol(read("vendor").c_str(), nullptr, 0));
+  card.GraphicsMemory = int(strtoll(read("mem_info_vram_total").c_str(), nullptr, 0) >> 20);
+  constexpr int Nvidia = 0x10de, Usual = 6000;
+  if (card.VendorId == Nvidia && card.GraphicsMemory == 0) card.GraphicsMemory = Usual;
+  return card;
+}
+
+void Apply(QualityLevel level, std::string_view what) {
+  VorlixQualitySetProcess::SetQuality(int(level));
+  Log::Info("{}{}", what, NameOf(level));
+}
+
+}  // namespace
+
+GraphicsFigures GraphicsFigures::OfThisComputer() {
+  GraphicsFigures best;
+  std::error_code none;
+  for (auto& card : fs::directory_iterator("/sys/class/drm", none)) {
+    std::string name = card.path().filename();
+    if (!name.starts_with("card") || name.find('-') != name.npos) continue;
+    auto figures = CardIn(card.path() / "device");
+    if (best.VendorId == 0 || figures.GraphicsMemory > best.GraphicsMemory) best = figures;
+  }
+  best.Processors = int(std::max(std::thread::hardware_concurrency(), 1u));
+  best.SystemMemory = int((int64_t(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGESIZE)) >> 20);
+  return best;
+}
+
+int QulityJudge::GetLevel(const GraphicsFigures& figures) {
+  constexpr int Intel = 0x8086;
+  if (figures.VendorId == Intel || figures.Processors <= 4) return 0;
+  const int graphics = figures.GraphicsMemory, memory = figures.SystemMemory;
+  if (graphics >= 8000 && memory >= 10000) return 3;
+  if (graphics >= 6000) return memory >= 7000 ? 2 : memory >= 4000 ? 1 : 0;
+  return graphics >= 2000 && memory >= 4000 ? 1 : 0;
+}
+
+int QulityJudge::GetLevel(const std::string& model, std::string_view table) {
+  Value row = FromJson(table)[model];
+  return row.IsNull() ? GetLevel() : int(row["level"].ToInteger());
+}
+
+// ---- What a level switches
+
+void VorlixQualitySetProcess::SetQuality(int quality) {
+  Quality = quality;
+  SetNowQualityAnyWhere();
+}
+
+void VorlixQualitySetProcess::SetNowQualityAnyWhere() {
+  const bool isKnown = Quality >= 0 && Quality <= 2;
+  static constexpr int limits[] = {2, 2, 1};
+  AntiAliasing = isKnown ? 2 * Quality : 8;
+  MipmapLimit = isKnown ? limits[Quality] : 0;
+}
+
+void VorlixQualitySetProcess::SetNowQualityInVorlixMap() {
+  switch (Quality) {
+    case 0:
+      return LowQuality();
+    case 1:
+      return MiddleQuality();
+    default:
+      return HightQuality();
+  }
+}
+
+void VorlixQualitySetProcess::LowQuality() {
+  Fog = false;
+  FarClip = 1000;
+  CloseClound();
+}
+
+void VorlixQualitySetProcess::MiddleQuality() {
+  Fog = false;
+  FarClip = 3000;
+  OpenClound();
+}
+
+void VorlixQualitySetProcess::HightQuality() {
+  FarClip = 3000;
+  OpenClound();
+}
+
+// ---- The rider's choice
+
+void GraphicsQuality::LoadQulityConfig(const GraphicsFigures& figures) {
+  if (Settings::Has(StoredLevel)) {
+    NowQulityLevel = QualityLevel(Settings::GetInt(StoredLevel, 1));
+  } else {
+    NowQulityLevel = QualityLevel(std::max(QulityJudge::GetLevel(figures) - 1, 0));
+    if (NowQulityLevel <= QualityLevel::Medium) {
+      Settings::SetInt("SettingLightValue", 1);
+      Log::Info("強制設白天,_sysLevel={}", int(NowQulityLevel));
+    }
+  }
+  Apply(NowQulityLevel, "畫質變更:");
+}
+
+void GraphicsQuality::SaveQulityConfig() { Settings::SetInt(StoredLevel, int(NowQulityLevel)); }
+
+void GraphicsQuality::Choose(QualityLevel level) {
+  NowQulityLevel = level;
+  Apply(level, "畫質變更:");
+  SaveQulityConfig();
+}
+
+void GraphicsQuality::SetVideoLowQulity() { Apply(QualityLevel::Low, "影片畫質變更:"); }
+void GraphicsQuality::ResetOriginalQulity() { Apply(NowQulityLevel, "還原畫質變更:"); }
+
+void GraphicsQuality::Reset() {
+  NowQulityLevel = QualityLevel::Medium;
+  VorlixQualitySetProcess::Fog = VorlixQualitySetProcess::PostEffects = true;
+  VorlixQualitySetProcess::SetQuality(1);
+}
+
+}  // namespace vorlix
