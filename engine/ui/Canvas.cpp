@@ -62,8 +62,10 @@ float CanvasScaler::GetScale(Vec2 pixels) const {
   return std::pow(each.x, 1 - m_match) * std::pow(each.y, m_match);
 }
 
-Vec2 Canvas::GetSize() const { return screen / GetPixelsPerUnit(); }
-float Canvas::GetPixelsPerUnit() const { return Get<CanvasScaler>()->GetScale(screen); }
+Vec2 Canvas::GetSize() const {
+  return m_world ? Rectangle::On(GetObject())->GetSizeDelta() : screen / GetPixelsPerUnit();
+}
+float Canvas::GetPixelsPerUnit() const { return m_world ? 1 : Get<CanvasScaler>()->GetScale(screen); }
 
 void Canvas::SetScreenSize(Vec2 pixels) {
   screen = glm::max(pixels, Vec2(1));
@@ -71,11 +73,17 @@ void Canvas::SetScreenSize(Vec2 pixels) {
 }
 Vec2 Canvas::GetScreenSize() { return screen; }
 
+/// Whether there's another canvas above it.
+bool Canvas::IsPart() const {
+  auto* parent = GetObject().GetParent();
+  return parent && parent->GetAbove<Canvas>();
+}
+
 void Canvas::Resize() {
+  if (IsPart()) return;
   auto& rectangle = Rectangle::AddTo(GetObject());
   rectangle.SetAnchors({0, 0}, {0, 0});
-  rectangle.SetPivot({0.5f, 0.5f});
-  rectangle.SetSizeDelta(GetSize());
+  if (!m_world) rectangle.SetSizeDelta(GetSize());
 }
 
 // ---- Life
@@ -93,14 +101,19 @@ void Canvas::OnEnabled() {
 }
 void Canvas::OnDisabled() { std::erase(shown, this); }
 
-std::vector<Canvas*> Canvas::GetAll() {
-  auto all = shown;
+std::vector<Canvas*> Canvas::GetAll() { return Choose(false); }
+
+std::vector<Canvas*> Canvas::Choose(bool inWorld) {
+  std::vector<Canvas*> all;
+  for (auto* canvas : shown)
+    if (canvas->m_world == inWorld && !canvas->IsPart()) all.push_back(canvas);
   std::stable_sort(all.begin(), all.end(), [](auto* a, auto* b) { return a->m_order < b->m_order; });
   return all;
 }
 
 void Canvas::UpdateAll() {
-  for (auto* canvas : GetAll()) canvas->Update();
+  for (bool inWorld : {false, true})
+    for (auto* canvas : Choose(inWorld)) canvas->Update();
 }
 
 void Canvas::Update() {
@@ -134,13 +147,30 @@ void Canvas::DrawAll(const RenderTarget& target) {
   }
 }
 
+void Canvas::DrawInWorld(const RenderTarget& target, const Mat4& worldToClip, uint32_t layers) {
+  std::vector<std::pair<float, Canvas*>> byDistance;
+  for (auto* canvas : Choose(true)) {
+    if (!(layers >> (canvas->GetObject().layer & 31) & 1)) continue;
+    const float distance = (worldToClip * Vec4(canvas->GetObject().GetWorldPosition(), 1)).w;
+    if (distance > 0) byDistance.emplace_back(-distance, canvas);
+  }
+  std::sort(byDistance.begin(), byDistance.end());
+  for (auto& [distance, canvas] : byDistance) {
+    canvas->Refresh();
+    auto& rectangle = *Rectangle::On(canvas->GetObject());
+    Mat4 fromCorner(1);
+    fromCorner[3] = Vec4(-rectangle.GetPivot() * canvas->GetSize(), 0, 1);
+    canvas->m_picture->Draw(target, worldToClip * canvas->GetObject().GetWorld() * fromCorner);
+  }
+}
+
 // ---- Descriptions
 
 void CanvasScaler::Describe(Description<CanvasScaler>& type) {
   type.Field("reference", &CanvasScaler::m_reference).Field("match", &CanvasScaler::m_match);
 }
 void Canvas::Describe(Description<Canvas>& type) {
-  type.Needs<Rectangle>().Needs<CanvasScaler>().Field("order", &Canvas::m_order);
+  type.Needs<Rectangle>().Needs<CanvasScaler>().Field("order", &Canvas::m_order).Field("world", &Canvas::m_world);
 }
 static const Registered<CanvasScaler, Canvas> registered;
 

@@ -21,7 +21,8 @@ class CanvasScaler : public Component {
   float m_match = 0.5f;
 };
 
-/// Everything below it is a page. It looks for changes once a frame; without any it does nothing.
+/// Everything below it is a page. It looks for changes once a frame; without any it does nothing. One that stands below
+/// another is a part of that.
 class Canvas : public Component {
  public:
   ~Canvas() override;
@@ -32,12 +33,18 @@ class Canvas : public Component {
   /// The size of the screen in pixels, for all canvases.
   static void SetScreenSize(Vec2 pixels);
   static Vec2 GetScreenSize();
-  /// The shown ones, from back to front.
+  /// Those on the screen, from back to front.
   static std::vector<Canvas*> GetAll();
   /// Lays out whatever changed, at once. The frame loop does it by itself.
   static void UpdateAll();
   /// Draws all over what the target already shows. The target stands for the whole screen.
   static void DrawAll(const RenderTarget& target);
+
+  /// Draws those that stand in the world (`world="true"`): their object says where, with one metre a unit times its
+  /// scale; they are read by who looks along its z. To be called after the world and before `target.Finish()`.
+  static void DrawInWorld(const RenderTarget& target, const Mat4& worldToClip, uint32_t layers = ~0u);
+  bool IsInWorld() const { return m_world; }
+  void SetInWorld(bool inWorld) { m_world = inWorld; }
 
   /// Records its picture anew when something changed; drawing does it by itself.
   void Refresh();
@@ -57,7 +64,11 @@ class Canvas : public Component {
   void Resize();
   void Update();
 
+  bool IsPart() const;
+  static std::vector<Canvas*> Choose(bool inWorld);
+
   int m_order = 0;
+  bool m_world = false;
   Signature m_signature;
   Fingerprint m_laidOut, m_drawn;
   std::unique_ptr<Canvas2D> m_picture;

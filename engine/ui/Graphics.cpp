@@ -138,6 +138,13 @@ void Polyline::Sign(Signature& signature) const {
   Graphic::Sign(signature);
 }
 
+float CanvasGroup::GetAlphaOf(const Object& object) {
+  float alpha = 1;
+  for (auto* at = &object; at; at = at->GetParent())
+    if (auto* group = at->Get<CanvasGroup>(); group && group->IsEnabled()) alpha *= group->m_alpha;
+  return alpha;
+}
+
 // ---- Descriptions
 
 void Graphic::Describe(Description<Graphic>& type) {

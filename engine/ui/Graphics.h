@@ -164,6 +164,8 @@ class CanvasGroup : public Widget {
   void SetAlpha(float alpha) { m_alpha = alpha; }
   bool GetCatchesPointer() const { return m_catches; }
   void SetCatchesPointer(bool catches) { m_catches = catches; }
+  /// What the groups at and above an object leave of its opacity.
+  static float GetAlphaOf(const Object& object);
 
   void Sign(Signature& signature) const override { signature.look.Add(m_alpha); }
   bool Surrounds() const override { return m_alpha < 1; }

@@ -164,5 +164,126 @@ TEST_F(Ui, ControlsTellOnlyOfChanges) {
   EXPECT_EQ(heard, "10543");
 }
 
+TEST_F(Ui, GroupsShareTheirRoom) {
+  Make(R"(<Object name="Page">
+    <Object name="row" rect="top left 1000 100" layout="horizontal" padding="20 10" spacing="20">
+      <Image name="fixed" size="200 50"/>
+      <Object name="one" grow="1"/>
+      <Object name="three" grow="3"/>
+    </Object>
+    <Object name="column" rect="top left 400 0 0 200" layout="vertical" spacing="10" padding="10" fit="height">
+      <Text name="text" fontSize="30" text="several words that need more than one line here"/>
+      <Image name="hidden" size="0 100" active="false"/>
+      <Image name="low" size="0 40"/>
+      <Image name="free" rect="bottom right 10 10"><with component="LayoutElement" ignoreLayout="true"/></Image>
+    </Object>
+    <Object name="grid" rect="top left 320 300 0 600" layout="grid" cell="100 50" gaps="10 5">
+      <Image name="a"/><Image name="b"/><Image name="c"/><Image name="d"/>
+    </Object>
+    <Object name="wide" rect="top left 100 300 500 200"><Image name="film" aspect="2 envelope"/></Object>
+  </Object>)");
+  EXPECT_EQ(BoundsOf("row/fixed"), (Rect{20, 1005, 200, 50}));
+  EXPECT_EQ(BoundsOf("row/one"), (Rect{240, 990, 180, 80}));
+  EXPECT_EQ(BoundsOf("row/three"), (Rect{440, 990, 540, 80}));
+  const Rect text = BoundsOf("column/text"), column = BoundsOf("column");
+  EXPECT_EQ(text.Width, 380);
+  EXPECT_GT(text.Height, 60);
+  EXPECT_EQ(column.Height, text.Height + 70);
+  EXPECT_EQ(BoundsOf("column/low").Y, column.Y + 10);
+  EXPECT_EQ(BoundsOf("column/free"), (Rect{390, column.Y, 10, 10}));
+  EXPECT_EQ(BoundsOf("grid/c"), (Rect{220, 430, 100, 50}));
+  EXPECT_EQ(BoundsOf("grid/d"), (Rect{0, 375, 100, 50}));
+  EXPECT_EQ(BoundsOf("wide/film"), (Rect{250, 580, 600, 300}));
+
+  // In the same frame, when asked for.
+  page->Find("column/text")->Get<Text>()->SetText("short");
+  Rectangle::On(*page->Find("column"))->RebuildLayout();
+  EXPECT_LT(BoundsOf("column/text").Height, 50);
+  EXPECT_FLOAT_EQ(BoundsOf("column").Height, BoundsOf("column/text").Height + 70);
+}
+
+TEST_F(Ui, NothingIsDoneAgainThatDidNotChange) {
+  Make(R"(<Object name="Page" layout="vertical"><Text name="a" text="one"/><Image name="b" size="10 10"/></Object>)");
+  canvas->Refresh();
+  auto counts = [&](auto change) {
+    const auto before = canvas->GetCounts();
+    change();
+    World::RunFrame(0.02), canvas->Refresh();
+    const auto after = canvas->GetCounts();
+    return std::pair(after.Layouts - before.Layouts, after.Recordings - before.Recordings);
+  };
+  auto& text = *page->Find("a")->Get<Text>();
+  auto& image = *page->Find("b");
+  EXPECT_EQ(counts([&] { text.SetText("one"); }), std::pair(0, 0));
+  EXPECT_EQ(counts([&] { text.SetColour({1, 0, 0, 1}); }), std::pair(0, 1));
+  EXPECT_EQ(counts([&] { image.SetScale({2, 2, 1}); }), std::pair(0, 1));
+  EXPECT_EQ(counts([&] { text.SetText("two"); }), std::pair(1, 1));
+  EXPECT_EQ(counts([&] { image.SetActive(false); }), std::pair(1, 1));
+  // What a page moves within a layout stays there until the layout has a reason to place it anew.
+  Rectangle::On(text.GetObject())->SetX(500);
+  EXPECT_EQ(counts([] {}), std::pair(0, 1));
+  EXPECT_EQ(BoundsOf("a").X, 500 - 960);
+}
+
+struct Listener : Component, PressHandler, ClickHandler, HoverHandler, DragHandler {
+  static std::string heard;
+  void Say(const char* what) { heard += GetName() + what + " "; }
+  void OnPointerDown(PointerEvent&) override { Say(":down"); }
+  void OnPointerUp(PointerEvent&) override { Say(":up"); }
+  void OnPointerClick(PointerEvent&) override { Say(":click"); }
+  void OnPointerEnter(PointerEvent&) override { Say(":enter"); }
+  void OnPointerExit(PointerEvent&) override { Say(":exit"); }
+  void OnBeginDrag(PointerEvent&) override { Say(":begin"); }
+  void OnDrag(PointerEvent& event) override { Say((":" + std::to_string(int(event.Movement.x))).c_str()); }
+  void OnEndDrag(PointerEvent&) override { Say(":end"); }
+};
+std::string Listener::heard;
+static const Registered<Listener> listener;
+
+TEST_F(Ui, PointerEventsComeInOrder) {
+  Canvas::SetScreenSize({960, 540});  // half a pixel a unit
+  Make(R"(<Object name="Page"><Image name="list" component="Listener" rect="top left 800 800">
+    <Button name="row" rect="top left 400 200"/></Image></Object>)");
+  auto& row = *page->Find("list/row");
+  row.Get<Button>()->Clicked.Add([] { Listener::heard += "pressed "; });
+  auto heard = [] { return std::exchange(Listener::heard, ""); };
+  EventSystem::Click(row);
+  EXPECT_EQ(heard(), "list:enter pressed ");
+  EventSystem::Drag(row, {20, 0}, 2);
+  EXPECT_EQ(heard(), "list:begin list:20 list:20 list:end ");
+  EventSystem::Click({300, 500});
+  EXPECT_EQ(heard(), "list:down list:up list:click ");
+  EventSystem::Press({300, 500});
+  EventSystem::Move({310, 500});
+  EventSystem::Release({600, 100});
+  EXPECT_EQ(heard(), "list:down list:begin list:20 list:exit list:580 list:up list:end ");
+}
+
+TEST_F(Ui, TweensEndWhereTheyShould) {
+  Make(R"(<Object name="Page"><Image name="a" component="CanvasGroup"/></Object>)");
+  auto& group = *page->Find("a")->Get<CanvasGroup>();
+  std::string done;
+  auto run = [&](float seconds) {
+    for (int i = 0; i < int(seconds / 0.02f + 0.5f); ++i) World::RunFrame(0.02);
+    return group.GetAlpha();
+  };
+  auto linear = Tweens::Linear();
+  Tweens::Alpha(group, 0, {.Seconds = 1, .Delay = 0.5f, .Ease = linear, .Done = [&] { done += "a"; }});
+  EXPECT_NEAR(run(0.5f), 1, 0.03f);
+  EXPECT_NEAR(run(0.5f), 0.5f, 0.03f);
+  page->Find("a")->SetActive(false);  // goes on while it's hidden
+  EXPECT_EQ(run(0.6f), 0);
+  auto there = Tweens::Alpha(group, 1, {.Seconds = 1, .Ease = linear, .Loops = -1, .Again = Tween::Repeat::Yoyo});
+  EXPECT_NEAR(run(1.75f), 0.25f, 0.03f);
+  there.Stop();
+  EXPECT_NEAR(run(1), 0.25f, 0.03f);
+  Tweens::Alpha(group, 1, {.Seconds = 0, .Ease = {{{0, 1, 0, 0}, {1, 1, 0, 0}}}, .Done = [&] { done += "b"; }});
+  EXPECT_EQ(group.GetAlpha(), 1);
+  Tweens::Alpha(group, 0.5f, {.Seconds = 9, .Done = [&] { done += "c"; }});
+  Tween::StopAll(group, true);
+  EXPECT_EQ(group.GetAlpha(), 0.5f);
+  EXPECT_EQ(done, "abc");
+}
+
 }  // namespace
 }  // namespace vorlix

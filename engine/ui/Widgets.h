@@ -54,6 +54,8 @@
 //   whole="true"/> <InputField name="Input_Acc" style="field" placeholder="E-mail" size="600 96" characterLimit="40"/>
 //   content="Password"
 //
+// MOTION. Tween.h: Tweens::Alpha(*group, 1, {.Seconds = 0.2f}) and its like.
+//
 // POINTER. See Events.h. A component that implements DragHandler, ClickHandler … hears the pointer. Texts let it
 //   through to what lies behind; images catch it, unless catches="false".
 #pragma once
@@ -61,3 +63,4 @@
 #include "engine/ui/Controls.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Tween.h"
