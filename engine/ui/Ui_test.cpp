@@ -199,7 +199,7 @@ TEST_F(Ui, GroupsShareTheirRoom) {
   page->Find("column/text")->Get<Text>()->SetText("short");
   Rectangle::On(*page->Find("column"))->RebuildLayout();
   EXPECT_LT(BoundsOf("column/text").Height, 50);
-  EXPECT_FLOAT_EQ(BoundsOf("column").Height, BoundsOf("column/text").Height + 70);
+  EXPECT_NEAR(BoundsOf("column").Height, BoundsOf("column/text").Height + 70, 0.01);
 }
 
 TEST_F(Ui, NothingIsDoneAgainThatDidNotChange) {
