@@ -64,8 +64,9 @@ class BleManager : public Component {
   bool isOnlyChangeData = false;    // the last change only switched a role's source
   bool IsNotChangeDevice = false;
   int SettingsAutoConnect = 1;
-  Ids DontAutoDeviceID;  // the rider disconnected them
-  Role NowConnectType = Role::SmartTrainer;
+  Ids DontAutoDeviceID;                      // the rider disconnected them
+  Role NowConnectType = Role::SmartTrainer;  // of the page on which the rider last asked for a device
+  Role NowScanType = Role::SmartTrainer;     // of the page that looks for devices
   SpeedMode m_SpeedOutputMode = SpeedMode::NoDevice;
   RunningSpeedMode m_RunningSpeedOutputMode = RunningSpeedMode::NoDevice;
   int VirtualRPM = 0;  // from the ride's speed, for avatars whose rider has no cadence sensor
@@ -127,6 +128,15 @@ class BleManager : public Component {
   bool GetCyclingData() const;
   bool GetRunningData() const;
   bool GetHealthData() const { return GetBleDataNotify(Role::HeartRate); }
+  bool GetBleUseControl() const { return GetBleDataNotify(Role::SmartTrainer); }
+  bool GetBleUsePower() const { return GetBleDataNotify(Role::Power); }
+  bool GetBleUseCadence() const { return GetBleDataNotify(Role::Cadence); }
+  bool GetBleUseSpeed() const { return GetBleDataNotify(Role::Speed); }
+  bool GetBleUseHeartRate() const { return GetBleDataNotify(Role::HeartRate); }
+  bool GetBleUseRunningCadence() const { return GetBleDataNotify(Role::RunningCadence); }
+  bool GetBleUseRunningSpeed() const { return GetBleDataNotify(Role::RunningSpeed); }
+  /// Whether any device can fill the role that is looked for.
+  bool HaveConnected() const { return GetConnectedListCount(NowScanType) > 0; }
 
   // ---- Readings of the chosen devices
   ChannelDataBase GetBleData() const;

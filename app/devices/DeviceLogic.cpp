@@ -83,6 +83,7 @@ BleDeviceBase* DeviceLogic::GetDevice(Id id) const {
 // ---- Finding
 
 void DeviceLogic::Scan(Role role) {
+  Registry().NowScanType = role;
   MakeWay();
   if (Transport().isScan) Transport().StopScanning();
   m_found.clear();
