@@ -28,7 +28,7 @@ void BleAction::OnCreated() {
   bleBridge->Startup(true, {}, {this, &BleAction::ErrorAction}, {}, {});
 }
 
-void BleAction::ErrorAction(Text text) { Log::Info("Bluetooth: {}", text); }
+void BleAction::ErrorAction(Text text) { Log::Trace("Bluetooth: {}", text); }
 
 SimPlugin* BleAction::GetSimulation() const {
   auto* bridge = dynamic_cast<PluginBleBridge*>(bleBridge.get());

@@ -130,6 +130,7 @@ void DeviceLogic::ConnectRemembered() {
     if (!isNew) return;
     place->second.name = registry.bleRecord.GetBleName(type);
     place->second.role = role;
+    place->second.isExpected = true;
     m_waiting.push_back(id);
   });
 }
@@ -162,11 +163,12 @@ void DeviceLogic::MakeDevice(Id id, Connection& connection) {
   connection.device = device;
 }
 
-/// What the rider wants comes first.
+/// What the rider wants comes first; the attempt is made again later.
 void DeviceLogic::MakeWay() {
   if (m_attempt.empty()) return;
   Transport().StopConnecting(m_attempt);
-  OnNoAnswer(m_attempt);
+  if (auto* device = GetDevice(m_attempt)) device->GetObject().Destroy();
+  m_attempt.clear();
 }
 
 void DeviceLogic::OnRiderChose(Text id, Role role) {
@@ -211,9 +213,12 @@ void DeviceLogic::OnNoAnswer(Text id) {
   auto place = m_connections.find(id);
   if (m_attempt == id) m_attempt.clear();
   if (place == m_connections.end() || place->second.isUp) return;
-  m_nextAttempt = Clock::RealTime() + BetweenAttempts;
   if (auto* device = place->second.device.Get()) device->GetObject().Destroy();
-  if (std::ranges::count(m_waiting, id) == 0) m_connections.erase(place);
+  std::erase(m_waiting, id);
+  if (!place->second.isExpected) return void(m_connections.erase(place));
+  place->second.isAsked = false;
+  m_waiting.push_back(id);
+  m_nextAttempt = Clock::RealTime() + BetweenAttempts;
 }
 
 // ---- Roles
@@ -293,7 +298,12 @@ void DeviceLogic::OnControlTaken(Text) {
 void DeviceLogic::CloseConnectChannel(Text id) {
   Registry().AddDisconnectDevice(id);
   std::erase(m_waiting, id);
-  if (auto* device = GetDevice(id)) device->BleDisConnect();
+  auto place = m_connections.find(id);
+  if (place == m_connections.end()) return;
+  if (place->second.isUp) return Transport().Disconnect(id);
+  if (place->second.device) Transport().StopConnecting(id);
+  if (m_attempt == id) m_attempt.clear();
+  RemoveConnectBle(id);
 }
 
 void DeviceLogic::OnDisconnected(Text id, Text) {
@@ -309,7 +319,7 @@ void DeviceLogic::OnDisconnected(Text id, Text) {
   for (Role role : before.ownRoles) StandIn(role);
   if (registry.CheckDontAuto(id)) return;
   // It dropped out: it gets its roles back when it returns.
-  m_connections[id] = {.name = before.name, .role = before.role, .ownRoles = before.ownRoles};
+  m_connections[id] = {.name = before.name, .role = before.role, .ownRoles = before.ownRoles, .isExpected = true};
   m_waiting.insert(m_waiting.begin(), id);
 }
 

@@ -39,6 +39,7 @@ class DeviceLogic : public Component {
     Role role = Role::SmartTrainer;  // the page it's wanted for
     std::vector<Role> ownRoles;      // it had them before and gets them back
     bool isAsked = false;            // by the rider, just now
+    bool isExpected = false;         // connects whenever it's in reach
     bool isUp = false;
     BleDataType kinds;
   };

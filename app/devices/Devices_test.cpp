@@ -7,6 +7,7 @@
 #include "engine/base/Config.h"
 #include "engine/net/Settings.h"
 #include "engine/scene/World.h"
+#include "engine/script/Interpreter.h"
 
 namespace vorlix {
 namespace {
@@ -122,6 +123,41 @@ TEST_F(DevicesTest, TheTrainerHearsEachCommandOnceAndNotTooOften) {
   Registry().isOpenDetailUI = false;
   RunFor(1);
   EXPECT_THAT(TakeCommands(), ElementsAre("11000000000000"));
+}
+
+/// Speaks a maker's own language, and after an update the common one too.
+struct OldTrainer : SimPeripheral {
+  Strings told;
+  explicit OldTrainer(bool isUpdated) : SimPeripheral("C4:DE:E2:00:00:01", "Old trainer", {BleUUID::TacxServiceUUID}) {
+    characteristics = {{BleUUID::TacxServiceUUID, BleUUID::TacxNotify},
+                       {BleUUID::TacxServiceUUID, BleUUID::TacxControlPoint}};
+    if (isUpdated)
+      characteristics.push_back({BleUUID::Service_FitnessMachine, BleUUID::Characteristic_FitnessMachineControlPoint});
+  }
+  std::vector<Report> Measure(const SimRider&) override { return {}; }
+  std::vector<Report> OnWrite(std::string_view, ByteView command, SimRider&) override {
+    told.push_back(ToHex(command));
+    return {};
+  }
+};
+
+TEST_F(DevicesTest, TrainersWithALanguageOfTheirOwn) {
+  for (bool isUpdated : {false, true}) {
+    Start();
+    auto made = std::make_unique<OldTrainer>(isUpdated);
+    auto& trainer = *made;
+    sim->Add(std::move(made));
+    Pair(trainer.id, Role::SmartTrainer);
+    Registry().SetTargetPower(250);
+    RunFor(3.5);
+    const char* frame = "a4094e0531ffffffffffe803c3";
+    if (isUpdated)
+      EXPECT_THAT(trainer.told, ElementsAre("00", "05fa00"));
+    else
+      EXPECT_THAT(trainer.told, ElementsAre(frame, frame, frame)) << "nothing confirms it, so it's said again";
+    Registry().PressUIToDisConnect(trainer.id);
+    RunFor(2);
+  }
 }
 
 TEST_F(DevicesTest, KnownDevicesConnectWithoutATap) {
@@ -266,6 +302,31 @@ TEST_F(DevicesTest, AToastForWhoeverHasNoTrainer) {
   Registry().SetControlPointDeviceID(Trainer, false, true);
   EXPECT_FALSE(toast.HavePowerDevice);
   EXPECT_FALSE(toast.IsActive());
+}
+
+TEST_F(DevicesTest, AScriptFindsPairsAndSteers) {
+  Interpreter lua;
+  lua.Evaluate(R"(
+    registry, names, trainer, wanted = BleManager.GetInstance(), '', '', 0
+    registry.SetDeviceRecord = function(roles, isOnlyChange) trainer = roles.ControlDeviceId end
+    registry.BleAction.ScanAction = function(id, name) names = names .. name .. ',' end
+    registry.Logic:Scan(0))");
+  RunFor(0.5);
+  EXPECT_EQ(lua.Evaluate("names").ToText(), "Sim Trainer,Sim Power,Sim HR,Sim Speed,Sim Foot Pod,");
+  lua.Evaluate("registry:PressUIToConnectAction(registry.Logic:GetFound(0)[1].Peripheral_ID, 0, true)");
+  RunFor(2);
+  EXPECT_EQ(lua.Evaluate("trainer").ToText(), Trainer);
+  EXPECT_EQ(lua.Evaluate("registry:GetBleData().Watt").ToInteger(), 200);
+  EXPECT_EQ(lua.Evaluate("registry.BleInfoData:GetData(trainer).Model_number").ToText(), "Sim Trainer");
+
+  TakeCommands();
+  lua.Evaluate("registry:SetTargetPower(220)");
+  RunFor(2);
+  EXPECT_THAT(TakeCommands(), ElementsAre("05dc00"));
+  lua.Evaluate("registry.SetTargetPowerAction = function(watts) wanted = watts end registry:SetTargetPower(300)");
+  RunFor(2);
+  EXPECT_EQ(lua.Evaluate("wanted").ToInteger(), 300);
+  EXPECT_THAT(TakeCommands(), IsEmpty()) << "whoever binds the action decides";
 }
 
 TEST_F(DevicesTest, WhatPeripheralsAdvertise) {

@@ -82,7 +82,7 @@ void SimPlugin::Advertise() {
     if (!device.IsPresent(m_now) || device.link == Device::Link::Up) continue;
     auto& peripheral = *device.peripheral;
     for (auto service : peripheral.advertised)
-      Tell("OnAdvertisementDataServiceUUID", {peripheral.id, FullUUID(service)});
+      Tell("OnAdvertisementDataServiceUUID", {peripheral.id, WidenedUUID(service)});
     Tell("OnDiscoveredPeripheral", {peripheral.id, peripheral.name});
     Tell("OnRssiUpdate", {peripheral.id, SignalStrength});
   }
@@ -111,12 +111,12 @@ void SimPlugin::Connect(Device& device) {
   for (auto& one : peripheral.characteristics) {
     one.isSubscribed = false;
     if (one.service != service)
-      AfterOn(device, at += Discovered, [this, id = peripheral.id, uuid = FullUUID(one.service)] {
+      AfterOn(device, at += Discovered, [this, id = peripheral.id, uuid = WidenedUUID(one.service)] {
         Tell("OnDiscoveredService", {id, uuid});
       });
     service = one.service;
     AfterOn(device, at += Discovered,
-            [this, id = peripheral.id, uuid = FullUUID(one.service), own = FullUUID(one.uuid)] {
+            [this, id = peripheral.id, uuid = WidenedUUID(one.service), own = WidenedUUID(one.uuid)] {
               Tell("OnDiscoveredCharacteristic", {id, uuid, own});
             });
   }
@@ -211,8 +211,8 @@ void SimPlugin::Report(Device& device, const std::vector<SimPeripheral::Report>&
   for (auto& report : reports) {
     auto* characteristic = device.peripheral->Find(report.characteristic);
     if (characteristic && characteristic->isSubscribed)
-      Tell("OnBluetoothData", {device.peripheral->id, FullUUID(characteristic->service),
-                               FullUUID(report.characteristic), ToBase64(report.value)});
+      Tell("OnBluetoothData", {device.peripheral->id, WidenedUUID(characteristic->service),
+                               WidenedUUID(report.characteristic), ToBase64(report.value)});
   }
 }
 

@@ -1,6 +1,7 @@
-// A small note over the lobby: no device drives the speed.
+// A small note over the lobby: no device drives the speed. A tap on it leads to the devices.
 #pragma once
-#include "engine/scene/Component.h"
+#include "engine/scene/Child.h"
+#include "engine/ui/Controls.h"
 
 namespace vorlix {
 
@@ -10,6 +11,8 @@ class UI_BleToast : public Component {
   /// Hears whether a device drives the speed: the lobby's pair button shows it.
   Event<bool> PairStatusChanged;
 
+  void InitBtnToast(Action<> action) { btn_toast->Clicked.Add(action); }
+  void InitBtnClose(Action<> action) { btn_close->Clicked.Add(action); }
   void OpenAction() { SetActive(true); }
   void CloseAction() { SetActive(false); }
   void SwitchAction(bool isOpen) {
@@ -17,6 +20,10 @@ class UI_BleToast : public Component {
     PairStatusChanged.Raise(!isOpen);
   }
   static void Describe(Description<UI_BleToast>& type);
+
+ private:
+  Child<Button> btn_toast{this, ""};
+  Child<Button> btn_close{this, "btnClose"};
 };
 
 }  // namespace vorlix
