@@ -178,7 +178,7 @@ Value Runner::Ask(const std::string& operation, Value::List arguments) {
   return answer["value"];
 }
 
-/// What the app does is told, what is only looked at isn't.
+/// What the app does is told; where somebody only looks, no time passes and there's a result.
 Value Runner::Do(const std::string& operation, Value::List arguments) {
   std::string line = operation;
   for (auto& argument : arguments) line += " " + (argument.Size() ? ToJson(argument) : argument.ToText());
@@ -191,9 +191,9 @@ Value Runner::Do(const std::string& operation, Value::List arguments) {
     arguments.resize(1);
     arguments.emplace_back(*text);
   }
+  const int64_t before = m_time;
   Value result = Ask(operation, std::move(arguments));
-  bool isLook = operation == "visible" || operation == "text" || operation == "value" || operation == "call";
-  if (!isLook) Tell(line);
+  if (m_time > before || result.IsNull()) Tell(line);
   return result;
 }
 
