@@ -135,6 +135,16 @@ class Description {
     });
   }
 
+  /// A function that holds what it needs; scripts call it on the class too.
+  template <class R, class... P>
+  Description& Function(std::string_view name, std::function<R(P...)> function) {
+    return Add<R, P...>(name, true, [function = std::move(function)](void*, Arguments values) {
+      return CallWith<R>(function, values, std::index_sequence_for<P...>(), (std::tuple<P...>*)nullptr);
+    });
+  }
+  /// An operation that was described elsewhere.
+  Description& Add(vorlix::Operation operation) { return m_info.operations.push_back(std::move(operation)), *this; }
+
  private:
   template <class R, class... P, class F>
   Description& Add(std::string_view name, bool isStatic, F call) {

@@ -103,6 +103,7 @@ struct AccountRequest {
 
 /// Signs in with user id or e-mail address and password.
 struct GeneralLoginRequest : AccountRequest {
+  GeneralLoginRequest() { Type = "General"; }
   NullableText Account;
   NullableText OriginPassword;
   static void Describe(Description<GeneralLoginRequest>& type);
@@ -110,6 +111,7 @@ struct GeneralLoginRequest : AccountRequest {
 
 /// Signs in with an account of another service.
 struct SNSLoginRequest : AccountRequest {
+  SNSLoginRequest() { Type = "Oauth"; }
   std::optional<SNSOAuth> SNS;
   NullableText SNSEmail;
   static void Describe(Description<SNSLoginRequest>& type);
@@ -124,6 +126,7 @@ struct RegisterRequest : AccountRequest {
 
 /// Registers with a password.
 struct GeneralRegisterRequest : RegisterRequest {
+  GeneralRegisterRequest() { Type = "General"; }
   NullableText Account;
   NullableText OriginPassword;
   static void Describe(Description<GeneralRegisterRequest>& type);
@@ -131,6 +134,7 @@ struct GeneralRegisterRequest : RegisterRequest {
 
 /// Registers with an account of another service.
 struct SNSRegisterRequest : RegisterRequest {
+  SNSRegisterRequest() { Type = "Oauth"; }
   SNSOAuth SNS;
   NullableText SNSEmail;
   static void Describe(Description<SNSRegisterRequest>& type);

@@ -43,6 +43,27 @@ void AiTrainerAdjust::Describe(Description<AiTrainerAdjust>& type) {
       .Field("adjusted_power", &AiTrainerAdjust::Powers);
 }
 
-static const Registered<AiTrainerRequest, AiTrainerSuggest, AdjustTrainerRequest, AiTrainerAdjust> registered;
+void RiderCategoryRequest::Describe(Description<RiderCategoryRequest>& type) {
+  type.Field("Category6s", &RiderCategoryRequest::Cate6s)
+      .Field("Category30s", &RiderCategoryRequest::Cate30s)
+      .Field("Category4m", &RiderCategoryRequest::Cate4m);
+}
+
+void RouteTypeRequest::Describe(Description<RouteTypeRequest>& type) {
+  type.Field("route_id", &RouteTypeRequest::ID)
+      .Field("point_byte_rawdata", &RouteTypeRequest::Rawdata)
+      .Field("start_point", &RouteTypeRequest::Start)
+      .Field("end_point", &RouteTypeRequest::End);
+}
+
+void RoadTypeSegment::Describe(Description<RoadTypeSegment>& type) {
+  type.Field("point", &RoadTypeSegment::Point)
+      .Field("fromStartPointDistance", &RoadTypeSegment::Distance)
+      .Field("toNextPointDistance", &RoadTypeSegment::Spacing)
+      .Field("elevation", &RoadTypeSegment::Ele)
+      .Field("Type", &RoadTypeSegment::Type);
+}
+
+static const Registered<RiderCategoryRequest, RouteTypeRequest, RoadTypeSegment, AiTrainerRequest, AiTrainerSuggest, AdjustTrainerRequest, AiTrainerAdjust> registered;
 
 }  // namespace vorlix

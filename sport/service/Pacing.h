@@ -10,6 +10,33 @@
 
 namespace vorlix {
 
+/// The rider's strength over three durations, which recommendations are made from.
+struct RiderCategoryRequest {
+  int Cate6s = 0;
+  int Cate30s = 0;
+  int Cate4m = 0;
+  static void Describe(Description<RiderCategoryRequest>& type);
+};
+
+/// Asks to divide a route into stretches of one road type.
+struct RouteTypeRequest {
+  NullableText ID;
+  Bytes Rawdata;  // the route's points
+  int Start = 0;
+  int End = 0;
+  static void Describe(Description<RouteTypeRequest>& type);
+};
+
+/// One stretch of one road type.
+struct RoadTypeSegment {
+  int Point = 0;
+  float Distance = 0;  // from the start
+  float Spacing = 0;   // to the next point
+  float Ele = 0;
+  NullableText Type;
+  static void Describe(Description<RoadTypeSegment>& type);
+};
+
 /// What the AI trainer is asked for a route.
 struct AiTrainerRequest {
   NullableText RiderGender;

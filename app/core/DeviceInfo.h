@@ -1,0 +1,17 @@
+// This computer, as the service and logs name it.
+#pragma once
+#include <string>
+
+#include "sport/service/Activities.h"
+
+namespace vorlix {
+
+/// The same at every start, and nothing that other programs could recognise the computer by.
+std::string GetDeviceId();
+std::string GetDeviceModel();
+MemberDeviceInfo GetRunningDevice();
+/// "Linux": what addresses and headers call the platform of this build.
+inline constexpr std::string_view PlatformWord = "Linux";
+std::string GetAppVersion();
+
+}  // namespace vorlix

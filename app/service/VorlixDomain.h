@@ -1,0 +1,115 @@
+// The client of the app's own service: where it is, who is signed in, how far away it is, and every operation of it.
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "app/service/Endpoints.h"
+#include "engine/scene/Component.h"
+
+namespace vorlix {
+
+enum class AppLocation { global, cn };
+enum class AppBuildVersion { Local, Dev, Test, Official };
+
+class VorlixDomain : public Component, public MemberEndpoints, public RideEndpoints, public TrainingEndpoints {
+ public:
+  static constexpr int MAX_PING_COUNT = 5, MAX_RETRY_COUNT = 10;
+
+  // Set by the boot scene.
+  AppLocation Location = AppLocation::global;
+  vorlix::AppBuildVersion AppBuildVersion = vorlix::AppBuildVersion::Local;
+  int TimeOut = 10;  // seconds
+
+  static VorlixDomain* Instance() { return s_instance.Get(); }
+  static std::string GetToken() { return Instance() ? Instance()->VorlixToken : ""; }
+
+  std::string VorlixToken;
+  VersionInfo AppInfo;
+  VorlixConfig Config;
+  std::optional<ServerInfo> CurrentServerInfo;
+
+  // What the whole app has to react to; the shell binds these.
+  Event<> OnGetInvalidResponse;                // the sign-in has ended
+  Event<> OnServerTimeOut;
+  Event<std::string> OnVersionOutdated;        // with the newest version
+  Event<> OnVersionNotFound;
+
+  // ---- Servers
+  void SetServerLocation(int serverId);
+  void SetMinServerLocation();
+  ServerInfo GetServerByID(int serverId) const;
+  /// None when no server is open.
+  std::optional<ServerInfo> GetMinPingOpenServer() const;
+  bool IsSelectLocation() const { return CurrentServerInfo.has_value(); }
+  Step CheckAllPing();
+  void Ping(Action<> onFinish);
+  Step GetPingCheck(Action<> onFinish);
+  static int GetPingLevel(int ping) { return ping <= 100 ? 0 : ping <= 300 ? 1 : 2; }
+  static Colour GetPingColor(int ping);
+
+  // ---- Version and sign-in
+  RequestPointer GetVersion(int branch, Action<VersionInfo> onSuccess, Action<DateTime> onMaintenanced, Action<> onMovedPermanently, Action<int> onFailed);
+  RequestPointer GetLatestVersion(Action<VersionInfo> onSuccess, Action<DateTime> inMaintenance, Action<int> onFailed);
+  std::string GetVersion() const;
+  RequestPointer Login(GeneralLoginRequest request, Action<AccountResponse> onResponse);
+  RequestPointer SNSLogin(SNSLoginRequest request, Action<AccountResponse> onResponse);
+  RequestPointer Register(GeneralRegisterRequest request, Action<PersonalMemberInfo> onResponse, Action<AccountFailReason, std::string> onFailed);
+  RequestPointer SNSRegister(SNSRegisterRequest request, Action<PersonalMemberInfo> onResponse, Action<AccountFailReason, std::string> onFailed);
+  /// None when nobody is signed in.
+  RequestPointer Logout(Action<int> onFailed = {});
+  void ForgetPassword(const std::string& address, const std::string& lang, Action<> onSuccess, Action<int> onFailed);
+  void ResendMail(const std::string& address, const std::string& lang, Action<> onSuccess, Action<int> onFailed);
+  /// Opens the page that links an account of another service: "apple", "google" or "strava". The code proves that the
+  /// page was opened by the member.
+  void OpenBindingPage(const std::string& provider, const std::string& code);
+
+  // ---- Lists that come page by page, and other operations with a memory
+  RequestPointer GetMails(bool isReset, Action<std::vector<Mail>> onGetMails, Action<> onNoMoreMail, Action<int> onFailed);
+  RequestPointer CheckNotReadMail(const std::vector<int>& mailIDs, Action<bool> onResponse, Action<int> onFailed);
+  /// True when the keyword begins a new search.
+  bool GetMemberFilter(const std::string& keyword, Action<std::vector<QueryMember>> onResponse, Action<> onNoMember, Action<int> onFailed);
+  void ResetFilter() { m_lastKey.clear(); }
+  void GetActivities(bool isReset, Action<std::vector<BaseActivity>> onSuccess, Action<> onNotFound, Action<int> onFailed);
+  void GetRunningActList(bool isReset, Action<std::vector<BaseRunningAct>> onSuccess, Action<> onNotFound, Action<int> onFailed);
+  RequestPointer GetCyclingAbility(bool isReset, Action<std::vector<CyclingAbilityData>> onGetDatas, Action<> onNoData, Action<int> onFailed);
+  RequestPointer RemoveFriendRequest(const std::string& key, Action<> onSuccess, Action<int> onFailed);
+  RequestPointer JoinGroupRide(int id, Action<> onSuccess, Action<> onNotFound, Action<> onJoinFail, Action<int> onFailed);
+  RequestPointer UpdateChallengeGroupRide(const ChallengeGroupRideRequest& request, Action<ChallengeGroupRideInfo> onSuccess, Action<int> onFailed);
+  RequestPointer UpdateWorkoutGroupRide(const WorkoutGroupRideRequest& request, Action<WorkoutGroupRideInfo> onSuccess, Action<int> onFailed);
+  RequestPointer GetTrainingWorkoutList(const TrainingWorkoutListRequest& request, Action<TrainingWorkoutListInfo> onSuccess, Action<int> onFailed);
+  RequestPointer ClaimMemberReward(Action<> onSuccess, Action<int> onFailed);
+  RequestPointer GetRoutes(const std::string& useModel, Action<std::vector<RouteResponse>> onSuccess, Action<int> onFailed);
+  /// Sends a finished ride and, when that fails, up to ten times more, 3 s apart. The callbacks hear of the first
+  /// attempt only.
+  void RetryUploadSportRecord(const LocalRecordData& record, Action<PersonalActivityResponse> onSuccess, Action<int> onFailed);
+
+  // ---- Texts
+  static bool IsValidEmail(const std::string& email);
+  static std::string ConvertUrlText(std::string text);
+
+  // ---- What all operations go through
+  using OnResponse = std::function<void(const RequestData::Response&)>;
+  RequestPointer SendRequest(RequestPointer request, OnResponse onResponse);
+  std::string Address(Server server) const;
+
+  void OnCreated() override;
+  void OnAppQuitting() override;
+  static void Describe(Description<VorlixDomain>& type);
+
+ private:
+  Step RunRequest(RequestPointer request, OnResponse onResponse);
+  Step RunWebApi(HttpPointer http, Action<> onSuccess, Action<int> onFailed);
+  Step RetryUpload(LocalRecordData record);
+  void EndSignIn();
+  void Choose(const std::optional<ServerInfo>& server);
+  template <class T>
+  RequestPointer GetPage(const std::string& path, int& offset, bool isReset, bool emptyEnds, RequestData::DataFormat accept, Action<std::vector<T>> onSuccess, Action<> onNone, Action<int> onFailed);
+  template <class T>
+  RequestPointer SendPacked(const std::string& path, const T& request, OnResponse onResponse);
+
+  std::string m_domainAddress, m_webApiAddress, m_requestAddress, m_lastKey;
+  int m_mailIndex = 0, m_queryIndex = 0, m_activityIndex = 0, m_runningIdx = 0, m_abilityIndex = 0;
+  static inline Ref<VorlixDomain> s_instance;
+};
+
+}  // namespace vorlix
