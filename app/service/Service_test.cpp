@@ -1,0 +1,252 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <httplib.h>
+
+#include "app/core/MemberInfo.h"
+#include "app/service/VorlixDomain.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Config.h"
+#include "engine/scene/World.h"
+
+namespace vorlix {
+namespace {
+
+using testing::ElementsAre;
+
+/// Answers every request with the next prepared reply and keeps what came.
+struct ScriptedServer {
+  struct Reply {
+    int status = 200;
+    std::string body, type = "application/json";
+  };
+  httplib::Server server;
+  std::thread thread;
+  int port = 0;
+  std::vector<httplib::Request> requests;
+  std::vector<Reply> replies;
+
+  ScriptedServer() {
+    auto answer = [this](const httplib::Request& request, httplib::Response& response) {
+      requests.push_back(request);
+      Reply reply;
+      if (!replies.empty()) reply = replies.front(), replies.erase(replies.begin());
+      response.status = reply.status;
+      response.set_content(reply.body, reply.type);
+    };
+    server.Get(".*", answer).Post(".*", answer).Put(".*", answer).Delete(".*", answer);
+    port = server.bind_to_any_port("127.0.0.1");
+    thread = std::thread([this] { server.listen_after_bind(); });
+  }
+  ~ScriptedServer() {
+    server.stop();
+    thread.join();
+  }
+};
+
+struct ServiceTest : testing::Test {
+  ServiceTest() {
+    World::Reset();
+    MemberInfo::Reset();
+    Config::Reset();
+    std::string address = "http://127.0.0.1:" + std::to_string(server.port);
+    Config::Set("service.local", address);
+    domain = &Object::Make("VorlixDomain").Add<VorlixDomain>();
+    ServerInfo game;
+    game.ID = 1;
+    game.Status = 1;
+    game.RequestDNS = address;
+    domain->AppInfo.ServerList = {game};
+    domain->SetMinServerLocation();
+    domain->VorlixToken = "token";
+    PersonalMemberInfo member;
+    member.Account.MemberID = 42;
+    MemberInfo::SetMemberInfo(member);
+  }
+  ~ServiceTest() override {
+    World::Reset();
+    MemberInfo::Reset();
+    Http::Reset();
+    Config::Reset();
+  }
+  void Finish() {
+    for (int i = 0; i < 3000 && (Http::InFlight() || i < 2); ++i) Http::Poll(0.005), World::RunFrame(0.001);
+  }
+  static std::string Envelope(int code, const std::string& data = "null") {
+    return R"({"response_code":)" + std::to_string(code) + R"(,"response_data":)" + data + "}";
+  }
+  Action<int> Failed() {
+    return [this](int code) { failures.push_back(code); };
+  }
+
+  ScriptedServer server;
+  VorlixDomain* domain;
+  std::vector<int> failures;
+};
+
+TEST_F(ServiceTest, SendsExactlyTheseBytes) {
+  SetFriendRequest invitation;
+  invitation.Inviter = 42;
+  invitation.Receiver = 7;
+  VorlixDomain::AddFriendRequest(invitation);
+  Finish();
+  VorlixDomain::AddFriend("a/b c");
+  Finish();
+  VorlixDomain::RemoveFriend("a/b c");
+  Finish();
+  SegmentRankListRequest ranking;
+  ranking.SegmentID = "é_Full";
+  VorlixDomain::GetRankList(ranking);
+  Finish();
+  domain->ClaimMemberReward({}, {});
+  Finish();
+  VorlixDomain::GetRankingStatus("R12", "ExFull", 3);
+  Finish();
+  domain->CheckNotReadMail({3, 7}, {}, {});
+  Finish();
+  VorlixDomain::CheckPassword("a b");
+  Finish();
+
+  ASSERT_EQ(server.requests.size(), 8u);
+  auto& post = server.requests[0];
+  EXPECT_EQ(post.method + " " + post.target, "POST /friend/request/");
+  EXPECT_EQ(post.body, "%7b%22member_friend_inviter%22%3a42%2c%22member_friend_receiver%22%3a7%7d");
+  EXPECT_EQ(post.get_header_value("Vorlix-ID"), "42");
+  EXPECT_EQ(post.get_header_value("Authorization"), "Vorlix-World token");
+  EXPECT_EQ(post.get_header_value("X-App-Platform"), "Linux");
+  EXPECT_EQ(server.requests[1].body, "a/b c");
+  EXPECT_EQ(server.requests[1].get_header_value("Content-Type"), "text/plain");
+  EXPECT_EQ(server.requests[2].method + " " + server.requests[2].target, "DELETE /friend/a%2Fb%20c");
+  EXPECT_THAT(server.requests[3].get_header_value("X-SegmentRankListRequest"), testing::StartsWith(R"({"segment_id":"\u00e9_Full")"));
+  EXPECT_EQ(server.requests[3].get_header_value("Accept"), "application/json");
+  EXPECT_EQ(server.requests[4].body, std::string(1, '\0'));
+  EXPECT_EQ(server.requests[4].get_header_value("X-Content-Encoding"), "snappy");
+  EXPECT_EQ(server.requests[5].target, "/ranking/3/R12_ExFull");
+  EXPECT_EQ(server.requests[6].target, "/checkinfo/inbox/%5B3,7%5D");
+  EXPECT_EQ(server.requests[7].body, "a%20b");
+}
+
+TEST_F(ServiceTest, EveryResultCodeHasItsEffect) {
+  std::string heard;
+  domain->OnGetInvalidResponse.Add([&] { heard += "signed out;"; });
+  domain->OnServerTimeOut.Add([&] { heard += "time-out;"; });
+  domain->OnVersionOutdated.Add([&](const std::string& latest) { heard += "outdated " + latest + ";"; });
+  domain->OnVersionNotFound.Add([&] { heard += "unknown version;"; });
+  auto state = RequestData::State::Waiting;
+  auto ask = [&](ScriptedServer::Reply reply) {
+    heard.clear();
+    failures.clear();
+    server.replies = {reply};
+    auto request = VorlixDomain::GetPushingEvent([&](const ScheduledEvent& event) { heard += "event " + event.ID; }, [&] { heard += "none"; }, Failed());
+    Finish();
+    state = request->GetState();
+    return heard + (failures.empty() ? "" : "failed " + std::to_string(failures[0]));
+  };
+  EXPECT_EQ(ask({200, Envelope(200, R"({"event_id":"E1"})")}), "event E1");
+  EXPECT_EQ(ask({200, "\xEF\xBB\xBF" + Envelope(200, R"({"event_id":"E1"})")}), "event E1");
+  EXPECT_EQ(ask({404, Envelope(404)}), "none");
+  EXPECT_EQ(ask({301, Envelope(301)}), "failed 301");
+  EXPECT_EQ(ask({502, "<html>Bad gateway</html>", "text/html"}), "failed 502");
+  EXPECT_EQ(state, RequestData::State::Answered);
+  EXPECT_EQ(ask({408, Envelope(408)}), "time-out;");
+  EXPECT_EQ(state, RequestData::State::Dropped);
+  EXPECT_EQ(ask({426, Envelope(426, R"({"version_lastest":"2.1"})")}), "outdated 2.1;");
+  EXPECT_EQ(ask({501, Envelope(501)}), "unknown version;");
+  EXPECT_EQ(ask({401, Envelope(401)}), "signed out;");
+  EXPECT_EQ(domain->VorlixToken, "");
+
+  server.server.stop();
+  EXPECT_EQ(ask({}), "failed 0");
+}
+
+TEST_F(ServiceTest, VersionCheckTellsMaintenanceFromFailure) {
+  std::string heard;
+  auto check = [&](int code, const std::string& data) {
+    server.replies = {{code, Envelope(code, data)}};
+    heard.clear();
+    domain->GetVersion(3, [&](const VersionInfo& info) { heard = "version " + info.RecordURL; }, [&](DateTime until) { heard = Format(ToUtc(until), "HH:mm"); },
+                       [&] { heard = "moved"; }, [&](int failed) { heard = "failed " + std::to_string(failed); });
+    Finish();
+    return heard;
+  };
+  EXPECT_EQ(check(200, R"({"version_record_url":"x"})"), "version x");
+  EXPECT_EQ(server.requests.back().target, "/version/Linux/1.0.0/3");
+  EXPECT_EQ(check(404, R"("2026-03-01 08:30:00.0000")"), "08:30");
+  EXPECT_EQ(check(404, R"("gone")"), "failed 404");
+  EXPECT_EQ(check(301, "null"), "moved");
+}
+
+TEST_F(ServiceTest, PagesContinueWhereTheLastEnded) {
+  std::vector<size_t> sizes;
+  int ends = 0;
+  auto next = [&](bool isReset, int code, const std::string& mails) {
+    server.replies = {{code, Envelope(code, mails)}};
+    domain->GetMails(isReset, [&](const std::vector<Mail>& page) { sizes.push_back(page.size()); }, [&] { ++ends; }, Failed());
+    Finish();
+    return server.requests.back().target;
+  };
+  EXPECT_EQ(next(true, 200, "[{},{}]"), "/inboxs/0");
+  EXPECT_EQ(next(false, 404, "null"), "/inboxs/2");
+  EXPECT_EQ(next(true, 200, "[{}]"), "/inboxs/0");
+  EXPECT_THAT(sizes, ElementsAre(2, 1));
+  EXPECT_EQ(ends, 1);
+}
+
+TEST_F(ServiceTest, AFailedUploadIsSentAgainUntilItArrives) {
+  server.replies = {{500, Envelope(500)}, {500, Envelope(500)}, {200, Envelope(201, "{}")}};
+  int successes = 0;
+  LocalRecordData record;
+  record.RawDatas = {1, 2, 3};
+  Clock::Drive(DateTime::Of(2026, 1, 1));
+  domain->RetryUploadSportRecord(record, [&](const PersonalActivityResponse&) { ++successes; }, Failed());
+  for (int i = 0; i < 400; ++i) Http::Poll(0.002), World::RunFrame(0.05);
+  EXPECT_EQ(server.requests.size(), 3u);
+  EXPECT_THAT(failures, ElementsAre(500));
+  EXPECT_EQ(successes, 0);
+  EXPECT_EQ(server.requests[2].body, server.requests[0].body);
+}
+
+TEST_F(ServiceTest, ScriptsCallTheSameOperations) {
+  server.replies = {{200, Envelope(200, R"({"member_display_name":"Ann"})")}};
+  std::string name;
+  auto show = std::make_shared<DelegateCallable<void, MemberProfile>>(Action<MemberProfile>([&](const MemberProfile& profile) { name = profile.DisplayName; }));
+  std::vector<Value> arguments{std::shared_ptr<Callable>(show)};
+  ClassOf<VorlixDomain>().Call(nullptr, "GetMemberProfile", arguments);
+  Finish();
+  EXPECT_EQ(name, "Ann");
+}
+
+TEST(ServiceTextTest, MailAddresses) {
+  for (auto* good : {"a@b.de", "a.b-c+d@example.com", "rider@bücher.de", "\"odd one\"@b.de", "a@[127.0.0.1]", "1@b.abcdefghijklmnopqrstuvwx"})
+    EXPECT_TRUE(VorlixDomain::IsValidEmail(good)) << good;
+  for (auto* bad : {"", " ", "a", "@b.de", "a@", "a@b", "a..b@b.de", ".a@b.de", "a.@b.de", "a@b@c.de", "a@b.d", "a@[1.2.3]", "a@b.abcdefghijklmnopqrstuvwxy", "a b@c.de"})
+    EXPECT_FALSE(VorlixDomain::IsValidEmail(bad)) << bad;
+  EXPECT_EQ(VorlixDomain::ConvertUrlText("a+b=%20 c"), "a%2Bb%3D%2520%20c");
+  EXPECT_EQ(VorlixDomain::GetPingLevel(100) * 100 + VorlixDomain::GetPingLevel(300) * 10 + VorlixDomain::GetPingLevel(301), 12);
+}
+
+TEST(MemberInfoTest, HoldsOneMemberAtATime) {
+  MemberInfo::Reset();
+  EXPECT_THROW(MemberInfo::Profile(), std::runtime_error);
+  PersonalMemberInfo a, b;
+  a.Account.MemberID = 1;
+  b.Account.MemberID = 2;
+  MemberInfo::SetMemberInfo(a);
+  MemberInfo::SetMemberInfo(b);
+  EXPECT_EQ(MemberInfo::ID(), 1);
+  std::string levels;
+  MemberInfo::OnLevelUpgrade.Add([&](int before, int after) { levels += std::to_string(before) + ">" + std::to_string(after); });
+  MemberProfile profile;
+  profile.TotalExp = 150.5f;
+  profile.LevelStartExp = 100;
+  profile.LevelEndExp = 200;
+  for (int level : {4, 4, 6, 5}) profile.Level = level, MemberInfo::UpdateProfile(profile);
+  EXPECT_EQ(levels, "0>44>6");
+  EXPECT_NEAR(MemberInfo::GetLevelProgress(), 0.505, 1e-6);
+  MemberInfo::SetMemberInfo({});
+  MemberInfo::SetMemberInfo(b);
+  EXPECT_EQ(MemberInfo::ID(), 2);
+  MemberInfo::Reset();
+}
+
+}  // namespace
+}  // namespace vorlix
