@@ -6,14 +6,10 @@
 
 namespace vorlix {
 
-std::vector<Operation>& ServiceOperations() {
-  static std::vector<Operation> operations;
-  return operations;
-}
-
 size_t EndpointBase::CountPathValues() const { return size_t(std::count(m_line.begin(), m_line.end(), '{')); }
 
-RequestPointer EndpointBase::Send(const std::vector<std::string>& pathValues, const Body* body, std::function<void(const Value&)> onSuccess, Action<> onOther,
+RequestPointer EndpointBase::Send(const std::vector<std::string>& pathValues, const Body* body, bool needsData,
+                                  std::function<void(const Value&)> onSuccess, Action<> onOther,
                                   Action<int> onFailed) const {
   auto* domain = VorlixDomain::Instance();
   if (!domain) throw std::runtime_error(std::string(m_name) + " needs the service client");
@@ -36,10 +32,12 @@ RequestPointer EndpointBase::Send(const std::vector<std::string>& pathValues, co
   } else if (m_rules.sends == Sends::Pack) {
     request = RequestData::Put(uri, body->packed, Format::MessagePack, accept);
   } else {
-    request = RequestData::Put(uri, AsBytes(body->json), m_rules.sends == Sends::Text ? Format::Text : Format::Json, accept);
+    request =
+        RequestData::Put(uri, AsBytes(body->json), m_rules.sends == Sends::Text ? Format::Text : Format::Json, accept);
   }
 
-  return domain->SendRequest(request, [rules = m_rules, name = m_name, onSuccess, onOther, onFailed](const RequestData::Response& response) {
+  return domain->SendRequest(request, [rules = m_rules, name = m_name, needsData, onSuccess, onOther,
+                                       onFailed](const RequestData::Response& response) {
     bool isNone = response.Code == 404 && rules.noneIsEmpty;
     bool isEmpty = rules.emptyIsOther && response.Code == rules.success && response.Data.Size() == 0;
     if (onOther && (response.Code == rules.other || isEmpty)) return onOther();
@@ -48,7 +46,9 @@ RequestPointer EndpointBase::Send(const std::vector<std::string>& pathValues, co
       return onFailed(response.Code);
     }
     // An answer that can't be read, or a page that fails on it, counts as a failure of the service.
-    if (!Guard(name, [&] { onSuccess(isNone ? Value() : response.Data); })) onFailed(500);
+    bool isRead =
+        (response.IsReadable || !needsData) && Guard(name, [&] { onSuccess(isNone ? Value() : response.Data); });
+    if (!isRead) onFailed(500);
   });
 }
 

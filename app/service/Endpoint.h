@@ -1,6 +1,6 @@
 // One row an operation of the service: what it sends, where, and what its answers mean.
 //
-//   static inline const Endpoint<std::vector<Lesson>> GetLessons{"GetLessons", "GET /lessons/"};
+//   static constexpr Endpoint<std::vector<Lesson>> GetLessons{"GetLessons", "GET /lessons/"};
 //   VorlixDomain::GetLessons({this, &Page::Show}, {this, &Page::OnFailed});
 //
 // The callbacks are `onSuccess` with the decoded answer (nothing for void) and `onFailed` with the result code. An
@@ -21,7 +21,7 @@ enum class Sends { Json, Text, Pack };  // Pack: MessagePack, compressed
 
 struct EndpointRules {
   int success = 200;
-  int other = 404;          // the code for the callback in the middle of an `EndpointOr`
+  int other = 404;           // the code for the callback in the middle of an `EndpointOr`
   bool packedReply = false;  // asks for MessagePack
   Sends sends = Sends::Json;
   Server server = Server::Game;
@@ -33,7 +33,8 @@ struct EndpointRules {
 /// What all rows share; it knows no types.
 class EndpointBase {
  public:
-  EndpointBase(std::string_view name, std::string_view line, EndpointRules rules) : m_name(name), m_line(line), m_rules(rules) {}
+  constexpr EndpointBase(std::string_view name, std::string_view line, EndpointRules rules)
+      : m_name(name), m_line(line), m_rules(rules) {}
 
  protected:
   struct Body {
@@ -41,37 +42,45 @@ class EndpointBase {
     std::string json;
     Bytes packed;
   };
-  RequestPointer Send(const std::vector<std::string>& pathValues, const Body* body, std::function<void(const Value&)> onSuccess,
-                      Action<> onOther, Action<int> onFailed) const;
+  RequestPointer Send(const std::vector<std::string>& pathValues, const Body* body, bool needsData,
+                      std::function<void(const Value&)> onSuccess, Action<> onOther, Action<int> onFailed) const;
   size_t CountPathValues() const;
 
   std::string_view m_name, m_line;
   EndpointRules m_rules;
 };
 
-/// The rows as scripts call them.
-std::vector<Operation>& ServiceOperations();
-
 template <class Answer>
-using AnswerAction = std::conditional_t<std::is_void_v<Answer>, Action<>, Action<std::conditional_t<std::is_void_v<Answer>, int, Answer>>>;
+struct AnswerActionOf {
+  using Type = Action<const Answer&>;
+};
+template <>
+struct AnswerActionOf<void> {
+  using Type = Action<>;
+};
+template <class Answer>
+using AnswerAction = typename AnswerActionOf<Answer>::Type;
 
 template <class Answer, bool HasOther, class... In>
 class EndpointRow : public EndpointBase {
  public:
-  EndpointRow(std::string_view name, std::string_view line, EndpointRules rules = {}) : EndpointBase(name, line, rules) {
+  constexpr EndpointRow(std::string_view name, std::string_view line, EndpointRules rules = {})
+      : EndpointBase(name, line, rules) {}
+
+  /// Adds itself to what scripts can call.
+  void Offer(std::vector<Operation>& toScripts) const {
     constexpr size_t callbacks = HasOther ? 3 : 2;
+    auto call = [this](void*, Arguments values) { return CallFromScript(values, std::index_sequence_for<In...>()); };
     for (size_t given = 0; given <= callbacks; ++given)
-      ServiceOperations().push_back({name, sizeof...(In) + given, true, false, [this](void*, Arguments values) { return CallFromScript(values, std::index_sequence_for<In...>()); }});
+      toScripts.push_back({m_name, sizeof...(In) + given, true, false, call});
   }
 
   RequestPointer operator()(const In&... in, AnswerAction<Answer> onSuccess = {}, Action<int> onFailed = {}) const
-    requires(!HasOther)
-  {
+      requires(!HasOther) {
     return Call(in..., std::move(onSuccess), {}, std::move(onFailed));
   }
-  RequestPointer operator()(const In&... in, AnswerAction<Answer> onSuccess = {}, Action<> onOther = {}, Action<int> onFailed = {}) const
-    requires HasOther
-  {
+  RequestPointer operator()(const In&... in, AnswerAction<Answer> onSuccess = {}, Action<> onOther = {},
+                            Action<int> onFailed = {}) const requires HasOther {
     return Call(in..., std::move(onSuccess), std::move(onOther), std::move(onFailed));
   }
 
@@ -82,10 +91,13 @@ class EndpointRow : public EndpointBase {
     bool hasBody = false;
     (Take(in, pathValues, body, hasBody), ...);
     auto decode = [onSuccess = std::move(onSuccess)](const Value& data) {
-      if constexpr (std::is_void_v<Answer>) onSuccess();
-      else onSuccess(FromValue<Answer>(data));
+      if constexpr (std::is_void_v<Answer>)
+        onSuccess();
+      else
+        onSuccess(FromValue<Answer>(data));
     };
-    return Send(pathValues, hasBody ? &body : nullptr, decode, std::move(onOther), std::move(onFailed));
+    return Send(pathValues, hasBody ? &body : nullptr, !std::is_void_v<Answer>, decode, std::move(onOther),
+                std::move(onFailed));
   }
 
   template <class T>
@@ -93,9 +105,12 @@ class EndpointRow : public EndpointBase {
     if (pathValues.size() < CountPathValues()) return void(pathValues.push_back(ToValue(value).ToText()));
     hasBody = true;
     if constexpr (Record<T>) body.type = &ClassOf<T>();
-    if (m_rules.sends == Sends::Pack) body.packed = ToMessagePack(value);
-    else if (m_rules.sends == Sends::Text) body.json = ToValue(value).ToText();
-    else body.json = m_line.starts_with("GET") ? ToJson(value, JsonStyle::Ascii) : ToJson(value);
+    if (m_rules.sends == Sends::Pack)
+      body.packed = ToMessagePack(value);
+    else if (m_rules.sends == Sends::Text)
+      body.json = ToValue(value).ToText();
+    else
+      body.json = m_line.starts_with("GET") ? ToJson(value, JsonStyle::Ascii) : ToJson(value);
   }
 
   template <size_t... I>
@@ -103,10 +118,18 @@ class EndpointRow : public EndpointBase {
     auto at = [&](size_t i) { return i < values.size() ? values[i] : Value(); };
     constexpr size_t first = sizeof...(In);
     auto onSuccess = FromValue<AnswerAction<Answer>>(at(first));
-    if constexpr (HasOther) return ToValue(Call(FromValue<In>(at(I))..., onSuccess, FromValue<Action<>>(at(first + 1)), FromValue<Action<int>>(at(first + 2))));
-    else return ToValue(Call(FromValue<In>(at(I))..., onSuccess, {}, FromValue<Action<int>>(at(first + 1))));
+    if constexpr (HasOther)
+      return ToValue(Call(FromValue<In>(at(I))..., onSuccess, FromValue<Action<>>(at(first + 1)),
+                          FromValue<Action<int>>(at(first + 2))));
+    else
+      return ToValue(Call(FromValue<In>(at(I))..., onSuccess, {}, FromValue<Action<int>>(at(first + 1))));
   }
 };
+
+template <class... Rows>
+void OfferRows(std::vector<Operation>& toScripts, const Rows&... rows) {
+  (rows.Offer(toScripts), ...);
+}
 
 template <class Answer, class... In>
 using Endpoint = EndpointRow<Answer, false, In...>;

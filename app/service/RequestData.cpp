@@ -13,11 +13,16 @@ using DataFormat = RequestData::DataFormat;
 
 std::string_view MediaType(DataFormat format) {
   switch (format) {
-    case DataFormat::Binary: return "application/octet-stream";
-    case DataFormat::Json: return "application/json";
-    case DataFormat::MessagePack: return "application/msgpack";
-    case DataFormat::Text: return "text/plain";
-    default: return "";
+    case DataFormat::Binary:
+      return "application/octet-stream";
+    case DataFormat::Json:
+      return "application/json";
+    case DataFormat::MessagePack:
+      return "application/msgpack";
+    case DataFormat::Text:
+      return "text/plain";
+    default:
+      return "";
   }
 }
 
@@ -25,7 +30,8 @@ Value ReadEnvelope(const HttpRequest& http) {
   if (http.ReplyHeader("Content-Type") != MediaType(DataFormat::MessagePack)) return FromJson(http.Reply);
   std::string unpacked;
   bool isPacked = http.ReplyHeader("X-Content-Encoding") == "snappy";
-  if (isPacked && !snappy::Uncompress(http.Reply.data(), http.Reply.size(), &unpacked)) throw std::runtime_error("broken Snappy data");
+  if (isPacked && !snappy::Uncompress(http.Reply.data(), http.Reply.size(), &unpacked))
+    throw std::runtime_error("broken Snappy data");
   return FromMessagePack<Value>(AsBytes(isPacked ? unpacked : http.Reply));
 }
 
@@ -64,7 +70,9 @@ RequestPointer RequestData::Put(const std::string& uri, ByteView bytes, DataForm
   return request;
 }
 
-RequestPointer RequestData::Delete(const std::string& uri) { return Make(Http::Delete(uri), true, DataFormat::None, DataFormat::None); }
+RequestPointer RequestData::Delete(const std::string& uri) {
+  return Make(Http::Delete(uri), true, DataFormat::None, DataFormat::None);
+}
 
 void RequestData::StopRequest() {
   if (m_state != State::Waiting) return;
@@ -81,12 +89,13 @@ void RequestData::End(State state) {
 RequestData::Response RequestData::DeserializeObject() const {
   try {
     Value envelope = ReadEnvelope(*m_http);
-    if (envelope.GetKind() != Value::Kind::Map || envelope["response_code"].IsNull()) throw std::runtime_error("no envelope");
+    if (envelope.GetKind() != Value::Kind::Map || envelope["response_code"].IsNull())
+      throw std::runtime_error("no envelope");
     return {int(envelope["response_code"].ToInteger()), envelope["response_data"]};
   } catch (const std::exception& error) {
-    Log::Error("{} {} {} Response Result NULL : {}", m_http->Status, Http::WithoutQuery(m_http->Address), m_http->Method,
-               m_http->Error.empty() ? error.what() : m_http->Error);
-    return {m_http->Status, ""};
+    Log::Error("{} {} {} Response Result NULL : {}", m_http->Status, Http::WithoutQuery(m_http->Address),
+               m_http->Method, m_http->Error.empty() ? error.what() : m_http->Error);
+    return {m_http->Status, "", false};
   }
 }
 
@@ -94,14 +103,18 @@ std::string RequestData::FormEncoded(std::string_view text) {
   static constexpr std::string_view escaped = "@&;:<=>?\"'/\\!#%+$,{}|^[]`";
   std::string body;
   for (char c : text) {
-    if (c == ' ' || uint8_t(c) < 32 || uint8_t(c) > 126 || escaped.find(c) != escaped.npos) body += "%" + ToHex(AsBytes({&c, 1}));
-    else body += c;
+    if (c == ' ' || uint8_t(c) < 32 || uint8_t(c) > 126 || escaped.find(c) != escaped.npos)
+      body += "%" + ToHex(AsBytes({&c, 1}));
+    else
+      body += c;
   }
   return body;
 }
 
 void RequestData::Describe(Description<RequestData>& type) {
-  type.Operation("StopRequest", &RequestData::StopRequest).Operation("IsDone", +[](const RequestPointer& request) { return request->IsDone(); });
+  type.Operation("StopRequest", &RequestData::StopRequest)
+      .Operation(
+          "IsDone", +[](const RequestPointer& request) { return request->IsDone(); });
 }
 static const Registered<RequestData> registered;
 

@@ -20,6 +20,7 @@ class RequestData : public Completion {
   struct Response {
     int Code = 0;
     Value Data;
+    bool IsReadable = true;
   };
   /// Waiting; answered, also with a failure; dropped: the answer reached nobody, since it ended the sign-in, timed out
   /// or found the app outdated; stopped by the caller.
@@ -27,11 +28,18 @@ class RequestData : public Completion {
 
   /// Requests of a signed-in member carry who it is; the "Unauth" ones don't.
   static RequestPointer Get(const std::string& uri, DataFormat accept = DataFormat::Json, bool isAuthorized = true);
-  static RequestPointer GetUnauth(const std::string& uri, DataFormat accept = DataFormat::Json) { return Get(uri, accept, false); }
-  static RequestPointer Post(const std::string& uri, std::string_view text, DataFormat accept = DataFormat::Json, bool isAuthorized = true);
-  static RequestPointer PostUnauth(const std::string& uri, std::string_view text, DataFormat accept = DataFormat::Json) { return Post(uri, text, accept, false); }
+  static RequestPointer GetUnauth(const std::string& uri, DataFormat accept = DataFormat::Json) {
+    return Get(uri, accept, false);
+  }
+  static RequestPointer Post(const std::string& uri, std::string_view text, DataFormat accept = DataFormat::Json,
+                             bool isAuthorized = true);
+  static RequestPointer PostUnauth(const std::string& uri, std::string_view text,
+                                   DataFormat accept = DataFormat::Json) {
+    return Post(uri, text, accept, false);
+  }
   /// Binary and MessagePack bodies travel compressed.
-  static RequestPointer Put(const std::string& uri, ByteView bytes, DataFormat contentType = DataFormat::Binary, DataFormat accept = DataFormat::Json);
+  static RequestPointer Put(const std::string& uri, ByteView bytes, DataFormat contentType = DataFormat::Binary,
+                            DataFormat accept = DataFormat::Json);
   static RequestPointer Delete(const std::string& uri);
 
   void SetRequestHeader(std::string_view name, std::string_view value) { m_http->SetHeader(name, value); }

@@ -116,7 +116,8 @@ TEST_F(ServiceTest, SendsExactlyTheseBytes) {
   EXPECT_EQ(server.requests[1].body, "a/b c");
   EXPECT_EQ(server.requests[1].get_header_value("Content-Type"), "text/plain");
   EXPECT_EQ(server.requests[2].method + " " + server.requests[2].target, "DELETE /friend/a%2Fb%20c");
-  EXPECT_THAT(server.requests[3].get_header_value("X-SegmentRankListRequest"), testing::StartsWith(R"({"segment_id":"\u00e9_Full")"));
+  EXPECT_THAT(server.requests[3].get_header_value("X-SegmentRankListRequest"),
+              testing::StartsWith(R"({"segment_id":"\u00e9_Full")"));
   EXPECT_EQ(server.requests[3].get_header_value("Accept"), "application/json");
   EXPECT_EQ(server.requests[4].body, std::string(1, '\0'));
   EXPECT_EQ(server.requests[4].get_header_value("X-Content-Encoding"), "snappy");
@@ -136,7 +137,8 @@ TEST_F(ServiceTest, EveryResultCodeHasItsEffect) {
     heard.clear();
     failures.clear();
     server.replies = {reply};
-    auto request = VorlixDomain::GetPushingEvent([&](const ScheduledEvent& event) { heard += "event " + event.ID; }, [&] { heard += "none"; }, Failed());
+    auto request = VorlixDomain::GetPushingEvent([&](const ScheduledEvent& event) { heard += "event " + event.ID; },
+                                                 [&] { heard += "none"; }, Failed());
     Finish();
     state = request->GetState();
     return heard + (failures.empty() ? "" : "failed " + std::to_string(failures[0]));
@@ -154,7 +156,9 @@ TEST_F(ServiceTest, EveryResultCodeHasItsEffect) {
   EXPECT_EQ(ask({401, Envelope(401)}), "signed out;");
   EXPECT_EQ(domain->VorlixToken, "");
 
-  server.server.stop();
+  EXPECT_EQ(ask({200, "", "text/html"}), "failed 500");
+  domain->AppInfo.ServerList[0].RequestDNS = "http://127.0.0.1:1";  // nobody listens there
+  domain->SetMinServerLocation();
   EXPECT_EQ(ask({}), "failed 0");
 }
 
@@ -163,8 +167,10 @@ TEST_F(ServiceTest, VersionCheckTellsMaintenanceFromFailure) {
   auto check = [&](int code, const std::string& data) {
     server.replies = {{code, Envelope(code, data)}};
     heard.clear();
-    domain->GetVersion(3, [&](const VersionInfo& info) { heard = "version " + info.RecordURL; }, [&](DateTime until) { heard = Format(ToUtc(until), "HH:mm"); },
-                       [&] { heard = "moved"; }, [&](int failed) { heard = "failed " + std::to_string(failed); });
+    domain->GetVersion(
+        3, [&](const VersionInfo& info) { heard = "version " + info.RecordURL; },
+        [&](DateTime until) { heard = Format(ToUtc(until), "HH:mm"); }, [&] { heard = "moved"; },
+        [&](int failed) { heard = "failed " + std::to_string(failed); });
     Finish();
     return heard;
   };
@@ -180,7 +186,8 @@ TEST_F(ServiceTest, PagesContinueWhereTheLastEnded) {
   int ends = 0;
   auto next = [&](bool isReset, int code, const std::string& mails) {
     server.replies = {{code, Envelope(code, mails)}};
-    domain->GetMails(isReset, [&](const std::vector<Mail>& page) { sizes.push_back(page.size()); }, [&] { ++ends; }, Failed());
+    domain->GetMails(
+        isReset, [&](const std::vector<Mail>& page) { sizes.push_back(page.size()); }, [&] { ++ends; }, Failed());
     Finish();
     return server.requests.back().target;
   };
@@ -197,7 +204,8 @@ TEST_F(ServiceTest, AFailedUploadIsSentAgainUntilItArrives) {
   LocalRecordData record;
   record.RawDatas = {1, 2, 3};
   Clock::Drive(DateTime::Of(2026, 1, 1));
-  domain->RetryUploadSportRecord(record, [&](const PersonalActivityResponse&) { ++successes; }, Failed());
+  domain->RetryUploadSportRecord(
+      record, [&](const PersonalActivityResponse&) { ++successes; }, Failed());
   for (int i = 0; i < 400; ++i) Http::Poll(0.002), World::RunFrame(0.05);
   EXPECT_EQ(server.requests.size(), 3u);
   EXPECT_THAT(failures, ElementsAre(500));
@@ -208,7 +216,8 @@ TEST_F(ServiceTest, AFailedUploadIsSentAgainUntilItArrives) {
 TEST_F(ServiceTest, ScriptsCallTheSameOperations) {
   server.replies = {{200, Envelope(200, R"({"member_display_name":"Ann"})")}};
   std::string name;
-  auto show = std::make_shared<DelegateCallable<void, MemberProfile>>(Action<MemberProfile>([&](const MemberProfile& profile) { name = profile.DisplayName; }));
+  auto show = std::make_shared<DelegateCallable<void, MemberProfile>>(
+      Action<MemberProfile>([&](const MemberProfile& profile) { name = profile.DisplayName; }));
   std::vector<Value> arguments{std::shared_ptr<Callable>(show)};
   ClassOf<VorlixDomain>().Call(nullptr, "GetMemberProfile", arguments);
   Finish();
@@ -216,12 +225,16 @@ TEST_F(ServiceTest, ScriptsCallTheSameOperations) {
 }
 
 TEST(ServiceTextTest, MailAddresses) {
-  for (auto* good : {"a@b.de", "a.b-c+d@example.com", "rider@bücher.de", "\"odd one\"@b.de", "a@[127.0.0.1]", "1@b.abcdefghijklmnopqrstuvwx"})
+  for (auto* good : {"a@b.de", "a.b-c+d@example.com", "rider@bücher.de", "\"odd one\"@b.de", "a@[127.0.0.1]",
+                     "1@b.abcdefghijklmnopqrstuvwx"})
     EXPECT_TRUE(VorlixDomain::IsValidEmail(good)) << good;
-  for (auto* bad : {"", " ", "a", "@b.de", "a@", "a@b", "a..b@b.de", ".a@b.de", "a.@b.de", "a@b@c.de", "a@b.d", "a@[1.2.3]", "a@b.abcdefghijklmnopqrstuvwxy", "a b@c.de"})
+  for (auto* bad : {"", " ", "a", "@b.de", "a@", "a@b", "a..b@b.de", ".a@b.de", "a.@b.de", "a@b@c.de", "a@b.d",
+                    "a@[1.2.3]", "a@b.abcdefghijklmnopqrstuvwxy", "a b@c.de"})
     EXPECT_FALSE(VorlixDomain::IsValidEmail(bad)) << bad;
   EXPECT_EQ(VorlixDomain::ConvertUrlText("a+b=%20 c"), "a%2Bb%3D%2520%20c");
-  EXPECT_EQ(VorlixDomain::GetPingLevel(100) * 100 + VorlixDomain::GetPingLevel(300) * 10 + VorlixDomain::GetPingLevel(301), 12);
+  EXPECT_EQ(
+      VorlixDomain::GetPingLevel(100) * 100 + VorlixDomain::GetPingLevel(300) * 10 + VorlixDomain::GetPingLevel(301),
+      12);
 }
 
 TEST(MemberInfoTest, HoldsOneMemberAtATime) {
@@ -234,7 +247,8 @@ TEST(MemberInfoTest, HoldsOneMemberAtATime) {
   MemberInfo::SetMemberInfo(b);
   EXPECT_EQ(MemberInfo::ID(), 1);
   std::string levels;
-  MemberInfo::OnLevelUpgrade.Add([&](int before, int after) { levels += std::to_string(before) + ">" + std::to_string(after); });
+  MemberInfo::OnLevelUpgrade.Add(
+      [&](int before, int after) { levels += std::to_string(before) + ">" + std::to_string(after); });
   MemberProfile profile;
   profile.TotalExp = 150.5f;
   profile.LevelStartExp = 100;

@@ -57,8 +57,12 @@ void VorlixDomain::OnAppQuitting() {
   Http::Finish(1);
 }
 
-std::string VorlixDomain::Address(Server server) const { return server == Server::Bootstrap ? m_domainAddress : m_requestAddress; }
-std::string VorlixDomain::GetVersion() const { return AppBuildVersion == vorlix::AppBuildVersion::Dev ? "dev" : GetAppVersion(); }
+std::string VorlixDomain::Address(Server server) const {
+  return server == Server::Bootstrap ? m_domainAddress : m_requestAddress;
+}
+std::string VorlixDomain::GetVersion() const {
+  return AppBuildVersion == vorlix::AppBuildVersion::Dev ? "dev" : GetAppVersion();
+}
 
 // ---- The pipeline
 
@@ -84,9 +88,15 @@ Step VorlixDomain::RunRequest(RequestPointer request, OnResponse onResponse) {
       Log::Warning("未認證狀態 {}", Http::WithoutQuery(http->Address));
       EndSignIn();
       break;
-    case 408: OnServerTimeOut.Raise(); break;
-    case 426: OnVersionOutdated.Raise(response.Data["version_lastest"].ToText()); break;
-    case 501: OnVersionNotFound.Raise(); break;
+    case 408:
+      OnServerTimeOut.Raise();
+      break;
+    case 426:
+      OnVersionOutdated.Raise(response.Data["version_lastest"].ToText());
+      break;
+    case 501:
+      OnVersionNotFound.Raise();
+      break;
     default:
       ended = RequestData::State::Answered;
       Guard("answer of the service", [&] { onResponse(response); });
@@ -164,13 +174,16 @@ Step VorlixDomain::GetPingCheck(Action<> onFinish) {
 }
 
 Colour VorlixDomain::GetPingColor(int ping) {
-  static constexpr Colour colours[] = {{53 / 255.f, 172 / 255.f, 1 / 255.f, 1}, {254 / 255.f, 161 / 255.f, 0, 1}, {1, 0, 0, 1}};
+  static constexpr Colour colours[] = {
+      {53 / 255.f, 172 / 255.f, 1 / 255.f, 1}, {254 / 255.f, 161 / 255.f, 0, 1}, {1, 0, 0, 1}};
   return colours[GetPingLevel(ping)];
 }
 
 // ---- Version and sign-in
 
-RequestPointer VorlixDomain::GetVersion(int branch, Action<VersionInfo> onSuccess, Action<DateTime> onMaintenanced, Action<> onMovedPermanently, Action<int> onFailed) {
+RequestPointer VorlixDomain::GetVersion(int branch, Action<const VersionInfo&> onSuccess,
+                                        Action<DateTime> onMaintenanced, Action<> onMovedPermanently,
+                                        Action<int> onFailed) {
   std::string uri = fmt::format("{}/version/{}/{}/{}", m_domainAddress, PlatformWord, EscapeUrl(GetVersion()), branch);
   return SendRequest(RequestData::GetUnauth(uri), [=, this](const RequestData::Response& response) {
     if (response.Code == 200) {
@@ -185,12 +198,17 @@ RequestPointer VorlixDomain::GetVersion(int branch, Action<VersionInfo> onSucces
   });
 }
 
-RequestPointer VorlixDomain::GetLatestVersion(Action<VersionInfo> onSuccess, Action<DateTime> inMaintenance, Action<int> onFailed) {
-  return SendRequest(RequestData::GetUnauth(fmt::format("{}/version/{}/latest", m_domainAddress, PlatformWord)), [=](const RequestData::Response& response) {
-    if (response.Code == 200) onSuccess(FromValue<VersionInfo>(response.Data));
-    else if (auto until = MaintainedUntil(response)) inMaintenance(*until);
-    else onFailed(response.Code);
-  });
+RequestPointer VorlixDomain::GetLatestVersion(Action<const VersionInfo&> onSuccess, Action<DateTime> inMaintenance,
+                                              Action<int> onFailed) {
+  return SendRequest(RequestData::GetUnauth(fmt::format("{}/version/{}/latest", m_domainAddress, PlatformWord)),
+                     [=](const RequestData::Response& response) {
+                       if (response.Code == 200)
+                         onSuccess(FromValue<VersionInfo>(response.Data));
+                       else if (auto until = MaintainedUntil(response))
+                         inMaintenance(*until);
+                       else
+                         onFailed(response.Code);
+                     });
 }
 
 /// An answer that is none counts as an error of the service.
@@ -209,39 +227,49 @@ static RequestPointer SendAccount(const std::string& uri, Request& request, cons
 }
 
 template <class Request>
-static RequestPointer SignIn(VorlixDomain& domain, Request& request, Action<AccountResponse> onResponse) {
-  return domain.SendRequest(SendAccount(domain.Address(Server::Bootstrap) + "/login/", request, "Login-Method"), [&domain, onResponse](const RequestData::Response& response) {
-    auto account = ReadAccount(response);
-    if (account.IsSuccess) domain.VorlixToken = account.Token;
-    onResponse(account);
-  });
+static RequestPointer SignIn(VorlixDomain& domain, Request& request, Action<const AccountResponse&> onResponse) {
+  return domain.SendRequest(SendAccount(domain.Address(Server::Bootstrap) + "/login/", request, "Login-Method"),
+                            [&domain, onResponse](const RequestData::Response& response) {
+                              auto account = ReadAccount(response);
+                              if (account.IsSuccess) domain.VorlixToken = account.Token;
+                              onResponse(account);
+                            });
 }
-RequestPointer VorlixDomain::Login(GeneralLoginRequest request, Action<AccountResponse> onResponse) { return SignIn(*this, request, onResponse); }
-RequestPointer VorlixDomain::SNSLogin(SNSLoginRequest request, Action<AccountResponse> onResponse) { return SignIn(*this, request, onResponse); }
+RequestPointer VorlixDomain::Login(GeneralLoginRequest request, Action<const AccountResponse&> onResponse) {
+  return SignIn(*this, request, onResponse);
+}
+RequestPointer VorlixDomain::SNSLogin(SNSLoginRequest request, Action<const AccountResponse&> onResponse) {
+  return SignIn(*this, request, onResponse);
+}
 
 template <class Request>
-static RequestPointer SignUp(VorlixDomain& domain, Request& request, Action<PersonalMemberInfo> onResponse, Action<AccountFailReason, std::string> onFailed) {
+static RequestPointer SignUp(VorlixDomain& domain, Request& request, Action<const PersonalMemberInfo&> onResponse,
+                             Action<AccountFailReason, const std::string&> onFailed) {
   return domain.SendRequest(SendAccount(domain.Address(Server::Bootstrap) + "/register/", request, "Register-Method"),
                             [&domain, onResponse, onFailed](const RequestData::Response& response) {
                               auto account = ReadAccount(response);
-                              if (!account.IsSuccess || !account.PersonalInfo) return onFailed(account.FailReason, account.ErrorMessage);
+                              if (!account.IsSuccess || !account.PersonalInfo)
+                                return onFailed(account.FailReason, account.ErrorMessage);
                               domain.VorlixToken = account.Token;
                               onResponse(*account.PersonalInfo);
                             });
 }
-RequestPointer VorlixDomain::Register(GeneralRegisterRequest request, Action<PersonalMemberInfo> onResponse, Action<AccountFailReason, std::string> onFailed) {
+RequestPointer VorlixDomain::Register(GeneralRegisterRequest request, Action<const PersonalMemberInfo&> onResponse,
+                                      Action<AccountFailReason, const std::string&> onFailed) {
   return SignUp(*this, request, onResponse, onFailed);
 }
-RequestPointer VorlixDomain::SNSRegister(SNSRegisterRequest request, Action<PersonalMemberInfo> onResponse, Action<AccountFailReason, std::string> onFailed) {
+RequestPointer VorlixDomain::SNSRegister(SNSRegisterRequest request, Action<const PersonalMemberInfo&> onResponse,
+                                         Action<AccountFailReason, const std::string&> onFailed) {
   return SignUp(*this, request, onResponse, onFailed);
 }
 
 RequestPointer VorlixDomain::Logout(Action<int> onFailed) {
   if (!MemberInfo::IsSetMyInfo()) return nullptr;
   CurrentServerInfo.reset();
-  return SendRequest(RequestData::Delete(m_requestAddress + "/member/logout/"), [this, onFailed](const RequestData::Response& response) {
-    response.Code == 200 ? VorlixToken.clear() : onFailed(response.Code);
-  });
+  return SendRequest(RequestData::Delete(m_requestAddress + "/member/logout/"),
+                     [this, onFailed](const RequestData::Response& response) {
+                       response.Code == 200 ? VorlixToken.clear() : onFailed(response.Code);
+                     });
 }
 
 Step VorlixDomain::RunWebApi(HttpPointer http, Action<> onSuccess, Action<int> onFailed) {
@@ -258,62 +286,77 @@ static void SetLanguage(HttpRequest& http, const std::string& lang) {
   http.SetHeader("Accept-Language", lang);
 }
 
-void VorlixDomain::ForgetPassword(const std::string& address, const std::string& lang, Action<> onSuccess, Action<int> onFailed) {
+void VorlixDomain::ForgetPassword(const std::string& address, const std::string& lang, Action<> onSuccess,
+                                  Action<int> onFailed) {
   auto http = Http::Get(m_webApiAddress + "/api/web/forget-password?email=" + EscapeUrl(address));
   SetLanguage(*http, lang);
   RunWebApi(http, onSuccess, onFailed);
 }
 
-void VorlixDomain::ResendMail(const std::string& address, const std::string& lang, Action<> onSuccess, Action<int> onFailed) {
-  auto http = Http::Post(m_webApiAddress + "/api/web/resend-mail", ToJson(Value::Object({{"email", address}})), "application/json");
+void VorlixDomain::ResendMail(const std::string& address, const std::string& lang, Action<> onSuccess,
+                              Action<int> onFailed) {
+  auto http = Http::Post(m_webApiAddress + "/api/web/resend-mail", ToJson(Value::Object({{"email", address}})),
+                         "application/json");
   SetLanguage(*http, lang);
   RunWebApi(http, onSuccess, onFailed);
 }
 
 void VorlixDomain::OpenBindingPage(const std::string& provider, const std::string& code) {
-  OpenAddress(fmt::format("{}/auth/{}?member_id={}&code={}", m_webApiAddress, provider, MemberInfo::ID(), EscapeUrl(code)));
+  OpenAddress(
+      fmt::format("{}/auth/{}?member_id={}&code={}", m_webApiAddress, provider, MemberInfo::ID(), EscapeUrl(code)));
 }
 
 // ---- Lists by page
 
 template <class T>
-RequestPointer VorlixDomain::GetPage(const std::string& path, int& offset, bool isReset, bool emptyEnds, DataFormat accept, Action<std::vector<T>> onSuccess,
-                                     Action<> onNone, Action<int> onFailed) {
+RequestPointer VorlixDomain::GetPage(const std::string& path, int& offset, bool isReset, bool emptyEnds,
+                                     DataFormat accept, Action<const std::vector<T>&> onSuccess, Action<> onNone,
+                                     Action<int> onFailed) {
   if (isReset) offset = 0;
-  return SendRequest(RequestData::Get(m_requestAddress + path + std::to_string(offset), accept), [=, &offset](const RequestData::Response& response) {
-    if (response.Code == 404) return onNone();
-    if (response.Code != 200) return onFailed(response.Code);
-    std::vector<T> page;
-    Guard("page of a list", [&] { page = FromValue<std::vector<T>>(response.Data); });
-    offset += int(page.size());
-    bool isNone = emptyEnds ? page.empty() : offset == 0;
-    isNone ? onNone() : onSuccess(page);
-  });
+  return SendRequest(RequestData::Get(m_requestAddress + path + std::to_string(offset), accept),
+                     [=, &offset](const RequestData::Response& response) {
+                       if (response.Code == 404) return onNone();
+                       if (response.Code != 200) return onFailed(response.Code);
+                       std::vector<T> page;
+                       Guard("page of a list", [&] { page = FromValue<std::vector<T>>(response.Data); });
+                       offset += int(page.size());
+                       bool isNone = emptyEnds ? page.empty() : offset == 0;
+                       isNone ? onNone() : onSuccess(page);
+                     });
 }
 
-RequestPointer VorlixDomain::GetMails(bool isReset, Action<std::vector<Mail>> onGetMails, Action<> onNoMoreMail, Action<int> onFailed) {
+RequestPointer VorlixDomain::GetMails(bool isReset, Action<const std::vector<Mail>&> onGetMails, Action<> onNoMoreMail,
+                                      Action<int> onFailed) {
   return GetPage("/inboxs/", m_mailIndex, isReset, true, DataFormat::Json, onGetMails, onNoMoreMail, onFailed);
 }
-void VorlixDomain::GetActivities(bool isReset, Action<std::vector<BaseActivity>> onSuccess, Action<> onNotFound, Action<int> onFailed) {
-  GetPage("/activities/cycling/", m_activityIndex, isReset, false, DataFormat::MessagePack, onSuccess, onNotFound, onFailed);
+void VorlixDomain::GetActivities(bool isReset, Action<const std::vector<BaseActivity>&> onSuccess, Action<> onNotFound,
+                                 Action<int> onFailed) {
+  GetPage("/activities/cycling/", m_activityIndex, isReset, false, DataFormat::MessagePack, onSuccess, onNotFound,
+          onFailed);
 }
-void VorlixDomain::GetRunningActList(bool isReset, Action<std::vector<BaseRunningAct>> onSuccess, Action<> onNotFound, Action<int> onFailed) {
-  GetPage("/activities/running/", m_runningIdx, isReset, false, DataFormat::MessagePack, onSuccess, onNotFound, onFailed);
+void VorlixDomain::GetRunningActList(bool isReset, Action<const std::vector<BaseRunningAct>&> onSuccess,
+                                     Action<> onNotFound, Action<int> onFailed) {
+  GetPage("/activities/running/", m_runningIdx, isReset, false, DataFormat::MessagePack, onSuccess, onNotFound,
+          onFailed);
 }
-RequestPointer VorlixDomain::GetCyclingAbility(bool isReset, Action<std::vector<CyclingAbilityData>> onGetDatas, Action<> onNoData, Action<int> onFailed) {
-  return GetPage("/cyclingability/get/", m_abilityIndex, isReset, true, DataFormat::Json, onGetDatas, onNoData, onFailed);
+RequestPointer VorlixDomain::GetCyclingAbility(bool isReset, Action<const std::vector<CyclingAbilityData>&> onGetDatas,
+                                               Action<> onNoData, Action<int> onFailed) {
+  return GetPage("/cyclingability/get/", m_abilityIndex, isReset, true, DataFormat::Json, onGetDatas, onNoData,
+                 onFailed);
 }
 
-bool VorlixDomain::GetMemberFilter(const std::string& keyword, Action<std::vector<QueryMember>> onResponse, Action<> onNoMember, Action<int> onFailed) {
+bool VorlixDomain::GetMemberFilter(const std::string& keyword, Action<const std::vector<QueryMember>&> onResponse,
+                                   Action<> onNoMember, Action<int> onFailed) {
   bool isNew = keyword != m_lastKey;
   if (isNew) m_lastKey = keyword, m_queryIndex = 0;
-  SendRequest(RequestData::Post(m_requestAddress + "/member/filter/" + std::to_string(m_queryIndex), keyword), [=, this](const RequestData::Response& response) {
-    if (response.Code == 404) return onNoMember();
-    if (response.Code != 200) return onFailed(response.Code);
-    auto members = FromValue<std::vector<QueryMember>>(response.Data);
-    m_queryIndex += int(members.size());
-    onResponse(members);
-  });
+  SendRequest(RequestData::Post(m_requestAddress + "/member/filter/" + std::to_string(m_queryIndex), keyword),
+              [=, this](const RequestData::Response& response) {
+                if (response.Code == 404) return onNoMember();
+                if (response.Code != 200) return onFailed(response.Code);
+                auto members = FromValue<std::vector<QueryMember>>(response.Data);
+                m_queryIndex += int(members.size());
+                onResponse(members);
+              });
   return isNew;
 }
 
@@ -327,11 +370,14 @@ template <class T>
 static VorlixDomain::OnResponse Reading(Action<T> onSuccess, Action<int> onFailed) {
   return [=](const RequestData::Response& response) {
     if (response.Code != 200) return onFailed(response.Code);
-    if (!Guard("answer", [&] { onSuccess(FromValue<T>(response.Data)); })) onFailed(500);
+    bool isRead =
+        response.IsReadable && Guard("answer", [&] { onSuccess(FromValue<std::remove_cvref_t<T>>(response.Data)); });
+    if (!isRead) onFailed(500);
   };
 }
 
-RequestPointer VorlixDomain::CheckNotReadMail(const std::vector<int>& mailIDs, Action<bool> onResponse, Action<int> onFailed) {
+RequestPointer VorlixDomain::CheckNotReadMail(const std::vector<int>& mailIDs, Action<bool> onResponse,
+                                              Action<int> onFailed) {
   std::string ids = Replace(Replace(ToJson(mailIDs), "[", "%5B"), "]", "%5D");
   return SendRequest(RequestData::Get(m_requestAddress + "/checkinfo/inbox/" + ids), Reading(onResponse, onFailed));
 }
@@ -342,32 +388,46 @@ RequestPointer VorlixDomain::RemoveFriendRequest(const std::string& key, Action<
   return SendRequest(request, Plain(onSuccess, onFailed));
 }
 
-RequestPointer VorlixDomain::JoinGroupRide(int id, Action<> onSuccess, Action<> onNotFound, Action<> onJoinFail, Action<int> onFailed) {
+RequestPointer VorlixDomain::JoinGroupRide(int id, Action<> onSuccess, Action<> onNotFound, Action<> onJoinFail,
+                                           Action<int> onFailed) {
   std::string text = std::to_string(id);
-  return SendRequest(RequestData::Put(m_requestAddress + "/groupride/" + text, AsBytes(text), DataFormat::Text), [=](const RequestData::Response& response) {
-    switch (response.Code) {
-      case 200: return onSuccess();
-      case 404: return onNotFound();
-      case 400: return onJoinFail();
-      default: return onFailed(response.Code);
-    }
-  });
+  return SendRequest(RequestData::Put(m_requestAddress + "/groupride/" + text, AsBytes(text), DataFormat::Text),
+                     [=](const RequestData::Response& response) {
+                       switch (response.Code) {
+                         case 200:
+                           return onSuccess();
+                         case 404:
+                           return onNotFound();
+                         case 400:
+                           return onJoinFail();
+                         default:
+                           return onFailed(response.Code);
+                       }
+                     });
 }
 
 template <class T>
 RequestPointer VorlixDomain::SendPacked(const std::string& path, const T& request, OnResponse onResponse) {
-  return SendRequest(RequestData::Put(m_requestAddress + path + std::to_string(request.ID), ToMessagePack(request), DataFormat::MessagePack, DataFormat::MessagePack),
+  return SendRequest(RequestData::Put(m_requestAddress + path + std::to_string(request.ID), ToMessagePack(request),
+                                      DataFormat::MessagePack, DataFormat::MessagePack),
                      std::move(onResponse));
 }
-RequestPointer VorlixDomain::UpdateChallengeGroupRide(const ChallengeGroupRideRequest& request, Action<ChallengeGroupRideInfo> onSuccess, Action<int> onFailed) {
+RequestPointer VorlixDomain::UpdateChallengeGroupRide(const ChallengeGroupRideRequest& request,
+                                                      Action<const ChallengeGroupRideInfo&> onSuccess,
+                                                      Action<int> onFailed) {
   return SendPacked("/groupride/challenge/update/", request, Reading(onSuccess, onFailed));
 }
-RequestPointer VorlixDomain::UpdateWorkoutGroupRide(const WorkoutGroupRideRequest& request, Action<WorkoutGroupRideInfo> onSuccess, Action<int> onFailed) {
+RequestPointer VorlixDomain::UpdateWorkoutGroupRide(const WorkoutGroupRideRequest& request,
+                                                    Action<const WorkoutGroupRideInfo&> onSuccess,
+                                                    Action<int> onFailed) {
   return SendPacked("/groupride/workout/update/", request, Reading(onSuccess, onFailed));
 }
 
-RequestPointer VorlixDomain::GetTrainingWorkoutList(const TrainingWorkoutListRequest& request, Action<TrainingWorkoutListInfo> onSuccess, Action<int> onFailed) {
-  auto sent = RequestData::Get(m_requestAddress + "/trainingplan/workouts/" + std::to_string(request.Owner), DataFormat::MessagePack);
+RequestPointer VorlixDomain::GetTrainingWorkoutList(const TrainingWorkoutListRequest& request,
+                                                    Action<const TrainingWorkoutListInfo&> onSuccess,
+                                                    Action<int> onFailed) {
+  auto sent = RequestData::Get(m_requestAddress + "/trainingplan/workouts/" + std::to_string(request.Owner),
+                               DataFormat::MessagePack);
   sent->SetRequestHeader("X-TrainingWorkoutListRequest", ToJson(request, JsonStyle::Ascii));
   return SendRequest(sent, Reading(onSuccess, onFailed));
 }
@@ -376,13 +436,16 @@ RequestPointer VorlixDomain::ClaimMemberReward(Action<> onSuccess, Action<int> o
   return SendRequest(RequestData::Put(m_requestAddress + "/mileage/status/", {}), Plain(onSuccess, onFailed));
 }
 
-RequestPointer VorlixDomain::GetRoutes(const std::string& useModel, Action<std::vector<RouteResponse>> onSuccess, Action<int> onFailed) {
-  auto request = RequestData::Get(Address(m_requestAddress.empty() ? Server::Bootstrap : Server::Game) + "/routes/v2/on/" + std::string(PlatformWord));
+RequestPointer VorlixDomain::GetRoutes(const std::string& useModel, Action<const std::vector<RouteResponse>&> onSuccess,
+                                       Action<int> onFailed) {
+  auto request = RequestData::Get(Address(m_requestAddress.empty() ? Server::Bootstrap : Server::Game) +
+                                  "/routes/v2/on/" + std::string(PlatformWord));
   request->SetRequestHeader("Use-Model", useModel);
   return SendRequest(request, Reading(onSuccess, onFailed));
 }
 
-void VorlixDomain::RetryUploadSportRecord(const LocalRecordData& record, Action<PersonalActivityResponse> onSuccess, Action<int> onFailed) {
+void VorlixDomain::RetryUploadSportRecord(const LocalRecordData& record,
+                                          Action<const PersonalActivityResponse&> onSuccess, Action<int> onFailed) {
   UploadSportRecord(record, onSuccess, [=, this](int code) {
     RetryUpload(record);
     onFailed(code);
@@ -393,7 +456,9 @@ Step VorlixDomain::RetryUpload(LocalRecordData record) {
   for (int retry = 0; retry < MAX_RETRY_COUNT; ++retry) {
     co_await RealSeconds(3);
     auto succeeded = std::make_shared<bool>(false);
-    Action<PersonalActivityResponse> onSuccess = [succeeded](const PersonalActivityResponse&) { *succeeded = true; };
+    Action<const PersonalActivityResponse&> onSuccess = [succeeded](const PersonalActivityResponse&) {
+      *succeeded = true;
+    };
     auto request = UploadSportRecord(record, onSuccess);
     co_await request;  // a dropped one counts as failed
     if (*succeeded) co_return;
@@ -420,7 +485,8 @@ bool VorlixDomain::IsValidEmail(const std::string& email) {
     if (domain.back() != ']') return false;
     auto groups = Split(std::string_view(domain).substr(1, domain.size() - 2), ".");
     return groups.size() == 4 && std::all_of(groups.begin(), groups.end(), [](auto& group) {
-             return !group.empty() && group.size() <= 3 && std::all_of(group.begin(), group.end(), [](char c) { return c >= '0' && c <= '9'; });
+             return !group.empty() && group.size() <= 3 &&
+                    std::all_of(group.begin(), group.end(), [](char c) { return c >= '0' && c <= '9'; });
            });
   }
   if (domain.find('@') != domain.npos) return false;
@@ -428,14 +494,23 @@ bool VorlixDomain::IsValidEmail(const std::string& email) {
   if (idn2_to_ascii_8z(domain.c_str(), &ascii, IDN2_NONTRANSITIONAL) != IDN2_OK) return false;
   auto labels = Split(ascii, ".");
   idn2_free(ascii);
-  if (labels.size() < 2 || labels.back().size() < 2 || labels.back().size() > 24 || !isAlnum(labels.back().back())) return false;
+  if (labels.size() < 2 || labels.back().size() < 2 || labels.back().size() > 24 || !isAlnum(labels.back().back()))
+    return false;
   return std::all_of(labels.begin(), labels.end(), [&](auto& label) {
-    return !label.empty() && isAlnum(label.front()) && std::all_of(label.begin(), label.end(), [&](char c) { return isAlnum(c) || c == '-'; });
+    return !label.empty() && isAlnum(label.front()) &&
+           std::all_of(label.begin(), label.end(), [&](char c) { return isAlnum(c) || c == '-'; });
   });
 }
 
 std::string VorlixDomain::ConvertUrlText(std::string text) {
-  for (auto [from, to] : {std::pair{"%", "%25"}, {"+", "%2B"}, {" ", "%20"}, {"/", "%2F"}, {"?", "%3F"}, {"#", "%23"}, {"&", "%26"}, {"=", "%3D"}})
+  for (auto [from, to] : {std::pair{"%", "%25"},
+                          {"+", "%2B"},
+                          {" ", "%20"},
+                          {"/", "%2F"},
+                          {"?", "%3F"},
+                          {"#", "%23"},
+                          {"&", "%26"},
+                          {"=", "%3D"}})
     text = Replace(std::move(text), from, to);
   return text;
 }
@@ -443,7 +518,8 @@ std::string VorlixDomain::ConvertUrlText(std::string text) {
 // ---- For scripts: the client's operations are called on the class, VorlixDomain.Login(…)
 
 template <class R, class... P>
-static void AddInstanceOperation(Description<VorlixDomain>& type, std::string_view name, R (VorlixDomain::*operation)(P...)) {
+static void AddInstanceOperation(Description<VorlixDomain>& type, std::string_view name,
+                                 R (VorlixDomain::*operation)(P...)) {
   type.Function(name, std::function<R(P...)>([operation](P... values) -> R {
                   auto* domain = VorlixDomain::Instance();
                   if (!domain) throw std::runtime_error("there's no service client");
@@ -452,9 +528,18 @@ static void AddInstanceOperation(Description<VorlixDomain>& type, std::string_vi
 }
 
 void VorlixDomain::Describe(Description<VorlixDomain>& type) {
-  type.Field("Location", &VorlixDomain::Location).Field("AppBuildVersion", &VorlixDomain::AppBuildVersion).Field("TimeOut", &VorlixDomain::TimeOut);
-  for (auto& operation : ServiceOperations()) type.Add(operation);
-  type.Operation("GetPingLevel", &GetPingLevel).Operation("GetPingColor", &GetPingColor).Operation("IsValidEmail", &IsValidEmail).Operation("ConvertUrlText", &ConvertUrlText);
+  type.Field("Location", &VorlixDomain::Location)
+      .Field("AppBuildVersion", &VorlixDomain::AppBuildVersion)
+      .Field("TimeOut", &VorlixDomain::TimeOut);
+  std::vector<Operation> rows;
+  MemberEndpoints::Offer(rows);
+  RideEndpoints::Offer(rows);
+  TrainingEndpoints::Offer(rows);
+  for (auto& row : rows) type.Add(row);
+  type.Operation("GetPingLevel", &GetPingLevel)
+      .Operation("GetPingColor", &GetPingColor)
+      .Operation("IsValidEmail", &IsValidEmail)
+      .Operation("ConvertUrlText", &ConvertUrlText);
   AddInstanceOperation(type, "SetServerLocation", &VorlixDomain::SetServerLocation);
   AddInstanceOperation(type, "SetMinServerLocation", &VorlixDomain::SetMinServerLocation);
   AddInstanceOperation(type, "CheckAllPing", &VorlixDomain::CheckAllPing);
@@ -481,8 +566,11 @@ void VorlixDomain::Describe(Description<VorlixDomain>& type) {
   AddInstanceOperation(type, "GetTrainingWorkoutList", &VorlixDomain::GetTrainingWorkoutList);
   AddInstanceOperation(type, "ClaimMemberReward", &VorlixDomain::ClaimMemberReward);
   AddInstanceOperation(type, "GetRoutes", &VorlixDomain::GetRoutes);
-  type.Function("GetServerList", std::function<std::vector<ServerInfo>()>([] { return Instance() ? Instance()->AppInfo.ServerList : std::vector<ServerInfo>(); }));
-  type.Function("GetCurrentServer", std::function<std::optional<ServerInfo>()>([] { return Instance() ? Instance()->CurrentServerInfo : std::nullopt; }));
+  type.Function("GetServerList", std::function<std::vector<ServerInfo>()>([] {
+                  return Instance() ? Instance()->AppInfo.ServerList : std::vector<ServerInfo>();
+                }));
+  type.Function("GetCurrentServer", std::function<std::optional<ServerInfo>()>(
+                                        [] { return Instance() ? Instance()->CurrentServerInfo : std::nullopt; }));
 }
 static const Registered<VorlixDomain> registered;
 

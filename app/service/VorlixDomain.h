@@ -29,9 +29,9 @@ class VorlixDomain : public Component, public MemberEndpoints, public RideEndpoi
   std::optional<ServerInfo> CurrentServerInfo;
 
   // What the whole app has to react to; the shell binds these.
-  Event<> OnGetInvalidResponse;                // the sign-in has ended
+  Event<> OnGetInvalidResponse;  // the sign-in has ended
   Event<> OnServerTimeOut;
-  Event<std::string> OnVersionOutdated;        // with the newest version
+  Event<std::string> OnVersionOutdated;  // with the newest version
   Event<> OnVersionNotFound;
 
   // ---- Servers
@@ -48,13 +48,17 @@ class VorlixDomain : public Component, public MemberEndpoints, public RideEndpoi
   static Colour GetPingColor(int ping);
 
   // ---- Version and sign-in
-  RequestPointer GetVersion(int branch, Action<VersionInfo> onSuccess, Action<DateTime> onMaintenanced, Action<> onMovedPermanently, Action<int> onFailed);
-  RequestPointer GetLatestVersion(Action<VersionInfo> onSuccess, Action<DateTime> inMaintenance, Action<int> onFailed);
+  RequestPointer GetVersion(int branch, Action<const VersionInfo&> onSuccess, Action<DateTime> onMaintenanced,
+                            Action<> onMovedPermanently, Action<int> onFailed);
+  RequestPointer GetLatestVersion(Action<const VersionInfo&> onSuccess, Action<DateTime> inMaintenance,
+                                  Action<int> onFailed);
   std::string GetVersion() const;
-  RequestPointer Login(GeneralLoginRequest request, Action<AccountResponse> onResponse);
-  RequestPointer SNSLogin(SNSLoginRequest request, Action<AccountResponse> onResponse);
-  RequestPointer Register(GeneralRegisterRequest request, Action<PersonalMemberInfo> onResponse, Action<AccountFailReason, std::string> onFailed);
-  RequestPointer SNSRegister(SNSRegisterRequest request, Action<PersonalMemberInfo> onResponse, Action<AccountFailReason, std::string> onFailed);
+  RequestPointer Login(GeneralLoginRequest request, Action<const AccountResponse&> onResponse);
+  RequestPointer SNSLogin(SNSLoginRequest request, Action<const AccountResponse&> onResponse);
+  RequestPointer Register(GeneralRegisterRequest request, Action<const PersonalMemberInfo&> onResponse,
+                          Action<AccountFailReason, const std::string&> onFailed);
+  RequestPointer SNSRegister(SNSRegisterRequest request, Action<const PersonalMemberInfo&> onResponse,
+                             Action<AccountFailReason, const std::string&> onFailed);
   /// None when nobody is signed in.
   RequestPointer Logout(Action<int> onFailed = {});
   void ForgetPassword(const std::string& address, const std::string& lang, Action<> onSuccess, Action<int> onFailed);
@@ -64,24 +68,35 @@ class VorlixDomain : public Component, public MemberEndpoints, public RideEndpoi
   void OpenBindingPage(const std::string& provider, const std::string& code);
 
   // ---- Lists that come page by page, and other operations with a memory
-  RequestPointer GetMails(bool isReset, Action<std::vector<Mail>> onGetMails, Action<> onNoMoreMail, Action<int> onFailed);
+  RequestPointer GetMails(bool isReset, Action<const std::vector<Mail>&> onGetMails, Action<> onNoMoreMail,
+                          Action<int> onFailed);
   RequestPointer CheckNotReadMail(const std::vector<int>& mailIDs, Action<bool> onResponse, Action<int> onFailed);
   /// True when the keyword begins a new search.
-  bool GetMemberFilter(const std::string& keyword, Action<std::vector<QueryMember>> onResponse, Action<> onNoMember, Action<int> onFailed);
+  bool GetMemberFilter(const std::string& keyword, Action<const std::vector<QueryMember>&> onResponse,
+                       Action<> onNoMember, Action<int> onFailed);
   void ResetFilter() { m_lastKey.clear(); }
-  void GetActivities(bool isReset, Action<std::vector<BaseActivity>> onSuccess, Action<> onNotFound, Action<int> onFailed);
-  void GetRunningActList(bool isReset, Action<std::vector<BaseRunningAct>> onSuccess, Action<> onNotFound, Action<int> onFailed);
-  RequestPointer GetCyclingAbility(bool isReset, Action<std::vector<CyclingAbilityData>> onGetDatas, Action<> onNoData, Action<int> onFailed);
+  void GetActivities(bool isReset, Action<const std::vector<BaseActivity>&> onSuccess, Action<> onNotFound,
+                     Action<int> onFailed);
+  void GetRunningActList(bool isReset, Action<const std::vector<BaseRunningAct>&> onSuccess, Action<> onNotFound,
+                         Action<int> onFailed);
+  RequestPointer GetCyclingAbility(bool isReset, Action<const std::vector<CyclingAbilityData>&> onGetDatas,
+                                   Action<> onNoData, Action<int> onFailed);
   RequestPointer RemoveFriendRequest(const std::string& key, Action<> onSuccess, Action<int> onFailed);
-  RequestPointer JoinGroupRide(int id, Action<> onSuccess, Action<> onNotFound, Action<> onJoinFail, Action<int> onFailed);
-  RequestPointer UpdateChallengeGroupRide(const ChallengeGroupRideRequest& request, Action<ChallengeGroupRideInfo> onSuccess, Action<int> onFailed);
-  RequestPointer UpdateWorkoutGroupRide(const WorkoutGroupRideRequest& request, Action<WorkoutGroupRideInfo> onSuccess, Action<int> onFailed);
-  RequestPointer GetTrainingWorkoutList(const TrainingWorkoutListRequest& request, Action<TrainingWorkoutListInfo> onSuccess, Action<int> onFailed);
+  RequestPointer JoinGroupRide(int id, Action<> onSuccess, Action<> onNotFound, Action<> onJoinFail,
+                               Action<int> onFailed);
+  RequestPointer UpdateChallengeGroupRide(const ChallengeGroupRideRequest& request,
+                                          Action<const ChallengeGroupRideInfo&> onSuccess, Action<int> onFailed);
+  RequestPointer UpdateWorkoutGroupRide(const WorkoutGroupRideRequest& request,
+                                        Action<const WorkoutGroupRideInfo&> onSuccess, Action<int> onFailed);
+  RequestPointer GetTrainingWorkoutList(const TrainingWorkoutListRequest& request,
+                                        Action<const TrainingWorkoutListInfo&> onSuccess, Action<int> onFailed);
   RequestPointer ClaimMemberReward(Action<> onSuccess, Action<int> onFailed);
-  RequestPointer GetRoutes(const std::string& useModel, Action<std::vector<RouteResponse>> onSuccess, Action<int> onFailed);
+  RequestPointer GetRoutes(const std::string& useModel, Action<const std::vector<RouteResponse>&> onSuccess,
+                           Action<int> onFailed);
   /// Sends a finished ride and, when that fails, up to ten times more, 3 s apart. The callbacks hear of the first
   /// attempt only.
-  void RetryUploadSportRecord(const LocalRecordData& record, Action<PersonalActivityResponse> onSuccess, Action<int> onFailed);
+  void RetryUploadSportRecord(const LocalRecordData& record, Action<const PersonalActivityResponse&> onSuccess,
+                              Action<int> onFailed);
 
   // ---- Texts
   static bool IsValidEmail(const std::string& email);
@@ -103,7 +118,9 @@ class VorlixDomain : public Component, public MemberEndpoints, public RideEndpoi
   void EndSignIn();
   void Choose(const std::optional<ServerInfo>& server);
   template <class T>
-  RequestPointer GetPage(const std::string& path, int& offset, bool isReset, bool emptyEnds, RequestData::DataFormat accept, Action<std::vector<T>> onSuccess, Action<> onNone, Action<int> onFailed);
+  RequestPointer GetPage(const std::string& path, int& offset, bool isReset, bool emptyEnds,
+                         RequestData::DataFormat accept, Action<const std::vector<T>&> onSuccess, Action<> onNone,
+                         Action<int> onFailed);
   template <class T>
   RequestPointer SendPacked(const std::string& path, const T& request, OnResponse onResponse);
 

@@ -8,6 +8,22 @@ namespace {
 const Value nothing;
 }
 
+Value::Value() = default;
+Value::Value(const Value&) = default;
+Value::Value(Value&&) noexcept = default;
+Value::~Value() = default;
+Value& Value::operator=(const Value&) = default;
+Value& Value::operator=(Value&&) noexcept = default;
+Value::Value(bool value) : m_value(value) {}
+Value::Value(Whole value) : m_value(value.value) {}
+Value::Value(Fraction value) : m_value(value.value) {}
+Value::Value(std::string value) : m_value(std::move(value)) {}
+Value::Value(std::string_view value) : m_value(std::string(value)) {}
+Value::Value(const char* value) : m_value(std::string(value)) {}
+Value::Value(List value) : m_value(std::move(value)) {}
+Value::Value(vorlix::Handle value) : m_value(std::move(value)) {}
+Value::Value(std::shared_ptr<Callable> value) : m_value(std::move(value)) {}
+
 Value Value::Object(std::initializer_list<Member> members) {
   Value value;
   value.m_value = Map(members);

@@ -39,19 +39,26 @@ class Value {
   using Map = std::vector<Member>;  // in the order in which members were added
   enum class Kind { Null, Bool, Integer, Number, Text, List, Map, Handle, Function };
 
-  Value() = default;
-  Value(std::nullptr_t) {}
-  Value(bool value) : m_value(value) {}
+  // Not inline: values come and go in every described operation, and would fill each of them with the same code.
+  Value();
+  Value(const Value& other);
+  Value(Value&& other) noexcept;
+  ~Value();
+  Value& operator=(const Value& other);
+  Value& operator=(Value&& other) noexcept;
+
+  Value(std::nullptr_t) : Value() {}
+  Value(bool value);
   template <std::integral T>
-  Value(T value) : m_value(int64_t(value)) {}
+  Value(T value) : Value(Whole{int64_t(value)}) {}
   template <std::floating_point T>
-  Value(T value) : m_value(double(value)) {}
-  Value(std::string value) : m_value(std::move(value)) {}
-  Value(std::string_view value) : m_value(std::string(value)) {}
-  Value(const char* value) : m_value(std::string(value)) {}
-  Value(List value) : m_value(std::move(value)) {}
-  Value(vorlix::Handle value) : m_value(std::move(value)) {}
-  Value(std::shared_ptr<Callable> value) : m_value(std::move(value)) {}
+  Value(T value) : Value(Fraction{double(value)}) {}
+  Value(std::string value);
+  Value(std::string_view value);
+  Value(const char* value);
+  Value(List value);
+  Value(vorlix::Handle value);
+  Value(std::shared_ptr<Callable> value);
   /// A map: Value::Object({{"id", 1}, {"name", "Ann"}}).
   static Value Object(std::initializer_list<Member> members = {});
   static Value Array(std::initializer_list<Value> items = {});
@@ -89,6 +96,14 @@ class Value {
   bool operator==(const Value& other) const;
 
  private:
+  struct Whole {
+    int64_t value;
+  };
+  struct Fraction {
+    double value;
+  };
+  explicit Value(Whole value);
+  explicit Value(Fraction value);
   std::variant<std::monostate, bool, int64_t, double, std::string, List, Map, vorlix::Handle, std::shared_ptr<Callable>>
       m_value;
 };
