@@ -76,6 +76,7 @@ Packer::Result Packer::Run() {
   PlanRoutes();  // first: it brings texts, pictures and configs
   PlanTexts();
   PlanConfigs();
+  PlanSettings();
   PlanArt();
   PlanTemplates();
   PlanLibraries();
@@ -235,13 +236,30 @@ void Packer::PlanConfigs() {
     plan("BadgeLang", file, [&](auto& text) { return m_texts->BadgeTexts(FromJson(text), file.string()); });
   if (auto surfaces = m_out / "work/routes/RoadSurfaceCrr.json"; !m_routes.IsNull())
     plan("RoadSurfaceCrr", surfaces, [](auto& text) { return FromJson(text); });
-  for (auto& file : ListFiles(m_content / "settings", ".json")) try {
-      auto text = ReadFile(file).value();
-      FromJson(text);
-      PlanObject("ScriptObject", file.stem().string(), "settings", text, file.string());
-    } catch (const std::exception& fault) {
-      m_problems.push_back(file.string() + ":1: " + fault.what());
-    }
+}
+
+/// Each folder below "settings" is called after the class that its files fill.
+void Packer::PlanSettings() {
+  std::error_code none;
+  for (auto& folder : fs::directory_iterator(m_content / "settings", none)) {
+    auto* type = ClassInfo::Find(folder.path().filename().string());
+    for (auto& file : ListFiles(folder, ".json")) try {
+        Value settings = FromJson(ReadFile(file).value());
+        if (!type) throw std::runtime_error("there's no class " + folder.path().filename().string());
+        auto record = type->makeRecord();
+        for (auto& [name, value] : settings.Members()) {
+          auto* field = type->FindField(name);
+          if (!field) throw std::runtime_error(type->name + " has no " + name);
+          field->type->read(*ReadFrom(value), field->In(record.get()));
+          // An unknown word would quietly count as the first one.
+          if (value.GetKind() == Value::Kind::Text && !(WrittenValue(*field->type, field->In(record.get())) == value))
+            throw std::runtime_error(fmt::format("{} can't be {}", name, value.ToText()));
+        }
+        PlanObject("ScriptObject", file.stem().string(), "settings", ToJson(settings), file.string());
+      } catch (const std::exception& fault) {
+        m_problems.push_back(file.string() + ":1: " + fault.what());
+      }
+  }
 }
 
 // ---- Pictures and sounds

@@ -46,6 +46,7 @@ class Packer {
   // What there is, by its folder.
   void PlanTexts();
   void PlanConfigs();
+  void PlanSettings();
   void PlanArt();
   void PlanRoutes();
   void PlanTemplates();

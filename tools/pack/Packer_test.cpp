@@ -129,7 +129,10 @@ TEST_F(PackerTest, StopsAtEveryFaultAndKeepsTheLastGoodState) {
       {"logic/LogicLogin/C.lua", "x = = 1", "logic/LogicLogin/C.lua:1: unexpected symbol"},
       {"logic/Empty/readme.txt", "", "logic/Empty:1: there are no scripts"},
       {"content/configs/Broken.json", "{", "Broken.json:1: "},
-      {"content/settings/bikegroup.json", "{}", "settings/bikegroup.json: the name bikegroup is already used in"},
+      {"content/settings/RideSetting/bikegroup.json", "{}", "bikegroup.json: the name bikegroup is already used in"},
+      {"content/settings/RideSetting/Ride.json", "{\"Colour\":1}", "Ride.json:1: RideSetting has no Colour"},
+      {"content/settings/RideSetting/Ride.json", "{\"Sport\":\"Skiing\"}", "Ride.json:1: Sport can't be Skiing"},
+      {"content/settings/Nothing/Ride.json", "{}", "Ride.json:1: there's no class Nothing"},
       {"content/templates/UI/Page.xml", "<Object>\n<NoSuch/></Object>", "Page.xml:2: "},
       {"content/templates/UI/Page.xml", "<Object><include src=\"parts/none.xml\"/></Object>", "Page.xml:1: "},
       {"content/art/flags.txt", "xx  stripes 3", "flags.txt:1: flags have no \"stripes\""}};
