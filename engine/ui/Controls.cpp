@@ -48,6 +48,19 @@ Step Selectable::FadeTo(Colour colour) {
   }
 }
 
+void Selectable::Sign(Signature& signature) const {
+  signature.look.Add(m_interactable, m_tints, m_isSelected && EventSystem::IsByKeyboard());
+}
+
+void Selectable::Draw(Canvas2D& canvas, const Rect& area) {
+  if (!m_isSelected || !EventSystem::IsByKeyboard()) return;
+  auto* image = Get<Image>();
+  const float radius = image && !image->IsPlain() ? image->GetRadius() : 28;
+  canvas.Box(
+      area.Grown(6),
+      {.Fill = {0, 0, 0, 0}, .Radius = radius > 0 ? radius + 6 : 0, .Edge = 3, .EdgeColour = Style::GetColour("text")});
+}
+
 // ---- Buttons
 
 void Button::Press() { Clicked.Raise(); }
@@ -99,16 +112,14 @@ bool Toggle::OnKey(const InputEvent& event) {
 }
 
 void Toggle::Draw(Canvas2D& canvas, const Rect& area) {
+  Selectable::Draw(canvas, area);
   if (!m_switch) return;
   const float height = std::min(area.Height, area.Width / 1.7f), gap = height * 0.12f;
   const Rect track{area.X, area.Centre().y - height / 2, area.Width, height};
   const float knob = height - 2 * gap, left = m_on ? track.X + track.Width - gap - knob : track.X + gap;
-  canvas.Push();
-  if (!m_interactable) canvas.Fade(0.4f);
   canvas.Box(track, {.Fill = Style::GetColour(m_on ? "accent" : "line"), .Radius = height / 2});
   canvas.Box({left, track.Y + gap, knob, knob},
              {.Fill = Style::GetColour(m_on ? "on-accent" : "text"), .Radius = knob / 2});
-  canvas.Pop();
 }
 
 std::vector<Toggle*> ToggleGroup::GetToggles() const {
@@ -184,17 +195,15 @@ bool Slider::OnKey(const InputEvent& event) {
 }
 
 void Slider::Draw(Canvas2D& canvas, const Rect& area) {
+  Selectable::Draw(canvas, area);
   if (m_fill || m_handle) return;
   const float knob = std::min(Knob, area.Height), height = knob / 4, middle = area.Centre().y;
   const float at = area.X + knob / 2 + (area.Width - knob) * GetNormalized();
-  canvas.Push();
-  if (!m_interactable) canvas.Fade(0.4f);
   canvas.Box({area.X, middle - height / 2, area.Width, height},
              {.Fill = Style::GetColour("line"), .Radius = height / 2});
   canvas.Box({area.X, middle - height / 2, at - area.X, height},
              {.Fill = Style::GetColour("accent"), .Radius = height / 2});
   canvas.Box({at - knob / 2, middle - knob / 2, knob, knob}, {.Fill = Style::GetColour("text"), .Radius = knob / 2});
-  canvas.Pop();
 }
 
 // ---- Descriptions
@@ -216,7 +225,13 @@ void Selectable::Describe(Description<Selectable>& type) {
       .Operation("SetInteractable", &Selectable::SetInteractable);
 }
 void Button::Describe(Description<Button>& type) {
-  type.Base<Selectable>().Needs<Image>().Field("Clicked", &Button::Clicked).Operation("Press", &Button::Press);
+  type.Base<Selectable>()
+      .Needs<Image>()
+      .Field("Clicked", &Button::Clicked)
+      .Operation("Press", &Button::Press)
+      .Operation("AddListener", &Button::AddListener)
+      .Operation("SetListener", &Button::SetListener)
+      .Operation("RemoveListeners", &Button::RemoveListeners);
 }
 void Toggle::Describe(Description<Toggle>& type) {
   type.Base<Selectable>()

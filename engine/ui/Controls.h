@@ -5,10 +5,9 @@
 
 namespace vorlix {
 
-/// How a control's picture is tinted, by state.
+/// How a control's picture is tinted, by state. One that's switched off also fades with all that's in it.
 struct ColourBlock {
-  StyleColour Normal, Highlighted{{1.25f, 1.25f, 1.25f, 1}}, Pressed{{0.75f, 0.75f, 0.75f, 1}}, Selected,
-      Disabled{{1, 1, 1, 0.35f}};
+  StyleColour Normal, Highlighted{{1.12f, 1.12f, 1.12f, 1}}, Pressed{{0.75f, 0.75f, 0.75f, 1}}, Selected, Disabled;
   float FadeSeconds = 0.08f;
   bool operator==(const ColourBlock&) const = default;
   static void Describe(Description<ColourBlock>& type);
@@ -33,6 +32,10 @@ class Selectable : public Widget, public PressHandler, public HoverHandler, publ
   void OnPointerExit(PointerEvent& event) override;
   void OnSelected() override;
   void OnDeselected() override;
+  void Sign(Signature& signature) const override;
+  bool Surrounds() const override { return !m_interactable && m_tints; }
+  void Surround(Canvas2D& canvas, const Rect&) override { canvas.Fade(0.4f); }
+  void Draw(Canvas2D& canvas, const Rect& area) override;  // the ring of whoever has the keyboard
   static void Describe(Description<Selectable>& type);
 
  protected:
@@ -59,6 +62,10 @@ class Button : public Selectable, public ClickHandler {
   Event<> Clicked;
   /// Runs the listeners as a click would.
   void Press();
+  // The same for scripts.
+  void AddListener(Action<> listener) { Clicked.Add(std::move(listener)); }
+  void SetListener(Action<> listener) { Clicked.Set(std::move(listener)); }
+  void RemoveListeners() { Clicked.Clear(); }
 
   void OnPointerClick(PointerEvent&) override {
     if (m_interactable) Press();
@@ -85,7 +92,10 @@ class Toggle : public Selectable, public ClickHandler {
   void OnEnabled() override;
   void OnPointerClick(PointerEvent&) override;
   bool OnKey(const InputEvent& event) override;
-  void Sign(Signature& signature) const override { signature.look.Add(m_on, m_switch, m_interactable); }
+  void Sign(Signature& signature) const override {
+    signature.look.Add(m_on, m_switch);
+    Selectable::Sign(signature);
+  }
   void Draw(Canvas2D& canvas, const Rect& area) override;
   static void Describe(Description<Toggle>& type);
 
@@ -113,7 +123,6 @@ class ToggleGroup : public Component {
 /// A value between two ends. It moves its children "Fill" and "Handle", or draws itself when it has neither.
 class Slider : public Selectable, public DragHandler {
  public:
-  Slider() { m_tints = false; }
   Event<float> Changed;
   float GetValue() const { return m_value; }
   /// Keeps it within the ends first, and tells the listeners only when that's a change.
@@ -129,7 +138,10 @@ class Slider : public Selectable, public DragHandler {
   void OnPointerDown(PointerEvent& event) override;
   void OnDrag(PointerEvent& event) override { Follow(event); }
   bool OnKey(const InputEvent& event) override;
-  void Sign(Signature& signature) const override { signature.look.Add(m_value, m_min, m_max, m_interactable); }
+  void Sign(Signature& signature) const override {
+    signature.look.Add(m_value, m_min, m_max);
+    Selectable::Sign(signature);
+  }
   void Draw(Canvas2D& canvas, const Rect& area) override;
   Touch TouchAt(Vec2 point, const Rect& area) const override {
     return area.Contains(point) ? Touch::Caught : Touch::Through;

@@ -6,7 +6,7 @@
 #include "engine/platform/Window.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Graphics.h"
+#include "engine/ui/Controls.h"
 
 namespace vorlix {
 namespace {
@@ -24,7 +24,7 @@ struct Pointer {
 std::map<int, Pointer> pointers;
 std::set<std::string, std::less<>> heldKeys;
 Ref<Object> selected;
-bool isMultiTouch = true;
+bool isMultiTouch = true, isByKeyboard = false;
 Window* attached = nullptr;
 
 template <class Handler>
@@ -152,6 +152,7 @@ void EventSystem::Press(Vec2 place, int number) {
   pointer.isDown = true;
   Hover(pointer, target);
 
+  isByKeyboard = false;
   auto* keyboard = FindListener<KeyHandler>(target);
   if (keyboard != GetSelected()) Select(keyboard);
   event.Pressed = FindListener<PressHandler>(target);
@@ -236,7 +237,9 @@ void EventSystem::Handle(const InputEvent& event) {
       heldKeys.insert(event.Key);
       bool isTaken = false;
       Tell<KeyHandler>(GetSelected(), [&](auto& handler) { isTaken |= handler.OnKey(event); });
-      if (!isTaken) KeyPressed().Raise(event);
+      if (isTaken) return;
+      if (event.Key == "Tab") SelectNext(event.Shift);
+      KeyPressed().Raise(event);
       return;
     }
     case InputEvent::TextTyped:
@@ -293,6 +296,24 @@ void EventSystem::Select(Object* object) {
   if (attached) wantsText ? attached->StartTyping(CentreOf(*object)) : attached->StopTyping();
 }
 
+void EventSystem::SelectNext(bool backwards) {
+  std::vector<Object*> all;
+  for (auto* canvas : Canvas::GetAll())
+    for (auto* control : canvas->GetObject().GetAllBelow<Selectable>()) {
+      // What a dialog covers isn't there for the keyboard either.
+      auto* on = control->IsInteractable() ? At(CentreOf(control->GetObject())) : nullptr;
+      while (on && on != &control->GetObject()) on = on->GetParent();
+      if (on) all.push_back(on);
+    }
+  if (all.empty()) return;
+  const auto now = std::find(all.begin(), all.end(), GetSelected());
+  const size_t place = size_t(now - all.begin()), count = all.size();
+  isByKeyboard = true;
+  Select(now == all.end() ? (backwards ? all.back() : all.front())
+                          : all[(place + (backwards ? count - 1 : 1)) % count]);
+}
+bool EventSystem::IsByKeyboard() { return isByKeyboard; }
+
 bool EventSystem::IsHeld(std::string_view key) { return heldKeys.contains(key); }
 
 std::vector<std::pair<int, Vec2>> EventSystem::GetTouches() {
@@ -314,6 +335,7 @@ void EventSystem::Reset() {
   heldKeys.clear();
   selected = nullptr;
   isMultiTouch = true;
+  isByKeyboard = false;
   attached = nullptr;
   KeyPressed().Clear();
 }

@@ -89,6 +89,10 @@ bool IsListening(const Object& object);
 /// What has the keyboard.
 Object* GetSelected();
 void Select(Object* object);
+/// The next control that a person could press, in the order of the page: the Tab key, unless a `KeyHandler` takes it.
+void SelectNext(bool backwards = false);
+/// Whether what's selected was chosen by keys, and so should be seen.
+bool IsByKeyboard();
 /// Whether a key is down right now.
 bool IsHeld(std::string_view key);
 /// Fingers that are down, and where (pixels).

@@ -1,6 +1,6 @@
 #include "engine/ui/Graphics.h"
 
-#include "engine/ui/Events.h"
+#include "engine/ui/Controls.h"
 
 namespace vorlix {
 
@@ -80,7 +80,18 @@ Widget::Touch Text::TouchAt(Vec2 point, const Rect& area) const {
 
 // ---- Pictures
 
+/// The usual look of a control, unless something else beside it shows what it is.
+static void DrawPlain(const Image& image, Canvas2D& canvas, const Rect& area) {
+  for (auto* widget : image.GetRectangle().GetWidgets())
+    if (widget != &image && dynamic_cast<Graphic*>(widget)) return;
+  Colour colour = Style::GetColour("raised");
+  const Colour tint = image.GetShownColour();
+  colour = {colour.r * tint.r, colour.g * tint.g, colour.b * tint.b, tint.a};
+  canvas.Box(area, {.Fill = colour, .Radius = std::min(area.Height / 2, 28.f)});
+}
+
 void Image::Draw(Canvas2D& canvas, const Rect& whole) {
+  if (IsPlain() && Get<Selectable>()) return DrawPlain(*this, canvas, whole);
   const Colour colour = GetShownColour();
   Rect area = whole;
   if (m_sprite && m_keepsAspect && m_sprite.Area.Height > 0) {

@@ -94,7 +94,8 @@ class Text : public Graphic {
   mutable Measured m_measured[2];
 };
 
-/// A picture, or a plain area with round corners when it has no sprite.
+/// A picture, or a plain area with round corners when it has no sprite. One that a control brought along and nobody
+/// styled shows the usual look of a control.
 class Image : public Graphic {
  public:
   const Sprite& GetSprite() const { return m_sprite; }
@@ -106,6 +107,8 @@ class Image : public Graphic {
   float GetRadius() const { return m_radius; }
   void SetRadius(float radius) { m_radius = radius; }
   void SetEdge(float width, Colour colour) { m_edge = width, m_edgeColour = colour; }
+  /// What nobody has styled yet.
+  bool IsPlain() const { return !m_sprite && !m_material && m_colour == Colour{} && m_radius <= 0 && m_edge <= 0; }
   /// Its rectangle as large as the sprite.
   void SetNativeSize();
 

@@ -47,7 +47,7 @@ constexpr std::string_view USUAL = R"(
   <look name="row" colour="raised" radius="20"/>
   <look name="field" colour="background" radius="20" edge="2" edgeColour="line"/>
   <look name="divider" colour="line"/>
-  <look name="switch" colour="clear" switch="true" tints="false"/>
+  <look name="switch" colour="clear" switch="true"/>
 </style>)";
 
 struct Sheet {

@@ -2,7 +2,7 @@
 
 #include "engine/assets/Template.h"
 #include "engine/platform/Window.h"
-#include "engine/render/RenderTarget.h"
+#include "engine/render/World3D.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Widgets.h"
 
@@ -283,6 +283,48 @@ TEST_F(Ui, TweensEndWhereTheyShould) {
   Tween::StopAll(group, true);
   EXPECT_EQ(group.GetAlpha(), 0.5f);
   EXPECT_EQ(done, "abc");
+}
+
+TEST_F(Ui, TheTabKeyGoesThroughWhatCanBePressed) {
+  Make(R"(<Object name="Page">
+    <InputField name="a" rect="top left 300 80"/>
+    <Button name="off" rect="top left 300 80 0 100" interactable="false"/>
+    <Button name="covered" rect="top left 300 80 0 200"/>
+    <Button name="b" rect="top left 300 80 0 300"><Text text="b"/></Button>
+    <Image name="cover" rect="top left 300 80 0 200"/>
+  </Object>)");
+  int presses = 0;
+  page->Find("b")->Get<Button>()->Clicked.Add([&] { ++presses; });
+  std::string order;
+  for (int i = 0; i < 3; ++i) {
+    EventSystem::Key("Tab");
+    order += EventSystem::GetSelected()->GetName();
+    if (order == "ab") EventSystem::Key("Return");
+  }
+  EXPECT_EQ(order, "aba");
+  EXPECT_EQ(presses, 1);
+}
+
+TEST_F(Ui, ACanvasInTheWorldIsReadByWhoLooksAlongIt) {
+  static Window window({.OffScreen = true});
+  auto& canvas = Object::Make("Tag").Add<Canvas>();
+  canvas.SetInWorld(true);
+  Rectangle::On(canvas.GetObject())->SetSizeDelta({200, 100});
+  canvas.GetObject().SetPosition({0, 0, 5});
+  canvas.GetObject().SetScale({0.01f, 0.01f, 0.01f});
+  Template::Parse("tag", R"(<Image colour="#ff0000"><Image colour="#0000ff" rect="top left 100 50"/></Image>)")
+      ->Make(&canvas.GetObject());
+  World::RunFrame(0.02);
+  const RenderTarget target(100, 100);
+  target.Clear({0, 0, 0, 1}, true);
+  Camera3D camera;
+  Canvas::DrawInWorld(target, camera.ToClip(1));
+  target.Finish();
+  const Bitmap picture = target.Read();
+  EXPECT_EQ(picture.At(45, 47), (Colour{0, 0, 1, 1}));
+  EXPECT_EQ(picture.At(55, 47), (Colour{1, 0, 0, 1}));
+  EXPECT_EQ(picture.At(45, 53), (Colour{1, 0, 0, 1}));
+  EXPECT_EQ(picture.At(50, 30), (Colour{0, 0, 0, 1}));
 }
 
 }  // namespace
