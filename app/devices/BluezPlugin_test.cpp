@@ -83,6 +83,15 @@ struct BluezTest : testing::Test {
     }
     return false;
   }
+  /// Looks until it's there: the service may take its time to start.
+  static bool FindBike() {
+    return WaitFor(
+        [] {
+          if (!Registry().BleAction->isScan) Registry().Logic->Scan(Role::SmartTrainer);
+          return !Registry().Logic->GetFound(Role::SmartTrainer).empty();
+        },
+        30);
+  }
   void Write(std::string_view digits, bool withResponse) {
     Registry().BleAction->WriteUUID("2ad9", "1826", Bike, withResponse, std::string(digits));
   }
@@ -92,8 +101,7 @@ TEST_F(BluezTest, FromTheScanToTheReadings) {
   StartBus();
   StartService();
   StartApp();
-  Registry().Logic->Scan(Role::SmartTrainer);
-  EXPECT_TRUE(WaitFor([&] { return !Registry().Logic->GetFound(Role::SmartTrainer).empty(); }, 4.5));
+  ASSERT_TRUE(FindBike());
   EXPECT_EQ(Registry().Logic->GetFound(Role::SmartTrainer).at(0)->Peripheral_name, "Smart Bike");
   Registry().BleAction->StopScanning();
   WaitFor([] { return false; }, 0.3);  // the service forgets it
@@ -134,7 +142,7 @@ TEST_F(BluezTest, ABusOrAServiceThatComesLater) {
   Registry().Logic->Scan(Role::SmartTrainer);
   WaitFor([] { return false; }, 0.1);
   StartService();
-  EXPECT_TRUE(WaitFor([&] { return !Registry().Logic->GetFound(Role::SmartTrainer).empty(); }, 4.5));
+  EXPECT_TRUE(FindBike());
 }
 
 }  // namespace

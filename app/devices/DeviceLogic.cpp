@@ -91,8 +91,13 @@ void DeviceLogic::Scan(Role role) {
 }
 
 void DeviceLogic::OnFound(Text id, Text name, int) {
+  m_found.push_back({id, Registry().GetPairingDataType(id)});
+  MakeRecord(id, name);
+}
+
+/// A peripheral can only be connected when the registry knows how it's reached.
+void DeviceLogic::MakeRecord(Id id, Id name) {
   auto& registry = Registry();
-  m_found.push_back({id, registry.GetPairingDataType(id)});
   if (registry.BleInfoData.BleInfolist.contains(id)) return;
   auto device = std::make_shared<BleBase>();
   device->Peripheral_ID = device->MacAddress = id;
@@ -149,7 +154,7 @@ void DeviceLogic::ConnectNext() {
   if (!hasTime && !connection.isAsked) return;
   m_attempt = m_waiting.front();
   std::ranges::rotate(m_waiting, m_waiting.begin() + 1);
-  OnFound(m_attempt, connection.name, 0);
+  MakeRecord(m_attempt, connection.name);
   MakeDevice(m_attempt, connection);
   Transport().Connect(m_attempt);
 }
@@ -187,7 +192,7 @@ void DeviceLogic::BuildConnectChannel(Text id, bool isBle) {
   if (auto device = Registry().BleInfoData.GetData(id))
     connection.name = device->Peripheral_name;
   else
-    OnFound(id, connection.name, 0);
+    MakeRecord(id, connection.name);
   // While another tapped device is being connected, this one waits for its turn.
   std::erase(m_waiting, id);
   if (Transport().isConnect) m_waiting.insert(m_waiting.begin(), id);
@@ -257,6 +262,13 @@ void DeviceLogic::FollowRoles() {
   if (auto* device = GetDevice(trainer)) device->SetTarget(m_target);
 }
 
+/// The rider's mode while its device is there, else the best one. `own` is what was chosen here last.
+template <class Mode>
+static Mode Choose(Mode now, bool isThere, Mode best, Mode& own) {
+  bool isRidersChoice = now != own && now != Mode::NoDevice && isThere;
+  return isRidersChoice ? now : own = best;
+}
+
 void DeviceLogic::ChooseSpeedSource() {
   auto& registry = Registry();
   auto has = [&](Role role) { return registry.GetBleDataNotify(role); };
@@ -266,19 +278,17 @@ void DeviceLogic::ChooseSpeedSource() {
                    : has(Role::Speed)   ? SpeedMode::Speed
                                         : SpeedMode::NoDevice;
   SpeedMode now = registry.GetSpeedMode();
-  bool isRidersChoice = now != m_ownMode && now != SpeedMode::NoDevice && has(Role(int(now)));
-  if (!isRidersChoice && best != now) registry.SetSpeedMode(best);
-  if (!isRidersChoice) m_ownMode = best;
+  bool isThere = has(now == SpeedMode::Power ? Role::Power : now == SpeedMode::Cadence ? Role::Cadence : Role::Speed);
+  SpeedMode mode = Choose(now, isThere, best, m_ownMode);
+  if (mode != now) registry.SetSpeedMode(mode);
 
   RunningSpeedMode bestRun = has(Role::RunningSpeed)     ? RunningSpeedMode::RunningSpeed
                              : has(Role::RunningCadence) ? RunningSpeedMode::RunningCadence
                                                          : RunningSpeedMode::NoDevice;
   RunningSpeedMode nowRun = registry.GetRunningSpeedMode();
-  constexpr int FirstRunning = int(Role::RunningCadence) - int(RunningSpeedMode::RunningCadence);
-  bool isRunnersChoice =
-      nowRun != m_ownRunningMode && nowRun != RunningSpeedMode::NoDevice && has(Role(FirstRunning + int(nowRun)));
-  if (!isRunnersChoice && bestRun != nowRun) registry.SetRunningSpeedMode(bestRun);
-  if (!isRunnersChoice) m_ownRunningMode = bestRun;
+  isThere = has(nowRun == RunningSpeedMode::RunningCadence ? Role::RunningCadence : Role::RunningSpeed);
+  RunningSpeedMode runMode = Choose(nowRun, isThere, bestRun, m_ownRunningMode);
+  if (runMode != nowRun) registry.SetRunningSpeedMode(runMode);
 }
 
 // ---- The trainer

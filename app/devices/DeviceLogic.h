@@ -63,6 +63,7 @@ class DeviceLogic : public Component {
   void FollowRoles();
   void ConnectNext();
 
+  void MakeRecord(Id id, Id name);
   void MakeDevice(Id id, Connection& connection);
   void MakeWay();
   void StandIn(Role role);

@@ -210,6 +210,22 @@ TEST_F(DevicesTest, ADropOutInMidRide) {
   EXPECT_THAT(TakeCommands(), ElementsAre("00", "05fa00")) << "it's told its load again";
 }
 
+TEST_F(DevicesTest, WhatDrivesTheSpeed) {
+  auto& registry = Registry();
+  auto modeWith = [&](Role role, const char* id) {
+    registry.NowConnectType = role;
+    registry.ChangeBleTypeList(role, *id, *id ? id : "sensor");
+    RunFor(0.02);
+    return registry.GetSpeedMode();
+  };
+  EXPECT_EQ(modeWith(Role::Speed, "sensor"), SpeedMode::Speed);
+  EXPECT_EQ(modeWith(Role::Cadence, "sensor"), SpeedMode::Cadence);
+  EXPECT_EQ(modeWith(Role::Power, "sensor"), SpeedMode::Power);
+  registry.SetSpeedMode(SpeedMode::Speed);  // the rider's own choice
+  EXPECT_EQ(modeWith(Role::Cadence, "another"), SpeedMode::Speed);
+  EXPECT_EQ(modeWith(Role::Speed, ""), SpeedMode::Power) << "its sensor is gone";
+}
+
 TEST_F(DevicesTest, LetGoByTheRider) {
   int disconnections = 0;
   Registry().BleAction->DisConnectAction.Add([&](std::string, std::string) { ++disconnections; });
