@@ -70,9 +70,14 @@ class EndpointRow : public EndpointBase {
   /// Adds itself to what scripts can call.
   void Offer(std::vector<Operation>& toScripts) const {
     constexpr size_t callbacks = HasOther ? 3 : 2;
-    auto call = [this](void*, Arguments values) { return CallFromScript(values, std::index_sequence_for<In...>()); };
-    for (size_t given = 0; given <= callbacks; ++given)
-      toScripts.push_back({m_name, sizeof...(In) + given, true, false, call});
+    auto run = [](const Operation& self, void*, Arguments values) {
+      return self.GetTarget<const EndpointRow*>()->CallFromScript(values, std::index_sequence_for<In...>());
+    };
+    for (size_t given = 0; given <= callbacks; ++given) {
+      Operation operation{m_name, sizeof...(In) + given, true, false, run};
+      operation.SetTarget(this);
+      toScripts.push_back(std::move(operation));
+    }
   }
 
   RequestPointer operator()(const In&... in, AnswerAction<Answer> onSuccess = {}, Action<int> onFailed = {}) const

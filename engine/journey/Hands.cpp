@@ -200,7 +200,7 @@ Value Call(const std::string& path, const std::string& operation, Arguments argu
   for (auto* component : object->GetComponents()) {
     auto* type = ClassInfo::Find(typeid(*component));
     if (auto* found = type ? type->FindOperation(operation, arguments.size()) : nullptr)
-      return Sent(found->call(Whole(component), arguments));
+      return Sent(found->Call(Whole(component), arguments));
   }
   return Sent(ClassOf<Object>().Call(object, operation, arguments));
 }

@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 #include "engine/base/Log.h"
-#include "engine/reflect/Names.h"
+#include "engine/reflect/Description.h"
 
 namespace vorlix {
 namespace {
@@ -44,6 +44,23 @@ std::vector<const ClassInfo*> ClassInfo::All() {
   return all;
 }
 
+void ClassInfo::SetField(Field field) {
+  std::erase_if(fields, [&](auto& old) { return old.name == field.name; });
+  fields.push_back(field);
+}
+
+void ClassInfo::SetOperation(Operation operation) {
+  std::erase_if(operations,
+                [&](auto& old) { return old.name == operation.name && old.parameters == operation.parameters; });
+  operations.push_back(std::move(operation));
+}
+
+void ClassInfo::TakeOver(const ClassInfo& base, size_t shift) {
+  for (auto field : base.fields) fields.push_back((field.offset += shift, field));
+  for (auto operation : base.operations) operations.push_back((operation.shift += shift, std::move(operation)));
+  needs.insert(needs.end(), base.needs.begin(), base.needs.end());
+}
+
 const Field* ClassInfo::FindField(std::string_view fieldName) const {
   for (auto& field : fields)
     if (field.name == fieldName) return &field;
@@ -60,7 +77,7 @@ Value ClassInfo::Call(void* object, std::string_view operationName, Arguments ar
   if (auto* operation = FindOperation(operationName, arguments.size())) {
     if (!object && !operation->isStatic)
       throw std::runtime_error(name + "." + std::string(operationName) + " needs an object");
-    return operation->call(object, arguments);
+    return operation->Call(object, arguments);
   }
   std::string counts;
   for (auto& operation : operations)
@@ -69,6 +86,25 @@ Value ClassInfo::Call(void* object, std::string_view operationName, Arguments ar
   if (counts.empty()) throw std::runtime_error(name + " has no operation " + std::string(operationName));
   throw std::runtime_error(name + "." + std::string(operationName) + " takes " + counts + " arguments, not " +
                            std::to_string(arguments.size()));
+}
+
+std::string LastNameIn(std::string_view source) {
+  source = source.substr(source.find("T = ") + 4);
+  source = source.substr(0, source.find_first_of(";]"));
+  return std::string(source.substr(source.rfind(':') + 1));
+}
+
+const ClassInfo* MakeClass(const ClassInfo& known, void (*describe)(ClassInfo&)) {
+  auto* made = new ClassInfo(known);  // lives as long as the program
+  if (describe) describe(*made);
+  return made;
+}
+
+std::vector<EnumName> WithNames(std::span<const EnumName> all) {
+  std::vector<EnumName> named;
+  for (auto& one : all)
+    if (!one.name.empty()) named.push_back(one);
+  return named;
 }
 
 std::string NameIn(const std::vector<EnumName>& names, int64_t value) {

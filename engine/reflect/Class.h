@@ -1,5 +1,7 @@
 // What is known of a class while the app runs; `Description` fills it in.
 #pragma once
+#include <array>
+#include <cstring>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -34,12 +36,33 @@ struct Field {
 
 using Arguments = std::span<const Value>;
 
+/// Something that can be called by name. What it calls is kept as plain bytes, so that thousands of them cost little.
 struct Operation {
+  using Target = std::array<std::byte, 2 * sizeof(void*)>;  // a member or function pointer
+
   std::string_view name;
-  size_t parameters;
-  bool isStatic;
-  bool hasSeveralResults;
-  std::function<Value(void* object, Arguments)> call;
+  size_t parameters = 0;
+  bool isStatic = false;
+  bool hasSeveralResults = false;
+  Value (*run)(const Operation& self, void* object, Arguments arguments) = nullptr;
+  Target target{};
+  std::shared_ptr<void> held;  // what a function that isn't a plain one needs
+  size_t shift = 0;            // from the object to the base class that has the operation
+
+  Value Call(void* object, Arguments arguments) const {
+    return run(*this, object ? static_cast<char*>(object) + shift : nullptr, arguments);
+  }
+  template <class F>
+  void SetTarget(F function) {
+    static_assert(sizeof(F) <= sizeof(Target) && std::is_trivially_copyable_v<F>);
+    std::memcpy(target.data(), &function, sizeof function);
+  }
+  template <class F>
+  F GetTarget() const {
+    F function;
+    std::memcpy(&function, target.data(), sizeof function);
+    return function;
+  }
 };
 
 struct ClassInfo {
@@ -50,7 +73,13 @@ struct ClassInfo {
   std::vector<const ClassInfo* (*)()> needs;
   Referable* (*makeLive)() = nullptr;  // for components
   std::shared_ptr<void> (*makeRecord)() = nullptr;
+  std::shared_ptr<void> (*copyRecord)(const void* record) = nullptr;
   mutable uint8_t idleHooks = 0;  // found out by the scene: hooks that the class doesn't use
+
+  // For descriptions. A later field or operation of a name replaces the earlier one.
+  void SetField(Field field);
+  void SetOperation(Operation operation);
+  void TakeOver(const ClassInfo& base, size_t shift);
 
   const Field* FindField(std::string_view fieldName) const;
   const Operation* FindOperation(std::string_view operationName, size_t parameters) const;

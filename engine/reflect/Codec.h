@@ -117,11 +117,15 @@ struct Codec<glm::vec<N, float>> {
 template <class List>
 struct ListCodec {
   static void Read(Reader& from, List& list) {
-    list = {};
+    list.clear();
     from.ForEachItem([&](Reader& item) {
-      typename List::value_type value{};
-      Codec<typename List::value_type>::Read(item, value);
-      list.insert(list.end(), std::move(value));
+      if constexpr (requires { list.emplace_back(); } && !std::same_as<List, std::vector<bool>>) {
+        Codec<typename List::value_type>::Read(item, list.emplace_back());
+      } else {
+        typename List::value_type value{};
+        Codec<typename List::value_type>::Read(item, value);
+        list.insert(list.end(), std::move(value));
+      }
     });
   }
   static void Write(Writer& to, const List& list) {

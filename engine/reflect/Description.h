@@ -82,18 +82,9 @@ class Description {
   template <class B>
   Description& Base() {
     static_assert(std::derived_from<T, B>);
-    const ClassInfo& base = ClassOf<B>();
     char* place = reinterpret_cast<char*>(0x1000);  // only to learn where the base lies in T
     size_t shift = reinterpret_cast<char*>(static_cast<B*>(reinterpret_cast<T*>(place))) - place;
-    for (auto field : base.fields) m_info.fields.push_back((field.offset += shift, field));
-    for (auto operation : base.operations) {
-      if (!operation.isStatic && shift)
-        operation.call = [call = operation.call, shift](void* object, Arguments a) {
-          return call(static_cast<char*>(object) + shift, a);
-        };
-      m_info.operations.push_back(std::move(operation));
-    }
-    m_info.needs.insert(m_info.needs.end(), base.needs.begin(), base.needs.end());
+    m_info.TakeOver(ClassOf<B>(), shift);
     return *this;
   }
 
@@ -109,17 +100,18 @@ class Description {
     static_assert(std::derived_from<T, C>);
     M T::*own = member;
     size_t offset = std::bit_cast<std::ptrdiff_t>(own);  // that's what a member pointer is on this platform
-    std::erase_if(m_info.fields, [&](auto& field) { return field.name == name; });
-    m_info.fields.push_back({name, &TypeOf<M>(), offset});
-    if constexpr (Record<M>) m_info.fields.back().record = &ClassOf<M>;
+    const ClassInfo& (*record)() = nullptr;
+    if constexpr (Record<M>) record = &ClassOf<M>;
+    m_info.SetField({name, &TypeOf<M>(), offset, record});
     return *this;
   }
 
   template <class R, class C, class... P>
   Description& Operation(std::string_view name, R (C::*operation)(P...)) {
-    return Add<R, P...>(name, false, [operation](void* object, Arguments values) {
-      T* self = static_cast<T*>(object);
-      return CallWith<R>([&](auto&&... a) -> R { return (self->*operation)(std::forward<decltype(a)>(a)...); }, values,
+    return Add<R, P...>(name, false, operation, [](const vorlix::Operation& self, void* object, Arguments values) {
+      auto function = self.GetTarget<R (C::*)(P...)>();
+      C* target = static_cast<T*>(object);
+      return CallWith<R>([&](auto&&... a) -> R { return (target->*function)(std::forward<decltype(a)>(a)...); }, values,
                          std::index_sequence_for<P...>(), (std::tuple<P...>*)nullptr);
     });
   }
@@ -130,39 +122,51 @@ class Description {
   /// A static operation or a free function: scripts call it on the class.
   template <class R, class... P>
   Description& Operation(std::string_view name, R (*operation)(P...)) {
-    return Add<R, P...>(name, true, [operation](void*, Arguments values) {
-      return CallWith<R>(operation, values, std::index_sequence_for<P...>(), (std::tuple<P...>*)nullptr);
+    return Add<R, P...>(name, true, operation, [](const vorlix::Operation& self, void*, Arguments values) {
+      return CallWith<R>(self.GetTarget<R (*)(P...)>(), values, std::index_sequence_for<P...>(),
+                         (std::tuple<P...>*)nullptr);
     });
   }
 
   /// A function that holds what it needs; scripts call it on the class too.
   template <class R, class... P>
   Description& Function(std::string_view name, std::function<R(P...)> function) {
-    return Add<R, P...>(name, true, [function = std::move(function)](void*, Arguments values) {
-      return CallWith<R>(function, values, std::index_sequence_for<P...>(), (std::tuple<P...>*)nullptr);
+    Add<R, P...>(name, true, nullptr, [](const vorlix::Operation& self, void*, Arguments values) {
+      return CallWith<R>(*static_cast<std::function<R(P...)>*>(self.held.get()), values,
+                         std::index_sequence_for<P...>(), (std::tuple<P...>*)nullptr);
     });
+    m_info.operations.back().held = std::make_shared<std::function<R(P...)>>(std::move(function));
+    return *this;
   }
   /// An operation that was described elsewhere.
-  Description& Add(vorlix::Operation operation) { return m_info.operations.push_back(std::move(operation)), *this; }
+  Description& Add(vorlix::Operation operation) { return m_info.SetOperation(std::move(operation)), *this; }
 
  private:
   template <class R, class... P, class F>
-  Description& Add(std::string_view name, bool isStatic, F call) {
-    std::erase_if(m_info.operations, [&](auto& old) { return old.name == name && old.parameters == sizeof...(P); });
-    m_info.operations.push_back({name, sizeof...(P), isStatic, IsTuple<std::remove_cvref_t<R>>, std::move(call)});
-    return *this;
+  Description& Add(std::string_view name, bool isStatic, F target,
+                   Value (*run)(const vorlix::Operation&, void*, Arguments)) {
+    vorlix::Operation operation{name, sizeof...(P), isStatic, IsTuple<std::remove_cvref_t<R>>, run};
+    operation.SetTarget(target);
+    return Add(std::move(operation));
   }
 
   ClassInfo& m_info;
 };
 
+/// The class's own name, out of the text that the compiler has for a function of it.
+std::string LastNameIn(std::string_view source);
 template <class T>
 std::string ClassNameOf() {
-  std::string_view text = __PRETTY_FUNCTION__;
-  text = text.substr(text.find("T = ") + 4);
-  text = text.substr(0, text.find_first_of(";]"));
-  return std::string(text.substr(text.rfind(':') + 1));
+  return LastNameIn(__PRETTY_FUNCTION__);
 }
+
+/// A record on the heap, held by its address alone: that spares a class of counters for each.
+template <class T>
+std::shared_ptr<void> Held(T* record) {
+  return {static_cast<void*>(record), +[](void* held) { delete static_cast<T*>(held); }};
+}
+
+const ClassInfo* MakeClass(const ClassInfo& known, void (*describe)(ClassInfo&));
 
 template <class T>
 const ClassInfo& ClassOf() {
@@ -170,20 +174,21 @@ const ClassInfo& ClassOf() {
       Described<T> || !requires { &T::Describe; },
       "this class inherits Describe from its base; give it one of its own that starts with type.Base<...>()");
   static const ClassInfo* info = [] {
-    auto* made = new ClassInfo;  // lives as long as the program
-    made->name = ClassNameOf<T>();
-    made->type = typeid(T);
-    if constexpr (std::is_default_constructible_v<T>) {
-      if constexpr (Live<T>)
-        made->makeLive = []() -> Referable* { return new T; };
-      else
-        made->makeRecord = []() -> std::shared_ptr<void> { return std::make_shared<T>(); };
+    ClassInfo known{ClassNameOf<T>(), typeid(T)};
+    if constexpr (Live<T>) {
+      if constexpr (std::is_default_constructible_v<T>) known.makeLive = []() -> Referable* { return new T; };
+    } else {
+      if constexpr (std::is_default_constructible_v<T>) known.makeRecord = [] { return Held(new T); };
+      if constexpr (std::is_copy_constructible_v<T>)
+        known.copyRecord = [](const void* record) { return Held(new T(*static_cast<const T*>(record))); };
     }
-    if constexpr (Described<T>) {
-      Description<T> description(*made);
-      T::Describe(description);
-    }
-    return made;
+    if constexpr (Described<T>)
+      return MakeClass(known, [](ClassInfo& made) {
+        Description<T> description(made);
+        T::Describe(description);
+      });
+    else
+      return MakeClass(known, nullptr);
   }();
   return *info;
 }
@@ -229,7 +234,7 @@ Value ToValue(const T& value) {
   else if constexpr (Live<T>)
     return Handle{ClassInfo::Find(typeid(value)), const_cast<T*>(&value), {}};
   else if constexpr (Record<T>)
-    return Handle{&ClassOf<T>(), {}, std::make_shared<T>(value)};
+    return Handle{&ClassOf<T>(), {}, ClassOf<T>().copyRecord(&value)};
   else if constexpr (SharedRecord<T>)
     return value ? Value(Handle{&ClassOf<typename T::element_type>(), {}, value}) : Value();
   else if constexpr (IsOptional<T>)

@@ -2,6 +2,7 @@
 #pragma once
 #include <array>
 #include <cstdint>
+#include <span>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -26,6 +27,8 @@ consteval std::string_view SourceNameOf() {
   return text.back() == '_' ? text.substr(0, text.size() - 1) : text;
 }
 
+std::vector<EnumName> WithNames(std::span<const EnumName> all);
+
 /// Values from -1 to 62 are found by themselves. An enumeration that goes further, or whose names aren't C++ names,
 /// has a function beside it: `inline std::vector<EnumName> NamesOf(ErrorCode) { return {{"NotFound", 404}, …}; }`
 template <class E>
@@ -35,14 +38,11 @@ const std::vector<EnumName>& EnumNames() {
     if constexpr (requires { NamesOf(E{}); }) {
       return NamesOf(E{});
     } else {
-      std::vector<EnumName> found;
-      [&]<size_t... I>(std::index_sequence<I...>) {
-        constexpr std::array all{EnumName{SourceNameOf<static_cast<E>(int(I) - 1)>(), int64_t(I) - 1}...};
-        for (auto& one : all)
-          if (!one.name.empty()) found.push_back(one);
+      return []<size_t... I>(std::index_sequence<I...>) {
+        static constexpr std::array all{EnumName{SourceNameOf<static_cast<E>(int(I) - 1)>(), int64_t(I) - 1}...};
+        return WithNames(all);
       }
       (std::make_index_sequence<64>());
-      return found;
     }
   }();
   return names;

@@ -180,7 +180,7 @@ void World::Tell(Object& object, std::string_view operation, Arguments arguments
   for (auto* component : std::vector(object.GetComponents())) {
     auto* type = ClassInfo::Find(typeid(*component));
     if (auto* found = type ? type->FindOperation(operation, arguments.size()) : nullptr)
-      Guard(operation, [&] { found->call(Whole(component), arguments); });
+      Guard(operation, [&] { found->Call(Whole(component), arguments); });
   }
 }
 

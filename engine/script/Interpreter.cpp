@@ -218,7 +218,7 @@ struct Interpreter::State : std::enable_shared_from_this<State> {
       if (!operation)
         type.Call(object, static_cast<const Operation*>(lua_touserdata(lua, lua_upvalueindex(2)))->name,
                   arguments);  // says what's wrong
-      return state.PushResults(lua, *operation, operation->call(object, arguments));
+      return state.PushResults(lua, *operation, operation->Call(object, arguments));
     });
   }
 
