@@ -1,0 +1,158 @@
+// The central object: everything shared is reached through it, and it leads the app from its first start to the lobby.
+// It's declared here, where every page can see it, and defined in app/shell, which sees every page.
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/Component.h"
+
+namespace vorlix {
+
+class UI_BleToast;
+class UI_FunBtn;
+class UI_LevelUp;
+class UI_LightLoading;
+class UI_Lobby;
+class UI_Menu;
+class UI_MenuList;
+class UI_NetState;
+class UI_NewLobby;
+class UI_PageList;
+class UI_Popup;
+class UI_Signal;
+class UI_SimpleInfo;
+class UI_TitlePopup;
+class UI_EventPopup;
+class VorlixColors;
+class VorlixLogic;
+class VorlixResource;
+class VorlixRoute;
+class VorlixUILightSystem;
+struct RideSetting;
+struct RouteV2;
+struct PersonalMemberInfo;
+
+/// What the app is doing. A state with a scene of its own is entered through `ChangeScene`.
+enum class Location {
+  OffLine,
+  Lobby,
+  FreeMap,
+  QuickLogin = 8,
+  Login,
+  CycleRaceArena,
+  ERG,
+  PersonInfo,
+  ReLogin,
+  FTP,
+  SnsLogin,
+  VorlixMap
+};
+
+/// Where the app's bundles come from: the service, a branch of it, or this device as it is.
+enum class ResourceSource { Latest, Branch, Local };
+
+class VorlixSystem : public Component {
+ public:
+  // ---- Shared services. Nobody else sets them.
+  static inline Ref<VorlixSystem> System;
+  static inline Ref<VorlixResource> Resource;
+  static inline Ref<VorlixRoute> Route;
+  static inline Ref<VorlixLogic> Logic;
+  static inline Ref<VorlixColors> Colors;
+  static inline std::shared_ptr<VorlixUILightSystem> Light;
+
+  // ---- Set by the boot template
+  ResourceSource ResourcePath = ResourceSource::Latest;
+  int m_branch = 0;
+  bool m_isGetFromStreaming = false;
+  int SimultaneousDownloadsCount = 6;
+  int MinRecordTime = 60;       // seconds that count as a ride
+  int MinRecordDistance = 200;  // metres
+  std::string CheckVersion;
+
+  // ---- Shared dialogs and lobby widgets, there from the start
+  Ref<UI_Popup> PopupUI;
+  Ref<UI_Signal> SignalUI;
+  Ref<UI_LightLoading> LightLoadingUI;
+  Ref<UI_PageList> PageListUI;
+  Ref<UI_FunBtn> FunBtnUI;
+  Ref<UI_SimpleInfo> SimpleInfoUI;
+  Ref<UI_MenuList> MenuListUI;
+  Ref<UI_Menu> MenuUI;
+  Ref<UI_Lobby> LobbyUI;
+  Ref<UI_LevelUp> LevelUpUI;
+  Ref<UI_NetState> NetStateUI;
+  Ref<UI_BleToast> BleToast;
+  Ref<UI_NewLobby> NewLobby;
+
+  // ---- Pages that are made when they're first needed, and anew after a kick-out. Don't keep them across frames.
+  UI_TitlePopup& TitlePopup();
+  UI_EventPopup& EventPopup();
+  /// Any page by its template's name, below "MainUI/DynamicUI". Made and told `Init` when it isn't there.
+  Object& DynamicPage(const std::string& name);
+  /// Fills the parent and stands in front of its siblings.
+  Object& CreateUI(const std::string& name, const std::string& path, bool isLast = true);
+
+  std::shared_ptr<RideSetting> CurrentRideSetting;
+
+  // ---- Overlays
+  /// While one is showing it keeps its message.
+  void OpenLightLoading(std::string message = "");
+  void OpenLightLoadingAndCanClickBGUI(std::string message = "");
+  void CloseLightLoading();
+  Step DelayCloseLightLoading(float seconds);
+  void ClosePopup();
+  /// A text of the language tables in the shared popup, with one button.
+  void ShowMessage(const std::string& textKey, const std::string& buttonKey, Action<> onPressed = {});
+  void ShowToast(const std::string& textKey, float seconds = 3);
+  bool IsLoadingOn() const { return m_isLoadingOn; }
+  void SetLoadingOn(bool isOn);
+
+  // ---- Start: version check and update
+  Step GetAppInfo();
+  Step RetryCompareResource();
+  void OnResourceAllReady();
+
+  // ---- States and scenes
+  Location GetCurrentState() const { return m_localState; }
+  void SetCurrentState(Location state) { m_localState = state; }
+  std::string CurrentScene() const;
+  /// False when it was refused: another change is under way, or the scene isn't there.
+  bool ChangeScene(Location scene, bool isLightLoading, Action<> onLoaded, const std::string& title = "",
+                   const RouteV2* route = nullptr);
+  void CloseLoading();
+  void BackToLobby();
+  void Restart();
+  Event<> OnApplcationRestart;
+
+  // ---- The lobby and who is in it
+  /// From the sign-in library, once a server is chosen and the member is known.
+  void OnEnterLobbyClick();
+  void OnGetMemberData(const PersonalMemberInfo& info);
+  void LogoutBackToLogin();
+  void UpdateCoin();
+  /// Offers to go on with an unfinished ride; false when there's none for this id.
+  bool CheckReRide(Action<> onAccept, Action<> onCancel, const std::string& checkId);
+  void OnLobbyIndoorClick();
+
+  // ---- Hooks
+  void OnCreated() override;
+  void OnStarted() override;
+  void OnFrame() override;
+  void OnDestroyed() override;
+  static void Describe(Description<VorlixSystem>& type);
+
+ private:
+  friend struct Boot;
+  friend struct Update;
+  friend struct Lobby;
+  Location m_localState = Location::OffLine;
+  bool m_isLoadingOn = false;
+  bool m_isBleOn = false;  // the device libraries have been initialised
+  std::vector<int> m_readMails;
+  int m_mailOwner = 0;
+  Step m_updating, m_checkingPing, m_checkingMail;
+};
+
+}  // namespace vorlix
