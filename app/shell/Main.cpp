@@ -3,12 +3,16 @@
 #include <cstdlib>
 #include <iostream>
 
+#include "app/core/Folders.h"
+#include "app/devices/BleAction.h"
+#include "app/devices/SimPlugin.h"
 #include "app/shell/AppLoop.h"
 #include "engine/base/Config.h"
 #include "engine/base/Log.h"
 #include "engine/journey/Hands.h"
 #include "engine/journey/Journey.h"
 #include "engine/net/Settings.h"
+#include "engine/scene/World.h"
 
 using namespace vorlix;
 
@@ -30,12 +34,6 @@ struct Options {
   std::string service;
   bool isOffScreen = false;
 };
-
-fs::path DefaultData() {
-  const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
-  if (data && *data) return fs::path(data) / "vorlix";
-  return home && *home ? fs::path(home) / ".local/share/vorlix" : fs::path("vorlix-data");
-}
 
 /// None when something in it isn't known.
 std::optional<Options> ReadOptions(int count, char** values) {
@@ -61,19 +59,22 @@ std::optional<Options> ReadOptions(int count, char** values) {
     else
       return std::nullopt;
   }
-  if (options.data.empty()) options.data = DefaultData();
   if (options.out.empty()) options.out = fs::path("out") / options.journey.stem();
   return options;
 }
 
+/// What is said on the command line counts more than the environment, where the configuration looks first.
+void Prefer(const char* variable, const std::string& value) {
+  if (!value.empty()) setenv(variable, value.c_str(), 1);
+}
+
 void Prepare(const Options& options, const fs::path& data) {
-  fs::create_directories(data);
-  Config::Set("data", data.string());
-  Settings::Open(data / "settings.json");
   if (!options.config.empty() && !Config::Load(options.config))
     throw std::runtime_error("can't read " + options.config.string());
-  // What is said on the command line counts more than the environment, where the configuration looks first.
-  if (!options.service.empty()) setenv("VORLIX_SERVICE_ADDRESS", options.service.c_str(), 1);
+  Prefer("VORLIX_SERVICE_ADDRESS", options.service);
+  Prefer("VORLIX_DATA_FOLDER", data.empty() ? "" : fs::absolute(data).string());
+  fs::create_directories(DataFolder());
+  Settings::Open(DataFolder() / "settings.json");
 }
 
 int RunApp(const Options& options) {
@@ -84,11 +85,37 @@ int RunApp(const Options& options) {
   return 0;
 }
 
+/// For journeys: `device{power = 250, cadence = 90, heart_rate = 150}` is what the simulated rider does from now on, and
+/// `false` leaves it to him. `device{lost = "Sim Trainer", seconds = 10}` takes one out of reach.
+Value Device(Arguments given) {
+  auto* devices = World::FindFirst<BleAction>(true);
+  auto* simulation = devices ? devices->GetSimulation() : nullptr;
+  if (!simulation) throw std::runtime_error("the app has no simulated devices yet");
+  const Value wish = given.empty() ? Value() : given[0];
+  for (auto& [name, value] : wish.Members()) {
+    auto set = [&](std::optional<float>& to) {
+      to = value.GetKind() == Value::Kind::Bool ? std::nullopt : std::optional(float(value.ToNumber()));
+    };
+    if (name == "power")
+      set(simulation->rider.power);
+    else if (name == "cadence")
+      set(simulation->rider.cadence);
+    else if (name == "heart_rate")
+      set(simulation->rider.heartRate);
+    else if (name == "lost" && simulation->Find(value.ToText()))
+      simulation->DropOut(value.ToText(), wish["seconds"].ToNumber(5));
+    else if (name != "seconds")
+      throw std::runtime_error("no simulated device knows " + name + " " + value.ToText());
+  }
+  return {};
+}
+
 /// In a process of its own, which the journey started.
 int RunDrivenApp(const Options& options, int socket) {
   JourneyHands hands(socket);
   Prepare(options, options.out / "app");
-  Config::Set("devices", "simulated");
+  Prefer("VORLIX_DEVICES", "simulated");
+  Journeys::AddOperation("device", &Device);
   AppLoop loop({.OffScreen = true});
   StartApp();
   hands.Serve([&] { loop.RunFrame(); });
