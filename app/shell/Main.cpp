@@ -85,8 +85,8 @@ int RunApp(const Options& options) {
   return 0;
 }
 
-/// For journeys: `device{power = 250, cadence = 90, heart_rate = 150}` is what the simulated rider does from now on, and
-/// `false` leaves it to him. `device{lost = "Sim Trainer", seconds = 10}` takes one out of reach.
+/// For journeys: `device{power = 250, cadence = 90, heart_rate = 150}` is what the simulated rider does from now on,
+/// and `false` leaves it to him. `device{lost = "Sim Trainer", seconds = 10}` takes one out of reach.
 Value Device(Arguments given) {
   auto* devices = World::FindFirst<BleAction>(true);
   auto* simulation = devices ? devices->GetSimulation() : nullptr;
