@@ -112,8 +112,19 @@ class JsonWriter final : public Writer {
       for (char16_t unit : ToUtf16(text))
         unit < 0x80 ? Escape(char(unit)) : void(out += fmt::format("\\u{:04x}", unsigned(unit)));
     else
-      for (char c : text) Escape(c);
+      QuoteBytes(text);
     out += '"';
+  }
+  /// Nearly all characters stand for themselves, so they're taken in one go up to the next that doesn't.
+  void QuoteBytes(std::string_view text) {
+    size_t done = 0;
+    for (size_t i = 0; i < text.size(); ++i) {
+      if (uint8_t(text[i]) >= 0x20 && text[i] != '"' && text[i] != '\\') continue;
+      out += text.substr(done, i - done);
+      Escape(text[i]);
+      done = i + 1;
+    }
+    out += text.substr(done);
   }
   void Escape(char c) {
     switch (c) {

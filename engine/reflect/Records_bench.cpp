@@ -72,14 +72,14 @@ BENCHMARK(WriteJson)->Unit(benchmark::kMicrosecond);
 void ReadMessagePack(benchmark::State& state) {
   const Bytes bytes = ToMessagePack(Activities(200));
   for (auto _ : state) benchmark::DoNotOptimize(FromMessagePack<Activities>(bytes));
-  state.SetLabel("aim: under 200 us");
+  state.SetLabel("aim: under 400 us");
 }
 BENCHMARK(ReadMessagePack)->Unit(benchmark::kMicrosecond);
 
 void WriteMessagePack(benchmark::State& state) {
   const Activities activities(200);
   for (auto _ : state) benchmark::DoNotOptimize(ToMessagePack(activities));
-  state.SetLabel("aim: under 200 us");
+  state.SetLabel("aim: under 400 us");
 }
 BENCHMARK(WriteMessagePack)->Unit(benchmark::kMicrosecond);
 

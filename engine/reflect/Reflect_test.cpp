@@ -97,6 +97,8 @@ TEST(MessagePackTest, MatchesThePublishedExample) {
   EXPECT_EQ(ToHex(ToMessagePack(value)), "82a7636f6d70616374c3a6736368656d6100");
   EXPECT_EQ(ToHex(ToMessagePack(1.5f)), "cb3ff8000000000000");
   EXPECT_EQ(FromMessagePack<Value>(FromHex("c403010203")), Value("AQID"));
+  auto withUnknown = FromJson(R"({"unknown":[1,{"a":[2,{}]}],"member_id":12})");
+  EXPECT_EQ(FromMessagePack<Member>(ToMessagePack(withUnknown)).Id, 12);
 }
 
 TEST(OperationTest, CallsByNameWithRecordsInHand) {
