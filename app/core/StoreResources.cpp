@@ -10,7 +10,7 @@ namespace vorlix {
 
 BundlePtr StoreResources::LoadBundle(const std::string& fileName) {
   if (auto open = Bundle::FindOpen(fileName)) return open;
-  const fs::path file = VorlixResource::DataFolder / "System/Resource" / fileName;
+  const fs::path file = DataFolder() / "System/Resource" / fileName;
   std::error_code none;
   BundlePtr bundle;
   if (IsPlainName(fileName) && fs::exists(file, none))

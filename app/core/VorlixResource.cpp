@@ -25,7 +25,7 @@ TexturePtr MakeTexture(const Asset& asset, const Bundle&) {
 
 BundlePtr Packaged() {
   static BundlePtr bundle;  // stays open: pages find their pictures in it
-  const fs::path file = VorlixResource::PackagedFolder / "packaged.vorlixbundle";
+  const fs::path file = PackagedFolder() / "packaged.vorlixbundle";
   if (!bundle || bundle->GetFile() != file) bundle = Bundle::Open(file);
   return bundle;
 }
@@ -56,7 +56,7 @@ void VorlixResource::OnDestroyed() { Sprites::SetLookup({}); }
 // ---- Folders
 
 void VorlixResource::SetEnvironment(bool isFromPackaged, std::string buildKind) {
-  m_root = isFromPackaged ? PackagedFolder : DataFolder;
+  m_root = isFromPackaged ? PackagedFolder() : DataFolder();
   m_buildKind = std::move(buildKind);
 }
 
@@ -331,7 +331,7 @@ std::optional<std::string> VorlixResource::GetRemoteBinaryData(std::string_view 
 std::optional<std::string> VorlixResource::GetLocalBinaryData(const std::string& folder, const std::string& file) {
   if (!IsPlainName(folder) || !IsPlainName(file))
     throw std::runtime_error("no file of the app: " + folder + "/" + file);
-  const fs::path path = PackagedFolder / "DataPool" / folder / file;
+  const fs::path path = PackagedFolder() / "DataPool" / folder / file;
   auto data = ReadFile(path);
   if (!data) Log::Error("{} does not exist", path.string());
   return data;

@@ -11,6 +11,7 @@
 #include <string>
 #include <string_view>
 
+#include "app/core/Folders.h"
 #include "engine/assets/Bundle.h"
 #include "engine/reflect/Json.h"
 #include "engine/scene/Component.h"
@@ -31,8 +32,6 @@ TemplatePtr MakeTemplate(const Asset& asset, const Bundle& bundle);
 
 class VorlixResource : public Component {
  public:
-  // Set by the shell before anything else.
-  static inline fs::path DataFolder, PackagedFolder;
   bool IsGetLocalResource = false;
   /// Starts the script libraries; it's handed a function that gives a library's bytes by file name.
   using LibraryData = std::function<std::optional<std::string>(const std::string& fileName)>;
@@ -50,7 +49,7 @@ class VorlixResource : public Component {
   fs::path BuildinLessonPath() const { return m_root / "System/Lesson/BuildinLesson"; }
   fs::path CustomLessonPath(int memberId) const { return m_root / "System/Lesson" / std::to_string(memberId); }
   fs::path BuildinPlanPath() const { return m_root / "System/Plan/BuildinPlan"; }
-  static fs::path BasicLessonPath() { return PackagedFolder / "Basic_Workout_Template.xml"; }
+  static fs::path BasicLessonPath() { return PackagedFolder() / "Basic_Workout_Template.xml"; }
   fs::path RouteResourcePath() const { return m_root / "RouteV3"; }
   fs::path VideoResourcePath() const { return m_root / "VideoResource"; }
   fs::path VideoPath() const { return m_root / "Video"; }

@@ -5,6 +5,7 @@
 #include "app/core/StoreResources.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Config.h"
 #include "engine/base/Digest.h"
 #include "engine/base/Log.h"
 #include "engine/net/Settings.h"
@@ -37,8 +38,8 @@ struct ResourceTest : testing::Test {
   ResourceTest() {
     World::Reset();
     Settings::Open({});
-    VorlixResource::DataFolder = data;
-    VorlixResource::PackagedFolder = data / "packaged";
+    Config::Set("data.folder", data.string());
+    Config::Set("packaged.folder", (data / "packaged").string());
     Log::SetListener([this](Log::Level level, const std::string& text) {
       log += (level == Log::Level::Error ? "ERROR " : "") + text + "\n";
     });
@@ -47,6 +48,7 @@ struct ResourceTest : testing::Test {
     World::Reset();
     Log::SetListener({});
     Settings::Open({});
+    Config::Reset();
     Delete(data);
   }
   void Put(std::string_view kind, const std::string& name, std::string type, std::string_view text) {

@@ -88,6 +88,7 @@ Packer::Result Packer::Run() {
 
   Result result;
   MakeBundles(result);
+  CopyPackaged();
   WriteRecords(result);
   RemoveOld(result);
   result.notes = m_notes;
@@ -152,8 +153,13 @@ void Packer::PlanRoutes() {
   auto text = [](const fs::path& file) { return ReadFile(file).value(); };
 
   m_routes = FromJson(text(made / "routes.json"));
-  for (auto& file : ListFiles(made / "textures"))
-    PlanObject("Texture", file.stem().string(), "picture", stamp, content.string(), read(file));
+  for (auto& file : ListFiles(made / "textures")) {
+    const std::string name = file.stem();
+    PlanObject("Texture", name, "picture", stamp, content.string(), read(file));
+    // Races look like events.
+    if (name.starts_with("img_eventbg_"))
+      PlanObject("Texture", Replace(name, "event", "competition"), "picture", stamp, content.string(), read(file));
+  }
 
   std::set<std::string> inRoutes;
   for (auto& record : m_routes.Items()) {
@@ -362,10 +368,10 @@ void Packer::CheckTemplates() {
 
 void Packer::PlanLibraries() {
   const Bytes key = PrivateKey(m_out.string() + ".key");
-  const std::string publicKey = ToBase64(PublicKeyOf(key));
-  std::string configuration =
-      ReadFile(m_content / "config/vorlix.conf").value_or("") +
-      "\n# The key of this build's libraries, from vorlix-pack.\nscripts.publicKey = " + publicKey + "\n";
+  std::string configuration = ReadFile(m_content / "config/vorlix.conf").value_or("");
+  configuration += "\n# Of this build, from vorlix-pack: the key of its libraries, and what comes with the app.\n";
+  configuration += "scripts.publicKey = " + ToBase64(PublicKeyOf(key)) + "\n";
+  configuration += "packaged.folder = " + (m_out / "packaged").string() + "\n";
   if (ReadFile(m_out / "vorlix.conf") != configuration) WriteFile(m_out / "vorlix.conf", configuration);
   std::error_code none;
   for (auto& folder : fs::directory_iterator(m_root / "logic", none)) {
@@ -515,6 +521,14 @@ void Packer::WriteRecords(Result& result) {
     bundles.Set(file, Value::Object({{"stamp", made.stamp}, {"digest", made.digest}, {"size", made.size}}));
   }
   writeIfNew("work/state.json", ToJson(m_state.Set("bundles", bundles)));
+}
+
+/// Files that the app reads as they are, beside the bundle of its first pages.
+void Packer::CopyPackaged() {
+  for (auto& file : ListFiles(m_content / "packaged")) {
+    const fs::path target = m_out / "packaged" / file.filename();
+    if (auto text = ReadFile(file); text != ReadFile(target)) WriteFile(target, *text);
+  }
 }
 
 void Packer::RemoveOld(Result& result) {

@@ -72,6 +72,7 @@ class Packer {
 
   void ReadState();
   void MakeBundles(Result& result);
+  void CopyPackaged();
   void RemoveOld(Result& result);
   void WriteRecords(Result& result);
   std::string ProgramStamp(std::initializer_list<const char*> rooms) const;
