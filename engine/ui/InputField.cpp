@@ -181,9 +181,6 @@ void InputField::OnPointerDown(PointerEvent& event) {
   Selectable::OnPointerDown(event);
   if (m_interactable) MoveCursor(CursorAt(event), false);
 }
-void InputField::OnDrag(PointerEvent& event) {
-  if (m_interactable) MoveCursor(CursorAt(event), true);
-}
 
 float InputField::GetCursorX(int index) const {
   const auto layout = m_textPart->LayOut(m_textPart->GetText());

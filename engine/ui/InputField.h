@@ -6,7 +6,7 @@ namespace vorlix {
 
 /// Its text and placeholder are the children "Text" and "Placeholder", made by itself when the template has none:
 /// `<InputField name="Input_Acc" style="field" placeholder="E-mail" size="600 96"/>`.
-class InputField : public Selectable, public ClickHandler, public DragHandler {
+class InputField : public Selectable, public ClickHandler {
  public:
   InputField();
   enum class Content { Standard, Digits, Decimal, Password };
@@ -32,7 +32,6 @@ class InputField : public Selectable, public ClickHandler, public DragHandler {
   void OnDeselected() override;
   void OnPointerDown(PointerEvent& event) override;
   void OnPointerClick(PointerEvent&) override {}
-  void OnDrag(PointerEvent& event) override;
   bool OnKey(const InputEvent& event) override;
   void OnTyped(const std::string& text) override;
   bool WantsText() const override { return m_interactable; }

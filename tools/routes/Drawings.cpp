@@ -44,8 +44,8 @@ Colour GradeColour(float percent) {
   return {0.662f, 0.043f, 0.007f};
 }
 
-Canvas DrawPlan(const ErSmoothRoad& road, int width, int height) {
-  Canvas canvas(width, height, Paper);
+Sketch DrawPlan(const ErSmoothRoad& road, int width, int height) {
+  Sketch canvas(width, height, Paper);
   Ride ride(road);
   Vec2 low(1e9f), high(-1e9f);
   for (int i = 0; i < road.AllPointCount(); ++i) {
@@ -73,7 +73,7 @@ Canvas DrawPlan(const ErSmoothRoad& road, int width, int height) {
     Vec2 at = place(road.GetSegmentPoint(segment));
     canvas.Disc(at, thickness * 1.9f, Ink);
     canvas.Disc(at, thickness * 1.4f, segment == 0 ? GradeColour(0) : Colour());
-    canvas.Label(at + Vec2(0, thickness), std::to_string(segment + 1), thickness * 2.6f, Ink, Canvas::Align::Middle);
+    canvas.Label(at + Vec2(0, thickness), std::to_string(segment + 1), thickness * 2.6f, Ink, Sketch::Align::Middle);
   }
   float kilometre = 1000 * scale;
   Vec2 corner(margin / 2, float(height) - margin / 2);
@@ -82,8 +82,8 @@ Canvas DrawPlan(const ErSmoothRoad& road, int width, int height) {
   return canvas;
 }
 
-Canvas DrawProfile(const ErSmoothRoad& road, int width, int height) {
-  Canvas canvas(width, height, Paper);
+Sketch DrawProfile(const ErSmoothRoad& road, int width, int height) {
+  Sketch canvas(width, height, Paper);
   Ride ride(road);
   const float text = std::max(float(height) * 0.045f, 11.f), left = text * 4.5f, right = text * 2;
   const float top = text * 1.5f, bottom = float(height) - text * 2.2f;
@@ -94,7 +94,7 @@ Canvas DrawProfile(const ErSmoothRoad& road, int width, int height) {
   float step = NiceStep(range, 5);
   for (float level = std::ceil(low / step) * step; level <= low + range; level += step) {
     canvas.Line({left, yOf(level)}, {float(width) - right, yOf(level)}, 1, Faint);
-    canvas.Label({left - text / 2, yOf(level) + text / 3}, Format(level, "0") + " m", text, Ink, Canvas::Align::Right);
+    canvas.Label({left - text / 2, yOf(level) + text / 3}, Format(level, "0") + " m", text, Ink, Sketch::Align::Right);
   }
   auto share = [&](float x) { return (x - left) / (float(width) - left - right); };
   canvas.FillBelow([&](float x) { return share(x) < 0 || share(x) > 1 ? 1e6f : yOf(ride.HeightAt(share(x))); },
@@ -106,20 +106,20 @@ Canvas DrawProfile(const ErSmoothRoad& road, int width, int height) {
   step = NiceStep(ride.length / 1000, 8);
   for (float kilometre = 0; kilometre <= ride.length / 1000 + 0.01f; kilometre += step)
     canvas.Label({xOf(kilometre * 1000), bottom + text * 1.4f}, Format(kilometre, "0.#") + " km", text, Ink,
-                 Canvas::Align::Middle);
+                 Sketch::Align::Middle);
   for (int segment = 1; segment < road.SegmentCount(); ++segment) {
     float at = road.GetDistance(road.GetSegmentPoint(segment)) - road.GetDistance(ride.start);
     float y = yOf(ride.HeightAt(at / ride.length));
     canvas.Line({xOf(at), y}, {xOf(at), top}, 1, {Ink.r, Ink.g, Ink.b, 0.5f});
     canvas.Label({xOf(at) + (at > ride.length * 0.97f ? -text / 3 : text / 3), top + text * 0.4f},
                  std::to_string(segment + 1), text, Ink,
-                 at > ride.length * 0.97f ? Canvas::Align::Right : Canvas::Align::Left);
+                 at > ride.length * 0.97f ? Sketch::Align::Right : Sketch::Align::Left);
   }
   return canvas;
 }
 
-Canvas DrawWhiteProfile(const ErSmoothRoad& road, int width, int height) {
-  Canvas canvas(width, height);
+Sketch DrawWhiteProfile(const ErSmoothRoad& road, int width, int height) {
+  Sketch canvas(width, height);
   Ride ride(road);
   float range = std::max(ride.high - ride.low, 60.f);
   auto top = [&](float x) {
@@ -132,7 +132,7 @@ Canvas DrawWhiteProfile(const ErSmoothRoad& road, int width, int height) {
   return canvas;
 }
 
-Canvas DrawBackground(const ErSmoothRoad& road, const RoutePlan& plan, int width, int height) {
+Sketch DrawBackground(const ErSmoothRoad& road, const RoutePlan& plan, int width, int height) {
   struct Look {
     Colour sky, horizon, far, near, sun;
   };
@@ -145,7 +145,7 @@ Canvas DrawBackground(const ErSmoothRoad& road, const RoutePlan& plan, int width
     return Colour{glm::mix(a.r, b.r, t), glm::mix(a.g, b.g, t), glm::mix(a.b, b.b, t), 1};
   };
   const Vec2 size(width, height);
-  Canvas canvas(width, height);
+  Sketch canvas(width, height);
   canvas.FillBelow([](float) { return 0.f; },
                    [&](float, float y) { return mix(look.sky, look.horizon, std::min(y / size.y / 0.62f, 1.f)); });
   canvas.Disc(size * Vec2(0.74f, 0.36f), size.y * 0.075f, look.sun);

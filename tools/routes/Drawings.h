@@ -1,17 +1,17 @@
 // A route as a person looks it up: from above, its profile coloured by grade, and the pictures of its cards.
 #pragma once
 #include "sport/roads/ErSmoothRoad.h"
-#include "tools/routes/Canvas.h"
+#include "tools/routes/Sketch.h"
 #include "tools/routes/RoutePlan.h"
 
 namespace vorlix {
 
-Canvas DrawPlan(const ErSmoothRoad& road, int width, int height);
-Canvas DrawProfile(const ErSmoothRoad& road, int width, int height);
+Sketch DrawPlan(const ErSmoothRoad& road, int width, int height);
+Sketch DrawProfile(const ErSmoothRoad& road, int width, int height);
 /// The profile alone in white, for dark cards.
-Canvas DrawWhiteProfile(const ErSmoothRoad& road, int width, int height);
+Sketch DrawWhiteProfile(const ErSmoothRoad& road, int width, int height);
 /// A view of the land with the route's own profile as its ridge.
-Canvas DrawBackground(const ErSmoothRoad& road, const RoutePlan& plan, int width, int height);
+Sketch DrawBackground(const ErSmoothRoad& road, const RoutePlan& plan, int width, int height);
 
 /// Blue downhill, then green, yellow, orange and red.
 Colour GradeColour(float percent);

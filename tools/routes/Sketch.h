@@ -10,9 +10,9 @@
 
 namespace vorlix {
 
-class Canvas {
+class Sketch {
  public:
-  Canvas(int width, int height, Colour background = {0, 0, 0, 0});
+  Sketch(int width, int height, Colour background = {0, 0, 0, 0});
 
   int GetWidth() const { return m_width; }
   int GetHeight() const { return m_height; }

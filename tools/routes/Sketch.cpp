@@ -1,4 +1,4 @@
-#include "tools/routes/Canvas.h"
+#include "tools/routes/Sketch.h"
 
 #include <fontconfig/fontconfig.h>
 #include <ft2build.h>
@@ -10,10 +10,10 @@
 
 namespace vorlix {
 
-Canvas::Canvas(int width, int height, Colour background)
+Sketch::Sketch(int width, int height, Colour background)
     : m_width(width), m_height(height), m_pixels(size_t(width) * size_t(height), background) {}
 
-void Canvas::Blend(int x, int y, Colour colour, float share) {
+void Sketch::Blend(int x, int y, Colour colour, float share) {
   if (x < 0 || y < 0 || x >= m_width || y >= m_height || !(share > 0)) return;
   auto& under = m_pixels[size_t(y) * size_t(m_width) + size_t(x)];
   float alpha = colour.a * std::min(share, 1.f), all = alpha + under.a * (1 - alpha);
@@ -23,12 +23,12 @@ void Canvas::Blend(int x, int y, Colour colour, float share) {
            all};
 }
 
-void Canvas::Line(Vec2 from, Vec2 to, float thickness, Colour colour) {
+void Sketch::Line(Vec2 from, Vec2 to, float thickness, Colour colour) {
   Vec2 points[] = {from, to};
   Lines(points, thickness, colour);
 }
 
-void Canvas::Lines(std::span<const Vec2> points, float thickness, Colour colour, bool isClosed) {
+void Sketch::Lines(std::span<const Vec2> points, float thickness, Colour colour, bool isClosed) {
   // Each pixel keeps its largest share, so that joints aren't painted twice.
   std::vector<float> shares(m_pixels.size());
   const size_t count = points.size();
@@ -51,9 +51,9 @@ void Canvas::Lines(std::span<const Vec2> points, float thickness, Colour colour,
     for (int x = 0; x < m_width; ++x) Blend(x, y, colour, shares[size_t(y) * size_t(m_width) + size_t(x)]);
 }
 
-void Canvas::Disc(Vec2 middle, float radius, Colour colour) { Line(middle, middle, 2 * radius, colour); }
+void Sketch::Disc(Vec2 middle, float radius, Colour colour) { Line(middle, middle, 2 * radius, colour); }
 
-void Canvas::FillBelow(const std::function<float(float)>& top, const std::function<Colour(float, float)>& colour,
+void Sketch::FillBelow(const std::function<float(float)>& top, const std::function<Colour(float, float)>& colour,
                        float bottom) {
   for (int x = 0; x < m_width; ++x) {
     float edge = top(float(x) + 0.5f);
@@ -86,7 +86,7 @@ static FT_Face FindFont() {
   return face;
 }
 
-void Canvas::Label(Vec2 place, std::string_view text, float size, Colour colour, Align align) {
+void Sketch::Label(Vec2 place, std::string_view text, float size, Colour colour, Align align) {
   FT_Face font = FindFont();
   if (!font || FT_Set_Char_Size(font, 0, FT_F26Dot6(size * 64), 72, 72) != 0) return;
   auto letters = ToUtf32(text);
@@ -107,7 +107,7 @@ void Canvas::Label(Vec2 place, std::string_view text, float size, Colour colour,
   }
 }
 
-void Canvas::SavePng(const std::filesystem::path& file) const {
+void Sketch::SavePng(const std::filesystem::path& file) const {
   std::vector<uint8_t> bytes;
   for (auto pixel : m_pixels)
     for (float part : {pixel.r, pixel.g, pixel.b, pixel.a})
