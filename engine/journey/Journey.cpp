@@ -9,7 +9,8 @@
 #include <cstring>
 
 #include "engine/base/Config.h"
-#include "engine/base/Log.h"
+#include "engine/base/Guard.h"
+#include "engine/base/Text.h"
 #include "engine/journey/Wire.h"
 #include "engine/net/Http.h"
 #include "engine/script/Interpreter.h"
@@ -51,7 +52,9 @@ App::App(const JourneySetup& setup, int64_t time) {
     dup2(log, STDOUT_FILENO);
     dup2(log, STDERR_FILENO);
     Http::Reset();
-    exit(setup.App(sockets[1]));
+    int code = 1;
+    if (!Guard("app", [&] { code = setup.App(sockets[1]); })) code = 1;
+    exit(code);
   }
   close(sockets[1]);
   m_wire = std::make_unique<Wire>(sockets[0]);
@@ -166,7 +169,8 @@ Value Runner::Listen(double seconds) {
   }
   std::string end = m_app->Join(1);
   m_app.reset();
-  throw std::runtime_error(end.empty() ? "the app has ended" : end);
+  auto log = Split(Trim(ReadFile(m_setup.Out / "app.log").value_or("")), "\n");
+  throw std::runtime_error(fmt::format("{}; its last words: {}", end.empty() ? "the app has ended" : end, log.back()));
 }
 
 Value Runner::Ask(const std::string& operation, Value::List arguments) {

@@ -75,6 +75,14 @@ TEST_F(TestJourney, FailsOnWhateverWentWrong) {
   }
 }
 
+TEST_F(TestJourney, TellsWhyAnAppDoesntStart) {
+  WriteFile(folder / "test.lua", "");
+  auto app = [](int) -> int { throw std::runtime_error("no display"); };
+  testing::internal::CaptureStdout();
+  EXPECT_FALSE(RunJourney({folder / "test.lua", folder, "", app}));
+  EXPECT_THAT(testing::internal::GetCapturedStdout(), HasSubstr("error   app: no display"));
+}
+
 TEST_F(TestJourney, TimeIsTheApps) {
   EXPECT_TRUE(Holds(R"(
     local start = now()

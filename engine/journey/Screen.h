@@ -23,7 +23,7 @@ class Screen {
   /// What is seen right now, to be kept or shared.
   Bitmap Capture();
   /// With a driven clock, pictures that nobody asks for are drawn this often only, in seconds of app time.
-  double DrivenPictureTime = 1;
+  double DrivenPictureTime = 5;
 
  private:
   void ShowFrame();
