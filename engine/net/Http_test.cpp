@@ -30,7 +30,7 @@ class HttpTest : public testing::Test {
     server.new_task_queue = [] { return new httplib::ThreadPool(32); };
     auto echo = [](const httplib::Request& request, httplib::Response& response) {
       std::string text = request.method + " " + request.target + "\n";
-      for (const char* name : {"Content-Type", "X-Kind", "X-Line", "Expect"}) {
+      for (const char* name : {"Content-Type", "X-Kind", "X-Line", "Expect", "X-Test-Time"}) {
         if (request.has_header(name)) text += fmt::format("{}={}\n", name, request.get_header_value(name));
       }
       response.set_header("X-Seen", "yes");
@@ -87,6 +87,13 @@ class HttpTest : public testing::Test {
     return request;
   }
 };
+
+TEST_F(HttpTest, TellsAJourneysTimeOnThisMachine) {
+  Clock::Drive(DateTime::FromUnixMilliseconds(1749628800000));
+  Clock::Advance(2.5);
+  EXPECT_EQ(Await(Http::Get(base + "/echo"))->Reply, "GET /echo\nX-Test-Time=1749628802500\n");
+  Clock::Reset();
+}
 
 TEST_F(HttpTest, SendsWhatItIsGiven) {
   auto get = Http::Get(base + "/echo/terrain scenes_é.bundle?a=1&b=50%25 %|");
