@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/assets/Template.h"
+#include "engine/base/Text.h"
 #include "engine/platform/Window.h"
 #include "engine/render/World3D.h"
 #include "engine/scene/World.h"
@@ -225,6 +226,30 @@ TEST_F(Ui, NothingIsDoneAgainThatDidNotChange) {
   EXPECT_EQ(BoundsOf("a").X, 500 - 960);
 }
 
+struct Loud : Text {
+  std::string GetText() const override { return ToUpper(Text::GetText()); }
+  static void Describe(Description<Loud>& type) { type.Base<Text>(); }
+};
+static const Registered<Loud> loud;
+
+TEST_F(Ui, TextsAreMeasuredAsTheyAreShown) {
+  Make(R"(<Object name="Page">
+    <Text name="text" rect="top left 200 40" fontSize="30" text="a &lt;size=60&gt;few&lt;/size&gt;"/>
+    <Loud name="loud" text="several words"/>
+  </Object>)");
+  auto& text = *page->Find("text")->Get<Text>();
+  const float width = text.GetPreferredWidth();
+  text.SetMarkup(false);
+  EXPECT_GT(text.GetPreferredWidth(), width * 1.5f);
+  const std::string words = "twenty words don't fit into such a box, 這麼多字也放不下";
+  const int fitting = text.CountFitting(words);
+  EXPECT_GT(fitting, 5);
+  EXPECT_LT(fitting, LengthUtf16(words) / 2);
+  EXPECT_EQ(text.CountFitting("short"), 5);
+  auto& loudText = *page->Find("loud")->Get<Text>();
+  EXPECT_FLOAT_EQ(loudText.GetPreferredWidth(), loudText.GetPreferredWidth("SEVERAL WORDS"));
+}
+
 struct Listener : Component, PressHandler, ClickHandler, HoverHandler, DragHandler {
   static std::string heard;
   void Say(const char* what) { heard += GetName() + what + " "; }
@@ -238,19 +263,23 @@ struct Listener : Component, PressHandler, ClickHandler, HoverHandler, DragHandl
   void OnEndDrag(PointerEvent&) override { Say(":end"); }
 };
 std::string Listener::heard;
-static const Registered<Listener> listener;
+struct PressListener : Component, PressHandler {
+  void OnPointerDown(PointerEvent&) override { Listener::heard += "row:down "; }
+  void OnPointerUp(PointerEvent&) override { Listener::heard += "row:up "; }
+};
+static const Registered<Listener, PressListener> listeners;
 
 TEST_F(Ui, PointerEventsComeInOrder) {
   Canvas::SetScreenSize({960, 540});  // half a pixel a unit
   Make(R"(<Object name="Page"><Image name="list" component="Listener" rect="top left 800 800">
-    <Button name="row" rect="top left 400 200"/></Image></Object>)");
+    <Button name="row" component="PressListener" rect="top left 400 200"/></Image></Object>)");
   auto& row = *page->Find("list/row");
   row.Get<Button>()->Clicked.Add([] { Listener::heard += "pressed "; });
   auto heard = [] { return std::exchange(Listener::heard, ""); };
   EventSystem::Click(row);
-  EXPECT_EQ(heard(), "list:enter pressed ");
+  EXPECT_EQ(heard(), "list:enter row:down row:up pressed ");
   EventSystem::Drag(row, {20, 0}, 2);
-  EXPECT_EQ(heard(), "list:begin list:20 list:20 list:end ");
+  EXPECT_EQ(heard(), "row:down list:begin row:up list:20 list:20 list:end ");
   EventSystem::Click({300, 500});
   EXPECT_EQ(heard(), "list:down list:up list:click ");
   EventSystem::Press({300, 500});
