@@ -1,0 +1,12 @@
+// A text that's longer than its place slides by, so that all of it can be read. The step belongs to the text.
+#pragma once
+#include "engine/ui/Graphics.h"
+
+namespace vorlix::Marquee {
+
+/// One pass: a second's wait, back to the start, another second, then to the left until its end shows.
+Step RunOnce(Text& text, Vec2 start, float width);
+/// From where the text stands now, again and again.
+Step Run(Text& text, float width);
+
+}  // namespace vorlix::Marquee
