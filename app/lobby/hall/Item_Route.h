@@ -1,0 +1,58 @@
+// A route to choose: its picture, what it's called, how long and how steep it is, and how it can be ridden.
+#pragma once
+#include "engine/scene/Child.h"
+#include "engine/ui/Controls.h"
+
+namespace vorlix {
+
+struct RouteV2;
+
+class Item_Route : public Component {
+ public:
+  int GetTitleSize() const { return int(m_title->GetFontSize()); }
+  int GetDescSize() const { return int(m_desc->GetFontSize()); }
+  void SetItemTitle(const std::string& title, int size);
+  void SetItemDesc(const std::string& text, int size);
+  /// "FREERIDE", "ERG", "EVENT"
+  void SetItemMode(const std::vector<std::string>& modes);
+  /// "3D", "VIDEO", "DASHBOARD"
+  void SetDisplayMode(const std::vector<std::string>& displays);
+  void SetItemImage(TexturePtr picture);
+  /// Length, climb, the steepest part, and the shape of the road.
+  void SetRouteFigures(const RouteV2& route, TexturePtr profile);
+  void SetSponsorIcon(TexturePtr logo);
+  void SetSponsorLock();  // not open yet
+  void CloseSponsorIcon() { m_sponsor->SetActive(false); }
+
+  /// The action hears the route's key.
+  void InitBtnItems(Action<std::string> action);
+  void SetCallbackData(const std::string& key, const std::string& area) { m_keyName = key, m_sortArea = area; }
+  const std::string& GetButtonKey() const { return m_keyName; }
+  const std::string& GetButtonSort() const { return m_sortArea; }
+
+  void Open() { SetActive(true); }
+  void Close() { SetActive(false); }
+  /// Cards stand side by side, three a page.
+  void SetToPage(int position);
+  void OnEnabled() override { RunTexts(); }
+  static void Describe(Description<Item_Route>& type);
+
+ private:
+  Step RunTexts();
+
+  Child<Button> m_button{this, ""};
+  Child<Text> m_title{this, "img_Info_Mask/Title"}, m_desc{this, "img_Info_Mask/Desc"};
+  Child<> m_modes{this, "img_Info_Mask/ModeHint"}, m_displays{this, "DisplayMode"},
+      m_world{this, "DisplayMode/3DWorld"}, m_video{this, "DisplayMode/Video"},
+      m_dashboard{this, "DisplayMode/Dashboard"};
+  Child<Image> m_background{this, "RouteBG"};
+  Child<> m_sponsor{this, "Spondor"}, m_notOpen{this, "Spondor/ROUTE_STATUS_NOT_OPEN"};
+  Child<RawImage> m_logo{this, "Spondor/logo"};
+  Child<Text> m_length{this, "Figures/Length/Value"}, m_climb{this, "Figures/Climb/Value"},
+      m_grade{this, "Figures/Grade/Value"};
+  Child<RawImage> m_profile{this, "Profile"};
+
+  std::string m_keyName, m_sortArea;
+};
+
+}  // namespace vorlix

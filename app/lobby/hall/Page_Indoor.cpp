@@ -1,0 +1,93 @@
+#include "app/lobby/hall/Page_Indoor.h"
+
+#include "engine/base/Numbers.h"
+
+namespace vorlix {
+
+constexpr std::string_view REGIONS[] = {"TWN", "EU", "OTHER"};
+
+void Page_Indoor::Init(bool isHideSort) {
+  m_Scroll->Init();
+  m_TitleSize = RouteItemBase->GetTitleSize();
+  m_DescSize = RouteItemBase->GetDescSize();
+  if (!isHideSort) m_Scroll->OnChangePage.Add({this, &Page_Indoor::OnPage});
+}
+
+/// The first page isn't about routes.
+void Page_Indoor::OnPage(int index, Rectangle&) { ShowTags(index > 0); }
+
+void Page_Indoor::ShowTags(bool isShown) {
+  for (auto& tag : m_tags) tag->SetActive(isShown);
+}
+
+void Page_Indoor::SetFTP(int watts) { m_ftpText->SetText(std::to_string(watts) + "<size=40>w</size>"); }
+
+void Page_Indoor::SetBtnFocus(const std::string& region) {
+  if (region.empty()) return CloseAllSortBtn();
+  for (size_t i = 0; i < std::size(m_tags); ++i) {
+    const bool isFocused = REGIONS[i] == region;
+    m_tags[i]->Get<Image>()->SetSprite(isFocused ? m_TagFocus : m_TagNormal);
+    m_tags[i]->GetRectangle().SetSize(isFocused ? Vec2(330, 100) : Vec2(320, 80));
+    for (auto* text : m_tags[i]->GetObject().GetAllBelow<Text>(true))
+      text->SetColour(isFocused ? Colour{5 / 255.f, 235 / 255.f, 250 / 255.f, 1} : Colour());
+  }
+}
+
+void Page_Indoor::SetTagNumber(const std::string& region, int count) {
+  for (size_t i = 0; i < std::size(m_tags); ++i)
+    if (REGIONS[i] == region) m_tagNumbers[i]->SetText(std::to_string(count));
+}
+
+void Page_Indoor::ResetPage() {
+  m_Scroll->ClearAll();
+  m_Scroll->AddPage(*PageSport);
+  m_Scroll->AddPage(*PageLoading);
+  PageLoading->GetObject().DestroyChildren();
+}
+
+Item_Route& Page_Indoor::CreateRouteItem(int index) {
+  const int page = index / PAGE_ITEM_COUNT, place = index % PAGE_ITEM_COUNT;
+  if (place == 0) {
+    auto& made = RoutePageBase->Copy(RoutePageBase->GetParent());
+    made.SetName("Page" + Format(page, "00"));
+    made.SetActive(true);
+    m_tempPage = made;
+    if (page == 0) {
+      made.SetParent(&PageLoading->GetObject());
+      Rectangle::AddTo(made).Fill();
+    } else {
+      m_Scroll->AddPage(Rectangle::AddTo(made));
+    }
+  }
+  auto& card = RouteItemBase->GetObject().Copy(m_tempPage.Get());
+  card.SetName("RoutesItem");
+  m_tempItem = card.Get<Item_Route>();
+  m_tempItem->Open();
+  m_tempItem->SetToPage(place);
+  return *m_tempItem;
+}
+
+void Page_Indoor::SetItemTitle(const std::string& title, float scale) {
+  m_tempItem->SetItemTitle(title, ScaledFontSize(float(m_TitleSize), scale));
+}
+void Page_Indoor::SetItemDesc(const std::string& text, float scale) {
+  m_tempItem->SetItemDesc(text, ScaledFontSize(float(m_DescSize), scale));
+}
+
+void Page_Indoor::Describe(Description<Page_Indoor>& type) {
+  type.Field("m_Scroll", &Page_Indoor::m_Scroll)
+      .Field("PageSport", &Page_Indoor::PageSport)
+      .Field("PageLoading", &Page_Indoor::PageLoading)
+      .Field("RoutePageBase", &Page_Indoor::RoutePageBase)
+      .Field("RouteItemBase", &Page_Indoor::RouteItemBase)
+      .Field("m_TagNormal", &Page_Indoor::m_TagNormal)
+      .Field("m_TagFocus", &Page_Indoor::m_TagFocus)
+      .Operation("SetFTP", &Page_Indoor::SetFTP)
+      .Operation("SetBtnFocus", &Page_Indoor::SetBtnFocus)
+      .Operation("CloseAllSortBtn", &Page_Indoor::CloseAllSortBtn)
+      .Operation("SetTagNumber", &Page_Indoor::SetTagNumber)
+      .Operation("ChangeToFirstPage", &Page_Indoor::ChangeToFirstPage);
+}
+static const Registered<Page_Indoor> registered;
+
+}  // namespace vorlix

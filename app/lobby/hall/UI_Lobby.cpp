@@ -1,0 +1,39 @@
+#include "app/lobby/hall/UI_Lobby.h"
+
+#include "app/lobby/hall/UI_NewLobby.h"
+
+namespace vorlix {
+
+void UI_Lobby::Init(bool isHideSort) {
+  Indoor = GetObject().GetBelow<Page_Indoor>(true);
+  Indoor->Init(isHideSort);
+}
+
+void UI_Lobby::Exit() {
+  SetActive(false);
+  if (m_stage) m_stage->Exit();
+  ClosePageIndoor();
+}
+
+void UI_Lobby::OpenPageIndoor() {
+  SetActive(true);
+  openPage(Indoor->GetObject());
+}
+
+void UI_Lobby::openPage(Object& page) {
+  if (m_nowPage) m_nowPage->SetActive(false);
+  page.SetActive(true);
+  m_nowPage = page;
+}
+
+void UI_Lobby::Describe(Description<UI_Lobby>& type) {
+  type.Field("m_stage", &UI_Lobby::m_stage)
+      .Operation("Enter", &UI_Lobby::Enter)
+      .Operation("Exit", &UI_Lobby::Exit)
+      .Operation("OpenPageIndoor", &UI_Lobby::OpenPageIndoor)
+      .Operation("ClosePageIndoor", &UI_Lobby::ClosePageIndoor)
+      .Operation("OpenBtnAvatar", &UI_Lobby::OpenBtnAvatar);
+}
+static const Registered<UI_Lobby> registered;
+
+}  // namespace vorlix

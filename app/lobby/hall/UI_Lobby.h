@@ -1,0 +1,31 @@
+// The lobby's pages: over the stage at home, or the routes in front of it.
+#pragma once
+#include "app/lobby/hall/Page_Indoor.h"
+
+namespace vorlix {
+
+class UI_NewLobby;
+
+class UI_Lobby : public Component {
+ public:
+  Ref<Page_Indoor> Indoor;
+
+  /// Without sorting, the routes have no tags for their regions.
+  void Init(bool isHideSort);
+  void Enter() { SetActive(true); }
+  /// Leaves the stage too.
+  void Exit();
+  void OpenPageIndoor();
+  void ClosePageIndoor() { Indoor->SetActive(false); }
+  void openPage(Object& page);
+  void InitBtnAvatar(Action<> action) { m_btnAvatar->Clicked.Add(action); }
+  void OpenBtnAvatar(bool isOpen) { m_btnAvatar->SetActive(isOpen); }
+  static void Describe(Description<UI_Lobby>& type);
+
+ private:
+  Child<Button> m_btnAvatar{this, "btnAvatar"};
+  Ref<UI_NewLobby> m_stage;
+  Ref<Object> m_nowPage;
+};
+
+}  // namespace vorlix

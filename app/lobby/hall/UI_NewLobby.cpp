@@ -1,0 +1,145 @@
+#include "app/lobby/hall/UI_NewLobby.h"
+
+#include "app/core/Companions.h"
+#include "app/core/GraphicsQuality.h"
+#include "app/core/VorlixResource.h"
+#include "app/core/VorlixSystem.h"
+#include "app/lobby/hall/Figures.h"
+#include "app/lobby/hall/Stage.h"
+#include "engine/assets/Template.h"
+#include "engine/base/Log.h"
+#include "engine/journey/Screen.h"
+
+namespace vorlix {
+namespace {
+
+/// Far below everything else, so that no scene gets in its way.
+struct Place {
+  Vec3 position, angles;
+};
+constexpr Place CAMERA{{0, -1000, 0}, {0, 180, 0}}, MAN{{-0.24f, -1001.44f, -1.45f}, {-3.154f, 0.977f, -0.054f}},
+    WOMAN{{-0.24f, -1001.343f, -1.445f}, {-2.454f, 6.413f, -0.409f}},
+    BIKE{{0.85f, -1000.627f, -3.32f}, {0, -50.286f, 0}};
+constexpr int Male = 1;
+constexpr int LeastVideoQuality = int(QualityLevel::High);
+
+void Put(Object& object, const Place& place) {
+  object.SetPosition(place.position);
+  object.SetAngles(place.angles);
+}
+
+Object& Show(const std::string& name, Object* parent, Figure figure) {
+  auto& object = Object::Make(name, parent);
+  object.layer = AvatarLayer;
+  auto& model = object.Add<StageModel>();
+  model.Body = std::move(figure.Body);
+  model.Materials = std::move(figure.Materials);
+  return object;
+}
+
+}  // namespace
+
+void UI_NewLobby::Init() {
+  CreateLobbyCamera();
+  m_view->SetCamera(camera_Lobby.Get());
+  VideoOpen(VorlixQualitySetProcess::Quality >= LeastVideoQuality);
+}
+
+void UI_NewLobby::CreateLobbyCamera() {
+  if (camera_Lobby) return;
+  auto& object = Object::Make("LobbyCamera", &GetObject());
+  Log::Info("Create Lobby Camera");
+  Put(object, CAMERA);
+  camera_Lobby = object.Add<StageCamera>();
+}
+
+// ---- The background
+
+void UI_NewLobby::VideoOpen(bool isOpen) {
+  Log::Info("VideoOpen");
+  isOpen&& VorlixQualitySetProcess::Quality >= LeastVideoQuality ? CreateVideo() : DeleteVideo();
+}
+
+void UI_NewLobby::CreateVideo() {
+  if (m_video || !VorlixSystem::Resource) return;
+  auto video = VorlixSystem::Resource->GetUI("LobbyVideo");
+  if (!video) return;
+  m_video = video->Make(&GetObject());
+  m_video->SetSiblingIndex(1);
+  m_bg->SetAlpha(0);
+}
+
+void UI_NewLobby::DeleteVideo() {
+  m_bg->SetColour({});
+  if (m_video) m_video->Destroy();
+}
+
+void UI_NewLobby::CreateLight() {
+  if (!VorlixSystem::Light || !avatar) return;
+  VorlixSystem::Light->CreateSingleLight("light_lobby");
+  const Vec3 place = avatar->GetChild(0)->GetWorldPosition();
+  VorlixSystem::Light->SetSingleLightPosition(place.x, place.y, place.z);
+}
+
+// ---- Who comes and goes
+
+void UI_NewLobby::Enter() {
+  Log::Info("New Lobby Enter");
+  CreateLight();
+  SetActive(true);
+  OnEnterLobby.Raise();
+}
+
+void UI_NewLobby::Exit() {
+  SetActive(false);
+  OnLeaveLobby.Raise();
+}
+
+void UI_NewLobby::Open() {
+  CreateLight();
+  VideoOpen(true);
+  SetActive(true);
+}
+
+void UI_NewLobby::CreateLobbyPlayer(int race, int gender, int /*morph*/, const MemberAppearance& wear,
+                                    const std::string& name, bool /*isHigh*/) {
+  DeleLobbyPlayerAndBike();
+  avatar = Object::Make(name);
+  avatar->layer = AvatarLayer;
+  Put(Show("Rider", avatar.Get(), MakeRider(race, gender, wear)), gender == Male ? MAN : WOMAN);
+  bike = Show("Bike", nullptr, MakeBike(wear));
+  Put(*bike, BIKE);
+}
+
+void UI_NewLobby::DeleLobbyPlayerAndBike() {
+  if (avatar) avatar->Destroy();
+  if (bike) bike->Destroy();
+}
+
+TexturePtr UI_NewLobby::TakeHeadPicture() {
+  if (!avatar || !Screen::Get()) return nullptr;
+  constexpr int Size = 256;
+  constexpr float Distance = 1.1f, HeadHeight = 1.6f;
+  auto& rider = *avatar->GetChild(0);
+  auto& eye = Object::Make("HeadCamera", &rider);
+  eye.SetPosition({0.15f, HeadHeight, Distance});
+  eye.SetRotation(LookRotation(Vec3(-0.15f, 0, -Distance)));
+  auto& camera = eye.Add<StageCamera>();
+  camera.FieldOfView = 24;
+  const RenderTarget picture(Size, Size, 4);
+  camera.Draw(picture);
+  eye.Destroy();
+  return picture.Picture();
+}
+
+void UI_NewLobby::Describe(Description<UI_NewLobby>& type) {
+  type.Field("OnEnterLobby", &UI_NewLobby::OnEnterLobby)
+      .Field("OnLeaveLobby", &UI_NewLobby::OnLeaveLobby)
+      .Operation("Enter", &UI_NewLobby::Enter)
+      .Operation("Exit", &UI_NewLobby::Exit)
+      .Operation("Open", &UI_NewLobby::Open)
+      .Operation("VideoOpen", &UI_NewLobby::VideoOpen);
+}
+static const Registered<UI_NewLobby> registered;
+
+}  // namespace vorlix

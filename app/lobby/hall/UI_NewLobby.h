@@ -1,0 +1,44 @@
+// The lobby's stage: the rider beside their bike, seen by a camera of its own.
+#pragma once
+#include "app/lobby/hall/Stage.h"
+#include "engine/scene/Child.h"
+
+namespace vorlix {
+
+struct MemberAppearance;
+
+class UI_NewLobby : public Component {
+ public:
+  Event<> OnEnterLobby, OnLeaveLobby;
+
+  void Init();
+  void CreateLobbyCamera();
+  /// A moving background, where the graphics level allows it.
+  void VideoOpen(bool isOpen);
+  void CreateVideo();
+  void DeleteVideo();
+  void CreateLight();
+
+  void Enter();
+  void Exit();
+  /// Back from the routes: nobody is told.
+  void Open();
+
+  /// Instead of the one who stood there.
+  void CreateLobbyPlayer(int race, int gender, int morph, const MemberAppearance& wear, const std::string& name,
+                         bool isHigh);
+  void DeleLobbyPlayerAndBike();
+  /// The rider's portrait for the member strip; none without a rider or a window.
+  TexturePtr TakeHeadPicture();
+
+  void OnDestroyed() override { DeleLobbyPlayerAndBike(); }
+  static void Describe(Description<UI_NewLobby>& type);
+
+ private:
+  Child<Image> m_bg{this, "BG"};
+  Child<StageView> m_view{this, "Stage"};
+  Ref<StageCamera> camera_Lobby;
+  Ref<Object> m_video, avatar, bike;
+};
+
+}  // namespace vorlix
