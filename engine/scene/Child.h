@@ -71,6 +71,14 @@ class Child final : public ChildBase {
   bool m_wasFound = false;
 };
 
+/// Described like a field, so that scripts reach the child through its view: `page.BtnRide:SetInteractable(false)`.
+template <class T>
+struct Codec<Child<T>> {
+  static void Read(Reader&, Child<T>&) { throw std::runtime_error("a declared child is found, not set"); }
+  static void Write(Writer& to, const Child<T>& value) { Codec<Ref<T>>::Write(to, value.Get()); }
+  static bool IsNull(const Child<T>& value) { return !value; }
+};
+
 /// Numbered children: "{0}" in the path counts from the first number on. With a count, so many are there; without
 /// one, as many as the template has, but at least one when they're required.
 template <class T = Object>
