@@ -4,6 +4,20 @@
 
 namespace vorlix {
 
+void UI_SimpleInfo::OnCreated() {
+  static const bool isKnown = [] {
+    Shaders::Register("Portrait", "vec4 Paint() { return texture(_MainTex, uv) * Solid(tint) * Round(1000.0, 0.0); }");
+    return true;
+  }();
+  (void)isKnown;
+  m_ImageHead->SetMaterial(std::make_shared<Material>("Portrait"));
+}
+
+void UI_SimpleInfo::ShowCount(Text& text, const std::string& count) {
+  text.SetText(count);
+  text.GetObject().GetParent()->SetActive(true);
+}
+
 void UI_SimpleInfo::Close() {
   SetActive(false);
   m_TextName->GetRectangle().SetPosition({0, 0});

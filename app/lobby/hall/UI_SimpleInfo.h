@@ -12,16 +12,19 @@ class UI_SimpleInfo : public Component {
   void InitBtnHead(Action<> action) { m_btnHead->Clicked.Add(action); }
   void SetLevelText(const std::string& level) { m_TextLevel->SetText(level); }
   void SetCoinText(const std::string& coins) { m_TextCoin->SetText(coins); }
-  void SetSilverText(const std::string& silver) { m_TextSilver->SetText(silver); }
-  void SetGoldText(const std::string& gold) { m_TextGold->SetText(gold); }
+  // Hidden until there are any.
+  void SetSilverText(const std::string& silver) { ShowCount(*m_TextSilver, silver); }
+  void SetGoldText(const std::string& gold) { ShowCount(*m_TextGold, gold); }
   /// One that's too long slides by.
   void SetNameText(const std::string& name);
   void SetLevelBar(float progress) { m_BarLevel->SetValue(progress); }
   void SetHeadTexture(TexturePtr head);
+  void OnCreated() override;
   void OnEnabled() override { SlideName(); }
   static void Describe(Description<UI_SimpleInfo>& type);
 
  private:
+  static void ShowCount(Text& text, const std::string& count);
   void SlideName();
 
   Child<Button> m_btnHead{this, "BtnHead"};
