@@ -2,10 +2,14 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/assets/Template.h"
 #include "engine/base/Config.h"
 #include "engine/base/Digest.h"
 #include "engine/base/Text.h"
+#include "engine/scene/Child.h"
 #include "engine/script/Library.h"
+#include "engine/ui/Controls.h"
+#include "tools/pack/Skeleton.h"
 #include "tools/pack/Tables.h"
 
 namespace vorlix {
@@ -148,6 +152,31 @@ TEST_F(PackerTest, StopsAtEveryFaultAndKeepsTheLastGoodState) {
   }
   EXPECT_EQ(Fault(), "");
 }
+
+// ---- Skeletons
+
+struct Page_Sample : Component {
+  Child<Button> m_ok{this, "Buttons/BTN_LABEL_OK"};
+  Child<Text> m_caption{this, "Buttons/BTN_LABEL_OK/Text"};
+  Child<Image> m_face{this, "Buttons/BTN_LABEL_OK"};
+  Children<Text> m_rows{this, "Rows/Row_{0}", 1, 2};
+  Child<Text> m_head{this, "DATA_HEAD_POWER"};
+  Child<> m_panel{this, "Panel"};
+  Child<RawImage> m_map{this, "Map", Optional};
+  static void Describe(Description<Page_Sample>&) {}
+};
+static const Registered<Page_Sample> registeredSample;
+
+TEST(Skeleton, HasAllThatAViewLooksFor) {
+  std::string xml = DrawSkeleton("Page_Sample");
+  EXPECT_TRUE(Template::Parse("Page_Sample", xml)->MissingChildren().empty()) << xml;
+  EXPECT_THAT(xml, HasSubstr("<Text name=\"DATA_HEAD_POWER\" component=\"ChangeLanguage\"/>"));
+  EXPECT_THAT(xml, HasSubstr("<Text name=\"Row_2\" text=\"Row_2\"/>"));
+  EXPECT_THAT(xml, Not(HasSubstr("Map")));
+  EXPECT_THROW(DrawSkeleton("Nothing"), std::runtime_error);
+}
+
+// ---- Tables
 
 TEST(Tables, ReadCountriesAndTrainers) {
   Value tw = ReadCountries("# x\nJP 392 Japan\nTW 158 Taiwan | 臺灣, asia\n", "c")["TW"];
