@@ -16,10 +16,10 @@ static const Registered<DataInfo> registered;
 std::optional<std::vector<DataInfo>> ReadRecordList(const HttpRequest& answered) {
   std::string fault = answered.Error;
   if (answered.IsSuccess()) try {
+      auto files = FromValue<std::vector<DataInfo>>(FromJson(answered.Reply));
       // Taking anything else for an empty list would delete all that's there.
-      if (Value list = FromJson(answered.Reply); list.Size() > 0 && list.GetKind() == Value::Kind::List)
-        return FromValue<std::vector<DataInfo>>(list);
-      fault = "it's no list of files";
+      if (!files.empty() && std::ranges::all_of(files, [](auto& file) { return file.ID.size() == 32; })) return files;
+      fault = "it's no list of files with their digests";
     } catch (const std::exception& error) {
       fault = error.what();
     }
@@ -56,7 +56,7 @@ std::shared_ptr<FolderComparison> CompareWithFolder(const std::vector<DataInfo>&
 bool ResourceDownload::Add(const std::vector<DataInfo>& files, const std::string& address, const fs::path& folder,
                            bool last) {
   for (auto& file : files) {
-    if (!IsPlainName(file.FileName)) {
+    if (folder.empty() || !IsPlainName(file.FileName)) {
       Log::Error("{} names a file outside its folder: {}", Http::WithoutQuery(address), file.FileName);
       m_isRefused = true;
       return false;
