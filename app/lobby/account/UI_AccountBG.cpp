@@ -1,0 +1,17 @@
+#include "app/lobby/account/UI_AccountBG.h"
+
+namespace vorlix {
+
+void UI_AccountBG::SetMessage(const std::string& message, float scale) {
+  m_notice->SetActive(!message.empty());
+  if (!message.empty()) m_textMessage.Set(message, scale);
+}
+
+void UI_AccountBG::Describe(Description<UI_AccountBG>& type) {
+  type.Operation("SetMessage", &UI_AccountBG::SetMessage)
+      .Operation("GetPage", &UI_AccountBG::GetPage)
+      .Operation("GetBG", &UI_AccountBG::GetBG);
+}
+static const Registered<UI_AccountBG> registered;
+
+}  // namespace vorlix
