@@ -32,26 +32,25 @@ BundlePtr Packaged() {
 
 }  // namespace
 
+/// Pages name their pictures. Whatever bundle is open may have them.
+static Sprite FindSprite(std::string_view name) {
+  static std::map<std::string, std::weak_ptr<Texture>, std::less<>> known;
+  auto& place = known[std::string(name)];
+  auto texture = place.lock();
+  if (!texture)
+    if (auto asset = Bundle::FindAsset(name, "picture"))
+      Guard(name, [&] { place = texture = MakeTexture(*asset, {}); });
+  return texture ? Sprite(texture) : Sprite();
+}
+
 TemplatePtr MakeTemplate(const Asset& asset, const Bundle& bundle) {
+  static const bool isSet = (Sprites::SetLookup(&FindSprite), true);
+  (void)isSet;
   return Template::Parse(std::string(asset.name), asset.Text(), [&](const std::string& name) {
     auto part = bundle.Find(fs::path(name).filename().string(), "part");
     return part ? std::optional<std::string>(part->Text()) : std::nullopt;
   });
 }
-
-void VorlixResource::OnCreated() {
-  Sprites::SetLookup([this](std::string_view name) -> Sprite {
-    auto& known = m_sprites[std::string(name)];
-    auto texture = known.lock();
-    if (!texture) {
-      auto asset = Bundle::FindAsset(name, "picture");
-      if (asset) Guard(name, [&] { known = texture = MakeTexture(*asset, {}); });
-    }
-    return texture ? Sprite(texture) : Sprite();
-  });
-}
-
-void VorlixResource::OnDestroyed() { Sprites::SetLookup({}); }
 
 // ---- Folders
 

@@ -102,8 +102,6 @@ class VorlixResource : public Component {
   std::optional<std::string> GetGoCache(const std::string& name);
   void UpdateLanguageData();
 
-  void OnCreated() override;
-  void OnDestroyed() override;
   static void Describe(Description<VorlixResource>& type);
 
  private:
@@ -133,7 +131,6 @@ class VorlixResource : public Component {
   std::map<std::string, TemplatePtr, std::less<>> m_pages;
   AssetList m_assets, m_pageAssets, m_temporary;
   std::map<std::string, TexturePtr, std::less<>> m_netTextures;
-  std::map<std::string, std::weak_ptr<Texture>, std::less<>> m_sprites;
   std::string m_targetScene, m_targetDisplayName, m_targetFile, m_currentScene;
 };
 

@@ -113,6 +113,18 @@ TEST_F(ResourceTest, SaysWhatIsMissingOrBroken) {
   EXPECT_THROW(resource->GetConfig("../../secret"), std::runtime_error);
 }
 
+TEST_F(ResourceTest, ShowsPagesBeforeAnythingIsDownloaded) {
+  BundleWriter bundle;
+  bundle.Add("Page_Update", "template", "<Image name=\"Page_Update\" sprite=\"img_start\"/>");
+  bundle.Add("img_start", "picture", AsText(AsBytes(Bitmap(5, 4, {0, 1, 0, 1}).ToPng())));
+  bundle.Add("languages", "text", "[]");
+  WriteFile(data / "packaged/packaged.vorlixbundle", bundle.Write(0));
+  EXPECT_EQ(VorlixResource::GetPackagedText("languages"), "[]");
+  auto& page = VorlixResource::GetPackagedUI("Page_Update")->Make(nullptr);
+  EXPECT_EQ(page.Get<Image>()->GetSprite().Picture->Height(), 4);
+  EXPECT_THROW(VorlixResource::GetPackagedUI("Page_None"), std::runtime_error);
+}
+
 TEST_F(ResourceTest, HandsLibrariesToTheirHost) {
   Put("dll", "store", "text", "Store = {}");
   Put("dll", "store_mdb", "text", "symbols");

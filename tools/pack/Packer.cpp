@@ -11,6 +11,7 @@
 #include "engine/base/Digest.h"
 #include "engine/base/Text.h"
 #include "engine/script/Library.h"
+#include "engine/ui/Style.h"
 #include "tools/art/Piece.h"
 #include "tools/pack/Tables.h"
 #include "tools/routes/RouteFiles.h"
@@ -19,7 +20,7 @@
 namespace vorlix {
 namespace {
 
-constexpr std::string_view FormatStamp = "1";  // raise it when old bundles must be made anew
+constexpr std::string_view FormatStamp = "2";  // raise it when old bundles must be made anew
 const std::string App = "app/", PackagedFile = "packaged/packaged.vorlixbundle";
 
 std::string Stamp(std::string_view text) { return Md5(AsBytes(text)); }
@@ -350,6 +351,12 @@ void Packer::CheckTemplates() {
     }
   stamp = Stamp(stamp);
   if (m_state["checked"].ToText() == stamp) return;
+  std::set<std::string> undrawn;
+  Sprites::SetLookup([&](std::string_view name) {
+    static const std::set<std::string_view> usual{"panel", "button", "pill", "circle", "ring"};
+    if (!m_pictures.count(std::string(name)) && !usual.count(name)) undrawn.emplace(name);
+    return Sprite();
+  });
   for (auto* list : {&m_templates, &m_packaged})
     for (auto& page : *list) try {
         auto source = [&](const std::string& name) -> std::optional<std::string> {
@@ -361,6 +368,8 @@ void Packer::CheckTemplates() {
       } catch (const std::exception& fault) {
         m_problems.push_back(fault.what());
       }
+  Sprites::SetLookup({});
+  for (auto& name : undrawn) m_notes.push_back("Nobody has drawn " + name + " yet: it's shown as a plain rectangle");
   m_state.Set("checked", stamp);
 }
 
@@ -424,8 +433,8 @@ void Packer::PlanPackaged() {
   for (auto& [name, text] : parts) stamp += name + text;
   for (auto& name : pictures) stamp += name + m_plans.at(App + m_pictures.at(name)).stamp;
   m_plans[PackagedFile] = {Stamp(stamp), {}, [=, this](BundleWriter& bundle) {
-                             bundle.Add("LangPicker", "text", languages);
-                             bundle.Add("languages_basic", "text", basic);
+                             bundle.Add("languages", "text", languages);
+                             bundle.Add("languages_start", "text", basic);
                              for (auto& page : m_packaged) bundle.Add(page.name, "template", page.text);
                              for (auto& [name, text] : parts) bundle.Add(name, "part", text);
                              for (auto& name : pictures) m_plans.at(App + m_pictures.at(name)).fill(bundle);

@@ -117,6 +117,14 @@ TEST_F(PackerTest, TemplatesComeWithTheirPartsAndPictures) {
   EXPECT_THAT(Read("ui_page_test.vorlixbundle", "row.xml"), HasSubstr("Row"));
   EXPECT_THAT(BundleManifest(*Bundle::Open(out / "app/AssetBundle", 16)).DependenciesOf("ui_page_test.vorlixbundle"),
               testing::ElementsAre("texture_icon_ok.vorlixbundle"));
+
+  Write("content/templates/packaged/Page_Start.xml", "<Image name=\"Page_Start\" sprite=\"icon_no\"/>");
+  Write("content/packaged/blank.xml", "<workout_file/>");
+  Pack();
+  auto start = Bundle::Open(out / "packaged/packaged.vorlixbundle");
+  for (auto* name : {"Page_Start", "icon_no", "languages", "languages_start"}) EXPECT_TRUE(start->Find(name)) << name;
+  EXPECT_FALSE(start->Find("icon_ok"));
+  EXPECT_TRUE(fs::exists(out / "packaged/blank.xml"));
 }
 
 TEST_F(PackerTest, StopsAtEveryFaultAndKeepsTheLastGoodState) {
