@@ -12,7 +12,8 @@ using State = ResourceDownload::State;
 constexpr double ListTimeOut = 30;              // seconds
 constexpr std::string_view FilmFile = "video";  // in place of a digest
 
-/// Films are played from a network of streaming hosts and downloaded from the store behind it.
+/// Films are played from streaming hosts and downloaded from the store behind them: "film.streaming" and "film.store"
+/// of the configuration are what their addresses begin with. Without them it's the same place.
 std::string FilmStore(const RouteData& route) {
   std::string address = Replace(route.GetFilmAddress(), "master.m3u8", "1080p/");
   const std::string streaming = Config::Get("film.streaming");

@@ -40,7 +40,8 @@ void VorlixRoute::Init() {
     for (auto& folder : fs::directory_iterator(root, error)) {
       const fs::path file = folder.path() / ResourceDataName;
       // Without its record a route counts as not downloaded, and the next check finds its files again.
-      if (fs::exists(file, error)) Guard(file.string(), [&] { m_Routes.push_back(RouteData::Read(file, display)); });
+      if (!fs::exists(file, error) || GetRoute(folder.path().filename(), display)) continue;
+      Guard(file.string(), [&] { m_Routes.push_back(RouteData::Read(file, display)); });
     }
   }
 }
@@ -132,6 +133,16 @@ RouteDataPtr VorlixRoute::GetFirstERGRoute() const {
   return nullptr;
 }
 
+std::string VorlixRoute::GetRouteVideoURL(const std::string& id) const {
+  const RouteDataPtr film = GetRoute(id, DisplayMode::Video);
+  return CheckVideoExists(film) ? (film->GetFilmFolder() / Downloadm3u8).string() : "";
+}
+
+std::string VorlixRoute::GetRouteStreamingURL(const std::string& id) const {
+  const RouteDataPtr film = GetRoute(id, DisplayMode::Video);
+  return film ? film->GetFilmAddress() : "";
+}
+
 void VorlixRoute::Describe(Description<VorlixRoute>& type) {
   using T = VorlixRoute;
   type.Field("isVideoDownload", &T::isVideoDownload)
@@ -144,6 +155,8 @@ void VorlixRoute::Describe(Description<VorlixRoute>& type) {
       .Operation("GetRouteCountBySort", &T::GetRouteCountBySort)
       .Operation("GetFirstERGRoute", &T::GetFirstERGRoute)
       .Operation("CheckVideoExists", &T::CheckVideoExists)
+      .Operation("GetRouteVideoURL", &T::GetRouteVideoURL)
+      .Operation("GetRouteStreamingURL", &T::GetRouteStreamingURL)
       .Operation("ParseUrl", &T::ParseUrl)
       .Operation("GetDownloadSize", &T::GetDownloadSize)
       .Operation("Download", &T::Download)

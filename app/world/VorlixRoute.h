@@ -41,6 +41,9 @@ class VorlixRoute : public Component {
   /// The first one for workouts, or null.
   RouteDataPtr GetFirstERGRoute() const;
   bool CheckVideoExists(RouteDataPtr route) const { return route && route->HasFilm(); }
+  /// The playlist on the disk, and the one on the network; empty when there's none.
+  std::string GetRouteVideoURL(const std::string& id) const;
+  std::string GetRouteStreamingURL(const std::string& id) const;
   static StreamingInfo ParseUrl(const std::string& address) { return vorlix::ParseUrl(address); }
 
   // ---- Downloads

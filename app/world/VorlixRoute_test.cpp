@@ -128,7 +128,8 @@ TEST_F(VorlixRoutes, AFreshInstallationFetchesTheDefaultRoute) {
 
   // What's on the disk is known again after a restart, but not whether it's the newest.
   Restart();
-  ASSERT_TRUE(routes->GetRoute("hill"));
+  routes->Init();  // an update that's tried again does that
+  ASSERT_EQ(routes->GetRoutes().size(), 1u);
   EXPECT_EQ(routes->GetRoute("hill")->ResourceStatus, RouteStatus::NotDownload);
   EXPECT_EQ(routes->GetRoute("hill")->Branch, 3);
   Update();
@@ -248,12 +249,12 @@ TEST_F(VorlixRoutes, AFilmIsThereWhenAllOfItIs) {
   Start(film, GetDownloadSize(film));
   RunUntil([&] { return NamesIn(folder / "Video/coast/7").size() == 1 && CountAsked("slow.ts") > 0; });
   routes->StopDownload();
-  EXPECT_FALSE(film->HasFilm());
+  EXPECT_EQ(routes->GetRouteVideoURL("coast"), "");
   EXPECT_FALSE(fs::exists(folder / "Video/coast/6"));
 
   isHeld = false;
   EXPECT_EQ(Download(film), "done");
-  EXPECT_TRUE(routes->CheckVideoExists(film));
+  EXPECT_EQ(routes->GetRouteVideoURL("coast"), folder / "Video/coast/7/1080p.m3u8");
   EXPECT_EQ(film->ResourceStatus, RouteStatus::Latest);
 
   // An address without a version names no folder, least of all the one of all films.
