@@ -13,6 +13,7 @@
 #include "engine/script/Library.h"
 #include "engine/ui/Style.h"
 #include "tools/art/Piece.h"
+#include "tools/pack/Scripts.h"
 #include "tools/pack/Tables.h"
 #include "tools/routes/RouteFiles.h"
 #include "tools/routes/Tiles.h"

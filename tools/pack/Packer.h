@@ -89,12 +89,4 @@ class Packer {
   Value m_state, m_routes;
 };
 
-/// All scripts of a folder as one text. Each file is a block of its own, so that its locals stay its own.
-struct JoinedLibrary {
-  std::string text;
-  std::map<int, std::string> lines;
-  /// A script that Lua can't read adds a line to `problems`.
-  static JoinedLibrary Read(const fs::path& folder, const std::string& shownAs, std::vector<std::string>& problems);
-};
-
 }  // namespace vorlix
