@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "app/core/Companions.h"
 #include "app/core/LanguageManager.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
@@ -53,9 +54,73 @@ struct Hall : testing::Test {
 TEST_F(Hall, HasAllThatItsViewsLookFor) { Run(0.1f); }
 
 /// Only when VORLIX_PICTURES names a folder for it, and VORLIX_BUNDLES one with the packed app.
-TEST_F(Hall, Pictures) {
-  const char *folder = std::getenv("VORLIX_PICTURES"), *bundles = std::getenv("VORLIX_BUNDLES");
-  if (!folder || !bundles) GTEST_SKIP();
+struct Pictures : Hall {
+  void SetUp() override {
+    const char *pictures = std::getenv("VORLIX_PICTURES"), *packed = std::getenv("VORLIX_BUNDLES");
+    if (!pictures || !packed) GTEST_SKIP();
+    folder = pictures;
+    for (auto& file : ListFiles(fs::path(packed) / "app", ".vorlixbundle"))
+      if (std::string name = file.filename(); StartsWithAny(name)) bundles.push_back(Bundle::Open(file, 16));
+    static Window window({.OffScreen = true});
+  }
+  static bool StartsWithAny(const std::string& name) {
+    for (auto* beginning : {"texture_", "language_", "config_lang", "prefab_light"})
+      if (name.starts_with(beginning)) return true;
+    return false;
+  }
+  static std::string TextAsset(std::string_view name) { return std::string(Bundle::FindAsset(name, "text")->Text()); }
+  static TexturePtr Picture(const std::string& name) { return Sprites::Find(name).Picture; }
+
+  void SpeakAs(const char* locale) {
+    setenv("LC_ALL", locale, 1);
+    auto& texts = LanguageManager::Instance();
+    texts.Init(TextAsset("LangPicker"));
+    for (auto* table : {"languages_basic", "languages_race", "languages_ride_data"}) texts.SetData(TextAsset(table));
+    texts.Reload();
+  }
+  void Save(const std::string& name) {
+    Run(0.1f);
+    const RenderTarget target(1920, 1080);
+    target.Clear({0, 0, 0, 1});
+    Canvas::DrawAll(target);
+    target.SavePng(folder / (name + ".png"));
+  }
+
+  fs::path folder;
+  std::vector<BundlePtr> bundles;
+};
+
+TEST_F(Pictures, OfTheLobby) {
+  SpeakAs("C");
+  // Templates find their pictures when they're read.
+  root->Destroy();
+  root = &Template::Parse("MainScene", ReadTemplate("packaged/MainScene.xml").value(), &ReadTemplate)->Make(nullptr);
+  VorlixSystem::Light = std::make_shared<VorlixUILightSystem>();
+  auto light = Template::Parse("light", ReadTemplate("Prefab/light_lobby.xml").value());
+  light->Make(nullptr).SetPosition({-0.24f, -1001.44f, -1.45f});
+
+  auto& stage = Get<UI_NewLobby>();
+  MemberAppearance wear;
+  stage.Init();
+  stage.CreateLobbyPlayer(1, 1, 1, wear, "Ada", true);
+  stage.Enter();
+  auto& bar = Get<UI_FunBtn>();
+  bar.Init();
+  bar.OpenLobbyGroup();
+  bar.Open();
+  bar.SetMailHint(true);
+  bar.SetBleStatus(false);
+  bar.SetNetLevel(40);
+  auto& member = Get<UI_SimpleInfo>();
+  member.Open();
+  member.SetNameText("Ada Lovelace");
+  member.SetLevelText("07");
+  member.SetLevelBar(0.6f);
+  member.SetCoinText("1,250");
+  Get<UI_Menu>().Open();
+  Get<UI_Lobby>().Init(false);
+  Get<UI_Lobby>().Enter();
+  Save("home");
 }
 
 }  // namespace
