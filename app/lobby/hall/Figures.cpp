@@ -44,162 +44,172 @@ vec4 Paint() {
   return material;
 }
 
-Vec3 Mirrored(Vec3 place, float side) { return {place.x * side, place.y, place.z}; }
-
 /// Both sides are the same, but for this.
 constexpr float SIDES[] = {-1, 1};
 
 struct Build {
   float shoulder, chest, waist, hip;  // half widths
+  bool isMale;
 };
+
+/// What's soft and what's polished; each becomes a part of the mesh.
+struct Shapes {
+  Sculpture::Shape cloth, hard;
+
+  /// All that's there so far, about a point.
+  void Turn(Vec3 pivot, const Quat& turn) {
+    for (auto* shape : {&cloth, &hard})
+      for (auto& vertex : shape->vertices) {
+        vertex.Position = pivot + turn * (vertex.Position - pivot);
+        vertex.Normal = turn * vertex.Normal;
+      }
+  }
+  Figure Finish() {
+    const int soft = int(cloth.indices.size()), polished = int(hard.indices.size());
+    const uint32_t shift = uint32_t(cloth.vertices.size());
+    cloth.vertices.insert(cloth.vertices.end(), hard.vertices.begin(), hard.vertices.end());
+    for (uint32_t index : hard.indices) cloth.indices.push_back(index + shift);
+    return {std::make_shared<Mesh>(std::move(cloth.vertices), std::move(cloth.indices),
+                                   std::vector<Mesh::Part>{{0, soft}, {soft, polished}}),
+            {Surface(0.05f), Surface(0.6f)}};
+  }
+};
+
+Sculpture& Skull(Sculpture& form, float more) {
+  form.Soft(0.03f).Ball({0, 1.655f, 0}, Vec3(0.076f, 0.1f, 0.092f) + more);
+  return form.Ball({0, 1.598f, 0.02f}, Vec3(0.056f, 0.062f, 0.066f) + more);
+}
+
+void AddFace(Shapes& shapes, Colour skin) {
+  Sculpture face;
+  Skull(face.Paint(skin), 0);
+  face.Limb({0, 1.44f, -0.015f}, {0, 1.58f, 0.005f}, 0.054f, 0.05f);
+  face.Soft(0.016f).Limb({0, 1.66f, 0.088f}, {0, 1.63f, 0.1f}, 0.008f, 0.0125f);
+  for (float side : SIDES) face.Soft(0.01f).Ball({side * 0.077f, 1.638f, -0.004f}, {0.011f, 0.028f, 0.018f});
+  face.Soft(0.012f).Ball({0, 1.557f, 0.07f}, {0.022f, 0.016f, 0.016f});
+  face.AddTo(shapes.cloth, 0.004f);
+  Sculpture mouth;
+  Skull(mouth.Paint({skin.r * 0.7f, skin.g * 0.55f, skin.b * 0.52f, 1}), 0.0006f);
+  mouth.Cut({0.019f, 0, 0}, {1, 0, 0}).Cut({-0.019f, 0, 0}, {-1, 0, 0}).Cut({0, 0, 0.04f}, {0, 0, -1});
+  mouth.Cut({0, 1.5855f, 0}, Up).Cut({0, 1.582f, 0}, -Up).AddTo(shapes.cloth, 0.0015f);
+}
+
+void AddHair(Shapes& shapes, Colour hair, bool isLong) {
+  Sculpture locks;
+  locks.Paint(hair)
+      .Soft(0.02f)
+      .Ball({0, 1.668f, -0.024f}, {0.083f, 0.092f, 0.086f})
+      .Cut({0, 1.6f, 0.02f}, {0, -0.3f, 1});
+  if (isLong)
+    locks.Limb({0, 1.63f, -0.1f}, {0, 1.5f, -0.14f}, 0.03f, 0.034f)
+        .Limb({0, 1.5f, -0.14f}, {0.02f, 1.36f, -0.13f}, 0.034f, 0.012f);
+  locks.AddTo(shapes.cloth, 0.005f);
+}
+
+void AddHelmet(Shapes& shapes, Colour colour) {
+  Sculpture shell, strap;
+  shell.Paint(colour).Ball({0, 1.692f, -0.012f}, {0.1f, 0.092f, 0.128f}).Cut({0, 1.69f, 0.06f}, {0, -1, 0.2f});
+  shell.Paint(BLACK).Soft(0.006f);
+  for (float x : {-0.058f, -0.02f, 0.02f, 0.058f})
+    for (float z : {0.05f, -0.07f}) shell.CarveBall({x, 1.774f - std::abs(x) * 0.45f, z}, {0.01f, 0.028f, 0.05f});
+  shell.AddTo(shapes.hard, 0.0035f);
+  Skull(strap.Paint(BLACK), 0.0035f).Cut({0, 1.6f, 0.03f}, {0, 0.25f, 1}).Cut({0, 1.6f, 0.016f}, {0, -0.25f, -1});
+  strap.Cut({0, 1.69f, 0}, {0, 1, 0}).AddTo(shapes.cloth, 0.003f);
+}
+
+void AddGlasses(Shapes& shapes) {
+  Sculpture lens;
+  lens.Paint({0.04f, 0.08f, 0.15f, 1}).Ball({0, 1.65f, 0.01f}, {0.083f, 0.1f, 0.097f});
+  lens.Cut({0, 1.671f, 0}, {0, 1, 0.05f}).Cut({0, 1.627f, 0}, {0, -1, 0}).Cut({0, 1.64f, 0.025f}, {0, 0, -1});
+  lens.Soft(0.008f).CarveBall({0, 1.618f, 0.1f}, {0.018f, 0.026f, 0.03f});
+  lens.AddTo(shapes.hard, 0.0025f);
+  for (float side : SIDES)
+    Sculpture()
+        .Paint(BLACK)
+        .Limb({side * 0.08f, 1.657f, 0.035f}, {side * 0.084f, 1.657f, -0.04f}, 0.0045f, 0.0035f)
+        .AddTo(shapes.hard, 0.003f);
+}
+
+Sculpture& Torso(Sculpture& form, const Build& build, float more) {
+  form.Soft(0.07f).Ball({0, 1.3f, -0.005f}, Vec3(build.chest, 0.17f, 0.105f) + more);
+  form.Ball({0, 1.1f, -0.005f}, Vec3(build.waist, 0.17f, 0.092f) + more);
+  form.Ball({0, 0.97f, -0.012f}, Vec3(build.hip, 0.11f, 0.108f) + more);
+  if (!build.isMale)
+    for (float side : SIDES) form.Soft(0.05f).Ball({side * 0.06f, 1.28f, 0.06f}, Vec3(0.05f) + more);
+  for (float side : SIDES)
+    form.Soft(0.05f).Limb({side * 0.06f, 1.445f, -0.02f}, {side * build.shoulder, 1.395f, -0.012f}, 0.045f + more,
+                          0.056f + more);
+  return form;
+}
+
+/// With a light band across the chest, a zip, and light hems.
+void AddJersey(Shapes& shapes, const Build& build, Colour colour) {
+  constexpr float Thick = 0.008f, Over = 0.0095f;
+  Sculpture top, band, stripe, zip;
+  Torso(top.Paint(colour), build, Thick).Cut({0, 0.95f, 0}, {0, -1, 0});
+  top.Soft(0.012f)
+      .Limb({0, 1.44f, -0.018f}, {0, 1.505f, -0.002f}, 0.068f, 0.062f)
+      .CarveBall({0, 1.56f, 0.01f}, {0.058f, 0.07f, 0.06f});
+  top.AddTo(shapes.cloth, 0.006f);
+  Torso(band.Paint(WHITE), build, Over).Cut({0, 1.3f, 0}, {0, 1, 0}).Cut({0, 1.24f, 0}, {0, -1, 0});
+  band.AddTo(shapes.cloth, 0.005f);
+  Torso(stripe.Paint(BLACK), build, Over).Cut({0, 1.228f, 0}, {0, 1, 0}).Cut({0, 1.212f, 0}, {0, -1, 0});
+  stripe.AddTo(shapes.cloth, 0.004f);
+  Torso(zip.Paint(BLACK), build, Over + 0.001f).Cut({0.003f, 0, 0}, {1, 0, 0}).Cut({-0.003f, 0, 0}, {-1, 0, 0});
+  zip.Cut({0, 0, 0.05f}, {0, 0, -1}).Cut({0, 1.3f, 0}, {0, -1, 0}).AddTo(shapes.cloth, 0.003f);
+  for (float side : SIDES) {
+    const Vec3 shoulder{side * (build.shoulder + 0.004f), 1.39f, -0.01f}, elbow{side * 0.245f, 1.14f, -0.03f};
+    const Vec3 way = elbow - shoulder, hem = shoulder + way * 0.72f;
+    Sculpture().Paint(colour).Limb(shoulder, elbow, 0.06f, 0.049f).Cut(hem, way).AddTo(shapes.cloth, 0.005f);
+    Sculpture()
+        .Paint(WHITE)
+        .Limb(shoulder, elbow, 0.0615f, 0.0505f)
+        .Cut(hem, way)
+        .Cut(hem - way * 0.09f, -way)
+        .AddTo(shapes.cloth, 0.004f);
+  }
+}
+
+void AddLimbs(Shapes& shapes, const Build& build, Colour skin) {
+  for (float side : SIDES) {
+    const Vec3 elbow{side * 0.245f, 1.13f, -0.03f}, wrist{side * 0.262f, 0.89f, 0.05f},
+        knee{side * 0.108f, 0.48f, 0.01f}, calf{side * 0.11f, 0.34f, -0.02f}, ankle{side * 0.112f, 0.09f, -0.015f};
+    Sculpture arm, leg, hand, shoe;
+    arm.Paint(skin).Soft(0.02f).Limb({side * (build.shoulder + 0.01f), 1.39f, -0.01f}, elbow, 0.047f, 0.038f);
+    arm.Limb(elbow, wrist, 0.04f, 0.026f).AddTo(shapes.cloth, 0.006f);
+    leg.Paint(skin).Soft(0.03f).Limb({side * 0.105f, 0.7f, 0.01f}, knee, 0.075f, 0.052f);
+    leg.Limb(knee, calf, 0.05f, 0.056f).Limb(calf, ankle, 0.054f, 0.034f).AddTo(shapes.cloth, 0.008f);
+    // Gloves leave the fingers free.
+    hand.Paint(BLACK).Soft(0.015f).Ball(wrist + Vec3(0, -0.06f, 0.02f), {0.024f, 0.048f, 0.036f});
+    hand.Paint(skin).Limb(wrist + Vec3(0, -0.09f, 0.025f), wrist + Vec3(side * -0.008f, -0.145f, 0.028f), 0.022f,
+                          0.014f);
+    hand.AddTo(shapes.cloth, 0.006f);
+    Sculpture().Paint(WHITE).Limb({side * 0.112f, 0.2f, -0.02f}, ankle, 0.047f, 0.04f).AddTo(shapes.cloth, 0.008f);
+    shoe.Paint(WHITE).Soft(0.03f).Ball({side * 0.113f, 0.05f, 0}, {0.044f, 0.05f, 0.075f});
+    shoe.Ball({side * 0.118f, 0.04f, 0.09f}, {0.047f, 0.038f, 0.085f}).Cut({0, 0.012f, 0}, {0, -1, 0});
+    shoe.AddTo(shapes.hard, 0.007f);
+  }
+  Sculpture shorts;
+  shorts.Paint(BLACK).Soft(0.05f).Ball({0, 0.96f, -0.012f}, {build.hip + 0.004f, 0.12f, 0.112f});
+  for (float side : SIDES) shorts.Limb({side * 0.088f, 0.88f, 0}, {side * 0.106f, 0.6f, 0.01f}, 0.09f, 0.072f);
+  shorts.AddTo(shapes.cloth, 0.008f);
+}
 
 }  // namespace
 
 Figure MakeRider(int race, int gender, const MemberAppearance& wear) {
   const bool isMale = gender == Male;
-  const Build build = isMale ? Build{0.185f, 0.165f, 0.135f, 0.155f} : Build{0.16f, 0.142f, 0.112f, 0.16f};
-  const Colour skin = SkinOf(race), jersey = ColourOf(wear.JerseyId), helmet = ColourOf(wear.HelmetId);
-  const Colour hair = race == 2 ? Colour{0.24f, 0.13f, 0.06f, 1} : Colour{0.05f, 0.035f, 0.03f, 1};
-  Sculpture::Shape cloth, hard;
-
-  // Head, neck, arms and legs
-  Sculpture body;
-  body.Paint(skin).Soft(0.03f);
-  body.Ball({0, 1.655f, 0}, {0.076f, 0.1f, 0.092f}).Ball({0, 1.6f, 0.022f}, {0.058f, 0.062f, 0.066f});
-  body.Limb({0, 1.42f, -0.015f}, {0, 1.58f, 0.005f}, 0.056f, 0.05f);
-  body.Soft(0.012f).Limb({0, 1.66f, 0.088f}, {0, 1.628f, 0.104f}, 0.009f, 0.0135f);
-  for (float side : SIDES) {
-    body.Soft(0.01f).Ball({side * 0.077f, 1.638f, -0.004f}, {0.011f, 0.03f, 0.019f});
-    body.Soft(0.02f).Limb(Mirrored({build.shoulder + 0.01f, 1.39f, -0.01f}, side),
-                          Mirrored({0.255f, 1.13f, -0.03f}, side), 0.047f, 0.038f);
-    body.Limb(Mirrored({0.255f, 1.13f, -0.03f}, side), Mirrored({0.27f, 0.89f, 0.05f}, side), 0.04f, 0.026f);
-    body.Limb(Mirrored({0.105f, 0.7f, 0.01f}, side), Mirrored({0.108f, 0.5f, 0.015f}, side), 0.075f, 0.054f);
-    body.Limb(Mirrored({0.108f, 0.48f, 0.01f}, side), Mirrored({0.11f, 0.34f, -0.02f}, side), 0.052f, 0.056f);
-    body.Limb(Mirrored({0.11f, 0.34f, -0.02f}, side), Mirrored({0.112f, 0.1f, -0.015f}, side), 0.054f, 0.034f);
-  }
-  body.AddTo(cloth, 0.006f);
-
-  // Mouth and hair
-  Sculpture()
-      .Paint({skin.r * 0.72f, skin.g * 0.5f, skin.b * 0.48f, 1})
-      .Limb({-0.016f, 1.582f, 0.083f}, {0.016f, 1.582f, 0.083f}, 0.0055f, 0.0055f)
-      .AddTo(cloth, 0.0025f);
-  Sculpture locks;
-  locks.Paint(hair)
-      .Soft(0.02f)
-      .Ball({0, 1.675f, -0.022f}, {0.083f, 0.092f, 0.088f})
-      .Cut({0, 1.6f, 0.03f}, {0, -0.35f, 1});
-  if (!isMale)
-    locks.Limb({0, 1.63f, -0.1f}, {0, 1.5f, -0.14f}, 0.03f, 0.034f)
-        .Limb({0, 1.5f, -0.14f}, {0.02f, 1.36f, -0.13f}, 0.034f, 0.012f);
-  locks.AddTo(cloth, 0.005f);
-
-  // Jersey, with a light band across the chest, and shorts
-  auto torso = [&](Sculpture& form, float more) -> Sculpture& {
-    form.Soft(0.07f).Ball({0, 1.3f, -0.005f}, Vec3(build.chest, 0.17f, 0.105f) + more);
-    form.Ball({0, 1.1f, -0.005f}, Vec3(build.waist, 0.17f, 0.092f) + more);
-    form.Ball({0, 0.97f, -0.012f}, Vec3(build.hip, 0.11f, 0.108f) + more);
-    if (!isMale)
-      form.Soft(0.05f).Ball({-0.06f, 1.28f, 0.06f}, Vec3(0.05f) + more).Ball({0.06f, 1.28f, 0.06f}, Vec3(0.05f) + more);
-    for (float side : SIDES)
-      form.Soft(0.05f).Limb(Mirrored({0.06f, 1.445f, -0.02f}, side), Mirrored({build.shoulder, 1.395f, -0.012f}, side),
-                            0.045f + more, 0.056f + more);
-    return form;
-  };
-  Sculpture top;
-  torso(top.Paint(jersey), 0.008f).Cut({0, 0.95f, 0}, {0, -1, 0});
-  top.Soft(0.012f)
-      .Limb({0, 1.44f, -0.018f}, {0, 1.508f, -0.002f}, 0.068f, 0.062f)
-      .CarveBall({0, 1.56f, 0.01f}, {0.058f, 0.07f, 0.06f});
-  top.AddTo(cloth, 0.006f);
-  for (float side : SIDES) {
-    const Vec3 shoulder = Mirrored({build.shoulder + 0.004f, 1.39f, -0.01f}, side),
-               elbow = Mirrored({0.252f, 1.14f, -0.03f}, side);
-    const Vec3 hem = shoulder + (elbow - shoulder) * 0.72f;
-    Sculpture().Paint(jersey).Limb(shoulder, elbow, 0.06f, 0.049f).Cut(hem, elbow - shoulder).AddTo(cloth, 0.005f);
-    Sculpture()
-        .Paint(WHITE)
-        .Limb(shoulder, elbow, 0.0615f, 0.0505f)
-        .Cut(hem, elbow - shoulder)
-        .Cut(hem - (elbow - shoulder) * 0.09f, shoulder - elbow)
-        .AddTo(cloth, 0.004f);
-  }
-  Sculpture band;
-  torso(band.Paint(WHITE), 0.0105f).Cut({0, 1.3f, 0}, {0, 1, 0}).Cut({0, 1.235f, 0}, {0, -1, 0}).AddTo(cloth, 0.005f);
-  Sculpture stripe;
-  torso(stripe.Paint(BLACK), 0.0105f)
-      .Cut({0, 1.225f, 0}, {0, 1, 0})
-      .Cut({0, 1.21f, 0}, {0, -1, 0})
-      .AddTo(cloth, 0.005f);
-  Sculpture().Paint(BLACK).Limb({0, 1.47f, 0.06f}, {0, 1.3f, 0.113f}, 0.0035f, 0.0035f).AddTo(cloth, 0.002f);
-  Sculpture shorts;
-  shorts.Paint(BLACK).Soft(0.05f).Ball({0, 0.96f, -0.012f}, {build.hip + 0.004f, 0.12f, 0.112f});
-  for (float side : SIDES)
-    shorts.Limb(Mirrored({0.088f, 0.88f, 0}, side), Mirrored({0.106f, 0.6f, 0.01f}, side), 0.09f, 0.072f);
-  shorts.AddTo(cloth, 0.007f);
-
-  // Gloves, socks, shoes
-  for (float side : SIDES) {
-    Sculpture hand;
-    hand.Paint(BLACK).Soft(0.015f).Ball(Mirrored({0.272f, 0.83f, 0.07f}, side), {0.024f, 0.048f, 0.036f});
-    hand.Paint(skin).Limb(Mirrored({0.27f, 0.8f, 0.075f}, side), Mirrored({0.262f, 0.745f, 0.078f}, side), 0.022f,
-                          0.014f);
-    hand.Limb(Mirrored({0.262f, 0.83f, 0.1f}, side), Mirrored({0.248f, 0.785f, 0.118f}, side), 0.012f, 0.01f);
-    hand.AddTo(cloth, 0.005f);
-    Sculpture()
-        .Paint(WHITE)
-        .Limb(Mirrored({0.112f, 0.2f, -0.02f}, side), Mirrored({0.112f, 0.08f, -0.015f}, side), 0.047f, 0.04f)
-        .AddTo(cloth, 0.006f);
-    Sculpture()
-        .Paint(WHITE)
-        .Soft(0.03f)
-        .Ball(Mirrored({0.113f, 0.05f, 0.0f}, side), {0.044f, 0.05f, 0.075f})
-        .Ball(Mirrored({0.118f, 0.04f, 0.09f}, side), {0.047f, 0.038f, 0.085f})
-        .Cut({0, 0.012f, 0}, {0, -1, 0})
-        .AddTo(hard, 0.006f);
-  }
-
-  // Helmet with its openings, and glasses
-  Sculpture shell;
-  shell.Paint(helmet)
-      .Soft(0.02f)
-      .Ball({0, 1.688f, -0.012f}, {0.102f, 0.094f, 0.13f})
-      .Cut({0, 1.672f, 0.06f}, {0, -1, 0.22f});
-  shell.Paint(BLACK).Soft(0.006f);
-  for (float x : {-0.058f, -0.02f, 0.02f, 0.058f}) {
-    shell.CarveBall({x, 1.772f - std::abs(x) * 0.45f, 0.05f}, {0.011f, 0.03f, 0.06f});
-    shell.CarveBall({x, 1.772f - std::abs(x) * 0.45f, -0.075f}, {0.011f, 0.03f, 0.05f});
-  }
-  shell.AddTo(hard, 0.004f);
-  Sculpture glasses;
-  glasses.Paint({0.05f, 0.09f, 0.16f, 1})
-      .Soft(0)
-      .Ball({0, 1.648f, 0.008f}, {0.083f, 0.1f, 0.096f})
-      .Cut({0, 1.668f, 0}, {0, 1, 0.1f})
-      .Cut({0, 1.626f, 0}, {0, -1, 0})
-      .Cut({0, 1.64f, 0.02f}, {0, 0, -1});
-  glasses.CarveBall({0, 1.612f, 0.1f}, {0.02f, 0.03f, 0.03f});
-  glasses.AddTo(hard, 0.003f);
-  for (float side : SIDES) {
-    Sculpture()
-        .Paint(BLACK)
-        .Limb(Mirrored({0.08f, 1.655f, 0.03f}, side), Mirrored({0.083f, 1.655f, -0.05f}, side), 0.004f, 0.004f)
-        .AddTo(hard, 0.003f);
-    Sculpture()
-        .Paint(BLACK)
-        .Limb(Mirrored({0.082f, 1.665f, 0.0f}, side), Mirrored({0.05f, 1.56f, 0.045f}, side), 0.004f, 0.004f)
-        .Limb(Mirrored({0.05f, 1.56f, 0.045f}, side), {0, 1.535f, 0.058f}, 0.004f, 0.004f)
-        .AddTo(cloth, 0.003f);
-  }
-
-  // One mesh in two parts: cloth and skin, and what's polished.
-  const int soft = int(cloth.indices.size()), polished = int(hard.indices.size());
-  const uint32_t shift = uint32_t(cloth.vertices.size());
-  cloth.vertices.insert(cloth.vertices.end(), hard.vertices.begin(), hard.vertices.end());
-  for (uint32_t index : hard.indices) cloth.indices.push_back(index + shift);
-  return {std::make_shared<Mesh>(std::move(cloth.vertices), std::move(cloth.indices),
-                                 std::vector<Mesh::Part>{{0, soft}, {soft, polished}}),
-          {Surface(0.04f), Surface(0.7f)}};
+  const Build build = isMale ? Build{0.185f, 0.165f, 0.135f, 0.155f, true} : Build{0.16f, 0.142f, 0.112f, 0.16f, false};
+  const Colour skin = SkinOf(race), hair = race == 2 ? Colour{0.24f, 0.13f, 0.06f, 1} : Colour{0.05f, 0.035f, 0.03f, 1};
+  Shapes shapes;
+  AddFace(shapes, skin);
+  AddHair(shapes, hair, !isMale);
+  AddHelmet(shapes, ColourOf(wear.HelmetId));
+  AddGlasses(shapes);
+  shapes.Turn({0, 1.5f, 0}, FromEuler({0, -14, 2}));  // looks a little to the side
+  AddJersey(shapes, build, ColourOf(wear.JerseyId));
+  AddLimbs(shapes, build, skin);
+  return shapes.Finish();
 }
 
 Figure MakeBike(const MemberAppearance& wear) {
@@ -269,6 +279,24 @@ Figure MakeBike(const MemberAppearance& wear) {
   for (uint32_t index : seatShape.indices) indices.push_back(index + uint32_t(vertices.size()));
   vertices.insert(vertices.end(), seatShape.vertices.begin(), seatShape.vertices.end());
   return {std::make_shared<Mesh>(std::move(vertices), std::move(indices)), {Surface(0.55f)}};
+}
+
+Figure MakePodium() {
+  constexpr float Radius = 0.74f, Height = 1.5f;
+  constexpr int Sides = 96;
+  MeshBuilder podium;
+  podium.Paint({0.06f, 0.085f, 0.115f, 1}).At({0, -Height, 0}).Cone(Radius, Radius, Height, Sides);
+  podium.NextPart()
+      .Paint({0.12f, 0.83f, 0.9f, 1})
+      .At({0, -0.05f, 0})
+      .Cone(Radius + 0.002f, Radius + 0.002f, 0.012f, Sides);
+  const float far = 0.62f, above = 0.002f;
+  podium.NextPart().Paint({}).At(Mat4(1)).Quad({-far * 0.5f, above, -far}, {-far * 0.5f, above, far},
+                                               {far * 0.5f, above, far}, {far * 0.5f, above, -far});
+  auto glow = std::make_shared<Material>("Lit"), shadow = std::make_shared<Material>("Shadow");
+  glow->SetColour("_EmissionColor", {0.05f, 0.6f, 0.7f, 1});
+  shadow->SetKeyword("TRANSPARENT_ON");
+  return {podium.Finish(), {Surface(0.35f), glow, shadow}};
 }
 
 }  // namespace vorlix

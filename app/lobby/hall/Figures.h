@@ -14,5 +14,7 @@ struct Figure {
 /// They stand on the ground at the origin and look north.
 Figure MakeRider(int race, int gender, const MemberAppearance& wear);
 Figure MakeBike(const MemberAppearance& wear);
+/// Its top is at the origin.
+Figure MakePodium();
 
 }  // namespace vorlix

@@ -30,6 +30,18 @@ std::optional<std::string> ReadTemplate(const std::string& name) {
   return ReadFile(fs::path(SOURCE_FOLDER) / "content/templates" / name);
 }
 
+std::vector<RouteV2> SampleRoutes() {
+  auto one = [](const char* id, float distance, float climb, std::map<std::string, float> slopes) {
+    RouteV2 route;
+    route.ID = id, route.Distance = distance, route.ElevationGain = climb, route.SlopeDistribution = slopes;
+    route.Mode = {"FREERIDE", "ERG"}, route.Display = {"3D", "DASHBOARD"};
+    return route;
+  };
+  return {one("route_lagoon", 6, 12, {{"0_5", 4}, {"5_10", 0}}),
+          one("route_kestrel", 8, 574, {{"5_10", 4}, {"10_15", 1}}),
+          one("route_orchard", 12.4f, 210, {{"5_10", 2}, {"15_more", 0.2f}}), one("route_lagoon", 6, 12, {})};
+}
+
 /// The first scene, as the app finds it after its start.
 struct Hall : testing::Test {
   Hall() {
@@ -86,6 +98,28 @@ struct Pictures : Hall {
     target.SavePng(folder / (name + ".png"));
   }
 
+  void FillRoutes() {
+    auto& page = Get<Page_Indoor>();
+    Get<UI_Lobby>().OpenPageIndoor();
+    page.ResetPage();
+    page.SetFTP(230);
+    page.GetScroll().ChangeToPageDirectly(1);
+    page.SetBtnFocus("TWN");
+    int index = 0;
+    for (auto& route : SampleRoutes()) {
+      const std::string id = route.ID;
+      page.CreateRouteItem(index++);
+      page.SetCallbackData(id, "TWN");
+      page.SetItemTitle(LanguageManager::Instance().GetRouteTitle(id), 1);
+      page.SetItemDesc(LanguageManager::Instance().GetRouteSubtitle(id), 1);
+      page.SetItemModes(route.Mode);
+      page.SetDisplayModes(route.Display);
+      page.SetItemImage(Picture("img_routebg_" + id));
+      page.SetRouteFigures(route, Picture("white_low_slopeLine_" + id));
+      index == 3 ? page.SetSponsorLock() : page.CloseSponsorIcon();
+    }
+  }
+
   fs::path folder;
   std::vector<BundlePtr> bundles;
 };
@@ -121,6 +155,25 @@ TEST_F(Pictures, OfTheLobby) {
   Get<UI_Lobby>().Init(false);
   Get<UI_Lobby>().Enter();
   Save("home");
+
+  FillRoutes();
+  Save("routes");
+  Get<Page_Indoor>().GetScroll().ChangeToPageDirectly(0);
+  Save("sport");
+  SpeakAs("zh_TW.UTF-8");
+  Get<Page_Indoor>().GetScroll().ChangeToPageDirectly(1);
+  Save("routes-zh");
+  Get<UI_Lobby>().ClosePageIndoor();
+  Save("home-zh");
+  stage.CreateLobbyPlayer(2, 2, 1, wear, "Mia", true);
+  Get<UI_MenuList>().Init();
+  Get<UI_MenuList>().ShowList({"Low", "Medium (recommended)", "High", "Ultra"}, 1, 1, {});
+  Save("list");
+  Get<UI_MenuList>().CloseList();
+  Get<UI_NetState>().Init();
+  Get<UI_NetState>().Open();
+  Get<UI_NetState>().SetNetLevel("Ping", 42, "Taipei");
+  Save("network");
 }
 
 }  // namespace

@@ -5,7 +5,7 @@
 namespace vorlix {
 namespace {
 
-constexpr float FarAway = 1e9f;
+constexpr float FarAway = 1000;
 
 /// Near enough close to the surface, which is all that counts.
 float ToBall(Vec3 p, Vec3 radii) {
@@ -47,14 +47,19 @@ Sculpture& Sculpture::Limb(Vec3 from, Vec3 to, float fromRadius, float toRadius)
   return Add({Kind::Limb, from, to, fromRadius, toRadius});
 }
 Sculpture& Sculpture::CarveBall(Vec3 centre, Vec3 radii) { return Add({Kind::Carve, centre, radii}); }
-Sculpture& Sculpture::Cut(Vec3 point, Vec3 outwards) { return Add({Kind::Cut, point, Normalized(outwards)}); }
+Sculpture& Sculpture::Cut(Vec3 point, Vec3 outwards) {
+  constexpr float Edge = 0.004f;  // a little round, as cloth is
+  Add({Kind::Cut, point, Normalized(outwards)});
+  m_parts.back().soft = Edge;
+  return *this;
+}
 
 float Sculpture::DistanceTo(Vec3 point) const {
   float distance = FarAway;
   for (auto& part : m_parts) {
     const float own = part.DistanceTo(point);
     if (part.kind == Kind::Cut)
-      distance = std::max(distance, own);
+      distance = -SoftMin(-distance, -own, part.soft);
     else if (part.kind == Kind::Carve)
       distance = -SoftMin(-distance, own, part.soft);
     else
@@ -125,7 +130,8 @@ void Sculpture::AddTo(Shape& shape, float grain) const {
         sum += cut, ++cuts;
       }
     if (cuts == 0) return;
-    const Vec3 place = low + sum / float(cuts) * grain;
+    Vec3 place = low + sum / float(cuts) * grain;
+    place -= NormalAt(place, grain / 2) * DistanceTo(place);
     corners[indexOf(c)] = uint32_t(shape.vertices.size());
     shape.vertices.push_back({place, NormalAt(place, grain / 2), {0, 0}, ColourAt(place)});
   });

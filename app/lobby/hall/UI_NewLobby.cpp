@@ -109,6 +109,7 @@ void UI_NewLobby::CreateLobbyPlayer(int race, int gender, int /*morph*/, const M
   Put(Show("Rider", avatar.Get(), MakeRider(race, gender, wear)), gender == Male ? MAN : WOMAN);
   bike = Show("Bike", nullptr, MakeBike(wear));
   Put(*bike, BIKE);
+  Show("Podium", bike.Get(), MakePodium());
 }
 
 void UI_NewLobby::DeleLobbyPlayerAndBike() {
