@@ -73,6 +73,13 @@ struct Pictures : Hall {
     folder = pictures;
     for (auto& file : ListFiles(fs::path(packed) / "app", ".vorlixbundle"))
       if (std::string name = file.filename(); StartsWithAny(name)) bundles.push_back(Bundle::Open(file, 16));
+    Sprites::SetLookup([](std::string_view name) {
+      static std::map<std::string, TexturePtr, std::less<>> known;
+      auto& picture = known[std::string(name)];
+      if (auto asset = Bundle::FindAsset(name, "picture"); asset && !picture)
+        picture = Texture::Decode(asset->bytes, {.Mipmaps = true});
+      return picture ? Sprite(picture) : Sprite();
+    });
     static Window window({.OffScreen = true});
   }
   static bool StartsWithAny(const std::string& name) {

@@ -1,11 +1,14 @@
 #include "app/lobby/hall/Item_Route.h"
 
 #include "app/lobby/hall/Marquee.h"
+#include "app/lobby/hall/RoundPicture.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
 #include "sport/service/Routes.h"
 
 namespace vorlix {
+
+void Item_Route::OnCreated() { m_background->SetMaterial(RoundPicture(20)); }
 
 void Item_Route::SetItemTitle(const std::string& title, int size) {
   if (!IsActiveInHierarchy()) {

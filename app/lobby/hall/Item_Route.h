@@ -34,6 +34,7 @@ class Item_Route : public Component {
   void Close() { SetActive(false); }
   /// Cards stand side by side, three a page.
   void SetToPage(int position);
+  void OnCreated() override;
   void OnEnabled() override { RunTexts(); }
   static void Describe(Description<Item_Route>& type);
 

@@ -1,17 +1,11 @@
 #include "app/lobby/hall/UI_SimpleInfo.h"
 
 #include "app/lobby/hall/Marquee.h"
+#include "app/lobby/hall/RoundPicture.h"
 
 namespace vorlix {
 
-void UI_SimpleInfo::OnCreated() {
-  static const bool isKnown = [] {
-    Shaders::Register("Portrait", "vec4 Paint() { return texture(_MainTex, uv) * Solid(tint) * Round(1000.0, 0.0); }");
-    return true;
-  }();
-  (void)isKnown;
-  m_ImageHead->SetMaterial(std::make_shared<Material>("Portrait"));
-}
+void UI_SimpleInfo::OnCreated() { m_ImageHead->SetMaterial(RoundPicture(1000)); }
 
 void UI_SimpleInfo::ShowCount(Text& text, const std::string& count) {
   text.SetText(count);
