@@ -1,6 +1,9 @@
 #include "app/core/VorlixResource.h"
 
 #include <gmock/gmock.h>
+#include <httplib.h>
+
+#include <thread>
 
 #include "app/core/StoreResources.h"
 #include "engine/assets/Template.h"
@@ -8,6 +11,7 @@
 #include "engine/base/Config.h"
 #include "engine/base/Digest.h"
 #include "engine/base/Log.h"
+#include "engine/net/Http.h"
 #include "engine/net/Settings.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/World.h"
@@ -123,6 +127,42 @@ TEST_F(ResourceTest, ShowsPagesBeforeAnythingIsDownloaded) {
   auto& page = VorlixResource::GetPackagedUI("Page_Update")->Make(nullptr);
   EXPECT_EQ(page.Get<Image>()->GetSprite().Picture->Height(), 4);
   EXPECT_THROW(VorlixResource::GetPackagedUI("Page_None"), std::runtime_error);
+}
+
+TEST_F(ResourceTest, FetchesEachPictureOnce) {
+  Start();
+  httplib::Server server;
+  std::atomic<int> asked = 0;
+  server.Get("/face.png", [&](auto&, httplib::Response& answer) {
+    ++asked;
+    answer.set_content(Bitmap(7, 7, {0, 0, 1, 1}).ToPng(), "image/png");
+  });
+  const std::string address = "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1"));
+  std::thread thread([&] { server.listen_after_bind(); });
+  std::vector<TexturePtr> got;
+  std::vector<bool> waiting;
+  resource->OnWaitingForPicture.Add([&](bool isOn) { waiting.push_back(isOn); });
+  auto fetch = [&](const std::string& url) {
+    size_t count = got.size();
+    resource->GetNetTexture(url, [&](TexturePtr texture) { got.push_back(texture); });
+    for (int i = 0; i < 500 && got.size() == count; ++i) {
+      Http::Poll(0.01);
+      World::RunFrame(0.016);
+    }
+  };
+  fetch(address + "/face.png");
+  fetch(address + "/face.png");
+  fetch(address + "/none.png");
+  fetch("file:///etc/passwd");
+  server.stop();
+  thread.join();
+  ASSERT_EQ(got.size(), 4u);
+  EXPECT_EQ(got[0]->Width(), 7);
+  EXPECT_EQ(got[1], got[0]);
+  EXPECT_EQ(got[2], nullptr);
+  EXPECT_EQ(got[3], nullptr);
+  EXPECT_EQ(asked, 1);
+  EXPECT_THAT(waiting, ElementsAre(true, false, true, false));
 }
 
 TEST_F(ResourceTest, HandsLibrariesToTheirHost) {

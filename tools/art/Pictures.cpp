@@ -50,6 +50,29 @@ std::string IconSvg(std::string paths) {
       isFilled ? "#fff" : "none", isFilled ? paths.substr(1) : paths);
 }
 
+/// "COLOUR path | darker area | *white area | -line | =white line"
+std::string EquipmentSvg(const std::string& drawing) {
+  const std::string colour = drawing.substr(0, drawing.find(' '));
+  std::string svg =
+      R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" stroke-linejoin="round" stroke-linecap="round">)";
+  bool isFirst = true;
+  for (auto& part : Split(drawing.substr(colour.size()), "|")) {
+    std::string path(Trim(part));
+    const char mark = path.empty() || path[0] == 'M' ? ' ' : path[0];
+    if (mark != ' ') path.erase(0, 1);
+    if (mark == '-' || mark == '=')
+      svg += fmt::format(R"(<path fill="none" stroke="#{}" stroke-width="{}" d="{}"/>)",
+                         mark == '-' ? colour : "eef3f9", mark == '-' ? 1.6 : 1, path);
+    else if (mark == '*')
+      svg += fmt::format(R"(<path fill="#fff" fill-opacity=".85" d="{}"/>)", path);
+    else
+      svg += fmt::format(R"(<path fill="#{}" fill-opacity="{}" d="{}"/>)", isFirst ? colour : "000", isFirst ? 1 : 0.3,
+                         path);
+    isFirst = false;
+  }
+  return svg + "</svg>";
+}
+
 // ---- Flags
 
 std::string Box(double x, double y, double width, double height, const std::string& colour) {
@@ -126,6 +149,10 @@ std::vector<ArtPiece> AllPictures(const fs::path& folder) {
   std::vector<ArtPiece> pieces;
   for (auto& line : ReadLines(folder / "icons.txt"))
     pieces.push_back(Piece(line.name, IconSvg(line.drawing), 96, 96, line.place));
+  for (auto& line : ReadLines(folder / "equipment.txt")) {
+    pieces.push_back(Piece(line.name, EquipmentSvg(line.drawing), 256, 256, line.place));
+    pieces.back().kind = "AvatarDesign";
+  }
   for (auto& line : ReadLines(folder / "flags.txt")) try {
       pieces.push_back(Piece("tex_flag_" + line.name, FlagSvg(line.drawing), 120, 80, line.place));
     } catch (const std::exception& fault) {

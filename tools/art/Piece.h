@@ -12,6 +12,7 @@ struct ArtPiece {
   std::string name;
   std::string source;           // it changes when this changes, or this room's code
   std::function<Bytes()> make;  // any thread may call it
+  std::string kind = "";        // of its bundle, when it isn't the usual one
 };
 
 /// PNG. Raises std::runtime_error with file and line for a drawing that's wrong.

@@ -278,7 +278,8 @@ void Packer::PlanArt() {
   const std::string place = (m_content / "art").string();
   auto plan = [&](std::string_view kind, std::string_view type, std::vector<ArtPiece> pieces) {
     for (auto& piece : pieces)
-      PlanObject(kind, piece.name, type, Stamp(program + piece.source), place, std::move(piece.make));
+      PlanObject(piece.kind.empty() ? kind : piece.kind, piece.name, type, Stamp(program + piece.source), place,
+                 std::move(piece.make));
   };
   try {
     plan("Texture", "picture", AllPictures(m_content / "art"));
