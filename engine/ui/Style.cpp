@@ -190,16 +190,14 @@ std::string Sprites::NameOf(const Sprite& sprite) {
 // ---- As values
 
 void Codec<StyleColour>::Read(Reader& from, StyleColour& value) {
-  std::string text = from.ToText();
-  if (!text.empty() && (text[0] == '#' || text.find_first_not_of("0123456789abcdefABCDEF") == text.npos)) {
-    if (!ParseColour(text, value)) throw std::runtime_error("no colour: " + text);
-    return;
-  }
+  const std::string text = from.ToText();
   const size_t blank = std::min(text.find(' '), text.size());
+  const auto& colours = TheSheet().colours;
+  // Names come first: "bad" would do as a number too.
+  if (!colours.contains(std::string_view(text).substr(0, blank)) && ParseColour(text, value)) return;
   value = Style::GetColour(text.substr(0, blank));
   if (blank < text.size()) value.a *= std::strtof(text.c_str() + blank, nullptr);
 }
-
 void Codec<Sprite>::Read(Reader& from, Sprite& value) { value = Sprites::Find(from.ToText()); }
 void Codec<Sprite>::Write(Writer& to, const Sprite& value) { to.Text(Sprites::NameOf(value)); }
 void Codec<TexturePtr>::Read(Reader& from, TexturePtr& value) { value = Sprites::Find(from.ToText()).Picture; }

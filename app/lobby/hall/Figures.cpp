@@ -77,21 +77,22 @@ struct Shapes {
 
 Sculpture& Skull(Sculpture& form, float more) {
   form.Soft(0.03f).Ball({0, 1.655f, 0}, Vec3(0.076f, 0.1f, 0.092f) + more);
-  return form.Ball({0, 1.598f, 0.02f}, Vec3(0.056f, 0.062f, 0.066f) + more);
+  return form.Ball({0, 1.6f, 0.02f}, Vec3(0.05f, 0.06f, 0.064f) + more);
+}
+
+Sculpture& Face(Sculpture& form, float more) {
+  Skull(form, more).Soft(0.016f).Limb({0, 1.662f, 0.086f}, {0, 1.632f, 0.098f}, 0.007f + more, 0.0115f + more);
+  return form.Soft(0.025f).Ball({0, 1.56f, 0.062f}, Vec3(0.024f, 0.018f, 0.018f) + more);
 }
 
 void AddFace(Shapes& shapes, Colour skin) {
-  Sculpture face;
-  Skull(face.Paint(skin), 0);
-  face.Limb({0, 1.44f, -0.015f}, {0, 1.58f, 0.005f}, 0.054f, 0.05f);
-  face.Soft(0.016f).Limb({0, 1.66f, 0.088f}, {0, 1.63f, 0.1f}, 0.008f, 0.0125f);
-  for (float side : SIDES) face.Soft(0.01f).Ball({side * 0.077f, 1.638f, -0.004f}, {0.011f, 0.028f, 0.018f});
-  face.Soft(0.012f).Ball({0, 1.557f, 0.07f}, {0.022f, 0.016f, 0.016f});
-  face.AddTo(shapes.cloth, 0.004f);
-  Sculpture mouth;
-  Skull(mouth.Paint({skin.r * 0.7f, skin.g * 0.55f, skin.b * 0.52f, 1}), 0.0006f);
-  mouth.Cut({0.019f, 0, 0}, {1, 0, 0}).Cut({-0.019f, 0, 0}, {-1, 0, 0}).Cut({0, 0, 0.04f}, {0, 0, -1});
-  mouth.Cut({0, 1.5855f, 0}, Up).Cut({0, 1.582f, 0}, -Up).AddTo(shapes.cloth, 0.0015f);
+  Sculpture head, mouth;
+  Face(head.Paint(skin), 0).Soft(0.02f).Limb({0, 1.44f, -0.015f}, {0, 1.58f, -0.005f}, 0.054f, 0.046f);
+  for (float side : SIDES) head.Soft(0.01f).Ball({side * 0.077f, 1.638f, -0.004f}, {0.011f, 0.028f, 0.018f});
+  head.AddTo(shapes.cloth, 0.006f);
+  Face(mouth.Paint({skin.r * 0.62f, skin.g * 0.45f, skin.b * 0.42f, 1}), 0.0008f).Clip({0, 0, 0.04f}, {0, 0, -1});
+  for (float side : SIDES) mouth.Clip({side * 0.019f, 0, 0}, {side, 0, 0});
+  mouth.Clip({0, 1.5885f, 0}, Up).Clip({0, 1.585f, 0}, -Up).AddTo(shapes.cloth, 0.005f);
 }
 
 void AddHair(Shapes& shapes, Colour hair, bool isLong) {
@@ -103,18 +104,20 @@ void AddHair(Shapes& shapes, Colour hair, bool isLong) {
   if (isLong)
     locks.Limb({0, 1.63f, -0.1f}, {0, 1.5f, -0.14f}, 0.03f, 0.034f)
         .Limb({0, 1.5f, -0.14f}, {0.02f, 1.36f, -0.13f}, 0.034f, 0.012f);
-  locks.AddTo(shapes.cloth, 0.005f);
+  locks.AddTo(shapes.cloth, 0.007f);
 }
 
 void AddHelmet(Shapes& shapes, Colour colour) {
-  Sculpture shell, strap;
+  Sculpture shell, inside, strap;
   shell.Paint(colour).Ball({0, 1.692f, -0.012f}, {0.1f, 0.092f, 0.128f}).Cut({0, 1.69f, 0.06f}, {0, -1, 0.2f});
-  shell.Paint(BLACK).Soft(0.006f);
   for (float x : {-0.058f, -0.02f, 0.02f, 0.058f})
-    for (float z : {0.05f, -0.07f}) shell.CarveBall({x, 1.774f - std::abs(x) * 0.45f, z}, {0.01f, 0.028f, 0.05f});
-  shell.AddTo(shapes.hard, 0.0035f);
-  Skull(strap.Paint(BLACK), 0.0035f).Cut({0, 1.6f, 0.03f}, {0, 0.25f, 1}).Cut({0, 1.6f, 0.016f}, {0, -0.25f, -1});
-  strap.Cut({0, 1.69f, 0}, {0, 1, 0}).AddTo(shapes.cloth, 0.003f);
+    for (float z : {0.05f, -0.07f})
+      shell.Soft(0.004f).CarveBall({x, 1.776f - std::abs(x) * 0.45f, z}, {0.01f, 0.032f, 0.05f});
+  shell.AddTo(shapes.hard, 0.005f);
+  inside.Paint(BLACK).Ball({0, 1.692f, -0.012f}, {0.094f, 0.087f, 0.122f}).Cut({0, 1.7f, 0}, -Up);
+  inside.AddTo(shapes.cloth, 0.01f);
+  Skull(strap.Paint(BLACK), 0.0035f).Clip({0, 1.6f, 0.027f}, {0, 0.25f, 1}).Clip({0, 1.6f, 0.018f}, {0, -0.25f, -1});
+  strap.Clip({0, 1.69f, 0}, Up).AddTo(shapes.cloth, 0.006f);
 }
 
 void AddGlasses(Shapes& shapes) {
@@ -122,7 +125,7 @@ void AddGlasses(Shapes& shapes) {
   lens.Paint({0.04f, 0.08f, 0.15f, 1}).Ball({0, 1.65f, 0.01f}, {0.083f, 0.1f, 0.097f});
   lens.Cut({0, 1.671f, 0}, {0, 1, 0.05f}).Cut({0, 1.627f, 0}, {0, -1, 0}).Cut({0, 1.64f, 0.025f}, {0, 0, -1});
   lens.Soft(0.008f).CarveBall({0, 1.618f, 0.1f}, {0.018f, 0.026f, 0.03f});
-  lens.AddTo(shapes.hard, 0.0025f);
+  lens.AddTo(shapes.hard, 0.0035f);
   for (float side : SIDES)
     Sculpture()
         .Paint(BLACK)
@@ -147,26 +150,21 @@ void AddJersey(Shapes& shapes, const Build& build, Colour colour) {
   constexpr float Thick = 0.008f, Over = 0.0095f;
   Sculpture top, band, stripe, zip;
   Torso(top.Paint(colour), build, Thick).Cut({0, 0.95f, 0}, {0, -1, 0});
-  top.Soft(0.012f)
-      .Limb({0, 1.44f, -0.018f}, {0, 1.505f, -0.002f}, 0.068f, 0.062f)
-      .CarveBall({0, 1.56f, 0.01f}, {0.058f, 0.07f, 0.06f});
-  top.AddTo(shapes.cloth, 0.006f);
-  Torso(band.Paint(WHITE), build, Over).Cut({0, 1.3f, 0}, {0, 1, 0}).Cut({0, 1.24f, 0}, {0, -1, 0});
-  band.AddTo(shapes.cloth, 0.005f);
-  Torso(stripe.Paint(BLACK), build, Over).Cut({0, 1.228f, 0}, {0, 1, 0}).Cut({0, 1.212f, 0}, {0, -1, 0});
-  stripe.AddTo(shapes.cloth, 0.004f);
-  Torso(zip.Paint(BLACK), build, Over + 0.001f).Cut({0.003f, 0, 0}, {1, 0, 0}).Cut({-0.003f, 0, 0}, {-1, 0, 0});
-  zip.Cut({0, 0, 0.05f}, {0, 0, -1}).Cut({0, 1.3f, 0}, {0, -1, 0}).AddTo(shapes.cloth, 0.003f);
+  top.Soft(0.012f).Limb({0, 1.44f, -0.018f}, {0, 1.53f, -0.004f}, 0.068f, 0.06f).Cut({0, 1.508f, 0}, {0, 1, 0.12f});
+  top.AddTo(shapes.cloth, 0.012f);
+  Torso(band.Paint(WHITE), build, Over).Clip({0, 1.3f, 0}, Up).Clip({0, 1.24f, 0}, -Up);
+  band.AddTo(shapes.cloth, 0.012f);
+  Torso(stripe.Paint(BLACK), build, Over).Clip({0, 1.228f, 0}, Up).Clip({0, 1.214f, 0}, -Up);
+  stripe.AddTo(shapes.cloth, 0.012f);
+  Torso(zip.Paint(BLACK), build, Over).Clip({0.0025f, 0, 0}, Right).Clip({-0.0025f, 0, 0}, -Right);
+  zip.Clip({0, 0, 0.05f}, -Forward).Clip({0, 1.3f, 0}, -Up).AddTo(shapes.cloth, 0.012f);
   for (float side : SIDES) {
     const Vec3 shoulder{side * (build.shoulder + 0.004f), 1.39f, -0.01f}, elbow{side * 0.245f, 1.14f, -0.03f};
-    const Vec3 way = elbow - shoulder, hem = shoulder + way * 0.72f;
-    Sculpture().Paint(colour).Limb(shoulder, elbow, 0.06f, 0.049f).Cut(hem, way).AddTo(shapes.cloth, 0.005f);
-    Sculpture()
-        .Paint(WHITE)
-        .Limb(shoulder, elbow, 0.0615f, 0.0505f)
-        .Cut(hem, way)
-        .Cut(hem - way * 0.09f, -way)
-        .AddTo(shapes.cloth, 0.004f);
+    const Vec3 way = elbow - shoulder, end = shoulder + way * 0.72f;
+    Sculpture sleeve, hem;
+    sleeve.Paint(colour).Limb(shoulder, elbow, 0.06f, 0.049f).Clip(end, way).AddTo(shapes.cloth, 0.01f);
+    hem.Paint(WHITE).Limb(shoulder, elbow, 0.0615f, 0.0505f).Clip(end, way).Clip(end - way * 0.09f, -way);
+    hem.AddTo(shapes.cloth, 0.01f);
   }
 }
 
@@ -176,23 +174,23 @@ void AddLimbs(Shapes& shapes, const Build& build, Colour skin) {
         knee{side * 0.108f, 0.48f, 0.01f}, calf{side * 0.11f, 0.34f, -0.02f}, ankle{side * 0.112f, 0.09f, -0.015f};
     Sculpture arm, leg, hand, shoe;
     arm.Paint(skin).Soft(0.02f).Limb({side * (build.shoulder + 0.01f), 1.39f, -0.01f}, elbow, 0.047f, 0.038f);
-    arm.Limb(elbow, wrist, 0.04f, 0.026f).AddTo(shapes.cloth, 0.006f);
+    arm.Limb(elbow, wrist, 0.04f, 0.026f).AddTo(shapes.cloth, 0.009f);
     leg.Paint(skin).Soft(0.03f).Limb({side * 0.105f, 0.7f, 0.01f}, knee, 0.075f, 0.052f);
-    leg.Limb(knee, calf, 0.05f, 0.056f).Limb(calf, ankle, 0.054f, 0.034f).AddTo(shapes.cloth, 0.008f);
+    leg.Limb(knee, calf, 0.05f, 0.056f).Limb(calf, ankle, 0.054f, 0.034f).AddTo(shapes.cloth, 0.014f);
     // Gloves leave the fingers free.
     hand.Paint(BLACK).Soft(0.015f).Ball(wrist + Vec3(0, -0.06f, 0.02f), {0.024f, 0.048f, 0.036f});
     hand.Paint(skin).Limb(wrist + Vec3(0, -0.09f, 0.025f), wrist + Vec3(side * -0.008f, -0.145f, 0.028f), 0.022f,
                           0.014f);
-    hand.AddTo(shapes.cloth, 0.006f);
-    Sculpture().Paint(WHITE).Limb({side * 0.112f, 0.2f, -0.02f}, ankle, 0.047f, 0.04f).AddTo(shapes.cloth, 0.008f);
+    hand.AddTo(shapes.cloth, 0.007f);
+    Sculpture().Paint(WHITE).Limb({side * 0.112f, 0.2f, -0.02f}, ankle, 0.047f, 0.04f).AddTo(shapes.cloth, 0.012f);
     shoe.Paint(WHITE).Soft(0.03f).Ball({side * 0.113f, 0.05f, 0}, {0.044f, 0.05f, 0.075f});
     shoe.Ball({side * 0.118f, 0.04f, 0.09f}, {0.047f, 0.038f, 0.085f}).Cut({0, 0.012f, 0}, {0, -1, 0});
-    shoe.AddTo(shapes.hard, 0.007f);
+    shoe.AddTo(shapes.hard, 0.009f);
   }
   Sculpture shorts;
   shorts.Paint(BLACK).Soft(0.05f).Ball({0, 0.96f, -0.012f}, {build.hip + 0.004f, 0.12f, 0.112f});
   for (float side : SIDES) shorts.Limb({side * 0.088f, 0.88f, 0}, {side * 0.106f, 0.6f, 0.01f}, 0.09f, 0.072f);
-  shorts.AddTo(shapes.cloth, 0.008f);
+  shorts.AddTo(shapes.cloth, 0.012f);
 }
 
 }  // namespace

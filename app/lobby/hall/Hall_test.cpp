@@ -15,7 +15,7 @@
 #include "engine/assets/Template.h"
 #include "engine/base/Text.h"
 #include "engine/journey/NewApp.h"
-#include "engine/platform/Window.h"
+#include "engine/journey/Screen.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Widgets.h"
 #include "sport/service/Members.h"
@@ -63,7 +63,188 @@ struct Hall : testing::Test {
   Object* root;
 };
 
-TEST_F(Hall, HasAllThatItsViewsLookFor) { Run(0.1f); }
+TEST_F(Hall, ShowsHowGoodTheLineIs) {
+  auto& bar = Get<UI_FunBtn>();
+  auto& window = Get<UI_NetState>();
+  bar.Init(), bar.Open();
+  window.Init(), window.Open();
+  EXPECT_FALSE(window.Find("Window/Ping/Value")->IsActive()) << "nothing is known yet";
+  auto& button = *bar.Find("BtnNetwork")->Get<Image>()->GetMaterial();
+  auto& icon = *window.Find("Window/State/Icon")->Get<Image>();
+
+  const Colour none{}, bad = Style::GetColour("bad"), fair = Style::GetColour("warning"),
+                       good = Style::GetColour("good");
+  struct {
+    int ping;
+    const char* icon;
+    Colour barColour, windowColour;
+    bool isOnline;
+  } cases[] = {{100, "icon_net_1", Style::GetColour("text"), good, true},
+               {101, "icon_net_2", Style::GetColour("text"), good, true},
+               {200, "icon_net_2", Style::GetColour("text"), good, true},
+               {201, "icon_net_3", fair, fair, true},
+               {300, "icon_net_3", fair, fair, true},
+               {301, "icon_net_4", bad, bad, true},
+               {1000, "icon_net_4", bad, bad, true},
+               {1001, "icon_net_4", none, none, false}};
+  for (auto& one : cases) {
+    SCOPED_TRACE(one.ping);
+    bar.SetNetLevel(one.ping);
+    window.SetNetLevel("Ping", one.ping, "Taipei");
+    EXPECT_EQ(button.GetTexture("_Icon"), Sprites::Find(one.icon).Picture);
+    EXPECT_EQ(button.GetColour("_IconColor"), one.barColour);
+    EXPECT_EQ(button.GetTexture("_Status") == nullptr, one.isOnline);
+    EXPECT_EQ(icon.GetSprite(), Sprites::Find(one.icon));
+    EXPECT_EQ(icon.GetColour(), one.windowColour);
+    EXPECT_EQ(window.Find("Window/State/Alert")->IsActive(), !one.isOnline);
+    EXPECT_EQ(window.Find("Window/Ping/Msg")->Get<Text>()->GetText(), one.isOnline ? "Ping:" : "Ping");
+  }
+
+  // While the line is down the icons take turns, and it begins anew with each answer that didn't come.
+  Run(0.6f);
+  EXPECT_EQ(button.GetTexture("_Icon"), Sprites::Find("icon_net_3").Picture);
+  EXPECT_EQ(icon.GetSprite(), Sprites::Find("icon_net_3"));
+  bar.SetNetLevel(2000);
+  EXPECT_EQ(button.GetTexture("_Icon"), Sprites::Find("icon_net_4").Picture);
+  bar.SetNetLevel(20);
+  Run(1.2f);
+  EXPECT_EQ(button.GetTexture("_Icon"), Sprites::Find("icon_net_1").Picture);
+}
+
+TEST_F(Hall, ShowsTheButtonsOfThePlace) {
+  auto& bar = Get<UI_FunBtn>();
+  auto shown = [&] {
+    std::string names;
+    for (auto* child : bar.GetObject().GetChildren())
+      if (child->IsActive()) names += child->GetName() + " ";
+    return names;
+  };
+  bar.Init(), bar.Open();
+  bar.OpenGather(true);
+  bar.OpenLobbyGroup();
+  EXPECT_EQ(shown(), "BtnMige BtnStore BtnMail BtnNetwork BtnPair BtnSetting ");
+  bar.OpenRideGroup();
+  EXPECT_EQ(shown(), "BtnNetwork BtnPair BtnExit ");
+
+  int first = 0, second = 0;
+  bar.InitBtnExit([&] { ++first; });
+  bar.InitBtnExit([&] { ++second; });  // the next ride's
+  Run(0.05f);
+  EventSystem::Click(*bar.Find("BtnExit"));
+  EXPECT_EQ(first, 0);
+  EXPECT_EQ(second, 1);
+}
+
+TEST_F(Hall, ListsRoutesThreeAPage) {
+  auto& lobby = Get<UI_Lobby>();
+  lobby.Init(false);
+  auto& page = *lobby.Indoor;
+  std::string chosen;
+  auto fill = [&](int count) {
+    lobby.OpenPageIndoor();
+    page.ResetPage();
+    page.GetScroll().ChangeToPageDirectly(1);
+    page.SetBtnFocus("EU");
+    const auto routes = SampleRoutes();
+    for (int i = 0; i < count; ++i) {
+      page.CreateRouteItem(i);
+      page.SetCallbackData("route " + std::to_string(i), "EU");
+      page.SetItemTitle("Title", 1.01f);
+      page.SetItemModes({"ERG", "EVENT"});
+      page.SetRouteFigures(routes[size_t(i) % routes.size()], nullptr);
+      page.InitBtnItems({&page, [&chosen](const std::string& key) { chosen = key; }});
+    }
+    Run(0.05f);
+  };
+  auto cardsOn = [&](int number) {
+    return page.GetScroll().GetIndexPage(number)->GetObject().GetAllBelow<Item_Route>(true);
+  };
+
+  for (int visit : {1, 2}) {  // a second visit begins anew
+    SCOPED_TRACE(visit);
+    fill(7);
+    ASSERT_EQ(page.GetScroll().GetPageCount(), 4);
+    EXPECT_EQ(cardsOn(1).size(), 3u);
+    EXPECT_EQ(cardsOn(2).size(), 3u);
+    EXPECT_EQ(cardsOn(3).size(), 1u);
+  }
+  EXPECT_EQ(cardsOn(3)[0]->GetObject().GetPath(),
+            page.GetObject().GetPath() + "/ListPage/ViewPort/Content/Page02/RoutesItem");
+  auto& second = *cardsOn(1)[1];
+  EXPECT_EQ(Rectangle::Of(second.GetObject())->GetLocalPosition(), Vec2(60, 80));
+  EXPECT_EQ(second.GetTitleSize(), 43) << "42 and a hundredth, rounded up";
+  EXPECT_EQ(second.Find("Figures/Grade/Value")->Get<Text>()->GetText(), "10–15 %");
+  EXPECT_FALSE(second.Find("img_Info_Mask/ModeHint/FREERIDE")->IsActive());
+  EventSystem::Click(second.GetObject());
+  EXPECT_EQ(chosen, "route 1");
+
+  EXPECT_EQ(page.Find("BtnEU")->Get<Rectangle>()->GetSize(), Vec2(330, 100));
+  EXPECT_EQ(page.Find("BtnTWN")->Get<Rectangle>()->GetSize(), Vec2(320, 80));
+  page.GetScroll().ChangeToPreviousPage();
+  EXPECT_FALSE(page.Find("BtnEU")->IsActive()) << "the first page isn't about routes";
+  page.GetScroll().ChangeToNextPage();
+  EXPECT_TRUE(page.Find("BtnEU")->IsActive());
+
+  fill(0);
+  EXPECT_EQ(page.GetScroll().GetPageCount(), 2);
+  EXPECT_TRUE(cardsOn(1).empty());
+}
+
+TEST_F(Hall, OffersAListToPickFrom) {
+  auto& list = Get<UI_MenuList>();
+  int chosen = -1;
+  list.Init();
+  list.ShowList({"Low", "Medium", "High"}, 1.01f, 1, [&](int row) { chosen = row; });
+  Run(0.05f);
+  auto& rows = *list.Find("Window/Viewport/Content");
+  EXPECT_EQ(list.Find("Window")->Get<Rectangle>()->GetHeight(), 432);
+  EXPECT_FALSE(rows.GetChild(3)->IsActive());
+  EXPECT_TRUE(rows.GetChild(1)->Find("BottomLine")->IsActive());
+  EXPECT_FALSE(rows.GetChild(2)->Find("BottomLine")->IsActive());
+  EXPECT_TRUE(rows.GetChild(1)->Find("Selected")->IsActive());
+  EXPECT_EQ(rows.GetChild(1)->Find("Title")->Get<Text>()->GetFontSize(), 41);
+  EventSystem::Click(*rows.GetChild(2));
+  EXPECT_EQ(chosen, 2);
+  list.ShowList(std::vector<std::string>(20, "Row"), 1, -1, {});
+  EXPECT_EQ(list.Find("Window")->Get<Rectangle>()->GetHeight(), 880) << "no higher than the page";
+  list.CloseList();
+  list.OnItemClick(0);  // nobody listens any more
+  EXPECT_EQ(chosen, 2);
+}
+
+TEST_F(Hall, TellsWhoComesAndGoes) {
+  auto& stage = Get<UI_NewLobby>();
+  auto& lobby = Get<UI_Lobby>();
+  int entered = 0, left = 0;
+  stage.OnEnterLobby.Add([&] { ++entered; });
+  stage.OnLeaveLobby.Add([&] { ++left; });
+  stage.Init();
+  lobby.Init(false);
+  for (int visit : {1, 2}) {
+    stage.CreateLobbyPlayer(1, visit, 1, {}, "Ada", true);
+    stage.Enter();
+  }
+  stage.Open();
+  EXPECT_EQ(entered, 2);
+  EXPECT_EQ(StageModel::GetShown().size(), 3u) << "one rider, one bike, and what it stands on";
+  lobby.Exit();
+  EXPECT_EQ(left, 1);
+  EXPECT_FALSE(stage.IsActive());
+}
+
+TEST_F(Hall, SlidesOnlyNamesThatAreTooLong) {
+  auto& member = Get<UI_SimpleInfo>();
+  auto& name = *member.Find("img_Mask/Name")->Get<Rectangle>();
+  member.Open();
+  member.SetNameText("Ada");
+  Run(4);
+  EXPECT_EQ(name.GetPosition().x, 0);
+  member.SetNameText("Augusta Ada King, Countess of Lovelace");
+  Run(3);
+  EXPECT_NEAR(name.GetPosition().x, -60, 4);
+  member.Close();
+  EXPECT_EQ(name.GetPosition().x, 0);
+}
 
 /// Only when VORLIX_PICTURES names a folder for it, and VORLIX_BUNDLES one with the packed app.
 struct Pictures : Hall {
@@ -80,7 +261,7 @@ struct Pictures : Hall {
         picture = Texture::Decode(asset->bytes, {.Mipmaps = true});
       return picture ? Sprite(picture) : Sprite();
     });
-    static Window window({.OffScreen = true});
+    static Screen screen({.OffScreen = true});
   }
   static bool StartsWithAny(const std::string& name) {
     for (auto* beginning : {"texture_", "language_", "config_lang", "prefab_light"})
@@ -158,6 +339,7 @@ TEST_F(Pictures, OfTheLobby) {
   member.SetLevelText("07");
   member.SetLevelBar(0.6f);
   member.SetCoinText("1,250");
+  member.SetHeadTexture(stage.TakeHeadPicture());
   Get<UI_Menu>().Open();
   Get<UI_Lobby>().Init(false);
   Get<UI_Lobby>().Enter();

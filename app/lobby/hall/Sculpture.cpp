@@ -54,6 +54,11 @@ Sculpture& Sculpture::Cut(Vec3 point, Vec3 outwards) {
   return *this;
 }
 
+Sculpture& Sculpture::Clip(Vec3 point, Vec3 outwards) {
+  m_clips.push_back({point, Normalized(outwards)});
+  return *this;
+}
+
 float Sculpture::DistanceTo(Vec3 point) const {
   float distance = FarAway;
   for (auto& part : m_parts) {
@@ -84,8 +89,48 @@ Vec3 Sculpture::NormalAt(Vec3 p, float reach) const {
   return Normalized(Vec3(slope({reach, 0, 0}), slope({0, reach, 0}), slope({0, 0, reach})) / reach);
 }
 
-/// One corner in each cell that the surface runs through, and a face across each edge that it cuts.
+/// Triangles that reach over the plane end there.
+void Sculpture::ClipBy(const Plane& plane, Shape& shape) {
+  auto heightOf = [&](uint32_t corner) {
+    return glm::dot(shape.vertices[corner].Position - plane.point, plane.outwards);
+  };
+  std::vector<uint32_t> kept;
+  for (size_t i = 0; i < shape.indices.size(); i += 3) {
+    std::vector<uint32_t> face;
+    for (size_t k = 0; k < 3; ++k) {
+      const uint32_t a = shape.indices[i + k], b = shape.indices[i + (k + 1) % 3];
+      const float from = heightOf(a), to = heightOf(b);
+      if (from <= 0) face.push_back(a);
+      if ((from <= 0) == (to <= 0)) continue;
+      const float t = from / (from - to);
+      auto between = shape.vertices[a];
+      between.Position += (shape.vertices[b].Position - between.Position) * t;
+      between.Normal = Normalized(between.Normal + (shape.vertices[b].Normal - between.Normal) * t);
+      face.push_back(uint32_t(shape.vertices.size()));
+      shape.vertices.push_back(between);
+    }
+    for (size_t k = 2; k < face.size(); ++k) kept.insert(kept.end(), {face[0], face[k - 1], face[k]});
+  }
+  shape.indices = std::move(kept);
+}
+
 void Sculpture::AddTo(Shape& shape, float grain) const {
+  Shape own;
+  Grow(own, grain);
+  for (auto& clip : m_clips) ClipBy(clip, own);
+  // Corners that no face uses any more stay out.
+  std::vector<uint32_t> places(own.vertices.size());
+  for (uint32_t corner : own.indices) {
+    if (places[corner] == 0) {
+      shape.vertices.push_back(own.vertices[corner]);
+      places[corner] = uint32_t(shape.vertices.size());
+    }
+    shape.indices.push_back(places[corner] - 1);
+  }
+}
+
+/// One corner in each cell that the surface runs through, and a face across each edge that it cuts.
+void Sculpture::Grow(Shape& shape, float grain) const {
   Vec3 low(FarAway), high(-FarAway);
   for (auto& part : m_parts) {
     if (part.kind == Kind::Cut || part.kind == Kind::Carve) continue;
@@ -93,6 +138,15 @@ void Sculpture::AddTo(Shape& shape, float grain) const {
     const Vec3 reach = isBall ? part.b : Vec3(std::max(part.from, part.to)), other = isBall ? part.a : part.b;
     low = glm::min(low, glm::min(part.a, other) - reach), high = glm::max(high, glm::max(part.a, other) + reach);
   }
+  auto limit = [&](Vec3 point, Vec3 outwards) {  // nothing is beyond straight cuts
+    for (int axis = 0; axis < 3; ++axis) {
+      if (outwards[axis] > 0.999f) high[axis] = std::min(high[axis], point[axis]);
+      if (outwards[axis] < -0.999f) low[axis] = std::max(low[axis], point[axis]);
+    }
+  };
+  for (auto& part : m_parts)
+    if (part.kind == Kind::Cut) limit(part.a, part.b);
+  for (auto& clip : m_clips) limit(clip.point, clip.outwards);
   low -= grain * 3, high += grain * 3;
   const glm::ivec3 count = glm::ivec3((high - low) / grain) + 2;
   const std::array<size_t, 3> step{1, size_t(count.x), size_t(count.x) * size_t(count.y)};
@@ -104,18 +158,23 @@ void Sculpture::AddTo(Shape& shape, float grain) const {
         for (c.x = from.x; c.x < to.x; ++c.x) use(c);
   };
 
-  // Most of the room is empty: where the surface is too far from a block, one value does for all of it.
-  constexpr int Block = 8;
-  std::vector<float> distances(step[2] * size_t(count.z));
+  // Most of the room is empty: only blocks that the surface may run through are looked at.
+  constexpr int Block = 4;
+  std::vector<float> distances(step[2] * size_t(count.z), FarAway);
+  std::vector<glm::ivec3> near;
   forEach(glm::ivec3(0), (count + Block - 1) / Block, [&](glm::ivec3 block) {
-    const glm::ivec3 from = block * Block, to = glm::min(from + Block, count);
+    const glm::ivec3 from = block * Block;
     const float middle = DistanceTo(placeOf(from) + float(Block) / 2 * grain);
-    const bool isFar = std::abs(middle) > float(Block) * grain * 1.8f;
-    forEach(from, to, [&](glm::ivec3 c) { distances[indexOf(c)] = isFar ? middle : DistanceTo(placeOf(c)); });
+    if (std::abs(middle) < float(Block) * grain * 1.3f) near.push_back(from);
+    forEach(from, glm::min(from + Block, count), [&](glm::ivec3 c) { distances[indexOf(c)] = middle; });
   });
+  auto forEachNear = [&](int first, int last, auto use) {
+    for (auto& from : near) forEach(glm::max(from, glm::ivec3(first)), glm::min(from + Block, count - last), use);
+  };
+  forEachNear(0, 0, [&](glm::ivec3 c) { distances[indexOf(c)] = DistanceTo(placeOf(c)); });
 
   std::vector<uint32_t> corners(distances.size());
-  forEach(glm::ivec3(0), count - 1, [&](glm::ivec3 c) {
+  forEachNear(0, 1, [&](glm::ivec3 c) {
     Vec3 sum(0);
     int cuts = 0;
     for (int corner = 0; corner < 8; ++corner)
@@ -131,12 +190,13 @@ void Sculpture::AddTo(Shape& shape, float grain) const {
       }
     if (cuts == 0) return;
     Vec3 place = low + sum / float(cuts) * grain;
-    place -= NormalAt(place, grain / 2) * DistanceTo(place);
+    const Vec3 normal = NormalAt(place, grain / 4);
+    place -= normal * DistanceTo(place);
     corners[indexOf(c)] = uint32_t(shape.vertices.size());
-    shape.vertices.push_back({place, NormalAt(place, grain / 2), {0, 0}, ColourAt(place)});
+    shape.vertices.push_back({place, normal, {0, 0}, ColourAt(place)});
   });
 
-  forEach(glm::ivec3(1), count - 1, [&](glm::ivec3 c) {
+  forEachNear(1, 1, [&](glm::ivec3 c) {
     const size_t at = indexOf(c);
     for (size_t axis = 0; axis < 3; ++axis) {
       const bool isInside = distances[at] < 0;

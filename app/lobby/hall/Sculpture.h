@@ -23,6 +23,8 @@ class Sculpture {
   // These take away.
   Sculpture& CarveBall(Vec3 centre, Vec3 radii);
   Sculpture& Cut(Vec3 point, Vec3 outwards);
+  /// Only the skin ends there, with a sharp edge: for cloth over something else.
+  Sculpture& Clip(Vec3 point, Vec3 outwards);
 
   /// `grain` is the size of its triangles.
   void AddTo(Shape& shape, float grain) const;
@@ -41,7 +43,14 @@ class Sculpture {
   Colour ColourAt(Vec3 point) const;
   Vec3 NormalAt(Vec3 point, float reach) const;
 
+  struct Plane {
+    Vec3 point, outwards;
+  };
+  static void ClipBy(const Plane& plane, Shape& shape);
+  void Grow(Shape& shape, float grain) const;
+
   std::vector<Part> m_parts;
+  std::vector<Plane> m_clips;
   Colour m_colour;
   float m_soft = 0.01f;
 };

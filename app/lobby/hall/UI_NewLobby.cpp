@@ -4,11 +4,10 @@
 #include "app/core/GraphicsQuality.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
-#include "app/lobby/hall/Figures.h"
-#include "app/lobby/hall/Stage.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Log.h"
 #include "engine/journey/Screen.h"
+#include "sport/service/Members.h"
 
 namespace vorlix {
 namespace {
@@ -106,7 +105,9 @@ void UI_NewLobby::CreateLobbyPlayer(int race, int gender, int /*morph*/, const M
   DeleLobbyPlayerAndBike();
   avatar = Object::Make(name);
   avatar->layer = AvatarLayer;
-  Put(Show("Rider", avatar.Get(), MakeRider(race, gender, wear)), gender == Male ? MAN : WOMAN);
+  const std::array look{race, gender, wear.HelmetId, wear.JerseyId};
+  if (!m_rider.Body || std::exchange(m_look, look) != look) m_rider = MakeRider(race, gender, wear);
+  Put(Show("Rider", avatar.Get(), m_rider), gender == Male ? MAN : WOMAN);
   bike = Show("Bike", nullptr, MakeBike(wear));
   Put(*bike, BIKE);
   Show("Podium", bike.Get(), MakePodium());
@@ -127,6 +128,7 @@ TexturePtr UI_NewLobby::TakeHeadPicture() {
   eye.SetRotation(LookRotation(Vec3(-0.15f, 0, -Distance)));
   auto& camera = eye.Add<StageCamera>();
   camera.FieldOfView = 24;
+  camera.Background = {0.17f, 0.24f, 0.31f, 1};
   const RenderTarget picture(Size, Size, 4);
   camera.Draw(picture);
   eye.Destroy();

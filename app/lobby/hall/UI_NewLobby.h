@@ -1,11 +1,12 @@
 // The lobby's stage: the rider beside their bike, seen by a camera of its own.
 #pragma once
+#include <array>
+
+#include "app/lobby/hall/Figures.h"
 #include "app/lobby/hall/Stage.h"
 #include "engine/scene/Child.h"
 
 namespace vorlix {
-
-struct MemberAppearance;
 
 class UI_NewLobby : public Component {
  public:
@@ -39,6 +40,8 @@ class UI_NewLobby : public Component {
   Child<StageView> m_view{this, "Stage"};
   Ref<StageCamera> camera_Lobby;
   Ref<Object> m_video, avatar, bike;
+  std::array<int, 4> m_look{};  // of the rider who was made last
+  Figure m_rider;
 };
 
 }  // namespace vorlix
