@@ -1,0 +1,71 @@
+// The badges that riders can earn: their levels, what each asks for and gives, and what they're called.
+#pragma once
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/reflect/Description.h"
+
+namespace vorlix {
+
+struct BadgeRewards {
+  std::string type;
+  std::string id;  // "energy_coin", else a piece of equipment; "[gender]" may stand in it
+  int count = 0;
+  static void Describe(Description<BadgeRewards>& type);
+};
+
+struct BadgeLevelData {
+  std::string note;
+  int level = 0;
+  int condition_param = 0;  // the progress that reaches it
+  std::vector<BadgeRewards> badge_rewards;
+  static void Describe(Description<BadgeLevelData>& type);
+};
+
+struct BadgeData {
+  std::vector<BadgeLevelData> badge_levelData;
+  static void Describe(Description<BadgeData>& type);
+};
+
+struct BadgeLang {
+  std::string id, title;
+  std::string condition;  // "[PARAM]" stands for what a level asks for
+  static void Describe(Description<BadgeLang>& type);
+};
+
+/// The ids that the app knows by name.
+struct BadgeCode {
+  static constexpr std::string_view BADGE_RIDE_DAY = "BADGE_RIDE_DAY", BADGE_RIDE_DISTANCE = "BADGE_RIDE_DISTANCE",
+                                    BADGE_ERG_TIMES = "BADGE_ERG_TIMES", BADGE_RIDE_CONTINUOU = "BADGE_RIDE_CONTINUOU",
+                                    BADGE_RIDE_ROUTE = "BADGE_RIDE_ROUTE", BADGE_RIDE_KCAL = "BADGE_RIDE_KCAL",
+                                    BADGE_RIDE_EG = "BADGE_RIDE_EG", BADGE_RIDE_TSS = "BADGE_RIDE_TSS",
+                                    BADGE_FRIENDS_AMOUNT = "BADGE_FRIENDS_AMOUNT",
+                                    BADGE_RIDE_DAYTIME = "BADGE_RIDE_DAYTIME", BADGE_RIDE_NIGHT = "BADGE_RIDE_NIGHT";
+};
+
+class BadgeInfo : public Referable {
+ public:
+  static BadgeInfo& Data();
+
+  int BadgeCount = 0;
+  std::vector<std::string> BadgeList;  // ids in the order of the config
+
+  /// Both raise std::runtime_error for a broken text, and keep what was there.
+  void LoadDataFromText(std::string_view text);
+  void LoadBadgeLangFromText(std::string_view text);
+
+  /// None for an unknown badge.
+  std::optional<BadgeData> GetBadgeData(const std::string& id) const;
+  /// By badge id, "_" and language: "BADGE_RIDE_DAY_en-US". An unknown one has "null" for its texts.
+  BadgeLang GetBadgeLang(const std::string& key) const;
+  static void Describe(Description<BadgeInfo>& type);
+
+ private:
+  std::map<std::string, BadgeData> m_badges;
+  std::map<std::string, BadgeLang> m_texts;
+};
+
+}  // namespace vorlix
