@@ -15,6 +15,7 @@ enum Need { Required, Optional };
 class ChildBase {
  public:
   ChildBase(const ChildBase&) = delete;
+  ChildBase& operator=(const ChildBase&) = delete;  // a copied view finds its own
   virtual ~ChildBase() = default;
 
  protected:
