@@ -227,6 +227,15 @@ void BleDeviceBase::SendTarget() {
   if (frame.empty() || (isConfirmed && frame == m_sent)) return;
   SendFrame(frame);
   m_sent = frame;
+  ShowTarget();
+}
+
+/// What a trainer was told last counts as its reading.
+void BleDeviceBase::ShowTarget() {
+  if (m_target.kind == TrainerTarget::Kind::Resistance) return;
+  auto readings = GetReadings();
+  readings->Grade = m_target.value;
+  readings->IsGrade = m_target.kind == TrainerTarget::Kind::Grade;
 }
 
 Bytes BleDeviceBase::MakeFrame() const {

@@ -46,6 +46,7 @@ class BleDeviceBase : public Component {
   void TakeControl(TrainerProtocol protocol);
   Step LoopSendControl();
   void SendTarget();
+  void ShowTarget();
   Bytes MakeFrame() const;
   void SendFrame(const Bytes& frame);
   Step TellMaker();

@@ -44,6 +44,8 @@ class BleManager : public Component {
   /// "MAKER_MODEL". The app's core sets them.
   std::function<float()> GetRiderWeight = [] { return 75.f; };
   std::function<std::vector<float>(const std::string& trainer)> GetTrainerGrades;
+  /// The pages open with the sport of the ride that was chosen; none while there's no ride.
+  std::function<std::optional<SportMode>()> GetRideSport = [] { return std::nullopt; };
 
   SportStatus sportStatus = SportStatus::Stop;
   bool isUsedPeloton = false, isUsedRun = false;  // a tablet bike

@@ -1,0 +1,21 @@
+#include "app/devices/pages/DeviceLook.h"
+
+#include "app/core/LanguageManager.h"
+#include "engine/base/Numbers.h"
+#include "engine/base/Text.h"
+
+namespace vorlix {
+
+Colour ColourFromHex(const std::string& text) {
+  Colour colour;
+  return text.starts_with('#') && ParseColour(text, colour) ? colour : Colour{};
+}
+
+std::string WithoutTags(const std::string& name) {
+  return Replace(name, "<", "<\u200B");  // no tag begins with a blank, not even with one of no width
+}
+
+std::string TextOf(std::string_view key) { return LanguageManager::Instance().GetValue(key); }
+float TextSize(float size) { return float(ScaledFontSize(size, LanguageManager::Instance().GetNowTextScale())); }
+
+}  // namespace vorlix

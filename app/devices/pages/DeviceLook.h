@@ -1,0 +1,21 @@
+// What the rows, the list and the detail of the device pages share.
+#pragma once
+#include <string>
+
+#include "engine/base/Maths.h"
+
+namespace vorlix {
+
+/// How a device is reached. Scripts know it by these numbers.
+enum class DeviceSource { Ble, Ant };
+
+/// "#rrggbb" or "#rrggbbaa"; what's no colour is opaque white.
+Colour ColourFromHex(const std::string& text);
+/// A device may call itself what it likes: "<" is only a character there, and begins no tag.
+std::string WithoutTags(const std::string& name);
+/// A text of the language tables.
+std::string TextOf(std::string_view key);
+/// For this language: some need larger letters than others.
+float TextSize(float size);
+
+}  // namespace vorlix

@@ -1,0 +1,76 @@
+#include "app/devices/pages/UI_SelectSmartTrianer.h"
+
+#include "app/core/VorlixResource.h"
+#include "app/core/VorlixSystem.h"
+
+namespace vorlix {
+
+void UI_SelectSmartTrianer::RemoveMakers() {
+  for (auto& maker : go_Manufacturer)
+    if (maker) maker->Destroy();
+  go_Manufacturer.clear();
+}
+
+void UI_SelectSmartTrianer::Close() {
+  RemoveMakers();
+  btn_Scan->Clicked.Clear();
+  SetActive(false);
+}
+
+void UI_SelectSmartTrianer::SetManufacturerScan(const std::vector<std::string>& makers,
+                                                const std::vector<Sprite>& pictures, NameAction action) {
+  RemoveMakers();
+  for (size_t i = 0; i < makers.size(); ++i) {
+    auto& object = VorlixSystem::Resource->MakeUI("Btn_ManufacturerScan", scroll_Content->GetObject());
+    object.SetName(makers[i]);
+    auto& maker = *object.Get<UI_ManufacturerScan>();
+    maker.Init();
+    maker.SetManufacturerImg(pictures.at(i));
+    maker.SetScanEvent({this, &UI_SelectSmartTrianer::OnItemClick, makers[i]});
+    go_Manufacturer.push_back(object);
+  }
+  d_OnItemClick = std::move(action);
+  UiComposing();
+}
+
+float UI_SelectSmartTrianer::SetContentSize(int buttonCount) {
+  int rows = (buttonCount + 2) / 3;
+  float height = float(rows * 140 + 22 + (rows - 1) * 28 + 400);
+  scroll_Content->SetHeight(height);
+  return height / 2;
+}
+
+void UI_SelectSmartTrianer::UiComposing() {
+  float half = SetContentSize(int(go_Manufacturer.size())), last = 0;
+  for (size_t i = 0; i < go_Manufacturer.size(); ++i) {
+    last = half - 92 - float(i / 3) * 167;
+    Rectangle::AddTo(*go_Manufacturer[i]).SetPosition({float(i % 3) * 438 - 434, last});
+  }
+  rect_Line->SetY(last - 105);
+  text_NearbyDevices->GetRectangle().SetY(last - 170);
+  btn_Scan->GetRectangle().SetY(last - 185);
+}
+
+void UI_ManufacturerScan::Describe(Description<UI_ManufacturerScan>& type) {
+  type.Needs<Button>()
+      .Operation("Init", &UI_ManufacturerScan::Init)
+      .Operation("SetScanEvent", &UI_ManufacturerScan::SetScanEvent)
+      .Operation("SetManufacturerImg", &UI_ManufacturerScan::SetManufacturerImg);
+}
+
+void UI_SelectSmartTrianer::Describe(Description<UI_SelectSmartTrianer>& type) {
+  using T = UI_SelectSmartTrianer;
+  type.Operation("Init", &T::Init)
+      .Operation("Open", &T::Open)
+      .Operation("Close", &T::Close)
+      .Operation("SetTitleText", &T::SetTitleText)
+      .Operation("SetScanEvent", &T::SetScanEvent)
+      .Operation("SetManufacturerScan", &T::SetManufacturerScan)
+      .Operation("OnItemClick", &T::OnItemClick)
+      .Operation("SetCallback", &T::SetCallback)
+      .Operation("UiComposing", &T::UiComposing)
+      .Operation("SetContentSize", &T::SetContentSize);
+}
+static const Registered<UI_ManufacturerScan, UI_SelectSmartTrianer> registered;
+
+}  // namespace vorlix

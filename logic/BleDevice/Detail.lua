@@ -1,0 +1,67 @@
+-- The page of one connected device.
+Detail = {}
+
+local page, detail, role, device
+
+local function ShowSpeed()
+  local isUsed = DrivesAvatar(role)
+  detail:IsOpenVorlixSpeed(role.mode ~= nil)
+  detail:IsSpeedUsed(isUsed)
+  detail:IsActivateSpeedUse(not isUsed)
+end
+
+-- Whom to ask, for devices that we know.
+local function ShowSupport()
+  local known = DeviceInfo.Data():GetDeviceData((device.Manufacturer_name .. "_" .. device.Model_number):upper())
+  if not known then return detail:CloseButton() end
+  local function Opens(address)
+    return function() UI_DeviceDetail.OpenAddress(address) end
+  end
+  detail:SetContactEvent(Opens("mailto:" .. known.eqpt_contact_email))
+  detail:SetManualEvent(Opens(known.eqpt_manual_url))
+  detail:SetTutorialEvent(Opens(known.eqpt_tutorial_url))
+end
+
+function Detail.Open(onPage, forRole, id)
+  local registry = BleManager.GetInstance()
+  page, role = onPage, forRole
+  device = registry.BleInfoData:GetData(id)
+  if not device then return end
+  registry.isOpenDetailUI = true
+  detail:SetDeviceRaw(role.icon)
+  detail:SetDeviceName(device.Peripheral_name)
+  detail:SetDeviceSource(device.Ble_source)
+  detail:SetMacAddress(device.MacAddress)
+  if device.Firmware_revision ~= "" then
+    local version = function() return device.Firmware_revision end
+    detail:SetDeviceFirmware((TextOf("DEVICE_INFO_FIRMWARE"):gsub("%[VERSION%]", version)))
+  end
+  ShowSpeed()
+  ShowSupport()
+  detail:Open()
+end
+
+-- The trainer hears nothing while its page is open.
+function Detail.Leave()
+  BleManager.GetInstance().isOpenDetailUI = false
+end
+
+local function Close()
+  Detail.Leave()
+  detail:Close()
+end
+
+function Detail.Bind(onPage, showSpeedInfo)
+  detail = onPage.UI_DeviceDetail
+  detail:SetBackEvent(Close)
+  detail:SetClickSpeedInfoEvent(showSpeedInfo)
+  detail:SetUsedSpeedEvent(function()
+    LetDriveAvatar(role)
+    ShowSpeed()
+  end)
+  detail:SetDisconnectEvent(function()
+    BleManager.GetInstance():PressUIToDisConnect(device.Peripheral_ID)
+    DeviceConnection.Forget(device.Peripheral_ID)
+    Close()
+  end)
+end

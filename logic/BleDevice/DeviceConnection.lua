@@ -1,0 +1,140 @@
+-- Drives the devices page. It shows what the registry holds, looked up several times a second: so nothing has to be
+-- told, and half-done changes are never seen.
+DeviceConnection = {}
+
+local page
+local shown = {}    -- the device in each role's row
+local leaving = {}  -- devices that were sent away, and take a moment to go
+
+function DeviceConnection.DeviceConnectionActionInit() end
+
+-- ---- The rows
+
+local function DeviceOf(role, registry)
+  local id = registry:GetChosen(role.id)
+  if leaving[id] then return "" end
+  return id
+end
+
+local function ShowDevice(role, id, registry)
+  shown[role.id] = id
+  local row = RowOf(page, role)
+  local info = id ~= "" and registry.BleInfoData:GetData(id)
+  if info then row:ConnectedInit(info) else row:ScanInit() end
+end
+
+local function ShowSpeedSource()
+  for _, role in ipairs(Roles) do
+    RowOf(page, role):OpenVorlixSpeed(shown[role.id] ~= "" and DrivesAvatar(role))
+  end
+end
+
+-- Devices of earlier rides that could be here and aren't.
+local function MissesKnownDevice(registry)
+  local known = registry:GetBleRecordList()
+  for _, role in ipairs(Roles) do
+    if shown[role.id] == "" and (known[role.id + 1] or "None") ~= "None" then return true end
+  end
+  return false
+end
+
+local function Refresh()
+  local registry = BleManager.GetInstance()
+  local readings = registry.BleRowData
+  for id in pairs(leaving) do
+    if not registry:IsConnectedDevice(id) then leaving[id] = nil end
+  end
+  local hasChanged = false
+  for _, role in ipairs(Roles) do
+    local id = DeviceOf(role, registry)
+    if shown[role.id] ~= id then
+      ShowDevice(role, id, registry)
+      hasChanged = true
+    end
+    local reading = id ~= "" and readings:GetData(id)
+    if reading then RowOf(page, role):DataUpdate(id, reading) end
+  end
+  if hasChanged then
+    page.UI_DeviceConnection:SetSportTypeData()
+    page:SetAutoPairOpen(MissesKnownDevice(registry))
+  end
+  ShowSpeedSource()
+end
+
+function DeviceConnection.Forget(id)
+  leaving[id] = true
+  Refresh()
+end
+
+-- ---- What can be tapped
+
+local function ShowSpeedInfo()
+  page:SetSpeedInfoName(TextOf("DEVICE_SPEED_HEAD"))
+  page:SetSpeedInfoSubtitle("")
+  page:SetSpeedInfoDescription(TextOf("DEVICE_SPEED_ABOUT"))
+  for _, role in ipairs(Roles) do
+    if role.sport == page.UI_DeviceConnection.NowUIBleType and DrivesAvatar(role) then
+      page:SetSpeedInfoSubtitle(TextOf(role.about))
+    end
+  end
+  page:OpenSpeedInfo()
+end
+
+-- All that were used before and are missing. Whoever hasn't come after a while can be looked for again.
+local function FindKnownDevices()
+  local registry = BleManager.GetInstance()
+  local known = registry:GetBleRecordList()
+  registry.DontAutoDeviceID = {}
+  registry.Logic:ConnectRemembered()
+  page:SetAutoPairInteractable(false)
+  local waiting = {}
+  for _, role in ipairs(Roles) do
+    if shown[role.id] == "" and (known[role.id + 1] or "None") ~= "None" then
+      waiting[#waiting + 1] = RowOf(page, role)
+      RowOf(page, role):OpenAutoPairing(true)
+    end
+  end
+  start(function()
+    wait(10)
+    for _, row in ipairs(waiting) do row:OpenAutoPairing(false) end
+    page:SetAutoPairInteractable(true)
+  end, page)
+end
+
+local function BindAutoPair()
+  local registry = BleManager.GetInstance()
+  local connection = page.UI_DeviceConnection
+  connection:SetAutoPairStatus(registry.SettingsAutoConnect)
+  connection:SetAutoPairEvent(function(isOn)
+    registry.SettingsAutoConnect = isOn and 1 or 0
+    registry:SaveConfig()
+  end)
+end
+
+local function BindRow(role)
+  local row = RowOf(page, role)
+  local search = function() Pairing.Open(page, role) end
+  row:OpenScan(not role.isMissing)
+  row:SetScanEvent(search)
+  row:SetSwitchEvent(search)
+  row:SetDetailEvent(function() Detail.Open(page, role, shown[role.id]) end)
+  row:SetSpeedInfoEvent(ShowSpeedInfo)
+end
+
+function DeviceConnection.DeviceConnectionInit()
+  page = UI_DevicePage.GetPage()
+  shown = {}
+  for _, role in ipairs(Roles) do BindRow(role) end
+  BindAutoPair()
+  page.OnOpenDeviceConnection = BindAutoPair
+  page.OnCloseDeviceList = Pairing.Stop
+  page.OnCloseDevicePage = Detail.Leave
+  page:SetAutoPairClickEvent(FindKnownDevices)
+  Detail.Bind(page, ShowSpeedInfo)
+  start(function()
+    while true do
+      Refresh()
+      wait(0.2)
+    end
+  end, page)
+end
