@@ -5,7 +5,10 @@
 #include "app/core/LanguageManager.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/devices/UI_BleToast.h"
 #include "app/lobby/hall/UI_FunBtn.h"
+#include "app/lobby/hall/UI_LevelUp.h"
+#include "app/lobby/hall/UI_LightLoading.h"
 #include "app/lobby/hall/UI_Lobby.h"
 #include "app/lobby/hall/UI_Menu.h"
 #include "app/lobby/hall/UI_MenuList.h"
@@ -344,6 +347,12 @@ TEST_F(Pictures, OfTheLobby) {
   Get<UI_Lobby>().Init(false);
   Get<UI_Lobby>().Enter();
   Save("home");
+  auto film = Template::Parse("film", ReadTemplate("scene/LobbyVideo.xml").value());
+  auto& mist = film->Make(&stage.GetObject());
+  mist.SetSiblingIndex(1);
+  Run(1);
+  Save("home-film");
+  mist.Destroy();
 
   FillRoutes();
   Save("routes");
@@ -363,6 +372,16 @@ TEST_F(Pictures, OfTheLobby) {
   Get<UI_NetState>().Open();
   Get<UI_NetState>().SetNetLevel("Ping", 42, "Taipei");
   Save("network");
+  Get<UI_NetState>().SetNetLevel("Reconnecting", 2000, "Taipei");
+  Save("network-off");
+  Get<UI_NetState>().Close();
+  Get<UI_BleToast>().OpenAction();
+  Get<UI_LightLoading>().ShowLoading("Loading…");
+  Save("loading");
+  Get<UI_LightLoading>().Close();
+  Get<UI_LevelUp>().ShowLevelUp("8", "You've reached a new level", 5);
+  Run(2);
+  Save("level");
 }
 
 }  // namespace
