@@ -322,10 +322,12 @@ std::vector<std::string> Packer::NamedPictures(const Template& page) const {
 void Packer::PlanTemplates() {
   std::error_code none;
   for (auto& folder : fs::directory_iterator(m_content / "templates", none)) {
-    const std::string kind = folder.path().filename();
-    if (!folder.is_directory() || kind == "parts") continue;
+    const std::string room = folder.path().filename();
+    if (!folder.is_directory() || room == "parts") continue;
+    // Folders sort pages by topic; only these two hold something else.
+    const std::string kind = room == "Prefab" || room == "Scene" ? room : "UI";
     for (auto& file : ListFiles(folder, ".xml"))
-      (kind == "packaged" ? m_packaged : m_templates).push_back(ReadTemplate(file, kind));
+      (room == "packaged" ? m_packaged : m_templates).push_back(ReadTemplate(file, kind));
   }
   for (auto& page : m_templates) {
     Claim(page.name, page.file);
