@@ -274,10 +274,10 @@ struct Pictures : Hall {
   static std::string TextAsset(std::string_view name) { return std::string(Bundle::FindAsset(name, "text")->Text()); }
   static TexturePtr Picture(const std::string& name) { return Sprites::Find(name).Picture; }
 
-  void SpeakAs(const char* locale) {
+  void SpeakAs(const char* locale, float scale = 1) {
     setenv("LC_ALL", locale, 1);
     auto& texts = LanguageManager::Instance();
-    texts.Init(TextAsset("LangPicker"));
+    texts.Init(Replace(TextAsset("LangPicker"), "\"Scale\":1.0", fmt::format("\"Scale\":{}", scale)));
     for (auto* table : {"languages_basic", "languages_race", "languages_ride_data"}) texts.SetData(TextAsset(table));
     texts.Reload();
   }
@@ -301,8 +301,8 @@ struct Pictures : Hall {
       const std::string id = route.ID;
       page.CreateRouteItem(index++);
       page.SetCallbackData(id, "TWN");
-      page.SetItemTitle(LanguageManager::Instance().GetRouteTitle(id), 1);
-      page.SetItemDesc(LanguageManager::Instance().GetRouteSubtitle(id), 1);
+      page.SetItemTitle(LanguageManager::Instance().GetRouteTitle(id), LanguageManager::Instance().GetNowTextScale());
+      page.SetItemDesc(LanguageManager::Instance().GetRouteSubtitle(id), LanguageManager::Instance().GetNowTextScale());
       page.SetItemModes(route.Mode);
       page.SetDisplayModes(route.Display);
       page.SetItemImage(Picture("img_routebg_" + id));
@@ -359,8 +359,14 @@ TEST_F(Pictures, OfTheLobby) {
   Get<Page_Indoor>().GetScroll().ChangeToPageDirectly(0);
   Save("sport");
   SpeakAs("zh_TW.UTF-8");
-  Get<Page_Indoor>().GetScroll().ChangeToPageDirectly(1);
+  FillRoutes();
   Save("routes-zh");
+  SpeakAs("C", 1.3f);
+  FillRoutes();
+  Save("routes-large");
+  Get<UI_Lobby>().ClosePageIndoor();
+  Save("home-large");
+  SpeakAs("zh_TW.UTF-8");
   Get<UI_Lobby>().ClosePageIndoor();
   Save("home-zh");
   stage.CreateLobbyPlayer(2, 2, 1, wear, "Mia", true);

@@ -8,7 +8,11 @@
 
 namespace vorlix {
 
-void Item_Route::OnCreated() { m_background->SetMaterial(RoundPicture(20)); }
+void Item_Route::OnCreated() {
+  m_background->SetMaterial(RoundPicture(20));
+  m_title_start = m_title->GetRectangle().GetPosition();
+  m_subTitle_start = m_desc->GetRectangle().GetPosition();
+}
 
 void Item_Route::SetItemTitle(const std::string& title, int size) {
   if (!IsActiveInHierarchy()) {
@@ -85,12 +89,13 @@ void Item_Route::SetToPage(int position) {
 /// Texts that are too long slide by, always both together.
 Step Item_Route::RunTexts() {
   constexpr float TitleWidth = 410, DescWidth = 425;
-  const Vec2 titleStart = m_title->GetRectangle().GetPosition(), descStart = m_desc->GetRectangle().GetPosition();
+  m_title->GetRectangle().SetPosition(m_title_start);
+  m_desc->GetRectangle().SetPosition(m_subTitle_start);
   while (true) {
     co_await NextFrame();
     Step title, desc;
-    if (m_title->GetPreferredWidth() > TitleWidth) title = Marquee::RunOnce(*m_title, titleStart, TitleWidth);
-    if (m_desc->GetPreferredWidth() > DescWidth) desc = Marquee::RunOnce(*m_desc, descStart, DescWidth);
+    if (m_title->GetPreferredWidth() > TitleWidth) title = Marquee::RunOnce(*m_title, m_title_start, TitleWidth);
+    if (m_desc->GetPreferredWidth() > DescWidth) desc = Marquee::RunOnce(*m_desc, m_subTitle_start, DescWidth);
     if (title.IsRunning()) co_await title.Outcome();
     if (desc.IsRunning()) co_await desc.Outcome();
   }

@@ -54,6 +54,7 @@ class Item_Route : public Component {
   Child<RawImage> m_profile{this, "Profile"};
 
   std::string m_keyName, m_sortArea;
+  Vec2 m_title_start{0, 0}, m_subTitle_start{0, 0};
 };
 
 }  // namespace vorlix
