@@ -25,7 +25,7 @@ std::shared_ptr<BlePlugin> MakePlugin() {
 
 void BleAction::OnCreated() {
   if (!bleBridge) bleBridge = std::make_shared<PluginBleBridge>(MakePlugin());
-  bleBridge->Startup(true, {}, {this, &BleAction::ErrorAction}, {}, {});
+  bleBridge->Startup(true, {}, {this, &BleAction::ErrorAction}, {this, &BleAction::StateAction}, {});
 }
 
 void BleAction::ErrorAction(Text text) { Log::Trace("Bluetooth: {}", text); }
@@ -295,6 +295,7 @@ void BleAction::Describe(Description<BleAction>& type) {
       .Field("isAntDevice", &T::isAntDevice)
       .Field("isConnect", &T::isConnect)
       .Field("isScan", &T::isScan)
+      .Field("isOff", &T::isOff)
       .Field("ConnectDeviceID", &T::ConnectDeviceID)
       .Field("ServiceList", &T::ServiceList)
       .Field("CharacteristicList", &T::CharacteristicList)

@@ -34,6 +34,7 @@ class BleAction : public Component {
   bool AntPlusPcLibOpen = false, isAntDevice = false;  // ANT+ takes part
   bool isConnect = false;  // an attempt is under way; whoever completes the connection clears it
   bool isScan = false;
+  bool isOff = false;  // there's no Bluetooth, or it's switched off
   Texts ConnectDeviceID, ServiceList, CharacteristicList, CanUseBleType;
 
   /// For five seconds. A list marks which peripherals count as usable; all are found. Not while something else runs.
@@ -89,6 +90,7 @@ class BleAction : public Component {
   void DiscoveredCharacteristicAction(Text id, Text service, Text characteristic);
   void ValueAction(Text id, Text service, Text characteristic, Bytes value);
   void ErrorAction(Text text);
+  void StateAction(Text state) { isOff = state != "Powered On"; }
 
   struct Place {
     std::string service, characteristic;

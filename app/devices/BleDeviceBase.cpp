@@ -6,6 +6,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/net/Settings.h"
 #include "engine/scene/Object.h"
 
 namespace vorlix {
@@ -265,15 +266,22 @@ void BleDeviceBase::ReleaseAction(Text id) {
   SendFrame(MakeFrame());
 }
 
-float BleDeviceBase::SlopeConversion(float grade) const {
+std::vector<float> BleDeviceBase::GetOwnGrades() const {
   auto& manager = *BleManager::Instance;
   auto device = manager.BleInfoData.GetData(PeripheralID);
-  if (!device || !manager.GetTrainerGrades) return grade;
+  if (!device) return {};
   Text maker = ToUpper(device->Manufacturer_name);
   auto rows = manager.GetTrainerGrades(maker + "_" + ToUpper(device->Model_number));
-  if (rows.empty()) rows = manager.GetTrainerGrades(maker + "_DEFAULT");
-  return CalibratedGrade(rows, grade);
+  return rows.empty() ? manager.GetTrainerGrades(maker + "_DEFAULT") : rows;
 }
+
+float BleDeviceBase::SlopeConversion(float grade) const {
+  return IsSmartGradeOn() ? CalibratedGrade(GetOwnGrades(), grade) : grade;
+}
+
+static std::string SmartGradeKey(const std::string& id) { return "SmartGrade" + id; }
+bool BleDeviceBase::IsSmartGradeOn() const { return Settings::GetInt(SmartGradeKey(PeripheralID), 1) != 0; }
+void BleDeviceBase::SetSmartGrade(bool isOn) { Settings::SetInt(SmartGradeKey(PeripheralID), isOn); }
 
 void BleDeviceBase::Describe(Description<BleDeviceBase>& type) {
   using T = BleDeviceBase;
@@ -289,6 +297,9 @@ void BleDeviceBase::Describe(Description<BleDeviceBase>& type) {
       .Operation("SetTargetGrade", &T::SetTargetGrade)
       .Operation("SetTargetResistanceLevel", &T::SetTargetResistanceLevel)
       .Operation("SlopeConversion", &T::SlopeConversion)
+      .Operation("HasSmartGrade", &T::HasSmartGrade)
+      .Operation("IsSmartGradeOn", &T::IsSmartGradeOn)
+      .Operation("SetSmartGrade", &T::SetSmartGrade)
       .Operation("ValueChanged", &T::ValueChanged);
 }
 static const Registered<BleDeviceBase> registered;

@@ -32,6 +32,10 @@ class BleDeviceBase : public Component {
   void SetTargetResistanceLevel(int level) { SetTarget({TrainerTarget::Kind::Resistance, float(level)}); }
   /// The grade on this trainer's own scale.
   float SlopeConversion(float grade) const;
+  /// Whether we know that scale, and whether it's used: the rider may want grades as they are.
+  bool HasSmartGrade() const { return !GetOwnGrades().empty(); }
+  bool IsSmartGradeOn() const;
+  void SetSmartGrade(bool isOn);
 
   void ValueChanged(Text id, Text characteristic, Bytes value);
 
@@ -48,6 +52,7 @@ class BleDeviceBase : public Component {
   void SendTarget();
   void ShowTarget();
   Bytes MakeFrame() const;
+  std::vector<float> GetOwnGrades() const;
   void SendFrame(const Bytes& frame);
   Step TellMaker();
   void KeepText(const Text& characteristic, ByteView value);

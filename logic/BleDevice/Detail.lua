@@ -10,6 +10,26 @@ local function ShowSpeed()
   detail:IsActivateSpeedUse(not isUsed)
 end
 
+-- Trainers whose scale we know can be told each grade so that it feels right.
+local function ShowGrade()
+  local trainer = role.id == 0 and BleManager.GetInstance().Logic:GetDevice(device.Peripheral_ID)
+  local isKnown = trainer and trainer:HasSmartGrade()
+  detail:Find("Device Info/Grade Group"):SetActive(isKnown)
+  if not isKnown then return end
+  local isOn = trainer:IsSmartGradeOn()
+  detail:SetSmartGrade(TextOf(isOn and "DEVICE_GRADE_ON" or "DEVICE_GRADE_OFF"))
+  detail:IsActivateSmartGrade(isOn)
+  detail:Find("Device Info/Grade Group/Btn_Activate"):SetActive(not isOn)
+  detail:Find("Device Info/Grade Group/Change Smart Grade"):SetActive(isOn)
+end
+
+local function SetGrade(isOn)
+  local trainer = BleManager.GetInstance().Logic:GetDevice(device.Peripheral_ID)
+  if trainer then trainer:SetSmartGrade(isOn) end
+  page.UI_ActivateSmartGrade:SetActive(false)
+  ShowGrade()
+end
+
 -- Whom to ask, for devices that we know.
 local function ShowSupport()
   local known = DeviceInfo.Data():GetDeviceData((device.Manufacturer_name .. "_" .. device.Model_number):upper())
@@ -37,6 +57,7 @@ function Detail.Open(onPage, forRole, id)
     detail:SetDeviceFirmware((TextOf("DEVICE_INFO_FIRMWARE"):gsub("%[VERSION%]", version)))
   end
   ShowSpeed()
+  ShowGrade()
   ShowSupport()
   detail:Open()
 end
@@ -54,6 +75,10 @@ end
 function Detail.Bind(onPage, showSpeedInfo)
   detail = onPage.UI_DeviceDetail
   detail:SetBackEvent(Close)
+  detail:SetActivateEvent(function() page.UI_ActivateSmartGrade:SetActive(true) end)
+  detail:SetResetEvent(function() SetGrade(false) end)
+  onPage.UI_ActivateSmartGrade:SetOkEvent(function() SetGrade(true) end)
+  onPage.UI_ActivateSmartGrade:SetCancelEvent(function() onPage.UI_ActivateSmartGrade:SetActive(false) end)
   detail:SetClickSpeedInfoEvent(showSpeedInfo)
   detail:SetUsedSpeedEvent(function()
     LetDriveAvatar(role)

@@ -59,6 +59,7 @@ local function Refresh()
     page:SetAutoPairOpen(MissesKnownDevice(registry))
   end
   ShowSpeedSource()
+  page:IsSupportBle(not registry.BleAction.isOff)
 end
 
 function DeviceConnection.Forget(id)

@@ -4,9 +4,14 @@ Pairing = {}
 local CONNECTION_TIME = 10  -- seconds, until it has also said what it measures
 
 local page, list, role, offered
+local maker = ""  -- only trainers of this one
+
+local function IsWanted(device)
+  return device and not offered[device.Peripheral_ID] and device.Peripheral_name:upper():find(maker, 1, true)
+end
 
 local function Offer(device, isInUse)
-  if not device or offered[device.Peripheral_ID] then return end
+  if not IsWanted(device) then return end
   offered[device.Peripheral_ID] = true
   list:SetDeviceItem(device, Pairing.Connect, not isInUse)
 end
@@ -19,12 +24,45 @@ local function OfferConnected(registry)
   for _, id in ipairs(registry:GetConnectedListForType(role.id)) do Offer(known:GetData(id), false) end
 end
 
+local function KnownMakers()
+  local makers, isKnown = {}, {}
+  for _, trainer in ipairs(SlopeInfo.Data().TrainerList) do
+    local name = trainer:match("^[^_]+")
+    if not isKnown[name] then makers[#makers + 1] = name end
+    isKnown[name] = true
+  end
+  return makers
+end
+
+-- In a room full of trainers the maker narrows the search.
+local function AskForMaker(makers)
+  local selection = page.UI_SelectSmartTrianer
+  local function Go(name)
+    maker = name
+    selection:Close()
+    Pairing.OpenList()
+  end
+  local pictures = {}
+  for i = 1, #makers do pictures[i] = "" end
+  page:SetDevicePage(1)
+  selection:SetTitleText(TextOf("DEVICE_TITLE_MAKER"))
+  selection:SetManufacturerScan(makers, pictures, Go)
+  selection:SetScanEvent(function() Go("") end)
+  selection:Open()
+end
+
 function Pairing.Open(onPage, forRole)
-  page, role, offered = onPage, forRole, {}
+  page, role, maker = onPage, forRole, ""
   list = page.UI_DeviceList
-  list.isClickConnect = false
   page.UI_DeviceConnection:Close()
   page:SetAutoPairOpen(false)
+  local makers = role.id == 0 and KnownMakers() or {}
+  if #makers > 1 then AskForMaker(makers) else Pairing.OpenList() end
+end
+
+function Pairing.OpenList()
+  offered = {}
+  list.isClickConnect = false
   page:SetDevicePage(2)
   list:Open(role.sport)
   list:SetRescanEvent(Pairing.Search)
@@ -35,6 +73,7 @@ end
 function Pairing.Search()
   local registry = BleManager.GetInstance()
   local transport = registry.BleAction
+  if transport.isOff then return list:SetTitle(TextOf("DEVICE_LIST_NO_BLUETOOTH")) end
   list:SetTitle(TextOf(role.name))
   list:ScanStatus(true)
   start(function()

@@ -1,6 +1,8 @@
 // The device pages with the library that drives them and simulated devices around.
 #include <gmock/gmock.h>
 
+#include "app/core/Catalogues.h"
+#include "app/core/LanguageManager.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "app/devices/DeviceLogic.h"
@@ -15,6 +17,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/journey/NewApp.h"
+#include "engine/reflect/Json.h"
 #include "engine/scene/World.h"
 #include "engine/script/Interpreter.h"
 #include "engine/ui/Widgets.h"
@@ -23,9 +26,6 @@ extern const char SOURCE_FOLDER[];
 
 namespace vorlix {
 namespace {
-
-using testing::HasSubstr;
-using testing::StartsWith;
 
 struct PagesTest : testing::Test {
   fs::path data = fs::temp_directory_path() / ("device-pages" + ToHex(RandomBytes(6)));
@@ -43,6 +43,7 @@ struct PagesTest : testing::Test {
     Log::SetListener([this](Log::Level level, const std::string& text) {
       if (level == Log::Level::Error) errors += text + "\n";
     });
+    LoadTexts();
     Start();
   }
   ~PagesTest() override {
@@ -50,6 +51,7 @@ struct PagesTest : testing::Test {
     World::Reset();
     library.reset();
     VorlixSystem::Resource = nullptr;
+    SlopeInfo::Data().LoadDataFromText("{}");
     Log::SetListener({});
     NewApp();
     Delete(data);
@@ -62,6 +64,19 @@ struct PagesTest : testing::Test {
     for (auto& part : ListFiles(fs::path(SOURCE_FOLDER) / "content/templates/parts/devices", ".xml"))
       bundle.Add(part.filename(), "part", ReadFile(part).value());
     WriteFile(data / "System/Resource" / Bundle::FileName("UI", name), bundle.Write(0));
+  }
+
+  /// Every text is its own key.
+  static void LoadTexts() {
+    Value table = Value::Object();
+    for (auto* name : {"languages_basic", "languages_ride_data"})
+      for (auto& line : Split(Read("content/texts/" + std::string(name) + ".txt"), "\n"))
+        if (auto key = line.substr(0, line.find(' ')); !key.empty() && key[0] != '#')
+          table.Set(key, Value::Object({{"en-US", key}}));
+    auto& texts = LanguageManager::Instance();
+    texts.Init(R"([{"Key": "en-US", "Display": "English", "Scale": 1}])");
+    texts.SetData(ToJson(table));
+    texts.Reload();
   }
 
   /// As the app does; what was remembered stays.
@@ -141,6 +156,166 @@ TEST_F(PagesTest, ATapPairsAndTheValueIsThere) {
   Click("UI_DeviceConnection/SportType/BtnHealth");
   Pair("Type_Health/Device_HeartRate", "Sim HR");
   EXPECT_EQ(TextAt("UI_DeviceConnection/Type_Health/Device_HeartRate/Device_Data"), "72<size=42>bpm</size>");
+}
+
+TEST_F(PagesTest, AListSaysWhatHappens) {
+  OpenPage();
+  const std::string items = "UI_DeviceList/Scroll View/Viewport/Content/";
+  sim->DropOut("Sim HR", 7);
+  Click("UI_DeviceConnection/SportType/BtnHealth");
+  Click("UI_DeviceConnection/Type_Health/Device_HeartRate/Btn_Scan");
+  EXPECT_FALSE(IsShown("UI_DeviceConnection"));
+  EXPECT_EQ(TextAt("UI_DeviceList/Btn_Rescan/Text"), "BTN_LABEL_SCANNING");
+  RunFor(6);
+  EXPECT_EQ(TextAt("UI_DeviceList/Title"), "DEVICE_LIST_NOTHING");
+
+  RunFor(2);
+  Click("UI_DeviceList/Btn_Rescan");
+  RunFor(1);
+  EXPECT_EQ(TextAt("UI_DeviceList/Title"), "DATA_HEAD_HR");
+  sim->DropOut("Sim HR", 8);
+  Click(items + "Sim HR/btn");
+  EXPECT_TRUE(IsShown(items + "Sim HR/DEVICE_CONN_STATE_PAIRING"));
+  RunFor(6);
+  EXPECT_EQ(TextAt("UI_DeviceList/Title"), "DEVICE_LIST_NO_ANSWER");
+  RunFor(3);
+  Click(items + "Sim HR/btn");  // and again
+  RunFor(3);
+  EXPECT_EQ(Registry().GetBleData().BPM, 72);
+}
+
+TEST_F(PagesTest, TheWayBack) {
+  OpenPage();
+  auto& view = *page->Get<UI_DevicePage>();
+  Click("UI_DeviceConnection/Type_Cycling/Device_Power/Btn_Scan");
+  Click("Btn_Back");
+  EXPECT_EQ(view.GetDevicePage(), UI_DevicePage::DevicePage::Connection);
+  EXPECT_TRUE(IsShown("UI_DeviceConnection"));
+  EXPECT_FALSE(Registry().BleAction->isScan) << "nobody looks at it any more";
+  EXPECT_EQ(TextAt("UI_DeviceList/Btn_Rescan/Text"), "BTN_LABEL_SCAN");
+
+  canvas->Find("Toast")->SetActive(false);
+  Ref<Object> old = page;
+  Click("Btn_Back");
+  EXPECT_FALSE(old);
+  EXPECT_TRUE(canvas->Find("Toast")->IsActive()) << "nothing makes the avatar move";
+  OpenPage();
+  Pair("Type_Cycling/Device_Power", "Sim Power");
+  Click("Btn_Back");
+  EXPECT_FALSE(canvas->Find("Toast")->IsActive());
+}
+
+TEST_F(PagesTest, TabsOfTheRidesSportAndOthers) {
+  struct {
+    std::optional<SportMode> ride;
+    const char* first;
+    int cycling, running, health;  // calls after a tap on each
+  } cases[] = {{std::nullopt, "Type_Cycling", 0, 1, 2},
+               {SportMode::Cycling, "Type_Cycling", 0, 1, 2},
+               {SportMode::Running, "Type_Running", 1, 1, 2}};
+  for (auto& one : cases) {
+    Registry().GetRideSport = [&] { return one.ride; };
+    OpenPage();
+    EXPECT_TRUE(IsShown("UI_DeviceConnection/" + std::string(one.first)));
+    int calls = 0;
+    page->Get<UI_DevicePage>()->OnClickSportType = [&] { ++calls; };
+    Click("UI_DeviceConnection/SportType/BtnCycling");
+    EXPECT_EQ(calls, one.cycling);
+    Click("UI_DeviceConnection/SportType/BtnRunning");
+    EXPECT_EQ(calls, one.running);
+    Click("UI_DeviceConnection/SportType/BtnHealth");
+    EXPECT_EQ(calls, one.health);
+    Click("Btn_Back");
+  }
+}
+
+TEST_F(PagesTest, RowsShowTheirOwnDevice) {
+  OpenPage();
+  auto row = [&](const std::string& path) -> UI_Device& { return *At("UI_DeviceConnection/" + path).Get<UI_Device>(); };
+  auto info = std::make_shared<BleBase>();
+  info->Peripheral_ID = "X";
+  info->Peripheral_name = "<color=#000000>X";
+  ChannelDataBase data;
+  data.Grade = 150;
+  data.Speed = 25.456f;
+  data.SPM = 171;
+  const std::pair<const char*, const char*> values[] = {
+      {"Type_Cycling/Device_SmartTrainer", "150<size=42>w DATA_HEAD_TARGET</size>"},
+      {"Type_Cycling/Device_Speed", "25.46<size=42>kph</size>"},
+      {"Type_Running/Device_FootPod", "171<size=42>spm</size>"}};
+  for (auto& [path, value] : values) {
+    row(path).ConnectedInit(info);
+    row(path).DataUpdate("X", data);
+    row(path).DataUpdate("Y", {});
+    EXPECT_EQ(TextAt("UI_DeviceConnection/" + std::string(path) + "/Device_Data"), value);
+  }
+  auto& name = *At("UI_DeviceConnection/Type_Cycling/Device_Speed/Device_Name").Get<Text>();
+  EXPECT_EQ(name.LayOut(name.GetText()).Glyphs().size(), 16u) << "what looks like a tag is read as it is";
+
+  // The first value of any waiting row ends the wait of all.
+  auto &power = row("Type_Cycling/Device_Power"), &speed = row("Type_Cycling/Device_Speed");
+  speed.ConnectedInit(info);
+  power.OpenAutoPairing(true);
+  speed.OpenAutoPairing(true);
+  RunFor(1);
+  EXPECT_TRUE(IsShown("UI_DeviceConnection/Type_Cycling/Device_Power/DEVICE_CONN_STATE_SYNCING"));
+  speed.DataUpdate("X", data);
+  RunFor(1.2);
+  EXPECT_TRUE(IsShown("UI_DeviceConnection/Type_Cycling/Device_Power/Btn_Scan"));
+  EXPECT_FALSE(IsShown("UI_DeviceConnection/Type_Cycling/Device_Speed/Btn_Scan")) << "it has a device";
+}
+
+TEST_F(PagesTest, TheDetailOfATrainer) {
+  Value softer = Value::Array();  // it feels steeper than others
+  for (int grade = 25; grade >= -25; --grade)
+    softer.Add(Value::Object({{"grade", grade}, {"calibration_grade", grade * 0.8}}));
+  SlopeInfo::Data().LoadDataFromText(ToJson(Value::Object({{"VORLIX_DEFAULT", softer}})));
+  OpenPage();
+  Pair("Type_Cycling/Device_SmartTrainer", "Sim Trainer");
+  Click("UI_DeviceConnection/Type_Cycling/Device_Cadence/Select");
+  EXPECT_TRUE(Registry().isOpenDetailUI);
+  Click("UI_DeviceDetail/Device Info/Vorlix Speed/Speed Use/Btn_Use");
+  Click("UI_DeviceDetail/Btn_Back");
+  EXPECT_FALSE(Registry().isOpenDetailUI);
+  EXPECT_EQ(Registry().GetSpeedMode(), SpeedMode::Cadence);
+  EXPECT_TRUE(IsShown("UI_DeviceConnection/Type_Cycling/Device_Cadence/Vorlix Speed"));
+
+  auto& trainer = *Registry().Logic->GetDevice(Registry().GetChosen(UIDeviceType::SmartTrainer));
+  const std::string grades = "UI_DeviceDetail/Device Info/Grade Group/";
+  Click("UI_DeviceConnection/Type_Cycling/Device_SmartTrainer/Select");
+  EXPECT_EQ(trainer.SlopeConversion(5), 4);
+  Click(grades + "Change Smart Grade/Btn_Reset");
+  EXPECT_EQ(trainer.SlopeConversion(5), 5);
+  Click(grades + "Btn_Activate");
+  Click("UI_ActivateSmartGrade/Btn_Ok");
+  EXPECT_EQ(trainer.SlopeConversion(5), 4);
+
+  Click("UI_DeviceDetail/Btn_Disconnect");
+  EXPECT_TRUE(IsShown("UI_DeviceConnection/Type_Cycling/Device_Power/Btn_Scan")) << "at once, though it takes a while";
+  RunFor(5);
+  EXPECT_THAT(Registry().deviceId, testing::IsEmpty()) << "and it doesn't come back by itself";
+  EXPECT_TRUE(IsShown("Button Group/AutoPair_button"));
+  Click("Button Group/AutoPair_button");
+  RunFor(3);
+  EXPECT_FALSE(IsShown("UI_DeviceConnection/Type_Cycling/Device_Power/Btn_Scan")) << "unless it's called";
+}
+
+TEST_F(PagesTest, AMakerNarrowsTheSearch) {
+  SlopeInfo::Data().TrainerList = {"SIM_DEFAULT", "KESTREL_ONE", "KESTREL_TWO"};
+  OpenPage();
+  const std::string content = "UI_SelectYourSmartTrianer/Scroll View/Viewport/Content/";
+  for (auto [maker, found] : {std::pair("KESTREL", false), {"SIM", true}}) {
+    Click("UI_DeviceConnection/Type_Cycling/Device_SmartTrainer/Btn_Scan");
+    Click(content + maker);
+    RunFor(1);
+    EXPECT_EQ(At("UI_DeviceList/Scroll View/Viewport/Content").GetChildren().size(), found ? 1 : 0);
+    Click("Btn_Back");
+  }
+
+  auto& selection = *page->Get<UI_DevicePage>()->UI_SelectSmartTrianer;
+  selection.SetManufacturerScan({"A", "B", "C", "D", "E", "F", "G"}, std::vector<Sprite>(7), {});
+  EXPECT_EQ(Rectangle::On(At(content + "G"))->GetPosition(), Vec2(-434, 23));
+  EXPECT_EQ(Rectangle::On(At(content + "Btn_Scan"))->GetPosition().y, -162);
 }
 
 }  // namespace

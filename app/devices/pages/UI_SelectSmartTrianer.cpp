@@ -5,6 +5,12 @@
 
 namespace vorlix {
 
+void UI_ManufacturerScan::SetManufacturerImg(Sprite picture) {
+  if (text_Name) text_Name->SetText(picture ? "" : GetName());
+  img_Manufacturer->SetActive(bool(picture));
+  img_Manufacturer->SetSprite(std::move(picture));
+}
+
 void UI_SelectSmartTrianer::RemoveMakers() {
   for (auto& maker : go_Manufacturer)
     if (maker) maker->Destroy();

@@ -10,12 +10,14 @@ class UI_ManufacturerScan : public Component {
  public:
   void Init() {}
   void SetScanEvent(Action<> action) { btn_Scan->Clicked.Add(action); }
-  void SetManufacturerImg(Sprite picture) { img_Manufacturer->SetSprite(std::move(picture)); }
+  /// A maker without a picture shows his name.
+  void SetManufacturerImg(Sprite picture);
   static void Describe(Description<UI_ManufacturerScan>& type);
 
  private:
   Child<Button> btn_Scan{this, ""};
   Child<Image> img_Manufacturer{this, "Icon"};
+  Child<Text> text_Name{this, "Name", Optional};
 };
 
 class UI_SelectSmartTrianer : public Component {
