@@ -306,6 +306,11 @@ void VorlixDomain::OpenBindingPage(const std::string& provider, const std::strin
       fmt::format("{}/auth/{}?member_id={}&code={}", m_webApiAddress, provider, MemberInfo::ID(), EscapeUrl(code)));
 }
 
+void VorlixDomain::OpenSignInPage(const std::string& provider, const std::string& redirect, const std::string& state) {
+  OpenAddress(fmt::format("{}/auth/{}/sign-in?redirect={}&state={}", m_webApiAddress, provider, EscapeUrl(redirect),
+                          EscapeUrl(state)));
+}
+
 // ---- Lists by page
 
 template <class T>

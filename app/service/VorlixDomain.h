@@ -66,6 +66,9 @@ class VorlixDomain : public Component, public MemberEndpoints, public RideEndpoi
   /// Opens the page that links an account of another service: "apple", "google" or "strava". The code proves that the
   /// page was opened by the member.
   void OpenBindingPage(const std::string& provider, const std::string& code);
+  /// Opens the page on which an account of another service signs in. What it finds out goes to the address `redirect`,
+  /// together with `state`.
+  void OpenSignInPage(const std::string& provider, const std::string& redirect, const std::string& state);
 
   // ---- Lists that come page by page, and other operations with a memory
   RequestPointer GetMails(bool isReset, Action<const std::vector<Mail>&> onGetMails, Action<> onNoMoreMail,

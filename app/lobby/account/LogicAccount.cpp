@@ -2,11 +2,18 @@
 
 #include "app/core/DeviceInfo.h"
 #include "app/core/LanguageManager.h"
+#include "app/core/Utility.h"
 #include "app/core/VorlixResource.h"
+#include "app/lobby/account/OutsideAccount.h"
 #include "app/lobby/account/Page_Update.h"
 #include "app/lobby/account/UI_AccountBG.h"
+#include "app/lobby/hall/UI_MenuList.h"
+#include "app/lobby/hall/UI_NewLobby.h"
 #include "app/service/VorlixDomain.h"
 #include "engine/assets/Template.h"
+#include "engine/base/Clock.h"
+#include "engine/net/OpenAddress.h"
+#include "engine/scene/Builder.h"
 #include "engine/scene/World.h"
 
 namespace vorlix {
@@ -71,8 +78,71 @@ void LogicAccount::SetUpdateFinish() {
   m_update = nullptr;
 }
 
+// ---- For the sign-in library
+
+Component& LogicAccount::MakePage(const std::string& name) {
+  auto* resource = World::FindFirst<VorlixResource>(true);
+  if (!resource || !m_BG) throw std::runtime_error("there's no place for " + name);
+  auto& page = resource->MakeUI(name, *m_BG->GetPage());
+  for (auto* component : page.GetComponents())
+    if (Builder::ClassOfComponent(*component).name == name) return *component;
+  throw std::runtime_error(name + " has no view");
+}
+
+void LogicAccount::ClearPages() {
+  if (m_BG) m_BG->GetPage()->DestroyChildren();
+}
+
+void LogicAccount::ExitInLobby() {
+  auto* lobby = World::FindFirst<UI_NewLobby>(true);
+  if (lobby && m_BG)
+    lobby->OnEnterLobby.Add({m_BG.Get(), &Exit});
+  else
+    Exit();
+}
+
+UI_MenuList& LogicAccount::GetMenuList() {
+  if (auto* list = World::FindFirst<UI_MenuList>(true)) return *list;
+  throw std::runtime_error("there's no list to choose from");
+}
+
+void LogicAccount::Ask(const std::string& textKey, const std::string& yesKey, const std::string& noKey,
+                       Action<> onYes) {
+  auto& texts = LanguageManager::Instance();
+  auto& list = GetMenuList();
+  const std::vector<std::string> lines{texts.GetValue(textKey), texts.GetValue(yesKey), texts.GetValue(noKey)};
+  list.ShowList(lines, texts.GetNowTextScale(), 0, {&list, [&list, onYes](int line) {
+                                                      if (line == 0) return;
+                                                      list.CloseList();
+                                                      if (line == 1) onYes();
+                                                    }});
+}
+
+void LogicAccount::AskOutside(const std::string& provider, Action<const SNSOAuth&> onAccount) {
+  if (m_BG) OutsideAccount::Ask(*m_BG, provider, std::move(onAccount));
+}
+
+bool LogicAccount::IsPastDay(const std::string& date) {
+  constexpr int LongestLife = 120;
+  const std::string today = Format(Clock::Now(), "yyyy-MM-dd");
+  const int firstYear = Clock::Now().Split().year - LongestLife;
+  return Utility::IsDateFormat(date) && date <= today && date >= std::to_string(firstYear);
+}
+
 void LogicAccount::Describe(Description<LogicAccount>& type) {
-  type.Operation("CreateBG", &CreateBG).Operation("SetBGMsg", &SetBGMsg).Operation("Exit", &Exit);
+  type.Operation("CreateBG", &CreateBG)
+      .Operation("SetBGMsg", &SetBGMsg)
+      .Operation("Exit", &Exit)
+      .Operation("MakePage", &MakePage)
+      .Operation("ClearPages", &ClearPages)
+      .Operation("ExitInLobby", &ExitInLobby)
+      .Operation("GetMenuList", &GetMenuList)
+      .Operation("Ask", &Ask)
+      .Operation("AskOutside", &AskOutside)
+      .Operation("GetProviders", &OutsideAccount::GetProviders)
+      .Operation("IsPastDay", &IsPastDay)
+      .Operation("GetVersion", &GetAppVersion)
+      .Operation("OpenAddress", &OpenAddress);
 }
 static const Registered<LogicAccount> registered;
 

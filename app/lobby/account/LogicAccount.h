@@ -7,6 +7,8 @@ namespace vorlix {
 
 class Page_Update;
 class UI_AccountBG;
+class UI_MenuList;
+struct SNSOAuth;
 
 /// Makes and removes the account frame, and leads the page that shows the start. Who signs in, and how, is up to the
 /// sign-in library, which puts its pages into the frame.
@@ -29,6 +31,20 @@ class LogicAccount {
   /// Says that the update came to nothing, and offers to try again.
   static void OpenUpdateFault();
   static void SetUpdateFinish();
+
+  // ---- For the sign-in library
+  /// On top of the pages that are there. Gives the view of that name.
+  static Component& MakePage(const std::string& name);
+  static void ClearPages();
+  /// Removes the frame once the lobby is seen.
+  static void ExitInLobby();
+  static UI_MenuList& GetMenuList();
+  /// With two buttons; the action is for the first.
+  static void Ask(const std::string& textKey, const std::string& yesKey, const std::string& noKey, Action<> onYes);
+  /// Lets the rider sign in at another service; it may take minutes, or come to nothing.
+  static void AskOutside(const std::string& provider, Action<const SNSOAuth&> onAccount);
+  /// "1990-05-17": whether there was such a day, in the last 120 years.
+  static bool IsPastDay(const std::string& date);
 
   static void Describe(Description<LogicAccount>& type);
 };

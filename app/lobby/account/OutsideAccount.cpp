@@ -1,0 +1,142 @@
+#include "app/lobby/account/OutsideAccount.h"
+
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include "app/core/LanguageManager.h"
+#include "app/service/VorlixDomain.h"
+#include "engine/base/Config.h"
+#include "engine/base/Digest.h"
+#include "engine/base/Text.h"
+
+namespace vorlix {
+namespace {
+
+/// A file handle that closes itself.
+struct Socket {
+  int handle;
+  explicit Socket(int h) : handle(h) {}
+  Socket(Socket&& other) noexcept : handle(std::exchange(other.handle, -1)) {}
+  Socket& operator=(Socket&& other) noexcept { return std::swap(handle, other.handle), *this; }
+  ~Socket() { handle >= 0 ? void(close(handle)) : void(); }
+};
+
+using Query = std::map<std::string, std::string>;
+
+std::string Unescape(std::string_view text) {
+  std::string plain;
+  for (size_t i = 0; i < text.size(); ++i) {
+    const bool isEscaped = text[i] == '%' && i + 2 < text.size() && isxdigit(uint8_t(text[i + 1])) &&
+                           isxdigit(uint8_t(text[i + 2]));
+    plain += isEscaped ? char(std::stoi(std::string(text.substr(i + 1, 2)), nullptr, 16)) : text[i] == '+' ? ' ' : text[i];
+    if (isEscaped) i += 2;
+  }
+  return plain;
+}
+
+/// "GET /?id=7&name=Ann HTTP/1.1…"
+Query ReadQuery(std::string_view request) {
+  Query query;
+  const std::string_view line = request.substr(0, request.find('\r'));
+  const size_t start = line.find('?'), end = line.rfind(' ');
+  if (!line.starts_with("GET /?") || end <= start) return query;
+  for (auto& part : Split(line.substr(start + 1, end - start - 1), "&")) {
+    const size_t equals = std::min(part.find('='), part.size());
+    query[part.substr(0, equals)] = Unescape(std::string_view(part).substr(std::min(equals + 1, part.size())));
+  }
+  return query;
+}
+
+/// Hears what the browser is sent to, and asks the rider back to the app.
+class Receiver {
+ public:
+  Receiver() : m_listener(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)) {
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof address;
+    auto* plain = reinterpret_cast<sockaddr*>(&address);
+    if (bind(m_listener.handle, plain, size) || listen(m_listener.handle, 4) ||
+        getsockname(m_listener.handle, plain, &size))
+      throw std::runtime_error("the browser has no way back: no port is free");
+    m_address = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port));
+  }
+  const std::string& GetAddress() const { return m_address; }
+
+  /// All whole requests that have come; never waits.
+  std::vector<Query> Poll() {
+    constexpr size_t LongestRequest = 16'384;
+    for (int handle; (handle = accept4(m_listener.handle, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC)) >= 0;)
+      m_clients.push_back({Socket(handle), {}});
+    std::vector<Query> queries;
+    std::erase_if(m_clients, [&](Client& client) {
+      char buffer[4096];
+      ssize_t count;
+      while ((count = recv(client.socket.handle, buffer, sizeof buffer, 0)) > 0)
+        client.received.append(buffer, size_t(count));
+      const bool isWhole = client.received.find("\r\n\r\n") != std::string::npos;
+      if (isWhole) {
+        queries.push_back(ReadQuery(client.received));
+        Answer(client.socket);
+      }
+      return isWhole || count == 0 || (errno != EAGAIN && errno != EWOULDBLOCK) ||
+             client.received.size() > LongestRequest;
+    });
+    return queries;
+  }
+
+ private:
+  struct Client {
+    Socket socket;
+    std::string received;
+  };
+  static void Answer(const Socket& socket) {
+    const std::string page = "<!doctype html><meta charset=utf-8><title>Vorlix</title><p>" +
+                             LanguageManager::Instance().GetValue("LOGIN_SNS_DONE");
+    const std::string answer = fmt::format(
+        "HTTP/1.1 200 OK\r\nContent-Type: text/html\r\nContent-Length: {}\r\nConnection: close\r\n\r\n{}", page.size(),
+        page);
+    if (send(socket.handle, answer.data(), answer.size(), MSG_NOSIGNAL) >= 0) shutdown(socket.handle, SHUT_WR);
+  }
+
+  Socket m_listener;
+  std::string m_address;
+  std::vector<Client> m_clients;
+};
+
+Step Wait(Component& /*owner*/, std::string provider, Action<const SNSOAuth&> onAccount) {
+  Receiver receiver;
+  const std::string state = ToHex(RandomBytes(16));  // only who was sent by us knows it
+  VorlixDomain::Instance()->OpenSignInPage(ToLower(provider), receiver.GetAddress(), state);
+  while (true) {
+    co_await NextFrame();
+    for (auto& answer : receiver.Poll())
+      if (answer["state"] == state && !answer["id"].empty()) {
+        SNSOAuth account;
+        account.ID = answer["id"];
+        account.Provider = FromValue<SocialProvider>(Value(provider));
+        account.DisplayName = answer["name"];
+        account.AccessToken = answer["token"];
+        onAccount(account);
+        co_return;
+      }
+  }
+}
+
+}  // namespace
+
+std::vector<std::string> OutsideAccount::GetProviders() {
+  std::vector<std::string> names;
+  for (auto& name : Split(Config::Get("signin.providers"), " "))
+    if (!name.empty()) names.push_back(name);
+  return names;
+}
+
+void OutsideAccount::Ask(Component& owner, const std::string& provider, Action<const SNSOAuth&> onAccount) {
+  static Step waiting;
+  waiting.Stop();
+  waiting = Wait(owner, provider, std::move(onAccount));
+}
+
+}  // namespace vorlix

@@ -1,0 +1,20 @@
+// Signing in with an account of another service: its page opens in the browser, and what it finds out comes back to a
+// port of this computer.
+#pragma once
+#include <string>
+
+#include "engine/scene/Component.h"
+
+namespace vorlix {
+
+struct SNSOAuth;
+
+namespace OutsideAccount {
+
+/// The services that this build knows, as the buttons of the sign-in page are called: "signin.providers".
+std::vector<std::string> GetProviders();
+/// Waits until the rider has signed in there, or the owner's end; asking again ends the last wait.
+void Ask(Component& owner, const std::string& provider, Action<const SNSOAuth&> onAccount);
+
+}  // namespace OutsideAccount
+}  // namespace vorlix

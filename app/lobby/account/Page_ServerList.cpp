@@ -1,0 +1,42 @@
+#include "app/lobby/account/Page_ServerList.h"
+
+namespace vorlix {
+
+void Page_ServerList::SetServersTitle(int index, const std::string& title, int serverId, bool isSelected, int ping,
+                                      Action<int> action) {
+  auto* row = Row(index);
+  if (!row) return;
+  constexpr int Near = 100, Middling = 200, Far = 300, OutOfReach = 1000;
+  const size_t level = ping <= Near ? 0 : ping <= Middling ? 1 : ping <= Far ? 2 : 3;
+  row->SetActive(true);
+  row->Title->SetText(title);
+  row->Title->SetColour(ping > OutOfReach ? m_level.at(level) : StyleColour());
+  row->State->SetSprite(m_circle);
+  row->State->SetColour(m_level.at(level));
+  row->Row->Clicked.Set({this, [=] { action(serverId); }});
+  row->Selected->SetActive(isSelected);
+}
+
+void Page_ServerList::CloseBottomLine(int index) {
+  if (auto* row = Row(index)) row->BottomLine->SetActive(false);
+}
+
+void Page_ServerList::CloseAllItem() {
+  for (auto& row : m_rows) {
+    row->SetActive(false);
+    row->BottomLine->SetActive(true);
+  }
+}
+
+void Page_ServerList::Describe(Description<Page_ServerList>& type) {
+  type.Field("m_circle", &Page_ServerList::m_circle)
+      .Field("m_wait", &Page_ServerList::m_wait)
+      .Field("m_level", &Page_ServerList::m_level)
+      .Operation("SetServersTitle", &Page_ServerList::SetServersTitle)
+      .Operation("CloseBottomLine", &Page_ServerList::CloseBottomLine)
+      .Operation("CloseAllItem", &Page_ServerList::CloseAllItem)
+      .Operation("InitBtnBG", &Page_ServerList::InitBtnBG);
+}
+static const Registered<Item_Server, Page_ServerList> registered;
+
+}  // namespace vorlix

@@ -1,0 +1,62 @@
+-- The first page.
+SignIn = {}
+
+local function ShowLanguage(page) page:SetLangBtn(LanguageManager.Instance():GetNowTitle(), TextScale()) end
+
+local function ChooseLanguage(page)
+  local languages, list = LanguageManager.Instance(), LogicAccount.GetMenuList()
+  list:ShowList(languages:GetLangTitles(), 1, languages:GetNowIndex(), function(index)
+    list:CloseList()
+    languages:SetLangType(index)
+    page:CloseAccError()
+    page:ClosePwError()
+    ShowLanguage(page)
+  end)
+end
+
+local function Send(page)
+  local who = {account = Trim(page:GetAccStr()), password = page:GetPwStr()}
+  Session.Begin(who, false, Servers.Open, function(reason)
+    if reason == Reason.NotFound then
+      page:ShowAccError(Say("LOGIN_ERR_NOT_FOUND"), TextScale())
+    elseif reason == Reason.EncryptPasswordFail then
+      page:ShowPwError(Say("LOGIN_ERR_PW"), TextScale())
+    else
+      SayOffline()
+    end
+  end)
+end
+
+-- An account of another service that nobody has linked yet makes a new member.
+local function SendOutside(provider)
+  LogicAccount.AskOutside(provider, function(account)
+    local who = {outside = account}
+    Session.Begin(who, false, Servers.Open, function(reason)
+      if reason ~= Reason.NotFound then return SayOffline() end
+      LogicAccount.ClearPages()
+      SignUp.FillProfile(who, "", SignIn.Open)
+    end)
+  end)
+end
+
+local function ShowProviders(page)
+  local isKnown, providers = {}, LogicAccount.GetProviders()
+  for _, name in ipairs(providers) do isKnown[name] = true end
+  for _, name in ipairs{"GOOGLE", "APPLE", "STRAVA"} do page:SetBtnsSnsOpen(name, isKnown[name] or false) end
+  if #providers == 0 then page:CloseSnsSignIn() end
+end
+
+function SignIn.Open()
+  local page = OpenPage("Page_SignIn")
+  page:Init()
+  page:SetVersionText(LogicAccount.GetVersion())
+  ShowProviders(page)
+  ShowLanguage(page)
+  page:InitBtnLang(function() ChooseLanguage(page) end)
+  page:InitBtnSingin(function() Send(page) end)
+  page:InitBtnsSns(SendOutside)
+  page:InitBtnForgetPw(Password.Open)
+  page:InitBtnRegister(SignUp.Open)
+  page:InitBtnTerms(function() LogicAccount.OpenAddress(Say("APP_TERMS_URL")) end)
+  page:InitBtnPolicy(function() LogicAccount.OpenAddress(Say("APP_POLICY_URL")) end)
+end

@@ -1,0 +1,136 @@
+-- A new member: address and password, then who they are, then what they look like.
+SignUp = {}
+
+local Genders = {{0, "LOGIN_GENDER_MALE"}, {1, "LOGIN_GENDER_FEMALE"}, {2, "LOGIN_GENDER_OTHER"}}
+local MinPassword <const> = 8
+
+-- Whether the service already knows a name or an address. Without an answer nothing goes on.
+local function IfFree(check, value, taken, free)
+  Busy()
+  check(value, function(isTaken)
+    Free()
+    if isTaken then taken() else free() end
+  end, function()
+    Free()
+    SayOffline()
+  end)
+end
+
+-- ---- Who the rider is
+
+local function ChooseGender(page)
+  local list, titles = LogicAccount.GetMenuList(), {}
+  for i, gender in ipairs(Genders) do titles[i] = Say(gender[2]) end
+  list:ShowList(titles, TextScale(), page:GetGender(), function(index)
+    list:CloseList()
+    page:SetGender(Genders[index + 1][1], titles[index + 1])
+  end)
+end
+
+-- Every fault is shown at its place; true when there's none.
+local function IsSound(page)
+  local isSound = true
+  local function Expect(holds, show, key)
+    if holds then return end
+    isSound = false
+    page[show](page, Say(key), TextScale())
+  end
+  local function Between(text, least, most)
+    local number = tonumber(text)
+    return number and number >= least and number <= most
+  end
+  Expect(page:GetIdStr():match("^[%w_%.%-]+$") and #page:GetIdStr() >= 3, "ShowIDError", "LOGIN_ERR_ID")
+  Expect(VorlixDomain.IsValidEmail(Trim(page:GetEmailStr())), "ShowEmailError", "LOGIN_ERR_EMAIL")
+  Expect(Trim(page:GetDisplayStr()) ~= "" and not page:GetDisplayStr():find("[<>]"), "ShowDisplayError",
+         "LOGIN_ERR_DISPLAY")
+  Expect(page:IsBirthNull() or LogicAccount.IsPastDay(page:GetBirthStr()), "ShowBirthError", "LOGIN_ERR_BIRTH")
+  Expect(Between(page:GetHeightCmStr(), 100, 250), "ShowHeightError", "LOGIN_ERR_HEIGHT")
+  Expect(Between(page:GetWeightKgStr(), 30, 200), "ShowWeightError", "LOGIN_ERR_WEIGHT")
+  return isSound
+end
+
+local function Register(page, who)
+  local gender = page:GetGender()
+  local profile = {
+    member_display_name = Trim(page:GetDisplayStr()),
+    member_gender = gender >= 0 and gender or 3,
+    member_height = tonumber(page:GetHeightCmStr()),
+    member_weight = tonumber(page:GetWeightKgStr()),
+    member_lang = LanguageManager.Instance():GetNowLangKey(),
+    member_birthday = not page:IsBirthNull() and page:GetBirthStr() or nil
+  }
+  local email = Trim(page:GetEmailStr())
+  who.account = page:GetIdStr()
+  Session.Register(who, {member_userid = who.account, member_email = email}, profile,
+                   function() SignUp.Welcome(email) end, function(reason)
+    if reason == Reason.RegisterConflict then
+      page:ShowIDError(Say("LOGIN_ERR_ID_TAKEN"), TextScale())
+    else
+      SayOffline()
+    end
+  end)
+end
+
+-- `who` as for a session. An empty address can still be filled in.
+function SignUp.FillProfile(who, email, back)
+  local page = LogicAccount.MakePage("Page_FillProfile")
+  page:Init()
+  page:Clear()
+  page:SetEmailStr(email, email == "")
+  page:SetDisplayStr(who.outside and who.outside.oauth_display_name or "")
+  page:SetGender(-1, Say("LOGIN_LABEL_GENDER"))
+  page:InitBtnBack(function()
+    page:Destroy()
+    back()
+  end)
+  page:InitBtnGender(function() ChooseGender(page) end)
+  page:InitBtnInfo(function() VorlixSystem.ShowMessage("LOGIN_MSG_WHY_BODY", "BTN_LABEL_OK") end)
+  page:InitBtnDone(function()
+    if not IsSound(page) then return end
+    IfFree(VorlixDomain.CheckUserID, page:GetIdStr(),
+           function() page:ShowIDError(Say("LOGIN_ERR_ID_TAKEN"), TextScale()) end,
+           function()
+      if email ~= "" then return Register(page, who) end  -- that one was looked up before
+      IfFree(VorlixDomain.CheckEmail, Trim(page:GetEmailStr()),
+             function() page:ShowEmailError(Say("LOGIN_ERR_EMAIL_TAKEN"), TextScale()) end,
+             function() Register(page, who) end)
+    end)
+  end)
+end
+
+-- ---- Address and password
+
+local function Check(page)
+  local email, password = Trim(page:GetEmailStr()), page:GetPwStr()
+  local isSound = true
+  if not VorlixDomain.IsValidEmail(email) then
+    isSound = false
+    page:ShowEmailError(Say("LOGIN_ERR_EMAIL"), TextScale())
+  end
+  if utf8.len(password) < MinPassword or password ~= page:GetRePwStr() then
+    isSound = false
+    local key = utf8.len(password) < MinPassword and "LOGIN_ERR_PW_SHORT" or "LOGIN_ERR_PW_DIFFERENT"
+    page:ShowPwError(Say(key), TextScale())
+  end
+  if not isSound then return end
+  IfFree(VorlixDomain.CheckEmail, email,
+         function() page:ShowEmailError(Say("LOGIN_ERR_EMAIL_TAKEN"), TextScale()) end,
+         function()
+           page:SetActive(false)  -- it waits behind the next one, as the rider left it
+           SignUp.FillProfile({password = password}, email, function() page:SetActive(true) end)
+         end)
+end
+
+function SignUp.Open()
+  local page = OpenPage("Page_CreateAcc")
+  page:Init()
+  page:ResetUI()
+  page:InitBtnBack(SignIn.Open)
+  page:InitBtnNext(function() Check(page) end)
+end
+
+function SignUp.Welcome(email)
+  local page = OpenPage("Page_SignUpOk")
+  page:SetEmail(email)
+  page:InitBtnOK(function() Avatar.Open(Servers.Open) end)
+end
