@@ -1,0 +1,42 @@
+#include "app/ui/UI_PageList.h"
+
+#include "engine/base/Numbers.h"
+
+namespace vorlix {
+
+void UI_PageList::Init() { btn_BG->Clicked.Add({this, &UI_PageList::Close}); }
+
+void UI_PageList::ShowPageList(int selected, const std::vector<Sprite>& icons, const std::vector<std::string>& titles,
+                               float scale, Action<int> action) {
+  const int count = int(titles.size());
+  for (int i = 0; i < count; ++i) {
+    auto& row = obj_Button->Copy(&m_content->GetObject());
+    row.SetActive(true);
+    row.Get<Button>()->Clicked.Add([action, i] { action(i); });
+    row.Find("Selected")->SetActive(i == selected);
+    row.Find("BottomLine")->SetActive(i < count - 1);
+    const bool hasIcon = size_t(i) < icons.size() && icons[size_t(i)];
+    row.Find("State")->SetActive(hasIcon);
+    if (hasIcon) row.Find("State")->Get<Image>()->SetSprite(icons[size_t(i)]);
+    auto& title = *row.Find("Text_Title")->Get<Text>();
+    title.SetText(titles[size_t(i)]);
+    title.SetFontSize(float(ScaledFontSize(title.GetFontSize(), scale)));
+    title.SetBestFit(title.GetFontSize());
+  }
+  SetActive(true);
+}
+
+void UI_PageList::Close() {
+  m_content->GetObject().DestroyChildren();
+  SetActive(false);
+}
+
+void UI_PageList::Describe(Description<UI_PageList>& type) {
+  type.Field("obj_Button", &UI_PageList::obj_Button)
+      .Operation("Init", &UI_PageList::Init)
+      .Operation("ShowPageList", &UI_PageList::ShowPageList)
+      .Operation("Close", &UI_PageList::Close);
+}
+static const Registered<UI_PageList> registered;
+
+}  // namespace vorlix
