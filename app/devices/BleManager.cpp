@@ -1,7 +1,5 @@
 #include "app/devices/BleManager.h"
 
-#include "app/core/Catalogues.h"
-#include "app/core/MemberInfo.h"
 #include "app/devices/DeviceLogic.h"
 #include "app/devices/UI_BleToast.h"
 #include "engine/base/Log.h"
@@ -13,23 +11,8 @@ namespace vorlix {
 
 Ref<BleManager> BleManager::Instance;
 
-static float WeightOfMember() {
-  constexpr float Usual = 75;
-  const float weight = MemberInfo::IsSetMyInfo() ? MemberInfo::Profile().Weight : 0;
-  return weight > 0 ? weight : Usual;
-}
-
-static std::vector<float> GradesOf(const std::string& trainer) {
-  std::vector<float> rows;
-  if (auto known = SlopeInfo::Data().GetTrainerData(trainer))
-    for (auto& row : known->grade_data) rows.push_back(row.calibration_grade);
-  return rows;
-}
-
 void BleManager::OnCreated() {
   if (Instance) return GetObject().Destroy();
-  GetRiderWeight = &WeightOfMember;
-  GetTrainerGrades = &GradesOf;
   Instance = this;
   World::KeepAcrossScenes(GetObject());
   LoadConfig();

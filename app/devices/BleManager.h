@@ -41,10 +41,12 @@ class BleManager : public Component {
   std::shared_ptr<BleTypeRecord> VorlixBleTypeRecord = std::make_shared<BleTypeRecord>();
   BleRecord bleRecord;
   /// What devices have to know of the rider, kg, and of trainers whose grades differ: 51 values from +25 % down, by
-  /// "MAKER_MODEL".
-  std::function<float()> GetRiderWeight;
-  std::function<std::vector<float>(const std::string& trainer)> GetTrainerGrades;
-  /// The pages open with the sport of the ride that was chosen; none while there's no ride. The shell sets it.
+  /// "MAKER_MODEL". The app's shell sets these three.
+  std::function<float()> GetRiderWeight = [] { return 75.f; };
+  std::function<std::vector<float>(const std::string& trainer)> GetTrainerGrades = [](auto&) {
+    return std::vector<float>();
+  };
+  /// The pages open with the sport of the ride that was chosen; none while there's no ride.
   std::function<std::optional<SportMode>()> GetRideSport = [] { return std::nullopt; };
 
   SportStatus sportStatus = SportStatus::Stop;

@@ -2,116 +2,75 @@
 #include <gmock/gmock.h>
 
 #include "app/core/Catalogues.h"
-#include "app/core/LanguageManager.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "app/devices/DeviceLogic.h"
 #include "app/devices/SimPlugin.h"
 #include "app/devices/UI_BleToast.h"
 #include "app/devices/pages/UI_DevicePage.h"
-#include "engine/assets/Template.h"
+#include "app/ui/TestPage.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
 #include "engine/base/Digest.h"
-#include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
-#include "engine/journey/NewApp.h"
-#include "engine/reflect/Json.h"
-#include "engine/scene/World.h"
 #include "engine/script/Interpreter.h"
-#include "engine/ui/Widgets.h"
-
-extern const char SOURCE_FOLDER[];
 
 namespace vorlix {
 namespace {
 
-struct PagesTest : testing::Test {
+struct PagesTest : TestPage {
   fs::path data = fs::temp_directory_path() / ("device-pages" + ToHex(RandomBytes(6)));
-  std::unique_ptr<Interpreter> library;
+  Interpreter library;
   SimPlugin* sim = nullptr;
-  Object* canvas = nullptr;
-  Object* page = nullptr;
   std::string errors;
 
   PagesTest() {
-    NewApp();
     Config::Set("data.folder", data.string());
     Config::Set("devices", "simulated");
-    for (auto* name : {"UI_DevicePage", "Btn_DeviceItem", "Btn_ManufacturerScan"}) PackPage(name);
+    Clock::Drive(DateTime::Of(2025, 6, 11, 8));
     Log::SetListener([this](Log::Level level, const std::string& text) {
       if (level == Log::Level::Error) errors += text + "\n";
     });
-    LoadTexts();
-    Start();
-  }
-  ~PagesTest() override {
-    EXPECT_EQ(errors, "");
-    World::Reset();
-    library.reset();
-    VorlixSystem::Resource = nullptr;
-    SlopeInfo::Data().LoadDataFromText("{}");
-    Log::SetListener({});
-    NewApp();
-    Delete(data);
-  }
-
-  static std::string Read(const std::string& file) { return ReadFile(fs::path(SOURCE_FOLDER) / file).value(); }
-  void PackPage(const std::string& name) {
-    BundleWriter bundle;
-    bundle.Add(name, "template", Read("content/templates/ui/" + name + ".xml"));
-    for (auto& part : ListFiles(fs::path(SOURCE_FOLDER) / "content/templates/parts/devices", ".xml"))
-      bundle.Add(part.filename(), "part", ReadFile(part).value());
-    WriteFile(data / "System/Resource" / Bundle::FileName("UI", name), bundle.Write(0));
-  }
-
-  /// Every text is its own key.
-  static void LoadTexts() {
-    Value table = Value::Object();
-    for (auto* name : {"languages_basic", "languages_ride_data"})
-      for (auto& line : Split(Read("content/texts/" + std::string(name) + ".txt"), "\n"))
-        if (auto key = line.substr(0, line.find(' ')); !key.empty() && key[0] != '#')
-          table.Set(key, Value::Object({{"en-US", key}}));
-    auto& texts = LanguageManager::Instance();
-    texts.Init(R"([{"Key": "en-US", "Display": "English", "Scale": 1}])");
-    texts.SetData(ToJson(table));
-    texts.Reload();
-  }
-
-  /// As the app does; what was remembered stays.
-  void Start() {
-    World::Reset();
-    Clock::Drive(DateTime::Of(2025, 6, 11, 8));
-    Canvas::SetScreenSize({1920, 1080});
+    for (auto* row : {"Btn_DeviceItem", "Btn_ManufacturerScan"}) Pack(row);
     auto& resource = Object::Make("VorlixSystem").Add<VorlixResource>();
     resource.SetEnvironment(false, "");
     resource.Initialize(false, 0, {});
     VorlixSystem::Resource = resource;
-    canvas = &Object::Make("MainUI");
-    canvas->Add<Canvas>();
     Object::Make("Toast", canvas).Add<Button>();
     canvas->Find("Toast")->Add<UI_BleToast>();
     Object::Make("Devices").Add<BleManager>();
     sim = Registry().BleAction->GetSimulation();
     sim->rider.heartRate = 72;
 
-    library = std::make_unique<Interpreter>();
     std::string text;
     for (auto& file : ListFiles(fs::path(SOURCE_FOLDER) / "logic/BleDevice", ".lua"))
       text += "do " + ReadFile(file).value() + "\nend\n";
-    library->Load("BleDevice", text);
-    library->Find("BleDevice", "BleManagerAction")->CallStatic("BleManagerActionInit");
-    library->Find("BleDevice", "DeviceConnection")->CallStatic("DeviceConnectionActionInit");
+    library.Load("BleDevice", text);
+    library.Find("BleDevice", "BleManagerAction")->CallStatic("BleManagerActionInit");
+    library.Find("BleDevice", "DeviceConnection")->CallStatic("DeviceConnectionActionInit");
     RunFor(0.1);
   }
+  ~PagesTest() override {
+    EXPECT_EQ(errors, "");
+    Log::SetListener({});
+    World::Reset();  // before the library
+    VorlixSystem::Resource = nullptr;
+    SlopeInfo::Data().TrainerList.clear();
+    Delete(data);
+  }
+
+  void Pack(const std::string& name) {
+    BundleWriter bundle;
+    bundle.Add(name, "template",
+               ReadFile(fs::path(SOURCE_FOLDER) / "content/templates/ui" / (name + ".xml")).value());
+    WriteFile(data / "System/Resource" / Bundle::FileName("UI", name), bundle.Write(0));
+  }
+  /// As the app does.
   void OpenPage() {
-    auto made = VorlixSystem::Resource->GetUI("UI_DevicePage");
-    ASSERT_EQ(Join(made->MissingChildren(), "\n"), "");
-    page = &made->Make(canvas);
-    page->Get<UI_DevicePage>()->Init();
-    library->Find("BleDevice", "DeviceConnection")->CallStatic("DeviceConnectionInit");
-    page->Get<UI_DevicePage>()->Open();
+    auto& view = MakeView<UI_DevicePage>("ui/UI_DevicePage.xml");
+    view.Init();
+    library.Find("BleDevice", "DeviceConnection")->CallStatic("DeviceConnectionInit");
+    view.Open();
     RunFor(0.3);
   }
 
@@ -129,8 +88,7 @@ struct PagesTest : testing::Test {
     EventSystem::Click(At(path));
     RunFor(0.1);
   }
-  std::string TextAt(const std::string& path) { return At(path).Get<Text>()->GetText(); }
-  bool IsShown(const std::string& path) { return At(path).IsActiveInHierarchy(); }
+  static std::string Said(const char* key) { return LanguageManager::Instance().GetValue(key); }
   /// By taps alone, as a rider does.
   void Pair(const std::string& row, const std::string& device) {
     Click("UI_DeviceConnection/" + row + "/Btn_Scan");
@@ -146,8 +104,8 @@ TEST_F(PagesTest, ATapPairsAndTheValueIsThere) {
   const std::string cycling = "UI_DeviceConnection/Type_Cycling/";
   EXPECT_FALSE(IsShown(cycling + "Device_Power/Device_Data"));
   Pair("Type_Cycling/Device_SmartTrainer", "Sim Trainer");
-  EXPECT_EQ(TextAt(cycling + "Device_Power/Device_Data"), "200<size=42>w</size>");
-  EXPECT_EQ(TextAt(cycling + "Device_Cadence/Device_Data"), "90<size=42>rpm</size>");
+  EXPECT_EQ(TextOf(cycling + "Device_Power/Device_Data"), "200<size=42>w</size>");
+  EXPECT_EQ(TextOf(cycling + "Device_Cadence/Device_Data"), "90<size=42>rpm</size>");
   EXPECT_FALSE(IsShown(cycling + "Device_Power/Btn_Scan"));
   EXPECT_TRUE(IsShown(cycling + "Device_Power/Vorlix Speed"));
   EXPECT_FALSE(IsShown(cycling + "Device_Speed/Vorlix Speed"));
@@ -155,7 +113,7 @@ TEST_F(PagesTest, ATapPairsAndTheValueIsThere) {
 
   Click("UI_DeviceConnection/SportType/BtnHealth");
   Pair("Type_Health/Device_HeartRate", "Sim HR");
-  EXPECT_EQ(TextAt("UI_DeviceConnection/Type_Health/Device_HeartRate/Device_Data"), "72<size=42>bpm</size>");
+  EXPECT_EQ(TextOf("UI_DeviceConnection/Type_Health/Device_HeartRate/Device_Data"), "72<size=42>bpm</size>");
 }
 
 TEST_F(PagesTest, AListSaysWhatHappens) {
@@ -165,19 +123,19 @@ TEST_F(PagesTest, AListSaysWhatHappens) {
   Click("UI_DeviceConnection/SportType/BtnHealth");
   Click("UI_DeviceConnection/Type_Health/Device_HeartRate/Btn_Scan");
   EXPECT_FALSE(IsShown("UI_DeviceConnection"));
-  EXPECT_EQ(TextAt("UI_DeviceList/Btn_Rescan/Text"), "BTN_LABEL_SCANNING");
+  EXPECT_EQ(TextOf("UI_DeviceList/Btn_Rescan/Text"), Said("BTN_LABEL_SCANNING"));
   RunFor(6);
-  EXPECT_EQ(TextAt("UI_DeviceList/Title"), "DEVICE_LIST_NOTHING");
+  EXPECT_EQ(TextOf("UI_DeviceList/Title"), Said("DEVICE_LIST_NOTHING"));
 
   RunFor(2);
   Click("UI_DeviceList/Btn_Rescan");
   RunFor(1);
-  EXPECT_EQ(TextAt("UI_DeviceList/Title"), "DATA_HEAD_HR");
+  EXPECT_EQ(TextOf("UI_DeviceList/Title"), Said("DATA_HEAD_HR"));
   sim->DropOut("Sim HR", 8);
   Click(items + "Sim HR/btn");
   EXPECT_TRUE(IsShown(items + "Sim HR/DEVICE_CONN_STATE_PAIRING"));
   RunFor(6);
-  EXPECT_EQ(TextAt("UI_DeviceList/Title"), "DEVICE_LIST_NO_ANSWER");
+  EXPECT_EQ(TextOf("UI_DeviceList/Title"), Said("DEVICE_LIST_NO_ANSWER"));
   RunFor(3);
   Click(items + "Sim HR/btn");  // and again
   RunFor(3);
@@ -192,7 +150,7 @@ TEST_F(PagesTest, TheWayBack) {
   EXPECT_EQ(view.GetDevicePage(), UI_DevicePage::DevicePage::Connection);
   EXPECT_TRUE(IsShown("UI_DeviceConnection"));
   EXPECT_FALSE(Registry().BleAction->isScan) << "nobody looks at it any more";
-  EXPECT_EQ(TextAt("UI_DeviceList/Btn_Rescan/Text"), "BTN_LABEL_SCAN");
+  EXPECT_EQ(TextOf("UI_DeviceList/Btn_Rescan/Text"), Said("BTN_LABEL_SCAN"));
 
   canvas->Find("Toast")->SetActive(false);
   Ref<Object> old = page;
@@ -240,14 +198,14 @@ TEST_F(PagesTest, RowsShowTheirOwnDevice) {
   data.Speed = 25.456f;
   data.SPM = 171;
   const std::pair<const char*, const char*> values[] = {
-      {"Type_Cycling/Device_SmartTrainer", "150<size=42>w DATA_HEAD_TARGET</size>"},
+      {"Type_Cycling/Device_SmartTrainer", "150<size=42>w Target</size>"},
       {"Type_Cycling/Device_Speed", "25.46<size=42>kph</size>"},
       {"Type_Running/Device_FootPod", "171<size=42>spm</size>"}};
   for (auto& [path, value] : values) {
     row(path).ConnectedInit(info);
     row(path).DataUpdate("X", data);
     row(path).DataUpdate("Y", {});
-    EXPECT_EQ(TextAt("UI_DeviceConnection/" + std::string(path) + "/Device_Data"), value);
+    EXPECT_EQ(TextOf("UI_DeviceConnection/" + std::string(path) + "/Device_Data"), value);
   }
   auto& name = *At("UI_DeviceConnection/Type_Cycling/Device_Speed/Device_Name").Get<Text>();
   EXPECT_EQ(name.LayOut(name.GetText()).Glyphs().size(), 16u) << "what looks like a tag is read as it is";
@@ -266,10 +224,11 @@ TEST_F(PagesTest, RowsShowTheirOwnDevice) {
 }
 
 TEST_F(PagesTest, TheDetailOfATrainer) {
-  Value softer = Value::Array();  // it feels steeper than others
-  for (int grade = 25; grade >= -25; --grade)
-    softer.Add(Value::Object({{"grade", grade}, {"calibration_grade", grade * 0.8}}));
-  SlopeInfo::Data().LoadDataFromText(ToJson(Value::Object({{"VORLIX_DEFAULT", softer}})));
+  Registry().GetTrainerGrades = [](auto&) {  // it feels steeper than others
+    std::vector<float> grades;
+    for (int grade = 25; grade >= -25; --grade) grades.push_back(float(grade) * 0.8f);
+    return grades;
+  };
   OpenPage();
   Pair("Type_Cycling/Device_SmartTrainer", "Sim Trainer");
   Click("UI_DeviceConnection/Type_Cycling/Device_Cadence/Select");
