@@ -13,6 +13,7 @@ void Page_ResetPw::Describe(Description<Page_ResetPw>& type) {
 void Page_ForgotPw::Init() {
   m_inputEmail->Changed.Add({this, &Page_ForgotPw::OnEdit});
   m_inputEmail->Submitted.Add({this, [this](const std::string&) { m_btnSend.Press(); }});
+  m_inputEmail->Focus();
 }
 
 void Page_ForgotPw::OnEdit() {

@@ -16,6 +16,7 @@ void Page_CreateAcc::ResetUI() {
   SetBtnNext(false);
   CloseEmailError();
   ClosePwError();
+  m_inputEmail->Focus();
 }
 
 void Page_CreateAcc::CheckEmailInput() {

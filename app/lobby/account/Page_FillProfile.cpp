@@ -18,6 +18,7 @@ void Page_FillProfile::Init() {
   for (auto* line : {&m_inputId, &m_inputEmail, &m_inputDisplay, &m_heightCm, &m_weightKg})
     Watch(*line->operator->(), *line);
   for (auto* part : {&m_inputYear, &m_inputMonth, &m_inputDay}) Watch(**part, m_birth);
+  m_inputId->Focus();
 }
 
 void Page_FillProfile::Clear() {

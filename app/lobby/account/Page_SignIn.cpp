@@ -10,6 +10,7 @@ void Page_SignIn::Init() {
   m_inputAcc->Submitted.Add({this, [this](const std::string&) { m_inputPw->Focus(); }});
   m_inputPw->Submitted.Add({this, [this](const std::string&) { m_btnSingin.Press(); }});
   OnEdit();
+  m_inputAcc->Focus();
 }
 
 void Page_SignIn::OnEdit() {

@@ -8,6 +8,7 @@
 #include "app/lobby/account/Page_SelectServer.h"
 #include "app/lobby/account/Page_ServerList.h"
 #include "app/lobby/account/Page_SignIn.h"
+#include "app/lobby/account/Page_Update.h"
 #include "app/lobby/account/UI_AccountBG.h"
 #include "app/ui/TestPage.h"
 #include "engine/assets/Bundle.h"
@@ -51,7 +52,21 @@ struct AccountPages : TestPage {
   std::unique_ptr<Screen> screen;  // only when VORLIX_PICTURES names a folder
 };
 
+/// Only when VORLIX_PICTURES names a folder for them.
 TEST_F(AccountPages, Pictures) {
+  if (std::getenv("VORLIX_LANGUAGE")) SetLanguage(std::getenv("VORLIX_LANGUAGE"));
+  auto& update = MakeView<Page_Update>("packaged/Page_Update.xml");
+  frame->SetMessage("Tonight from 22:00 to 23:00 the service rests. Rides are kept and follow later.", 1);
+  update.OpenLoad();
+  update.SetVersionText("1.0.0");
+  update.SetMessage("Downloading…", 1);
+  update.SetLoadBar(0.4f);
+  SavePicture("update.png");
+  update.OpenFault();
+  SavePicture("fault.png");
+  frame->SetMessage("", 1);
+  page->Destroy();
+
   auto& signIn = MakePage<Page_SignIn>();
   signIn.SetLangBtn("English", 1);
   signIn.SetVersionText("1.0.0");
@@ -81,6 +96,7 @@ TEST_F(AccountPages, Pictures) {
   SavePicture("profile.png");
   page->Destroy();
 
+  auto* light = &Make("Prefab/light_style.xml");
   auto show = [](auto& page, int race, int gender, int morph) {
     AvatarPreview::Show(*page.GetCharTran(), race, gender, morph, {});
     page.SetAvatarTexture(AvatarPreview::TakePicture(*page.GetCharTran()));
@@ -92,6 +108,8 @@ TEST_F(AccountPages, Pictures) {
   SavePicture("avatar.png");
   page->Destroy();
 
+  light->Destroy();
+  Make("Prefab/light_login.xml");
   auto& server = MakePage<Page_SelectServer>();
   server.SetHelloText("Hello Robin Rider", 1);
   server.SetServerBtn("This computer", 40);
