@@ -10,6 +10,7 @@
 #include "app/lobby/hall/UI_MenuList.h"
 #include "app/lobby/hall/UI_NewLobby.h"
 #include "app/service/VorlixDomain.h"
+#include "app/ui/UI_Popup.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 #include "engine/net/OpenAddress.h"
@@ -108,14 +109,11 @@ UI_MenuList& LogicAccount::GetMenuList() {
 
 void LogicAccount::Ask(const std::string& textKey, const std::string& yesKey, const std::string& noKey,
                        Action<> onYes) {
-  auto& texts = LanguageManager::Instance();
-  auto& list = GetMenuList();
-  const std::vector<std::string> lines{texts.GetValue(textKey), texts.GetValue(yesKey), texts.GetValue(noKey)};
-  list.ShowList(lines, texts.GetNowTextScale(), 0, {&list, [&list, onYes](int line) {
-                                                      if (line == 0) return;
-                                                      list.CloseList();
-                                                      if (line == 1) onYes();
-                                                    }});
+  auto& languages = LanguageManager::Instance();
+  auto* popup = World::FindFirst<UI_Popup>(true);
+  if (!popup) throw std::runtime_error("there's nothing to ask with");
+  popup->ShowDialog(languages.GetValue(textKey), languages.GetValue(yesKey), languages.GetValue(noKey),
+                    languages.GetNowTextScale(), [onYes](int button) { button == 0 ? onYes() : void(); });
 }
 
 void LogicAccount::AskOutside(const std::string& provider, Action<const SNSOAuth&> onAccount) {

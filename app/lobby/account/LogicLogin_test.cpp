@@ -8,9 +8,9 @@
 #include "app/lobby/account/LogicAccount.h"
 #include "app/lobby/account/UI_AccountBG.h"
 #include "app/lobby/account/VorlixQuickLogin.h"
-#include "app/lobby/hall/UI_MenuList.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/TestPage.h"
+#include "app/ui/UI_Popup.h"
 #include "engine/base/Config.h"
 #include "engine/base/Digest.h"
 #include "engine/base/Log.h"
@@ -82,7 +82,7 @@ struct LogicLoginTest : TestPage {
   std::string log;
   Service service;
   Interpreter lua;
-  UI_MenuList* list;
+  UI_Popup* popup;
 
   LogicLoginTest() {
     asked.clear();
@@ -100,8 +100,8 @@ struct LogicLoginTest : TestPage {
     auto& resource = system.Add<VorlixResource>();
     resource.SetEnvironment(false, "");
     resource.Initialize(false, Offset, "");
-    list = Template::Parse("list", "<include src='parts/lobby/UI_MenuList.xml' name='UI_MenuList'/>", &ReadPart)->Make(canvas).Get<UI_MenuList>();
-    list->Init();
+    popup = &MakeView<UI_Popup>("parts/dialogs/UI_Popup.xml");
+    popup->Init();
     auto& domain = system.Add<VorlixDomain>();
     ServerInfo server;
     server.ID = 1, server.Status = 1, server.RequestDNS = address;
@@ -154,10 +154,8 @@ struct LogicLoginTest : TestPage {
     return message.IsActive() ? message.Get<Text>()->GetText() : "";
   }
   std::string Question() const {
-    return list->IsActive() ? list->Find("Window/Viewport/Content/0")->GetBelow<Text>()->GetText() : "";
-  }
-  static std::optional<std::string> ReadPart(const std::string& name) {
-    return ReadFile(fs::path(SOURCE_FOLDER) / "content/templates" / name);
+    auto shown = popup->GetShown();
+    return shown ? shown->message : "";
   }
   /// The names of the pages in the frame.
   std::string Pages() {
@@ -211,11 +209,11 @@ TEST_F(LogicLoginTest, AKnownMemberSignsInByItself) {
   Call("CheckQuickLogin");  // without a service
   EXPECT_THAT(Question(), HasSubstr("shaky"));
   service.Refuse("LoginConflict");
-  list->OnItemClick(1);
+  popup->OnCheckClick(0);
   Finish();
   EXPECT_THAT(Question(), HasSubstr("another device"));
   service.Accept("/login/");
-  list->OnItemClick(1);
+  popup->OnCheckClick(0);
   Finish();
   EXPECT_THAT(service.requests.back(), HasSubstr(R"("login_is_replace":true)"));
   EXPECT_THAT(asked, HasSubstr("OnEnterLobbyClick"));
