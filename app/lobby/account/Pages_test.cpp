@@ -52,8 +52,95 @@ struct AccountPages : TestPage {
   std::unique_ptr<Screen> screen;  // only when VORLIX_PICTURES names a folder
 };
 
+TEST_F(AccountPages, ButtonsFollowWhatIsFilledIn) {
+  auto& signIn = MakePage<Page_SignIn>();
+  Type("Input_Acc", "a");
+  EXPECT_FALSE(signIn.IsBtnSinginOn());
+  Type("Input_Pw", "b");
+  EXPECT_TRUE(signIn.IsBtnSinginOn());
+  signIn.ShowAccError("Wrong", 1);
+  signIn.ShowPwError("Wrong", 1);
+  Type("Input_Pw", "");
+  EXPECT_FALSE(signIn.IsBtnSinginOn());
+  EXPECT_FALSE(IsShown("Input_Acc/Message") || IsShown("Input_Pw/Message"));
+  EXPECT_EQ(page->Find("Input_Acc/BottomLine")->Get<Image>()->GetColour(), (Colour{1, 1, 1, 1}));
+
+  auto& create = MakePage<Page_CreateAcc>();
+  create.ResetUI();
+  Type("Input_Email", "a");
+  Type("Input_Pw", "b");
+  EXPECT_FALSE(page->Find("Btn_Next")->Get<Button>()->IsInteractable());
+  Type("Input_RePw", "c");
+  EXPECT_TRUE(page->Find("Btn_Next")->Get<Button>()->IsInteractable());
+
+  auto& profile = MakePage<Page_FillProfile>();
+  profile.Clear();
+  profile.SetEmailStr("ann@example.test", false);
+  auto isDone = [&] { return page->Find("Btn_Done")->Get<Button>()->IsInteractable(); };
+  for (auto* field : {"Input_Id", "Input_Display", "Input_HeightCm", "Input_WeightKg"}) {
+    EXPECT_FALSE(isDone());
+    Type(field, "170");
+  }
+  EXPECT_TRUE(isDone());
+  Type("Input_Birth/Input_Year", "900");
+  EXPECT_FALSE(isDone());
+  Type("Input_Birth/Input_Month", "1");
+  Type("Input_Birth/Input_Day", "2");
+  EXPECT_TRUE(isDone());
+  EXPECT_EQ(profile.GetBirthStr(), "0900-01-02");
+  EXPECT_EQ(profile.AddSlashStr("1990") + profile.AddSlashStr("199005") + profile.AddSlashStr("19900517"),
+            "19901990/051990/05/17");
+}
+
+TEST_F(AccountPages, AFormIsFilledWithoutAPointer) {
+  auto& signIn = MakePage<Page_SignIn>();
+  int sent = 0;
+  signIn.InitBtnSingin([&] { ++sent; });
+  EventSystem::Type("ann");
+  EventSystem::Key("Tab");
+  EventSystem::Type("secret");
+  EventSystem::Key("Return");
+  Run(0.1f);
+  EXPECT_EQ(signIn.GetAccStr() + " " + signIn.GetPwStr(), "ann secret");
+  EXPECT_EQ(sent, 1);
+}
+
+TEST_F(AccountPages, ServersSayHowFarTheyAre) {
+  auto& server = MakePage<Page_SelectServer>();
+  Ref<Object> stage = server.GetCharTran();
+  server.SetCharPosition(2);
+  EXPECT_FLOAT_EQ(stage->GetPosition().y, -1.23f);
+  struct Case {
+    int ping;
+    Colour button, dot, title;
+  };
+  const Colour green{53 / 255.f, 172 / 255.f, 1 / 255.f, 1}, orange{254 / 255.f, 161 / 255.f, 0, 1}, red{1, 0, 0, 1};
+  const Colour white{1, 1, 1, 1}, levels[] = {{0, 0, 0, 1}, {0.2f, 0, 0, 1}, {0.4f, 0, 0, 1}, {0.6f, 0, 0, 1}};
+  auto* button = page->Find("Btn_Server/State")->Get<Image>();
+  auto& list = MakeView<Page_ServerList>("ui/Page_ServerList.xml");
+  FromJson(R"(["#000000","#330000","#660000","#990000"])", TypeOf<std::vector<StyleColour>>(),
+           ClassOf<Page_ServerList>().FindField("m_level")->In(&list));
+  std::vector<int> chosen;
+  for (auto& one : {Case{100, green, levels[0], white}, {101, orange, levels[1], white}, {200, orange, levels[1], white},
+                    {201, orange, levels[2], white}, {300, orange, levels[2], white}, {301, red, levels[3], white},
+                    {1000, red, levels[3], white}, {1001, red, levels[3], levels[3]}}) {
+    server.SetServerBtn("Asia", one.ping);
+    EXPECT_EQ(button->GetColour(), one.button) << one.ping;
+    list.SetServersTitle(1, "Asia", one.ping, false, one.ping, [&](int id) { chosen.push_back(id); });
+    EXPECT_EQ(page->Find("Window_Server/1/State")->Get<Image>()->GetColour(), one.dot) << one.ping;
+    EXPECT_EQ(page->Find("Window_Server/1/Text_Title")->Get<Text>()->GetColour(), one.title) << one.ping;
+  }
+  page->Find("Window_Server/1")->Get<Button>()->Press();
+  EXPECT_THAT(chosen, testing::ElementsAre(1001));
+  list.SetServersTitle(99, "Beyond the window", 1, false, 1, {});
+
+  server.GetObject().Destroy();
+  EXPECT_FALSE(stage);
+}
+
 /// Only when VORLIX_PICTURES names a folder for them.
 TEST_F(AccountPages, Pictures) {
+  if (!screen) GTEST_SKIP();
   if (std::getenv("VORLIX_LANGUAGE")) SetLanguage(std::getenv("VORLIX_LANGUAGE"));
   auto& update = MakeView<Page_Update>("packaged/Page_Update.xml");
   frame->SetMessage("Tonight from 22:00 to 23:00 the service rests. Rides are kept and follow later.", 1);
