@@ -1,0 +1,17 @@
+// Brings the member's own workouts in step with the service: what was made or changed offline goes there, and then the
+// folder holds what the service has.
+#pragma once
+#include <string>
+
+#include "engine/base/Action.h"
+#include "engine/base/Files.h"
+#include "engine/base/Step.h"
+
+namespace vorlix {
+
+/// File names tell the state: "12" is the service's workout 12, "…noupload…" was made here and is still unknown there,
+/// "12_noupdate" was changed here. A file that was refused stays, unless the service will never take it (400).
+Step SyncLesson(fs::path folder, fs::path olderFolder, Action<const std::string&> showProgress, Action<> onSuccess,
+                Action<> onFail);
+
+}  // namespace vorlix

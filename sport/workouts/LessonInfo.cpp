@@ -1,0 +1,109 @@
+#include "sport/workouts/LessonInfo.h"
+
+#include <algorithm>
+#include <cmath>
+#include <pugixml.hpp>
+
+#include "engine/base/Numbers.h"
+
+namespace vorlix {
+namespace {
+
+// The first whole percent of each zone, and the last that counts for the stress.
+constexpr int ZoneFrom[] = {0, 56, 76, 91, 106, 121, 151}, ZoneTo[] = {55, 75, 90, 105, 120, 150, 200};
+
+int PercentOf(float power) { return RoundToInt(power * 100); }  // in single precision: 0.545 is 54
+int ZoneOfPercent(int percent) {
+  return std::max(1, int(std::upper_bound(std::begin(ZoneFrom), std::end(ZoneFrom), percent) - std::begin(ZoneFrom)));
+}
+
+IntervalInfo ReadInterval(pugi::xml_node node, IntervalType type) {
+  auto number = [&](const char* name) { return float(ParseNumber(node.attribute(name).value()).value_or(0)); };
+  auto seconds = [&](const char* name) { return std::clamp(RoundToInt(number(name)), 0, 24 * 3600); };
+  IntervalInfo interval;
+  interval.Type = type;
+  interval.IsContinuous = type != IntervalType::IntervalsT && type != IntervalType::Null;
+  interval.Repeat = interval.IsContinuous ? 1 : std::clamp(int(number("Repeat")), 0, 1000);
+  interval.Length = seconds("Duration");
+  interval.OnDuration = seconds("OnDuration");
+  interval.OffDuration = seconds("OffDuration");
+  bool isRamp = type == IntervalType::Warmup || type == IntervalType::Ramp || type == IntervalType::Cooldown;
+  bool isSteady = type == IntervalType::SteadyState;
+  interval.OnPower = number(isRamp ? "PowerLow" : isSteady ? "Power" : "OnPower");
+  interval.OffPower = number(isRamp ? "PowerHigh" : isSteady ? "Power" : "OffPower");
+  interval.OnRPM = int(number("Cadence"));
+  interval.OffRPM = interval.IsContinuous ? interval.OnRPM : int(number("CadenceResting"));
+  interval.OnBPM = int(number("HeartRate"));
+  interval.OffBPM = interval.IsContinuous ? interval.OnBPM : int(number("HeartRateResting"));
+  interval.FlatRoad = number("FlatRoad");
+  for (auto event : node.children())
+    interval.TextEvents.push_back({RoundToInt(ParseNumber(event.attribute("timeoffset").value()).value_or(0)),
+                                   event.attribute("message").value()});
+  return interval;
+}
+
+}  // namespace
+
+int LessonInfo::ZoneOf(float power) { return ZoneOfPercent(PercentOf(power)); }
+
+std::map<int, float> LessonInfo::GetZoneTime() const {
+  std::map<int, float> seconds;
+  for (int zone = 1; zone <= 7; ++zone) seconds[zone] = 0;
+  for (auto& interval : Intervals) {
+    switch (interval.Type) {
+      case IntervalType::IntervalsT:
+        seconds[ZoneOf(interval.OnPower)] += float(interval.OnDuration * interval.Repeat);
+        seconds[ZoneOf(interval.OffPower)] += float(interval.OffDuration * interval.Repeat);
+        break;
+      case IntervalType::FreeRide:
+        seconds[3] += float(interval.TotalDuration());
+        break;
+      case IntervalType::Null:
+        break;
+      default: {
+        auto [low, high] = std::minmax({PercentOf(interval.OnPower), PercentOf(interval.OffPower)});
+        float share = float(interval.TotalDuration()) / float(high - low + 1);
+        for (int percent = low; percent <= high; ++percent) seconds[ZoneOfPercent(percent)] += share;
+      }
+    }
+  }
+  return seconds;
+}
+
+int LessonInfo::GetStress(int ftp) const {
+  if (ftp <= 0) return 0;
+  int stress = 0;
+  for (auto [zone, seconds] : GetZoneTime()) {
+    float low = float(ftp * ZoneFrom[zone - 1]) / 100, high = float(ftp * ZoneTo[zone - 1]) / 100;
+    float middle = low + (high - low) * 0.5f;
+    stress += RoundToInt(middle / float(ftp) * (middle * seconds) / float(ftp * 3600) * 100);
+  }
+  return stress;
+}
+
+std::optional<LessonInfo> LessonInfo::Read(std::string_view xml, std::string_view dataName, bool isCustom) {
+  pugi::xml_document document;
+  if (!document.load_buffer(xml.data(), xml.size())) return {};
+  auto root = document.document_element();
+  if (!root.child("workout")) return {};
+  LessonInfo lesson;
+  lesson.Author = root.child_value("author");
+  if (*root.child_value("name")) lesson.Name = root.child_value("name");
+  lesson.Description = root.child_value("description");
+  lesson.Data = xml;
+  lesson.DataName = dataName;
+  lesson.Sport = EnumOf<SportType>(root.child_value("sportType"));
+  lesson.ChartName = root.child_value("chart");
+  auto tag = [&](const char* name) {
+    if (std::find(lesson.Tags.begin(), lesson.Tags.end(), name) == lesson.Tags.end()) lesson.Tags.push_back(name);
+  };
+  for (auto child : root.child("tags").children()) tag(child.attribute("name").value());
+  if (isCustom) tag("custom");
+  for (auto child : root.child("workout").children())
+    for (auto& kind : EnumNames<IntervalType>())
+      if (kind.name == child.name()) lesson.Intervals.push_back(ReadInterval(child, IntervalType(kind.value)));
+  for (auto& interval : lesson.Intervals) lesson.Duration += interval.TotalDuration();
+  return lesson;
+}
+
+}  // namespace vorlix

@@ -1,0 +1,54 @@
+// A workout: intervals of targets. Powers are fractions of the rider's FTP, times are whole seconds.
+#pragma once
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "sport/service/Workouts.h"
+
+namespace vorlix {
+
+enum class SportType { NULL_, BIKE };
+
+struct TextEvent {
+  int TimeOffset = 0;  // from the start of the interval
+  std::string Message;
+};
+
+struct IntervalInfo {
+  IntervalType Type = IntervalType::Null;
+  int Length = 0;  // of a continuous interval
+  int OnDuration = 0, OffDuration = 0, Repeat = 0;
+  float OnPower = 0, OffPower = 0;  // a ramp goes from the one to the other
+  int OnRPM = 0, OffRPM = 0, OnBPM = 0, OffBPM = 0;
+  float FlatRoad = 0;
+  bool IsContinuous = false;  // all kinds but repeated ones
+  std::vector<TextEvent> TextEvents;
+
+  int TotalDuration() const { return IsContinuous ? Length : Repeat * (OnDuration + OffDuration); }
+};
+
+struct LessonInfo {
+  std::string Author, Name = "TITLE_UNTITLED", Description;
+  std::string Data, DataName;  // the file's text, and its name without the ending
+  SportType Sport = SportType::NULL_;
+  std::vector<std::string> Tags;
+  std::string ChartName;
+  int Duration = 0;
+  std::vector<IntervalInfo> Intervals;
+
+  /// Seconds in each of the seven power zones.
+  std::map<int, float> GetZoneTime() const;
+  /// The stress of the whole workout for a rider with this FTP: one steady hour at it is 96.
+  int GetStress(int ftp) const;
+  /// 1 to 7 for a fraction of FTP, rounded to whole percents.
+  static int ZoneOf(float power);
+
+  /// None when it's no workout file. Intervals of unknown kinds are left out.
+  static std::optional<LessonInfo> Read(std::string_view xml, std::string_view dataName, bool isCustom = false);
+};
+
+}  // namespace vorlix
