@@ -31,7 +31,9 @@ class VorlixRoute;
 class VorlixUILightSystem;
 struct RideSetting;
 struct RouteV2;
+struct DataInfo;
 struct PersonalMemberInfo;
+struct VersionInfo;
 
 /// What the app is doing. A state with a scene of its own is entered through `ChangeScene`.
 enum class Location {
@@ -110,7 +112,7 @@ class VorlixSystem : public Component {
   void SetLoadingOn(bool isOn);
 
   // ---- Start: version check and update
-  Step GetAppInfo();
+  void GetAppInfo();
   Step RetryCompareResource();
   void OnResourceAllReady();
 
@@ -144,15 +146,49 @@ class VorlixSystem : public Component {
   static void Describe(Description<VorlixSystem>& type);
 
  private:
-  friend struct Boot;
-  friend struct Update;
-  friend struct Lobby;
+  // Boot.cpp
+  void OnVersion(const VersionInfo& info);
+  void ShowMaintenance(DateTime until);
+  void ShowOutdated(const std::string& latest);
+  void OpenStore();
+  Step DataUpdate(int offset);
+  Step CompareResource(std::vector<DataInfo> list);
+  Step FetchDefaultRoutes(float from, float share);
+  Step FinishUpdate(int offset);
+  // Scenes.cpp
+  void LeaveScene(const std::string& messageKey);
+  // Lobby.cpp
+  void BindLobby();
+  void BindMenus();
+  void ChangeToLobby();
+  void RunEnterLobby();
+  void OnEnterLobbyView();
+  void OnLeaveLobbyView();
+  void ShowLobbyRider();
+  void ShowLevelAndCoins();
+  void RefreshProfile();
+  void ShowDeviceToast();
+  Step RegularCheckPing();
+  Step RegularCheckMail();
+  void UpdateNetUI();
+  void OnCheckMail(bool isUnread);
+  void OnServerKickout();
+  void OpenSignInAgain();
+  // Routes.cpp
+  void ShowRoutes(std::string sort);
+  Step RunSetRouteDataToUI(std::string sort);
+  void OnRoutsItemClick(std::string key);
+  // UnfinishedRide.cpp
+  void OnReRideVorlixMap(const std::string& key, const Value& ride);
+
   Location m_localState = Location::OffLine;
   bool m_isLoadingOn = false;
-  bool m_isBleOn = false;  // the device libraries have been initialised
+  bool m_isBleOn = false;         // the device libraries have been initialised
+  bool m_isKickedOut = false;     // waits for the running scene change
+  int m_resourceOffset = 0;
   std::vector<int> m_readMails;
-  int m_mailOwner = 0;
-  Step m_updating, m_checkingPing, m_checkingMail;
+  int m_mailOwner = 0;            // whose marks these are
+  Step m_updating, m_checkingPing, m_checkingMail, m_showingRoutes;
 };
 
 }  // namespace vorlix

@@ -1,0 +1,188 @@
+// From the first frame to the sign-in page: may this version run, and are its resources up to date?
+#include "app/core/C_SoundManager.h"
+#include "app/core/Catalogues.h"
+#include "app/core/DeviceInfo.h"
+#include "app/core/GraphicsQuality.h"
+#include "app/core/LanguageManager.h"
+#include "app/core/Utility.h"
+#include "app/core/VorlixResource.h"
+#include "app/core/VorlixSystem.h"
+#include "app/hotupdate/Modules.h"
+#include "app/lobby/account/LogicAccount.h"
+#include "app/service/VorlixDomain.h"
+#include "app/shell/AppLoop.h"
+#include "app/ui/UI_Popup.h"
+#include "app/world/VorlixRoute.h"
+#include "engine/base/Config.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/net/OpenAddress.h"
+#include "engine/net/Settings.h"
+
+namespace vorlix {
+
+static std::string TextOf(std::string_view key) { return LanguageManager::Instance().GetValue(key); }
+
+// ---- The version
+
+void VorlixSystem::GetAppInfo() {
+  LogicAccount::SetUpdateMsg("INITIAL_CHECK_STATE01");
+  LogicAccount::SetUpdateBar(0);
+  Action<int> offline{
+      this, [this](int) {
+        ShowMessage("ALERT_MSG_INTERNET_UNSTABLE", "BTN_LABEL_RETRY", {this, &VorlixSystem::GetAppInfo});
+      }};
+  auto* domain = VorlixDomain::Instance();
+  domain->GetVersion(ResourcePath == ResourceSource::Branch ? m_branch : 0, {this, &VorlixSystem::OnVersion},
+                     {this, &VorlixSystem::ShowMaintenance},
+                     {this,
+                      [=, this] {
+                        domain->GetLatestVersion(
+                            {this, [this](const VersionInfo& latest) { ShowOutdated(latest.Version); }},
+                            {this, &VorlixSystem::ShowMaintenance}, offline);
+                      }},
+                     offline);
+}
+
+void VorlixSystem::OnVersion(const VersionInfo& info) {
+  Log::Info("IsShowLog {}", info.Config.IsShowLog);
+  Log::SetLevel(info.Config.IsShowLog ? Log::Level::Info : Log::Level::Error);
+  m_updating = DataUpdate(info.ResourceInfo.Offset);
+  VorlixDomain::Instance()->CheckAllPing();
+}
+
+/// Nothing else can be done until then, so the message comes back.
+void VorlixSystem::ShowMaintenance(DateTime until) {
+  std::string text =
+      Replace(TextOf("ALERT_MSG_SERVER_MAINTAIN"), "[COMPLETE_DATETIME]", Format(until, "yyyy/MM/dd HH:mm"));
+  PopupUI->ShowPopup(text, TextOf("BTN_LABEL_RETRY"), {this, &VorlixSystem::GetAppInfo},
+                     LanguageManager::Instance().GetNowTextScale());
+}
+
+void VorlixSystem::ShowOutdated(const std::string& latest) {
+  std::string text = Replace(TextOf("ALERT_MSG_VERSION_OOD"), "[APP_LATEST_VERSION]", latest);
+  PopupUI->ShowPopup(Replace(text, " ", "\u00A0"), TextOf("BTN_LABEL_DOWNLOAD_NOW"), {this, &VorlixSystem::OpenStore},
+                     LanguageManager::Instance().GetNowTextScale());
+}
+
+void VorlixSystem::OpenStore() {
+  OpenAddress(Config::Get("store.address"));
+  AppLoop::Quit();
+}
+
+// ---- The resources
+
+Step VorlixSystem::DataUpdate(int offset) {
+  auto& info = VorlixDomain::Instance()->AppInfo;
+  m_resourceOffset = Settings::GetInt("resOffset");
+  bool isTest = VorlixDomain::Instance()->Config.IsTest;  // testers get every change, also without a new version
+  bool isLocal = ResourcePath == ResourceSource::Local || m_isGetFromStreaming;
+  bool isCurrent =
+      !isTest && Settings::GetText("resVersion", GetAppVersion() + "f0") == std::string(info.ResourceInfo.FullVersion);
+  if (isLocal || isCurrent) {
+    Resource->Initialize(!isLocal, isLocal ? 0 : m_resourceOffset,
+                         isLocal ? fs::path() : Resource->ResourceRootPath() / "AssetBundle");
+    Route->Init();
+    co_await FinishUpdate(m_resourceOffset);
+    co_return;
+  }
+  m_resourceOffset = offset;
+  co_await RetryCompareResource();
+}
+
+Step VorlixSystem::RetryCompareResource() {
+  auto request = Http::Get(VorlixDomain::Instance()->AppInfo.RecordURL);
+  request->TimeOut = 30;
+  co_await request->Send();
+  auto list = ReadRecordList(*request);
+  if (list) {
+    co_await CompareResource(std::move(*list));
+    co_return;
+  }
+  co_await Seconds(1);
+  ShowMessage("ALERT_MSG_GET_UPDATE_LIST_FAILED", "BTN_LABEL_OK",
+              {this, [this] { m_updating = DataUpdate(m_resourceOffset); }});
+}
+
+Step VorlixSystem::CompareResource(std::vector<DataInfo> list) {
+  constexpr float Start = 0.15f, Whole = 0.8f, WithRoutes = 0.4f;
+  LogicAccount::SetUpdateMsg("INITIAL_CHECK_STATE02");
+  LogicAccount::SetUpdateBar(0.05f);
+  auto folder = Resource->ResourceRootPath();
+  auto compared = CompareWithFolder(list, folder, ".xml");
+  co_await compared->Ready;
+
+  LogicAccount::SetUpdateMsg("INITIAL_CHECK_STATE03");
+  bool isFirst = !fs::exists(Resource->RouteResourcePath());
+  float share = isFirst ? WithRoutes : Whole;
+  ResourceDownload download;
+  download.MostAtOnce = SimultaneousDownloadsCount;
+  bool isSafe = download.Add(compared->Download, VorlixDomain::Instance()->AppInfo.BundleURL, folder);
+  download.Start();
+  for (; download.IsRunning(); co_await NextFrame()) LogicAccount::SetUpdateBar(Start + share * download.Progress());
+  if (!isSafe || download.GetState() != ResourceDownload::State::Done) {
+    LogicAccount::OpenUpdateFault();
+    co_return;
+  }
+  for (auto& name : compared->Delete) Delete(folder / name);
+
+  Route->Init();
+  if (isFirst) co_await FetchDefaultRoutes(Start + share, 0.95f - Start - share);
+  LogicAccount::SetUpdateMsg("INITIAL_CHECK_STATE04");
+  co_await NextFrame();
+  Resource->Initialize(true, m_resourceOffset, folder / "AssetBundle");
+  Settings::SetInt("resOffset", m_resourceOffset);
+  Settings::SetText("version", CheckVersion);
+  // Last of all: until then the next start compares again.
+  Settings::SetText("resVersion", VorlixDomain::Instance()->AppInfo.ResourceInfo.FullVersion);
+  co_await FinishUpdate(m_resourceOffset);
+}
+
+/// A new rider has a route at hand from the start. Without one, the others can be fetched from the lobby.
+Step VorlixSystem::FetchDefaultRoutes(float from, float share) {
+  co_await Route->UpdateRoutes({}).Outcome();
+  fs::create_directories(Resource->RouteResourcePath());
+  auto routes = Route->GetDefaultRoutes();
+  for (size_t i = 0; i < routes.size(); ++i) {
+    float begin = from + share * float(i) / float(routes.size());
+    VorlixRoute::Files files;
+    VorlixRoute::Names old;
+    auto keep = [&files, &old](uint64_t, uint64_t, const VorlixRoute::Files& fetch, const VorlixRoute::Names& remove) {
+      files = fetch, old = remove;
+    };
+    Action<uint64_t, uint64_t, const VorlixRoute::Files&, const VorlixRoute::Names&> onSize = keep;
+    co_await Route->GetDownloadSize(routes[i], onSize, {}, DisplayMode::World).Outcome();
+    float part = share / float(routes.size());
+    Action<float, uint64_t> onProgress = [begin, part](float progress, uint64_t) {
+      LogicAccount::SetUpdateBar(begin + part * progress);
+    };
+    co_await Route->Download(routes[i], files, old, onProgress, {}, {}, DisplayMode::World).Outcome();
+  }
+}
+
+Step VorlixSystem::FinishUpdate(int) {
+  LogicAccount::SetUpdateMsg("INITIAL_CHECK_STATE05");
+  LogicAccount::SetUpdateBar(1);
+  co_await NextFrame();
+  LogicAccount::SetUpdateFinish();
+  OnResourceAllReady();
+}
+
+void VorlixSystem::OnResourceAllReady() {
+  FlagManager::Instance().Init(Resource->GetConfig("FlagData"));
+  GraphicsQuality::Load();
+  if (auto* sounds = GetObject().GetBelow<C_SoundManager>(true)) sounds->PlayMusic("home-bgm");
+
+  auto& languages = LanguageManager::Instance();
+  languages.Init(Resource->GetConfig("LangPicker"));
+  for (auto* table : {"languages_basic", "languages_eqpt", "languages_race", "languages_ride_data"})
+    languages.SetData(Resource->GetLanguage(table));
+  languages.Reload();
+
+  LogicAccount::SetBGMsg();
+  SetCurrentState(Location::Login);
+  LoginModule::Instance().OpenSignInPage();
+  LoginModule::Instance().CheckQuickLogin();
+}
+
+}  // namespace vorlix

@@ -1,0 +1,77 @@
+// States and the scenes that some of them have.
+#include "app/core/GameData.h"
+#include "app/core/LanguageManager.h"
+#include "app/core/VorlixResource.h"
+#include "app/core/VorlixSystem.h"
+#include "app/shell/AppLoop.h"
+#include "engine/base/Log.h"
+#include "engine/scene/World.h"
+
+namespace vorlix {
+
+std::string VorlixSystem::CurrentScene() const {
+  const std::string& scene = Resource->GetCurrentScene();
+  return scene.empty() ? "Loading" : scene;
+}
+
+/// The free map stands for what's ridden on it.
+static std::optional<Location> StateOnFreeMap() {
+  switch (GameData::NowActivityType) {
+    case ActivityType::FreeRide:
+      return Location::FreeMap;
+    case ActivityType::Workout:
+      return Location::ERG;
+    case ActivityType::Event:
+    case ActivityType::Competition:
+      return Location::CycleRaceArena;
+    default:
+      return {};
+  }
+}
+
+bool VorlixSystem::ChangeScene(Location scene, bool isLightLoading, Action<> onLoaded, const std::string& title,
+                               const RouteV2*) {
+  if (scene == Location::FreeMap)
+    if (auto state = StateOnFreeMap()) SetCurrentState(*state);
+  Action<> entered{this, [this, scene, onLoaded] {
+                     onLoaded();
+                     if (scene != Location::FreeMap) SetCurrentState(scene);
+                   }};
+
+  if (IsLoadingOn()) {
+    Log::Info("讀取畫面開啟中");
+    if (scene == Location::Lobby) entered();  // the way back is always open
+    return false;
+  }
+  if (!Resource->SetTargetScene(NameOf(scene), title)) {
+    Log::Warning("未找到指定場景資源 '{}'", NameOf(scene));
+    return false;
+  }
+  OpenLightLoading();
+  if (!isLightLoading) {
+    SetLoadingOn(true);
+    ClosePopup();
+  }
+  StartOn(*Resource, Resource->LoadScene(entered));
+  return true;
+}
+
+/// A scene that can't be loaded ends its loading page: the rider is told, and what was there is usable again.
+void VorlixSystem::LeaveScene(const std::string& messageKey) {
+  CloseLoading();
+  ShowMessage(messageKey, "BTN_LABEL_OK", {this, &VorlixSystem::ClosePopup});
+}
+
+void VorlixSystem::CloseLoading() {
+  CloseLightLoading();
+  SetLoadingOn(false);
+  if (std::exchange(m_isKickedOut, false)) OpenSignInAgain();
+}
+
+void VorlixSystem::Restart() {
+  OnApplcationRestart.Raise();
+  GetObject().Destroy();
+  StartApp();
+}
+
+}  // namespace vorlix

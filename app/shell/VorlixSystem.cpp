@@ -1,0 +1,167 @@
+#include "app/core/VorlixSystem.h"
+
+#include "app/core/Companions.h"
+#include "app/core/DeviceInfo.h"
+#include "app/core/LanguageManager.h"
+#include "app/core/VorlixResource.h"
+#include "app/hotupdate/VorlixLogic.h"
+#include "app/lobby/account/LogicAccount.h"
+#include "app/lobby/hall/UI_LightLoading.h"
+#include "app/lobby/hall/VorlixColors.h"
+#include "app/service/VorlixDomain.h"
+#include "app/ui/UI_Popup.h"
+#include "app/ui/UI_Signal.h"
+#include "app/ui/UI_TitlePopup.h"
+#include "app/world/VorlixRoute.h"
+#include "engine/base/Log.h"
+#include "engine/net/Settings.h"
+#include "engine/scene/World.h"
+
+namespace vorlix {
+
+static std::string TextOf(std::string_view key) { return LanguageManager::Instance().GetValue(key); }
+static float TextScale() { return LanguageManager::Instance().GetNowTextScale(); }
+
+void VorlixSystem::OnCreated() {
+  System = this;
+  Light = std::make_shared<VorlixUILightSystem>();
+  // A new installation begins without settings, whatever lay there.
+  if (Settings::GetInt("ClearPrefs") == 0) {
+    Settings::DeleteAll();
+    Settings::SetInt("ClearPrefs", 1);
+  }
+  Log::Info("{} {}", GetDeviceModel(), GetDeviceId().substr(0, 6));
+  World::KeepAcrossScenes(GetObject());
+  Resource = Get<VorlixResource>();
+  Route = Get<VorlixRoute>();
+  Logic = Get<VorlixLogic>();
+  if (auto* colours = Find("VorlixColors")) Colors = colours->Get<VorlixColors>();
+
+  Resource->SetEnvironment(m_isGetFromStreaming, "");
+  Resource->CheckPathExist();
+  Resource->IsGetLocalResource = ResourcePath == ResourceSource::Local;
+  Resource->OnLibraries = {Logic.Get(), &VorlixLogic::Init};
+  Resource->OnPathNotExist.Add({this, &VorlixSystem::LeaveScene, std::string("ALERT_MSG_INTERNET_UNSTABLE")});
+}
+
+void VorlixSystem::OnStarted() {
+  // Until the tables are here, the few texts that come with the program have to do.
+  auto& languages = LanguageManager::Instance();
+  languages.Init(VorlixResource::GetPackagedText("languages"));
+  languages.SetData(VorlixResource::GetPackagedText("languages_start"));
+  languages.Reload();
+
+  BindLobby();
+  auto* domain = VorlixDomain::Instance();
+  domain->OnGetInvalidResponse.Add({this, &VorlixSystem::OnServerKickout});
+  domain->OnServerTimeOut.Add({this, [this] {
+                                 CloseLightLoading();
+                                 ShowToast("TOAST_MSG_SERVER_TIMEOUT");
+                               }});
+  domain->OnVersionOutdated.Add({this, &VorlixSystem::ShowOutdated});
+  domain->OnVersionNotFound.Add(
+      {this, [this] {
+         StopSteps();
+         ShowMessage("ALERT_MSG_VERSION_NOTFOUND", "BTN_LABEL_DOWNLOAD_NOW", {this, &VorlixSystem::OpenStore});
+       }});
+
+  LogicAccount::CreateBG();
+  LogicAccount::OpenUpdatePage();
+  GetAppInfo();
+}
+
+void VorlixSystem::OnDestroyed() {
+  if (System == this) System = nullptr;
+  Light.reset();
+}
+
+// ---- Overlays
+
+void VorlixSystem::OpenLightLoading(std::string message) {
+  if (LightLoadingUI) LightLoadingUI->ShowLoading(message.empty() ? TextOf("TOAST_MSG_LOADING") : message);
+}
+
+void VorlixSystem::OpenLightLoadingAndCanClickBGUI(std::string message) {
+  if (LightLoadingUI) LightLoadingUI->SetRaycastTarget(false);
+  OpenLightLoading(std::move(message));
+}
+
+void VorlixSystem::CloseLightLoading() {
+  if (LightLoadingUI) LightLoadingUI->Close();
+}
+
+Step VorlixSystem::DelayCloseLightLoading(float seconds) {
+  co_await Seconds(seconds);
+  CloseLightLoading();
+}
+
+void VorlixSystem::ClosePopup() {
+  if (PopupUI) PopupUI->ClosePopup();
+}
+
+void VorlixSystem::ShowMessage(const std::string& textKey, const std::string& buttonKey, Action<> onPressed) {
+  PopupUI->ShowPopup(TextOf(textKey), TextOf(buttonKey), onPressed, TextScale());
+}
+
+void VorlixSystem::ShowToast(const std::string& textKey, float seconds) {
+  SignalUI->ShowSignal(TextOf(textKey), seconds, TextScale());
+}
+
+void VorlixSystem::SetLoadingOn(bool isOn) {
+  m_isLoadingOn = isOn;
+  Log::Info("[Test] Set Loading {}", isOn ? "True" : "False");
+}
+
+// ---- Pages
+
+Object& VorlixSystem::CreateUI(const std::string& name, const std::string& path, bool isLast) {
+  auto* parent = Find(path);
+  if (!parent) throw std::runtime_error("there's no place for pages at " + path);
+  auto& page = Resource->MakeUI(name, *parent);
+  page.SetName(name);
+  page.SetSiblingIndex(isLast ? 1 << 30 : 0);
+  return page;
+}
+
+Object& VorlixSystem::DynamicPage(const std::string& name) {
+  auto* found = Find("MainUI/DynamicUI/" + name);
+  if (found) return *found;
+  auto& page = CreateUI(name, "MainUI/DynamicUI");
+  World::Tell(page, "Init", {});
+  return page;
+}
+
+UI_TitlePopup& VorlixSystem::TitlePopup() { return *DynamicPage("UI_TitlePopup").Get<UI_TitlePopup>(); }
+UI_EventPopup& VorlixSystem::EventPopup() { return *DynamicPage("UI_EventPopup").Get<UI_EventPopup>(); }
+
+// ---- For scripts and journeys
+
+template <class... P>
+static std::function<void(P...)> OnSystem(void (VorlixSystem::*operation)(P...)) {
+  return [operation](P... values) {
+    if (!VorlixSystem::System) throw std::runtime_error("the app hasn't started");
+    ((*VorlixSystem::System).*operation)(std::forward<P>(values)...);
+  };
+}
+
+void VorlixSystem::Describe(Description<VorlixSystem>& type) {
+  type.Field("ResourcePath", &VorlixSystem::ResourcePath)
+      .Field("m_branch", &VorlixSystem::m_branch)
+      .Field("m_isGetFromStreaming", &VorlixSystem::m_isGetFromStreaming)
+      .Field("SimultaneousDownloadsCount", &VorlixSystem::SimultaneousDownloadsCount)
+      .Field("MinRecordTime", &VorlixSystem::MinRecordTime)
+      .Field("CheckVersion", &VorlixSystem::CheckVersion)
+      .Function("OnEnterLobbyClick", OnSystem(&VorlixSystem::OnEnterLobbyClick))
+      .Function("OnGetMemberData", OnSystem(&VorlixSystem::OnGetMemberData))
+      .Function("LogoutBackToLogin", OnSystem(&VorlixSystem::LogoutBackToLogin))
+      .Function("BackToLobby", OnSystem(&VorlixSystem::BackToLobby))
+      .Function("UpdateCoin", OnSystem(&VorlixSystem::UpdateCoin))
+      .Function("ShowMessage", OnSystem(&VorlixSystem::ShowMessage))
+      .Function("ShowToast", OnSystem(&VorlixSystem::ShowToast))
+      .Function("OpenLightLoading", OnSystem(&VorlixSystem::OpenLightLoading))
+      .Function("CloseLightLoading", OnSystem(&VorlixSystem::CloseLightLoading))
+      .Function("ClosePopup", OnSystem(&VorlixSystem::ClosePopup));
+}
+static const Registered<VorlixSystem> registered;
+
+}  // namespace vorlix

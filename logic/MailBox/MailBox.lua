@@ -1,0 +1,4 @@
+-- The member's mail. The page isn't there yet.
+MailBox = {}
+
+function MailBox.MailBoxInit() end
