@@ -146,6 +146,7 @@ class VorlixSystem : public Component {
   static void Describe(Description<VorlixSystem>& type);
 
  private:
+  void BindServices();
   // Boot.cpp
   void OnVersion(const VersionInfo& info);
   void ShowMaintenance(DateTime until);

@@ -55,14 +55,14 @@ void VorlixSystem::OnVersion(const VersionInfo& info) {
 void VorlixSystem::ShowMaintenance(DateTime until) {
   std::string text =
       Replace(TextOf("ALERT_MSG_SERVER_MAINTAIN"), "[COMPLETE_DATETIME]", Format(until, "yyyy/MM/dd HH:mm"));
-  PopupUI->ShowPopup(text, TextOf("BTN_LABEL_RETRY"), {this, &VorlixSystem::GetAppInfo},
-                     LanguageManager::Instance().GetNowTextScale());
+  PopupUI->ShowPopup(text, TextOf("BTN_LABEL_RETRY"), LanguageManager::Instance().GetNowTextScale(),
+                     {this, [this](int) { GetAppInfo(); }});
 }
 
 void VorlixSystem::ShowOutdated(const std::string& latest) {
   std::string text = Replace(TextOf("ALERT_MSG_VERSION_OOD"), "[APP_LATEST_VERSION]", latest);
-  PopupUI->ShowPopup(Replace(text, " ", "\u00A0"), TextOf("BTN_LABEL_DOWNLOAD_NOW"), {this, &VorlixSystem::OpenStore},
-                     LanguageManager::Instance().GetNowTextScale());
+  PopupUI->ShowPopup(Replace(text, " ", "\u00A0"), TextOf("BTN_LABEL_DOWNLOAD_NOW"),
+                     LanguageManager::Instance().GetNowTextScale(), {this, [this](int) { OpenStore(); }});
 }
 
 void VorlixSystem::OpenStore() {
@@ -170,7 +170,7 @@ Step VorlixSystem::FinishUpdate(int) {
 
 void VorlixSystem::OnResourceAllReady() {
   FlagManager::Instance().Init(Resource->GetConfig("FlagData"));
-  GraphicsQuality::Load();
+  GraphicsQuality::LoadQulityConfig();
   if (auto* sounds = GetObject().GetBelow<C_SoundManager>(true)) sounds->PlayMusic("home-bgm");
 
   auto& languages = LanguageManager::Instance();

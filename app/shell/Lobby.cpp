@@ -119,9 +119,10 @@ void VorlixSystem::RunEnterLobby() {
   if (!MemberInfo::IsSetMyInfo()) return;  // signed out while the scene was loading
   BackToLobby();
   C_PlayerRecord::BeginCheckActData(std::to_string(MemberInfo::ID()));
-  DeviceInfo::Data().LoadJson(Resource->GetConfig("DeviceData"));
-  BadgeInfo::Data().LoadJson(Resource->GetConfig("BadgeData"), Resource->GetConfig("BadgeLang"));
-  SlopeInfo::Data().LoadJson(Resource->GetConfig("SmartTrainerGradeTable"));
+  DeviceInfo::Data().LoadDataFromText(Resource->GetConfig("DeviceData"));
+  BadgeInfo::Data().LoadDataFromText(Resource->GetConfig("BadgeData"));
+  BadgeInfo::Data().LoadBadgeLangFromText(Resource->GetConfig("BadgeLang"));
+  SlopeInfo::Data().LoadDataFromText(Resource->GetConfig("SmartTrainerGradeTable"));
 }
 
 void VorlixSystem::BackToLobby() {

@@ -5,6 +5,7 @@
 #include "app/core/VorlixSystem.h"
 #include "app/shell/AppLoop.h"
 #include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
 #include "engine/scene/World.h"
 
 namespace vorlix {
@@ -71,7 +72,7 @@ void VorlixSystem::CloseLoading() {
 void VorlixSystem::Restart() {
   OnApplcationRestart.Raise();
   GetObject().Destroy();
-  StartApp();
+  PostToMain(&StartApp);  // once it's gone
 }
 
 }  // namespace vorlix

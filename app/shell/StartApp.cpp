@@ -1,12 +1,15 @@
+#include "app/core/VorlixResource.h"
 #include "app/shell/AppLoop.h"
+#include "engine/assets/Template.h"
+#include "engine/audio/Audio.h"
 #include "engine/scene/World.h"
-#include "engine/ui/Canvas.h"
 
 namespace vorlix {
 
 void StartApp() {
   World::OpenScene("Start");
-  Object::Make("Pages").Add<Canvas>();
+  Audio::Open();
+  VorlixResource::GetPackagedUI("MainScene")->Make(nullptr);
 }
 
 }  // namespace vorlix

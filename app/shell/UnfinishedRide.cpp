@@ -71,14 +71,13 @@ bool VorlixSystem::CheckReRide(Action<> onAccept, Action<> onCancel, const std::
   auto askAgain = [=, this] {
     PopupUI->SetButtonColor_Dangerious(1);
     PopupUI->ShowDialog(
-        TextOf("ALERT_MSG_LASTRIDE_WARNING"), TextOf("BTN_LABEL_NO"), TextOf("BTN_LABEL_DISCARD"),
-        {this, [=, this](int button) { button == 1 ? discard() : void(CheckReRide(onAccept, onCancel, checkId)); }},
-        scale);
+        TextOf("ALERT_MSG_LASTRIDE_WARNING"), TextOf("BTN_LABEL_NO"), TextOf("BTN_LABEL_DISCARD"), scale,
+        {this, [=, this](int button) { button == 1 ? discard() : void(CheckReRide(onAccept, onCancel, checkId)); }});
   };
   PopupUI->SetButtonColor_Dangerious(0);
   PopupUI->ShowDialog(TextOf("ALERT_MSG_LASTRIDE_TITLE"), TextOf("BTN_LABEL_DISCARD"),
-                      TextOf("BTN_LABEL_CONT_LASTRIDE"), {this, [=](int button) { button == 1 ? goOn() : askAgain(); }},
-                      scale);
+                      TextOf("BTN_LABEL_CONT_LASTRIDE"), scale,
+                      {this, [=](int button) { button == 1 ? goOn() : askAgain(); }});
   return true;
 }
 

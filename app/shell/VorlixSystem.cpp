@@ -9,6 +9,7 @@
 #include "app/lobby/hall/UI_LightLoading.h"
 #include "app/lobby/hall/VorlixColors.h"
 #include "app/service/VorlixDomain.h"
+#include "app/ui/UI_EventPopup.h"
 #include "app/ui/UI_Popup.h"
 #include "app/ui/UI_Signal.h"
 #include "app/ui/UI_TitlePopup.h"
@@ -39,9 +40,7 @@ void VorlixSystem::OnCreated() {
 
   Resource->SetEnvironment(m_isGetFromStreaming, "");
   Resource->CheckPathExist();
-  Resource->IsGetLocalResource = ResourcePath == ResourceSource::Local;
-  Resource->OnLibraries = {Logic.Get(), &VorlixLogic::Init};
-  Resource->OnPathNotExist.Add({this, &VorlixSystem::LeaveScene, std::string("ALERT_MSG_INTERNET_UNSTABLE")});
+  BindServices();
 }
 
 void VorlixSystem::OnStarted() {
@@ -66,7 +65,7 @@ void VorlixSystem::OnStarted() {
        }});
 
   LogicAccount::CreateBG();
-  LogicAccount::OpenUpdatePage();
+  LogicAccount::OpenUpdatePage({this, &VorlixSystem::GetAppInfo});
   GetAppInfo();
 }
 
@@ -100,11 +99,11 @@ void VorlixSystem::ClosePopup() {
 }
 
 void VorlixSystem::ShowMessage(const std::string& textKey, const std::string& buttonKey, Action<> onPressed) {
-  PopupUI->ShowPopup(TextOf(textKey), TextOf(buttonKey), onPressed, TextScale());
+  PopupUI->ShowPopup(TextOf(textKey), TextOf(buttonKey), TextScale(), [onPressed](int) { onPressed(); });
 }
 
 void VorlixSystem::ShowToast(const std::string& textKey, float seconds) {
-  SignalUI->ShowSignal(TextOf(textKey), seconds, TextScale());
+  SignalUI->ShowSignal(TextOf(textKey), seconds);
 }
 
 void VorlixSystem::SetLoadingOn(bool isOn) {

@@ -1,0 +1,47 @@
+// What the services of the app's rooms have to know of each other.
+#include "app/core/C_SoundManager.h"
+#include "app/core/Catalogues.h"
+#include "app/core/MemberInfo.h"
+#include "app/core/VorlixResource.h"
+#include "app/core/VorlixSystem.h"
+#include "app/devices/BleManager.h"
+#include "app/hotupdate/VorlixLogic.h"
+#include "app/records/C_PlayerRecord.h"
+#include "app/shell/Recorder.h"
+#include "engine/scene/Object.h"
+#include "sport/roads/RoadSurfaceConfig.h"
+#include "sport/service/Routes.h"
+
+namespace vorlix {
+
+static std::vector<float> GradesOf(const std::string& trainer) {
+  std::vector<float> grades;
+  if (auto known = SlopeInfo::Data().GetTrainerData(trainer))
+    for (auto& one : known->grade_data) grades.push_back(one.calibration_grade);
+  return grades;
+}
+
+void VorlixSystem::BindServices() {
+  Resource->IsGetLocalResource = ResourcePath == ResourceSource::Local;
+  Resource->OnLibraries = {Logic.Get(), &VorlixLogic::Init};
+  Resource->OnPathNotExist.Add({this, [this] { LeaveScene("ALERT_MSG_INTERNET_UNSTABLE"); }});
+  Resource->OnWaitingForPicture.Add({this, [this](bool isWaiting) {
+                                       isWaiting ? OpenLightLoading() : CloseLightLoading();
+                                     }});
+  RoadSurfaceConfig::SetSource([] { return Resource ? Resource->GetConfig("RoadSurfaceCrr") : ""; });
+
+  if (auto* sounds = GetObject().GetBelow<C_SoundManager>(true))
+    sounds->FindClip = [](const std::string& name) { return Resource ? Resource->GetAudioClip(name) : nullptr; };
+
+  if (auto* devices = BleManager::Instance.Get()) {
+    devices->GetRiderWeight = [] { return MemberInfo::IsSetMyInfo() ? MemberInfo::Profile().Weight : 75.f; };
+    devices->GetTrainerGrades = &GradesOf;
+    devices->GetRideSport = [this] {
+      return CurrentRideSetting ? std::optional(CurrentRideSetting->Sport) : std::nullopt;
+    };
+  }
+  static Recorder recorder;
+  C_PlayerRecord::Host = &recorder;
+}
+
+}  // namespace vorlix
