@@ -141,12 +141,12 @@ class VorlixSystem : public Component {
   // ---- Hooks
   void OnCreated() override;
   void OnStarted() override;
-  void OnFrame() override;
   void OnDestroyed() override;
   static void Describe(Description<VorlixSystem>& type);
 
  private:
   void BindServices();
+  void CheckQuitApp();
   // Boot.cpp
   void OnVersion(const VersionInfo& info);
   void ShowMaintenance(DateTime until);

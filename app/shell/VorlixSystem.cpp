@@ -9,6 +9,7 @@
 #include "app/lobby/hall/UI_LightLoading.h"
 #include "app/lobby/hall/VorlixColors.h"
 #include "app/service/VorlixDomain.h"
+#include "app/shell/AppLoop.h"
 #include "app/ui/UI_EventPopup.h"
 #include "app/ui/UI_Popup.h"
 #include "app/ui/UI_Signal.h"
@@ -17,6 +18,7 @@
 #include "engine/base/Log.h"
 #include "engine/net/Settings.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Events.h"
 
 namespace vorlix {
 
@@ -64,6 +66,10 @@ void VorlixSystem::OnStarted() {
          ShowMessage("ALERT_MSG_VERSION_NOTFOUND", "BTN_LABEL_DOWNLOAD_NOW", {this, &VorlixSystem::OpenStore});
        }});
 
+  EventSystem::KeyPressed().Add({this, [this](const InputEvent& event) {
+                                   if (event.Key == "Escape") CheckQuitApp();
+                                 }});
+
   LogicAccount::CreateBG();
   LogicAccount::OpenUpdatePage({this, &VorlixSystem::GetAppInfo});
   GetAppInfo();
@@ -104,6 +110,13 @@ void VorlixSystem::ShowMessage(const std::string& textKey, const std::string& bu
 
 void VorlixSystem::ShowToast(const std::string& textKey, float seconds) {
   SignalUI->ShowSignal(TextOf(textKey), seconds);
+}
+
+void VorlixSystem::CheckQuitApp() {
+  PopupUI->ShowDialog(TextOf("ALERT_MSG_CLOSE_APP"), TextOf("BTN_LABEL_CANCEL"), TextOf("BTN_LABEL_CLOSE"), TextScale(),
+                      [](int button) {
+                        if (button == 1) AppLoop::Quit();
+                      });
 }
 
 void VorlixSystem::SetLoadingOn(bool isOn) {
