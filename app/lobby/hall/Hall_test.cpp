@@ -347,7 +347,7 @@ TEST_F(Pictures, OfTheLobby) {
   Get<UI_Lobby>().Init(false);
   Get<UI_Lobby>().Enter();
   Save("home");
-  auto film = Template::Parse("film", ReadTemplate("scene/LobbyVideo.xml").value());
+  auto film = Template::Parse("film", ReadTemplate("lobby/LobbyVideo.xml").value());
   auto& mist = film->Make(&stage.GetObject());
   mist.SetSiblingIndex(1);
   Run(1);
