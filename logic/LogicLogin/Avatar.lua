@@ -2,8 +2,8 @@
 Avatar = {}
 
 local function Show(page, race, gender)
-  AvatarPreview.Show(page:GetCharTran(), race, gender, math.floor(page:GetMuscleValue()), MemberInfo.Appearance())
-  page:SetAvatarTexture(AvatarPreview.TakePicture(page:GetCharTran()))
+  AvatarPreview.Show(page:GetCharTran(), race, gender, math.floor(page:GetMuscleValue()), MemberInfo.Appearance(),
+                     function(picture) page:SetAvatarTexture(picture) end)
 end
 
 local function Save(race, gender, morph, done)

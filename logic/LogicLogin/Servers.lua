@@ -35,10 +35,9 @@ function Servers.Open()
   page:Init()
   page:SetVersionText(LogicAccount.GetVersion())
   page:SetHelloText(Fill(Say("SERVER_HELLO"), {NAME = profile.member_display_name}), TextScale())
-  AvatarPreview.Show(page:GetCharTran(), profile.avatar_race, profile.avatar_gender, profile.avatar_morph,
-                     MemberInfo.Appearance())
   page:SetCharPosition(profile.avatar_gender)
-  page:SetAvatarTexture(AvatarPreview.TakePicture(page:GetCharTran()))
+  AvatarPreview.Show(page:GetCharTran(), profile.avatar_race, profile.avatar_gender, profile.avatar_morph,
+                     MemberInfo.Appearance(), function(picture) page:SetAvatarTexture(picture) end)
   ShowServer(page)
   page:InitBtnServer(function() OpenList(page) end)
   page:InitBtnReady(Session.Enter)

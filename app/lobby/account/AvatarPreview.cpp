@@ -2,36 +2,43 @@
 
 #include "app/lobby/hall/Figures.h"
 #include "app/lobby/hall/Stage.h"
+#include "engine/base/MainThread.h"
 #include "engine/journey/Screen.h"
-#include "sport/service/Members.h"
 
 namespace vorlix {
 
-void AvatarPreview::Show(Object& stage, int race, int gender, int morph, const MemberAppearance& wear) {
-  if (!Screen::Get()) return;         // nobody would see them
-  constexpr float Broader = 0.05f;  // with each step of the build
-  // Making one takes a moment, so those who stood there wait behind the scenes.
-  const std::string name = fmt::format("Rider {} {}", race, gender);
-  for (auto* other : stage.GetChildren()) other->SetActive(false);
-  auto* rider = stage.Find(name);
-  if (!rider) {
-    rider = &Object::Make(name, &stage);
-    rider->layer = AvatarLayer;
-    auto figure = MakeRider(race, gender, wear);
-    auto& model = rider->Add<StageModel>();
-    model.Body = std::move(figure.Body);
-    model.Materials = std::move(figure.Materials);
-  }
-  const float width = 1 + Broader * float(morph);
-  rider->SetScale({width, 1, width});
-  rider->SetActive(true);
+void AvatarPreview::Show(Object& stage, int race, int gender, int morph, const MemberAppearance& wear,
+                         Action<TexturePtr> onPicture) {
+  if (!Screen::Get()) return;
+  auto& preview = stage.GetOrAdd<AvatarPreview>();
+  preview.m_preparing.Stop();
+  preview.m_preparing = preview.Prepare(race, gender, morph, wear, std::move(onPicture));
 }
 
-TexturePtr AvatarPreview::TakePicture(Object& stage) {
-  if (!Screen::Get()) return nullptr;
+/// Making a rider takes a moment, so it's done aside, and those who were here before wait behind the scenes.
+Step AvatarPreview::Prepare(int race, int gender, int morph, MemberAppearance wear, Action<TexturePtr> onPicture) {
+  const std::string name = fmt::format("Rider {} {}", race, gender);
+  if (!Find(name)) {
+    auto figure = std::make_shared<Figure>();
+    std::function<void()> make = [=] { *figure = MakeRider(race, gender, wear); };
+    co_await Compute(make);
+    auto& rider = Object::Make(name, &GetObject());
+    rider.layer = AvatarLayer;
+    auto& model = rider.Add<StageModel>();
+    model.Body = figure->Body;
+    model.Materials = figure->Materials;
+  }
+  for (auto* one : GetObject().GetChildren()) one->SetActive(one->GetName() == name);
+  constexpr float Broader = 0.05f;  // with each step of the build
+  const float width = 1 + Broader * float(morph);
+  Find(name)->SetScale({width, 1, width});
+  onPicture(TakePicture());
+}
+
+TexturePtr AvatarPreview::TakePicture() {
   constexpr int Width = 900, Height = 1080, Samples = 4;
   constexpr Vec3 Eye{0.5f, 1.25f, 3.1f}, LookedAt{0, 1.12f, 0};
-  auto& eye = Object::Make("Eye", &stage);
+  auto& eye = Object::Make("Eye", &GetObject());
   eye.SetPosition(Eye);
   eye.SetRotation(LookRotation(LookedAt - Eye));
   auto& camera = eye.Add<StageCamera>();
@@ -42,9 +49,7 @@ TexturePtr AvatarPreview::TakePicture(Object& stage) {
   return picture.Picture();
 }
 
-void AvatarPreview::Describe(Description<AvatarPreview>& type) {
-  type.Operation("Show", &Show).Operation("TakePicture", &TakePicture);
-}
+void AvatarPreview::Describe(Description<AvatarPreview>& type) { type.Operation("Show", &Show); }
 static const Registered<AvatarPreview> registered;
 
 }  // namespace vorlix

@@ -1,19 +1,23 @@
 #pragma once
-#include "engine/reflect/Description.h"
 #include "engine/render/Texture.h"
+#include "engine/scene/Component.h"
+#include "sport/service/Members.h"
 
 namespace vorlix {
 
-class Object;
-struct MemberAppearance;
-
-/// Riders as the account pages show them.
-struct AvatarPreview {
-  /// On a page's stage, instead of whoever stood there. All that a stage shows wear the same.
-  static void Show(Object& stage, int race, int gender, int morph, const MemberAppearance& wear);
-  /// From head to knee, 5 to 6; none without a screen.
-  static TexturePtr TakePicture(Object& stage);
+/// On the stage of an account page: makes riders and takes pictures of them, from head to knee.
+class AvatarPreview : public Component {
+ public:
+  /// The picture comes when the rider is ready; a newer wish replaces one that still waits. All wear the same. Without
+  /// a screen there are no pictures.
+  static void Show(Object& stage, int race, int gender, int morph, const MemberAppearance& wear,
+                   Action<TexturePtr> onPicture);
   static void Describe(Description<AvatarPreview>& type);
+
+ private:
+  Step Prepare(int race, int gender, int morph, MemberAppearance wear, Action<TexturePtr> onPicture);
+  TexturePtr TakePicture();
+  Step m_preparing;
 };
 
 }  // namespace vorlix

@@ -13,7 +13,6 @@
 #include "app/ui/TestPage.h"
 #include "engine/assets/Bundle.h"
 #include "engine/journey/Screen.h"
-#include "sport/service/Members.h"
 
 namespace vorlix {
 namespace {
@@ -34,6 +33,7 @@ struct AccountPages : TestPage {
     frame->SetMessage("", 1);
     canvas = frame->GetPage();
   }
+  ~AccountPages() override { NewApp(); }  // while the screen is still there
   template <class Page>
   Page& MakePage() {
     auto& view = MakeView<Page>("ui/" + ClassNameOf<Page>() + ".xml");
@@ -184,9 +184,13 @@ TEST_F(AccountPages, Pictures) {
   page->Destroy();
 
   auto* light = &Make("Prefab/light_style.xml");
-  auto show = [](auto& page, int race, int gender, int morph) {
-    AvatarPreview::Show(*page.GetCharTran(), race, gender, morph, {});
-    page.SetAvatarTexture(AvatarPreview::TakePicture(*page.GetCharTran()));
+  auto show = [this](auto& page, int race, int gender, int morph) {
+    bool isShown = false;
+    AvatarPreview::Show(*page.GetCharTran(), race, gender, morph, {}, [&](TexturePtr picture) {
+      page.SetAvatarTexture(picture);
+      isShown = true;
+    });
+    while (!isShown) Run(0.02f);
   };
   auto& avatar = MakePage<Page_SelectAvatar>();
   avatar.SetSelectIcon(2, 1);
