@@ -33,7 +33,8 @@ end
 -- Whom to ask, for devices that we know.
 local function ShowSupport()
   local known = DeviceInfo.Data():GetDeviceData((device.Manufacturer_name .. "_" .. device.Model_number):upper())
-  if not known then return detail:CloseButton() end
+  detail:Find("Device Info/Official Support Group"):SetActive(known ~= nil)
+  if not known then return end
   local function Opens(address)
     return function() UI_DeviceDetail.OpenAddress(address) end
   end

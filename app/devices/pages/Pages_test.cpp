@@ -61,8 +61,7 @@ struct PagesTest : TestPage {
 
   void Pack(const std::string& name) {
     BundleWriter bundle;
-    bundle.Add(name, "template",
-               ReadFile(fs::path(SOURCE_FOLDER) / "content/templates/ui" / (name + ".xml")).value());
+    bundle.Add(name, "template", ReadFile(fs::path(SOURCE_FOLDER) / "content/templates/ui" / (name + ".xml")).value());
     WriteFile(data / "System/Resource" / Bundle::FileName("UI", name), bundle.Write(0));
   }
   /// As the app does.

@@ -73,7 +73,7 @@ void UI_Device::Init(UIDeviceType type) {
 
 void UI_Device::SetDeviceType(UIDeviceType type) {
   static constexpr std::string_view names[] = {
-      "DATA_HEAD_SMARTTRAINER", "DATA_HEAD_POWER", "DATA_HEAD_CADENCE", "DATA_HEAD_SPEED", "DATA_HEAD_SMARTTREADMILL",
+      "DATA_HEAD_SMARTTRAINER", "DATA_HEAD_POWER", "DATA_HEAD_CADENCE", "DATA_HEAD_SPEED",  "DATA_HEAD_SMARTTREADMILL",
       "DATA_HEAD_STRIDE_FREQ",  "DATA_HEAD_SPEED", "DATA_HEAD_HR",      "DATA_HEAD_GLUCOSE"};
   if (size_t(type) < std::size(names)) text_DeviceType->SetText(TextOf(names[size_t(type)]));
   text_DeviceType->SetColour(ColourFromHex(Muted));

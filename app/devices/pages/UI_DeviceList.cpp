@@ -29,9 +29,9 @@ void UI_DeviceItem::BleItemInit(Info info) {
 }
 
 void UI_DeviceItem::BleItemConnectedInit(Info info) {
-  ShowDevice(*info, "#06e5f3",
-             Replace("\n<size=26><color=#999999>[DEVICE]</color></size>", "[DEVICE]",
-                     TextOf("DEVICE_INFO_LASTCONNECTED")));
+  ShowDevice(
+      *info, "#06e5f3",
+      Replace("\n<size=26><color=#999999>[DEVICE]</color></size>", "[DEVICE]", TextOf("DEVICE_INFO_LASTCONNECTED")));
   Connected();
   thisInfo = std::move(info);
   btn_Connect->SetInteractable(false);
@@ -78,7 +78,8 @@ void UI_DeviceList::Clear() {
 
 void UI_DeviceList::ScanStatus(bool isScanning) {
   btn_Rescan->SetInteractable(!isScanning);
-  SetBtnScanText(TextOf(isScanning ? "BTN_LABEL_SCANNING" : "BTN_LABEL_SCAN"), LanguageManager::Instance().GetNowTextScale());
+  SetBtnScanText(TextOf(isScanning ? "BTN_LABEL_SCANNING" : "BTN_LABEL_SCAN"),
+                 LanguageManager::Instance().GetNowTextScale());
 }
 
 void UI_DeviceList::SetBtnScanText(const std::string& text, float scale) {

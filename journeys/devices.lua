@@ -1,0 +1,94 @@
+-- Trainers and sensors as a rider meets them: paired by taps, there again after a restart, lost and found.
+local CYCLING, HEALTH = "UI_DeviceConnection/Type_Cycling/", "UI_DeviceConnection/Type_Health/"
+local LIST = "UI_DeviceList/Scroll View/Viewport/Content/"
+
+-- What a row shows, without the unit.
+local function reading(row)
+  return tonumber(text(row .. "/Device_Data"):match("^[%d.]+"))
+end
+
+local function wait_for_reading(row, value)
+  wait_until(function() return visible(row .. "/Device_Data") and reading(row) == value end, 15)
+end
+
+local function choose(row, device)
+  click(row)
+  local item = LIST .. device .. "/btn"
+  wait_for(item, 5)
+  check(click(item), device .. " can be tapped")
+  wait_for("UI_DeviceConnection", 15)
+end
+
+local function open_devices()
+  wait_for("UI_FunBtn/BtnPair", 60)
+  click("UI_FunBtn/BtnPair")
+  wait_for("UI_DeviceConnection", 5)
+end
+
+wait_for("Page_SignIn/Input_Acc", 120)
+write("Page_SignIn/Input_Acc", "rider")
+write("Page_SignIn/Input_Pw", "ride1234")
+click("Page_SignIn/Btn_SignIn")
+wait_for("Page_SelectServer/Btn_Ready", 20)
+click("Page_SelectServer/Btn_Ready")
+
+-- A tap each, and the values are there.
+device{power = 200, cadence = 90, heart_rate = 72}
+open_devices()
+picture("nothing-yet.png")
+choose(CYCLING .. "Device_SmartTrainer/Btn_Scan", "Sim Trainer")
+wait_for_reading(CYCLING .. "Device_Power", 200)
+wait_for_reading(CYCLING .. "Device_Cadence", 90)
+choose(CYCLING .. "Device_Power/Btn_Switch", "Sim Power")
+wait_for_reading(CYCLING .. "Device_Power", 200)
+picture("paired.png")
+click("SportType/BtnHealth")
+choose(HEALTH .. "Device_HeartRate/Btn_Scan", "Sim HR")
+wait_for_reading(HEALTH .. "Device_HeartRate", 72)
+picture("heart-rate.png")
+click("UI_DevicePage/Btn_Back")
+check(not visible("UI_BleToast"), "the avatar can move")
+
+-- The next time nobody has to tap: all three are there within seconds of each other.
+restart()
+device{power = 200, cadence = 90, heart_rate = 72}
+open_devices()
+wait_for_reading(CYCLING .. "Device_Power", 200)
+wait_for_reading(CYCLING .. "Device_Cadence", 90)
+check(text(CYCLING .. "Device_Power/Device_Name") == "Sim Power", "the choice counts, though the trainer has power too")
+run_for(10)
+check(text(CYCLING .. "Device_Power/Device_Name") == "Sim Power", "and no newcomer takes it away")
+click("SportType/BtnHealth")
+wait_for_reading(HEALTH .. "Device_HeartRate", 72)
+click("SportType/BtnCycling")
+
+-- A drop-out: the trainer stands in, and the meter gets its place back.
+device{lost = "Sim Power", seconds = 10}
+wait_until(function() return text(CYCLING .. "Device_Power/Device_Name") == "Sim Trainer" end, 5)
+wait_for_reading(CYCLING .. "Device_Power", 200)
+wait_until(function() return text(CYCLING .. "Device_Power/Device_Name") == "Sim Power" end, 30)
+wait_for_reading(CYCLING .. "Device_Power", 200)
+picture("back-again.png")
+
+-- Sent away they stay away.
+for _, row in ipairs{CYCLING .. "Device_Power", HEALTH .. "Device_HeartRate"} do
+  click(row:find("Cycling") and "SportType/BtnCycling" or "SportType/BtnHealth")
+  click(row .. "/Select")
+  picture("detail.png")
+  click("UI_DeviceDetail/Btn_Disconnect")
+end
+run_for(5)
+check(visible(HEALTH .. "Device_HeartRate/Btn_Scan"), "the strap is gone")
+
+-- Two that are tapped within a second: the second one while the first is still on its way.
+click(HEALTH .. "Device_HeartRate/Btn_Scan")
+wait_for(LIST .. "Sim HR/btn", 5)
+click(LIST .. "Sim HR/btn")
+click("UI_DevicePage/Btn_Back")
+click("SportType/BtnCycling")
+choose(CYCLING .. "Device_Power/Btn_Switch", "Sim Power")
+run_for(10)  -- longer than a connection may take
+wait_for_reading(CYCLING .. "Device_Power", 200)
+check(text(CYCLING .. "Device_Power/Device_Name") == "Sim Power", "the meter is there")
+click("SportType/BtnHealth")
+wait_for_reading(HEALTH .. "Device_HeartRate", 72)
