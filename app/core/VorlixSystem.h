@@ -152,12 +152,14 @@ class VorlixSystem : public Component {
   void ShowMaintenance(DateTime until);
   void ShowOutdated(const std::string& latest);
   void OpenStore();
+  void OfferRetry();
+  void OnServerTimeOut();
   Step DataUpdate(int offset);
   Step CompareResource(std::vector<DataInfo> list);
   Step FetchDefaultRoutes(float from, float share);
   Step FinishUpdate(int offset);
   // Scenes.cpp
-  void LeaveScene(const std::string& messageKey);
+  void OnSceneMissing();
   // Lobby.cpp
   void BindLobby();
   void BindMenus();

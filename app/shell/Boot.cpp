@@ -28,10 +28,7 @@ static std::string TextOf(std::string_view key) { return LanguageManager::Instan
 void VorlixSystem::GetAppInfo() {
   LogicAccount::SetUpdateMsg("INITIAL_CHECK_STATE01");
   LogicAccount::SetUpdateBar(0);
-  Action<int> offline{
-      this, [this](int) {
-        ShowMessage("ALERT_MSG_INTERNET_UNSTABLE", "BTN_LABEL_RETRY", {this, &VorlixSystem::GetAppInfo});
-      }};
+  Action<int> offline{this, [this](int) { OfferRetry(); }};
   auto* domain = VorlixDomain::Instance();
   domain->GetVersion(ResourcePath == ResourceSource::Branch ? m_branch : 0, {this, &VorlixSystem::OnVersion},
                      {this, &VorlixSystem::ShowMaintenance},
@@ -42,6 +39,16 @@ void VorlixSystem::GetAppInfo() {
                             {this, &VorlixSystem::ShowMaintenance}, offline);
                       }},
                      offline);
+}
+
+void VorlixSystem::OfferRetry() {
+  ShowMessage("ALERT_MSG_INTERNET_UNSTABLE", "BTN_LABEL_RETRY", {this, &VorlixSystem::GetAppInfo});
+}
+
+/// Whoever asked hears nothing more. A start mustn't end there.
+void VorlixSystem::OnServerTimeOut() {
+  CloseLightLoading();
+  m_localState == Location::OffLine ? OfferRetry() : ShowToast("TOAST_MSG_SERVER_TIMEOUT");
 }
 
 void VorlixSystem::OnVersion(const VersionInfo& info) {

@@ -6,6 +6,7 @@
 #include "app/shell/AppLoop.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
+#include "engine/net/Settings.h"
 #include "engine/scene/World.h"
 
 namespace vorlix {
@@ -57,10 +58,11 @@ bool VorlixSystem::ChangeScene(Location scene, bool isLightLoading, Action<> onL
   return true;
 }
 
-/// A scene that can't be loaded ends its loading page: the rider is told, and what was there is usable again.
-void VorlixSystem::LeaveScene(const std::string& messageKey) {
+/// A scene that can't be opened is broken on the disk. A new start compares all files and fetches what's missing.
+void VorlixSystem::OnSceneMissing() {
   CloseLoading();
-  ShowMessage(messageKey, "BTN_LABEL_OK", {this, &VorlixSystem::ClosePopup});
+  Settings::Delete("resVersion");
+  ShowMessage("ALERT_MSG_INTERNET_UNSTABLE", "BTN_LABEL_RETRY", {this, &VorlixSystem::Restart});
 }
 
 void VorlixSystem::CloseLoading() {

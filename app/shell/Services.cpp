@@ -24,7 +24,7 @@ static std::vector<float> GradesOf(const std::string& trainer) {
 void VorlixSystem::BindServices() {
   Resource->IsGetLocalResource = ResourcePath == ResourceSource::Local;
   Resource->OnLibraries = {Logic.Get(), &VorlixLogic::Init};
-  Resource->OnPathNotExist.Add({this, [this] { LeaveScene("ALERT_MSG_INTERNET_UNSTABLE"); }});
+  Resource->OnPathNotExist.Add({this, &VorlixSystem::OnSceneMissing});
   Resource->OnWaitingForPicture.Add({this, [this](bool isWaiting) {
                                        isWaiting ? OpenLightLoading() : CloseLightLoading();
                                      }});

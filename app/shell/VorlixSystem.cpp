@@ -55,10 +55,7 @@ void VorlixSystem::OnStarted() {
   BindLobby();
   auto* domain = VorlixDomain::Instance();
   domain->OnGetInvalidResponse.Add({this, &VorlixSystem::OnServerKickout});
-  domain->OnServerTimeOut.Add({this, [this] {
-                                 CloseLightLoading();
-                                 ShowToast("TOAST_MSG_SERVER_TIMEOUT");
-                               }});
+  domain->OnServerTimeOut.Add({this, &VorlixSystem::OnServerTimeOut});
   domain->OnVersionOutdated.Add({this, &VorlixSystem::ShowOutdated});
   domain->OnVersionNotFound.Add(
       {this, [this] {

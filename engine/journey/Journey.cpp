@@ -284,6 +284,11 @@ void Runner::DefineOwn() {
     if (!content) throw std::runtime_error("there's no file " + at(given, 0).ToText());
     return Value(*content);
   });
+  m_script.Define("put", [=, this](Arguments given) {
+    auto file = InFolder(at(given, 0));
+    fs::create_directories(file.parent_path());
+    return WriteFile(file, at(given, 1).ToText()), Value();
+  });
   m_script.Define("service", [=, this](Arguments given) { return TalkToService(at(given, 0)); });
 }
 

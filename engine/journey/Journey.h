@@ -14,6 +14,7 @@
 //   open("self.xml")                            a page of the journey's own, from a template beside the script
 //   picture("ride.png")                         lies in the journey's folder then, as all that the app writes
 //   files("app/records"), read("app/x.json")    what lies there, with subfolders; a file's text
+//   put("app/x.json", "{}")                     and such a file, as if something had damaged or changed it
 //   restart(), kill()                           ends it as a person would, or in the middle of whatever it does
 //   expect_error("HTTP 500")                    the log may show errors with that text from now on, and has to show one
 //   service{path = "/ranking", delay = 2}       see server/Faults.h. service{reset = true} ends it, and service()

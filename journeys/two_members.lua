@@ -1,0 +1,32 @@
+-- Two members share a device: what one has read stays new for the other.
+local function enter(name)
+  wait_for("Page_SignIn", 60)
+  write("Page_SignIn/Input_Acc", name)
+  write("Page_SignIn/Input_Pw", "ride1234")
+  click("Page_SignIn/Btn_SignIn")
+  wait_for("Page_SelectServer", 10)
+  click("Page_SelectServer/Btn_Ready")
+  wait_for("UI_Menu", 20)
+  run_for(1)
+  return call("MemberInfo", "ID")
+end
+local function asked_without(mails) return service()["GET /checkinfo/inbox/[" .. mails .. "]"] ~= nil end
+
+local rider = enter("rider")
+check(asked_without(""), "nothing was read yet")
+restart()
+wait_for("UI_Menu", 20)
+
+-- Mail 7 is read now, and its reader comes back.
+local settings = read("app/settings.json")
+put("app/settings.json", (settings:gsub("^{", '{"mailReaded_' .. rider .. '":"[7]",')))
+kill()
+wait_for("UI_Menu", 20)
+run_for(1)
+check(asked_without("7"), "the rider's own mark is known")
+
+service{reset = true}
+call("VorlixSystem", "LogoutBackToLogin")
+check(enter("mei") ~= rider, "somebody else is here")
+check(asked_without("") and not asked_without("7"), "the other one has read nothing")
+picture("other.png")
