@@ -48,7 +48,7 @@ function Detail.Open(onPage, forRole, id)
   page, role = onPage, forRole
   device = registry.BleInfoData:GetData(id)
   if not device then return end
-  registry.isOpenDetailUI = true
+  registry.isOpenDetailUI = true  -- until it's closed, the trainer hears no commands
   detail:SetDeviceRaw(role.icon)
   detail:SetDeviceName(device.Peripheral_name)
   detail:SetDeviceSource(device.Ble_source)
@@ -63,13 +63,8 @@ function Detail.Open(onPage, forRole, id)
   detail:Open()
 end
 
--- The trainer hears nothing while its page is open.
-function Detail.Leave()
-  BleManager.GetInstance().isOpenDetailUI = false
-end
-
 local function Close()
-  Detail.Leave()
+  BleManager.GetInstance().isOpenDetailUI = false
   detail:Close()
 end
 

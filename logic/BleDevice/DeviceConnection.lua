@@ -129,7 +129,6 @@ function DeviceConnection.DeviceConnectionInit()
   BindAutoPair()
   page.OnOpenDeviceConnection = BindAutoPair
   page.OnCloseDeviceList = Pairing.Stop
-  page.OnCloseDevicePage = Detail.Leave
   page:SetAutoPairClickEvent(FindKnownDevices)
   Detail.Bind(page, ShowSpeedInfo)
   start(function()

@@ -256,6 +256,12 @@ TEST_F(PagesTest, TheDetailOfATrainer) {
   Click("Button Group/AutoPair_button");
   RunFor(3);
   EXPECT_FALSE(IsShown("UI_DeviceConnection/Type_Cycling/Device_Power/Btn_Scan")) << "unless it's called";
+
+  Click("UI_DeviceConnection/Type_Cycling/Device_SmartTrainer/Select");
+  EXPECT_TRUE(Registry().isOpenDetailUI);
+  page->Destroy();  // signed out from elsewhere
+  RunFor(0.1);
+  EXPECT_FALSE(Registry().isOpenDetailUI);
 }
 
 TEST_F(PagesTest, AMakerNarrowsTheSearch) {

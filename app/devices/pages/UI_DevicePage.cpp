@@ -22,6 +22,11 @@ void UI_DevicePage::Init() {
 
 void UI_DevicePage::OnEnabled() { Layout::Rebuild(*rect_SportType); }
 
+/// However it ends, also when the member is signed out: from now on the trainer hears its commands again.
+void UI_DevicePage::OnDestroyed() {
+  if (BleManager::Instance) BleManager::Instance->isOpenDetailUI = false;
+}
+
 void UI_DevicePage::Close() {
   OnCloseDevicePage();
   SetActive(false);

@@ -61,6 +61,7 @@ class UI_DevicePage : public Component {
   void SetSpeedInfoDescription(const std::string& text) { text_SpeedInfoDescription->SetText(text); }
 
   void OnEnabled() override;
+  void OnDestroyed() override;
   static void Describe(Description<UI_DevicePage>& type);
 
  private:
