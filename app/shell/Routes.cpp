@@ -31,6 +31,7 @@ void VorlixSystem::ShowRoutes(std::string sort) {
 Step VorlixSystem::RunSetRouteDataToUI(std::string sort) {
   auto& page = *LobbyUI->Indoor;
   page.ResetPage();
+  page.GetScroll().ChangeToPageDirectly(1);
   page.SetBtnFocus(VorlixDomain::Instance()->Location == AppLocation::cn ? "" : sort);
   OpenLightLoading();
   co_await Route->UpdateRoutes({}).Outcome();
@@ -57,7 +58,6 @@ Step VorlixSystem::RunSetRouteDataToUI(std::string sort) {
     page.InitBtnItems({this, &VorlixSystem::OnRoutsItemClick});
     co_await NextFrame();
   }
-  page.ChangeToFirstPage();
 }
 
 void VorlixSystem::OnRoutsItemClick(std::string key) {

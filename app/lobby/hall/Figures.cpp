@@ -149,7 +149,7 @@ Sculpture& Torso(Sculpture& form, const Build& build, float more) {
 void AddJersey(Shapes& shapes, const Build& build, Colour colour) {
   constexpr float Thick = 0.008f, Over = 0.0095f;
   Sculpture top, band, stripe, zip;
-  Torso(top.Paint(colour), build, Thick).Cut({0, 0.95f, 0}, {0, -1, 0});
+  Torso(top.Paint(colour), build, Thick).Clip({0, 0.95f, 0}, -Up);
   top.Soft(0.012f).Limb({0, 1.44f, -0.018f}, {0, 1.53f, -0.004f}, 0.068f, 0.06f).Cut({0, 1.508f, 0}, {0, 1, 0.12f});
   top.AddTo(shapes.cloth, 0.012f);
   Torso(band.Paint(WHITE), build, Over).Clip({0, 1.3f, 0}, Up).Clip({0, 1.24f, 0}, -Up);

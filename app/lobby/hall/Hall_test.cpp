@@ -45,12 +45,18 @@ std::vector<RouteV2> SampleRoutes() {
           one("route_orchard", 12.4f, 210, {{"5_10", 2}, {"15_more", 0.2f}}), one("route_lagoon", 6, 12, {})};
 }
 
+/// Without the central object itself: it's a room above this one.
+std::shared_ptr<Template> ReadScene() {
+  auto xml = Replace(ReadTemplate("packaged/MainScene.xml").value(), " VorlixSystem\"", "\"");
+  return Template::Parse("MainScene", xml, &ReadTemplate);
+}
+
 /// The first scene, as the app finds it after its start.
 struct Hall : testing::Test {
   Hall() {
     NewApp();
     Canvas::SetScreenSize({1920, 1080});
-    auto scene = Template::Parse("MainScene", ReadTemplate("packaged/MainScene.xml").value(), &ReadTemplate);
+    auto scene = ReadScene();
     EXPECT_THAT(scene->MissingChildren(), testing::IsEmpty());
     root = &scene->Make(nullptr);
   }
@@ -319,7 +325,7 @@ TEST_F(Pictures, OfTheLobby) {
   SpeakAs("C");
   // Templates find their pictures when they're read.
   root->Destroy();
-  root = &Template::Parse("MainScene", ReadTemplate("packaged/MainScene.xml").value(), &ReadTemplate)->Make(nullptr);
+  root = &ReadScene()->Make(nullptr);
   VorlixSystem::Light = std::make_shared<VorlixUILightSystem>();
   auto light = Template::Parse("light", ReadTemplate("Prefab/light_lobby.xml").value());
   light->Make(nullptr).SetPosition({-0.24f, -1001.44f, -1.45f});

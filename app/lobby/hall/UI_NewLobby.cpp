@@ -107,7 +107,9 @@ void UI_NewLobby::CreateLobbyPlayer(int race, int gender, int /*morph*/, const M
   avatar->layer = AvatarLayer;
   const std::array look{race, gender, wear.HelmetId, wear.JerseyId};
   if (!m_rider.Body || std::exchange(m_look, look) != look) m_rider = MakeRider(race, gender, wear);
-  Put(Show("Rider", avatar.Get(), m_rider), gender == Male ? MAN : WOMAN);
+  auto& rider = Show("Rider", avatar.Get(), m_rider);
+  Put(rider, gender == Male ? MAN : WOMAN);
+  if (gender != Male) rider.SetScale(Vec3(0.94f));  // their heads are level
   bike = Show("Bike", nullptr, MakeBike(wear));
   Put(*bike, BIKE);
   Show("Podium", bike.Get(), MakePodium());
