@@ -1,6 +1,7 @@
 #include "app/ui/TmpChangeLanguage.h"
 
 #include "app/core/LanguageManager.h"
+#include "app/ui/TmpSetFont.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Numbers.h"
 #include "engine/scene/Builder.h"
@@ -23,10 +24,13 @@ void TmpChangeLanguage::OnDisabled() {
 
 void TmpChangeLanguage::SetLanquageFinished() {
   auto& texts = LanguageManager::Instance();
-  m_text->SetText(texts.GetValue(LanguageKey.empty() ? GetName() : LanguageKey));
-  const float size = float(ScaledFontSize(float(fontsize), texts.GetNowTextScale()));
-  m_text->SetFontSize(size);
-  if (m_text->GetBestFit() > 0) m_text->SetBestFit(size);
+  // A text that keeps the app's own font keeps its words too.
+  if (auto* font = Get<TmpSetFont>(); !font || font->fontSource != FontSource::Default) {
+    m_text->SetText(texts.GetValue(LanguageKey.empty() ? GetName() : LanguageKey));
+    const float size = float(ScaledFontSize(float(fontsize), texts.GetNowTextScale()));
+    m_text->SetFontSize(size);
+    if (m_text->GetBestFit() > 0) m_text->SetBestFit(size);
+  }
   if (isNotCenterLine)
     m_text->GetRectangle().SetSize({m_text->GetPreferredWidth() + FreeWidth, m_text->GetPreferredHeight()});
   if (Line) Line->SetWidth(m_text->GetPreferredWidth());

@@ -60,6 +60,8 @@ class Canvas2D {
   void Fade(float alpha);
   /// Nothing outside is drawn; towards the edges it fades over `softness` units.
   void Clip(const Rect& area, Vec2 softness = {0, 0});
+  /// Another softness for the clip that holds already.
+  void Soften(Vec2 softness);
 
   // What is drawn. A material replaces the usual way of painting; its values may change later without a new recording.
   void Fill(const Rect& area, Colour colour, const MaterialPtr& material = nullptr);

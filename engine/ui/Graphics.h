@@ -54,6 +54,7 @@ class Text : public Graphic {
   void SetWrap(bool wrap) { m_wrap = wrap; }
   void SetMarkup(bool markup) { m_markup = markup; }
   /// Takes the largest size up to this that fits; 0 is the font size as it is.
+  void SetCharacterSpacing(float spacing) { m_characterSpacing = spacing; }
   void SetBestFit(float largest) { m_bestFit = largest; }
   float GetBestFit() const { return m_bestFit; }
 

@@ -1,6 +1,6 @@
 #include "app/lobby/hall/UI_SimpleInfo.h"
 
-#include "app/lobby/hall/Marquee.h"
+#include "app/ui/Marquee.h"
 #include "app/lobby/hall/RoundPicture.h"
 
 namespace vorlix {

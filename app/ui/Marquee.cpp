@@ -1,12 +1,12 @@
-#include "app/lobby/hall/Marquee.h"
+#include "app/ui/Marquee.h"
 
 #include "engine/base/Clock.h"
 
 namespace vorlix {
 
-constexpr float Speed = 60, Gap = 5;  // units a second; units behind the end
+constexpr float Gap = 5;  // behind the end
 
-Step Marquee::RunOnce(Text& text, Vec2 start, float width) {
+Step Marquee::RunOnce(Text& text, Vec2 start, float width, float speed) {
   auto& rectangle = text.GetRectangle();
   co_await Seconds(1);
   rectangle.SetPosition(start);
@@ -15,13 +15,13 @@ Step Marquee::RunOnce(Text& text, Vec2 start, float width) {
   if (width >= length) co_return;
   while (rectangle.GetPosition().x > end) {
     co_await NextFrame();
-    rectangle.SetX(MoveTowards(rectangle.GetPosition().x, end, Speed * Clock::FrameTime()));
+    rectangle.SetX(MoveTowards(rectangle.GetPosition().x, end, speed * Clock::FrameTime()));
   }
 }
 
-Step Marquee::Run(Text& text, float width) {
+Step Marquee::Run(Text& text, float width, float speed) {
   const Vec2 start = text.GetRectangle().GetPosition();
-  while (true) co_await RunOnce(text, start, width);
+  while (true) co_await RunOnce(text, start, width, speed);
 }
 
 }  // namespace vorlix

@@ -4,9 +4,10 @@
 
 namespace vorlix::Marquee {
 
-/// One pass: a second's wait, back to the start, another second, then to the left until its end shows.
-Step RunOnce(Text& text, Vec2 start, float width);
+/// One pass: a second's wait, back to the start, another second, then to the left until its end shows. The
+/// speed is units a second.
+Step RunOnce(Text& text, Vec2 start, float width, float speed = 60);
 /// From where the text stands now, again and again.
-Step Run(Text& text, float width);
+Step Run(Text& text, float width, float speed = 60);
 
 }  // namespace vorlix::Marquee

@@ -1,0 +1,89 @@
+#include "app/ui/ButtonExpansion.h"
+
+#include "app/core/LanguageManager.h"
+
+namespace vorlix {
+
+void ButtonExpansion::Paint(Colour colour) {
+  for (auto& text : button_text) text->SetColour(colour);
+  for (auto& image : button_image) image->SetColour(colour);
+}
+
+bool ButtonExpansion::GetMyInteractable() {
+  if (!button) return false;
+  isInteractable = button->IsInteractable();
+  isDisable = !isInteractable;
+  return isInteractable;
+}
+
+void ButtonExpansion::SetMyInteractable(bool value) {
+  isDisable = !value;
+  UIOnDisable(value);
+}
+
+void ButtonExpansion::UIOnDisable(bool value) {
+  if (!isPress) Paint(value ? color_normal : color_disable);
+}
+
+void ButtonExpansion::OnStarted() {
+  UIOnDisable(GetMyInteractable());
+  if (isCenter) ToCenter();
+}
+
+void ButtonExpansion::OnFrame() {
+  if (button && button->IsInteractable() != isInteractable) UIOnDisable(GetMyInteractable());
+}
+
+void ButtonExpansion::OnPointerDown(PointerEvent&) {
+  Show(color_pressed);
+  isPress |= !isDisable;
+}
+
+void ButtonExpansion::OnPointerUp(PointerEvent&) {
+  Show(color_normal);
+  isPress = false;  // also when it was switched off meanwhile: otherwise it would never change its colour again
+}
+
+void ButtonExpansion::OnEnabled() {
+  LanguageManager::Instance().SetLanguageFinished.Add({this, &ButtonExpansion::SetLanguageFinished});
+}
+void ButtonExpansion::OnDisabled() {
+  LanguageManager::Instance().SetLanguageFinished.Remove({this, &ButtonExpansion::SetLanguageFinished});
+}
+void ButtonExpansion::SetLanguageFinished() {
+  if (isCenter) ToCenter();
+}
+
+void ButtonExpansion::ToCenter() {
+  if (button_text.empty()) return;
+  constexpr float Gap = 10;
+  auto& text = *button_text[0];
+  const float width = button->GetRectangle().GetSizeDelta().x, textWidth = text.GetPreferredWidth();
+  float x = 0;
+  if (!button_image.empty()) {
+    auto& icon = button_image[0]->GetRectangle();
+    const float iconWidth = icon.GetSizeDelta().x;
+    const float left = (width - (iconWidth + Gap + textWidth)) / 2;
+    const float iconX = width * std::clamp(Ratio(left + iconWidth / 2, width), 0.f, 1.f) - width / 2;
+    icon.SetPosition({iconX, 0});
+    x = iconX + iconWidth / 2 + Gap + textWidth / 2;
+  }
+  text.GetRectangle().SetSize({textWidth, text.GetPreferredHeight()});
+  text.GetRectangle().SetPosition({x, 0});
+}
+
+void ButtonExpansion::Describe(Description<ButtonExpansion>& type) {
+  type.Field("button", &ButtonExpansion::button)
+      .Field("button_text", &ButtonExpansion::button_text)
+      .Field("button_image", &ButtonExpansion::button_image)
+      .Field("color_normal", &ButtonExpansion::color_normal)
+      .Field("color_pressed", &ButtonExpansion::color_pressed)
+      .Field("color_highlighted", &ButtonExpansion::color_highlighted)
+      .Field("color_disable", &ButtonExpansion::color_disable)
+      .Field("isCenter", &ButtonExpansion::isCenter)
+      .Operation("SetMyInteractable", &ButtonExpansion::SetMyInteractable)
+      .Operation("ToCenter", &ButtonExpansion::ToCenter);
+}
+static const Registered<ButtonExpansion> registered;
+
+}  // namespace vorlix

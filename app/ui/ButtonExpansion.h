@@ -1,0 +1,37 @@
+// A button whose icon and caption change colour with its state, and stand in its middle together.
+#pragma once
+#include "engine/ui/Controls.h"
+
+namespace vorlix {
+
+class ButtonExpansion : public Component, public PressHandler, public HoverHandler {
+ public:
+  bool GetMyInteractable();
+  void SetMyInteractable(bool isInteractable);
+  void UIOnDisable(bool isInteractable);
+  void ToCenter();
+  void SetLanguageFinished();
+
+  void OnStarted() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void OnFrame() override;
+  void OnPointerEnter(PointerEvent&) override { Show(isPress ? color_pressed : color_highlighted); }
+  void OnPointerExit(PointerEvent&) override { Show(color_normal); }
+  void OnPointerDown(PointerEvent&) override;
+  void OnPointerUp(PointerEvent&) override;
+  static void Describe(Description<ButtonExpansion>& type);
+
+ private:
+  /// While it's switched off it keeps the colour that says so.
+  void Show(Colour colour) { Paint(isDisable ? color_disable : colour); }
+  void Paint(Colour colour);
+
+  Ref<Button> button;
+  std::vector<Ref<Text>> button_text;
+  std::vector<Ref<Image>> button_image;
+  StyleColour color_normal, color_pressed, color_highlighted, color_disable;
+  bool isCenter = false, isInteractable = false, isPress = false, isDisable = false;
+};
+
+}  // namespace vorlix

@@ -1,0 +1,16 @@
+// A road's profile as a picture: on route cards, in rankings, beside the rider.
+#pragma once
+#include "app/core/Utility.h"
+#include "engine/render/Texture.h"
+
+namespace vorlix {
+
+/// Each column in the colour of its grade. Heights are pixels; the lowest point is drawn at `minHeight`. With
+/// `isFading` only a line stands out, over a dark slope. The grade is drawn as if the road were `gradeScale` times as
+/// steep.
+TexturePtr DrawEleTex(const Utility::RoadDatas& profile, int width, int height, float minHeight, bool isFading,
+                      float gradeScale = 1);
+/// A white line over a slope that reaches this opacity at its top.
+TexturePtr DrawEleWhite(const Utility::RoadDatas& profile, int width, int height, float minHeight, float maxAlpha);
+
+}  // namespace vorlix

@@ -1,0 +1,66 @@
+#include "app/ui/LongPressButton.h"
+
+#include "engine/base/Clock.h"
+#include "engine/scene/World.h"
+
+namespace vorlix {
+
+void LongPressButton::OnPointerDown(PointerEvent&) {
+  if (callEventFirstPress) onLongPress.Raise();
+  m_delay.Stop();
+  m_delay = DelayLongPress();
+}
+
+Step LongPressButton::DelayLongPress() {
+  co_await Seconds(intervalInit);
+  isPressed = true;
+  nextTime = Clock::RealTime() + intervalAction;
+}
+
+void LongPressButton::OnFrame() {
+  if (!isPressed || AlreadyCall || nextTime >= Clock::RealTime()) return;
+  AlreadyCall = JustCallOneTimesEvenInLongPress;
+  nextTime = Clock::RealTime() + intervalAction;
+  onLongPress.Raise();
+}
+
+void LongPressButton::OnPointerUp(PointerEvent&) {
+  m_delay.Stop();
+  if (isPressed && !scroll) scroll = World::FindFirst<LongPressScroll>();
+  if (!isPressed || !scroll || !scroll->CheckPressedStill(*this)) EndPress();
+}
+
+bool LongPressScroll::CheckPressedStill(LongPressButton& button) {
+  pressedButton = button;
+  return isDrag;
+}
+
+void LongPressScroll::OnStarted() {
+  ScrollView::OnStarted();
+  for (auto* button : GetObject().GetAllBelow<LongPressButton>()) button->scroll = this;
+}
+
+void LongPressScroll::OnBeginDrag(PointerEvent& event) {
+  ScrollView::OnBeginDrag(event);
+  isDrag = true;
+}
+
+void LongPressScroll::OnEndDrag(PointerEvent& event) {
+  ScrollView::OnEndDrag(event);
+  isDrag = false;
+  if (pressedButton) pressedButton->EndPress();
+  pressedButton = nullptr;
+}
+
+void LongPressButton::Describe(Description<LongPressButton>& type) {
+  type.Field("onLongPress", &LongPressButton::onLongPress)
+      .Field("intervalInit", &LongPressButton::intervalInit)
+      .Field("intervalAction", &LongPressButton::intervalAction)
+      .Field("callEventFirstPress", &LongPressButton::callEventFirstPress)
+      .Field("JustCallOneTimesEvenInLongPress", &LongPressButton::JustCallOneTimesEvenInLongPress)
+      .Operation("EndPress", &LongPressButton::EndPress);
+}
+void LongPressScroll::Describe(Description<LongPressScroll>& type) { type.Base<ScrollView>(); }
+static const Registered<LongPressButton, LongPressScroll> registered;
+
+}  // namespace vorlix

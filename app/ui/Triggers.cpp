@@ -1,0 +1,115 @@
+#include "app/ui/Triggers.h"
+
+namespace vorlix {
+
+float TouchTrigger::GetScaleFactor() const {
+  const Vec2 size = GetRectangle().GetSize();
+  if (size.x <= 0 || size.y <= 0) return 1;
+  return std::max(referenceResolution.x / size.x, referenceResolution.y / size.y);
+}
+
+void DragDeltaTrigger::OnDrag(PointerEvent& event) {
+  if (EventSystem::GetTouches().size() > 1) return;
+  const float factor = GetScaleFactor() * sensitivity;
+  onDrag.Raise(event.Movement * (IsReversed ? -factor : factor));
+}
+
+void TouchPinchTrigger::OnFrame() {
+  auto touches = EventSystem::GetTouches();
+  if (!m_isPressing || touches.size() < 2) return void(m_distance = -1);
+  auto* canvas = GetObject().GetAbove<Canvas>();
+  const float distance =
+      glm::distance(touches[0].second, touches[1].second) / (canvas ? canvas->GetPixelsPerUnit() : 1);
+  const float before = std::exchange(m_distance, distance);
+  if (before >= 0) onPinch.Raise((distance - before) * GetScaleFactor() * sensitivity);
+}
+
+void MouseScrollTrigger::OnScroll(PointerEvent& event) {
+  if (event.Scroll.y != 0) onScroll.Raise(event.Scroll.y * sensitivity);
+}
+
+void Vector2EventThrottler::OnValueChanged(Vec2 value) {
+  if (value.x < minThreshold.x || value.y < minThreshold.y || value.x > maxThreshold.x || value.y > maxThreshold.y)
+    return;
+  const float distance = glm::distance(m_lastPosition, value);
+  if (distance < minDistanceThreshold || distance > maxDistanceThreshold) return;
+  m_lastPosition = value;
+  onValueChanged.Raise(value);
+}
+
+void PositionTrigger::OnFixedStep() {
+  const std::string text = Get<Text>()->GetText();
+  if (text == previousText) return;
+  previousText = text;
+  OnTextChangedEvent.Raise(text);
+  UpdateTextPosition();
+}
+
+void PositionTrigger::UpdateTextPosition() {
+  if (IsActiveInHierarchy() && IsEnabled()) onPositionChanged.Raise(GetLastCharacterPosition(*Get<Text>()));
+}
+
+Vec3 PositionTrigger::GetLastCharacterPosition(const Text& text) const {
+  const std::string shown = text.GetText();
+  if (shown.empty()) return Vec3(0);
+  const TextLayout layout = text.LayOut(shown);
+  auto& characters = layout.Characters();  // the last one is the place behind the text
+  if (characters.size() < 2) return Vec3(0);
+  const Rect area = text.GetRectangle().GetArea();
+  auto& last = characters[characters.size() - 2];
+  return Vec3(area.X + last.X + last.Width, area.Y, 0) + offset;
+}
+
+// ---- Descriptions
+
+void BooleanEventDispatcher::Describe(Description<BooleanEventDispatcher>& type) {
+  type.Field("onTrue", &BooleanEventDispatcher::onTrue)
+      .Field("onFalse", &BooleanEventDispatcher::onFalse)
+      .Operation("OnValueChanged", &BooleanEventDispatcher::OnValueChanged);
+}
+void TouchTrigger::Describe(Description<TouchTrigger>& type) {
+  type.Base<Widget>()
+      .Field("sensitivity", &TouchTrigger::sensitivity)
+      .Field("referenceResolution", &TouchTrigger::referenceResolution);
+}
+void DragDeltaTrigger::Describe(Description<DragDeltaTrigger>& type) {
+  type.Base<TouchTrigger>()
+      .Field("IsReversed", &DragDeltaTrigger::IsReversed)
+      .Field("onDrag", &DragDeltaTrigger::onDrag);
+}
+void TouchPinchTrigger::Describe(Description<TouchPinchTrigger>& type) {
+  type.Base<TouchTrigger>().Field("onPinch", &TouchPinchTrigger::onPinch);
+}
+void MouseScrollTrigger::Describe(Description<MouseScrollTrigger>& type) {
+  type.Field("sensitivity", &MouseScrollTrigger::sensitivity).Field("onScroll", &MouseScrollTrigger::onScroll);
+}
+void Vector2EventThrottler::Describe(Description<Vector2EventThrottler>& type) {
+  type.Field("minThreshold", &Vector2EventThrottler::minThreshold)
+      .Field("maxThreshold", &Vector2EventThrottler::maxThreshold)
+      .Field("minDistanceThreshold", &Vector2EventThrottler::minDistanceThreshold)
+      .Field("maxDistanceThreshold", &Vector2EventThrottler::maxDistanceThreshold)
+      .Field("onValueChanged", &Vector2EventThrottler::onValueChanged)
+      .Operation("OnValueChanged", &Vector2EventThrottler::OnValueChanged);
+}
+void FrameTrigger::Describe(Description<FrameTrigger>& type) {
+  type.Field("onUpdated", &FrameTrigger::onUpdated)
+      .Field("onLateUpdated", &FrameTrigger::onLateUpdated)
+      .Field("onFixedUpdated", &FrameTrigger::onFixedUpdated);
+}
+void LifecycleTrigger::Describe(Description<LifecycleTrigger>& type) {
+  type.Field("onAwakened", &LifecycleTrigger::onAwakened)
+      .Field("onStarted", &LifecycleTrigger::onStarted)
+      .Field("onDestroyed", &LifecycleTrigger::onDestroyed);
+}
+void PositionTrigger::Describe(Description<PositionTrigger>& type) {
+  type.Needs<Text>()
+      .Field("offset", &PositionTrigger::offset)
+      .Field("onPositionChanged", &PositionTrigger::onPositionChanged)
+      .Field("OnTextChangedEvent", &PositionTrigger::OnTextChangedEvent)
+      .Operation("UpdateTextPosition", &PositionTrigger::UpdateTextPosition);
+}
+static const Registered<BooleanEventDispatcher, DragDeltaTrigger, TouchPinchTrigger, MouseScrollTrigger,
+                        Vector2EventThrottler, FrameTrigger, LifecycleTrigger, PositionTrigger>
+    registered;
+
+}  // namespace vorlix
