@@ -54,6 +54,7 @@ void VorlixDomain::OnCreated() {
 
 void VorlixDomain::OnAppQuitting() {
   if (VorlixToken.empty()) return;
+  OnGetInvalidResponse.Clear();  // what's still under way is refused now; that's no reason to forget the member
   Logout();
   Http::Finish(1);
 }
@@ -79,6 +80,7 @@ Step VorlixDomain::RunRequest(RequestPointer request, OnResponse onResponse) {
   http->SetHeader("X-App-Version", GetVersion());
   DontCache(*http);
   http->TimeOut = TimeOut;
+  const std::string token = VorlixToken;
   co_await http->Send();
   if (request->IsStop()) co_return;
 
@@ -87,7 +89,7 @@ Step VorlixDomain::RunRequest(RequestPointer request, OnResponse onResponse) {
   switch (response.Code) {
     case 401:
       Log::Warning("未認證狀態 {}", Http::WithoutQuery(http->Address));
-      EndSignIn();
+      if (token == VorlixToken) EndSignIn();  // a late answer doesn't end the sign-in that came after it
       break;
     case 408:
       OnServerTimeOut.Raise();
@@ -268,8 +270,9 @@ RequestPointer VorlixDomain::Logout(Action<int> onFailed) {
   if (!MemberInfo::IsSetMyInfo()) return nullptr;
   CurrentServerInfo.reset();
   return SendRequest(RequestData::Delete(m_requestAddress + "/member/logout/"),
-                     [this, onFailed](const RequestData::Response& response) {
-                       response.Code == 200 ? VorlixToken.clear() : onFailed(response.Code);
+                     [this, onFailed, token = VorlixToken](const RequestData::Response& response) {
+                       if (response.Code != 200) return onFailed(response.Code);
+                       if (token == VorlixToken) VorlixToken.clear();  // somebody may have signed in meanwhile
                      });
 }
 

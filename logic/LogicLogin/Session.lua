@@ -81,7 +81,7 @@ function Session.Resume()
 end
 
 function Session.End()
-  VorlixDomain.Logout()
+  VorlixDomain.Logout(nil)
   MemberInfo.SetMemberInfo(nil)
   VorlixQuickLogin.ClearData()
   SignIn.Open()

@@ -193,6 +193,10 @@ TEST_F(LogicLoginTest, SaysWhatIsWrongAndLetsTheRiderIn) {
   EXPECT_EQ(Pages(), "Page_SelectServer ");
   EXPECT_EQ(At("Page_SelectServer/Text_Hello").Get<Text>()->GetText(), "Hello 100% Ann");
   EXPECT_EQ(At("Page_SelectServer/Btn_Server/Text_Name").Get<Text>()->GetText(), "This computer");
+  Click("Page_SelectServer/Btn_Back");
+  EXPECT_THAT(service.requests.back(), HasSubstr("/member/logout/"));
+  EXPECT_FALSE(MemberInfo::IsSetMyInfo() || VorlixQuickLogin::IsStorageID());
+  SignIn();
   Click("Page_SelectServer/Btn_Ready");
   EXPECT_THAT(asked, HasSubstr("OnEnterLobbyClick"));
   EXPECT_EQ(World::Find("UI_AccountBG"), nullptr);
