@@ -27,15 +27,15 @@ using testing::Not;
 std::string asked;
 struct CentralObject {
   static void Describe(Description<CentralObject>& type) {
-    auto note = [&type](const char* name) { type.Function(name, std::function<void()>([=] { asked += name, asked += ' '; })); };
+    auto note = [&type](const char* name) {
+      type.Function(name, std::function<void()>([=] { asked += name, asked += ' '; }));
+    };
     for (auto* name : {"OnEnterLobbyClick", "BackToLobby", "CloseLightLoading"}) note(name);
     type.Function("OpenLightLoading", std::function<void(std::string)>([](std::string) {}));
-    type.Function("ShowMessage", std::function<void(std::string, std::string)>([](std::string key, std::string) {
-                    asked += key + " ";
-                  }));
-    type.Function("OnGetMemberData", std::function<void(const PersonalMemberInfo&)>([](const PersonalMemberInfo& info) {
-                    MemberInfo::SetMemberInfo(info);
-                  }));
+    type.Function("ShowMessage", std::function<void(std::string, std::string)>(
+                                     [](std::string key, std::string) { asked += key + " "; }));
+    type.Function("OnGetMemberData", std::function<void(const PersonalMemberInfo&)>(
+                                         [](const PersonalMemberInfo& info) { MemberInfo::SetMemberInfo(info); }));
   }
 };
 const bool isKnown = (ClassInfo::Register("VorlixSystem", typeid(CentralObject), &ClassOf<CentralObject>), true);
@@ -257,15 +257,22 @@ TEST_F(LogicLoginTest, ANewcomerGetsAnAccountAndALook) {
   Click(page + "Btn_Back");
   EXPECT_EQ(At("Page_CreateAcc/Input_Email").Get<InputField>()->GetText(), "ann@example.test");
   Click("Page_CreateAcc/Btn_Next");
-  for (auto [field, text] : {std::pair("Input_Id", "a b"), {"Input_Display", "<b>"}, {"Input_HeightCm", "17"},
-                             {"Input_WeightKg", "700"}, {"Input_Birth/Input_Year", "1990"},
-                             {"Input_Birth/Input_Month", "2"}, {"Input_Birth/Input_Day", "30"}})
+  for (auto [field, text] : {std::pair("Input_Id", "a b"),
+                             {"Input_Display", "<b>"},
+                             {"Input_HeightCm", "17"},
+                             {"Input_WeightKg", "700"},
+                             {"Input_Birth/Input_Year", "1990"},
+                             {"Input_Birth/Input_Month", "2"},
+                             {"Input_Birth/Input_Day", "30"}})
     Write(page + field, text);
   Click(page + "Btn_Done");
   for (auto* field : {"Input_Id", "Input_Display", "Input_HeightCm", "Input_WeightKg", "Input_Birth"})
     EXPECT_NE(Error(page + field), "") << field;
-  for (auto [field, text] : {std::pair("Input_Id", "ann"), {"Input_Display", "Ann"}, {"Input_HeightCm", "170"},
-                             {"Input_WeightKg", "61.5"}, {"Input_Birth/Input_Day", "28"}})
+  for (auto [field, text] : {std::pair("Input_Id", "ann"),
+                             {"Input_Display", "Ann"},
+                             {"Input_HeightCm", "170"},
+                             {"Input_WeightKg", "61.5"},
+                             {"Input_Birth/Input_Day", "28"}})
     Write(page + field, text);
   service.Answer("/checkinfo/userid/", "true");
   Click(page + "Btn_Done");
@@ -273,9 +280,9 @@ TEST_F(LogicLoginTest, ANewcomerGetsAnAccountAndALook) {
   service.Answer("/checkinfo/userid/", "false");
   service.Accept("/register/");
   Click(page + "Btn_Done");
-  EXPECT_THAT(service.requests.back(), testing::AllOf(HasSubstr(R"("member_birthday":"1990-02-28")"),
-                                                      HasSubstr(R"("member_weight":61.5)"),
-                                                      HasSubstr(R"("member_email":"ann@example.test")")));
+  EXPECT_THAT(service.requests.back(),
+              testing::AllOf(HasSubstr(R"("member_birthday":"1990-02-28")"), HasSubstr(R"("member_weight":61.5)"),
+                             HasSubstr(R"("member_email":"ann@example.test")")));
   EXPECT_EQ(At("Page_SignUpOk/Text_Email").Get<Text>()->GetText(), "ann@example.test");
   EXPECT_EQ(VorlixQuickLogin::GetID(), "ann");
 
@@ -288,6 +295,13 @@ TEST_F(LogicLoginTest, ANewcomerGetsAnAccountAndALook) {
   EXPECT_EQ(MemberInfo::Profile().AvatarRace, 3);
   EXPECT_EQ(MemberInfo::Profile().AvatarMorph, 1);
   EXPECT_EQ(Pages(), "Page_SelectServer ");
+
+  // Later, from the lobby.
+  Call("OpenProfileAvatarPage");
+  EXPECT_TRUE(At("Page_SelectAvatar/SelectGroup/item_3_1/iconF").IsActive());
+  Click("Page_SelectAvatar/BtnDone");
+  EXPECT_THAT(asked, HasSubstr("BackToLobby"));
+  EXPECT_EQ(World::Find("UI_AccountBG"), nullptr);
 }
 
 TEST_F(LogicLoginTest, AnAccountElsewhereMakesANewMember) {
@@ -299,7 +313,8 @@ TEST_F(LogicLoginTest, AnAccountElsewhereMakesANewMember) {
   const std::string page = Service::UnescapeUrl(LastOpenedAddress());
   EXPECT_THAT(page, HasSubstr("/auth/google/sign-in?redirect=http://127.0.0.1:"));
   const size_t place = page.find("redirect=") + 9, state = page.find("&state=") + 7;
-  const std::string back = page.substr(place, page.find('&', place) - place) + "/?id=55&name=Ann+B%C3%A4r&token=t0&state=";
+  const std::string back =
+      page.substr(place, page.find('&', place) - place) + "/?id=55&name=Ann+B%C3%A4r&token=t0&state=";
 
   service.Refuse("NotFound");
   auto stranger = Http::Get(back + "guessed"), browser = Http::Get(back + page.substr(state));

@@ -27,9 +27,11 @@ using Query = std::map<std::string, std::string>;
 std::string Unescape(std::string_view text) {
   std::string plain;
   for (size_t i = 0; i < text.size(); ++i) {
-    const bool isEscaped = text[i] == '%' && i + 2 < text.size() && isxdigit(uint8_t(text[i + 1])) &&
-                           isxdigit(uint8_t(text[i + 2]));
-    plain += isEscaped ? char(std::stoi(std::string(text.substr(i + 1, 2)), nullptr, 16)) : text[i] == '+' ? ' ' : text[i];
+    const bool isEscaped =
+        text[i] == '%' && i + 2 < text.size() && isxdigit(uint8_t(text[i + 1])) && isxdigit(uint8_t(text[i + 2]));
+    plain += isEscaped        ? char(std::stoi(std::string(text.substr(i + 1, 2)), nullptr, 16))
+             : text[i] == '+' ? ' '
+                              : text[i];
     if (isEscaped) i += 2;
   }
   return plain;
@@ -94,9 +96,9 @@ class Receiver {
   static void Answer(const Socket& socket) {
     const std::string page = "<!doctype html><meta charset=utf-8><title>Vorlix</title><p>" +
                              LanguageManager::Instance().GetValue("LOGIN_SNS_DONE");
-    const std::string answer = fmt::format(
-        "HTTP/1.1 200 OK\r\nContent-Type: text/html\r\nContent-Length: {}\r\nConnection: close\r\n\r\n{}", page.size(),
-        page);
+    const std::string answer =
+        fmt::format("HTTP/1.1 200 OK\r\nContent-Type: text/html\r\nContent-Length: {}\r\nConnection: close\r\n\r\n{}",
+                    page.size(), page);
     if (send(socket.handle, answer.data(), answer.size(), MSG_NOSIGNAL) >= 0) shutdown(socket.handle, SHUT_WR);
   }
 

@@ -121,9 +121,14 @@ TEST_F(AccountPages, ServersSayHowFarTheyAre) {
   FromJson(R"(["#000000","#330000","#660000","#990000"])", TypeOf<std::vector<StyleColour>>(),
            ClassOf<Page_ServerList>().FindField("m_level")->In(&list));
   std::vector<int> chosen;
-  for (auto& one : {Case{100, green, levels[0], white}, {101, orange, levels[1], white}, {200, orange, levels[1], white},
-                    {201, orange, levels[2], white}, {300, orange, levels[2], white}, {301, red, levels[3], white},
-                    {1000, red, levels[3], white}, {1001, red, levels[3], levels[3]}}) {
+  for (auto& one : {Case{100, green, levels[0], white},
+                    {101, orange, levels[1], white},
+                    {200, orange, levels[1], white},
+                    {201, orange, levels[2], white},
+                    {300, orange, levels[2], white},
+                    {301, red, levels[3], white},
+                    {1000, red, levels[3], white},
+                    {1001, red, levels[3], levels[3]}}) {
     server.SetServerBtn("Asia", one.ping);
     EXPECT_EQ(button->GetColour(), one.button) << one.ping;
     list.SetServersTitle(1, "Asia", one.ping, false, one.ping, [&](int id) { chosen.push_back(id); });
