@@ -164,7 +164,7 @@ void VorlixSystem::UpdateCoin() { RefreshProfile(); }
 void VorlixSystem::ShowDeviceToast() {
   auto* devices = BleManager::Instance.Get();
   bool isDriven = devices && (devices->m_SpeedOutputMode != SpeedMode::NoDevice || devices->m_RunningSpeedOutputMode != RunningSpeedMode::NoDevice);
-  BleToast->SwitchAction(!isDriven && GetCurrentState() == Location::Lobby);
+  BleToast->SwitchAction(!isDriven && SimpleInfoUI->IsActive());  // at home only
   FunBtnUI->SetBleStatus(isDriven);
 }
 

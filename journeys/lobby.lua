@@ -1,0 +1,38 @@
+-- A known rider in the lobby: the member strip, what each entry of the menu does, and the routes of each region.
+wait_for("Page_SignIn", 60)
+write("Page_SignIn/Input_Acc", "rider")
+write("Page_SignIn/Input_Pw", "ride1234")
+click("Page_SignIn/Btn_SignIn")
+wait_for("Page_SelectServer", 5)
+run_for(1)
+click("Page_SelectServer/Btn_Ready")
+wait_for("UI_Menu", 10)
+run_for(2)
+check(#text("UI_SimpleInfo/img_Mask/Name") > 0, "the strip names the rider")
+check(visible("UI_BleToast"), "without a trainer it says so")
+picture("home.png")
+
+click("UI_FunBtn/BtnNetwork")
+wait_for("UI_NetState", 1)
+run_for(1)
+check(tonumber(text("UI_NetState/Window/Ping/Value")) <= 1000, "the service answers")
+picture("network.png")
+click("UI_NetState")
+check(not visible("UI_NetState"), "a press closes it")
+
+click("UI_Menu/btn_FreeRide")
+wait_for("RoutesItem", 5)
+run_for(1)
+picture("routes.png")
+for _, region in ipairs { "EU", "OTHER", "TWN" } do
+  click("PageIndoor/Btn" .. region)
+  run_for(1)
+  check(tonumber(text("PageIndoor/Btn" .. region .. "/Number/Value")) > 0 == visible("RoutesItem"),
+    "the number of " .. region .. " is that of its cards")
+  picture("routes " .. region .. ".png")
+end
+click("PageIndoor/BtnHome")
+wait_for("UI_SimpleInfo", 2)
+run_for(0.5)
+check(not visible("PageIndoor") and visible("UI_Menu"), "back home")
+picture("home again.png")
