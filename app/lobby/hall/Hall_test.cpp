@@ -37,7 +37,7 @@ std::vector<RouteV2> SampleRoutes() {
   auto one = [](const char* id, float distance, float climb, std::map<std::string, float> slopes) {
     RouteV2 route;
     route.ID = id, route.Distance = distance, route.ElevationGain = climb, route.SlopeDistribution = slopes;
-    route.Mode = {"FREERIDE", "ERG"}, route.Display = {"3D", "DASHBOARD"};
+    route.Mode = {"FREERIDE", "ERG", "EVENT"}, route.Display = {"3D", "DASHBOARD"};
     return route;
   };
   return {one("route_lagoon", 6, 12, {{"0_5", 4}, {"5_10", 0}}),

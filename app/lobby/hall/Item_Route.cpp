@@ -1,7 +1,7 @@
 #include "app/lobby/hall/Item_Route.h"
 
-#include "app/ui/Marquee.h"
 #include "app/lobby/hall/RoundPicture.h"
+#include "app/ui/Marquee.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
 #include "sport/service/Routes.h"
@@ -30,8 +30,12 @@ void Item_Route::SetItemDesc(const std::string& text, int size) {
 }
 
 void Item_Route::SetItemMode(const std::vector<std::string>& modes) {
-  for (auto* tag : m_modes->GetChildren())
-    tag->SetActive(std::find(modes.begin(), modes.end(), tag->GetName()) != modes.end());
+  for (auto& mode : modes) {
+    if (mode == "FREERIDE") m_modes->EnableFreerideTag();
+    if (mode == "ERG") m_modes->EnableERGTag();
+    if (mode == "EVENT") m_modes->EnableEventTag();
+  }
+  m_modes->Draw();
 }
 
 void Item_Route::SetDisplayMode(const std::vector<std::string>& displays) {

@@ -1,5 +1,6 @@
 // A route to choose: its picture, what it's called, how long and how steep it is, and how it can be ridden.
 #pragma once
+#include "app/ui/SceneBits.h"
 #include "engine/scene/Child.h"
 #include "engine/ui/Controls.h"
 
@@ -43,8 +44,8 @@ class Item_Route : public Component {
 
   Child<Button> m_button{this, ""};
   Child<Text> m_title{this, "img_Info_Mask/Title"}, m_desc{this, "img_Info_Mask/Desc"};
-  Child<> m_modes{this, "img_Info_Mask/ModeHint"}, m_displays{this, "DisplayMode"},
-      m_world{this, "DisplayMode/3DWorld"}, m_video{this, "DisplayMode/Video"},
+  Child<ModeHint> m_modes{this, "img_Info_Mask/ModeHint"};
+  Child<> m_displays{this, "DisplayMode"}, m_world{this, "DisplayMode/3DWorld"}, m_video{this, "DisplayMode/Video"},
       m_dashboard{this, "DisplayMode/Dashboard"};
   Child<Image> m_background{this, "RouteBG"};
   Child<> m_sponsor{this, "Spondor"}, m_notOpen{this, "Spondor/ROUTE_STATUS_NOT_OPEN"};

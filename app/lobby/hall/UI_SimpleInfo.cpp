@@ -1,7 +1,7 @@
 #include "app/lobby/hall/UI_SimpleInfo.h"
 
-#include "app/ui/Marquee.h"
 #include "app/lobby/hall/RoundPicture.h"
+#include "app/ui/Marquee.h"
 
 namespace vorlix {
 
