@@ -105,6 +105,7 @@ void PathImage::Describe(Description<PathImage>& type) {
       .Field("lineColor", &PathImage::lineColor)
       .Field("lineThickness", &PathImage::lineThickness)
       .Field("pathPoints", &PathImage::pathPoints)
+      .Operation("DrawPathOnTexture", static_cast<void (PathImage::*)()>(&PathImage::DrawPathOnTexture))
       .Operation("ResetPath", &PathImage::ResetPath);
 }
 void UISkewImage::Describe(Description<UISkewImage>& type) {

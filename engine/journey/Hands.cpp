@@ -49,19 +49,19 @@ struct PathPart {
   }
 };
 
-Object* FindBelow(const std::vector<Object*>& among, std::string_view path, bool anywhere) {
+Object* FindBelow(const std::vector<Object*>& among, std::string_view path, bool anywhere, bool hiddenToo = false) {
   size_t slash = std::min(path.find('/'), path.size());
   const PathPart part(path.substr(0, slash));
   std::string_view rest = path.substr(std::min(slash + 1, path.size()));
   int seen = 0;
   for (auto* object : among) {
-    if (!object->IsActiveInHierarchy()) continue;
+    if (!hiddenToo && !object->IsActiveInHierarchy()) continue;
     if (object->GetName() == part.name && (part.number == 0 || ++seen == part.number)) {
-      auto* found = rest.empty() ? object : FindBelow(object->GetChildren(), rest, false);
+      auto* found = rest.empty() ? object : FindBelow(object->GetChildren(), rest, false, hiddenToo);
       if (found) return found;
     }
     if (anywhere)
-      if (auto* found = FindBelow(object->GetChildren(), path, true)) return found;
+      if (auto* found = FindBelow(object->GetChildren(), path, true, hiddenToo)) return found;
   }
   return nullptr;
 }
@@ -75,6 +75,13 @@ bool IsSeen(const Object& object) {
 Object* Find(const std::string& path) {
   for (auto& scene : World::GetScenes())
     if (auto* found = FindBelow(scene->roots, path, true); found && IsSeen(*found)) return found;
+  return nullptr;
+}
+
+/// What code may open, though a person doesn't see it yet.
+Object* FindHidden(const std::string& path) {
+  for (auto& scene : World::GetScenes())
+    if (auto* found = FindBelow(scene->roots, path, true, true)) return found;
   return nullptr;
 }
 
@@ -190,6 +197,7 @@ Value ValueOf(const Object& object, const std::string& name) {
 /// On a component of the object of that path, or a static operation of the class of that name.
 Value Call(const std::string& path, const std::string& operation, Arguments arguments) {
   auto* object = Find(path);
+  if (!object) object = FindHidden(path);
   if (!object) {
     auto* type = ClassInfo::Find(path);
     if (!type) throw std::runtime_error(path + " isn't there");
@@ -206,8 +214,10 @@ Value Call(const std::string& path, const std::string& operation, Arguments argu
 }
 
 /// A page of the journey's own, over all others.
-void Open(const std::string& name, const std::string& xml) {
-  auto made = Template::Parse(name, xml);
+void Open(const std::string& name, const std::string& xml, const Value& parts) {
+  auto made = Template::Parse(name, xml, [&](const std::string& part) -> std::optional<std::string> {
+    return parts[part].IsNull() ? std::nullopt : std::optional(parts[part].ToText());
+  });
   if (auto missing = made->MissingChildren(); !missing.empty()) throw std::runtime_error(missing.front());
   auto& canvas = Object::Make("Journey").Add<Canvas>();
   canvas.SetOrder(1000);
@@ -248,7 +258,8 @@ std::map<std::string, Journeys::Operation>& Operations() {
        [=](Arguments given) {
          return Call(at(given, 0).ToText(), at(given, 1).ToText(), given.subspan(std::min<size_t>(2, given.size())));
        }},
-      {"open", [=](Arguments given) { return Open(at(given, 0).ToText(), at(given, 1).ToText()), Value(); }},
+      {"open",
+       [=](Arguments given) { return Open(at(given, 0).ToText(), at(given, 1).ToText(), at(given, 2)), Value(); }},
       {"picture", [=](Arguments given) { return GetScreen().Capture().SavePng(at(given, 0).ToText()), Value(); }}};
   return operations;
 }

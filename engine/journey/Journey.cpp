@@ -98,6 +98,7 @@ class Runner {
   Value Listen(double seconds);
   Value Ask(const std::string& operation, Value::List arguments);
   Value Do(const std::string& operation, Value::List arguments);
+  void AddParts(const std::string& xml, Value& parts);
   void End();
   void Restart(bool isKill);
   void TakeError(const std::string& error);
@@ -182,6 +183,19 @@ Value Runner::Ask(const std::string& operation, Value::List arguments) {
   return answer["value"];
 }
 
+/// The fragments that a page includes, from beside the script or from those of the app.
+void Runner::AddParts(const std::string& xml, Value& parts) {
+  for (size_t at = xml.find("<include src=\""); at != xml.npos; at = xml.find("<include src=\"", at + 1)) {
+    const std::string name = xml.substr(at + 14, xml.find('"', at + 14) - at - 14);
+    const fs::path folder = m_setup.Script.parent_path();
+    auto text = ReadFile(folder / name);
+    if (!text) text = ReadFile(folder / "../content/templates" / name);
+    if (!text || !parts[name].IsNull()) continue;
+    parts.Set(name, *text);
+    AddParts(*text, parts);
+  }
+}
+
 /// What the app does is told; where somebody only looks, no time passes and there's a result.
 Value Runner::Do(const std::string& operation, Value::List arguments) {
   std::string line = operation;
@@ -192,8 +206,11 @@ Value Runner::Do(const std::string& operation, Value::List arguments) {
     auto file = m_setup.Script.parent_path() / arguments[0].ToText();
     auto text = ReadFile(file);
     if (!text) throw std::runtime_error("there's no " + file.string());
+    Value parts = Value::Object();
+    AddParts(*text, parts);
     arguments.resize(1);
     arguments.emplace_back(*text);
+    arguments.emplace_back(parts);
   }
   const int64_t before = m_time;
   Value result = Ask(operation, std::move(arguments));

@@ -1,0 +1,45 @@
+// Every page of the app in every language: what stands on it has to fit.
+#include <gmock/gmock.h>
+
+#include "app/core/ChangeLanguage.h"
+#include "app/ui/TestPage.h"
+#include "app/ui/TmpChangeLanguage.h"
+
+namespace vorlix {
+namespace {
+
+struct Pages : TestPage {
+  static bool Fits(const Text& text) {
+    const std::string shown = text.GetText();
+    const Vec2 box = text.GetRectangle().GetSize();
+    const TextLayout layout = text.LayOut(shown);
+    return layout.VisibleCharacters() >= LengthUtf16(shown) && layout.Bounds().Width <= box.x + 1;
+  }
+};
+
+TEST_F(Pages, TextsFitInBothLanguagesAtEveryScale) {
+  std::set<std::string> tooLong;
+  for (auto& folder : fs::directory_iterator(fs::path(SOURCE_FOLDER) / "content/templates")) {
+    const std::string topic = folder.path().filename();
+    if (!folder.is_directory() || topic == "parts" || topic == "Prefab" || topic == "Scene") continue;
+    for (auto& file : ListFiles(folder, ".xml")) {
+      const std::string name = topic + "/" + file.filename().string();
+      Make(name).SetActive(true);
+      for (auto* language : {"en-US", "zh-TW"})
+        for (float scale : {1.f, 1.125f, 1.25f}) {
+          SetLanguage(language, scale);
+          Run(0.04f);
+          for (auto* text : page->GetAllBelow<Text>())
+            if ((text->Get<TmpChangeLanguage>() || text->Get<ChangeLanguage>()) && !Fits(*text))
+              tooLong.insert(fmt::format("{} {}: \"{}\" at {} x {}", name, text->GetObject().GetPath(), text->GetText(),
+                                         text->GetFontSize(), scale));
+        }
+      page->Destroy();
+      Run(0.02f);
+    }
+  }
+  EXPECT_THAT(tooLong, testing::IsEmpty()) << Join({tooLong.begin(), tooLong.end()}, "\n");
+}
+
+}  // namespace
+}  // namespace vorlix
