@@ -24,6 +24,7 @@ TEST_F(Pages, TextsFitInBothLanguagesAtEveryScale) {
     if (!folder.is_directory() || topic == "parts" || topic == "Prefab" || topic == "Scene") continue;
     for (auto& file : ListFiles(folder, ".xml")) {
       const std::string name = topic + "/" + file.filename().string();
+      if (name == "packaged/MainScene.xml") continue;  // the whole app would begin
       Make(name).SetActive(true);
       for (auto* language : {"en-US", "zh-TW"})
         for (float scale : {1.f, 1.125f, 1.25f}) {

@@ -65,6 +65,26 @@ TEST_F(PopupTest, WarnsOnlyUntilItCloses) {
   EXPECT_EQ(ColourOf(text), white);
 }
 
+TEST_F(PopupTest, HoldsLongMessagesAtEveryTextScale) {
+  auto& texts = LanguageManager::Instance();
+  for (auto* language : {"en-US", "zh-TW"})
+    for (float scale : {1.f, 1.125f, 1.25f, 1.5f})
+      for (auto* key : {"ALERT_MSG_FW_UFAILED", "ALERT_MSG_SERVER_MAINTAIN", "ALERT_MSG_KICKOUT_LOGIN"}) {
+        SCOPED_TRACE(testing::Message() << language << " x " << scale << " " << key);
+        SetLanguage(language, scale);
+        popup.ShowDialog(texts.GetValue(key), texts.GetValue("BTN_LABEL_EXIT_REPORT"),
+                         texts.GetValue("BTN_LABEL_CONT_LASTRIDE"), scale, {});
+        Run(0.02f);
+        for (auto* path :
+             {"WindowPopup/Message", "WindowPopup/ButtonRoot/Button0/Text", "WindowPopup/ButtonRoot/Button1/Text"}) {
+          auto& text = *page->Find(path)->Get<Text>();
+          const TextLayout layout = text.LayOut(text.GetText());
+          EXPECT_EQ(layout.VisibleCharacters(), LengthUtf16(text.GetText())) << path;
+          EXPECT_GE(layout.Size(), 34) << path << " can't be read from the bike";
+        }
+      }
+}
+
 TEST_F(PopupTest, ReportsARide) {
   popup.SetFinishGameMessage("Orchard loop", "See the ride", "", "01:02:03", 12, 3, "Thrice this week", 1.15f, Hear());
   Run(0.2f);

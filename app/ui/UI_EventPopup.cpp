@@ -1,8 +1,13 @@
 #include "app/ui/UI_EventPopup.h"
 
+#include "app/ui/RoundPicture.h"
+
 namespace vorlix {
 
-void UI_EventPopup::Init() { OpenBtnLeft(false); }
+void UI_EventPopup::Init() {
+  img_cover->SetMaterial(RoundPicture(20));
+  OpenBtnLeft(false);
+}
 
 void UI_EventPopup::Open() {
   SetActive(true);

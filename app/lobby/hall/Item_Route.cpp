@@ -1,6 +1,6 @@
 #include "app/lobby/hall/Item_Route.h"
 
-#include "app/lobby/hall/RoundPicture.h"
+#include "app/ui/RoundPicture.h"
 #include "app/ui/Marquee.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"

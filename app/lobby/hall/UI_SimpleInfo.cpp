@@ -1,6 +1,6 @@
 #include "app/lobby/hall/UI_SimpleInfo.h"
 
-#include "app/lobby/hall/RoundPicture.h"
+#include "app/ui/RoundPicture.h"
 #include "app/ui/Marquee.h"
 
 namespace vorlix {

@@ -1,4 +1,4 @@
-#include "app/lobby/hall/RoundPicture.h"
+#include "app/ui/RoundPicture.h"
 
 namespace vorlix {
 
@@ -6,7 +6,12 @@ MaterialPtr RoundPicture(float radius) {
   static const bool isKnown = [] {
     Shaders::Register("RoundPicture", R"(
 uniform float _Radius = 1000.0;
-vec4 Paint() { return texture(_MainTex, uv) * Solid(tint) * Round(_Radius, 0.0); }
+vec4 Paint() {
+  vec2 whole = vec2(textureSize(_MainTex, 0));
+  float wanted = size.x / size.y, own = whole.x / whole.y;
+  vec2 part = own > wanted ? vec2(wanted / own, 1) : vec2(1, own / wanted);
+  return texture(_MainTex, (uv - 0.5) * part + 0.5) * Solid(tint) * Round(_Radius, 0.0);
+}
 )");
     return true;
   }();
