@@ -197,6 +197,14 @@ TEST_F(Dialogs, APickListMarksOneAndStaysOpen) {
   EventSystem::Click({20, 20});
   EXPECT_FALSE(list.IsActive());
   EXPECT_TRUE(page->Find("obj_PageList")->GetChildren().empty());
+
+  list.ShowPageList(-1, {}, std::vector<std::string>(20, "Server"), 1, Hear());
+  Run(0.1f);
+  SavePicture("page-list-long.png");
+  EventSystem::Drag(*page->Find("obj_PageList")->GetChildren()[4], {0, 2000});
+  Run(3);
+  EventSystem::Click(*page->Find("obj_PageList")->GetChildren()[19]);
+  EXPECT_THAT(pressed, ElementsAre(2, 19));
 }
 
 TEST_F(Dialogs, ALongTextCanBeRead) {

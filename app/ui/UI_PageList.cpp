@@ -1,6 +1,7 @@
 #include "app/ui/UI_PageList.h"
 
 #include "engine/base/Numbers.h"
+#include "engine/ui/ScrollView.h"
 
 namespace vorlix {
 
@@ -24,6 +25,20 @@ void UI_PageList::ShowPageList(int selected, const std::vector<Sprite>& icons, c
     title.SetBestFit(title.GetFontSize());
   }
   SetActive(true);
+  PlaceList();
+}
+
+/// In the middle of the page; a longer one begins at its top and scrolls.
+void UI_PageList::PlaceList() {
+  m_content->RebuildLayout();
+  const bool isLong = m_content->GetHeight() > Get<Rectangle>()->GetHeight();
+  const Vec2 place{0.5f, isLong ? 1 : 0.5f};
+  m_content->SetAnchors(place, place);
+  m_content->SetPivot(place);
+  m_content->SetPosition({0, 0});
+  Get<ScrollView>()->SetContent(m_content.Get());
+  Get<ScrollView>()->SetDirections(false, true);
+  Get<ScrollView>()->SetEnabled(isLong);
 }
 
 void UI_PageList::Close() {
@@ -32,7 +47,8 @@ void UI_PageList::Close() {
 }
 
 void UI_PageList::Describe(Description<UI_PageList>& type) {
-  type.Field("obj_Button", &UI_PageList::obj_Button)
+  type.Needs<ScrollView>()
+      .Field("obj_Button", &UI_PageList::obj_Button)
       .Operation("Init", &UI_PageList::Init)
       .Operation("ShowPageList", &UI_PageList::ShowPageList)
       .Operation("Close", &UI_PageList::Close);

@@ -15,6 +15,8 @@ class UI_PageList : public Component {
   static void Describe(Description<UI_PageList>& type);
 
  private:
+  void PlaceList();
+
   Child<Rectangle> m_content{this, "obj_PageList"};
   Child<Button> btn_BG{this, "Btn_BG"};
   Ref<Object> obj_Button;  // the pattern of a row
