@@ -39,3 +39,9 @@ build() {
   ninja -C "$folder" -j "${JOBS:-$(nproc)}" "$@" >"$log" 2>&1 ||
     { grep -m 3 -A 30 -E 'FAILED:|error:' "$log" || tail -n 40 "$log"; stop "The build failed; all of it is in $log."; }
 }
+
+# What the app downloads and what the service tells of it. Several journeys may ask for it at once.
+pack_content() {
+  flock build build/release/vorlix-pack content build/content >build/pack.log 2>&1 ||
+    { cat build/pack.log; stop "The content can't be packed."; }
+}
