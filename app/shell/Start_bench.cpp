@@ -55,7 +55,7 @@ void StartUntilSignIn(const fs::path& data) {
   Settings::Open(data / "settings.json");
   AppLoop loop({.OffScreen = true});
   StartApp();
-  for (StopWatch watch; !World::Find("Page_SignIn"); loop.RunFrame())
+  for (Stopwatch watch; !World::Find("Page_SignIn"); loop.RunFrame())
     if (watch.Seconds() > 60) throw std::runtime_error("the sign-in page doesn't come");
 }
 
