@@ -119,7 +119,9 @@ void VorlixSystem::OnReRideVorlixMap(const std::string& key, const Value& ride) 
   GraphicsQuality::Choose(QualityLevel::Low);  // perhaps it was too much for this computer
   Settings::SetInt("SettingLightValue", 1);
   ShowDeviceToast();
-  if (!ChangeScene(Location::VorlixMap, false, {}, setting->Title)) ChangeToLobby();
+  if (ChangeScene(Location::VorlixMap, false, {}, setting->Title)) return;
+  ShowToast("TOAST_MSG_NOT_YET");
+  ChangeToLobby();
 }
 
 }  // namespace vorlix

@@ -1,0 +1,48 @@
+-- The app ended in the middle of a ride. It's offered for an hour, and given up only after a second question.
+local Popup <const> = "UI_Popup/WindowPopup"
+local function press(button, part)
+  wait_for(Popup, 20)
+  wait_until(function() return not visible("UI_LightLoading") end, 10)
+  run_for(0.3)
+  local said = text(Popup .. "/Message")
+  check(said:find(part, 1, true), "the popup says \"" .. said .. "\", not \"…" .. part .. "…\"")
+  check(click(Popup .. "/ButtonRoot/Button" .. button), "its button can be reached")
+end
+local rider
+local function leave_ride(last_time)
+  local ride = '{\\"Last Time\\":\\"' .. last_time .. '\\",\\"Ride ID\\":\\"7\\",\\"Control Type\\":2,\\"Route\\":\\"route_lagoon\\"}'
+  local settings = read("app/settings.json"):gsub('"TempLastRideInfo[^}]*}",', "")
+  put("app/settings.json", (settings:gsub("^{", function() return '{"TempLastRideInfo_' .. rider .. '":"' .. ride .. '",' end)))
+  kill()
+end
+
+wait_for("Page_SignIn", 60)
+write("Page_SignIn/Input_Acc", "rider")
+write("Page_SignIn/Input_Pw", "ride1234")
+click("Page_SignIn/Btn_SignIn")
+wait_for("Page_SelectServer", 10)
+click("Page_SelectServer/Btn_Ready")
+wait_for("UI_Menu", 20)
+rider = call("MemberInfo", "ID")
+run_for(1)
+
+-- Thought better of it: the question comes back.
+leave_ride("2025-06-11T07:30:00Z")
+press(0, "Go on where you stopped?")
+press(0, "Really discard it?")
+press(0, "Go on where you stopped?")
+press(1, "Really discard it?")
+wait_for("UI_Menu", 20)
+check(not read("app/settings.json"):find("TempLastRideInfo"), "it's forgotten")
+
+-- More than an hour ago: nobody is asked.
+leave_ride("2025-06-11T06:30:00Z")
+wait_for("UI_Menu", 20)
+check(not visible(Popup), "an old ride isn't offered")
+
+-- To go on leads to the lobby while there's no world to ride in.
+leave_ride("2025-06-11T07:59:00Z")
+press(1, "Go on where you stopped?")
+wait_for("UI_Menu", 20)
+check(text("UI_Signal/Window/Message") == "This isn't ready yet.", "the rider is told")
+picture("no way on.png")
