@@ -47,6 +47,10 @@ expect_error("/version/")
 service{path = "/version", absent = true, times = 1}
 restart()
 picture("no network.png")
+wait_for(Popup, 20)
+key("Escape")
+key("Escape")
+answer("Quit Vorlix?")
 answer("connection is shaky")
 wait_for("Page_SignIn", 20)
 service{path = "/version", code = 408, times = 1}

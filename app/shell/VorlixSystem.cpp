@@ -110,10 +110,15 @@ void VorlixSystem::ShowToast(const std::string& textKey, float seconds) {
 }
 
 void VorlixSystem::CheckQuitApp() {
-  PopupUI->ShowDialog(TextOf("ALERT_MSG_CLOSE_APP"), TextOf("BTN_LABEL_CANCEL"), TextOf("BTN_LABEL_CLOSE"), TextScale(),
-                      [](int button) {
-                        if (button == 1) AppLoop::Quit();
-                      });
+  const std::string question = TextOf("ALERT_MSG_CLOSE_APP");
+  // Whoever stays still needs the message that was there.
+  auto before = PopupUI->GetShown();
+  if (before && before->message == question) return;
+  PopupUI->ShowDialog(question, TextOf("BTN_LABEL_CANCEL"), TextOf("BTN_LABEL_CLOSE"), TextScale(),
+                      {this, [this, before](int button) {
+                         if (button == 1) return AppLoop::Quit();
+                         if (before) PopupUI->ShowAgain(*before);
+                       }});
 }
 
 void VorlixSystem::SetLoadingOn(bool isOn) {
