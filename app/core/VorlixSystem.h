@@ -186,11 +186,11 @@ class VorlixSystem : public Component {
 
   Location m_localState = Location::OffLine;
   bool m_isLoadingOn = false;
-  bool m_isBleOn = false;         // the device libraries have been initialised
-  bool m_isKickedOut = false;     // waits for the running scene change
+  bool m_isBleOn = false;      // the device libraries have been initialised
+  bool m_isKickedOut = false;  // waits for the running scene change
   int m_resourceOffset = 0;
   std::vector<int> m_readMails;
-  int m_mailOwner = 0;            // whose marks these are
+  int m_mailOwner = 0;  // whose marks these are
   Step m_updating, m_checkingPing, m_checkingMail, m_showingRoutes;
 };
 

@@ -53,15 +53,15 @@ void VorlixSystem::BindLobby() {
 
 void VorlixSystem::BindMenus() {
   Action<> pair{this, [this] {
-    DynamicPage("UI_DevicePage").SetActive(true);
-    DeviceConnectionModule::Instance().DeviceConnectionInit();
-  }};
+                  DynamicPage("UI_DevicePage").SetActive(true);
+                  DeviceConnectionModule::Instance().DeviceConnectionInit();
+                }};
   // What isn't built yet says so and stays in the lobby.
   Action<> later{this, &VorlixSystem::ShowToast, std::string("TOAST_MSG_NOT_YET"), 3.f};
   Action<> network{this, [this] {
-    VorlixDomain::Instance()->Ping({this, &VorlixSystem::UpdateNetUI});
-    NetStateUI->Open();
-  }};
+                     VorlixDomain::Instance()->Ping({this, &VorlixSystem::UpdateNetUI});
+                     NetStateUI->Open();
+                   }};
 
   BleToast->InitBtnToast(pair);
   FunBtnUI->InitBtnPair(pair);
@@ -112,7 +112,9 @@ void VorlixSystem::OnEnterLobbyClick() {
   DeviceConnectionModule::Instance().DeviceConnectionActionInit();
 }
 
-void VorlixSystem::ChangeToLobby() { ChangeScene(Location::Lobby, false, {this, &VorlixSystem::RunEnterLobby}, "Lobby"); }
+void VorlixSystem::ChangeToLobby() {
+  ChangeScene(Location::Lobby, false, {this, &VorlixSystem::RunEnterLobby}, "Lobby");
+}
 
 void VorlixSystem::RunEnterLobby() {
   CloseLoading();
@@ -141,7 +143,8 @@ void VorlixSystem::BackToLobby() {
 
 void VorlixSystem::ShowLobbyRider() {
   auto& profile = MemberInfo::Profile();
-  NewLobby->CreateLobbyPlayer(profile.AvatarRace, profile.AvatarGender, profile.AvatarMorph, MemberInfo::Appearance(), profile.DisplayName, true);
+  NewLobby->CreateLobbyPlayer(profile.AvatarRace, profile.AvatarGender, profile.AvatarMorph, MemberInfo::Appearance(),
+                              profile.DisplayName, true);
   SimpleInfoUI->SetHeadTexture(NewLobby->TakeHeadPicture());
 }
 
@@ -153,9 +156,9 @@ void VorlixSystem::ShowLevelAndCoins() {
 
 void VorlixSystem::RefreshProfile() {
   Action<const MemberProfile&> show{this, [this](const MemberProfile& profile) {
-    MemberInfo::UpdateProfile(profile);
-    ShowLevelAndCoins();
-  }};
+                                      MemberInfo::UpdateProfile(profile);
+                                      ShowLevelAndCoins();
+                                    }};
   VorlixDomain::GetMemberProfile(show, [](int code) { Log::Info("刷新會員資料失敗 {}", code); });
 }
 void VorlixSystem::UpdateCoin() { RefreshProfile(); }
@@ -163,7 +166,8 @@ void VorlixSystem::UpdateCoin() { RefreshProfile(); }
 /// Reminds the rider while nothing drives the speed.
 void VorlixSystem::ShowDeviceToast() {
   auto* devices = BleManager::Instance.Get();
-  bool isDriven = devices && (devices->m_SpeedOutputMode != SpeedMode::NoDevice || devices->m_RunningSpeedOutputMode != RunningSpeedMode::NoDevice);
+  bool isDriven = devices && (devices->m_SpeedOutputMode != SpeedMode::NoDevice ||
+                              devices->m_RunningSpeedOutputMode != RunningSpeedMode::NoDevice);
   BleToast->SwitchAction(!isDriven && SimpleInfoUI->IsActive());  // at home only
   FunBtnUI->SetBleStatus(isDriven);
 }
@@ -176,7 +180,8 @@ void VorlixSystem::OnEnterLobbyView() {
     m_mailOwner = MemberInfo::ID();
     m_readMails.clear();
   }
-  if (m_readMails.empty()) Guard("read mails", [&] { m_readMails = FromJson<std::vector<int>>(Settings::GetText(key, "[]")); });
+  if (m_readMails.empty())
+    Guard("read mails", [&] { m_readMails = FromJson<std::vector<int>>(Settings::GetText(key, "[]")); });
   if (!m_checkingPing.IsRunning()) m_checkingPing = RegularCheckPing();
   if (!m_checkingMail.IsRunning()) m_checkingMail = RegularCheckMail();
   MenuUI->Open();
@@ -190,15 +195,17 @@ void VorlixSystem::OnLeaveLobbyView() {
 }
 
 Step VorlixSystem::RegularCheckPing() {
-  for (; MemberInfo::IsSetMyInfo(); co_await Seconds(10)) VorlixDomain::Instance()->Ping({this, &VorlixSystem::UpdateNetUI});
+  for (; MemberInfo::IsSetMyInfo(); co_await Seconds(10))
+    VorlixDomain::Instance()->Ping({this, &VorlixSystem::UpdateNetUI});
 }
 
 Step VorlixSystem::RegularCheckMail() {
   Action<int> onFailed{this, [this](int code) {
-    OnCheckMail(false);
-    Log::Info("{} 檢查未讀信件失敗", code);
-  }};
-  for (; MemberInfo::IsSetMyInfo(); co_await Seconds(30)) VorlixDomain::Instance()->CheckNotReadMail(m_readMails, {this, &VorlixSystem::OnCheckMail}, onFailed);
+                         OnCheckMail(false);
+                         Log::Info("{} 檢查未讀信件失敗", code);
+                       }};
+  for (; MemberInfo::IsSetMyInfo(); co_await Seconds(30))
+    VorlixDomain::Instance()->CheckNotReadMail(m_readMails, {this, &VorlixSystem::OnCheckMail}, onFailed);
 }
 
 void VorlixSystem::OnCheckMail(bool isUnread) { FunBtnUI->SetMailHint(isUnread); }
@@ -220,10 +227,12 @@ void VorlixSystem::OnServerKickout() {
   if (!MemberInfo::IsSetMyInfo()) return;
   MemberInfo::SetMemberInfo({});
   ShowMessage("ALERT_MSG_KICKOUT_LOGIN", "BTN_LABEL_OK", {this, [this] {
-    // A scene that's still loading comes to its end first.
-    if (IsLoadingOn()) m_isKickedOut = true;
-    else OpenSignInAgain();
-  }});
+                                                            // A scene that's still loading comes to its end first.
+                                                            if (IsLoadingOn())
+                                                              m_isKickedOut = true;
+                                                            else
+                                                              OpenSignInAgain();
+                                                          }});
 }
 
 void VorlixSystem::OpenSignInAgain() {

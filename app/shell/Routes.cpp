@@ -53,8 +53,10 @@ Step VorlixSystem::RunSetRouteDataToUI(std::string sort) {
     page.SetDisplayModes(info.Display);
     page.SetItemImage(Resource->GetTexture("img_routebg_" + key));
     page.SetRouteFigures(info, Resource->GetTexture("white_low_slopeLine_" + key));
-    if (info.Sponsor.empty() || info.Sponsor == "VORLIX") page.CloseSponsorIcon();
-    else page.SetSponsorIcon(Resource->GetTexture("logo_sponsor_" + ToLower(info.Sponsor)));
+    if (info.Sponsor.empty() || info.Sponsor == "VORLIX")
+      page.CloseSponsorIcon();
+    else
+      page.SetSponsorIcon(Resource->GetTexture("logo_sponsor_" + ToLower(info.Sponsor)));
     page.InitBtnItems({this, &VorlixSystem::OnRoutsItemClick});
     co_await NextFrame();
   }

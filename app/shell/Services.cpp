@@ -25,9 +25,8 @@ void VorlixSystem::BindServices() {
   Resource->IsGetLocalResource = ResourcePath == ResourceSource::Local;
   Resource->OnLibraries = {Logic.Get(), &VorlixLogic::Init};
   Resource->OnPathNotExist.Add({this, &VorlixSystem::OnSceneMissing});
-  Resource->OnWaitingForPicture.Add({this, [this](bool isWaiting) {
-                                       isWaiting ? OpenLightLoading() : CloseLightLoading();
-                                     }});
+  Resource->OnWaitingForPicture.Add(
+      {this, [this](bool isWaiting) { isWaiting ? OpenLightLoading() : CloseLightLoading(); }});
   RoadSurfaceConfig::SetSource([] { return Resource ? Resource->GetConfig("RoadSurfaceCrr") : ""; });
 
   if (auto* sounds = GetObject().GetBelow<C_SoundManager>(true))

@@ -168,7 +168,7 @@ Value Runner::Listen(double seconds) {
     m_time = std::max(m_time, (*said)["time"].ToInteger());
     return *said;
   }
-  std::string end = m_app->Join(1);
+  std::string end = m_app->Join(LongestEnd);
   m_app.reset();
   auto log = Split(Trim(ReadFile(m_setup.Out / "app.log").value_or("")), "\n");
   throw std::runtime_error(fmt::format("{}; its last words: {}", end.empty() ? "the app has ended" : end, log.back()));
@@ -224,7 +224,7 @@ void Runner::End() {
   m_app->GetWire().Write(Value::Object({{"do", "quit"}}));
   while (auto said = m_app->GetWire().Read(LongestEnd))
     if (auto& error = (*said)["error"]; !error.IsNull()) TakeError(error.ToText());
-  std::string fault = m_app->Join(1);
+  std::string fault = m_app->Join(LongestEnd);
   m_app.reset();
   if (!fault.empty()) throw std::runtime_error(fault);
   RaiseErrors();

@@ -193,39 +193,39 @@ Daylight Daylight::AtHour(float hour) {
     Colour sun, sky, ground, zenith, horizon;
     float fogEnd;
   };
-  const Colour night{0.16f, 0.2f, 0.32f}, nightSky{0.13f, 0.16f, 0.26f}, nightGround{0.06f, 0.07f, 0.1f};
-  const Look looks[] = {{0, night, nightSky, nightGround, {0.02f, 0.04f, 0.1f}, {0.09f, 0.13f, 0.23f}, 600},
-                        {4.5f, night, nightSky, nightGround, {0.02f, 0.04f, 0.1f}, {0.09f, 0.13f, 0.23f}, 600},
-                        {6.5f,
-                         {0.95f, 0.66f, 0.42f},
-                         {0.4f, 0.42f, 0.52f},
-                         {0.22f, 0.2f, 0.2f},
-                         {0.27f, 0.42f, 0.66f},
-                         {0.97f, 0.8f, 0.66f},
-                         700},
-                        {9,
-                         {0.92f, 0.86f, 0.76f},
-                         {0.44f, 0.5f, 0.6f},
-                         {0.26f, 0.25f, 0.22f},
-                         {0.2f, 0.44f, 0.78f},
-                         {0.74f, 0.85f, 0.94f},
-                         1000},
-                        {16,
-                         {0.92f, 0.86f, 0.76f},
-                         {0.44f, 0.5f, 0.6f},
-                         {0.26f, 0.25f, 0.22f},
-                         {0.2f, 0.44f, 0.78f},
-                         {0.74f, 0.85f, 0.94f},
-                         1000},
-                        {18.8f,
-                         {0.98f, 0.55f, 0.3f},
-                         {0.38f, 0.36f, 0.48f},
-                         {0.2f, 0.17f, 0.18f},
-                         {0.2f, 0.27f, 0.5f},
-                         {0.96f, 0.62f, 0.44f},
-                         700},
-                        {20.5f, night, nightSky, nightGround, {0.02f, 0.04f, 0.1f}, {0.09f, 0.13f, 0.23f}, 600},
-                        {24, night, nightSky, nightGround, {0.02f, 0.04f, 0.1f}, {0.09f, 0.13f, 0.23f}, 600}};
+  const Look night{0,
+                   {0.16f, 0.2f, 0.32f},
+                   {0.13f, 0.16f, 0.26f},
+                   {0.06f, 0.07f, 0.1f},
+                   {0.02f, 0.04f, 0.1f},
+                   {0.09f, 0.13f, 0.23f},
+                   600};
+  const Look dawn{6.5f,
+                  {0.95f, 0.66f, 0.42f},
+                  {0.4f, 0.42f, 0.52f},
+                  {0.22f, 0.2f, 0.2f},
+                  {0.27f, 0.42f, 0.66f},
+                  {0.97f, 0.8f, 0.66f},
+                  700};
+  const Look day{9,
+                 {0.92f, 0.86f, 0.76f},
+                 {0.44f, 0.5f, 0.6f},
+                 {0.26f, 0.25f, 0.22f},
+                 {0.2f, 0.44f, 0.78f},
+                 {0.74f, 0.85f, 0.94f},
+                 1000};
+  const Look dusk{18.8f,
+                  {0.98f, 0.55f, 0.3f},
+                  {0.38f, 0.36f, 0.48f},
+                  {0.2f, 0.17f, 0.18f},
+                  {0.2f, 0.27f, 0.5f},
+                  {0.96f, 0.62f, 0.44f},
+                  700};
+  auto at = [](float hour, Look look) {
+    look.hour = hour;
+    return look;
+  };
+  const Look looks[] = {night, at(4.5f, night), dawn, day, at(16, day), dusk, at(20.5f, night), at(24, night)};
   hour = std::clamp(hour, 0.f, 24.f);
   size_t next = 1;
   while (looks[next].hour < hour) ++next;
