@@ -89,4 +89,8 @@ class LanguageManager : public Referable {
   std::vector<std::string> m_tables;
 };
 
+// What nearly every page needs of it.
+inline std::string TextOf(std::string_view key) { return LanguageManager::Instance().GetValue(key); }
+inline float TextScale() { return LanguageManager::Instance().GetNowTextScale(); }
+
 }  // namespace vorlix

@@ -21,8 +21,6 @@
 
 namespace vorlix {
 
-static std::string TextOf(std::string_view key) { return LanguageManager::Instance().GetValue(key); }
-
 // ---- The version
 
 void VorlixSystem::GetAppInfo() {
@@ -62,14 +60,13 @@ void VorlixSystem::OnVersion(const VersionInfo& info) {
 void VorlixSystem::ShowMaintenance(DateTime until) {
   std::string text =
       Replace(TextOf("ALERT_MSG_SERVER_MAINTAIN"), "[COMPLETE_DATETIME]", Format(until, "yyyy/MM/dd HH:mm"));
-  PopupUI->ShowPopup(text, TextOf("BTN_LABEL_RETRY"), LanguageManager::Instance().GetNowTextScale(),
-                     {this, [this](int) { GetAppInfo(); }});
+  PopupUI->ShowPopup(text, TextOf("BTN_LABEL_RETRY"), TextScale(), {this, [this](int) { GetAppInfo(); }});
 }
 
 void VorlixSystem::ShowOutdated(const std::string& latest) {
   std::string text = Replace(TextOf("ALERT_MSG_VERSION_OOD"), "[APP_LATEST_VERSION]", latest);
-  PopupUI->ShowPopup(Replace(text, " ", "\u00A0"), TextOf("BTN_LABEL_DOWNLOAD_NOW"),
-                     LanguageManager::Instance().GetNowTextScale(), {this, [this](int) { OpenStore(); }});
+  PopupUI->ShowPopup(Replace(text, " ", "\u00A0"), TextOf("BTN_LABEL_DOWNLOAD_NOW"), TextScale(),
+                     {this, [this](int) { OpenStore(); }});
 }
 
 void VorlixSystem::OpenStore() {

@@ -30,8 +30,6 @@
 
 namespace vorlix {
 
-static std::string TextOf(std::string_view key) { return LanguageManager::Instance().GetValue(key); }
-
 // ---- Binding, once at the start
 
 void VorlixSystem::BindLobby() {

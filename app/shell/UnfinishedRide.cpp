@@ -18,7 +18,6 @@ namespace {
 
 constexpr double MostMinutes = 60;
 
-std::string TextOf(std::string_view key) { return LanguageManager::Instance().GetValue(key); }
 DateTime DateIn(const Value& ride, std::string_view name) {
   return ParseDate(ride[name].ToText()).value_or(DateTime());
 }
@@ -67,7 +66,7 @@ bool VorlixSystem::CheckReRide(Action<> onAccept, Action<> onCancel, const std::
     onAccept();
     OnReRideVorlixMap(key, ride);
   };
-  float scale = LanguageManager::Instance().GetNowTextScale();
+  float scale = TextScale();
   auto askAgain = [=, this] {
     PopupUI->SetButtonColor_Dangerious(1);
     PopupUI->ShowDialog(

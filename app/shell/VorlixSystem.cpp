@@ -22,9 +22,6 @@
 
 namespace vorlix {
 
-static std::string TextOf(std::string_view key) { return LanguageManager::Instance().GetValue(key); }
-static float TextScale() { return LanguageManager::Instance().GetNowTextScale(); }
-
 void VorlixSystem::OnCreated() {
   System = this;
   Light = std::make_shared<VorlixUILightSystem>();

@@ -83,7 +83,7 @@ Step SyncLesson(fs::path folder, fs::path olderFolder, Action<const std::string&
   std::error_code none;
   if (fs::is_empty(olderFolder / "Custom", none) && !none) Delete(olderFolder / "Custom");
 
-  showProgress(LanguageManager::Instance().GetValue("TOAST_MSG_SYNCING"));
+  showProgress(TextOf("TOAST_MSG_SYNCING"));
   Action<const std::vector<Lesson>&> onLessons = [folder, onSuccess](const std::vector<Lesson>& lessons) {
     Keep(folder, lessons);
     onSuccess();

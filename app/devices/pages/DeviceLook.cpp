@@ -15,7 +15,6 @@ std::string WithoutTags(const std::string& name) {
   return Replace(name, "<", "<\u200B");  // no tag begins with a blank, not even with one of no width
 }
 
-std::string TextOf(std::string_view key) { return LanguageManager::Instance().GetValue(key); }
-float TextSize(float size) { return float(ScaledFontSize(size, LanguageManager::Instance().GetNowTextScale())); }
+float TextSize(float size) { return float(ScaledFontSize(size, TextScale())); }
 
 }  // namespace vorlix

@@ -2,6 +2,7 @@
 #pragma once
 #include <string>
 
+#include "app/core/LanguageManager.h"
 #include "engine/base/Maths.h"
 
 namespace vorlix {
@@ -13,8 +14,6 @@ enum class DeviceSource { Ble, Ant };
 Colour ColourFromHex(const std::string& text);
 /// A device may call itself what it likes: "<" is only a character there, and begins no tag.
 std::string WithoutTags(const std::string& name);
-/// A text of the language tables.
-std::string TextOf(std::string_view key);
 /// For this language: some need larger letters than others.
 float TextSize(float size);
 
