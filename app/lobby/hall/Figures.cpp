@@ -175,7 +175,8 @@ void AddLimbs(Shapes& shapes, const Build& build, Colour skin) {
     Sculpture arm, leg, hand, shoe;
     arm.Paint(skin).Soft(0.02f).Limb({side * (build.shoulder + 0.01f), 1.39f, -0.01f}, elbow, 0.047f, 0.038f);
     arm.Limb(elbow, wrist, 0.04f, 0.026f).AddTo(shapes.cloth, 0.009f);
-    leg.Paint(skin).Soft(0.03f).Limb({side * 0.105f, 0.7f, 0.01f}, knee, 0.075f, 0.052f);
+    // The thigh stays well inside the shorts.
+    leg.Paint(skin).Soft(0.03f).Limb({side * 0.1f, 0.7f, 0.007f}, knee, 0.068f, 0.052f);
     leg.Limb(knee, calf, 0.05f, 0.056f).Limb(calf, ankle, 0.054f, 0.034f).AddTo(shapes.cloth, 0.014f);
     // Gloves leave the fingers free.
     hand.Paint(BLACK).Soft(0.015f).Ball(wrist + Vec3(0, -0.06f, 0.02f), {0.024f, 0.048f, 0.036f});
