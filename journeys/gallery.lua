@@ -147,3 +147,11 @@ picture("toast-loading.png")
 call("Gallery/Toast", "ShowSignal", "Nothing new", 1)
 run_for(1.1)
 check(not visible("Gallery/Toast"), "the next one ends it")
+
+-- ---- A scene whose canvas is there ends the loading page
+call("VorlixSystem", "OpenLightLoading", "")
+run_for(0.1)
+check(visible("UI_LightLoading"), "something is loading")
+call("Gallery/NewScene", "SetActive", true)
+run_for(0.1)
+check(not visible("UI_LightLoading"), "the scene is there")

@@ -1,5 +1,6 @@
 #include "app/core/Utility.h"
 
+#include "app/core/LanguageManager.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
@@ -34,6 +35,11 @@ bool Utility::IsDateFormat(std::string_view text) {
 std::string Utility::GetResetHour() {
   int hour = (int(StandardUtcOffsetHours()) + 24) % 24;
   return hour < 12 ? fmt::format("{} AM", hour) : fmt::format("{} PM", hour == 12 ? 12 : hour - 12);
+}
+
+std::string Utility::GetTimeOffsetText() {
+  const std::string text = LanguageManager::Instance().GetValue("RESET_MSG_RESET_AT");
+  return "(" + Replace(text, "[RESET_TIME]", GetResetHour()) + ")";
 }
 
 float Utility::GetTimeSpeed(float kmh) { return Ratio(60.f, kmh) * 60; }
@@ -114,6 +120,8 @@ void Utility::Describe(Description<Utility>& type) {
       .Operation("VorlixDistanceFormat", &Utility::VorlixDistanceFormat)
       .Operation("VorlixElavationGainFormat", &Utility::VorlixElavationGainFormat)
       .Operation("VorlixCaloriesFormat", &Utility::VorlixCaloriesFormat)
+      .Operation("GetTimeOffsetText", &Utility::GetTimeOffsetText)
+      .Operation("ToUnixTimeSeconds", &Utility::ToUnixTimeSeconds)
       .Operation("GetTimeSpeed", &Utility::GetTimeSpeed)
       .Operation("GetTimeSpeedWord", &Utility::GetTimeSpeedWord)
       .Operation("GetGradeIdx", &Utility::GetGradeIdx)

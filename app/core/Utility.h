@@ -28,6 +28,9 @@ class Utility {
   static bool IsDateFormat(std::string_view text);
   /// When the day of the service begins here: "8 AM". It stays the same in summer.
   static std::string GetResetHour();
+  /// The same as a note below a ride's results: "(The day's totals start again at 8 AM)".
+  static std::string GetTimeOffsetText();
+  static int64_t ToUnixTimeSeconds(DateTime utc) { return utc.UnixMilliseconds() / 1000; }
 
   /// Seconds for a kilometre, and as text: "4:05". 0 when nobody moves.
   static float GetTimeSpeed(float kmh);

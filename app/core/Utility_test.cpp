@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <unicode/timezone.h>
 
+#include "app/core/LanguageManager.h"
 #include "app/core/M_DateTimeFormate.h"
 #include "app/core/M_IntConvert.h"
 #include "app/core/MathTool.h"
@@ -47,6 +48,17 @@ TEST(UtilityTest, KnowsWhenTheServicesDayBegins) {
     InZone there(zone);
     EXPECT_EQ(Utility::GetResetHour(), hour) << zone;
   }
+}
+
+TEST(UtilityTest, TellsRidersWhenTheDayBegins) {
+  InZone there("Asia/Taipei");
+  LanguageManager::Reset();
+  auto& texts = LanguageManager::Instance();
+  texts.Init(R"([{"Key":"en-US","Display":"English","Scale":1}])");
+  texts.SetData(R"({"RESET_MSG_RESET_AT":{"en-US":"Begins at [RESET_TIME]"}})");
+  texts.Reload();
+  EXPECT_EQ(Utility::GetTimeOffsetText(), "(Begins at 8 AM)");
+  LanguageManager::Reset();
 }
 
 TEST(UtilityTest, WritesPaceAndGrades) {

@@ -8,6 +8,7 @@
 #include "engine/base/MainThread.h"
 #include "engine/net/Settings.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Canvas.h"
 
 namespace vorlix {
 
@@ -70,6 +71,17 @@ void VorlixSystem::CloseLoading() {
   SetLoadingOn(false);
   if (std::exchange(m_isKickedOut, false)) OpenSignInAgain();
 }
+
+/// Ends the loading page once the canvas of a new scene is there.
+class CanvasSetting : public Component {
+ public:
+  void OnStarted() override {
+    Get<Canvas>()->SetInWorld(false);
+    VorlixSystem::System->CloseLoading();
+  }
+  static void Describe(Description<CanvasSetting>& type) { type.Needs<Canvas>(); }
+};
+static const Registered<CanvasSetting> registered;
 
 void VorlixSystem::Restart() {
   OnApplcationRestart.Raise();

@@ -84,6 +84,18 @@ void ButtonExpansion::Describe(Description<ButtonExpansion>& type) {
       .Operation("SetMyInteractable", &ButtonExpansion::SetMyInteractable)
       .Operation("ToCenter", &ButtonExpansion::ToCenter);
 }
-static const Registered<ButtonExpansion> registered;
+void ButtonExtend::SpriteState::Describe(Description<SpriteState>& type) {
+  type.Field("highlighted", &SpriteState::highlighted)
+      .Field("pressed", &SpriteState::pressed)
+      .Field("selected", &SpriteState::selected)
+      .Field("disabled", &SpriteState::disabled);
+}
+void ButtonExtend::Describe(Description<ButtonExtend>& type) {
+  type.Field("ButtonText", &ButtonExtend::ButtonText)
+      .Field("ButtonImage", &ButtonExtend::ButtonImage)
+      .Field("sprState", &ButtonExtend::sprState)
+      .Field("button", &ButtonExtend::button);
+}
+static const Registered<ButtonExpansion, ButtonExtend> registered;
 
 }  // namespace vorlix

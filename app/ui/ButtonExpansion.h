@@ -34,4 +34,17 @@ class ButtonExpansion : public Component, public PressHandler, public HoverHandl
   bool isCenter = false, isInteractable = false, isPress = false, isDisable = false;
 };
 
+/// Names a button's parts in its template, for who wants to change them.
+class ButtonExtend : public Component {
+ public:
+  struct SpriteState {
+    Sprite highlighted, pressed, selected, disabled;
+    static void Describe(Description<SpriteState>& type);
+  };
+  Ref<Text> ButtonText, ButtonImage;  // the icon is a text as well
+  SpriteState sprState;
+  Ref<Button> button;
+  static void Describe(Description<ButtonExtend>& type);
+};
+
 }  // namespace vorlix

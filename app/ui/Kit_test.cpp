@@ -50,7 +50,9 @@ TEST_F(Kit, AShortenedTextEndsWithItsMessage) {
 TEST_F(Kit, JustifiedLinesFillTheirWidth) {
   Make(R"(<TextJustified m_Justified="true" fontSize="30" size="500 400"/>)");
   auto& text = At<TextJustified>("");
-  text.SetText("Warm up for ten minutes, then ride the first climb at an even pace for as long as you can.\nRest.\nThen do it all again.");
+  text.SetText(
+      "Warm up for ten minutes, then ride the first climb at an even pace for as long as you can.\nRest.\nThen do it "
+      "all again.");
   auto layout = text.LayOut(text.GetText());
   ASSERT_GE(layout.Lines().size(), 5u);
   EXPECT_GT(layout.Lines()[0].Width, 480) << text.GetText();
@@ -124,6 +126,10 @@ TEST_F(Kit, ALineIsAsWideAsItSays) {
   int wide = 0;
   for (int y = 0; y < 100; ++y) wide += pixels.At(60, y).a > 0;
   EXPECT_EQ(wide, 7);
+  path.ClearTexture();
+  EXPECT_EQ(path.GetTexture()->Pixels()->At(60, 50).a, 0);
+  path.DrawPathOnTexture();
+  EXPECT_EQ(path.GetTexture()->Pixels()->At(60, 50).a, 1) << "the points are still there";
   path.ResetPath();
   EXPECT_EQ(path.GetTexture()->Pixels()->At(60, 50).a, 0);
 }
@@ -251,6 +257,30 @@ TEST_F(Kit, TagsWrapIntoRows) {
   EXPECT_EQ(PlaceOf("ERG"), Vec2(168, 0));
   EXPECT_EQ(PlaceOf("EVENT"), Vec2(0, -49));
   EXPECT_EQ(At<Rectangle>("").GetHeight(), 98);
+}
+
+TEST_F(Kit, SettingsLookAfterTheirParts) {
+  Make(R"(<AdvancedRectMask2D>
+      <Object name="All" component="RectMask2DSettings"/>
+      <Object name="Some"><with component="RectMask2DSettings" renderers="Far"/></Object>
+      <Object name="Group" component="CanvasGroup"><Image name="Near"/></Object><Image name="Far"/></AdvancedRectMask2D>)");
+  auto& mask = At<AdvancedRectMask2D>("");
+  auto &all = At<RectMask2DSettings>("All"), &some = At<RectMask2DSettings>("Some");
+  const Object &near = *page->Find("Group/Near"), &far = *page->Find("Far");
+  EXPECT_TRUE(all.Surrounds());
+  EXPECT_FALSE(some.Surrounds()) << "it names another part";
+  EXPECT_TRUE(some.LooksAfter(far));
+  EXPECT_FALSE(some.LooksAfter(near));
+  mask.RemoveMaskSettings(&some);
+  EXPECT_FALSE(some.LooksAfter(far));
+  mask.AddMaskSettings(&some);
+  EXPECT_TRUE(some.LooksAfter(far));
+
+  auto& fading = page->Find("Some")->Add<CanvasGroupSettings>();
+  fading.SetRenderers({Ref<Object>(page->Find("Group/Near"))});
+  EXPECT_FALSE(fading.LooksAfter(near));
+  At<CanvasGroup>("Group").SetAlpha(0.9f);
+  EXPECT_TRUE(fading.LooksAfter(near)) << "half transparent is gone";
 }
 
 // ---- Input

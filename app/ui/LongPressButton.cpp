@@ -1,6 +1,7 @@
 #include "app/ui/LongPressButton.h"
 
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/scene/World.h"
 
 namespace vorlix {
@@ -28,6 +29,12 @@ void LongPressButton::OnPointerUp(PointerEvent&) {
   m_delay.Stop();
   if (isPressed && !scroll) scroll = World::FindFirst<LongPressScroll>();
   if (!isPressed || !scroll || !scroll->CheckPressedStill(*this)) EndPress();
+}
+
+void ButtonClass::LongPrress() {
+  auto* caption = Find("Text");
+  auto* text = caption ? caption->Get<Text>() : nullptr;
+  Log::Info("you LongPrress{}", text ? text->GetText() : "");
 }
 
 bool LongPressScroll::CheckPressedStill(LongPressButton& button) {
@@ -61,6 +68,7 @@ void LongPressButton::Describe(Description<LongPressButton>& type) {
       .Operation("EndPress", &LongPressButton::EndPress);
 }
 void LongPressScroll::Describe(Description<LongPressScroll>& type) { type.Base<ScrollView>(); }
-static const Registered<LongPressButton, LongPressScroll> registered;
+void ButtonClass::Describe(Description<ButtonClass>& type) { type.Operation("LongPrress", &ButtonClass::LongPrress); }
+static const Registered<LongPressButton, ButtonClass, LongPressScroll> registered;
 
 }  // namespace vorlix

@@ -30,6 +30,13 @@ class LongPressButton : public Component, public PressHandler {
   Step m_delay;
 };
 
+/// Notes in the log that a button was held: for trying out a template.
+class ButtonClass : public Component {
+ public:
+  void LongPrress();
+  static void Describe(Description<ButtonClass>& type);
+};
+
 /// A list with such buttons: one that's held goes on while the list is dragged.
 class LongPressScroll : public ScrollView {
  public:

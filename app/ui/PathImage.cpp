@@ -17,11 +17,20 @@ void PathImage::CreatePathTexture(int width, int height, int sampling) {
   CreatePathTexture();
 }
 
-void PathImage::DrawPathOnTexture() {
+void PathImage::ClearPixels() {
   if (m_pixels.Rgba.empty())
     CreatePathTexture();
   else
     std::fill(m_pixels.Rgba.begin(), m_pixels.Rgba.end(), uint8_t(0));
+}
+
+void PathImage::ClearTexture() {
+  ClearPixels();
+  Upload();
+}
+
+void PathImage::DrawPathOnTexture() {
+  ClearPixels();
   for (size_t i = 0; i + 1 < pathPoints.size(); ++i)
     DrawLine(pathPoints[i] * float(m_samplingRate), pathPoints[i + 1] * float(m_samplingRate));
   Upload();
@@ -75,6 +84,13 @@ void UISkewImage::SetOffsets(Vec3 leftBottom, Vec3 leftTop, Vec3 rightTop, Vec3 
   offsetLeftButtom = leftBottom, offsetLeftTop = leftTop, offsetRightTop = rightTop, offsetRightButtom = rightBottom;
 }
 
+Vec3 UISkewImage::GetOffsetVector(int corner) const {
+  return corner == 0   ? offsetLeftButtom
+         : corner == 1 ? offsetLeftTop
+         : corner == 2 ? offsetRightTop
+                       : offsetRightButtom;
+}
+
 void UISkewImage::Sign(Signature& signature) const {
   Image::Sign(signature);
   signature.look.Add(offsetLeftButtom, offsetLeftTop, offsetRightTop, offsetRightButtom);
@@ -87,12 +103,11 @@ void UISkewImage::Draw(Canvas2D& canvas, const Rect& area) {
     part = {m_sprite.Area.X / size.x, m_sprite.Area.Y / size.y, m_sprite.Area.Width / size.x,
             m_sprite.Area.Height / size.y};
   }
-  const Vec3 offsets[] = {offsetLeftButtom, offsetLeftTop, offsetRightTop, offsetRightButtom};
   const Vec2 corners[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
   Canvas2D::Vertex vertices[4];
   for (size_t i = 0; i < 4; ++i)
-    vertices[i] = {area.Min() + area.Size() * corners[i] + Vec2(offsets[i]), part.Min() + part.Size() * corners[i],
-                   GetShownColour()};
+    vertices[i] = {area.Min() + area.Size() * corners[i] + Vec2(GetOffsetVector(int(i))),
+                   part.Min() + part.Size() * corners[i], GetShownColour()};
   const uint16_t triangles[] = {0, 1, 2, 0, 2, 3};
   canvas.Mesh(vertices, triangles, m_sprite.Picture, m_material);
 }
@@ -106,14 +121,16 @@ void PathImage::Describe(Description<PathImage>& type) {
       .Field("lineThickness", &PathImage::lineThickness)
       .Field("pathPoints", &PathImage::pathPoints)
       .Operation("DrawPathOnTexture", static_cast<void (PathImage::*)()>(&PathImage::DrawPathOnTexture))
-      .Operation("ResetPath", &PathImage::ResetPath);
+      .Operation("ResetPath", &PathImage::ResetPath)
+      .Operation("ClearTexture", &PathImage::ClearTexture);
 }
 void UISkewImage::Describe(Description<UISkewImage>& type) {
   type.Base<Image>()
       .Field("offsetLeftButtom", &UISkewImage::offsetLeftButtom)
       .Field("offsetRightButtom", &UISkewImage::offsetRightButtom)
       .Field("offsetLeftTop", &UISkewImage::offsetLeftTop)
-      .Field("offsetRightTop", &UISkewImage::offsetRightTop);
+      .Field("offsetRightTop", &UISkewImage::offsetRightTop)
+      .Operation("GetOffsetVector", &UISkewImage::GetOffsetVector);
 }
 static const Registered<PathImage, UISkewImage> registered;
 

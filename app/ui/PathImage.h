@@ -13,9 +13,12 @@ class PathImage : public RawImage {
   void DrawPathOnTexture(std::vector<Vec2> points);
   void DrawPathOnTexture(std::vector<Vec2> points, Colour colour, int thickness);
   void ResetPath();
+  /// Only the picture; the points stay.
+  void ClearTexture();
   static void Describe(Description<PathImage>& type);
 
  private:
+  void ClearPixels();
   void DrawLine(Vec2 from, Vec2 to);
   void DrawWidePoint(int x, int y);
   void Upload();
@@ -33,6 +36,8 @@ class PathImage : public RawImage {
 class UISkewImage : public Image {
  public:
   void SetOffsets(Vec3 leftBottom, Vec3 leftTop, Vec3 rightTop, Vec3 rightBottom);
+  /// Clockwise from the lower left corner.
+  Vec3 GetOffsetVector(int corner) const;
   void Sign(Signature& signature) const override;
   void Draw(Canvas2D& canvas, const Rect& area) override;
   static void Describe(Description<UISkewImage>& type);

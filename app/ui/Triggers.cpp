@@ -1,5 +1,7 @@
 #include "app/ui/Triggers.h"
 
+#include "app/ui/A_SetPropertyUtility.h"
+
 namespace vorlix {
 
 float TouchTrigger::GetScaleFactor() const {
@@ -38,10 +40,8 @@ void Vector2EventThrottler::OnValueChanged(Vec2 value) {
 }
 
 void PositionTrigger::OnFixedStep() {
-  const std::string text = Get<Text>()->GetText();
-  if (text == previousText) return;
-  previousText = text;
-  OnTextChangedEvent.Raise(text);
+  if (!A_SetPropertyUtility::SetStruct(previousText, Get<Text>()->GetText())) return;
+  OnTextChangedEvent.Raise(previousText);
   UpdateTextPosition();
 }
 
