@@ -197,7 +197,7 @@ void UIScroll_PageByPage::OnBeginDrag(PointerEvent&) {
 }
 
 void UIScroll_PageByPage::OnDrag(PointerEvent& event) {
-  if (!m_isLocked && m_isDragging) m_content->SetX(m_content->GetPosition().x + event.Movement.x);
+  if (!m_isLocked && m_isDragging) OnGetDragMovement(event.Movement.x);
 }
 
 void UIScroll_PageByPage::OnEndDrag(PointerEvent& event) {

@@ -42,6 +42,8 @@ class UIScroll_PageByPage : public Widget, public DragHandler {
   void LockDrag() { m_isLocked = true; }
   void UnlockDrag() { m_isLocked = false; }
   bool IsDragging() const { return m_isDragging; }
+  /// Pushes the pages aside, as a drag does.
+  void OnGetDragMovement(float distance) { m_content->SetX(m_content->GetPosition().x + distance); }
 
   void OnCreated() override;
   void OnDisabled() override { ClearAll(); }
