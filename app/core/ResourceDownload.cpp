@@ -1,6 +1,8 @@
 #include "app/core/ResourceDownload.h"
 
 #include <algorithm>
+#include <atomic>
+#include <thread>
 
 #include "engine/base/Digest.h"
 #include "engine/base/Log.h"
@@ -27,9 +29,26 @@ std::optional<std::vector<DataInfo>> ReadRecordList(const HttpRequest& answered)
   return {};
 }
 
+/// Several at a time: the rider waits for it at every start with a new version.
+static std::vector<std::string> DigestsOf(const std::vector<fs::path>& files) {
+  std::vector<std::string> digests(files.size());
+  std::atomic<size_t> next = 0;
+  auto work = [&] {
+    for (size_t i; (i = next++) < files.size();) digests[i] = Md5OfFile(files[i]);
+  };
+  const size_t helpers = std::max(std::thread::hardware_concurrency(), 2u) - 2;  // one core is left for drawing
+  std::vector<std::jthread> threads;
+  for (size_t i = 0; i < std::min(helpers, files.size()); ++i) threads.emplace_back(work);
+  work();
+  threads.clear();
+  return digests;
+}
+
 static void Compare(FolderComparison& result, std::vector<DataInfo> list, const fs::path& folder,
                     const std::string& ownEnding) {
   for (auto& file : list) result.TotalSize += file.Size;
+  std::vector<fs::path> files;
+  std::vector<DataInfo> there;
   for (auto& path : ListFiles(folder)) {
     const std::string name = path.filename();
     if (name.ends_with(ownEnding)) continue;
@@ -38,9 +57,13 @@ static void Compare(FolderComparison& result, std::vector<DataInfo> list, const 
       result.Delete.push_back(name);
       continue;
     }
-    if (Md5OfFile(path) != listed->ID) result.Download.push_back(*listed);
+    files.push_back(path);
+    there.push_back(std::move(*listed));
     list.erase(listed);
   }
+  const auto digests = DigestsOf(files);
+  for (size_t i = 0; i < there.size(); ++i)
+    if (digests[i] != there[i].ID) result.Download.push_back(there[i]);
   result.Download.insert(result.Download.end(), list.begin(), list.end());
   for (auto& file : result.Download) result.DownloadSize += file.Size;
 }

@@ -65,9 +65,10 @@ void AppLoop::RunDrivenFrame() {
   World::RunFrame(Clock::IsHeld() ? 0 : DrivenFrameTime);
 }
 
-/// A window waits for its display by itself; one that's hidden, and none at all, doesn't.
+/// A window that was drawn waits for its display by itself; one that's hidden or at rest, and none at all, doesn't.
 void AppLoop::WaitForNextFrame() {
-  const double next = m_lastFrame + (m_screen.GetWindow().IsOffScreen() ? FrameTime : FrameTime / 4);
+  const bool hasWaited = !m_screen.GetWindow().IsOffScreen() && !m_screen.IsAtRest();
+  const double next = m_lastFrame + (hasWaited ? FrameTime / 4 : FrameTime);
   for (double left; !hasEnded && (left = next - Clock::RealTime()) > 0; Http::Poll())
     Sleep(std::min(left, LongestIdle));
 }

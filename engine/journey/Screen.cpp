@@ -31,8 +31,15 @@ void Screen::ShowFrame() {
     if (Clock::RealTime() < m_nextPicture) return;
     m_nextPicture = Clock::RealTime() + DrivenPictureTime;
   }
+  // A page at rest costs nothing: what the window shows already stays there.
+  const uint64_t look = DrawWorld ? 0 : Canvas::GetLook();
+  const bool isUncovered = m_window.TakeUncovered();
+  m_isAtRest = !DrawWorld && look == m_shownLook && !isUncovered;
+  if (m_isAtRest) return;
+  m_shownLook = look;
   Draw();
   m_window.Present();
+  ++m_pictures;
 }
 
 void Screen::Draw() {

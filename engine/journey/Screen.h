@@ -22,6 +22,10 @@ class Screen {
   std::function<void(const RenderTarget& target)> DrawWorld;
   /// What is seen right now, to be kept or shared.
   Bitmap Capture();
+  /// The last frame looked like the one before and wasn't drawn, so nothing has waited for the display either.
+  bool IsAtRest() const { return m_isAtRest; }
+  /// How many pictures the window was given, for tests.
+  int CountPictures() const { return m_pictures; }
   /// With a driven clock, pictures that nobody asks for are drawn this often only, in seconds of app time.
   double DrivenPictureTime = 5;
 
@@ -32,6 +36,9 @@ class Screen {
   Window m_window;
   RenderTarget m_target;
   double m_nextPicture = 0;
+  uint64_t m_shownLook = 0;
+  int m_pictures = 0;
+  bool m_isAtRest = false;
 };
 
 }  // namespace vorlix

@@ -6,6 +6,7 @@
 
 #include <set>
 #include <thread>
+#include <utility>
 
 #include "engine/base/Log.h"
 
@@ -90,7 +91,7 @@ struct Window::Body {
   unsigned framebuffers[2] = {}, picture = 0, depth = 0;  // the second framebuffer has the depth
   std::vector<InputEvent> injected;
   std::set<std::string> held;
-  bool isClosed = false;
+  bool isClosed = false, isUncovered = true;
   Vec2 pointer{0, 0};
   Fingers fingers;
   Time::duration pictureTime{};
@@ -98,6 +99,7 @@ struct Window::Body {
 
   /// Off-screen only. The format is the one that Mesa's software renderer is quick with.
   void MakePicture() {
+    isUncovered = true;
     if (!picture) glGenTextures(1, &picture), glGenFramebuffers(2, framebuffers), glGenRenderbuffers(1, &depth);
     glBindTexture(GL_TEXTURE_2D, picture);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_BGRA, GL_UNSIGNED_INT_8_8_8_8_REV, nullptr);
@@ -147,6 +149,7 @@ void Window::Body::TakeWindow(const SDL_WindowEvent& change, std::vector<InputEv
     SDL_GL_GetDrawableSize(window, &width, &height);
     events.push_back({.What = InputEvent::Resized});
   }
+  if (change.event == SDL_WINDOWEVENT_EXPOSED) isUncovered = true;
   if (change.event == SDL_WINDOWEVENT_FOCUS_GAINED) events.push_back({.What = InputEvent::FocusGained});
   if (change.event == SDL_WINDOWEVENT_FOCUS_LOST) events.push_back({.What = InputEvent::FocusLost});
 }
@@ -287,6 +290,8 @@ void Window::StartTyping(Vec2 place) {
 void Window::StopTyping() {
   if (m_body->window) SDL_StopTextInput();
 }
+
+bool Window::TakeUncovered() { return std::exchange(m_body->isUncovered, false); }
 
 void Window::Present() {
   if (!m_body->window) return glFlush();

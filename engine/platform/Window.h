@@ -73,6 +73,8 @@ class Window {
   void StartTyping(Vec2 place);
   void StopTyping();
 
+  /// Whether its picture was lost since the last call, as when it's new or another window no longer covers it.
+  bool TakeUncovered();
   /// Shows what was drawn, and waits as the frame rate asks.
   void Present();
   /// The name of the graphics device; software renderers say so in it.

@@ -26,6 +26,7 @@ void Shaders::Register(std::string name, std::string surface) {
   ShaderShelf& shelf = TheShaders();
   shelf.surfaces.insert_or_assign(std::move(name), std::move(surface));
   ++shelf.edition;
+  ++LookEdition();
 }
 void Shaders::Alias(std::string name, std::string_view existing) {
   auto surface = TheShaders().surfaces.find(existing);
@@ -57,6 +58,7 @@ Material::~Material() = default;
 void Material::SetShader(std::string name) {
   m_shader = std::move(name);
   m_device.reset();
+  ++LookEdition();
 }
 
 void Material::SetKeyword(std::string_view keyword, bool on) {
@@ -66,11 +68,14 @@ void Material::SetKeyword(std::string_view keyword, bool on) {
   else
     m_keywords.erase(m_keywords.find(keyword));
   m_device.reset();
+  ++LookEdition();
 }
 
 void Material::Set(std::string_view name, Value value) {
-  if (m_device && (m_device->arrays.contains(name) || name == "_MainTex")) m_device.reset();
   auto place = m_values.find(name);
+  if (place != m_values.end() && place->second == value) return;
+  ++LookEdition();
+  if (m_device && (m_device->arrays.contains(name) || name == "_MainTex")) m_device.reset();
   if (place == m_values.end())
     m_values.emplace(name, std::move(value));
   else

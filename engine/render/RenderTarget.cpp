@@ -78,6 +78,7 @@ const TexturePtr& RenderTarget::Picture() const { return m_body->picture; }
 void RenderTarget::Use(bool withDepth) const {
   glBindFramebuffer(GL_FRAMEBUFFER, m_body->Framebuffer(withDepth));
   glViewport(0, 0, Width(), Height());
+  if (!m_body->window) ++LookEdition();
 }
 
 void RenderTarget::Finish() const {

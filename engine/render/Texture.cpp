@@ -125,6 +125,11 @@ void Bitmap::FlipRows() {
     std::swap_ranges(&Rgba[top * row], &Rgba[top * row] + row, &Rgba[bottom * row]);
 }
 
+uint64_t& LookEdition() {
+  static uint64_t edition = 0;
+  return edition;
+}
+
 Texture::Texture(Bitmap pixels, TextureOptions options) : m_options(options) { SetPixels(std::move(pixels)); }
 
 Texture::~Texture() {
@@ -147,6 +152,7 @@ std::shared_ptr<Texture> Texture::FromPixels(int width, int height, ByteView rgb
 void Texture::SetOptions(TextureOptions options) {
   m_options = options;
   m_isNew = true;
+  ++LookEdition();
 }
 
 void Texture::SetPixels(Bitmap pixels) {
@@ -155,6 +161,7 @@ void Texture::SetPixels(Bitmap pixels) {
   m_width = pixels.Width, m_height = pixels.Height;
   m_pixels = std::move(pixels);
   m_firstChanged = 0, m_endChanged = m_height;
+  ++LookEdition();
 }
 
 void Texture::SetPart(int x, int y, const Bitmap& part) {
@@ -166,6 +173,7 @@ void Texture::SetPart(int x, int y, const Bitmap& part) {
   const bool wasClean = m_endChanged <= m_firstChanged;
   m_firstChanged = wasClean ? y : std::min(m_firstChanged, y);
   m_endChanged = wasClean ? y + part.Height : std::max(m_endChanged, y + part.Height);
+  ++LookEdition();
 }
 
 unsigned Texture::Handle() const {

@@ -36,6 +36,10 @@ struct TextureOptions {
   bool BottomFirst = false;  // the given pixels begin with the lowest row
 };
 
+/// Grows whenever something may look different without a new recording: the values of a material, the content of a
+/// texture, what a camera shows in one.
+uint64_t& LookEdition();
+
 /// A picture for drawing. It can be made without a window; the device gets it when it's first drawn.
 class Texture {
  public:

@@ -13,6 +13,15 @@ struct Turning : Component {
 
 Step Wait(StepOwner&, double seconds) { co_await Seconds(seconds); }
 
+/// A ride's length, in which nothing is there but time.
+void FortyMinutesOfAnEmptyScene(benchmark::State& state) {
+  World::Reset();
+  for (auto _ : state)
+    for (int frame = 0; frame < 40 * 60 * 60; ++frame) World::RunFrame(1 / 60.0);
+  state.SetLabel("aim: under 1 s");
+}
+BENCHMARK(FortyMinutesOfAnEmptyScene)->Unit(benchmark::kMillisecond);
+
 void FrameWith10000Components(benchmark::State& state) {
   World::Reset();
   for (int i = 0; i < 10000; ++i) Object::Make("Wheel").Add<Turning>();

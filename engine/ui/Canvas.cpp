@@ -138,6 +138,17 @@ void Canvas::Refresh() {
   const Standing root = Standing::Of(GetObject());
   RecordTree(*m_picture, GetObject(), root, root.toCanvas);
   ++m_counts.Recordings;
+  ++LookEdition();
+}
+
+uint64_t Canvas::GetLook() {
+  Fingerprint look;
+  for (auto* canvas : GetAll()) {
+    canvas->Refresh();
+    look.Add(canvas);
+  }
+  look.Add(LookEdition());
+  return look.Get();
 }
 
 void Canvas::DrawAll(const RenderTarget& target) {

@@ -37,6 +37,8 @@ class Canvas : public Component {
   static std::vector<Canvas*> GetAll();
   /// Lays out whatever changed, at once. The frame loop does it by itself.
   static void UpdateAll();
+  /// Another number when the screen's pages look different from before.
+  static uint64_t GetLook();
   /// Draws all over what the target already shows. The target stands for the whole screen.
   static void DrawAll(const RenderTarget& target);
 

@@ -37,7 +37,7 @@ struct FullPage {
   }
   void Show() {
     World::RunFrame(0.02);
-    for (auto* canvas : Canvas::GetAll()) canvas->Refresh();
+    benchmark::DoNotOptimize(Canvas::GetLook());
   }
   std::vector<Text*> texts;
 };

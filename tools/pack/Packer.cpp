@@ -11,6 +11,7 @@
 #include "engine/base/Digest.h"
 #include "engine/base/Text.h"
 #include "engine/script/Library.h"
+#include "engine/ui/Rectangle.h"
 #include "engine/ui/Style.h"
 #include "tools/art/Piece.h"
 #include "tools/pack/Scripts.h"
@@ -342,6 +343,18 @@ void Packer::PlanTemplates() {
   }
 }
 
+/// Pages and dialogs are opened without being placed; rows and panels are put where they belong.
+static bool IsWholePage(const std::string& name) {
+  return name.starts_with("Page_") || name.ends_with("Page") || name.ends_with("Popup");
+}
+
+/// Whether a rectangle that is opened without being placed covers its parent.
+static bool FillsItsParent(const vorlix::Template& page) {
+  auto* place = Rectangle::On(page.GetRoot());
+  return !place || (place->GetAnchorMin() == Vec2(0) && place->GetAnchorMax() == Vec2(1) &&
+                    place->GetOffsetMin() == Vec2(0) && place->GetOffsetMax() == Vec2(0));
+}
+
 /// Builds each template without waking it, and finds what its views would miss.
 void Packer::CheckTemplates() {
   if (!m_problems.empty()) return;
@@ -369,6 +382,8 @@ void Packer::CheckTemplates() {
         };
         auto built = vorlix::Template::Parse(page.file, page.text, source);
         for (auto& missing : built->MissingChildren()) m_problems.push_back(page.file + ":1: there's no " + missing);
+        if (IsWholePage(page.name) && !FillsItsParent(*built))
+          m_problems.push_back(page.file + ":1: a page has to fill the screen, but this one has a place of its own");
       } catch (const std::exception& fault) {
         m_problems.push_back(fault.what());
       }

@@ -149,6 +149,9 @@ TEST_F(PackerTest, StopsAtEveryFaultAndKeepsTheLastGoodState) {
       {"content/settings/RideSetting/Ride.json", "{\"Sport\":\"Skiing\"}", "Ride.json:1: Sport can't be Skiing"},
       {"content/settings/Nothing/Ride.json", "{}", "Ride.json:1: there's no class Nothing"},
       {"content/templates/UI/Page.xml", "<Object>\n<NoSuch/></Object>", "Page.xml:2: "},
+      {"content/templates/UI/Page_Test.xml", "<Image rect=\"middle centre 400 300\"/>", "a page has to fill the screen"},
+      {"content/templates/UI/Page_Test.xml", "<Page_Sample><Text name=\"DATA_HEAD_POWER\"/></Page_Sample>",
+       "Page_Test.xml:1: there's no "},
       {"content/templates/UI/Page.xml", "<Object><include src=\"parts/none.xml\"/></Object>", "Page.xml:1: "},
       {"content/art/flags.txt", "xx  stripes 3", "flags.txt:1: flags have no \"stripes\""}};
   Pack();

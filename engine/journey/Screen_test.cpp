@@ -1,0 +1,46 @@
+#include "engine/journey/Screen.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/journey/NewApp.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Widgets.h"
+
+namespace vorlix {
+namespace {
+
+TEST(Screen, DrawsOnlyWhatLooksDifferent) {
+  NewApp();
+  Screen screen({.Width = 320, .Height = 180, .OffScreen = true});
+  auto& canvas = Object::Make("Canvas");
+  canvas.Add<Canvas>();
+  auto& text = Object::Make("Text", &canvas).Add<Text>();
+  auto& bar = Object::Make("Bar", &canvas).Add<Image>();
+  auto& film = Object::Make("Film", &canvas).Add<RawImage>();
+  auto material = std::make_shared<Material>();
+  auto texture = std::make_shared<Texture>();
+  bar.SetMaterial(material);
+  film.SetTexture(texture);
+  text.SetText("245 W");
+  auto pictures = [&](auto change) {
+    const int before = screen.CountPictures();
+    change();
+    for (int i = 0; i < 4; ++i) World::RunFrame(0.02);
+    return screen.CountPictures() - before;
+  };
+  EXPECT_GE(pictures([] {}), 1);
+  EXPECT_EQ(pictures([] {}), 0);
+  EXPECT_TRUE(screen.IsAtRest());
+  EXPECT_EQ(pictures([&] { text.SetText("245 W"), material->SetFloat("_Progress", 0); }), 1);
+  EXPECT_EQ(pictures([&] { text.SetText("245 W"), material->SetFloat("_Progress", 0); }), 0);
+  EXPECT_EQ(pictures([&] { text.SetText("250 W"); }), 1);
+  EXPECT_EQ(pictures([&] { material->SetFloat("_Progress", 0.5f); }), 1);
+  EXPECT_EQ(pictures([&] { texture->SetPixels(Bitmap(2, 2, {1, 0, 0, 1})); }), 1);
+  EXPECT_EQ(pictures([&] { screen.GetWindow().SetSize(400, 200); }), 1);
+  EXPECT_EQ(pictures([&] { canvas.Destroy(); }), 1);
+  EXPECT_EQ(pictures([&] { screen.DrawWorld = [](auto& target) { target.Clear({0, 0, 1, 1}, true); }; }), 4);
+  NewApp();
+}
+
+}  // namespace
+}  // namespace vorlix
