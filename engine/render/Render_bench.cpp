@@ -51,7 +51,7 @@ static void DrawAPageOf500Widgets(benchmark::State& state) {
     canvas.Draw(target);
     glFinish();
   }
-  state.SetLabel("by software on all cores; aim: under 16 ms");
+  state.SetLabel("by software on all cores");
 }
 BENCHMARK(DrawAPageOf500Widgets)->Unit(benchmark::kMillisecond)->UseRealTime();
 
