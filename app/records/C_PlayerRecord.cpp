@@ -149,6 +149,7 @@ void C_PlayerRecord::Describe(Description<C_PlayerRecord>& type) {
       .Operation("GetEquipJsonText", &GetEquipJsonText)
       .Operation("GetEquipControl", &GetEquipControl)
       .Operation("GetSpeedMode", &Recording::GetSpeedMode)
+      .Operation("DegToSemi", &DegToSemi)
       .Operation("ClearCatch", &ClearCatch)
       .Operation("GetCatchActID", &GetCatchActID)
       .Operation("GetCatchActType", &GetCatchActType)

@@ -4,15 +4,13 @@
 #include <iostream>
 
 #include "app/core/Folders.h"
-#include "app/devices/BleAction.h"
-#include "app/devices/SimPlugin.h"
 #include "app/shell/AppLoop.h"
+#include "app/shell/JourneyTools.h"
 #include "engine/base/Config.h"
 #include "engine/base/Log.h"
 #include "engine/journey/Hands.h"
 #include "engine/journey/Journey.h"
 #include "engine/net/Settings.h"
-#include "engine/scene/World.h"
 
 using namespace vorlix;
 
@@ -85,37 +83,12 @@ int RunApp(const Options& options) {
   return 0;
 }
 
-/// For journeys: `device{power = 250, cadence = 90, heart_rate = 150}` is what the simulated rider does from now on,
-/// and `false` leaves it to him. `device{lost = "Sim Trainer", seconds = 10}` takes one out of reach.
-Value Device(Arguments given) {
-  auto* devices = World::FindFirst<BleAction>(true);
-  auto* simulation = devices ? devices->GetSimulation() : nullptr;
-  if (!simulation) throw std::runtime_error("the app has no simulated devices yet");
-  const Value wish = given.empty() ? Value() : given[0];
-  for (auto& [name, value] : wish.Members()) {
-    auto set = [&](std::optional<float>& to) {
-      to = value.GetKind() == Value::Kind::Bool ? std::nullopt : std::optional(float(value.ToNumber()));
-    };
-    if (name == "power")
-      set(simulation->rider.power);
-    else if (name == "cadence")
-      set(simulation->rider.cadence);
-    else if (name == "heart_rate")
-      set(simulation->rider.heartRate);
-    else if (name == "lost" && simulation->Find(value.ToText()))
-      simulation->DropOut(value.ToText(), wish["seconds"].ToNumber(5));
-    else if (name != "seconds")
-      throw std::runtime_error("no simulated device knows " + name + " " + value.ToText());
-  }
-  return {};
-}
-
 /// In a process of its own, which the journey started.
 int RunDrivenApp(const Options& options, int socket) {
   JourneyHands hands(socket);
   Prepare(options, options.out / "app");
   Prefer("VORLIX_DEVICES", "simulated");
-  Journeys::AddOperation("device", &Device);
+  AddJourneyTools();
   AppLoop loop({.OffScreen = true});
   StartApp();
   hands.Serve([&] { loop.RunFrame(); });

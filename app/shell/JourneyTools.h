@@ -1,0 +1,13 @@
+// What journeys can do in this app beyond clicking and typing.
+#pragma once
+
+namespace vorlix {
+
+/// - `device{power = 250, cadence = 90, heart_rate = 150}` is what the simulated rider does from now on, and `false`
+///   leaves it to him. `device{lost = "Sim Trainer", seconds = 10}` takes one out of reach.
+/// - `record{Power = 250, TotalTime = 7, …}` is one second of the ride that's being recorded.
+/// - `saved_ride()` asks the service for the ride that was saved last, or the one with that id, writes its FIT file and
+///   gives its figures.
+void AddJourneyTools();
+
+}  // namespace vorlix
