@@ -4,6 +4,7 @@
 #include "app/devices/SimPlugin.h"
 #include "app/records/C_PlayerRecord.h"
 #include "app/service/VorlixDomain.h"
+#include "app/world/VorlixRoute.h"
 #include "engine/journey/Hands.h"
 #include "engine/scene/World.h"
 
@@ -54,10 +55,59 @@ Value SavedRide(Arguments given) {
   return FromJson(ToJson(ride->Activity));
 }
 
+VorlixRoute& Routes() {
+  auto* routes = World::FindFirst<VorlixRoute>(true);
+  if (!routes) throw std::runtime_error("the app has no routes yet");
+  return *routes;
+}
+
+/// Ends when everything is there, when it failed, or when so much of it has come.
+Value FetchRoute(Arguments given) {
+  auto& routes = Routes();
+  const std::string id = given.empty() ? "" : given[0].ToText();
+  const double enough = given.size() > 1 ? given[1].ToNumber() : 2;
+  auto route = routes.GetRoute(id);
+  if (!route) throw std::runtime_error("there's no route " + id);
+
+  struct Fetching {
+    VorlixRoute::Files files;
+    VorlixRoute::Names old;
+    std::string outcome;
+    double progress = 0;
+  };
+  auto state = std::make_shared<Fetching>();
+  auto isEnded = [&] { return !state->outcome.empty() || state->progress >= enough; };
+  auto end = [state](std::string how) { return Action<>([state, how] { state->outcome = how; }); };
+  auto onSize = [=, &routes](uint64_t, uint64_t, const VorlixRoute::Files& files, const VorlixRoute::Names& old) {
+    state->files = files;
+    state->old = old;
+    auto onProgress = [state](float progress, uint64_t) { state->progress = progress; };
+    StartOn(routes, routes.Download(route, files, old, onProgress, end("failed"), end("done"), DisplayMode::World));
+  };
+  StartOn(routes, routes.GetDownloadSize(route, onSize, end("failed"), DisplayMode::World));
+  Journeys::RunUntil(600, isEnded);
+  if (state->outcome.empty()) {
+    routes.StopDownload();
+    state->outcome = "stopped";
+  }
+  return Value::Object({{"outcome", state->outcome}, {"files", int64_t(state->files.size())}});
+}
+
+Value RemoveRoute(Arguments given) {
+  auto& routes = Routes();
+  auto removing = StartOn(routes, routes.DeleteDirectory(given.empty() ? "" : given[0].ToText()));
+  Journeys::RunUntil(60, [&] { return !removing.IsRunning(); });
+  auto updating = StartOn(routes, routes.UpdateRoutes({}));  // it's in the catalogue again
+  Journeys::RunUntil(60, [&] { return !updating.IsRunning(); });
+  return {};
+}
+
 }  // namespace
 
 void AddJourneyTools() {
   Journeys::AddOperation("device", &Device);
+  Journeys::AddOperation("fetch_route", &FetchRoute);
+  Journeys::AddOperation("remove_route", &RemoveRoute);
   Journeys::AddOperation("record", &RecordSecond);
   Journeys::AddOperation("saved_ride", &SavedRide);
 }

@@ -8,6 +8,8 @@ namespace vorlix {
 /// - `record{Power = 250, TotalTime = 7, …}` is one second of the ride that's being recorded.
 /// - `saved_ride()` asks the service for the ride that was saved last, or the one with that id, writes its FIT file and
 ///   gives its figures.
+/// - `fetch_route("route_orchard", 0.5)` fetches what's missing of a route until that share has come, or all of it:
+///   {outcome = "done", "stopped" or "failed", files = 12}. `remove_route("route_orchard")` takes it off the disk.
 void AddJourneyTools();
 
 }  // namespace vorlix
