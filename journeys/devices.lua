@@ -70,6 +70,20 @@ wait_until(function() return text(CYCLING .. "Device_Power/Device_Name") == "Sim
 wait_for_reading(CYCLING .. "Device_Power", 200)
 picture("back-again.png")
 
+-- In the middle of a ride nobody looks at the page: power never stops.
+click("UI_DevicePage/Btn_Back")
+call("Devices", "StartSport")
+device{lost = "Sim Power", seconds = 10}
+local missing = 0
+for _ = 1, 40 do
+  run_for(0.5)
+  if call("Devices", "GetBleData").Watt < 190 then missing = missing + 0.5 end
+end
+check(missing <= 5, "there was no power for " .. missing .. " s")
+call("Devices", "StopSport")
+open_devices()
+check(text(CYCLING .. "Device_Power/Device_Name") == "Sim Power", "the meter is back")
+
 -- Sent away they stay away.
 for _, row in ipairs{CYCLING .. "Device_Power", HEALTH .. "Device_HeartRate"} do
   click(row:find("Cycling") and "SportType/BtnCycling" or "SportType/BtnHealth")
