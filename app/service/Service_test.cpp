@@ -6,6 +6,7 @@
 #include "app/service/VorlixDomain.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
+#include "engine/base/Files.h"
 #include "engine/scene/World.h"
 
 namespace vorlix {
@@ -124,6 +125,34 @@ TEST_F(ServiceTest, SendsExactlyTheseBytes) {
   EXPECT_EQ(server.requests[5].target, "/ranking/3/R12_ExFull");
   EXPECT_EQ(server.requests[6].target, "/checkinfo/inbox/%5B3,7%5D");
   EXPECT_EQ(server.requests[7].body, "a%20b");
+}
+
+// Others must be able to read what we send, so somebody else's libraries unpack it.
+TEST_F(ServiceTest, AnUploadIsOrdinaryMessagePackAndSnappy) {
+  LocalRecordData record;
+  record.ID = 250611080000000042;
+  record.Title = "安 \"lagoon\"";
+  record.FTP = -5;
+  record.Weight = 70.3f;
+  record.RawDatas.assign(70000, 7);
+  VorlixDomain::UploadSportRecord(record);
+  Finish();
+  ASSERT_EQ(server.requests.size(), 1u);
+  EXPECT_EQ(server.requests[0].get_header_value("X-Content-Encoding"), "snappy");
+
+  const fs::path body = fs::temp_directory_path() / fmt::format("vorlix-upload-{}", getpid());
+  WriteFile(body, server.requests[0].body);
+  constexpr std::string_view Unpack = R"(
+import base64, msgpack, snappy, sys
+ride = msgpack.unpackb(snappy.uncompress(open(sys.argv[1], "rb").read()))
+raw = base64.b64decode(ride.pop("activity_rawdata"))
+print(*[ride["activity_" + name] for name in ("id", "title", "FTP", "weight")], raw == b"\7" * 70000))";
+  FILE* python = popen(fmt::format("/usr/bin/python3 -c '{}' {} 2>&1", Unpack, body.string()).c_str(), "r");
+  std::string unpacked;
+  for (char buffer[500]; fgets(buffer, sizeof buffer, python);) unpacked += buffer;
+  pclose(python);
+  Delete(body);
+  EXPECT_EQ(unpacked, "250611080000000042 安 \"lagoon\" -5 70.3 True\n");
 }
 
 TEST_F(ServiceTest, EveryResultCodeHasItsEffect) {
