@@ -1,0 +1,49 @@
+// Starts the local service for a bench: the program beside this one, with what the packer made.
+#pragma once
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <string>
+
+#include "engine/base/Files.h"
+#include "engine/base/Text.h"
+
+namespace vorlix {
+
+class LocalService {
+ public:
+  static fs::path Content() { return fs::path(SOURCE_FOLDER) / "build/content"; }
+
+  /// Keeps its data in the folder.
+  explicit LocalService(const fs::path& folder) {
+    const fs::path programs = fs::read_symlink("/proc/self/exe").parent_path();
+    const fs::path log = folder / "service.log";
+    fs::create_directories(folder);
+    m_process = fork();
+    if (m_process == 0) {
+      if (!freopen(log.c_str(), "w", stdout)) _exit(1);
+      execl((programs / "vorlix-service").c_str(), "vorlix-service", "--port", "0", "--data", folder.c_str(), "--files",
+            Content().c_str(), nullptr);
+      _exit(1);
+    }
+    constexpr std::string_view Greeting = "Vorlix service at ";
+    std::string said;
+    for (int i = 0; i < 500 && !said.ends_with('\n'); ++i, usleep(10000)) said = ReadFile(log).value_or("");
+    if (!said.starts_with(Greeting)) throw std::runtime_error("the local service doesn't start");
+    m_address = Trim(said.substr(Greeting.size()));
+  }
+  ~LocalService() {
+    kill(m_process, SIGTERM);
+    waitpid(m_process, nullptr, 0);
+  }
+  LocalService(const LocalService&) = delete;
+
+  const std::string& Address() const { return m_address; }
+
+ private:
+  pid_t m_process;
+  std::string m_address;
+};
+
+}  // namespace vorlix
