@@ -1,4 +1,5 @@
 -- What journeys rely on, tried on a page of their own.
+wait_for("Page_SignIn", 60)  -- or it would take the keyboard later on
 open("self.xml")
 wait_for("Self", 1)
 

@@ -4,6 +4,8 @@
 
 #include "engine/journey/NewApp.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Events.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Widgets.h"
 
 namespace vorlix {
@@ -40,6 +42,24 @@ TEST(Screen, DrawsOnlyWhatLooksDifferent) {
   EXPECT_EQ(pictures([&] { canvas.Destroy(); }), 1);
   EXPECT_EQ(pictures([&] { screen.DrawWorld = [](auto& target) { target.Clear({0, 0, 1, 1}, true); }; }), 4);
   NewApp();
+}
+
+// At the end of the app the window may go first; a field in use lets go of the keyboard after that.
+TEST(Screen, MayEndBeforeThePageDoes) {
+  NewApp();
+  {
+    Screen screen({.Width = 320, .Height = 180, .OffScreen = true});
+    auto& canvas = Object::Make("Canvas");
+    canvas.Add<Canvas>();
+    auto& field = Object::Make("Field", &canvas);
+    Object::Make("Text", &field).Add<Text>();
+    field.Add<InputField>();
+    World::RunFrame(0.02);
+    EventSystem::Select(&field);
+    EXPECT_EQ(EventSystem::GetSelected(), &field);
+  }
+  NewApp();
+  EXPECT_EQ(EventSystem::GetSelected(), nullptr);
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/base/Maths.h"
+#include "engine/base/Ref.h"
 
 namespace vorlix {
 
@@ -37,7 +38,7 @@ struct InputEvent {
 };
 
 /// There's one at a time. The graphics device stays open until the process ends, so textures outlive a window.
-class Window {
+class Window : public Referable {
  public:
   struct Setup {
     std::string Title = "Vorlix";

@@ -25,7 +25,7 @@ std::map<int, Pointer> pointers;
 std::set<std::string, std::less<>> heldKeys;
 Ref<Object> selected;
 bool isMultiTouch = true, isByKeyboard = false;
-Window* attached = nullptr;
+Ref<Window> attached;  // it may end before the last page does
 
 template <class Handler>
 bool Listens(const Object& object) {
