@@ -137,6 +137,8 @@ class VorlixSystem : public Component {
   /// Offers to go on with an unfinished ride; false when there's none for this id.
   bool CheckReRide(Action<> onAccept, Action<> onCancel, const std::string& checkId);
   void OnLobbyIndoorClick();
+  /// Before the list of workouts is shown: brings the member's own in step with the service.
+  void SyncLesson(Action<> onSuccess, Action<> onFail);
 
   // ---- Hooks
   void OnCreated() override;

@@ -2,7 +2,9 @@
 
 #include "app/core/Companions.h"
 #include "app/core/DeviceInfo.h"
+#include "app/core/Folders.h"
 #include "app/core/LanguageManager.h"
+#include "app/core/MemberInfo.h"
 #include "app/core/VorlixResource.h"
 #include "app/hotupdate/VorlixLogic.h"
 #include "app/lobby/account/LogicAccount.h"
@@ -10,6 +12,7 @@
 #include "app/lobby/hall/VorlixColors.h"
 #include "app/service/VorlixDomain.h"
 #include "app/shell/AppLoop.h"
+#include "app/training/SyncLesson.h"
 #include "app/ui/UI_EventPopup.h"
 #include "app/ui/UI_Popup.h"
 #include "app/ui/UI_Signal.h"
@@ -123,6 +126,18 @@ void VorlixSystem::SetLoadingOn(bool isOn) {
   Log::Info("[Test] Set Loading {}", isOn ? "True" : "False");
 }
 
+void VorlixSystem::SyncLesson(Action<> onSuccess, Action<> onFail) {
+  auto end = [this](Action<> then) {
+    return Action<>(this, [this, then] {
+      CloseLightLoading();
+      then();
+    });
+  };
+  Action<const std::string&> show{this, [this](const std::string& message) { OpenLightLoading(message); }};
+  const fs::path folder = Resource->CustomLessonPath(MemberInfo::ID()), olderFolder = DataFolder() / "System/Lesson";
+  StartOn(*this, vorlix::SyncLesson(folder, olderFolder, show, end(onSuccess), end(onFail)));
+}
+
 // ---- Pages
 
 Object& VorlixSystem::CreateUI(const std::string& name, const std::string& path, bool isLast) {
@@ -166,6 +181,7 @@ void VorlixSystem::Describe(Description<VorlixSystem>& type) {
       .Function("OnGetMemberData", OnSystem(&VorlixSystem::OnGetMemberData))
       .Function("LogoutBackToLogin", OnSystem(&VorlixSystem::LogoutBackToLogin))
       .Function("BackToLobby", OnSystem(&VorlixSystem::BackToLobby))
+      .Function("SyncLesson", OnSystem(&VorlixSystem::SyncLesson))
       .Function("UpdateCoin", OnSystem(&VorlixSystem::UpdateCoin))
       .Function("ShowMessage", OnSystem(&VorlixSystem::ShowMessage))
       .Function("ShowToast", OnSystem(&VorlixSystem::ShowToast))

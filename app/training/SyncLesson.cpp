@@ -30,10 +30,13 @@ std::optional<Lesson> ReadLesson(const fs::path& file, int id) {
   return lesson;
 }
 
-RequestPointer Send(const fs::path& file, const Lesson& lesson, bool isUpdate) {
-  Action<int> onFailed = [file, name = lesson.Name, isUpdate](int code) {
+enum class From { OlderFolder, New, Update };
+
+RequestPointer Send(const fs::path& file, const Lesson& lesson, From from) {
+  const bool isUpdate = from == From::Update;
+  Action<int> onFailed = [file, name = lesson.Name, from, isUpdate](int code) {
     Log::Info("{} {} {}", code, std::string(name), isUpdate ? "課程補更新失敗" : "課程補上傳失敗");
-    if (code == 400) Delete(file);
+    if (code == 400 && from != From::OlderFolder) Delete(file);
   };
   auto onSuccess = [file, name = lesson.Name, isUpdate] {
     Log::Info("{} {}", std::string(name), isUpdate ? "補更新成功" : "補上傳成功");
@@ -66,14 +69,15 @@ Step SyncLesson(fs::path folder, fs::path olderFolder, Action<const std::string&
   Delete(olderFolder / "BuiltIn");
   std::vector<RequestPointer> sent;
   for (auto& file : ListFiles(olderFolder / "Custom", ".xml"))
-    if (auto lesson = ReadLesson(file, 0)) sent.push_back(Send(file, *lesson, false));
+    if (auto lesson = ReadLesson(file, 0)) sent.push_back(Send(file, *lesson, From::OlderFolder));
   for (auto& file : ListFiles(folder, ".xml")) {
     std::string name = file.stem().string();
     size_t mark = name.find("_noupdate");
     auto id = mark == name.npos ? std::nullopt : ParseInteger(name.substr(0, mark));
     bool isNew = name.find("noupload") != name.npos;
     if (isNew || id) {
-      if (auto lesson = ReadLesson(file, isNew ? 0 : int(*id))) sent.push_back(Send(file, *lesson, !isNew));
+      if (auto lesson = ReadLesson(file, isNew ? 0 : int(*id)))
+        sent.push_back(Send(file, *lesson, isNew ? From::New : From::Update));
     } else if (!ParseInteger(name) && mark == name.npos) {
       Delete(file);
     }
