@@ -134,6 +134,9 @@ class VorlixSystem : public Component {
   void OnGetMemberData(const PersonalMemberInfo& info);
   void LogoutBackToLogin();
   void UpdateCoin();
+  /// The member's read mails, for the mail box. What it adds lasts once it's saved.
+  std::vector<int> isReaded;
+  void SaveReaded();
   /// Offers to go on with an unfinished ride; false when there's none for this id.
   bool CheckReRide(Action<> onAccept, Action<> onCancel, const std::string& checkId);
   void OnLobbyIndoorClick();
@@ -191,7 +194,6 @@ class VorlixSystem : public Component {
   bool m_isBleOn = false;      // the device libraries have been initialised
   bool m_isKickedOut = false;  // waits for the running scene change
   int m_resourceOffset = 0;
-  std::vector<int> m_readMails;
   int m_mailOwner = 0;  // whose marks these are
   Step m_updating, m_checkingPing, m_checkingMail, m_showingRoutes;
 };

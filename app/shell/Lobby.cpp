@@ -172,19 +172,22 @@ void VorlixSystem::ShowDeviceToast() {
 
 // ---- While it's open
 
+static std::string ReadMailsKey() { return "mailReaded_" + std::to_string(MemberInfo::ID()); }
+
 void VorlixSystem::OnEnterLobbyView() {
-  std::string key = "mailReaded_" + std::to_string(MemberInfo::ID());
   if (m_mailOwner != MemberInfo::ID()) {  // the marks of another member don't count
     m_mailOwner = MemberInfo::ID();
-    m_readMails.clear();
+    isReaded.clear();
   }
-  if (m_readMails.empty())
-    Guard("read mails", [&] { m_readMails = FromJson<std::vector<int>>(Settings::GetText(key, "[]")); });
+  if (isReaded.empty())
+    Guard("read mails", [&] { isReaded = FromJson<std::vector<int>>(Settings::GetText(ReadMailsKey(), "[]")); });
   if (!m_checkingPing.IsRunning()) m_checkingPing = RegularCheckPing();
   if (!m_checkingMail.IsRunning()) m_checkingMail = RegularCheckMail();
   MenuUI->Open();
   LobbyUI->OpenBtnAvatar(true);
 }
+
+void VorlixSystem::SaveReaded() { Settings::SetText(ReadMailsKey(), ToJson(isReaded)); }
 
 void VorlixSystem::OnLeaveLobbyView() {
   m_checkingMail.Stop();
@@ -203,7 +206,7 @@ Step VorlixSystem::RegularCheckMail() {
                          Log::Info("{} 檢查未讀信件失敗", code);
                        }};
   for (; MemberInfo::IsSetMyInfo(); co_await Seconds(30))
-    VorlixDomain::Instance()->CheckNotReadMail(m_readMails, {this, &VorlixSystem::OnCheckMail}, onFailed);
+    VorlixDomain::Instance()->CheckNotReadMail(isReaded, {this, &VorlixSystem::OnCheckMail}, onFailed);
 }
 
 void VorlixSystem::OnCheckMail(bool isUnread) { FunBtnUI->SetMailHint(isUnread); }

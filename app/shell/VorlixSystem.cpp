@@ -181,6 +181,8 @@ void VorlixSystem::Describe(Description<VorlixSystem>& type) {
       .Function("OnGetMemberData", OnSystem(&VorlixSystem::OnGetMemberData))
       .Function("LogoutBackToLogin", OnSystem(&VorlixSystem::LogoutBackToLogin))
       .Function("BackToLobby", OnSystem(&VorlixSystem::BackToLobby))
+      .Field("isReaded", &VorlixSystem::isReaded)
+      .Function("SaveReaded", OnSystem(&VorlixSystem::SaveReaded))
       .Function("SyncLesson", OnSystem(&VorlixSystem::SyncLesson))
       .Function("UpdateCoin", OnSystem(&VorlixSystem::UpdateCoin))
       .Function("ShowMessage", OnSystem(&VorlixSystem::ShowMessage))
