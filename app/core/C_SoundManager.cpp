@@ -116,12 +116,8 @@ void C_SoundManager::Fade() {
 }
 
 void C_SoundManager::Describe(Description<C_SoundManager>& type) {
-  type.Operation("PlaySound", &C_SoundManager::PlaySound)
-      .Operation("StopSound", &C_SoundManager::StopSound)
-      .Operation("PlaySoundList", &C_SoundManager::PlaySoundList)
-      .Operation("IsSoundListPlaying", &C_SoundManager::IsSoundListPlaying)
-      .Operation("PlayMusic", &C_SoundManager::PlayMusic)
-      .Operation("StopNowMusic", &C_SoundManager::StopNowMusic);
+  type.Offers<&C_SoundManager::PlaySound, &C_SoundManager::StopSound, &C_SoundManager::PlaySoundList,
+              &C_SoundManager::IsSoundListPlaying, &C_SoundManager::PlayMusic, &C_SoundManager::StopNowMusic>();
 }
 static const Registered<C_SoundManager> registered;
 

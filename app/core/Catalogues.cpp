@@ -155,16 +155,10 @@ std::vector<Vec2> RideResultDataInfo::DataToVector(const std::vector<float>& val
 // ---- For scripts and JSON
 
 void FlagManager::FlagData::Describe(Description<FlagData>& type) {
-  type.Field("ID", &FlagData::ID)
-      .Field("Index", &FlagData::Index)
-      .Field("Num", &FlagData::Num)
-      .Field("Tag", &FlagData::Tag)
-      .Field("Display", &FlagData::Display);
+  type.Offers<&FlagData::ID, &FlagData::Index, &FlagData::Num, &FlagData::Tag, &FlagData::Display>();
 }
 void FlagManager::Describe(Description<FlagManager>& type) {
-  type.Operation("Instance", &FlagManager::Instance)
-      .Operation("GetFlagByID", &FlagManager::GetFlagByID)
-      .Operation("GetAllFlag", &FlagManager::GetAllFlag);
+  type.Offers<&FlagManager::Instance, &FlagManager::GetFlagByID, &FlagManager::GetAllFlag>();
 }
 void DeviceData::Describe(Description<DeviceData>& type) {
   type.Field("eqpt_model", &DeviceData::Model)
@@ -175,17 +169,14 @@ void DeviceData::Describe(Description<DeviceData>& type) {
       .Field("eqpt_tutorial_url", &DeviceData::TutorialUrl);
 }
 void DeviceInfo::Describe(Description<DeviceInfo>& type) {
-  type.Operation("Data", &DeviceInfo::Data).Operation("GetDeviceData", &DeviceInfo::GetDeviceData);
+  type.Offers<&DeviceInfo::Data, &DeviceInfo::GetDeviceData>();
 }
 void GradeData::Describe(Description<GradeData>& type) {
-  type.Field("grade", &GradeData::grade).Field("calibration_grade", &GradeData::calibration_grade);
+  type.Offers<&GradeData::grade, &GradeData::calibration_grade>();
 }
 void TrainerData::Describe(Description<TrainerData>& type) { type.Field("grade_data", &TrainerData::grade_data); }
 void SlopeInfo::Describe(Description<SlopeInfo>& type) {
-  type.Field("TrainerList", &SlopeInfo::TrainerList)
-      .Operation("Data", &SlopeInfo::Data)
-      .Operation("GetTrainer", &SlopeInfo::GetTrainer)
-      .Operation("GetTrainerData", &SlopeInfo::GetTrainerData);
+  type.Offers<&SlopeInfo::TrainerList, &SlopeInfo::Data, &SlopeInfo::GetTrainer, &SlopeInfo::GetTrainerData>();
 }
 void EqptWearJson::Describe(Description<EqptWearJson>& type) {
 #define TEXT(field) Field(#field, &EqptWearJson::field)
@@ -194,18 +185,15 @@ void EqptWearJson::Describe(Description<EqptWearJson>& type) {
   type.TEXT(eqpt_texture_emission).TEXT(eqpt_texture_metallic).TEXT(eqpt_texture_color).TEXT(eqpt_texture_roughness);
   type.TEXT(equipment_id);
 #undef TEXT
-  type.Operation("EquipType", &EqptWearJson::EquipType).Operation("PriceType", &EqptWearJson::PriceType);
+  type.Offers<&EqptWearJson::EquipType, &EqptWearJson::PriceType>();
 }
 void EqptArtInfo::Describe(Description<EqptArtInfo>& type) {
-  type.Operation("Data", &EqptArtInfo::Data)
-      .Operation("LoadDataFromText", &EqptArtInfo::LoadDataFromText)
-      .Operation("GetTypeList", &EqptArtInfo::GetTypeList)
-      .Operation("GetEqptData", &EqptArtInfo::GetEqptData);
+  type.Offers<&EqptArtInfo::Data, &EqptArtInfo::LoadDataFromText, &EqptArtInfo::GetTypeList,
+              &EqptArtInfo::GetEqptData>();
 }
 void RideResultDataInfo::Describe(Description<RideResultDataInfo>& type) {
-  type.Operation("ChangeDataListFormate", &RideResultDataInfo::ChangeDataListFormate)
-      .Operation("DataToVector", &RideResultDataInfo::DataToVector)
-      .Operation("RawDataToChart", &RideResultDataInfo::RawDataToChart);
+  type.Offers<&RideResultDataInfo::ChangeDataListFormate, &RideResultDataInfo::DataToVector,
+              &RideResultDataInfo::RawDataToChart>();
 }
 static const Registered<FlagManager, DeviceInfo, DeviceData, SlopeInfo, EqptArtInfo, EqptWearJson, RideResultDataInfo>
     registered;

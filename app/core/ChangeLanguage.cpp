@@ -35,12 +35,8 @@ void ChangeLanguage::SetValue() {
 
 void ChangeLanguage::Describe(Description<ChangeLanguage>& type) {
   type.Needs<Text>()
-      .Field("Line", &ChangeLanguage::Line)
-      .Field("isNotCenterLine", &ChangeLanguage::isNotCenterLine)
-      .Field("FreeWidth", &ChangeLanguage::FreeWidth)
-      .Field("isChangeLangSize", &ChangeLanguage::isChangeLangSize)
-      .Field("m_fontSize", &ChangeLanguage::m_fontSize)
-      .Operation("SetValue", &ChangeLanguage::SetValue);
+      .Offers<&ChangeLanguage::Line, &ChangeLanguage::isNotCenterLine, &ChangeLanguage::FreeWidth,
+              &ChangeLanguage::isChangeLangSize, &ChangeLanguage::m_fontSize, &ChangeLanguage::SetValue>();
 }
 static const Registered<ChangeLanguage> registered;
 

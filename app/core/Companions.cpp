@@ -69,9 +69,8 @@ void VorlixUILightSystem::SetSingleLightPosition(float x, float y, float z) {
 }
 
 void VorlixUILightSystem::Describe(Description<VorlixUILightSystem>& type) {
-  type.Operation("CreateSingleLight", &VorlixUILightSystem::CreateSingleLight)
-      .Operation("DeleteSingleLight", &VorlixUILightSystem::DeleteSingleLight)
-      .Operation("SetSingleLightPosition", &VorlixUILightSystem::SetSingleLightPosition);
+  type.Offers<&VorlixUILightSystem::CreateSingleLight, &VorlixUILightSystem::DeleteSingleLight,
+              &VorlixUILightSystem::SetSingleLightPosition>();
 }
 
 // ---- A running update
@@ -101,10 +100,7 @@ void VorlixUIManager::SetHotFixInfo(const std::string& description, float progre
 void VorlixUIManager::EndHotFix() { m_hotFix.HotFixPage->SetActive(false); }
 
 void HotFix::Describe(vorlix::Description<HotFix>& type) {
-  type.Field("HotFixPage", &HotFix::HotFixPage)
-      .Field("Progress", &HotFix::Progress)
-      .Field("Description", &HotFix::Description)
-      .Field("Size", &HotFix::Size);
+  type.Offers<&HotFix::HotFixPage, &HotFix::Progress, &HotFix::Description, &HotFix::Size>();
 }
 
 void VorlixUIManager::Describe(Description<VorlixUIManager>& type) {

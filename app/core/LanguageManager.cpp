@@ -214,35 +214,20 @@ void LanguageManager::SetLangType(int index) {
 }
 
 void LangPicker::Describe(Description<LangPicker>& type) {
-  type.Field("Key", &LangPicker::Key).Field("Display", &LangPicker::Display).Field("Scale", &LangPicker::Scale);
+  type.Offers<&LangPicker::Key, &LangPicker::Display, &LangPicker::Scale>();
 }
 
 void LanguageManager::Describe(Description<LanguageManager>& type) {
-  type.Field("SetLanguageFinished", &LanguageManager::SetLanguageFinished)
-      .Operation("Instance", &LanguageManager::Instance)
-      .Operation("GetValue", &LanguageManager::GetValue)
-      .Operation("ContainKey", &LanguageManager::ContainKey)
-      .Operation("GetNowIndex", &LanguageManager::GetNowIndex)
-      .Operation("GetNowTextScale", &LanguageManager::GetNowTextScale)
-      .Operation("GetNowTitle", &LanguageManager::GetNowTitle)
-      .Operation("GetNowLangKey", &LanguageManager::GetNowLangKey)
-      .Operation("GetLangTitles", &LanguageManager::GetLangTitles)
-      .Operation("GetLangScales", &LanguageManager::GetLangScales)
-      .Operation("SetLangType", &LanguageManager::SetLangType)
-      .Operation("IsChinese", &LanguageManager::IsChinese)
-      .Operation("IsCJ", &LanguageManager::IsCJ)
-      .Operation("GetEquipTitle", &LanguageManager::GetEquipTitle)
-      .Operation("GetEquipDesc", &LanguageManager::GetEquipDesc)
-      .Operation("GetRouteTitle", &LanguageManager::GetRouteTitle)
-      .Operation("GetRouteSubtitle", &LanguageManager::GetRouteSubtitle)
-      .Operation("GetRouteDescription", &LanguageManager::GetRouteDescription)
-      .Operation("GetSegmentTitle", &LanguageManager::GetSegmentTitle)
-      .Operation("GetEventTitle", &LanguageManager::GetEventTitle)
-      .Operation("GetEventSubtitle", &LanguageManager::GetEventSubtitle)
-      .Operation("GetEventDescription", &LanguageManager::GetEventDescription)
-      .Operation("GetCompetitionTitle", &LanguageManager::GetCompetitionTitle)
-      .Operation("GetCompetitionSubtitle", &LanguageManager::GetCompetitionSubtitle)
-      .Operation("GetCompetitionDescription", &LanguageManager::GetCompetitionDescription);
+  type.Offers<&LanguageManager::SetLanguageFinished, &LanguageManager::Instance, &LanguageManager::GetValue,
+              &LanguageManager::ContainKey, &LanguageManager::GetNowIndex, &LanguageManager::GetNowTextScale,
+              &LanguageManager::GetNowTitle, &LanguageManager::GetNowLangKey, &LanguageManager::GetLangTitles,
+              &LanguageManager::GetLangScales, &LanguageManager::SetLangType, &LanguageManager::IsChinese,
+              &LanguageManager::IsCJ, &LanguageManager::GetEquipTitle, &LanguageManager::GetEquipDesc,
+              &LanguageManager::GetRouteTitle, &LanguageManager::GetRouteSubtitle,
+              &LanguageManager::GetRouteDescription, &LanguageManager::GetSegmentTitle, &LanguageManager::GetEventTitle,
+              &LanguageManager::GetEventSubtitle, &LanguageManager::GetEventDescription,
+              &LanguageManager::GetCompetitionTitle, &LanguageManager::GetCompetitionSubtitle,
+              &LanguageManager::GetCompetitionDescription>();
 }
 static const Registered<LangPicker, LanguageManager> registered;
 

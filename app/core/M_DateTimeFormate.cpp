@@ -67,17 +67,11 @@ float M_DateTimeFormate::DurationConvertTotalTime(std::string_view text) {
 }
 
 void M_DateTimeFormate::Describe(Description<M_DateTimeFormate>& type) {
-  type.Operation("GetTimeStamp", &M_DateTimeFormate::GetTimeStamp)
-      .Operation("DateTimeToLongString", &M_DateTimeFormate::DateTimeToLongString)
-      .Operation("StringUTCtoDateTime", &M_DateTimeFormate::StringUTCtoDateTime)
-      .Operation("LongUTCtoDateTime", &M_DateTimeFormate::LongUTCtoDateTime)
-      .Operation("GetUTCDateTimeString", &M_DateTimeFormate::GetUTCDateTimeString)
-      .Operation("DateTimeUTCToLong", &M_DateTimeFormate::DateTimeUTCToLong)
-      .Operation("DateTimeToUTCString", &M_DateTimeFormate::DateTimeToUTCString)
-      .Operation("Formate1", &M_DateTimeFormate::Formate1)
-      .Operation("Formate2", &M_DateTimeFormate::Formate2)
-      .Operation("TotalTimeToUIText", &M_DateTimeFormate::TotalTimeToUIText)
-      .Operation("DurationConvertTotalTime", &M_DateTimeFormate::DurationConvertTotalTime);
+  type.Offers<&M_DateTimeFormate::GetTimeStamp, &M_DateTimeFormate::DateTimeToLongString,
+              &M_DateTimeFormate::StringUTCtoDateTime, &M_DateTimeFormate::LongUTCtoDateTime,
+              &M_DateTimeFormate::GetUTCDateTimeString, &M_DateTimeFormate::DateTimeUTCToLong,
+              &M_DateTimeFormate::DateTimeToUTCString, &M_DateTimeFormate::Formate1, &M_DateTimeFormate::Formate2,
+              &M_DateTimeFormate::TotalTimeToUIText, &M_DateTimeFormate::DurationConvertTotalTime>();
 }
 static const Registered<M_DateTimeFormate> registered;
 

@@ -11,7 +11,7 @@
 namespace vorlix {
 
 void DataInfo::Describe(Description<DataInfo>& type) {
-  type.Field("FileName", &DataInfo::FileName).Field("ID", &DataInfo::ID).Field("Size", &DataInfo::Size);
+  type.Offers<&DataInfo::FileName, &DataInfo::ID, &DataInfo::Size>();
 }
 static const Registered<DataInfo> registered;
 

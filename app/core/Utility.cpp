@@ -113,23 +113,11 @@ Step Utility::InvokeEndOfFrameRoutine(Action<> action) {
 bool Utility::DeleteDirectory(const std::string& folder) { return Delete(folder); }
 
 void Utility::Describe(Description<Utility>& type) {
-  type.Operation("ForceToOneLine", &Utility::ForceToOneLine)
-      .Operation("VorlixFormat", &Utility::VorlixFormat)
-      .Operation("VorlixNoDateFormat", &Utility::VorlixNoDateFormat)
-      .Operation("VorlixTotalTimeFormat", &Utility::VorlixTotalTimeFormat)
-      .Operation("VorlixDistanceFormat", &Utility::VorlixDistanceFormat)
-      .Operation("VorlixElavationGainFormat", &Utility::VorlixElavationGainFormat)
-      .Operation("VorlixCaloriesFormat", &Utility::VorlixCaloriesFormat)
-      .Operation("GetTimeOffsetText", &Utility::GetTimeOffsetText)
-      .Operation("ToUnixTimeSeconds", &Utility::ToUnixTimeSeconds)
-      .Operation("GetTimeSpeed", &Utility::GetTimeSpeed)
-      .Operation("GetTimeSpeedWord", &Utility::GetTimeSpeedWord)
-      .Operation("GetGradeIdx", &Utility::GetGradeIdx)
-      .Operation("GetGradeColor", &Utility::GetGradeColor)
-      .Operation("GetHighLightColor", &Utility::GetHighLightColor)
-      .Operation("GetDefaultColor", &Utility::GetDefaultColor)
-      .Operation("Invoke", &Utility::Invoke)
-      .Operation("InvokeEndOfFrame", &Utility::InvokeEndOfFrame);
+  type.Offers<&Utility::ForceToOneLine, &Utility::VorlixFormat, &Utility::VorlixNoDateFormat,
+              &Utility::VorlixTotalTimeFormat, &Utility::VorlixDistanceFormat, &Utility::VorlixElavationGainFormat,
+              &Utility::VorlixCaloriesFormat, &Utility::GetTimeOffsetText, &Utility::ToUnixTimeSeconds,
+              &Utility::GetTimeSpeed, &Utility::GetTimeSpeedWord, &Utility::GetGradeIdx, &Utility::GetGradeColor,
+              &Utility::GetHighLightColor, &Utility::GetDefaultColor, &Utility::Invoke, &Utility::InvokeEndOfFrame>();
 }
 static const Registered<Utility> registered;
 

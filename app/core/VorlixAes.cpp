@@ -32,7 +32,7 @@ std::string VorlixAes::DecryptString(std::string_view base64) {
 }
 
 void VorlixAes::Describe(Description<VorlixAes>& type) {
-  type.Operation("EncryptString", &VorlixAes::EncryptString).Operation("DecryptString", &VorlixAes::DecryptString);
+  type.Offers<&VorlixAes::EncryptString, &VorlixAes::DecryptString>();
 }
 static const Registered<VorlixAes> registered;
 

@@ -377,16 +377,10 @@ void VorlixResource::CopyTexts(std::string_view beginning, const fs::path& folde
 }
 
 void VorlixResource::Describe(Description<VorlixResource>& type) {
-  type.Operation("GetConfig", &VorlixResource::GetConfig)
-      .Operation("GetLanguage", &VorlixResource::GetLanguage)
-      .Operation("GetRoute3DData", &VorlixResource::GetRoute3DData)
-      .Operation("GetActivityPath", &VorlixResource::GetActivityPath)
-      .Operation("GetTexture", &VorlixResource::GetTexture)
-      .Operation("MakeUI", &VorlixResource::MakeUI)
-      .Operation("GetGoCache", &VorlixResource::GetGoCache)
-      .Operation("GetNetTexture", &VorlixResource::GetNetTexture)
-      .Operation("ReleaseUI", &VorlixResource::ReleaseUI)
-      .Operation("ReleaseTempAssetList", &VorlixResource::ReleaseTempAssetList);
+  type.Offers<&VorlixResource::GetConfig, &VorlixResource::GetLanguage, &VorlixResource::GetRoute3DData,
+              &VorlixResource::GetActivityPath, &VorlixResource::GetTexture, &VorlixResource::MakeUI,
+              &VorlixResource::GetGoCache, &VorlixResource::GetNetTexture, &VorlixResource::ReleaseUI,
+              &VorlixResource::ReleaseTempAssetList>();
 }
 static const Registered<VorlixResource> registered;
 

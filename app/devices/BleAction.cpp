@@ -283,42 +283,13 @@ void BleAction::ValueAction(Text id, Text, Text characteristic, Bytes value) {
 
 void BleAction::Describe(Description<BleAction>& type) {
   using T = BleAction;
-  type.Field("ScanAction", &T::ScanAction)
-      .Field("ScanEndAction", &T::ScanEndAction)
-      .Field("GetBleServiceAction", &T::GetBleServiceAction)
-      .Field("GetBleCharacteristicAction", &T::GetBleCharacteristicAction)
-      .Field("ValueChanged", &T::ValueChanged)
-      .Field("ConnectAction", &T::ConnectAction)
-      .Field("ConnectNoRequestAction", &T::ConnectNoRequestAction)
-      .Field("DisConnectAction", &T::DisConnectAction)
-      .Field("AntPlusPcLibOpen", &T::AntPlusPcLibOpen)
-      .Field("isAntDevice", &T::isAntDevice)
-      .Field("isConnect", &T::isConnect)
-      .Field("isScan", &T::isScan)
-      .Field("isOff", &T::isOff)
-      .Field("ConnectDeviceID", &T::ConnectDeviceID)
-      .Field("ServiceList", &T::ServiceList)
-      .Field("CharacteristicList", &T::CharacteristicList)
-      .Field("CanUseBleType", &T::CanUseBleType)
-      .Operation("Scan", &T::Scan)
-      .Operation("StopScanning", &T::StopScanning)
-      .Operation("NowScanStatus", &T::NowScanStatus)
-      .Operation("IsAntPlusOpen", &T::IsAntPlusOpen)
-      .Operation("Connect", &T::Connect)
-      .Operation("AntConnect", &T::AntConnect)
-      .Operation("AntDisConnect", &T::AntDisConnect)
-      .Operation("Disconnect", &T::Disconnect)
-      .Operation("StartDisconnect", &T::StartDisconnect)
-      .Operation("DisNotify", &T::DisNotify)
-      .Operation("DeviceConnectAction", &T::DeviceConnectAction)
-      .Operation("ReadUUID", &T::ReadUUID)
-      .Operation("NotifyUUID", &T::NotifyUUID)
-      .Operation("IndicateUUID", &T::IndicateUUID)
-      .Operation("DisNotifyUUID", &T::DisNotifyUUID)
-      .Operation("WriteUUID", &T::WriteUUID)
-      .Operation("ComparisonBle", &T::ComparisonBle)
-      .Operation("CanUseUuidBle", &T::CanUseUuidBle)
-      .Operation("GetDeviceConnectType", &T::GetDeviceConnectType);
+  type.Offers<&T::ScanAction, &T::ScanEndAction, &T::GetBleServiceAction, &T::GetBleCharacteristicAction,
+              &T::ValueChanged, &T::ConnectAction, &T::ConnectNoRequestAction, &T::DisConnectAction,
+              &T::AntPlusPcLibOpen, &T::isAntDevice, &T::isConnect, &T::isScan, &T::isOff, &T::ConnectDeviceID,
+              &T::ServiceList, &T::CharacteristicList, &T::CanUseBleType, &T::Scan, &T::StopScanning, &T::NowScanStatus,
+              &T::IsAntPlusOpen, &T::Connect, &T::AntConnect, &T::AntDisConnect, &T::Disconnect, &T::StartDisconnect,
+              &T::DisNotify, &T::DeviceConnectAction, &T::ReadUUID, &T::NotifyUUID, &T::IndicateUUID, &T::DisNotifyUUID,
+              &T::WriteUUID, &T::ComparisonBle, &T::CanUseUuidBle, &T::GetDeviceConnectType>();
 }
 static const Registered<BleAction> registered;
 

@@ -285,22 +285,10 @@ void BleDeviceBase::SetSmartGrade(bool isOn) { Settings::SetInt(SmartGradeKey(Pe
 
 void BleDeviceBase::Describe(Description<BleDeviceBase>& type) {
   using T = BleDeviceBase;
-  type.Field("PeripheralID", &T::PeripheralID)
-      .Field("DeviceControlType", &T::DeviceControlType)
-      .Field("nowGrade", &T::nowGrade)
-      .Field("KindsChanged", &T::KindsChanged)
-      .Field("ControlTaken", &T::ControlTaken)
-      .Operation("SetDeviceID", &T::SetDeviceID)
-      .Operation("BleConnect", &T::BleConnect)
-      .Operation("BleDisConnect", &T::BleDisConnect)
-      .Operation("SetTargetPower", &T::SetTargetPower)
-      .Operation("SetTargetGrade", &T::SetTargetGrade)
-      .Operation("SetTargetResistanceLevel", &T::SetTargetResistanceLevel)
-      .Operation("SlopeConversion", &T::SlopeConversion)
-      .Operation("HasSmartGrade", &T::HasSmartGrade)
-      .Operation("IsSmartGradeOn", &T::IsSmartGradeOn)
-      .Operation("SetSmartGrade", &T::SetSmartGrade)
-      .Operation("ValueChanged", &T::ValueChanged);
+  type.Offers<&T::PeripheralID, &T::DeviceControlType, &T::nowGrade, &T::KindsChanged, &T::ControlTaken,
+              &T::SetDeviceID, &T::BleConnect, &T::BleDisConnect, &T::SetTargetPower, &T::SetTargetGrade,
+              &T::SetTargetResistanceLevel, &T::SlopeConversion, &T::HasSmartGrade, &T::IsSmartGradeOn,
+              &T::SetSmartGrade, &T::ValueChanged>();
 }
 static const Registered<BleDeviceBase> registered;
 

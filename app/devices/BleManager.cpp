@@ -221,134 +221,45 @@ bool BleManager::isCooperation(Id bleName) const {
 
 void BleTypeRecord::Describe(Description<BleTypeRecord>& type) {
   using T = BleTypeRecord;
-  type.Field("PowerDeviceId", &T::PowerDeviceId)
-      .Field("SpeedDeviceId", &T::SpeedDeviceId)
-      .Field("CadenceDeviceId", &T::CadenceDeviceId)
-      .Field("HeartRateDeviceId", &T::HeartRateDeviceId)
-      .Field("ControlDeviceId", &T::ControlDeviceId)
-      .Field("RunningControlDeviceId", &T::RunningControlDeviceId)
-      .Field("RunningCadenceDeviceId", &T::RunningCadenceDeviceId)
-      .Field("RunningSpeedDeviceId", &T::RunningSpeedDeviceId)
-      .Field("BloodSugarDeviceId", &T::BloodSugarDeviceId);
+  type.Offers<&T::PowerDeviceId, &T::SpeedDeviceId, &T::CadenceDeviceId, &T::HeartRateDeviceId, &T::ControlDeviceId,
+              &T::RunningControlDeviceId, &T::RunningCadenceDeviceId, &T::RunningSpeedDeviceId,
+              &T::BloodSugarDeviceId>();
 }
 
 void BleManager::Describe(Description<BleManager>& type) {
   using T = BleManager;
   type.Operation(
           "GetInstance", +[] { return Instance; })
-      .Field("BleAction", &T::BleAction)
-      .Field("Logic", &T::Logic)
-      .Field("BleInfoData", &T::BleInfoData)
-      .Field("BleRowData", &T::BleRowData)
-      .Field("BikeBleData", &T::BikeBleData)
-      .Field("VorlixBleTypeRecord", &T::VorlixBleTypeRecord)
-      .Field("bleRecord", &T::bleRecord)
-      .Field("sportStatus", &T::sportStatus)
-      .Field("isUsedPeloton", &T::isUsedPeloton)
-      .Field("isUsedRun", &T::isUsedRun)
-      .Field("isUsedResistanceLevel", &T::isUsedResistanceLevel)
-      .Field("ResistanceLevel", &T::ResistanceLevel)
-      .Field("ScanUUIDs", &T::ScanUUIDs)
-      .Field("deviceId", &T::deviceId)
-      .Field("SlopePreset", &T::SlopePreset)
-      .Field("ControlTimer", &T::ControlTimer)
-      .Field("isPairingToGetData", &T::isPairingToGetData)
-      .Field("isDFUmode", &T::isDFUmode)
-      .Field("isOpenDetailUI", &T::isOpenDetailUI)
-      .Field("isOnlyChangeData", &T::isOnlyChangeData)
-      .Field("IsNotChangeDevice", &T::IsNotChangeDevice)
-      .Field("SettingsAutoConnect", &T::SettingsAutoConnect)
-      .Field("DontAutoDeviceID", &T::DontAutoDeviceID)
-      .Field("NowConnectType", &T::NowConnectType)
-      .Field("NowScanType", &T::NowScanType)
-      .Field("m_SpeedOutputMode", &T::m_SpeedOutputMode)
-      .Field("m_RunningSpeedOutputMode", &T::m_RunningSpeedOutputMode)
-      .Field("VirtualRPM", &T::VirtualRPM)
-      .Field("FitnessCompanyList", &T::FitnessCompanyList)
-      .Field("CooperationBle", &T::CooperationBle);
-  type.Field("BuildConnectChannelAction", &T::BuildConnectChannelAction)
-      .Field("CloseConnectChannelAction", &T::CloseConnectChannelAction)
-      .Field("RemoveConnectBleAction", &T::RemoveConnectBleAction)
-      .Field("SetSmartTrainerGradeInitAction", &T::SetSmartTrainerGradeInitAction)
-      .Field("SetTargetPowerAction", &T::SetTargetPowerAction)
+      .Offers<&T::BleAction, &T::Logic, &T::BleInfoData, &T::BleRowData, &T::BikeBleData, &T::VorlixBleTypeRecord,
+              &T::bleRecord, &T::sportStatus, &T::isUsedPeloton, &T::isUsedRun, &T::isUsedResistanceLevel,
+              &T::ResistanceLevel, &T::ScanUUIDs, &T::deviceId, &T::SlopePreset, &T::ControlTimer,
+              &T::isPairingToGetData, &T::isDFUmode, &T::isOpenDetailUI, &T::isOnlyChangeData, &T::IsNotChangeDevice,
+              &T::SettingsAutoConnect, &T::DontAutoDeviceID, &T::NowConnectType, &T::NowScanType, &T::m_SpeedOutputMode,
+              &T::m_RunningSpeedOutputMode, &T::VirtualRPM, &T::FitnessCompanyList, &T::CooperationBle>();
+  type.Offers<&T::BuildConnectChannelAction, &T::CloseConnectChannelAction, &T::RemoveConnectBleAction,
+              &T::SetSmartTrainerGradeInitAction, &T::SetTargetPowerAction>()
       .Field("SetIndoorBikeSimulationParametersetTargetPowerAction",
              &T::SetIndoorBikeSimulationParametersetTargetPowerAction)
-      .Field("SetTargetInclinationAction", &T::SetTargetInclinationAction)
-      .Field("SetIndoorBikeSimulationParametersetAction", &T::SetIndoorBikeSimulationParametersetAction)
-      .Field("ChangeSpeedModeAction", &T::ChangeSpeedModeAction)
-      .Field("ChangeRunningSpeedModeAction", &T::ChangeRunningSpeedModeAction)
-      .Field("SmartTrainerInfo", &T::SmartTrainerInfo)
-      .Field("ScanFinish", &T::ScanFinish)
-      .Field("DisConnectEndAction", &T::DisConnectEndAction)
-      .Field("ConnectFinish", &T::ConnectFinish)
-      .Field("DeviceData", &T::DeviceData)
-      .Field("BleReadAction", &T::BleReadAction)
-      .Field("FitnessCompany", &T::FitnessCompany)
-      .Field("SetDeviceRecord", &T::SetDeviceRecord);
-  type.Operation("PressUIToConnectAction", &T::PressUIToConnectAction)
-      .Operation("PressUIToDisConnect", &T::PressUIToDisConnect)
-      .Operation("BuildConnectChannel", &T::BuildConnectChannel)
-      .Operation("CloseConnectChannel", &T::CloseConnectChannel)
-      .Operation("ConnectFinishAction", &T::ConnectFinishAction)
-      .Operation("DisConnectFinishAction", &T::DisConnectFinishAction)
-      .Operation("SetControlPointDeviceID", &T::SetControlPointDeviceID)
-      .Operation("DeviceReadAction", &T::DeviceReadAction)
-      .Operation("IsConnectedDevice", &T::IsConnectedDevice)
-      .Operation("AddDisconnectDevice", &T::AddDisconnectDevice)
-      .Operation("CheckDontAuto", &T::CheckDontAuto)
-      .Operation("GetDataTypeAction", &T::GetDataTypeAction)
-      .Operation("BleTypeChange", &T::BleTypeChange)
-      .Operation("ChangeBleTypeList", &T::ChangeBleTypeList)
-      .Operation("ChangeBleDataSource", &T::ChangeBleDataSource)
-      .Operation("GetChosen", &T::GetChosen)
-      .Operation("GetBleDataNotify", &T::GetBleDataNotify)
-      .Operation("GetConnectedListForType", &T::GetConnectedListForType)
-      .Operation("GetConnectedListCount", &T::GetConnectedListCount)
-      .Operation("GetBleTypeRecord", &T::GetBleTypeRecord)
-      .Operation("IsSmartTrainerConnected", &T::IsSmartTrainerConnected)
-      .Operation("GetCyclingData", &T::GetCyclingData)
-      .Operation("GetRunningData", &T::GetRunningData)
-      .Operation("GetHealthData", &T::GetHealthData)
-      .Operation("GetBleUseControl", &T::GetBleUseControl)
-      .Operation("GetBleUsePower", &T::GetBleUsePower)
-      .Operation("GetBleUseCadence", &T::GetBleUseCadence)
-      .Operation("GetBleUseSpeed", &T::GetBleUseSpeed)
-      .Operation("GetBleUseHeartRate", &T::GetBleUseHeartRate)
-      .Operation("GetBleUseRunningCadence", &T::GetBleUseRunningCadence)
-      .Operation("GetBleUseRunningSpeed", &T::GetBleUseRunningSpeed)
-      .Operation("HaveConnected", &T::HaveConnected)
-      .Operation("GetBleData", &T::GetBleData)
-      .Operation("GetRunningBleData", &T::GetRunningBleData)
-      .Operation("GetAnimRPM", &T::GetAnimRPM);
-  type.Operation("SetSpeedMode", &T::SetSpeedMode)
-      .Operation("SetRunningSpeedMode", &T::SetRunningSpeedMode)
-      .Operation("StartSport", &T::StartSport)
-      .Operation("FTPStartSport", &T::FTPStartSport)
-      .Operation("PauseSport", &T::PauseSport)
-      .Operation("StopSport", &T::StopSport)
-      .Operation("SetTargetPower", &T::SetTargetPower)
-      .Operation("SetIndoorBikeSimulationParameterset", &T::SetIndoorBikeSimulationParameterset)
-      .Operation("SetIndoorBikeSimulationParametersetTargetPower", &T::SetIndoorBikeSimulationParametersetTargetPower)
-      .Operation("SetTargetInclination", &T::SetTargetInclination)
-      .Operation("SetSmartTrainerGradeInit", &T::SetSmartTrainerGradeInit)
-      .Operation("StartControlAction", &T::StartControlAction)
-      .Operation("SetBleRecordInfo", &T::SetBleRecordInfo)
+      .Offers<&T::SetTargetInclinationAction, &T::SetIndoorBikeSimulationParametersetAction, &T::ChangeSpeedModeAction,
+              &T::ChangeRunningSpeedModeAction, &T::SmartTrainerInfo, &T::ScanFinish, &T::DisConnectEndAction,
+              &T::ConnectFinish, &T::DeviceData, &T::BleReadAction, &T::FitnessCompany, &T::SetDeviceRecord>();
+  type.Offers<&T::PressUIToConnectAction, &T::PressUIToDisConnect, &T::BuildConnectChannel, &T::CloseConnectChannel,
+              &T::ConnectFinishAction, &T::DisConnectFinishAction, &T::SetControlPointDeviceID, &T::DeviceReadAction,
+              &T::IsConnectedDevice, &T::AddDisconnectDevice, &T::CheckDontAuto, &T::GetDataTypeAction,
+              &T::BleTypeChange, &T::ChangeBleTypeList, &T::ChangeBleDataSource, &T::GetChosen, &T::GetBleDataNotify,
+              &T::GetConnectedListForType, &T::GetConnectedListCount, &T::GetBleTypeRecord, &T::IsSmartTrainerConnected,
+              &T::GetCyclingData, &T::GetRunningData, &T::GetHealthData, &T::GetBleUseControl, &T::GetBleUsePower,
+              &T::GetBleUseCadence, &T::GetBleUseSpeed, &T::GetBleUseHeartRate, &T::GetBleUseRunningCadence,
+              &T::GetBleUseRunningSpeed, &T::HaveConnected, &T::GetBleData, &T::GetRunningBleData, &T::GetAnimRPM>();
+  type.Offers<&T::SetSpeedMode, &T::SetRunningSpeedMode, &T::StartSport, &T::FTPStartSport, &T::PauseSport,
+              &T::StopSport, &T::SetTargetPower, &T::SetIndoorBikeSimulationParameterset,
+              &T::SetIndoorBikeSimulationParametersetTargetPower, &T::SetTargetInclination,
+              &T::SetSmartTrainerGradeInit, &T::StartControlAction, &T::SetBleRecordInfo>()
       .Operation("SetBleRecord", static_cast<void (T::*)(BleRecord::Type)>(&T::SetBleRecord))
       .Operation("SetBleRecord", static_cast<void (T::*)(Id, BleRecord::Type)>(&T::SetBleRecord))
-      .Operation("GetBleRecordList", &T::GetBleRecordList)
-      .Operation("CheckBleRecord", &T::CheckBleRecord)
-      .Operation("GetRecordBleName", &T::GetRecordBleName)
-      .Operation("GetRecordBleSource", &T::GetRecordBleSource)
-      .Operation("isBleRecord", &T::isBleRecord)
-      .Operation("isBleModelUrl", &T::isBleModelUrl)
-      .Operation("UseRecordConnect", &T::UseRecordConnect)
-      .Operation("LoadConfig", &T::LoadConfig)
-      .Operation("SaveConfig", &T::SaveConfig)
-      .Operation("GetPairingDataType", &T::GetPairingDataType)
-      .Operation("GetPlatformUUID", &T::GetPlatformUUID)
-      .Operation("SetFitnessCompany", &T::SetFitnessCompany)
-      .Operation("GetConnectedManufacturer", &T::GetConnectedManufacturer)
-      .Operation("isCooperation", &T::isCooperation);
+      .Offers<&T::GetBleRecordList, &T::CheckBleRecord, &T::GetRecordBleName, &T::GetRecordBleSource, &T::isBleRecord,
+              &T::isBleModelUrl, &T::UseRecordConnect, &T::LoadConfig, &T::SaveConfig, &T::GetPairingDataType,
+              &T::GetPlatformUUID, &T::SetFitnessCompany, &T::GetConnectedManufacturer, &T::isCooperation>();
 }
 static const Registered<BleManager, BleTypeRecord> registered;
 

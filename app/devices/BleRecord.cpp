@@ -65,17 +65,8 @@ bool BleRecord::IsRecorded(Type type) { return IsRole(type) && Settings::Has(Pre
 
 void BleRecord::Describe(Description<BleRecord>& type) {
   using T = BleRecord;
-  type.Operation("SetBleRecordInfo", &T::SetBleRecordInfo)
-      .Operation("SetBleRecord", &T::SetBleRecord)
-      .Operation("GetRecordBleList", &T::GetRecordBleList)
-      .Operation("CheckBleRecord", &T::CheckBleRecord)
-      .Operation("CheckBleID", &T::CheckBleID)
-      .Operation("GetBleType", &T::GetBleType)
-      .Operation("GetBleID", &T::GetBleID)
-      .Operation("GetBleName", &T::GetBleName)
-      .Operation("GetBleModelNumber", &T::GetBleModelNumber)
-      .Operation("GetBleSource", &T::GetBleSource)
-      .Operation("IsRecorded", &T::IsRecorded);
+  type.Offers<&T::SetBleRecordInfo, &T::SetBleRecord, &T::GetRecordBleList, &T::CheckBleRecord, &T::CheckBleID,
+              &T::GetBleType, &T::GetBleID, &T::GetBleName, &T::GetBleModelNumber, &T::GetBleSource, &T::IsRecorded>();
 }
 static const Registered<BleRecord> registered;
 

@@ -109,33 +109,17 @@ void BluetoothLeDevice::OnAdvertisementDataSolicitedServiceUUID(Message text) {
 
 void BluetoothLeDevice::Describe(Description<BluetoothLeDevice>& type) {
   using T = BluetoothLeDevice;
-  type.Operation("OnBleStateUpdate", &T::OnBleStateUpdate)
-      .Operation("OnError", &T::OnError)
-      .Operation("OnStartup", &T::OnStartup)
-      .Operation("OnShutdown", &T::OnShutdown)
-      .Operation("OnDiscoveredPeripheral", &T::OnDiscoveredPeripheral)
-      .Operation("OnRetrievedPeripheralWithServiceUUIDs", &T::OnRetrievedPeripheralWithServiceUUIDs)
-      .Operation("OnRetrievedPeripheralWithUUID", &T::OnRetrievedPeripheralWithUUID)
-      .Operation("OnConnectedPeripheral", &T::OnConnectedPeripheral)
-      .Operation("OnDisconnectedPeripheral", &T::OnDisconnectedPeripheral)
-      .Operation("OnDiscoveredService", &T::OnDiscoveredService)
-      .Operation("OnDiscoveredCharacteristic", &T::OnDiscoveredCharacteristic)
-      .Operation("OnDiscoveredDescriptor", &T::OnDiscoveredDescriptor)
-      .Operation("OnDidWriteCharacteristic", &T::OnDidWriteCharacteristic)
+  type.Offers<&T::OnBleStateUpdate, &T::OnError, &T::OnStartup, &T::OnShutdown, &T::OnDiscoveredPeripheral,
+              &T::OnRetrievedPeripheralWithServiceUUIDs, &T::OnRetrievedPeripheralWithUUID, &T::OnConnectedPeripheral,
+              &T::OnDisconnectedPeripheral, &T::OnDiscoveredService, &T::OnDiscoveredCharacteristic,
+              &T::OnDiscoveredDescriptor, &T::OnDidWriteCharacteristic>()
       .Operation("OnDidUpdateNotificationStateForCharacteristicAction",
                  &T::OnDidUpdateNotificationStateForCharacteristicAction)
-      .Operation("OnBluetoothData", &T::OnBluetoothData)
-      .Operation("OnDidWriteDescriptor", &T::OnDidWriteDescriptor)
-      .Operation("OnDescriptorRead", &T::OnDescriptorRead)
-      .Operation("OnRssiUpdate", &T::OnRssiUpdate)
-      .Operation("OnAdvertisementDataLocalName", &T::OnAdvertisementDataLocalName)
-      .Operation("OnAdvertisementDataManufactureData", &T::OnAdvertisementDataManufactureData)
-      .Operation("OnAdvertisementDataServiceData", &T::OnAdvertisementDataServiceData)
-      .Operation("OnAdvertisementDataServiceUUID", &T::OnAdvertisementDataServiceUUID)
-      .Operation("OnAdvertisementDataOverflowServiceUUID", &T::OnAdvertisementDataOverflowServiceUUID)
-      .Operation("OnAdvertisementDataTxPowerLevel", &T::OnAdvertisementDataTxPowerLevel)
-      .Operation("OnAdvertisementDataIsConnectable", &T::OnAdvertisementDataIsConnectable)
-      .Operation("OnAdvertisementDataSolicitedServiceUUID", &T::OnAdvertisementDataSolicitedServiceUUID);
+      .Offers<&T::OnBluetoothData, &T::OnDidWriteDescriptor, &T::OnDescriptorRead, &T::OnRssiUpdate,
+              &T::OnAdvertisementDataLocalName, &T::OnAdvertisementDataManufactureData,
+              &T::OnAdvertisementDataServiceData, &T::OnAdvertisementDataServiceUUID,
+              &T::OnAdvertisementDataOverflowServiceUUID, &T::OnAdvertisementDataTxPowerLevel,
+              &T::OnAdvertisementDataIsConnectable, &T::OnAdvertisementDataSolicitedServiceUUID>();
 }
 static const Registered<BluetoothLeDevice> registered;
 

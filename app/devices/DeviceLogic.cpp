@@ -347,12 +347,7 @@ void DeviceLogic::RemoveConnectBle(Text id) {
 
 void DeviceLogic::Describe(Description<DeviceLogic>& type) {
   using T = DeviceLogic;
-  type.Operation("Bind", &T::Bind)
-      .Operation("ConnectRemembered", &T::ConnectRemembered)
-      .Operation("Scan", &T::Scan)
-      .Operation("GetFound", &T::GetFound)
-      .Operation("ChooseSpeedSource", &T::ChooseSpeedSource)
-      .Operation("GetDevice", &T::GetDevice);
+  type.Offers<&T::Bind, &T::ConnectRemembered, &T::Scan, &T::GetFound, &T::ChooseSpeedSource, &T::GetDevice>();
 }
 static const Registered<DeviceLogic> registered;
 

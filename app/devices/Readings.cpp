@@ -45,91 +45,37 @@ BleDataType BleDataType::operator|(const BleDataType& other) const {
 
 void ChannelDataBase::Describe(Description<ChannelDataBase>& type) {
   using T = ChannelDataBase;
-  type.Field("Speed", &T::Speed)
-      .Field("AvgSpeed", &T::AvgSpeed)
-      .Field("Watt", &T::Watt)
-      .Field("AvgWatt", &T::AvgWatt)
-      .Field("RPM", &T::RPM)
-      .Field("AvgRPM", &T::AvgRPM)
-      .Field("BPM", &T::BPM)
-      .Field("RunningSpeed", &T::RunningSpeed)
-      .Field("AvgRunningSpeed", &T::AvgRunningSpeed)
-      .Field("SPM", &T::SPM)
-      .Field("AvgSPM", &T::AvgSPM)
-      .Field("Grade", &T::Grade)
-      .Field("IsGrade", &T::IsGrade)
-      .Field("Resistance", &T::Resistance)
-      .Field("ResistanceLevel", &T::ResistanceLevel)
-      .Field("Power_CumulativeWheelRevolutions", &T::Power_CumulativeWheelRevolutions)
-      .Field("Power_LastWheelEventTime", &T::Power_LastWheelEventTime)
-      .Field("Power_CumulativeCrankRevolutions", &T::Power_CumulativeCrankRevolutions)
-      .Field("Power_LastCrankEventTime", &T::Power_LastCrankEventTime)
-      .Field("GetPowerDataTime", &T::GetPowerDataTime)
-      .Field("CSC_CumulativeWheelRevolutions", &T::CSC_CumulativeWheelRevolutions)
-      .Field("CSC_LastWheelEventTime", &T::CSC_LastWheelEventTime)
-      .Field("CSC_CumulativeCrankRevolutions", &T::CSC_CumulativeCrankRevolutions)
-      .Field("CSC_LastCrankEventTime", &T::CSC_LastCrankEventTime)
-      .Field("GetCSCDataTime", &T::GetCSCDataTime)
-      .Field("GetDataTime", &T::GetDataTime)
-      .Field("GetFTMSDataTime", &T::GetFTMSDataTime)
-      .Field("IsPowerSource", &T::IsPowerSource)
-      .Field("IsCadenceSource", &T::IsCadenceSource)
-      .Field("IsSpeedSource", &T::IsSpeedSource)
-      .Field("IsHeateRateSource", &T::IsHeateRateSource)
-      .Field("IsControlSource", &T::IsControlSource)
-      .Operation("Init", &T::Init);
+  type.Offers<&T::Speed, &T::AvgSpeed, &T::Watt, &T::AvgWatt, &T::RPM, &T::AvgRPM, &T::BPM, &T::RunningSpeed,
+              &T::AvgRunningSpeed, &T::SPM, &T::AvgSPM, &T::Grade, &T::IsGrade, &T::Resistance, &T::ResistanceLevel,
+              &T::Power_CumulativeWheelRevolutions, &T::Power_LastWheelEventTime, &T::Power_CumulativeCrankRevolutions,
+              &T::Power_LastCrankEventTime, &T::GetPowerDataTime, &T::CSC_CumulativeWheelRevolutions,
+              &T::CSC_LastWheelEventTime, &T::CSC_CumulativeCrankRevolutions, &T::CSC_LastCrankEventTime,
+              &T::GetCSCDataTime, &T::GetDataTime, &T::GetFTMSDataTime, &T::IsPowerSource, &T::IsCadenceSource,
+              &T::IsSpeedSource, &T::IsHeateRateSource, &T::IsControlSource, &T::Init>();
 }
 
 void BleData::Describe(Description<BleData>& type) {
-  type.Field("ChannelDataList", &BleData::ChannelDataList)
-      .Operation("SetData", &BleData::SetData)
-      .Operation("RemoveData", &BleData::RemoveData)
-      .Operation("GetData", &BleData::GetData)
-      .Operation("Initialization", &BleData::Initialization);
+  type.Offers<&BleData::ChannelDataList, &BleData::SetData, &BleData::RemoveData, &BleData::GetData,
+              &BleData::Initialization>();
 }
 
 void BleBase::Describe(Description<BleBase>& type) {
   using T = BleBase;
-  type.Field("Peripheral_name", &T::Peripheral_name)
-      .Field("Peripheral_ID", &T::Peripheral_ID)
-      .Field("MacAddress", &T::MacAddress)
-      .Field("Manufacturer_name", &T::Manufacturer_name)
-      .Field("Model_number", &T::Model_number)
-      .Field("Serial_number", &T::Serial_number)
-      .Field("Model_url", &T::Model_url)
-      .Field("Firmware_revision", &T::Firmware_revision)
-      .Field("isConnect", &T::isConnect)
-      .Field("Partner_level", &T::Partner_level)
-      .Field("Contact_url", &T::Contact_url)
-      .Field("Manual_url", &T::Manual_url)
-      .Field("Tutorial_url", &T::Tutorial_url)
-      .Field("BleType", &T::BleType)
-      .Field("NewFirmware_revision", &T::NewFirmware_revision)
-      .Field("NewFirmware_url", &T::NewFirmware_url)
-      .Field("Ble_source", &T::Ble_source)
-      .Field("Ant_source", &T::Ant_source)
-      .Field("IsConnected", &T::IsConnected)
-      .Field("IsBleRecord", &T::IsBleRecord);
+  type.Offers<&T::Peripheral_name, &T::Peripheral_ID, &T::MacAddress, &T::Manufacturer_name, &T::Model_number,
+              &T::Serial_number, &T::Model_url, &T::Firmware_revision, &T::isConnect, &T::Partner_level,
+              &T::Contact_url, &T::Manual_url, &T::Tutorial_url, &T::BleType, &T::NewFirmware_revision,
+              &T::NewFirmware_url, &T::Ble_source, &T::Ant_source, &T::IsConnected, &T::IsBleRecord>();
 }
 
 void BleInfo::Describe(Description<BleInfo>& type) {
-  type.Field("BleInfolist", &BleInfo::BleInfolist)
-      .Operation("SetData", &BleInfo::SetData)
-      .Operation("RemoveData", &BleInfo::RemoveData)
-      .Operation("GetData", &BleInfo::GetData)
-      .Operation("ConnectBleCount", &BleInfo::ConnectBleCount);
+  type.Offers<&BleInfo::BleInfolist, &BleInfo::SetData, &BleInfo::RemoveData, &BleInfo::GetData,
+              &BleInfo::ConnectBleCount>();
 }
 
 void BleDataType::Describe(Description<BleDataType>& type) {
   using T = BleDataType;
-  type.Field("ControlData", &T::ControlData)
-      .Field("PowerData", &T::PowerData)
-      .Field("CadenceData", &T::CadenceData)
-      .Field("SpeedData", &T::SpeedData)
-      .Field("RunningControlData", &T::RunningControlData)
-      .Field("RunningCadenceData", &T::RunningCadenceData)
-      .Field("RunningSpeedData", &T::RunningSpeedData)
-      .Field("HeartRateData", &T::HeartRateData);
+  type.Offers<&T::ControlData, &T::PowerData, &T::CadenceData, &T::SpeedData, &T::RunningControlData,
+              &T::RunningCadenceData, &T::RunningSpeedData, &T::HeartRateData>();
 }
 
 static const Registered<ChannelDataBase, BleData, BleBase, BleInfo, BleDataType> registered;

@@ -3,13 +3,9 @@
 namespace vorlix {
 
 void UI_BleToast::Describe(Description<UI_BleToast>& type) {
-  type.Field("HavePowerDevice", &UI_BleToast::HavePowerDevice)
-      .Field("PairStatusChanged", &UI_BleToast::PairStatusChanged)
-      .Operation("InitBtnToast", &UI_BleToast::InitBtnToast)
-      .Operation("InitBtnClose", &UI_BleToast::InitBtnClose)
-      .Operation("OpenAction", &UI_BleToast::OpenAction)
-      .Operation("CloseAction", &UI_BleToast::CloseAction)
-      .Operation("SwitchAction", &UI_BleToast::SwitchAction);
+  type.Offers<&UI_BleToast::HavePowerDevice, &UI_BleToast::PairStatusChanged, &UI_BleToast::InitBtnToast,
+              &UI_BleToast::InitBtnClose, &UI_BleToast::OpenAction, &UI_BleToast::CloseAction,
+              &UI_BleToast::SwitchAction>();
 }
 static const Registered<UI_BleToast> registered;
 

@@ -57,14 +57,9 @@ void VorlixLogic::Dispose() {
 }
 
 void VorlixLogic::Describe(Description<VorlixLogic>& type) {
-  type.Operation("DoCoroutine", &VorlixLogic::DoCoroutine)
-      .Operation("StopDesignedCoroutine", &VorlixLogic::StopDesignedCoroutine)
-      .Operation("StopAllCoroutine", &VorlixLogic::StopAllCoroutine)
-      .Operation("GetNowTime", &VorlixLogic::GetNowTime)
-      .Operation("GetYear", &VorlixLogic::GetYear)
-      .Operation("GetMonth", &VorlixLogic::GetMonth)
-      .Operation("GetDay", &VorlixLogic::GetDay)
-      .Operation("GetDate", &VorlixLogic::GetDate);
+  type.Offers<&VorlixLogic::DoCoroutine, &VorlixLogic::StopDesignedCoroutine, &VorlixLogic::StopAllCoroutine,
+              &VorlixLogic::GetNowTime, &VorlixLogic::GetYear, &VorlixLogic::GetMonth, &VorlixLogic::GetDay,
+              &VorlixLogic::GetDate>();
 }
 static const Registered<VorlixLogic> registered;
 

@@ -46,8 +46,7 @@ void VorlixDomain::OnCreated() {
   static constexpr std::string_view kinds[] = {"local", "dev", "test", "official"};
   std::string kind(Location == AppLocation::cn ? "cn" : kinds[int(AppBuildVersion)]);
   if (kind == "official" && Clock::UtcNow() <= DateTime::Of(2025, 3, 17)) kind = "test";
-  m_domainAddress =
-      Secure(Config::Get("service.address", Config::Get("service." + kind, "http://127.0.0.1:4520")));
+  m_domainAddress = Secure(Config::Get("service.address", Config::Get("service." + kind, "http://127.0.0.1:4520")));
   m_webApiAddress = Secure(Config::Get("webapi." + kind, m_domainAddress));
   Log::Info("Domain位址 => '{}'", m_domainAddress);
 }
@@ -537,9 +536,7 @@ static void AddInstanceOperation(Description<VorlixDomain>& type, std::string_vi
 }
 
 void VorlixDomain::Describe(Description<VorlixDomain>& type) {
-  type.Field("Location", &VorlixDomain::Location)
-      .Field("AppBuildVersion", &VorlixDomain::AppBuildVersion)
-      .Field("TimeOut", &VorlixDomain::TimeOut);
+  type.Offers<&VorlixDomain::Location, &VorlixDomain::AppBuildVersion, &VorlixDomain::TimeOut>();
   std::vector<Operation> rows;
   MemberEndpoints::Offer(rows);
   RideEndpoints::Offer(rows);

@@ -1,6 +1,6 @@
 // The main loop: one frame after the other, until somebody ends the app.
 #pragma once
-#include "engine/journey/Screen.h"
+#include "engine/stage/Screen.h"
 
 namespace vorlix {
 

@@ -9,7 +9,7 @@
 #include "app/devices/UI_BleToast.h"
 #include "app/hotupdate/Modules.h"
 #include "app/lobby/account/LogicAccount.h"
-#include "app/lobby/hall/UI_FunBtn.h"
+#include "app/ui/UI_FunBtn.h"
 #include "app/lobby/hall/UI_LevelUp.h"
 #include "app/lobby/hall/UI_LightLoading.h"
 #include "app/lobby/hall/UI_Lobby.h"

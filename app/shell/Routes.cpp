@@ -3,7 +3,7 @@
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "app/devices/UI_BleToast.h"
-#include "app/lobby/hall/UI_FunBtn.h"
+#include "app/ui/UI_FunBtn.h"
 #include "app/lobby/hall/UI_Lobby.h"
 #include "app/lobby/hall/UI_NewLobby.h"
 #include "app/lobby/hall/UI_SimpleInfo.h"

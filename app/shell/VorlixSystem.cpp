@@ -9,7 +9,6 @@
 #include "app/hotupdate/VorlixLogic.h"
 #include "app/lobby/account/LogicAccount.h"
 #include "app/lobby/hall/UI_LightLoading.h"
-#include "app/lobby/hall/VorlixColors.h"
 #include "app/service/VorlixDomain.h"
 #include "app/shell/AppLoop.h"
 #include "app/training/SyncLesson.h"
@@ -17,6 +16,7 @@
 #include "app/ui/UI_Popup.h"
 #include "app/ui/UI_Signal.h"
 #include "app/ui/UI_TitlePopup.h"
+#include "app/ui/VorlixColors.h"
 #include "app/world/VorlixRoute.h"
 #include "engine/base/Log.h"
 #include "engine/net/Settings.h"
@@ -171,12 +171,8 @@ static std::function<void(P...)> OnSystem(void (VorlixSystem::*operation)(P...))
 }
 
 void VorlixSystem::Describe(Description<VorlixSystem>& type) {
-  type.Field("ResourcePath", &VorlixSystem::ResourcePath)
-      .Field("m_branch", &VorlixSystem::m_branch)
-      .Field("m_isGetFromStreaming", &VorlixSystem::m_isGetFromStreaming)
-      .Field("SimultaneousDownloadsCount", &VorlixSystem::SimultaneousDownloadsCount)
-      .Field("MinRecordTime", &VorlixSystem::MinRecordTime)
-      .Field("CheckVersion", &VorlixSystem::CheckVersion)
+  type.Offers<&VorlixSystem::ResourcePath, &VorlixSystem::m_branch, &VorlixSystem::m_isGetFromStreaming,
+              &VorlixSystem::SimultaneousDownloadsCount, &VorlixSystem::MinRecordTime, &VorlixSystem::CheckVersion>()
       .Function("OnEnterLobbyClick", OnSystem(&VorlixSystem::OnEnterLobbyClick))
       .Function("OnGetMemberData", OnSystem(&VorlixSystem::OnGetMemberData))
       .Function("LogoutBackToLogin", OnSystem(&VorlixSystem::LogoutBackToLogin))

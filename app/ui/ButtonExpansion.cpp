@@ -73,28 +73,16 @@ void ButtonExpansion::ToCenter() {
 }
 
 void ButtonExpansion::Describe(Description<ButtonExpansion>& type) {
-  type.Field("button", &ButtonExpansion::button)
-      .Field("button_text", &ButtonExpansion::button_text)
-      .Field("button_image", &ButtonExpansion::button_image)
-      .Field("color_normal", &ButtonExpansion::color_normal)
-      .Field("color_pressed", &ButtonExpansion::color_pressed)
-      .Field("color_highlighted", &ButtonExpansion::color_highlighted)
-      .Field("color_disable", &ButtonExpansion::color_disable)
-      .Field("isCenter", &ButtonExpansion::isCenter)
-      .Operation("SetMyInteractable", &ButtonExpansion::SetMyInteractable)
-      .Operation("ToCenter", &ButtonExpansion::ToCenter);
+  type.Offers<&ButtonExpansion::button, &ButtonExpansion::button_text, &ButtonExpansion::button_image,
+              &ButtonExpansion::color_normal, &ButtonExpansion::color_pressed, &ButtonExpansion::color_highlighted,
+              &ButtonExpansion::color_disable, &ButtonExpansion::isCenter, &ButtonExpansion::SetMyInteractable,
+              &ButtonExpansion::ToCenter>();
 }
 void ButtonExtend::SpriteState::Describe(Description<SpriteState>& type) {
-  type.Field("highlighted", &SpriteState::highlighted)
-      .Field("pressed", &SpriteState::pressed)
-      .Field("selected", &SpriteState::selected)
-      .Field("disabled", &SpriteState::disabled);
+  type.Offers<&SpriteState::highlighted, &SpriteState::pressed, &SpriteState::selected, &SpriteState::disabled>();
 }
 void ButtonExtend::Describe(Description<ButtonExtend>& type) {
-  type.Field("ButtonText", &ButtonExtend::ButtonText)
-      .Field("ButtonImage", &ButtonExtend::ButtonImage)
-      .Field("sprState", &ButtonExtend::sprState)
-      .Field("button", &ButtonExtend::button);
+  type.Offers<&ButtonExtend::ButtonText, &ButtonExtend::ButtonImage, &ButtonExtend::sprState, &ButtonExtend::button>();
 }
 static const Registered<ButtonExpansion, ButtonExtend> registered;
 

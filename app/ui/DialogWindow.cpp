@@ -18,9 +18,7 @@ Step DialogWindow::RunShowOpen() {
 }
 
 void DialogWindow::Describe(Description<DialogWindow>& type) {
-  type.Needs<CanvasGroup>()
-      .Field("m_aniScale", &DialogWindow::m_aniScale)
-      .Field("m_aniAlpha", &DialogWindow::m_aniAlpha);
+  type.Needs<CanvasGroup>().Offers<&DialogWindow::m_aniScale, &DialogWindow::m_aniAlpha>();
 }
 
 void SetScaled(Text& text, std::string value, float size, float scale) {

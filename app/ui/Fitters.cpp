@@ -104,29 +104,22 @@ void TextFollow::Follow() {
 
 void A_ContentSizeFitter::Describe(Description<A_ContentSizeFitter>& type) {
   type.Base<Widget>()
-      .Field("m_HorizontalFit", &A_ContentSizeFitter::m_HorizontalFit)
-      .Field("m_VerticalFit", &A_ContentSizeFitter::m_VerticalFit)
-      .Field("m_reference_Rect", &A_ContentSizeFitter::m_reference_Rect)
-      .Field("outSize", &A_ContentSizeFitter::outSize)
-      .Field("limitSize", &A_ContentSizeFitter::limitSize);
+      .Offers<&A_ContentSizeFitter::m_HorizontalFit, &A_ContentSizeFitter::m_VerticalFit,
+              &A_ContentSizeFitter::m_reference_Rect, &A_ContentSizeFitter::outSize, &A_ContentSizeFitter::limitSize>();
 }
 void RingCommand::Describe(Description<RingCommand>& type) {
-  type.Base<Widget>().Field("radius", &RingCommand::radius).Field("offsetAngle", &RingCommand::offsetAngle);
+  type.Base<Widget>().Offers<&RingCommand::radius, &RingCommand::offsetAngle>();
 }
 void autoScaler::Describe(Description<autoScaler>& type) { type.Needs<CanvasScaler>(); }
 void AutoVideoScale::Describe(Description<AutoVideoScale>& type) { type.Needs<CanvasScaler>(); }
 void CanvasScreenAdapter::Describe(Description<CanvasScreenAdapter>& type) {
   type.Needs<CanvasScaler>()
-      .Field("referenceResolution", &CanvasScreenAdapter::referenceResolution)
-      .Field("upperAspectRatioThreshold", &CanvasScreenAdapter::upperAspectRatioThreshold)
-      .Field("lowerAspectRatioThreshold", &CanvasScreenAdapter::lowerAspectRatioThreshold);
+      .Offers<&CanvasScreenAdapter::referenceResolution, &CanvasScreenAdapter::upperAspectRatioThreshold,
+              &CanvasScreenAdapter::lowerAspectRatioThreshold>();
 }
 void TextFollow::Describe(Description<TextFollow>& type) {
   type.Needs<Rectangle>()
-      .Field("TargetText", &TextFollow::TargetText)
-      .Field("isBool", &TextFollow::isBool)
-      .Field("UnitSpace", &TextFollow::UnitSpace)
-      .Field("Spacing", &TextFollow::Spacing);
+      .Offers<&TextFollow::TargetText, &TextFollow::isBool, &TextFollow::UnitSpace, &TextFollow::Spacing>();
 }
 static const Registered<A_ContentSizeFitter, RingCommand, autoScaler, AutoVideoScale, CanvasScreenAdapter, TextFollow>
     registered;

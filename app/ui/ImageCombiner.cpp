@@ -125,10 +125,8 @@ void ImageCombiner::Clear() {
 }
 
 void ImageCombiner::Describe(Description<ImageCombiner>& type) {
-  type.Field("atlasSize", &ImageCombiner::atlasSize)
-      .Field("atlasPadding", &ImageCombiner::atlasPadding)
-      .Operation("Combine", &ImageCombiner::Combine)
-      .Operation("Clear", &ImageCombiner::Clear);
+  type.Offers<&ImageCombiner::atlasSize, &ImageCombiner::atlasPadding, &ImageCombiner::Combine,
+              &ImageCombiner::Clear>();
 }
 static const Registered<ImageCombiner> registered;
 

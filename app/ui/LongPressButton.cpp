@@ -60,12 +60,9 @@ void LongPressScroll::OnEndDrag(PointerEvent& event) {
 }
 
 void LongPressButton::Describe(Description<LongPressButton>& type) {
-  type.Field("onLongPress", &LongPressButton::onLongPress)
-      .Field("intervalInit", &LongPressButton::intervalInit)
-      .Field("intervalAction", &LongPressButton::intervalAction)
-      .Field("callEventFirstPress", &LongPressButton::callEventFirstPress)
-      .Field("JustCallOneTimesEvenInLongPress", &LongPressButton::JustCallOneTimesEvenInLongPress)
-      .Operation("EndPress", &LongPressButton::EndPress);
+  type.Offers<&LongPressButton::onLongPress, &LongPressButton::intervalInit, &LongPressButton::intervalAction,
+              &LongPressButton::callEventFirstPress, &LongPressButton::JustCallOneTimesEvenInLongPress,
+              &LongPressButton::EndPress>();
 }
 void LongPressScroll::Describe(Description<LongPressScroll>& type) { type.Base<ScrollView>(); }
 void ButtonClass::Describe(Description<ButtonClass>& type) { type.Operation("LongPrress", &ButtonClass::LongPrress); }

@@ -77,16 +77,12 @@ void CanvasGroupSettings::Sign(Signature& signature) const {
 
 void PartSettings::Describe(Description<PartSettings>& type) {
   type.Base<Widget>()
-      .Field("renderers", &PartSettings::renderers)
-      .Field("isAutoUpdateRenderers", &PartSettings::isAutoUpdateRenderers)
-      .Operation("SetRenderers", &PartSettings::SetRenderers);
+      .Offers<&PartSettings::renderers, &PartSettings::isAutoUpdateRenderers, &PartSettings::SetRenderers>();
 }
 void AdvancedRectMask2D::Describe(Description<AdvancedRectMask2D>& type) {
   type.Base<Mask2D>()
-      .Field("useSiblingIndexFilter", &AdvancedRectMask2D::useSiblingIndexFilter)
-      .Field("siblingIndexThreshold", &AdvancedRectMask2D::siblingIndexThreshold)
-      .Operation("AddMaskSettings", &AdvancedRectMask2D::AddMaskSettings)
-      .Operation("RemoveMaskSettings", &AdvancedRectMask2D::RemoveMaskSettings);
+      .Offers<&AdvancedRectMask2D::useSiblingIndexFilter, &AdvancedRectMask2D::siblingIndexThreshold,
+              &AdvancedRectMask2D::AddMaskSettings, &AdvancedRectMask2D::RemoveMaskSettings>();
 }
 void RectMask2DSettings::Describe(Description<RectMask2DSettings>& type) {
   type.Base<PartSettings>().Field("clipSoftness", &RectMask2DSettings::clipSoftness);

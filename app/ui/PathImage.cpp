@@ -114,23 +114,15 @@ void UISkewImage::Draw(Canvas2D& canvas, const Rect& area) {
 
 void PathImage::Describe(Description<PathImage>& type) {
   type.Base<RawImage>()
-      .Field("samplingRate", &PathImage::samplingRate)
-      .Field("targetWidth", &PathImage::targetWidth)
-      .Field("targetHeight", &PathImage::targetHeight)
-      .Field("lineColor", &PathImage::lineColor)
-      .Field("lineThickness", &PathImage::lineThickness)
-      .Field("pathPoints", &PathImage::pathPoints)
+      .Offers<&PathImage::samplingRate, &PathImage::targetWidth, &PathImage::targetHeight, &PathImage::lineColor,
+              &PathImage::lineThickness, &PathImage::pathPoints>()
       .Operation("DrawPathOnTexture", static_cast<void (PathImage::*)()>(&PathImage::DrawPathOnTexture))
-      .Operation("ResetPath", &PathImage::ResetPath)
-      .Operation("ClearTexture", &PathImage::ClearTexture);
+      .Offers<&PathImage::ResetPath, &PathImage::ClearTexture>();
 }
 void UISkewImage::Describe(Description<UISkewImage>& type) {
   type.Base<Image>()
-      .Field("offsetLeftButtom", &UISkewImage::offsetLeftButtom)
-      .Field("offsetRightButtom", &UISkewImage::offsetRightButtom)
-      .Field("offsetLeftTop", &UISkewImage::offsetLeftTop)
-      .Field("offsetRightTop", &UISkewImage::offsetRightTop)
-      .Operation("GetOffsetVector", &UISkewImage::GetOffsetVector);
+      .Offers<&UISkewImage::offsetLeftButtom, &UISkewImage::offsetRightButtom, &UISkewImage::offsetLeftTop,
+              &UISkewImage::offsetRightTop, &UISkewImage::GetOffsetVector>();
 }
 static const Registered<PathImage, UISkewImage> registered;
 

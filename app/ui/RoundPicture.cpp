@@ -1,5 +1,7 @@
 #include "app/ui/RoundPicture.h"
 
+#include "engine/ui/Graphics.h"
+
 namespace vorlix {
 
 MaterialPtr RoundPicture(float radius) {
@@ -20,5 +22,12 @@ vec4 Paint() {
   material->SetFloat("_Radius", radius);
   return material;
 }
+
+void RoundCorners::OnCreated() { Get<Graphic>()->SetMaterial(RoundPicture(m_radius)); }
+
+void RoundCorners::Describe(Description<RoundCorners>& type) {
+  type.Needs<Graphic>().Field("radius", &RoundCorners::m_radius);
+}
+static const Registered<RoundCorners> registered;
 
 }  // namespace vorlix

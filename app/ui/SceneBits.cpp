@@ -61,10 +61,7 @@ void BoneTransformBinder::UpdateBoneTransform() {
 
 void ModeHint::Describe(Description<ModeHint>& type) {
   type.Needs<Rectangle>()
-      .Operation("EnableFreerideTag", &ModeHint::EnableFreerideTag)
-      .Operation("EnableERGTag", &ModeHint::EnableERGTag)
-      .Operation("EnableEventTag", &ModeHint::EnableEventTag)
-      .Operation("Draw", &ModeHint::Draw);
+      .Offers<&ModeHint::EnableFreerideTag, &ModeHint::EnableERGTag, &ModeHint::EnableEventTag, &ModeHint::Draw>();
 }
 void RotatingLight::Describe(Description<RotatingLight>& type) {
   type.Field("rotationSpeed", &RotatingLight::rotationSpeed);
@@ -73,11 +70,8 @@ void BoneTransformBinder::BoneMap::Describe(Description<BoneMap>& type) {
   type.Field("target", &BoneMap::target).Field("bone", &BoneMap::bone).Field("path", &BoneMap::bone);
 }
 void BoneTransformBinder::Describe(Description<BoneTransformBinder>& type) {
-  type.Field("model", &BoneTransformBinder::model)
-      .Field("humanBoneMaps", &BoneTransformBinder::humanBoneMaps)
-      .Field("genericBoneMaps", &BoneTransformBinder::genericBoneMaps)
-      .Field("onUpdated", &BoneTransformBinder::onUpdated)
-      .Operation("UpdateBoneTransform", &BoneTransformBinder::UpdateBoneTransform);
+  type.Offers<&BoneTransformBinder::model, &BoneTransformBinder::humanBoneMaps, &BoneTransformBinder::genericBoneMaps,
+              &BoneTransformBinder::onUpdated, &BoneTransformBinder::UpdateBoneTransform>();
 }
 static const Registered<ModeHint, RotatingLight, BoneTransformBinder> registered;
 

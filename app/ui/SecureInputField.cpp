@@ -25,9 +25,7 @@ void SecureInputField::ShowText() {
 }
 
 void SecureInputField::Describe(Description<SecureInputField>& type) {
-  type.Base<InputField>()
-      .Field("displayMode", &SecureInputField::displayMode)
-      .Operation("SetDisplayMode", &SecureInputField::SetDisplayMode);
+  type.Base<InputField>().Offers<&SecureInputField::displayMode, &SecureInputField::SetDisplayMode>();
 }
 static const Registered<SecureInputField> registered;
 

@@ -128,10 +128,8 @@ void TextReduction::ReduceText() {
 
 void TextReduction::Describe(Description<TextReduction>& type) {
   type.Needs<Text>()
-      .Field("Rows", &TextReduction::Rows)
-      .Field("ShowColor", &TextReduction::ShowColor)
-      .Field("MoreText", &TextReduction::MoreText)
-      .Operation("ToReduceText", &TextReduction::ToReduceText);
+      .Offers<&TextReduction::Rows, &TextReduction::ShowColor, &TextReduction::MoreText,
+              &TextReduction::ToReduceText>();
 }
 
 static const Registered<TextJustified, TextReduction> registered;

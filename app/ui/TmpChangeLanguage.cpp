@@ -38,13 +38,9 @@ void TmpChangeLanguage::SetLanquageFinished() {
 
 void TmpChangeLanguage::Describe(Description<TmpChangeLanguage>& type) {
   type.Needs<Text>()
-      .Field("LanguageKey", &TmpChangeLanguage::LanguageKey)
-      .Field("Line", &TmpChangeLanguage::Line)
-      .Field("isNotCenterLine", &TmpChangeLanguage::isNotCenterLine)
-      .Field("FreeWidth", &TmpChangeLanguage::FreeWidth)
-      .Field("fontsize", &TmpChangeLanguage::fontsize)
-      .Field("isGetSize", &TmpChangeLanguage::isGetSize)
-      .Operation("SetValue", &TmpChangeLanguage::SetValue);
+      .Offers<&TmpChangeLanguage::LanguageKey, &TmpChangeLanguage::Line, &TmpChangeLanguage::isNotCenterLine,
+              &TmpChangeLanguage::FreeWidth, &TmpChangeLanguage::fontsize, &TmpChangeLanguage::isGetSize,
+              &TmpChangeLanguage::SetValue>();
 }
 static const Registered<TmpChangeLanguage> registered;
 

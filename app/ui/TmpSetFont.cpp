@@ -110,12 +110,8 @@ void TmpSetFont_3DAsset::OnStarted() {
 }
 
 void TmpStyle::Describe(Description<TmpStyle>& type) {
-  type.Field("CharacterSpacing", &TmpStyle::CharacterSpacing)
-      .Field("FaceColor", &TmpStyle::FaceColor)
-      .Field("OutlineColor", &TmpStyle::OutlineColor)
-      .Field("FaceDilate", &TmpStyle::FaceDilate)
-      .Field("OutlineWidth", &TmpStyle::OutlineWidth)
-      .Field("Sharpness", &TmpStyle::Sharpness);
+  type.Offers<&TmpStyle::CharacterSpacing, &TmpStyle::FaceColor, &TmpStyle::OutlineColor, &TmpStyle::FaceDilate,
+              &TmpStyle::OutlineWidth, &TmpStyle::Sharpness>();
 }
 
 void TmpSetFont::Describe(Description<TmpSetFont>& type) {

@@ -63,50 +63,36 @@ Vec3 PositionTrigger::GetLastCharacterPosition(const Text& text) const {
 // ---- Descriptions
 
 void BooleanEventDispatcher::Describe(Description<BooleanEventDispatcher>& type) {
-  type.Field("onTrue", &BooleanEventDispatcher::onTrue)
-      .Field("onFalse", &BooleanEventDispatcher::onFalse)
-      .Operation("OnValueChanged", &BooleanEventDispatcher::OnValueChanged);
+  type.Offers<&BooleanEventDispatcher::onTrue, &BooleanEventDispatcher::onFalse,
+              &BooleanEventDispatcher::OnValueChanged>();
 }
 void TouchTrigger::Describe(Description<TouchTrigger>& type) {
-  type.Base<Widget>()
-      .Field("sensitivity", &TouchTrigger::sensitivity)
-      .Field("referenceResolution", &TouchTrigger::referenceResolution);
+  type.Base<Widget>().Offers<&TouchTrigger::sensitivity, &TouchTrigger::referenceResolution>();
 }
 void DragDeltaTrigger::Describe(Description<DragDeltaTrigger>& type) {
-  type.Base<TouchTrigger>()
-      .Field("IsReversed", &DragDeltaTrigger::IsReversed)
-      .Field("onDrag", &DragDeltaTrigger::onDrag);
+  type.Base<TouchTrigger>().Offers<&DragDeltaTrigger::IsReversed, &DragDeltaTrigger::onDrag>();
 }
 void TouchPinchTrigger::Describe(Description<TouchPinchTrigger>& type) {
   type.Base<TouchTrigger>().Field("onPinch", &TouchPinchTrigger::onPinch);
 }
 void MouseScrollTrigger::Describe(Description<MouseScrollTrigger>& type) {
-  type.Field("sensitivity", &MouseScrollTrigger::sensitivity).Field("onScroll", &MouseScrollTrigger::onScroll);
+  type.Offers<&MouseScrollTrigger::sensitivity, &MouseScrollTrigger::onScroll>();
 }
 void Vector2EventThrottler::Describe(Description<Vector2EventThrottler>& type) {
-  type.Field("minThreshold", &Vector2EventThrottler::minThreshold)
-      .Field("maxThreshold", &Vector2EventThrottler::maxThreshold)
-      .Field("minDistanceThreshold", &Vector2EventThrottler::minDistanceThreshold)
-      .Field("maxDistanceThreshold", &Vector2EventThrottler::maxDistanceThreshold)
-      .Field("onValueChanged", &Vector2EventThrottler::onValueChanged)
-      .Operation("OnValueChanged", &Vector2EventThrottler::OnValueChanged);
+  type.Offers<&Vector2EventThrottler::minThreshold, &Vector2EventThrottler::maxThreshold,
+              &Vector2EventThrottler::minDistanceThreshold, &Vector2EventThrottler::maxDistanceThreshold,
+              &Vector2EventThrottler::onValueChanged, &Vector2EventThrottler::OnValueChanged>();
 }
 void FrameTrigger::Describe(Description<FrameTrigger>& type) {
-  type.Field("onUpdated", &FrameTrigger::onUpdated)
-      .Field("onLateUpdated", &FrameTrigger::onLateUpdated)
-      .Field("onFixedUpdated", &FrameTrigger::onFixedUpdated);
+  type.Offers<&FrameTrigger::onUpdated, &FrameTrigger::onLateUpdated, &FrameTrigger::onFixedUpdated>();
 }
 void LifecycleTrigger::Describe(Description<LifecycleTrigger>& type) {
-  type.Field("onAwakened", &LifecycleTrigger::onAwakened)
-      .Field("onStarted", &LifecycleTrigger::onStarted)
-      .Field("onDestroyed", &LifecycleTrigger::onDestroyed);
+  type.Offers<&LifecycleTrigger::onAwakened, &LifecycleTrigger::onStarted, &LifecycleTrigger::onDestroyed>();
 }
 void PositionTrigger::Describe(Description<PositionTrigger>& type) {
   type.Needs<Text>()
-      .Field("offset", &PositionTrigger::offset)
-      .Field("onPositionChanged", &PositionTrigger::onPositionChanged)
-      .Field("OnTextChangedEvent", &PositionTrigger::OnTextChangedEvent)
-      .Operation("UpdateTextPosition", &PositionTrigger::UpdateTextPosition);
+      .Offers<&PositionTrigger::offset, &PositionTrigger::onPositionChanged, &PositionTrigger::OnTextChangedEvent,
+              &PositionTrigger::UpdateTextPosition>();
 }
 static const Registered<BooleanEventDispatcher, DragDeltaTrigger, TouchPinchTrigger, MouseScrollTrigger,
                         Vector2EventThrottler, FrameTrigger, LifecycleTrigger, PositionTrigger>

@@ -214,22 +214,13 @@ void UIScroll_PageByPage::OnEndDrag(PointerEvent& event) {
 
 void UIScroll_PageByPage::Describe(Description<UIScroll_PageByPage>& type) {
   type.Base<Widget>()
-      .Field("IsStatic", &UIScroll_PageByPage::IsStatic)
-      .Field("Sensitivity", &UIScroll_PageByPage::Sensitivity)
-      .Field("FirstDisplayCount", &UIScroll_PageByPage::FirstDisplayCount)
-      .Field("DisplayPageInfoCount", &UIScroll_PageByPage::DisplayPageInfoCount)
-      .Field("AdvancedPageList", &UIScroll_PageByPage::AdvancedPageList)
-      .Field("specialIndex", &UIScroll_PageByPage::specialIndex)
-      .Field("specialSprite", &UIScroll_PageByPage::specialSprite)
-      .Field("obj_PageInfo", &UIScroll_PageByPage::obj_PageInfo)
-      .Field("m_IsShow_Btn_LeftRight", &UIScroll_PageByPage::m_IsShow_Btn_LeftRight)
-      .Operation("Init", &UIScroll_PageByPage::Init)
-      .Operation("AddPage", &UIScroll_PageByPage::AddPage)
-      .Operation("ClearAll", &UIScroll_PageByPage::ClearAll)
-      .Operation("GetCurrentPage", &UIScroll_PageByPage::GetCurrentPage)
-      .Operation("ChangeToNextPage", &UIScroll_PageByPage::ChangeToNextPage)
-      .Operation("ChangeToPreviousPage", &UIScroll_PageByPage::ChangeToPreviousPage)
-      .Operation("ChangeToPageDirectly", &UIScroll_PageByPage::ChangeToPageDirectly);
+      .Offers<
+          &UIScroll_PageByPage::IsStatic, &UIScroll_PageByPage::Sensitivity, &UIScroll_PageByPage::FirstDisplayCount,
+          &UIScroll_PageByPage::DisplayPageInfoCount, &UIScroll_PageByPage::AdvancedPageList,
+          &UIScroll_PageByPage::specialIndex, &UIScroll_PageByPage::specialSprite, &UIScroll_PageByPage::obj_PageInfo,
+          &UIScroll_PageByPage::m_IsShow_Btn_LeftRight, &UIScroll_PageByPage::Init, &UIScroll_PageByPage::AddPage,
+          &UIScroll_PageByPage::ClearAll, &UIScroll_PageByPage::GetCurrentPage, &UIScroll_PageByPage::ChangeToNextPage,
+          &UIScroll_PageByPage::ChangeToPreviousPage, &UIScroll_PageByPage::ChangeToPageDirectly>();
 }
 static const Registered<UIScroll_PageByPage> registered;
 

@@ -161,90 +161,59 @@ void TweenTimeline::Begin(const Clip& clip) {
 // ---- Descriptions
 
 void TweenBase::Describe(Description<TweenBase>& type) {
-  type.Field("target", &TweenBase::target)
-      .Operation("IsPlaying", &TweenBase::IsPlaying)
-      .Operation("Prepare", &TweenBase::Prepare)
-      .Operation("StopTween", &TweenBase::StopTween);
+  type.Offers<&TweenBase::target, &TweenBase::IsPlaying, &TweenBase::Prepare, &TweenBase::StopTween>();
 }
 void UICanvasFadeTween::Describe(Description<UICanvasFadeTween>& type) {
   type.Base<TweenBase>()
-      .Field("fadeInSettings", &UICanvasFadeTween::fadeInSettings)
-      .Field("fadeOutSettings", &UICanvasFadeTween::fadeOutSettings)
-      .Field("usePrepareOnEnable", &UICanvasFadeTween::usePrepareOnEnable)
-      .Field("usePrepareOnFadeIn", &UICanvasFadeTween::usePrepareOnFadeIn)
-      .Operation("FadeIn", &UICanvasFadeTween::FadeIn)
-      .Operation("FadeOut", &UICanvasFadeTween::FadeOut);
+      .Offers<&UICanvasFadeTween::fadeInSettings, &UICanvasFadeTween::fadeOutSettings,
+              &UICanvasFadeTween::usePrepareOnEnable, &UICanvasFadeTween::usePrepareOnFadeIn,
+              &UICanvasFadeTween::FadeIn, &UICanvasFadeTween::FadeOut>();
 }
 void UICanvasCycleTween::Describe(Description<UICanvasCycleTween>& type) {
-  type.Base<TweenBase>()
-      .Field("cycleTweenSettings", &UICanvasCycleTween::cycleTweenSettings)
-      .Operation("Cycle", &UICanvasCycleTween::Cycle);
+  type.Base<TweenBase>().Offers<&UICanvasCycleTween::cycleTweenSettings, &UICanvasCycleTween::Cycle>();
 }
 void UIImageCycleTween::Describe(Description<UIImageCycleTween>& type) {
-  type.Base<TweenBase>()
-      .Field("cycleTweenSettings", &UIImageCycleTween::cycleTweenSettings)
-      .Operation("Cycle", &UIImageCycleTween::Cycle);
+  type.Base<TweenBase>().Offers<&UIImageCycleTween::cycleTweenSettings, &UIImageCycleTween::Cycle>();
 }
 void UIRotateCycleTween::Describe(Description<UIRotateCycleTween>& type) {
-  type.Base<TweenBase>()
-      .Field("cycleTweenSettings", &UIRotateCycleTween::cycleTweenSettings)
-      .Operation("Cycle", &UIRotateCycleTween::Cycle);
+  type.Base<TweenBase>().Offers<&UIRotateCycleTween::cycleTweenSettings, &UIRotateCycleTween::Cycle>();
 }
 void UIHoverScaleTween::Describe(Description<UIHoverScaleTween>& type) {
   type.Base<TweenBase>()
-      .Field("pointerEnterSettings", &UIHoverScaleTween::pointerEnterSettings)
-      .Field("pointerExitSettings", &UIHoverScaleTween::pointerExitSettings)
-      .Operation("HoverIn", &UIHoverScaleTween::HoverIn)
-      .Operation("HoverOut", &UIHoverScaleTween::HoverOut);
+      .Offers<&UIHoverScaleTween::pointerEnterSettings, &UIHoverScaleTween::pointerExitSettings,
+              &UIHoverScaleTween::HoverIn, &UIHoverScaleTween::HoverOut>();
 }
 void UIPressScaleTween::Describe(Description<UIPressScaleTween>& type) {
   type.Base<TweenBase>()
-      .Field("pointerDownSettings", &UIPressScaleTween::pointerDownSettings)
-      .Field("pointerUpSettings", &UIPressScaleTween::pointerUpSettings)
-      .Operation("PressIn", &UIPressScaleTween::PressIn)
-      .Operation("PressOut", &UIPressScaleTween::PressOut);
+      .Offers<&UIPressScaleTween::pointerDownSettings, &UIPressScaleTween::pointerUpSettings,
+              &UIPressScaleTween::PressIn, &UIPressScaleTween::PressOut>();
 }
 void UIWindowScaleTween::Describe(Description<UIWindowScaleTween>& type) {
   type.Base<TweenBase>()
-      .Field("popUpSettings", &UIWindowScaleTween::popUpSettings)
-      .Field("popDownSettings", &UIWindowScaleTween::popDownSettings)
-      .Field("usePrepareOnEnable", &UIWindowScaleTween::usePrepareOnEnable)
-      .Field("usePrepareOnPopUp", &UIWindowScaleTween::usePrepareOnPopUp)
-      .Operation("PopUp", &UIWindowScaleTween::PopUp)
-      .Operation("PopDown", &UIWindowScaleTween::PopDown);
+      .Offers<&UIWindowScaleTween::popUpSettings, &UIWindowScaleTween::popDownSettings,
+              &UIWindowScaleTween::usePrepareOnEnable, &UIWindowScaleTween::usePrepareOnPopUp,
+              &UIWindowScaleTween::PopUp, &UIWindowScaleTween::PopDown>();
 }
 void UILayoutScrollTween::Describe(Description<UILayoutScrollTween>& type) {
   type.Base<TweenBase>()
-      .Field("scrollUpSettings", &UILayoutScrollTween::scrollUpSettings)
-      .Field("scrollDownSettings", &UILayoutScrollTween::scrollDownSettings)
-      .Field("usePrepareOnEnable", &UILayoutScrollTween::usePrepareOnEnable)
-      .Field("usePrepareOnScrollUp", &UILayoutScrollTween::usePrepareOnScrollUp)
-      .Operation("ScrollUp", &UILayoutScrollTween::ScrollUp)
-      .Operation("ScrollDown", &UILayoutScrollTween::ScrollDown);
+      .Offers<&UILayoutScrollTween::scrollUpSettings, &UILayoutScrollTween::scrollDownSettings,
+              &UILayoutScrollTween::usePrepareOnEnable, &UILayoutScrollTween::usePrepareOnScrollUp,
+              &UILayoutScrollTween::ScrollUp, &UILayoutScrollTween::ScrollDown>();
 }
 void UISlideMoveTween::Settings::Describe(Description<Settings>& type) {
-  type.Field("duration", &Settings::duration)
-      .Field("delay", &Settings::delay)
-      .Field("offset", &Settings::offset)
-      .Field("curve", &Settings::curve);
+  type.Offers<&Settings::duration, &Settings::delay, &Settings::offset, &Settings::curve>();
 }
 void UISlideMoveTween::Describe(Description<UISlideMoveTween>& type) {
   type.Base<TweenBase>()
-      .Field("slideInSettings", &UISlideMoveTween::slideInSettings)
-      .Field("slideOutSettings", &UISlideMoveTween::slideOutSettings)
-      .Field("usePrepareOnEnable", &UISlideMoveTween::usePrepareOnEnable)
-      .Field("usePrepareOnSlideIn", &UISlideMoveTween::usePrepareOnSlideIn)
-      .Operation("SlideIn", &UISlideMoveTween::SlideIn)
-      .Operation("SlideOut", &UISlideMoveTween::SlideOut);
+      .Offers<&UISlideMoveTween::slideInSettings, &UISlideMoveTween::slideOutSettings,
+              &UISlideMoveTween::usePrepareOnEnable, &UISlideMoveTween::usePrepareOnSlideIn, &UISlideMoveTween::SlideIn,
+              &UISlideMoveTween::SlideOut>();
 }
 void TweenTimeline::Clip::Describe(Description<Clip>& type) {
-  type.Field("start", &Clip::start)
-      .Field("hierarchyPath", &Clip::hierarchyPath)
-      .Field("animationType", &Clip::animationType)
-      .Field("usePrepareOnStart", &Clip::usePrepareOnStart);
+  type.Offers<&Clip::start, &Clip::hierarchyPath, &Clip::animationType, &Clip::usePrepareOnStart>();
 }
 void TweenTimeline::Describe(Description<TweenTimeline>& type) {
-  type.Field("clips", &TweenTimeline::clips).Operation("Play", &TweenTimeline::Play);
+  type.Offers<&TweenTimeline::clips, &TweenTimeline::Play>();
 }
 static const Registered<UICanvasFadeTween, UICanvasCycleTween, UIImageCycleTween, UIRotateCycleTween, UIHoverScaleTween,
                         UIPressScaleTween, UIWindowScaleTween, UILayoutScrollTween, UISlideMoveTween, TweenTimeline>

@@ -31,16 +31,9 @@ void UI_EventPopup::SetBtnLeftEvent(const std::string& caption, Action<> action)
 
 void UI_EventPopup::Describe(Description<UI_EventPopup>& type) {
   type.Base<DialogWindow>()
-      .Operation("Init", &UI_EventPopup::Init)
-      .Operation("Open", &UI_EventPopup::Open)
-      .Operation("Close", &UI_EventPopup::Close)
-      .Operation("OpenBtnLeft", &UI_EventPopup::OpenBtnLeft)
-      .Operation("SetCover", &UI_EventPopup::SetCover)
-      .Operation("SetTitle", &UI_EventPopup::SetTitle)
-      .Operation("SetSubtitle", &UI_EventPopup::SetSubtitle)
-      .Operation("SetDescription", &UI_EventPopup::SetDescription)
-      .Operation("SetBtnCloseEvent", &UI_EventPopup::SetBtnCloseEvent)
-      .Operation("SetBtnLeftEvent", &UI_EventPopup::SetBtnLeftEvent);
+      .Offers<&UI_EventPopup::Init, &UI_EventPopup::Open, &UI_EventPopup::Close, &UI_EventPopup::OpenBtnLeft,
+              &UI_EventPopup::SetCover, &UI_EventPopup::SetTitle, &UI_EventPopup::SetSubtitle,
+              &UI_EventPopup::SetDescription, &UI_EventPopup::SetBtnCloseEvent, &UI_EventPopup::SetBtnLeftEvent>();
 }
 static const Registered<UI_EventPopup> registered;
 

@@ -48,10 +48,7 @@ void UI_PageList::Close() {
 
 void UI_PageList::Describe(Description<UI_PageList>& type) {
   type.Needs<ScrollView>()
-      .Field("obj_Button", &UI_PageList::obj_Button)
-      .Operation("Init", &UI_PageList::Init)
-      .Operation("ShowPageList", &UI_PageList::ShowPageList)
-      .Operation("Close", &UI_PageList::Close);
+      .Offers<&UI_PageList::obj_Button, &UI_PageList::Init, &UI_PageList::ShowPageList, &UI_PageList::Close>();
 }
 static const Registered<UI_PageList> registered;
 

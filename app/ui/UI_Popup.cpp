@@ -181,20 +181,11 @@ void UI_Popup::ShowTable_SeeMore(const std::string& title, const std::string& co
 
 void UI_Popup::Describe(Description<UI_Popup>& type) {
   type.Base<DialogWindow>()
-      .Field("m_originalPressedColor", &UI_Popup::m_originalPressedColor)
-      .Operation("Init", &UI_Popup::Init)
-      .Operation("ShowPopup", &UI_Popup::ShowPopup)
-      .Operation("ShowDialog", &UI_Popup::ShowDialog)
-      .Operation("SetFinishGameMessage", &UI_Popup::SetFinishGameMessage)
-      .Operation("ShowFinishGame", &UI_Popup::ShowFinishGame)
-      .Operation("OnCheckClick", &UI_Popup::OnCheckClick)
-      .Operation("ClosePopup", &UI_Popup::ClosePopup)
-      .Operation("ResetButtonColors", &UI_Popup::ResetButtonColors)
-      .Operation("SetButtonColor_Original", &UI_Popup::SetButtonColor_Original)
-      .Operation("SetButtonColor_Dangerious", &UI_Popup::SetButtonColor_Dangerious)
-      .Operation("SetButtonColor", &UI_Popup::SetButtonColor)
-      .Operation("ShowScrollRoleInfoUI", &UI_Popup::ShowScrollRoleInfoUI)
-      .Operation("ShowTable_SeeMore", &UI_Popup::ShowTable_SeeMore);
+      .Offers<&UI_Popup::m_originalPressedColor, &UI_Popup::Init, &UI_Popup::ShowPopup, &UI_Popup::ShowDialog,
+              &UI_Popup::SetFinishGameMessage, &UI_Popup::ShowFinishGame, &UI_Popup::OnCheckClick,
+              &UI_Popup::ClosePopup, &UI_Popup::ResetButtonColors, &UI_Popup::SetButtonColor_Original,
+              &UI_Popup::SetButtonColor_Dangerious, &UI_Popup::SetButtonColor, &UI_Popup::ShowScrollRoleInfoUI,
+              &UI_Popup::ShowTable_SeeMore>();
 }
 static const Registered<UI_PointerEvent, UI_Popup> registered;
 

@@ -31,25 +31,18 @@ void ColorSwitcher::OnValueChanged(bool isOn) {
 }
 
 void UI_ProgressBar::Describe(Description<UI_ProgressBar>& type) {
-  type.Operation("Init", &UI_ProgressBar::Init)
-      .Operation("SetProgress", &UI_ProgressBar::SetProgress)
-      .Operation("SetProgreeBgColor", &UI_ProgressBar::SetProgreeBgColor)
-      .Operation("SetZoneTextColor", &UI_ProgressBar::SetZoneTextColor)
-      .Operation("SetProgressTextColor", &UI_ProgressBar::SetProgressTextColor);
+  type.Offers<&UI_ProgressBar::Init, &UI_ProgressBar::SetProgress, &UI_ProgressBar::SetProgreeBgColor,
+              &UI_ProgressBar::SetZoneTextColor, &UI_ProgressBar::SetProgressTextColor>();
 }
 void UI_ProgressBarManager::Describe(Description<UI_ProgressBarManager>& type) {
-  type.Operation("Init", &UI_ProgressBarManager::Init)
-      .Operation("SetColors", &UI_ProgressBarManager::SetColors)
-      .Operation("SetProgress", &UI_ProgressBarManager::SetProgress);
+  type.Offers<&UI_ProgressBarManager::Init, &UI_ProgressBarManager::SetColors, &UI_ProgressBarManager::SetProgress>();
 }
 void ColorSwitcher::TextSettings::Describe(Description<TextSettings>& type) {
   type.Field("color", &TextSettings::color);
 }
 void ColorSwitcher::Describe(Description<ColorSwitcher>& type) {
-  type.Field("targets", &ColorSwitcher::targets)
-      .Field("onSettings", &ColorSwitcher::onSettings)
-      .Field("offSettings", &ColorSwitcher::offSettings)
-      .Operation("OnValueChanged", &ColorSwitcher::OnValueChanged);
+  type.Offers<&ColorSwitcher::targets, &ColorSwitcher::onSettings, &ColorSwitcher::offSettings,
+              &ColorSwitcher::OnValueChanged>();
 }
 static const Registered<UI_ProgressBar, UI_ProgressBarManager, ColorSwitcher> registered;
 

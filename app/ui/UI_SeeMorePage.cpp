@@ -13,12 +13,8 @@ void UI_SeeMorePage::Init() {
 }
 
 void UI_SeeMorePage::Describe(Description<UI_SeeMorePage>& type) {
-  type.Operation("Init", &UI_SeeMorePage::Init)
-      .Operation("SetTitle", &UI_SeeMorePage::SetTitle)
-      .Operation("SetSubtitle", &UI_SeeMorePage::SetSubtitle)
-      .Operation("SetDescription", &UI_SeeMorePage::SetDescription)
-      .Operation("Open", &UI_SeeMorePage::Open)
-      .Operation("Close", &UI_SeeMorePage::Close);
+  type.Offers<&UI_SeeMorePage::Init, &UI_SeeMorePage::SetTitle, &UI_SeeMorePage::SetSubtitle,
+              &UI_SeeMorePage::SetDescription, &UI_SeeMorePage::Open, &UI_SeeMorePage::Close>();
 }
 static const Registered<UI_SeeMorePage> registered;
 

@@ -53,12 +53,8 @@ Step UI_Signal::RunShow(float seconds) {
 }
 
 void UI_Signal::Describe(Description<UI_Signal>& type) {
-  type.Field("FontSize", &UI_Signal::FontSize)
-      .Operation("ShowSignal", &UI_Signal::ShowSignal)
-      .Operation("ShowWelldone", &UI_Signal::ShowWelldone)
-      .Operation("ShowLoading", &UI_Signal::ShowLoading)
-      .Operation("ShowWaitTime", &UI_Signal::ShowWaitTime)
-      .Operation("CloseSignal", &UI_Signal::CloseSignal);
+  type.Offers<&UI_Signal::FontSize, &UI_Signal::ShowSignal, &UI_Signal::ShowWelldone, &UI_Signal::ShowLoading,
+              &UI_Signal::ShowWaitTime, &UI_Signal::CloseSignal>();
 }
 static const Registered<UI_Signal> registered;
 

@@ -120,27 +120,15 @@ void UI_SliderStrip::OnEndDrag(PointerEvent& event) {
 // ---- Descriptions
 
 void UI_Slider_ObjBase::Describe(Description<UI_Slider_ObjBase>& type) {
-  type.Needs<Rectangle>()
-      .Operation("Open", &UI_Slider_ObjBase::Open)
-      .Operation("Close", &UI_Slider_ObjBase::Close)
-      .Operation("SetID", &UI_Slider_ObjBase::SetID);
+  type.Needs<Rectangle>().Offers<&UI_Slider_ObjBase::Open, &UI_Slider_ObjBase::Close, &UI_Slider_ObjBase::SetID>();
 }
 
 void UI_SliderStrip::Describe(Description<UI_SliderStrip>& type) {
   type.Base<Widget>()
-      .Field("Sensitivity", &UI_SliderStrip::Sensitivity)
-      .Operation("Init", &UI_SliderStrip::Init)
-      .Operation("Open", &UI_SliderStrip::Open)
-      .Operation("Close", &UI_SliderStrip::Close)
-      .Operation("InitMiddle", &UI_SliderStrip::InitMiddle)
-      .Operation("ChangeLeftPage", &UI_SliderStrip::ChangeLeftPage)
-      .Operation("ChangeRightPage", &UI_SliderStrip::ChangeRightPage)
-      .Operation("SetChangePageEvent", &UI_SliderStrip::SetChangePageEvent)
-      .Operation("IsBtnPageActive", &UI_SliderStrip::IsBtnPageActive)
-      .Operation("SetBtnLeftActive", &UI_SliderStrip::SetBtnLeftActive)
-      .Operation("SetBtnRightActive", &UI_SliderStrip::SetBtnRightActive)
-      .Operation("SetPause", &UI_SliderStrip::SetPause)
-      .Operation("SetDragLock", &UI_SliderStrip::SetDragLock);
+      .Offers<&UI_SliderStrip::Sensitivity, &UI_SliderStrip::Init, &UI_SliderStrip::Open, &UI_SliderStrip::Close,
+              &UI_SliderStrip::InitMiddle, &UI_SliderStrip::ChangeLeftPage, &UI_SliderStrip::ChangeRightPage,
+              &UI_SliderStrip::SetChangePageEvent, &UI_SliderStrip::IsBtnPageActive, &UI_SliderStrip::SetBtnLeftActive,
+              &UI_SliderStrip::SetBtnRightActive, &UI_SliderStrip::SetPause, &UI_SliderStrip::SetDragLock>();
 }
 
 }  // namespace vorlix

@@ -60,11 +60,8 @@ void UI_TitlePopup::SetButtoColor(int index, Colour colour) {
 
 void UI_TitlePopup::Describe(Description<UI_TitlePopup>& type) {
   type.Base<DialogWindow>()
-      .Operation("Init", &UI_TitlePopup::Init)
-      .Operation("ShowPopup", &UI_TitlePopup::ShowPopup)
-      .Operation("ShowDialog", &UI_TitlePopup::ShowDialog)
-      .Operation("ClosePopup", &UI_TitlePopup::ClosePopup)
-      .Operation("SetButtoColor", &UI_TitlePopup::SetButtoColor);
+      .Offers<&UI_TitlePopup::Init, &UI_TitlePopup::ShowPopup, &UI_TitlePopup::ShowDialog, &UI_TitlePopup::ClosePopup,
+              &UI_TitlePopup::SetButtoColor>();
 }
 static const Registered<UI_TitlePopup> registered;
 

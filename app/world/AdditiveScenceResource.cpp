@@ -124,9 +124,8 @@ std::string AdditiveScenceResource::GetATFile(const std::string& name) {
 void Terrain::Describe(Description<Terrain>& type) { type.Field("Datas", &Terrain::Datas); }
 
 void AdditiveScenceResource::Describe(Description<AdditiveScenceResource>& type) {
-  type.Operation("GetDUZInfo", &AdditiveScenceResource::GetDUZInfo)
-      .Operation("GetInfoData", &AdditiveScenceResource::GetInfoData)
-      .Operation("GetATFile", &AdditiveScenceResource::GetATFile);
+  type.Offers<&AdditiveScenceResource::GetDUZInfo, &AdditiveScenceResource::GetInfoData,
+              &AdditiveScenceResource::GetATFile>();
 }
 
 static const Registered<Terrain, AdditiveScenceResource> registered;

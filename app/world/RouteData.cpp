@@ -141,25 +141,14 @@ std::string RouteData::GetJsonText() const {
 }
 
 void StreamingInfo::Describe(Description<StreamingInfo>& type) {
-  type.Field("videoResource", &StreamingInfo::videoResource)
-      .Field("route", &StreamingInfo::route)
-      .Field("version", &StreamingInfo::version)
-      .Field("fileName", &StreamingInfo::fileName);
+  type.Offers<&StreamingInfo::videoResource, &StreamingInfo::route, &StreamingInfo::version,
+              &StreamingInfo::fileName>();
 }
 
 void RouteData::Describe(Description<RouteData>& type) {
-  type.Field("ID", &RouteData::ID)
-      .Field("Branch", &RouteData::Branch)
-      .Field("Info", &RouteData::Info)
-      .Field("CreateTime", &RouteData::CreateTime)
-      .Field("UpdateTime", &RouteData::UpdateTime)
-      .Field("DataSizeNeedCalculate", &RouteData::DataSizeNeedCalculate)
-      .Field("SizeOnDisk", &RouteData::SizeOnDisk)
-      .Field("DisplayType", &RouteData::DisplayType)
-      .Field("ResourceStatus", &RouteData::ResourceStatus)
-      .Operation("GetOffset", &RouteData::GetOffset)
-      .Operation("GetDuzFilePath", &RouteData::GetDuzFilePath)
-      .Operation("GetJsonText", &RouteData::GetJsonText);
+  type.Offers<&RouteData::ID, &RouteData::Branch, &RouteData::Info, &RouteData::CreateTime, &RouteData::UpdateTime,
+              &RouteData::DataSizeNeedCalculate, &RouteData::SizeOnDisk, &RouteData::DisplayType,
+              &RouteData::ResourceStatus, &RouteData::GetOffset, &RouteData::GetDuzFilePath, &RouteData::GetJsonText>();
 }
 
 static const Registered<StreamingInfo, RouteData> registered;

@@ -145,33 +145,12 @@ std::string VorlixRoute::GetRouteStreamingURL(const std::string& id) const {
 
 void VorlixRoute::Describe(Description<VorlixRoute>& type) {
   using T = VorlixRoute;
-  type.Field("isVideoDownload", &T::isVideoDownload)
-      .Operation("UpdateRoutes", &T::UpdateRoutes)
-      .Operation("GetRoute", &T::GetRoute)
-      .Operation("GetRoutes", &T::GetRoutes)
-      .Operation("GetRoutesForDisplay", &T::GetRoutesForDisplay)
-      .Operation("GetDefaultRoutes", &T::GetDefaultRoutes)
-      .Operation("GetRoutesBySort", &T::GetRoutesBySort)
-      .Operation("GetRouteCountBySort", &T::GetRouteCountBySort)
-      .Operation("GetFirstERGRoute", &T::GetFirstERGRoute)
-      .Operation("CheckVideoExists", &T::CheckVideoExists)
-      .Operation("GetRouteVideoURL", &T::GetRouteVideoURL)
-      .Operation("GetRouteStreamingURL", &T::GetRouteStreamingURL)
-      .Operation("ParseUrl", &T::ParseUrl)
-      .Operation("GetDownloadSize", &T::GetDownloadSize)
-      .Operation("Download", &T::Download)
-      .Operation("StopDownload", &T::StopDownload)
-      .Operation("ResetCheckID", &T::ResetCheckID)
-      .Operation("GetFileSize", &T::GetFileSize)
-      .Operation("CalculateLocalRouteResourceSize", &T::CalculateLocalRouteResourceSize)
-      .Operation("CalculateAllLocalRouteResourceSize", &T::CalculateAllLocalRouteResourceSize)
-      .Operation("GetSavedTotalLocalRouteResourceSize", &T::GetSavedTotalLocalRouteResourceSize)
-      .Operation("FormatFileSize", &T::FormatFileSize)
-      .Operation("DeleteDirectoryForDisplay", &T::DeleteDirectoryForDisplay)
-      .Operation("DeleteDirectory", &T::DeleteDirectory)
-      .Operation("IsBusy", &T::IsBusy)
-      .Operation("IsDownloading", &T::IsDownloading)
-      .Operation("IsDeleting", &T::IsDeleting);
+  type.Offers<&T::isVideoDownload, &T::UpdateRoutes, &T::GetRoute, &T::GetRoutes, &T::GetRoutesForDisplay,
+              &T::GetDefaultRoutes, &T::GetRoutesBySort, &T::GetRouteCountBySort, &T::GetFirstERGRoute,
+              &T::CheckVideoExists, &T::GetRouteVideoURL, &T::GetRouteStreamingURL, &T::ParseUrl, &T::GetDownloadSize,
+              &T::Download, &T::StopDownload, &T::ResetCheckID, &T::GetFileSize, &T::CalculateLocalRouteResourceSize,
+              &T::CalculateAllLocalRouteResourceSize, &T::GetSavedTotalLocalRouteResourceSize, &T::FormatFileSize,
+              &T::DeleteDirectoryForDisplay, &T::DeleteDirectory, &T::IsBusy, &T::IsDownloading, &T::IsDeleting>();
 }
 static const Registered<VorlixRoute> registered;
 

@@ -9,9 +9,7 @@ namespace {
 struct BenchRow : Component {
   std::string title;
   int place = 0;
-  static void Describe(Description<BenchRow>& type) {
-    type.Field("title", &BenchRow::title).Field("place", &BenchRow::place);
-  }
+  static void Describe(Description<BenchRow>& type) { type.Offers<&BenchRow::title, &BenchRow::place>(); }
 };
 const Registered<BenchRow> registered;
 

@@ -12,17 +12,13 @@ namespace {
 struct TestToggle : Component {
   Event<bool> Changed;
   Colour tint;
-  static void Describe(Description<TestToggle>& type) {
-    type.Field("Changed", &TestToggle::Changed).Field("tint", &TestToggle::tint);
-  }
+  static void Describe(Description<TestToggle>& type) { type.Offers<&TestToggle::Changed, &TestToggle::tint>(); }
 };
 
 struct TestSpot {
   std::string name;
   float size = 1;
-  static void Describe(Description<TestSpot>& type) {
-    type.Field("name", &TestSpot::name).Field("size", &TestSpot::size);
-  }
+  static void Describe(Description<TestSpot>& type) { type.Offers<&TestSpot::name, &TestSpot::size>(); }
 };
 
 struct TestView : Component {
@@ -37,13 +33,8 @@ struct TestView : Component {
   void OnCheckClick(int choice) { m_choice = choice; }
   void OnRaised(bool on) { m_raised += on ? 1 : 100; }
   static void Describe(Description<TestView>& type) {
-    type.Field("m_states", &TestView::m_states)
-        .Field("m_opening", &TestView::m_opening)
-        .Field("m_size", &TestView::m_size)
-        .Field("m_first", &TestView::m_first)
-        .Field("m_spots", &TestView::m_spots)
-        .Operation("OnCheckClick", &TestView::OnCheckClick)
-        .Operation("OnRaised", &TestView::OnRaised);
+    type.Offers<&TestView::m_states, &TestView::m_opening, &TestView::m_size, &TestView::m_first, &TestView::m_spots,
+                &TestView::OnCheckClick, &TestView::OnRaised>();
   }
 };
 static const Registered<TestView, TestToggle> registered;

@@ -8,7 +8,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
-#include "engine/journey/Screen.h"
+#include "engine/stage/Screen.h"
 #include "engine/journey/Wire.h"
 #include "engine/scene/World.h"
 #include "engine/ui/InputField.h"

@@ -1,4 +1,4 @@
-#include "engine/journey/Screen.h"
+#include "engine/stage/Screen.h"
 
 #include <gtest/gtest.h>
 

@@ -88,6 +88,12 @@ Value ClassInfo::Call(void* object, std::string_view operationName, Arguments ar
                            std::to_string(arguments.size()));
 }
 
+std::string NameOfMember(std::string_view source) {
+  source = source.substr(source.find("Member = ") + 9);
+  source = source.substr(0, source.find_first_of(";]"));
+  return std::string(source.substr(source.rfind(':') + 1));
+}
+
 std::string LastNameIn(std::string_view source) {
   source = source.substr(source.find("T = ") + 4);
   source = source.substr(0, source.find_first_of(";]"));

@@ -74,7 +74,7 @@ struct ClassInfo {
   Referable* (*makeLive)() = nullptr;  // for components
   std::shared_ptr<void> (*makeRecord)() = nullptr;
   std::shared_ptr<void> (*copyRecord)(const void* record) = nullptr;
-  mutable uint8_t idleHooks = 0;  // found out by the scene: hooks that the class doesn't use
+  uint8_t hooks = 0;  // of components: those of the frame loop that the class has
 
   // For descriptions. A later field or operation of a name replaces the earlier one.
   void SetField(Field field);

@@ -70,6 +70,9 @@ inline constexpr bool IsOptional<std::optional<T>> = true;
 template <class T>
 concept SharedRecord = Record<typename T::element_type> && std::same_as<T, std::shared_ptr<typename T::element_type>>;
 
+/// The member's own name, out of the text that the compiler has for a function of it.
+std::string NameOfMember(std::string_view source);
+
 template <class T>
 class Description {
  public:
@@ -138,10 +141,24 @@ class Description {
     m_info.operations.back().held = std::make_shared<std::function<R(P...)>>(std::move(function));
     return *this;
   }
+  /// Fields and operations under their own names: type.Offers<&T::Init, &T::Close>().
+  template <auto... Member>
+  Description& Offers() {
+    (Offer<Member>(), ...);
+    return *this;
+  }
   /// An operation that was described elsewhere.
   Description& Add(vorlix::Operation operation) { return m_info.SetOperation(std::move(operation)), *this; }
 
  private:
+  template <auto Member>
+  void Offer() {
+    static const std::string name = NameOfMember(__PRETTY_FUNCTION__);
+    if constexpr (std::is_member_object_pointer_v<decltype(Member)>)
+      Field(name, Member);
+    else
+      Operation(name, Member);
+  }
   template <class R, class... P, class F>
   Description& Add(std::string_view name, bool isStatic, F target,
                    Value (*run)(const vorlix::Operation&, void*, Arguments)) {
@@ -177,6 +194,7 @@ const ClassInfo& ClassOf() {
     ClassInfo known{ClassNameOf<T>(), typeid(T)};
     if constexpr (Live<T>) {
       if constexpr (std::is_default_constructible_v<T>) known.makeLive = []() -> Referable* { return new T; };
+      if constexpr (requires { T::template HooksOf<T>(); }) known.hooks = T::template HooksOf<T>();
     } else {
       if constexpr (std::is_default_constructible_v<T>) known.makeRecord = [] { return Held(new T); };
       if constexpr (std::is_copy_constructible_v<T>)

@@ -268,9 +268,7 @@ void Codec<DateTime>::Write(Writer& to, const DateTime& value) {
   to.Text(Format(value, to.isPlain ? "yyyy-MM-ddTHH:mm:ss" : "yyyy-MM-dd HH:mm:ss.ffff"));
 }
 
-void StepHandle::Describe(Description<StepHandle>& type) {
-  type.Operation("Stop", &StepHandle::Stop).Operation("IsRunning", &StepHandle::IsRunning);
-}
+void StepHandle::Describe(Description<StepHandle>& type) { type.Offers<&StepHandle::Stop, &StepHandle::IsRunning>(); }
 void Codec<Step>::Read(Reader& from, Step& value) {
   auto* handle = from.GetHandle();
   value =

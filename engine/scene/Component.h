@@ -33,9 +33,9 @@ class Component : public StepOwner {
   virtual void OnCreated() {}  // inside the call that makes the component; its declared children are bound
   virtual void OnEnabled() {}  // each time it becomes active in the hierarchy
   virtual void OnStarted() {}  // once, before its first fixed step or frame
-  virtual void OnFixedStep() { m_idle |= Fixed; }
-  virtual void OnFrame() { m_idle |= Frame; }
-  virtual void OnLateFrame() { m_idle |= Late; }
+  virtual void OnFixedStep() {}
+  virtual void OnFrame() {}
+  virtual void OnLateFrame() {}
   virtual void OnDisabled() {}
   virtual void OnDestroyed() {}
   virtual void OnChildrenChanged() {}
@@ -45,6 +45,15 @@ class Component : public StepOwner {
 
   /// Paths among the declared children that don't exist or lead to another kind of component.
   std::vector<std::string> MissingChildren() const;
+
+  /// Which of the loop's hooks a class has; the others are never called.
+  template <class T>
+  static constexpr uint8_t HooksOf() {
+    using None = void (Component::*)();
+    return (std::same_as<decltype(&T::OnFixedStep), None> ? 0 : Fixed) |
+           (std::same_as<decltype(&T::OnFrame), None> ? 0 : Frame) |
+           (std::same_as<decltype(&T::OnLateFrame), None> ? 0 : Late);
+  }
 
  private:
   friend class Object;
@@ -57,8 +66,7 @@ class Component : public StepOwner {
   const ClassInfo* m_class = nullptr;
   ChildBase* m_children = nullptr;  // declared with `Child`, newest first
   Component* m_copy = nullptr;      // its counterpart while a tree is being copied
-  bool m_isEnabled = true, m_isOn = false, m_isStarted = false;
-  uint8_t m_idle = 0;    // hooks that turned out to be the empty ones above
+  bool m_isEnabled = true, m_isCreated = false, m_isOn = false, m_isStarted = false;
   uint8_t m_listed = 0;  // lists of the loop that hold it
 };
 

@@ -42,6 +42,7 @@ struct Assembly {
   }
   static void Create(Component& component) {
     Guard(component.m_class->name, [&] { component.OnCreated(); });
+    component.m_isCreated = true;  // only now can it be enabled
   }
   static void CreateAll(Object& object) {
     for (size_t i = 0; i < object.m_components.size(); ++i) Create(*object.m_components[i]);
@@ -276,7 +277,7 @@ bool Object::UpdateShown() {
 void Object::UpdateHooks() {
   for (size_t i = 0; i < m_components.size(); ++i) {
     auto* component = m_components[i];
-    bool on = m_isShown && component->m_isEnabled;
+    bool on = m_isShown && component->m_isEnabled && component->m_isCreated;
     if (!m_isShown) component->StopSteps();
     if (on == component->m_isOn) continue;
     component->m_isOn = on;
@@ -359,12 +360,8 @@ void Object::SetWorldRotation(Quat rotation) {
 // ---- Descriptions
 
 void Object::Describe(Description<Object>& type) {
-  type.Operation("SetActive", &Object::SetActive)
-      .Operation("IsActive", &Object::IsActive)
-      .Operation("GetName", &Object::GetName)
-      .Operation("Find", &Object::Find)
-      .Operation("GetChild", &Object::GetChild)
-      .Operation("Destroy", &Object::Destroy);
+  type.Offers<&Object::SetActive, &Object::IsActive, &Object::GetName, &Object::Find, &Object::GetChild,
+              &Object::Destroy>();
 }
 static const Registered<Object> registered;
 

@@ -45,9 +45,7 @@ struct Row : Component {
     }
   }
   void OnNote(const std::string& text) { hooks += text; }
-  static void Describe(Description<Row>& type) {
-    type.Field("m_panel", &Row::m_panel).Operation("OnNote", &Row::OnNote);
-  }
+  static void Describe(Description<Row>& type) { type.Offers<&Row::m_panel, &Row::OnNote>(); }
 };
 static const Registered<Row, Button> registered;
 

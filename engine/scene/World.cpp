@@ -27,7 +27,7 @@ void Run(World::Phase phase) {
 
 void Loop::Add(Component& component) {
   auto list = [&](std::vector<Component*>& components, uint8_t bit) {
-    if ((component.m_listed | component.m_class->idleHooks | component.m_idle) & bit) return;
+    if (component.m_listed & bit || !((component.m_class->hooks | Component::Start) & bit)) return;
     component.m_listed |= bit;
     components.push_back(&component);
   };
@@ -48,16 +48,15 @@ void Loop::RunStarts() {
   starting.clear();
 }
 
-/// Calls a hook of all that are on, and drops those that are off or turn out not to have it.
+/// Calls a hook of all that are on, and drops those that are off.
 void Loop::RunAll(std::vector<Component*>& list, uint8_t bit, void (*hook)(Component&)) {
   size_t count = list.size(), kept = 0;
   for (size_t i = 0; i < count; ++i) {
     auto* component = list[i];
     if (component->m_isOn && component->m_isStarted) {
       Guard(component->m_class->name, [&] { hook(*component); });
-      if (component->m_idle & bit) component->m_class->idleHooks |= bit;
     }
-    if (component->m_isOn && !(component->m_idle & bit))
+    if (component->m_isOn)
       list[kept++] = component;
     else
       component->m_listed &= ~bit;

@@ -44,15 +44,11 @@ struct ScriptPage : Component {
   void Fail() { throw std::runtime_error("the trainer is asleep"); }
   static ScriptPage* Open() { return &Object::Make("Page").Add<ScriptPage>(); }
   static void Describe(Description<ScriptPage>& type) {
-    type.Operation("AddClick", &ScriptPage::AddClick)
-        .Operation("SetModel", &ScriptPage::SetModel)
+    type.Offers<&ScriptPage::AddClick, &ScriptPage::SetModel>()
         .Operation("Log", static_cast<void (ScriptPage::*)(const std::string&)>(&ScriptPage::Log))
         .Operation("Log", static_cast<void (ScriptPage::*)(const std::string&, int)>(&ScriptPage::Log))
-        .Operation("MakeRecord", &ScriptPage::MakeRecord)
-        .Operation("WeightOf", &ScriptPage::WeightOf)
-        .Operation("Both", &ScriptPage::Both)
-        .Operation("Fail", &ScriptPage::Fail)
-        .Operation("Open", &ScriptPage::Open);
+        .Offers<&ScriptPage::MakeRecord, &ScriptPage::WeightOf, &ScriptPage::Both, &ScriptPage::Fail,
+                &ScriptPage::Open>();
   }
 };
 static const Registered<ScriptPage, ScriptRecord> registered;

@@ -227,11 +227,7 @@ void Selectable::Describe(Description<Selectable>& type) {
 void Button::Describe(Description<Button>& type) {
   type.Base<Selectable>()
       .Needs<Image>()
-      .Field("Clicked", &Button::Clicked)
-      .Operation("Press", &Button::Press)
-      .Operation("AddListener", &Button::AddListener)
-      .Operation("SetListener", &Button::SetListener)
-      .Operation("RemoveListeners", &Button::RemoveListeners);
+      .Offers<&Button::Clicked, &Button::Press, &Button::AddListener, &Button::SetListener, &Button::RemoveListeners>();
 }
 void Toggle::Describe(Description<Toggle>& type) {
   type.Base<Selectable>()

@@ -84,9 +84,16 @@ static void LayOut(Object& object, int axis) {
     if (auto* child = object.GetChildren()[i]; child->IsActive()) LayOut(*child, axis);
 }
 
+/// While a pass runs, what a group's content wants is worked out once; else each level would ask the next three times.
+static int pass = 0;
+
 void Layout::Rebuild(Object& root) {
-  LayOut(root, 0);
-  LayOut(root, 1);
+  static int passes = 0;
+  for (int axis : {0, 1}) {
+    const int outer = std::exchange(pass, ++passes);
+    LayOut(root, axis);
+    pass = outer;
+  }
 }
 
 // ---- Groups
@@ -140,12 +147,15 @@ std::vector<LayoutGroup::Item> LayoutGroup::GetItems(int axis) const {
 }
 
 float LayoutGroup::GetTotal(int axis, float Item::*length) const {
+  auto& known = m_totals[length == &Item::min][axis];
+  if (pass != 0 && known.pass == pass) return known.length;
   const bool isMain = (axis == 0) == (m_kind == Kind::Horizontal);
   float total = 0;
   auto items = GetItems(axis);
   for (auto& item : items) total = isMain ? total + item.*length : std::max(total, item.*length);
   if (isMain && !items.empty()) total += m_spacing * float(items.size() - 1);
-  return total + GetPadding(axis);
+  known = {pass, total + GetPadding(axis)};
+  return known.length;
 }
 
 int LayoutGroup::GetColumnCount() const {

@@ -108,6 +108,11 @@ class LayoutGroup : public Widget {
     bool operator==(const Given&) const = default;
   };
   std::vector<Given> m_given[2];
+  struct Total {
+    int pass = 0;
+    float length = 0;
+  };
+  mutable Total m_totals[2][2];  // preferred and least, by axis
 };
 
 /// What its object wants from a layout, whatever the content says. Below 0: nothing.

@@ -25,12 +25,21 @@ constexpr std::string_view USUAL = R"(
   <colour name="warning" value="#ffb03a"/>
   <colour name="bad" value="#ff5d5d"/>
   <colour name="shade" value="#05080cb3"/>
+  <colour name="zone1" value="#63c0ed"/>
+  <colour name="zone2" value="#0c7fea"/>
+  <colour name="zone3" value="#35ac01"/>
+  <colour name="zone4" value="#fea100"/>
+  <colour name="zone5" value="#fe5400"/>
+  <colour name="zone6" value="#ff0000"/>
+  <colour name="zone7" value="#a800ff"/>
+  <colour name="free" value="#9dd4ed"/>
   <colour name="white" value="#ffffff"/>
   <colour name="black" value="#000000"/>
   <colour name="clear" value="#ffffff00"/>
 
   <look name="display" fontSize="96" font="Inter SemiBold" colour="text"/>
   <look name="title" fontSize="52" font="Inter SemiBold" colour="text"/>
+  <look name="figure" fontSize="44" font="Inter SemiBold Tabular" colour="text"/>
   <look name="heading" fontSize="38" font="Inter SemiBold" colour="text"/>
   <look name="body" fontSize="30" colour="text"/>
   <look name="label" fontSize="28" colour="muted"/>

@@ -17,20 +17,10 @@ using enum SampleTag;
 const DateTime RecordFileIO::UTC_OFFSET = DateTime::Of(2020, 1, 1);
 
 void RecordField::Describe(Description<RecordField>& type) {
-  type.Field("Latitude", &RecordField::Latitude)
-      .Field("Longitude", &RecordField::Longitude)
-      .Field("Altitude", &RecordField::Altitude)
-      .Field("HeartRate", &RecordField::HeartRate)
-      .Field("Cadence", &RecordField::Cadence)
-      .Field("Distance", &RecordField::Distance)
-      .Field("Speed", &RecordField::Speed)
-      .Field("Power", &RecordField::Power)
-      .Field("Segment", &RecordField::Segment)
-      .Field("SerialNumber", &RecordField::SerialNumber)
-      .Field("Equipment", &RecordField::Equipment)
-      .Field("Timestamp", &RecordField::Timestamp)
-      .Field("BloodSugar", &RecordField::BloodSugar)
-      .Field("TotalTime", &RecordField::TotalTime);
+  type.Offers<&RecordField::Latitude, &RecordField::Longitude, &RecordField::Altitude, &RecordField::HeartRate,
+              &RecordField::Cadence, &RecordField::Distance, &RecordField::Speed, &RecordField::Power,
+              &RecordField::Segment, &RecordField::SerialNumber, &RecordField::Equipment, &RecordField::Timestamp,
+              &RecordField::BloodSugar, &RecordField::TotalTime>();
 }
 
 void RecordFileIO::CreareFile(std::string_view memberId, std::string_view fileName) {

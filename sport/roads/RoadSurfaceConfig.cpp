@@ -22,11 +22,7 @@ float RoadSurfaceConfig::GetRoadWheelsCrr(const std::string& type) {
 
 void RoadSurfaceConfig::RoadSurfaceConfigJson::Describe(Description<RoadSurfaceConfigJson>& type) {
   using T = RoadSurfaceConfigJson;
-  type.Field("surfaceType", &T::surfaceType)
-      .Field("roadWheelsCrr", &T::roadWheelsCrr)
-      .Field("mtbWheelsCrr", &T::mtbWheelsCrr)
-      .Field("gravelWheelsCrr", &T::gravelWheelsCrr)
-      .Field("note", &T::note);
+  type.Offers<&T::surfaceType, &T::roadWheelsCrr, &T::mtbWheelsCrr, &T::gravelWheelsCrr, &T::note>();
 }
 
 }  // namespace vorlix

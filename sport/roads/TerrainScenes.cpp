@@ -9,9 +9,7 @@ std::string TerrainScene::Name() const {
 }
 
 void TerrainScene::Describe(Description<TerrainScene>& type) {
-  type.Field("Path", &TerrainScene::Path)
-      .Field("Center", &TerrainScene::Center)
-      .Field("Extents", &TerrainScene::Extents);
+  type.Offers<&TerrainScene::Path, &TerrainScene::Center, &TerrainScene::Extents>();
 }
 
 void TerrainSceneStorage::Describe(Description<TerrainSceneStorage>& type) {
@@ -20,15 +18,8 @@ void TerrainSceneStorage::Describe(Description<TerrainSceneStorage>& type) {
 
 void TerrainPrefabData::Describe(Description<TerrainPrefabData>& type) {
   using T = TerrainPrefabData;
-  type.Field("Pos", &T::Pos)
-      .Field("Rotation", &T::Rotation)
-      .Field("Scale", &T::Scale)
-      .Field("Name", &T::Name)
-      .Field("TagName", &T::TagName)
-      .Field("Tris", &T::Tris)
-      .Field("NearIndex", &T::NearIndex)
-      .Field("IsUsedDataPoolPrefab", &T::IsUsedDataPoolPrefab)
-      .Field("SortValue", &T::SortValue);
+  type.Offers<&T::Pos, &T::Rotation, &T::Scale, &T::Name, &T::TagName, &T::Tris, &T::NearIndex,
+              &T::IsUsedDataPoolPrefab, &T::SortValue>();
 }
 
 static const Registered<TerrainScene, TerrainSceneStorage, TerrainPrefabData> registered;

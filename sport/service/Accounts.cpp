@@ -14,9 +14,7 @@ void BundleResourceInfo::Describe(Description<BundleResourceInfo>& type) {
 }
 
 void VorlixConfig::Describe(Description<VorlixConfig>& type) {
-  type.Field("IsTest", &VorlixConfig::IsTest)
-      .Field("IsShowCountry", &VorlixConfig::IsShowCountry)
-      .Field("IsShowLog", &VorlixConfig::IsShowLog);
+  type.Offers<&VorlixConfig::IsTest, &VorlixConfig::IsShowCountry, &VorlixConfig::IsShowLog>();
 }
 
 void ServerInfo::Describe(Description<ServerInfo>& type) {
@@ -127,11 +125,7 @@ void ServerHealth::Describe(Description<ServerHealth>& type) {
 }
 
 void MailData::Describe(Description<MailData>& type) {
-  type.Field("Receivers", &MailData::Receivers)
-      .Field("FileName", &MailData::FileName)
-      .Field("File", &MailData::File)
-      .Field("Subject", &MailData::Subject)
-      .Field("HTMLBody", &MailData::HTMLBody);
+  type.Offers<&MailData::Receivers, &MailData::FileName, &MailData::File, &MailData::Subject, &MailData::HTMLBody>();
 }
 
 static const Registered<BundleResourceInfo, VorlixConfig, ServerInfo, BaseVersion, VersionInfo, WebApiRespon,

@@ -276,77 +276,31 @@ void SectionRankInfo::Describe(Description<SectionRankInfo>& type) {
 }
 
 void RideData::Describe(Description<RideData>& type) {
-  type.Field("MemberID", &RideData::MemberID)
-      .Field("DisplayName", &RideData::DisplayName)
-      .Field("Country", &RideData::Country)
-      .Field("Type", &RideData::Type)
-      .Field("Sport", &RideData::Sport)
-      .Field("AvatarRace", &RideData::AvatarRace)
-      .Field("AvatarGender", &RideData::AvatarGender)
-      .Field("AvatarMorph", &RideData::AvatarMorph)
-      .Field("Avatar", &RideData::Avatar)
-      .Field("FTP", &RideData::FTP)
-      .Field("Weight", &RideData::Weight)
-      .Field("RideEquip", &RideData::RideEquip)
-      .Field("PlayerID", &RideData::PlayerID)
-      .Field("Rank", &RideData::Rank)
-      .Field("InterDistance", &RideData::InterDistance)
-      .Field("Ping", &RideData::Ping)
-      .Field("Speed", &RideData::Speed)
-      .Field("Power", &RideData::Power)
-      .Field("IsUseCadence", &RideData::IsUseCadence)
-      .Field("Cadence", &RideData::Cadence)
-      .Field("IsUseHeart", &RideData::IsUseHeart)
-      .Field("HeartRate", &RideData::HeartRate)
-      .Field("Distance", &RideData::Distance)
-      .Field("Duration", &RideData::Duration)
-      .Field("Point", &RideData::Point)
-      .Field("Step", &RideData::Step)
-      .Field("Offset", &RideData::Offset)
-      .Field("Remaining", &RideData::Remaining)
-      .Field("WindResistance", &RideData::WindResistance)
-      .Field("Finish", &RideData::Finish)
-      .Field("DataTime", &RideData::DataTime);
+  type.Offers<&RideData::MemberID, &RideData::DisplayName, &RideData::Country, &RideData::Type, &RideData::Sport,
+              &RideData::AvatarRace, &RideData::AvatarGender, &RideData::AvatarMorph, &RideData::Avatar, &RideData::FTP,
+              &RideData::Weight, &RideData::RideEquip, &RideData::PlayerID, &RideData::Rank, &RideData::InterDistance,
+              &RideData::Ping, &RideData::Speed, &RideData::Power, &RideData::IsUseCadence, &RideData::Cadence,
+              &RideData::IsUseHeart, &RideData::HeartRate, &RideData::Distance, &RideData::Duration, &RideData::Point,
+              &RideData::Step, &RideData::Offset, &RideData::Remaining, &RideData::WindResistance, &RideData::Finish,
+              &RideData::DataTime>();
 }
 
 void RideUserData::Describe(Description<RideUserData>& type) {
-  type.Field("MemberID", &RideUserData::MemberID)
-      .Field("DisplayName", &RideUserData::DisplayName)
-      .Field("Country", &RideUserData::Country)
-      .Field("Type", &RideUserData::Type)
-      .Field("Sport", &RideUserData::Sport)
-      .Field("AvatarRace", &RideUserData::AvatarRace)
-      .Field("AvatarGender", &RideUserData::AvatarGender)
-      .Field("AvatarMorph", &RideUserData::AvatarMorph)
-      .Field("Avatar", &RideUserData::Avatar)
-      .Field("FTP", &RideUserData::FTP)
-      .Field("Weight", &RideUserData::Weight)
-      .Field("RideEquip", &RideUserData::RideEquip)
-      .Field("PlayerID", &RideUserData::PlayerID);
+  type.Offers<&RideUserData::MemberID, &RideUserData::DisplayName, &RideUserData::Country, &RideUserData::Type,
+              &RideUserData::Sport, &RideUserData::AvatarRace, &RideUserData::AvatarGender, &RideUserData::AvatarMorph,
+              &RideUserData::Avatar, &RideUserData::FTP, &RideUserData::Weight, &RideUserData::RideEquip,
+              &RideUserData::PlayerID>();
 }
 
 void RideSyncData::Describe(Description<RideSyncData>& type) {
-  type.Field("MemberID", &RideSyncData::MemberID)
-      .Field("Rank", &RideSyncData::Rank)
-      .Field("InterDistance", &RideSyncData::InterDistance)
-      .Field("Remaining", &RideSyncData::Remaining)
-      .Field("Distance", &RideSyncData::Distance)
-      .Field("Duration", &RideSyncData::Duration)
-      .Field("Speed", &RideSyncData::Speed)
-      .Field("Power", &RideSyncData::Power)
-      .Field("Cadence", &RideSyncData::Cadence)
-      .Field("HeartRate", &RideSyncData::HeartRate)
-      .Field("Point", &RideSyncData::Point)
-      .Field("Step", &RideSyncData::Step)
-      .Field("DataTime", &RideSyncData::DataTime)
-      .Field("Finish", &RideSyncData::Finish);
+  type.Offers<&RideSyncData::MemberID, &RideSyncData::Rank, &RideSyncData::InterDistance, &RideSyncData::Remaining,
+              &RideSyncData::Distance, &RideSyncData::Duration, &RideSyncData::Speed, &RideSyncData::Power,
+              &RideSyncData::Cadence, &RideSyncData::HeartRate, &RideSyncData::Point, &RideSyncData::Step,
+              &RideSyncData::DataTime, &RideSyncData::Finish>();
 }
 
 void RideEquip::Describe(Description<RideEquip>& type) {
-  type.Field("Type", &RideEquip::Type)
-      .Field("Brand", &RideEquip::Brand)
-      .Field("Model", &RideEquip::Model)
-      .Field("Quality", &RideEquip::Quality);
+  type.Offers<&RideEquip::Type, &RideEquip::Brand, &RideEquip::Model, &RideEquip::Quality>();
 }
 
 void RideRecord::Describe(Description<RideRecord>& type) {

@@ -107,16 +107,12 @@ void WorkoutGroupRideRequest::Describe(Description<WorkoutGroupRideRequest>& typ
 }
 
 void GroupRideRideSetting::Describe(Description<GroupRideRideSetting>& type) {
-  type.Field("Mode", &GroupRideRideSetting::Mode).Field("ModeInfo", &GroupRideRideSetting::ModeInfo);
+  type.Offers<&GroupRideRideSetting::Mode, &GroupRideRideSetting::ModeInfo>();
 }
 
 void FitEquipment::Describe(Description<FitEquipment>& type) {
-  type.Field("ID", &FitEquipment::ID)
-      .Field("Brand", &FitEquipment::Brand)
-      .Field("Type", &FitEquipment::Type)
-      .Field("Model", &FitEquipment::Model)
-      .Field("Version", &FitEquipment::Version)
-      .Field("URL", &FitEquipment::URL);
+  type.Offers<&FitEquipment::ID, &FitEquipment::Brand, &FitEquipment::Type, &FitEquipment::Model,
+              &FitEquipment::Version, &FitEquipment::URL>();
 }
 
 static const Registered<GroupRideMember, GroupRideCreateMember, BaseGroupRide, GroupRideInfo, GroupRideListData,

@@ -294,15 +294,8 @@ void PartnerStoreData::Describe(Description<PartnerStoreData>& type) {
 }
 
 void Mail::Describe(Description<Mail>& type) {
-  type.Field("ID", &Mail::ID)
-      .Field("Type", &Mail::Type)
-      .Field("Topic", &Mail::Topic)
-      .Field("Body", &Mail::Body)
-      .Field("ImgURl", &Mail::ImgURl)
-      .Field("Sender", &Mail::Sender)
-      .Field("SenderName", &Mail::SenderName)
-      .Field("Receiver", &Mail::Receiver)
-      .Field("SentDateTime", &Mail::SentDateTime);
+  type.Offers<&Mail::ID, &Mail::Type, &Mail::Topic, &Mail::Body, &Mail::ImgURl, &Mail::Sender, &Mail::SenderName,
+              &Mail::Receiver, &Mail::SentDateTime>();
 }
 
 /// The service writes "never" as the first day of its calendar.

@@ -14,7 +14,7 @@ void RouteSegmentV2::Describe(Description<RouteSegmentV2>& type) {
 }
 
 void RouteDownloadInfo::Describe(Description<RouteDownloadInfo>& type) {
-  type.Field("RootPath", &RouteDownloadInfo::RootPath).Field("RecordFile", &RouteDownloadInfo::RecordFile);
+  type.Offers<&RouteDownloadInfo::RootPath, &RouteDownloadInfo::RecordFile>();
 }
 
 void RouteResource::Describe(Description<RouteResource>& type) {

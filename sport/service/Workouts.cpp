@@ -34,15 +34,8 @@ void LessonPayload::Describe(vorlix::Description<LessonPayload>& type) {
 }
 
 void Lesson::Describe(vorlix::Description<Lesson>& type) {
-  type.Field("ID", &Lesson::ID)
-      .Field("Owner", &Lesson::Owner)
-      .Field("Name", &Lesson::Name)
-      .Field("Description", &Lesson::Description)
-      .Field("Stress", &Lesson::Stress)
-      .Field("Duration", &Lesson::Duration)
-      .Field("Data", &Lesson::Data)
-      .Field("CreateTime", &Lesson::CreateTime)
-      .Field("UpdateTime", &Lesson::UpdateTime);
+  type.Offers<&Lesson::ID, &Lesson::Owner, &Lesson::Name, &Lesson::Description, &Lesson::Stress, &Lesson::Duration,
+              &Lesson::Data, &Lesson::CreateTime, &Lesson::UpdateTime>();
 }
 
 void TrainingPlanData::Describe(vorlix::Description<TrainingPlanData>& type) {

@@ -196,35 +196,21 @@ float HotfixPowerSpeed::CalculateRunningSpeed(float height, float weight, float 
 
 void HotfixPowerSpeed::Describe(Description<HotfixPowerSpeed>& type) {
   using T = HotfixPowerSpeed;
-  type.Operation("SetCrr", &T::SetCrr)
-      .Operation("SetRiderWeight", &T::SetRiderWeight)
-      .Operation("SetBikeWeight", &T::SetBikeWeight)
-      .Operation("SetWind", &T::SetWind)
-      .Operation("SetAirDiscount", &T::SetAirDiscount)
-      .Operation("SetEle", &T::SetEle)
-      .Operation("SetTemp", &T::SetTemp)
-      .Operation("SetGrade", &T::SetGrade)
-      .Operation("GetInertiaSpeed", &T::GetInertiaSpeed)
-      .Operation("GetSteadySpeed", &T::GetSteadySpeed)
+  type.Offers<&T::SetCrr, &T::SetRiderWeight, &T::SetBikeWeight, &T::SetWind, &T::SetAirDiscount, &T::SetEle,
+              &T::SetTemp, &T::SetGrade, &T::GetInertiaSpeed, &T::GetSteadySpeed>()
       .Operation("JetWeightToFrontalArea", static_cast<float (T::*)() const>(&T::JetWeightToFrontalArea))
       .Operation("JetWeightToFrontalArea", static_cast<float (*)(float, float, float)>(&T::JetWeightToFrontalArea))
       .Operation("EleToAirDes", static_cast<float (T::*)() const>(&T::EleToAirDes))
       .Operation("EleToAirDes", static_cast<float (*)(float, float)>(&T::EleToAirDes))
-      .Operation("CalculateSpeed", &T::CalculateSpeed)
-      .Operation("CalculateGearRatio", &T::CalculateGearRatio)
-      .Operation("CalculateCadence", &T::CalculateCadence)
-      .Operation("CalculateRunningCadence", &T::CalculateRunningCadence)
-      .Operation("CalculateRunningSpeed", &T::CalculateRunningSpeed)
+      .Offers<&T::CalculateSpeed, &T::CalculateGearRatio, &T::CalculateCadence, &T::CalculateRunningCadence,
+              &T::CalculateRunningSpeed>()
       .Operation("AdjustSpeed", static_cast<float (*)(float, float)>(&T::AdjustSpeed))
       .Operation("AdjustSpeed", static_cast<float (*)(float, float, float, float)>(&T::AdjustSpeed));
 }
 
 void HotfixRunSpeed::Describe(Description<HotfixRunSpeed>& type) {
   using T = HotfixRunSpeed;
-  type.Operation("SetHeight", &T::SetHeight)
-      .Operation("SetWeight", &T::SetWeight)
-      .Operation("SetGrade", &T::SetGrade)
-      .Operation("RunSpeed", &T::RunSpeed);
+  type.Offers<&T::SetHeight, &T::SetWeight, &T::SetGrade, &T::RunSpeed>();
 }
 
 static const Registered<HotfixPowerSpeed, HotfixRunSpeed> registered;

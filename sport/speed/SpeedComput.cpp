@@ -8,10 +8,8 @@ void SpeedComput::DoPlimskThing() { Log::Info("執行Hotfix裡面的事情"); }
 void SpeedComput::DoPlimskThingWithValue(int value) { Log::Info("執行Hotfix裡面的事情,帶參數{}", value); }
 
 void SpeedComput::Describe(Description<SpeedComput>& type) {
-  type.Operation("DoPlimskThing", &SpeedComput::DoPlimskThing)
-      .Operation("DoPlimskThingWithValue", &SpeedComput::DoPlimskThingWithValue)
-      .Operation("SetPlimskText", &SpeedComput::SetPlimskText)
-      .Operation("GetPlimskText", &SpeedComput::GetPlimskText);
+  type.Offers<&SpeedComput::DoPlimskThing, &SpeedComput::DoPlimskThingWithValue, &SpeedComput::SetPlimskText,
+              &SpeedComput::GetPlimskText>();
 }
 
 static const Registered<SpeedComput> registered;

@@ -31,28 +31,20 @@ std::vector<SportPage::Row> UI_TypeHealth::GetRows() const {
 }
 
 void SportPage::Describe(Description<SportPage>& type) {
-  type.Operation("Init", &SportPage::Init)
-      .Operation("Open", &SportPage::Open)
-      .Operation("Close", &SportPage::Close)
-      .Operation("ButtonInit", &SportPage::ButtonInit);
+  type.Offers<&SportPage::Init, &SportPage::Open, &SportPage::Close, &SportPage::ButtonInit>();
 }
 void UI_TypeCycling::Describe(Description<UI_TypeCycling>& type) {
   type.Base<SportPage>()
-      .Field("UI_DeviceSmartTrainer", &UI_TypeCycling::UI_DeviceSmartTrainer)
-      .Field("UI_DevicePower", &UI_TypeCycling::UI_DevicePower)
-      .Field("UI_DeviceCadence", &UI_TypeCycling::UI_DeviceCadence)
-      .Field("UI_DeviceSpeed", &UI_TypeCycling::UI_DeviceSpeed);
+      .Offers<&UI_TypeCycling::UI_DeviceSmartTrainer, &UI_TypeCycling::UI_DevicePower,
+              &UI_TypeCycling::UI_DeviceCadence, &UI_TypeCycling::UI_DeviceSpeed>();
 }
 void UI_TypeRunning::Describe(Description<UI_TypeRunning>& type) {
   type.Base<SportPage>()
-      .Field("UI_DeviceSmartTreadmill", &UI_TypeRunning::UI_DeviceSmartTreadmill)
-      .Field("UI_DeviceRunningCadence", &UI_TypeRunning::UI_DeviceRunningCadence)
-      .Field("UI_DeviceRunningSpeed", &UI_TypeRunning::UI_DeviceRunningSpeed);
+      .Offers<&UI_TypeRunning::UI_DeviceSmartTreadmill, &UI_TypeRunning::UI_DeviceRunningCadence,
+              &UI_TypeRunning::UI_DeviceRunningSpeed>();
 }
 void UI_TypeHealth::Describe(Description<UI_TypeHealth>& type) {
-  type.Base<SportPage>()
-      .Field("UI_DeviceHeartRate", &UI_TypeHealth::UI_DeviceHeartRate)
-      .Field("UI_DeviceBloodSugar", &UI_TypeHealth::UI_DeviceBloodSugar);
+  type.Base<SportPage>().Offers<&UI_TypeHealth::UI_DeviceHeartRate, &UI_TypeHealth::UI_DeviceBloodSugar>();
 }
 static const Registered<UI_TypeCycling, UI_TypeRunning, UI_TypeHealth> registered;
 

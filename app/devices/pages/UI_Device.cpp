@@ -202,31 +202,11 @@ Step UI_Device::ClosePairing(StepOwner&, Ref<UI_Device> row) {
 
 void UI_Device::Describe(Description<UI_Device>& type) {
   using T = UI_Device;
-  type.Field("ThisType", &T::ThisType)
-      .Field("isPairing", &T::isPairing)
-      .Field("isWait", &T::isWait)
-      .Field("btn_Scan", &T::btn_Scan)
-      .Field("btn_Detail", &T::btn_Detail)
-      .Operation("Init", &T::Init)
-      .Operation("SetDeviceType", &T::SetDeviceType)
-      .Operation("ScanInit", &T::ScanInit)
-      .Operation("ConnectedInit", &T::ConnectedInit)
-      .Operation("SwitchBtnScan", &T::SwitchBtnScan)
-      .Operation("OpenScan", &T::OpenScan)
-      .Operation("SetRawImage", &T::SetRawImage)
-      .Operation("HexGetColor", &T::HexGetColor)
-      .Operation("SetDeviceSource", &T::SetDeviceSource)
-      .Operation("ButtonInit", &T::ButtonInit)
-      .Operation("SetScanEvent", &T::SetScanEvent)
-      .Operation("SetDetailEvent", &T::SetDetailEvent)
-      .Operation("SetSwitchEvent", &T::SetSwitchEvent)
-      .Operation("SetSpeedInfoEvent", &T::SetSpeedInfoEvent)
-      .Operation("SetDeviceData", &T::SetDeviceData)
-      .Operation("DataUpdate", &T::DataUpdate)
-      .Operation("IsFirmwareUpdate", &T::IsFirmwareUpdate)
-      .Operation("IsSetupSmartGrade", &T::IsSetupSmartGrade)
-      .Operation("OpenAutoPairing", &T::OpenAutoPairing)
-      .Operation("OpenVorlixSpeed", &T::OpenVorlixSpeed);
+  type.Offers<&T::ThisType, &T::isPairing, &T::isWait, &T::btn_Scan, &T::btn_Detail, &T::Init, &T::SetDeviceType,
+              &T::ScanInit, &T::ConnectedInit, &T::SwitchBtnScan, &T::OpenScan, &T::SetRawImage, &T::HexGetColor,
+              &T::SetDeviceSource, &T::ButtonInit, &T::SetScanEvent, &T::SetDetailEvent, &T::SetSwitchEvent,
+              &T::SetSpeedInfoEvent, &T::SetDeviceData, &T::DataUpdate, &T::IsFirmwareUpdate, &T::IsSetupSmartGrade,
+              &T::OpenAutoPairing, &T::OpenVorlixSpeed>();
 }
 static const Registered<UI_Device> registered;
 

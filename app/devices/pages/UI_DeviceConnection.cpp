@@ -86,29 +86,11 @@ void UI_DeviceConnection::SetTagNumber(const std::string& sport, int number) {
 
 void UI_DeviceConnection::Describe(Description<UI_DeviceConnection>& type) {
   using T = UI_DeviceConnection;
-  type.Field("UI_TypeCycling", &T::UI_TypeCycling)
-      .Field("UI_TypeRunning", &T::UI_TypeRunning)
-      .Field("UI_TypeHealth", &T::UI_TypeHealth)
-      .Field("NowUIBleType", &T::NowUIBleType)
-      .Field("m_TagNormal", &T::m_TagNormal)
-      .Field("m_TagFocus", &T::m_TagFocus)
-      .Operation("Init", &T::Init)
-      .Operation("Open", &T::Open)
-      .Operation("Close", &T::Close)
-      .Operation("ButtonInit", &T::ButtonInit)
-      .Operation("SetAutoPairEvent", &T::SetAutoPairEvent)
-      .Operation("SetAutoPairStatus", &T::SetAutoPairStatus)
-      .Operation("ClickBtnCycling", &T::ClickBtnCycling)
-      .Operation("ClickBtnRunning", &T::ClickBtnRunning)
-      .Operation("SetSportTypeData", &T::SetSportTypeData)
-      .Operation("SetOnCycling", &T::SetOnCycling)
-      .Operation("SetOnRunning", &T::SetOnRunning)
-      .Operation("SetOnHealth", &T::SetOnHealth)
-      .Operation("SetBtnFocus", &T::SetBtnFocus)
-      .Operation("SetTagNormal", &T::SetTagNormal)
-      .Operation("SetTagFocus", &T::SetTagFocus)
-      .Operation("SetTagNumber", &T::SetTagNumber)
-      .Operation("OpenTypePage", &T::OpenTypePage);
+  type.Offers<&T::UI_TypeCycling, &T::UI_TypeRunning, &T::UI_TypeHealth, &T::NowUIBleType, &T::m_TagNormal,
+              &T::m_TagFocus, &T::Init, &T::Open, &T::Close, &T::ButtonInit, &T::SetAutoPairEvent,
+              &T::SetAutoPairStatus, &T::ClickBtnCycling, &T::ClickBtnRunning, &T::SetSportTypeData, &T::SetOnCycling,
+              &T::SetOnRunning, &T::SetOnHealth, &T::SetBtnFocus, &T::SetTagNormal, &T::SetTagFocus, &T::SetTagNumber,
+              &T::OpenTypePage>();
 }
 static const Registered<UI_DeviceConnection> registered;
 

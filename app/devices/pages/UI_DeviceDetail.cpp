@@ -48,39 +48,14 @@ void UI_DeviceDetail::Close() {
 
 void UI_DeviceDetail::Describe(Description<UI_DeviceDetail>& type) {
   using T = UI_DeviceDetail;
-  type.Operation("Init", &T::Init)
-      .Operation("Open", &T::Open)
-      .Operation("Close", &T::Close)
-      .Operation("SetBackEvent", &T::SetBackEvent)
-      .Operation("SetDisconnectEvent", &T::SetDisconnectEvent)
-      .Operation("SetCheckUpdateEvent", &T::SetCheckUpdateEvent)
-      .Operation("SetUpdateEvent", &T::SetUpdateEvent)
-      .Operation("SetActivateEvent", &T::SetActivateEvent)
-      .Operation("SetChangeEvent", &T::SetChangeEvent)
-      .Operation("SetResetEvent", &T::SetResetEvent)
-      .Operation("SetClickSpeedInfoEvent", &T::SetClickSpeedInfoEvent)
-      .Operation("SetUsedSpeedEvent", &T::SetUsedSpeedEvent)
-      .Operation("SetContactEvent", &T::SetContactEvent)
-      .Operation("SetManualEvent", &T::SetManualEvent)
-      .Operation("SetTutorialEvent", &T::SetTutorialEvent);
-  type.Operation("SetDeviceRaw", &T::SetDeviceRaw)
-      .Operation("SetDeviceName", &T::SetDeviceName)
-      .Operation("SetDeviceFirmware", &T::SetDeviceFirmware)
-      .Operation("SetMacAddress", &T::SetMacAddress)
-      .Operation("SetSmartGrade", &T::SetSmartGrade)
-      .Operation("SetFirmwareProgress", &T::SetFirmwareProgress)
-      .Operation("SetProgress", &T::SetProgress)
-      .Operation("SetDeviceSource", &T::SetDeviceSource)
-      .Operation("IsActivateSmartGrade", &T::IsActivateSmartGrade)
-      .Operation("IsOpenVorlixSpeed", &T::IsOpenVorlixSpeed)
-      .Operation("IsOpenUsedVorlixSpeedButton", &T::IsOpenUsedVorlixSpeedButton)
-      .Operation("IsActivateSpeedUse", &T::IsActivateSpeedUse)
-      .Operation("IsSpeedUsed", &T::IsSpeedUsed)
-      .Operation("CheckUpdateOpen", &T::CheckUpdateOpen)
-      .Operation("UpdateOpen", &T::UpdateOpen)
-      .Operation("CloseUpdateAction", &T::CloseUpdateAction)
-      .Operation("CloseButton", &T::CloseButton)
-      .Operation("ClickBack", &T::ClickBack)
+  type.Offers<&T::Init, &T::Open, &T::Close, &T::SetBackEvent, &T::SetDisconnectEvent, &T::SetCheckUpdateEvent,
+              &T::SetUpdateEvent, &T::SetActivateEvent, &T::SetChangeEvent, &T::SetResetEvent,
+              &T::SetClickSpeedInfoEvent, &T::SetUsedSpeedEvent, &T::SetContactEvent, &T::SetManualEvent,
+              &T::SetTutorialEvent>();
+  type.Offers<&T::SetDeviceRaw, &T::SetDeviceName, &T::SetDeviceFirmware, &T::SetMacAddress, &T::SetSmartGrade,
+              &T::SetFirmwareProgress, &T::SetProgress, &T::SetDeviceSource, &T::IsActivateSmartGrade,
+              &T::IsOpenVorlixSpeed, &T::IsOpenUsedVorlixSpeedButton, &T::IsActivateSpeedUse, &T::IsSpeedUsed,
+              &T::CheckUpdateOpen, &T::UpdateOpen, &T::CloseUpdateAction, &T::CloseButton, &T::ClickBack>()
       .Operation("OpenAddress", &OpenAddress);  // for the links that the device library knows
 }
 static const Registered<UI_DeviceDetail> registered;

@@ -127,36 +127,15 @@ void UI_DeviceList::OnItemClick(const std::string& id, Info info) {
 
 void UI_DeviceItem::Describe(Description<UI_DeviceItem>& type) {
   using T = UI_DeviceItem;
-  type.Operation("Init", &T::Init)
-      .Operation("BleItemInit", &T::BleItemInit)
-      .Operation("BleItemConnectedInit", &T::BleItemConnectedInit)
-      .Operation("GetDeviceItemInfo", &T::GetDeviceItemInfo)
-      .Operation("SetConnectEvent", &T::SetConnectEvent)
-      .Operation("Connect", &T::Connect)
-      .Operation("Connecting", &T::Connecting)
-      .Operation("Syncing", &T::Syncing)
-      .Operation("Connected", &T::Connected)
-      .Operation("SetDeviceSource", &T::SetDeviceSource)
-      .Operation("HexGetColor", &T::HexGetColor);
+  type.Offers<&T::Init, &T::BleItemInit, &T::BleItemConnectedInit, &T::GetDeviceItemInfo, &T::SetConnectEvent,
+              &T::Connect, &T::Connecting, &T::Syncing, &T::Connected, &T::SetDeviceSource, &T::HexGetColor>();
 }
 
 void UI_DeviceList::Describe(Description<UI_DeviceList>& type) {
   using T = UI_DeviceList;
-  type.Field("go_DeviceList", &T::go_DeviceList)
-      .Field("isClickConnect", &T::isClickConnect)
-      .Operation("Init", &T::Init)
-      .Operation("Open", &T::Open)
-      .Operation("Close", &T::Close)
-      .Operation("Clear", &T::Clear)
-      .Operation("SetRescanEvent", &T::SetRescanEvent)
-      .Operation("ScanStatus", &T::ScanStatus)
-      .Operation("SetBtnScanText", &T::SetBtnScanText)
-      .Operation("SetTitle", &T::SetTitle)
-      .Operation("SetDeviceList", &T::SetDeviceList)
-      .Operation("SetDeviceItem", &T::SetDeviceItem)
-      .Operation("GetDeviceItem", &T::GetDeviceItem)
-      .Operation("OnItemClick", &T::OnItemClick)
-      .Operation("SetCallback", &T::SetCallback);
+  type.Offers<&T::go_DeviceList, &T::isClickConnect, &T::Init, &T::Open, &T::Close, &T::Clear, &T::SetRescanEvent,
+              &T::ScanStatus, &T::SetBtnScanText, &T::SetTitle, &T::SetDeviceList, &T::SetDeviceItem, &T::GetDeviceItem,
+              &T::OnItemClick, &T::SetCallback>();
 }
 static const Registered<UI_DeviceItem, UI_DeviceList> registered;
 

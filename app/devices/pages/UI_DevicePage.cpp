@@ -70,50 +70,21 @@ void UI_DevicePage::LeaveSelection() {
 // ---- For scripts and templates
 
 void UI_ActivateSmartGrade::Describe(Description<UI_ActivateSmartGrade>& type) {
-  type.Operation("Init", &UI_ActivateSmartGrade::Init)
-      .Operation("SetCancelEvent", &UI_ActivateSmartGrade::SetCancelEvent)
-      .Operation("SetOkEvent", &UI_ActivateSmartGrade::SetOkEvent);
+  type.Offers<&UI_ActivateSmartGrade::Init, &UI_ActivateSmartGrade::SetCancelEvent,
+              &UI_ActivateSmartGrade::SetOkEvent>();
 }
 
 void UI_DevicePage::Describe(Description<UI_DevicePage>& type) {
   using T = UI_DevicePage;
-  type.Field("UI_DeviceConnection", &T::UI_DeviceConnection)
-      .Field("UI_SelectSmartTrianer", &T::UI_SelectSmartTrianer)
-      .Field("UI_DeviceList", &T::UI_DeviceList)
-      .Field("UI_ActivateSmartGrade", &T::UI_ActivateSmartGrade)
-      .Field("UI_DeviceDetail", &T::UI_DeviceDetail)
-      .Field("OnOpenDevicePage", &T::OnOpenDevicePage)
-      .Field("OnCloseDevicePage", &T::OnCloseDevicePage)
-      .Field("OnOpenDeviceConnection", &T::OnOpenDeviceConnection)
-      .Field("OnCloseDeviceConnection", &T::OnCloseDeviceConnection)
-      .Field("OnOpenSelectYourSmartTrianer", &T::OnOpenSelectYourSmartTrianer)
-      .Field("OnCloseSelectYourSmartTrianer", &T::OnCloseSelectYourSmartTrianer)
-      .Field("OnOpenDeviceList", &T::OnOpenDeviceList)
-      .Field("OnCloseDeviceList", &T::OnCloseDeviceList)
-      .Field("OnOpenActivateSmartGrade", &T::OnOpenActivateSmartGrade)
-      .Field("OnCloseActivateSmartGrade", &T::OnCloseActivateSmartGrade)
-      .Field("OnOpenDeviceDetail", &T::OnOpenDeviceDetail)
-      .Field("OnCloseDeviceDetail", &T::OnCloseDeviceDetail)
-      .Field("OnClickSportType", &T::OnClickSportType)
-      .Field("AutoPair", &T::AutoPair);
-  type.Operation("GetPage", &T::GetPage)
-      .Operation("Init", &T::Init)
-      .Operation("Open", &T::Open)
-      .Operation("Close", &T::Close)
-      .Operation("ClickBack", &T::ClickBack)
-      .Operation("SetBackEvent", &T::SetBackEvent)
-      .Operation("SetAutoPairClickEvent", &T::SetAutoPairClickEvent)
-      .Operation("SetAutoPairOpen", &T::SetAutoPairOpen)
-      .Operation("SetAutoPairInteractable", &T::SetAutoPairInteractable)
-      .Operation("SetAntClickEvent", &T::SetAntClickEvent)
-      .Operation("SetAntOpen", &T::SetAntOpen)
-      .Operation("IsSupportBle", &T::IsSupportBle)
-      .Operation("SetDevicePage", &T::SetDevicePage)
-      .Operation("GetDevicePage", &T::GetDevicePage)
-      .Operation("OpenSpeedInfo", &T::OpenSpeedInfo)
-      .Operation("SetSpeedInfoName", &T::SetSpeedInfoName)
-      .Operation("SetSpeedInfoSubtitle", &T::SetSpeedInfoSubtitle)
-      .Operation("SetSpeedInfoDescription", &T::SetSpeedInfoDescription);
+  type.Offers<&T::UI_DeviceConnection, &T::UI_SelectSmartTrianer, &T::UI_DeviceList, &T::UI_ActivateSmartGrade,
+              &T::UI_DeviceDetail, &T::OnOpenDevicePage, &T::OnCloseDevicePage, &T::OnOpenDeviceConnection,
+              &T::OnCloseDeviceConnection, &T::OnOpenSelectYourSmartTrianer, &T::OnCloseSelectYourSmartTrianer,
+              &T::OnOpenDeviceList, &T::OnCloseDeviceList, &T::OnOpenActivateSmartGrade, &T::OnCloseActivateSmartGrade,
+              &T::OnOpenDeviceDetail, &T::OnCloseDeviceDetail, &T::OnClickSportType, &T::AutoPair>();
+  type.Offers<&T::GetPage, &T::Init, &T::Open, &T::Close, &T::ClickBack, &T::SetBackEvent, &T::SetAutoPairClickEvent,
+              &T::SetAutoPairOpen, &T::SetAutoPairInteractable, &T::SetAntClickEvent, &T::SetAntOpen, &T::IsSupportBle,
+              &T::SetDevicePage, &T::GetDevicePage, &T::OpenSpeedInfo, &T::SetSpeedInfoName, &T::SetSpeedInfoSubtitle,
+              &T::SetSpeedInfoDescription>();
 }
 static const Registered<UI_ActivateSmartGrade, UI_DevicePage> registered;
 

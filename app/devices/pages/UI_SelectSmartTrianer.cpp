@@ -59,23 +59,14 @@ void UI_SelectSmartTrianer::UiComposing() {
 
 void UI_ManufacturerScan::Describe(Description<UI_ManufacturerScan>& type) {
   type.Needs<Button>()
-      .Operation("Init", &UI_ManufacturerScan::Init)
-      .Operation("SetScanEvent", &UI_ManufacturerScan::SetScanEvent)
-      .Operation("SetManufacturerImg", &UI_ManufacturerScan::SetManufacturerImg);
+      .Offers<&UI_ManufacturerScan::Init, &UI_ManufacturerScan::SetScanEvent,
+              &UI_ManufacturerScan::SetManufacturerImg>();
 }
 
 void UI_SelectSmartTrianer::Describe(Description<UI_SelectSmartTrianer>& type) {
   using T = UI_SelectSmartTrianer;
-  type.Operation("Init", &T::Init)
-      .Operation("Open", &T::Open)
-      .Operation("Close", &T::Close)
-      .Operation("SetTitleText", &T::SetTitleText)
-      .Operation("SetScanEvent", &T::SetScanEvent)
-      .Operation("SetManufacturerScan", &T::SetManufacturerScan)
-      .Operation("OnItemClick", &T::OnItemClick)
-      .Operation("SetCallback", &T::SetCallback)
-      .Operation("UiComposing", &T::UiComposing)
-      .Operation("SetContentSize", &T::SetContentSize);
+  type.Offers<&T::Init, &T::Open, &T::Close, &T::SetTitleText, &T::SetScanEvent, &T::SetManufacturerScan,
+              &T::OnItemClick, &T::SetCallback, &T::UiComposing, &T::SetContentSize>();
 }
 static const Registered<UI_ManufacturerScan, UI_SelectSmartTrianer> registered;
 

@@ -3,11 +3,11 @@
 namespace vorlix {
 
 void Page_SignUpOk::Describe(Description<Page_SignUpOk>& type) {
-  type.Operation("SetEmail", &Page_SignUpOk::SetEmail).Operation("InitBtnOK", &Page_SignUpOk::InitBtnOK);
+  type.Offers<&Page_SignUpOk::SetEmail, &Page_SignUpOk::InitBtnOK>();
 }
 
 void Page_ResetPw::Describe(Description<Page_ResetPw>& type) {
-  type.Operation("SetEmailText", &Page_ResetPw::SetEmailText).Operation("InitBtnOK", &Page_ResetPw::InitBtnOK);
+  type.Offers<&Page_ResetPw::SetEmailText, &Page_ResetPw::InitBtnOK>();
 }
 
 void Page_ForgotPw::Init() {
@@ -22,16 +22,10 @@ void Page_ForgotPw::OnEdit() {
 }
 
 void Page_ForgotPw::Describe(Description<Page_ForgotPw>& type) {
-  type.Operation("Init", &Page_ForgotPw::Init)
-      .Operation("CheckBtnSend", &Page_ForgotPw::CheckBtnSend)
-      .Operation("SetBtnSend", &Page_ForgotPw::SetBtnSend)
-      .Operation("IsBtnSendOn", &Page_ForgotPw::IsBtnSendOn)
-      .Operation("GetEmailStr", &Page_ForgotPw::GetEmailStr)
-      .Operation("ClearEmailStr", &Page_ForgotPw::ClearEmailStr)
-      .Operation("ShowEmailError", &Page_ForgotPw::ShowEmailError)
-      .Operation("CloseEmailError", &Page_ForgotPw::CloseEmailError)
-      .Operation("InitBtnBack", &Page_ForgotPw::InitBtnBack)
-      .Operation("InitBtnSend", &Page_ForgotPw::InitBtnSend);
+  type.Offers<&Page_ForgotPw::Init, &Page_ForgotPw::CheckBtnSend, &Page_ForgotPw::SetBtnSend,
+              &Page_ForgotPw::IsBtnSendOn, &Page_ForgotPw::GetEmailStr, &Page_ForgotPw::ClearEmailStr,
+              &Page_ForgotPw::ShowEmailError, &Page_ForgotPw::CloseEmailError, &Page_ForgotPw::InitBtnBack,
+              &Page_ForgotPw::InitBtnSend>();
 }
 static const Registered<Page_SignUpOk, Page_ForgotPw, Page_ResetPw> registered;
 

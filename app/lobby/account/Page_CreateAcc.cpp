@@ -30,19 +30,11 @@ void Page_CreateAcc::CheckPwInput() {
 }
 
 void Page_CreateAcc::Describe(Description<Page_CreateAcc>& type) {
-  type.Operation("Init", &Page_CreateAcc::Init)
-      .Operation("ResetUI", &Page_CreateAcc::ResetUI)
-      .Operation("CheckBtnNext", &Page_CreateAcc::CheckBtnNext)
-      .Operation("SetBtnNext", &Page_CreateAcc::SetBtnNext)
-      .Operation("GetEmailStr", &Page_CreateAcc::GetEmailStr)
-      .Operation("GetPwStr", &Page_CreateAcc::GetPwStr)
-      .Operation("GetRePwStr", &Page_CreateAcc::GetRePwStr)
-      .Operation("ShowEmailError", &Page_CreateAcc::ShowEmailError)
-      .Operation("ShowPwError", &Page_CreateAcc::ShowPwError)
-      .Operation("CloseEmailError", &Page_CreateAcc::CloseEmailError)
-      .Operation("ClosePwError", &Page_CreateAcc::ClosePwError)
-      .Operation("InitBtnBack", &Page_CreateAcc::InitBtnBack)
-      .Operation("InitBtnNext", &Page_CreateAcc::InitBtnNext);
+  type.Offers<&Page_CreateAcc::Init, &Page_CreateAcc::ResetUI, &Page_CreateAcc::CheckBtnNext,
+              &Page_CreateAcc::SetBtnNext, &Page_CreateAcc::GetEmailStr, &Page_CreateAcc::GetPwStr,
+              &Page_CreateAcc::GetRePwStr, &Page_CreateAcc::ShowEmailError, &Page_CreateAcc::ShowPwError,
+              &Page_CreateAcc::CloseEmailError, &Page_CreateAcc::ClosePwError, &Page_CreateAcc::InitBtnBack,
+              &Page_CreateAcc::InitBtnNext>();
 }
 static const Registered<Page_CreateAcc> registered;
 

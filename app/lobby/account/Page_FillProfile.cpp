@@ -64,41 +64,19 @@ std::string Page_FillProfile::AddSlashStr(const std::string& digits) {
 }
 
 void Page_FillProfile::Describe(Description<Page_FillProfile>& type) {
-  type.Operation("Init", &Page_FillProfile::Init)
-      .Operation("Clear", &Page_FillProfile::Clear)
-      .Operation("CheckBtnNext", &Page_FillProfile::CheckBtnNext)
-      .Operation("SetBtnDone", &Page_FillProfile::SetBtnDone)
-      .Operation("GetGender", &Page_FillProfile::GetGender)
-      .Operation("SetGender", &Page_FillProfile::SetGender)
-      .Operation("GetIdStr", &Page_FillProfile::GetIdStr)
-      .Operation("GetEmailStr", &Page_FillProfile::GetEmailStr)
-      .Operation("GetDisplayStr", &Page_FillProfile::GetDisplayStr)
-      .Operation("GetYearStr", &Page_FillProfile::GetYearStr)
-      .Operation("GetMonthStr", &Page_FillProfile::GetMonthStr)
-      .Operation("GetDayStr", &Page_FillProfile::GetDayStr)
-      .Operation("GetHeightCmStr", &Page_FillProfile::GetHeightCmStr)
-      .Operation("GetWeightKgStr", &Page_FillProfile::GetWeightKgStr)
-      .Operation("GetBirthStr", &Page_FillProfile::GetBirthStr)
-      .Operation("IsBirthNull", &Page_FillProfile::IsBirthNull)
-      .Operation("SetEmailStr", &Page_FillProfile::SetEmailStr)
-      .Operation("SetDisplayStr", &Page_FillProfile::SetDisplayStr)
-      .Operation("AddSlashStr", &Page_FillProfile::AddSlashStr)
-      .Operation("ShowIDError", &Page_FillProfile::ShowIDError)
-      .Operation("ShowEmailError", &Page_FillProfile::ShowEmailError)
-      .Operation("ShowDisplayError", &Page_FillProfile::ShowDisplayError)
-      .Operation("ShowBirthError", &Page_FillProfile::ShowBirthError)
-      .Operation("ShowHeightError", &Page_FillProfile::ShowHeightError)
-      .Operation("ShowWeightError", &Page_FillProfile::ShowWeightError)
-      .Operation("CloseIDError", &Page_FillProfile::CloseIDError)
-      .Operation("CloseEmailError", &Page_FillProfile::CloseEmailError)
-      .Operation("CloseDisplayError", &Page_FillProfile::CloseDisplayError)
-      .Operation("CloseBirthError", &Page_FillProfile::CloseBirthError)
-      .Operation("CloseHeightError", &Page_FillProfile::CloseHeightError)
-      .Operation("CloseWeightError", &Page_FillProfile::CloseWeightError)
-      .Operation("InitBtnBack", &Page_FillProfile::InitBtnBack)
-      .Operation("InitBtnDone", &Page_FillProfile::InitBtnDone)
-      .Operation("InitBtnGender", &Page_FillProfile::InitBtnGender)
-      .Operation("InitBtnInfo", &Page_FillProfile::InitBtnInfo);
+  type.Offers<&Page_FillProfile::Init, &Page_FillProfile::Clear, &Page_FillProfile::CheckBtnNext,
+              &Page_FillProfile::SetBtnDone, &Page_FillProfile::GetGender, &Page_FillProfile::SetGender,
+              &Page_FillProfile::GetIdStr, &Page_FillProfile::GetEmailStr, &Page_FillProfile::GetDisplayStr,
+              &Page_FillProfile::GetYearStr, &Page_FillProfile::GetMonthStr, &Page_FillProfile::GetDayStr,
+              &Page_FillProfile::GetHeightCmStr, &Page_FillProfile::GetWeightKgStr, &Page_FillProfile::GetBirthStr,
+              &Page_FillProfile::IsBirthNull, &Page_FillProfile::SetEmailStr, &Page_FillProfile::SetDisplayStr,
+              &Page_FillProfile::AddSlashStr, &Page_FillProfile::ShowIDError, &Page_FillProfile::ShowEmailError,
+              &Page_FillProfile::ShowDisplayError, &Page_FillProfile::ShowBirthError,
+              &Page_FillProfile::ShowHeightError, &Page_FillProfile::ShowWeightError, &Page_FillProfile::CloseIDError,
+              &Page_FillProfile::CloseEmailError, &Page_FillProfile::CloseDisplayError,
+              &Page_FillProfile::CloseBirthError, &Page_FillProfile::CloseHeightError,
+              &Page_FillProfile::CloseWeightError, &Page_FillProfile::InitBtnBack, &Page_FillProfile::InitBtnDone,
+              &Page_FillProfile::InitBtnGender, &Page_FillProfile::InitBtnInfo>();
 }
 static const Registered<Page_FillProfile> registered;
 

@@ -42,16 +42,10 @@ void Page_SelectAvatar::Exit() {
 
 void Item_Avatar::Describe(Description<Item_Avatar>&) {}
 void Page_SelectAvatar::Describe(Description<Page_SelectAvatar>& type) {
-  type.Operation("Init", &Page_SelectAvatar::Init)
-      .Operation("SetupSelectButtons", &Page_SelectAvatar::SetupSelectButtons)
-      .Operation("SetupDoneButton", &Page_SelectAvatar::SetupDoneButton)
-      .Operation("SetupMuscleBar", &Page_SelectAvatar::SetupMuscleBar)
-      .Operation("SetMuscleValue", &Page_SelectAvatar::SetMuscleValue)
-      .Operation("GetMuscleValue", &Page_SelectAvatar::GetMuscleValue)
-      .Operation("SetSelectIcon", &Page_SelectAvatar::SetSelectIcon)
-      .Operation("SetAvatarTexture", &Page_SelectAvatar::SetAvatarTexture)
-      .Operation("GetCharTran", &Page_SelectAvatar::GetCharTran)
-      .Operation("Exit", &Page_SelectAvatar::Exit);
+  type.Offers<&Page_SelectAvatar::Init, &Page_SelectAvatar::SetupSelectButtons, &Page_SelectAvatar::SetupDoneButton,
+              &Page_SelectAvatar::SetupMuscleBar, &Page_SelectAvatar::SetMuscleValue,
+              &Page_SelectAvatar::GetMuscleValue, &Page_SelectAvatar::SetSelectIcon,
+              &Page_SelectAvatar::SetAvatarTexture, &Page_SelectAvatar::GetCharTran, &Page_SelectAvatar::Exit>();
 }
 static const Registered<Item_Avatar, Page_SelectAvatar> registered;
 

@@ -35,15 +35,9 @@ void Page_SelectServer::Describe(Description<Page_SelectServer>& type) {
       .Operation("SetServerBtn", static_cast<void (Page::*)(const std::string&, int)>(&Page::SetServerBtn))
       .Operation("SetServerBtn", static_cast<void (Page::*)(float, float, float, float)>(&Page::SetServerBtn))
       .Operation("SetServerBtn", static_cast<void (Page::*)(const std::string&)>(&Page::SetServerBtn))
-      .Operation("GetServerColor", &Page::GetServerColor)
-      .Operation("SetHelloText", &Page::SetHelloText)
-      .Operation("SetVersionText", &Page::SetVersionText)
-      .Operation("SetAvatarTexture", &Page::SetAvatarTexture)
-      .Operation("GetCharTran", &Page::GetCharTran)
-      .Operation("SetCharPosition", &Page::SetCharPosition)
-      .Operation("InitBtnBack", &Page::InitBtnBack)
-      .Operation("InitBtnServer", &Page::InitBtnServer)
-      .Operation("InitBtnReady", &Page::InitBtnReady);
+      .Offers<&Page::GetServerColor, &Page::SetHelloText, &Page::SetVersionText, &Page::SetAvatarTexture,
+              &Page::GetCharTran, &Page::SetCharPosition, &Page::InitBtnBack, &Page::InitBtnServer,
+              &Page::InitBtnReady>();
 }
 static const Registered<Page_SelectServer> registered;
 

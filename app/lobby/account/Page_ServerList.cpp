@@ -29,13 +29,9 @@ void Page_ServerList::CloseAllItem() {
 }
 
 void Page_ServerList::Describe(Description<Page_ServerList>& type) {
-  type.Field("m_circle", &Page_ServerList::m_circle)
-      .Field("m_wait", &Page_ServerList::m_wait)
-      .Field("m_level", &Page_ServerList::m_level)
-      .Operation("SetServersTitle", &Page_ServerList::SetServersTitle)
-      .Operation("CloseBottomLine", &Page_ServerList::CloseBottomLine)
-      .Operation("CloseAllItem", &Page_ServerList::CloseAllItem)
-      .Operation("InitBtnBG", &Page_ServerList::InitBtnBG);
+  type.Offers<&Page_ServerList::m_circle, &Page_ServerList::m_wait, &Page_ServerList::m_level,
+              &Page_ServerList::SetServersTitle, &Page_ServerList::CloseBottomLine, &Page_ServerList::CloseAllItem,
+              &Page_ServerList::InitBtnBG>();
 }
 static const Registered<Item_Server, Page_ServerList> registered;
 

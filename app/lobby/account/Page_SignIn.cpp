@@ -45,31 +45,14 @@ void Page_SignIn::CloseSnsSignIn() {
 }
 
 void Page_SignIn::Describe(Description<Page_SignIn>& type) {
-  type.Field("m_logos", &Page_SignIn::m_logos)
-      .Operation("Init", &Page_SignIn::Init)
-      .Operation("CheckBtnSingin", &Page_SignIn::CheckBtnSingin)
-      .Operation("SetBtnSingin", &Page_SignIn::SetBtnSingin)
-      .Operation("IsBtnSinginOn", &Page_SignIn::IsBtnSinginOn)
-      .Operation("GetAccStr", &Page_SignIn::GetAccStr)
-      .Operation("GetPwStr", &Page_SignIn::GetPwStr)
-      .Operation("ClearAccStr", &Page_SignIn::ClearAccStr)
-      .Operation("ClearPwStr", &Page_SignIn::ClearPwStr)
-      .Operation("ShowAccError", &Page_SignIn::ShowAccError)
-      .Operation("ShowPwError", &Page_SignIn::ShowPwError)
-      .Operation("CloseAccError", &Page_SignIn::CloseAccError)
-      .Operation("ClosePwError", &Page_SignIn::ClosePwError)
-      .Operation("SetLangBtn", &Page_SignIn::SetLangBtn)
-      .Operation("SetVersionText", &Page_SignIn::SetVersionText)
-      .Operation("SetLogo", &Page_SignIn::SetLogo)
-      .Operation("InitBtnsSns", &Page_SignIn::InitBtnsSns)
-      .Operation("SetBtnsSnsOpen", &Page_SignIn::SetBtnsSnsOpen)
-      .Operation("CloseSnsSignIn", &Page_SignIn::CloseSnsSignIn)
-      .Operation("InitBtnLang", &Page_SignIn::InitBtnLang)
-      .Operation("InitBtnSingin", &Page_SignIn::InitBtnSingin)
-      .Operation("InitBtnForgetPw", &Page_SignIn::InitBtnForgetPw)
-      .Operation("InitBtnRegister", &Page_SignIn::InitBtnRegister)
-      .Operation("InitBtnTerms", &Page_SignIn::InitBtnTerms)
-      .Operation("InitBtnPolicy", &Page_SignIn::InitBtnPolicy);
+  type.Offers<&Page_SignIn::m_logos, &Page_SignIn::Init, &Page_SignIn::CheckBtnSingin, &Page_SignIn::SetBtnSingin,
+              &Page_SignIn::IsBtnSinginOn, &Page_SignIn::GetAccStr, &Page_SignIn::GetPwStr, &Page_SignIn::ClearAccStr,
+              &Page_SignIn::ClearPwStr, &Page_SignIn::ShowAccError, &Page_SignIn::ShowPwError,
+              &Page_SignIn::CloseAccError, &Page_SignIn::ClosePwError, &Page_SignIn::SetLangBtn,
+              &Page_SignIn::SetVersionText, &Page_SignIn::SetLogo, &Page_SignIn::InitBtnsSns,
+              &Page_SignIn::SetBtnsSnsOpen, &Page_SignIn::CloseSnsSignIn, &Page_SignIn::InitBtnLang,
+              &Page_SignIn::InitBtnSingin, &Page_SignIn::InitBtnForgetPw, &Page_SignIn::InitBtnRegister,
+              &Page_SignIn::InitBtnTerms, &Page_SignIn::InitBtnPolicy>();
 }
 static const Registered<Page_SignIn> registered;
 

@@ -15,14 +15,8 @@ void Page_Update::SetLoadBar(float value) {
 }
 
 void Page_Update::Describe(Description<Page_Update>& type) {
-  type.Field("m_logos", &Page_Update::m_logos)
-      .Operation("SetVersionText", &Page_Update::SetVersionText)
-      .Operation("OpenLoad", &Page_Update::OpenLoad)
-      .Operation("OpenFault", &Page_Update::OpenFault)
-      .Operation("InitBtnRetry", &Page_Update::InitBtnRetry)
-      .Operation("SetLogo", &Page_Update::SetLogo)
-      .Operation("SetMessage", &Page_Update::SetMessage)
-      .Operation("SetLoadBar", &Page_Update::SetLoadBar);
+  type.Offers<&Page_Update::m_logos, &Page_Update::SetVersionText, &Page_Update::OpenLoad, &Page_Update::OpenFault,
+              &Page_Update::InitBtnRetry, &Page_Update::SetLogo, &Page_Update::SetMessage, &Page_Update::SetLoadBar>();
 }
 static const Registered<Page_Update> registered;
 

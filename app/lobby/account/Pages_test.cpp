@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "app/lobby/account/AvatarPreview.h"
+#include "app/avatar/AvatarPreview.h"
 #include "app/lobby/account/MailPages.h"
 #include "app/lobby/account/Page_CreateAcc.h"
 #include "app/lobby/account/Page_FillProfile.h"
@@ -12,7 +12,7 @@
 #include "app/lobby/account/UI_AccountBG.h"
 #include "app/ui/TestPage.h"
 #include "engine/assets/Bundle.h"
-#include "engine/journey/Screen.h"
+#include "engine/stage/Screen.h"
 
 namespace vorlix {
 namespace {

@@ -8,9 +8,7 @@ void UI_AccountBG::SetMessage(const std::string& message, float scale) {
 }
 
 void UI_AccountBG::Describe(Description<UI_AccountBG>& type) {
-  type.Operation("SetMessage", &UI_AccountBG::SetMessage)
-      .Operation("GetPage", &UI_AccountBG::GetPage)
-      .Operation("GetBG", &UI_AccountBG::GetBG);
+  type.Offers<&UI_AccountBG::SetMessage, &UI_AccountBG::GetPage, &UI_AccountBG::GetBG>();
 }
 static const Registered<UI_AccountBG> registered;
 

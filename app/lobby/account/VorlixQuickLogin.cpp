@@ -94,8 +94,7 @@ void RecordData::deleteData(int index) {
 }
 
 void VorlixQuickLogin::Describe(Description<VorlixQuickLogin>& type) {
-  type.Operation("SetTempInfo", &VorlixQuickLogin::SetTempInfo)
-      .Operation("StorageLoginInfo", &VorlixQuickLogin::StorageLoginInfo)
+  type.Offers<&VorlixQuickLogin::SetTempInfo, &VorlixQuickLogin::StorageLoginInfo>()
       .Operation("IsStorageID", &IsStorageID)
       .Operation("IsSNS", &IsSNS)
       .Operation("GetID", &GetID)
@@ -103,9 +102,7 @@ void VorlixQuickLogin::Describe(Description<VorlixQuickLogin>& type) {
       .Operation("ClearData", &ClearData);
 }
 void SavedAccount::Describe(Description<SavedAccount>& type) {
-  type.Field("AccountName", &SavedAccount::AccountName)
-      .Field("AccountPassword", &SavedAccount::AccountPassword)
-      .Field("Language", &SavedAccount::Language);
+  type.Offers<&SavedAccount::AccountName, &SavedAccount::AccountPassword, &SavedAccount::Language>();
 }
 void RecordData::Describe(Description<RecordData>& type) {
   type.Operation("readData", &readData)

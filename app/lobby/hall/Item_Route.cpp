@@ -1,7 +1,7 @@
 #include "app/lobby/hall/Item_Route.h"
 
-#include "app/ui/RoundPicture.h"
 #include "app/ui/Marquee.h"
+#include "app/ui/RoundPicture.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
 #include "sport/service/Routes.h"
@@ -106,10 +106,8 @@ Step Item_Route::RunTexts() {
 }
 
 void Item_Route::Describe(Description<Item_Route>& type) {
-  type.Operation("SetItemTitle", &Item_Route::SetItemTitle)
-      .Operation("SetItemDesc", &Item_Route::SetItemDesc)
-      .Operation("GetButtonKey", &Item_Route::GetButtonKey)
-      .Operation("GetButtonSort", &Item_Route::GetButtonSort);
+  type.Offers<&Item_Route::SetItemTitle, &Item_Route::SetItemDesc, &Item_Route::GetButtonKey,
+              &Item_Route::GetButtonSort>();
 }
 static const Registered<Item_Route> registered;
 

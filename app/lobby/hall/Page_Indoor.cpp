@@ -75,18 +75,10 @@ void Page_Indoor::SetItemDesc(const std::string& text, float scale) {
 }
 
 void Page_Indoor::Describe(Description<Page_Indoor>& type) {
-  type.Field("m_Scroll", &Page_Indoor::m_Scroll)
-      .Field("PageSport", &Page_Indoor::PageSport)
-      .Field("PageLoading", &Page_Indoor::PageLoading)
-      .Field("RoutePageBase", &Page_Indoor::RoutePageBase)
-      .Field("RouteItemBase", &Page_Indoor::RouteItemBase)
-      .Field("m_TagNormal", &Page_Indoor::m_TagNormal)
-      .Field("m_TagFocus", &Page_Indoor::m_TagFocus)
-      .Operation("SetFTP", &Page_Indoor::SetFTP)
-      .Operation("SetBtnFocus", &Page_Indoor::SetBtnFocus)
-      .Operation("CloseAllSortBtn", &Page_Indoor::CloseAllSortBtn)
-      .Operation("SetTagNumber", &Page_Indoor::SetTagNumber)
-      .Operation("ChangeToFirstPage", &Page_Indoor::ChangeToFirstPage);
+  type.Offers<&Page_Indoor::m_Scroll, &Page_Indoor::PageSport, &Page_Indoor::PageLoading, &Page_Indoor::RoutePageBase,
+              &Page_Indoor::RouteItemBase, &Page_Indoor::m_TagNormal, &Page_Indoor::m_TagFocus, &Page_Indoor::SetFTP,
+              &Page_Indoor::SetBtnFocus, &Page_Indoor::CloseAllSortBtn, &Page_Indoor::SetTagNumber,
+              &Page_Indoor::ChangeToFirstPage>();
 }
 static const Registered<Page_Indoor> registered;
 

@@ -21,7 +21,7 @@ Step UI_LevelUp::RunCountDown(float seconds) {
 }
 
 void UI_LevelUp::Describe(Description<UI_LevelUp>& type) {
-  type.Operation("ShowLevelUp", &UI_LevelUp::ShowLevelUp).Operation("CloseUI", &UI_LevelUp::CloseUI);
+  type.Offers<&UI_LevelUp::ShowLevelUp, &UI_LevelUp::CloseUI>();
 }
 static const Registered<UI_LevelUp> registered;
 

@@ -10,10 +10,8 @@ void UI_LightLoading::OnFrame() {
 }
 
 void UI_LightLoading::Describe(Description<UI_LightLoading>& type) {
-  type.Field("m_msgText", &UI_LightLoading::m_msgText)
-      .Operation("ShowLoading", &UI_LightLoading::ShowLoading)
-      .Operation("Close", &UI_LightLoading::Close)
-      .Operation("SetRaycastTarget", &UI_LightLoading::SetRaycastTarget);
+  type.Offers<&UI_LightLoading::m_msgText, &UI_LightLoading::ShowLoading, &UI_LightLoading::Close,
+              &UI_LightLoading::SetRaycastTarget>();
 }
 static const Registered<UI_LightLoading> registered;
 

@@ -27,12 +27,8 @@ void UI_Lobby::openPage(Object& page) {
 }
 
 void UI_Lobby::Describe(Description<UI_Lobby>& type) {
-  type.Field("m_stage", &UI_Lobby::m_stage)
-      .Operation("Enter", &UI_Lobby::Enter)
-      .Operation("Exit", &UI_Lobby::Exit)
-      .Operation("OpenPageIndoor", &UI_Lobby::OpenPageIndoor)
-      .Operation("ClosePageIndoor", &UI_Lobby::ClosePageIndoor)
-      .Operation("OpenBtnAvatar", &UI_Lobby::OpenBtnAvatar);
+  type.Offers<&UI_Lobby::m_stage, &UI_Lobby::Enter, &UI_Lobby::Exit, &UI_Lobby::OpenPageIndoor,
+              &UI_Lobby::ClosePageIndoor, &UI_Lobby::OpenBtnAvatar>();
 }
 static const Registered<UI_Lobby> registered;
 

@@ -43,13 +43,10 @@ void UI_MenuList::FitScroll(size_t count) {
 
 void UI_MenuList::Describe(Description<UI_MenuList>& type) {
   using Titles = const std::vector<std::string>&;
-  type.Field("m_Btns", &UI_MenuList::m_Btns)
-      .Field("m_window", &UI_MenuList::m_window)
+  type.Offers<&UI_MenuList::m_Btns, &UI_MenuList::m_window>()
       .Operation("ShowList",
                  static_cast<void (UI_MenuList::*)(Titles, float, int, Action<int>)>(&UI_MenuList::ShowList))
-      .Operation("SetSelected", &UI_MenuList::SetSelected)
-      .Operation("SetCallback", &UI_MenuList::SetCallback)
-      .Operation("CloseList", &UI_MenuList::CloseList);
+      .Offers<&UI_MenuList::SetSelected, &UI_MenuList::SetCallback, &UI_MenuList::CloseList>();
 }
 static const Registered<UI_MenuList> registered;
 

@@ -28,10 +28,7 @@ void UI_NetState::SetNetLevel(const std::string& message, int ping, const std::s
 }
 
 void UI_NetState::Describe(Description<UI_NetState>& type) {
-  type.Base<PingView>()
-      .Operation("Open", &UI_NetState::Open)
-      .Operation("Close", &UI_NetState::Close)
-      .Operation("SetNetLevel", &UI_NetState::SetNetLevel);
+  type.Base<PingView>().Offers<&UI_NetState::Open, &UI_NetState::Close, &UI_NetState::SetNetLevel>();
 }
 static const Registered<UI_NetState> registered;
 

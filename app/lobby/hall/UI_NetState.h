@@ -1,6 +1,6 @@
 // The window about the line to the service: which server, how quick it answers, and what's wrong.
 #pragma once
-#include "app/lobby/hall/PingView.h"
+#include "app/ui/PingView.h"
 #include "engine/scene/Child.h"
 
 namespace vorlix {

@@ -6,7 +6,7 @@
 #include "app/core/VorlixSystem.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Log.h"
-#include "engine/journey/Screen.h"
+#include "engine/stage/Screen.h"
 #include "sport/service/Members.h"
 
 namespace vorlix {
@@ -138,12 +138,8 @@ TexturePtr UI_NewLobby::TakeHeadPicture() {
 }
 
 void UI_NewLobby::Describe(Description<UI_NewLobby>& type) {
-  type.Field("OnEnterLobby", &UI_NewLobby::OnEnterLobby)
-      .Field("OnLeaveLobby", &UI_NewLobby::OnLeaveLobby)
-      .Operation("Enter", &UI_NewLobby::Enter)
-      .Operation("Exit", &UI_NewLobby::Exit)
-      .Operation("Open", &UI_NewLobby::Open)
-      .Operation("VideoOpen", &UI_NewLobby::VideoOpen);
+  type.Offers<&UI_NewLobby::OnEnterLobby, &UI_NewLobby::OnLeaveLobby, &UI_NewLobby::Enter, &UI_NewLobby::Exit,
+              &UI_NewLobby::Open, &UI_NewLobby::VideoOpen>();
 }
 static const Registered<UI_NewLobby> registered;
 

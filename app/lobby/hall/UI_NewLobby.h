@@ -2,8 +2,8 @@
 #pragma once
 #include <array>
 
-#include "app/lobby/hall/Figures.h"
-#include "app/lobby/hall/Stage.h"
+#include "app/avatar/Figures.h"
+#include "engine/stage/Stage.h"
 #include "engine/scene/Child.h"
 
 namespace vorlix {

@@ -1,7 +1,7 @@
 #include "app/lobby/hall/UI_SimpleInfo.h"
 
-#include "app/ui/RoundPicture.h"
 #include "app/ui/Marquee.h"
+#include "app/ui/RoundPicture.h"
 
 namespace vorlix {
 
@@ -35,15 +35,9 @@ void UI_SimpleInfo::SetHeadTexture(TexturePtr head) {
 }
 
 void UI_SimpleInfo::Describe(Description<UI_SimpleInfo>& type) {
-  type.Operation("Open", &UI_SimpleInfo::Open)
-      .Operation("Close", &UI_SimpleInfo::Close)
-      .Operation("SetLevelText", &UI_SimpleInfo::SetLevelText)
-      .Operation("SetCoinText", &UI_SimpleInfo::SetCoinText)
-      .Operation("SetSilverText", &UI_SimpleInfo::SetSilverText)
-      .Operation("SetGoldText", &UI_SimpleInfo::SetGoldText)
-      .Operation("SetNameText", &UI_SimpleInfo::SetNameText)
-      .Operation("SetLevelBar", &UI_SimpleInfo::SetLevelBar)
-      .Operation("SetHeadTexture", &UI_SimpleInfo::SetHeadTexture);
+  type.Offers<&UI_SimpleInfo::Open, &UI_SimpleInfo::Close, &UI_SimpleInfo::SetLevelText, &UI_SimpleInfo::SetCoinText,
+              &UI_SimpleInfo::SetSilverText, &UI_SimpleInfo::SetGoldText, &UI_SimpleInfo::SetNameText,
+              &UI_SimpleInfo::SetLevelBar, &UI_SimpleInfo::SetHeadTexture>();
 }
 static const Registered<UI_SimpleInfo> registered;
 

@@ -48,7 +48,7 @@ BadgeLang BadgeInfo::GetBadgeLang(const std::string& key) const {
 }
 
 void BadgeRewards::Describe(Description<BadgeRewards>& type) {
-  type.Field("type", &BadgeRewards::type).Field("id", &BadgeRewards::id).Field("count", &BadgeRewards::count);
+  type.Offers<&BadgeRewards::type, &BadgeRewards::id, &BadgeRewards::count>();
 }
 void BadgeLevelData::Describe(Description<BadgeLevelData>& type) {
   type.Field("note", &BadgeLevelData::note)
@@ -57,15 +57,10 @@ void BadgeLevelData::Describe(Description<BadgeLevelData>& type) {
       .Field("rewards", &BadgeLevelData::badge_rewards);
 }
 void BadgeData::Describe(Description<BadgeData>& type) { type.Field("badge_levelData", &BadgeData::badge_levelData); }
-void BadgeLang::Describe(Description<BadgeLang>& type) {
-  type.Field("title", &BadgeLang::title).Field("condition", &BadgeLang::condition);
-}
+void BadgeLang::Describe(Description<BadgeLang>& type) { type.Offers<&BadgeLang::title, &BadgeLang::condition>(); }
 void BadgeInfo::Describe(Description<BadgeInfo>& type) {
-  type.Field("BadgeCount", &BadgeInfo::BadgeCount)
-      .Field("BadgeList", &BadgeInfo::BadgeList)
-      .Operation("Data", &BadgeInfo::Data)
-      .Operation("GetBadgeData", &BadgeInfo::GetBadgeData)
-      .Operation("GetBadgeLang", &BadgeInfo::GetBadgeLang);
+  type.Offers<&BadgeInfo::BadgeCount, &BadgeInfo::BadgeList, &BadgeInfo::Data, &BadgeInfo::GetBadgeData,
+              &BadgeInfo::GetBadgeLang>();
 }
 static const Registered<BadgeInfo> registered;
 

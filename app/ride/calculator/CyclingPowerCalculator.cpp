@@ -76,8 +76,7 @@ float CyclingPowerCalculator::CalculateFrontalArea(float weight, float bikeWeigh
 }
 
 void CyclingPowerCalculator::Describe(Description<CyclingPowerCalculator>& type) {
-  type.Operation("TestPower", &CyclingPowerCalculator::TestPower)
-      .Operation("TestSpeed", &CyclingPowerCalculator::TestSpeed);
+  type.Offers<&CyclingPowerCalculator::TestPower, &CyclingPowerCalculator::TestSpeed>();
 }
 static const Registered<CyclingPowerCalculator> registered;
 

@@ -1,0 +1,58 @@
+// The row of icon buttons that stays on screen in lobby and ride.
+#pragma once
+#include "app/ui/PingView.h"
+#include "engine/scene/Child.h"
+#include "engine/ui/Controls.h"
+
+namespace vorlix {
+
+class UI_FunBtn : public PingView {
+ public:
+  /// Gives each button its icon.
+  void Init();
+  void Open() { SetActive(true); }
+  void Close() { SetActive(false); }
+
+  void InitBtnSetting(Action<> action) { m_btnSetting->Clicked.Add(action); }
+  void InitBtnDashboard(Action<> action) { m_btnDashboard->Clicked.Add(action); }
+  void InitBtnMsg(Action<> action) { m_btnMsg->Clicked.Add(action); }
+  void InitBtnPair(Action<> action) { m_btnPair->Clicked.Add(action); }
+  void InitBtnNetwork(Action<> action) { m_btnNetwork->Clicked.Add(action); }
+  void InitBtnStore(Action<> action) { m_btnStore->Clicked.Add(action); }
+  void InitBtnMail(Action<> action) { m_btnMail->Clicked.Add(action); }
+  void InitBtnMige(Action<> action) { m_btnMige->Clicked.Add(action); }
+  /// Each ride binds its own way out, in place of the last one's.
+  void InitBtnExit(Action<> action) { m_btnExit->Clicked.Set(action); }
+  void ClearBtnExit() { m_btnExit->Clicked.Clear(); }
+
+  void OpenLobbyGroup();
+  void OpenRideGroup();
+  void CloseAllBtn();
+
+  /// In a group ride: whether the rider is close enough behind another one to be faster.
+  void OpenGather(bool isOpen) { m_isGather->SetActive(isOpen); }
+  void IsAddSpeed(bool isOpen);
+
+  void SetMailHint(bool isUnread);
+  void SetBleStatus(bool isConnected);
+  void SetNetLevel(int ping);
+  TexturePtr GetPingTexture(int ping) const { return GetIcon(ping).Picture; }
+  Colour GetPingColor(int ping) const { return GetColour(ping); }
+  static void Describe(Description<UI_FunBtn>& type);
+
+ private:
+  static void SetMaterial(const Button& button, const Sprite& icon);
+  static Material& MaterialOf(const Button& button) { return *button.Get<Image>()->GetMaterial(); }
+  void ShowIcon(const Sprite& icon) override { MaterialOf(*m_btnNetwork).SetTexture("_Icon", icon.Picture); }
+  void OpenOnly(std::initializer_list<Object*> buttons);
+
+  Child<Button> m_btnSetting{this, "BtnSetting"}, m_btnExit{this, "BtnExit"}, m_btnDashboard{this, "BtnDashboard"},
+      m_btnMsg{this, "BtnMsg"}, m_btnPair{this, "BtnPair"}, m_btnNetwork{this, "BtnNetwork"},
+      m_btnStore{this, "BtnStore"}, m_btnMail{this, "BtnMail"}, m_btnMige{this, "BtnMige"};
+  Child<> m_isGather{this, "IsGather"};
+  Child<Image> m_gatherIcon{this, "IsGather/bg/icon"};
+  Sprite Sprite_Setting, Sprite_Exit, Sprite_Dashboard, Sprite_Msg, Sprite_Pair, Sprite_Store, Sprite_Mail, Sprite_Mige;
+  Sprite Sprite_MailHint, Sprite_Alert;  // drawn over an icon
+};
+
+}  // namespace vorlix
