@@ -1,6 +1,6 @@
 #include "app/core/ResourceDownload.h"
 
-#include "app/core/FileServer.h"
+#include "app/core/FileServer_test.h"
 #include "engine/reflect/Json.h"
 
 namespace vorlix {

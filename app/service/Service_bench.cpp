@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "app/service/LocalService.h"
+#include "app/service/LocalService_bench.h"
 #include "app/service/VorlixDomain.h"
 #include "engine/base/Config.h"
 #include "engine/journey/NewApp.h"

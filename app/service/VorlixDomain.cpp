@@ -2,7 +2,7 @@
 
 #include <idn2.h>
 
-#include "app/core/DeviceInfo.h"
+#include "app/core/ThisComputer.h"
 #include "app/core/MemberInfo.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"

@@ -1,7 +1,7 @@
 // From the first frame to the sign-in page: may this version run, and are its resources up to date?
 #include "app/core/C_SoundManager.h"
 #include "app/core/Catalogues.h"
-#include "app/core/DeviceInfo.h"
+#include "app/core/ThisComputer.h"
 #include "app/core/GraphicsQuality.h"
 #include "app/core/LanguageManager.h"
 #include "app/core/Utility.h"
@@ -12,7 +12,7 @@
 #include "app/service/VorlixDomain.h"
 #include "app/shell/AppLoop.h"
 #include "app/ui/UI_Popup.h"
-#include "app/world/VorlixRoute.h"
+#include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Config.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"

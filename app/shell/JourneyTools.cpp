@@ -4,7 +4,7 @@
 #include "app/devices/SimPlugin.h"
 #include "app/records/C_PlayerRecord.h"
 #include "app/service/VorlixDomain.h"
-#include "app/world/VorlixRoute.h"
+#include "app/world/routes/VorlixRoute.h"
 #include "engine/journey/Hands.h"
 #include "engine/scene/World.h"
 

@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "app/core/ChangeLanguage.h"
-#include "app/ui/TestPage.h"
+#include "app/ui/TestPage_test.h"
 #include "app/ui/TmpChangeLanguage.h"
 
 namespace vorlix {

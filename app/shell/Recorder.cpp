@@ -1,6 +1,6 @@
 #include "app/shell/Recorder.h"
 
-#include "app/core/DeviceInfo.h"
+#include "app/core/ThisComputer.h"
 #include "app/core/Folders.h"
 #include "app/core/GraphicsQuality.h"
 #include "app/core/LanguageManager.h"

@@ -8,7 +8,7 @@
 #include "app/lobby/hall/UI_NewLobby.h"
 #include "app/lobby/hall/UI_SimpleInfo.h"
 #include "app/service/VorlixDomain.h"
-#include "app/world/VorlixRoute.h"
+#include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 

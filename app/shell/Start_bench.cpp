@@ -2,7 +2,7 @@
 #include <stdlib.h>
 
 #include "app/core/Folders.h"
-#include "app/service/LocalService.h"
+#include "app/service/LocalService_bench.h"
 #include "app/shell/AppLoop.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"

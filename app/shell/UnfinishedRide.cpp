@@ -5,7 +5,7 @@
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "app/ui/UI_Popup.h"
-#include "app/world/VorlixRoute.h"
+#include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/net/Settings.h"

@@ -1,7 +1,7 @@
 #include "app/core/VorlixSystem.h"
 
 #include "app/core/Companions.h"
-#include "app/core/DeviceInfo.h"
+#include "app/core/ThisComputer.h"
 #include "app/core/Folders.h"
 #include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
@@ -17,7 +17,7 @@
 #include "app/ui/UI_Signal.h"
 #include "app/ui/UI_TitlePopup.h"
 #include "app/ui/VorlixColors.h"
-#include "app/world/VorlixRoute.h"
+#include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Log.h"
 #include "engine/net/Settings.h"
 #include "engine/scene/World.h"

@@ -1,7 +1,7 @@
 // The shared dialogs, pressed as a person does.
 #include <gmock/gmock.h>
 
-#include "app/ui/TestPage.h"
+#include "app/ui/TestPage_test.h"
 #include "app/ui/UI_EventPopup.h"
 #include "app/ui/UI_PageList.h"
 #include "app/ui/UI_Popup.h"

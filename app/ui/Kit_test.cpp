@@ -10,7 +10,7 @@
 #include "app/ui/PathImage.h"
 #include "app/ui/SceneBits.h"
 #include "app/ui/SecureInputField.h"
-#include "app/ui/TestPage.h"
+#include "app/ui/TestPage_test.h"
 #include "app/ui/TextFit.h"
 #include "app/ui/TextJustified.h"
 #include "app/ui/TmpSetFont.h"

@@ -1,7 +1,7 @@
 // The fragments that all pages are built from.
 #include <gmock/gmock.h>
 
-#include "app/ui/TestPage.h"
+#include "app/ui/TestPage_test.h"
 
 namespace vorlix {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "app/ui/TestPage.h"
+#include "app/ui/TestPage_test.h"
 #include "engine/base/Clock.h"
 
 namespace vorlix {

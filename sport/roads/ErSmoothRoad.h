@@ -3,7 +3,7 @@
 #pragma once
 #include "sport/roads/ErRoadInfo.h"
 #include "sport/roads/Geography.h"
-#include "sport/roads/RideSetting.h"
+#include "sport/ride/RideSetting.h"
 
 namespace vorlix {
 

@@ -5,7 +5,7 @@
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
 #include "engine/reflect/Json.h"
-#include "sport/roads/RideSetting.h"
+#include "sport/ride/RideSetting.h"
 #include "tools/routes/Drawings.h"
 #include "tools/routes/Models.h"
 #include "tools/routes/Scenery.h"

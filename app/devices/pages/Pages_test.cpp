@@ -8,7 +8,7 @@
 #include "app/devices/SimPlugin.h"
 #include "app/devices/UI_BleToast.h"
 #include "app/devices/pages/UI_DevicePage.h"
-#include "app/ui/TestPage.h"
+#include "app/ui/TestPage_test.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
 #include "engine/base/Digest.h"

@@ -1,6 +1,6 @@
 #include "app/lobby/account/LogicAccount.h"
 
-#include "app/core/DeviceInfo.h"
+#include "app/core/ThisComputer.h"
 #include "app/core/LanguageManager.h"
 #include "app/core/Utility.h"
 #include "app/core/VorlixResource.h"

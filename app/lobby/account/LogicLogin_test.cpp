@@ -9,7 +9,7 @@
 #include "app/lobby/account/UI_AccountBG.h"
 #include "app/lobby/account/VorlixQuickLogin.h"
 #include "app/service/VorlixDomain.h"
-#include "app/ui/TestPage.h"
+#include "app/ui/TestPage_test.h"
 #include "app/ui/UI_Popup.h"
 #include "engine/base/Config.h"
 #include "engine/base/Digest.h"

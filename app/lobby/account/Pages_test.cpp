@@ -10,7 +10,7 @@
 #include "app/lobby/account/Page_SignIn.h"
 #include "app/lobby/account/Page_Update.h"
 #include "app/lobby/account/UI_AccountBG.h"
-#include "app/ui/TestPage.h"
+#include "app/ui/TestPage_test.h"
 #include "engine/assets/Bundle.h"
 #include "engine/stage/Screen.h"
 

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/ride/calculator/CyclingPowerCalculator.h"
-#include "app/ui/TestPage.h"
+#include "app/ui/TestPage_test.h"
 
 namespace vorlix {
 namespace {

@@ -1,4 +1,4 @@
-#include "app/world/C_GetMapBoxTex.h"
+#include "app/world/routes/C_GetMapBoxTex.h"
 
 #include "app/core/LanguageManager.h"
 #include "app/core/VorlixResource.h"

@@ -1,7 +1,7 @@
 // The catalogue of routes: which there are, which are here, and how their files come and go.
 #pragma once
 #include "app/core/ResourceDownload.h"
-#include "app/world/RouteData.h"
+#include "app/world/routes/RouteData.h"
 #include "engine/scene/Component.h"
 
 namespace vorlix {

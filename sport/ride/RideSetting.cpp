@@ -1,4 +1,4 @@
-#include "sport/roads/RideSetting.h"
+#include "sport/ride/RideSetting.h"
 
 namespace vorlix {
 

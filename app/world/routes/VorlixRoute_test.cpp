@@ -1,6 +1,6 @@
-#include "app/world/VorlixRoute.h"
+#include "app/world/routes/VorlixRoute.h"
 
-#include "app/core/FileServer.h"
+#include "app/core/FileServer_test.h"
 #include "app/core/Folders.h"
 #include "app/service/VorlixDomain.h"
 #include "engine/assets/Bundle.h"

@@ -1,4 +1,4 @@
-#include "app/world/RouteData.h"
+#include "app/world/routes/RouteData.h"
 
 #include "app/core/Folders.h"
 #include "engine/assets/Bundle.h"

@@ -1,4 +1,4 @@
-#include "app/world/VorlixRoute.h"
+#include "app/world/routes/VorlixRoute.h"
 
 #include <algorithm>
 

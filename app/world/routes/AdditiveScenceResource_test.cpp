@@ -1,8 +1,8 @@
-#include "app/world/AdditiveScenceResource.h"
+#include "app/world/routes/AdditiveScenceResource.h"
 
 #include <gmock/gmock.h>
 
-#include "app/world/RouteData.h"
+#include "app/world/routes/RouteData.h"
 #include "engine/base/Config.h"
 #include "engine/base/Digest.h"
 #include "engine/reflect/Json.h"

@@ -1,6 +1,6 @@
-#include "app/world/AdditiveScenceResource.h"
+#include "app/world/routes/AdditiveScenceResource.h"
 
-#include "app/world/RouteData.h"
+#include "app/world/routes/RouteData.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"

@@ -1,6 +1,6 @@
-#include "app/world/C_GetMapBoxTex.h"
+#include "app/world/routes/C_GetMapBoxTex.h"
 
-#include "app/core/FileServer.h"
+#include "app/core/FileServer_test.h"
 #include "app/core/LanguageManager.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"

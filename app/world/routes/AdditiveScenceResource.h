@@ -2,7 +2,7 @@
 #pragma once
 #include <map>
 
-#include "app/world/Terrain.h"
+#include "app/world/scenery/Terrain.h"
 #include "engine/assets/Bundle.h"
 
 namespace vorlix {

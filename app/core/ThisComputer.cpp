@@ -1,4 +1,4 @@
-#include "app/core/DeviceInfo.h"
+#include "app/core/ThisComputer.h"
 
 #include <unistd.h>
 
