@@ -121,12 +121,13 @@ struct LogicLoginTest : TestPage {
     Delete(folder);
   }
 
-  /// With every part that there is.
+  /// With the parts that account pages are made of.
   static void Pack(const fs::path& page, const fs::path& to, int offset) {
     BundleWriter bundle;
     bundle.Add(page.stem().string(), "template", *ReadFile(page));
-    for (auto& entry : fs::recursive_directory_iterator(fs::path(SOURCE_FOLDER) / "content/templates/parts"))
-      if (entry.path().extension() == ".xml") bundle.Add(entry.path().filename(), "part", *ReadFile(entry.path()));
+    for (const char* parts : {"content/templates/parts", "content/templates/parts/account"})
+      for (auto& part : ListFiles(fs::path(SOURCE_FOLDER) / parts, ".xml"))
+        bundle.Add(part.filename(), "part", *ReadFile(part));
     WriteFile(to, bundle.Write(offset));
   }
   void Call(const char* function) {
