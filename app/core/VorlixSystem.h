@@ -195,6 +195,7 @@ class VorlixSystem : public Component {
   bool m_isKickedOut = false;  // waits for the running scene change
   int m_resourceOffset = 0;
   int m_mailOwner = 0;  // whose marks these are
+  std::vector<std::string> m_shownRoutes;  // on the lobby's page
   Step m_updating, m_checkingPing, m_checkingMail, m_showingRoutes;
 };
 

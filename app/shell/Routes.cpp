@@ -4,6 +4,7 @@
 #include "app/core/VorlixSystem.h"
 #include "app/devices/UI_BleToast.h"
 #include "app/ui/UI_FunBtn.h"
+#include "app/lobby/carousel/UI_Slider_RouteInfo.h"
 #include "app/lobby/hall/UI_Lobby.h"
 #include "app/lobby/hall/UI_NewLobby.h"
 #include "app/lobby/hall/UI_SimpleInfo.h"
@@ -41,7 +42,8 @@ Step VorlixSystem::RunSetRouteDataToUI(std::string sort) {
   auto& texts = LanguageManager::Instance();
   float scale = texts.GetNowTextScale();
   int index = 0;
-  for (auto& key : Route->GetRoutesBySort(sort, true)) {
+  m_shownRoutes = Route->GetRoutesBySort(sort, true);
+  for (auto& key : m_shownRoutes) {
     auto route = Route->GetRoute(key);
     if (!route) continue;
     auto& info = route->Info.Route;
@@ -64,7 +66,7 @@ Step VorlixSystem::RunSetRouteDataToUI(std::string sort) {
 
 void VorlixSystem::OnRoutsItemClick(std::string key) {
   Log::Info("Route Click {}", key);
-  ShowToast("TOAST_MSG_NOT_YET");
+  UI_Slider_RouteInfo::Show(key, m_shownRoutes);
 }
 
 }  // namespace vorlix

@@ -44,38 +44,69 @@ Colour GradeColour(float percent) {
   return {0.662f, 0.043f, 0.007f};
 }
 
+namespace {
+
+/// The road from above, as large as fits.
+struct Plan {
+  Plan(const ErSmoothRoad& r, Vec2 size) : road(r), ride(r), margin(std::min(size.x, size.y) * 0.09f) {
+    Vec2 low(1e9f), high(-1e9f);
+    for (int i = 0; i < road.AllPointCount(); ++i) {
+      Vec2 point(road.GetPoint(i).x, road.GetPoint(i).z);
+      low = glm::min(low, point), high = glm::max(high, point);
+    }
+    const Vec2 room = size - 2 * margin, span = glm::max(high - low, Vec2(1));
+    scale = std::min(room.x / span.x, room.y / span.y);
+    centre = (low + high) / 2.f, middle = size / 2.f;
+  }
+  Vec2 Place(int i) const {
+    Vec2 point = (Vec2(road.GetPoint(i).x, road.GetPoint(i).z) - centre) * scale;
+    return middle + Vec2(point.x, -point.y);
+  }
+  /// In the colours of its grades, with an edge around it when that has a colour.
+  void Draw(Sketch& canvas, float thickness, Colour edge) const {
+    std::vector<Vec2> way;
+    for (int i = ride.start; i <= ride.finish; ++i) way.push_back(Place(i));
+    if (edge.a > 0) canvas.Lines(way, thickness * 1.8f, edge);
+    for (int from = ride.start; from < ride.finish;) {  // one line a grade, so that joints stay whole
+      int to = from + 1;
+      Colour colour = GradeColour(road.GetSlop(from) * 100);
+      while (to < ride.finish && GradeColour(road.GetSlop(to) * 100) == colour) ++to;
+      canvas.Lines(std::span(way).subspan(size_t(from - ride.start), size_t(to - from) + 1), thickness, colour);
+      from = to;
+    }
+  }
+
+  const ErSmoothRoad& road;
+  Ride ride;
+  float margin, scale = 1;
+  Vec2 centre{0}, middle{0};
+};
+
+}  // namespace
+
+Sketch DrawCardPlan(const ErSmoothRoad& road, int size) {
+  constexpr Colour Surface{20 / 255.f, 27 / 255.f, 36 / 255.f};
+  Sketch canvas(size, size, Surface);
+  const Plan plan(road, Vec2(float(size)));
+  const float thickness = float(size) / 50;
+  plan.Draw(canvas, thickness, Colour{0, 0, 0, 0});
+  canvas.Disc(plan.Place(plan.ride.start), thickness * 1.2f, Surface);
+  canvas.Disc(plan.Place(plan.ride.start), thickness * 0.9f, Colour());
+  return canvas;
+}
+
 Sketch DrawPlan(const ErSmoothRoad& road, int width, int height) {
   Sketch canvas(width, height, Paper);
-  Ride ride(road);
-  Vec2 low(1e9f), high(-1e9f);
-  for (int i = 0; i < road.AllPointCount(); ++i) {
-    Vec2 point(road.GetPoint(i).x, road.GetPoint(i).z);
-    low = glm::min(low, point), high = glm::max(high, point);
-  }
-  const float margin = float(std::min(width, height)) * 0.09f;
-  const Vec2 size(width, height), room = size - 2 * margin, span = glm::max(high - low, Vec2(1));
-  const float scale = std::min(room.x / span.x, room.y / span.y), thickness = float(std::min(width, height)) / 110;
-  auto place = [&](int i) {
-    Vec2 point = (Vec2(road.GetPoint(i).x, road.GetPoint(i).z) - (low + high) / 2.f) * scale;
-    return size / 2.f + Vec2(point.x, -point.y);
-  };
-  std::vector<Vec2> way;
-  for (int i = ride.start; i <= ride.finish; ++i) way.push_back(place(i));
-  canvas.Lines(way, thickness * 1.8f, Ink);
-  for (int from = ride.start; from < ride.finish;) {  // one line a grade, so that joints stay whole
-    int to = from + 1;
-    Colour colour = GradeColour(road.GetSlop(from) * 100);
-    while (to < ride.finish && GradeColour(road.GetSlop(to) * 100) == colour) ++to;
-    canvas.Lines(std::span(way).subspan(size_t(from - ride.start), size_t(to - from) + 1), thickness, colour);
-    from = to;
-  }
+  const Plan plan(road, Vec2(width, height));
+  const float thickness = float(std::min(width, height)) / 110;
+  plan.Draw(canvas, thickness, Ink);
   for (int segment = 0; segment < road.SegmentCount(); ++segment) {
-    Vec2 at = place(road.GetSegmentPoint(segment));
+    Vec2 at = plan.Place(road.GetSegmentPoint(segment));
     canvas.Disc(at, thickness * 1.9f, Ink);
     canvas.Disc(at, thickness * 1.4f, segment == 0 ? GradeColour(0) : Colour());
     canvas.Label(at + Vec2(0, thickness), std::to_string(segment + 1), thickness * 2.6f, Ink, Sketch::Align::Middle);
   }
-  float kilometre = 1000 * scale;
+  const float kilometre = 1000 * plan.scale, margin = plan.margin;
   Vec2 corner(margin / 2, float(height) - margin / 2);
   canvas.Line(corner, corner + Vec2(kilometre, 0), 2, Ink);
   canvas.Label(corner - Vec2(0, 6), "1 km", margin * 0.28f, Ink);

@@ -7,6 +7,8 @@
 namespace vorlix {
 
 Sketch DrawPlan(const ErSmoothRoad& road, int width, int height);
+/// The way alone on the ground of a card.
+Sketch DrawCardPlan(const ErSmoothRoad& road, int size);
 Sketch DrawProfile(const ErSmoothRoad& road, int width, int height);
 /// The profile alone in white, for dark cards.
 Sketch DrawWhiteProfile(const ErSmoothRoad& road, int width, int height);

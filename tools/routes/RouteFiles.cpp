@@ -82,7 +82,7 @@ void WriteRoute(Folder& folder, const RoutePlan& plan, const std::shared_ptr<con
 void DrawCards(const fs::path& folder, const RoutePlan& plan, const std::shared_ptr<const ErRoadInfo>& info) {
   ErSmoothRoad road;
   road.Load(info, DisplayMode::Dashboard, SportMode::Cycling);
-  DrawPlan(road, 640, 640).SavePng(folder / ("RouteTex_" + plan.id + ".png"));
+  DrawCardPlan(road, 640).SavePng(folder / ("RouteTex_" + plan.id + ".png"));
   DrawWhiteProfile(road, 1160, 160).SavePng(folder / ("white_low_slopeLine_" + plan.id + ".png"));
   auto view = DrawBackground(road, plan, 1024, 576);
   for (const char* use : {"img_routebg_", "img_eventbg_"}) view.SavePng(folder / (use + plan.id + ".png"));

@@ -1,0 +1,101 @@
+#include "app/lobby/carousel/RouteCard.h"
+
+#include "app/ui/TextFit.h"
+#include "engine/base/Text.h"
+
+namespace vorlix {
+
+// ---- The ranking
+
+void RouteRankingBlock::Show(Shows what) {
+  obj_Loading->SetActive(what == Shows::Loading);
+  obj_HasRanking->SetActive(what == Shows::Rows);
+  obj_NoRanking->SetActive(what == Shows::Nothing);
+  btn_ShowRanking->SetActive(what == Shows::Nothing && !btn_ShowRanking->Clicked.IsEmpty());
+}
+
+void RouteRankingBlock::SetShowRankingEvent(Action<> action) {
+  for (auto& row : m_rows) row->Clicked.Set(action);
+  btn_AllRanking->Clicked.Set(action);
+  btn_ShowRanking->Clicked.Clear();
+  if (action) btn_ShowRanking->Clicked.Add(action);
+}
+
+void RouteRankingBlock::SetRankingInfo(size_t row, int ranking, const std::string& name, const std::string& duration,
+                                       TexturePtr head) {
+  text_Ranking[row].SetText(std::to_string(ranking));
+  text_Name[row].SetText(name);
+  text_Duration[row].SetText(duration);
+  img_NoPlayer[row].SetActive(!head);
+  img_bar[row].SetActive(true);
+  img_Player[row].SetColour({1, 1, 1, head ? 1.f : 0.f});
+  img_Player[row].SetTexture(std::move(head));
+}
+
+void RouteRankingBlock::SetRankingInfoClose(size_t row) {
+  text_Ranking[row].SetText("");
+  text_Name[row].SetText("");
+  text_Duration[row].SetText("");
+  img_NoPlayer[row].SetActive(true);
+  img_bar[row].SetActive(false);
+  img_Player[row].SetColour({1, 1, 1, 0});
+  img_Player[row].SetTexture(nullptr);
+}
+
+void RouteRankingBlock::ClearRankingInfo() {
+  for (size_t i = 0; i < m_rows.size(); ++i) SetRankingInfoClose(i);
+}
+
+// ---- The route
+
+void RouteCard::SetSubTitle(const std::string& text) { text_route_SubTitle.Set(Replace(text, " ", "\u00A0")); }
+
+void RouteCard::SetDescription(std::string text) {
+  originDescription = Replace(Replace(text, "\n ", "\n"), "\n\n", "\n");
+  text_route_Description.Set(originDescription);
+  m_fitting.Stop();
+  m_fitting = I_SetDescription();
+}
+
+/// How much fits is known once title and subtitle have been laid out.
+Step RouteCard::I_SetDescription() {
+  co_await NextFrame();
+  co_await NextFrame();
+  const Shortened shown = DrawMore(*text_route_Description, TextOf("BTN_LABEL_MORE"), true);
+  text_route_Description->SetText(shown.Text);
+  btn_SeeMore->SetInteractable(shown.IsShortened);
+}
+
+void RouteCard::SetSponcor(TexturePtr logo) {
+  img_sponcor_BG->SetActive(true);
+  img_sponcor->SetTexture(std::move(logo));
+  img_sponcor->SetActive(true);
+  obj_NotOpen->SetActive(false);
+}
+
+void RouteCard::SetNotOpen() {
+  img_sponcor_BG->SetActive(true);
+  img_sponcor->SetActive(false);
+  obj_NotOpen->SetActive(true);
+}
+
+void RouteCard::SetFigure(ScaledText& text, const std::string& title, const std::string& value, std::string_view unit) {
+  text.Set(fmt::format("<size={}>{}</size>  <color=#fff><size=48>{}</size> {}</color>", text.GetSize(TextScale()), title,
+                       value, unit));
+}
+
+void RouteCard::SetMountainLine(TexturePtr profile) {
+  img_MountainLine->SetTexture(std::move(profile));
+  img_MountainLine->SetColour({});
+}
+
+void RouteCard::SetAltitudeDistribution(size_t band, float share, const std::string& km) {
+  m_bars[band].SetFill(share);
+  m_bandTexts[band].SetText(km + " km");
+}
+
+void RouteRankingBlock::Describe(Description<RouteRankingBlock>&) {}
+void RouteCard::Describe(Description<RouteCard>& type) { type.Base<UI_Slider_ObjBase>(); }
+static const Registered<RouteRankingBlock, RouteCard> registered;
+
+}  // namespace vorlix

@@ -1,0 +1,230 @@
+#include "app/lobby/carousel/RouteCarousel.h"
+
+#include "app/core/VorlixResource.h"
+#include "app/core/VorlixSystem.h"
+#include "app/service/Ask.h"
+#include "app/service/VorlixDomain.h"
+#include "app/ui/ElevationPicture.h"
+#include "app/ui/UI_Signal.h"
+#include "engine/base/Text.h"
+#include "sport/roads/ErSmoothRoad.h"
+
+namespace vorlix {
+
+// ---- Paging
+
+void RouteCarousel::Init(float width, float height) {
+  UI_Slider::Init(width, height);
+  btn_Back->Clicked.Add({this, &RouteCarousel::OnBack});
+  m_detail->OnClosed.Add({this, &RouteCarousel::OnDetailClosed});
+  for (auto* card : {&LeftPage(), &MiddlePage(), &RightPage()}) card->Fetcher().OnHere = {this, &RouteCarousel::ShowState};
+}
+
+void RouteCarousel::SetSlider(int startIndex, std::vector<RideCardPtr> infos, Action<> onComplete) {
+  m_InfoList = std::move(infos);
+  if (!m_InfoList.empty()) {
+    m_CurrentInfoIndex = std::clamp(startIndex, 0, int(m_InfoList.size()) - 1);
+    m_isChange = true;
+    InitMiddle();
+  }
+  onComplete();
+}
+
+bool RouteCarousel::CheckBeforeChangePage(int mode) {
+  const int next = m_CurrentInfoIndex + mode;
+  return !MiddlePage().Fetcher().IsDownloading() && next >= 0 && next < int(m_InfoList.size());
+}
+
+void RouteCarousel::OnNextMiddleObj(int mode, RouteCard& card) {
+  m_CurrentInfoIndex += mode;
+  if (mode != 0) m_isChange = true;
+  SetBtnLeftActive(m_CurrentInfoIndex > 0);
+  SetBtnRightActive(m_CurrentInfoIndex + 1 < int(m_InfoList.size()));
+  card.Open();
+  card.Ranking().Show(RouteRankingBlock::Shows::Loading);
+  Fill(card, Current());
+  card.InitSeeMoreBtnAction({this, &RouteCarousel::Click_Route_SeeMore});
+  auto route = VorlixSystem::Route->GetRoute(Current().RouteID);
+  ui_displayMode->Init(route ? route->Info.Route.Display : std::vector<std::string>(),
+                       {this, &RouteCarousel::OnDisplay});
+}
+
+void RouteCarousel::OnMiddleInPlace(RouteCard& card) {
+  if (std::exchange(m_isChange, false)) StartOn(card, ShowRanking(card, m_InfoList[size_t(m_CurrentInfoIndex)]));
+}
+
+void RouteCarousel::FillSide(RouteCard& card, int index) {
+  if (index < 0 || index >= int(m_InfoList.size())) return card.Close();
+  card.Open();
+  Fill(card, *m_InfoList[size_t(index)]);
+}
+
+void RouteCarousel::OnBack() { MiddlePage().Fetcher().Leave(m_back); }
+
+// ---- What a card shows
+
+static std::string DifficultyText(std::string_view difficulty) {
+  for (auto& [word, key] : {std::pair{"Master", "MASTER"}, {"Challenge", "CHALLENGE"}, {"Intermediate", "INTRM"},
+                            {"Casual", "CASUAL"}})
+    if (difficulty == word) return TextOf(std::string("ROUTE_CLIMB_LV_") + key);
+  return "";
+}
+
+void RouteCarousel::Fill(RouteCard& card, const RideCard& info) {
+  if (card.ID == Value(info.ID)) return;
+  card.SetID(info.ID);
+  card.SetTitle(info.Title);
+  card.SetSubTitle(info.SubTitle);
+  card.SetDescription(info.Description);
+  FillMore(info, card);
+  auto data = VorlixSystem::Route->GetRoute(info.RouteID);
+  if (!data) return;
+  const RouteV2& route = data->Info.Route;
+
+  card.SetDifficulty(DifficultyText(std::string(route.Difficulty)));
+  const float low = std::max(route.ElevationMin - 5, 0.f), high = std::max(route.ElevationMax, route.ElevationMin + 25);
+  for (size_t i = 0; i < 3; ++i) card.SetMoutainLineAltitude(i, Format(low + (high - low) / 2 * float(i), "0"));
+  for (size_t i = 0; i < 5; ++i) card.SetMoutainLineDistance(i, Format(route.Distance / 4 * float(i), "0.0"));
+  card.SetAvgGrade(TextOf("DATA_HEAD_AVG_POSITIVE_GRADE"), Format(route.AvgPositiveSlope, "0.0"));
+  card.SetEleGain(TextOf("DATA_HEAD_ELEGAIN"), Format(route.ElevationGain, "#,##0"));
+  FillProfile(card, *data);
+
+  std::vector<float> bands;
+  for (auto key : {VorlixRoute::grade_0, VorlixRoute::grade_5, VorlixRoute::grade_10, VorlixRoute::grade_15,
+                   VorlixRoute::grade_more}) {
+    auto band = route.SlopeDistribution.find(std::string(key));
+    bands.push_back(band == route.SlopeDistribution.end() ? 0 : band->second);
+  }
+  const float longest = *std::max_element(bands.begin(), bands.end());
+  for (size_t i = 0; i < bands.size(); ++i)
+    card.SetAltitudeDistribution(i, Ratio(bands[i], longest), Format(bands[i], "0.0"));
+
+  if (!info.Sponsor.empty() && info.Sponsor != "VORLIX")
+    card.SetSponcor(VorlixSystem::Resource->GetTexture(std::string(VorlixRoute::sponsor_head) + ToLower(info.Sponsor)));
+  else if (route.Status == "ON")
+    card.SetNoSponcor();
+  else
+    card.SetNotOpen();
+}
+
+/// Drawn from the road; before that has been downloaded the app's own picture of it does.
+void RouteCarousel::FillProfile(RouteCard& card, const RouteData& route) {
+  const std::string text = route.GetJsonText();
+  TexturePtr profile;
+  if (!text.empty())
+    Guard("profile of " + route.ID, [&] {
+      ErSmoothRoad road;
+      road.LoadJson(text, 0, 0, 0, 0);
+      const auto line = Utility::GenGradeLineData(road, road.GetSegmentPoint(0), road.GetFinishPoint(0, -1, 1));
+      profile = DrawEleWhite(line, 1160, 160, 0, 0.2f);
+    });
+  if (!profile) profile = VorlixSystem::Resource->GetTexture("white_low_slopeLine_" + route.ID);
+  card.SetMountainLine(std::move(profile));
+}
+
+// ---- Ways to ride it
+
+/// A change while files are fetched is taken back until the rider agrees.
+void RouteCarousel::OnDisplay(DisplayMode mode) {
+  if (MiddlePage().Fetcher().IsDownloading()) ui_displayMode->SetUIDisplayType(m_displayType, false);
+  MiddlePage().Fetcher().Leave({this, &RouteCarousel::ShowDisplay, mode});
+}
+
+void RouteCarousel::ShowDisplay(DisplayMode mode) {
+  m_displayType = mode;
+  ui_displayMode->SetUIDisplayType(mode, false);
+  MiddlePage().Fetcher().Show(Current().RouteID, mode);
+  ShowState();
+}
+
+RouteDataPtr RouteCarousel::GetRoute() const { return VorlixSystem::Route->GetRoute(Current().RouteID, m_displayType); }
+
+void RouteCarousel::ShowState() {
+  auto route = GetRoute();
+  ShowStart(Current(), route && route->Info.Route.Status == "ON", MiddlePage().Fetcher().IsHere());
+}
+
+void RouteCarousel::PaintStart(Button& button, bool isReady) const {
+  const bool isMain = button.GetName() == "Challenge" || button.GetName() == "BTN_LABEL_GORIDE";
+  Colour ground = Style::GetColour(!isReady ? "raised" : isMain ? "accent" : "surface");
+  Colour label = Style::GetColour(!isReady ? "muted" : isMain ? "on-accent" : "text");
+  if (!isReady) ground.a = 0.6f, label.a = 0.5f;
+  button.Get<Image>()->SetColour(ground);
+  for (auto* child : button.GetObject().GetChildren())
+    if (auto* graphic = child->Get<Graphic>()) graphic->SetColour(label);
+}
+
+void RouteCarousel::OnNotReady(bool isHere) {
+  VorlixSystem::System->ShowToast(isHere ? "TOAST_MSG_LIMITED_CLOSED" : "TOAST_MSG_LIMITED_WITHOUT_ROUTE_DATA");
+}
+
+// ---- The ranking
+
+static std::string TimeText(float seconds) {
+  const int whole = int(seconds);
+  return fmt::format("{:02}:{:02}:{:02}", whole / 3600, whole / 60 % 60, whole % 60);
+}
+
+Step RouteCarousel::ShowRanking(RouteCard& card, RideCardPtr info) {
+  using Shows = RouteRankingBlock::Shows;
+  auto& block = card.Ranking();
+  block.SetShowRankingEvent({});
+  block.Show(Shows::Loading);
+  auto section = Ask(VorlixDomain::GetCurrentSection);
+  co_await section.Sent;
+  if (!section) {
+    block.Show(Shows::Nothing);
+    co_return;
+  }
+  SegmentRankListRequest wanted;
+  wanted.SegmentID = info->RankRideID + "_" + info->RankWord;
+  wanted.Section = section->ID, wanted.PageNumber = 1, wanted.PageSize = int(block.CountRows());
+  auto status = Ask(VorlixDomain::GetRankingStatus, info->RankRideID, info->RankWord, section->ID);
+  auto list = Ask(VorlixDomain::GetRankList, wanted);
+  co_await status.Sent;
+  co_await list.Sent;
+
+  block.SetShowRankingEvent({this, &RouteCarousel::OpenCurrentRanking, *section});
+  bool isEmpty = true;
+  for (size_t row = 0; row < block.CountRows(); ++row) {
+    if (!list || row >= list->Ranks.size() || !list->Ranks[row].Record.IsValid) {
+      block.SetRankingInfoClose(row);
+      continue;
+    }
+    auto& rank = list->Ranks[row];
+    block.SetRankingInfo(row, rank.Ranking, rank.DisplayName, TimeText(rank.Record.Duration), nullptr);
+    isEmpty = false;
+  }
+  block.SetRankingTotal(Replace(TextOf("ROUTE_LEADERBOARD_HAVE_FINISHED"), "[AMOUNT_FINISHED_RIDER]",
+                                std::to_string(status ? status->Count : 0)));
+  block.Show(isEmpty ? Shows::Nothing : Shows::Rows);
+}
+
+void RouteCarousel::OpenCurrentRanking(SectionData section) { OpenRanking(Current(), section); }
+
+// ---- All of the description
+
+void RouteCarousel::Click_Route_SeeMore() {
+  SetDragLock(true);
+  m_detail->Show(Current());
+}
+
+void RouteDetailWindow::Show(const RideCard& card) {
+  m_title.Set(card.Title);
+  m_subtitle.Set(card.SubTitle);
+  m_description.Set(card.Description);
+  SetActive(true);
+  scrollRect->SetVerticalPosition(1);
+  RunShowOpen();
+}
+
+void RouteDetailWindow::Close() {
+  SetActive(false);
+  OnClosed.Raise();
+}
+
+void RouteDetailWindow::Describe(Description<RouteDetailWindow>& type) { type.Base<DialogWindow>(); }
+void RouteCarousel::Describe(Description<RouteCarousel>& type) { type.Base<UI_SliderStrip>(); }
+static const Registered<RouteDetailWindow, RouteCarousel> registered;
+
+}  // namespace vorlix

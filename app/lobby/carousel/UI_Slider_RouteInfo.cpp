@@ -1,0 +1,209 @@
+#include "app/lobby/carousel/UI_Slider_RouteInfo.h"
+
+#include "app/core/MemberInfo.h"
+#include "app/core/VorlixResource.h"
+#include "app/core/VorlixSystem.h"
+#include "app/lobby/carousel/Page_Entrance.h"
+#include "app/service/Ask.h"
+#include "app/service/VorlixDomain.h"
+#include "app/ui/ElevationPicture.h"
+#include "app/ui/UI_Popup.h"
+#include "engine/base/Text.h"
+#include "sport/roads/ErSmoothRoad.h"
+
+namespace vorlix {
+
+constexpr float LIGHT_RIDER = 45;  // kg: below that trainers and speeds are off
+
+// ---- The cards
+
+void UI_Slider_RouteInfo::Show(const std::string& routeKey, const std::vector<std::string>& routeKeys,
+                               Action<> onBack) {
+  auto& page = VorlixSystem::System->DynamicPage("UI_Slider_RouteInfo");
+  auto& slider = *page.Get<UI_Slider_RouteInfo>();
+  const Vec2 size = Rectangle::AddTo(page).GetSize();
+  slider.Init(size.x, size.y);
+  const auto place = std::find(routeKeys.begin(), routeKeys.end(), routeKey) - routeKeys.begin();
+  slider.CreateSlider(int(place), routeKeys, {});
+  slider.SetBackEvent({&slider, [&slider, onBack] {
+                         slider.Close();
+                         onBack();
+                       }});
+}
+
+void UI_Slider_RouteInfo::Init(float width, float height) {
+  RouteCarousel::Init(width, height);
+  for (size_t mode = 0; mode < std::size(btn_StartItems); ++mode)
+    btn_StartItems[mode]->Clicked.Add({this, &UI_Slider_RouteInfo::Start, routeStartMode(mode)});
+  btn_EnterMode_Close->Clicked.Add({this, &UI_Slider_RouteInfo::CloseChoice});
+  for (auto* button : {&btn_EnterMode_Route, &btn_EnterMode_Event})
+    (*button)->Clicked.Add({this, &UI_Slider_RouteInfo::CloseChoice});
+  btn_EnterMode_Route->Clicked.Add({this, &UI_Slider_RouteInfo::ChallengeEvent});
+  btn_EnterMode_Event->Clicked.Add({this, &UI_Slider_RouteInfo::CampaignEvent});
+}
+
+static std::vector<routeStartMode> ReadModes(const std::vector<std::string>& words) {
+  std::vector<routeStartMode> modes;
+  for (auto& word : words) {
+    if (word == "FREERIDE") modes.insert(modes.end(), {routeStartMode::Challenge, routeStartMode::Running});
+    for (auto& known : EnumNames<routeStartMode>())
+      if (known.name == word) modes.push_back(routeStartMode(known.value));
+  }
+  return modes;
+}
+
+static RideCardPtr MakeCard(int id, const RouteResponse& response) {
+  auto& texts = LanguageManager::Instance();
+  const RouteV2& route = response.Route;
+  auto card = std::make_shared<RouteInfoCard>();
+  card->ID = id;
+  card->RouteID = route.ID;
+  card->StartMode = ReadModes(route.Mode);
+  if (response.IsEventInProgress && response.Event) {
+    card->SelectEvent = *response.Event;
+    const std::string event = response.Event->ID;
+    card->Title = texts.GetEventTitle(event);
+    card->SubTitle = texts.GetEventSubtitle(event);
+    card->Description = texts.GetEventDescription(event, route.AvgSlope, route.AvgPositiveSlope, route.ElevationGain,
+                                                  route.Distance);
+    card->Sponsor = response.Event->Sponsor;
+    card->RankRideID = event, card->RankWord = "ExFull";
+  } else {
+    card->Title = texts.GetRouteTitle(route.ID);
+    card->SubTitle = texts.GetRouteSubtitle(route.ID);
+    card->Description = texts.GetRouteDescription(route.ID, route.AvgSlope, route.AvgPositiveSlope,
+                                                  route.ElevationGain, route.Distance);
+    card->Sponsor = route.Sponsor;
+    card->RankRideID = route.ID, card->RankWord = "Full";
+  }
+  return card;
+}
+
+void UI_Slider_RouteInfo::CreateSlider(int startIndex, const std::vector<std::string>& routeKeys, Action<> onComplete) {
+  std::vector<RideCardPtr> cards;
+  for (int i = 0; i < int(routeKeys.size()); ++i)
+    if (auto route = VorlixSystem::Route->GetRoute(routeKeys[size_t(i)])) {
+      if (i == startIndex) startIndex = int(cards.size());
+      cards.push_back(MakeCard(i, route->Info));
+    }
+  SetSlider(startIndex, std::move(cards), onComplete);
+}
+
+// ---- Ways to ride
+
+void UI_Slider_RouteInfo::ShowStart(const RideCard&, bool isOpen, bool isHere) {
+  auto& modes = Chosen().StartMode;
+  for (size_t i = 0; i < std::size(btn_StartItems); ++i) {
+    btn_StartItems[i]->SetActive(std::find(modes.begin(), modes.end(), routeStartMode(i)) != modes.end());
+    PaintStart(*btn_StartItems[i], isOpen && isHere);
+  }
+}
+
+void UI_Slider_RouteInfo::Start(routeStartMode mode) {
+  auto route = GetRoute();
+  const bool isHere = MiddlePage().Fetcher().IsHere();
+  if (!route || route->Info.Route.Status != "ON" || !isHere) return OnNotReady(isHere);
+  if (mode == routeStartMode::ERG) return ERGEvent();
+  if (mode == routeStartMode::Running) return StartChallenge(SportMode::Running);
+  if (mode == routeStartMode::Challenge && Chosen().SelectEvent) return void(CheckRouteRankingInfoAndShowSelection());
+  ChallengeEvent();
+}
+
+void UI_Slider_RouteInfo::ChallengeEvent() {
+  Action<> ride{this, &UI_Slider_RouteInfo::StartChallenge, SportMode::Cycling};
+  const float weight = MemberInfo::Profile().Weight;
+  if (weight >= LIGHT_RIDER) return ride();
+  VorlixSystem::System->PopupUI->ShowDialog(
+      Replace(TextOf("ALERT_MSG_WEIGHT45KG_REMINDER"), "[WEIGHT]", Shortest(weight)), TextOf("BTN_LABEL_CANCEL"),
+      TextOf("BTN_LABEL_RIDENOW"), TextScale(), {this, [ride](int button) {
+                                                   if (button == 1) ride();
+                                                 }});
+}
+
+void UI_Slider_RouteInfo::StartChallenge(SportMode sport) {
+  auto route = GetRoute();
+  if (!route) return OnNotReady(false);
+  if (route->Info.Route.GetEntrySegmentCount() > 1) return ChooseEntrance(sport, *route);
+  StartFreeRide(sport, 0);
+}
+
+void UI_Slider_RouteInfo::ChooseEntrance(SportMode sport, const RouteData& route) {
+  const std::string text = route.GetJsonText();
+  if (text.empty()) return OnNotReady(false);
+  ErSmoothRoad road;
+  road.LoadJson(text, 0, 0, 0, 0);
+  const auto profile = Utility::GenGradeLineData(road, road.GetSegmentPoint(0), road.GetFinishPoint(0, -1, 1));
+  auto& page = *VorlixSystem::System->DynamicPage("Page_Entrance").Get<Page_Entrance>();
+  page.SetHillImage(DrawEleTex(profile, 2000, 125, 0, false));
+  page.Show(route.Info.Route, profile);
+  page.InitBtnBack({&page, &Page_Entrance::Close});
+  page.InitBtnItems({this, [this, sport, page = Ref<Page_Entrance>(&page)](int segment) {
+                       page->Close();
+                       StartFreeRide(sport, segment);
+                     }});
+}
+
+void UI_Slider_RouteInfo::ERGEvent() { VorlixSystem::System->ShowToast("TOAST_MSG_NOT_YET"); }
+void UI_Slider_RouteInfo::StartFreeRide(SportMode, int) { VorlixSystem::System->ShowToast("TOAST_MSG_NOT_YET"); }
+void UI_Slider_RouteInfo::CampaignEvent() { VorlixSystem::System->ShowToast("TOAST_MSG_NOT_YET"); }
+void UI_Slider_RouteInfo::OpenRanking(const RideCard&, const SectionData&) {
+  VorlixSystem::System->ShowToast("TOAST_MSG_NOT_YET");
+}
+
+// ---- The route itself or the event on it
+
+void UI_Slider_RouteInfo::FillChoice(Object& choice, const std::string& title, const std::string& subtitle,
+                                     const std::string& picture) {
+  FindChild<Text>(choice, "obj_Info/text_Title")->SetText(title);
+  FindChild<Text>(choice, "obj_Info/text_Subtitle")->SetText(subtitle);
+  FindChild<Image>(choice, "img_bg_mask/img_BG")->SetSprite(Sprite(VorlixSystem::Resource->GetTexture(picture)));
+}
+
+static std::string PlaceText(const Asked<SegmentRankCheckInfo>& status) {
+  if (!status || !status->IsExist || !status->Rank) return TextOf("ROUTE_LEADERBOARD_NOT_FINISHED");
+  return fmt::format("{} {}/{}", TextOf("RIDE_HEAD_YOURLIVERANKING"), status->Rank->Ranking, status->Count);
+}
+
+Step UI_Slider_RouteInfo::CheckRouteRankingInfoAndShowSelection() {
+  SetDragLock(true);
+  VorlixSystem::System->OpenLightLoading();
+  const RideCardPtr kept = GetInfos()[size_t(GetCurrentIndex())];
+  auto& card = static_cast<const RouteInfoCard&>(*kept);
+  auto section = Ask(VorlixDomain::GetCurrentSection);
+  co_await section.Sent;
+  if (!section) {
+    VorlixSystem::System->CloseLightLoading();
+    SetDragLock(false);
+    VorlixSystem::System->ShowToast("ALERT_MSG_INTERNET_UNSTABLE");
+    co_return;
+  }
+  auto ofRoute = Ask(VorlixDomain::GetRankingStatus, card.RouteID, "Full", section->ID);
+  auto ofEvent = Ask(VorlixDomain::GetRankingStatus, card.RankRideID, "ExFull", section->ID);
+  auto& texts = LanguageManager::Instance();
+  Object &route = btn_EnterMode_Route->GetObject(), &event = btn_EnterMode_Event->GetObject();
+  FillChoice(route, texts.GetRouteTitle(card.RouteID), texts.GetRouteSubtitle(card.RouteID),
+             "img_routebg_" + card.RouteID);
+  FillChoice(event, card.Title, card.SubTitle, "img_eventbg_" + card.RankRideID);
+  if (const std::string cover = card.SelectEvent->CoverURL; !cover.empty())
+    VorlixSystem::Resource->GetNetTexture(cover, {this, [this](const TexturePtr& picture) {
+                                                    auto& event = btn_EnterMode_Event->GetObject();
+                                                    if (picture)
+                                                      FindChild<Image>(event, "img_bg_mask/img_BG")->SetSprite(Sprite(picture));
+                                                  }});
+  co_await ofRoute.Sent;
+  co_await ofEvent.Sent;
+  FindChild<Text>(route, "text_RankingInfo")->SetText(PlaceText(ofRoute));
+  FindChild<Text>(event, "text_RankingInfo")->SetText(PlaceText(ofEvent));
+  VorlixSystem::System->CloseLightLoading();
+  obj_EnterMode->SetActive(true);
+}
+
+void UI_Slider_RouteInfo::CloseChoice() {
+  SetDragLock(false);
+  obj_EnterMode->SetActive(false);
+}
+
+void UI_Slider_RouteInfo::Describe(Description<UI_Slider_RouteInfo>& type) { type.Base<RouteCarousel>(); }
+static const Registered<UI_Slider_RouteInfo> registered;
+
+}  // namespace vorlix

@@ -1,0 +1,37 @@
+// A text of a page whose font follows the language's text scale.
+//
+//   ScaledText m_title{this, "Head/text_Title"};
+//   m_title.Set(TextOf("ROUTE_TITLE"));
+#pragma once
+#include "app/core/LanguageManager.h"
+#include "engine/base/Numbers.h"
+#include "engine/scene/Child.h"
+#include "engine/ui/Graphics.h"
+
+namespace vorlix {
+
+class ScaledText {
+ public:
+  ScaledText(Component* owner, std::string_view path, Need need = Required) : m_text(owner, path, need) {}
+
+  void Set(std::string text) { Set(std::move(text), TextScale()); }
+  void Set(std::string text, float scale) {
+    m_text->SetText(std::move(text));
+    const float size = GetSize(scale);
+    m_text->SetFontSize(size);
+    if (m_text->GetBestFit() > 0) m_text->SetBestFit(size);
+  }
+  /// The template's font size at that scale.
+  float GetSize(float scale) {
+    if (m_baseSize == 0) m_baseSize = m_text->GetFontSize();
+    return float(ScaledFontSize(m_baseSize, scale));
+  }
+  Text* operator->() const { return m_text.operator->(); }
+  Text& operator*() const { return *m_text; }
+
+ private:
+  Child<Text> m_text;
+  float m_baseSize = 0;
+};
+
+}  // namespace vorlix

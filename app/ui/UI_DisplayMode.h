@@ -1,0 +1,32 @@
+// How a route can be ridden: in the world, as a film, by figures alone. Each way is a tag, and one of them is chosen.
+#pragma once
+#include "engine/scene/Child.h"
+#include "engine/ui/Controls.h"
+#include "sport/ride/RideSetting.h"
+
+namespace vorlix {
+
+class UI_DisplayMode : public Component {
+ public:
+  /// Shows the tags of these names ("3D", "VIDEO", "DASHBOARD"), chooses the first one and reports it. Without an
+  /// action the tags only tell what there is.
+  void Init(const std::vector<std::string>& displayModes, Action<DisplayMode> clickDisplayAction);
+  void SetDisplayModeEvent(Action<DisplayMode> action) { m_displayMode = std::move(action); }
+  /// Chooses a tag; the action hears of it when `click` says so.
+  void SetUIDisplayType(DisplayMode mode, bool click);
+  void OpenGroup(bool isShown) { SetActive(isShown); }
+  void CloseAllTag();
+  static void Describe(Description<UI_DisplayMode>& type);
+
+ private:
+  void Focus(size_t chosen);
+  void OnToggle(size_t tag, bool isOn);
+
+  // In the order of the modes that they stand for.
+  Child<Toggle> m_tags[3]{{this, "3DGroup"}, {this, "VIDEOGroup"}, {this, "DASHBOARDGroup"}};
+  Child<Text> m_names[3]{{this, "3DGroup/Name"}, {this, "VIDEOGroup/Name"}, {this, "DASHBOARDGroup/Name"}};
+  Sprite m_TagNormal, m_TagFocus;
+  Action<DisplayMode> m_displayMode;
+};
+
+}  // namespace vorlix

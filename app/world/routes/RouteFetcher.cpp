@@ -1,0 +1,135 @@
+#include "app/world/routes/RouteFetcher.h"
+
+#include "app/core/VorlixResource.h"
+#include "app/core/VorlixSystem.h"
+#include "app/ui/UI_Popup.h"
+#include "app/world/routes/C_GetMapBoxTex.h"
+#include "engine/base/Log.h"
+
+namespace vorlix {
+
+constexpr float NearlyDone = 0.95f;
+
+static std::string SizeOf(uint64_t bytes) { return VorlixRoute::FormatFileSize(bytes); }
+
+void RouteFetcher::Show(const std::string& routeId, DisplayMode display) {
+  Stop();
+  m_route = VorlixSystem::Route->GetRoute(routeId, display);
+  m_display = display;
+  if (display != DisplayMode::Dashboard)
+    Area().SetImageMapView(VorlixSystem::Resource->GetTexture(display == DisplayMode::Video ? "img-videoview-initial"
+                                                                                            : "img-mapview-initial"));
+  if (m_route && m_route->Info.Route.Status != "ON") {
+    Log::Info("[Route Info] {} Not Open", routeId);
+    Area().SetResourceInfoActive(false);
+    Area().SetMapActive(false);
+  } else if (IsHere()) {
+    ShowMap();
+  } else if (display != DisplayMode::Dashboard) {
+    Check();
+  }
+}
+
+bool RouteFetcher::IsHere() const {
+  return m_route &&
+         (m_route->ResourceStatus == RouteStatus::Latest || m_route->ResourceStatus == RouteStatus::NeedUpdate);
+}
+
+void RouteFetcher::Stop() {
+  m_work.Stop();
+  if (std::exchange(m_isDownloading, false)) VorlixSystem::Route->StopDownload();
+  if (VorlixSystem::Route) VorlixSystem::Route->ResetCheckID();
+}
+
+void RouteFetcher::Leave(Action<> action) {
+  if (!m_isDownloading) return action();
+  VorlixSystem::System->PopupUI->ShowDialog(TextOf("ALERT_MSG_EXIT_ROUTE_DATA_PROCESS"), TextOf("BTN_LABEL_YES"),
+                                            TextOf("BTN_LABEL_NO"), TextScale(), {this, [this, action](int answer) {
+                                                                                    if (answer != 0) return;
+                                                                                    Stop();
+                                                                                    action();
+                                                                                  }});
+}
+
+// ---- The map
+
+void RouteFetcher::ShowMap() {
+  Area().SetResourceInfoActive(false);
+  if (!m_maps) {
+    m_maps = std::make_shared<C_GetMapBoxTex>(
+        FromJson<C_GetMapBoxTex::Views>(VorlixSystem::Resource->GetConfig("MapURL")));
+    m_maps->GetTextureFinishedEven = {this, &RouteFetcher::OnMap};
+  }
+  const Vec2 size = Area().GetMapViewSize();
+  m_maps->GetTexture(m_route->ID, size.x, size.y);
+}
+
+void RouteFetcher::OnMap(TexturePtr picture, bool isOwnDrawing) {
+  if (!IsHere()) return;
+  Area().SetMapActive(true);
+  Area().SetMapView(std::move(picture), isOwnDrawing);
+}
+
+// ---- What is missing
+
+void RouteFetcher::Check() {
+  Log::Info("[Route Info] {} Check Resource", m_route ? m_route->ID : "");
+  Area().SetMapActive(false);
+  Area().SetResourceInfoActive(true);
+  Area().SetResourceProgressActive(false);
+  Area().HideResourceBtn();
+  Area().SetResourceMessage(TextOf("ROUTE_STATE_RES_CALCULATING"));
+  m_work = StartOn(*this, VorlixSystem::Route->GetDownloadSize(m_route, {this, &RouteFetcher::OnSize},
+                                                              {this, &RouteFetcher::OnFailed}, m_display));
+}
+
+void RouteFetcher::OnSize(uint64_t, uint64_t missing, const VorlixRoute::Files& files, const VorlixRoute::Names& old) {
+  if (files.empty() && old.empty()) return OnDownloaded();
+  m_missing = missing, m_files = files, m_old = old;
+  Area().SetResourceMessage(TextOf("ROUTE_STATE_NOT_DOWNLOADED") + "\n(" + SizeOf(missing) + ")");
+  // A film comes along by itself: its table is small, and the pictures are streamed.
+  if (m_display == DisplayMode::Video && !VorlixSystem::Route->isVideoDownload) return Download();
+  Area().SetResourceBtn(TextOf("BTN_LABEL_DOWNLOAD"), {this, &RouteFetcher::Download}, true);
+}
+
+void RouteFetcher::OnFailed() {
+  m_isDownloading = false;
+  Area().SetResourceMessage(TextOf("ALERT_MSG_INTERNET_UNSTABLE"));
+  Area().SetResourceProgressActive(false);
+  Area().SetResourceBtn(TextOf("BTN_LABEL_RETRY"), {this, &RouteFetcher::Check}, true);
+}
+
+// ---- Fetching it
+
+void RouteFetcher::Download() {
+  Log::Info("Download {}", m_route->ID);
+  m_isDownloading = true;
+  Area().SetResourceProgressActive(true);
+  Area().SetResourceProgress(0);
+  Area().SetResourceMessage(TextOf("ROUTE_STATE_DOWNLOADING"));
+  Area().SetResourceBtn(TextOf("BTN_LABEL_CANCEL"), {this, &RouteFetcher::OnCancel}, false);
+  m_work = StartOn(*this, VorlixSystem::Route->Download(m_route, m_files, m_old, {this, &RouteFetcher::OnProgress},
+                                                       {this, &RouteFetcher::OnFailed}, {this, &RouteFetcher::OnDownloaded},
+                                                       m_display));
+}
+
+void RouteFetcher::OnProgress(float share, uint64_t received) {
+  if (!m_isDownloading) return;
+  Area().SetResourceProgress(share);
+  Area().SetResourceMessage(share > NearlyDone ? TextOf("ROUTE_STATE_ALMOST_FINISHED")
+                                               : TextOf("ROUTE_STATE_DOWNLOADING") + "\n" + SizeOf(received) + "/" +
+                                                     SizeOf(m_missing));
+}
+
+void RouteFetcher::OnDownloaded() {
+  m_isDownloading = false;
+  m_route = VorlixSystem::Route->GetRoute(m_route->ID, m_display);
+  if (!IsHere()) return OnFailed();
+  ShowMap();
+  OnHere();
+}
+
+void RouteFetcher::Describe(Description<RouteFetcher>& type) { type.Needs<RouteMapArea>(); }
+static const Registered<RouteFetcher> registered;
+
+}  // namespace vorlix
