@@ -98,6 +98,10 @@ class VorlixSystem : public Component {
 
   std::shared_ptr<RideSetting> CurrentRideSetting;
 
+  // ---- Workouts: what pages, charts and rides share
+  static inline float CurrentIntensity = 0;  // by how much of the FTP they're harder than written
+  static inline int CurrentERGFilter = 0;    // of the list: all, beginners', advanced, one's own
+
   // ---- Overlays
   /// While one is showing it keeps its message.
   void OpenLightLoading(std::string message = "");
