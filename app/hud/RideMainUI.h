@@ -1,0 +1,51 @@
+// Everything over a ride. Whoever leads the ride sets the panels through this, and only through this.
+#pragma once
+#include "app/hud/OutputGauges.h"
+#include "app/hud/RideUI_CompetitionInfo.h"
+#include "app/hud/RideUI_CompetitionRiderList.h"
+#include "app/hud/RideUI_IntensityController.h"
+#include "app/hud/RideUI_LessonDetail.h"
+#include "app/hud/RideUI_Map.h"
+#include "app/hud/RideUI_RouteInfo.h"
+#include "app/hud/RideUI_SegmentRecord.h"
+#include "app/hud/RiderLists.h"
+#include "app/hud/SmallPanels.h"
+
+namespace vorlix {
+
+/// A panel that's switched off, or that the scene doesn't have, tests as none.
+class RideMainUI : public Component {
+ public:
+  Ref<RideUI_LessonDetail> LessonDetail;
+  Ref<RideUI_IntensityController> IntensityController;
+  Ref<RideUI_Start> UI_Start;
+  Ref<RideUI_TextMessage> TextMessage;
+  Ref<RideUI_OutputInfo> OutputInfo;
+  Ref<RunningUI_OutputInfo> RunningOutputInfo;
+  Ref<RideUI_WorkoutOutputInfo> WorkoutOutputInfo;
+  Ref<RideUI_RiderListSlider> RiderListSlider;
+  Ref<RideUI_SegmentRecord> LapRecord;
+  Ref<RideUI_TopInfo> TopInfo;
+  Ref<RideUI_VideoRoute> VideoRoute;
+  Ref<RideUI_RouteInfo> RouteInfo;
+  Ref<RideUI_Map> Map;
+  Ref<RideUI_CompetitionInfo> CompetitionInfo;
+  Ref<RideUI_CompetitionRiderList> CompetitionRiderList;
+  Ref<RideUI_GRRiderList> GRRiderList;
+  Ref<RunUI_GRList> GRRunnerList;
+  Ref<RideUI_VoiceChat> VoiceChatUI;
+
+  /// Before any panel is used. The two gauges of free rides are begun by the ride, which knows the sport.
+  void Init();
+  bool IsInitialized() const { return m_isInitialized; }
+  /// Shows the panels that a ride asks for and ends the others.
+  void Switch(const UISwitch& panels, SportMode sport);
+  static void Describe(Description<RideMainUI>& type);
+
+ private:
+  template <class Panel>
+  void Take(Ref<Panel>& panel, std::string_view name);
+  bool m_isInitialized = false;
+};
+
+}  // namespace vorlix

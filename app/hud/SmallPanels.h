@@ -1,0 +1,84 @@
+// Panels that show one thing each.
+#pragma once
+#include "app/hud/RidePanel.h"
+#include "engine/render/RenderTarget.h"
+#include "engine/ui/Layout.h"
+
+namespace vorlix {
+
+/// The button that starts a workout.
+class RideUI_Start : public RidePanel {
+ public:
+  void Init() {}
+  void InitStartEvent(Action<> action) { btn_Start->Clicked.Add(action); }
+  static void Describe(Description<RideUI_Start>& type);
+
+ private:
+  Child<Button> btn_Start{this, "btn_Start"};
+};
+
+/// One line above the road, for five seconds. A new one takes its place at once.
+class RideUI_TextMessage : public RidePanel {
+ public:
+  void Init() { m_fontSize = text_ShowMessage->GetFontSize(); }
+  void ShowTextEvent(const std::string& message, float scale);
+  bool IsShowingMessage() const { return text_ShowMessage->IsActiveInHierarchy() && text_ShowMessage->IsEnabled(); }
+  static void Describe(Description<RideUI_TextMessage>& type);
+
+ private:
+  Step CloseLater();
+  Child<Text> text_ShowMessage{this, "text_Message"};
+  float m_fontSize = 0;
+  int showTime = 5;  // seconds
+  Step m_showing;
+};
+
+/// How long already.
+class RideUI_TopInfo : public RidePanel {
+ public:
+  void Init() { m_fontSize = text_Time->GetFontSize(); }
+  void SetTime(const std::string& value, float scale);
+  static void Describe(Description<RideUI_TopInfo>& type);
+
+ private:
+  Child<Text> text_Time{this, "text_Time"};
+  float m_fontSize = 0;
+};
+
+/// A filmed road, with the rider drawn over it.
+class RideUI_VideoRoute : public RidePanel {
+ public:
+  void Init();
+  /// Where the camera draws the rider, on a clear ground. Made when it's first asked for.
+  const std::shared_ptr<RenderTarget>& GetAvatarRenderTex();
+  void SetAvatarRenderTex(std::shared_ptr<RenderTarget> target);
+  /// The newest picture of the film; it may always be the same texture.
+  void SetVideoTexture(TexturePtr picture);
+  /// The film's size is known: it covers the whole screen, whatever the screen's shape is.
+  void OnCompleted(int width, int height);
+  static void Describe(Description<RideUI_VideoRoute>& type);
+
+ private:
+  Child<RawImage> _videoImg{this, "VideoRawImage"}, _avatarImg{this, "GameRawImage"};
+  Child<AspectFitter> _videoFitter{this, "VideoRawImage"};
+  std::shared_ptr<RenderTarget> _avatarTex;
+};
+
+/// Whether the others hear the rider.
+class RideUI_VoiceChat : public RidePanel {
+ public:
+  void InitBtn_VoiceChat(Action<> action) { m_button->Clicked.Add(action); }
+  void MuteVoiceChat() { Show(true); }
+  void OpenVoiceChat() { Show(false); }
+  bool IsNowMute() const { return IsMute; }
+  static void Describe(Description<RideUI_VoiceChat>& type);
+
+ private:
+  void Show(bool isMute);
+  Child<Button> m_button{this, "Btn_VoiceChat"};
+  Child<Image> m_background{this, "Btn_VoiceChat"}, m_icon{this, "Btn_VoiceChat/Image"};
+  Sprite m_OnBtn, m_OnImage, m_MuteBtn, m_MuteImage;
+  bool IsMute = false;
+};
+
+}  // namespace vorlix
