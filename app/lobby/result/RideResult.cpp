@@ -1,0 +1,270 @@
+#include "app/lobby/result/RideResult.h"
+
+#include "app/core/MemberInfo.h"
+#include "app/core/Utility.h"
+#include "app/core/VorlixResource.h"
+#include "app/core/VorlixSystem.h"
+#include "app/lobby/account/OutsideAccount.h"
+#include "app/lobby/hall/UI_MenuList.h"
+#include "app/lobby/result/ExportDialogs.h"
+#include "app/records/C_PlayerRecord.h"
+#include "app/service/Ask.h"
+#include "app/service/Strava.h"
+#include "app/service/VorlixDomain.h"
+#include "app/ui/UI_Signal.h"
+#include "engine/base/Text.h"
+#include "sport/records/ActivityDataReader.h"
+
+namespace vorlix {
+
+constexpr float StressLevels[] = {75, 150, 225};
+constexpr std::string_view StressWords[] = {"EASY", "COOL", "WOW", "EPIC"};
+
+// ---- Which ride
+
+bool RideResult::Open(Action<> onClosed) {
+  if (C_PlayerRecord::GetCatchActID() < 1 || SportMode(C_PlayerRecord::GetCatchActType()) != SportMode::Cycling)
+    return false;
+  auto& result = VorlixSystem::System->DynamicPage("UI_RiderResult").GetOrAdd<RideResult>();
+  result.m_onClosed = std::move(onClosed);
+  result.Page().InitBtnClose({&result, &RideResult::Close});
+  result.Page().InitBtnMore({&result, &RideResult::OnMoreClick});
+  result.Load();
+  return true;
+}
+
+Step RideResult::Load() {
+  VorlixSystem::System->OpenLightLoading();
+  auto ride = Ask(VorlixDomain::GetActivity, C_PlayerRecord::GetCatchActID());
+  co_await ride.Sent;
+  VorlixSystem::System->CloseLightLoading();
+  if (!ride) {
+    Close();
+    co_return;
+  }
+  C_PlayerRecord::CatchActivityData(std::make_shared<PersonalActivityWithInfo>(*ride));
+  Show(*ride);
+}
+
+void RideResult::Close() {
+  C_PlayerRecord::ClearCatch();
+  Page().Close();
+  m_onClosed();
+}
+
+// ---- How it went
+
+static std::string TimeText(double seconds) {
+  const int whole = RoundToInt(seconds);
+  return fmt::format("{:02}:{:02}:{:02}", whole / 3600, whole / 60 % 60, whole % 60);
+}
+
+int RideResult::GetTssLv(float stress) {
+  return int(std::count_if(std::begin(StressLevels), std::end(StressLevels), [&](float level) { return stress >= level; }));
+}
+std::string RideResult::GetTssMsg(float stress) {
+  return TextOf("TSS_RESULT_" + std::string(StressWords[GetTssLv(stress)]));
+}
+
+std::string GetRideTitle(const BaseActivity& ride, bool isForStrava) {
+  auto& texts = LanguageManager::Instance();
+  const std::string title = ride.Title;
+  switch (ride.Type) {
+    case ActivityType::FreeRide:
+      return texts.GetRouteTitle(title);
+    case ActivityType::Event:
+      return texts.GetEventTitle(title);
+    case ActivityType::Competition:
+      return texts.GetCompetitionTitle(title);
+    case ActivityType::GroupRide:
+      return isForStrava ? TextOf("RIDE_HEAD_GROUPRIDE") : title;
+    default:
+      return title;
+  }
+}
+
+void RideResult::Show(const PersonalActivityWithInfo& ride) {
+  const ZurovActivityData data = ActivityDataReader::ConvertToZurovActivityData(ride);
+  auto& page = Page();
+  ShowNames(data);
+  page.SetDateTimeText(Utility::VorlixFormat(data.Date, true, true));
+  page.SetDurationText(TimeText(data.Duration));
+  page.SetDistanceText(Format(data.Distance / 1000, "0.0"));
+  page.SetELText(Format(data.ELGain, "0"));
+  page.SetCaloriesText(Format(data.KCal, "0"));
+  page.SetWorkText(Format(data.Work, "#,##0"));
+  page.SetTSSState(Format(data.TSS, "0"), MemberInfo::Profile().Gender != GenderType::Female, GetTssLv(data.TSS),
+                   GetTssMsg(data.TSS));
+  page.SetVIText(Format(data.VI, "0.##"));
+  page.SetIFText(Format(data.IF, "0.##"));
+  page.SetEFText(Format(data.EF, "0.##"));
+  page.SetPWHRText(Format(data.PWHR, "0.##"));
+  ShowDevices(ride.DeviceEquip);
+  ShowCharts(data);
+}
+
+void RideResult::ShowNames(const ZurovActivityData& data) {
+  constexpr std::string_view Heads[] = {"", "CHALLENGE", "WORKOUT", "EVENT", "TEST", "COMPETITION", "GROUPRIDE"};
+  if (data.Type == 0 || data.Type >= std::size(Heads)) return;
+  BaseActivity ride;
+  ride.Type = ActivityType(data.Type), ride.Title = data.Title;
+  Page().SetTitleText(TextOf("RIDE_HEAD_" + std::string(Heads[data.Type])));
+  Page().SetRouteNameText(GetRideTitle(ride, true));
+}
+
+/// Hidden when nothing was measured; a value that never changed lies at the top of its own scale.
+static void ShowChart(Page_ResultChart& chart, const std::vector<Vec2>& line, float low, float average, float high,
+                      std::string_view pattern) {
+  chart.SetActive(high > 0);
+  if (high <= 0) return;
+  const bool isLevel = low >= high;
+  chart.SetMaxText(Format(high, pattern));
+  chart.SetAvgText(Format(average, pattern));
+  chart.SetRawMaxText(Format(isLevel ? low + high : high, pattern));
+  chart.SetMidText(Format((low + high) / 2, pattern));
+  chart.SetMinText(isLevel ? "0" : Format(low, pattern));
+  chart.SetChartLine(line);
+}
+
+void RideResult::ShowCharts(const ZurovActivityData& data) {
+  auto& page = Page();
+  page.Power->SetNpText(Format(data.NP, "0"));
+  ShowChart(*page.Power, data.Powers, data.MinPower, data.AvgPower, data.MaxPower, "0");
+  ShowChart(*page.Cadence, data.Cadences, data.MinCadence, data.AvgCadence, data.MaxCadence, "0");
+  ShowChart(*page.HeartRate, data.Pulses, data.MinPulse, data.AvgPulse, data.MaxPulse, "0");
+  ShowChart(*page.Speed, data.Speeds, data.MinSpeed, data.AvgSpeed, data.MaxSpeed, "0.0");
+  ShowChart(*page.BloodSugar, data.Bloods, data.MinBlood, data.AvgBlood, data.MaxBlood, "0.0");
+}
+
+std::string RideResult::GetDeviceName(const std::string& model) {
+  Value table;
+  Guard("device names", [&] { table = FromJson(VorlixSystem::Resource->GetConfig("AppleDeviceTable")); });
+  const std::string name = table[model]["generation"].ToText();
+  return name.empty() ? model : name;
+}
+
+void RideResult::ShowDevices(const ActivityEquipDevice& devices) {
+  auto known = [](const std::string& name) {
+    const std::string text(Trim(std::string_view(name).substr(0, name.find('\0'))));
+    return ToUpper(text) == "UNKNOWN" ? std::string() : text;
+  };
+  const std::string platform = known(GetDeviceName(devices.Device.Model)), brand = known(devices.Control.Brand),
+                    model = known(devices.Control.Model);
+  std::string text = TextOf(brand.empty() && model.empty() ? "RIDE_DATA_DEVICE_PLATFORM_ONLY" : "RIDE_DATA_DEVICE");
+  text = Replace(Replace(Replace(text, "[BRAND]", brand), "[MODEL]", model), "[PLATFORM]", platform);
+  Page().SetDeviceInfo(platform.empty() ? "-" : std::string(Trim(text)));
+}
+
+// ---- Taking it home
+
+void RideResult::OnMoreClick() {
+  VorlixSystem::System->MenuListUI->ShowList({TextOf("BTN_LABEL_SHARETOSTRAVA"), TextOf("BTN_LABEL_EXP_ACTIV_FIT")}, 1,
+                                             -1, {this, &RideResult::OnMoreChosen});
+}
+
+void RideResult::OnMoreChosen(int index) {
+  VorlixSystem::System->MenuListUI->CloseList();
+  if (!C_PlayerRecord::GetCatchData()) return;
+  index == 0 ? OpenShareStravaWindow() : OpenExportFitWindow();
+}
+
+void RideResult::OpenShareStravaWindow() {
+  auto& dialog = *VorlixSystem::System->DynamicPage("UI_SravaUpload").Get<UI_StravaUpload>();
+  dialog.SetCallback(GetRideTitle(C_PlayerRecord::GetCatchData()->Activity, true),
+                     {this, [this](bool isSharing, const std::string& title, const std::string& words) {
+                        if (isSharing) ShareToStrava(title, words);
+                      }});
+}
+
+/// Once, a member signs in there; after that the tokens are renewed for each ride.
+Step RideResult::ShareToStrava(std::string title, std::string words) {
+  auto& toast = *VorlixSystem::System->SignalUI;
+  toast.ShowLoading(TextOf("TOAST_MSG_SHARE_IN_PROGRESS"), 0);
+  SNSOAuth link = MemberInfo::GetSnsInfo(SocialProvider::STRAVA);
+  const bool isNew = link.ID.empty();
+  auto tokens = std::make_shared<std::optional<StravaTokens>>();
+  Action<const std::optional<StravaTokens>&> onTokens = [tokens](const auto& answer) { *tokens = answer; };
+  if (link.RefreshToken.empty()) {
+    auto account = std::make_shared<SNSOAuth>();
+    Action<const SNSOAuth&> onAccount = [account](const SNSOAuth& answer) { *account = answer; };
+    OutsideAccount::Ask(*this, "STRAVA", onAccount);
+    auto hasAnswer = [account] { return !account->ID.empty(); };
+    Until answer(hasAnswer);
+    co_await answer;
+    if (isNew) {
+      link.ID = "STRAVA_" + std::string(account->ID), link.Provider = SocialProvider::STRAVA;
+      link.MemberID = MemberInfo::ID(), link.DisplayName = account->DisplayName;
+    }
+    co_await StravaComponent::GetTokens(account->AccessToken, onTokens).Outcome();
+  } else {
+    co_await StravaComponent::RefreshStravaToken(link.RefreshToken, onTokens).Outcome();
+  }
+  if (!*tokens) {
+    toast.ShowSignal(TextOf("ERROR_MSG_STRAVA_ERROR_ACCESS_FAILED"), 3);
+    co_return;
+  }
+  if (const StravaTokens& fresh = **tokens; fresh.access_token != std::string(link.AccessToken)) {
+    link.AccessToken = fresh.access_token, link.RefreshToken = fresh.refresh_token;
+    isNew ? VorlixDomain::AddSNSLink(link) : VorlixDomain::UpdateSNSLink(link);
+    isNew ? MemberInfo::AddSNSInfo(link)
+          : MemberInfo::SetSnsToken(SocialProvider::STRAVA, fresh.access_token, fresh.refresh_token);
+  }
+  C_PlayerRecord::SaveCatchToFitfile();
+  Action<const std::string&> onShared = {this, [](const std::string& error) {
+                                           auto& signal = *VorlixSystem::System->SignalUI;
+                                           error.empty()
+                                               ? signal.ShowWelldone(TextOf("TOAST_MSG_SUCCESS_SHARE_TO_STRAVA"), 3)
+                                               : signal.ShowSignal(
+                                                     TextOf("ERROR_MSG_STRAVA_ERROR_ACTIVITY_DATA_INCORRECT"), 3);
+                                         }};
+  co_await StravaComponent::UploadActivity((*tokens)->access_token, title, words,
+                                           C_PlayerRecord::GetCatchFitBinaryData().value_or(Bytes()), onShared);
+}
+
+void RideResult::OpenExportFitWindow() {
+  const PersonalActivity& ride = C_PlayerRecord::GetCatchData()->Activity;
+  auto& dialog = *VorlixSystem::System->DynamicPage("UI_ExportFit").Get<UI_ExportFit>();
+  dialog.SetMailAddress(MemberInfo::Account().Email);
+  dialog.SetSport(TextOf("DATA_HEAD_CYCLING"));
+  dialog.SetActivity(GetRideTitle(ride, false));
+  dialog.SetDate(Format(ToLocal(ride.CreateTime), "MM/dd/yyyy HH:mm"));
+  const int hundredths = int(ride.Duration * 100);
+  dialog.SetDuration(fmt::format("{:02}:{:02}:{:02}<size=30>.{:02}</size>", hundredths / 360000,
+                                 hundredths / 6000 % 60, hundredths / 100 % 60, hundredths % 100));
+  dialog.SetDistance(Format(ride.Distance, "0.#") + "<size=30> km</size>");
+  dialog.ClickCallback = {this, [this, page = Ref<UI_ExportFit>(&dialog)](bool isSending) {
+                            if (isSending) SendFit(page->GetMailAddress());
+                          }};
+}
+
+void RideResult::SendFit(std::string address) {
+  const PersonalActivity& ride = C_PlayerRecord::GetCatchData()->Activity;
+  const std::string title = GetRideTitle(ride, false);
+  C_PlayerRecord::SaveCatchToFitfile();
+  MailData mail;
+  mail.Receivers = {address};
+  mail.FileName = C_PlayerRecord::GetCatchFitFileName(title);
+  mail.File = C_PlayerRecord::GetCatchFitBinaryData().value_or(Bytes());
+  mail.Subject = Replace(TextOf("SYS_EMAIL_EXP_ACTIV_SUBJECT"), "[ACTIV_TITLE]", title);
+  std::string body = TextOf("SYS_EMAIL_EXP_ACTIV_CONTENT_HTML");
+  for (auto& [name, value] : std::initializer_list<std::pair<std::string_view, std::string>>{
+           {"[display_name]", MemberInfo::Profile().DisplayName},
+           {"[ACTIV_TITLE]", title},
+           {"[ACTIV_SPORT]", TextOf("DATA_HEAD_CYCLING")},
+           {"[ACTIV_DATETIME]", Format(ToLocal(ride.CreateTime), "MM/dd/yyyy HH:mm")},
+           {"[ACTIV_DURATION]", C_PlayerRecord::GetCatchDurationText()},
+           {"[ACTIV_DISTANCE]", Format(ride.Distance, "0.#") + "km"}})
+    body = Replace(body, name, EscapeHtml(value));
+  mail.HTMLBody = body;
+  auto& toast = *VorlixSystem::System->SignalUI;
+  toast.ShowLoading(TextOf("TOAST_MSG_SEND_IN_PROGRESS"), 0);
+  VorlixDomain::SendEmail(mail, {&toast, &UI_Signal::ShowWelldone, TextOf("TOAST_MSG_SEND_SUCCESS"), 3.f},
+                          {&toast, &UI_Signal::ShowSignal, TextOf("TOAST_MSG_SEND_FAIL"), 3.f});
+}
+
+void RideResult::Describe(Description<RideResult>& type) {
+  type.Needs<UI_RiderResult>().Operation("Open", &Open);
+}
+static const Registered<RideResult> registered;
+
+}  // namespace vorlix

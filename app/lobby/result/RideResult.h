@@ -1,0 +1,42 @@
+// After a ride: shows how it went, and takes it to Strava or, as a FIT file, to an e-mail address.
+#pragma once
+#include "app/lobby/result/UI_RiderResult.h"
+#include "sport/records/ZurovActivityData.h"
+#include "sport/service/Activities.h"
+
+namespace vorlix {
+
+/// What `C_PlayerRecord` keeps of the last ride decides what there is to show.
+class RideResult : public Component {
+ public:
+  /// False when no ride was saved; the action runs when the rider has seen enough.
+  static bool Open(Action<> onClosed);
+  static int GetTssLv(float stress);
+  static std::string GetTssMsg(float stress);
+  /// What a phone or computer is sold as, by its model.
+  static std::string GetDeviceName(const std::string& model);
+  static void Describe(Description<RideResult>& type);
+
+ private:
+  UI_RiderResult& Page() const { return *Get<UI_RiderResult>(); }
+  Step Load();
+  void Show(const PersonalActivityWithInfo& ride);
+  void ShowNames(const ZurovActivityData& data);
+  void ShowCharts(const ZurovActivityData& data);
+  void ShowDevices(const ActivityEquipDevice& devices);
+  void Close();
+
+  void OnMoreClick();
+  void OnMoreChosen(int index);
+  void OpenShareStravaWindow();
+  Step ShareToStrava(std::string title, std::string words);
+  void OpenExportFitWindow();
+  void SendFit(std::string address);
+
+  Action<> m_onClosed;
+};
+
+/// A route, event or race by its name in the rider's language; other rides as they were called.
+std::string GetRideTitle(const BaseActivity& ride, bool isForStrava);
+
+}  // namespace vorlix

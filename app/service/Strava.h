@@ -1,0 +1,25 @@
+// Rides on Strava: tokens that are renewed, and uploads. "strava.api" of the configuration is its address, "strava.id"
+// and "strava.secret" what it knows this app by. Without an address the app's own service plays its part.
+#pragma once
+#include "engine/base/Files.h"
+#include "engine/base/Step.h"
+#include "engine/reflect/Description.h"
+
+namespace vorlix {
+
+struct StravaTokens {
+  std::string access_token, refresh_token;
+  static void Describe(Description<StravaTokens>& type);
+};
+
+class StravaComponent {
+ public:
+  /// What signing in gave, for tokens. None when it's refused.
+  static Step GetTokens(std::string code, Action<const std::optional<StravaTokens>&> onAnswer);
+  static Step RefreshStravaToken(std::string refreshToken, Action<const std::optional<StravaTokens>&> onAnswer);
+  /// The action hears why it didn't work; empty when it did.
+  static Step UploadActivity(std::string accessToken, std::string title, std::string words, Bytes fit,
+                             Action<const std::string&> onAnswer);
+};
+
+}  // namespace vorlix
