@@ -155,7 +155,7 @@ TEST(SmoothRoadTest, KnowsSurfaceAndPlaceOnEarth) {
   auto road = Loaded(RoadJson(Square(), {5, 15, 25}, true));
   EXPECT_EQ(road.GetCrr(1), 0.004f);
   EXPECT_EQ(road.GetCrr(43), 0.01f);
-  EXPECT_THROW(road.GetCrr(6), std::runtime_error);
+  EXPECT_EQ(road.GetCrr(6), 0.004f) << "a surface that the config doesn't know is asphalt";
   RoadSurfaceConfig::SetSource({});
   // GeodSolve: 45 7 is 100 m from 45.000899826 7 and from 45 7.001268281
   EXPECT_NEAR(road.GetNowLat(10), 45.0008998, 1e-7);

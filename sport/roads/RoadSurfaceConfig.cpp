@@ -1,5 +1,7 @@
 #include "sport/roads/RoadSurfaceConfig.h"
 
+#include "engine/base/Guard.h"
+#include "engine/base/Log.h"
 #include "engine/reflect/Json.h"
 
 namespace vorlix {
@@ -14,9 +16,18 @@ void RoadSurfaceConfig::SetSource(std::function<std::string()> text) {
 }
 
 float RoadSurfaceConfig::GetRoadWheelsCrr(const std::string& type) {
-  if (!table) table = FromJson<Table>(source ? source() : "{}");
+  constexpr float Asphalt = 0.004f;
+  if (!table) {
+    table.emplace();
+    Guard("RoadSurfaceCrr", [] { table = FromJson<Table>(source ? source() : "{}"); });
+  }
   auto entry = table->find(type);
-  if (entry == table->end()) throw std::runtime_error("RoadSurfaceCrr has no surface " + type);
+  if (entry == table->end()) {
+    Log::Warning("RoadSurfaceCrr has no surface {}: it counts as asphalt", type);
+    auto asphalt = table->find("0");
+    const float crr = asphalt == table->end() ? Asphalt : asphalt->second.roadWheelsCrr;
+    entry = table->emplace(type, RoadSurfaceConfigJson{.roadWheelsCrr = crr}).first;
+  }
   return entry->second.roadWheelsCrr;
 }
 

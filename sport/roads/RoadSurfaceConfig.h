@@ -16,7 +16,7 @@ struct RoadSurfaceConfig {
 
   /// Where the config's text comes from. It's read when it's first needed, then kept until the next source is set.
   static void SetSource(std::function<std::string()> text);
-  /// Raises std::runtime_error for a type that the config doesn't hold.
+  /// A type that the config doesn't hold is asphalt, which the log says once.
   static float GetRoadWheelsCrr(const std::string& type);
 };
 

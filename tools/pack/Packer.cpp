@@ -144,12 +144,12 @@ void Packer::PlanObject(std::string_view kind, const std::string& name, std::str
 void Packer::PlanRoutes() {
   const fs::path content = m_content / "routes", made = m_out / "work/routes";
   if (!fs::is_directory(content)) return;
-  std::string stamp = ProgramStamp({"tools/routes", "sport/roads"}) + std::to_string(m_offset);
+  const std::string maker = ProgramStamp({"tools/routes", "sport/roads"}) + std::to_string(m_offset);
+  std::string stamp = maker;
   for (auto& file : ListFiles(content)) stamp += file.filename().string() + ReadFile(file).value_or("");
   stamp = Stamp(stamp);
   if (ReadFile(made / "stamp") != stamp) {
-    Delete(made);
-    RouteFiles{content, made, m_offset}.WriteAll();
+    RouteFiles{content, made, m_offset, maker}.WriteAll();
     WriteFile(made / "stamp", stamp);
   }
   auto read = [](const fs::path& file) { return [file] { return ToBytes(ReadFile(file).value()); }; };
@@ -168,43 +168,42 @@ void Packer::PlanRoutes() {
   for (auto& record : m_routes.Items()) {
     const std::string id = record["route_detail_info"]["route_id"].ToText();
     const fs::path folder = made / id;
-    const std::string place = (content / (id + ".route")).string();
-    PlanObject("ScriptObject", "TerrainScenes_" + id, "settings", stamp, place,
+    const std::string place = (content / (id + ".route")).string(), own = Stamp(text(folder / "made"));
+    PlanObject("ScriptObject", "TerrainScenes_" + id, "settings", own, place,
                read(folder / ("TerrainScenes_" + id + ".json")));
     for (auto& file : ListFiles(folder / "groups"))
-      PlanObject("Prefab", file.stem().string(), "template", stamp, place, read(file));
+      PlanObject("Prefab", file.stem().string(), "template", own, place, read(file));
 
     const std::string out = "routes/" + id + "/";
     m_plans[out + ToLower("info_duz_" + id + "_json.vorlixbundle")] = {
-        stamp,
+        own,
         {},
         [&, file = folder / ("duz_" + id + ".json"), name = ToLower("duz_" + id), read](BundleWriter& bundle) {
           bundle.Add(name, "text", read(file)());
         }};
-    std::set<std::string> models;
+    const auto models = Split(text(folder / "models"), " ");
     for (auto& file : ListFiles(folder, ".mesh")) {
       std::string name = file.stem().string();
       if (!name.starts_with("Terrain_")) {
         m_plans[out + Bundle::FileName("Prefab", "prefab_" + name)] = {
-            stamp, {}, [name, read, file](BundleWriter& bundle) {
+            own, {}, [name, read, file](BundleWriter& bundle) {
               bundle.Add("prefab_" + name, "mesh", read(file)());
             }};
         continue;
       }
       m_plans[out + Bundle::FileName("terrain scenes", name)] = {
-          stamp, {}, [name, folder, read](BundleWriter& bundle) {
+          own, {}, [name, folder, read](BundleWriter& bundle) {
             bundle.Add(name, "mesh", read(folder / (name + ".mesh"))());
             bundle.Add(name, "heights", read(folder / (name + ".heights"))());
             bundle.Add(name, "scenery", read(folder / (name + ".json"))());
           }};
-      ForEachWord(text(folder / (name + ".json")), [&](const std::string& word) { models.insert(word); });
     }
     for (auto& file : ListFiles(made / "models")) {
       std::string name = file.stem().string();
-      if (!models.count(name)) continue;
+      if (!std::ranges::count(models, name)) continue;
       inRoutes.insert(name);
       m_plans[out + Bundle::FileName("Prefab", "prefab_" + name)] = {
-          stamp, {}, [name, read, file](BundleWriter& bundle) { bundle.Add("prefab_" + name, "mesh", read(file)()); }};
+          Stamp(maker), {}, [name, read, file](BundleWriter& bundle) { bundle.Add("prefab_" + name, "mesh", read(file)()); }};
     }
   }
   // Gates and water belong to the app itself.

@@ -1,5 +1,7 @@
 #include "tools/routes/Ground.h"
 
+#include "tools/routes/Lands.h"
+#include "tools/routes/ModelBuilder.h"
 #include "tools/routes/Noise.h"
 
 namespace vorlix {
@@ -77,6 +79,31 @@ float Ground::Natural(Vec2 place, float toRoad) const {
       return slope + 10 * Noise(place.x / 90, place.y / 90, 3) * Step(10, 90, toRoad) +
              260 * ridges * Step(100, Far, toRoad) + Step(1500, 5000, distant) * 350;
     }
+    case RoutePlan::Land::city: {
+      // A harbour inside the loop, green mountains behind the town.
+      if (IsInside(place)) return glm::mix(near - 0.3f, -3.f, Step(21, 26, toRoad));
+      return near - 0.3f + Step(900, 4000, distant) * (260 + 240 * Noise(place.x / 1000, place.y / 1000, 5));
+    }
+    case RoutePlan::Land::island: {
+      const float rough = Noise(place.x / 60, place.y / 60, 3);
+      if (IsInside(place)) {
+        float hills = 60 + 55 * Noise(place.x / 420, place.y / 420, 3);
+        return near + 2.5f * rough + hills * Step(25, 420, toRoad);
+      }
+      // Cliffs, then the sea with other islands far out.
+      float others = Step(0.25f, 0.8f, Noise(place.x / 1500, place.y / 1500, 2)) * Step(2200, 3400, distant);
+      float cliff = Step(13 + 5 * rough, 40 + 14 * rough, toRoad);
+      return glm::mix(near + rough, -6.f, cliff) + others * (150 + 140 * Noise(place.x / 500, place.y / 500, 4));
+    }
+    case RoutePlan::Land::moor: {
+      float hills = (26 * Noise(place.x / 380, place.y / 380, 3) + 3 * Noise(place.x / 60, place.y / 60, 2)) *
+                    Step(12, 220, toRoad);
+      return near + hills + Step(1300, 4200, distant) * (240 + 230 * Noise(place.x / 1200, place.y / 1200, 5));
+    }
+    case RoutePlan::Land::vineyards: {
+      float hills = 24 * Noise(place.x / 300, place.y / 300, 3) * Step(18, 220, toRoad);
+      return near + hills + Step(1600, 5000, distant) * (300 + 260 * Noise(place.x / 1400, place.y / 1400, 5));
+    }
   }
   return near;
 }
@@ -103,7 +130,8 @@ Ground::Spot Ground::At(Vec2 place, const std::vector<int>& near) const {
     sum += glm::mix(from.y, to.y, t) * weight;
     weights += weight;
   }
-  float wild = Step(6, m_land == RoutePlan::Land::coast ? 32 : 70, spot.toRoad);
+  const bool isByWater = m_land == RoutePlan::Land::coast || m_land == RoutePlan::Land::city;
+  float wild = Step(6, isByWater ? 32 : m_land == RoutePlan::Land::island ? 24 : 70, spot.toRoad);
   spot.height = wild > 0 ? Natural(place, spot.toRoad) : 0;
   if (wild < 1) spot.height = glm::mix(sum / weights - Cut, spot.height, wild);
   return spot;
@@ -111,26 +139,33 @@ Ground::Spot Ground::At(Vec2 place, const std::vector<int>& near) const {
 
 Colour Ground::ColourAt(Vec2 place, float height, float steepness, float toRoad) const {
   constexpr Colour Sand{0.80f, 0.72f, 0.53f}, Mud{0.36f, 0.36f, 0.27f}, Rock{0.50f, 0.47f, 0.44f};
-  constexpr Colour Snow{0.93f, 0.95f, 0.98f}, Gravel{0.55f, 0.52f, 0.46f};
-  static constexpr Colour grass[][2] = {{{0.50f, 0.56f, 0.30f}, {0.63f, 0.63f, 0.38f}},
-                                        {{0.36f, 0.53f, 0.20f}, {0.55f, 0.62f, 0.27f}},
-                                        {{0.30f, 0.42f, 0.20f}, {0.47f, 0.48f, 0.28f}}};
+  constexpr Colour Snow{0.93f, 0.95f, 0.98f}, Gravel{0.55f, 0.52f, 0.46f}, Paving{0.57f, 0.55f, 0.52f};
   auto mix = [](Colour a, Colour b, float t) {
     return Colour{glm::mix(a.r, b.r, t), glm::mix(a.g, b.g, t), glm::mix(a.b, b.b, t), 1};
   };
+  const LandLook& look = LookOf(m_land);
+  const bool isCity = m_land == RoutePlan::Land::city, isIsland = m_land == RoutePlan::Land::island;
   float patches = 0.5f + 0.5f * Noise(place.x / 60, place.y / 60, 3);
-  Colour colour = mix(grass[int(m_land)][0], grass[int(m_land)][1], std::clamp(patches, 0.f, 1.f));
-  if (m_land == RoutePlan::Land::coast && height < 60) {
-    colour = mix(Sand, colour, Step(0.8f, 2.6f, height + patches));
+  Colour colour = mix(look.dry, look.lush, std::clamp(patches, 0.f, 1.f));
+  if ((m_land == RoutePlan::Land::coast || isIsland) && height < 60) {
+    colour = mix(isIsland ? Shade(Rock, 0.9f) : Sand, colour, Step(0.8f, 2.6f, height + patches));
     colour = mix(Mud, colour, Step(-1.2f, 0.2f, height));
   }
-  colour = mix(colour, Rock, Step(0.45f, 0.85f, steepness));
+  if (isCity) {  // streets and yards; lawns here and there, and a promenade of stone
+    float paved = IsInside(place) ? 1 - Step(9, 11, toRoad) * Step(0.35f, 0.6f, patches)
+                                  : 1 - Step(60, 400, toRoad) * Step(0.4f, 0.7f, patches);
+    colour = mix(colour, Paving, std::max(paved, 1 - Step(0, 2, height)) * (1 - Step(500, 900, toRoad)));
+  }
+  const float rocky = Step(0.45f, 0.85f, steepness);
+  colour = mix(colour, isCity ? Shade(Paving, 0.8f) : Rock, rocky);
   if (m_land == RoutePlan::Land::mountains) {
     colour = mix(colour, Rock, Step(m_high - 130, m_high + 60, height + 60 * patches) * 0.8f);
     colour =
         mix(colour, Snow, Step(m_high + 60, m_high + 190, height + 80 * patches) * (1 - Step(0.9f, 1.4f, steepness)));
   }
-  return mix(Gravel, colour, Step(4.5f, 7.5f, toRoad + patches));
+  if (m_land == RoutePlan::Land::moor) colour = mix(Gravel, colour, 0.6f + 0.4f * Step(4, 7, toRoad + patches));
+  colour.a = look.farmland * (1 - rocky) * Step(12, 20, toRoad);
+  return colour;
 }
 
 }  // namespace vorlix

@@ -22,7 +22,10 @@ class Ground {
   /// Road points that matter within a square; looking at only these is what makes `At` quick.
   std::vector<int> Near(Vec2 middle, float halfSide) const;
   Spot At(Vec2 place, const std::vector<int>& near) const;
+  /// Alpha tells how much of it may be sown with crops.
   Colour ColourAt(Vec2 place, float height, float steepness, float toRoad) const;
+  /// Whether a loop goes round a place.
+  bool IsInside(Vec2 place) const;
 
   const std::vector<Vec3>& GetRoad() const { return m_road; }
   bool IsLoop() const { return m_isLoop; }
@@ -30,7 +33,6 @@ class Ground {
 
  private:
   float Natural(Vec2 place, float toRoad) const;
-  bool IsInside(Vec2 place) const;
 
   std::vector<Vec3> m_road;    // its middle
   std::vector<Vec3> m_coarse;  // every 40 m

@@ -68,15 +68,18 @@ void WriteRoute(Folder& folder, const RoutePlan& plan, const std::shared_ptr<con
   auto tiles = MakeTiles(ground, *info);
   AddScenery(tiles, ground, plan, *info);
   TerrainSceneStorage scenes;
+  std::set<std::string> models;
   for (auto& tile : tiles) {
+    for (auto& thing : tile.scenery) models.insert(thing.Name);
     scenes.Scenes.push_back(tile.Scene());
     folder.Write(tile.Name() + ".mesh", tile.mesh.Write());
     folder.Write(tile.Name() + ".heights", tile.heights.Write());
     folder.Write(tile.Name() + ".json",
                  fmt::format(R"({{"Position":{},"Datas":{}}})", ToJson(tile.corner), ToJson(tile.scenery)));
   }
+  folder.Write("models", Join({models.begin(), models.end()}, " "));
   folder.Write("TerrainScenes_" + plan.id + ".json", ToJson(scenes));
-  folder.Write("backdrop.mesh", MakeBackdrop(ground).Write());
+  folder.Write("backdrop.mesh", MakeBackdrop(ground, tiles).Write());
 }
 
 void DrawCards(const fs::path& folder, const RoutePlan& plan, const std::shared_ptr<const ErRoadInfo>& info) {
@@ -86,6 +89,17 @@ void DrawCards(const fs::path& folder, const RoutePlan& plan, const std::shared_
   DrawWhiteProfile(road, 1160, 160).SavePng(folder / ("white_low_slopeLine_" + plan.id + ".png"));
   auto view = DrawBackground(road, plan, 1024, 576);
   for (const char* use : {"img_routebg_", "img_eventbg_"}) view.SavePng(folder / (use + plan.id + ".png"));
+}
+
+/// What earlier routes left behind.
+void RemoveOthers(const fs::path& out, const std::function<bool(const std::string& id)>& isThere) {
+  std::error_code none;
+  for (auto& folder : fs::directory_iterator(out, none))
+    if (const std::string id = folder.path().filename(); id.find("route_") == 0 && !isThere(id)) {
+      Delete(folder.path());
+      for (auto& picture : ListFiles(out / "textures"))
+        if (picture.stem().string().ends_with(id)) Delete(picture);
+    }
 }
 
 void AddTexts(Value& english, Value& chinese, const RoutePlan& plan) {
@@ -158,14 +172,19 @@ void RouteFiles::WriteAll() const {
   struct Route {
     RoutePlan plan;
     std::shared_ptr<const ErRoadInfo> road;
+    std::string stamp;  // of all that it's made from
   };
   auto surfaces = ReadSurfaces(content / "surfaces.json");
   std::vector<Route> routes;
   for (auto& file : ListFiles(content, ".route")) {
     auto plan = RoutePlan::Read(file);
     auto road = MakeRoad(plan, surfaces);
-    routes.push_back({std::move(plan), std::move(road)});
+    const std::string from = maker + *ReadFile(file) + *ReadFile(content / "surfaces.json");
+    routes.push_back({std::move(plan), std::move(road), Md5(AsBytes(from))});
   }
+  RemoveOthers(out, [&](const std::string& id) {
+    return std::any_of(routes.begin(), routes.end(), [&](auto& route) { return route.plan.id == id; });
+  });
   std::stable_sort(routes.begin(), routes.end(), [](auto& a, auto& b) {
     auto effort = [](auto& route) { return route.road->MainProperties.SubProperties.ElevationGain; };
     return effort(a) < effort(b);
@@ -175,12 +194,18 @@ void RouteFiles::WriteAll() const {
   fs::create_directories(out / "models");
   for (auto& model : AllModels()) WriteFile(out / "models" / (model.name + ".mesh"), model.mesh.Write());
   Value records = Value::Array(), english = Value::Object(), chinese = Value::Object();
-  for (auto& [plan, road] : routes) {
-    Folder folder(out / plan.id);
-    WriteRoute(folder, plan, road);
-    DrawCards(out / "textures", plan, road);
+  for (auto& [plan, road, stamp] : routes) {
+    const fs::path made = out / plan.id / "made";
+    auto last = Split(ReadFile(made).value_or(""), " ");
+    if (last.size() != 2 || last[0] != stamp) {
+      Folder folder(out / plan.id);
+      WriteRoute(folder, plan, road);
+      DrawCards(out / "textures", plan, road);
+      last = {stamp, std::to_string(folder.Branch())};
+      WriteFile(made, Join(last, " "));
+    }
     AddTexts(english, chinese, plan);
-    records.Add(ServiceRecord(plan, *road, int(records.Size()) + 1, folder.Branch(), offset));
+    records.Add(ServiceRecord(plan, *road, int(records.Size()) + 1, std::stoi(last[1]), offset));
   }
   WriteFile(out / "routes.json", ToJson(records));
   WriteFile(out / "texts.json", ToJson(Value::Object({{"en-US", english}, {"zh-TW", chinese}})));

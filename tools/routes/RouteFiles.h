@@ -14,11 +14,14 @@
 //                             relative to the root}
 //   <id>/Terrain_<column>_<row>.mesh     its ground and road (sport/roads/SceneMesh.h), relative to the root
 //   <id>/Terrain_<column>_<row>.heights  its ground for whatever stands on it (sport/roads/HeightGrid.h)
-//   <id>/backdrop.mesh        far hills around the whole route, relative to its origin; loaded once, never moved by
-//   tiles <id>/groups/<id>_<kind>_group.xml    templates with a place for gates at each segment
+//   <id>/backdrop.mesh        far land around the whole route, relative to its origin (see Tiles.h); loaded once
+//   <id>/groups/<id>_<kind>_group.xml    templates with a place for gates at each segment
+//   <id>/models               the names of all that stands beside it
+//   <id>/made                 what it was made from, and its branch: a route that hasn't changed isn't made again
 //
-// Materials in meshes: "ground" (uv in steps of 5 m), "road" (u from 0 to 1 between its edges, v in metres, alpha 1
-// where lines are painted), "model" (corner colours alone) and "water" (alpha lets the ground shine through).
+// Materials in meshes: "ground" (uv in steps of 5 m, alpha is how much may be sown), "road" (u from 0 to 1 between its
+// edges, v in metres, alpha tells the surface), "pavement", those of Models.h, and "water" (alpha lets the ground shine
+// through).
 #pragma once
 #include "engine/reflect/Value.h"
 #include "tools/routes/RoadMaker.h"
@@ -28,7 +31,8 @@ namespace vorlix {
 struct RouteFiles {
   std::filesystem::path content;  // content/routes
   std::filesystem::path out;
-  int offset = 16;  // byte offset of the bundles that the packer makes
+  int offset = 16;    // byte offset of the bundles that the packer makes
+  std::string maker;  // changes with the program: then all is made anew
 
   /// Writes everything. Raises std::runtime_error with file and line for a plan that's wrong.
   void WriteAll() const;

@@ -4,7 +4,9 @@
 //   title      Lagoon Loop | 潟湖環線         English | Traditional Chinese; so are subtitle, about and segment names
 //   country    tw                             decides the flag and the lobby's group
 //   origin     23.479 121.501                 latitude and longitude of the middle of the map
-//   land       coast                          coast, orchards or mountains: ground, trees and far hills
+//   land       coast                          ground, trees, houses and far hills: coast, orchards, mountains, city,
+//                                             island, moor or vineyards. Around a coast's or a city's loop lies water
+//                                             on the inner side, around an island on the outer one
 //   loop       yes                            or no: from one place to another
 //   shape      0,0 0,7 2,11/45 …              corners seen from above, east,north in any unit; "/45" is a corner's own
 //                                             radius. The start lies at the first one
@@ -41,7 +43,7 @@ struct RoutePlan {
     double kilometre = 0;
     Texts name;
   };
-  enum class Land { coast, orchards, mountains };
+  enum class Land { coast, orchards, mountains, city, island, moor, vineyards };
 
   std::string id;
   Texts title, subtitle, about;

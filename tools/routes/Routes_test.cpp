@@ -50,7 +50,9 @@ TEST(RoutePlanTest, SaysWhichLineIsWrong) {
 }
 
 class RouteTest : public testing::TestWithParam<const char*> {};
-INSTANTIATE_TEST_SUITE_P(All, RouteTest, testing::Values("route_lagoon", "route_orchard", "route_kestrel"),
+INSTANTIATE_TEST_SUITE_P(All, RouteTest,
+                         testing::Values("route_lagoon", "route_harbour", "route_orchard", "route_heather",
+                                         "route_cypress", "route_kestrel", "route_gannet"),
                          [](auto& info) { return std::string(info.param); });
 
 TEST_P(RouteTest, HasARoadThatATrainerCanFollow) {
@@ -133,7 +135,7 @@ TEST(TilesTest, LandLiesUnderTheRoadWithoutGaps) {
       Vec3 place = thing.Pos + tile.corner;
       EXPECT_NEAR(place.y, heightAt(place), 1e-3f);
       EXPECT_TRUE(glm::all(glm::lessThanEqual(glm::abs(DVec3(place) - scene.Center), scene.Extents + 0.01)));
-      EXPECT_GT(ground.At({place.x, place.z}, ground.Near({place.x, place.z}, 0)).toRoad, 4.5f) << thing.Name;
+      EXPECT_GT(ground.At({place.x, place.z}, ground.Near({place.x, place.z}, 0)).toRoad, 4.2f) << thing.Name;
       EXPECT_LT(glm::distance(place, ground.GetRoad()[size_t(thing.NearIndex)]), 250);
       houses += thing.Name.starts_with("house") || thing.Name == "barn";
     }

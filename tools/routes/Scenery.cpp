@@ -1,5 +1,6 @@
 #include "tools/routes/Scenery.h"
 
+#include "tools/routes/Lands.h"
 #include "tools/routes/Models.h"
 #include "tools/routes/Noise.h"
 #include "tools/routes/RoadMaker.h"
@@ -7,48 +8,127 @@
 namespace vorlix {
 namespace {
 
-/// A plant and how often it grows, compared with the others.
-struct Plant {
-  const char* name;
-  float share, smallest, largest;
-};
+/// What grows and stands this near to the road is there at every quality.
+constexpr float AlwaysThere = 25;
 
 class Gardener {
  public:
-  Gardener(std::vector<Tile>& tiles, const Ground& ground, const RoutePlan& plan)
-      : m_tiles(tiles), m_ground(ground), m_plan(plan) {}
-
-  /// Houses come first: nothing grows where one stands.
-  void Build(const ErRoadInfo& road) {
-    const int count = int(road.Datas.size());
-    auto pointAt = [&](double kilometre) { return int((kilometre * 1000 + RunIn) / PointSpacing) % count; };
-    for (auto& landmark : m_plan.landmarks) Stand(landmark.name, pointAt(landmark.kilometre), 26, 5, 12);
-    for (double village : m_plan.villages) {
-      for (int i = 0; i < 14; ++i) {
-        int point = std::clamp(pointAt(village) + (i / 2 - 3) * 5, 0, count - 1);
-        float aside = 13 + 7 * Random(point, i);
-        Stand(House(point + i), point, i % 2 ? aside : -aside, 8 * Random(i, point) - 4, 9);
-      }
-    }
+  Gardener(std::vector<Tile>& tiles, const Ground& ground, const RoutePlan& plan, const ErRoadInfo& road)
+      : m_tiles(tiles), m_ground(ground), m_plan(plan), m_look(LookOf(plan.land)), m_count(int(road.Datas.size())) {
+    for (auto& tile : tiles) m_tileAt[{int(tile.corner.x), int(tile.corner.z)}] = &tile;
+    for (char letter : plan.id) m_seed = m_seed * 31 % 9973 + letter;
   }
 
+  /// Houses come first: nothing grows where one stands.
+  void Build() {
+    for (auto& landmark : m_plan.landmarks) Stand(landmark.name, PointAt(landmark.kilometre), 26, 5, 12);
+    if (m_plan.land == RoutePlan::Land::city) return BuildTown();
+    for (double village : m_plan.villages)
+      for (int i = 0; i < 14; ++i) {
+        int point = std::clamp(PointAt(village) + (i / 2 - 3) * 5, 0, m_count - 1);
+        float aside = 13 + 7 * Random(point, i);
+        Stand(m_look.houses[size_t(point + i) % 3], point, i % 2 ? aside : -aside, 8 * Random(i, point) - 4, 9);
+      }
+  }
+
+  /// Posts, flags at the timed stretches, and barriers where the land falls away.
   void Edge(const ErRoadInfo& road) {
-    const int count = int(road.Datas.size());
-    for (int i = 0; i < count; i += 10)
-      for (float side : {-1.f, 1.f}) Put("post", PlaceAt(i, side * 4.7f), HeadingAt(i), 1, "Class0", i);
+    const bool isCity = m_plan.land == RoutePlan::Land::city;
+    for (int i = 0; i < m_count; ++i)
+      for (float side : {-1.f, 1.f}) {
+        const float drop = PlaceAt(i, 0).y - HeightAt(PlaceAt(i, side * 14));
+        if (!isCity && drop > 4.5f)
+          PutAlong("barrier", i, side * 4.4f);
+        else if (!isCity && i % 10 == 0)
+          Put("post", PlaceAt(i, side * 4.7f), HeadingAt(i), i);
+      }
     for (auto& segment : *road.MainProperties.SubProperties.Segments)
       for (int k = -2; k <= 2; ++k)
         for (float side : {-1.f, 1.f})
-          if (k != 0)
-            Put("flag", PlaceAt(segment.Point + k, side * 5.2f), HeadingAt(segment.Point), 1, "Class0", segment.Point);
+          if (k != 0) Put("flag", PlaceAt(segment.Point + k, side * 5.2f), HeadingAt(segment.Point), segment.Point);
   }
 
-  void Plant() {
-    ForEachOf(m_tiles.size(), [&](size_t i) { Plant(m_tiles[i]); });
+  /// Trees that line the road in stretches, a wood behind them, and fences where there's none. Nothing else gives as
+  /// much speed.
+  void Line() {
+    const bool isCity = m_plan.land == RoutePlan::Land::city;
+    for (int i = 0; i < m_count; ++i)
+      for (int side : {-1, 1}) {
+        const float wood = Noise(float(i) / 38 + float(m_seed), float(side) * 7.3f, 2);
+        auto grow = [&](const Plants& plants, float aside, int salt) {
+          if (plants.empty()) return;
+          const Plant& plant = Choose(plants, Random(i, side, salt));
+          Vec3 place = glm::mix(PlaceAt(i, float(side) * aside), PlaceAt(i + 1, float(side) * aside),
+                                isCity ? 0.5f : Random(i, side, salt + 1));
+          Grow(plant, place, i * 2 + (side > 0), salt);
+        };
+        if (isCity) {
+          if (i % 2 == 0 && (IsInner(i, side) || i % 4 == 0)) grow(m_look.avenue, 6.3f, 8);
+          if (i % 6 == 3) Put("street_lamp", PlaceAt(i, float(side) * 4.3f), HeadingAt(i) - float(side) * 90, i);
+          if (IsInner(i, side) && i % 6 == 1)
+            Put("bench", PlaceAt(i, float(side) * 7.6f), HeadingAt(i) + float(side) * 90, i);
+          continue;
+        }
+        const bool isLined = wood > m_look.lined;
+        if (!isLined && m_look.fence && Noise(float(i) / 50 + float(m_seed), float(side) * 3.1f + 20, 2) > -0.05f)
+          PutAlong(Variant(m_look.fence, i), i, float(side) * 6.4f);
+        if (isLined && i % 3 == 0) grow(m_look.avenue, 6.8f + 1.5f * Random(i, side, 8), 8);
+        if (wood > m_look.lined - 0.25f && Random(i, side, 10) < 0.5f)
+          grow(m_look.bushes, 6.3f + 7 * Random(i, side, 11), 11);
+        if (wood > m_look.lined + 0.15f) grow(m_look.wood, 12 + 14 * Random(i, side, 14), 14);
+        if (m_look.beasts && wood < m_look.lined - 0.1f && Random(i, side, 20) < 0.09f)
+          Put(Variant(m_look.beasts, i), PlaceAt(i, float(side) * (13 + 30 * Random(i, side, 21))),
+              360 * Random(i, side, 22), i);
+      }
+  }
+
+  void Fill() {
+    ForEachOf(m_tiles.size(), [&](size_t i) { Fill(m_tiles[i]); });
   }
 
  private:
-  void Plant(Tile& tile) {
+  int PointAt(double kilometre) const { return int((kilometre * 1000 + RunIn) / PointSpacing) % m_count; }
+
+  // ---- A town: shops along the outer side, towers behind them; the inner side looks over the harbour
+
+  bool IsInner(int point, int side) const {
+    const Vec3 place = PlaceAt(point, float(side) * 15);
+    return m_ground.IsInside({place.x, place.z});
+  }
+
+  void BuildTown() {
+    float ridden[2] = {};  // since the last house on each side
+    for (int i = 0; i < m_count; ++i)
+      for (int side : {-1, 1}) {
+        if (IsInner(i, side)) continue;
+        const bool isPark = Noise(float(i) / 30 + float(m_seed), 3) > 0.45f;
+        // Houses stand wall to wall; in a bend the outer ones have more room between them.
+        float& since = ridden[side > 0];
+        since += glm::distance(PlaceAt(i, float(side) * 13), PlaceAt(i + 1, float(side) * 13));
+        if (since < 10.4f) continue;
+        since = 0;
+        if (!isPark) Stand(Variant("town_house", i * 7 + side), i, float(side) * 12.6f, 0, 5.1f);
+        if (Random(i, side, 31) < 0.42f)
+          Stand(Variant("tower", i * 3 + side), i, float(side) * (34 + 26 * Random(i, side, 32)), 0, 15);
+        if (Random(i, side, 33) < 0.42f)
+          Stand(Variant("tower", i * 5 + side), i, float(side) * (80 + 130 * Random(i, side, 34)), 45 * Random(i, 35),
+                22);
+      }
+    for (int i = 0; i < m_count; i += 14)  // in the harbour
+      for (int side : {-1, 1})
+        if (IsInner(i, side)) Float("boat", i, float(side) * (40 + 60 * Random(i, side, 36)));
+  }
+
+  void Float(const char* name, int point, float aside) {
+    const Vec3 place = PlaceAt(point, aside);
+    if (HeightAt(place) > -1.2f) return;
+    if (Tile* tile = TileOf(place))
+      Add(*tile, name, {place.x, 0, place.z}, {0, 360 * Random(point, 37), 0}, Vec3(1), std::abs(aside), point);
+  }
+
+  // ---- The land farther away
+
+  void Fill(Tile& tile) {
     constexpr float Spacing = 7;
     const Vec2 corner(tile.corner.x, tile.corner.z);
     const auto near = m_ground.Near(corner + TileSize / 2, TileSize / 2);
@@ -57,58 +137,69 @@ class Gardener {
     for (int row = low; row < low + steps; ++row)
       for (int column = first; column < first + steps; ++column) {
         Vec2 place = Vec2(column, row) * Spacing;
-        bool isOrchard = m_plan.land == RoutePlan::Land::orchards && Noise(place.x / 130 + 9, place.y / 130) > 0;
-        if (!isOrchard) place += Vec2(Random(column, row, 1), Random(column, row, 2)) * Spacing;
+        const float crop = Noise(place.x / 130 + 9, place.y / 130);
+        const bool isOrchard = m_plan.land == RoutePlan::Land::orchards && crop > 0;
+        const bool isVineyard = m_plan.land == RoutePlan::Land::vineyards && crop > -0.15f;
+        if (!isOrchard && !isVineyard) place += Vec2(Random(column, row, 1), Random(column, row, 2)) * Spacing;
         Vec2 inTile = place - corner;
         if (std::min(inTile.x, inTile.y) < 0 || std::max(inTile.x, inTile.y) >= TileSize) continue;
         auto spot = m_ground.At(place, near);
-        if (spot.toRoad < 7.5f || spot.toRoad > 170 || IsBuiltOn(place)) continue;
-        if (isOrchard && spot.toRoad < 60) {  // in rows
-          if (row % 2 == 0) Grow({"apple_tree", 1, 0.85f, 1.1f}, tile, place, spot, column, row);
+        if (spot.toRoad < 10 || spot.toRoad > 170 || IsBuiltOn(place)) continue;
+        const int number = column * 131 + row;
+        if (isOrchard && spot.toRoad > 15 && spot.toRoad < 60) {  // in rows
+          if (row % 2 == 0) GrowIn(tile, {"apple_tree", 1, 0.85f, 1.1f}, place, spot, number, 5);
+          continue;
+        }
+        if (isVineyard && spot.toRoad > 16 && spot.toRoad < 75) {
+          if (column % 10 != 0 && row % 3 != 0) AddVines(tile, place, spot);
           continue;
         }
         // Thick beside the road, thinner where nobody sees the gaps.
-        float density = Density(place, spot) * std::clamp(1.2f - spot.toRoad / 130, 0.1f, 1.f);
-        if (Random(column, row, 3) < density)
-          Grow(Choose(place, spot, Random(column, row, 4)), tile, place, spot, column, row);
+        const float density = Density(place, spot) * std::clamp(1.2f - spot.toRoad / 130, 0.1f, 1.f);
+        if (Random(column, row, 3) >= density) continue;
+        const bool isShore = m_plan.land == RoutePlan::Land::coast && spot.height < 0.9f;
+        GrowIn(tile, isShore ? Plant{"reeds", 1, 0.7f, 1.2f} : ChooseHere(place, spot, Random(column, row, 4)), place,
+               spot, number, 5);
       }
   }
 
-  std::string House(int number) const {
-    const char* names[][3] = {
-        {"hut", "house_small", "hut"}, {"house_large", "barn", "house_small"}, {"house_stone", "barn", "house_stone"}};
-    return names[int(m_plan.land)][number % 3];
+  void AddVines(Tile& tile, Vec2 place, const Ground::Spot& spot) {
+    auto at = [&](Vec2 where) { return Vec3(where.x, tile.heights.HeightAt(where.x, where.y), where.y); };
+    const Vec3 from = at(place), to = at(place + Vec2(0, 6.4f));
+    Add(tile, "vines", from, {-glm::degrees(std::atan2(to.y - from.y, 6.4f)), 0, 0}, {1, 1, 0.68f}, spot.toRoad,
+        spot.nearest);
   }
 
   float Density(Vec2 place, const Ground::Spot& spot) const {
-    float patch = Noise(place.x / 80, place.y / 80, 2);
+    const float patch = Noise(place.x / 80, place.y / 80, 2);
     switch (m_plan.land) {
       case RoutePlan::Land::coast:
-        return spot.height < -0.6f ? 0 : spot.height < 0.9f ? 0.8f : 0.22f + 0.3f * patch;
-      case RoutePlan::Land::orchards:
-        return patch > 0.2f ? 0.55f : 0.1f;
-      case RoutePlan::Land::mountains: {
-        float treeLine = m_ground.GetRoad().back().y - 60 + 50 * patch;
-        return spot.height > treeLine ? 0.04f : 0.42f + 0.3f * patch;
-      }
+        if (spot.height < 0.9f) return spot.height < -0.6f ? 0 : 0.8f;
+        break;
+      case RoutePlan::Land::city:
+      case RoutePlan::Land::island:
+        if (spot.height < 2.2f) return 0;
+        break;
+      case RoutePlan::Land::mountains:
+        if (IsAboveTrees(place, spot.height)) return 0.04f;
+        break;
+      default:
+        break;
     }
-    return 0;
+    return m_look.density + m_look.patches * patch;
   }
 
-  struct Plant Choose(Vec2 place, const Ground::Spot& spot, float chance) const {
-    static const std::vector<struct Plant> coast{
-        {"palm", 3, 0.8f, 1.25f}, {"bush", 4, 0.6f, 1.3f}, {"rock", 1, 0.4f, 1}};
-    static const std::vector<struct Plant> shore{{"reeds", 1, 0.7f, 1.2f}};
-    static const std::vector<struct Plant> orchards{
-        {"oak", 3, 0.8f, 1.5f}, {"birch", 2, 0.8f, 1.4f}, {"poplar", 1, 0.8f, 1.2f}, {"bush", 3, 0.7f, 1.4f}};
-    static const std::vector<struct Plant> woods{
-        {"pine_tall", 4, 0.75f, 1.35f}, {"pine_small", 3, 0.7f, 1.3f}, {"rock", 1, 0.5f, 1.6f}};
-    static const std::vector<struct Plant> heights{{"rock", 4, 0.5f, 2.2f}, {"pine_small", 1, 0.4f, 0.7f}};
-    bool isHigh = spot.height > m_ground.GetRoad().back().y - 60 + 50 * Noise(place.x / 80, place.y / 80, 2);
-    auto& plants = m_plan.land == RoutePlan::Land::coast      ? (spot.height < 0.9f ? shore : coast)
-                   : m_plan.land == RoutePlan::Land::orchards ? orchards
-                   : isHigh                                   ? heights
-                                                              : woods;
+  bool IsAboveTrees(Vec2 place, float height) const {
+    return m_plan.land == RoutePlan::Land::mountains &&
+           height > m_ground.GetRoad().back().y - 60 + 50 * Noise(place.x / 80, place.y / 80, 2);
+  }
+
+  Plant ChooseHere(Vec2 place, const Ground::Spot& spot, float chance) const {
+    static const Plants heights{{"rock", 4, 0.5f, 2.2f}, {"pine_small", 1, 0.4f, 0.7f}};
+    return Choose(IsAboveTrees(place, spot.height) ? heights : m_look.lone, chance);
+  }
+
+  static const Plant& Choose(const Plants& plants, float chance) {
     float all = 0;
     for (auto& plant : plants) all += plant.share;
     chance *= all;
@@ -117,18 +208,46 @@ class Gardener {
     return plants.back();
   }
 
-  void Grow(const struct Plant& plant, Tile& tile, Vec2 place, const Ground::Spot& spot, int column, int row) {
-    float size = glm::mix(plant.smallest, plant.largest, Random(column, row, 5)), chance = Random(column, row, 6);
-    const char* tag = chance < 0.45f ? "Class0" : chance < 0.7f ? "Class1" : "Class2";
-    Vec3 at(place.x, tile.heights.HeightAt(place.x, place.y), place.y);
-    Add(tile, plant.name, at, 360 * Random(column, row, 7), size, tag, spot.nearest);
+  static std::string Variant(const std::string& name, int number) {
+    const int variants = ModelOf(name).variants, variant = (number % variants + variants) % variants;
+    return variant ? fmt::format("{}_{}", name, variant + 1) : name;
+  }
+
+  // ---- Placing
+
+  Tile* TileOf(Vec3 place) const {
+    const Vec2 corner = glm::floor(Vec2(place.x, place.z) / TileSize) * TileSize;
+    auto tile = m_tileAt.find({int(corner.x), int(corner.y)});
+    return tile == m_tileAt.end() ? nullptr : tile->second;
+  }
+  float HeightAt(Vec3 place) const {
+    const Tile* tile = TileOf(place);
+    return tile ? tile->heights.HeightAt(place.x, place.z) : place.y;
+  }
+
+  /// Beside one stretch of the road it may be on another.
+  void Grow(const Plant& plant, Vec3 place, int number, int salt) {
+    Tile* tile = TileOf(place);
+    const Vec2 flat(place.x, place.z);
+    if (!tile || IsBuiltOn(flat)) return;
+    auto spot = m_ground.At(flat, m_ground.Near(flat, 0));
+    if (spot.toRoad < 6 || (spot.height < 0.7f && m_plan.land != RoutePlan::Land::mountains)) return;
+    if (IsAboveTrees(flat, spot.height) && std::string_view(plant.name).starts_with("pine")) return;
+    GrowIn(*tile, plant, flat, spot, number, salt);
+  }
+
+  void GrowIn(Tile& tile, const Plant& plant, Vec2 place, const Ground::Spot& spot, int number, int salt) const {
+    const float size = glm::mix(plant.smallest, plant.largest, Random(number, salt, 5));
+    const Vec3 at(place.x, tile.heights.HeightAt(place.x, place.y), place.y);
+    const float height = size * (0.88f + 0.3f * Random(number, salt, 6));
+    Add(tile, Variant(plant.name, int(97 * Random(number, salt, 9))), at, {0, 360 * Random(number, salt, 7), 0},
+        {size, height, size}, spot.toRoad, spot.nearest);
   }
 
   Vec3 PlaceAt(int point, float aside) const {
     auto& road = m_ground.GetRoad();
-    const int count = int(road.size());
     auto at = [&](int i) {
-      return road[size_t(m_ground.IsLoop() ? (i + count) % count : std::clamp(i, 0, count - 1))];
+      return road[size_t(m_ground.IsLoop() ? (i + m_count) % m_count : std::clamp(i, 0, m_count - 1))];
     };
     Vec3 along = at(point + 1) - at(point - 1);
     return at(point) + glm::normalize(Vec3(along.z, 0, -along.x)) * aside;
@@ -143,33 +262,48 @@ class Gardener {
     Vec3 place = PlaceAt(point, aside);
     Vec2 flat(place.x, place.z);
     auto spot = m_ground.At(flat, m_ground.Near(flat, 0));
-    if (spot.toRoad < std::abs(aside) - 3 || spot.height < -2 || IsBuiltOn(flat)) return;
+    if (spot.toRoad < std::abs(aside) - 3 || spot.height < 0.5f || IsBuiltOn(flat, room * 0.9f)) return;
     m_built.push_back({flat, room});
-    Put(name, place, HeadingAt(point) + (aside > 0 ? -90 : 90) + turn, 1, "Class0", point);
+    Put(name, place, HeadingAt(point) + (aside > 0 ? -90 : 90) + turn, point);
   }
 
-  bool IsBuiltOn(Vec2 place) const {
+  bool IsBuiltOn(Vec2 place, float room = 0) const {
     return std::any_of(m_built.begin(), m_built.end(),
-                       [&](auto& one) { return glm::distance(one.first, place) < one.second; });
+                       [&](auto& one) { return glm::distance(one.first, place) < one.second + room; });
   }
 
-  void Put(const std::string& name, Vec3 place, float heading, float size, const char* tag, int point) {
-    for (auto& tile : m_tiles)
-      if (tile.heights.Holds(place.x, place.z)) {
-        place.y = tile.heights.HeightAt(place.x, place.z);
-        return Add(tile, name, place, heading, size, tag, point);
-      }
+  void Put(const std::string& name, Vec3 place, float heading, int point) {
+    Tile* tile = TileOf(place);
+    if (!tile) return;
+    place.y = tile->heights.HeightAt(place.x, place.z);
+    const float toRoad = glm::distance(Vec2(place.x, place.z), Vec2(PlaceAt(point, 0).x, PlaceAt(point, 0).z));
+    Add(*tile, name, place, {0, heading, 0}, Vec3(1), toRoad, point);
   }
 
-  static void Add(Tile& tile, const std::string& name, Vec3 place, float heading, float size, const char* tag,
-                  int point) {
+  /// A piece of five metres from one road point to the next, up and down with the ground.
+  void PutAlong(const std::string& name, int point, float aside) {
+    if (!m_ground.IsLoop() && point + 1 >= m_count) return;
+    Vec3 from = PlaceAt(point, aside), to = PlaceAt(point + 1, aside);
+    Tile* tile = TileOf(from);
+    if (!tile || IsBuiltOn({from.x, from.z})) return;
+    auto spot = m_ground.At({from.x, from.z}, m_ground.Near({from.x, from.z}, 0));
+    if (spot.toRoad < std::abs(aside) - 1.5f) return;  // on another stretch
+    from.y = HeightAt(from), to.y = HeightAt(to);
+    const float length = glm::distance(Vec2(from.x, from.z), Vec2(to.x, to.z));
+    const float slope = -glm::degrees(std::atan2(to.y - from.y, length));
+    Add(*tile, name, from, {slope, glm::degrees(std::atan2(to.x - from.x, to.z - from.z)), 0},
+        {1, 1, glm::distance(from, to) / 5}, std::abs(aside), point);
+  }
+
+  static void Add(Tile& tile, const std::string& name, Vec3 place, Vec3 rotation, Vec3 scale, float toRoad, int point) {
+    const float chance = Random(int(place.x * 10), int(place.z * 10), 6);
     TerrainPrefabData thing;
     thing.Pos = place - tile.corner;
-    thing.Rotation = {0, heading, 0};
-    thing.Scale = Vec3(size);
+    thing.Rotation = rotation;
+    thing.Scale = scale;
     thing.Name = name;
-    thing.TagName = tag;
-    thing.Tris = float(ModelOf(name).mesh.TriangleCount());
+    thing.TagName = toRoad < AlwaysThere || chance < 0.45f ? "Class0" : chance < 0.7f ? "Class1" : "Class2";
+    thing.Tris = ModelOf(name).Weight();
     thing.NearIndex = point;
     tile.scenery.push_back(std::move(thing));
   }
@@ -177,16 +311,20 @@ class Gardener {
   std::vector<Tile>& m_tiles;
   const Ground& m_ground;
   const RoutePlan& m_plan;
+  const LandLook& m_look;
+  int m_count, m_seed = 0;
+  std::map<std::pair<int, int>, Tile*> m_tileAt;
   std::vector<std::pair<Vec2, float>> m_built;
 };
 
 }  // namespace
 
 void AddScenery(std::vector<Tile>& tiles, const Ground& ground, const RoutePlan& plan, const ErRoadInfo& road) {
-  Gardener gardener(tiles, ground, plan);
-  gardener.Build(road);
+  Gardener gardener(tiles, ground, plan, road);
+  gardener.Build();
   gardener.Edge(road);
-  gardener.Plant();
+  gardener.Line();
+  gardener.Fill();
   // What shows at every quality is placed first, near things before far ones.
   for (auto& tile : tiles)
     std::stable_sort(tile.scenery.begin(), tile.scenery.end(), [](auto& a, auto& b) {

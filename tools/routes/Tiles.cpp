@@ -4,6 +4,8 @@
 #include <future>
 #include <thread>
 
+#include "sport/roads/PathFollower.h"
+#include "tools/routes/Noise.h"
 #include "tools/routes/RoadMaker.h"
 
 namespace vorlix {
@@ -29,7 +31,7 @@ Grid GridAround(const Ground& ground) {
   return {low, int(count.x), int(count.y)};
 }
 
-/// A tile's ground: steps of 5 m beside the road, cells of 25 m elsewhere, without gaps between them.
+/// A tile's ground: steps of 5 m beside the road and on banks, cells of 25 m elsewhere, without gaps between them.
 class GroundMesh {
  public:
   GroundMesh(const Ground& ground, Vec2 corner) : m_ground(ground), m_corner(corner) {
@@ -38,8 +40,7 @@ class GroundMesh {
       for (int column = -1; column <= Steps + 1; ++column) m_spots.push_back(ground.At(Place(column, row), m_near));
     for (int row = -1; row <= Cells; ++row)
       for (int column = -1; column <= Cells; ++column) {
-        auto middle = corner + (Vec2(column, row) + 0.5f) * CellLength;
-        m_isFine.push_back(ground.At(middle, m_near).toRoad < 28);
+        m_isFine.push_back(NeedsSteps(corner + (Vec2(column, row) + 0.5f) * CellLength));
       }
   }
 
@@ -69,6 +70,17 @@ class GroundMesh {
   }
 
  private:
+  /// Beside the road, and where a single cell would cut off cliffs and banks.
+  bool NeedsSteps(Vec2 middle) const {
+    const auto spot = m_ground.At(middle, m_near);
+    if (spot.toRoad < 28) return true;
+    if (spot.toRoad > 110) return false;
+    float sum = 0;
+    for (Vec2 side : {Vec2(-1, -1), Vec2(1, -1), Vec2(-1, 1), Vec2(1, 1)})
+      sum += m_ground.At(middle + side * (CellLength / 2), m_near).height;
+    return std::abs(spot.height - sum / 4) > 1.2f;
+  }
+
   Vec2 Place(int column, int row) const { return m_corner + Vec2(column, row) * StepLength; }
   const Ground::Spot& Spot(int column, int row) const { return m_spots[size_t((row + 1) * (Steps + 3) + column + 1)]; }
   bool IsFine(int column, int row) const { return m_isFine[size_t((row + 1) * (Cells + 2) + column + 1)]; }
@@ -134,46 +146,102 @@ class GroundMesh {
   std::vector<uint32_t> m_indexes;
 };
 
-/// The road from point to point, with its shoulders. Across, u runs from 0 to 1 between the edges; v counts metres.
-/// Alpha tells whether lines are painted on it.
-void AddRoad(SceneMesh& mesh, Vec3 corner, const ErRoadInfo& road, int first, int last) {
-  struct Paving {
-    Colour colour;
+/// The road as a curve through its points, so that no bend has corners.
+class RoadCurve {
+ public:
+  RoadCurve(const ErRoadInfo& road, bool isLoop) : m_road(road), m_isLoop(isLoop) {}
+
+  struct Cut {
+    Vec3 middle, right;  // the latter as long as half the road is wide
   };
-  static constexpr Colour pavings[] = {{0.33f, 0.34f, 0.36f, 1},
-                                       {0.55f, 0.55f, 0.53f, 1},
-                                       {0.52f, 0.40f, 0.28f, 0},
-                                       {0.46f, 0.44f, 0.43f, 0},
-                                       {0.62f, 0.57f, 0.48f, 0}};
-  auto paving = [&](int point) {
-    for (auto& range : road.MainProperties.SubProperties.RoadSurface)
-      if (point >= range.Start && point <= range.End) return pavings[std::clamp(range.Type, 0, 4)];
-    return pavings[0];
+  Cut At(int point, float part) const {
+    const Vec3 middle = Curve(point, part, &ErRoadPoint::Center);
+    return {middle, Curve(point, part, &ErRoadPoint::Right) - middle};
+  }
+  int SurfaceOf(int point) const {
+    point %= int(m_road.Datas.size());
+    for (auto& range : m_road.MainProperties.SubProperties.RoadSurface)
+      if (point >= range.Start && point <= range.End) return std::clamp(range.Type, 0, 4);
+    return 0;
+  }
+
+ private:
+  Vec3 Curve(int i, float t, DVec3 ErRoadPoint::*what) const {
+    const int count = int(m_road.Datas.size());
+    auto at = [&](int k) {
+      return Vec3(m_road.Datas[size_t(m_isLoop ? (k + count) % count : std::clamp(k, 0, count - 1))].*what);
+    };
+    return GetCatmullRomPosition(t, at(i - 1), at(i), at(i + 1), at(i + 2));
+  }
+
+  const ErRoadInfo& m_road;
+  bool m_isLoop;
+};
+
+/// A line along the road: metres beside its edge or parts of its half width, and how it's coloured.
+struct Rail {
+  float part, metres, up, u;
+  Colour colour;
+};
+
+/// Joins rails into a band, cut by cut.
+void AddBand(SceneMesh& mesh, Vec3 corner, const RoadCurve::Cut& cut, std::span<const Rail> rails, float v,
+             bool isFirst) {
+  const auto now = uint32_t(mesh.vertices.size()), before = now - uint32_t(rails.size());
+  const Vec3 right = glm::normalize(cut.right);
+  for (auto& rail : rails) {
+    MeshVertex vertex;
+    vertex.position = cut.middle + cut.right * rail.part + right * rail.metres + Up * rail.up - corner;
+    vertex.SetColour(rail.colour);
+    vertex.uv = {rail.u, v};
+    mesh.Add(vertex);
+  }
+  for (uint32_t k = 0; !isFirst && k + 1 < rails.size(); ++k) {
+    mesh.AddTriangle(before + k, now + k, before + k + 1);
+    mesh.AddTriangle(before + k + 1, now + k, now + k + 1);
+  }
+}
+
+/// With its shoulders. Across, u runs from 0 to 1 between the edges; v counts metres. Alpha tells the surface: 1 is
+/// asphalt, with painted lines, then a fifth less for each of concrete, wood, cobbles and gravel.
+void AddRoad(SceneMesh& mesh, Vec3 corner, const RoadCurve& road, int first, int last) {
+  static constexpr Colour pavings[] = {{0.33f, 0.335f, 0.35f, 1},
+                                       {0.55f, 0.55f, 0.53f, 0.8f},
+                                       {0.52f, 0.40f, 0.28f, 0.6f},
+                                       {0.46f, 0.44f, 0.43f, 0.4f},
+                                       {0.62f, 0.57f, 0.48f, 0.2f}};
+  constexpr int Parts = 4;  // a cut every 1.25 m
+  int surface = -1;
+  auto cut = [&](int point, float part, bool isFirst) {
+    const Colour own = pavings[surface];
+    const Rail rails[] = {
+        {-1.4f, 0, -0.5f, -0.2f, own}, {-1, 0, 0, 0, own}, {1, 0, 0, 1, own}, {1.4f, 0, -0.5f, 1.2f, own}};
+    AddBand(mesh, corner, road.At(point, part), rails, (float(point) + part) * float(PointSpacing), isFirst);
   };
-  struct Edge {
-    float aside, down, u;
-  };
-  constexpr Edge edges[] = {{-1.35f, 0.5f, -0.2f}, {-1, 0, 0}, {1, 0, 1}, {1.35f, 0.5f, 1.2f}};
-  const int count = int(road.Datas.size());
-  uint32_t before = 0;
-  for (int i = first; i <= last; ++i) {
-    auto& point = road.Datas[size_t(i % count)];
-    Vec3 middle = point.Center, right = Vec3(point.Right) - middle;
-    uint32_t now = uint32_t(mesh.vertices.size());
-    for (auto edge : edges) {
-      MeshVertex vertex;
-      vertex.position = middle + right * edge.aside - Vec3(0, edge.down, 0) - corner;
-      Colour colour = paving(std::min(i, last - 1) % count);
-      if (edge.down > 0) colour = {0.50f, 0.48f, 0.42f, colour.a};
-      vertex.SetColour(colour);
-      vertex.uv = {edge.u, float(i) * float(PointSpacing)};
-      mesh.Add(vertex);
+  for (int i = first; i < last; ++i) {
+    if (road.SurfaceOf(i) != surface) {
+      surface = road.SurfaceOf(i);
+      cut(i, 0, true);
     }
-    for (uint32_t k = 0; i > first && k < 3; ++k) {
-      mesh.AddTriangle(before + k, now + k, before + k + 1);
-      mesh.AddTriangle(before + k + 1, now + k, now + k + 1);
-    }
-    before = now;
+    for (int k = 1; k <= Parts; ++k) cut(i, float(k) / Parts, false);
+  }
+}
+
+/// Raised pavements on both sides.
+void AddPavements(SceneMesh& mesh, Vec3 corner, const RoadCurve& road, int first, int last) {
+  constexpr Colour Kerb{0.70f, 0.69f, 0.66f}, Slabs{0.58f, 0.56f, 0.53f};
+  for (float side : {-1.f, 1.f}) {
+    std::vector<Rail> rails{{side, 0, -0.02f, 0, Kerb},
+                            {side, side * 0.05f, 0.14f, 0, Kerb},
+                            {side, side * 0.3f, 0.15f, 0.3f, Slabs},
+                            {side, side * 3.9f, 0.18f, 3.9f, Slabs},
+                            {side, side * 4.2f, -0.6f, 4.2f, Kerb}};
+    if (side < 0) std::reverse(rails.begin(), rails.end());
+    for (int i = first; i <= last; ++i)
+      for (float part : {0.f, 0.5f})
+        if (i < last || part == 0)
+          AddBand(mesh, corner, road.At(i, part), rails, (float(i) + part) * float(PointSpacing),
+                  i == first && part == 0);
   }
 }
 
@@ -245,49 +313,144 @@ std::vector<Tile> MakeTiles(const Ground& ground, const ErRoadInfo& road) {
     while (i < pieces && tileOf(i) == tile) ++i;
     stretches[tile].push_back({first, i});
   }
+  const RoadCurve curve(road, ground.IsLoop());
   for (auto& [tile, list] : stretches) {
-    tiles[tile].mesh.Begin("road");
-    for (auto [first, last] : list) AddRoad(tiles[tile].mesh, tiles[tile].corner, road, first, last);
+    auto& mesh = tiles[tile].mesh;
+    mesh.Begin("road");
+    for (auto [first, last] : list) AddRoad(mesh, tiles[tile].corner, curve, first, last);
+    if (ground.GetLand() != RoutePlan::Land::city) continue;
+    mesh.Begin("pavement");
+    for (auto [first, last] : list) AddPavements(mesh, tiles[tile].corner, curve, first, last);
   }
   return tiles;
 }
 
-SceneMesh MakeBackdrop(const Ground& ground) {
-  constexpr float Spacing = 160, Around = 4500;
-  const Grid grid = GridAround(ground);
-  const int columns = int((float(grid.columns) * TileSize + 2 * Around) / Spacing) + 1;
-  const int rows = int((float(grid.rows) * TileSize + 2 * Around) / Spacing) + 1;
-  SceneMesh mesh;
-  mesh.Begin("ground");
-  auto heightAt = [&](Vec2 place) { return ground.At(place, ground.Near(place, 0)); };
-  std::vector<Ground::Spot> spots;
-  for (int row = -1; row <= rows; ++row)
-    for (int column = -1; column <= columns; ++column)
-      spots.push_back(heightAt(grid.west - Around + Vec2(column, row) * Spacing));
-  for (int row = 0; row < rows; ++row)
-    for (int column = 0; column < columns; ++column) {
-      Vec2 place = grid.west - Around + Vec2(column, row) * Spacing;
-      auto spot = [&](int x, int z) { return spots[size_t((row + 1 + z) * (columns + 2) + column + 1 + x)]; };
-      float toEast = (spot(1, 0).height - spot(-1, 0).height) / (2 * Spacing);
-      float toNorth = (spot(0, 1).height - spot(0, -1).height) / (2 * Spacing);
-      MeshVertex vertex;
-      float height = spot(0, 0).height;
-      if (spot(0, 0).toRoad < Ground::Far)  // there are tiles: stay below all that's around
-        for (int z = -2; z <= 2; ++z)
-          for (int x = -2; x <= 2; ++x)
-            height = std::min(height, heightAt(place + Vec2(x, z) * (Spacing / 2)).height - 6);
-      vertex.position = {place.x, height, place.y};
-      vertex.SetNormal(glm::normalize(Vec3(-toEast, 1, -toNorth)));
-      vertex.SetColour(ground.ColourAt(place, height, std::hypot(toEast, toNorth), Ground::Far));
-      vertex.uv = place / 5.f;
-      mesh.Add(vertex);
+namespace {
+
+MeshVertex FarVertex(const Ground& ground, Vec3 place, Vec2 rise, float toRoad) {
+  MeshVertex vertex;
+  vertex.position = place;
+  vertex.SetNormal(glm::normalize(Vec3(-rise.x, 1, -rise.y)));
+  vertex.SetColour(ground.ColourAt({place.x, place.z}, place.y, glm::length(rise), toRoad));
+  vertex.uv = Vec2(place.x, place.z) / 5.f;
+  return vertex;
+}
+
+/// What's seen of a tile that isn't loaded: squares of 50 m, which hang down a little at the edge, and its road.
+void AddFarTile(SceneMesh& mesh, const Ground& ground, const Tile& tile) {
+  constexpr int Squares = 5, Stride = Steps / Squares;
+  constexpr float Length = TileSize / Squares, Hem = 12;
+  mesh.Begin("far " + tile.Name());
+  const auto first = uint32_t(mesh.vertices.size());
+  auto heightAt = [&](int column, int row) {
+    return tile.heights.At(std::clamp(column, 0, Squares) * Stride, std::clamp(row, 0, Squares) * Stride);
+  };
+  for (int row = -1; row <= Squares + 1; ++row)
+    for (int column = -1; column <= Squares + 1; ++column) {
+      const int x = std::clamp(column, 0, Squares), z = std::clamp(row, 0, Squares);
+      const bool isHem = x != column || z != row;
+      const Vec3 place(tile.corner.x + float(x) * Length, heightAt(x, z) - (isHem ? Hem : 0),
+                       tile.corner.z + float(z) * Length);
+      const Vec2 rise(heightAt(x + 1, z) - heightAt(x - 1, z), heightAt(x, z + 1) - heightAt(x, z - 1));
+      mesh.Add(FarVertex(ground, place, rise / (2 * Length), 60));
     }
-  for (int row = 0; row + 1 < rows; ++row)
-    for (int column = 0; column + 1 < columns; ++column) {
-      uint32_t a = uint32_t(row * columns + column), c = a + uint32_t(columns);
+  constexpr uint32_t Row = Squares + 3;
+  for (uint32_t row = 0; row + 1 < Row; ++row)
+    for (uint32_t column = 0; column + 1 < Row; ++column) {
+      const uint32_t a = first + row * Row + column, c = a + Row;
       mesh.AddTriangle(a, c, a + 1);
       mesh.AddTriangle(a + 1, c, c + 1);
     }
+}
+
+/// A strip that shows where the road goes.
+void AddFarRoad(SceneMesh& mesh, const Ground& ground, const Tile& tile) {
+  constexpr int Stride = 4;
+  auto& road = ground.GetRoad();
+  const int count = int(road.size());
+  for (int i = 0; i + (ground.IsLoop() ? 0 : Stride) < count; i += Stride) {
+    const Vec3 from = road[size_t(i)], to = road[size_t((i + Stride) % count)];
+    if (!tile.heights.Holds(from.x, from.z)) continue;
+    const Vec3 along = glm::normalize(to - from), right(along.z, 0, -along.x);
+    const auto first = uint32_t(mesh.vertices.size());
+    for (Vec3 place : {from - right * 3.f, from + right * 3.f, to - right * 3.f, to + right * 3.f}) {
+      MeshVertex vertex;
+      vertex.position = place + Up * 1.2f;
+      vertex.SetColour({0.42f, 0.42f, 0.42f, 0});
+      mesh.Add(vertex);
+    }
+    mesh.AddTriangle(first, first + 2, first + 1);
+    mesh.AddTriangle(first + 1, first + 2, first + 3);
+  }
+}
+
+/// Hills around it all, with crags where they're steep. Below tiles they stay under all that's around.
+void AddHills(SceneMesh& mesh, const Ground& ground, const std::vector<Tile>& tiles) {
+  constexpr float Spacing = 160, Around = 4500;
+  constexpr int Piece = 10;  // squares a side, so that most are out of sight
+  const Grid grid = GridAround(ground);
+  const int columns = int((float(grid.columns) * TileSize + 2 * Around) / Spacing) + 1;
+  const int rows = int((float(grid.rows) * TileSize + 2 * Around) / Spacing) + 1;
+  auto placeOf = [&](int column, int row) { return grid.west - Around + Vec2(column, row) * Spacing; };
+  auto spotAt = [&](Vec2 place) { return ground.At(place, ground.Near(place, 0)); };
+  std::vector<Ground::Spot> spots(size_t((rows + 2) * (columns + 2)));
+  auto spot = [&](int column, int row) -> Ground::Spot& {
+    return spots[size_t((row + 1) * (columns + 2) + column + 1)];
+  };
+  ForEachOf(size_t(rows + 2), [&](size_t row) {
+    for (int column = -1; column <= columns; ++column)
+      spot(column, int(row) - 1) = spotAt(placeOf(column, int(row) - 1));
+  });
+
+  std::vector<MeshVertex> corners(size_t(rows * columns));
+  ForEachOf(size_t(rows), [&](size_t number) {
+    const int row = int(number);
+    for (int column = 0; column < columns; ++column) {
+      const Vec2 place = placeOf(column, row);
+      const Vec2 rise = Vec2(spot(column + 1, row).height - spot(column - 1, row).height,
+                             spot(column, row + 1).height - spot(column, row - 1).height) /
+                        (2 * Spacing);
+      float height = spot(column, row).height;
+      const bool isBelowTiles = std::any_of(tiles.begin(), tiles.end(), [&](auto& tile) {
+        const Vec2 away = glm::abs(place - Vec2(tile.corner.x, tile.corner.z) - TileSize / 2) - TileSize / 2;
+        return std::max(away.x, away.y) < Spacing * 0.8f;
+      });
+      if (isBelowTiles)
+        for (int z = -2; z <= 2; ++z)
+          for (int x = -2; x <= 2; ++x)
+            height = std::min(height, spotAt(place + Vec2(x, z) * (Spacing / 2)).height - 6);
+      auto& corner = corners[number * size_t(columns) + size_t(column)];
+      corner = FarVertex(ground, {place.x, height, place.y}, rise, Ground::Far);
+      const float steep = isBelowTiles ? 0 : std::clamp((0.97f - corner.GetNormal().y) * 6, 0.f, 1.f);
+      auto jag = [&](int seed) { return 2 * Random(column, row, seed) - 1; };
+      corner.position += Vec3(35 * jag(1), 65 * jag(2), 35 * jag(3)) * steep;
+    }
+  });
+  for (int top = 0; top + 1 < rows; top += Piece)
+    for (int left = 0; left + 1 < columns; left += Piece) {
+      mesh.Begin(fmt::format("hills {} {}", left / Piece, top / Piece));
+      const int right = std::min(left + Piece, columns - 1), bottom = std::min(top + Piece, rows - 1);
+      const auto first = uint32_t(mesh.vertices.size()), width = uint32_t(right - left + 1);
+      for (int row = top; row <= bottom; ++row)
+        for (int column = left; column <= right; ++column) mesh.Add(corners[size_t(row * columns + column)]);
+      for (uint32_t row = 0; row + 1 < uint32_t(bottom - top + 1); ++row)
+        for (uint32_t column = 0; column + 1 < width; ++column) {
+          const uint32_t a = first + row * width + column, c = a + width;
+          mesh.AddTriangle(a, c, a + 1);
+          mesh.AddTriangle(a + 1, c, c + 1);
+        }
+    }
+}
+
+}  // namespace
+
+SceneMesh MakeBackdrop(const Ground& ground, const std::vector<Tile>& tiles) {
+  SceneMesh mesh;
+  for (auto& tile : tiles) {
+    AddFarTile(mesh, ground, tile);
+    AddFarRoad(mesh, ground, tile);
+  }
+  AddHills(mesh, ground, tiles);
   return mesh;
 }
 

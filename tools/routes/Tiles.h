@@ -29,7 +29,8 @@ constexpr float TileSize = 250;
 void ForEachOf(size_t count, const std::function<void(size_t)>& work);
 
 std::vector<Tile> MakeTiles(const Ground& ground, const ErRoadInfo& road);
-/// Far hills around the whole route, coarse; it hides below the tiles where there are any.
-SceneMesh MakeBackdrop(const Ground& ground);
+/// What's seen from afar, in metres of the whole route: a part "far Terrain_<column>_<row>" for each tile while that
+/// isn't loaded, and "hills <column> <row>" for the land around, which hides below the tiles where there are any.
+SceneMesh MakeBackdrop(const Ground& ground, const std::vector<Tile>& tiles);
 
 }  // namespace vorlix

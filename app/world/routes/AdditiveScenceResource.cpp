@@ -1,8 +1,11 @@
 #include "app/world/routes/AdditiveScenceResource.h"
 
 #include "app/world/routes/RouteData.h"
+#include "app/world/scenery/TerrainPrefabList.h"
+#include "app/world/scenery/WorldLook.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
 #include "engine/base/Text.h"
 #include "engine/reflect/Json.h"
 #include "engine/scene/Object.h"
@@ -43,6 +46,30 @@ void AdditiveScenceResource::UnloadOneTerrain() {
 
 // ---- Tiles
 
+/// A tile on its way from the bundle into the scene.
+struct AdditiveScenceResource::Tile {
+  AssetPtr mesh, grid, scenery;
+  MeshPtr surface;
+  std::vector<std::string> materials;
+  std::shared_ptr<HeightGrid> heights;
+  std::vector<TerrainPrefabData> things;
+  Vec3 place{0};
+  std::string fault;
+
+  /// Runs on another thread.
+  void Read() try {
+    const auto shape = SceneMesh::Read(mesh->bytes);
+    for (auto& part : shape.parts) materials.push_back(part.material);
+    surface = ToMesh(shape, materials);
+    heights = std::make_shared<HeightGrid>(HeightGrid::Read(grid->bytes));
+    const Value list = FromJson(scenery->Text());
+    place = FromValue<Vec3>(list["Position"]);
+    things = FromValue<std::vector<TerrainPrefabData>>(list["Datas"]);
+  } catch (const std::exception& error) {
+    fault = error.what();
+  }
+};
+
 bool AdditiveScenceResource::LoadAdditiveScence(const std::string& name, Action<std::string> onLoaded,
                                                 Action<std::string> onFailed) {
   if (m_folder.empty()) {
@@ -54,26 +81,36 @@ bool AdditiveScenceResource::LoadAdditiveScence(const std::string& name, Action<
 }
 
 Step AdditiveScenceResource::LoadTile(std::string name, Action<std::string> onLoaded, Action<std::string> onFailed) {
+  // Several tiles may be asked for at once: each frame opens one, and what takes longer is done aside.
+  for (m_waiting.push_back(name); m_waiting.front() != name;) co_await NextFrame();
   co_await NextFrame();
-  const bool isLoaded = Guard("terrain", [&] {
+  auto made = std::make_shared<Tile>();
+  bool isLoaded = Guard("terrain", [&] {
     auto bundle = OpenWithDependencies(Bundle::FileName("terrain scenes", name));
-    auto read = [&](std::string_view type) {
+    auto find = [&](std::string_view type) {
       auto asset = bundle->Find(name, type);
       if (!asset) throw std::runtime_error(fmt::format("{} holds no {}", bundle->GetName(), type));
       return asset;
     };
-    auto mesh = std::make_shared<SceneMesh>(SceneMesh::Read(read("mesh")->bytes));
-    auto heights = std::make_shared<HeightGrid>(HeightGrid::Read(read("heights")->bytes));
-    const Value scenery = FromJson(read("scenery")->Text());
-
-    Object& root = Object::Make(name);
-    root.SetPosition(FromValue<Vec3>(scenery["Position"]));
-    auto& terrain = root.Add<Terrain>();
-    terrain.Mesh = std::move(mesh);
-    terrain.Heights = std::move(heights);
-    terrain.Datas = FromValue<std::vector<TerrainPrefabData>>(scenery["Datas"]);
-    m_tiles[name] = root;
+    made->mesh = find("mesh"), made->grid = find("heights"), made->scenery = find("scenery");
   });
+  m_waiting.pop_front();
+  if (isLoaded) {
+    const std::function<void()> read = [made] { made->Read(); };
+    co_await Compute(read);
+    isLoaded = Guard("terrain", [&] {
+      if (!made->fault.empty()) throw std::runtime_error(name + ": " + made->fault);
+      Object& root = Object::Make(name);
+      root.SetPosition(made->place);
+      auto& terrain = root.Add<Terrain>();
+      terrain.Surface = std::move(made->surface), terrain.Materials = std::move(made->materials);
+      terrain.Heights = std::move(made->heights);
+      terrain.Datas = std::move(made->things);
+      root.Add<TerrainPrefabListProcess>();
+      ShowTile(terrain);
+      m_tiles[name] = root;
+    });
+  }
   if (!isLoaded) OnPathNotExist.Raise();
   isLoaded ? onLoaded(name) : onFailed(name);
 }
@@ -121,13 +158,11 @@ std::string AdditiveScenceResource::GetATFile(const std::string& name) {
   return ReadText("prefab_" + name + ".vorlixbundle", name);
 }
 
-void Terrain::Describe(Description<Terrain>& type) { type.Field("Datas", &Terrain::Datas); }
-
 void AdditiveScenceResource::Describe(Description<AdditiveScenceResource>& type) {
   type.Offers<&AdditiveScenceResource::GetDUZInfo, &AdditiveScenceResource::GetInfoData,
               &AdditiveScenceResource::GetATFile>();
 }
 
-static const Registered<Terrain, AdditiveScenceResource> registered;
+static const Registered<AdditiveScenceResource> registered;
 
 }  // namespace vorlix

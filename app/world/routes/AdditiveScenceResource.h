@@ -1,9 +1,11 @@
 // The files of the route being ridden: its road, the tiles of its ground and what stands on them.
 #pragma once
+#include <deque>
 #include <map>
 
 #include "app/world/scenery/Terrain.h"
 #include "engine/assets/Bundle.h"
+#include "sport/roads/SceneMesh.h"
 
 namespace vorlix {
 
@@ -36,6 +38,7 @@ class AdditiveScenceResource : public Component {
   static void Describe(Description<AdditiveScenceResource>& type);
 
  private:
+  struct Tile;
   Step LoadTile(std::string name, Action<std::string> onLoaded, Action<std::string> onFailed);
   BundlePtr Open(const std::string& fileName);
   BundlePtr OpenWithDependencies(const std::string& fileName);
@@ -47,6 +50,7 @@ class AdditiveScenceResource : public Component {
   std::map<std::string, BundlePtr> m_AssetList;  // by file name
   std::map<std::string, std::shared_ptr<const SceneMesh>> m_ObjectPool;
   std::map<std::string, Ref<Object>> m_tiles;
+  std::deque<std::string> m_waiting;  // tiles that are still to be opened
 };
 
 }  // namespace vorlix

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <thread>
+
 #include "app/world/routes/RouteData.h"
 #include "engine/base/Config.h"
 #include "engine/base/Digest.h"
@@ -58,8 +60,10 @@ struct RouteFilesTest : testing::Test {
     bool isStarted = resource->LoadAdditiveScence(
         name, [this](const std::string& tile) { told += "loaded " + tile; },
         [this](const std::string& tile) { told += "no " + tile; });
-    World::RunFrame(0.1);
-    World::RunFrame(0.1);
+    for (int i = 0; i < 200 && told.empty() && isStarted; ++i) {
+      World::RunFrame(0.1);
+      std::this_thread::sleep_for(std::chrono::milliseconds(told.empty() ? 2 : 0));
+    }
     return isStarted;
   }
 };
@@ -74,7 +78,8 @@ TEST_F(RouteFilesTest, ATileComesWithAllThatBelongsToIt) {
   ASSERT_TRUE(tile);
   EXPECT_EQ(tile->GetPosition(), Vec3(250, 0, -250));
   auto* terrain = tile->Get<Terrain>();
-  EXPECT_EQ(terrain->Mesh->TriangleCount(), 1u);
+  EXPECT_EQ(terrain->Surface->Indices().size(), 3u);
+  EXPECT_EQ(terrain->Materials, std::vector<std::string>{"ground"});
   EXPECT_EQ(terrain->Heights->HeightAt(0.5f, 0.5f), 2);
   const auto tree = resource->GetPrefab(terrain->Datas.at(0).Name);
   ASSERT_TRUE(tree);

@@ -123,9 +123,7 @@ VorlixRoute::Names VorlixRoute::GetRoutesBySort(const std::string& sort, bool is
   return ids;
 }
 
-int VorlixRoute::GetRouteCountBySort(const std::string& sort) const {
-  return int(std::ranges::count_if(m_Routes, [&](auto& route) { return route->Info.Route.Sort == sort; }));
-}
+int VorlixRoute::GetRouteCountBySort(const std::string& sort) const { return int(GetRoutesBySort(sort, true).size()); }
 
 RouteDataPtr VorlixRoute::GetFirstERGRoute() const {
   for (auto& route : ByIndex(m_Routes))

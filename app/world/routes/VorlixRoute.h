@@ -37,6 +37,7 @@ class VorlixRoute : public Component {
   std::vector<RouteDataPtr> GetDefaultRoutes() const;
   /// The ids of a group of the lobby, after those for workouts and those with an event, which every group has.
   Names GetRoutesBySort(const std::string& sort, bool isOnlyFreeride) const;
+  /// How many cards the lobby shows of it.
   int GetRouteCountBySort(const std::string& sort) const;
   /// The first one for workouts, or null.
   RouteDataPtr GetFirstERGRoute() const;

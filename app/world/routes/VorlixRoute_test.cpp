@@ -285,7 +285,7 @@ TEST_F(VorlixRoutes, AreListedInTheServicesOrder) {
   offered["f"].IsEventInProgress = true;
   Update();
   EXPECT_THAT(routes->GetRoutesBySort("TWN", true), ElementsAre("c", "d", "f", "b", "a"));
-  EXPECT_EQ(routes->GetRouteCountBySort("TWN"), 4);
+  EXPECT_EQ(routes->GetRouteCountBySort("TWN"), 5);
   EXPECT_EQ(routes->GetFirstERGRoute()->ID, "d");
   Names ids;
   for (auto& route : routes->GetRoutesForDisplay(DisplayMode::World)) ids.push_back(route->ID);

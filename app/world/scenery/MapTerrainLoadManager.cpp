@@ -1,0 +1,90 @@
+#include "app/world/scenery/MapTerrainLoadManager.h"
+
+#include "app/world/routes/AdditiveScenceResource.h"
+#include "app/world/scenery/OriginShifterManager.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/reflect/Names.h"
+#include "engine/scene/Object.h"
+
+namespace vorlix {
+
+// ---- What each tile is doing
+
+void BroadcastAddSceneAssets::LoadAdditiveScene(const std::string& name, OnError onErr) {
+  if (SceneStateList.contains(name)) return onErr("已經載入場景" + name);
+  auto* route = AdditiveScenceResource::Instance.Get();
+  if (!route) return onErr("there's no route to load " + name + " from");
+  SceneStateList[name] = ThisAddState::Loading;
+  // One that can't be loaded counts as there, though empty: nobody waits for it, and it's tried again another time.
+  const Action<std::string> onDone{this, &BroadcastAddSceneAssets::SceneLoadCompletedRegular};
+  if (!route->LoadAdditiveScence(name, onDone, onDone)) SceneStateList.erase(name);
+}
+
+void BroadcastAddSceneAssets::SceneLoadCompletedRegular(const std::string& name) {
+  Log::Trace("140, SceneLoadCompleted={}", name);
+  SceneStateList[name] = ThisAddState::Free;
+}
+
+void BroadcastAddSceneAssets::RemoveScene(const std::string& name, OnError onErr) {
+  auto tile = SceneStateList.find(name);
+  if (tile == SceneStateList.end()) return onErr("沒有載入場景 = " + name);
+  if (tile->second != ThisAddState::Free) return onErr("場景忙碌中 = " + name + " , " + NameOf(tile->second));
+  Log::Trace("執行移除場景 = {}", name);
+  tile->second = ThisAddState::Del;
+  Unload(name);
+}
+
+Step BroadcastAddSceneAssets::Unload(std::string name) {
+  auto* route = AdditiveScenceResource::Instance.Get();
+  if (route) route->DestroyAllObjectsInScene(name);
+  co_await NextFrame();
+  SceneStateList.erase(name);
+  if (AdditiveScenceResource::Instance) AdditiveScenceResource::Instance->UnloadOneTerrain();
+}
+
+bool BroadcastAddSceneAssets::ISSomeTerrainLoading() const {
+  return std::ranges::any_of(SceneStateList, [](auto& tile) { return tile.second == ThisAddState::Loading; });
+}
+
+// ---- Which tiles are wanted
+
+void C_VorlixMapTerrainLoadManager::Init(const std::string&, uint8_t, std::shared_ptr<TerrainSceneStorage> storage,
+                                         Vec3 startPos) {
+  m_TerrainSceneStorage = std::move(storage);
+  m_SenceLoader = std::make_unique<BroadcastAddSceneAssets>();
+  CheckTiles(startPos, [](const std::string& error) { Log::Trace("{}", error); });
+}
+
+void C_VorlixMapTerrainLoadManager::SetPlayer(Object& iPlayer) {
+  TargetPlayer = iPlayer.GetOrAdd<BroadcastTerrainLoader>();
+}
+
+void C_VorlixMapTerrainLoadManager::OnFrame() {
+  constexpr float MAX_CHECK_BOUND_TIME = 1;
+  if (!m_SenceLoader || !TargetPlayer) return;
+  m_checkBounTime += Clock::FrameTime();
+  if (m_checkBounTime <= MAX_CHECK_BOUND_TIME) return;
+  m_checkBounTime = 0;
+  CheckTiles(TargetPlayer->GetObject().GetWorldPosition(), {});
+}
+
+void C_VorlixMapTerrainLoadManager::CheckTiles(Vec3 middle, const BroadcastAddSceneAssets::OnError& onErr) {
+  if (!m_TerrainSceneStorage) return;
+  const Vec3 half(CheckLoadSize / 2.0 - 0.001);
+  const DVec3 offset(OriginShifterManager::WorldOffset());
+  for (auto& tile : m_TerrainSceneStorage->Scenes) {
+    const Vec3 away = glm::abs(Vec3(tile.Center - offset) - middle), reach = Vec3(tile.Extents) + half;
+    const bool isNear = away.x <= reach.x && away.y <= reach.y && away.z <= reach.z;
+    const auto name = tile.Name();
+    isNear ? m_SenceLoader->LoadAdditiveScene(name, onErr) : m_SenceLoader->RemoveScene(name, onErr);
+  }
+}
+
+void C_VorlixMapTerrainLoadManager::Describe(Description<C_VorlixMapTerrainLoadManager>& type) {
+  type.Offers<&C_VorlixMapTerrainLoadManager::ISSomeTerrainLoading>();
+}
+
+static const Registered<BroadcastTerrainLoader, C_VorlixMapTerrainLoadManager> registered;
+
+}  // namespace vorlix

@@ -1,0 +1,56 @@
+// Loads the tiles of ground around the rider and lets go of those that he has left behind.
+#pragma once
+#include <map>
+
+#include "engine/scene/Component.h"
+#include "sport/roads/TerrainScenes.h"
+
+namespace vorlix {
+
+/// What each tile of the ride is doing. A tile that isn't listed isn't loaded.
+class BroadcastAddSceneAssets : public StepOwner {
+ public:
+  enum class ThisAddState { Loading, Free, Del };
+  using OnError = Action<std::string>;
+
+  void LoadAdditiveScene(const std::string& name, OnError onErr = {});
+  void RemoveScene(const std::string& name, OnError onErr = {});
+  bool ISSomeTerrainLoading() const;
+  const std::map<std::string, ThisAddState>& GetSceneStateList() const { return SceneStateList; }
+
+ private:
+  void SceneLoadCompletedRegular(const std::string& name);
+  Step Unload(std::string name);
+
+  std::map<std::string, ThisAddState> SceneStateList;
+};
+
+/// Marks the rider whom the tiles follow.
+class BroadcastTerrainLoader : public Component {
+ public:
+  static void Describe(Description<BroadcastTerrainLoader>&) {}
+};
+
+class C_VorlixMapTerrainLoadManager : public Component {
+ public:
+  DVec3 CheckLoadSize{1000, 1000, 1000};  // metres
+
+  /// `startPos` is where the ride begins, as it's drawn.
+  void Init(const std::string& routeName, uint8_t offset, std::shared_ptr<TerrainSceneStorage> storage, Vec3 startPos);
+  /// From now on the tiles follow this rider.
+  void SetPlayer(Object& iPlayer);
+  bool ISSomeTerrainLoading() const { return m_SenceLoader && m_SenceLoader->ISSomeTerrainLoading(); }
+
+  void OnFrame() override;
+  static void Describe(Description<C_VorlixMapTerrainLoadManager>& type);
+
+ private:
+  void CheckTiles(Vec3 middle, const BroadcastAddSceneAssets::OnError& onErr);
+
+  std::shared_ptr<TerrainSceneStorage> m_TerrainSceneStorage;
+  std::unique_ptr<BroadcastAddSceneAssets> m_SenceLoader;
+  Ref<BroadcastTerrainLoader> TargetPlayer;
+  float m_checkBounTime = 0;
+};
+
+}  // namespace vorlix

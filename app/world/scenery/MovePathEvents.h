@@ -1,0 +1,42 @@
+// Things beside the road that react when the rider comes by.
+#pragma once
+#include "engine/base/Action.h"
+#include "engine/scene/Component.h"
+
+namespace vorlix {
+
+/// Sends a message to an object when the rider reaches a road point.
+class C_MovePathEvenProcess : public Component {
+ public:
+  int EvenIndex = 0;
+  Ref<Object> EvenTarget;
+  std::string FunName = "CanMoveByEven";
+
+  void Init(int iTotalPoint) { TotalPoint = iTotalPoint; }
+  /// Points of later laps count as those of the first.
+  void Check(int iPathIndex);
+  static void Describe(Description<C_MovePathEvenProcess>& type);
+
+ private:
+  int TotalPoint = 0;
+};
+
+/// Watches where the rider is. The one on "Main" only keeps what those of the tiles copy from it.
+class C_MovePathEvenManager : public Component {
+ public:
+  using delegate_GetInit32 = Delegate<int()>;
+  delegate_GetInit32 MoveIndexEven;
+  int TotalWayPoint = 0;
+
+  void RideSystemInit(int iTotalWayPoint, delegate_GetInit32 iMoveIndexEven);
+  /// Takes all markers below its object, too.
+  void Init(int iTotalWayPoint, delegate_GetInit32 iMoveIndexEven);
+  void OnFrame() override;
+  static void Describe(Description<C_MovePathEvenManager>&) {}
+
+ private:
+  std::vector<Ref<C_MovePathEvenProcess>> _C_MovePathEvenProcessAy;
+  int m_currentIndex = 0;
+};
+
+}  // namespace vorlix

@@ -1,0 +1,142 @@
+#include "app/world/scenery/RouteTour.h"
+
+#include "app/core/VorlixResource.h"
+#include "app/core/VorlixSystem.h"
+#include "app/world/routes/AdditiveScenceResource.h"
+#include "app/world/routes/VorlixRoute.h"
+#include "app/world/scenery/FarLand.h"
+#include "app/world/scenery/MapTerrainLoadManager.h"
+#include "app/world/scenery/TerrainPrefabList.h"
+#include "app/world/scenery/TileScenery.h"
+#include "engine/base/Clock.h"
+#include "engine/scene/World.h"
+#include "engine/stage/Screen.h"
+#include "engine/stage/Stage.h"
+#include "engine/ui/Canvas.h"
+#include "sport/roads/PathFollower.h"
+
+namespace vorlix {
+
+static constexpr const char* SceneName = "RouteTour";
+static Ref<RouteTour> tour;
+
+static RouteTour& Tour() {
+  if (!tour) throw std::runtime_error("no tour has begun");
+  return *tour.Get();
+}
+
+void RouteTour::Begin(const std::string& routeId) {
+  End();
+  const auto route = VorlixSystem::Route ? VorlixSystem::Route->GetRoute(routeId, DisplayMode::World) : nullptr;
+  if (!route) throw std::runtime_error("there's no route " + routeId);
+  const uint8_t offset = route->GetOffset();
+  auto tiles = VorlixSystem::Resource->GetScriptObject<TerrainSceneStorage>("TerrainScenes_" + routeId);
+
+  World::OpenScene(SceneName);
+  Object& main = Object::Make("Main");
+  auto& files = main.Add<AdditiveScenceResource>();
+  main.Add<OriginShifterManager>();
+  auto& things = main.Add<TerrainPrefabListManager>();
+  auto& ground = main.Add<C_VorlixMapTerrainLoadManager>();
+  files.SetRoute(routeId, offset);
+  things.StartSystem(ControllerType::FreeRide, "tour");
+
+  auto& rider = Object::Make("Rider").Add<RouteTour>();
+  tour = rider;
+  rider.m_road.LoadJson(files.GetDUZInfo(), DisplayMode::World, SportMode::Cycling);
+  OriginShifterManager::SetMainRider(&rider);
+  main.Add<FarLand>().Load();
+  GoTo(0);
+  ground.Init(routeId, offset, tiles, rider.GetObject().GetWorldPosition());
+  ground.SetPlayer(rider.GetObject());
+  for (auto* canvas : World::FindAll<Canvas>())
+    if (canvas->GetObject().GetScene() != main.GetScene()) {
+      rider.m_hidden.emplace_back(canvas->GetObject());
+      canvas->SetActive(false);
+    }
+  Screen::Get()->DrawWorld = [](const RenderTarget& target) { Tour().Draw(target); };
+}
+
+void RouteTour::End() {
+  if (tour) World::CloseScene(SceneName);
+}
+
+void RouteTour::OnDestroyed() {
+  for (auto& page : m_hidden)
+    if (page) page->SetActive(true);
+  if (auto* screen = Screen::Get()) screen->DrawWorld = {};
+}
+
+bool RouteTour::IsReady() {
+  auto* main = Tour().GetObject().GetScene()->roots.front();
+  return !main->Get<C_VorlixMapTerrainLoadManager>()->ISSomeTerrainLoading() &&
+         !main->Get<TerrainPrefabListManager>()->IsLoading;
+}
+
+void RouteTour::GoTo(float kilometre) {
+  auto& self = Tour();
+  self.m_point = self.m_road.GetSegmentPoint(0);
+  self.m_step = 0;
+  self.Move(kilometre * 1000);
+}
+
+void RouteTour::SetSpeed(float kmh) { Tour().m_speed = kmh / 3.6f; }
+
+float RouteTour::GetKilometre() {
+  auto& road = Tour().m_road;
+  const float metres = road.GetDetailDistance(Tour().m_point, Tour().m_step * 1000);
+  return (metres - road.GetDistance(road.GetSegmentPoint(0))) / 1000;
+}
+
+void RouteTour::Move(float metres) {
+  while (metres > 0) {
+    const float piece = std::max(m_road.GetDistance(m_point + 1) - m_road.GetDistance(m_point), 0.01f);
+    const float left = piece * (1 - m_step);
+    if (metres < left) {
+      m_step += metres / piece;
+      break;
+    }
+    metres -= left;
+    ++m_point, m_step = 0;
+  }
+  const Vec3 a = m_road.GetPoint(m_point - 1), b = m_road.GetPoint(m_point), c = m_road.GetPoint(m_point + 1),
+             d = m_road.GetPoint(m_point + 2);
+  m_place = GetCatmullRomPosition(m_step, a, b, c, d);
+  const Vec3 ahead = GetCatmullRomPosition(std::min(m_step + 0.05f, 1.f), a, b, c, d) -
+                     GetCatmullRomPosition(std::max(m_step - 0.05f, 0.f), a, b, c, d);
+  GetObject().SetRotation(LookRotation(ahead * Vec3(1, 0, 1)));
+  Reposition(OriginShifterManager::WorldOffset());
+  OriginShifterManager::instance()->ShiftPlayerOrigin();
+}
+
+void RouteTour::Reposition(Vec3 worldOffset) { GetObject().SetWorldPosition(m_place - worldOffset); }
+
+void RouteTour::OnFixedStep() {
+  if (m_speed > 0) Move(m_speed * Clock::FixedStep);
+}
+
+void RouteTour::OnFrame() {}
+
+void RouteTour::Draw(const RenderTarget& target) const {
+  static World3D* world = new World3D;
+  world->Begin();
+  for (auto* model : StageModel::GetShown()) world->Add(model->Body, model->Materials, model->GetObject().GetWorld());
+  TileScenery::AddAllTo(*world);
+  const Vec3 at = GetObject().GetWorldPosition();
+  const Quat turn = GetObject().GetWorldRotation();
+  Camera3D camera;
+  camera.Position = at + turn * Vec3(-0.7f, 1.8f, -3.6f);
+  camera.Rotation = LookRotation(at + turn * Vec3(-0.7f, 1.2f, 3) - camera.Position);
+  camera.FieldOfView = 70, camera.Near = 0.4f, camera.Far = 9000;
+  world->Draw(target, camera, Daylight::AtHour(10));
+  target.Finish();
+}
+
+void RouteTour::Describe(Description<RouteTour>& type) {
+  using T = RouteTour;
+  type.Offers<&T::Begin, &T::End, &T::IsReady, &T::GoTo, &T::SetSpeed, &T::GetKilometre>();
+}
+
+static const Registered<RouteTour> registered;
+
+}  // namespace vorlix

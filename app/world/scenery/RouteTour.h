@@ -1,0 +1,39 @@
+// Goes along a route without a ride: how the landscape is looked at while it's being made, and by journeys.
+#pragma once
+#include "app/world/scenery/OriginShifterManager.h"
+#include "sport/roads/ErSmoothRoad.h"
+
+namespace vorlix {
+
+class RouteTour : public ShiftedRider {
+ public:
+  /// Makes a scene with the route around its start. The route's files must be here.
+  static void Begin(const std::string& routeId);
+  static void End();
+  /// Whether the ground is there and all that's near stands on it.
+  static bool IsReady();
+  /// Kilometres from the start; a loop may go on for several laps.
+  static void GoTo(float kilometre);
+  static void SetSpeed(float kmh);
+  static float GetKilometre();
+
+  Vec3 GetNowPos() const override { return m_place; }
+  void Reposition(Vec3 worldOffset) override;
+
+  void OnFixedStep() override;
+  void OnFrame() override;
+  void OnDestroyed() override;
+  static void Describe(Description<RouteTour>& type);
+
+ private:
+  void Move(float metres);
+  void Draw(const class RenderTarget& target) const;
+
+  ErSmoothRoad m_road;
+  Vec3 m_place{0};
+  int m_point = 0;
+  float m_step = 0, m_speed = 0;      // towards the next point; m/s
+  std::vector<Ref<Object>> m_hidden;  // pages that would stand before it
+};
+
+}  // namespace vorlix

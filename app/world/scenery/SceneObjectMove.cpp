@@ -1,0 +1,41 @@
+#include "app/world/scenery/SceneObjectMove.h"
+
+#include "engine/base/Clock.h"
+#include "engine/scene/Object.h"
+
+namespace vorlix {
+
+void SceneObjectMove::Init(Vec3 position) { m_follower.Start(position, position, position); }
+
+void SceneObjectMove::SetStart(Vec3 from, Vec3 target, Vec3 far) {
+  m_follower.Start(from, target, far);
+  GetObject().SetPosition(from);
+  Face(target - from);
+}
+
+void SceneObjectMove::SetTarget(Vec3 point, float, float) {
+  const Vec3 behind = m_follower.GetPosition();
+  m_follower.SetTarget(point);
+  Face(m_follower.GetTarget() - behind);
+}
+
+void SceneObjectMove::OnFixedStep() {
+  if (m_speed == 0) return;
+  const float step = m_speed * Clock::FixedStep;
+  m_MoveDistance += step;
+  const bool isOver = m_follower.Move(step);
+  GetObject().SetPosition(m_follower.GetPosition());
+  if (isOver) OnOverTarget.Raise();
+  OnFixedUpdate.Raise();
+}
+
+void SceneObjectMove::Face(Vec3 direction) {
+  if (glm::length(direction) > 0) GetObject().SetRotation(LookRotation(direction));
+}
+void SceneObjectMove::SetRot(Vec3 angles) { GetObject().SetAngles(angles); }
+Vec3 SceneObjectMove::GetForward() const { return GetObject().GetForward(); }
+Vec3 SceneObjectMove::GetNowPos() const { return GetObject().GetPosition(); }
+
+static const Registered<SceneObjectMove> registered;
+
+}  // namespace vorlix

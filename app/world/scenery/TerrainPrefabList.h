@@ -1,0 +1,67 @@
+// What stands on the ground arrives a little at a time, so that a new tile never holds up the ride.
+#pragma once
+#include <deque>
+
+#include "app/world/scenery/Terrain.h"
+#include "engine/base/Action.h"
+#include "sport/ride/RideSetting.h"
+
+namespace vorlix {
+
+class TerrainPrefabListManager;
+
+struct C_VorlixMapBase {
+  /// Whether things of a class are placed at the chosen graphics quality.
+  static bool IsCanBuildPrefab(std::string_view iTagName);
+};
+
+/// Places the things of one tile; it's on the tile's root, beside its `Terrain`.
+class TerrainPrefabListProcess : public Component {
+ public:
+  static constexpr float CTotalTrisCanBuild = 20000;  // triangles a step
+
+  /// One step.
+  void BuildAll(ControllerType iMode, const std::string& iID);
+
+  void OnCreated() override;
+  void OnStarted() override;
+  void OnDestroyed() override;
+  static void Describe(Description<TerrainPrefabListProcess>&) {}
+
+ private:
+  void Choose();
+  void Finish();
+  void PlaceBoard(const TerrainPrefabData& thing, ControllerType iMode, const std::string& iID);
+
+  size_t CreateIndex = 0;
+  std::vector<const TerrainPrefabData*> WantDatas;
+  Ref<TerrainPrefabListManager> m_manager;
+};
+
+/// Lets one tile after the other place a few things. It's on "Main", once in a ride.
+class TerrainPrefabListManager : public Component {
+ public:
+  ControllerType TargetMode = ControllerType::Dev;
+  std::string TargetID;   // chooses among the looks of boards; nothing is placed before it's known
+  bool IsLoading = true;  // until all that's there has been placed
+  Event<> LoadingBuildFinishedEven;
+  Delegate<int()> MoveIndexEven;  // the road point that the rider is at
+
+  void StartSystem(ControllerType iMode, const std::string& iTargetID);
+  void AddWork(TerrainPrefabListProcess* process);
+  void StartWork();
+  void GiveUpOneWork(TerrainPrefabListProcess* process);
+  void FinishedOne();
+
+  void OnFrame() override;
+  static void Describe(Description<TerrainPrefabListManager>& type);
+
+ private:
+  void FinishedAll();
+
+  std::deque<Ref<TerrainPrefabListProcess>> Datas;
+  Ref<TerrainPrefabListProcess> WorkingData;
+  double Timer1 = 0;  // real time of the next step
+};
+
+}  // namespace vorlix

@@ -1,0 +1,49 @@
+// What stands on one tile: thousands of trees and houses, which are copies of a few shapes.
+#pragma once
+#include <map>
+
+#include "app/world/scenery/Shapes.h"
+#include "engine/render/World3D.h"
+#include "engine/scene/Component.h"
+#include "sport/roads/TerrainScenes.h"
+
+namespace vorlix {
+
+/// New things grow out of the ground within a second or two, so that none pops up.
+class TileScenery : public Component {
+ public:
+  void Place(const TerrainPrefabData& thing);
+  /// All that was placed since the last call begins to grow.
+  void FinishStep();
+  size_t Count() const;
+
+  /// Hands everything that stands anywhere to the picture.
+  static void AddAllTo(World3D& world);
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void OnFrame() override;
+  static void Describe(Description<TileScenery>&) {}
+
+ private:
+  using Copies = std::vector<MeshField::Copy>;  // relative to the tile
+  struct Group {
+    SceneryShapePtr shape;
+    Copies grown, placed;
+    std::shared_ptr<MeshField> field;
+  };
+  struct Batch {
+    Group* group;
+    Copies copies;
+    std::shared_ptr<MeshField> field;
+    float age = 0;
+  };
+  std::shared_ptr<MeshField> MakeField(const SceneryShape& shape) const;
+  void Show(MeshField& field, const Copies& copies, float size = 1) const;
+
+  std::map<std::string, Group> m_groups;  // by shape
+  std::vector<Batch> m_growing;
+  Vec3 m_shownAt{0};  // where the tile was then
+};
+
+}  // namespace vorlix
