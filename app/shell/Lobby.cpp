@@ -13,6 +13,7 @@
 #include "app/lobby/hall/UI_LevelUp.h"
 #include "app/lobby/hall/UI_LightLoading.h"
 #include "app/lobby/hall/UI_Lobby.h"
+#include "app/lobby/races/RaceList.h"
 #include "app/lobby/hall/UI_Menu.h"
 #include "app/lobby/hall/UI_MenuList.h"
 #include "app/lobby/hall/UI_NetState.h"
@@ -80,7 +81,7 @@ void VorlixSystem::BindMenus() {
 
   auto& indoor = *LobbyUI->Indoor;
   indoor.InitBtnHome({this, &VorlixSystem::BackToLobby});
-  indoor.InitBtnArena(later);
+  indoor.InitBtnArena({this, [this] { RaceList::Open({this, &VorlixSystem::OnLobbyIndoorClick}); }});
   indoor.InitBtnFTP(later);
   indoor.InitBtnTWN({this, &VorlixSystem::ShowRoutes, std::string("TWN")});
   indoor.InitBtnEU({this, &VorlixSystem::ShowRoutes, std::string("EU")});

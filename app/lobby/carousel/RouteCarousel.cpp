@@ -4,7 +4,9 @@
 #include "app/core/VorlixSystem.h"
 #include "app/service/Ask.h"
 #include "app/service/VorlixDomain.h"
+#include "app/lobby/hall/UI_Lobby.h"
 #include "app/ui/ElevationPicture.h"
+#include "app/ui/UI_FunBtn.h"
 #include "app/ui/UI_Signal.h"
 #include "engine/base/Text.h"
 #include "sport/roads/ErSmoothRoad.h"
@@ -156,6 +158,17 @@ void RouteCarousel::PaintStart(Button& button, bool isReady) const {
 
 void RouteCarousel::OnNotReady(bool isHere) {
   VorlixSystem::System->ShowToast(isHere ? "TOAST_MSG_LIMITED_CLOSED" : "TOAST_MSG_LIMITED_WITHOUT_ROUTE_DATA");
+}
+
+void RouteCarousel::EnterRide(std::shared_ptr<RideSetting> setting, const RouteV2& route) {
+  auto& system = *VorlixSystem::System;
+  const std::string title = setting->Title;
+  system.CurrentRideSetting = std::move(setting);
+  system.FunBtnUI->Open();
+  system.FunBtnUI->OpenRideGroup();
+  system.LobbyUI->Exit();
+  system.ChangeScene(Location::VorlixMap, false, {}, title, &route);
+  Close();
 }
 
 // ---- The ranking

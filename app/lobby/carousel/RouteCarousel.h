@@ -56,6 +56,8 @@ class RouteCarousel : public UI_Slider<RouteCard> {
 
   /// The card is in the middle and its route's files are there or not: the buttons follow.
   virtual void ShowStart(const RideCard& card, bool isOpen, bool isHere) = 0;
+  /// Leaves the lobby for the ride's scene.
+  void EnterRide(std::shared_ptr<RideSetting> setting, const RouteV2& route);
   /// More than routes have: laps of a race.
   virtual void FillMore(const RideCard&, RouteCard&) {}
   /// The whole ranking of a card, and the way back to this carousel.

@@ -4,6 +4,7 @@
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "app/lobby/carousel/Page_Entrance.h"
+#include "app/ride/RideStart.h"
 #include "app/service/Ask.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/ElevationPicture.h"
@@ -144,8 +145,30 @@ void UI_Slider_RouteInfo::ChooseEntrance(SportMode sport, const RouteData& route
 }
 
 void UI_Slider_RouteInfo::ERGEvent() { VorlixSystem::System->ShowToast("TOAST_MSG_NOT_YET"); }
-void UI_Slider_RouteInfo::StartFreeRide(SportMode, int) { VorlixSystem::System->ShowToast("TOAST_MSG_NOT_YET"); }
-void UI_Slider_RouteInfo::CampaignEvent() { VorlixSystem::System->ShowToast("TOAST_MSG_NOT_YET"); }
+
+void UI_Slider_RouteInfo::StartFreeRide(SportMode sport, int segment) {
+  auto route = GetRoute();
+  auto setting = route ? MakeRideSetting("FreeRide", *route, GetDisplay()) : nullptr;
+  if (!setting) return OnNotReady(false);
+  setting->Sport = sport;
+  setting->SegmentStartIndex = segment;
+  EnterRide(setting, route->Info.Route);
+}
+
+void UI_Slider_RouteInfo::CampaignEvent() {
+  auto route = GetRoute();
+  auto setting = route ? MakeRideSetting("Event", *route, GetDisplay()) : nullptr;
+  if (!setting) return OnNotReady(false);
+  const ScheduledEvent& event = *Chosen().SelectEvent;
+  setting->Title = Chosen().Title;
+  setting->RideID = event.ID;
+  setting->SegmentStartIndex = event.StartSegment;
+  setting->SegmentEndIndex = event.EndSegment;
+  setting->TargetLoopCount = event.TotalLap;
+  setting->InitialData = ToValue(event);
+  EnterRide(setting, route->Info.Route);
+}
+
 void UI_Slider_RouteInfo::OpenRanking(const RideCard&, const SectionData&) {
   VorlixSystem::System->ShowToast("TOAST_MSG_NOT_YET");
 }

@@ -1,0 +1,183 @@
+#include "app/lobby/carousel/UI_Slider_CompetitionInfo.h"
+
+#include "app/core/MemberInfo.h"
+#include "app/core/VorlixSystem.h"
+#include "app/devices/BleManager.h"
+#include "app/records/C_PlayerRecord.h"
+#include "app/ride/RideStart.h"
+#include "app/service/Ask.h"
+#include "app/service/VorlixDomain.h"
+#include "app/ui/UI_Popup.h"
+#include "app/ui/UI_Signal.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Text.h"
+#include "sport/roads/ErSmoothRoad.h"
+
+namespace vorlix {
+
+// ---- The cards
+
+void UI_Slider_CompetitionInfoObj::SetCompetitionInfo(int laps, float km) {
+  m_info->SetActive(km > 0);
+  m_line->SetActive(km > 0);
+  const std::string distance = TextOf("DATA_HEAD_TDISTANCE") + ": " + Format(km, "0.#") + " km";
+  text_CompetitionInfo.Set(laps < 1 ? distance : fmt::format("{}: {}, {}", TextOf("DATA_HEAD_LAP"), laps, distance));
+}
+
+void UI_Slider_CompetitionInfo::Show(const std::string& id, const std::vector<CompetitionWithAccess>& races,
+                                     Action<> onBack) {
+  auto& texts = LanguageManager::Instance();
+  std::vector<RideCardPtr> cards;
+  int start = 0;
+  for (auto& race : races) {
+    auto data = VorlixSystem::Route->GetRoute(race.Route);
+    if (!data) continue;
+    const RouteV2& route = data->Info.Route;
+    auto card = std::make_shared<CompetitionCard>();
+    if (race.ID == id) start = int(cards.size());
+    card->ID = int(cards.size());
+    card->RouteID = race.Route, card->Sponsor = race.Sponsor;
+    card->RankRideID = race.ID, card->RankWord = "ExFull";
+    card->Title = texts.GetCompetitionTitle(race.ID);
+    card->SubTitle = texts.GetCompetitionSubtitle(race.ID);
+    card->Description = texts.GetCompetitionDescription(race.ID, route.AvgSlope, route.AvgPositiveSlope,
+                                                        route.ElevationGain, route.Distance, float(race.TotalLap));
+    card->Competition = race;
+    cards.push_back(card);
+  }
+  auto& page = VorlixSystem::System->DynamicPage("UI_Slider_CompetitionInfo");
+  auto& slider = *page.Get<UI_Slider_CompetitionInfo>();
+  const Vec2 size = Rectangle::AddTo(page).GetSize();
+  slider.Init(size.x, size.y);
+  slider.SetSlider(start, std::move(cards), {});
+  slider.SetBackEvent({&slider, [&slider, onBack] {
+                         slider.Close();
+                         onBack();
+                       }});
+}
+
+void UI_Slider_CompetitionInfo::Init(float width, float height) {
+  RouteCarousel::Init(width, height);
+  btn_Start->Clicked.Add({this, &UI_Slider_CompetitionInfo::OnStartClick});
+}
+
+/// Kilometres from start to finish over all laps; 0 until the road is on this computer.
+static float GetFullDistance(const Competition& race) {
+  auto route = VorlixSystem::Route->GetRoute(race.Route);
+  const std::string text = route ? route->GetJsonText() : "";
+  if (text.empty()) return 0;
+  ErSmoothRoad road;
+  road.LoadJson(text, 0, 0, 0, 0);
+  const int start = road.GetSegmentPoint(race.StartSegment),
+            finish = road.GetFinishPoint(race.StartSegment, race.EndSegment, race.TotalLap);
+  return float(RoundHalfEven((road.GetDistance(finish) - road.GetDistance(start)) / 1000, 1));
+}
+
+void UI_Slider_CompetitionInfo::FillMore(const RideCard& card, RouteCard& page) {
+  auto& race = static_cast<const CompetitionCard&>(card).Competition;
+  static_cast<UI_Slider_CompetitionInfoObj&>(page).SetCompetitionInfo(race.TotalLap, GetFullDistance(race));
+}
+
+void UI_Slider_CompetitionInfo::ShowStart(const RideCard& card, bool, bool isHere) {
+  FillMore(card, MiddlePage());  // the distance is known once the road is here
+  PaintStart(*btn_Start, isHere);
+}
+
+void UI_Slider_CompetitionInfo::OpenRanking(const RideCard&, const SectionData&) {
+  VorlixSystem::System->ShowToast("TOAST_MSG_NOT_YET");
+}
+
+// ---- Who may start
+
+void UI_Slider_CompetitionInfo::OnStartClick() {
+  auto& race = Chosen();
+  auto& system = *VorlixSystem::System;
+  const DateTime now = Clock::UtcNow();
+  if (!MiddlePage().Fetcher().IsHere()) return OnNotReady(false);
+  if (now < ParseDate(race.JoinTime).value_or(DateTime())) return system.ShowToast("ALERT_MSG_COMP_NOT_START");
+  if (race.IsJoinLastTimeValid() && now >= ParseDate(race.JoinLastTime).value_or(DateTime()))
+    return system.ShowToast("ALERT_MSG_COMP_ENTRY_EXPIRED");
+  auto sendLeftOvers = [] { C_PlayerRecord::BeginCheckActData(std::to_string(MemberInfo::ID())); };
+  const bool mayGoOn = race.Type == "RR" || race.Type == "ITT";
+  if (mayGoOn && system.CheckReRide({this, &UI_Slider_CompetitionInfo::Close}, sendLeftOvers, race.ID)) return;
+  CheckEntry();
+}
+
+Step UI_Slider_CompetitionInfo::CheckEntry() {
+  auto& system = *VorlixSystem::System;
+  const CompetitionWithAccess race = Chosen();
+  system.OpenLightLoading();
+  auto status = Ask(VorlixDomain::GetRankingStatus, race.ID, "ExFull", race.Section);
+  co_await status.Sent;
+  system.CloseLightLoading();
+  if (!status) {
+    system.ShowToast("ALERT_MSG_INTERNET_UNSTABLE");
+  } else if (race.Type == "RR" && status->IsExist) {
+    system.ShowToast("ALERT_MSG_COMP_FINISHED");
+  } else if (!IsVorlixControlOk(race.Control)) {
+    system.ShowToast("ALERT_MSG_COMP_TRAINER_REQUIRED");
+  } else if (!IsVorlixSpeedOk(race.SpeedInput)) {
+    ShowVorlixSpeedError(race.SpeedInput);
+  } else {
+    const std::string question = Replace(TextOf("ALERT_MSG_COMP_WEIGHT_REMINDER"), "[WEIGHT]",
+                                         Format(MemberInfo::Profile().Weight, "0.0"));
+    system.PopupUI->ShowDialog(question, TextOf("BTN_LABEL_BACK"), TextOf("BTN_LABEL_ENTER"), TextScale(),
+                               {this, &UI_Slider_CompetitionInfo::OnWeightAnswer});
+  }
+}
+
+static bool IsTestService() { return VorlixDomain::Instance()->AppInfo.Config.IsTest; }
+
+bool UI_Slider_CompetitionInfo::IsVorlixControlOk(bool isNeeded) const {
+  return !isNeeded || IsTestService() || BleManager::Instance->GetBleUseControl();
+}
+
+bool IsVorlixSpeedOk(int speedInput) {
+  auto& devices = *BleManager::Instance;
+  if (IsTestService()) return true;
+  if (speedInput == 0) return devices.m_SpeedOutputMode == SpeedMode::Power || devices.GetBleUsePower();
+  if (speedInput == 1) return devices.m_SpeedOutputMode == SpeedMode::Cadence || devices.GetBleUseCadence();
+  if (speedInput == 2) return devices.m_SpeedOutputMode == SpeedMode::Speed || devices.GetBleUseSpeed();
+  return true;
+}
+
+void UI_Slider_CompetitionInfo::ShowVorlixSpeedError(int speedInput) const {
+  constexpr std::string_view Names[] = {"DATA_HEAD_POWER", "DATA_HEAD_CADENCE", "DATA_HEAD_SPEED"};
+  VorlixSystem::System->SignalUI->ShowSignal(Replace(TextOf("ALERT_MSG_VORLIX_SPEED_REQUIRED"),
+                                                     "[VORLIX_SPEED_REQUIRED]", TextOf(Names[speedInput])),
+                                             3);
+}
+
+/// Everybody in a race is moved by the same measure.
+void UI_Slider_CompetitionInfo::OnWeightAnswer(int answer) {
+  if (answer != 1) return;
+  auto& devices = *BleManager::Instance;
+  constexpr SpeedMode Modes[] = {SpeedMode::Power, SpeedMode::Cadence, SpeedMode::Speed};
+  if (const size_t input = Chosen().SpeedInput; input < std::size(Modes)) {
+    if (input != 0 || devices.GetBleUsePower()) devices.m_SpeedOutputMode = Modes[input];
+    devices.IsNotChangeDevice = true;
+  }
+  CompetitionEvent();
+}
+
+void UI_Slider_CompetitionInfo::CompetitionEvent() {
+  auto& race = Chosen();
+  auto route = GetRoute();
+  auto setting = route ? MakeRideSetting("Competition", *route, GetDisplay()) : nullptr;
+  if (!setting) return OnNotReady(false);
+  setting->Title = Current().Title;
+  setting->RideID = setting->ConnectGamingID = race.ID;
+  setting->TargetLoopCount = race.TotalLap;
+  setting->SegmentStartIndex = race.StartSegment;
+  setting->SegmentEndIndex = race.EndSegment;
+  setting->PlayerInfoType = race.Type == "RR" ? PlayerInfoType::Competition : PlayerInfoType::Default;
+  setting->InitialData = ToValue(race);
+  setting->Draft = race.Draft;
+  EnterRide(setting, route->Info.Route);
+}
+
+void UI_Slider_CompetitionInfoObj::Describe(Description<UI_Slider_CompetitionInfoObj>& type) { type.Base<RouteCard>(); }
+void UI_Slider_CompetitionInfo::Describe(Description<UI_Slider_CompetitionInfo>& type) { type.Base<RouteCarousel>(); }
+static const Registered<UI_Slider_CompetitionInfoObj, UI_Slider_CompetitionInfo> registered;
+
+}  // namespace vorlix

@@ -1,0 +1,125 @@
+#include "app/lobby/races/RaceList.h"
+
+#include "app/core/MemberInfo.h"
+#include "app/core/Utility.h"
+#include "app/core/VorlixResource.h"
+#include "app/core/VorlixSystem.h"
+#include "app/lobby/carousel/UI_Slider_CompetitionInfo.h"
+#include "app/service/Ask.h"
+#include "app/service/VorlixDomain.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+
+namespace vorlix {
+
+static DateTime DateOf(const std::string& text) { return ParseDate(text).value_or(DateTime()); }
+
+void RaceList::Open(Action<> onBack) {
+  auto& list = VorlixSystem::System->DynamicPage("UI_Competition").GetOrAdd<RaceList>();
+  auto& page = list.Page();
+  list.m_onBack = std::move(onBack);
+  page.InitBtnBack({&list, &RaceList::LeaveArena});
+  page.InitBtnRefresh({&list, &RaceList::GetEventList});
+  page.OnEnter_Competition = {&list, &RaceList::GetEventList};
+  page.OnLeave_Competition = {&page, &UI_Competition::ClearCompetitions};
+  page.OnEnter_Ended = {&list, &RaceList::OnEnterEnded};
+  page.OnLeave_Ended = {&page, &UI_Competition::ClearEndedCompetitions};
+  page.Enter();
+}
+
+void RaceList::LeaveArena() {
+  Page().Close();
+  m_onBack();
+}
+
+// ---- Those to come
+
+Step RaceList::GetEventList() {
+  auto& system = *VorlixSystem::System;
+  system.OpenLightLoading();
+  Page().SetNoEventNotice(false);
+  co_await VorlixSystem::Route->UpdateRoutes({}).Outcome();
+  bool isNone = false;
+  auto asked = std::make_shared<std::optional<std::vector<CompetitionWithAccess>>>();
+  Action<const std::vector<CompetitionWithAccess>&> onList = [asked](const auto& races) { *asked = races; };
+  Action<> onNone = [asked] { asked->emplace(); };
+  co_await VorlixDomain::GetCompetitions(onList, onNone);
+  system.CloseLightLoading();
+  Page().ClearCompetitions();
+  m_races = asked->value_or(std::vector<CompetitionWithAccess>());
+  isNone = asked->has_value();
+  if (m_races.empty())
+    Page().SetNoEventNotice(true, TextOf(isNone ? "INITIAL_ARENA_NO_ROOM" : "ALERT_MSG_INTERNET_UNSTABLE"));
+  for (auto& race : m_races) Fill(Page().AddRoom(), race);
+}
+
+/// "Starts in 3 h": the largest unit that there's one of.
+static std::string StartsIn(double seconds) {
+  for (auto [unit, key] : {std::pair{86400, "TIME_UNIT_DAYS"}, {3600, "TIME_UNIT_HR"}, {60, "TIME_UNIT_MIN"}})
+    if (const int count = int(seconds) / unit; count >= 1)
+      return Replace(TextOf("BTN_LABEL_STARTIN"), "[DATETIME]", std::to_string(count)) +
+             Replace(TextOf(key), "~", " ");
+  return TextOf("RACE_STATE_ABOUT_TO_START");
+}
+
+void RaceList::Fill(UI_ArenaRoom& card, const CompetitionWithAccess& race) {
+  auto& texts = LanguageManager::Instance();
+  const DateTime now = Clock::UtcNow(), start = DateOf(race.StartTime), join = DateOf(race.JoinTime);
+  const bool isToCome = race.IsStartTimeValid() && now < start;
+  card.Open();
+  card.SetEnable(now >= join);
+  card.SetStartInTag(isToCome ? StartsIn(start.SecondsSince(now)) : TextOf("RIDE_STATE_GET_READY"));
+  card.SetDuration(isToCome ? Utility::VorlixFormat(start, true, true) : Utility::VorlixFormat(join));
+  card.SetTitle(texts.GetCompetitionTitle(race.ID));
+  card.SetSubTitle(texts.GetCompetitionSubtitle(race.ID));
+  const std::string sponsor = race.Sponsor;
+  card.SetSponsorImg(sponsor.empty() || sponsor == "VORLIX"
+                         ? nullptr
+                         : VorlixSystem::Resource->GetTexture("logo_sponsor_" + ToLower(sponsor)));
+  SetCover(race, {&card, &UI_ArenaRoom::SetCoverTex});
+  card.SetEnterBtnEvent({this, &RaceList::EnterRace, std::string(race.ID)});
+}
+
+void RaceList::SetCover(const Competition& race, Action<TexturePtr> show) {
+  show(VorlixSystem::Resource->GetTexture("img_eventbg_" + std::string(race.Route)));
+  if (const std::string address = race.CoverURL; !address.empty())
+    VorlixSystem::Resource->GetNetTexture(address, [show](const TexturePtr& picture) {
+      if (picture) show(picture);
+    });
+}
+
+void RaceList::EnterRace(std::string id) {
+  Action<> back = [onBack = m_onBack] { Open(onBack); };
+  UI_Slider_CompetitionInfo::Show(id, m_races, back);
+  VorlixDomain::GetMemberProfile([](const MemberProfile& profile) { MemberInfo::UpdateProfile(profile); },
+                                 [](int code) { Log::Warning("刷新會員資料失敗 {}", code); });
+  Page().Close();
+}
+
+// ---- Those that are over
+
+Step RaceList::OnEnterEnded() {
+  auto& texts = LanguageManager::Instance();
+  VorlixSystem::System->OpenLightLoading();
+  auto races = Ask(VorlixDomain::GetEndedCompetitions);
+  co_await races.Sent;
+  VorlixSystem::System->CloseLightLoading();
+  Page().ClearEndedCompetitions();
+  Page().SetNoEndedNotice(!races);
+  if (!races) co_return;
+  for (auto& race : *races) {
+    auto& entry = Page().AddEndedCompetitinoData();
+    entry.SetTitle(texts.GetCompetitionTitle(race.ID));
+    entry.SetSubTitle(texts.GetCompetitionSubtitle(race.ID));
+    entry.SetIsParticipated(race.IsParticipate);
+    entry.SetDuration(Utility::VorlixFormat(DateOf(race.StartTime)) + " - " +
+                      Utility::VorlixFormat(DateOf(race.CloseTime)));
+    SetCover(race, {&entry, &UI_EndedCampaignData::SetCover});
+  }
+}
+
+void RaceList::Describe(Description<RaceList>& type) { type.Needs<UI_Competition>(); }
+static const Registered<RaceList> registered;
+
+}  // namespace vorlix

@@ -1,0 +1,27 @@
+#include "app/ride/RideStart.h"
+
+#include "app/core/LanguageManager.h"
+#include "app/core/VorlixResource.h"
+#include "app/core/VorlixSystem.h"
+#include "engine/net/Settings.h"
+
+namespace vorlix {
+
+std::shared_ptr<RideSetting> MakeRideSetting(const std::string& kind, const RouteData& route, DisplayMode display) {
+  auto authored = VorlixSystem::Resource->GetScriptObject<RideSetting>(kind);
+  if (!authored) return nullptr;
+  auto setting = std::make_shared<RideSetting>(*authored);
+  const std::string id = route.Info.Route.ID;
+  setting->Title = LanguageManager::Instance().GetRouteTitle(id);
+  setting->Route = setting->RideID = setting->ConnectGamingID = id;
+  setting->Mode = route.Info.Route.IsLoop ? RouteMode::Loop : RouteMode::General;
+  setting->DisplayMode = display;
+  setting->Offset = route.GetSource(display).offset;
+  setting->SceneData = VorlixSystem::Resource->GetScriptObject<TerrainSceneStorage>("TerrainScenes_" + id);
+  setting->IsSetGradeLine = route.Info.Route.IsShowSlopeLine;
+  setting->IsAvatarVisible = Settings::GetInt("SettingAvatarVisibleValue") == 0;
+  setting->HasWarmUp = true;
+  return setting;
+}
+
+}  // namespace vorlix
