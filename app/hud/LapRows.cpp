@@ -15,8 +15,8 @@ void RideUI_SegmentRecordData::Init(bool isSegment) {
   m_nameTextSize = text_Name->GetFontSize();
   m_colour = text_Name->GetColour();
   if (!isSegment) return;
-  m_nameMask->SetWidth(190);
-  text_Duration->GetRectangle().SetPosition({216, 0});
+  m_nameMask->SetWidth(176);
+  text_Duration->GetRectangle().SetPosition({202, 0});
 }
 
 void RideUI_SegmentRecordData::SetName(String value, float scale) {
@@ -38,6 +38,10 @@ void RideUI_SegmentRecordData::MarkForAWhile() {
   m_marking.Stop();
   m_marking = Mark();
 }
+void RideUI_SegmentRecordData::EndMark() {
+  m_marking.Stop();
+  ShowMark(false);
+}
 Step RideUI_SegmentRecordData::Mark() {
   ShowMark(true);
   co_await Seconds(8);
@@ -54,6 +58,8 @@ static const Registered<RideUI_SegmentRecordData> registered;
 
 // ---- All of them
 
+constexpr size_t RowsInSight = 5;  // in a list that doesn't scroll
+
 void LapRows::Init(Object& pattern, Object& content, bool isSegment) {
   m_pattern = pattern, m_content = content, m_isSegment = isSegment;
 }
@@ -66,10 +72,17 @@ void LapRows::Set(String id, String name, String duration, String avgSpeed) {
     row = made.Get<RideUI_SegmentRecordData>();
     row->Init(m_isSegment);
     row->SetName(name, TextScale());
+    if (m_finished) m_finished->EndMark();
     if (m_newest && !m_isRestoring) m_newest->MarkForAWhile();
+    m_finished = m_newest;
     m_newest = row;
     m_saved.emplace_back();
-    if (auto* list = m_content->GetAbove<ScrollView>()) list->SetVerticalPosition(0);
+    // The newest is always seen.
+    auto& rows = m_content->GetChildren();
+    if (auto* list = m_content->GetAbove<ScrollView>())
+      list->SetVerticalPosition(0);
+    else if (rows.size() > RowsInSight)
+      rows[rows.size() - RowsInSight - 1]->SetActive(false);
   }
   row->SetDuration(duration);
   row->SetAvgSpeed(avgSpeed);
@@ -88,7 +101,11 @@ std::optional<std::string> LapRows::Save() const {
 
 void LapRows::Restore(String saved) {
   Value list;
-  if (!Guard("saved laps", [&] { list = FromJson(saved); })) return;
+  try {
+    list = FromJson(saved);
+  } catch (const std::runtime_error& fault) {
+    return Log::Warning("the laps before the break are lost: {}", fault.what());
+  }
   m_isRestoring = true;
   for (size_t i = 0; i < list.Size(); ++i) {
     auto& lap = list[std::to_string(i)];

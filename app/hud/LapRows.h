@@ -21,6 +21,7 @@ class RideUI_SegmentRecordData : public Component {
   void MarqueeTextName();
   /// It was just finished.
   void MarkForAWhile();
+  void EndMark();
   void OnEnabled() override { MarqueeTextName(); }
   static void Describe(Description<RideUI_SegmentRecordData>& type);
 
@@ -58,7 +59,7 @@ class LapRows {
   bool m_isSegment = false, m_isRestoring = false;
   std::map<std::string, Ref<RideUI_SegmentRecordData>> m_rows;
   std::vector<Saved> m_saved;
-  Ref<RideUI_SegmentRecordData> m_newest;
+  Ref<RideUI_SegmentRecordData> m_newest, m_finished;
 };
 
 }  // namespace vorlix

@@ -45,7 +45,7 @@ struct Tolerance {
   float margin;
 };
 constexpr Tolerance Tolerances[] = {
-    {0.8f, 0, 0.01f}, {0.99f, 1, 0.05f}, {0.995f, 5, 0.01f}, {0.999f, 10, 0.001f}, {1, 10, 0}};
+    {0.8f, 0, 0.01f}, {0.99f, 1, 0.05f}, {0.995f, 5, 0.01f}, {0.999f, 10, 0.001f}, {2, 10, -1e-6f}};
 
 }  // namespace
 

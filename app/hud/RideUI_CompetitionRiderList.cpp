@@ -76,6 +76,11 @@ void RideUI_CompetitionRiderList::Init() {
       row->SetActive(false);
       ui_OtherInfos.push_back(row);
     }
+  m_top10->SetActive(false);
+}
+void RideUI_CompetitionRiderList::SetListObjActive(int index, bool isActive) {
+  Row(index).SetActive(isActive);
+  m_top10->SetActive(Row(0).IsActive());
 }
 void RideUI_CompetitionRiderList::SetAllFlagActive(bool isActive) {
   for (auto& row : ui_OtherInfos) row->SetFlagActive(isActive);

@@ -61,7 +61,7 @@ class RideUI_CompetitionRiderList : public RidePanel {
   using String = const std::string&;
   void Init();
   int GetUITotalCount() const { return int(ui_OtherInfos.size()); }
-  void SetListObjActive(int index, bool isActive) { Row(index).SetActive(isActive); }
+  void SetListObjActive(int index, bool isActive);
   void SetAllFlagActive(bool isActive);
   void SetRank(int index, String value) { Row(index).SetRank(value); }
   void SetIsFriend(int index, bool isActive) { Row(index).SetIsFriend(isActive); }

@@ -1,5 +1,6 @@
 #include "app/hud/RideUI_SegmentRecord.h"
 
+#include "app/core/LanguageManager.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
@@ -27,6 +28,7 @@ void Item_AiCoach::SetFocus(bool isOpen) {
   for (auto* text : {m_index.Get(), m_power.Get(), m_speed.Get()}) text->SetFontSize(isOpen ? 42 : 32);
   m_time->SetActive(isOpen);
   m_energy->SetActive(isOpen);
+  Rectangle::AddTo(GetObject()).SetHeight(isOpen ? 92 : 52);
 }
 
 Item_AiCoach& RideUI_SegmentRecord::MakeCoachRow() {
@@ -59,14 +61,28 @@ void RideUI_SegmentRecord::SetAiCoach(int index, int power, float speed, float s
   row->SetTime(seconds);
 }
 void RideUI_SegmentRecord::FocusAiCoach(int index, bool isOn) {
-  if (auto* row = GetCoach(index)) row->SetFocus(isOn);
+  auto* row = GetCoach(index);
+  if (!row) return;
+  row->SetFocus(isOn);
+  if (isOn) m_focused = row;
+  ShowFocused();
+}
+/// The row becomes the first that's seen.
+void RideUI_SegmentRecord::ShowFocused() {
+  if (!m_focused || !m_aiPage->IsActiveInHierarchy()) return;
+  auto& content = *m_aiPage->GetContent();
+  content.RebuildLayout();
+  auto& place = Rectangle::AddTo(m_focused->GetObject());
+  const float above = -place.GetPosition().y - place.GetHeight() * (1 - place.GetPivot().y);
+  m_aiPage->SetVerticalPosition(1 - Ratio(above, content.GetHeight() - m_aiPage->GetViewport()->GetHeight()));
 }
 void RideUI_SegmentRecord::SetEnergey(int index, int power) {
   if (auto* row = GetCoach(index)) row->SetEnergey(power);
 }
 void RideUI_SegmentRecord::SetPrTime(bool isHolding, float seconds) {
-  m_prMessage->SetText(isHolding ? "Hold PR (" + FormatDuration(std::floor(seconds), "hh:mm:ss") + ")"
-                                 : "Break PR (" + FormatDuration(std::floor(seconds * 0.9f), "hh:mm:ss") + ")");
+  const float goal = std::floor(isHolding ? seconds : seconds * 0.9f);
+  m_prMessage->SetText(TextOf(isHolding ? "WARMUP_LABEL_MATCH" : "WARMUP_LABEL_BEAT") + " (" +
+                       FormatDuration(goal, "hh:mm:ss") + ")");
 }
 
 // ---- Pages
@@ -116,6 +132,7 @@ void RideUI_SegmentRecord::Switch(int page) {
   m_segmentPage->SetActive(page == Segment);
   m_aiPage->SetActive(page == Ai);
   Rectangle::AddTo(GetObject()).SetWidth(page == Lap ? 330 : 420);
+  ShowFocused();
 }
 
 // ---- Descriptions

@@ -2,6 +2,7 @@
 #pragma once
 #include "app/hud/LapRows.h"
 #include "app/hud/RidePanel.h"
+#include "engine/ui/ScrollView.h"
 
 namespace vorlix {
 
@@ -75,11 +76,13 @@ class RideUI_SegmentRecord : public RidePanel {
   int NextPage(int page) const;
   Item_AiCoach& MakeCoachRow();
   Item_AiCoach* GetCoach(int index) const;
+  void ShowFocused();
 
   Child<Text> m_title{this, "img_TopMask/text_Title"};
   Child<Button> m_switch{this, "img_TopMask/btn_Switch"};
   Child<> m_unit{this, "img_TopMask/Unit"};
-  Child<> m_lapPage{this, "Lap_Scroll View"}, m_segmentPage{this, "Segment_Scroll View"}, m_aiPage{this, "AiScroll"};
+  Child<> m_lapPage{this, "Lap_Scroll View"}, m_segmentPage{this, "Segment_Scroll View"};
+  Child<ScrollView> m_aiPage{this, "AiScroll"};
   Child<> m_lapContent{this, "Lap_Scroll View/Viewport/Content"};
   Child<> m_segmentContent{this, "Segment_Scroll View/Viewport/Content"};
   Child<> obj_Record{this, "Row"}, m_coachPattern{this, "AiScroll/Viewport/Content/ItemBase"};
@@ -90,6 +93,7 @@ class RideUI_SegmentRecord : public RidePanel {
   std::map<std::string, Title> m_titles;
   LapRows m_laps, m_segments;
   std::vector<Ref<Item_AiCoach>> m_coach;
+  Ref<Item_AiCoach> m_focused;
   bool m_isOn[PageCount] = {false, false, false};
   int m_nowPage = Ai;
 };

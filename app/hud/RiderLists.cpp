@@ -71,6 +71,7 @@ void RideUI_RideListData::IsFriend(bool isFriend) {
 void RunningUI_RunnerListData::OnCreated() {
   RideUI_RideListData::OnCreated();
   ShowTypeImg(false);
+  SetFlagActive(true);
 }
 
 // ---- The window

@@ -26,7 +26,7 @@ void SteadyText::SetText(std::string text) {
   if (text == m_text) return m_waiting.clear();
   if (m_hold > 0 && number && shown) {
     const double change = *number - *shown;
-    if ((change > 0) != m_isRising && std::abs(change) < 1.5 * StepOf(text)) {
+    if (change * m_direction < 0 && std::abs(change) < 1.5 * StepOf(text)) {
       if (m_waiting != text) m_until = Clock::GameTime() + m_hold;
       m_waiting = std::move(text);
       return;
@@ -41,9 +41,25 @@ void SteadyText::OnFrame() {
 
 void SteadyText::Show(std::string text) {
   const auto number = ParseNumber(text), shown = ParseNumber(m_text);
-  if (number && shown) m_isRising = *number > *shown;
+  m_direction = !number || !shown ? 0 : *number > *shown ? 1 : -1;
   Text::SetText(std::move(text));
   m_waiting.clear();
+}
+
+// ---- A minus as wide as a digit, where a hyphen would be overlooked
+
+std::string SteadyText::GetText() const { return m_isSeen && m_text.starts_with('-') ? "−" + m_text.substr(1) : m_text; }
+
+void SteadyText::Draw(Canvas2D& canvas, const Rect& area) {
+  m_isSeen = true;
+  Text::Draw(canvas, area);
+  m_isSeen = false;
+}
+float SteadyText::GetPreferredLength(int axis) const {
+  m_isSeen = true;
+  const float length = Text::GetPreferredLength(axis);
+  m_isSeen = false;
+  return length;
 }
 
 void SteadyText::Describe(Description<SteadyText>& type) {

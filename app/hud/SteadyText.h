@@ -11,6 +11,9 @@ class SteadyText : public Text {
  public:
   void SetText(std::string text) override;
   void OnFrame() override;
+  void Draw(Canvas2D& canvas, const Rect& area) override;
+  float GetPreferredLength(int axis) const override;
+  std::string GetText() const override;
   static void Describe(Description<SteadyText>& type);
 
  private:
@@ -21,7 +24,8 @@ class SteadyText : public Text {
   std::optional<std::string> m_given;
   std::string m_waiting;
   double m_until = 0;
-  bool m_isRising = false;
+  int m_direction = 0;  // of the last change: 1 up, -1 down
+  mutable bool m_isSeen = false;  // it's the picture that asks, not somebody who wants the number
 };
 
 }  // namespace vorlix

@@ -1,0 +1,29 @@
+// A road to try panels with.
+#pragma once
+#include "engine/reflect/Json.h"
+#include "sport/roads/ErSmoothRoad.h"
+
+namespace vorlix {
+
+/// A loop of ten kilometres over two hills, a point every 10 m.
+inline ErSmoothRoad MakeRoad() {
+  constexpr int Count = 1000;
+  ErRoadInfo road;
+  for (int i = 0; i < Count; ++i) {
+    const double angle = 2 * M_PI * i / Count, radius = 1590 + 320 * std::sin(3 * angle) + 90 * std::cos(7 * angle);
+    const DVec3 middle{radius * std::sin(angle), 40 - 34 * std::cos(2 * angle) - 6 * std::cos(5 * angle),
+                       radius * std::cos(angle)};
+    const DVec3 out = glm::normalize(DVec3(middle.x, 0, middle.z)) * 4.0;
+    road.Datas.push_back({middle, middle - out, middle + out, middle, 4});
+  }
+  auto& properties = road.MainProperties.SubProperties;
+  properties.IsLoop = true;
+  properties.CenterLat = 46, properties.CenterLong = 11;
+  properties.Segments.emplace({ErRoadSegment{0}, ErRoadSegment{600}});
+  properties.RoadTypeSegments = {{0, "flat"}, {200, "climb"}, {500, "flat"}};
+  ErSmoothRoad made;
+  made.LoadJson(ToJson(road), DisplayMode::World, SportMode::Cycling);
+  return made;
+}
+
+}  // namespace vorlix

@@ -1,0 +1,36 @@
+// The warm-up: the rider pedals against a gentle slope while the road is still being built.
+#pragma once
+#include "app/devices/Readings.h"
+#include "app/hud/warmup/UI_Loading_WarmUp.h"
+
+namespace vorlix {
+
+class C_Warmup : public Component {
+ public:
+  void StartWarmup();
+  void CloseWarmup() { Init(); }
+  bool IsRunning() const { return b_StartWarmup; }
+  void OnFrame() override;
+  static void Describe(Description<C_Warmup>& type);
+
+ private:
+  /// Of all samples that weren't 0.
+  struct Average {
+    float sum = 0;
+    int count = 0;
+    float Add(float value);
+  };
+  void Init();
+  void RunStep();
+  void SetWarmupSlope(float percent);
+  float GetSpeedForType(const ChannelDataBase& data, float seconds) const;
+  float GetRunSpeedForType(const ChannelDataBase& data) const;
+
+  bool b_StartWarmup = false;
+  float WarmupTime = 0;
+  int NextTime = 0;
+  float m_speed = 0;  // km/h
+  Average m_watt, m_speeds, m_heartRate, m_cadence, m_runCadence, m_runSpeeds;
+};
+
+}  // namespace vorlix

@@ -1,0 +1,180 @@
+#include "app/hud/warmup/UI_Loading_WarmUp.h"
+
+#include "app/ui/Marquee.h"
+#include "engine/base/DateTime.h"
+#include "engine/base/Numbers.h"
+
+namespace vorlix {
+
+constexpr float BarWidth = 800;
+
+void UI_Loading_WarmUp::Init() {
+  size_RouteTitle = int(text_RouteTitle->GetFontSize());
+  size_Subtitle = int(text_Subtitle->GetFontSize());
+  m_start = text_RouteTitle->GetRectangle().GetPosition();
+  FinishLoading = UseWarmUp = false;
+  btn_StartRide->Clicked.Clear();
+  const Action<bool> follow{this, [this](bool) { ShowRecord(); }};
+  for (auto* toggle : {m_toggleGrad100.Get(), m_toggleHoldPr.Get()}) toggle->Changed.Set(follow);
+}
+
+// ---- While something loads
+
+void UI_Loading_WarmUp::Open() {
+  UseWarmUp = false;
+  SetActive(true);
+}
+
+void UI_Loading_WarmUp::OpenWarmupLoading() {
+  UseWarmUp = true;
+  SetActive(true);
+  obj_BikeData->SetActive(true);
+  obj_WarmupUI->SetActive(true);
+  obj_WarmupLoading->SetActive(true);
+  obj_WarmupLoadingSceneText->SetActive(true);  // where the button will be
+  SlideTitle();
+}
+
+void UI_Loading_WarmUp::OpenLoadingMsg(bool isOpen) {
+  text_LoadingTitle->SetActive(isOpen);
+  obj_LoadingProgress->SetActive(isOpen);
+}
+
+void UI_Loading_WarmUp::SetLoadingProgress(float progress) {
+  if (progress > 1) return;
+  rect_LoadingProgress->SetSizeDelta({std::max(progress, 0.f) * BarWidth, 20});
+  text_LoadingProgress->SetText(Format(progress * 100, "0.0") + "%");
+}
+
+// ---- The ride
+
+void UI_Loading_WarmUp::SetRouteTitle(String text, float scale) {
+  text_RouteTitle->SetText(text);
+  text_RouteTitle->SetFontSize(std::floor(float(size_RouteTitle) * scale));
+  text_RouteTitle->GetRectangle().SetPosition(m_start);
+}
+void UI_Loading_WarmUp::SetSubtitle(String text, float scale) {
+  text_Subtitle->SetText(text);
+  text_Subtitle->SetFontSize(std::floor(float(size_Subtitle) * scale));
+}
+
+Step UI_Loading_WarmUp::SlideTitle() {
+  while (text_RouteTitle->GetPreferredWidth() <= img_Mask->GetWidth()) co_await NextFrame();
+  co_await Marquee::Run(*text_RouteTitle, img_Mask->GetWidth());
+}
+
+void UI_Loading_WarmUp::InitProgress(int basic, int recommended) {
+  BasicWarmupSec = float(basic), WarmupTotalSec = float(recommended);
+  const float x = std::min(Ratio(BasicWarmupSec, WarmupTotalSec), 1.f) * BarWidth;
+  rect_BasicWarmupLine->SetPosition({x, 0});
+  text_BasicWarmupValue->GetRectangle().SetPosition({x / 2, 0});
+  text_RecommendValue->GetRectangle().SetPosition({x + (BarWidth - x) / 2, 0});
+  text_BasicWarmupValue->SetText(FormatDuration(basic, "mm:ss"));
+  text_RecommendValue->SetText(FormatDuration(recommended - basic, "mm:ss"));
+}
+
+void UI_Loading_WarmUp::SetNowProgress(float seconds) {
+  const float ratio = Ratio(seconds, WarmupTotalSec);
+  if (seconds > BasicWarmupSec) obj_BasicWarmupOk->SetActive(true);
+  if (ratio > 1) obj_RecommendOk->SetActive(true);
+  rect_Warmup->SetSizeDelta({std::min(ratio, 1.f) * BarWidth, 60});
+}
+
+void UI_Loading_WarmUp::SetDuration(float seconds) { text_Duration->SetText(FormatDuration(seconds, "hh:mm:ss")); }
+
+// ---- The body
+
+static std::string WithUnit(const std::string& value, std::string_view unit) {
+  return fmt::format("{}<size=30>{}</size>", value, unit);
+}
+
+void UI_Loading_WarmUp::SetRiderWeightHeight(String height, String weight) {
+  text_RiderWeightHeight->SetText(WithUnit(height, "cm,") + " " + WithUnit(weight, "kg"));
+}
+void UI_Loading_WarmUp::SetValue(Object& group, String value, std::string_view unit) {
+  group.Find("Value")->Get<Text>()->SetText(WithUnit(value, unit));
+}
+void UI_Loading_WarmUp::SetAverage(Object& group, String value) {
+  group.Find("AvgValue")->Get<Text>()->SetText(value);
+}
+
+void UI_Loading_WarmUp::ShowOnly(std::initializer_list<Object*> groups) {
+  for (auto* group : {&*m_power, &*m_speed, &*m_heartRate, &*m_cadence, &*m_runCadence, &*m_runSpeed})
+    group->SetActive(std::find(groups.begin(), groups.end(), group) != groups.end());
+}
+void UI_Loading_WarmUp::SetBikeDisplayMode(bool usesHeartRate, bool usesCadence) {
+  ShowOnly({m_power.Get(), m_speed.Get(), usesHeartRate ? m_heartRate.Get() : nullptr,
+            usesCadence ? m_cadence.Get() : nullptr});
+}
+void UI_Loading_WarmUp::SetRunDisplayMode(bool usesHeartRate, bool usesCadence) {
+  ShowOnly({m_runSpeed.Get(), usesHeartRate ? m_heartRate.Get() : nullptr, usesCadence ? m_runCadence.Get() : nullptr});
+}
+
+void UI_Loading_WarmUp::MarkOnly(const Object* marked) {
+  for (auto* group : {&*m_power, &*m_speed, &*m_cadence, &*m_runCadence, &*m_runSpeed})
+    group->Find("Vorlix Speed")->SetActive(group == marked);
+}
+void UI_Loading_WarmUp::SetVorlixSpeedType(SpeedMode mode) {
+  MarkOnly(mode == SpeedMode::Speed     ? m_speed.Get()
+           : mode == SpeedMode::Cadence ? m_cadence.Get()
+           : mode == SpeedMode::Power   ? m_power.Get()
+                                        : nullptr);
+}
+void UI_Loading_WarmUp::SetRunningVorlixSpeedType(RunningSpeedMode mode) {
+  MarkOnly(mode == RunningSpeedMode::RunningCadence ? m_runCadence.Get()
+           : mode == RunningSpeedMode::RunningSpeed ? m_runSpeed.Get()
+                                                    : nullptr);
+}
+
+// ---- The choices
+
+void UI_Loading_WarmUp::OpenGrad(bool isOpen) {
+  m_toggleGrad100->SetOn(true);
+  m_grades->SetActive(isOpen);
+}
+
+void UI_Loading_WarmUp::SetPrTime(float seconds) {
+  m_PrTime = seconds;
+  m_prTitle->SetActive(true);
+  ShowRecord();
+}
+
+void UI_Loading_WarmUp::ClosePrTime() {
+  m_PrTime = -1;
+  for (auto* part : {&*m_prTitle, &*m_prGroup, &*m_noRecord, &*m_noFullGrade}) part->SetActive(false);
+}
+
+/// The time to match or to break; only on the full grade is it the same ride.
+void UI_Loading_WarmUp::ShowRecord() {
+  if (!m_prTitle->IsActive()) return;
+  const bool hasRecord = m_PrTime > 0, isFullGrade = m_toggleGrad100->IsOn();
+  m_prGroup->SetActive(hasRecord && isFullGrade);
+  m_noRecord->SetActive(!hasRecord);
+  m_noFullGrade->SetActive(hasRecord && !isFullGrade);
+  const float goal = std::floor(m_toggleHoldPr->IsOn() ? m_PrTime : m_PrTime * 0.9f);
+  m_prValue->SetText(hasRecord ? "(PR: " + FormatDuration(goal, "hh:mm:ss") + ")" : "");
+}
+
+// ---- The start
+
+void UI_Loading_WarmUp::OpenBtnStartRide() {
+  FinishLoading = true;
+  obj_WarmupLoading->SetActive(false);
+  UseWarmUp ? OpenBtnStartRideUI() : CloseAll();
+}
+void UI_Loading_WarmUp::OpenBtnStartRideUI() {
+  if (!FinishLoading) return;
+  obj_WarmupLoadingSceneText->SetActive(false);
+  btn_StartRide->SetActive(true);
+}
+
+void UI_Loading_WarmUp::Describe(Description<UI_Loading_WarmUp>& type) {
+  using T = UI_Loading_WarmUp;
+  type.Offers<&T::Init, &T::Open, &T::Close, &T::OpenWarmupLoading, &T::OpenLoadingMsg, &T::SetLoadingTitle,
+              &T::SetLoadingProgress, &T::SetBackGround, &T::SetRouteTitle, &T::SetSubtitle, &T::SetRequirements,
+              &T::InitProgress, &T::OpenGrad, &T::GetGradScale, &T::SetPrTime, &T::ClosePrTime, &T::GetPrTime,
+              &T::GetIsHoldPr, &T::InitBtnStartRide, &T::OpenBtnStartRide>();
+}
+static const Registered<UI_Loading_WarmUp> registered;
+
+}  // namespace vorlix
