@@ -68,5 +68,18 @@ void AnOverlayInFullMotion(benchmark::State& state) {
 }
 BENCHMARK(AnOverlayInFullMotion)->Unit(benchmark::kMillisecond);
 
+/// Ten times, and the picture is awaited once.
+void DrawingTheOverlayTenTimes(benchmark::State& state) {
+  MovingOverlay ride;
+  ride.Move(1);
+  const RenderTarget target(1920, 1080);
+  for (auto _ : state) {
+    for (int i = 0; i < 10; ++i) Canvas::DrawAll(target);
+    benchmark::DoNotOptimize(target.Read());
+  }
+  state.SetLabel("aim: under 20 ms, by software");
+}
+BENCHMARK(DrawingTheOverlayTenTimes)->Unit(benchmark::kMillisecond)->UseRealTime();
+
 }  // namespace
 }  // namespace vorlix
