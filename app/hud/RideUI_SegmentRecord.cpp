@@ -81,7 +81,7 @@ void RideUI_SegmentRecord::SetEnergey(int index, int power) {
 }
 void RideUI_SegmentRecord::SetPrTime(bool isHolding, float seconds) {
   const float goal = std::floor(isHolding ? seconds : seconds * 0.9f);
-  m_prMessage->SetText(TextOf(isHolding ? "WARMUP_LABEL_MATCH" : "WARMUP_LABEL_BEAT") + " (" +
+  m_prMessage->SetText(TextOf(isHolding ? "RIDE_LABEL_MATCH_BEST" : "RIDE_LABEL_BEAT_BEST") + " (" +
                        FormatDuration(goal, "hh:mm:ss") + ")");
 }
 
