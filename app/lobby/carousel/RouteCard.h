@@ -1,7 +1,7 @@
 // A page of a carousel: all about one route, whoever rides there.
 #pragma once
 #include "app/ui/UI_Slider.h"
-#include "app/world/routes/RouteFetcher.h"
+#include "app/lobby/carousel/RouteFetcher.h"
 
 namespace vorlix {
 
