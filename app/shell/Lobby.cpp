@@ -14,6 +14,7 @@
 #include "app/lobby/hall/UI_LightLoading.h"
 #include "app/lobby/hall/UI_Lobby.h"
 #include "app/lobby/races/RaceList.h"
+#include "app/lobby/settings/SettingsPage.h"
 #include "app/lobby/hall/UI_Menu.h"
 #include "app/lobby/hall/UI_MenuList.h"
 #include "app/lobby/hall/UI_NetState.h"
@@ -65,7 +66,7 @@ void VorlixSystem::BindMenus() {
   BleToast->InitBtnToast(pair);
   FunBtnUI->InitBtnPair(pair);
   FunBtnUI->InitBtnNetwork(network);
-  FunBtnUI->InitBtnSetting(later);
+  FunBtnUI->InitBtnSetting([] { SettingsPage::Open({}); });
   FunBtnUI->InitBtnStore(later);
   FunBtnUI->InitBtnMail(later);
   FunBtnUI->InitBtnMige(later);
@@ -95,6 +96,7 @@ void VorlixSystem::BindMenus() {
 
 void VorlixSystem::OnGetMemberData(const PersonalMemberInfo& info) {
   MemberInfo::SetMemberInfo(info);
+  ApplyDisplayUnits();
   SimpleInfoUI->SetNameText(MemberInfo::Profile().DisplayName);
   ShowLevelAndCoins();
 }

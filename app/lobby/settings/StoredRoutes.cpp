@@ -1,0 +1,214 @@
+#include "app/lobby/settings/StoredRoutes.h"
+
+#include "app/core/Utility.h"
+#include "app/core/VorlixSystem.h"
+#include "app/service/Ask.h"
+#include "app/service/VorlixDomain.h"
+#include "app/ui/UI_Popup.h"
+
+namespace vorlix {
+
+static VorlixRoute& Catalogue() { return *VorlixSystem::Route; }
+static bool IsFree() { return !Catalogue().IsBusy(); }
+static std::string SizeText(uint64_t bytes) { return VorlixRoute::FormatFileSize(bytes); }
+
+void StoredRoutes::Open() {
+  auto& storage = VorlixSystem::System->DynamicPage("UI_RouteResourceStorage").GetOrAdd<StoredRoutes>();
+  auto& page = storage.Page();
+  Catalogue().isVideoDownload = true;
+  page.Init();
+  page.SetHomeButton({&storage, &StoredRoutes::OnHomeButtonClick});
+  page.ClickDisplayAction = {&storage, &StoredRoutes::Build};
+  page.OnSort = {&storage, &StoredRoutes::Sort};
+  Catalogue().OnTotalSizeChanged.Add({&storage, &StoredRoutes::ShowTotal});
+  storage.ShowTotal();
+  storage.Build(DisplayMode::World);
+}
+
+void StoredRoutes::OnDisabled() {
+  if (!VorlixSystem::Route) return;
+  Catalogue().isVideoDownload = false;
+  Catalogue().OnTotalSizeChanged.Remove({this, &StoredRoutes::ShowTotal});
+}
+
+void StoredRoutes::ShowTotal() {
+  Page().UpdateTotalSizeText(TextOf("ROUTE_STATE_CALCULATING"));
+  StartOn(*this, Catalogue().CalculateAllLocalRouteResourceSize({this, [this](uint64_t bytes) {
+                                                                   Page().UpdateTotalSizeText(
+                                                                       TextOf("DATA_HEAD_TSIZE") + ": " +
+                                                                       SizeText(bytes));
+                                                                 }}));
+}
+
+// ---- The list
+
+Step StoredRoutes::CreateUiItems(DisplayMode display) {
+  m_display = display;
+  m_infos.clear();
+  Page().ResetUI();
+  co_await Catalogue().UpdateRoutes({}).Outcome();
+  auto rides = Ask(VorlixDomain::GetRouteRecord);
+  co_await rides.Sent;
+  for (DisplayMode each : {DisplayMode::World, DisplayMode::Video})
+    Page().SetTagNumber(each, int(Catalogue().GetRoutesForDisplay(each).size()));
+
+  for (auto& route : Catalogue().GetRoutesForDisplay(display)) {
+    auto info = std::make_shared<Info>();
+    info->route = route;
+    info->row = Page().CreateContentItem(route->ID);
+    if (rides)
+      for (auto& ride : *rides)
+        if (ride.ID == route->ID) info->lastRide = ride.LastTime;
+    info->row->SetTitle(LanguageManager::Instance().GetRouteTitle(route->ID));
+    info->row->SetLastRide(info->lastRide == DateTime() ? "-" : Utility::VorlixFormat(info->lastRide));
+    info->row->Show({.message = TextOf("ROUTE_STATE_WAITING")});
+    m_infos.push_back(info);
+  }
+  Sort();
+  for (bool isHere : {true, false})  // those can be told at once
+    for (auto& info : std::vector(m_infos))
+      if ((info->route->ResourceStatus == RouteStatus::Latest) == isHere) StartOn(*info->row, Check(info));
+}
+
+void StoredRoutes::Sort() {
+  using By = UI_RouteResourceStorage::SortType;
+  const By by = Page().GetSort();
+  auto titleOf = [](const InfoPtr& info) { return LanguageManager::Instance().GetRouteTitle(info->route->ID); };
+  std::stable_sort(m_infos.begin(), m_infos.end(), [&](const InfoPtr& a, const InfoPtr& b) {
+    if (by == By::ByRoute) return titleOf(a) < titleOf(b);
+    if (by == By::BySize) return std::max(a->size, a->missing) > std::max(b->size, b->missing);
+    return a->lastRide > b->lastRide;
+  });
+  for (auto& info : m_infos) {
+    if (!info->row) continue;
+    info->row->GetObject().SetLast();
+    info->row->SetLineActive(info != m_infos.back());
+  }
+}
+
+// ---- One route
+
+Step StoredRoutes::Check(InfoPtr info) {
+  auto& row = *info->row;
+  while (true) {
+    Until free(&IsFree);
+    co_await free;
+    row.Show({.message = TextOf("ROUTE_STATE_CALCULATING")});
+    info->route = Catalogue().GetRoute(info->route->ID, m_display);
+    if (!info->route) {
+      row.GetObject().Destroy();
+      co_return;
+    }
+    const RouteStatus status = info->route->ResourceStatus;
+    if (status == RouteStatus::Latest || status == RouteStatus::NotOpen) {
+      Action<uint64_t> onSize = [info](uint64_t bytes) { info->size = bytes; };
+      co_await StartOn(row, Catalogue().CalculateLocalRouteResourceSize(m_display, info->route->ID, onSize)).Outcome();
+      if (status == RouteStatus::NotOpen && info->size < 100'000) {
+        std::erase(m_infos, info);
+        row.GetObject().Destroy();
+      } else {
+        ShowHere(info);
+      }
+      co_return;
+    }
+    auto hasAnswer = std::make_shared<bool>(false);
+    Action<uint64_t, uint64_t, const VorlixRoute::Files&, const VorlixRoute::Names&> onSize =
+        [info, hasAnswer](uint64_t total, uint64_t missing, const auto& files, const auto& old) {
+          info->size = total, info->missing = missing, info->files = files, info->old = old;
+          *hasAnswer = true;
+        };
+    co_await StartOn(row, Catalogue().GetDownloadSize(info->route, onSize, {}, m_display)).Outcome();
+    if (*hasAnswer) {
+      info->files.empty() && info->old.empty() ? ShowHere(info) : ShowMissing(info);
+      co_return;
+    }
+    row.Show({.icon = Icon::Missing, .message = TextOf("ALERT_MSG_INTERNET_UNSTABLE")});
+    co_await Seconds(2);
+  }
+}
+
+void StoredRoutes::ShowHere(InfoPtr info) {
+  info->missing = 0;
+  info->row->Show({.icon = Icon::Here,
+                   .size = SizeText(info->size),
+                   .button = TextOf("BTN_LABEL_REMOVE"),
+                   .onPressed = {this, &StoredRoutes::AskToRemove, info}});
+  if (Page().GetSort() == UI_RouteResourceStorage::SortType::BySize) Sort();
+}
+
+void StoredRoutes::ShowMissing(InfoPtr info) {
+  const bool isBegun = info->missing < info->size;
+  info->row->Show({.icon = Icon::Missing,
+                   .size = SizeText(info->missing),
+                   .button = TextOf(isBegun ? "BTN_LABEL_RESUME_DOWNLOAD" : "BTN_LABEL_DOWNLOAD"),
+                   .onPressed = {this, [this, info] { StartOn(*info->row, Download(info)); }}});
+  if (Page().GetSort() == UI_RouteResourceStorage::SortType::BySize) Sort();
+}
+
+Step StoredRoutes::Download(InfoPtr info) {
+  auto& row = *info->row;
+  Action<> stop{this, [this, info] {
+                  if (Catalogue().IsDownloading()) Catalogue().StopDownload();
+                  info->row->StopSteps();
+                  StartOn(*info->row, Check(info));
+                }};
+  row.Show({.message = TextOf("ROUTE_STATE_WAITING"), .button = TextOf("BTN_LABEL_CANCEL_DOWNLOAD"), .onPressed = stop});
+  Until free(&IsFree);
+  co_await free;
+  row.Show({.message = TextOf("ROUTE_STATE_DOWNLOADING"), .button = TextOf("BTN_LABEL_CANCEL_DOWNLOAD"), .onPressed = stop});
+  Action<float, uint64_t> onProgress{&row, [info](float share, uint64_t received) {
+                                       info->row->ShowProgress(share, SizeText(share < 0.98f ? received : info->missing) +
+                                                                          "/" + SizeText(info->missing));
+                                     }};
+  co_await StartOn(row, Catalogue().Download(info->route, info->files, info->old, onProgress, {}, {}, m_display)).Outcome();
+  StartOn(row, Check(info));  // it says how far that went
+}
+
+void StoredRoutes::AskToRemove(InfoPtr info) {
+  const std::string question =
+      TextOf("ALERT_MSG_DEL_ROUTE") + "\n" + LanguageManager::Instance().GetRouteTitle(info->route->ID);
+  auto& popup = *VorlixSystem::System->PopupUI;
+  popup.SetButtonColor_Dangerious(1);
+  popup.ShowDialog(question, TextOf("BTN_LABEL_CANCEL"), TextOf("BTN_LABEL_REMOVE"), TextScale(),
+                   {this, [this, info](int answer) {
+                      if (answer == 1 && info->row) StartOn(*info->row, Remove(info));
+                    }});
+}
+
+Step StoredRoutes::Remove(InfoPtr info) {
+  auto& row = *info->row;
+  row.Show({.message = TextOf("ROUTE_STATE_WAITING"),
+            .button = TextOf("BTN_LABEL_CANCEL_REMOVE"),
+            .onPressed = {this, [this, info] {
+                            info->row->StopSteps();
+                            ShowHere(info);
+                          }}});
+  Until free(&IsFree);
+  co_await free;
+  row.Show({.message = TextOf("ROUTE_STATE_REMOVING")});
+  co_await Catalogue().DeleteDirectoryForDisplay(info->route->ID, m_display).Outcome();
+  co_await Catalogue().UpdateRoutes({}).Outcome();
+  StartOn(row, Check(info));
+}
+
+// ---- And away
+
+void StoredRoutes::OnHomeButtonClick() {
+  auto& popup = *VorlixSystem::System->PopupUI;
+  if (Catalogue().IsDeleting())
+    return popup.ShowPopup(TextOf("ALERT_MSG_COMP_EXIT_DURING_RM_ROUTE"), TextOf("BTN_LABEL_OK"), TextScale(), {});
+  auto leave = [this] {
+    Catalogue().StopDownload();
+    GetObject().Destroy();
+  };
+  if (!Catalogue().IsDownloading()) return leave();
+  popup.ShowDialog(TextOf("ALERT_MSG_EXIT_ROUTE_DATA_PROCESS"), TextOf("BTN_LABEL_YES"), TextOf("BTN_LABEL_NO"),
+                   TextScale(), {this, [leave](int answer) {
+                                   if (answer == 0) leave();
+                                 }});
+}
+
+void StoredRoutes::Describe(Description<StoredRoutes>& type) { type.Needs<UI_RouteResourceStorage>(); }
+static const Registered<StoredRoutes> registered;
+
+}  // namespace vorlix
