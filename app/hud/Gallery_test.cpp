@@ -110,6 +110,11 @@ TEST_P(RideGallery, AFreeRide) {
   overlay.LapRecord->SetLapRecord("b", "Lap 2", "00:05:12", "34.1");
   Run(9);
   Save("free-ride");
+  for (Vec2 shape : {Vec2(1440, 1080), Vec2(2520, 1080), Vec2(1080, 1920)}) {
+    Canvas::SetScreenSize(shape);
+    Save(fmt::format("free-ride-{}x{}", int(shape.x), int(shape.y)));
+  }
+  Canvas::SetScreenSize({1920, 1080});
   overlay.LapRecord->SetLapRecord("c", "Lap 3", "00:00:02", "31.0");
   overlay.TextMessage->ShowTextEvent(Say("Lap 2 in 17:44, your fastest", "第 2 圈 17:44，您的最佳紀錄"), 1);
   Save("lap-finished");

@@ -59,6 +59,7 @@ void RecordTree(Canvas2D& canvas, const Object& object, const Standing& standing
 
 float CanvasScaler::GetScale(Vec2 pixels) const {
   const Vec2 each = glm::max(pixels, Vec2(1)) / glm::max(m_reference, Vec2(1));
+  if (m_match == 0.5f) return std::min(each.x, each.y);
   return std::pow(each.x, 1 - m_match) * std::pow(each.y, m_match);
 }
 

@@ -8,7 +8,7 @@ namespace vorlix {
 /// How many pixels make a unit: as if every screen were 1920 × 1080.
 class CanvasScaler : public Component {
  public:
-  /// 0 keeps to the width, 1 to the height; between them it's their geometric mean.
+  /// 0 keeps to the width, 1 to the height, a half to what has less room: pages never get too few units.
   float GetMatch() const { return m_match; }
   void SetMatch(float match) { m_match = match; }
   void SetReference(Vec2 size) { m_reference = size; }

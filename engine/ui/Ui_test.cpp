@@ -269,6 +269,14 @@ struct PressListener : Component, PressHandler {
 };
 static const Registered<Listener, PressListener> listeners;
 
+TEST_F(Ui, EveryScreenHasRoomForAPage) {
+  Make("<Object/>");
+  Canvas::SetScreenSize({960, 720});
+  EXPECT_EQ(canvas->GetSize(), Vec2(1920, 1440));
+  Canvas::SetScreenSize({1080, 1920});
+  EXPECT_EQ(canvas->GetSize().x, 1920);
+}
+
 TEST_F(Ui, PointerEventsComeInOrder) {
   Canvas::SetScreenSize({960, 540});  // half a pixel a unit
   Make(R"(<Object name="Page"><Image name="list" component="Listener" rect="top left 800 800">
