@@ -1,4 +1,5 @@
 // From the first frame to the sign-in page: may this version run, and are its resources up to date?
+#include "app/avatar/EquipInfos.h"
 #include "app/core/C_SoundManager.h"
 #include "app/core/Catalogues.h"
 #include "app/core/ThisComputer.h"
@@ -175,6 +176,7 @@ Step VorlixSystem::FinishUpdate(int) {
 void VorlixSystem::OnResourceAllReady() {
   FlagManager::Instance().Init(Resource->GetConfig("FlagData"));
   GraphicsQuality::LoadQulityConfig();
+  LoadEquipment();
   if (auto* sounds = GetObject().GetBelow<C_SoundManager>(true)) sounds->PlayMusic("home-bgm");
 
   auto& languages = LanguageManager::Instance();

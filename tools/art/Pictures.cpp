@@ -149,7 +149,14 @@ std::vector<ArtPiece> AllPictures(const fs::path& folder) {
   std::vector<ArtPiece> pieces;
   for (auto& line : ReadLines(folder / "icons.txt"))
     pieces.push_back(Piece(line.name, IconSvg(line.drawing), 96, 96, line.place));
+  std::map<std::string, std::string> drawings;
   for (auto& line : ReadLines(folder / "equipment.txt")) {
+    // "COLOUR =NAME": another one's drawing in this colour.
+    const size_t colour = line.drawing.find(' '), other = line.drawing.find('=');
+    const std::string own(Trim(line.drawing.substr(std::min(colour, line.drawing.size()))));
+    const bool isCopy = own.starts_with("=img_");
+    if (isCopy) line.drawing = line.drawing.substr(0, other) + drawings[own.substr(1)];
+    drawings[line.name] = isCopy ? drawings[own.substr(1)] : own;
     pieces.push_back(Piece(line.name, EquipmentSvg(line.drawing), 256, 256, line.place));
     pieces.back().kind = "AvatarDesign";
   }

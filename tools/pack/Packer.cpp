@@ -14,6 +14,7 @@
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Style.h"
 #include "tools/art/Piece.h"
+#include "tools/art/Riders.h"
 #include "tools/pack/Scripts.h"
 #include "tools/pack/Tables.h"
 #include "tools/routes/RouteFiles.h"
@@ -81,6 +82,7 @@ Packer::Result Packer::Run() {
   PlanConfigs();
   PlanSettings();
   PlanArt();
+  PlanFigures();
   PlanTemplates();
   PlanLibraries();
   PlanWorkouts();
@@ -240,6 +242,8 @@ void Packer::PlanConfigs() {
     plan("FlagData", file, [&](auto& text) { return ReadCountries(text, file.string()); });
   if (auto file = configs / "trainers.txt"; fs::exists(file))
     plan("SmartTrainerGradeTable", file, [&](auto& text) { return ReadTrainers(text, file.string()); });
+  if (auto file = configs / "equipment.txt"; fs::exists(file))
+    plan("EquipData", file, [&](auto& text) { return ReadEquipment(text, file.string()); });
   if (auto file = configs / "BadgeData.json"; fs::exists(file))
     plan("BadgeLang", file, [&](auto& text) { return m_texts->BadgeTexts(FromJson(text), file.string()); });
   if (auto surfaces = m_out / "work/routes/RoadSurfaceCrr.json"; !m_routes.IsNull())
@@ -287,6 +291,23 @@ void Packer::PlanArt() {
     m_problems.push_back(fault.what());
   }
   plan("Sound", "sound", AllSounds());
+}
+
+/// People and bicycles: each template with the shapes that it shows.
+void Packer::PlanFigures() {
+  if (!fs::exists(m_content / "configs/equipment.txt")) return;
+  const auto program = ProgramStamp({"tools/art"}) + ReadFile(m_root / "app/avatar/PartShape.h").value_or("");
+  for (auto& pieces : {AllFigures(), AllBicycles()})
+    for (auto& piece : pieces) {
+      Claim(piece.name, "tools/art/Riders.cpp:1");
+      m_plans[App + Bundle::FileName("AvatarDesign", piece.name)] = {
+          Stamp(program + piece.xml), {}, [piece](BundleWriter& bundle) {
+            bundle.Add(piece.name, "template", piece.xml);
+            for (auto& shape : piece.shapes) bundle.Add(shape.name, "shape", shape.make().Write());
+          }};
+    }
+  for (auto* name : {"mat_skin", "mat_cloth", "mat_bike"})
+    PlanObject("AvatarDesign", name, "settings", R"({"shader": "Rider"})", "tools/art/Riders.cpp:1");
 }
 
 // ---- Templates

@@ -48,6 +48,7 @@ class Packer {
   void PlanConfigs();
   void PlanSettings();
   void PlanArt();
+  void PlanFigures();
   void PlanRoutes();
   void PlanTemplates();
   void PlanLibraries();

@@ -1,5 +1,6 @@
 #include "tools/pack/Tables.h"
 
+#include "app/avatar/GameEM.h"
 #include "engine/base/Curve.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
@@ -65,6 +66,47 @@ Value ReadTrainers(std::string_view text, const std::string& file) {
     trainers.Set(ToUpper(id), rows);
   });
   return trainers;
+}
+
+Value ReadEquipment(std::string_view text, const std::string& file) {
+  Value rows = Value::Array();
+  ForEachLine(text, file, [&](const std::string& first, std::string_view rest) {
+    const bool isEarned = first.starts_with('+');
+    const auto id = ParseInteger(first.substr(isEarned));
+    std::vector<std::string> words;
+    for (auto& word : Split(rest, " "))
+      if (!word.empty()) words.push_back(word);
+    const int slot = words.empty() ? 0 : int(EnumOf<GameEM::EM_RolePart>(words[0]));
+    if (!id || words.size() < 4 || slot == 0 || !words[1].starts_with("eqpt_"))
+      throw std::runtime_error("a thing to wear has an id, a slot, a model, a colour and a name");
+    const std::string model = words[1], design = model.substr(5), name = Join({words.begin() + 3, words.end()}, " ");
+    const bool isForBikes = slot >= int(GameEM::EM_RolePart::bike);
+    Value parts = Value::Array();
+    // The first variant that fits is taken: men or large bicycles, then everybody else.
+    for (bool isFirst : {true, false}) {
+      Value part = Value::Object({{"part_id", *id},
+                                  {"part_gender", isFirst && !isForBikes ? 1 : 0},
+                                  {"part_size", isFirst && isForBikes ? 1 : 0},
+                                  {"part_race", 0},
+                                  {"part_icon", fmt::format("img_{}", *id)},
+                                  {"part_desc", name},
+                                  {"part_mesh", isForBikes ? "" : design.find('_') == design.npos ? design + "_1" : design}});
+      const std::string prefab = model + (isForBikes ? (isFirst ? "" : "_s") : isFirst ? "_m" : "_f");
+      for (std::string detail : {"part_high_", "part_low_"}) {
+        part.Set(detail + "prefab", prefab).Set(detail + "mat", isForBikes ? "mat_bike" : "mat_cloth");
+        part.Set(detail + "tex", "").Set(detail + "hue", words[2]).Set(detail + "offset", 0).Set(detail + "bright", 0);
+      }
+      parts.Add(part);
+    }
+    rows.Add(Value::Object({{"eqpt_id", *id},
+                            {"eqpt_type", slot},
+                            {"eqpt_gender_spec", 0},
+                            {"eqpt_novice", isEarned ? 0 : 1},
+                            {"eqpt_desc", name},
+                            {"eqpt_part", parts},
+                            {"eqpt_skin", Value::Array()}}));
+  });
+  return rows;
 }
 
 }  // namespace vorlix

@@ -1,6 +1,7 @@
 #include "tools/editor/framework/GameTools.h"
 
 #include "engine/base/Log.h"
+#include "engine/stage/Animator.h"
 
 namespace vorlix {
 
@@ -28,6 +29,10 @@ Object* GameTools::f_GetGameObjectParent(Object* node, std::string_view name) {
 bool GameTools::f_SetGameObject(Object* object, bool isActive) {
   if (object) object->SetActive(isActive);
   return object;
+}
+
+bool GameTools::f_PlayAnimator(Animator* animator, std::string_view state, float fade, bool isAnew) {
+  return animator && (isAnew ? animator->Play(state) : animator->CrossFade(state, fade));
 }
 
 Object* ccMathEx::f_FindChild(Object* node, std::string_view path) {

@@ -6,6 +6,8 @@
 
 namespace vorlix {
 
+class Animator;
+
 struct GameTools {
   // Null and a line in the log when there's none; null also without a node.
   /// Below a node, itself included: the first active one, depth first.
@@ -19,6 +21,9 @@ struct GameTools {
   /// Whether there is such an object.
   static bool f_SetGameObject(Object* object, bool isActive);
   static std::string f_GetPlayerName(int number) { return "P" + std::to_string(number); }
+
+  /// From its beginning, or gliding over in that many seconds; false without an animator or such a state.
+  static bool f_PlayAnimator(Animator* animator, std::string_view state, float fade, bool isAnew);
 };
 
 struct ccMathEx {

@@ -1,0 +1,331 @@
+#include "app/avatar/DressBikeRider.h"
+
+#include "app/core/VorlixResource.h"
+#include "app/core/VorlixSystem.h"
+#include "engine/assets/Template.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/reflect/Json.h"
+#include "tools/editor/framework/ccMath.h"
+
+namespace vorlix {
+namespace {
+
+constexpr const char* SOURCE = "AvatarDesign";
+
+std::string Config(const char* name) { return VorlixSystem::Resource ? VorlixSystem::Resource->GetConfig(name) : "[]"; }
+
+/// The columns of one detail level.
+struct Detail {
+  const std::string &prefab, &material, &texture, &hue;
+  float offset, brightness;
+  static Detail Of(const EqPartData& part, bool isHigh) {
+    if (isHigh) return {part.HighPrefab, part.HighMat, part.HighTex, part.HighHue, part.HighOffset, part.HighBright};
+    return {part.LowPrefab, part.LowMat, part.LowTex, part.LowHue, part.LowOffset, part.LowBright};
+  }
+};
+
+/// A copy of its own, so that no colour reaches another rider.
+MaterialPtr MakeMaterial(const std::string& name, const std::string& texture, float offset, float brightness,
+                         bool isTemporary) {
+  auto& resource = *VorlixSystem::Resource;
+  const auto source = resource.GetMaterial(name, SOURCE, isTemporary);
+  if (!source) Log::Info("mat {} is null", name);
+  auto material = source ? source->Copy() : std::make_shared<Material>();
+  material->SetFloat("_ColorMidValueOffset", offset), material->SetFloat("_Brightness", brightness);
+  const auto picture = texture.empty() ? nullptr : resource.GetTexture(texture, SOURCE, isTemporary);
+  material->SetTexture("_MainTex", picture), material->SetTexture("_ColorMask", picture);
+  return material;
+}
+
+MaterialPtr MakeClothMaterial(const std::string& name, const std::string& texture, std::string_view hue, float offset,
+                              float brightness, bool isTemporary) {
+  auto material = MakeMaterial(name, texture, offset, brightness, isTemporary);
+  if (hue.empty())
+    material->SetColour("_Color", {});
+  else
+    SetHue(*material, DressBikeRider::GenHueColor(hue));
+  return material;
+}
+
+/// A new one of a thing from the catalogue; null when nobody made it.
+Object* MakeThing(const std::string& name, bool isTemporary) {
+  const auto thing = GetAvatarTemplate(name, isTemporary);
+  return thing ? &thing->Make(nullptr) : nullptr;
+}
+
+}  // namespace
+
+TemplatePtr GetAvatarTemplate(const std::string& name, bool isTemporary) {
+  static std::map<std::string, std::weak_ptr<Template>> known;
+  auto& place = known[name];
+  auto found = place.lock();
+  if (!found && VorlixSystem::Resource && !name.empty())
+    place = found = VorlixSystem::Resource->GetPrefab(name, SOURCE, isTemporary);
+  if (!found) Log::Info("there's no {} to wear", name);
+  // Kept for a while, so that a field of riders is dressed from the same few.
+  static std::vector<TemplatePtr> latest;
+  constexpr size_t Most = 64;
+  if (found && std::find(latest.begin(), latest.end(), found) == latest.end()) {
+    if (latest.size() == Most) latest.erase(latest.begin());
+    latest.push_back(found);
+  }
+  return found;
+}
+
+// ---- The beginning
+
+void DressBikeRider::OnCreated() {
+  auto* animator = Get<Animator>();
+  if (!animator) return;
+  const auto seated = std::make_shared<HipsOnSeat>(true), dancing = std::make_shared<HipsOnSeat>(false);
+  const auto dice = std::make_shared<RandomAniState>();
+  const std::string still = m_gender == 1 ? "Male_OnBike" : "Female_OnBike";
+  animator->AddState("Stand"), animator->AddState("Off Bike");
+  animator->AddState(still, {seated}), animator->AddState("Ride", {seated, dice});
+  for (auto* state : {"Dance", "ClimbDance3p", "ClimbDance10p"}) animator->AddState(state, {dancing});
+  animator->Play(still);
+}
+
+void DressBikeRider::f_Init(bool isHigh) {
+  m_isHightMesh = isHigh;
+  _RoleAvater.f_Init(GetObject());
+  _BicycleAvater.Init(GetObject());
+  _DeformerManager = std::make_unique<DeformerManager>(GetObject());
+  m_IK = Get<FullBodyIK>();
+  if (auto* figure = Get<DressedFigure>()) figure->IsFine = isHigh;
+}
+
+void DressBikeRider::f_InitUserData(int gender, int race, bool isTemporary) {
+  SaveTemp = isTemporary, m_gender = gender, m_race = race;
+  LoadDeformer(gender);
+  _BicycleAvater.SetRoleInfo(m_gender, m_size, m_race);
+  LoadDefaultAvatar();
+}
+
+void DressBikeRider::LoadDeformer(int gender) {
+  constexpr float Middle = 50;
+  _DeformerManager->_fInitBoneDeformer = Middle;
+  for (auto slider : GameEM::Sliders()) f_Deformer(NameOf(slider), Middle);
+  m_size = gender == 1 ? 1 : 2;
+}
+
+void DressBikeRider::LoadDefaultAvatar() {
+  for (auto& row : FromJson(Config("EquipDefault")).Items()) {
+    const int slot = int(row["eqpt_type"].ToInteger()), id = int(row["eqpt_id"].ToInteger());
+    if (slot < int(GameEM::EM_RolePart::RoleEnd))
+      f_LoadRoleAvater(slot, id);
+    else if (slot < int(GameEM::EM_RolePart::BikeEnd))
+      ChangeBikeAvater(slot, id);
+  }
+  f_ChangeSkin(0);
+}
+
+void DressBikeRider::f_LoadRoleAvater(int slot, int id) {
+  auto* row = EquipInfos::Data().GetEquipData(slot, id);
+  ChangeRoleAvater(slot, id);
+  if (!row) return;
+  for (int skin : row->Skins) ChangeRoleSkin(skin);
+}
+
+// ---- The body
+
+void DressBikeRider::ChangeRoleAvater(int slot, int id) {
+  if (id == -1) return _RoleAvater.f_TakeOff(slot);
+  auto* row = EquipInfos::Data().GetEquipData(slot, id);
+  if (!row) return Log::Info("沒有外觀資料 {},{})", slot, id);
+  auto* part = row->GetPartData(m_gender, m_size, m_race);
+  if (!part) return Log::Info("沒有部位資料 {}({},{})", row->Dese, slot, id);
+  if (auto* thing = MakeThing(Detail::Of(*part, m_isHightMesh).prefab, SaveTemp))
+    _RoleAvater.Chanage(row->Type, GetNewMaterial(*part, m_isHightMesh), *thing, row->ID);
+}
+
+void DressBikeRider::ChangeRoleSkin(int id) {
+  auto& row = EquipInfos::Data().GetSkinData(id);
+  auto* part = row.GetPartData(m_gender, m_size, m_race);
+  if (!part) return Log::Info("沒有部位資料 {}", row.Dese);
+  if (auto* thing = MakeThing(Detail::Of(*part, m_isHightMesh).prefab, SaveTemp))
+    _RoleAvater.Chanage(row.Type, GetNewMaterial(*part, m_isHightMesh), *thing, row.ID);
+}
+
+void DressBikeRider::f_ChangeSkin(int index) {
+  const Value races = FromJson(Config("RaceData"));
+  for (auto& race : races.Items()) {
+    if (race["part_race"].ToInteger() != m_race || race["part_gender"].ToInteger() != m_gender) continue;
+    const std::string detail = m_isHightMesh ? "part_high_" : "part_low_";
+    const auto entry = [&](const char* column) { return race[detail + column].At(size_t(std::max(index, 0))).ToText(); };
+    const auto skin = GetSkinMat(entry("mat"), entry("tex"), entry("hue"), 0, 0);
+    using Part = GameEM::EM_RolePart;
+    for (auto slot : {Part::head, Part::arm, Part::leg, Part::palm, Part::foot}) _RoleAvater.ChangeMaterial(int(slot), skin);
+    _RoleAvater.f_SetAvatar(index, int(Part::skin));
+    return;
+  }
+}
+
+void DressBikeRider::SetMorph(int morph) {
+  using enum GameEM::EM_Deformer;
+  const DeformData preset = DeformInfo::Data().GetDeformData(m_race, m_gender, morph);
+  for (auto [slider, value] : {std::pair(Waist, preset.Waist),
+                               {Chest, preset.Chest},
+                               {Hand, preset.Hand},
+                               {LegWidth, preset.LegWidth},
+                               {Trapezius, preset.Trapezius},
+                               {Buttocks, preset.Buttocks},
+                               {Head, preset.Head},
+                               {UpLegBoneWidth, preset.UpLegBoneWidth},
+                               {LowLegBoneWidth, preset.LowLegBoneWidth},
+                               {UpHandBoneWidth, preset.UpHandBoneWidth},
+                               {LowHandBoneWidth, preset.LowHandBoneWidth}})
+    f_Deformer(NameOf(slider), value);
+}
+
+void DressBikeRider::f_Deformer(std::string_view slider, float value) {
+  _DeformerManager->f_Deformer(slider, value);
+  for (auto& [slot, indices] : _DeformerManager->GetBoneList(slider))
+    for (int index : indices) _RoleAvater.f_BoneDeformer(slot, index, value);
+  if (auto* figure = Get<DressedFigure>()) figure->Renew();
+}
+
+// ---- The bicycle
+
+void DressBikeRider::ChangeBikeGroup(int bikeId) {
+  auto* bike = BikeGroupInfo::Data().GetBike(bikeId);
+  if (!bike) return;
+  using Part = GameEM::EM_RolePart;
+  for (auto [slot, id] : {std::pair(Part::frame, bike->frame),
+                          {Part::wheel, bike->wheel},
+                          {Part::chain, bike->chain},
+                          {Part::bartape, bike->bartape},
+                          {Part::saddle, bike->saddle},
+                          {Part::lights, bike->lights}})
+    ChangeBikeAvater(int(slot), id);
+}
+
+void DressBikeRider::ChangeBikeAvater(int slot, int id) {
+  auto* row = EquipInfos::Data().GetEquipData(slot, id);
+  auto* part = row ? row->GetPartData(m_gender, m_size, m_race) : nullptr;
+  if (!part) return;
+  if (auto* thing = MakeThing(Detail::Of(*part, m_isHightMesh).prefab, SaveTemp))
+    _BicycleAvater.Chanage(row->Type, *part, *thing, GetBikeMat(*part, m_isHightMesh), row->ID);
+}
+
+// ---- Paint
+
+MaterialPtr DressBikeRider::GetNewMaterial(const EqPartData& part, bool isHigh) const {
+  const auto detail = Detail::Of(part, isHigh);
+  return GetSkinMat(detail.material, detail.texture, detail.hue, detail.offset, detail.brightness);
+}
+MaterialPtr DressBikeRider::GetSkinMat(const std::string& material, const std::string& texture, std::string_view hue,
+                                       float offset, float brightness) const {
+  return MakeClothMaterial(material, texture, hue, offset, brightness, SaveTemp);
+}
+MaterialPtr DressBikeRider::GetBikeMat(const EqPartData& part, bool isHigh) const {
+  const auto detail = Detail::Of(part, isHigh);
+  auto material = MakeMaterial(detail.material, detail.texture, detail.offset, detail.brightness, SaveTemp);
+  SetHue(*material, GenHueColor(detail.hue));
+  return material;
+}
+
+Colour DressBikeRider::GenHueColor(std::string_view hue) {
+  Colour colour;
+  float* channels[] = {&colour.r, &colour.g, &colour.b, &colour.a};
+  const auto parts = Split(hue, "-");
+  for (size_t i = 0; i < std::min<size_t>(parts.size(), 4); ++i)
+    if (!parts[i].empty()) *channels[i] = std::clamp(ccMath::atof(parts[i]) / 255, 0.f, 1.f);
+  return colour;
+}
+
+// ---- Poses
+
+void DressBikeRider::SetStandAni() {
+  _BicycleAvater.DestroyBicycle();
+  if (m_IK) m_IK->Weight = 0;
+  if (auto* animator = Get<Animator>()) animator->Play("Stand");
+  if (auto* figure = Get<DressedFigure>()) figure->Renew();
+}
+
+Step DressBikeRider::WaitDoAct(Action<> act) {
+  co_await EndOfFrame();
+  act();
+}
+
+// ---- Runners
+
+void DressRunner::OnCreated() {
+  auto* animator = Get<Animator>();
+  if (!animator) return;
+  animator->AddState("Stand"), animator->AddState("Run");
+  animator->Play("Run");
+}
+
+void DressRunner::SetUserData(int gender, int race, bool isHigh) {
+  m_gender = gender, m_race = race, m_isHightMesh = isHigh;
+  for (int i = 1; i <= 3; ++i) {
+    Object* head = Find(fmt::format("head_{}", i));
+    if (!head) continue;
+    if (i != race) {
+      head->Destroy();
+      continue;
+    }
+    head->SetActive(true);
+    auto *face = head->Get<PartRenderer>(), *body = Find("body_1") ? Find("body_1")->Get<PartRenderer>() : nullptr;
+    if (face && body) body->Materials = face->Materials, body->Hue = face->Hue;
+  }
+}
+
+std::string DressRunner::GetMeshHeadText(int slot) {
+  const auto part = GameEM::EM_RolePart(slot);
+  using enum GameEM::EM_RolePart;
+  return part == helmet || part == costume || part == headband || part == mask || part == goggles || part == gloves
+             ? NameOf(part)
+             : "";
+}
+
+MaterialPtr DressRunner::GetNewMaterial(const EqPartData& part, bool isHigh) {
+  const auto detail = Detail::Of(part, isHigh);
+  return MakeClothMaterial(detail.material, detail.texture, detail.hue, detail.offset, detail.brightness, true);
+}
+
+static std::string KindOf(const std::string& name) { return name.substr(0, name.find('_')); }
+
+void DressRunner::ChangeAvater(int slot, int id) {
+  const auto children = GetObject().GetChildren();
+  if (id == -1) {
+    const std::string kind = GetMeshHeadText(slot);
+    for (auto* child : children)
+      if (!kind.empty() && KindOf(child->GetName()) == kind) child->Destroy();
+    Log::Info("關閉該類外觀 {},{})", slot, id);
+  } else {
+    auto* row = EquipInfos::Data().GetEquipData(slot, id);
+    if (!row) return Log::Info("沒有外觀資料 {},{})", slot, id);
+    auto* part = row->GetPartData(m_gender, 0, m_race);
+    if (!part) return Log::Info("沒有部位資料 {}({},{})", row->Dese, slot, id);
+    if (part->Mesh.empty()) return Log::Info("沒有Mesh資料 {}({},{})", row->Dese, slot, id);
+    const auto material = GetNewMaterial(*part, m_isHightMesh);
+    for (auto* child : children) {
+      if (child->GetName() == part->Mesh) {
+        child->SetActive(true);
+        if (auto* renderer = child->Get<PartRenderer>()) renderer->SetMaterial(material);
+      } else if (KindOf(child->GetName()) == KindOf(part->Mesh)) {
+        child->Destroy();
+      }
+    }
+  }
+  if (auto* figure = Get<DressedFigure>()) figure->Renew();
+}
+
+// ---- For scripts and templates
+
+void DressBikeRider::Describe(Description<DressBikeRider>& type) {
+  type.Field("m_gender", &DressBikeRider::m_gender);
+  type.Operation("ChangeRoleAvater", static_cast<void (DressBikeRider::*)(int, int)>(&DressBikeRider::ChangeRoleAvater))
+      .Operation("TakeOff", static_cast<void (DressBikeRider::*)(int)>(&DressBikeRider::TakeOff))
+      .Offers<&DressBikeRider::ChangeBikeGroup, &DressBikeRider::SetMorph, &DressBikeRider::SetStandAni,
+              &DressBikeRider::GetCurBike>();
+}
+void DressRunner::Describe(Description<DressRunner>& type) {
+  type.Offers<&DressRunner::SetUserData, &DressRunner::ChangeAvater>();
+}
+static const Registered<DressBikeRider, DressRunner> registered;
+
+}  // namespace vorlix

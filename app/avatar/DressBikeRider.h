@@ -1,0 +1,84 @@
+// A cyclist on a bicycle, dressed from the catalogue.
+#pragma once
+#include "app/avatar/BicycleAvater.h"
+#include "app/avatar/DeformerManager.h"
+#include "app/avatar/DressedFigure.h"
+#include "app/avatar/EquipInfos.h"
+
+namespace vorlix {
+
+class Template;
+using TemplatePtr = std::shared_ptr<Template>;
+
+class DressBikeRider : public Component {
+ public:
+  int m_gender = 1;  // 1 male, 2 female
+  int m_race = 1;
+  int m_size = 1;            // of clothes and bicycles: 1 male, 2 all others
+  bool m_isHightMesh = true;  // the catalogue's fine models
+  bool SaveTemp = false;      // resources are let go after the ride
+
+  RoleAvater _RoleAvater;
+  BicycleAvater _BicycleAvater;
+  std::unique_ptr<DeformerManager> _DeformerManager;
+  Ref<FullBodyIK> m_IK;
+
+  void OnCreated() override;
+  void f_Init(bool isHigh);
+  void f_InitUserData(int gender, int race, bool isTemporary);
+  void LoadDeformer(int gender);
+  void LoadDefaultAvatar();
+  void f_LoadRoleAvater(int slot, int id);
+
+  /// Wears a row of the catalogue; -1 takes off what's worn there.
+  void ChangeRoleAvater(int slot, int id);
+  void ChangeRoleAvater(GameEM::EM_RolePart slot, int id) { ChangeRoleAvater(int(slot), id); }
+  void ChangeRoleSkin(int id);
+  void f_ChangeSkin(int index);
+  void ChangeBikeGroup(int bikeId);
+  void ChangeBikeAvater(int slot, int id);
+  void TakeOff(int slot) { _RoleAvater.f_TakeOff(slot); }
+  void TakeOff(GameEM::EM_RolePart slot) { TakeOff(int(slot)); }
+
+  /// The build that the member has chosen.
+  void SetMorph(int morph);
+  void f_Deformer(std::string_view slider, float value);
+
+  MaterialPtr GetNewMaterial(const EqPartData& part, bool isHigh) const;
+  MaterialPtr GetBikeMat(const EqPartData& part, bool isHigh) const;
+  MaterialPtr GetSkinMat(const std::string& material, const std::string& texture, std::string_view hue, float offset,
+                         float brightness) const;
+  static Colour GenHueColor(std::string_view hue);
+
+  /// Off the bicycle, which can still be copied in this frame.
+  void SetStandAni();
+  Object* GetCurBike() const { return _BicycleAvater.f_GetCurBike(); }
+  static Step WaitDoAct(Action<> act);
+  void f_FadeAnim(const std::string&) {}
+  void f_StopAnim(const std::string&) {}
+
+  static void Describe(Description<DressBikeRider>& type);
+};
+
+/// A runner, who has everything to wear on and keeps what the outfit names.
+class DressRunner : public Component {
+ public:
+  bool m_isHightMesh = false;
+  int m_gender = 1, m_race = 1;
+
+  void OnCreated() override;
+  void Init() {}
+  void SetUserData(int gender, int race, bool isHigh);
+  void ChangeAvater(int slot, int id);
+  /// How the children for a slot begin; "" when a runner can't take it off.
+  static std::string GetMeshHeadText(int slot);
+  static MaterialPtr GetNewMaterial(const EqPartData& part, bool isHigh);
+  static Colour GenHueColor(std::string_view hue) { return DressBikeRider::GenHueColor(hue); }
+
+  static void Describe(Description<DressRunner>& type);
+};
+
+/// From the bundles of dressing. Everybody who wears the same shares its template.
+TemplatePtr GetAvatarTemplate(const std::string& name, bool isTemporary);
+
+}  // namespace vorlix

@@ -1,0 +1,60 @@
+#include "app/avatar/EquipmentManager.h"
+
+#include "engine/assets/Template.h"
+#include "engine/base/Log.h"
+
+namespace vorlix {
+namespace {
+
+/// Where the graphics quality allows it, the world's own room gives people finer surfaces.
+void AddFineSurfaces(Object& model) {
+  if (auto* type = ClassInfo::Find("HighShaderProcess")) model.Add(*type);
+}
+
+Object& MakeModel(const std::string& name, bool isTemporary, Object* parent) {
+  const auto model = GetAvatarTemplate(name, isTemporary);
+  if (!model) throw std::runtime_error("there's no model " + name);
+  Object& made = model->Make(parent);
+  made.SetName("Model");
+  made.SetPosition(Vec3(0)), made.SetRotation(Quat(1, 0, 0, 0)), made.SetScale(Vec3(1));
+  if (parent) made.SetLayerOfAll(parent->layer);
+  return made;
+}
+
+constexpr int FIRST_CLOTHING = int(GameEM::EM_RolePart::helmet), LAST_CLOTHING = int(GameEM::EM_RolePart::shoes);
+
+}  // namespace
+
+EquipmentManager& EquipmentManager::Instance() {
+  static EquipmentManager one;
+  return one;
+}
+
+DressBikeRider* EquipmentManager::CreateRiderModel(int race, int gender, int morph, const MemberAppearance& wear,
+                                                   bool isHigh, Object* parent, bool isTemporary) {
+  Object& model = MakeModel(gender == 1 ? "char_Male" : "char_Female", isTemporary, parent);
+  auto& rider = *model.Get<DressBikeRider>();
+  rider.f_Init(isHigh);
+  rider.f_InitUserData(gender, race, isTemporary);
+  for (int slot = FIRST_CLOTHING; slot <= LAST_CLOTHING; ++slot) rider.ChangeRoleAvater(slot, wear.GetPartID(slot));
+  rider.ChangeBikeGroup(wear.BikeId);
+  rider.SetMorph(morph);
+  AddFineSurfaces(model);
+  return &rider;
+}
+
+Object* EquipmentManager::CreateRunnerModel(int race, int gender, int /*morph*/, const MemberAppearance& wear,
+                                            bool isHigh, Object* parent) {
+  Object& model = MakeModel(fmt::format("char_02_001_g{}_{}", gender == 1 ? 1 : 2, isHigh ? 'h' : 'l'), true, parent);
+  auto& runner = *model.Get<DressRunner>();
+  runner.Init();
+  runner.SetUserData(gender, race, isHigh);
+  for (int slot = FIRST_CLOTHING; slot <= LAST_CLOTHING; ++slot) runner.ChangeAvater(slot, wear.GetPartID(slot));
+  return &model;
+}
+
+void EquipmentManager::SetChildrenLayer(Object* parent, int layer) {
+  if (parent) parent->SetLayerOfAll(layer);
+}
+
+}  // namespace vorlix

@@ -1,0 +1,705 @@
+#include "tools/art/Riders.h"
+
+#include "engine/render/World3D.h"
+#include "tools/art/Clay.h"
+
+namespace vorlix {
+
+// ---- Templates
+
+TemplateWriter& TemplateWriter::Open(const std::string& name, const std::string& attributes) {
+  m_text += fmt::format("{:{}}<Object name=\"{}\"{}{}>\n", "", m_depth * 2, name, attributes.empty() ? "" : " ", attributes);
+  ++m_depth;
+  return *this;
+}
+TemplateWriter& TemplateWriter::Open(const std::string& name, Vec3 place, Vec3 turn, const std::string& attributes) {
+  return Open(name, fmt::format("position=\"{:.5f} {:.5f} {:.5f}\" rotation=\"{:.4f} {:.4f} {:.4f}\"{}{}", place.x, place.y,
+                                place.z, turn.x, turn.y, turn.z, attributes.empty() ? "" : " ", attributes));
+}
+TemplateWriter& TemplateWriter::Close() {
+  --m_depth;
+  m_text += fmt::format("{:{}}</Object>\n", "", m_depth * 2);
+  return *this;
+}
+std::string TemplateWriter::Finish() {
+  while (m_depth > 0) Close();
+  return std::move(m_text);
+}
+
+namespace {
+
+using Sides = Modeller::Sides;
+using Wrapping = Modeller::Wrapping;
+constexpr int ALL = Modeller::ALL, NEAR = 1, MIDDLE = 2;
+constexpr float BOTH[] = {-1, 1};
+
+/// A woman's model is made at a man's height and then scaled, so that one set of heights holds for both.
+struct Build {
+  const char* ending;
+  float scale, shoulder, chest, waist, hip;  // half widths
+  bool isMale;
+};
+constexpr Build MAN{"_m", 1, 0.185f, 0.165f, 0.135f, 0.155f, true},
+    WOMAN{"_f", 0.94f, 0.163f, 0.145f, 0.114f, 0.163f, false};
+
+// ---- The skeleton
+
+enum BodyBone {
+  PELVIS,
+  SPINE,
+  CHEST,
+  HEAD,
+  SHOULDER,  // of the left side; the right side's follow behind the last one
+  UPPER_ARM,
+  UPPER_ARM_FAT,
+  FOREARM,
+  FOREARM_FAT,
+  HAND,
+  THIGH,
+  THIGH_FAT,
+  CALF,
+  CALF_FAT,
+  FOOT,
+  LIMBS_END
+};
+constexpr int LIMB_BONES = LIMBS_END - SHOULDER;
+int Of(float side, int bone) { return side < 0 ? bone : bone + LIMB_BONES; }
+
+struct Joints {
+  Vec3 shoulder, elbow, wrist, hip, knee, ankle;
+  Joints(const Build& build, float side)
+      : shoulder(side * (build.shoulder - 0.006f), 1.395f, -0.012f),
+        elbow(side * (build.shoulder + 0.055f), 1.13f, -0.03f),
+        wrist(side * (build.shoulder + 0.073f), 0.885f, 0.04f),
+        hip(side * 0.095f, 0.93f, -0.005f),
+        knee(side * 0.106f, 0.49f, 0.008f),
+        ankle(side * 0.112f, 0.085f, -0.018f) {}
+};
+
+struct Bone {
+  std::string name;
+  int parent;
+  Mat4 place;  // in the figure's space
+};
+
+/// Bones look away from their parents: the next one lies along their negative x.
+Mat4 BoneAt(Vec3 joint, Vec3 next, Vec3 front = {0, 0, 1}) {
+  const Vec3 x = Normalized(joint - next), y = Normalized(glm::cross(front, x)), z = glm::cross(x, y);
+  return Mat4(Vec4(x, 0), Vec4(y, 0), Vec4(z, 0), Vec4(joint, 1));
+}
+
+std::vector<Bone> Skeleton(const Build& build) {
+  std::vector<Bone> bones;
+  const auto add = [&](std::string name, int parent, Vec3 joint, Vec3 next) {
+    bones.push_back({std::move(name), parent, BoneAt(joint * build.scale, next * build.scale)});
+  };
+  const Vec3 pelvis(0, 0.965f, -0.008f), spine(0, 1.06f, -0.01f), chest(0, 1.22f, -0.014f), head(0, 1.5f, -0.012f);
+  add("Bip01_Pelvis", -1, pelvis, spine), add("Bip01_Spine", PELVIS, spine, chest), add("Bip01_Chest", SPINE, chest, head);
+  add("Bip01_Head", CHEST, head, head + Vec3(0, 0.2f, 0));
+  for (float side : BOTH) {
+    const std::string l = side < 0 ? "L" : "R";
+    const Joints at(build, side);
+    const Vec3 hand = at.wrist + (at.wrist - at.elbow) * 0.4f, toes = at.ankle + Vec3(0, -0.06f, 0.1f);
+    add("Bip01_" + l + "Clavicle", CHEST, {side * 0.03f, 1.42f, -0.012f}, at.shoulder);
+    add("Bip01_" + l + "UpperArm", Of(side, SHOULDER), at.shoulder, at.elbow);
+    add(l + "UpperArm_fat", Of(side, UPPER_ARM), at.shoulder, at.elbow);
+    add("Bip01_" + l + "Forearm", Of(side, UPPER_ARM), at.elbow, at.wrist);
+    add(l + "Forearm_fat", Of(side, FOREARM), at.elbow, at.wrist);
+    add("Bip01_" + l + "Hand", Of(side, FOREARM), at.wrist, hand);
+    add("Bip01_" + l + "Thigh", PELVIS, at.hip, at.knee);
+    add(l + "Thigh_fat", Of(side, THIGH), at.hip, at.knee);
+    add("Bip01_" + l + "Calf", Of(side, THIGH), at.knee, at.ankle);
+    add(l + "Calf_fat", Of(side, CALF), at.knee, at.ankle);
+    add("Bip01_" + l + "Foot", Of(side, CALF), at.ankle, toes);
+  }
+  return bones;
+}
+
+void OpenBone(TemplateWriter& to, const std::string& name, const Mat4& place, const Mat4& above) {
+  const Mat4 own = glm::inverse(above) * place;
+  to.Open(name, Vec3(own[3]), ToEuler(glm::normalize(glm::quat_cast(glm::mat3(own)))));
+}
+
+void WriteSkeleton(TemplateWriter& to, const std::vector<Bone>& bones, int parent, const Mat4& above) {
+  for (size_t i = 0; i < bones.size(); ++i) {
+    if (bones[i].parent != parent) continue;
+    OpenBone(to, bones[i].name, bones[i].place, above);
+    WriteSkeleton(to, bones, int(i), bones[i].place);
+    to.Close();
+  }
+}
+
+/// In the order of the human bones.
+std::string SkeletonPaths(const std::vector<Bone>& bones, const std::string& root) {
+  std::string paths;
+  const auto add = [&](int bone) {
+    std::string path;
+    for (; bone >= 0; bone = bones[size_t(bone)].parent) path = "/" + bones[size_t(bone)].name + path;
+    paths += (paths.empty() ? "" : "|") + root + path;
+  };
+  for (int bone : {PELVIS, SPINE, CHEST, HEAD}) add(bone);
+  for (float side : BOTH)
+    for (int bone : {SHOULDER, UPPER_ARM, FOREARM, HAND, THIGH, CALF, FOOT}) add(Of(side, bone));
+  return paths;
+}
+
+PartShape Finish(const Modeller& model, const Build& build) {
+  std::vector<std::pair<std::string, Mat4>> bones;
+  for (auto& bone : Skeleton(build)) bones.emplace_back(bone.name, bone.place);
+  return model.Finish(bones, build.scale);
+}
+
+// ---- The body's clay
+
+Clay Face() {
+  Clay clay;
+  clay.Soft(0.03f).Ball({0, 1.655f, 0}, {0.076f, 0.1f, 0.092f}).Ball({0, 1.6f, 0.02f}, {0.05f, 0.06f, 0.064f});
+  clay.Soft(0.016f).Limb({0, 1.662f, 0.086f}, {0, 1.632f, 0.098f}, 0.007f, 0.0115f);
+  clay.Soft(0.025f).Ball({0, 1.56f, 0.062f}, {0.024f, 0.018f, 0.018f});
+  for (float side : BOTH) clay.Soft(0.01f).Ball({side * 0.077f, 1.638f, -0.004f}, {0.011f, 0.028f, 0.018f});
+  return clay.Soft(0.02f).Limb({0, 1.42f, -0.015f}, {0, 1.58f, -0.005f}, 0.056f, 0.046f);
+}
+
+Clay Torso(const Build& build) {
+  Clay clay;
+  clay.Soft(0.07f).Ball({0, 1.3f, -0.005f}, {build.chest, 0.17f, 0.105f});
+  clay.Ball({0, 1.1f, -0.005f}, {build.waist, 0.17f, 0.092f}).Ball({0, 0.97f, -0.012f}, {build.hip, 0.11f, 0.108f});
+  // Shoulder blades
+  for (float side : BOTH) clay.Soft(0.05f).Ball({side * 0.075f, 1.33f, -0.07f}, {0.06f, 0.085f, 0.038f});
+  if (!build.isMale)
+    for (float side : BOTH) clay.Soft(0.05f).Ball({side * 0.06f, 1.28f, 0.06f}, Vec3(0.05f));
+  for (float side : BOTH)
+    clay.Soft(0.05f).Limb({side * 0.06f, 1.445f, -0.02f}, {side * (build.shoulder - 0.02f), 1.4f, -0.012f}, 0.045f, 0.05f);
+  return clay.Soft(0.012f).Limb({0, 1.44f, -0.018f}, {0, 1.54f, -0.004f}, 0.062f, 0.055f);
+}
+
+/// How the middle of the body follows its bones.
+Hold BackAt(float height) {
+  if (height < 1.0f) return {PELVIS, PELVIS, 0};
+  if (height < 1.14f) return {PELVIS, SPINE, (height - 1.0f) / 0.14f};
+  if (height < 1.3f) return {SPINE, CHEST, (height - 1.14f) / 0.16f};
+  return {CHEST, CHEST, 0};
+}
+std::vector<Modeller::Station> Upwards(std::initializer_list<std::pair<float, int>> heights) {
+  std::vector<Modeller::Station> way;
+  for (auto [height, last] : heights) way.push_back({{0, height, -0.008f}, BackAt(height), last});
+  return way;
+}
+
+// ---- What they're made of
+
+void AddTorsoSwell(Modeller& model) {
+  // Shoulders, arms, chest, waist
+  model.BlendCount = 4;
+  model.Swell = [](Vec3 p) {
+    const auto bump = [](float x, float middle, float wide) {
+      const float t = std::clamp(1 - std::abs(x - middle) / wide, 0.f, 1.f);
+      return t * t * (3 - 2 * t);
+    };
+    const bool isSleeve = std::abs(p.x) > 0.17f;
+    return std::array{isSleeve ? 0.004f : 0.016f * bump(p.y, 1.42f, 0.1f), isSleeve ? 0.012f : 0.f,
+                      isSleeve ? 0.f : 0.026f * bump(p.y, 1.3f, 0.14f), isSleeve ? 0.f : 0.03f * bump(p.y, 1.07f, 0.16f)};
+  };
+}
+
+enum class Design { Band, Sides, Hoops };
+
+PartShape Jersey(const Build& build, Design design) {
+  constexpr float Thick = 0.008f;
+  Modeller model;
+  AddTorsoSwell(model);
+  const auto paint = [&](Vec3 p) -> Paint {
+    const bool isBack = p.z < -0.03f;
+    if (p.y > 1.485f) return DARK_HUE;
+    if (design == Design::Band) {
+      if (p.y > 1.24f && p.y < 1.303f) return WHITE;
+      if (p.y > 1.221f && p.y < 1.24f) return {0.07f, 0.08f, 0.1f};
+    } else if (design == Design::Sides) {
+      if (std::abs(p.x) > build.waist * 0.78f && p.y < 1.36f) return {0.1f, 0.11f, 0.14f};
+      if (p.y > 1.34f && p.y < 1.39f) return WHITE;
+    } else if ((p.y > 1.105f && p.y < 1.175f) || (p.y > 1.24f && p.y < 1.303f) || (p.y > 1.36f && p.y < 1.42f)) {
+      return WHITE;
+    }
+    if (isBack && p.y > 1.1f && p.y < 1.114f) return DARK_HUE;  // the pockets' edge
+    return HUE;
+  };
+  const bool hasHoops = design == Design::Hoops;
+  model.Wrap(Torso(build).Thicker(Thick),
+             Upwards({{0.945f, ALL},
+                      {1.02f, NEAR},
+                      {1.1f, MIDDLE},
+                      {1.114f, 0},
+                      {1.175f, hasHoops ? NEAR : 0},
+                      {1.221f, 0},
+                      {1.24f, ALL},
+                      {1.303f, ALL},
+                      {1.36f, NEAR},
+                      {1.42f, MIDDLE},
+                      {1.455f, NEAR},
+                      {1.485f, 0},
+                      {1.512f, ALL}}),
+             {36, 12, 7, 4}, paint);
+  for (float side : BOTH) {
+    const Joints at(build, side);
+    const auto on = [&](float t) { return at.shoulder + (at.elbow - at.shoulder) * t; };
+    Clay arm;
+    arm.Soft(0.04f).Ball(at.shoulder + Vec3(-side * 0.02f, 0.004f, 0), {0.064f, 0.062f, 0.062f});
+    arm.Limb(on(0.05f), at.elbow, 0.054f, 0.045f).Thicker(Thick * 0.6f);
+    const int chest = CHEST, upper = Of(side, UPPER_ARM_FAT);
+    model.Wrap(arm,
+               {{at.shoulder + Vec3(-side * 0.07f, 0.016f, 0), {chest, upper, 0.15f}},
+                {at.shoulder + Vec3(-side * 0.012f, 0, 0), {chest, upper, 0.6f}, MIDDLE},
+                {on(0.22f), {upper, upper, 0}, NEAR},
+                {on(0.6f), {upper, upper, 0}, NEAR},
+                {on(0.68f), {upper, upper, 0}}},
+               {24, 8, 5, 3},
+               [&, end = on(0.6f).y](Vec3 p) {
+                 if (p.y < end) return design == Design::Sides ? Paint{0.1f, 0.11f, 0.14f} : WHITE;
+                 return HUE;
+               },
+               {.isClosed = true});
+  }
+  return Finish(model, build);
+}
+
+PartShape Shorts(const Build& build) {
+  Modeller model;
+  model.BlendCount = 2;
+  model.Swell = [](Vec3 p) { return std::array{p.z < -0.02f && p.y > 0.8f ? 0.02f : 0.f, p.y < 0.9f ? 0.014f : 0.004f, 0.f, 0.f}; };
+  const auto paint = [](Vec3 p) -> Paint {
+    if (p.y < 0.622f) return {0.55f, 0.57f, 0.62f, 0.5f};
+    return HUE;
+  };
+  Clay seat;
+  seat.Soft(0.05f).Ball({0, 0.96f, -0.012f}, {build.hip + 0.002f, 0.12f, 0.106f});
+  for (float side : BOTH) seat.Soft(0.035f).Ball({side * 0.062f, 0.925f, -0.07f}, {0.072f, 0.08f, 0.062f});
+  model.Wrap(seat,
+             {{{0, 0.838f, -0.012f}, {PELVIS}},
+              {{0, 0.875f, -0.012f}, {PELVIS}, NEAR},
+              {{0, 0.93f, -0.012f}, {PELVIS}},
+              {{0, 0.985f, -0.012f}, {PELVIS}, NEAR},
+              {{0, 1.035f, -0.01f}, BackAt(1.035f)}},
+             {36, 12, 7, 4}, paint);
+  for (float side : BOTH) {
+    const Joints at(build, side);
+    const auto on = [&](float t) { return at.hip + (at.knee - at.hip) * t; };
+    const int thigh = Of(side, THIGH_FAT);
+    Clay leg;
+    leg.Soft(0.03f).Limb(on(0.02f) + Vec3(-side * 0.005f, 0, -0.006f), on(0.78f), 0.092f, 0.068f);
+    leg.Ball(on(0.3f) + Vec3(0, 0, 0.012f), {0.078f, 0.15f, 0.085f});
+    model.Wrap(leg,
+               {{on(-0.16f), {thigh, PELVIS, 0.4f}},
+                {on(0.0f), {thigh, PELVIS, 0.2f}, NEAR},
+                {on(0.3f), {thigh}},
+                {on(0.66f), {thigh}, NEAR},
+                {on(0.71f), {thigh}}},
+               {24, 8, 5, 3}, paint, {.isClosed = true});
+  }
+  return Finish(model, build);
+}
+
+void AddLegs(Modeller& model, const Build& build) {
+  model.BlendCount = 1;
+  model.Swell = [](Vec3) { return std::array{0.008f, 0.f, 0.f, 0.f}; };
+  for (float side : BOTH) {
+    const Joints at(build, side);
+    const int thigh = Of(side, THIGH_FAT), calf = Of(side, CALF_FAT);
+    const Vec3 muscle{side * 0.108f, 0.355f, -0.022f};
+    Clay leg;
+    leg.Soft(0.03f).Limb(at.hip + (at.knee - at.hip) * 0.4f, at.knee, 0.072f, 0.05f);
+    leg.Limb(at.knee, muscle, 0.049f, 0.053f).Limb(muscle, at.ankle, 0.05f, 0.031f);
+    leg.Soft(0.02f).Ball(at.knee + Vec3(0, 0.012f, 0.034f), {0.028f, 0.034f, 0.02f});
+    const auto above = [&](float t) { return at.hip + (at.knee - at.hip) * t; };
+    model.Wrap(leg,
+               {{above(0.64f), {thigh}},
+                {above(0.85f), {thigh, calf, 0.08f}, NEAR},
+                {at.knee, {thigh, calf, 0.5f}},
+                {at.knee + Vec3(0, -0.055f, -0.008f), {thigh, calf, 0.92f}, NEAR},
+                {muscle, {calf}},
+                {{side * 0.111f, 0.25f, -0.02f}, {calf}, NEAR},
+                {{side * 0.112f, 0.12f, -0.018f}, {calf}}},
+               {24, 8, 5, 3}, [](Vec3) { return HUE; });
+  }
+}
+
+void AddArms(Modeller& model, const Build& build) {
+  model.BlendCount = 1;
+  model.Swell = [](Vec3) { return std::array{0.007f, 0.f, 0.f, 0.f}; };
+  for (float side : BOTH) {
+    const Joints at(build, side);
+    const int upper = Of(side, UPPER_ARM_FAT), lower = Of(side, FOREARM_FAT);
+    const auto above = [&](float t) { return at.shoulder + (at.elbow - at.shoulder) * t; };
+    const auto below = [&](float t) { return at.elbow + (at.wrist - at.elbow) * t; };
+    Clay arm;
+    arm.Soft(0.02f).Limb(above(0.3f), at.elbow, 0.045f, 0.036f).Limb(at.elbow, at.wrist, 0.037f, 0.024f);
+    arm.Ball(below(0.25f), {0.04f, 0.06f, 0.041f});
+    model.Wrap(arm,
+               {{above(0.6f), {upper}},
+                {above(0.86f), {upper, lower, 0.1f}, NEAR},
+                {at.elbow, {upper, lower, 0.5f}},
+                {below(0.22f), {lower}, NEAR},
+                {below(0.6f), {lower}, NEAR},
+                {below(1.02f), {lower, Of(side, HAND), 0.3f}}},
+               {20, 7, 5, 3}, [](Vec3) { return HUE; });
+  }
+}
+
+using Adder = void (*)(Modeller&, const Build&);
+template <Adder... Add>
+PartShape Made(const Build& build) {
+  Modeller model;
+  (Add(model, build), ...);
+  return Finish(model, build);
+}
+/// Half closed, as around a bar: the fingers bend towards the body.
+Clay HandClay(const Joints& at, float side) {
+  const Vec3 way = Normalized(at.wrist - at.elbow), palm{-side, 0, 0};
+  const auto on = [&](float along, float in) { return at.wrist + way * along + palm * in; };
+  Clay hand;
+  hand.Soft(0.018f).Limb(on(-0.02f, 0), on(0.02f, 0), 0.024f, 0.026f);
+  hand.Ball(on(0.055f, 0), {0.021f, 0.042f, 0.04f});
+  hand.Soft(0.012f).Limb(on(0.085f, 0.002f) + Vec3(0, 0, -0.014f), on(0.115f, 0.02f) + Vec3(0, 0, -0.014f), 0.02f, 0.016f);
+  hand.Limb(on(0.085f, 0.002f) + Vec3(0, 0, 0.016f), on(0.115f, 0.02f) + Vec3(0, 0, 0.014f), 0.02f, 0.016f);
+  return hand.Limb(on(0.115f, 0.02f), on(0.118f, 0.05f), 0.017f, 0.013f);
+}
+std::vector<Modeller::Station> HandWay(const Joints& at, float side, float from, float to) {
+  const Vec3 way = Normalized(at.wrist - at.elbow), palm{-side, 0, 0};
+  const int hand = Of(side, HAND);
+  std::vector<Modeller::Station> stations;
+  for (auto [along, in, last] : {std::tuple(-0.02f, 0.f, ALL), {0.03f, 0.f, NEAR}, {0.065f, 0.f, ALL}, {0.098f, 0.01f, NEAR},
+                                 {0.118f, 0.03f, MIDDLE}, {0.126f, 0.062f, ALL}})
+    if (along >= from && along <= to) stations.push_back({at.wrist + way * along + palm * in, {hand}, last});
+  return stations;
+}
+
+void AddHands(Modeller& model, const Build& build) {
+  for (float side : BOTH) {
+    const Joints at(build, side);
+    const Clay clay = HandClay(at, side);
+    model.Wrap(clay, HandWay(at, side, -1, 1), {20, 6, 4, 3}, [](Vec3) { return HUE; });
+    // The thumb
+    const Vec3 way = Normalized(at.wrist - at.elbow), palm{-side, 0, 0}, root = at.wrist + way * 0.03f + Vec3(0, 0, 0.022f);
+    const Vec3 tip = root + way * 0.045f + palm * 0.022f + Vec3(0, 0, 0.026f);
+    Clay thumb;
+    thumb.Limb(root, tip, 0.0135f, 0.0105f);
+    model.Wrap(thumb, {{root, {Of(side, HAND)}}, {tip, {Of(side, HAND)}}, {tip + (tip - root) * 0.22f, {Of(side, HAND)}}},
+               {10, 4, 0, 0}, [](Vec3) { return HUE; });
+  }
+}
+
+PartShape Gloves(const Build& build) {
+  Modeller model;
+  for (float side : BOTH) {
+    const Joints at(build, side);
+    const float cuff = at.wrist.y;
+    model.Wrap(HandClay(at, side).Thicker(0.004f), HandWay(at, side, -1, 0.1f), {20, 6, 4, 3},
+               [&](Vec3 p) { return p.y > cuff ? DARK_HUE : HUE; }, {.isClosed = true});
+  }
+  return Finish(model, build);
+}
+
+PartShape Socks(const Build& build) {
+  Modeller model;
+  model.BlendCount = 1;
+  model.Swell = [](Vec3) { return std::array{0.006f, 0.f, 0.f, 0.f}; };
+  for (float side : BOTH) {
+    const Joints at(build, side);
+    const int calf = Of(side, CALF_FAT), foot = Of(side, FOOT);
+    Clay sock;
+    sock.Limb({side * 0.111f, 0.26f, -0.02f}, at.ankle, 0.0475f, 0.037f);
+    model.Wrap(sock,
+               {{{side * 0.111f, 0.232f, -0.02f}, {calf}},
+                {{side * 0.111f, 0.218f, -0.02f}, {calf}, 0},
+                {{side * 0.112f, 0.15f, -0.019f}, {calf}, NEAR},
+                {{side * 0.112f, 0.06f, -0.018f}, {foot, calf, 0.2f}}},
+               {20, 7, 5, 3}, [](Vec3 p) { return p.y > 0.218f ? DARK_HUE : HUE; });
+  }
+  return Finish(model, build);
+}
+
+Clay FootClay(const Joints& at, float side, float thick) {
+  Clay foot;
+  foot.Soft(0.03f).Ball({at.ankle.x + side * 0.001f, 0.05f, -0.005f}, {0.038f, 0.045f, 0.07f});
+  foot.Ball({at.ankle.x + side * 0.006f, 0.037f, 0.09f}, {0.043f, 0.034f, 0.083f});
+  return foot.Soft(0.02f).Limb({at.ankle.x, 0.1f, -0.016f}, {at.ankle.x, 0.05f, -0.01f}, 0.034f, 0.036f).Thicker(thick);
+}
+
+void AddFeet(Modeller& model, const Build& build, float thick, const Modeller::Painter& paint) {
+  for (float side : BOTH) {
+    const Joints at(build, side);
+    const int foot = Of(side, FOOT);
+    std::vector<Modeller::Station> way;
+    for (auto [z, y, last] : {std::tuple(-0.086f, 0.045f, ALL), {-0.06f, 0.045f, NEAR}, {-0.01f, 0.046f, ALL}, {0.045f, 0.042f, MIDDLE},
+                              {0.115f, 0.032f, ALL}, {0.155f, 0.028f, NEAR}, {0.182f, 0.026f, ALL}})
+      way.push_back({{at.ankle.x + side * (z > 0.03f ? 0.005f : 0.f), y, z}, {foot}, last});
+    model.Wrap(FootClay(at, side, thick), way, {22, 8, 5, 4}, paint, {.floor = 0.004f});
+  }
+}
+
+PartShape Feet(const Build& build) {
+  Modeller model;
+  AddFeet(model, build, -0.003f, [](Vec3) { return HUE; });
+  return Finish(model, build);
+}
+
+PartShape Shoes(const Build& build) {
+  Modeller model;
+  AddFeet(model, build, 0.003f, [](Vec3 p) -> Paint {
+    if (p.y < 0.016f) return {0.1f, 0.105f, 0.12f, 0, 0.2f};
+    if (p.z < -0.045f) return {0.55f, 0.57f, 0.62f, 1, 0.5f};
+    return {1, 1, 1, 1, 0.45f};
+  });
+  return Finish(model, build);
+}
+
+PartShape Head(const Build& build) {
+  Modeller model;
+  model.BlendCount = 1;
+  model.Swell = [](Vec3 p) { return std::array{p.y > 1.54f ? 0.006f : 0.003f, 0.f, 0.f, 0.f}; };
+  const Clay clay = Face();
+  const auto hold = [](float height) { return height < 1.53f ? Hold{CHEST, HEAD, std::clamp((height - 1.42f) / 0.1f, 0.f, 1.f)} : Hold{HEAD}; };
+  std::vector<Modeller::Station> way;
+  for (auto [y, z, last] : {std::tuple(1.43f, -0.015f, ALL), {1.52f, -0.008f, NEAR}, {1.552f, 0.004f, MIDDLE}, {1.585f, 0.008f, ALL},
+                            {1.615f, 0.006f, NEAR}, {1.65f, 0.002f, ALL}, {1.69f, 0.f, NEAR}, {1.73f, -0.002f, MIDDLE}, {1.757f, -0.002f, ALL}})
+    way.push_back({{0, y, z}, hold(y), last});
+  model.Wrap(clay, way, {56, 10, 7, 4}, [](Vec3) { return HUE; }, {.side = {0, 0, 1}});
+  const Hold head{HEAD};
+  const Paint hair{0.16f, 0.1f, 0.07f};
+  for (float side : BOTH) {
+    for (int version : {0, 1}) {
+      model.Spot(clay, {side * 0.03f, 1.651f, 0}, 0.0135f, 0.0068f, {0.9f, 0.9f, 0.88f, 0, 0.6f}, version, head);
+      model.Spot(clay, {side * 0.0305f, 1.6513f, 0.0005f}, 0.0064f, 0.0066f, {0.13f, 0.08f, 0.05f, 0, 0.8f}, version, head);
+    }
+    model.Spot(clay, {side * 0.0305f, 1.6585f, 0}, 0.0145f, 0.0018f, hair, 0, head);
+    model.Spot(clay, {side * 0.031f, 1.6715f, 0}, build.isMale ? 0.0165f : 0.015f, build.isMale ? 0.0034f : 0.0022f, hair, 0, head);
+  }
+  const Paint lips = build.isMale ? Paint{0.78f, 0.6f, 0.57f, 1} : Paint{0.85f, 0.5f, 0.5f, 1};
+  model.Spot(clay, {0, 1.5895f, 0}, 0.021f, 0.0028f, lips, 0, head);
+  model.Spot(clay, {0, 1.585f, 0}, 0.017f, 0.0034f, lips, 0, head);
+  return Finish(model, build);
+}
+
+PartShape Hair(const Build& build) {
+  Modeller model;
+  Clay hair;
+  hair.Soft(0.02f).Ball({0, 1.672f, -0.025f}, {0.084f, 0.095f, 0.088f}).Ball({0, 1.72f, 0.014f}, {0.07f, 0.048f, 0.066f});
+  std::vector<Modeller::Station> way;
+  for (auto [y, last] : {std::pair(1.59f, ALL), {1.63f, NEAR}, {1.68f, ALL}, {1.72f, NEAR}, {1.75f, MIDDLE}, {1.7685f, ALL}})
+    way.push_back({{0, y, -0.02f}, {HEAD}, last});
+  model.Wrap(hair, way, {36, 10, 6, 4}, [](Vec3) { return Paint{0.16f, 0.1f, 0.07f, 0, 0.12f}; }, {.side = {0, 0, 1}});
+  return Finish(model, build);
+}
+
+/// Also seen below a helmet.
+PartShape Ponytail(const Build& build) {
+  Modeller model;
+  const Vec3 root{0, 1.625f, -0.085f}, middle{0, 1.53f, -0.135f}, end{0.01f, 1.4f, -0.125f};
+  Clay hair;
+  hair.Soft(0.02f).Limb(root, middle, 0.024f, 0.031f).Limb(middle, end, 0.03f, 0.011f);
+  model.Wrap(hair, {{root, {HEAD}}, {(root + middle) / 2.f, {HEAD}, NEAR}, {middle, {HEAD}}, {(middle + end) / 2.f, {HEAD}, NEAR}, {end + (end - middle) * 0.1f, {HEAD}}},
+             {18, 6, 4, 3}, [](Vec3) { return Paint{0.16f, 0.1f, 0.07f, 0, 0.12f}; });
+  return Finish(model, build);
+}
+
+PartShape Helmet(const Build& build) {
+  Modeller model;
+  const Vec3 middle(0, 1.688f, -0.014f);
+  constexpr int Strips = 9;  // every other one is open
+  // Around the head from ear to ear (u), and from the brow over the top to the nape (v).
+  const auto shell = [&](float u, float v, float more) {
+    const float over = (v - 0.5f) * 2, low = 0.98f + 0.16f * std::max(over, 0.f);  // it reaches lower behind
+    const float angle = (u - 0.5f) * 2 * low * 1.5f, along = std::sin(over * 1.42f);
+    const float ring = std::sqrt(std::max(1 - along * along, 0.f));
+    const Vec3 radii(0.098f + more, 0.092f + more, 0.132f + more);
+    return middle + radii * Vec3(std::sin(angle) * ring, std::cos(angle) * ring - std::max(over, 0.f) * std::max(over, 0.f) * 0.12f, -along);
+  };
+  const auto paint = [](float u, float v) -> Paint {
+    const bool isVent = int(u * Strips) % 2 == 1 && v > 0.16f && v < 0.84f;
+    if (isVent) return {0.06f, 0.065f, 0.08f};
+    if (v < 0.07f || v > 0.93f) return {0.7f, 0.72f, 0.75f, 1, 0.5f};
+    return {1, 1, 1, 1, 0.7f};
+  };
+  constexpr int Columns[] = {Strips * 4, Strips, 6, 4}, Rows[] = {22, 6, 4, 3};
+  for (int version = 0; version < PartShape::VERSIONS; ++version)
+    model.Sheet(Columns[version], Rows[version],
+                [&](float u, float v) {
+                  const bool isInVent = version == 0 && int(u * Strips) % 2 == 1 && std::abs(u * Strips - std::floor(u * Strips) - 0.5f) < 0.3f;
+                  return shell(u, v, isInVent && v > 0.17f && v < 0.83f ? -0.009f : 0);
+                },
+                version < 2 ? std::function<Paint(float, float)>(paint) : [](float, float) { return Paint{0.92f, 0.92f, 0.92f, 1, 0.6f}; },
+                version, middle, {HEAD});
+  // Straps and the dark inside
+  for (float side : BOTH)
+    for (auto [from, to] : {std::pair(Vec3(side * 0.083f, 1.672f, 0.035f), Vec3(side * 0.052f, 1.57f, 0.045f)),
+                            {Vec3(side * 0.084f, 1.665f, -0.045f), Vec3(side * 0.052f, 1.57f, 0.045f)},
+                            {Vec3(side * 0.052f, 1.57f, 0.045f), Vec3(0, 1.541f, 0.05f)}})
+      model.Tube(from, to, 0.0035f, 0.0035f, {6, 0, 0, 0}, BLACK, {HEAD});
+  return Finish(model, build);
+}
+
+PartShape Goggles(const Build& build) {
+  Modeller model;
+  const Vec3 middle(0, 1.65f, 0.008f);
+  const auto lens = [&](float u, float v) {
+    const float angle = (u - 0.5f) * 2.25f, side = std::abs(u - 0.5f) * 2;
+    const float notch = std::clamp(1 - side / 0.22f, 0.f, 1.f);
+    const float height = glm::mix(-0.021f + 0.016f * notch + 0.008f * side, 0.0225f, v);
+    return middle + Vec3(std::sin(angle) * 0.084f, height, std::cos(angle) * 0.101f);
+  };
+  const auto paint = [](float, float v) -> Paint {
+    return v > 0.86f ? Paint{1, 1, 1, 1, 0.4f} : Paint{0.07f, 0.11f, 0.19f, 0, 1};
+  };
+  constexpr int Columns[] = {32, 6, 3, 0}, Rows[] = {8, 1, 1, 0};
+  for (int version = 0; version < 3; ++version)
+    model.Sheet(Columns[version], Rows[version], lens, paint, version, middle - Vec3(0, 0, 0.1f), {HEAD});
+  for (float side : BOTH)
+    model.Tube({side * 0.079f, 1.662f, 0.045f}, {side * 0.083f, 1.66f, -0.035f}, 0.0045f, 0.0035f, {8, 3, 0, 0}, BLACK, {HEAD});
+  return Finish(model, build);
+}
+
+/// Skin below the clothes, for whoever takes them off.
+PartShape Trunk(const Build& build) {
+  Modeller model;
+  AddTorsoSwell(model);
+  model.Wrap(Torso(build), Upwards({{0.94f, ALL}, {1.04f, NEAR}, {1.12f, MIDDLE}, {1.24f, ALL}, {1.36f, NEAR}, {1.43f, ALL}, {1.47f, NEAR}, {1.5f, ALL}}),
+             {36, 12, 7, 4}, [](Vec3) { return HUE; });
+  for (float side : BOTH) {
+    const Joints at(build, side);
+    const auto on = [&](float t) { return at.shoulder + (at.elbow - at.shoulder) * t; };
+    Clay arm;
+    arm.Soft(0.04f).Ball(at.shoulder + Vec3(-side * 0.02f, 0.002f, 0), {0.062f, 0.06f, 0.06f}).Limb(on(0.05f), at.elbow, 0.05f, 0.04f);
+    const int upper = Of(side, UPPER_ARM_FAT);
+    model.Wrap(arm, {{at.shoulder + Vec3(-side * 0.07f, 0.016f, 0), {CHEST, upper, 0.15f}}, {at.shoulder, {CHEST, upper, 0.6f}, NEAR}, {on(0.64f), {upper}}},
+               {24, 8, 5, 3}, [](Vec3) { return HUE; });
+  }
+  return Finish(model, build);
+}
+
+PartShape Underwear(const Build& build) {
+  PartShape shape = Shorts(build);
+  for (auto& version : shape.versions)
+    for (auto& corner : version.corners) corner.colour[0] = 52, corner.colour[1] = 58, corner.colour[2] = 70, corner.colour[3] = 0;
+  return shape;
+}
+
+// ---- Together
+
+struct Garment {
+  const char *name, *slot;
+  PartShape (*make)(const Build&);
+};
+constexpr Garment GARMENTS[] = {
+    {"eqpt_jersey", "jersey", [](const Build& build) { return Jersey(build, Design::Band); }},
+    {"eqpt_jersey_sides", "jersey", [](const Build& build) { return Jersey(build, Design::Sides); }},
+    {"eqpt_jersey_hoops", "jersey", [](const Build& build) { return Jersey(build, Design::Hoops); }},
+    {"eqpt_shorts", "shorts", &Shorts},
+    {"eqpt_shoes", "shoes", &Shoes},
+    {"eqpt_socks", "socks", &Socks},
+    {"eqpt_gloves", "gloves", &Gloves},
+    {"eqpt_helmet", "helmet", &Helmet},
+    {"eqpt_goggles", "goggles", &Goggles}};
+
+struct BodyPart {
+  const char *name, *coveredBy;
+  PartShape (*make)(const Build&);
+};
+constexpr BodyPart BODY[] = {{"head", "", &Head},       {"arm", "", &Made<AddArms>},           {"leg", "", &Made<AddLegs>},
+                             {"palm", "", &Made<AddHands>},      {"foot", "shoes", &Feet},     {"hair", "helmet", &Hair},
+                             {"trunk", "jersey", &Trunk}, {"underwear", "shorts", &Underwear}};
+
+std::string Part(const std::string& shape, const std::string& coveredBy = "") {
+  return fmt::format("component=\"SkinnedPart\" shape=\"{}\"{}", shape, coveredBy.empty() ? "" : " coveredBy=\"" + coveredBy + "\"");
+}
+
+ModelPiece ThingToWear(const Garment& garment, const Build& build) {
+  const std::string name = std::string(garment.name) + build.ending;
+  TemplateWriter xml;
+  xml.Open(name).Open("oModel").Open("Hips");
+  // Its bones hang flat: only their names and places count.
+  for (auto& bone : Skeleton(build)) OpenBone(xml, bone.name, bone.place, Mat4(1)), xml.Close();
+  xml.Close().Open("Mesh").Add(garment.slot, Part(name));
+  return {name, xml.Finish(), {{name, [&garment, &build] { return garment.make(build); }}}};
+}
+
+ModelPiece Cyclist(const Build& build) {
+  const std::string name = build.isMale ? "char_Male" : "char_Female";
+  const auto bones = Skeleton(build);
+  const std::string root = "oModel/Hips/dummy_all/Bip01";
+  ModelPiece piece{name, "", {}};
+  TemplateWriter xml;
+  xml.Open(name, fmt::format("component=\"Animator FullBodyIK DressedFigure DressBikeRider\" skeleton=\"{}\" m_gender=\"{}\"",
+                             SkeletonPaths(bones, root), build.isMale ? 1 : 2));
+  xml.Add("Video_shadow", "active=\"false\" component=\"StageModel\"");
+  xml.Open("oModel").Open("Hips").Open("dummy_all").Open("Bip01", Vec3(bones[PELVIS].place[3]));
+  WriteSkeleton(xml, bones, -1, PlaceAt(Vec3(bones[PELVIS].place[3])));
+  xml.Close();
+  WriteBicycle(xml, BICYCLE_SIZES[build.isMale ? 0 : 1], [](const std::string& bone) {
+    return bone.starts_with("dummy_front_Light") || bone == "Seat" || bone.find("Handle") != bone.npos ? "-" : "";
+  });
+  xml.Close().Close().Open("Mesh");
+  for (auto& part : BODY) {
+    const std::string shape = std::string("body_") + part.name + build.ending;
+    xml.Add(part.name, Part(shape, part.coveredBy));
+    piece.shapes.push_back({shape, [&part, &build] { return part.make(build); }});
+  }
+  if (!build.isMale) {
+    xml.Add("ponytail", Part("body_ponytail"));
+    piece.shapes.push_back({"body_ponytail", [&build] { return Ponytail(build); }});
+  }
+  piece.xml = xml.Finish();
+  return piece;
+}
+
+/// All that a runner may wear is there from the start, hidden.
+ModelPiece Runner(const Build& build, const char* detail) {
+  const std::string name = fmt::format("char_02_001_g{}_{}", build.isMale ? 1 : 2, detail), ending = build.ending;
+  const auto bones = Skeleton(build);
+  constexpr const char* SKINS[] = {"#f0cdb4", "#e0b896", "#96684a"};
+  ModelPiece piece{name, "", {}};
+  TemplateWriter xml;
+  xml.Open(name, fmt::format("component=\"Animator DressedFigure DressRunner\" skeleton=\"{}\"",
+                             SkeletonPaths(bones, "oModel/Hips/Bip01")));
+  xml.Open("oModel").Open("Hips").Open("Bip01", Vec3(bones[PELVIS].place[3]));
+  WriteSkeleton(xml, bones, -1, PlaceAt(Vec3(bones[PELVIS].place[3])));
+  xml.Close().Close().Close();
+  const auto add = [&](const std::string& child, const std::string& shape, const std::string& more,
+                       std::function<PartShape()> make) {
+    xml.Add(child, Part(shape) + more);
+    const bool isKnown = std::any_of(piece.shapes.begin(), piece.shapes.end(), [&](auto& one) { return one.name == shape; });
+    if (!isKnown) piece.shapes.push_back({shape, std::move(make)});
+  };
+  const std::string hidden = " active=\"false\"";
+  for (int race = 1; race <= 3; ++race)
+    add(fmt::format("head_{}", race), "body_head" + ending, fmt::format(" hue=\"{}\"{}", SKINS[race - 1], hidden), [&build] { return Head(build); });
+  add("body_1", "run_body" + ending, "", [&build] { return Made<AddLegs, AddArms, AddHands>(build); });
+  add("hair_1", "body_hair" + ending, "", [&build] { return Hair(build); });
+  if (!build.isMale) add("ponytail_1", "body_ponytail", "", [&build] { return Ponytail(build); });
+  for (auto& garment : GARMENTS) {
+    const std::string kind = garment.slot;
+    if (kind == "helmet") continue;
+    // The first of a kind is worn until the runner chooses; glasses and gloves only then.
+    static const std::map<std::string, std::string> USUAL{
+        {"jersey", "#2686df"}, {"shorts", "#181c24"}, {"shoes", "#f2f4f8"}, {"socks", "#f2f4f8"}};
+    const std::string design = std::string(garment.name).substr(5);
+    const auto usual = USUAL.find(design);
+    add(design == kind ? kind + "_1" : design, garment.name + ending,
+        usual != USUAL.end() ? " hue=\"" + usual->second + "\"" : hidden,
+        [&garment, &build] { return garment.make(build); });
+  }
+  piece.xml = xml.Finish();
+  return piece;
+}
+
+}  // namespace
+
+std::vector<ModelPiece> AllFigures() {
+  std::vector<ModelPiece> pieces;
+  for (auto* build : {&MAN, &WOMAN}) {
+    pieces.push_back(Cyclist(*build));
+    for (auto* detail : {"h", "l"}) pieces.push_back(Runner(*build, detail));
+    for (auto& garment : GARMENTS) pieces.push_back(ThingToWear(garment, *build));
+  }
+  return pieces;
+}
+
+}  // namespace vorlix
