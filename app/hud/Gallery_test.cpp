@@ -1,5 +1,6 @@
 // Whole rides as pictures, to be held against the design. Only when VORLIX_PICTURES names a folder for them and
 // VORLIX_BUNDLES one with the packed app.
+#include "app/hud/RideHints.h"
 #include "app/hud/RidePage_test.h"
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
 #include "engine/assets/Bundle.h"
@@ -257,6 +258,15 @@ TEST_P(RideGallery, ARun) {
   overlay.GRRunnerList->SetOtherPlayerAudioEnergy("12", 0.4);
   overlay.VoiceChatUI->OpenVoiceChat();
   Save("run");
+}
+
+TEST_P(RideGallery, Hints) {
+  auto& hint = MakeView<RideUI_HintPopup>("ui/UI_HintPopup.xml");
+  hint.OpenProgressHint();
+  hint.SetProgressHintMessage(Say("The group is waiting for you", "車隊正在等您"));
+  hint.SetProgressHintTime(7);
+  hint.SetHintProgress(0.7f);
+  Save("hint");
 }
 
 TEST_P(RideGallery, TheWarmUp) {

@@ -35,6 +35,7 @@ void obj_UI_RiderInfo::SetDistance(String value, String unit, float scale) {
 
 void obj_UI_RiderInfo::Paint(Colour background, Colour name, Colour rest, bool isFinished) {
   img_Mask->SetColour(background);
+  text_DisplayName->SetFont("Inter");
   text_DisplayName->SetColour(name);
   text_Rank->SetColour(rest);
   img_icon_friend->SetColour(rest);
@@ -44,6 +45,7 @@ void obj_UI_RiderInfo::Paint(Colour background, Colour name, Colour rest, bool i
 }
 void obj_UI_RiderInfo::SetMine() {
   Paint(DarkWith(0.8f), Style::GetColour("accent"), {}, false);
+  text_DisplayName->SetFont("Inter SemiBold");
   img_icon_friend->SetActive(false);
 }
 void obj_UI_RiderInfo::SetDefault() { Paint(DarkWith(0.5f), {}, {}, false); }
