@@ -2,6 +2,7 @@
 // VORLIX_BUNDLES one with the packed app.
 #include "app/hud/RideHints.h"
 #include "app/hud/RidePage_test.h"
+#include "app/hud/RideUI_PlayerInfo.h"
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
 #include "engine/assets/Bundle.h"
 #include "engine/base/Numbers.h"
@@ -267,6 +268,36 @@ TEST_P(RideGallery, Hints) {
   hint.SetProgressHintTime(7);
   hint.SetHintProgress(0.7f);
   Save("hint");
+}
+
+TEST_P(RideGallery, NameTags) {
+  auto read = [](const std::string& name) { return ReadFile(fs::path(SOURCE_FOLDER) / "content/templates" / name); };
+  const auto pattern = Template::Parse("tag", *read("Prefab/obj_UI_PlayerInfo.xml"), read);
+  float y = 0.6f;
+  auto make = [&](PlayerInfoType type, const char* name, const char* value, float ratio) -> RideUI_PlayerInfo& {
+    auto& rider = Object::Make("Rider");
+    rider.SetPosition({0, y -= 0.3f, 0});
+    auto& tag = *pattern->Make(&rider).Get<RideUI_PlayerInfo>();
+    tag.Init(type, rider, 1);
+    tag.SetName(name), tag.SetWKG(value), tag.SetWKGRatio(ratio);
+    tag.SetType(Sprites::Find("icon_bike"));
+    return tag;
+  };
+  make(PlayerInfoType::Default, "Tom Baker", "2.1", 0.45f);
+  auto& sheltered = make(PlayerInfoType::Default, "Robin Rider", "4.3", 0.72f);
+  sheltered.AddFlag(Sprites::Find("tex_flag_tw"));
+  sheltered.SetWind(true, "28");
+  auto& racer = make(PlayerInfoType::Competition, "<b>林志遠", "5.1", 0.9f);
+  racer.SetRank("12"), racer.SetTeam({0.8f, 0.2f, 0.2f, 1});
+  make(PlayerInfoType::Competition, "Lucía Romero", "3.0", 0.6f).SetRank("3");
+  Run(2);
+  static Window window({.OffScreen = true});
+  const RenderTarget target(1920, 1080);
+  target.Clear({0.36f, 0.47f, 0.36f, 1}, true);
+  Mat4 toClip(1);
+  toClip[0][0] = 1.4f, toClip[1][1] = 1.4f * 16 / 9;
+  Canvas::DrawInWorld(target, toClip);
+  target.SavePng(fs::path(std::getenv("VORLIX_PICTURES")) / "tags.png");
 }
 
 TEST_P(RideGallery, TheWarmUp) {

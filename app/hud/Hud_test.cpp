@@ -1,8 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "app/hud/RidePage_test.h"
+#include "app/hud/RideUI_PlayerInfo.h"
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
 #include "engine/base/Clock.h"
+#include "engine/stage/Animator.h"
 
 namespace vorlix {
 namespace {
@@ -322,6 +324,34 @@ TEST_F(HudTest, GlucoseIsDrawnOverTheWorkoutsTime) {
   EXPECT_EQ(chart.GetPath({100}).back(), Vec2(600, 12));
   EXPECT_EQ(chart.GetTokenColor(54), chart.GetTokenColor(250));
   EXPECT_NE(chart.GetTokenColor(70), chart.GetTokenColor(71));
+}
+
+TEST_F(HudTest, ATagFollowsTheHeadButDoesntNod) {
+  auto read = [](const std::string& name) { return ReadFile(fs::path(SOURCE_FOLDER) / "content/templates" / name); };
+  auto& rider = Template::Parse("rider", R"(<Animator skeleton="Hips Hips Hips Head"><Object name="Hips"/><Object name="Head"/></Animator>)")
+                    ->Make(nullptr);
+  auto& animator = *rider.Get<Animator>();
+  animator.AddState("Male_OnBike"), animator.AddState("Ride");
+  animator.Play("Male_OnBike");
+  auto& head = *animator.GetBone(HumanBone::Head);
+  head.SetWorldPosition({0, 1.5f, 0.4f});
+  auto& tag = *Template::Parse("tag", *read("Prefab/obj_UI_PlayerInfo.xml"), read)->Make(&rider).Get<RideUI_PlayerInfo>();
+  tag.Init(PlayerInfoType::Default, rider, 1);
+  auto follow = [&](Vec3 place) {
+    head.SetWorldPosition(place);
+    for (int i = 0; i < 100; ++i) tag.UpdateTransform(), Run(0.02f);
+    return tag.GetObject().GetPosition();
+  };
+  EXPECT_EQ(follow({0, 1.5f, 0.4f}), Vec3(0, 2, 0));
+  EXPECT_EQ(follow({0, 1.7f, 0.4f}).y, 2.2f);
+  EXPECT_EQ(follow({0, 1.6f, 0.4f}).y, 2.2f) << "a head that sinks a little";
+  EXPECT_EQ(follow({0.2f, 1.6f, 0.4f}), Vec3(0.2f, 2.1f, 0));
+  animator.Play("Ride");
+  EXPECT_EQ(follow({0.2f, 1.6f, 0.4f}).x, 0) << "over the bike while the body sways";
+  tag.IsShowOrNot(false);
+  EXPECT_EQ(follow({0, 2, 0}).y, 2.1f);
+  tag.SetAlpha(1.5f);
+  EXPECT_EQ(tag.Get<CanvasGroup>()->GetAlpha(), 1);
 }
 
 TEST_F(HudTest, TheWarmUpPageKnowsWhatTheRiderPicked) {

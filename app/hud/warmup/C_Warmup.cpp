@@ -1,5 +1,6 @@
 #include "app/hud/warmup/C_Warmup.h"
 
+#include "app/avatar/EquipInfos.h"
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"
 #include "app/devices/BleManager.h"
@@ -16,7 +17,7 @@ void C_Warmup::Init() {
   auto& model = PowerSpeedModule::Instance();
   model.Instantiate();
   model.SetRiderWeight(MemberInfo::Profile().Weight);
-  model.SetBikeWeight(9);
+  model.SetBikeWeight(BikeGroupInfo::Data().GetBikeWeight(MemberInfo::Appearance().BikeId));
   model.SetWind(0);
   b_StartWarmup = false;
   WarmupTime = 0, NextTime = 0, m_speed = 0;
