@@ -96,7 +96,7 @@ class VorlixSystem : public Component {
   /// Fills the parent and stands in front of its siblings.
   Object& CreateUI(const std::string& name, const std::string& path, bool isLast = true);
 
-  std::shared_ptr<RideSetting> CurrentRideSetting;
+  static inline std::shared_ptr<RideSetting> CurrentRideSetting;
 
   // ---- Workouts: what pages, charts and rides share
   static inline float CurrentIntensity = 0;  // by how much of the FTP they're harder than written

@@ -50,7 +50,7 @@ void C_Warmup::RunStep() {
   if (!devices) return;
   auto& page = *Get<UI_Loading_WarmUp>();
   const auto data = devices->GetBleData(), running = devices->GetRunningBleData();
-  const auto setting = VorlixSystem::System ? VorlixSystem::System->CurrentRideSetting : nullptr;
+  const auto setting = VorlixSystem::CurrentRideSetting;
   const bool isRun = setting && setting->Sport == SportMode::Running;
   page.SetDuration(WarmupTime);
   page.SetNowProgress(WarmupTime);
