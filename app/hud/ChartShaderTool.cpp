@@ -114,7 +114,7 @@ void ChartShaderTool::ClearChart() {
 // ---- The picture
 
 ChartShaderTool::Column ChartShaderTool::GetColumn(float place) const {
-  constexpr float Gap = 2.f / ColumnCount;
+  constexpr float Gap = 2.f / ColumnCount;  // but never more than a fifth: sixty steps stay apart
   float start = 0;
   for (auto& section : m_ChartSections) {
     const float width = section.width_normalized, end = start + width;
@@ -123,7 +123,7 @@ ChartShaderTool::Column ChartShaderTool::GetColumn(float place) const {
       const float height = section.height_start + (section.height_end - section.height_start) * part;
       const bool isLast = &section == &m_ChartSections.back();
       if (section.isFreeRide) return {Style::GetColour("free"), 0.4f, true, false};
-      return {ColourAt(height), height, false, !isLast && width > 6 * Gap && place > end - Gap};
+      return {ColourAt(height), height, false, !isLast && place > end - std::min(Gap, width / 5)};
     }
     start = end;
   }

@@ -190,6 +190,14 @@ TEST_P(RideGallery, AWorkout) {
   gauge.SetBloodSugarValue(true, "104");
   intensity.SetStatus(true, true);
   overlay.UI_Start->SetActive(false);
+  detail.CreateBloodSugarChart(workout.Duration);
+  detail.UpdateBloodSugarChart(1020);
+  auto& glucose = *detail.Find("UI_Chart/Glucose")->Get<UI_BloodSugarInfo>();
+  const auto path = glucose.GetPath({112, 116, 118, 124, 131, 140, 137, 128, 121, 116, 110, 104, 102, 99, 97, 95, 94, 96});
+  glucose.Get<PathImage>()->DrawPathOnTexture(path);
+  Rectangle::On(*glucose.Find("Token"))->SetPosition(path.back());
+  glucose.Find("Token")->SetActive(true);
+  Save("workout-glucose");
   detail.ShowHint(Say("3 minutes at 138 W", "接下來 3 分鐘，138 W"), Style::GetColour("zone1"), 0.475f, 0.55f);
   Run(1);
   Save("workout-hint");

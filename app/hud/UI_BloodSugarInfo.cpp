@@ -27,7 +27,6 @@ void UI_BloodSugarInfo::CreateBloodSugarChart(int seconds) {
   m_path->CreatePathTexture();
   m_path->ResetPath();
   m_path->SetEnabled(true);
-  m_token->SetActive(true);
   m_token->SetPosition({0, 0});
   m_tokenBackground->SetColour(normalBloodSugarColor);
   const Vec2 size = m_path->GetRectangle().GetSize();
@@ -57,6 +56,7 @@ std::vector<Vec2> UI_BloodSugarInfo::GetPath(const std::vector<int>& values) con
 void UI_BloodSugarInfo::DrawBloodSugarTexture() {
   auto path = GetPath(GlucoseMonitor::Instance().GetMeasureResults());
   const Vec2 last = path.empty() ? Vec2(0, 0) : path.back();
+  m_token->SetActive(!path.empty());  // most riders wear no monitor
   m_path->DrawPathOnTexture(std::move(path));
   m_moving.Stop();
   m_moving = MoveToken(last);
