@@ -8,6 +8,7 @@
 #include "app/shell/JourneyTools.h"
 #include "engine/base/Config.h"
 #include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
 #include "engine/journey/Hands.h"
 #include "engine/journey/Journey.h"
 #include "engine/net/Settings.h"
@@ -16,12 +17,13 @@ using namespace vorlix;
 
 namespace {
 
-constexpr std::string_view Help = R"(vorlix [--data FOLDER] [--config FILE] [--service ADDRESS] [--offscreen]
-       [--journey FILE [--out FOLDER]]
+constexpr std::string_view Help = R"(vorlix [--data FOLDER] [--config FILE] [--service ADDRESS] [--size WIDTHxHEIGHT]
+       [--offscreen] [--journey FILE [--out FOLDER]]
 
   --data FOLDER      where settings, rides and downloads are kept; default ~/.local/share/vorlix
   --config FILE      addresses, keys and switches
   --service ADDRESS  the service that it signs in to, like http://127.0.0.1:4520
+  --size WxH         of the window in pixels; default 1920x1080, or what the screen has room for
   --offscreen        without a window
   --journey FILE     uses the app off-screen as the Lua script FILE says; the exit code tells whether it held
   --out FOLDER       where a journey leaves its pictures and all that the app wrote; default out/<journey>
@@ -30,8 +32,19 @@ constexpr std::string_view Help = R"(vorlix [--data FOLDER] [--config FILE] [--s
 struct Options {
   fs::path data, config, journey, out;
   std::string service;
+  int width = 1920, height = 1080;
   bool isOffScreen = false;
 };
+
+/// "1024x768"; false when it's anything else.
+bool ReadSize(std::string_view text, Options& options) {
+  const size_t by = std::min(text.find('x'), text.size());
+  const auto width = ParseInteger(text.substr(0, by)), height = ParseInteger(text.substr(std::min(by + 1, text.size())));
+  auto isSane = [](auto& length) { return length && *length >= 64 && *length <= 16384; };
+  if (!isSane(width) || !isSane(height)) return false;
+  options.width = int(*width), options.height = int(*height);
+  return true;
+}
 
 /// None when something in it isn't known.
 std::optional<Options> ReadOptions(int count, char** values) {
@@ -50,7 +63,9 @@ std::optional<Options> ReadOptions(int count, char** values) {
       take(options.config);
     else if (name == "--service")
       take(options.service);
-    else if (name == "--journey")
+    else if (name == "--size") {
+      if (!ReadSize(values[++i], options)) return std::nullopt;
+    } else if (name == "--journey")
       take(options.journey);
     else if (name == "--out")
       take(options.out);
@@ -77,7 +92,7 @@ void Prepare(const Options& options, const fs::path& data) {
 
 int RunApp(const Options& options) {
   Prepare(options, options.data);
-  AppLoop loop({.OffScreen = options.isOffScreen});
+  AppLoop loop({.Width = options.width, .Height = options.height, .OffScreen = options.isOffScreen});
   StartApp();
   loop.Run();
   return 0;
@@ -89,7 +104,7 @@ int RunDrivenApp(const Options& options, int socket) {
   Prepare(options, options.out / "app");
   Prefer("VORLIX_DEVICES", "simulated");
   AddJourneyTools();
-  AppLoop loop({.OffScreen = true});
+  AppLoop loop({.Width = options.width, .Height = options.height, .OffScreen = true});
   StartApp();
   hands.Serve([&] { loop.RunFrame(); });
   loop.End();

@@ -113,12 +113,19 @@ void UIScroll_PageByPage::ClearAll() {
 void UIScroll_PageByPage::PlacePage(int index) {
   auto* page = GetIndexPage(index);
   if (!page) return;
-  const Vec2 size = m_viewPort->GetSize();
+  const Vec2 size = m_pageSize = m_viewPort->GetSize();
   page->SetAnchors({0, 0.5f}, {0, 0.5f});
   page->SetPivot({0.5f, 0.5f});
   page->SetSizeDelta(size);
   page->SetPosition({size.x / 2 + size.x * float(index), 0});
   m_content->SetSizeDelta({size.x * float(GetPageCount()), 0});
+}
+
+/// Somebody may pull at the window while it's open.
+void UIScroll_PageByPage::FollowViewPort() {
+  if (m_pages.empty() || m_pageSize == m_viewPort->GetSize()) return;
+  for (int i = 0; i < GetPageCount(); ++i) PlacePage(i);
+  m_content->SetPosition(GetPlace());
 }
 
 void UIScroll_PageByPage::PlaceIndicator(int index) {
@@ -182,6 +189,7 @@ void UIScroll_PageByPage::ActiveCurrentPageEvent() {
 }
 
 void UIScroll_PageByPage::OnFixedStep() {
+  FollowViewPort();
   for (int i = 0; i < GetPageCount(); ++i)
     if (auto& page = m_pages[size_t(i)]; !page.isSettled) page.isSettled = MoveIndicator(i, IndicatorGlide);
   const Vec2 place = GetPlace(), now = m_content->GetPosition();

@@ -66,6 +66,7 @@ class UIScroll_PageByPage : public Widget, public DragHandler {
   bool IsStaticPage(const Rectangle& page) const;
   Vec2 GetPlace() const { return {-m_viewPort->GetWidth() * float(m_current), 0}; }  // of the content
   void PlacePage(int index);
+  void FollowViewPort();
   void PlaceIndicator(int index);
   bool MoveIndicator(int index, float share);
   void FitRow();
@@ -87,6 +88,7 @@ class UIScroll_PageByPage : public Widget, public DragHandler {
 
   std::vector<PageObject> m_pages;
   int m_current = 0;
+  Vec2 m_pageSize{0, 0};
   bool m_isLocked = false, m_isDragging = false;
   double m_dragStart = 0;
 };

@@ -225,6 +225,43 @@ void Open(const std::string& name, const std::string& xml, const Value& parts) {
   RunFrame();
 }
 
+// ---- What there is to do
+
+/// As `Find` takes it: "List/Row#2" for the second shown one of that name.
+std::string PathOf(const Object& object) {
+  std::string path;
+  for (auto* at = &object; at; at = at->GetParent()) {
+    std::string name = at->GetName();
+    int same = 0, place = 0;
+    if (at->GetParent())
+      for (auto* sibling : at->GetParent()->GetChildren())
+        if (sibling->IsActive() && sibling->GetName() == name) {
+          ++same;
+          if (sibling == at) place = same;
+        }
+    if (place > 1) name += "#" + std::to_string(place);
+    path = path.empty() ? name : name + "/" + path;
+  }
+  return path;
+}
+
+/// Whatever would hear a press in its middle right now.
+Value ListPressable() {
+  Value paths = Value::Array();
+  auto visit = [&](auto& self, const Object& object) -> void {
+    if (!object.IsActive()) return;
+    auto* control = object.Get<Selectable>();
+    if (control ? control->IsInteractable() : EventSystem::IsListening(object)) {
+      const auto* hit = EventSystem::At(EventSystem::CentreOf(object));
+      while (hit && hit != &object && !EventSystem::IsListening(*hit)) hit = hit->GetParent();
+      if (hit == &object) paths.Add(PathOf(object));
+    }
+    for (auto* child : object.GetChildren()) self(self, *child);
+  };
+  for (auto* canvas : Canvas::GetAll()) visit(visit, canvas->GetObject());
+  return paths;
+}
+
 // ---- The operations
 
 std::map<std::string, Journeys::Operation>& Operations() {
@@ -251,7 +288,13 @@ std::map<std::string, Journeys::Operation>& Operations() {
          return Drag(Get(at(given, 0)), {float(at(given, 1).ToNumber()), float(at(given, 2).ToNumber())}), Value();
        }},
       {"key", [=](Arguments given) { return Key(at(given, 0).ToText()), Value(); }},
+      {"resize",
+       [=](Arguments given) {
+         GetScreen().GetWindow().SetSize(int(at(given, 0).ToInteger()), int(at(given, 1).ToInteger()));
+         return RunFrame(), Value();
+       }},
       {"visible", [=](Arguments given) { return Value(Find(at(given, 0).ToText()) != nullptr); }},
+      {"pressable", [](Arguments) { return ListPressable(); }},
       {"text", [=](Arguments given) { return Value(TextOf(Get(at(given, 0)))); }},
       {"value", [=](Arguments given) { return ValueOf(Get(at(given, 0)), at(given, 1).ToText()); }},
       {"call",

@@ -10,8 +10,10 @@
 //   wait_until(function() return text("Title") == "Done" end, 5)
 //   check(visible("Page_Lobby"), "the lobby opens")
 //   text(path), value(path, field)              what is written there; a described field of one of its components
+//   pressable()                                 the paths of all that a press would reach right now
 //   call(path, operation, ...)                  a described operation; static ones by the name of their class
 //   open("self.xml")                            a page of the journey's own, from a template beside the script
+//   resize(1024, 768)                           as if somebody pulled at the window's corner
 //   picture("ride.png")                         lies in the journey's folder then, as all that the app writes
 //   files("app/records"), read("app/x.json")    what lies there, with subfolders; a file's text
 //   put("app/x.json", "{}")                     and such a file, as if something had damaged or changed it

@@ -32,6 +32,15 @@ void OpenOffScreenDevice() {
     throw std::runtime_error("This machine can't draw with OpenGL 3.3, not even off-screen.");
 }
 
+/// Smaller than asked for where the screen has no room for that: a title bar out of reach can't be moved or closed.
+void FitOnScreen(int& width, int& height) {
+  constexpr int TitleBar = 48;
+  SDL_Rect room;
+  if (SDL_GetDisplayUsableBounds(0, &room) || room.w < 1 || room.h <= TitleBar) return;
+  const double share = std::min({1.0, double(room.w) / width, double(room.h - TitleBar) / height});
+  width = std::max(int(width * share), 1), height = std::max(int(height * share), 1);
+}
+
 struct Screen {
   SDL_Window* window = nullptr;
   SDL_GLContext context = nullptr;
@@ -210,7 +219,9 @@ Window::Window(const Setup& setup) : m_body(new Body{.width = setup.Width, .heig
     m_body->MakePicture();
   } else {
     m_body->window = OpenScreen(setup).window;
-    SDL_SetWindowSize(m_body->window, setup.Width, setup.Height);
+    FitOnScreen(m_body->width, m_body->height);
+    SDL_SetWindowSize(m_body->window, m_body->width, m_body->height);
+    SDL_SetWindowPosition(m_body->window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
     SDL_ShowWindow(m_body->window);
     SetTitle(setup.Title);
     SetFullScreen(setup.FullScreen);

@@ -1,7 +1,7 @@
 // How to write a page. One header for all of the toolkit.
 //
 // A page is a template (XML) and a view (a component that looks up what it needs). Everything stands below an object
-// with a `Canvas`, which behaves as if each screen were 1920 × 1080 units. y grows upwards.
+// with a `Canvas`, which is at least 1920 × 1080 units. y grows upwards.
 //
 //   <Image name="Page_Route" component="Page_Route" style="page">
 //     <Text name="Title" text="Choose a route" style="title" rect="top stretch 64 140" align="middle"/>

@@ -7,6 +7,7 @@
 #include "engine/assets/Template.h"
 #include "engine/base/Log.h"
 #include "engine/stage/Screen.h"
+#include "engine/ui/Canvas.h"
 #include "sport/service/Members.h"
 
 namespace vorlix {
@@ -50,6 +51,15 @@ void UI_NewLobby::CreateLobbyCamera() {
   Log::Info("Create Lobby Camera");
   Put(object, CAMERA);
   camera_Lobby = object.Add<StageCamera>();
+}
+
+/// Rider and bike keep their place on screens that are higher than usual: there's more above and below them.
+void UI_NewLobby::OnFrame() {
+  constexpr float Usual = 35, UsualAspect = 16.f / 9;
+  const Vec2 size = Get<Canvas>()->GetSize();
+  const float higher = std::max(UsualAspect * size.y / size.x, 1.f);
+  if (camera_Lobby)
+    camera_Lobby->FieldOfView = 2 * glm::degrees(std::atan(std::tan(glm::radians(Usual / 2)) * higher));
 }
 
 // ---- The background

@@ -32,6 +32,7 @@ class UI_NewLobby : public Component {
   /// The rider's portrait for the member strip; none without a rider or a window.
   TexturePtr TakeHeadPicture();
 
+  void OnFrame() override;
   void OnDestroyed() override { DeleLobbyPlayerAndBike(); }
   static void Describe(Description<UI_NewLobby>& type);
 

@@ -1,0 +1,54 @@
+-- The main pages in windows of all shapes: half a screen, an old one, a very wide one. Whatever can be pressed in a usual
+-- window can be pressed there too: nothing overlaps or is cut.
+local Usual <const>, Others <const> = {1920, 1080}, {{960, 1080}, {1024, 768}, {3440, 1440}}
+
+local function look_at(page)
+  local expected = pressable()
+  for _, shape in ipairs(Others) do
+    resize(table.unpack(shape))
+    run_for(0.3)
+    local there = {}
+    for _, path in ipairs(pressable()) do there[path] = true end
+    for _, path in ipairs(expected) do
+      check(there[path], ("%s: %s can't be reached at %d x %d"):format(page, path, table.unpack(shape)))
+    end
+    picture(("%s %dx%d.png"):format(page, table.unpack(shape)))
+  end
+  resize(table.unpack(Usual))
+  run_for(0.3)
+end
+
+wait_for("Page_SignIn", 60)
+look_at("sign-in")
+click("Page_SignIn/Btn_Register")
+wait_for("Page_CreateAcc", 1)
+look_at("new account")
+click("Page_CreateAcc/Btn_Back")
+wait_for("Page_SignIn", 1)
+write("Page_SignIn/Input_Acc", "rider")
+write("Page_SignIn/Input_Pw", "ride1234")
+click("Page_SignIn/Btn_SignIn")
+wait_for("Page_SelectServer", 5)
+run_for(1)
+look_at("ready")
+click("Page_SelectServer/Btn_Ready")
+wait_for("UI_Menu", 10)
+run_for(2)
+look_at("home")
+
+click("UI_FunBtn/BtnPair")
+wait_for("UI_DevicePage", 2)
+run_for(1)
+look_at("devices")
+click("UI_DevicePage/Btn_Back")
+run_for(1)
+click("UI_Menu/btn_FreeRide")
+wait_for("RoutesItem", 5)
+run_for(1)
+look_at("routes")
+click("RoutesItem")
+run_for(2)
+look_at("a route")
+key("Escape")
+run_for(0.5)
+look_at("quit")
