@@ -1,9 +1,10 @@
 #include "app/avatar/AvatarPreview.h"
 
 #include "app/avatar/Figures.h"
-#include "engine/stage/Stage.h"
 #include "engine/base/MainThread.h"
+#include "engine/stage/Model.h"
 #include "engine/stage/Screen.h"
+#include "engine/stage/Stage.h"
 
 namespace vorlix {
 
@@ -24,7 +25,7 @@ Step AvatarPreview::Prepare(int race, int gender, int morph, MemberAppearance we
     co_await Compute(make);
     auto& rider = Object::Make(name, &GetObject());
     rider.layer = AvatarLayer;
-    auto& model = rider.Add<StageModel>();
+    auto& model = rider.Add<Model>();
     model.Body = figure->Body;
     model.Materials = figure->Materials;
   }
@@ -41,8 +42,7 @@ TexturePtr AvatarPreview::TakePicture() {
   auto& eye = Object::Make("Eye", &GetObject());
   eye.SetPosition(Eye);
   eye.SetRotation(LookRotation(LookedAt - Eye));
-  auto& camera = eye.Add<StageCamera>();
-  camera.FieldOfView = 30;
+  const auto& camera = AddStageCamera(eye, 30);
   const RenderTarget picture(Width, Height, Samples);
   camera.Draw(picture);
   eye.Destroy();

@@ -101,7 +101,7 @@ void DressedFigure::OnCreated() {
 void DressedFigure::OnEnabled() {
   m_isStale = true;
   OnParentChanged();
-  StageModel::OnEnabled();
+  Model::OnEnabled();
 }
 
 void DressedFigure::OnParentChanged() {
@@ -268,7 +268,7 @@ void RandomAniState::OnStateEnter(Animator& animator) {
 
 void FullBodyIK::Describe(Description<FullBodyIK>&) {}
 void DressedFigure::Describe(Description<DressedFigure>& type) {
-  type.Base<StageModel>().Offers<&DressedFigure::IsFine, &DressedFigure::Renew>();
+  type.Base<Model>().Offers<&DressedFigure::IsFine, &DressedFigure::Renew>();
 }
 static const Registered<FullBodyIK, DressedFigure> registered;
 

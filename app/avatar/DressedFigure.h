@@ -3,13 +3,13 @@
 #pragma once
 #include "app/avatar/FigurePose.h"
 #include "app/avatar/Parts.h"
-#include "engine/stage/Stage.h"
+#include "engine/stage/Model.h"
 
 namespace vorlix {
 
 class FullBodyIK;
 
-class DressedFigure : public StageModel {
+class DressedFigure : public Model {
  public:
   /// Also has the finest version, for pages that show it from close by.
   bool IsFine = false;

@@ -4,6 +4,7 @@
 
 #include "engine/journey/NewApp.h"
 #include "engine/scene/World.h"
+#include "engine/stage/Camera.h"
 #include "engine/ui/Events.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Widgets.h"
@@ -40,7 +41,7 @@ TEST(Screen, DrawsOnlyWhatLooksDifferent) {
   EXPECT_EQ(pictures([&] { texture->SetPixels(Bitmap(2, 2, {1, 0, 0, 1})); }), 1);
   EXPECT_EQ(pictures([&] { screen.GetWindow().SetSize(400, 200); }), 1);
   EXPECT_EQ(pictures([&] { canvas.Destroy(); }), 1);
-  EXPECT_EQ(pictures([&] { screen.DrawWorld = [](auto& target) { target.Clear({0, 0, 1, 1}, true); }; }), 4);
+  EXPECT_EQ(pictures([&] { Object::Make("Eye").Add<Camera>().IsMain = true; }), 4);
   NewApp();
 }
 

@@ -9,7 +9,7 @@ namespace vorlix {
 namespace {
 
 struct ShaderShelf {
-  std::map<std::string, std::string, std::less<>> surfaces;
+  std::map<std::string, Surface, std::less<>> surfaces;
   std::map<std::string, Program, std::less<>> programs;
   std::set<std::string> missing;  // what was warned about
   int edition = 0;                // grows when a shader is registered again
@@ -22,9 +22,9 @@ ShaderShelf& TheShaders() {
 
 }  // namespace
 
-void Shaders::Register(std::string name, std::string surface) {
+void Shaders::Register(std::string name, std::string surface, std::string corners) {
   ShaderShelf& shelf = TheShaders();
-  shelf.surfaces.insert_or_assign(std::move(name), std::move(surface));
+  shelf.surfaces.insert_or_assign(std::move(name), Surface{std::move(surface), std::move(corners)});
   ++shelf.edition;
   ++LookEdition();
 }
@@ -32,7 +32,8 @@ void Shaders::Alias(std::string name, std::string_view existing) {
   auto surface = TheShaders().surfaces.find(existing);
   if (surface == TheShaders().surfaces.end())
     throw std::runtime_error(fmt::format("There is no shader \"{}\"", existing));
-  Register(std::move(name), std::string(surface->second));
+  const Surface copy = surface->second;
+  Register(std::move(name), copy.Paint, copy.Place);
 }
 bool Shaders::Exists(std::string_view name) { return TheShaders().surfaces.contains(name); }
 
@@ -167,11 +168,15 @@ Program Link(const std::string& vertex, const std::string& fragment, std::string
     glGetActiveUniform(result.number, GLuint(i), sizeof text, nullptr, &elements, &type, text);
     const int place = glGetUniformLocation(result.number, text);
     const std::string_view known = text;
+    if (known == "bones") glUniform1i(place, BONES_UNIT);
+    if (known == "grain") glUniform1i(place, GRAIN_UNIT);
     if (place < 0 || known == "_MainTex" || !known.starts_with('_')) continue;  // the stage sets its own
     const bool isTexture = type == GL_SAMPLER_2D || type == GL_SAMPLER_BUFFER;
     if (isTexture) glUniform1i(place, unit);
     result.uniforms.push_back({text, place, type, isTexture ? unit++ : -1, UsualValue(result.number, place, type)});
   }
+  const unsigned view = glGetUniformBlockIndex(result.number, "View");
+  if (view != GL_INVALID_INDEX) glUniformBlockBinding(result.number, view, VIEW_BLOCK);
   return result;
 }
 
@@ -210,7 +215,11 @@ void SetValue(const Program::Uniform& uniform, const Vec4& value) {
 
 }  // namespace
 
-int Program::Place(const char* name) const { return glGetUniformLocation(number, name); }
+int Program::Place(const char* name) const {
+  for (auto& [known, place] : places)
+    if (known == name) return place;
+  return places.emplace_back(name, glGetUniformLocation(number, name)).second;
+}
 
 const Program& Painter::Find(const Stage& stage, const Material& material) {
   ShaderShelf& shelf = TheShaders();
@@ -227,20 +236,29 @@ const Program& Painter::Find(const Stage& stage, const Material& material) {
     surface = shelf.surfaces.find(stage.Usual);
   }
   std::string defines;
+  const auto mentions = [&](const std::string& keyword) {
+    return surface->second.Paint.find(keyword) != std::string::npos ||
+           surface->second.Place.find(keyword) != std::string::npos || stage.After.find(keyword) != std::string_view::npos;
+  };
   for (const std::string& keyword : material.m_keywords)
-    if (surface->second.find(keyword) != std::string::npos || stage.After.find(keyword) != std::string_view::npos)
-      defines += "#define " + keyword + " 1\n";
+    if (mentions(keyword)) defines += "#define " + keyword + " 1\n";
 
   if (material.GetTexture("_MainTex")) defines += "#define HAS_MAIN_TEXTURE 1\n";
 
-  const std::string key = fmt::format("{}\n{}{}", stage.Name, defines, surface->second);
+  const std::string key = fmt::format("{}\n{}{}{}", stage.Name, defines, surface->second.Paint, surface->second.Place);
   auto known = shelf.programs.find(key);
   if (known == shelf.programs.end()) {
-    const std::string start = "#version 330 core\n" + defines;
-    const std::string after = std::string("\n") + std::string(stage.After);
-    const std::string vertex = start + std::string(stage.Vertex), before = start + std::string(stage.Before);
-    Program program = Link(vertex, before + "#line 1\n" + surface->second + after, surface->first);
-    if (!program.number) program = Link(vertex, before + shelf.surfaces.find(stage.Usual)->second + after, stage.Usual);
+    const std::string start = "#version 330 core\n" + std::string(stage.Defines) + defines;
+    const auto link = [&](const Surface& own, std::string_view name) {
+      std::string vertex = start + std::string(stage.Vertex);
+      if (!stage.VertexEnd.empty()) {
+        if (!own.Place.empty()) vertex += "#define HAS_PLACE 1\n#line 1\n" + own.Place + "\n";
+        vertex += stage.VertexEnd;
+      }
+      return Link(vertex, fmt::format("{}{}#line 1\n{}\n{}", start, stage.Before, own.Paint, stage.After), name);
+    };
+    Program program = link(surface->second, surface->first);
+    if (!program.number) program = link(shelf.surfaces.find(stage.Usual)->second, stage.Usual);
     known = shelf.programs.emplace(key, std::move(program)).first;
   }
   return *(found = &known->second);

@@ -14,6 +14,7 @@ struct DeviceVertex {
   Vec2 uv;
   int8_t normal[4];
   uint8_t tint[4];
+  uint8_t bones[4];  // two numbers and the second one's weight
 };
 
 }  // namespace
@@ -77,7 +78,8 @@ void Mesh::Bind() const {
     data.push_back({v.Position,
                     v.Uv,
                     {toSigned(v.Normal.x), toSigned(v.Normal.y), toSigned(v.Normal.z), 0},
-                    {toByte(v.Tint.r), toByte(v.Tint.g), toByte(v.Tint.b), toByte(v.Tint.a)}});
+                    {toByte(v.Tint.r), toByte(v.Tint.g), toByte(v.Tint.b), toByte(v.Tint.a)},
+                    {v.Bones[0], v.Bones[1], toByte(v.SecondBone), 0}});
   glBindBuffer(GL_ARRAY_BUFFER, m_buffers[0]);
   glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(data.size() * sizeof(DeviceVertex)), data.data(), GL_STATIC_DRAW);
   const auto attribute = [](unsigned number, int count, unsigned type, bool toOne, size_t offset) {
@@ -88,6 +90,7 @@ void Mesh::Bind() const {
   attribute(1, 2, GL_FLOAT, false, offsetof(DeviceVertex, uv));
   attribute(2, 4, GL_BYTE, true, offsetof(DeviceVertex, normal));
   attribute(3, 4, GL_UNSIGNED_BYTE, true, offsetof(DeviceVertex, tint));
+  attribute(4, 4, GL_UNSIGNED_BYTE, false, offsetof(DeviceVertex, bones));
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_buffers[1]);
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(m_indices.size() * 4), m_indices.data(), GL_STATIC_DRAW);
   m_changed = false;

@@ -16,6 +16,9 @@ class Mesh {
     Vec3 Normal{0, 0, 0};
     Vec2 Uv{0, 0};
     Colour Tint;
+    // For bodies that bend: the numbers of two bones, and how much the second one counts.
+    uint8_t Bones[2] = {0, 0};
+    float SecondBone = 0;
   };
   /// Triangles that share a material: the n-th part takes the n-th.
   struct Part {
@@ -38,6 +41,16 @@ class Mesh {
   const std::vector<Part>& Parts() const { return m_parts; }
   Vec3 Centre() const { return m_centre; }
   float Radius() const { return m_radius; }  // of a ball around the centre that holds everything
+
+  /// Drawn in its place where it looks small: where its radius is less than that part of half the picture's height.
+  /// From fine to simple:
+  ///
+  ///   tree->Simpler = {{0.28f, middle}, {0.08f, far}};
+  struct Version {
+    float Size;
+    std::shared_ptr<Mesh> Shape;
+  };
+  std::vector<Version> Simpler;
 
  private:
   friend class World3D;

@@ -15,7 +15,12 @@ struct Stage {
   std::string_view Before;  // the surface's own lines
   std::string_view After;
   std::string_view Usual = "Default";  // the shader that stands in for a missing or broken one
+  std::string_view VertexEnd = {};     // after the lines with which a material moves its corners; without it, it can't
+  std::string_view Defines = {};
 };
+
+// What a stage hands to all programs at once: a block of numbers called "View", and textures called "bones" and "grain".
+constexpr int VIEW_BLOCK = 0, BONES_UNIT = 14, GRAIN_UNIT = 15;
 
 struct Program {
   struct Uniform {
@@ -28,11 +33,16 @@ struct Program {
   unsigned number = 0;
   std::vector<Uniform> uniforms;  // without those of the stage
 
-  int Place(const char* name) const;
+  int Place(const char* name) const;  // a literal: it's remembered by its address
+  mutable std::vector<std::pair<const char*, int>> places;
 };
 
+/// A shader's own lines: what colour its surface has, and how its corners move.
+struct Surface {
+  std::string Paint, Place;
+};
 /// The shaders that are there from the start.
-std::map<std::string, std::string, std::less<>> UsualSurfaces();
+std::map<std::string, Surface, std::less<>> UsualSurfaces();
 
 class Painter {
  public:

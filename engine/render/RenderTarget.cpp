@@ -55,8 +55,8 @@ RenderTarget::RenderTarget(int width, int height, int samples) : m_body(new Body
   }
   glGenRenderbuffers(1, &m_body->depth);
   glBindRenderbuffer(GL_RENDERBUFFER, m_body->depth);
-  glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, GL_DEPTH_COMPONENT24, width, height);
-  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, m_body->depth);
+  glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, GL_DEPTH24_STENCIL8, width, height);
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, m_body->depth);
   if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
     throw std::runtime_error(fmt::format("The graphics device can't draw into a texture of {} x {}", width, height));
   Clear({0, 0, 0, 0});
@@ -93,7 +93,7 @@ void RenderTarget::Clear(Colour colour, bool withDepth) const {
   glDisable(GL_SCISSOR_TEST);
   glClearColor(colour.r * colour.a, colour.g * colour.a, colour.b * colour.a, colour.a);
   glDepthMask(GL_TRUE);
-  glClear(GL_COLOR_BUFFER_BIT | (withDepth ? GL_DEPTH_BUFFER_BIT : 0));
+  glClear(GL_COLOR_BUFFER_BIT | (withDepth ? GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT : 0));
 }
 
 Bitmap RenderTarget::Read() const {

@@ -2,20 +2,20 @@
 
 namespace vorlix {
 
-std::map<std::string, std::string, std::less<>> UsualSurfaces() {
+std::map<std::string, Surface, std::less<>> UsualSurfaces() {
   return {
-      {"Default", R"(
+      {"Default", {R"(
 vec4 Paint() { return texture(_MainTex, uv) * Solid(tint); }
-)"},
+)"}},
       // What a canvas draws most, with nothing to do that isn't needed: a film without a tint, a coloured area.
-      {"Picture", R"(
+      {"Picture", {R"(
 vec4 Paint() { return texture(_MainTex, uv); }
-)"},
-      {"Area", R"(
+)"}},
+      {"Area", {R"(
 vec4 Paint() { return Solid(tint); }
-)"},
+)"}},
       // A round rectangle in the widget's colour with an edge in its own.
-      {"Button", R"(
+      {"Button", {R"(
 uniform vec4 _EdgeColor = vec4(1);
 uniform float _EdgeWidth = 2.0;
 uniform float _Radius = 1000.0;
@@ -23,9 +23,9 @@ vec4 Paint() {
   float inside = Round(_Radius, _EdgeWidth);
   return Solid(tint) * inside + Solid(_EdgeColor) * (Round(_Radius, 0.0) - inside);
 }
-)"},
+)"}},
       // A bar in the widget's colour, over one for what is still missing.
-      {"Progress", R"(
+      {"Progress", {R"(
 uniform float _Progress = 0.0;
 uniform vec4 _Color0 = vec4(1, 1, 1, 0.2);
 uniform float _Radius = 1000.0;
@@ -34,9 +34,9 @@ vec4 Paint() {
   vec4 bar = filled > 0.0 ? Solid(tint) * RoundBox(vec2(0), vec2(max(size.x * filled, size.y), size.y), _Radius) : vec4(0);
   return Over(bar, Solid(_Color0)) * Round(_Radius, 0.0);
 }
-)"},
+)"}},
       // Text from distances: its strokes can grow, have an outline and be softer than usual.
-      {"Text", R"(
+      {"Text", {R"(
 uniform vec4 _FaceColor = vec4(1);
 uniform vec4 _OutlineColor = vec4(0, 0, 0, 1);
 uniform float _FaceDilate = 0.0;
@@ -54,9 +54,9 @@ vec4 Paint() {
   return face * clamp(inside / soft + 0.5, 0.0, 1.0);
 #endif
 }
-)"},
+)"}},
       // The usual surface of things in the world.
-      {"Lit", R"(
+      {"Lit", {R"(
 uniform vec4 _Color = vec4(1);
 uniform vec4 _EmissionColor = vec4(0);
 uniform vec4 _MainTex_ST = vec4(1, 1, 0, 0);
@@ -67,24 +67,24 @@ vec4 Paint() {
 #endif
   return Lit(own) + vec4(_EmissionColor.rgb * own.a, 0);
 }
-)"},
+)"}},
       // The soft shadow under a rider: a card on the ground.
-      {"Shadow", R"(
+      {"Shadow", {R"(
 uniform float _Strength = 0.5;
 vec4 Paint() {
   float inside = clamp(1.0 - length(uv - 0.5) * 2.0, 0.0, 1.0);
   return vec4(0, 0, 0, inside * inside * (3.0 - 2.0 * inside) * _Strength * tint.a);
 }
-)"},
+)"}},
       // Adds light and covers nothing.
-      {"Sun", R"(
+      {"Sun", {R"(
 uniform vec4 _Color = vec4(1);
 vec4 Paint() {
   float far = length(uv - 0.5) * 2.0;
   float glow = clamp(1.0 - far, 0.0, 1.0);
   return vec4(_Color.rgb * (glow * glow * glow * 0.45 + clamp((0.05 - far) * 120.0, 0.0, 1.0)), 0);
 }
-)"},
+)"}},
   };
 }
 

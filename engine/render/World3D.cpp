@@ -4,93 +4,28 @@
 
 #include <glm/gtc/matrix_transform.hpp>
 #include <glm/gtc/type_ptr.hpp>
+#include <utility>
 
-#include "engine/render/Painter.h"
+#include "engine/base/Clock.h"
+#include "engine/render/WorldShaders.h"
 
 namespace vorlix {
 namespace {
 
-constexpr std::string_view VERTEX = R"(
-layout(location = 0) in vec3 positionOfCorner;
-layout(location = 1) in vec2 uvOfCorner;
-layout(location = 2) in vec3 normalOfCorner;
-layout(location = 3) in vec4 tintOfCorner;
-layout(location = 4) in vec4 placeX;
-layout(location = 5) in vec4 placeY;
-layout(location = 6) in vec4 placeZ;
-layout(location = 7) in vec4 tintOfAll;
-uniform mat4 toClip;
-uniform vec3 eye, sunDirection, sun, skyLight, groundLight;
-uniform vec2 fog;
-out vec4 tint;
-out vec2 uv;
-out vec3 position, normal, light;
-out float haze;
-void main() {
-  vec4 corner = vec4(positionOfCorner, 1);
-  position = vec3(dot(placeX, corner), dot(placeY, corner), dot(placeZ, corner));
-  normal = normalize(vec3(dot(placeX.xyz, normalOfCorner), dot(placeY.xyz, normalOfCorner),
-                          dot(placeZ.xyz, normalOfCorner)));
-  light = mix(groundLight, skyLight, normal.y * 0.5 + 0.5) + sun * max(-dot(normal, sunDirection), 0.0);
-  float far = clamp((distance(position, eye) - fog.x) * fog.y, 0.0, 1.0);
-  haze = far * (2.0 - far);
-  uv = uvOfCorner, tint = tintOfCorner * tintOfAll;
-  gl_Position = toClip * vec4(position, 1);
+enum Need { BONES = 1, LAMPS = 2 };
+
+/// How surfaces are drawn that need no more than that.
+const Stage& StageFor(int needs) {
+  static const std::string view(VIEW);
+  static const std::array<std::string, 4> defines{view, view + "#define HAS_BONES 1\n", view + "#define HAS_LAMPS 1\n",
+                                                  view + "#define HAS_BONES 1\n#define HAS_LAMPS 1\n"};
+  static const auto stage = [](std::string_view name, int i) {
+    return Stage{name, CORNERS, SURFACE, FINISHED, "Lit", PLACED, defines[size_t(i)]};
+  };
+  static const std::array<Stage, 4> stages{stage("world", 0), stage("world with bones", 1), stage("world with lamps", 2),
+                                           stage("world with bones and lamps", 3)};
+  return stages[size_t(needs)];
 }
-)";
-
-constexpr std::string_view BEFORE = R"(
-in vec4 tint;
-in vec2 uv;
-in vec3 position, normal, light;
-in float haze;
-out vec4 colour;
-uniform sampler2D _MainTex;
-uniform vec3 eye, horizon;
-vec4 Solid(vec4 c) { return vec4(c.rgb * c.a, c.a); }
-vec4 Over(vec4 top, vec4 bottom) { return top + bottom * (1.0 - top.a); }
-vec4 Lit(vec4 c) { return vec4(c.rgb * light, c.a); }
-)";
-
-constexpr std::string_view BEFORE_WITH_LAMPS = R"(
-in vec4 tint;
-in vec2 uv;
-in vec3 position, normal, light;
-in float haze;
-out vec4 colour;
-uniform sampler2D _MainTex;
-uniform vec3 eye, horizon;
-uniform int lampCount;
-uniform vec4 lampPlaces[8], lampColours[8], lampDirections[8];
-vec4 Solid(vec4 c) { return vec4(c.rgb * c.a, c.a); }
-vec4 Over(vec4 top, vec4 bottom) { return top + bottom * (1.0 - top.a); }
-vec4 Lit(vec4 c) {
-  vec3 all = light, straight = normalize(normal);
-  for (int i = 0; i < lampCount; ++i) {
-    vec3 way = lampPlaces[i].xyz - position;
-    float far = length(way), near = clamp(1.0 - far / lampPlaces[i].w, 0.0, 1.0);
-    way /= max(far, 0.001);
-    float edge = lampDirections[i].w;
-    float cone = edge > 1.0 ? 1.0 : smoothstep(edge, mix(edge, 1.0, 0.4), -dot(way, lampDirections[i].xyz));
-    all += lampColours[i].rgb * (near * near * cone * (0.3 + 0.7 * max(dot(straight, way), 0.0)));
-  }
-  return vec4(c.rgb * all, c.a);
-}
-)";
-
-constexpr std::string_view AFTER = R"(
-void main() {
-  vec4 c = Paint();
-#ifdef CUTOUT_ON
-  if (c.a < 0.5) discard;
-  c /= c.a;
-#endif
-  colour = vec4(mix(c.rgb, horizon * c.a, haze), c.a);
-}
-)";
-
-constexpr Stage WORLD{"world", VERTEX, BEFORE, AFTER, "Lit"};
-constexpr Stage WORLD_WITH_LAMPS{"world with lamps", VERTEX, BEFORE_WITH_LAMPS, AFTER, "Lit"};
 
 /// The sky lies behind everything, however far the camera sees.
 constexpr Stage SKY{"sky", R"(
@@ -116,16 +51,22 @@ uniform sampler2D _MainTex;
 )",
                     "void main() { colour = Paint(); }\n"};
 
-constexpr size_t FLOATS = 16;  // of a copy: three rows of its place, and its colour
+/// A thing as the device takes it: three rows of its place, its colour, and what's its own.
+struct DeviceCopy {
+  Vec4 x, y, z, tint, own{0};
+};
+constexpr size_t FLOATS = 16;  // of a copy in a field, which has nothing of its own
 
-void Append(std::vector<float>& data, const Mat4& place, Colour tint) {
-  for (int row = 0; row < 3; ++row)
-    for (int column = 0; column < 4; ++column) data.push_back(place[column][row]);
-  for (float part : {tint.r, tint.g, tint.b, tint.a}) data.push_back(part);
+DeviceCopy ToDevice(const Mat4& place, Colour tint) {
+  return {{place[0].x, place[1].x, place[2].x, place[3].x},
+          {place[0].y, place[1].y, place[2].y, place[3].y},
+          {place[0].z, place[1].z, place[2].z, place[3].z},
+          {tint.r, tint.g, tint.b, tint.a}};
 }
 
 float LargestScale(const Mat4& place) {
-  return std::max({glm::length(Vec3(place[0])), glm::length(Vec3(place[1])), glm::length(Vec3(place[2]))});
+  const auto square = [&](int axis) { return glm::dot(Vec3(place[axis]), Vec3(place[axis])); };
+  return std::sqrt(std::max({square(0), square(1), square(2)}));
 }
 
 /// The sides of what a camera sees, pointing inwards.
@@ -144,11 +85,11 @@ struct Frustum {
 
 void UseCopies(unsigned buffer, size_t firstCopy) {
   glBindBuffer(GL_ARRAY_BUFFER, buffer);
-  for (unsigned i = 0; i < 4; ++i) {
-    glEnableVertexAttribArray(4 + i);
-    glVertexAttribDivisor(4 + i, 1);
-    glVertexAttribPointer(4 + i, 4, GL_FLOAT, GL_FALSE, FLOATS * 4,
-                          reinterpret_cast<const void*>((firstCopy * FLOATS + i * 4) * 4));
+  for (unsigned i = 0; i < 5; ++i) {
+    glEnableVertexAttribArray(5 + i);
+    glVertexAttribDivisor(5 + i, 1);
+    glVertexAttribPointer(5 + i, 4, GL_FLOAT, GL_FALSE, sizeof(DeviceCopy),
+                          reinterpret_cast<const void*>(firstCopy * sizeof(DeviceCopy) + i * sizeof(Vec4)));
   }
 }
 
@@ -156,6 +97,8 @@ Vec3 ToVec3(Colour c) { return {c.r, c.g, c.b}; }
 Colour Mix(Colour a, Colour b, float t) {
   return {Lerp(a.r, b.r, t), Lerp(a.g, b.g, t), Lerp(a.b, b.b, t), Lerp(a.a, b.a, t)};
 }
+
+bool Has(const MaterialPtr& material, std::string_view keyword) { return material && material->HasKeyword(keyword); }
 
 }  // namespace
 
@@ -244,23 +187,21 @@ Daylight Daylight::AtHour(float hour) {
   return light;
 }
 
+// ---- Fields
+
 MeshField::MeshField(MeshPtr mesh, std::vector<MaterialPtr> materials, const std::vector<Copy>& copies, int layer)
-    : m_meshes{std::move(mesh)}, m_materials(std::move(materials)), m_layer(layer) {
+    : m_mesh(std::move(mesh)), m_materials(std::move(materials)), m_layer(layer) {
   SetCopies(copies);
 }
 
-void MeshField::SetSimpler(std::vector<MeshPtr> meshes) {
-  m_meshes.resize(1);
-  for (MeshPtr& mesh : meshes) m_meshes.push_back(std::move(mesh));
-}
-
 void MeshField::SetCopies(const std::vector<Copy>& copies) {
-  const Mesh& mesh = *m_meshes[0];
   m_data.clear(), m_balls.clear();
+  m_data.reserve(copies.size() * FLOATS), m_balls.reserve(copies.size());
   Vec3 centre(0);
   for (const Copy& copy : copies) {
-    Append(m_data, copy.Place, copy.Tint);
-    m_balls.emplace_back(Vec3(copy.Place * Vec4(mesh.Centre(), 1)), mesh.Radius() * LargestScale(copy.Place));
+    const DeviceCopy data = ToDevice(copy.Place, copy.Tint);
+    m_data.insert(m_data.end(), &data.x.x, &data.x.x + FLOATS);
+    m_balls.emplace_back(Vec3(copy.Place * Vec4(m_mesh->Centre(), 1)), m_mesh->Radius() * LargestScale(copy.Place));
     centre += Vec3(m_balls.back()) / float(copies.size());
   }
   float radius = 0;
@@ -268,183 +209,308 @@ void MeshField::SetCopies(const std::vector<Copy>& copies) {
   m_ball = Vec4(centre, radius);
 }
 
+// ---- What there is
+
 struct World3D::Body {
-  struct Item {
+  /// One shape with its materials: whatever has them is drawn together.
+  struct Kind {
+    struct Group {  // those that look equally large and run the same way round
+      const Mesh* mesh = nullptr;
+      std::vector<DeviceCopy> copies;
+      size_t first = 0;
+    };
     MeshPtr mesh;
-    size_t part;
-    MaterialPtr material;
-    Mat4 place;
-    Colour tint;
-    int layer;
+    std::vector<MaterialPtr> materials;
+    bool hasBones = false, isOpaque = false, isTransparent = false;  // it may be both, in parts
+    int filling = 0;                                                  // the last one that it was part of
+    std::vector<Group> groups;                                        // two a version: usual and mirrored
+
+    const MaterialPtr& MaterialOf(size_t part) const {
+      static const MaterialPtr none;
+      return materials.empty() ? none : materials[std::min(part, materials.size() - 1)];
+    }
+  };
+  struct Item {
+    Kind* kind;
+    DeviceCopy copy;
     Vec3 centre;
     float radius;
+    int layer;
     bool isMirrored;
+  };
+  struct Field {
+    Kind* kind;
+    std::shared_ptr<const MeshField> field;
+    Vec3 offset;
   };
   struct View {
     const Camera3D& camera;
-    const Daylight& daylight;
-    Mat4 toClip;
     Frustum frustum;
-    std::vector<PointLight> lamps;
+    float lens, height;
+    float SizeOf(Vec3 centre, float radius) const {  // as a part of half the picture's height
+      const bool isFlat = camera.OrthographicSize > 0;
+      const float reach = isFlat ? camera.OrthographicSize : lens * glm::distance(centre, camera.Position);
+      return radius / std::max(reach, 0.001f);
+    }
+  };
+  struct Glass {
+    float depth;
+    Kind* kind;
+    const Mesh* mesh;
+    bool isMirrored;
+    DeviceCopy copy;
   };
 
+  std::unordered_map<uint64_t, Kind> kinds;
+  Kind* lastKind = nullptr;
   std::vector<Item> items;
-  std::vector<std::shared_ptr<const MeshField>> fields;
-  std::vector<const Item*> opaque, transparent;
-  struct VisibleField {
-    const MeshField* field;
-    const Mesh* mesh;
-    size_t firstCopy;
-    int count;
-  };
-  std::vector<VisibleField> visibleFields;
-  static constexpr uint8_t HIDDEN = 255;
-  std::vector<uint8_t> levels;  // of the copies in one field
-  std::vector<float> copies;
-  unsigned buffer = 0;
+  std::vector<Field> fields;
+  std::vector<Vec4> bones;  // three rows each
+  int filling = 1;
+  bool areBonesUploaded = false;
+
+  // What a camera sees
+  std::vector<std::pair<Kind*, size_t>> groups;
+  std::vector<Glass> glasses;
+  std::vector<DeviceCopy> copies;
+  bool hasLamps = false;
+
+  unsigned buffer = 0, view = 0, boneBuffer = 0, boneTexture = 0;
   Mesh sky;
   Colour skyColours[2];
   Counts counts{};
 
-  static bool Has(const MaterialPtr& material, std::string_view keyword) {
-    return material && material->HasKeyword(keyword);
+  /// What a camera saw.
+  void Forget() {
+    for (auto& [kind, place] : groups) kind->groups[place].copies.clear();
+    groups.clear(), glasses.clear();
   }
-  static bool IsSeen(const Camera3D& camera, int layer) { return camera.Layers >> (layer & 31) & 1; }
+  Kind* Find(const MeshPtr& mesh, std::span<const MaterialPtr> materials, bool hasBones);
+  void Put(const View& view, Kind& kind, const DeviceCopy& copy, Vec3 centre, float size, bool isMirrored);
+  void ChooseItems(const View& view, float fineness);
+  void ChooseFields(const View& view, float fineness);
+  void Sort();
 
-  void UseMaterial(const View& view, const MaterialPtr& material, bool isMirrored);
-  void DrawPart(const Mesh& mesh, size_t part, int count);
-  void DrawGroups(const View& view, const std::vector<const Item*>& sorted, size_t firstCopy);
-  void FindFields(const View& view, int height);
-  void DrawFields(const View& view, bool transparentOnes);
-  void DrawSky(const View& view);
-  void DrawSun(const View& view);
+  void Upload(const Camera3D& camera, const Daylight& daylight, const Mat4& toClip, const Frustum& frustum);
+  void UploadBones();
+  void DrawPart(const Kind& kind, const Mesh& mesh, size_t part, bool isMirrored, size_t first, size_t count);
+  void DrawSky(const Camera3D& camera, const Daylight& light, const Mat4& toClip);
+  void DrawSun(const Camera3D& camera, const Daylight& light, const Mat4& toClip);
 };
 
 World3D::World3D() : m_body(new Body) {}
 World3D::~World3D() {
-  if (m_body->buffer) glDeleteBuffers(1, &m_body->buffer);
+  Body& body = *m_body;
+  if (!body.buffer) return;
+  for (unsigned buffer : {body.buffer, body.view, body.boneBuffer}) glDeleteBuffers(1, &buffer);
+  glDeleteTextures(1, &body.boneTexture);
 }
 
-void World3D::Begin() { m_body->items.clear(), m_body->fields.clear(); }
+void World3D::Begin() {
+  Body& body = *m_body;
+  body.Forget();
+  body.items.clear(), body.fields.clear(), body.bones.clear();
+  body.lastKind = nullptr;
+  std::erase_if(body.kinds, [&](auto& one) { return one.second.filling != body.filling; });
+  ++body.filling;
+  body.areBonesUploaded = false;
+}
 
-void World3D::Add(const MeshPtr& mesh, std::span<const MaterialPtr> materials, const Mat4& place, int layer,
-                  Colour tint) {
+World3D::Body::Kind* World3D::Body::Find(const MeshPtr& mesh, std::span<const MaterialPtr> materials, bool hasBones) {
+  const auto is = [&](const Kind& kind) {
+    return kind.mesh == mesh && kind.hasBones == hasBones && std::ranges::equal(kind.materials, materials);
+  };
+  if (lastKind && is(*lastKind)) return lastKind;
+  uint64_t key = reinterpret_cast<uint64_t>(mesh.get()) + hasBones;
+  for (const MaterialPtr& material : materials)
+    key = (key ^ reinterpret_cast<uint64_t>(material.get())) * 0x9fb21c651e98df25ull;
+  auto found = kinds.find(key);
+  while (found != kinds.end() && !is(found->second)) found = kinds.find(++key);
+  if (found == kinds.end()) {
+    Kind kind{.mesh = mesh, .materials = {materials.begin(), materials.end()}, .hasBones = hasBones};
+    found = kinds.emplace(key, std::move(kind)).first;
+  }
+  Kind& kind = found->second;
+  if (kind.filling != filling) {  // a keyword may have changed
+    kind.filling = filling;
+    kind.isOpaque = kind.isTransparent = false;
+    for (size_t part = 0; part < mesh->Parts().size(); ++part)
+      (Has(kind.MaterialOf(part), "TRANSPARENT_ON") ? kind.isTransparent : kind.isOpaque) = true;
+  }
+  return lastKind = &kind;
+}
+
+void World3D::Add(const MeshPtr& mesh, std::span<const MaterialPtr> materials, const Mat4& place,
+                  const Particulars& own) {
   if (!mesh) return;
-  const Vec3 centre(place * Vec4(mesh->Centre(), 1));
-  const float radius = mesh->Radius() * LargestScale(place);
-  const bool isMirrored = glm::determinant(glm::mat3(place)) < 0;
-  for (size_t part = 0; part < mesh->Parts().size(); ++part) {
-    const MaterialPtr material = materials.empty() ? nullptr : materials[std::min(part, materials.size() - 1)];
-    m_body->items.push_back({mesh, part, material, place, tint, layer, centre, radius, isMirrored});
+  Body& body = *m_body;
+  Body::Item& item = body.items.emplace_back();
+  item.kind = body.Find(mesh, materials, !own.Bones.empty());
+  item.copy = ToDevice(place, own.Tint);
+  item.copy.own.x = float(body.bones.size());
+  for (const Mat4& bone : own.Bones) {
+    const DeviceCopy rows = ToDevice(bone, {});
+    body.bones.insert(body.bones.end(), {rows.x, rows.y, rows.z});
+  }
+  item.centre = Vec3(place * Vec4(mesh->Centre(), 1));
+  item.radius = mesh->Radius() * LargestScale(place);
+  item.layer = own.Layer;
+  item.isMirrored = glm::determinant(glm::mat3(place)) < 0;
+}
+
+void World3D::Add(std::shared_ptr<const MeshField> field, Vec3 offset) {
+  if (!field || field->m_balls.empty()) return;
+  Body::Kind* kind = m_body->Find(field->m_mesh, field->m_materials, false);
+  m_body->fields.push_back({kind, std::move(field), offset});
+}
+
+// ---- What a camera sees
+
+void World3D::Body::Put(const View& view, Kind& kind, const DeviceCopy& copy, Vec3 centre, float size,
+                        bool isMirrored) {
+  size_t version = 0;
+  while (version < kind.mesh->Simpler.size() && size < kind.mesh->Simpler[version].Size) ++version;
+  const Mesh* mesh = version ? kind.mesh->Simpler[version - 1].Shape.get() : kind.mesh.get();
+  if (kind.isTransparent) {
+    const float depth = glm::dot(centre - view.camera.Position, view.camera.Rotation * Forward);
+    glasses.push_back({depth, &kind, mesh, isMirrored, copy});
+  }
+  if (!kind.isOpaque) return;
+  const size_t place = version * 2 + isMirrored;
+  if (place >= kind.groups.size()) kind.groups.resize(place + 1);
+  Kind::Group& group = kind.groups[place];
+  if (group.copies.empty()) group.mesh = mesh, groups.emplace_back(&kind, place);
+  group.copies.push_back(copy);
+}
+
+void World3D::Body::ChooseItems(const View& view, float fineness) {
+  for (const Item& item : items) {
+    if (!(view.camera.Layers >> (item.layer & 31) & 1) || !view.frustum.Sees(item.centre, item.radius)) continue;
+    Put(view, *item.kind, item.copy, item.centre, view.SizeOf(item.centre, item.radius) * fineness, item.isMirrored);
   }
 }
 
-void World3D::Add(std::shared_ptr<const MeshField> field) {
-  if (field && !field->m_balls.empty()) m_body->fields.push_back(std::move(field));
-}
-
-void World3D::Body::UseMaterial(const View& view, const MaterialPtr& material, bool isMirrored) {
-  static const Material* usual = new Material("Lit");
-  const Stage& stage = view.lamps.empty() ? WORLD : WORLD_WITH_LAMPS;
-  const Program& program = Painter::Use(stage, material ? material.get() : usual, nullptr);
-  const auto set = [&](const char* name, Vec3 v) { glUniform3f(program.Place(name), v.x, v.y, v.z); };
-  const Daylight& light = view.daylight;
-  glUniformMatrix4fv(program.Place("toClip"), 1, GL_FALSE, glm::value_ptr(view.toClip));
-  set("eye", view.camera.Position), set("horizon", ToVec3(light.Horizon));
-  set("sunDirection", Normalized(light.SunDirection)), set("sun", ToVec3(light.Sun));
-  set("skyLight", ToVec3(light.SkyLight)), set("groundLight", ToVec3(light.GroundLight));
-  const bool hasFog = light.FogEnd > 0 && !view.camera.Background;
-  glUniform2f(program.Place("fog"), light.FogStart, hasFog ? 1 / std::max(light.FogEnd - light.FogStart, 1.f) : 0);
-  if (!view.lamps.empty()) {
-    std::vector<Vec4> places, colours, directions;
-    for (const PointLight& lamp : view.lamps) {
-      const bool isCone = glm::length(lamp.Direction) > 0;
-      places.emplace_back(lamp.Position, std::max(lamp.Range, 0.01f));
-      colours.emplace_back(ToVec3(lamp.Tint) * lamp.Intensity, 0);
-      directions.emplace_back(Normalized(lamp.Direction), isCone ? std::cos(glm::radians(lamp.Angle / 2)) : 2);
+void World3D::Body::ChooseFields(const View& view, float fineness) {
+  constexpr float SMALLEST = 4;  // pixels from edge to edge
+  for (const Field& one : fields) {
+    const MeshField& field = *one.field;
+    if (!(view.camera.Layers >> (field.m_layer & 31) & 1)) continue;
+    if (!view.frustum.Sees(Vec3(field.m_ball) + one.offset, field.m_ball.w)) continue;
+    for (size_t i = 0; i < field.m_balls.size(); ++i) {
+      const Vec3 centre = Vec3(field.m_balls[i]) + one.offset;
+      const float radius = field.m_balls[i].w;
+      if (!view.frustum.Sees(centre, radius)) continue;
+      const float size = view.SizeOf(centre, radius);
+      if (size * view.height < SMALLEST) continue;
+      DeviceCopy copy;
+      std::copy_n(&field.m_data[i * FLOATS], FLOATS, &copy.x.x);
+      copy.x.w += one.offset.x, copy.y.w += one.offset.y, copy.z.w += one.offset.z;
+      Put(view, *one.kind, copy, centre, size * fineness, false);
     }
-    const auto count = GLsizei(places.size());
-    glUniform1i(program.Place("lampCount"), count);
-    glUniform4fv(program.Place("lampPlaces"), count, &places[0].x);
-    glUniform4fv(program.Place("lampColours"), count, &colours[0].x);
-    glUniform4fv(program.Place("lampDirections"), count, &directions[0].x);
   }
-  Has(material, "TWO_SIDED_ON") ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
-  glFrontFace(isMirrored ? GL_CCW : GL_CW);
 }
 
-void World3D::Body::DrawPart(const Mesh& mesh, size_t part, int count) {
+/// Small meshes first, the ground last: what they cover isn't painted. Glass goes from back to front.
+void World3D::Body::Sort() {
+  std::sort(groups.begin(), groups.end(), [](const auto& a, const auto& b) {
+    const auto key = [](const auto& group) {
+      const Kind& kind = *group.first;
+      return std::tuple(kind.mesh->Radius(), kind.MaterialOf(0).get(), group.first, group.second);
+    };
+    return key(a) < key(b);
+  });
+  copies.clear();
+  for (auto& [kind, place] : groups) {
+    Kind::Group& group = kind->groups[place];
+    group.first = copies.size();
+    copies.insert(copies.end(), group.copies.begin(), group.copies.end());
+  }
+  std::stable_sort(glasses.begin(), glasses.end(), [](const Glass& a, const Glass& b) { return a.depth > b.depth; });
+  for (const Glass& glass : glasses) copies.push_back(glass.copy);
+}
+
+World3D::Counts World3D::Choose(const Camera3D& camera, int width, int height) {
+  Body& body = *m_body;
+  body.Forget();
+  const float lens = std::tan(glm::radians(camera.FieldOfView) / 2);
+  const Body::View view{camera, Frustum(camera.ToClip(float(width) / float(std::max(height, 1)))), lens, float(height)};
+  body.ChooseItems(view, Fineness);
+  body.ChooseFields(view, Fineness);
+  body.Sort();
+  return {int(body.groups.size() + body.glasses.size()), 0};
+}
+
+// ---- Drawing
+
+void World3D::Body::Upload(const Camera3D& camera, const Daylight& light, const Mat4& toClip, const Frustum& frustum) {
+  if (!buffer) {
+    for (unsigned* one : {&buffer, &view, &boneBuffer}) glGenBuffers(1, one);
+    glGenTextures(1, &boneTexture);
+  }
+  glBindBuffer(GL_ARRAY_BUFFER, buffer);
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(copies.size() * sizeof(DeviceCopy)), copies.data(), GL_STREAM_DRAW);
+
+  const bool hasFog = light.FogEnd > 0 && !camera.Background;
+  ViewBlock block{.toClip = toClip,
+                  .eye = Vec4(camera.Position, float(std::fmod(Clock::GameTime(), 3600))),
+                  .sunDirection = Vec4(Normalized(light.SunDirection), 0),
+                  .sun = Vec4(ToVec3(light.Sun), 0),
+                  .skyLight = Vec4(ToVec3(light.SkyLight), 0),
+                  .groundLight = Vec4(ToVec3(light.GroundLight), 0),
+                  .horizon = Vec4(ToVec3(light.Horizon), 0),
+                  .fog = {light.FogStart, hasFog ? 1 / std::max(light.FogEnd - light.FogStart, 1.f) : 0, 0, 0}};
+  std::vector<const PointLight*> lamps;
+  for (const PointLight& lamp : light.Lights)
+    if (frustum.Sees(lamp.Position, lamp.Range)) lamps.push_back(&lamp);
+  std::sort(lamps.begin(), lamps.end(), [&](const PointLight* a, const PointLight* b) {
+    return glm::distance(a->Position, camera.Position) < glm::distance(b->Position, camera.Position);
+  });
+  lamps.resize(std::min(lamps.size(), size_t(ViewBlock::MOST_LAMPS)));
+  for (size_t i = 0; i < lamps.size(); ++i) {
+    const PointLight& lamp = *lamps[i];
+    const bool isCone = glm::length(lamp.Direction) > 0;
+    block.lampPlaces[i] = Vec4(lamp.Position, std::max(lamp.Range, 0.01f));
+    block.lampColours[i] = Vec4(ToVec3(lamp.Tint) * lamp.Intensity, 0);
+    block.lampDirections[i] = Vec4(Normalized(lamp.Direction), isCone ? std::cos(glm::radians(lamp.Angle / 2)) : 2);
+  }
+  block.lampCount.x = float(lamps.size());
+  hasLamps = !lamps.empty();
+  glBindBuffer(GL_UNIFORM_BUFFER, view);
+  glBufferData(GL_UNIFORM_BUFFER, sizeof block, &block, GL_STREAM_DRAW);
+  glBindBufferBase(GL_UNIFORM_BUFFER, VIEW_BLOCK, view);
+  UploadBones();
+}
+
+void World3D::Body::UploadBones() {
+  if (bones.empty()) return;
+  if (!std::exchange(areBonesUploaded, true)) {
+    glBindBuffer(GL_TEXTURE_BUFFER, boneBuffer);
+    glBufferData(GL_TEXTURE_BUFFER, GLsizeiptr(bones.size() * sizeof(Vec4)), bones.data(), GL_STREAM_DRAW);
+  }
+  glActiveTexture(GL_TEXTURE0 + BONES_UNIT);
+  glBindTexture(GL_TEXTURE_BUFFER, boneTexture);
+  glTexBuffer(GL_TEXTURE_BUFFER, GL_RGBA32F, boneBuffer);
+  glActiveTexture(GL_TEXTURE0);
+}
+
+void World3D::Body::DrawPart(const Kind& kind, const Mesh& mesh, size_t part, bool isMirrored, size_t first,
+                             size_t count) {
+  static const Material* usual = new Material("Lit");
   const Mesh::Part& range = mesh.Parts()[part];
   if (range.Count == 0) return;
+  const MaterialPtr& material = kind.MaterialOf(part);
+  Painter::Use(StageFor((kind.hasBones ? BONES : 0) | (hasLamps ? LAMPS : 0)), material ? material.get() : usual,
+               nullptr);
+  Has(material, "TWO_SIDED_ON") ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
+  glFrontFace(isMirrored ? GL_CCW : GL_CW);
+  mesh.Bind();
+  UseCopies(buffer, first);
   glDrawElementsInstanced(GL_TRIANGLES, range.Count, GL_UNSIGNED_INT,
-                          reinterpret_cast<const void*>(size_t(range.First) * 4), count);
-  ++counts.Calls, counts.Triangles += range.Count / 3 * count;
+                          reinterpret_cast<const void*>(size_t(range.First) * 4), GLsizei(count));
+  ++counts.Calls, counts.Triangles += range.Count / 3 * int(count);
 }
 
-/// Neighbours in the list with the same mesh and material are copies of one another: one call draws them.
-void World3D::Body::DrawGroups(const View& view, const std::vector<const Item*>& sorted, size_t firstCopy) {
-  const Material* last = nullptr;
-  bool isFirst = true, wasMirrored = false;
-  for (size_t i = 0; i < sorted.size();) {
-    const Item& item = *sorted[i];
-    size_t end = i + 1;
-    while (end < sorted.size() && sorted[end]->mesh == item.mesh && sorted[end]->part == item.part &&
-           sorted[end]->material == item.material && sorted[end]->isMirrored == item.isMirrored)
-      ++end;
-    if (isFirst || last != item.material.get() || wasMirrored != item.isMirrored)
-      UseMaterial(view, item.material, item.isMirrored);
-    isFirst = false, last = item.material.get(), wasMirrored = item.isMirrored;
-    item.mesh->Bind();
-    UseCopies(buffer, firstCopy + i);
-    DrawPart(*item.mesh, item.part, int(end - i));
-    i = end;
-  }
-}
-
-/// Takes the copies that are in sight and larger than a pixel or two, each with the mesh for its size.
-void World3D::Body::FindFields(const View& view, int height) {
-  const bool isFlat = view.camera.OrthographicSize > 0;
-  const float lens = std::tan(glm::radians(view.camera.FieldOfView) / 2);
-  visibleFields.clear();
-  for (const auto& field : fields) {
-    if (!IsSeen(view.camera, field->m_layer) || !view.frustum.Sees(Vec3(field->m_ball), field->m_ball.w)) continue;
-    levels.assign(field->m_balls.size(), HIDDEN);
-    for (size_t i = 0; i < levels.size(); ++i) {
-      const Vec3 centre(field->m_balls[i]);
-      const float radius = field->m_balls[i].w;
-      if (!view.frustum.Sees(centre, radius)) continue;
-      const float reach = isFlat ? view.camera.OrthographicSize : lens * glm::distance(centre, view.camera.Position);
-      const float size = radius / std::max(reach, 0.001f);  // as a part of the picture's height
-      if (size * float(height) < 1.5f) continue;
-      const size_t level = size > 0.1f ? 0 : size > 0.033f ? 1 : 2;
-      levels[i] = uint8_t(std::min(level, field->m_meshes.size() - 1));
-    }
-    for (size_t level = 0; level < field->m_meshes.size(); ++level) {
-      const size_t first = copies.size() / FLOATS;
-      for (size_t i = 0; i < levels.size(); ++i)
-        if (levels[i] == level)
-          copies.insert(copies.end(), &field->m_data[i * FLOATS], &field->m_data[i * FLOATS] + FLOATS);
-      const size_t count = copies.size() / FLOATS - first;
-      if (count > 0) visibleFields.push_back({field.get(), field->m_meshes[level].get(), first, int(count)});
-    }
-  }
-}
-
-void World3D::Body::DrawFields(const View& view, bool transparentOnes) {
-  for (const auto& [field, mesh, firstCopy, count] : visibleFields)
-    for (size_t part = 0; part < mesh->Parts().size(); ++part) {
-      const auto& materials = field->m_materials;
-      const MaterialPtr material = materials.empty() ? nullptr : materials[std::min(part, materials.size() - 1)];
-      if (Has(material, "TRANSPARENT_ON") != transparentOnes) continue;
-      UseMaterial(view, material, false);
-      mesh->Bind();
-      UseCopies(buffer, firstCopy);
-      DrawPart(*mesh, part, count);
-    }
-}
-
-void World3D::Body::DrawSky(const View& view) {
-  const Daylight& light = view.daylight;
+void World3D::Body::DrawSky(const Camera3D& camera, const Daylight& light, const Mat4& toClip) {
   if (sky.Vertices().empty() || skyColours[0] != light.Zenith || skyColours[1] != light.Horizon) {
     constexpr int SIDES = 12, RINGS = 14;
     std::vector<Mesh::Vertex> vertices;
@@ -465,80 +531,66 @@ void World3D::Body::DrawSky(const View& view) {
   }
   static const Material* area = new Material("Area");
   const Program& program = Painter::Use(SKY, area, nullptr);
-  glUniformMatrix4fv(program.Place("toClip"), 1, GL_FALSE, glm::value_ptr(view.toClip));
-  glUniform3f(program.Place("eye"), view.camera.Position.x, view.camera.Position.y, view.camera.Position.z);
+  glUniformMatrix4fv(program.Place("toClip"), 1, GL_FALSE, glm::value_ptr(toClip));
+  glUniform3f(program.Place("eye"), camera.Position.x, camera.Position.y, camera.Position.z);
   glDisable(GL_CULL_FACE);
   sky.Bind();
-  DrawPart(sky, 0, 1);
+  glDrawElements(GL_TRIANGLES, GLsizei(sky.Indices().size()), GL_UNSIGNED_INT, nullptr);
 }
 
-void World3D::Body::DrawSun(const View& view) {
+void World3D::Body::DrawSun(const Camera3D& camera, const Daylight& light, const Mat4& toClip) {
   static Material* glow = new Material("Sun");
-  glow->SetVector("_Color", Vec4(ToVec3(view.daylight.Sun), 1));
+  glow->SetVector("_Color", Vec4(ToVec3(light.Sun), 1));
   static Mesh* card = new Mesh({{.Position = {-1, -1, 0}, .Uv = {0, 0}},
                                 {.Position = {-1, 1, 0}, .Uv = {0, 1}},
                                 {.Position = {1, 1, 0}, .Uv = {1, 1}},
                                 {.Position = {1, -1, 0}, .Uv = {1, 0}}},
                                {0, 1, 2, 0, 2, 3});
-  const Vec3 toSun = -Normalized(view.daylight.SunDirection);
-  const Mat4 place = PlaceAt(view.camera.Position + toSun * 100.f, LookRotation(toSun), Vec3(45));
+  const Vec3 toSun = -Normalized(light.SunDirection);
+  const Mat4 place = PlaceAt(camera.Position + toSun * 100.f, LookRotation(toSun), Vec3(45));
   const Program& program = Painter::Use(SKY, glow, nullptr);
-  glUniformMatrix4fv(program.Place("toClip"), 1, GL_FALSE, glm::value_ptr(view.toClip * place));
+  glUniformMatrix4fv(program.Place("toClip"), 1, GL_FALSE, glm::value_ptr(toClip * place));
   glUniform3f(program.Place("eye"), 0, 0, 0);
   card->Bind();
-  DrawPart(*card, 0, 1);
+  glDrawElements(GL_TRIANGLES, 6, GL_UNSIGNED_INT, nullptr);
 }
 
 void World3D::Draw(const RenderTarget& target, const Camera3D& camera, const Daylight& daylight) {
-  const float aspect = float(target.Width()) / float(std::max(target.Height(), 1));
-  const Mat4 toClip = camera.ToClip(aspect);
-  Body::View view{camera, daylight, toClip, Frustum(toClip), daylight.Lights};
-  constexpr size_t MOST_LAMPS = 8;
-  const auto nearer = [&](const PointLight& a, const PointLight& b) {
-    return glm::distance(a.Position, camera.Position) < glm::distance(b.Position, camera.Position);
-  };
-  std::sort(view.lamps.begin(), view.lamps.end(), nearer);
-  if (view.lamps.size() > MOST_LAMPS) view.lamps.resize(MOST_LAMPS);
-
+  Choose(camera, target.Width(), target.Height());
+  const Mat4 toClip = camera.ToClip(float(target.Width()) / float(std::max(target.Height(), 1)));
   Body& body = *m_body;
   body.counts = {};
-  body.opaque.clear(), body.transparent.clear(), body.copies.clear();
-  for (const Body::Item& item : body.items) {
-    if (!Body::IsSeen(camera, item.layer) || !view.frustum.Sees(item.centre, item.radius)) continue;
-    (Body::Has(item.material, "TRANSPARENT_ON") ? body.transparent : body.opaque).push_back(&item);
-  }
-  // Small meshes first, the ground last: what they cover isn't painted.
-  std::sort(body.opaque.begin(), body.opaque.end(), [](const Body::Item* a, const Body::Item* b) {
-    const float first = a->mesh->Radius(), second = b->mesh->Radius();
-    return std::tie(first, a->mesh, a->part, a->material, a->isMirrored) <
-           std::tie(second, b->mesh, b->part, b->material, b->isMirrored);
-  });
-  const Vec3 ahead = camera.Rotation * Forward;
-  std::stable_sort(body.transparent.begin(), body.transparent.end(), [&](const Body::Item* a, const Body::Item* b) {
-    return glm::dot(a->centre, ahead) > glm::dot(b->centre, ahead);
-  });
-  for (const auto* list : {&body.opaque, &body.transparent})
-    for (const Body::Item* item : *list) Append(body.copies, item->place, item->tint);
-  body.FindFields(view, target.Height());
-  if (!body.buffer) glGenBuffers(1, &body.buffer);
-  glBindBuffer(GL_ARRAY_BUFFER, body.buffer);
-  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(body.copies.size() * 4), body.copies.data(), GL_STREAM_DRAW);
+  body.Upload(camera, daylight, toClip, Frustum(toClip));
 
   target.Clear(camera.Background.value_or(daylight.Horizon), true);
   glEnable(GL_DEPTH_TEST);
   glDepthFunc(GL_LEQUAL);
   glDisable(GL_BLEND);
   glCullFace(GL_BACK);
-  body.DrawFields(view, false);
-  body.DrawGroups(view, body.opaque, 0);
-  if (!camera.Background) body.DrawSky(view);
+  for (auto& [kind, place] : body.groups) {
+    const Body::Kind::Group& group = kind->groups[place];
+    for (size_t part = 0; part < group.mesh->Parts().size(); ++part)
+      if (!Has(kind->MaterialOf(part), "TRANSPARENT_ON"))
+        body.DrawPart(*kind, *group.mesh, part, place & 1, group.first, group.copies.size());
+  }
+  if (!camera.Background) body.DrawSky(camera, daylight, toClip);
 
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glDepthMask(GL_FALSE);
-  if (!camera.Background) body.DrawSun(view);
-  body.DrawFields(view, true);
-  body.DrawGroups(view, body.transparent, body.opaque.size());
+  if (!camera.Background) body.DrawSun(camera, daylight, toClip);
+  const size_t firstGlass = body.copies.size() - body.glasses.size();
+  for (size_t i = 0; i < body.glasses.size();) {
+    const Body::Glass& glass = body.glasses[i];
+    size_t end = i + 1;  // neighbours of one kind are drawn together
+    while (end < body.glasses.size() && body.glasses[end].kind == glass.kind && body.glasses[end].mesh == glass.mesh &&
+           body.glasses[end].isMirrored == glass.isMirrored)
+      ++end;
+    for (size_t part = 0; part < glass.mesh->Parts().size(); ++part)
+      if (Has(glass.kind->MaterialOf(part), "TRANSPARENT_ON"))
+        body.DrawPart(*glass.kind, *glass.mesh, part, glass.isMirrored, firstGlass + i, end - i);
+    i = end;
+  }
   glDepthMask(GL_TRUE);
 }
 

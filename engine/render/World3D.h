@@ -49,7 +49,8 @@ struct Daylight {
   static Daylight AtHour(float hour);
 };
 
-/// Many copies of one mesh that stay where they are: trees, posts, a crowd. Those out of sight cost next to nothing.
+/// Many copies of one mesh that stay where they are: trees, posts, a crowd. Those out of sight cost next to nothing, and
+/// fields of the same mesh and materials are drawn together.
 class MeshField {
  public:
   struct Copy {
@@ -58,12 +59,10 @@ class MeshField {
   };
   MeshField(MeshPtr mesh, std::vector<MaterialPtr> materials, const std::vector<Copy>& copies, int layer = 0);
   void SetCopies(const std::vector<Copy>& copies);
-  /// Meshes for copies that look small: the first below a tenth of the picture's height, the next below a thirtieth.
-  void SetSimpler(std::vector<MeshPtr> meshes);
 
  private:
   friend class World3D;
-  std::vector<MeshPtr> m_meshes;  // from fine to simple
+  MeshPtr m_mesh;
   std::vector<MaterialPtr> m_materials;
   int m_layer;
   std::vector<float> m_data;  // as the device takes it
@@ -71,10 +70,26 @@ class MeshField {
   Vec4 m_ball{0, 0, 0, 0};    // around all
 };
 
+/// What's particular to one thing, beside its shape, materials and place.
+struct Particulars {
+  int Layer = 0;
+  Colour Tint;
+  /// For a mesh whose corners name bones: where each has moved them, seen from the thing's own place.
+  std::span<const Mat4> Bones = {};
+};
+
 /// Materials name shaders as pages do; "Lit" is the usual one. Beside `uv` and `tint` their `Paint` may use `position`
 /// and `normal` in the world, `eye`, and `Lit(colour)`, which lets sun, sky and lamps fall on a colour.
 /// Keywords: TRANSPARENT_ON (drawn last, from back to front), CUTOUT_ON (holes where alpha is below a half),
 /// TWO_SIDED_ON.
+///
+/// A shader's second text may move corners: its `void Place()` changes `position`, `normal`, `uv` and `tint` and knows
+/// `corner`, as it stands in the mesh, `foot`, where the thing stands, and `seconds`:
+///
+///   Shaders::Register("Reeds", "vec4 Paint() { return Lit(tint); }",
+///                     "void Place() { position.x += sin(seconds * 2.0 + foot.x) * 0.1 * corner.y; }");
+///
+/// Drawing:
 ///
 ///   world.Begin();
 ///   world.Add(mesh, {material}, place);
@@ -86,18 +101,23 @@ class World3D {
   ~World3D();
 
   void Begin();
-  void Add(const MeshPtr& mesh, std::span<const MaterialPtr> materials, const Mat4& place, int layer = 0,
-           Colour tint = {});
-  void Add(const MeshPtr& mesh, const MaterialPtr& material, const Mat4& place, int layer = 0, Colour tint = {}) {
-    Add(mesh, std::span(&material, 1), place, layer, tint);
+  void Add(const MeshPtr& mesh, std::span<const MaterialPtr> materials, const Mat4& place, const Particulars& own = {});
+  void Add(const MeshPtr& mesh, const MaterialPtr& material, const Mat4& place, const Particulars& own = {}) {
+    Add(mesh, std::span(&material, 1), place, own);
   }
-  void Add(std::shared_ptr<const MeshField> field);
+  /// Moved as a whole, as when the world's origin has.
+  void Add(std::shared_ptr<const MeshField> field, Vec3 offset = {0, 0, 0});
   void Draw(const RenderTarget& target, const Camera3D& camera, const Daylight& daylight);
 
   struct Counts {
-    int Calls, Triangles;  // of the last drawing
+    int Calls = 0, Triangles = 0;
   };
-  Counts Count() const;
+  Counts Count() const;  // of the last drawing
+  /// Chooses and sorts what a camera sees, as drawing does first. Needs no graphics device.
+  Counts Choose(const Camera3D& camera, int width, int height);
+
+  /// Above 1 things keep their finer versions for longer.
+  float Fineness = 1;
 
  private:
   struct Body;

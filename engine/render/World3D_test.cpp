@@ -66,8 +66,8 @@ TEST_F(World, CamerasMapPointsBothWaysAndChooseLayers) {
     EXPECT_LT(glm::distance(camera.ToView(point, 1.5f), Vec3(0.3f, 0.8f, 7)), 1e-4f);
   }
   camera = {.Layers = 1u << 10, .Background = Colour{0, 0, 0, 0}};
-  world.Add(box, Plain(RED), PlaceAt({0, 0, 3}), 0);
-  world.Add(box, Plain(GREEN), PlaceAt({0, 0, 4}), 10);
+  world.Add(box, Plain(RED), PlaceAt({0, 0, 3}));
+  world.Add(box, Plain(GREEN), PlaceAt({0, 0, 4}), {.Layer = 10});
   Draw();
   EXPECT_EQ(At(32, 32), GREEN);
   EXPECT_EQ(At(1, 1).a, 0);
@@ -82,13 +82,47 @@ TEST_F(World, CopiesOfOneMeshTakeOneCall) {
   for (int i = 0; i < 20; ++i) world.Add(box, red, PlaceAt({float(i % 10) - 5, 1, 4 + float(i)}));
   Draw();
   EXPECT_EQ(world.Count().Calls, 2);
-  EXPECT_GT(world.Count().Triangles, 50 * 12);
+  EXPECT_GT(world.Count().Triangles, 30 * 12);
 
   const int triangles = world.Count().Triangles;
-  field->SetSimpler({MeshBuilder().Card({1, 1}).Finish()});
+  box->Simpler = {{0.1f, MeshBuilder().Card({1, 1}).Finish()}};
   Draw();
   EXPECT_LT(world.Count().Triangles, triangles - 100);
   EXPECT_EQ(At(32, 10).r, 0);
+}
+
+/// A post that bends: its upper half follows the second bone.
+MeshPtr Post() {
+  const MeshPtr post = MeshBuilder().At({0, -1, 0}).Cone(0.2f, 0.2f, 1, 4).At({0, 0, 0}).Cone(0.2f, 0.2f, 1, 4).Finish();
+  auto vertices = post->Vertices();
+  for (Mesh::Vertex& vertex : vertices) vertex.Bones[0] = vertex.Bones[1] = 1, vertex.SecondBone = 1;
+  for (size_t i = 0; i < vertices.size() / 2; ++i) vertices[i].SecondBone = 0, vertices[i].Bones[0] = 0;
+  return std::make_shared<Mesh>(std::move(vertices), post->Indices());
+}
+
+TEST_F(World, BonesAndMaterialsMoveCorners) {
+  const MeshPtr post = Post();
+  const MaterialPtr red = Plain(RED);
+  for (float side : {-1.f, 1.f}) {
+    const Mat4 bones[] = {Mat4(1), PlaceAt({0, 0, 0}, AngleAxis(-90 * side, Forward))};  // the upper half falls outwards
+    world.Add(post, red, PlaceAt({side, 0, 4}), {.Bones = bones});
+  }
+  Shaders::Register("test lifted", "vec4 Paint() { return Solid(tint); }",
+                    "void Place() { position.y += foot.x * 2.0, tint = vec4(0, 1, 0, 1); }");
+  world.Add(box, std::make_shared<Material>("test lifted"), PlaceAt({0.5f, 0, 4}, {1, 0, 0, 0}, Vec3(0.3f)));
+  Draw();
+  const auto at = [&](Vec3 place) {
+    const Vec3 view = camera.ToView(place, 1);
+    return At(int(view.x * 64), int(view.y * 64));
+  };
+  EXPECT_EQ(world.Count().Calls, 2) << "both posts at once";
+  for (float side : {-1.f, 1.f}) {
+    EXPECT_EQ(at({side, -0.5f, 4}), RED);
+    EXPECT_EQ(at({side * 1.6f, 0, 4}), RED);
+    EXPECT_EQ(at({side, 0.6f, 4}), (Colour{0, 0, 0, 1}));
+  }
+  EXPECT_EQ(at({0.5f, 1, 4}), GREEN);
+  EXPECT_EQ(at({0.5f, 0, 4}), (Colour{0, 0, 0, 1}));
 }
 
 TEST_F(World, PagesStandInTheWorldBehindWhatIsNearer) {
@@ -272,15 +306,15 @@ TEST_F(World, SampleWorldShowsSkyRoadAndRider) {
   }
   world.Add(Terrain(), nullptr, Mat4(1));
   world.Add(Road(), road, Mat4(1));
+  tree->Simpler = {{0.1f, MeshBuilder()
+                              .Paint({0.38f, 0.27f, 0.2f, 1})
+                              .Cone(0.25f, 0.18f, 1.6f, 3)
+                              .Paint({0.22f, 0.45f, 0.26f, 1})
+                              .At({0, 1.2f, 0})
+                              .Cone(1.9f, 0, 4.8f, 5)
+                              .Finish()},
+                   {0.033f, MeshBuilder().Paint({0.22f, 0.45f, 0.26f, 1}).At({0, 0.8f, 0}).Cone(1.7f, 0, 5.2f, 3).Finish()}};
   auto forest = std::make_shared<MeshField>(tree, std::vector<MaterialPtr>{}, trees);
-  forest->SetSimpler({MeshBuilder()
-                          .Paint({0.38f, 0.27f, 0.2f, 1})
-                          .Cone(0.25f, 0.18f, 1.6f, 3)
-                          .Paint({0.22f, 0.45f, 0.26f, 1})
-                          .At({0, 1.2f, 0})
-                          .Cone(1.9f, 0, 4.8f, 5)
-                          .Finish(),
-                      MeshBuilder().Paint({0.22f, 0.45f, 0.26f, 1}).At({0, 0.8f, 0}).Cone(1.7f, 0, 5.2f, 3).Finish()});
   world.Add(forest);
   const MeshPtr rider = Rider(), spot = MeshBuilder().Quad({-1, 0, -1}, {-1, 0, 1}, {1, 0, 1}, {1, 0, -1}).Finish();
   for (const Vec2& at : {Vec2(-0.6f, 5.5f), Vec2(1.2f, 12), Vec2(0.2f, 19)}) {

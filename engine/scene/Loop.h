@@ -8,6 +8,8 @@ struct Loop {
   static void Add(Component& component);
   static void FreeLater(Object& object);
   static void FreeLater(Component& component);
+  static void BeginStep();
+  static void EndStep();
   static void RunStarts();
   static void RunFixedSteps();
   static void RunFrames();

@@ -187,6 +187,7 @@ void Component::Destroy() {
 
 void Object::Attach(Object* parent, size_t index) {
   m_parent = parent;
+  m_steps.reset();  // its last place was another one's
   if (!parent) m_scene = &World::GetCurrentScene();
   auto& siblings = parent ? parent->m_children : m_scene->roots;
   siblings.insert(siblings.begin() + std::min(index, siblings.size()), this);
@@ -330,11 +331,16 @@ Object* Object::FindByName(std::string_view name) {
 
 // ---- Places
 
+static Mat4 Placed(Vec3 position, const Quat& rotation, Vec3 scale) {
+  Mat4 place = glm::mat4_cast(rotation);
+  for (int axis = 0; axis < 3; ++axis) place[axis] *= scale[axis];
+  place[3] = Vec4(position, 1);
+  return place;
+}
+
 const Mat4& Object::GetWorld() const {
   if (m_isWorldKnown) return m_world;
-  Mat4 local = glm::mat4_cast(m_rotation);
-  for (int axis = 0; axis < 3; ++axis) local[axis] *= m_scale[axis];
-  local[3] = Vec4(m_position, 1);
+  const Mat4 local = Placed(m_position, m_rotation, m_scale);
   m_world = m_parent ? m_parent->GetWorld() * local : local;
   m_isWorldKnown = true;
   return m_world;
@@ -355,6 +361,64 @@ void Object::SetWorldPosition(Vec3 position) {
 
 void Object::SetWorldRotation(Quat rotation) {
   SetRotation(m_parent ? glm::inverse(m_parent->GetWorldRotation()) * rotation : rotation);
+}
+
+// ---- Between two fixed steps
+
+void Object::KeepPosition() {
+  if (!Stepping::now || m_madeInStep == Stepping::now) {
+    if (m_steps) m_steps->moved = 0;  // put somewhere by hand
+    return;
+  }
+  if (!m_steps) m_steps = std::make_unique<Stepping>();
+  if (m_steps->moved == Stepping::now) return;
+  m_steps->way = m_steps->moved == Stepping::now - 1 ? m_position - m_steps->position : Vec3(0);
+  m_steps->position = m_position;
+  m_steps->moved = Stepping::now;
+}
+
+void Object::KeepRotation() {
+  if (!Stepping::now || m_madeInStep == Stepping::now) {
+    if (m_steps) m_steps->turned = 0;
+    return;
+  }
+  if (!m_steps) m_steps = std::make_unique<Stepping>();
+  if (m_steps->turned == Stepping::now) return;
+  m_steps->rotation = m_rotation;
+  m_steps->turned = Stepping::now;
+}
+
+bool Object::HasJustStepped() const {
+  for (auto* object = this; object; object = object->m_parent)
+    if (object->m_steps && std::max(object->m_steps->moved, object->m_steps->turned) == Stepping::last) return true;
+  return false;
+}
+
+Vec3 Object::ShownLocalPosition() const {
+  constexpr float Jump = 3;  // metres in a step; 540 km/h
+  if (!m_steps || m_steps->moved != Stepping::last) return m_position;
+  Vec3 from = m_steps->position;
+  // It rolls on at its pace, so that nobody sees the world's origin move.
+  if (glm::distance(from, m_position) > Jump)
+    from = m_position - (glm::length(m_steps->way) > Jump ? Vec3(0) : m_steps->way);
+  return glm::mix(from, m_position, World::StepShare());
+}
+
+Quat Object::ShownLocalRotation() const {
+  constexpr float Jump = 0.7f;  // the cosine of half the angle: a quarter turn in a step
+  if (!m_steps || m_steps->turned != Stepping::last || std::abs(glm::dot(m_steps->rotation, m_rotation)) < Jump)
+    return m_rotation;
+  return glm::slerp(m_steps->rotation, m_rotation, World::StepShare());
+}
+
+Mat4 Object::GetShownWorld() const {
+  if (!HasJustStepped()) return GetWorld();
+  const Mat4 local = Placed(ShownLocalPosition(), ShownLocalRotation(), m_scale);
+  return m_parent ? m_parent->GetShownWorld() * local : local;
+}
+
+Quat Object::GetShownRotation() const {
+  return m_parent ? m_parent->GetShownRotation() * ShownLocalRotation() : ShownLocalRotation();
 }
 
 // ---- Descriptions

@@ -76,8 +76,14 @@ class Object final : public Referable {
   Quat GetRotation() const { return m_rotation; }
   Vec3 GetAngles() const { return ToEuler(m_rotation); }
   Vec3 GetScale() const { return m_scale; }
-  void SetPosition(Vec3 position) { m_position = position, ForgetWorld(); }
-  void SetRotation(Quat rotation) { m_rotation = rotation, ForgetWorld(); }
+  void SetPosition(Vec3 position) {
+    if (Stepping::now || m_steps) KeepPosition();
+    m_position = position, ForgetWorld();
+  }
+  void SetRotation(Quat rotation) {
+    if (Stepping::now || m_steps) KeepRotation();
+    m_rotation = rotation, ForgetWorld();
+  }
   void SetAngles(Vec3 degrees) { SetRotation(FromEuler(degrees)); }
   void SetScale(Vec3 scale) { m_scale = scale, ForgetWorld(); }
   // And in the world.
@@ -87,6 +93,12 @@ class Object final : public Referable {
   void SetWorldPosition(Vec3 position);
   void SetWorldRotation(Quat rotation);
   Vec3 GetForward() const { return GetWorldRotation() * Forward; }
+  /// Where it's drawn: what moves in fixed steps, or stands on something that does, is between its last two places then,
+  /// as far as `World::StepShare` says. What goes further than anybody rides in a step has jumped: it isn't dragged
+  /// along. Everything that follows such a thing once a frame follows this.
+  Mat4 GetShownWorld() const;
+  Vec3 GetShownPosition() const { return Vec3(GetShownWorld()[3]); }
+  Quat GetShownRotation() const;
 
   static void Describe(Description<Object>& type);
 
@@ -94,7 +106,7 @@ class Object final : public Referable {
   friend class Component;
   friend struct Loop;
   friend struct Assembly;
-  explicit Object(std::string name) : m_name(std::move(name)) {}
+  explicit Object(std::string name) : m_name(std::move(name)), m_madeInStep(Stepping::now) {}
   ~Object() override;
   void Attach(Object* parent, size_t index);
   void Detach();
@@ -105,6 +117,19 @@ class Object final : public Referable {
   void End();
   template <class Use>
   bool Visit(bool hiddenToo, const Use& use) const;  // until `use` returns true
+
+  /// Where it stood before the last fixed step that moved it.
+  struct Stepping {
+    static inline int now = 0, last = 0;  // the running step and the last one, counted from 1; 0 is none
+    Vec3 position{0}, way{0};             // the way that it went in the step before
+    Quat rotation{1, 0, 0, 0};
+    int moved = 0, turned = 0;  // in which step
+  };
+  void KeepPosition();
+  void KeepRotation();
+  bool HasJustStepped() const;
+  Vec3 ShownLocalPosition() const;
+  Quat ShownLocalRotation() const;
 
   std::string m_name;
   Object* m_parent = nullptr;
@@ -117,6 +142,8 @@ class Object final : public Referable {
   mutable bool m_isWorldKnown = false;
   bool m_isActive = true, m_isShown = false, m_isEnding = false;
   Object* m_copy = nullptr;  // its counterpart while a tree is being copied
+  int m_madeInStep;
+  std::unique_ptr<Stepping> m_steps;  // only of what has moved in one
 };
 
 template <class Use>

@@ -154,6 +154,41 @@ TEST_F(SceneTest, PlacesAreLeftHandedAndKeptWhenMoved) {
   EXPECT_TRUE(near(child.GetPosition(), {0, 0, 1}) && near(child.GetScale(), {1, 1, 1}));
 }
 
+struct Rolling : Component {
+  void OnFixedStep() override { GetObject().SetPosition(GetObject().GetPosition() + Vec3(0, 0, 0.2f)); }
+};
+
+TEST_F(SceneTest, WhatMovesInStepsIsDrawnBetweenItsLastTwoPlaces) {
+  auto& rider = Object::Make("Rider");
+  auto& camera = Object::Make("Camera", &rider);
+  camera.SetPosition({0, 2, -4});
+  rider.Add<Rolling>();
+  World::RunFrame(0.02);
+  float last = -1, least = 1, most = 0;
+  for (int frame = 0; frame < 60; ++frame) {
+    World::RunFrame(1 / 60.0);
+    const float way = rider.GetShownPosition().z - std::exchange(last, rider.GetShownPosition().z);
+    if (frame > 0) least = std::min(least, way), most = std::max(most, way);
+    EXPECT_NEAR(camera.GetShownPosition().z, last - 4, 1e-4f);
+    EXPECT_NEAR(std::remainder(rider.GetPosition().z, 0.2f), 0, 1e-4f) << "stored places aren't touched";
+  }
+  EXPECT_NEAR(least, 10.f / 60, 1e-3f);
+  EXPECT_NEAR(most, 10.f / 60, 1e-3f);
+
+  // The origin moves inside a step: what is drawn goes on at its pace, 1000 m away.
+  struct Shift : Component {
+    void OnFixedStep() override {
+      GetObject().SetPosition(GetObject().GetPosition() - Vec3(0, 0, 1000));
+      SetEnabled(false);
+    }
+  };
+  rider.Add<Shift>();
+  World::RunFrame(0.02);
+  EXPECT_NEAR(rider.GetShownPosition().z, last + 0.2f - 1000, 1e-3f);
+  rider.SetPosition({5, 0, 0});  // placed by hand, between steps
+  EXPECT_EQ(rider.GetShownPosition(), Vec3(5, 0, 0));
+}
+
 TEST_F(SceneTest, ClosingASceneKeepsWhatShouldStay) {
   World::OpenScene("Lobby");
   auto& stays = Object::Make("Stays");

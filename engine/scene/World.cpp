@@ -37,6 +37,15 @@ void Loop::Add(Component& component) {
   list(lateFrames, Component::Late);
 }
 
+void Loop::BeginStep() {
+  Object::Stepping::now = ++Object::Stepping::last;
+  Clock::BeginFixedStep(true);
+}
+void Loop::EndStep() {
+  Object::Stepping::now = 0;
+  Clock::BeginFixedStep(false);
+}
+
 void Loop::RunStarts() {
   for (size_t i = 0; i < starting.size(); ++i) {
     auto* component = starting[i];
@@ -95,13 +104,13 @@ void World::RunFrame(double seconds) {
   Run(Phase::Input);
 
   fixedTimeLeft = std::min(fixedTimeLeft + Clock::FrameTime(), MostFixedSteps * double(Clock::FixedStep));
-  Clock::BeginFixedStep(true);
   for (; fixedTimeLeft > Clock::FixedStep - 1e-6; fixedTimeLeft -= Clock::FixedStep) {
+    Loop::BeginStep();
     Loop::RunStarts();
     Loop::RunFixedSteps();
     Steps::RunFixedStep();
+    Loop::EndStep();
   }
-  Clock::BeginFixedStep(false);
 
   Loop::RunStarts();
   Loop::RunFrames();
@@ -112,6 +121,8 @@ void World::RunFrame(double seconds) {
   Steps::RunEndOfFrame();
   Loop::FreeDestroyed();
 }
+
+float World::StepShare() { return float(std::clamp(fixedTimeLeft / double(Clock::FixedStep), 0.0, 1.0)); }
 
 void World::Join(Phase phase, std::function<void()> callback) { joined[size_t(phase)].push_back(std::move(callback)); }
 

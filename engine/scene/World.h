@@ -46,6 +46,8 @@ T* FindFirst(bool hiddenToo = false) {
 
 /// One frame: input, fixed steps, frame hooks, steps, late hooks, layout, picture, steps that wait for the frame's end.
 void RunFrame(double seconds);
+/// How far this frame is into the next fixed step, 0 to 1: `Object::GetShownWorld` draws by it.
+float StepShare();
 
 /// Rooms above join the frame here.
 enum class Phase { Input, Layout, Picture };

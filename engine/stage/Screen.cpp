@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Guard.h"
 #include "engine/scene/World.h"
+#include "engine/stage/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Events.h"
 
@@ -32,9 +33,11 @@ void Screen::ShowFrame() {
     m_nextPicture = Clock::RealTime() + DrivenPictureTime;
   }
   // A page at rest costs nothing: what the window shows already stays there.
-  const uint64_t look = DrawWorld ? 0 : Canvas::GetLook();
+  const SeenWorld shared;
+  const bool showsWorld = Camera::GetMain() != nullptr;
+  const uint64_t look = showsWorld ? 0 : Canvas::GetLook();
   const bool isUncovered = m_window.TakeUncovered();
-  m_isAtRest = !DrawWorld && look == m_shownLook && !isUncovered;
+  m_isAtRest = !showsWorld && look == m_shownLook && !isUncovered;
   if (m_isAtRest) return;
   m_shownLook = look;
   Draw();
@@ -43,7 +46,10 @@ void Screen::ShowFrame() {
 }
 
 void Screen::Draw() {
-  if (!DrawWorld || !Guard("drawing the world", [&] { DrawWorld(m_target); })) m_target.Clear({0, 0, 0, 1});
+  for (auto* camera : Camera::GetShown())
+    if (camera->Picture) Guard("drawing into a picture", [&] { camera->Draw(*camera->Picture); });
+  auto* main = Camera::GetMain();
+  if (!main || !Guard("drawing the world", [&] { main->Draw(m_target); })) m_target.Clear({0, 0, 0, 1});
   Canvas::DrawAll(m_target);
 }
 

@@ -1,6 +1,5 @@
-// The window with what is seen in it: the world, and the pages over it.
+// The window with what is seen in it: the world through its main camera, and the pages over it.
 #pragma once
-#include <functional>
 #include <memory>
 
 #include "engine/platform/Window.h"
@@ -18,8 +17,6 @@ class Screen {
   static Screen* Get();
 
   Window& GetWindow() { return m_window; }
-  /// Draws what lies behind the pages; without it that's black. It ends with `target.Finish()`.
-  std::function<void(const RenderTarget& target)> DrawWorld;
   /// What is seen right now, to be kept or shared.
   Bitmap Capture();
   /// The last frame looked like the one before and wasn't drawn, so nothing has waited for the display either.

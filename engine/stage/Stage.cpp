@@ -1,49 +1,28 @@
 #include "engine/stage/Stage.h"
 
-#include "engine/scene/World.h"
+#include "engine/stage/Light.h"
+#include "engine/stage/Model.h"
 #include "engine/ui/Canvas.h"
 
 namespace vorlix {
 
-static std::vector<StageModel*> shown;
-
-const std::vector<StageModel*>& StageModel::GetShown() { return shown; }
-void StageModel::OnEnabled() { shown.push_back(this); }
-void StageModel::OnDisabled() { std::erase(shown, this); }
-
-Daylight StageLight::GetDaylight() const {
-  Daylight light;
-  light.SunDirection = m_direction;
-  light.Sun = m_sun, light.SkyLight = m_above, light.GroundLight = m_below;
-  light.FogEnd = 0;
-  for (auto& lamp : m_lamps)
-    light.Lights.push_back({.Position = GetObject().GetWorldPosition() + lamp.place,
-                            .Tint = lamp.colour,
-                            .Intensity = lamp.intensity,
-                            .Range = lamp.range});
-  return light;
-}
-
-void StageCamera::Draw(const RenderTarget& target) const {
-  World3D world;
-  world.Begin();
-  for (auto* model : shown) world.Add(model->Body, model->Materials, model->GetObject().GetWorld(), 0);
-  Camera3D camera;
-  camera.Position = GetObject().GetWorldPosition(), camera.Rotation = GetObject().GetWorldRotation();
-  camera.FieldOfView = FieldOfView;
-  camera.Near = 0.1f, camera.Far = 50;
-  camera.Background = Background;
-  auto* light = World::FindFirst<StageLight>();
-  world.Draw(target, camera, light ? light->GetDaylight() : Daylight());
-  target.Finish();
+Camera& AddStageCamera(Object& eye, float fieldOfView) {
+  auto& camera = eye.Add<Camera>();
+  camera.FieldOfView = fieldOfView;
+  camera.FarPlane = 50;
+  camera.Background = {0, 0, 0, 0};
+  camera.Layers = 1u << AvatarLayer;
+  return camera;
 }
 
 void StageView::Sign(Signature& signature) const {
   Graphic::Sign(signature);
   if (!m_camera) return;
-  signature.look.Add(m_camera->GetObject().GetWorldPosition(), m_camera->GetObject().GetWorldRotation());
-  for (auto* model : shown)
-    signature.look.Add(model->Body.get(), model->GetObject().GetWorldPosition(), model->GetObject().GetWorldRotation());
+  signature.look.Add(m_camera->GetObject().GetShownPosition(), m_camera->GetObject().GetShownRotation());
+  for (auto* one : Visible::GetShown())
+    if (m_camera->Layers >> (one->GetObject().layer & 31) & 1) one->Sign(signature.look);
+  for (auto* light : Light::GetShown())
+    signature.look.Add(light->GetObject().GetShownPosition(), light->Intensity, Colour(light->Tint));
 }
 
 void StageView::Draw(Canvas2D& canvas, const Rect& area) {
@@ -57,19 +36,7 @@ void StageView::Draw(Canvas2D& canvas, const Rect& area) {
   canvas.Picture(area, m_picture->Picture(), GetShownColour());
 }
 
-void StageModel::Describe(Description<StageModel>&) {}
-void StageLamp::Describe(Description<StageLamp>& type) {
-  type.Offers<&StageLamp::place, &StageLamp::colour, &StageLamp::intensity, &StageLamp::range>();
-}
-void StageLight::Describe(Description<StageLight>& type) {
-  type.Field("direction", &StageLight::m_direction)
-      .Field("sun", &StageLight::m_sun)
-      .Field("above", &StageLight::m_above)
-      .Field("below", &StageLight::m_below)
-      .Field("lamp", &StageLight::m_lamps);
-}
-void StageCamera::Describe(Description<StageCamera>& type) { type.Field("fieldOfView", &StageCamera::FieldOfView); }
 void StageView::Describe(Description<StageView>& type) { type.Base<Graphic>(); }
-static const Registered<StageModel, StageLight, StageCamera, StageView> registered;
+static const Registered<StageView> registered;
 
 }  // namespace vorlix

@@ -629,7 +629,7 @@ ModelPiece Cyclist(const Build& build) {
   TemplateWriter xml;
   xml.Open(name, fmt::format("component=\"Animator FullBodyIK DressedFigure DressBikeRider\" skeleton=\"{}\" m_gender=\"{}\"",
                              SkeletonPaths(bones, root), build.isMale ? 1 : 2));
-  xml.Add("Video_shadow", "active=\"false\" component=\"StageModel\"");
+  xml.Add("Video_shadow", "active=\"false\" component=\"Model\"");
   xml.Open("oModel").Open("Hips").Open("dummy_all").Open("Bip01", Vec3(bones[PELVIS].place[3]));
   WriteSkeleton(xml, bones, -1, PlaceAt(Vec3(bones[PELVIS].place[3])));
   xml.Close();

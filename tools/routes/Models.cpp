@@ -34,8 +34,8 @@ SceneMesh Rock(int seed) {
   return b.Done();
 }
 
-std::vector<Model> MakeAll() {
-  std::vector<Model> models;
+std::vector<RouteModel> MakeAll() {
+  std::vector<RouteModel> models;
   auto add = [&](const std::string& name, int variants, const std::function<SceneMesh(int seed)>& make) {
     for (int i = 0; i < variants; ++i)
       models.push_back({i ? fmt::format("{}_{}", name, i + 1) : name, make(11 + 20 * i), i ? 1 : variants});
@@ -98,7 +98,7 @@ std::vector<Model> MakeAll() {
 
 }  // namespace
 
-float Model::Weight() const {
+float RouteModel::Weight() const {
   float own = 0, simpler = 0;
   for (auto& part : mesh.parts) {
     if (part.material.ends_with(" 1")) simpler += float(part.indexCount) / 3;
@@ -107,14 +107,14 @@ float Model::Weight() const {
   return simpler > 0 ? simpler : own;
 }
 
-const std::vector<Model>& AllModels() {
-  static const std::vector<Model> models = MakeAll();
+const std::vector<RouteModel>& AllModels() {
+  static const std::vector<RouteModel> models = MakeAll();
   return models;
 }
 
-const Model& ModelOf(std::string_view name) {
-  static const std::map<std::string_view, const Model*> byName = [] {
-    std::map<std::string_view, const Model*> all;
+const RouteModel& ModelOf(std::string_view name) {
+  static const std::map<std::string_view, const RouteModel*> byName = [] {
+    std::map<std::string_view, const RouteModel*> all;
     for (auto& model : AllModels()) all[model.name] = &model;
     return all;
   }();

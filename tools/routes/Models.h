@@ -8,7 +8,7 @@
 
 namespace vorlix {
 
-struct Model {
+struct RouteModel {
   std::string name;  // as placement lists call it
   SceneMesh mesh;    // metres, standing on height 0; the front looks along z
   int variants = 1;  // "oak" with three stands for "oak", "oak_2" and "oak_3"
@@ -18,7 +18,7 @@ struct Model {
 };
 
 /// All there are, always the same.
-const std::vector<Model>& AllModels();
-const Model& ModelOf(std::string_view name);
+const std::vector<RouteModel>& AllModels();
+const RouteModel& ModelOf(std::string_view name);
 
 }  // namespace vorlix

@@ -20,6 +20,7 @@
 #include "engine/journey/NewApp.h"
 #include "engine/stage/Screen.h"
 #include "engine/scene/World.h"
+#include "engine/stage/Model.h"
 #include "engine/ui/Widgets.h"
 #include "sport/service/Members.h"
 #include "sport/service/Routes.h"
@@ -235,7 +236,7 @@ TEST_F(Hall, TellsWhoComesAndGoes) {
   }
   stage.Open();
   EXPECT_EQ(entered, 2);
-  EXPECT_EQ(StageModel::GetShown().size(), 3u) << "one rider, one bike, and what it stands on";
+  EXPECT_EQ(World::FindAll<Model>().size(), 3u) << "one rider, one bike, and what it stands on";
   lobby.Exit();
   EXPECT_EQ(left, 1);
   EXPECT_FALSE(stage.IsActive());

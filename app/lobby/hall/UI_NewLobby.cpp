@@ -6,6 +6,7 @@
 #include "app/core/VorlixSystem.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Log.h"
+#include "engine/stage/Model.h"
 #include "engine/stage/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "sport/service/Members.h"
@@ -31,7 +32,7 @@ void Put(Object& object, const Place& place) {
 Object& Show(const std::string& name, Object* parent, Figure figure) {
   auto& object = Object::Make(name, parent);
   object.layer = AvatarLayer;
-  auto& model = object.Add<StageModel>();
+  auto& model = object.Add<Model>();
   model.Body = std::move(figure.Body);
   model.Materials = std::move(figure.Materials);
   return object;
@@ -50,7 +51,7 @@ void UI_NewLobby::CreateLobbyCamera() {
   auto& object = Object::Make("LobbyCamera", &GetObject());
   Log::Info("Create Lobby Camera");
   Put(object, CAMERA);
-  camera_Lobby = object.Add<StageCamera>();
+  camera_Lobby = AddStageCamera(object);
 }
 
 /// Rider and bike keep their place on screens that are higher than usual: there's more above and below them.
@@ -138,9 +139,8 @@ TexturePtr UI_NewLobby::TakeHeadPicture() {
   auto& eye = Object::Make("HeadCamera", &rider);
   eye.SetPosition({0.15f, HeadHeight, Distance});
   eye.SetRotation(LookRotation(Vec3(-0.15f, 0, -Distance)));
-  auto& camera = eye.Add<StageCamera>();
-  camera.FieldOfView = 24;
-  camera.Background = {0.17f, 0.24f, 0.31f, 1};
+  auto& camera = AddStageCamera(eye, 24);
+  camera.Background = Colour{0.17f, 0.24f, 0.31f, 1};
   const RenderTarget picture(Size, Size, 4);
   camera.Draw(picture);
   eye.Destroy();

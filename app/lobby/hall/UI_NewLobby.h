@@ -39,7 +39,7 @@ class UI_NewLobby : public Component {
  private:
   Child<Image> m_bg{this, "BG"};
   Child<StageView> m_view{this, "Stage"};
-  Ref<StageCamera> camera_Lobby;
+  Ref<Camera> camera_Lobby;
   Ref<Object> m_video, avatar, bike;
   std::array<int, 4> m_look{};  // of the rider who was made last
   Figure m_rider;

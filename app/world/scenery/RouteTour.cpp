@@ -7,11 +7,10 @@
 #include "app/world/scenery/FarLand.h"
 #include "app/world/scenery/MapTerrainLoadManager.h"
 #include "app/world/scenery/TerrainPrefabList.h"
-#include "app/world/scenery/TileScenery.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/World.h"
-#include "engine/stage/Screen.h"
-#include "engine/stage/Stage.h"
+#include "engine/stage/Camera.h"
+#include "engine/stage/Light.h"
 #include "engine/ui/Canvas.h"
 #include "sport/roads/PathFollower.h"
 
@@ -54,7 +53,14 @@ void RouteTour::Begin(const std::string& routeId) {
       rider.m_hidden.emplace_back(canvas->GetObject());
       canvas->SetActive(false);
     }
-  Screen::Get()->DrawWorld = [](const RenderTarget& target) { Tour().Draw(target); };
+  const Vec3 eye{-0.7f, 1.8f, -3.6f}, ahead{-0.7f, 1.2f, 3};
+  Object& view = Object::Make("Main Camera", &rider.GetObject());
+  view.SetPosition(eye);
+  view.SetRotation(LookRotation(ahead - eye));
+  auto& camera = view.Add<Camera>();
+  camera.IsMain = true;
+  camera.FieldOfView = 70, camera.NearPlane = 0.4f, camera.FarPlane = 9000;
+  TheDay() = Daylight::AtHour(10);
 }
 
 void RouteTour::End() {
@@ -64,7 +70,6 @@ void RouteTour::End() {
 void RouteTour::OnDestroyed() {
   for (auto& page : m_hidden)
     if (page) page->SetActive(true);
-  if (auto* screen = Screen::Get()) screen->DrawWorld = {};
 }
 
 bool RouteTour::IsReady() {
@@ -116,21 +121,6 @@ void RouteTour::OnFixedStep() {
 }
 
 void RouteTour::OnFrame() {}
-
-void RouteTour::Draw(const RenderTarget& target) const {
-  static World3D* world = new World3D;
-  world->Begin();
-  for (auto* model : StageModel::GetShown()) world->Add(model->Body, model->Materials, model->GetObject().GetWorld());
-  TileScenery::AddAllTo(*world);
-  const Vec3 at = GetObject().GetWorldPosition();
-  const Quat turn = GetObject().GetWorldRotation();
-  Camera3D camera;
-  camera.Position = at + turn * Vec3(-0.7f, 1.8f, -3.6f);
-  camera.Rotation = LookRotation(at + turn * Vec3(-0.7f, 1.2f, 3) - camera.Position);
-  camera.FieldOfView = 70, camera.Near = 0.4f, camera.Far = 9000;
-  world->Draw(target, camera, Daylight::AtHour(10));
-  target.Finish();
-}
 
 void RouteTour::Describe(Description<RouteTour>& type) {
   using T = RouteTour;

@@ -27,7 +27,6 @@ class RouteTour : public ShiftedRider {
 
  private:
   void Move(float metres);
-  void Draw(const class RenderTarget& target) const;
 
   ErSmoothRoad m_road;
   Vec3 m_place{0};

@@ -21,7 +21,11 @@ static SceneryShapePtr Make(const SceneMesh& mesh) {
       for (auto& material : materials) shape->Materials.push_back(SurfaceOf(material));
   }
   shape->IsPlant = !mesh.parts.empty() && mesh.parts[0].material == "plant";
-  return shape->Versions.empty() ? nullptr : shape;
+  if (shape->Versions.empty()) return nullptr;
+  constexpr float SIZES[] = {0.28f, 0.08f};  // below which the next one is fine enough
+  for (size_t i = 1; i < shape->Versions.size(); ++i)
+    shape->Versions[0]->Simpler.push_back({SIZES[i - 1], shape->Versions[i]});
+  return shape;
 }
 
 SceneryShapePtr SceneryShapes::Find(const std::string& name) {

@@ -8,16 +8,10 @@ namespace vorlix {
 
 constexpr float GrowTime = 1.6f;  // seconds
 
-static std::vector<TileScenery*> shown;
-
-void TileScenery::OnEnabled() { shown.push_back(this); }
-void TileScenery::OnDisabled() { std::erase(shown, this); }
-
-void TileScenery::AddAllTo(World3D& world) {
-  for (auto* tile : shown) {
-    for (auto& [name, group] : tile->m_groups) world.Add(group.field);
-    for (auto& batch : tile->m_growing) world.Add(batch.field);
-  }
+void TileScenery::AddTo(World3D& world) const {
+  const Vec3 tile = GetObject().GetWorldPosition();
+  for (auto& [name, group] : m_groups) world.Add(group.field, tile);
+  for (auto& batch : m_growing) world.Add(batch.field, tile);
 }
 
 /// Names of files are taken as they were exported.
@@ -61,27 +55,18 @@ size_t TileScenery::Count() const {
   return count;
 }
 
-std::shared_ptr<MeshField> TileScenery::MakeField(const SceneryShape& shape) const {
-  auto field = std::make_shared<MeshField>(shape.Versions[0], shape.Materials, Copies());
-  field->SetSimpler({shape.Versions.begin() + 1, shape.Versions.end()});
-  return field;
+std::shared_ptr<MeshField> TileScenery::MakeField(const SceneryShape& shape) {
+  return std::make_shared<MeshField>(shape.Versions[0], shape.Materials, Copies());
 }
 
-void TileScenery::Show(MeshField& field, const Copies& copies, float size) const {
-  const Mat4& tile = GetObject().GetWorld();
+void TileScenery::Show(MeshField& field, const Copies& copies, float size) {
   const Mat4 scale = PlaceAt(Vec3(0), {1, 0, 0, 0}, Vec3(size));
   Copies drawn = copies;
-  for (auto& copy : drawn) copy.Place = tile * copy.Place * scale;
+  for (auto& copy : drawn) copy.Place = copy.Place * scale;
   field.SetCopies(drawn);
 }
 
 void TileScenery::OnFrame() {
-  // The origin may have been shifted, and the tile with it.
-  if (const Vec3 place = GetObject().GetWorldPosition(); place != m_shownAt) {
-    m_shownAt = place;
-    for (auto& [name, group] : m_groups)
-      if (group.field) Show(*group.field, group.grown);
-  }
   if (m_growing.empty()) return;
   for (auto& batch : m_growing) {
     batch.age += Clock::FrameTime();

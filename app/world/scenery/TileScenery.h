@@ -3,25 +3,20 @@
 #include <map>
 
 #include "app/world/scenery/Shapes.h"
-#include "engine/render/World3D.h"
-#include "engine/scene/Component.h"
+#include "engine/stage/Model.h"
 #include "sport/roads/TerrainScenes.h"
 
 namespace vorlix {
 
 /// New things grow out of the ground within a second or two, so that none pops up.
-class TileScenery : public Component {
+class TileScenery : public Visible {
  public:
   void Place(const TerrainPrefabData& thing);
   /// All that was placed since the last call begins to grow.
   void FinishStep();
   size_t Count() const;
 
-  /// Hands everything that stands anywhere to the picture.
-  static void AddAllTo(World3D& world);
-
-  void OnEnabled() override;
-  void OnDisabled() override;
+  void AddTo(World3D& world) const override;
   void OnFrame() override;
   static void Describe(Description<TileScenery>&) {}
 
@@ -38,12 +33,11 @@ class TileScenery : public Component {
     std::shared_ptr<MeshField> field;
     float age = 0;
   };
-  std::shared_ptr<MeshField> MakeField(const SceneryShape& shape) const;
-  void Show(MeshField& field, const Copies& copies, float size = 1) const;
+  static std::shared_ptr<MeshField> MakeField(const SceneryShape& shape);
+  static void Show(MeshField& field, const Copies& copies, float size = 1);
 
   std::map<std::string, Group> m_groups;  // by shape
   std::vector<Batch> m_growing;
-  Vec3 m_shownAt{0};  // where the tile was then
 };
 
 }  // namespace vorlix

@@ -1,7 +1,7 @@
 #include "app/world/scenery/WorldLook.h"
 
 #include "engine/scene/Object.h"
-#include "engine/stage/Stage.h"
+#include "engine/stage/Model.h"
 
 namespace vorlix {
 
@@ -30,7 +30,7 @@ MeshPtr ToMesh(const SceneMesh& from, std::span<const std::string> materials) {
 }
 
 void ShowModel(Object& object, MeshPtr body, std::vector<MaterialPtr> materials) {
-  auto& model = object.GetOrAdd<StageModel>();
+  auto& model = object.GetOrAdd<Model>();
   model.Body = std::move(body);
   model.Materials = std::move(materials);
 }

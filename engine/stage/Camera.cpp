@@ -1,0 +1,73 @@
+#include "engine/stage/Camera.h"
+
+#include "engine/base/Guard.h"
+#include "engine/stage/Light.h"
+#include "engine/stage/Model.h"
+#include "engine/ui/Canvas.h"
+
+namespace vorlix {
+
+static std::vector<Camera*> shown;
+static bool isGathered = false;
+
+static World3D& TheWorld() {
+  static auto* world = new World3D;  // the device may be gone before the process ends
+  return *world;
+}
+
+static void Gather() {
+  World3D& world = TheWorld();
+  world.Begin();
+  for (auto* one : Visible::GetShown()) Guard("showing a model", [&] { one->AddTo(world); });
+}
+
+SeenWorld::SeenWorld() {
+  Gather();
+  isGathered = true;
+}
+SeenWorld::~SeenWorld() { isGathered = false; }
+World3D& SeenWorld::Get() {
+  if (!isGathered) Gather();
+  return TheWorld();
+}
+
+const std::vector<Camera*>& Camera::GetShown() { return shown; }
+void Camera::OnEnabled() { shown.push_back(this); }
+void Camera::OnDisabled() { std::erase(shown, this); }
+
+Camera* Camera::GetMain() {
+  const auto main = std::find_if(shown.rbegin(), shown.rend(), [](auto* camera) { return camera->IsMain; });
+  return main == shown.rend() ? nullptr : *main;
+}
+
+Camera3D Camera::GetLens() const {
+  return {.Position = GetObject().GetShownPosition(),
+          .Rotation = GetObject().GetShownRotation(),
+          .FieldOfView = FieldOfView,
+          .OrthographicSize = OrthographicSize,
+          .Near = NearPlane,
+          .Far = FarPlane,
+          .Layers = Layers,
+          .Background = Background};
+}
+
+static float AspectOf(const Camera& camera) {
+  const Vec2 size = camera.Picture ? camera.Picture->Picture()->Size() : Canvas::GetScreenSize();
+  return size.x / std::max(size.y, 1.f);
+}
+Vec3 Camera::ToView(Vec3 world) const { return GetLens().ToView(world, AspectOf(*this)); }
+Vec3 Camera::ToWorld(Vec3 view) const { return GetLens().ToWorld(view, AspectOf(*this)); }
+
+void Camera::Draw(const RenderTarget& target) const {
+  const Camera3D lens = GetLens();
+  SeenWorld::Get().Draw(target, lens, LightFor(lens));
+  Canvas::DrawInWorld(target, lens.ToClip(float(target.Width()) / float(std::max(target.Height(), 1))), Layers);
+  target.Finish();
+}
+
+void Camera::Describe(Description<Camera>& type) {
+  type.Field("fieldOfView", &Camera::FieldOfView).Field("isMain", &Camera::IsMain);
+}
+static const Registered<Camera> registered;
+
+}  // namespace vorlix
