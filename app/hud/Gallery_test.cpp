@@ -14,10 +14,10 @@ struct Rider {
   const char *name, *country, *value;
   ControllerType type = ControllerType::FreeRide;
 };
-const std::vector<Rider> Others = {{"Mei Lin", "tw", "3.6"},      {"Jonas Weber", "de", "3.4"},
-                                   {"Aiko Tanaka", "jp", "3.3", ControllerType::Workout},
-                                   {"林志遠", "tw", "2.9"},       {"Sara Costa", "it", "2.4"},
-                                   {"<size=90>Tom", "gb", "2.2"}, {"Noah Martin", "fr", "2.0"}};
+const std::vector<Rider> Others = {
+    {"Mei Lin", "tw", "3.6"},    {"Jonas Weber", "de", "3.4"}, {"Aiko Tanaka", "jp", "3.3", ControllerType::Workout},
+    {"林志遠", "tw", "2.9"},     {"Sara Costa", "it", "2.4"},  {"<size=90>Tom", "gb", "2.2"},
+    {"Noah Martin", "fr", "2.0"}};
 
 struct RideGallery : RidePage, testing::WithParamInterface<const char*> {
   std::vector<BundlePtr> bundles;
@@ -152,7 +152,8 @@ TEST_P(RideGallery, AWorkout) {
     int Duration = 2400;
   } workout;
   auto add = [&](IntervalType type, int seconds, float from, float to) {
-    workout.Intervals.push_back({.Type = type, .Length = seconds, .OnPower = from, .OffPower = to, .IsContinuous = true});
+    workout.Intervals.push_back(
+        {.Type = type, .Length = seconds, .OnPower = from, .OffPower = to, .IsContinuous = true});
   };
   add(IntervalType::Warmup, 480, 0.45f, 0.75f);
   workout.Intervals.push_back({.Type = IntervalType::IntervalsT,
@@ -193,7 +194,8 @@ TEST_P(RideGallery, AWorkout) {
   detail.CreateBloodSugarChart(workout.Duration);
   detail.UpdateBloodSugarChart(1020);
   auto& glucose = *detail.Find("UI_Chart/Glucose")->Get<UI_BloodSugarInfo>();
-  const auto path = glucose.GetPath({112, 116, 118, 124, 131, 140, 137, 128, 121, 116, 110, 104, 102, 99, 97, 95, 94, 96});
+  const auto path =
+      glucose.GetPath({112, 116, 118, 124, 131, 140, 137, 128, 121, 116, 110, 104, 102, 99, 97, 95, 94, 96});
   glucose.Get<PathImage>()->DrawPathOnTexture(path);
   Rectangle::On(*glucose.Find("Token"))->SetPosition(path.back());
   glucose.Find("Token")->SetActive(true);
@@ -320,7 +322,8 @@ TEST_P(RideGallery, TheWarmUp) {
   view.InitProgress(300, 600);
   view.SetRouteTitle(Say("Kestrel Pass", "紅隼隘口"), 1);
   view.SetSubtitle(Say("574 m up, 7.2 % on average. Warm up for at least 5 minutes.",
-                       "爬升 574 公尺，平均坡度 7.2%。請至少暖身 5 分鐘。"), 1);
+                       "爬升 574 公尺，平均坡度 7.2%。請至少暖身 5 分鐘。"),
+                   1);
   view.OpenWarmupLoading();
   view.OpenGrad(true);
   view.SetRiderWeightHeight("172", "64");

@@ -164,7 +164,8 @@ TEST_F(HudTest, OnlyPagesThatAreThereTakeTurns) {
   auto& laps = *MakeOverlay({.LapRecord = true}).LapRecord;
   auto seen = [&] {
     std::string pages;
-    for (auto* name : {"Lap_Scroll View", "Segment_Scroll View", "AiScroll"}) pages += laps.Find(name)->IsActive() ? "x" : "-";
+    for (auto* name : {"Lap_Scroll View", "Segment_Scroll View", "AiScroll"})
+      pages += laps.Find(name)->IsActive() ? "x" : "-";
     return pages;
   };
   laps.Open(true, true, false);
@@ -186,7 +187,10 @@ TEST(MapInfoTest, StraightsShedPointsAndLoopsClose) {
   for (int side = 0; side < 4; ++side)
     for (int i = 0; i < 100; ++i) {
       const float at = float(i) * 10;
-      square.push_back(side == 0 ? Vec2(0, at) : side == 1 ? Vec2(at, 1000) : side == 2 ? Vec2(1000, 1000 - at) : Vec2(1000 - at, 0));
+      square.push_back(side == 0   ? Vec2(0, at)
+                       : side == 1 ? Vec2(at, 1000)
+                       : side == 2 ? Vec2(1000, 1000 - at)
+                                   : Vec2(1000 - at, 0));
     }
   const MapInfo map(square, 400, true, 300, 300);
   EXPECT_LT(map.AllPoints.size(), 100u);
@@ -198,7 +202,8 @@ TEST(MapInfoTest, StraightsShedPointsAndLoopsClose) {
   EXPECT_TRUE(map.GetBlock(0, 0));
   EXPECT_FALSE(map.GetBlock(1, 1)) << "no road passes there";
   EXPECT_FALSE(map.GetBlock(-1, 0) || map.GetBlock(4, 0));
-  for (auto& section : map.GetBlock(0, 1)->blockSections) EXPECT_FALSE(map.GetBlock(0, 1)->IsInRange(section.back().x, section.back().y));
+  for (auto& section : map.GetBlock(0, 1)->blockSections)
+    EXPECT_FALSE(map.GetBlock(0, 1)->IsInRange(section.back().x, section.back().y));
 
   const MapInfo none(std::vector<Vec2>{}, 10, true, 300, 300), dot(std::vector<Vec2>{{3, 4}}, 1, true, 300, 300);
   EXPECT_EQ(none.Width, 0);
@@ -284,7 +289,8 @@ TEST_F(HudTest, TheIntensityIsASignedPercent) {
   auto& control = *MakeOverlay({.IntensityController = true}).IntensityController;
   auto& value = At(control, "btn_IntensityControl/group_status/value");
   control.SetStatus(true, true);
-  for (auto [given, shown] : std::vector<std::pair<float, const char*>>{{0.05f, "+5"}, {-0.05f, "-5"}, {0, "+0"}, {0.29f, "+29"}}) {
+  for (auto [given, shown] :
+       std::vector<std::pair<float, const char*>>{{0.05f, "+5"}, {-0.05f, "-5"}, {0, "+0"}, {0.29f, "+29"}}) {
     control.SetIntensityValue(230, given);
     EXPECT_EQ(value.GetText(), shown);
   }
@@ -314,7 +320,8 @@ TEST_F(HudTest, TheIntensityIsASignedPercent) {
 }
 
 TEST_F(HudTest, GlucoseIsDrawnOverTheWorkoutsTime) {
-  Make(R"(<PathImage component="UI_BloodSugarInfo" size="600 92"><Object name="Token" rect="left 32 32"><Image name="Background"/></Object></PathImage>)");
+  Make(
+      R"(<PathImage component="UI_BloodSugarInfo" size="600 92"><Object name="Token" rect="left 32 32"><Image name="Background"/></Object></PathImage>)");
   auto& chart = *page->Get<UI_BloodSugarInfo>();
   chart.UpdateBloodSugarChart(30);  // nothing to draw on yet
   chart.CreateBloodSugarChart(600);
@@ -328,14 +335,17 @@ TEST_F(HudTest, GlucoseIsDrawnOverTheWorkoutsTime) {
 
 TEST_F(HudTest, ATagFollowsTheHeadButDoesntNod) {
   auto read = [](const std::string& name) { return ReadFile(fs::path(SOURCE_FOLDER) / "content/templates" / name); };
-  auto& rider = Template::Parse("rider", R"(<Animator skeleton="Hips Hips Hips Head"><Object name="Hips"/><Object name="Head"/></Animator>)")
-                    ->Make(nullptr);
+  auto& rider =
+      Template::Parse(
+          "rider", R"(<Animator skeleton="Hips Hips Hips Head"><Object name="Hips"/><Object name="Head"/></Animator>)")
+          ->Make(nullptr);
   auto& animator = *rider.Get<Animator>();
   animator.AddState("Male_OnBike"), animator.AddState("Ride");
   animator.Play("Male_OnBike");
   auto& head = *animator.GetBone(HumanBone::Head);
   head.SetWorldPosition({0, 1.5f, 0.4f});
-  auto& tag = *Template::Parse("tag", *read("Prefab/obj_UI_PlayerInfo.xml"), read)->Make(&rider).Get<RideUI_PlayerInfo>();
+  auto& tag =
+      *Template::Parse("tag", *read("Prefab/obj_UI_PlayerInfo.xml"), read)->Make(&rider).Get<RideUI_PlayerInfo>();
   tag.Init(PlayerInfoType::Default, rider, 1);
   auto follow = [&](Vec3 place) {
     head.SetWorldPosition(place);

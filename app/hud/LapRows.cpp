@@ -93,9 +93,9 @@ std::optional<std::string> LapRows::Save() const {
   if (m_saved.empty()) return {};
   Value list = Value::Object();
   for (auto& lap : m_saved)
-    list.Set(std::to_string(list.Size()),
-             Value::Object(
-                 {{"ID", lap.ID}, {"Name", lap.Name}, {"Duration", lap.Duration}, {"AvgSpeed", lap.AvgSpeed}}));
+    list.Set(
+        std::to_string(list.Size()),
+        Value::Object({{"ID", lap.ID}, {"Name", lap.Name}, {"Duration", lap.Duration}, {"AvgSpeed", lap.AvgSpeed}}));
   return ToJson(list);
 }
 

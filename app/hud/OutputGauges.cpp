@@ -12,9 +12,9 @@ constexpr Colour Rgb(int colour) {
 }
 
 // Percent of the power that a rider holds for an hour.
-constexpr ZoneLevel CyclingZones[] = {{"Z1", 0, Rgb(0x1CB9FF)},   {"Z2", 55, Rgb(0x2686DF)}, {"Z3", 75, Rgb(0x35AC01)},
-                                      {"Z4", 90, Rgb(0xFEA100)},  {"Z5", 105, Rgb(0xFE5400)},
-                                      {"Z6", 120, Rgb(0xFF0000)}, {"Z7", 150, Rgb(0xA800FF)}};
+constexpr ZoneLevel CyclingZones[] = {{"Z1", 0, Rgb(0x1CB9FF)},  {"Z2", 55, Rgb(0x2686DF)},  {"Z3", 75, Rgb(0x35AC01)},
+                                      {"Z4", 90, Rgb(0xFEA100)}, {"Z5", 105, Rgb(0xFE5400)}, {"Z6", 120, Rgb(0xFF0000)},
+                                      {"Z7", 150, Rgb(0xA800FF)}};
 // Percent of the speed that a runner holds for an hour.
 constexpr ZoneLevel RunningZones[] = {{"Z1", 0, Rgb(0x63C0ED)},
                                       {"Z2", 75, Rgb(0x35AC01)},
@@ -192,9 +192,7 @@ void OutputGauge::Describe(Description<OutputGauge>& type) {
       .Operation("SetBloodSugarValue", Given(&G::SetBloodSugarValue))
       .Operation("SetLevelDisplay", &G::SetLevelDisplay);
 }
-void ZoneGauge::Describe(Description<ZoneGauge>& type) {
-  type.Base<OutputGauge>().Offers<&ZoneGauge::SetSpeedValue>();
-}
+void ZoneGauge::Describe(Description<ZoneGauge>& type) { type.Base<OutputGauge>().Offers<&ZoneGauge::SetSpeedValue>(); }
 void RideUI_OutputInfo::Describe(Description<RideUI_OutputInfo>& type) {
   type.Base<ZoneGauge>().Offers<&RideUI_OutputInfo::Init, &RideUI_OutputInfo::SetPowerValue>();
 }

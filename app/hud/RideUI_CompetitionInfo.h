@@ -56,7 +56,9 @@ class RideSubUI_LapRecord : public Component {
   void Init() { m_laps.Init(*obj_Record, *m_list, false); }
   void Open() { SetActive(true); }
   void Close() { SetActive(false); }
-  void SetLapRecord(String id, String lap, String duration, String avgSpeed) { m_laps.Set(id, lap, duration, avgSpeed); }
+  void SetLapRecord(String id, String lap, String duration, String avgSpeed) {
+    m_laps.Set(id, lap, duration, avgSpeed);
+  }
   void SetLapRecord(String saved) { m_laps.Restore(saved); }
   std::optional<std::string> TryGetTempLapRecord() const { return m_laps.Save(); }
   static void Describe(Description<RideSubUI_LapRecord>& type);

@@ -58,7 +58,9 @@ void obj_UI_RiderInfo::SetFinish(String value) {
 
 // ---- Voices
 
-void obj_UI_RiderInfo::ShowVoice(float step) { m_voice.Show(step, *img_Voice, &img_icon_friend->GetObject(), IsMyFriend); }
+void obj_UI_RiderInfo::ShowVoice(float step) {
+  m_voice.Show(step, *img_Voice, &img_icon_friend->GetObject(), IsMyFriend);
+}
 void obj_UI_RiderInfo::SetVoice(float energy) {
   if (energy > 0) m_voice.Set(std::min(2 * energy, VoiceLevel::Loudest), 0);
 }

@@ -79,7 +79,8 @@ void RunningUI_RunnerListData::OnCreated() {
 void RideUI_RiderListSlider::SetIndex(int start, int count) {
   m_StartIndex = start;
   auto& content = *ContentRect;
-  for (int i = int(content.GetChildren().size()); i > std::max(count, 0); --i) content.GetChild(size_t(i - 1))->Destroy();
+  for (int i = int(content.GetChildren().size()); i > std::max(count, 0); --i)
+    content.GetChild(size_t(i - 1))->Destroy();
   while (int(content.GetChildren().size()) < count) obj_RideListData->Copy(&content).SetActive(true);
 }
 

@@ -48,7 +48,9 @@ void SteadyText::Show(std::string text) {
 
 // ---- A minus as wide as a digit, where a hyphen would be overlooked
 
-std::string SteadyText::GetText() const { return m_isSeen && m_text.starts_with('-') ? "−" + m_text.substr(1) : m_text; }
+std::string SteadyText::GetText() const {
+  return m_isSeen && m_text.starts_with('-') ? "−" + m_text.substr(1) : m_text;
+}
 
 void SteadyText::Draw(Canvas2D& canvas, const Rect& area) {
   m_isSeen = true;

@@ -24,7 +24,7 @@ class SteadyText : public Text {
   std::optional<std::string> m_given;
   std::string m_waiting;
   double m_until = 0;
-  int m_direction = 0;  // of the last change: 1 up, -1 down
+  int m_direction = 0;            // of the last change: 1 up, -1 down
   mutable bool m_isSeen = false;  // it's the picture that asks, not somebody who wants the number
 };
 

@@ -94,9 +94,7 @@ void UI_Loading_WarmUp::SetRiderWeightHeight(String height, String weight) {
 void UI_Loading_WarmUp::SetValue(Object& group, String value, std::string_view unit) {
   group.Find("Value")->Get<Text>()->SetText(WithUnit(value, unit));
 }
-void UI_Loading_WarmUp::SetAverage(Object& group, String value) {
-  group.Find("AvgValue")->Get<Text>()->SetText(value);
-}
+void UI_Loading_WarmUp::SetAverage(Object& group, String value) { group.Find("AvgValue")->Get<Text>()->SetText(value); }
 
 void UI_Loading_WarmUp::ShowOnly(std::initializer_list<Object*> groups) {
   for (auto* group : {&*m_power, &*m_speed, &*m_heartRate, &*m_cadence, &*m_runCadence, &*m_runSpeed})
