@@ -5,6 +5,7 @@
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
 #include "engine/base/Clock.h"
 #include "engine/stage/Animator.h"
+#include "engine/stage/Camera.h"
 
 namespace vorlix {
 namespace {
@@ -352,7 +353,11 @@ TEST_F(HudTest, ATagFollowsTheHeadButDoesntNod) {
     for (int i = 0; i < 100; ++i) tag.UpdateTransform(), Run(0.02f);
     return tag.GetObject().GetPosition();
   };
+  auto& camera = Object::Make("Camera").Add<Camera>();
+  camera.IsMain = true;
+  camera.GetObject().SetPosition({5, 9, 0});
   EXPECT_EQ(follow({0, 1.5f, 0.4f}), Vec3(0, 2, 0));
+  EXPECT_LT(glm::length(tag.GetObject().GetForward() - Vec3(-1, 0, 0)), 0.01f) << "upright, and to the camera";
   EXPECT_EQ(follow({0, 1.7f, 0.4f}).y, 2.2f);
   EXPECT_EQ(follow({0, 1.6f, 0.4f}).y, 2.2f) << "a head that sinks a little";
   EXPECT_EQ(follow({0.2f, 1.6f, 0.4f}), Vec3(0.2f, 2.1f, 0));

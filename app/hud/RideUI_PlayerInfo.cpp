@@ -2,16 +2,8 @@
 
 #include "engine/base/Clock.h"
 #include "engine/stage/Animator.h"
-#include "sport/workouts/LessonInfo.h"
-#if __has_include("engine/stage/Camera.h")
 #include "engine/stage/Camera.h"
-#else
-namespace vorlix {
-struct Camera : Component {  // until the real one is there
-  static Camera* GetMain() { return nullptr; }
-};
-}  // namespace vorlix
-#endif
+#include "sport/workouts/LessonInfo.h"
 
 namespace vorlix {
 
