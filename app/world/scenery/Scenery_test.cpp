@@ -1,0 +1,276 @@
+#include <gmock/gmock.h>
+
+#include <thread>
+
+#include "app/core/GraphicsQuality.h"
+#include "app/world/routes/AdditiveScenceResource.h"
+#include "app/world/routes/RouteData.h"
+#include "app/world/scenery/GradeLine.h"
+#include "app/world/scenery/MapTerrainLoadManager.h"
+#include "app/world/scenery/MovePathEvents.h"
+#include "app/world/scenery/SceneObjectMove.h"
+#include "app/world/scenery/TerrainPrefabList.h"
+#include "app/world/scenery/TileScenery.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Config.h"
+#include "engine/base/Digest.h"
+#include "engine/base/Log.h"
+#include "engine/reflect/Json.h"
+#include "engine/scene/World.h"
+
+namespace vorlix {
+
+/// Stands wherever a test puts it.
+class TestRider : public ShiftedRider {
+ public:
+  Vec3 place{0};
+  Vec3 GetNowPos() const override { return place; }
+  void Reposition(Vec3 offset) override { GetObject().SetWorldPosition(place - offset); }
+  void Move(Vec3 to) {
+    place = to;
+    Reposition(OriginShifterManager::WorldOffset());
+    OriginShifterManager::instance()->ShiftPlayerOrigin();
+  }
+  static void Describe(Description<TestRider>&) {}
+};
+
+class TestGate : public Component {
+ public:
+  int told = 0;
+  void CanMoveByEven() { ++told; }
+  static void Describe(Description<TestGate>& type) { type.Offers<&TestGate::CanMoveByEven>(); }
+};
+static const Registered<TestRider, TestGate> registered;
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct SceneryTest : testing::Test {
+  SceneryTest() {
+    World::Reset();
+    Clock::Drive({});
+  }
+  ~SceneryTest() override {
+    World::Reset();
+    Clock::Reset();
+    GraphicsQuality::Reset();
+  }
+};
+
+TEST_F(SceneryTest, TheOriginFollowsTheRider) {
+  auto& manager = Object::Make("Main").Add<OriginShifterManager>();
+  auto& rider = Object::Make("Rider").Add<TestRider>();
+  auto& house = Object::Make("House");
+  house.SetPosition({1000, 0, 0});
+  house.Add<OriginShifter>();
+  OriginShifterManager::SetMainRider(&rider);
+  std::vector<std::string> heard;
+  manager.AddListener_AfterShiftOrigin_OnlyMainRider([&](Vec3 o) { heard.push_back(fmt::format("after {}", o.x)); });
+  manager.AddListener_BeforeShiftOrigin_OnlyMainRider([&](Vec3 o) { heard.push_back(fmt::format("before {}", o.x)); });
+  World::RunFrame(0.02);
+
+  rider.Move({600, 0, 670});
+  EXPECT_THAT(heard, IsEmpty()) << "just under 900 m";
+  rider.Move({1200, 0, 50});
+  EXPECT_THAT(heard, ElementsAre("before 0", "after 1200"));
+  EXPECT_EQ(rider.GetObject().GetWorldPosition(), Vec3(0));
+  EXPECT_EQ(house.GetWorldPosition(), Vec3(-200, 0, -50));
+
+  auto& late = Object::Make("Late");
+  late.SetPosition({1300, 0, 50});
+  late.Add<OriginShifter>();
+  World::RunFrame(0.02);
+  EXPECT_EQ(late.GetWorldPosition(), Vec3(100, 0, 0)) << "what comes later stands right, too";
+}
+
+/// A straight route of nine tiles from west to east, each with the same things on it.
+struct TilesTest : SceneryTest {
+  fs::path folder = fs::temp_directory_path() / ("vorlix-scenery-" + ToHex(RandomBytes(6)));
+  std::shared_ptr<TerrainSceneStorage> list = std::make_shared<TerrainSceneStorage>();
+  Object* main = nullptr;
+  TestRider* rider = nullptr;
+  C_VorlixMapTerrainLoadManager* tiles = nullptr;
+  TerrainPrefabListManager* things = nullptr;
+
+  TilesTest() { Config::Set("data.folder", folder.string()); }
+  ~TilesTest() override {
+    World::Reset();
+    Config::Reset();
+    Delete(folder);
+  }
+
+  void Write(const std::string& file, const std::vector<std::array<std::string, 3>>& objects) {
+    BundleWriter bundle;
+    for (auto& [object, type, content] : objects) bundle.Add(object, type, content);
+    WriteFile(folder / "RouteV3/row" / file, bundle.Write(16));
+  }
+
+  void Start(const std::vector<TerrainPrefabData>& standing) {
+    SceneMesh mesh;
+    mesh.Begin("ground");
+    mesh.AddTriangle(mesh.Add({{0, 0, 0}}), mesh.Add({{0, 0, 9}}), mesh.Add({{9, 0, 0}}));
+    HeightGrid heights{2, 2, 0, 0, 250, {0, 0, 0, 0}};
+    auto text = [](const Bytes& bytes) { return std::string(AsText(bytes)); };
+    Write("RouteAssetBundle", {{"AssetBundleManifest", "text", "{}"}});
+    Write("prefab_prefab_tree.vorlixbundle", {{"prefab_tree", "mesh", text(mesh.Write())}});
+    for (int i = 0; i < 9; ++i) {
+      const std::string name = fmt::format("Terrain_{}_0", i);
+      const double west = 250 * i;
+      list->Scenes.push_back({"routes/" + name + ".scene", {west + 125, 0, 0}, {125, 10, 125}});
+      heights.west = float(west);
+      if (i != 5)  // one is missing
+        Write("terrain scenes_" + fmt::format("terrain_{}_0", i) + ".vorlixbundle",
+              {{name, "mesh", text(mesh.Write())},
+               {name, "heights", text(heights.Write())},
+               {name, "scenery", fmt::format(R"({{"Position":[{},0,0],"Datas":{}}})", west, ToJson(standing))}});
+    }
+    main = &Object::Make("Main");
+    main->Add<OriginShifterManager>();
+    main->Add<AdditiveScenceResource>().SetRoute("row", 16);
+    things = &main->Add<TerrainPrefabListManager>();
+    tiles = &main->Add<C_VorlixMapTerrainLoadManager>();
+    rider = &Object::Make("Rider").Add<TestRider>();
+    OriginShifterManager::SetMainRider(rider);
+    tiles->Init("row", 16, list, Vec3(0));
+    tiles->SetPlayer(rider->GetObject());
+    Run(0.5);
+  }
+
+  void Run(double seconds) {
+    for (; seconds > 0; seconds -= 0.05) {
+      World::RunFrame(0.05);
+      while (tiles->ISSomeTerrainLoading()) {
+        World::RunFrame(0);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      }
+    }
+  }
+  std::vector<std::string> Loaded() const {
+    std::vector<std::string> names;
+    for (auto* tile : Terrain::GetLoaded()) names.push_back(tile->GetName().substr(8, 1));
+    std::sort(names.begin(), names.end());
+    return names;
+  }
+  static TerrainPrefabData Tree(float triangles, const char* tag = "Class0") {
+    TerrainPrefabData tree;
+    tree.Name = "tree", tree.TagName = tag, tree.Tris = triangles;
+    return tree;
+  }
+  size_t Standing(const char* tile) const {
+    auto* scenery = World::Find(tile)->Get<TileScenery>();
+    return scenery ? scenery->Count() : 0;
+  }
+};
+
+TEST_F(TilesTest, TilesComeAndGoWithTheRider) {
+  Start({});
+  EXPECT_THAT(Loaded(), ElementsAre("0", "1")) << "500 m around, and what only touches doesn't count";
+  rider->Move({850, 0, 0});
+  Run(1.2);
+  EXPECT_THAT(Loaded(), ElementsAre("1", "2", "3", "4")) << "the missing one holds up nobody";
+  rider->Move({950, 0, 0});  // the origin is shifted
+  EXPECT_EQ(rider->GetObject().GetWorldPosition(), Vec3(0));
+  Run(1.2);
+  EXPECT_THAT(Loaded(), ElementsAre("1", "2", "3", "4"));
+  EXPECT_EQ(World::Find("Terrain_3_0")->GetWorldPosition(), Vec3(-200, 0, 0));
+  EXPECT_EQ(Terrain::At(760, 5), World::Find("Terrain_3_0")->Get<Terrain>())
+      << "heights are asked for by absolute place";
+}
+
+TEST_F(TilesTest, ThingsArePlacedALittleAtATime) {
+  GraphicsQuality::NowQulityLevel = QualityLevel::Low;
+  Start({Tree(9000), Tree(9000), Tree(100, "Class1"), Tree(9000), Tree(50000), Tree(9000)});
+  EXPECT_EQ(Standing("Terrain_0_0"), 0u) << "not before the ride says what for";
+  EXPECT_TRUE(things->IsLoading);
+  things->StartSystem(ControllerType::FreeRide, "77");
+  std::vector<size_t> steps;
+  for (int i = 0; i < 12; ++i) {
+    Run(0.05);
+    const size_t count = Standing("Terrain_0_0");
+    if (steps.empty() || steps.back() != count) steps.push_back(count);
+  }
+  if (steps.front() == 0) steps.erase(steps.begin());
+  EXPECT_THAT(steps, ElementsAre(2u, 3u, 4u, 5u)) << "at most 20,000 triangles a step, but at least one thing";
+  Run(1);
+  EXPECT_FALSE(things->IsLoading);
+  EXPECT_EQ(Standing("Terrain_1_0"), 5u);
+
+  // A tile that's left while its things are placed is given up.
+  rider->Move({850, 0, 0});
+  Run(1.1);
+  rider->Move({2100, 0, 0});
+  Run(4);
+  EXPECT_THAT(Loaded(), ElementsAre("6", "7", "8"));
+  EXPECT_FALSE(things->IsLoading);
+  EXPECT_EQ(Standing("Terrain_8_0"), 5u);
+}
+
+TEST_F(SceneryTest, ThingsHearWhenTheRiderComesBy) {
+  auto& tile = Object::Make("Tile");
+  auto& gate = Object::Make("Gate", &tile).Add<TestGate>();
+  auto& marker = Object::Make("Marker", &tile).Add<C_MovePathEvenProcess>();
+  marker.EvenIndex = 3, marker.EvenTarget = &gate.GetObject();
+  int now = 0;
+  tile.Add<C_MovePathEvenManager>().Init(500, [&] { return now; });
+  std::vector<int> places;
+  for (int place : {1, 2, 4, 503, 503, 1003}) {
+    now = place;
+    gate.told = 0;
+    World::RunFrame(0.02);
+    if (gate.told) places.push_back(place);
+  }
+  EXPECT_THAT(places, ElementsAre(503, 1003)) << "in later laps too, once each; a point that's skipped isn't told";
+}
+
+TEST_F(SceneryTest, WalkersFollowTheirWay) {
+  auto& walker = Object::Make("Walker").Add<SceneObjectMove>();
+  std::vector<Vec3> way{{0, 0, 0}, {0, 0, 4}, {0, 0, 8}, {4, 0, 12}, {8, 0, 12}};
+  size_t next = 3;
+  walker.Init(way[0]);
+  walker.SetStart(way[0], way[1], way[2]);
+  walker.SetSpeed(2);
+  walker.OnOverTarget.Add([&] {
+    if (next < way.size()) walker.SetTarget(way[next++], 10, -10);
+  });
+  for (int i = 0; i < 100; ++i) World::RunFrame(0.05);
+  EXPECT_NEAR(walker.GetMoveDistance(), 10, 0.05f);
+  EXPECT_NEAR(glm::distance(walker.GetNowPos(), Vec3(1.3f, 0, 9.6f)), 0, 0.7f) << "round the bend, not past it";
+}
+
+TEST_F(SceneryTest, TheLineShowsWhatComes) {
+  ErRoadInfo road;
+  for (int i = 0; i < 300; ++i) {
+    const DVec3 at(5.0 * i, 0, 0);
+    road.Datas.push_back({at, at, at, at + DVec3(0, 0, 3), 4});
+  }
+  auto& properties = road.MainProperties.SubProperties;
+  properties.IsLoop = true;
+  properties.Segments.emplace();
+  for (int point : {20, 100, 200}) properties.Segments->push_back({point});
+  auto& line = Object::Make("Main").Add<C_GradeLineManager>();
+  int now = 10;
+  line.MoveIndexEven = [&] { return now; };
+  line.SetPlayer([](int i) { return i < 70 ? 3.f : 12.f; }, 300, ToJson(road));
+  line.StartLine();
+  World::RunFrame(1.1);
+  EXPECT_EQ(line.GetPositions().size(), 101u);
+  EXPECT_EQ(line.GetPositions()[0], Vec3(100, 0.3f, 3)) << "from the start";
+  EXPECT_EQ(line.GetMaterial()->GetInt("_fadeIn"), 1);
+  ASSERT_EQ(line.GetSections().size(), 3u);
+  EXPECT_EQ(line.GetSections()[1].band, 3);
+  EXPECT_FLOAT_EQ(line.GetSections()[1].from, 0.5f);
+
+  now = 40;
+  World::RunFrame(1.1);
+  EXPECT_EQ(line.GetPositions()[0].x, 100) << "it isn't drawn anew before half of it is ridden";
+  now = 290;
+  World::RunFrame(1.1);
+  EXPECT_EQ(line.GetPositions()[0].x, 287 * 5);
+  EXPECT_EQ(line.GetPositions().back().x, 87 * 5) << "on into the next lap";
+  EXPECT_EQ(line.GetMaterial()->GetInt("_fadeIn"), 0);
+}
+
+}  // namespace
+}  // namespace vorlix
