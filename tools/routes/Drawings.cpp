@@ -1,7 +1,7 @@
 #include "tools/routes/Drawings.h"
 
 #include "engine/base/Numbers.h"
-#include "tools/routes/Noise.h"
+#include "sport/roads/Noise.h"
 
 namespace vorlix {
 namespace {

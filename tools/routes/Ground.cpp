@@ -1,8 +1,8 @@
 #include "tools/routes/Ground.h"
 
+#include "sport/roads/Noise.h"
 #include "tools/routes/Lands.h"
 #include "tools/routes/ModelBuilder.h"
-#include "tools/routes/Noise.h"
 
 namespace vorlix {
 

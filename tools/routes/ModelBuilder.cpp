@@ -1,6 +1,6 @@
 #include "tools/routes/ModelBuilder.h"
 
-#include "tools/routes/Noise.h"
+#include "sport/roads/Noise.h"
 
 namespace vorlix {
 

@@ -1,6 +1,6 @@
 #include "tools/routes/Plants.h"
 
-#include "tools/routes/Noise.h"
+#include "sport/roads/Noise.h"
 
 namespace vorlix {
 namespace {

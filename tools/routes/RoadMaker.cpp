@@ -2,7 +2,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/reflect/Json.h"
-#include "tools/routes/Noise.h"
+#include "sport/roads/Noise.h"
 
 namespace vorlix {
 namespace {
@@ -256,7 +256,11 @@ std::shared_ptr<const ErRoadInfo> MakeRoad(const RoutePlan& plan, const std::vec
   road.IsLoop = plan.isLoop;
   road.RideAnchor = 0.4f, road.RunAnchor = 0.8f;
   road.Anchor = {{0.4f, 0.8f}, {0, 0}};
-  road.WaterFilter = plan.land == RoutePlan::Land::coast ? "lagoon" : "";
+  using Land = RoutePlan::Land;
+  road.WaterFilter = plan.land == Land::coast    ? "lagoon"
+                     : plan.land == Land::city   ? "harbour"
+                     : plan.land == Land::island ? "sea"
+                                                 : "";
   Describe(road, plan, heights);
 
   auto pointAt = [&](double kilometre) { return int(std::lround((kilometre * 1000 + RunIn) / PointSpacing)); };

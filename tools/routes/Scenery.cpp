@@ -1,8 +1,8 @@
 #include "tools/routes/Scenery.h"
 
+#include "sport/roads/Noise.h"
 #include "tools/routes/Lands.h"
 #include "tools/routes/Models.h"
-#include "tools/routes/Noise.h"
 #include "tools/routes/RoadMaker.h"
 
 namespace vorlix {

@@ -4,8 +4,8 @@
 #include <future>
 #include <thread>
 
+#include "sport/roads/Noise.h"
 #include "sport/roads/PathFollower.h"
-#include "tools/routes/Noise.h"
 #include "tools/routes/RoadMaker.h"
 
 namespace vorlix {

@@ -46,12 +46,27 @@ void AdditiveScenceResource::UnloadOneTerrain() {
 
 // ---- Tiles
 
+/// Corners of the ground count its heights in u and v; between them it's as green as anywhere.
+static std::vector<Colour> ReadSoil(const SceneMesh& mesh, const HeightGrid& heights) {
+  std::vector<Colour> soil(heights.heights.size(), Colour{0.36f, 0.43f, 0.19f});
+  for (auto& part : mesh.parts)
+    for (uint32_t i = part.firstIndex; part.material == "ground" && i < part.firstIndex + part.indexCount; ++i) {
+      const MeshVertex& corner = mesh.vertices[mesh.indexes[i]];
+      const int column = int(corner.uv.x + 0.5f), row = int(corner.uv.y + 0.5f);
+      if (column < 0 || row < 0 || column >= heights.columns || row >= heights.rows) continue;
+      soil[size_t(row * heights.columns + column)] = {float(corner.colour[0]) / 255, float(corner.colour[1]) / 255,
+                                                      float(corner.colour[2]) / 255, 1};
+    }
+  return soil;
+}
+
 /// A tile on its way from the bundle into the scene.
 struct AdditiveScenceResource::Tile {
   AssetPtr mesh, grid, scenery;
   MeshPtr surface;
   std::vector<std::string> materials;
   std::shared_ptr<HeightGrid> heights;
+  std::vector<Colour> soil;
   std::vector<TerrainPrefabData> things;
   Vec3 place{0};
   std::string fault;
@@ -62,6 +77,7 @@ struct AdditiveScenceResource::Tile {
     for (auto& part : shape.parts) materials.push_back(part.material);
     surface = ToMesh(shape, materials);
     heights = std::make_shared<HeightGrid>(HeightGrid::Read(grid->bytes));
+    soil = ReadSoil(shape, *heights);
     const Value list = FromJson(scenery->Text());
     place = FromValue<Vec3>(list["Position"]);
     things = FromValue<std::vector<TerrainPrefabData>>(list["Datas"]);
@@ -104,7 +120,7 @@ Step AdditiveScenceResource::LoadTile(std::string name, Action<std::string> onLo
       root.SetPosition(made->place);
       auto& terrain = root.Add<Terrain>();
       terrain.Surface = std::move(made->surface), terrain.Materials = std::move(made->materials);
-      terrain.Heights = std::move(made->heights);
+      terrain.Heights = std::move(made->heights), terrain.Soil = std::move(made->soil);
       terrain.Datas = std::move(made->things);
       root.Add<TerrainPrefabListProcess>();
       ShowTile(terrain);

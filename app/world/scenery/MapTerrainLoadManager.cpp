@@ -1,8 +1,12 @@
 #include "app/world/scenery/MapTerrainLoadManager.h"
 
 #include "app/world/routes/AdditiveScenceResource.h"
+#include "app/world/scenery/FarLand.h"
 #include "app/world/scenery/OriginShifterManager.h"
+#include "app/world/scenery/RoadsideGrass.h"
+#include "app/world/scenery/Water.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Guard.h"
 #include "engine/base/Log.h"
 #include "engine/reflect/Names.h"
 #include "engine/scene/Object.h"
@@ -54,6 +58,19 @@ void C_VorlixMapTerrainLoadManager::Init(const std::string&, uint8_t, std::share
   m_TerrainSceneStorage = std::move(storage);
   m_SenceLoader = std::make_unique<BroadcastAddSceneAssets>();
   CheckTiles(startPos, [](const std::string& error) { Log::Trace("{}", error); });
+  AddLandscape();
+}
+
+/// What belongs to a route besides its tiles.
+void C_VorlixMapTerrainLoadManager::AddLandscape() {
+  auto* route = AdditiveScenceResource::Instance.Get();
+  if (!route) return;
+  GetObject().GetOrAdd<FarLand>().Load();
+  Guard("landscape", [&] {
+    const auto road = ErRoadInfo::Parse(route->GetDUZInfo());
+    GetObject().GetOrAdd<RoadsideGrass>().Start(road);
+    if (!road->MainProperties.SubProperties.WaterFilter.empty()) WaterSurface::Make(Object::Make("Water"));
+  });
 }
 
 void C_VorlixMapTerrainLoadManager::SetPlayer(Object& iPlayer) {

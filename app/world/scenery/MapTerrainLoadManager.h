@@ -45,6 +45,7 @@ class C_VorlixMapTerrainLoadManager : public Component {
   static void Describe(Description<C_VorlixMapTerrainLoadManager>& type);
 
  private:
+  void AddLandscape();
   void CheckTiles(Vec3 middle, const BroadcastAddSceneAssets::OnError& onErr);
 
   std::shared_ptr<TerrainSceneStorage> m_TerrainSceneStorage;

@@ -10,6 +10,10 @@ OriginShifterManager* OriginShifterManager::instance() {
   return _instance.Get();
 }
 
+Vec3 OriginShifterManager::RiderPosition() {
+  return m_mainRider ? m_mainRider->GetObject().GetWorldPosition() : Vec3(0);
+}
+
 void OriginShifterManager::ShiftPlayerOrigin() {
   if (!m_mainRider) return;
   const Vec3 drawn = m_mainRider->GetObject().GetWorldPosition();

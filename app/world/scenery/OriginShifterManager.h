@@ -23,6 +23,8 @@ class OriginShifterManager : public Component {
   /// Zero in a scene without a manager.
   static Vec3 WorldOffset() { return instance() ? instance()->GetWorldOffset() : Vec3(0); }
   static void SetMainRider(ShiftedRider* rider) { m_mainRider = rider; }
+  /// Where the main rider is drawn; the origin without one.
+  static Vec3 RiderPosition();
 
   /// Shifts when the main rider is drawn too far from the origin. The ride asks at each road point.
   void ShiftPlayerOrigin();

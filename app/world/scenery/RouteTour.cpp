@@ -4,7 +4,6 @@
 #include "app/core/VorlixSystem.h"
 #include "app/world/routes/AdditiveScenceResource.h"
 #include "app/world/routes/VorlixRoute.h"
-#include "app/world/scenery/FarLand.h"
 #include "app/world/scenery/MapTerrainLoadManager.h"
 #include "app/world/scenery/TerrainPrefabList.h"
 #include "engine/base/Clock.h"
@@ -44,7 +43,6 @@ void RouteTour::Begin(const std::string& routeId) {
   tour = rider;
   rider.m_road.LoadJson(files.GetDUZInfo(), DisplayMode::World, SportMode::Cycling);
   OriginShifterManager::SetMainRider(&rider);
-  main.Add<FarLand>().Load();
   GoTo(0);
   ground.Init(routeId, offset, tiles, rider.GetObject().GetWorldPosition());
   ground.SetPlayer(rider.GetObject());

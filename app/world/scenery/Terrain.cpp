@@ -14,6 +14,13 @@ const Terrain* Terrain::At(float x, float z) {
   return nullptr;
 }
 
+Colour Terrain::SoilAt(float x, float z) const {
+  const int column = std::clamp(int((x - Heights->west) / Heights->spacing + 0.5f), 0, Heights->columns - 1);
+  const int row = std::clamp(int((z - Heights->south) / Heights->spacing + 0.5f), 0, Heights->rows - 1);
+  const auto place = size_t(row * Heights->columns + column);
+  return place < Soil.size() ? Soil[place] : Colour{0.36f, 0.43f, 0.19f};
+}
+
 void Terrain::Describe(Description<Terrain>& type) { type.Field("Datas", &Terrain::Datas); }
 static const Registered<Terrain> registered;
 

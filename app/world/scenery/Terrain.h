@@ -14,11 +14,14 @@ class Terrain : public Component {
   std::vector<std::string> Materials;         // of its parts
   std::shared_ptr<const HeightGrid> Heights;  // in metres of the whole route
   std::vector<TerrainPrefabData> Datas;       // what has to be placed on it
+  std::vector<Colour> Soil;                   // at each of the heights
 
   /// Those that are there now.
   static const std::vector<Terrain*>& GetLoaded();
   /// The tile at a place of the whole route; null where none is loaded.
   static const Terrain* At(float x, float z);
+  /// The ground's own colour there.
+  Colour SoilAt(float x, float z) const;
 
   void OnEnabled() override;
   void OnDisabled() override;

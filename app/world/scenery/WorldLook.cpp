@@ -46,7 +46,10 @@ void ShowTile(Terrain& tile) {
 MaterialPtr SurfaceOf(const std::string& name) {
   static std::map<std::string, MaterialPtr> surfaces;
   auto& surface = surfaces[name];
-  if (!surface) surface = std::make_shared<Material>(name == "model" ? "Lit" : "World/" + name);
+  if (surface) return surface;
+  surface = std::make_shared<Material>(name == "model" ? "Lit" : "World/" + name);
+  if (name == "water") surface->SetKeyword("TRANSPARENT_ON");
+  if (name == "grass") surface->SetKeyword("TWO_SIDED_ON");
   return surface;
 }
 
@@ -72,6 +75,15 @@ vec4 Paint() { return Lit(vec4(tint.rgb, 1)); }
 )");
   Shaders::Register("World/glass", R"(
 vec4 Paint() { return Lit(vec4(tint.rgb, 1)); }
+)");
+  Shaders::Register("World/grass", R"(
+vec4 Paint() {
+  vec3 own = uv.x > 1.5 ? vec3(0.98, 0.75, 0.2) : uv.x > 0.5 ? vec3(0.98, 0.95, 0.85) : tint.rgb * mix(0.92, 1.3, uv.y);
+  return Lit(vec4(own, 1));
+}
+)");
+  Shaders::Register("World/water", R"(
+vec4 Paint() { return Solid(vec4(0.2, 0.45, 0.55, 0.85)); }
 )");
   Shaders::Register("World/hills", R"(
 vec4 Paint() { return Lit(vec4(tint.rgb, 1)); }

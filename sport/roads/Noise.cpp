@@ -1,4 +1,4 @@
-#include "tools/routes/Noise.h"
+#include "sport/roads/Noise.h"
 
 #include <cmath>
 

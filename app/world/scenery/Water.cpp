@@ -1,0 +1,41 @@
+#include "app/world/scenery/Water.h"
+
+#include "app/world/scenery/WorldLook.h"
+#include "engine/scene/Object.h"
+
+namespace vorlix {
+
+static MeshPtr MakeRings() {
+  constexpr int Sides = 32;
+  constexpr float Radii[] = {0, 12, 25, 45, 75, 120, 190, 300, 480, 760, 1200, 1900, 3000, 5000, 9000};
+  std::vector<Mesh::Vertex> vertices;
+  std::vector<uint32_t> indices;
+  for (float radius : Radii)
+    for (int i = 0; i <= Sides; ++i) {
+      const float angle = 6.2831853f * float(i) / Sides;
+      vertices.push_back({.Position = {radius * std::sin(angle), 0, radius * std::cos(angle)}, .Normal = Up});
+    }
+  constexpr uint32_t Row = Sides + 1;
+  for (uint32_t ring = 0; ring + 1 < std::size(Radii); ++ring)
+    for (uint32_t i = 0; i < Sides; ++i) {
+      const uint32_t a = ring * Row + i, b = a + Row;
+      for (uint32_t corner : {a, b, b + 1, a, b + 1, a + 1}) indices.push_back(corner);
+    }
+  return std::make_shared<Mesh>(std::move(vertices), std::move(indices));
+}
+
+WaterSurface& WaterSurface::Make(Object& parent) {
+  static const MeshPtr rings = MakeRings();
+  Object& object = Object::Make("Water Surface", &parent);
+  ShowModel(object, rings, {SurfaceOf("water")});
+  return object.Add<WaterSurface>();
+}
+
+void WaterSurface::OnLateFrame() {
+  const Vec3 offset = OriginShifterManager::WorldOffset(), eye = OriginShifterManager::RiderPosition();
+  GetObject().SetWorldPosition({eye.x, -offset.y, eye.z});
+}
+
+static const Registered<WaterSurface> registered;
+
+}  // namespace vorlix
