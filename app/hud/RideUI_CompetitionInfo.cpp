@@ -34,6 +34,11 @@ void RideSubUI_Info::ChangeBG() {
   text_StartIn->SetColour(wasRed ? Colour{0, 0, 0, 1} : White);
 }
 
+void RideSubUI_Info::LoadCountSounds() {
+  auto* sounds = World::FindFirst<C_SoundManager>();
+  for (int second = 0; sounds && second <= 10; ++second)
+    SetCountDownAudioClip(second, sounds->GetSoundClip(fmt::format("competition-countdown-{:02}", second)));
+}
 void RideSubUI_Info::PlayCountHint(int second) {
   auto clip = map_audioClip.find(second);
   audio_CountHint.Stop();
@@ -57,7 +62,8 @@ void RideUI_CompetitionInfo::Init() {
 void RideSubUI_Info::Describe(Description<RideSubUI_Info>& type) {
   using T = RideSubUI_Info;
   type.Offers<&T::Open, &T::Close, &T::ShowInfo, &T::SetStartIn, &T::SetRiders, &T::SetLap, &T::SetDistance,
-              &T::SetEleGain, &T::SetAvgGrade, &T::SetChangeBG, &T::PlayCountHint, &T::IsCountHintPlaying>();
+              &T::SetEleGain, &T::SetAvgGrade, &T::SetChangeBG, &T::LoadCountSounds, &T::PlayCountHint,
+              &T::IsCountHintPlaying>();
 }
 void RideSubUI_LapRecord::Describe(Description<RideSubUI_LapRecord>& type) {
   using T = RideSubUI_LapRecord;

@@ -24,7 +24,8 @@ class RideSubUI_Info : public Component {
   /// Red for half a second.
   void SetChangeBG();
 
-  // A sound for each of the last seconds.
+  // A sound for each of the last seconds: all at once as the app has them, or one by one.
+  void LoadCountSounds();
   void SetCountDownAudioClip(int second, AudioClipPtr clip) { map_audioClip.emplace(second, std::move(clip)); }
   void PlayCountHint(int second);
   bool IsCountHintPlaying() const { return audio_CountHint.IsPlaying(); }
