@@ -2,6 +2,7 @@
 
 #include "app/avatar/GameEM.h"
 #include "engine/base/Clock.h"
+#include "engine/ui/Signature.h"
 
 namespace vorlix {
 namespace {
@@ -22,6 +23,27 @@ std::optional<size_t> PieceOf(std::string_view bone) {
   return found == PIECES_BY_NAME.end() ? std::nullopt : std::optional(+found->second);
 }
 
+/// Riders are lit like everything else, with a rim of sky that lifts them off the road, and what's polished mirrors it.
+const MaterialPtr& Paint() {
+  static const MaterialPtr paint = [] {
+    Shaders::Register("Rider", R"(
+vec4 Paint() {
+  vec3 n = normalize(normal), toEye = normalize(eye - position);
+  float edge = 1.0 - max(dot(n, toEye), 0.0), gloss = uv.x;
+  vec3 mirrored = reflect(-toEye, n);
+  float bright = smoothstep(0.1, 0.9, mirrored.y) * 0.35 + smoothstep(0.9, 0.99, -dot(mirrored, sunDirection)) * 0.8;
+  vec4 own = Lit(vec4(tint.rgb, 1.0));
+  own.rgb += skyLight * (edge * edge * edge * (0.3 + 0.5 * gloss)) + (skyLight + sun * 0.35) * (bright * gloss * 0.45);
+  return own;
+}
+)");
+    auto material = std::make_shared<Material>("Rider");
+    material->Name = "Rider";
+    return material;
+  }();
+  return paint;
+}
+
 Colour Painted(const PartShape::Corner& corner, const PartRenderer& part) {
   const auto* material = part.GetMaterial();
   const Colour hue = material && material->Has("_Color") ? material->GetColour("_Color") : part.Hue;
@@ -31,6 +53,17 @@ Colour Painted(const PartShape::Corner& corner, const PartRenderer& part) {
     return std::clamp(float(corner.colour[i]) / 255 * (1 + share * (own - 1)) * brightness + offset * share, 0.f, 1.f);
   };
   return {channel(0, hue.r), channel(1, hue.g), channel(2, hue.b), 1};
+}
+
+struct Versions {
+  std::array<std::vector<Mesh::Vertex>, PartShape::VERSIONS> corners;
+  std::array<std::vector<uint32_t>, PartShape::VERSIONS> indices;
+};
+
+/// Bodies that somebody still shows, by what they're made of.
+std::map<std::string, std::weak_ptr<Mesh>>& KnownBodies() {
+  static std::map<std::string, std::weak_ptr<Mesh>> known;
+  return known;
 }
 
 template <class T>
@@ -74,19 +107,29 @@ struct DressedFigure::Look {
     all.push_back(std::move(worn));
   }
 
-  static void Append(std::vector<Bent>& corners, std::vector<uint32_t>& indices, const Worn& worn, size_t v) {
-    auto& version = worn.part->Shape->versions[v];
-    const auto first = uint32_t(corners.size());
-    for (auto& corner : version.corners) {
-      const float second = float(corner.secondBone) / 255;
-      const Mat4 own = worn.places[corner.bones[0]] * (1 - second) + worn.places[corner.bones[1]] * second;
-      Bent made{{}, {worn.pieces[corner.bones[0]], worn.pieces[corner.bones[1]]}, second};
-      made.corner.Position = Vec3(own * Vec4(corner.position, 1));
-      made.corner.Normal = Normalized(glm::mat3(own) * corner.GetNormal());
-      made.corner.Tint = Painted(corner, *worn.part);
-      corners.push_back(made);
+  static void Append(Versions& to, const Worn& worn) {
+    auto* skinned = dynamic_cast<const SkinnedPart*>(worn.part);
+    for (size_t v = 0; v < to.corners.size(); ++v) {
+      auto& version = worn.part->Shape->versions[v];
+      const auto first = uint32_t(to.corners[v].size());
+      for (auto& corner : version.corners) {
+        const Vec3 up = corner.GetNormal();
+        Vec3 place = corner.position;
+        for (int i = 0; skinned && i < worn.part->Shape->blendCount; ++i)
+          place += up * (float(corner.blends[i]) * 0.00025f * skinned->GetBlendShapeWeight(i) / 100);
+        const float second = float(corner.secondBone) / 255;
+        const Mat4 own = worn.places[corner.bones[0]] * (1 - second) + worn.places[corner.bones[1]] * second;
+        Mesh::Vertex made;
+        made.Position = Vec3(own * Vec4(place, 1));
+        made.Normal = Normalized(glm::mat3(own) * up);
+        made.Uv = {float(corner.gloss) / 255, 0};
+        made.Tint = Painted(corner, *worn.part);
+        made.Bones[0] = worn.pieces[corner.bones[0]], made.Bones[1] = worn.pieces[corner.bones[1]];
+        made.SecondBone = second;
+        to.corners[v].push_back(made);
+      }
+      for (uint16_t index : version.indices) to.indices[v].push_back(first + index);
     }
-    for (uint16_t index : version.indices) indices.push_back(first + index);
   }
 };
 
@@ -94,8 +137,7 @@ struct DressedFigure::Look {
 
 void DressedFigure::OnCreated() {
   m_animator = GetObject().Get<Animator>(), m_ik = GetObject().Get<FullBodyIK>();
-  Materials = {std::make_shared<Material>("Lit")};
-  Body = std::make_shared<Mesh>();
+  m_materials = {Paint()};
 }
 
 void DressedFigure::OnEnabled() {
@@ -135,8 +177,20 @@ void DressedFigure::PutTogether() const {
   for (auto* part : parts)
     if (part->CoveredBy.empty() || !filled.contains(part->CoveredBy)) look.Add(GetObject(), *part, pieceOf);
 
-  m_corners.clear(), m_indices.clear();
-  for (auto& worn : look.all) Look::Append(m_corners, m_indices, worn, IsFine ? PartShape::FINE : PartShape::NEAR);
+  auto& known = KnownBodies()[look.key];
+  m_body = known.lock();
+  if (m_body) return;
+  std::erase_if(KnownBodies(), [&](auto& one) { return one.first != look.key && one.second.expired(); });
+  Versions versions;
+  for (auto& worn : look.all) Look::Append(versions, worn);
+  // How small it has to look for the next version: 11 m and 28 m away with the ride's camera.
+  constexpr float SIZES[] = {0, 0.5f, 0.145f, 0.057f};
+  const size_t best = IsFine ? PartShape::FINE : PartShape::NEAR;
+  m_body = std::make_shared<Mesh>(std::move(versions.corners[best]), std::move(versions.indices[best]));
+  for (size_t v = best + 1; v < PartShape::VERSIONS; ++v)
+    m_body->Simpler.push_back(
+        {SIZES[v], std::make_shared<Mesh>(std::move(versions.corners[v]), std::move(versions.indices[v]))});
+  KnownBodies()[look.key] = m_body;
 }
 
 void DressedFigure::ReadRig() const {
@@ -241,17 +295,19 @@ void DressedFigure::PlaceFollowed() const {
     if (place) place->SetPosition(pose[+bone] * m_rig.joints[+bone]);
 }
 
-void DressedFigure::OnLateFrame() {
+void DressedFigure::AddTo(World3D& world) const {
   if (m_isPartOfAnother) return;
   const Pose& pose = GetPose();
-  std::vector<Mesh::Vertex> corners;
-  for (auto& bent : m_corners) {
-    const Motion &a = pose[bent.bones[0]], &b = pose[bent.bones[1]];
-    corners.push_back(bent.corner);
-    corners.back().Position = glm::mix(a * bent.corner.Position, b * bent.corner.Position, bent.second);
-    corners.back().Normal = glm::mix(a.turn * bent.corner.Normal, b.turn * bent.corner.Normal, bent.second);
-  }
-  Body->Set(std::move(corners), m_indices);
+  std::array<Mat4, PIECES> bones;
+  for (size_t i = 0; i < PIECES; ++i) bones[i] = Mat4(pose[i].turn), bones[i][3] = Vec4(pose[i].shift, 1);
+  world.Add(m_body, m_materials, GetObject().GetShownWorld(),
+            {.Layer = GetObject().layer, .Tint = Tint, .Bones = bones});
+}
+
+void DressedFigure::Sign(Fingerprint& look) const {
+  Model::Sign(look);
+  if (m_isStale) PutTogether();
+  look.Add(m_body.get(), m_movement.crank, m_movement.wheel, m_movement.stride, m_isPartOfAnother);
 }
 
 // ---- States

@@ -27,7 +27,8 @@ class DressedFigure : public Model {
   void OnEnabled() override;
   void OnParentChanged() override;
   void OnFrame() override;
-  void OnLateFrame() override;
+  void AddTo(World3D& world) const override;
+  void Sign(Fingerprint& look) const override;
   static void Describe(Description<DressedFigure>& type);
 
  private:
@@ -43,13 +44,8 @@ class DressedFigure : public Model {
   Movement m_movement;
   float m_cadence = 0, m_untilChoice = 0;
   mutable bool m_isStale = true, m_isPosed = false;
-  struct Bent {
-    Mesh::Vertex corner;
-    uint8_t bones[2];
-    float second;
-  };
-  mutable std::vector<Bent> m_corners;
-  mutable std::vector<uint32_t> m_indices;
+  mutable MeshPtr m_body;
+  mutable std::vector<MaterialPtr> m_materials;
   mutable FigureRig m_rig;
   mutable Pose m_pose;
 };
