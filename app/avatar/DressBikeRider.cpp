@@ -121,6 +121,12 @@ void DressBikeRider::LoadDefaultAvatar() {
   f_ChangeSkin(0);
 }
 
+int DressBikeRider::GetDefaultId(int slot) {
+  for (auto& row : FromJson(Config("EquipDefault")).Items())
+    if (row["eqpt_type"].ToInteger() == slot) return int(row["eqpt_id"].ToInteger());
+  return 0;
+}
+
 void DressBikeRider::f_LoadRoleAvater(int slot, int id) {
   auto* row = EquipInfos::Data().GetEquipData(slot, id);
   ChangeRoleAvater(slot, id);
@@ -260,6 +266,7 @@ void DressRunner::OnCreated() {
 
 void DressRunner::SetUserData(int gender, int race, bool isHigh) {
   m_gender = gender, m_race = race, m_isHightMesh = isHigh;
+  if (auto* figure = Get<DressedFigure>()) figure->IsFine = isHigh;
   for (int i = 1; i <= 3; ++i) {
     Object* head = Find(fmt::format("head_{}", i));
     if (!head) continue;

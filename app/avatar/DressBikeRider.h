@@ -28,6 +28,8 @@ class DressBikeRider : public Component {
   void f_InitUserData(int gender, int race, bool isTemporary);
   void LoadDeformer(int gender);
   void LoadDefaultAvatar();
+  /// What everybody wears there until they choose; 0 for nothing.
+  static int GetDefaultId(int slot);
   void f_LoadRoleAvater(int slot, int id);
 
   /// Wears a row of the catalogue; -1 takes off what's worn there.

@@ -216,6 +216,11 @@ const FigureRig& DressedFigure::GetRig() const {
   return m_rig;
 }
 
+const MeshPtr& DressedFigure::GetBody() const {
+  if (m_isStale) PutTogether();
+  return m_body;
+}
+
 // ---- Movement
 
 const Pose& DressedFigure::GetPose() const {
@@ -226,7 +231,7 @@ const Pose& DressedFigure::GetPose() const {
   else if (m_rig.hasBike && m_ik && m_ik->Weight > 0)
     m_pose = RidingPose(m_rig, m_movement);
   else
-    m_pose = StandingPose();
+    m_pose = m_animator ? StandingPose(m_rig) : Pose();
   return m_pose;
 }
 

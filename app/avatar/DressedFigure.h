@@ -19,6 +19,7 @@ class DressedFigure : public Model {
   /// Put together and moved as it is now.
   const Pose& GetPose() const;
   const FigureRig& GetRig() const;
+  const MeshPtr& GetBody() const;
   /// Sets where it is in the circle of movement, instead of waiting for time to pass.
   void SetMovement(const Movement& movement) { m_movement = movement, m_isPosed = false; }
   const Movement& GetMovement() const { return m_movement; }

@@ -1,4 +1,4 @@
-// Makes the people that screens and rides show.
+// Makes the people that screens and rides show, and runs the page where a member chooses what to wear.
 //
 //   auto* rider = EquipmentManager::CreateRiderModel(profile.AvatarRace, profile.AvatarGender, profile.AvatarMorph,
 //                                                    MemberInfo::Appearance(), false, &parent, true);
@@ -25,6 +25,38 @@ class EquipmentManager : public StepOwner {
   static Object* CreateRunnerModel(int race, int gender, int morph, const MemberAppearance& wear, bool isHigh,
                                    Object* parent);
   static void SetChildrenLayer(Object* parent, int layer);
+
+  // ---- The page
+  Ref<Page_Avatar> m_page;
+  Ref<DressBikeRider> RoleLook;       // on the page's picture
+  MemberAppearance m_tempAppearance;  // being changed
+  int m_NowType = 0;                  // the chosen part slot; 50 is the bicycle
+  int m_NowEquip = 0;                 // the chosen thing; -1 when the part was taken off
+  Action<> OnLeavePage;
+
+  void OpenAvatarUI();
+  void SetLeaveDoing(Action<> act) { OnLeavePage = std::move(act); }
+  void CopyMemberToTemp();
+  void SaveTempData(int slot, int id);
+  void CreateRoleList(int slot);
+  void CreateBikeList();
+  /// Puts on again what the member wears there.
+  void DiscardRole(int slot);
+  void OpenDetail(int id);
+  /// 10023 → "img_bike_10_023".
+  static std::string GetBikeIconName(int id);
+
+ private:
+  void ChooseType(int slot);
+  void ChooseItem(int id);
+  void TakeOff();
+  void Discard();
+  void Confirm();
+  void LeavePage();
+  void SetUIFocus();
+  int ShownId(int slot, int id) const;
+  static int FirstOf(int slot, int id);
+  static const EqPartData* FindShownPart(const EquipData& row);
 };
 
 }  // namespace vorlix

@@ -61,7 +61,8 @@ struct Movement {
 };
 
 using Pose = std::array<Motion, PIECES>;
-Pose StandingPose();
+/// At ease, looking a little to the side.
+Pose StandingPose(const FigureRig& rig);
 Pose RidingPose(const FigureRig& rig, const Movement& now);
 Pose RunningPose(const FigureRig& rig, const Movement& now);
 

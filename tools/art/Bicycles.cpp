@@ -69,7 +69,7 @@ struct PartModel : Modeller {
 
 void AddFrame(PartModel& m) {
   const auto& at = m.at;
-  const Sides thick{18, 6, 4, 3}, thin{12, 4, 3, 0};
+  const Sides thick{16, 5, 4, 3}, thin{12, 4, 3, 0};
   m.Tube(at.headTop, at.headLow, 0.023f, 0.028f, thick, LACQUER);
   m.Tube(at.headLow + Vec3(0, 0.028f, -0.01f), at.crank + Vec3(0, 0.01f, 0.01f), 0.027f, 0.03f, thick, LACQUER);
   m.Tube(at.headTop + Vec3(0, -0.025f, 0.004f), at.seat + Vec3(0, -0.012f, 0), 0.02f, 0.016f, thick, LACQUER);
@@ -78,13 +78,13 @@ void AddFrame(PartModel& m) {
   m.Tube(at.crank - Vec3(0.04f, 0, 0), at.crank + Vec3(0.04f, 0, 0), 0.028f, 0.028f, {16, 5, 0, 0}, DARK_HUE);
   for (float side : BOTH) {
     const Vec3 drop = at.rear + Vec3(side * 0.058f, 0, 0);
-    m.Tube(at.crank + Vec3(side * 0.032f, 0, -0.01f), drop, 0.0125f, 0.0085f, {12, 4, 3, 3}, LACQUER);
+    m.Tube(at.crank + Vec3(side * 0.032f, 0, -0.01f), drop, 0.0125f, 0.0085f, {12, 4, 3, 0}, LACQUER);
     m.Tube(at.seat + Vec3(side * 0.014f, -0.05f, 0), drop, 0.009f, 0.007f, {12, 3, 3, 0}, LACQUER);
   }
   // A bottle
   const Vec3 way = Normalized(at.headLow - at.crank), foot = at.crank + way * 0.13f + Vec3(0, 0.062f, 0);
-  m.Tube(foot, foot + way * 0.15f, 0.035f, 0.035f, {16, 6, 4, 0}, {0.9f, 0.92f, 0.94f, 0.35f, 0.2f});
-  m.Tube(foot + way * 0.15f, foot + way * 0.19f, 0.034f, 0.011f, {16, 6, 0, 0}, CARBON);
+  m.Tube(foot, foot + way * 0.15f, 0.035f, 0.035f, {16, 5, 4, 0}, {0.9f, 0.92f, 0.94f, 0.35f, 0.2f});
+  m.Tube(foot + way * 0.15f, foot + way * 0.19f, 0.034f, 0.011f, {16, 5, 0, 0}, CARBON);
 }
 
 void AddForks(PartModel& m) {
@@ -100,7 +100,7 @@ void AddCranks(PartModel& m) {
   for (float side : BOTH) {
     const Vec3 root = crank + Vec3(side * 0.066f, 0, 0), end = root + Vec3(side * 0.008f, 0, side * CRANK);
     m.Tube(crank + Vec3(side * 0.03f, 0, 0), root + Vec3(side * 0.01f, 0, 0), 0.016f, 0.019f, {14, 4, 0, 0}, CARBON);
-    m.Tube(root, end, 0.0135f, 0.0105f, {12, 4, 3, 3}, CARBON);
+    m.Tube(root, end, 0.0135f, 0.0105f, {12, 4, 3, 0}, CARBON);
   }
   const std::vector<Vec2> ring{{-0.0025f, 0.098f}, {0.0025f, 0.098f}, {0.0025f, 0.07f}, {-0.0025f, 0.07f}};
   const std::vector<Vec2> disc{{0, 0.096f}, {0.002f, 0.05f}, {-0.002f, 0.05f}};
@@ -108,7 +108,7 @@ void AddCranks(PartModel& m) {
   const auto paint = [](Vec3) { return Paint{0.22f, 0.23f, 0.26f, 0, 0.6f}; };
   m.Ring(middle, ring, 48, paint, 0);
   m.Ring(middle, {{-0.002f, 0.06f}, {0.002f, 0.06f}, {0.002f, 0.04f}, {-0.002f, 0.04f}}, 32, paint, 0);
-  m.Ring(middle, disc, 12, paint, 1);
+  m.Ring(middle, disc, 8, paint, 1);
 }
 
 template <int Side>
@@ -130,10 +130,10 @@ void AddWheel(PartModel& m, Vec3 hub, float depth) {
                                {0.013f, 0.31f},     {0.0125f, 0.322f - depth * 0.7f}, {0.007f, inner}, {-0.007f, inner},
                                {-0.0125f, 0.322f - depth * 0.7f}, {-0.013f, 0.31f},  {-0.0115f, 0.32f}, {-0.013f, 0.328f},
                                {-0.009f, 0.3365f}};
-  const std::vector<Vec2> near{{0, 0.34f}, {0.0135f, 0.32f}, {0.008f, inner}, {-0.008f, inner}, {-0.0135f, 0.32f}};
+  const std::vector<Vec2> near{{0, 0.34f}, {0.0135f, 0.319f}, {0, inner}, {-0.0135f, 0.319f}};
   const std::vector<Vec2> middle{{0, 0.34f}, {0.013f, inner}, {-0.013f, inner}};
-  m.Ring(hub, fine, 72, paint, 0), m.Ring(hub, near, 20, paint, 1);
-  m.Ring(hub, middle, 14, [](Vec3) { return RUBBER; }, 2), m.Ring(hub, middle, 8, [](Vec3) { return RUBBER; }, 3);
+  m.Ring(hub, fine, 56, paint, 0), m.Ring(hub, near, 20, [](Vec3 p) { return glm::length(Vec2(p.y, p.z)) > 0.318f ? RUBBER : Paint{1, 1, 1, 1, 0.5f}; }, 1);
+  m.Ring(hub, middle, 14, [](Vec3) { return RUBBER; }, 2), m.Ring(hub, middle, 7, [](Vec3) { return RUBBER; }, 3);
   m.Tube(hub - Vec3(0.05f, 0, 0), hub + Vec3(0.05f, 0, 0), 0.014f, 0.014f, {14, 4, 0, 0}, CARBON);
   for (float side : BOTH) m.Tube(hub + Vec3(side * 0.022f, 0, 0), hub + Vec3(side * 0.03f, 0, 0), 0.021f, 0.021f, {14, 0, 0, 0}, STEEL);
   for (int i = 0; i < 20; ++i) {
@@ -141,8 +141,8 @@ void AddWheel(PartModel& m, Vec3 hub, float depth) {
     const Vec3 out{0, std::cos(angle), std::sin(angle)}, lead = glm::cross(out, Vec3(1, 0, 0)) * (i % 4 < 2 ? 0.018f : -0.018f);
     m.Tube(hub + Vec3(side, 0, 0) + lead, hub + out * (inner + 0.005f), 0.0013f, 0.0013f, {3, 0, 0, 0}, STEEL);
   }
-  for (int i = 0; i < 9; ++i) {  // thin, and seen from both sides
-    const float angle = 2 * PI * float(i) / 9;
+  for (int i = 0; i < 8; ++i) {  // thin, and seen from both sides
+    const float angle = 2 * PI * float(i) / 8;
     const Vec3 out{0, std::cos(angle), std::sin(angle)}, wide = glm::cross(out, Vec3(1, 0, 0)) * 0.0035f;
     const Vec3 root = hub + Vec3(i % 2 ? 0.02f : -0.02f, 0, 0);
     m.Triangle(root + wide, root - wide, hub + out * inner, STEEL, 1), m.Triangle(root - wide, root + wide, hub + out * inner, STEEL, 1);
@@ -174,12 +174,12 @@ void AddStem(PartModel& m) {
 
 void AddBars(PartModel& m) {
   const Vec3 bar = m.at.bar;
-  const Sides tape{14, 5, 3, 0};
+  const Sides tape{12, 4, 3, 0};
   const Paint cloth{1, 1, 1, 1, 0.1f};
   m.Tube(bar - Vec3(0.09f, 0, 0), bar + Vec3(0.09f, 0, 0), 0.0145f, 0.0145f, {14, 4, 3, 3}, CARBON);
   for (float side : BOTH) {
     const Vec3 end = bar + Vec3(side * 0.2f, 0, 0);
-    m.Tube(bar + Vec3(side * 0.085f, 0, 0), end, 0.0155f, 0.0155f, {14, 5, 3, 3}, cloth);
+    m.Tube(bar + Vec3(side * 0.085f, 0, 0), end, 0.0155f, 0.0155f, {12, 4, 3, 0}, cloth);
     const Vec3 curve[] = {end, {0, 0.003f, 0.062f}, {0, -0.038f, 0.089f}, {0, -0.092f, 0.078f}, {0, -0.127f, 0.028f}, {0, -0.132f, -0.055f}};
     for (size_t i = 1; i < std::size(curve); ++i)
       m.Tube(i == 1 ? end : end + curve[i - 1], end + curve[i], 0.0155f, 0.0155f, tape, cloth);
@@ -193,8 +193,8 @@ template <int Side>
 void AddBrake(PartModel& m) {
   const Vec3 hood = m.at.Hood(Side);
   const Paint rubber{0.12f, 0.125f, 0.14f, 0, 0.1f};
-  m.Tube(hood + Vec3(0, -0.012f, -0.03f), hood + Vec3(0, 0.002f, 0.035f), 0.0165f, 0.019f, {14, 5, 3, 0}, rubber);
-  m.Tube(hood + Vec3(0, 0.002f, 0.033f), hood + Vec3(0, 0.044f, 0.062f), 0.0185f, 0.012f, {14, 5, 3, 0}, rubber);
+  m.Tube(hood + Vec3(0, -0.012f, -0.03f), hood + Vec3(0, 0.002f, 0.035f), 0.0165f, 0.019f, {12, 4, 3, 0}, rubber);
+  m.Tube(hood + Vec3(0, 0.002f, 0.033f), hood + Vec3(0, 0.044f, 0.062f), 0.0185f, 0.012f, {12, 4, 3, 0}, rubber);
   m.Tube(hood + Vec3(0, 0.004f, 0.058f), hood + Vec3(0, -0.085f, 0.072f), 0.0075f, 0.005f, {8, 3, 0, 0}, CARBON);
 }
 
@@ -206,7 +206,7 @@ void AddSaddle(PartModel& m) {
   std::vector<Modeller::Station> way;
   for (auto [z, last] : {std::pair(-0.136f, Modeller::ALL), {-0.11f, 1}, {-0.06f, Modeller::ALL}, {0.01f, 1}, {0.08f, 2}, {0.147f, Modeller::ALL}})
     way.push_back({at + Vec3(0, -0.009f, z), {}, last});
-  m.Wrap(seat, way, {24, 7, 5, 3}, [](Vec3) { return Paint{1, 1, 1, 1, 0.15f}; });
+  m.Wrap(seat, way, {20, 6, 5, 3}, [](Vec3) { return Paint{1, 1, 1, 1, 0.15f}; });
 }
 
 void AddLights(PartModel& m) {

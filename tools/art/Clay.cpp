@@ -89,7 +89,7 @@ void Modeller::AddFace(int version, uint32_t a, uint32_t b, uint32_t c) {
 
 void Modeller::Wrap(const Clay& clay, std::vector<Station> way, Sides sides, const Painter& paint,
                     const Wrapping& how) {
-  constexpr int Finer = 3;
+  constexpr int Finer = 2;
   for (int version = 0; version <= how.last; ++version) {
     std::vector<Station> rings;
     for (auto& station : way)
@@ -230,13 +230,13 @@ void Modeller::Sheet(int columns, int rows, const std::function<Vec3(float, floa
 }
 
 void Modeller::Spot(const Clay& clay, Vec3 middle, float wide, float high, Paint paint, int version, Hold hold) {
-  constexpr int Corners = 10;
-  constexpr float Above = 0.0012f;
+  constexpr int Corners = 14;
+  m_spotHeight += 0.0002f;
   const auto place = [&](float x, float y) {
     const Vec3 from(middle.x + x, middle.y + y, 0);
     const Vec3 at = from + Vec3(0, 0, clay.ReachFrom(from, {0, 0, 1}));
     const Vec3 normal = clay.NormalAt(at);
-    return Add(version, {at + normal * Above, normal, paint, hold});
+    return Add(version, {at + normal * m_spotHeight, normal, paint, hold});
   };
   const uint32_t centre = place(0, 0);
   std::vector<uint32_t> rim;

@@ -75,7 +75,7 @@ class Modeller {
   /// A sheet of columns and rows: its corners from two numbers between 0 and 1.
   void Sheet(int columns, int rows, const std::function<Vec3(float, float)>& at, const std::function<Paint(float, float)>& paint,
              int version, Vec3 inside, Hold hold = {});
-  /// A spot on clay as seen from the front.
+  /// A spot on clay as seen from the front; later ones lie over those before them.
   void Spot(const Clay& clay, Vec3 middle, float wide, float high, Paint paint, int version, Hold hold = {});
   void Triangle(Vec3 a, Vec3 b, Vec3 c, Paint paint, int version, Hold hold = {});
 
@@ -99,6 +99,7 @@ class Modeller {
     std::vector<uint32_t> indices;
   };
   std::array<Version, PartShape::VERSIONS> m_versions;
+  float m_spotHeight = 0.0008f;
 };
 
 }  // namespace vorlix

@@ -154,9 +154,11 @@ PartShape Finish(const Modeller& model, const Build& build) {
 Clay Face() {
   Clay clay;
   clay.Soft(0.03f).Ball({0, 1.655f, 0}, {0.076f, 0.1f, 0.092f}).Ball({0, 1.6f, 0.02f}, {0.05f, 0.06f, 0.064f});
-  clay.Soft(0.016f).Limb({0, 1.662f, 0.086f}, {0, 1.632f, 0.098f}, 0.007f, 0.0115f);
-  clay.Soft(0.025f).Ball({0, 1.56f, 0.062f}, {0.024f, 0.018f, 0.018f});
-  for (float side : BOTH) clay.Soft(0.01f).Ball({side * 0.077f, 1.638f, -0.004f}, {0.011f, 0.028f, 0.018f});
+  clay.Soft(0.018f).Limb({0, 1.664f, 0.084f}, {0, 1.63f, 0.0985f}, 0.006f, 0.0098f);
+  for (float side : BOTH) clay.Soft(0.008f).Ball({side * 0.0085f, 1.6265f, 0.091f}, {0.0068f, 0.006f, 0.0075f});
+  clay.Soft(0.02f).Ball({0, 1.588f, 0.071f}, {0.022f, 0.009f, 0.011f});
+  clay.Soft(0.03f).Ball({0, 1.561f, 0.06f}, {0.022f, 0.016f, 0.018f});
+  for (float side : BOTH) clay.Soft(0.008f).Ball({side * 0.076f, 1.64f, -0.006f}, {0.0095f, 0.025f, 0.016f});
   return clay.Soft(0.02f).Limb({0, 1.42f, -0.015f}, {0, 1.58f, -0.005f}, 0.056f, 0.046f);
 }
 
@@ -171,6 +173,10 @@ Clay Torso(const Build& build) {
   for (float side : BOTH)
     clay.Soft(0.05f).Limb({side * 0.06f, 1.445f, -0.02f}, {side * (build.shoulder - 0.02f), 1.4f, -0.012f}, 0.045f, 0.05f);
   return clay.Soft(0.012f).Limb({0, 1.44f, -0.018f}, {0, 1.54f, -0.004f}, 0.062f, 0.055f);
+}
+
+void AddSeat(Clay& clay) {
+  for (float side : BOTH) clay.Soft(0.035f).Ball({side * 0.062f, 0.925f, -0.07f}, {0.072f, 0.08f, 0.062f});
 }
 
 /// How the middle of the body follows its bones.
@@ -215,8 +221,9 @@ PartShape Jersey(const Build& build, Design design) {
       if (p.y > 1.24f && p.y < 1.303f) return WHITE;
       if (p.y > 1.221f && p.y < 1.24f) return {0.07f, 0.08f, 0.1f};
     } else if (design == Design::Sides) {
-      if (std::abs(p.x) > build.waist * 0.78f && p.y < 1.36f) return {0.1f, 0.11f, 0.14f};
-      if (p.y > 1.34f && p.y < 1.39f) return WHITE;
+      const bool isSide = std::abs(p.z + 0.008f) < std::abs(p.x) * 0.35f;
+      if (isSide && p.y < 1.303f) return {0.1f, 0.11f, 0.14f};
+      if (p.y > 1.303f && p.y < 1.36f) return WHITE;
     } else if ((p.y > 1.105f && p.y < 1.175f) || (p.y > 1.24f && p.y < 1.303f) || (p.y > 1.36f && p.y < 1.42f)) {
       return WHITE;
     }
@@ -224,21 +231,23 @@ PartShape Jersey(const Build& build, Design design) {
     return HUE;
   };
   const bool hasHoops = design == Design::Hoops;
-  model.Wrap(Torso(build).Thicker(Thick),
+  Clay body = Torso(build);
+  AddSeat(body);
+  model.Wrap(body.Thicker(Thick),
              Upwards({{0.945f, ALL},
-                      {1.02f, NEAR},
+                      {1.02f, 0},
                       {1.1f, MIDDLE},
                       {1.114f, 0},
                       {1.175f, hasHoops ? NEAR : 0},
                       {1.221f, 0},
                       {1.24f, ALL},
                       {1.303f, ALL},
-                      {1.36f, NEAR},
+                      {1.36f, design == Design::Band ? 0 : NEAR},
                       {1.42f, MIDDLE},
                       {1.455f, NEAR},
                       {1.485f, 0},
                       {1.512f, ALL}}),
-             {36, 12, 7, 4}, paint);
+             {32, 12, 7, 4}, paint);
   for (float side : BOTH) {
     const Joints at(build, side);
     const auto on = [&](float t) { return at.shoulder + (at.elbow - at.shoulder) * t; };
@@ -252,7 +261,7 @@ PartShape Jersey(const Build& build, Design design) {
                 {on(0.22f), {upper, upper, 0}, NEAR},
                 {on(0.6f), {upper, upper, 0}, NEAR},
                 {on(0.68f), {upper, upper, 0}}},
-               {24, 8, 5, 3},
+               {20, 7, 5, 3},
                [&, end = on(0.6f).y](Vec3 p) {
                  if (p.y < end) return design == Design::Sides ? Paint{0.1f, 0.11f, 0.14f} : WHITE;
                  return HUE;
@@ -272,14 +281,14 @@ PartShape Shorts(const Build& build) {
   };
   Clay seat;
   seat.Soft(0.05f).Ball({0, 0.96f, -0.012f}, {build.hip + 0.002f, 0.12f, 0.106f});
-  for (float side : BOTH) seat.Soft(0.035f).Ball({side * 0.062f, 0.925f, -0.07f}, {0.072f, 0.08f, 0.062f});
+  AddSeat(seat);
   model.Wrap(seat,
              {{{0, 0.838f, -0.012f}, {PELVIS}},
               {{0, 0.875f, -0.012f}, {PELVIS}, NEAR},
               {{0, 0.93f, -0.012f}, {PELVIS}},
-              {{0, 0.985f, -0.012f}, {PELVIS}, NEAR},
+              {{0, 0.985f, -0.012f}, {PELVIS}, 0},
               {{0, 1.035f, -0.01f}, BackAt(1.035f)}},
-             {36, 12, 7, 4}, paint);
+             {32, 12, 7, 4}, paint);
   for (float side : BOTH) {
     const Joints at(build, side);
     const auto on = [&](float t) { return at.hip + (at.knee - at.hip) * t; };
@@ -293,7 +302,7 @@ PartShape Shorts(const Build& build) {
                 {on(0.3f), {thigh}},
                 {on(0.66f), {thigh}, NEAR},
                 {on(0.71f), {thigh}}},
-               {24, 8, 5, 3}, paint, {.isClosed = true});
+               {20, 7, 5, 3}, paint, {.isClosed = true});
   }
   return Finish(model, build);
 }
@@ -315,10 +324,10 @@ void AddLegs(Modeller& model, const Build& build) {
                 {above(0.85f), {thigh, calf, 0.08f}, NEAR},
                 {at.knee, {thigh, calf, 0.5f}},
                 {at.knee + Vec3(0, -0.055f, -0.008f), {thigh, calf, 0.92f}, NEAR},
-                {muscle, {calf}},
-                {{side * 0.111f, 0.25f, -0.02f}, {calf}, NEAR},
-                {{side * 0.112f, 0.12f, -0.018f}, {calf}}},
-               {24, 8, 5, 3}, [](Vec3) { return HUE; });
+                {muscle, {calf}, MIDDLE},
+                {{side * 0.111f, 0.26f, -0.02f}, {calf}, NEAR},
+                {{side * 0.112f, 0.212f, -0.02f}, {calf}}},
+               {20, 7, 5, 3}, [](Vec3) { return HUE; });
   }
 }
 
@@ -340,7 +349,7 @@ void AddArms(Modeller& model, const Build& build) {
                 {below(0.22f), {lower}, NEAR},
                 {below(0.6f), {lower}, NEAR},
                 {below(1.02f), {lower, Of(side, HAND), 0.3f}}},
-               {20, 7, 5, 3}, [](Vec3) { return HUE; });
+               {16, 6, 5, 3}, [](Vec3) { return HUE; });
   }
 }
 
@@ -376,14 +385,14 @@ void AddHands(Modeller& model, const Build& build) {
   for (float side : BOTH) {
     const Joints at(build, side);
     const Clay clay = HandClay(at, side);
-    model.Wrap(clay, HandWay(at, side, -1, 1), {20, 6, 4, 3}, [](Vec3) { return HUE; });
+    model.Wrap(clay, HandWay(at, side, -1, 1), {14, 5, 4, 3}, [](Vec3) { return HUE; });
     // The thumb
     const Vec3 way = Normalized(at.wrist - at.elbow), palm{-side, 0, 0}, root = at.wrist + way * 0.03f + Vec3(0, 0, 0.022f);
     const Vec3 tip = root + way * 0.045f + palm * 0.022f + Vec3(0, 0, 0.026f);
     Clay thumb;
     thumb.Limb(root, tip, 0.0135f, 0.0105f);
     model.Wrap(thumb, {{root, {Of(side, HAND)}}, {tip, {Of(side, HAND)}}, {tip + (tip - root) * 0.22f, {Of(side, HAND)}}},
-               {10, 4, 0, 0}, [](Vec3) { return HUE; });
+               {8, 0, 0, 0}, [](Vec3) { return HUE; });
   }
 }
 
@@ -392,7 +401,7 @@ PartShape Gloves(const Build& build) {
   for (float side : BOTH) {
     const Joints at(build, side);
     const float cuff = at.wrist.y;
-    model.Wrap(HandClay(at, side).Thicker(0.004f), HandWay(at, side, -1, 0.1f), {20, 6, 4, 3},
+    model.Wrap(HandClay(at, side).Thicker(0.004f), HandWay(at, side, -1, 0.1f), {14, 5, 4, 0},
                [&](Vec3 p) { return p.y > cuff ? DARK_HUE : HUE; }, {.isClosed = true});
   }
   return Finish(model, build);
@@ -412,7 +421,7 @@ PartShape Socks(const Build& build) {
                 {{side * 0.111f, 0.218f, -0.02f}, {calf}, 0},
                 {{side * 0.112f, 0.15f, -0.019f}, {calf}, NEAR},
                 {{side * 0.112f, 0.06f, -0.018f}, {foot, calf, 0.2f}}},
-               {20, 7, 5, 3}, [](Vec3 p) { return p.y > 0.218f ? DARK_HUE : HUE; });
+               {16, 6, 5, 3}, [](Vec3 p) { return p.y > 0.218f ? DARK_HUE : HUE; });
   }
   return Finish(model, build);
 }
@@ -429,10 +438,10 @@ void AddFeet(Modeller& model, const Build& build, float thick, const Modeller::P
     const Joints at(build, side);
     const int foot = Of(side, FOOT);
     std::vector<Modeller::Station> way;
-    for (auto [z, y, last] : {std::tuple(-0.086f, 0.045f, ALL), {-0.06f, 0.045f, NEAR}, {-0.01f, 0.046f, ALL}, {0.045f, 0.042f, MIDDLE},
+    for (auto [z, y, last] : {std::tuple(-0.086f, 0.045f, ALL), {-0.06f, 0.045f, 0}, {-0.01f, 0.046f, ALL}, {0.045f, 0.042f, MIDDLE},
                               {0.115f, 0.032f, ALL}, {0.155f, 0.028f, NEAR}, {0.182f, 0.026f, ALL}})
       way.push_back({{at.ankle.x + side * (z > 0.03f ? 0.005f : 0.f), y, z}, {foot}, last});
-    model.Wrap(FootClay(at, side, thick), way, {22, 8, 5, 4}, paint, {.floor = 0.004f});
+    model.Wrap(FootClay(at, side, thick), way, {18, 7, 5, 3}, paint, {.floor = 0.004f});
   }
 }
 
@@ -460,20 +469,18 @@ PartShape Head(const Build& build) {
   const auto hold = [](float height) { return height < 1.53f ? Hold{CHEST, HEAD, std::clamp((height - 1.42f) / 0.1f, 0.f, 1.f)} : Hold{HEAD}; };
   std::vector<Modeller::Station> way;
   for (auto [y, z, last] : {std::tuple(1.43f, -0.015f, ALL), {1.52f, -0.008f, NEAR}, {1.552f, 0.004f, MIDDLE}, {1.585f, 0.008f, ALL},
-                            {1.615f, 0.006f, NEAR}, {1.65f, 0.002f, ALL}, {1.69f, 0.f, NEAR}, {1.73f, -0.002f, MIDDLE}, {1.757f, -0.002f, ALL}})
+                            {1.615f, 0.006f, NEAR}, {1.65f, 0.002f, ALL}, {1.672f, 0.f, 0}, {1.7f, 0.f, ALL}})  // hair covers the rest
     way.push_back({{0, y, z}, hold(y), last});
-  model.Wrap(clay, way, {56, 10, 7, 4}, [](Vec3) { return HUE; }, {.side = {0, 0, 1}});
+  model.Wrap(clay, way, {48, 9, 7, 4}, [](Vec3) { return HUE; }, {.side = {0, 0, 1}});
   const Hold head{HEAD};
   const Paint hair{0.16f, 0.1f, 0.07f};
   for (float side : BOTH) {
-    for (int version : {0, 1}) {
-      model.Spot(clay, {side * 0.03f, 1.651f, 0}, 0.0135f, 0.0068f, {0.9f, 0.9f, 0.88f, 0, 0.6f}, version, head);
-      model.Spot(clay, {side * 0.0305f, 1.6513f, 0.0005f}, 0.0064f, 0.0066f, {0.13f, 0.08f, 0.05f, 0, 0.8f}, version, head);
-    }
+    model.Spot(clay, {side * 0.03f, 1.651f, 0}, 0.0135f, 0.0068f, {0.9f, 0.9f, 0.88f, 0, 0.6f}, 0, head);
+    model.Spot(clay, {side * 0.0305f, 1.6513f, 0}, 0.0064f, 0.0066f, {0.13f, 0.08f, 0.05f, 0, 0.8f}, 0, head);
     model.Spot(clay, {side * 0.0305f, 1.6585f, 0}, 0.0145f, 0.0018f, hair, 0, head);
     model.Spot(clay, {side * 0.031f, 1.6715f, 0}, build.isMale ? 0.0165f : 0.015f, build.isMale ? 0.0034f : 0.0022f, hair, 0, head);
   }
-  const Paint lips = build.isMale ? Paint{0.78f, 0.6f, 0.57f, 1} : Paint{0.85f, 0.5f, 0.5f, 1};
+  const Paint lips = build.isMale ? Paint{0.78f, 0.6f, 0.57f, 1} : Paint{0.88f, 0.6f, 0.58f, 1};
   model.Spot(clay, {0, 1.5895f, 0}, 0.021f, 0.0028f, lips, 0, head);
   model.Spot(clay, {0, 1.585f, 0}, 0.017f, 0.0034f, lips, 0, head);
   return Finish(model, build);
@@ -483,10 +490,11 @@ PartShape Hair(const Build& build) {
   Modeller model;
   Clay hair;
   hair.Soft(0.02f).Ball({0, 1.672f, -0.025f}, {0.084f, 0.095f, 0.088f}).Ball({0, 1.72f, 0.014f}, {0.07f, 0.048f, 0.066f});
+  hair.Ball({0, 1.625f, -0.04f}, {0.068f, 0.05f, 0.054f});
   std::vector<Modeller::Station> way;
-  for (auto [y, last] : {std::pair(1.59f, ALL), {1.63f, NEAR}, {1.68f, ALL}, {1.72f, NEAR}, {1.75f, MIDDLE}, {1.7685f, ALL}})
+  for (auto [y, last] : {std::pair(1.59f, ALL), {1.63f, 0}, {1.68f, ALL}, {1.735f, MIDDLE}, {1.7685f, ALL}})
     way.push_back({{0, y, -0.02f}, {HEAD}, last});
-  model.Wrap(hair, way, {36, 10, 6, 4}, [](Vec3) { return Paint{0.16f, 0.1f, 0.07f, 0, 0.12f}; }, {.side = {0, 0, 1}});
+  model.Wrap(hair, way, {32, 9, 7, 4}, [](Vec3) { return Paint{0.16f, 0.1f, 0.07f, 0, 0.12f}; }, {.side = {0, 0, 1}});
   return Finish(model, build);
 }
 
@@ -519,7 +527,7 @@ PartShape Helmet(const Build& build) {
     if (v < 0.07f || v > 0.93f) return {0.7f, 0.72f, 0.75f, 1, 0.5f};
     return {1, 1, 1, 1, 0.7f};
   };
-  constexpr int Columns[] = {Strips * 4, Strips, 6, 4}, Rows[] = {22, 6, 4, 3};
+  constexpr int Columns[] = {Strips * 3, Strips, 6, 3}, Rows[] = {14, 6, 4, 2};
   for (int version = 0; version < PartShape::VERSIONS; ++version)
     model.Sheet(Columns[version], Rows[version],
                 [&](float u, float v) {
@@ -549,7 +557,7 @@ PartShape Goggles(const Build& build) {
   const auto paint = [](float, float v) -> Paint {
     return v > 0.86f ? Paint{1, 1, 1, 1, 0.4f} : Paint{0.07f, 0.11f, 0.19f, 0, 1};
   };
-  constexpr int Columns[] = {32, 6, 3, 0}, Rows[] = {8, 1, 1, 0};
+  constexpr int Columns[] = {22, 6, 3, 0}, Rows[] = {6, 1, 1, 0};
   for (int version = 0; version < 3; ++version)
     model.Sheet(Columns[version], Rows[version], lens, paint, version, middle - Vec3(0, 0, 0.1f), {HEAD});
   for (float side : BOTH)
@@ -562,7 +570,7 @@ PartShape Trunk(const Build& build) {
   Modeller model;
   AddTorsoSwell(model);
   model.Wrap(Torso(build), Upwards({{0.94f, ALL}, {1.04f, NEAR}, {1.12f, MIDDLE}, {1.24f, ALL}, {1.36f, NEAR}, {1.43f, ALL}, {1.47f, NEAR}, {1.5f, ALL}}),
-             {36, 12, 7, 4}, [](Vec3) { return HUE; });
+             {32, 12, 7, 4}, [](Vec3) { return HUE; });
   for (float side : BOTH) {
     const Joints at(build, side);
     const auto on = [&](float t) { return at.shoulder + (at.elbow - at.shoulder) * t; };
@@ -604,7 +612,7 @@ struct BodyPart {
   PartShape (*make)(const Build&);
 };
 constexpr BodyPart BODY[] = {{"head", "", &Head},       {"arm", "", &Made<AddArms>},           {"leg", "", &Made<AddLegs>},
-                             {"palm", "", &Made<AddHands>},      {"foot", "shoes", &Feet},     {"hair", "helmet", &Hair},
+                             {"palm", "", &Made<AddHands>},      {"foot", "shoes", &Feet},     {"hair", "", &Hair},
                              {"trunk", "jersey", &Trunk}, {"underwear", "shorts", &Underwear}};
 
 std::string Part(const std::string& shape, const std::string& coveredBy = "") {

@@ -1,5 +1,6 @@
 #include "app/lobby/hall/UI_NewLobby.h"
 
+#include "app/avatar/EquipmentManager.h"
 #include "app/core/Companions.h"
 #include "app/core/GraphicsQuality.h"
 #include "app/core/VorlixResource.h"
@@ -29,13 +30,23 @@ void Put(Object& object, const Place& place) {
   object.SetAngles(place.angles);
 }
 
-Object& Show(const std::string& name, Object* parent, Figure figure) {
-  auto& object = Object::Make(name, parent);
+/// A round stand with a ring of light, and the bicycle's shadow on it. Its top is at the origin.
+void MakePodium(Object& parent) {
+  constexpr float Radius = 0.74f, Height = 1.5f, Far = 0.62f, Above = 0.002f;
+  constexpr int Sides = 96;
+  MeshBuilder podium;
+  podium.Paint({0.06f, 0.085f, 0.115f, 1}).At({0, -Height, 0}).Cone(Radius, Radius, Height, Sides);
+  podium.NextPart().Paint({0.12f, 0.83f, 0.9f, 1}).At({0, -0.05f, 0});
+  podium.Cone(Radius + 0.002f, Radius + 0.002f, 0.012f, Sides);
+  podium.NextPart().Paint({}).At(Mat4(1)).Quad({-Far * 0.5f, Above, -Far}, {-Far * 0.5f, Above, Far},
+                                               {Far * 0.5f, Above, Far}, {Far * 0.5f, Above, -Far});
+  auto glow = std::make_shared<Material>("Lit"), shadow = std::make_shared<Material>("Shadow");
+  glow->SetColour("_EmissionColor", {0.05f, 0.6f, 0.7f, 1});
+  shadow->SetKeyword("TRANSPARENT_ON");
+  auto& object = Object::Make("Podium", &parent);
   object.layer = AvatarLayer;
   auto& model = object.Add<Model>();
-  model.Body = std::move(figure.Body);
-  model.Materials = std::move(figure.Materials);
-  return object;
+  model.Body = podium.Finish(), model.Materials = {std::make_shared<Material>("Lit"), glow, shadow};
 }
 
 }  // namespace
@@ -111,19 +122,18 @@ void UI_NewLobby::Open() {
   SetActive(true);
 }
 
-void UI_NewLobby::CreateLobbyPlayer(int race, int gender, int /*morph*/, const MemberAppearance& wear,
-                                    const std::string& name, bool /*isHigh*/) {
+void UI_NewLobby::CreateLobbyPlayer(int race, int gender, int morph, const MemberAppearance& wear,
+                                    const std::string& name, bool isHigh) {
   DeleLobbyPlayerAndBike();
   avatar = Object::Make(name);
   avatar->layer = AvatarLayer;
-  const std::array look{race, gender, wear.HelmetId, wear.JerseyId};
-  if (!m_rider.Body || std::exchange(m_look, look) != look) m_rider = MakeRider(race, gender, wear);
-  auto& rider = Show("Rider", avatar.Get(), m_rider);
-  Put(rider, gender == Male ? MAN : WOMAN);
-  if (gender != Male) rider.SetScale(Vec3(0.94f));  // their heads are level
-  bike = Show("Bike", nullptr, MakeBike(wear));
+  auto* rider = EquipmentManager::CreateRiderModel(race, gender, morph, wear, isHigh, avatar.Get(), false);
+  Put(rider->GetObject(), gender == Male ? MAN : WOMAN);
+  bike = rider->GetCurBike()->Copy(nullptr);
   Put(*bike, BIKE);
-  Show("Podium", bike.Get(), MakePodium());
+  bike->SetActive(true);
+  MakePodium(*bike);
+  rider->SetStandAni();  // beside the copy
 }
 
 void UI_NewLobby::DeleLobbyPlayerAndBike() {

@@ -1,8 +1,6 @@
 // The lobby's stage: the rider beside their bike, seen by a camera of its own.
 #pragma once
-#include <array>
-
-#include "app/avatar/Figures.h"
+#include "app/avatar/DressBikeRider.h"
 #include "engine/stage/Stage.h"
 #include "engine/scene/Child.h"
 
@@ -41,8 +39,6 @@ class UI_NewLobby : public Component {
   Child<StageView> m_view{this, "Stage"};
   Ref<Camera> camera_Lobby;
   Ref<Object> m_video, avatar, bike;
-  std::array<int, 4> m_look{};  // of the rider who was made last
-  Figure m_rider;
 };
 
 }  // namespace vorlix

@@ -1,0 +1,238 @@
+// What happens on the page where somebody chooses what to wear: the choice is tried on at once, and kept when it's
+// confirmed. The service hears of it when the page is left.
+#include "app/avatar/AvatarPlayerSystem.h"
+#include "app/avatar/EquipmentManager.h"
+#include "app/avatar/wardrobe/Page_Avatar.h"
+#include "app/core/LanguageManager.h"
+#include "app/core/MemberInfo.h"
+#include "app/core/VorlixResource.h"
+#include "app/core/VorlixSystem.h"
+#include "app/service/VorlixDomain.h"
+#include "engine/base/Log.h"
+
+namespace vorlix {
+namespace {
+
+constexpr int BIKE = int(GameEM::EM_RolePart::bike), ROLE_END = int(GameEM::EM_RolePart::RoleEnd);
+constexpr const char* SOURCE = "AvatarDesign";
+
+/// None when nobody has drawn it.
+Sprite FindIcon(const std::string& name) {
+  const auto picture = VorlixSystem::Resource->GetTexture(name, SOURCE);
+  if (!picture) Log::Info("沒有icon {}", name);
+  return picture ? Sprite(picture) : Sprite();
+}
+
+std::string TitleOf(int id) { return LanguageManager::Instance().GetEquipTitle(std::to_string(id)); }
+
+bool IsOwned(int id, int novice) {
+  const auto& owned = MemberInfo::EqptDatas();
+  return novice == 1 || std::find(owned.begin(), owned.end(), id) != owned.end();
+}
+
+/// The outfit's field for a slot; null for one that isn't chosen here.
+int* FieldOf(MemberAppearance& wear, int slot) {
+  switch (slot) {
+    case 7:
+      return &wear.HelmetId;
+    case 8:
+      return &wear.CostumeId;
+    case 9:
+      return &wear.HeadbandId;
+    case 10:
+      return &wear.MaskId;
+    case 11:
+      return &wear.GogglesId;
+    case 12:
+      return &wear.JerseyId;
+    case 13:
+      return &wear.ShortsId;
+    case 14:
+      return &wear.GlovesId;
+    case 15:
+      return &wear.SocksId;
+    case 16:
+      return &wear.ShoesId;
+    case BIKE:
+      return &wear.BikeId;
+    default:
+      return nullptr;
+  }
+}
+
+}  // namespace
+
+void EquipmentManager::OpenAvatarUI() {
+  VorlixDomain::GetMemberEquipments({this, [](const std::vector<int>& ids) { MemberInfo::UpdateEquips(ids); }},
+                                    [](int) {});
+  CopyMemberToTemp();
+  m_page = VorlixSystem::System->CreateUI("Page_Avatar", "MainUI/DynamicUI").Get<Page_Avatar>();
+  m_page->Init();
+  m_NowType = 0;
+
+  auto& previews = AvatarPlayerSystem::Instance();
+  const auto& profile = MemberInfo::Profile();
+  previews.Init();
+  auto* preview = previews.GetAvatarPlayer(MemberInfo::ID(), profile.AvatarRace, profile.AvatarGender,
+                                           profile.AvatarMorph, MemberInfo::Appearance(), AvatarPlayerType::Avatar);
+  RoleLook = preview->m_Role;
+  RoleLook->GetObject().SetAngles({0, -58, 0});
+  m_page->SetPlayerTexture(preview->AvatarTexture(), RoleLook->GetObject());
+
+  m_page->InitBtnBack({this, &EquipmentManager::LeavePage});
+  m_page->InitBtnTypeTag({this, &EquipmentManager::ChooseType});
+  m_page->InitBtnEqItem({this, &EquipmentManager::ChooseItem});
+  m_page->InitBtnDetail({this, &EquipmentManager::OpenDetail});
+  m_page->InitBtnTakeOff({this, &EquipmentManager::TakeOff});
+  m_page->InitBtnDiscard({this, &EquipmentManager::Discard});
+  m_page->InitBtnConfirm({this, &EquipmentManager::Confirm});
+  m_page->InitBtnCloseInfo({this, [this] { m_page->OpenInfoWindow(false); }});
+  constexpr float Step = 0.5f;
+  m_page->InitBtnScrollUp({this, [this] { m_page->ScrollTags(Step); }});
+  m_page->InitBtnScrollDown({this, [this] { m_page->ScrollTags(-Step); }});
+  m_page->ChooseType(int(GameEM::EM_RolePart::jersey));
+}
+
+void EquipmentManager::CopyMemberToTemp() { m_tempAppearance = MemberInfo::Appearance(); }
+
+// ---- The list
+
+void EquipmentManager::ChooseType(int slot) {
+  m_page->ShowTakeOff(slot >= int(GameEM::EM_RolePart::helmet) && slot <= int(GameEM::EM_RolePart::goggles));
+  m_page->OpenConfirmButton(false);
+  CopyMemberToTemp();
+  DiscardRole(m_NowType);
+  m_page->ClearItem();
+  m_page->ShowEquipList();
+  slot == BIKE ? CreateBikeList() : CreateRoleList(slot);
+  m_NowType = slot;
+  Log::Info("標籤代號 {} 被選到", slot);
+}
+
+const EqPartData* EquipmentManager::FindShownPart(const EquipData& row) {
+  return row.GetPartData(MemberInfo::Profile().AvatarGender, 0, 1);
+}
+
+void EquipmentManager::CreateRoleList(int slot) {
+  for (auto& row : EquipInfos::Data().GetTypeList(slot)) {
+    if (!IsOwned(row.ID, row.Novice)) continue;
+    const auto* part = FindShownPart(row);
+    if (!part) Log::Info("沒有icon資料{}", row.ID);
+    if (auto icon = part ? FindIcon(part->Icon) : Sprite()) m_page->CreateItem(row.ID, icon, TitleOf(row.ID));
+  }
+  m_NowEquip = ShownId(slot, m_tempAppearance.GetPartID(slot));
+  SetUIFocus();
+}
+
+void EquipmentManager::CreateBikeList() {
+  for (auto& bike : BikeGroupInfo::Data().GetBikeDatas()) {
+    if (!IsOwned(bike.BikeID, bike.novice)) continue;
+    if (auto icon = FindIcon(GetBikeIconName(bike.BikeID))) m_page->CreateItem(bike.BikeID, icon, TitleOf(bike.BikeID));
+  }
+  m_NowEquip = ShownId(BIKE, m_tempAppearance.BikeId);
+  SetUIFocus();
+}
+
+/// Who has never chosen wears what everybody starts with: that's what is marked.
+int EquipmentManager::ShownId(int slot, int id) const {
+  if (id != 0 || !RoleLook) return id;
+  if (slot != BIKE) return RoleLook->_RoleAvater.f_GetAvaterBuf(slot);
+  const int frame = RoleLook->_BicycleAvater.f_GetAvaterBuf(int(GameEM::EM_RolePart::frame));
+  for (auto& bike : BikeGroupInfo::Data().GetBikeDatas())
+    if (bike.frame == frame) return bike.BikeID;
+  return id;
+}
+
+std::string EquipmentManager::GetBikeIconName(int id) {
+  const std::string digits = std::to_string(id);
+  return "img_bike_" + digits.substr(0, 2) + "_" + (digits.size() > 2 ? digits.substr(2) : "");
+}
+
+void EquipmentManager::SetUIFocus() {
+  Log::Info("目前Focus ID = {}", m_NowEquip);
+  m_page->SetUIFocus(m_NowEquip);
+}
+
+void EquipmentManager::OpenDetail(int id) {
+  std::string icon = GetBikeIconName(id);
+  if (m_NowType != BIKE) {
+    auto* row = EquipInfos::Data().GetEquipData(m_NowType, id);
+    const auto* part = row ? FindShownPart(*row) : nullptr;
+    icon = part ? part->Icon : "";
+  }
+  m_page->OpenInfoWindow(true);
+  m_page->SetMoreInfo(FindIcon(icon), TitleOf(id), LanguageManager::Instance().GetEquipDesc(std::to_string(id)));
+}
+
+// ---- Trying on
+
+void EquipmentManager::SaveTempData(int slot, int id) {
+  if (int* field = FieldOf(m_tempAppearance, slot))
+    *field = id;
+  else
+    Log::Info("部位代號{}無法暫存資料{}", slot, id);
+}
+
+void EquipmentManager::ChooseItem(int id) {
+  if (m_NowType < ROLE_END) {
+    Log::Info("人物裝備,{}被選到", id);
+    RoleLook->ChangeRoleAvater(m_NowType, id);
+    m_NowEquip = id;
+  } else if (m_NowType == BIKE) {
+    Log::Info("車組,{}被選到", id);
+    RoleLook->ChangeBikeGroup(id);
+    m_NowEquip = id;
+  }
+  SaveTempData(m_NowType, m_NowEquip);
+  SetUIFocus();
+  m_page->OpenConfirmButton(true);
+}
+
+void EquipmentManager::TakeOff() {
+  Log::Info("移除裝備部位,{}", NameOfSlot(m_NowType));
+  RoleLook->TakeOff(m_NowType);
+  m_NowEquip = -1;
+  SaveTempData(m_NowType, -1);
+  SetUIFocus();
+  m_page->OpenConfirmButton(true);
+}
+
+void EquipmentManager::DiscardRole(int slot) {
+  const auto& wear = MemberInfo::Appearance();
+  if (slot == BIKE) {
+    RoleLook->ChangeBikeGroup(FirstOf(BIKE, wear.BikeId));
+  } else if (slot >= int(GameEM::EM_RolePart::helmet) && slot < ROLE_END) {
+    RoleLook->ChangeRoleAvater(slot, FirstOf(slot, wear.GetPartID(slot)));
+  }
+}
+
+/// A member who has never chosen is dressed in the first things again.
+int EquipmentManager::FirstOf(int slot, int id) {
+  if (id != 0) return id;
+  if (slot == BIKE) {
+    auto& bikes = BikeGroupInfo::Data().GetBikeDatas();
+    return bikes.empty() ? 0 : bikes.front().BikeID;
+  }
+  return DressBikeRider::GetDefaultId(slot);
+}
+
+void EquipmentManager::Discard() {
+  m_page->OpenConfirmButton(false);
+  CopyMemberToTemp();
+  DiscardRole(m_NowType);
+  m_NowEquip = ShownId(m_NowType, m_NowType == BIKE ? m_tempAppearance.BikeId : m_tempAppearance.GetPartID(m_NowType));
+  SetUIFocus();
+}
+
+void EquipmentManager::Confirm() {
+  m_page->OpenConfirmButton(false);
+  MemberInfo::UpdateAppearance(m_tempAppearance);
+}
+
+void EquipmentManager::LeavePage() {
+  VorlixDomain::UpdateMemberAppearance(MemberInfo::Appearance(), {}, {});
+  m_page->GetObject().Destroy();
+  OnLeavePage();
+}
+
+}  // namespace vorlix
