@@ -32,6 +32,14 @@ void UseSingleLight(const std::string& name, const Object& at) {
   VorlixSystem::Light->SetSingleLightPosition(place.x, place.y, place.z);
 }
 
+/// Heads have either their own light or the one of all avatars, never both.
+void LightHeadsBy(Object* light) {
+  constexpr uint32_t Heads = 1u << UI_AvatarHeadPlayer::LAYER;
+  for (auto* one : Light::GetShown()) one->Layers &= ~Heads;
+  if (!light) return;
+  for (auto* one : light->GetAllBelow<Light>()) one->Layers |= Heads;
+}
+
 Object* MakePlayer(const char* name) {
   const auto player = VorlixSystem::Resource ? VorlixSystem::Resource->GetPrefab(name, "Prefab", false) : nullptr;
   if (!player) throw std::runtime_error(std::string("there's no ") + name);
@@ -77,19 +85,22 @@ void UI_AvatarHeadPlayer::Init(bool usedAmbient) {
   UsedAmbient = usedAmbient;
   HeadCamera = Find("HeadCamera")->Get<Camera>();
   HeadCamera->Layers = 1u << LAYER;
-  HeadCamera->Background = Colour{0, 0, 0, 0};
+  HeadCamera->Background = Colour{0.17f, 0.24f, 0.31f, 1};
   m_picture.Aim(*HeadCamera, Size, Samples);
 }
 
 void UI_AvatarHeadPlayer::SetLight(const std::string& name) {
-  if (m_singleLight && m_singleLight->GetName() == name + "_Half_body_light") return;
-  if (m_singleLight) m_singleLight->Destroy();
-  m_singleLight = nullptr;
-  const auto light = VorlixSystem::Resource ? VorlixSystem::Resource->GetPrefab(name) : nullptr;
-  if (!light) return;
-  m_singleLight = light->Make(nullptr);
-  m_singleLight->SetName(name + "_Half_body_light");
-  m_singleLight->SetPosition({0, -FAR_DOWN, 0});
+  const std::string own = name + "_Half_body_light";
+  if (m_singleLight && m_singleLight->GetName() != own) m_singleLight->Destroy();
+  if (!m_singleLight) {
+    const auto light = VorlixSystem::Resource ? VorlixSystem::Resource->GetPrefab(name) : nullptr;
+    if (!light) return;
+    m_singleLight = light->Make(nullptr);
+    m_singleLight->SetName(own);
+    m_singleLight->SetPosition({0, -FAR_DOWN, 0});
+    for (auto* one : m_singleLight->GetAllBelow<Light>()) one->Layers = 0;  // heads alone
+  }
+  LightHeadsBy(m_singleLight.Get());
 }
 
 void UI_AvatarHeadPlayer::SetCharacter(int race, int gender, int morph, AvatarPlayerType type,
@@ -108,7 +119,10 @@ void UI_AvatarHeadPlayer::SetCharacter(int race, int gender, int morph, AvatarPl
     if (isKnown) Put(*HeadCamera, isMan ? man : woman);
   };
   if (type == AvatarPlayerType::Stand || type == AvatarPlayerType::Lobby) SetLight("light_head");
-  if (type == AvatarPlayerType::RouteRanking) UseSingleLight("light_info", stage);
+  if (type == AvatarPlayerType::RouteRanking) {
+    UseSingleLight("light_info", stage);
+    LightHeadsBy(VorlixSystem::Light ? VorlixSystem::Light->GetLight() : nullptr);
+  }
   if (type == AvatarPlayerType::Stand)
     aim({{0.19f, 1.57f, 0.54f}, {-7.93f, 199.8f, -3.15f}}, {{0.19f, 1.5f, 0.48f}, {-7.93f, 200, -3.15f}});
   if (type == AvatarPlayerType::Lobby)
@@ -116,6 +130,9 @@ void UI_AvatarHeadPlayer::SetCharacter(int race, int gender, int morph, AvatarPl
         {{0.296f, 1.475f, 0.957f}, {-9.323f, 202.988f, -3.689f}});
   if (type == AvatarPlayerType::RouteRanking)
     aim({{0.26f, 1.52f, 0.7f}, {-8, 200, -3.15f}}, {{0.28f, 1.44f, 0.65f}, {-8, 200, -3.15f}});
+  // Whoever it is, the face is in the middle.
+  const Vec3 face = m_Role->Get<Animator>()->GetSkeleton(HumanBone::Head)->GetWorldPosition() + Vec3(0, 0.11f, 0.02f);
+  HeadCamera->GetObject().SetWorldRotation(LookRotation(face - HeadCamera->GetObject().GetWorldPosition()));
   for (auto* unseen : {"socks", "shorts", "shoes", "palm", "leg", "gloves", "arm"})
     if (auto* part = m_Role->Find(std::string("oModel/Mesh/") + unseen)) part->Destroy();
 }

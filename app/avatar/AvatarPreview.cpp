@@ -1,8 +1,6 @@
 #include "app/avatar/AvatarPreview.h"
 
-#include "app/avatar/Figures.h"
-#include "engine/base/MainThread.h"
-#include "engine/stage/Model.h"
+#include "app/avatar/EquipmentManager.h"
 #include "engine/stage/Screen.h"
 #include "engine/stage/Stage.h"
 
@@ -12,28 +10,15 @@ void AvatarPreview::Show(Object& stage, int race, int gender, int morph, const M
                          Action<TexturePtr> onPicture) {
   if (!Screen::Get()) return;
   auto& preview = stage.GetOrAdd<AvatarPreview>();
-  preview.m_preparing.Stop();
-  preview.m_preparing = preview.Prepare(race, gender, morph, wear, std::move(onPicture));
-}
-
-/// Making a rider takes a moment, so it's done aside, and those who were here before wait behind the scenes.
-Step AvatarPreview::Prepare(int race, int gender, int morph, MemberAppearance wear, Action<TexturePtr> onPicture) {
-  const std::string name = fmt::format("Rider {} {}", race, gender);
-  if (!Find(name)) {
-    auto figure = std::make_shared<Figure>();
-    std::function<void()> make = [=] { *figure = MakeRider(race, gender, wear); };
-    co_await Compute(make);
-    auto& rider = Object::Make(name, &GetObject());
-    rider.layer = AvatarLayer;
-    auto& model = rider.Add<Model>();
-    model.Body = figure->Body;
-    model.Materials = figure->Materials;
+  auto& rider = preview.m_rider;
+  if (rider && (rider->m_race != race || rider->m_gender != gender)) rider->GetObject().Destroy();
+  if (!rider) {
+    rider = EquipmentManager::CreateRiderModel(race, gender, morph, wear, true, &stage, true);
+    rider->SetStandAni();
+    rider->GetObject().SetLayerOfAll(AvatarLayer);
   }
-  for (auto* one : GetObject().GetChildren()) one->SetActive(one->GetName() == name);
-  constexpr float Broader = 0.05f;  // with each step of the build
-  const float width = 1 + Broader * float(morph);
-  Find(name)->SetScale({width, 1, width});
-  onPicture(TakePicture());
+  rider->SetMorph(morph);
+  onPicture(preview.TakePicture());
 }
 
 TexturePtr AvatarPreview::TakePicture() {

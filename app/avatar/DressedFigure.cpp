@@ -31,7 +31,7 @@ vec4 Paint() {
   vec3 n = normalize(normal), toEye = normalize(eye - position);
   float edge = 1.0 - max(dot(n, toEye), 0.0), gloss = uv.x;
   vec3 mirrored = reflect(-toEye, n);
-  float bright = smoothstep(0.1, 0.9, mirrored.y) * 0.35 + smoothstep(0.9, 0.99, -dot(mirrored, sunDirection)) * 0.8;
+  float bright = smoothstep(-0.2, 0.9, mirrored.y) * 0.45 + smoothstep(0.9, 0.99, -dot(mirrored, sunDirection)) * 0.8;
   vec4 own = Lit(vec4(tint.rgb, 1.0));
   own.rgb += skyLight * (edge * edge * edge * (0.3 + 0.5 * gloss)) + (skyLight + sun * 0.35) * (bright * gloss * 0.45);
   return own;
@@ -137,7 +137,7 @@ struct DressedFigure::Look {
 
 void DressedFigure::OnCreated() {
   m_animator = GetObject().Get<Animator>(), m_ik = GetObject().Get<FullBodyIK>();
-  m_materials = {Paint()};
+  Materials = {Paint()};
 }
 
 void DressedFigure::OnEnabled() {
@@ -305,7 +305,7 @@ void DressedFigure::AddTo(World3D& world) const {
   const Pose& pose = GetPose();
   std::array<Mat4, PIECES> bones;
   for (size_t i = 0; i < PIECES; ++i) bones[i] = Mat4(pose[i].turn), bones[i][3] = Vec4(pose[i].shift, 1);
-  world.Add(m_body, m_materials, GetObject().GetShownWorld(),
+  world.Add(m_body, Materials, GetObject().GetShownWorld(),
             {.Layer = GetObject().layer, .Tint = Tint, .Bones = bones});
 }
 

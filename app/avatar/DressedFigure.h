@@ -46,7 +46,6 @@ class DressedFigure : public Model {
   float m_cadence = 0, m_untilChoice = 0;
   mutable bool m_isStale = true, m_isPosed = false;
   mutable MeshPtr m_body;
-  mutable std::vector<MaterialPtr> m_materials;
   mutable FigureRig m_rig;
   mutable Pose m_pose;
 };

@@ -1,4 +1,6 @@
 // The lobby: who enters it, what its buttons do, and the two loops that run while it's open.
+#include "app/avatar/AvatarPlayerSystem.h"
+#include "app/avatar/EquipmentManager.h"
 #include "app/core/Catalogues.h"
 #include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
@@ -71,7 +73,12 @@ void VorlixSystem::BindMenus() {
   FunBtnUI->InitBtnMail(later);
   FunBtnUI->InitBtnMige(later);
   SimpleInfoUI->InitBtnHead(later);
-  LobbyUI->InitBtnAvatar(later);
+  LobbyUI->InitBtnAvatar({this, [this] {
+                            LobbyUI->Exit();
+                            auto& equipment = EquipmentManager::Instance();
+                            equipment.SetLeaveDoing({this, &VorlixSystem::BackToLobby});
+                            equipment.OpenAvatarUI();
+                          }});
 
   MenuUI->SetMenuPadding(28, 60);
   MenuUI->InitBtnFreeRide({this, &VorlixSystem::OnLobbyIndoorClick});
@@ -146,7 +153,11 @@ void VorlixSystem::ShowLobbyRider() {
   auto& profile = MemberInfo::Profile();
   NewLobby->CreateLobbyPlayer(profile.AvatarRace, profile.AvatarGender, profile.AvatarMorph, MemberInfo::Appearance(),
                               profile.DisplayName, true);
-  SimpleInfoUI->SetHeadTexture(NewLobby->TakeHeadPicture());
+  auto& previews = AvatarPlayerSystem::Instance();
+  previews.Init();
+  auto* head = previews.GetAvatarHeadPlayer(MemberInfo::ID(), profile.AvatarRace, profile.AvatarGender,
+                                            profile.AvatarMorph, MemberInfo::Appearance(), AvatarPlayerType::Lobby, true);
+  SimpleInfoUI->SetHeadTexture(head->HeadTexture());
 }
 
 void VorlixSystem::ShowLevelAndCoins() {

@@ -57,6 +57,15 @@ Vec3 Clay::NormalAt(Vec3 p) const {
   return Normalized(Vec3(slope({Step, 0, 0}), slope({0, Step, 0}), slope({0, 0, Step})) / Step);
 }
 
+Vec3 Clay::Settle(Vec3 point, float nearness) const {
+  for (int i = 0; i < 3; ++i) {
+    const float distance = DistanceTo(point);
+    if (std::abs(distance) > nearness) break;
+    point -= NormalAt(point) * distance;
+  }
+  return point;
+}
+
 float Clay::ReachFrom(Vec3 point, Vec3 way) const {
   constexpr float Farthest = 0.5f;
   float inside = 0, outside = 0;
@@ -116,7 +125,9 @@ void Modeller::Wrap(const Clay& clay, std::vector<Station> way, Sides sides, con
         const Vec3 out = x * std::cos(angle) + z * std::sin(angle), middle = rings[size_t(i)].at;
         Vec3 place = middle + out * clay.ReachFrom(middle, out);
         place.y = std::max(place.y, how.floor);
-        Vec3 normal = clay.NormalAt(place);
+        constexpr float Nearness = 0.02f;
+        if (how.whole) place = how.whole->Settle(place, Nearness);
+        Vec3 normal = (how.whole ? *how.whole : clay).NormalAt(place);
         if (place.y <= how.floor) normal = Normalized(normal + Vec3(0, -1, 0));
         ring.push_back({place, normal, {}, rings[size_t(i)].hold});
       }

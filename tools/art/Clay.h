@@ -19,6 +19,8 @@ class Clay {
 
   float DistanceTo(Vec3 point) const;
   Vec3 NormalAt(Vec3 point) const;
+  /// Onto the surface, when it's no further away than that.
+  Vec3 Settle(Vec3 point, float nearness) const;
   /// From a point inside to the surface; 0 for one outside.
   float ReachFrom(Vec3 point, Vec3 way) const;
 
@@ -62,6 +64,7 @@ class Modeller {
     Vec3 side = {1, 0, 0};  // where its first corner lies
     bool isClosed = false;  // a lid at the end, where a limb comes out
     float floor = -1;       // nothing goes below that height
+    const Clay* whole = nullptr;  // what it's a part of: near it, the skins of two parts meet without a seam
     int last = ALL;         // the simplest version that has it at all
   };
   /// A skin around clay. Ends that lie outside are tips.

@@ -179,6 +179,12 @@ void AddSeat(Clay& clay) {
   for (float side : BOTH) clay.Soft(0.035f).Ball({side * 0.062f, 0.925f, -0.07f}, {0.072f, 0.08f, 0.062f});
 }
 
+void AddUpperArm(Clay& clay, const Build& build, float side) {
+  const Joints at(build, side);
+  clay.Soft(0.05f).Ball(at.shoulder + Vec3(-side * 0.018f, 0.002f, 0), {0.056f, 0.056f, 0.056f});
+  clay.Soft(0.04f).Limb(at.shoulder + (at.elbow - at.shoulder) * 0.06f, at.elbow, 0.05f, 0.041f);
+}
+
 /// How the middle of the body follows its bones.
 Hold BackAt(float height) {
   if (height < 1.0f) return {PELVIS, PELVIS, 0};
@@ -233,7 +239,10 @@ PartShape Jersey(const Build& build, Design design) {
   const bool hasHoops = design == Design::Hoops;
   Clay body = Torso(build);
   AddSeat(body);
-  model.Wrap(body.Thicker(Thick),
+  Clay whole = body;
+  for (float side : BOTH) AddUpperArm(whole, build, side);
+  body.Thicker(Thick), whole.Thicker(Thick);
+  model.Wrap(body,
              Upwards({{0.945f, ALL},
                       {1.02f, 0},
                       {1.1f, MIDDLE},
@@ -246,14 +255,14 @@ PartShape Jersey(const Build& build, Design design) {
                       {1.42f, MIDDLE},
                       {1.455f, NEAR},
                       {1.485f, 0},
-                      {1.512f, ALL}}),
-             {32, 12, 7, 4}, paint);
+                      {1.507f, ALL}}),
+             {32, 12, 7, 4}, paint, {.whole = &whole});
   for (float side : BOTH) {
     const Joints at(build, side);
     const auto on = [&](float t) { return at.shoulder + (at.elbow - at.shoulder) * t; };
     Clay arm;
-    arm.Soft(0.04f).Ball(at.shoulder + Vec3(-side * 0.02f, 0.004f, 0), {0.064f, 0.062f, 0.062f});
-    arm.Limb(on(0.05f), at.elbow, 0.054f, 0.045f).Thicker(Thick * 0.6f);
+    AddUpperArm(arm, build, side);
+    arm.Thicker(Thick);
     const int chest = CHEST, upper = Of(side, UPPER_ARM_FAT);
     model.Wrap(arm,
                {{at.shoulder + Vec3(-side * 0.07f, 0.016f, 0), {chest, upper, 0.15f}},
@@ -262,11 +271,11 @@ PartShape Jersey(const Build& build, Design design) {
                 {on(0.6f), {upper, upper, 0}, NEAR},
                 {on(0.68f), {upper, upper, 0}}},
                {20, 7, 5, 3},
-               [&, end = on(0.6f).y](Vec3 p) {
-                 if (p.y < end) return design == Design::Sides ? Paint{0.1f, 0.11f, 0.14f} : WHITE;
+               [&](Vec3 p) {
+                 if (glm::dot(p - on(0.6f), at.elbow - at.shoulder) > 0) return design == Design::Sides ? Paint{0.1f, 0.11f, 0.14f} : WHITE;
                  return HUE;
                },
-               {.isClosed = true});
+               {.isClosed = true, .whole = &whole});
   }
   return Finish(model, build);
 }
@@ -536,12 +545,16 @@ PartShape Helmet(const Build& build) {
                 },
                 version < 2 ? std::function<Paint(float, float)>(paint) : [](float, float) { return Paint{0.92f, 0.92f, 0.92f, 1, 0.6f}; },
                 version, middle, {HEAD});
-  // Straps and the dark inside
+  // Straps lie on the cheeks.
+  const Clay face = Face();
+  const auto onFace = [&](Vec3 p) { return face.Settle(p, 1) + face.NormalAt(p) * 0.002f; };
   for (float side : BOTH)
-    for (auto [from, to] : {std::pair(Vec3(side * 0.083f, 1.672f, 0.035f), Vec3(side * 0.052f, 1.57f, 0.045f)),
-                            {Vec3(side * 0.084f, 1.665f, -0.045f), Vec3(side * 0.052f, 1.57f, 0.045f)},
-                            {Vec3(side * 0.052f, 1.57f, 0.045f), Vec3(0, 1.541f, 0.05f)}})
-      model.Tube(from, to, 0.0035f, 0.0035f, {6, 0, 0, 0}, BLACK, {HEAD});
+    for (auto [from, to] : {std::pair(Vec3(side * 0.09f, 1.675f, 0.03f), Vec3(side * 0.06f, 1.575f, 0.03f)),
+                            {Vec3(side * 0.09f, 1.66f, -0.05f), Vec3(side * 0.06f, 1.575f, 0.03f)},
+                            {Vec3(side * 0.06f, 1.575f, 0.03f), Vec3(0, 1.535f, 0.055f)}})
+      for (int i = 0; i < 4; ++i)
+        model.Tube(onFace(glm::mix(from, to, float(i) / 4)), onFace(glm::mix(from, to, float(i + 1) / 4)), 0.003f, 0.003f,
+                   {5, 0, 0, 0}, BLACK, {HEAD});
   return Finish(model, build);
 }
 
@@ -551,13 +564,13 @@ PartShape Goggles(const Build& build) {
   const auto lens = [&](float u, float v) {
     const float angle = (u - 0.5f) * 2.25f, side = std::abs(u - 0.5f) * 2;
     const float notch = std::clamp(1 - side / 0.22f, 0.f, 1.f);
-    const float height = glm::mix(-0.021f + 0.016f * notch + 0.008f * side, 0.0225f, v);
+    const float height = glm::mix(-0.0205f + 0.016f * notch * notch + 0.012f * side * side, 0.0215f - 0.006f * side * side, v);
     return middle + Vec3(std::sin(angle) * 0.084f, height, std::cos(angle) * 0.101f);
   };
   const auto paint = [](float, float v) -> Paint {
     return v > 0.86f ? Paint{1, 1, 1, 1, 0.4f} : Paint{0.07f, 0.11f, 0.19f, 0, 1};
   };
-  constexpr int Columns[] = {22, 6, 3, 0}, Rows[] = {6, 1, 1, 0};
+  constexpr int Columns[] = {30, 6, 3, 0}, Rows[] = {5, 1, 1, 0};
   for (int version = 0; version < 3; ++version)
     model.Sheet(Columns[version], Rows[version], lens, paint, version, middle - Vec3(0, 0, 0.1f), {HEAD});
   for (float side : BOTH)
@@ -569,13 +582,15 @@ PartShape Goggles(const Build& build) {
 PartShape Trunk(const Build& build) {
   Modeller model;
   AddTorsoSwell(model);
+  Clay whole = Torso(build);
+  for (float side : BOTH) AddUpperArm(whole, build, side);
   model.Wrap(Torso(build), Upwards({{0.94f, ALL}, {1.04f, NEAR}, {1.12f, MIDDLE}, {1.24f, ALL}, {1.36f, NEAR}, {1.43f, ALL}, {1.47f, NEAR}, {1.5f, ALL}}),
-             {32, 12, 7, 4}, [](Vec3) { return HUE; });
+             {32, 12, 7, 4}, [](Vec3) { return HUE; }, {.whole = &whole});
   for (float side : BOTH) {
     const Joints at(build, side);
     const auto on = [&](float t) { return at.shoulder + (at.elbow - at.shoulder) * t; };
     Clay arm;
-    arm.Soft(0.04f).Ball(at.shoulder + Vec3(-side * 0.02f, 0.002f, 0), {0.062f, 0.06f, 0.06f}).Limb(on(0.05f), at.elbow, 0.05f, 0.04f);
+    AddUpperArm(arm, build, side);
     const int upper = Of(side, UPPER_ARM_FAT);
     model.Wrap(arm, {{at.shoulder + Vec3(-side * 0.07f, 0.016f, 0), {CHEST, upper, 0.15f}}, {at.shoulder, {CHEST, upper, 0.6f}, NEAR}, {on(0.64f), {upper}}},
                {24, 8, 5, 3}, [](Vec3) { return HUE; });

@@ -20,7 +20,6 @@
 #include "engine/journey/NewApp.h"
 #include "engine/stage/Screen.h"
 #include "engine/scene/World.h"
-#include "engine/stage/Model.h"
 #include "engine/ui/Widgets.h"
 #include "sport/service/Members.h"
 #include "sport/service/Routes.h"
@@ -236,7 +235,6 @@ TEST_F(Hall, TellsWhoComesAndGoes) {
   }
   stage.Open();
   EXPECT_EQ(entered, 2);
-  EXPECT_EQ(World::FindAll<Model>().size(), 3u) << "one rider, one bike, and what it stands on";
   lobby.Exit();
   EXPECT_EQ(left, 1);
   EXPECT_FALSE(stage.IsActive());
@@ -349,7 +347,6 @@ TEST_F(Pictures, OfTheLobby) {
   member.SetLevelText("07");
   member.SetLevelBar(0.6f);
   member.SetCoinText("1,250");
-  member.SetHeadTexture(stage.TakeHeadPicture());
   Get<UI_Menu>().Open();
   Get<UI_Lobby>().Init(false);
   Get<UI_Lobby>().Enter();

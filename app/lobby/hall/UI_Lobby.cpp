@@ -1,5 +1,6 @@
 #include "app/lobby/hall/UI_Lobby.h"
 
+#include "app/avatar/AvatarPlayerSystem.h"
 #include "app/lobby/hall/UI_NewLobby.h"
 
 namespace vorlix {
@@ -13,6 +14,7 @@ void UI_Lobby::Exit() {
   SetActive(false);
   if (m_stage) m_stage->Exit();
   ClosePageIndoor();
+  AvatarPlayerSystem::Instance().Init();
 }
 
 void UI_Lobby::OpenPageIndoor() {

@@ -8,7 +8,6 @@
 #include "engine/assets/Template.h"
 #include "engine/base/Log.h"
 #include "engine/stage/Model.h"
-#include "engine/stage/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "sport/service/Members.h"
 
@@ -96,7 +95,7 @@ void UI_NewLobby::DeleteVideo() {
 }
 
 void UI_NewLobby::CreateLight() {
-  if (!VorlixSystem::Light || !avatar) return;
+  if (!VorlixSystem::Light || !avatar || !avatar->GetChild(0)) return;
   VorlixSystem::Light->CreateSingleLight("light_lobby");
   const Vec3 place = avatar->GetChild(0)->GetWorldPosition();
   VorlixSystem::Light->SetSingleLightPosition(place.x, place.y, place.z);
@@ -127,11 +126,16 @@ void UI_NewLobby::CreateLobbyPlayer(int race, int gender, int morph, const Membe
   DeleLobbyPlayerAndBike();
   avatar = Object::Make(name);
   avatar->layer = AvatarLayer;
-  auto* rider = EquipmentManager::CreateRiderModel(race, gender, morph, wear, isHigh, avatar.Get(), false);
+  DressBikeRider* rider = nullptr;  // the lobby opens without one too
+  Guard("the lobby's rider", [&] {
+    rider = EquipmentManager::CreateRiderModel(race, gender, morph, wear, isHigh, avatar.Get(), false);
+  });
+  if (!rider) return;
   Put(rider->GetObject(), gender == Male ? MAN : WOMAN);
   bike = rider->GetCurBike()->Copy(nullptr);
   Put(*bike, BIKE);
   bike->SetActive(true);
+  bike->Get<DressedFigure>()->IsFine = isHigh;
   MakePodium(*bike);
   rider->SetStandAni();  // beside the copy
 }
@@ -139,22 +143,6 @@ void UI_NewLobby::CreateLobbyPlayer(int race, int gender, int morph, const Membe
 void UI_NewLobby::DeleLobbyPlayerAndBike() {
   if (avatar) avatar->Destroy();
   if (bike) bike->Destroy();
-}
-
-TexturePtr UI_NewLobby::TakeHeadPicture() {
-  if (!avatar || !Screen::Get()) return nullptr;
-  constexpr int Size = 256;
-  constexpr float Distance = 1.1f, HeadHeight = 1.6f;
-  auto& rider = *avatar->GetChild(0);
-  auto& eye = Object::Make("HeadCamera", &rider);
-  eye.SetPosition({0.15f, HeadHeight, Distance});
-  eye.SetRotation(LookRotation(Vec3(-0.15f, 0, -Distance)));
-  auto& camera = AddStageCamera(eye, 24);
-  camera.Background = Colour{0.17f, 0.24f, 0.31f, 1};
-  const RenderTarget picture(Size, Size, 4);
-  camera.Draw(picture);
-  eye.Destroy();
-  return picture.Picture();
 }
 
 void UI_NewLobby::Describe(Description<UI_NewLobby>& type) {

@@ -1,10 +1,11 @@
 // The lobby's stage: the rider beside their bike, seen by a camera of its own.
 #pragma once
-#include "app/avatar/DressBikeRider.h"
 #include "engine/stage/Stage.h"
 #include "engine/scene/Child.h"
 
 namespace vorlix {
+
+struct MemberAppearance;
 
 class UI_NewLobby : public Component {
  public:
@@ -27,8 +28,6 @@ class UI_NewLobby : public Component {
   void CreateLobbyPlayer(int race, int gender, int morph, const MemberAppearance& wear, const std::string& name,
                          bool isHigh);
   void DeleLobbyPlayerAndBike();
-  /// The rider's portrait for the member strip; none without a rider or a window.
-  TexturePtr TakeHeadPicture();
 
   void OnFrame() override;
   void OnDestroyed() override { DeleLobbyPlayerAndBike(); }
