@@ -1,5 +1,7 @@
 #include "app/ui/UI_FunBtn.h"
 
+#include "engine/ui/Tween.h"
+
 namespace vorlix {
 
 static const bool hasSurface = [] {
@@ -48,13 +50,30 @@ void UI_FunBtn::OpenOnly(std::initializer_list<Object*> buttons) {
 }
 
 void UI_FunBtn::OpenLobbyGroup() {
+  m_isOverRide = false;
+  Brighten();
   OpenOnly({&m_btnSetting->GetObject(), &m_btnPair->GetObject(), &m_btnNetwork->GetObject(), &m_btnStore->GetObject(),
             &m_btnMail->GetObject(), &m_btnMige->GetObject()});
 }
 void UI_FunBtn::OpenRideGroup() {
+  m_isOverRide = true;
+  Brighten();
   OpenOnly({&m_btnExit->GetObject(), &m_btnPair->GetObject(), &m_btnNetwork->GetObject()});
 }
 void UI_FunBtn::CloseAllBtn() { OpenOnly({}); }
+
+void UI_FunBtn::Brighten() {
+  auto& group = GetObject().GetOrAdd<CanvasGroup>();
+  m_fading.Stop();
+  Tween::StopAll(group);
+  group.SetAlpha(1);
+  if (m_isOverRide && IsActiveInHierarchy()) m_fading = FadeLater();
+}
+Step UI_FunBtn::FadeLater() {
+  co_await Seconds(5);
+  co_await Until([this] { return m_hasDevices && m_isOnline; });  // what's wrong stays in sight
+  Tweens::Alpha(GetObject().GetOrAdd<CanvasGroup>(), 0.35f, {.Seconds = 0.6f});
+}
 
 void UI_FunBtn::IsAddSpeed(bool isOpen) { m_gatherIcon->SetColour(isOpen ? GetColour(0) : Colour()); }
 
@@ -63,6 +82,7 @@ void UI_FunBtn::SetMailHint(bool isUnread) {
 }
 
 void UI_FunBtn::SetBleStatus(bool isConnected) {
+  if (std::exchange(m_hasDevices, isConnected) && !isConnected) Brighten();
   MaterialOf(*m_btnPair).SetTexture("_Status", isConnected ? nullptr : Sprite_Alert.Picture);
   auto colours = m_btnPair->GetColours();
   colours.Normal = colours.Selected = Colour{isConnected ? 0.f : 1.f, 0, 0, 0xA6 / 255.f};
@@ -71,6 +91,7 @@ void UI_FunBtn::SetBleStatus(bool isConnected) {
 
 void UI_FunBtn::SetNetLevel(int ping) {
   const bool isOffline = IsOffline(ping);
+  if (std::exchange(m_isOnline, !isOffline) && isOffline) Brighten();
   auto& material = MaterialOf(*m_btnNetwork);
   SetOffline(isOffline);
   if (!isOffline) ShowIcon(GetIcon(ping));

@@ -6,7 +6,7 @@
 
 namespace vorlix {
 
-class UI_FunBtn : public PingView {
+class UI_FunBtn : public PingView, public HoverHandler {
  public:
   /// Gives each button its icon.
   void Init();
@@ -26,6 +26,7 @@ class UI_FunBtn : public PingView {
   void ClearBtnExit() { m_btnExit->Clicked.Clear(); }
 
   void OpenLobbyGroup();
+  /// Over a ride they fade when nobody touches them: the view is the rider's.
   void OpenRideGroup();
   void CloseAllBtn();
 
@@ -38,9 +39,13 @@ class UI_FunBtn : public PingView {
   void SetNetLevel(int ping);
   TexturePtr GetPingTexture(int ping) const { return GetIcon(ping).Picture; }
   Colour GetPingColor(int ping) const { return GetColour(ping); }
+  void OnPointerEnter(PointerEvent&) override { Brighten(); }
+  void OnPointerExit(PointerEvent&) override { Brighten(); }
   static void Describe(Description<UI_FunBtn>& type);
 
  private:
+  void Brighten();
+  Step FadeLater();
   static void SetMaterial(const Button& button, const Sprite& icon);
   static Material& MaterialOf(const Button& button) { return *button.Get<Image>()->GetMaterial(); }
   void ShowIcon(const Sprite& icon) override { MaterialOf(*m_btnNetwork).SetTexture("_Icon", icon.Picture); }
@@ -53,6 +58,8 @@ class UI_FunBtn : public PingView {
   Child<Image> m_gatherIcon{this, "IsGather/bg/icon"};
   Sprite Sprite_Setting, Sprite_Exit, Sprite_Dashboard, Sprite_Msg, Sprite_Pair, Sprite_Store, Sprite_Mail, Sprite_Mige;
   Sprite Sprite_MailHint, Sprite_Alert;  // drawn over an icon
+  bool m_isOverRide = false, m_hasDevices = true, m_isOnline = true;
+  Step m_fading;
 };
 
 }  // namespace vorlix
