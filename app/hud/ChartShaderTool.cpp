@@ -1,6 +1,5 @@
 #include "app/hud/ChartShaderTool.h"
 
-#include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"
 #include "engine/base/Log.h"
 
@@ -71,19 +70,18 @@ void ChartShaderTool::AddSection(float share, int /*ftp*/, float powerStart, flo
   m_ChartSections.push_back({share, height(powerStart), height(powerEnd)});
 }
 
-void ChartShaderTool::AddIntervals(std::span<const IntervalInfo> intervals, int totalDuration, int ftp,
-                                   float intensity) {
+void ChartShaderTool::AddIntervals(std::span<const IntervalInfo> intervals, int totalDuration, float intensity) {
   auto share = [&](int seconds) { return Ratio(float(seconds), float(totalDuration)); };
   for (auto& interval : intervals) {
     if (interval.Type == IntervalType::FreeRide) {
       AddSection(share(interval.TotalDuration()));
     } else if (interval.Type == IntervalType::IntervalsT) {
       for (int i = 0; i < interval.Repeat; ++i) {
-        AddSection(share(interval.OnDuration), ftp, interval.OnPower, interval.OnPower, intensity);
-        AddSection(share(interval.OffDuration), ftp, interval.OffPower, interval.OffPower, intensity);
+        AddSection(share(interval.OnDuration), 0, interval.OnPower, interval.OnPower, intensity);
+        AddSection(share(interval.OffDuration), 0, interval.OffPower, interval.OffPower, intensity);
       }
     } else {
-      AddSection(share(interval.TotalDuration()), ftp, interval.OnPower, interval.OffPower, intensity);
+      AddSection(share(interval.TotalDuration()), 0, interval.OnPower, interval.OffPower, intensity);
     }
   }
 }
@@ -92,17 +90,16 @@ void ChartShaderTool::SetChart(std::vector<IntervalInfo> intervals, int totalDur
   ClearSection();
   _intervals = std::move(intervals);
   _totalDuration = totalDuration;
-  const int ftp = MemberInfo::Profile().FTP;
-  SetPowerInfo(ftp, VorlixSystem::CurrentIntensity + m_MaxPower);
-  AddIntervals(_intervals, _totalDuration, ftp, 0);
+  SetPowerInfo(0, VorlixSystem::CurrentIntensity + m_MaxPower);
+  AddIntervals(_intervals, _totalDuration, 0);
   ResetProgress();
   Draw();
 }
 
-void ChartShaderTool::ChangeIntensity(int ftp, float intensity, bool addsPower) {
+void ChartShaderTool::ChangeIntensity(int /*ftp*/, float intensity, bool addsPower) {
   ClearSection();
-  SetPowerInfo(ftp, addsPower ? m_MaxPower + intensity : m_MaxPower);
-  AddIntervals(_intervals, _totalDuration, ftp, intensity);
+  SetPowerInfo(0, addsPower ? m_MaxPower + intensity : m_MaxPower);
+  AddIntervals(_intervals, _totalDuration, intensity);
   Draw();
 }
 

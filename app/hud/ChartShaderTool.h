@@ -8,7 +8,7 @@
 namespace vorlix {
 
 /// Draws into the image beside it, from one small array whatever the workout's length. Powers are fractions of the
-/// rider's FTP.
+/// rider's FTP, so the FTP itself, which some operations are told, changes nothing.
 class ChartShaderTool : public Component {
  public:
   float m_MaxPower = 0;  // at the upper edge; set before drawing
@@ -29,7 +29,7 @@ class ChartShaderTool : public Component {
   void SetChart(std::vector<IntervalInfo> intervals, int totalDuration);
   /// The same workout harder or easier; with `addsPower` there's more room above too.
   void ChangeIntensity(int ftp, float intensity, bool addsPower);
-  void AddIntervals(std::span<const IntervalInfo> intervals, int totalDuration, int ftp, float intensity);
+  void AddIntervals(std::span<const IntervalInfo> intervals, int totalDuration, float intensity);
   void ClearChart();
   bool IsChartSet() const { return isChartSet; }
 

@@ -1,6 +1,5 @@
 #include "app/hud/RideUI_LessonDetail.h"
 
-#include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"
 #include "app/ui/Marquee.h"
 #include "engine/base/Log.h"
@@ -23,11 +22,10 @@ void RideUI_LessonDetail::ChangeIntensity(int /*ftp*/, float exPower) {
       if (interval.Type != IntervalType::FreeRide)
         lessonMaxPower = std::max({lessonMaxPower, interval.OnPower, interval.OffPower});
   Log::Info("VorlixSystem.System.CurrentIntensity={},intensity={}", VorlixSystem::CurrentIntensity, exPower);
-  const int ftp = MemberInfo::Profile().FTP;
   workoutChart->ClearSection();
   workoutChart->SetMaxPower(lessonMaxPower + VorlixSystem::CurrentIntensity);
-  workoutChart->SetPowerInfo(ftp, workoutChart->m_MaxPower);
-  workoutChart->AddIntervals(m_intervals, m_duration, ftp, exPower);
+  workoutChart->SetPowerInfo(0, workoutChart->m_MaxPower);
+  workoutChart->AddIntervals(m_intervals, m_duration, exPower);
   workoutChart->Draw();
 }
 

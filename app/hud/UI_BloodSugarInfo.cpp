@@ -6,11 +6,13 @@
 #include "app/service/GlucoseMonitor.h"
 #else
 namespace vorlix {
+namespace {
 struct GlucoseMonitor {  // until the real one is there
   static GlucoseMonitor Instance() { return {}; }
   std::vector<int> GetMeasureResults() { return {}; }
   int GetGlucoseValue() { return 0; }
 };
+}  // namespace
 }  // namespace vorlix
 #endif
 
