@@ -4,6 +4,7 @@
 
 #include "app/core/ThisComputer.h"
 #include "app/core/MemberInfo.h"
+#include "app/service/VorlixGaming.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
 #include "engine/base/Log.h"
@@ -117,6 +118,7 @@ void VorlixDomain::Choose(const std::optional<ServerInfo>& server) {
   if (!server) return Log::Warning("no game server is open");
   CurrentServerInfo = server;
   m_requestAddress = Secure(server->RequestDNS);
+  if (auto* gaming = VorlixGaming::Instance()) gaming->SetLocation(*server);
 }
 void VorlixDomain::SetServerLocation(int serverId) { Choose(GetServerByID(serverId)); }
 void VorlixDomain::SetMinServerLocation() { Choose(GetMinPingOpenServer()); }

@@ -1,0 +1,229 @@
+#include "app/service/VorlixGaming.h"
+
+#include "app/service/VorlixDomain.h"
+#include "engine/base/Clock.h"
+#include "engine/reflect/Json.h"
+
+namespace vorlix {
+namespace {
+
+constexpr double SendGap = 0.2, MovesGap = 0.2, ListGap = 1;  // seconds
+constexpr int PageSize = 10, NoPing = 99999;
+constexpr std::string_view WatchPort = "4534";
+
+int64_t UnixNow() { return Clock::UtcNow().UnixMilliseconds(); }
+
+}  // namespace
+
+bool VorlixGaming::Join(const std::string& rideID, const std::string& mode, const RideData& rider) {
+  if (!m_connection) m_lastPing = NoPing, m_RoomTime = UnixNow();
+  Value data = FromJson(ToJson(rider, JsonStyle::Plain));
+  data.Set("Mode", mode);
+  return Begin(rideID, fmt::format("{}:{}", std::string(m_currentServer.GameIP), m_currentServer.GamePort),
+               std::move(data));
+}
+
+bool VorlixGaming::Watch(const std::string& rideID, const std::string& mode) {
+  return Begin(rideID, fmt::format("{}:{}", std::string(m_currentServer.GameIP), WatchPort),
+               Value::Object({{"Mode", mode}}));
+}
+
+bool VorlixGaming::Begin(const std::string& rideID, const std::string& address, Value data) {
+  if (m_connection) {
+    Log::Error("已經加入 {}，請先退出後再進入其他地方", m_CurrentRideID);
+    return false;
+  }
+  // The service takes the member from the sign-in, whatever the rider's record says.
+  data.Set("RideID", rideID).Set("Token", VorlixDomain::GetToken()).Set("Moves", true);
+  m_CurrentRideID = rideID, m_address = address, m_data = ToJson(data);
+  m_lastSend = m_lastMoves = 0;
+  RoomListener& listener = *this;
+  m_connection = std::make_unique<RoomConnection>(listener);
+  m_isReconnect = true;
+  m_lastStatus = RoomStatus::Disconnect;
+  Connect();
+  return m_isReconnect;
+}
+
+void VorlixGaming::Connect() {
+  m_isConnectDue = false;
+  StopPolling();
+  m_polling = PollRiders();
+  Log::Trace("正在連線至 {}", m_address);
+  if (m_connection->Connect(m_address, "Vorlix", m_data)) return;
+  Log::Error("{} is no address of a server", m_address);
+  Leave();
+}
+
+void VorlixGaming::Leave() {
+  OnGetAllSyncs.Clear(), OnRiderUser.Clear(), OnGetRoomInfo.Clear(), OnGetRoomTime.Clear(), OnGetServerTime.Clear();
+  IsConnect = m_isReconnect = m_isConnectDue = false;
+  m_CurrentRideID.clear();
+  m_data.clear();
+  StopPolling();
+  m_riders.clear();
+  if (!m_connection) return;
+  m_connection->Disconnect();
+  m_left.push_back(std::move(m_connection));  // this may be one of its own callbacks
+}
+
+// The connection is served here and nowhere else, so its callbacks never come inside one another.
+void VorlixGaming::OnFrame() {
+  m_left.clear();
+  if (m_isConnectDue) Connect();
+  if (!m_connection) return;
+  m_connection->Service();
+  if (!m_hasMoved || Clock::RealTime() - m_lastMoves < MovesGap) return;
+  m_hasMoved = false;
+  m_lastMoves = Clock::RealTime();
+  OnGetAllSyncs.Raise(std::vector(m_riders));
+}
+
+// ---- Sending
+
+bool VorlixGaming::Send(VorlixOperationCode code, Value parameters) {
+  return m_connection && m_connection->SendOperation(code, std::move(parameters), false);
+}
+
+bool VorlixGaming::SendThrottled(VorlixOperationCode code, Value parameters) {
+  if (!m_connection || Clock::RealTime() - m_lastSend <= SendGap) return false;
+  m_lastSend = Clock::RealTime();
+  return Send(code, std::move(parameters));
+}
+
+bool VorlixGaming::UpdateRider(RideSyncData& rider) {
+  rider.DataTime = GetRoomTime();
+  return SendThrottled(VorlixOperationCode::UpdateRide, Value::Object({{"0", ToJson(rider, JsonStyle::Plain)}}));
+}
+bool VorlixGaming::GetPlayerID() { return SendThrottled(VorlixOperationCode::GetPlayerID, Value::Object()); }
+bool VorlixGaming::SendRoomTimeRequest() { return Send(VorlixOperationCode::GetRoomTime); }
+bool VorlixGaming::SendServerTimeRequest() {
+  return Send(VorlixOperationCode::GetServerTime, Value::Object({{"0", UnixNow()}}));
+}
+bool VorlixGaming::SendUserDataRequest(int memberId) {
+  return Send(VorlixOperationCode::GetRoomUser, Value::Object({{"0", memberId}}));
+}
+bool VorlixGaming::KickRider(int memberId) {
+  return Send(VorlixOperationCode::KickPlayer, Value::Object({{"0", Value::Object({{"MemberID", memberId}})}}));
+}
+
+int VorlixGaming::GetRoomTime() const { return int(UnixNow() + m_offsetMillisecond - m_RoomTime); }
+
+// ---- The other riders
+
+/// Reads the room ten riders at a time, and anew a second later.
+Step VorlixGaming::PollRiders() {
+  for (bool isFirst = true;; isFirst = false) {
+    while (!IsConnect || m_isPageDue) {
+      if (!IsConnect) m_isPageDue = false;
+      co_await NextFrame();
+    }
+    if (m_page.empty() && !isFirst) co_await RealSeconds(ListGap);
+    if (!IsConnect) continue;
+    m_isPageDue = true;
+    const Value page = Value::Object({{"Start", m_page.size()}, {"Count", PageSize}});
+    m_connection->SendOperation(VorlixOperationCode::NewGetAllRiders, Value::Object({{"0", page}}), true);
+  }
+}
+
+void VorlixGaming::StopPolling() {
+  m_polling.Stop();
+  m_page.clear();
+  m_isPageDue = m_hasMoved = false;
+}
+
+void VorlixGaming::TakePage(const RoomMessage& reply) {
+  m_isPageDue = false;
+  const auto riders = FromJson<std::vector<RideSyncData>>(reply["1"].ToText());
+  m_page.insert(m_page.end(), riders.begin(), riders.end());
+  if (!reply["0"].ToBool() && !riders.empty()) return;
+  m_riders = std::exchange(m_page, {});
+  m_hasMoved = false;
+  m_lastMoves = Clock::RealTime();
+  OnGetAllSyncs.Raise(std::vector(m_riders));
+}
+
+void VorlixGaming::TakeMoves(const std::string& json) {
+  if (m_riders.empty()) return;  // the first whole list is still to come
+  for (const RideSyncData& moved : FromJson<std::vector<RideSyncData>>(json)) {
+    auto isSame = [&](const RideSyncData& rider) { return rider.MemberID == moved.MemberID; };
+    auto known = std::find_if(m_riders.begin(), m_riders.end(), isSame);
+    known == m_riders.end() ? m_riders.push_back(moved) : void(*known = moved);
+    m_hasMoved = true;
+  }
+}
+
+// ---- What the connection tells
+
+void VorlixGaming::DebugReturn(Log::Level level, const std::string& text) { Log::Write(level, "Gaming " + text); }
+
+void VorlixGaming::OnStatusChanged(RoomStatus status) {
+  if (m_CurrentRideID.empty()) return;
+  // A server that's away is tried again each frame; once is enough for the log.
+  if (std::exchange(m_lastStatus, status) != status) Log::Info("Gaming Change Status: {}", int(status));
+  switch (status) {
+    case RoomStatus::Connect:
+      return m_connection->EstablishEncryption();
+    case RoomStatus::EncryptionEstablished:
+      IsConnect = true;
+      return Log::Info("成功建立連線");
+    case RoomStatus::Disconnect:
+      if (std::exchange(IsConnect, false)) Log::Info("連線斷掉");
+      StopPolling();
+      m_isConnectDue = m_isReconnect;
+  }
+}
+
+void VorlixGaming::OnOperationResponse(const RoomMessage& reply) {
+  switch (VorlixOperationCode(reply.Code)) {
+    case VorlixOperationCode::GetPlayerID:
+      return OnGetPlayerID.Raise(int(reply["0"].ToInteger()));
+    case VorlixOperationCode::PlayerKnockedOut:
+      m_isReconnect = false;  // who was sent away doesn't come back by himself
+      return OnKnockedOut.Raise();
+    case VorlixOperationCode::NewGetAllRiders:
+      return TakePage(reply);
+    case VorlixOperationCode::GetServerTime:
+      return TakeServerTime(reply);
+    case VorlixOperationCode::GetRoomTime:
+      m_RoomTime = reply["0"].ToInteger();
+      Log::Info("房間創立時間{}", Format(DateTime::FromUnixMilliseconds(m_RoomTime), "yyyy/MM/dd HH:mm"));
+      return OnGetRoomTime.Raise(true);
+    case VorlixOperationCode::GetRoomUser:
+      return OnRiderUser.Raise(FromJson<RideUserData>(reply["0"].ToText()));
+    default:
+      return;
+  }
+}
+
+void VorlixGaming::TakeServerTime(const RoomMessage& reply) {
+  const int64_t now = UnixNow(), sent = reply["0"].ToInteger(), server = reply["1"].ToInteger();
+  const int ping = int(now - sent), offset = int(server - now) + ping / 2;
+  Log::Trace("和server相差 {} ms , ping = {}", offset, ping);
+  if (ping >= m_lastPing) return;
+  m_lastPing = ping, m_offsetMillisecond = offset;
+  Log::Info("更新Server校正時間{} , ping = {}", offset, ping);
+  OnGetServerTime.Raise(offset);
+}
+
+void VorlixGaming::OnEvent(const RoomMessage& event) {
+  switch (VorlixEventCode(event.Code)) {
+    case VorlixEventCode::RoomInfo:
+      return OnGetRoomInfo.Raise(event["1"]);
+    case VorlixEventCode::Broadcast:
+      return OnGetAnnounce.Raise(FromJson<Announce>(event["1"].ToText()));
+    case VorlixEventCode::RidersMoved:
+      return TakeMoves(event["1"].ToText());
+    default:
+      return;
+  }
+}
+
+void VorlixGaming::Describe(Description<VorlixGaming>& type) {
+  type.Offers<&VorlixGaming::Join, &VorlixGaming::Watch, &VorlixGaming::Leave, &VorlixGaming::IsConnect,
+              &VorlixGaming::GetCurrentRideID, &VorlixGaming::KickRider, &VorlixGaming::GetRoomTime,
+              &VorlixGaming::GetOffsetTime>();
+}
+static const Registered<VorlixGaming> registered;
+
+}  // namespace vorlix
