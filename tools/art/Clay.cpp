@@ -126,8 +126,13 @@ void Modeller::Wrap(const Clay& clay, std::vector<Station> way, Sides sides, con
         Vec3 place = middle + out * clay.ReachFrom(middle, out);
         place.y = std::max(place.y, how.floor);
         constexpr float Nearness = 0.02f;
-        if (how.whole) place = how.whole->Settle(place, Nearness);
-        Vec3 normal = (how.whole ? *how.whole : clay).NormalAt(place);
+        if (how.whole && place.y > how.meetsAbove) place = how.whole->Settle(place, Nearness);
+        Vec3 normal = clay.NormalAt(place);
+        if (how.whole) {
+          constexpr float Gently = 0.04f;
+          const float share = std::clamp((place.y - how.meetsAbove) / Gently + 1, 0.f, 1.f);
+          normal = Normalized(glm::mix(normal, how.whole->NormalAt(place), share));
+        }
         if (place.y <= how.floor) normal = Normalized(normal + Vec3(0, -1, 0));
         ring.push_back({place, normal, {}, rings[size_t(i)].hold});
       }

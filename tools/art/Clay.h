@@ -64,7 +64,8 @@ class Modeller {
     Vec3 side = {1, 0, 0};  // where its first corner lies
     bool isClosed = false;  // a lid at the end, where a limb comes out
     float floor = -1;       // nothing goes below that height
-    const Clay* whole = nullptr;  // what it's a part of: near it, the skins of two parts meet without a seam
+    const Clay* whole = nullptr;  // what it's a part of, so that its skin meets that of the next part
+    float meetsAbove = 1.36f;     // not below that height: an armpit opens when the arm lifts
     int last = ALL;         // the simplest version that has it at all
   };
   /// A skin around clay. Ends that lie outside are tips.

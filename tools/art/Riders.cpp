@@ -266,7 +266,7 @@ PartShape Jersey(const Build& build, Design design) {
     const int chest = CHEST, upper = Of(side, UPPER_ARM_FAT);
     model.Wrap(arm,
                {{at.shoulder + Vec3(-side * 0.07f, 0.016f, 0), {chest, upper, 0.15f}},
-                {at.shoulder + Vec3(-side * 0.012f, 0, 0), {chest, upper, 0.6f}, MIDDLE},
+                {at.shoulder + Vec3(-side * 0.012f, 0, 0), {chest, upper, 0.8f}, MIDDLE},
                 {on(0.22f), {upper, upper, 0}, NEAR},
                 {on(0.6f), {upper, upper, 0}, NEAR},
                 {on(0.68f), {upper, upper, 0}}},

@@ -80,6 +80,7 @@ void Page_Avatar::ScrollTags(float steps) {
 void Page_Avatar::CreateItem(int id, Sprite icon, const std::string& name) {
   Object& entry = m_EquipItemBase->GetObject().Copy(m_EquipItemBase->GetObject().GetParent());
   entry.SetActive(true);
+  entry.SetName(fmt::format("Item_{}", id));
   auto* item = entry.Get<Item_EquipInfo>();
   item->SetItemInfo(id, std::move(icon), name);
   item->InitBtnItem(m_onEqItemClick);
