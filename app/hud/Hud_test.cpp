@@ -147,8 +147,9 @@ TEST_F(HudTest, LapsComeBackWithTheRide) {
   laps.SetLapRecord("a", "Lap 1", "00:00:01", "0.0");
   laps.SetLapRecord("a", "Lap 1", "00:04:31", "31.8");
   laps.SetLapRecord("b", "Lap 2", "00:00:02", "30.1");
+  laps.SetLapRecord("a", "Lap 1", "00:04:32", "31.8");  // its last moment is told late
   const auto saved = laps.TryGetTempLapRecord();
-  EXPECT_EQ(saved, R"({"0":{"ID":"a","Name":"Lap 1","Duration":"00:04:31","AvgSpeed":"31.8"},)"
+  EXPECT_EQ(saved, R"({"0":{"ID":"a","Name":"Lap 1","Duration":"00:04:32","AvgSpeed":"31.8"},)"
                    R"("1":{"ID":"b","Name":"Lap 2","Duration":"00:00:02","AvgSpeed":"30.1"}})");
 
   auto& again = *MakeOverlay({.LapRecord = true}).LapRecord;
@@ -158,7 +159,7 @@ TEST_F(HudTest, LapsComeBackWithTheRide) {
   EXPECT_EQ(again.TryGetTempLapRecord(), saved);
   auto* rows = again.Find("Lap_Scroll View/Viewport/Content");
   ASSERT_EQ(rows->GetChildren().size(), 2u);
-  EXPECT_EQ(rows->GetChild(0)->Find("text_Duration")->Get<Text>()->GetText(), "00:04:31");
+  EXPECT_EQ(rows->GetChild(0)->Find("text_Duration")->Get<Text>()->GetText(), "00:04:32");
   EXPECT_FALSE(rows->GetChild(0)->Find("Mark")->IsActive()) << "it was finished long ago";
 }
 

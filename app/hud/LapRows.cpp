@@ -76,7 +76,7 @@ void LapRows::Set(String id, String name, String duration, String avgSpeed) {
     if (m_newest && !m_isRestoring) m_newest->MarkForAWhile();
     m_finished = m_newest;
     m_newest = row;
-    m_saved.emplace_back();
+    m_saved.push_back({id});
     // The newest is always seen.
     auto& rows = m_content->GetChildren();
     if (auto* list = m_content->GetAbove<ScrollView>())
@@ -86,7 +86,8 @@ void LapRows::Set(String id, String name, String duration, String avgSpeed) {
   }
   row->SetDuration(duration);
   row->SetAvgSpeed(avgSpeed);
-  m_saved.back() = {id, name, duration, avgSpeed};
+  for (auto& lap : m_saved)
+    if (lap.ID == id) lap = {id, name, duration, avgSpeed};
 }
 
 std::optional<std::string> LapRows::Save() const {

@@ -44,7 +44,7 @@ class LapRows {
  public:
   using String = const std::string&;
   void Init(Object& pattern, Object& content, bool isSegment);
-  /// Makes the row when there's none of that id. The newest one is also what's written into the saved list.
+  /// Makes the row when there's none of that id.
   void Set(String id, String name, String duration, String avgSpeed);
   /// As {"0": {"ID", "Name", "Duration", "AvgSpeed"}, …}; none without any row.
   std::optional<std::string> Save() const;
