@@ -69,7 +69,7 @@ float Ground::Natural(Vec2 place, float toRoad) const {
       return glm::mix(dunes, -4.f, sea) + hills;
     }
     case RoutePlan::Land::orchards: {
-      float hills = 16 * Noise(place.x / 330, place.y / 330, 3) * Step(15, 200, toRoad);
+      float hills = 30 * Noise(place.x / 330, place.y / 330, 3) * Step(15, 220, toRoad);
       float rim = Step(1800, 5000, distant) * (260 + 210 * Noise(place.x / 1300, place.y / 1300, 5));
       return near + hills + rim;
     }
@@ -92,7 +92,7 @@ float Ground::Natural(Vec2 place, float toRoad) const {
       }
       // Cliffs, then the sea with other islands far out.
       float others = Step(0.25f, 0.8f, Noise(place.x / 1500, place.y / 1500, 2)) * Step(2200, 3400, distant);
-      float cliff = Step(13 + 5 * rough, 40 + 14 * rough, toRoad);
+      float cliff = Step(9 + 3 * rough, 27 + 9 * rough, toRoad);
       return glm::mix(near + rough, -6.f, cliff) + others * (150 + 140 * Noise(place.x / 500, place.y / 500, 4));
     }
     case RoutePlan::Land::moor: {
@@ -101,7 +101,7 @@ float Ground::Natural(Vec2 place, float toRoad) const {
       return near + hills + Step(1300, 4200, distant) * (240 + 230 * Noise(place.x / 1200, place.y / 1200, 5));
     }
     case RoutePlan::Land::vineyards: {
-      float hills = 24 * Noise(place.x / 300, place.y / 300, 3) * Step(18, 220, toRoad);
+      float hills = 36 * Noise(place.x / 300, place.y / 300, 3) * Step(18, 220, toRoad);
       return near + hills + Step(1600, 5000, distant) * (300 + 260 * Noise(place.x / 1400, place.y / 1400, 5));
     }
   }

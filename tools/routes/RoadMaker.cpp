@@ -3,6 +3,7 @@
 #include "engine/base/Files.h"
 #include "engine/reflect/Json.h"
 #include "sport/roads/Noise.h"
+#include "tools/routes/Lands.h"
 
 namespace vorlix {
 namespace {
@@ -93,13 +94,13 @@ Line RoundCorners(const RoutePlan& plan, double scale) {
 }
 
 /// No road is quite straight: long gentle waves to both sides, none at the ends.
-void Sway(Line& line) {
+void Sway(Line& line, const LandLook& look) {
   const Line straight = line;
   const size_t count = line.size();
   for (size_t i = 1; i + 1 < count; ++i) {
     Point along = glm::normalize(straight[i + 1] - straight[i - 1]);
     double ends = std::min(1.0, std::min(double(i), double(count - i)) / 150);
-    line[i] += Point(-along.y, along.x) * (ends * 14 * double(Noise(float(i) / 170, 0)));
+    line[i] += Point(-along.y, along.x) * (ends * look.bends * double(Noise(float(i) / float(look.apart), 0)));
   }
 }
 
@@ -112,7 +113,7 @@ Line MakeLine(const RoutePlan& plan) {
   Line line;
   for (int tries = 0; tries < 30; ++tries) {
     line = Smooth(Resample(RoundCorners(plan, scale), 1, plan.isLoop), 6, plan.isLoop);
-    Sway(line);
+    Sway(line, LookOf(plan.land));
     double reached = LengthOf(line, plan.isLoop);
     if (std::abs(reached - length) < 0.01) break;
     scale *= length / reached;

@@ -64,6 +64,10 @@ class Gardener {
         };
         if (isCity) {
           if (i % 2 == 0 && (IsInner(i, side) || i % 4 == 0)) grow(m_look.avenue, 6.3f, 8);
+          if (!IsInner(i, side) && IsPark(i)) {
+            grow(m_look.wood, 10 + 26 * Random(i, side, 14), 14);
+            if (i % 2) grow(m_look.bushes, 9 + 24 * Random(i, side, 17), 17);
+          }
           if (i % 6 == 3) Put("street_lamp", PlaceAt(i, float(side) * 4.3f), HeadingAt(i) - float(side) * 90, i);
           if (IsInner(i, side) && i % 6 == 1)
             Put("bench", PlaceAt(i, float(side) * 7.6f), HeadingAt(i) + float(side) * 90, i);
@@ -76,7 +80,7 @@ class Gardener {
         if (wood > m_look.lined - 0.25f && Random(i, side, 10) < 0.5f)
           grow(m_look.bushes, 6.3f + 7 * Random(i, side, 11), 11);
         if (wood > m_look.lined + 0.15f) grow(m_look.wood, 12 + 14 * Random(i, side, 14), 14);
-        if (m_look.beasts && wood < m_look.lined - 0.1f && Random(i, side, 20) < 0.09f)
+        if (m_look.beasts && wood < m_look.lined - 0.1f && Random(i, side, 20) < 0.13f)
           Put(Variant(m_look.beasts, i), PlaceAt(i, float(side) * (13 + 30 * Random(i, side, 21))),
               360 * Random(i, side, 22), i);
       }
@@ -96,18 +100,20 @@ class Gardener {
     return m_ground.IsInside({place.x, place.z});
   }
 
+  /// A gap between the houses, with lawns and trees.
+  bool IsPark(int point) const { return Noise(float(point) / 30 + float(m_seed), 3) > 0.45f; }
+
   void BuildTown() {
     float ridden[2] = {};  // since the last house on each side
     for (int i = 0; i < m_count; ++i)
       for (int side : {-1, 1}) {
         if (IsInner(i, side)) continue;
-        const bool isPark = Noise(float(i) / 30 + float(m_seed), 3) > 0.45f;
         // Houses stand wall to wall; in a bend the outer ones have more room between them.
         float& since = ridden[side > 0];
         since += glm::distance(PlaceAt(i, float(side) * 13), PlaceAt(i + 1, float(side) * 13));
         if (since < 10.4f) continue;
         since = 0;
-        if (!isPark) Stand(Variant("town_house", i * 7 + side), i, float(side) * 12.6f, 0, 5.1f);
+        if (!IsPark(i)) Stand(Variant("town_house", i * 7 + side), i, float(side) * 12.6f, 0, 5.1f);
         if (Random(i, side, 31) < 0.42f)
           Stand(Variant("tower", i * 3 + side), i, float(side) * (34 + 26 * Random(i, side, 32)), 0, 15);
         if (Random(i, side, 33) < 0.42f)

@@ -51,14 +51,21 @@ void RouteTour::Begin(const std::string& routeId) {
       rider.m_hidden.emplace_back(canvas->GetObject());
       canvas->SetActive(false);
     }
-  const Vec3 eye{-0.7f, 1.8f, -3.6f}, ahead{-0.7f, 1.2f, 3};
-  Object& view = Object::Make("Main Camera", &rider.GetObject());
-  view.SetPosition(eye);
-  view.SetRotation(LookRotation(ahead - eye));
-  auto& camera = view.Add<Camera>();
+  auto& camera = Object::Make("Main Camera", &rider.GetObject()).Add<Camera>();
   camera.IsMain = true;
   camera.FieldOfView = 70, camera.NearPlane = 0.4f, camera.FarPlane = 9000;
-  TheDay() = Daylight::AtHour(10);
+  Look(0, 1.8f);
+  SetHour(10);
+}
+
+void RouteTour::SetHour(float hour) { TheDay() = Daylight::AtHour(hour); }
+
+void RouteTour::Look(float turn, float height) {
+  auto* view = Tour().GetObject().Find("Main Camera");
+  const Quat around = AngleAxis(turn, Up);
+  const Vec3 eye = around * Vec3(-0.7f, height, -3.6f), ahead = around * Vec3(-0.7f, 1.2f, 3);
+  view->SetPosition(eye);
+  view->SetRotation(LookRotation(ahead - eye));
 }
 
 void RouteTour::End() {
@@ -91,6 +98,8 @@ float RouteTour::GetKilometre() {
   return (metres - road.GetDistance(road.GetSegmentPoint(0))) / 1000;
 }
 
+bool RouteTour::IsOnGround() { return Terrain::At(Tour().m_place.x, Tour().m_place.z) != nullptr; }
+
 void RouteTour::Move(float metres) {
   while (metres > 0) {
     const float piece = std::max(m_road.GetDistance(m_point + 1) - m_road.GetDistance(m_point), 0.01f);
@@ -118,11 +127,9 @@ void RouteTour::OnFixedStep() {
   if (m_speed > 0) Move(m_speed * Clock::FixedStep);
 }
 
-void RouteTour::OnFrame() {}
-
 void RouteTour::Describe(Description<RouteTour>& type) {
   using T = RouteTour;
-  type.Offers<&T::Begin, &T::End, &T::IsReady, &T::GoTo, &T::SetSpeed, &T::GetKilometre>();
+  type.Offers<&T::Begin, &T::End, &T::IsReady, &T::GoTo, &T::SetSpeed, &T::SetHour, &T::Look, &T::GetKilometre, &T::IsOnGround>();
 }
 
 static const Registered<RouteTour> registered;

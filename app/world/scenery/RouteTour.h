@@ -15,13 +15,17 @@ class RouteTour : public ShiftedRider {
   /// Kilometres from the start; a loop may go on for several laps.
   static void GoTo(float kilometre);
   static void SetSpeed(float kmh);
+  static void SetHour(float hour);  // 0 to 24
+  /// Turns the eye away from the road, in degrees, and lifts it.
+  static void Look(float turn, float height);
   static float GetKilometre();
+  /// Whether a tile lies where the rider is.
+  static bool IsOnGround();
 
   Vec3 GetNowPos() const override { return m_place; }
   void Reposition(Vec3 worldOffset) override;
 
   void OnFixedStep() override;
-  void OnFrame() override;
   void OnDestroyed() override;
   static void Describe(Description<RouteTour>& type);
 
