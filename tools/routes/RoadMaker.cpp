@@ -113,7 +113,10 @@ Line MakeLine(const RoutePlan& plan) {
   Line line;
   for (int tries = 0; tries < 30; ++tries) {
     line = Smooth(Resample(RoundCorners(plan, scale), 1, plan.isLoop), 6, plan.isLoop);
-    Sway(line, LookOf(plan.land));
+    if (const LandLook& look = LookOf(plan.land); look.bends > 0) {
+      Sway(line, look);
+      line = Smooth(Resample(line, 1, plan.isLoop), look.bends / 4, plan.isLoop);  // where a bend meets a corner
+    }
     double reached = LengthOf(line, plan.isLoop);
     if (std::abs(reached - length) < 0.01) break;
     scale *= length / reached;
