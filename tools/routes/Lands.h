@@ -12,7 +12,7 @@ struct Plant {
 using Plants = std::vector<Plant>;
 
 struct LandLook {
-  double bends = 0, apart = 260;  // metres that the road swings to both sides, and from bend to bend
+  double bends = 0, apart = 260;         // metres that the road swings to both sides, and from bend to bend
   Colour dry, lush;                      // grass
   float farmland = 0;                    // how much of it is sown
   Plants avenue;                         // lines the road

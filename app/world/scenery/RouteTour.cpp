@@ -4,6 +4,7 @@
 #include "app/core/VorlixSystem.h"
 #include "app/world/routes/AdditiveScenceResource.h"
 #include "app/world/routes/VorlixRoute.h"
+#include "app/world/scenery/GradeLine.h"
 #include "app/world/scenery/MapTerrainLoadManager.h"
 #include "app/world/scenery/TerrainPrefabList.h"
 #include "engine/base/Clock.h"
@@ -46,6 +47,9 @@ void RouteTour::Begin(const std::string& routeId) {
   GoTo(0);
   ground.Init(routeId, offset, tiles, rider.GetObject().GetWorldPosition());
   ground.SetPlayer(rider.GetObject());
+  auto& line = main.Add<C_GradeLineManager>();
+  line.MoveIndexEven = {&rider, &RouteTour::GetPathIndex};
+  line.SetPlayer({&rider, &RouteTour::GetSlope}, rider.m_road.AllPointCount(), files.GetDUZInfo());
   for (auto* canvas : World::FindAll<Canvas>())
     if (canvas->GetObject().GetScene() != main.GetScene()) {
       rider.m_hidden.emplace_back(canvas->GetObject());
@@ -58,6 +62,7 @@ void RouteTour::Begin(const std::string& routeId) {
   SetHour(10);
 }
 
+void RouteTour::ShowGradeLine() { World::Find("Main")->Get<C_GradeLineManager>()->StartLine(); }
 void RouteTour::SetHour(float hour) { TheDay() = Daylight::AtHour(hour); }
 
 void RouteTour::Look(float turn, float height) {
@@ -129,7 +134,8 @@ void RouteTour::OnFixedStep() {
 
 void RouteTour::Describe(Description<RouteTour>& type) {
   using T = RouteTour;
-  type.Offers<&T::Begin, &T::End, &T::IsReady, &T::GoTo, &T::SetSpeed, &T::SetHour, &T::Look, &T::GetKilometre, &T::IsOnGround>();
+  type.Offers<&T::Begin, &T::End, &T::IsReady, &T::GoTo, &T::SetSpeed, &T::SetHour, &T::Look, &T::ShowGradeLine,
+              &T::GetKilometre, &T::IsOnGround>();
 }
 
 static const Registered<RouteTour> registered;

@@ -18,6 +18,7 @@ class RouteTour : public ShiftedRider {
   static void SetHour(float hour);  // 0 to 24
   /// Turns the eye away from the road, in degrees, and lifts it.
   static void Look(float turn, float height);
+  static void ShowGradeLine();
   static float GetKilometre();
   /// Whether a tile lies where the rider is.
   static bool IsOnGround();
@@ -31,6 +32,8 @@ class RouteTour : public ShiftedRider {
 
  private:
   void Move(float metres);
+  int GetPathIndex() const { return m_point; }
+  float GetSlope(int point) const { return m_road.GetSlop(point) * 100; }
 
   ErSmoothRoad m_road;
   Vec3 m_place{0};

@@ -85,6 +85,24 @@ vec4 Paint() {
   Shaders::Register("World/water", R"(
 vec4 Paint() { return Solid(vec4(0.2, 0.45, 0.55, 0.85)); }
 )");
+  // Each section of the line has the colour of its grade and blends into the next one.
+  Shaders::Register("ArtTools/GradeShader", R"(
+uniform samplerBuffer _gradientTime;
+uniform samplerBuffer _gradeColorIdx;
+uniform samplerBuffer _colorPool;
+uniform float _colorCount = 0.0;
+uniform float _fadeIn = 0.0;
+uniform float _fadeOut = 0.0;
+vec3 ColourOf(int section) { return texelFetch(_colorPool, int(texelFetch(_gradeColorIdx, section).x)).rgb; }
+vec4 Paint() {
+  int last = int(_colorCount) - 1, section = 0;
+  while (section < last && texelFetch(_gradientTime, section + 1).x <= uv.x) ++section;
+  vec3 own = ColourOf(section);
+  if (section < last) own = mix(own, ColourOf(section + 1), smoothstep(-0.015, 0.0, uv.x - texelFetch(_gradientTime, section + 1).x));
+  float ends = mix(1.0, smoothstep(0.0, 0.08, uv.x), _fadeIn) * mix(1.0, 1.0 - smoothstep(0.92, 1.0, uv.x), _fadeOut);
+  return Solid(vec4(own, 0.85 * ends));
+}
+)");
   Shaders::Register("World/hills", R"(
 vec4 Paint() { return Lit(vec4(tint.rgb, 1)); }
 )");
