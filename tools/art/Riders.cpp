@@ -428,7 +428,7 @@ PartShape Socks(const Build& build) {
     model.Wrap(sock,
                {{{side * 0.111f, 0.232f, -0.02f}, {calf}},
                 {{side * 0.111f, 0.218f, -0.02f}, {calf}, 0},
-                {{side * 0.112f, 0.15f, -0.019f}, {calf}, NEAR},
+                {{side * 0.112f, 0.15f, -0.019f}, {calf}, 0},
                 {{side * 0.112f, 0.06f, -0.018f}, {foot, calf, 0.2f}}},
                {16, 6, 5, 3}, [](Vec3 p) { return p.y > 0.218f ? DARK_HUE : HUE; });
   }
@@ -513,8 +513,8 @@ PartShape Ponytail(const Build& build) {
   const Vec3 root{0, 1.625f, -0.085f}, middle{0, 1.53f, -0.135f}, end{0.01f, 1.4f, -0.125f};
   Clay hair;
   hair.Soft(0.02f).Limb(root, middle, 0.024f, 0.031f).Limb(middle, end, 0.03f, 0.011f);
-  model.Wrap(hair, {{root, {HEAD}}, {(root + middle) / 2.f, {HEAD}, NEAR}, {middle, {HEAD}}, {(middle + end) / 2.f, {HEAD}, NEAR}, {end + (end - middle) * 0.1f, {HEAD}}},
-             {18, 6, 4, 3}, [](Vec3) { return Paint{0.16f, 0.1f, 0.07f, 0, 0.12f}; });
+  model.Wrap(hair, {{root, {HEAD}}, {(root + middle) / 2.f, {HEAD}, 0}, {middle, {HEAD}}, {(middle + end) / 2.f, {HEAD}, 0}, {end + (end - middle) * 0.1f, {HEAD}}},
+             {18, 4, 4, 0}, [](Vec3) { return Paint{0.16f, 0.1f, 0.07f, 0, 0.12f}; });
   return Finish(model, build);
 }
 
