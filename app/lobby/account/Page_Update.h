@@ -1,5 +1,5 @@
 #pragma once
-#include "app/lobby/account/ScaledText.h"
+#include "app/ui/ScaledText.h"
 #include "engine/ui/Controls.h"
 
 namespace vorlix {
