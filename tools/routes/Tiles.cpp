@@ -202,21 +202,23 @@ void AddBand(SceneMesh& mesh, Vec3 corner, const RoadCurve::Cut& cut, std::span<
   }
 }
 
-/// With its shoulders. Across, u runs from 0 to 1 between the edges; v counts metres. Alpha tells the surface: 1 is
-/// asphalt, with painted lines, then a fifth less for each of concrete, wood, cobbles and gravel.
-void AddRoad(SceneMesh& mesh, Vec3 corner, const RoadCurve& road, int first, int last) {
-  static constexpr Colour pavings[] = {{0.33f, 0.335f, 0.35f, 1},
-                                       {0.55f, 0.55f, 0.53f, 0.8f},
-                                       {0.52f, 0.40f, 0.28f, 0.6f},
-                                       {0.46f, 0.44f, 0.43f, 0.4f},
-                                       {0.62f, 0.57f, 0.48f, 0.2f}};
+/// With its shoulders. Across, u runs from 0 to 1 between the edges; v counts metres. The colour is that of the ground
+/// beside it; alpha tells the surface: 1 is asphalt, then a fifth less for each of concrete, wood, cobbles and gravel.
+void AddRoad(SceneMesh& mesh, Vec3 corner, const RoadCurve& road, const Ground& ground, int first, int last) {
   constexpr int Parts = 4;  // a cut every 1.25 m
   int surface = -1;
   auto cut = [&](int point, float part, bool isFirst) {
-    const Colour own = pavings[surface];
+    const auto here = road.At(point, part);
+    auto soil = [&](float side) {
+      const Vec3 place = here.middle + here.right * (1.5f * side);
+      Colour colour = ground.ColourAt({place.x, place.z}, place.y, 0, 5);
+      colour.a = 1 - 0.2f * float(surface);
+      return colour;
+    };
+    const Colour left = soil(-1), right = soil(1);
     const Rail rails[] = {
-        {-1.4f, 0, -0.5f, -0.2f, own}, {-1, 0, 0, 0, own}, {1, 0, 0, 1, own}, {1.4f, 0, -0.5f, 1.2f, own}};
-    AddBand(mesh, corner, road.At(point, part), rails, (float(point) + part) * float(PointSpacing), isFirst);
+        {-1.4f, 0, -0.5f, -0.2f, left}, {-1, 0, 0, 0, left}, {1, 0, 0, 1, right}, {1.4f, 0, -0.5f, 1.2f, right}};
+    AddBand(mesh, corner, here, rails, (float(point) + part) * float(PointSpacing), isFirst);
   };
   for (int i = first; i < last; ++i) {
     if (road.SurfaceOf(i) != surface) {
@@ -317,7 +319,7 @@ std::vector<Tile> MakeTiles(const Ground& ground, const ErRoadInfo& road) {
   for (auto& [tile, list] : stretches) {
     auto& mesh = tiles[tile].mesh;
     mesh.Begin("road");
-    for (auto [first, last] : list) AddRoad(mesh, tiles[tile].corner, curve, first, last);
+    for (auto [first, last] : list) AddRoad(mesh, tiles[tile].corner, curve, ground, first, last);
     if (ground.GetLand() != RoutePlan::Land::city) continue;
     mesh.Begin("pavement");
     for (auto [first, last] : list) AddPavements(mesh, tiles[tile].corner, curve, first, last);
