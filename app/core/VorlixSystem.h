@@ -13,6 +13,7 @@ class UI_BleToast;
 class UI_FunBtn;
 class UI_LevelUp;
 class UI_LightLoading;
+class UI_Loading_WarmUp;
 class UI_Lobby;
 class UI_Menu;
 class UI_MenuList;
@@ -128,7 +129,12 @@ class VorlixSystem : public Component {
   bool ChangeScene(Location scene, bool isLightLoading, Action<> onLoaded, const std::string& title = "",
                    const RouteV2* route = nullptr);
   void CloseLoading();
+  /// The page that covers a change of scenes; on the way into a ride it's the warm-up. Null when it isn't there.
+  UI_Loading_WarmUp* WarmupLoading() const;
+  Action<> OnWarmUPCloseBtnOnClick;  // the rider goes off
   void BackToLobby();
+  /// Out of a ride: to its result, else to the lobby.
+  void ExitMap(bool isOpenResult);
   void Restart();
   Event<> OnApplcationRestart;
 
@@ -169,6 +175,10 @@ class VorlixSystem : public Component {
   Step FinishUpdate(int offset);
   // Scenes.cpp
   void OnSceneMissing();
+  void OpenLoadingPage(Location scene, const std::string& title, const RouteV2* route);
+  void ShowLoadingProgress(float progress);
+  void OpenWarmup(UI_Loading_WarmUp& page, const std::string& title, const RouteV2& route);
+  void Click_LoadingStartRide();
   // Lobby.cpp
   void BindLobby();
   void BindMenus();

@@ -1,11 +1,26 @@
 // States and the scenes that some of them have.
 #include "app/core/GameData.h"
+#include "app/core/MemberInfo.h"
 #include "app/core/LanguageManager.h"
+#include "app/core/Utility.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/devices/BleManager.h"
+#include "app/devices/UI_BleToast.h"
+#include "app/hotupdate/Modules.h"
+#include "app/hud/warmup/C_Warmup.h"
+#include "app/lobby/hall/UI_Lobby.h"
+#include "app/lobby/hall/UI_NewLobby.h"
+#include "app/lobby/hall/UI_SimpleInfo.h"
+#include "app/lobby/result/RideResult.h"
+#include "app/records/C_PlayerRecord.h"
+#include "app/service/VorlixDomain.h"
 #include "app/shell/AppLoop.h"
+#include "app/ui/UI_FunBtn.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
+#include "engine/base/Numbers.h"
+#include "engine/base/Text.h"
 #include "engine/net/Settings.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
@@ -33,7 +48,7 @@ static std::optional<Location> StateOnFreeMap() {
 }
 
 bool VorlixSystem::ChangeScene(Location scene, bool isLightLoading, Action<> onLoaded, const std::string& title,
-                               const RouteV2*) {
+                               const RouteV2* route) {
   if (scene == Location::FreeMap)
     if (auto state = StateOnFreeMap()) SetCurrentState(*state);
   Action<> entered{this, [this, scene, onLoaded] {
@@ -50,13 +65,84 @@ bool VorlixSystem::ChangeScene(Location scene, bool isLightLoading, Action<> onL
     Log::Warning("未找到指定場景資源 '{}'", NameOf(scene));
     return false;
   }
-  OpenLightLoading();
-  if (!isLightLoading) {
-    SetLoadingOn(true);
-    ClosePopup();
-  }
+  if (isLightLoading)
+    OpenLightLoading();
+  else
+    OpenLoadingPage(scene, title, route);
   StartOn(*Resource, Resource->LoadScene(entered));
   return true;
+}
+
+// ---- What covers the change
+
+UI_Loading_WarmUp* VorlixSystem::WarmupLoading() const {
+  auto* page = Find("MainUI/DynamicUI/UI_LoadingWarmup");
+  return page ? page->Get<UI_Loading_WarmUp>() : nullptr;
+}
+
+void VorlixSystem::OpenLoadingPage(Location scene, const std::string& title, const RouteV2* route) {
+  SetLoadingOn(true);
+  CloseLightLoading();
+  ClosePopup();
+  if (auto* old = WarmupLoading()) old->CloseAll();
+  auto& page = *DynamicPage("UI_LoadingWarmup").Get<UI_Loading_WarmUp>();
+  const bool isRide = scene == Location::VorlixMap || scene == Location::FreeMap;
+  if (isRide) {  // nothing of the lobby goes along
+    NewLobby->Exit();
+    LobbyUI->Exit();
+    SimpleInfoUI->Close();
+    BleToast->CloseAction();
+  }
+  if (isRide && route) return OpenWarmup(page, title, *route);
+  page.SetBackGround(Sprite(Resource->GetTexture("img_loading_bg3")));
+  page.OpenLoadingMsg(true);
+  page.Open();
+}
+
+/// The rider pedals while the world is built.
+void VorlixSystem::OpenWarmup(UI_Loading_WarmUp& page, const std::string& title, const RouteV2& route) {
+  const RideSetting& ride = *CurrentRideSetting;
+  const bool isFree = ride.ControlType != ControllerType::Event && ride.ControlType != ControllerType::Competition &&
+                      ride.ControlType != ControllerType::GroupRide;
+  std::string words = TextOf("WARMUP_REQ_DESC");
+  for (auto& [name, value] : {std::pair{"[AVG_POSITIVE_GRADE]", Format(route.AvgPositiveSlope, "0.0")},
+                              {"[ELE_GAIN]", Format(route.ElevationGain, "#,##0")},
+                              {"[WARMUP_BASIC_DUR]", std::to_string(route.WarmupTimeBasic)}})
+    words = Replace(words, name, value);
+  page.InitProgress(route.WarmupTimeBasic * 60, route.WarmupTimeRecommand * 60);
+  page.SetRouteTitle(title, TextScale());
+  page.SetSubtitle(words, TextScale());
+  page.OpenWarmupLoading();
+  page.Get<C_Warmup>()->StartWarmup();
+  page.OpenGrad(isFree);
+  page.SetRiderWeightHeight(Format(MemberInfo::Profile().Height, "0.0"), Format(MemberInfo::Profile().Weight, "0.0"));
+  page.InitBtnStartRide({this, &VorlixSystem::Click_LoadingStartRide});
+  if (!isFree || ride.SegmentStartIndex != 0 || ride.Sport != SportMode::Cycling) return page.ClosePrTime();
+  page.SetPrTime(-1);
+  VorlixDomain::GetMemberRankRecord(
+      route.ID, "Full", 2, {&page, [&page](const BaseSegmentRank& best) { page.SetPrTime(best.Duration); }}, {},
+      {&page, [&page](int) { page.ClosePrTime(); }});
+}
+
+void VorlixSystem::ShowLoadingProgress(float progress) {
+  auto* page = WarmupLoading();
+  if (!page) return;
+  const char* key = progress > 0.85f   ? "INITIAL_CHECK_STATE04"
+                    : progress > 0.1f  ? "INITIAL_CHECK_STATE03"
+                    : progress > 0.05f ? "INITIAL_CHECK_STATE06_OFFLOAD"
+                                       : nullptr;
+  page->SetLoadingTitle(key ? TextOf(key) : "");
+  page->SetLoadingProgress(std::clamp(progress, 0.f, 1.f));
+}
+
+/// The page goes at the end of the frame: the ride still reads what was chosen on it.
+void VorlixSystem::Click_LoadingStartRide() {
+  Log::Info("關閉Loading觸發事件");
+  auto* page = WarmupLoading();
+  if (!page) return;
+  page->Get<C_Warmup>()->CloseWarmup();
+  Utility::InvokeEndOfFrame(*this, {page, &UI_Loading_WarmUp::CloseAll});
+  ShowDeviceToast();
 }
 
 /// A scene that can't be opened is broken on the disk. A new start compares all files and fetches what's missing.
@@ -69,7 +155,30 @@ void VorlixSystem::OnSceneMissing() {
 void VorlixSystem::CloseLoading() {
   CloseLightLoading();
   SetLoadingOn(false);
+  if (auto* page = WarmupLoading()) {
+    page->OpenLoadingMsg(false);
+    page->OpenBtnStartRide();
+  }
   if (std::exchange(m_isKickedOut, false)) OpenSignInAgain();
+}
+
+/// The result comes first, where there's one.
+void VorlixSystem::ExitMap(bool) {
+  CloseLoading();
+  SimpleInfoUI->Close();
+  FunBtnUI->Close();
+  FunBtnUI->OpenLobbyGroup();
+  BleToast->CloseAction();
+  const bool wasWorkout = GameData::NowActivityType == ActivityType::Workout;
+  const Action<> toLobby{this, [this, wasWorkout] {
+                           GameData::NowActivityType = ActivityType::NULL_;
+                           BackToLobby();
+                           if (wasWorkout) OnLobbyIndoorClick();
+                         }};
+  if (RideResult::Open(toLobby)) return;
+  const int64_t run = C_PlayerRecord::GetCatchActID();
+  toLobby();
+  if (run > 0) PersonalProfileModule::Instance().OpenRunningActDetail(std::to_string(run));
 }
 
 /// Ends the loading page once the canvas of a new scene is there.

@@ -25,6 +25,7 @@ void VorlixSystem::BindServices() {
   Resource->IsGetLocalResource = ResourcePath == ResourceSource::Local;
   Resource->OnLibraries = {Logic.Get(), &VorlixLogic::Init};
   Resource->OnPathNotExist.Add({this, &VorlixSystem::OnSceneMissing});
+  Resource->OnLoadingProgressChange.Add({this, &VorlixSystem::ShowLoadingProgress});
   Resource->OnWaitingForPicture.Add(
       {this, [this](bool isWaiting) { isWaiting ? OpenLightLoading() : CloseLightLoading(); }});
   RoadSurfaceConfig::SetSource([] { return Resource ? Resource->GetConfig("RoadSurfaceCrr") : ""; });

@@ -4,12 +4,12 @@
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/ride/RideStart.h"
 #include "app/ui/UI_Popup.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/net/Settings.h"
-#include "sport/roads/TerrainScenes.h"
 #include "sport/service/GroupRides.h"
 #include "sport/service/Routes.h"
 
@@ -81,19 +81,17 @@ bool VorlixSystem::CheckReRide(Action<> onAccept, Action<> onCancel, const std::
 }
 
 void VorlixSystem::OnReRideVorlixMap(const std::string& key, const Value& ride) {
-  std::string name = SettingOf(ride), id = ride["Ride ID"].ToText(), routeId = ride["Route"].ToText();
-  auto setting = name.empty() ? nullptr : Resource->GetScriptObject<RideSetting>(name);
-  auto display = DisplayMode(ride["DisplayMode"].ToInteger());
-  auto route = Route->GetRoute(routeId, display);
-  if (!setting || !route) {
+  const std::string name = SettingOf(ride), id = ride["Ride ID"].ToText(), routeId = ride["Route"].ToText();
+  const auto display = DisplayMode(ride["DisplayMode"].ToInteger());
+  const auto route = Route->GetRoute(routeId, display);
+  auto setting = name.empty() || !route ? nullptr : MakeRideSetting(name, *route, display);
+  if (!setting) {
     Settings::Delete(key);
     ChangeToLobby();
     throw std::runtime_error(NameOf(KindOf(ride)) + "模式無法重新騎行");
   }
   auto& texts = LanguageManager::Instance();
-  if (name == "FreeRide")
-    setting->Title = texts.GetRouteTitle(routeId);
-  else if (name == "Event")
+  if (name == "Event")
     setting->Title = texts.GetEventTitle(id);
   else if (name == "Competition")
     setting->Title = texts.GetCompetitionTitle(id);
@@ -102,17 +100,15 @@ void VorlixSystem::OnReRideVorlixMap(const std::string& key, const Value& ride) 
   else
     Guard("unfinished ride", [&] { setting->InitialData = FromJson(ride["Initial Data"].ToText()); });
 
-  setting->DisplayMode = display;
   setting->LastRideData = ride;
-  setting->Route = routeId;
   setting->RideID = id;
   setting->Mode = RouteMode(ride["Mode"].ToInteger());
   setting->IsSetGradeLine = ride["Is Set GradeLine"].ToBool();
-  setting->SceneData = Resource->GetScriptObject<TerrainSceneStorage>("TerrainScenes_" + routeId);
   setting->ConnectGamingID = ride["Connect Gaming ID"].ToText();
   setting->SegmentStartIndex = int(ride["Start Segment"].ToInteger());
   setting->SegmentEndIndex = int(ride["End Segment"].ToInteger());
   setting->TargetLoopCount = int(ride["Target Loop"].ToInteger());
+  if (auto end = DateIn(ride, "END Time"); end.ticks != 0) setting->EndTime = end;
   CurrentRideSetting = setting;
 
   GraphicsQuality::Choose(QualityLevel::Low);  // perhaps it was too much for this computer

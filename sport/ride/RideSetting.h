@@ -28,8 +28,7 @@ struct UISwitch {
   static void Describe(Description<UISwitch>&);
 };
 
-/// One asset a kind of ride, shared by all who use it; whoever starts a ride writes route, range and start data into
-/// it.
+/// Each kind of ride has an authored one. Whoever starts a ride takes a copy and adds route, range and start data.
 struct RideSetting {
   ControllerType ControlType = ControllerType::Dev;
   ControllerType DoorType = ControllerType::Dev;

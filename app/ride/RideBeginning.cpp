@@ -1,0 +1,308 @@
+// How a ride comes up: its road and land, its panels, the others, the warm-up. Every wait has an end, and what can't begin
+// leads back to the lobby.
+#include "app/avatar/EquipInfos.h"
+#include "app/core/GraphicsQuality.h"
+#include "app/core/LanguageManager.h"
+#include "app/core/MemberInfo.h"
+#include "app/devices/BleManager.h"
+#include "app/hotupdate/Modules.h"
+#include "app/hud/warmup/UI_Loading_WarmUp.h"
+#include "app/ride/RideSystem.h"
+#include "app/service/VorlixDomain.h"
+#include "app/ui/UI_FunBtn.h"
+#include "app/world/routes/AdditiveScenceResource.h"
+#include "app/world/scenery/GradeLine.h"
+#include "app/world/scenery/MapTerrainLoadManager.h"
+#include "app/world/scenery/MovePathEvents.h"
+#include "app/world/scenery/TerrainPrefabList.h"
+#include "app/world/sky/WorldTime.h"
+#include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
+#include "engine/net/Settings.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Events.h"
+
+namespace vorlix {
+
+constexpr double LongestForGround = 60, LongestForRoom = 20;  // seconds
+
+/// What's missing stops the ride, with a word about what it is.
+template <class T>
+static T& Needed(T* thing, std::string_view what) {
+  if (!thing) throw std::runtime_error(fmt::format("the ride has no {}", what));
+  return *thing;
+}
+
+Step RideSystem::Run() {
+  Step beginning = Begin();
+  co_await beginning.Outcome();
+  if (beginning.GetState() != Step::State::Finished) GiveUp();
+}
+
+void RideSystem::GiveUp() {
+  Log::Warning("the ride can't begin");
+  m_progress.reset();
+  Guard("room", [&] { LeaveRoom(); });
+  auto& system = *VorlixSystem::System;
+  if (auto* page = system.WarmupLoading()) page->CloseAll();
+  system.CloseLoading();
+  const Action<> tell{&system, [&system] {
+                        system.CloseLoading();
+                        system.BackToLobby();
+                        system.ShowMessage("ALERT_MSG_RIDE_FAILED", "BTN_LABEL_OK");
+                      }};
+  system.ChangeScene(Location::Lobby, false, tell, "Lobby");
+}
+
+Step RideSystem::Begin() {
+  if (!m_rideSetting || !MemberInfo::IsSetMyInfo()) throw std::runtime_error("there's no ride to begin");
+  RideSetting& setting = *m_rideSetting;
+  Log::Info("m_rideSetting.ControlType={}", NameOf(setting.ControlType));
+  const RideKind* kind = RideKind::Find(setting.ControlType);
+  if (!kind) throw std::runtime_error(fmt::format("未設置對應'{}'的控制器", NameOf(setting.ControlType)));
+  if (setting.DisplayMode != DisplayMode::World) throw std::runtime_error("only routes of the world can be ridden");
+  PrepareWorld();
+  m_rideController = kind->Make(setting);
+  Needed(m_rideController.get(), "mode for this");
+  LockDevices(*kind);
+  SetStatus(RideStatus::Build);
+  BindMode();
+  LoadRoad();
+  co_await NextFrame();
+
+  FindPlace();
+  StartScenery(*kind);
+  co_await WaitForGround();
+  PreparePanels();
+  co_await NextFrame();
+
+  if (setting.IsConnect && RideCompany::Make) {
+    m_company = RideCompany::Make();
+    Step joining = m_company->Join(*this);
+    for (Stopwatch waiting; joining.IsRunning() && waiting.Seconds() < LongestForRoom;) co_await NextFrame();
+    joining.Stop();
+    if (!m_company->IsConnected()) LeaveRoom();
+  }
+  if (!m_company) Log::Info("不連線");
+  Guard("kind of ride", [&] { m_rideController->OnUIReady(); });
+  SetStatus(RideStatus::ResourceReady);
+
+  co_await WarmUp();
+  ShowRoute();
+  SetStatus(RideStatus::Ready);
+  if (!setting.LastRideData.IsNull()) Guard("kind of ride", [&] { m_rideController->OnPassStart(); });
+  VorlixSystem::System->CloseLoading();
+  if (setting.IsSetBLEData && BleManager::Instance) {
+    Log::Info("設置藍芽傳輸");
+    BleManager::Instance->StartSport();
+  }
+}
+
+// ---- What the ride stands on
+
+void RideSystem::PrepareWorld() {
+  const RideSetting& setting = *m_rideSetting;
+  m_main = &Needed(World::Find("Main"), "Main");
+  m_main->GetOrAdd<AdditiveScenceResource>().SetRoute(setting.Route, setting.Offset);
+  m_day = m_main->GetOrAdd<WorldTime>();
+  m_day->SetLight(Settings::GetInt("SettingLightValue"));
+  VorlixQualitySetProcess::SetNowQualityInVorlixMap();
+  VorlixQualitySetProcess::Check_World_ClosePostEffectInVorlixMap();
+
+  auto& lens = Needed(World::Find("Camera"), "Camera");
+  lens.GetOrAdd<Camera>().IsMain = true;
+  lens.Get<Camera>()->FarPlane = 9000;  // as far as there are hills
+  auto* overlay = Find("UI");
+  m_MainUI = &Needed(overlay ? overlay->Get<RideMainUI>() : nullptr, "overlay");
+
+  auto& model = PowerSpeedModule::Instance();
+  model.Instantiate();
+  model.SetBikeWeight(BikeGroupInfo::Data().GetBikeWeight(MemberInfo::Appearance().BikeId));
+  VorlixDomain::Instance()->OnGetInvalidResponse.Add({this, &RideSystem::OnInvalidResponse});
+  EventSystem::KeyPressed().Add({this, &RideSystem::OnKey});
+}
+
+void RideSystem::LoadRoad() {
+  m_roadText = Needed(m_main->Get<AdditiveScenceResource>(), "files").GetDUZInfo();
+  if (m_roadText.empty()) throw std::runtime_error("the road of " + m_rideSetting->Route + " isn't here");
+  const auto info = ErRoadInfo::Parse(m_roadText);
+  m_SmoothRoad.Load(info, m_rideSetting->DisplayMode, SportMode::Cycling);
+  m_RunningRoad.Load(info, m_rideSetting->DisplayMode, SportMode::Running);
+}
+
+void RideSystem::LockDevices(const RideKind& kind) {
+  auto* devices = BleManager::Instance.Get();
+  if (!devices) return;
+  if (kind.Devices != RideKind::AsTheyAre) devices->IsNotChangeDevice = kind.Devices == RideKind::Locked;
+  if (kind.Devices == RideKind::Locked && devices->GetSpeedMode() != SpeedMode::NoDevice)
+    devices->SetSpeedMode(SpeedMode::Power);
+  if (m_rideSetting->VorlixSpeed != SpeedMode::NoDevice) devices->SetSpeedMode(m_rideSetting->VorlixSpeed);
+  if (m_rideSetting->RunningSpeed != RunningSpeedMode::NoDevice)
+    devices->SetRunningSpeedMode(m_rideSetting->RunningSpeed);
+}
+
+void RideSystem::BindMode() {
+  auto& mode = *m_rideController;
+  mode.Setting = m_rideSetting;
+  mode.Now = m_now;
+  mode.m_currentRideFilter = m_rideSetting->DefaultFilter;
+  mode.StartMove = {this, &RideSystem::StartRide};
+  mode.StartInputBLE = {this, &RideSystem::StartInputBLE};
+  mode.CreateRider = {this, &RideSystem::CreateRider};
+  mode.StartRecord = {this, &RideSystem::StartRecord};
+  mode.PauseRecord = {this, &RideSystem::PauseRecord};
+  mode.ContinueRecord = {this, &RideSystem::ContinueRecord};
+  mode.StopRecord = {this, &RideSystem::StopRecord};
+  mode.PauseRide = {this, &RideSystem::SetPause};
+  mode.ContinueRide = {this, &RideSystem::SetContinue};
+  mode.SlowStop = {this, &RideSystem::SetSlowStop};
+  mode.InstanceStop = {this, &RideSystem::SetInstanceStop};
+  mode.CancelStop = {this, &RideSystem::CancelStop};
+  mode.LeaveScene = {this, &RideSystem::LeaveScene};
+  mode.Restart = {this, &RideSystem::Restart};
+  mode.getCaculateSpeed = {this, &RideSystem::GetCaculateSpeed};
+  mode.SendGetPlayerIDRequest = {this, [this] { return m_company && m_company->RequestPlayerID(); }};
+  mode.GetFilterRiders = {this, [this](RideFilter filter) {
+                            return m_company ? m_company->SortRiderList(filter) : std::vector<RideData>();
+                          }};
+  mode.GetRankRiders = {this, [this] { return m_company ? m_company->RankRiderList() : std::vector<RideData>(); }};
+}
+
+/// Where it begins, or goes on. A place that can't be on this road isn't taken over.
+void RideSystem::FindPlace() {
+  const RideSetting& setting = *m_rideSetting;
+  const Value& last = setting.LastRideData;
+  const ErSmoothRoad& road = GetRoad();
+  auto& rider = MemberInfo::Profile();
+  const int start = road.GetSegmentPoint(setting.SegmentStartIndex);
+  int point = std::max(start - 3, 0);
+  m_FinishTotalIdx = road.GetFinishPoint(setting.SegmentStartIndex, setting.SegmentEndIndex, setting.TargetLoopCount);
+  m_member_weight = rider.Weight, m_member_height = rider.Height;
+  if (!last.IsNull()) {
+    const int known = int(last["Path Index"].ToInteger());
+    if (road.IsPlace(known, 0)) point = known;
+    auto take = [&](const char* name, float& to, float least, float most) {
+      const float value = float(last[name].ToNumber());
+      if (value >= least && value <= most) to = value;
+    };
+    take("Record Time", m_lastRecordTime, 0, 1e6f);
+    take("Grade Scale", m_gradeScale, 0.1f, 1);
+    take("Member Weight", m_member_weight, 1, 500);
+    take("Member Height", m_member_height, 1, 300);
+    if (point > start) m_now->ClimbMetres = road.GetElevationGain(start, point);
+  }
+  m_now->HasSegments = road.SegmentCount() > 2;
+  PowerSpeedModule::Instance().SetRiderWeight(m_member_weight);
+  m_progress.emplace(road, setting.SegmentStartIndex, point);
+  m_now->StartPathIndex = start;
+  m_lastElevation = road.GetELE(point);
+  ReadPlace();
+}
+
+int RideSystem::GetPathIndex() const {
+  if (!m_progress) return 1;
+  const int point = m_progress->GetPathIndex();
+  return point != 0 ? point : std::max(1, m_progress->GetStartIndex() - 10);
+}
+
+void RideSystem::StartScenery(const RideKind& kind) {
+  const RideSetting& setting = *m_rideSetting;
+  const Delegate<int()> place{this, &RideSystem::GetPathIndex};
+  m_main->GetOrAdd<OriginShifterManager>();
+  m_main->GetOrAdd<C_MovePathEvenManager>().RideSystemInit(GetRoad().AllPointCount(), place);
+  auto& things = m_main->GetOrAdd<TerrainPrefabListManager>();
+  things.MoveIndexEven = place;
+  if (kind.Boards) things.StartSystem(*kind.Boards, setting.*kind.BoardsID);
+  m_main->GetOrAdd<C_VorlixMapTerrainLoadManager>().Init(
+      setting.Route, setting.Offset, setting.SceneData,
+      GetRoad().GetPoint(m_progress->GetPathIndex()) - OriginShifterManager::WorldOffset());
+}
+
+Step RideSystem::WaitForGround() {
+  auto& tiles = *m_main->Get<C_VorlixMapTerrainLoadManager>();
+  auto& things = *m_main->Get<TerrainPrefabListManager>();
+  Stopwatch waiting;
+  while (tiles.ISSomeTerrainLoading() || (!things.TargetID.empty() && things.IsLoading)) {
+    if (waiting.Seconds() > LongestForGround) {
+      Log::Warning("the land isn't whole yet; the ride begins all the same");
+      break;
+    }
+    co_await NextFrame();
+  }
+}
+
+// ---- What's shown
+
+void RideSystem::PreparePanels() {
+  const RideSetting& setting = *m_rideSetting;
+  const bool isPeloton = BleManager::Instance && BleManager::Instance->isUsedPeloton;
+  const float scale = TextScale();
+  auto& panels = *m_MainUI;
+  panels.Init();
+  panels.Switch(setting.UI, setting.Sport);
+  if (setting.UI.OutputInfo && setting.Sport == SportMode::Running && panels.RunningOutputInfo) {
+    panels.RunningOutputInfo->Init(int(MemberInfo::Profile().FTPace));
+    panels.RunningOutputInfo->SetLevelDisplay(isPeloton);
+  } else if (setting.UI.OutputInfo && panels.OutputInfo) {
+    panels.OutputInfo->Init();
+    panels.OutputInfo->SetLevelDisplay(isPeloton);
+  }
+  if (panels.LapRecord && setting.UI.LapRecord) {
+    panels.LapRecord->AddTitle("Segment", TextOf("DATA_HEAD_SEGMENT"), scale);
+    panels.LapRecord->AddTitle("Lap", TextOf("DATA_HEAD_LAP"), scale);
+    panels.LapRecord->AddTitle("Ai", "VorlixAi", scale);
+    panels.LapRecord->SetTitle("Lap");
+  } else if (panels.LapRecord) {
+    panels.LapRecord->Close();
+  }
+  if (panels.CompetitionInfo && setting.UI.CompetitionInfo) {
+    auto& info = *panels.CompetitionInfo->Info;
+    info.SetLap(std::to_string(setting.TargetLoopCount));
+    info.SetDistance(Format(m_now->RemainingMetres / 1000, "0.#"));
+    info.SetEleGain(Format(GetRoad().GetPropertyEleGain(), "#,##0"));
+    info.SetAvgGrade(Format(GetRoad().GetPropertyAvgPositiveSlope(), "0.0"));
+  }
+  if (panels.Map && setting.UI.Map) panels.Map->SetMapInfo(m_SmoothRoad, setting.Mode == RouteMode::Loop);
+
+  m_rideController->MainUI = m_MainUI;
+  auto& buttons = *VorlixSystem::System->FunBtnUI;
+  buttons.Open();
+  buttons.OpenRideGroup();
+  buttons.InitBtnExit({m_rideController.get(), &RideModeBase::OnClickExitBtn});
+  if (!setting.LastRideData.IsNull()) RestoreRecords();
+}
+
+Step RideSystem::WarmUp() {
+  Ref<UI_Loading_WarmUp> page = VorlixSystem::System->WarmupLoading();
+  if (m_rideSetting->HasWarmUp && m_rideSetting->LastRideData.IsNull() && page && page->IsWarmup()) {
+    page->InitBtnStartRide({this, [this, page] { OnWarmupClosed(page.Get()); }});
+    while (!m_IsWarmupClose && page) co_await NextFrame();
+  }
+  m_IsWarmupClose = true;
+}
+
+void RideSystem::OnWarmupClosed(UI_Loading_WarmUp* page) {
+  if (!page || m_IsWarmupClose) return;
+  m_IsWarmupClose = true;
+  m_now->SpeedKmh = 0;
+  m_gradeScale = page->GetGradScale();
+  m_rideController->SetHoldPr(page->GetIsHoldPr());
+  m_rideController->SetPrTime(m_gradeScale >= 1 ? page->GetPrTime() : -1);
+  VorlixSystem::System->OnWarmUPCloseBtnOnClick();
+}
+
+void RideSystem::ShowRoute() {
+  const RideSetting& setting = *m_rideSetting;
+  if (m_MainUI->RouteInfo && setting.UI.RouteInfo) {
+    m_MainUI->RouteInfo->SetRouteName(setting.Title, TextScale());
+    Guard("profile", [&] { m_rideController->OnDrawGradeLine(m_SmoothRoad, setting, m_gradeScale); });
+    if (setting.Mode != RouteMode::Loop) m_MainUI->RouteInfo->CloseLapInfo();
+  }
+  if (!setting.IsSetGradeLine) return;
+  auto& line = m_main->GetOrAdd<C_GradeLineManager>();
+  line.MoveIndexEven = {this, &RideSystem::GetPathIndex};
+  line.SetPlayer({this, &RideSystem::GetSlope}, GetRoad().AllPointCount(), m_roadText);
+  line.StartLine();
+}
+
+}  // namespace vorlix

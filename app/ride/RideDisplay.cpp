@@ -1,0 +1,79 @@
+// What the ride itself shows each frame, beside its mode's panels: the map, the tag over the rider, the cameras.
+#include "app/core/MemberInfo.h"
+#include "app/core/Utility.h"
+#include "app/hud/RideUI_PlayerInfo.h"
+#include "app/ride/RideSystem.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Numbers.h"
+
+namespace vorlix {
+
+static std::string DegreesText(double degrees, char direction) {
+  const int64_t seconds = std::llround(std::abs(degrees) * 3600);
+  return fmt::format("{}°{:02}'{:02}\"{}", seconds / 3600, seconds / 60 % 60, seconds % 60, direction);
+}
+
+std::string LatLngToGPS(double latitude, double longitude) {
+  return DegreesText(latitude, latitude >= 0 ? 'N' : 'S') + ", " + DegreesText(longitude, longitude >= 0 ? 'E' : 'W');
+}
+
+void RideSystem::UpdateOverlay() {
+  const RideFrame& now = *m_now;
+  if (m_MainUI->Map && m_rideSetting->UI.Map && m_rider) UpdateMap();
+  if (m_riderUI) UpdateTag();
+  if (!m_rider) return;
+  if (now.Status != RideStatus::Over)
+    m_rideController->OnGradeLineUpdateMine(GetRoad().GetDetailDistance(now.PathIndex, float(now.StepThousandths)),
+                                            now.ElevationMetres);
+  m_rideController->OnUIUpdate();
+}
+
+void RideSystem::UpdateMap() {
+  constexpr float Follow = 3;  // the share of a second by which it turns with the camera
+  auto& map = *m_MainUI->Map;
+  const Vec3 forward = m_camera ? m_camera->GetObject().GetForward() : m_rider->GetForward();
+  if (glm::dot(m_currentMapForward, m_currentMapForward) < 1e-10f) m_currentMapForward = forward;
+  m_currentMapForward += (forward - m_currentMapForward) * std::min(Follow * Clock::FrameTime(), 1.f);
+  const float turn = SignedAngle(Forward, Normalized(m_currentMapForward * Vec3(1, 0, 1)), Up);
+  const float angle = turn < 0 ? turn + 360 : turn;
+  map.SetForwardTargetAngle(angle);
+  map.UpdateMine(m_rider->GetNowPos(), angle);
+
+  const int point = m_now->PathIndex;
+  if (std::exchange(m_mapPoint, point) == point) return;
+  map.SetPosition(LatLngToGPS(GetRoad().GetNowLat(point), GetRoad().GetNowLng(point)));
+  map.SetFPSAndPathIndex(RoundToInt(m_FpsCpunter.GetFPS()), point);
+}
+
+void RideSystem::UpdateTag() {
+  const RideFrame& now = *m_now;
+  const RideSetting& setting = *m_rideSetting;
+  auto& tag = *m_riderUI;
+  const bool isDrafting = setting.WindDrag != WindDragType::None && now.MayMove && setting.Draft;
+  const float share = !isDrafting                              ? 1
+                      : setting.WindDrag == WindDragType::Fixed ? float(setting.FixedWindDiscount) * 0.01f
+                                                                : m_rider->GetWindBonus();
+  tag.SetWind(share < 1, isDrafting ? Format((share - 1) * 100, "0") : "");
+  if (setting.Sport == SportMode::Running) {
+    tag.SetWKG(Utility::GetTimeSpeedWord(now.ShownKmh()));
+    return tag.SetWKGRatio(0);
+  }
+  tag.SetWKG(Format(Ratio(float(now.PowerWatts), m_member_weight), "0.0"));
+  tag.SetWKGRatio(Ratio(float(now.PowerWatts), float(MemberInfo::Profile().FTP) * 1.5f));
+}
+
+/// The keys 1 to 9. The third camera looks through the rider's own eyes, which runners don't have.
+void RideSystem::OnKey(const InputEvent& key) {
+  if (key.What == InputEvent::KeyDown && !key.Repeated && !key.Key.empty() && key.Key.back() >= '1' &&
+      key.Key.back() <= '9' && (key.Key.size() == 1 || key.Key.starts_with("Keypad ")))
+    CheckUsedProjector(key.Key.back() - '1');
+}
+
+void RideSystem::CheckUsedProjector(int camera) {
+  constexpr int OwnEyes = 2;
+  if (!m_camera || (camera == OwnEyes && m_rideSetting->Sport == SportMode::Running)) return;
+  m_camera->SetCamera(camera);
+  if (m_riderUI) m_riderUI->IsShowOrNot(camera != OwnEyes && m_rideSetting->IsAvatarVisible);
+}
+
+}  // namespace vorlix

@@ -1,0 +1,216 @@
+// The rider on the road: his place on the grid, the points that he passes, laps and parts of the route, the finish.
+#include "app/avatar/EquipmentManager.h"
+#include "app/core/LanguageManager.h"
+#include "app/core/MemberInfo.h"
+#include "app/core/VorlixResource.h"
+#include "app/hotupdate/Modules.h"
+#include "app/hud/RideUI_PlayerInfo.h"
+#include "app/records/C_PlayerRecord.h"
+#include "app/ride/RideSystem.h"
+#include "app/world/scenery/MapTerrainLoadManager.h"
+#include "app/world/sky/WorldTime.h"
+#include "engine/assets/Template.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/scene/World.h"
+#include "engine/stage/Light.h"
+
+namespace vorlix {
+
+// ---- The start
+
+RideSystem::GridPlace RideSystem::GetStartOrderIndex(int order) const {
+  const ErSmoothRoad& road = GetRoad();
+  for (int point = std::max(m_progress->GetStartIndex() - 3, 0);; --point) {
+    const float left = std::abs(road.GetLeftBound(point)), width = left + std::abs(road.GetRightBound(point));
+    const int places = std::max(int(width - 2) + 1, 1);
+    if (order < places || point == 0) return {point, float(std::min(order, places - 1) + 1) - left};
+    order -= places;
+  }
+}
+
+/// Behind the end of a road that isn't a loop it goes on straight: who has finished rolls out there.
+static Vec3 PointOf(const ErSmoothRoad& road, int i) {
+  const int last = road.AllPointCount() - 1;
+  if (i <= last || road.IsLoop()) return road.GetPoint(i);
+  return road.GetPoint(last) + (road.GetPoint(last) - road.GetPoint(last - 1)) * float(i - last);
+}
+
+void RideSystem::CreateRider(int order) {
+  if (m_rider) return;
+  const RideSetting& setting = *m_rideSetting;
+  const ErSmoothRoad& road = GetRoad();
+  const bool isFresh = setting.LastRideData.IsNull(), isRunner = setting.Sport == SportMode::Running;
+  auto& profile = MemberInfo::Profile();
+  float offset = 0;
+  if (isFresh && order != -1) {
+    const auto place = GetStartOrderIndex(order);
+    offset = place.offset;
+    m_progress.emplace(road, setting.SegmentStartIndex, place.point);
+    Log::Info("創建玩家 排序:{}, 當前起始點:{}, 偏移量:{}", order, place.point, offset);
+  }
+  const int point = m_progress->GetPathIndex();
+
+  Object& object = Object::Make(profile.DisplayName);
+  Guard("rider's figure", [&] {
+    isRunner ? void(EquipmentManager::CreateRunnerModel(profile.AvatarRace, profile.AvatarGender, profile.AvatarMorph,
+                                                        MemberInfo::Appearance(), false, &object))
+             : void(EquipmentManager::CreateRiderModel(profile.AvatarRace, profile.AvatarGender, profile.AvatarMorph,
+                                                       MemberInfo::Appearance(), false, &object, true));
+  });
+  m_rider = object.Add<RiderMove>();
+  m_rider->Init();
+  m_rider->SetStart(PointOf(road, point), PointOf(road, point + 1), PointOf(road, point + 2), offset);
+  OriginShifterManager::SetMainRider(m_rider.Get());
+  if (auto* origin = OriginShifterManager::instance()) origin->ShiftPlayerOrigin();
+  float angle = 0;
+  m_rider->SetRot(road.GetRot(point, m_rider->GetNowPos(), angle), 0);
+  m_rider->SetPower(0, profile.FTP);
+  m_lastElevation = road.GetELE(point);
+  m_now->SpeedKmh = 0;
+  if (!isFresh) m_rider->ResetDistance(std::max(float(setting.LastRideData["Move Distance"].ToNumber()), 0.f));
+  m_rider->OnOverTarget.Add({this, &RideSystem::OnRiderOverTarget});
+  m_rider->OnFixedUpdate.Add({this, &RideSystem::OnRiderFixedUpdate});
+
+  Log::Info("加上攝影機控制腳本");
+  Object& model = m_rider->GetModel() ? *m_rider->GetModel() : object;
+  m_camera = World::Find("Camera")->GetOrAdd<BikeSmoothFollow>();
+  m_camera->SetCameraDefault();
+  m_camera->SetTarget(&model);
+
+  if (auto tag = VorlixSystem::Resource->GetPrefab("obj_UI_PlayerInfo")) {
+    m_riderUI = tag->Make(&model).Get<RideUI_PlayerInfo>();
+    m_riderUI->Init(setting.PlayerInfoType, model, profile.AvatarGender);
+    m_riderUI->SetName(profile.DisplayName);
+    if (m_MainUI->RiderListSlider) m_riderUI->SetType(m_MainUI->RiderListSlider->GetTypeSprite(m_rideController->Mode));
+    if (isRunner) m_riderUI->SetUnit("/km");
+    const Sprite flag = RideModeBase::GetCountrySprite(profile.Country);
+    flag.Picture ? m_riderUI->AddFlag(flag) : m_riderUI->RemoveFlag();
+    m_riderUI->IsShowOrNot(setting.IsAvatarVisible);
+  }
+  if (!isRunner && m_day && !m_day->IsDay()) {
+    Object& lamp = Object::Make("PlayerLight", &object);
+    lamp.SetPosition({0, 1, 0.7f});
+    auto& light = lamp.Add<Light>();
+    light.Range = 40, light.Angle = 55, light.Intensity = 6, light.Direction = {0, -0.12f, 1};
+  }
+  if (auto* tiles = m_main->Get<C_VorlixMapTerrainLoadManager>()) tiles->SetPlayer(object);
+
+  auto& speeds = PowerSpeedModule::Instance();
+  speeds.SetGrade(m_now->GradePercent), speeds.SetWind(1), speeds.SetAirDiscount(1);
+  m_rider->SetAvatarVisible(setting.IsAvatarVisible);
+}
+
+void RideSystem::StartRide() {
+  if (m_now->Status > RideStatus::Start)
+    throw std::runtime_error(fmt::format("無法從'{}'狀態 使用 'StartRide'", NameOf(m_now->Status)));
+  Log::Info("開始");
+  SetStatus(RideStatus::Start);
+  m_now->MayMove = true;
+  SetStatus(RideStatus::Riding);
+  if (m_rideSetting->LastRideData.IsNull()) OnPassed(m_progress->Begin());  // a start right here counts now
+}
+
+// ---- On the way
+
+void RideSystem::OnRiderFixedUpdate() {
+  constexpr float Turn = 0.12f;  // of the way that's left, each step: roads turn in corners, riders don't
+  float angle = 0;
+  Quat wanted = GetRoad().GetRot(m_progress->GetPathIndex(), m_rider->GetNowPos(), angle);
+  if (m_rideSetting->Sport == SportMode::Running) wanted = LookRotation(wanted * Forward * Vec3(1, 0, 1));
+  m_rider->SetRot(glm::slerp(m_rider->GetObject().GetRotation(), wanted, Turn), angle);
+}
+
+void RideSystem::OnRiderOverTarget() {
+  const ErSmoothRoad& road = GetRoad();
+  const auto passed = m_progress->Advance();
+  ReadPlace();
+  OnPassed(passed);
+  const float elevation = m_now->ElevationMetres;
+  if (elevation > m_lastElevation) m_now->ClimbMetres += elevation - m_lastElevation;
+  m_lastElevation = elevation;
+  if (auto* origin = OriginShifterManager::instance()) origin->ShiftPlayerOrigin();
+  const int point = m_progress->GetPathIndex();
+  m_rider->SetTarget(PointOf(road, point + 2), road.GetRightBound(point), road.GetLeftBound(point));
+  CheckFinish();
+}
+
+void RideSystem::ReadPlace() {
+  RideFrame& now = *m_now;
+  const ErSmoothRoad& road = GetRoad();
+  const int point = m_progress->GetPathIndex(), start = m_progress->GetStartIndex();
+  const float finishAt = road.GetDistance(m_FinishTotalIdx), startAt = road.GetDistance(start);
+  now.PathIndex = point;
+  now.StepThousandths = m_rider ? m_rider->GetStep() : 0;
+  now.Laps = m_progress->GetLoopCount();
+  now.IsPastStart = point >= start;
+  now.ElevationMetres = road.GetEle(point, float(now.StepThousandths));
+  now.MovedMetres = m_rider ? m_rider->GetMoveDistance() : 0;
+  now.DistanceMetres = 0, now.RemainingMetres = finishAt - startAt;
+  if (!m_rider || !now.IsPastStart) return;
+  const float step = float(now.StepThousandths);
+  const int inLap = m_rideSetting->IsLoopRide() ? start + (point - start) % road.AllPointCount() : point;
+  now.DistanceMetres = road.GetDetailDistance(point, step) - startAt;
+  now.RemainingMetres = std::max(finishAt - road.GetDetailDistance(inLap, step), 0.f);
+}
+
+/// The mode hears of what has ended before the next begins.
+void RideSystem::OnPassed(RouteProgress::Passed passed) {
+  RideFrame& now = *m_now;
+  auto& mode = *m_rideController;
+  const bool isRanked = m_rideSetting->RankType != RecordType::NULL_;
+  now.RecordSeconds = GetRecordTime();
+  if (passed.Segment) {
+    if (passed.Start) Guard("kind of ride", [&] { mode.OnPassStart(); });
+    RecordField sample = GetSample();
+    sample.Segment = uint8_t(GetRoad().CheckSegmentIndex(now.PathIndex));
+    sample.SerialNumber = GetRoad().GetPassSegmentCount(now.PathIndex) - m_rideSetting->SegmentStartIndex;
+    sample.Timestamp = Clock::UtcNow().UnixMilliseconds();
+    AddSample(std::move(sample), true);
+    if (now.Segment) {
+      Log::Info("呼叫分段點切換");
+      Guard("kind of ride", [&] { mode.OnSegmentChange(now.Segment); });
+    }
+    if (isRanked && now.HasSegments) BeginSegment();
+  }
+  if (passed.Lap) {
+    if (now.Lap) Guard("kind of ride", [&] { mode.OnLapEnd(now.Lap); });
+    if (isRanked) BeginLap();
+  }
+  if (passed.RoadType)
+    Guard("kind of ride", [&] { mode.OnRoadTypeChange(GetRoad().CheckRoadTypeIndex(now.PathIndex)); });
+}
+
+SegmentRecordPtr RideSystem::MakeRecord(int segment, std::string name) const {
+  auto record = std::make_shared<segmentRecordData>();
+  record->StartRecord(GetRecordTime());
+  record->Type = NameOf(m_rideSetting->RankType);
+  record->RideID = m_rideSetting->RideID;
+  record->Route = m_rideSetting->Route;
+  record->Name = std::move(name);
+  record->StartSegment = segment;
+  record->EndSegment = GetRoad().GetNextSegment(segment);
+  record->LoopCount = m_now->Laps;
+  return record;
+}
+
+void RideSystem::BeginSegment() {
+  const int segment = std::max(GetRoad().CheckSegmentIndex(m_now->PathIndex), 0);
+  m_now->Segment = MakeRecord(segment, LanguageManager::Instance().GetSegmentTitle(m_rideSetting->Route, segment));
+}
+
+void RideSystem::BeginLap() {
+  const int segment = std::max(GetRoad().CheckSegmentIndex(m_now->PathIndex), 0);
+  m_now->Lap = MakeRecord(segment, fmt::format("Lap {}", m_now->Laps + 1));
+  if (m_now->Lap->EndSegment == segment) ++m_now->Lap->EndSegment;
+}
+
+void RideSystem::CheckFinish() {
+  if (m_now->Status == RideStatus::Over || m_rideSetting->IsLoopRide() || m_now->PathIndex < m_FinishTotalIdx) return;
+  SetStatus(RideStatus::Over);
+  RemoveTempRecord();
+  Guard("kind of ride", [&] { m_rideController->OnRideEnd(); });
+  SetSlowStop();
+}
+
+}  // namespace vorlix

@@ -1,0 +1,275 @@
+// The ride's clock and recording, its pauses, its end, and the snapshot from which it goes on when the app dies.
+#include "app/core/GraphicsQuality.h"
+#include "app/core/MemberInfo.h"
+#include "app/devices/BleManager.h"
+#include "app/records/C_PlayerRecord.h"
+#include "app/ride/RideSystem.h"
+#include "app/service/VorlixDomain.h"
+#include "app/world/routes/VorlixRoute.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/net/Settings.h"
+
+namespace vorlix {
+
+static std::string SnapshotKey() { return "TempLastRideInfo_" + std::to_string(MemberInfo::ID()); }
+
+static std::string WireDate(DateTime date) { return Format(date, "yyyy-MM-ddTHH:mm:ssZ"); }
+
+// ---- The recording
+
+float RideSystem::GetRecordTime() const {
+  return m_lastRecordTime + (m_recordWatch ? float(m_recordWatch->Seconds()) : 0);
+}
+
+void RideSystem::StartRecord(std::string title, ActivityType type, bool isWithPosition) {
+  if (m_now->IsRecording) return;
+  m_now->IsRecording = true;
+  m_isRecordWithPosition = isWithPosition;
+  m_recordWatch.emplace();
+  Log::Info("開始記錄");
+  if (auto* devices = BleManager::Instance.Get()) {
+    devices->RolesChanged.Add({this, &RideSystem::OnBLEDeviceChanged});
+    devices->IsNotChangeDevice = true;
+  }
+  m_sampling = Sample();
+  const int offset = m_company ? m_company->GetClockOffset() : 0;
+  if (!m_rideSetting->LastRideData.IsNull()) {
+    const std::string path = m_rideSetting->LastRideData["Activity Path"].ToText();
+    if (C_PlayerRecord::ReadRecordData(path, offset)) return Log::Info("開啟對應路徑的舊紀錄 {}", path);
+    Log::Error("找不到對應路徑的舊紀錄 {}", path);
+  }
+  C_PlayerRecord::StartRecordData(type, m_rideSetting->Sport, title, m_gradeScale, offset);
+  if (m_rider) m_rider->ResetDistance(0);
+}
+
+void RideSystem::PauseRecord() {
+  if (!m_now->IsRecording || !m_recordWatch) return;
+  m_lastRecordTime = GetRecordTime();
+  m_recordWatch.reset();
+  Log::Info("暫停紀錄");
+}
+
+void RideSystem::ContinueRecord() {
+  if (!m_now->IsRecording || m_recordWatch) return;
+  m_recordWatch.emplace();
+  Log::Info("繼續記錄");
+}
+
+void RideSystem::StopRecord(bool isSave, bool isComplete, Recording::Stopped callback) {
+  if (!m_now->IsRecording) return callback(false, {});
+  PauseRecord();
+  m_now->IsRecording = false;
+  m_sampling.Stop();
+  if (auto* devices = BleManager::Instance.Get())
+    devices->RolesChanged.Remove({this, &RideSystem::OnBLEDeviceChanged});
+  C_PlayerRecord::StopRecordData(isSave, isComplete, std::move(callback));
+}
+
+/// Once a second, however long frames take.
+Step RideSystem::Sample() {
+  co_await NextFrame();
+  for (double next = Clock::GameTime();; co_await Seconds(next - Clock::GameTime())) {
+    next = std::max(next + 1, Clock::GameTime());
+    if (!m_recordWatch) continue;
+    m_now->RecordSeconds = GetRecordTime();
+    AddSample(GetSample(), false);
+    if (m_rideController->IsTempRideInfo()) SaveRideInfo();
+  }
+}
+
+RecordField RideSystem::GetSample() const {
+  const RideFrame& now = *m_now;
+  auto byte = [](int value) { return uint8_t(std::clamp(value, 0, 255)); };
+  RecordField sample;
+  sample.HeartRate = byte(now.HeartRateBpm);
+  sample.Cadence = byte(m_rideSetting->Sport == SportMode::Running ? now.StepsPerMinute : now.CadenceRpm);
+  sample.Power = uint16_t(std::clamp(now.PowerWatts, 0, 65535));
+  sample.Speed = now.ShownKmh();
+  sample.BloodSugar = uint16_t(std::clamp(now.GlucoseMgPerDl, 0, 65535));
+  sample.TotalTime = now.RecordSeconds;
+  if (!m_isRecordWithPosition || !m_rider) return sample;
+  const GeoPoint place = GetRoad().GetGps(m_rider->GetNowPos());
+  sample.Latitude = C_PlayerRecord::DegToSemi(place.Latitude);
+  sample.Longitude = C_PlayerRecord::DegToSemi(place.Longitude);
+  sample.Altitude = now.ElevationMetres;
+  sample.Distance = m_rider->GetMoveDistance();
+  return sample;
+}
+
+void RideSystem::AddSample(RecordField sample, bool isSegment) {
+  if (!m_now->IsRecording) return;
+  if (m_isRecordWithPosition)
+    isSegment ? C_PlayerRecord::SetRawDataWithGeoAndSegment(sample) : C_PlayerRecord::SetRawDataWithGeo(sample);
+  else
+    isSegment ? C_PlayerRecord::SetRawDataWithSegment(sample) : C_PlayerRecord::SetRawData(sample);
+}
+
+void RideSystem::OnBLEDeviceChanged() {
+  RecordField change;
+  change.Equipment = C_PlayerRecord::GetEquipJsonText();
+  change.TotalTime = GetRecordTime();
+  C_PlayerRecord::SetRawDataForEquipmentChange(change);
+}
+
+// ---- Pauses and stops
+
+void RideSystem::SetPause() {
+  if (m_now->Status == RideStatus::Pause || !m_now->MayMove || !m_now->IsRecording) return;
+  SetStatus(RideStatus::Pause);
+  SetInstanceStop();
+}
+
+void RideSystem::SetContinue() {
+  if (m_now->Status == RideStatus::Riding || !m_now->MayMove || !m_now->IsRecording) return;
+  SetStatus(RideStatus::Riding);
+  m_isStopping = false;
+}
+
+void RideSystem::SetInstanceStop() {
+  m_isStopping = true;
+  m_now->SpeedKmh = m_now->BonusKmh = 0;
+}
+
+void RideSystem::SetSlowStop() {
+  m_isStopping = true;
+  m_now->BonusKmh = 0;
+  m_slowing.Stop();
+  m_slowing = SlowDown();
+}
+
+Step RideSystem::SlowDown() {
+  constexpr float Slow = 1, Duration = 3;  // km/h, s
+  const float rate = m_now->SpeedKmh / Duration;
+  for (; m_now->SpeedKmh > Slow; co_await NextFrame())
+    m_now->SpeedKmh = MoveTowards(m_now->SpeedKmh, 0, rate * Clock::FrameTime());
+  m_now->SpeedKmh = 0;
+  m_rideController->OnRideSlowStop();
+}
+
+// ---- The end
+
+void RideSystem::LeaveRoom() {
+  if (m_company) m_company->Leave();
+  m_company.reset();
+}
+
+void RideSystem::LeaveScene(bool isKeepTemp) {
+  auto* devices = BleManager::Instance.Get();
+  if (m_rideSetting->IsSetBLEData && devices) {
+    Log::Info("關閉藍芽傳輸");
+    devices->SetSmartTrainerGradeInit();
+  }
+  m_isStartInputBLE = false;
+  LeaveRoom();
+  VorlixDomain::Instance()->OnGetInvalidResponse.Remove({this, &RideSystem::OnInvalidResponse});
+  Log::Info("{}", m_FpsCpunter.GetDebugMessage());
+  if (!isKeepTemp) RemoveTempRecord();
+  if (devices) devices->IsNotChangeDevice = false;
+  m_rideController->OnExitScene();
+}
+
+void RideSystem::Restart() {
+  LeaveRoom();
+  m_rideSetting->LastRideData = {};
+  VorlixSystem::CurrentRideSetting = m_rideSetting;
+  const auto route = VorlixSystem::Route->GetRoute(m_rideSetting->Route, m_rideSetting->DisplayMode);
+  VorlixSystem::System->ChangeScene(Location::VorlixMap, false, {}, m_rideSetting->Title,
+                                    route ? &route->Info.Route : nullptr);
+}
+
+/// The sign-in has ended: what was ridden is kept.
+void RideSystem::OnInvalidResponse() {
+  LeaveRoom();
+  VorlixDomain::Instance()->OnGetInvalidResponse.Remove({this, &RideSystem::OnInvalidResponse});
+  if (m_rideSetting->IsSetBLEData && BleManager::Instance) {
+    Log::Info("關閉藍芽傳輸");
+    BleManager::Instance->StopSport();
+  }
+  if (m_rideController) StopRecord(m_rideController->IsSaveRecord(), false, {});
+  m_isStopping = true;
+  m_now->SpeedKmh = m_now->BonusKmh = 0;
+}
+
+void RideSystem::OnAppPaused(bool isPaused) {
+  if (isPaused && m_IsWarmupClose && m_rideController) m_rideController->OnClickExitBtn();
+}
+
+// ---- The snapshot
+
+void RideSystem::SaveRideInfo() const {
+  const RideSetting& setting = *m_rideSetting;
+  const RideFrame& now = *m_now;
+  Value ride = Value::Object();
+  if (setting.ControlType == ControllerType::GroupRide)
+    ride.Set("RaceType", setting.InitialData["Target"]["Type"].ToText());
+  ride.Set("Sport", int(setting.Sport));
+  ride.Set("Control Type", int(setting.ControlType));
+  ride.Set("Route", setting.Route);
+  ride.Set("Ride ID", setting.RideID);
+  ride.Set("Connect Gaming ID", setting.ConnectGamingID);
+  ride.Set("Mode", int(setting.Mode));
+  ride.Set("VorlixSpeed", BleManager::Instance ? int(BleManager::Instance->GetSpeedMode()) : 0);
+  ride.Set("DisplayMode", int(setting.DisplayMode));
+  ride.Set("Is Set GradeLine", setting.IsSetGradeLine);
+  ride.Set("Start Segment", setting.SegmentStartIndex);
+  ride.Set("End Segment", setting.SegmentEndIndex);
+  ride.Set("Initial Data", ToJson(setting.InitialData));
+  ride.Set("Grade Scale", m_gradeScale);
+  ride.Set("Member Weight", m_member_weight);
+  ride.Set("Member Height", m_member_height);
+  ride.Set("Target Loop", setting.TargetLoopCount);
+  ride.Set("Current Loop", now.Laps);
+  ride.Set("Move Distance", now.MovedMetres);
+  ride.Set("Path Index", now.PathIndex);
+  ride.Set("Record Time", now.RecordSeconds);
+  ride.Set("Activity Path", C_PlayerRecord::GetRecordPath());
+  ride.Set("Last Time", WireDate(Clock::UtcNow()));
+  if (setting.ControlType == ControllerType::GroupRide) ride.Set("END Time", WireDate(setting.EndTime));
+
+  auto keep = [&](std::string_view list, std::optional<std::string> rows, std::string_view current,
+                  const SegmentRecordPtr& record) {
+    if (!rows) return;
+    ride.Set(list, *rows);
+    ride.Set(current, record ? ToJson(*record) : "");
+  };
+  auto& panels = *m_MainUI;
+  if (panels.LapRecord) {
+    keep("Default Lap Record", panels.LapRecord->TryGetTempLapRecord(), "Default Current Lap Record", now.Lap);
+    keep("Default Segment Record", panels.LapRecord->TryGetTempSegmentRecord(), "Default Current Segment Record",
+         now.Segment);
+  }
+  if (panels.CompetitionInfo)
+    keep("Competition Lap Record", panels.CompetitionInfo->LapRecord->TryGetTempLapRecord(),
+         "Competition Current Lap Record", now.Lap);
+  Settings::SetText(SnapshotKey(), ToJson(ride));
+}
+
+void RideSystem::RestoreRecords() {
+  const Value& last = m_rideSetting->LastRideData;
+  auto& panels = *m_MainUI;
+  auto take = [&](std::string_view current, SegmentRecordPtr& record) {
+    const std::string text = last[current].ToText();
+    if (!text.empty())
+      Guard(current, [&] { record = std::make_shared<segmentRecordData>(FromJson<segmentRecordData>(text)); });
+  };
+  if (panels.LapRecord && !last["Default Lap Record"].IsNull()) {
+    panels.LapRecord->SetLapRecord(last["Default Lap Record"].ToText());
+    take("Default Current Lap Record", m_now->Lap);
+  }
+  if (panels.LapRecord && !last["Default Segment Record"].IsNull()) {
+    panels.LapRecord->SetSegmentRecord(last["Default Segment Record"].ToText());
+    take("Default Current Segment Record", m_now->Segment);
+  }
+  if (panels.CompetitionInfo && !last["Competition Lap Record"].IsNull()) {
+    panels.CompetitionInfo->LapRecord->SetLapRecord(last["Competition Lap Record"].ToText());
+    take("Competition Current Lap Record", m_now->Lap);
+  }
+}
+
+void RideSystem::RemoveTempRecord() const {
+  Log::Info("移除暫存接續紀錄");
+  if (Settings::Has(SnapshotKey())) Settings::Delete(SnapshotKey());
+}
+
+}  // namespace vorlix

@@ -1,0 +1,221 @@
+// The ride's frame, in the order in which one thing follows from the other.
+#include "app/ride/RideSystem.h"
+
+#include "app/core/MemberInfo.h"
+#include "app/devices/BleManager.h"
+#include "app/hotupdate/Modules.h"
+#include "app/hud/RideUI_PlayerInfo.h"
+#include "app/ui/UI_FunBtn.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Numbers.h"
+#include "sport/speed/HotfixPowerSpeed.h"
+
+namespace vorlix {
+
+void RideSystem::OnStarted() {
+  if (!m_rideSetting) m_rideSetting = VorlixSystem::CurrentRideSetting;
+  Run();
+}
+
+void RideSystem::OnFrame() {
+  if (!m_progress) return;  // the road isn't known yet
+  const float seconds = Clock::FrameTime();
+  RideFrame& now = *m_now;
+  ReadPlace();
+  if (m_IsWarmupClose) {
+    m_FpsCpunter.UpdateFPS(now.PathIndex);
+    if (m_riderUI) m_riderUI->UpdateTransform();
+  }
+  now.RecordSeconds = GetRecordTime();
+  if (m_recordWatch)
+    for (auto& record : {now.Segment, now.Lap})
+      if (record) record->Update(now.RecordSeconds, now.ShownKmh());
+
+  Guard("the rider's values", [&] {
+    if (!m_isStopping) ReadOutputs(seconds);
+    ReadInputs();
+  });
+  if (m_rider) Guard("rider", [&] { UpdateRider(); });
+  if (m_rideSetting->IsSetBLEData && m_isStartInputBLE) SendTrainerCommand();
+  if (m_MainUI && m_MainUI->IsInitialized()) Guard("panels of the ride", [&] { UpdateOverlay(); });
+}
+
+void RideSystem::SetStatus(RideStatus status) {
+  m_now->Status = status;
+  Guard("kind of ride", [&] { m_rideController->OnSceneStatusChange(status); });
+}
+
+// ---- What the rider gives
+
+static float Sane(float kmh) { return kmh > 0 && kmh < 300 ? kmh : 0; }
+
+void RideSystem::ReadOutputs(float seconds) {
+  using Reading = RideModeBase::Reading;
+  RideFrame& now = *m_now;
+  const RideSetting& setting = *m_rideSetting;
+  auto& mode = *m_rideController;
+  auto* devices = BleManager::Instance.Get();
+  const ChannelDataBase bike = devices ? devices->GetBleData() : ChannelDataBase();
+  now.StepsPerMinute = devices ? devices->GetRunningBleData().SPM : 0;
+  Reading cadence, heartRate, level;
+  float deviceSpeed = 0;
+
+  switch (setting.OutputSource) {
+    case OutputValueSource::Fixed:
+      now.PowerWatts = setting.FixedPower;
+      now.StepsPerMinute = setting.FixedRunCadence;
+      cadence = {true, setting.FixedCadence}, heartRate = {true, setting.FixedHeartRate}, level = {true, setting.FixedLevel};
+      break;
+    case OutputValueSource::BLE:
+      now.PowerWatts = bike.Watt;
+      deviceSpeed = bike.Speed;
+      cadence = {devices && devices->GetBleUseCadence(), bike.RPM};
+      heartRate = {devices && devices->GetBleUseHeartRate(), bike.BPM};
+      level = mode.GetCustomResistanceLevel();
+      break;
+    case OutputValueSource::Custom:
+      now.PowerWatts = mode.GetCustomPower();
+      cadence = mode.GetCustomCadence(), heartRate = mode.GetCustomHeartRate(), level = mode.GetCustomResistanceLevel();
+      break;
+    case OutputValueSource::Auto:
+      m_simulated.Update(Clock::GameTime(), m_member_weight, GetRoad().GetSlop(now.PathIndex) * 100);
+      now.PowerWatts = m_simulated.GetPower();
+      now.StepsPerMinute = m_simulated.GetStepsPerMinute();
+      cadence = {now.HasCadence, devices ? devices->VirtualRPM : 0};
+      heartRate = mode.GetCustomHeartRate(), level = mode.GetCustomResistanceLevel();
+      break;
+  }
+  std::tie(now.HasCadence, now.CadenceRpm) = cadence;
+  std::tie(now.HasHeartRate, now.HeartRateBpm) = heartRate;
+  std::tie(now.HasLevel, now.Level) = level;
+  now.SpeedKmh = Sane(setting.OutputSource == OutputValueSource::BLE ? deviceSpeed : mode.GetCustomSpeed(seconds));
+  now.BonusKmh = mode.IsAddGatherSpeed() ? Sane(GetAddGatherBoostSpeed()) : 0;
+}
+
+float RideSystem::GetCaculateSpeed(float seconds) {
+  auto* devices = BleManager::Instance.Get();
+  if (!devices) return 0;
+  auto& model = PowerSpeedModule::Instance();
+  const RideFrame& now = *m_now;
+  const float grade = now.GradePercent;
+  devices->VirtualRPM = int(model.CalculateCadence(now.SpeedKmh, m_member_weight, grade));
+  if (m_rideSetting->Sport == SportMode::Running) {
+    switch (devices->GetRunningSpeedMode()) {
+      case RunningSpeedMode::RunningSpeed:
+        return devices->GetRunningBleData().RunningSpeed;
+      case RunningSpeedMode::RunningCadence:
+        return 3.6f * model.CalculateRunningSpeed(m_member_height * 0.01f, m_member_weight, float(now.StepsPerMinute),
+                                                  grade * 0.01f);
+      default:
+        return 0;
+    }
+  }
+  switch (devices->GetSpeedMode()) {
+    case SpeedMode::Power:
+      return model.GetInertiaSpeed(now.SpeedKmh, float(now.PowerWatts), seconds);
+    case SpeedMode::Cadence:
+      return model.CalculateSpeed(m_member_weight, grade, float(now.CadenceRpm), seconds);
+    case SpeedMode::Speed:
+      return model.AdjustSpeed(devices->GetBleData().Speed, grade);
+    default:
+      return 0;
+  }
+}
+
+float RideSystem::GetAddGatherBoostSpeed() {
+  const auto ahead = m_company ? m_company->GetNearestAhead() : std::nullopt;
+  const float bonus =
+      ahead ? GroupRideModule::Instance().SpeedBoost(m_now->SpeedKmh, ahead->kmh, ahead->metres) : 0;
+  VorlixSystem::System->FunBtnUI->IsAddSpeed(bonus > 0);
+  return bonus;
+}
+
+// ---- What the road or the mode asks of the trainer
+
+void RideSystem::ReadInputs() {
+  RideFrame& now = *m_now;
+  const RideSetting& setting = *m_rideSetting;
+  auto* devices = BleManager::Instance.Get();
+  const float preset = devices && setting.IsSetBLEData ? devices->SlopePreset : 0;
+  ErSmoothRoad& road = setting.Sport == SportMode::Running ? m_RunningRoad : m_SmoothRoad;
+  float grade = 0, gradeAhead = 0, power = 0, powerAhead = 0;
+  switch (setting.InputSource) {
+    case InputValueSource::Fixed:
+      grade = gradeAhead = setting.FixedSlope;
+      power = powerAhead = float(setting.FixedTargetPower);
+      break;
+    case InputValueSource::Terrain:
+      grade = gradeAhead = road.GetSlop(now.PathIndex) * 100;
+      if (m_rider && setting.IsSetBLEData)
+        gradeAhead = road.GetSlop(now.PathIndex, float(now.StepThousandths), now.ShownKmh() * preset) * 100;
+      break;
+    case InputValueSource::Custom: {
+      bool isSlope = true;
+      const bool isPause = now.Status == RideStatus::Pause;
+      const float ahead = m_rideController->GetCustomDampingParameter(isPause, preset, isSlope);
+      const float here = m_rideController->GetCustomDampingParameter(isPause, 0, isSlope);
+      (isSlope ? grade : power) = here;
+      (isSlope ? gradeAhead : powerAhead) = ahead;
+      break;
+    }
+  }
+  auto finite = [](float value) { return std::isfinite(value) ? value : 0; };
+  now.GradePercent = finite(grade) * m_gradeScale, now.GradeAheadPercent = finite(gradeAhead) * m_gradeScale;
+  now.TargetWatts = std::max(RoundToInt(finite(power)), 0), now.TargetAheadWatts = std::max(RoundToInt(finite(powerAhead)), 0);
+}
+
+/// A road that's exactly flat sends nothing: the look ahead has already told the trainer.
+void RideSystem::SendTrainerCommand() {
+  auto* devices = BleManager::Instance.Get();
+  if (!devices) return;
+  const RideFrame& now = *m_now;
+  if (now.GradePercent != 0)
+    devices->SetIndoorBikeSimulationParameterset(now.GradeAheadPercent, int(GetRoad().GetPresetsettingCrr() / 0.0001f));
+  else if (m_rideSetting->InputSource != InputValueSource::Terrain)
+    devices->SetTargetPower(now.TargetAheadWatts);
+}
+
+// ---- The rider himself
+
+void RideSystem::UpdateRider() {
+  const RideSetting& setting = *m_rideSetting;
+  const RideFrame& now = *m_now;
+  auto& model = PowerSpeedModule::Instance();
+  const float speed = now.ShownKmh() / 3.6f;
+  if (now.MayMove) {
+    m_rideController->UpdateRiders();
+    model.SetCrr(GetRoad().GetCrr(now.PathIndex));
+    const float share = setting.WindDrag == WindDragType::Fixed ? float(setting.FixedWindDiscount) * 0.01f
+                                                                : m_rider->GetWindBonus();
+    model.SetAirDiscount(setting.Draft && setting.WindDrag != WindDragType::None ? share : 1);
+    model.SetWind(setting.WindDrag == WindDragType::None ? 0 : 1);
+    if (setting.IsGradeAssistSpeed) model.SetGrade(now.GradePercent);
+    m_rider->SetSpeed(speed);
+  } else {
+    m_rider->SetAniSpeed(speed);  // on the spot
+  }
+
+  auto* devices = BleManager::Instance.Get();
+  if (setting.Sport == SportMode::Running) {
+    const bool hasSteps = devices && devices->GetBleUseRunningCadence();
+    m_turns = (hasSteps ? float(now.StepsPerMinute)
+                        : model.CalculateRunningCadence(m_member_height, m_member_weight, now.SpeedKmh, now.GradePercent)) /
+              60;
+  } else {
+    const bool hasCadence = devices && devices->GetBleUseCadence() && now.CadenceRpm >= 1;
+    m_turns = hasCadence ? float(now.CadenceRpm)
+                         : HotfixPowerSpeed::CalculateCadence(now.ShownKmh(), m_member_weight,
+                                                              GetRoad().GetSlop(now.PathIndex) * 100);
+    m_rider->SetPower(now.PowerWatts, MemberInfo::Profile().FTP);
+  }
+  m_rider->SetAniFreq(m_turns);
+  if (m_company) m_company->OnRideFrame(now, m_turns);
+  if (now.MayMove) m_rideController->OnRiderUpdate(now.Status == RideStatus::Pause);
+}
+
+void RideSystem::Describe(Description<RideSystem>& type) {
+  type.Offers<&RideSystem::GetFrame, &RideSystem::CheckUsedProjector>();
+}
+static const Registered<RideSystem> registered;
+
+}  // namespace vorlix

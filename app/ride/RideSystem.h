@@ -1,0 +1,162 @@
+// One ride, from the warm-up to the saved recording. It stands in the ride's scene and ends with it.
+//
+// Each frame it fills its `RideFrame`: first what the rider gives, then what the road asks, then where he is. Everyone
+// else reads that frame. What kind of ride it is, its `RideModeBase` knows.
+#pragma once
+#include "app/core/VorlixSystem.h"
+#include "app/ride/FpsCounter.h"
+#include "app/ride/RideCompany.h"
+#include "app/ride/RideModeBase.h"
+#include "app/ride/RiderMove.h"
+#include "app/world/cameras/BikeSmoothFollow.h"
+#include "engine/base/Clock.h"
+#include "engine/platform/Window.h"
+#include "sport/ride/SimulatedRider.h"
+#include "sport/roads/RouteProgress.h"
+
+namespace vorlix {
+
+class RideUI_PlayerInfo;
+class UI_Loading_WarmUp;
+class WorldTime;
+
+class RideSystem : public Component {
+ public:
+  /// Null without a ride.
+  static RideSystem* GetCurrent() { return s_current.Get(); }
+
+  // ---- For all who belong to the ride
+  const RideFrame& GetFrame() const { return *m_now; }
+  const RideSetting& GetSetting() const { return *m_rideSetting; }
+  RideModeBase* GetMode() const { return m_rideController.get(); }
+  RideMainUI* GetMainUI() const { return m_MainUI.Get(); }
+  RiderMove* GetRider() const { return m_rider.Get(); }
+  BikeSmoothFollow* GetCamera() const { return m_camera.Get(); }
+  const ErSmoothRoad& GetRoad() const { return GetRoad(m_rideSetting->Sport); }
+  const ErSmoothRoad& GetRoad(SportMode sport) const { return sport == SportMode::Running ? m_RunningRoad : m_SmoothRoad; }
+  const FpsCounter& GetFpsCounter() const { return m_FpsCpunter; }
+  /// Percent, as the ride scales it.
+  float GetSlope(int pathIndex) const { return GetRoad().GetSlop(pathIndex) * 100 * m_gradeScale; }
+  /// The road point that scenery is prepared for.
+  int GetPathIndex() const;
+  /// Where riders wait for the start: rows of them, a metre apart.
+  struct GridPlace {
+    int point;
+    float offset;  // metres to the right
+  };
+  GridPlace GetStartOrderIndex(int order) const;
+
+  // ---- What the mode asks for
+  void CreateRider(int order);
+  void StartRide();
+  void StartInputBLE() { m_isStartInputBLE = true; }
+  void StartRecord(std::string title, ActivityType type, bool isWithPosition);
+  void PauseRecord();
+  void ContinueRecord();
+  void StopRecord(bool isSave, bool isComplete, Recording::Stopped callback);
+  void SetPause();
+  void SetContinue();
+  void SetSlowStop();
+  void SetInstanceStop();
+  void CancelStop() { m_isStopping = false; }
+  void LeaveScene(bool isKeepTemp);
+  void Restart();
+  float GetCaculateSpeed(float seconds);
+  void CheckUsedProjector(int camera);
+
+  void OnCreated() override { s_current = this; }
+  void OnStarted() override;
+  void OnFrame() override;
+  void OnAppPaused(bool isPaused) override;
+  static void Describe(Description<RideSystem>& type);
+
+ private:
+  // ---- The start
+  Step Run();
+  Step Begin();
+  void GiveUp();
+  void PrepareWorld();
+  void LoadRoad();
+  void BindMode();
+  void LockDevices(const RideKind& kind);
+  void FindPlace();
+  void StartScenery(const RideKind& kind);
+  Step WaitForGround();
+  void PreparePanels();
+  Step WarmUp();
+  void OnWarmupClosed(UI_Loading_WarmUp* page);
+  void ShowRoute();
+
+  // ---- Each frame
+  void ReadOutputs(float seconds);
+  void ReadInputs();
+  float GetAddGatherBoostSpeed();
+  void UpdateRider();
+  void SendTrainerCommand();
+  void ReadPlace();
+  void UpdateOverlay();
+  void UpdateMap();
+  void UpdateTag();
+  void OnKey(const InputEvent& key);
+  void SetStatus(RideStatus status);
+
+  // ---- The way
+  void OnRiderOverTarget();
+  void OnRiderFixedUpdate();
+  void OnPassed(RouteProgress::Passed passed);
+  void BeginSegment();
+  void BeginLap();
+  SegmentRecordPtr MakeRecord(int segment, std::string name) const;
+  void CheckFinish();
+
+  // ---- The recording
+  float GetRecordTime() const;
+  Step Sample();
+  RecordField GetSample() const;
+  void AddSample(RecordField sample, bool isSegment);
+  void OnBLEDeviceChanged();
+  Step SlowDown();
+  void SaveRideInfo() const;
+  void RestoreRecords();
+  void RemoveTempRecord() const;
+  void LeaveRoom();
+  void OnInvalidResponse();
+
+  static inline Ref<RideSystem> s_current;
+  std::shared_ptr<RideSetting> m_rideSetting;
+  std::shared_ptr<RideFrame> m_now = std::make_shared<RideFrame>();
+  RideModePtr m_rideController;
+  std::unique_ptr<RideCompany> m_company;  // null for who rides alone
+  Ref<Object> m_main;
+  Ref<RideMainUI> m_MainUI;
+  Ref<RiderMove> m_rider;
+  Ref<RideUI_PlayerInfo> m_riderUI;
+  Ref<BikeSmoothFollow> m_camera;
+  Ref<WorldTime> m_day;
+  FpsCounter m_FpsCpunter;
+
+  std::string m_roadText;
+  ErSmoothRoad m_SmoothRoad, m_RunningRoad;
+  std::optional<RouteProgress> m_progress;
+  int m_FinishTotalIdx = 0;
+  float m_lastElevation = 0;
+
+  float m_gradeScale = 1;
+  float m_member_weight = 0, m_member_height = 0;  // kg, cm
+  SimulatedRider m_simulated;
+  float m_turns = 0;  // of the pedals, or steps, as others see them
+  bool m_IsWarmupClose = false, m_isStartInputBLE = false, m_isStopping = false;
+
+  bool m_isRecordWithPosition = false;
+  float m_lastRecordTime = 0;             // s, up to the last pause
+  std::optional<Stopwatch> m_recordWatch;  // while the recording runs
+  Step m_sampling, m_slowing;
+
+  Vec3 m_currentMapForward{0};
+  int m_mapPoint = -1;
+};
+
+/// A place as a navigator writes it: 23°30'00"N, 121°30'00"E.
+std::string LatLngToGPS(double latitude, double longitude);
+
+}  // namespace vorlix

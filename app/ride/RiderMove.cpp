@@ -1,0 +1,103 @@
+#include "app/ride/RiderMove.h"
+
+#include "engine/base/Clock.h"
+
+namespace vorlix {
+
+constexpr float Standing = 0.001f;  // m/s
+
+void RiderMove::Init() {
+  m_ani = GetObject().GetBelow<Animator>(true);
+  m_model = m_ani ? &m_ani->GetObject() : GetObject().GetChild(0);
+  m_videoFollow = Object::Make("VideoRoadCenter", &GetObject());
+  m_place = {};
+}
+
+void RiderMove::SetStart(Vec3 from, Vec3 target, Vec3 far, float offset, float distance) {
+  m_follower.Start(from, target, far);
+  m_place.Offset = offset;
+  m_MoveDistanceFormEditor = distance;
+  SetAni("slope", m_follower.GetSlope());
+  GetObject().SetRotation(LookRotation(target - from));
+  previousDirection = Normalized(target - from);
+  Reposition(OriginShifterManager::WorldOffset());
+}
+
+void RiderMove::SetTarget(Vec3 point, float right, float left) {
+  m_follower.SetTarget(point);
+  m_place.RightBound = right, m_place.LeftBound = left;
+  SetAni("slope", m_follower.GetSlope());
+}
+
+void RiderMove::SetAni(std::string_view name, float value) {
+  if (m_ani) m_ani->SetFloat(name, value);
+}
+
+void RiderMove::SetSpeed(float metresPerSecond) {
+  m_speed = metresPerSecond;
+  SetAniSpeed(m_speed);
+}
+
+void RiderMove::SetRot(const Quat& rotation, float angle) {
+  GetObject().SetRotation(rotation);
+  SetAni("turn_axis", angle);
+}
+
+void RiderMove::SetAvatarVisible(bool isVisible) {
+  if (m_model) m_model->SetActive(isVisible);
+}
+
+Vec3 RiderMove::GetForward() const { return GetObject().GetForward(); }
+
+Vec3 RiderMove::GetModelPos() const {
+  return (m_model ? *m_model : GetObject()).GetWorldPosition() + OriginShifterManager::WorldOffset();
+}
+
+void RiderMove::CheckCollide(std::span<const Vec3> others, float seconds) {
+  if (m_speed < Standing) return;
+  const Vec3 place = GetModelPos(), ahead = GetForward(), right = GetObject().GetWorldRotation() * Right;
+  std::vector<Neighbour> neighbours;
+  for (auto& other : others) neighbours.push_back({glm::dot(ahead, other - place), glm::dot(right, other - place)});
+  m_winBonus = SteerAndDraft(neighbours, m_speed, seconds, m_place);
+}
+
+void RiderMove::Reposition(Vec3 worldOffset) {
+  GetObject().SetWorldPosition(GetNowPos() - worldOffset);
+  if (m_model) m_model->SetPosition({m_place.Offset, 0, 0});
+}
+
+void RiderMove::OnFixedStep() {
+  bool isOver = false;
+  if (m_speed > Standing) {
+    const float way = m_speed * Clock::FixedStep;
+    m_MoveDistance += way, m_MoveDistanceFormEditor += way;
+    isOver = m_follower.Move(way);
+  }
+  Reposition(OriginShifterManager::WorldOffset());
+  if (isOver) OnOverTarget.Raise();
+  if (m_speed > Standing) OnFixedUpdate.Raise();
+  AimLean();
+}
+
+void RiderMove::AimLean() {
+  const Vec3 direction = GetForward();
+  if (glm::dot(previousDirection, previousDirection) < 1e-10f) previousDirection = direction;
+  const auto lean = LeanIn(SignedAngle(previousDirection, direction, Up), m_speed);
+  targetTilt = lean.value_or(Lerp(targetTilt, 0, 2 * Clock::FrameTime()));
+  previousDirection = direction;
+}
+
+void RiderMove::OnLateFrame() {
+  if (!m_model) return;
+  currentTilt = Lerp(currentTilt, targetTilt, 2 * Clock::FrameTime());
+  const Vec3 angles = m_model->GetAngles();
+  m_model->SetAngles({angles.x, angles.y, currentTilt});
+}
+
+void RiderMove::Describe(Description<RiderMove>& type) {
+  using T = RiderMove;
+  type.Needs<OriginShifter_RiderMove>().Offers<&T::GetSpeed, &T::GetMoveDistance, &T::GetStep, &T::GetWindBonus>();
+}
+static const Registered<RiderMove> registered;
+
+}  // namespace vorlix

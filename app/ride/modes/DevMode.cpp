@@ -1,0 +1,37 @@
+// A bare ride for whoever builds routes: it goes off at once, records nothing and asks nothing.
+#include "app/ride/modes/RoadRideMode.h"
+
+namespace vorlix {
+
+class DevMode : public RoadRideMode {
+ public:
+  DevMode() : RoadRideMode(ControllerType::Dev, ActivityType::FreeRide, "") {}
+
+  void OnSceneStatusChange(RideStatus status) override {
+    if (status != RideStatus::Ready) return;
+    CreateRider(-1);  // the ride has nobody else who'd do it
+    StartMove();
+  }
+  void OnUIReady() override {}
+  void OnUIUpdate() override {
+    if (MainUI->TopInfo) MainUI->TopInfo->SetTime(GetNowTimeText(), 1);
+    ShowOutput();
+    ShowRoute("0.##");
+    ShowRecords();
+  }
+  void OnPassStart() override {
+    if (MainUI->LapRecord) MainUI->LapRecord->Open(IsLoopRoute(), IsHadSegment(), false);
+  }
+  void OnLapEnd(SegmentRecordPtr ended) override { ShowRecord(ended, true); }
+  void OnGradeLineUpdateMine(float, float) override {}
+  void OnGetAllRiders(const std::vector<RideSyncData>&) override {}
+  bool IsSaveRecord() override { return true; }
+  void OnClickExitBtn() override {}
+  void OnRideEnd() override {}
+  void OnExitScene() override {}
+};
+
+static const RegisteredRide dev(ControllerType::Dev, {.Make = [](RideSetting&) { return std::make_shared<DevMode>(); },
+                                                      .Devices = RideKind::MayChange});
+
+}  // namespace vorlix

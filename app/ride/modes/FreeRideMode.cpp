@@ -1,0 +1,43 @@
+// Riding or running along a route as one likes, alone or with others; with a coach for who wants his best time again.
+#include "app/ride/modes/PacingCoach.h"
+#include "app/ride/modes/RoadRideMode.h"
+#include "sport/roads/ErSmoothRoad.h"
+
+namespace vorlix {
+
+class FreeRideMode : public RoadRideMode {
+ public:
+  FreeRideMode() : RoadRideMode(ControllerType::FreeRide, ActivityType::FreeRide, "freeride-riding-bgm") {}
+
+  void SetHoldPr(bool isHold) override { m_coach.IsHolding = isHold; }
+  void SetPrTime(float seconds) override { m_coach.RecordTime = seconds; }
+
+  void OnDrawGradeLine(const ErSmoothRoad& road, const RideSetting& setting, float gradeScale) override {
+    MainUI->RouteInfo->SetGradeInfo(road, road.GetSegmentPoint(0), road.GetFinishPoint(), gradeScale, true);
+    MainUI->RouteInfo->SetGoalDot(false);
+    m_coach.Start(*MainUI, road, setting.Route);
+  }
+  void OnPassStart() override {
+    RoadRideMode::OnPassStart();
+    if (MainUI->LapRecord && m_coach.IsOn()) MainUI->LapRecord->Open(IsLoopRoute(), IsHadSegment(), true);
+  }
+  void OnUIUpdate() override {
+    RoadRideMode::OnUIUpdate();
+    m_coach.ShowPower(CurrentPower());
+  }
+  void OnRoadTypeChange(int index) override { m_coach.Enter(index, RecordTime()); }
+  void OnLapEnd(SegmentRecordPtr ended) override {
+    RoadRideMode::OnLapEnd(ended);
+    if (ended->LoopCount == 0) m_coach.Finish();
+  }
+
+ private:
+  PacingCoach m_coach;
+};
+
+static const RegisteredRide freeRide(ControllerType::FreeRide,
+                                     {.Make = [](RideSetting&) { return std::make_shared<FreeRideMode>(); },
+                                      .Devices = RideKind::MayChange,
+                                      .Boards = ControllerType::FreeRide});
+
+}  // namespace vorlix

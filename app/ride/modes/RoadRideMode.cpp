@@ -1,0 +1,240 @@
+#include "app/ride/modes/RoadRideMode.h"
+
+#include "app/core/C_SoundManager.h"
+#include "app/core/LanguageManager.h"
+#include "app/core/MemberInfo.h"
+#include "app/core/Utility.h"
+#include "app/core/VorlixSystem.h"
+#include "app/devices/BleManager.h"
+#include "app/service/VorlixDomain.h"
+#include "app/ui/UI_Popup.h"
+#include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
+#include "engine/base/Text.h"
+#include "engine/scene/World.h"
+
+namespace vorlix {
+
+int RoadRideMode::GetCustomPower() { return BleManager::Instance ? BleManager::Instance->GetBleData().Watt : 0; }
+
+void RoadRideMode::OnSceneStatusChange(RideStatus status) {
+  switch (status) {
+    case RideStatus::ResourceReady:
+      CheckPlayerOrder();
+      break;
+    case RideStatus::Ready:
+      CreateRider(PlayerConnectionID);
+      StartMove();
+      break;
+    case RideStatus::Start:
+      PlayMusic(m_music);
+      StartInputBLE();
+      break;
+    case RideStatus::Riding:
+      ContinueRecord();
+      break;
+    case RideStatus::Pause:
+      PauseRecord();
+      break;
+    default:
+      break;
+  }
+}
+
+static C_SoundManager* Sounds() {
+  auto* object = World::Find("SoundManager");
+  return object ? object->Get<C_SoundManager>() : nullptr;
+}
+void RoadRideMode::PlayMusic(std::string_view name) {
+  if (auto* sounds = Sounds()) sounds->PlayMusic(std::string(name));  // it fades over from the one before
+}
+void RoadRideMode::PlaySound(std::string_view name) {
+  if (auto* sounds = Sounds()) sounds->PlaySound(std::string(name));
+}
+
+// ---- The list of riders
+
+void RoadRideMode::OnUIReady() {
+  if (!MainUI || !MainUI->RiderListSlider) return;
+  auto& list = *MainUI->RiderListSlider;
+  auto& profile = MemberInfo::Profile();
+  const Sprite flag = GetCountrySprite(profile.Country);
+  list.SetMyTypeImg(Mode);
+  list.SetMyFlagActive(bool(flag.Picture));
+  list.SetMyFlag(flag);
+  list.SetMyName(profile.DisplayName);
+  list.SetBtnFilterEvent({this, &RoadRideMode::NextFilter});
+  list.SetChangedEvent({this, &RoadRideMode::ShowRiders});
+  list.UpdateSlider();
+}
+
+void RoadRideMode::NextFilter() {
+  m_currentRideFilter = m_currentRideFilter == RideFilter::Friend ? RideFilter::WKG
+                                                                  : RideFilter(int(m_currentRideFilter) + 1);
+  MainUI->RiderListSlider->UpdateSlider();
+}
+
+void RoadRideMode::OnGetAllRiders(const std::vector<RideSyncData>&) {
+  if (MainUI && MainUI->RiderListSlider) MainUI->RiderListSlider->UpdateSlider();
+}
+
+void RoadRideMode::ShowRiders(int first, int count) {
+  auto& list = *MainUI->RiderListSlider;
+  list.SetTextFilter(GetFilterLang(m_currentRideFilter), TextScale());
+  auto riders = GetFilterRiders(m_currentRideFilter);
+  std::erase_if(riders, [](auto& rider) { return rider.MemberID == MemberInfo::ID(); });
+  const int all = int(riders.size());
+  if (all - first < count) first = std::max(all - count, 0);
+  const int rows = std::min(count, all - first);
+  list.SetIndex(first, rows);
+  for (int i = 0; i < rows; ++i) {
+    const RideData& rider = riders[size_t(first + i)];
+    auto* row = list.GetRideListData(i);
+    if (!row) {
+      Log::Error("Slider UI IS NULL");
+      continue;
+    }
+    const Sprite flag = GetCountrySprite(rider.Country);
+    const auto [value, unit] = GetRiderOutputInfo(&rider);
+    row->IsFriend(MemberInfo::IsFriend(rider.MemberID));
+    row->SetTypeImg(list.GetTypeSprite(rider.Type));
+    row->SetFlagActive(bool(flag.Picture));
+    row->SetFlag(flag);
+    row->SetName(rider.DisplayName);
+    row->SetOutput(value, unit);
+  }
+}
+
+// ---- Panels
+
+void RoadRideMode::OnUIUpdate() {
+  if (!MainUI) return;
+  if (MainUI->TopInfo) MainUI->TopInfo->SetTime(GetNowTimeText(), 1);
+  if (MainUI->RiderListSlider) {
+    const auto [value, unit] = GetRiderOutputInfo();
+    MainUI->RiderListSlider->SetMyOutput(value, unit);
+  }
+  ShowOutput();
+  ShowRoute();
+  ShowRecords();
+}
+
+void RoadRideMode::ShowOutput() {
+  auto show = [&](ZoneGauge& gauge) {
+    gauge.SetSpeedValue(Format(CurrentSpeed(), "0.#"));
+    gauge.SetCadenceValue(IsUseCadence(), std::to_string(CurrentCadence()));
+    gauge.SetHeartRateValue(IsUseHeartRate(), std::to_string(CurrentHeartRate()));
+    gauge.SetLevelValue(IsUseLevel(), std::to_string(CurrentLevel()));
+    gauge.SetBloodSugarValue(Now->HasGlucose, std::to_string(Now->GlucoseMgPerDl));
+  };
+  auto& profile = MemberInfo::Profile();
+  if (Setting->Sport == SportMode::Running) {
+    if (!MainUI->RunningOutputInfo) return;
+    MainUI->RunningOutputInfo->SetTimeSpeedValue(CurrentSpeed(), profile.FTPace);
+    show(*MainUI->RunningOutputInfo);
+  } else if (MainUI->OutputInfo) {
+    MainUI->OutputInfo->SetPowerValue(CurrentPower(), Mode == ControllerType::Dev ? 100 : profile.FTP);
+    show(*MainUI->OutputInfo);
+  }
+}
+
+void RoadRideMode::ShowRoute(std::string_view climb) {
+  if (!MainUI->RouteInfo) return;
+  auto& route = *MainUI->RouteInfo;
+  const float grade = CurrentSlope();
+  route.SetDistance(Format(CurrentDistance() * 0.001f, "0.#"), "km");
+  route.SetRemaining(Format(RemainingDistance() * 0.001f, "0.#"), "km");
+  route.SetELGain(Format(CumulativeElevationGain(), climb), "m");
+  if (IsLoopRoute()) route.SetLap(std::to_string(GetLoopCount() + 1));
+  route.SetCurrentELE(Format(CurrentElevationGain(), "0.#"), "m");
+  route.SetGrade(Format(grade, "0.#"));
+  route.SetTarget(glm::degrees(std::atan(grade / 100)), Utility::GetGradeColor(grade));
+}
+
+void RoadRideMode::OnGradeLineUpdateMine(float distance, float elevation) {
+  if (MainUI && MainUI->RouteInfo) MainUI->RouteInfo->UpdateMine(distance, elevation);
+}
+
+void RoadRideMode::ShowRecords() {
+  ShowRecord(CurrentSegmentRecord(), false);
+  ShowRecord(CurrentLapRecord(), true);
+}
+
+void RoadRideMode::ShowRecord(const SegmentRecordPtr& record, bool isLap) {
+  if (!record || !MainUI || !MainUI->LapRecord) return;
+  const std::string time = GetTimeText(record->Duration), speed = Format(record->AvgSpeed(), "0.0");
+  if (isLap)
+    MainUI->LapRecord->SetLapRecord(record->ID, record->Name, time, speed);
+  else
+    MainUI->LapRecord->SetSegmentRecord(record->ID, record->Name, time, speed);
+}
+
+void RoadRideMode::OnLapEnd(SegmentRecordPtr ended) {
+  ShowRecord(ended, true);
+  PlaySound("ride-lap");
+}
+
+void RoadRideMode::OnPassStart() {
+  StartRecord(RideID(), m_activity, true);
+  if (MainUI && MainUI->LapRecord) MainUI->LapRecord->Open(IsLoopRoute(), IsHadSegment(), false);
+}
+
+// ---- The end
+
+bool RoadRideMode::IsSaveRecord() {
+  auto* service = VorlixDomain::Instance();
+  return CurrentDistance() >= ShortestRide || (service && service->Config.IsTest);
+}
+
+void RoadRideMode::OnClickExitBtn() {
+  PauseRide();
+  AskToLeave(CurrentDistance() > ShortestRide);
+}
+
+void RoadRideMode::AskToLeave(bool isLong) {
+  auto& popup = *VorlixSystem::System->PopupUI;
+  std::string question = TextOf("ALERT_MSG_SHORTDISTANCE");
+  if (isLong) {
+    popup.SetButtonColor_Dangerious(1);
+    question = Replace(TextOf("ALERT_MSG_EXIT_RIDING"), "[DISTANCE]", Format(CurrentDistance() / 1000, "0.0"));
+  }
+  popup.ShowDialog(question, TextOf("BTN_LABEL_CONT"), TextOf(isLong ? "BTN_LABEL_EXIT_REPORT" : "BTN_LABEL_EXIT"),
+                   TextScale(), {this, [this, isLong](int button) {
+                                   if (button == 0) return ContinueRide();
+                                   isOpenResult = isLong;
+                                   StopRecord(IsSaveRecord(), !isLong && GetLoopCount() > 0, {});
+                                   LeaveScene(false);
+                                 }});
+}
+
+void RoadRideMode::OnRideEnd() {
+  VorlixSystem::System->OpenLightLoading(TextOf("TOAST_MSG_CALC_RESULT"));
+  isOpenResult = true;
+  m_hasStopped = false;
+  ShowReport(0, 0);
+  StopRecord(true, true, {this, [this](bool, const PersonalActivityResponse&) { CloseLoadingWhenStopped(); }});
+}
+
+void RoadRideMode::ShowReport(int coins, int bonus) {
+  VorlixSystem::System->PopupUI->SetFinishGameMessage(
+      TextOf("ALERT_MSG_FINISHED_ROUTE"), TextOf("BTN_LABEL_RERIDE"), TextOf("BTN_LABEL_OK_REPORT"), GetNowTimeText(),
+      coins, bonus, Utility::GetTimeOffsetText(), TextScale(),
+      {this, [this](int button) { button == 1 ? LeaveScene(false) : Restart(); }});
+}
+
+Step RoadRideMode::CloseLoadingWhenStopped() {
+  while (!m_hasStopped) co_await NextFrame();
+  VorlixSystem::System->CloseLightLoading();
+}
+
+void RoadRideMode::OnExitScene() {
+  PlayMusic("home-bgm");
+  // The mode ends with its scene; the lobby outlives both.
+  auto* system = VorlixSystem::System.Get();
+  const auto self = std::static_pointer_cast<RoadRideMode>(shared_from_this());
+  system->ChangeScene(Location::Lobby, false, {system, [self] { self->OnBackInLobby(); }}, "Lobby");
+}
+
+void RoadRideMode::OnBackInLobby() { VorlixSystem::System->ExitMap(isOpenResult); }
+
+}  // namespace vorlix

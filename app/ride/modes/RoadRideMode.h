@@ -1,0 +1,58 @@
+// A ride along a road with the usual panels. Free rides, events and time trials are this with a few words changed.
+#pragma once
+#include "app/ride/RideModeBase.h"
+
+namespace vorlix {
+
+class RoadRideMode : public RideModeBase {
+ public:
+  RoadRideMode(ControllerType mode, ActivityType activity, std::string_view music)
+      : RideModeBase(mode), m_activity(activity), m_music(music) {}
+
+  float GetCustomSpeed(float seconds) override { return getCaculateSpeed(seconds); }
+  int GetCustomPower() override;
+  void OnSceneStatusChange(RideStatus status) override;
+  void OnUIReady() override;
+  void OnUIUpdate() override;
+  void OnGradeLineUpdateMine(float distance, float elevation) override;
+  void OnPassStart() override;
+  void OnSegmentChange(SegmentRecordPtr ended) override { ShowRecord(ended, false); }
+  void OnLapEnd(SegmentRecordPtr ended) override;
+  void OnClickExitBtn() override;
+  void OnRideEnd() override;
+  void OnRideSlowStop() override { m_hasStopped = true; }
+  void OnExitScene() override;
+  void OnGetAllRiders(const std::vector<RideSyncData>&) override;
+  /// From 200 m on.
+  bool IsSaveRecord() override;
+
+ protected:
+  static constexpr float ShortestRide = 200;  // metres
+
+  // ---- Panels, each frame. One that isn't there is passed over.
+  void ShowOutput();
+  void ShowRoute(std::string_view climb = "0.#");
+  void ShowRecords();
+  void ShowRecord(const SegmentRecordPtr& record, bool isLap);
+  void ShowRiders(int first, int count);  // of the list
+  void NextFilter();
+
+  // ---- Questions and reports
+  void AskToLeave(bool isLong);
+  /// The result is there once it's uploaded and the rider stands.
+  void ShowReport(int coins, int bonus);
+  Step CloseLoadingWhenStopped();
+  /// Once the lobby is there.
+  virtual void OnBackInLobby();
+  static void PlayMusic(std::string_view name);
+  static void PlaySound(std::string_view name);
+
+  bool isOpenResult = false;
+
+ private:
+  ActivityType m_activity;
+  std::string m_music;
+  bool m_hasStopped = false;
+};
+
+}  // namespace vorlix

@@ -1,0 +1,28 @@
+// What time it is in the world of a ride: it decides how the sun stands.
+#pragma once
+#include "engine/scene/Component.h"
+
+namespace vorlix {
+
+class WorldTime : public Component {
+ public:
+  float TimeScale = 0.06666667f;  // minutes of that day in a second of ours
+
+  void SetTime(float hour) { SetMinutes(hour * 60); }
+  float GetHour() const { return m_minutes / 60; }
+  /// By the rider's choice: his own clock, four times as fast; always day; or always night.
+  void SetLight(int choice);
+  void SetRunning(bool isRunning) { m_isRunning = isRunning; }
+  /// From six in the morning to seven in the evening.
+  bool IsDay() const { return m_minutes >= 6 * 60 && m_minutes < 19 * 60; }
+
+  void OnFrame() override;
+  static void Describe(Description<WorldTime>& type);
+
+ private:
+  void SetMinutes(float minutes);
+  float m_minutes = 0, m_shown = -1;
+  bool m_isRunning = false;
+};
+
+}  // namespace vorlix
