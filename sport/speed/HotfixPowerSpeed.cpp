@@ -83,15 +83,15 @@ float HotfixPowerSpeed::GetInertiaSpeed(float speed, float power, float seconds)
   if (power < 1 && m_Grade > -1) params.ep_crr = BRAKE_DRAG;
   Road road(params);
   float steady = CalculateVelocity(power, params);
-  // Power over speed is the force on the road. At a standstill it would have no limit: legs do.
-  float slowest = std::min(steady / 2, 3.6f);
-  float wheelPower = power > 0 ? power * road.Efficiency() : power;
+  seconds = NotNegative(seconds);
+  if (speed <= steady) return speed + (steady - speed) * std::min(seconds, 1.f);
 
+  float wheelPower = power > 0 ? power * road.Efficiency() : power;
   constexpr float Step = 0.05f, LongestFrame = 60;
-  for (float left = std::min(NotNegative(seconds), LongestFrame); left > 0 && speed != steady; left -= Step) {
-    float push = Ratio(wheelPower, std::max(speed, slowest) * MetresPerSecond);
+  for (float left = std::min(seconds, LongestFrame); left > 0 && speed > steady; left -= Step) {
+    float push = wheelPower / (speed * MetresPerSecond);
     float next = speed + (push - road.Force(speed)) / mass * std::min(left, Step) / MetresPerSecond;
-    speed = speed < steady ? std::clamp(next, speed, steady) : std::clamp(next, steady, speed);
+    speed = std::clamp(next, steady, speed);
   }
   return speed;
 }

@@ -39,7 +39,8 @@ class HotfixPowerSpeed {
   void SetTemp(float value);
   void SetGrade(float value);
 
-  /// The speed after a time step: force and mass change it, and it never passes the steady speed.
+  /// The speed after a time step. Upwards it goes a share of the way to the steady speed, all of it within a second;
+  /// downwards the forces decide. It never passes the steady speed.
   float GetInertiaSpeed(float speed, float power, float seconds) const;
   float GetSteadySpeed(float power) const;
 

@@ -44,21 +44,20 @@ TEST(PowerSpeedTest, SteadySpeedBalancesThePower) {
   EXPECT_LT(slower, 53);
 }
 
-TEST(PowerSpeedTest, SpeedFollowsForceAndMass) {
+TEST(PowerSpeedTest, UpAtOnceAndDownByTheForces) {
   auto model = Rider(75, 9);
-  float steady = model.GetSteadySpeed(200), speed = 0, seconds = 0;
-  for (; speed < 0.9f * steady && seconds < 100; seconds += 0.02f) speed = model.GetInertiaSpeed(speed, 200, 0.02f);
-  EXPECT_NEAR(seconds, 27, 1);
-  // A frame of half a minute ends where many short ones do, and no frame passes the steady speed.
-  EXPECT_NEAR(model.GetInertiaSpeed(0, 200, seconds), speed, 0.3f);
+  const float steady = model.GetSteadySpeed(200);
+  EXPECT_NEAR(model.GetInertiaSpeed(10, 200, 0.1f), 10 + (steady - 10) * 0.1f, 1e-4);
+  for (float seconds : {1.f, 60.f, 1e9f}) EXPECT_EQ(model.GetInertiaSpeed(10, 200, seconds), steady);
   EXPECT_EQ(model.GetInertiaSpeed(60, 200, 1e9f), model.GetInertiaSpeed(60, 200, 60));
   EXPECT_NEAR(model.GetInertiaSpeed(steady + 0.01f, 200, 60), steady, 0.01f);
-
-  auto descent = Rider(75, 9, -5);
-  EXPECT_NEAR(descent.GetInertiaSpeed(0, 0, 1), 1.57f, 0.05f);  // 9.81 × (0.05 − 0.005) m/s in the first second
-  EXPECT_LT(model.GetInertiaSpeed(30, 0, 1), 17);               // whoever stops pedalling on the flat brakes
+  EXPECT_LT(model.GetInertiaSpeed(30, 0, 1), 17) << "whoever stops pedalling on the flat brakes";
   EXPECT_EQ(model.GetInertiaSpeed(1, 0, 5), 0);
-  EXPECT_NEAR(Rider(75, 9, 20).GetInertiaSpeed(0, 30, 20), Rider(75, 9, 20).GetSteadySpeed(30), 0.01f);
+
+  // A second without power, as when a meter drops out, is made up for in a few.
+  float speed = model.GetInertiaSpeed(steady, 0, 1), seconds = 0;
+  for (; speed < 0.98f * steady; seconds += 0.02f) speed = model.GetInertiaSpeed(speed, 200, 0.02f);
+  EXPECT_LT(seconds, 4);
 }
 
 TEST(PowerSpeedTest, NeverAnswersWithSomethingThatIsNoNumber) {
