@@ -264,7 +264,8 @@ void BleAction::ReadUUID(Id characteristic, Id service, Id id) {
 void BleAction::Write(Id characteristic, Id service, Id id, bool withResponse, ByteView data) {
   Place place = Widened(service, characteristic);
   if (auto* bridge = data.empty() ? nullptr : BridgeTo(id))
-    bridge->WriteCharacteristicWithIdentifiers(id, place.service, place.characteristic, data, withResponse, {});
+    bridge->WriteCharacteristicWithIdentifiers(id, place.service, place.characteristic, data, withResponse,
+                                               {this, &BleAction::WrittenAction});
 }
 
 void BleAction::WriteUUID(Id characteristic, Id service, Id id, bool withResponse, Id digits) {

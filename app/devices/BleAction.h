@@ -26,6 +26,7 @@ class BleAction : public Component {
   Event<Text, Texts> GetBleServiceAction;               // the services so far
   Event<Text, Texts, Text> GetBleCharacteristicAction;  // the characteristics so far and the new one
   Event<Text, Text, Bytes> ValueChanged;                // characteristic, value
+  Event<Text, Text> Written;                            // characteristic: what was written with response has arrived
   Event<Text, Text> ConnectAction;                      // name
   Event<Text> ConnectNoRequestAction;                   // no answer within 5 s
   Event<Text> ReleaseAction;                            // the app ends: the last chance to write to it
@@ -89,6 +90,7 @@ class BleAction : public Component {
   void DiscoveredServiceAction(Text id, Text service);
   void DiscoveredCharacteristicAction(Text id, Text service, Text characteristic);
   void ValueAction(Text id, Text service, Text characteristic, Bytes value);
+  void WrittenAction(Text id, Text, Text characteristic) { Written.Raise(id, characteristic); }
   void ErrorAction(Text text);
   void StateAction(Text state) { isOff = state != "Powered On"; }
 

@@ -2,7 +2,6 @@
 
 #include "app/devices/BleManager.h"
 #include "app/devices/BleUUID.h"
-#include "app/devices/Gatt.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -35,7 +34,7 @@ constexpr struct {
             {U::Characteristic_RSCMeasurement, U::Service_RunningSpeedAndCadence, Use::Notify},
             {U::Characteristic_HeartRateMeasurement, U::Service_HeartRate, Use::Notify}};
 
-constexpr double SendInterval = 1;
+constexpr double SendInterval = 1, ArrivalTime = 3;
 
 BleAction& Transport() { return *BleManager::Instance->BleAction; }
 
@@ -48,6 +47,7 @@ void BleDeviceBase::SetDeviceID(Id id) {
   transport.DisConnectAction.Add({this, &BleDeviceBase::DisConnectAction});
   transport.ReleaseAction.Add({this, &BleDeviceBase::ReleaseAction});
   transport.ValueChanged.Add({this, &BleDeviceBase::ValueChanged});
+  transport.Written.Add({this, &BleDeviceBase::OnWritten});
   transport.GetBleCharacteristicAction.Add({this, &BleDeviceBase::GetBleCharacteristicAction});
 }
 
@@ -82,7 +82,7 @@ void BleDeviceBase::GetBleCharacteristicAction(Text id, std::vector<Text>, Text 
         break;
       case Use::FTMS:
         Transport().IndicateUUID(known, service, id);
-        Transport().Write(known, service, id, true, Bytes{0});  // asks for control
+        AskForControl();
         TakeControl(TrainerProtocol::FTMS);
         break;
       case Use::Tacx:
@@ -132,7 +132,9 @@ std::shared_ptr<ChannelDataBase> BleDeviceBase::GetReadings() const {
 void BleDeviceBase::ValueChanged(Text id, Text uuid, Bytes value) {
   if (id != PeripheralID) return;
   Text characteristic = ShortUUID(uuid);
+  if (characteristic == U::Characteristic_FitnessMachineControlPoint) return HearAnswer(value);
   if (characteristic == U::Characteristic_FitnessMachineStatus) {
+    if (Gatt::HasLostControl(value)) LoseControl();
     if (auto grade = Gatt::ReadConfirmedGrade(value)) {
       nowGrade = *grade;
       Log::Trace("設置成功坡度:{}", nowGrade);
@@ -163,14 +165,18 @@ void BleDeviceBase::ValueChanged(Text id, Text uuid, Bytes value) {
     return KeepText(characteristic, value);
   if (!kinds) return;
   readings->GetDataTime = Clock::Now();
+  m_ages.Note(*kinds, now);
   m_measured = m_measured | *kinds;
   BleManager::Instance->InPairPageShowData(id, readings);
   UpdateKinds();
 }
 
 void BleDeviceBase::OnFrame() {
-  if (auto readings = BleManager::Instance->BleRowData.GetData(PeripheralID))
-    Gatt::StopIdleRates(*readings, Clock::RealTime());
+  auto readings = BleManager::Instance->BleRowData.GetData(PeripheralID);
+  if (!readings) return;
+  double now = Clock::RealTime();
+  Gatt::StopIdleRates(*readings, now);
+  m_ages.EndOld(*readings, now);
 }
 
 /// Maker, model and their like.
@@ -220,14 +226,44 @@ Step BleDeviceBase::LoopSendControl() {
   }
 }
 
+void BleDeviceBase::AskForControl() {
+  m_mustAsk = false;
+  m_sent.clear();
+  Transport().Write(Text(U::Characteristic_FitnessMachineControlPoint), Text(U::Service_FitnessMachine), PeripheralID,
+                    true, Bytes{0});
+}
+void BleDeviceBase::LoseControl() {
+  Log::Info("{} listens to somebody else", PeripheralID);
+  m_mustAsk = true;
+}
+
+/// What a trainer can't do isn't asked of it again; what went wrong is.
+void BleDeviceBase::HearAnswer(ByteView value) {
+  using Answer = Gatt::ControlAnswer;
+  auto answer = Gatt::ReadControlAnswer(value);
+  if (!answer || answer->result == Answer::Done) return;
+  Log::Info("{} answers {} to command {}", PeripheralID, int(answer->result), answer->command);
+  constexpr uint8_t RequestControl = 0;
+  if (answer->result == Answer::NotPermitted || answer->command == RequestControl) return LoseControl();
+  if (answer->result == Answer::Failed) m_sent.clear();
+}
+
+void BleDeviceBase::OnWritten(Text id, Text characteristic) {
+  if (id == PeripheralID && ShortUUID(characteristic) == U::Characteristic_FitnessMachineControlPoint) m_writtenAt = 0;
+}
+
 void BleDeviceBase::SendTarget() {
   if (BleManager::Instance->isOpenDetailUI) return;
+  double now = Clock::RealTime();
+  if (m_writtenAt > 0 && now - m_writtenAt > ArrivalTime) m_sent.clear();  // it got lost
+  if (m_mustAsk) return AskForControl();
   Bytes frame = MakeFrame();
   // This protocol confirms each command. The others don't, so they hear the last one again.
   bool isConfirmed = DeviceControlType == TrainerProtocol::FTMS;
   if (frame.empty() || (isConfirmed && frame == m_sent)) return;
   SendFrame(frame);
   m_sent = frame;
+  m_writtenAt = isConfirmed ? now : 0;
   ShowTarget();
 }
 

@@ -1,6 +1,6 @@
 // One connected sensor or trainer: subscribes to what it offers, reads what it says, and sends it its load.
 #pragma once
-#include "app/devices/Readings.h"
+#include "app/devices/Gatt.h"
 #include "app/devices/TrainerFrames.h"
 #include "engine/scene/Component.h"
 
@@ -48,6 +48,10 @@ class BleDeviceBase : public Component {
   void ReleaseAction(Text id);
   void GetBleCharacteristicAction(Text id, std::vector<Text> all, Text characteristic);
   void TakeControl(TrainerProtocol protocol);
+  void AskForControl();
+  void LoseControl();
+  void HearAnswer(ByteView value);
+  void OnWritten(Text id, Text characteristic);
   Step LoopSendControl();
   void SendTarget();
   void ShowTarget();
@@ -61,8 +65,11 @@ class BleDeviceBase : public Component {
 
   std::vector<std::string> m_characteristics;  // those that it has, each handled once
   BleDataType m_measured, m_promised, m_kinds;
+  Gatt::Ages m_ages;
   TrainerTarget m_target;
   Bytes m_sent;
+  double m_writtenAt = 0;    // while it isn't known whether a command has arrived
+  bool m_mustAsk = false;    // somebody else had the trainer's ear
 };
 
 }  // namespace vorlix

@@ -94,7 +94,8 @@ class BleManager : public Component {
   Action<bool, Text, Text> FitnessCompany;
   Action<std::shared_ptr<BleTypeRecord>, bool> SetDeviceRecord;
   // The same news for those who mustn't depend on who binds the actions.
-  Event<> RolesChanged;
+  Event<> RolesTouched;  // at once, often several times in a row
+  Event<> RolesChanged;  // when that has settled, and it's known what drives the rider
   Event<Text, Role> RiderChose;
 
   // ---- Connections

@@ -25,9 +25,9 @@ const BleManager::RoleSlots* BleManager::SlotsOf(Role type) {
       {RunningCadence,
        &R::RunningCadenceDeviceId,
        &M::RunningCadenceList,
-       {RunningCadence, RunningSpeed, HeartRate},
+       {SmartTreadmill, RunningCadence, RunningSpeed, HeartRate},
        true},
-      {RunningSpeed, &R::RunningSpeedDeviceId, &M::RunningSpeedList, {RunningCadence, RunningSpeed}, false},
+      {RunningSpeed, &R::RunningSpeedDeviceId, &M::RunningSpeedList, {SmartTreadmill, RunningCadence, RunningSpeed}, false},
       {HeartRate, &R::HeartRateDeviceId, &M::HeartRateList, {RunningCadence, HeartRate}, true}};
   for (auto& one : slots)
     if (one.role == type) return &one;
@@ -41,7 +41,7 @@ static void PutFirst(std::vector<std::string>& ids, const std::string& id) {
 
 void BleManager::TellRoles() {
   SetDeviceRecord(VorlixBleTypeRecord, isOnlyChangeData);
-  RolesChanged.Raise();
+  RolesTouched.Raise();
 }
 
 void BleManager::ChangeBleTypeList(Role type, bool switching, Id id) {

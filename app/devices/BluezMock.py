@@ -52,6 +52,15 @@ def remove(path, interface):
         root.EmitSignal(OBJECT_MANAGER_IFACE, 'InterfacesRemoved', 'oas', [dbus.ObjectPath(path), [interface]])
 
 
+def hold():
+    """A strap that the computer has connected already: it doesn't advertise."""
+    bluez5.AddDevice(mockobject.objects['/'], 'hci0', 'C0:FF:EE:00:00:02', 'Held strap')
+    strap = ADAPTER + '/dev_C0_FF_EE_00_00_02'
+    mockobject.objects[strap].props[DEVICE_IFACE].pop('RSSI', None)
+    change(strap, DEVICE_IFACE, Connected=True,
+           UUIDs=dbus.Array([full('180d')], signature='s', variant_level=1))
+
+
 def appear():
     if DEVICE in mockobject.objects:
         return
@@ -123,6 +132,7 @@ def switch_on():
     bluez5.AddAdapter(mockobject.objects['/'], 'hci0', 'test computer')
     mockobject.objects[ADAPTER].AddMethods(ADAPTER_IFACE, [('StartDiscovery', '', '', start_discovery),
                                                            ('StopDiscovery', '', '', stop_discovery)])
+    hold()
 
 
 def load(mock, parameters):

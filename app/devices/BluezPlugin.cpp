@@ -170,14 +170,16 @@ void BluezPlugin::UpdateDiscovery() {
   });
 }
 
-/// Only what is in reach has a signal strength; the service remembers others too.
+/// Only what is in reach has a signal strength; the service remembers others too. What the computer already holds is
+/// silent, and yet it's there.
 void BluezPlugin::Advertise(const std::string& path) {
   const Value& strength = Get(path, Device, "RSSI");
-  if (!m_isScanWanted || strength.IsNull()) return;
   std::string id = Get(path, Device, "Address").ToText();
+  bool isHeld = Get(path, Device, "Connected").ToBool() && !m_links.contains(id);
+  if (!m_isScanWanted || (strength.IsNull() && !isHeld)) return;
   for (auto& uuid : Get(path, Device, "UUIDs").Items()) Tell("OnAdvertisementDataServiceUUID", {id, uuid.ToText()});
   Tell("OnDiscoveredPeripheral", {id, NameOf(path)});
-  Tell("OnRssiUpdate", {id, strength.ToText()});
+  if (!strength.IsNull()) Tell("OnRssiUpdate", {id, strength.ToText()});
 }
 
 void BluezPlugin::ReadRssiWithIdentifier(Text id) {

@@ -103,6 +103,8 @@ TEST_F(BluezTest, FromTheScanToTheReadings) {
   StartApp();
   ASSERT_TRUE(FindBike());
   EXPECT_EQ(Registry().Logic->GetFound(Role::SmartTrainer).at(0)->Peripheral_name, "Smart Bike");
+  ASSERT_EQ(Registry().Logic->GetFound(Role::HeartRate).size(), 1u) << "the computer holds it, so it's silent";
+  EXPECT_EQ(Registry().Logic->GetFound(Role::HeartRate)[0]->Peripheral_name, "Held strap");
   Registry().BleAction->StopScanning();
   WaitFor([] { return false; }, 0.3);  // the service forgets it
 

@@ -7,7 +7,7 @@
 namespace vorlix {
 namespace {
 
-constexpr double BetweenAttempts = 3;
+constexpr double BetweenAttempts = 3, MissedTime = 60;
 
 bool Offers(const BleDataType& kinds, UIDeviceType role) {
   const bool offered[] = {kinds.ControlData,      kinds.PowerData,          kinds.CadenceData,
@@ -51,7 +51,7 @@ std::vector<std::string> ServicesFor(UIDeviceType role) {
 void DeviceLogic::OnCreated() {
   auto& registry = Registry();
   auto& transport = Transport();
-  registry.RolesChanged.Add({this, &DeviceLogic::OnRolesChanged});
+  registry.RolesTouched.Add({this, &DeviceLogic::OnRolesTouched});
   registry.RiderChose.Add({this, &DeviceLogic::OnRiderChose});
   transport.ScanAction.Add({this, &DeviceLogic::OnFound});
   transport.ConnectAction.Add({this, &DeviceLogic::OnConnected});
@@ -70,7 +70,10 @@ void DeviceLogic::Bind() {
   registry.CloseConnectChannelAction = {this, &DeviceLogic::CloseConnectChannel};
   registry.RemoveConnectBleAction = {this, &DeviceLogic::RemoveConnectBle};
   registry.SetTargetPowerAction = {this, [this](int watts) { Steer({TrainerTarget::Kind::Power, float(watts)}); }};
-  registry.SetIndoorBikeSimulationParametersetAction = {this, [this](float grade, int) { SteerGrade(grade); }};
+  registry.SetIndoorBikeSimulationParametersetAction = {
+      this, [this](float grade, int rolling) {
+        Steer({TrainerTarget::Kind::Grade, grade, rolling > 0 ? rolling : TrainerTarget::SmoothRoad});
+      }};
   registry.SetIndoorBikeSimulationParametersetTargetPowerAction = {this, &DeviceLogic::SteerGrade};
   registry.SetSmartTrainerGradeInitAction = {this, [this] { SteerGrade(0); }};
 }
@@ -78,6 +81,11 @@ void DeviceLogic::Bind() {
 BleDeviceBase* DeviceLogic::GetDevice(Id id) const {
   auto place = m_connections.find(id);
   return place == m_connections.end() ? nullptr : place->second.device.Get();
+}
+
+bool DeviceLogic::HasTold(Id id) const {
+  auto place = m_connections.find(id);
+  return place != m_connections.end() && place->second.isUp && place->second.kinds != BleDataType();
 }
 
 // ---- Finding
@@ -145,15 +153,27 @@ void DeviceLogic::OnFrame() {
   ConnectNext();
 }
 
-/// One attempt at a time, each device in its turn.
+/// It was here a moment ago, and a ride waits for it.
+bool DeviceLogic::IsMissed(Id id) const {
+  auto place = m_connections.find(id);
+  return place != m_connections.end() && place->second.lostAt > 0 &&
+         Clock::RealTime() - place->second.lostAt < MissedTime;
+}
+
+/// One attempt at a time: what the rider asked for, then what is missed, then each device in its turn.
 void DeviceLogic::ConnectNext() {
-  double now = Clock::RealTime();
   if (m_waiting.empty() || Transport().isConnect) return;
-  auto& connection = m_connections[m_waiting.front()];
-  bool hasTime = now >= m_nextAttempt && !Transport().isScan;
-  if (!hasTime && !connection.isAsked) return;
-  m_attempt = m_waiting.front();
-  std::ranges::rotate(m_waiting, m_waiting.begin() + 1);
+  auto next = m_waiting.begin();
+  bool isAsked = m_connections[*next].isAsked;
+  if (!isAsked) {
+    auto missed = std::ranges::find_if(m_waiting, [this](auto& id) { return IsMissed(id); });
+    if (missed != m_waiting.end()) next = missed;
+    bool isTime = IsMissed(*next) || Clock::RealTime() >= m_nextAttempt;
+    if (!isTime || Transport().isScan) return;
+  }
+  m_attempt = *next;
+  std::rotate(next, next + 1, m_waiting.end());
+  auto& connection = m_connections[m_attempt];
   MakeRecord(m_attempt, connection.name);
   MakeDevice(m_attempt, connection);
   Transport().Connect(m_attempt);
@@ -188,7 +208,7 @@ void DeviceLogic::BuildConnectChannel(Text id, bool isBle) {
   if (m_attempt != id) MakeWay();
   auto& connection = m_connections[id];
   connection.role = Registry().NowConnectType;
-  connection.isAsked = true;
+  connection.isAsked = connection.isChosen = true;
   if (auto device = Registry().BleInfoData.GetData(id))
     connection.name = device->Peripheral_name;
   else
@@ -244,7 +264,7 @@ void DeviceLogic::OnKinds(Text id, BleDataType kinds) {
   });
   connection.kinds = kinds;
   registry.NowConnectType = page;
-  if (connection.isAsked) Remember(id);
+  if (connection.isChosen) Remember(id);
 }
 
 void DeviceLogic::Remember(Id id) {
@@ -256,38 +276,53 @@ void DeviceLogic::Remember(Id id) {
 void DeviceLogic::FollowRoles() {
   ChooseSpeedSource();
   Text trainer = Registry().GetChosen(Role::SmartTrainer);
-  if (trainer == m_steered) return;
-  if (auto* former = GetDevice(m_steered)) former->SetTargetGrade(0);
-  m_steered = trainer;
-  if (auto* device = GetDevice(trainer)) device->SetTarget(m_target);
+  if (trainer != m_steered) {
+    if (auto* former = GetDevice(m_steered)) former->SetTargetGrade(0);
+    m_steered = trainer;
+    if (auto* device = GetDevice(trainer)) device->SetTarget(m_target);
+  }
+  Registry().RolesChanged.Raise();
 }
 
-/// The rider's mode while its device is there, else the best one. `own` is what was chosen here last.
-template <class Mode>
-static Mode Choose(Mode now, bool isThere, Mode best, Mode& own) {
-  bool isRidersChoice = now != own && now != Mode::NoDevice && isThere;
-  return isRidersChoice ? now : own = best;
+/// Whether a device that dropped out will fill the role again.
+bool DeviceLogic::IsExpectedFor(Role role) const {
+  return std::ranges::any_of(m_connections, [role](auto& entry) {
+    return !entry.second.isUp && std::ranges::count(entry.second.ownRoles, role) > 0;
+  });
+}
+
+static UIDeviceType RoleOf(SpeedMode mode) {
+  return mode == SpeedMode::Power     ? UIDeviceType::Power
+         : mode == SpeedMode::Cadence ? UIDeviceType::Cadence
+                                      : UIDeviceType::Speed;
+}
+static UIDeviceType RoleOf(RunningSpeedMode mode) {
+  return mode == RunningSpeedMode::RunningCadence ? UIDeviceType::RunningCadence : UIDeviceType::RunningSpeed;
+}
+
+/// The rider's mode while its device is there, else the first one with a device. A mode that wasn't chosen here is the
+/// rider's wish.
+template <class Mode, class IsThere, class IsExpected>
+static Mode Choose(Mode now, std::initializer_list<Mode> bestFirst, Mode& own, Mode& riders, const IsThere& isThere,
+                   const IsExpected& isExpected) {
+  if (now != own && now != Mode::NoDevice) riders = now;
+  if (riders != Mode::NoDevice && isThere(RoleOf(riders))) return own = riders;
+  if (riders != Mode::NoDevice && !isExpected(RoleOf(riders))) riders = Mode::NoDevice;
+  auto best = std::ranges::find_if(bestFirst, [&](Mode mode) { return isThere(RoleOf(mode)); });
+  return own = best == bestFirst.end() ? Mode::NoDevice : *best;
 }
 
 void DeviceLogic::ChooseSpeedSource() {
   auto& registry = Registry();
-  auto has = [&](Role role) { return registry.GetBleDataNotify(role); };
-
-  SpeedMode best = has(Role::Power)     ? SpeedMode::Power
-                   : has(Role::Cadence) ? SpeedMode::Cadence
-                   : has(Role::Speed)   ? SpeedMode::Speed
-                                        : SpeedMode::NoDevice;
+  auto isThere = [&](Role role) { return registry.GetBleDataNotify(role); };
+  auto isExpected = [&](Role role) { return IsExpectedFor(role); };
   SpeedMode now = registry.GetSpeedMode();
-  bool isThere = has(now == SpeedMode::Power ? Role::Power : now == SpeedMode::Cadence ? Role::Cadence : Role::Speed);
-  SpeedMode mode = Choose(now, isThere, best, m_ownMode);
+  SpeedMode mode = Choose(now, {SpeedMode::Power, SpeedMode::Cadence, SpeedMode::Speed}, m_ownMode, m_ridersMode,
+                          isThere, isExpected);
   if (mode != now) registry.SetSpeedMode(mode);
-
-  RunningSpeedMode bestRun = has(Role::RunningSpeed)     ? RunningSpeedMode::RunningSpeed
-                             : has(Role::RunningCadence) ? RunningSpeedMode::RunningCadence
-                                                         : RunningSpeedMode::NoDevice;
   RunningSpeedMode nowRun = registry.GetRunningSpeedMode();
-  isThere = has(nowRun == RunningSpeedMode::RunningCadence ? Role::RunningCadence : Role::RunningSpeed);
-  RunningSpeedMode runMode = Choose(nowRun, isThere, bestRun, m_ownRunningMode);
+  RunningSpeedMode runMode = Choose(nowRun, {RunningSpeedMode::RunningSpeed, RunningSpeedMode::RunningCadence},
+                                    m_ownRunningMode, m_ridersRunningMode, isThere, isExpected);
   if (runMode != nowRun) registry.SetRunningSpeedMode(runMode);
 }
 
@@ -321,16 +356,24 @@ void DeviceLogic::OnDisconnected(Text id, Text) {
   auto place = m_connections.find(id);
   if (registry.isDFUmode || place == m_connections.end() || !place->second.isUp) return;
   Connection before = place->second;
-  before.ownRoles.clear();
+  std::vector<Role> roles;
   ForEachRole([&](Role role) {
-    if (registry.GetChosen(role) == id) before.ownRoles.push_back(role);
+    if (registry.GetChosen(role) == id) roles.push_back(role);
   });
+  // One that breaks off before it has told anything still gets back what it had in an earlier ride.
+  if (before.kinds != BleDataType()) before.ownRoles = roles;
   registry.DisConnectFinishAction(id);
-  for (Role role : before.ownRoles) StandIn(role);
+  for (Role role : roles) StandIn(role);
   if (registry.CheckDontAuto(id)) return;
   // It dropped out: it gets its roles back when it returns.
-  m_connections[id] = {.name = before.name, .role = before.role, .ownRoles = before.ownRoles, .isExpected = true};
+  m_connections[id] = {.name = before.name,
+                       .role = before.role,
+                       .ownRoles = before.ownRoles,
+                       .isChosen = before.isChosen,
+                       .isExpected = true,
+                       .lostAt = Clock::RealTime()};
   m_waiting.insert(m_waiting.begin(), id);
+  if (!m_attempt.empty() && !m_connections[m_attempt].isAsked) MakeWay();
 }
 
 /// The ride goes on with another device that measures the same.
@@ -347,7 +390,8 @@ void DeviceLogic::RemoveConnectBle(Text id) {
 
 void DeviceLogic::Describe(Description<DeviceLogic>& type) {
   using T = DeviceLogic;
-  type.Offers<&T::Bind, &T::ConnectRemembered, &T::Scan, &T::GetFound, &T::ChooseSpeedSource, &T::GetDevice>();
+  type.Offers<&T::Bind, &T::ConnectRemembered, &T::Scan, &T::GetFound, &T::ChooseSpeedSource, &T::GetDevice,
+              &T::HasTold>();
 }
 static const Registered<DeviceLogic> registered;
 

@@ -21,11 +21,13 @@ class DeviceLogic : public Component {
   void Scan(Role role);
   /// What the last scan found for a role, in the order of finding.
   std::vector<std::shared_ptr<BleBase>> GetFound(Role role) const;
-  /// Power drives the speed if there's any, else cadence, else the sensor's speed. The rider's own choice stays while
-  /// its device is there.
+  /// Power drives the speed if there's any, else cadence, else the sensor's speed. The rider's own choice counts while
+  /// its device is there, also when that comes back after a drop-out.
   void ChooseSpeedSource();
   /// Null when it isn't connected.
   BleDeviceBase* GetDevice(Id id) const;
+  /// Connected, and it has said what it measures.
+  bool HasTold(Id id) const;
 
   void OnCreated() override;
   void OnStarted() override;
@@ -39,7 +41,9 @@ class DeviceLogic : public Component {
     Role role = Role::SmartTrainer;  // the page it's wanted for
     std::vector<Role> ownRoles;      // it had them before and gets them back
     bool isAsked = false;            // by the rider, just now
+    bool isChosen = false;           // by the rider since the start: its roles are remembered
     bool isExpected = false;         // connects whenever it's in reach
+    double lostAt = 0;               // it dropped out then
     bool isUp = false;
     BleDataType kinds;
   };
@@ -58,10 +62,12 @@ class DeviceLogic : public Component {
   void OnDisconnected(Text id, Text name);
   void OnKinds(Text id, BleDataType kinds);
   void OnControlTaken(Text id);
-  void OnRolesChanged() { m_haveRolesChanged = true; }  // often several times in a row
+  void OnRolesTouched() { m_haveRolesChanged = true; }  // often several times in a row
 
   void FollowRoles();
   void ConnectNext();
+  bool IsMissed(Id id) const;
+  bool IsExpectedFor(Role role) const;
 
   void MakeRecord(Id id, Id name);
   void MakeDevice(Id id, Connection& connection);
@@ -82,8 +88,9 @@ class DeviceLogic : public Component {
   TrainerTarget m_target;
   bool m_haveRolesChanged = false;
   Text m_steered;  // the trainer that gets the commands
-  SpeedMode m_ownMode = SpeedMode::NoDevice;
-  RunningSpeedMode m_ownRunningMode = RunningSpeedMode::NoDevice;
+  // What was chosen here last, and what the rider wants.
+  SpeedMode m_ownMode = SpeedMode::NoDevice, m_ridersMode = SpeedMode::NoDevice;
+  RunningSpeedMode m_ownRunningMode = RunningSpeedMode::NoDevice, m_ridersRunningMode = RunningSpeedMode::NoDevice;
 };
 
 }  // namespace vorlix

@@ -101,12 +101,12 @@ TEST_F(DevicesTest, TheTrainerHearsEachCommandOnceAndNotTooOften) {
   EXPECT_THAT(TakeCommands(), ElementsAre("00", "05b400"));
 
   for (int i = 0; i < 150; ++i) {  // three seconds of a ride that says it with every frame
-    Registry().SetIndoorBikeSimulationParameterset(5, 40);
+    Registry().SetIndoorBikeSimulationParameterset(5, 120);
     RunFor(0.02);
   }
   Registry().SetTargetPower(250);
   RunFor(3);
-  EXPECT_THAT(TakeCommands(), ElementsAre("110000f4010000", "05fa00"));
+  EXPECT_THAT(TakeCommands(), ElementsAre("110000f4017833", "05fa00"));
   EXPECT_NEAR(sim->rider.Watts(), 250, 5);
   EXPECT_EQ(Registry().Logic->GetDevice(Trainer)->nowGrade, 5);
 
@@ -122,7 +122,7 @@ TEST_F(DevicesTest, TheTrainerHearsEachCommandOnceAndNotTooOften) {
   EXPECT_THAT(TakeCommands(), IsEmpty());
   Registry().isOpenDetailUI = false;
   RunFor(1);
-  EXPECT_THAT(TakeCommands(), ElementsAre("11000000000000"));
+  EXPECT_THAT(TakeCommands(), ElementsAre("11000000002833"));
 }
 
 /// Speaks a maker's own language, and after an update the common one too.
@@ -140,6 +140,88 @@ struct OldTrainer : SimPeripheral {
     return {};
   }
 };
+
+/// Refuses what it's told to refuse, and may lose a command on its way.
+struct MoodyTrainer : SimTrainer {
+  std::vector<uint8_t> answers;  // to the next commands
+  MoodyTrainer() { id = "AA:BB:CC:00:00:11", name = "Moody trainer"; }
+  std::vector<Report> OnWrite(std::string_view characteristic, ByteView command, SimRider& rider) override {
+    auto reports = SimTrainer::OnWrite(characteristic, command, rider);
+    if (answers.empty()) return reports;
+    reports = {{characteristic, {0x80, command[0], answers.front()}}};
+    answers.erase(answers.begin());
+    return reports;
+  }
+};
+
+TEST_F(DevicesTest, ARefusedCommandIsRepeated) {
+  auto made = std::make_unique<MoodyTrainer>();
+  auto& trainer = *made;
+  sim->Add(std::move(made));
+  Pair(trainer.id, Role::SmartTrainer);
+  RunFor(2);
+  auto told = [&, seen = size_t(0)]() mutable {
+    Strings commands;
+    for (; seen < trainer.Commands().size(); ++seen) commands.push_back(ToHex(trainer.Commands()[seen]));
+    return commands;
+  };
+  told();
+  const struct {
+    std::vector<uint8_t> answers;
+    Strings told;
+  } cases[] = {{{4}, {"05c800", "05c800"}},               // it went wrong
+               {{5}, {"05c900", "00", "05c900"}},         // somebody else has its ear
+               {{5, 5}, {"05ca00", "00", "00", "05ca00"}},
+               {{2}, {"05cb00"}}};                        // it never could
+  int watts = 200;
+  for (auto& one : cases) {
+    trainer.answers = one.answers;
+    Registry().SetTargetPower(watts++);
+    RunFor(5);
+    EXPECT_EQ(told(), one.told);
+  }
+}
+
+TEST_F(DevicesTest, ValuesEndWithTheirDevice) {
+  struct Silent : SimHeartRateStrap {
+    bool isSilent = false;
+    Silent() { id = "AA:BB:CC:00:00:12"; }
+    std::vector<Report> Measure(const SimRider& rider) override {
+      return isSilent ? std::vector<Report>() : SimHeartRateStrap::Measure(rider);
+    }
+  };
+  auto made = std::make_unique<Silent>();
+  auto& strap = *made;
+  sim->Add(std::move(made));
+  Pair(strap.id, Role::HeartRate);
+  RunFor(3);
+  EXPECT_EQ(Registry().GetBleData().BPM, 72);
+  strap.isSilent = true;
+  RunFor(5);
+  EXPECT_EQ(Registry().GetBleData().BPM, 0) << "a slipped strap has no pulse to tell";
+  strap.isSilent = false;
+  RunFor(2);
+  EXPECT_EQ(Registry().GetBleData().BPM, 72);
+}
+
+/// Moves runners, and takes no commands.
+struct SimTreadmill : SimPeripheral {
+  SimTreadmill() : SimPeripheral("AA:BB:CC:00:00:13", "Treadmill", {BleUUID::Service_FitnessMachine}) {
+    characteristics = {{BleUUID::Service_FitnessMachine, BleUUID::Characteristic_TreadmillData}};
+  }
+  std::vector<Report> Measure(const SimRider&) override {
+    return {{BleUUID::Characteristic_TreadmillData, FromHex("00 00 E8 03")}};
+  }
+};
+
+TEST_F(DevicesTest, MachinesThatOnlyReport) {
+  sim->Add(std::make_unique<SimTreadmill>());
+  Pair("AA:BB:CC:00:00:13", Role::SmartTreadmill);
+  RunFor(3);
+  EXPECT_TRUE(Registry().Logic->HasTold("AA:BB:CC:00:00:13"));
+  EXPECT_EQ(Registry().GetRunningBleData().RunningSpeed, 10);
+  EXPECT_EQ(Registry().GetRunningSpeedMode(), RunningSpeedMode::RunningSpeed);
+}
 
 TEST_F(DevicesTest, TrainersWithALanguageOfTheirOwn) {
   for (bool isUpdated : {false, true}) {
@@ -210,6 +292,34 @@ TEST_F(DevicesTest, ADropOutInMidRide) {
   EXPECT_THAT(TakeCommands(), ElementsAre("00", "05fa00")) << "it's told its load again";
 }
 
+TEST_F(DevicesTest, AShortDropOutStaysShort) {
+  Pair(Strap, Role::HeartRate);
+  RunFor(1);
+  Start();
+  sim->DropOut(Strap, 1e6);  // it's at home, and looked for all the time
+  Pair(Trainer, Role::SmartTrainer);
+  RunFor(2);
+  Registry().SetSpeedMode(SpeedMode::Speed);  // against the app's own choice
+  RunFor(11);
+  int before = int(Clock::RealTime());
+  for (int i = 0; i < 4; ++i) {  // in any phase of the search for the strap
+    sim->DropOut(Trainer, 1);
+    RunFor(1.9);
+    EXPECT_TRUE(Registry().IsConnectedDevice(Trainer)) << i << " after " << Clock::RealTime() - before;
+    EXPECT_EQ(Registry().GetSpeedMode(), SpeedMode::Speed) << "the rider's wish outlives it";
+    RunFor(2.3);
+  }
+}
+
+TEST_F(DevicesTest, AFirstConnectionThatBreaksIsRememberedAllTheSame) {
+  Pair(Trainer, Role::SmartTrainer);
+  RunFor(0.31);
+  sim->DropOut(Trainer, 1);
+  RunFor(6);
+  EXPECT_EQ(Roles().ControlDeviceId, Trainer);
+  EXPECT_EQ(Registry().bleRecord.GetBleID(BleRecord::Type::SmartTrainer), Trainer);
+}
+
 TEST_F(DevicesTest, WhatDrivesTheSpeed) {
   auto& registry = Registry();
   auto modeWith = [&](Role role, const char* id) {
@@ -265,7 +375,7 @@ TEST_F(DevicesTest, WhenTheAppEndsTheTrainerIsSetFree) {
   RunFor(3);
   TakeCommands();
   World::QuitApp();
-  EXPECT_THAT(TakeCommands(), ElementsAre("11000000000000"));
+  EXPECT_THAT(TakeCommands(), ElementsAre("11000000002833"));
   EXPECT_THAT(Registry().BleAction->ConnectDeviceID, IsEmpty());
 }
 

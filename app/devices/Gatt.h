@@ -1,5 +1,6 @@
 // The bytes of sensors and fitness machines as readings, by their public profiles.
 #pragma once
+#include <array>
 #include <optional>
 
 #include "app/devices/Readings.h"
@@ -21,6 +22,26 @@ Kinds ReadHeartRate(ByteView bytes, ChannelDataBase& readings);                 
 Kinds ReadFeature(ByteView bytes);
 /// The grade that a trainer confirms, in percent; none when 2ada tells something else.
 std::optional<float> ReadConfirmedGrade(ByteView bytes);
+
+/// What a machine answers to a command at its control point; none when it's no answer.
+struct ControlAnswer {
+  enum Result : uint8_t { Done = 1, NotSupported, Invalid, Failed, NotPermitted };
+  uint8_t command = 0;
+  Result result = Done;
+};
+std::optional<ControlAnswer> ReadControlAnswer(ByteView bytes);
+/// Whether 2ada tells that the machine listens to nobody now.
+bool HasLostControl(ByteView bytes);
+
+/// Says when each kind of data was last heard. What isn't heard any more for three seconds is over.
+class Ages {
+ public:
+  void Note(const BleDataType& heard, double now);
+  void EndOld(ChannelDataBase& readings, double now) const;
+
+ private:
+  std::array<double, 6> m_heardAt{};
+};
 
 /// A sensor repeats its last turn until the next one comes. Without one for three seconds wheel or crank stand still.
 void StopIdleRates(ChannelDataBase& readings, double now);

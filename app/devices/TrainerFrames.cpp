@@ -38,8 +38,10 @@ constexpr Byte Reserved = 0xff;
 
 Bytes TrainerFrames::FTMSTargetPower(int watts) { return Frame(Byte(0x05), Clamped<int16_t>(std::max(watts, 0))); }
 
-Bytes TrainerFrames::FTMSGrade(float grade) {
-  return Frame(Byte(0x11), Word(0), Clamped<int16_t>(grade * 100), Byte(0), Byte(0));
+/// Without rolling and air resistance a flat road would have no load at all.
+Bytes TrainerFrames::FTMSGrade(float grade, int rolling) {
+  constexpr Byte AirResistance = 0x33;  // 0.51 kg/m, a rider on the hoods
+  return Frame(Byte(0x11), Word(0), Clamped<int16_t>(grade * 100), Clamped<Byte>(rolling), AirResistance);
 }
 
 Bytes TrainerFrames::FTMSResistance(int level) { return Frame(Byte(0x04), Clamped<Byte>(level * 10.0)); }
@@ -48,8 +50,10 @@ Bytes TrainerFrames::TacxTargetPower(int watts) {
   return TacxFrame(0x31, Reserved, Reserved, Reserved, Reserved, Reserved, Clamped<Word>(watts * 4.0));
 }
 
-Bytes TrainerFrames::TacxGrade(float grade) {
-  return TacxFrame(0x33, Reserved, Reserved, Reserved, Reserved, Clamped<Word>((grade + 200) / 0.01f), Byte(0));
+Bytes TrainerFrames::TacxGrade(float grade, int rolling) {
+  constexpr int Most = 0xfe;  // the next one means that none is given
+  return TacxFrame(0x33, Reserved, Reserved, Reserved, Reserved, Clamped<Word>((grade + 200) / 0.01f),
+                   Byte(std::clamp(rolling * 2, 0, Most)));
 }
 
 Bytes TrainerFrames::CycleOpsTargetPower(int watts) {
@@ -71,9 +75,9 @@ Bytes TrainerFrames::Make(TrainerProtocol protocol, TrainerTarget target, float 
                                                                   : Bytes();
   switch (protocol) {
     case TrainerProtocol::FTMS:
-      return isPower ? FTMSTargetPower(watts) : FTMSGrade(target.value);
+      return isPower ? FTMSTargetPower(watts) : FTMSGrade(target.value, target.rolling);
     case TrainerProtocol::Tacx:
-      return isPower ? TacxTargetPower(watts) : TacxGrade(target.value);
+      return isPower ? TacxTargetPower(watts) : TacxGrade(target.value, target.rolling);
     case TrainerProtocol::CycleOps:
       return isPower ? CycleOpsTargetPower(watts) : CycleOpsGrade(target.value, riderWeight);
     case TrainerProtocol::NoControl:

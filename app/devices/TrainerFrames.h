@@ -11,8 +11,10 @@ enum class TrainerProtocol { NoControl, FTMS, Tacx, CycleOps };
 /// What the trainer should do: hold a power in watts, feel like a grade in percent, or brake at a level.
 struct TrainerTarget {
   enum class Kind { None, Power, Grade, Resistance };
+  static constexpr int SmoothRoad = 40;
   Kind kind = Kind::None;
   float value = 0;
+  int rolling = SmoothRoad;  // how the road of a grade holds the tyres, in parts of 10,000
   bool operator==(const TrainerTarget&) const = default;
 };
 
@@ -20,10 +22,10 @@ namespace TrainerFrames {
 
 // Values beyond what a field can hold are clamped to it.
 Bytes FTMSTargetPower(int watts);
-Bytes FTMSGrade(float grade);
+Bytes FTMSGrade(float grade, int rolling);
 Bytes FTMSResistance(int level);
 Bytes TacxTargetPower(int watts);
-Bytes TacxGrade(float grade);
+Bytes TacxGrade(float grade, int rolling);
 Bytes CycleOpsTargetPower(int watts);
 Bytes CycleOpsGrade(float grade, float riderWeight);
 

@@ -17,16 +17,16 @@ TEST(TrainerFrames, EachCommandByteForByte) {
   } cases[] = {
       {FTMS, Kind::Power, 250, "05 FA 00"},
       {FTMS, Kind::Power, 0, "05 00 00"},
-      {FTMS, Kind::Grade, 5, "11 00 00 F4 01 00 00"},
-      {FTMS, Kind::Grade, -1.5f, "11 00 00 6A FF 00 00"},
-      {FTMS, Kind::Grade, -0.004f, "11 00 00 00 00 00 00"},
+      {FTMS, Kind::Grade, 5, "11 00 00 F4 01 28 33"},
+      {FTMS, Kind::Grade, -1.5f, "11 00 00 6A FF 28 33"},
+      {FTMS, Kind::Grade, -0.004f, "11 00 00 00 00 28 33"},
       {FTMS, Kind::Resistance, 12, "04 78"},
       {FTMS, Kind::Resistance, 30, "04 FF"},
       {FTMS, Kind::Resistance, -1, ""},
       {FTMS, Kind::Grade, NAN, ""},
       {Tacx, Kind::Power, 250, "A4 09 4E 05 31 FF FF FF FF FF E8 03 C3"},
-      {Tacx, Kind::Grade, 5, "A4 09 4E 05 33 FF FF FF FF 14 50 00 91"},
-      {Tacx, Kind::Grade, 0, "A4 09 4E 05 33 FF FF FF FF 20 4E 00 BB"},
+      {Tacx, Kind::Grade, 5, "A4 09 4E 05 33 FF FF FF FF 14 50 50 C1"},
+      {Tacx, Kind::Grade, 0, "A4 09 4E 05 33 FF FF FF FF 20 4E 50 EB"},
       {Tacx, Kind::Power, 20000, "A4 09 4E 05 31 FF FF FF FF FF FF FF 28"},
       {Tacx, Kind::Resistance, 5, ""},
       {CycleOps, Kind::Power, 250, "00 10 01 FA 00 00 00 00 00 00"},
@@ -37,6 +37,11 @@ TEST(TrainerFrames, EachCommandByteForByte) {
   for (auto& one : cases)
     EXPECT_EQ(ToHex(TrainerFrames::Make(one.protocol, {one.kind, one.value}, 75.5f)), ToHex(FromHex(one.bytes)))
         << one.bytes << " for " << one.value;
+}
+
+TEST(TrainerFrames, GravelHoldsTheTyres) {
+  for (auto [rolling, sent] : {std::pair(120, "11000000007833"), std::pair(0, "11000000000033"), std::pair(999, "1100000000ff33")})
+    EXPECT_EQ(ToHex(TrainerFrames::Make(FTMS, {Kind::Grade, 0, rolling}, 75)), sent);
 }
 
 TEST(TrainerFrames, ATrainersOwnScale) {

@@ -62,6 +62,10 @@ local function Refresh()
   page:IsSupportBle(not registry.BleAction.isOff)
 end
 
+function DeviceConnection.IsLeaving(id)
+  return leaving[id]
+end
+
 function DeviceConnection.Forget(id)
   leaving[id] = true
   Refresh()

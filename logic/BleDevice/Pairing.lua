@@ -11,7 +11,7 @@ local function IsWanted(device)
 end
 
 local function Offer(device, isInUse)
-  if not IsWanted(device) then return end
+  if not IsWanted(device) or DeviceConnection.IsLeaving(device.Peripheral_ID) then return end
   offered[device.Peripheral_ID] = true
   list:SetDeviceItem(device, Pairing.Connect, not isInUse)
 end
@@ -102,8 +102,11 @@ function Pairing.Connect(id, device)
   item:Connecting()
   registry:PressUIToConnectAction(id, role.id, device.Ble_source)
   start(function()
+    local told = 0
     for _ = 1, CONNECTION_TIME * 10 do
-      if registry:GetChosen(role.id) == id then
+      -- A bike that only reports never becomes the trainer, but it's connected all the same.
+      if registry.Logic:HasTold(id) then told = told + 1 end
+      if registry:GetChosen(role.id) == id or told > 20 then
         item:Connected()
         wait(0.5)  -- long enough to be read
         return page:ClickBack()
