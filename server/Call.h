@@ -81,5 +81,6 @@ Endpoints EquipmentEndpoints();
 Endpoints WorkoutEndpoints();
 Endpoints EventEndpoints();
 Endpoints OutsideEndpoints();
+Endpoints GlucoseEndpoints();
 
 }  // namespace vorlix

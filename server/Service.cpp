@@ -50,7 +50,8 @@ std::vector<Endpoint> AllEndpoints() {
   std::vector<Endpoint> all;
   for (Endpoints field : {AccountEndpoints(), MemberEndpoints(), VersionEndpoints(), RankingEndpoints(),
                           ActivityEndpoints(), MailEndpoints(), FriendEndpoints(), EquipmentEndpoints(),
-                          WorkoutEndpoints(), EventEndpoints(), OutsideEndpoints()})
+                          WorkoutEndpoints(), EventEndpoints(), OutsideEndpoints(),
+                          GlucoseEndpoints()})
     all.insert(all.end(), field.begin(), field.end());
   return all;
 }

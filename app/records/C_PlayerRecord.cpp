@@ -10,6 +10,7 @@ namespace vorlix {
 
 RecordingHost* C_PlayerRecord::Host = nullptr;
 std::shared_ptr<Recording> C_PlayerRecord::RecordFile;
+std::shared_ptr<Recording> C_PlayerRecord::SavedRecord;
 int64_t C_PlayerRecord::c_tempActID = -1;
 int32_t C_PlayerRecord::c_tempActType = -1;
 std::shared_ptr<PersonalActivityWithInfo> C_PlayerRecord::c_TempCatchActivity;
@@ -72,6 +73,7 @@ void C_PlayerRecord::SetRawDataForEquipmentChange(const RecordField& data) {
 void C_PlayerRecord::StopRecordData(bool isSave, bool isComplete, Recording::Stopped callback) {
   if (!IsRunning()) return callback(false, {});
   if (isSave) {
+    SavedRecord = RecordFile;
     c_tempActID = RecordFile->ActivityID();
     c_tempActType = RecordFile->Sport();
   }
@@ -90,7 +92,7 @@ void C_PlayerRecord::DeleteRecordFile() {
 }
 
 void C_PlayerRecord::BeginCheckActData(const std::string& memberId) {
-  Recording::SendLeftOver(*Host, memberId, IsRunning() ? RecordFile->File().GetFilePath() : fs::path());
+  Recording::SendLeftOver(Host, memberId);
 }
 
 std::string C_PlayerRecord::GetEquipJsonText() { return ToJson(Recording::DevicesOf(Host->GetContext())); }
@@ -107,6 +109,7 @@ int C_PlayerRecord::DegToSemi(double degree) {
 void C_PlayerRecord::ClearCatch() {
   c_TempCatchActivity = nullptr;
   c_TempRunningAct = nullptr;
+  SavedRecord = nullptr;
   c_tempActID = c_tempActType = -1;
 }
 
@@ -153,6 +156,7 @@ void C_PlayerRecord::Describe(Description<C_PlayerRecord>& type) {
       .Operation("ClearCatch", &ClearCatch)
       .Operation("GetCatchActID", &GetCatchActID)
       .Operation("GetCatchActType", &GetCatchActType)
+      .Operation("GetCatchState", &GetCatchState)
       .Operation("GetCatchData", &GetCatchData)
       .Operation("CatchActivityData", &CatchActivityData)
       .Operation("GetTempRunningData", &GetTempRunningData)

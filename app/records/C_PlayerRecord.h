@@ -12,6 +12,7 @@ class C_PlayerRecord {
   /// To be set before anything else is called.
   static RecordingHost* Host;
   static std::shared_ptr<Recording> RecordFile;
+  static std::shared_ptr<Recording> SavedRecord;                         // stopped and saved last, until `ClearCatch`
   static int64_t c_tempActID;                                            // of the activity saved last; -1 for none
   static int32_t c_tempActType;                                          // its sport; -1 for none
   static std::shared_ptr<PersonalActivityWithInfo> c_TempCatchActivity;  // the one on the result page
@@ -31,6 +32,8 @@ class C_PlayerRecord {
   /// Forgets the recording; its file stays.
   static void ResetResult() { RecordFile = nullptr; }
   static void DeleteRecordFile();
+  /// Where the ride of `GetCatchActID` is on its way home. While it's being sent, the service doesn't know it yet.
+  static RecordingState GetCatchState() { return SavedRecord ? SavedRecord->GetState() : RecordingState::None; }
   static bool IsExistNewData() { return RecordFile && RecordFile->HasFile(); }
   /// Sends what earlier rides left.
   static void BeginCheckActData(const std::string& memberId);

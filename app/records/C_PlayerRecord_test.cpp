@@ -6,6 +6,8 @@
 #include <unicode/timezone.h>
 #include <unistd.h>
 
+#include <deque>
+
 #include "engine/base/Clock.h"
 #include "engine/base/Digest.h"
 #include "engine/reflect/Json.h"
@@ -24,16 +26,19 @@ struct FakeHost : RecordingHost {
     LocalRecordData record;
     Action<PersonalActivityResponse> onSuccess;
     Action<int> onFailed;
-    void Answer(int code) { code == 201 ? onSuccess({record.ID}) : onFailed(code); }
+    std::shared_ptr<Completion> isOver = std::make_shared<Completion>();
+    void Answer(int code) { Attempt(code), isOver->Complete(); }
+    void Attempt(int code) { code == 201 ? onSuccess({record.ID}) : onFailed(code); }
   };
   RecordingContext context;
-  std::vector<Upload> uploads;
+  std::deque<Upload> uploads;
   std::vector<std::string> glucoseFiles;
 
   RecordingContext GetContext() override { return context; }
-  void RetryUploadSportRecord(const LocalRecordData& record, Action<PersonalActivityResponse> onSuccess,
+  Step RetryUploadSportRecord(LocalRecordData record, Action<PersonalActivityResponse> onSuccess,
                               Action<int> onFailed) override {
     uploads.push_back({record, onSuccess, onFailed});
+    co_await std::shared_ptr(uploads.back().isOver);
   }
   void UploadGlucoseFit(const std::string& fileName, const Bytes& fit) override {
     glucoseFiles.push_back(fmt::format("{} {}", fileName, AsText(ByteView(fit).subspan(8, 4))));
@@ -119,18 +124,46 @@ TEST_F(PlayerRecordTest, AnAnswerConcernsTheRideThatWasSent) {
 }
 
 TEST_F(PlayerRecordTest, OnlyWhatTheServiceCannotUseIsDeleted) {
-  for (auto [code, stays] : {std::pair(400, false), std::pair(409, true), std::pair(500, true), std::pair(0, true)}) {
+  using enum RecordingState;
+  for (auto [code, state] : {std::pair(400, None), std::pair(409, Sent), std::pair(500, Kept), std::pair(0, Kept)}) {
     auto path = Ride(1);
+    EXPECT_EQ(C_PlayerRecord::RecordFile->GetState(), Running);
     Stop();
+    EXPECT_EQ(C_PlayerRecord::GetCatchState(), Sending);
     host.uploads.back().Answer(code);
-    EXPECT_EQ(fs::exists(path), stays) << code;
-    EXPECT_EQ(C_PlayerRecord::IsExistNewData(), stays) << code;
+    EXPECT_EQ(C_PlayerRecord::GetCatchState(), state) << code;
+    EXPECT_EQ(fs::exists(path), state == Kept) << code;
+    EXPECT_EQ(C_PlayerRecord::IsExistNewData(), state == Kept) << code;
+    EXPECT_EQ(std::exchange(outcomes, {}).at(0).substr(0, 4), state == Sent ? "true" : "fals") << code;
   }
   auto path = Ride(1);
   Stop(false);
   EXPECT_FALSE(fs::exists(path));
   EXPECT_EQ(host.uploads.size(), 4u);
-  EXPECT_THAT(outcomes, testing::Each("false 0"));
+  EXPECT_THAT(outcomes, ElementsAre("false 0"));
+}
+
+TEST_F(PlayerRecordTest, ASignInDuringTheUploadSendsNothingTwice) {
+  auto path = Ride(3);
+  Stop();
+  C_PlayerRecord::BeginCheckActData("1234");
+  host.uploads[0].Attempt(500);
+  C_PlayerRecord::BeginCheckActData("1234");
+  EXPECT_EQ(host.uploads.size(), 1u) << "it's tried again by itself";
+  host.uploads[0].Answer(201);
+  EXPECT_EQ(C_PlayerRecord::GetCatchState(), RecordingState::Sent);
+  EXPECT_FALSE(fs::exists(path));
+  EXPECT_THAT(outcomes, ElementsAre("false 0")) << "said once";
+}
+
+TEST_F(PlayerRecordTest, ASignInThatEndsInMidRideLosesNothing) {
+  Ride(3);
+  const std::string equip = C_PlayerRecord::GetEquipJsonText();
+  host.context = {.dataFolder = host.context.dataFolder};
+  Stop();
+  EXPECT_EQ(host.uploads.at(0).record.MemberID, 1234);
+  host.uploads[0].Answer(401);
+  EXPECT_EQ(C_PlayerRecord::GetCatchState(), RecordingState::Kept);
 }
 
 TEST_F(PlayerRecordTest, StoppingWhatNeverBeganHarmsNothing) {
@@ -155,12 +188,15 @@ TEST_F(PlayerRecordTest, SendsWhatEarlierRidesLeft) {
   auto useless = Ride(1), known = Ride(1), unlucky = Ride(1), running = Ride(1);
 
   C_PlayerRecord::BeginCheckActData("1234");
-  ASSERT_EQ(host.uploads.size(), 5u);
+  int codes[] = {201, 201, 400, 409, 500};
+  for (size_t i = 0; i < 5; ++i) {
+    ASSERT_EQ(host.uploads.size(), i + 1) << "one after the other";
+    host.uploads[i].Answer(codes[i]);
+  }
+  EXPECT_EQ(host.uploads.size(), 5u);
   EXPECT_EQ(Samples(host.uploads[0].record), 61u);
   EXPECT_EQ(host.uploads[0].record.EndTime.SecondsSince(host.uploads[0].record.CreateTime), 61);
   EXPECT_EQ(Samples(host.uploads[1].record), 9u);
-  int codes[] = {201, 201, 400, 409, 500};
-  for (size_t i = 0; i < 5; ++i) host.uploads[i].Answer(codes[i]);
   for (auto& gone : {diedShort, diedLong, torn, begun, useless, known}) EXPECT_FALSE(fs::exists(gone)) << gone;
   EXPECT_TRUE(fs::exists(unlucky));
   EXPECT_TRUE(fs::exists(running)) << "it isn't over yet";

@@ -14,7 +14,7 @@ namespace vorlix {
 namespace {
 
 constexpr int FtpOfNewMembers = 130;  // W
-constexpr int BadRequest = 400, Conflict = 409;
+constexpr int BadRequest = 400, SignInEnded = 401, Conflict = 409;
 
 /// Whole hours ahead of UTC, without daylight saving.
 int8_t StandardTimeZone() {
@@ -22,50 +22,33 @@ int8_t StandardTimeZone() {
   return int8_t(zone->getRawOffset() / 3'600'000);
 }
 
-/// The glucose monitor's vendor gets a copy of each ride.
-void ShareWithGlucoseMonitor(RecordingHost& host, const LocalRecordData& record) {
-  auto context = host.GetContext();
-  if (context.glucoseUser.empty()) return;
-  auto fit = FitFileHandler::ConvertToFitFormat(ActivityDataReader::ConvertToNetworkData(record),
-                                                Recording::FitRiderOf(context));
-  host.UploadGlucoseFit(context.glucoseUser + Format(record.CreateTime, "_yyyyMMddHHmmss") + ".fit", fit);
-}
-
-void SendLeftOverFile(RecordingHost& host, const fs::path& path, int minRecordTime) {
+/// None when there's nothing to send: what holds no ride, or too little of a workout, is deleted.
+std::optional<LocalRecordData> ReadLeftOver(const fs::path& path, int minRecordTime) {
   auto file = ActivityDataReader::ReadActivityFile(path);
-  if (!file) return;
+  if (!file) return {};
   auto& record = file->record;
-  if (!file->HasStart()) {
-    Log::Info("{} holds no ride and is deleted", path.string());
-    return RecordFileIO::DeleteData(path);
-  }
   if (record.EndTime == DateTime()) record.EndTime = record.CreateTime.AddSeconds(file->lastTime);
-  if (record.Type == ActivityType::Workout && record.EndTime.SecondsSince(record.CreateTime) < minRecordTime) {
-    Log::Info("{} is too short for a workout and is deleted", path.string());
-    return RecordFileIO::DeleteData(path);
-  }
-  Log::Info("Sending {}", path.string());
-  host.RetryUploadSportRecord(
-      record, [path](PersonalActivityResponse) { RecordFileIO::DeleteData(path); },
-      [path](int code) {
-        bool isUseless = code == BadRequest || code == Conflict;
-        Log::Info("{} was answered with {} and {}", path.string(), code, isUseless ? "is deleted" : "stays");
-        if (isUseless) RecordFileIO::DeleteData(path);
-      });
+  bool isShort =
+      record.Type == ActivityType::Workout && record.EndTime.SecondsSince(record.CreateTime) < minRecordTime;
+  if (file->HasStart() && !isShort) return record;
+  Log::Info("{} {} and is deleted", path.string(), isShort ? "is too short for a workout" : "holds no ride");
+  RecordFileIO::DeleteData(path);
+  return {};
 }
 
 }  // namespace
 
 std::shared_ptr<Recording> Recording::Start(RecordingHost& host, ActivityType type, SportMode sport,
                                             std::string_view title, float gradScale, int offset) {
-  auto context = host.GetContext();
   auto start = Clock::UtcNow().AddSeconds(offset / 1000.0);
+  std::shared_ptr<Recording> recording(new Recording(host, host.GetContext().dataFolder, offset));
+  auto& context = recording->m_context;
   auto member = std::to_string(context.memberId);
-  std::shared_ptr<Recording> recording(new Recording(host, context.dataFolder, offset));
   recording->m_activityId = ParseInteger(Format(start, "yyMMddHHmmss") + member).value_or(0);
   recording->m_sport = int(sport);
   auto& file = recording->m_file;
   file.CreareFile(member, ZurovActivityData::GetFileName(start));
+  recording->m_inUse.emplace(file.GetFilePath());
   file.SetActivityID(recording->m_activityId);
   file.SetMemberID(member);
   file.SetActivityType(uint8_t(type));
@@ -86,6 +69,7 @@ std::shared_ptr<Recording> Recording::Start(RecordingHost& host, ActivityType ty
 std::shared_ptr<Recording> Recording::Continue(RecordingHost& host, const fs::path& path, int offset) {
   std::shared_ptr<Recording> recording(new Recording(host, {}, offset));
   if (!recording->m_file.ReadFile(path)) return nullptr;
+  recording->m_inUse.emplace(path);
   auto record = recording->m_file.GetLocalRecordData();
   recording->m_activityId = record->ID;
   recording->m_sport = record->Sport;
@@ -93,47 +77,89 @@ std::shared_ptr<Recording> Recording::Continue(RecordingHost& host, const fs::pa
 }
 
 void Recording::Stop(bool isSave, bool isComplete, Stopped callback) {
-  if (!std::exchange(m_isRunning, false)) return callback(false, {});
+  if (!IsRunning()) return callback(false, {});
+  m_state = RecordingState::Kept;
+  m_context.devices = m_host.GetContext().devices;
   m_file.AppendWriter();
   m_file.SetCompleteFlag(isComplete);
   m_file.SetEndTime();
-  m_file.SetEquip(ToJson(DevicesOf(m_host.GetContext())));
+  m_file.SetEquip(ToJson(DevicesOf(m_context)));
   m_file.CloseWriter();
 
   auto record = isSave ? m_file.GetLocalRecordData() : std::nullopt;
-  if (!record) {
-    Log::Info("Not saving");
-    DeleteFile();
-    return callback(false, {});
-  }
-  auto self = shared_from_this();
-  m_host.RetryUploadSportRecord(
-      *record,
-      [self, record, callback](PersonalActivityResponse response) {
-        self->DeleteFile();
-        callback(true, response);
-        ShareWithGlucoseMonitor(self->m_host, *record);
-      },
-      [self, callback](int code) {
-        if (code == BadRequest) {
-          Log::Warning("Invalid activity record, executing deletion");
-          self->DeleteFile();
-        } else {
-          Log::Warning("{} Activity record not uploaded", code);
-        }
-        callback(false, {});
-      });
+  if (record) return void(Send(shared_from_this(), *record, std::move(callback)));
+  Log::Info("Not saving");
+  DeleteFile();
+  callback(false, {});
+}
+
+Step Recording::Send(std::shared_ptr<Recording> self, LocalRecordData record, Stopped callback) {
+  self->m_state = RecordingState::Sending;
+  auto isTold = std::make_shared<bool>(false);
+  auto tell = [isTold, callback](bool isSent, const PersonalActivityResponse& saved) {
+    if (!std::exchange(*isTold, true)) callback(isSent, saved);
+  };
+  Action<PersonalActivityResponse> onSuccess = [self, record, tell](PersonalActivityResponse saved) {
+    self->DeleteFile();
+    self->m_state = RecordingState::Sent;
+    tell(true, saved);
+    self->ShareWithGlucoseMonitor(record);
+  };
+  Action<int> onFailed = [self, tell, onSuccess](int code) {
+    if (code == Conflict) return onSuccess({self->m_activityId});  // an earlier attempt had arrived
+    if (code == BadRequest) {
+      Log::Warning("Invalid activity record, executing deletion");
+      self->DeleteFile();
+    } else {
+      Log::Warning("{} Activity record not uploaded", code);
+      self->m_state = RecordingState::Kept;
+    }
+    tell(false, {});
+  };
+  co_await self->m_host.RetryUploadSportRecord(record, onSuccess, onFailed).Outcome();
+  self->m_inUse.reset();
+}
+
+/// The glucose monitor's vendor gets a copy of each ride.
+void Recording::ShareWithGlucoseMonitor(const LocalRecordData& record) {
+  if (m_context.glucoseUser.empty()) return;
+  auto fit = FitFileHandler::ConvertToFitFormat(ActivityDataReader::ConvertToNetworkData(record), FitRiderOf(m_context));
+  m_host.UploadGlucoseFit(m_context.glucoseUser + Format(record.CreateTime, "_yyyyMMddHHmmss") + ".fit", fit);
 }
 
 void Recording::DeleteFile() {
   m_hasFile = false;
+  if (!IsRunning()) m_state = RecordingState::None;
   m_file.DeleteData();
 }
 
-void Recording::SendLeftOver(RecordingHost& host, std::string_view memberId, const fs::path& running) {
-  auto context = host.GetContext();
-  for (auto& path : RecordFileIO::FindNotUploadPaths(context.dataFolder, memberId))
-    if (path != running) Guard("left-over recording", [&] { SendLeftOverFile(host, path, context.minRecordTime); });
+Step Recording::SendLeftOver(RecordingHost* host, std::string memberId) {
+  const auto context = host->GetContext();
+  const fs::path folder = RecordFileIO::GetActivityDir(context.dataFolder, memberId);
+  if (FileInUse::Has(folder)) co_return;  // this is going on already
+  FileInUse busy(folder);
+  auto lastCode = std::make_shared<int>(0);
+  std::set<fs::path> tried;
+  while (*lastCode != SignInEnded) {
+    auto paths = RecordFileIO::FindNotUploadPaths(context.dataFolder, memberId);
+    auto next = std::ranges::find_if(paths, [&](auto& path) { return !tried.contains(path) && !FileInUse::Has(path); });
+    if (next == paths.end()) co_return;
+    const fs::path path = *next;
+    tried.insert(path);
+    std::optional<LocalRecordData> record;
+    Guard("left-over recording", [&] { record = ReadLeftOver(path, context.minRecordTime); });
+    if (!record) continue;
+    Log::Info("Sending {}", path.string());
+    FileInUse inUse(path);
+    Action<PersonalActivityResponse> onSuccess = [path](PersonalActivityResponse) { RecordFileIO::DeleteData(path); };
+    Action<int> onFailed = [path, lastCode](int code) {
+      *lastCode = code;
+      bool isUseless = code == BadRequest || code == Conflict;
+      Log::Info("{} was answered with {} and {}", path.string(), code, isUseless ? "is deleted" : "stays");
+      if (isUseless) RecordFileIO::DeleteData(path);
+    };
+    co_await host->RetryUploadSportRecord(*record, onSuccess, onFailed).Outcome();
+  }
 }
 
 uint8_t Recording::GetSpeedMode(SpeedMode mode) {

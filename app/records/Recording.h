@@ -1,12 +1,14 @@
 // A ride or run from its first second until the service has it. Whoever starts one owns it; when it's let go or the
-// app dies, its file stays and is sent at the next visit to the lobby.
+// app dies, its file stays and is sent at the next visit to the lobby. A file is sent by one alone.
 #pragma once
 #include <array>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 
 #include "engine/base/Action.h"
+#include "engine/base/Step.h"
 #include "sport/records/FitFileHandler.h"
 #include "sport/records/RecordFileIO.h"
 
@@ -36,10 +38,27 @@ struct RecordingContext {
 struct RecordingHost {
   virtual ~RecordingHost() = default;
   virtual RecordingContext GetContext() = 0;
-  /// Reports the first attempt only; further ones follow by themselves.
-  virtual void RetryUploadSportRecord(const LocalRecordData& record, Action<PersonalActivityResponse> onSuccess,
+  /// Tries until it works or makes no sense any more, and ends then. The first failure is told, whatever it is, and
+  /// success whenever it comes.
+  virtual Step RetryUploadSportRecord(LocalRecordData record, Action<PersonalActivityResponse> onSuccess,
                                       Action<int> onFailed) = 0;
   virtual void UploadGlucoseFit(const std::string& fileName, const Bytes& fit) = 0;
+};
+
+/// Where a recording is on its way home. A kept one is safe on this computer and is sent later.
+enum class RecordingState { None, Running, Sending, Sent, Kept };
+
+/// While it exists, the file is nobody else's business.
+class FileInUse {
+ public:
+  explicit FileInUse(fs::path path) : m_path(std::move(path)) { s_files.insert(m_path); }
+  FileInUse(const FileInUse&) = delete;
+  ~FileInUse() { s_files.erase(s_files.find(m_path)); }
+  static bool Has(const fs::path& path) { return s_files.contains(path); }
+
+ private:
+  fs::path m_path;
+  static inline std::multiset<fs::path> s_files;
 };
 
 class Recording : public std::enable_shared_from_this<Recording> {
@@ -55,15 +74,16 @@ class Recording : public std::enable_shared_from_this<Recording> {
   RecordFileIO& File() { return m_file; }
   int64_t ActivityID() const { return m_activityId; }
   int Sport() const { return m_sport; }
-  bool IsRunning() const { return m_isRunning; }
+  RecordingState GetState() const { return m_state; }  // None: nobody wants it
+  bool IsRunning() const { return m_state == RecordingState::Running; }
   /// False once the service has it, or nobody wants it.
   bool HasFile() const { return m_hasFile; }
   void DeleteFile();
-  /// Ends it once; later calls report false. What isn't saved is deleted, the rest is sent.
+  /// Ends it once; later calls report false. What isn't saved is deleted, the rest is sent. The callback always comes.
   void Stop(bool isSave, bool isComplete, Stopped callback);
 
-  /// Sends the files that earlier rides left, each by itself.
-  static void SendLeftOver(RecordingHost& host, std::string_view memberId, const fs::path& running);
+  /// Sends the files that earlier rides left, one after the other.
+  static Step SendLeftOver(RecordingHost* host, std::string memberId);
 
   /// What the file says about where cycling speed comes from.
   static uint8_t GetSpeedMode(SpeedMode mode);
@@ -71,15 +91,21 @@ class Recording : public std::enable_shared_from_this<Recording> {
   static FitRider FitRiderOf(const RecordingContext& context);
 
  private:
-  Recording(RecordingHost& host, const fs::path& dataFolder, int offset) : m_host(host), m_file(dataFolder) {
+  Recording(RecordingHost& host, const fs::path& dataFolder, int offset)
+      : m_host(host), m_context(host.GetContext()), m_file(dataFolder) {
     m_file.SetTimeOffset(offset);
   }
+  static Step Send(std::shared_ptr<Recording> self, LocalRecordData record, Stopped callback);
+  void ShareWithGlucoseMonitor(const LocalRecordData& record);
 
   RecordingHost& m_host;
+  RecordingContext m_context;  // as it began: the member may be signed out before the end
   RecordFileIO m_file;
   int64_t m_activityId = 0;
   int m_sport = 0;
-  bool m_isRunning = true, m_hasFile = true;
+  RecordingState m_state = RecordingState::Running;
+  std::optional<FileInUse> m_inUse;
+  bool m_hasFile = true;
 };
 
 }  // namespace vorlix

@@ -1,5 +1,6 @@
 #include "app/service/Endpoint.h"
 
+#include "app/core/ThisComputer.h"
 #include "app/service/VorlixDomain.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -36,6 +37,7 @@ RequestPointer EndpointBase::Send(const std::vector<std::string>& pathValues, co
         RequestData::Put(uri, AsBytes(body->json), m_rules.sends == Sends::Text ? Format::Text : Format::Json, accept);
   }
 
+  if (m_rules.tellsDevice) request->SetRequestHeader("Device-ID", GetDeviceId());
   return domain->SendRequest(request, [rules = m_rules, name = m_name, needsData, onSuccess, onOther,
                                        onFailed](const RequestData::Response& response) {
     bool isNone = response.Code == 404 && rules.noneIsEmpty;

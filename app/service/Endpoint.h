@@ -26,6 +26,7 @@ struct EndpointRules {
   Sends sends = Sends::Json;
   Server server = Server::Game;
   bool isAuthorized = true;
+  bool tellsDevice = false;   // which computer asks
   bool emptyIsOther = false;  // an empty list goes to the callback in the middle
   bool noneIsEmpty = false;   // 404 and an unreadable list count as an empty answer
 };

@@ -17,7 +17,8 @@ struct MemberEndpoints {
   static constexpr EndpointRules Created{.success = 201};
   static constexpr EndpointRules AsText{.sends = Sends::Text};
 
-  static constexpr Endpoint<void, MailData> SendEmail{"SendEmail", "POST /email/", FromBootstrap};
+  static constexpr Endpoint<void, MailData> SendEmail{
+      "SendEmail", "POST /email/", {.server = Server::Bootstrap, .isAuthorized = false, .tellsDevice = true}};
   static constexpr Endpoint<void, ServerHealth> AddServerHealth{
       "AddServerHealth", "POST /serverhealth/", {.success = 201, .server = Server::Bootstrap}};
   static constexpr Endpoint<ExternalLinkedInfo, std::string> GetExternalLinked{"GetExternalLinked",
@@ -35,6 +36,8 @@ struct MemberEndpoints {
   static constexpr Endpoint<void, std::string> RemoveFriend{"RemoveFriend", "DELETE /friend/{0}"};
   static constexpr Endpoint<FriendAvatar, int> GetFriendAvatar{"GetFriendAvatar", "GET /member/avatar/{0}"};
 
+  /// For `VorlixDomain::OpenBindingPage`.
+  static constexpr Endpoint<std::string> GetLinkCode{"GetLinkCode", "GET /sns/linkcode/"};
   static constexpr Endpoint<void, SNSOAuth> AddSNSLink{"AddSNSLink", "POST /sns/", Created};
   static constexpr Endpoint<void, SNSOAuth> UpdateSNSLink{"UpdateSNSLink", "PUT /sns/"};
   static constexpr Endpoint<void, std::string> RemoveSNSLink{"RemoveSNSLink", "DELETE /sns/{0}"};

@@ -47,6 +47,7 @@ class RequestData : public Completion {
   void StopRequest();
   bool IsStop() const { return m_state == State::Stopped; }
   State GetState() const { return m_state; }
+  int Code = 0;  // the answer's, once there's one
   void End(State state);
 
   const HttpPointer& GetHttp() const { return m_http; }

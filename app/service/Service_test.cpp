@@ -238,8 +238,23 @@ TEST_F(ServiceTest, AFailedUploadIsSentAgainUntilItArrives) {
   for (int i = 0; i < 400; ++i) Http::Poll(0.002), World::RunFrame(0.05);
   EXPECT_EQ(server.requests.size(), 3u);
   EXPECT_THAT(failures, ElementsAre(500));
-  EXPECT_EQ(successes, 0);
+  EXPECT_EQ(successes, 1);
   EXPECT_EQ(server.requests[2].body, server.requests[0].body);
+}
+
+// The ride's page waits for one: also a service that throws the member out or is outdated.
+TEST_F(ServiceTest, EveryUploadIsAnswered) {
+  Clock::Drive(DateTime::Of(2026, 1, 1));
+  for (int code : {400, 401, 408, 409, 426, 501}) {
+    server.requests.clear(), failures.clear();
+    domain->VorlixToken = "token";
+    server.replies = std::vector(11, ScriptedServer::Reply{200, Envelope(code)});
+    domain->RetryUploadSportRecord({}, {}, Failed());
+    for (int i = 0; i < 1000; ++i) Http::Poll(0.001), World::RunFrame(0.05);
+    EXPECT_THAT(failures, ElementsAre(code));
+    bool isFinal = code == 400 || code == 401 || code == 409;
+    EXPECT_EQ(server.requests.size(), isFinal ? 1u : 11u) << code;
+  }
 }
 
 TEST_F(ServiceTest, ScriptsCallTheSameOperations) {

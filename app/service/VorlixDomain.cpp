@@ -85,6 +85,7 @@ Step VorlixDomain::RunRequest(RequestPointer request, OnResponse onResponse) {
   if (request->IsStop()) co_return;
 
   auto response = request->DeserializeObject();
+  request->Code = response.Code;
   auto ended = RequestData::State::Dropped;
   switch (response.Code) {
     case 401:
@@ -454,24 +455,30 @@ RequestPointer VorlixDomain::GetRoutes(const std::string& useModel, Action<const
   return SendRequest(request, Reading(onSuccess, onFailed));
 }
 
-void VorlixDomain::RetryUploadSportRecord(const LocalRecordData& record,
-                                          Action<const PersonalActivityResponse&> onSuccess, Action<int> onFailed) {
-  UploadSportRecord(record, onSuccess, [=, this](int code) {
-    RetryUpload(record);
-    onFailed(code);
-  });
-}
-
-Step VorlixDomain::RetryUpload(LocalRecordData record) {
-  for (int retry = 0; retry < MAX_RETRY_COUNT; ++retry) {
-    co_await RealSeconds(3);
-    auto succeeded = std::make_shared<bool>(false);
-    Action<const PersonalActivityResponse&> onSuccess = [succeeded](const PersonalActivityResponse&) {
-      *succeeded = true;
-    };
-    auto request = UploadSportRecord(record, onSuccess);
-    co_await request;  // a dropped one counts as failed
-    if (*succeeded) co_return;
+Step VorlixDomain::RetryUploadSportRecord(LocalRecordData record, Action<const PersonalActivityResponse&> onSuccess,
+                                          Action<int> onFailed) {
+  constexpr int Created = 201, BadRequest = 400, SignInEnded = 401, Conflict = 409;
+  const int member = MemberInfo::ID();
+  auto code = std::make_shared<int>(member ? 0 : SignInEnded);
+  for (int attempt = 0; attempt <= MAX_RETRY_COUNT; ++attempt) {
+    if (attempt > 0) co_await RealSeconds(3);
+    if (MemberInfo::ID() != member) co_return;  // the service would take it for somebody else's ride
+    if (member) {
+      *code = 0;
+      Action<const PersonalActivityResponse&> take = [code, onSuccess](const PersonalActivityResponse& saved) {
+        *code = Created;
+        onSuccess(saved);
+      };
+      Action<int> note = [code](int answer) {
+        if (*code != Created) *code = answer;
+      };
+      auto request = UploadSportRecord(record, take, note);
+      co_await request;
+      if (request->GetState() == RequestData::State::Dropped) *code = request->Code;
+    }
+    if (attempt == 0 && *code != Created) onFailed(*code);
+    for (int last : {Created, BadRequest, SignInEnded, Conflict})
+      if (*code == last) co_return;
   }
 }
 

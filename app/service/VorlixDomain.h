@@ -96,9 +96,9 @@ class VorlixDomain : public Component, public MemberEndpoints, public RideEndpoi
   RequestPointer ClaimMemberReward(Action<> onSuccess, Action<int> onFailed);
   RequestPointer GetRoutes(const std::string& useModel, Action<const std::vector<RouteResponse>&> onSuccess,
                            Action<int> onFailed);
-  /// Sends a finished ride and, when that fails, up to ten times more, 3 s apart. The callbacks hear of the first
-  /// attempt only.
-  void RetryUploadSportRecord(const LocalRecordData& record, Action<const PersonalActivityResponse&> onSuccess,
+  /// Sends a finished ride and, when that fails, up to ten times more, 3 s apart, unless the answer won't change. The
+  /// first failure is told, whatever it is, and success whenever it comes.
+  Step RetryUploadSportRecord(LocalRecordData record, Action<const PersonalActivityResponse&> onSuccess,
                               Action<int> onFailed);
 
   // ---- Texts
@@ -117,7 +117,6 @@ class VorlixDomain : public Component, public MemberEndpoints, public RideEndpoi
  private:
   Step RunRequest(RequestPointer request, OnResponse onResponse);
   Step RunWebApi(HttpPointer http, Action<> onSuccess, Action<int> onFailed);
-  Step RetryUpload(LocalRecordData record);
   void EndSignIn();
   void Choose(const std::optional<ServerInfo>& server);
   template <class T>

@@ -7,6 +7,7 @@
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"
 #include "app/devices/BleManager.h"
+#include "app/service/GlucoseMonitor.h"
 #include "app/service/VorlixDomain.h"
 
 namespace vorlix {
@@ -15,12 +16,13 @@ RecordingContext Recorder::GetContext() {
   RecordingContext now;
   now.dataFolder = DataFolder();
   now.memberId = MemberInfo::ID();
-  now.member = MemberInfo::Profile();
+  if (MemberInfo::IsSetMyInfo()) now.member = MemberInfo::Profile();
   now.language = LanguageManager::Instance().GetNowLangKey();
   now.appVersion = GetAppVersion();
   if (VorlixSystem::System) now.minRecordTime = VorlixSystem::System->MinRecordTime;
   now.machine = GetRunningDevice();
   now.quality = VorlixQualitySetProcess::Quality;
+  if (GlucoseMonitor::IsExist()) now.glucoseUser = GlucoseMonitor::Instance().GetBionimeID();
   if (auto* manager = BleManager::Instance.Get()) {
     now.speedMode = manager->GetSpeedMode();
     auto chosen = manager->GetBleTypeRecord();
@@ -31,10 +33,14 @@ RecordingContext Recorder::GetContext() {
   return now;
 }
 
-void Recorder::RetryUploadSportRecord(const LocalRecordData& record, Action<PersonalActivityResponse> onSuccess,
+void Recorder::UploadGlucoseFit(const std::string& fileName, const Bytes& fit) {
+  GlucoseMonitor::Instance().UploadFitFile(fileName, fit);
+}
+
+Step Recorder::RetryUploadSportRecord(LocalRecordData record, Action<PersonalActivityResponse> onSuccess,
                                       Action<int> onFailed) {
-  VorlixDomain::Instance()->RetryUploadSportRecord(
-      record, [onSuccess](const PersonalActivityResponse& saved) { onSuccess(saved); }, onFailed);
+  return VorlixDomain::Instance()->RetryUploadSportRecord(
+      std::move(record), [onSuccess](const PersonalActivityResponse& saved) { onSuccess(saved); }, onFailed);
 }
 
 }  // namespace vorlix

@@ -7,10 +7,9 @@ namespace vorlix {
 class Recorder : public RecordingHost {
  public:
   RecordingContext GetContext() override;
-  void RetryUploadSportRecord(const LocalRecordData& record, Action<PersonalActivityResponse> onSuccess,
+  Step RetryUploadSportRecord(LocalRecordData record, Action<PersonalActivityResponse> onSuccess,
                               Action<int> onFailed) override;
-  /// Nobody takes them yet.
-  void UploadGlucoseFit(const std::string&, const Bytes&) override {}
+  void UploadGlucoseFit(const std::string& fileName, const Bytes& fit) override;
 };
 
 }  // namespace vorlix

@@ -101,6 +101,8 @@ struct Transfer {
   curl_mime* form = nullptr;
   char error[CURL_ERROR_SIZE] = "";
   std::unique_ptr<Download> download;
+  curl_off_t sent = 0;
+  std::chrono::steady_clock::time_point sentAt = std::chrono::steady_clock::now();
 
   explicit Transfer(HttpPointer r) : request(std::move(r)), address(Http::Escape(request->Address)) {
     host = ToLower(SplitAddress(address).host);
@@ -115,6 +117,7 @@ struct Transfer {
 
   static size_t OnBody(char* data, size_t, size_t count, Transfer* self);
   static size_t OnHeader(char* data, size_t, size_t count, Transfer* self);
+  static int OnProgress(Transfer* self, curl_off_t, curl_off_t, curl_off_t, curl_off_t sent);
 };
 
 struct Net {
@@ -156,7 +159,14 @@ void Transfer::Start() {
   set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
   set(CURLOPT_MAXREDIRS, 10L);
   set(CURLOPT_ERRORBUFFER, error);
-  set(CURLOPT_TIMEOUT_MS, long(request->TimeOut * 1000));
+  if (request->Body.empty()) {
+    set(CURLOPT_TIMEOUT_MS, long(request->TimeOut * 1000));
+  } else {  // a large body may take its time, as long as it's moving
+    sentAt = std::chrono::steady_clock::now();
+    set(CURLOPT_XFERINFOFUNCTION, &OnProgress);
+    set(CURLOPT_XFERINFODATA, this);
+    set(CURLOPT_NOPROGRESS, 0L);
+  }
   set(CURLOPT_TCP_KEEPALIVE, 1L);  // so that a dead network also ends what has no time-out
   set(CURLOPT_TCP_KEEPIDLE, 20L);
   set(CURLOPT_TCP_KEEPINTVL, 10L);
@@ -229,10 +239,17 @@ size_t Transfer::OnHeader(char* data, size_t, size_t count, Transfer* self) {
   return count;
 }
 
+int Transfer::OnProgress(Transfer* self, curl_off_t, curl_off_t, curl_off_t, curl_off_t sent) {
+  auto now = std::chrono::steady_clock::now();
+  if (std::exchange(self->sent, sent) != sent) self->sentAt = now;
+  const double limit = self->request->TimeOut;
+  return limit > 0 && std::chrono::duration<double>(now - self->sentAt).count() > limit;
+}
+
 void Transfer::End(CURLcode result) {
   request->Status = int(Status());
   if (result != CURLE_OK) {
-    request->Error = *error ? error : curl_easy_strerror(result);
+    request->Error = result == CURLE_ABORTED_BY_CALLBACK ? "no sign of life" : *error ? error : curl_easy_strerror(result);
   } else if (!request->IsSuccess()) {
     request->Error = "HTTP " + std::to_string(request->Status);
   } else if (!request->File.empty()) {

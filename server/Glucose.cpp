@@ -1,0 +1,36 @@
+// Stands in for the cloud of a glucose monitor's maker: whoever wears one has a new reading each minute.
+#include <cmath>
+
+#include "server/Call.h"
+
+namespace vorlix {
+namespace {
+
+constexpr int MakersSuccess = 1001;
+
+// Somebody who rides: it falls slowly, and rises after a snack.
+Answer NewestReading(Call& call) {
+  const int minute = int(call.now.UnixMilliseconds() / 60000 % 100000);
+  const int value = int(std::lround(112 - 18 * std::sin(minute / 9.0) - minute % 45 * 0.3));
+  const Value reading = Value::Object({{"Index", minute}, {"CgmGlucoseValue", value}});
+  const Value session = Value::Object({{"SessionId", "1"}, {"MeasureData", Value::Array({reading})}});
+  return {200, Value::Object({{"result", MakersSuccess}, {"data", Value::Array({session})}})};
+}
+
+Answer Taken(Call&) { return {200, ""}; }
+
+constexpr Endpoint endpoints[] = {
+    {"POST", "/bionime/token", Endpoint::Member,
+     [](Call&) {
+       return Answer{200, Value::Object({{"result", MakersSuccess}, {"accessToken", "glucose"}})};
+     }},
+    {"GET", "/bionime/cgm", Endpoint::Member, NewestReading},
+    {"PUT", "/bionime/device", Endpoint::Member, Taken},
+    {"POST", "/bionime/fitfile", Endpoint::Member, Taken},
+};
+
+}  // namespace
+
+Endpoints GlucoseEndpoints() { return endpoints; }
+
+}  // namespace vorlix
