@@ -154,7 +154,17 @@ void MemberInfo::Describe(Description<MemberInfo>& type) {
       .Operation("GetAbilityLevel", &GetAbilityLevel)
       .Operation("GetSnsInfo", &GetSnsInfo)
       .Operation("AddSNSInfo", &AddSNSInfo)
-      .Operation("IsLinked", &IsLinked);
+      .Operation("IsLinked", &IsLinked)
+      .Operation("SNSOAuthList", +[] { return SNSOAuthList(); })
+      .Operation("SetSnsToken", &SetSnsToken)
+      .Operation("GetSnsProvider", &GetSnsProvider)
+      .Operation("GetSnsID", &GetSnsID)
+      .Operation("IsExistToken", &IsExistToken)
+      .Operation(
+          "RemoveSNSInfo", +[](const Value& which) {  // an account's id, or the number of a provider
+            return which.GetKind() == Value::Kind::Integer ? RemoveSNSInfo(SocialProvider(which.ToInteger()))
+                                                           : RemoveSNSInfo(which.ToText());
+          });
 }
 static const Registered<MemberInfo> registered;
 

@@ -43,4 +43,15 @@ std::shared_ptr<Template> StoreResources::LoadPrefab(const std::string& path) {
   return asset ? MakeTemplate(*asset, *Bundle::FindOpen(Bundle::FileName("store", asset->name))) : nullptr;
 }
 
+/// Scripts get the object itself, below its parent; none when it isn't there.
+void StoreResources::Describe(Description<StoreResources>& type) {
+  type.Operation("UnLoad", &UnLoad)
+      .Operation(
+          "LoadPrefab", +[](const std::string& path, Object& parent) {
+            auto prefab = LoadPrefab(path);
+            return prefab ? Ref<Object>(prefab->Make(&parent)) : Ref<Object>();
+          });
+}
+static const Registered<StoreResources> registered;
+
 }  // namespace vorlix

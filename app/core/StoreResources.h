@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/assets/Bundle.h"
+#include "engine/reflect/Description.h"
 
 namespace vorlix {
 
@@ -20,6 +21,7 @@ class StoreResources {
   static BundlePtr LoadBundle(const std::string& fileName);
   static void PreloadDependent(const std::vector<std::string>& fileNames);
   static void UnLoad() { s_bundles.clear(); }
+  static void Describe(Description<StoreResources>& type);
 
  private:
   static inline std::map<std::string, BundlePtr> s_bundles;

@@ -211,7 +211,8 @@ class GroupRideRules : public HotModule {
   void OnPassStart() { CallStatic("OnPassStart"); }
   void StartTimer() { CallStatic("StartTimer"); }
   bool IsAddGatherSpeed() { return CallStatic("IsAddGatherSpeed").ToBool(); }
-  bool IsSaveRecord() { return CallStatic("IsSaveRecord").ToBool(); }
+  /// Without a library there are no rules, and no ride is lost for that.
+  bool IsSaveRecord() { return CallStatic("IsSaveRecord").ToBool(true); }
 };
 
 enum class ChallengeKind { RR, TT, RunningRR, RunningTT };
