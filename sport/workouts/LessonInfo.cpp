@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <pugixml.hpp>
+#include <sstream>
 
 #include "engine/base/Numbers.h"
 
@@ -42,7 +43,42 @@ IntervalInfo ReadInterval(pugi::xml_node node, IntervalType type) {
   return interval;
 }
 
+void WriteInterval(pugi::xml_node node, const IntervalInfo& interval) {
+  auto put = [&](const char* name, auto value) { node.append_attribute(name).set_value(value); };
+  auto putPower = [&](const char* name, float value) { put(name, Shortest(value).c_str()); };
+  auto putAim = [&](const char* name, int value) {
+    if (value > 0) put(name, value);
+  };
+  bool isRepeated = interval.Type == IntervalType::IntervalsT;
+  if (isRepeated) {
+    put("Repeat", interval.Repeat);
+    put("OnDuration", interval.OnDuration), put("OffDuration", interval.OffDuration);
+    putPower("OnPower", interval.OnPower), putPower("OffPower", interval.OffPower);
+  } else if (interval.Type != IntervalType::Null) {
+    put("Duration", interval.TotalDuration());
+    if (interval.Type == IntervalType::SteadyState) putPower("Power", interval.OnPower);
+    else if (interval.Type == IntervalType::FreeRide) put("FlatRoad", 1);
+    else putPower("PowerLow", interval.OnPower), putPower("PowerHigh", interval.OffPower);
+  }
+  putAim("Cadence", interval.OnRPM);
+  if (isRepeated) putAim("CadenceResting", interval.OffRPM);
+  putAim("HeartRate", interval.OnBPM);
+  if (isRepeated) putAim("HeartRateResting", interval.OffBPM);
+  for (auto& event : interval.TextEvents) {
+    auto text = node.append_child("textevent");
+    text.append_attribute("timeoffset").set_value(event.TimeOffset);
+    text.append_attribute("message").set_value(event.Message.c_str());
+  }
+}
+
 }  // namespace
+
+float IntervalInfo::GetMaxPower(const std::vector<IntervalInfo>& intervals) {
+  float most = 0;
+  for (auto& interval : intervals)
+    if (interval.Type != IntervalType::FreeRide) most = std::max({most, interval.OnPower, interval.OffPower});
+  return most;
+}
 
 int LessonInfo::ZoneOf(float power) { return ZoneOfPercent(PercentOf(power)); }
 
@@ -105,5 +141,48 @@ std::optional<LessonInfo> LessonInfo::Read(std::string_view xml, std::string_vie
   for (auto& interval : lesson.Intervals) lesson.Duration += interval.TotalDuration();
   return lesson;
 }
+
+void LessonInfo::ResetDuration() {
+  Duration = 0;
+  for (auto& interval : Intervals) Duration += interval.TotalDuration();
+}
+
+std::string LessonInfo::Write() const {
+  pugi::xml_document document;
+  auto declaration = document.append_child(pugi::node_declaration);
+  declaration.append_attribute("version").set_value("1.0");
+  declaration.append_attribute("encoding").set_value("utf-8");
+  auto root = document.append_child("workout_file");
+  auto put = [&](const char* name, const std::string& text) {
+    root.append_child(name).append_child(pugi::node_pcdata).set_value(text.c_str());
+  };
+  put("author", Author);
+  put("name", Name.empty() ? "TITLE_UNTITLED" : Name);
+  put("description", Description);
+  put("sportType", NameOf(Sport));
+  auto tags = root.append_child("tags");
+  for (auto& tag : Tags) tags.append_child("tag").append_attribute("name").set_value(tag.c_str());
+  put("chart", ChartName);
+  auto workout = root.append_child("workout");
+  for (auto& interval : Intervals) WriteInterval(workout.append_child(NameOf(interval.Type).c_str()), interval);
+  std::ostringstream text;
+  document.save(text, "  ", pugi::format_default, pugi::encoding_utf8);
+  return text.str();
+}
+
+void TextEvent::Describe(vorlix::Description<TextEvent>& type) {
+  type.Offers<&TextEvent::TimeOffset, &TextEvent::Message>();
+}
+void IntervalInfo::Describe(vorlix::Description<IntervalInfo>& type) {
+  using T = IntervalInfo;
+  type.Offers<&T::Type, &T::Length, &T::OnDuration, &T::OffDuration, &T::Repeat, &T::OnPower, &T::OffPower, &T::OnRPM,
+              &T::OffRPM, &T::OnBPM, &T::OffBPM, &T::FlatRoad, &T::IsContinuous, &T::TextEvents, &T::TotalDuration>();
+}
+void LessonInfo::Describe(vorlix::Description<LessonInfo>& type) {
+  using T = LessonInfo;
+  type.Offers<&T::Author, &T::Name, &T::Description, &T::Data, &T::DataName, &T::Sport, &T::Tags, &T::ChartName,
+              &T::Duration, &T::Intervals, &T::GetStress, &T::Write, &T::ResetDuration>();
+}
+static const Registered<TextEvent, IntervalInfo, LessonInfo> registered;
 
 }  // namespace vorlix

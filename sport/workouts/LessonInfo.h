@@ -16,6 +16,7 @@ enum class SportType { NULL_, BIKE };
 struct TextEvent {
   int TimeOffset = 0;  // from the start of the interval
   std::string Message;
+  static void Describe(Description<TextEvent>& type);
 };
 
 struct IntervalInfo {
@@ -29,6 +30,9 @@ struct IntervalInfo {
   std::vector<TextEvent> TextEvents;
 
   int TotalDuration() const { return IsContinuous ? Length : Repeat * (OnDuration + OffDuration); }
+  /// Of all that have a target.
+  static float GetMaxPower(const std::vector<IntervalInfo>& intervals);
+  static void Describe(Description<IntervalInfo>& type);
 };
 
 struct LessonInfo {
@@ -49,6 +53,10 @@ struct LessonInfo {
 
   /// None when it's no workout file. Intervals of unknown kinds are left out.
   static std::optional<LessonInfo> Read(std::string_view xml, std::string_view dataName, bool isCustom = false);
+  /// The text of its file, whatever `Data` holds.
+  std::string Write() const;
+  void ResetDuration();
+  static void Describe(vorlix::Description<LessonInfo>& type);
 };
 
 }  // namespace vorlix

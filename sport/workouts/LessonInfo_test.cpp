@@ -37,6 +37,16 @@ TEST(LessonInfoTest, ReadsWorkoutFiles) {
   auto seconds = lesson->GetZoneTime();
   EXPECT_EQ(seconds[6], 180);
   EXPECT_NEAR(seconds[1], 360 + 600 * 6 / 11., 0.01);
+
+  // What's written is read the same.
+  lesson->Intervals.at(0).OnRPM = 85;
+  auto again = LessonInfo::Read(lesson->Write(), "12");
+  ASSERT_TRUE(again);
+  EXPECT_EQ(again->Write(), lesson->Write());
+  EXPECT_EQ(again->Intervals.at(0).OnRPM, 85);
+  EXPECT_EQ(again->Intervals.at(1).TextEvents.at(0).Message, "Go");
+  EXPECT_EQ(again->GetStress(100), lesson->GetStress(100));
+  EXPECT_NE(lesson->Write().find("PowerHigh=\"0.6\""), std::string::npos);
   EXPECT_FALSE(LessonInfo::Read("<workout_file>", "x"));
   EXPECT_FALSE(LessonInfo::Read("<plan_file/>", "x"));
 }

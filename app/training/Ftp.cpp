@@ -1,0 +1,29 @@
+#include "app/training/Ftp.h"
+
+#include "app/core/MemberInfo.h"
+#include "app/service/VorlixDomain.h"
+#include "engine/base/Log.h"
+
+namespace vorlix {
+
+constexpr int FtpOfNewMembers = 130, LowestFtp = 75;
+
+int TrainingFtp() {
+  const int ftp = MemberInfo::IsSetMyInfo() ? int(MemberInfo::Profile().FTP) : 0;
+  return ftp < 1 ? FtpOfNewMembers : ftp;
+}
+
+int FtpOfTwentyMinutes(float averageWatts) { return std::max(int(averageWatts * 0.95f), LowestFtp); }
+
+void SaveFtp(int watts) {
+  MemberProfile profile = MemberInfo::Profile();
+  profile.FTP = watts;
+  MemberInfo::UpdateProfile(profile);
+  ProfileFTPRequest wish;
+  wish.MemberID = MemberInfo::ID();
+  wish.FTP = watts;
+  VorlixDomain::UpdateProfileFTP(
+      wish, [] { Log::Info("FTP 更新成功"); }, [](int code) { Log::Warning("{} FTP 更新失敗", code); });
+}
+
+}  // namespace vorlix

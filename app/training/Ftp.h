@@ -1,0 +1,13 @@
+// The power that a rider can hold for an hour: what every workout is measured by.
+#pragma once
+
+namespace vorlix {
+
+/// Of the signed-in member; a usual one for who hasn't any yet.
+int TrainingFtp();
+/// 95 % of what was held for twenty minutes, at least 75 W.
+int FtpOfTwentyMinutes(float averageWatts);
+/// On the profile at once, and at the service.
+void SaveFtp(int watts);
+
+}  // namespace vorlix
