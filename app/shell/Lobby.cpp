@@ -17,6 +17,7 @@
 #include "app/lobby/hall/UI_Lobby.h"
 #include "app/lobby/races/RaceList.h"
 #include "app/lobby/settings/SettingsPage.h"
+#include "app/profile/mail/MailTools.h"
 #include "app/lobby/hall/UI_Menu.h"
 #include "app/lobby/hall/UI_MenuList.h"
 #include "app/lobby/hall/UI_NetState.h"
@@ -70,7 +71,7 @@ void VorlixSystem::BindMenus() {
   FunBtnUI->InitBtnNetwork(network);
   FunBtnUI->InitBtnSetting([] { SettingsPage::Open({}); });
   FunBtnUI->InitBtnStore(later);
-  FunBtnUI->InitBtnMail(later);
+  FunBtnUI->InitBtnMail(&MailTools::Open);
   FunBtnUI->InitBtnMige(later);
   SimpleInfoUI->InitBtnHead(later);
   LobbyUI->InitBtnAvatar({this, [this] {

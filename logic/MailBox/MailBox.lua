@@ -1,4 +1,83 @@
--- The member's mail. The page isn't there yet.
+-- The member's mail: fetched a page at a time, and marked as read once it's opened.
 MailBox = {}
 
-function MailBox.MailBoxInit() end
+local Icons = {
+  RACE = {"icon_trophy", "accent"}, REWARD = {"icon_gift", "warning"}, FRIEND = {"icon_friends", "accent"},
+  ROUTE = {"icon_route", "good"},
+}
+
+local function Say(key) return LanguageManager.Instance():GetValue(key) end
+
+-- A mail has its texts in several languages; one that lacks the rider's is shown in English, else in any.
+local function InLanguage(texts)
+  local own = texts[LanguageManager.Instance():GetNowLangKey()] or texts["en-US"]
+  return own or select(2, next(texts)) or ""
+end
+
+local chosen
+
+local function Choose(page, row, mail)
+  if chosen then chosen:SetSelected(false) end
+  chosen = row
+  row:SetSelected(true)
+  row:SetReaded(true)
+  MailTools.MarkRead(mail.ID)
+  local body = InLanguage(mail.Body)
+  local address = body:match("https?://[^%s<>\"]+")
+  page:ClearContent()
+  page:SetTopic(InLanguage(mail.Topic))
+  page:SetDate(Utility.VorlixFormat(mail.SentDateTime, true, false))
+  page:SetBody(address and body:gsub("https?://[^%s<>\"]+", "") or body)
+  if address then page:SetBtnLeft(Say("MAIL_LABEL_OPEN"), function() MailTools.OpenLink(address) end) end
+  if mail.ImgURl and mail.ImgURl ~= "" then
+    MailTools.GetPicture(mail.ImgURl, function(picture)
+      if chosen == row then page:SetMailImage(picture) end
+    end)
+  end
+end
+
+local function AddRow(page, mail)
+  local row = page:AddMail(mail.SentDateTime)
+  local icon = Icons[mail.Type] or {"icon_info", "muted"}
+  row:SetType(icon[1], icon[2])
+  row:SetTopic(InLanguage(mail.Topic))
+  row:SetDate(Utility.VorlixFormat(mail.SentDateTime, true, false))
+  row:SetReaded(MailTools.IsRead(mail.ID))
+  row:SetSelected(false)
+  row:InitBtnMail(function() Choose(page, row, mail) end)
+  return row
+end
+
+local function Fetch(page, isFirst, mails)
+  page:SetLoading(true)
+  VorlixDomain.GetMails(isFirst, function(list)
+    page:SetLoading(false)
+    for i, mail in ipairs(list) do
+      local row = AddRow(page, mail)
+      mails[#mails + 1] = mail
+      if isFirst and i == 1 then Choose(page, row, mail) end
+    end
+  end, function()
+    page:SetLoading(false)
+    page:SetOver()
+  end, function()
+    page:SetLoading(false)
+    VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3)
+  end)
+end
+
+function MailBox.MailBoxInit()
+  local page, mails = MailTools.GetPage(), {}
+  chosen = nil
+  page:Init()
+  page.OnScrollToBottom = function() Fetch(page, false, mails) end
+  page:InitBtnHomeEvent(function()
+    page:Close()
+    VorlixSystem.BackToLobby()
+  end)
+  page:InitBtnAllReadEvent(function()
+    for _, mail in ipairs(mails) do MailTools.MarkRead(mail.ID) end
+    page:SetAllReaded()
+  end)
+  Fetch(page, true, mails)
+end

@@ -1,0 +1,43 @@
+#include "app/profile/mail/MailTools.h"
+
+#include "app/core/VorlixResource.h"
+#include "app/core/VorlixSystem.h"
+#include "app/hotupdate/Modules.h"
+#include "engine/net/Http.h"
+#include "engine/net/OpenAddress.h"
+
+namespace vorlix {
+
+void MailTools::Open() {
+  GetPage().SetActive(true);
+  MailBoxModule::Instance().MailBoxInit();
+}
+
+UI_MailBox& MailTools::GetPage() { return *VorlixSystem::System->DynamicPage("UI_MailBox").Get<UI_MailBox>(); }
+
+bool MailTools::IsRead(int mailId) {
+  auto& read = VorlixSystem::System->isReaded;
+  return std::find(read.begin(), read.end(), mailId) != read.end();
+}
+
+void MailTools::MarkRead(int mailId) {
+  if (IsRead(mailId)) return;
+  VorlixSystem::System->isReaded.push_back(mailId);
+  VorlixSystem::System->SaveReaded();
+}
+
+void MailTools::OpenLink(const std::string& address) {
+  if (Http::IsWebAddress(address)) OpenAddress(address);
+}
+
+void MailTools::GetPicture(const std::string& address, Action<TexturePtr> onPicture) {
+  VorlixSystem::Resource->GetNetTexture(address, std::move(onPicture));
+}
+
+void MailTools::Describe(Description<MailTools>& type) {
+  type.Offers<&MailTools::GetPage, &MailTools::IsRead, &MailTools::MarkRead, &MailTools::OpenLink,
+              &MailTools::GetPicture>();
+}
+static const Registered<MailTools> registered;
+
+}  // namespace vorlix
