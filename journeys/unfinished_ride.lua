@@ -39,10 +39,3 @@ check(not read("app/settings.json"):find("TempLastRideInfo"), "it's forgotten")
 leave_ride("2025-06-11T06:30:00Z")
 wait_for("UI_Menu", 20)
 check(not visible(Popup), "an old ride isn't offered")
-
--- To go on leads to the lobby while there's no world to ride in.
-leave_ride("2025-06-11T07:59:00Z")
-press(1, "Go on where you stopped?")
-wait_for("UI_Menu", 20)
-check(text("UI_Signal/Window/Message") == "This isn't ready yet.", "the rider is told")
-picture("no way on.png")

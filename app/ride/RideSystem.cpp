@@ -209,7 +209,7 @@ void RideSystem::UpdateRider() {
     m_rider->SetPower(now.PowerWatts, MemberInfo::Profile().FTP);
   }
   m_rider->SetAniFreq(m_turns);
-  if (m_company) m_company->OnRideFrame(now, m_turns);
+  m_company ? m_company->OnRideFrame(now, m_turns) : m_rider->CheckCollide({}, Clock::FrameTime());
   if (now.MayMove) m_rideController->OnRiderUpdate(now.Status == RideStatus::Pause);
 }
 

@@ -39,6 +39,7 @@ class RoadRideMode : public RideModeBase {
 
   // ---- Questions and reports
   void AskToLeave(bool isLong);
+  void Leave(bool isComplete);
   /// The result is there once it's uploaded and the rider stands.
   void ShowReport(int coins, int bonus);
   Step CloseLoadingWhenStopped();

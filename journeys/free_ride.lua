@@ -1,0 +1,96 @@
+-- A free ride as a rider takes it: a route, a warm-up, two kilometres with the simulated trainer, a pause on the way, and
+-- the ride is on the service with what the trainer saw.
+wait_for("Page_SignIn/Input_Acc", 120)
+write("Page_SignIn/Input_Acc", "rider")
+write("Page_SignIn/Input_Pw", "ride1234")
+click("Page_SignIn/Btn_SignIn")
+wait_for("Page_SelectServer/Btn_Ready", 20)
+click("Page_SelectServer/Btn_Ready")
+
+device{power = 200, cadence = 90}
+wait_for("UI_FunBtn/BtnPair", 60)
+click("UI_FunBtn/BtnPair")
+wait_for("UI_DeviceConnection", 5)
+click("UI_DeviceConnection/Type_Cycling/Device_SmartTrainer/Btn_Scan")
+wait_for("UI_DeviceList/Scroll View/Viewport/Content/Sim Trainer/btn", 5)
+click("UI_DeviceList/Scroll View/Viewport/Content/Sim Trainer/btn")
+wait_for("UI_DeviceConnection", 15)
+wait_until(function() return visible("UI_DeviceConnection/Type_Cycling/Device_Power/Device_Data") end, 15)
+click("UI_DevicePage/Btn_Back")
+
+-- The route, where to start on it, and the warm-up while the world is built.
+click("UI_Menu/btn_FreeRide")
+wait_for("Page00/RoutesItem", 10)
+run_for(0.5)
+click("Page00/RoutesItem")
+wait_for("UI_Slider_RouteInfo/obj_btnMode/Challenge", 10)
+wait_until(function() return not visible("UI_LightLoading") end, 20)
+run_for(1)
+click("UI_Slider_RouteInfo/obj_btnMode/Challenge")
+wait_for("Page_Entrance", 5)
+run_for(0.5)
+click("Page_Entrance/List/Viewport/Content/Item1")
+wait_for("UI_LoadingWarmup/Btn_StartToRide", 120)
+run_for(3)
+picture("warm-up.png")
+click("UI_LoadingWarmup/Btn_StartToRide")
+
+-- On the road.
+local Popup <const> = "UI_Popup/WindowPopup"
+local function now() return call("Ride", "GetFrame") end
+local function answer(button)
+  wait_for(Popup, 20)
+  run_for(0.5)
+  click(Popup .. "/ButtonRoot/Button" .. button)
+end
+wait_until(function() return now().IsRecording end, 20)
+run_for(60)
+check(now().PowerWatts == 200 and now().CadenceRpm == 90, "the trainer's values")
+check(now().SpeedKmh > 32 and now().SpeedKmh < 34, "200 W on a flat road: " .. now().SpeedKmh .. " km/h")
+picture("ride.png")
+
+-- A pause stands still, clock and all.
+click("UI_FunBtn/BtnExit")
+wait_for(Popup, 5)
+run_for(1)
+local before = now()
+picture("pause.png")
+run_for(20)
+check(now().RecordSeconds == before.RecordSeconds and now().MovedMetres == before.MovedMetres, "nothing counts in a pause")
+answer(0)
+
+-- The app dies in the middle, and the ride goes on where it was.
+run_for(40)
+before = now()
+kill()
+device{power = 200, cadence = 90}
+answer(1)
+wait_until(function() return visible("UI_TopInfo") and now().IsRecording end, 60)
+local after = now()
+check(math.abs(after.PathIndex - before.PathIndex) <= 2 and math.abs(after.RecordSeconds - before.RecordSeconds) < 2.5,
+      "it goes on from there")
+picture("goes on.png")
+
+-- The first part of the route is over after two kilometres.
+wait_until(function() return now().DistanceMetres > 2050 end, 300)
+click("UI_SegmentRecord/img_TopMask/btn_Switch")
+run_for(1)
+picture("parts.png")
+check(text("UI_SegmentRecord/Segment_Scroll View/Viewport/Content/Row") == "Harbour Road", "it's listed")
+
+-- Home with it.
+local last = now()
+click("UI_FunBtn/BtnExit")
+answer(1)
+wait_for("UI_RiderResult", 30)
+wait_until(function() return not visible("UI_LightLoading") end, 20)
+run_for(1)
+picture("result.png")
+local saved = saved_ride()
+local function close(a, b, by) return math.abs(a - b) <= by end
+check(saved.activity_avgPower_watt == 200 and saved.activity_avgCadence_rpm == 90, "what the trainer gave is what's saved")
+check(close(saved.activity_distance_km * 1000, last.MovedMetres, 12), "all of the way: " .. saved.activity_distance_km)
+check(close(saved.activity_duration_sec, last.RecordSeconds, 2.5), "all of the time: " .. saved.activity_duration_sec)
+check(#files("app/Fit") == 1, "it can be taken home")
+click("UI_RiderResult/btn_Close")
+wait_for("UI_Menu", 10)
