@@ -92,5 +92,5 @@ check(saved.activity_avgPower_watt == 200 and saved.activity_avgCadence_rpm == 9
 check(close(saved.activity_distance_km * 1000, last.MovedMetres, 12), "all of the way: " .. saved.activity_distance_km)
 check(close(saved.activity_duration_sec, last.RecordSeconds, 2.5), "all of the time: " .. saved.activity_duration_sec)
 check(#files("app/Fit") == 1, "it can be taken home")
-click("UI_RiderResult/btn_Close")
+click("UI_RiderResult/BtnClose")
 wait_for("UI_Menu", 10)

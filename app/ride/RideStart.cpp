@@ -24,4 +24,10 @@ std::shared_ptr<RideSetting> MakeRideSetting(const std::string& kind, const Rout
   return setting;
 }
 
+bool EnterRide(std::shared_ptr<RideSetting> setting, const RouteV2* route) {
+  const std::string title = setting->Title;
+  VorlixSystem::CurrentRideSetting = std::move(setting);
+  return VorlixSystem::System->ChangeScene(Location::VorlixMap, false, {}, title, route);
+}
+
 }  // namespace vorlix

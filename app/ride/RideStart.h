@@ -8,4 +8,8 @@ namespace vorlix {
 /// decide. Whoever starts the ride adds the rest. Null when there's no such kind.
 std::shared_ptr<RideSetting> MakeRideSetting(const std::string& kind, const RouteData& route, DisplayMode display);
 
+/// Leaves the lobby for it: with its route through the warm-up, without one straight on. False while another scene is
+/// being loaded.
+bool EnterRide(std::shared_ptr<RideSetting> setting, const RouteV2* route);
+
 }  // namespace vorlix

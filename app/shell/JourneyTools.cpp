@@ -3,6 +3,7 @@
 #include "app/devices/BleAction.h"
 #include "app/devices/SimPlugin.h"
 #include "app/records/C_PlayerRecord.h"
+#include "app/ride/RideStart.h"
 #include "app/service/VorlixDomain.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/journey/Hands.h"
@@ -93,6 +94,21 @@ Value FetchRoute(Arguments given) {
   return Value::Object({{"outcome", state->outcome}, {"files", int64_t(state->files.size())}});
 }
 
+/// Past the pages of the lobby: start_ride("FreeRide", "route_lagoon", {Sport = "Running"}).
+Value StartRide(Arguments given) {
+  auto at = [&](size_t i) { return i < given.size() ? given[i] : Value(); };
+  const auto route = Routes().GetRoute(at(1).ToText(), DisplayMode::World);
+  if (!route) throw std::runtime_error("there's no route " + at(1).ToText());
+  auto setting = MakeRideSetting(at(0).ToText(), *route, DisplayMode::World);
+  if (!setting) throw std::runtime_error("there's no ride of that kind");
+  for (auto& [name, value] : at(2).Members()) {
+    auto* field = ClassOf<RideSetting>().FindField(name);
+    if (!field) throw std::runtime_error("a ride has no " + name);
+    field->type->read(*ReadFrom(value), field->In(setting.get()));
+  }
+  return EnterRide(setting, setting->HasWarmUp ? &route->Info.Route : nullptr);
+}
+
 Value RemoveRoute(Arguments given) {
   auto& routes = Routes();
   auto removing = StartOn(routes, routes.DeleteDirectory(given.empty() ? "" : given[0].ToText()));
@@ -108,6 +124,7 @@ void AddJourneyTools() {
   Journeys::AddOperation("device", &Device);
   Journeys::AddOperation("fetch_route", &FetchRoute);
   Journeys::AddOperation("remove_route", &RemoveRoute);
+  Journeys::AddOperation("start_ride", &StartRide);
   Journeys::AddOperation("record", &RecordSecond);
   Journeys::AddOperation("saved_ride", &SavedRide);
 }

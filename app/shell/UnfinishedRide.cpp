@@ -109,12 +109,10 @@ void VorlixSystem::OnReRideVorlixMap(const std::string& key, const Value& ride) 
   setting->SegmentEndIndex = int(ride["End Segment"].ToInteger());
   setting->TargetLoopCount = int(ride["Target Loop"].ToInteger());
   if (auto end = DateIn(ride, "END Time"); end.ticks != 0) setting->EndTime = end;
-  CurrentRideSetting = setting;
-
   GraphicsQuality::Choose(QualityLevel::Low);  // perhaps it was too much for this computer
   Settings::SetInt("SettingLightValue", 1);
   ShowDeviceToast();
-  if (ChangeScene(Location::VorlixMap, false, {}, setting->Title)) return;
+  if (EnterRide(setting, nullptr)) return;
   ShowToast("TOAST_MSG_NOT_YET");
   ChangeToLobby();
 }

@@ -104,13 +104,22 @@ Bytes CountDown(int second) {
   return track.Encode();
 }
 
+/// A lap or a part of the route is over: two notes upwards, soft enough for every few minutes.
+Bytes Lap() {
+  Track track(1.2);
+  track.Note(bell, 0, 0.1, 76, 0.3);
+  track.Note(bell, 0.14, 0.4, 83, 0.3);
+  return track.Encode();
+}
+
 }  // namespace
 
 std::vector<ArtPiece> AllSounds() {
   std::vector<ArtPiece> sounds{{"home-bgm", "1", [] { return home.Play(); }},
                                {"freeride-riding-bgm", "1", [] { return freeRide.Play(); }},
                                {"Comp-riding-bgm", "1", [] { return race.Play(); }},
-                               {"erg-riding-bgm", "1", [] { return workout.Play(); }}};
+                               {"erg-riding-bgm", "1", [] { return workout.Play(); }},
+                               {"ride-lap", "1", &Lap}};
   for (int second = 0; second <= 10; ++second)
     sounds.push_back({fmt::format("competition-countdown-{:02}", second), "1", [second] { return CountDown(second); }});
   return sounds;

@@ -2,6 +2,7 @@
 
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/ride/RideStart.h"
 #include "app/service/Ask.h"
 #include "app/service/VorlixDomain.h"
 #include "app/lobby/hall/UI_Lobby.h"
@@ -161,14 +162,7 @@ void RouteCarousel::OnNotReady(bool isHere) {
 }
 
 void RouteCarousel::EnterRide(std::shared_ptr<RideSetting> setting, const RouteV2& route) {
-  auto& system = *VorlixSystem::System;
-  const std::string title = setting->Title;
-  system.CurrentRideSetting = std::move(setting);
-  system.FunBtnUI->Open();
-  system.FunBtnUI->OpenRideGroup();
-  system.LobbyUI->Exit();
-  system.ChangeScene(Location::VorlixMap, false, {}, title, &route);
-  Close();
+  if (vorlix::EnterRide(std::move(setting), &route)) Close();
 }
 
 // ---- The ranking

@@ -169,6 +169,11 @@ void RoadRideMode::ShowRecord(const SegmentRecordPtr& record, bool isLap) {
     MainUI->LapRecord->SetSegmentRecord(record->ID, record->Name, time, speed);
 }
 
+void RoadRideMode::OnSegmentChange(SegmentRecordPtr ended) {
+  ShowRecord(ended, false);
+  PlaySound("ride-lap");
+}
+
 void RoadRideMode::OnLapEnd(SegmentRecordPtr ended) {
   ShowRecord(ended, true);
   PlaySound("ride-lap");
@@ -217,8 +222,13 @@ void RoadRideMode::OnRideEnd() {
   VorlixSystem::System->OpenLightLoading(TextOf("TOAST_MSG_CALC_RESULT"));
   isOpenResult = true;
   m_hasStopped = false;
+  StopRecord(true, true, {this, [this](bool, const PersonalActivityResponse&) { ReportWhenStopped(); }});
+}
+
+Step RoadRideMode::ReportWhenStopped() {
+  while (!m_hasStopped) co_await NextFrame();
+  VorlixSystem::System->CloseLightLoading();
   ShowReport(0, 0);
-  StopRecord(true, true, {this, [this](bool, const PersonalActivityResponse&) { CloseLoadingWhenStopped(); }});
 }
 
 void RoadRideMode::ShowReport(int coins, int bonus) {
@@ -226,11 +236,6 @@ void RoadRideMode::ShowReport(int coins, int bonus) {
       TextOf("ALERT_MSG_FINISHED_ROUTE"), TextOf("BTN_LABEL_RERIDE"), TextOf("BTN_LABEL_OK_REPORT"), GetNowTimeText(),
       coins, bonus, Utility::GetTimeOffsetText(), TextScale(),
       {this, [this](int button) { button == 1 ? LeaveScene(false) : Restart(); }});
-}
-
-Step RoadRideMode::CloseLoadingWhenStopped() {
-  while (!m_hasStopped) co_await NextFrame();
-  VorlixSystem::System->CloseLightLoading();
 }
 
 void RoadRideMode::OnExitScene() {

@@ -16,7 +16,7 @@ class RoadRideMode : public RideModeBase {
   void OnUIUpdate() override;
   void OnGradeLineUpdateMine(float distance, float elevation) override;
   void OnPassStart() override;
-  void OnSegmentChange(SegmentRecordPtr ended) override { ShowRecord(ended, false); }
+  void OnSegmentChange(SegmentRecordPtr ended) override;
   void OnLapEnd(SegmentRecordPtr ended) override;
   void OnClickExitBtn() override;
   void OnRideEnd() override;
@@ -40,9 +40,9 @@ class RoadRideMode : public RideModeBase {
   // ---- Questions and reports
   void AskToLeave(bool isLong);
   void Leave(bool isComplete);
-  /// The result is there once it's uploaded and the rider stands.
   void ShowReport(int coins, int bonus);
-  Step CloseLoadingWhenStopped();
+  /// Once the ride has been sent and the rider stands.
+  Step ReportWhenStopped();
   /// Once the lobby is there.
   virtual void OnBackInLobby();
   static void PlayMusic(std::string_view name);
