@@ -28,13 +28,6 @@ Answer SignedIn(Call& call, int64_t member, const Value& device) {
                               {"response_fail_reason", "NoError"}})};
 }
 
-// An id at another service is no secret. Who shows a token that this service gave for it is its owner.
-bool IsOwner(Call& call, const Value& outside) {
-  Value proof = CheckCode(call, "outside", outside["access_token"].ToText(), false)["detail"];
-  return !proof.IsNull() && proof["oauth_id"] == outside["oauth_id"] &&
-         proof["oauth_provider"] == outside["oauth_provider"];
-}
-
 Answer SignIn(Call& call) {
   Value request = call.Body();
   int64_t member = 0;
@@ -44,12 +37,12 @@ Answer SignIn(Call& call) {
         call.data.Row("SELECT member_id, password FROM members WHERE member_userid = ?1 OR member_email = ?1",
                       {request["login_account"].ToText()});
     if (account.IsNull()) return Failure("NotFound", "There is no such account.");
-    if (!IsPassword(request["login_origin_password"].ToText(), account["password"].ToText()))
+    if (!IsPassword(call, request["login_origin_password"].ToText(), account["password"].ToText()))
       return Failure("EncryptPasswordFail", "The password is wrong.");
     member = account["member_id"].ToInteger();
   } else if (way == "Oauth") {
     const Value& outside = request["login_sns_info"];
-    if (!IsOwner(call, outside)) return Failure("GetSNSInfoFail", "The other service doesn't confirm this account.");
+    if (!IsOwnerOfOutsideAccount(call, outside)) return Failure("GetSNSInfoFail", "The other service doesn't confirm this account.");
     member = MemberBehind(call, outside);
     if (!member) return Failure("NotFound", "No member has linked this account.");
   } else {
@@ -93,11 +86,12 @@ Answer SignUp(Call& call) {
     return Failure("RegisterConflict", "The account or the mail address is already in use.");
   Value outside = request["register_sns_info"];
   if (isOutside) {
-    if (!IsOwner(call, outside)) return Failure("GetSNSInfoFail", "The other service doesn't confirm this account.");
+    if (!IsOwnerOfOutsideAccount(call, outside)) return Failure("GetSNSInfoFail", "The other service doesn't confirm this account.");
     if (MemberBehind(call, outside)) return Failure("SNSConflict", "Another member has linked this account.");
   }
 
-  int64_t member = AddMember(call.data, call.now, name, mail, password, request["register_member_profile"]);
+  const std::string hash = password.empty() ? "" : HashPassword(call, password);
+  int64_t member = AddMember(call.data, call.now, name, mail, hash, request["register_member_profile"]);
   if (isOutside) LinkOutsideAccount(call, member, outside);
   AskToVerify(call, member, mail);
   return SignedIn(call, member, request["login_device"]);
@@ -120,7 +114,7 @@ Answer SendMail(Call& call) {
 Answer ChangePassword(Call& call) {
   if (call.text.empty()) return {400, ""};
   call.data.Run("UPDATE members SET password = ?, member_update_time = ? WHERE member_id = ?",
-                {HashPassword(call.text), call.Now(), call.member});
+                {HashPassword(call, call.text), call.Now(), call.member});
   return {};
 }
 
@@ -135,7 +129,7 @@ Answer ChangeMail(Call& call) {
 }
 
 Answer CheckPassword(Call& call) {
-  return {200, IsPassword(call.text,
+  return {200, IsPassword(call, call.text,
                           call.data.Cell("SELECT password FROM members WHERE member_id = ?", {call.member}).ToText())};
 }
 
@@ -192,7 +186,7 @@ Answer SetNewPassword(Call& call) {
     return Page("That didn't work", "<p>The link is too old or was used before. Ask for a new one in the app.</p>",
                 404);
   call.data.Run("UPDATE members SET password = ?, member_update_time = ? WHERE member_id = ?",
-                {HashPassword(password), call.Now(), code["member_id"]});
+                {HashPassword(call, password), call.Now(), code["member_id"]});
   call.data.Run("DELETE FROM sessions WHERE member_id = ?", {code["member_id"]});
   return Page("Done", "<p>Sign in with your new password.</p>");
 }

@@ -3,6 +3,7 @@
 #include "engine/reflect/Json.h"
 #include "server/Efforts.h"
 #include "server/Members.h"
+#include "server/Races.h"
 #include "server/Rankings.h"
 #include "sport/records/ActivityDataReader.h"
 
@@ -33,6 +34,15 @@ Value Devices(const Value& json) {
   }
 }
 
+// What an app may say of a ride. All else, rewards above all, is worked out here.
+constexpr const char* UploadedFields[] = {
+    "activity_id",         "activity_type",   "activity_title",          "activity_create_time", "activity_timezone",
+    "activity_FTP",        "activity_weight", "activity_end_time",       "activity_gradient",    "activity_speed_input",
+    "activity_height",     "activity_rawdata"};
+
+// Broken samples give numbers that nobody rode.
+constexpr double MostOfAnything = 1e7, MostKilometres = 2000;
+
 // Adds what the samples tell: distances, averages and the like.
 Value WithStatistics(const Value& upload, const Bytes& recording) {
   PersonalActivity activity;
@@ -41,7 +51,12 @@ Value WithStatistics(const Value& upload, const Bytes& recording) {
   ActivityDataReader::AssignCalculatedData(activity);
   activity.RawData.clear();
   Value whole = FromJson(ToJson(activity));
-  for (auto& member : upload.Members()) whole.Set(member.name, member.value);
+  for (auto& [name, value] : Value(whole).Members())
+    if (value.GetKind() == Value::Kind::Number && !(std::abs(value.ToNumber()) <= MostOfAnything)) whole.Set(name, 0);
+  const double kilometres = whole["activity_distance_km"].ToNumber();
+  if (kilometres < 0 || kilometres > MostKilometres) whole.Set("activity_distance_km", 0);
+  for (const char* name : UploadedFields)
+    if (const Value& value = upload[name]; !value.IsNull()) whole.Set(name, value);
   return whole;
 }
 
@@ -60,39 +75,8 @@ void AddRewards(Call& call, Value& activity) {
 
 Answer Upload(Call& call) {
   Value upload = call.Body();
-  Bytes recording;
-  auto start = ParseDate(upload["activity_create_time"].ToText());
-  if (!start || !FromBase64(upload["activity_rawdata"].ToText(), recording)) return {400, ""};
-  if (upload["activity_id"].ToInteger() == 0)
-    upload.Set("activity_id", std::stoll(Format(*start, "yyMMddHHmmss") + std::to_string(call.member)));
-  Value known = call.data.Cell("SELECT 1 FROM activities WHERE member_id = ? AND activity_id = ?",
-                               {call.member, upload["activity_id"]});
-  if (!known.IsNull()) return {409, ""};
-
-  Value activity = WithStatistics(upload, recording), profile = ProfileOf(call, call.member);
-  Value devices = Devices(upload["activity_equip"]);
-  activity.Set("member_id", call.member).Set("section_id", CurrentSection);
-  activity.Set("activity_create_time", WireDate(*start));
-  activity.Set("activity_isCompleted", upload["activity_completed_flag"].ToInteger() != 0);
-  activity.Set("sport_mode", upload["sport_mode"].ToInteger() == 1 ? "Running" : "Cycling");
-  activity.Set("activity_HRM", profile["member_HRM"]).Set("activity_LTHR", profile["member_LTHR"]);
-  activity.Set("activity_equip_device", devices).Set("activity_device_quality", devices["quality"].ToInteger());
-  AddRewards(call, activity);
-  call.data.Insert("activities", StoredColumns, activity);
-  Reward(call.data, call.member, activity["activity_new_exp"].ToNumber(),
-         activity["activity_new_coin"].ToInteger() + activity["activity_daily_coin"].ToInteger());
-  call.data.Run("UPDATE members SET member_ride_last_time = max(member_ride_last_time, ?) WHERE member_id = ?",
-                {WireDate(*start), call.member});
-
-  Value changes = Value::Array();
-  if (upload["activity_type"].ToText() == "FreeRide")
-    for (const Value& effort : EffortsOf(activity, recording, call.content.Route(upload["activity_title"].ToText())))
-      if (Value change = KeepBest(call.data, effort); !change.IsNull()) changes.Add(change);
-  return {201, Value::Object({{"activity_id", activity["activity_id"]},
-                              {"new_exp", activity["activity_new_exp"]},
-                              {"new_coin", activity["activity_new_coin"]},
-                              {"daily_coin", activity["activity_daily_coin"]},
-                              {"record_update_list", changes}})};
+  if (call.isAdministrator) call.member = upload["member_id"].ToInteger();
+  return KeepActivity(call, upload);
 }
 
 Answer Detail(Call& call) {
@@ -163,7 +147,7 @@ Answer RiddenRoutes(Call& call) {
 }
 
 constexpr Endpoint endpoints[] = {
-    {"PUT", "/sportrecord", Endpoint::Member, Upload},
+    {"PUT", "/sportrecord", Endpoint::MemberOrAdministrator, Upload},
     {"GET", "/activity/{id}", Endpoint::Member, Detail},
     {"GET", "/activity/running/{id}", Endpoint::Member, RunDetail},
     {"GET", "/activities", Endpoint::Member, All},
@@ -175,5 +159,46 @@ constexpr Endpoint endpoints[] = {
 }  // namespace
 
 Endpoints ActivityEndpoints() { return endpoints; }
+
+Answer KeepActivity(Call& call, Value upload) {
+  Bytes recording;
+  auto start = ParseDate(upload["activity_create_time"].ToText());
+  if (!start || !FromBase64(upload["activity_rawdata"].ToText(), recording)) return {400, ""};
+  if (upload["activity_id"].ToInteger() == 0)
+    upload.Set("activity_id", std::stoll(Format(*start, "yyMMddHHmmss") + std::to_string(call.member)));
+  Value known = call.data.Cell("SELECT 1 FROM activities WHERE member_id = ? AND activity_id = ?",
+                               {call.member, upload["activity_id"]});
+  if (!known.IsNull()) return {409, ""};
+
+  Value activity = WithStatistics(upload, recording), profile = ProfileOf(call, call.member);
+  if (profile.IsNull()) return {404, ""};
+  Value devices = Devices(upload["activity_equip"]);
+  activity.Set("member_id", call.member).Set("section_id", CurrentSection);
+  activity.Set("activity_create_time", WireDate(*start));
+  activity.Set("activity_isCompleted", upload["activity_completed_flag"].ToInteger() != 0);
+  activity.Set("sport_mode", upload["sport_mode"].ToInteger() == 1 ? "Running" : "Cycling");
+  activity.Set("activity_HRM", profile["member_HRM"]).Set("activity_LTHR", profile["member_LTHR"]);
+  activity.Set("activity_equip_device", devices).Set("activity_device_quality", devices["quality"].ToInteger());
+  AddRewards(call, activity);
+  call.data.Insert("activities", StoredColumns, activity);
+  Reward(call.data, call.member, activity["activity_new_exp"].ToNumber(),
+         activity["activity_new_coin"].ToInteger() + activity["activity_daily_coin"].ToInteger());
+  call.data.Run("UPDATE members SET member_ride_last_time = max(member_ride_last_time, ?) WHERE member_id = ?",
+                {WireDate(*start), call.member});
+
+  Value changes = Value::Array();
+  if (upload["activity_type"].ToText() == "FreeRide") {
+    for (const Value& effort : EffortsOf(activity, recording, call.content.Route(upload["activity_title"].ToText())))
+      if (Value change = KeepBest(call.data, effort); !change.IsNull()) changes.Add(change);
+  } else if (auto [course, route] = CourseOf(call, activity); !course.id.empty()) {
+    if (Value effort = EffortOn(course, activity, recording, call.content.Route(route)); !effort.IsNull())
+      changes.Add(KeepResult(call.data, effort));
+  }
+  return {201, Value::Object({{"activity_id", activity["activity_id"]},
+                              {"new_exp", activity["activity_new_exp"]},
+                              {"new_coin", activity["activity_new_coin"]},
+                              {"daily_coin", activity["activity_daily_coin"]},
+                              {"record_update_list", changes}})};
+}
 
 }  // namespace vorlix

@@ -1,6 +1,7 @@
 // One request as an operation sees it, and the answer that it gives.
 #pragma once
 #include <functional>
+#include <map>
 #include <span>
 #include <string>
 #include <vector>
@@ -31,6 +32,12 @@ struct Refusal {
   int code;
 };
 
+/// Raised for what takes long: it's computed while others have their turn, then the operation begins anew.
+struct Computation {
+  std::string key;
+  std::function<std::string()> compute;
+};
+
 /// Percent escapes back to their bytes; what is none stays.
 std::string UndoPercent(std::string_view text);
 
@@ -42,13 +49,18 @@ struct Call {
   const Content& content;
   std::filesystem::path folder;  // the service's own, for what isn't in the store
   std::string address;           // the service's own, without a slash at its end
+  int roomPort;
   DateTime now;
   std::string method = {};
   int64_t member = 0;              // who signed in; taken from the token and from nothing else
+  bool isAdministrator = false;    // came with the code in "service.admin"; may act for members
   std::vector<std::string> parts;  // what stands at the braces of the path
   std::string text;                // the body
   bool isPacked = false;           // it's MessagePack
   std::function<std::string(const char*name)> header, parameter;
+  /// A file of a multipart form; empty when it's missing.
+  std::function<std::string(const char*name)> part = {};
+  std::map<std::string, std::string> computed = {};  // see `Computation`
 
   /// The body's record. Refuses an unreadable one, and one that names another member as its owner.
   Value Body() const;
@@ -61,7 +73,7 @@ struct Call {
 
 /// One row of the service: what it answers to, for whom, and how.
 struct Endpoint {
-  enum Who { Anyone, Member };
+  enum Who { Anyone, Member, MemberOrAdministrator, Administrator };
   const char* method;
   const char* path;  // "/activity/{id}"; a slash at the end makes no difference
   Who who;
@@ -77,9 +89,13 @@ Endpoints RankingEndpoints();
 Endpoints ActivityEndpoints();
 Endpoints MailEndpoints();
 Endpoints FriendEndpoints();
-Endpoints EquipmentEndpoints();
 Endpoints WorkoutEndpoints();
-Endpoints EventEndpoints();
+Endpoints RaceEndpoints();
+Endpoints GroupRideEndpoints();
+Endpoints PlanEndpoints();
+Endpoints RewardEndpoints();
+Endpoints ShopEndpoints();
+Endpoints StandInEndpoints();
 Endpoints OutsideEndpoints();
 Endpoints GlucoseEndpoints();
 

@@ -86,19 +86,43 @@ struct Database::Statement {
 
 Database::Database(const std::filesystem::path& file) {
   std::filesystem::create_directories(file.parent_path());
-  if (sqlite3_open(file.c_str(), &m_file) != SQLITE_OK) {
+  Open(file, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE);
+  try {
+    Execute("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON");
+    BringUpToDate();
+  } catch (const std::exception& fault) {
+    sqlite3_close(m_file);
+    throw std::runtime_error(fmt::format("can't use {}: {}", file.string(), fault.what()));
+  }
+}
+
+Database::Database(const std::filesystem::path& file, Reading) { Open(file, SQLITE_OPEN_READONLY); }
+
+void Database::Open(const std::filesystem::path& file, int flags) {
+  if (sqlite3_open_v2(file.c_str(), &m_file, flags, nullptr) != SQLITE_OK) {
     std::string cause = sqlite3_errmsg(m_file);
     sqlite3_close(m_file);
     throw std::runtime_error(fmt::format("can't open {}: {}", file.string(), cause));
   }
   sqlite3_busy_timeout(m_file, 5000);
+}
+
+void Database::Execute(const std::string& sql) {
   char* cause = nullptr;
-  sqlite3_exec(m_file, Tables, nullptr, nullptr, &cause);
-  if (cause) {
-    std::string text = fmt::format("can't use {}: {}", file.string(), cause);
-    sqlite3_free(cause);
-    sqlite3_close(m_file);
-    throw std::runtime_error(text);
+  if (sqlite3_exec(m_file, sql.c_str(), nullptr, nullptr, &cause) == SQLITE_OK) return;
+  std::string text = cause ? cause : sqlite3_errmsg(m_file);
+  sqlite3_free(cause);
+  throw std::runtime_error(text);
+}
+
+void Database::BringUpToDate() {
+  const auto form = Cell("PRAGMA user_version").ToInteger(), newest = int64_t(std::size(StoreSteps));
+  if (form > newest) throw std::runtime_error("it was written by a newer Vorlix");
+  for (int64_t step = form; step < newest; ++step) {
+    Change change(*this);
+    Execute(StoreSteps[step]);
+    Execute(fmt::format("PRAGMA user_version = {}", step + 1));
+    change.Keep();
   }
 }
 

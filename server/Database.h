@@ -22,6 +22,9 @@ class Database {
  public:
   /// Opens or creates the file. A folder or a file that can't be written raises std::runtime_error, as do all faults.
   explicit Database(const std::filesystem::path& file);
+  /// A second way into a store that exists: it only reads, and never waits for those who write.
+  struct Reading {};
+  Database(const std::filesystem::path& file, Reading);
   ~Database();
   Database(const Database&) = delete;
   Database& operator=(const Database&) = delete;
@@ -52,6 +55,9 @@ class Database {
  private:
   struct Statement;
   int Run(const std::string& sql, const Value::List& values);
+  void Open(const std::filesystem::path& file, int flags);
+  void Execute(const std::string& sql);
+  void BringUpToDate();
   sqlite3* m_file = nullptr;
 };
 

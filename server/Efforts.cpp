@@ -16,6 +16,7 @@ struct Mark {
   int segment = 0;
   int serial = 0;   // counted from the ride's start
   double time = 0;  // s ridden
+  int64_t clock = 0;  // Unix milliseconds, or 0
 };
 
 // By their number.
@@ -28,6 +29,7 @@ std::map<int, Mark> MarksOf(ByteView recording) {
       if (field.tag == SampleTag::Segment) isMark = true, mark.segment = int(field.value);
       if (field.tag == SampleTag::FlagSerial) mark.serial = int(field.value);
       if (field.tag == SampleTag::RelatTimestamp) mark.time = field.value;
+      if (field.tag == SampleTag::RealTimestamp) mark.clock = int64_t(field.value);
     }
     if (isMark) marks[mark.serial] = mark;
   });
@@ -116,6 +118,41 @@ std::vector<Value> EffortsOf(const Value& activity, ByteView recording, const Va
     efforts.push_back(effort);
   }
   return efforts;
+}
+
+int Course::CountSegments(const Value& route) const {
+  const int segments = int(route["route_segments"].Size());
+  if (!route["route_loop"].ToBool()) return (end < 0 ? segments - 1 : std::min(end, segments - 1)) - start;
+  if (end < 0) return std::max(laps, 1) * segments;
+  return end - start + (end < start ? laps + 1 : laps) * segments;
+}
+
+Value EffortOn(const Course& course, const Value& activity, ByteView recording, const Value& route) {
+  const auto marks = MarksOf(recording);
+  const auto samples = ActivityDataReader::ParseRawData(recording);
+  const int count = course.CountSegments(route);
+  if (marks.empty() || samples.empty() || count <= 0 || !activity["activity_isCompleted"].ToBool()) return {};
+  const Mark& from = marks.begin()->second;
+  // The last mark may be missing: the ride ends at the finish.
+  Mark to{.serial = from.serial + count, .time = samples.back().Time};
+  if (auto finish = marks.find(to.serial); finish != marks.end())
+    to = finish->second;
+  else if (marks.rbegin()->first != to.serial - 1)
+    return {};
+  if (to.time <= from.time) return {};
+
+  Value effort = EffortBetween(from, to, activity, samples);
+  if (course.commonStart != DateTime()) {
+    const double seconds = DateTime::FromUnixMilliseconds(to.clock).SecondsSince(course.commonStart);
+    effort.Set("record_duration", to.clock > 0 && seconds > 0 && seconds < 86400 ? seconds : to.time)
+        .Set("record_start_time", WireDate(course.commonStart));
+  }
+  const std::string stretch = course.id + "_ExFull";
+  return effort.Set("record_section", course.section)
+      .Set("record_type", course.type)
+      .Set("record_ride_id", course.id)
+      .Set("segment_id", stretch)
+      .Set("record_id", fmt::format("{}_{}", stretch, activity["activity_id"].ToInteger()));
 }
 
 }  // namespace vorlix

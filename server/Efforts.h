@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/base/Bytes.h"
+#include "engine/base/DateTime.h"
 #include "engine/reflect/Value.h"
 
 namespace vorlix {
@@ -10,5 +11,18 @@ namespace vorlix {
 /// The ride's best time on each stretch that it covered, as the rankings keep it. Stretches run from one segment to the
 /// next ("hill01_00_01"); the whole route is "hill01_Full", for runs "hill01_ExFull".
 std::vector<Value> EffortsOf(const Value& activity, ByteView recording, const Value& route);
+
+/// A part of a route that is ridden for a result.
+struct Course {
+  std::string id;    // of the race, the event or the group ride
+  std::string type;  // as rankings name it
+  int section = 0, start = 0, end = -1, laps = 0;
+  DateTime commonStart = {};  // the time counts from it; without one, from the rider's own start
+
+  /// How many segments are ridden from start to finish.
+  int CountSegments(const Value& route) const;
+};
+/// The ride's result on "<id>_ExFull"; Null when it didn't get to the finish.
+Value EffortOn(const Course& course, const Value& activity, ByteView recording, const Value& route);
 
 }  // namespace vorlix

@@ -1,5 +1,6 @@
 #include "server/Faults.h"
 
+#include <algorithm>
 #include <chrono>
 
 namespace vorlix {
@@ -49,6 +50,12 @@ Faults::Fault Faults::Take(const std::string& method, const std::string& path) {
     return taken;
   }
   return {};
+}
+
+bool Faults::IsAbsent(const std::string& path) {
+  std::lock_guard lock(m_lock);
+  return std::any_of(m_faults.begin(), m_faults.end(),
+                     [&](const Fault& fault) { return fault.isAbsent && path.starts_with(fault.path); });
 }
 
 DateTime Faults::Now() const {

@@ -39,8 +39,13 @@ class Faults {
   /// Counts the request and gives what shall go wrong with it.
   Fault Take(const std::string& method, const std::string& path);
 
+  /// Whether all that begins with this path is unreachable. The rooms have the path "/rooms".
+  bool IsAbsent(const std::string& path);
+
   DateTime Now() const;
   void SetClock(int64_t unixMilliseconds) { m_clock = unixMilliseconds; }
+  /// Several apps share a journey's time: whose news are old doesn't turn it back.
+  void AdvanceClock(int64_t unixMilliseconds) { m_clock = std::max<int64_t>(m_clock, unixMilliseconds); }
 
  private:
   std::mutex m_lock;

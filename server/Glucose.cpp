@@ -1,6 +1,8 @@
 // Stands in for the cloud of a glucose monitor's maker: whoever wears one has a new reading each minute.
 #include <cmath>
 
+#include "engine/base/Digest.h"
+#include "engine/base/Files.h"
 #include "server/Call.h"
 
 namespace vorlix {
@@ -17,7 +19,12 @@ Answer NewestReading(Call& call) {
   return {200, Value::Object({{"result", MakersSuccess}, {"data", Value::Array({session})}})};
 }
 
-Answer Taken(Call&) { return {200, ""}; }
+Answer KeepRide(Call& call) {
+  const std::string file = call.part("file");
+  if (file.empty()) return {400, ""};
+  WriteFile(call.folder / "glucose" / (Format(call.now, "yyyyMMddHHmmss") + "-" + ToHex(RandomBytes(3)) + ".fit"), file);
+  return {200, ""};
+}
 
 constexpr Endpoint endpoints[] = {
     {"POST", "/bionime/token", Endpoint::Member,
@@ -25,8 +32,8 @@ constexpr Endpoint endpoints[] = {
        return Answer{200, Value::Object({{"result", MakersSuccess}, {"accessToken", "glucose"}})};
      }},
     {"GET", "/bionime/cgm", Endpoint::Member, NewestReading},
-    {"PUT", "/bionime/device", Endpoint::Member, Taken},
-    {"POST", "/bionime/fitfile", Endpoint::Member, Taken},
+    {"PUT", "/bionime/device", Endpoint::Member, [](Call&) { return Answer{200, ""}; }},
+    {"POST", "/bionime/fitfile", Endpoint::Member, KeepRide},
 };
 
 }  // namespace

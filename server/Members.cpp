@@ -144,6 +144,18 @@ Answer Search(Call& call) {
   return found.Size() ? Answer{200, found} : Answer{404, ""};
 }
 
+// For administrators: the one member with exactly that account.
+Answer FindMember(Call& call) {
+  const Value wish = call.Body();
+  if (wish["condition"].ToText() != "UserID") return {400, ""};
+  const Value found = call.data.Row(
+      "SELECT m.member_id, m.member_userid, m.member_appearance, m.member_display_name, m.member_country, "
+      "m.avatar_race, m.avatar_gender, m.avatar_morph, m.member_level, m.member_FTP, m.member_weight FROM members m "
+      "WHERE m.member_userid = ?",
+      {wish["filter"].ToText()});
+  return found.IsNull() ? Answer{404, ""} : Answer{200, found};
+}
+
 void Welcome(Database& data, DateTime now, int64_t member) {
   data.Insert(
       "mails", "Type Topic Body Sender SenderName Receiver SentDateTime",
@@ -178,6 +190,7 @@ constexpr Endpoint endpoints[] = {
     {"PUT", "/member/appearance", Endpoint::Member, UpdateAppearance},
     {"GET", "/member/avatar/{member}", Endpoint::Member, Avatar},
     {"POST", "/member/filter/{offset}", Endpoint::Member, Search},
+    {"POST", "/member/filter", Endpoint::Administrator, FindMember},
 };
 
 }  // namespace
@@ -185,9 +198,9 @@ constexpr Endpoint endpoints[] = {
 Endpoints MemberEndpoints() { return endpoints; }
 
 int64_t AddMember(Database& data, DateTime now, const std::string& name, const std::string& mail,
-                  const std::string& password, const Value& profile) {
+                  const std::string& passwordHash, const Value& profile) {
   Value member = Value::Object({{"member_userid", name}, {"member_email", mail}, {"member_join_time", WireDate(now)}});
-  if (!password.empty()) member.Set("password", HashPassword(password));
+  if (!passwordHash.empty()) member.Set("password", passwordHash);
   for (const ProfileField& field : profileFields)
     if (Value value = Sound(field, profile[field.name]); !value.IsNull()) member.Set(field.name, value);
   for (const char* as : {"avatar_morph", "display_units"})
@@ -247,6 +260,7 @@ Value TotalsOf(Database& data, int64_t member) {
 }
 
 void Reward(Database& data, int64_t member, double experience, int64_t coins) {
+  if (!(experience >= 0 && experience < 1e6)) experience = 0;  // nobody earns so much at once
   double total =
       experience + data.Cell("SELECT member_total_exp FROM members WHERE member_id = ?", {member}).ToNumber();
   // Each level takes 100 more than the one before.

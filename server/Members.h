@@ -9,10 +9,10 @@ namespace vorlix {
   "m.member_appearance, m.member_display_name, m.member_country, m.member_gender, m.avatar_race, " \
   "m.avatar_gender, m.avatar_morph, m.member_level, m.member_FTP, m.member_weight, m.member_ride_last_time"
 
-/// A new member with what the profile says; what is missing or makes no sense gets a usual value. Without a password
-/// the member signs in through another service only.
+/// A new member with what the profile says; what is missing or makes no sense gets a usual value. Without a password's
+/// hash the member signs in through another service only.
 int64_t AddMember(Database& data, DateTime now, const std::string& name, const std::string& mail,
-                  const std::string& password, const Value& profile);
+                  const std::string& passwordHash, const Value& profile);
 
 Value AccountOf(Call& call, int64_t member);
 Value ProfileOf(Call& call, int64_t member);
@@ -25,6 +25,9 @@ Value FriendsOf(Call& call, int64_t member);
 Value EquipmentsOf(Call& call, int64_t member);
 Value AbilityLevelsOf(Call& call, int64_t member);
 Value OutsideAccountsOf(Call& call, int64_t member);
+/// Whether its token proves it: one that this service's pages or stand-ins gave for that account. The id alone is no
+/// secret.
+bool IsOwnerOfOutsideAccount(Call& call, const Value& account);
 /// Who has linked that account of another service, or 0.
 int64_t MemberBehind(Call& call, const Value& account);
 /// False when it belongs to another member.
@@ -32,6 +35,9 @@ bool LinkOutsideAccount(Call& call, int64_t member, const Value& account);
 
 /// Adds experience and coins, and raises the level when it's time.
 void Reward(Database& data, int64_t member, double experience, int64_t coins);
+
+/// Keeps a ride as the app sends it, with its rewards and its places in rankings.
+Answer KeepActivity(Call& call, Value upload);
 
 /// The numbers of a list, from a query with one column.
 Value Column(const Value& rows);

@@ -11,6 +11,7 @@ namespace {
 Answer Link(Call& call) {
   Value account = call.Body();
   if (account["oauth_id"].ToText().empty()) return {400, ""};
+  if (!IsOwnerOfOutsideAccount(call, account)) return {403, ""};
   if (!LinkOutsideAccount(call, call.member, account)) return {409, ""};
   return {call.method == "POST" ? 201 : 200, ""};
 }
@@ -24,7 +25,8 @@ Answer Unlink(Call& call) {
 // The account of that name: always the same id.
 Value AccountNamed(Call& call) {
   std::string provider = ToUpper(call.parts[0]), name = call.parameter("account");
-  if (Trim(name).empty() || (provider != "APPLE" && provider != "GOOGLE" && provider != "STRAVA")) throw Refusal{404};
+  if (Trim(name).empty() || (provider != "APPLE" && provider != "GOOGLE" && provider != "STRAVA" && provider != "BIONIME"))
+    throw Refusal{404};
   uint32_t id = 0;
   for (uint8_t byte : Sha256(AsBytes(provider + name))) id = id * 31 + byte;
   return Value::Object({{"oauth_id", std::to_string(id)}, {"oauth_provider", provider}, {"oauth_display_name", name}});

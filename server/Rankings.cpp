@@ -130,6 +130,8 @@ constexpr Endpoint endpoints[] = {
 
 Endpoints RankingEndpoints() { return endpoints; }
 
+void AddRecord(Database& data, const Value& effort) { data.Insert("records", RecordColumns, effort); }
+
 Value KeepBest(Database& data, const Value& effort) {
   const Value &section = effort["record_section"], &stretch = effort["segment_id"], &member = effort["member_id"];
   Value last = RankOf(data, section, stretch, member);
@@ -137,11 +139,29 @@ Value KeepBest(Database& data, const Value& effort) {
     return {};
   data.Run("DELETE FROM records WHERE record_section = ? AND segment_id = ? AND member_id = ?",
            {section, stretch, member});
-  data.Insert("records", RecordColumns, effort);
+  AddRecord(data, effort);
   Value change = Value::Object({{"rank_record_id", stretch},
                                 {"rank_status", last.IsNull() ? "Add" : "Update"},
                                 {"rank_current", RankOf(data, section, stretch, member)}});
   return last.IsNull() ? change : change.Set("rank_last", last);
+}
+
+Value KeepResult(Database& data, const Value& effort) {
+  if (Value change = KeepBest(data, effort); !change.IsNull()) return change;
+  const Value &section = effort["record_section"], &stretch = effort["segment_id"], &member = effort["member_id"];
+  Value row = data.Row("SELECT " RIDER_COLUMNS " FROM members m WHERE m.member_id = ?", {member});
+  for (auto& [name, value] : effort.Members()) row.Set(name, value);
+  return Value::Object({{"rank_record_id", stretch},
+                        {"rank_status", "NotChange"},
+                        {"rank_current", RankInfo(row)},
+                        {"rank_last", RankOf(data, section, stretch, member)}});
+}
+
+Value ResultsOf(Database& data, int section, const std::string& stretch) {
+  Value results = Value::Array();
+  for (const Value& row : data.Rows(RANKED_ROWS("r.record_duration") " ORDER BY rankindex", {section, stretch}).Items())
+    results.Add(RankInfo(row));
+  return results;
 }
 
 }  // namespace vorlix

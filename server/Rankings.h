@@ -11,5 +11,11 @@ constexpr int CurrentSection = 2;
 /// Keeps an effort ("record_…" with its "segment_id", season and member) when it's the member's best on that stretch.
 /// Gives what changed, as the app is told after a ride, or Null.
 Value KeepBest(Database& data, const Value& effort);
+/// Puts one in without a look at others.
+void AddRecord(Database& data, const Value& effort);
+/// The same for a race, where the rider also hears of a result that is no better than the last one.
+Value KeepResult(Database& data, const Value& effort);
+/// A stretch's results, the best first.
+Value ResultsOf(Database& data, int section, const std::string& stretch);
 
 }  // namespace vorlix

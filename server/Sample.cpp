@@ -1,34 +1,66 @@
 #include "server/Sample.h"
 
+#include "server/GroupRides.h"
 #include "server/Members.h"
+#include "server/Races.h"
 #include "server/Rankings.h"
+#include "server/Schedule.h"
+#include "server/Secrets.h"
+#include "sport/records/ActivityFormat.h"
 #include "sport/speed/HotfixPowerSpeed.h"
 
 namespace vorlix {
 namespace {
 
 struct Rider {
-  const char* name;
-  const char* shown;
-  const char* country;
+  std::string name, shown, country;
   int gender;       // 1 man, 2 woman
   int weight, ftp;  // kg, W
-  const char* password;
+  bool canSignIn = false;
 };
 
-// The first three can sign in; the others fill the rankings.
-constexpr Rider riders[] = {
-    {"rider", "Robin Rider", "TW", 1, 72, 230, "ride1234"}, {"mei", "Mei Lin", "TW", 2, 56, 205, "ride1234"},
-    {"jonas", "Jonas Berg", "DE", 1, 78, 285, "ride1234"},  {"ines", "Inês Duarte", "PT", 2, 58, 232, nullptr},
-    {"haruto", "Haruto Sato", "JP", 1, 61, 268, nullptr},   {"claire", "Claire Moreau", "FR", 2, 54, 189, nullptr},
-    {"marco", "Marco Bellini", "IT", 1, 69, 301, nullptr},  {"lucia", "Lucía Romero", "ES", 2, 60, 214, nullptr},
-    {"owen", "Owen Clarke", "GB", 1, 84, 262, nullptr},     {"yating", "Ya-Ting Chen", "TW", 2, 52, 176, nullptr},
-    {"piet", "Piet de Wit", "NL", 1, 81, 318, nullptr},     {"sofia", "Sofia Lund", "SE", 2, 63, 241, nullptr}};
+constexpr const char* Password = "ride1234";
+
+// The first three can sign in; the others are company.
+const std::vector<Rider> riders = {
+    {"rider", "Robin Rider", "TW", 1, 72, 230, true}, {"mei", "Mei Lin", "TW", 2, 56, 205, true},
+    {"jonas", "Jonas Berg", "DE", 1, 78, 285, true},  {"ines", "Inês Duarte", "PT", 2, 58, 232},
+    {"haruto", "Haruto Sato", "JP", 1, 61, 268},   {"claire", "Claire Moreau", "FR", 2, 54, 189},
+    {"marco", "Marco Bellini", "IT", 1, 69, 301},  {"lucia", "Lucía Romero", "ES", 2, 60, 214},
+    {"owen", "Owen Clarke", "GB", 1, 84, 262},     {"yating", "Ya-Ting Chen", "TW", 2, 52, 176},
+    {"piet", "Piet de Wit", "NL", 1, 81, 318},     {"sofia", "Sofia Lund", "SE", 2, 63, 241}};
+
+// Many more, for rankings that are worth a look: the same ones on every machine.
+std::vector<Rider> Crowd(size_t count) {
+  static constexpr const char* men[] = {"Liam", "Mateo", "Kenji", "Tom",  "Bo",   "Emil", "Luca",  "Noah", "Ivan", "Hugo",
+                                        "Wei",  "Sam",   "Pablo", "Jan",  "Aron", "Finn", "Yusuf", "Nico", "Otto", "Ravi"};
+  static constexpr const char* women[] = {"Anna", "Lea",  "Yuki", "Emma", "Zoe",  "Ida", "Nora",  "Maya", "Eva",  "Sara",
+                                          "Ling", "Rosa", "Kim",  "Alma", "Vera", "Ada", "Petra", "Tess", "Olga", "Rina"};
+  static constexpr const char* families[] = {"Novak",  "Kim",   "Silva", "Meyer", "Olsen", "Tanaka", "Costa",
+                                             "Dubois", "Evans", "Huang", "Rossi", "Kaya",  "Nowak"};
+  static constexpr const char* countries[] = {"CZ", "KR", "PT", "DE", "NO", "JP", "IT", "FR", "GB", "TW", "IT", "TR", "PL"};
+  std::vector<Rider> crowd;
+  for (size_t i = 0; i < count; ++i) {
+    const bool isMan = i % 5 != 1 && i % 5 != 3;
+    const size_t family = i % std::size(families), first = i / std::size(families) % 20;
+    const std::string name = fmt::format("{} {}", isMan ? men[first] : women[first], families[family]);
+    const int weight = (isMan ? 64 : 50) + int(i * 7 % 23);
+    crowd.push_back({fmt::format("crowd{:03}", i), name, countries[family], isMan ? 1 : 2, weight,
+                     int(weight * (2.1 + double(i * 11 % 23) / 10))});
+  }
+  return crowd;
+}
+constexpr size_t CrowdSize = 489;  // with the others who rode, 500
+
+int64_t IdOf(Database& data, const std::string& name) {
+  return data.Cell("SELECT member_id FROM members WHERE member_userid = ?", {name}).ToInteger();
+}
 
 void AddRiders(Database& data, DateTime now) {
-  for (const Rider& rider : riders) {
-    bool isMan = rider.gender == 1;
-    AddMember(data, now, rider.name, std::string(rider.name) + "@example.test", rider.password ? rider.password : "",
+  const std::string hash = HashPassword(Password);
+  auto add = [&](const Rider& rider) {
+    const bool isMan = rider.gender == 1;
+    AddMember(data, now, rider.name, rider.name + "@example.test", rider.canSignIn ? hash : "",
               Value::Object({{"member_display_name", rider.shown},
                              {"member_country", rider.country},
                              {"member_gender", isMan ? "Male" : "Female"},
@@ -38,7 +70,9 @@ void AddRiders(Database& data, DateTime now) {
                              {"member_FTP", rider.ftp},
                              {"avatar_race", 1 + rider.ftp % 3},
                              {"avatar_gender", rider.gender}}));
-  }
+  };
+  for (const Rider& rider : riders) add(rider);
+  for (const Rider& rider : Crowd(CrowdSize)) add(rider);
   data.Run("UPDATE members SET member_email_verified = 1");
   data.Run(
       "INSERT INTO friends (inviter, receiver, is_accept, member_friend_create_time) VALUES (1, 2, 1, ?1), (3, 1, 1, "
@@ -46,13 +80,71 @@ void AddRiders(Database& data, DateTime now) {
       {WireDate(now)});
 }
 
+// ---- Rides of the last weeks
+
+struct PastRide {
+  const char* route;
+  int day, hour, minutes, power;
+};
+constexpr PastRide robins[] = {{"route_lagoon", 1, 17, 42, 168}, {"route_orchard", 3, 18, 55, 181},
+                               {"route_harbour", 6, 9, 35, 175}, {"route_lagoon", 8, 18, 48, 172},
+                               {"route_heather", 15, 10, 66, 164}, {"route_gannet", 22, 17, 40, 185}};
+constexpr PastRide meis[] = {{"route_kestrel", 2, 7, 52, 161}, {"route_lagoon", 4, 12, 38, 152},
+                             {"route_cypress", 9, 7, 45, 158}};
+
+// A sample every two seconds: up and down like the road, the legs and the heart.
+std::string Recording(const PastRide& ride, int weight) {
+  HotfixPowerSpeed model;
+  model.SetRiderWeight(float(weight));
+  model.SetBikeWeight(9);
+  ByteWriter stream;
+  float distance = 0, altitude = 40, pulse = 96;
+  for (int time = 0; time <= ride.minutes * 60; time += 2) {
+    const double wave = std::sin(time / 97.0) + 0.5 * std::sin(time / 23.0 + ride.day);
+    const float grade = float(1.6 * std::sin(time / 210.0 + ride.day)), power = float(ride.power * (1 + 0.12 * wave));
+    model.SetGrade(grade);
+    const float speed = time % 20 == 0 || time < 20 ? model.GetSteadySpeed(power) : model.GetSteadySpeed(power);
+    if (time > 0) distance += speed / 3.6f * 2, altitude = std::max(1.f, altitude + speed / 3.6f * 2 * grade / 100);
+    pulse += (92 + power * 0.36f - pulse) * 0.03f;
+    stream.Put(uint8_t(7));
+    stream.Put(SampleTag::Altitude), stream.Put(altitude);
+    stream.Put(SampleTag::HeartRate), stream.Put(uint8_t(pulse));
+    stream.Put(SampleTag::Cadence), stream.Put(uint8_t(86 + 5 * wave));
+    stream.Put(SampleTag::Distance), stream.Put(distance);
+    stream.Put(SampleTag::Speed), stream.Put(speed);
+    stream.Put(SampleTag::Power), stream.Put(uint16_t(power));
+    stream.Put(SampleTag::RelatTimestamp), stream.Put(float(time));
+  }
+  return ToBase64(stream.data);
+}
+
+void AddRide(Call& call, const Rider& rider, const PastRide& ride) {
+  const auto today = call.now.Split();
+  const DateTime start = DateTime::Of(today.year, today.month, today.day, ride.hour, 12).AddSeconds(-86400.0 * ride.day);
+  call.member = IdOf(call.data, rider.name);
+  KeepActivity(call, Value::Object({{"activity_type", "FreeRide"},
+                                    {"activity_title", ride.route},
+                                    {"activity_create_time", WireDate(start)},
+                                    {"activity_end_time", WireDate(start.AddSeconds(ride.minutes * 60))},
+                                    {"activity_timezone", 0},
+                                    {"activity_FTP", rider.ftp},
+                                    {"activity_weight", rider.weight},
+                                    {"activity_gradient", 1},
+                                    {"activity_completed_flag", 1},
+                                    {"sport_mode", 0},
+                                    {"activity_rawdata", Recording(ride, rider.weight)}}));
+}
+
+// ---- Results
+
 // How long a rider takes. Half of a loop goes up; the other half counts as flat.
-double SecondsOn(const Value& route, const Rider& rider, double power) {
-  double metres = route["route_distance"].ToNumber() * 1000, climb = route["route_elevationGain"].ToNumber();
-  double up = route["route_loop"].ToBool() ? metres / 2 : metres;
+double SecondsOn(const Value& route, double metres, int weight, double power) {
+  const double whole = route["route_distance"].ToNumber() * 1000;
+  const double climb = whole > 0 ? route["route_elevationGain"].ToNumber() * metres / whole : 0;
+  const double up = route["route_loop"].ToBool() ? metres / 2 : metres;
   if (up <= 0) return 0;
   HotfixPowerSpeed model;
-  model.SetRiderWeight(float(rider.weight));
+  model.SetRiderWeight(float(weight));
   model.SetBikeWeight(9);
   auto seconds = [&](double length, double grade) {
     model.SetGrade(float(grade * 100));
@@ -61,56 +153,134 @@ double SecondsOn(const Value& route, const Rider& rider, double power) {
   return seconds(up, climb / up) + seconds(metres - up, 0);
 }
 
-void AddRecords(Database& data, const Value& route, DateTime now) {
-  std::string id = route["route_id"].ToText(), stretch = id + "_Full";
+// Nobody has the same legs every day: 84 to 96 % of the hour's power.
+double PowerOf(const Rider& rider, const std::string& id) {
+  const int form = (id.back() + rider.name[0] * 5 + rider.name[1]) % 7;
+  return std::round(rider.ftp * (0.84 + 0.02 * form));
+}
+
+struct Result {
+  std::string stretch, ride, type;
+  int section;
+  double metres, seconds, power;
+  DateTime start;
+};
+
+void AddResult(Database& data, const Rider& rider, int64_t member, const Result& result) {
+  const double seconds = result.seconds, power = result.power, intensity = power / rider.ftp;
+  AddRecord(data, Value::Object({{"record_section", result.section},
+                                 {"segment_id", result.stretch},
+                                 {"member_id", member},
+                                 {"record_id", result.stretch + "_" + rider.name},
+                                 {"record_type", result.type},
+                                 {"record_ride_id", result.ride},
+                                 {"record_effort", 1},
+                                 {"record_start_time", WireDate(result.start)},
+                                 {"record_end_time", WireDate(result.start.AddSeconds(seconds))},
+                                 {"record_duration", std::round(seconds * 100) / 100},
+                                 {"record_distance", result.metres},
+                                 {"record_nPower", std::round(power * 1.03)},
+                                 {"record_avgPower", power},
+                                 {"record_maxPower", std::round(rider.ftp * 1.9)},
+                                 {"record_avgCadence", 80 + rider.ftp % 15},
+                                 {"record_maxCadence", 105 + rider.ftp % 15},
+                                 {"record_avgSpeed", std::round(result.metres / seconds * 36) / 10},
+                                 {"record_maxSpeed", std::round(result.metres / seconds * 58) / 10},
+                                 {"record_avgHR", 150 + rider.weight % 12},
+                                 {"record_maxHR", 172 + rider.weight % 12},
+                                 {"record_work", std::round(power * seconds / 1000)},
+                                 {"record_TSS", int(std::round(seconds / 36 * intensity * intensity))},
+                                 {"record_VI", 1.03},
+                                 {"record_IF", intensity},
+                                 {"record_isValid", true},
+                                 {"personal_activity_weight", rider.weight},
+                                 {"device_platform", "Linux"}}));
+}
+
+// On the first route 500 have ridden, and Mei is the hundredth.
+constexpr int MeisPlace = 100;
+
+void AddCrowd(Database& data, const Value& route, const std::string& stretch, DateTime now) {
+  const Rider& mei = riders[1];
+  const std::string id = route["route_id"].ToText();
+  const double metres = route["route_distance"].ToNumber() * 1000, power = PowerOf(mei, id);
+  const double time = SecondsOn(route, metres, mei.weight, power);
+  const int64_t known =
+      data.Cell("SELECT count(*) FROM records WHERE segment_id = ? AND record_duration < ?", {stretch, time - 0.01})
+          .ToInteger();
+  const auto crowd = Crowd(CrowdSize);
+  const int64_t firstMember = IdOf(data, crowd[0].name), faster = std::max<int64_t>(0, MeisPlace - 1 - known);
+  for (size_t i = 0; i < crowd.size(); ++i) {
+    const Rider& rider = crowd[i];
+    const double place = int64_t(i) < faster ? -0.3 * std::pow((double(i) + 1) / double(faster), 1.6)
+                                             : 0.9 * std::pow(double(int64_t(i) - faster + 1) / double(CrowdSize), 1.3);
+    const double seconds = time * (1 + place);
+    AddResult(data, rider, firstMember + int64_t(i),
+              {stretch, id, "Route", CurrentSection, metres, seconds,
+               std::round(power * std::pow(time / seconds, 2.2) * rider.weight / mei.weight),
+               now.AddSeconds(-3600.0 * double(i * 7 % 900 + 5))});
+  }
+}
+
+void AddRecords(Database& data, const Value& route, DateTime now, bool isFirst) {
+  const std::string id = route["route_id"].ToText(), stretch = id + "_Full";
   if (!data.Cell("SELECT 1 FROM records WHERE segment_id = ?", {stretch}).IsNull()) return;
+  const double metres = route["route_distance"].ToNumber() * 1000;
   int64_t day = 0;
   for (const Rider& rider : riders) {
     ++day;
-    if (std::string_view(rider.name) == "rider") continue;  // the newcomer's own time is still to come
-    // Nobody has the same legs every day: 84 to 96 % of the hour's power.
-    int form = (id.back() + rider.name[0] * 5 + rider.name[1]) % 7;
-    double power = std::round(rider.ftp * (0.84 + 0.02 * form)), metres = route["route_distance"].ToNumber() * 1000;
-    double seconds = SecondsOn(route, rider, power), intensity = power / rider.ftp;
+    if (rider.name == "rider") continue;  // the newcomer's own time is still to come
+    const double power = PowerOf(rider, id), seconds = SecondsOn(route, metres, rider.weight, power);
     if (seconds <= 0) return;
-    DateTime start = now.AddSeconds(-86400.0 * double(day) - 3000.0 * double(day % 7));
-    KeepBest(data, Value::Object(
-                       {{"record_section", CurrentSection},
-                        {"segment_id", stretch},
-                        {"member_id", data.Cell("SELECT member_id FROM members WHERE member_userid = ?", {rider.name})},
-                        {"record_id", stretch + "_" + rider.name},
-                        {"record_type", "Route"},
-                        {"record_ride_id", id},
-                        {"record_effort", 1},
-                        {"record_start_time", WireDate(start)},
-                        {"record_end_time", WireDate(start.AddSeconds(seconds))},
-                        {"record_duration", std::round(seconds * 10) / 10},
-                        {"record_distance", metres},
-                        {"record_nPower", std::round(power * 1.03)},
-                        {"record_avgPower", power},
-                        {"record_maxPower", std::round(rider.ftp * 1.9)},
-                        {"record_avgCadence", 80 + rider.ftp % 15},
-                        {"record_maxCadence", 105 + rider.ftp % 15},
-                        {"record_avgSpeed", std::round(metres / seconds * 36) / 10},
-                        {"record_maxSpeed", std::round(metres / seconds * 58) / 10},
-                        {"record_avgHR", 150 + rider.weight % 12},
-                        {"record_maxHR", 172 + rider.weight % 12},
-                        {"record_work", std::round(power * seconds / 1000)},
-                        {"record_TSS", int(std::round(seconds / 36 * intensity * intensity))},
-                        {"record_VI", 1.03},
-                        {"record_IF", intensity},
-                        {"record_isValid", true},
-                        {"personal_activity_weight", rider.weight},
-                        {"device_platform", "Linux"}}));
+    AddResult(data, rider, IdOf(data, rider.name),
+              {stretch, id, "Route", CurrentSection, metres, seconds, power,
+               now.AddSeconds(-86400.0 * double(day) - 3000.0 * double(day % 7))});
+  }
+  if (isFirst && IdOf(data, Crowd(1)[0].name)) AddCrowd(data, route, stretch, now);
+}
+
+// How far a course goes, from the places of its segments.
+double MetresOf(const Course& course, const Value& route) {
+  const Value& segments = route["route_segments"];
+  auto at = [&](int segment) { return segments.At(size_t(segment))["route_segment_from_start"].ToNumber(); };
+  const double lap = route["route_distance"].ToNumber();
+  if (course.end < 0) return (route["route_loop"].ToBool() ? lap * std::max(1, course.laps) : lap) * 1000;
+  return (at(course.end) - at(course.start) + lap * (course.laps + (course.end < course.start))) * 1000;
+}
+
+// Somebody was there the last time too.
+void AddResults(Call& call, const Course& course, const std::string& routeId, DateTime start, size_t count) {
+  const Value& route = call.content.Route(routeId);
+  const std::string stretch = course.id + "_ExFull";
+  const double metres = MetresOf(course, route);
+  for (size_t i = 1; i <= count && i < riders.size(); ++i) {
+    const Rider& rider = riders[i];
+    const double power = PowerOf(rider, course.id), seconds = SecondsOn(route, metres, rider.weight, power);
+    if (seconds > 0)
+      AddResult(call.data, rider, IdOf(call.data, rider.name),
+                {stretch, course.id, course.type, course.section, metres, seconds, power, start});
   }
 }
 
 }  // namespace
 
-void AddSampleData(Database& data, const Content& content, DateTime now) {
+void AddSampleData(Call& call) {
+  Database& data = call.data;
   Database::Change change(data);
-  if (data.Cell("SELECT 1 FROM members").IsNull()) AddRiders(data, now);
-  for (const Value& route : content.Routes().Items()) AddRecords(data, route["route_detail_info"], now);
+  const bool isNew = data.Cell("SELECT 1 FROM members").IsNull();
+  if (isNew) {
+    AddRiders(data, call.now);
+    for (const PastRide& ride : robins) AddRide(call, riders[0], ride);
+    for (const PastRide& ride : meis) AddRide(call, riders[1], ride);
+  }
+  bool isFirst = true;
+  for (const Value& route : call.content.Routes().Items())
+    AddRecords(data, route["route_detail_info"], call.now, std::exchange(isFirst, false));
+  PlanRaces(data, call.content, call.now);
+  for (const auto& [course, route, start] : AddPastRaces(call)) AddResults(call, course, route, start, 9);
+  if (data.Cell("SELECT 1 FROM group_rides").IsNull() && IdOf(data, riders[2].name))
+    for (const Value& plan : call.content.Description()["rides"].Items())
+      if (const auto past = AddGroupRide(call, plan)) AddResults(call, past->course, past->route, past->start, 7);
   change.Keep();
 }
 

@@ -1,13 +1,12 @@
 // Riders to sign in as, and company for them, in a store that is new.
 #pragma once
-#include "engine/base/DateTime.h"
 
 namespace vorlix {
 
-class Content;
-class Database;
+struct Call;
 
-/// The riders, their friendships and mail when there are no members yet; best times for each route that has none.
-void AddSampleData(Database& data, const Content& content, DateTime now);
+/// The riders with their rides, friendships and mail when there are no members yet; group rides, and best times for
+/// each route and race that has none.
+void AddSampleData(Call& call);
 
 }  // namespace vorlix

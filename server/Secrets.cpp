@@ -3,6 +3,7 @@
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
 
+#include "engine/base/Config.h"
 #include "engine/base/Digest.h"
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
@@ -47,8 +48,26 @@ bool IsPassword(std::string_view password, std::string_view hash) {
          CRYPTO_memcmp(kept.data(), Scrypt(password, FromHex(parts[1])).data(), HashSize) == 0;
 }
 
+static std::string Computed(Call& call, const std::string& key, std::function<std::string()> compute) {
+  if (auto known = call.computed.find(key); known != call.computed.end()) return known->second;
+  throw Computation{key, std::move(compute)};
+}
+
+std::string HashPassword(Call& call, const std::string& password) {
+  return Computed(call, "hash " + password, [=] { return HashPassword(password); });
+}
+
+bool IsPassword(Call& call, const std::string& password, const std::string& hash) {
+  return !Computed(call, "is " + hash + " " + password, [=] { return IsPassword(password, hash) ? "yes" : ""; })
+              .empty();
+}
+
 std::string NewToken() { return ToHex(RandomBytes(24)); }
 std::string TokenDigest(std::string_view token) { return ToHex(Sha256(AsBytes(token))); }
+
+int64_t MemberOfToken(Database& data, std::string_view token) {
+  return data.Cell("SELECT member_id FROM sessions WHERE token = ?", {TokenDigest(token)}).ToInteger();
+}
 
 int64_t MemberOfToken(Call& call, std::string_view token) {
   Value session = call.data.Row("SELECT member_id, seen FROM sessions WHERE token = ?", {TokenDigest(token)});
@@ -56,6 +75,11 @@ int64_t MemberOfToken(Call& call, std::string_view token) {
   if (!session.IsNull() && session["seen"].ToText() < WireDate(call.now.AddSeconds(-20)))
     call.data.Run("UPDATE sessions SET seen = ? WHERE member_id = ?", {call.Now(), session["member_id"]});
   return session["member_id"].ToInteger();
+}
+
+bool IsAdministrator(std::string_view token) {
+  const std::string code = Config::Get("service.admin");
+  return !code.empty() && token.size() == code.size() && CRYPTO_memcmp(token.data(), code.data(), code.size()) == 0;
 }
 
 std::string NewCode(Call& call, std::string_view purpose, int64_t member, Value detail) {

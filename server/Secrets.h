@@ -9,17 +9,27 @@
 namespace vorlix {
 
 struct Call;
+class Database;
 
 /// Salted and slow (scrypt).
 std::string HashPassword(std::string_view password);
 bool IsPassword(std::string_view password, std::string_view hash);
+/// The same inside an operation, where nobody else is held up by it: the first time it's asked it raises a `Computation`,
+/// and the operation begins anew with what came out.
+std::string HashPassword(Call& call, const std::string& password);
+bool IsPassword(Call& call, const std::string& password, const std::string& hash);
 
 /// Random, safe in an address.
 std::string NewToken();
 /// What the store keeps in a token's place.
 std::string TokenDigest(std::string_view token);
-/// Who signed in with it, or 0. Notes that the member's app is alive.
+/// Who signed in with it, or 0.
+int64_t MemberOfToken(Database& data, std::string_view token);
+/// The same, and notes that the member's app is alive.
 int64_t MemberOfToken(Call& call, std::string_view token);
+
+/// Whether it's the code in "service.admin" of the configuration. Without one there are no administrators.
+bool IsAdministrator(std::string_view token);
 
 /// A code that works once, for an hour, and for that purpose only. `detail` comes back with it.
 std::string NewCode(Call& call, std::string_view purpose, int64_t member, Value detail = {});

@@ -3,6 +3,8 @@
 #include <httplib.h>
 #include <snappy.h>
 
+#include <condition_variable>
+#include <deque>
 #include <mutex>
 #include <thread>
 
@@ -13,6 +15,7 @@
 #include "engine/base/Text.h"
 #include "server/Call.h"
 #include "server/Faults.h"
+#include "server/Rooms.h"
 #include "server/Sample.h"
 #include "server/Secrets.h"
 
@@ -49,9 +52,9 @@ bool Fits(const Endpoint& row, const std::vector<std::string>& path, std::vector
 std::vector<Endpoint> AllEndpoints() {
   std::vector<Endpoint> all;
   for (Endpoints field : {AccountEndpoints(), MemberEndpoints(), VersionEndpoints(), RankingEndpoints(),
-                          ActivityEndpoints(), MailEndpoints(), FriendEndpoints(), EquipmentEndpoints(),
-                          WorkoutEndpoints(), EventEndpoints(), OutsideEndpoints(),
-                          GlucoseEndpoints()})
+                          ActivityEndpoints(), MailEndpoints(), FriendEndpoints(), RewardEndpoints(),
+                          WorkoutEndpoints(), RaceEndpoints(), GroupRideEndpoints(), PlanEndpoints(), ShopEndpoints(),
+                          OutsideEndpoints(), StandInEndpoints(), GlucoseEndpoints()})
     all.insert(all.end(), field.begin(), field.end());
   return all;
 }
@@ -70,6 +73,49 @@ void ForEachConnection(int ownPort, int callerPort, auto use) {
       if (callerPort == 0 || callerPort == caller) use(file);
 }
 
+// A kept connection holds a thread, and each app may have several: there's always one more for who comes next.
+class GrowingPool : public httplib::TaskQueue {
+ public:
+  void enqueue(std::function<void()> task) override {
+    std::lock_guard lock(m_lock);
+    m_tasks.push_back(std::move(task));
+    if (m_idle < m_tasks.size() && m_threads.size() < MostThreads) m_threads.emplace_back([this] { Work(); });
+    m_wake.notify_one();
+  }
+  void shutdown() override {
+    {
+      std::lock_guard lock(m_lock);
+      m_isEnding = true;
+    }
+    m_wake.notify_all();
+    for (std::thread& thread : m_threads) thread.join();
+  }
+
+ private:
+  static constexpr size_t MostThreads = 1000;
+  void Work() {
+    std::unique_lock lock(m_lock);
+    while (true) {
+      ++m_idle;
+      m_wake.wait(lock, [this] { return m_isEnding || !m_tasks.empty(); });
+      --m_idle;
+      if (m_tasks.empty()) return;
+      auto task = std::move(m_tasks.front());
+      m_tasks.pop_front();
+      lock.unlock();
+      task();
+      lock.lock();
+    }
+  }
+
+  std::mutex m_lock;
+  std::condition_variable m_wake;
+  std::deque<std::function<void()>> m_tasks;
+  std::vector<std::thread> m_threads;
+  size_t m_idle = 0;
+  bool m_isEnding = false;
+};
+
 }  // namespace
 
 struct Service::Inner {
@@ -77,8 +123,7 @@ struct Service::Inner {
     http.set_tcp_nodelay(true);
     http.set_keep_alive_max_count(100000);
     http.set_payload_max_length(LargestBody);
-    // A kept connection holds its thread, and each app may have several.
-    http.new_task_queue = [] { return new httplib::ThreadPool(48); };
+    http.new_task_queue = [] { return new GrowingPool; };
     auto serve = [this](const httplib::Request& request, httplib::Response& response) { Serve(request, response); };
     http.Get(".*", serve).Post(".*", serve).Put(".*", serve).Delete(".*", serve);
     http.set_socket_options([](socket_t socket) {
@@ -95,7 +140,9 @@ struct Service::Inner {
     if (auto time = ParseDate(Config::Get("journey.time")); time && settings.isTest)
       faults.SetClock(time->UnixMilliseconds());  // so that the sample riders live at the journey's time
     content = std::make_unique<Content>(settings.files, address);
-    AddSampleData(data, *content, faults.Now());
+    AddSamples();
+    rooms = std::make_unique<Rooms>(
+        Rooms::Settings{settings.port ? Rooms::WatchPort : 0, settings.data, settings.isTest}, faults);
     thread = std::thread([this] { http.listen_after_bind(); });
     while (!http.is_running()) std::this_thread::yield();
   }
@@ -136,25 +183,44 @@ struct Service::Inner {
   Answer FindAndOperate(const httplib::Request& request) {
     std::vector<std::string> path = PathParts(request.target);
     if (request.method == "GET" && path.size() > 1 && path[0] == "files") return SendFile(path);
-    Call call{data, *content, settings.data, address, faults.Now(), request.method};
+    Call call = MakeCall();
+    call.method = request.method;
     for (const Endpoint& row : endpoints) {
       if (request.method != row.method || !Fits(row, path, call.parts)) continue;
       ReadBody(request, call);
       call.header = [&](const char* name) { return request.get_header_value(name); };
       call.parameter = [&](const char* name) { return request.get_param_value(name); };
-      std::lock_guard lock(one);
-      ReadNewContent();
-      Database::Change change(data);
-      FindMember(row.who, call);
-      Answer answer = row.answer(call);
-      change.Keep();
-      return answer;
+      call.part = [&](const char* name) { return request.get_file_value(name).content; };
+      while (true) {
+        try {
+          return Run(row, call);
+        } catch (const Computation& due) {
+          call.computed[due.key] = due.compute();
+        }
+      }
     }
     return {404, ""};
   }
 
+  Answer Run(const Endpoint& row, Call& call) {
+    std::lock_guard lock(one);
+    ReadNewContent();
+    Database::Change change(data);
+    FindMember(row.who, call);
+    Answer answer = row.answer(call);
+    change.Keep();
+    return answer;
+  }
+
+  Call MakeCall() {
+    return {data, *content, settings.data, address, rooms ? rooms->GetPort() : 0, faults.Now()};
+  }
+  void AddSamples() {
+    Call call = MakeCall();
+    AddSampleData(call);
+  }
   void ReadNewContent() {
-    if (content->Refresh()) AddSampleData(data, *content, faults.Now());
+    if (content->Refresh()) AddSamples();
   }
 
   // A POST comes with percent escapes, a PUT packed or as it is.
@@ -177,6 +243,9 @@ struct Service::Inner {
   static void FindMember(Endpoint::Who who, Call& call) {
     std::string token = call.header("Authorization");
     token = token.starts_with(TokenKind) ? token.substr(TokenKind.size()) : "";
+    call.isAdministrator = IsAdministrator(token);
+    if (who >= Endpoint::MemberOrAdministrator && call.isAdministrator) return;
+    if (who == Endpoint::Administrator) throw Refusal{403};
     call.member = token.empty() ? 0 : MemberOfToken(call, token);
     if (who == Endpoint::Anyone) return;
     if (token.empty()) throw Refusal{403};
@@ -236,6 +305,7 @@ struct Service::Inner {
   Faults faults;
   const std::vector<Endpoint> endpoints = AllEndpoints();
   httplib::Server http;
+  std::unique_ptr<Rooms> rooms;
   std::thread thread;
 };
 

@@ -3,15 +3,22 @@
 #include <gmock/gmock.h>
 #include <httplib.h>
 #include <snappy.h>
+#include <sqlite3.h>
 #include <sys/wait.h>
+#include <unicode/timezone.h>
 
 #include "engine/base/Digest.h"
 #include "engine/base/Files.h"
 #include "engine/reflect/Json.h"
+#include "server/Schedule.h"
+#include "server/Secrets.h"
+#include "server/Tables.h"
 #include "sport/records/ActivityFormat.h"
 #include "sport/service/Accounts.h"
 #include "sport/service/Activities.h"
+#include "sport/service/GroupRides.h"
 #include "sport/service/Routes.h"
+#include "sport/service/Store.h"
 #include "sport/service/Workouts.h"
 
 namespace vorlix {
@@ -29,7 +36,15 @@ void PackContent(const fs::path& folder) {
     "root":"app/1.0.0f1/","record":"record.json","routes":[{"route_detail_info":{"route_id":"hill01","route_loop":true,
     "route_distance":10.0,"route_elevationGain":200.0,"route_isDefault":true,
     "route_segments":[{"route_segment_index":0},{"route_segment_index":1},{"route_segment_index":2}],"route_resource":{"resource_offset":16,
-    "resource_url":{"RootPath":"routes/hill01/","RecordFile":"record.json"}}}}]})");
+    "resource_url":{"RootPath":"routes/hill01/","RecordFile":"record.json"}}}}],
+    "races":[{"competition_id":"evening","every":"10 minutes","at":"00:05","opens":10,"lasts":20,"competition_type":"RR",
+      "competition_route_id":"hill01","competition_start_segment":0,"competition_end_segment":-1,"competition_loop_count":2}],
+    "events":[{"event_id":"week","every":"Monday","lasts":10080,"event_route_id":"hill01","event_ispush":true,
+      "event_end_segment":-1,"event_loop_count":1}],
+    "mileage":[{"distance":10,"gifts":[["Standard","Coin",20],["Premium","Equip",1209]]},{"distance":500,"gifts":[["Standard","Coin",500]]}],
+    "products":[{"item":4,"group":"Shoes","type":"Shoes","equipment":1604,"price":90,"title":["Shoes","鞋"],"about":["",""]}],
+    "plans":[{"plan_id":1,"weeks":2,"title":["Up","上"],"subtitle":["",""],"about":["",""],"days":[{"1":"hills","3":"hills"}]}],
+    "workouts":{"hills":"<workout_file><name>Hills</name><sportType>BIKE</sportType><workout><SteadyState Duration='600' Power='0.8'/></workout></workout_file>"}})");
 }
 
 std::string Escape(const std::string& text) {
@@ -186,13 +201,13 @@ TEST_F(ServiceTest, AnswersTheWayFromTheFirstStartToARide) {
            {"GET", "/ping/", "", 200, ""},
            {"GET", "/ping/check/", "", 200, ""},
            {"GET", "/routes/v2/default/Linux", "", 200, R"("route_id":"hill01")"},
-           {"GET", "/event/pushing/", "", 404, ""},
+           {"GET", "/event/pushing/", "", 200, R"("event_id":"week")"},
            {"GET", "/checkinfo/inbox/%5B%5D", "", 200, "true"},
            {"GET", "/checkinfo/inbox/%5B1,2%5D", "", 200, "false"},
            {"GET", "/inboxs/0", "", 200, "Welcome"},
            {"GET", "/inboxs/20", "", 404, ""},
            {"GET", "/section/", "", 200, R"("section_id":2)"},
-           {"GET", "/ranking/2/hill01_Full", "", 200, R"({"rank_is_exist":false,"rank_total_count":11})"},
+           {"GET", "/ranking/2/hill01_Full", "", 200, R"({"rank_is_exist":false,"rank_total_count":500})"},
            {"GET", "/memberrecord/2/hill01_Full", "", 406, ""},
            {"GET", "/lessons/", "", 200, "[]"},
            {"PUT", "/member/profile/ftp/", R"({"member_id":1,"member_FTP":245})", 200, ""},
@@ -202,8 +217,9 @@ TEST_F(ServiceTest, AnswersTheWayFromTheFirstStartToARide) {
            {"GET", "/member/avatar/1", "", 200, R"("part_helmet_id":12)"},
            {"POST", "/member/filter/0", "mei", 200, "Mei Lin"},
            {"POST", "/member/filter/20", "mei", 404, ""},
-           {"POST", "/memberequipment/", R"(["7","9"])", 201, ""},
-           {"GET", "/memberequipment/", "", 200, "[7,9]"},
+           {"POST", "/memberequipment/", R"(["1604"])", 403, ""},
+           {"POST", "/memberequipment/", R"(["sp_2020_tamric_team_pants_short_[gender]_001"])", 201, ""},
+           {"GET", "/memberequipment/", "", 200, "[1303]"},
            {"GET", "/nowhere/", "", 404, ""}}) {
     Reply reply = app.Ask(row.method, row.path, row.body);
     EXPECT_EQ(reply.code, row.code) << row.path;
@@ -212,7 +228,7 @@ TEST_F(ServiceTest, AnswersTheWayFromTheFirstStartToARide) {
 
   Reply ranks = app.Ask("GET", "/rankings/", "", {{"X-SegmentRankListRequest", list}});
   ASSERT_EQ(ranks.data["rank_data"].Size(), 3u);
-  EXPECT_EQ(ranks.data["total_pages"], Value(4));
+  EXPECT_EQ(ranks.data["total_pages"], Value(167));
   EXPECT_EQ(ranks.data["rank_data"].At(1)["ranking"], Value(2));
   double first = ranks.data["rank_data"].At(0)["record_info"]["record_duration"].ToNumber();
   EXPECT_GT(first, 15 * 60);  // 10 km with 200 m of climbing
@@ -270,6 +286,19 @@ TEST_F(ServiceTest, SpeaksTheAppsRecords) {
   EXPECT_EQ(LostBy<std::vector<SectionRankInfo>>(ask("/sections/route/hill01")), "");
 }
 
+// A flipped bit in a sample once kept the service busy for good, looking for a level that nobody can reach.
+TEST_F(ServiceTest, GivesNothingForDistancesThatNobodyRides) {
+  app.SignIn("rider", "ride1234");
+  Bytes recording;
+  FromBase64(Recording({31}), recording);
+  for (const uint32_t bits : {0x7f000000u, 0x7f800000u, 0xff000000u}) {  // the last sample's distance
+    std::memcpy(recording.data() + recording.size() - 9, &bits, sizeof bits);
+    const Value answer = app.Upload(Ride(2503010830160 + bits % 7).Set("activity_rawdata", ToBase64(recording))).data;
+    EXPECT_EQ(answer["new_coin"], Value(0));
+    EXPECT_EQ(answer["new_exp"], Value(0.0));
+  }
+}
+
 TEST_F(ServiceTest, KeepsARideOnceAndGivesItBack) {
   app.SignIn("rider", "ride1234");
   Reply sent = app.Upload(Ride(2503010830151));
@@ -284,12 +313,13 @@ TEST_F(ServiceTest, KeepsARideOnceAndGivesItBack) {
   EXPECT_EQ(activity["activity_file"]["sport_mode"], Value("Cycling"));
   EXPECT_EQ(activity["activity_equip_device"]["device"]["device_id"], Value("laptop"));
   EXPECT_EQ(app.Ask("GET", "/activity/77").code, 404);
-  EXPECT_EQ(app.Ask("GET", "/member/riderecord/route/").data.At(0)["ride_count"], Value(1));
+  EXPECT_THAT(app.Ask("GET", "/member/riderecord/route/").body, HasSubstr(R"("ride_id":"hill01","ride_count":1)"));
 }
 
 TEST_F(ServiceTest, RewardsARideAndRanksItsBestLap) {
   app.SignIn("rider", "ride1234");
-  Value ride = Ride(2503010830151);
+  const Value before = app.Ask("GET", "/member/profile/").data, record = app.Ask("GET", "/member/record/").data;
+  Value ride = Ride(2503010830151).Set("activity_new_coin", 5000).Set("activity_distance_km", 900);  // nobody believes it
   Value answer = app.Upload(ride.Set("activity_rawdata", Recording({600, 540}))).data;  // 11.4 km
   EXPECT_EQ(answer["new_exp"], Value(114.0));
   EXPECT_EQ(answer["new_coin"], Value(11));
@@ -313,9 +343,10 @@ TEST_F(ServiceTest, RewardsARideAndRanksItsBestLap) {
   EXPECT_EQ(best(), Value(540.0));
 
   Value profile = app.Ask("GET", "/member/profile/").data;
-  EXPECT_EQ(profile["member_level"], Value(2));
-  EXPECT_EQ(profile["member_coin"], Value(11 + 10 + 6));
-  EXPECT_NEAR(app.Ask("GET", "/member/record/").data["member_activity_totalDistance_km"].ToNumber(), 18, 0.001);
+  EXPECT_EQ(profile["member_total_exp"], Value(before["member_total_exp"].ToNumber() + 180));
+  EXPECT_EQ(profile["member_coin"], Value(before["member_coin"].ToInteger() + 11 + 10 + 6));
+  auto total = [](const Value& all) { return all["member_activity_totalDistance_km"].ToNumber(); };
+  EXPECT_NEAR(total(app.Ask("GET", "/member/record/").data) - total(record), 18, 0.001);
 }
 
 TEST_F(ServiceTest, SignsNewcomersUpAndHelpsThemWithPasswords) {
@@ -435,6 +466,151 @@ TEST_F(ServiceTest, GoesOnWithABrokenDownload) {
   EXPECT_EQ(rest.body, "ndle");
 }
 
+TEST_F(ServiceTest, RunsARaceFromItsListToItsResult) {
+  app.http.Post("/test/clock", R"({"time":"2025-03-01 08:01:00"})", "application/json");
+  app.SignIn("rider", "ride1234");
+  const Value race = app.Ask("GET", "/competitions/").data.At(0);
+  EXPECT_EQ(race["competition_start_time"], Value("2025-03-01 08:05:00.0000"));
+  const std::string place = fmt::format("/ranking/{}/evening_ExFull", race["competition_section"].ToInteger());
+  EXPECT_EQ(app.Ask("GET", place).data["rank_is_exist"], Value(false));
+
+  Value ride = Ride(2503010805001).Set("activity_type", "Competition").Set("activity_title", "evening");
+  ride.Set("activity_create_time", "2025-03-01 08:05:00.0000").Set("activity_end_time", "2025-03-01 08:15:00.0000");
+  EXPECT_EQ(app.Upload(Value(ride).Set("activity_rawdata", Recording({300}))).data["record_update_list"].Size(), 0u)
+      << "one lap of two is no result";
+  ride.Set("activity_id", 2503010805002).Set("activity_rawdata", Recording({300, 270}));
+  const Value change = app.Upload(ride).data["record_update_list"].At(0);
+  EXPECT_EQ(change["rank_record_id"], Value("evening_ExFull"));
+  EXPECT_EQ(change["rank_status"], Value("Add"));
+  EXPECT_EQ(app.Ask("GET", place).data["rank_record"]["record_info"]["record_duration"], Value(570.0));
+  const Value slower = app.Upload(ride.Set("activity_id", 2503010805003).Set("activity_rawdata", Recording({300, 300})))
+                           .data["record_update_list"]
+                           .At(0);
+  EXPECT_EQ(slower["rank_status"], Value("NotChange"));
+  EXPECT_EQ(slower["rank_current"]["record_info"]["record_duration"], Value(600.0));
+  EXPECT_EQ(slower["rank_last"]["record_info"]["record_duration"], Value(570.0));
+
+  app.http.Post("/test/clock", R"({"time":"2025-03-01 08:26:00"})", "application/json");
+  const Value ended = app.Ask("GET", "/competitions/ended/").data;
+  EXPECT_EQ(ended.At(0)["competition_isparticipate"], Value(true));
+  EXPECT_EQ(LostBy<std::vector<CompetitionWithIsParticipate>>(ended), "");
+  EXPECT_EQ(LostBy<std::vector<CompetitionWithAccess>>(app.Ask("GET", "/competitions/").data), "");
+  EXPECT_EQ(LostBy<std::vector<ScheduledEventRank>>(app.Ask("GET", "/events/routes/hill01").data), "");
+}
+
+TEST_F(ServiceTest, PlansRidesTogether) {
+  app.http.Post("/test/clock", R"({"time":"2025-03-01 08:00:00"})", "application/json");
+  App mei(service.Address(), "tablet");
+  mei.SignIn("mei", "ride1234");
+  app.SignIn("jonas", "ride1234");
+  auto put = [](App& who, const std::string& path, const Value& body) { return who.Ask("PUT", path, ToJson(body)); };
+  auto list = [](App& who, const char* status) {
+    const std::string wish = fmt::format(R"({{"gr_status":"{}","gr_filter":"None","page_number":1,"page_size":9}})", status);
+    return who.Ask("GET", "/grouprides/", "", {{"X-GroupRideListRequest", wish}}).data;
+  };
+  Value plan = FromJson(R"({"gr_title":"Monthly","gr_access":"Private","gr_mode":"Challenge","gr_sport":"Cycling",
+    "gr_start_time":"2025-03-31 17:00:00.0000","gr_end_time":"2025-03-31 18:00:00.0000","gr_repeat":"Month",
+    "gr_route_target":{"gr_route_id":"hill01","competition_type":"ITT","gr_end_segment":-1,"gr_loop_count":1}})");
+  EXPECT_EQ(put(app, "/groupride/challenge/create/", Value(plan).Set("gr_end_time", "2025-03-31 16:00:00")).code, 400);
+  EXPECT_EQ(put(app, "/groupride/challenge/create/", Value(plan).Set("gr_founder", 2)).code, 403);
+  EXPECT_EQ(list(mei, "All")["total_groups"], Value(0));
+  plan.Set("gr_members", Value::Array({Value::Object({{"gr_member_id", mei.member}})}));
+  Reply made = put(app, "/groupride/challenge/create/", plan);
+  ASSERT_EQ(made.code, 201);
+  EXPECT_EQ(LostBy<ChallengeGroupRideInfo>(made.data), "");
+  const std::string id = made.data["gr_info"]["gr_id"].ToText();
+
+  EXPECT_THAT(mei.Ask("GET", "/inboxs/0").body, HasSubstr("Jonas Berg invites you to ride: Monthly"));
+  EXPECT_EQ(list(mei, "Scheduled")["gr_data"].At(0)["gr_is_joined"], Value(false));
+  EXPECT_EQ(LostBy<GroupRideListInfo>(list(mei, "Scheduled")), "");
+  EXPECT_EQ(put(mei, "/groupride/challenge/update/" + id, plan).code, 403);
+  EXPECT_EQ(mei.Ask("PUT", "/groupride/" + id, id).code, 200);
+  EXPECT_EQ(list(mei, "Scheduled")["gr_data"].At(0)["gr_accept_member_count"], Value(2));
+  App stranger(service.Address(), "phone");
+  stranger.SignIn("rider", "ride1234");
+  EXPECT_EQ(stranger.Ask("GET", "/groupride/challenge/" + id).code, 404);
+  EXPECT_EQ(stranger.Ask("PUT", "/groupride/" + id, id).code, 400);
+
+  // The month after has no 31st.
+  app.http.Post("/test/clock", R"({"time":"2025-03-31 17:30:00"})", "application/json");
+  EXPECT_EQ(list(mei, "Scheduled")["gr_data"].At(0)["gr_start_time"], Value("2025-04-30 17:00:00.0000"));
+  EXPECT_EQ(list(mei, "Started")["total_groups"], Value(1));
+  EXPECT_EQ(mei.Ask("DELETE", "/groupride/" + id).code, 200);  // she leaves
+  EXPECT_EQ(app.Ask("GET", "/groupride/challenge/" + id).data["gr_members"].Size(), 1u);
+  EXPECT_EQ(app.Ask("DELETE", "/groupride/" + id).code, 200);  // he calls it off
+  EXPECT_EQ(app.Ask("GET", "/groupride/challenge/" + id).code, 404);
+}
+
+TEST_F(ServiceTest, GivesEachGiftOnce) {
+  app.SignIn("rider", "ride1234");
+  auto coins = [&] { return app.Ask("GET", "/member/profile/").data["member_coin"].ToInteger(); };
+  const std::string now = Format(DateTime::FromUnixMilliseconds(time(nullptr) * 1000LL), "yyyy-MM-dd HH:mm:ss.ffff");
+  app.Upload(Ride(7).Set("activity_create_time", now).Set("activity_rawdata", Recording({1200})));
+  const int64_t before = coins();
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(app.Ask("PUT", "/mileage/status/").code, 200);
+  EXPECT_EQ(coins(), before + 20);
+  EXPECT_EQ(app.Ask("GET", "/memberequipment/").data, Value::Array({1209}));
+  const Value season = app.Ask("GET", "/mileage/status/").data;
+  EXPECT_EQ(LostBy<MileageInfo>(season), "");
+  EXPECT_EQ(season["reward_status"].At(2)["status"], Value("Pending"));
+
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(app.Ask("PUT", "/store/purchase/", R"({"payment_id":4})").code, 200);
+  EXPECT_EQ(coins(), before + 20 - 90);
+  EXPECT_EQ(LostBy<StoreMainInfo>(app.Ask("GET", "/store/main/").data), "");
+  EXPECT_EQ(LostBy<StoreProductListInfo>(app.Ask("GET", "/store/products/").data), "");
+  app.SignIn("jonas", "ride1234");
+  EXPECT_EQ(app.Ask("PUT", "/store/purchase/", R"({"payment_id":4})").code, 402);
+  EXPECT_EQ(app.Ask("GET", "/memberequipment/").data.Size(), 0u);
+}
+
+TEST_F(ServiceTest, LeadsThroughATrainingPlan) {
+  app.SignIn("rider", "ride1234");
+  EXPECT_EQ(LostBy<std::vector<TrainingPlanData>>(app.Ask("GET", "/trainingplan/plans/").data), "");
+  EXPECT_EQ(LostBy<std::vector<PlanWorkoutDetail>>(app.Ask("GET", "/trainingplan/detail/1").data), "");
+  const httplib::Headers all{{"X-TrainingWorkoutListRequest", R"({"workout_filter":"All"})"}};
+  EXPECT_EQ(LostBy<TrainingWorkoutListInfo>(app.Ask("GET", "/trainingplan/workouts/1", "", all).data), "");
+  const std::string begin = R"({"plan_id":"1","start_time":"2025-03-30"})";
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(app.Ask("POST", "/trainingplan/reserve/", begin).code, 201);
+  auto days = [&] { return app.Ask("GET", "/trainingplan/reserve/").data; };
+  ASSERT_EQ(days().Size(), 4u) << "the second beginning takes the first one's place";
+  EXPECT_EQ(LostBy<std::vector<TrainingResult>>(days()), "");
+  EXPECT_EQ(days().At(1)["workout_start_time"], Value("2025-04-01 12:00:00.0000"));
+  const std::string done =
+      fmt::format(R"({{"plan_result_id":{},"workout_state":1,"workout_completion_rate":0.95}})",
+                  days().At(0)["plan_result_id"].ToInteger());
+  App other(service.Address(), "tablet");
+  other.SignIn("mei", "ride1234");
+  EXPECT_EQ(other.Ask("PUT", "/trainingplan/result/", done).code, 404);
+  EXPECT_EQ(app.Ask("PUT", "/trainingplan/result/", done).code, 200);
+  EXPECT_EQ(days().At(0)["workout_state"], Value(1));
+  const std::string end = fmt::format(R"({{"reserve_id":{},"reserve_state":2}})", days().At(0)["reserve_id"].ToInteger());
+  EXPECT_EQ(app.Ask("PUT", "/trainingplan/reserve/", end).code, 200);
+  EXPECT_EQ(days().Size(), 0u);
+}
+
+TEST_F(ServiceTest, KeepsWhatIsSharedOnStrava) {
+  app.SignIn("rider", "ride1234");
+  httplib::Params form{{"account", "Rob"}, {"redirect", "http://127.0.0.1:4999/"}, {"state", "s"}};
+  const std::string back = app.http.Post("/auth/strava/sign-in", form)->get_header_value("Location");
+  const std::string code = back.substr(back.find("token=") + 6, back.find("&state") - back.find("token=") - 6);
+  httplib::Params exchange{{"grant_type", "authorization_code"}, {"code", code}};
+  const Value tokens = FromJson(app.http.Post("/strava/api/v3/oauth/token", exchange)->body);
+  EXPECT_EQ(app.http.Post("/strava/api/v3/oauth/token", exchange)->status, 400);  // a code works once
+
+  Value link = Value::Object({{"oauth_id", "STRAVA_" + tokens["athlete"]["id"].ToText()}, {"oauth_provider", "STRAVA"}});
+  EXPECT_EQ(app.Ask("POST", "/sns/", ToJson(link)).code, 403) << "an id is no proof";
+  EXPECT_EQ(app.Ask("POST", "/sns/", ToJson(link.Set("access_token", tokens["access_token"]))).code, 201);
+
+  httplib::MultipartFormDataItems ride{{"file", "FIT", "file.dat", "application/octet-stream"}, {"name", "Evening", "", ""},
+                                       {"data_type", "fit", "", ""}};
+  auto send = [&](const std::string& token) {
+    return app.http.Post("/strava/api/v3/uploads", {{"Authorization", "Bearer " + token}}, ride)->status;
+  };
+  EXPECT_EQ(send("guessed"), 401);
+  EXPECT_EQ(send(tokens["access_token"].ToText()), 201);
+  EXPECT_EQ(ReadFile(ListFiles(folder / "data/strava").at(0)), "FIT");
+}
+
 TEST_F(ServiceTest, MakesFriends) {
   App mei(service.Address(), "tablet");
   mei.SignIn("mei", "ride1234");
@@ -502,6 +678,47 @@ TEST(ServiceProcess, LosesNoAnsweredWriteWhenItIsKilled) {
   again.token = app.token;
   EXPECT_EQ(again.Ask("GET", "/activity/2503010830151").code, 200);
   Delete(folder);
+}
+
+TEST(ServiceStore, TakesAnOlderFormUpAndLeavesANewerOneAlone) {
+  const fs::path folder = fs::temp_directory_path() / ("vorlix-service-" + ToHex(RandomBytes(6))), file = folder / "service.db";
+  fs::create_directories(folder);
+  sqlite3* store = nullptr;
+  sqlite3_open(file.c_str(), &store);
+  sqlite3_exec(store, StoreSteps[0], nullptr, nullptr, nullptr);
+  const std::string member = "INSERT INTO members (member_userid, member_email, member_appearance, password) VALUES "
+                             "('old', 'old@example.test', '{}', '" + HashPassword("kept") + "')";
+  EXPECT_EQ(sqlite3_exec(store, member.c_str(), nullptr, nullptr, nullptr), SQLITE_OK);
+  {
+    Service service({0, folder, {}, false});
+    App app(service.Address());
+    EXPECT_TRUE(app.SignIn("old", "kept").data["response_success"].ToBool());
+    EXPECT_EQ(app.Ask("GET", "/grouprides/").code, 200);
+  }
+  sqlite3_exec(store, "PRAGMA user_version = 99", nullptr, nullptr, nullptr);
+  sqlite3_close(store);
+  EXPECT_THROW(Service({0, folder, {}, false}), std::runtime_error);
+  Delete(folder);
+}
+
+TEST(Schedule, FallsOnDaysThatExist) {
+  setenv("TZ", "Europe/Berlin", 1), tzset();
+  icu::TimeZone::adoptDefault(icu::TimeZone::createTimeZone("Europe/Berlin"));
+  auto plan = [](const char* every, const char* at) { return Value::Object({{"every", every}, {"at", at}}); };
+  auto text = [](DateTime time) { return Format(time, "MM-dd HH:mm"); };
+  // Seven in the evening stays seven when summer time begins on 30 March.
+  const DateTime friday = DateTime::Of(2025, 3, 28, 18);
+  EXPECT_EQ(text(Repeated(friday, "Week", 1)), "04-04 17:00");
+  EXPECT_EQ(text(NextTime(plan("day", "19:00"), DateTime::Of(2025, 3, 29, 18))), "03-30 17:00");
+  EXPECT_EQ(text(NextTime(plan("day", "02:30"), DateTime::Of(2025, 3, 29, 12))), "03-30 01:30");  // there's no such time
+  const DateTime last = DateTime::Of(2025, 1, 31, 9);
+  EXPECT_EQ(text(Repeated(last, "Month", 1)) + text(Repeated(last, "Month", 2)), "02-28 09:0003-31 08:00");
+  EXPECT_EQ(text(NextTime(plan("month", "10:00"), DateTime::Of(2025, 2, 1))), "02-28 09:00");
+  EXPECT_EQ(text(NextTime(plan("Sunday", "09:30"), DateTime::Of(2025, 3, 5))), "03-09 08:30");
+  EXPECT_EQ(text(NextTime(plan("10 minutes", "00:05"), DateTime::Of(2025, 3, 5, 7, 5))), "03-05 07:15");
+  EXPECT_EQ(text(LastTime(plan("Monday", "00:00"), DateTime::Of(2025, 3, 5))), "03-02 23:00");
+  icu::TimeZone::adoptDefault(icu::TimeZone::createTimeZone("Etc/UTC"));
+  setenv("TZ", "Etc/UTC", 1), tzset();
 }
 
 }  // namespace

@@ -1,14 +1,15 @@
 // What the store holds. Columns carry the names of the wire; their kinds are INTEGER, REAL, TEXT, BOOL, JSON and
 // DATE (text as on the wire, in UTC, which sorts by time).
+//
+// A store tells its form (`PRAGMA user_version`). Each step below takes it from one form to the next, with all that is in
+// it. A step that people have doesn't change any more: what is new comes as a further step.
 #pragma once
 
 namespace vorlix {
 
-inline constexpr const char* Tables = R"sql(
-PRAGMA journal_mode = WAL;
-PRAGMA synchronous = FULL;
-PRAGMA foreign_keys = ON;
-
+inline constexpr const char* StoreSteps[] = {
+    // Stores that were made before they told their form already have these.
+    R"sql(
 CREATE TABLE IF NOT EXISTS members (
   member_id INTEGER PRIMARY KEY AUTOINCREMENT,
   member_userid TEXT NOT NULL UNIQUE COLLATE NOCASE,
@@ -90,6 +91,53 @@ CREATE TABLE IF NOT EXISTS abilities (
   ability_verified_time DATE, ability_create_time DATE, UNIQUE (member_id, ability_type, personal_activity_id));
 CREATE TABLE IF NOT EXISTS health (
   member_id INTEGER REFERENCES members, server_id INTEGER, ping_ms INTEGER, ping_group TEXT, time DATE);
-)sql";
+)sql",
+
+    // Races and events, group rides, plans, rewards for distance, the shop, and what outside services were sent.
+    R"sql(
+-- A race that comes again is a row each time: its section tells them apart.
+CREATE TABLE competitions (
+  competition_id TEXT, competition_section INTEGER, competition_index INTEGER, competition_sponsor TEXT,
+  competition_group TEXT, league_id TEXT, competition_type TEXT, wind_draft BOOL, speed_input INTEGER,
+  trainer_control BOOL, competition_close_type TEXT, competition_close_duration INTEGER, competition_route_id TEXT,
+  competition_start_segment INTEGER, competition_end_segment INTEGER, competition_loop_count INTEGER,
+  competition_join_time DATE, competition_join_last_time DATE, competition_start_time DATE,
+  competition_close_time DATE, competition_img_cover TEXT, competition_img_tv TEXT, competition_reward TEXT,
+  competition_result_url TEXT, PRIMARY KEY (competition_id, competition_section));
+CREATE TABLE events (
+  event_id TEXT PRIMARY KEY, event_section INTEGER, event_sponsor TEXT, event_ispush BOOL, event_route_id TEXT,
+  event_start_segment INTEGER, event_end_segment INTEGER, event_loop_count INTEGER, event_start_time DATE,
+  event_end_time DATE, event_img_cover TEXT, event_img_tv TEXT, event_reward TEXT, event_note TEXT);
+
+CREATE TABLE group_rides (
+  gr_id INTEGER PRIMARY KEY AUTOINCREMENT, gr_uid TEXT NOT NULL UNIQUE, gr_title TEXT, gr_access TEXT, gr_mode TEXT,
+  gr_sport TEXT, gr_section INTEGER, gr_cover_id TEXT, gr_intensity REAL, gr_join_time DATE, gr_start_time DATE NOT NULL,
+  gr_end_time DATE NOT NULL, gr_founder INTEGER NOT NULL REFERENCES members, gr_create_time DATE, gr_route_target JSON,
+  workout_id INTEGER,
+  gr_repeat TEXT, gr_first_time DATE);              -- "Week" or "Month", counted from its first time
+CREATE TABLE group_riders (
+  gr_id INTEGER REFERENCES group_rides ON DELETE CASCADE, member_id INTEGER REFERENCES members,
+  is_accept BOOL NOT NULL DEFAULT 0, PRIMARY KEY (gr_id, member_id));
+
+CREATE TABLE plan_reserves (
+  reserve_id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL REFERENCES members, plan_id INTEGER,
+  reserve_state INTEGER NOT NULL DEFAULT 1);        -- 1 while it runs
+CREATE TABLE plan_results (
+  plan_result_id INTEGER PRIMARY KEY AUTOINCREMENT, reserve_id INTEGER NOT NULL REFERENCES plan_reserves,
+  workout_id INTEGER, plan_day_index INTEGER, workout_start_time DATE,
+  workout_state INTEGER NOT NULL DEFAULT 0, workout_completion_rate REAL NOT NULL DEFAULT 0);
+
+CREATE TABLE mileage_claims (
+  member_id INTEGER REFERENCES members, season_id INTEGER, reward_id INTEGER, PRIMARY KEY (member_id, season_id, reward_id));
+CREATE TABLE purchases (
+  member_id INTEGER REFERENCES members, item_id INTEGER, price INTEGER, time DATE, PRIMARY KEY (member_id, item_id));
+
+-- Tokens that the stand-ins of other services gave out, by their digest.
+CREATE TABLE outside_tokens (
+  token TEXT PRIMARY KEY, purpose TEXT NOT NULL, oauth_provider TEXT, oauth_id TEXT, oauth_display_name TEXT);
+CREATE TABLE shared_rides (
+  id INTEGER PRIMARY KEY AUTOINCREMENT, oauth_provider TEXT, oauth_id TEXT, name TEXT, description TEXT,
+  file TEXT, time DATE);
+)sql"};
 
 }  // namespace vorlix

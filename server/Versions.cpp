@@ -25,7 +25,7 @@ Value VersionInfo(Call& call) {
                                 {"server_status", 1},
                                 {"server_name", Value::Object({{"en-US", "This computer"}, {"zh-TW", "本機"}})},
                                 {"server_game_ip", "127.0.0.1"},
-                                {"server_game_port", 4534},
+                                {"server_game_port", call.roomPort},
                                 {"server_request_dns", call.address},
                                 {"server_display_name", "This computer"}});
   return Value::Object(
@@ -67,10 +67,6 @@ constexpr Endpoint endpoints[] = {
        return Answer{200, VersionInfo(call)};
      }},
     {"GET", "/version/{platform}/{version}/{branch}", Endpoint::Anyone, Version},
-    {"GET", "/routes/v2/on/{platform}", Endpoint::Anyone,
-     [](Call& call) {
-       return Answer{200, call.content.Routes()};
-     }},
     {"GET", "/routes/v2/default/{platform}", Endpoint::Anyone, DefaultRoutes},
     {"POST", "/serverhealth", Endpoint::Member, ReportHealth},
 };

@@ -557,12 +557,19 @@ void Packer::WriteRecords(Result& result) {
     // The app downloads again when this text has changed.
     if (folder == App) result.version = "1.0.0f" + Stamp(text).substr(0, 8);
   }
-  writeIfNew("service.json", ToJson(Value::Object({{"app_version", "1.0.0"},
-                                                   {"resource_version", result.version},
-                                                   {"resource_offset", m_offset},
-                                                   {"root", App},
-                                                   {"record", "record.json"},
-                                                   {"routes", m_routes.IsNull() ? Value::Array() : m_routes}})));
+  Value service = Value::Object({{"app_version", "1.0.0"},
+                                 {"resource_version", result.version},
+                                 {"resource_offset", m_offset},
+                                 {"root", App},
+                                 {"record", "record.json"},
+                                 {"routes", m_routes.IsNull() ? Value::Array() : m_routes}});
+  // What else the service offers: races, plans, a shop …
+  for (auto& file : ListFiles(m_content / "service", ".json"))
+    service.Set(file.stem().string(), FromJson(ReadFile(file).value_or("")));
+  Value workouts = Value::Object();
+  for (auto& file : ListFiles(m_content / "workouts/vorlix", ".xml"))
+    workouts.Set(file.stem().string(), ReadFile(file).value_or(""));
+  writeIfNew("service.json", ToJson(service.Set("workouts", workouts)));
   Value bundles = Value::Object();
   for (auto& [file, plan] : m_plans) {
     auto& made = m_made.at(file);

@@ -1,0 +1,300 @@
+// Rides that members plan together: who may see, enter and end one, and when it takes place again.
+#include "sport/service/GroupRides.h"
+
+#include "engine/base/Digest.h"
+#include "engine/base/Text.h"
+#include "server/GroupRides.h"
+#include "server/Members.h"
+#include "server/Plans.h"
+#include "server/Rankings.h"
+#include "server/Schedule.h"
+
+namespace vorlix {
+namespace {
+
+constexpr Sql RideColumns =
+    "gr_uid gr_title gr_access gr_mode gr_sport gr_section gr_cover_id gr_intensity gr_join_time gr_start_time "
+    "gr_end_time gr_founder gr_create_time gr_route_target workout_id gr_repeat gr_first_time";
+constexpr double LongestSeconds = 86400 * 7.0, FarthestSeconds = 86400 * 366.0;
+constexpr size_t MostGuests = 200;
+
+#define GROUP_RIDER                                                                                             \
+  "m.member_id AS gr_member_id, m.member_display_name, m.member_country, m.member_weight, m.member_FTP"
+
+Value HeadOf(Call& call, Value ride) {
+  Value founder = call.data.Row("SELECT " GROUP_RIDER " FROM members m WHERE m.member_id = ?", {ride["gr_founder"]});
+  ride.Set("gr_founder", founder.Set("gr_member_is_accept", true));
+  for (const char* own : {"gr_route_target", "workout_id", "gr_repeat", "gr_first_time"}) ride.Remove(own);
+  return ride;
+}
+
+Value RidersOf(Call& call, const Value& ride) {
+  return call.data.Rows("SELECT " GROUP_RIDER ", r.is_accept AS gr_member_is_accept FROM group_riders r JOIN members m "
+                        "USING (member_id) WHERE r.gr_id = ? ORDER BY r.is_accept DESC, m.member_display_name",
+                        {ride["gr_id"]});
+}
+
+Value ChallengeOf(Call& call, const Value& ride) {
+  const std::string stretch = ride["gr_uid"].ToText() + "_ExFull";
+  return Value::Object({{"gr_info", HeadOf(call, ride)},
+                        {"gr_route_target", ride["gr_route_target"]},
+                        {"gr_members", RidersOf(call, ride)},
+                        {"gr_ranks", ResultsOf(call.data, int(ride["gr_section"].ToInteger()), stretch)}});
+}
+
+Value WorkoutRideOf(Call& call, const Value& ride) {
+  return Value::Object({{"gr_info", HeadOf(call, ride)},
+                        {"gr_workout", WorkoutOf(call, ride["workout_id"].ToInteger())},
+                        {"gr_members", RidersOf(call, ride)}});
+}
+
+Value RideWith(Call& call, int64_t id) { return call.data.Row("SELECT * FROM group_rides WHERE gr_id = ?", {id}); }
+
+bool IsIn(Call& call, const Value& ride, int64_t member) {
+  return ride["gr_founder"] == Value(member) ||
+         !call.data.Cell("SELECT 1 FROM group_riders WHERE gr_id = ? AND member_id = ?", {ride["gr_id"], member})
+              .IsNull();
+}
+bool MaySee(Call& call, const Value& ride) {
+  return call.isAdministrator || ride["gr_access"].ToText() != "Private" || IsIn(call, ride, call.member);
+}
+
+// ---- Planning
+
+bool IsRide(Call& call, const Value& wish) {
+  const auto start = ParseDate(wish["gr_start_time"].ToText()), end = ParseDate(wish["gr_end_time"].ToText());
+  if (!start || !end || *end <= call.now || *end <= *start || end->SecondsSince(*start) > LongestSeconds ||
+      start->SecondsSince(call.now) > FarthestSeconds || Trim(wish["gr_title"].ToText()).empty())
+    return false;
+  const Value& target = wish["gr_route_target"];
+  return target.IsNull() ? WorkoutOf(call, wish["gr_workout_target"]["workout_id"].ToInteger()).Size() > 0
+                         : !call.content.Route(target["gr_route_id"].ToText()).IsNull();
+}
+
+Value Sound(Call& call, Value wish) {
+  wish.Set("workout_id", wish["gr_workout_target"]["workout_id"]);
+  wish.Set("gr_founder", call.member).Set("gr_section", CurrentSection).Set("gr_create_time", call.Now());
+  const auto start = *ParseDate(wish["gr_start_time"].ToText());
+  const auto join = ParseDate(wish["gr_join_time"].ToText());
+  wish.Set("gr_start_time", WireDate(start)).Set("gr_first_time", WireDate(start));
+  wish.Set("gr_end_time", WireDate(*ParseDate(wish["gr_end_time"].ToText())));
+  wish.Set("gr_join_time", WireDate(join && *join <= start ? *join : start));
+  if (const std::string unit = wish["gr_repeat"].ToText(); unit != "Week" && unit != "Month") wish.Remove("gr_repeat");
+  return wish;
+}
+
+void Invite(Call& call, const Value& ride, const Value& guests) {
+  size_t count = 0;
+  for (const Value& guest : guests.Items()) {
+    const Value& member = guest["gr_member_id"];
+    if (++count > MostGuests || member == Value(call.member) ||
+        call.data.Cell("SELECT 1 FROM members WHERE member_id = ?", {member}).IsNull())
+      continue;
+    if (call.data.Run("INSERT OR IGNORE INTO group_riders VALUES (?, ?, 0)", {ride["gr_id"], member}))
+      SendInvitation(call.data, call.now, ride, member.ToInteger());
+  }
+}
+
+template <Value (*Show)(Call&, const Value&)>
+Answer Plan(Call& call) {
+  Value wish = call.Body();
+  if (!IsRide(call, wish)) return {400, ""};
+  wish = Sound(call, wish).Set("gr_uid", NewGroupRideCode());
+  const int64_t id = call.data.Insert("group_rides", RideColumns, wish);
+  call.data.Run("INSERT INTO group_riders VALUES (?, ?, 1)", {id, call.member});
+  const Value ride = RideWith(call, id);
+  Invite(call, ride, wish["gr_members"]);
+  return {201, Show(call, ride)};
+}
+
+// Only who planned it changes it, and not once it has begun.
+template <Value (*Show)(Call&, const Value&)>
+Answer Change(Call& call) {
+  const Value ride = RideWith(call, call.Number(0));
+  Value wish = call.Body();
+  if (ride.IsNull()) return {404, ""};
+  if (ride["gr_founder"] != Value(call.member)) return {403, ""};
+  if (!IsRide(call, wish) || ride["gr_start_time"].ToText() <= call.Now()) return {400, ""};
+  wish = Sound(call, wish);
+  for (const char* kept : {"gr_uid", "gr_create_time", "gr_mode"}) wish.Remove(kept);
+  call.data.Update("group_rides", RideColumns, wish, "gr_id = ?", {ride["gr_id"]});
+  Value guests = Value::Array({call.member});
+  for (const Value& guest : wish["gr_members"].Items()) guests.Add(guest["gr_member_id"]);
+  call.data.Run("DELETE FROM group_riders WHERE gr_id = ? AND NOT is_accept AND member_id NOT IN (SELECT value FROM "
+                "json_each(?))",
+                {ride["gr_id"], guests});
+  Invite(call, ride, wish["gr_members"]);
+  return {200, Show(call, RideWith(call, ride["gr_id"].ToInteger()))};
+}
+
+// ---- Taking part
+
+Answer Join(Call& call) {
+  const Value ride = RideWith(call, call.Number(0));
+  if (ride.IsNull()) return {404, ""};
+  if (!MaySee(call, ride) || ride["gr_end_time"].ToText() <= call.Now()) return {400, ""};
+  call.data.Run("INSERT INTO group_riders VALUES (?, ?, 1) ON CONFLICT DO UPDATE SET is_accept = 1",
+                {ride["gr_id"], call.member});
+  return {};
+}
+
+// Who planned a ride calls it off; anybody else leaves it.
+Answer Leave(Call& call) {
+  const Value ride = RideWith(call, call.Number(0));
+  if (ride.IsNull()) return {404, ""};
+  if (ride["gr_founder"] == Value(call.member))
+    return {call.data.Run("DELETE FROM group_rides WHERE gr_id = ?", {ride["gr_id"]}) ? 200 : 404, ""};
+  const int left = call.data.Run("DELETE FROM group_riders WHERE gr_id = ? AND member_id = ?",
+                                 {ride["gr_id"], call.member});
+  return {left ? 200 : 403, ""};
+}
+
+template <Value (*Show)(Call&, const Value&)>
+Answer Detail(Call& call) {
+  const Value ride = RideWith(call, call.Number(0));
+  return ride.IsNull() || !MaySee(call, ride) ? Answer{404, ""} : Answer{200, Show(call, ride)};
+}
+
+// ---- The list
+
+GroupRideStatus StatusOf(const Value& ride, const std::string& now) {
+  if (ride["gr_end_time"].ToText() <= now) return GroupRideStatus::Ended;
+  if (ride["gr_start_time"].ToText() <= now) return GroupRideStatus::Started;
+  return ride["gr_join_time"].ToText() <= now ? GroupRideStatus::Ready : GroupRideStatus::Scheduled;
+}
+
+Answer List(Call& call) {
+  RepeatGroupRides(call.data, call.now);
+  const auto wish = FromValue<GroupRideListRequest>(call.Query("X-GroupRideListRequest"));
+  const int status = wish.Status == GroupRideStatus::None ? int(GroupRideStatus::All) : int(wish.Status);
+  const bool onlyOwn = wish.Filter == GroupRideFilter::Join;
+  const Value known = call.data.Rows(
+      "SELECT g.*, r.is_accept AS gr_is_joined, (SELECT count(*) FROM group_riders a WHERE a.gr_id = g.gr_id AND "
+      "a.is_accept) AS gr_accept_member_count FROM group_rides g LEFT JOIN group_riders r ON r.gr_id = g.gr_id AND "
+      "r.member_id = ?1 WHERE r.member_id IS NOT NULL OR (g.gr_access IS NOT 'Private' AND NOT ?2) "
+      "ORDER BY g.gr_end_time <= ?3, CASE WHEN g.gr_end_time <= ?3 THEN 1 - julianday(g.gr_start_time) ELSE "
+      "julianday(g.gr_start_time) END, g.gr_id",
+      {call.member, onlyOwn, call.Now()});
+  std::vector<const Value*> fitting;
+  for (const Value& ride : known.Items())
+    if (int(StatusOf(ride, call.Now())) & status) fitting.push_back(&ride);
+
+  const size_t size = wish.PageSize > 0 ? size_t(wish.PageSize) : std::max<size_t>(1, fitting.size());
+  const size_t first = size_t(std::max(0, wish.PageNumber - 1)) * size;
+  Value rides = Value::Array();
+  for (size_t i = first; i < std::min(fitting.size(), first + size); ++i) {
+    const Value& ride = *fitting[i];
+    Value row = HeadOf(call, ride);
+    if (const Value& target = ride["gr_route_target"]; !target.IsNull())
+      row.Set("gr_route_id", target["gr_route_id"]).Set("gr_loop_count", target["gr_loop_count"].ToText());
+    else
+      row.Set("workout_title", WorkoutOf(call, ride["workout_id"].ToInteger())["workout_title"]);
+    rides.Add(row.Set("gr_is_joined", ride["gr_is_joined"].ToBool()).Set("gr_members", RidersOf(call, ride)));
+  }
+  const Value asked = call.Query("X-GroupRideListRequest");
+  return {200, Value::Object({{"member_id", call.member},
+                              {"gr_status", asked["gr_status"]},
+                              {"gr_filter", asked["gr_filter"]},
+                              {"total_pages", (fitting.size() + size - 1) / size},
+                              {"total_groups", fitting.size()},
+                              {"gr_data", rides}})};
+}
+
+constexpr Endpoint endpoints[] = {
+    {"GET", "/grouprides", Endpoint::Member, List},
+    {"PUT", "/groupride/{id}", Endpoint::Member, Join},
+    {"DELETE", "/groupride/{id}", Endpoint::Member, Leave},
+    {"GET", "/groupride/challenge/{id}", Endpoint::MemberOrAdministrator, Detail<ChallengeOf>},
+    {"PUT", "/groupride/challenge/create", Endpoint::Member, Plan<ChallengeOf>},
+    {"PUT", "/groupride/challenge/update/{id}", Endpoint::Member, Change<ChallengeOf>},
+    {"GET", "/groupride/workout/{id}", Endpoint::Member, Detail<WorkoutRideOf>},
+    {"PUT", "/groupride/workout/create", Endpoint::Member, Plan<WorkoutRideOf>},
+    {"PUT", "/groupride/workout/update/{id}", Endpoint::Member, Change<WorkoutRideOf>},
+};
+
+}  // namespace
+
+Endpoints GroupRideEndpoints() { return endpoints; }
+
+std::string NewGroupRideCode() { return "gr" + ToHex(RandomBytes(8)); }
+
+void SendInvitation(Database& data, DateTime now, const Value& ride, int64_t guest) {
+  const std::string founder =
+      data.Cell("SELECT member_display_name FROM members WHERE member_id = ?", {ride["gr_founder"]}).ToText();
+  const std::string title = ride["gr_title"].ToText();
+  const Value topic = Value::Object({{"en-US", founder + " invites you to ride: " + title},
+                                     {"zh-TW", founder + " 邀請您一起騎：" + title}});
+  const Value body = Value::Object({{"en-US", "You'll find it under Group ride."}, {"zh-TW", "請到「團騎」查看。"}});
+  data.Insert("mails", "Type Topic Body Sender SenderName Receiver SentDateTime",
+              Value::Object({{"Type", "GroupRide"},
+                             {"Topic", topic},
+                             {"Body", body},
+                             {"Sender", ride["gr_founder"]},
+                             {"SenderName", founder},
+                             {"Receiver", guest},
+                             {"SentDateTime", WireDate(now)}}));
+}
+
+std::optional<PastCourse> AddGroupRide(Call& call, const Value& plan) {
+  auto memberNamed = [&](const Value& name) {
+    return call.data.Cell("SELECT member_id FROM members WHERE member_userid = ?", {name}).ToInteger();
+  };
+  const Value& target = plan["gr_route_target"];
+  const std::string route = target["gr_route_id"].ToText();
+  const int64_t workout = WorkoutNumber(call.content, plan["workout"].ToText()), founder = memberNamed(plan["founder"]);
+  if (!founder || (workout == 0 && call.content.Route(route).IsNull())) return {};
+  Value ride = plan;
+  ride.Set("gr_founder", founder).Set("gr_section", CurrentSection).Set("gr_create_time", call.Now());
+  ride.Set("gr_access", plan["gr_access"].ToText("Public")).Set("gr_sport", "Cycling");
+  if (workout) ride.Set("workout_id", workout);
+  auto add = [&](DateTime start, const std::string& repeat) {
+    ride.Set("gr_uid", NewGroupRideCode()).Set("gr_start_time", WireDate(start)).Set("gr_first_time", WireDate(start));
+    ride.Set("gr_join_time", WireDate(start.AddSeconds(-900)));
+    ride.Set("gr_end_time", WireDate(start.AddSeconds(plan["lasts"].ToNumber(60) * 60)));
+    ride.Remove("gr_repeat");
+    if (!repeat.empty()) ride.Set("gr_repeat", repeat);
+    const int64_t id = call.data.Insert("group_rides", RideColumns, ride);
+    call.data.Run("INSERT INTO group_riders VALUES (?, ?, 1)", {id, founder});
+    for (const Value& name : plan["members"].Items()) {
+      const int64_t member = memberNamed(name);
+      const bool isAsked = name.ToText() == "rider" && start > call.now;  // the newcomer still has to say yes
+      call.data.Run("INSERT OR IGNORE INTO group_riders VALUES (?, ?, ?)", {id, member, !isAsked});
+      if (isAsked) SendInvitation(call.data, call.now, ride, member);
+    }
+  };
+  add(NextTime(plan, call.now), plan["repeat"].ToText());
+  if (plan["repeat"].ToText() != "Week" || workout) return {};
+  const DateTime last = LastTime(plan, call.now.AddSeconds(-86400));
+  add(last, "");
+  return PastCourse{{.id = ride["gr_uid"].ToText(),
+                     .type = "GroupRide",
+                     .section = CurrentSection,
+                     .start = int(target["gr_start_segment"].ToInteger()),
+                     .end = int(target["gr_end_segment"].ToInteger()),
+                     .laps = int(target["gr_loop_count"].ToInteger())},
+                    route,
+                    last};
+}
+
+// The ride that has begun hands its repetition on to the next one, with the same people.
+void RepeatGroupRides(Database& data, DateTime now) {
+  const Value due =
+      data.Rows("SELECT * FROM group_rides WHERE gr_repeat IS NOT NULL AND gr_start_time <= ?", {WireDate(now)});
+  for (Value ride : due.Items()) {
+    auto time = [&](const char* name) { return ParseDate(ride[name].ToText()).value_or(now); };
+    const DateTime first = time("gr_first_time"), start = time("gr_start_time");
+    const std::string unit = ride["gr_repeat"].ToText();
+    DateTime next = start;
+    for (int count = 1; next <= now && count < 5000; ++count) next = Repeated(first, unit, count);
+    auto moved = [&](const char* name) { return WireDate(next.AddSeconds(time(name).SecondsSince(start))); };
+    const Value last = ride["gr_id"];
+    data.Run("UPDATE group_rides SET gr_repeat = NULL WHERE gr_id = ?", {last});
+    const std::string join = moved("gr_join_time"), end = moved("gr_end_time");
+    ride.Set("gr_uid", NewGroupRideCode()).Set("gr_join_time", join).Set("gr_end_time", end);
+    const int64_t id = data.Insert("group_rides", RideColumns, ride.Set("gr_start_time", WireDate(next)));
+    data.Run("INSERT INTO group_riders SELECT ?1, member_id, member_id = ?2 FROM group_riders WHERE gr_id = ?3",
+             {id, ride["gr_founder"], last});
+  }
+}
+
+}  // namespace vorlix

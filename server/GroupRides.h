@@ -1,0 +1,18 @@
+// What others do with planned rides.
+#pragma once
+#include <optional>
+
+#include "server/Races.h"
+
+namespace vorlix {
+
+/// The code of a new one: also the name of its room and of its results.
+std::string NewGroupRideCode();
+/// A mail in the app.
+void SendInvitation(Database& data, DateTime now, const Value& ride, int64_t guest);
+/// A planned ride of the service's own content, with its riders. When it repeats, also the last one, which it gives.
+std::optional<PastCourse> AddGroupRide(Call& call, const Value& plan);
+/// Plans the next one of each ride that repeats and has begun.
+void RepeatGroupRides(Database& data, DateTime now);
+
+}  // namespace vorlix

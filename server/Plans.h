@@ -1,0 +1,12 @@
+// The service's own workouts. They are numbered in the order of their names.
+#pragma once
+#include "server/Call.h"
+
+namespace vorlix {
+
+/// A `TrainingWorkoutData`, the service's or a member's own one; Null when there's none.
+Value WorkoutOf(Call& call, int64_t id);
+/// The number of a workout file, or 0.
+int64_t WorkoutNumber(const Content& content, const std::string& name);
+
+}  // namespace vorlix

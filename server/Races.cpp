@@ -1,0 +1,220 @@
+#include "server/Races.h"
+
+#include "server/Members.h"
+#include "server/Rankings.h"
+#include "server/Schedule.h"
+
+namespace vorlix {
+namespace {
+
+constexpr Sql CompetitionColumns =
+    "competition_id competition_section competition_index competition_sponsor competition_group league_id "
+    "competition_type wind_draft speed_input trainer_control competition_close_type competition_close_duration "
+    "competition_route_id competition_start_segment competition_end_segment competition_loop_count "
+    "competition_join_time competition_join_last_time competition_start_time competition_close_time "
+    "competition_img_cover competition_img_tv competition_reward competition_result_url";
+constexpr Sql EventColumns =
+    "event_id event_section event_sponsor event_ispush event_route_id event_start_segment event_end_segment "
+    "event_loop_count event_start_time event_end_time event_img_cover event_img_tv event_reward event_note";
+
+// Each time that a race takes place has a number of its own, in tens of minutes.
+int SectionAt(DateTime start) { return int(start.SecondsSince(DateTime::Of(2020, 1, 1)) / 600); }
+
+bool HasCommonStart(const Value& race) { return race["competition_type"].ToText() == "RR"; }
+
+// False when it's there already.
+bool AddCompetition(Database& data, Value race, DateTime start, int index) {
+  const bool hasCommonStart = HasCommonStart(race);
+  const DateTime close = start.AddSeconds(race["lasts"].ToNumber(60) * 60);
+  const int section = SectionAt(start);
+  if (!data.Cell("SELECT 1 FROM competitions WHERE competition_id = ? AND competition_section = ?",
+                 {race["competition_id"], section})
+           .IsNull())
+    return false;
+  race.Set("competition_section", section).Set("competition_index", index);
+  race.Set("competition_join_time", WireDate(start.AddSeconds(-race["opens"].ToNumber() * 60)));
+  race.Set("competition_join_last_time", WireDate(hasCommonStart ? start : close));
+  if (hasCommonStart) race.Set("competition_start_time", WireDate(start));
+  race.Set("competition_close_time", WireDate(close));
+  data.Insert("competitions", CompetitionColumns, race);
+  return true;
+}
+
+Course CourseOfRace(const Value& race) {
+  auto number = [&](const char* name) { return int(race[name].ToInteger()); };
+  Course course{.id = race["competition_id"].ToText(),
+                .type = "Competition",
+                .section = number("competition_section"),
+                .start = number("competition_start_segment"),
+                .end = number("competition_end_segment"),
+                .laps = number("competition_loop_count")};
+  if (HasCommonStart(race))
+    course.commonStart = ParseDate(race["competition_start_time"].ToText()).value_or(DateTime());
+  return course;
+}
+
+void PlanEvent(Database& data, Value event, DateTime now) {
+  const DateTime start = LastTime(event, now);
+  event.Set("event_section", SectionAt(start)).Set("event_start_time", WireDate(start));
+  event.Set("event_end_time", WireDate(start.AddSeconds(event["lasts"].ToNumber(60) * 60)));
+  Value known = data.Cell("SELECT event_start_time FROM events WHERE event_id = ?", {event["event_id"]});
+  if (known == event["event_start_time"]) return;
+  data.Run("DELETE FROM events WHERE event_id = ?", {event["event_id"]});
+  data.Insert("events", EventColumns, event);
+}
+
+// One card for each race: the next that can still be entered.
+Answer Competitions(Call& call) {
+  PlanRaces(call.data, call.content, call.now);
+  Value list = call.data.Rows(
+      "SELECT *, min(competition_section) AS earliest FROM competitions WHERE competition_join_last_time > ? "
+      "GROUP BY competition_id ORDER BY coalesce(competition_start_time, competition_join_time)",
+      {call.Now()});
+  Value whole = Value::Array();
+  for (Value race : list.Items()) {
+    race.Remove("earliest");
+    whole.Add(race);
+  }
+  return whole.Size() ? Answer{200, whole} : Answer{404, ""};
+}
+
+constexpr double RememberedDays = 14;
+constexpr int MostEnded = 30;
+
+// Races in which nobody came to the finish are forgotten.
+Answer EndedCompetitions(Call& call) {
+  Value list = call.data.Rows(
+      "SELECT c.*, EXISTS (SELECT 1 FROM records r WHERE r.segment_id = competition_id || '_ExFull' AND "
+      "r.record_section = competition_section AND r.member_id = ?1) AS competition_isparticipate FROM competitions c "
+      "WHERE competition_close_time <= ?2 AND competition_close_time > ?3 AND EXISTS (SELECT 1 FROM records r WHERE "
+      "r.segment_id = competition_id || '_ExFull' AND r.record_section = competition_section) "
+      "ORDER BY competition_close_time DESC LIMIT ?4",
+      {call.member, call.Now(), WireDate(call.now.AddSeconds(-RememberedDays * 86400)), MostEnded});
+  Value whole = Value::Array();
+  for (Value race : list.Items())
+    whole.Add(race.Set("competition_isparticipate", race["competition_isparticipate"].ToBool()));
+  return whole.Size() ? Answer{200, whole} : Answer{404, ""};
+}
+
+Value RunningEvents(Call& call) {
+  PlanRaces(call.data, call.content, call.now);
+  return call.data.Rows("SELECT * FROM events WHERE event_start_time <= ?1 AND event_end_time > ?1", {call.Now()});
+}
+
+Answer PushedEvent(Call& call) {
+  const Value events = RunningEvents(call);
+  for (const Value& event : events.Items())
+    if (event["event_ispush"].ToBool()) return {200, event};
+  return {404, ""};
+}
+
+Answer EventsOfRoute(Call& call) {
+  Value whole = Value::Array();
+  const Value events = RunningEvents(call);
+  for (Value event : events.Items()) {
+    if (event["event_route_id"].ToText() != call.parts[0]) continue;
+    const Value results =
+        ResultsOf(call.data, int(event["event_section"].ToInteger()), event["event_id"].ToText() + "_ExFull");
+    event.Set("event_isvalid", true);
+    for (const Value& result : results.Items())
+      if (result["record_info"]["member_id"] == Value(call.member)) event.Set("event_rank", result);
+    whole.Add(event);
+  }
+  return whole.Size() ? Answer{200, whole} : Answer{404, ""};
+}
+
+// All routes, each with the event that takes place on it.
+Answer Routes(Call& call) {
+  const Value events = RunningEvents(call);
+  Value routes = Value::Array();
+  for (Value route : call.content.Routes().Items()) {
+    for (const Value& event : events.Items())
+      if (event["event_route_id"] == route["route_detail_info"]["route_id"])
+        route.Set("route_is_event_in_progress", true).Set("route_event", event);
+    routes.Add(route);
+  }
+  return {200, routes};
+}
+
+constexpr Endpoint endpoints[] = {
+    {"GET", "/event/pushing", Endpoint::Member, PushedEvent},
+    {"GET", "/events/routes/{route}", Endpoint::Member, EventsOfRoute},
+    {"GET", "/competitions", Endpoint::MemberOrAdministrator, Competitions},
+    {"GET", "/competitions/ended", Endpoint::Member, EndedCompetitions},
+    {"GET", "/routes/v2/on/{platform}", Endpoint::Anyone, Routes},
+};
+
+}  // namespace
+
+Endpoints RaceEndpoints() { return endpoints; }
+
+void PlanRaces(Database& data, const Content& content, DateTime now) {
+  int index = 0;
+  for (const Value& race : content.Description()["races"].Items())
+    if (!content.Route(race["competition_route_id"].ToText()).IsNull())
+      AddCompetition(data, race, HasCommonStart(race) ? NextTime(race, now) : LastTime(race, now), index++);
+  for (const Value& event : content.Description()["events"].Items())
+    if (!content.Route(event["event_route_id"].ToText()).IsNull()) PlanEvent(data, event, now);
+}
+
+std::vector<PastCourse> AddPastRaces(Call& call) {
+  std::vector<PastCourse> added;
+  for (Value race : call.content.Description()["races"].Items()) {
+    const std::string route = race["competition_route_id"].ToText();
+    if (!HasCommonStart(race) || call.content.Route(route).IsNull()) continue;
+    const DateTime start = LastTime(race, call.now.AddSeconds(-race["lasts"].ToNumber(60) * 60));
+    // A store that has had races since then needs no others.
+    if (!call.data.Cell("SELECT 1 FROM competitions WHERE competition_id = ? AND competition_start_time <= ?",
+                        {race["competition_id"], call.Now()})
+             .IsNull() ||
+        !AddCompetition(call.data, race, start, 0))
+      continue;
+    race.Set("competition_section", SectionAt(start)).Set("competition_start_time", WireDate(start));
+    added.push_back({CourseOfRace(race), route, start});
+  }
+  return added;
+}
+
+std::pair<Course, std::string> CourseOf(Call& call, const Value& activity) {
+  const std::string type = activity["activity_type"].ToText(), id = activity["activity_title"].ToText();
+  const Value &began = activity["activity_create_time"], &ended = activity["activity_end_time"];
+  auto number = [](const Value& row, const char* name) { return int(row[name].ToInteger()); };
+  Course course{.type = type};
+  if (type == "Competition") {
+    // Which of the races of that name: the last that had begun when the rider finished.
+    const Value race = call.data.Row(
+        "SELECT * FROM competitions WHERE competition_id = ? AND coalesce(competition_start_time, "
+        "competition_join_time) <= ? AND competition_close_time > ? ORDER BY competition_section DESC LIMIT 1",
+        {id, ended, began});
+    if (race.IsNull()) return {};
+    return {CourseOfRace(race), race["competition_route_id"].ToText()};
+  }
+  if (type == "Event") {
+    const Value event = call.data.Row("SELECT * FROM events WHERE event_id = ?", {id});
+    if (event.IsNull()) return {};
+    course.id = id;
+    course.section = number(event, "event_section");
+    course.start = number(event, "event_start_segment"), course.end = number(event, "event_end_segment");
+    course.laps = number(event, "event_loop_count");
+    return {course, event["event_route_id"].ToText()};
+  }
+  if (type == "GroupRide") {
+    const Value ride = call.data.Row("SELECT * FROM group_rides WHERE gr_uid = ?", {id});
+    const Value& target = ride["gr_route_target"];
+    if (target.IsNull()) return {};
+    course.id = id;
+    course.section = number(ride, "gr_section");
+    course.start = number(target, "gr_start_segment"), course.end = number(target, "gr_end_segment");
+    course.laps = number(target, "gr_loop_count");
+    if (target["competition_type"].ToText() == "RR")
+      course.commonStart = ParseDate(ride["gr_start_time"].ToText()).value_or(DateTime());
+    return {course, target["gr_route_id"].ToText()};
+  }
+  return {};
+}
+
+std::string OwnText(const Value& texts, const Value& language) {
+  return texts.At(language.ToText().starts_with("zh") ? 1 : 0).ToText();
+}
+
+}  // namespace vorlix

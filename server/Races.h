@@ -1,0 +1,27 @@
+// Competitions and events: those that the service offers, and what a ride was ridden for.
+#pragma once
+#include "server/Call.h"
+#include "server/Efforts.h"
+
+namespace vorlix {
+
+/// Puts the next ones into the store.
+void PlanRaces(Database& data, const Content& content, DateTime now);
+
+/// What has been ridden already, on which route and when.
+struct PastCourse {
+  Course course;
+  std::string route;
+  DateTime start;
+};
+/// The last of each race with a common start, if the store doesn't know it.
+std::vector<PastCourse> AddPastRaces(Call& call);
+
+/// What the activity was ridden for, a competition, an event or a group ride, and on which route. Without an id for
+/// anything else.
+std::pair<Course, std::string> CourseOf(Call& call, const Value& activity);
+
+/// In a list of texts by language, [English, Traditional Chinese], the member's own.
+std::string OwnText(const Value& texts, const Value& language);
+
+}  // namespace vorlix

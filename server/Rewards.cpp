@@ -1,0 +1,124 @@
+// Gifts: for each month's kilometres, and those of makers whose trainers are connected.
+#include "server/Members.h"
+
+namespace vorlix {
+namespace {
+
+// Who brings a partner's trainer gets these, under the names that the partner gave them.
+constexpr std::pair<const char*, int> partnerGifts[] = {
+    {"sp_2020_tamric_team_jersey_short_[gender]_001", 1210}, {"sp_2020_tamric_team_pants_short_[gender]_001", 1303}};
+
+void Own(Call& call, int64_t equipment) {
+  call.data.Run("INSERT OR IGNORE INTO equipments VALUES (?, ?)", {call.member, equipment});
+}
+
+Answer AddGifts(Call& call) {
+  const Value wish = call.Body();
+  for (const Value& name : wish.Items()) {
+    auto isIt = [&](auto& gift) { return name.ToText() == gift.first; };
+    auto gift = std::find_if(std::begin(partnerGifts), std::end(partnerGifts), isIt);
+    if (gift == std::end(partnerGifts)) return {403, ""};  // all else is earned or bought
+    Own(call, gift->second);
+  }
+  return {201, ""};
+}
+
+// ---- Kilometres
+
+struct Season {
+  int number;
+  DateTime start, end;
+  explicit Season(DateTime now) {
+    const auto day = now.Split();
+    number = day.year * 12 + day.month - 1;
+    start = DateTime::Of(day.year, day.month, 1);
+    end = start.AddMonths(1);
+  }
+};
+
+double KilometresIn(Call& call, const Season& season) {
+  return call.data
+      .Cell("SELECT total(activity_distance_km) FROM activities WHERE member_id = ? AND activity_create_time >= ? AND "
+            "activity_create_time < ?",
+            {call.member, WireDate(season.start), WireDate(season.end)})
+      .ToNumber();
+}
+
+// All gifts of the season, a row each, as the app lists them.
+Value GiftsOf(Call& call, const Season& season) {
+  Value gifts = Value::Array(), claimed = Column(call.data.Rows(
+      "SELECT reward_id FROM mileage_claims WHERE member_id = ? AND season_id = ?", {call.member, season.number}));
+  int level = 0;
+  for (const Value& step : call.content.Description()["mileage"].Items()) {
+    ++level;
+    int number = 0;
+    for (const Value& gift : step["gifts"].Items()) {
+      const int id = level * 10 + ++number;
+      const auto& known = claimed.Items();
+      const bool isClaimed = std::find(known.begin(), known.end(), Value(id)) != known.end();
+      gifts.Add(Value::Object({{"level_id", level},
+                               {"target_level", level},
+                               {"target_distance", step["distance"].ToNumber()},
+                               {"reward_id", id},
+                               {"reward_role", gift.At(0).ToText() == "Premium" ? 1 : 0},
+                               {"reward_type", gift.At(1)},
+                               {"reward_value", gift.At(2)},
+                               {"status", isClaimed ? "Claimed" : "Pending"}}));
+    }
+  }
+  return gifts;
+}
+
+Answer Mileage(Call& call) {
+  const Season season(call.now);
+  return {200, Value::Object({{"season_id", season.number},
+                              {"start_date", WireDate(season.start)},
+                              {"end_date", WireDate(season.end)},
+                              {"member_role_id", "Premium"},  // here everybody is
+                              {"total_distance_km", KilometresIn(call, season)},
+                              {"reward_status", GiftsOf(call, season)}})};
+}
+
+// Whatever was lost on the way or sent twice: a gift that is noted isn't given again.
+Answer Claim(Call& call) {
+  const Season season(call.now);
+  const double kilometres = KilometresIn(call, season);
+  const Value gifts = GiftsOf(call, season);
+  for (const Value& gift : gifts.Items()) {
+    if (gift["target_distance"].ToNumber() > kilometres) continue;
+    if (!call.data.Run("INSERT OR IGNORE INTO mileage_claims VALUES (?, ?, ?)",
+                       {call.member, season.number, gift["reward_id"]}))
+      continue;
+    if (gift["reward_type"].ToText() == "Coin")
+      Reward(call.data, call.member, 0, gift["reward_value"].ToInteger());
+    else
+      Own(call, gift["reward_value"].ToInteger());
+  }
+  return {};
+}
+
+constexpr Endpoint endpoints[] = {
+    {"GET", "/memberequipment", Endpoint::Member,
+     [](Call& call) {
+       return Answer{200, EquipmentsOf(call, call.member)};
+     }},
+    {"POST", "/memberequipment", Endpoint::Member, AddGifts},
+    // Files for the update of a trainer: there are none here.
+    {"GET", "/equipment/{model}/{version}", Endpoint::Member,
+     [](Call&) {
+       return Answer{404, ""};
+     }},
+    {"GET", "/mileage/status", Endpoint::Member, Mileage},
+    {"PUT", "/mileage/status", Endpoint::Member, Claim},
+};
+
+}  // namespace
+
+Endpoints RewardEndpoints() { return endpoints; }
+
+Value EquipmentsOf(Call& call, int64_t member) {
+  return Column(
+      call.data.Rows("SELECT equipment_id FROM equipments WHERE member_id = ? ORDER BY equipment_id", {member}));
+}
+
+}  // namespace vorlix

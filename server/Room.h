@@ -1,0 +1,70 @@
+// One room: who is in it, where they are, and what there is to tell them. It knows nothing of connections.
+#pragma once
+#include <map>
+#include <set>
+
+#include "engine/base/DateTime.h"
+#include "sport/rooms/RoomProtocol.h"
+#include "sport/service/Activities.h"
+
+namespace vorlix {
+
+class Room {
+ public:
+  /// `competition` is its row in the store, or Null.
+  Room(std::string rideID, DateTime made, Value competition, int64_t founder);
+
+  const std::string RideID;
+  const int64_t Founder;         // who planned this group ride, or 0
+  std::set<int64_t> SentAway;
+  DateTime GetMade() const { return m_made; }
+  const Value& GetCompetition() const { return m_competition; }
+
+  /// Whoever comes back has the old start order, and a result stays.
+  void Enter(const RideData& rider);
+  void Leave(int64_t member);
+  /// Was here, and has something left to do here.
+  bool Expects(int64_t member) const;
+  int CountRiders() const;
+
+  void Move(int64_t member, RideSyncData now, DateTime time);
+  int GetPlayerID(int64_t member) const;
+  /// A `RideUserData` as JSON; empty for somebody who isn't here.
+  std::string GetUser(int64_t member) const;
+  /// So many riders from that place on, as a JSON list. `isLast`: nobody comes after them.
+  std::string GetPage(int64_t start, int64_t count, bool& isLast);
+  Value GetInfo() const;
+
+  /// What has happened since the last call: those who moved as a JSON list (empty for nobody), announcements, and
+  /// whether the room's own information has changed.
+  struct News {
+    std::string Moves;
+    std::vector<Announce> Announces;
+    bool IsInfoNew = false;
+  };
+  News TakeNews(DateTime time);
+
+ private:
+  struct Place {
+    RideData rider;
+    RideSyncData now;
+    std::string json;  // of `now`, made when it's asked for
+    int playerID = 0;
+    bool isHere = true, hasMoved = false;
+    std::optional<float> result;  // s
+  };
+  void Rank();
+  const std::string& JsonOf(Place& place);
+  void Finish(Place& place, DateTime time);
+  DateTime GetCloseTime() const;
+
+  DateTime m_made;
+  Value m_competition;
+  std::map<int64_t, Place> m_places;
+  std::vector<Place*> m_order;  // by start order: those who are here
+  std::vector<Announce> m_announces;
+  int m_toTheFinish = 0;  // what of the leader's way was told last: 1000, 600 or 200 m
+  bool m_isInfoNew = false, m_isClosingTold = false, m_hasMoved = false;
+};
+
+}  // namespace vorlix

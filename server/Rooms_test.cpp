@@ -1,0 +1,169 @@
+#include <gmock/gmock.h>
+#include <httplib.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+
+#include <thread>
+
+#include "engine/base/Digest.h"
+#include "engine/base/Files.h"
+#include "engine/reflect/Json.h"
+#include "server/Service.h"
+#include "sport/rooms/RoomConnection.h"
+#include "sport/service/Activities.h"
+
+namespace vorlix {
+namespace {
+
+using Code = VorlixOperationCode;
+
+// A rider with a connection, as the app and the bots have one.
+struct Guest : RoomListener {
+  RoomConnection connection{*this};
+  std::vector<RoomMessage> replies, events;
+  std::vector<RoomStatus> statuses;
+
+  void DebugReturn(Log::Level, const std::string&) override {}
+  void OnOperationResponse(const RoomMessage& reply) override { replies.push_back(reply); }
+  void OnStatusChanged(RoomStatus status) override {
+    statuses.push_back(status);
+    if (status == RoomStatus::Connect) connection.EstablishEncryption();
+  }
+  void OnEvent(const RoomMessage& event) override { events.push_back(event); }
+
+  bool WaitFor(auto condition) {
+    for (int i = 0; i < 2000; ++i) {
+      connection.Service();
+      if (condition()) return true;
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return false;
+  }
+  bool IsIn() const { return !statuses.empty() && statuses.back() == RoomStatus::EncryptionEstablished; }
+  /// The reply, or one without a kind of its own.
+  RoomMessage Ask(Code code, Value parameters = Value::Object()) {
+    replies.clear();
+    connection.SendOperation(code, std::move(parameters), true);
+    WaitFor([&] { return !replies.empty(); });
+    return replies.empty() ? RoomMessage() : replies.front();
+  }
+  std::vector<RideSyncData> Riders() {
+    const Value page = Value::Object({{"Start", 0}, {"Count", 100}});
+    return FromJson<std::vector<RideSyncData>>(Ask(Code::NewGetAllRiders, Value::Object({{"0", page}}))["1"].ToText());
+  }
+  void Move(const RideSyncData& to) {
+    connection.SendOperation(Code::UpdateRide, Value::Object({{"0", ToJson(to, JsonStyle::Plain)}}), true);
+  }
+};
+
+struct RoomsTest : testing::Test {
+  RoomsTest() {
+    httplib::Client http(service.Address());
+    const Value version = FromJson(http.Get("/version/Linux/latest")->body)["response_data"];
+    port = int(version["version_server_list"].At(0)["server_game_port"].ToInteger());
+  }
+  ~RoomsTest() override { Delete(folder); }
+
+  std::string SignIn(const char* name) {
+    httplib::Client http(service.Address());
+    const Value wish = Value::Object({{"login_account", name}, {"login_origin_password", "ride1234"}});
+    const auto reply = http.Post("/login/", {{"Login-Method", "General"}}, ToJson(wish), "application/json");
+    return FromJson(reply->body)["response_data"]["response_token"].ToText();
+  }
+  void Join(Guest& guest, const std::string& token, int namedMember = 77, const char* room = "hill01") {
+    RideData rider{.MemberID = namedMember, .DisplayName = "somebody else"};
+    Value data = FromJson(ToJson(rider, JsonStyle::Plain));
+    data.Set("RideID", room).Set("Mode", "FreeRide").Set("Token", token).Set("Moves", true);
+    ASSERT_TRUE(guest.connection.Connect(fmt::format("127.0.0.1:{}", port), "Vorlix", ToJson(data)));
+  }
+  void Control(const char* path, const char* body) {
+    httplib::Client(service.Address()).Post(path, body, "application/json");
+  }
+
+  const fs::path folder = fs::temp_directory_path() / ("vorlix-rooms-" + ToHex(RandomBytes(6)));
+  Service service{{0, folder, {}, true}};
+  int port = 0;
+};
+
+TEST_F(RoomsTest, ShowsRidersToEachOtherAndBelievesNobodyForSomebodyElse) {
+  Guest rider, mei, stranger;
+  Join(rider, SignIn("rider"));
+  Join(mei, SignIn("mei"));
+  Join(stranger, "guessed");
+  ASSERT_TRUE(rider.WaitFor([&] { return rider.IsIn(); }) && mei.WaitFor([&] { return mei.IsIn(); }));
+  EXPECT_TRUE(stranger.WaitFor([&] { return !stranger.replies.empty(); }));
+  EXPECT_EQ(stranger.replies.at(0).Code, uint8_t(Code::PlayerKnockedOut));
+
+  rider.events.clear();
+  mei.Move({.MemberID = 1, .Rank = 9, .Distance = 120, .Speed = 33.5f, .Point = 7, .Step = 250});
+  auto hasMoved = [&] { return !rider.events.empty() && rider.events.back()["1"].ToText().find("33.5") != std::string::npos; };
+  ASSERT_TRUE(rider.WaitFor(hasMoved));
+  const auto moved = FromJson<std::vector<RideSyncData>>(rider.events.back()["1"].ToText());
+  ASSERT_EQ(moved.size(), 1u);
+  EXPECT_EQ(moved[0].MemberID, 2);
+  EXPECT_EQ(moved[0].Rank, 1);
+  EXPECT_EQ(moved[0].Speed, 33.5f);
+
+  EXPECT_EQ(rider.Riders().size(), 2u);
+  const auto user = FromJson<RideUserData>(rider.Ask(Code::GetRoomUser, Value::Object({{"0", 2}}))["0"].ToText());
+  EXPECT_EQ(std::string(user.DisplayName), "Mei Lin");
+  EXPECT_EQ(user.PlayerID, 1);
+  EXPECT_EQ(mei.Ask(Code::GetPlayerID)["0"], Value(1));
+  rider.connection.SendOperation(Code::KickPlayer, Value::Object({{"0", Value::Object({{"MemberID", 2}})}}), true);
+  EXPECT_EQ(rider.Riders().size(), 2u) << "only who plans a ride sends others away";
+
+  const int64_t made = rider.Ask(Code::GetRoomTime)["0"].ToInteger();
+  mei.connection.Disconnect();
+  EXPECT_TRUE(rider.WaitFor([&] { return rider.Riders().size() == 1; }));
+  // The service goes away as if it had been killed, and the room's time goes on where it was.
+  Control("/test/fault", R"({"path":"/rooms","absent":true})");
+  EXPECT_TRUE(rider.WaitFor([&] { return rider.statuses.back() == RoomStatus::Disconnect; }));
+  Control("/test/reset", "");
+  Join(rider, SignIn("rider"));
+  ASSERT_TRUE(rider.WaitFor([&] { return rider.IsIn(); }));
+  EXPECT_EQ(rider.Ask(Code::GetRoomTime)["0"], Value(made));
+}
+
+// Speaks like a client, but says what it likes.
+struct Rogue {
+  explicit Rogue(int port) {
+    const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in place{};
+    place.sin_family = AF_INET, place.sin_port = htons(uint16_t(port)), place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    EXPECT_EQ(connect(socket, reinterpret_cast<sockaddr*>(&place), sizeof place), 0);
+    line = std::make_unique<RoomLine>(socket, RoomLine::End::Client, 1 << 20);
+    line->SendKey();
+    while (!line->IsSealed() && line->Service()) continue;
+  }
+  void Say(ByteView bytes) {
+    line->Send(bytes);
+    line->Flush();
+  }
+  std::unique_ptr<RoomLine> line;
+};
+
+TEST_F(RoomsTest, GoesOnWhateverSomebodySends) {
+  Guest rider;
+  Join(rider, SignIn("rider"));
+  ASSERT_TRUE(rider.WaitFor([&] { return rider.IsIn(); }));
+  const Value join = Value::Object(
+      {{"0", "Vorlix"}, {"1", ToJson(Value::Object({{"RideID", "hill01"}, {"Token", SignIn("mei")}, {"MemberID", 2}}))}});
+  const Bytes first = RoomMessage{RoomMessageKind::Join, 0, join}.Pack();
+  std::vector<Bytes> messages = {first};
+  for (uint8_t code : {1, 4, 5, 7, 8, 9, 10, 20, 200})
+    messages.push_back(RoomMessage{RoomMessageKind::Operation, code, Value::Object({{"0", "{\"Distance\":1e999}"}})}.Pack());
+  for (const Bytes& message : messages)
+    for (size_t length = 0; length < message.size(); length += message.size() > 60 ? 17 : 1) {
+      Rogue rogue(port);
+      if (&message != &messages[0]) rogue.Say(first);
+      rogue.Say(ByteView(message).first(length));
+    }
+  for (const Bytes& message : messages) Rogue(port).Say(message);  // not signed in, all but the first
+  Rogue(port).Say(Bytes(100'000));
+  EXPECT_TRUE(rider.WaitFor([&] { return rider.Riders().size() == 1; }));
+  EXPECT_EQ(rider.Riders().at(0).MemberID, 1);
+  EXPECT_EQ(rider.statuses.back(), RoomStatus::EncryptionEstablished);
+}
+
+}  // namespace
+}  // namespace vorlix

@@ -1,0 +1,99 @@
+// The parts that other services play: they answer as those would, and keep what they get.
+#include "engine/base/Digest.h"
+#include "engine/base/Files.h"
+#include "engine/reflect/Json.h"
+#include "server/Members.h"
+#include "server/Secrets.h"
+
+namespace vorlix {
+namespace {
+
+Answer Json(Value value, int code = 200) { return Answer::Raw("application/json", ToJson(value), code); }
+
+std::string GiveToken(Call& call, const char* purpose, const Value& account) {
+  std::string token = NewToken();
+  call.data.Run("INSERT INTO outside_tokens VALUES (?, ?, ?, ?, ?)",
+                {TokenDigest(token), purpose, account["oauth_provider"], account["oauth_id"],
+                 account["oauth_display_name"]});
+  return token;
+}
+
+Value AccountOfToken(Call& call, const char* purpose, std::string_view token) {
+  return call.data.Row("SELECT oauth_provider, oauth_id, oauth_display_name FROM outside_tokens WHERE token = ? AND "
+                       "purpose = ?",
+                       {TokenDigest(token), purpose});
+}
+
+Value Bearer(Call& call) {
+  const std::string header = call.header("Authorization");
+  return header.starts_with("Bearer ") ? AccountOfToken(call, "access", std::string_view(header).substr(7)) : Value();
+}
+
+// ---- Strava
+
+Value Athlete(const Value& account) {
+  return Value::Object({{"id", account["oauth_id"].ToInteger()},
+                        {"firstname", account["oauth_display_name"]},
+                        {"lastname", ""}});
+}
+
+// The code is what its sign-in page gave; a refresh token gives both tokens anew, and is worthless then.
+Answer StravaTokens(Call& call) {
+  const bool isRefresh = call.parameter("grant_type") == "refresh_token";
+  const std::string code = call.parameter(isRefresh ? "refresh_token" : "code");
+  const Value account =
+      isRefresh ? AccountOfToken(call, "refresh", code) : Value(CheckCode(call, "outside", code))["detail"];
+  if (account["oauth_provider"].ToText() != "STRAVA") return Json(Value::Object({{"message", "Bad Request"}}), 400);
+  if (isRefresh) call.data.Run("DELETE FROM outside_tokens WHERE token = ?", {TokenDigest(code)});
+  return Json(Value::Object({{"token_type", "Bearer"},
+                             {"expires_in", 21600},
+                             {"access_token", GiveToken(call, "access", account)},
+                             {"refresh_token", GiveToken(call, "refresh", account)},
+                             {"athlete", Athlete(account)}}));
+}
+
+Answer StravaUpload(Call& call) {
+  const Value account = Bearer(call);
+  if (account.IsNull()) return Json(Value::Object({{"message", "Authorization Error"}}), 401);
+  const std::string file = call.part("file");
+  if (file.empty() || call.part("data_type") != "fit") return Json(Value::Object({{"message", "Bad Request"}}), 400);
+  const std::string name = Format(call.now, "yyyyMMddHHmmss") + "-" + ToHex(RandomBytes(3)) + ".fit";
+  WriteFile(call.folder / "strava" / name, file);
+  const int64_t id = call.data.Insert("shared_rides", "oauth_provider oauth_id name description file time",
+                                      Value::Object({{"oauth_provider", "STRAVA"},
+                                                     {"oauth_id", account["oauth_id"]},
+                                                     {"name", call.part("name")},
+                                                     {"description", call.part("description")},
+                                                     {"file", name},
+                                                     {"time", call.Now()}}));
+  return Json(Value::Object({{"id", id},
+                             {"external_id", call.part("external_id")},
+                             {"error", nullptr},
+                             {"status", "Your activity is still being processed."}}),
+              201);
+}
+
+constexpr Endpoint endpoints[] = {
+    {"POST", "/strava/api/v3/oauth/token", Endpoint::Anyone, StravaTokens},
+    {"GET", "/strava/api/v3/athlete", Endpoint::Anyone,
+     [](Call& call) {
+       const Value account = Bearer(call);
+       return account.IsNull() ? Json(Value::Object({{"message", "Authorization Error"}}), 401) : Json(Athlete(account));
+     }},
+    {"POST", "/strava/api/v3/uploads", Endpoint::Anyone, StravaUpload},
+};
+
+}  // namespace
+
+Endpoints StandInEndpoints() { return endpoints; }
+
+bool IsOwnerOfOutsideAccount(Call& call, const Value& account) {
+  const std::string token = account["access_token"].ToText(), provider = account["oauth_provider"].ToText();
+  std::string id = account["oauth_id"].ToText();
+  if (id.starts_with(provider + "_")) id = id.substr(provider.size() + 1);
+  Value proof = CheckCode(call, "outside", token, false)["detail"];
+  if (proof.IsNull()) proof = AccountOfToken(call, "access", token);
+  return !proof.IsNull() && proof["oauth_id"].ToText() == id && proof["oauth_provider"].ToText() == provider;
+}
+
+}  // namespace vorlix

@@ -1,0 +1,180 @@
+// Bots for a race or a group ride of a service.
+#include <csignal>
+#include <iostream>
+#include <thread>
+
+#include "engine/assets/Template.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Config.h"
+#include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
+#include "engine/base/Numbers.h"
+#include "engine/net/Http.h"
+#include "engine/scene/World.h"
+#include "engine/reflect/Json.h"
+#include "tools/authoring/simulator/BotRace.h"
+#include "tools/routes/RoadMaker.h"
+
+using namespace vorlix;
+using namespace vorlix::VorlixSimulatorSpace;
+
+namespace {
+
+constexpr const char* Help = R"(vorlix-simulator (--race ID | --group-ride NUMBER) [--service ADDRESS] [--bots N] [--record] [--again]
+                 [--data FOLDER] [--files FOLDER] [--follow FD]
+
+Lets bots ride a race or a group ride of a service. Service and bots share a code: VORLIX_SERVICE_ADMIN.
+
+  --service ADDRESS  default http://127.0.0.1:4520
+  --bots N           so many; default 10
+  --record           they send their rides when they've finished
+  --again            and then they start once more
+  --data FOLDER      where they keep their rides until then; default out/bots
+  --files FOLDER     accounts and routes: default is this project's folder
+  --follow FD        a journey's time: comes through that socket
+)";
+
+struct Options {
+  std::string race, service = "http://127.0.0.1:4520";
+  fs::path data = "out/bots", files = ".";
+  bool isGroupRide = false, isRecording = false, isAgain = false;
+  size_t bots = 10;
+  int follow = -1;
+};
+
+std::optional<Options> ReadOptions(int count, char** values) {
+  Options options;
+  for (int i = 1; i < count; ++i) {
+    const std::string_view name = values[i];
+    if (name == "--record" || name == "--again") {
+      (name == "--record" ? options.isRecording : options.isAgain) = true;
+      continue;
+    }
+    if (i + 1 == count) return {};
+    const std::string value = values[++i];
+    if (name == "--race" || name == "--group-ride")
+      options.race = value, options.isGroupRide = name == "--group-ride";
+    else if (name == "--service")
+      options.service = value;
+    else if (name == "--data")
+      options.data = value;
+    else if (name == "--files")
+      options.files = value;
+    else if (name == "--bots" && ParseInteger(value))
+      options.bots = size_t(*ParseInteger(value));
+    else if (name == "--follow" && ParseInteger(value))
+      options.follow = int(*ParseInteger(value));
+    else
+      return {};
+  }
+  return options.race.empty() ? std::nullopt : std::optional(options);
+}
+
+/// The service says where its rooms are.
+std::string RoomsOf(const std::string& service) {
+  auto request = Http::Get(service + "/version/Linux/latest");
+  request->Send();
+  while (!request->IsDone()) Http::Poll(0.05);
+  if (!request->IsSuccess()) throw std::runtime_error(service + " doesn't answer");
+  const Value server = FromJson(request->Reply)["response_data"]["version_server_list"].At(0);
+  return fmt::format("{}:{}", server["server_game_ip"].ToText(), server["server_game_port"].ToInteger());
+}
+
+/// So many of the accounts, in a folder of this run's own.
+void WriteAccounts(const Options& options) {
+  const fs::path from = options.files / "tools/authoring/simulator/VorlixSimulatorConfig", to = options.data / "config";
+  const Value all = FromJson(ReadFile(from / "PlayerAccounts.json").value_or("[]"));
+  Value some = Value::Array();
+  for (size_t i = 0; i < std::min(options.bots, all.Size()); ++i) some.Add(all.At(i));
+  WriteFile(to / "PlayerAccounts.json", ToJson(some));
+  WriteFile(to / "ServerConfig.json", ReadFile(from / "ServerConfig.json").value_or(R"({"serverId": 0})"));
+  Config::Set("simulator.folder", to.string());
+}
+
+BotRace& MakeScene(const Options& options) {
+  const fs::path file = options.files / "tools/authoring/simulator/Simulator.xml";
+  World::OpenScene("Simulator");
+  Object& scene = Template::Parse(file.string(), ReadFile(file).value_or(""))->Make(nullptr);
+  BotRace& race = options.isGroupRide ? static_cast<BotRace&>(scene.Add<GroupRideEmu>()) : scene.Add<VorlixSimulator>();
+  race.m_ui = scene.GetBelow<UI_VorlixSimulator_SelectCompetition>();
+  const fs::path routes = options.files / "content/routes";
+  const auto surfaces = ReadSurfaces(routes / "surfaces.json");
+  for (auto& plan : ListFiles(routes, ".route"))
+    race._duzDataPool.emplace_back("DUZ_" + plan.stem().string(), ToJson(*MakeRoad(RoutePlan::Read(plan), surfaces)));
+  scene.Find("UI/Panel/Window/Room/InputField")->Get<InputField>()->SetText(options.race);
+  scene.Find("UI/Panel/Window/SaveRecord/Toggle")->Get<Toggle>()->SetOn(options.isRecording);
+  scene.Find("UI/Panel/Window/NonStop/Toggle")->Get<Toggle>()->SetOn(options.isAgain);
+  scene.Find("UI/Panel/Window/NewWindDiscount/Toggle")->Get<Toggle>()->SetOn(true);
+  return race;
+}
+
+volatile std::sig_atomic_t hasEnded = 0;
+
+class Simulation {
+ public:
+  explicit Simulation(const Options& options) : m_race(MakeScene(options)), m_bots(options.bots) {}
+
+  void RunFrame(double seconds) {
+    Http::Poll();
+    RunPosted();
+    World::RunFrame(seconds);
+    // As soon as the service has told who the bots are, somebody presses the button.
+    if (m_hasJoined || m_race.GetRiders().size() < m_bots || Http::InFlight() > 0) return;
+    m_hasJoined = true;
+    World::Find("Simulator/UI/Panel/BtnJoin")->Get<Button>()->Press();
+  }
+
+ private:
+  BotRace& m_race;
+  size_t m_bots;
+  bool m_hasJoined = false;
+};
+
+constexpr double FrameTime = 1.0 / 50;
+
+void RunInRealTime(const Options& options) {
+  Simulation simulation(options);
+  double last = Clock::RealTime();
+  while (!hasEnded) {
+    const double now = Clock::RealTime();
+    simulation.RunFrame(std::min(now - std::exchange(last, now), 0.5));
+    std::this_thread::sleep_for(std::chrono::duration<double>(last + FrameTime - Clock::RealTime()));
+  }
+}
+
+/// The journey's app sends its time, Unix milliseconds, and waits until the bots have got there too.
+void Follow(const Options& options) {
+  int64_t time = 0;
+  if (read(options.follow, &time, sizeof time) != sizeof time) return;
+  Clock::Drive(DateTime::FromUnixMilliseconds(time));
+  Simulation simulation(options);
+  do {
+    const DateTime target = DateTime::FromUnixMilliseconds(time);
+    for (double left; (left = target.SecondsSince(Clock::UtcNow())) > 0.0005;) {
+      // What's asked of the service takes no time there either.
+      while (Http::InFlight() > 0) Http::Poll(0.01);
+      simulation.RunFrame(std::min(left, 1.0 / 30));
+    }
+    if (write(options.follow, "", 1) != 1) return;
+  } while (read(options.follow, &time, sizeof time) == sizeof time);
+}
+
+}  // namespace
+
+int main(int count, char** values) {
+  const auto options = ReadOptions(count, values);
+  if (!options) return std::cerr << Help, 2;
+  std::signal(SIGPIPE, SIG_IGN);
+  for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { hasEnded = 1; });
+  try {
+    fs::create_directories(options->data);
+    Config::Set("data.folder", fs::absolute(options->data).string());
+    Config::Set("simulator.test", options->service);
+    Config::Set("simulator.test.game", RoomsOf(options->service));
+    WriteAccounts(*options);
+    options->follow < 0 ? RunInRealTime(*options) : Follow(*options);
+    World::Reset();
+  } catch (const std::exception& fault) {
+    return std::cerr << fault.what() << "\n", 1;
+  }
+}

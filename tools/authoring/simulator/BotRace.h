@@ -1,0 +1,98 @@
+// Bots that ride together: what a race and a group ride have in common.
+#pragma once
+#include "tools/authoring/simulator/RideSystemSimulator.h"
+#include "tools/authoring/simulator/SimulatorConfig.h"
+#include "tools/authoring/simulator/UI_VorlixSimulator_SelectCompetition.h"
+#include "tools/authoring/simulator/VorlixDomainSimulator_Admin.h"
+
+namespace vorlix::VorlixSimulatorSpace {
+
+class BotRace : public Component {
+ public:
+  static constexpr double RECORD_GAP_TIME = 1, SEND_GAP_TIME = 5;  // s between a bot's samples, and its changes of power
+  static constexpr double UpdateGap = 0.2;                         // as often as the app tells where its rider is
+
+  /// Road texts by name: "DUZ_" and the route's id.
+  std::vector<std::pair<std::string, std::string>> _duzDataPool;
+  Ref<UI_VorlixSimulator_SelectCompetition> m_ui;
+
+  void OnStarted() override;
+  void OnFrame() override;
+  /// How far the bots are, for tools that watch them.
+  const std::vector<std::unique_ptr<RideSystemSimulator>>& GetRiders() const { return m_emuRiders; }
+  bool IsComStart();
+  int CountUploads() const { return m_uploads; }
+
+ protected:
+  /// What is ridden, once it's known.
+  struct Race {
+    std::string room, route;
+    ControllerType kind = ControllerType::Competition;
+    ActivityType activity = ActivityType::Competition;
+    SportMode sport = SportMode::Cycling;
+    int start = 0, end = 0, laps = 0;
+    bool hasCommonStart = false;  // then the time counts from it
+  };
+  virtual void Enter() = 0;
+  virtual void OnGetRoomInfo(const Value& room) = 0;
+  virtual std::optional<DateTime> GetStartTime() const = 0;  // none before there's one
+
+  void BeginRace(const Race& race);
+  void LeaveEveryone();
+  DateTime ServerUTCNow() const;
+  float PassStartTime() const;
+
+ private:
+  void AddBot(SimulatedLoginInfo account);
+  bool LoadRoad();
+  Step RunJoinRoom();
+  Step RunReJoinRoom(RideSystemSimulator* rider, float duration);
+  void PutInRoom(RideSystemSimulator& rider);
+  void Ride(RideSystemSimulator& rider, float seconds);
+  void StepAlongTheRoad(RideSystemSimulator& rider);
+  void BringBack();
+  void TakeTurns(double& time, size_t& turn, double gap, double seconds, auto act);
+
+  ServerInfo m_gameServer;
+  std::vector<std::unique_ptr<RideSystemSimulator>> m_emuRiders;
+  Race m_race;
+  ErSmoothRoad m_SmoothRoad;
+  int m_startPoint = 0, m_endPoint = 0, m_offsetMillisecond = 0, m_uploads = 0;
+  float m_startDis = 0, m_totalDis = 0, m_passTime = 0;
+  bool m_isMoveRider = false, m_isOverStartTime = false;
+  double m_nowRecordTime = 0, m_nowPowerTime = 0, m_nowUpdateTime = 0, m_nextReturn = 0;
+  size_t m_recordIdx = 0, m_powerIdx = 0, m_sendIdx = 0;
+  Step m_joining;
+};
+
+/// A race of the service's list, by its id.
+class VorlixSimulator : public BotRace {
+ public:
+  static void Describe(Description<VorlixSimulator>& type);
+  void OnStarted() override;
+
+ protected:
+  void Enter() override;
+  void OnGetRoomInfo(const Value& room) override;
+  std::optional<DateTime> GetStartTime() const override;
+
+ private:
+  std::vector<Competition> m_competitions;
+  Competition m_tempCom;  // its times; the room may change them
+};
+
+/// A challenge group ride, by its number.
+class GroupRideEmu : public BotRace {
+ public:
+  static void Describe(Description<GroupRideEmu>& type);
+
+ protected:
+  void Enter() override;
+  void OnGetRoomInfo(const Value&) override {}
+  std::optional<DateTime> GetStartTime() const override { return m_roomInfo.Info.StartTime; }
+
+ private:
+  ChallengeGroupRideInfo m_roomInfo;
+};
+
+}  // namespace vorlix::VorlixSimulatorSpace

@@ -1,0 +1,238 @@
+#include "tools/authoring/simulator/RideSystemSimulator.h"
+
+#include "app/core/Folders.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Config.h"
+#include "engine/reflect/Json.h"
+
+namespace vorlix::VorlixSimulatorSpace {
+namespace {
+
+constexpr int BotFTP = 130;
+constexpr float BotHeight = 170;  // cm
+
+int64_t UnixNow() { return Clock::UtcNow().UnixMilliseconds(); }
+std::string NameOfKind(ControllerType kind) { return kind == ControllerType::GroupRide ? "GroupRide" : "Competition"; }
+
+}  // namespace
+
+RideSystemSimulator::RideSystemSimulator(const QueryMember& member, int powerLow, int powerHigh)
+    : m_info(member), m_memberID(member.MemberID), m_powerLow(powerLow), m_powerHigh(powerHigh),
+      m_random(unsigned(member.MemberID)) {
+  RandomPower();
+  m_speedCalculator.SetCrr(0.005f);
+  m_speedCalculator.SetWind(1);
+  m_speedCalculator.SetRiderWeight(member.Weight);
+  m_speedCalculator.SetTemp(25);
+  m_speedCalculator.SetBikeWeight(BIKE_WEIGHT);
+}
+
+// ---- The room
+
+void RideSystemSimulator::JoinRoom(const std::string& address, const std::string& roomId, ControllerType kind,
+                                   int sport) {
+  RideData rider{.MemberID = m_memberID,
+                 .DisplayName = m_info.DisplayName,
+                 .Country = m_info.Country,
+                 .Type = kind,
+                 .Sport = sport,
+                 .AvatarRace = m_info.AvatarRace,
+                 .AvatarGender = m_info.AvatarGender,
+                 .AvatarMorph = m_info.AvatarMorph,
+                 .Avatar = m_info.Appearance,
+                 .FTP = m_info.FTP,
+                 .Weight = m_info.Weight,
+                 .RideEquip = ""};
+  rider.Point = m_nowPoint, rider.Distance = m_nowDistance, rider.Remaining = 10000;
+  Value data = FromJson(ToJson(rider, JsonStyle::Plain));
+  data.Set("RideID", roomId).Set("Mode", NameOfKind(kind)).Set("Token", Config::Get("service.admin"));
+  m_isInRoom = true, m_isOffline = false;
+  m_peer.Connect(address, "Vorlix", ToJson(data));
+}
+
+void RideSystemSimulator::LeaveRoom() {
+  m_isInRoom = false;
+  m_peer.Disconnect();
+  OnGetRoomInfo = nullptr;
+}
+
+void RideSystemSimulator::SendRoomTimeRequest() {
+  m_peer.SendOperation(VorlixOperationCode::GetRoomTime, Value::Object(), false);
+}
+void RideSystemSimulator::SendServerTimeRequest() {
+  m_peer.SendOperation(VorlixOperationCode::GetServerTime, Value::Object({{"0", UnixNow()}}), false);
+}
+
+int RideSystemSimulator::GetRoomTime() { return int(UnixNow() + s_offsetMillisecond - s_RoomTime); }
+
+void RideSystemSimulator::SendRiderUpdata(float total, int finishPoint, float duration, int sport) {
+  float cadence = 0;
+  if (sport == int(SportMode::Cycling)) cadence = HotfixPowerSpeed::CalculateCadence(m_speed, m_info.Weight, m_slop);
+  if (sport == int(SportMode::Running))
+    cadence = HotfixPowerSpeed::CalculateRunningCadence(BotHeight, m_info.Weight, m_speed, m_slop) / 60;
+  const RideSyncData update{.MemberID = m_memberID,
+                            .Remaining = total - m_nowDistance,
+                            .Distance = m_nowDistance,
+                            .Duration = duration,
+                            .Speed = m_speed,
+                            .Power = m_powerNow,
+                            .Cadence = cadence,
+                            .Point = m_nowPoint,
+                            .Step = GetStep(),
+                            .DataTime = GetRoomTime(),
+                            .Finish = m_nowPoint >= finishPoint};
+  m_peer.SendOperation(VorlixOperationCode::UpdateRide, Value::Object({{"0", ToJson(update, JsonStyle::Plain)}}), false);
+}
+
+void RideSystemSimulator::OnStatusChanged(RoomStatus status) {
+  Log::Trace("Gaming Change Status: {}", int(status));
+  const std::string name = m_info.DisplayName;
+  if (status == RoomStatus::Connect) m_peer.EstablishEncryption();
+  if (status == RoomStatus::EncryptionEstablished) m_isConnect = true, Log::Info("{} 連線成功", name);
+  if (status == RoomStatus::Disconnect) {
+    if (std::exchange(m_isConnect, false)) Log::Info("{} 斷線", name);
+    m_isOffline = true;
+  }
+}
+
+void RideSystemSimulator::OnOperationResponse(const RoomMessage& reply) {
+  if (reply.Code == uint8_t(VorlixOperationCode::PlayerKnockedOut)) m_isInRoom = false;
+  if (reply.Code == uint8_t(VorlixOperationCode::GetRoomTime)) s_RoomTime = reply["0"].ToInteger();
+  if (reply.Code != uint8_t(VorlixOperationCode::GetServerTime)) return;
+  const int64_t now = UnixNow(), sent = reply["0"].ToInteger(), server = reply["1"].ToInteger();
+  const int ping = int(now - sent), offset = int(server - now) + ping / 2;
+  Log::Trace("和server相差 {} ms , ping = {}", offset, ping);
+  if (ping >= s_lastPing) return;
+  s_offsetMillisecond = offset, s_lastPing = ping;
+  Log::Info("更新Server校正時間{} , ping = {}", offset, ping);
+}
+
+void RideSystemSimulator::OnEvent(const RoomMessage& event) {
+  if (event.Code == uint8_t(VorlixEventCode::RoomInfo)) OnGetRoomInfo(event["1"]);
+}
+
+void RideSystemSimulator::DebugReturn(Log::Level level, const std::string& text) {
+  Log::Write(level, "ServeｒDebug　" + text);
+}
+
+// ---- On the road
+
+void RideSystemSimulator::RandomPower() {
+  m_powerNow = m_powerLow;
+  if (m_powerHigh > m_powerLow) m_powerNow = std::uniform_int_distribution(m_powerLow, m_powerHigh - 1)(m_random);
+}
+
+void RideSystemSimulator::PlaceAtStart(const ErSmoothRoad& road, int startPoint, int segment) {
+  const float line = road.GetDistance(startPoint);
+  m_isOverEnd = false;
+  m_nowPoint = std::max(0, startPoint - 3);
+  SetMoveTarget(road.GetDistance(m_nowPoint) - line, road.GetDistance(m_nowPoint + 1) - line, road.GetSlop(m_nowPoint));
+  m_nowDistance = m_fromDis;
+  m_nowSegn = segment;
+  m_targetSegm = startPoint;
+}
+
+void RideSystemSimulator::SetMoveTarget(float from, float target, float slope) {
+  m_fromDis = from, m_targetDis = target, m_slop = slope;
+  m_speedCalculator.SetGrade(slope * 100);
+}
+
+void RideSystemSimulator::UpdateSpeed(float seconds) {
+  if (!m_isOverEnd && m_isConnect) m_speed = m_speedCalculator.GetInertiaSpeed(m_speed, float(m_powerNow), seconds);
+}
+
+bool RideSystemSimulator::MoveRider(float seconds) {
+  if (m_isOverEnd || !m_isConnect) return false;
+  m_nowDistance += m_speed * seconds * 1000 / 3600;
+  return m_nowDistance > m_targetDis;
+}
+
+int RideSystemSimulator::GetStep() const {
+  const double length = double(m_targetDis) - m_fromDis;
+  return length > 0 ? int((double(m_nowDistance) - m_fromDis) * 1000 / length) : 0;
+}
+
+void RideSystemSimulator::CheckWindDiscount(const std::vector<float>& others) {
+  std::vector<float> gaps;
+  for (float other : others)
+    if (other > m_nowDistance) gaps.push_back(other - m_nowDistance);
+  std::sort(gaps.begin(), gaps.end(), [](float a, float b) { return int(a * 100) < int(b * 100); });
+  constexpr float nearest = c_bike_long + c_near_gap, farthest = c_bike_long + c_far_gap;
+  float last = 0, first = 0;
+  int count = 0;
+  for (float gap : gaps)
+    if (gap - last > nearest && gap - last < farthest) {
+      last = gap;
+      if (count++ == 0) first = gap;
+    }
+  constexpr float shelter[] = {1, 0.71f, 0.64f, 0.62f};
+  const float discount = shelter[std::min(count, 3)];
+  const float fade = std::clamp((first - nearest) / (c_far_gap - c_near_gap), 0.f, 1.f);
+  SetAirDiscount(count > 0 ? discount + fade * (1 - discount) : 1);
+}
+
+// ---- The recording
+
+void RideSystemSimulator::StartRecord(ActivityType type, SportMode sport, const std::string& title) {
+  const DateTime start = Clock::UtcNow().AddSeconds(s_offsetMillisecond / 1000.0);
+  const std::string member = std::to_string(m_memberID);
+  m_RecordFile = std::make_unique<RecordFileIO>(DataFolder());
+  m_RecordFile->SetTimeOffset(s_offsetMillisecond);
+  m_RecordFile->CreareFile(member, Format(start, "yyyyMMddHHmmss"));
+  m_RecordFile->AppendWriter();
+  m_RecordFile->SetActivityID(std::stoll(Format(start, "yyMMddHHmmss") + member));
+  m_RecordFile->SetMemberID(member);
+  m_RecordFile->SetActivityType(uint8_t(type));
+  m_RecordFile->SetSportMode(uint8_t(sport));
+  m_RecordFile->SetTitle(title);
+  m_RecordFile->SetDate(start);
+  m_RecordFile->SetTimeZone(int8_t(UtcOffsetHours()));
+  m_RecordFile->SetFTP(BotFTP);
+  m_RecordFile->SetEquip(ToJson(ActivityEquipDevice()));
+  m_RecordFile->SetWeight(m_info.Weight);
+  m_RecordFile->SetHeight(BotHeight);
+  m_RecordFile->SetGradScale(1);
+  m_RecordFile->SetSpeedDeviceType(0);
+  m_RecordFile->CloseWriter();
+}
+
+void RideSystemSimulator::PutSample(int fields) {
+  m_RecordFile->AppendWriter();
+  m_RecordFile->SetRecordHeadCount(uint8_t(fields));
+  m_RecordFile->SetSpeed(m_speed);
+  m_RecordFile->SetPower(uint16_t(m_powerNow));
+  m_RecordFile->SetDistance(m_nowDistance);
+}
+
+void RideSystemSimulator::SaveRcord(float duration) {
+  if (m_isOverEnd || !m_RecordFile) return;
+  PutSample(4);
+  m_RecordFile->SetRelatTimestamp(duration);
+  m_RecordFile->CloseWriter();
+}
+
+void RideSystemSimulator::SaveSegmRcord(uint8_t segment, int passes, float duration) {
+  if (m_isOverEnd || !m_RecordFile) return;
+  PutSample(7);
+  m_RecordFile->SetSegment(segment);
+  m_RecordFile->SetFlagSerial(passes);
+  m_RecordFile->SetRealTimestamp(UnixNow());
+  m_RecordFile->SetRelatTimestamp(duration);
+  m_RecordFile->CloseWriter();
+}
+
+std::optional<LocalRecordData> RideSystemSimulator::StopRecord() {
+  if (!m_RecordFile) return {};
+  m_RecordFile->AppendWriter();
+  m_RecordFile->SetCompleteFlag(1);
+  m_RecordFile->SetEndTime();
+  m_RecordFile->CloseWriter();
+  return m_RecordFile->GetLocalRecordData();
+}
+
+void RideSystemSimulator::RemoveRecord() {
+  if (m_RecordFile) m_RecordFile->DeleteFile();
+  m_RecordFile.reset();
+}
+
+}  // namespace vorlix::VorlixSimulatorSpace
