@@ -46,18 +46,6 @@ Object* MakePlayer(const char* name) {
   return &player->Make(nullptr);
 }
 
-/// The soft shadow below somebody who stands or rides there.
-void AddShadow(Object& below) {
-  constexpr float Wide = 0.42f, Long = 1.15f, Above = 0.002f;
-  auto material = std::make_shared<Material>("Shadow");
-  material->SetKeyword("TRANSPARENT_ON");
-  auto& model = Object::Make("Shadow", &below).Add<Model>();
-  model.Body = MeshBuilder()
-                   .Quad({-Wide, Above, -Long}, {-Wide, Above, Long}, {Wide, Above, Long}, {Wide, Above, -Long})
-                   .Finish();
-  model.Materials = {material};
-}
-
 }  // namespace
 
 // ---- A picture that keeps up
@@ -175,7 +163,7 @@ void UI_AvatarPlayer::SetCharacter(int race, int gender, int morph, AvatarPlayer
                                    const MemberAppearance& wear) {
   if (auto* light = spotLight ? spotLight->Get<Light>() : nullptr) light->Intensity = 2;
   m_Role = EquipmentManager::CreateRiderModel(race, gender, morph, wear, true, &GetObject(), false);
-  AddShadow(m_Role->GetObject());
+  if (auto* shadow = m_Role->Find("Video_shadow")) shadow->SetActive(true);
   GetObject().SetLayerOfAll(LAYER);
   const bool isMan = gender == 1, isKnown = isMan || gender == 2;
   const auto aim = [&](Aim man, Aim woman) {

@@ -75,7 +75,18 @@ TemplatePtr GetAvatarTemplate(const std::string& name, bool isTemporary) {
 
 // ---- The beginning
 
+/// The soft shadow below, where there's no road to throw a real one on: over a film, on a page.
+static void MakeShadow(Model& shadow) {
+  constexpr float Wide = 0.42f, Long = 1.15f, Above = 0.002f;
+  static const MeshPtr card = MeshBuilder().Quad({-Wide, Above, -Long}, {-Wide, Above, Long}, {Wide, Above, Long},
+                                                 {Wide, Above, -Long}).Finish();
+  auto material = std::make_shared<Material>("Shadow");
+  material->SetKeyword("TRANSPARENT_ON");
+  shadow.Body = card, shadow.Materials = {material};
+}
+
 void DressBikeRider::OnCreated() {
+  if (auto* shadow = Find("Video_shadow")) MakeShadow(*shadow->Get<Model>());
   auto* animator = Get<Animator>();
   if (!animator) return;
   const auto seated = std::make_shared<HipsOnSeat>(true), dancing = std::make_shared<HipsOnSeat>(false);

@@ -495,15 +495,19 @@ PartShape Head(const Build& build) {
   return Finish(model, build);
 }
 
-PartShape Hair(const Build& build) {
-  Modeller model;
+Clay HairClay() {
   Clay hair;
   hair.Soft(0.02f).Ball({0, 1.672f, -0.025f}, {0.084f, 0.095f, 0.088f}).Ball({0, 1.72f, 0.014f}, {0.07f, 0.048f, 0.066f});
   hair.Ball({0, 1.625f, -0.04f}, {0.068f, 0.05f, 0.054f});
+  return hair;
+}
+
+PartShape Hair(const Build& build) {
+  Modeller model;
   std::vector<Modeller::Station> way;
   for (auto [y, last] : {std::pair(1.59f, ALL), {1.63f, 0}, {1.68f, ALL}, {1.735f, MIDDLE}, {1.7685f, ALL}})
     way.push_back({{0, y, -0.02f}, {HEAD}, last});
-  model.Wrap(hair, way, {32, 9, 7, 4}, [](Vec3) { return Paint{0.16f, 0.1f, 0.07f, 0, 0.12f}; }, {.side = {0, 0, 1}});
+  model.Wrap(HairClay(), way, {32, 9, 7, 4}, [](Vec3) { return Paint{0.16f, 0.1f, 0.07f, 0, 0.12f}; }, {.side = {0, 0, 1}});
   return Finish(model, build);
 }
 
@@ -531,7 +535,7 @@ PartShape Helmet(const Build& build) {
     return middle + radii * Vec3(std::sin(angle) * ring, std::cos(angle) * ring - std::max(over, 0.f) * std::max(over, 0.f) * 0.12f, -along);
   };
   const auto paint = [](float u, float v) -> Paint {
-    const bool isVent = int(u * Strips) % 2 == 1 && v > 0.16f && v < 0.84f;
+    const bool isVent = int(u * Strips) % 2 == 1 && v > 0.27f && v < 0.86f;
     if (isVent) return {0.06f, 0.065f, 0.08f};
     if (v < 0.07f || v > 0.93f) return {0.7f, 0.72f, 0.75f, 1, 0.5f};
     return {1, 1, 1, 1, 0.7f};
@@ -540,8 +544,8 @@ PartShape Helmet(const Build& build) {
   for (int version = 0; version < PartShape::VERSIONS; ++version)
     model.Sheet(Columns[version], Rows[version],
                 [&](float u, float v) {
-                  const bool isInVent = version == 0 && int(u * Strips) % 2 == 1 && std::abs(u * Strips - std::floor(u * Strips) - 0.5f) < 0.3f;
-                  return shell(u, v, isInVent && v > 0.17f && v < 0.83f ? -0.009f : 0);
+                  const bool isInVent = version == 0 && int(u * Strips) % 2 == 1 && std::abs(u * Strips - std::floor(u * Strips) - 0.5f) < 0.3f;  // sunk in
+                  return shell(u, v, isInVent && v > 0.28f && v < 0.85f ? -0.009f : 0);
                 },
                 version < 2 ? std::function<Paint(float, float)>(paint) : [](float, float) { return Paint{0.92f, 0.92f, 0.92f, 1, 0.6f}; },
                 version, middle, {HEAD});
@@ -575,6 +579,41 @@ PartShape Goggles(const Build& build) {
     model.Sheet(Columns[version], Rows[version], lens, paint, version, middle - Vec3(0, 0, 0.1f), {HEAD});
   for (float side : BOTH)
     model.Tube({side * 0.079f, 1.662f, 0.045f}, {side * 0.083f, 1.66f, -0.035f}, 0.0045f, 0.0035f, {8, 3, 0, 0}, BLACK, {HEAD});
+  return Finish(model, build);
+}
+
+PartShape Headband(const Build& build) {
+  Modeller model;
+  Clay head = HairClay();
+  head.Soft(0.01f).Ball({0, 1.655f, 0}, {0.076f, 0.1f, 0.092f});
+  model.Wrap(head.Thicker(0.004f), {{{0, 1.684f, -0.004f}, {HEAD}}, {{0, 1.699f, -0.006f}, {HEAD}, 0}, {{0, 1.716f, -0.008f}, {HEAD}}},
+             {32, 9, 7, 0}, [](Vec3) { return HUE; }, {.side = {0, 0, 1}});
+  return Finish(model, build);
+}
+
+/// A tube of cloth that can be pulled up to the nose.
+PartShape Mask(const Build& build) {
+  Modeller model;
+  std::vector<Modeller::Station> way;
+  for (auto [y, z, last] : {std::tuple(1.46f, -0.012f, ALL), {1.52f, -0.006f, NEAR}, {1.556f, 0.006f, ALL}, {1.59f, 0.008f, NEAR}, {1.618f, 0.006f, ALL}})
+    way.push_back({{0, y, z}, y < 1.5f ? Hold{CHEST, HEAD, 0.4f} : Hold{HEAD}, last});
+  model.Wrap(Face().Thicker(0.0055f), way, {40, 9, 7, 4}, [](Vec3 p) { return p.y > 1.608f ? DARK_HUE : HUE; }, {.side = {0, 0, 1}});
+  return Finish(model, build);
+}
+
+/// A light vest against wind and rain, with a band that shines back.
+PartShape Vest(const Build& build) {
+  Modeller model;
+  AddTorsoSwell(model);
+  Clay body = Torso(build);
+  AddSeat(body);
+  model.Wrap(body.Thicker(0.0145f),
+             Upwards({{0.96f, ALL}, {1.1f, MIDDLE}, {1.2f, ALL}, {1.232f, ALL}, {1.34f, NEAR}, {1.42f, MIDDLE}, {1.47f, NEAR}, {1.515f, ALL}}),
+             {32, 12, 7, 4}, [](Vec3 p) -> Paint {
+               if (p.y > 1.2f && p.y < 1.232f) return {0.86f, 0.88f, 0.9f, 0, 0.9f};
+               if (std::abs(p.x) < 0.012f && p.z > 0) return {0.12f, 0.13f, 0.15f};
+               return {1, 1, 1, 1, 0.25f};
+             });
   return Finish(model, build);
 }
 
@@ -620,7 +659,10 @@ constexpr Garment GARMENTS[] = {
     {"eqpt_socks", "socks", &Socks},
     {"eqpt_gloves", "gloves", &Gloves},
     {"eqpt_helmet", "helmet", &Helmet},
-    {"eqpt_goggles", "goggles", &Goggles}};
+    {"eqpt_goggles", "goggles", &Goggles},
+    {"eqpt_headband", "headband", &Headband},
+    {"eqpt_mask", "mask", &Mask},
+    {"eqpt_costume", "costume", &Vest}};
 
 struct BodyPart {
   const char *name, *coveredBy;

@@ -247,9 +247,10 @@ TEST_F(Dressing, PlacesForHandsAndFeetComeFromFiles) {
 TEST_F(Dressing, ARunnerKeepsWhatTheOutfitNames) {
   auto& runner = *EquipmentManager::CreateRunnerModel(2, 1, 0, {.GogglesId = -1, .JerseyId = 1204}, true, nullptr);
   std::vector<std::string> names;
-  for (auto* child : runner.GetChildren())
-    if (child->GetName().starts_with("head") || child->GetName().starts_with("jersey") || child->GetName().starts_with("gogg"))
-      names.push_back(child->GetName());
+  for (auto* child : runner.GetChildren()) {
+    const std::string name = child->GetName();
+    if (child->IsActive() && (name.starts_with("head") || name.starts_with("jersey") || name.starts_with("gogg"))) names.push_back(name);
+  }
   EXPECT_THAT(names, ElementsAre("head_2", "jersey_hoops"));
   EXPECT_EQ(runner.Find("body_1")->Get<PartRenderer>()->Hue, runner.Find("head_2")->Get<PartRenderer>()->Hue);
 
