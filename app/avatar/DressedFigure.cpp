@@ -31,10 +31,9 @@ vec4 Paint() {
   vec3 n = normalize(normal), toEye = normalize(eye - position);
   float edge = 1.0 - max(dot(n, toEye), 0.0), gloss = uv.x;
   vec3 mirrored = reflect(-toEye, n);
-  float bright = smoothstep(-0.2, 0.9, mirrored.y) * 0.45 + smoothstep(0.9, 0.99, -dot(mirrored, sunDirection)) * 0.8;
-  vec4 own = Lit(vec4(tint.rgb, 1.0));
-  own.rgb += skyLight * (edge * edge * edge * (0.3 + 0.5 * gloss)) + (skyLight + sun * 0.35) * (bright * gloss * 0.45);
-  return own;
+  float bright = smoothstep(-0.2, 0.9, mirrored.y) * 0.3 + smoothstep(0.9, 0.99, dot(mirrored, toSun)) * 0.8 * sunHere;
+  vec3 rim = (skyLight * 0.3 + sun * (0.1 * sunHere)) * (edge * edge * edge * (0.1 + 0.9 * tint.rgb + gloss));
+  return LitBy(vec4(tint.rgb, 1.0), LightOn(n), rim + (skyLight + sun * 0.35) * (bright * gloss * 0.3));
 }
 )");
     auto material = std::make_shared<Material>("Rider");
@@ -305,8 +304,10 @@ void DressedFigure::AddTo(World3D& world) const {
   const Pose& pose = GetPose();
   std::array<Mat4, PIECES> bones;
   for (size_t i = 0; i < PIECES; ++i) bones[i] = Mat4(pose[i].turn), bones[i][3] = Vec4(pose[i].shift, 1);
-  world.Add(m_body, Materials, GetObject().GetShownWorld(),
-            {.Layer = GetObject().layer, .Tint = Tint, .Bones = bones});
+  Mat4 ground;
+  Particulars own = GetParticulars(Tint, ground);
+  own.Bones = bones;
+  world.Add(m_body, Materials, GetObject().GetShownWorld(), own);
 }
 
 void DressedFigure::Sign(Fingerprint& look) const {

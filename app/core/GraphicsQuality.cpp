@@ -10,6 +10,7 @@
 #include "engine/net/Settings.h"
 #include "engine/reflect/Names.h"
 #include "engine/reflect/Value.h"
+#include "engine/stage/Screen.h"
 
 namespace vorlix {
 namespace {
@@ -74,6 +75,7 @@ void VorlixQualitySetProcess::SetNowQualityAnyWhere() {
   static constexpr int limits[] = {2, 2, 1};
   AntiAliasing = isKnown ? 2 * Quality : 8;
   MipmapLimit = isKnown ? limits[Quality] : 0;
+  Screen::WorldQuality = {.Samples = AntiAliasing, .MostRows = Quality == 0 ? 720 : 0, .Fineness = Quality >= 2 ? 1.6f : 1};
 }
 
 void VorlixQualitySetProcess::SetNowQualityInVorlixMap() {

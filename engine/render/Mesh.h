@@ -54,6 +54,8 @@ class Mesh {
 
  private:
   friend class World3D;
+  friend class SkyDome;
+  friend class GroundPicture;
   void Bind() const;  // uploads when it has changed
 
   std::vector<Vertex> m_vertices;

@@ -5,6 +5,7 @@
 #include <cstring>
 
 #include "engine/platform/Window.h"
+#include "engine/render/WorldShaders.h"
 
 namespace vorlix {
 
@@ -86,6 +87,13 @@ void RenderTarget::Finish() const {
   glBindFramebuffer(GL_READ_FRAMEBUFFER, m_body->framebuffers[1]);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, m_body->framebuffers[0]);
   glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, Width(), Height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+void RenderTarget::ShowOn(const RenderTarget& other, bool smoothsEdges) const {
+  static const Material* plain = new Material("Picture");
+  static const Material* smooth = new Material("Smooth edges");
+  other.Use();
+  FillTarget(smoothsEdges ? *smooth : *plain, Picture().get());
 }
 
 void RenderTarget::Clear(Colour colour, bool withDepth) const {

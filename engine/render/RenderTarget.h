@@ -20,6 +20,9 @@ class RenderTarget {
   /// depth, comes first and ends with `Finish`; then pages are drawn over it.
   void Use(bool withDepth = false) const;
   void Finish() const;
+  /// Lays its finished picture on all of another target. With `smoothsEdges` that replaces several samples a pixel at a
+  /// quarter of their cost.
+  void ShowOn(const RenderTarget& other, bool smoothsEdges) const;
   void Clear(Colour colour, bool withDepth = false) const;
   /// What was drawn so far, for images on pages; null for a window.
   const TexturePtr& Picture() const;

@@ -55,7 +55,7 @@ vec4 Paint() {
 #endif
 }
 )"}},
-      // The usual surface of things in the world.
+      // Things in the world.
       {"Lit", {R"(
 uniform vec4 _Color = vec4(1);
 uniform vec4 _EmissionColor = vec4(0);
@@ -65,24 +65,58 @@ vec4 Paint() {
 #ifdef HAS_MAIN_TEXTURE
   own *= texture(_MainTex, uv * _MainTex_ST.xy + _MainTex_ST.zw);
 #endif
-  return Lit(own) + vec4(_EmissionColor.rgb * own.a, 0);
+  return LitBy(own, LightOn(normalize(normal)), _EmissionColor.rgb * _EmissionColor.rgb);
 }
 )"}},
-      // The soft shadow under a rider: a card on the ground.
-      {"Shadow", {R"(
-uniform float _Strength = 0.5;
-vec4 Paint() {
-  float inside = clamp(1.0 - length(uv - 0.5) * 2.0, 0.0, 1.0);
-  return vec4(0, 0, 0, inside * inside * (3.0 - 2.0 * inside) * _Strength * tint.a);
-}
-)"}},
-      // Adds light and covers nothing.
-      {"Sun", {R"(
+      {"Figure", {R"(
 uniform vec4 _Color = vec4(1);
 vec4 Paint() {
-  float far = length(uv - 0.5) * 2.0;
-  float glow = clamp(1.0 - far, 0.0, 1.0);
-  return vec4(_Color.rgb * (glow * glow * glow * 0.45 + clamp((0.05 - far) * 120.0, 0.0, 1.0)), 0);
+  vec4 own = Solid(_Color * tint);
+#ifdef HAS_MAIN_TEXTURE
+  own *= texture(_MainTex, uv);
+#endif
+  return LitFigure(own);
+}
+)"}},
+      {"Leaves", {R"(
+vec4 Paint() { return LitLeaves(vec4(tint.rgb, 1), normalize(normalize(normal) * 1.1 + Facet())); }
+)"}},
+      {"Facets", {R"(
+vec4 Paint() { return Lit(vec4(tint.rgb, 1), normalize(normalize(normal) * 0.5 + Facet())); }
+)"}},
+      // With TRANSPARENT_ON; the colour is that of its ground.
+      {"Water", {R"(
+uniform vec4 _Color = vec4(0.14, 0.36, 0.4, 1);
+vec4 Paint() { return Water(_Color.rgb); }
+)"}},
+      // The soft shadow under a rider: a card on the ground, with TRANSPARENT_ON.
+      {"Shadow", {R"(
+uniform float _Strength = 0.45;
+vec4 Paint() {
+  vec2 at = uv * 2.0 - 1.0;
+  float inside = max(1.0 - dot(at, at), 0.0);
+  isBare = 0.0;
+  return vec4(0, 0, 0, inside * inside * _Strength * tint.a * (1.0 - air.a));
+}
+)"}},
+      // Draws one picture on another: softens edges along themselves, by how the light changes across them.
+      {"Smooth edges", {R"(
+float Luma(vec4 c) { return c.g * 1.9 + c.r; }
+vec4 Paint() {
+  vec2 pixel = 1.0 / vec2(textureSize(_MainTex, 0));
+  ivec2 p = ivec2(uv / pixel);
+  vec4 middle = texelFetch(_MainTex, p, 0);
+  float m = Luma(middle), a = Luma(texelFetch(_MainTex, p + ivec2(-1, -1), 0)), b = Luma(texelFetch(_MainTex, p + ivec2(1, -1), 0)),
+        c = Luma(texelFetch(_MainTex, p + ivec2(-1, 1), 0)), d = Luma(texelFetch(_MainTex, p + ivec2(1, 1), 0));
+  float low = min(m, min(min(a, b), min(c, d))), high = max(m, max(max(a, b), max(c, d)));
+  if (high - low < 0.12) return middle;
+  vec2 way = vec2(-(a + b - c - d), a + c - b - d);
+  float reduce = max((a + b + c + d) * 0.03, 0.008);
+  way = clamp(way / (min(abs(way.x), abs(way.y)) + reduce), -4.0, 4.0) * pixel;
+  vec4 near = 0.5 * (texture(_MainTex, uv - way * 0.17) + texture(_MainTex, uv + way * 0.17));
+  vec4 wide = near * 0.5 + 0.25 * (texture(_MainTex, uv - way * 0.5) + texture(_MainTex, uv + way * 0.5));
+  float w = Luma(wide);
+  return w < low || w > high ? near : wide;
 }
 )"}},
   };

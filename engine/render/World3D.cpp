@@ -6,63 +6,11 @@
 #include <glm/gtc/type_ptr.hpp>
 #include <utility>
 
-#include "engine/base/Clock.h"
+#include "engine/render/SkyDome.h"
 #include "engine/render/WorldShaders.h"
 
 namespace vorlix {
 namespace {
-
-enum Need { BONES = 1, LAMPS = 2 };
-
-/// How surfaces are drawn that need no more than that.
-const Stage& StageFor(int needs) {
-  static const std::string view(VIEW);
-  static const std::array<std::string, 4> defines{view, view + "#define HAS_BONES 1\n", view + "#define HAS_LAMPS 1\n",
-                                                  view + "#define HAS_BONES 1\n#define HAS_LAMPS 1\n"};
-  static const auto stage = [](std::string_view name, int i) {
-    return Stage{name, CORNERS, SURFACE, FINISHED, "Lit", PLACED, defines[size_t(i)]};
-  };
-  static const std::array<Stage, 4> stages{stage("world", 0), stage("world with bones", 1), stage("world with lamps", 2),
-                                           stage("world with bones and lamps", 3)};
-  return stages[size_t(needs)];
-}
-
-/// The sky lies behind everything, however far the camera sees.
-constexpr Stage SKY{"sky", R"(
-layout(location = 0) in vec3 positionOfCorner;
-layout(location = 1) in vec2 uvOfCorner;
-layout(location = 3) in vec4 tintOfCorner;
-uniform mat4 toClip;
-uniform vec3 eye;
-out vec4 tint;
-out vec2 uv;
-void main() {
-  tint = tintOfCorner, uv = uvOfCorner;
-  gl_Position = toClip * vec4(eye + positionOfCorner, 1);
-  gl_Position.z = gl_Position.w * 0.999999;
-}
-)",
-                    R"(
-in vec4 tint;
-in vec2 uv;
-out vec4 colour;
-uniform sampler2D _MainTex;
-#define Solid(c) (c)
-)",
-                    "void main() { colour = Paint(); }\n"};
-
-/// A thing as the device takes it: three rows of its place, its colour, and what's its own.
-struct DeviceCopy {
-  Vec4 x, y, z, tint, own{0};
-};
-constexpr size_t FLOATS = 16;  // of a copy in a field, which has nothing of its own
-
-DeviceCopy ToDevice(const Mat4& place, Colour tint) {
-  return {{place[0].x, place[1].x, place[2].x, place[3].x},
-          {place[0].y, place[1].y, place[2].y, place[3].y},
-          {place[0].z, place[1].z, place[2].z, place[3].z},
-          {tint.r, tint.g, tint.b, tint.a}};
-}
 
 float LargestScale(const Mat4& place) {
   const auto square = [&](int axis) { return glm::dot(Vec3(place[axis]), Vec3(place[axis])); };
@@ -82,21 +30,6 @@ struct Frustum {
                        [&](const Vec4& side) { return glm::dot(Vec3(side), centre) + side.w > -radius; });
   }
 };
-
-void UseCopies(unsigned buffer, size_t firstCopy) {
-  glBindBuffer(GL_ARRAY_BUFFER, buffer);
-  for (unsigned i = 0; i < 5; ++i) {
-    glEnableVertexAttribArray(5 + i);
-    glVertexAttribDivisor(5 + i, 1);
-    glVertexAttribPointer(5 + i, 4, GL_FLOAT, GL_FALSE, sizeof(DeviceCopy),
-                          reinterpret_cast<const void*>(firstCopy * sizeof(DeviceCopy) + i * sizeof(Vec4)));
-  }
-}
-
-Vec3 ToVec3(Colour c) { return {c.r, c.g, c.b}; }
-Colour Mix(Colour a, Colour b, float t) {
-  return {Lerp(a.r, b.r, t), Lerp(a.g, b.g, t), Lerp(a.b, b.b, t), Lerp(a.a, b.a, t)};
-}
 
 bool Has(const MaterialPtr& material, std::string_view keyword) { return material && material->HasKeyword(keyword); }
 
@@ -130,63 +63,6 @@ Vec3 Camera3D::ToWorld(Vec3 view, float aspect) const {
   return Position + Rotation * Vec3((view.x * 2 - 1) * half * aspect, (view.y * 2 - 1) * half, view.z);
 }
 
-Daylight Daylight::AtHour(float hour) {
-  struct Look {
-    float hour;
-    Colour sun, sky, ground, zenith, horizon;
-    float fogEnd;
-  };
-  const Look night{0,
-                   {0.16f, 0.2f, 0.32f},
-                   {0.13f, 0.16f, 0.26f},
-                   {0.06f, 0.07f, 0.1f},
-                   {0.02f, 0.04f, 0.1f},
-                   {0.09f, 0.13f, 0.23f},
-                   600};
-  const Look dawn{6.5f,
-                  {0.95f, 0.66f, 0.42f},
-                  {0.4f, 0.42f, 0.52f},
-                  {0.22f, 0.2f, 0.2f},
-                  {0.27f, 0.42f, 0.66f},
-                  {0.97f, 0.8f, 0.66f},
-                  700};
-  const Look day{9,
-                 {0.92f, 0.86f, 0.76f},
-                 {0.44f, 0.5f, 0.6f},
-                 {0.26f, 0.25f, 0.22f},
-                 {0.2f, 0.44f, 0.78f},
-                 {0.74f, 0.85f, 0.94f},
-                 1000};
-  const Look dusk{18.8f,
-                  {0.98f, 0.55f, 0.3f},
-                  {0.38f, 0.36f, 0.48f},
-                  {0.2f, 0.17f, 0.18f},
-                  {0.2f, 0.27f, 0.5f},
-                  {0.96f, 0.62f, 0.44f},
-                  700};
-  auto at = [](float hour, Look look) {
-    look.hour = hour;
-    return look;
-  };
-  const Look looks[] = {night, at(4.5f, night), dawn, day, at(16, day), dusk, at(20.5f, night), at(24, night)};
-  hour = std::clamp(hour, 0.f, 24.f);
-  size_t next = 1;
-  while (looks[next].hour < hour) ++next;
-  const Look &a = looks[next - 1], &b = looks[next];
-  const float t = (hour - a.hour) / (b.hour - a.hour);
-
-  Daylight light;
-  light.Sun = Mix(a.sun, b.sun, t), light.SkyLight = Mix(a.sky, b.sky, t),
-  light.GroundLight = Mix(a.ground, b.ground, t);
-  light.Zenith = Mix(a.zenith, b.zenith, t), light.Horizon = Mix(a.horizon, b.horizon, t);
-  light.FogEnd = Lerp(a.fogEnd, b.fogEnd, t);
-  // From the east over the south to the west; at night the moon takes the same way.
-  const float way = hour > 5 && hour < 20.5f ? (hour - 5) / 15.5f : std::fmod(hour + 3.5f, 24.f) / 8.5f;
-  const float turn = glm::pi<float>() * way;
-  light.SunDirection = -Normalized(Vec3(std::cos(turn), 0.12f + 0.9f * std::sin(turn), -0.45f));
-  return light;
-}
-
 // ---- Fields
 
 MeshField::MeshField(MeshPtr mesh, std::vector<MaterialPtr> materials, const std::vector<Copy>& copies, int layer)
@@ -196,11 +72,11 @@ MeshField::MeshField(MeshPtr mesh, std::vector<MaterialPtr> materials, const std
 
 void MeshField::SetCopies(const std::vector<Copy>& copies) {
   m_data.clear(), m_balls.clear();
-  m_data.reserve(copies.size() * FLOATS), m_balls.reserve(copies.size());
+  m_data.reserve(copies.size() * FLOATS_OF_FIELD), m_balls.reserve(copies.size());
   Vec3 centre(0);
   for (const Copy& copy : copies) {
-    const DeviceCopy data = ToDevice(copy.Place, copy.Tint);
-    m_data.insert(m_data.end(), &data.x.x, &data.x.x + FLOATS);
+    const DeviceCopy data = DeviceCopy::At(copy.Place, copy.Tint);
+    m_data.insert(m_data.end(), &data.x.x, &data.x.x + FLOATS_OF_FIELD);
     m_balls.emplace_back(Vec3(copy.Place * Vec4(m_mesh->Centre(), 1)), m_mesh->Radius() * LargestScale(copy.Place));
     centre += Vec3(m_balls.back()) / float(copies.size());
   }
@@ -236,7 +112,8 @@ struct World3D::Body {
     Vec3 centre;
     float radius;
     int layer;
-    bool isMirrored;
+    bool isMirrored, hasShadow;
+    Vec3 foot, up;  // of the ground that takes its shadow
   };
   struct Field {
     Kind* kind;
@@ -252,6 +129,12 @@ struct World3D::Body {
       const float reach = isFlat ? camera.OrthographicSize : lens * glm::distance(centre, camera.Position);
       return radius / std::max(reach, 0.001f);
     }
+  };
+  struct Shadow {
+    Kind* kind;
+    const Mesh* mesh;
+    bool isMirrored;
+    DeviceCopy copy;
   };
   struct Glass {
     float depth;
@@ -272,37 +155,39 @@ struct World3D::Body {
   // What a camera sees
   std::vector<std::pair<Kind*, size_t>> groups;
   std::vector<Glass> glasses;
+  std::vector<Shadow> shadows;
   std::vector<DeviceCopy> copies;
   bool hasLamps = false;
 
-  unsigned buffer = 0, view = 0, boneBuffer = 0, boneTexture = 0;
-  Mesh sky;
-  Colour skyColours[2];
+  unsigned buffer = 0, boneBuffer = 0, boneTexture = 0;
+  SkyDome sky;
   Counts counts{};
 
   /// What a camera saw.
   void Forget() {
     for (auto& [kind, place] : groups) kind->groups[place].copies.clear();
-    groups.clear(), glasses.clear();
+    groups.clear(), glasses.clear(), shadows.clear();
   }
   Kind* Find(const MeshPtr& mesh, std::span<const MaterialPtr> materials, bool hasBones);
   void Put(const View& view, Kind& kind, const DeviceCopy& copy, Vec3 centre, float size, bool isMirrored);
   void ChooseItems(const View& view, float fineness);
+  void CastShadows(const View& view, Vec3 toSun);
   void ChooseFields(const View& view, float fineness);
   void Sort();
 
   void Upload(const Camera3D& camera, const Daylight& daylight, const Mat4& toClip, const Frustum& frustum);
   void UploadBones();
   void DrawPart(const Kind& kind, const Mesh& mesh, size_t part, bool isMirrored, size_t first, size_t count);
-  void DrawSky(const Camera3D& camera, const Daylight& light, const Mat4& toClip);
-  void DrawSun(const Camera3D& camera, const Daylight& light, const Mat4& toClip);
+  void DrawCopies(const Mesh& mesh, size_t part, bool isMirrored, size_t first, size_t count);
+  void DrawShadows(size_t first);
+  void DrawGlasses(size_t first);
 };
 
 World3D::World3D() : m_body(new Body) {}
 World3D::~World3D() {
   Body& body = *m_body;
   if (!body.buffer) return;
-  for (unsigned buffer : {body.buffer, body.view, body.boneBuffer}) glDeleteBuffers(1, &buffer);
+  for (unsigned buffer : {body.buffer, body.boneBuffer}) glDeleteBuffers(1, &buffer);
   glDeleteTextures(1, &body.boneTexture);
 }
 
@@ -346,16 +231,18 @@ void World3D::Add(const MeshPtr& mesh, std::span<const MaterialPtr> materials, c
   Body& body = *m_body;
   Body::Item& item = body.items.emplace_back();
   item.kind = body.Find(mesh, materials, !own.Bones.empty());
-  item.copy = ToDevice(place, own.Tint);
-  item.copy.own.x = float(body.bones.size());
+  item.copy = DeviceCopy::At(place, own.Tint);
+  item.copy.own = {float(body.bones.size()), own.Sun, 0, 0};
   for (const Mat4& bone : own.Bones) {
-    const DeviceCopy rows = ToDevice(bone, {});
+    const DeviceCopy rows = DeviceCopy::At(bone);
     body.bones.insert(body.bones.end(), {rows.x, rows.y, rows.z});
   }
   item.centre = Vec3(place * Vec4(mesh->Centre(), 1));
   item.radius = mesh->Radius() * LargestScale(place);
   item.layer = own.Layer;
   item.isMirrored = glm::determinant(glm::mat3(place)) < 0;
+  item.hasShadow = own.Ground != nullptr;
+  if (own.Ground) item.foot = Vec3((*own.Ground)[3]), item.up = Normalized(Vec3((*own.Ground)[1]));
 }
 
 void World3D::Add(std::shared_ptr<const MeshField> field, Vec3 offset) {
@@ -390,6 +277,33 @@ void World3D::Body::ChooseItems(const View& view, float fineness) {
   }
 }
 
+/// Thin shadows break into dots where they're far away: there a soft blot has to do.
+void World3D::Body::CastShadows(const View& view, Vec3 toSun) {
+  constexpr float FARTHEST = 25, LIFT = 0.015f;
+  constexpr float LOWEST = 0.2f;  // of the sun, or shadows would have no end
+  for (const Item& item : items) {
+    if (!item.hasShadow || !(view.camera.Layers >> (item.layer & 31) & 1)) continue;
+    const float steep = glm::dot(toSun, item.up);
+    if (steep <= 0 || item.copy.own.y <= 0.05f || glm::distance(item.centre, view.camera.Position) > FARTHEST) continue;
+    // Along the sun onto the ground: p - way * (distance above the ground)
+    const Vec3 way = toSun / std::max(steep, LOWEST);
+    const float height = glm::dot(item.foot, item.up) + LIFT;
+    DeviceCopy copy = item.copy;
+    for (int row = 0; row < 3; ++row) {
+      Vec4& to = (&copy.x)[row];
+      to -= way[row] * (item.up.x * item.copy.x + item.up.y * item.copy.y + item.up.z * item.copy.z);
+      to.w += way[row] * height;
+    }
+    const auto& simpler = item.kind->mesh->Simpler;
+    const Mesh* mesh = simpler.empty() ? item.kind->mesh.get() : simpler[0].Shape.get();
+    shadows.push_back({item.kind, mesh, item.isMirrored, copy});
+  }
+  std::sort(shadows.begin(), shadows.end(), [](const Shadow& a, const Shadow& b) {
+    return std::tie(a.kind->hasBones, a.mesh, a.kind, a.isMirrored) <
+           std::tie(b.kind->hasBones, b.mesh, b.kind, b.isMirrored);
+  });
+}
+
 void World3D::Body::ChooseFields(const View& view, float fineness) {
   constexpr float SMALLEST = 4;  // pixels from edge to edge
   for (const Field& one : fields) {
@@ -403,7 +317,7 @@ void World3D::Body::ChooseFields(const View& view, float fineness) {
       const float size = view.SizeOf(centre, radius);
       if (size * view.height < SMALLEST) continue;
       DeviceCopy copy;
-      std::copy_n(&field.m_data[i * FLOATS], FLOATS, &copy.x.x);
+      std::copy_n(&field.m_data[i * FLOATS_OF_FIELD], FLOATS_OF_FIELD, &copy.x.x);
       copy.x.w += one.offset.x, copy.y.w += one.offset.y, copy.z.w += one.offset.z;
       Put(view, *one.kind, copy, centre, size * fineness, false);
     }
@@ -426,59 +340,45 @@ void World3D::Body::Sort() {
     copies.insert(copies.end(), group.copies.begin(), group.copies.end());
   }
   std::stable_sort(glasses.begin(), glasses.end(), [](const Glass& a, const Glass& b) { return a.depth > b.depth; });
+  for (const Shadow& shadow : shadows) copies.push_back(shadow.copy);
   for (const Glass& glass : glasses) copies.push_back(glass.copy);
 }
 
-World3D::Counts World3D::Choose(const Camera3D& camera, int width, int height) {
+World3D::Counts World3D::Choose(const Camera3D& camera, int width, int height, Vec3 toSun) {
   Body& body = *m_body;
   body.Forget();
   const float lens = std::tan(glm::radians(camera.FieldOfView) / 2);
   const Body::View view{camera, Frustum(camera.ToClip(float(width) / float(std::max(height, 1)))), lens, float(height)};
   body.ChooseItems(view, Fineness);
   body.ChooseFields(view, Fineness);
+  body.CastShadows(view, toSun);
   body.Sort();
   return {int(body.groups.size() + body.glasses.size()), 0};
 }
 
-// ---- Drawing
+// ---- What goes to the device
 
 void World3D::Body::Upload(const Camera3D& camera, const Daylight& light, const Mat4& toClip, const Frustum& frustum) {
   if (!buffer) {
-    for (unsigned* one : {&buffer, &view, &boneBuffer}) glGenBuffers(1, one);
+    for (unsigned* one : {&buffer, &boneBuffer}) glGenBuffers(1, one);
     glGenTextures(1, &boneTexture);
   }
   glBindBuffer(GL_ARRAY_BUFFER, buffer);
   glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(copies.size() * sizeof(DeviceCopy)), copies.data(), GL_STREAM_DRAW);
 
-  const bool hasFog = light.FogEnd > 0 && !camera.Background;
-  ViewBlock block{.toClip = toClip,
-                  .eye = Vec4(camera.Position, float(std::fmod(Clock::GameTime(), 3600))),
-                  .sunDirection = Vec4(Normalized(light.SunDirection), 0),
-                  .sun = Vec4(ToVec3(light.Sun), 0),
-                  .skyLight = Vec4(ToVec3(light.SkyLight), 0),
-                  .groundLight = Vec4(ToVec3(light.GroundLight), 0),
-                  .horizon = Vec4(ToVec3(light.Horizon), 0),
-                  .fog = {light.FogStart, hasFog ? 1 / std::max(light.FogEnd - light.FogStart, 1.f) : 0, 0, 0}};
+  ViewBlock view(light, toClip, camera.Position);
+  if (camera.Background) view.air = Vec4(0);
   std::vector<const PointLight*> lamps;
   for (const PointLight& lamp : light.Lights)
     if (frustum.Sees(lamp.Position, lamp.Range)) lamps.push_back(&lamp);
   std::sort(lamps.begin(), lamps.end(), [&](const PointLight* a, const PointLight* b) {
     return glm::distance(a->Position, camera.Position) < glm::distance(b->Position, camera.Position);
   });
-  lamps.resize(std::min(lamps.size(), size_t(ViewBlock::MOST_LAMPS)));
-  for (size_t i = 0; i < lamps.size(); ++i) {
-    const PointLight& lamp = *lamps[i];
-    const bool isCone = glm::length(lamp.Direction) > 0;
-    block.lampPlaces[i] = Vec4(lamp.Position, std::max(lamp.Range, 0.01f));
-    block.lampColours[i] = Vec4(ToVec3(lamp.Tint) * lamp.Intensity, 0);
-    block.lampDirections[i] = Vec4(Normalized(lamp.Direction), isCone ? std::cos(glm::radians(lamp.Angle / 2)) : 2);
-  }
-  block.lampCount.x = float(lamps.size());
+  for (const PointLight* lamp : lamps) view.AddLamp(*lamp);
   hasLamps = !lamps.empty();
-  glBindBuffer(GL_UNIFORM_BUFFER, view);
-  glBufferData(GL_UNIFORM_BUFFER, sizeof block, &block, GL_STREAM_DRAW);
-  glBindBufferBase(GL_UNIFORM_BUFFER, VIEW_BLOCK, view);
+  view.Use();
   UploadBones();
+  UseGrain();
 }
 
 void World3D::Body::UploadBones() {
@@ -493,15 +393,10 @@ void World3D::Body::UploadBones() {
   glActiveTexture(GL_TEXTURE0);
 }
 
-void World3D::Body::DrawPart(const Kind& kind, const Mesh& mesh, size_t part, bool isMirrored, size_t first,
-                             size_t count) {
-  static const Material* usual = new Material("Lit");
+// ---- Drawing
+
+void World3D::Body::DrawCopies(const Mesh& mesh, size_t part, bool isMirrored, size_t first, size_t count) {
   const Mesh::Part& range = mesh.Parts()[part];
-  if (range.Count == 0) return;
-  const MaterialPtr& material = kind.MaterialOf(part);
-  Painter::Use(StageFor((kind.hasBones ? BONES : 0) | (hasLamps ? LAMPS : 0)), material ? material.get() : usual,
-               nullptr);
-  Has(material, "TWO_SIDED_ON") ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
   glFrontFace(isMirrored ? GL_CCW : GL_CW);
   mesh.Bind();
   UseCopies(buffer, first);
@@ -510,59 +405,64 @@ void World3D::Body::DrawPart(const Kind& kind, const Mesh& mesh, size_t part, bo
   ++counts.Calls, counts.Triangles += range.Count / 3 * int(count);
 }
 
-void World3D::Body::DrawSky(const Camera3D& camera, const Daylight& light, const Mat4& toClip) {
-  if (sky.Vertices().empty() || skyColours[0] != light.Zenith || skyColours[1] != light.Horizon) {
-    constexpr int SIDES = 12, RINGS = 14;
-    std::vector<Mesh::Vertex> vertices;
-    std::vector<uint32_t> indices;
-    for (uint32_t j = 0; j <= RINGS; ++j)
-      for (uint32_t i = 0; i <= SIDES; ++i) {
-        const float part = float(j) / RINGS, up = (part * part * 1.05f - 0.05f) * glm::half_pi<float>();
-        const float round = 2 * glm::pi<float>() * float(i) / SIDES;
-        const float high = std::pow(std::clamp(std::sin(up), 0.f, 1.f), 0.6f);
-        const Vec3 at{std::cos(up) * std::sin(round), j == 0 ? -1 : std::sin(up), std::cos(up) * std::cos(round)};
-        vertices.push_back({.Position = at * 100.f, .Tint = Mix(light.Horizon, light.Zenith, high)});
-        if (i == SIDES || j == RINGS) continue;
-        const uint32_t corner = j * (SIDES + 1) + i, above = corner + SIDES + 1;
-        for (uint32_t k : {corner, above, above + 1, corner, above + 1, corner + 1}) indices.push_back(k);
-      }
-    sky.Set(std::move(vertices), std::move(indices));
-    skyColours[0] = light.Zenith, skyColours[1] = light.Horizon;
-  }
-  static const Material* area = new Material("Area");
-  const Program& program = Painter::Use(SKY, area, nullptr);
-  glUniformMatrix4fv(program.Place("toClip"), 1, GL_FALSE, glm::value_ptr(toClip));
-  glUniform3f(program.Place("eye"), camera.Position.x, camera.Position.y, camera.Position.z);
-  glDisable(GL_CULL_FACE);
-  sky.Bind();
-  glDrawElements(GL_TRIANGLES, GLsizei(sky.Indices().size()), GL_UNSIGNED_INT, nullptr);
+void World3D::Body::DrawPart(const Kind& kind, const Mesh& mesh, size_t part, bool isMirrored, size_t first,
+                             size_t count) {
+  static const Material* usual = new Material("Lit");
+  if (mesh.Parts()[part].Count == 0) return;
+  const MaterialPtr& material = kind.MaterialOf(part);
+  Painter::Use(StageOfWorld((kind.hasBones ? BONES : 0) | (hasLamps ? LAMPS : 0)), material ? material.get() : usual,
+               nullptr);
+  Has(material, "TWO_SIDED_ON") ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
+  DrawCopies(mesh, part, isMirrored, first, count);
 }
 
-void World3D::Body::DrawSun(const Camera3D& camera, const Daylight& light, const Mat4& toClip) {
-  static Material* glow = new Material("Sun");
-  glow->SetVector("_Color", Vec4(ToVec3(light.Sun), 1));
-  static Mesh* card = new Mesh({{.Position = {-1, -1, 0}, .Uv = {0, 0}},
-                                {.Position = {-1, 1, 0}, .Uv = {0, 1}},
-                                {.Position = {1, 1, 0}, .Uv = {1, 1}},
-                                {.Position = {1, -1, 0}, .Uv = {1, 0}}},
-                               {0, 1, 2, 0, 2, 3});
-  const Vec3 toSun = -Normalized(light.SunDirection);
-  const Mat4 place = PlaceAt(camera.Position + toSun * 100.f, LookRotation(toSun), Vec3(45));
-  const Program& program = Painter::Use(SKY, glow, nullptr);
-  glUniformMatrix4fv(program.Place("toClip"), 1, GL_FALSE, glm::value_ptr(toClip * place));
-  glUniform3f(program.Place("eye"), 0, 0, 0);
-  card->Bind();
-  glDrawElements(GL_TRIANGLES, 6, GL_UNSIGNED_INT, nullptr);
+/// Each pixel grows dark once, however many parts throw their shadow there.
+void World3D::Body::DrawShadows(size_t first) {
+  static const Material* dark = new Material("Area");
+  if (shadows.empty()) return;
+  glEnable(GL_STENCIL_TEST);
+  glStencilFunc(GL_EQUAL, 0, 255), glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
+  glEnable(GL_POLYGON_OFFSET_FILL), glPolygonOffset(-2, -8);
+  glDisable(GL_CULL_FACE);
+  for (size_t i = 0; i < shadows.size();) {
+    const Shadow& shadow = shadows[i];
+    size_t end = i + 1;
+    while (end < shadows.size() && shadows[end].mesh == shadow.mesh && shadows[end].kind == shadow.kind &&
+           shadows[end].isMirrored == shadow.isMirrored)
+      ++end;
+    Painter::Use(StageOfShadows(shadow.kind->hasBones ? BONES : 0), dark, nullptr);
+    for (size_t part = 0; part < shadow.mesh->Parts().size(); ++part)
+      if (!Has(shadow.kind->MaterialOf(part), "TRANSPARENT_ON") && shadow.mesh->Parts()[part].Count > 0)
+        DrawCopies(*shadow.mesh, part, shadow.isMirrored, first + i, end - i);
+    i = end;
+  }
+  glDisable(GL_POLYGON_OFFSET_FILL), glDisable(GL_STENCIL_TEST);
+}
+
+void World3D::Body::DrawGlasses(size_t first) {
+  for (size_t i = 0; i < glasses.size();) {
+    const Glass& glass = glasses[i];
+    size_t end = i + 1;  // neighbours of one kind are drawn together
+    while (end < glasses.size() && glasses[end].kind == glass.kind && glasses[end].mesh == glass.mesh &&
+           glasses[end].isMirrored == glass.isMirrored)
+      ++end;
+    for (size_t part = 0; part < glass.mesh->Parts().size(); ++part)
+      if (Has(glass.kind->MaterialOf(part), "TRANSPARENT_ON"))
+        DrawPart(*glass.kind, *glass.mesh, part, glass.isMirrored, first + i, end - i);
+    i = end;
+  }
 }
 
 void World3D::Draw(const RenderTarget& target, const Camera3D& camera, const Daylight& daylight) {
-  Choose(camera, target.Width(), target.Height());
+  Choose(camera, target.Width(), target.Height(), daylight.ToSun());
   const Mat4 toClip = camera.ToClip(float(target.Width()) / float(std::max(target.Height(), 1)));
   Body& body = *m_body;
   body.counts = {};
   body.Upload(camera, daylight, toClip, Frustum(toClip));
+  const bool hasSky = !camera.Background;
+  if (hasSky) body.sky.Paint(daylight);
 
-  target.Clear(camera.Background.value_or(daylight.Horizon), true);
+  target.Clear(camera.Background.value_or(Colour{0, 0, 0, 1}), true);
   glEnable(GL_DEPTH_TEST);
   glDepthFunc(GL_LEQUAL);
   glDisable(GL_BLEND);
@@ -573,23 +473,37 @@ void World3D::Draw(const RenderTarget& target, const Camera3D& camera, const Day
       if (!Has(kind->MaterialOf(part), "TRANSPARENT_ON"))
         body.DrawPart(*kind, *group.mesh, part, place & 1, group.first, group.copies.size());
   }
-  if (!camera.Background) body.DrawSky(camera, daylight, toClip);
+  if (hasSky) body.sky.Draw();
 
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glDepthMask(GL_FALSE);
-  if (!camera.Background) body.DrawSun(camera, daylight, toClip);
   const size_t firstGlass = body.copies.size() - body.glasses.size();
-  for (size_t i = 0; i < body.glasses.size();) {
-    const Body::Glass& glass = body.glasses[i];
-    size_t end = i + 1;  // neighbours of one kind are drawn together
-    while (end < body.glasses.size() && body.glasses[end].kind == glass.kind && body.glasses[end].mesh == glass.mesh &&
-           body.glasses[end].isMirrored == glass.isMirrored)
-      ++end;
-    for (size_t part = 0; part < glass.mesh->Parts().size(); ++part)
-      if (Has(glass.kind->MaterialOf(part), "TRANSPARENT_ON"))
-        body.DrawPart(*glass.kind, *glass.mesh, part, glass.isMirrored, firstGlass + i, end - i);
-    i = end;
+  body.DrawShadows(firstGlass - body.shadows.size());
+  body.DrawGlasses(firstGlass);
+  glDepthMask(GL_TRUE);
+}
+
+void World3D::WarmUp(const RenderTarget& target) {
+  Body& body = *m_body;
+  body.Forget();
+  body.copies = {DeviceCopy::At(Mat4(1))};
+  const Mat4 nowhere = PlaceAt({0, 0, 1e6f});
+  body.Upload({}, {}, nowhere, Frustum(nowhere));
+  body.sky.Paint({});
+  target.Clear({}, true);
+  glEnable(GL_DEPTH_TEST), glDepthFunc(GL_LEQUAL), glCullFace(GL_BACK);
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  for (bool isGlass : {false, true}) {
+    isGlass ? glEnable(GL_BLEND) : glDisable(GL_BLEND);
+    glDepthMask(!isGlass);
+    for (auto& [key, kind] : body.kinds)
+      for (size_t part = 0; part < kind.mesh->Parts().size(); ++part)
+        for (bool hasLamps : {false, true}) {
+          if (Has(kind.MaterialOf(part), "TRANSPARENT_ON") != isGlass) continue;
+          body.hasLamps = hasLamps;
+          body.DrawPart(kind, *kind.mesh, part, false, 0, 1);
+        }
   }
   glDepthMask(GL_TRUE);
 }

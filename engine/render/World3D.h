@@ -5,6 +5,7 @@
 #include <span>
 #include <vector>
 
+#include "engine/render/Daylight.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/RenderTarget.h"
@@ -28,27 +29,6 @@ struct Camera3D {
   Vec3 ToWorld(Vec3 view, float aspect) const;
 };
 
-struct PointLight {
-  Vec3 Position{0, 0, 0};
-  Colour Tint;
-  float Intensity = 1, Range = 10;
-  Vec3 Direction{0, 0, 0};  // with a length: a cone of `Angle` degrees
-  float Angle = 60;
-};
-
-/// Sun, sky and air.
-struct Daylight {
-  Vec3 SunDirection{0.4f, -0.8f, 0.45f};  // where its light goes
-  Colour Sun{1, 0.95f, 0.85f, 1};
-  Colour SkyLight{0.42f, 0.5f, 0.62f, 1}, GroundLight{0.25f, 0.24f, 0.2f, 1};  // from above and from below
-  Colour Zenith{0.2f, 0.42f, 0.75f, 1}, Horizon{0.75f, 0.84f, 0.92f, 1};       // distant things fade into the latter
-  float FogStart = 60, FogEnd = 900;                                           // metres; an end of 0: no fog
-  std::vector<PointLight> Lights;                                              // the nearest eight count
-
-  /// Between morning, day, evening and night as the hour says, 0 to 24.
-  static Daylight AtHour(float hour);
-};
-
 /// Many copies of one mesh that stay where they are: trees, posts, a crowd. Those out of sight cost next to nothing, and
 /// fields of the same mesh and materials are drawn together.
 class MeshField {
@@ -62,6 +42,7 @@ class MeshField {
 
  private:
   friend class World3D;
+  friend class GroundPicture;
   MeshPtr m_mesh;
   std::vector<MaterialPtr> m_materials;
   int m_layer;
@@ -76,15 +57,31 @@ struct Particulars {
   Colour Tint;
   /// For a mesh whose corners name bones: where each has moved them, seen from the thing's own place.
   std::span<const Mat4> Bones = {};
+  float Sun = 1;  // how much of it arrives there: less in the shade of a tree
+  /// Where it stands: it throws its shadow flat onto that place's ground, as long as it's near.
+  const Mat4* Ground = nullptr;
 };
 
-/// Materials name shaders as pages do; "Lit" is the usual one. Beside `uv` and `tint` their `Paint` may use `position`
-/// and `normal` in the world, `eye`, and `Lit(colour)`, which lets sun, sky and lamps fall on a colour.
+/// Materials name shaders as pages do. Those for things in the world: "Lit" is the usual one; "Figure" for people and
+/// machines, "Leaves" for crowns in facets, "Facets" for rocks and far hills, "Water", and "Shadow" for a soft blot.
 /// Keywords: TRANSPARENT_ON (drawn last, from back to front), CUTOUT_ON (holes where alpha is below a half),
 /// TWO_SIDED_ON.
 ///
+/// A shader of one's own knows `uv`, `tint`, `position` and `normal` in the world, `eye`, `toSun` and `seconds`. Colours
+/// are given as they're seen; light falls on them last:
+///
+///   Lit(colour)  Lit(colour, n)     sun, sky and lamps, on a surface that looks along n
+///   LitLeaves(colour, n)            light also comes through
+///   LitGround(colour, arrives)      flat ground, where so much of the sun gets through what stands around
+///   LitFigure(colour)               with an edge of sky light
+///   LitBy(colour, light)            light of one's own making, from Ambient(up), sun, sunHere and Lamps(n)
+///   Facet()                         where the triangle looks: facets on meshes that share corners
+///   Grain(metres)                   three kinds of noise, fine, rough and wide, that repeat after so many metres
+///
+///   Shaders::Register("Rock", "vec4 Paint() { return Lit(tint * (0.8 + 0.4 * Grain(6.0).y), Facet()); }");
+///
 /// A shader's second text may move corners: its `void Place()` changes `position`, `normal`, `uv` and `tint` and knows
-/// `corner`, as it stands in the mesh, `foot`, where the thing stands, and `seconds`:
+/// `corner`, as it stands in the mesh, and `foot`, where the thing stands:
 ///
 ///   Shaders::Register("Reeds", "vec4 Paint() { return Lit(tint); }",
 ///                     "void Place() { position.x += sin(seconds * 2.0 + foot.x) * 0.1 * corner.y; }");
@@ -113,8 +110,11 @@ class World3D {
     int Calls = 0, Triangles = 0;
   };
   Counts Count() const;  // of the last drawing
+  /// Draws one of each kind out of sight, by day and by lamplight: the first use of a shader takes up to 0.3 s, and
+  /// that belongs into the time while a scene is loading.
+  void WarmUp(const RenderTarget& target);
   /// Chooses and sorts what a camera sees, as drawing does first. Needs no graphics device.
-  Counts Choose(const Camera3D& camera, int width, int height);
+  Counts Choose(const Camera3D& camera, int width, int height, Vec3 toSun = {0, 1, 0});
 
   /// Above 1 things keep their finer versions for longer.
   float Fineness = 1;

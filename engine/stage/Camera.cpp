@@ -3,6 +3,7 @@
 #include "engine/base/Guard.h"
 #include "engine/stage/Light.h"
 #include "engine/stage/Model.h"
+#include "engine/stage/Screen.h"
 #include "engine/ui/Canvas.h"
 
 namespace vorlix {
@@ -29,6 +30,12 @@ SeenWorld::~SeenWorld() { isGathered = false; }
 World3D& SeenWorld::Get() {
   if (!isGathered) Gather();
   return TheWorld();
+}
+
+void SeenWorld::WarmUp() {
+  if (!Screen::Get()) return;
+  const RenderTarget target(16, 16, Screen::WorldQuality.Samples >= 4 ? Screen::WorldQuality.Samples : 0);
+  Get().WarmUp(target);
 }
 
 const std::vector<Camera*>& Camera::GetShown() { return shown; }

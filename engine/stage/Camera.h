@@ -44,6 +44,8 @@ class SeenWorld {
   ~SeenWorld();
   SeenWorld(const SeenWorld&) = delete;
   static World3D& Get();
+  /// While a scene is loading: makes ready what the first pictures of it need.
+  static void WarmUp();
 };
 
 }  // namespace vorlix

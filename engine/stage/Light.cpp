@@ -28,7 +28,7 @@ Daylight& TheDay() {
 }
 
 Daylight LightFor(const Camera3D& camera) {
-  const bool isStage = camera.Background.has_value();
+  const bool isStage = camera.Background.has_value();  // its air is clear
   Daylight light = isStage ? Daylight() : TheDay();
   bool hasSun = !isStage;
   for (auto* one : shown) {

@@ -1,5 +1,6 @@
 #include "engine/stage/Model.h"
 
+#include "engine/stage/GroundShadow.h"
 #include "engine/ui/Signature.h"
 
 namespace vorlix {
@@ -7,12 +8,30 @@ namespace vorlix {
 static std::vector<Visible*> shown;
 
 const std::vector<Visible*>& Visible::GetShown() { return shown; }
-void Visible::OnEnabled() { shown.push_back(this); }
+void Visible::OnEnabled() {
+  shown.push_back(this);
+  FindGround();
+}
 void Visible::OnDisabled() { std::erase(shown, this); }
+void Visible::OnParentChanged() { FindGround(); }
+
+void Visible::FindGround() {
+  auto* ground = GetObject().GetAbove<GroundShadow>();
+  m_ground = ground && ground->IsEnabled() ? ground : nullptr;
+}
+
+Particulars Visible::GetParticulars(Colour tint, Mat4& ground) const {
+  Particulars own{.Layer = GetObject().layer, .Tint = tint};
+  if (!m_ground) return own;
+  ground = m_ground->GetObject().GetShownWorld();
+  own.Sun = std::max(m_ground->GetSun(), 0.f), own.Ground = &ground;
+  return own;
+}
 void Visible::Sign(Fingerprint& look) const { look.Add(this, GetObject().GetShownPosition(), GetObject().layer); }
 
 void Model::AddTo(World3D& world) const {
-  world.Add(Body, Materials, GetObject().GetShownWorld(), {.Layer = GetObject().layer, .Tint = Tint});
+  Mat4 ground;
+  world.Add(Body, Materials, GetObject().GetShownWorld(), GetParticulars(Tint, ground));
 }
 void Model::Sign(Fingerprint& look) const {
   Visible::Sign(look);
@@ -30,7 +49,10 @@ void SkinnedModel::AddTo(World3D& world) const {
   places.clear();
   for (size_t i = 0; i < std::min(Bones.size(), BindPoses.size()); ++i)
     places.push_back(Bones[i] ? back * Bones[i]->GetShownWorld() * BindPoses[i] : Mat4(1));
-  world.Add(Body, Materials, own, {.Layer = GetObject().layer, .Tint = Tint, .Bones = places});
+  Mat4 ground;
+  Particulars particulars = GetParticulars(Tint, ground);
+  particulars.Bones = places;
+  world.Add(Body, Materials, own, particulars);
 }
 void SkinnedModel::Sign(Fingerprint& look) const {
   Model::Sign(look);

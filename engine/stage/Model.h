@@ -6,6 +6,7 @@
 namespace vorlix {
 
 class Fingerprint;
+class GroundShadow;
 
 /// Something to be seen at its object's place.
 class Visible : public Component {
@@ -17,6 +18,16 @@ class Visible : public Component {
   virtual void Sign(Fingerprint& look) const;
   void OnEnabled() override;
   void OnDisabled() override;
+  void OnParentChanged() override;
+  /// Looks anew for the shadow that it's part of.
+  void FindGround();
+
+ protected:
+  /// As it's drawn: its object's layer, and sun and shadow of whoever it belongs to. `ground` keeps the place of that.
+  Particulars GetParticulars(Colour tint, Mat4& ground) const;
+
+ private:
+  Ref<GroundShadow> m_ground;
 };
 
 class Model : public Visible {

@@ -40,22 +40,43 @@ void Screen::ShowFrame() {
   m_isAtRest = !showsWorld && look == m_shownLook && !isUncovered;
   if (m_isAtRest) return;
   m_shownLook = look;
-  Draw();
+  Draw(false);
   m_window.Present();
   ++m_pictures;
 }
 
-void Screen::Draw() {
+/// The world has a picture of its own, since its edges are smoothed before pages lie on it.
+bool Screen::DrawWorld(bool isKept) {
+  auto* main = Camera::GetMain();
+  if (!main) return false;
+  const std::string device = m_window.GraphicsDevice();
+  const bool isSoftware = device.find("llvmpipe") != device.npos || device.find("softpipe") != device.npos;
+  const bool isCoarse = !isKept && isSoftware && WorldQuality.MostRows > 0;
+  const float share = isCoarse ? std::min(1.f, float(WorldQuality.MostRows) / float(m_window.Height())) : 1;
+  const int width = int(std::lround(float(m_window.Width()) * share)), height = int(std::lround(float(m_window.Height()) * share));
+  const int samples = WorldQuality.Samples >= 4 ? WorldQuality.Samples : 0;
+  if (!m_world || m_world->Width() != width || m_world->Height() != height || m_worldSamples != samples) {
+    m_world = std::make_unique<RenderTarget>(width, height, samples);
+    m_worldSamples = samples;
+  }
+  SeenWorld::Get().Fineness = WorldQuality.Fineness;
+  return Guard("drawing the world", [&] {
+    main->Draw(*m_world);
+    m_world->ShowOn(m_target, samples == 0);
+  });
+}
+
+void Screen::Draw(bool isKept) {
   for (auto* camera : Camera::GetShown())
     if (camera->Picture) Guard("drawing into a picture", [&] { camera->Draw(*camera->Picture); });
-  auto* main = Camera::GetMain();
-  if (!main || !Guard("drawing the world", [&] { main->Draw(m_target); })) m_target.Clear({0, 0, 0, 1});
+  if (!DrawWorld(isKept)) m_target.Clear({0, 0, 0, 1});
   Canvas::DrawAll(m_target);
 }
 
 Bitmap Screen::Capture() {
   Canvas::UpdateAll();
-  Draw();
+  const SeenWorld shared;
+  Draw(true);
   return m_target.Read();
 }
 

@@ -7,6 +7,13 @@
 
 namespace vorlix {
 
+/// How the world behind the pages is drawn; these are always as sharp as the window.
+struct PictureQuality {
+  int Samples = 0;     // a pixel. Below 4 the finished picture's edges are smoothed instead, which costs far less
+  int MostRows = 0;    // of its picture while drawing is done by software; 0 for as many as the window has
+  float Fineness = 1;  // above 1 things keep their finer versions for longer
+};
+
 /// Joins the frame: hands on what a person does, and draws. There's one at a time.
 class Screen {
  public:
@@ -23,15 +30,20 @@ class Screen {
   bool IsAtRest() const { return m_isAtRest; }
   /// How many pictures the window was given, for tests.
   int CountPictures() const { return m_pictures; }
+  static inline PictureQuality WorldQuality;
+
   /// With a driven clock, pictures that nobody asks for are drawn this often only, in seconds of app time.
   double DrivenPictureTime = 5;
 
  private:
   void ShowFrame();
-  void Draw();
+  void Draw(bool isKept);
+  bool DrawWorld(bool isKept);
 
   Window m_window;
   RenderTarget m_target;
+  std::unique_ptr<RenderTarget> m_world;
+  int m_worldSamples = 0;
   double m_nextPicture = 0;
   uint64_t m_shownLook = 0;
   int m_pictures = 0;

@@ -21,7 +21,7 @@ for row in csv.DictReader(sys.stdin):
     name, _, kind = row["name"].partition("/")
     label = row["label"] or ""
     # Work of other threads, like a software renderer's, shows in the real time only.
-    time = float(row["real_time" if "real_time" in kind else "cpu_time"] or 0) * UNITS[row["time_unit"] or "s"]
+    time = float(row["real_time" if "_time" in kind else "cpu_time"] or 0) * UNITS[row["time_unit"] or "s"]
     aim = re.search(r"aim: under ([0-9.]+) (\w+)", label)
     if row["error_occurred"] == "true":
         result, verdict, label = "-", "FAILED: ", row["error_message"]

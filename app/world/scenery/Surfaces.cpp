@@ -83,17 +83,14 @@ vec4 Paint() {
   }
   // The verge grows into the road.
   own = mix(own, soil * (0.8 + 0.35 * grain.x), smoothstep(3.25, 3.6, fromMiddle + (grain.y - 0.5) * 0.9));
-  return Lit(vec4(own, 1));
+  return LitGround(vec4(own, 1), 1.0);
 }
 )";
 
 /// Facets come from the triangles themselves, softened by the crown's own normals.
 constexpr const char* Plant = R"(
 vec4 Paint() {
-  vec3 facet = normalize(cross(dFdx(position), dFdy(position)));
-  facet *= sign(dot(facet, eye - position));
-  float turned = dot(facet - normalize(normal), -sunDirection);
-  return Lit(vec4(tint.rgb * (1.0 + 0.4 * turned), 1));
+  return LitLeaves(vec4(tint.rgb, 1), normalize(normalize(normal) * 1.1 + Facet()));
 }
 )";
 
@@ -125,8 +122,8 @@ vec4 Paint() {
 
 const bool areRegistered = [] {
   const std::string meadow = Meadow;
-  Shaders::Register("World/ground", meadow + "vec4 Paint() { return Lit(vec4(Meadow(tint.rgb, uv * 5.0), 1)); }");
-  Shaders::Register("World/hills", meadow + "vec4 Paint() { return Lit(vec4(Meadow(tint.rgb, uv * 5.0), 1)); }");
+  Shaders::Register("World/ground", meadow + "vec4 Paint() { return LitGround(vec4(Meadow(tint.rgb, uv * 5.0), 1), 1.0); }");
+  Shaders::Register("World/hills", meadow + "vec4 Paint() { return Lit(vec4(Meadow(tint.rgb, uv * 5.0), 1), normalize(normalize(normal) * 0.5 + Facet())); }");
   Shaders::Register("World/road", meadow + Road);
   Shaders::Register("World/pavement", meadow + R"(
 vec4 Paint() {
@@ -138,7 +135,7 @@ vec4 Paint() {
   Shaders::Register("World/plant", Plant);
   Shaders::Register("World/glass", "vec4 Paint() { return Lit(vec4(tint.rgb, 1)); }");
   Shaders::Register("World/grass", Grass);
-  Shaders::Register("World/water", "vec4 Paint() { return Solid(vec4(0.2, 0.45, 0.55, 0.85)); }");
+  Shaders::Register("World/water", "vec4 Paint() { return Water(vec3(0.14, 0.36, 0.4)); }");
   Shaders::Register("ArtTools/GradeShader", GradeLine);
   return true;
 }();

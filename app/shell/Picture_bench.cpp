@@ -1,0 +1,97 @@
+// What the picture of a ride costs while it's drawn by software. PICTURES=folder leaves one there to look at.
+#include <benchmark/benchmark.h>
+#include <stdlib.h>
+#include <time.h>
+
+#include "app/avatar/EquipmentManager.h"
+#include "app/core/GraphicsQuality.h"
+#include "app/service/LocalService_bench.h"
+#include "app/shell/AppLoop.h"
+#include "app/world/scenery/RouteTour.h"
+#include "app/world/sky/WorldSky.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Config.h"
+#include "engine/journey/NewApp.h"
+#include "engine/net/Settings.h"
+#include "engine/scene/World.h"
+#include "engine/stage/Animator.h"
+#include "engine/stage/Camera.h"
+#include "engine/stage/GroundShadow.h"
+
+namespace vorlix {
+namespace {
+
+double Milliseconds(clockid_t clock) {
+  timespec time;
+  clock_gettime(clock, &time);
+  return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1e6;
+}
+
+float Option(const char* name, float usual) {
+  const char* given = getenv(name);
+  return given ? strtof(given, nullptr) : usual;
+}
+
+void AddRiders(Object& first, int count) {
+  for (int i = 0; i < count; ++i) {
+    Object& place = Object::Make("Rider", &first);
+    place.SetPosition(i ? Vec3(i % 2 ? -1.6f : -0.2f, 0, 3.2f + 2.4f * float(i - 1)) : Vec3(0));
+    place.Add<GroundShadow>();
+    MemberAppearance wear;
+    auto* rider = EquipmentManager::CreateRiderModel(1, 1 + i % 2, 1, wear, false, &place, true);
+    auto* animator = rider->Get<Animator>();
+    animator->SetFloat("speed", 32), animator->SetFloat("freq", 85), animator->SetFloat("power", 80);
+  }
+}
+
+}  // namespace
+
+/// The time that counts is the main thread's work and an eighth of what the others do: with the processor to itself the
+/// picture takes no longer.
+static void PictureOfARide(benchmark::State& state) {
+  state.SetLabel("aim: under 25 ms");
+  const fs::path folder = fs::temp_directory_path() / fmt::format("vorlix-bench-{}", getpid());
+  {
+    LocalService service(folder / "service");
+    setenv("VORLIX_SERVICE_ADDRESS", service.Address().c_str(), 1);
+    setenv("VORLIX_PACKAGED_FOLDER", (LocalService::Content() / "packaged").c_str(), 1);
+    setenv("VORLIX_DEVICES", "simulated", 1);
+    setenv("VORLIX_DATA_FOLDER", folder.c_str(), 1);
+    Config::Load(LocalService::Content() / "vorlix.conf");
+    Settings::Open(folder / "settings.json");
+    AppLoop loop({.Width = int(Option("WIDTH", 1280)), .Height = int(Option("HEIGHT", 720)), .OffScreen = true});
+    StartApp();
+    for (Stopwatch watch; !World::Find("Page_SignIn"); loop.RunFrame())
+      if (watch.Seconds() > 60) throw std::runtime_error("the sign-in page doesn't come");
+    GraphicsQuality::Choose(QualityLevel(int(Option("QUALITY", 0))));
+    const char* route = getenv("ROUTE");
+    RouteTour::Begin(route ? route : "route_lagoon");
+    RouteTour::GoTo(Option("KM", 1));
+    WorldSky::Instance()->SetTime(int(Option("HOUR", 10)), 0);
+    auto& rider = *World::FindFirst<RouteTour>();
+    AddRiders(rider.GetObject(), int(Option("RIDERS", 10)));
+    for (Stopwatch watch; !RouteTour::IsReady() && watch.Seconds() < 60;) loop.RunFrame();
+    for (int i = 0; i < 10; ++i) loop.RunFrame();
+
+    double least = 1e9;
+    for (auto _ : state) {
+      const double own = Milliseconds(CLOCK_THREAD_CPUTIME_ID), all = Milliseconds(CLOCK_PROCESS_CPUTIME_ID);
+      loop.RunFrame();
+      const double ownTook = Milliseconds(CLOCK_THREAD_CPUTIME_ID) - own,
+                   allTook = Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all;
+      const double took = ownTook + (allTook - ownTook) / 8;
+      least = std::min(least, took);
+      state.SetIterationTime(took / 1000);
+    }
+    const auto counts = SeenWorld::Get().Count();
+    state.counters["least_ms"] = least, state.counters["calls"] = counts.Calls;
+    state.counters["triangles"] = counts.Triangles;
+    if (const char* pictures = getenv("PICTURES")) Screen::Get()->Capture().SavePng(fs::path(pictures) / "ride.png");
+    RouteTour::End();
+    NewApp();
+  }
+  fs::remove_all(folder);
+}
+BENCHMARK(PictureOfARide)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(60);
+
+}  // namespace vorlix

@@ -1,0 +1,89 @@
+#include <gtest/gtest.h>
+
+#include "app/world/sky/DayNight.h"
+#include "app/world/sky/PlayerLight.h"
+#include "app/world/sky/WorldSky.h"
+#include "engine/journey/NewApp.h"
+#include "engine/scene/World.h"
+
+namespace vorlix {
+namespace {
+
+struct NewWorld : testing::Test {
+  NewWorld() { NewApp(); }
+  ~NewWorld() override { NewApp(); }
+};
+struct Sky : NewWorld {
+  WorldSky& sky = Object::Make("Main").Add<WorldSky>();
+};
+
+TEST_F(Sky, RunsAsTheRiderChose) {
+  const DateTime noon = DateTime::Of(2025, 6, 11, 7, 30);
+  struct {
+    DisplayMode display;
+    int light, hour;
+    bool runs;
+  } cases[] = {{DisplayMode::World, 0, 6, true},  // four times 7:30, a day dropped
+               {DisplayMode::World, 1, 9, false},
+               {DisplayMode::World, 2, 21, false},
+               {DisplayMode::Video, 2, 9, false}};
+  for (auto& one : cases) {
+    sky.Begin(one.display, one.light, noon);
+    EXPECT_EQ(sky.GetHour(), one.hour);
+    for (int i = 0; i < 600; ++i) World::RunFrame(0.1);
+    EXPECT_EQ(sky.GetMinute(), one.runs ? 4 : 0) << "a minute of riding";
+  }
+}
+
+TEST_F(Sky, SceneryChangesAtSixAndAtSeven) {
+  auto& lantern = Object::Make("Lantern");
+  auto& flame = Object::Make("Flame", &lantern);
+  auto& light = flame.Add<Light>();
+  light.Range = 5;
+  flame.Add<M_DayNightLight>();
+  auto& shown = lantern.Add<M_DayNightSceneObject>();
+  shown.OnlyNightGo = &flame;
+  auto& model = lantern.Add<Model>();
+  const auto shared = std::make_shared<Material>("Lit");
+  model.Materials = {shared};
+  auto& glow = lantern.Add<M_ShaderSetColor>();
+  glow.PropertyName = "_EmissionColor", glow.IsDifferent = true;
+  glow.DayColor = Colour{0, 0, 0, 1}, glow.NightColor = Colour{1, 0.5f, 0, 1}, glow.NightIntensity = 1;
+  auto& bare = Object::Make("Bare", &lantern).Add<M_ShaderSetFloat>();
+  auto& manager = lantern.Add<C_DayNightChangeManager>();
+  manager.Init();
+  for (const auto& [hour, minute, isDay] :
+       {std::tuple{5, 59, false}, {6, 0, true}, {18, 59, true}, {19, 0, false}, {12, 0, true}}) {
+    sky.SetTime(hour, minute);
+    World::RunFrame(0.02);
+    EXPECT_EQ(flame.IsActive(), !isDay) << hour << ":" << minute;
+    EXPECT_EQ(light.IsEnabled(), !isDay);
+    EXPECT_EQ(model.Materials[0]->GetColour("_EmissionColor").r, isDay ? 0 : 2);
+  }
+  EXPECT_FALSE(shared->Has("_EmissionColor"));
+  EXPECT_FALSE(bare.IsEnabled()) << "nothing to change there";
+}
+
+TEST_F(Sky, TheBikesLampTakesOverFromTheDay) {
+  auto& bike = Object::Make("Bike");
+  auto& ahead = Object::Make("Target", &bike);
+  ahead.SetPosition({0, -1, 10});
+  auto& lamp = Object::Make("PlayerLight", &bike);
+  auto& light = lamp.Add<Light>();
+  light.Intensity = 3, light.Range = 60;
+  auto& player = lamp.Add<PlayerLight>();
+  player.SetLight();
+  player.SetTarget(&ahead);
+  sky.SetTime(21, 30);
+  World::RunFrame(0.02);
+  EXPECT_GT(light.Intensity, 1.5f);
+  EXPECT_LT(lamp.GetForward().y, 0);
+  player.SetIntensityModified();
+  EXPECT_EQ(light.Range, 30);
+  sky.SetTime(12, 0);
+  World::RunFrame(0.02);
+  EXPECT_FALSE(light.IsEnabled());
+}
+
+}  // namespace
+}  // namespace vorlix

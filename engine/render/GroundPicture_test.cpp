@@ -1,0 +1,75 @@
+#include "engine/render/GroundPicture.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/platform/Window.h"
+
+namespace vorlix {
+namespace {
+
+struct Shadows : testing::Test {
+  Shadows() { static Window window({.Width = 64, .Height = 64, .OffScreen = true}); }
+  const MeshPtr ground = MeshBuilder().Quad({0, 0, 0}, {0, 0, 100}, {100, 0, 100}, {100, 0, 0}).Finish();
+  const MeshPtr post = MeshBuilder().At({0, 5, 0}).Box({4, 10, 4}).Finish();
+};
+
+TEST_F(Shadows, OfWhatStandsThereLieOnThePictureOfTheGround) {
+  Shaders::Register("test halves", "vec4 Paint() { return vec4(position.x + origin.x < 1050.0 ? 1.0 : 0.0, 0, 1, 1); }");
+  GroundPicture picture(100, 256);
+  EXPECT_EQ(picture.At(10, 10).a, 1) << "before it's painted";
+  picture.PaintGround(ground, std::make_shared<Material>("test halves"), {1000, 0, 0});
+  EXPECT_EQ(picture.At(20, 30), (Colour{1, 0, 1, 1}));
+  EXPECT_EQ(picture.At(80, 30), (Colour{0, 0, 1, 1}));
+
+  const auto field = std::make_shared<MeshField>(post, std::vector<MaterialPtr>{},
+                                                 std::vector<MeshField::Copy>{{PlaceAt({40, 0, 0})}});
+  const GroundPicture::Thing things[] = {{field, {0, 0, 50}}};
+  picture.CastShadows(things, Normalized(Vec3(1, 1, 0)));  // from the east: the shadow falls west, 10 m long
+  EXPECT_LT(picture.At(33, 50).a, 0.2f);
+  EXPECT_EQ(picture.At(47, 50).a, 1);
+  EXPECT_EQ(picture.At(33, 60).a, 1);
+  EXPECT_EQ(picture.At(33, 50).b, 1) << "the colour stays";
+}
+
+TEST_F(Shadows, OfRidersDarkenEachPixelOnce) {
+  const RenderTarget target(64, 64);
+  Shaders::Register("test white", "vec4 Paint() { isBare = 0.0; return vec4(1); }");
+  const auto white = std::make_shared<Material>("test white");
+  const Mat4 road(1);
+  Camera3D camera{.Position = {0, 20, 0}, .Rotation = LookRotation({0, -1, 0}, Forward), .OrthographicSize = 10};
+  camera.Background = Colour{0, 0, 0, 1};
+  Daylight light;
+  light.SunDirection = {-1, -1, 0}, light.Clouds = 0;
+  World3D world;
+  const auto shadeBeside = [&](int parts, float sun) {
+    world.Begin();
+    world.Add(ground, white, PlaceAt({-50, 0, -50}));
+    for (int i = 0; i < parts; ++i)
+      world.Add(MeshBuilder().Box({2, 0.5f, 2}).Finish(), white, PlaceAt({0, 4, 0}), {.Sun = sun, .Ground = &road});
+    world.Draw(target, camera, light);
+    target.Finish();
+    return target.Read().At(32 - int(4 * 3.2f), 32).r;  // 4 m above the ground: the shadow falls 4 m to the west
+  };
+  const float once = shadeBeside(1, 1);
+  EXPECT_LT(once, 0.5f);
+  EXPECT_GT(once, 0.2f);
+  EXPECT_EQ(shadeBeside(5, 1), once);
+  EXPECT_EQ(shadeBeside(1, 0), 1) << "under a tree there's none";
+}
+
+TEST(Daylight, ChangesWithoutJumps) {
+  Daylight last = Daylight::AtHour(0);
+  for (float hour = 0; hour <= 24; hour += 0.02f) {
+    const Daylight now = Daylight::AtHour(hour);
+    const auto lights = [](const Daylight& light) { return light.Sun.r + light.Sun.b + light.SkyLight.g + light.Zenith.b; };
+    EXPECT_LT(std::abs(lights(now) - lights(last)), 0.25f) << hour;
+    // Shadows may only jump while nobody sees any.
+    if (glm::dot(now.ToSun(), last.ToSun()) < 0.999f) EXPECT_LT(now.Sun.r + last.Sun.r, 0.05f) << hour;
+    last = now;
+  }
+  EXPECT_GT(Daylight::AtHour(12).Brightness(), 0.9f);
+  EXPECT_LT(Daylight::AtHour(22).Brightness(), 0.1f);
+}
+
+}  // namespace
+}  // namespace vorlix

@@ -1,0 +1,31 @@
+// The shadow of whoever stands on the ground.
+#pragma once
+#include <functional>
+
+#include "engine/stage/Model.h"
+
+namespace vorlix {
+
+/// On a rider's root, whose origin is on the road: all models below throw one shadow there, a soft blot lies under them,
+/// and under trees they grow dark.
+///
+///   rider.Add<GroundShadow>();
+class GroundShadow : public Visible {
+ public:
+  Vec2 Size{0.9f, 2.2f};  // of the blot, across and along, in metres
+
+  /// How much of the sun arrives at a place, 0 to 1. The landscape knows; without it all of it does.
+  static inline std::function<float(Vec3 place)> SunAt;
+  float GetSun() const { return m_sun; }
+
+  void AddTo(World3D& world) const override;
+  void OnFrame() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+  static void Describe(Description<GroundShadow>& type);
+
+ private:
+  float m_sun = -1;
+};
+
+}  // namespace vorlix
