@@ -35,6 +35,9 @@ class VorlixGaming : public Component, private RoomListener {
   /// Only who planned a group ride may.
   bool KickRider(int memberId);
 
+  /// Everybody as far as it's known now.
+  const std::vector<RideSyncData>& GetRiders() const { return m_riders; }
+
   /// Milliseconds since the room was made, on the server's clock.
   int GetRoomTime() const;
   /// Milliseconds that the server's clock is ahead.

@@ -121,6 +121,7 @@ Value RemoveRoute(Arguments given) {
 }  // namespace
 
 void AddJourneyTools() {
+  AddJourneyBots();
   Journeys::AddOperation("device", &Device);
   Journeys::AddOperation("fetch_route", &FetchRoute);
   Journeys::AddOperation("remove_route", &RemoveRoute);

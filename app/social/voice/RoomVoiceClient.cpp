@@ -1,0 +1,159 @@
+#include "app/social/voice/RoomVoiceClient.h"
+
+#include "app/service/VorlixDomain.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Config.h"
+#include "engine/reflect/Json.h"
+#include "engine/scene/World.h"
+
+namespace vorlix {
+
+constexpr double RecoverySeconds = 10;  // a connection that is lost has so long to come back by itself
+
+/// The client is no component, so one serves it.
+class RoomVoiceClient::Server : public Component {
+ public:
+  RoomVoiceClient* client = nullptr;
+  void OnFrame() override {
+    if (client) client->Service();
+  }
+};
+
+std::unique_ptr<VoiceClient> VoiceClient::Make() {
+  return Config::Get("voice.client", "rooms") == "rooms" ? std::make_unique<RoomVoiceClient>() : nullptr;
+}
+
+RoomVoiceClient::RoomVoiceClient() : m_connection(static_cast<RoomListener&>(*this)) {
+  Object& object = Object::Make("VoiceClient");
+  World::KeepAcrossScenes(object);
+  auto& server = object.Add<Server>();
+  server.client = this;
+  m_server = &server;
+}
+
+RoomVoiceClient::~RoomVoiceClient() {
+  if (!m_server) return;
+  static_cast<Server&>(*m_server).client = nullptr;
+  m_server->GetObject().Destroy();
+}
+
+void RoomVoiceClient::Login(const std::string& displayName, bool) {
+  m_displayName = displayName;
+  LoggedIn.Raise();
+}
+
+void RoomVoiceClient::Logout() {
+  if (!IsLoggedIn()) return;
+  LeaveAllChannels();
+  m_displayName.clear();
+  LoggedOut.Raise();
+}
+
+// ---- The channel
+
+void RoomVoiceClient::JoinGroupChannel(const std::string& name) {
+  if (!IsLoggedIn() || name.empty() || name == m_channel) return;
+  LeaveAllChannels();
+  m_channel = name;
+  m_lostAt = Clock::RealTime();
+  Connect();
+}
+
+void RoomVoiceClient::Connect() {
+  m_isConnectDue = false;
+  const auto* domain = VorlixDomain::Instance();
+  if (!domain || !domain->CurrentServerInfo) return void(m_isConnectDue = true);
+  const ServerInfo& server = *domain->CurrentServerInfo;
+  const Value data = Value::Object({{"RideID", m_channel}, {"Mode", "Voice"}, {"Token", VorlixDomain::GetToken()}});
+  m_connection.Connect(fmt::format("{}:{}", std::string(server.GameIP), server.GamePort), "Vorlix", ToJson(data));
+}
+
+void RoomVoiceClient::LeaveChannel(const std::string& name) {
+  if (name.empty() || name != m_channel) return;
+  m_channel.clear();
+  m_isInChannel = m_isConnectDue = false;
+  m_connection.Disconnect();
+  ForgetParticipants();
+  ChannelLeft.Raise(name);
+}
+
+void RoomVoiceClient::ForgetParticipants() {
+  for (auto& [id, participant] : std::exchange(m_participants, {})) ParticipantRemovedFromChannel.Raise(*participant);
+}
+
+void RoomVoiceClient::Service() {
+  if (m_isConnectDue) {
+    if (Clock::RealTime() - m_lostAt > RecoverySeconds) {
+      LeaveAllChannels();
+      m_displayName.clear();
+      return ConnectionFailedToRecover.Raise();
+    }
+    Connect();
+  }
+  m_connection.Service();
+}
+
+void RoomVoiceClient::OnStatusChanged(RoomStatus status) {
+  if (m_channel.empty()) return;
+  if (status == RoomStatus::Connect) m_connection.EstablishEncryption();
+  if (status == RoomStatus::EncryptionEstablished) {
+    m_isInChannel = true;
+    Tell();
+    ChannelJoined.Raise(std::string(m_channel));
+  }
+  if (status == RoomStatus::Disconnect) {
+    if (std::exchange(m_isInChannel, false)) m_lostAt = Clock::RealTime();
+    ForgetParticipants();
+    m_isConnectDue = true;
+  }
+}
+
+void RoomVoiceClient::OnOperationResponse(const RoomMessage& reply) {
+  if (reply.Code == uint8_t(VorlixOperationCode::PlayerKnockedOut)) LeaveAllChannels();
+}
+
+// ---- Who speaks
+
+void RoomVoiceClient::SetMuted(bool isMuted) {
+  m_isMuted = isMuted;
+  Tell();
+}
+
+void RoomVoiceClient::Speak(double energy) {
+  m_energy = energy;
+  Tell();
+}
+
+void RoomVoiceClient::Tell() {
+  if (m_isInChannel)
+    m_connection.SendOperation(VorlixOperationCode::Speak,
+                               Value::Object({{"0", m_isMuted ? 0 : m_energy}, {"1", m_isMuted}}), true);
+}
+
+void RoomVoiceClient::OnEvent(const RoomMessage& event) {
+  if (event.Code == uint8_t(VorlixEventCode::Voices)) TakeVoices(event["1"]["Voices"]);
+}
+
+void RoomVoiceClient::TakeVoices(const Value& voices) {
+  auto gone = std::exchange(m_participants, {});
+  for (const Value& voice : voices.Items()) {
+    const std::string id = voice["MemberID"].ToText();
+    auto known = gone.extract(id);
+    const bool isNew = known.empty();
+    auto& participant = m_participants[id];
+    participant = isNew ? std::make_unique<VoiceParticipant>() : std::move(known.mapped());
+    participant->PlayerId = participant->DisplayName = id;
+    const bool wasMuted = std::exchange(participant->IsMuted, voice["IsMuted"].ToBool());
+    const double before = std::exchange(participant->AudioEnergy, voice["Energy"].ToNumber());
+    Ref<VoiceParticipant> one = participant.get();  // a listener may leave the channel
+    if (isNew) ParticipantAddedToChannel.Raise(*one);
+    if (one && (isNew || wasMuted != one->IsMuted)) one->MuteStateChanged.Raise();
+    if (one && one->AudioEnergy > 0 && before == 0) one->SpeechDetected.Raise();
+    // Each is heard of once on joining, so that its mark is right from the beginning.
+    if (one && (isNew || before != one->AudioEnergy)) one->AudioEnergyChanged.Raise();
+    if (m_channel.empty()) return;
+  }
+  for (auto& [id, participant] : gone) ParticipantRemovedFromChannel.Raise(*participant);
+}
+
+}  // namespace vorlix

@@ -1,0 +1,52 @@
+// Voice chat without sound, over the rooms of the app's own service: who is there, who speaks and who is muted.
+#pragma once
+#include <map>
+
+#include "app/social/voice/VoiceClient.h"
+#include "engine/scene/Component.h"
+#include "sport/rooms/RoomConnection.h"
+
+namespace vorlix {
+
+class RoomVoiceClient : public VoiceClient, private RoomListener {
+ public:
+  RoomVoiceClient();
+  ~RoomVoiceClient() override;
+
+  bool Initialize() override { return true; }
+  void Login(const std::string& displayName, bool hasTextToSpeech) override;
+  void Logout() override;
+  bool IsLoggedIn() const override { return !m_displayName.empty(); }
+  void JoinGroupChannel(const std::string& name) override;
+  void LeaveChannel(const std::string& name) override;
+  void LeaveAllChannels() override { LeaveChannel(m_channel); }
+  void SetTransmissionToAll(const std::string&) override {}
+  void MuteInputDevice() override { SetMuted(true); }
+  void UnmuteInputDevice() override { SetMuted(false); }
+
+  /// In a microphone's place: how loud the member speaks, 0 to 1.
+  void Speak(double energy);
+
+ private:
+  class Server;  // calls `Service` once a frame
+  void Service();
+  void Connect();
+  void SetMuted(bool isMuted);
+  void Tell();
+  void TakeVoices(const Value& voices);
+  void ForgetParticipants();
+
+  void DebugReturn(Log::Level level, const std::string& text) override { Log::Write(level, "Voice " + text); }
+  void OnOperationResponse(const RoomMessage& reply) override;
+  void OnStatusChanged(RoomStatus status) override;
+  void OnEvent(const RoomMessage& event) override;
+
+  RoomConnection m_connection;
+  Ref<Component> m_server;
+  std::string m_displayName, m_channel;
+  bool m_isMuted = true, m_isConnectDue = false, m_isInChannel = false;
+  double m_energy = 0, m_lostAt = 0;
+  std::map<std::string, std::unique_ptr<VoiceParticipant>> m_participants;  // by player id
+};
+
+}  // namespace vorlix

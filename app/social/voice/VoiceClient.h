@@ -1,0 +1,41 @@
+// What the app asks of a voice-chat service. All events come on the main thread.
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/base/Action.h"
+
+namespace vorlix {
+
+/// Somebody in the joined channel. The display name is the name that was logged in with: the member's id.
+struct VoiceParticipant : Referable {
+  std::string PlayerId, DisplayName;
+  bool IsMuted = false;
+  double AudioEnergy = 0;  // 0 to 1
+  Event<> MuteStateChanged, SpeechDetected, AudioEnergyChanged;
+};
+
+class VoiceClient {
+ public:
+  virtual ~VoiceClient() = default;
+  /// False when it can't be had here.
+  virtual bool Initialize() = 0;
+  virtual void Login(const std::string& displayName, bool hasTextToSpeech) = 0;
+  virtual void Logout() = 0;
+  virtual bool IsLoggedIn() const = 0;
+  virtual void JoinGroupChannel(const std::string& name) = 0;  // with text and sound
+  virtual void LeaveChannel(const std::string& name) = 0;
+  virtual void LeaveAllChannels() = 0;
+  virtual void SetTransmissionToAll(const std::string& channel) = 0;
+  virtual void MuteInputDevice() = 0;
+  virtual void UnmuteInputDevice() = 0;
+
+  Event<> ConnectionFailedToRecover, LoggedIn, LoggedOut;
+  Event<const std::string&> ChannelJoined, ChannelLeft;
+  Event<VoiceParticipant&> ParticipantAddedToChannel, ParticipantRemovedFromChannel;
+
+  /// "voice.client" of the configuration chooses it: "rooms", or "none" for nothing at all.
+  static std::unique_ptr<VoiceClient> Make();
+};
+
+}  // namespace vorlix

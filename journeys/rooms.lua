@@ -1,0 +1,52 @@
+-- Thirty bots race, and the app is in their room. The service is gone for ten seconds, and the race goes on.
+bots{race = "harbour_sprint", count = 30, record = true}
+wait_for("Page_SignIn", 60)
+write("Page_SignIn/Input_Acc", "rider")
+write("Page_SignIn/Input_Pw", "ride1234")
+click("Page_SignIn/Btn_SignIn")
+wait_for("Page_SelectServer", 10)
+click("Page_SelectServer/Btn_Ready")
+wait_for("UI_Menu", 20)
+
+local function others()
+  local list = {}
+  for _, rider in ipairs(riders()) do
+    if rider.MemberID ~= 1 then list[#list + 1] = rider end
+  end
+  return list
+end
+local function is_full() return #others() == 30 end
+join_room("harbour_sprint")
+wait_until(is_full, 20)
+
+-- They wait at the line until five past eight, and start together.
+for _, bot in ipairs(others()) do check(bot.Distance < 0 and bot.Duration == 0, "a bot waits for the start") end
+wait_until(function() return others()[1].Duration > 0 end, 320)
+run_for(3)
+for _, bot in ipairs(others()) do
+  check(bot.Distance > 0, "a bot has started")
+  check(bot.Duration > 2.5 and bot.Duration < 3.8, "everybody's time counts from the start: " .. bot.Duration)
+end
+
+run_for(60)
+local before = others()[1].Distance
+service{path = "/rooms", absent = true}
+run_for(10)
+service{reset = true}
+wait_until(is_full, 10)
+run_for(20)
+check(others()[1].Distance > before + 150, "the race goes on")
+
+-- What the room says of the order is what the ranking says.
+local places, finished = {}, 0
+wait_until(function()
+  finished = 0
+  for _, bot in ipairs(others()) do
+    if bot.Finish then places[bot.MemberID] = bot.Rank end
+  end
+  for _ in pairs(places) do finished = finished + 1 end
+  return finished == 30
+end, 300)
+run_for(10)
+check(#others() == 0, "bots go home after the finish")
+check(service()["PUT /sportrecord/"] == 30, "each ride was sent")
