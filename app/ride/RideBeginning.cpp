@@ -229,6 +229,7 @@ Step RideSystem::WaitForGround() {
     }
     co_await NextFrame();
   }
+  SeenWorld::WarmUp();
 }
 
 // ---- What's shown

@@ -9,11 +9,12 @@
 #include "app/ride/RideSystem.h"
 #include "app/world/scenery/MapTerrainLoadManager.h"
 #include "app/world/sky/WorldTime.h"
+#include "app/world/sky/DayNight.h"
+#include "app/world/sky/PlayerLight.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
-#include "engine/stage/Light.h"
 
 namespace vorlix {
 
@@ -88,12 +89,13 @@ void RideSystem::CreateRider(int order) {
     flag.Picture ? m_riderUI->AddFlag(flag) : m_riderUI->RemoveFlag();
     m_riderUI->IsShowOrNot(setting.IsAvatarVisible);
   }
-  if (!isRunner && m_day && !m_day->IsDay()) {
-    Object& lamp = Object::Make("PlayerLight", &object);
-    lamp.SetPosition({0, 1, 0.7f});
-    auto& light = lamp.Add<Light>();
-    light.Range = 40, light.Angle = 55, light.Intensity = 6, light.Direction = {0, -0.12f, 1};
+  if (auto lamp = isRunner ? nullptr : VorlixSystem::Resource->GetPrefab("PlayerLight")) {
+    Object* place = model.Find("oModel/Hips/dummy_all/bike/dummy_front_Light");
+    auto& light = *lamp->Make(place ? place : &model).Get<PlayerLight>();
+    light.SetLight();
+    light.SetTarget(place ? place->Find("target") : nullptr);
   }
+  object.Add<C_DayNightChangeManager>().Init();
   if (auto* tiles = m_main->Get<C_VorlixMapTerrainLoadManager>()) tiles->SetPlayer(object);
 
   auto& speeds = PowerSpeedModule::Instance();

@@ -1,6 +1,7 @@
 #include "app/ride/RiderMove.h"
 
 #include "engine/base/Clock.h"
+#include "engine/stage/GroundShadow.h"
 
 namespace vorlix {
 
@@ -9,6 +10,7 @@ constexpr float Standing = 0.001f;  // m/s
 void RiderMove::Init() {
   m_ani = GetObject().GetBelow<Animator>(true);
   m_model = m_ani ? &m_ani->GetObject() : GetObject().GetChild(0);
+  if (m_model) m_model->GetOrAdd<GroundShadow>();
   m_videoFollow = Object::Make("VideoRoadCenter", &GetObject());
   m_place = {};
 }

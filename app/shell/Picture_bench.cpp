@@ -8,7 +8,7 @@
 #include "app/service/LocalService_bench.h"
 #include "app/shell/AppLoop.h"
 #include "app/world/scenery/RouteTour.h"
-#include "app/world/sky/WorldSky.h"
+#include "app/world/sky/WorldTime.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
 #include "engine/journey/NewApp.h"
@@ -67,7 +67,7 @@ static void PictureOfARide(benchmark::State& state) {
     const char* route = getenv("ROUTE");
     RouteTour::Begin(route ? route : "route_lagoon");
     RouteTour::GoTo(Option("KM", 1));
-    WorldSky::Instance()->SetTime(int(Option("HOUR", 10)), 0);
+    WorldTime::Instance()->SetTime(Option("HOUR", 10));
     auto& rider = *World::FindFirst<RouteTour>();
     AddRiders(rider.GetObject(), int(Option("RIDERS", 10)));
     for (Stopwatch watch; !RouteTour::IsReady() && watch.Seconds() < 60;) loop.RunFrame();

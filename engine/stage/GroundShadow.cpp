@@ -4,6 +4,10 @@
 
 namespace vorlix {
 
+Mat4 GroundShadow::GetGround() const {
+  return PlaceAt(GetObject().GetShownPosition(), LookRotation(GetObject().GetShownRotation() * Forward));
+}
+
 void GroundShadow::AddTo(World3D& world) const {
   static const MeshPtr card = MeshBuilder().Quad({-0.5f, 0, -0.5f}, {-0.5f, 0, 0.5f}, {0.5f, 0, 0.5f}, {0.5f, 0, -0.5f}).Finish();
   static const MaterialPtr blot = [] {
@@ -12,7 +16,7 @@ void GroundShadow::AddTo(World3D& world) const {
     return material;
   }();
   constexpr Vec3 Above{0, 0.012f, 0.08f};  // the road
-  const Mat4 place = GetObject().GetShownWorld() * PlaceAt(Above, {1, 0, 0, 0}, {Size.x, 1, Size.y});
+  const Mat4 place = GetGround() * PlaceAt(Above, {1, 0, 0, 0}, {Size.x, 1, Size.y});
   world.Add(card, blot, place, {.Layer = GetObject().layer});
 }
 

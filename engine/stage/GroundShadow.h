@@ -16,7 +16,9 @@ class GroundShadow : public Visible {
 
   /// How much of the sun arrives at a place, 0 to 1. The landscape knows; without it all of it does.
   static inline std::function<float(Vec3 place)> SunAt;
-  float GetSun() const { return m_sun; }
+  float GetSun() const { return std::max(m_sun, 0.f); }
+  /// The ground below: who leans into a bend doesn't tilt the road.
+  Mat4 GetGround() const;
 
   void AddTo(World3D& world) const override;
   void OnFrame() override;

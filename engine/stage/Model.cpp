@@ -23,8 +23,8 @@ void Visible::FindGround() {
 Particulars Visible::GetParticulars(Colour tint, Mat4& ground) const {
   Particulars own{.Layer = GetObject().layer, .Tint = tint};
   if (!m_ground) return own;
-  ground = m_ground->GetObject().GetShownWorld();
-  own.Sun = std::max(m_ground->GetSun(), 0.f), own.Ground = &ground;
+  ground = m_ground->GetGround();
+  own.Sun = m_ground->GetSun(), own.Ground = &ground;
   return own;
 }
 void Visible::Sign(Fingerprint& look) const { look.Add(this, GetObject().GetShownPosition(), GetObject().layer); }

@@ -7,7 +7,7 @@
 #include "app/world/scenery/GradeLine.h"
 #include "app/world/scenery/MapTerrainLoadManager.h"
 #include "app/world/scenery/TerrainPrefabList.h"
-#include "app/world/sky/WorldSky.h"
+#include "app/world/sky/WorldTime.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/World.h"
 #include "engine/stage/Camera.h"
@@ -59,11 +59,11 @@ void RouteTour::Begin(const std::string& routeId) {
   camera.IsMain = true;
   camera.FieldOfView = 70, camera.NearPlane = 0.4f, camera.FarPlane = 9000;
   Look(0, 1.8f);
-  main.Add<WorldSky>().SetTime(10, 0);
+  main.Add<WorldTime>().SetTime(10);
 }
 
 void RouteTour::ShowGradeLine() { World::Find("Main")->Get<C_GradeLineManager>()->StartLine(); }
-void RouteTour::SetHour(float hour) { WorldSky::Instance()->SetTime(int(hour), int(std::fmod(hour, 1.f) * 60)); }
+void RouteTour::SetHour(float hour) { WorldTime::Instance()->SetTime(hour); }
 
 void RouteTour::Look(float turn, float height) {
   auto* view = Tour().GetObject().Find("Main Camera");

@@ -1,6 +1,6 @@
 #include "app/world/sky/DayNight.h"
 
-#include "app/world/sky/WorldSky.h"
+#include "app/world/sky/WorldTime.h"
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
 #include "engine/stage/Stage.h"
@@ -9,7 +9,7 @@ namespace vorlix {
 
 // ---- The manager
 
-float C_DayNightChangeManager::GetTimeOfDayMainValue() { return WorldSky::GetDayFraction(); }
+float C_DayNightChangeManager::GetTimeOfDayMainValue() { return WorldTime::GetDayFraction(); }
 
 void C_DayNightChangeManager::Init() {
   m_switches.clear();

@@ -2,7 +2,8 @@
 
 #include "app/world/sky/DayNight.h"
 #include "app/world/sky/PlayerLight.h"
-#include "app/world/sky/WorldSky.h"
+#include "app/world/sky/WorldTime.h"
+#include "engine/base/Clock.h"
 #include "engine/journey/NewApp.h"
 #include "engine/scene/World.h"
 
@@ -14,24 +15,18 @@ struct NewWorld : testing::Test {
   ~NewWorld() override { NewApp(); }
 };
 struct Sky : NewWorld {
-  WorldSky& sky = Object::Make("Main").Add<WorldSky>();
+  WorldTime& sky = Object::Make("Main").Add<WorldTime>();
 };
 
 TEST_F(Sky, RunsAsTheRiderChose) {
-  const DateTime noon = DateTime::Of(2025, 6, 11, 7, 30);
-  struct {
-    DisplayMode display;
-    int light, hour;
-    bool runs;
-  } cases[] = {{DisplayMode::World, 0, 6, true},  // four times 7:30, a day dropped
-               {DisplayMode::World, 1, 9, false},
-               {DisplayMode::World, 2, 21, false},
-               {DisplayMode::Video, 2, 9, false}};
-  for (auto& one : cases) {
-    sky.Begin(one.display, one.light, noon);
-    EXPECT_EQ(sky.GetHour(), one.hour);
+  Clock::Drive(ToUtc(DateTime::Of(2025, 6, 11, 7, 30)));
+  const std::tuple<int, float, bool> cases[] = {{0, 6, true}, {1, 9, false}, {2, 21, false}};  // 4 × 7:30, a day dropped
+  for (auto& [light, hour, runs] : cases) {
+    sky.SetLight(light);
+    EXPECT_NEAR(sky.GetHour(), hour, 0.3f);
+    const float before = sky.GetHour();
     for (int i = 0; i < 600; ++i) World::RunFrame(0.1);
-    EXPECT_EQ(sky.GetMinute(), one.runs ? 4 : 0) << "a minute of riding";
+    EXPECT_NEAR((sky.GetHour() - before) * 60, runs ? 4 : 0, 0.01f) << "minutes in a minute of riding";
   }
 }
 
@@ -54,7 +49,7 @@ TEST_F(Sky, SceneryChangesAtSixAndAtSeven) {
   manager.Init();
   for (const auto& [hour, minute, isDay] :
        {std::tuple{5, 59, false}, {6, 0, true}, {18, 59, true}, {19, 0, false}, {12, 0, true}}) {
-    sky.SetTime(hour, minute);
+    sky.SetTime(float(hour) + (float(minute) + 0.01f) / 60);
     World::RunFrame(0.02);
     EXPECT_EQ(flame.IsActive(), !isDay) << hour << ":" << minute;
     EXPECT_EQ(light.IsEnabled(), !isDay);
@@ -74,13 +69,13 @@ TEST_F(Sky, TheBikesLampTakesOverFromTheDay) {
   auto& player = lamp.Add<PlayerLight>();
   player.SetLight();
   player.SetTarget(&ahead);
-  sky.SetTime(21, 30);
+  sky.SetTime(21.5f);
   World::RunFrame(0.02);
   EXPECT_GT(light.Intensity, 1.5f);
   EXPECT_LT(lamp.GetForward().y, 0);
   player.SetIntensityModified();
   EXPECT_EQ(light.Range, 30);
-  sky.SetTime(12, 0);
+  sky.SetTime(12);
   World::RunFrame(0.02);
   EXPECT_FALSE(light.IsEnabled());
 }

@@ -1,21 +1,31 @@
 #include "app/world/sky/WorldTime.h"
 
-#include <cmath>
-
+#include "app/world/scenery/OriginShifterManager.h"
 #include "engine/base/Clock.h"
 #include "engine/stage/Light.h"
 
 namespace vorlix {
 
+static constexpr float Day = 24 * 60;  // minutes
+static Ref<WorldTime> instance;
+
+WorldTime* WorldTime::Instance() { return instance.Get(); }
+void WorldTime::OnEnabled() { instance = this; }
+void WorldTime::OnDestroyed() { TheDay() = {}; }
+
+float WorldTime::GetDayFraction() {
+  return instance ? std::floor(instance->m_minutes + 1e-3f) / Day : 0;
+}
+
 void WorldTime::SetLight(int choice) {
-  constexpr float Day = 9, Night = 21;
+  constexpr float DayHour = 9, NightHour = 21, Fast = 4;
   const auto now = Clock::Now().Split();
   m_isRunning = choice == 0;
-  SetTime(choice == 1 ? Day : choice == 2 ? Night : 4 * (float(now.hour) + float(now.minute) / 60));
+  SetTime(choice == 1 ? DayHour : choice == 2 ? NightHour : Fast * (float(now.hour) + float(now.minute) / 60));
 }
 
 void WorldTime::SetMinutes(float minutes) {
-  m_minutes = std::fmod(minutes, 24 * 60.f);
+  m_minutes = std::fmod(minutes, Day);
   if (std::abs(m_minutes - m_shown) < 0.25f) return;  // nobody sees the sun move by less
   m_shown = m_minutes;
   TheDay() = Daylight::AtHour(GetHour());
@@ -23,6 +33,7 @@ void WorldTime::SetMinutes(float minutes) {
 
 void WorldTime::OnFrame() {
   if (m_isRunning) SetMinutes(m_minutes + TimeScale * Clock::FrameTime());
+  TheDay().Origin = OriginShifterManager::WorldOffset();
 }
 
 void WorldTime::Describe(Description<WorldTime>& type) {

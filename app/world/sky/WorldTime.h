@@ -1,22 +1,30 @@
 // What time it is in the world of a ride: it decides how the sun stands.
 #pragma once
+#include "engine/base/DateTime.h"
 #include "engine/scene/Component.h"
 
 namespace vorlix {
 
+/// It's on "Main" of a ride's scene, once.
 class WorldTime : public Component {
  public:
   float TimeScale = 0.06666667f;  // minutes of that day in a second of ours
 
+  static WorldTime* Instance();    // null in a scene without one
+  static float GetDayFraction();  // share of the day that has passed, by whole minutes; 0 in a scene without one
+
   void SetTime(float hour) { SetMinutes(hour * 60); }
   float GetHour() const { return m_minutes / 60; }
-  /// By the rider's choice: his own clock, four times as fast; always day; or always night.
+  /// By the rider's choice: his own clock, four times as fast, so that a ride before breakfast still sees the sun;
+  /// always day; or always night.
   void SetLight(int choice);
   void SetRunning(bool isRunning) { m_isRunning = isRunning; }
   /// From six in the morning to seven in the evening.
   bool IsDay() const { return m_minutes >= 6 * 60 && m_minutes < 19 * 60; }
 
+  void OnEnabled() override;
   void OnFrame() override;
+  void OnDestroyed() override;
   static void Describe(Description<WorldTime>& type);
 
  private:
