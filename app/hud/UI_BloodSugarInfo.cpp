@@ -1,20 +1,8 @@
 #include "app/hud/UI_BloodSugarInfo.h"
 
+#include "app/service/GlucoseMonitor.h"
 #include "engine/base/Clock.h"
 #include "engine/ui/Tween.h"
-#if __has_include("app/service/GlucoseMonitor.h")
-#include "app/service/GlucoseMonitor.h"
-#else
-namespace vorlix {
-namespace {
-struct GlucoseMonitor {  // until the real one is there
-  static GlucoseMonitor Instance() { return {}; }
-  std::vector<int> GetMeasureResults() { return {}; }
-  int GetGlucoseValue() { return 0; }
-};
-}  // namespace
-}  // namespace vorlix
-#endif
 
 namespace vorlix {
 
