@@ -9,6 +9,7 @@
 #include "app/devices/UI_BleToast.h"
 #include "app/hotupdate/Modules.h"
 #include "app/hud/warmup/C_Warmup.h"
+#include "app/lobby/account/LogicAccount.h"
 #include "app/lobby/hall/UI_Lobby.h"
 #include "app/lobby/hall/UI_NewLobby.h"
 #include "app/lobby/hall/UI_SimpleInfo.h"
@@ -87,7 +88,8 @@ void VorlixSystem::OpenLoadingPage(Location scene, const std::string& title, con
   if (auto* old = WarmupLoading()) old->CloseAll();
   auto& page = *DynamicPage("UI_LoadingWarmup").Get<UI_Loading_WarmUp>();
   const bool isRide = scene == Location::VorlixMap || scene == Location::FreeMap;
-  if (isRide) {  // nothing of the lobby goes along
+  if (isRide) {  // nothing of the lobby goes along, nor of the sign-in when a ride is taken up again
+    LogicAccount::Exit();
     NewLobby->Exit();
     LobbyUI->Exit();
     SimpleInfoUI->Close();
@@ -115,7 +117,7 @@ void VorlixSystem::OpenWarmup(UI_Loading_WarmUp& page, const std::string& title,
   page.OpenWarmupLoading();
   page.Get<C_Warmup>()->StartWarmup();
   page.OpenGrad(isFree);
-  page.SetRiderWeightHeight(Format(MemberInfo::Profile().Height, "0.0"), Format(MemberInfo::Profile().Weight, "0.0"));
+  page.SetRiderWeightHeight(Format(MemberInfo::Profile().Height, "0.#"), Format(MemberInfo::Profile().Weight, "0.#"));
   page.InitBtnStartRide({this, &VorlixSystem::Click_LoadingStartRide});
   if (!isFree || ride.SegmentStartIndex != 0 || ride.Sport != SportMode::Cycling) return page.ClosePrTime();
   page.SetPrTime(-1);
