@@ -70,7 +70,7 @@ RideModeBase::Output RideModeBase::GetRiderOutputInfo(const RideData* other) con
   const int power = other ? other->Power : CurrentPower();
   switch (m_currentRideFilter) {
     case RideFilter::Power:
-      return {std::to_string(power), "w"};
+      return {std::to_string(power), "W"};
     case RideFilter::Distance:
       return {Format((other ? other->Distance : CurrentDistance()) / 1000, "0.0"), "km"};
     case RideFilter::Duration: {
@@ -80,7 +80,7 @@ RideModeBase::Output RideModeBase::GetRiderOutputInfo(const RideData* other) con
     case RideFilter::Pace:
       return {Utility::GetTimeSpeedWord(other ? other->Speed : CurrentSpeed()), "/km"};
     default:
-      return {Format(Ratio(float(power), other ? other->Weight : MemberInfo::Profile().Weight), "0.0"), "w/kg"};
+      return {Format(Ratio(float(power), other ? other->Weight : MemberInfo::Profile().Weight), "0.0"), "W/kg"};
   }
 }
 
