@@ -336,6 +336,8 @@ TEST_P(RideGallery, TheWarmUp) {
   Save("warm-up-loading");
   view.OpenBtnStartRide();
   Save("warm-up");
+  view.SetNowProgress(15);
+  Save("warm-up-begins");
 }
 
 }  // namespace

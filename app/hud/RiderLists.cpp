@@ -82,6 +82,8 @@ void RideUI_RiderListSlider::SetIndex(int start, int count) {
   for (int i = int(content.GetChildren().size()); i > std::max(count, 0); --i)
     content.GetChild(size_t(i - 1))->Destroy();
   while (int(content.GetChildren().size()) < count) obj_RideListData->Copy(&content).SetActive(true);
+  // Five are seen; with fewer the road has more room.
+  Rectangle::AddTo(GetObject()).SetHeight(132 + 48 * float(std::clamp(count, 0, 5)));
 }
 
 RideUI_RideListData* RideUI_RiderListSlider::GetRideListData(int index) const {

@@ -8,11 +8,25 @@ namespace vorlix {
 
 constexpr float BarWidth = 800;
 
+// What fills a round bar keeps within its round end from the first second on.
+static const bool hasSurface = [] {
+  Shaders::Register("BarInPill", R"(
+vec4 Paint() {
+  float r = size.y * 0.5, end = max(size.x - r, r);
+  vec2 at = place * size;
+  return Solid(vec4(tint.rgb, tint.a * clamp((r - length(at - vec2(clamp(at.x, r, end), r))) / pixel + 0.5, 0.0, 1.0)));
+}
+)");
+  return true;
+}();
+
 void UI_Loading_WarmUp::Init() {
   size_RouteTitle = int(text_RouteTitle->GetFontSize());
   size_Subtitle = int(text_Subtitle->GetFontSize());
   m_start = text_RouteTitle->GetRectangle().GetPosition();
   FinishLoading = UseWarmUp = false;
+  for (auto* bar : {rect_Warmup.Get(), rect_LoadingProgress.Get()})
+    bar->Get<Image>()->GetOwnMaterial().SetShader("BarInPill");
   btn_StartRide->Clicked.Clear();
   const Action<bool> follow{this, [this](bool) { ShowRecord(); }};
   for (auto* toggle : {m_toggleGrad100.Get(), m_toggleHoldPr.Get()}) toggle->Changed.Set(follow);
@@ -77,7 +91,12 @@ void UI_Loading_WarmUp::SetNowProgress(float seconds) {
   const float ratio = Ratio(seconds, WarmupTotalSec);
   if (seconds > BasicWarmupSec) obj_BasicWarmupOk->SetActive(true);
   if (ratio > 1) obj_RecommendOk->SetActive(true);
-  rect_Warmup->SetSizeDelta({std::min(ratio, 1.f) * BarWidth, 60});
+  const float width = std::min(ratio, 1.f) * BarWidth;
+  rect_Warmup->SetSizeDelta({width, 60});
+  for (auto* label : {text_BasicWarmupValue.Get(), text_RecommendValue.Get()}) {
+    const bool isCovered = label->GetRectangle().GetPosition().x < width;
+    label->SetColour(Style::GetColour(isCovered ? "on-accent" : "text"));
+  }
 }
 
 void UI_Loading_WarmUp::SetDuration(float seconds) { text_Duration->SetText(FormatDuration(seconds, "hh:mm:ss")); }
