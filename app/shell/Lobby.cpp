@@ -72,7 +72,7 @@ void VorlixSystem::BindMenus() {
   FunBtnUI->InitBtnSetting([] { SettingsPage::Open({}); });
   FunBtnUI->InitBtnStore(later);
   FunBtnUI->InitBtnMail(&MailTools::Open);
-  FunBtnUI->InitBtnMige(later);
+  FunBtnUI->InitBtnMige([] { LogicMileageModule::Instance().Open(); });
   SimpleInfoUI->InitBtnHead(later);
   LobbyUI->InitBtnAvatar({this, [this] {
                             LobbyUI->Exit();

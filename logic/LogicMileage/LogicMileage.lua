@@ -1,4 +1,95 @@
--- Rewards for kilometres. The page isn't there yet.
+-- Rewards for the kilometres of a season: what there is, what was reached, and taking it.
 LogicMileage = {}
 
-function LogicMileage.INIT() VorlixSystem.ShowToast("TOAST_MSG_NOT_YET", 3) end
+local Premium = 1
+
+local function Say(key) return LanguageManager.Instance():GetValue(key) end
+
+local function GiftOf(status)
+  local isCoin = status.Type == "Coin"
+  return {
+    Name = isCoin and tostring(status.RewardValue) or LanguageManager.Instance():GetEquipTitle(tostring(status.RewardValue)),
+    Icon = isCoin and "img_coin" or "img_" .. status.RewardValue,
+    IsCoin = isCoin, IsGeted = status.Status == "Claimed", IsPremium = status.Role == Premium,
+  }
+end
+
+-- The season's levels from low to high, each with its gifts.
+local function LevelsOf(info)
+  local levels, byNumber = {}, {}
+  for _, status in ipairs(info.RewardStatus) do
+    local level = byNumber[status.TargetLevel]
+    if not level then
+      level = {number = status.TargetLevel, distance = status.Distance, gifts = {}}
+      byNumber[status.TargetLevel] = level
+      levels[#levels + 1] = level
+    end
+    level.gifts[#level.gifts + 1] = GiftOf(status)
+  end
+  table.sort(levels, function(a, b) return a.number < b.number end)
+  return levels
+end
+
+local function Open(levels, info)
+  local gifts = {}
+  for _, level in ipairs(levels) do
+    if level.distance <= info.TotalDistance then
+      for _, gift in ipairs(level.gifts) do
+        if not gift.IsGeted then gifts[#gifts + 1] = gift end
+      end
+    end
+  end
+  return gifts
+end
+
+local Refresh
+
+local function Claim(page, gifts)
+  page:ShowClaimAllBtn(false)  -- a second press finds nothing to press
+  VorlixSystem.OpenLightLoading("")
+  VorlixDomain.ClaimMemberReward(function()
+    VorlixSystem.CloseLightLoading()
+    page.ClaimAllUI:Show(gifts)
+    VorlixSystem.UpdateCoin()
+    Refresh(page)
+  end, function()
+    -- Perhaps only the answer was lost: what the service has now decides.
+    VorlixSystem.CloseLightLoading()
+    VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3)
+    Refresh(page)
+  end)
+end
+
+local function Show(page, info)
+  local levels = LevelsOf(info)
+  local reached, target = 0, levels[#levels]
+  for i, level in ipairs(levels) do
+    if level.distance <= info.TotalDistance then reached = i end
+  end
+  target = levels[math.min(reached + 1, #levels)]
+  page:ClearDays()
+  for i, level in ipairs(levels) do page:AddOneDayOB(level.number, i <= reached, i == reached, level.gifts) end
+  page:SetDistanceText(string.format("%.1f<size=52>km</size>", info.TotalDistance))
+  if target then
+    page:SetNextTargetLevel(target.number)
+    page:SetDistanceBar(math.min(info.TotalDistance / target.distance, 1))
+  end
+  page:SetEndTime(info.EndDate, function() Refresh(page) end)
+  local open = Open(levels, info)
+  page:ShowClaimAllBtn(#open > 0)
+  page:SetOnclickClaimAll(function() Claim(page, open) end)
+end
+
+function Refresh(page)
+  VorlixDomain.GetMileageStatus(function(info) Show(page, info) end,
+    function() VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3) end)
+end
+
+function LogicMileage.INIT()
+  local page = MileageTools.GetPage()
+  page:Init()
+  page:SetOnclickClose(function() page:Close() end)
+  page:SetOnclickRefreshBtn(function() Refresh(page) end)
+  page:SetOnclickRule(function() VorlixSystem.ShowMessage("MILEAGE_RULE", "BTN_LABEL_OK", function() end) end)
+  Refresh(page)
+end

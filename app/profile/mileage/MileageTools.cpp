@@ -1,0 +1,14 @@
+// What the library "LogicMileage" asks of the app.
+#include "app/core/VorlixSystem.h"
+#include "app/profile/mileage/UI_Mileage.h"
+
+namespace vorlix {
+
+class MileageTools {
+ public:
+  static UI_Mileage& GetPage() { return *VorlixSystem::System->DynamicPage("UI_Mileage").Get<UI_Mileage>(); }
+  static void Describe(Description<MileageTools>& type) { type.Offers<&MileageTools::GetPage>(); }
+};
+static const Registered<MileageTools> registered;
+
+}  // namespace vorlix
