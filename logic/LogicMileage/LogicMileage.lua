@@ -6,22 +6,22 @@ local Premium = 1
 local function Say(key) return LanguageManager.Instance():GetValue(key) end
 
 local function GiftOf(status)
-  local isCoin = status.Type == "Coin"
+  local isCoin = status.reward_type == "Coin"
   return {
-    Name = isCoin and tostring(status.RewardValue) or LanguageManager.Instance():GetEquipTitle(tostring(status.RewardValue)),
-    Icon = isCoin and "img_coin" or "img_" .. status.RewardValue,
-    IsCoin = isCoin, IsGeted = status.Status == "Claimed", IsPremium = status.Role == Premium,
+    Name = isCoin and tostring(status.reward_value) or LanguageManager.Instance():GetEquipTitle(tostring(status.reward_value)),
+    Icon = isCoin and "img_coin" or "img_" .. status.reward_value,
+    IsCoin = isCoin, IsGeted = status.status == "Claimed", IsPremium = status.reward_role == Premium,
   }
 end
 
 -- The season's levels from low to high, each with its gifts.
 local function LevelsOf(info)
   local levels, byNumber = {}, {}
-  for _, status in ipairs(info.RewardStatus) do
-    local level = byNumber[status.TargetLevel]
+  for _, status in ipairs(info.reward_status) do
+    local level = byNumber[status.target_level]
     if not level then
-      level = {number = status.TargetLevel, distance = status.Distance, gifts = {}}
-      byNumber[status.TargetLevel] = level
+      level = {number = status.target_level, distance = status.target_distance, gifts = {}}
+      byNumber[status.target_level] = level
       levels[#levels + 1] = level
     end
     level.gifts[#level.gifts + 1] = GiftOf(status)
@@ -33,7 +33,7 @@ end
 local function Open(levels, info)
   local gifts = {}
   for _, level in ipairs(levels) do
-    if level.distance <= info.TotalDistance then
+    if level.distance <= info.total_distance_km then
       for _, gift in ipairs(level.gifts) do
         if not gift.IsGeted then gifts[#gifts + 1] = gift end
       end
@@ -64,17 +64,17 @@ local function Show(page, info)
   local levels = LevelsOf(info)
   local reached, target = 0, levels[#levels]
   for i, level in ipairs(levels) do
-    if level.distance <= info.TotalDistance then reached = i end
+    if level.distance <= info.total_distance_km then reached = i end
   end
   target = levels[math.min(reached + 1, #levels)]
   page:ClearDays()
   for i, level in ipairs(levels) do page:AddOneDayOB(level.number, i <= reached, i == reached, level.gifts) end
-  page:SetDistanceText(string.format("%.1f<size=52>km</size>", info.TotalDistance))
+  page:SetDistanceText(string.format("%.1f<size=52>km</size>", info.total_distance_km))
   if target then
     page:SetNextTargetLevel(target.number)
-    page:SetDistanceBar(math.min(info.TotalDistance / target.distance, 1))
+    page:SetDistanceBar(math.min(info.total_distance_km / target.distance, 1))
   end
-  page:SetEndTime(info.EndDate, function() Refresh(page) end)
+  page:SetEndTime(info.end_date, function() Refresh(page) end)
   local open = Open(levels, info)
   page:ShowClaimAllBtn(#open > 0)
   page:SetOnclickClaimAll(function() Claim(page, open) end)

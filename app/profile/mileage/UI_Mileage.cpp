@@ -7,6 +7,12 @@
 
 namespace vorlix {
 
+constexpr Colour Rgb(uint32_t value) {
+  return {float(value >> 16) / 255, float(value >> 8 & 255) / 255, float(value & 255) / 255, 1};
+}
+constexpr Colour PREMIUM = Rgb(0x1a1f3a), PREMIUM_REACHED = Rgb(0x212955), STANDARD = Rgb(0x4f5054),
+                 STANDARD_REACHED = Rgb(0x393a3b), LINE = Rgb(0x8d8d8d), LINE_REACHED = Rgb(0x06ebf9);
+
 static Sprite IconOf(const UI_MileageGiftOB& gift) { return Sprite(VorlixSystem::Resource->GetTexture(gift.Icon)); }
 
 // ---- The track
@@ -14,6 +20,9 @@ static Sprite IconOf(const UI_MileageGiftOB& gift) { return Sprite(VorlixSystem:
 void UI_Mileage::Init() {
   CopyDayOb->SetActive(false);
   ShowClaimAllBtn(false);
+  SetDistanceText("");
+  SetDistanceBar(0);
+  CountdownText->SetText("");
 }
 
 void UI_Mileage::ClearDays() {
@@ -26,13 +35,11 @@ void UI_Mileage::AddOneDayOB(int level, bool isFinished, bool isLastFinished,
   auto& day = CopyDayOb->Copy(m_content.Get());
   day.SetName("Day_" + std::to_string(level));
   day.SetActive(true);
-  auto paint = [&](std::string_view path, std::string_view colour) {
-    FindChild<Image>(day, path)->SetColour(Style::GetColour(colour));
-  };
-  paint("PremiumBG", isFinished ? "#212955" : "#1a1f3a");
-  paint("StandardBG", isFinished ? "#393a3b" : "#4f5054");
-  paint("Mark", isFinished ? "#06EBF9" : "#8d8d8d");
-  paint("Line", isFinished ? "#06EBF9" : "#8d8d8d");
+  auto paint = [&](std::string_view path, Colour colour) { FindChild<Image>(day, path)->SetColour(colour); };
+  paint("PremiumBG", isFinished ? PREMIUM_REACHED : PREMIUM);
+  paint("StandardBG", isFinished ? STANDARD_REACHED : STANDARD);
+  paint("Mark", isFinished ? LINE_REACHED : LINE);
+  paint("Line", isFinished ? LINE_REACHED : LINE);
   day.Find("Line/Image")->SetActive(isLastFinished);
   FindChild<Text>(day, "Mark/Text")->SetText(std::to_string(level));
 
