@@ -1,16 +1,16 @@
 -- Rewards for the kilometres of a season: what there is, what was reached, and taking it.
 LogicMileage = {}
 
-local Premium = 1
+local Premium, Coin, Claimed = 1, 1, 1  -- as the service counts them
 
 local function Say(key) return LanguageManager.Instance():GetValue(key) end
 
 local function GiftOf(status)
-  local isCoin = status.reward_type == "Coin"
+  local isCoin = status.reward_type == Coin
   return {
     Name = isCoin and tostring(status.reward_value) or LanguageManager.Instance():GetEquipTitle(tostring(status.reward_value)),
     Icon = isCoin and "img_coin" or "img_" .. status.reward_value,
-    IsCoin = isCoin, IsGeted = status.status == "Claimed", IsPremium = status.reward_role == Premium,
+    IsCoin = isCoin, IsGeted = status.status == Claimed, IsPremium = status.reward_role == Premium,
   }
 end
 

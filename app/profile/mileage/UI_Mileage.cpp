@@ -13,7 +13,9 @@ constexpr Colour Rgb(uint32_t value) {
 constexpr Colour PREMIUM = Rgb(0x1a1f3a), PREMIUM_REACHED = Rgb(0x212955), STANDARD = Rgb(0x4f5054),
                  STANDARD_REACHED = Rgb(0x393a3b), LINE = Rgb(0x8d8d8d), LINE_REACHED = Rgb(0x06ebf9);
 
-static Sprite IconOf(const UI_MileageGiftOB& gift) { return Sprite(VorlixSystem::Resource->GetTexture(gift.Icon)); }
+static Sprite IconOf(const UI_MileageGiftOB& gift) {
+  return Sprite(VorlixSystem::Resource->GetTexture(gift.Icon, gift.IsCoin ? "Texture" : "AvatarDesign"));
+}
 
 // ---- The track
 
