@@ -1,6 +1,7 @@
 #include "app/world/routes/AdditiveScenceResource.h"
 
 #include "app/world/routes/RouteData.h"
+#include "app/world/scenery/GroundPictures.h"
 #include "app/world/scenery/TerrainPrefabList.h"
 #include "app/world/scenery/WorldLook.h"
 #include "engine/base/Guard.h"
@@ -14,10 +15,10 @@ namespace vorlix {
 
 Ref<AdditiveScenceResource> AdditiveScenceResource::Instance;
 
-void AdditiveScenceResource::SetRoute(const std::string& id, uint8_t offset) {
+void AdditiveScenceResource::SetRoute(const std::string& id, uint8_t offset, DisplayMode display) {
   UnloadOneTerrain();
   m_manifest.reset();
-  m_folder = IsPlainName(id) ? RouteData::GetFolder(id, DisplayMode::World) : "";
+  m_folder = IsPlainName(id) ? RouteData::GetFolder(id, display) : "";
   m_offset = offset;
 }
 
@@ -46,17 +47,35 @@ void AdditiveScenceResource::UnloadOneTerrain() {
 
 // ---- Tiles
 
-/// Corners of the ground count its heights in u and v; between them it's as green as anywhere.
+/// The ground's corners count its heights in u and v. Where a large cell has none, its own four say what's between.
 static std::vector<Colour> ReadSoil(const SceneMesh& mesh, const HeightGrid& heights) {
-  std::vector<Colour> soil(heights.heights.size(), Colour{0.36f, 0.43f, 0.19f});
+  constexpr int Cell = 5;
+  constexpr Colour Unknown{-1, 0, 0, 0};
+  std::vector<Colour> soil(heights.heights.size(), Unknown);
+  auto at = [&](int column, int row) -> Colour& {
+    return soil[size_t(std::min(row, heights.rows - 1) * heights.columns + std::min(column, heights.columns - 1))];
+  };
   for (auto& part : mesh.parts)
     for (uint32_t i = part.firstIndex; part.material == "ground" && i < part.firstIndex + part.indexCount; ++i) {
       const MeshVertex& corner = mesh.vertices[mesh.indexes[i]];
       const int column = int(corner.uv.x + 0.5f), row = int(corner.uv.y + 0.5f);
       if (column < 0 || row < 0 || column >= heights.columns || row >= heights.rows) continue;
-      soil[size_t(row * heights.columns + column)] = {float(corner.colour[0]) / 255, float(corner.colour[1]) / 255,
-                                                      float(corner.colour[2]) / 255, 1};
+      auto byte = [&](int k) { return float(corner.colour[k]) / 255; };
+      at(column, row) = {byte(0), byte(1), byte(2), byte(3)};
     }
+  auto mix = [](Colour a, Colour b, float t) {
+    return Colour{Lerp(a.r, b.r, t), Lerp(a.g, b.g, t), Lerp(a.b, b.b, t), Lerp(a.a, b.a, t)};
+  };
+  for (int row = 0; row < heights.rows; ++row)
+    for (int column = 0; column < heights.columns; ++column) {
+      if (at(column, row).r >= 0) continue;
+      const int left = column / Cell * Cell, low = row / Cell * Cell;
+      const float u = float(column - left) / Cell, v = float(row - low) / Cell;
+      at(column, row) = mix(mix(at(left, low), at(left + Cell, low), u),
+                            mix(at(left, low + Cell), at(left + Cell, low + Cell), u), v);
+    }
+  for (auto& colour : soil)
+    if (colour.r < 0) colour = {0.36f, 0.43f, 0.19f, 0};
   return soil;
 }
 
@@ -67,6 +86,7 @@ struct AdditiveScenceResource::Tile {
   std::vector<std::string> materials;
   std::shared_ptr<HeightGrid> heights;
   std::vector<Colour> soil;
+  Bitmap picture;
   std::vector<TerrainPrefabData> things;
   Vec3 place{0};
   std::string fault;
@@ -78,6 +98,14 @@ struct AdditiveScenceResource::Tile {
     surface = ToMesh(shape, materials);
     heights = std::make_shared<HeightGrid>(HeightGrid::Read(grid->bytes));
     soil = ReadSoil(shape, *heights);
+    // Plain for a start: shadows come when the trees stand.
+    constexpr int Side = 64;
+    GroundPainter painter{.corner = {heights->west, 0, heights->south},
+                          .size = heights->spacing * float(heights->columns - 1),
+                          .columns = heights->columns,
+                          .rows = heights->rows,
+                          .soil = soil};
+    picture = painter.Paint(Side);
     const Value list = FromJson(scenery->Text());
     place = FromValue<Vec3>(list["Position"]);
     things = FromValue<std::vector<TerrainPrefabData>>(list["Datas"]);
@@ -121,6 +149,8 @@ Step AdditiveScenceResource::LoadTile(std::string name, Action<std::string> onLo
       auto& terrain = root.Add<Terrain>();
       terrain.Surface = std::move(made->surface), terrain.Materials = std::move(made->materials);
       terrain.Heights = std::move(made->heights), terrain.Soil = std::move(made->soil);
+      terrain.Picture =
+          std::make_shared<Texture>(std::move(made->picture), TextureOptions{.Mipmaps = true, .Readable = true});
       terrain.Datas = std::move(made->things);
       root.Add<TerrainPrefabListProcess>();
       ShowTile(terrain);

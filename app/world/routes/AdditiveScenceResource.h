@@ -5,6 +5,7 @@
 
 #include "app/world/scenery/Terrain.h"
 #include "engine/assets/Bundle.h"
+#include "sport/ride/RideSetting.h"
 #include "sport/roads/SceneMesh.h"
 
 namespace vorlix {
@@ -15,8 +16,8 @@ class AdditiveScenceResource : public Component {
   static Ref<AdditiveScenceResource> Instance;
   Event<> OnPathNotExist;  // a tile couldn't be loaded
 
-  /// Comes first, from the ride's setting.
-  void SetRoute(const std::string& id, uint8_t offset);
+  /// Comes first, from the ride's setting. A film may have things of its own that stand in it.
+  void SetRoute(const std::string& id, uint8_t offset, DisplayMode display = DisplayMode::World);
 
   /// Makes a tile's objects in one of the next frames: a root of the tile's name with a `Terrain`. Gives false while
   /// there's no route; otherwise one of the actions hears the name.

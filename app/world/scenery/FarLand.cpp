@@ -23,7 +23,7 @@ void FarLand::Load() {
   for (auto& part : m_land->parts) {
     if (!part.material.starts_with(FarMark)) {  // hills
       ShowModel(Object::Make(part.material, m_root.Get()), ToMesh(*m_land, std::span(&part.material, 1)),
-                {SurfaceOf("hills")});
+                {SurfaceOf("land")});
       continue;
     }
     constexpr int Side = 4;
@@ -35,7 +35,7 @@ void FarLand::Load() {
   for (auto& [place, block] : blocks) {
     block.mesh = std::make_shared<Mesh>();
     Update(block);
-    ShowModel(Object::Make("Block", m_root.Get()), block.mesh, {SurfaceOf("ground")});
+    ShowModel(Object::Make("Block", m_root.Get()), block.mesh, {SurfaceOf("land")});
     m_blocks.push_back(std::move(block));
   }
 }

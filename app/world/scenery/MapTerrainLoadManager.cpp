@@ -1,9 +1,12 @@
 #include "app/world/scenery/MapTerrainLoadManager.h"
 
 #include "app/world/routes/AdditiveScenceResource.h"
+#include "app/world/routes/RouteData.h"
 #include "app/world/scenery/FarLand.h"
+#include "app/world/scenery/GroundPictures.h"
 #include "app/world/scenery/OriginShifterManager.h"
 #include "app/world/scenery/RoadsideGrass.h"
+#include "app/world/scenery/TerrainPrefabList.h"
 #include "app/world/scenery/Water.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Guard.h"
@@ -61,11 +64,27 @@ void C_VorlixMapTerrainLoadManager::Init(const std::string&, uint8_t, std::share
   AddLandscape();
 }
 
+void C_VorlixMapTerrainLoadManager::VideoInit(const std::string& routeName, uint8_t offset) {
+  Log::Info("_sceneName: {}", routeName);
+  GetObject().GetOrAdd<AdditiveScenceResource>().SetRoute(routeName, offset, DisplayMode::Video);
+  if (auto* things = Get<TerrainPrefabListManager>()) things->StartSystem(ControllerType::Event, routeName);
+  if (!m_SenceLoader) m_SenceLoader = std::make_unique<BroadcastAddSceneAssets>();
+  m_SenceLoader->LoadAdditiveScene("Terrain_" + routeName, [](const std::string& error) { Log::Info("{}", error); });
+}
+
+bool C_VorlixMapTerrainLoadManager::CheckVideoTerrain(const std::string& routeName) {
+  std::error_code none;
+  return IsPlainName(routeName) && fs::exists(RouteData::GetFolder(routeName, DisplayMode::Video) /
+                                                  Bundle::FileName("terrain scenes", "Terrain_" + routeName),
+                                              none);
+}
+
 /// What belongs to a route besides its tiles.
 void C_VorlixMapTerrainLoadManager::AddLandscape() {
   auto* route = AdditiveScenceResource::Instance.Get();
   if (!route) return;
   GetObject().GetOrAdd<FarLand>().Load();
+  GetObject().GetOrAdd<GroundPictures>();
   Guard("landscape", [&] {
     const auto road = ErRoadInfo::Parse(route->GetDUZInfo());
     GetObject().GetOrAdd<RoadsideGrass>().Start(road);

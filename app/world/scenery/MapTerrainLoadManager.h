@@ -37,6 +37,9 @@ class C_VorlixMapTerrainLoadManager : public Component {
 
   /// `startPos` is where the ride begins, as it's drawn.
   void Init(const std::string& routeName, uint8_t offset, std::shared_ptr<TerrainSceneStorage> storage, Vec3 startPos);
+  /// For a film that has a tile of its own, with things that stand in it.
+  void VideoInit(const std::string& routeName, uint8_t offset);
+  static bool CheckVideoTerrain(const std::string& routeName);
   /// From now on the tiles follow this rider.
   void SetPlayer(Object& iPlayer);
   bool ISSomeTerrainLoading() const { return m_SenceLoader && m_SenceLoader->ISSomeTerrainLoading(); }

@@ -93,14 +93,24 @@ void RoadsideGrass::OnLateFrame() {
     if (!isNew) break;
   }
   const float reach = Spacing * float(Ahead());
+  for (auto& patch : m_patches)
+    if (patch.edition != EditionAt(patch.point)) {
+      patch = Sow(patch.point);
+      break;  // one a frame
+    }
   for (auto& patch : m_patches) {
     const float size = std::clamp((reach - glm::distance(At(patch.point), rider)) / Fade, 0.f, 1.f);
     if (std::abs(size - patch.size) > 0.01f) Show(patch, size);
   }
 }
 
+int RoadsideGrass::EditionAt(int point) const {
+  const Terrain* ground = Terrain::At(At(point).x, At(point).z);
+  return ground ? ground->Painted.Edition : 0;
+}
+
 RoadsideGrass::Patch RoadsideGrass::Sow(int point) const {
-  Patch patch{point, std::vector<std::vector<MeshField::Copy>>(Kinds), {}, -1};
+  Patch patch{point, std::vector<std::vector<MeshField::Copy>>(Kinds), {}, -1, EditionAt(point)};
   const Vec3 middle = At(point), along = At(point + 1) - middle;
   const Vec3 right = Normalized(glm::cross(Up, along));
   for (int i = 0; i < TuftsAPoint(); ++i) {
@@ -110,7 +120,8 @@ RoadsideGrass::Patch RoadsideGrass::Sow(int point) const {
     if (!ground) continue;
     place.y = ground->Heights->HeightAt(place.x, place.z);
     const Colour soil = ground->SoilAt(place.x, place.z);
-    if (place.y < 0.4f || soil.g < std::max(soil.r, soil.b) * 0.98f) continue;  // under water, or nothing grows there
+    const float grey = std::min({soil.r, soil.g, soil.b}) / std::max({soil.r, soil.g, soil.b, 0.01f});
+    if (place.y < 0.4f || grey > 0.78f || soil.r > 0.72f) continue;  // under water, on stones or on sand
     const float chance = Random(point, i, 4) + 0.25f * Noise(place.x / 15, place.z / 15);
     const size_t kind = chance < 0.45f ? 0 : chance < 0.86f ? 1 : chance < 0.96f ? 2 : 3;
     patch.tufts[kind].push_back(

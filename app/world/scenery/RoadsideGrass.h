@@ -23,10 +23,12 @@ class RoadsideGrass : public Visible {
     std::vector<std::vector<MeshField::Copy>> tufts;  // in the world
     std::vector<std::shared_ptr<MeshField>> fields;
     float size = -1;  // as shown
+    int edition = 0;  // of the ground's picture, which gives the colours
   };
   Vec3 At(int point) const;
   void FindRider(Vec3 place);
   Patch Sow(int point) const;
+  int EditionAt(int point) const;
   static void Show(Patch& patch, float size);
 
   std::shared_ptr<const ErRoadInfo> m_road;

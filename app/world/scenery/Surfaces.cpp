@@ -1,45 +1,32 @@
-// How ground, road, plants and water are painted.
+// How ground, road and plants are painted.
 #include "app/world/scenery/WorldLook.h"
-#include "sport/roads/Noise.h"
 
 namespace vorlix {
 namespace {
 
-/// Noise that repeats: fine, rough and wide in red, green and blue.
-TexturePtr Grain() {
-  static const TexturePtr grain = [] {
-    constexpr int Side = 256;
-    Bitmap pixels(Side, Side);
-    auto noise = [](int x, int y, int size, int seed) {
-      const float u = float(x) / float(size), v = float(y) / float(size);
-      const int count = Side / size, i = int(u), j = int(v);
-      auto soft = [](float t) { return t * t * (3 - 2 * t); };
-      auto at = [&](int a, int b) { return Random(a % count, b % count, seed); };
-      const float right = soft(u - float(i)), up = soft(v - float(j));
-      return Lerp(Lerp(at(i, j), at(i + 1, j), right), Lerp(at(i, j + 1), at(i + 1, j + 1), right), up);
-    };
-    for (int y = 0; y < Side; ++y)
-      for (int x = 0; x < Side; ++x)
-        pixels.Set(x, y,
-                   {0.45f * noise(x, y, 1, 1) + 0.35f * noise(x, y, 2, 2) + 0.2f * noise(x, y, 8, 3),
-                    0.5f * noise(x, y, 32, 4) + 0.3f * noise(x, y, 16, 5) + 0.2f * noise(x, y, 4, 6),
-                    0.7f * noise(x, y, 64, 7) + 0.3f * noise(x, y, 32, 8), 1});
-    return std::make_shared<Texture>(std::move(pixels), TextureOptions{.Repeat = true, .Mipmaps = true});
-  }();
-  return grain;
-}
-
-/// A place on the ground is given in metres of which 250 are a whole number of repeats, so that neighbouring tiles fit.
-constexpr const char* Meadow = R"(
-uniform sampler2D _Grain;
-vec3 Meadow(vec3 own, vec2 place) {
-  vec3 wide = texture(_Grain, place * 0.008).xyz, mid = texture(_Grain, place * 0.024).xyz;
+/// Far land. Its place is given in metres of which 250 are a whole number of repeats.
+constexpr const char* Land = R"(
+vec4 Paint() {
+  vec2 place = uv * 5.0;
+  vec3 wide = Grain(place * 0.008), mid = Grain(place * 0.024), own = tint.rgb;
   float isGreen = smoothstep(0.0, 0.12, own.g - max(own.r, own.b) + 0.02);
-  own = mix(own, own * vec3(0.62, 0.78, 0.72), isGreen * smoothstep(0.5, 0.72, wide.g) * 0.8);    // lush
-  own = mix(own, vec3(0.62, 0.56, 0.30), isGreen * smoothstep(0.55, 0.75, mid.g) * 0.4);          // dry
-  return own * (0.8 + 0.35 * texture(_Grain, place * 0.16).x);
+  own = mix(own, own * vec3(0.62, 0.80, 0.72), isGreen * smoothstep(0.5, 0.72, wide.y) * 0.8);
+  own = mix(own, vec3(0.60, 0.54, 0.28), isGreen * smoothstep(0.55, 0.75, mid.y) * 0.4);
+  float rough = smoothstep(0.98, 0.9, normalize(normal).y);  // crags show facets
+  return Lit(vec4(own * 0.95, 1), normalize(mix(vec3(0, 0.45, 0) + normal, normal * 0.5 + Facet(), rough)));
 }
 )";
+
+/// The picture of the tile from above: its colour, and how much sun arrives.
+constexpr const char* Ground = R"(
+uniform sampler2D _Ground;
+in vec2 inTile;
+vec4 Ground() {
+  vec4 own = texture(_Ground, inTile);
+  return vec4(own.rgb / own.a, clamp((own.a - 0.4) / 0.6, 0.0, 1.0));
+}
+)";
+constexpr const char* InTile = "out vec2 inTile; void Place() { inTile = corner.xz / 250.0; }";
 
 constexpr const char* Road = R"(
 vec3 Paving(int type, vec2 at, vec3 grain, vec3 soil) {
@@ -48,7 +35,8 @@ vec3 Paving(int type, vec2 at, vec3 grain, vec3 soil) {
     return vec3(0.60, 0.59, 0.56) * (0.88 + 0.2 * grain.x) * (1.0 - 0.35 * joint);
   }
   if (type == 2) {  // planks
-    float plank = floor(at.y / 0.22), gap = 1.0 - smoothstep(0.008, 0.012 + fwidth(at.y), abs(fract(at.y / 0.22) - 0.5) * -0.22 + 0.11);
+    float plank = floor(at.y / 0.22), toGap = 0.11 - abs(fract(at.y / 0.22) - 0.5) * 0.22;
+    float gap = 1.0 - smoothstep(0.008, 0.012 + fwidth(at.y), toGap);
     return vec3(0.56, 0.44, 0.31) * (0.82 + 0.25 * fract(sin(plank * 12.9898) * 43758.5453) + 0.1 * grain.x) * (1.0 - 0.5 * gap);
   }
   if (type == 3) {  // cobbles
@@ -67,12 +55,13 @@ vec3 Paving(int type, vec2 at, vec3 grain, vec3 soil) {
     return mix(own, soil * (0.75 + 0.45 * grain.x), max(middle * 0.75, edge));
   }
   // Asphalt: wheels have polished two tracks in each lane.
-  return vec3(0.345, 0.345, 0.36) * (0.78 + 0.25 * grain.x + 0.2 * grain.y) * (1.0 + 0.07 * cos((abs(at.x) - 1.0) * 4.2));
+  return vec3(0.33, 0.335, 0.35) * (0.78 + 0.25 * grain.x + 0.2 * grain.y) * (1.0 + 0.06 * cos((abs(at.x) - 1.0) * 4.2));
 }
 vec4 Paint() {
   vec2 at = vec2((uv.x - 0.5) * 7.0, uv.y);  // metres
   int type = int((1.0 - tint.a) * 5.0 + 0.5);
-  vec3 grain = texture(_Grain, at * 0.16).xyz, soil = tint.rgb;
+  vec4 ground = Ground();
+  vec3 grain = Grain(at * 0.16), soil = ground.rgb;
   vec3 own = Paving(type, at, grain, soil);
   float fromMiddle = abs(at.x), soft = fwidth(at.x) * 0.7 + 0.004;
   if (type == 0) {
@@ -83,21 +72,33 @@ vec4 Paint() {
   }
   // The verge grows into the road.
   own = mix(own, soil * (0.8 + 0.35 * grain.x), smoothstep(3.25, 3.6, fromMiddle + (grain.y - 0.5) * 0.9));
-  return LitGround(vec4(own, 1), 1.0);
+  return LitGround(vec4(own, 1), ground.a);
 }
 )";
 
-/// Facets come from the triangles themselves, softened by the crown's own normals.
-constexpr const char* Plant = R"(
+constexpr const char* Pavement = R"(
 vec4 Paint() {
-  return LitLeaves(vec4(tint.rgb, 1), normalize(normalize(normal) * 1.1 + Facet()));
+  vec2 slab = abs(fract(uv / 0.8) - 0.5);
+  float joint = smoothstep(0.46, 0.49, max(slab.x, slab.y)) * (1.0 - smoothstep(0.05, 0.25, fwidth(uv.y)));
+  return LitGround(vec4(tint.rgb * (0.88 + 0.2 * Grain(uv * 0.16).x) * (1.0 - 0.18 * joint), 1), Ground().a);
 }
 )";
 
+/// Tufts have the colour of their ground, and more light at their tips. Their alpha tells how much sun arrives.
 constexpr const char* Grass = R"(
 vec4 Paint() {
-  vec3 own = uv.x > 1.5 ? vec3(0.98, 0.75, 0.2) : uv.x > 0.5 ? vec3(0.98, 0.95, 0.85) : tint.rgb * mix(0.9, 1.3, uv.y);
-  return Lit(vec4(own, 1));
+  vec3 own = uv.x > 1.5 ? vec3(0.95, 0.72, 0.2) : uv.x > 0.5 ? vec3(0.9, 0.88, 0.8) : tint.rgb * mix(0.9, 1.3, uv.y);
+  return LitGround(vec4(own, 1), tint.a);
+}
+)";
+
+/// In the evening somebody is at home behind the panes whose alpha is 1.
+constexpr const char* Glass = R"(
+vec4 Paint() {
+  vec3 n = normalize(normal);
+  float dark = clamp(1.0 - sun.g * 1.6, 0.0, 1.0), edge = 1.0 - max(dot(n, normalize(eye - position)), 0.0);
+  vec3 glow = vec3(1.9, 1.25, 0.55) * (dark * step(0.5, tint.a)) + Horizon(n) * (0.25 * edge * edge);
+  return LitBy(vec4(tint.rgb, 1), LightOn(n), glow);
 }
 )";
 
@@ -121,20 +122,20 @@ vec4 Paint() {
 )";
 
 const bool areRegistered = [] {
-  const std::string meadow = Meadow;
-  Shaders::Register("World/ground", meadow + "vec4 Paint() { return LitGround(vec4(Meadow(tint.rgb, uv * 5.0), 1), 1.0); }");
-  Shaders::Register("World/hills", meadow + "vec4 Paint() { return Lit(vec4(Meadow(tint.rgb, uv * 5.0), 1), normalize(normalize(normal) * 0.5 + Facet())); }");
-  Shaders::Register("World/road", meadow + Road);
-  Shaders::Register("World/pavement", meadow + R"(
+  const std::string ground = Ground;
+  Shaders::Register("World/ground", ground + R"(
 vec4 Paint() {
-  float joint = max(smoothstep(0.46, 0.49, abs(fract(uv.x / 0.8) - 0.5)), smoothstep(0.46, 0.49, abs(fract(uv.y / 0.8) - 0.5)));
-  joint *= 1.0 - smoothstep(0.05, 0.25, fwidth(uv.y));
-  return Lit(vec4(tint.rgb * (0.88 + 0.2 * texture(_Grain, uv * 0.16).x) * (1.0 - 0.18 * joint), 1));
+  vec4 own = Ground();
+  return LitGround(vec4(own.rgb * (0.78 + 0.4 * Grain(uv * 0.8).x), 1), own.a);
 }
-)");
-  Shaders::Register("World/plant", Plant);
-  Shaders::Register("World/glass", "vec4 Paint() { return Lit(vec4(tint.rgb, 1)); }");
-  Shaders::Register("World/grass", Grass);
+)",
+                    InTile);
+  Shaders::Register("World/road", ground + Road, InTile);
+  Shaders::Register("World/pavement", ground + Pavement, InTile);
+  Shaders::Register("World/land", Land);
+  Shaders::Register("World/plant", "vec4 Paint() { return LitLeaves(vec4(tint.rgb, 1), normalize(normalize(normal) * 1.1 + Facet())); }");
+  Shaders::Register("World/grass", Grass, "void Place() { position.x += sin(seconds * 2.1 + (foot.x + foot.z) * 0.3) * 0.1 * uv.y * corner.y; }");
+  Shaders::Register("World/glass", Glass);
   Shaders::Register("World/water", "vec4 Paint() { return Water(vec3(0.14, 0.36, 0.4)); }");
   Shaders::Register("ArtTools/GradeShader", GradeLine);
   return true;
@@ -144,12 +145,10 @@ vec4 Paint() {
 
 MaterialPtr SurfaceOf(const std::string& name) {
   static std::map<std::string, MaterialPtr> surfaces;
-  const size_t version = name.find(' ');  // "plant 1" is painted like "plant"
-  auto& surface = surfaces[name.substr(0, version)];
+  const std::string own = name.substr(0, name.find(' '));  // "plant 1" is painted like "plant"
+  auto& surface = surfaces[own];
   if (surface) return surface;
-  const std::string own = name.substr(0, version);
   surface = std::make_shared<Material>(own == "model" ? "Lit" : "World/" + own);
-  surface->SetTexture("_Grain", Grain());
   if (own == "water") surface->SetKeyword("TRANSPARENT_ON");
   if (own == "grass") surface->SetKeyword("TWO_SIDED_ON");
   return surface;

@@ -15,10 +15,19 @@ const Terrain* Terrain::At(float x, float z) {
 }
 
 Colour Terrain::SoilAt(float x, float z) const {
-  const int column = std::clamp(int((x - Heights->west) / Heights->spacing + 0.5f), 0, Heights->columns - 1);
-  const int row = std::clamp(int((z - Heights->south) / Heights->spacing + 0.5f), 0, Heights->rows - 1);
-  const auto place = size_t(row * Heights->columns + column);
-  return place < Soil.size() ? Soil[place] : Colour{0.36f, 0.43f, 0.19f};
+  const Bitmap* picture = Picture ? Picture->Pixels() : nullptr;
+  if (!picture) return {0.36f, 0.43f, 0.19f, 1};
+  const float size = Heights->spacing * float(Heights->columns - 1);
+  auto pixel = [&](float away, int count) { return std::clamp(int(away / size * float(count)), 0, count - 1); };
+  Colour soil = picture->At(pixel(x - Heights->west, picture->Width),
+                            picture->Height - 1 - pixel(z - Heights->south, picture->Height));
+  soil.a = std::clamp(AlphaToSun(soil.a), 0.f, 1.f);
+  return soil;
+}
+
+float Terrain::SunAt(float x, float z) {
+  const Terrain* tile = At(x, z);
+  return tile ? tile->SoilAt(x, z).a : 1;
 }
 
 void Terrain::Describe(Description<Terrain>& type) { type.Field("Datas", &Terrain::Datas); }

@@ -1,11 +1,16 @@
 // The ground of a route, a tile at a time.
 #pragma once
 #include "engine/render/Mesh.h"
+#include "engine/render/Texture.h"
 #include "engine/scene/Component.h"
 #include "sport/roads/HeightGrid.h"
 #include "sport/roads/TerrainScenes.h"
 
 namespace vorlix {
+
+/// Textures are kept multiplied by their alpha, so it never gets near 0.
+constexpr float SunToAlpha(float sun) { return 0.4f + 0.6f * sun; }
+constexpr float AlphaToSun(float alpha) { return (alpha - 0.4f) / 0.6f; }
 
 /// What a tile's bundle holds. It stands on the root of the tile's objects.
 class Terrain : public Component {
@@ -14,14 +19,22 @@ class Terrain : public Component {
   std::vector<std::string> Materials;         // of its parts
   std::shared_ptr<const HeightGrid> Heights;  // in metres of the whole route
   std::vector<TerrainPrefabData> Datas;       // what has to be placed on it
-  std::vector<Colour> Soil;                   // at each of the heights
+  std::vector<Colour> Soil;                   // at each of the heights; alpha: how much may be sown
+  TexturePtr Picture;                         // from above; its alpha is `SunToAlpha` of how much sun arrives
+  struct {
+    bool HasShadows = false, IsFinal = false;  // the latter with those of the neighbours' trees
+    Vec3 ToSun{0};
+    int Edition = 0;
+  } Painted;
 
   /// Those that are there now.
   static const std::vector<Terrain*>& GetLoaded();
   /// The tile at a place of the whole route; null where none is loaded.
   static const Terrain* At(float x, float z);
-  /// The ground's own colour there.
+  /// The ground's colour there, and in alpha how much sun arrives: 0 in the shade to 1.
   Colour SoilAt(float x, float z) const;
+  /// The same for a place anywhere, in the sun where nothing is loaded.
+  static float SunAt(float x, float z);
 
   void OnEnabled() override;
   void OnDisabled() override;

@@ -31,13 +31,20 @@ static Colour TintOfPlant(Vec3 place) {
   return {tint.x, tint.y, tint.z, 1};
 }
 
+Mat4 TileScenery::PlaceOf(const TerrainPrefabData& thing) {
+  return PlaceAt(thing.Pos, FromEuler(thing.Rotation), thing.Scale);
+}
+
+SceneryShapePtr TileScenery::ShapeOf(const TerrainPrefabData& thing) {
+  return SceneryShapes::Find(NameOfShape(thing.Name));
+}
+
 void TileScenery::Place(const TerrainPrefabData& thing) {
   const std::string name = NameOfShape(thing.Name);
   auto& group = m_groups[name];
   if (!group.shape) group.shape = SceneryShapes::Find(name);
   if (!group.shape) return;
-  group.placed.push_back({PlaceAt(thing.Pos, FromEuler(thing.Rotation), thing.Scale),
-                          group.shape->IsPlant ? TintOfPlant(thing.Pos) : Colour()});
+  group.placed.push_back({PlaceOf(thing), group.shape->IsPlant ? TintOfPlant(thing.Pos) : Colour()});
 }
 
 void TileScenery::FinishStep() {

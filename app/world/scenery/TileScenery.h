@@ -15,6 +15,9 @@ class TileScenery : public Visible {
   /// All that was placed since the last call begins to grow.
   void FinishStep();
   size_t Count() const;
+  /// Where a thing stands in its tile, and what it looks like; null when the route has no such thing.
+  static Mat4 PlaceOf(const TerrainPrefabData& thing);
+  static SceneryShapePtr ShapeOf(const TerrainPrefabData& thing);
 
   void AddTo(World3D& world) const override;
   void OnFrame() override;

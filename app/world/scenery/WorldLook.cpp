@@ -37,7 +37,10 @@ void ShowModel(Object& object, MeshPtr body, std::vector<MaterialPtr> materials)
 
 void ShowTile(Terrain& tile) {
   std::vector<MaterialPtr> materials;
-  for (auto& name : tile.Materials) materials.push_back(SurfaceOf(name));
+  for (auto& name : tile.Materials) {
+    materials.push_back(SurfaceOf(name)->Copy());
+    materials.back()->SetTexture("_Ground", tile.Picture);
+  }
   ShowModel(tile.GetObject(), tile.Surface, std::move(materials));
 }
 
