@@ -112,7 +112,7 @@ void RideResult::ShowNames(const ZurovActivityData& data) {
   Page().SetRouteNameText(GetRideTitle(ride, true));
 }
 
-/// Hidden when nothing was measured; a value that never changed lies at the top of its own scale.
+/// Hidden when nothing was measured; a value that never changed lies in the middle of its scale.
 static void ShowChart(Page_ResultChart& chart, const std::vector<Vec2>& line, float low, float average, float high,
                       std::string_view pattern) {
   chart.SetActive(high > 0);
@@ -123,7 +123,10 @@ static void ShowChart(Page_ResultChart& chart, const std::vector<Vec2>& line, fl
   chart.SetRawMaxText(Format(isLevel ? low + high : high, pattern));
   chart.SetMidText(Format((low + high) / 2, pattern));
   chart.SetMinText(isLevel ? "0" : Format(low, pattern));
-  chart.SetChartLine(line);
+  std::vector<Vec2> points = line;
+  for (auto& point : points)
+    if (isLevel) point.y = 0.5f;
+  chart.SetChartLine(std::move(points));
 }
 
 void RideResult::ShowCharts(const ZurovActivityData& data) {
