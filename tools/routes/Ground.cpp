@@ -138,8 +138,8 @@ Ground::Spot Ground::At(Vec2 place, const std::vector<int>& near) const {
 }
 
 Colour Ground::ColourAt(Vec2 place, float height, float steepness, float toRoad) const {
-  constexpr Colour Sand{0.80f, 0.72f, 0.53f}, Mud{0.36f, 0.36f, 0.27f}, Rock{0.50f, 0.47f, 0.44f};
-  constexpr Colour Snow{0.93f, 0.95f, 0.98f}, Gravel{0.55f, 0.52f, 0.46f}, Paving{0.57f, 0.55f, 0.52f};
+  constexpr Colour Sand{0.70f, 0.62f, 0.44f}, Mud{0.36f, 0.36f, 0.27f}, Rock{0.43f, 0.41f, 0.385f};
+  constexpr Colour Snow{0.93f, 0.95f, 0.98f}, Gravel{0.46f, 0.43f, 0.37f}, Paving{0.46f, 0.445f, 0.42f};
   auto mix = [](Colour a, Colour b, float t) {
     return Colour{glm::mix(a.r, b.r, t), glm::mix(a.g, b.g, t), glm::mix(a.b, b.b, t), 1};
   };

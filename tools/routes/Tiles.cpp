@@ -231,7 +231,7 @@ void AddRoad(SceneMesh& mesh, Vec3 corner, const RoadCurve& road, const Ground& 
 
 /// Raised pavements on both sides.
 void AddPavements(SceneMesh& mesh, Vec3 corner, const RoadCurve& road, int first, int last) {
-  constexpr Colour Kerb{0.70f, 0.69f, 0.66f}, Slabs{0.58f, 0.56f, 0.53f};
+  constexpr Colour Kerb{0.57f, 0.56f, 0.53f}, Slabs{0.46f, 0.445f, 0.42f};
   for (float side : {-1.f, 1.f}) {
     std::vector<Rail> rails{{side, 0, -0.02f, 0, Kerb},
                             {side, side * 0.05f, 0.14f, 0, Kerb},

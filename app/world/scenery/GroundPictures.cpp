@@ -127,7 +127,7 @@ Bitmap GroundPainter::Paint(int side) const {
       Vec3 own = Of(soil);
       const float green = Step01(0, 0.12f, own.g - std::max(own.r, own.b) + 0.02f);
       own = glm::mix(own, own * Vec3(0.62f, 0.80f, 0.72f), green * Step01(0.45f, 0.75f, noise.x) * 0.8f);  // lush
-      own = glm::mix(own, Vec3(0.60f, 0.54f, 0.28f),
+      own = glm::mix(own, Vec3(0.52f, 0.47f, 0.24f),
                      green * Step01(0.55f, 0.8f, 0.6f * noise.y + 0.5f * (1 - noise.x)) * 0.45f);
       if (soil.a > 0.02f) own = Sown(own, place, soil.a * green);
       own *= 0.84f + 0.2f * noise.y + 0.08f * Random(x, y, int(corner.x + corner.z));

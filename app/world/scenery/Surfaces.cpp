@@ -11,7 +11,7 @@ vec4 Paint() {
   vec3 wide = Grain(place * 0.008), mid = Grain(place * 0.024), own = tint.rgb;
   float isGreen = smoothstep(0.0, 0.12, own.g - max(own.r, own.b) + 0.02);
   own = mix(own, own * vec3(0.62, 0.80, 0.72), isGreen * smoothstep(0.5, 0.72, wide.y) * 0.8);
-  own = mix(own, vec3(0.60, 0.54, 0.28), isGreen * smoothstep(0.55, 0.75, mid.y) * 0.4);
+  own = mix(own, vec3(0.52, 0.47, 0.24), isGreen * smoothstep(0.55, 0.75, mid.y) * 0.4);
   float rough = smoothstep(0.98, 0.9, normalize(normal).y);  // crags show facets
   return Lit(vec4(own * 0.95, 1), normalize(mix(vec3(0, 0.45, 0) + normal, normal * 0.5 + Facet(), rough)));
 }
@@ -32,12 +32,12 @@ constexpr const char* Road = R"(
 vec3 Paving(int type, vec2 at, vec3 grain, vec3 soil) {
   if (type == 1) {  // concrete in slabs
     float joint = 1.0 - smoothstep(0.01, 0.02 + fwidth(at.y), abs(fract(at.y / 5.0 + 0.5) - 0.5) * 5.0);
-    return vec3(0.60, 0.59, 0.56) * (0.88 + 0.2 * grain.x) * (1.0 - 0.35 * joint);
+    return vec3(0.47, 0.46, 0.44) * (0.88 + 0.2 * grain.x) * (1.0 - 0.35 * joint);
   }
   if (type == 2) {  // planks
     float plank = floor(at.y / 0.22), toGap = 0.11 - abs(fract(at.y / 0.22) - 0.5) * 0.22;
     float gap = 1.0 - smoothstep(0.008, 0.012 + fwidth(at.y), toGap);
-    return vec3(0.56, 0.44, 0.31) * (0.82 + 0.25 * fract(sin(plank * 12.9898) * 43758.5453) + 0.1 * grain.x) * (1.0 - 0.5 * gap);
+    return vec3(0.45, 0.35, 0.24) * (0.82 + 0.25 * fract(sin(plank * 12.9898) * 43758.5453) + 0.1 * grain.x) * (1.0 - 0.5 * gap);
   }
   if (type == 3) {  // cobbles
     vec2 stone = vec2(at.x / 0.2, at.y / 0.15);
@@ -46,16 +46,16 @@ vec3 Paving(int type, vec2 at, vec3 grain, vec3 soil) {
     float near = 1.0 - smoothstep(0.15, 0.5, max(fwidth(stone.x), fwidth(stone.y)));
     float joint = smoothstep(0.34, 0.48, max(inside.x, inside.y)) * near;
     float shade = mix(0.5, fract(sin(dot(floor(stone), vec2(12.9898, 78.233))) * 43758.5453), near);
-    return mix(vec3(0.47, 0.45, 0.43) * (0.8 + 0.35 * shade), vec3(0.30, 0.29, 0.26), joint) * (0.85 + 0.3 * grain.y);
+    return mix(vec3(0.39, 0.375, 0.355) * (0.8 + 0.35 * shade), vec3(0.24, 0.235, 0.21), joint) * (0.85 + 0.3 * grain.y);
   }
   if (type == 4) {  // gravel, with grass between the wheels
-    vec3 own = vec3(0.64, 0.58, 0.48) * (0.7 + 0.4 * grain.x + 0.25 * grain.y);
+    vec3 own = vec3(0.53, 0.475, 0.385) * (0.7 + 0.4 * grain.x + 0.25 * grain.y);
     float middle = 1.0 - smoothstep(0.25, 0.75, abs(at.x) + (grain.y - 0.5) * 0.9);
     float edge = smoothstep(2.3, 3.1, abs(at.x) + (grain.y - 0.5) * 1.4);
     return mix(own, soil * (0.75 + 0.45 * grain.x), max(middle * 0.75, edge));
   }
   // Asphalt: wheels have polished two tracks in each lane.
-  return vec3(0.33, 0.335, 0.35) * (0.78 + 0.25 * grain.x + 0.2 * grain.y) * (1.0 + 0.06 * cos((abs(at.x) - 1.0) * 4.2));
+  return vec3(0.285, 0.29, 0.305) * (0.78 + 0.25 * grain.x + 0.2 * grain.y) * (1.0 + 0.06 * cos((abs(at.x) - 1.0) * 4.2));
 }
 vec4 Paint() {
   vec2 at = vec2((uv.x - 0.5) * 7.0, uv.y);  // metres
@@ -133,8 +133,12 @@ vec4 Paint() {
   Shaders::Register("World/road", ground + Road, InTile);
   Shaders::Register("World/pavement", ground + Pavement, InTile);
   Shaders::Register("World/land", Land);
-  Shaders::Register("World/plant", "vec4 Paint() { return LitLeaves(vec4(tint.rgb, 1), normalize(normalize(normal) * 1.1 + Facet())); }");
-  Shaders::Register("World/grass", Grass, "void Place() { position.x += sin(seconds * 2.1 + (foot.x + foot.z) * 0.3) * 0.1 * uv.y * corner.y; }");
+  Shaders::Register(
+      "World/plant",
+      "vec4 Paint() { return LitLeaves(vec4(tint.rgb, 1), normalize(normalize(normal) * 1.1 + Facet())); }");
+  Shaders::Register(
+      "World/grass", Grass,
+      "void Place() { position.x += sin(seconds * 2.1 + (foot.x + foot.z) * 0.3) * 0.1 * uv.y * corner.y; }");
   Shaders::Register("World/glass", Glass);
   Shaders::Register("World/water", "vec4 Paint() { return Water(vec3(0.14, 0.36, 0.4)); }");
   Shaders::Register("ArtTools/GradeShader", GradeLine);
