@@ -172,11 +172,12 @@ void BleDeviceBase::ValueChanged(Text id, Text uuid, Bytes value) {
 }
 
 void BleDeviceBase::OnFrame() {
-  auto readings = BleManager::Instance->BleRowData.GetData(PeripheralID);
-  if (!readings) return;
   double now = Clock::RealTime();
-  Gatt::StopIdleRates(*readings, now);
-  m_ages.EndOld(*readings, now);
+  if (auto readings = BleManager::Instance->BleRowData.GetData(PeripheralID)) {
+    Gatt::StopIdleRates(*readings, now);
+    m_ages.EndOld(*readings, now);
+  }
+  if (DeviceControlType != TrainerProtocol::NoControl && now >= m_nextSend) SendTarget();
 }
 
 /// Maker, model and their like.
@@ -206,7 +207,7 @@ void BleDeviceBase::TakeControl(TrainerProtocol protocol) {
   m_sent.clear();
   BleManager::Instance->SetControlPointDeviceID(PeripheralID, true, true);
   if (!isFirst) return;
-  LoopSendControl();
+  m_nextSend = Clock::RealTime() + SendInterval;  // once it has given control
   TellMaker();
   ControlTaken.Raise(PeripheralID);
 }
@@ -217,13 +218,6 @@ Step BleDeviceBase::TellMaker() {
   auto device = BleManager::Instance->BleInfoData.GetData(PeripheralID);
   if (device && device->Manufacturer_name != "Unknown")
     BleManager::Instance->SetFitnessCompany(device->Manufacturer_name, device->Model_number);
-}
-
-Step BleDeviceBase::LoopSendControl() {
-  while (true) {
-    co_await RealSeconds(SendInterval);
-    SendTarget();
-  }
 }
 
 void BleDeviceBase::AskForControl() {
@@ -256,13 +250,19 @@ void BleDeviceBase::SendTarget() {
   if (BleManager::Instance->isOpenDetailUI) return;
   double now = Clock::RealTime();
   if (m_writtenAt > 0 && now - m_writtenAt > ArrivalTime) m_sent.clear();  // it got lost
-  if (m_mustAsk) return AskForControl();
-  Bytes frame = MakeFrame();
+  if (m_mustAsk) {
+    m_nextSend = now + SendInterval;
+    return AskForControl();
+  }
   // This protocol confirms each command. The others don't, so they hear the last one again.
   bool isConfirmed = DeviceControlType == TrainerProtocol::FTMS;
+  if (isConfirmed && !m_sent.empty() && m_target == m_told) return;
+  Bytes frame = MakeFrame();
+  m_told = m_target;
   if (frame.empty() || (isConfirmed && frame == m_sent)) return;
   SendFrame(frame);
   m_sent = frame;
+  m_nextSend = now + SendInterval;
   m_writtenAt = isConfirmed ? now : 0;
   ShowTarget();
 }
@@ -317,7 +317,10 @@ float BleDeviceBase::SlopeConversion(float grade) const {
 
 static std::string SmartGradeKey(const std::string& id) { return "SmartGrade" + id; }
 bool BleDeviceBase::IsSmartGradeOn() const { return Settings::GetInt(SmartGradeKey(PeripheralID), 1) != 0; }
-void BleDeviceBase::SetSmartGrade(bool isOn) { Settings::SetInt(SmartGradeKey(PeripheralID), isOn); }
+void BleDeviceBase::SetSmartGrade(bool isOn) {
+  Settings::SetInt(SmartGradeKey(PeripheralID), isOn);
+  m_sent.clear();
+}
 
 void BleDeviceBase::Describe(Description<BleDeviceBase>& type) {
   using T = BleDeviceBase;

@@ -25,7 +25,7 @@ class BleDeviceBase : public Component {
   void BleDisConnect();
   const BleDataType& GetKinds() const { return m_kinds; }
 
-  /// What the trainer should do from now on. It's told once a second at most, and only when that's news to it.
+  /// What the trainer should do from now on. It's told at once, but not more than once a second, and only news.
   void SetTarget(TrainerTarget target) { m_target = target; }
   void SetTargetPower(int watts) { SetTarget({TrainerTarget::Kind::Power, float(watts)}); }
   void SetTargetGrade(float grade) { SetTarget({TrainerTarget::Kind::Grade, grade}); }
@@ -52,7 +52,6 @@ class BleDeviceBase : public Component {
   void LoseControl();
   void HearAnswer(ByteView value);
   void OnWritten(Text id, Text characteristic);
-  Step LoopSendControl();
   void SendTarget();
   void ShowTarget();
   Bytes MakeFrame() const;
@@ -66,8 +65,9 @@ class BleDeviceBase : public Component {
   std::vector<std::string> m_characteristics;  // those that it has, each handled once
   BleDataType m_measured, m_promised, m_kinds;
   Gatt::Ages m_ages;
-  TrainerTarget m_target;
+  TrainerTarget m_target, m_told;
   Bytes m_sent;
+  double m_nextSend = 0;
   double m_writtenAt = 0;    // while it isn't known whether a command has arrived
   bool m_mustAsk = false;    // somebody else had the trainer's ear
 };

@@ -114,7 +114,8 @@ TEST_F(DevicesTest, TheTrainerHearsEachCommandOnceAndNotTooOften) {
     Registry().SetTargetPower(watts);
     RunFor(0.1);
   }
-  EXPECT_THAT(TakeCommands(), testing::SizeIs(3)) << "thirty targets in three seconds";
+  EXPECT_THAT(TakeCommands(), testing::SizeIs(testing::AllOf(testing::Ge(3), testing::Le(4))))
+      << "thirty targets in three seconds";
 
   Registry().isOpenDetailUI = true;
   Registry().StopSport();

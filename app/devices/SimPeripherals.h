@@ -20,6 +20,7 @@ class SimRider {
   float Speed() const;
   float Grade() const { return m_load.kind == TrainerTarget::Kind::Grade ? m_load.value : 0; }
   void SetLoad(TrainerTarget load) { m_load = load; }
+  TrainerTarget GetLoad() const { return m_load; }
   void Advance(float seconds);
 
  private:

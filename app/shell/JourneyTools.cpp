@@ -32,7 +32,9 @@ Value Device(Arguments given) {
     else if (name != "seconds")
       throw std::runtime_error("no simulated device knows " + name + " " + value.ToText());
   }
-  return {};
+  // What the trainer holds now, and what comes of it.
+  const TrainerTarget load = simulation->rider.GetLoad();
+  return Value::Object({{"kind", NameOf(load.kind)}, {"value", load.value}, {"watts", simulation->rider.Watts()}});
 }
 
 Value RecordSecond(Arguments given) {

@@ -1,45 +1,28 @@
-// A workout as a picture: bars in the colours of their zones, and beside them what they ask for.
+#include "app/training/WorkoutDrawing.h"
+
 #include <fmt/format.h>
 
 #include <cmath>
 
+#include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
-#include "engine/ui/Graphics.h"
 
 namespace vorlix {
 
-/// Steps are written "600 45 75" (a ramp), "300 90" (steady), "300 free", "8x 40 20 120 50" (on and off).
-class WorkoutDrawing : public Widget {
- public:
-  void Sign(Signature& signature) const override {
-    signature.look.Add(m_top, m_bars, m_words, m_minutes, m_flat, m_progress, m_line);
-    signature.look.Add(m_steps);
+std::string WorkoutDrawing::StepsOf(const LessonInfo& lesson, int morePercent) {
+  std::vector<std::string> steps;
+  auto percent = [&](float power) { return std::max(0, RoundToInt(power * 100) + morePercent); };
+  for (auto& one : lesson.Intervals) {
+    if (one.Type == IntervalType::FreeRide)
+      steps.push_back(fmt::format("{} free", one.TotalDuration()));
+    else if (one.IsContinuous)
+      steps.push_back(fmt::format("{} {} {}", one.TotalDuration(), percent(one.OnPower), percent(one.OffPower)));
+    else
+      steps.push_back(fmt::format("{}x {} {} {} {}", one.Repeat, one.OnDuration, one.OffDuration, percent(one.OnPower),
+                                  percent(one.OffPower)));
   }
-  void SetProgress(float progress) { m_progress = progress; }
-  void SetSteps(std::string steps) { m_steps = std::move(steps); }
-  void Draw(Canvas2D& canvas, const Rect& area) override;
-  static void Describe(Description<WorkoutDrawing>& type) {
-    type.Base<Widget>()
-        .Field("steps", &WorkoutDrawing::m_steps).Field("top", &WorkoutDrawing::m_top)
-        .Field("ftp", &WorkoutDrawing::m_ftp).Field("bars", &WorkoutDrawing::m_bars)
-        .Field("words", &WorkoutDrawing::m_words).Field("minutes", &WorkoutDrawing::m_minutes)
-        .Field("flat", &WorkoutDrawing::m_flat).Field("progress", &WorkoutDrawing::m_progress)
-        .Field("line", &WorkoutDrawing::m_line).Field("gap", &WorkoutDrawing::m_gap)
-        .Operation("SetProgress", &WorkoutDrawing::SetProgress).Operation("SetSteps", &WorkoutDrawing::SetSteps);
-  }
-
- private:
-  struct Part { float start, length, from, to; bool free; };
-  struct Group { float start, length, highest; std::string first, second; };
-  void Read(std::vector<Part>& parts, std::vector<Group>& groups, float& total) const;
-  static Colour ZoneColour(float percent);
-  void DrawPart(Canvas2D& canvas, const Rect& area, const Part& part, float total, bool isLast) const;
-
-  std::string m_steps;
-  float m_top = 1.5f, m_progress = -1, m_gap = 3;
-  int m_ftp = 265;
-  bool m_bars = true, m_words = false, m_minutes = false, m_flat = false, m_line = false;
-};
+  return Join(steps, "|");
+}
 
 static const float Ends[] = {55.5f, 75.5f, 90.5f, 105.5f, 120.5f, 150.5f, 1e9f};
 

@@ -4,8 +4,8 @@ namespace vorlix {
 
 bool RideSetting::IsLoopRide() const {
   using enum ControllerType;
-  bool canLoop =
-      ControlType == Workout || ControlType == FreeRide || ControlType == GroupTraining || ControlType == GroupERG;
+  bool canLoop = ControlType == Workout || ControlType == FreeRide || ControlType == GroupTraining ||
+                 ControlType == GroupERG || ControlType == Test;
   return canLoop && Mode == RouteMode::Loop;
 }
 

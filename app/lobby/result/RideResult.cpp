@@ -35,10 +35,12 @@ bool RideResult::Open(Action<> onClosed) {
 
 Step RideResult::Load() {
   VorlixSystem::System->OpenLightLoading();
+  co_await Until([] { return C_PlayerRecord::GetCatchState() != RecordingState::Sending; });
   auto ride = Ask(VorlixDomain::GetActivity, C_PlayerRecord::GetCatchActID());
   co_await ride.Sent;
   VorlixSystem::System->CloseLightLoading();
   if (!ride) {
+    if (C_PlayerRecord::GetCatchState() == RecordingState::Kept) VorlixSystem::System->ShowToast("TOAST_MSG_RIDE_KEPT", 5);
     Close();
     co_return;
   }

@@ -1,0 +1,111 @@
+// A workout ridden together: everybody starts at the set time, and who falls far behind the first is marked.
+#include <set>
+
+#include "app/core/LanguageManager.h"
+#include "app/core/MemberInfo.h"
+#include "app/training/WorkoutMode.h"
+#include "engine/base/Numbers.h"
+#include "sport/service/GroupRides.h"
+
+namespace vorlix {
+namespace {
+
+constexpr float FarBehind = 500;  // metres
+constexpr const char *WithTheGroup = "#009cff", *Behind = "#00e661";
+
+}  // namespace
+
+class GroupWorkoutMode : public WorkoutMode {
+ public:
+  using WorkoutMode::WorkoutMode;
+
+  void OnUIReady() override {
+    if (!Setting->GRData.IsNull()) m_GRInfo = FromValue<GroupRideRideSetting>(Setting->GRData).ModeInfo.Info;
+    if (MainUI && !MainUI->RiderListSlider) MainUI->RiderListSlider = MainUI->GRRiderList;
+    WorkoutMode::OnUIReady();
+    if (!MainUI) return;
+    if (MainUI->IntensityController) MainUI->IntensityController->SetActive(false);
+    if (auto* info = Info()) {
+      info->Open();
+      info->ShowInfo(false);
+      info->LoadCountSounds();
+      MainUI->CompetitionInfo->LapRecord->Close();
+      MainUI->CompetitionInfo->CloseCountDown->Close();
+    }
+    if (MainUI->VoiceChatUI) MainUI->VoiceChatUI->MuteVoiceChat();
+  }
+  void OnUIUpdate() override {
+    WorkoutMode::OnUIUpdate();
+    if (!MainUI) return;
+    if (MainUI->TopInfo && !IsStartMove()) MainUI->TopInfo->SetTime(TextOf("RIDE_HEAD_WARMUP"), TextScale());
+    CheckChampionDistance();
+    if (MainUI->GRRiderList)
+      MainUI->GRRiderList->SetMyColor(BackwardPlayerIDs.contains(MemberInfo::ID()) ? Behind : WithTheGroup);
+  }
+  void OnGetRoomInfo(const Value& room) override {
+    m_RiderCount = int(room["PlayerCount"].ToInteger(m_RiderCount));
+  }
+
+ protected:
+  void GetReady() override { StartTimer(); }
+  std::string GetTitle() const override { return m_GRInfo.Title; }
+
+ private:
+  RideSubUI_Info* Info() const {
+    return MainUI && MainUI->CompetitionInfo ? MainUI->CompetitionInfo->Info.Get() : nullptr;
+  }
+
+  Step StartTimer() {
+    static const DateTime NoTime = DateTime::Of(1900, 1, 1);
+    int shown = 60;
+    while (ServerUTCNow() < m_GRInfo.StartTime || m_GRInfo.StartTime <= NoTime) {
+      const bool isSet = m_GRInfo.StartTime > NoTime;
+      const double left = isSet ? m_GRInfo.StartTime.SecondsSince(ServerUTCNow()) : 0;
+      if (auto* info = Info()) {
+        info->SetRiders(std::to_string(m_RiderCount));
+        isSet ? info->SetStartIn(GetTimeText(float(std::floor(left))), 1)
+              : info->SetStartIn(TextOf("RIDE_STATE_GET_READY"), 0.9285714f);
+        const int second = int(left);
+        if (isSet && second <= 10 && second != shown) {
+          info->PlayCountHint(second);
+          if (shown == second + 1) info->SetChangeBG();
+        }
+        shown = isSet ? second : shown;
+      }
+      co_await NextFrame();
+    }
+    if (auto* info = Info()) info->Close();
+    if (MainUI && MainUI->IntensityController) MainUI->IntensityController->SetActive(true);
+    Start();
+  }
+
+  /// Nobody is taken off the list again.
+  void CheckChampionDistance() {
+    const auto riders = GetFilterRiders(RideFilter::Distance);
+    for (auto& rider : riders)
+      if (riders.front().Distance - rider.Distance > FarBehind) BackwardPlayerIDs.insert(rider.MemberID);
+  }
+
+  GroupRideInfo m_GRInfo;
+  std::set<int> BackwardPlayerIDs;
+  int m_RiderCount = 1;
+};
+
+template <bool IsSmart>
+static RideModePtr MakeGroupWorkout(RideSetting& setting) {
+  auto ride = FromValue<LessonRideInfo>(setting.InitialData);
+  if (ride.Inputs.empty()) return nullptr;
+  // Others see both as a training.
+  const WorkoutRules rules{.Kind = ControllerType::GroupTraining,
+                           .Activity = ActivityType::GroupRide,
+                           .StopsWithRider = false,
+                           .CanChangeIntensity = !IsSmart,
+                           .CanTestFtp = !IsSmart};
+  return std::make_shared<GroupWorkoutMode>(rules, std::move(ride));
+}
+static const RegisteredRide groupERG(ControllerType::GroupERG,
+                                     {.Make = &MakeGroupWorkout<false>, .Devices = RideKind::Locked});
+static const RegisteredRide smartTraining(ControllerType::GroupTraining,
+                                          {.Make = &MakeGroupWorkout<true>, .Devices = RideKind::Locked});
+
+}  // namespace vorlix

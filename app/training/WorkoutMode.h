@@ -1,0 +1,101 @@
+// A workout on the road: the trainer holds each block's power, the screen says what's next. Group rides are the same with
+// a common start.
+#pragma once
+#include "app/core/VorlixSystem.h"
+#include "app/ride/modes/RoadRideMode.h"
+#include "sport/workouts/LessonRide.h"
+
+namespace vorlix {
+
+/// What sets the kinds of workout rides apart.
+struct WorkoutRules {
+  ControllerType Kind = ControllerType::Workout;  // as others see it
+  ActivityType Activity = ActivityType::Workout;
+  bool StopsWithRider = true;  // whoever rests loses no time
+  bool CanChangeIntensity = true;
+  bool CanTestFtp = true;
+};
+
+class WorkoutMode : public RoadRideMode {
+ public:
+  WorkoutMode(WorkoutRules rules, LessonRideInfo ride);
+
+  const WorkoutInputInfo& GetInput() const { return m_input; }
+  int GetPlannedWatts() const;  // of this moment, whatever the trainer is asked for
+
+  float GetCustomSpeed(float seconds) override;
+  float GetCustomDampingParameter(bool isPause, float presetTime, bool& isSlope) override;
+  void OnRiderUpdate(bool isPause) override;
+  void OnSceneStatusChange(RideStatus status) override;
+  void OnUIReady() override;
+  void OnUIUpdate() override;
+  void OnDrawGradeLine(const ErSmoothRoad& road, const RideSetting& setting, float gradeScale) override;
+  void OnPassStart() override {}
+  void OnSegmentChange(SegmentRecordPtr) override {}
+  void OnLapEnd(SegmentRecordPtr) override {}
+  void OnClickExitBtn() override;
+  void OnRideEnd() override {}
+  void OnRideSlowStop() override { m_isSpeedZero = true; }
+  void OnExitScene() override;
+  bool IsSaveRecord() override;
+  bool IsTempRideInfo() override { return false; }
+
+ protected:
+  /// The rider is on the road: starts now, or once something has happened.
+  virtual void GetReady();
+  /// The rider goes off, and the workout begins.
+  void Start();
+  virtual std::string GetTitle() const;
+  virtual float GetIntensity() const { return VorlixSystem::CurrentIntensity; }
+  virtual void OnBlock(size_t /*block*/) { ShowHint(); }
+  virtual void OnFtpFound(int watts) { m_ftpResult = watts; }
+
+  const WorkoutRules m_rules;
+  const int m_ftp;  // as the workout began
+
+ private:
+  // ---- The blocks
+  void BeginInput();
+  void Score();
+  void Finish();
+  float GetTargetAverage() const;
+  void MeasureTest(int power);
+
+  // ---- The end
+  Step SayGoodbye();
+  void OfferFtp();
+  void SayFinished();
+
+  // ---- The panels
+  void BindIntensity();
+  void OpenIntensity(bool isOpen);
+  void ChangeIntensity(int steps);
+  void ShowIntensity(bool isOpen);
+  void SwitchTargets();
+  void ShowHint();
+  void ShowTimes();
+  void ShowGauge();
+  void ShowText();
+  std::string WithTestResults(std::string message) const;
+
+  LessonRideInfo m_ride;
+  WorkoutInputInfo m_input;  // the one in force; a still one before the start
+  size_t m_nextInput = 0, m_nextText = 0;
+  double m_watts = 0;  // of the samples of this block
+  int m_samples = 0, m_reached = 0;
+  float m_blend = 1;  // part of the target after a pause
+  bool m_isTargetPowerActive = true;
+  bool m_isClickPause = false, m_isWorkoutComplete = false, m_isSpeedZero = false;
+  int m_ftpResult = 0;  // still to be offered
+
+  /// A short test within a block.
+  struct SpTestInfo {
+    std::string id;
+    int seconds = 0, count = 0;
+    double watts = 0;
+    float Average() const { return count ? float(watts / count) : 0; }
+  };
+  std::map<size_t, SpTestInfo> m_tests;  // by block
+};
+
+}  // namespace vorlix

@@ -1,0 +1,65 @@
+#include "app/training/WorkoutRide.h"
+
+#include "app/core/GameData.h"
+#include "app/core/LanguageManager.h"
+#include "app/core/MemberInfo.h"
+#include "app/core/VorlixResource.h"
+#include "app/core/VorlixSystem.h"
+#include "app/ride/RideStart.h"
+#include "app/world/routes/VorlixRoute.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+
+namespace vorlix {
+
+bool WorkoutRide::Begin(const LessonRideInfo& ride, ControllerType kind) {
+  auto& system = *VorlixSystem::System;
+  const auto route = VorlixSystem::Route->GetFirstERGRoute();
+  const bool isHere = route && (route->ResourceStatus == RouteStatus::Latest || route->ResourceStatus == RouteStatus::NeedUpdate);
+  auto setting = isHere ? MakeRideSetting(NameOf(kind), *route, DisplayMode::World) : nullptr;
+  if (!setting) {
+    system.ShowMessage("TOAST_MSG_LIMITED_WITHOUT_ROUTE_DATA", "BTN_LABEL_OK");
+    return false;
+  }
+  setting->HasWarmUp = false;  // every workout has one of its own
+  setting->InitialData = ToValue(ride);
+  GameData::NowActivityType = kind == ControllerType::Test ? ActivityType::Test : ActivityType::Workout;
+  return EnterRide(std::move(setting), nullptr);
+}
+
+static std::vector<LessonInfo> ReadAll(const fs::path& folder, bool isOwn) {
+  std::vector<LessonInfo> lessons;
+  for (auto& file : ListFiles(folder, ".xml")) {
+    auto lesson = LessonInfo::Read(ReadFile(file).value_or(""), file.stem().string(), isOwn);
+    if (lesson)
+      lessons.push_back(std::move(*lesson));
+    else
+      Log::Warning("{} is no workout", file.filename().string());
+  }
+  return lessons;
+}
+
+std::vector<LessonInfo> WorkoutRide::GetBuiltIn() {
+  return ReadAll(VorlixSystem::Resource->BuildinLessonPath(), false);
+}
+std::vector<LessonInfo> WorkoutRide::GetOwn() {
+  return ReadAll(VorlixSystem::Resource->CustomLessonPath(MemberInfo::ID()), true);
+}
+
+std::string WorkoutRide::TextOfLesson(const std::string& text) {
+  const std::string key = "ERG_" + ToUpper(text);
+  return LanguageManager::Instance().ContainKey(key) ? TextOf(key) : text;
+}
+
+bool WorkoutRide::BeginBuiltIn(const std::string& dataName) {
+  for (auto& lesson : GetBuiltIn())
+    if (lesson.DataName == dataName) return Begin(LessonRideInfo::Of(lesson));
+  throw std::runtime_error("there's no workout " + dataName);
+}
+
+void WorkoutRide::Describe(Description<WorkoutRide>& type) {
+  type.Operation("GetBuiltIn", &GetBuiltIn).Operation("BeginBuiltIn", &BeginBuiltIn);
+}
+static const Registered<WorkoutRide> registered;
+
+}  // namespace vorlix

@@ -1,0 +1,50 @@
+-- The FTP test from its page to the new value on the profile: 95 % of what was held for twenty minutes.
+wait_for("Page_SignIn/Input_Acc", 60)
+write("Page_SignIn/Input_Acc", "rider")
+write("Page_SignIn/Input_Pw", "ride1234")
+click("Page_SignIn/Btn_SignIn")
+wait_for("Page_SelectServer/Btn_Ready", 20)
+click("Page_SelectServer/Btn_Ready")
+wait_for("UI_FunBtn/BtnPair", 60)
+
+device{cadence = 90, heart_rate = 150}
+click("UI_FunBtn/BtnPair")
+wait_for("UI_DeviceConnection", 5)
+click("UI_DeviceConnection/Type_Cycling/Device_SmartTrainer/Btn_Scan")
+wait_for("UI_DeviceList/Scroll View/Viewport/Content/Sim Trainer/btn", 5)
+click("UI_DeviceList/Scroll View/Viewport/Content/Sim Trainer/btn")
+wait_for("UI_DeviceConnection", 15)
+click("UI_DevicePage/Btn_Back")
+
+call("FTPManager", "Open")
+wait_for("FTP/FTP Setting/Setup", 5)
+run_for(0.5)
+picture("setup.png")
+click("FTP/FTP Setting/Setup/Levels/Dedicated")
+click("FTP/FTP Setting/Setup/StartButton")
+local function now() return call("Ride", "GetFrame") end
+wait_for("FTP/FTP Setting/Running", 120)
+wait_until(function() return now().IsRecording end, 60)
+run_for(302)
+local told = device{}
+check(told.kind == "Power" and math.abs(told.value - 225) <= 1, "250 W times 0.9, not " .. told.value)
+picture("warm-up.png")
+
+device{power = 280}  -- the trainer still holds the warm-up's powers
+run_for(1205 - 302)
+told = device{}
+check(told.kind == "Grade" and told.value == 3, "on a 3 % grade")
+run_for(1145)
+picture("last-minute.png")
+wait_for("FTP/FTP Setting/Running/g_Finish", 90)
+run_for(1)
+picture("result.png")
+local ftp = call("MemberInfo", "Profile").member_FTP
+check(math.abs(ftp - 266) <= 1, "95 % of 280 W, not " .. ftp)
+click("FTP/FTP Setting/Exit")
+run_for(0.5)
+click("UI_Popup/WindowPopup/ButtonRoot/Button1")
+wait_until(function() return not visible("FTP") end, 30)
+wait_until(function() return not visible("UI_LoadingWarmup") end, 60)
+run_for(2)
+picture("after.png")
