@@ -19,6 +19,7 @@ wait_until(function() return visible("UI_DeviceConnection/Type_Cycling/Device_Po
 click("UI_DevicePage/Btn_Back")
 
 -- The route, where to start on it, and the warm-up while the world is built.
+print("Warming up for the Lagoon Loop")
 click("UI_Menu/btn_FreeRide")
 wait_for("Page00/RoutesItem", 10)
 run_for(0.5)
@@ -43,8 +44,20 @@ local function answer(button)
   run_for(0.5)
   click(Popup .. "/ButtonRoot/Button" .. button)
 end
+local function tell()
+  local n = now()
+  print(string.format("%4.1f km   %2.0f:%02.0f   %3.0f W   %4.1f km/h   %4.1f %%", n.DistanceMetres / 1000,
+                      n.RecordSeconds // 60, n.RecordSeconds // 1 % 60, n.PowerWatts, n.SpeedKmh, n.GradePercent))
+end
+local function ride_to(metres)
+  for way = now().DistanceMetres // 250 * 250 + 250, metres, 250 do
+    wait_until(function() return now().DistanceMetres >= way end, 120)
+    tell()
+  end
+end
 wait_until(function() return now().IsRecording end, 20)
 run_for(60)
+tell()
 check(now().PowerWatts == 200 and now().CadenceRpm == 90, "the trainer's values")
 check(now().SpeedKmh > 32 and now().SpeedKmh < 34, "200 W on a flat road: " .. now().SpeedKmh .. " km/h")
 picture("ride.png")
@@ -57,10 +70,12 @@ local before = now()
 picture("pause.png")
 run_for(20)
 check(now().RecordSeconds == before.RecordSeconds and now().MovedMetres == before.MovedMetres, "nothing counts in a pause")
+print("A pause, and on again")
 answer(0)
 
 -- The app dies in the middle, and the ride goes on where it was.
-run_for(40)
+ride_to(750)
+print("The app is killed, and the ride goes on")
 before = now()
 kill()
 device{power = 200, cadence = 90}
@@ -72,7 +87,8 @@ check(math.abs(after.PathIndex - before.PathIndex) <= 2 and math.abs(after.Recor
 picture("goes on.png")
 
 -- The first part of the route is over after two kilometres.
-wait_until(function() return now().DistanceMetres > 2050 end, 300)
+ride_to(2000)
+run_for(3)
 click("UI_SegmentRecord/img_TopMask/btn_Switch")
 run_for(1)
 picture("parts.png")

@@ -101,6 +101,7 @@ void RideSystem::CreateRider(int order) {
   auto& speeds = PowerSpeedModule::Instance();
   speeds.SetGrade(m_now->GradePercent), speeds.SetWind(1), speeds.SetAirDiscount(1);
   m_rider->SetAvatarVisible(setting.IsAvatarVisible);
+  ReadPlace();
 }
 
 void RideSystem::StartRide() {

@@ -5,6 +5,7 @@
 #include "app/devices/BleManager.h"
 #include "app/hotupdate/Modules.h"
 #include "app/hud/RideUI_PlayerInfo.h"
+#include "app/service/GlucoseMonitor.h"
 #include "app/ui/UI_FunBtn.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Numbers.h"
@@ -85,6 +86,8 @@ void RideSystem::ReadOutputs(float seconds) {
       heartRate = mode.GetCustomHeartRate(), level = mode.GetCustomResistanceLevel();
       break;
   }
+  now.HasGlucose = GlucoseMonitor::IsExist() && GlucoseMonitor::Instance().IsUsed();
+  now.GlucoseMgPerDl = now.HasGlucose ? GlucoseMonitor::Instance().GetGlucoseValue() : 0;
   std::tie(now.HasCadence, now.CadenceRpm) = cadence;
   std::tie(now.HasHeartRate, now.HeartRateBpm) = heartRate;
   std::tie(now.HasLevel, now.Level) = level;

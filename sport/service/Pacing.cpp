@@ -43,6 +43,9 @@ void AiTrainerAdjust::Describe(Description<AiTrainerAdjust>& type) {
       .Field("adjusted_power", &AiTrainerAdjust::Powers);
 }
 
+void RoadPartitionRsp::Describe(Description<RoadPartitionRsp>& type) {
+  type.Field("response_code", &RoadPartitionRsp::Code).Field("roadTypeSegments", &RoadPartitionRsp::Segments);
+}
 void RiderCategoryRequest::Describe(Description<RiderCategoryRequest>& type) {
   type.Field("Category6s", &RiderCategoryRequest::Cate6s)
       .Field("Category30s", &RiderCategoryRequest::Cate30s)
@@ -64,6 +67,6 @@ void RoadTypeSegment::Describe(Description<RoadTypeSegment>& type) {
       .Field("Type", &RoadTypeSegment::Type);
 }
 
-static const Registered<RiderCategoryRequest, RouteTypeRequest, RoadTypeSegment, AiTrainerRequest, AiTrainerSuggest, AdjustTrainerRequest, AiTrainerAdjust> registered;
+static const Registered<RoadPartitionRsp, RiderCategoryRequest, RouteTypeRequest, RoadTypeSegment, AiTrainerRequest, AiTrainerSuggest, AdjustTrainerRequest, AiTrainerAdjust> registered;
 
 }  // namespace vorlix

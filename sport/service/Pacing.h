@@ -37,6 +37,13 @@ struct RoadTypeSegment {
   static void Describe(Description<RoadTypeSegment>& type);
 };
 
+/// The answer of the service that finds them.
+struct RoadPartitionRsp {
+  int Code = 0;
+  std::vector<RoadTypeSegment> Segments;
+  static void Describe(Description<RoadPartitionRsp>& type);
+};
+
 /// What the AI trainer is asked for a route.
 struct AiTrainerRequest {
   NullableText RiderGender;

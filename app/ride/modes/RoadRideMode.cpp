@@ -6,6 +6,7 @@
 #include "app/core/Utility.h"
 #include "app/core/VorlixSystem.h"
 #include "app/devices/BleManager.h"
+#include "app/service/GlucoseMonitor.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/UI_Popup.h"
 #include "engine/base/Log.h"
@@ -55,6 +56,8 @@ void RoadRideMode::PlaySound(std::string_view name) {
 // ---- The list of riders
 
 void RoadRideMode::OnUIReady() {
+  GlucoseMonitor::Instance().SetUserData();
+  GlucoseMonitor::Instance().StartMonitoring();
   if (!MainUI || !MainUI->RiderListSlider) return;
   auto& list = *MainUI->RiderListSlider;
   auto& profile = MemberInfo::Profile();
@@ -239,6 +242,7 @@ void RoadRideMode::ShowReport(int coins, int bonus) {
 }
 
 void RoadRideMode::OnExitScene() {
+  GlucoseMonitor::Instance().SetClose();
   PlayMusic("home-bgm");
   // The mode ends with its scene; the lobby outlives both.
   auto* system = VorlixSystem::System.Get();
