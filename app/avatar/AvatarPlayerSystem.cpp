@@ -151,12 +151,12 @@ void UI_AvatarHeadPlayer::DeletePlayer() {
 // ---- Whole bodies
 
 void UI_AvatarPlayer::Init() {
-  constexpr int Size = 1600;  // shown smaller, which smooths its edges
+  constexpr int Size = 1600, Samples = 4;
   AvatarCamera = Find("AvatarCamera")->Get<Camera>();
   AvatarCamera->Layers = 1u << LAYER;
   AvatarCamera->Background = Colour{0, 0, 0, 0};
   spotLight = Find("Light");
-  m_picture.Aim(*AvatarCamera, Size, 0);
+  m_picture.Aim(*AvatarCamera, Size, Samples);
 }
 
 void UI_AvatarPlayer::SetCharacter(int race, int gender, int morph, AvatarPlayerType type,

@@ -88,11 +88,18 @@ void AddFrame(PartModel& m) {
 }
 
 void AddForks(PartModel& m) {
-  for (float side : BOTH)
-    m.Tube(m.at.headLow + Vec3(side * 0.036f, -0.03f, 0.008f), m.at.front + Vec3(side * 0.05f, 0, 0), 0.0165f, 0.009f,
-           {14, 4, 3, 3}, LACQUER);
-  m.Tube(m.at.headLow + Vec3(-0.04f, -0.022f, 0.005f), m.at.headLow + Vec3(0.04f, -0.022f, 0.005f), 0.019f, 0.019f,
-         {14, 4, 0, 0}, LACQUER);
+  const Vec3 crown = m.at.headLow + Vec3(0, -0.03f, 0.008f);
+  std::vector<Vec4> way;  // down one side after the other
+  for (float side : BOTH) {
+    const Vec3 top = crown + Vec3(side * 0.036f, 0, 0), end = m.at.front + Vec3(side * 0.05f, 0, 0);
+    way.insert(way.end(), {Vec4(end, 0.009f), Vec4(top, 0.0165f)});
+    m.Tube(top, end, 0.0165f, 0.009f, {0, 0, 3, 3}, LACQUER);
+  }
+  std::swap(way[2], way[3]);
+  m.Hose(way, {0, 4, 0, 0}, LACQUER);
+  const Vec4 low = glm::mix(way[0], way[1], 0.86f), otherLow = glm::mix(way[3], way[2], 0.86f);
+  m.Hose({way[0], glm::mix(way[0], way[1], 0.5f), low, Vec4(crown + Vec3(0, 0.012f, 0), 0.021f), otherLow, glm::mix(way[3], way[2], 0.5f), way[3]},
+         {14, 0, 0, 0}, LACQUER);
 }
 
 void AddCranks(PartModel& m) {
@@ -180,9 +187,10 @@ void AddBars(PartModel& m) {
   for (float side : BOTH) {
     const Vec3 end = bar + Vec3(side * 0.2f, 0, 0);
     m.Tube(bar + Vec3(side * 0.085f, 0, 0), end, 0.0155f, 0.0155f, {12, 4, 3, 0}, cloth);
-    const Vec3 curve[] = {end, {0, 0.003f, 0.062f}, {0, -0.038f, 0.089f}, {0, -0.092f, 0.078f}, {0, -0.127f, 0.028f}, {0, -0.132f, -0.055f}};
-    for (size_t i = 1; i < std::size(curve); ++i)
-      m.Tube(i == 1 ? end : end + curve[i - 1], end + curve[i], 0.0155f, 0.0155f, tape, cloth);
+    std::vector<Vec4> curve{Vec4(end - Vec3(side * 0.02f, 0, 0), 0.0155f)};
+    for (Vec3 place : {Vec3(0, 0.003f, 0.062f), {0, -0.038f, 0.089f}, {0, -0.092f, 0.078f}, {0, -0.127f, 0.028f}, {0, -0.132f, -0.055f}})
+      curve.push_back(Vec4(end + place, 0.0155f));
+    m.Hose(curve, tape, cloth);
   }
   // The computer that every rider looks at
   const Vec3 screen = bar + Vec3(0, 0.028f, 0.055f);

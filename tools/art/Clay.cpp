@@ -167,22 +167,56 @@ void Modeller::Wrap(const Clay& clay, std::vector<Station> way, Sides sides, con
   }
 }
 
+void Modeller::AddLid(int version, const std::vector<uint32_t>& ring, Vec3 out) {
+  std::vector<uint32_t> lid;
+  for (uint32_t i : ring) {
+    Corner corner = m_versions[size_t(version)].corners[i];
+    corner.normal = out;
+    lid.push_back(Add(version, corner));
+  }
+  for (size_t i = 2; i < lid.size(); ++i) AddFace(version, lid[0], lid[i - 1], lid[i]);
+}
+
 void Modeller::Tube(Vec3 from, Vec3 to, float fromRadius, float toRadius, Sides sides, Paint paint, Hold hold) {
-  const Vec3 along = Normalized(to - from), hint = std::abs(along.x) > 0.9f ? Vec3(0, 1, 0) : Vec3(1, 0, 0);
-  const Vec3 x = Normalized(hint - along * glm::dot(hint, along)), z = glm::cross(x, along);
+  Hose({Vec4(from, fromRadius), Vec4(to, toRadius)}, sides, paint, hold);
+}
+
+/// A smooth curve through all places: `t` from 0 at the first to the number of ways between them.
+static Vec4 Between(const std::vector<Vec4>& way, float t) {
+  const int last = int(way.size()) - 1, i = std::min(int(t), last - 1);
+  const float part = t - float(i);
+  const Vec4 a = way[size_t(i)], b = way[size_t(i + 1)];
+  const Vec4 leave = i > 0 ? (b - way[size_t(i - 1)]) / 2.f : b - a, arrive = i + 2 <= last ? (way[size_t(i + 2)] - a) / 2.f : b - a;
+  const float part2 = part * part, part3 = part2 * part;
+  return a * (2 * part3 - 3 * part2 + 1) + leave * (part3 - 2 * part2 + part) + b * (3 * part2 - 2 * part3) + arrive * (part3 - part2);
+}
+
+void Modeller::Hose(const std::vector<Vec4>& way, Sides sides, Paint paint, Hold hold) {
   for (int version = 0; version < PartShape::VERSIONS; ++version) {
-    const int count = sides[size_t(version)];
+    const int count = sides[size_t(version)], finer = version == 0 && way.size() > 2 ? 4 : 1;
     if (count < 3) continue;
-    std::vector<uint32_t> low, high;
-    for (int k = 0; k < count; ++k) {
-      const float angle = 2 * PI * float(k) / float(count);
-      const Vec3 out = x * std::cos(angle) + z * std::sin(angle);
-      low.push_back(Add(version, {from + out * fromRadius, out, paint, hold}));
-      high.push_back(Add(version, {to + out * toRadius, out, paint, hold}));
-    }
-    for (size_t k = 0; k < low.size(); ++k) {
-      const size_t next = (k + 1) % low.size();
-      AddFace(version, low[k], low[next], high[k]), AddFace(version, low[next], high[next], high[k]);
+    std::vector<Vec4> places;
+    for (size_t i = 0; i <= (way.size() - 1) * size_t(finer); ++i) places.push_back(Between(way, float(i) / float(finer)));
+    std::vector<uint32_t> before;
+    Vec3 x(0);
+    for (size_t i = 0; i < places.size(); ++i) {
+      const Vec3 along = Normalized(Vec3(places[std::min(i + 1, places.size() - 1)]) - Vec3(places[i ? i - 1 : 0]));
+      if (i == 0) x = std::abs(along.x) > 0.9f ? Vec3(0, 1, 0) : Vec3(1, 0, 0);
+      x = Normalized(x - along * glm::dot(x, along));
+      const Vec3 z = glm::cross(x, along);
+      std::vector<uint32_t> ring;
+      for (int k = 0; k < count; ++k) {
+        const float angle = 2 * PI * float(k) / float(count);
+        const Vec3 out = x * std::cos(angle) + z * std::sin(angle);
+        ring.push_back(Add(version, {Vec3(places[i]) + out * places[i].w, out, paint, hold}));
+      }
+      for (size_t k = 0; i > 0 && k < ring.size(); ++k) {
+        const size_t next = (k + 1) % ring.size();
+        AddFace(version, before[k], before[next], ring[k]), AddFace(version, before[next], ring[next], ring[k]);
+      }
+      if (version == 0 && i == 0) AddLid(version, ring, -along);
+      if (version == 0 && i + 1 == places.size()) AddLid(version, ring, along);
+      before = std::move(ring);
     }
   }
 }
@@ -225,7 +259,7 @@ void Modeller::Sheet(int columns, int rows, const std::function<Vec3(float, floa
     const Vec3 out = at(u, v) - inside;
     Vec3 normal = glm::cross(along, across);
     if (glm::length(normal) < 1e-9f) return Normalized(out);
-    return Normalized(glm::dot(normal, out) < 0 ? -normal : normal);
+    return glm::normalize(glm::dot(normal, out) < 0 ? -normal : normal);
   };
   std::map<std::pair<int, int>, std::vector<std::pair<Paint, uint32_t>>> known;
   const auto corner = [&](int i, int k, const Paint& colour) {

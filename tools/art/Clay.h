@@ -74,6 +74,8 @@ class Modeller {
     Wrap(clay, std::move(way), sides, paint, Wrapping());
   }
   void Tube(Vec3 from, Vec3 to, float fromRadius, float toRadius, Sides sides, Paint paint, Hold hold = {});
+  /// A bent tube through places, each with its radius; in the finest version the bends are round.
+  void Hose(const std::vector<Vec4>& way, Sides sides, Paint paint, Hold hold = {});
   /// A ring around x with a section: distances from its plane and from its middle.
   void Ring(Vec3 middle, const std::vector<Vec2>& section, int sides, const Painter& paint, int version, Hold hold = {});
   /// A sheet of columns and rows: its corners from two numbers between 0 and 1.
@@ -97,6 +99,7 @@ class Modeller {
     Hold hold;
   };
   uint32_t Add(int version, const Corner& corner);
+  void AddLid(int version, const std::vector<uint32_t>& ring, Vec3 out);
   void AddFace(int version, uint32_t a, uint32_t b, uint32_t c);
   struct Version {
     std::vector<Corner> corners;

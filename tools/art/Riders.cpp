@@ -266,7 +266,9 @@ PartShape Jersey(const Build& build, Design design) {
     const int chest = CHEST, upper = Of(side, UPPER_ARM_FAT);
     model.Wrap(arm,
                {{at.shoulder + Vec3(-side * 0.07f, 0.016f, 0), {chest, upper, 0.15f}},
+                {at.shoulder + Vec3(-side * 0.042f, 0.009f, 0), {chest, upper, 0.42f}, 0},
                 {at.shoulder + Vec3(-side * 0.012f, 0, 0), {chest, upper, 0.8f}, MIDDLE},
+                {on(0.1f), {chest, upper, 0.96f}, 0},
                 {on(0.22f), {upper, upper, 0}, NEAR},
                 {on(0.6f), {upper, upper, 0}, NEAR},
                 {on(0.68f), {upper, upper, 0}}},
@@ -303,7 +305,7 @@ PartShape Shorts(const Build& build) {
     const auto on = [&](float t) { return at.hip + (at.knee - at.hip) * t; };
     const int thigh = Of(side, THIGH_FAT);
     Clay leg;
-    leg.Soft(0.03f).Limb(on(0.02f) + Vec3(-side * 0.005f, 0, -0.006f), on(0.78f), 0.092f, 0.068f);
+    leg.Soft(0.03f).Limb(on(0.02f) + Vec3(-side * 0.005f, 0, -0.006f), on(0.78f), 0.083f, 0.068f);
     leg.Ball(on(0.3f) + Vec3(0, 0, 0.012f), {0.078f, 0.15f, 0.085f});
     model.Wrap(leg,
                {{on(-0.16f), {thigh, PELVIS, 0.4f}},
@@ -524,41 +526,53 @@ PartShape Ponytail(const Build& build) {
 
 PartShape Helmet(const Build& build) {
   Modeller model;
-  const Vec3 middle(0, 1.688f, -0.014f);
+  const Vec3 middle(0, 1.682f, -0.014f);
   constexpr int Strips = 9;  // every other one is open
-  // Around the head from ear to ear (u), and from the brow over the top to the nape (v).
-  const auto shell = [&](float u, float v, float more) {
-    const float over = (v - 0.5f) * 2, low = 0.98f + 0.16f * std::max(over, 0.f);  // it reaches lower behind
-    const float angle = (u - 0.5f) * 2 * low * 1.5f, along = std::sin(over * 1.42f);
-    const float ring = std::sqrt(std::max(1 - along * along, 0.f));
-    const Vec3 radii(0.098f + more, 0.092f + more, 0.132f + more);
-    return middle + radii * Vec3(std::sin(angle) * ring, std::cos(angle) * ring - std::max(over, 0.f) * std::max(over, 0.f) * 0.12f, -along);
+  // Places on a disc, with the brow ahead, lifted to a dome.
+  const auto dome = [&](Vec2 place, float more) {
+    const float far = std::max(glm::length(place), 1e-4f), angle = far * 1.6f, behind = std::max(-place.y, 0.f);
+    const Vec3 radii(0.099f + more, 0.103f + more, 0.134f + more);
+    return middle + radii * Vec3(place.x / far * std::sin(angle), std::cos(angle), place.y / far * std::sin(angle)) +
+           Vec3(0, far * far * (0.008f * place.y - 0.02f * behind), 0);
   };
-  const auto paint = [](float u, float v) -> Paint {
-    const bool isVent = int(u * Strips) % 2 == 1 && v > 0.27f && v < 0.86f;
-    if (isVent) return {0.06f, 0.065f, 0.08f};
-    if (v < 0.07f || v > 0.93f) return {0.7f, 0.72f, 0.75f, 1, 0.5f};
+  // From side to side (u), and from the brow over the top to the nape (v).
+  const auto shell = [&](float u, float v, float more) {
+    const float side = u * 2 - 1, back = v * 2 - 1;
+    return dome({side * std::sqrt(1 - back * back / 2), -back * std::sqrt(1 - side * side / 2)}, more);
+  };
+  const auto isVent = [](float u, float v) { return int(u * Strips) % 2 == 1 && v > 0.18f && v < 0.84f; };
+  const auto paint = [&](float u, float v) -> Paint {
+    if (isVent(u, v)) return {0.06f, 0.065f, 0.08f};
+    if (v > 0.93f) return {0.7f, 0.72f, 0.75f, 1, 0.5f};
     return {1, 1, 1, 1, 0.7f};
   };
   constexpr int Columns[] = {Strips * 3, Strips, 6, 3}, Rows[] = {14, 6, 4, 2};
   for (int version = 0; version < PartShape::VERSIONS; ++version)
     model.Sheet(Columns[version], Rows[version],
                 [&](float u, float v) {
-                  const bool isInVent = version == 0 && int(u * Strips) % 2 == 1 && std::abs(u * Strips - std::floor(u * Strips) - 0.5f) < 0.3f;  // sunk in
-                  return shell(u, v, isInVent && v > 0.28f && v < 0.85f ? -0.009f : 0);
+                  const float across = u * Strips - std::floor(u * Strips);
+                  return shell(u, v, version == 0 && isVent(u, v) && across > 0.2f && across < 0.8f ? -0.009f : 0);  // sunk in
                 },
                 version < 2 ? std::function<Paint(float, float)>(paint) : [](float, float) { return Paint{0.92f, 0.92f, 0.92f, 1, 0.6f}; },
                 version, middle, {HEAD});
+  // Its foam, as seen from below.
+  model.Sheet(36, 1,
+              [&](float u, float v) {
+                const float turn = u * 2 * glm::pi<float>();
+                return dome(Vec2(std::sin(turn), std::cos(turn)), -0.022f * v) + Vec3(0, 0.004f * v, 0);
+              },
+              [](float, float) { return BLACK; }, 0, middle + Vec3(0, 0.1f, 0), {HEAD});
   // Straps lie on the cheeks.
   const Clay face = Face();
   const auto onFace = [&](Vec3 p) { return face.Settle(p, 1) + face.NormalAt(p) * 0.002f; };
   for (float side : BOTH)
     for (auto [from, to] : {std::pair(Vec3(side * 0.09f, 1.675f, 0.03f), Vec3(side * 0.06f, 1.575f, 0.03f)),
                             {Vec3(side * 0.09f, 1.66f, -0.05f), Vec3(side * 0.06f, 1.575f, 0.03f)},
-                            {Vec3(side * 0.06f, 1.575f, 0.03f), Vec3(0, 1.535f, 0.055f)}})
-      for (int i = 0; i < 4; ++i)
-        model.Tube(onFace(glm::mix(from, to, float(i) / 4)), onFace(glm::mix(from, to, float(i + 1) / 4)), 0.003f, 0.003f,
-                   {5, 0, 0, 0}, BLACK, {HEAD});
+                            {Vec3(side * 0.06f, 1.575f, 0.03f), Vec3(0, 1.535f, 0.055f)}}) {
+      std::vector<Vec4> strap;
+      for (int i = 0; i <= 4; ++i) strap.push_back(Vec4(onFace(glm::mix(from, to, float(i) / 4)), 0.003f));
+      model.Hose(strap, {5, 0, 0, 0}, BLACK, {HEAD});
+    }
   return Finish(model, build);
 }
 
@@ -572,7 +586,7 @@ PartShape Goggles(const Build& build) {
     return middle + Vec3(std::sin(angle) * 0.084f, height, std::cos(angle) * 0.101f);
   };
   const auto paint = [](float, float v) -> Paint {
-    return v > 0.86f ? Paint{1, 1, 1, 1, 0.4f} : Paint{0.07f, 0.11f, 0.19f, 0, 1};
+    return v > 0.86f ? Paint{1, 1, 1, 1, 0.4f} : Paint{0.14f, 0.21f, 0.34f, 0, 1};
   };
   constexpr int Columns[] = {30, 6, 3, 0}, Rows[] = {5, 1, 1, 0};
   for (int version = 0; version < 3; ++version)
@@ -719,7 +733,7 @@ ModelPiece Cyclist(const Build& build) {
 ModelPiece Runner(const Build& build, const char* detail) {
   const std::string name = fmt::format("char_02_001_g{}_{}", build.isMale ? 1 : 2, detail), ending = build.ending;
   const auto bones = Skeleton(build);
-  constexpr const char* SKINS[] = {"#f0cdb4", "#e0b896", "#96684a"};
+  constexpr const char* SKINS[] = {"#f4c8a0", "#e4ae82", "#865a42"};
   ModelPiece piece{name, "", {}};
   TemplateWriter xml;
   xml.Open(name, fmt::format("component=\"Animator DressedFigure DressRunner\" skeleton=\"{}\"",

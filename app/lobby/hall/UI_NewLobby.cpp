@@ -34,7 +34,7 @@ void MakePodium(Object& parent) {
   constexpr float Radius = 0.74f, Height = 1.5f, Far = 0.62f, Above = 0.002f;
   constexpr int Sides = 96;
   MeshBuilder podium;
-  podium.Paint({0.06f, 0.085f, 0.115f, 1}).At({0, -Height, 0}).Cone(Radius, Radius, Height, Sides);
+  podium.Paint({0.14f, 0.185f, 0.25f, 1}).At({0, -Height, 0}).Cone(Radius, Radius, Height, Sides);
   podium.NextPart().Paint({0.12f, 0.83f, 0.9f, 1}).At({0, -0.05f, 0});
   podium.Cone(Radius + 0.002f, Radius + 0.002f, 0.012f, Sides);
   podium.NextPart().Paint({}).At(Mat4(1)).Quad({-Far * 0.5f, Above, -Far}, {-Far * 0.5f, Above, Far},
