@@ -96,6 +96,7 @@ Endpoints PlanEndpoints();
 Endpoints RewardEndpoints();
 Endpoints ShopEndpoints();
 Endpoints StandInEndpoints();
+Endpoints PacingEndpoints();
 Endpoints OutsideEndpoints();
 Endpoints GlucoseEndpoints();
 

@@ -25,7 +25,7 @@ namespace {
 
 constexpr size_t LongestMessage = 64 << 10, MostUnsent = 4 << 20;
 constexpr double JoinSeconds = 10, SilentSeconds = 20;
-constexpr double NewsGap = 0.012;  // what happens within it travels together
+constexpr double NewsGap = 0.008;  // what happens within it travels together
 constexpr int MostConnections = 2000;
 
 double Now() {

@@ -54,7 +54,7 @@ std::vector<Endpoint> AllEndpoints() {
   for (Endpoints field : {AccountEndpoints(), MemberEndpoints(), VersionEndpoints(), RankingEndpoints(),
                           ActivityEndpoints(), MailEndpoints(), FriendEndpoints(), RewardEndpoints(),
                           WorkoutEndpoints(), RaceEndpoints(), GroupRideEndpoints(), PlanEndpoints(), ShopEndpoints(),
-                          OutsideEndpoints(), StandInEndpoints(), GlucoseEndpoints()})
+                          OutsideEndpoints(), StandInEndpoints(), GlucoseEndpoints(), PacingEndpoints()})
     all.insert(all.end(), field.begin(), field.end());
   return all;
 }

@@ -4,6 +4,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <fstream>
 #include <string>
 
 #include "engine/base/Files.h"
@@ -40,6 +41,13 @@ class LocalService {
   LocalService(const LocalService&) = delete;
 
   const std::string& Address() const { return m_address; }
+  /// Seconds that it has kept a processor busy.
+  double BusySeconds() const {
+    std::string line;
+    std::getline(std::ifstream(fmt::format("/proc/{}/stat", m_process)), line);
+    const auto fields = Split(line, " ");
+    return fields.size() < 15 ? 0 : (std::stod(fields[13]) + std::stod(fields[14])) / double(sysconf(_SC_CLK_TCK));
+  }
 
  private:
   pid_t m_process;

@@ -9,6 +9,7 @@
 #include "engine/base/Config.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/net/Host.h"
 #include "engine/net/OpenAddress.h"
 
 namespace vorlix {
@@ -16,16 +17,10 @@ namespace {
 
 using DataFormat = RequestData::DataFormat;
 
-bool IsThisMachine(std::string_view address) {
-  for (auto* host : {"http://127.0.0.1", "http://localhost", "http://[::1]"})
-    if (address.starts_with(host)) return true;
-  return false;
-}
-
 /// Sign-ins travel here, so anything beyond this machine is reached over HTTPS.
 std::string Secure(std::string address) {
   if (!address.starts_with("http")) return "https://" + address;
-  return address.starts_with("http://") && !IsThisMachine(address) ? "https" + address.substr(4) : address;
+  return address.starts_with("http://") && !Http::IsOnThisMachine(address) ? "https" + address.substr(4) : address;
 }
 
 void DontCache(HttpRequest& http) {

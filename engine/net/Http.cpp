@@ -11,6 +11,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/net/Host.h"
 
 namespace vorlix {
 namespace {
@@ -37,9 +38,11 @@ AddressParts SplitAddress(std::string_view address) {
   return parts;
 }
 
+/// With or without a port.
 bool IsThisMachine(std::string_view host) {
-  host = host.substr(0, host.rfind(':'));
-  return host == "localhost" || host.starts_with("127.") || host == "[::1]";
+  if (host.starts_with('[')) return host == "[::1]" || host.starts_with("[::1]:");
+  host = host.substr(0, host.find(':'));
+  return host == "localhost" || (host.starts_with("127.") && host.find_first_not_of("0123456789.") == host.npos);
 }
 
 bool IsSameName(std::string_view a, std::string_view b) {
@@ -389,6 +392,8 @@ void Reset() {
   net.hold.reset();
   if (net.multi) curl_multi_cleanup(std::exchange(net.multi, nullptr));
 }
+
+bool IsOnThisMachine(std::string_view address) { return IsThisMachine(ToLower(SplitAddress(address).host)); }
 
 bool IsWebAddress(std::string_view address) {
   auto parts = SplitAddress(address);

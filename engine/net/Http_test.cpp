@@ -8,6 +8,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Digest.h"
+#include "engine/net/Host.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 
@@ -265,6 +266,14 @@ TEST(HttpAddressTest, TheLogNamesNoSecrets) {
   EXPECT_EQ(Http::WithoutQuery("https://ann:pw@example.test:81/a b?token=1#x"), "https://example.test:81/a b");
   EXPECT_EQ(Http::WithoutQuery("http://example.test?token=@1"), "http://example.test");
   EXPECT_EQ(Http::WithoutQuery("mailto:a@example.test?subject=x"), "mailto:a@example.test");
+}
+
+TEST(Http, KnowsThisMachineByTheWholeHost) {
+  for (const char* here : {"http://localhost", "http://LOCALHOST:80/x", "http://127.0.0.1:4520/", "https://[::1]:443"})
+    EXPECT_TRUE(Http::IsOnThisMachine(here)) << here;
+  for (const char* elsewhere : {"http://localhost.example.test", "http://127.0.0.1.example.test", "http://127.0.0.1@example.test/",
+                                "http://[::1].example.test", "http://example.test/localhost", "localhost"})
+    EXPECT_FALSE(Http::IsOnThisMachine(elsewhere)) << elsewhere;
 }
 
 }  // namespace

@@ -131,6 +131,10 @@ Value RouteFiles::ServiceRecord(const RoutePlan& plan, const ErRoadInfo& info, i
                                 {"route_segment_to_next", Kilometres(segment.ToNextPointDistance)},
                                 {"route_segment_elevation", RoundHalfEven(segment.Elevation, 1)},
                                 {"route_segment_is_entry_point", segment.IsEntryPoint}}));
+  Value types = Value::Array();  // where it begins to go up, down or along: metres from the start, height
+  for (auto& type : road.RoadTypeSegments)
+    types.Add(Value::Array({std::max(0.0, (type.Point - road.Segments->front().Point) * PointSpacing),
+                            RoundHalfEven(info.Datas[size_t(type.Point)].Center.y, 1)}));
   Value modes = Value::Array({"FREERIDE"});
   if (plan.isLoop) modes.Add("ERG");  // a workout must not run out of road
   auto oneDecimal = [](double value) { return RoundHalfEven(value, 1); };
@@ -158,6 +162,7 @@ Value RouteFiles::ServiceRecord(const RoutePlan& plan, const ErRoadInfo& info, i
                                {"route_warmupDurationBasic", road.WarmupDurationBasic},
                                {"route_warmupDurationRecommand", road.WarmupDurationRecommend},
                                {"route_slopeDistribution", bands},
+                               {"route_road_types", types},
                                {"route_segments", segments}});
   route.Set("route_resource", Value::Object({{"resource_id", plan.id + "_3d"},
                                              {"route_id", plan.id},

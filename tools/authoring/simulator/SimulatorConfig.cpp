@@ -17,6 +17,7 @@ template <class T>
 T ReadConfig(const char* name, const char* kind, T otherwise) {
   const fs::path file = ConfigFolder() / name;
   const auto text = ReadFile(file);
+  if (text && FromJson(*text).IsNull()) throw std::runtime_error(file.string() + " is empty");
   if (text) return FromJson<T>(*text);
   Log::Warning("{}設定檔不存在 {}", kind, file.string());
   return otherwise;

@@ -1,0 +1,105 @@
+// A coach for those who ride against a time: how hard each stretch of the road wants to be ridden.
+#include "engine/reflect/Json.h"
+#include "server/Call.h"
+#include "sport/service/Pacing.h"
+#include "sport/speed/HotfixPowerSpeed.h"
+
+namespace vorlix {
+namespace {
+
+struct Stretch {
+  double metres = 0, grade = 0, elevation = 0;  // grade in percent
+};
+
+// The route's stretches of one kind: up, down or flat.
+std::vector<Stretch> StretchesOf(const Value& route) {
+  const Value& types = route["route_road_types"];
+  const double length = route["route_distance"].ToNumber() * 1000;
+  std::vector<Stretch> stretches;
+  for (size_t i = 0; i < types.Size(); ++i) {
+    const Value& next = types.At(i + 1 < types.Size() ? i + 1 : 0);
+    const double start = types.At(i).At(0).ToNumber(), end = i + 1 < types.Size() ? next.At(0).ToNumber() : length;
+    const double height = types.At(i).At(1).ToNumber(), metres = std::max(1.0, end - start);
+    const double climb = i + 1 < types.Size() || route["route_loop"].ToBool() ? next.At(1).ToNumber() - height : 0;
+    stretches.push_back({metres, climb / metres * 100, height});
+  }
+  return stretches;
+}
+
+struct Plan {
+  std::vector<float> times, speeds, powers;
+  double seconds = 0;
+};
+
+// Uphill a watt saves more time than downhill.
+Plan PlanWith(double power, const std::vector<Stretch>& stretches, size_t from, HotfixPowerSpeed& model) {
+  Plan plan;
+  for (size_t i = from; i < stretches.size(); ++i) {
+    const Stretch& stretch = stretches[i];
+    const double watts = power * (1 + std::clamp(stretch.grade * 0.03, -0.25, 0.15));
+    model.SetGrade(float(stretch.grade));
+    const float speed = std::max(1.f, model.GetSteadySpeed(float(watts)));
+    plan.times.push_back(float(stretch.metres / speed * 3.6));
+    plan.speeds.push_back(speed);
+    plan.powers.push_back(float(watts));
+    plan.seconds += plan.times.back();
+  }
+  return plan;
+}
+
+Plan PlanFor(double seconds, const std::vector<Stretch>& stretches, size_t from, const AiTrainerRequest& rider) {
+  HotfixPowerSpeed model;
+  model.SetRiderWeight(rider.RiderWeight);
+  model.SetBikeWeight(rider.BikeWeight);
+  model.SetWind(rider.Wind);
+  double low = 20, high = 1500;
+  for (int i = 0; i < 20; ++i) {
+    const double middle = (low + high) / 2;
+    (PlanWith(middle, stretches, from, model).seconds > seconds ? low : high) = middle;
+  }
+  return PlanWith(high, stretches, from, model);
+}
+
+bool IsRider(const AiTrainerRequest& rider) {
+  return rider.TargetTime > 0 && rider.RiderWeight > 0 && rider.RiderWeight < 500 && rider.BikeWeight >= 0;
+}
+
+Answer Suggest(Call& call) {
+  const auto wish = FromValue<AiTrainerRequest>(call.Body());
+  const auto stretches = StretchesOf(call.content.Route(std::string(wish.RouteName)));
+  if (stretches.empty() || !IsRider(wish)) return {404, ""};
+  const Plan plan = PlanFor(wish.TargetTime, stretches, 0, wish);
+  AiTrainerSuggest answer{.Times = plan.times, .Speeds = plan.speeds, .Powers = plan.powers};
+  for (const Stretch& stretch : stretches)
+    answer.Grades.push_back(float(stretch.grade)), answer.Eles.push_back(float(stretch.elevation));
+  return {200, FromJson(ToJson(answer))};
+}
+
+// What's left of the time goes to what's left of the road.
+Answer Adjust(Call& call) {
+  const Value body = call.Body();
+  const auto wish = FromValue<AdjustTrainerRequest>(body);
+  const auto rider = FromValue<AiTrainerRequest>(body);
+  const auto stretches = StretchesOf(call.content.Route(std::string(wish.RouteName)));
+  if (wish.Segm < 0 || size_t(wish.Segm) >= stretches.size() || !IsRider(rider)) return {404, ""};
+  const Plan plan = PlanFor(wish.TargetTime - wish.GameTime, stretches, size_t(wish.Segm), rider);
+  auto join = [&](std::vector<float> all, const std::vector<float>& rest) {
+    all.resize(size_t(wish.Segm));
+    all.insert(all.end(), rest.begin(), rest.end());
+    return all;
+  };
+  return {200, FromJson(ToJson(AiTrainerAdjust{.Times = join(wish.Times, plan.times),
+                                               .Speeds = join(wish.Speeds, plan.speeds),
+                                               .Powers = join(wish.Powers, plan.powers)}))};
+}
+
+constexpr Endpoint endpoints[] = {
+    {"POST", "/qaxo/request_trainer", Endpoint::Member, Suggest},
+    {"POST", "/qaxo/request_suggestion_adjustment", Endpoint::Member, Adjust},
+};
+
+}  // namespace
+
+Endpoints PacingEndpoints() { return endpoints; }
+
+}  // namespace vorlix
