@@ -14,6 +14,8 @@ constexpr Look DAY{{3.7f, 3.05f, 2.1f},     {0.40f, 0.51f, 0.69f}, {0.34f, 0.30f
                    {0.02f, 0.21f, 0.85f},   {0.49f, 0.81f, 1.17f}, {1.21f, 1.12f, 0.96f}};
 constexpr Look LOW_SUN{{3.9f, 2.1f, 0.95f},   {0.42f, 0.42f, 0.56f}, {0.29f, 0.21f, 0.16f},
                        {0.04f, 0.18f, 0.63f}, {0.81f, 0.71f, 0.71f}, {1.69f, 0.90f, 0.44f}};
+constexpr Look AFTERGLOW{{0, 0, 0},             {0.22f, 0.23f, 0.38f}, {0.11f, 0.09f, 0.1f},
+                         {0.025f, 0.07f, 0.32f}, {0.42f, 0.31f, 0.45f}, {2.1f, 0.72f, 0.2f}};
 constexpr Look NIGHT{{0.2f, 0.27f, 0.42f},   {0.06f, 0.09f, 0.18f},  {0.03f, 0.035f, 0.05f},
                      {0.01f, 0.02f, 0.05f},  {0.035f, 0.06f, 0.13f}, {0.09f, 0.11f, 0.18f}};
 
@@ -40,7 +42,7 @@ Daylight Daylight::AtHour(float hour) {
   const Vec3 toSun = isMoon ? Normalized(Vec3(0.5f, 0.5f, 0.6f))
                             : Normalized(Vec3(std::cos(turn), 0.1f + 0.8f * std::sin(turn), -0.5f));
   const float low = isMoon ? 1 : 1 - Part(toSun.y, 0.2f, 0.65f);
-  Look look = Mix(Mix(DAY, LOW_SUN, low), NIGHT, night);
+  Look look = night < 0.5f ? Mix(Mix(DAY, LOW_SUN, low), AFTERGLOW, night * 2) : Mix(AFTERGLOW, NIGHT, night * 2 - 1);
   // One is gone before the other comes, or all shadows would jump.
   look.sun = isMoon ? NIGHT.sun * (hour < 12 ? 1 - Part(hour, MOON_SETS, LIGHT) : Part(hour, DARK, MOON_IS_UP))
                     : Mix(DAY, LOW_SUN, low).sun * ((1 - night) * (1 - night));

@@ -55,7 +55,6 @@ class Mesh {
  private:
   friend class World3D;
   friend class SkyDome;
-  friend class GroundPicture;
   void Bind() const;  // uploads when it has changed
 
   std::vector<Vertex> m_vertices;

@@ -42,7 +42,6 @@ class MeshField {
 
  private:
   friend class World3D;
-  friend class GroundPicture;
   MeshPtr m_mesh;
   std::vector<MaterialPtr> m_materials;
   int m_layer;

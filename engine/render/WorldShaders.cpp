@@ -209,30 +209,6 @@ constexpr std::string_view DARK = R"(
 void main() { colour = vec4(vec3(0.02, 0.03, 0.06) * (0.62 * sunHere), 0.62 * sunHere); }
 )";
 
-// ---- Pictures of the ground from above
-
-constexpr std::string_view FROM_ABOVE = R"(
-void main() {
-  PutInPlace();
-#ifdef HAS_PLACE
-  Place();
-#endif
-  sunHere = 1.0, air = vec4(0);
-  gl_Position = toClip * vec4(position, 1);
-}
-)";
-constexpr std::string_view AS_IT_IS = "void main() { colour = vec4(Paint().rgb, 1); }\n";
-
-constexpr std::string_view SHEARED = R"(
-void main() {
-  PutInPlace();
-  position.xz -= toSun.xz / max(toSun.y, 0.2) * max(position.y - foot.y, 0.0);
-  sunHere = 1.0, air = vec4(0);
-  gl_Position = toClip * vec4(position, 1);
-}
-)";
-constexpr std::string_view BLACK = "void main() { colour = vec4(0, 0, 0, 1); }\n";
-
 /// The same stage for all needs.
 class Stages {
  public:
@@ -262,14 +238,6 @@ const Stage& StageOfWorld(int needs) {
 const Stage& StageOfShadows(int needs) {
   static const Stages stages("shadows", DARK, FLAT);
   return stages[needs & BONES];
-}
-const Stage& StageOfGroundPictures() {
-  static const Stages stages("ground picture", AS_IT_IS, FROM_ABOVE);
-  return stages[0];
-}
-const Stage& StageOfShadowsFromAbove() {
-  static const Stages stages("shadows from above", BLACK, SHEARED);
-  return stages[0];
 }
 
 // ---- The view

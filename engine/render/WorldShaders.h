@@ -48,8 +48,5 @@ enum StageNeed { BONES = 1, LAMPS = 2 };
 const Stage& StageOfWorld(int needs);
 /// Shadows on the ground: their materials' own lines don't count.
 const Stage& StageOfShadows(int needs);
-/// Ground as it's painted into a picture from above, and shadows on that.
-const Stage& StageOfGroundPictures();
-const Stage& StageOfShadowsFromAbove();
 
 }  // namespace vorlix

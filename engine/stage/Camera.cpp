@@ -48,11 +48,12 @@ Camera* Camera::GetMain() {
 }
 
 Camera3D Camera::GetLens() const {
+  constexpr float MostDepth = 30000;  // a wider range leaves too few steps between road and ground
   return {.Position = GetObject().GetShownPosition(),
           .Rotation = GetObject().GetShownRotation(),
           .FieldOfView = FieldOfView,
           .OrthographicSize = OrthographicSize,
-          .Near = NearPlane,
+          .Near = std::max(NearPlane, FarPlane / MostDepth),
           .Far = FarPlane,
           .Layers = Layers,
           .Background = Background};

@@ -1,4 +1,4 @@
-#include "engine/render/GroundPicture.h"
+#include "engine/render/World3D.h"
 
 #include <gtest/gtest.h>
 
@@ -10,26 +10,7 @@ namespace {
 struct Shadows : testing::Test {
   Shadows() { static Window window({.Width = 64, .Height = 64, .OffScreen = true}); }
   const MeshPtr ground = MeshBuilder().Quad({0, 0, 0}, {0, 0, 100}, {100, 0, 100}, {100, 0, 0}).Finish();
-  const MeshPtr post = MeshBuilder().At({0, 5, 0}).Box({4, 10, 4}).Finish();
 };
-
-TEST_F(Shadows, OfWhatStandsThereLieOnThePictureOfTheGround) {
-  Shaders::Register("test halves", "vec4 Paint() { return vec4(position.x + origin.x < 1050.0 ? 1.0 : 0.0, 0, 1, 1); }");
-  GroundPicture picture(100, 256);
-  EXPECT_EQ(picture.At(10, 10).a, 1) << "before it's painted";
-  picture.PaintGround(ground, std::make_shared<Material>("test halves"), {1000, 0, 0});
-  EXPECT_EQ(picture.At(20, 30), (Colour{1, 0, 1, 1}));
-  EXPECT_EQ(picture.At(80, 30), (Colour{0, 0, 1, 1}));
-
-  const auto field = std::make_shared<MeshField>(post, std::vector<MaterialPtr>{},
-                                                 std::vector<MeshField::Copy>{{PlaceAt({40, 0, 0})}});
-  const GroundPicture::Thing things[] = {{field, {0, 0, 50}}};
-  picture.CastShadows(things, Normalized(Vec3(1, 1, 0)));  // from the east: the shadow falls west, 10 m long
-  EXPECT_LT(picture.At(33, 50).a, 0.2f);
-  EXPECT_EQ(picture.At(47, 50).a, 1);
-  EXPECT_EQ(picture.At(33, 60).a, 1);
-  EXPECT_EQ(picture.At(33, 50).b, 1) << "the colour stays";
-}
 
 TEST_F(Shadows, OfRidersDarkenEachPixelOnce) {
   const RenderTarget target(64, 64);
