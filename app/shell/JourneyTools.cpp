@@ -7,6 +7,8 @@
 #include "app/service/VorlixDomain.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/journey/Hands.h"
+#include "engine/net/Http.h"
+#include "engine/net/OpenAddress.h"
 #include "engine/scene/World.h"
 
 namespace vorlix {
@@ -120,6 +122,16 @@ Value RemoveRoute(Arguments given) {
   return {};
 }
 
+/// What a browser would do with the page that the app opened last: signs in there with an account's name, and follows
+/// the page back to the app.
+Value SignInElsewhere(Arguments given) {
+  auto request = Http::PostForm(LastOpenedAddress(), {{"account", given.empty() ? "" : given[0].ToText()}});
+  request->Send();
+  Journeys::RunUntil(20, [&] { return request->IsDone(); });
+  if (!request->IsSuccess()) throw std::runtime_error("the page says " + std::to_string(request->Status));
+  return {};
+}
+
 }  // namespace
 
 void AddJourneyTools() {
@@ -130,6 +142,7 @@ void AddJourneyTools() {
   Journeys::AddOperation("start_ride", &StartRide);
   Journeys::AddOperation("record", &RecordSecond);
   Journeys::AddOperation("saved_ride", &SavedRide);
+  Journeys::AddOperation("sign_in_elsewhere", &SignInElsewhere);
 }
 
 }  // namespace vorlix

@@ -90,6 +90,7 @@ class Runner {
     DefineOwn();
   }
   bool Run();
+  void LoadWithSteps(const std::string& script);
 
  private:
   void DefineOwn();
@@ -322,12 +323,28 @@ void Runner::TakeLastPicture() {
   }
 }
 
+/// What journeys share lies in the folder "steps" beside them.
+void Runner::LoadWithSteps(const std::string& script) {
+  std::string all;
+  LineMap lines;
+  int line = 1;
+  auto add = [&](const std::string& name, const std::string& text) {
+    lines[line] = name;
+    all += text + "\n";
+    line += int(std::count(text.begin(), text.end(), '\n')) + 1;
+  };
+  for (auto& steps : ListFiles(m_setup.Script.parent_path() / "steps", ".lua"))
+    add(steps.filename(), ReadFile(steps).value_or(""));
+  add(m_setup.Script.filename(), script);
+  m_script.Load(m_setup.Script.filename(), all, lines);
+}
+
 bool Runner::Run() {
   try {
     auto text = ReadFile(m_setup.Script);
     if (!text) throw std::runtime_error("there's no journey " + m_setup.Script.string());
     StartApp();
-    m_script.Load(m_setup.Script.filename(), *text);
+    LoadWithSteps(*text);
     End();
     for (auto& expected : m_expected)
       if (!expected.hasCome) throw std::runtime_error("no error came with the text: " + expected.text);

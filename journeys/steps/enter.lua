@@ -1,0 +1,29 @@
+-- From the sign-in page to the lobby.
+function enter_lobby(account, password)
+  wait_for("Page_SignIn/Input_Acc", 120)
+  write("Page_SignIn/Input_Acc", account or "rider")
+  write("Page_SignIn/Input_Pw", password or "ride1234")
+  click("Page_SignIn/Btn_SignIn")
+  wait_for("Page_SelectServer/Btn_Ready", 20)
+  click("Page_SelectServer/Btn_Ready")
+  wait_for("UI_Menu", 60)
+  run_for(1)
+end
+
+-- The simulated trainer, found and connected by hand.
+function pair_trainer()
+  click("UI_FunBtn/BtnPair")
+  wait_for("UI_DeviceConnection", 5)
+  click("UI_DeviceConnection/Type_Cycling/Device_SmartTrainer/Btn_Scan")
+  wait_for("UI_DeviceList/Scroll View/Viewport/Content/Sim Trainer/btn", 5)
+  click("UI_DeviceList/Scroll View/Viewport/Content/Sim Trainer/btn")
+  wait_until(function() return visible("UI_DeviceConnection/Type_Cycling/Device_Power/Device_Data") end, 30)
+  click("UI_DevicePage/Btn_Back")
+end
+
+-- The shared popup: its left button is 0, the right one 1.
+function answer(button)
+  wait_for("UI_Popup/WindowPopup", 20)
+  run_for(0.5)
+  click("UI_Popup/WindowPopup/ButtonRoot/Button" .. button)
+end

@@ -1,0 +1,83 @@
+-- A route that isn't on the computer: found by a swipe, fetched, ridden to its end, and taken home as a FIT file, to
+-- Strava and into the route's ranking.
+local Slider <const>, Result <const> = "UI_Slider_RouteInfo", "UI_RiderResult"
+
+enter_lobby()
+device{power = 420, cadence = 95, heart_rate = 168}
+pair_trainer()
+click("UI_Menu/btn_FreeRide")
+wait_for("Page00/RoutesItem", 10)
+run_for(0.5)
+click("Page00/RoutesItem")
+wait_for(Slider, 10)
+run_for(1)
+drag(Slider, -900, 0)
+run_for(1.5)
+picture("to download.png")
+
+-- It can't be ridden yet, and says why.
+click(Slider .. "/obj_btnMode/Challenge")
+run_for(0.5)
+check(visible("UI_Signal"), "it says what's missing")
+run_for(3)
+local button = "UI_Route_Map/obj_ResourceInfo/btn"
+click(button)
+wait_until(function() return not visible("UI_Route_Map/obj_ResourceInfo") end, 60)
+run_for(0.5)
+picture("ready.png")
+
+-- All of it at racing speed, with the clock of the journey.
+click(Slider .. "/obj_btnMode/Challenge")
+wait_for("Page_Entrance", 5)
+run_for(0.5)
+click("Page_Entrance/List/Viewport/Content/Item1")
+wait_for("UI_LoadingWarmup/Btn_StartToRide", 120)
+click("UI_LoadingWarmup/Btn_StartToRide")
+local function now() return call("Ride", "GetFrame") end
+wait_until(function() return now().IsRecording end, 30)
+wait_until(function() return now().DistanceMetres > 4300 end, 900)
+click("UI_FunBtn/BtnExit")
+answer(1)
+wait_for(Result, 60)
+wait_until(function() return not visible("UI_LightLoading") end, 20)
+run_for(1)
+picture("result.png")
+local saved = saved_ride()
+
+-- To an e-mail.
+click(Result .. "/BtnMore")
+run_for(0.5)
+click("UI_MenuList/Window/Viewport/Content/1")
+run_for(0.5)
+write("UI_ExportFit/Window/input_Email", "me@example.test")
+click("UI_ExportFit/Window/Buttons/btn_Send")
+run_for(1)
+check(#files("app/Fit") == 1, "a FIT file")
+run_for(3)
+
+-- To Strava: the first time a rider signs in there.
+click(Result .. "/BtnMore")
+run_for(0.5)
+click("UI_MenuList/Window/Viewport/Content/0")
+run_for(0.5)
+write("UI_SravaUpload/Window/input_Desc", "Laps before dinner")
+click("UI_SravaUpload/Window/Buttons/btn_Upload")
+run_for(0.5)
+sign_in_elsewhere("robin")
+run_for(1)
+check(text("UI_Signal/Window/Message") == "Your ride is on Strava.", "it's there: " .. text("UI_Signal/Window/Message"))
+picture("shared.png")
+run_for(3)
+click(Result .. "/BtnClose")
+
+-- And the rider is in the ranking.
+wait_for("UI_Menu", 10)
+click("UI_Menu/btn_FreeRide")
+wait_for("Page00/RoutesItem", 10)
+run_for(0.5)
+click("Page00/RoutesItem")
+wait_for(Slider, 10)
+run_for(1)
+drag(Slider, -900, 0)
+run_for(1.5)
+picture("ranked.png")
