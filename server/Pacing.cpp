@@ -93,7 +93,27 @@ Answer Adjust(Call& call) {
                                                .Powers = join(wish.Powers, plan.powers)}))};
 }
 
+// The road's stretches with their kinds, as far as the app asks.
+Answer Divide(Call& call) {
+  const auto wish = FromValue<RouteTypeRequest>(call.Body());
+  const Value& route = call.content.Route(std::string(wish.ID));
+  const auto stretches = StretchesOf(route);
+  Value list = Value::Array();
+  for (size_t i = 0; i < stretches.size(); ++i) {
+    const Value& type = route["route_road_types"].At(i);
+    const int64_t point = type.At(2).ToInteger();
+    if (point < wish.Start || (wish.End > 0 && point > wish.End)) continue;
+    list.Add(FromJson(ToJson(RoadTypeSegment{.Point = int(point),
+                                             .Distance = float(type.At(0).ToNumber()),
+                                             .Spacing = float(stretches[i].metres),
+                                             .Ele = float(stretches[i].elevation),
+                                             .Type = type.At(3).ToText()})));
+  }
+  return stretches.empty() ? Answer{404, ""} : Answer{200, list};
+}
+
 constexpr Endpoint endpoints[] = {
+    {"POST", "/qaxo/request_route_partition", Endpoint::Member, Divide},
     {"POST", "/qaxo/request_trainer", Endpoint::Member, Suggest},
     {"POST", "/qaxo/request_suggestion_adjustment", Endpoint::Member, Adjust},
 };

@@ -99,7 +99,21 @@ Answer Buy(Call& call) {
   return Main(call);
 }
 
+// What the member doesn't have yet, the cheapest first.
+Answer Recommend(Call& call) {
+  const Value owned = EquipmentsOf(call, call.member);
+  std::vector<std::pair<int64_t, Value>> offers;
+  for (const Value& item : call.content.Description()["products"].Items())
+    if (const auto& all = owned.Items(); std::find(all.begin(), all.end(), item["equipment"]) == all.end())
+      offers.emplace_back(item["price"].ToInteger(), item["item"]);
+  std::stable_sort(offers.begin(), offers.end(), [](auto& a, auto& b) { return a.first < b.first; });
+  Value ids = Value::Array();
+  for (auto& [price, id] : offers) ids.Add(id);
+  return {200, ids};
+}
+
 constexpr Endpoint endpoints[] = {
+    {"POST", "/qaxo/item_recommendation", Endpoint::Member, Recommend},
     {"GET", "/store/main", Endpoint::Member, Main},
     {"GET", "/store/featured", Endpoint::Member, [](Call& call) { return Products(call, true); }},
     {"GET", "/store/products", Endpoint::Member, [](Call& call) { return Products(call, false); }},

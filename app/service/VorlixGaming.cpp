@@ -15,6 +15,11 @@ int64_t UnixNow() { return Clock::UtcNow().UnixMilliseconds(); }
 
 }  // namespace
 
+/// Whose sign-in has ended is in no room either.
+void VorlixGaming::OnStarted() {
+  if (auto* domain = VorlixDomain::Instance()) domain->OnGetInvalidResponse.Add({this, &VorlixGaming::Leave});
+}
+
 bool VorlixGaming::Join(const std::string& rideID, const std::string& mode, const RideData& rider) {
   if (!m_connection) m_lastPing = NoPing, m_RoomTime = UnixNow();
   Value data = FromJson(ToJson(rider, JsonStyle::Plain));

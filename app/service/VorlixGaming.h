@@ -57,6 +57,7 @@ class VorlixGaming : public Component, private RoomListener {
   Event<int> OnGetServerTime;  // a better value for `GetOffsetTime`
 
   void OnCreated() override { s_instance = this; }
+  void OnStarted() override;
   void OnFrame() override;
   static void Describe(Description<VorlixGaming>& type);
 

@@ -10,8 +10,9 @@
 #include "engine/base/MainThread.h"
 #include "engine/base/Numbers.h"
 #include "engine/net/Http.h"
-#include "engine/scene/World.h"
 #include "engine/reflect/Json.h"
+#include "engine/scene/World.h"
+#include "engine/stage/Screen.h"
 #include "tools/authoring/simulator/BotRace.h"
 #include "tools/routes/RoadMaker.h"
 
@@ -21,7 +22,7 @@ using namespace vorlix::VorlixSimulatorSpace;
 namespace {
 
 constexpr const char* Help = R"(vorlix-simulator (--race ID | --group-ride NUMBER) [--service ADDRESS] [--bots N] [--record] [--again]
-                 [--data FOLDER] [--files FOLDER] [--follow FD]
+                 [--data FOLDER] [--files FOLDER] [--window] [--follow FD]
 
 Lets bots ride a race or a group ride of a service. Service and bots share a code: VORLIX_SERVICE_ADMIN.
 
@@ -31,13 +32,14 @@ Lets bots ride a race or a group ride of a service. Service and bots share a cod
   --again            and then they start once more
   --data FOLDER      where they keep their rides until then; default out/bots
   --files FOLDER     accounts and routes: default is this project's folder
+  --window           shows the panel with its switches and buttons
   --follow FD        a journey's time: comes through that socket
 )";
 
 struct Options {
   std::string race, service = "http://127.0.0.1:4520";
   fs::path data = "out/bots", files = ".";
-  bool isGroupRide = false, isRecording = false, isAgain = false;
+  bool isGroupRide = false, isRecording = false, isAgain = false, hasWindow = false;
   size_t bots = 10;
   int follow = -1;
 };
@@ -46,8 +48,8 @@ std::optional<Options> ReadOptions(int count, char** values) {
   Options options;
   for (int i = 1; i < count; ++i) {
     const std::string_view name = values[i];
-    if (name == "--record" || name == "--again") {
-      (name == "--record" ? options.isRecording : options.isAgain) = true;
+    if (name == "--record" || name == "--again" || name == "--window") {
+      (name == "--record" ? options.isRecording : name == "--again" ? options.isAgain : options.hasWindow) = true;
       continue;
     }
     if (i + 1 == count) return {};
@@ -133,9 +135,11 @@ class Simulation {
 constexpr double FrameTime = 1.0 / 50;
 
 void RunInRealTime(const Options& options) {
+  std::optional<Screen> screen;
+  if (options.hasWindow) screen.emplace(Window::Setup{.Width = 1280, .Height = 720});
   Simulation simulation(options);
   double last = Clock::RealTime();
-  while (!hasEnded) {
+  while (!hasEnded && !(screen && screen->GetWindow().IsClosed())) {
     const double now = Clock::RealTime();
     simulation.RunFrame(std::min(now - std::exchange(last, now), 0.5));
     std::this_thread::sleep_for(std::chrono::duration<double>(last + FrameTime - Clock::RealTime()));

@@ -131,10 +131,10 @@ Value RouteFiles::ServiceRecord(const RoutePlan& plan, const ErRoadInfo& info, i
                                 {"route_segment_to_next", Kilometres(segment.ToNextPointDistance)},
                                 {"route_segment_elevation", RoundHalfEven(segment.Elevation, 1)},
                                 {"route_segment_is_entry_point", segment.IsEntryPoint}}));
-  Value types = Value::Array();  // where it begins to go up, down or along: metres from the start, height
+  Value types = Value::Array();  // where it begins to go up, down or along: metres from the start, height, point, kind
   for (auto& type : road.RoadTypeSegments)
     types.Add(Value::Array({std::max(0.0, (type.Point - road.Segments->front().Point) * PointSpacing),
-                            RoundHalfEven(info.Datas[size_t(type.Point)].Center.y, 1)}));
+                            RoundHalfEven(info.Datas[size_t(type.Point)].Center.y, 1), type.Point, type.Type}));
   Value modes = Value::Array({"FREERIDE"});
   if (plan.isLoop) modes.Add("ERG");  // a workout must not run out of road
   auto oneDecimal = [](double value) { return RoundHalfEven(value, 1); };

@@ -106,6 +106,7 @@ void VoiceChatManager::OnUserLoggedOut() { Log::Info("<color=green>Voice</color>
 
 void VoiceChatManager::JoinChannel(const std::string& channelName) {
   Log::Info("<color=green>Voice</color> is logged in: {}", IsLoginIN());
+  if (m_DisplayName.empty() && MemberInfo::IsSetMyInfo()) Login(std::to_string(MemberInfo::ID()));
   JoinEchoChannelAsync(channelName);
 }
 
