@@ -1,0 +1,59 @@
+#include "server/Room.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/reflect/Json.h"
+
+namespace vorlix {
+namespace {
+
+RideData Rider(int member) { return {.MemberID = member, .DisplayName = fmt::format("Rider {}", member), .Remaining = 2000}; }
+
+TEST(Room, TellsOfARaceWhatEverybodyWantsToKnow) {
+  const DateTime start = DateTime::Of(2025, 6, 11, 8, 5);
+  Room room("sprint", start.AddSeconds(-60),
+            FromJson(R"({"competition_id":"sprint","competition_type":"RR","competition_start_time":"2025-06-11 08:05:00",
+                         "competition_close_time":"2025-06-11 09:05:00","competition_close_duration":120})"),
+            0);
+  for (int member : {11, 12, 13}) room.Enter(Rider(member));
+  std::string told;
+  auto listen = [&](double seconds) {
+    const auto news = room.TakeNews(start.AddSeconds(seconds));
+    for (const Announce& one : news.Announces)
+      told += fmt::format("{} {} {}; ", one.Type, one.DisplayName, one.Data.ToText());
+    return news.IsInfoNew;
+  };
+  auto ride = [&](int member, float remaining, double seconds) {
+    room.Move(member, {.Remaining = remaining, .Distance = 2000 - remaining, .Duration = float(seconds), .Finish = remaining <= 0},
+              start.AddSeconds(seconds));
+  };
+  EXPECT_TRUE(listen(0));
+  ride(12, 990, 90), ride(11, 980, 91);  // only the first one's way is told
+  ride(12, 500, 130), ride(11, 190, 160), ride(12, 180, 161);
+  EXPECT_FALSE(listen(170));
+  EXPECT_EQ(told, "Remaining Rider 12 1000; Remaining Rider 12 600; Remaining Rider 11 200; ");
+
+  // Once somebody is there, the others have two minutes, and hear of it.
+  told.clear();
+  ride(11, 0, 180);
+  EXPECT_TRUE(listen(180));
+  EXPECT_EQ(told, R"(Result Rider 11 {"Rank":0,"Result":180.0}; CloseNotice  ; )");
+  EXPECT_EQ(FromJson(room.GetInfo()["Competition"].ToText())["competition_close_time"], Value("2025-06-11 08:10:00.0000"));
+
+  // Who has finished stays first, also after going home; whoever comes back has the old place at the start.
+  room.Leave(11);
+  ride(13, 5, 185);
+  listen(186);
+  bool isLast = false;
+  const auto riders = FromJson<std::vector<RideSyncData>>(room.GetPage(0, 10, isLast));
+  ASSERT_EQ(riders.size(), 2u);
+  EXPECT_TRUE(isLast);
+  EXPECT_EQ(riders[0].MemberID * 10 + riders[0].Rank, 123);
+  EXPECT_EQ(riders[1].MemberID * 10 + riders[1].Rank, 132);
+  room.Enter(Rider(11));
+  EXPECT_EQ(room.GetPlayerID(11), 0);
+  EXPECT_FALSE(room.Expects(11)) << "the next race has a room of its own";
+}
+
+}  // namespace
+}  // namespace vorlix
