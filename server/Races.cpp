@@ -175,17 +175,19 @@ std::vector<PastCourse> AddPastRaces(Call& call) {
   return added;
 }
 
+Value RaceAt(Database& data, const std::string& id, DateTime time) {
+  return data.Row("SELECT * FROM competitions WHERE competition_id = ?1 AND competition_close_time > ?2 ORDER BY "
+                  "competition_join_time > ?2, abs(julianday(competition_join_time) - julianday(?2)) LIMIT 1",
+                  {id, WireDate(time)});
+}
+
 std::pair<Course, std::string> CourseOf(Call& call, const Value& activity) {
   const std::string type = activity["activity_type"].ToText(), id = activity["activity_title"].ToText();
-  const Value &began = activity["activity_create_time"], &ended = activity["activity_end_time"];
+  const Value& began = activity["activity_create_time"];
   auto number = [](const Value& row, const char* name) { return int(row[name].ToInteger()); };
   Course course{.type = type};
   if (type == "Competition") {
-    // Which of the races of that name: the last that had begun when the rider finished.
-    const Value race = call.data.Row(
-        "SELECT * FROM competitions WHERE competition_id = ? AND coalesce(competition_start_time, "
-        "competition_join_time) <= ? AND competition_close_time > ? ORDER BY competition_section DESC LIMIT 1",
-        {id, ended, began});
+    const Value race = RaceAt(call.data, id, ParseDate(began.ToText()).value_or(call.now));
     if (race.IsNull()) return {};
     return {CourseOfRace(race), race["competition_route_id"].ToText()};
   }

@@ -13,9 +13,9 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/reflect/Json.h"
-#include "server/Database.h"
 #include "server/Call.h"
 #include "server/Faults.h"
+#include "server/Races.h"
 #include "server/Room.h"
 #include "server/Secrets.h"
 #include "sport/rooms/RoomLine.h"
@@ -278,10 +278,7 @@ struct Rooms::Inner {
   Room& RoomFor(const std::string& rideID, int64_t member) {
     for (auto& [key, room] : rooms)
       if (room.RideID == rideID && room.Expects(member)) return room;
-    const Value competition =
-        store.Row("SELECT * FROM competitions WHERE competition_id = ?1 AND competition_close_time > ?2 AND "
-                  "(competition_type <> 'RR' OR competition_join_last_time > ?2) ORDER BY competition_section LIMIT 1",
-                  {rideID, WireDate(faults.Now())});
+    const Value competition = RaceAt(store, rideID, faults.Now());
     const std::string key = rideID + "#" + competition["competition_section"].ToText("0");
     if (auto room = rooms.find(key); room != rooms.end()) return room->second;
     const Value founder = store.Cell("SELECT gr_founder FROM group_rides WHERE gr_uid = ?", {rideID});
@@ -297,7 +294,7 @@ struct Rooms::Inner {
   void Remember(const std::string& key, const Value& made) {
     known.Remove(key);
     if (!made.IsNull()) known.Set(key, made);
-    WriteFile(settings.data / "rooms.json", ToJson(known.IsNull() ? Value::Object() : known));
+    Guard("rooms.json", [&] { WriteFile(settings.data / "rooms.json", ToJson(known)); });
   }
 
   void Forget(Room& room) {

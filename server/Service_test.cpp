@@ -10,6 +10,7 @@
 #include "engine/base/Digest.h"
 #include "engine/base/Files.h"
 #include "engine/reflect/Json.h"
+#include "server/Races.h"
 #include "server/Schedule.h"
 #include "server/Secrets.h"
 #include "server/Tables.h"
@@ -37,7 +38,7 @@ void PackContent(const fs::path& folder) {
     "route_distance":10.0,"route_elevationGain":200.0,"route_isDefault":true,
     "route_segments":[{"route_segment_index":0},{"route_segment_index":1},{"route_segment_index":2}],"route_resource":{"resource_offset":16,
     "resource_url":{"RootPath":"routes/hill01/","RecordFile":"record.json"}}}}],
-    "races":[{"competition_id":"evening","every":"10 minutes","at":"00:05","opens":10,"lasts":20,"competition_type":"RR",
+    "races":[{"competition_id":"evening","every":"10 minutes","at":"00:05","opens":5,"lasts":20,"competition_type":"RR",
       "competition_route_id":"hill01","competition_start_segment":0,"competition_end_segment":-1,"competition_loop_count":2}],
     "events":[{"event_id":"week","every":"Monday","lasts":10080,"event_route_id":"hill01","event_ispush":true,
       "event_end_segment":-1,"event_loop_count":1}],
@@ -495,6 +496,12 @@ TEST_F(ServiceTest, RunsARaceFromItsListToItsResult) {
   EXPECT_EQ(ended.At(0)["competition_isparticipate"], Value(true));
   EXPECT_EQ(LostBy<std::vector<CompetitionWithIsParticipate>>(ended), "");
   EXPECT_EQ(LostBy<std::vector<CompetitionWithAccess>>(app.Ask("GET", "/competitions/").data), "");
+  // Who comes late belongs to the race that has begun, not to the next one.
+  Database store(folder / "data/service.db", Database::Reading{});
+  auto startAt = [&](int hour, int minute) {
+    return RaceAt(store, "evening", DateTime::Of(2025, 3, 1, hour, minute))["competition_start_time"].ToText().substr(11, 5);
+  };
+  EXPECT_EQ(startAt(8, 4) + startAt(8, 9) + startAt(8, 30), "08:0508:0508:35");
   EXPECT_EQ(LostBy<std::vector<ScheduledEventRank>>(app.Ask("GET", "/events/routes/hill01").data), "");
 }
 
