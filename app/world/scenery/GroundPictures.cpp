@@ -72,6 +72,7 @@ std::vector<uint8_t> GroundPainter::CastShadows(int side) const {
     if (high.x < 0 || high.y < 0 || low.x >= float(side) || low.y >= float(side)) continue;
     auto& indices = caster.shape->Indices();
     for (size_t i = 0; i + 2 < indices.size(); i += 3) {
+      if (caster.shape->Vertices()[indices[i]].Tint.a == 0) continue;  // light, or a pane with a wall behind it
       Vec2 a = flat[indices[i]], b = flat[indices[i + 1]], c = flat[indices[i + 2]];
       const float turn = (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
       if (turn < 0) std::swap(b, c);  // either side of a body would do; both fill what the other leaves out

@@ -102,6 +102,15 @@ vec4 Paint() {
 }
 )";
 
+/// A pool of light below a street lamp. It covers nothing and only adds.
+constexpr const char* Lamplight = R"(
+vec4 Paint() {
+  float inside = max(1.0 - dot(uv, uv), 0.0), dark = clamp(1.0 - sun.g * 1.6, 0.0, 1.0);
+  isBare = 0.0;
+  return vec4(tint.rgb * (0.7 * dark * inside * inside * (1.0 - air.a)), 0);
+}
+)";
+
 /// Each section of the line has the colour of its grade and blends into the next one.
 constexpr const char* GradeLine = R"(
 uniform samplerBuffer _gradientTime;
@@ -140,6 +149,7 @@ vec4 Paint() {
       "World/grass", Grass,
       "void Place() { position.x += sin(seconds * 2.1 + (foot.x + foot.z) * 0.3) * 0.1 * uv.y * corner.y; }");
   Shaders::Register("World/glass", Glass);
+  Shaders::Register("World/lamplight", Lamplight, "void Place() { uv = (corner.xz - vec2(0, 1.95)) / 5.5; }");
   Shaders::Register("World/water", "vec4 Paint() { return Water(vec3(0.14, 0.36, 0.4)); }");
   Shaders::Register("ArtTools/GradeShader", GradeLine);
   return true;
@@ -153,7 +163,7 @@ MaterialPtr SurfaceOf(const std::string& name) {
   auto& surface = surfaces[own];
   if (surface) return surface;
   surface = std::make_shared<Material>(own == "model" ? "Lit" : "World/" + own);
-  if (own == "water") surface->SetKeyword("TRANSPARENT_ON");
+  if (own == "water" || own == "lamplight") surface->SetKeyword("TRANSPARENT_ON");
   if (own == "grass") surface->SetKeyword("TWO_SIDED_ON");
   return surface;
 }
