@@ -290,7 +290,7 @@ TEST_P(RideGallery, NameTags) {
     auto& tag = *pattern->Make(&rider).Get<RideUI_PlayerInfo>();
     tag.Init(type, rider, 1);
     tag.SetName(name), tag.SetWKG(value), tag.SetWKGRatio(ratio);
-    tag.SetType(Sprites::Find("icon_bike"));
+    tag.SetType(ControllerType::Workout);
     return tag;
   };
   make(PlayerInfoType::Default, "Tom Baker", "2.1", 0.45f);

@@ -185,8 +185,9 @@ Step RideUI_PlayerInfo::Transition() {
 void RideUI_PlayerInfo::Describe(Description<RideUI_PlayerInfo>& type) {
   using T = RideUI_PlayerInfo;
   type.Needs<CanvasGroup>()
+      .Operation("SetType", static_cast<void (T::*)(const Sprite&)>(&T::SetType))
       .Offers<&T::SetName, &T::SetWKG, &T::SetUnit, &T::SetWKGRatio, &T::AddFlag, &T::RemoveFlag, &T::SetWind,
-              &T::SetAlpha, &T::SetType, &T::SetRank, &T::SetTeam, &T::RemoveTeam, &T::IsShowOrNot>();
+              &T::SetAlpha, &T::SetRank, &T::SetTeam, &T::RemoveTeam, &T::IsShowOrNot>();
 }
 static const Registered<RideUI_PlayerInfo> registered;
 

@@ -1,5 +1,6 @@
 // The tag over a rider's head, in the world: who it is, how hard he rides, and whether somebody shelters him.
 #pragma once
+#include "app/hud/RideIcons.h"
 #include "engine/scene/Child.h"
 #include "engine/ui/Graphics.h"
 #include "sport/ride/RideSetting.h"
@@ -27,6 +28,7 @@ class RideUI_PlayerInfo : public Component {
   void SetAlpha(float alpha) { canvasGroup->SetAlpha(std::clamp(alpha, 0.f, 1.f)); }
   // In a race the ring holds the rank and the team's colour, otherwise the kind of ride.
   void SetType(const Sprite& sprite);
+  void SetType(ControllerType type) { SetType(m_icons->Of(type)); }
   void SetRank(String value);
   void SetTeam(Colour colour);
   void RemoveTeam();
@@ -53,6 +55,7 @@ class RideUI_PlayerInfo : public Component {
   Child<> text_DATA_HEAD_WIND{this, "TextGroup/DATA_HEAD_WIND"};
   Child<> text_Wind_Percentage{this, "TextGroup/text_Wind_Percentage"};
   Child<Text> text_Rank{this, "text_Rank_Value"};
+  Child<RideIcons> m_icons{this, "Icons"};
 
   static constexpr float flagOffset_x = 86;
   bool m_isCompetition = false, m_hasFlag = true;  // the template has room for a flag

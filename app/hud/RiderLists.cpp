@@ -91,14 +91,6 @@ RideUI_RideListData* RideUI_RiderListSlider::GetRideListData(int index) const {
   return row ? row->Get<RideUI_RideListData>() : nullptr;
 }
 
-const Sprite& RideUI_RiderListSlider::GetTypeSprite(ControllerType type) const {
-  static const Sprite none;
-  if (type_sprites.empty()) return none;
-  const size_t index = size_t(type);
-  if (index >= type_sprites.size()) Log::Info("取得對應類型圖片 error!!!沒有這個type");
-  return type_sprites[std::min(index, type_sprites.size() - 1)];
-}
-
 void RideUI_RiderListSlider::SetTextFilter(String value, float scale) {
   text_Filter->SetText(value);
   text_Filter->SetFontSize(float(ScaledFontSize(m_filterSize, scale)));
@@ -146,9 +138,9 @@ void RunningUI_RunnerListData::Describe(Description<RunningUI_RunnerListData>& t
 void RideUI_RiderListSlider::Describe(Description<RideUI_RiderListSlider>& type) {
   using T = RideUI_RiderListSlider;
   type.Base<RidePanel>()
-      .Offers<&T::type_sprites, &T::Init, &T::SetChangedEvent, &T::UpdateSlider, &T::SetIndex, &T::GetRideListData,
-              &T::GetTypeSprite, &T::SetMyTypeImg, &T::SetMyFlagActive, &T::SetMyFlag, &T::SetMyName, &T::SetMyOutput,
-              &T::SetTextFilter, &T::SetBtnFilterEvent>();
+      .Offers<&T::Init, &T::SetChangedEvent, &T::UpdateSlider, &T::SetIndex, &T::GetRideListData, &T::GetTypeSprite,
+              &T::SetMyTypeImg, &T::SetMyFlagActive, &T::SetMyFlag, &T::SetMyName, &T::SetMyOutput, &T::SetTextFilter,
+              &T::SetBtnFilterEvent>();
 }
 void RideUI_GRRiderList::Describe(Description<RideUI_GRRiderList>& type) {
   using T = RideUI_GRRiderList;

@@ -2,6 +2,7 @@
 #pragma once
 #include <map>
 
+#include "app/hud/RideIcons.h"
 #include "app/hud/RidePanel.h"
 #include "engine/ui/ScrollView.h"
 #include "sport/ride/RideSetting.h"
@@ -81,7 +82,7 @@ class RideUI_RiderListSlider : public RidePanel {
   void UpdateSlider() { m_OnSliderChanged(m_StartIndex, m_SliderMaxCount); }
   void SetIndex(int start, int count);
   RideUI_RideListData* GetRideListData(int index) const;  // null without such a row
-  const Sprite& GetTypeSprite(ControllerType type) const;
+  const Sprite& GetTypeSprite(ControllerType type) const { return m_icons->Of(type); }
 
   void SetMyTypeImg(ControllerType type) { m_mine->SetTypeImg(GetTypeSprite(type)); }
   void SetMyFlagActive(bool isActive) { m_mine->SetFlagActive(isActive); }
@@ -104,7 +105,7 @@ class RideUI_RiderListSlider : public RidePanel {
   Child<> ContentRect{this, "Scroll View/Viewport/Content"}, obj_RideListData{this, "Row"};
   Child<ScrollView> m_ScrollRect{this, "Scroll View"};
   Child<Text> text_Filter{this, "img_TopMask/text_filter"};
-  std::vector<Sprite> type_sprites;  // by kind of ride
+  Child<RideIcons> m_icons{this, "Icons"};
   int m_StartIndex = 0;
   float m_filterSize = 0;
   Action<int, int> m_OnSliderChanged;

@@ -83,7 +83,7 @@ void RideSystem::CreateRider(int order) {
     m_riderUI = tag->Make(&model).Get<RideUI_PlayerInfo>();
     m_riderUI->Init(setting.PlayerInfoType, model, profile.AvatarGender);
     m_riderUI->SetName(profile.DisplayName);
-    if (m_MainUI->RiderListSlider) m_riderUI->SetType(m_MainUI->RiderListSlider->GetTypeSprite(m_rideController->Mode));
+    m_riderUI->SetType(m_rideController->Mode);
     if (isRunner) m_riderUI->SetUnit("/km");
     const Sprite flag = RideModeBase::GetCountrySprite(profile.Country);
     flag.Picture ? m_riderUI->AddFlag(flag) : m_riderUI->RemoveFlag();

@@ -1,0 +1,13 @@
+#include "app/hud/RideIcons.h"
+
+namespace vorlix {
+
+const Sprite& RideIcons::Of(ControllerType type) const {
+  static const Sprite none;
+  return m_sprites.empty() ? none : m_sprites[std::min(size_t(type), m_sprites.size() - 1)];
+}
+
+void RideIcons::Describe(Description<RideIcons>& type) { type.Field("sprites", &RideIcons::m_sprites); }
+static const Registered<RideIcons> registered;
+
+}  // namespace vorlix

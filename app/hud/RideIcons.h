@@ -1,0 +1,19 @@
+// What kind of ride somebody is on, as an icon in lists and on tags.
+#pragma once
+#include "engine/scene/Component.h"
+#include "engine/ui/Style.h"
+#include "sport/ride/RideSetting.h"
+
+namespace vorlix {
+
+class RideIcons : public Component {
+ public:
+  /// For a kind that has none it's the last.
+  const Sprite& Of(ControllerType type) const;
+  static void Describe(Description<RideIcons>& type);
+
+ private:
+  std::vector<Sprite> m_sprites;
+};
+
+}  // namespace vorlix
