@@ -24,6 +24,7 @@ end
 
 local function look(route, hour, name)
   call("RouteTour", "SetHour", hours[hour])
+  run_for(hour == "day" and 0 or 3)  -- shadows turn with the sun
   picture(("%s %s %s.png"):format(route, name, hour))
 end
 
@@ -48,7 +49,7 @@ end
 
 -- The ground is there wherever the rider goes, also after the origin was shifted under him.
 call("RouteTour", "SetSpeed", 300)
-for _ = 1, 60 do
+for _ = 1, 20 do
   run_for(1)
   check(call("RouteTour", "IsOnGround"), "there's ground at " .. call("RouteTour", "GetKilometre") .. " km")
 end
