@@ -70,7 +70,7 @@ void VorlixSystem::BindMenus() {
   FunBtnUI->InitBtnPair(pair);
   FunBtnUI->InitBtnNetwork(network);
   FunBtnUI->InitBtnSetting([] { SettingsPage::Open({}); });
-  FunBtnUI->InitBtnStore(later);
+  FunBtnUI->InitBtnStore([] { StoreModule::Instance().Setup(); });
   FunBtnUI->InitBtnMail(&MailTools::Open);
   FunBtnUI->InitBtnMige([] { LogicMileageModule::Instance().Open(); });
   SimpleInfoUI->InitBtnHead(later);

@@ -1,4 +1,101 @@
--- The shop. Its pages aren't there yet.
+-- The shop: coins become things to wear and to ride.
 StoreSystem = {}
 
-function StoreSystem.Setup() VorlixSystem.ShowToast("TOAST_MSG_NOT_YET", 3) end
+local Bikes, Coin = 2, 1  -- as the service counts kinds and currencies
+local HelmetSlot <const> = 7  -- of an outfit; the others follow in the same order
+
+local function Say(key) return LanguageManager.Instance():GetValue(key) end
+
+local function Has(list, wanted)
+  for _, one in ipairs(list) do
+    if one == wanted then return true end
+  end
+  return false
+end
+
+-- What a product gives, and where it's worn; 0 is a bike.
+local function ThingOf(product)
+  local item = product.product_item
+  if item.item_type == Bikes then return item.bike.item_bike_content, 0 end
+  return item.appearance.item_appearance_content, item.appearance.item_appearance_type - 1 + HelmetSlot
+end
+
+local function IsFirst(product) return product.product_featured and product.product_featured.featured_priority or 0 end
+
+local Show
+
+local function Buy(page, product)
+  page:SetBuy(Say("STORE_BUYING"), false)  -- a second press finds nothing to press
+  local request = StorePurchaseRequest{member_id = MemberInfo.ID(), payment_id = product.product_payment.payment_id}
+  VorlixDomain.ProcessStorePurchase(request, function(info)
+    MemberInfo.UpdateEquips(info.equipments)
+    MemberInfo.UpdateProfile(info.member_profile)
+    VorlixSystem.UpdateCoin()
+    VorlixSystem.ShowToast("STORE_BOUGHT", 3)
+    Show(page, info, product)
+  end, function()
+    -- Perhaps only the answer was lost: a thing is paid once, however often it's asked for.
+    VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3)
+    Show(page, nil, product)
+  end)
+end
+
+local function Choose(page, product, coins, isOwned)
+  local thing, slot = ThingOf(product)
+  local price, texts = product.product_payment.payment_price, product.product_localization
+  page:Choose(thing, slot, texts.item_description)
+  if isOwned then
+    page:SetBuy(Say("STORE_OWNED"), false)
+  elseif price > coins then
+    page:SetBuy((Say("STORE_MISSING"):gsub("%[COINS%]", tostring(price - coins))), false)
+  else
+    page:SetBuy(Say("STORE_BUY"), true)
+    page.BtnBuy:SetListener(function() Buy(page, product) end)
+  end
+end
+
+-- `info` is what the member has; without it the service is asked.
+function Show(page, info, chosen)
+  local function Fill(main)
+    local request = StoreProductListRequest{
+      member_id = main.member_id, localization_code = LanguageManager.Instance():GetNowLangKey(),
+      payment_platform = Coin, page_number = 1,
+    }
+    VorlixDomain.GetStoreProductList(request, function(list)
+      VorlixSystem.CloseLightLoading()
+      local products = list.product_data
+      table.sort(products, function(a, b)
+        if IsFirst(a) ~= IsFirst(b) then return IsFirst(a) > IsFirst(b) end
+        return a.product_item.item_id < b.product_item.item_id
+      end)
+      local coins = main.member_profile.member_coin
+      page:SetCoins(coins)
+      page:ClearProducts()
+      for i, product in ipairs(products) do
+        local thing = ThingOf(product)
+        local isOwned = Has(main.equipments, thing)
+        local function Press() Choose(page, product, coins, isOwned) end
+        page:AddProduct(thing, product.product_localization.item_title, product.product_payment.payment_price, isOwned, Press)
+        if chosen and thing == ThingOf(chosen) or not chosen and i == 1 then Press() end
+      end
+    end, function()
+      VorlixSystem.CloseLightLoading()
+      VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3)
+    end)
+  end
+  if info then return Fill(info) end
+  VorlixDomain.GetStoreMainInfo(Fill, function()
+    VorlixSystem.CloseLightLoading()
+    VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3)
+  end)
+end
+
+function StoreSystem.Setup()
+  local page = StoreTools.GetPage()
+  page.BtnBack:SetListener(function()
+    page:Close()
+    VorlixSystem.BackToLobby()
+  end)
+  VorlixSystem.OpenLightLoading("")
+  Show(page)
+end

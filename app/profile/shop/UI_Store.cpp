@@ -1,0 +1,80 @@
+#include "app/profile/shop/UI_Store.h"
+
+#include "app/avatar/AvatarPlayerSystem.h"
+#include "app/avatar/EquipmentManager.h"
+#include "app/core/MemberInfo.h"
+#include "app/core/VorlixResource.h"
+#include "app/core/VorlixSystem.h"
+#include "engine/base/Numbers.h"
+
+namespace vorlix {
+
+void UI_Store::Init() {
+  m_product->SetActive(false);
+  BtnBuy->SetInteractable(false);
+  ShowRider();
+}
+
+void UI_Store::ShowRider() {
+  auto& previews = AvatarPlayerSystem::Instance();
+  const auto& profile = MemberInfo::Profile();
+  previews.Init();
+  auto* preview = previews.GetAvatarPlayer(MemberInfo::ID(), profile.AvatarRace, profile.AvatarGender,
+                                           profile.AvatarMorph, MemberInfo::Appearance(), AvatarPlayerType::Avatar);
+  m_rider = preview->m_Role;
+  m_rider->GetObject().SetAngles({0, -58, 0});
+  m_player->SetTexture(preview->AvatarTexture());
+  m_turn->Avatar = m_rider->GetObject();
+}
+
+void UI_Store::SetCoins(int coins) { m_coins->SetText(Format(coins, "#,##0")); }
+
+void UI_Store::ClearProducts() {
+  for (auto* row : std::vector(m_product->GetParent()->GetChildren()))
+    if (row != m_product.Get()) row->Destroy();
+}
+
+void UI_Store::AddProduct(int equipment, const std::string& title, int price, bool isOwned, Action<> onClick) {
+  auto& row = m_product->Copy(m_product->GetParent());
+  row.SetActive(true);
+  row.SetName(std::to_string(equipment));
+  auto picture = VorlixSystem::Resource->GetTexture("img_" + row.GetName(), "AvatarDesign");
+  if (!picture) picture = VorlixSystem::Resource->GetTexture(EquipmentManager::GetBikeIconName(equipment), "AvatarDesign");
+  FindChild<Image>(row, "icon")->SetSprite(Sprite(picture));
+  FindChild<Text>(row, "name")->SetText(title);
+  FindChild<Text>(row, "Price/text_value")->SetText(Format(price, "#,##0"));
+  row.Find("Price")->SetActive(!isOwned);
+  row.Find("Owned")->SetActive(isOwned);
+  row.Get<Button>()->Clicked.Add(std::move(onClick));
+}
+
+Object* UI_Store::FindRow(int equipment) const { return m_product->GetParent()->Find(std::to_string(equipment)); }
+
+void UI_Store::Choose(int equipment, int slot, const std::string& about) {
+  for (auto* row : m_product->GetParent()->GetChildren()) row->Find("Mark")->SetActive(row == FindRow(equipment));
+  m_about->SetText(about);
+  if (m_triedOn != slot) ShowRider();
+  m_triedOn = slot;
+  slot == 0 ? m_rider->ChangeBikeGroup(equipment) : m_rider->ChangeRoleAvater(slot, equipment);
+}
+
+void UI_Store::SetBuy(const std::string& text, bool isOn) {
+  m_buyText->SetText(text);
+  BtnBuy->SetInteractable(isOn);
+}
+
+void UI_Store::Describe(Description<UI_Store>& type) {
+  using T = UI_Store;
+  type.Offers<&T::BtnBack, &T::BtnBuy, &T::Init, &T::Close, &T::SetCoins, &T::ClearProducts, &T::AddProduct,
+              &T::Choose, &T::SetBuy>();
+}
+
+/// What the library asks of the app.
+class StoreTools {
+ public:
+  static UI_Store& GetPage() { return *VorlixSystem::System->DynamicPage("UI_Store").Get<UI_Store>(); }
+  static void Describe(Description<StoreTools>& type) { type.Offers<&StoreTools::GetPage>(); }
+};
+static const Registered<UI_Store, StoreTools> registered;
+
+}  // namespace vorlix
