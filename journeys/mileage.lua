@@ -1,0 +1,28 @@
+-- A gift is earned once, whatever gets lost on the way.
+enter_lobby()
+local function open()
+  click("UI_FunBtn/BtnMige")
+  wait_for("UI_Mileage", 10)
+  run_for(1)
+end
+open()
+picture("gifts.png")
+local before = call("MemberInfo", "Profile").member_coin
+
+-- The service gives it, but its answer gets lost.
+service{path = "/mileage", method = "PUT", body = "lost", times = 1}
+expect_error("PUT Response Result NULL")
+click("UI_Mileage/TopRight/Btn_Claim")
+run_for(4)
+picture("after.png")
+check(not visible("UI_Mileage/TopRight/Btn_Claim"), "there's nothing more to claim")
+click("UI_Mileage/TopRight/Btn_Close")
+wait_for("UI_Menu", 10)
+run_for(1)
+local after = call("MemberInfo", "Profile").member_coin
+check(after > before, "the coins are there: " .. before .. " " .. after)
+restart()
+wait_for("UI_Menu", 60)
+open()
+check(not visible("UI_Mileage/TopRight/Btn_Claim"), "nor on the next day")
+check(call("MemberInfo", "Profile").member_coin == after, "nothing was given twice")
