@@ -1,6 +1,9 @@
 #include "app/world/sky/DayNight.h"
 
+#include "app/core/VorlixResource.h"
+#include "app/core/VorlixSystem.h"
 #include "app/world/sky/WorldTime.h"
+#include "engine/assets/Template.h"
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
 #include "engine/stage/Stage.h"
@@ -100,6 +103,35 @@ void C_DayNightTextureProcess::SetNight() {
   m_material->SetTexture("_EmissionMap", NightTexture ? NightTexture : DayTexture);
 }
 
+// ---- Copies for the night, and the hour by hand
+
+void C_DayNightProfabProcess::OnCreated() {
+  DayGO = &GetObject();
+  auto copy = VorlixSystem::Resource ? VorlixSystem::Resource->GetPrefab(NightProfab) : nullptr;
+  if (!copy) return;
+  NightGO = &copy->Make(GetObject().GetParent());
+  NightGO->SetPosition(GetObject().GetPosition());
+  NightGO->SetRotation(GetObject().GetRotation());
+  NightGO->SetScale(GetObject().GetScale());
+  NightGO->SetActive(false);
+}
+
+void C_DayNightProfabProcess::SetDayOrNight(bool iIsDay) {
+  if (std::exchange(IsDay, iIsDay) == iIsDay) return;
+  Log::Info("{}", iIsDay ? "天亮" : "天黑");
+  Show(DayGO, iIsDay), Show(NightGO, !iIsDay);
+}
+
+void C_GaiaLightProcess::CheckKey() {
+  if (auto* time = WorldTime::Instance()) time->SetTime(float(Hour) + float(Min) / 60);
+  CurrentTime = WorldTime::GetDayFraction();
+  Log::Info("CurrentTime={}", CurrentTime);
+}
+void C_GaiaLightProcess::ReverseTime() {
+  const float minutes = CurrentTime * 1440;
+  Hour = int(minutes / 60), Min = int(std::fmod(minutes, 60.f));
+}
+
 // ---- Water
 
 C_SetGaiaWaterProfile::C_SetGaiaWaterProfile(Object& iGAIA, std::string_view iProfileName) {
@@ -140,7 +172,15 @@ void C_DayNightTextureProcess::Describe(Description<C_DayNightTextureProcess>& t
   type.Offers<&T::DayColor, &T::DayTexture, &T::DayHDRColor, &T::DayIntensity, &T::NightColor, &T::NightTexture,
               &T::NightHDRColor, &T::NightIntensity>();
 }
-static const Registered<C_DayNightChangeManager, M_DayNightSceneObject, M_DayNightLight, M_ShaderSetTexture,
+void C_DayNightProfabProcess::Describe(Description<C_DayNightProfabProcess>& type) {
+  type.Offers<&C_DayNightProfabProcess::NightProfab, &C_DayNightProfabProcess::SetDayOrNight>();
+}
+void C_GaiaLightProcess::Describe(Description<C_GaiaLightProcess>& type) {
+  using T = C_GaiaLightProcess;
+  type.Offers<&T::Hour, &T::Min, &T::CurrentTime, &T::CheckKey, &T::ReverseTime>();
+}
+static const Registered<C_DayNightChangeManager, M_LineRender_ShaderSetFloat, C_DayNightProfabProcess,
+                        C_GaiaLightProcess, M_DayNightSceneObject, M_DayNightLight, M_ShaderSetTexture,
                         M_ShaderSetColor, M_ShaderSetFloat, M_ShaderSetKeyword, C_DayNightTextureProcess>
     registered;
 

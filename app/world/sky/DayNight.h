@@ -95,6 +95,12 @@ class M_ShaderSetFloat : public MaterialSwitch {
   void OnNoMaterial() override { SetEnabled(false); }
 };
 
+/// The same for lines, which are models like any other.
+class M_LineRender_ShaderSetFloat : public M_ShaderSetFloat {
+ public:
+  static void Describe(Description<M_LineRender_ShaderSetFloat>& type) { type.Base<M_ShaderSetFloat>(); }
+};
+
 /// On at night.
 class M_ShaderSetKeyword : public MaterialSwitch {
  public:
@@ -119,6 +125,27 @@ class C_DayNightTextureProcess : public DayNightSwitch {
 
  private:
   MaterialPtr m_material;
+};
+
+/// Puts something made for the night in its object's place. Whoever has it switches it; the manager doesn't.
+class C_DayNightProfabProcess : public Component {
+ public:
+  std::string NightProfab;  // a template's name
+  Ref<Object> DayGO, NightGO;
+  bool IsDay = true;
+  void SetDayOrNight(bool iIsDay);
+  void OnCreated() override;
+  static void Describe(Description<C_DayNightProfabProcess>& type);
+};
+
+/// For those who make scenes: sets the hour and tells what share of the day it is, and the other way round.
+class C_GaiaLightProcess : public Component {
+ public:
+  int Hour = 0, Min = 0;
+  float CurrentTime = 0;
+  void CheckKey();
+  void ReverseTime();
+  static void Describe(Description<C_GaiaLightProcess>& type);
 };
 
 /// The world's water for a route: hidden when it names none.

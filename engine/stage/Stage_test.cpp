@@ -1,0 +1,89 @@
+#include "engine/stage/Stage.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/scene/World.h"
+#include "engine/stage/GroundShadow.h"
+#include "engine/stage/Light.h"
+#include "engine/stage/Screen.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphics.h"
+
+namespace vorlix {
+namespace {
+
+const Colour RED{1, 0, 0, 1}, GREEN{0, 1, 0, 1}, BLUE{0, 0, 1, 1};
+
+struct StageTest : testing::Test {
+  StageTest() { World::Reset(), TheDay() = {}; }
+  ~StageTest() override { World::Reset(), TheDay() = {}, GroundShadow::SunAt = {}; }
+
+  Model& Show(Colour colour, Vec3 place, int layer = 0) {
+    if (!Shaders::Exists("test flat"))
+      Shaders::Register("test flat", "uniform vec4 _Color; vec4 Paint() { isBare = 0.0; return Solid(_Color); }");
+    auto& object = Object::Make("Thing");
+    object.SetPosition(place);
+    object.layer = layer;
+    auto& model = object.Add<Model>();
+    model.Body = MeshBuilder().Box({2, 2, 1}).Finish();
+    model.Materials = {std::make_shared<Material>("test flat")};
+    model.Materials[0]->SetColour("_Color", colour);
+    return model;
+  }
+};
+
+TEST_F(StageTest, PagesLieOverTheMainCamerasPictureAndOthersSeeTheirLayer) {
+  Screen screen({.Width = 64, .Height = 64, .OffScreen = true});
+  Show(RED, {0, 0, 4});
+  Show(GREEN, {0, 0, 3}, AvatarLayer);
+  auto& main = Object::Make("Main Camera").Add<Camera>();
+  main.IsMain = true, main.Layers = 1, main.FieldOfView = 30;
+  auto& other = AddStageCamera(Object::Make("Other Camera"), 30);
+  other.Picture = std::make_shared<RenderTarget>(8, 8);
+  auto& page = Object::Make("Page");
+  page.Add<Canvas>();
+  auto& bar = Object::Make("Bar", &page).Add<Image>();
+  bar.SetColour(BLUE);
+  Rectangle::On(bar.GetObject())->SetAnchors({0, 0}, {0.25f, 1});
+  Rectangle::On(bar.GetObject())->SetSizeDelta({0, 0});
+  World::RunFrame(0.02);
+
+  const Bitmap seen = screen.Capture();
+  EXPECT_EQ(seen.At(4, 32), BLUE);
+  EXPECT_EQ(seen.At(32, 32), RED);
+  EXPECT_EQ(other.Picture->Read().At(4, 4), GREEN);
+  main.SetActive(false);
+  EXPECT_EQ(screen.Capture().At(32, 32), (Colour{0, 0, 0, 1}));
+}
+
+TEST_F(StageTest, AStageHasItsOwnSunAndTheWorldItsLamps) {
+  auto& sun = Object::Make("Sun").Add<Light>();
+  sun.Tint = RED, sun.Intensity = 2, sun.Direction = {0, -1, 0}, sun.Above = BLUE;
+  auto& lamp = Object::Make("Lamp").Add<Light>();
+  lamp.Range = 5, lamp.Layers = 1;
+  TheDay().Sun = GREEN;
+  const Daylight world = LightFor({.Layers = 1}), stage = LightFor({.Layers = 2, .Background = Colour{}});
+  EXPECT_EQ(world.Sun, GREEN);
+  EXPECT_EQ(world.Lights.size(), 1u);
+  EXPECT_EQ(stage.Sun.r, 2);
+  EXPECT_EQ(stage.SkyLight.b, 2);
+  EXPECT_TRUE(stage.Lights.empty()) << "its layer isn't seen";
+}
+
+TEST_F(StageTest, WhoStandsUnderATreeGrowsDarkSlowly) {
+  auto& rider = Object::Make("Rider");
+  auto& shadow = rider.Add<GroundShadow>();
+  GroundShadow::SunAt = [](Vec3 place) { return place.x > 0 ? 0.2f : 1.f; };
+  World::RunFrame(0.02);
+  EXPECT_EQ(shadow.GetSun(), 1);
+  rider.SetPosition({1, 0, 0});
+  World::RunFrame(0.02);
+  EXPECT_GT(shadow.GetSun(), 0.7f);
+  for (int i = 0; i < 50; ++i) World::RunFrame(0.02);
+  EXPECT_NEAR(shadow.GetSun(), 0.2f, 0.01f);
+  rider.SetAngles({0, 90, 20});  // leaning into a bend
+  EXPECT_NEAR(shadow.GetGround()[1].y, 1, 1e-5f);
+}
+
+}  // namespace
+}  // namespace vorlix
