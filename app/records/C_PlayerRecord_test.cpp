@@ -227,6 +227,7 @@ TEST_F(PlayerRecordTest, AKilledAppLosesNoSecond) {
   C_PlayerRecord::BeginCheckActData("1234");
   ASSERT_EQ(host.uploads.size(), 1u);
   EXPECT_EQ(Samples(host.uploads[0].record), 101u);
+  host.uploads[0].Answer(201);
 }
 
 TEST_F(PlayerRecordTest, KeepsTheLastActivityAsFit) {

@@ -187,8 +187,9 @@ void RideSystem::OnInvalidResponse() {
     BleManager::Instance->StopSport();
   }
   if (m_rideController) StopRecord(m_rideController->IsSaveRecord(), false, {});
-  m_isStopping = true;
-  m_now->SpeedKmh = m_now->BonusKmh = 0;
+  m_progress.reset();  // nobody rides any more
+  auto* system = VorlixSystem::System.Get();
+  system->ChangeScene(Location::Lobby, true, {system, &VorlixSystem::CloseLightLoading}, "Lobby");
 }
 
 void RideSystem::OnAppPaused(bool isPaused) {

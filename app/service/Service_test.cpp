@@ -3,6 +3,7 @@
 #include <httplib.h>
 
 #include "app/core/MemberInfo.h"
+#include "app/service/GlucoseMonitor.h"
 #include "app/service/VorlixDomain.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
@@ -21,16 +22,23 @@ struct ScriptedServer {
     std::string body, type = "application/json";
   };
   httplib::Server server;
+  std::mutex mutex;
   std::thread thread;
   int port = 0;
   std::vector<httplib::Request> requests;
   std::vector<Reply> replies;
+  std::map<std::string, std::string> pages;  ///< go before the replies
+  std::function<void(const httplib::Request&)> onRequest;
 
   ScriptedServer() {
     auto answer = [this](const httplib::Request& request, httplib::Response& response) {
+      std::lock_guard lock(mutex);
       requests.push_back(request);
+      if (onRequest) onRequest(request);
       Reply reply;
-      if (!replies.empty()) reply = replies.front(), replies.erase(replies.begin());
+      if (auto page = pages.find(request.path); page != pages.end())
+        reply.body = page->second;
+      else if (!replies.empty()) reply = replies.front(), replies.erase(replies.begin());
       response.status = reply.status;
       response.set_content(reply.body, reply.type);
     };
@@ -255,6 +263,37 @@ TEST_F(ServiceTest, EveryUploadIsAnswered) {
     bool isFinal = code == 400 || code == 401 || code == 409;
     EXPECT_EQ(server.requests.size(), isFinal ? 1u : 11u) << code;
   }
+}
+
+TEST_F(ServiceTest, GlucoseDuringSport) {
+  auto& monitor = GlucoseMonitor::Instance();
+  monitor.StartMonitoring();
+  Finish();
+  EXPECT_TRUE(server.requests.empty()) << "nobody wears one";
+
+  const std::string readings = R"({"result":1001,"data":[{"measureData":[{"Index":5,"CgmGlucoseValue":100},
+      {"index":3,"cgmGlucoseValue":90},{"Index":7,"CgmGlucoseValue":120}]}]})";
+  monitor.SetUserData("u7", "old", "more");
+  // The report that sport begins and the reading are asked at the same time, in any order.
+  server.pages = {{"/bionime/device/", Envelope(200)},
+                  {"/bionime/cgm/", Envelope(401)},
+                  {"/bionime/token/", Envelope(200, R"({"accessToken":"new"})")}};
+  server.onRequest = [&](const httplib::Request& request) {
+    if (request.get_header_value("bionime_token") == "Bearer new") server.pages["/bionime/cgm/"] = Envelope(200, readings);
+  };
+  monitor.StartMonitoring();
+  Finish();
+  EXPECT_EQ(server.requests.size(), 4u) << "an ended token is renewed once";
+  EXPECT_TRUE(monitor.IsUsed());
+  EXPECT_EQ(monitor.GetGlucoseValue(), 120);
+  EXPECT_THAT(monitor.GetMeasureResults(), ElementsAre(100, 90, 120));
+  EXPECT_EQ(domain->VorlixToken, "token") << "the member's own sign-in is another thing";
+
+  monitor.SetClose();
+  Finish();
+  EXPECT_FALSE(monitor.IsUsed());
+  EXPECT_TRUE(monitor.GetMeasureResults().empty());
+  EXPECT_NE(server.requests.back().body.find("\"status\":0"), std::string::npos);
 }
 
 TEST_F(ServiceTest, ScriptsCallTheSameOperations) {

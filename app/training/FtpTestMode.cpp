@@ -18,6 +18,7 @@ class FtpTestMode : public WorkoutMode {
                     std::move(ride)) {}
 
   void OnUIReady() override {
+    RoadRideMode::OnUIReady();
     m_page = VorlixSystem::System->DynamicPage("FTP").Get<FTPManager>();
     m_page->OpenRunning({this, &FtpTestMode::OnClickExitBtn});
     VorlixSystem::System->FunBtnUI->Close();

@@ -24,6 +24,11 @@ class GroupWorkoutMode : public WorkoutMode {
     if (MainUI && !MainUI->RiderListSlider) MainUI->RiderListSlider = MainUI->GRRiderList;
     WorkoutMode::OnUIReady();
     if (!MainUI) return;
+    // The workout's blocks need room between the panels of a group.
+    Move(MainUI->CompetitionInfo, {0, -290});
+    Move(MainUI->GRRiderList, {0, -160});
+    Move(MainUI->VoiceChatUI, {-150, 0});
+    if (MainUI->UI_Start) MainUI->UI_Start->SetActive(false);  // the clock starts it
     if (MainUI->IntensityController) MainUI->IntensityController->SetActive(false);
     if (auto* info = Info()) {
       info->Open();
@@ -51,6 +56,12 @@ class GroupWorkoutMode : public WorkoutMode {
   std::string GetTitle() const override { return m_GRInfo.Title; }
 
  private:
+  template <class Panel>
+  static void Move(const Ref<Panel>& panel, Vec2 by) {
+    if (!panel) return;
+    auto& place = *Rectangle::On(panel->GetObject());
+    place.SetPosition(place.GetPosition() + by);
+  }
   RideSubUI_Info* Info() const {
     return MainUI && MainUI->CompetitionInfo ? MainUI->CompetitionInfo->Info.Get() : nullptr;
   }

@@ -4,7 +4,6 @@
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"
 #include "app/hotupdate/Modules.h"
-#include "app/service/GlucoseMonitor.h"
 #include "app/service/VorlixDomain.h"
 #include "app/training/Ftp.h"
 #include "app/training/WorkoutRide.h"
@@ -200,11 +199,6 @@ void WorkoutMode::SayFinished() {
   VorlixSystem::System->PopupUI->ShowPopup(Replace(TextOf("ALERT_MSG_FINISHED_ERG"), "[ERG_TITLE]", GetTitle()),
                                            TextOf("BTN_LABEL_OK_REPORT"), TextScale(),
                                            {this, [this](int) { LeaveScene(false); }});
-}
-
-void WorkoutMode::OnExitScene() {
-  GlucoseMonitor::Instance().SetClose();
-  RoadRideMode::OnExitScene();
 }
 
 static const RegisteredRide workout(ControllerType::Workout,

@@ -36,7 +36,6 @@ class WorkoutMode : public RoadRideMode {
   void OnClickExitBtn() override;
   void OnRideEnd() override {}
   void OnRideSlowStop() override { m_isSpeedZero = true; }
-  void OnExitScene() override;
   bool IsSaveRecord() override;
   bool IsTempRideInfo() override { return false; }
 

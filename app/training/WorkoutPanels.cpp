@@ -18,8 +18,6 @@ constexpr float FullRingShare = 0.83f;  // of the FTP, where there's no target
 
 void WorkoutMode::OnUIReady() {
   RoadRideMode::OnUIReady();
-  GlucoseMonitor::Instance().SetUserData();
-  GlucoseMonitor::Instance().StartMonitoring();
   if (!MainUI) return;
   if (MainUI->LessonDetail) {
     auto& detail = *MainUI->LessonDetail;
@@ -199,8 +197,7 @@ void WorkoutMode::ShowGauge() {
                         IsUseCadence() && cadenceAim > 0 && CurrentCadence() >= cadenceAim);
   gauge.SetHeartRateValue(IsUseHeartRate(), std::to_string(CurrentHeartRate()));
   gauge.SetLevelValue(IsUseLevel(), std::to_string(CurrentLevel()));
-  auto& glucose = GlucoseMonitor::Instance();
-  gauge.SetBloodSugarValue(glucose.IsUsed(), std::to_string(glucose.GetGlucoseValue()));
+  gauge.SetBloodSugarValue(Now->HasGlucose, std::to_string(Now->GlucoseMgPerDl));
 }
 
 }  // namespace vorlix

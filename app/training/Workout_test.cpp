@@ -1,0 +1,111 @@
+#include <gmock/gmock.h>
+
+#include "app/training/FTPManager.h"
+#include "app/training/Ftp.h"
+#include "app/training/WorkoutMode.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Files.h"
+#include "engine/base/Numbers.h"
+#include "engine/base/Text.h"
+
+namespace vorlix {
+namespace {
+
+/// A workout on a ride that only has a clock. Its rider's FTP is the usual one, 130 W.
+struct WorkoutTest : testing::Test {
+  std::shared_ptr<RideFrame> now = std::make_shared<RideFrame>();
+  std::shared_ptr<WorkoutMode> mode;
+
+  WorkoutTest() { VorlixSystem::CurrentIntensity = 0; }
+  ~WorkoutTest() override { VorlixSystem::CurrentIntensity = 0; }
+  void Make(const char* blocks, WorkoutRules rules = {.StopsWithRider = false}) {
+    auto lesson = LessonInfo::Read(fmt::format("<workout_file><workout>{}</workout></workout_file>", blocks), "x");
+    mode = std::make_shared<WorkoutMode>(rules, LessonRideInfo::Of(lesson.value()));
+    mode->Now = now;
+    now->IsRecording = now->MayMove = true;
+  }
+  /// What the trainer is asked for so many seconds ahead: "26 W" or "1 %".
+  std::string AskedAt(float seconds, float ahead = 0) {
+    now->RecordSeconds = seconds;
+    mode->OnRiderUpdate(false);
+    return Asked(ahead);
+  }
+  std::string Asked(float ahead = 0) {
+    bool isSlope = false;
+    const float value = mode->GetCustomDampingParameter(false, ahead, isSlope);
+    return fmt::format("{:.0f} {}", value, isSlope ? "%" : "W");
+  }
+};
+
+TEST_F(WorkoutTest, EachBlockAsItBegins) {
+  Make(R"(<Warmup Duration="100" PowerLow="0.5" PowerHigh="1"/><IntervalsT Repeat="2" OnDuration="10" OffDuration="20"
+          OnPower="2" OffPower="0.5"/><FreeRide Duration="60" FlatRoad="1"/><SteadyState Duration="60" Power="1"/>)");
+  for (auto [seconds, asked] : {std::pair(0.f, "65 W"), {50.f, "98 W"}, {99.9f, "130 W"}, {100.f, "260 W"},
+                                {110.f, "65 W"}, {130.f, "260 W"}, {140.f, "65 W"}, {160.f, "1 %"}, {220.f, "130 W"}})
+    EXPECT_EQ(AskedAt(seconds), asked) << seconds;
+}
+
+TEST_F(WorkoutTest, ATrainerHearsOfTheNextBlockEarlyButNeverMixesAGradeWithAPower) {
+  Make(R"(<SteadyState Duration="100" Power="1"/><SteadyState Duration="100" Power="2"/><FreeRide Duration="60"/>)");
+  EXPECT_EQ(AskedAt(99.9f, 0.25f), "260 W");
+  EXPECT_EQ(Asked(), "130 W");
+  EXPECT_EQ(AskedAt(199.9f, 0.25f), "260 W") << "not one percent, and not a grade of 260";
+}
+
+TEST_F(WorkoutTest, HarderEasierAndAfterARest) {
+  Make(R"(<SteadyState Duration="100" Power="1"/>)");
+  EXPECT_EQ(AskedAt(1), "130 W");
+  VorlixSystem::CurrentIntensity = 0.1f;
+  EXPECT_EQ(Asked(), "143 W");
+  VorlixSystem::CurrentIntensity = -1;
+  EXPECT_EQ(Asked(), "0 W");
+  VorlixSystem::CurrentIntensity = 0;
+
+  Clock::Drive(DateTime::Of(2026, 1, 1));
+  for (int i = 0; i < 60; ++i) Clock::Advance(0.05), mode->OnRiderUpdate(true);
+  EXPECT_EQ(Asked(), "32 W") << "a quarter to start again with";
+  for (int i = 0; i < 13; ++i) Clock::Advance(0.05), mode->OnRiderUpdate(false);
+  EXPECT_EQ(Asked(), "83 W");
+  for (int i = 0; i < 13; ++i) Clock::Advance(0.05), mode->OnRiderUpdate(false);
+  EXPECT_EQ(Asked(), "130 W");
+  Clock::Reset();
+}
+
+TEST(FtpTest, ScheduleAndResult) {
+  using Mode = FTPManager::TimeMode;
+  const auto ride = FTPManager::MakeRide(Mode::Shorter, 150, 200);
+  std::vector<int> watts;
+  for (auto& input : ride.Inputs) watts.push_back(input.IsSlope ? -int(input.StartInput) : RoundToInt(input.StartInput * 200));
+  EXPECT_THAT(watts, testing::ElementsAre(45, 135, 165, 195, 90, 165, 180, 82, -3, 90));
+  EXPECT_EQ(ride.Duration, 45 * 60);
+  EXPECT_EQ(FTPManager::MakeRide(Mode::Standard, 150, 200).Inputs.at(FTPManager::TestPartOf(Mode::Standard)).StartTime, 2580);
+  EXPECT_EQ(FtpOfTwentyMinutes(300), 285);
+  EXPECT_EQ(FtpOfTwentyMinutes(60), 75);
+}
+
+/// What a coach would ask first, of each workout that comes with the app.
+TEST(WorkoutContent, BeginsAndEndsEasilyAndSpeaksBothLanguages) {
+  const fs::path content = fs::path(SOURCE_FOLDER) / "content";
+  const std::string texts = ReadFile(content / "texts/languages_ride_data.txt").value();
+  auto isTranslated = [&](const std::string& key) { return texts.find("\nERG_" + ToUpper(key) + " ") != texts.npos; };
+  const auto files = ListFiles(content / "workouts/vorlix", ".xml");
+  EXPECT_GE(files.size(), 12u);
+  for (auto& file : files) {
+    const auto lesson = LessonInfo::Read(ReadFile(file).value(), file.stem().string());
+    ASSERT_TRUE(lesson) << file;
+    const auto ride = LessonRideInfo::Of(*lesson);
+    EXPECT_EQ(ride.Duration, lesson->Duration) << file;
+    EXPECT_TRUE(ride.Duration >= 20 * 60 && ride.Duration <= 75 * 60) << file;
+    EXPECT_LE(ride.Inputs.front().StartInput, 0.5f) << file;
+    EXPECT_GE(ride.Inputs.front().EndTime, 300) << file;
+    EXPECT_LE(ride.Inputs.back().EndInput, 0.45f) << file;
+    for (auto& text : {lesson->Name, lesson->Description}) EXPECT_TRUE(isTranslated(text)) << text;
+    for (auto& text : ride.Texts) {
+      EXPECT_TRUE(isTranslated(text.Message)) << text.Message;
+      EXPECT_LT(text.TriggerTime, ride.Duration) << file;
+    }
+  }
+}
+
+}  // namespace
+}  // namespace vorlix
