@@ -99,8 +99,8 @@ void DeviceLogic::Scan(Role role) {
 }
 
 void DeviceLogic::OnFound(Text id, Text name, int) {
-  std::erase_if(m_found, [&](auto& finding) { return finding.id == id; });  // some are told of more than once
-  m_found.push_back({id, Registry().GetPairingDataType(id)});
+  if (std::ranges::none_of(m_found, [&](auto& finding) { return finding.id == id; }))
+    m_found.push_back({id, Registry().GetPairingDataType(id)});
   MakeRecord(id, name);
 }
 
