@@ -336,7 +336,7 @@ void Runner::LoadWithSteps(const std::string& script) {
   for (auto& steps : ListFiles(m_setup.Script.parent_path() / "steps", ".lua"))
     add(steps.filename(), ReadFile(steps).value_or(""));
   add(m_setup.Script.filename(), script);
-  m_script.Load(m_setup.Script.filename(), all, lines);
+  m_script.Load("journey", all, lines);  // another name than any of its files: faults name those
 }
 
 bool Runner::Run() {

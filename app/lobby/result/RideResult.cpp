@@ -33,14 +33,28 @@ bool RideResult::Open(Action<> onClosed) {
   return true;
 }
 
+/// What this computer has of a ride that the service didn't get yet.
+static std::optional<PersonalActivityWithInfo> GetKeptRide() {
+  if (C_PlayerRecord::GetCatchState() != RecordingState::Kept) return {};
+  const auto record = C_PlayerRecord::SavedRecord->File().GetLocalRecordData();
+  return record ? std::optional(ActivityDataReader::ConvertToNetworkData(*record)) : std::nullopt;
+}
+
 Step RideResult::Load() {
-  VorlixSystem::System->OpenLightLoading();
+  auto& system = *VorlixSystem::System;
+  system.OpenLightLoading(TextOf("RIDE_MSG_SENDING"));
   co_await Until([] { return C_PlayerRecord::GetCatchState() != RecordingState::Sending; });
-  auto ride = Ask(VorlixDomain::GetActivity, C_PlayerRecord::GetCatchActID());
-  co_await ride.Sent;
-  VorlixSystem::System->CloseLightLoading();
+  std::optional<PersonalActivityWithInfo> ride = GetKeptRide();
+  if (ride) {
+    system.ShowToast("TOAST_MSG_RIDE_KEPT", 5);
+  } else {
+    auto sent = Ask(VorlixDomain::GetActivity, C_PlayerRecord::GetCatchActID());
+    co_await sent.Sent;
+    ride = *sent.Answer;
+  }
+  system.CloseLightLoading();
   if (!ride) {
-    if (C_PlayerRecord::GetCatchState() == RecordingState::Kept) VorlixSystem::System->ShowToast("TOAST_MSG_RIDE_KEPT", 5);
+    system.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 5);
     Close();
     co_return;
   }
