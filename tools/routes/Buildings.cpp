@@ -209,8 +209,12 @@ SceneMesh StreetLamp() {
   b.Use("glass").Face({{-0.14f, 6.27f, 2.35f}, {-0.14f, 6.27f, 1.55f}, {0.14f, 6.27f, 1.55f}, {0.14f, 6.27f, 2.35f}},
                       {1, 0.92f, 0.72f, 1});
   constexpr float Wide = 5.5f, Ahead = 1.95f, High = 0.6f;  // the ground lies lower than road and pavement
-  b.Use("lamplight").Face({{-Wide, High, Ahead - Wide}, {-Wide, High, Ahead + Wide}, {Wide, High, Ahead + Wide},
-                           {Wide, High, Ahead - Wide}}, {1, 0.74f, 0.42f, 0});
+  b.Use("lamplight")
+      .Face({{-Wide, High, Ahead - Wide},
+             {-Wide, High, Ahead + Wide},
+             {Wide, High, Ahead + Wide},
+             {Wide, High, Ahead - Wide}},
+            {1, 0.74f, 0.42f, 0});
   return b.Done();
 }
 

@@ -151,11 +151,8 @@ Colour Ground::ColourAt(Vec2 place, float height, float steepness, float toRoad)
     colour = mix(isIsland ? Shade(Rock, 0.9f) : Sand, colour, Step(0.8f, 2.6f, height + patches));
     colour = mix(Mud, colour, Step(-1.2f, 0.2f, height));
   }
-  if (isCity) {  // streets and yards; lawns here and there, and a promenade of stone
-    float paved = IsInside(place) ? 1 - Step(9, 11, toRoad) * Step(0.35f, 0.6f, patches)
-                                  : 1 - Step(60, 400, toRoad) * Step(0.4f, 0.7f, patches);
-    colour = mix(colour, Paving, std::max(paved, 1 - Step(0, 2, height)) * (1 - Step(500, 900, toRoad)));
-  }
+  if (isCity)  // streets and quays; between the houses and in parks it's green
+    colour = mix(colour, Paving, std::max(1 - Step(9, 11, toRoad), 1 - Step(0, 2, height)));
   const float rocky = Step(0.45f, 0.85f, steepness);
   colour = mix(colour, isCity ? Shade(Paving, 0.8f) : Rock, rocky);
   if (m_land == RoutePlan::Land::mountains) {

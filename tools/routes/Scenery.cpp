@@ -36,8 +36,7 @@ class Gardener {
     const bool isCity = m_plan.land == RoutePlan::Land::city;
     for (int i = 0; i < m_count; ++i)
       for (float side : {-1.f, 1.f}) {
-        const float drop = PlaceAt(i, 0).y - HeightAt(PlaceAt(i, side * 14));
-        if (!isCity && drop > 4.5f)
+        if (!isCity && FallsAway(i, side))
           PutAlong("barrier", i, side * 4.4f);
         else if (!isCity && i % 10 == 0)
           Put("post", PlaceAt(i, side * 4.7f), HeadingAt(i), i);
@@ -46,6 +45,10 @@ class Gardener {
       for (int k = -2; k <= 2; ++k)
         for (float side : {-1.f, 1.f})
           if (k != 0) Put("flag", PlaceAt(segment.Point + k, side * 5.2f), HeadingAt(segment.Point), segment.Point);
+  }
+
+  bool FallsAway(int point, float side) const {
+    return PlaceAt(point, 0).y - HeightAt(PlaceAt(point, side * 14)) > 4.5f;
   }
 
   /// Trees that line the road in stretches, a wood behind them, and fences where there's none. Nothing else gives as
@@ -74,7 +77,8 @@ class Gardener {
           continue;
         }
         const bool isLined = wood > m_look.lined;
-        if (!isLined && m_look.fence && Noise(float(i) / 50 + float(m_seed), float(side) * 3.1f + 20, 2) > -0.05f)
+        if (!isLined && m_look.fence && !FallsAway(i, float(side)) &&
+            Noise(float(i) / 50 + float(m_seed), float(side) * 3.1f + 20, 2) > -0.05f)
           PutAlong(Variant(m_look.fence, i), i, float(side) * 6.4f);
         if (isLined && i % 3 == 0) grow(m_look.avenue, 6.8f + 1.5f * Random(i, side, 8), 8);
         if (wood > m_look.lined - 0.25f && Random(i, side, 10) < 0.5f)

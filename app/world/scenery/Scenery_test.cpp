@@ -6,6 +6,7 @@
 #include "app/world/routes/AdditiveScenceResource.h"
 #include "app/world/routes/RouteData.h"
 #include "app/world/scenery/GradeLine.h"
+#include "app/world/scenery/GroundPictures.h"
 #include "app/world/scenery/MapTerrainLoadManager.h"
 #include "app/world/scenery/MovePathEvents.h"
 #include "app/world/scenery/SceneObjectMove.h"
@@ -205,6 +206,23 @@ TEST_F(TilesTest, ThingsArePlacedALittleAtATime) {
   EXPECT_THAT(Loaded(), ElementsAre("6", "7", "8"));
   EXPECT_FALSE(things->IsLoading);
   EXPECT_EQ(Standing("Terrain_8_0"), 5u);
+}
+
+TEST(GroundPainterTest, ThingsThrowTheirShadowsAwayFromTheSun) {
+  GroundPainter painter{.columns = 2, .rows = 2, .soil = std::vector<Colour>(4, {0.36f, 0.43f, 0.19f, 0})};
+  const Bitmap bare = painter.Paint(64);
+  painter.casters = {{MeshBuilder().Box({4, 20, 4}).Finish(), PlaceAt({125, 5, 50})}};  // the upper half counts: 10 m
+  painter.toSun = Normalized({1, 0.5f, 0});
+  const Bitmap picture = painter.Paint(256);
+  auto sunAt = [](const Bitmap& from, float x, float z) {
+    const float side = float(from.Width), scale = side / 250;
+    return AlphaToSun(from.At(int(x * scale), int(side - z * scale)).a);
+  };
+  EXPECT_NEAR(sunAt(bare, 112, 50), 1, 0.02f);
+  EXPECT_LT(sunAt(picture, 112, 50), 0.2f) << "to the west, twice as long as it's high";
+  EXPECT_GT(sunAt(picture, 100, 50), 0.9f);
+  EXPECT_GT(sunAt(picture, 135, 50), 0.9f);
+  EXPECT_GT(sunAt(picture, 112, 200), 0.9f) << "north is at the top";
 }
 
 TEST_F(SceneryTest, ThingsHearWhenTheRiderComesBy) {
