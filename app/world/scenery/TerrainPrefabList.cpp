@@ -42,28 +42,30 @@ void TerrainPrefabListProcess::OnDestroyed() {
   if (m_manager) m_manager->GiveUpOneWork(this);
 }
 
-/// As many as the budget allows, but at least one, however large it is.
+/// As many as the step has room for, but at least one thing a step, however large it is.
 void TerrainPrefabListProcess::Choose() {
   constexpr float Unknown = 200;
   auto& things = Get<Terrain>()->Datas;
-  float triangles = 0;
+  float& triangles = m_manager->TotalTrisCanBuild;
   WantDatas.clear();
   for (; CreateIndex < things.size(); ++CreateIndex) {
     auto& thing = things[CreateIndex];
     if (!C_VorlixMapBase::IsCanBuildPrefab(thing.TagName)) continue;
-    triangles += thing.Tris > 0 ? thing.Tris : Unknown;
-    if (!WantDatas.empty() && triangles > CTotalTrisCanBuild) return;
+    const float own = thing.Tris > 0 ? thing.Tris : Unknown;
+    if (triangles > 0 && triangles + own > CTotalTrisCanBuild) return;
+    triangles += own;
     WantDatas.push_back(&thing);
   }
 }
 
-void TerrainPrefabListProcess::BuildAll(ControllerType iMode, const std::string& iID) {
-  auto* terrain = Get<Terrain>();
-  if (!terrain || CreateIndex >= terrain->Datas.size()) return Finish();
+bool TerrainPrefabListProcess::BuildAll(ControllerType iMode, const std::string& iID) {
   Choose();
   auto& scenery = GetObject().GetOrAdd<TileScenery>();
   for (auto* thing : WantDatas) thing->IsUsedDataPoolPrefab ? PlaceBoard(*thing, iMode, iID) : scenery.Place(*thing);
   scenery.FinishStep();
+  if (CreateIndex < Get<Terrain>()->Datas.size()) return false;
+  Finish();
+  return true;
 }
 
 void TerrainPrefabListProcess::Finish() {
@@ -139,8 +141,10 @@ void TerrainPrefabListManager::OnFrame() {
   constexpr double StepTime = 0.1;
   if (Clock::RealTime() <= Timer1) return;
   Timer1 = Clock::RealTime() + StepTime;
+  TotalTrisCanBuild = 0;
   StartWork();
-  if (WorkingData) return WorkingData->BuildAll(TargetMode, TargetID);
+  while (WorkingData)  // the next tile begins with what the last one has left
+    if (!WorkingData->BuildAll(TargetMode, TargetID)) return;
   // Also where nothing stands on any tile: a ride waits for this.
   auto* tiles = Get<C_VorlixMapTerrainLoadManager>();
   if (IsLoading && !TargetID.empty() && Datas.empty() && !(tiles && tiles->ISSomeTerrainLoading())) FinishedAll();

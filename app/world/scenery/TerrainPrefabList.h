@@ -20,8 +20,8 @@ class TerrainPrefabListProcess : public Component {
  public:
   static constexpr float CTotalTrisCanBuild = 20000;  // triangles a step
 
-  /// One step.
-  void BuildAll(ControllerType iMode, const std::string& iID);
+  /// Places what the step still has room for; true when that was the last of it.
+  bool BuildAll(ControllerType iMode, const std::string& iID);
 
   void OnCreated() override;
   void OnStarted() override;
@@ -46,6 +46,7 @@ class TerrainPrefabListManager : public Component {
   bool IsLoading = true;  // until all that's there has been placed
   Event<> LoadingBuildFinishedEven;
   Delegate<int()> MoveIndexEven;  // the road point that the rider is at
+  float TotalTrisCanBuild = 0;    // triangles that this step has placed so far
 
   void StartSystem(ControllerType iMode, const std::string& iTargetID);
   void AddWork(TerrainPrefabListProcess* process);
