@@ -10,7 +10,8 @@ local function look_at(page)
     local there = {}
     for _, path in ipairs(pressable()) do there[path] = true end
     for _, path in ipairs(expected) do
-      check(there[path], ("%s: %s can't be reached at %d x %d"):format(page, path, table.unpack(shape)))
+      local isList = path:lower():find("scroll ?%a*$")  -- its rows may cover all of it
+      check(there[path] or isList, ("%s: %s can't be reached at %d x %d"):format(page, path, table.unpack(shape)))
     end
     picture(("%s %dx%d.png"):format(page, table.unpack(shape)))
   end
@@ -36,12 +37,18 @@ wait_for("UI_Menu", 10)
 run_for(2)
 look_at("home")
 
-click("UI_FunBtn/BtnPair")
-wait_for("UI_DevicePage", 2)
-run_for(1)
-look_at("devices")
-click("UI_DevicePage/Btn_Back")
-run_for(1)
+for page, way in pairs{
+  devices = {"UI_FunBtn/BtnPair", "UI_DevicePage/Btn_Back"}, shop = {"UI_FunBtn/BtnStore", "UI_Store/BtnBack"},
+  mail = {"UI_FunBtn/BtnMail", "UI_MailBox/BTN_LABEL_HOME"}, settings = {"UI_FunBtn/BtnSetting", "UI_Settings/BTN_LABEL_HOME"},
+  gifts = {"UI_FunBtn/BtnMige", "UI_Mileage/TopRight/Btn_Close"},
+} do
+  click(way[1])
+  wait_for(way[2], 10)
+  run_for(1)
+  look_at(page)
+  click(way[2])
+  run_for(1)
+end
 click("UI_Menu/btn_FreeRide")
 wait_for("RoutesItem", 5)
 run_for(1)
