@@ -16,6 +16,8 @@ click("UI_Mileage/TopRight/Btn_Claim")
 run_for(4)
 picture("after.png")
 check(not visible("UI_Mileage/TopRight/Btn_Claim"), "there's nothing more to claim")
+if visible("UI_Mileage/ClaimAllUI") then click("UI_Mileage/ClaimAllUI/Button_Close") end
+run_for(0.5)
 click("UI_Mileage/TopRight/Btn_Close")
 wait_for("UI_Menu", 10)
 run_for(1)

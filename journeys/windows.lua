@@ -42,11 +42,11 @@ for page, way in pairs{
   mail = {"UI_FunBtn/BtnMail", "UI_MailBox/BTN_LABEL_HOME"}, settings = {"UI_FunBtn/BtnSetting", "UI_Settings/BTN_LABEL_HOME"},
   gifts = {"UI_FunBtn/BtnMige", "UI_Mileage/TopRight/Btn_Close"},
 } do
-  click(way[1])
+  check(click(way[1]), "the way in")
   wait_for(way[2], 10)
   run_for(1)
   look_at(page)
-  click(way[2])
+  check(click(way[2]), "the way out")
   run_for(1)
 end
 click("UI_Menu/btn_FreeRide")
