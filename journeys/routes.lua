@@ -14,7 +14,9 @@ check(on_disk("route_lagoon") > 10, "the default route is there")
 check(on_disk(Orchard) == 0, "others are fetched when they're wanted")
 
 -- Half of it, and the rest another time.
+service{path = "/files/routes/route_orchard", speed = 1000000}  -- or it's all here at once
 local first = fetch_route(Orchard, 0.5)
+service{reset = true}
 check(first.outcome == "stopped", "it was cut off: " .. first.outcome)
 local half = on_disk(Orchard)
 check(half > 0 and half < first.files, "whole files stay")
