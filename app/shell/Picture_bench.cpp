@@ -5,10 +5,14 @@
 
 #include "app/avatar/EquipmentManager.h"
 #include "app/core/GraphicsQuality.h"
+#include "app/core/VorlixResource.h"
+#include "app/core/VorlixSystem.h"
 #include "app/service/LocalService_bench.h"
 #include "app/shell/AppLoop.h"
+#include "app/world/routes/RouteData.h"
 #include "app/world/scenery/RouteTour.h"
 #include "app/world/sky/WorldTime.h"
+#include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
 #include "engine/journey/NewApp.h"
@@ -42,6 +46,7 @@ void AddRiders(Object& first, int count) {
     auto* animator = rider->Get<Animator>();
     animator->SetFloat("speed", 32), animator->SetFloat("freq", 85), animator->SetFloat("power", 80);
   }
+  VorlixSystem::Resource->GetPrefab("PlayerLight")->Make(&first).SetPosition({0, 0.95f, 0.6f});
 }
 
 }  // namespace
@@ -64,8 +69,11 @@ static void PictureOfARide(benchmark::State& state) {
     for (Stopwatch watch; !World::Find("Page_SignIn"); loop.RunFrame())
       if (watch.Seconds() > 60) throw std::runtime_error("the sign-in page doesn't come");
     GraphicsQuality::Choose(QualityLevel(int(Option("QUALITY", 0))));
-    const char* route = getenv("ROUTE");
-    RouteTour::Begin(route ? route : "route_lagoon");
+    const char* wanted = getenv("ROUTE");
+    const std::string route = wanted ? wanted : "route_lagoon";
+    fs::copy(LocalService::Content() / "routes" / route, RouteData::GetFolder(route, DisplayMode::World),
+             fs::copy_options::recursive | fs::copy_options::skip_existing);  // as if it had been fetched
+    RouteTour::Begin(route);
     RouteTour::GoTo(Option("KM", 1));
     WorldTime::Instance()->SetTime(Option("HOUR", 10));
     auto& rider = *World::FindFirst<RouteTour>();

@@ -99,7 +99,7 @@ struct World3D::Body {
     std::vector<MaterialPtr> materials;
     bool hasBones = false, isOpaque = false, isTransparent = false;  // it may be both, in parts
     int filling = 0;                                                  // the last one that it was part of
-    std::vector<Group> groups;                                        // two a version: usual and mirrored
+    std::vector<Group> groups;  // four a version: mirrored or not, by lamplight or not
 
     const MaterialPtr& MaterialOf(size_t part) const {
       static const MaterialPtr none;
@@ -157,7 +157,7 @@ struct World3D::Body {
   std::vector<Glass> glasses;
   std::vector<Shadow> shadows;
   std::vector<DeviceCopy> copies;
-  bool hasLamps = false;
+  std::vector<PointLight> lamps;  // that shine on something there
 
   unsigned buffer = 0, boneBuffer = 0, boneTexture = 0;
   SkyDome sky;
@@ -169,15 +169,18 @@ struct World3D::Body {
     groups.clear(), glasses.clear(), shadows.clear();
   }
   Kind* Find(const MeshPtr& mesh, std::span<const MaterialPtr> materials, bool hasBones);
-  void Put(const View& view, Kind& kind, const DeviceCopy& copy, Vec3 centre, float size, bool isMirrored);
+  bool IsLamplit(Vec3 centre, float radius) const;
+  void Put(const View& view, Kind& kind, const DeviceCopy& copy, Vec3 centre, float radius, float size, bool isMirrored);
   void ChooseItems(const View& view, float fineness);
   void CastShadows(const View& view, Vec3 toSun);
   void ChooseFields(const View& view, float fineness);
   void Sort();
 
-  void Upload(const Camera3D& camera, const Daylight& daylight, const Mat4& toClip, const Frustum& frustum);
+  void ChooseLamps(const Camera3D& camera, const Daylight& light, const Frustum& frustum);
+  void Upload(const Camera3D& camera, const Daylight& light, const Mat4& toClip);
   void UploadBones();
-  void DrawPart(const Kind& kind, const Mesh& mesh, size_t part, bool isMirrored, size_t first, size_t count);
+  void DrawPart(const Kind& kind, const Mesh& mesh, size_t part, bool isMirrored, bool isLamplit, size_t first,
+                size_t count);
   void DrawCopies(const Mesh& mesh, size_t part, bool isMirrored, size_t first, size_t count);
   void DrawShadows(size_t first);
   void DrawGlasses(size_t first);
@@ -253,7 +256,19 @@ void World3D::Add(std::shared_ptr<const MeshField> field, Vec3 offset) {
 
 // ---- What a camera sees
 
-void World3D::Body::Put(const View& view, Kind& kind, const DeviceCopy& copy, Vec3 centre, float size,
+/// Whether a lamp may shine on anything within a ball.
+bool World3D::Body::IsLamplit(Vec3 centre, float radius) const {
+  return std::any_of(lamps.begin(), lamps.end(), [&](const PointLight& lamp) {
+    const Vec3 way = centre - lamp.Position, axis = Normalized(lamp.Direction);
+    const float far = glm::length(way), ahead = glm::dot(way, axis);
+    if (far > lamp.Range + radius) return false;
+    if (axis == Vec3(0) || far < radius) return true;
+    const float angle = glm::radians(lamp.Angle / 2), aside = std::sqrt(std::max(far * far - ahead * ahead, 0.f));
+    return aside * std::cos(angle) - ahead * std::sin(angle) < radius;  // away from the cone's side
+  });
+}
+
+void World3D::Body::Put(const View& view, Kind& kind, const DeviceCopy& copy, Vec3 centre, float radius, float size,
                         bool isMirrored) {
   size_t version = 0;
   while (version < kind.mesh->Simpler.size() && size < kind.mesh->Simpler[version].Size) ++version;
@@ -263,7 +278,7 @@ void World3D::Body::Put(const View& view, Kind& kind, const DeviceCopy& copy, Ve
     glasses.push_back({depth, &kind, mesh, isMirrored, copy});
   }
   if (!kind.isOpaque) return;
-  const size_t place = version * 2 + isMirrored;
+  const size_t place = version * 4 + IsLamplit(centre, radius) * 2 + isMirrored;
   if (place >= kind.groups.size()) kind.groups.resize(place + 1);
   Kind::Group& group = kind.groups[place];
   if (group.copies.empty()) group.mesh = mesh, groups.emplace_back(&kind, place);
@@ -273,7 +288,8 @@ void World3D::Body::Put(const View& view, Kind& kind, const DeviceCopy& copy, Ve
 void World3D::Body::ChooseItems(const View& view, float fineness) {
   for (const Item& item : items) {
     if (!(view.camera.Layers >> (item.layer & 31) & 1) || !view.frustum.Sees(item.centre, item.radius)) continue;
-    Put(view, *item.kind, item.copy, item.centre, view.SizeOf(item.centre, item.radius) * fineness, item.isMirrored);
+    Put(view, *item.kind, item.copy, item.centre, item.radius, view.SizeOf(item.centre, item.radius) * fineness,
+        item.isMirrored);
   }
 }
 
@@ -319,7 +335,7 @@ void World3D::Body::ChooseFields(const View& view, float fineness) {
       DeviceCopy copy;
       std::copy_n(&field.m_data[i * FLOATS_OF_FIELD], FLOATS_OF_FIELD, &copy.x.x);
       copy.x.w += one.offset.x, copy.y.w += one.offset.y, copy.z.w += one.offset.z;
-      Put(view, *one.kind, copy, centre, size * fineness, false);
+      Put(view, *one.kind, copy, centre, radius, size * fineness, false);
     }
   }
 }
@@ -358,7 +374,17 @@ World3D::Counts World3D::Choose(const Camera3D& camera, int width, int height, V
 
 // ---- What goes to the device
 
-void World3D::Body::Upload(const Camera3D& camera, const Daylight& light, const Mat4& toClip, const Frustum& frustum) {
+void World3D::Body::ChooseLamps(const Camera3D& camera, const Daylight& light, const Frustum& frustum) {
+  lamps.clear();
+  for (const PointLight& lamp : light.Lights)
+    if (lamp.Intensity > 0 && frustum.Sees(lamp.Position, lamp.Range)) lamps.push_back(lamp);
+  std::sort(lamps.begin(), lamps.end(), [&](const PointLight& a, const PointLight& b) {
+    return glm::distance(a.Position, camera.Position) < glm::distance(b.Position, camera.Position);
+  });
+  if (lamps.size() > ViewBlock::MOST_LAMPS) lamps.resize(ViewBlock::MOST_LAMPS);
+}
+
+void World3D::Body::Upload(const Camera3D& camera, const Daylight& light, const Mat4& toClip) {
   if (!buffer) {
     for (unsigned* one : {&buffer, &boneBuffer}) glGenBuffers(1, one);
     glGenTextures(1, &boneTexture);
@@ -368,14 +394,7 @@ void World3D::Body::Upload(const Camera3D& camera, const Daylight& light, const 
 
   ViewBlock view(light, toClip, camera.Position);
   if (camera.Background) view.air = Vec4(0);
-  std::vector<const PointLight*> lamps;
-  for (const PointLight& lamp : light.Lights)
-    if (frustum.Sees(lamp.Position, lamp.Range)) lamps.push_back(&lamp);
-  std::sort(lamps.begin(), lamps.end(), [&](const PointLight* a, const PointLight* b) {
-    return glm::distance(a->Position, camera.Position) < glm::distance(b->Position, camera.Position);
-  });
-  for (const PointLight* lamp : lamps) view.AddLamp(*lamp);
-  hasLamps = !lamps.empty();
+  for (const PointLight& lamp : lamps) view.AddLamp(lamp);
   view.Use();
   UploadBones();
   UseGrain();
@@ -405,12 +424,12 @@ void World3D::Body::DrawCopies(const Mesh& mesh, size_t part, bool isMirrored, s
   ++counts.Calls, counts.Triangles += range.Count / 3 * int(count);
 }
 
-void World3D::Body::DrawPart(const Kind& kind, const Mesh& mesh, size_t part, bool isMirrored, size_t first,
-                             size_t count) {
+void World3D::Body::DrawPart(const Kind& kind, const Mesh& mesh, size_t part, bool isMirrored, bool isLamplit,
+                             size_t first, size_t count) {
   static const Material* usual = new Material("Lit");
   if (mesh.Parts()[part].Count == 0) return;
   const MaterialPtr& material = kind.MaterialOf(part);
-  Painter::Use(StageOfWorld((kind.hasBones ? BONES : 0) | (hasLamps ? LAMPS : 0)), material ? material.get() : usual,
+  Painter::Use(StageOfWorld(kind.hasBones, isLamplit ? int(lamps.size()) : 0), material ? material.get() : usual,
                nullptr);
   Has(material, "TWO_SIDED_ON") ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
   DrawCopies(mesh, part, isMirrored, first, count);
@@ -430,7 +449,7 @@ void World3D::Body::DrawShadows(size_t first) {
     while (end < shadows.size() && shadows[end].mesh == shadow.mesh && shadows[end].kind == shadow.kind &&
            shadows[end].isMirrored == shadow.isMirrored)
       ++end;
-    Painter::Use(StageOfShadows(shadow.kind->hasBones ? BONES : 0), dark, nullptr);
+    Painter::Use(StageOfShadows(shadow.kind->hasBones), dark, nullptr);
     for (size_t part = 0; part < shadow.mesh->Parts().size(); ++part)
       if (!Has(shadow.kind->MaterialOf(part), "TRANSPARENT_ON") && shadow.mesh->Parts()[part].Count > 0)
         DrawCopies(*shadow.mesh, part, shadow.isMirrored, first + i, end - i);
@@ -448,17 +467,18 @@ void World3D::Body::DrawGlasses(size_t first) {
       ++end;
     for (size_t part = 0; part < glass.mesh->Parts().size(); ++part)
       if (Has(glass.kind->MaterialOf(part), "TRANSPARENT_ON"))
-        DrawPart(*glass.kind, *glass.mesh, part, glass.isMirrored, first + i, end - i);
+        DrawPart(*glass.kind, *glass.mesh, part, glass.isMirrored, true, first + i, end - i);
     i = end;
   }
 }
 
 void World3D::Draw(const RenderTarget& target, const Camera3D& camera, const Daylight& daylight) {
-  Choose(camera, target.Width(), target.Height(), daylight.ToSun());
   const Mat4 toClip = camera.ToClip(float(target.Width()) / float(std::max(target.Height(), 1)));
   Body& body = *m_body;
   body.counts = {};
-  body.Upload(camera, daylight, toClip, Frustum(toClip));
+  body.ChooseLamps(camera, daylight, Frustum(toClip));
+  Choose(camera, target.Width(), target.Height(), daylight.ToSun());
+  body.Upload(camera, daylight, toClip);
   const bool hasSky = !camera.Background;
   if (hasSky) body.sky.Paint(daylight);
 
@@ -471,7 +491,7 @@ void World3D::Draw(const RenderTarget& target, const Camera3D& camera, const Day
     const Body::Kind::Group& group = kind->groups[place];
     for (size_t part = 0; part < group.mesh->Parts().size(); ++part)
       if (!Has(kind->MaterialOf(part), "TRANSPARENT_ON"))
-        body.DrawPart(*kind, *group.mesh, part, place & 1, group.first, group.copies.size());
+        body.DrawPart(*kind, *group.mesh, part, place & 1, place & 2, group.first, group.copies.size());
   }
   if (hasSky) body.sky.Draw();
 
@@ -488,8 +508,8 @@ void World3D::WarmUp(const RenderTarget& target) {
   Body& body = *m_body;
   body.Forget();
   body.copies = {DeviceCopy::At(Mat4(1))};
-  const Mat4 nowhere = PlaceAt({0, 0, 1e6f});
-  body.Upload({}, {}, nowhere, Frustum(nowhere));
+  body.lamps = {PointLight()};
+  body.Upload({}, {}, PlaceAt({0, 0, 1e6f}));
   body.sky.Paint({});
   target.Clear({}, true);
   glEnable(GL_DEPTH_TEST), glDepthFunc(GL_LEQUAL), glCullFace(GL_BACK);
@@ -499,11 +519,9 @@ void World3D::WarmUp(const RenderTarget& target) {
     glDepthMask(!isGlass);
     for (auto& [key, kind] : body.kinds)
       for (size_t part = 0; part < kind.mesh->Parts().size(); ++part)
-        for (bool hasLamps : {false, true}) {
-          if (Has(kind.MaterialOf(part), "TRANSPARENT_ON") != isGlass) continue;
-          body.hasLamps = hasLamps;
-          body.DrawPart(kind, *kind.mesh, part, false, 0, 1);
-        }
+        for (bool isLamplit : {false, true})
+          if (Has(kind.MaterialOf(part), "TRANSPARENT_ON") == isGlass)
+            body.DrawPart(kind, *kind.mesh, part, false, isLamplit, 0, 1);
   }
   glDepthMask(GL_TRUE);
 }

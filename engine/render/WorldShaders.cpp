@@ -116,8 +116,8 @@ vec3 Grain(vec2 place) { return texture(grain, place).xyz; }
 // What lamps give to a surface that looks along n.
 vec3 Lamps(vec3 n) {
   vec3 all = vec3(0);
-#ifdef HAS_LAMPS
-  for (int i = 0; i < int(originAndLamps.w); ++i) {
+#if LAMPS > 0
+  for (int i = 0; i < LAMPS; ++i) {
     vec3 way = lampPlaces[i].xyz - position;
     float far = length(way), near = clamp(1.0 - far / lampPlaces[i].w, 0.0, 1.0);
     way /= max(far, 0.001);
@@ -213,31 +213,37 @@ void main() { colour = vec4(vec3(0.02, 0.03, 0.06) * (0.62 * sunHere), 0.62 * su
 class Stages {
  public:
   Stages(std::string_view name, std::string_view after, std::string_view vertexEnd) {
-    for (int needs = 0; needs < 4; ++needs) {
-      m_names[needs] = fmt::format("{} {}", name, needs);
-      m_defines[needs] = fmt::format("{}{}{}", needs & BONES ? "#define HAS_BONES 1\n" : "",
-                                     needs & LAMPS ? "#define HAS_LAMPS 1\n" : "", WORLD_WORDS);
-      m_stages[needs] = {m_names[needs], CORNERS, SURFACE, after, "Lit", vertexEnd, m_defines[needs]};
-    }
+    for (int bones = 0; bones < 2; ++bones)
+      for (int step = 0; step < LAMP_STEPS; ++step) {
+        const int i = bones * LAMP_STEPS + step, lamps = step ? 1 << (step - 1) : 0;
+        m_names[i] = fmt::format("{} {} {}", name, bones, lamps);
+        m_defines[i] = fmt::format("{}#define LAMPS {}\n{}", bones ? "#define HAS_BONES 1\n" : "", lamps, WORLD_WORDS);
+        m_stages[i] = {m_names[i], CORNERS, SURFACE, after, "Lit", vertexEnd, m_defines[i]};
+      }
   }
-  const Stage& operator[](int needs) const { return m_stages[needs]; }
+  const Stage& Get(bool hasBones, int lamps) const {
+    int step = 0;
+    while (step + 1 < LAMP_STEPS && (step ? 1 << (step - 1) : 0) < lamps) ++step;
+    return m_stages[int(hasBones) * LAMP_STEPS + step];
+  }
 
  private:
-  std::string m_names[4], m_defines[4];
-  Stage m_stages[4];
+  static constexpr int LAMP_STEPS = 5;
+  std::string m_names[2 * LAMP_STEPS], m_defines[2 * LAMP_STEPS];
+  Stage m_stages[2 * LAMP_STEPS];
 };
 
 Vec4 ToVec4(Colour c) { return {c.r, c.g, c.b, 0}; }
 
 }  // namespace
 
-const Stage& StageOfWorld(int needs) {
+const Stage& StageOfWorld(bool hasBones, int lamps) {
   static const Stages stages("world", FINISHED, SEEN);
-  return stages[needs];
+  return stages.Get(hasBones, lamps);
 }
-const Stage& StageOfShadows(int needs) {
+const Stage& StageOfShadows(bool hasBones) {
   static const Stages stages("shadows", DARK, FLAT);
-  return stages[needs & BONES];
+  return stages.Get(hasBones, 0);
 }
 
 // ---- The view
@@ -254,7 +260,10 @@ ViewBlock::ViewBlock(const Daylight& light, const Mat4& clip, Vec3 from)
       horizon(ToVec4(light.Horizon)),
       horizonAtSun(ToVec4(light.HorizonAtSun)),
       air(light.Air > 0 ? 1 / light.Air : 0, light.Clouds, light.Stars, 0),
-      origin(light.Origin, 0) {}
+      origin(light.Origin, 0) {
+  std::fill_n(lampPlaces, MOST_LAMPS, Vec4(0, 0, 0, 1));  // those that aren't there shine black
+  std::fill_n(lampColours, MOST_LAMPS, Vec4(0)), std::fill_n(lampDirections, MOST_LAMPS, Vec4(0));
+}
 
 void ViewBlock::AddLamp(const PointLight& lamp) {
   const size_t i = size_t(origin.w);

@@ -16,7 +16,6 @@ struct ViewBlock {
   Vec4 origin{0};  // with the number of lamps
   Vec4 lampPlaces[MOST_LAMPS], lampColours[MOST_LAMPS], lampDirections[MOST_LAMPS];
 
-  ViewBlock() = default;
   ViewBlock(const Daylight& light, const Mat4& toClip, Vec3 eye);
   void AddLamp(const PointLight& lamp);
   /// For all that is drawn from now on.
@@ -43,10 +42,10 @@ void UseGrain();
 /// Copies on the device, for calls that begin with the n-th.
 void UseCopies(unsigned buffer, size_t firstCopy);
 
-enum StageNeed { BONES = 1, LAMPS = 2 };
-/// Things seen by a camera.
-const Stage& StageOfWorld(int needs);
+/// Things seen by a camera. Programs are made for 0, 1, 2, 4 or 8 lamps: a count that's known beforehand takes a third of
+/// the time.
+const Stage& StageOfWorld(bool hasBones, int lamps);
 /// Shadows on the ground: their materials' own lines don't count.
-const Stage& StageOfShadows(int needs);
+const Stage& StageOfShadows(bool hasBones);
 
 }  // namespace vorlix
