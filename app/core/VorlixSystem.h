@@ -179,6 +179,7 @@ class VorlixSystem : public Component {
   void ShowLoadingProgress(float progress);
   void OpenWarmup(UI_Loading_WarmUp& page, const std::string& title, const RouteV2& route);
   void Click_LoadingStartRide();
+  Step ShowLastRun();
   // Lobby.cpp
   void BindLobby();
   void BindMenus();

@@ -145,7 +145,9 @@ void RideSystem::BindMode() {
   auto& mode = *m_rideController;
   mode.Setting = m_rideSetting;
   mode.Now = m_now;
-  mode.m_currentRideFilter = m_rideSetting->DefaultFilter;
+  const bool isRunning = m_rideSetting->Sport == SportMode::Running;  // who has no watts
+  mode.m_currentRideFilter =
+      isRunning && m_rideSetting->DefaultFilter == RideFilter::WKG ? RideFilter::Pace : m_rideSetting->DefaultFilter;
   mode.StartMove = {this, &RideSystem::StartRide};
   mode.StartInputBLE = {this, &RideSystem::StartInputBLE};
   mode.CreateRider = {this, &RideSystem::CreateRider};

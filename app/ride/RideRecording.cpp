@@ -2,6 +2,7 @@
 #include "app/core/GraphicsQuality.h"
 #include "app/core/MemberInfo.h"
 #include "app/devices/BleManager.h"
+#include "app/hud/warmup/UI_Loading_WarmUp.h"
 #include "app/records/C_PlayerRecord.h"
 #include "app/ride/RideSystem.h"
 #include "app/service/VorlixDomain.h"
@@ -178,17 +179,25 @@ void RideSystem::Restart() {
                                     route ? &route->Info.Route : nullptr);
 }
 
-/// The sign-in has ended: what was ridden is kept.
+/// The sign-in has ended, and nothing moves any more. The recording stays as if the app had died: the rider may go on with
+/// it after the next sign-in, else it's sent then.
 void RideSystem::OnInvalidResponse() {
+  StopSteps();  // the start, the samples
   LeaveRoom();
   VorlixDomain::Instance()->OnGetInvalidResponse.Remove({this, &RideSystem::OnInvalidResponse});
   if (m_rideSetting->IsSetBLEData && BleManager::Instance) {
     Log::Info("關閉藍芽傳輸");
     BleManager::Instance->StopSport();
   }
-  if (m_rideController) StopRecord(m_rideController->IsSaveRecord(), false, {});
+  if (m_now->IsRecording) {
+    PauseRecord();
+    m_now->IsRecording = false;
+    C_PlayerRecord::ResetResult();
+  }
   m_progress.reset();  // nobody rides any more
   auto* system = VorlixSystem::System.Get();
+  if (auto* page = system->WarmupLoading()) page->CloseAll();
+  system->SetLoadingOn(false);
   system->ChangeScene(Location::Lobby, true, {system, &VorlixSystem::CloseLightLoading}, "Lobby");
 }
 

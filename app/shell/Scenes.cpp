@@ -178,9 +178,18 @@ void VorlixSystem::ExitMap(bool) {
                            if (wasWorkout) OnLobbyIndoorClick();
                          }};
   if (RideResult::Open(toLobby)) return;
-  const int64_t run = C_PlayerRecord::GetCatchActID();
   toLobby();
-  if (run > 0) PersonalProfileModule::Instance().OpenRunningActDetail(std::to_string(run));
+  if (C_PlayerRecord::GetCatchActID() > 0) ShowLastRun();
+}
+
+Step VorlixSystem::ShowLastRun() {
+  const auto run = std::to_string(C_PlayerRecord::GetCatchActID());
+  co_await Until([] { return C_PlayerRecord::GetCatchState() != RecordingState::Sending; });
+  if (C_PlayerRecord::GetCatchState() == RecordingState::Kept)
+    ShowToast("TOAST_MSG_RIDE_KEPT", 5);
+  else
+    PersonalProfileModule::Instance().OpenRunningActDetail(run);
+  C_PlayerRecord::ClearCatch();
 }
 
 /// Ends the loading page once the canvas of a new scene is there.

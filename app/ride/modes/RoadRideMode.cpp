@@ -210,15 +210,9 @@ void RoadRideMode::AskToLeave(bool isLong) {
                    TextScale(), {this, [this, isLong](int button) {
                                    if (button == 0) return ContinueRide();
                                    isOpenResult = isLong;
-                                   Leave(!isLong && GetLoopCount() > 0);
+                                   StopRecord(IsSaveRecord(), !isLong && GetLoopCount() > 0, {});
+                                   LeaveScene(false);
                                  }});
-}
-
-/// The result is there once the ride has been sent. That's tried once; what can't be sent now follows later.
-void RoadRideMode::Leave(bool isComplete) {
-  const bool isSaved = IsSaveRecord();
-  if (isSaved) VorlixSystem::System->OpenLightLoading(TextOf("TOAST_MSG_CALC_RESULT"));
-  StopRecord(isSaved, isComplete, {this, [this](bool, const PersonalActivityResponse&) { LeaveScene(false); }});
 }
 
 void RoadRideMode::OnRideEnd() {

@@ -39,7 +39,6 @@ class RoadRideMode : public RideModeBase {
 
   // ---- Questions and reports
   void AskToLeave(bool isLong);
-  void Leave(bool isComplete);
   void ShowReport(int coins, int bonus);
   /// Once the ride has been sent and the rider stands.
   Step ReportWhenStopped();
