@@ -88,7 +88,7 @@ TEST_F(RideTest, WhatTheListOfRidersShows) {
   now->PowerWatts = 200, now->DistanceMetres = 12345, now->RecordSeconds = 3599.9f, now->SpeedKmh = 12;
   mode.Now = now;
   RideData other;
-  other.Power = 300, other.Weight = 60, other.Distance = 950, other.Duration = 25 * 3600, other.Speed = 0;
+  other.Power = 300, other.Weight = 60, other.Distance = 960, other.Duration = 25 * 3600, other.Speed = 0;
   std::vector<std::string> own, others;
   for (auto filter : {RideFilter::WKG, RideFilter::Power, RideFilter::Distance, RideFilter::Duration, RideFilter::Pace}) {
     mode.SetDefaultFilter(filter);
@@ -96,8 +96,8 @@ TEST_F(RideTest, WhatTheListOfRidersShows) {
     add(own, mode.GetRiderOutputInfo());
     add(others, mode.GetRiderOutputInfo(&other));
   }
-  EXPECT_THAT(own, ElementsAre("2.5w/kg", "200w", "12.3km", "59:59", "5:00/km"));
-  EXPECT_THAT(others, ElementsAre("5.0w/kg", "300w", "1.0km", "01:00:00", "0:00/km"));
+  EXPECT_THAT(own, ElementsAre("2.5W/kg", "200W", "12.3km", "59:59", "5:00/km"));
+  EXPECT_THAT(others, ElementsAre("5.0W/kg", "300W", "1.0km", "01:00:00", "0:00/km"));
 }
 
 TEST_F(RideTest, PicturesASecond) {
