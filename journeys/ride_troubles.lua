@@ -11,6 +11,7 @@ local function sign_in()
 end
 local function answer(button)
   wait_for(Popup, 20)
+  wait_until(function() return not visible("UI_LightLoading") end, 20)
   run_for(0.5)
   click(Popup .. "/ButtonRoot/Button" .. button)
 end

@@ -73,6 +73,11 @@ Step RideSystem::Begin() {
   FindPlace();
   StartScenery(*kind);
   co_await WaitForGround();
+  m_gates.Prepare(setting);
+  if (setting.LastRideData.IsNull())
+    m_gates.Place(setting.SegmentStartIndex, "start", m_progress->GetPathIndex());
+  else
+    PlaceNextGate();
   PreparePanels();
   co_await NextFrame();
 

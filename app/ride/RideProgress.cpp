@@ -134,6 +134,7 @@ void RideSystem::OnRiderOverTarget() {
   m_lastElevation = elevation;
   if (auto* origin = OriginShifterManager::instance()) origin->ShiftPlayerOrigin();
   const int point = m_progress->GetPathIndex();
+  m_gates.Clear(point);
   m_rider->SetTarget(PointOf(road, point + 2), road.GetRightBound(point), road.GetLeftBound(point));
   CheckFinish();
 }
@@ -170,6 +171,7 @@ void RideSystem::OnPassed(RouteProgress::Passed passed) {
     sample.SerialNumber = GetRoad().GetPassSegmentCount(now.PathIndex) - m_rideSetting->SegmentStartIndex;
     sample.Timestamp = Clock::UtcNow().UnixMilliseconds();
     AddSample(std::move(sample), true);
+    PlaceNextGate();
     if (now.Segment) {
       Log::Info("呼叫分段點切換");
       Guard("kind of ride", [&] { mode.OnSegmentChange(now.Segment); });
@@ -206,6 +208,13 @@ void RideSystem::BeginLap() {
   const int segment = std::max(GetRoad().CheckSegmentIndex(m_now->PathIndex), 0);
   m_now->Lap = MakeRecord(segment, fmt::format("Lap {}", m_now->Laps + 1));
   if (m_now->Lap->EndSegment == segment) ++m_now->Lap->EndSegment;
+}
+
+/// What stands at the segment point that comes next.
+void RideSystem::PlaceNextGate() {
+  const int next = m_progress->GetNextSegmentPoint();
+  const bool isFinish = !m_rideSetting->IsLoopRide() && next >= m_FinishTotalIdx;
+  m_gates.Place(GetRoad().CheckSegmentIndex(next), isFinish ? "finish" : "", m_now->PathIndex);
 }
 
 void RideSystem::CheckFinish() {

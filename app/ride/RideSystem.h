@@ -6,6 +6,7 @@
 #include "app/core/VorlixSystem.h"
 #include "app/ride/FpsCounter.h"
 #include "app/ride/RideCompany.h"
+#include "app/ride/RideGates.h"
 #include "app/ride/RideModeBase.h"
 #include "app/ride/RiderMove.h"
 #include "app/world/cameras/BikeSmoothFollow.h"
@@ -107,6 +108,7 @@ class RideSystem : public Component {
   void BeginSegment();
   void BeginLap();
   SegmentRecordPtr MakeRecord(int segment, std::string name) const;
+  void PlaceNextGate();
   void CheckFinish();
 
   // ---- The recording
@@ -140,6 +142,7 @@ class RideSystem : public Component {
   std::optional<RouteProgress> m_progress;
   int m_FinishTotalIdx = 0;
   float m_lastElevation = 0;
+  RideGates m_gates;
 
   float m_gradeScale = 1;
   float m_member_weight = 0, m_member_height = 0;  // kg, cm
