@@ -1,4 +1,4 @@
--- A jersey is tried on, let go, chosen, and still worn after signing in anew.
+-- A jersey is tried on, let go, chosen, worn in the next ride, and still worn after signing in anew.
 local function open_page()
   click("UI_Lobby/btnAvatar")
   wait_for("Page_Avatar", 2)
@@ -50,6 +50,16 @@ click("Page_Avatar/Btn_Back")
 wait_for("UI_Menu", 2)
 run_for(0.5)
 picture("lobby in green.png")
+
+check(fetch_route("route_lagoon").outcome == "done", "there's a road to ride on")
+start_ride("FreeRide", "route_lagoon")
+wait_for("UI_LoadingWarmup/Btn_StartToRide", 60)
+run_for(3)
+click("UI_LoadingWarmup/Btn_StartToRide")
+wait_for("UI_TopInfo", 20)
+run_for(3)
+check(call("Robin Rider/Model", "GetWorn", 12) == Green, "it's worn in the ride")
+picture("ride in green.png")
 
 restart()
 wait_for("UI_Menu", 20)

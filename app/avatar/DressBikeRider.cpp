@@ -339,7 +339,7 @@ void DressBikeRider::Describe(Description<DressBikeRider>& type) {
   type.Operation("ChangeRoleAvater", static_cast<void (DressBikeRider::*)(int, int)>(&DressBikeRider::ChangeRoleAvater))
       .Operation("TakeOff", static_cast<void (DressBikeRider::*)(int)>(&DressBikeRider::TakeOff))
       .Offers<&DressBikeRider::ChangeBikeGroup, &DressBikeRider::SetMorph, &DressBikeRider::SetStandAni,
-              &DressBikeRider::GetCurBike>();
+              &DressBikeRider::GetCurBike, &DressBikeRider::GetWorn>();
 }
 void DressRunner::Describe(Description<DressRunner>& type) {
   type.Offers<&DressRunner::SetUserData, &DressRunner::ChangeAvater>();

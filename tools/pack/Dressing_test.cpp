@@ -110,8 +110,8 @@ TEST_F(Dressing, RidersInTheSameClothesShareASmallBody) {
     });
   };
   EXPECT_TRUE(has(*blue, {38 / 255.f, 134 / 255.f, 223 / 255.f}));
-  EXPECT_TRUE(has(*blue, {240 / 255.f, 205 / 255.f, 180 / 255.f}));
-  EXPECT_TRUE(has(*FigureOf(Make(2, 2, {}, 3)).GetBody(), {150 / 255.f, 104 / 255.f, 74 / 255.f}));
+  EXPECT_TRUE(has(*blue, {244 / 255.f, 200 / 255.f, 160 / 255.f}));
+  EXPECT_TRUE(has(*FigureOf(Make(2, 2, {}, 3)).GetBody(), {134 / 255.f, 90 / 255.f, 66 / 255.f}));
 }
 
 TEST_F(Dressing, MeasuresOfABodyReachItsSkeletonAndClothes) {

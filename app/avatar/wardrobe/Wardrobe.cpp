@@ -136,7 +136,7 @@ void EquipmentManager::CreateBikeList() {
 /// Who has never chosen wears what everybody starts with: that's what is marked.
 int EquipmentManager::ShownId(int slot, int id) const {
   if (id != 0 || !RoleLook) return id;
-  if (slot != BIKE) return RoleLook->_RoleAvater.f_GetAvaterBuf(slot);
+  if (slot != BIKE) return RoleLook->GetWorn(slot);
   const int frame = RoleLook->_BicycleAvater.f_GetAvaterBuf(int(GameEM::EM_RolePart::frame));
   for (auto& bike : BikeGroupInfo::Data().GetBikeDatas())
     if (bike.frame == frame) return bike.BikeID;
