@@ -79,6 +79,12 @@ for sprint = 0, 7 do
     run_for(8)
     ride_until(start + 124)
     holds(ftp * 1.7, "after a drop-out")
+  elseif sprint == 4 then
+    service{path = "/bionime/cgm", code = 200,
+            data = {result = 1001, data = {{MeasureData = {{Index = 100000, CgmGlucoseValue = 74}}}}}}
+  elseif sprint == 5 then
+    check(now().GlucoseMgPerDl == 74, "a reading each minute")
+    picture("low-glucose.png")
   end
 end
 ride_until(1440 + 300)

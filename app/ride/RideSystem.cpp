@@ -7,7 +7,6 @@
 #include "app/hud/RideUI_PlayerInfo.h"
 #include "app/service/GlucoseMonitor.h"
 #include "app/ui/UI_FunBtn.h"
-#include "app/service/GlucoseMonitor.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Numbers.h"
 #include "sport/speed/HotfixPowerSpeed.h"
@@ -92,10 +91,6 @@ void RideSystem::ReadOutputs(float seconds) {
   std::tie(now.HasCadence, now.CadenceRpm) = cadence;
   std::tie(now.HasHeartRate, now.HeartRateBpm) = heartRate;
   std::tie(now.HasLevel, now.Level) = level;
-  if (GlucoseMonitor::IsExist()) {
-    now.HasGlucose = GlucoseMonitor::Instance().IsUsed();
-    now.GlucoseMgPerDl = GlucoseMonitor::Instance().GetGlucoseValue();
-  }
   now.SpeedKmh = Sane(setting.OutputSource == OutputValueSource::BLE ? deviceSpeed : mode.GetCustomSpeed(seconds));
   now.BonusKmh = mode.IsAddGatherSpeed() ? Sane(GetAddGatherBoostSpeed()) : 0;
 }
