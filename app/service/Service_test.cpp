@@ -4,6 +4,7 @@
 
 #include "app/core/MemberInfo.h"
 #include "app/service/GlucoseMonitor.h"
+#include "app/service/RightestApi.h"
 #include "app/service/VorlixDomain.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
@@ -294,6 +295,37 @@ TEST_F(ServiceTest, GlucoseDuringSport) {
   EXPECT_FALSE(monitor.IsUsed());
   EXPECT_TRUE(monitor.GetMeasureResults().empty());
   EXPECT_NE(server.requests.back().body.find("\"status\":0"), std::string::npos);
+}
+
+TEST_F(ServiceTest, TheGlucoseCloudWithoutTheServiceBetween) {
+  const std::string cloud = "http://127.0.0.1:" + std::to_string(server.port);
+  Config::Set("glucose.cloud", cloud);
+  Config::Set("glucose.key", "our key");
+  server.pages = {{"/external/v1/refreshToken", R"({"accessToken":"new"})"},
+                  {"/WIM/v1/cgm-data", R"({"result":1001,"data":[{"SessionId":"s"}]})"},
+                  {"/WIM/v1/presigned-url", R"({"result":1001,"data":[{"presignedUrlData":{"url":")" + cloud +
+                                                R"(/put","fields":{"key":"k","policy":"p"}}}]})"}};
+  std::vector<std::string> heard;
+  auto hear = [&](const std::string& what) { heard.push_back(what); };
+  RightestApi::RefreshToken(*domain, "7", "a&b", {domain, hear});
+  Finish();
+  RightestApi::GetCgmData(*domain, "", "1", "2", [&](const Value& session) { hear(session["SessionId"].ToText()); }, Failed());
+  Finish();
+  const Action<std::string, Value> upload = [&](const std::string& address, const Value& form) {
+    RightestApi::UploadFitFile(*domain, address, form, {'F', 'I', 'T'}, Failed());
+  };
+  RightestApi::GetPresignedData(*domain, "Bearer new", "ride.fit", upload, Failed());
+  Finish();
+  server.pages["/WIM/v1/cgm-data"] = R"({"result":1002})";
+  RightestApi::GetCgmData(*domain, "", "1", "2", {}, Failed());
+  Finish();
+  EXPECT_THAT(heard, ElementsAre("new", "s"));
+  EXPECT_THAT(failures, ElementsAre(200, 200)) << "of the upload, and of a refusal";
+  ASSERT_EQ(server.requests.size(), 5u);
+  EXPECT_EQ(server.requests[0].get_param_value("refreshToken"), "a&b");
+  EXPECT_EQ(server.requests[1].get_header_value("api_key"), "our key");
+  EXPECT_EQ(server.requests[3].get_file_value("policy").content, "p");
+  EXPECT_EQ(server.requests[3].get_file_value("file").content, "FIT");
 }
 
 TEST_F(ServiceTest, ScriptsCallTheSameOperations) {
