@@ -9,7 +9,7 @@
 namespace vorlix {
 
 static std::vector<Camera*> shown;
-static bool isGathered = false;
+static bool isShared = false, isGathered = false;
 
 static World3D& TheWorld() {
   static auto* world = new World3D;  // the device may be gone before the process ends
@@ -22,13 +22,11 @@ static void Gather() {
   for (auto* one : Visible::GetShown()) Guard("showing a model", [&] { one->AddTo(world); });
 }
 
-SeenWorld::SeenWorld() {
-  Gather();
-  isGathered = true;
-}
-SeenWorld::~SeenWorld() { isGathered = false; }
+SeenWorld::SeenWorld() { isShared = true, isGathered = false; }
+SeenWorld::~SeenWorld() { isShared = false; }
 World3D& SeenWorld::Get() {
-  if (!isGathered) Gather();
+  if (!isShared || !isGathered) Gather();
+  isGathered = true;
   return TheWorld();
 }
 

@@ -5,6 +5,7 @@
 #include "engine/scene/World.h"
 #include "engine/stage/GroundShadow.h"
 #include "engine/stage/Light.h"
+#include "engine/stage/Model.h"
 #include "engine/stage/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphics.h"
@@ -54,6 +55,35 @@ TEST_F(StageTest, PagesLieOverTheMainCamerasPictureAndOthersSeeTheirLayer) {
   EXPECT_EQ(other.Picture->Read().At(4, 4), GREEN);
   main.SetActive(false);
   EXPECT_EQ(screen.Capture().At(32, 32), (Colour{0, 0, 0, 1}));
+}
+
+TEST_F(StageTest, ABodyBendsWithItsBones) {
+  Screen screen({.Width = 64, .Height = 64, .OffScreen = true});
+  auto& model = Show(RED, {0, 0, 6});
+  auto& root = model.GetObject();
+  auto& arm = Object::Make("Arm", &root);
+  arm.SetPosition({0, 1, 0});
+  auto& bent = root.Add<SkinnedModel>();
+  auto vertices = model.Body->Vertices();
+  for (Mesh::Vertex& corner : vertices) corner.Position.y += 2, corner.Position.x *= 0.25f;  // a post above the joint
+  bent.Body = std::make_shared<Mesh>(vertices, model.Body->Indices());
+  bent.Materials = {model.Materials[0]->Copy()};
+  bent.Materials[0]->SetColour("_Color", GREEN);
+  bent.Bones = {Ref<Object>(arm)};
+  bent.Bind();
+  model.SetEnabled(false);
+  auto& camera = AddStageCamera(Object::Make("Eye"), 60);
+  camera.Layers = 1;
+  const RenderTarget picture(64, 64);
+  const auto at = [&](Vec3 place) {
+    camera.Draw(picture);
+    const Vec3 view = camera.GetLens().ToView(place, 1);
+    return picture.Read().At(int(view.x * 64), 63 - int(view.y * 64));
+  };
+  EXPECT_EQ(at({0, 2.5f, 6}), GREEN);
+  arm.SetAngles({0, 0, -90});  // it falls to the right
+  EXPECT_EQ(at({0, 2.5f, 6}).a, 0);
+  EXPECT_EQ(at({1.5f, 1, 6}), GREEN);
 }
 
 TEST_F(StageTest, AStageHasItsOwnSunAndTheWorldItsLamps) {
