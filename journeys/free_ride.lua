@@ -84,6 +84,7 @@ wait_until(function() return visible("UI_TopInfo") and now().IsRecording end, 60
 local after = now()
 check(math.abs(after.PathIndex - before.PathIndex) <= 2 and math.abs(after.RecordSeconds - before.RecordSeconds) < 2.5,
       "it goes on from there")
+run_for(1)
 picture("goes on.png")
 
 -- The first part of the route is over after two kilometres.

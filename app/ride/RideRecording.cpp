@@ -34,6 +34,7 @@ void RideSystem::StartRecord(std::string title, ActivityType type, bool isWithPo
     devices->IsNotChangeDevice = true;
   }
   m_sampling = Sample();
+  C_PlayerRecord::ClearCatch();  // the last ride's result mustn't be taken for this one's
   const int offset = m_company ? m_company->GetClockOffset() : 0;
   if (!m_rideSetting->LastRideData.IsNull()) {
     const std::string path = m_rideSetting->LastRideData["Activity Path"].ToText();
