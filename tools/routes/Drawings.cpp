@@ -195,7 +195,9 @@ Sketch DrawBackground(const ErSmoothRoad& road, const RoutePlan& plan, int width
       float at = x / size.y;
       float noise = Noise(at * (2.2f - depth) + 7 * float(i), 3.7f * float(i) + 50 * float(plan.land), 5);
       float own = i == 3 ? -0.2f * (ride.HeightAt(x / size.x) - ride.low) / range : 0;  // the route itself
-      tops.push_back(size.y * (0.52f + 0.11f * float(i) + own - rough * (1.3f - depth) * (1 + noise)));
+      const bool isTown = plan.land == RoutePlan::Land::city && (i == 1 || i == 2);
+      float roofs = isTown ? 0.03f + 0.16f * Random(int(at * 30), i) * Random(int(at * 7), i + 9) : 0;
+      tops.push_back(size.y * (0.52f + 0.11f * float(i) + own - rough * (1.3f - depth) * (1 + noise) - roofs));
     }
     auto top = [&](float x) { return tops[std::min(size_t(x), tops.size() - 1)]; };
     Colour ridge = mix(look.far, look.near, depth);
