@@ -2,6 +2,7 @@
 
 #include "app/world/sky/DayNight.h"
 #include "app/world/sky/PlayerLight.h"
+#include "app/world/sky/SceneMaterials.h"
 #include "app/world/sky/WorldTime.h"
 #include "engine/base/Clock.h"
 #include "engine/journey/NewApp.h"
@@ -57,6 +58,31 @@ TEST_F(Sky, SceneryChangesAtSixAndAtSeven) {
   }
   EXPECT_FALSE(shared->Has("_EmissionColor"));
   EXPECT_FALSE(bare.IsEnabled()) << "nothing to change there";
+}
+
+TEST_F(Sky, BoardsTakeTheirPictureByNumber) {
+  auto& board = Object::Make("Board");
+  auto& model = board.Add<Model>();
+  auto& choice = board.Add<M_ShaderChoiseMaterial>();
+  for (int i = 0; i < 3; ++i) choice._Materials.push_back(std::make_shared<Material>());
+  const std::pair<int, int> cases[] = {{1, 0}, {3, 2}, {0, 2}, {5, 1}, {-4, 1}};  // 0 and less change nothing
+  for (auto& [number, expected] : cases) {
+    choice.SetSortIndex(number);
+    EXPECT_EQ(model.Materials.at(0), choice._Materials[size_t(expected)]) << number;
+  }
+}
+
+TEST(HdrColour, KeepsABaseAndHowMuchBrighterItIs) {
+  const std::pair<Colour, std::array<float, 4>> cases[] = {{{0, 0, 0, 1}, {0, 0, 0, 0}},
+                                                           {{1, 0.5f, 0, 1}, {255, 128, 0, 0}},
+                                                           {{2, 1, 0, 1}, {191, 96, 0, std::log2(510 / 191.f)}}};
+  for (auto& [colour, expected] : cases) {
+    const HdrColour made = DecomposeHdrColor(colour);
+    EXPECT_EQ(made.Red, expected[0]);
+    EXPECT_EQ(made.Green, expected[1]);
+    EXPECT_EQ(made.Blue, expected[2]);
+    EXPECT_NEAR(made.Exposure, expected[3], 1e-5f);
+  }
 }
 
 TEST_F(Sky, TheBikesLampTakesOverFromTheDay) {

@@ -1,0 +1,77 @@
+#include "app/world/sky/SceneMaterials.h"
+
+#include <random>
+
+#include "engine/base/Log.h"
+
+namespace vorlix {
+
+void M_ShaderChoiseMaterial::SetIndex(int index) {
+  auto* model = Get<Model>();
+  if (!model || index < 0 || size_t(index) >= _Materials.size())
+    return Log::Warning("[M_ShaderSetRandomMaterial] {} 沒塞到廣告材質!!!!", GetName());
+  model->Materials.resize(std::max<size_t>(model->Materials.size(), 1));
+  model->Materials[0] = _Materials[size_t(index)];
+}
+
+void M_ShaderChoiseMaterial::SetSortIndex(int index) {
+  if (index >= 0) SetIndex(_Materials.empty() ? -1 : (index - 1) % int(_Materials.size()));
+}
+
+void M_ShaderSetRandomMaterial::OnStarted() {
+  static std::minstd_rand random;
+  RandomIndex = _Materials.empty() ? 0 : int(random() % _Materials.size());
+  SetIndex(RandomIndex);
+}
+
+HdrColour DecomposeHdrColor(Colour linear) {
+  constexpr float MostOfABase = 191;
+  const float most = std::max({linear.r, linear.g, linear.b});
+  HdrColour result{.Alpha = linear.a};
+  const bool isPlain = most <= 0 || (most >= 1 / 255.f && most <= 1);
+  const float scale = isPlain ? 255 : MostOfABase / most;
+  const auto channel = [&](float value) {
+    value = std::max(value, 0.f) * scale;
+    return uint8_t(isPlain ? std::nearbyint(value) : std::min(MostOfABase, std::ceil(value)));
+  };
+  result.Red = channel(linear.r), result.Green = channel(linear.g), result.Blue = channel(linear.b);
+  if (!isPlain) result.Exposure = std::log2(255 / scale);
+  return result;
+}
+
+void M_ShaderSetHDREmissionColor::Set() {
+  const float times = std::exp2(HDRIntensity);
+  if (auto material = MaterialOn(GetObject()))
+    material->SetColour(PropertyName, {HDRColor.r * times, HDRColor.g * times, HDRColor.b * times, 1});
+}
+
+void C_SetHDREmissionColor::OnStarted() {
+  auto& glow = GetObject().GetOrAdd<M_ShaderSetHDREmissionColor>();
+  glow.HDRColor = _Color, glow.HDRIntensity = WinIntensity;
+  glow.Set();
+}
+
+void Leaderboard_stage_general::OnStarted() {
+  for (auto& [light, intensity] : {std::pair(HeadSpot, 0.5f), {FrontDirectional, 0.5f}, {LeftDirectional, 0.6f}})
+    if (light) light->Intensity = intensity;
+}
+
+void M_ShaderChoiseMaterial::Describe(Description<M_ShaderChoiseMaterial>& type) {
+  type.Offers<&M_ShaderChoiseMaterial::SetIndex, &M_ShaderChoiseMaterial::SetSortIndex>();
+}
+void M_ShaderSetHDREmissionColor::Describe(Description<M_ShaderSetHDREmissionColor>& type) {
+  using T = M_ShaderSetHDREmissionColor;
+  type.Offers<&T::PropertyName, &T::HDRColor, &T::HDRIntensity, &T::Set>();
+}
+void C_SetHDREmissionColor::Describe(Description<C_SetHDREmissionColor>& type) {
+  type.Offers<&C_SetHDREmissionColor::_Color, &C_SetHDREmissionColor::WinIntensity>();
+}
+void Leaderboard_stage_general::Describe(Description<Leaderboard_stage_general>& type) {
+  using T = Leaderboard_stage_general;
+  type.Offers<&T::HeadSpot, &T::FrontDirectional, &T::LeftDirectional>();
+}
+static const Registered<M_ShaderChoiseMaterial, M_ShaderSetRandomMaterial, M_ShaderSetHDREmissionColor,
+                        C_SetHDREmissionColor, Leaderboard_stage_general, Leaderboard_stage_topTthree>
+    registered;
+
+}  // namespace vorlix

@@ -1,0 +1,63 @@
+// Small components with which scenes set up their materials and lights once, when they're made.
+#pragma once
+#include "app/world/sky/DayNight.h"
+
+namespace vorlix {
+
+/// Picks one of several materials for its object: what an advertising board shows.
+class M_ShaderChoiseMaterial : public Component {
+ public:
+  std::vector<MaterialPtr> _Materials;
+  /// A number that isn't in the list changes nothing.
+  void SetIndex(int index);
+  /// Boards count from 1 and begin anew after the last.
+  void SetSortIndex(int index);
+  static void Describe(Description<M_ShaderChoiseMaterial>& type);
+};
+
+class M_ShaderSetRandomMaterial : public M_ShaderChoiseMaterial {
+ public:
+  int RandomIndex = 0;
+  void OnStarted() override;
+  static void Describe(Description<M_ShaderSetRandomMaterial>& type) { type.Base<M_ShaderChoiseMaterial>(); }
+};
+
+/// A bright colour as an editor shows it: one of eight bits, and how many stops brighter it is.
+struct HdrColour {
+  uint8_t Red = 0, Green = 0, Blue = 0;
+  float Alpha = 1, Exposure = 0;
+};
+HdrColour DecomposeHdrColor(Colour linear);
+
+/// Makes its object's material glow.
+class M_ShaderSetHDREmissionColor : public Component {
+ public:
+  std::string PropertyName = "_EmissionColor";
+  StyleColour HDRColor;
+  float HDRIntensity = 0;  // stops
+  void Set();
+  static void Describe(Description<M_ShaderSetHDREmissionColor>& type);
+};
+
+/// The same as soon as it's made.
+class C_SetHDREmissionColor : public Component {
+ public:
+  StyleColour _Color;
+  float WinIntensity = 0;
+  void OnStarted() override;
+  static void Describe(Description<C_SetHDREmissionColor>& type);
+};
+
+/// The three lights of a podium.
+class Leaderboard_stage_general : public Component {
+ public:
+  Ref<Light> HeadSpot, FrontDirectional, LeftDirectional;
+  void OnStarted() override;
+  static void Describe(Description<Leaderboard_stage_general>& type);
+};
+class Leaderboard_stage_topTthree : public Leaderboard_stage_general {
+ public:
+  static void Describe(Description<Leaderboard_stage_topTthree>& type) { type.Base<Leaderboard_stage_general>(); }
+};
+
+}  // namespace vorlix
