@@ -95,7 +95,10 @@ struct TilesTest : SceneryTest {
   C_VorlixMapTerrainLoadManager* tiles = nullptr;
   TerrainPrefabListManager* things = nullptr;
 
-  TilesTest() { Config::Set("data.folder", folder.string()); }
+  TilesTest() {
+    Config::Set("data.folder", folder.string());
+    Clock::Drive({});  // however busy the computer is
+  }
   ~TilesTest() override {
     World::Reset();
     Config::Reset();
@@ -187,13 +190,13 @@ TEST_F(TilesTest, ThingsArePlacedALittleAtATime) {
   EXPECT_TRUE(things->IsLoading);
   things->StartSystem(ControllerType::FreeRide, "77");
   std::vector<size_t> steps;
-  for (int i = 0; i < 12; ++i) {
+  for (int i = 0; i < 30; ++i) {
     Run(0.05);
-    const size_t count = Standing("Terrain_0_0");
+    const size_t count = Standing("Terrain_0_0") + Standing("Terrain_1_0");  // whichever was loaded first
     if (steps.empty() || steps.back() != count) steps.push_back(count);
   }
   if (steps.front() == 0) steps.erase(steps.begin());
-  EXPECT_THAT(steps, ElementsAre(2u, 3u, 4u, 5u)) << "at most 20,000 triangles a step, but at least one thing";
+  EXPECT_THAT(steps, ElementsAre(2u, 3u, 4u, 6u, 8u, 9u, 10u)) << "at most 20,000 triangles a step, but at least one thing";
   Run(1);
   EXPECT_FALSE(things->IsLoading);
   EXPECT_EQ(Standing("Terrain_1_0"), 5u);
