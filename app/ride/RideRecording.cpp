@@ -160,6 +160,7 @@ void RideSystem::LeaveScene(bool isKeepTemp) {
   auto* devices = BleManager::Instance.Get();
   if (m_rideSetting->IsSetBLEData && devices) {
     Log::Info("關閉藍芽傳輸");
+    devices->StopSport();
     devices->SetSmartTrainerGradeInit();
   }
   m_isStartInputBLE = false;
