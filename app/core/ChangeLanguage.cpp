@@ -1,7 +1,9 @@
 #include "app/core/ChangeLanguage.h"
 
 #include "app/core/LanguageManager.h"
+#include "engine/assets/Template.h"
 #include "engine/base/Numbers.h"
+#include "engine/scene/Builder.h"
 
 namespace vorlix {
 
@@ -22,11 +24,13 @@ void ChangeLanguage::OnDisabled() {
 void ChangeLanguage::SetValue() {
   if (!m_text) return;
   auto& texts = LanguageManager::Instance();
-  m_text->SetText(texts.GetValue(GetName()));
-  if (isChangeLangSize) {
-    float size = float(ScaledFontSize(m_fontSize, texts.GetNowTextScale()));
-    m_text->SetFontSize(size);
-    if (m_text->GetBestFit() > 0) m_text->SetBestFit(size);
+  if (!KeepsText) {
+    m_text->SetText(texts.GetValue(LanguageKey.empty() ? GetName() : LanguageKey));
+    if (isChangeLangSize) {
+      const float size = float(ScaledFontSize(m_fontSize, texts.GetNowTextScale()));
+      m_text->SetFontSize(size);
+      if (m_text->GetBestFit() > 0) m_text->SetBestFit(size);
+    }
   }
   if (isNotCenterLine)
     m_text->GetRectangle().SetSize({m_text->GetPreferredWidth() + FreeWidth, m_text->GetPreferredHeight()});
@@ -35,9 +39,20 @@ void ChangeLanguage::SetValue() {
 
 void ChangeLanguage::Describe(Description<ChangeLanguage>& type) {
   type.Needs<Text>()
-      .Offers<&ChangeLanguage::Line, &ChangeLanguage::isNotCenterLine, &ChangeLanguage::FreeWidth,
-              &ChangeLanguage::isChangeLangSize, &ChangeLanguage::m_fontSize, &ChangeLanguage::SetValue>();
+      .Offers<&ChangeLanguage::LanguageKey, &ChangeLanguage::Line, &ChangeLanguage::isNotCenterLine,
+              &ChangeLanguage::FreeWidth, &ChangeLanguage::isChangeLangSize, &ChangeLanguage::KeepsText,
+              &ChangeLanguage::m_fontSize, &ChangeLanguage::SetKey, &ChangeLanguage::SetValue>();
 }
 static const Registered<ChangeLanguage> registered;
+
+static const bool hasOtherNames = [] {
+  ClassInfo::Register("TmpChangeLanguage", typeid(ChangeLanguage), &ClassOf<ChangeLanguage>);
+  // Fragments hand on what they were given, so nothing given is no fault.
+  Template::AddAttribute("key", [](Object& object, std::string_view key) {
+    if (!key.empty())
+      static_cast<ChangeLanguage&>(Builder::NewComponent(object, ClassOf<ChangeLanguage>())).LanguageKey = key;
+  });
+  return true;
+}();
 
 }  // namespace vorlix

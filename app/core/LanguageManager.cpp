@@ -55,7 +55,12 @@ void LanguageManager::Init(std::string_view languages) {
   m_tables.clear();
   m_texts.clear();
   LoadConfig(languages);
-  if (GetNowIndex() < 0) m_key = GetDefaultLangKey();
+  if (GetNowIndex() >= 0) return;
+  // Other characters are easier to read than a foreign language.
+  const std::string language = m_key.substr(0, m_key.find('-') + 1);
+  auto isSame = [&](auto& one) { return one.Key.starts_with(language); };
+  auto nearest = std::ranges::find_if(m_languages, isSame);
+  m_key = nearest == m_languages.end() ? GetDefaultLangKey() : nearest->Key;
 }
 
 void LanguageManager::LoadConfig(std::string_view languages) {

@@ -26,7 +26,7 @@ class LanguageManager : public Referable {
   Event<> SetLanguageFinished;
 
   /// Begins anew with a list of languages: the stored one, else that of the computer. A language that isn't in the list
-  /// has no texts, so English takes its place.
+  /// has no texts, so one that's written otherwise takes its place, or English.
   void Init(std::string_view languages);
   /// A table to be read at every `Reload`.
   void SetData(std::string table);

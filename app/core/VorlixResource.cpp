@@ -77,7 +77,7 @@ BundlePtr VorlixResource::OpenFile(const std::string& fileName) {
   std::error_code none;
   if (!fs::exists(file, none)) return nullptr;
   BundlePtr bundle;
-  Guard("resources", [&] { bundle = Bundle::Open(file, m_offset); });
+  if (!Guard("resources", [&] { bundle = Bundle::Open(file, m_offset); })) OnFileBroken.Raise();
   return bundle;
 }
 
@@ -189,7 +189,8 @@ TemplatePtr VorlixResource::GetUI(const std::string& name) {
   auto bundle = Open(m_pageAssets, Bundle::FileName("UI", name), true);
   if (!bundle) return nullptr;
   TemplatePtr page;
-  if (auto asset = bundle->Find(name)) Guard(name, [&] { page = MakeTemplate(*asset, *bundle); });
+  auto asset = bundle->Find(name);
+  if (!asset || !Guard(name, [&] { page = MakeTemplate(*asset, *bundle); })) OnFileBroken.Raise();
   return m_pages[name] = page;
 }
 

@@ -38,6 +38,7 @@ class VorlixResource : public Component {
   Action<LibraryData> OnLibraries;
 
   Event<> OnPathNotExist;                // a scene can't be loaded
+  Event<> OnFileBroken;                  // a bundle that is there can't be used
   Event<float> OnLoadingProgressChange;  // 0 to 1
   Event<bool> OnWaitingForPicture;       // true while one is fetched: the light loading overlay
 
@@ -146,7 +147,7 @@ std::shared_ptr<T> VorlixResource::Load(std::string_view kind, const std::string
   auto asset = FindObject(isTemporary ? m_temporary : m_assets, kind, name, bundle);
   if (!bundle) return nullptr;
   std::shared_ptr<T> object;
-  if (asset) Guard(name, [&] { object = make(*asset, *bundle); });
+  if (!asset || !Guard(name, [&] { object = make(*asset, *bundle); })) OnFileBroken.Raise();
   if (!isTemporary) m_objects[name] = object ? std::any(object) : std::any();
   return object;
 }

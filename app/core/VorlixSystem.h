@@ -115,6 +115,7 @@ class VorlixSystem : public Component {
   void ShowToast(const std::string& textKey, float seconds = 3);
   bool IsLoadingOn() const { return m_isLoadingOn; }
   void SetLoadingOn(bool isOn);
+  void ShowDeviceToast();
 
   // ---- Start: version check and update
   void GetAppInfo();
@@ -135,6 +136,8 @@ class VorlixSystem : public Component {
   void BackToLobby();
   /// Out of a ride: to its result, else to the lobby.
   void ExitMap(bool isOpenResult);
+  /// For a page that takes the whole screen. `BackToLobby` leads back.
+  void LeaveLobby();
   void Restart();
   Event<> OnApplcationRestart;
 
@@ -162,45 +165,35 @@ class VorlixSystem : public Component {
  private:
   void BindServices();
   void CheckQuitApp();
+  void BindMainUI();
   // Boot.cpp
   void OnVersion(const VersionInfo& info);
   void ShowMaintenance(DateTime until);
   void ShowOutdated(const std::string& latest);
   void OpenStore();
+  void OnVersionNotFound();
+  void ShowLastWord(const std::string& text);
   void OfferRetry();
   void OnServerTimeOut();
   Step DataUpdate(int offset);
   Step CompareResource(std::vector<DataInfo> list);
-  Step FetchDefaultRoutes(float from, float share);
-  Step FinishUpdate(int offset);
+  Step FetchDefaultRoutes(Action<float> onProgress);
+  Step FinishUpdate();
+  void UsePackagedTexts();
+  void UseResources();
+  void OnFileBroken();
+  void OnResourcesBroken();
   // Scenes.cpp
-  void OnSceneMissing();
   void OpenLoadingPage(Location scene, const std::string& title, const RouteV2* route);
   void ShowLoadingProgress(float progress);
   void OpenWarmup(UI_Loading_WarmUp& page, const std::string& title, const RouteV2& route);
   void Click_LoadingStartRide();
   Step ShowLastRun();
-  // Lobby.cpp
-  void BindLobby();
-  void BindMenus();
+  // Account.cpp
   void ChangeToLobby();
   void RunEnterLobby();
-  void OnEnterLobbyView();
-  void OnLeaveLobbyView();
-  void ShowLobbyRider();
-  void ShowLevelAndCoins();
-  void RefreshProfile();
-  void ShowDeviceToast();
-  Step RegularCheckPing();
-  Step RegularCheckMail();
-  void UpdateNetUI();
-  void OnCheckMail(bool isUnread);
   void OnServerKickout();
   void OpenSignInAgain();
-  // Routes.cpp
-  void ShowRoutes(std::string sort);
-  Step RunSetRouteDataToUI(std::string sort);
-  void OnRoutsItemClick(std::string key);
   // UnfinishedRide.cpp
   void OnReRideVorlixMap(const std::string& key, const Value& ride);
 
@@ -208,10 +201,10 @@ class VorlixSystem : public Component {
   bool m_isLoadingOn = false;
   bool m_isBleOn = false;      // the device libraries have been initialised
   bool m_isKickedOut = false;  // waits for the running scene change
+  bool m_hasNewFiles = false;  // their version counts once they've been used
+  bool m_isFileBroken = false;
   int m_resourceOffset = 0;
-  int m_mailOwner = 0;  // whose marks these are
-  std::vector<std::string> m_shownRoutes;  // on the lobby's page
-  Step m_updating, m_checkingPing, m_checkingMail, m_showingRoutes;
+  Step m_updating, m_fetchingRoutes;
 };
 
 }  // namespace vorlix

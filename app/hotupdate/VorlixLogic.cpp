@@ -1,5 +1,7 @@
 #include "app/hotupdate/VorlixLogic.h"
 
+#include "app/core/VorlixResource.h"
+#include "app/core/VorlixSystem.h"
 #include "app/hotupdate/Modules.h"
 #include "engine/base/Config.h"
 #include "engine/base/Log.h"
@@ -10,10 +12,12 @@ namespace vorlix {
 void VorlixLogic::Init(LibraryData getLibraryData) {
   m_domain = std::make_unique<Interpreter>();
   m_getLibraryData = std::move(getLibraryData);
-  for (auto* module : AllModules()) {
-    ImportLibrary(module->LibraryName(), module->SymbolName());
-    module->Init(m_domain.get());
-  }
+  for (auto* module : AllModules())
+    // One that fails leaves the others as they are.
+    Guard(module->LibraryName(), [&] {
+      ImportLibrary(module->LibraryName(), module->SymbolName());
+      module->Init(m_domain.get());
+    });
   if (Config::GetBool("debug.service"))
     m_debug = std::make_unique<DebugService>(*m_domain, int(Config::GetNumber("debug.port", 56000)));
   m_isInit = true;
@@ -25,6 +29,7 @@ void VorlixLogic::ImportLibrary(const std::string& libName, const std::string& s
   Bytes key;
   FromBase64(Config::Get("scripts.publicKey"), key);
   auto lines = data && symbols ? OpenSeal(*data, *symbols, key) : std::nullopt;
+  if (data && !lines && VorlixSystem::Resource) VorlixSystem::Resource->OnFileBroken.Raise();
   if (!lines) return Log::Warning("Hofix library '{}' is missing.", libName);
   Guard(libName, [&] { m_domain->Load(libName.substr(0, libName.find('.')), *data, *lines); });
 }

@@ -38,6 +38,7 @@ AppLoop::AppLoop(const Window::Setup& setup) : m_screen(setup), m_lastFrame(Cloc
 }
 
 void AppLoop::Quit() { hasEnded = 1; }
+bool AppLoop::HasEnded() { return hasEnded; }
 
 void AppLoop::Run() {
   while (!hasEnded && !m_screen.GetWindow().IsClosed()) {

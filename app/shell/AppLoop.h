@@ -14,6 +14,7 @@ class AppLoop {
   void End();
   /// The app ends after this frame.
   static void Quit();
+  static bool HasEnded();
 
  private:
   void RunDrivenFrame();

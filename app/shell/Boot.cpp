@@ -16,6 +16,7 @@
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Config.h"
 #include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
 #include "engine/base/Text.h"
 #include "engine/net/OpenAddress.h"
 #include "engine/net/Settings.h"
@@ -65,9 +66,15 @@ void VorlixSystem::ShowMaintenance(DateTime until) {
 }
 
 void VorlixSystem::ShowOutdated(const std::string& latest) {
-  std::string text = Replace(TextOf("ALERT_MSG_VERSION_OOD"), "[APP_LATEST_VERSION]", latest);
-  PopupUI->ShowPopup(Replace(text, " ", "\u00A0"), TextOf("BTN_LABEL_DOWNLOAD_NOW"), TextScale(),
-                     {this, [this](int) { OpenStore(); }});
+  ShowLastWord(Replace(TextOf("ALERT_MSG_VERSION_OOD"), "[APP_LATEST_VERSION]", latest));
+}
+void VorlixSystem::OnVersionNotFound() { ShowLastWord(TextOf("ALERT_MSG_VERSION_NOTFOUND")); }
+
+/// The service no longer talks to this version, so whatever still runs has come to nothing.
+void VorlixSystem::ShowLastWord(const std::string& text) {
+  StopSteps();
+  CloseLightLoading();
+  PopupUI->ShowPopup(text, TextOf("BTN_LABEL_DOWNLOAD_NOW"), TextScale(), {this, [this](int) { OpenStore(); }});
 }
 
 void VorlixSystem::OpenStore() {
@@ -88,7 +95,7 @@ Step VorlixSystem::DataUpdate(int offset) {
     Resource->Initialize(!isLocal, isLocal ? 0 : m_resourceOffset,
                          isLocal ? fs::path() : Resource->ResourceRootPath() / "AssetBundle");
     Route->Init();
-    co_await FinishUpdate(m_resourceOffset);
+    co_await FinishUpdate();
     co_return;
   }
   m_resourceOffset = offset;
@@ -105,8 +112,8 @@ Step VorlixSystem::RetryCompareResource() {
     co_return;
   }
   co_await Seconds(1);
-  ShowMessage("ALERT_MSG_GET_UPDATE_LIST_FAILED", "BTN_LABEL_OK",
-              {this, [this] { m_updating = DataUpdate(m_resourceOffset); }});
+  // What the service said of its version may be the reason, so that's asked for again too.
+  ShowMessage("ALERT_MSG_GET_UPDATE_LIST_FAILED", "BTN_LABEL_OK", {this, &VorlixSystem::GetAppInfo});
 }
 
 Step VorlixSystem::CompareResource(std::vector<DataInfo> list) {
@@ -118,8 +125,8 @@ Step VorlixSystem::CompareResource(std::vector<DataInfo> list) {
   co_await compared->Ready;
 
   LogicAccount::SetUpdateMsg("INITIAL_CHECK_STATE03");
-  bool isFirst = !fs::exists(Resource->RouteResourcePath());
-  float share = isFirst ? WithRoutes : Whole;
+  const bool isFirst = !fs::exists(Resource->RouteResourcePath());
+  const float share = isFirst ? WithRoutes : Whole;
   ResourceDownload download;
   download.MostAtOnce = SimultaneousDownloadsCount;
   bool isSafe = download.Add(compared->Download, VorlixDomain::Instance()->AppInfo.BundleURL, folder);
@@ -130,26 +137,27 @@ Step VorlixSystem::CompareResource(std::vector<DataInfo> list) {
     co_return;
   }
   for (auto& name : compared->Delete) Delete(folder / name);
+  co_await Compute([folder] { FlushToDisk(folder); });  // a computer that's switched off now has all of it
 
   Route->Init();
-  if (isFirst) co_await FetchDefaultRoutes(Start + share, 0.95f - Start - share);
+  Action<float> onProgress = [share](float progress) {
+    LogicAccount::SetUpdateBar(Start + share + (0.95f - Start - share) * progress);
+  };
+  if (isFirst) co_await FetchDefaultRoutes(onProgress);
   LogicAccount::SetUpdateMsg("INITIAL_CHECK_STATE04");
   co_await NextFrame();
   Resource->Initialize(true, m_resourceOffset, folder / "AssetBundle");
-  Settings::SetInt("resOffset", m_resourceOffset);
-  Settings::SetText("version", CheckVersion);
-  // Last of all: until then the next start compares again.
-  Settings::SetText("resVersion", VorlixDomain::Instance()->AppInfo.ResourceInfo.FullVersion);
-  co_await FinishUpdate(m_resourceOffset);
+  m_hasNewFiles = true;
+  co_await FinishUpdate();
 }
 
-/// A new rider has a route at hand from the start. Without one, the others can be fetched from the lobby.
-Step VorlixSystem::FetchDefaultRoutes(float from, float share) {
+/// A new rider has a route at hand from the start. What's missing of it, because the first start was cut short, comes
+/// with a later one.
+Step VorlixSystem::FetchDefaultRoutes(Action<float> onProgress) {
   co_await Route->UpdateRoutes({}).Outcome();
-  fs::create_directories(Resource->RouteResourcePath());
   auto routes = Route->GetDefaultRoutes();
+  std::erase_if(routes, [](auto& route) { return route->ResourceStatus != RouteStatus::NotDownload; });
   for (size_t i = 0; i < routes.size(); ++i) {
-    float begin = from + share * float(i) / float(routes.size());
     VorlixRoute::Files files;
     VorlixRoute::Names old;
     auto keep = [&files, &old](uint64_t, uint64_t, const VorlixRoute::Files& fetch, const VorlixRoute::Names& remove) {
@@ -157,15 +165,14 @@ Step VorlixSystem::FetchDefaultRoutes(float from, float share) {
     };
     Action<uint64_t, uint64_t, const VorlixRoute::Files&, const VorlixRoute::Names&> onSize = keep;
     co_await Route->GetDownloadSize(routes[i], onSize, {}, DisplayMode::World).Outcome();
-    float part = share / float(routes.size());
-    Action<float, uint64_t> onProgress = [begin, part](float progress, uint64_t) {
-      LogicAccount::SetUpdateBar(begin + part * progress);
+    Action<float, uint64_t> onPart = [onProgress, i, count = routes.size()](float progress, uint64_t) {
+      onProgress((float(i) + progress) / float(count));
     };
-    co_await Route->Download(routes[i], files, old, onProgress, {}, {}, DisplayMode::World).Outcome();
+    co_await Route->Download(routes[i], files, old, onPart, {}, {}, DisplayMode::World).Outcome();
   }
 }
 
-Step VorlixSystem::FinishUpdate(int) {
+Step VorlixSystem::FinishUpdate() {
   LogicAccount::SetUpdateMsg("INITIAL_CHECK_STATE05");
   LogicAccount::SetUpdateBar(1);
   co_await NextFrame();
@@ -173,10 +180,19 @@ Step VorlixSystem::FinishUpdate(int) {
   OnResourceAllReady();
 }
 
-void VorlixSystem::OnResourceAllReady() {
+// ---- Their first use
+
+/// Until the tables are here, the few texts that come with the program have to do.
+void VorlixSystem::UsePackagedTexts() {
+  auto& languages = LanguageManager::Instance();
+  languages.Init(VorlixResource::GetPackagedText("languages"));
+  languages.SetData(VorlixResource::GetPackagedText("languages_start"));
+  languages.Reload();
+}
+
+void VorlixSystem::UseResources() {
   FlagManager::Instance().Init(Resource->GetConfig("FlagData"));
   GraphicsQuality::LoadQulityConfig();
-  LoadEquipment();
   if (auto* sounds = GetObject().GetBelow<C_SoundManager>(true)) sounds->PlayMusic("home-bgm");
 
   auto& languages = LanguageManager::Instance();
@@ -188,7 +204,34 @@ void VorlixSystem::OnResourceAllReady() {
   LogicAccount::SetBGMsg();
   SetCurrentState(Location::Login);
   LoginModule::Instance().OpenSignInPage();
+  if (!LogicAccount::HasPage()) throw std::runtime_error("there's no sign-in page");
+}
+
+/// Only when all that was downloaded is in order does its version count: until then the next start compares again.
+void VorlixSystem::OnResourceAllReady() {
+  if (!Guard("resources", [this] { UseResources(); })) return OnResourcesBroken();
+  if (m_hasNewFiles && !m_isFileBroken) {
+    Settings::SetInt("resOffset", m_resourceOffset);
+    Settings::SetText("version", CheckVersion);
+    Settings::SetText("resVersion", VorlixDomain::Instance()->AppInfo.ResourceInfo.FullVersion);
+  }
   LoginModule::Instance().CheckQuickLogin();
+  auto routes = Route->GetDefaultRoutes();
+  auto isHere = [](auto& route) { return route->Branch >= 0; };
+  if (routes.empty() || !std::ranges::all_of(routes, isHere)) m_fetchingRoutes = FetchDefaultRoutes({});
+}
+
+/// The next start compares all files and fetches what's damaged.
+void VorlixSystem::OnFileBroken() {
+  m_isFileBroken = true;
+  Settings::Delete("resVersion");
+}
+
+void VorlixSystem::OnResourcesBroken() {
+  OnFileBroken();
+  LogicAccount::ClearPages();
+  UsePackagedTexts();
+  ShowMessage("ALERT_MSG_FILE_BROKEN", "BTN_LABEL_RETRY", {this, &VorlixSystem::Restart});
 }
 
 }  // namespace vorlix

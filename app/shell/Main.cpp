@@ -1,3 +1,4 @@
+#include <malloc.h>
 #include <sys/stat.h>
 
 #include <cstdlib>
@@ -98,6 +99,14 @@ int RunApp(const Options& options) {
   return 0;
 }
 
+/// Large blocks go back to the system when they're freed. The library would raise both limits with each of them, until
+/// free memory lies scattered between what's in use and the app grows with every change of pages.
+void KeepMemoryLevel() {
+  constexpr int Limit = 128 * 1024;
+  mallopt(M_MMAP_THRESHOLD, Limit);
+  mallopt(M_TRIM_THRESHOLD, Limit);
+}
+
 /// In a process of its own, which the journey started.
 int RunDrivenApp(const Options& options, int socket) {
   JourneyHands hands(socket);
@@ -106,7 +115,7 @@ int RunDrivenApp(const Options& options, int socket) {
   AddJourneyTools();
   AppLoop loop({.Width = options.width, .Height = options.height, .OffScreen = true});
   StartApp();
-  hands.Serve([&] { loop.RunFrame(); });
+  hands.Serve([&] { loop.RunFrame(); }, &AppLoop::HasEnded);
   loop.End();
   return 0;
 }
@@ -124,6 +133,7 @@ int main(int count, char** values) {
   auto options = ReadOptions(count, values);
   if (!options) return std::cerr << Help, 2;
   umask(077);  // rides and settings are nobody else's business
+  KeepMemoryLevel();
   try {
     return Run(*options);
   } catch (const std::exception& fault) {

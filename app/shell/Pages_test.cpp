@@ -3,7 +3,6 @@
 
 #include "app/core/ChangeLanguage.h"
 #include "app/ui/TestPage_test.h"
-#include "app/ui/TmpChangeLanguage.h"
 
 namespace vorlix {
 namespace {
@@ -31,7 +30,7 @@ TEST_F(Pages, TextsFitInBothLanguagesAtEveryScale) {
           SetLanguage(language, scale);
           Run(0.04f);
           for (auto* text : page->GetAllBelow<Text>())
-            if ((text->Get<TmpChangeLanguage>() || text->Get<ChangeLanguage>()) && !Fits(*text))
+            if (text->Get<ChangeLanguage>() && !Fits(*text))
               tooLong.insert(fmt::format("{} {}: \"{}\" at {} x {}", name, text->GetObject().GetPath(), text->GetText(),
                                          text->GetFontSize(), scale));
         }

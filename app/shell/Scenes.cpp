@@ -22,7 +22,6 @@
 #include "engine/base/MainThread.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
-#include "engine/net/Settings.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 
@@ -145,13 +144,6 @@ void VorlixSystem::Click_LoadingStartRide() {
   page->Get<C_Warmup>()->CloseWarmup();
   Utility::InvokeEndOfFrame(*this, {page, &UI_Loading_WarmUp::CloseAll});
   ShowDeviceToast();
-}
-
-/// A scene that can't be opened is broken on the disk. A new start compares all files and fetches what's missing.
-void VorlixSystem::OnSceneMissing() {
-  CloseLoading();
-  Settings::Delete("resVersion");
-  ShowMessage("ALERT_MSG_INTERNET_UNSTABLE", "BTN_LABEL_RETRY", {this, &VorlixSystem::Restart});
 }
 
 void VorlixSystem::CloseLoading() {

@@ -24,7 +24,11 @@ static std::vector<float> GradesOf(const std::string& trainer) {
 void VorlixSystem::BindServices() {
   Resource->IsGetLocalResource = ResourcePath == ResourceSource::Local;
   Resource->OnLibraries = {Logic.Get(), &VorlixLogic::Init};
-  Resource->OnPathNotExist.Add({this, &VorlixSystem::OnSceneMissing});
+  Resource->OnFileBroken.Add({this, &VorlixSystem::OnFileBroken});
+  Resource->OnPathNotExist.Add({this, [this] {
+                                  CloseLoading();
+                                  OnResourcesBroken();
+                                }});
   Resource->OnLoadingProgressChange.Add({this, &VorlixSystem::ShowLoadingProgress});
   Resource->OnWaitingForPicture.Add(
       {this, [this](bool isWaiting) { isWaiting ? OpenLightLoading() : CloseLightLoading(); }});

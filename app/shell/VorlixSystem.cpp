@@ -8,11 +8,24 @@
 #include "app/core/VorlixResource.h"
 #include "app/hotupdate/VorlixLogic.h"
 #include "app/lobby/account/LogicAccount.h"
+#include "app/devices/UI_BleToast.h"
+#include "app/lobby/hall/FunctionBar.h"
+#include "app/lobby/hall/LobbyHome.h"
+#include "app/lobby/hall/RoutesPage.h"
+#include "app/lobby/hall/UI_LevelUp.h"
 #include "app/lobby/hall/UI_LightLoading.h"
+#include "app/lobby/hall/UI_Lobby.h"
+#include "app/lobby/hall/UI_Menu.h"
+#include "app/lobby/hall/UI_MenuList.h"
+#include "app/lobby/hall/UI_NetState.h"
+#include "app/lobby/hall/UI_NewLobby.h"
+#include "app/lobby/hall/UI_SimpleInfo.h"
 #include "app/service/VorlixDomain.h"
 #include "app/shell/AppLoop.h"
 #include "app/training/SyncLesson.h"
 #include "app/ui/UI_EventPopup.h"
+#include "app/ui/UI_FunBtn.h"
+#include "app/ui/UI_PageList.h"
 #include "app/ui/UI_Popup.h"
 #include "app/ui/UI_Signal.h"
 #include "app/ui/UI_TitlePopup.h"
@@ -46,22 +59,13 @@ void VorlixSystem::OnCreated() {
 }
 
 void VorlixSystem::OnStarted() {
-  // Until the tables are here, the few texts that come with the program have to do.
-  auto& languages = LanguageManager::Instance();
-  languages.Init(VorlixResource::GetPackagedText("languages"));
-  languages.SetData(VorlixResource::GetPackagedText("languages_start"));
-  languages.Reload();
-
-  BindLobby();
+  UsePackagedTexts();
+  BindMainUI();
   auto* domain = VorlixDomain::Instance();
   domain->OnGetInvalidResponse.Add({this, &VorlixSystem::OnServerKickout});
   domain->OnServerTimeOut.Add({this, &VorlixSystem::OnServerTimeOut});
   domain->OnVersionOutdated.Add({this, &VorlixSystem::ShowOutdated});
-  domain->OnVersionNotFound.Add(
-      {this, [this] {
-         StopSteps();
-         ShowMessage("ALERT_MSG_VERSION_NOTFOUND", "BTN_LABEL_DOWNLOAD_NOW", {this, &VorlixSystem::OpenStore});
-       }});
+  domain->OnVersionNotFound.Add({this, &VorlixSystem::OnVersionNotFound});
 
   EventSystem::KeyPressed().Add({this, [this](const InputEvent& event) {
                                    if (event.Key == "Escape") CheckQuitApp();
@@ -70,6 +74,20 @@ void VorlixSystem::OnStarted() {
   LogicAccount::CreateBG();
   LogicAccount::OpenUpdatePage({this, &VorlixSystem::GetAppInfo});
   GetAppInfo();
+}
+
+/// The widgets that are there from the start. What their buttons do is up to the driver beside each.
+void VorlixSystem::BindMainUI() {
+  auto find = [this](auto& widget) { widget = GetObject().GetBelow<std::remove_reference_t<decltype(*widget)>>(true); };
+  find(FunBtnUI), find(SimpleInfoUI), find(MenuListUI), find(MenuUI), find(LobbyUI), find(PopupUI), find(SignalUI);
+  find(LightLoadingUI), find(LevelUpUI), find(NetStateUI), find(BleToast), find(NewLobby), find(PageListUI);
+  FunBtnUI->Init();
+  FunBtnUI->SetBleStatus(false);
+  MenuListUI->Init();
+  PageListUI->Init();
+  NetStateUI->Init();
+  PopupUI->Init();
+  LobbyUI->Init(VorlixDomain::Instance()->Location == AppLocation::cn);
 }
 
 void VorlixSystem::OnDestroyed() {
@@ -160,6 +178,18 @@ Object& VorlixSystem::DynamicPage(const std::string& name) {
 UI_TitlePopup& VorlixSystem::TitlePopup() { return *DynamicPage("UI_TitlePopup").Get<UI_TitlePopup>(); }
 UI_EventPopup& VorlixSystem::EventPopup() { return *DynamicPage("UI_EventPopup").Get<UI_EventPopup>(); }
 
+// ---- What belongs to a page's driver, by the names that others know
+
+void VorlixSystem::BackToLobby() { NewLobby->Get<LobbyHome>()->Enter(); }
+void VorlixSystem::LeaveLobby() { NewLobby->Get<LobbyHome>()->Leave(); }
+void VorlixSystem::UpdateCoin() { NewLobby->Get<LobbyHome>()->RefreshProfile(); }
+void VorlixSystem::OnLobbyIndoorClick() { LobbyUI->Indoor->Get<RoutesPage>()->Open(); }
+void VorlixSystem::ShowDeviceToast() { FunBtnUI->Get<FunctionBar>()->ShowDevices(); }
+
+void VorlixSystem::SaveReaded() {
+  Settings::SetText("mailReaded_" + std::to_string(MemberInfo::ID()), ToJson(isReaded));
+}
+
 // ---- For scripts and journeys
 
 template <class... P>
@@ -177,11 +207,19 @@ void VorlixSystem::Describe(Description<VorlixSystem>& type) {
       .Function("OnGetMemberData", OnSystem(&VorlixSystem::OnGetMemberData))
       .Function("LogoutBackToLogin", OnSystem(&VorlixSystem::LogoutBackToLogin))
       .Function("BackToLobby", OnSystem(&VorlixSystem::BackToLobby))
-      .Field("isReaded", &VorlixSystem::isReaded)
+      .Function("LeaveLobby", OnSystem(&VorlixSystem::LeaveLobby))
+      .Function("OnLobbyIndoorClick", OnSystem(&VorlixSystem::OnLobbyIndoorClick))
+      .Function("GetReaded", std::function<std::vector<int>()>([] { return System->isReaded; }))
+      .Function("SetReaded", std::function<void(std::vector<int>)>([](std::vector<int> ids) {
+                  System->isReaded = std::move(ids);
+                }))
       .Function("SaveReaded", OnSystem(&VorlixSystem::SaveReaded))
       .Function("SyncLesson", OnSystem(&VorlixSystem::SyncLesson))
       .Function("UpdateCoin", OnSystem(&VorlixSystem::UpdateCoin))
       .Function("ShowMessage", OnSystem(&VorlixSystem::ShowMessage))
+      .Function("ShowMessage", std::function<void(std::string, std::string)>([](std::string text, std::string button) {
+                  System->ShowMessage(text, button);
+                }))
       .Function("ShowToast", OnSystem(&VorlixSystem::ShowToast))
       .Function("OpenLightLoading", OnSystem(&VorlixSystem::OpenLightLoading))
       .Function("CloseLightLoading", OnSystem(&VorlixSystem::CloseLightLoading))

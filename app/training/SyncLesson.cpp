@@ -82,12 +82,11 @@ Step SyncLesson(fs::path folder, fs::path olderFolder, Action<const std::string&
       Delete(file);
     }
   }
-  if (!sent.empty()) showProgress("檢查課程中");
+  showProgress(TextOf("TOAST_MSG_SYNCING"));
   for (auto& request : sent) co_await request;
   std::error_code none;
   if (fs::is_empty(olderFolder / "Custom", none) && !none) Delete(olderFolder / "Custom");
 
-  showProgress(TextOf("TOAST_MSG_SYNCING"));
   Action<const std::vector<Lesson>&> onLessons = [folder, onSuccess](const std::vector<Lesson>& lessons) {
     Keep(folder, lessons);
     onSuccess();

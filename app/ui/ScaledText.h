@@ -1,8 +1,10 @@
 // A text of a page whose font follows the language's text scale.
 //
 //   ScaledText m_title{this, "Head/text_Title"};
-//   m_title.Set(TextOf("ROUTE_TITLE"));
+//   m_title.Show("ROUTE_HEAD_CLIMB");                  by its key
+//   m_title.Set(TextOf("ROUTE_TITLE_" + id));          made of something
 #pragma once
+#include "app/core/ChangeLanguage.h"
 #include "app/core/LanguageManager.h"
 #include "engine/base/Numbers.h"
 #include "engine/scene/Child.h"
@@ -21,6 +23,8 @@ class ScaledText {
     m_text->SetFontSize(size);
     if (m_text->GetBestFit() > 0) m_text->SetBestFit(size);
   }
+  /// A text of the tables. It follows when the rider picks another language.
+  void Show(std::string key) { m_text->GetObject().template GetOrAdd<ChangeLanguage>().SetKey(std::move(key)); }
   /// The template's font size at that scale.
   float GetSize(float scale) {
     if (m_baseSize == 0) m_baseSize = m_text->GetFontSize();

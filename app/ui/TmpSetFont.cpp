@@ -1,5 +1,6 @@
 #include "app/ui/TmpSetFont.h"
 
+#include "app/core/ChangeLanguage.h"
 #include "app/core/LanguageManager.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
@@ -73,6 +74,11 @@ std::string TmpFontAssetManager::GetFontAsset(bool useOSFont) { return useOSFont
 void TmpFontAssetManager::ClearFontMaterialDictionary() { presets.clear(); }
 
 // ---- On a text
+
+/// A text that keeps the app's own font keeps its words too.
+void TmpSetFont::OnCreated() {
+  if (auto* words = Get<ChangeLanguage>()) words->KeepsText = fontSource == FontSource::Default;
+}
 
 void TmpSetFont::OnStarted() {
   if (!m_tmpStyle && !m_styleName.empty() && VorlixSystem::Resource)

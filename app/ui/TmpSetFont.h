@@ -40,6 +40,7 @@ class TmpSetFont : public Component {
   bool SelectFont(bool systemUsesOSFont) const;
   void Draw(bool useOSFont);
 
+  void OnCreated() override;
   void OnStarted() override;
   void OnDestroyed() override;
   static void Describe(Description<TmpSetFont>& type);

@@ -37,6 +37,7 @@ void UI_Popup::SetButtonColor(int index, Colour text, Colour pressedEdge, Colour
                               Colour pressedBackground) {
   auto& item = GetButton(index);
   m_shown.isDangerous[index % 2] = text == Red;
+  m_isPainted[index % 2] = true;
   item.Paint(text, text, item.ownPressedColor);
   item.pointerEvent->SetOnPointerUpEvent({this, [=, this] {
                                             auto& one = GetButton(index);
@@ -77,6 +78,11 @@ void UI_Popup::SetButton(int index, const std::string& text, float scale) {
 }
 
 void UI_Popup::Show(Action<int> action) {
+  // A message that came before this one may still have been open, with a warning of its own.
+  for (int index : {0, 1}) {
+    if (!m_isPainted[index]) SetButtonColor_Original(index);
+    m_isPainted[index] = false;
+  }
   m_btns[2].SetActive(false);
   m_shown.action = std::move(action);
   RunShowOpen();

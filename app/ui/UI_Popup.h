@@ -77,6 +77,7 @@ class UI_Popup : public DialogWindow {
   StyleColour m_originalPressedColor;
 
   std::vector<PopUpItemButton> m_buttons;
+  bool m_isPainted[2] = {false, false};  // since the last message
   Shown m_shown;
 };
 

@@ -43,6 +43,13 @@ void WriteFile(const fs::path& file, ByteView content) {
   throw std::runtime_error("can't write " + file.string());
 }
 
+void FlushToDisk(const fs::path& folder) {
+  const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  if (handle < 0) return;
+  syncfs(handle);
+  close(handle);
+}
+
 bool Delete(const fs::path& fileOrFolder) {
   std::error_code error;
   auto removed = fs::remove_all(fileOrFolder, error);

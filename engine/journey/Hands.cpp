@@ -149,9 +149,11 @@ void Key(const std::string& name, bool withControl = false) {
 
 /// Touches the field and types in place of what's there.
 void Write(Object& object, const std::string& text) {
+  const std::string path = object.GetPath();
+  const Ref<Object> field = object;  // the touch may make it go away
   Click(object);
   auto* selected = EventSystem::GetSelected();
-  if (!selected || !IsIn(selected, object)) throw std::runtime_error(object.GetPath() + " takes no text");
+  if (!selected || !field || !IsIn(selected, *field)) throw std::runtime_error(path + " takes no text");
   Key("A", true);
   Key("Backspace");
   if (!text.empty()) Do({.What = InputEvent::TextTyped, .Text = text});
@@ -346,7 +348,7 @@ JourneyHands::JourneyHands(int socket) : m_wire(new Wire(socket)) {
 
 JourneyHands::~JourneyHands() { Log::SetListener({}); }
 
-void JourneyHands::Serve(const std::function<void()>& runFrame) {
+void JourneyHands::Serve(const std::function<void()>& runFrame, const std::function<bool()>& hasEnded) {
   frame = &runFrame;
   Value names = Value::Array();
   for (auto& operation : Operations()) names.Add(operation.first);
@@ -354,6 +356,7 @@ void JourneyHands::Serve(const std::function<void()>& runFrame) {
   while (auto wish = m_wire->Read()) {
     if ((*wish)["do"].ToText() == "quit") break;
     m_wire->Write(Perform(*wish));
+    if (hasEnded && hasEnded()) break;  // a person has quit it
   }
   frame = nullptr;
 }

@@ -17,8 +17,8 @@ class JourneyHands {
   ~JourneyHands();
   JourneyHands(const JourneyHands&) = delete;
 
-  /// Does what the journey asks until it wants the app to end. A frame is computed whenever time has to pass.
-  void Serve(const std::function<void()>& runFrame);
+  /// Does what the journey asks until one of both wants the app to end. A frame is computed whenever time has to pass.
+  void Serve(const std::function<void()>& runFrame, const std::function<bool()>& hasEnded = {});
 
  private:
   std::unique_ptr<Wire> m_wire;

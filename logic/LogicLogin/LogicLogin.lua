@@ -6,7 +6,7 @@ function LogicLogin.OpenSignInPage() SignIn.Open() end
 
 -- A member who was here before doesn't type anything.
 function LogicLogin.CheckQuickLogin()
-  if VorlixQuickLogin.IsStorageID() and not VorlixQuickLogin.IsSNS() then Session.Resume() end
+  if VorlixQuickLogin.IsStorageID() then Session.Resume() end
 end
 
 function LogicLogin.ClearQuickLoginData() VorlixQuickLogin.ClearData() end

@@ -59,6 +59,7 @@ function Session.Take(who, info, welcome)
   VorlixDomain.SetMinServerLocation()
   last:SetTempInfo(who.outside and who.outside.oauth_id or who.account, who.password or "")
   last:StorageLoginInfo(who.outside ~= nil)
+  if who.outside then VorlixQuickLogin.KeepOutside(who.outside) end
   welcome()
 end
 
@@ -70,6 +71,7 @@ end
 -- With what was kept from the last time. Without the service there's no lobby, but the rider may try again.
 function Session.Resume()
   local who = {account = VorlixQuickLogin.GetID(), password = VorlixQuickLogin.GetPW()}
+  if VorlixQuickLogin.IsSNS() then who = {outside = VorlixQuickLogin.GetOutside()} end
   Session.Begin(who, false, Session.Enter, function(reason)
     if reason == Reason.NotFound or reason == Reason.EncryptPasswordFail then
       VorlixQuickLogin.ClearData()

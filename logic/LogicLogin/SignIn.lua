@@ -34,7 +34,7 @@ local function SendOutside(provider)
     Session.Begin(who, false, Servers.Open, function(reason)
       if reason ~= Reason.NotFound then return SayOffline() end
       LogicAccount.ClearPages()
-      SignUp.FillProfile(who, "", SignIn.Open)
+      SignUp.FillProfile(who, SignIn.Open)
     end)
   end)
 end

@@ -49,7 +49,7 @@ local function IsSound(page)
   return isSound
 end
 
-local function Register(page, who)
+local function Register(page, who, email)
   local gender = page:GetGender()
   local profile = {
     member_display_name = Trim(page:GetDisplayStr()),
@@ -59,7 +59,6 @@ local function Register(page, who)
     member_lang = LanguageManager.Instance():GetNowLangKey(),
     member_birthday = not page:IsBirthNull() and page:GetBirthStr() or nil
   }
-  local email = Trim(page:GetEmailStr())
   who.account = page:GetIdStr()
   Session.Register(who, {member_userid = who.account, member_email = email}, profile,
                    function() SignUp.Welcome(email) end, function(reason)
@@ -71,16 +70,17 @@ local function Register(page, who)
   end)
 end
 
--- `who` as for a session. An empty address can still be filled in.
-function SignUp.FillProfile(who, email, back)
+-- `who` as for a session. An address that was looked up before can't be changed here. Gives the page: it waits hidden
+-- when the rider goes back.
+function SignUp.FillProfile(who, back)
   local page = LogicAccount.MakePage("Page_FillProfile")
   page:Init()
   page:Clear()
-  page:SetEmailStr(email, email == "")
+  page:SetEmailStr(who.email or "", not who.email)
   page:SetDisplayStr(who.outside and who.outside.oauth_display_name or "")
   page:SetGender(-1, Say("LOGIN_LABEL_GENDER"))
   page:InitBtnBack(function()
-    page:Destroy()
+    page:SetActive(false)
     back()
   end)
   page:InitBtnGender(function() ChooseGender(page) end)
@@ -90,15 +90,19 @@ function SignUp.FillProfile(who, email, back)
     IfFree(VorlixDomain.CheckUserID, page:GetIdStr(),
            function() page:ShowIDError(Say("LOGIN_ERR_ID_TAKEN"), TextScale()) end,
            function()
-      if email ~= "" then return Register(page, who) end  -- that one was looked up before
-      IfFree(VorlixDomain.CheckEmail, Trim(page:GetEmailStr()),
+      if who.email then return Register(page, who, who.email) end
+      local email = Trim(page:GetEmailStr())
+      IfFree(VorlixDomain.CheckEmail, email,
              function() page:ShowEmailError(Say("LOGIN_ERR_EMAIL_TAKEN"), TextScale()) end,
-             function() Register(page, who) end)
+             function() Register(page, who, email) end)
     end)
   end)
+  return page
 end
 
 -- ---- Address and password
+
+local newcomer, profile
 
 local function Check(page)
   local email, password = Trim(page:GetEmailStr()), page:GetPwStr()
@@ -117,12 +121,19 @@ local function Check(page)
          function() page:ShowEmailError(Say("LOGIN_ERR_EMAIL_TAKEN"), TextScale()) end,
          function()
            page:SetActive(false)  -- it waits behind the next one, as the rider left it
-           SignUp.FillProfile({password = password}, email, function() page:SetActive(true) end)
+           newcomer.email, newcomer.password = email, password
+           if not profile then
+             profile = SignUp.FillProfile(newcomer, function() page:SetActive(true) end)
+           else
+             profile:SetActive(true)
+             profile:SetEmailStr(email, false)
+           end
          end)
 end
 
 function SignUp.Open()
   local page = OpenPage("Page_CreateAcc")
+  newcomer, profile = {}, nil
   page:Init()
   page:ResetUI()
   page:InitBtnBack(SignIn.Open)

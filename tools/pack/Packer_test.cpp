@@ -142,6 +142,8 @@ TEST_F(PackerTest, StopsAtEveryFaultAndKeepsTheLastGoodState) {
       {"logic/LogicLogin/C.lua", "-- x:Nope()\nlocal t = [[\n]]\npage:Hide():Vanish(1)",
        "logic/LogicLogin/C.lua:4: no class has an operation Hide"},
       {"logic/LogicLogin/C.lua", "Utility.Nope()\nLogicLogin.Open()", "C.lua:1: Utility has no operation Nope"},
+      {"logic/LogicLogin/C.lua", "Utility.IsDateFormat(f(1, 2), function(a, b) return a, b end)",
+       "C.lua:1: IsDateFormat of Utility takes 1 values, not 2"},
       {"logic/Empty/readme.txt", "", "logic/Empty:1: there are no scripts"},
       {"content/configs/Broken.json", "{", "Broken.json:1: "},
       {"content/settings/RideSetting/bikegroup.json", "{}", "bikegroup.json: the name bikegroup is already used in"},

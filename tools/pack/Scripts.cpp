@@ -1,6 +1,10 @@
 #include "tools/pack/Scripts.h"
 
+#include <fmt/ranges.h>
+
 #include <lua.hpp>
+#include <map>
+#include <optional>
 #include <set>
 
 #include "engine/base/Text.h"
@@ -17,7 +21,7 @@ std::string FaultOf(const std::string& text, const std::string& shownAs) {
 }
 
 struct Word {
-  std::string_view text;  // a name, or a single sign; texts and comments are left out
+  std::string_view text;  // a name or a single sign; a text is a quotation mark, and comments are left out
   int line;
 };
 
@@ -43,10 +47,12 @@ std::vector<Word> WordsOf(std::string_view text) {
       if (i <= start + 2) i = std::min(text.find('\n', start), text.size());
     } else if (text[i] == '[' && EndOfLongBracket(text, i) > i) {
       i = EndOfLongBracket(text, i);
+      words.push_back({"\"", line});
     } else if (text[i] == '"' || text[i] == '\'') {
       for (++i; i < text.size() && text[i] != text[start]; ++i)
         if (text[i] == '\\') ++i;
       ++i;
+      words.push_back({"\"", line});
     } else if (IsNameLetter(text[i])) {
       while (i < text.size() && IsNameLetter(text[i])) ++i;
       words.push_back({text.substr(start, i - start), line});
@@ -68,21 +74,44 @@ void AddOwnNames(const std::vector<Word>& words, std::set<std::string_view>& nam
   }
 }
 
-bool HasOperation(const ClassInfo& type, std::string_view name) {
-  return std::any_of(type.operations.begin(), type.operations.end(), [&](auto& o) { return o.name == name; });
+/// How many values stand between the brackets that open at a word; none when only the running script knows.
+std::optional<size_t> CountValues(const std::vector<Word>& words, size_t open) {
+  int brackets = 0, blocks = 0;
+  size_t commas = 0, i = open;
+  for (; i < words.size(); ++i) {
+    const std::string_view word = words[i].text;
+    if (word == "(" || word == "{" || word == "[") ++brackets;
+    if ((word == ")" || word == "}" || word == "]") && --brackets == 0) break;
+    if (word == "function" || word == "if" || word == "do" || word == "repeat") ++blocks;
+    if (word == "end" || word == "until") --blocks;
+    if (word == "," && brackets == 1 && blocks == 0) ++commas;
+  }
+  if (i == words.size() || words[i - 1].text == ".") return {};  // "...": as many as came
+  if (i == open + 1) return 0;
+  return words[i - 1].text == "nil" ? commas : commas + 1;  // it may as well be left out
 }
 
-const std::set<std::string_view>& AllOperations() {
-  static const auto names = [] {
-    std::set<std::string_view> all{"format", "sub",  "len",   "rep",   "find", "match",
-                                   "gmatch", "gsub", "upper", "lower", "byte", "reverse"};  // of Lua's own texts
-    for (auto* type : ClassInfo::All()) {
-      for (auto& operation : type->operations) all.insert(operation.name);
-      for (auto& field : type->fields) all.insert(field.name);  // it may hold a function
-    }
-    return all;
+/// The counts of values that operations of a name take; an empty set stands for any.
+using Counts = std::map<std::string_view, std::set<size_t>>;
+
+const Counts& AllOperations() {
+  static const auto all = [] {
+    Counts counts;
+    for (auto* type : ClassInfo::All())
+      for (auto& operation : type->operations) counts[operation.name].insert(operation.parameters);
+    for (auto* type : ClassInfo::All())
+      for (auto& field : type->fields) counts[field.name].clear();  // it may hold a function
+    for (auto* ofTexts : {"format", "sub", "len", "rep", "find", "match", "gmatch", "gsub", "upper", "lower", "byte",
+                          "reverse"})
+      counts[ofTexts].clear();
+    return counts;
   }();
-  return names;
+  return all;
+}
+
+/// Whether a call with so many values reaches one of them.
+bool Takes(const std::set<size_t>& counts, std::optional<size_t> values, bool endsWithNil) {
+  return counts.empty() || !values || counts.contains(*values) || (endsWithNil && counts.contains(*values + 1));
 }
 
 void CheckCalls(const std::vector<Word>& words, const std::set<std::string_view>& own, const std::string& shownAs,
@@ -92,11 +121,31 @@ void CheckCalls(const std::vector<Word>& words, const std::set<std::string_view>
     std::string_view sign = words[i].text, name = words[i + 1].text;
     if (words[i + 2].text != "(" || !IsNameLetter(name[0]) || own.contains(name)) continue;
     auto tell = [&](const std::string& what) {
-      problems.push_back(fmt::format("logic/{}:{}: {} {}", shownAs, words[i + 1].line, what, name));
+      problems.push_back(fmt::format("logic/{}:{}: {}", shownAs, words[i + 1].line, what));
     };
-    if (sign == ":" && !AllOperations().contains(name)) tell("no class has an operation");
     auto* type = sign == "." && !own.contains(of) ? ClassInfo::Find(of) : nullptr;
-    if (type && !HasOperation(*type, name)) tell(type->name + " has no operation");
+    if (sign != ":" && !type) continue;
+    const std::string owner = type ? type->name : "any class";
+    std::set<size_t> counts;
+    if (type) {
+      for (auto& operation : type->operations)
+        if (operation.name == name) counts.insert(operation.parameters);
+      if (counts.empty()) tell(fmt::format("{} has no operation {}", owner, name));
+    } else {
+      auto known = AllOperations().find(name);
+      if (known == AllOperations().end())
+        tell(fmt::format("no class has an operation {}", name));
+      else
+        counts = known->second;
+    }
+    const auto values = CountValues(words, i + 2);
+    size_t end = i + 2;
+    for (int open = 0; end < words.size(); ++end) {
+      if (words[end].text == "(") ++open;
+      if (words[end].text == ")" && --open == 0) break;
+    }
+    if (!Takes(counts, values, words[end - 1].text == "nil"))
+      tell(fmt::format("{} of {} takes {} values, not {}", name, owner, fmt::join(counts, " or "), *values));
   }
 }
 

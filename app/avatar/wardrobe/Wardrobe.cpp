@@ -8,6 +8,7 @@
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "app/service/VorlixDomain.h"
+#include "app/ui/Entrance.h"
 #include "engine/base/Log.h"
 
 namespace vorlix {
@@ -234,5 +235,12 @@ void EquipmentManager::LeavePage() {
   m_page->GetObject().Destroy();
   OnLeavePage();
 }
+
+static const Entrance entrance(LobbyButton::Style, [] {
+  VorlixSystem::System->LeaveLobby();
+  auto& equipment = EquipmentManager::Instance();
+  equipment.SetLeaveDoing([] { VorlixSystem::System->BackToLobby(); });
+  equipment.OpenAvatarUI();
+});
 
 }  // namespace vorlix

@@ -94,6 +94,8 @@ void LogicAccount::ClearPages() {
   if (m_BG) m_BG->GetPage()->DestroyChildren();
 }
 
+bool LogicAccount::HasPage() { return m_BG && !m_BG->GetPage()->GetChildren().empty(); }
+
 void LogicAccount::ExitInLobby() {
   auto* lobby = World::FindFirst<UI_NewLobby>(true);
   if (lobby && m_BG)

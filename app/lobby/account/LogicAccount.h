@@ -36,6 +36,7 @@ class LogicAccount {
   /// On top of the pages that are there. Gives the view of that name.
   static Component& MakePage(const std::string& name);
   static void ClearPages();
+  static bool HasPage();
   /// Removes the frame once the lobby is seen.
   static void ExitInLobby();
   static UI_MenuList& GetMenuList();

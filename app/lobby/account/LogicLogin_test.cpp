@@ -255,9 +255,11 @@ TEST_F(LogicLoginTest, ANewcomerGetsAnAccountAndALook) {
 
   const std::string page = "Page_FillProfile/";
   EXPECT_EQ(Pages(), "Page_FillProfile ");
+  Write(page + "Input_Display", "Ann");
   Click(page + "Btn_Back");
   EXPECT_EQ(At("Page_CreateAcc/Input_Email").Get<InputField>()->GetText(), "ann@example.test");
   Click("Page_CreateAcc/Btn_Next");
+  EXPECT_EQ(At(page + "Input_Display").Get<InputField>()->GetText(), "Ann") << "what was filled in stays";
   for (auto [field, text] : {std::pair("Input_Id", "a b"),
                              {"Input_Display", "<b>"},
                              {"Input_HeightCm", "17"},
@@ -330,6 +332,18 @@ TEST_F(LogicLoginTest, AnAccountElsewhereMakesANewMember) {
   EXPECT_EQ(Pages(), "Page_FillProfile ");
   EXPECT_EQ(At("Page_FillProfile/Input_Display").Get<InputField>()->GetText(), "Ann Bär");
   EXPECT_TRUE(At("Page_FillProfile/Input_Email").Get<InputField>()->IsInteractable());
+
+  // A member who has signed in that way is known at the next start.
+  SNSOAuth account;
+  account.ID = "55", account.Provider = SocialProvider::GOOGLE, account.AccessToken = "t0";
+  VorlixQuickLogin last;
+  last.SetTempInfo("55", "");
+  last.StorageLoginInfo(true);
+  VorlixQuickLogin::KeepOutside(account);
+  service.Accept("/login/");
+  Call("CheckQuickLogin");
+  EXPECT_THAT(service.requests.back(), testing::AllOf(HasSubstr(R"("oauth_id":"55")"), HasSubstr("t0")));
+  EXPECT_THAT(asked, HasSubstr("OnEnterLobbyClick"));
 }
 
 TEST_F(LogicLoginTest, AForgottenPasswordIsMailed) {

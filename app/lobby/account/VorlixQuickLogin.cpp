@@ -3,11 +3,12 @@
 #include "app/lobby/account/CredentialStore.h"
 #include "engine/base/Log.h"
 #include "engine/net/Settings.h"
+#include "engine/reflect/Json.h"
 
 namespace vorlix {
 namespace {
 
-constexpr const char *KEY_ID = "QuickID", *KEY_PW = "QuickPW", *KEY_IS_SNS = "IsQuickSNS";
+constexpr const char *KEY_ID = "QuickID", *KEY_PW = "QuickPW", *KEY_IS_SNS = "IsQuickSNS", *KEY_OUTSIDE = "QuickOutside";
 constexpr int SLOTS = 5;
 
 std::string NameKey(int slot) { return "AccountName" + std::to_string(slot); }
@@ -46,7 +47,16 @@ bool VorlixQuickLogin::IsSNS() { return Settings::GetInt(KEY_IS_SNS) == VALUE_IS
 std::string VorlixQuickLogin::GetID() { return Settings::GetText(KEY_ID); }
 std::string VorlixQuickLogin::GetPW() { return GetPassword(KEY_PW); }
 
+void VorlixQuickLogin::KeepOutside(const SNSOAuth& account) { CredentialStore::Set(KEY_OUTSIDE, ToJson(account)); }
+
+SNSOAuth VorlixQuickLogin::GetOutside() {
+  SNSOAuth account;
+  Guard("last account", [&] { account = FromJson<SNSOAuth>(CredentialStore::Get(KEY_OUTSIDE)); });
+  return account;
+}
+
 void VorlixQuickLogin::ClearData() {
+  CredentialStore::Delete(KEY_OUTSIDE);
   Settings::Delete(KEY_ID);
   Settings::Delete(KEY_IS_SNS);
   DeletePassword(KEY_PW);
@@ -99,6 +109,8 @@ void VorlixQuickLogin::Describe(Description<VorlixQuickLogin>& type) {
       .Operation("IsSNS", &IsSNS)
       .Operation("GetID", &GetID)
       .Operation("GetPW", &GetPW)
+      .Operation("KeepOutside", &KeepOutside)
+      .Operation("GetOutside", &GetOutside)
       .Operation("ClearData", &ClearData);
 }
 void SavedAccount::Describe(Description<SavedAccount>& type) {

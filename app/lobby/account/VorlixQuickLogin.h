@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/reflect/Description.h"
+#include "sport/service/Members.h"
 
 namespace vorlix {
 
@@ -19,6 +20,9 @@ class VorlixQuickLogin {
   static bool IsSNS();
   static std::string GetID();
   static std::string GetPW();
+  /// An account of another service, with what it gave as a proof.
+  static void KeepOutside(const SNSOAuth& account);
+  static SNSOAuth GetOutside();
   static void ClearData();
   static void Describe(Description<VorlixQuickLogin>& type);
 

@@ -30,6 +30,7 @@ class Page_Indoor : public Component {
   UIScroll_PageByPage& GetScroll() const { return *m_Scroll; }
   /// The next card, by its place in the whole list. What is set from then on is set on it.
   Item_Route& CreateRouteItem(int index);
+  Item_Route& GetLastItem() const { return *m_tempItem; }
   void SetItemTitle(const std::string& title, float scale);
   void SetItemDesc(const std::string& text, float scale);
   void SetItemModes(const std::vector<std::string>& modes) { m_tempItem->SetItemMode(modes); }

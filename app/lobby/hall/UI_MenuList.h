@@ -5,7 +5,7 @@
 
 namespace vorlix {
 
-class UI_MenuList : public Component {
+class UI_MenuList : public Component, public ClickHandler {
  public:
   void Init();
   /// -1 marks none. The list stays open until somebody closes it.
@@ -16,6 +16,8 @@ class UI_MenuList : public Component {
   }
   void SetSelected(int index);
   void CloseList();
+  /// A press beside the list: nothing is picked.
+  void OnPointerClick(PointerEvent&) override { CloseList(); }
   void SetCallback(Action<int> action) { d_OnItemClick = action; }
   void OnItemClick(int index) { d_OnItemClick(index); }
   static void Describe(Description<UI_MenuList>& type);

@@ -7,6 +7,7 @@
 #include "app/lobby/carousel/UI_Slider_CompetitionInfo.h"
 #include "app/service/Ask.h"
 #include "app/service/VorlixDomain.h"
+#include "app/ui/Entrance.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -121,5 +122,9 @@ Step RaceList::OnEnterEnded() {
 
 void RaceList::Describe(Description<RaceList>& type) { type.Needs<UI_Competition>(); }
 static const Registered<RaceList> registered;
+static const Entrance entrance(LobbyButton::Race, [] {
+  VorlixSystem::System->LeaveLobby();
+  RaceList::Open([] { VorlixSystem::System->BackToLobby(); });
+});
 
 }  // namespace vorlix

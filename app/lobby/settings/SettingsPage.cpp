@@ -9,6 +9,7 @@
 #include "app/lobby/hall/UI_MenuList.h"
 #include "app/lobby/settings/StoredRoutes.h"
 #include "app/service/VorlixDomain.h"
+#include "app/ui/Entrance.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Config.h"
 #include "engine/net/OpenAddress.h"
@@ -171,5 +172,6 @@ void SettingsPage::OnDisabled() {
 
 void SettingsPage::Describe(Description<SettingsPage>& type) { type.Needs<UI_Settings>(); }
 static const Registered<SettingsPage> registered;
+static const Entrance entrance(LobbyButton::Settings, [] { SettingsPage::Open({}); });
 
 }  // namespace vorlix

@@ -3,6 +3,7 @@
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "app/hotupdate/Modules.h"
+#include "app/ui/Entrance.h"
 #include "engine/net/Http.h"
 #include "engine/net/OpenAddress.h"
 
@@ -39,5 +40,6 @@ void MailTools::Describe(Description<MailTools>& type) {
               &MailTools::GetPicture>();
 }
 static const Registered<MailTools> registered;
+static const Entrance entrance(LobbyButton::Mail, &MailTools::Open);
 
 }  // namespace vorlix

@@ -1,4 +1,6 @@
 // What the library "LogicMileage" asks of the app.
+#include "app/hotupdate/Modules.h"
+#include "app/ui/Entrance.h"
 #include "app/core/VorlixSystem.h"
 #include "app/profile/mileage/UI_Mileage.h"
 
@@ -10,5 +12,6 @@ class MileageTools {
   static void Describe(Description<MileageTools>& type) { type.Offers<&MileageTools::GetPage>(); }
 };
 static const Registered<MileageTools> registered;
+static const Entrance entrance(LobbyButton::Mileage, [] { LogicMileageModule::Instance().Open(); });
 
 }  // namespace vorlix

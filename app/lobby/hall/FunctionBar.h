@@ -1,0 +1,32 @@
+// Drives the icons over the lobby and the ride: what they open, and what they tell of line, mail and devices.
+#pragma once
+#include "engine/scene/Component.h"
+
+namespace vorlix {
+
+class UI_FunBtn;
+
+class FunctionBar : public Component {
+ public:
+  /// Asks for the line as long as somebody is signed in, and for new mail while the lobby is open.
+  void Watch();
+  void StopMail() { m_checkingMail.Stop(); }
+  /// Reminds the rider while nothing drives the speed.
+  void ShowDevices();
+
+  void OnCreated() override;
+  void OnFrame() override;
+  static void Describe(Description<FunctionBar>& type);
+
+ private:
+  UI_FunBtn& View() const { return *Get<UI_FunBtn>(); }
+  Step CheckLine();
+  Step CheckMail();
+  void ShowLine();
+  void OpenNetwork();
+
+  bool m_isDriven = false;
+  Step m_checkingLine, m_checkingMail;
+};
+
+}  // namespace vorlix

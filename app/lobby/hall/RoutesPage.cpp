@@ -1,0 +1,115 @@
+#include "app/lobby/hall/RoutesPage.h"
+
+#include "app/core/LanguageManager.h"
+#include "app/core/MemberInfo.h"
+#include "app/core/VorlixResource.h"
+#include "app/core/VorlixSystem.h"
+#include "app/devices/UI_BleToast.h"
+#include "app/lobby/carousel/UI_Slider_RouteInfo.h"
+#include "app/lobby/hall/UI_Lobby.h"
+#include "app/lobby/hall/UI_NewLobby.h"
+#include "app/lobby/hall/UI_SimpleInfo.h"
+#include "app/service/VorlixDomain.h"
+#include "app/ui/Entrance.h"
+#include "app/ui/UI_FunBtn.h"
+#include "app/world/routes/VorlixRoute.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+
+namespace vorlix {
+
+void RoutesPage::OnCreated() {
+  auto& page = View();
+  page.InitBtnHome([] { VorlixSystem::System->BackToLobby(); });
+  page.InitBtnArena(Entrance::Of(LobbyButton::Race));
+  page.InitBtnFTP(Entrance::Of(LobbyButton::FtpTest));
+  page.InitBtnTWN({this, &RoutesPage::ShowRegion, std::string("TWN")});
+  page.InitBtnEU({this, &RoutesPage::ShowRegion, std::string("EU")});
+  page.InitBtnOTHER({this, &RoutesPage::ShowRegion, std::string("OTHER")});
+}
+
+void RoutesPage::Open() {
+  auto& system = *VorlixSystem::System;
+  system.SimpleInfoUI->Close();
+  system.NewLobby->VideoOpen(false);
+  system.FunBtnUI->Close();
+  system.BleToast->CloseAction();
+  system.LobbyUI->OpenPageIndoor();
+  ShowRegion("TWN");
+}
+
+void RoutesPage::ShowRegion(std::string region) {
+  m_filling.Stop();
+  m_filling = Fill(std::move(region));
+}
+
+Step RoutesPage::Fill(std::string region) {
+  auto& system = *VorlixSystem::System;
+  auto& routes = *VorlixSystem::Route;
+  auto& page = View();
+  page.ResetPage();
+  page.SetFTP(MemberInfo::Profile().FTP);
+  page.GetScroll().ChangeToPageDirectly(1);
+  page.SetBtnFocus(VorlixDomain::Instance()->Location == AppLocation::cn ? "" : region);
+  system.OpenLightLoading();
+  co_await routes.UpdateRoutes({}).Outcome();
+  system.CloseLightLoading();
+  for (auto* area : {"TWN", "EU", "OTHER"}) page.SetTagNumber(area, routes.GetRouteCountBySort(area));
+
+  int index = 0;
+  m_shown = routes.GetRoutesBySort(region, true);
+  for (auto& key : std::vector(m_shown)) {
+    if (auto route = routes.GetRoute(key)) AddCard(index++, *route, region);
+    co_await NextFrame();
+  }
+}
+
+/// While an event runs on a route, the card is the event's.
+void RoutesPage::AddCard(int index, const RouteData& route, const std::string& region) {
+  auto& texts = LanguageManager::Instance();
+  auto& resource = *VorlixSystem::Resource;
+  auto& page = View();
+  const RouteV2& info = route.Info.Route;
+  const bool hasEvent = route.Info.IsEventInProgress && route.Info.Event;
+  const std::string event = hasEvent ? std::string(route.Info.Event->ID) : "";
+  auto modes = info.Mode;
+  if (hasEvent && !std::ranges::count(modes, "EVENT")) modes.push_back("EVENT");
+
+  page.CreateRouteItem(index);
+  page.SetCallbackData(route.ID, region);
+  page.SetItemTitle(hasEvent ? texts.GetEventTitle(event) : texts.GetRouteTitle(info.ID), TextScale());
+  page.SetItemDesc(hasEvent ? texts.GetEventSubtitle(event) : texts.GetRouteSubtitle(info.ID), TextScale());
+  page.SetItemModes(modes);
+  page.SetDisplayModes(info.Display);
+  SetPicture(route.Info);
+  page.SetRouteFigures(info, resource.GetTexture("white_low_slopeLine_" + route.ID));
+  if (route.ResourceStatus == RouteStatus::NotOpen)
+    page.SetSponsorLock();
+  else if (info.Sponsor.empty() || info.Sponsor == "VORLIX")
+    page.CloseSponsorIcon();
+  else
+    page.SetSponsorIcon(resource.GetTexture("logo_sponsor_" + ToLower(info.Sponsor)));
+  page.InitBtnItems({this, &RoutesPage::OnRouteClick});
+}
+
+/// An event may have a picture of its own on the network; until it's here, and without one, the packed one does.
+void RoutesPage::SetPicture(const RouteResponse& route) {
+  auto& resource = *VorlixSystem::Resource;
+  const bool hasEvent = route.IsEventInProgress && route.Event;
+  auto& card = View().GetLastItem();
+  card.SetItemImage(resource.GetTexture((hasEvent ? "img_eventbg_" : "img_routebg_") + std::string(route.Route.ID)));
+  if (const std::string address = hasEvent ? std::string(route.Event->CoverURL) : ""; !address.empty())
+    resource.GetNetTexture(address, {&card, [&card](const TexturePtr& picture) {
+                                       if (picture) card.SetItemImage(picture);
+                                     }});
+}
+
+void RoutesPage::OnRouteClick(std::string key) {
+  Log::Info("Route Click {}", key);
+  UI_Slider_RouteInfo::Show(key, m_shown);
+}
+
+void RoutesPage::Describe(Description<RoutesPage>& type) { type.Needs<Page_Indoor>(); }
+static const Registered<RoutesPage> registered;
+
+}  // namespace vorlix

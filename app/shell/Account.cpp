@@ -1,0 +1,92 @@
+// Who is signed in: the way into the lobby, and back to the sign-in page.
+#include "app/core/Catalogues.h"
+#include "app/core/MemberInfo.h"
+#include "app/core/VorlixResource.h"
+#include "app/core/VorlixSystem.h"
+#include "app/devices/UI_BleToast.h"
+#include "app/hotupdate/Modules.h"
+#include "app/lobby/account/LogicAccount.h"
+#include "app/lobby/hall/LobbyHome.h"
+#include "app/lobby/hall/UI_Lobby.h"
+#include "app/lobby/hall/UI_NewLobby.h"
+#include "app/lobby/hall/UI_SimpleInfo.h"
+#include "app/lobby/settings/SettingsPage.h"
+#include "app/profile/badges/BadgeInfo.h"
+#include "app/records/C_PlayerRecord.h"
+#include "app/service/VorlixDomain.h"
+#include "app/ui/UI_FunBtn.h"
+
+namespace vorlix {
+
+// ---- In
+
+void VorlixSystem::OnGetMemberData(const PersonalMemberInfo& info) {
+  MemberInfo::SetMemberInfo(info);
+  ApplyDisplayUnits();
+  NewLobby->Get<LobbyHome>()->ShowProfile();
+}
+
+void VorlixSystem::OnEnterLobbyClick() {
+  if (VorlixDomain::Instance()->IsSelectLocation()) {
+    if (!CheckReRide({}, {this, &VorlixSystem::ChangeToLobby}, "")) ChangeToLobby();
+  } else {
+    ShowToast("SERVER_HEAD_SELECT", 1);
+  }
+  if (m_isBleOn) return;
+  m_isBleOn = true;
+  BleActionModule::Instance().BleManagerActionInit();
+  DeviceConnectionModule::Instance().DeviceConnectionActionInit();
+}
+
+void VorlixSystem::ChangeToLobby() {
+  ChangeScene(Location::Lobby, false, {this, &VorlixSystem::RunEnterLobby}, "Lobby");
+}
+
+void VorlixSystem::RunEnterLobby() {
+  CloseLoading();
+  if (!MemberInfo::IsSetMyInfo()) return;  // signed out while the scene was loading
+  BackToLobby();
+  C_PlayerRecord::BeginCheckActData(std::to_string(MemberInfo::ID()));
+  DeviceInfo::Data().LoadDataFromText(Resource->GetConfig("DeviceData"));
+  BadgeInfo::Data().LoadDataFromText(Resource->GetConfig("BadgeData"));
+  BadgeInfo::Data().LoadBadgeLangFromText(Resource->GetConfig("BadgeLang"));
+  SlopeInfo::Data().LoadDataFromText(Resource->GetConfig("SmartTrainerGradeTable"));
+}
+
+// ---- Out
+
+void VorlixSystem::OnServerKickout() {
+  CloseLightLoading();  // whoever waited for the answer hears nothing more
+  LoginModule::Instance().ClearQuickLoginData();
+  if (!MemberInfo::IsSetMyInfo()) return;
+  MemberInfo::SetMemberInfo({});
+  ShowMessage("ALERT_MSG_KICKOUT_LOGIN", "BTN_LABEL_OK", {this, [this] {
+                                                            // A scene that's still loading comes to its end first.
+                                                            if (IsLoadingOn())
+                                                              m_isKickedOut = true;
+                                                            else
+                                                              OpenSignInAgain();
+                                                          }});
+}
+
+void VorlixSystem::OpenSignInAgain() {
+  NewLobby->Exit();
+  LobbyUI->Exit();
+  FunBtnUI->Close();
+  SimpleInfoUI->Close();
+  BleToast->CloseAction();
+  if (auto* pages = Find("MainUI/DynamicUI")) pages->DestroyChildren();
+  Resource->ReleaseUI();
+  SetCurrentState(Location::ReLogin);
+  LogicAccount::CreateBG();
+  LoginModule::Instance().OpenSignInPage();
+}
+
+void VorlixSystem::LogoutBackToLogin() {
+  LoginModule::Instance().ClearQuickLoginData();
+  VorlixDomain::Instance()->Logout();
+  MemberInfo::SetMemberInfo({});
+  OpenSignInAgain();
+}
+
+}  // namespace vorlix
