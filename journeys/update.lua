@@ -22,7 +22,8 @@ local function forget_version()
   put("app/settings.json", settings)
 end
 
--- The list of files can't be had, then one of them.
+-- A first start without the promised route; the list of files can't be had, then one of them.
+service{path = "/routes", code = 500}
 service{path = "/files/app/record.json", code = 500, times = 1}
 answer("see what's new")
 service{path = "/files/app/ui_page_signin", code = 500}
@@ -30,9 +31,12 @@ wait_for("Page_Update/Page_Fault/Btn_Retry", 60)
 picture("interrupted.png")
 local before = downloads()
 service{reset = true}
+service{path = "/routes", code = 500}
 click("Page_Update/Page_Fault/Btn_Retry")
 wait_for("Page_SignIn", 60)
 check(downloads() == 1, "only what was missing is fetched, not " .. downloads())
+local function route_files() return #files("app/RouteV3") end
+check(route_files() == 0, "there's no route yet")
 
 -- One file has changed.
 service{reset = true}
@@ -41,6 +45,23 @@ put(Resources .. "ui_page_signin.vorlixbundle", "an old one")
 restart()
 wait_for("Page_SignIn", 60)
 check(downloads() == 1, "one changed file is one download, not " .. downloads())
+wait_until(function() return route_files() > 5 end, 60)  -- the next start has brought it
+
+-- A file was damaged after its download: the app says so and fetches it again.
+for _, error in ipairs{"resources", "no sign-in page", "no page Page_SignIn", "Page_SignIn"} do expect_error(error) end
+for _, file in ipairs{"ui_page_signin", "language_languages_basic", "config_langpicker", "dll_logiclogin"} do
+  put(Resources .. file .. ".vorlixbundle", file == "language_languages_basic" and "" or "broken")
+  restart()
+  answer("damaged")
+  wait_for("Page_SignIn", 60)
+end
+
+-- The page of a public network isn't taken for the service's word.
+expect_error("Response Result NULL")
+service{path = "/version", body = "<html>Welcome! Accept our rules.</html>", times = 1}
+restart()
+answer("connection is shaky")
+wait_for("Page_SignIn", 20)
 
 -- The service can't be reached, is slow, is closed, or wants a newer app.
 expect_error("/version/")
@@ -78,6 +99,15 @@ local function sign_in(name)
   click("Page_SelectServer/Btn_Ready")
 end
 
+-- The service no longer talks to this version, and says so while the rider signs in.
+service{path = "/login", code = 426, data = {version_lastest = "2.0.0"}, times = 1}
+wait_for("Page_SignIn", 20)
+write("Page_SignIn/Input_Acc", "rider")
+write("Page_SignIn/Input_Pw", "ride1234")
+click("Page_SignIn/Btn_SignIn")
+answer("2.0.0")
+restart()
+
 -- The account is taken over while the lobby is being opened.
 sign_in("rider")
 service{path = "/member/profile", code = 401, times = 1}
@@ -91,5 +121,5 @@ check(not visible("UI_Menu"), "the lobby is closed")
 expect_error("scene_lobby")
 put(Resources .. "scene_lobby.vorlixbundle", "broken")
 sign_in("rider")
-answer("connection is shaky")
+answer("damaged")
 wait_for("UI_Menu", 40)

@@ -59,3 +59,9 @@ look_at("a route")
 key("Escape")
 run_for(0.5)
 look_at("quit")
+
+-- And it does.
+click("UI_Popup/WindowPopup/ButtonRoot/Button1")
+check(not pcall(run_for, 1), "the app has ended")
+restart()
+wait_for("UI_Menu", 20)

@@ -262,12 +262,11 @@ Step VorlixResource::LoadScene(Action<> onLoaded) {
   if (!IsGetLocalResource) done += share;
 
   Log::Info("LoadSceneAsync = {}", scene);
-  // It's all there by now. The bar still gets its last stretch, and the eye a moment to follow.
+  // It's all there by now. The bar still gets its last stretch.
   for (int percent = 90; percent <= 99; ++percent) {
     OnLoadingProgressChange.Raise(done + share * float(percent) / 100);
     co_await NextFrame();
   }
-  co_await Seconds(1);
   Log::Info("開啟{}", scene);
   std::vector<std::string> old;
   for (auto& one : World::GetScenes()) old.push_back(one->name);

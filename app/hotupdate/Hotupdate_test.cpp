@@ -49,7 +49,9 @@ TEST_F(HotupdateTest, SignedLibrariesAnswerTheirModules) {
   Pack("LogicGroupRide", "LogicGroupRide = {SpeedBoost = function(own, ahead, distance) return ahead - own end}");
   Pack("MyPlans", "ERG = {} Plans = {} MyPlans = {} function Plans.SetComRate(id, rate, done) done() end");
   Pack("LogicLogin", "LogicLogin = {}\nfunction LogicLogin.OpenSignInPage() error('no page') end");
+  Pack("BleDevice", "BleDevice = {new = function() error('no radio') end}");
   Start();
+  EXPECT_THAT(log, HasSubstr("no radio")) << "and the libraries after it are there all the same";
   auto& model = PowerSpeedModule::Instance();
   model.SetRiderWeight(70);
   model.SetBikeWeight(9);

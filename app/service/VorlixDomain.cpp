@@ -186,7 +186,9 @@ RequestPointer VorlixDomain::GetVersion(int branch, Action<const VersionInfo&> o
                                         Action<int> onFailed) {
   std::string uri = fmt::format("{}/version/{}/{}/{}", m_domainAddress, PlatformWord, EscapeUrl(GetVersion()), branch);
   return SendRequest(RequestData::GetUnauth(uri), [=, this](const RequestData::Response& response) {
-    if (response.Code == 200) {
+    if (response.Code == 200 && !response.IsReadable) {
+      onFailed(0);  // the page of a public network, as long as nobody has agreed to its rules
+    } else if (response.Code == 200) {
       AppInfo = FromValue<VersionInfo>(response.Data);
       Config = AppInfo.Config;
       onSuccess(AppInfo);
@@ -202,7 +204,7 @@ RequestPointer VorlixDomain::GetLatestVersion(Action<const VersionInfo&> onSucce
                                               Action<int> onFailed) {
   return SendRequest(RequestData::GetUnauth(fmt::format("{}/version/{}/latest", m_domainAddress, PlatformWord)),
                      [=](const RequestData::Response& response) {
-                       if (response.Code == 200)
+                       if (response.Code == 200 && response.IsReadable)
                          onSuccess(FromValue<VersionInfo>(response.Data));
                        else if (auto until = MaintainedUntil(response))
                          inMaintenance(*until);
@@ -303,6 +305,12 @@ void VorlixDomain::ResendMail(const std::string& address, const std::string& lan
 }
 
 void VorlixDomain::OpenBindingPage(const std::string& provider, const std::string& code) {
+  if (code.empty())
+    return void(SendRequest(RequestData::Get(m_requestAddress + "/sns/linkcode"),
+                            [=, this](const RequestData::Response& response) {
+                              const std::string given = response.Data.ToText();
+                              if (response.Code == 200 && !given.empty()) OpenBindingPage(provider, given);
+                            }));
   OpenAddress(
       fmt::format("{}/auth/{}?member_id={}&code={}", m_webApiAddress, provider, MemberInfo::ID(), EscapeUrl(code)));
 }
@@ -562,6 +570,9 @@ void VorlixDomain::Describe(Description<VorlixDomain>& type) {
   AddInstanceOperation(type, "ForgetPassword", &VorlixDomain::ForgetPassword);
   AddInstanceOperation(type, "ResendMail", &VorlixDomain::ResendMail);
   AddInstanceOperation(type, "OpenBindingPage", &VorlixDomain::OpenBindingPage);
+  type.Function("OpenBindingPage", std::function<void(std::string)>([](std::string provider) {
+                  if (Instance()) Instance()->OpenBindingPage(provider, "");
+                }));
   AddInstanceOperation(type, "GetMails", &VorlixDomain::GetMails);
   AddInstanceOperation(type, "CheckNotReadMail", &VorlixDomain::CheckNotReadMail);
   AddInstanceOperation(type, "GetMemberFilter", &VorlixDomain::GetMemberFilter);

@@ -137,7 +137,8 @@ Step VorlixSystem::CompareResource(std::vector<DataInfo> list) {
     co_return;
   }
   for (auto& name : compared->Delete) Delete(folder / name);
-  co_await Compute([folder] { FlushToDisk(folder); });  // a computer that's switched off now has all of it
+  auto flushed = Compute([folder] { FlushToDisk(folder); });  // a computer that's switched off now has all of it
+  co_await flushed;
 
   Route->Init();
   Action<float> onProgress = [share](float progress) {

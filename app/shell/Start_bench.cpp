@@ -2,6 +2,7 @@
 #include <stdlib.h>
 
 #include "app/core/Folders.h"
+#include "app/lobby/account/VorlixQuickLogin.h"
 #include "app/service/LocalService_bench.h"
 #include "app/shell/AppLoop.h"
 #include "engine/base/Clock.h"
@@ -14,18 +15,23 @@ namespace vorlix {
 namespace {
 
 /// As the program does it, with a window that nobody sees.
-void StartUntilSignIn(const fs::path& data) {
+void StartUntil(const char* page, const fs::path& data) {
   Config::Load(LocalService::Content() / "vorlix.conf");
   Settings::Open(data / "settings.json");
   AppLoop loop({.OffScreen = true});
   StartApp();
-  for (Stopwatch watch; !World::Find("Page_SignIn"); loop.RunFrame())
-    if (watch.Seconds() > 60) throw std::runtime_error("the sign-in page doesn't come");
+  auto isThere = [page] {
+    auto* found = World::Find(page);
+    return found && found->IsActiveInHierarchy();
+  };
+  for (Stopwatch watch; !isThere(); loop.RunFrame())
+    if (watch.Seconds() > 60) throw std::runtime_error(std::string(page) + " doesn't come");
 }
 
 }  // namespace
 
-static void StartToSignInPage(benchmark::State& state) {
+/// Again and again, when everything is already on the disk.
+static void Start(benchmark::State& state, const char* page, bool isKnown) {
   state.SetLabel("aim: under 1 s");
   const fs::path folder = fs::temp_directory_path() / fmt::format("vorlix-bench-{}", getpid());
   {
@@ -34,17 +40,25 @@ static void StartToSignInPage(benchmark::State& state) {
     setenv("VORLIX_PACKAGED_FOLDER", (LocalService::Content() / "packaged").c_str(), 1);
     setenv("VORLIX_DEVICES", "simulated", 1);
     setenv("VORLIX_DATA_FOLDER", folder.c_str(), 1);
-    StartUntilSignIn(folder);  // the first one downloads everything
+    StartUntil("Page_SignIn", folder);  // the first one downloads everything
+    if (isKnown) {
+      VorlixQuickLogin last;
+      last.SetTempInfo("rider", "ride1234");
+      last.StorageLoginInfo(false);
+    }
     for (auto _ : state) {
       state.PauseTiming();
       NewApp();
       state.ResumeTiming();
-      StartUntilSignIn(folder);
+      StartUntil(page, folder);
     }
     NewApp();
   }
   fs::remove_all(folder);
 }
+static void StartToSignInPage(benchmark::State& state) { Start(state, "Page_SignIn", false); }
+static void StartOfAKnownRiderToLobby(benchmark::State& state) { Start(state, "UI_Menu", true); }
 BENCHMARK(StartToSignInPage)->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK(StartOfAKnownRiderToLobby)->Unit(benchmark::kMillisecond)->Iterations(5);
 
 }  // namespace vorlix

@@ -64,7 +64,19 @@ void UI_SliderStrip::PressArrow(int mode) {
   if (rect_SliderContent->GetPosition() == m_target) Move(mode);
 }
 
+/// Somebody may pull at it while the carousel is open.
+void UI_SliderStrip::FollowWindow() {
+  const Vec2 size = GetRectangle().GetSize(), before = std::exchange(m_ownSize, size);
+  if (before == size || before == Vec2(0)) return;
+  m_target.x *= size.x / rectWidth;
+  rectWidth = size.x, rectHeight = size.y;
+  for (auto& page : m_pages) page->Rect->SetSize(size);
+  for (Role role : {Left, Middle, Right}) m_pages[role]->Rect->SetPosition({rectWidth * float(role - Middle) - m_target.x, 0});
+  rect_SliderContent->SetPosition(m_target);
+}
+
 void UI_SliderStrip::OnFixedStep() {
+  if (rect_SliderContent) FollowWindow();
   if (m_isPause || m_isDragging || !rect_SliderContent) return;
   const Vec2 place = rect_SliderContent->GetPosition(), way = m_target - place;
   // What a drag leaves over may be too little to glide, but the arrows wait until it's exactly there.

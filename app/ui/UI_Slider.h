@@ -84,12 +84,13 @@ class UI_SliderStrip : public Widget, public DragHandler {
   void PressArrow(int mode);
   bool Move(int mode);
   void TellInPlace();
+  void FollowWindow();
 
   Child<Button> btn_LeftPage{this, "btn_leftPage"}, btn_RightPage{this, "btn_rightPage"};
   Child<> obj_Slider{this, "obj_Slider"};
   Ref<Rectangle> rect_SliderContent;
   Ref<UI_Slider_ObjBase> m_pages[3];  // by role
-  Vec2 m_target{0, 0}, m_dragStart{0, 0};
+  Vec2 m_target{0, 0}, m_dragStart{0, 0}, m_ownSize{0, 0};
   double m_recordTime = 0;
   bool m_isMove = false, m_isDragging = false, m_isPause = false, m_isDragLock = false, m_isBtnPageLock = false;
 };

@@ -15,6 +15,8 @@
 
 namespace vorlix {
 
+UI_FunBtn& FunctionBar::View() const { return *Get<UI_FunBtn>(); }
+
 static void OpenDevices() {
   VorlixSystem::System->DynamicPage("UI_DevicePage").SetActive(true);
   DeviceConnectionModule::Instance().DeviceConnectionInit();

@@ -19,7 +19,7 @@ class FunctionBar : public Component {
   static void Describe(Description<FunctionBar>& type);
 
  private:
-  UI_FunBtn& View() const { return *Get<UI_FunBtn>(); }
+  UI_FunBtn& View() const;
   Step CheckLine();
   Step CheckMail();
   void ShowLine();

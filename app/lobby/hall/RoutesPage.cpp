@@ -18,6 +18,8 @@
 
 namespace vorlix {
 
+Page_Indoor& RoutesPage::View() const { return *Get<Page_Indoor>(); }
+
 void RoutesPage::OnCreated() {
   auto& page = View();
   page.InitBtnHome([] { VorlixSystem::System->BackToLobby(); });

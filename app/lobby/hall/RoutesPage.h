@@ -17,7 +17,7 @@ class RoutesPage : public Component {
   static void Describe(Description<RoutesPage>& type);
 
  private:
-  Page_Indoor& View() const { return *Get<Page_Indoor>(); }
+  Page_Indoor& View() const;
   Step Fill(std::string region);
   void AddCard(int index, const RouteData& route, const std::string& region);
   void SetPicture(const RouteResponse& route);
