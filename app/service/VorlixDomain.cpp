@@ -305,12 +305,6 @@ void VorlixDomain::ResendMail(const std::string& address, const std::string& lan
 }
 
 void VorlixDomain::OpenBindingPage(const std::string& provider, const std::string& code) {
-  if (code.empty())
-    return void(SendRequest(RequestData::Get(m_requestAddress + "/sns/linkcode"),
-                            [=, this](const RequestData::Response& response) {
-                              const std::string given = response.Data.ToText();
-                              if (response.Code == 200 && !given.empty()) OpenBindingPage(provider, given);
-                            }));
   OpenAddress(
       fmt::format("{}/auth/{}?member_id={}&code={}", m_webApiAddress, provider, MemberInfo::ID(), EscapeUrl(code)));
 }
@@ -570,9 +564,6 @@ void VorlixDomain::Describe(Description<VorlixDomain>& type) {
   AddInstanceOperation(type, "ForgetPassword", &VorlixDomain::ForgetPassword);
   AddInstanceOperation(type, "ResendMail", &VorlixDomain::ResendMail);
   AddInstanceOperation(type, "OpenBindingPage", &VorlixDomain::OpenBindingPage);
-  type.Function("OpenBindingPage", std::function<void(std::string)>([](std::string provider) {
-                  if (Instance()) Instance()->OpenBindingPage(provider, "");
-                }));
   AddInstanceOperation(type, "GetMails", &VorlixDomain::GetMails);
   AddInstanceOperation(type, "CheckNotReadMail", &VorlixDomain::CheckNotReadMail);
   AddInstanceOperation(type, "GetMemberFilter", &VorlixDomain::GetMemberFilter);

@@ -1,7 +1,7 @@
 // A text of a page whose font follows the language's text scale.
 //
 //   ScaledText m_title{this, "Head/text_Title"};
-//   m_title.Show("ROUTE_HEAD_CLIMB");                  by its key
+//   m_title.Show("BTN_LABEL_OK");                      by its key
 //   m_title.Set(TextOf("ROUTE_TITLE_" + id));          made of something
 #pragma once
 #include "app/core/ChangeLanguage.h"
