@@ -48,7 +48,7 @@ check(downloads() == 1, "one changed file is one download, not " .. downloads())
 wait_until(function() return route_files() > 5 end, 60)  -- the next start has brought it
 
 -- A file was damaged after its download: the app says so and fetches it again.
-for _, error in ipairs{"resources", "no sign-in page", "no page Page_SignIn", "Page_SignIn"} do expect_error(error) end
+for _, error in ipairs{"can't be used", "不存在", "resources: "} do expect_error(error) end
 for _, file in ipairs{"ui_page_signin", "language_languages_basic", "config_langpicker", "dll_logiclogin"} do
   put(Resources .. file .. ".vorlixbundle", file == "language_languages_basic" and "" or "broken")
   restart()
@@ -57,7 +57,7 @@ for _, file in ipairs{"ui_page_signin", "language_languages_basic", "config_lang
 end
 
 -- The page of a public network isn't taken for the service's word.
-expect_error("Response Result NULL")
+expect_error("no JSON")
 service{path = "/version", body = "<html>Welcome! Accept our rules.</html>", times = 1}
 restart()
 answer("connection is shaky")
