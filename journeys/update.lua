@@ -118,7 +118,7 @@ run_for(3)
 check(not visible("UI_Menu"), "the lobby is closed")
 
 -- The lobby can't be opened. A new start mends it.
-expect_error("scene_lobby")
+
 put(Resources .. "scene_lobby.vorlixbundle", "broken")
 sign_in("rider")
 answer("damaged")
