@@ -4,6 +4,7 @@
 #include "app/core/VorlixSystem.h"
 #include "app/training/Ftp.h"
 #include "app/training/WorkoutRide.h"
+#include "app/ui/Entrance.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
@@ -196,5 +197,6 @@ void FTPManager::Describe(Description<FTPManager>& type) {
   type.Operation("Open", &Open).Offers<&FTPManager::Init, &FTPManager::PressStart, &FTPManager::ClosePage>();
 }
 static const Registered<FTPManager> registered;
+static const Entrance entrance(LobbyButton::FtpTest, &FTPManager::Open);
 
 }  // namespace vorlix

@@ -3,6 +3,7 @@
 #include "app/core/ThisComputer.h"
 #include "app/core/LanguageManager.h"
 #include "app/core/Utility.h"
+#include "app/core/VorlixSystem.h"
 #include "app/core/VorlixResource.h"
 #include "app/lobby/account/OutsideAccount.h"
 #include "app/lobby/account/Page_Update.h"
@@ -119,7 +120,8 @@ void LogicAccount::Ask(const std::string& textKey, const std::string& yesKey, co
 }
 
 void LogicAccount::AskOutside(const std::string& provider, Action<const SNSOAuth&> onAccount) {
-  if (m_BG) OutsideAccount::Ask(*m_BG, provider, std::move(onAccount));
+  Component* owner = m_BG ? static_cast<Component*>(m_BG.Get()) : VorlixSystem::System.Get();
+  OutsideAccount::Ask(*owner, provider, std::move(onAccount));
 }
 
 bool LogicAccount::IsPastDay(const std::string& date) {

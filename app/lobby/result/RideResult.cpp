@@ -40,6 +40,19 @@ static std::optional<PersonalActivityWithInfo> GetKeptRide() {
   return record ? std::optional(ActivityDataReader::ConvertToNetworkData(*record)) : std::nullopt;
 }
 
+void RideResult::OpenPast(int64_t id, Action<> onClosed) {
+  C_PlayerRecord::ClearCatch();
+  C_PlayerRecord::c_tempActID = id;
+  C_PlayerRecord::c_tempActType = int(SportMode::Cycling);
+  Open(std::move(onClosed));
+}
+
+static std::string GetTitle(ActivityType type, const std::string& title) {
+  BaseActivity ride;
+  ride.Type = type, ride.Title = title;
+  return GetRideTitle(ride, false);
+}
+
 Step RideResult::Load() {
   auto& system = *VorlixSystem::System;
   system.OpenLightLoading(TextOf("RIDE_MSG_SENDING"));
@@ -282,7 +295,7 @@ void RideResult::SendFit(std::string address) {
 }
 
 void RideResult::Describe(Description<RideResult>& type) {
-  type.Needs<UI_RiderResult>().Operation("Open", &Open);
+  type.Needs<UI_RiderResult>().Operation("Open", &Open).Operation("OpenPast", &OpenPast).Operation("GetTitle", &GetTitle);
 }
 static const Registered<RideResult> registered;
 

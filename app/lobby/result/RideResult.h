@@ -11,6 +11,8 @@ class RideResult : public Component {
  public:
   /// False when no ride was saved; the action runs when the rider has seen enough.
   static bool Open(Action<> onClosed);
+  /// One from the list of rides.
+  static void OpenPast(int64_t id, Action<> onClosed);
   static int GetTssLv(float stress);
   static std::string GetTssMsg(float stress);
   /// What a phone or computer is sold as, by its model.

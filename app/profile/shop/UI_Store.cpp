@@ -5,6 +5,8 @@
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/hotupdate/Modules.h"
+#include "app/ui/Entrance.h"
 #include "engine/base/Numbers.h"
 
 namespace vorlix {
@@ -76,5 +78,6 @@ class StoreTools {
   static void Describe(Description<StoreTools>& type) { type.Offers<&StoreTools::GetPage>(); }
 };
 static const Registered<UI_Store, StoreTools> registered;
+static const Entrance entrance(LobbyButton::Store, [] { StoreModule::Instance().Setup(); });
 
 }  // namespace vorlix

@@ -1,0 +1,138 @@
+#include "app/profile/badges/BadgePages.h"
+
+#include "app/core/MemberInfo.h"
+#include "app/core/VorlixResource.h"
+#include "app/core/VorlixSystem.h"
+#include "engine/base/Text.h"
+#include "engine/ui/Style.h"
+
+namespace vorlix {
+
+constexpr int BadgesOnPage = 8, MostLevels = 6;
+
+static BadgeLang TextsOf(const std::string& badge) {
+  return BadgeInfo::Data().GetBadgeLang(badge + "_" + LanguageManager::Instance().GetNowLangKey());
+}
+static std::vector<BadgeLevelData> LevelsOf(const std::string& badge) {
+  const auto data = BadgeInfo::Data().GetBadgeData(badge);
+  return data ? data->badge_levelData : std::vector<BadgeLevelData>();
+}
+
+// ---- How far one is
+
+int BadgeProgress::GetBadgeLevel(const std::vector<BadgeLevelData>& levels, int param) {
+  const auto next = std::ranges::find_if(levels, [&](auto& level) { return level.condition_param > param; });
+  return std::min(int(next - levels.begin()) + 1, MostLevels);
+}
+
+float BadgeProgress::GetShare(const std::vector<BadgeLevelData>& levels) const {
+  if (levels.empty()) return 0;
+  const int asked = levels[size_t(std::min(BadgeLevel, int(levels.size())) - 1)].condition_param;
+  return asked > 0 ? float(BadgeParam) / float(asked) : 1;
+}
+
+/// By what the service counts. It doesn't count finished routes and collected TSS, so free rides that were finished and
+/// hard rides stand for them.
+BadgeProgress BadgeProgress::Of(const std::string& badge) {
+  const auto& record = MemberInfo::Record();
+  const std::map<std::string_view, float> counts = {
+      {BadgeCode::BADGE_RIDE_DAY, record.RideTotalDay},
+      {BadgeCode::BADGE_RIDE_DISTANCE, record.ActivityTotalDistance},
+      {BadgeCode::BADGE_ERG_TIMES, record.WorkoutCompleteDay},
+      {BadgeCode::BADGE_RIDE_CONTINUOU, record.RideContinuousDay},
+      {BadgeCode::BADGE_RIDE_ROUTE, record.FreeRideCompleteDay},
+      {BadgeCode::BADGE_RIDE_KCAL, record.ActivityTotalBurned},
+      {BadgeCode::BADGE_RIDE_EG, record.ActivityTotalElevation},
+      {BadgeCode::BADGE_RIDE_TSS, record.HighTSSCount},
+      {BadgeCode::BADGE_FRIENDS_AMOUNT, MemberInfo::Friends().size()},
+      {BadgeCode::BADGE_RIDE_DAYTIME, record.DayTotalDay},
+      {BadgeCode::BADGE_RIDE_NIGHT, record.NightTotalDay},
+  };
+  const auto found = counts.find(badge);
+  const int param = found == counts.end() ? 0 : int(found->second);
+  return {param, GetBadgeLevel(LevelsOf(badge), param)};
+}
+
+// ---- One of many
+
+void UI_List_BadgeInfo::Show(const std::string& badge) {
+  const auto progress = BadgeProgress::Of(badge);
+  text_Title.Set(TextsOf(badge).title);
+  img_BadgeLevel->SetSprite(Sprites::Find(fmt::format("img_badge_{}", progress.BadgeLevel)));
+  SetExp(progress.GetShare(LevelsOf(badge)));
+}
+
+/// The bar rises from below.
+void UI_List_BadgeInfo::SetExp(float share) {
+  constexpr float Height = 340;
+  rect_ExpBar->SetPosition({0, std::clamp(share, 0.f, 1.f) * Height - Height});
+}
+
+void UI_Achievement::OnEnabled() {
+  auto& resource = *VorlixSystem::Resource;
+  AchievementPage->Init();
+  Object* page = nullptr;
+  int count = 0;
+  for (auto& badge : BadgeInfo::Data().BadgeList) {
+    if (count++ % BadgesOnPage == 0) {
+      page = &resource.MakeUI("UI_BadgeList", *rect_Content);
+      AchievementPage->AddPage(*Rectangle::Of(*page));
+    }
+    auto& entry = resource.MakeUI("UI_List_BadgeInfo", *page);
+    entry.SetName(badge);
+    entry.Get<UI_List_BadgeInfo>()->Show(badge);
+    entry.Get<Button>()->Clicked.Add({this, [this, badge] { OnBadge(badge); }});
+  }
+}
+
+// ---- What it asks for
+
+void UI_BadgeDetail::OnCreated() {
+  btn_close->Clicked.Add({this, &UI_BadgeDetail::Close});
+  BadgeLevelPage->OnChangePage.Add({this, [this](int level, Rectangle&) { ShowLevel(level); }});
+}
+
+/// On the level that's being worked on.
+void UI_BadgeDetail::Open(const std::string& badge) {
+  m_badge = badge;
+  m_levels = LevelsOf(badge);
+  SetActive(true);
+  BadgeLevelPage->Init();
+  for (int level = 1; level <= int(m_levels.size()); ++level) {
+    auto& picture = VorlixSystem::Resource->MakeUI("UI_ImgBadge", *rect_BadgeImgContent);
+    picture.Get<Image>()->SetSprite(Sprites::Find(fmt::format("img_badge_{}", std::min(level, MostLevels))));
+    BadgeLevelPage->AddPage(*Rectangle::Of(picture));
+  }
+  const int current = std::min(BadgeProgress::Of(badge).BadgeLevel, int(m_levels.size())) - 1;
+  if (current > 0) BadgeLevelPage->ChangeToPageDirectly(current);
+  ShowLevel(std::max(current, 0));
+  StartOn(*this, RunShowOpen());
+}
+
+void UI_BadgeDetail::ShowLevel(int number) {
+  rect_RewardsContent->DestroyChildren();
+  const auto texts = TextsOf(m_badge);
+  text_title.Set(texts.title);
+  text_subtitle.Set("");
+  text_progress->SetText("");
+  if (number < 0 || number >= int(m_levels.size())) return;
+  const auto& level = m_levels[size_t(number)];
+  text_subtitle.Set(Replace(texts.condition, "[PARAM]", std::to_string(level.condition_param)));
+  text_progress->SetText(fmt::format("<size=84><color=#05ebfa>{}</color></size> / {}", BadgeProgress::Of(m_badge).BadgeParam,
+                                     level.condition_param));
+  for (auto& reward : level.badge_rewards) {
+    auto& entry = VorlixSystem::Resource->MakeUI("UI_RewardItem", *rect_RewardsContent);
+    const bool isCoin = reward.id == "energy_coin";
+    entry.Find("Picture")->Get<Image>()->SetSprite(
+        Sprites::Find(isCoin ? "img_coin" : "img_" + Replace(reward.id, "[gender]", "male")));
+    entry.Find("Text")->Get<Text>()->SetText(isCoin ? std::to_string(reward.count)
+                                                    : LanguageManager::Instance().GetEquipTitle(reward.id));
+  }
+}
+
+void UI_List_BadgeInfo::Describe(Description<UI_List_BadgeInfo>& type) { type.Needs<Button>(); }
+void UI_Achievement::Describe(Description<UI_Achievement>&) {}
+void UI_BadgeDetail::Describe(Description<UI_BadgeDetail>& type) { type.Base<DialogWindow>(); }
+static const Registered<UI_List_BadgeInfo, UI_Achievement, UI_BadgeDetail> registered;
+
+}  // namespace vorlix

@@ -1,0 +1,124 @@
+#include "app/profile/friends/FriendPages.h"
+
+#include "app/core/Utility.h"
+
+namespace vorlix {
+
+constexpr float PullDistance = 200;  // units beyond the end of the list that ask for more
+
+// ---- The friends
+
+void UI_Friends::ShowList(bool isShown) {
+  obj_FriendList->SetActive(isShown);
+  obj_NoFriend->SetActive(!isShown);
+}
+
+void UI_Friends::SetNewFriendRequestCount(int count, const std::string& message, float scale) {
+  btn_FriendRequest->SetActive(count > 0);
+  if (count > 0) text_notice_friendrequest.Set(message, scale);
+}
+
+UI_List_FriendInfo& UI_Friends::SetFriendInfo(const std::string& name, int level, Action<> onPressed) {
+  auto& row = m_rows.Add();
+  row.SetName(name);
+  row.SetLevel(level);
+  row.Get<Button>()->Clicked.Set(std::move(onPressed));
+  return row;
+}
+
+UI_List_FriendRequest& UI_FriendRequests::SetFriendRequest(const std::string& name, int level) {
+  auto& row = requests.Add();
+  row.SetName(name);
+  row.SetLevel(level);
+  return row;
+}
+
+// ---- Finding others
+
+void UI_List_SearchInfo::SetRelation(Relation relation) {
+  btn_Invite->SetActive(relation == Relation::Stranger);
+  btn_Sent->SetActive(relation == Relation::Invited);
+  btn_Accept->SetActive(relation == Relation::Asks);
+  btn_Delete->SetActive(relation == Relation::Asks);
+}
+
+void UI_FriendsSearch::OnCreated() {
+  results.Init(*rect_Content);
+  input_keyword->Changed.Add({this, &UI_FriendsSearch::OnKeyword});
+  scroll_ResultsList->Changed.Add({this, &UI_FriendsSearch::OnScroll});
+  input_keyword->SetText("");
+  OnKeyword();
+}
+
+void UI_FriendsSearch::OnKeyword() {
+  btn_Search->SetInteractable(!GetKeyword().empty());
+  CloseErrorState();
+}
+
+void UI_FriendsSearch::OnScroll() {
+  const float pulled = -scroll_ResultsList->GetVerticalPosition() * Rectangle::Of(*rect_Content)->GetHeight();
+  if (!isOver && !obj_notice_Searching->IsActive() && pulled >= PullDistance) OnScrollToBottom();
+}
+
+void UI_FriendsSearch::ShowErrorState() {
+  ErrorText.Set(TextOf("ERROR_MSG_ID_SP_CHAR"));
+  m_top->SetColour({1, 0, 0, 1});
+  m_bottom->SetActive(false);
+}
+void UI_FriendsSearch::CloseErrorState() {
+  ErrorText.Set("");
+  m_top->SetColour({1, 1, 1, 1});
+  m_bottom->SetActive(true);
+}
+
+void UI_FriendsSearch::SetSearching(bool isSearching) {
+  obj_notice_Searching->SetActive(isSearching);
+  obj_notice_Searching->SetLast();
+}
+
+UI_List_SearchInfo& UI_FriendsSearch::SetSearchResult(const std::string& name, const std::string& id, int level) {
+  auto& row = results.Add();
+  row.SetName(name, id);
+  row.SetLevel(level);
+  return row;
+}
+
+// ---- A friend
+
+void UI_FriendInfo::SetTotalTime(int seconds) { text_TotalTime->SetText(Utility::VorlixTotalTimeFormat(seconds)); }
+
+// ---- Descriptions
+
+void UI_List_FriendInfo::Describe(Description<UI_List_FriendInfo>& type) {
+  type.Needs<Button>().Offers<&UI_List_FriendInfo::SetHead>();
+}
+void UI_Friends::Describe(Description<UI_Friends>& type) {
+  using T = UI_Friends;
+  type.Offers<&T::btn_Search, &T::btn_FriendRequest, &T::SetNoFriend, &T::OpenFriendList, &T::SetNewFriendRequestCount,
+              &T::SetFriendInfo, &T::Clear>();
+}
+void UI_List_FriendRequest::Describe(Description<UI_List_FriendRequest>& type) {
+  type.Offers<&UI_List_FriendRequest::SetAcceptAction, &UI_List_FriendRequest::SetDeleteAction>();
+}
+void UI_List_SearchInfo::Describe(Description<UI_List_SearchInfo>& type) {
+  type.Base<UI_List_FriendRequest>().Offers<&UI_List_SearchInfo::SetRelation, &UI_List_SearchInfo::SetInviteAction>();
+}
+void UI_FriendRequests::Describe(Description<UI_FriendRequests>& type) {
+  using T = UI_FriendRequests;
+  type.Offers<&T::btn_Back, &T::SetFriendRequest, &T::RemoveRequest, &T::Clear, &T::GetCount>();
+}
+void UI_FriendsSearch::Describe(Description<UI_FriendsSearch>& type) {
+  using T = UI_FriendsSearch;
+  type.Offers<&T::btn_Back, &T::btn_Search, &T::OnScrollToBottom, &T::GetKeyword, &T::ShowErrorState, &T::SetOver,
+              &T::SetSearching, &T::SetSearchResult, &T::RemoveSearchInfo, &T::Clear>();
+}
+void UI_FriendInfo::Describe(Description<UI_FriendInfo>& type) {
+  using T = UI_FriendInfo;
+  type.Offers<&T::btn_Back, &T::btn_Remove, &T::img_Player, &T::SetName, &T::SetLevel, &T::SetFTP, &T::SetLastRide,
+              &T::SetTotalTime, &T::SetTotalDistance, &T::SetElevationGain, &T::SetCalories>();
+}
+static const Registered<UI_List_FriendInfo, UI_Friends, UI_List_FriendRequest, UI_List_SearchInfo, UI_FriendRequests,
+                        UI_FriendsSearch, UI_FriendInfo>
+    registered;
+
+}  // namespace vorlix

@@ -1,0 +1,286 @@
+#include "app/profile/person/EditDialogs.h"
+
+#include "app/core/Utility.h"
+#include "app/profile/person/Flags.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Text.h"
+
+namespace vorlix {
+
+std::pair<int, float> FeetAndInches(float centimetres) {
+  const double inches = RoundHalfEven(double(centimetres) / 2.54, 2);  // 182.88 cm are 6 feet and nothing more
+  return {int(inches / 12), float(std::fmod(inches, 12.0))};
+}
+
+static float NumberIn(const Child<InputField>& field) { return float(ParseNumber(field->GetText()).value_or(0)); }
+
+// ---- The frame
+
+void EditDialog::OnCreated() {
+  for (auto* field : GetObject().GetAllBelow<InputField>(true)) field->Changed.Add({this, &EditDialog::OnChanged});
+}
+
+void EditDialog::Open() {
+  SetActive(true);
+  btn_OK->SetInteractable(false);
+}
+
+bool EditDialog::IsReady() const {
+  return std::ranges::none_of(GetObject().GetAllBelow<InputField>(true), [](auto* field) {
+    return field->GetObject().IsActive() && field->GetText().empty();
+  });
+}
+
+// ---- Words
+
+std::string UI_DisplayNameEdit::GetDisplayNameValue() const {
+  return std::string(Trim(Utility::ForceToOneLine(input_DisplayName->GetText())));
+}
+
+void UI_EmailEdit_Change::Open() {
+  input_newemail->SetText("");
+  CloseEmailNotice();
+  EditDialog::Open();
+}
+std::string UI_EmailEdit_Change::GetEmailValue() const {
+  return ToLower(Trim(Utility::ForceToOneLine(input_newemail->GetText())));
+}
+
+void UI_EmailEdit_Check::Init(const std::string& message, float scale) {
+  errorMessage = fmt::format("<size={}><color=#05EBFA> ({})</color></size>",
+                             ScaledFontSize(text_currentemail->GetFontSize(), scale), message);
+}
+void UI_EmailEdit_Check::SetEmailVerified(bool isVerified) {
+  const std::string address = Replace(text_currentemail->GetText(), errorMessage, "");
+  text_currentemail->SetText(isVerified ? address : address + errorMessage);
+  btn_SendEmail->SetActive(!isVerified);
+}
+
+std::string UI_Birthday::GetBirthdayValue() const {
+  const auto year = ParseInteger(input_Birthday_YYYY->GetText()), month = ParseInteger(input_Birthday_MM->GetText()),
+             day = ParseInteger(input_Birthday_DD->GetText());
+  const std::string text = fmt::format("{:04}-{:02}-{:02}", year.value_or(0), month.value_or(0), day.value_or(0));
+  const bool isDay = Utility::IsDateFormat(text) && text >= "1900" && text <= Format(Clock::Now(), "yyyy-MM-dd");
+  return isDay ? text : "";
+}
+
+void UI_GenderEdit::OnCreated() {
+  EditDialog::OnCreated();
+  for (auto [toggle, gender] : {std::pair(&toggle_Male, "Male"), {&toggle_Female, "Female"}})
+    (*toggle)->Changed.Add({this, [this, gender](bool isOn) {
+                              if (isOn) CurrentGender = gender;
+                              OnChanged();
+                            }});
+}
+void UI_GenderEdit::Open() {
+  EditDialog::Open();
+  OnChanged();
+}
+void UI_GenderEdit::SetGender(const std::string& gender) {
+  toggle_Male->SetOn(gender == "Male");
+  toggle_Female->SetOn(gender != "Male");
+  CurrentGender = gender;
+}
+
+// ---- Countries
+
+void UI_obj_Flag::SetFlag(const std::string& id, const std::string& name) {
+  ID = id;
+  ShowFlag(*img_flag, id);
+  text_flag->SetText(name);
+}
+
+void UI_FlagEdit::OnCreated() {
+  EditDialog::OnCreated();
+  m_flagUIList.Init(*rect_flag_Content);
+}
+
+void UI_FlagEdit::Open() {
+  input_Filter->SetText("");
+  EditDialog::Open();
+}
+
+void UI_FlagEdit::AddFlag(const std::string& id, const std::string& name) {
+  auto& flag = m_flagUIList.Add();
+  flag.SetFlag(id, name);
+  flag.SetSelected(id == m_currentSelected);
+  flag.SetClickEvent({this, [this, id] { SetCurrentSelectFlag(id); }});
+}
+
+void UI_FlagEdit::SetCurrentSelectFlag(const std::string& id) {
+  m_currentSelected = id;
+  for (auto& flag : m_flagUIList) flag->SetSelected(flag->ID == id);
+  OnChanged();
+}
+
+// ---- Numbers
+
+void UI_HeightEdit::SetHeightAndDisplayUnit(int unit, float height) {
+  const bool isMetric = unit == 0;
+  const auto [feet, inches] = FeetAndInches(height);
+  input_Height_Metric->SetActive(isMetric);
+  input_Height_Imperial_ft->SetActive(!isMetric);
+  input_Height_Imperial_in->SetActive(!isMetric);
+  input_Height_Metric->SetText(Format(height, "0.0"));
+  input_Height_Imperial_ft->SetText(std::to_string(feet));
+  input_Height_Imperial_in->SetText(Format(inches, "0.00"));
+}
+float UI_HeightEdit::GetHeightValue_Metric() const { return NumberIn(input_Height_Metric); }
+float UI_HeightEdit::GetHeightValue_ImperialToMetric() const {
+  return NumberIn(input_Height_Imperial_ft) * 12 * 2.54f + NumberIn(input_Height_Imperial_in) * 2.54f;
+}
+
+void UI_WeightEdit::SetWeightAndDisplayUnit(int unit, float weight) {
+  input_Weight_Metric->SetActive(unit == 0);
+  input_Weight_Imperial->SetActive(unit != 0);
+  input_Weight_Metric->SetText(Format(weight, "0.0"));
+  input_Weight_Imperial->SetText(Format(weight * PoundsPerKilo, "0.00"));
+}
+float UI_WeightEdit::GetWeightValue_Metric() const { return NumberIn(input_Weight_Metric); }
+float UI_WeightEdit::GetPounds() const { return NumberIn(input_Weight_Imperial); }
+
+void UI_FTPEdit::OnCreated() {
+  EditDialog::OnCreated();
+  input_FTP->SetCharacterLimit(int(std::to_string(maxValue).size()));
+  input_FTP->EndEdit.Add({this, &UI_FTPEdit::KeepWithin});
+}
+void UI_FTPEdit::KeepWithin(const std::string& text) {
+  if (auto watts = ParseInteger(text)) input_FTP->SetText(std::to_string(std::clamp(int(*watts), minValue, maxValue)));
+}
+void UI_FTPEdit::CloseFTPEnter() {
+  btn_testftp->SetActive(false);
+  m_line->SetActive(false);
+  input_FTP->GetRectangle().SetX(0);
+}
+
+void UI_RunFTPEdit::OnCreated() {
+  EditDialog::OnCreated();
+  input_MinFTP->EndEdit.Add({this, [this](const std::string&) { KeepWithin(*input_MinFTP, 3, 12); }});
+  input_SecFTP->EndEdit.Add({this, [this](const std::string&) { KeepWithin(*input_SecFTP, 0, 59); }});
+}
+void UI_RunFTPEdit::KeepWithin(InputField& field, int least, int most) {
+  const auto number = ParseInteger(field.GetText());
+  if (number && (*number <= least || *number >= most)) field.SetText(Format(*number <= least ? least : most, "00"));
+}
+void UI_RunFTPEdit::SetCurrentFTP(int secondsPerKm) {
+  input_MinFTP->SetText(Format(secondsPerKm / 60, "00"));
+  input_SecFTP->SetText(Format(secondsPerKm % 60, "00"));
+}
+int UI_RunFTPEdit::GetFTPValue() const { return int(NumberIn(input_MinFTP)) * 60 + int(NumberIn(input_SecFTP)); }
+bool UI_RunFTPEdit::IsReady() const {
+  return EditDialog::IsReady() && GetFTPValue() >= MinFTP && GetFTPValue() <= MaxFTP;
+}
+
+// ---- The password
+
+void UI_PasswordEdit::OnCreated() {
+  EditDialog::OnCreated();
+  for (int i = 0; i < 3; ++i) m_places[i] = m_inputs[i]->GetRectangle().GetPosition();
+}
+
+void UI_PasswordEdit::Open(bool isCurEdit) {
+  isCurrentEdit = isCurEdit;
+  for (auto& input : m_inputs) input->SetText("");
+  CloseNotices();
+  m_inputs[0]->SetActive(isCurrentEdit);
+  for (int i : {1, 2}) m_inputs[i]->GetRectangle().SetPosition(m_places[isCurrentEdit ? i : i - 1]);  // without a gap
+  EditDialog::Open();
+}
+
+void UI_PasswordEdit::Close() {
+  for (auto& input : m_inputs) input->SetText("");
+  EditDialog::Close();
+}
+
+void UI_PasswordEdit::OnChanged() {
+  for (int i = 0; i < 3; ++i) {
+    std::string dots;
+    for (int length = LengthUtf16(m_inputs[i]->GetText()); length > 0; --length) dots += "●";
+    m_displays[i]->SetText(dots);
+  }
+  EditDialog::OnChanged();
+}
+
+std::string UI_PasswordEdit::GetCurrentPasswordValue() const { return isCurrentEdit ? m_inputs[0]->GetText() : ""; }
+std::tuple<std::string, std::string> UI_PasswordEdit::GetNewPasswordValue() const {
+  return {m_inputs[1]->GetText(), m_inputs[2]->GetText()};
+}
+
+void UI_PasswordEdit::ShowError(int field, const std::string& text, float scale) {
+  m_notices[field].Set(text, scale);
+  m_notices[field].Show(true);
+}
+void UI_PasswordEdit::CloseNotices() {
+  for (auto& notice : m_notices) notice.Show(false);
+}
+
+// ---- Descriptions
+
+void EditDialog::Describe(Description<EditDialog>& type) {
+  type.Offers<&EditDialog::InitBtnCancel, &EditDialog::InitBtnOK>()
+      .Operation("Open", &EditDialog::Open)
+      .Operation("Close", &EditDialog::Close);
+}
+void UI_DisplayNameEdit::Describe(Description<UI_DisplayNameEdit>& type) {
+  using T = UI_DisplayNameEdit;
+  type.Base<EditDialog>().Offers<&T::SetCurrentName, &T::GetDisplayNameValue, &T::OpenDisplayNameNotice,
+                                 &T::CloseDisplayNameNotice, &T::SetErrorMessage>();
+}
+void UI_EmailEdit_Change::Describe(Description<UI_EmailEdit_Change>& type) {
+  using T = UI_EmailEdit_Change;
+  type.Base<EditDialog>()
+      .Offers<&T::SetCurrentEmail, &T::GetEmailValue, &T::OpenEmailNotice, &T::CloseEmailNotice, &T::SetErrorMessage>();
+}
+void UI_EmailEdit_Check::Describe(Description<UI_EmailEdit_Check>& type) {
+  using T = UI_EmailEdit_Check;
+  type.Offers<&T::btn_Back, &T::btn_Change, &T::btn_SendEmail, &T::Init, &T::SetCurrentEmail, &T::SetEmailVerified>();
+}
+void UI_Birthday::Describe(Description<UI_Birthday>& type) {
+  using T = UI_Birthday;
+  type.Base<EditDialog>().Offers<&T::SetDay, &T::SetMonth, &T::SetYear, &T::GetBirthdayValue, &T::OpenBirthdayNotice,
+                                 &T::CloseBirthdayNotice, &T::SetErrorMessage>();
+}
+void UI_GenderEdit::Describe(Description<UI_GenderEdit>& type) {
+  type.Base<EditDialog>().Offers<&UI_GenderEdit::SetGender, &UI_GenderEdit::GetGenderValue>();
+}
+void UI_obj_Flag::Describe(Description<UI_obj_Flag>& type) {
+  type.Needs<Button>();
+}
+void UI_FlagEdit::Describe(Description<UI_FlagEdit>& type) {
+  using T = UI_FlagEdit;
+  type.Base<EditDialog>().Offers<&T::AddFlag, &T::ClearAllFlag, &T::SetFilterInputEvent, &T::SetCurrentSelectFlag,
+                                 &T::GetCurrentFlag>();
+}
+void UI_HeightEdit::Describe(Description<UI_HeightEdit>& type) {
+  using T = UI_HeightEdit;
+  type.Base<EditDialog>()
+      .Offers<&T::SetHeightAndDisplayUnit, &T::GetHeightValue_Metric, &T::GetHeightValue_ImperialToMetric,
+              &T::OpenHeightNotice, &T::CloseHeightNotice, &T::SetErrorMessage>();
+}
+void UI_WeightEdit::Describe(Description<UI_WeightEdit>& type) {
+  using T = UI_WeightEdit;
+  type.Base<EditDialog>()
+      .Offers<&T::SetWeightAndDisplayUnit, &T::GetWeightValue_Metric, &T::GetWeightValue_ImperialToMetric,
+              &T::OpenHeightNotice, &T::CloseHeightNotice, &T::SetErrorMessage>();
+}
+void UI_FTPEdit::Describe(Description<UI_FTPEdit>& type) {
+  using T = UI_FTPEdit;
+  type.Base<EditDialog>().Offers<&T::minValue, &T::maxValue, &T::btn_testftp, &T::SetCurrentFTP, &T::GetFTPValue,
+                                 &T::CloseFTPEnter>();
+}
+void UI_RunFTPEdit::Describe(Description<UI_RunFTPEdit>& type) {
+  type.Base<EditDialog>().Offers<&UI_RunFTPEdit::SetCurrentFTP, &UI_RunFTPEdit::GetFTPValue>();
+}
+void UI_PasswordEdit::Describe(Description<UI_PasswordEdit>& type) {
+  using T = UI_PasswordEdit;
+  type.Base<EditDialog>()
+      .Operation("Open", static_cast<void (T::*)(bool)>(&T::Open))
+      .Offers<&T::GetCurrentPasswordValue, &T::GetNewPasswordValue, &T::SetCurrentPasswordErrorMessage,
+              &T::SetNewPasswordErrorMessage, &T::SetConfirmPasswordErrorMessage, &T::CloseNotices>();
+}
+static const Registered<UI_DisplayNameEdit, UI_EmailEdit_Change, UI_EmailEdit_Check, UI_Birthday, UI_GenderEdit,
+                        UI_obj_Flag, UI_FlagEdit, UI_HeightEdit, UI_WeightEdit, UI_FTPEdit, UI_RunFTPEdit,
+                        UI_PasswordEdit>
+    registered;
+
+}  // namespace vorlix

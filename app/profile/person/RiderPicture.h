@@ -1,0 +1,17 @@
+// Somebody on their bicycle, as a picture of a page. Dragging over it turns them.
+#pragma once
+#include "engine/scene/Object.h"
+#include "engine/reflect/Description.h"
+
+namespace vorlix {
+
+struct MemberAppearance;
+
+class RiderPicture : public Component {
+ public:
+  void Show(int memberId, int race, int gender, int morph, const MemberAppearance& wear);
+  void OnDisabled() override;
+  static void Describe(Description<RiderPicture>& type);
+};
+
+}  // namespace vorlix

@@ -1,0 +1,29 @@
+// A name that slides by when it's longer than its place.
+#pragma once
+#include "app/ui/Marquee.h"
+#include "engine/scene/Child.h"
+#include "engine/ui/Graphics.h"
+
+namespace vorlix {
+
+class SlidingName {
+ public:
+  SlidingName(Component* owner, std::string_view text, std::string_view mask) : m_text(owner, text), m_mask(owner, mask) {}
+  void Set(const std::string& name) {
+    m_text->SetText(name);
+    Stop();
+    if (m_text->GetPreferredWidth() > m_mask->GetWidth()) m_sliding = Marquee::Run(*m_text, m_mask->GetWidth());
+  }
+  void Stop() {
+    m_sliding.Stop();
+    m_text->GetRectangle().SetX(0);
+  }
+  Text* operator->() const { return m_text.operator->(); }
+
+ private:
+  Child<Text> m_text;
+  Child<Rectangle> m_mask;
+  Step m_sliding;
+};
+
+}  // namespace vorlix

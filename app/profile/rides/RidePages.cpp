@@ -1,0 +1,118 @@
+#include "app/profile/rides/RidePages.h"
+
+#include "app/core/Utility.h"
+#include "engine/ui/Style.h"
+
+namespace vorlix {
+
+// ---- A ride
+
+void UI_ActivityRecord::SetActivityTypeIcon(const std::string& sprite, const std::string& colour) {
+  img_icon_activitytype->SetSprite(Sprites::Find(sprite));
+  img_icon_activitytype->SetColour(Style::GetColour(colour));
+}
+
+/// Hundredths are small: "01:05<size=24>.50</size>".
+void UI_ActivityRecord::SetDuration(float seconds) {
+  const int hundredths = int(std::lround(double(seconds) * 100)), whole = hundredths / 100;
+  text_value_Duration->SetText(
+      fmt::format("{}<size=24>.{:02}</size>", Utility::VorlixTotalTimeFormat(whole), hundredths % 100));
+}
+void UI_ActivityRecord::SetDistance(float km) {
+  text_value_Distance->SetText(km > 0 ? Format(km, "0.#") + "<size=24>km</size>" : "---");
+}
+void UI_ActivityRecord::SetTSS(float tss) { text_value_TSS->SetText(tss != 0 ? Format(tss, "0.#") : "---"); }
+
+// ---- All of them
+
+void UI_Activity::OnCreated() {
+  m_cycling.rows.Init(*m_cycling.content);
+  m_running.rows.Init(*m_running.content, m_cycling.rows);
+  for (auto* list : {&m_cycling, &m_running}) {
+    list->scroll->Changed.Add({this, [this, list](Vec2) { OnScroll(*list); }});
+    list->tab->Clicked.Add({this, [this, list] { Choose(*list); }});
+  }
+}
+
+void UI_Activity::OnEnabled() {
+  m_cycling.scroll->SetVerticalPosition(1);
+  m_running.scroll->SetVerticalPosition(1);
+}
+
+void UI_Activity::SetTotalTime(int seconds) { text_TotalTime->SetText(Utility::VorlixTotalTimeFormat(seconds)); }
+
+UI_ActivityRecord* UI_Activity::Add(SportList& list, int64_t id) {
+  if (std::ranges::find(list.ids, id) != list.ids.end()) return nullptr;
+  list.ids.push_back(id);
+  return &list.rows.Add();
+}
+
+void UI_Activity::Clear(SportList& list) {
+  list.rows.Clear();
+  list.ids.clear();
+  list.askedAt = -1;
+  list.isArmed = true;
+}
+
+void UI_Activity::OnScroll(SportList& list) {
+  const float position = list.scroll->GetVerticalPosition();
+  const int count = int(list.ids.size());
+  if (position > 0) list.isArmed = true;
+  if (position >= 0 || !list.isArmed || count == 0 || count <= list.askedAt) return;
+  list.isArmed = false;
+  list.askedAt = count;
+  list.onBottom();
+}
+
+void UI_Activity::Choose(SportList& chosen) {
+  for (auto* list : {&m_cycling, &m_running}) {
+    const bool isChosen = list == &chosen;
+    list->panel->SetActive(isChosen);
+    list->tab->Get<Image>()->SetSprite(Sprites::Find(isChosen ? "img_tag_focus" : "img_tag"));
+    list->tab->GetRectangle().SetHeight(isChosen ? 100 : 80);
+    for (auto* text : list->tab->GetObject().GetAllBelow<Text>(true)) {
+      text->SetFontSize(float(ScaledFontSize(isChosen ? 56 : 48, TextScale())));
+      text->SetColour(isChosen ? Utility::GetHighLightColor() : Colour());
+    }
+  }
+}
+
+// ---- Group rides
+
+std::string UI_GroupRide::GetIntensityText(float intensity) {
+  constexpr const char* Keys[] = {"RIDE_HEAD_INTENSITY_EASY", "RIDE_HEAD_INTENSITY_MEDIUM", "RIDE_HEAD_INTENSITY_HARD",
+                                  "RIDE_HEAD_INTENSITY_EXPERT"};
+  return TextOf(Keys[int(std::clamp(intensity, 0.f, 3.f))]);
+}
+
+void UI_GroupRideRecordOBJ::Show(const GroupRideListData& ride) {
+  const std::string cover = ride.CoverID;
+  const bool isKnown = cover.size() == 7 && cover.starts_with("cover0") && cover[6] >= '1' && cover[6] <= '4';
+  img_icon_activitytype->SetSprite(Sprites::Find(fmt::format("img-grtbg-{}-sir", isKnown ? cover[6] : '1')));
+  text_title.Set(ride.Title);
+  text_date.Set(Utility::VorlixFormat(ride.JoinTime, true, true));
+  text_createdby.Set(ride.Founder.DisplayName);
+  text_intensity.Set(UI_GroupRide::GetIntensityText(ride.Intensity));
+  text_riders.Set(std::to_string(ride.Members.size()));
+}
+
+// ---- Descriptions
+
+void UI_ActivityRecord::Describe(Description<UI_ActivityRecord>& type) {
+  using T = UI_ActivityRecord;
+  type.Needs<Button>()
+      .Offers<&T::SetPressed, &T::SetActivityTypeIcon, &T::SetName, &T::SetDate, &T::SetDuration, &T::SetDistance, &T::SetTSS>();
+}
+void UI_Activity::Describe(Description<UI_Activity>& type) {
+  using T = UI_Activity;
+  type.Offers<&T::SetBottomEvent, &T::SetRunningBottomEvent, &T::SetTotalTime, &T::SetDistance, &T::SetElevationGain,
+              &T::SetCalories, &T::OpenNoticeActivityEmpty, &T::OpenNoticeRunningEmpty, &T::AddActivity,
+              &T::AddRunningAct, &T::ClearAllActivity, &T::ClearAllRunning>();
+}
+void UI_GroupRideRecordOBJ::Describe(Description<UI_GroupRideRecordOBJ>& type) { type.Needs<Button>(); }
+void UI_GroupRide::Describe(Description<UI_GroupRide>& type) {
+  type.Offers<&UI_GroupRide::AddGroupRideInfo, &UI_GroupRide::Clear, &UI_GroupRide::GetIntensityText>();
+}
+static const Registered<UI_ActivityRecord, UI_Activity, UI_GroupRideRecordOBJ, UI_GroupRide> registered;
+
+}  // namespace vorlix

@@ -1,0 +1,79 @@
+-- A member changes all that can be changed: it stands on the card at once, and is there after a restart.
+enter_lobby()
+
+local rows <const> = "UI_PersonalInfo/ScrollInfoList/Viewport/Content/info_"
+local function open_profile()
+  click("UI_SimpleInfo/BtnHead")
+  wait_for("UI_PersonalProfile/UI_ProfilePage/UI_Profile", 5)
+  run_for(1)
+end
+local function edit_profile()
+  click("UI_Profile/btn_ProfileEdit")
+  wait_for("UI_PersonalInfo", 2)
+end
+open_profile()
+picture("profile.png")
+edit_profile()
+picture("about.png")
+
+local edits = {
+  {"DisplayName", "UI_DisplayNameEdit", {input_DisplayName = "Robin <b>"}, nil},
+  {"DisplayName", "UI_DisplayNameEdit", {input_DisplayName = "Robin the Rapid"}, "Robin the Rapid"},
+  {"FTP", "UI_FTPEdit", {input_FTP = "251"}, "251w"},
+  {"RunFTP", "UI_RunFTPEdit", {input_FTP = "05", input_FTP2 = "10"}, "5:10/km"},
+  {"Height", "UI_HeightEdit", {input_Height_Metric = "99"}, nil},
+  {"Height", "UI_HeightEdit", {input_Height_Metric = "181"}, "181.0cm"},
+  {"Weight", "UI_WeightEdit", {input_Weight_Metric = "70.5"}, "70.5kg"},
+  {"Birthday", "UI_Birthday", {["img_inputline_normal/input_Birthday_MM"] = "13"}, nil},
+  {"Birthday", "UI_Birthday", {["img_inputline_normal/input_Birthday_MM"] = "07"}, "1990/07/17"},
+}
+for _, edit in ipairs(edits) do
+  local row, dialog, fields, shown = table.unpack(edit, 1, 4)
+  check(click(rows .. row), row .. " can be pressed")
+  wait_for(dialog, 2)
+  for field, typed in pairs(fields) do write(dialog .. "/" .. field, typed) end
+  run_for(0.3)
+  picture(dialog .. ".png")
+  click(dialog .. "/BTN_LABEL_OK")
+  run_for(1)
+  check(visible(dialog) == not shown, dialog .. " takes what's sound, and nothing else")
+  if shown then check(text(rows .. row .. "/value") == shown, row .. " is " .. text(rows .. row .. "/value")) end
+  if not shown then click(dialog .. "/BTN_LABEL_CANCEL") end
+end
+
+click(rows .. "Flag")
+wait_for("UI_FlagEdit", 2)
+write("UI_FlagEdit/Scroll View/img_splitLine/input_Filter", "Port")
+run_for(0.3)
+click("UI_FlagEdit/Scroll View/Viewport/Content/UI_obj_Flag")
+picture("UI_FlagEdit.png")
+click("UI_FlagEdit/BTN_LABEL_OK")
+run_for(1)
+check(text(rows .. "Flag/value") == "Portugal", "the country is " .. text(rows .. "Flag/value"))
+
+click(rows .. "Password")
+wait_for("UI_PasswordEdit", 2)
+write("UI_PasswordEdit/input_currentPassword", "ride1234")
+write("UI_PasswordEdit/input_newPassword", "faster1234")
+write("UI_PasswordEdit/input_confirmPassword", "faster1234")
+run_for(0.2)
+picture("UI_PasswordEdit.png")
+click("UI_PasswordEdit/BTN_LABEL_OK")
+run_for(1)
+check(not visible("UI_PasswordEdit"), "the password is changed")
+
+restart()
+wait_for("UI_Menu", 60)
+run_for(1)
+check(text("UI_SimpleInfo/img_Mask/Name") == "Robin the Rapid", "the new name lasts")
+open_profile()
+check(text("UI_Profile/img_Exp/DATA_HEAD_FTP_CYCLING/group_ftp/value") == "251", "so does the power")
+for _, tab in ipairs {"Activity", "Achievement", "Groupride"} do
+  click("UI_PersonalProfile/UI_ProfilePage/btn_" .. tab)
+  run_for(1)
+  picture(tab .. ".png")
+end
+click("UI_PersonalProfile/UI_ProfilePage/btn_Achievement")
+run_for(0.3)
+click("UI_List_BadgeInfo")
+run_for(1)

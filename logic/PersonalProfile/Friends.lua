@@ -1,0 +1,150 @@
+-- Who the member rides with, who would like to, and how others are found.
+Friends = {}
+
+local Relation <const> = {Stranger = 0, Invited = 1, Asks = 2, Friend = 3}
+local requests = {}  -- who waits for an answer
+
+local function Plural(count)
+  return count == 1 and Say("FRIENDS_MSG_ONE_WAITS") or Say("FRIENDS_MSG_WAITING"):gsub("%[COUNT%]", tostring(count))
+end
+
+-- ---- A friend
+
+local function ShowFriend(friend)
+  local page = View("UI_FriendInfo")
+  page:SetName(friend.member_display_name)
+  page:SetLevel(friend.member_level)
+  page:SetFTP(friend.member_FTP)
+  local last = friend.member_ride_last_time or ""
+  page:SetLastRide(last > "0001-01-02" and last:sub(1, 10):gsub("-", "/") or "-")
+  page:SetTotalTime(math.floor(friend.member_activity_totalDuration_sec))
+  page:SetTotalDistance(friend.member_activity_totalDistance_km)
+  page:SetElevationGain(friend.member_activity_totalElevationGain_m)
+  page:SetCalories(friend.member_activity_totalBurned_kcal)
+  page.btn_Back:SetListener(function() page:SetActive(false) end)
+  page.btn_Remove:SetListener(function()
+    LogicAccount.Ask("FRIENDS_MSG_REMOVE", "BTN_LABEL_REMOVE", "BTN_LABEL_CANCEL", function()
+      VorlixDomain.RemoveFriend(friend.member_friend_pk, function()
+        page:SetActive(false)
+        Friends.Show()
+      end, SayOffline)
+    end)
+  end)
+  page:SetActive(true)
+  page.img_Player:Show(friend.friend_member_id, friend.avatar_race, friend.avatar_gender, friend.avatar_morph,
+                       friend.member_appearance)
+end
+
+local function Fill(friends)
+  local page = View("UI_Friends")
+  page:Clear()
+  if #friends + #requests == 0 then return page:SetNoFriend() end
+  page:OpenFriendList()
+  for _, friend in ipairs(friends) do
+    local row = page:SetFriendInfo(friend.member_display_name, friend.member_level, function() ShowFriend(friend) end)
+    row:SetHead(ProfileTools.GetHead(friend.friend_member_id, friend.avatar_race, friend.avatar_gender,
+                                     friend.avatar_morph, friend.member_appearance))
+  end
+end
+
+function Friends.Show()
+  local page = View("UI_Friends")
+  VorlixDomain.GetFriendRequests(function(list)
+    requests = list
+    page:SetNewFriendRequestCount(#requests, Plural(#requests), TextScale())
+    VorlixDomain.GetFriendInfos(function(friends)
+      MemberInfo.UpdateFriends(friends)
+      Fill(friends)
+    end, SayOffline)
+  end, SayOffline)
+end
+
+-- ---- Who asks
+
+-- An answer takes the row away; the list behind follows.
+local function Answer(row, request, done)
+  row:SetAcceptAction(function() VorlixDomain.AddFriend(request.member_friend_pk, done, SayOffline) end)
+  row:SetDeleteAction(function() VorlixDomain.RemoveFriendRequest(request.member_friend_pk, done, SayOffline) end)
+end
+
+local function ShowRequests()
+  local page = View("UI_FriendRequests")
+  page:Clear()
+  for _, request in ipairs(requests) do
+    local row = page:SetFriendRequest(request.member_display_name, request.member_level)
+    Answer(row, request, function()
+      page:RemoveRequest(row)
+      Friends.Show()
+      if page:GetCount() == 0 then page:SetActive(false) end
+    end)
+  end
+  page:SetActive(true)
+end
+
+-- ---- Finding others
+
+local sent = {}  -- whom the member has invited
+
+local function AddFound(page, member)
+  local row = page:SetSearchResult(member.member_display_name, member.member_userid, member.member_level)
+  local relation = Relation.Stranger
+  if MemberInfo.IsFriend(member.member_id) or member.member_id == MemberInfo.ID() then relation = Relation.Friend end
+  if sent[member.member_id] then relation = Relation.Invited end
+  for _, request in ipairs(requests) do
+    if request.friend_member_id == member.member_id then
+      relation = Relation.Asks
+      Answer(row, request, function()
+        page:RemoveSearchInfo(row)
+        Friends.Show()
+      end)
+    end
+  end
+  row:SetRelation(relation)
+  row:SetInviteAction(function()
+    local invitation = SetFriendRequest{member_friend_inviter = MemberInfo.ID(), member_friend_receiver = member.member_id}
+    VorlixDomain.AddFriendRequest(invitation, function()
+      sent[member.member_id] = true
+      row:SetRelation(Relation.Invited)
+    end, SayOffline)
+  end)
+end
+
+local function Search(page, keyword)
+  page:SetSearching(true)
+  VorlixDomain.GetMemberFilter(keyword, function(members)
+    page:SetSearching(false)
+    for _, member in ipairs(members) do AddFound(page, member) end
+  end, function()
+    page:SetSearching(false)
+    page:SetOver(true)
+  end, function()
+    page:SetSearching(false)
+    SayOffline()
+  end)
+end
+
+function Friends.Init()
+  local list, page = View("UI_Friends"), View("UI_FriendsSearch")
+  local keyword = ""
+  requests = {}
+  list.btn_FriendRequest:SetListener(ShowRequests)
+  View("UI_FriendRequests").btn_Back:SetListener(function() View("UI_FriendRequests"):SetActive(false) end)
+  list.btn_Search:SetListener(function()
+    page:Clear()
+    page:SetActive(true)
+    VorlixDomain.GetSendedFriendRequestIDs(function(ids)
+      sent = {}
+      for _, id in ipairs(ids) do sent[id] = true end
+    end, Ignore)
+  end)
+  page.btn_Back:SetListener(function() page:SetActive(false) end)
+  page.btn_Search:SetListener(function()
+    keyword = page:GetKeyword()
+    if keyword:find("[<>%%\"'\\;]") then return page:ShowErrorState() end
+    page:Clear()
+    page:SetOver(false)
+    VorlixDomain.ResetFilter()
+    Search(page, keyword)
+  end)
+  page.OnScrollToBottom = function() Search(page, keyword) end
+end

@@ -1,0 +1,345 @@
+-- The member's card, and a dialog for each thing on it that can be changed.
+Person = {}
+
+local Genders = {[0] = "LOGIN_GENDER_MALE", "LOGIN_GENDER_FEMALE", "LOGIN_GENDER_OTHER"}
+
+local function CountryName(id)
+  local flag = id and id ~= "" and FlagManager.Instance():GetFlagByID(id)
+  return flag and flag.Display or "-"
+end
+
+-- "1991-04-02", or none for a member who didn't tell.
+local function BirthdayOf(profile)
+  local day = (profile.member_birthday or ""):match("^%d%d%d%d%-%d%d%-%d%d")
+  return day and day > "0001-01-01" and day or nil
+end
+
+-- ---- What's shown
+
+local function FillCard()
+  local card, profile = View("UI_Profile"), MemberInfo.Profile()
+  card:SetName(profile.member_display_name)
+  card:SetCountry(profile.member_country or "")
+  card:SetCoin(tostring(profile.member_coin))
+  card:SetLevel(profile.member_level)
+  card:SetExp(math.floor(profile.member_total_exp), profile.member_level_end_exp)
+  card:SetExpBar(MemberInfo.GetLevelProgress())
+  card:SetFTP(profile.member_FTP)
+  card:SetRunningFTP(profile.member_FTPace)
+  card:SetHeight(profile.display_units, profile.member_height)
+  card:SetWeight(profile.display_units, profile.member_weight)
+  card:SetBirthday(BirthdayOf(profile) or "")
+end
+
+local function FillInfo()
+  local info, profile, account = View("UI_PersonalInfo"), MemberInfo.Profile(), MemberInfo.Account()
+  local birthday = BirthdayOf(profile)
+  info:SetValue("DisplayName", profile.member_display_name)
+  info:SetCountry(profile.member_country or "", CountryName(profile.member_country))
+  info:SetCyclingFTP(profile.member_FTP)
+  info:SetRunningFTP(profile.member_FTPace)
+  info:SetHeight(profile.display_units, profile.member_height)
+  info:SetWeight(profile.display_units, profile.member_weight)
+  info:SetValue("Birthday", birthday and birthday:gsub("-", "/") or "-")
+  info:SetValue("Gender", Genders[profile.member_gender] and Say(Genders[profile.member_gender]) or "-")
+  info:SetAccount(account.member_userid or "")
+  info:SetEmail(account.member_email or "")
+  info:SetEmailVerified(account.member_email_verified)
+  info:SetPassword(account.member_has_password)
+  local links = {}
+  for _, link in ipairs(MemberInfo.SNSOAuthList()) do links[#links + 1] = link.oauth_display_name or "" end
+  info:SetLinks(table.concat(links, ", "))
+end
+
+function Person.Show()
+  FillCard()
+  local profile = MemberInfo.Profile()
+  View("UI_Profile").img_Player:Show(MemberInfo.ID(), profile.avatar_race, profile.avatar_gender, profile.avatar_morph,
+                                     MemberInfo.Appearance())
+  VorlixDomain.GetMemberProfile(function(latest)
+    MemberInfo.UpdateProfile(latest)
+    FillCard()
+  end, Ignore)
+end
+
+-- ---- What can be changed
+
+-- Sends one value; the member here changes once the service has it.
+local function Save(dialog, operation, request, change)
+  request.member_id = MemberInfo.ID()
+  operation(request, function()
+    local profile = MemberInfo.Profile()
+    change(profile)
+    MemberInfo.UpdateProfile(profile)
+    FillCard()
+    FillInfo()
+    dialog:Close()
+  end, SayOffline)
+end
+
+-- `open` fills the dialog, `save` reads it.
+local function Edit(row, name, open, save)
+  local dialog = View(name)
+  View("UI_PersonalInfo"):InitBtnInfo(row, function()
+    dialog:Open()
+    open(dialog, MemberInfo.Profile())
+  end)
+  dialog:InitBtnCancel(function() dialog:Close() end)
+  dialog:InitBtnOK(function() save(dialog, MemberInfo.Profile()) end)
+end
+
+local function EditWords()
+  Edit("DisplayName", "UI_DisplayNameEdit", function(dialog, profile)
+    dialog:CloseDisplayNameNotice()
+    dialog:SetCurrentName(profile.member_display_name)
+  end, function(dialog)
+    local name = dialog:GetDisplayNameValue()
+    if name == "" or name:find("[<>]") then
+      dialog:SetErrorMessage(Say("LOGIN_ERR_DISPLAY"), TextScale())
+      return dialog:OpenDisplayNameNotice()
+    end
+    Save(dialog, VorlixDomain.UpdateProfileDisplayName, ProfileDisplayNameRequest{member_display_name = name},
+         function(profile) profile.member_display_name = name end)
+  end)
+
+  local function List(dialog, search)
+    dialog:ClearAllFlag()
+    for _, flag in ipairs(FlagManager.Instance():GetAllFlag(search)) do dialog:AddFlag(flag.ID, flag.Display) end
+  end
+  local flags = View("UI_FlagEdit")
+  flags:SetFilterInputEvent(function(text) List(flags, text) end)
+  Edit("Flag", "UI_FlagEdit", function(dialog, profile)
+    dialog:SetCurrentSelectFlag(profile.member_country or "")
+    List(dialog, "")
+  end, function(dialog)
+    local country = dialog:GetCurrentFlag()
+    Save(dialog, VorlixDomain.UpdateProfileCountry, ProfileCountryRequest{member_country = country},
+         function(profile) profile.member_country = country end)
+  end)
+
+  Edit("Gender", "UI_GenderEdit",
+       function(dialog, profile) dialog:SetGender(profile.member_gender == 0 and "Male" or "Female") end,
+       function(dialog)
+    local gender = dialog:GetGenderValue() == "Male" and 0 or 1
+    Save(dialog, VorlixDomain.UpdateProfileGender, ProfileGenderRequest{member_gender = gender},
+         function(profile) profile.member_gender = gender end)
+  end)
+end
+
+local function EditNumbers()
+  Edit("FTP", "UI_FTPEdit", function(dialog, profile) dialog:SetCurrentFTP(tostring(profile.member_FTP)) end,
+       function(dialog)
+    local watts = math.min(math.max(tonumber(dialog:GetFTPValue()) or 0, dialog.minValue), dialog.maxValue)
+    Save(dialog, VorlixDomain.UpdateProfileFTP, ProfileFTPRequest{member_FTP = watts},
+         function(profile) profile.member_FTP = watts end)
+  end)
+  View("UI_FTPEdit").btn_testftp:SetListener(ProfileTools.OpenFtpTest)
+
+  Edit("RunFTP", "UI_RunFTPEdit", function(dialog, profile) dialog:SetCurrentFTP(profile.member_FTPace) end,
+       function(dialog)
+    local pace = dialog:GetFTPValue()
+    Save(dialog, VorlixDomain.UpdateProfileFTPace, ProfileFTPaceRequest{member_FTPace = pace},
+         function(profile) profile.member_FTPace = pace end)
+  end)
+
+  local function Metric(dialog, name, profile)
+    return dialog["Get" .. name .. (profile.display_units == 0 and "Value_Metric" or "Value_ImperialToMetric")](dialog)
+  end
+  local function Refuse(dialog, key)
+    dialog:SetErrorMessage(Say(key), TextScale())
+    dialog:OpenHeightNotice()
+  end
+  Edit("Height", "UI_HeightEdit", function(dialog, profile)
+    dialog:CloseHeightNotice()
+    dialog:SetHeightAndDisplayUnit(profile.display_units, profile.member_height)
+  end, function(dialog, now)
+    local height = Metric(dialog, "Height", now)
+    if height < 100 or height > 250 then return Refuse(dialog, "LOGIN_ERR_HEIGHT") end
+    Save(dialog, VorlixDomain.UpdateProfileHeight, ProfileHeightRequest{member_height = height},
+         function(profile) profile.member_height = height end)
+  end)
+  Edit("Weight", "UI_WeightEdit", function(dialog, profile)
+    dialog:CloseHeightNotice()
+    dialog:SetWeightAndDisplayUnit(profile.display_units, profile.member_weight)
+  end, function(dialog, now)
+    local weight = Metric(dialog, "Weight", now)
+    if weight < 30 or weight > 200 then return Refuse(dialog, "LOGIN_ERR_WEIGHT") end
+    Save(dialog, VorlixDomain.UpdateProfileWeight, ProfileWeightRequest{member_weight = weight},
+         function(profile) profile.member_weight = weight end)
+  end)
+
+  Edit("Birthday", "UI_Birthday", function(dialog, profile)
+    local year, month, day = (BirthdayOf(profile) or "1990-01-01"):match("(%d+)-(%d+)-(%d+)")
+    dialog:CloseBirthdayNotice()
+    dialog:SetYear(tonumber(year))
+    dialog:SetMonth(tonumber(month))
+    dialog:SetDay(tonumber(day))
+  end, function(dialog)
+    local day = dialog:GetBirthdayValue()
+    if day == "" then
+      dialog:SetErrorMessage(Say("LOGIN_ERR_BIRTH"), TextScale())
+      return dialog:OpenBirthdayNotice()
+    end
+    Save(dialog, VorlixDomain.UpdateProfileBirthday, ProfileBirthdayRequest{member_birthday = day},
+         function(profile) profile.member_birthday = day end)
+  end)
+end
+
+-- ---- The account
+
+local function EditEmail()
+  local check, change = View("UI_EmailEdit_Check"), View("UI_EmailEdit_Change")
+  check:Init(Say("PROFILE_EMAIL_STATE_NOT_VERIFIED"), TextScale())
+  View("UI_PersonalInfo"):InitBtnInfo("Email", function()
+    local account = MemberInfo.Account()
+    check:SetCurrentEmail(account.member_email or "")
+    check:SetEmailVerified(account.member_email_verified)
+    check:SetActive(true)
+    VorlixDomain.CheckMailVerify(function(isVerified)
+      account.member_email_verified = isVerified
+      MemberInfo.UpdateAccount(account)
+      check:SetEmailVerified(isVerified)
+      FillInfo()
+    end, Ignore)
+  end)
+  check.btn_Back:SetListener(function() check:SetActive(false) end)
+  check.btn_SendEmail:SetListener(function()
+    VorlixDomain.ResendMail(MemberInfo.Account().member_email, LanguageManager.Instance():GetNowLangKey(),
+                            function() VorlixSystem.ShowToast("TOAST_MSG_SEND_SUCCESS", 3) end, SayOffline)
+  end)
+  check.btn_Change:SetListener(function()
+    check:SetActive(false)
+    change:Open()
+    change:SetCurrentEmail(MemberInfo.Account().member_email or "")
+  end)
+
+  local function Refuse(key)
+    change:SetErrorMessage(Say(key), TextScale())
+    change:OpenEmailNotice()
+  end
+  change:InitBtnCancel(function() change:Close() end)
+  change:InitBtnOK(function()
+    local email = change:GetEmailValue()
+    if not VorlixDomain.IsValidEmail(email) then return Refuse("LOGIN_ERR_EMAIL") end
+    VorlixDomain.CheckEmail(email, function(isTaken)
+      if isTaken then return Refuse("LOGIN_ERR_EMAIL_TAKEN") end
+      VorlixDomain.UpdateEmail(email, function()
+        local account = MemberInfo.Account()
+        account.member_email, account.member_email_verified = email, false
+        MemberInfo.UpdateAccount(account)
+        FillInfo()
+        change:Close()
+      end, SayOffline)
+    end, SayOffline)
+  end)
+end
+
+local function EditPassword()
+  local dialog = View("UI_PasswordEdit")
+  View("UI_PersonalInfo"):InitBtnInfo("Password", function() dialog:Open(MemberInfo.Account().member_has_password) end)
+  dialog:InitBtnCancel(function() dialog:Close() end)
+
+  local function Change(password)
+    VorlixDomain.UpdatePassword(password, function()
+      local account = MemberInfo.Account()
+      account.member_has_password = true
+      MemberInfo.UpdateAccount(account)
+      FillInfo()
+      dialog:Close()
+    end, SayOffline)
+  end
+  dialog:InitBtnOK(function()
+    dialog:CloseNotices()
+    local password, again = dialog:GetNewPasswordValue()
+    if utf8.len(password) < 8 then
+      return dialog:SetNewPasswordErrorMessage(Say("LOGIN_ERR_PW_SHORT"), TextScale())
+    elseif password ~= again then
+      return dialog:SetConfirmPasswordErrorMessage(Say("LOGIN_ERR_PW_DIFFERENT"), TextScale())
+    elseif not MemberInfo.Account().member_has_password then
+      return Change(password)
+    end
+    VorlixDomain.CheckPassword(dialog:GetCurrentPasswordValue(), function(isRight)
+      if isRight then return Change(password) end
+      dialog:SetCurrentPasswordErrorMessage(Say("LOGIN_ERR_PW"), TextScale())
+    end, SayOffline)
+  end)
+end
+
+-- ---- Accounts elsewhere
+
+local Providers = {STRAVA = 6, GOOGLE = 5, APPLE = 7, WECHAT = 4}
+
+local function IsOffered(provider)
+  for _, name in ipairs(LogicAccount.GetProviders()) do
+    if name:upper() == provider then return name end
+  end
+end
+
+local function FillLinks()
+  local page, links = View("UI_LinkedAccount"), {}
+  for _, link in ipairs(MemberInfo.SNSOAuthList()) do links[link.oauth_provider] = link end
+  for provider, number in pairs(Providers) do
+    local link, offered = links[number], IsOffered(provider)
+    if link then
+      page:SetSNSLinked(provider, link.oauth_display_name or "", Say("BTN_LABEL_UNLINK"), function()
+        LogicAccount.Ask("PROFILE_MSG_UNLINK", "BTN_LABEL_UNLINK", "BTN_LABEL_CANCEL", function()
+          VorlixDomain.RemoveSNSLink(link.oauth_id, function()
+            MemberInfo.RemoveSNSInfo(link.oauth_id)
+            FillLinks()
+            FillInfo()
+          end, SayOffline)
+        end)
+      end)
+    elseif offered then
+      page:SetSNSUnlinked(provider, Say("BTN_LABEL_LINK"), function()
+        LogicAccount.AskOutside(offered, function(account)
+          account.member_id = MemberInfo.ID()
+          VorlixDomain.AddSNSLink(account, function()
+            MemberInfo.AddSNSInfo(account)
+            FillLinks()
+            FillInfo()
+          end, SayOffline)
+        end)
+      end)
+    else
+      page:SetSNSClose(provider)
+    end
+  end
+end
+
+local function ShowTotals()
+  local page, record, profile = View("UI_AccountEdit"), MemberInfo.Record(), MemberInfo.Profile()
+  page:SetTotalTime(Utility.VorlixTotalTimeFormat(math.floor(record.member_activity_totalDuration_sec)))
+  page:SetDistance(string.format("%.1f<size=36>km</size>", record.member_activity_totalDistance_km))
+  page:SetElevationGain(string.format("%.0f<size=36>m</size>", record.member_activity_totalElevationGain_m))
+  page:SetCalories(string.format("%.0f<size=36>Kcal</size>", record.member_activity_totalBurned_kcal))
+  page:SetStartDate(Utility.VorlixFormat(MemberInfo.Account().member_join_time, true, false))
+  page:SetName(profile.member_display_name)
+  page:SetCountry(profile.member_country or "")
+  page:SetActive(true)
+end
+
+function Person.Init()
+  local card, info = View("UI_Profile"), View("UI_PersonalInfo")
+  local totals, links = View("UI_AccountEdit"), View("UI_LinkedAccount")
+  card:InitBtnProfileEdit(function()
+    FillInfo()
+    info:SetActive(true)
+  end)
+  card:InitBtnAvatar(ProfileTools.OpenStyle)
+  card:InitBtnMorph(ProfileTools.OpenStyle)
+  card:InitBtnFtpIcon(ProfileTools.OpenFtpTest)
+  info.btn_Back:SetListener(function() info:SetActive(false) end)
+  info:InitBtnInfo("Account", ShowTotals)
+  info:InitBtnInfo("AccountLink", function()
+    FillLinks()
+    links:SetActive(true)
+  end)
+  totals.btn_back:SetListener(function() totals:SetActive(false) end)
+  totals.btn_more:SetActive(false)
+  links.btn_Back:SetListener(function() links:SetActive(false) end)
+  EditWords()
+  EditNumbers()
+  EditEmail()
+  EditPassword()
+end
