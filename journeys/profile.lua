@@ -75,5 +75,11 @@ for _, tab in ipairs {"Activity", "Achievement", "Groupride"} do
 end
 click("UI_PersonalProfile/UI_ProfilePage/btn_Achievement")
 run_for(0.3)
-click("UI_List_BadgeInfo")
+click("BADGE_RIDE_DISTANCE")
+wait_for("UI_BadgeDetail", 2)
 run_for(1)
+picture("badge.png")
+click("UI_BadgeDetail/bg/btn_close")
+click("UI_PersonalProfile/UI_ProfilePage/BTN_LABEL_HOME")
+wait_for("UI_Menu", 5)
+check(not visible("UI_PersonalProfile"), "back in the lobby")

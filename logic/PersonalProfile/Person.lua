@@ -51,8 +51,23 @@ local function FillInfo()
   info:SetLinks(table.concat(links, ", "))
 end
 
+-- The best of what was measured lately, in the order of the card: 6 s, 30 s, 4 min.
+local function ShowAbilities()
+  local Kinds <const> = {4, 5, 8}
+  local card, best = View("UI_Profile"), {}
+  local function Fill()
+    for i, kind in ipairs(Kinds) do card:SetAbility(i - 1, best[kind] and string.format("%.0f", best[kind]) or "-") end
+  end
+  Fill()
+  VorlixDomain.GetCyclingAbility(true, function(list)
+    for _, one in ipairs(list) do best[one.ability_type] = math.max(best[one.ability_type] or 0, one.ability_value) end
+    Fill()
+  end, Ignore, Ignore)
+end
+
 function Person.Show()
   FillCard()
+  ShowAbilities()
   local profile = MemberInfo.Profile()
   View("UI_Profile").img_Player:Show(MemberInfo.ID(), profile.avatar_race, profile.avatar_gender, profile.avatar_morph,
                                      MemberInfo.Appearance())
@@ -244,6 +259,11 @@ local function EditPassword()
       local account = MemberInfo.Account()
       account.member_has_password = true
       MemberInfo.UpdateAccount(account)
+      if not VorlixQuickLogin.IsSNS() then  -- the next start signs in with it
+        local kept = VorlixQuickLogin()
+        kept:SetTempInfo(VorlixQuickLogin.GetID(), password)
+        kept:StorageLoginInfo(false)
+      end
       FillInfo()
       dialog:Close()
     end, SayOffline)

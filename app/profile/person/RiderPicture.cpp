@@ -7,8 +7,9 @@
 namespace vorlix {
 
 void RiderPicture::Show(int memberId, int race, int gender, int morph, const MemberAppearance& wear) {
-  auto* preview = AvatarPlayerSystem::Instance().GetAvatarPlayer(memberId, race, gender, morph, wear,
-                                                                 AvatarPlayerType::Priofile_Bike);
+  auto& previews = AvatarPlayerSystem::Instance();
+  if (previews.m_UI_AvatarPlayer) previews.m_UI_AvatarPlayer->DeletePlayer();  // there's one stage for all
+  auto* preview = previews.GetAvatarPlayer(memberId, race, gender, morph, wear, AvatarPlayerType::Lobby);
   Get<UIScroll_AvatarTurn>()->Avatar = preview->m_Role->GetObject();
   Get<RawImage>()->SetTexture(preview->AvatarTexture());
   SetActive(true);

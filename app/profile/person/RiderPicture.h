@@ -1,4 +1,4 @@
-// Somebody on their bicycle, as a picture of a page. Dragging over it turns them.
+// Somebody as a picture of a page. Dragging over it turns them.
 #pragma once
 #include "engine/scene/Object.h"
 #include "engine/reflect/Description.h"
