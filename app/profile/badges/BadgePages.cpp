@@ -1,10 +1,7 @@
 #include "app/profile/badges/BadgePages.h"
 
 #include "app/core/MemberInfo.h"
-#include "app/core/VorlixResource.h"
-#include "app/core/VorlixSystem.h"
-#include "engine/base/Text.h"
-#include "engine/ui/Style.h"
+#include "app/profile/Pictures.h"
 
 namespace vorlix {
 
@@ -58,7 +55,7 @@ BadgeProgress BadgeProgress::Of(const std::string& badge) {
 void UI_List_BadgeInfo::Show(const std::string& badge) {
   const auto progress = BadgeProgress::Of(badge);
   text_Title.Set(TextsOf(badge).title);
-  img_BadgeLevel->SetSprite(Sprites::Find(fmt::format("img_badge_{}", progress.BadgeLevel)));
+  img_BadgeLevel->SetSprite(PictureOf(fmt::format("img_badge_{}", progress.BadgeLevel)));
   SetExp(progress.GetShare(LevelsOf(badge)));
 }
 
@@ -100,7 +97,7 @@ void UI_BadgeDetail::Open(const std::string& badge) {
   BadgeLevelPage->Init();
   for (int level = 1; level <= int(m_levels.size()); ++level) {
     auto& picture = VorlixSystem::Resource->MakeUI("UI_ImgBadge", *rect_BadgeImgContent);
-    picture.Get<Image>()->SetSprite(Sprites::Find(fmt::format("img_badge_{}", std::min(level, MostLevels))));
+    picture.Get<Image>()->SetSprite(PictureOf(fmt::format("img_badge_{}", std::min(level, MostLevels))));
     BadgeLevelPage->AddPage(*Rectangle::Of(picture));
   }
   const int current = std::min(BadgeProgress::Of(badge).BadgeLevel, int(m_levels.size())) - 1;
@@ -124,7 +121,7 @@ void UI_BadgeDetail::ShowLevel(int number) {
     auto& entry = VorlixSystem::Resource->MakeUI("UI_RewardItem", *rect_RewardsContent);
     const bool isCoin = reward.id == "energy_coin";
     entry.Find("Picture")->Get<Image>()->SetSprite(
-        Sprites::Find(isCoin ? "img_coin" : "img_" + Replace(reward.id, "[gender]", "male")));
+        PictureOf(isCoin ? "img_coin" : "img_" + Replace(reward.id, "[gender]", "male")));
     entry.Find("Text")->Get<Text>()->SetText(isCoin ? std::to_string(reward.count)
                                                     : LanguageManager::Instance().GetEquipTitle(reward.id));
   }

@@ -1,6 +1,7 @@
 #include "app/profile/rides/RidePages.h"
 
 #include "app/core/Utility.h"
+#include "app/profile/Pictures.h"
 #include "engine/ui/Style.h"
 
 namespace vorlix {
@@ -88,7 +89,7 @@ std::string UI_GroupRide::GetIntensityText(float intensity) {
 void UI_GroupRideRecordOBJ::Show(const GroupRideListData& ride) {
   const std::string cover = ride.CoverID;
   const bool isKnown = cover.size() == 7 && cover.starts_with("cover0") && cover[6] >= '1' && cover[6] <= '4';
-  img_icon_activitytype->SetSprite(Sprites::Find(fmt::format("img-grtbg-{}-sir", isKnown ? cover[6] : '1')));
+  img_icon_activitytype->SetSprite(PictureOf(fmt::format("img-grtbg-{}-sir", isKnown ? cover[6] : '1')));
   text_title.Set(ride.Title);
   text_date.Set(Utility::VorlixFormat(ride.JoinTime, true, true));
   text_createdby.Set(ride.Founder.DisplayName);

@@ -1,0 +1,21 @@
+// Pictures whose names are made while the app runs: flags, covers, badges.
+#pragma once
+#include "app/core/VorlixResource.h"
+#include "app/core/VorlixSystem.h"
+#include "engine/base/Text.h"
+#include "engine/ui/Graphics.h"
+
+namespace vorlix {
+
+inline Sprite PictureOf(const std::string& name) {
+  const TexturePtr picture = VorlixSystem::Resource->GetTexture(name);
+  return picture ? Sprite(picture) : Sprite();
+}
+
+/// The flag of a country, by its id. None for nobody's.
+inline void ShowFlag(Image& image, const std::string& country) {
+  image.SetActive(!country.empty());
+  if (!country.empty()) image.SetSprite(PictureOf("tex_flag_" + ToLower(country)));
+}
+
+}  // namespace vorlix
