@@ -108,9 +108,9 @@ void FTPManager::OpenRunning(Action<> onExit) {
   timeinfoText->SetText(TextOf("FTP_TEST_COUNTDOWN"));
   const auto parts = PartsOf(timeMode);
   for (size_t i = 0; i <= TestPartOf(timeMode); ++i) {
-    if (i < TestPartOf(timeMode))
-      StepObject(i).Find("Watt")->Get<Text>()->SetText(
-          std::to_string(RoundToInt(parts[i].power * float(FTPwatt))) + "w");
+    StepObject(i).Find("Watt")->Get<Text>()->SetText(
+        i == TestPartOf(timeMode) ? TextOf("RIDE_HEAD_TEST")
+                                  : std::to_string(RoundToInt(parts[i].power * float(FTPwatt))) + "w");
     StepObject(i).Find("Line")->Get<Image>()->SetColour(Style::GetColour("line"));
     for (const char* name : {"Text", "Watt"}) StepObject(i).Find(name)->Get<Text>()->SetColour(Style::GetColour("muted"));
   }
