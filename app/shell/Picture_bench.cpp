@@ -54,7 +54,6 @@ void AddRiders(Object& first, int count) {
 /// The time that counts is the main thread's work and an eighth of what the others do: with the processor to itself the
 /// picture takes no longer.
 static void PictureOfARide(benchmark::State& state) {
-  state.SetLabel("aim: under 25 ms");
   const fs::path folder = fs::temp_directory_path() / fmt::format("vorlix-bench-{}", getpid());
   {
     LocalService service(folder / "service");
@@ -92,8 +91,8 @@ static void PictureOfARide(benchmark::State& state) {
       state.SetIterationTime(took / 1000);
     }
     const auto counts = SeenWorld::Get().Count();
-    state.counters["least_ms"] = least, state.counters["calls"] = counts.Calls;
-    state.counters["triangles"] = counts.Triangles;
+    state.SetLabel(fmt::format("aim: under 25 ms; {} triangles in {} calls, the quickest took {:.1f} ms", counts.Triangles,
+                               counts.Calls, least));
     if (const char* pictures = getenv("PICTURES")) Screen::Get()->Capture().SavePng(fs::path(pictures) / "ride.png");
     RouteTour::End();
     NewApp();

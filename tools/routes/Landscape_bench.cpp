@@ -1,5 +1,6 @@
 // The world's logic while somebody rides: tiles come and go, things are placed, the origin is shifted.
 #include <benchmark/benchmark.h>
+#include <fmt/format.h>
 
 #include "app/world/routes/AdditiveScenceResource.h"
 #include "app/world/routes/RouteData.h"
@@ -103,17 +104,14 @@ void ALandscapeGoesBy(benchmark::State& state) {
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1e6;
   };
-  double longest = 0, over = 0;
+  double longest = 0;
   for (auto _ : state) {
     const double begin = work();
     move(35 / 3.6f / 60);
     World::RunFrame(1 / 60.0);
-    const double took = work() - begin;
-    longest = std::max(longest, took), over += took > 2;
+    longest = std::max(longest, work() - begin);
   }
-  state.counters["longest_ms"] = longest;
-  state.counters["over_2_ms"] = over;
-  state.SetLabel("aim: under 0.5 ms");
+  state.SetLabel(fmt::format("aim: under 0.5 ms; the longest of all took {:.1f} ms", longest));
   World::Reset();
   Clock::Reset();
 }
