@@ -16,7 +16,7 @@ click("UI_DeviceList/Scroll View/Viewport/Content/Sim Trainer/btn")
 wait_for("UI_DeviceConnection", 15)
 click("UI_DevicePage/Btn_Back")
 
-call("FTPManager", "Open")
+click("UI_Menu/btn_FTP")
 wait_for("FTP/FTP Setting/Setup", 5)
 run_for(0.5)
 picture("setup.png")

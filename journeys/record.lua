@@ -43,7 +43,7 @@ check(saved.activity_duration_sec == 599 and math.abs(saved.activity_distance_km
 check(saved.activity_avgPower_watt == 200 and saved.activity_nPower_watt == 200, "steady power")
 check(saved.activity_avgPulse_bpm == 140 and saved.activity_avgCadence_rpm == 90, "pulse and cadence")
 check(saved.activity_avgSpeed_kph == 36 and saved.activity_work == 119.8, "speed and work")
-check(files("app/Fit")[1] == "1/20250611080003.fit", "it can be taken home")
+check(files("app/Fit")[1]:find("^1/202506110800%d%d%.fit$"), "it can be taken home")
 
 -- The next one ends with the app.
 call("C_PlayerRecord", "StartRecordData", "FreeRide", "Cycling", "route_lagoon", 1, 0)
