@@ -95,6 +95,7 @@ Step RideSystem::Begin() {
   co_await WarmUp();
   ShowRoute();
   SetStatus(RideStatus::Ready);
+  Needed(m_rider.Get(), "rider");
   if (!setting.LastRideData.IsNull()) Guard("kind of ride", [&] { m_rideController->OnPassStart(); });
   VorlixSystem::System->CloseLoading();
   if (setting.IsSetBLEData && BleManager::Instance) {
