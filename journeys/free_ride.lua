@@ -1,22 +1,8 @@
 -- A free ride as a rider takes it: a route, a warm-up, two kilometres with the simulated trainer, a pause on the way, and
 -- the ride is on the service with what the trainer saw.
-wait_for("Page_SignIn/Input_Acc", 120)
-write("Page_SignIn/Input_Acc", "rider")
-write("Page_SignIn/Input_Pw", "ride1234")
-click("Page_SignIn/Btn_SignIn")
-wait_for("Page_SelectServer/Btn_Ready", 20)
-click("Page_SelectServer/Btn_Ready")
-
+enter_lobby()
 device{power = 200, cadence = 90}
-wait_for("UI_FunBtn/BtnPair", 60)
-click("UI_FunBtn/BtnPair")
-wait_for("UI_DeviceConnection", 5)
-click("UI_DeviceConnection/Type_Cycling/Device_SmartTrainer/Btn_Scan")
-wait_for("UI_DeviceList/Scroll View/Viewport/Content/Sim Trainer/btn", 5)
-click("UI_DeviceList/Scroll View/Viewport/Content/Sim Trainer/btn")
-wait_for("UI_DeviceConnection", 15)
-wait_until(function() return visible("UI_DeviceConnection/Type_Cycling/Device_Power/Device_Data") end, 15)
-click("UI_DevicePage/Btn_Back")
+pair_trainer()
 
 -- The route, where to start on it, and the warm-up while the world is built.
 print("Warming up for the Lagoon Loop")
@@ -39,11 +25,6 @@ click("UI_LoadingWarmup/Btn_StartToRide")
 -- On the road.
 local Popup <const> = "UI_Popup/WindowPopup"
 local function now() return call("Ride", "GetFrame") end
-local function answer(button)
-  wait_for(Popup, 20)
-  run_for(0.5)
-  click(Popup .. "/ButtonRoot/Button" .. button)
-end
 local function tell()
   local n = now()
   print(string.format("%4.1f km   %2.0f:%02.0f   %3.0f W   %4.1f km/h   %4.1f %%", n.DistanceMetres / 1000,
