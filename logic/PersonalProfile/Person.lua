@@ -339,6 +339,27 @@ local function ShowTotals()
   page:SetActive(true)
 end
 
+-- All that was measured, a page at a time. Verified is what a partner store has seen.
+local function ShowFtpRecords()
+  local Ftp <const>, Verified <const> = 0, 1
+  local page = View("UI_FtpRecord")
+  local function Fetch(isFirst)
+    VorlixDomain.GetCyclingAbility(isFirst, function(list)
+      for _, one in ipairs(list) do
+        if one.ability_type == Ftp then
+          page:CreateContentItem(string.format("%.0fw", one.ability_value),
+                                 Utility.VorlixFormat(one.ability_create_time, true, false),
+                                 one.ability_verified_state == Verified)
+        end
+      end
+      if #list > 0 then Fetch(false) end
+    end, Ignore, SayOffline)
+  end
+  page:Clear()
+  page:SetActive(true)
+  Fetch(true)
+end
+
 function Person.Init()
   local card, info = View("UI_Profile"), View("UI_PersonalInfo")
   local totals, links = View("UI_AccountEdit"), View("UI_LinkedAccount")
@@ -348,7 +369,9 @@ function Person.Init()
   end)
   card:InitBtnAvatar(ProfileTools.OpenStyle)
   card:InitBtnMorph(ProfileTools.OpenStyle)
-  card:InitBtnFtpIcon(ProfileTools.OpenFtpTest)
+  card:InitBtnFtpIcon(ShowFtpRecords)
+  View("UI_FtpRecord").btn_Back:SetListener(function() View("UI_FtpRecord"):SetActive(false) end)
+  View("UI_FtpRecord").btn_noFtpData:SetListener(ProfileTools.OpenFtpTest)
   info.btn_Back:SetListener(function() info:SetActive(false) end)
   info:InitBtnInfo("Account", ShowTotals)
   info:InitBtnInfo("AccountLink", function()
