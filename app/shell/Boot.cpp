@@ -194,6 +194,7 @@ void VorlixSystem::UsePackagedTexts() {
 void VorlixSystem::UseResources() {
   FlagManager::Instance().Init(Resource->GetConfig("FlagData"));
   GraphicsQuality::LoadQulityConfig();
+  LoadEquipment();
   if (auto* sounds = GetObject().GetBelow<C_SoundManager>(true)) sounds->PlayMusic("home-bgm");
 
   auto& languages = LanguageManager::Instance();
