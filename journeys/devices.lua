@@ -25,12 +25,7 @@ local function open_devices()
   wait_for("UI_DeviceConnection", 5)
 end
 
-wait_for("Page_SignIn/Input_Acc", 120)
-write("Page_SignIn/Input_Acc", "rider")
-write("Page_SignIn/Input_Pw", "ride1234")
-click("Page_SignIn/Btn_SignIn")
-wait_for("Page_SelectServer/Btn_Ready", 20)
-click("Page_SelectServer/Btn_Ready")
+enter_lobby()
 
 -- A tap each, and the values are there.
 device{power = 200, cadence = 90, heart_rate = 72}

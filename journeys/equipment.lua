@@ -9,14 +9,7 @@ local function item(id) return "Page_Avatar/EquipList/ScrollView/Viewport/Conten
 local function is_chosen(id) return visible(item(id) .. "/icon/detail") end
 local Blue <const>, Green <const>, Helmet <const>, Bike <const> = 1201, 1203, 703, 10002
 
-wait_for("Page_SignIn", 60)
-write("Page_SignIn/Input_Acc", "rider")
-write("Page_SignIn/Input_Pw", "ride1234")
-click("Page_SignIn/Btn_SignIn")
-wait_for("Page_SelectServer", 5)
-run_for(1)
-click("Page_SelectServer/Btn_Ready")
-wait_for("UI_Menu", 10)
+enter_lobby()
 run_for(0.5)
 picture("lobby.png")
 open_page()

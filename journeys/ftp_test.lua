@@ -1,20 +1,8 @@
 -- The FTP test from its page to the new value on the profile: 95 % of what was held for twenty minutes.
-wait_for("Page_SignIn/Input_Acc", 60)
-write("Page_SignIn/Input_Acc", "rider")
-write("Page_SignIn/Input_Pw", "ride1234")
-click("Page_SignIn/Btn_SignIn")
-wait_for("Page_SelectServer/Btn_Ready", 20)
-click("Page_SelectServer/Btn_Ready")
-wait_for("UI_FunBtn/BtnPair", 60)
+enter_lobby()
 
 device{cadence = 90, heart_rate = 150}
-click("UI_FunBtn/BtnPair")
-wait_for("UI_DeviceConnection", 5)
-click("UI_DeviceConnection/Type_Cycling/Device_SmartTrainer/Btn_Scan")
-wait_for("UI_DeviceList/Scroll View/Viewport/Content/Sim Trainer/btn", 5)
-click("UI_DeviceList/Scroll View/Viewport/Content/Sim Trainer/btn")
-wait_for("UI_DeviceConnection", 15)
-click("UI_DevicePage/Btn_Back")
+pair_trainer()
 
 click("UI_Menu/btn_FTP")
 wait_for("FTP/FTP Setting/Setup", 5)

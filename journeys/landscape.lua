@@ -3,15 +3,7 @@ local every = 0         -- a picture every so many metres, at each hour; 0: one 
 local distance = 3000   -- metres, when there are more
 local hours = { day = 9.5, evening = 18.3, night = 21.5 }
 
-wait_for("Page_SignIn", 60)
-write("Page_SignIn/Input_Acc", "rider")
-write("Page_SignIn/Input_Pw", "ride1234")
-click("Page_SignIn/Btn_SignIn")
-wait_for("Page_SelectServer", 5)
-run_for(1)
-click("Page_SelectServer/Btn_Ready")
-wait_for("UI_Menu", 10)
-run_for(1)
+enter_lobby()
 
 local function settle(route)
   for _ = 1, 60 do

@@ -1,12 +1,5 @@
 -- A known rider in the lobby: the member strip, what each entry of the menu does, and the routes of each region.
-wait_for("Page_SignIn", 60)
-write("Page_SignIn/Input_Acc", "rider")
-write("Page_SignIn/Input_Pw", "ride1234")
-click("Page_SignIn/Btn_SignIn")
-wait_for("Page_SelectServer", 5)
-run_for(1)
-click("Page_SelectServer/Btn_Ready")
-wait_for("UI_Menu", 10)
+enter_lobby()
 run_for(2)
 check(#text("UI_SimpleInfo/img_Mask/Name") > 0, "the strip names the rider")
 check(visible("UI_BleToast"), "without a trainer it says so")

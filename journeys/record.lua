@@ -23,12 +23,7 @@ local function recordings()
   return found
 end
 
-wait_for("Page_SignIn", 60)
-write("Page_SignIn/Input_Acc", "rider")
-write("Page_SignIn/Input_Pw", "ride1234")
-click("Page_SignIn/Btn_SignIn")
-wait_for("Page_SelectServer", 10)
-click("Page_SelectServer/Btn_Ready")
+enter_lobby()
 enter()
 
 call("C_PlayerRecord", "StartRecordData", "FreeRide", "Cycling", "route_lagoon", 1, 0)

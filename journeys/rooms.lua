@@ -1,12 +1,6 @@
 -- Thirty bots race, and the app is in their room. The service is gone for ten seconds, and the race goes on.
 bots{race = "harbour_sprint", count = 30, record = true}
-wait_for("Page_SignIn", 60)
-write("Page_SignIn/Input_Acc", "rider")
-write("Page_SignIn/Input_Pw", "ride1234")
-click("Page_SignIn/Btn_SignIn")
-wait_for("Page_SelectServer", 10)
-click("Page_SelectServer/Btn_Ready")
-wait_for("UI_Menu", 20)
+enter_lobby()
 
 local function others()
   local list = {}

@@ -16,13 +16,7 @@ local function leave_ride(last_time)
   kill()
 end
 
-wait_for("Page_SignIn", 60)
-write("Page_SignIn/Input_Acc", "rider")
-write("Page_SignIn/Input_Pw", "ride1234")
-click("Page_SignIn/Btn_SignIn")
-wait_for("Page_SelectServer", 10)
-click("Page_SelectServer/Btn_Ready")
-wait_for("UI_Menu", 20)
+enter_lobby()
 rider = call("MemberInfo", "ID")
 run_for(1)
 

@@ -1,21 +1,9 @@
 -- Half an hour of sprints with the trainer setting the pace: it's asked for each block's power as that begins, also after a
 -- rest, a change of intensity and a drop-out. What was ridden is the service's in the end.
-wait_for("Page_SignIn/Input_Acc", 60)
-write("Page_SignIn/Input_Acc", "rider")
-write("Page_SignIn/Input_Pw", "ride1234")
-click("Page_SignIn/Btn_SignIn")
-wait_for("Page_SelectServer/Btn_Ready", 20)
-click("Page_SelectServer/Btn_Ready")
-wait_for("UI_FunBtn/BtnPair", 60)
+enter_lobby()
 
 device{cadence = 90, heart_rate = 140}
-click("UI_FunBtn/BtnPair")
-wait_for("UI_DeviceConnection", 5)
-click("UI_DeviceConnection/Type_Cycling/Device_SmartTrainer/Btn_Scan")
-wait_for("UI_DeviceList/Scroll View/Viewport/Content/Sim Trainer/btn", 5)
-click("UI_DeviceList/Scroll View/Viewport/Content/Sim Trainer/btn")
-wait_for("UI_DeviceConnection", 15)
-click("UI_DevicePage/Btn_Back")
+pair_trainer()
 
 call("MemberInfo", "AddSNSInfo", {oauth_id = "BIONIME_7", oauth_provider = "BIONIME", access_token = "a",
                                   refresh_token = "b"})

@@ -1,11 +1,5 @@
 -- Workouts that were made or changed without a network reach the service later; what it refuses isn't lost.
-wait_for("Page_SignIn", 60)
-write("Page_SignIn/Input_Acc", "rider")
-write("Page_SignIn/Input_Pw", "ride1234")
-click("Page_SignIn/Btn_SignIn")
-wait_for("Page_SelectServer", 10)
-click("Page_SelectServer/Btn_Ready")
-wait_for("UI_Menu", 20)
+enter_lobby()
 
 local folder <const> = "app/System/Lesson/" .. call("MemberInfo", "ID") .. "/"
 local function workout(name)

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "app/avatar/GameEM.h"
+#include "app/core/Catalogues.h"
 #include "sport/service/Members.h"
 
 namespace vorlix {
@@ -25,25 +26,7 @@ struct EquipmentBase {
     Special_cooperation
   };
   enum class PriceType { free, pay, reward };
-  enum class EquipmentType {
-    frame,
-    wheelset,
-    helmet,
-    goggles,
-    jersey,
-    pants,
-    gloves,
-    socks,
-    shoes,
-    skin,
-    hair,
-    moustache,
-    chain,
-    barTape,
-    saddle,
-    bike,
-    Null
-  };
+  using EquipmentType = vorlix::EquipmentType;
   enum class EquipmentUseGender { Male, Female, Neutral };
 
   std::string EquipmentID, EquipmentName, EquipmentIconPath, EquipmentDescription, UnlockCondition;
