@@ -188,7 +188,6 @@ class VorlixSystem : public Component {
   void ShowLoadingProgress(float progress);
   void OpenWarmup(UI_Loading_WarmUp& page, const std::string& title, const RouteV2& route);
   void Click_LoadingStartRide();
-  Step ShowLastRun();
   // Account.cpp
   void ChangeToLobby();
   void RunEnterLobby();

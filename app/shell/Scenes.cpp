@@ -7,7 +7,6 @@
 #include "app/core/VorlixSystem.h"
 #include "app/devices/BleManager.h"
 #include "app/devices/UI_BleToast.h"
-#include "app/hotupdate/Modules.h"
 #include "app/hud/warmup/C_Warmup.h"
 #include "app/lobby/account/LogicAccount.h"
 #include "app/lobby/hall/UI_Lobby.h"
@@ -169,19 +168,7 @@ void VorlixSystem::ExitMap(bool) {
                            BackToLobby();
                            if (wasWorkout) OnLobbyIndoorClick();
                          }};
-  if (RideResult::Open(toLobby)) return;
-  toLobby();
-  if (C_PlayerRecord::GetCatchActID() > 0) ShowLastRun();
-}
-
-Step VorlixSystem::ShowLastRun() {
-  const auto run = std::to_string(C_PlayerRecord::GetCatchActID());
-  co_await Until([] { return C_PlayerRecord::GetCatchState() != RecordingState::Sending; });
-  if (C_PlayerRecord::GetCatchState() == RecordingState::Kept)
-    ShowToast("TOAST_MSG_RIDE_KEPT", 5);
-  else
-    PersonalProfileModule::Instance().OpenRunningActDetail(run);
-  C_PlayerRecord::ClearCatch();
+  if (!RideResult::Open(toLobby)) toLobby();
 }
 
 /// Ends the loading page once the canvas of a new scene is there.

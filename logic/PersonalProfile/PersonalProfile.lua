@@ -17,7 +17,9 @@ function PersonalProfile.ProfileInit()
   page:OpenTab("Profile")
 end
 
--- A finished run ends in the lobby; it stands among the others on the profile.
-function PersonalProfile.OpenRunningActDetail(id) VorlixSystem.BackToLobby() end
+-- A run by its number, which comes as a text.
+function PersonalProfile.OpenRunningActDetail(id)
+  RideResult.OpenPastRun(math.tointeger(id), function() VorlixSystem.BackToLobby() end)
+end
 
 function PersonalProfile.OnlyOpenGroupRideRankUI(json) end

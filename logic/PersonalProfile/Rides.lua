@@ -34,7 +34,10 @@ local function FetchRuns(isFirst)
   local page = View("UI_Activity")
   VorlixDomain.GetRunningActList(isFirst, function(runs)
     page:OpenNoticeRunningEmpty(isFirst and #runs == 0)
-    for _, run in ipairs(runs) do Fill(page:AddRunningAct(run.activity_id), run) end
+    for _, run in ipairs(runs) do
+      local row = Fill(page:AddRunningAct(run.activity_id), run)
+      if row then row:SetPressed(function() RideResult.OpenPastRun(run.activity_id, Ignore) end) end
+    end
   end, function() page:OpenNoticeRunningEmpty(isFirst) end, SayOffline)
 end
 

@@ -209,9 +209,9 @@ Bytes Write(const Summary& of, const FitRider& rider) {
 Bytes FitFileHandler::ConvertToFitFormat(const PersonalActivityWithInfo& ride, const FitRider& rider) {
   auto& activity = ride.Activity;
   auto data = ActivityDataReader::InitializeActivityData(ride);
-  constexpr double cycling = 2;
+  constexpr double running = 1, cycling = 2;
   return Write({activity.MemberID, activity.CreateTime, activity.EndTime, activity.Weight, activity.FTP, data.KCal,
-                data.KCal, cycling, data, activity.RawData},
+                data.KCal, activity.Sport == SportMode::Running ? running : cycling, data, activity.RawData},
                rider);
 }
 

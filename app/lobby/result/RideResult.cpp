@@ -23,8 +23,7 @@ constexpr std::string_view StressWords[] = {"EASY", "COOL", "WOW", "EPIC"};
 // ---- Which ride
 
 bool RideResult::Open(Action<> onClosed) {
-  if (C_PlayerRecord::GetCatchActID() < 1 || SportMode(C_PlayerRecord::GetCatchActType()) != SportMode::Cycling)
-    return false;
+  if (C_PlayerRecord::GetCatchActID() < 1) return false;
   auto& result = VorlixSystem::System->DynamicPage("UI_RiderResult").GetOrAdd<RideResult>();
   result.m_onClosed = std::move(onClosed);
   result.Page().InitBtnClose({&result, &RideResult::Close});
@@ -40,11 +39,29 @@ static std::optional<PersonalActivityWithInfo> GetKeptRide() {
   return record ? std::optional(ActivityDataReader::ConvertToNetworkData(*record)) : std::nullopt;
 }
 
-void RideResult::OpenPast(int64_t id, Action<> onClosed) {
+static void OpenSaved(SportMode sport, int64_t id, Action<> onClosed) {
   C_PlayerRecord::ClearCatch();
   C_PlayerRecord::c_tempActID = id;
-  C_PlayerRecord::c_tempActType = int(SportMode::Cycling);
-  Open(std::move(onClosed));
+  C_PlayerRecord::c_tempActType = int(sport);
+  RideResult::Open(std::move(onClosed));
+}
+void RideResult::OpenPast(int64_t id, Action<> onClosed) { OpenSaved(SportMode::Cycling, id, std::move(onClosed)); }
+void RideResult::OpenPastRun(int64_t id, Action<> onClosed) { OpenSaved(SportMode::Running, id, std::move(onClosed)); }
+
+/// A run has no power; all else is shown as for a ride.
+static PersonalActivityWithInfo RideOf(const RunningActInfo& run) {
+  PersonalActivityWithInfo ride;
+  auto& data = ride.Activity;
+  data.ID = run.ID, data.MemberID = run.MemberID, data.Type = run.Type, data.Sport = SportMode::Running;
+  data.Title = run.Title, data.CreateTime = run.CreateTime, data.EndTime = run.EndTime, data.TimeZone = run.TimeZone;
+  data.Distance = run.Distance, data.Duration = run.Duration, data.ElevationGain = run.ElevationGain;
+  data.Weight = run.Weight, data.Height = run.Height, data.BurnedCalories = run.BurnedCalories;
+  data.AvgHearteRate = run.AvgHearteRate, data.MaxHearteRate = run.MaxHearteRate;
+  data.AvgSpeed = run.AvgSpeed, data.MaxSpeed = run.MaxSpeed;
+  data.AvgCadence = run.AvgCadence, data.MaxCadence = run.MaxCadence;
+  data.TSS = RoundToInt(run.RTSS), data.IF = run.IF, data.RawData = run.RawData;
+  ride.DeviceEquip.Device.Model = run.DeviceModel;
+  return ride;
 }
 
 static std::string GetTitle(ActivityType type, const std::string& title) {
@@ -60,6 +77,10 @@ Step RideResult::Load() {
   std::optional<PersonalActivityWithInfo> ride = GetKeptRide();
   if (ride) {
     system.ShowToast("TOAST_MSG_RIDE_KEPT", 5);
+  } else if (SportMode(C_PlayerRecord::GetCatchActType()) == SportMode::Running) {
+    auto run = Ask(VorlixDomain::GetRunningActInfo, C_PlayerRecord::GetCatchActID());
+    co_await run.Sent;
+    if (run) ride = RideOf(*run);
   } else {
     auto sent = Ask(VorlixDomain::GetActivity, C_PlayerRecord::GetCatchActID());
     co_await sent.Sent;
@@ -128,6 +149,9 @@ void RideResult::Show(const PersonalActivityWithInfo& ride) {
   page.SetIFText(Format(data.IF, "0.##"));
   page.SetEFText(Format(data.EF, "0.##"));
   page.SetPWHRText(Format(data.PWHR, "0.##"));
+  const bool isRun = ride.Activity.Sport == SportMode::Running;
+  page.OpenPowerFigures(!isRun);
+  page.Cadence->SetUnit(isRun ? "spm" : "rpm");
   ShowDevices(ride.DeviceEquip);
   ShowCharts(data);
 }
@@ -253,11 +277,15 @@ Step RideResult::ShareToStrava(std::string title, std::string words) {
                                            C_PlayerRecord::GetCatchFitBinaryData().value_or(Bytes()), onShared);
 }
 
+static std::string SportName(const PersonalActivity& ride) {
+  return TextOf(ride.Sport == SportMode::Running ? "DATA_HEAD_RUNNING" : "DATA_HEAD_CYCLING");
+}
+
 void RideResult::OpenExportFitWindow() {
   const PersonalActivity& ride = C_PlayerRecord::GetCatchData()->Activity;
   auto& dialog = *VorlixSystem::System->DynamicPage("UI_ExportFit").Get<UI_ExportFit>();
   dialog.SetMailAddress(MemberInfo::Account().Email);
-  dialog.SetSport(TextOf("DATA_HEAD_CYCLING"));
+  dialog.SetSport(SportName(ride));
   dialog.SetActivity(GetRideTitle(ride, false));
   dialog.SetDate(Format(ToLocal(ride.CreateTime), "MM/dd/yyyy HH:mm"));
   const int hundredths = int(ride.Duration * 100);
@@ -282,7 +310,7 @@ void RideResult::SendFit(std::string address) {
   for (auto& [name, value] : std::initializer_list<std::pair<std::string_view, std::string>>{
            {"[display_name]", MemberInfo::Profile().DisplayName},
            {"[ACTIV_TITLE]", title},
-           {"[ACTIV_SPORT]", TextOf("DATA_HEAD_CYCLING")},
+           {"[ACTIV_SPORT]", SportName(ride)},
            {"[ACTIV_DATETIME]", Format(ToLocal(ride.CreateTime), "MM/dd/yyyy HH:mm")},
            {"[ACTIV_DURATION]", C_PlayerRecord::GetCatchDurationText()},
            {"[ACTIV_DISTANCE]", Format(ride.Distance, "0.#") + "km"}})
@@ -295,7 +323,7 @@ void RideResult::SendFit(std::string address) {
 }
 
 void RideResult::Describe(Description<RideResult>& type) {
-  type.Needs<UI_RiderResult>().Operation("Open", &Open).Operation("OpenPast", &OpenPast).Operation("GetTitle", &GetTitle);
+  type.Needs<UI_RiderResult>().Operation("Open", &Open).Operation("OpenPast", &OpenPast).Operation("OpenPastRun", &OpenPastRun).Operation("GetTitle", &GetTitle);
 }
 static const Registered<RideResult> registered;
 

@@ -13,6 +13,7 @@ class RideResult : public Component {
   static bool Open(Action<> onClosed);
   /// One from the list of rides.
   static void OpenPast(int64_t id, Action<> onClosed);
+  static void OpenPastRun(int64_t id, Action<> onClosed);
   static int GetTssLv(float stress);
   static std::string GetTssMsg(float stress);
   /// What a phone or computer is sold as, by its model.

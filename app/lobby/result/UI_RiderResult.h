@@ -14,11 +14,13 @@ class Page_ResultChart : public Component {
   void SetMinText(const std::string& text) { m_rawMin->SetText(text); }
   void SetAvgText(const std::string& text) { m_avg->SetText(text); }
   void SetNpText(const std::string& text) { m_np->SetText(text); }
+  void SetUnit(const std::string& text) { m_unit->SetText(text); }
   void SetChartLine(std::vector<Vec2> points);
   static void Describe(Description<Page_ResultChart>& type);
 
  private:
-  Child<Text> m_max{this, "Calculate/Max/Value"}, m_avg{this, "Calculate/Avg/Value"}, m_np{this, "Calculate/NP/Value"};
+  Child<Text> m_max{this, "Calculate/Max/Value"}, m_avg{this, "Calculate/Avg/Value"}, m_np{this, "Calculate/NP/Value"},
+      m_unit{this, "Calculate/Avg/Unit"};
   Child<Text> m_rawMax{this, "Chart/RawMax/Value"}, m_rawMid{this, "Chart/RawMid/Value"},
       m_rawMin{this, "Chart/RawMin/Value"};
   Child<Polyline> m_line{this, "Chart/DataLine"};
@@ -50,6 +52,8 @@ class UI_RiderResult : public Component {
   void SetPWHRText(const std::string& text) { m_pwhr->SetText(text); }
   /// Levels from 0 to 3.
   void SetTSSState(const std::string& score, bool isMale, int level, const std::string& message);
+  /// What comes of power; a runner has none.
+  void OpenPowerFigures(bool isOpen);
   /// Hidden without a text.
   void SetDeviceInfo(const std::string& text);
   void Close() { GetObject().Destroy(); }
