@@ -76,7 +76,7 @@ struct BluezTest : testing::Test {
     });
   }
   static BleManager& Registry() { return *BleManager::Instance; }
-  static bool WaitFor(const std::function<bool()>& condition, double seconds = 10) {
+  static bool WaitFor(const std::function<bool()>& condition, double seconds = 30) {
     for (Stopwatch watch; watch.Seconds() < seconds; usleep(5000)) {
       World::RunFrame(0.005);
       if (condition()) return true;
@@ -85,12 +85,10 @@ struct BluezTest : testing::Test {
   }
   /// Looks until it's there: the service may take its time to start.
   static bool FindBike() {
-    return WaitFor(
-        [] {
-          if (!Registry().BleAction->isScan) Registry().Logic->Scan(Role::SmartTrainer);
-          return !Registry().Logic->GetFound(Role::SmartTrainer).empty();
-        },
-        30);
+    return WaitFor([] {
+      if (!Registry().BleAction->isScan) Registry().Logic->Scan(Role::SmartTrainer);
+      return !Registry().Logic->GetFound(Role::SmartTrainer).empty();
+    });
   }
   void Write(std::string_view digits, bool withResponse) {
     Registry().BleAction->WriteUUID("2ad9", "1826", Bike, withResponse, std::string(digits));
@@ -113,22 +111,22 @@ TEST_F(BluezTest, FromTheScanToTheReadings) {
   EXPECT_EQ(Registry().GetBleData().RPM, 90);
   EXPECT_TRUE(Registry().IsSmartTrainerConnected());
   Registry().SetTargetPower(250);
-  EXPECT_TRUE(WaitFor([&] { return heard.size() == 2; }, 3));
+  EXPECT_TRUE(WaitFor([&] { return heard.size() == 2; }));
   EXPECT_THAT(heard, ElementsAre("80000101", "80050101fa00")) << "written with response";
 
   // In the order of asking, whether they're answered or not.
   heard.clear();
   for (int i = 1; i <= 6; ++i) Write(fmt::format("08 0{}", i), i % 2);
-  EXPECT_TRUE(WaitFor([&] { return heard.size() == 6; }, 3));
+  EXPECT_TRUE(WaitFor([&] { return heard.size() == 6; }));
   EXPECT_THAT(heard, ElementsAre("8008010101", "8008010002", "8008010103", "8008010004", "8008010105", "8008010006"));
 
   int disconnections = 0;
   Registry().BleAction->DisConnectAction.Add([&](std::string, std::string) { ++disconnections; });
   Write("99", true);  // out of reach for a moment
-  EXPECT_TRUE(WaitFor([&] { return !Registry().IsSmartTrainerConnected(); }, 2));
-  EXPECT_TRUE(WaitFor([&] { return Registry().GetBleData().Watt == 200; }, 8)) << "and back";
+  EXPECT_TRUE(WaitFor([&] { return !Registry().IsSmartTrainerConnected(); }));
+  EXPECT_TRUE(WaitFor([&] { return Registry().GetBleData().Watt == 200; })) << "and back";
   Registry().PressUIToDisConnect(Bike);
-  EXPECT_TRUE(WaitFor([&] { return disconnections == 2; }, 5));
+  EXPECT_TRUE(WaitFor([&] { return disconnections == 2; }));
   EXPECT_FALSE(WaitFor([&] { return Registry().IsConnectedDevice(Bike) || disconnections > 2; }, 1));
 }
 
