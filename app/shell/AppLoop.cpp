@@ -11,6 +11,7 @@
 #include "engine/base/MainThread.h"
 #include "engine/journey/NewApp.h"
 #include "engine/net/Http.h"
+#include "engine/scene/Watched.h"
 #include "engine/scene/World.h"
 
 namespace vorlix {
@@ -18,6 +19,7 @@ namespace {
 
 constexpr double FrameTime = 1.0 / 60, LongestFrame = 1.0 / 3;  // after a longer one the game takes a short break
 constexpr double DrivenFrameTime = 1.0 / 30;                    // steps of the world are the same as ever
+constexpr double UnwatchedFrameTime = 0.2;                       // as many of them as fit into a frame
 constexpr double LongestIdle = 0.004;                           // so that an answer needn't wait for the next frame
 constexpr double QuitTime = 1;
 
@@ -63,7 +65,7 @@ void AppLoop::RunDrivenFrame() {
     Http::InFlight() > 0 ? Http::Poll(0.002) : Sleep(0.0005);
     RunPosted();
   }
-  World::RunFrame(Clock::IsHeld() ? 0 : DrivenFrameTime);
+  World::RunFrame(Clock::IsHeld() ? 0 : isWatched ? DrivenFrameTime : UnwatchedFrameTime);
 }
 
 /// A window that was drawn waits for its display by itself; one that's hidden or at rest, and none at all, doesn't.

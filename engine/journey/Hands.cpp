@@ -10,6 +10,7 @@
 #include "engine/base/Numbers.h"
 #include "engine/stage/Screen.h"
 #include "engine/journey/Wire.h"
+#include "engine/scene/Watched.h"
 #include "engine/scene/World.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Widgets.h"
@@ -283,6 +284,7 @@ std::map<std::string, Journeys::Operation>& Operations() {
          while (Clock::RealTime() < end - 1e-6);
          return Value();
        }},
+      {"watch", [=](Arguments given) { return isWatched = at(given, 0).ToBool(), Value(); }},
       {"click", [=](Arguments given) { return Value(Click(Get(at(given, 0)))); }},
       {"write", [=](Arguments given) { return Write(Get(at(given, 0)), at(given, 1).ToText()), Value(); }},
       {"drag",

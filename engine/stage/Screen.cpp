@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Guard.h"
+#include "engine/scene/Watched.h"
 #include "engine/scene/World.h"
 #include "engine/stage/Camera.h"
 #include "engine/ui/Canvas.h"
@@ -28,6 +29,7 @@ Screen::~Screen() { current = nullptr; }
 Screen* Screen::Get() { return current; }
 
 void Screen::ShowFrame() {
+  if (!isWatched) return;
   if (Clock::IsDriven()) {
     if (Clock::RealTime() < m_nextPicture) return;
     m_nextPicture = Clock::RealTime() + DrivenPictureTime;

@@ -1,6 +1,7 @@
 #include "engine/ui/Canvas.h"
 
 #include "engine/render/RenderTarget.h"
+#include "engine/scene/Watched.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Layout.h"
 
@@ -113,6 +114,7 @@ std::vector<Canvas*> Canvas::Choose(bool inWorld) {
 }
 
 void Canvas::UpdateAll() {
+  if (!isWatched) return;
   for (bool inWorld : {false, true})
     for (auto* canvas : Choose(inWorld)) canvas->Update();
 }

@@ -5,6 +5,7 @@
 #include "app/world/scenery/TileScenery.h"
 #include "engine/base/MainThread.h"
 #include "engine/scene/Object.h"
+#include "engine/scene/Watched.h"
 #include "engine/stage/GroundShadow.h"
 #include "engine/stage/Light.h"
 #include "sport/roads/Noise.h"
@@ -195,7 +196,7 @@ void GroundPictures::OnStarted() {
 
 Step GroundPictures::Run() {
   while (true) {
-    Ref<Terrain> tile = FindNext();
+    Ref<Terrain> tile = isWatched ? FindNext() : nullptr;
     if (!tile) {
       co_await Seconds(0.25);
       continue;

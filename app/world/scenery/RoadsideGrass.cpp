@@ -4,6 +4,7 @@
 #include "app/world/scenery/OriginShifterManager.h"
 #include "app/world/scenery/Terrain.h"
 #include "app/world/scenery/WorldLook.h"
+#include "engine/scene/Watched.h"
 #include "sport/roads/Noise.h"
 
 namespace vorlix {
@@ -80,7 +81,7 @@ void RoadsideGrass::FindRider(Vec3 place) {
 }
 
 void RoadsideGrass::OnLateFrame() {
-  if (!m_road) return;
+  if (!m_road || !isWatched) return;
   const Vec3 rider = OriginShifterManager::RiderPosition() + OriginShifterManager::WorldOffset();
   FindRider(rider);
   const int first = m_point - Behind, last = m_point + Ahead();

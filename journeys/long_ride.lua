@@ -1,0 +1,47 @@
+-- Forty minutes at 200 W, with nobody looking. A line a second tells where the rider was, how fast, and what the trainer
+-- was told: the same each time.
+enter_lobby()
+device{power = 200, cadence = 90}
+pair_trainer()
+
+local function now() return call("Ride", "GetFrame") end
+local function ride(minutes)
+  start_ride("FreeRide", "route_lagoon", {HasWarmUp = false})
+  wait_until(function()
+    local isThere, frame = pcall(now)  -- the road is being built
+    return isThere and frame.IsRecording
+  end, 120)
+  while now().RecordSeconds < 0.999 do run_for(0) end  -- frame by frame: from here on seconds are whole
+  watch(false)
+  local trace = {}
+  for second = 1, minutes * 60 do
+    trace[second] = now()
+    run_for(1)
+  end
+  watch(true)
+  return trace
+end
+
+local trace, lines = ride(40), {}
+for second, n in ipairs(trace) do
+  lines[second] = string.format("%4d s %8.1f m %5.2f km/h %5.2f %% %3d W", second, n.DistanceMetres, n.SpeedKmh,
+                                n.GradeAheadPercent, n.PowerWatts)
+end
+put("trace.txt", table.concat(lines, "\n"))
+picture("after 40 minutes.png")
+local last = trace[#trace]
+print(string.format("%.1f km in 40 minutes, %d laps", last.DistanceMetres / 1000, last.Laps))
+check(last.Laps == 3 and math.abs(last.RecordSeconds - #trace) < 0.01, "the clock and the laps are right")
+
+click("UI_FunBtn/BtnExit")
+answer(1)
+wait_for("UI_RiderResult", 60)
+wait_until(function() return not visible("UI_LightLoading") end, 60)
+run_for(1)
+click("UI_RiderResult/BtnClose")
+wait_for("UI_Menu", 20)
+
+-- The next ride may begin in the middle of a frame, so it's off by less than one.
+for second, n in ipairs(ride(10)) do
+  check(math.abs(n.DistanceMetres - trace[second].DistanceMetres) < 0.5, "not the same after " .. lines[second])
+end
