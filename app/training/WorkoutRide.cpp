@@ -12,9 +12,10 @@
 
 namespace vorlix {
 
-bool WorkoutRide::Begin(const LessonRideInfo& ride, ControllerType kind) {
+bool WorkoutRide::Begin(const LessonRideInfo& ride, ControllerType kind, const std::string& routeId) {
   auto& system = *VorlixSystem::System;
-  const auto route = VorlixSystem::Route->GetFirstERGRoute();
+  auto& routes = *VorlixSystem::Route;
+  const auto route = routeId.empty() ? routes.GetFirstERGRoute() : routes.GetRoute(routeId, DisplayMode::World);
   const bool isHere = route && (route->ResourceStatus == RouteStatus::Latest || route->ResourceStatus == RouteStatus::NeedUpdate);
   auto setting = isHere ? MakeRideSetting(NameOf(kind), *route, DisplayMode::World) : nullptr;
   if (!setting) {

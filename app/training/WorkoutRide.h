@@ -6,8 +6,10 @@
 namespace vorlix {
 
 struct WorkoutRide {
-  /// Onto the first road that's made for workouts. False when it isn't on this computer: the rider is told.
-  static bool Begin(const LessonRideInfo& ride, ControllerType kind = ControllerType::Workout);
+  /// Onto that route, else the first one that's made for workouts. False when it isn't on this computer: the rider is
+  /// told.
+  static bool Begin(const LessonRideInfo& ride, ControllerType kind = ControllerType::Workout,
+                    const std::string& routeId = "");
   /// Those that come with the app, by name of their file.
   static std::vector<LessonInfo> GetBuiltIn();
   /// The member's own, as they were last in step with the service.

@@ -1,14 +1,30 @@
--- Workouts and training plans. Their pages aren't there yet.
+-- Where a member finds workouts and training plans: a tab for each.
 MyPlans = {}
-ERG = {}
-Plans = {}
 
-function MyPlans.MyPlansInit() end
-function MyPlans.OnEnterMyPlans() VorlixSystem.ShowToast("TOAST_MSG_NOT_YET", 3) end
-function ERG.ERGInit() end
-function Plans.PlansInit() end
+function Say(key) return LanguageManager.Instance():GetValue(key) end
 
--- How far a planned workout was ridden, 0 to 1.
-function Plans.SetComRate(workout, rate, done)
-  if done then done() end
+function SayOffline() VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3) end
+
+-- For what was only asked to show more.
+function Ignore() end
+
+local function Open(isPlans)
+  TrainingTools.GetHub():SetTab(isPlans)
+  TrainingTools.GetERG():SetActive(not isPlans)
+  TrainingTools.GetPlans():SetActive(isPlans)
+  if isPlans then Plans.Show() else ERG.ShowList() end
+end
+
+function MyPlans.MyPlansInit()
+  local hub = TrainingTools.GetHub()
+  hub.btn_Back:SetListener(TrainingTools.Leave)
+  hub.btn_Workout:SetListener(function() Open(false) end)
+  hub.btn_Plans:SetListener(function() Open(true) end)
+end
+
+function MyPlans.OnEnterMyPlans()
+  TrainingTools.GetHub():SetActive(true)
+  Open(false)
+  -- The member's own may have changed on another device.
+  VorlixSystem.SyncLesson(ERG.Refresh, Ignore)
 end

@@ -7,6 +7,7 @@
 #include "app/ride/RideStart.h"
 #include "app/service/Ask.h"
 #include "app/service/VorlixDomain.h"
+#include "app/training/hub/UI_MyPlans.h"
 #include "app/ui/ElevationPicture.h"
 #include "app/ui/UI_Popup.h"
 #include "engine/base/Text.h"
@@ -144,7 +145,7 @@ void UI_Slider_RouteInfo::ChooseEntrance(SportMode sport, const RouteData& route
                      }});
 }
 
-void UI_Slider_RouteInfo::ERGEvent() { VorlixSystem::System->ShowToast("TOAST_MSG_NOT_YET"); }
+void UI_Slider_RouteInfo::ERGEvent() { VorlixSystem_MyPlans::EnterMyPlans(Chosen().RouteID); }
 
 void UI_Slider_RouteInfo::StartFreeRide(SportMode sport, int segment) {
   auto route = GetRoute();

@@ -1,0 +1,90 @@
+// What the library "MyPlans" asks of the app.
+#include "app/core/LanguageManager.h"
+#include "app/core/MemberInfo.h"
+#include "app/core/VorlixResource.h"
+#include "app/core/VorlixSystem.h"
+#include "app/training/Ftp.h"
+#include "app/training/WorkoutRide.h"
+#include "app/training/hub/OwnWorkouts.h"
+#include "app/training/hub/UI_MyPlans.h"
+#include "app/training/plans/KeptPlans.h"
+#include "app/training/plans/UI_Plans.h"
+#include "app/training/workouts/UI_ERG.h"
+#include "app/ui/UI_PageList.h"
+#include "app/ui/UI_Popup.h"
+#include "engine/base/Clock.h"
+
+namespace vorlix {
+
+struct TrainingTools {
+  static float GetIntensity() { return VorlixSystem::CurrentIntensity; }
+  static void SetIntensity(float intensity) { VorlixSystem::CurrentIntensity = intensity; }
+  static int GetFilter() { return VorlixSystem::CurrentERGFilter; }
+  static void SetFilter(int filter) { VorlixSystem::CurrentERGFilter = filter; }
+  /// "2025-06-11", as the rider's calendar says.
+  static std::string GetToday() { return Format(Clock::Now(), "yyyy-MM-dd"); }
+
+  static std::optional<LessonInfo> GetExample() {
+    return LessonInfo::Read(ReadFile(VorlixResource::BasicLessonPath()).value_or(""), "");
+  }
+  /// The workout behind an address of the service. Those of plans come with the app.
+  static std::optional<LessonInfo> FindLesson(const std::string& address) { return PlanLessons().Find(address); }
+
+  /// Whether there are pages at all: asking for them makes them.
+  static bool IsOpen() { return VorlixSystem::System->Find("MainUI/DynamicUI/UI_MyPlans"); }
+
+  static void Tell(const std::string& message) {
+    VorlixSystem::System->PopupUI->ShowPopup(message, TextOf("BTN_LABEL_OK"), TextScale(), {});
+  }
+  /// Something to pick from; the list closes by itself. Icons go by name and may be missing.
+  static void ShowList(const std::vector<std::string>& titles, int selected, const std::vector<std::string>& icons,
+                       Action<int> action) {
+    auto& list = *VorlixSystem::System->PageListUI;
+    std::vector<Sprite> sprites;
+    for (auto& icon : icons) sprites.push_back(Sprites::Find(icon));
+    list.ShowPageList(selected, sprites, titles, TextScale(), [action, &list](int index) {
+      list.Close();
+      action(index);
+    });
+  }
+  /// Something that can't be taken back.
+  static void Confirm(const std::string& message, const std::string& button, Action<> action) {
+    auto& popup = *VorlixSystem::System->PopupUI;
+    popup.SetButtonColor_Dangerious(1);
+    popup.ShowDialog(message, TextOf("BTN_LABEL_CANCEL"), button, TextScale(), [action](int pressed) {
+      if (pressed == 1) action();
+    });
+  }
+
+  /// Onto the road; the pages close. A planned one has the number of its day, which hears how it went.
+  static bool Begin(const LessonInfo& lesson, int id, bool isPlanned) {
+    auto ride = LessonRideInfo::Of(lesson);
+    ride.ID = id;
+    ride.CanSetCromRate = isPlanned;
+    const bool begins = WorkoutRide::Begin(ride, ControllerType::Workout, VorlixSystem_MyPlans::GetRoute());
+    if (begins) VorlixSystem_MyPlans::MyPlansUI().Close();
+    return begins;
+  }
+
+  static void Describe(Description<TrainingTools>& type) {
+    using T = TrainingTools;
+    type.Operation("GetHub", &VorlixSystem_MyPlans::MyPlansUI)
+        .Operation("GetERG", &VorlixSystem_MyPlans::ERGUI)
+        .Operation("GetPlans", &VorlixSystem_MyPlans::PlansUI)
+        .Operation("Leave", &VorlixSystem_MyPlans::Leave)
+        .Operation("GetFTP", &TrainingFtp)
+        .Operation("SaveFTP", &SaveFtp)
+        .Operation("GetBuiltIn", &WorkoutRide::GetBuiltIn)
+        .Operation("TextOfLesson", &WorkoutRide::TextOfLesson)
+        .Operation("GetOwn", &OwnWorkouts::GetAll)
+        .Operation("SaveOwn", &OwnWorkouts::Save)
+        .Operation("RemoveOwn", &OwnWorkouts::Remove)
+        .Operation("GetKeptPlans", &KeptPlans::Load)
+        .Operation("KeepPlans", &KeptPlans::Save)
+        .Offers<&T::GetIntensity, &T::SetIntensity, &T::GetFilter, &T::SetFilter, &T::GetToday, &T::GetExample, &T::IsOpen, &T::Tell,
+                &T::FindLesson, &T::ShowList, &T::Confirm, &T::Begin>();
+  }
+};
+static const Registered<TrainingTools> registered;
+
+}  // namespace vorlix

@@ -1,0 +1,37 @@
+// Where a member finds workouts and plans: two tabs, and below them the pages of each. The library "MyPlans" runs them.
+#pragma once
+#include "engine/scene/Child.h"
+#include "engine/ui/Controls.h"
+
+namespace vorlix {
+
+class UI_ERG;
+class UI_Plans;
+
+class UI_MyPlans : public Component {
+ public:
+  Child<Button> btn_Back{this, "BTN_LABEL_BACK"}, btn_Workout{this, "btn_workout"}, btn_Plans{this, "btn_plans"};
+  /// The tab that's open has the app's colour.
+  void SetTab(bool isPlans);
+  void Close() { GetObject().Destroy(); }
+  static void Describe(Description<UI_MyPlans>& type);
+
+ private:
+  Child<Text> text_Workout{this, "btn_workout/BTN_LABEL_WORKOUT"}, text_Plans{this, "btn_plans/BTN_LABEL_PLANS"};
+};
+
+/// The pages, made when they're first asked for and told to their library then.
+struct VorlixSystem_MyPlans {
+  static UI_MyPlans& MyPlansUI();
+  static UI_ERG& ERGUI();
+  static UI_Plans& PlansUI();
+  /// In front of the lobby. With a route all workouts are ridden there, and the way back leads to where one came from.
+  static void EnterMyPlans(const std::string& route = "");
+  static void Leave();
+  static const std::string& GetRoute() { return s_route; }
+
+ private:
+  static inline std::string s_route;
+};
+
+}  // namespace vorlix

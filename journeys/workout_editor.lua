@@ -1,0 +1,75 @@
+-- Somebody builds "ten minutes easy, four times four minutes at 110 %, cool down", saves it, rides its first minute and
+-- changes it. On the way an interval is moved by hand.
+enter_lobby()
+pair_trainer()
+local list <const> = "UI_ERG_LessonList/pbp_LessonList/ViewPort/Content/UI_Page_ERG_LessonList/"
+local strip <const> = "UI_ERG_CreateLesson/obj_IntervalArea/IntervalEditScrollList/Viewport/Content/"
+local fields <const> = "UI_ERG_IntervalEdit/UI_EditPage/scroll_field_IntervalInfo/Viewport/content_field_IntervalInfo/"
+
+local function pick(row)
+  wait_for("UI_PageList/obj_PageList", 2)
+  run_for(0.2)
+  click("UI_PageList/obj_PageList/" .. row)
+  run_for(0.2)
+end
+local function add(button, kind, values)
+  click(button)
+  wait_for("UI_ERG_IntervalEdit", 2)
+  click(fields .. "obj_Type_Power/btn_Type")
+  pick(kind)
+  for field, value in pairs(values) do write(fields .. field, value) end
+end
+local function ok()
+  click("UI_ERG_IntervalEdit/BTN_LABEL_OK")
+  wait_until(function() return not visible("UI_ERG_IntervalEdit") end, 2)
+end
+
+click("UI_Menu/btn_ERG")
+wait_for(list .. "0", 10)
+run_for(1)
+picture("workouts.png")
+local first = text(list .. "0/Mask/text_Title")
+
+click("UI_ERG_LessonList/BTN_LABEL_CREATE_WORKOUT")
+run_for(0.2)
+picture("new.png")
+click("UI_ERG_SelectWorkout/btn_Blank")
+run_for(0.2)
+add("UI_ERG_CreateLesson/obj_IntervalArea/btn_AddInterval", "Row#2", {["obj_Type_Power/input_TargetPower"] = "130"})
+ok()
+add("UI_ERG_CreateLesson/btn_NewInterval", "Row#6", {})
+ok()
+add("UI_ERG_CreateLesson/btn_NewInterval", "Row#3", {
+  ["obj_Repeat/input_Repeat"] = "4", ["obj_PowerOn/input_PowerOn"] = "253", ["obj_PowerOn/input_Minute"] = "4",
+})
+picture("interval.png")
+ok()
+run_for(0.5)
+drag(strip .. "2", -324, 0)
+run_for(1)
+picture("editor.png")
+check(text("UI_ERG_CreateLesson/DATA_HEAD_DURATION/value") == "44:00", "10 + 4 × (4 + 2) + 10 minutes")
+
+click("UI_ERG_CreateLesson/BTN_LABEL_CREATE")
+wait_for("UI_ERG_DescriptionEdit", 2)
+write("UI_ERG_DescriptionEdit/img_BG/input_Title", "Four by Four")
+picture("name.png")
+click("UI_ERG_DescriptionEdit/img_BG/btn_OK")
+wait_until(function() return text(list .. "0/Mask/text_Title") == "Four by Four" end, 10)
+run_for(1)
+local folder <const> = "app/System/Lesson/" .. call("MemberInfo", "ID") .. "/"
+local saved = read(folder .. "1.xml")
+check(saved:find("SteadyState.-IntervalsT.-Cooldown"), "in the order that it was given by hand")
+
+click(list .. "0")
+wait_for("UI_ERG_DetailPage", 2)
+run_for(0.3)
+picture("workout.png")
+click("UI_ERG_DetailPage/BTN_LABEL_START")
+wait_for("UI_Start/btn_Start", 120)
+run_for(1)
+click("UI_Start/btn_Start")
+run_for(62)
+local told = device{}
+check(told.kind == "Power" and math.abs(told.value - 130) <= 1, "130 W, not " .. told.value)
+picture("ride.png")

@@ -1,0 +1,59 @@
+-- Days as "2025-06-11", and the month in which a plan is followed.
+Calendar = {}
+
+local function Parts(date)
+  local year, month, day = date:match("^(%d+)-(%d+)-(%d+)")
+  return tonumber(year), tonumber(month), tonumber(day)
+end
+Calendar.Parts = Parts
+
+function Calendar.DaysIn(year, month)
+  if month == 2 then return (year % 4 == 0 and year % 100 ~= 0 or year % 400 == 0) and 29 or 28 end
+  return (month == 4 or month == 6 or month == 9 or month == 11) and 30 or 31
+end
+
+-- Days since a Monday long ago.
+function Calendar.Count(date)
+  local year, month, day = Parts(date)
+  if month < 3 then year, month = year - 1, month + 12 end
+  return 365 * year + year // 4 - year // 100 + year // 400 + (153 * (month - 3) + 2) // 5 + day + 1
+end
+
+function Calendar.IsDay(date)
+  local year, month, day = Parts(date)
+  return month >= 1 and month <= 12 and day >= 1 and day <= Calendar.DaysIn(year, month)
+end
+
+-- `days` has the planned workouts by their day: {State, Text}.
+function Calendar.Open(days)
+  local page, today = TrainingTools.GetPlans().UI_Calendar, TrainingTools.GetToday()
+  local year, month = Parts(today)
+
+  local function Say(date)
+    page:SetInformation(days[date] and days[date].Text or LanguageManager.Instance():GetValue("PLAN_REST_TODAY"))
+  end
+  local function Show()
+    local first = ("%04d-%02d-"):format(year, month)
+    local before = Calendar.Count(first .. "01") % 7
+    page:SetMonth(year, month, before)
+    for day = 1, Calendar.DaysIn(year, month) do
+      local date = first .. ("%02d"):format(day)
+      page:AddDay(tostring(day), days[date] and days[date].State or -1, date == today)
+    end
+    page.OnDay = function(cell)
+      if cell > before then Say(first .. ("%02d"):format(cell - before)) end
+    end
+  end
+  local function Turn(by)
+    month = month + by
+    if month == 0 then year, month = year - 1, 12 elseif month == 13 then year, month = year + 1, 1 end
+    Show()
+  end
+
+  page:SetActive(true)
+  page.btn_Close:SetListener(function() page:SetActive(false) end)
+  page.btn_month_prev:SetListener(function() Turn(-1) end)
+  page.btn_month_next:SetListener(function() Turn(1) end)
+  Show()
+  Say(today)
+end

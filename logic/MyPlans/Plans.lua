@@ -1,0 +1,321 @@
+-- Training plans: which there are, the one that's being followed, and its days. All that's done here counts at once;
+-- the service hears of it as soon as it can be reached.
+Plans = {}
+
+local ToCome <const>, Done <const>, LeftOut <const> = 0, 1, 2  -- planned workouts, as the service counts
+local Ended <const>, Finished <const> = 0, 2                   -- and plans
+local LeastFTP <const> = 75
+
+local Data = {Plans = {}, Workouts = {}, Results = {}, Unsent = {}}
+local Recommended, Opened = {}, nil
+
+local function Load()
+  local kept = TrainingTools.GetKeptPlans()
+  Data = {Plans = kept.Plans, Workouts = kept.Workouts, Results = kept.Results, Unsent = kept.Unsent}
+end
+local function Keep() TrainingTools.KeepPlans(KeptPlans(Data)) end
+
+local function Remove(list, wanted)
+  for i = #list, 1, -1 do
+    if list[i] == wanted then table.remove(list, i) end
+  end
+end
+
+-- ---- What the service hears
+
+local function ApplyUnsent()
+  for _, request in ipairs(Data.Unsent) do
+    for _, result in ipairs(Data.Results) do
+      if result.plan_result_id == request.plan_result_id then
+        result.workout_state, result.workout_completion_rate = request.workout_state, request.workout_completion_rate
+      end
+    end
+  end
+end
+
+local function Send(onDone)
+  local left = #Data.Unsent
+  if left == 0 then return onDone() end
+  local function End()
+    left = left - 1
+    if left == 0 then onDone() end
+  end
+  for _, request in ipairs{table.unpack(Data.Unsent)} do
+    local function Forget()
+      Remove(Data.Unsent, request)
+      Keep()
+      End()
+    end
+    VorlixDomain.UpdateTrainResult(request, Forget, function(code)
+      -- The service doesn't know this day any more.
+      if code == 404 or code == 400 then Forget() else End() end
+    end)
+  end
+end
+
+local function Report(result, state, rate, onDone)
+  for i = #Data.Unsent, 1, -1 do
+    if Data.Unsent[i].plan_result_id == result then table.remove(Data.Unsent, i) end
+  end
+  table.insert(Data.Unsent, UpdatePlanResultRequest{plan_result_id = result, workout_state = state,
+                                                    workout_completion_rate = rate})
+  ApplyUnsent()
+  Keep()
+  Send(onDone)
+end
+
+-- From the ride: the day's number, and how much of it was reached, 0 to 1.
+function Plans.SetComRate(result, rate, done)
+  Load()
+  Report(result, Done, rate, done or Ignore)
+end
+
+-- ---- Figures
+
+local function IsFollowed(plan) return #Data.Results > 0 and Data.Results[1].plan_id == plan.plan_id end
+
+local function DayOf(result) return result.workout_start_time:sub(1, 10) end
+
+-- The first day of the plan, whether or not there's something to ride on it.
+local function WeekOf(plan)
+  local first = Data.Results[1]
+  local days = Calendar.Count(TrainingTools.GetToday()) - Calendar.Count(DayOf(first)) + first.plan_day_index - 1
+  return math.max(1, math.min(plan.plan_week, days // 7 + 1))
+end
+
+local function Percent(rate) return tostring(math.floor(rate * 100 + 0.5)) end
+
+local function AverageRate()
+  local sum, count = 0, 0
+  for _, result in ipairs(Data.Results) do
+    if result.workout_state ~= ToCome then sum, count = sum + result.workout_completion_rate, count + 1 end
+  end
+  return count > 0 and Percent(sum / count) .. "%" or ""
+end
+
+local function FiguresOf(plan, isWhole)
+  local isFollowed, isRecommended = IsFollowed(plan), false
+  for _, id in ipairs(Recommended) do isRecommended = isRecommended or id == plan.plan_id end
+  return PlanFigures{
+    Title = plan.plan_title, Description = plan.plan_description, Zones = plan.plan_power_zone,
+    Weeks = isFollowed and WeekOf(plan) .. "/" .. plan.plan_week or tostring(plan.plan_week),
+    Workouts = tostring(plan.workout_count), Rate = isFollowed and AverageRate() or "",
+    Stress = tostring(isWhole and plan.plan_tss_total or plan.plan_tss_total // math.max(plan.plan_week, 1)),
+    Time = math.floor(plan.plan_duration / 3600 + 0.5) .. " h", FTP = tostring(TrainingTools.GetFTP()),
+    IsEnrolled = isFollowed, IsRecommended = isRecommended,
+  }
+end
+
+-- ---- The pages
+
+local function ShowList()
+  local list = TrainingTools.GetPlans().UI_PlanList
+  local plans = {table.unpack(Data.Plans)}
+  table.sort(plans, function(a, b)
+    if IsFollowed(a) ~= IsFollowed(b) then return IsFollowed(a) end
+    return a.plan_id < b.plan_id
+  end)
+  list:SetCount(#plans)
+  for i, plan in ipairs(plans) do
+    local entry = list:GetPlanInfoUI(i - 1)
+    entry:Show(FiguresOf(plan, false))
+    entry.btn_PlanInfo:SetListener(function() Plans.Open(plan) end)
+  end
+end
+
+local function WorkoutsOf(plan)
+  local workouts = {}
+  for _, workout in ipairs(Data.Workouts) do
+    if workout.plan_id == plan.plan_id then workouts[#workouts + 1] = workout end
+  end
+  return workouts
+end
+
+-- Today's, else the next one.
+local function FindNext()
+  local today = TrainingTools.GetToday()
+  for i, result in ipairs(Data.Results) do
+    if result.workout_state == ToCome and DayOf(result) >= today then return i end
+  end
+  for i, result in ipairs(Data.Results) do
+    if result.workout_state == ToCome then return i end
+  end
+  return 1
+end
+
+local function ShowPlan()
+  local page, plan = TrainingTools.GetPlans().UI_DetailPage, Opened
+  local workouts, days, rates, isFollowed = WorkoutsOf(plan), {}, {}, IsFollowed(plan)
+  page:Show(FiguresOf(plan, true))
+  page:SetStartDate(isFollowed and DayOf(Data.Results[1]) or "")
+  for i in ipairs(workouts) do
+    local result = isFollowed and Data.Results[i]
+    if result then
+      local _, month, day = Calendar.Parts(DayOf(result))
+      days[i] = month .. "/" .. day
+      rates[i] = result.workout_state == Done and Percent(result.workout_completion_rate) or ""
+    else
+      days[i], rates[i] = tostring(i), ""
+    end
+  end
+  page:CreateWorkoutSlider(workouts, days, rates)
+  if #workouts == 0 then return end
+  for i in ipairs(workouts) do
+    page:SetOnePageButtonState(i - 1, isFollowed and Data.Results[i] and Data.Results[i].workout_state or ToCome)
+  end
+  page:SelectLessonUIShow(isFollowed and FindNext() - 1 or 0)
+end
+
+-- After news; the member may be somewhere else by then.
+local function Refresh()
+  if not TrainingTools.IsOpen() or not TrainingTools.GetPlans():IsActive() then return end
+  ShowList()
+  if Opened then ShowPlan() end
+end
+
+local function Fetch(onDone)
+  Send(function()
+    VorlixDomain.GetReserveWorkout(function(results)
+      Data.Results = results
+      ApplyUnsent()
+      Keep()
+      Refresh()
+      if onDone then onDone() end
+    end, SayOffline)
+  end)
+end
+
+function Plans.Show()
+  Load()
+  Opened = nil
+  TrainingTools.GetPlans().UI_DetailPage:SetActive(false)
+  ShowList()
+  Fetch()
+  VorlixDomain.GetTrainingPlans(function(plans)
+    Data.Plans = plans
+    Keep()
+    Refresh()
+  end, Ignore)
+  VorlixDomain.GetCourseRecom(RiderCategoryRequest{}, function(ids)
+    Recommended = ids
+    Refresh()
+  end, Ignore)
+end
+
+function Plans.Open(plan)
+  Opened = plan
+  TrainingTools.GetPlans().UI_DetailPage:SetActive(true)
+  ShowPlan()
+  VorlixDomain.AddPlanPageClick(plan.plan_id)
+  VorlixDomain.GetPlansDetail(plan.plan_id, function(workouts)
+    for _, old in ipairs(WorkoutsOf(plan)) do Remove(Data.Workouts, old) end
+    for _, workout in ipairs(workouts) do table.insert(Data.Workouts, workout) end
+    Keep()
+    Refresh()
+  end, #WorkoutsOf(plan) == 0 and SayOffline or Ignore)
+end
+
+-- ---- Following one
+
+local function Enrol(plan)
+  local dialog = TrainingTools.GetPlans().UI_Enrollment
+  local today, ftp = TrainingTools.GetToday(), TrainingTools.GetFTP()
+  local function Check()
+    local date = dialog:GetStartDateStr()
+    local isDay = Calendar.IsDay(date) and date >= today
+    local isStrong = dialog:GetFtpValue() >= LeastFTP
+    dialog:ShowStartDateError(not isDay and Say("PLAN_START_ERR") or not isStrong and Say("PLAN_FTP_ERR") or "")
+    dialog:SetBtnScheduleInteractable(isDay and isStrong)
+  end
+  local function Close() dialog:SetActive(false) end
+  local year, month, day = Calendar.Parts(today)
+  dialog:Show(year, month, day, ftp)
+  dialog.OnEdited = Check
+  dialog.btn_Cancel:SetListener(Close)
+  dialog.btn_Close:SetListener(Close)
+  dialog.btn_Schedule:SetListener(function()
+    dialog:SetBtnScheduleInteractable(false)  -- a second press would begin it twice
+    VorlixDomain.AddReserveWorkout({plan_id = tostring(plan.plan_id), start_time = dialog:GetStartDateStr()}, function()
+      if dialog:GetFtpValue() ~= ftp then TrainingTools.SaveFTP(dialog:GetFtpValue()) end
+      Close()
+      Fetch()
+    end, function()
+      SayOffline()
+      Check()
+    end)
+  end)
+  Check()
+end
+
+local function End(state, onDone)
+  local request = UpdatePlanReserveRequest{reserve_id = Data.Results[1].reserve_id, reserve_state = state}
+  VorlixDomain.UpdateReserveState(request, function()
+    Data.Results = {}
+    Keep()
+    Refresh()
+    if onDone then onDone() end
+  end, SayOffline)
+end
+
+-- Nothing is left to ride: the plan is finished.
+local function CheckFinished()
+  for _, result in ipairs(Data.Results) do
+    if result.workout_state == ToCome then return end
+  end
+  if #Data.Results == 0 or not Opened then return end
+  local words = Say("PLAN_DONE"):gsub("%[PLAN%]", function() return Opened.plan_title end)
+  End(Finished, function() TrainingTools.Tell(words) end)
+end
+
+local function Rest()
+  local today = TrainingTools.GetToday()
+  for _, result in ipairs(Data.Results) do
+    if DayOf(result) == today and result.workout_state == ToCome then
+      Report(result.plan_result_id, LeftOut, 0, Ignore)
+      Refresh()
+      return CheckFinished()
+    end
+  end
+  VorlixSystem.ShowToast("PLAN_REST_TODAY", 3)
+end
+
+local function Start()
+  local index = TrainingTools.GetPlans().UI_DetailPage:GetSelectedWorkoutIndex() + 1
+  local workout, result = WorkoutsOf(Opened)[index], Data.Results[index]
+  local lesson = workout and TrainingTools.FindLesson(workout.workout_program)
+  if not lesson or not result then return SayOffline() end
+  TrainingTools.Begin(lesson, result.plan_result_id, true)
+end
+
+local function OpenCalendar()
+  local days, workouts = {}, WorkoutsOf(Opened)
+  for i, result in ipairs(Data.Results) do
+    local workout = workouts[i]
+    if workout then
+      local text = TrainingTools.TextOfLesson(workout.workout_title) .. ", " .. workout.workout_duration // 60 .. " min"
+      days[DayOf(result)] = {State = result.workout_state, Text = text}
+    end
+  end
+  Calendar.Open(days)
+end
+
+function Plans.PlansInit()
+  local page = TrainingTools.GetPlans().UI_DetailPage
+  page.btn_Back:SetListener(function()
+    Opened = nil
+    page:SetActive(false)
+  end)
+  page.btn_Enroll:SetListener(function()
+    if #Data.Results == 0 then return Enrol(Opened) end
+    TrainingTools.Confirm(Say("PLAN_SWITCH_ASK"), Say("BTN_LABEL_YES"), function() Enrol(Opened) end)
+  end)
+  page.btn_Start:SetListener(Start)
+  page.BTN_LABEL_REST_DAY:SetListener(Rest)
+  page.btn_StartDate:SetListener(OpenCalendar)
+  page.BTN_Other_Menu:SetListener(function()
+    TrainingTools.ShowList({Say("PLAN_CALENDAR"), Say("PLAN_LEAVE")}, -1, {}, function(choice)
+      if choice == 0 then return OpenCalendar() end
+      TrainingTools.Confirm(Say("PLAN_LEAVE_ASK"), Say("PLAN_LEAVE"), function() End(Ended) end)
+    end)
+  end)
+end
