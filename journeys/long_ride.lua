@@ -28,7 +28,11 @@ for second, n in ipairs(trace) do
                                 n.GradeAheadPercent, n.PowerWatts)
 end
 put("trace.txt", table.concat(lines, "\n"))
+run_for(0.5)
 picture("after 40 minutes.png")
+click("UI_SegmentRecord/img_TopMask/btn_Switch")
+run_for(1)
+picture("parts.png")
 local last = trace[#trace]
 print(string.format("%.1f km in 40 minutes, %d laps", last.DistanceMetres / 1000, last.Laps))
 check(last.Laps == 3 and math.abs(last.RecordSeconds - #trace) < 0.01, "the clock and the laps are right")

@@ -77,17 +77,23 @@ void LapRows::Set(String id, String name, String duration, String avgSpeed) {
     m_finished = m_newest;
     m_newest = row;
     m_saved.push_back({id});
-    // The newest is always seen.
-    auto& rows = m_content->GetChildren();
-    if (auto* list = m_content->GetAbove<ScrollView>())
-      list->SetVerticalPosition(0);
-    else if (rows.size() > RowsInSight)
-      rows[rows.size() - RowsInSight - 1]->SetActive(false);
+    ShowNewest();
   }
   row->SetDuration(duration);
   row->SetAvgSpeed(avgSpeed);
   for (auto& lap : m_saved)
     if (lap.ID == id) lap = {id, name, duration, avgSpeed};
+}
+
+void LapRows::ShowNewest() {
+  auto& rows = m_content->GetChildren();
+  if (auto* list = m_content->GetAbove<ScrollView>()) {
+    if (!list->GetContent()) return;  // it was never seen
+    list->GetContent()->RebuildLayout();
+    list->SetVerticalPosition(0);
+  } else if (rows.size() > RowsInSight) {
+    rows[rows.size() - RowsInSight - 1]->SetActive(false);
+  }
 }
 
 std::optional<std::string> LapRows::Save() const {

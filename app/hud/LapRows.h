@@ -46,6 +46,8 @@ class LapRows {
   void Init(Object& pattern, Object& content, bool isSegment);
   /// Makes the row when there's none of that id.
   void Set(String id, String name, String duration, String avgSpeed);
+  /// Also called when their page is opened.
+  void ShowNewest();
   /// As {"0": {"ID", "Name", "Duration", "AvgSpeed"}, …}; none without any row.
   std::optional<std::string> Save() const;
   /// Rows of a ride that's taken up again. A broken list adds none.

@@ -132,6 +132,7 @@ void RideUI_SegmentRecord::Switch(int page) {
   m_segmentPage->SetActive(page == Segment);
   m_aiPage->SetActive(page == Ai);
   Rectangle::AddTo(GetObject()).SetWidth(page == Lap ? 330 : 420);
+  (page == Lap ? m_laps : m_segments).ShowNewest();
   ShowFocused();
 }
 
