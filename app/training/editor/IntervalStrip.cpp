@@ -2,6 +2,7 @@
 
 #include "app/core/LanguageManager.h"
 #include "app/core/Utility.h"
+#include "app/training/editor/IntervalKind.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Numbers.h"
 
@@ -13,16 +14,13 @@ constexpr double HoldTime = 0.3;
 // ---- One interval
 
 void UI_obj_Interval::Show(const IntervalInfo& interval, int start, int ftp) {
-  static constexpr std::pair<const char*, const char*> kinds[] = {
-      {"icon_int_warmup", "ERG_TYPE_WARMUP"},       {"icon_int_steady", "ERG_TYPE_STEADY"},
-      {"icon_int_intervals", "ERG_TYPE_INTERVALS"}, {"icon_int_ramp", "ERG_TYPE_RAMP"},
-      {"icon_int_freeride", "ERG_TYPE_FREERIDE"},   {"icon_int_cooldown", "ERG_TYPE_COOLDOWN"}};
-  const auto& [icon, name] = kinds[std::min(size_t(interval.Type), std::size(kinds) - 1)];
+  const auto& kind = IntervalKind::Of(interval.Type);
+  const std::string name = TextOf(kind.NameKey);
   const bool isSteady = interval.Type == IntervalType::SteadyState, isFree = interval.Type == IntervalType::FreeRide;
   const int length = interval.TotalDuration();
   auto watts = [&](float power) { return fmt::format("{} W", RoundToInt(power * float(ftp))); };
-  img_TypeIcon->SetSprite(Sprites::Find(icon));
-  text_Type->SetText(interval.IsContinuous ? TextOf(name) : fmt::format("{} ×{}", TextOf(name), interval.Repeat));
+  img_TypeIcon->SetSprite(Sprites::Find(kind.Icon));
+  text_Type->SetText(interval.IsContinuous ? name : fmt::format("{} ×{}", name, interval.Repeat));
   obj_ExIntervals->SetActive(isSteady || isFree);
   obj_Intervals->SetActive(!isSteady && !isFree);
   text_TargetPower->SetText(isFree ? "" : watts(interval.OnPower));

@@ -2,6 +2,7 @@
 
 #include "app/core/LanguageManager.h"
 #include "app/core/Utility.h"
+#include "app/training/editor/IntervalKind.h"
 
 namespace vorlix {
 
@@ -36,13 +37,9 @@ void UI_ERG_IntervalEdit::Show(const IntervalInfo& interval, int ftp) {
   m_ftp = std::max(ftp, 1);
   const IntervalType type = interval.Type;
   const bool isOnOff = type == IntervalType::IntervalsT, isNone = type == IntervalType::Null;
-  static constexpr std::pair<const char*, const char*> kinds[] = {
-      {"icon_int_warmup", "ERG_TYPE_WARMUP"},       {"icon_int_steady", "ERG_TYPE_STEADY"},
-      {"icon_int_intervals", "ERG_TYPE_INTERVALS"}, {"icon_int_ramp", "ERG_TYPE_RAMP"},
-      {"icon_int_freeride", "ERG_TYPE_FREERIDE"},   {"icon_int_cooldown", "ERG_TYPE_COOLDOWN"}};
   img_icon_Type->SetActive(!isNone);
-  if (!isNone) img_icon_Type->SetSprite(Sprites::Find(kinds[size_t(type)].first));
-  text_Type->SetText(TextOf(isNone ? "BTN_LABEL_SELECT" : kinds[size_t(type)].second));
+  if (!isNone) img_icon_Type->SetSprite(Sprites::Find(IntervalKind::Of(type).Icon));
+  text_Type->SetText(TextOf(IntervalKind::Of(type).NameKey));
 
   obj_NoType->SetActive(isNone);
   obj_Freeride->SetActive(type == IntervalType::FreeRide);
