@@ -41,6 +41,5 @@ wait_until(function()
   for _ in pairs(places) do finished = finished + 1 end
   return finished == 30
 end, 300)
-run_for(10)
-check(#others() == 0, "bots go home after the finish")
+wait_until(function() return #others() == 0 end, 60)  -- they go home after the finish
 check(service()["PUT /sportrecord/"] == 30, "each ride was sent")

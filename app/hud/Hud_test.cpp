@@ -3,7 +3,6 @@
 #include "app/hud/RidePage_test.h"
 #include "app/hud/RideUI_PlayerInfo.h"
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
-#include "app/ui/UI_FunBtn.h"
 #include "engine/base/Clock.h"
 #include "engine/stage/Animator.h"
 #include "engine/stage/Camera.h"
@@ -369,30 +368,6 @@ TEST_F(HudTest, ATagFollowsTheHeadButDoesntNod) {
   EXPECT_EQ(follow({0, 2, 0}).y, 2.1f);
   tag.SetAlpha(1.5f);
   EXPECT_EQ(tag.Get<CanvasGroup>()->GetAlpha(), 1);
-}
-
-TEST_F(HudTest, ButtonsOverTheRideFadeUnlessSomethingIsWrong) {
-  auto& bar = MakeView<UI_FunBtn>("parts/lobby/UI_FunBtn.xml");
-  bar.Init();
-  bar.Open();
-  bar.OpenRideGroup();
-  auto& group = *bar.Get<CanvasGroup>();
-  Run(4.9f);
-  EXPECT_EQ(group.GetAlpha(), 1);
-  Run(1);
-  EXPECT_LT(group.GetAlpha(), 0.5f);
-  bar.SetBleStatus(false);
-  Run(8);
-  EXPECT_EQ(group.GetAlpha(), 1);
-  bar.SetBleStatus(true);
-  Run(1);
-  EXPECT_LT(group.GetAlpha(), 0.5f);
-  EventSystem::Move(EventSystem::CentreOf(*bar.Find("BtnExit")));
-  EXPECT_EQ(group.GetAlpha(), 1);
-  Run(1);
-  bar.OpenLobbyGroup();
-  Run(8);
-  EXPECT_EQ(group.GetAlpha(), 1);
 }
 
 TEST_F(HudTest, TheWarmUpPageKnowsWhatTheRiderPicked) {

@@ -120,6 +120,30 @@ TEST_F(Hall, ShowsHowGoodTheLineIs) {
   EXPECT_EQ(button.GetTexture("_Icon"), Sprites::Find("icon_net_1").Picture);
 }
 
+TEST_F(Hall, ButtonsOverTheRideFadeUnlessSomethingIsWrong) {
+  auto& bar = Get<UI_FunBtn>();
+  bar.Init();
+  bar.Open();
+  bar.OpenRideGroup();
+  auto& group = *bar.Get<CanvasGroup>();
+  Run(4.9f);
+  EXPECT_EQ(group.GetAlpha(), 1);
+  Run(1);
+  EXPECT_LT(group.GetAlpha(), 0.5f);
+  bar.SetBleStatus(false);
+  Run(8);
+  EXPECT_EQ(group.GetAlpha(), 1);
+  bar.SetBleStatus(true);
+  Run(1);
+  EXPECT_LT(group.GetAlpha(), 0.5f);
+  EventSystem::Move(EventSystem::CentreOf(*bar.Find("BtnExit")));
+  EXPECT_EQ(group.GetAlpha(), 1);
+  Run(1);
+  bar.OpenLobbyGroup();
+  Run(8);
+  EXPECT_EQ(group.GetAlpha(), 1);
+}
+
 TEST_F(Hall, ShowsTheButtonsOfThePlace) {
   auto& bar = Get<UI_FunBtn>();
   auto shown = [&] {
