@@ -85,10 +85,11 @@ end
 
 local function Percent(rate) return tostring(math.floor(rate * 100 + 0.5)) end
 
+-- Of what was ridden: days of rest don't count.
 local function AverageRate()
   local sum, count = 0, 0
   for _, result in ipairs(Data.Results) do
-    if result.workout_state ~= ToCome then sum, count = sum + result.workout_completion_rate, count + 1 end
+    if result.workout_state == Done then sum, count = sum + result.workout_completion_rate, count + 1 end
   end
   return count > 0 and Percent(sum / count) .. "%" or ""
 end
@@ -101,7 +102,7 @@ local function FiguresOf(plan, isWhole)
     Weeks = isFollowed and WeekOf(plan) .. "/" .. plan.plan_week or tostring(plan.plan_week),
     Workouts = tostring(plan.workout_count), Rate = isFollowed and AverageRate() or "",
     Stress = tostring(isWhole and plan.plan_tss_total or plan.plan_tss_total // math.max(plan.plan_week, 1)),
-    Time = math.floor(plan.plan_duration / 3600 + 0.5) .. " h", FTP = tostring(TrainingTools.GetFTP()),
+    Time = math.floor(plan.plan_duration / 3600 + 0.5) .. Say("TIME_UNIT_HR"), FTP = tostring(TrainingTools.GetFTP()),
     IsEnrolled = isFollowed, IsRecommended = isRecommended,
   }
 end
@@ -292,7 +293,7 @@ local function OpenCalendar()
   for i, result in ipairs(Data.Results) do
     local workout = workouts[i]
     if workout then
-      local text = TrainingTools.TextOfLesson(workout.workout_title) .. ", " .. workout.workout_duration // 60 .. " min"
+      local text = TrainingTools.TextOfLesson(workout.workout_title) .. ", " .. workout.workout_duration // 60 .. Say("TIME_UNIT_MIN")
       days[DayOf(result)] = {State = result.workout_state, Text = text}
     end
   end
