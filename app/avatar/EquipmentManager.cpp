@@ -6,11 +6,6 @@
 namespace vorlix {
 namespace {
 
-/// Where the graphics quality allows it, the world's own room gives people finer surfaces.
-void AddFineSurfaces(Object& model) {
-  if (auto* type = ClassInfo::Find("HighShaderProcess")) model.Add(*type);
-}
-
 Object& MakeModel(const std::string& name, bool isTemporary, Object* parent) {
   const auto model = GetAvatarTemplate(name, isTemporary);
   if (!model) throw std::runtime_error("there's no model " + name);
@@ -39,7 +34,6 @@ DressBikeRider* EquipmentManager::CreateRiderModel(int race, int gender, int mor
   for (int slot = FIRST_CLOTHING; slot <= LAST_CLOTHING; ++slot) rider.ChangeRoleAvater(slot, wear.GetPartID(slot));
   rider.ChangeBikeGroup(wear.BikeId);
   rider.SetMorph(morph);
-  AddFineSurfaces(model);
   return &rider;
 }
 

@@ -4,6 +4,7 @@
 #include "app/core/GraphicsQuality.h"
 #include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
+#include "app/core/VorlixResource.h"
 #include "app/devices/BleManager.h"
 #include "app/hotupdate/Modules.h"
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
@@ -15,6 +16,7 @@
 #include "app/world/scenery/MapTerrainLoadManager.h"
 #include "app/world/scenery/MovePathEvents.h"
 #include "app/world/scenery/TerrainPrefabList.h"
+#include "app/world/sky/VorlixWeather.h"
 #include "app/world/sky/WorldTime.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
@@ -102,6 +104,9 @@ Step RideSystem::Begin() {
     Log::Info("設置藍芽傳輸");
     BleManager::Instance->StartSport();
   }
+  const auto weather =
+      VorlixSystem::Resource->GetScriptObject<VorlixWeather_SceneSetting>("VorlixWeather_" + setting.Route);
+  if (weather && m_rider) m_main->GetOrAdd<VorlixWeather>().StartWeather(weather, &m_rider->GetObject());
 }
 
 // ---- What the ride stands on

@@ -7,6 +7,7 @@
 #include "app/hud/RideUI_PlayerInfo.h"
 #include "app/service/GlucoseMonitor.h"
 #include "app/ui/UI_FunBtn.h"
+#include "app/world/sky/VorlixWeather.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Numbers.h"
 #include "sport/speed/HotfixPowerSpeed.h"
@@ -26,6 +27,7 @@ void RideSystem::OnFrame() {
   if (m_IsWarmupClose) {
     m_FpsCpunter.UpdateFPS(now.PathIndex);
     if (m_riderUI) m_riderUI->UpdateTransform();
+    if (auto* weather = m_main->Get<VorlixWeather>()) weather->UpdateWeather(now.ShownKmh());
   }
   now.RecordSeconds = GetRecordTime();
   if (m_recordWatch)

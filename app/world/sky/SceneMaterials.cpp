@@ -56,6 +56,10 @@ void Leaderboard_stage_general::OnStarted() {
     if (light) light->Intensity = intensity;
 }
 
+void Light_lobby_control::OnStarted() {
+  if (Light_3) Light_3->Intensity = 0.8f;
+}
+
 void M_ShaderChoiseMaterial::Describe(Description<M_ShaderChoiseMaterial>& type) {
   type.Offers<&M_ShaderChoiseMaterial::SetIndex, &M_ShaderChoiseMaterial::SetSortIndex>();
 }
@@ -70,8 +74,12 @@ void Leaderboard_stage_general::Describe(Description<Leaderboard_stage_general>&
   using T = Leaderboard_stage_general;
   type.Offers<&T::HeadSpot, &T::FrontDirectional, &T::LeftDirectional>();
 }
+void Light_lobby_control::Describe(Description<Light_lobby_control>& type) {
+  type.Offers<&Light_lobby_control::Light_3>();
+}
 static const Registered<M_ShaderChoiseMaterial, M_ShaderSetRandomMaterial, M_ShaderSetHDREmissionColor,
-                        C_SetHDREmissionColor, Leaderboard_stage_general, Leaderboard_stage_topTthree>
+                        C_SetHDREmissionColor, Leaderboard_stage_general, Leaderboard_stage_topTthree, Light_lobby_control,
+                        Light_login_control>
     registered;
 
 }  // namespace vorlix

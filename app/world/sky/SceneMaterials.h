@@ -60,4 +60,16 @@ class Leaderboard_stage_topTthree : public Leaderboard_stage_general {
   static void Describe(Description<Leaderboard_stage_topTthree>& type) { type.Base<Leaderboard_stage_general>(); }
 };
 
+/// The third light of the stage in the lobby and behind the sign-in.
+class Light_lobby_control : public Component {
+ public:
+  Ref<Light> Light_3;
+  void OnStarted() override;
+  static void Describe(Description<Light_lobby_control>& type);
+};
+class Light_login_control : public Light_lobby_control {
+ public:
+  static void Describe(Description<Light_login_control>& type) { type.Base<Light_lobby_control>(); }
+};
+
 }  // namespace vorlix

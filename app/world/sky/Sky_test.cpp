@@ -3,6 +3,7 @@
 #include "app/world/sky/DayNight.h"
 #include "app/world/sky/PlayerLight.h"
 #include "app/world/sky/SceneMaterials.h"
+#include "app/world/sky/VorlixWeather.h"
 #include "app/world/sky/WorldTime.h"
 #include "engine/base/Clock.h"
 #include "engine/journey/NewApp.h"
@@ -58,6 +59,34 @@ TEST_F(Sky, SceneryChangesAtSixAndAtSeven) {
   }
   EXPECT_FALSE(shared->Has("_EmissionColor"));
   EXPECT_FALSE(bare.IsEnabled()) << "nothing to change there";
+}
+
+TEST_F(Sky, SnowFallsInItsSeason) {
+  for (auto& [month, day, valid] : {std::tuple{2, 30, 28}, {4, 31, 30}, {2, 0, 1}, {1, 31, 31}}) {
+    Clock::Drive(ToUtc(DateTime::Of(2025, 6, 11)));
+    EXPECT_EQ(VorlixWeather::GetValidDay(month, day), valid);
+  }
+  auto& weather = Object::Make("Weather").Add<VorlixWeather>();
+  const auto setting = std::make_shared<VorlixWeather_SceneSetting>();
+  setting->snowEnabled = true;
+  setting->snowSettings.SnowStartMonth = 2, setting->snowSettings.SnowStartDay = 30;
+  setting->snowSettings.SnowEndMonth = 3, setting->snowSettings.SnowEndDay = 10;
+  auto& rider = Object::Make("Rider");
+  rider.SetPosition({0, 900, 0});
+  weather.StartWeather(setting, &rider);
+  for (auto& [month, day, isOpen] : {std::tuple{2, 27, false}, {2, 28, true}, {3, 9, true}, {3, 11, false}}) {
+    Clock::Drive(ToUtc(DateTime::Of(2025, month, day, 12)));
+    EXPECT_EQ(weather.IsSnowEnabled(), isOpen) << day << "." << month;
+  }
+  float height = 0, speed = 0;
+  weather.UpdatePostEffectEvent.Add([&](float kmh, float metres) { speed = kmh, height = metres; });
+  weather.UpdateWeather(30);
+  World::RunFrame(0.02);
+  EXPECT_EQ(std::pair(speed, height), std::pair(30.f, 900.f));
+  weather.EndWeather();
+  height = 0;
+  World::RunFrame(0.02);
+  EXPECT_EQ(height, 0);
 }
 
 TEST_F(Sky, BoardsTakeTheirPictureByNumber) {
