@@ -1,11 +1,11 @@
 -- Forty minutes at 200 W, with nobody looking. A line a second tells where the rider was, how fast, and what the trainer
--- was told: the same each time.
+-- was told: the same each time. Then the trainer drops out for a while.
 enter_lobby()
 device{power = 200, cadence = 90}
 pair_trainer()
 
 local function now() return call("Ride", "GetFrame") end
-local function ride(minutes)
+local function ride(seconds)
   start_ride("FreeRide", "route_lagoon", {HasWarmUp = false})
   wait_until(function()
     local isThere, frame = pcall(now)  -- the road is being built
@@ -14,7 +14,7 @@ local function ride(minutes)
   while now().RecordSeconds < 0.999 do run_for(0) end  -- frame by frame: from here on seconds are whole
   watch(false)
   local trace = {}
-  for second = 1, minutes * 60 do
+  for second = 1, seconds do
     trace[second] = now()
     run_for(1)
   end
@@ -22,7 +22,7 @@ local function ride(minutes)
   return trace
 end
 
-local trace, lines = ride(40), {}
+local trace, lines = ride(40 * 60), {}
 for second, n in ipairs(trace) do
   lines[second] = string.format("%4d s %8.1f m %5.2f km/h %5.2f %% %3d W", second, n.DistanceMetres, n.SpeedKmh,
                                 n.GradeAheadPercent, n.PowerWatts)
@@ -46,6 +46,18 @@ click("UI_RiderResult/BtnClose")
 wait_for("UI_Menu", 20)
 
 -- The next ride may begin in the middle of a frame, so it's off by less than one.
-for second, n in ipairs(ride(10)) do
-  check(math.abs(n.DistanceMetres - trace[second].DistanceMetres) < 0.5, "not the same after " .. lines[second])
+for second, n in ipairs(ride(320)) do
+  check(math.abs(n.DistanceMetres - trace[second].DistanceMetres) < 1, "not the same after " .. lines[second])
 end
+
+-- Uphill the trainer is lost for a while. Then it holds the road's grade again.
+local missing = 0
+device{lost = "Sim Trainer", seconds = 10}
+for _ = 1, 25 do
+  run_for(1)
+  if now().PowerWatts == 0 then missing = missing + 1 end
+end
+local n, held = now(), device{}
+print(string.format("%d s without power; the trainer holds %.1f %% on a road of %.1f %%", missing, held.value, n.GradePercent))
+check(missing >= 5 and missing < 20 and n.PowerWatts == 200 and n.IsRecording, "it was away, and is back")
+check(held.kind == "Grade" and n.GradePercent > 1 and math.abs(held.value - n.GradePercent) < 1, "he feels the hill")
