@@ -41,6 +41,7 @@ for page, way in pairs{
   devices = {"UI_FunBtn/BtnPair", "UI_DevicePage/Btn_Back"}, shop = {"UI_FunBtn/BtnStore", "UI_Store/BtnBack"},
   mail = {"UI_FunBtn/BtnMail", "UI_MailBox/BTN_LABEL_HOME"}, settings = {"UI_FunBtn/BtnSetting", "UI_Settings/BTN_LABEL_HOME"},
   gifts = {"UI_FunBtn/BtnMige", "UI_Mileage/TopRight/Btn_Close"},
+  workouts = {"UI_Menu/btn_ERG", "UI_MyPlans/BTN_LABEL_BACK"},
   profile = {"UI_SimpleInfo/BtnHead", "UI_PersonalProfile/UI_ProfilePage/BTN_LABEL_HOME"},
 } do
   check(click(way[1]), "the way in")

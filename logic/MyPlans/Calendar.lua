@@ -19,6 +19,18 @@ function Calendar.Count(date)
   return 365 * year + year // 4 - year // 100 + year // 400 + (153 * (month - 3) + 2) // 5 + day + 1
 end
 
+-- So many days before a date.
+function Calendar.Before(date, days)
+  local year, month, day = Parts(date)
+  day = day - days
+  while day < 1 do
+    month = month - 1
+    if month == 0 then year, month = year - 1, 12 end
+    day = day + Calendar.DaysIn(year, month)
+  end
+  return ("%04d-%02d-%02d"):format(year, month, day)
+end
+
 function Calendar.IsDay(date)
   local year, month, day = Parts(date)
   return month >= 1 and month <= 12 and day >= 1 and day <= Calendar.DaysIn(year, month)

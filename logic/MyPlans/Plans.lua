@@ -77,9 +77,10 @@ local function IsFollowed(plan) return #Data.Results > 0 and Data.Results[1].pla
 local function DayOf(result) return result.workout_start_time:sub(1, 10) end
 
 -- The first day of the plan, whether or not there's something to ride on it.
+local function GetStart() return Calendar.Before(DayOf(Data.Results[1]), Data.Results[1].plan_day_index - 1) end
+
 local function WeekOf(plan)
-  local first = Data.Results[1]
-  local days = Calendar.Count(TrainingTools.GetToday()) - Calendar.Count(DayOf(first)) + first.plan_day_index - 1
+  local days = Calendar.Count(TrainingTools.GetToday()) - Calendar.Count(GetStart())
   return math.max(1, math.min(plan.plan_week, days // 7 + 1))
 end
 
@@ -148,7 +149,7 @@ local function ShowPlan()
   local page, plan = TrainingTools.GetPlans().UI_DetailPage, Opened
   local workouts, days, rates, isFollowed = WorkoutsOf(plan), {}, {}, IsFollowed(plan)
   page:Show(FiguresOf(plan, true))
-  page:SetStartDate(isFollowed and DayOf(Data.Results[1]) or "")
+  page:SetStartDate(isFollowed and GetStart() or "")
   for i in ipairs(workouts) do
     local result = isFollowed and Data.Results[i]
     if result then

@@ -145,7 +145,9 @@ void UI_Slider_RouteInfo::ChooseEntrance(SportMode sport, const RouteData& route
                      }});
 }
 
-void UI_Slider_RouteInfo::ERGEvent() { VorlixSystem_MyPlans::EnterMyPlans(Chosen().RouteID); }
+void UI_Slider_RouteInfo::ERGEvent() {
+  VorlixSystem_MyPlans::EnterMyPlans(Chosen().RouteID, {this, &UI_Slider_RouteInfo::Close});
+}
 
 void UI_Slider_RouteInfo::StartFreeRide(SportMode sport, int segment) {
   auto route = GetRoute();

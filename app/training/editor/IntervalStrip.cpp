@@ -8,7 +8,8 @@
 
 namespace vorlix {
 
-constexpr float Width = 300, Gap = 24, Height = 45, LiftedBy = 48;  // Height: the times stand below the blocks
+constexpr float Margin = 90, Width = 300, Gap = 24;
+constexpr float Height = 45, LiftedBy = 48;  // Height: the times stand below the blocks
 constexpr double HoldTime = 0.3;
 
 // ---- One interval
@@ -76,12 +77,12 @@ void UI_obj_Interval::OnEndDrag(PointerEvent& event) {
 // ---- All of them
 
 float A_HorizontalLayout::GetRoom() const {
-  return float(m_blocks.size()) * (Width + Gap) - Gap - m_scroll->GetRectangle().GetWidth();
+  return float(m_blocks.size()) * (Width + Gap) - Gap + 2 * Margin - m_scroll->GetRectangle().GetWidth();
 }
 
 /// A short workout stands in the middle.
 float A_HorizontalLayout::GetPlace(int index) const {
-  return std::max(-GetRoom(), 0.f) / 2 + Width / 2 + float(index) * (Width + Gap);
+  return std::max(-GetRoom(), 0.f) / 2 + Margin + Width / 2 + float(index) * (Width + Gap);
 }
 
 int A_HorizontalLayout::GetIndexByPositionX(float x) const {

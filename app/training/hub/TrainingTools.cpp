@@ -62,7 +62,7 @@ struct TrainingTools {
     ride.ID = id;
     ride.CanSetCromRate = isPlanned;
     const bool begins = WorkoutRide::Begin(ride, ControllerType::Workout, VorlixSystem_MyPlans::GetRoute());
-    if (begins) VorlixSystem_MyPlans::MyPlansUI().Close();
+    if (begins) VorlixSystem_MyPlans::RideAway();
     return begins;
   }
 

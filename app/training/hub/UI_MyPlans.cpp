@@ -45,8 +45,9 @@ UI_Plans& VorlixSystem_MyPlans::PlansUI() {
   return GetPage<UI_Plans>(Hub, "UI_Plans", [] { PlansModule::Instance().PlansInit(); });
 }
 
-void VorlixSystem_MyPlans::EnterMyPlans(const std::string& route) {
+void VorlixSystem_MyPlans::EnterMyPlans(const std::string& route, Action<> onRide) {
   s_route = route;
+  s_onRide = std::move(onRide);
   if (route.empty()) VorlixSystem::System->LeaveLobby();
   MyPlansModule::Instance().OnEnterMyPlans();
 }
@@ -54,6 +55,11 @@ void VorlixSystem_MyPlans::EnterMyPlans(const std::string& route) {
 void VorlixSystem_MyPlans::Leave() {
   MyPlansUI().Close();
   if (s_route.empty()) VorlixSystem::System->BackToLobby();
+}
+
+void VorlixSystem_MyPlans::RideAway() {
+  MyPlansUI().Close();
+  std::exchange(s_onRide, nullptr)();
 }
 
 static const Entrance entrance(LobbyButton::Workout, [] { VorlixSystem_MyPlans::EnterMyPlans(); });

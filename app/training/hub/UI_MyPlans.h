@@ -25,13 +25,17 @@ struct VorlixSystem_MyPlans {
   static UI_MyPlans& MyPlansUI();
   static UI_ERG& ERGUI();
   static UI_Plans& PlansUI();
-  /// In front of the lobby. With a route all workouts are ridden there, and the way back leads to where one came from.
-  static void EnterMyPlans(const std::string& route = "");
+  /// In front of the lobby. With a route all workouts are ridden there, and the way back leads to where one came from;
+  /// that page hears when a ride begins.
+  static void EnterMyPlans(const std::string& route = "", Action<> onRide = {});
   static void Leave();
+  /// The ride has begun: the pages close.
+  static void RideAway();
   static const std::string& GetRoute() { return s_route; }
 
  private:
   static inline std::string s_route;
+  static inline Action<> s_onRide;
 };
 
 }  // namespace vorlix
