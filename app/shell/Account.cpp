@@ -57,7 +57,7 @@ void VorlixSystem::RunEnterLobby() {
 
 void VorlixSystem::OnServerKickout() {
   CloseLightLoading();  // whoever waited for the answer hears nothing more
-  LoginModule::Instance().ClearQuickLoginData();
+  if (auto& login = LoginModule::Instance(); login.IsInitialized()) login.ClearQuickLoginData();
   if (!MemberInfo::IsSetMyInfo()) return;
   MemberInfo::SetMemberInfo({});
   ShowMessage("ALERT_MSG_KICKOUT_LOGIN", "BTN_LABEL_OK", {this, [this] {
