@@ -2,6 +2,7 @@
 
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/ride/RideModeBase.h"
 #include "app/ride/RideStart.h"
 #include "app/service/Ask.h"
 #include "app/service/VorlixDomain.h"
@@ -162,6 +163,7 @@ void RouteCarousel::OnNotReady(bool isHere) {
 }
 
 void RouteCarousel::EnterRide(std::shared_ptr<RideSetting> setting, const RouteV2& route) {
+  if (!RideKind::Find(setting->ControlType)) return VorlixSystem::System->ShowToast("TOAST_MSG_NOT_YET");
   if (vorlix::EnterRide(std::move(setting), &route)) Close();
 }
 
