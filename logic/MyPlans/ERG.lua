@@ -97,7 +97,9 @@ function ERG.Open(lesson, onBack)
   page.btn_Start:SetListener(function() TrainingTools.Begin(lesson, 0, false) end)
 end
 
-function ERG.Close() TrainingTools.GetERG().UI_DetailPage:SetActive(false) end
+function ERG.Close()
+  if TrainingTools.IsOpen() then TrainingTools.GetERG().UI_DetailPage:SetActive(false) end
+end
 
 function ERG.ERGInit()
   local erg = TrainingTools.GetERG()

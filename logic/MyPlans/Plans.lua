@@ -189,7 +189,7 @@ end
 
 function Plans.Show()
   Load()
-  Opened = nil
+  Opened, Recommended = nil, {}
   TrainingTools.GetPlans().UI_DetailPage:SetActive(false)
   ShowList()
   Fetch()
@@ -236,14 +236,17 @@ local function Enrol(plan)
   dialog.btn_Cancel:SetListener(Close)
   dialog.btn_Close:SetListener(Close)
   dialog.btn_Schedule:SetListener(function()
+    local chosen = dialog:GetFtpValue()
     dialog:SetBtnScheduleInteractable(false)  -- a second press would begin it twice
+    -- The pages may be gone when the answer comes.
+    local function IsHere() return TrainingTools.IsOpen() and dialog == TrainingTools.GetPlans().UI_Enrollment end
     VorlixDomain.AddReserveWorkout({plan_id = tostring(plan.plan_id), start_time = dialog:GetStartDateStr()}, function()
-      if dialog:GetFtpValue() ~= ftp then TrainingTools.SaveFTP(dialog:GetFtpValue()) end
-      Close()
+      if chosen ~= ftp then TrainingTools.SaveFTP(chosen) end
+      if IsHere() then Close() end
       Fetch()
     end, function()
       SayOffline()
-      Check()
+      if IsHere() then Check() end
     end)
   end)
   Check()

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/training/editor/NumInfoSetting.h"
 #include "app/training/editor/UI_ERG_CreateLesson.h"
 #include "app/training/editor/UI_ERG_IntervalEdit.h"
 #include "app/ui/TestPage_test.h"
@@ -78,6 +79,18 @@ TEST_F(EditorTest, TakesAnIntervalByHand) {
   pull(1, 0.4f);
   pull(0, 0);
   EXPECT_THAT(moves, testing::ElementsAre(std::pair(2, 1), std::pair(1, 0)));
+}
+
+TEST_F(EditorTest, BadgeOfAProgramme) {
+  auto& badge = MakeView<NumInfoSetting>(
+      R"(<Image component="NumInfoSetting"><Text name="Num"/><Text name="LevelName"/><Text name="Level"/></Image>)");
+  badge.SettingInfo(3, "Sprint", 60);
+  EXPECT_EQ(TextOf("Num") + TextOf("LevelName") + TextOf("Level"),
+            "3" + vorlix::TextOf("PROG_WORKOUT_INT_TITLE06") + vorlix::TextOf("PROG_WORKOUT_INT_POWER_M"));
+  const Colour before = badge.Get<Image>()->GetColour();
+  badge.SettingInfo(4, "Walk", 45);
+  EXPECT_EQ(TextOf("Num") + TextOf("LevelName") + TextOf("Level"), "4");
+  EXPECT_EQ(badge.Get<Image>()->GetColour(), before);
 }
 
 }  // namespace

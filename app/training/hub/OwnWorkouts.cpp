@@ -52,7 +52,9 @@ void OwnWorkouts::Remove(const LessonInfo& lesson, Action<> onDone, Action<> onF
   };
   auto number = NumberOf(lesson.DataName);
   if (!number) return forget();
-  VorlixDomain::RemoveLesson(int(*number), Action<>(forget), [onFailed](int) { onFailed(); });
+  VorlixDomain::RemoveLesson(int(*number), Action<>(forget), [forget, onFailed](int code) {
+    code == 404 ? forget() : onFailed();  // it's gone already
+  });
 }
 
 }  // namespace vorlix
