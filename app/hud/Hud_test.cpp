@@ -6,6 +6,7 @@
 #include "engine/base/Clock.h"
 #include "engine/stage/Animator.h"
 #include "engine/stage/Camera.h"
+#include "engine/ui/ScrollView.h"
 
 namespace vorlix {
 namespace {
@@ -160,6 +161,21 @@ TEST_F(HudTest, LapsComeBackWithTheRide) {
   ASSERT_EQ(rows->GetChildren().size(), 2u);
   EXPECT_EQ(rows->GetChild(0)->Find("text_Duration")->Get<Text>()->GetText(), "00:04:32");
   EXPECT_FALSE(rows->GetChild(0)->Find("Mark")->IsActive()) << "it was finished long ago";
+}
+
+TEST_F(HudTest, TheLapThatIsBeingRiddenIsInSight) {
+  auto& laps = *MakeOverlay({.LapRecord = true}).LapRecord;
+  laps.Open(true, true, false);
+  for (const char* id : {"1", "2", "3", "4", "5", "6"}) {
+    laps.SetLapRecord(id, id, "00:10:42", "33.6");
+    laps.SetSegmentRecord(id, id, "00:02:15", "34.5");
+    Run(0.1f);
+  }
+  for (auto* page : {"Lap_Scroll View", "Segment_Scroll View"}) {
+    EXPECT_NEAR(laps.Find(page)->Get<ScrollView>()->GetVerticalPosition(), 0, 0.01f) << page;
+    laps.Switch();
+    Run(0.1f);
+  }
 }
 
 TEST_F(HudTest, OnlyPagesThatAreThereTakeTurns) {
