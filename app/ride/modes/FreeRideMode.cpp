@@ -17,10 +17,7 @@ class FreeRideMode : public RoadRideMode {
     MainUI->RouteInfo->SetGoalDot(false);
     m_coach.Start(*MainUI, road, setting.Route);
   }
-  void OnPassStart() override {
-    RoadRideMode::OnPassStart();
-    if (MainUI->LapRecord && m_coach.IsOn()) MainUI->LapRecord->Open(IsLoopRoute(), IsHadSegment(), true);
-  }
+  bool HasCoach() const override { return m_coach.IsOn(); }
   void OnUIUpdate() override {
     RoadRideMode::OnUIUpdate();
     m_coach.ShowPower(CurrentPower());

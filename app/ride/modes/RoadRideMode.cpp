@@ -184,7 +184,7 @@ void RoadRideMode::OnLapEnd(SegmentRecordPtr ended) {
 
 void RoadRideMode::OnPassStart() {
   StartRecord(RideID(), m_activity, true);
-  if (MainUI && MainUI->LapRecord) MainUI->LapRecord->Open(IsLoopRoute(), IsHadSegment(), false);
+  if (MainUI && MainUI->LapRecord) MainUI->LapRecord->Open(IsLoopRoute(), IsHadSegment(), HasCoach());
 }
 
 // ---- The end

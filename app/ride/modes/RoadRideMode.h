@@ -25,6 +25,8 @@ class RoadRideMode : public RideModeBase {
   void OnGetAllRiders(const std::vector<RideSyncData>&) override;
   /// From 200 m on.
   bool IsSaveRecord() override;
+  /// Whose rows then come first beside laps and parts of the route.
+  virtual bool HasCoach() const { return false; }
 
  protected:
   static constexpr float ShortestRide = 200;  // metres
