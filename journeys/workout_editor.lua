@@ -123,3 +123,11 @@ ok()
 click("UI_ERG_CreateLesson/BTN_LABEL_CREATE")
 wait_until(function() return read(folder .. "1.xml"):find('timeoffset="90" message="Smooth circles."', 1, true) end, 10)
 check(#files(folder) == 1, "the service has it, and it's still one workout")
+
+-- On another device it comes from there.
+put(folder .. "1.xml", "")
+run_for(0.5)
+click("UI_MyPlans/BTN_LABEL_BACK")
+run_for(1)
+click("UI_Menu/btn_ERG")
+wait_until(function() return text(list .. "0/Mask/text_Title") == "Four by Four" end, 10)

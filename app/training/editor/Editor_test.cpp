@@ -50,6 +50,10 @@ TEST_F(EditorTest, CarriesMinutesAndSeconds) {
   Write("obj_Type_Power/input_TargetPower", "150");
   EXPECT_EQ(edit.Read().OnPower, 0.75f);
   EXPECT_EQ(heard, 3);
+
+  edit.Show(ReadIntervals(R"(<IntervalsT Repeat="5" OnDuration="40" OffDuration="20" OnPower="1" OffPower="0.5"/>)").at(0), 200);
+  for (auto* field : {"obj_Repeat/input_Repeat", "obj_PowerOn/input_Hour", "obj_PowerOff/input_Hour"}) Write(field, "9999");
+  EXPECT_GT(edit.Read().TotalDuration(), 24 * 3600);
 }
 
 // A finger scrolls the strip, and takes an interval only by holding it. A mouse takes it at once.

@@ -2,8 +2,8 @@
 #pragma once
 #include "app/training/WorkoutDrawing.h"
 #include "engine/scene/Child.h"
-#include "engine/ui/ScrollView.h"
 #include "engine/ui/Controls.h"
+#include "engine/ui/ScrollView.h"
 
 namespace vorlix {
 

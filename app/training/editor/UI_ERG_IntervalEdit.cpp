@@ -64,12 +64,14 @@ void UI_ERG_IntervalEdit::Show(const IntervalInfo& interval, int ftp) {
 }
 
 IntervalInfo UI_ERG_IntervalEdit::Read() const {
+  constexpr int MostSeconds = 100 * 3600, MostRepeats = 1000;  // four digits ask for years, which can't be added up
   IntervalInfo interval = m_interval;
   const bool isOnOff = interval.Type == IntervalType::IntervalsT;
   interval.IsContinuous = !isOnOff;
   if (isOnOff) {
-    interval.Repeat = NumberIn(*input_Repeat);
-    interval.OnDuration = On().Read(), interval.OffDuration = Off().Read();
+    interval.Repeat = std::min(NumberIn(*input_Repeat), MostRepeats);
+    interval.OnDuration = std::min(On().Read(), MostSeconds);
+    interval.OffDuration = std::min(Off().Read(), MostSeconds);
     interval.OnPower = ReadPower(*input_PowerOn, interval.OnPower);
     interval.OffPower = ReadPower(*input_PowerOff, interval.OffPower);
     interval.OnRPM = NumberIn(*input_CadenceOn), interval.OffRPM = NumberIn(*input_CadenceOff);
@@ -77,7 +79,7 @@ IntervalInfo UI_ERG_IntervalEdit::Read() const {
     return interval;
   }
   interval.Repeat = 1;
-  interval.Length = Whole().Read();
+  interval.Length = std::min(Whole().Read(), MostSeconds);
   interval.OnRPM = interval.OffRPM = NumberIn(*input_Cadence);
   interval.OnBPM = interval.OffBPM = NumberIn(*input_HeartRate);
   if (interval.Type == IntervalType::SteadyState) {

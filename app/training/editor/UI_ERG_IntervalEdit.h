@@ -19,11 +19,13 @@ class UI_obj_Textevent : public Component {
   Child<Text> text_Time{this, "text_Time"}, text_Message{this, "text_Message"};
 };
 
+#define FIELDS "UI_EditPage/scroll_field_IntervalInfo/Viewport/content_field_IntervalInfo/"
+
 class UI_ERG_IntervalEdit : public Component {
  public:
   Child<Button> btn_Delete{this, "BTN_LABEL_DEL"}, btn_OK{this, "BTN_LABEL_OK"}, btn_Cancel{this, "BTN_LABEL_CANCEL"};
   Child<Button> btn_AddText{this, "UI_EditPage/field_TextEventEdit/obj_AddText/btn_AddText"};
-  Child<Button> btn_Type{this, "UI_EditPage/scroll_field_IntervalInfo/Viewport/content_field_IntervalInfo/obj_Type_Power/btn_Type"};
+  Child<Button> btn_Type{this, FIELDS "obj_Type_Power/btn_Type"};
   Action<> OnEditValue;              // once a figure has changed
   Action<int> OnText, OnRemoveText;  // which one, counted from 0
 
@@ -46,7 +48,6 @@ class UI_ERG_IntervalEdit : public Component {
   void ShowPower(InputField& field, float power) const;
   float ReadPower(const InputField& field, float before) const;
 
-#define FIELDS "UI_EditPage/scroll_field_IntervalInfo/Viewport/content_field_IntervalInfo/"
   Child<Text> text_Title{this, "text_Title"};
   Child<Text> text_Type{this, FIELDS "obj_Type_Power/btn_Type/obj_TypeDisplay/text_Type"};
   Child<Image> img_icon_Type{this, FIELDS "obj_Type_Power/btn_Type/obj_TypeDisplay/img_icon"};
@@ -78,12 +79,13 @@ class UI_ERG_IntervalEdit : public Component {
       input_CadenceOff{this, FIELDS "obj_InstructionSettingOff/input_Cadence"},
       input_HeartRateOff{this, FIELDS "obj_InstructionSettingOff/input_HeartRate"};
   Child<> obj_text_ErrorMessage{this, FIELDS "obj_Interval/ERG_CUSTOM_HEAD_INT/text_ErrorMessage"};
-#undef FIELDS
   Child<> obj_Hint_NoTextEvent{this, "UI_EditPage/field_TextEventEdit/obj_NoTextEvent"};
   Child<> rect_content_TextEventList{this, "UI_EditPage/field_TextEventEdit/scroll_TextEventList/Viewport/Content"};
   RowList<UI_obj_Textevent> TextEventUIList;
   IntervalInfo m_interval;
   int m_ftp = 1;
 };
+
+#undef FIELDS
 
 }  // namespace vorlix
