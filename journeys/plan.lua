@@ -79,3 +79,15 @@ click(plan .. "/BTN_LABEL_REST_TODAY")
 run_for(1)
 check(visible(days .. "1/icon_fail") and title() == "Workout 2", "a rest day is a day too")
 picture("rested.png")
+
+-- Weeks later all of its days are over.
+for day = 33, 64 do
+  call("VorlixDomain", "UpdateTrainResult", {plan_result_id = day, workout_state = 1, workout_completion_rate = 0.9})
+end
+run_for(1)
+click(plan .. "/BTN_LABEL_BACK")
+click("UI_MyPlans/btn_plans")
+wait_for("UI_Popup/WindowPopup", 5)
+run_for(0.5)
+picture("finished.png")
+check(text("UI_Popup/WindowPopup/Message"):find("Stronger Uphill"), "it's finished")

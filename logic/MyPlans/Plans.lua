@@ -175,14 +175,37 @@ local function Refresh()
   if Opened then ShowPlan() end
 end
 
-local function Fetch(onDone)
+local function End(state, onDone)
+  local request = UpdatePlanReserveRequest{reserve_id = Data.Results[1].reserve_id, reserve_state = state}
+  VorlixDomain.UpdateReserveState(request, function()
+    Data.Results = {}
+    Keep()
+    Refresh()
+    if onDone then onDone() end
+  end, SayOffline)
+end
+
+-- Nothing is left to ride: the plan is finished.
+local function CheckFinished()
+  for _, result in ipairs(Data.Results) do
+    if result.workout_state == ToCome then return end
+  end
+  for _, plan in ipairs(Data.Plans) do
+    if IsFollowed(plan) then
+      local words = Say("PLAN_DONE"):gsub("%[PLAN%]", function() return plan.plan_title end)
+      return End(Finished, function() TrainingTools.Tell(words) end)
+    end
+  end
+end
+
+local function Fetch()
   Send(function()
     VorlixDomain.GetReserveWorkout(function(results)
       Data.Results = results
       ApplyUnsent()
       Keep()
       Refresh()
-      if onDone then onDone() end
+      CheckFinished()
     end, SayOffline)
   end)
 end
@@ -250,26 +273,6 @@ local function Enrol(plan)
     end)
   end)
   Check()
-end
-
-local function End(state, onDone)
-  local request = UpdatePlanReserveRequest{reserve_id = Data.Results[1].reserve_id, reserve_state = state}
-  VorlixDomain.UpdateReserveState(request, function()
-    Data.Results = {}
-    Keep()
-    Refresh()
-    if onDone then onDone() end
-  end, SayOffline)
-end
-
--- Nothing is left to ride: the plan is finished.
-local function CheckFinished()
-  for _, result in ipairs(Data.Results) do
-    if result.workout_state == ToCome then return end
-  end
-  if #Data.Results == 0 or not Opened then return end
-  local words = Say("PLAN_DONE"):gsub("%[PLAN%]", function() return Opened.plan_title end)
-  End(Finished, function() TrainingTools.Tell(words) end)
 end
 
 local function Rest()
