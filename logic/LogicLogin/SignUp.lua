@@ -4,11 +4,13 @@ SignUp = {}
 local Genders = {{0, "LOGIN_GENDER_MALE"}, {1, "LOGIN_GENDER_FEMALE"}, {2, "LOGIN_GENDER_OTHER"}}
 local MinPassword <const> = 8
 
--- Whether the service already knows a name or an address. Without an answer nothing goes on.
-local function IfFree(check, value, taken, free)
+-- Whether the service already knows a name or an address. Without an answer nothing goes on, nor when the page is gone by
+-- then.
+local function IfFree(page, check, value, taken, free)
   Busy()
   check(value, function(isTaken)
     Free()
+    if not pcall(function() page:GetEmailStr() end) then return end
     if isTaken then taken() else free() end
   end, function()
     Free()
@@ -87,12 +89,12 @@ function SignUp.FillProfile(who, back)
   page:InitBtnInfo(function() VorlixSystem.ShowMessage("LOGIN_MSG_WHY_BODY", "BTN_LABEL_OK") end)
   page:InitBtnDone(function()
     if not IsSound(page) then return end
-    IfFree(VorlixDomain.CheckUserID, page:GetIdStr(),
+    IfFree(page, VorlixDomain.CheckUserID, page:GetIdStr(),
            function() page:ShowIDError(Say("LOGIN_ERR_ID_TAKEN"), TextScale()) end,
            function()
       if who.email then return Register(page, who, who.email) end
       local email = Trim(page:GetEmailStr())
-      IfFree(VorlixDomain.CheckEmail, email,
+      IfFree(page, VorlixDomain.CheckEmail, email,
              function() page:ShowEmailError(Say("LOGIN_ERR_EMAIL_TAKEN"), TextScale()) end,
              function() Register(page, who, email) end)
     end)
@@ -117,7 +119,7 @@ local function Check(page)
     page:ShowPwError(Say(key), TextScale())
   end
   if not isSound then return end
-  IfFree(VorlixDomain.CheckEmail, email,
+  IfFree(page, VorlixDomain.CheckEmail, email,
          function() page:ShowEmailError(Say("LOGIN_ERR_EMAIL_TAKEN"), TextScale()) end,
          function()
            page:SetActive(false)  -- it waits behind the next one, as the rider left it

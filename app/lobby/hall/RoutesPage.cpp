@@ -49,6 +49,7 @@ Step RoutesPage::Fill(std::string region) {
   auto& system = *VorlixSystem::System;
   auto& routes = *VorlixSystem::Route;
   auto& page = View();
+  if (!MemberInfo::IsSetMyInfo()) co_return;
   page.ResetPage();
   page.SetFTP(MemberInfo::Profile().FTP);
   page.GetScroll().ChangeToPageDirectly(1);
@@ -56,6 +57,7 @@ Step RoutesPage::Fill(std::string region) {
   system.OpenLightLoading();
   co_await routes.UpdateRoutes({}).Outcome();
   system.CloseLightLoading();
+  if (!MemberInfo::IsSetMyInfo()) co_return;  // signed out meanwhile
   for (auto* area : {"TWN", "EU", "OTHER"}) page.SetTagNumber(area, routes.GetRouteCountBySort(area));
 
   int index = 0;
