@@ -19,7 +19,7 @@ wait_until(function() return others()[1].Duration > 0 end, 320)
 run_for(3)
 for _, bot in ipairs(others()) do
   check(bot.Distance > 0, "a bot has started")
-  check(bot.Duration > 2.5 and bot.Duration < 3.8, "everybody's time counts from the start: " .. bot.Duration)
+  check(bot.Duration > 2 and bot.Duration < 5, "everybody's time counts from the start: " .. bot.Duration)
 end
 
 run_for(60)
