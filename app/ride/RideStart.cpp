@@ -26,8 +26,10 @@ std::shared_ptr<RideSetting> MakeRideSetting(const std::string& kind, const Rout
 
 bool EnterRide(std::shared_ptr<RideSetting> setting, const RouteV2* route) {
   const std::string title = setting->Title;
-  VorlixSystem::CurrentRideSetting = std::move(setting);
-  return VorlixSystem::System->ChangeScene(Location::VorlixMap, false, {}, title, route);
+  auto before = std::exchange(VorlixSystem::CurrentRideSetting, std::move(setting));
+  if (VorlixSystem::System->ChangeScene(Location::VorlixMap, false, {}, title, route)) return true;
+  VorlixSystem::CurrentRideSetting = std::move(before);  // the one that is just being loaded keeps its own
+  return false;
 }
 
 }  // namespace vorlix

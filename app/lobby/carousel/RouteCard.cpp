@@ -21,13 +21,16 @@ void RouteRankingBlock::SetShowRankingEvent(Action<> action) {
   if (action) btn_ShowRanking->Clicked.Add(action);
 }
 
-void RouteRankingBlock::SetRankingInfo(size_t row, int ranking, const std::string& name, const std::string& duration,
-                                       TexturePtr head) {
+void RouteRankingBlock::SetRankingInfo(size_t row, int ranking, const std::string& name, const std::string& duration) {
   text_Ranking[row].SetText(std::to_string(ranking));
   text_Name[row].SetText(name);
   text_Duration[row].SetText(duration);
-  img_NoPlayer[row].SetActive(!head);
   img_bar[row].SetActive(true);
+  SetHead(row, nullptr);
+}
+
+void RouteRankingBlock::SetHead(size_t row, TexturePtr head) {
+  img_NoPlayer[row].SetActive(!head);
   img_Player[row].SetColour({1, 1, 1, head ? 1.f : 0.f});
   img_Player[row].SetTexture(std::move(head));
 }
@@ -36,10 +39,8 @@ void RouteRankingBlock::SetRankingInfoClose(size_t row) {
   text_Ranking[row].SetText("");
   text_Name[row].SetText("");
   text_Duration[row].SetText("");
-  img_NoPlayer[row].SetActive(true);
   img_bar[row].SetActive(false);
-  img_Player[row].SetColour({1, 1, 1, 0});
-  img_Player[row].SetTexture(nullptr);
+  SetHead(row, nullptr);
 }
 
 void RouteRankingBlock::ClearRankingInfo() {

@@ -11,7 +11,8 @@ class RouteRankingBlock : public Component {
   enum class Shows { Loading, Rows, Nothing };
   void Show(Shows what);
   void SetRankingTotal(std::string text) { text_viewAll.Set(std::move(text)); }
-  void SetRankingInfo(size_t row, int ranking, const std::string& name, const std::string& duration, TexturePtr head);
+  void SetRankingInfo(size_t row, int ranking, const std::string& name, const std::string& duration);
+  void SetHead(size_t row, TexturePtr head);
   void SetRankingInfoClose(size_t row);
   void ClearRankingInfo();
   size_t CountRows() const { return m_rows.size(); }

@@ -1,5 +1,6 @@
 #include "app/lobby/carousel/RouteCarousel.h"
 
+#include "app/avatar/AvatarPlayerSystem.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "app/ride/RideModeBase.h"
@@ -174,6 +175,15 @@ static std::string TimeText(float seconds) {
   return fmt::format("{:02}:{:02}:{:02}", whole / 3600, whole / 60 % 60, whole % 60);
 }
 
+static TexturePtr HeadOf(const SegmentRankInfo& rider) {
+  auto& player = *AvatarPlayerSystem::Instance().GetAvatarHeadPlayer(
+      rider.Record.MemberID, rider.AvatarRace, rider.AvatarGender, rider.AvatarMorph, rider.Appearance,
+      AvatarPlayerType::RouteRanking, true);
+  TexturePtr picture = player.HeadTexture();
+  player.GetObject().Destroy();
+  return picture;
+}
+
 Step RouteCarousel::ShowRanking(RouteCard& card, RideCardPtr info) {
   using Shows = RouteRankingBlock::Shows;
   auto& block = card.Ranking();
@@ -201,12 +211,17 @@ Step RouteCarousel::ShowRanking(RouteCard& card, RideCardPtr info) {
       continue;
     }
     auto& rank = list->Ranks[row];
-    block.SetRankingInfo(row, rank.Ranking, rank.DisplayName, TimeText(rank.Record.Duration), nullptr);
+    block.SetRankingInfo(row, rank.Ranking, rank.DisplayName, TimeText(rank.Record.Duration));
     isEmpty = false;
   }
   block.SetRankingTotal(Replace(TextOf("ROUTE_LEADERBOARD_HAVE_FINISHED"), "[AMOUNT_FINISHED_RIDER]",
                                 std::to_string(status ? status->Count : 0)));
   block.Show(isEmpty ? Shows::Nothing : Shows::Rows);
+  if (isEmpty) co_return;
+  for (size_t row = 0; row < std::min(block.CountRows(), list->Ranks.size()); ++row) {
+    co_await NextFrame();  // each takes a moment
+    if (list->Ranks[row].Record.IsValid) block.SetHead(row, HeadOf(list->Ranks[row]));
+  }
 }
 
 void RouteCarousel::OpenCurrentRanking(SectionData section) { OpenRanking(Current(), section); }

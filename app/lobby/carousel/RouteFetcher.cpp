@@ -19,13 +19,16 @@ void RouteFetcher::Show(const std::string& routeId, DisplayMode display) {
   if (display != DisplayMode::Dashboard)
     Area().SetImageMapView(VorlixSystem::Resource->GetTexture(display == DisplayMode::Video ? "img-videoview-initial"
                                                                                             : "img-mapview-initial"));
-  if (m_route && m_route->Info.Route.Status != "ON") {
+  if (!m_route) {  // there's nothing to fetch for the dashboard
+    Area().SetResourceInfoActive(false);
+    Area().SetMapActive(false);
+  } else if (m_route->Info.Route.Status != "ON") {
     Log::Info("[Route Info] {} Not Open", routeId);
     Area().SetResourceInfoActive(false);
     Area().SetMapActive(false);
   } else if (IsHere()) {
     ShowMap();
-  } else if (display != DisplayMode::Dashboard) {
+  } else {
     Check();
   }
 }
@@ -37,6 +40,7 @@ bool RouteFetcher::IsHere() const {
 
 void RouteFetcher::Stop() {
   m_work.Stop();
+  m_maps.reset();  // a map that is still on its way is another route's
   if (std::exchange(m_isDownloading, false)) VorlixSystem::Route->StopDownload();
   if (VorlixSystem::Route) VorlixSystem::Route->ResetCheckID();
 }

@@ -235,7 +235,7 @@ void RideResult::OpenShareStravaWindow() {
 /// Once, a member signs in there; after that the tokens are renewed for each ride.
 Step RideResult::ShareToStrava(std::string title, std::string words) {
   auto& toast = *VorlixSystem::System->SignalUI;
-  toast.ShowLoading(TextOf("TOAST_MSG_SHARE_IN_PROGRESS"), 0);
+  toast.ShowLoading(TextOf("TOAST_MSG_SHARE_IN_PROGRESS"), 5);  // who signs in may take long, or think better of it
   SNSOAuth link = MemberInfo::GetSnsInfo(SocialProvider::STRAVA);
   const bool isNew = link.ID.empty();
   auto tokens = std::make_shared<std::optional<StravaTokens>>();
@@ -266,7 +266,9 @@ Step RideResult::ShareToStrava(std::string title, std::string words) {
           : MemberInfo::SetSnsToken(SocialProvider::STRAVA, fresh.access_token, fresh.refresh_token);
   }
   C_PlayerRecord::SaveCatchToFitfile();
-  Action<const std::string&> onShared = {this, [](const std::string& error) {
+  toast.ShowLoading(TextOf("TOAST_MSG_SHARE_IN_PROGRESS"), 0);
+  // The rider may leave the page meanwhile.
+  Action<const std::string&> onShared = {&toast, [](const std::string& error) {
                                            auto& signal = *VorlixSystem::System->SignalUI;
                                            error.empty()
                                                ? signal.ShowWelldone(TextOf("TOAST_MSG_SUCCESS_SHARE_TO_STRAVA"), 3)
@@ -300,11 +302,14 @@ void RideResult::OpenExportFitWindow() {
 void RideResult::SendFit(std::string address) {
   const PersonalActivity& ride = C_PlayerRecord::GetCatchData()->Activity;
   const std::string title = GetRideTitle(ride, false);
+  auto& toast = *VorlixSystem::System->SignalUI;
   C_PlayerRecord::SaveCatchToFitfile();
+  const auto fit = C_PlayerRecord::GetCatchFitBinaryData();
+  if (!fit) return toast.ShowSignal(TextOf("TOAST_MSG_SEND_FAIL"), 3);
   MailData mail;
   mail.Receivers = {address};
   mail.FileName = C_PlayerRecord::GetCatchFitFileName(title);
-  mail.File = C_PlayerRecord::GetCatchFitBinaryData().value_or(Bytes());
+  mail.File = *fit;
   mail.Subject = Replace(TextOf("SYS_EMAIL_EXP_ACTIV_SUBJECT"), "[ACTIV_TITLE]", title);
   std::string body = TextOf("SYS_EMAIL_EXP_ACTIV_CONTENT_HTML");
   for (auto& [name, value] : std::initializer_list<std::pair<std::string_view, std::string>>{
@@ -316,7 +321,6 @@ void RideResult::SendFit(std::string address) {
            {"[ACTIV_DISTANCE]", Format(ride.Distance, "0.#") + "km"}})
     body = Replace(body, name, EscapeHtml(value));
   mail.HTMLBody = body;
-  auto& toast = *VorlixSystem::System->SignalUI;
   toast.ShowLoading(TextOf("TOAST_MSG_SEND_IN_PROGRESS"), 0);
   VorlixDomain::SendEmail(mail, {&toast, &UI_Signal::ShowWelldone, TextOf("TOAST_MSG_SEND_SUCCESS"), 3.f},
                           {&toast, &UI_Signal::ShowSignal, TextOf("TOAST_MSG_SEND_FAIL"), 3.f});
