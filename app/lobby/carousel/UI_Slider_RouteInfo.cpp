@@ -124,12 +124,16 @@ void UI_Slider_RouteInfo::ChallengeEvent() {
 
 void UI_Slider_RouteInfo::StartChallenge(SportMode sport) {
   auto route = GetRoute();
-  if (!route) return OnNotReady(false);
-  if (route->Info.Route.GetEntrySegmentCount() > 1) return ChooseEntrance(sport, *route);
-  StartFreeRide(sport, 0);
+  auto setting = route ? MakeRideSetting("FreeRide", *route, GetDisplay()) : nullptr;
+  if (!setting) return OnNotReady(false);
+  setting->Sport = sport;
+  setting->SegmentStartIndex = 0;
+  if (route->Info.Route.GetEntrySegmentCount() > 1) return ChooseEntrance(std::move(setting), *route);
+  EnterRide(setting, route->Info.Route);
 }
 
-void UI_Slider_RouteInfo::ChooseEntrance(SportMode sport, const RouteData& route) {
+/// The ride is that of the route on which the rider pressed, even if the pages behind have moved on.
+void UI_Slider_RouteInfo::ChooseEntrance(std::shared_ptr<RideSetting> setting, const RouteData& route) {
   const std::string text = route.GetJsonText();
   if (text.empty()) return OnNotReady(false);
   ErSmoothRoad road;
@@ -139,23 +143,15 @@ void UI_Slider_RouteInfo::ChooseEntrance(SportMode sport, const RouteData& route
   page.SetHillImage(DrawEleTex(profile, 2000, 125, 0, false));
   page.Show(route.Info.Route, profile);
   page.InitBtnBack({&page, &Page_Entrance::Close});
-  page.InitBtnItems({this, [this, sport, page = Ref<Page_Entrance>(&page)](int segment) {
+  page.InitBtnItems({this, [this, setting, chosen = route.Info.Route, page = Ref<Page_Entrance>(&page)](int segment) {
                        page->Close();
-                       StartFreeRide(sport, segment);
+                       setting->SegmentStartIndex = segment;
+                       EnterRide(setting, chosen);
                      }});
 }
 
 void UI_Slider_RouteInfo::ERGEvent() {
   VorlixSystem_MyPlans::EnterMyPlans(Chosen().RouteID, {this, &UI_Slider_RouteInfo::Close});
-}
-
-void UI_Slider_RouteInfo::StartFreeRide(SportMode sport, int segment) {
-  auto route = GetRoute();
-  auto setting = route ? MakeRideSetting("FreeRide", *route, GetDisplay()) : nullptr;
-  if (!setting) return OnNotReady(false);
-  setting->Sport = sport;
-  setting->SegmentStartIndex = segment;
-  EnterRide(setting, route->Info.Route);
 }
 
 void UI_Slider_RouteInfo::CampaignEvent() {

@@ -32,8 +32,7 @@ class UI_Slider_RouteInfo : public RouteCarousel {
   void Start(routeStartMode mode);
   void ChallengeEvent();
   void StartChallenge(SportMode sport);
-  void ChooseEntrance(SportMode sport, const RouteData& route);
-  void StartFreeRide(SportMode sport, int segment);
+  void ChooseEntrance(std::shared_ptr<RideSetting> setting, const RouteData& route);
   void CampaignEvent();
   void ERGEvent();
 
