@@ -22,6 +22,9 @@ check(visible("UI_Signal"), "it says what's missing")
 run_for(3)
 local button = "UI_Route_Map/obj_ResourceInfo/btn"
 click(button)
+pcall(click, button)  -- the second of two quick taps would hit "Cancel", or nothing any more
+run_for(0.1)
+check(not visible("UI_Popup/WindowPopup"), "nobody wants to stop it")
 wait_until(function() return not visible("UI_Route_Map/obj_ResourceInfo") end, 60)
 run_for(0.5)
 picture("ready.png")

@@ -22,7 +22,7 @@ void RouteCarousel::Init(float width, float height) {
   UI_Slider::Init(width, height);
   btn_Back->Clicked.Add({this, &RouteCarousel::OnBack});
   m_detail->OnClosed.Add({this, &RouteCarousel::OnDetailClosed});
-  for (auto* card : {&LeftPage(), &MiddlePage(), &RightPage()}) card->Fetcher().OnHere = {this, &RouteCarousel::ShowState};
+  for (auto* card : {&LeftPage(), &MiddlePage(), &RightPage()}) card->Fetcher().OnHere = {this, &RouteCarousel::OnFetched};
 }
 
 void RouteCarousel::SetSlider(int startIndex, std::vector<RideCardPtr> infos, Action<> onComplete) {
@@ -147,6 +147,12 @@ RouteDataPtr RouteCarousel::GetRoute() const { return VorlixSystem::Route->GetRo
 void RouteCarousel::ShowState() {
   auto route = GetRoute();
   ShowStart(Current(), route && route->Info.Route.Status == "ON", MiddlePage().Fetcher().IsHere());
+}
+
+/// Now there's a road to draw the profile from.
+void RouteCarousel::OnFetched() {
+  if (auto route = GetRoute()) FillProfile(MiddlePage(), *route);
+  ShowState();
 }
 
 void RouteCarousel::PaintStart(Button& button, bool isReady) const {

@@ -84,6 +84,7 @@ class RouteCarousel : public UI_Slider<RouteCard> {
   void OnDisplay(DisplayMode mode);
   void ShowDisplay(DisplayMode mode);
   void ShowState();
+  void OnFetched();
   void OnBack();
   Step ShowRanking(RouteCard& card, RideCardPtr info);
   void OpenCurrentRanking(SectionData section);

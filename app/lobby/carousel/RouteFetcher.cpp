@@ -4,6 +4,7 @@
 #include "app/core/VorlixSystem.h"
 #include "app/ui/UI_Popup.h"
 #include "app/world/routes/C_GetMapBoxTex.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 
 namespace vorlix {
@@ -108,6 +109,7 @@ void RouteFetcher::OnFailed() {
 void RouteFetcher::Download() {
   Log::Info("Download {}", m_route->ID);
   m_isDownloading = true;
+  m_beginning = Clock::GameTime();
   Area().SetResourceProgressActive(true);
   Area().SetResourceProgress(0);
   Area().SetResourceMessage(TextOf("ROUTE_STATE_DOWNLOADING"));
@@ -115,6 +117,12 @@ void RouteFetcher::Download() {
   m_work = StartOn(*this, VorlixSystem::Route->Download(m_route, m_files, m_old, {this, &RouteFetcher::OnProgress},
                                                        {this, &RouteFetcher::OnFailed}, {this, &RouteFetcher::OnDownloaded},
                                                        m_display));
+}
+
+/// The button that began it stands in the same place: the second of two quick taps isn't meant for this one.
+void RouteFetcher::OnCancel() {
+  constexpr double SecondTap = 0.5;
+  if (Clock::GameTime() - m_beginning > SecondTap) Leave({this, &RouteFetcher::Check});
 }
 
 void RouteFetcher::OnProgress(float share, uint64_t received) {

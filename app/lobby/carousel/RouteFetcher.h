@@ -32,7 +32,7 @@ class RouteFetcher : public Component {
   void OnSize(uint64_t total, uint64_t missing, const VorlixRoute::Files& files, const VorlixRoute::Names& old);
   void Download();
   void OnProgress(float share, uint64_t received);
-  void OnCancel() { Leave({this, &RouteFetcher::Check}); }
+  void OnCancel();
   void OnDownloaded();
   void OnFailed();
 
@@ -43,6 +43,7 @@ class RouteFetcher : public Component {
   VorlixRoute::Names m_old;
   Step m_work;
   bool m_isDownloading = false;
+  double m_beginning = 0;  // of the download, in game time
   std::shared_ptr<C_GetMapBoxTex> m_maps;
 };
 
