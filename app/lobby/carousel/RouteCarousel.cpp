@@ -166,6 +166,8 @@ void RouteCarousel::PaintStart(Button& button, bool isReady) const {
 }
 
 void RouteCarousel::OnNotReady(bool isHere) {
+  // There's nothing to download for it.
+  if (m_displayType == DisplayMode::Dashboard) return VorlixSystem::System->ShowToast("TOAST_MSG_NOT_YET");
   VorlixSystem::System->ShowToast(isHere ? "TOAST_MSG_LIMITED_CLOSED" : "TOAST_MSG_LIMITED_WITHOUT_ROUTE_DATA");
 }
 
