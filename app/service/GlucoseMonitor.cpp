@@ -90,11 +90,11 @@ void GlucoseMonitor::StartMonitoring() {
 Step GlucoseMonitor::Read() {
   while (true) {
     const Answered take{this, [this](int code, const Value& data) {
-                          m_isUsed = false;
-                          if (code != Success) return;
-                          const Value answer = Parsed(data);
-                          if (answer["result"].ToInteger() != MakersSuccess)
+                          const Value answer = code == Success ? Parsed(data) : Value();
+                          if (answer["result"].ToInteger() != MakersSuccess) {
+                            m_isUsed = false;
                             return Log::Warning("Result is not 1001 code = {}", code);
+                          }
                           if (answer["data"].Size() == 0) return Log::Info("No data item found.");
                           SyneNewData(answer["data"].At(0));
                         }};
