@@ -30,6 +30,16 @@ int Protected(lua_State* lua, F&& function) {
 
 const Handle& HandleAt(lua_State* lua, int index) { return *static_cast<Handle*>(lua_touserdata(lua, index)); }
 
+/// The function of `owned`, if its owner is still there.
+int CallWhileOwned(lua_State* lua) {
+  const Handle& owner = HandleAt(lua, lua_upvalueindex(1));
+  if (!owner.record && !owner.live) return 0;
+  lua_pushvalue(lua, lua_upvalueindex(2));
+  lua_insert(lua, 1);
+  lua_call(lua, lua_gettop(lua) - 1, LUA_MULTRET);
+  return lua_gettop(lua);
+}
+
 /// The object that a handle means. Raises an error when it's gone.
 void* TargetOf(const Handle& handle) {
   if (handle.record) return handle.record.get();
@@ -535,6 +545,14 @@ struct Interpreter::State : std::enable_shared_from_this<State> {
         }
         return Of(l).Push(l, ToValue(step)), 1;
       });
+    });
+    // owned(page, function(…) … end): a function that does nothing once the page is gone.
+    SetFunction("owned", [](lua_State* l) {
+      luaL_checktype(l, 1, LUA_TUSERDATA);
+      luaL_checktype(l, 2, LUA_TFUNCTION);
+      lua_settop(l, 2);
+      lua_pushcclosure(l, &CallWhileOwned, 2);
+      return 1;
     });
     SetFunction("print", [](lua_State* l) {
       std::string text;

@@ -121,6 +121,15 @@ TEST_F(ScriptTest, StepsWaitAndEndWithTheirOwner) {
   EXPECT_FALSE(lua.Evaluate("step:IsRunning()").ToBool());
 }
 
+TEST_F(ScriptTest, OwnedFunctionsEndWithTheirOwner) {
+  lua.Evaluate("page, count = ScriptPage.Open(), 0");
+  lua.Evaluate("add = owned(page, function(a, b) count = count + a + b return count end)");
+  EXPECT_EQ(lua.Evaluate("add(1, 2)").ToInteger(), 3);
+  World::FindFirst<ScriptPage>()->GetObject().Destroy();
+  EXPECT_TRUE(lua.Evaluate("add(1, 2)").IsNull());
+  EXPECT_EQ(lua.Evaluate("count").ToInteger(), 3);
+}
+
 TEST(InterpreterTest, CallbacksOutliveIt) {
   World::Reset();
   auto lua = std::make_unique<Interpreter>();

@@ -47,9 +47,10 @@ local Refresh
 local function Claim(page, gifts)
   page:ShowClaimAllBtn(false)  -- a second press finds nothing to press
   VorlixSystem.OpenLightLoading("")
+  local show = owned(page, function() page.ClaimAllUI:Show(gifts) end)
   VorlixDomain.ClaimMemberReward(function()
     VorlixSystem.CloseLightLoading()
-    page.ClaimAllUI:Show(gifts)
+    show()
     VorlixSystem.UpdateCoin()
     Refresh(page)
   end, function()
@@ -81,7 +82,7 @@ local function Show(page, info)
 end
 
 function Refresh(page)
-  VorlixDomain.GetMileageStatus(function(info) Show(page, info) end,
+  VorlixDomain.GetMileageStatus(owned(page, function(info) Show(page, info) end),
     function() VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3) end)
 end
 

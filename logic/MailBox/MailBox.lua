@@ -30,9 +30,9 @@ local function Choose(page, row, mail)
   page:SetBody(address and body:gsub("https?://[^%s<>\"]+", "") or body)
   if address then page:SetBtnLeft(Say("MAIL_LABEL_OPEN"), function() MailTools.OpenLink(address) end) end
   if mail.ImgURl and mail.ImgURl ~= "" then
-    MailTools.GetPicture(mail.ImgURl, function(picture)
+    MailTools.GetPicture(mail.ImgURl, owned(page, function(picture)
       if chosen == row then page:SetMailImage(picture) end
-    end)
+    end))
   end
 end
 
@@ -50,20 +50,20 @@ end
 
 local function Fetch(page, isFirst, mails)
   page:SetLoading(true)
-  VorlixDomain.GetMails(isFirst, function(list)
+  VorlixDomain.GetMails(isFirst, owned(page, function(list)
     page:SetLoading(false)
     for i, mail in ipairs(list) do
       local row = AddRow(page, mail)
       mails[#mails + 1] = mail
       if isFirst and i == 1 then Choose(page, row, mail) end
     end
-  end, function()
+  end), owned(page, function()
     page:SetLoading(false)
     page:SetOver()
-  end, function()
+  end), owned(page, function()
     page:SetLoading(false)
     VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3)
-  end)
+  end))
 end
 
 function MailBox.MailBoxInit()

@@ -24,7 +24,7 @@ local function ShowFriend(friend)
   page.btn_Back:SetListener(function() page:SetActive(false) end)
   page.btn_Remove:SetListener(function()
     LogicAccount.Ask("FRIENDS_MSG_REMOVE", "BTN_LABEL_REMOVE", "BTN_LABEL_CANCEL", function()
-      VorlixDomain.RemoveFriend(friend.member_friend_pk, function()
+      Service.RemoveFriend(friend.member_friend_pk, function()
         page:SetActive(false)
         Friends.Show()
       end, SayOffline)
@@ -49,10 +49,10 @@ end
 
 function Friends.Show()
   local page = View("UI_Friends")
-  VorlixDomain.GetFriendRequests(function(list)
+  Service.GetFriendRequests(function(list)
     requests = list
     page:SetNewFriendRequestCount(#requests, Plural(#requests), TextScale())
-    VorlixDomain.GetFriendInfos(function(friends)
+    Service.GetFriendInfos(function(friends)
       MemberInfo.UpdateFriends(friends)
       Fill(friends)
     end, SayOffline)
@@ -63,8 +63,8 @@ end
 
 -- An answer takes the row away; the list behind follows.
 local function Answer(row, request, done)
-  row:SetAcceptAction(function() VorlixDomain.AddFriend(request.member_friend_pk, done, SayOffline) end)
-  row:SetDeleteAction(function() VorlixDomain.RemoveFriendRequest(request.member_friend_pk, done, SayOffline) end)
+  row:SetAcceptAction(function() Service.AddFriend(request.member_friend_pk, done, SayOffline) end)
+  row:SetDeleteAction(function() Service.RemoveFriendRequest(request.member_friend_pk, done, SayOffline) end)
 end
 
 local function ShowRequests()
@@ -102,7 +102,7 @@ local function AddFound(page, member)
   row:SetRelation(relation)
   row:SetInviteAction(function()
     local invitation = SetFriendRequest{member_friend_inviter = MemberInfo.ID(), member_friend_receiver = member.member_id}
-    VorlixDomain.AddFriendRequest(invitation, function()
+    Service.AddFriendRequest(invitation, function()
       sent[member.member_id] = true
       row:SetRelation(Relation.Invited)
     end, SayOffline)
@@ -111,7 +111,7 @@ end
 
 local function Search(page, keyword)
   page:SetSearching(true)
-  VorlixDomain.GetMemberFilter(keyword, function(members)
+  Service.GetMemberFilter(keyword, function(members)
     page:SetSearching(false)
     for _, member in ipairs(members) do AddFound(page, member) end
   end, function()
@@ -132,7 +132,7 @@ function Friends.Init()
   list.btn_Search:SetListener(function()
     page:Clear()
     page:SetActive(true)
-    VorlixDomain.GetSendedFriendRequestIDs(function(ids)
+    Service.GetSendedFriendRequestIDs(function(ids)
       sent = {}
       for _, id in ipairs(ids) do sent[id] = true end
     end, Ignore)
@@ -143,7 +143,7 @@ function Friends.Init()
     if keyword:find("[<>%%\"'\\;]") then return page:ShowErrorState() end
     page:Clear()
     page:SetOver(false)
-    VorlixDomain.ResetFilter()
+    Service.ResetFilter()
     Search(page, keyword)
   end)
   page.OnScrollToBottom = function() Search(page, keyword) end

@@ -59,7 +59,7 @@ local function ShowAbilities()
     for i, kind in ipairs(Kinds) do card:SetAbility(i - 1, best[kind] and string.format("%.0f", best[kind]) or "-") end
   end
   Fill()
-  VorlixDomain.GetCyclingAbility(true, function(list)
+  Service.GetCyclingAbility(true, function(list)
     for _, one in ipairs(list) do best[one.ability_type] = math.max(best[one.ability_type] or 0, one.ability_value) end
     Fill()
   end, Ignore, Ignore)
@@ -71,7 +71,7 @@ function Person.Show()
   local profile = MemberInfo.Profile()
   View("UI_Profile").img_Player:Show(MemberInfo.ID(), profile.avatar_race, profile.avatar_gender, profile.avatar_morph,
                                      MemberInfo.Appearance())
-  VorlixDomain.GetMemberProfile(function(latest)
+  Service.GetMemberProfile(function(latest)
     MemberInfo.UpdateProfile(latest)
     FillCard()
   end, Ignore)
@@ -113,7 +113,7 @@ local function EditWords()
       dialog:SetErrorMessage(Say("LOGIN_ERR_DISPLAY"), TextScale())
       return dialog:OpenDisplayNameNotice()
     end
-    Save(dialog, VorlixDomain.UpdateProfileDisplayName, ProfileDisplayNameRequest{member_display_name = name},
+    Save(dialog, Service.UpdateProfileDisplayName, ProfileDisplayNameRequest{member_display_name = name},
          function(profile) profile.member_display_name = name end)
   end)
 
@@ -128,7 +128,7 @@ local function EditWords()
     List(dialog, "")
   end, function(dialog)
     local country = dialog:GetCurrentFlag()
-    Save(dialog, VorlixDomain.UpdateProfileCountry, ProfileCountryRequest{member_country = country},
+    Save(dialog, Service.UpdateProfileCountry, ProfileCountryRequest{member_country = country},
          function(profile) profile.member_country = country end)
   end)
 
@@ -136,7 +136,7 @@ local function EditWords()
        function(dialog, profile) dialog:SetGender(profile.member_gender == 0 and "Male" or "Female") end,
        function(dialog)
     local gender = dialog:GetGenderValue() == "Male" and 0 or 1
-    Save(dialog, VorlixDomain.UpdateProfileGender, ProfileGenderRequest{member_gender = gender},
+    Save(dialog, Service.UpdateProfileGender, ProfileGenderRequest{member_gender = gender},
          function(profile) profile.member_gender = gender end)
   end)
 end
@@ -145,7 +145,7 @@ local function EditNumbers()
   Edit("FTP", "UI_FTPEdit", function(dialog, profile) dialog:SetCurrentFTP(tostring(profile.member_FTP)) end,
        function(dialog)
     local watts = math.min(math.max(tonumber(dialog:GetFTPValue()) or 0, dialog.minValue), dialog.maxValue)
-    Save(dialog, VorlixDomain.UpdateProfileFTP, ProfileFTPRequest{member_FTP = watts},
+    Save(dialog, Service.UpdateProfileFTP, ProfileFTPRequest{member_FTP = watts},
          function(profile) profile.member_FTP = watts end)
   end)
   View("UI_FTPEdit").btn_testftp:SetListener(ProfileTools.OpenFtpTest)
@@ -153,7 +153,7 @@ local function EditNumbers()
   Edit("RunFTP", "UI_RunFTPEdit", function(dialog, profile) dialog:SetCurrentFTP(profile.member_FTPace) end,
        function(dialog)
     local pace = dialog:GetFTPValue()
-    Save(dialog, VorlixDomain.UpdateProfileFTPace, ProfileFTPaceRequest{member_FTPace = pace},
+    Save(dialog, Service.UpdateProfileFTPace, ProfileFTPaceRequest{member_FTPace = pace},
          function(profile) profile.member_FTPace = pace end)
   end)
 
@@ -170,7 +170,7 @@ local function EditNumbers()
   end, function(dialog, now)
     local height = Metric(dialog, "Height", now)
     if height < 100 or height > 250 then return Refuse(dialog, "LOGIN_ERR_HEIGHT") end
-    Save(dialog, VorlixDomain.UpdateProfileHeight, ProfileHeightRequest{member_height = height},
+    Save(dialog, Service.UpdateProfileHeight, ProfileHeightRequest{member_height = height},
          function(profile) profile.member_height = height end)
   end)
   Edit("Weight", "UI_WeightEdit", function(dialog, profile)
@@ -179,7 +179,7 @@ local function EditNumbers()
   end, function(dialog, now)
     local weight = Metric(dialog, "Weight", now)
     if weight < 30 or weight > 200 then return Refuse(dialog, "LOGIN_ERR_WEIGHT") end
-    Save(dialog, VorlixDomain.UpdateProfileWeight, ProfileWeightRequest{member_weight = weight},
+    Save(dialog, Service.UpdateProfileWeight, ProfileWeightRequest{member_weight = weight},
          function(profile) profile.member_weight = weight end)
   end)
 
@@ -195,7 +195,7 @@ local function EditNumbers()
       dialog:SetErrorMessage(Say("LOGIN_ERR_BIRTH"), TextScale())
       return dialog:OpenBirthdayNotice()
     end
-    Save(dialog, VorlixDomain.UpdateProfileBirthday, ProfileBirthdayRequest{member_birthday = day},
+    Save(dialog, Service.UpdateProfileBirthday, ProfileBirthdayRequest{member_birthday = day},
          function(profile) profile.member_birthday = day end)
   end)
 end
@@ -210,7 +210,7 @@ local function EditEmail()
     check:SetCurrentEmail(account.member_email or "")
     check:SetEmailVerified(account.member_email_verified)
     check:SetActive(true)
-    VorlixDomain.CheckMailVerify(function(isVerified)
+    Service.CheckMailVerify(function(isVerified)
       account.member_email_verified = isVerified
       MemberInfo.UpdateAccount(account)
       check:SetEmailVerified(isVerified)
@@ -219,7 +219,7 @@ local function EditEmail()
   end)
   check.btn_Back:SetListener(function() check:SetActive(false) end)
   check.btn_SendEmail:SetListener(function()
-    VorlixDomain.ResendMail(MemberInfo.Account().member_email, LanguageManager.Instance():GetNowLangKey(),
+    Service.ResendMail(MemberInfo.Account().member_email, LanguageManager.Instance():GetNowLangKey(),
                             function() VorlixSystem.ShowToast("TOAST_MSG_SEND_SUCCESS", 3) end, SayOffline)
   end)
   check.btn_Change:SetListener(function()
@@ -235,10 +235,10 @@ local function EditEmail()
   change:InitBtnCancel(function() change:Close() end)
   change:InitBtnOK(function()
     local email = change:GetEmailValue()
-    if not VorlixDomain.IsValidEmail(email) then return Refuse("LOGIN_ERR_EMAIL") end
-    VorlixDomain.CheckEmail(email, function(isTaken)
+    if not Service.IsValidEmail(email) then return Refuse("LOGIN_ERR_EMAIL") end
+    Service.CheckEmail(email, function(isTaken)
       if isTaken then return Refuse("LOGIN_ERR_EMAIL_TAKEN") end
-      VorlixDomain.UpdateEmail(email, function()
+      Service.UpdateEmail(email, function()
         local account = MemberInfo.Account()
         account.member_email, account.member_email_verified = email, false
         MemberInfo.UpdateAccount(account)
@@ -255,7 +255,7 @@ local function EditPassword()
   dialog:InitBtnCancel(function() dialog:Close() end)
 
   local function Change(password)
-    VorlixDomain.UpdatePassword(password, function()
+    Service.UpdatePassword(password, function()
       local account = MemberInfo.Account()
       account.member_has_password = true
       MemberInfo.UpdateAccount(account)
@@ -278,7 +278,7 @@ local function EditPassword()
     elseif not MemberInfo.Account().member_has_password then
       return Change(password)
     end
-    VorlixDomain.CheckPassword(dialog:GetCurrentPasswordValue(), function(isRight)
+    Service.CheckPassword(dialog:GetCurrentPasswordValue(), function(isRight)
       if isRight then return Change(password) end
       dialog:SetCurrentPasswordErrorMessage(Say("LOGIN_ERR_PW"), TextScale())
     end, SayOffline)
@@ -303,7 +303,7 @@ local function FillLinks()
     if link then
       page:SetSNSLinked(provider, link.oauth_display_name or "", Say("BTN_LABEL_UNLINK"), function()
         LogicAccount.Ask("PROFILE_MSG_UNLINK", "BTN_LABEL_UNLINK", "BTN_LABEL_CANCEL", function()
-          VorlixDomain.RemoveSNSLink(link.oauth_id, function()
+          Service.RemoveSNSLink(link.oauth_id, function()
             MemberInfo.RemoveSNSInfo(link.oauth_id)
             FillLinks()
             FillInfo()
@@ -314,7 +314,7 @@ local function FillLinks()
       page:SetSNSUnlinked(provider, Say("BTN_LABEL_LINK"), function()
         LogicAccount.AskOutside(offered, function(account)
           account.member_id = MemberInfo.ID()
-          VorlixDomain.AddSNSLink(account, function()
+          Service.AddSNSLink(account, function()
             MemberInfo.AddSNSInfo(account)
             FillLinks()
             FillInfo()
@@ -344,7 +344,7 @@ local function ShowFtpRecords()
   local Ftp <const>, Verified <const> = 0, 1
   local page = View("UI_FtpRecord")
   local function Fetch(isFirst)
-    VorlixDomain.GetCyclingAbility(isFirst, function(list)
+    Service.GetCyclingAbility(isFirst, function(list)
       for _, one in ipairs(list) do
         if one.ability_type == Ftp then
           page:CreateContentItem(string.format("%.0fw", one.ability_value),

@@ -21,7 +21,7 @@ end
 
 local function FetchRides(isFirst)
   local page = View("UI_Activity")
-  VorlixDomain.GetActivities(isFirst, function(rides)
+  Service.GetActivities(isFirst, function(rides)
     page:OpenNoticeActivityEmpty(isFirst and #rides == 0)
     for _, ride in ipairs(rides) do
       local row = Fill(page:AddActivity(ride.activity_id), ride)
@@ -32,7 +32,7 @@ end
 
 local function FetchRuns(isFirst)
   local page = View("UI_Activity")
-  VorlixDomain.GetRunningActList(isFirst, function(runs)
+  Service.GetRunningActList(isFirst, function(runs)
     page:OpenNoticeRunningEmpty(isFirst and #runs == 0)
     for _, run in ipairs(runs) do
       local row = Fill(page:AddRunningAct(run.activity_id), run)
@@ -50,7 +50,7 @@ function Rides.Show()
     page:SetCalories(record.member_activity_totalBurned_kcal)
   end
   ShowTotals(MemberInfo.Record())
-  VorlixDomain.GetMemberRecord(function(record)
+  Service.GetMemberRecord(function(record)
     MemberInfo.UpdateRecord(record)
     ShowTotals(record)
   end, Ignore)
@@ -64,7 +64,7 @@ function Rides.ShowGroups()
   local Ended <const>, Joined <const> = 8, 1
   local page = View("UI_GroupRide")
   local request = GroupRideListRequest{member_id = MemberInfo.ID(), gr_status = Ended, gr_filter = Joined}
-  VorlixDomain.GetGroupRideList(request, function(list)
+  Service.GetGroupRideList(request, function(list)
     page:Clear()
     for _, ride in ipairs(list.gr_data) do page:AddGroupRideInfo(ride) end
   end, SayOffline)

@@ -9,3 +9,14 @@ function SayOffline() VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3) e
 
 -- For what was only asked to show more.
 function Ignore() end
+
+-- The operations of `VorlixDomain`. What they answer is heard only while the profile is open.
+Service = setmetatable({}, {__index = function(_, name)
+  return function(...)
+    local page, given = ProfileTools.GetPage(), table.pack(...)
+    for i = 1, given.n do
+      if type(given[i]) == "function" then given[i] = owned(page, given[i]) end
+    end
+    return VorlixDomain[name](table.unpack(given, 1, given.n))
+  end
+end})

@@ -56,12 +56,12 @@ end
 
 -- `info` is what the member has; without it the service is asked.
 function Show(page, info, chosen)
-  local function Fill(main)
+  local Fill = owned(page, function(main)
     local request = StoreProductListRequest{
       member_id = main.member_id, localization_code = LanguageManager.Instance():GetNowLangKey(),
       payment_platform = Coin, page_number = 1,
     }
-    VorlixDomain.GetStoreProductList(request, function(list)
+    VorlixDomain.GetStoreProductList(request, owned(page, function(list)
       VorlixSystem.CloseLightLoading()
       local products = list.product_data
       table.sort(products, function(a, b)
@@ -78,11 +78,11 @@ function Show(page, info, chosen)
         page:AddProduct(thing, product.product_localization.item_title, product.product_payment.payment_price, isOwned, Press)
         if chosen and thing == ThingOf(chosen) or not chosen and i == 1 then Press() end
       end
-    end, function()
+    end), function()
       VorlixSystem.CloseLightLoading()
       VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3)
     end)
-  end
+  end)
   if info then return Fill(info) end
   VorlixDomain.GetStoreMainInfo(Fill, function()
     VorlixSystem.CloseLightLoading()
