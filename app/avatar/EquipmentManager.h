@@ -47,6 +47,8 @@ class EquipmentManager : public StepOwner {
   static std::string GetBikeIconName(int id);
 
  private:
+  void ShowRider();
+  void KeepRider();
   void ChooseType(int slot);
   void ChooseItem(int id);
   void TakeOff();

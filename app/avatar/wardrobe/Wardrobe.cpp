@@ -71,15 +71,8 @@ void EquipmentManager::OpenAvatarUI() {
   m_page->Init();
   m_NowType = 0;
 
-  auto& previews = AvatarPlayerSystem::Instance();
-  const auto& profile = MemberInfo::Profile();
-  previews.Init();
-  auto* preview = previews.GetAvatarPlayer(MemberInfo::ID(), profile.AvatarRace, profile.AvatarGender,
-                                           profile.AvatarMorph, MemberInfo::Appearance(), AvatarPlayerType::Avatar);
-  RoleLook = preview->m_Role;
-  RoleLook->GetObject().SetAngles({0, -58, 0});
-  m_page->SetPlayerTexture(preview->AvatarTexture(), RoleLook->GetObject());
-
+  AvatarPlayerSystem::Instance().Init();
+  ShowRider();
   m_page->InitBtnBack({this, &EquipmentManager::LeavePage});
   m_page->InitBtnTypeTag({this, &EquipmentManager::ChooseType});
   m_page->InitBtnEqItem({this, &EquipmentManager::ChooseItem});
@@ -94,11 +87,27 @@ void EquipmentManager::OpenAvatarUI() {
   m_page->ChooseType(int(GameEM::EM_RolePart::jersey));
 }
 
+void EquipmentManager::ShowRider() {
+  auto& previews = AvatarPlayerSystem::Instance();
+  const auto& profile = MemberInfo::Profile();
+  auto* preview = previews.GetAvatarPlayer(MemberInfo::ID(), profile.AvatarRace, profile.AvatarGender,
+                                           profile.AvatarMorph, MemberInfo::Appearance(), AvatarPlayerType::Avatar);
+  RoleLook = preview->m_Role;
+  RoleLook->GetObject().SetAngles({0, -58, 0});
+  m_page->SetPlayerTexture(preview->AvatarTexture(), RoleLook->GetObject());
+}
+
+/// Another page may have taken the one stage for itself.
+void EquipmentManager::KeepRider() {
+  if (!RoleLook) ShowRider();
+}
+
 void EquipmentManager::CopyMemberToTemp() { m_tempAppearance = MemberInfo::Appearance(); }
 
 // ---- The list
 
 void EquipmentManager::ChooseType(int slot) {
+  KeepRider();
   m_page->ShowTakeOff(slot >= int(GameEM::EM_RolePart::helmet) && slot <= int(GameEM::EM_RolePart::goggles));
   m_page->OpenConfirmButton(false);
   CopyMemberToTemp();
@@ -175,6 +184,7 @@ void EquipmentManager::SaveTempData(int slot, int id) {
 }
 
 void EquipmentManager::ChooseItem(int id) {
+  KeepRider();
   if (m_NowType < ROLE_END) {
     Log::Info("人物裝備,{}被選到", id);
     RoleLook->ChangeRoleAvater(m_NowType, id);
@@ -190,6 +200,7 @@ void EquipmentManager::ChooseItem(int id) {
 }
 
 void EquipmentManager::TakeOff() {
+  KeepRider();
   Log::Info("移除裝備部位,{}", NameOfSlot(m_NowType));
   RoleLook->TakeOff(m_NowType);
   m_NowEquip = -1;
@@ -218,6 +229,7 @@ int EquipmentManager::FirstOf(int slot, int id) {
 }
 
 void EquipmentManager::Discard() {
+  KeepRider();
   m_page->OpenConfirmButton(false);
   CopyMemberToTemp();
   DiscardRole(m_NowType);
