@@ -63,6 +63,12 @@ restart()
 answer("connection is shaky")
 wait_for("Page_SignIn", 20)
 
+-- Before anybody has signed in, a refusal is a failure like any other.
+service{path = "/version", code = 401, times = 1}
+restart()
+answer("connection is shaky")
+wait_for("Page_SignIn", 20)
+
 -- The service can't be reached, is slow, is closed, or wants a newer app.
 expect_error("/version/")
 service{path = "/version", absent = true, times = 1}

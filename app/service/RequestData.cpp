@@ -39,6 +39,7 @@ Value ReadEnvelope(const HttpRequest& http) {
 
 RequestPointer RequestData::Make(HttpPointer http, bool isAuthorized, DataFormat contentType, DataFormat accept) {
   auto request = std::make_shared<RequestData>();
+  request->m_isAuthorized = isAuthorized;
   if (isAuthorized) {
     http->SetHeader("Vorlix-ID", std::to_string(MemberInfo::ID()));
     http->SetHeader("Authorization", "Vorlix-World " + VorlixDomain::GetToken());

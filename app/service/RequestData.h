@@ -47,6 +47,7 @@ class RequestData : public Completion {
   void StopRequest();
   bool IsStop() const { return m_state == State::Stopped; }
   State GetState() const { return m_state; }
+  bool IsAuthorized() const { return m_isAuthorized; }
   int Code = 0;  // the answer's, once there's one
   void End(State state);
 
@@ -61,6 +62,7 @@ class RequestData : public Completion {
   static RequestPointer Make(HttpPointer http, bool isAuthorized, DataFormat contentType, DataFormat accept);
   HttpPointer m_http;
   State m_state = State::Waiting;
+  bool m_isAuthorized = false;
 };
 
 }  // namespace vorlix

@@ -82,7 +82,9 @@ Step VorlixDomain::RunRequest(RequestPointer request, OnResponse onResponse) {
   auto response = request->DeserializeObject();
   request->Code = response.Code;
   auto ended = RequestData::State::Dropped;
-  switch (response.Code) {
+  // Who didn't say who they are can't lose their sign-in: that's a failure like any other.
+  const bool isRefused = response.Code == 401 && !request->IsAuthorized();
+  switch (isRefused ? 0 : response.Code) {
     case 401:
       Log::Warning("未認證狀態 {}", Http::WithoutQuery(http->Address));
       if (token == VorlixToken) EndSignIn();  // a late answer doesn't end the sign-in that came after it

@@ -63,13 +63,13 @@ local function Register(page, who, email)
   }
   who.account = page:GetIdStr()
   Session.Register(who, {member_userid = who.account, member_email = email}, profile,
-                   function() SignUp.Welcome(email) end, function(reason)
+                   function() SignUp.Welcome(email) end, owned(page, function(reason)
     if reason == Reason.RegisterConflict then
       page:ShowIDError(Say("LOGIN_ERR_ID_TAKEN"), TextScale())
     else
       SayOffline()
     end
-  end)
+  end))
 end
 
 -- `who` as for a session. An address that was looked up before can't be changed here. Gives the page: it waits hidden
