@@ -42,7 +42,8 @@ Answer SignIn(Call& call) {
     member = account["member_id"].ToInteger();
   } else if (way == "Oauth") {
     const Value& outside = request["login_sns_info"];
-    if (!IsOwnerOfOutsideAccount(call, outside)) return Failure("GetSNSInfoFail", "The other service doesn't confirm this account.");
+    if (!IsOwnerOfOutsideAccount(call, outside))
+      return Failure("GetSNSInfoFail", "The other service doesn't confirm this account.");
     member = MemberBehind(call, outside);
     if (!member) return Failure("NotFound", "No member has linked this account.");
   } else {
@@ -86,7 +87,8 @@ Answer SignUp(Call& call) {
     return Failure("RegisterConflict", "The account or the mail address is already in use.");
   Value outside = request["register_sns_info"];
   if (isOutside) {
-    if (!IsOwnerOfOutsideAccount(call, outside)) return Failure("GetSNSInfoFail", "The other service doesn't confirm this account.");
+    if (!IsOwnerOfOutsideAccount(call, outside))
+      return Failure("GetSNSInfoFail", "The other service doesn't confirm this account.");
     if (MemberBehind(call, outside)) return Failure("SNSConflict", "Another member has linked this account.");
   }
 

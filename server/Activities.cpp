@@ -35,10 +35,10 @@ Value Devices(const Value& json) {
 }
 
 // What an app may say of a ride. All else, rewards above all, is worked out here.
-constexpr const char* UploadedFields[] = {
-    "activity_id",         "activity_type",   "activity_title",          "activity_create_time", "activity_timezone",
-    "activity_FTP",        "activity_weight", "activity_end_time",       "activity_gradient",    "activity_speed_input",
-    "activity_height",     "activity_rawdata"};
+constexpr const char* UploadedFields[] = {"activity_id",          "activity_type",     "activity_title",
+                                          "activity_create_time", "activity_timezone", "activity_FTP",
+                                          "activity_weight",      "activity_end_time", "activity_gradient",
+                                          "activity_speed_input", "activity_height",   "activity_rawdata"};
 
 // Broken samples give numbers that nobody rode.
 constexpr double MostOfAnything = 1e7, MostKilometres = 2000;

@@ -59,7 +59,7 @@ struct Call {
   bool isPacked = false;           // it's MessagePack
   std::function<std::string(const char*name)> header, parameter;
   /// A file of a multipart form; empty when it's missing.
-  std::function<std::string(const char*name)> part = {};
+  std::function<std::string(const char* name)> part = {};
   std::map<std::string, std::string> computed = {};  // see `Computation`
 
   /// The body's record. Refuses an unreadable one, and one that names another member as its owner.

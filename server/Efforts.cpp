@@ -14,8 +14,8 @@ namespace {
 /// The moment at which the rider came to a segment of the route.
 struct Mark {
   int segment = 0;
-  int serial = 0;   // counted from the ride's start
-  double time = 0;  // s ridden
+  int serial = 0;     // counted from the ride's start
+  double time = 0;    // s ridden
   int64_t clock = 0;  // Unix milliseconds, or 0
 };
 

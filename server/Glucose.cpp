@@ -22,7 +22,8 @@ Answer NewestReading(Call& call) {
 Answer KeepRide(Call& call) {
   const std::string file = call.part("file");
   if (file.empty()) return {400, ""};
-  WriteFile(call.folder / "glucose" / (Format(call.now, "yyyyMMddHHmmss") + "-" + ToHex(RandomBytes(3)) + ".fit"), file);
+  WriteFile(call.folder / "glucose" / (Format(call.now, "yyyyMMddHHmmss") + "-" + ToHex(RandomBytes(3)) + ".fit"),
+            file);
   return {200, ""};
 }
 
@@ -32,7 +33,10 @@ constexpr Endpoint endpoints[] = {
        return Answer{200, Value::Object({{"result", MakersSuccess}, {"accessToken", "glucose"}})};
      }},
     {"GET", "/bionime/cgm", Endpoint::Member, NewestReading},
-    {"PUT", "/bionime/device", Endpoint::Member, [](Call&) { return Answer{200, ""}; }},
+    {"PUT", "/bionime/device", Endpoint::Member,
+     [](Call&) {
+       return Answer{200, ""};
+     }},
     {"POST", "/bionime/fitfile", Endpoint::Member, KeepRide},
 };
 

@@ -18,7 +18,7 @@ constexpr Sql RideColumns =
 constexpr double LongestSeconds = 86400 * 7.0, FarthestSeconds = 86400 * 366.0;
 constexpr size_t MostGuests = 200;
 
-#define GROUP_RIDER                                                                                             \
+#define GROUP_RIDER \
   "m.member_id AS gr_member_id, m.member_display_name, m.member_country, m.member_weight, m.member_FTP"
 
 Value HeadOf(Call& call, Value ride) {
@@ -29,7 +29,8 @@ Value HeadOf(Call& call, Value ride) {
 }
 
 Value RidersOf(Call& call, const Value& ride) {
-  return call.data.Rows("SELECT " GROUP_RIDER ", r.is_accept AS gr_member_is_accept FROM group_riders r JOIN members m "
+  return call.data.Rows("SELECT " GROUP_RIDER
+                        ", r.is_accept AS gr_member_is_accept FROM group_riders r JOIN members m "
                         "USING (member_id) WHERE r.gr_id = ? ORDER BY r.is_accept DESC, m.member_display_name",
                         {ride["gr_id"]});
 }
@@ -120,9 +121,10 @@ Answer Change(Call& call) {
   call.data.Update("group_rides", RideColumns, wish, "gr_id = ?", {ride["gr_id"]});
   Value guests = Value::Array({call.member});
   for (const Value& guest : wish["gr_members"].Items()) guests.Add(guest["gr_member_id"]);
-  call.data.Run("DELETE FROM group_riders WHERE gr_id = ? AND NOT is_accept AND member_id NOT IN (SELECT value FROM "
-                "json_each(?))",
-                {ride["gr_id"], guests});
+  call.data.Run(
+      "DELETE FROM group_riders WHERE gr_id = ? AND NOT is_accept AND member_id NOT IN (SELECT value FROM "
+      "json_each(?))",
+      {ride["gr_id"], guests});
   Invite(call, ride, wish["gr_members"]);
   return {200, Show(call, RideWith(call, ride["gr_id"].ToInteger()))};
 }
@@ -144,8 +146,8 @@ Answer Leave(Call& call) {
   if (ride.IsNull()) return {404, ""};
   if (ride["gr_founder"] == Value(call.member))
     return {call.data.Run("DELETE FROM group_rides WHERE gr_id = ?", {ride["gr_id"]}) ? 200 : 404, ""};
-  const int left = call.data.Run("DELETE FROM group_riders WHERE gr_id = ? AND member_id = ?",
-                                 {ride["gr_id"], call.member});
+  const int left =
+      call.data.Run("DELETE FROM group_riders WHERE gr_id = ? AND member_id = ?", {ride["gr_id"], call.member});
   return {left ? 200 : 403, ""};
 }
 
@@ -222,8 +224,8 @@ void SendInvitation(Database& data, DateTime now, const Value& ride, int64_t gue
   const std::string founder =
       data.Cell("SELECT member_display_name FROM members WHERE member_id = ?", {ride["gr_founder"]}).ToText();
   const std::string title = ride["gr_title"].ToText();
-  const Value topic = Value::Object({{"en-US", founder + " invites you to ride: " + title},
-                                     {"zh-TW", founder + " 邀請您一起騎：" + title}});
+  const Value topic = Value::Object(
+      {{"en-US", founder + " invites you to ride: " + title}, {"zh-TW", founder + " 邀請您一起騎：" + title}});
   const Value body = Value::Object({{"en-US", "You'll find it under Group ride."}, {"zh-TW", "請到「團騎」查看。"}});
   data.Insert("mails", "Type Topic Body Sender SenderName Receiver SentDateTime",
               Value::Object({{"Type", "GroupRide"},

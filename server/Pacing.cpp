@@ -1,7 +1,8 @@
 // A coach for those who ride against a time: how hard each stretch of the road wants to be ridden.
+#include "sport/service/Pacing.h"
+
 #include "engine/reflect/Json.h"
 #include "server/Call.h"
-#include "sport/service/Pacing.h"
 #include "sport/speed/HotfixPowerSpeed.h"
 
 namespace vorlix {

@@ -1,5 +1,5 @@
-// Training plans and the service's own workouts. A planned workout is to come (0), done (1) or left out (2); a plan that
-// somebody has begun runs (1) until it's ended.
+// Training plans and the service's own workouts. A planned workout is to come (0), done (1) or left out (2); a plan
+// that somebody has begun runs (1) until it's ended.
 #include "server/Plans.h"
 
 #include "engine/base/Text.h"
@@ -19,8 +19,8 @@ std::optional<LessonInfo> LessonNamed(const Content& content, const std::string&
 }
 
 LessonPayload PayloadOf(const LessonInfo& lesson) {
-  LessonPayload payload{.Author = lesson.Author, .Name = lesson.Name, .Description = lesson.Description,
-                        .SportType = "BIKE"};
+  LessonPayload payload{
+      .Author = lesson.Author, .Name = lesson.Name, .Description = lesson.Description, .SportType = "BIKE"};
   for (const std::string& tag : lesson.Tags) payload.Tags.push_back({tag});
   for (const IntervalInfo& from : lesson.Intervals) {
     LessonPayload::WorkoutItem item{.Type = from.Type,
@@ -185,8 +185,8 @@ Answer Begin(Call& call) {
   const auto start = ParseDate(wish["start_time"].ToText());
   if (plan.IsNull() || !start) return {400, ""};
   call.data.Run("UPDATE plan_reserves SET reserve_state = 0 WHERE member_id = ? AND reserve_state = 1", {call.member});
-  const int64_t reserve = call.data.Insert(
-      "plan_reserves", "member_id plan_id", Value::Object({{"member_id", call.member}, {"plan_id", plan["plan_id"]}}));
+  const int64_t reserve = call.data.Insert("plan_reserves", "member_id plan_id",
+                                           Value::Object({{"member_id", call.member}, {"plan_id", plan["plan_id"]}}));
   const auto parts = start->Split();
   const DateTime noon = DateTime::Of(parts.year, parts.month, parts.day, 12);
   for (const PlannedWorkout& planned : WorkoutsOf(plan))
@@ -216,7 +216,8 @@ Answer EndPlan(Call& call) {
 Answer EndWorkout(Call& call) {
   const Value wish = call.Body();
   const int changed = call.data.Run(
-      "UPDATE plan_results SET workout_state = ?, workout_completion_rate = ? WHERE plan_result_id = ? AND reserve_id IN "
+      "UPDATE plan_results SET workout_state = ?, workout_completion_rate = ? WHERE plan_result_id = ? AND reserve_id "
+      "IN "
       "(SELECT reserve_id FROM plan_reserves WHERE member_id = ?)",
       {wish["workout_state"].ToInteger(), std::clamp(wish["workout_completion_rate"].ToNumber(), 0.0, 1.0),
        wish["plan_result_id"].ToInteger(), call.member});
@@ -226,7 +227,8 @@ Answer EndWorkout(Call& call) {
 // The first plan is for strong riders, the second for those who begin again.
 Answer RecommendPlans(Call& call) {
   const Value wish = call.Body();
-  const int64_t strength = wish["Category6s"].ToInteger() + wish["Category30s"].ToInteger() + wish["Category4m"].ToInteger();
+  const int64_t strength =
+      wish["Category6s"].ToInteger() + wish["Category30s"].ToInteger() + wish["Category4m"].ToInteger();
   Value ids = Value::Array();
   for (const Value& plan : call.content.Description()["plans"].Items())
     if ((strength > 6) != (plan["plan_id"].ToInteger() == 2)) ids.Add(plan["plan_id"]);

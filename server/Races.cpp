@@ -164,8 +164,9 @@ std::vector<PastCourse> AddPastRaces(Call& call) {
     if (!HasCommonStart(race) || call.content.Route(route).IsNull()) continue;
     const DateTime start = LastTime(race, call.now.AddSeconds(-race["lasts"].ToNumber(60) * 60));
     // A store that has had races since then needs no others.
-    if (!call.data.Cell("SELECT 1 FROM competitions WHERE competition_id = ? AND competition_start_time <= ?",
-                        {race["competition_id"], call.Now()})
+    if (!call.data
+             .Cell("SELECT 1 FROM competitions WHERE competition_id = ? AND competition_start_time <= ?",
+                   {race["competition_id"], call.Now()})
              .IsNull() ||
         !AddCompetition(call.data, race, start, 0))
       continue;
@@ -176,9 +177,10 @@ std::vector<PastCourse> AddPastRaces(Call& call) {
 }
 
 Value RaceAt(Database& data, const std::string& id, DateTime time) {
-  return data.Row("SELECT * FROM competitions WHERE competition_id = ?1 AND competition_close_time > ?2 ORDER BY "
-                  "competition_join_time > ?2, abs(julianday(competition_join_time) - julianday(?2)) LIMIT 1",
-                  {id, WireDate(time)});
+  return data.Row(
+      "SELECT * FROM competitions WHERE competition_id = ?1 AND competition_close_time > ?2 ORDER BY "
+      "competition_join_time > ?2, abs(julianday(competition_join_time) - julianday(?2)) LIMIT 1",
+      {id, WireDate(time)});
 }
 
 std::pair<Course, std::string> CourseOf(Call& call, const Value& activity) {

@@ -17,8 +17,8 @@ struct PastCourse {
 /// The last of each race with a common start, if the store doesn't know it.
 std::vector<PastCourse> AddPastRaces(Call& call);
 
-/// Which of the races of that id somebody takes part in who begins at that moment. One opens when nobody comes to the one
-/// before any more, so the last that has opened it is, and before the first the next one. Null when all are over.
+/// Which of the races of that id somebody takes part in who begins at that moment. One opens when nobody comes to the
+/// one before any more, so the last that has opened it is, and before the first the next one. Null when all are over.
 Value RaceAt(Database& data, const std::string& id, DateTime time);
 
 /// What the activity was ridden for, a competition, an event or a group ride, and on which route. Without an id for

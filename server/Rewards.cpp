@@ -5,8 +5,8 @@ namespace vorlix {
 namespace {
 
 // Who brings a partner's trainer gets these, under the names that the partner gave them.
-constexpr std::pair<const char*, int> partnerGifts[] = {
-    {"sp_2020_tamric_team_jersey_short_[gender]_001", 1210}, {"sp_2020_tamric_team_pants_short_[gender]_001", 1303}};
+constexpr std::pair<const char*, int> partnerGifts[] = {{"sp_2020_tamric_team_jersey_short_[gender]_001", 1210},
+                                                        {"sp_2020_tamric_team_pants_short_[gender]_001", 1303}};
 
 void Own(Call& call, int64_t equipment) {
   call.data.Run("INSERT OR IGNORE INTO equipments VALUES (?, ?)", {call.member, equipment});
@@ -38,16 +38,18 @@ struct Season {
 
 double KilometresIn(Call& call, const Season& season) {
   return call.data
-      .Cell("SELECT total(activity_distance_km) FROM activities WHERE member_id = ? AND activity_create_time >= ? AND "
-            "activity_create_time < ?",
-            {call.member, WireDate(season.start), WireDate(season.end)})
+      .Cell(
+          "SELECT total(activity_distance_km) FROM activities WHERE member_id = ? AND activity_create_time >= ? AND "
+          "activity_create_time < ?",
+          {call.member, WireDate(season.start), WireDate(season.end)})
       .ToNumber();
 }
 
 // All gifts of the season, a row each, as the app lists them.
 Value GiftsOf(Call& call, const Season& season) {
-  Value gifts = Value::Array(), claimed = Column(call.data.Rows(
-      "SELECT reward_id FROM mileage_claims WHERE member_id = ? AND season_id = ?", {call.member, season.number}));
+  Value gifts = Value::Array(),
+        claimed = Column(call.data.Rows("SELECT reward_id FROM mileage_claims WHERE member_id = ? AND season_id = ?",
+                                        {call.member, season.number}));
   int level = 0;
   for (const Value& step : call.content.Description()["mileage"].Items()) {
     ++level;

@@ -6,12 +6,14 @@
 namespace vorlix {
 namespace {
 
-constexpr double ClosingNotice = 300;      // seconds before the close
-constexpr double StartOfOpenRace = 30;     // a road race without a time of its own starts so long after the first rider came
+constexpr double ClosingNotice = 300;  // seconds before the close
+constexpr double StartOfOpenRace =
+    30;  // a road race without a time of its own starts so long after the first rider came
 constexpr int RemainingTold[] = {1000, 600, 200};
 
 bool IsSound(const RideSyncData& now) {
-  for (float value : {now.InterDistance, now.Remaining, now.Distance, now.Duration, now.Speed, now.Cadence, now.HeartRate})
+  for (float value :
+       {now.InterDistance, now.Remaining, now.Distance, now.Duration, now.Speed, now.Cadence, now.HeartRate})
     if (!std::isfinite(value) || std::abs(value) > 1e8f) return false;
   return true;
 }

@@ -15,7 +15,7 @@ class Room {
   Room(std::string rideID, DateTime made, Value competition, int64_t founder);
 
   const std::string RideID;
-  const int64_t Founder;         // who planned this group ride, or 0
+  const int64_t Founder;  // who planned this group ride, or 0
   std::set<int64_t> SentAway;
   DateTime GetMade() const { return m_made; }
   const Value& GetCompetition() const { return m_competition; }

@@ -7,14 +7,17 @@
 namespace vorlix {
 namespace {
 
-RideData Rider(int member) { return {.MemberID = member, .DisplayName = fmt::format("Rider {}", member), .Remaining = 2000}; }
+RideData Rider(int member) {
+  return {.MemberID = member, .DisplayName = fmt::format("Rider {}", member), .Remaining = 2000};
+}
 
 TEST(Room, TellsOfARaceWhatEverybodyWantsToKnow) {
   const DateTime start = DateTime::Of(2025, 6, 11, 8, 5);
-  Room room("sprint", start.AddSeconds(-60),
-            FromJson(R"({"competition_id":"sprint","competition_type":"RR","competition_start_time":"2025-06-11 08:05:00",
+  Room room(
+      "sprint", start.AddSeconds(-60),
+      FromJson(R"({"competition_id":"sprint","competition_type":"RR","competition_start_time":"2025-06-11 08:05:00",
                          "competition_close_time":"2025-06-11 09:05:00","competition_close_duration":120})"),
-            0);
+      0);
   for (int member : {11, 12, 13}) room.Enter(Rider(member));
   std::string told;
   auto listen = [&](double seconds) {
@@ -24,8 +27,10 @@ TEST(Room, TellsOfARaceWhatEverybodyWantsToKnow) {
     return news.IsInfoNew;
   };
   auto ride = [&](int member, float remaining, double seconds) {
-    room.Move(member, {.Remaining = remaining, .Distance = 2000 - remaining, .Duration = float(seconds), .Finish = remaining <= 0},
-              start.AddSeconds(seconds));
+    room.Move(
+        member,
+        {.Remaining = remaining, .Distance = 2000 - remaining, .Duration = float(seconds), .Finish = remaining <= 0},
+        start.AddSeconds(seconds));
   };
   EXPECT_TRUE(listen(0));
   ride(12, 990, 90), ride(11, 980, 91);  // only the first one's way is told
@@ -38,7 +43,8 @@ TEST(Room, TellsOfARaceWhatEverybodyWantsToKnow) {
   ride(11, 0, 180);
   EXPECT_TRUE(listen(180));
   EXPECT_EQ(told, R"(Result Rider 11 {"Rank":0,"Result":180.0}; CloseNotice  ; )");
-  EXPECT_EQ(FromJson(room.GetInfo()["Competition"].ToText())["competition_close_time"], Value("2025-06-11 08:10:00.0000"));
+  EXPECT_EQ(FromJson(room.GetInfo()["Competition"].ToText())["competition_close_time"],
+            Value("2025-06-11 08:10:00.0000"));
 
   // Who has finished stays first, also after going home; whoever comes back has the old place at the start.
   room.Leave(11);

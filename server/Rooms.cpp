@@ -28,9 +28,7 @@ constexpr double JoinSeconds = 10, SilentSeconds = 20;
 constexpr double NewsGap = 0.008;  // what happens within it travels together
 constexpr int MostConnections = 2000;
 
-double Now() {
-  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
+double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 /// Who speaks in a voice channel, and how loud. No sound travels here.
 struct Speaker {
@@ -215,8 +213,8 @@ struct Rooms::Inner {
       throw std::runtime_error("that isn't for a room");
     bool isAdministrator = false;
     caller.member = MemberOf(data, isAdministrator);
-    const Value member = store.Row("SELECT member_display_name, member_country FROM members WHERE member_id = ?",
-                                   {caller.member});
+    const Value member =
+        store.Row("SELECT member_display_name, member_country FROM members WHERE member_id = ?", {caller.member});
     if (member.IsNull()) return caller.SendAway();
     caller.isRider = data["MemberID"].ToInteger() != 0 && mode != "Voice";
     caller.wantsMoves = data["Moves"].ToBool();
@@ -250,9 +248,10 @@ struct Rooms::Inner {
   /// Only those who take part come into a private group ride.
   bool MayEnter(const std::string& rideID, int64_t member) {
     return store
-        .Cell("SELECT 1 FROM group_rides g WHERE gr_uid = ?1 AND gr_access = 'Private' AND gr_founder <> ?2 AND NOT "
-              "EXISTS (SELECT 1 FROM group_riders r WHERE r.gr_id = g.gr_id AND r.member_id = ?2)",
-              {rideID, member})
+        .Cell(
+            "SELECT 1 FROM group_rides g WHERE gr_uid = ?1 AND gr_access = 'Private' AND gr_founder <> ?2 AND NOT "
+            "EXISTS (SELECT 1 FROM group_riders r WHERE r.gr_id = g.gr_id AND r.member_id = ?2)",
+            {rideID, member})
         .IsNull();
   }
 
@@ -286,8 +285,7 @@ struct Rooms::Inner {
     const int64_t now = faults.Now().UnixMilliseconds(), last = known[key].ToInteger();
     const int64_t made = last > 0 && last <= now && now - last < 86'400'000 ? last : now;
     if (made != last) Remember(key, made);
-    return rooms
-        .try_emplace(key, rideID, DateTime::FromUnixMilliseconds(made), competition, founder.ToInteger())
+    return rooms.try_emplace(key, rideID, DateTime::FromUnixMilliseconds(made), competition, founder.ToInteger())
         .first->second;
   }
 

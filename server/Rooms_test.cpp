@@ -96,7 +96,9 @@ TEST_F(RoomsTest, ShowsRidersToEachOtherAndBelievesNobodyForSomebodyElse) {
 
   rider.events.clear();
   mei.Move({.MemberID = 1, .Rank = 9, .Distance = 120, .Speed = 33.5f, .Point = 7, .Step = 250});
-  auto hasMoved = [&] { return !rider.events.empty() && rider.events.back()["1"].ToText().find("33.5") != std::string::npos; };
+  auto hasMoved = [&] {
+    return !rider.events.empty() && rider.events.back()["1"].ToText().find("33.5") != std::string::npos;
+  };
   ASSERT_TRUE(rider.WaitFor(hasMoved));
   const auto moved = FromJson<std::vector<RideSyncData>>(rider.events.back()["1"].ToText());
   ASSERT_EQ(moved.size(), 1u);
@@ -146,14 +148,16 @@ TEST_F(RoomsTest, GoesOnWhateverSomebodySends) {
   Guest rider;
   Join(rider, SignIn("rider"));
   ASSERT_TRUE(rider.WaitFor([&] { return rider.IsIn(); }));
-  const Value join = Value::Object(
-      {{"0", "Vorlix"}, {"1", ToJson(Value::Object({{"RideID", "hill01"}, {"Token", SignIn("mei")}, {"MemberID", 2}}))}});
+  const Value join =
+      Value::Object({{"0", "Vorlix"},
+                     {"1", ToJson(Value::Object({{"RideID", "hill01"}, {"Token", SignIn("mei")}, {"MemberID", 2}}))}});
   const Bytes first = RoomMessage{RoomMessageKind::Join, 0, join}.Pack();
   std::vector<Bytes> messages = {first};
   for (uint8_t code : {1, 4, 5, 7, 8, 9, 10, 20, 200})
-    messages.push_back(RoomMessage{RoomMessageKind::Operation, code, Value::Object({{"0", "{\"Distance\":1e999}"}})}.Pack());
+    messages.push_back(
+        RoomMessage{RoomMessageKind::Operation, code, Value::Object({{"0", "{\"Distance\":1e999}"}})}.Pack());
   for (const Bytes& message : messages)
-    for (size_t length = 0; length < message.size(); length += message.size() > 60 ? 17 : 1) {
+    for (size_t length = 0; length<message.size(); length += message.size()> 60 ? 17 : 1) {
       Rogue rogue(port);
       if (&message != &messages[0]) rogue.Say(first);
       rogue.Say(ByteView(message).first(length));

@@ -25,20 +25,23 @@ constexpr const char* Password = "ride1234";
 const std::vector<Rider> riders = {
     {"rider", "Robin Rider", "TW", 1, 72, 230, true}, {"mei", "Mei Lin", "TW", 2, 56, 205, true},
     {"jonas", "Jonas Berg", "DE", 1, 78, 285, true},  {"ines", "Inês Duarte", "PT", 2, 58, 232},
-    {"haruto", "Haruto Sato", "JP", 1, 61, 268},   {"claire", "Claire Moreau", "FR", 2, 54, 189},
-    {"marco", "Marco Bellini", "IT", 1, 69, 301},  {"lucia", "Lucía Romero", "ES", 2, 60, 214},
-    {"owen", "Owen Clarke", "GB", 1, 84, 262},     {"yating", "Ya-Ting Chen", "TW", 2, 52, 176},
-    {"piet", "Piet de Wit", "NL", 1, 81, 318},     {"sofia", "Sofia Lund", "SE", 2, 63, 241}};
+    {"haruto", "Haruto Sato", "JP", 1, 61, 268},      {"claire", "Claire Moreau", "FR", 2, 54, 189},
+    {"marco", "Marco Bellini", "IT", 1, 69, 301},     {"lucia", "Lucía Romero", "ES", 2, 60, 214},
+    {"owen", "Owen Clarke", "GB", 1, 84, 262},        {"yating", "Ya-Ting Chen", "TW", 2, 52, 176},
+    {"piet", "Piet de Wit", "NL", 1, 81, 318},        {"sofia", "Sofia Lund", "SE", 2, 63, 241}};
 
 // Many more, for rankings that are worth a look: the same ones on every machine.
 std::vector<Rider> Crowd(size_t count) {
-  static constexpr const char* men[] = {"Liam", "Mateo", "Kenji", "Tom",  "Bo",   "Emil", "Luca",  "Noah", "Ivan", "Hugo",
-                                        "Wei",  "Sam",   "Pablo", "Jan",  "Aron", "Finn", "Yusuf", "Nico", "Otto", "Ravi"};
-  static constexpr const char* women[] = {"Anna", "Lea",  "Yuki", "Emma", "Zoe",  "Ida", "Nora",  "Maya", "Eva",  "Sara",
-                                          "Ling", "Rosa", "Kim",  "Alma", "Vera", "Ada", "Petra", "Tess", "Olga", "Rina"};
+  static constexpr const char* men[] = {"Liam", "Mateo", "Kenji", "Tom",  "Bo",   "Emil",  "Luca",
+                                        "Noah", "Ivan",  "Hugo",  "Wei",  "Sam",  "Pablo", "Jan",
+                                        "Aron", "Finn",  "Yusuf", "Nico", "Otto", "Ravi"};
+  static constexpr const char* women[] = {"Anna", "Lea", "Yuki",  "Emma", "Zoe",  "Ida", "Nora",
+                                          "Maya", "Eva", "Sara",  "Ling", "Rosa", "Kim", "Alma",
+                                          "Vera", "Ada", "Petra", "Tess", "Olga", "Rina"};
   static constexpr const char* families[] = {"Novak",  "Kim",   "Silva", "Meyer", "Olsen", "Tanaka", "Costa",
                                              "Dubois", "Evans", "Huang", "Rossi", "Kaya",  "Nowak"};
-  static constexpr const char* countries[] = {"CZ", "KR", "PT", "DE", "NO", "JP", "IT", "FR", "GB", "TW", "IT", "TR", "PL"};
+  static constexpr const char* countries[] = {"CZ", "KR", "PT", "DE", "NO", "JP", "IT",
+                                              "FR", "GB", "TW", "IT", "TR", "PL"};
   std::vector<Rider> crowd;
   for (size_t i = 0; i < count; ++i) {
     const bool isMan = i % 5 != 1 && i % 5 != 3;
@@ -86,11 +89,11 @@ struct PastRide {
   const char* route;
   int day, hour, minutes, power;
 };
-constexpr PastRide robins[] = {{"route_lagoon", 1, 17, 42, 168}, {"route_orchard", 3, 18, 55, 181},
-                               {"route_harbour", 6, 9, 35, 175}, {"route_lagoon", 8, 18, 48, 172},
+constexpr PastRide robins[] = {{"route_lagoon", 1, 17, 42, 168},   {"route_orchard", 3, 18, 55, 181},
+                               {"route_harbour", 6, 9, 35, 175},   {"route_lagoon", 8, 18, 48, 172},
                                {"route_heather", 15, 10, 66, 164}, {"route_gannet", 22, 17, 40, 185}};
-constexpr PastRide meis[] = {{"route_kestrel", 2, 7, 52, 161}, {"route_lagoon", 4, 12, 38, 152},
-                             {"route_cypress", 9, 7, 45, 158}};
+constexpr PastRide meis[] = {
+    {"route_kestrel", 2, 7, 52, 161}, {"route_lagoon", 4, 12, 38, 152}, {"route_cypress", 9, 7, 45, 158}};
 
 // A sample every two seconds: up and down like the road, the legs and the heart.
 std::string Recording(const PastRide& ride, int weight) {
@@ -120,7 +123,8 @@ std::string Recording(const PastRide& ride, int weight) {
 
 void AddRide(Call& call, const Rider& rider, const PastRide& ride) {
   const auto today = call.now.Split();
-  const DateTime start = DateTime::Of(today.year, today.month, today.day, ride.hour, 12).AddSeconds(-86400.0 * ride.day);
+  const DateTime start =
+      DateTime::Of(today.year, today.month, today.day, ride.hour, 12).AddSeconds(-86400.0 * ride.day);
   call.member = IdOf(call.data, rider.name);
   KeepActivity(call, Value::Object({{"activity_type", "FreeRide"},
                                     {"activity_title", ride.route},

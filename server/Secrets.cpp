@@ -58,8 +58,9 @@ std::string HashPassword(Call& call, const std::string& password) {
 }
 
 bool IsPassword(Call& call, const std::string& password, const std::string& hash) {
-  return !Computed(call, "is " + hash + " " + password, [=] { return IsPassword(password, hash) ? "yes" : ""; })
-              .empty();
+  return !Computed(call, "is " + hash + " " + password, [=] {
+            return IsPassword(password, hash) ? "yes" : "";
+          }).empty();
 }
 
 std::string NewToken() { return ToHex(RandomBytes(24)); }

@@ -14,8 +14,8 @@ class Database;
 /// Salted and slow (scrypt).
 std::string HashPassword(std::string_view password);
 bool IsPassword(std::string_view password, std::string_view hash);
-/// The same inside an operation, where nobody else is held up by it: the first time it's asked it raises a `Computation`,
-/// and the operation begins anew with what came out.
+/// The same inside an operation, where nobody else is held up by it: the first time it's asked it raises a
+/// `Computation`, and the operation begins anew with what came out.
 std::string HashPassword(Call& call, const std::string& password);
 bool IsPassword(Call& call, const std::string& password, const std::string& hash);
 

@@ -212,9 +212,7 @@ struct Service::Inner {
     return answer;
   }
 
-  Call MakeCall() {
-    return {data, *content, settings.data, address, rooms ? rooms->GetPort() : 0, faults.Now()};
-  }
+  Call MakeCall() { return {data, *content, settings.data, address, rooms ? rooms->GetPort() : 0, faults.Now()}; }
   void AddSamples() {
     Call call = MakeCall();
     AddSampleData(call);

@@ -320,8 +320,9 @@ TEST_F(ServiceTest, KeepsARideOnceAndGivesItBack) {
 TEST_F(ServiceTest, RewardsARideAndRanksItsBestLap) {
   app.SignIn("rider", "ride1234");
   const Value before = app.Ask("GET", "/member/profile/").data, record = app.Ask("GET", "/member/record/").data;
-  Value ride = Ride(2503010830151).Set("activity_new_coin", 5000).Set("activity_distance_km", 900);  // nobody believes it
-  Value answer = app.Upload(ride.Set("activity_rawdata", Recording({600, 540}))).data;  // 11.4 km
+  Value ride =
+      Ride(2503010830151).Set("activity_new_coin", 5000).Set("activity_distance_km", 900);  // nobody believes it
+  Value answer = app.Upload(ride.Set("activity_rawdata", Recording({600, 540}))).data;      // 11.4 km
   EXPECT_EQ(answer["new_exp"], Value(114.0));
   EXPECT_EQ(answer["new_coin"], Value(11));
   EXPECT_EQ(answer["daily_coin"], Value(10));
@@ -499,7 +500,8 @@ TEST_F(ServiceTest, RunsARaceFromItsListToItsResult) {
   // Who comes late belongs to the race that has begun, not to the next one.
   Database store(folder / "data/service.db", Database::Reading{});
   auto startAt = [&](int hour, int minute) {
-    return RaceAt(store, "evening", DateTime::Of(2025, 3, 1, hour, minute))["competition_start_time"].ToText().substr(11, 5);
+    return RaceAt(store, "evening", DateTime::Of(2025, 3, 1, hour, minute))["competition_start_time"].ToText().substr(
+        11, 5);
   };
   EXPECT_EQ(startAt(8, 4) + startAt(8, 9) + startAt(8, 30), "08:0508:0508:35");
   EXPECT_EQ(LostBy<std::vector<ScheduledEventRank>>(app.Ask("GET", "/events/routes/hill01").data), "");
@@ -512,7 +514,8 @@ TEST_F(ServiceTest, PlansRidesTogether) {
   app.SignIn("jonas", "ride1234");
   auto put = [](App& who, const std::string& path, const Value& body) { return who.Ask("PUT", path, ToJson(body)); };
   auto list = [](App& who, const char* status) {
-    const std::string wish = fmt::format(R"({{"gr_status":"{}","gr_filter":"None","page_number":1,"page_size":9}})", status);
+    const std::string wish =
+        fmt::format(R"({{"gr_status":"{}","gr_filter":"None","page_number":1,"page_size":9}})", status);
     return who.Ask("GET", "/grouprides/", "", {{"X-GroupRideListRequest", wish}}).data;
   };
   Value plan = FromJson(R"({"gr_title":"Monthly","gr_access":"Private","gr_mode":"Challenge","gr_sport":"Cycling",
@@ -582,15 +585,15 @@ TEST_F(ServiceTest, LeadsThroughATrainingPlan) {
   ASSERT_EQ(days().Size(), 4u) << "the second beginning takes the first one's place";
   EXPECT_EQ(LostBy<std::vector<TrainingResult>>(days()), "");
   EXPECT_EQ(days().At(1)["workout_start_time"], Value("2025-04-01 12:00:00.0000"));
-  const std::string done =
-      fmt::format(R"({{"plan_result_id":{},"workout_state":1,"workout_completion_rate":0.95}})",
-                  days().At(0)["plan_result_id"].ToInteger());
+  const std::string done = fmt::format(R"({{"plan_result_id":{},"workout_state":1,"workout_completion_rate":0.95}})",
+                                       days().At(0)["plan_result_id"].ToInteger());
   App other(service.Address(), "tablet");
   other.SignIn("mei", "ride1234");
   EXPECT_EQ(other.Ask("PUT", "/trainingplan/result/", done).code, 404);
   EXPECT_EQ(app.Ask("PUT", "/trainingplan/result/", done).code, 200);
   EXPECT_EQ(days().At(0)["workout_state"], Value(1));
-  const std::string end = fmt::format(R"({{"reserve_id":{},"reserve_state":2}})", days().At(0)["reserve_id"].ToInteger());
+  const std::string end =
+      fmt::format(R"({{"reserve_id":{},"reserve_state":2}})", days().At(0)["reserve_id"].ToInteger());
   EXPECT_EQ(app.Ask("PUT", "/trainingplan/reserve/", end).code, 200);
   EXPECT_EQ(days().Size(), 0u);
 }
@@ -604,11 +607,13 @@ TEST_F(ServiceTest, KeepsWhatIsSharedOnStrava) {
   const Value tokens = FromJson(app.http.Post("/strava/api/v3/oauth/token", exchange)->body);
   EXPECT_EQ(app.http.Post("/strava/api/v3/oauth/token", exchange)->status, 400);  // a code works once
 
-  Value link = Value::Object({{"oauth_id", "STRAVA_" + tokens["athlete"]["id"].ToText()}, {"oauth_provider", "STRAVA"}});
+  Value link =
+      Value::Object({{"oauth_id", "STRAVA_" + tokens["athlete"]["id"].ToText()}, {"oauth_provider", "STRAVA"}});
   EXPECT_EQ(app.Ask("POST", "/sns/", ToJson(link)).code, 403) << "an id is no proof";
   EXPECT_EQ(app.Ask("POST", "/sns/", ToJson(link.Set("access_token", tokens["access_token"]))).code, 201);
 
-  httplib::MultipartFormDataItems ride{{"file", "FIT", "file.dat", "application/octet-stream"}, {"name", "Evening", "", ""},
+  httplib::MultipartFormDataItems ride{{"file", "FIT", "file.dat", "application/octet-stream"},
+                                       {"name", "Evening", "", ""},
                                        {"data_type", "fit", "", ""}};
   auto send = [&](const std::string& token) {
     return app.http.Post("/strava/api/v3/uploads", {{"Authorization", "Bearer " + token}}, ride)->status;
@@ -688,13 +693,16 @@ TEST(ServiceProcess, LosesNoAnsweredWriteWhenItIsKilled) {
 }
 
 TEST(ServiceStore, TakesAnOlderFormUpAndLeavesANewerOneAlone) {
-  const fs::path folder = fs::temp_directory_path() / ("vorlix-service-" + ToHex(RandomBytes(6))), file = folder / "service.db";
+  const fs::path folder = fs::temp_directory_path() / ("vorlix-service-" + ToHex(RandomBytes(6))),
+                 file = folder / "service.db";
   fs::create_directories(folder);
   sqlite3* store = nullptr;
   sqlite3_open(file.c_str(), &store);
   sqlite3_exec(store, StoreSteps[0], nullptr, nullptr, nullptr);
-  const std::string member = "INSERT INTO members (member_userid, member_email, member_appearance, password) VALUES "
-                             "('old', 'old@example.test', '{}', '" + HashPassword("kept") + "')";
+  const std::string member =
+      "INSERT INTO members (member_userid, member_email, member_appearance, password) VALUES "
+      "('old', 'old@example.test', '{}', '" +
+      HashPassword("kept") + "')";
   EXPECT_EQ(sqlite3_exec(store, member.c_str(), nullptr, nullptr, nullptr), SQLITE_OK);
   {
     Service service({0, folder, {}, false});
@@ -717,7 +725,8 @@ TEST(Schedule, FallsOnDaysThatExist) {
   const DateTime friday = DateTime::Of(2025, 3, 28, 18);
   EXPECT_EQ(text(Repeated(friday, "Week", 1)), "04-04 17:00");
   EXPECT_EQ(text(NextTime(plan("day", "19:00"), DateTime::Of(2025, 3, 29, 18))), "03-30 17:00");
-  EXPECT_EQ(text(NextTime(plan("day", "02:30"), DateTime::Of(2025, 3, 29, 12))), "03-30 01:30");  // there's no such time
+  EXPECT_EQ(text(NextTime(plan("day", "02:30"), DateTime::Of(2025, 3, 29, 12))),
+            "03-30 01:30");  // there's no such time
   const DateTime last = DateTime::Of(2025, 1, 31, 9);
   EXPECT_EQ(text(Repeated(last, "Month", 1)) + text(Repeated(last, "Month", 2)), "02-28 09:0003-31 08:00");
   EXPECT_EQ(text(NextTime(plan("month", "10:00"), DateTime::Of(2025, 2, 1))), "02-28 09:00");

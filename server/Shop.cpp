@@ -10,9 +10,8 @@ Value ProductOf(const Value& item, const Value& language) {
   const Value &id = item["item"], &type = item["type"];
   const bool isBike = type.ToText() == "FullBikes";
   const std::string kind = isBike ? "bike" : "appearance";
-  Value thing = Value::Object({{"item_id", id},
-                               {"item_" + kind + "_content", item["equipment"]},
-                               {"item_" + kind + "_type", type}});
+  Value thing = Value::Object(
+      {{"item_id", id}, {"item_" + kind + "_content", item["equipment"]}, {"item_" + kind + "_type", type}});
   const int64_t group = int64_t(item["group"].ToText().empty() ? 0 : item["group"].ToText()[0]);
   Value product = Value::Object(
       {{"product_group", Value::Object({{"group_id", group}, {"group_name", item["group"]}, {"group_active", true}})},
@@ -26,10 +25,9 @@ Value ProductOf(const Value& item, const Value& language) {
                                                {"localization_code", language},
                                                {"item_title", OwnText(item["title"], language)},
                                                {"item_description", OwnText(item["about"], language)}})},
-       {"product_payment", Value::Object({{"payment_id", id},
-                                          {"item_id", id},
-                                          {"payment_platform", "Coin"},
-                                          {"payment_price", item["price"]}})}});
+       {"product_payment",
+        Value::Object(
+            {{"payment_id", id}, {"item_id", id}, {"payment_platform", "Coin"}, {"payment_price", item["price"]}})}});
   if (const std::string size = item["featured"].ToText(); !size.empty())
     product.Set("product_featured", Value::Object({{"featured_id", id},
                                                    {"item_id", id},
@@ -86,9 +84,9 @@ Answer Buy(Call& call) {
   const Value wish = call.Body(), item = ItemWith(call, wish["payment_id"]);
   if (item.IsNull()) return {404, ""};
   const Value &id = item["item"], &price = item["price"], &equipment = item["equipment"];
-  const bool isOwned = !call.data.Cell("SELECT 1 FROM equipments WHERE member_id = ? AND equipment_id = ?",
-                                       {call.member, equipment})
-                            .IsNull();
+  const bool isOwned =
+      !call.data.Cell("SELECT 1 FROM equipments WHERE member_id = ? AND equipment_id = ?", {call.member, equipment})
+           .IsNull();
   if (!isOwned) {
     if (!call.data.Run("UPDATE members SET member_coin = member_coin - ?1 WHERE member_id = ?2 AND member_coin >= ?1",
                        {price, call.member}))
@@ -120,7 +118,10 @@ constexpr Endpoint endpoints[] = {
     {"GET", "/store/product/info", Endpoint::Member, Product},
     {"PUT", "/store/purchase", Endpoint::Member, Buy},
     // Shops in the real world that confirm somebody's values: none has joined.
-    {"GET", "/partnerstore", Endpoint::Member, [](Call&) { return Answer{404, ""}; }},
+    {"GET", "/partnerstore", Endpoint::Member,
+     [](Call&) {
+       return Answer{404, ""};
+     }},
 };
 
 }  // namespace

@@ -12,16 +12,17 @@ Answer Json(Value value, int code = 200) { return Answer::Raw("application/json"
 
 std::string GiveToken(Call& call, const char* purpose, const Value& account) {
   std::string token = NewToken();
-  call.data.Run("INSERT INTO outside_tokens VALUES (?, ?, ?, ?, ?)",
-                {TokenDigest(token), purpose, account["oauth_provider"], account["oauth_id"],
-                 account["oauth_display_name"]});
+  call.data.Run(
+      "INSERT INTO outside_tokens VALUES (?, ?, ?, ?, ?)",
+      {TokenDigest(token), purpose, account["oauth_provider"], account["oauth_id"], account["oauth_display_name"]});
   return token;
 }
 
 Value AccountOfToken(Call& call, const char* purpose, std::string_view token) {
-  return call.data.Row("SELECT oauth_provider, oauth_id, oauth_display_name FROM outside_tokens WHERE token = ? AND "
-                       "purpose = ?",
-                       {TokenDigest(token), purpose});
+  return call.data.Row(
+      "SELECT oauth_provider, oauth_id, oauth_display_name FROM outside_tokens WHERE token = ? AND "
+      "purpose = ?",
+      {TokenDigest(token), purpose});
 }
 
 Value Bearer(Call& call) {
@@ -32,9 +33,8 @@ Value Bearer(Call& call) {
 // ---- Strava
 
 Value Athlete(const Value& account) {
-  return Value::Object({{"id", account["oauth_id"].ToInteger()},
-                        {"firstname", account["oauth_display_name"]},
-                        {"lastname", ""}});
+  return Value::Object(
+      {{"id", account["oauth_id"].ToInteger()}, {"firstname", account["oauth_display_name"]}, {"lastname", ""}});
 }
 
 // The code is what its sign-in page gave; a refresh token gives both tokens anew, and is worthless then.
@@ -78,7 +78,8 @@ constexpr Endpoint endpoints[] = {
     {"GET", "/strava/api/v3/athlete", Endpoint::Anyone,
      [](Call& call) {
        const Value account = Bearer(call);
-       return account.IsNull() ? Json(Value::Object({{"message", "Authorization Error"}}), 401) : Json(Athlete(account));
+       return account.IsNull() ? Json(Value::Object({{"message", "Authorization Error"}}), 401)
+                               : Json(Athlete(account));
      }},
     {"POST", "/strava/api/v3/uploads", Endpoint::Anyone, StravaUpload},
 };

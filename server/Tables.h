@@ -1,8 +1,8 @@
 // What the store holds. Columns carry the names of the wire; their kinds are INTEGER, REAL, TEXT, BOOL, JSON and
 // DATE (text as on the wire, in UTC, which sorts by time).
 //
-// A store tells its form (`PRAGMA user_version`). Each step below takes it from one form to the next, with all that is in
-// it. A step that people have doesn't change any more: what is new comes as a further step.
+// A store tells its form (`PRAGMA user_version`). Each step below takes it from one form to the next, with all that is
+// in it. A step that people have doesn't change any more: what is new comes as a further step.
 #pragma once
 
 namespace vorlix {

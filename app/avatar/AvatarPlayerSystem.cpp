@@ -107,7 +107,8 @@ void UI_AvatarHeadPlayer::SetCharacter(int race, int gender, int morph, AvatarPl
                                        const MemberAppearance& wear) {
   Object& stage = GetObject();
   stage.layer = LAYER;
-  m_Role = EquipmentManager::CreateRiderModel(race, gender, morph, wear, false, &stage, type != AvatarPlayerType::Lobby);
+  m_Role =
+      EquipmentManager::CreateRiderModel(race, gender, morph, wear, false, &stage, type != AvatarPlayerType::Lobby);
   m_Role->SetStandAni();
   if (auto* figure = m_Role->Get<DressedFigure>()) figure->IsFine = true;  // it's seen from an arm's length
   if (gender != 1) m_Role->GetObject().SetPosition({0, 0.035f, 0});

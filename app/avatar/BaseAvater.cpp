@@ -1,8 +1,8 @@
 #include "app/avatar/BaseAvater.h"
 
 #include "engine/base/Log.h"
-#include "tools/editor/framework/ByteBuffers.h"
 #include "engine/stage/Animator.h"
+#include "tools/editor/framework/ByteBuffers.h"
 #include "tools/editor/framework/GameTools.h"
 #include "tools/editor/framework/ccMath.h"
 

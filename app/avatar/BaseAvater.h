@@ -1,5 +1,5 @@
-// Dresses one part of a figure: the body, a bicycle, or accessories. It holds the skeleton's bones by name and a port for
-// each slot.
+// Dresses one part of a figure: the body, a bicycle, or accessories. It holds the skeleton's bones by name and a port
+// for each slot.
 #pragma once
 #include "app/avatar/AvaterPort.h"
 #include "app/avatar/GameEM.h"

@@ -117,7 +117,8 @@ std::vector<PartRenderer*> BicycleAvaterPart::Renderers() {
 }
 
 void BicycleAvaterPart::ChangeMaterial(const MaterialPtr& material) {
-  for (auto* renderer : Renderers()) renderer->Materials.assign(std::max<size_t>(renderer->Materials.size(), 1), material);
+  for (auto* renderer : Renderers())
+    renderer->Materials.assign(std::max<size_t>(renderer->Materials.size(), 1), material);
   TellFigure();
 }
 

@@ -1,8 +1,8 @@
 #include "app/avatar/DeformerManager.h"
 
 #include "engine/base/Log.h"
-#include "engine/reflect/Value.h"
 #include "engine/reflect/Json.h"
+#include "engine/reflect/Value.h"
 #include "tools/editor/framework/ByteBuffers.h"
 #include "tools/editor/framework/GameTools.h"
 
@@ -94,7 +94,8 @@ class DeformerManager::Detached {
 
 DeformerManager::DeformerManager(Object& role) : m_role(role) {
   auto* animator = role.Get<Animator>();
-  if (!animator || !animator->GetSkeleton(HumanBone::Hips)) throw std::runtime_error(role.GetName() + " has no skeleton");
+  if (!animator || !animator->GetSkeleton(HumanBone::Hips))
+    throw std::runtime_error(role.GetName() + " has no skeleton");
   _oModel = animator->GetSkeleton(HumanBone::Hips)->GetParent();
   const auto add = [&](const std::string& name, Object* bone) {
     if (!bone) return;
@@ -102,23 +103,22 @@ DeformerManager::DeformerManager(Object& role) : m_role(role) {
     origin.tBone = bone;
     origin.f_InitPos();
   };
-  constexpr std::pair<const char*, HumanBone> BONES[] = {
-      {"Head", HumanBone::Head},
-      {"Spine", HumanBone::Spine},
-      {"LeftHand", HumanBone::LeftHand},
-      {"RightHand", HumanBone::RightHand},
-      {"LeftUpArm", HumanBone::LeftUpperArm},
-      {"RightUpArm", HumanBone::RightUpperArm},
-      {"LeftLowArm", HumanBone::LeftLowerArm},
-      {"RightLowArm", HumanBone::RightLowerArm},
-      {"LeftShoulder", HumanBone::LeftShoulder},
-      {"RightShoulder", HumanBone::RightShoulder},
-      {"LeftFoot", HumanBone::LeftFoot},
-      {"RightFoot", HumanBone::RightFoot},
-      {"LeftUpLeg", HumanBone::LeftUpperLeg},
-      {"RightUpLeg", HumanBone::RightUpperLeg},
-      {"LeftLowLeg", HumanBone::LeftLowerLeg},
-      {"RightLowLeg", HumanBone::RightLowerLeg}};
+  constexpr std::pair<const char*, HumanBone> BONES[] = {{"Head", HumanBone::Head},
+                                                         {"Spine", HumanBone::Spine},
+                                                         {"LeftHand", HumanBone::LeftHand},
+                                                         {"RightHand", HumanBone::RightHand},
+                                                         {"LeftUpArm", HumanBone::LeftUpperArm},
+                                                         {"RightUpArm", HumanBone::RightUpperArm},
+                                                         {"LeftLowArm", HumanBone::LeftLowerArm},
+                                                         {"RightLowArm", HumanBone::RightLowerArm},
+                                                         {"LeftShoulder", HumanBone::LeftShoulder},
+                                                         {"RightShoulder", HumanBone::RightShoulder},
+                                                         {"LeftFoot", HumanBone::LeftFoot},
+                                                         {"RightFoot", HumanBone::RightFoot},
+                                                         {"LeftUpLeg", HumanBone::LeftUpperLeg},
+                                                         {"RightUpLeg", HumanBone::RightUpperLeg},
+                                                         {"LeftLowLeg", HumanBone::LeftLowerLeg},
+                                                         {"RightLowLeg", HumanBone::RightLowerLeg}};
   for (auto& [name, bone] : BONES) add(name, animator->GetSkeleton(bone));
   for (auto& [name, value] : EnumNames<GameEM::EM_DeformerBone>())
     add(std::string(name), GameTools::f_GetGameObject(&role, name));

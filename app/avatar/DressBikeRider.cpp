@@ -78,8 +78,10 @@ TemplatePtr GetAvatarTemplate(const std::string& name, bool isTemporary) {
 /// The soft shadow below, where there's no road to throw a real one on: over a film, on a page.
 static void MakeShadow(Model& shadow) {
   constexpr float Wide = 0.42f, Long = 1.15f, Above = 0.002f;
-  static const MeshPtr card = MeshBuilder().Quad({-Wide, Above, -Long}, {-Wide, Above, Long}, {Wide, Above, Long},
-                                                 {Wide, Above, -Long}).Finish();
+  static const MeshPtr card =
+      MeshBuilder()
+          .Quad({-Wide, Above, -Long}, {-Wide, Above, Long}, {Wide, Above, Long}, {Wide, Above, -Long})
+          .Finish();
   auto material = std::make_shared<Material>("Shadow");
   material->SetKeyword("TRANSPARENT_ON");
   shadow.Body = card, shadow.Materials = {material};
@@ -170,10 +172,13 @@ void DressBikeRider::f_ChangeSkin(int index) {
   for (auto& race : races.Items()) {
     if (race["part_race"].ToInteger() != m_race || race["part_gender"].ToInteger() != m_gender) continue;
     const std::string detail = m_isHightMesh ? "part_high_" : "part_low_";
-    const auto entry = [&](const char* column) { return race[detail + column].At(size_t(std::max(index, 0))).ToText(); };
+    const auto entry = [&](const char* column) {
+      return race[detail + column].At(size_t(std::max(index, 0))).ToText();
+    };
     const auto skin = GetSkinMat(entry("mat"), entry("tex"), entry("hue"), 0, 0);
     using Part = GameEM::EM_RolePart;
-    for (auto slot : {Part::head, Part::arm, Part::leg, Part::palm, Part::foot}) _RoleAvater.ChangeMaterial(int(slot), skin);
+    for (auto slot : {Part::head, Part::arm, Part::leg, Part::palm, Part::foot})
+      _RoleAvater.ChangeMaterial(int(slot), skin);
     _RoleAvater.f_SetAvatar(index, int(Part::skin));
     return;
   }

@@ -14,7 +14,7 @@ class DressBikeRider : public Component {
  public:
   int m_gender = 1;  // 1 male, 2 female
   int m_race = 1;
-  int m_size = 1;            // of clothes and bicycles: 1 male, 2 all others
+  int m_size = 1;             // of clothes and bicycles: 1 male, 2 all others
   bool m_isHightMesh = true;  // the catalogue's fine models
   bool SaveTemp = false;      // resources are let go after the ride
 

@@ -194,7 +194,9 @@ void DressedFigure::PutTogether() const {
 
 void DressedFigure::ReadRig() const {
   m_rig = {};
-  const auto placeOf = [&](const Object* object) { return object ? Vec3(PlaceWithin(*object, GetObject())[3]) : Vec3(0); };
+  const auto placeOf = [&](const Object* object) {
+    return object ? Vec3(PlaceWithin(*object, GetObject())[3]) : Vec3(0);
+  };
   for (size_t role = 0; m_animator && role < HumanBones; ++role)
     m_rig.joints[role] = placeOf(m_animator->GetSkeleton(HumanBone(role)));
   Object* hips = GetObject().Find("oModel/Hips");

@@ -1,5 +1,5 @@
-// What can be worn and ridden: rows with their variants, groups of bike parts, and presets of proportions. Each table is
-// filled from a config text; filled anew it replaces all it held.
+// What can be worn and ridden: rows with their variants, groups of bike parts, and presets of proportions. Each table
+// is filled from a config text; filled anew it replaces all it held.
 #pragma once
 #include <map>
 #include <string>

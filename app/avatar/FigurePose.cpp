@@ -156,7 +156,8 @@ Pose StandingPose(const FigureRig& rig) {
   const Vec3 head = rig.joints[+HumanBone::Head];
   pose[+HumanBone::Head] = Motion::About(head, head, Yaw(-0.2f) * Roll(0.03f) * Pitch(0.03f));
   for (auto& side : SIDES) {
-    const Vec3 shoulder = rig.joints[+side.upperArm], elbow = rig.joints[+side.lowerArm], wrist = rig.joints[+side.hand];
+    const Vec3 shoulder = rig.joints[+side.upperArm], elbow = rig.joints[+side.lowerArm],
+               wrist = rig.joints[+side.hand];
     const glm::mat3 upper = Roll(-side.sign * 0.05f) * Pitch(0.07f), lower = upper * Pitch(-0.2f);
     pose[+side.upperArm] = Motion::About(shoulder, shoulder, upper);
     pose[+side.lowerArm] = Motion::About(elbow, pose[+side.upperArm] * elbow, lower);

@@ -1,5 +1,5 @@
-// How people pedal, run and stand, computed from a few numbers: hands and feet are where they have to be, and the joints
-// between follow.
+// How people pedal, run and stand, computed from a few numbers: hands and feet are where they have to be, and the
+// joints between follow.
 #pragma once
 #include <array>
 
@@ -8,7 +8,15 @@
 namespace vorlix {
 
 /// What moves as one. The first ones are the human bones.
-enum class Piece : uint8_t { Bike = uint8_t(HumanBones), Steering, FrontWheel, BackWheel, Crank, LeftPedal, RightPedal };
+enum class Piece : uint8_t {
+  Bike = uint8_t(HumanBones),
+  Steering,
+  FrontWheel,
+  BackWheel,
+  Crank,
+  LeftPedal,
+  RightPedal
+};
 constexpr size_t PIECES = size_t(Piece::RightPedal) + 1;
 constexpr size_t operator+(Piece piece) { return size_t(piece); }
 constexpr size_t operator+(HumanBone bone) { return size_t(bone); }
@@ -51,13 +59,13 @@ struct FigureRig {
 struct Movement {
   float crank = 0;  // radians; at 0 the right pedal is in front
   float wheel = 0;
-  float steer = 0;       // degrees, above 0 to the right
+  float steer = 0;        // degrees, above 0 to the right
   float outOfSaddle = 0;  // 0 sits, 1 dances on the pedals
-  float effort = 0;      // share of the threshold power
-  float stride = 0;      // radians of a runner's two steps
-  float speed = 0;       // m/s
-  float cadence = 0;     // turns of the crank or pairs of steps, a second
-  float slope = 0;       // percent
+  float effort = 0;       // share of the threshold power
+  float stride = 0;       // radians of a runner's two steps
+  float speed = 0;        // m/s
+  float cadence = 0;      // turns of the crank or pairs of steps, a second
+  float slope = 0;        // percent
 };
 
 using Pose = std::array<Motion, PIECES>;

@@ -4,10 +4,10 @@ namespace vorlix {
 
 const std::vector<GameEM::EM_Deformer>& GameEM::Sliders() {
   using enum EM_Deformer;
-  static const std::vector sliders{BodyHeight,       Waist,           Chest,           Hand,        LegWidth,
-                                   Trapezius,        Buttocks,        Head,            Spine,       UpLegHeight,
-                                   Shoulder,         HandHeight,      LowLegHeight,    UpLegBoneWidth, LowLegBoneWidth,
-                                   UpHandBoneWidth,  LowHandBoneWidth};
+  static const std::vector sliders{BodyHeight,      Waist,           Chest,        Hand,           LegWidth,
+                                   Trapezius,       Buttocks,        Head,         Spine,          UpLegHeight,
+                                   Shoulder,        HandHeight,      LowLegHeight, UpLegBoneWidth, LowLegBoneWidth,
+                                   UpHandBoneWidth, LowHandBoneWidth};
   return sliders;
 }
 

@@ -1,8 +1,8 @@
 // The body of one thing that people wear or ride, as it lies in its bundle: in four versions from fine to simple, with
 // the bones that move it.
 //
-// The bytes, little-endian: "VPRT", the counts of blend shapes and bones as a byte each; for each bone the length of its
-// name (a byte), the name, and 12 floats that lead from the mesh to the bone, row by row; then for each version the
+// The bytes, little-endian: "VPRT", the counts of blend shapes and bones as a byte each; for each bone the length of
+// its name (a byte), the name, and 12 floats that lead from the mesh to the bone, row by row; then for each version the
 // counts of corners and indexes (32 bits each), the corners as they stand below, and the indexes (16 bits each).
 // Triangles are clockwise seen from their front.
 #pragma once

@@ -75,7 +75,8 @@ void VorlixQualitySetProcess::SetNowQualityAnyWhere() {
   static constexpr int limits[] = {2, 2, 1};
   AntiAliasing = isKnown ? 2 * Quality : 8;
   MipmapLimit = isKnown ? limits[Quality] : 0;
-  Screen::WorldQuality = {.Samples = AntiAliasing, .MostRows = Quality == 0 ? 720 : 0, .Fineness = Quality >= 2 ? 1.6f : 1};
+  Screen::WorldQuality = {
+      .Samples = AntiAliasing, .MostRows = Quality == 0 ? 720 : 0, .Fineness = Quality >= 2 ? 1.6f : 1};
 }
 
 void VorlixQualitySetProcess::SetNowQualityInVorlixMap() {

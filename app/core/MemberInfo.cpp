@@ -131,13 +131,20 @@ void MemberInfo::Reset() {
 void MemberInfo::Describe(Description<MemberInfo>& type) {
   type.Operation("IsSetMyInfo", &IsSetMyInfo)
       .Operation("ID", &ID)
-      .Operation("Account", +[] { return Account(); })
-      .Operation("Profile", +[] { return Profile(); })
-      .Operation("Appearance", +[] { return Appearance(); })
-      .Operation("Record", +[] { return Record(); })
-      .Operation("EqptDatas", +[] { return EqptDatas(); })
-      .Operation("Friends", +[] { return Friends(); })
-      .Operation("Abilitys", +[] { return Abilitys(); })
+      .Operation(
+          "Account", +[] { return Account(); })
+      .Operation(
+          "Profile", +[] { return Profile(); })
+      .Operation(
+          "Appearance", +[] { return Appearance(); })
+      .Operation(
+          "Record", +[] { return Record(); })
+      .Operation(
+          "EqptDatas", +[] { return EqptDatas(); })
+      .Operation(
+          "Friends", +[] { return Friends(); })
+      .Operation(
+          "Abilitys", +[] { return Abilitys(); })
       .Operation("SetMemberInfo", &SetMemberInfo)
       .Operation("UpdateAccount", &UpdateAccount)
       .Operation("UpdateProfile", &UpdateProfile)
@@ -155,7 +162,8 @@ void MemberInfo::Describe(Description<MemberInfo>& type) {
       .Operation("GetSnsInfo", &GetSnsInfo)
       .Operation("AddSNSInfo", &AddSNSInfo)
       .Operation("IsLinked", &IsLinked)
-      .Operation("SNSOAuthList", +[] { return SNSOAuthList(); })
+      .Operation(
+          "SNSOAuthList", +[] { return SNSOAuthList(); })
       .Operation("SetSnsToken", &SetSnsToken)
       .Operation("GetSnsProvider", &GetSnsProvider)
       .Operation("GetSnsID", &GetSnsID)

@@ -68,8 +68,8 @@ class BleDeviceBase : public Component {
   TrainerTarget m_target, m_told;
   Bytes m_sent;
   double m_nextSend = 0;
-  double m_writtenAt = 0;    // while it isn't known whether a command has arrived
-  bool m_mustAsk = false;    // somebody else had the trainer's ear
+  double m_writtenAt = 0;  // while it isn't known whether a command has arrived
+  bool m_mustAsk = false;  // somebody else had the trainer's ear
 };
 
 }  // namespace vorlix

@@ -27,7 +27,11 @@ const BleManager::RoleSlots* BleManager::SlotsOf(Role type) {
        &M::RunningCadenceList,
        {SmartTreadmill, RunningCadence, RunningSpeed, HeartRate},
        true},
-      {RunningSpeed, &R::RunningSpeedDeviceId, &M::RunningSpeedList, {SmartTreadmill, RunningCadence, RunningSpeed}, false},
+      {RunningSpeed,
+       &R::RunningSpeedDeviceId,
+       &M::RunningSpeedList,
+       {SmartTreadmill, RunningCadence, RunningSpeed},
+       false},
       {HeartRate, &R::HeartRateDeviceId, &M::HeartRateList, {RunningCadence, HeartRate}, true}};
   for (auto& one : slots)
     if (one.role == type) return &one;

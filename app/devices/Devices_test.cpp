@@ -170,10 +170,10 @@ TEST_F(DevicesTest, ARefusedCommandIsRepeated) {
   const struct {
     std::vector<uint8_t> answers;
     Strings told;
-  } cases[] = {{{4}, {"05c800", "05c800"}},               // it went wrong
-               {{5}, {"05c900", "00", "05c900"}},         // somebody else has its ear
+  } cases[] = {{{4}, {"05c800", "05c800"}},        // it went wrong
+               {{5}, {"05c900", "00", "05c900"}},  // somebody else has its ear
                {{5, 5}, {"05ca00", "00", "00", "05ca00"}},
-               {{2}, {"05cb00"}}};                        // it never could
+               {{2}, {"05cb00"}}};  // it never could
   int watts = 200;
   for (auto& one : cases) {
     trainer.answers = one.answers;

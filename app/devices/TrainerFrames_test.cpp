@@ -40,7 +40,8 @@ TEST(TrainerFrames, EachCommandByteForByte) {
 }
 
 TEST(TrainerFrames, GravelHoldsTheTyres) {
-  for (auto [rolling, sent] : {std::pair(120, "11000000007833"), std::pair(0, "11000000000033"), std::pair(999, "1100000000ff33")})
+  for (auto [rolling, sent] :
+       {std::pair(120, "11000000007833"), std::pair(0, "11000000000033"), std::pair(999, "1100000000ff33")})
     EXPECT_EQ(ToHex(TrainerFrames::Make(FTMS, {Kind::Grade, 0, rolling}, 75)), sent);
 }
 

@@ -17,9 +17,8 @@ void UI_PersonalProfile::OnCreated() {
     tab.button->Clicked.Add({this, [this, &tab] { Choose(tab); }});
   }
   auto& badges = dynamic_cast<UI_Achievement&>(GetView("UI_Achievement"));
-  badges.OnBadge = {this, [this](const std::string& badge) {
-                      dynamic_cast<UI_BadgeDetail&>(GetView("UI_BadgeDetail")).Open(badge);
-                    }};
+  badges.OnBadge = {
+      this, [this](const std::string& badge) { dynamic_cast<UI_BadgeDetail&>(GetView("UI_BadgeDetail")).Open(badge); }};
 }
 
 UI_PersonalProfile::Tab& UI_PersonalProfile::TabOf(std::string_view name) {

@@ -91,9 +91,7 @@ void C_PlayerRecord::DeleteRecordFile() {
   ResetResult();
 }
 
-void C_PlayerRecord::BeginCheckActData(const std::string& memberId) {
-  Recording::SendLeftOver(Host, memberId);
-}
+void C_PlayerRecord::BeginCheckActData(const std::string& memberId) { Recording::SendLeftOver(Host, memberId); }
 
 std::string C_PlayerRecord::GetEquipJsonText() { return ToJson(Recording::DevicesOf(Host->GetContext())); }
 

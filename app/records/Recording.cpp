@@ -28,8 +28,7 @@ std::optional<LocalRecordData> ReadLeftOver(const fs::path& path, int minRecordT
   if (!file) return {};
   auto& record = file->record;
   if (record.EndTime == DateTime()) record.EndTime = record.CreateTime.AddSeconds(file->lastTime);
-  bool isShort =
-      record.Type == ActivityType::Workout && record.EndTime.SecondsSince(record.CreateTime) < minRecordTime;
+  bool isShort = record.Type == ActivityType::Workout && record.EndTime.SecondsSince(record.CreateTime) < minRecordTime;
   if (file->HasStart() && !isShort) return record;
   Log::Info("{} {} and is deleted", path.string(), isShort ? "is too short for a workout" : "holds no ride");
   RecordFileIO::DeleteData(path);
@@ -123,7 +122,8 @@ Step Recording::Send(std::shared_ptr<Recording> self, LocalRecordData record, St
 /// The glucose monitor's vendor gets a copy of each ride.
 void Recording::ShareWithGlucoseMonitor(const LocalRecordData& record) {
   if (m_context.glucoseUser.empty()) return;
-  auto fit = FitFileHandler::ConvertToFitFormat(ActivityDataReader::ConvertToNetworkData(record), FitRiderOf(m_context));
+  auto fit =
+      FitFileHandler::ConvertToFitFormat(ActivityDataReader::ConvertToNetworkData(record), FitRiderOf(m_context));
   m_host.UploadGlucoseFit(m_context.glucoseUser + Format(record.CreateTime, "_yyyyMMddHHmmss") + ".fit", fit);
 }
 

@@ -24,8 +24,8 @@ void FpsCounter::UpdateFPS(int index) {
 }
 
 std::string FpsCounter::GetDebugMessage() const {
-  return fmt::format("FPS總結 最大FPS: {}, 最大FPS點位: {}, 最小FPS: {}, 最小FPS點位: {}, 平均: {}", m_MaxFPS, m_MaxFPSPoint,
-                     m_MinFPS, m_MinFPSPoint, m_FPSTotal / float(std::max(m_FPSCount, 1)));
+  return fmt::format("FPS總結 最大FPS: {}, 最大FPS點位: {}, 最小FPS: {}, 最小FPS點位: {}, 平均: {}", m_MaxFPS,
+                     m_MaxFPSPoint, m_MinFPS, m_MinFPSPoint, m_FPSTotal / float(std::max(m_FPSCount, 1)));
 }
 
 }  // namespace vorlix

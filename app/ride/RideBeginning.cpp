@@ -1,5 +1,5 @@
-// How a ride comes up: its road and land, its panels, the others, the warm-up. Every wait has an end, and what can't begin
-// leads back to the lobby.
+// How a ride comes up: its road and land, its panels, the others, the warm-up. Every wait has an end, and what can't
+// begin leads back to the lobby.
 #include "app/avatar/EquipInfos.h"
 #include "app/core/GraphicsQuality.h"
 #include "app/core/LanguageManager.h"

@@ -7,8 +7,8 @@ namespace vorlix {
 
 class RideSystem;
 
-/// One for each ride that's shared. It tells the mode what comes from the riders' room, moves the others, and steers the
-/// rider past them.
+/// One for each ride that's shared. It tells the mode what comes from the riders' room, moves the others, and steers
+/// the rider past them.
 class RideCompany : public StepOwner {
  public:
   /// Enters the room and compares clocks, within 15 s. When it fails, the ride goes on alone.

@@ -50,7 +50,7 @@ void RideSystem::UpdateTag() {
   const RideSetting& setting = *m_rideSetting;
   auto& tag = *m_riderUI;
   const bool isDrafting = setting.WindDrag != WindDragType::None && now.MayMove && setting.Draft;
-  const float share = !isDrafting                              ? 1
+  const float share = !isDrafting                               ? 1
                       : setting.WindDrag == WindDragType::Fixed ? float(setting.FixedWindDiscount) * 0.01f
                                                                 : m_rider->GetWindBonus();
   tag.SetWind(share < 1, isDrafting ? Format((share - 1) * 100, "0") : "");

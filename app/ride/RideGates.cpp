@@ -7,8 +7,8 @@
 #include "engine/assets/Template.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
-#include "engine/reflect/Names.h"
 #include "engine/base/Text.h"
+#include "engine/reflect/Names.h"
 
 namespace vorlix {
 
@@ -27,7 +27,8 @@ void RideGates::Prepare(const RideSetting& setting) {
 /// The kind of ride may have its own; otherwise it's the app's.
 static Object* MakeGate(Object& place, int lane, std::string_view kind, const std::string& ride) {
   auto& resource = *VorlixSystem::Resource;
-  if (auto own = resource.GetPrefab(ToLower(fmt::format("door_{}_lane_{}_{}", lane, kind, ride)))) return &own->Make(&place);
+  if (auto own = resource.GetPrefab(ToLower(fmt::format("door_{}_lane_{}_{}", lane, kind, ride))))
+    return &own->Make(&place);
   const auto bytes = resource.GetRemoteBinaryData("Mesh", fmt::format("gate_{}", kind));
   if (!bytes) return nullptr;
   const SceneMesh mesh = SceneMesh::Read(AsBytes(*bytes));

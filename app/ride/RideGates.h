@@ -9,8 +9,8 @@ class RideGates {
  public:
   /// A route without such places has no gates.
   void Prepare(const RideSetting& setting);
-  /// The place at a segment point is shown, with a gate when `kind` is "start" or "finish". The last gate stays until the
-  /// rider, who's at that road point, is well past it.
+  /// The place at a segment point is shown, with a gate when `kind` is "start" or "finish". The last gate stays until
+  /// the rider, who's at that road point, is well past it.
   void Place(int segment, std::string_view kind, int riderPoint);
   /// Each time the rider reaches a point.
   void Clear(int riderPoint);

@@ -75,7 +75,8 @@ RideModeBase::Output RideModeBase::GetRiderOutputInfo(const RideData* other) con
       return {Format((other ? other->Distance : CurrentDistance()) / 1000, "0.0"), "km"};
     case RideFilter::Duration: {
       const int seconds = int(other ? other->Duration : RecordTime());
-      return {seconds < 3600 ? fmt::format("{:02}:{:02}", seconds / 60, seconds % 60) : GetTimeText(float(seconds)), ""};
+      return {seconds < 3600 ? fmt::format("{:02}:{:02}", seconds / 60, seconds % 60) : GetTimeText(float(seconds)),
+              ""};
     }
     case RideFilter::Pace:
       return {Utility::GetTimeSpeedWord(other ? other->Speed : CurrentSpeed()), "/km"};

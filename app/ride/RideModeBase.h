@@ -63,9 +63,9 @@ class RideModeBase : public StepOwner, public std::enable_shared_from_this<RideM
   DisplayMode CurrentDisplayer() const { return Setting->DisplayMode; }
 
   // ---- What a mode may ask of the ride
-  Action<> StartMove;      // the rider goes off: Start, then Riding
-  Action<> StartInputBLE;  // the trainer follows the road
-  Action<int> CreateRider;  // with his place on the grid; -1 for none
+  Action<> StartMove;                                   // the rider goes off: Start, then Riding
+  Action<> StartInputBLE;                               // the trainer follows the road
+  Action<int> CreateRider;                              // with his place on the grid; -1 for none
   Action<std::string, ActivityType, bool> StartRecord;  // title, and whether with places
   Action<> PauseRecord, ContinueRecord;
   Action<bool, bool, Recording::Stopped> StopRecord;  // whether to save it, whether it was ridden to the end

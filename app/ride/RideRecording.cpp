@@ -63,8 +63,7 @@ void RideSystem::StopRecord(bool isSave, bool isComplete, Recording::Stopped cal
   PauseRecord();
   m_now->IsRecording = false;
   m_sampling.Stop();
-  if (auto* devices = BleManager::Instance.Get())
-    devices->RolesChanged.Remove({this, &RideSystem::OnBLEDeviceChanged});
+  if (auto* devices = BleManager::Instance.Get()) devices->RolesChanged.Remove({this, &RideSystem::OnBLEDeviceChanged});
   C_PlayerRecord::StopRecordData(isSave, isComplete, std::move(callback));
 }
 
@@ -181,8 +180,8 @@ void RideSystem::Restart() {
                                     route ? &route->Info.Route : nullptr);
 }
 
-/// The sign-in has ended, and nothing moves any more. The recording stays as if the app had died: the rider may go on with
-/// it after the next sign-in, else it's sent then.
+/// The sign-in has ended, and nothing moves any more. The recording stays as if the app had died: the rider may go on
+/// with it after the next sign-in, else it's sent then.
 void RideSystem::OnInvalidResponse() {
   StopSteps();  // the start, the samples
   LeaveRoom();

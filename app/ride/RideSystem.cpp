@@ -67,7 +67,8 @@ void RideSystem::ReadOutputs(float seconds) {
     case OutputValueSource::Fixed:
       now.PowerWatts = setting.FixedPower;
       now.StepsPerMinute = setting.FixedRunCadence;
-      cadence = {true, setting.FixedCadence}, heartRate = {true, setting.FixedHeartRate}, level = {true, setting.FixedLevel};
+      cadence = {true, setting.FixedCadence}, heartRate = {true, setting.FixedHeartRate},
+      level = {true, setting.FixedLevel};
       break;
     case OutputValueSource::BLE:
       now.PowerWatts = bike.Watt;
@@ -129,8 +130,7 @@ float RideSystem::GetCaculateSpeed(float seconds) {
 
 float RideSystem::GetAddGatherBoostSpeed() {
   const auto ahead = m_company ? m_company->GetNearestAhead() : std::nullopt;
-  const float bonus =
-      ahead ? GroupRideModule::Instance().SpeedBoost(m_now->SpeedKmh, ahead->kmh, ahead->metres) : 0;
+  const float bonus = ahead ? GroupRideModule::Instance().SpeedBoost(m_now->SpeedKmh, ahead->kmh, ahead->metres) : 0;
   VorlixSystem::System->FunBtnUI->IsAddSpeed(bonus > 0);
   return bonus;
 }
@@ -166,7 +166,8 @@ void RideSystem::ReadInputs() {
   }
   auto finite = [](float value) { return std::isfinite(value) ? value : 0; };
   now.GradePercent = finite(grade) * m_gradeScale, now.GradeAheadPercent = finite(gradeAhead) * m_gradeScale;
-  now.TargetWatts = std::max(RoundToInt(finite(power)), 0), now.TargetAheadWatts = std::max(RoundToInt(finite(powerAhead)), 0);
+  now.TargetWatts = std::max(RoundToInt(finite(power)), 0),
+  now.TargetAheadWatts = std::max(RoundToInt(finite(powerAhead)), 0);
 }
 
 /// A road that's exactly flat sends nothing: the look ahead has already told the trainer.
@@ -190,8 +191,8 @@ void RideSystem::UpdateRider() {
   if (now.MayMove) {
     m_rideController->UpdateRiders();
     model.SetCrr(GetRoad().GetCrr(now.PathIndex));
-    const float share = setting.WindDrag == WindDragType::Fixed ? float(setting.FixedWindDiscount) * 0.01f
-                                                                : m_rider->GetWindBonus();
+    const float share =
+        setting.WindDrag == WindDragType::Fixed ? float(setting.FixedWindDiscount) * 0.01f : m_rider->GetWindBonus();
     model.SetAirDiscount(setting.Draft && setting.WindDrag != WindDragType::None ? share : 1);
     model.SetWind(setting.WindDrag == WindDragType::None ? 0 : 1);
     if (setting.IsGradeAssistSpeed) model.SetGrade(now.GradePercent);
@@ -203,9 +204,10 @@ void RideSystem::UpdateRider() {
   auto* devices = BleManager::Instance.Get();
   if (setting.Sport == SportMode::Running) {
     const bool hasSteps = devices && devices->GetBleUseRunningCadence();
-    m_turns = (hasSteps ? float(now.StepsPerMinute)
-                        : model.CalculateRunningCadence(m_member_height, m_member_weight, now.SpeedKmh, now.GradePercent)) /
-              60;
+    m_turns =
+        (hasSteps ? float(now.StepsPerMinute)
+                  : model.CalculateRunningCadence(m_member_height, m_member_weight, now.SpeedKmh, now.GradePercent)) /
+        60;
   } else {
     const bool hasCadence = devices && devices->GetBleUseCadence() && now.CadenceRpm >= 1;
     m_turns = hasCadence ? float(now.CadenceRpm)

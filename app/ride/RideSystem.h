@@ -34,7 +34,9 @@ class RideSystem : public Component {
   RiderMove* GetRider() const { return m_rider.Get(); }
   BikeSmoothFollow* GetCamera() const { return m_camera.Get(); }
   const ErSmoothRoad& GetRoad() const { return GetRoad(m_rideSetting->Sport); }
-  const ErSmoothRoad& GetRoad(SportMode sport) const { return sport == SportMode::Running ? m_RunningRoad : m_SmoothRoad; }
+  const ErSmoothRoad& GetRoad(SportMode sport) const {
+    return sport == SportMode::Running ? m_RunningRoad : m_SmoothRoad;
+  }
   const FpsCounter& GetFpsCounter() const { return m_FpsCpunter; }
   /// Percent, as the ride scales it.
   float GetSlope(int pathIndex) const { return GetRoad().GetSlop(pathIndex) * 100 * m_gradeScale; }
@@ -151,7 +153,7 @@ class RideSystem : public Component {
   bool m_IsWarmupClose = false, m_isStartInputBLE = false, m_isStopping = false;
 
   bool m_isRecordWithPosition = false;
-  float m_lastRecordTime = 0;             // s, up to the last pause
+  float m_lastRecordTime = 0;              // s, up to the last pause
   std::optional<Stopwatch> m_recordWatch;  // while the recording runs
   Step m_sampling, m_slowing;
 

@@ -90,7 +90,8 @@ TEST_F(RideTest, WhatTheListOfRidersShows) {
   RideData other;
   other.Power = 300, other.Weight = 60, other.Distance = 960, other.Duration = 25 * 3600, other.Speed = 0;
   std::vector<std::string> own, others;
-  for (auto filter : {RideFilter::WKG, RideFilter::Power, RideFilter::Distance, RideFilter::Duration, RideFilter::Pace}) {
+  for (auto filter :
+       {RideFilter::WKG, RideFilter::Power, RideFilter::Distance, RideFilter::Duration, RideFilter::Pace}) {
     mode.SetDefaultFilter(filter);
     auto add = [](auto& to, auto output) { to.push_back(output.value + output.unit); };
     add(own, mode.GetRiderOutputInfo());

@@ -1,5 +1,5 @@
-// Moves a rider along the road: on a smooth curve from point to point, beside the middle of the lane, leaning into bends.
-// Whoever leads him hands over the next point each time he reaches one.
+// Moves a rider along the road: on a smooth curve from point to point, beside the middle of the lane, leaning into
+// bends. Whoever leads him hands over the next point each time he reaches one.
 #pragma once
 #include "app/world/scenery/OriginShifterManager.h"
 #include "engine/stage/Animator.h"

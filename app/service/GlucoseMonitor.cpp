@@ -18,9 +18,7 @@ std::string Path(std::string_view what) {
 }
 
 /// Objects come with names in either case, and some as text.
-Value Parsed(const Value& data) {
-  return data.GetKind() == Value::Kind::Text ? FromJson(data.ToText()) : data;
-}
+Value Parsed(const Value& data) { return data.GetKind() == Value::Kind::Text ? FromJson(data.ToText()) : data; }
 
 }  // namespace
 
@@ -145,7 +143,8 @@ void GlucoseMonitor::SetClose() {
 void GlucoseMonitor::UploadFitFile(std::string fileName, Bytes fit) {
   if (m_bionimeID.empty()) return;
   const std::string content(AsText(fit));
-  Ask([fileName, content] {
+  Ask(
+      [fileName, content] {
         return Http::PostParts(Path("fitfile"), {{.Name = "filename", .Content = fileName},
                                                  {.Name = "file", .Content = content, .FileName = fileName}});
       },
@@ -156,7 +155,8 @@ void GlucoseMonitor::Describe(Description<GlucoseMonitor>& type) {
   using T = GlucoseMonitor;
   type.Offers<&T::StartMonitoring, &T::SetClose, &T::IsUsed, &T::GetGlucoseValue, &T::GetBionimeID,
               &T::GetMeasureResults>()
-      .Operation("Instance", +[] { return Ref<GlucoseMonitor>(Instance()); });
+      .Operation(
+          "Instance", +[] { return Ref<GlucoseMonitor>(Instance()); });
 }
 static const Registered<GlucoseMonitor> registered;
 

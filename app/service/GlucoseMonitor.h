@@ -1,4 +1,5 @@
-// The rider's glucose during sport, from the cloud of the monitor's maker. The app's own service passes the requests on.
+// The rider's glucose during sport, from the cloud of the monitor's maker. The app's own service passes the requests
+// on.
 #pragma once
 #include "app/core/SingletonBase.h"
 #include "engine/base/Bytes.h"

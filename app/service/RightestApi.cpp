@@ -41,8 +41,8 @@ Step RightestApi::RefreshToken(StepOwner&, Text id, Text refreshToken, Action<Te
 }
 
 Step RightestApi::GetCgmData(StepOwner&, Text token, Text start, Text end, Action<Value> onSession, Failed onFailed) {
-  auto request = To(
-      Http::Get(Cloud("/WIM/v1/cgm-data?start_date=" + EscapeUrl(start) + "&end_date=" + EscapeUrl(end))), token);
+  auto request =
+      To(Http::Get(Cloud("/WIM/v1/cgm-data?start_date=" + EscapeUrl(start) + "&end_date=" + EscapeUrl(end))), token);
   co_await request->Send();
   const Value reply = ReplyOf(*request);
   if (!IsSuccess(*request, reply))

@@ -1,5 +1,5 @@
-// The cloud of the glucose monitor's maker without the app's own service in between. "glucose.cloud" of the configuration
-// is its address, "glucose.key" what it knows this app by.
+// The cloud of the glucose monitor's maker without the app's own service in between. "glucose.cloud" of the
+// configuration is its address, "glucose.key" what it knows this app by.
 #pragma once
 #include "engine/base/Bytes.h"
 #include "engine/base/Step.h"

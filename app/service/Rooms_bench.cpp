@@ -16,9 +16,7 @@ namespace {
 constexpr int Riders = 100;
 constexpr double UpdateGap = 0.2, RideSeconds = 4;
 
-double Now() {
-  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
+double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 struct BenchRider : RoomListener {
   RoomConnection connection{*this};
@@ -41,7 +39,11 @@ struct BenchRider : RoomListener {
   }
   void Move(double now) {
     next = now + UpdateGap;
-    const RideSyncData update{.Distance = float(now), .Speed = 40, .Power = 250, .Point = 12, .Step = 500,
+    const RideSyncData update{.Distance = float(now),
+                              .Speed = 40,
+                              .Power = 250,
+                              .Point = 12,
+                              .Step = 500,
                               .DataTime = int((now - std::floor(now / 1000) * 1000) * 1e6)};
     connection.SendOperation(VorlixOperationCode::UpdateRide, Value::Object({{"0", ToJson(update, JsonStyle::Plain)}}),
                              true);
@@ -102,9 +104,7 @@ void Show(benchmark::State& state, double RoomFigures::*figure, const char* aim)
   state.SetLabel(aim);
 }
 void RoomOf100_BusyInASecond(benchmark::State& state) { Show(state, &RoomFigures::busy, "aim: under 100 ms"); }
-void RoomOf100_UpdateReachesOthers99(benchmark::State& state) {
-  Show(state, &RoomFigures::delay, "aim: under 20 ms");
-}
+void RoomOf100_UpdateReachesOthers99(benchmark::State& state) { Show(state, &RoomFigures::delay, "aim: under 20 ms"); }
 BENCHMARK(RoomOf100_BusyInASecond)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(RoomOf100_UpdateReachesOthers99)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
 

@@ -39,7 +39,8 @@ struct ScriptedServer {
       Reply reply;
       if (auto page = pages.find(request.path); page != pages.end())
         reply.body = page->second;
-      else if (!replies.empty()) reply = replies.front(), replies.erase(replies.begin());
+      else if (!replies.empty())
+        reply = replies.front(), replies.erase(replies.begin());
       response.status = reply.status;
       response.set_content(reply.body, reply.type);
     };
@@ -280,7 +281,8 @@ TEST_F(ServiceTest, GlucoseDuringSport) {
                   {"/bionime/cgm/", Envelope(401)},
                   {"/bionime/token/", Envelope(200, R"({"accessToken":"new"})")}};
   server.onRequest = [&](const httplib::Request& request) {
-    if (request.get_header_value("bionime_token") == "Bearer new") server.pages["/bionime/cgm/"] = Envelope(200, readings);
+    if (request.get_header_value("bionime_token") == "Bearer new")
+      server.pages["/bionime/cgm/"] = Envelope(200, readings);
   };
   monitor.StartMonitoring();
   Finish();
@@ -309,7 +311,8 @@ TEST_F(ServiceTest, TheGlucoseCloudWithoutTheServiceBetween) {
   auto hear = [&](const std::string& what) { heard.push_back(what); };
   RightestApi::RefreshToken(*domain, "7", "a&b", {domain, hear});
   Finish();
-  RightestApi::GetCgmData(*domain, "", "1", "2", [&](const Value& session) { hear(session["SessionId"].ToText()); }, Failed());
+  RightestApi::GetCgmData(
+      *domain, "", "1", "2", [&](const Value& session) { hear(session["SessionId"].ToText()); }, Failed());
   Finish();
   const Action<std::string, Value> upload = [&](const std::string& address, const Value& form) {
     RightestApi::UploadFitFile(*domain, address, form, {'F', 'I', 'T'}, Failed());

@@ -43,15 +43,14 @@ Step StravaComponent::RefreshStravaToken(std::string refreshToken,
 
 Step StravaComponent::UploadActivity(std::string accessToken, std::string title, std::string words, Bytes fit,
                                      Action<const std::string&> onAnswer) {
-  auto request = Http::PostParts(
-      Address("/api/v3/uploads"),
-      {{"file", std::string(fit.begin(), fit.end()), "file.dat", "application/octet-stream"},
-       {"name", title},
-       {"description", words},
-       {"trainer", "0"},
-       {"commute", "0"},
-       {"data_type", "fit"},
-       {"external_id", "ex_" + Format(Clock::Now(), "yyyyMMddHHmmss")}});
+  auto request = Http::PostParts(Address("/api/v3/uploads"),
+                                 {{"file", std::string(fit.begin(), fit.end()), "file.dat", "application/octet-stream"},
+                                  {"name", title},
+                                  {"description", words},
+                                  {"trainer", "0"},
+                                  {"commute", "0"},
+                                  {"data_type", "fit"},
+                                  {"external_id", "ex_" + Format(Clock::Now(), "yyyyMMddHHmmss")}});
   request->SetHeader("Authorization", "Bearer " + accessToken);
   request->TimeOut = ANSWER_TIME;
   co_await request->Send();

@@ -2,8 +2,8 @@
 
 #include <idn2.h>
 
-#include "app/core/ThisComputer.h"
 #include "app/core/MemberInfo.h"
+#include "app/core/ThisComputer.h"
 #include "app/service/VorlixGaming.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"

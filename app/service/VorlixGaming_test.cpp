@@ -26,7 +26,8 @@ struct GamingTest : testing::Test {
   }
   ~GamingTest() override { NewApp(); }
   void Run(double seconds) {
-    for (double end = Clock::RealTime() + seconds; Clock::RealTime() < end - 0.001;) World::RunFrame(0.02), room.Serve();
+    for (double end = Clock::RealTime() + seconds; Clock::RealTime() < end - 0.001;)
+      World::RunFrame(0.02), room.Serve();
   }
 
   OneRoom room;

@@ -32,10 +32,9 @@ class Bots {
     m_socket = ends[0];
     constexpr int Theirs = 9;
     options.insert(options.begin(), (programs / "vorlix-simulator").string());
-    for (const std::string& option :
-         {std::string("--service"), Config::Get("service.address"), std::string("--follow"), std::to_string(Theirs),
-          std::string("--data"), (DataFolder() / "bots").string(), std::string("--files"),
-          (programs / "../..").lexically_normal().string()})
+    for (const std::string& option : {std::string("--service"), Config::Get("service.address"), std::string("--follow"),
+                                      std::to_string(Theirs), std::string("--data"), (DataFolder() / "bots").string(),
+                                      std::string("--files"), (programs / "../..").lexically_normal().string()})
       options.push_back(option);
     std::vector<char*> arguments;
     for (std::string& option : options) arguments.push_back(option.data());

@@ -10,9 +10,10 @@ namespace vorlix {
 ///   gives its figures.
 /// - `fetch_route("route_orchard", 0.5)` fetches what's missing of a route until that share has come, or all of it:
 ///   {outcome = "done", "stopped" or "failed", files = 12}. `remove_route("route_orchard")` takes it off the disk.
-/// - `bots{race = "harbour_sprint", count = 30, record = true}` lets bots ride in that race, or `group_ride = 3` in that
-///   group ride; `end_bots()` sends them home. `join_room("harbour_sprint")` brings the member there without riding, and
-///   `riders()` gives all who are in the room.
+/// - `bots{race = "harbour_sprint", count = 30, record = true}` lets bots ride in that race, or `group_ride = 3` in
+/// that
+///   group ride; `end_bots()` sends them home. `join_room("harbour_sprint")` brings the member there without riding,
+///   and `riders()` gives all who are in the room.
 void AddJourneyTools();
 void AddJourneyBots();
 

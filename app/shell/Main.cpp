@@ -40,7 +40,8 @@ struct Options {
 /// "1024x768"; false when it's anything else.
 bool ReadSize(std::string_view text, Options& options) {
   const size_t by = std::min(text.find('x'), text.size());
-  const auto width = ParseInteger(text.substr(0, by)), height = ParseInteger(text.substr(std::min(by + 1, text.size())));
+  const auto width = ParseInteger(text.substr(0, by)),
+             height = ParseInteger(text.substr(std::min(by + 1, text.size())));
   auto isSane = [](auto& length) { return length && *length >= 64 && *length <= 16384; };
   if (!isSane(width) || !isSane(height)) return false;
   options.width = int(*width), options.height = int(*height);

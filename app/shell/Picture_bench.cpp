@@ -91,8 +91,8 @@ static void PictureOfARide(benchmark::State& state) {
       state.SetIterationTime(took / 1000);
     }
     const auto counts = SeenWorld::Get().Count();
-    state.SetLabel(fmt::format("aim: under 25 ms; {} triangles in {} calls, the quickest took {:.1f} ms", counts.Triangles,
-                               counts.Calls, least));
+    state.SetLabel(fmt::format("aim: under 25 ms; {} triangles in {} calls, the quickest took {:.1f} ms",
+                               counts.Triangles, counts.Calls, least));
     if (const char* pictures = getenv("PICTURES")) Screen::Get()->Capture().SavePng(fs::path(pictures) / "ride.png");
     RouteTour::End();
     NewApp();

@@ -1,10 +1,10 @@
 #include "app/shell/Recorder.h"
 
-#include "app/core/ThisComputer.h"
 #include "app/core/Folders.h"
 #include "app/core/GraphicsQuality.h"
 #include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
+#include "app/core/ThisComputer.h"
 #include "app/core/VorlixSystem.h"
 #include "app/devices/BleManager.h"
 #include "app/service/GlucoseMonitor.h"

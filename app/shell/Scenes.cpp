@@ -1,7 +1,7 @@
 // States and the scenes that some of them have.
 #include "app/core/GameData.h"
-#include "app/core/MemberInfo.h"
 #include "app/core/LanguageManager.h"
+#include "app/core/MemberInfo.h"
 #include "app/core/Utility.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
@@ -119,9 +119,9 @@ void VorlixSystem::OpenWarmup(UI_Loading_WarmUp& page, const std::string& title,
   page.InitBtnStartRide({this, &VorlixSystem::Click_LoadingStartRide});
   if (!isFree || ride.SegmentStartIndex != 0 || ride.Sport != SportMode::Cycling) return page.ClosePrTime();
   page.SetPrTime(-1);
-  VorlixDomain::GetMemberRankRecord(
-      route.ID, "Full", 2, {&page, [&page](const BaseSegmentRank& best) { page.SetPrTime(best.Duration); }}, {},
-      {&page, [&page](int) { page.ClosePrTime(); }});
+  VorlixDomain::GetMemberRankRecord(route.ID, "Full", 2,
+                                    {&page, [&page](const BaseSegmentRank& best) { page.SetPrTime(best.Duration); }},
+                                    {}, {&page, [&page](int) { page.ClosePrTime(); }});
 }
 
 void VorlixSystem::ShowLoadingProgress(float progress) {

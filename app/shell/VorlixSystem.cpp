@@ -1,14 +1,14 @@
 #include "app/core/VorlixSystem.h"
 
 #include "app/core/Companions.h"
-#include "app/core/ThisComputer.h"
 #include "app/core/Folders.h"
 #include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
+#include "app/core/ThisComputer.h"
 #include "app/core/VorlixResource.h"
+#include "app/devices/UI_BleToast.h"
 #include "app/hotupdate/VorlixLogic.h"
 #include "app/lobby/account/LogicAccount.h"
-#include "app/devices/UI_BleToast.h"
 #include "app/lobby/hall/FunctionBar.h"
 #include "app/lobby/hall/LobbyHome.h"
 #include "app/lobby/hall/RoutesPage.h"
@@ -210,16 +210,14 @@ void VorlixSystem::Describe(Description<VorlixSystem>& type) {
       .Function("LeaveLobby", OnSystem(&VorlixSystem::LeaveLobby))
       .Function("OnLobbyIndoorClick", OnSystem(&VorlixSystem::OnLobbyIndoorClick))
       .Function("GetReaded", std::function<std::vector<int>()>([] { return System->isReaded; }))
-      .Function("SetReaded", std::function<void(std::vector<int>)>([](std::vector<int> ids) {
-                  System->isReaded = std::move(ids);
-                }))
+      .Function("SetReaded",
+                std::function<void(std::vector<int>)>([](std::vector<int> ids) { System->isReaded = std::move(ids); }))
       .Function("SaveReaded", OnSystem(&VorlixSystem::SaveReaded))
       .Function("SyncLesson", OnSystem(&VorlixSystem::SyncLesson))
       .Function("UpdateCoin", OnSystem(&VorlixSystem::UpdateCoin))
       .Function("ShowMessage", OnSystem(&VorlixSystem::ShowMessage))
-      .Function("ShowMessage", std::function<void(std::string, std::string)>([](std::string text, std::string button) {
-                  System->ShowMessage(text, button);
-                }))
+      .Function("ShowMessage", std::function<void(std::string, std::string)>(
+                                   [](std::string text, std::string button) { System->ShowMessage(text, button); }))
       .Function("ShowToast", OnSystem(&VorlixSystem::ShowToast))
       .Function("OpenLightLoading", OnSystem(&VorlixSystem::OpenLightLoading))
       .Function("CloseLightLoading", OnSystem(&VorlixSystem::CloseLightLoading))

@@ -13,14 +13,14 @@ namespace vorlix {
 namespace {
 
 using Part = FTPManager::Part;
-constexpr Part Shorter[] = {{300, 0.3f}, {20, 0.9f},  {20, 1.1f},  {20, 1.3f}, {180, 0.6f},
+constexpr Part Shorter[] = {{300, 0.3f}, {20, 0.9f},  {20, 1.1f},   {20, 1.3f}, {180, 0.6f},
                             {180, 1.1f}, {120, 1.2f}, {360, 0.55f}, {1200, 1},  {300, 0.6f}};
-constexpr Part Standard[] = {{1200, 0.3f}, {20, 0.9f}, {20, 1.1f}, {20, 1.3f},  {20, 0.9f},
-                             {20, 1.1f},   {20, 1.3f}, {20, 0.9f}, {20, 1.1f},  {20, 1.3f},
-                             {300, 0.6f},  {300, 1.1f}, {600, 0.6f}, {1200, 1}, {600, 0.6f}};
-constexpr float TestGrade = 3;         // percent: the harder one pushes, the more it gives
-constexpr int Tolerance = 25;          // W beside the target
-constexpr float RingRate = 0.5f;       // of the ring, a second
+constexpr Part Standard[] = {{1200, 0.3f}, {20, 0.9f},  {20, 1.1f},  {20, 1.3f}, {20, 0.9f},
+                             {20, 1.1f},   {20, 1.3f},  {20, 0.9f},  {20, 1.1f}, {20, 1.3f},
+                             {300, 0.6f},  {300, 1.1f}, {600, 0.6f}, {1200, 1},  {600, 0.6f}};
+constexpr float TestGrade = 3;              // percent: the harder one pushes, the more it gives
+constexpr int Tolerance = 25;               // W beside the target
+constexpr float RingRate = 0.5f;            // of the ring, a second
 constexpr int Results[] = {107, 215, 413};  // W, up to each a word of its own
 
 }  // namespace
@@ -112,7 +112,8 @@ void FTPManager::OpenRunning(Action<> onExit) {
         i == TestPartOf(timeMode) ? TextOf("RIDE_HEAD_TEST")
                                   : std::to_string(RoundToInt(parts[i].power * float(FTPwatt))) + "w");
     StepObject(i).Find("Line")->Get<Image>()->SetColour(Style::GetColour("line"));
-    for (const char* name : {"Text", "Watt"}) StepObject(i).Find(name)->Get<Text>()->SetColour(Style::GetColour("muted"));
+    for (const char* name : {"Text", "Watt"})
+      StepObject(i).Find(name)->Get<Text>()->SetColour(Style::GetColour("muted"));
   }
 }
 

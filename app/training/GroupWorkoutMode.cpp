@@ -47,9 +47,7 @@ class GroupWorkoutMode : public WorkoutMode {
     if (MainUI->GRRiderList)
       MainUI->GRRiderList->SetMyColor(BackwardPlayerIDs.contains(MemberInfo::ID()) ? Behind : WithTheGroup);
   }
-  void OnGetRoomInfo(const Value& room) override {
-    m_RiderCount = int(room["PlayerCount"].ToInteger(m_RiderCount));
-  }
+  void OnGetRoomInfo(const Value& room) override { m_RiderCount = int(room["PlayerCount"].ToInteger(m_RiderCount)); }
 
  protected:
   void GetReady() override { StartTimer(); }

@@ -50,7 +50,8 @@ void WorkoutDrawing::Read(std::vector<Part>& parts, std::vector<Group>& groups, 
     auto watts = [&](float percent) { return fmt::format("{:.0f} W", percent * float(m_ftp) / 100); };
     if (words[0].back() == 'x') {
       const int count = int(number(0));
-      Group group{total, 0, std::max(number(3), number(4)), fmt::format("{} × {}", count, TimeText(number(1))), watts(number(3))};
+      Group group{total, 0, std::max(number(3), number(4)), fmt::format("{} × {}", count, TimeText(number(1))),
+                  watts(number(3))};
       for (int i = 0; i < count; ++i) {
         parts.push_back({total, number(1), number(3), number(3), false}), total += number(1);
         parts.push_back({total, number(2), number(4), number(4), false}), total += number(2);
@@ -62,7 +63,9 @@ void WorkoutDrawing::Read(std::vector<Part>& parts, std::vector<Group>& groups, 
       const float from = free ? 0 : number(1), to = free ? 0 : words.size() > 2 ? number(2) : from;
       parts.push_back({total, number(0), from, to, free});
       groups.push_back({total, number(0), free ? 40 : std::max(from, to), TimeText(number(0)),
-                        free ? "Free" : from == to ? watts(from) : ""});
+                        free         ? "Free"
+                        : from == to ? watts(from)
+                                     : ""});
       total += number(0);
     }
   }
@@ -81,10 +84,13 @@ void WorkoutDrawing::DrawPart(Canvas2D& canvas, const Rect& area, const Part& pa
     soft.a = 0.18f * fade;
     canvas.Fill({left, area.Y, right - left, height}, soft);
     colour.a = fade;
-    for (float x = left; x < right - 4; x += 20) canvas.Fill({x, area.Y + height - 5, std::min(10.f, right - x), 5}, colour);
+    for (float x = left; x < right - 4; x += 20)
+      canvas.Fill({x, area.Y + height - 5, std::min(10.f, right - x), 5}, colour);
     return;
   }
-  auto heightOf = [&](float percent) { return m_flat ? area.Height : std::clamp(percent / 100 / m_top, 0.f, 1.f) * area.Height; };
+  auto heightOf = [&](float percent) {
+    return m_flat ? area.Height : std::clamp(percent / 100 / m_top, 0.f, 1.f) * area.Height;
+  };
   auto piece = [&](float x0, float x1, float p0, float p1) {
     if (x1 - x0 < 0.05f) return;
     Colour top = ZoneColour((p0 + p1) / 2), foot = top;
@@ -120,19 +126,29 @@ void WorkoutDrawing::Draw(Canvas2D& canvas, const Rect& area) {
   Read(parts, groups, total);
   if (total <= 0) return;
   const float scale = area.Width / total;
-  auto write = [&](const std::string& text, float size, const char* font, Colour colour, float x, float y, TextAlign align) {
-    TextStyle style{.Face = Font::Get(font), .Size = size, .Tint = colour, .Align = align, .Place = TextPlace::Bottom, .Wrap = false, .Overflow = true};
+  auto write = [&](const std::string& text, float size, const char* font, Colour colour, float x, float y,
+                   TextAlign align) {
+    TextStyle style{.Face = Font::Get(font),
+                    .Size = size,
+                    .Tint = colour,
+                    .Align = align,
+                    .Place = TextPlace::Bottom,
+                    .Wrap = false,
+                    .Overflow = true};
     const float width = 240, plate = TextLayout::PreferredWidth(text, style);
     const float start = align == TextAlign::Left ? x : align == TextAlign::Right ? x - plate : x - plate / 2;
     canvas.Fill({start - 6, y, plate + 12, size * 1.3f}, Style::GetColour("background"));
-    canvas.Text(TextLayout(text, style, {width, size * 1.3f}),
-                {align == TextAlign::Left ? x : align == TextAlign::Right ? x - width : x - width / 2, y});
+    canvas.Text(TextLayout(text, style, {width, size * 1.3f}), {align == TextAlign::Left    ? x
+                                                                : align == TextAlign::Right ? x - width
+                                                                                            : x - width / 2,
+                                                                y});
   };
   if (m_line) {
     Colour colour = Style::GetColour("text");
     colour.a = 0.55f;
     const float y = area.Y + area.Height / m_top;
-    for (float x = area.X; x < area.X + area.Width; x += 18) canvas.Fill({x, y - 1, std::min(9.f, area.X + area.Width - x), 2}, colour);
+    for (float x = area.X; x < area.X + area.Width; x += 18)
+      canvas.Fill({x, y - 1, std::min(9.f, area.X + area.Width - x), 2}, colour);
     write("FTP", 28, "Inter", Style::GetColour("muted"), area.X + area.Width, y + 6, TextAlign::Right);
   }
   if (m_bars)
@@ -143,28 +159,36 @@ void WorkoutDrawing::Draw(Canvas2D& canvas, const Rect& area) {
       const float y = area.Y + std::min(group.highest / 100 / m_top, 1.f) * area.Height + 10;
       const float size = width > 320 ? 40 : 28;
       auto fits = [&](const std::string& text, float size) {
-        return TextLayout::PreferredWidth(text, {.Face = Font::Get("Inter SemiBold Tabular"), .Size = size}) < width - 6;
+        return TextLayout::PreferredWidth(text, {.Face = Font::Get("Inter SemiBold Tabular"), .Size = size}) <
+               width - 6;
       };
       float up = y;
       // Words never stand on the line.
       const float line = area.Y + area.Height / m_top, height = size * (group.second.empty() ? 1.3f : 2.6f);
       if (m_line && up < line + 8 && up + height > line - 2) up = line + 8;
       if (!group.second.empty() && fits(group.second, size))
-        write(group.second, size, "Inter SemiBold Tabular", Style::GetColour("text"), middle, up, TextAlign::Centre), up += size * 1.27f;
-      if (fits(group.first, size)) write(group.first, size, "Inter Tabular", Style::GetColour("muted"), middle, up, TextAlign::Centre);
+        write(group.second, size, "Inter SemiBold Tabular", Style::GetColour("text"), middle, up, TextAlign::Centre),
+            up += size * 1.27f;
+      if (fits(group.first, size))
+        write(group.first, size, "Inter Tabular", Style::GetColour("muted"), middle, up, TextAlign::Centre);
     }
   if (m_minutes) {
     const float minutes = total / 60;
     int step = 5;
-    for (int wider : {5, 10, 15, 30}) if (float(step = wider) * 60 * scale > 150) break;
+    for (int wider : {5, 10, 15, 30})
+      if (float(step = wider) * 60 * scale > 150) break;
     for (int minute = 0; float(minute) <= minutes + 0.01f; minute += step) {
       const float x = area.X + float(minute) * 60 * scale;
       const bool atEnd = minute > 0 && x > area.X + area.Width - 20;
-      write(minute == 0 ? "0 min" : std::to_string(minute), 28, "Inter Tabular", Style::GetColour("muted"), x, area.Y - 48,
-            minute == 0 ? TextAlign::Left : atEnd ? TextAlign::Right : TextAlign::Centre);
+      write(minute == 0 ? "0 min" : std::to_string(minute), 28, "Inter Tabular", Style::GetColour("muted"), x,
+            area.Y - 48,
+            minute == 0 ? TextAlign::Left
+            : atEnd     ? TextAlign::Right
+                        : TextAlign::Centre);
     }
   }
-  if (m_progress >= 0) canvas.Box({area.X + m_progress * area.Width - 3, area.Y - 8, 6, area.Height + 16}, {.Fill = {}, .Radius = 3});
+  if (m_progress >= 0)
+    canvas.Box({area.X + m_progress * area.Width - 3, area.Y - 8, 6, area.Height + 16}, {.Fill = {}, .Radius = 3});
 }
 
 static const Registered<WorkoutDrawing> registered;

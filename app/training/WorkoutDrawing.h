@@ -21,17 +21,29 @@ class WorkoutDrawing : public Widget {
   void Draw(Canvas2D& canvas, const Rect& area) override;
   static void Describe(Description<WorkoutDrawing>& type) {
     type.Base<Widget>()
-        .Field("steps", &WorkoutDrawing::m_steps).Field("top", &WorkoutDrawing::m_top)
-        .Field("ftp", &WorkoutDrawing::m_ftp).Field("bars", &WorkoutDrawing::m_bars)
-        .Field("words", &WorkoutDrawing::m_words).Field("minutes", &WorkoutDrawing::m_minutes)
-        .Field("flat", &WorkoutDrawing::m_flat).Field("progress", &WorkoutDrawing::m_progress)
-        .Field("line", &WorkoutDrawing::m_line).Field("gap", &WorkoutDrawing::m_gap)
-        .Operation("SetProgress", &WorkoutDrawing::SetProgress).Operation("SetSteps", &WorkoutDrawing::SetSteps);
+        .Field("steps", &WorkoutDrawing::m_steps)
+        .Field("top", &WorkoutDrawing::m_top)
+        .Field("ftp", &WorkoutDrawing::m_ftp)
+        .Field("bars", &WorkoutDrawing::m_bars)
+        .Field("words", &WorkoutDrawing::m_words)
+        .Field("minutes", &WorkoutDrawing::m_minutes)
+        .Field("flat", &WorkoutDrawing::m_flat)
+        .Field("progress", &WorkoutDrawing::m_progress)
+        .Field("line", &WorkoutDrawing::m_line)
+        .Field("gap", &WorkoutDrawing::m_gap)
+        .Operation("SetProgress", &WorkoutDrawing::SetProgress)
+        .Operation("SetSteps", &WorkoutDrawing::SetSteps);
   }
 
  private:
-  struct Part { float start, length, from, to; bool free; };
-  struct Group { float start, length, highest; std::string first, second; };
+  struct Part {
+    float start, length, from, to;
+    bool free;
+  };
+  struct Group {
+    float start, length, highest;
+    std::string first, second;
+  };
   void Read(std::vector<Part>& parts, std::vector<Group>& groups, float& total) const;
   static Colour ZoneColour(float percent);
   void DrawPart(Canvas2D& canvas, const Rect& area, const Part& part, float total, bool isLast) const;

@@ -1,5 +1,5 @@
-// A workout on the road: the trainer holds each block's power, the screen says what's next. Group rides are the same with
-// a common start.
+// A workout on the road: the trainer holds each block's power, the screen says what's next. Group rides are the same
+// with a common start.
 #pragma once
 #include "app/core/VorlixSystem.h"
 #include "app/ride/modes/RoadRideMode.h"

@@ -13,7 +13,7 @@
 namespace vorlix {
 
 constexpr float IntensityStep = 0.01f, MostIntensity = 1;
-constexpr double EditTime = 5;        // seconds without a touch
+constexpr double EditTime = 5;          // seconds without a touch
 constexpr float FullRingShare = 0.83f;  // of the FTP, where there's no target
 
 void WorkoutMode::OnUIReady() {
@@ -75,8 +75,8 @@ void WorkoutMode::OpenIntensity(bool isOpen) {
 void WorkoutMode::ChangeIntensity(int steps) {
   float& intensity = VorlixSystem::CurrentIntensity;
   // Whole steps: hundredths that are added up drift.
-  intensity = std::clamp(std::round(intensity / IntensityStep + float(steps)) * IntensityStep, -MostIntensity,
-                         MostIntensity);
+  intensity =
+      std::clamp(std::round(intensity / IntensityStep + float(steps)) * IntensityStep, -MostIntensity, MostIntensity);
   OpenIntensity(true);
 }
 
@@ -94,9 +94,7 @@ void WorkoutMode::ShowHint() {
   const auto [unit, size] = seconds >= 3600 ? std::pair("TIME_UNIT_HR", 3600.f)
                             : seconds >= 60 ? std::pair("TIME_UNIT_MIN", 60.f)
                                             : std::pair("TIME_UNIT_SEC", 1.f);
-  auto watts = [&](float power) {
-    return Format(std::max(0.f, (power + intensity) * float(m_ftp)), "0");
-  };
+  auto watts = [&](float power) { return Format(std::max(0.f, (power + intensity) * float(m_ftp)), "0"); };
   std::string message;
   Colour colour = Style::GetColour("free");
   if (m_input.IsSlope) {
@@ -112,7 +110,8 @@ void WorkoutMode::ShowHint() {
   }
   message = Replace(message, "[INT_TIME]", Format(float(seconds) / size, "0.#") + TextOf(unit));
   const float all = float(m_ride.Duration);
-  MainUI->LessonDetail->ShowHint(message, colour, Ratio(float(m_input.StartTime), all), Ratio(float(m_input.EndTime), all));
+  MainUI->LessonDetail->ShowHint(message, colour, Ratio(float(m_input.StartTime), all),
+                                 Ratio(float(m_input.EndTime), all));
 }
 
 // ---- Each frame

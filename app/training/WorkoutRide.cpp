@@ -16,7 +16,8 @@ bool WorkoutRide::Begin(const LessonRideInfo& ride, ControllerType kind, const s
   auto& system = *VorlixSystem::System;
   auto& routes = *VorlixSystem::Route;
   const auto route = routeId.empty() ? routes.GetFirstERGRoute() : routes.GetRoute(routeId, DisplayMode::World);
-  const bool isHere = route && (route->ResourceStatus == RouteStatus::Latest || route->ResourceStatus == RouteStatus::NeedUpdate);
+  const bool isHere =
+      route && (route->ResourceStatus == RouteStatus::Latest || route->ResourceStatus == RouteStatus::NeedUpdate);
   auto setting = isHere ? MakeRideSetting(NameOf(kind), *route, DisplayMode::World) : nullptr;
   if (!setting) {
     system.ShowMessage("TOAST_MSG_LIMITED_WITHOUT_ROUTE_DATA", "BTN_LABEL_OK");

@@ -40,8 +40,15 @@ struct WorkoutTest : testing::Test {
 TEST_F(WorkoutTest, EachBlockAsItBegins) {
   Make(R"(<Warmup Duration="100" PowerLow="0.5" PowerHigh="1"/><IntervalsT Repeat="2" OnDuration="10" OffDuration="20"
           OnPower="2" OffPower="0.5"/><FreeRide Duration="60" FlatRoad="1"/><SteadyState Duration="60" Power="1"/>)");
-  for (auto [seconds, asked] : {std::pair(0.f, "65 W"), {50.f, "98 W"}, {99.9f, "130 W"}, {100.f, "260 W"},
-                                {110.f, "65 W"}, {130.f, "260 W"}, {140.f, "65 W"}, {160.f, "1 %"}, {220.f, "130 W"}})
+  for (auto [seconds, asked] : {std::pair(0.f, "65 W"),
+                                {50.f, "98 W"},
+                                {99.9f, "130 W"},
+                                {100.f, "260 W"},
+                                {110.f, "65 W"},
+                                {130.f, "260 W"},
+                                {140.f, "65 W"},
+                                {160.f, "1 %"},
+                                {220.f, "130 W"}})
     EXPECT_EQ(AskedAt(seconds), asked) << seconds;
 }
 
@@ -75,10 +82,12 @@ TEST(FtpTest, ScheduleAndResult) {
   using Mode = FTPManager::TimeMode;
   const auto ride = FTPManager::MakeRide(Mode::Shorter, 150, 200);
   std::vector<int> watts;
-  for (auto& input : ride.Inputs) watts.push_back(input.IsSlope ? -int(input.StartInput) : RoundToInt(input.StartInput * 200));
+  for (auto& input : ride.Inputs)
+    watts.push_back(input.IsSlope ? -int(input.StartInput) : RoundToInt(input.StartInput * 200));
   EXPECT_THAT(watts, testing::ElementsAre(45, 135, 165, 195, 90, 165, 180, 82, -3, 90));
   EXPECT_EQ(ride.Duration, 45 * 60);
-  EXPECT_EQ(FTPManager::MakeRide(Mode::Standard, 150, 200).Inputs.at(FTPManager::TestPartOf(Mode::Standard)).StartTime, 2580);
+  EXPECT_EQ(FTPManager::MakeRide(Mode::Standard, 150, 200).Inputs.at(FTPManager::TestPartOf(Mode::Standard)).StartTime,
+            2580);
   EXPECT_EQ(FtpOfTwentyMinutes(300), 285);
   EXPECT_EQ(FtpOfTwentyMinutes(60), 75);
 }

@@ -14,8 +14,7 @@ void UI_DisplayMode::Init(const std::vector<std::string>& displayModes, Action<D
     m_tags[tag]->SetActive(true);
     if (!first) first = tag;
   }
-  for (size_t i = 0; i < std::size(NAMES); ++i)
-    m_tags[i]->Changed.Set({this, &UI_DisplayMode::OnToggle, i});
+  for (size_t i = 0; i < std::size(NAMES); ++i) m_tags[i]->Changed.Set({this, &UI_DisplayMode::OnToggle, i});
   if (first) SetUIDisplayType(DisplayMode(*first), true);
 }
 

@@ -101,7 +101,11 @@ void UI_FunBtn::SetNetLevel(int ping) {
 
 void UI_FunBtn::Describe(Description<UI_FunBtn>& type) {
   using T = UI_FunBtn;
-  type.Base<PingView>().Offers<&T::Sprite_Setting, &T::Sprite_Exit, &T::Sprite_Dashboard, &T::Sprite_Msg, &T::Sprite_Pair, &T::Sprite_Store, &T::Sprite_Mail, &T::Sprite_Mige, &T::Sprite_MailHint, &T::Sprite_Alert, &T::Open, &T::Close, &T::InitBtnExit, &T::ClearBtnExit, &T::OpenLobbyGroup, &T::OpenRideGroup, &T::CloseAllBtn, &T::OpenGather, &T::IsAddSpeed, &T::SetMailHint, &T::SetBleStatus, &T::SetNetLevel>();
+  type.Base<PingView>()
+      .Offers<&T::Sprite_Setting, &T::Sprite_Exit, &T::Sprite_Dashboard, &T::Sprite_Msg, &T::Sprite_Pair,
+              &T::Sprite_Store, &T::Sprite_Mail, &T::Sprite_Mige, &T::Sprite_MailHint, &T::Sprite_Alert, &T::Open,
+              &T::Close, &T::InitBtnExit, &T::ClearBtnExit, &T::OpenLobbyGroup, &T::OpenRideGroup, &T::CloseAllBtn,
+              &T::OpenGather, &T::IsAddSpeed, &T::SetMailHint, &T::SetBleStatus, &T::SetNetLevel>();
 }
 static const Registered<UI_FunBtn> registered;
 

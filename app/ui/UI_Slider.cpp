@@ -71,7 +71,8 @@ void UI_SliderStrip::FollowWindow() {
   m_target.x *= size.x / rectWidth;
   rectWidth = size.x, rectHeight = size.y;
   for (auto& page : m_pages) page->Rect->SetSize(size);
-  for (Role role : {Left, Middle, Right}) m_pages[role]->Rect->SetPosition({rectWidth * float(role - Middle) - m_target.x, 0});
+  for (Role role : {Left, Middle, Right})
+    m_pages[role]->Rect->SetPosition({rectWidth * float(role - Middle) - m_target.x, 0});
   rect_SliderContent->SetPosition(m_target);
 }
 

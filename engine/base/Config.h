@@ -7,7 +7,8 @@
 
 namespace vorlix::Config {
 
-/// Reads "key = value" lines; "#" begins a comment line. Later files override earlier ones. False when it can't be read.
+/// Reads "key = value" lines; "#" begins a comment line. Later files override earlier ones. False when it can't be
+/// read.
 bool Load(const std::filesystem::path& file);
 void Set(std::string_view key, std::string_view value);
 void Reset();

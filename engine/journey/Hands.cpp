@@ -8,10 +8,10 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
-#include "engine/stage/Screen.h"
 #include "engine/journey/Wire.h"
 #include "engine/scene/Watched.h"
 #include "engine/scene/World.h"
+#include "engine/stage/Screen.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Widgets.h"
 

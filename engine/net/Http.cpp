@@ -209,7 +209,7 @@ void Transfer::SetBody() {
 
 void Transfer::SetHeaders() {
   headers = curl_slist_append(headers, "Expect:");  // else a large body first waits a second for leave to come
-  if (Clock::IsDriven() && IsThisMachine(host))  // the service here takes a journey's time
+  if (Clock::IsDriven() && IsThisMachine(host))     // the service here takes a journey's time
     headers = curl_slist_append(headers, fmt::format("X-Test-Time: {}", Clock::UtcNow().UnixMilliseconds()).c_str());
   for (auto& [name, value] : request->Headers) {
     std::string line = value.empty() ? name + ";" : name + ": " + value;  // ";" sends an empty one
@@ -252,7 +252,9 @@ int Transfer::OnProgress(Transfer* self, curl_off_t, curl_off_t, curl_off_t, cur
 void Transfer::End(CURLcode result) {
   request->Status = int(Status());
   if (result != CURLE_OK) {
-    request->Error = result == CURLE_ABORTED_BY_CALLBACK ? "no sign of life" : *error ? error : curl_easy_strerror(result);
+    request->Error = result == CURLE_ABORTED_BY_CALLBACK ? "no sign of life"
+                     : *error                            ? error
+                                                         : curl_easy_strerror(result);
   } else if (!request->IsSuccess()) {
     request->Error = "HTTP " + std::to_string(request->Status);
   } else if (!request->File.empty()) {

@@ -8,9 +8,9 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Digest.h"
-#include "engine/net/Host.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/net/Host.h"
 
 namespace vorlix {
 namespace {
@@ -271,8 +271,9 @@ TEST(HttpAddressTest, TheLogNamesNoSecrets) {
 TEST(Http, KnowsThisMachineByTheWholeHost) {
   for (const char* here : {"http://localhost", "http://LOCALHOST:80/x", "http://127.0.0.1:4520/", "https://[::1]:443"})
     EXPECT_TRUE(Http::IsOnThisMachine(here)) << here;
-  for (const char* elsewhere : {"http://localhost.example.test", "http://127.0.0.1.example.test", "http://127.0.0.1@example.test/",
-                                "http://[::1].example.test", "http://example.test/localhost", "localhost"})
+  for (const char* elsewhere :
+       {"http://localhost.example.test", "http://127.0.0.1.example.test", "http://127.0.0.1@example.test/",
+        "http://[::1].example.test", "http://example.test/localhost", "localhost"})
     EXPECT_FALSE(Http::IsOnThisMachine(elsewhere)) << elsewhere;
 }
 

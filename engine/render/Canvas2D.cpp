@@ -410,9 +410,7 @@ void Canvas2D::Clip(const Rect& area, Vec2 softness) {
   state.isClipped = true;
 }
 
-void Canvas2D::Soften(Vec2 softness) {
-  m_body->state().softness = softness * m_body->Scale() / m_body->pixelsPerUnit;
-}
+void Canvas2D::Soften(Vec2 softness) { m_body->state().softness = softness * m_body->Scale() / m_body->pixelsPerUnit; }
 
 void Canvas2D::Fill(const Rect& area, Colour colour, const MaterialPtr& material) {
   const Rect snapped = m_body->Snapped(area);

@@ -10,18 +10,23 @@ namespace {
 struct Look {
   Vec3 sun, skyLight, groundLight, zenith, horizon, horizonAtSun;
 };
-constexpr Look DAY{{3.7f, 3.05f, 2.1f},     {0.40f, 0.51f, 0.69f}, {0.34f, 0.30f, 0.19f},
-                   {0.02f, 0.21f, 0.85f},   {0.49f, 0.81f, 1.17f}, {1.21f, 1.12f, 0.96f}};
+constexpr Look DAY{{3.7f, 3.05f, 2.1f},   {0.40f, 0.51f, 0.69f}, {0.34f, 0.30f, 0.19f},
+                   {0.02f, 0.21f, 0.85f}, {0.49f, 0.81f, 1.17f}, {1.21f, 1.12f, 0.96f}};
 constexpr Look LOW_SUN{{3.9f, 2.1f, 0.95f},   {0.42f, 0.42f, 0.56f}, {0.29f, 0.21f, 0.16f},
                        {0.04f, 0.18f, 0.63f}, {0.81f, 0.71f, 0.71f}, {1.69f, 0.90f, 0.44f}};
-constexpr Look AFTERGLOW{{0, 0, 0},             {0.22f, 0.23f, 0.38f}, {0.11f, 0.09f, 0.1f},
-                         {0.025f, 0.07f, 0.32f}, {0.42f, 0.31f, 0.45f}, {2.1f, 0.72f, 0.2f}};
-constexpr Look NIGHT{{0.2f, 0.27f, 0.42f},   {0.06f, 0.09f, 0.18f},  {0.03f, 0.035f, 0.05f},
-                     {0.01f, 0.02f, 0.05f},  {0.035f, 0.06f, 0.13f}, {0.09f, 0.11f, 0.18f}};
+constexpr Look AFTERGLOW{
+    {0, 0, 0},          {0.22f, 0.23f, 0.38f}, {0.11f, 0.09f, 0.1f}, {0.025f, 0.07f, 0.32f}, {0.42f, 0.31f, 0.45f},
+    {2.1f, 0.72f, 0.2f}};
+constexpr Look NIGHT{{0.2f, 0.27f, 0.42f},  {0.06f, 0.09f, 0.18f},  {0.03f, 0.035f, 0.05f},
+                     {0.01f, 0.02f, 0.05f}, {0.035f, 0.06f, 0.13f}, {0.09f, 0.11f, 0.18f}};
 
 Look Mix(const Look& a, const Look& b, float t) {
-  return {glm::mix(a.sun, b.sun, t),       glm::mix(a.skyLight, b.skyLight, t), glm::mix(a.groundLight, b.groundLight, t),
-          glm::mix(a.zenith, b.zenith, t), glm::mix(a.horizon, b.horizon, t),   glm::mix(a.horizonAtSun, b.horizonAtSun, t)};
+  return {glm::mix(a.sun, b.sun, t),
+          glm::mix(a.skyLight, b.skyLight, t),
+          glm::mix(a.groundLight, b.groundLight, t),
+          glm::mix(a.zenith, b.zenith, t),
+          glm::mix(a.horizon, b.horizon, t),
+          glm::mix(a.horizonAtSun, b.horizonAtSun, t)};
 }
 Colour ToColour(Vec3 v) { return {v.x, v.y, v.z, 1}; }
 float Part(float value, float from, float to) { return std::clamp((value - from) / (to - from), 0.f, 1.f); }
@@ -49,7 +54,8 @@ Daylight Daylight::AtHour(float hour) {
 
   Daylight light;
   light.SunDirection = -toSun;
-  light.Sun = ToColour(look.sun), light.SkyLight = ToColour(look.skyLight), light.GroundLight = ToColour(look.groundLight);
+  light.Sun = ToColour(look.sun), light.SkyLight = ToColour(look.skyLight),
+  light.GroundLight = ToColour(look.groundLight);
   light.Zenith = ToColour(look.zenith), light.Horizon = ToColour(look.horizon);
   light.HorizonAtSun = ToColour(look.horizonAtSun);
   light.Stars = night * night;

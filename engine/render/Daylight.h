@@ -21,10 +21,10 @@ struct Daylight {
   Colour SkyLight{0.4f, 0.51f, 0.69f}, GroundLight{0.34f, 0.3f, 0.19f};  // from above and from below
   // The sky, and the air that distant things fade into: it glows towards the sun.
   Colour Zenith{0.02f, 0.21f, 0.85f}, Horizon{0.49f, 0.81f, 1.17f}, HorizonAtSun{1.21f, 1.12f, 0.96f};
-  float Air = 1500;             // metres over which it gets thick; 0: none
-  float Clouds = 0.5f;          // how much of the sky they cover, and how far their shadows wander over the land
+  float Air = 1500;     // metres over which it gets thick; 0: none
+  float Clouds = 0.5f;  // how much of the sky they cover, and how far their shadows wander over the land
   float Stars = 0;
-  Vec3 Origin{0, 0, 0};         // where the world's origin lies since it was moved, so that clouds and noise stay put
+  Vec3 Origin{0, 0, 0};  // where the world's origin lies since it was moved, so that clouds and noise stay put
   std::vector<PointLight> Lights;  // the nearest eight count
 
   /// As the hour says, 0 to 24: the sun goes from the east over the south to the west, then the moon takes over.

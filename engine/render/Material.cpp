@@ -238,8 +238,8 @@ const Program& Painter::Find(const Stage& stage, const Material& material) {
   std::string defines;
   const auto mentions = [&](const std::string& keyword) {
     return surface->second.Paint.find(keyword) != std::string::npos ||
-           surface->second.Place.find(keyword) != std::string::npos || stage.Before.find(keyword) != std::string_view::npos ||
-           stage.After.find(keyword) != std::string_view::npos;
+           surface->second.Place.find(keyword) != std::string::npos ||
+           stage.Before.find(keyword) != std::string_view::npos || stage.After.find(keyword) != std::string_view::npos;
   };
   for (const std::string& keyword : material.m_keywords)
     if (mentions(keyword)) defines += "#define " + keyword + " 1\n";

@@ -24,7 +24,8 @@ namespace vorlix {
 /// colour. Colours from textures and the result are multiplied by their alpha. `Solid(colour)` does that for a plain
 /// one, `Over(top, bottom)` lays one on another, and `Round(radius, inset)` says how much of this pixel a rectangle
 /// with round corners covers. A texture that isn't set is clear, `_MainTex` white. A keyword that is on is a #define.
-/// What things of the world may use beside that stands at `World3D`, as does the second text, which moves their corners.
+/// What things of the world may use beside that stands at `World3D`, as does the second text, which moves their
+/// corners.
 namespace Shaders {
 void Register(std::string name, std::string surface, std::string corners = "");
 bool Exists(std::string_view name);

@@ -19,7 +19,8 @@ struct Stage {
   std::string_view Defines = {};
 };
 
-// What a stage hands to all programs at once: a block of numbers called "View", and textures called "bones" and "grain".
+// What a stage hands to all programs at once: a block of numbers called "View", and textures called "bones" and
+// "grain".
 constexpr int VIEW_BLOCK = 0, BONES_UNIT = 14, GRAIN_UNIT = 15;
 
 struct Program {

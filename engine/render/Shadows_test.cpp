@@ -1,8 +1,7 @@
-#include "engine/render/World3D.h"
-
 #include <gtest/gtest.h>
 
 #include "engine/platform/Window.h"
+#include "engine/render/World3D.h"
 
 namespace vorlix {
 namespace {
@@ -42,7 +41,9 @@ TEST(Daylight, ChangesWithoutJumps) {
   Daylight last = Daylight::AtHour(0);
   for (float hour = 0; hour <= 24; hour += 0.02f) {
     const Daylight now = Daylight::AtHour(hour);
-    const auto lights = [](const Daylight& light) { return light.Sun.r + light.Sun.b + light.SkyLight.g + light.Zenith.b; };
+    const auto lights = [](const Daylight& light) {
+      return light.Sun.r + light.Sun.b + light.SkyLight.g + light.Zenith.b;
+    };
     EXPECT_LT(std::abs(lights(now) - lights(last)), 0.25f) << hour;
     // Shadows may only jump while nobody sees any.
     if (glm::dot(now.ToSun(), last.ToSun()) < 0.999f) EXPECT_LT(now.Sun.r + last.Sun.r, 0.05f) << hour;

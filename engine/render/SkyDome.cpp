@@ -83,7 +83,8 @@ Mesh* MakeDome() {
     for (uint32_t i = 0; i <= SIDES; ++i) {
       const float u = float(i) / SIDES, v = float(j) / RINGS, up = v * v, level = std::sqrt(1 - up * up);
       const float round = 2 * glm::pi<float>() * u;
-      vertices.push_back({.Position = {level * std::sin(round), j ? up : -0.3f, level * std::cos(round)}, .Uv = {u, v}});
+      vertices.push_back(
+          {.Position = {level * std::sin(round), j ? up : -0.3f, level * std::cos(round)}, .Uv = {u, v}});
       if (i == SIDES || j == RINGS) continue;
       const uint32_t corner = j * (SIDES + 1) + i, above = corner + SIDES + 1;
       for (uint32_t k : {corner, above, above + 1, corner, above + 1, corner + 1}) indices.push_back(k);

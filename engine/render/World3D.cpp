@@ -98,7 +98,7 @@ struct World3D::Body {
     MeshPtr mesh;
     std::vector<MaterialPtr> materials;
     bool hasBones = false, isOpaque = false, isTransparent = false;  // it may be both, in parts
-    int filling = 0;                                                  // the last one that it was part of
+    int filling = 0;                                                 // the last one that it was part of
     std::vector<Group> groups;  // four a version: mirrored or not, by lamplight or not
 
     const MaterialPtr& MaterialOf(size_t part) const {
@@ -170,7 +170,8 @@ struct World3D::Body {
   }
   Kind* Find(const MeshPtr& mesh, std::span<const MaterialPtr> materials, bool hasBones);
   bool IsLamplit(Vec3 centre, float radius) const;
-  void Put(const View& view, Kind& kind, const DeviceCopy& copy, Vec3 centre, float radius, float size, bool isMirrored);
+  void Put(const View& view, Kind& kind, const DeviceCopy& copy, Vec3 centre, float radius, float size,
+           bool isMirrored);
   void ChooseItems(const View& view, float fineness);
   void CastShadows(const View& view, Vec3 toSun);
   void ChooseFields(const View& view, float fineness);

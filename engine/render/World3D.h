@@ -29,8 +29,8 @@ struct Camera3D {
   Vec3 ToWorld(Vec3 view, float aspect) const;
 };
 
-/// Many copies of one mesh that stay where they are: trees, posts, a crowd. Those out of sight cost next to nothing, and
-/// fields of the same mesh and materials are drawn together.
+/// Many copies of one mesh that stay where they are: trees, posts, a crowd. Those out of sight cost next to nothing,
+/// and fields of the same mesh and materials are drawn together.
 class MeshField {
  public:
   struct Copy {
@@ -66,8 +66,8 @@ struct Particulars {
 /// Keywords: TRANSPARENT_ON (drawn last, from back to front), CUTOUT_ON (holes where alpha is below a half),
 /// TWO_SIDED_ON.
 ///
-/// A shader of one's own knows `uv`, `tint`, `position` and `normal` in the world, `eye`, `toSun` and `seconds`. Colours
-/// are given as they're seen; light falls on them last:
+/// A shader of one's own knows `uv`, `tint`, `position` and `normal` in the world, `eye`, `toSun` and `seconds`.
+/// Colours are given as they're seen; light falls on them last:
 ///
 ///   Lit(colour)  Lit(colour, n)     sun, sky and lamps, on a surface that looks along n
 ///   LitLeaves(colour, n)            light also comes through

@@ -93,7 +93,8 @@ TEST_F(World, CopiesOfOneMeshTakeOneCall) {
 
 /// A post that bends: its upper half follows the second bone.
 MeshPtr Post() {
-  const MeshPtr post = MeshBuilder().At({0, -1, 0}).Cone(0.2f, 0.2f, 1, 4).At({0, 0, 0}).Cone(0.2f, 0.2f, 1, 4).Finish();
+  const MeshPtr post =
+      MeshBuilder().At({0, -1, 0}).Cone(0.2f, 0.2f, 1, 4).At({0, 0, 0}).Cone(0.2f, 0.2f, 1, 4).Finish();
   auto vertices = post->Vertices();
   for (Mesh::Vertex& vertex : vertices) vertex.Bones[0] = vertex.Bones[1] = 1, vertex.SecondBone = 1;
   for (size_t i = 0; i < vertices.size() / 2; ++i) vertices[i].SecondBone = 0, vertices[i].Bones[0] = 0;
@@ -104,7 +105,8 @@ TEST_F(World, BonesAndMaterialsMoveCorners) {
   const MeshPtr post = Post();
   const MaterialPtr red = Plain(RED);
   for (float side : {-1.f, 1.f}) {
-    const Mat4 bones[] = {Mat4(1), PlaceAt({0, 0, 0}, AngleAxis(-90 * side, Forward))};  // the upper half falls outwards
+    const Mat4 bones[] = {Mat4(1),
+                          PlaceAt({0, 0, 0}, AngleAxis(-90 * side, Forward))};  // the upper half falls outwards
     world.Add(post, red, PlaceAt({side, 0, 4}), {.Bones = bones});
   }
   Shaders::Register("test lifted", "vec4 Paint() { return Solid(tint); }",
@@ -306,14 +308,15 @@ TEST_F(World, SampleWorldShowsSkyRoadAndRider) {
   }
   world.Add(Terrain(), nullptr, Mat4(1));
   world.Add(Road(), road, Mat4(1));
-  tree->Simpler = {{0.1f, MeshBuilder()
-                              .Paint({0.38f, 0.27f, 0.2f, 1})
-                              .Cone(0.25f, 0.18f, 1.6f, 3)
-                              .Paint({0.22f, 0.45f, 0.26f, 1})
-                              .At({0, 1.2f, 0})
-                              .Cone(1.9f, 0, 4.8f, 5)
-                              .Finish()},
-                   {0.033f, MeshBuilder().Paint({0.22f, 0.45f, 0.26f, 1}).At({0, 0.8f, 0}).Cone(1.7f, 0, 5.2f, 3).Finish()}};
+  tree->Simpler = {
+      {0.1f, MeshBuilder()
+                 .Paint({0.38f, 0.27f, 0.2f, 1})
+                 .Cone(0.25f, 0.18f, 1.6f, 3)
+                 .Paint({0.22f, 0.45f, 0.26f, 1})
+                 .At({0, 1.2f, 0})
+                 .Cone(1.9f, 0, 4.8f, 5)
+                 .Finish()},
+      {0.033f, MeshBuilder().Paint({0.22f, 0.45f, 0.26f, 1}).At({0, 0.8f, 0}).Cone(1.7f, 0, 5.2f, 3).Finish()}};
   auto forest = std::make_shared<MeshField>(tree, std::vector<MaterialPtr>{}, trees);
   world.Add(forest);
   const MeshPtr rider = Rider(), spot = MeshBuilder().Quad({-1, 0, -1}, {-1, 0, 1}, {1, 0, 1}, {1, 0, -1}).Finish();

@@ -346,7 +346,8 @@ void UseCopies(unsigned buffer, size_t firstCopy) {
 // ---- Whole pictures
 
 void FillTarget(const Material& material, const Texture* picture) {
-  static const Stage stage{"whole picture", R"(
+  static const Stage stage{"whole picture",
+                           R"(
 out vec2 uv;
 void main() {
   uv = vec2(gl_VertexID & 1, gl_VertexID >> 1);
@@ -358,7 +359,10 @@ in vec2 uv;
 out vec4 colour;
 uniform sampler2D _MainTex;
 )",
-                           "void main() { colour = Paint(); }\n", "Picture", {}, WORLD_WORDS};
+                           "void main() { colour = Paint(); }\n",
+                           "Picture",
+                           {},
+                           WORLD_WORDS};
   static unsigned nothing = 0;
   if (!nothing) glGenVertexArrays(1, &nothing);
   Painter::Use(stage, &material, picture);

@@ -42,8 +42,8 @@ void UseGrain();
 /// Copies on the device, for calls that begin with the n-th.
 void UseCopies(unsigned buffer, size_t firstCopy);
 
-/// Things seen by a camera. Programs are made for 0, 1, 2, 4 or 8 lamps: a count that's known beforehand takes a third of
-/// the time.
+/// Things seen by a camera. Programs are made for 0, 1, 2, 4 or 8 lamps: a count that's known beforehand takes a third
+/// of the time.
 const Stage& StageOfWorld(bool hasBones, int lamps);
 /// Shadows on the ground: their materials' own lines don't count.
 const Stage& StageOfShadows(bool hasBones);

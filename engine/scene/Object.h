@@ -93,9 +93,9 @@ class Object final : public Referable {
   void SetWorldPosition(Vec3 position);
   void SetWorldRotation(Quat rotation);
   Vec3 GetForward() const { return GetWorldRotation() * Forward; }
-  /// Where it's drawn: what moves in fixed steps, or stands on something that does, is between its last two places then,
-  /// as far as `World::StepShare` says. What goes further than anybody rides in a step has jumped: it isn't dragged
-  /// along. Everything that follows such a thing once a frame follows this.
+  /// Where it's drawn: what moves in fixed steps, or stands on something that does, is between its last two places
+  /// then, as far as `World::StepShare` says. What goes further than anybody rides in a step has jumped: it isn't
+  /// dragged along. Everything that follows such a thing once a frame follows this.
   Mat4 GetShownWorld() const;
   Vec3 GetShownPosition() const { return Vec3(GetShownWorld()[3]); }
   Quat GetShownRotation() const;

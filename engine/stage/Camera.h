@@ -24,8 +24,8 @@ class Camera : public Component {
   static const std::vector<Camera*>& GetShown();
 
   Camera3D GetLens() const;
-  /// Where a point of the world is on the screen: x and y from 0 at the lower left to 1 at the upper right corner, z the
-  /// distance ahead; negative is behind.
+  /// Where a point of the world is on the screen: x and y from 0 at the lower left to 1 at the upper right corner, z
+  /// the distance ahead; negative is behind.
   Vec3 ToView(Vec3 world) const;
   Vec3 ToWorld(Vec3 view) const;
   /// What it sees now, with the pages that stand in the world.

@@ -9,7 +9,8 @@ Mat4 GroundShadow::GetGround() const {
 }
 
 void GroundShadow::AddTo(World3D& world) const {
-  static const MeshPtr card = MeshBuilder().Quad({-0.5f, 0, -0.5f}, {-0.5f, 0, 0.5f}, {0.5f, 0, 0.5f}, {0.5f, 0, -0.5f}).Finish();
+  static const MeshPtr card =
+      MeshBuilder().Quad({-0.5f, 0, -0.5f}, {-0.5f, 0, 0.5f}, {0.5f, 0, 0.5f}, {0.5f, 0, -0.5f}).Finish();
   static const MaterialPtr blot = [] {
     auto material = std::make_shared<Material>("Shadow");
     material->SetKeyword("TRANSPARENT_ON");

@@ -6,8 +6,8 @@
 
 namespace vorlix {
 
-/// On a rider's root, whose origin is on the road: all models below throw one shadow there, a soft blot lies under them,
-/// and under trees they grow dark.
+/// On a rider's root, whose origin is on the road: all models below throw one shadow there, a soft blot lies under
+/// them, and under trees they grow dark.
 ///
 ///   rider.Add<GroundShadow>();
 class GroundShadow : public Visible {

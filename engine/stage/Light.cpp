@@ -1,6 +1,5 @@
 #include "engine/stage/Light.h"
 
-
 namespace vorlix {
 
 static std::vector<Light*> shown;
@@ -36,7 +35,9 @@ Daylight LightFor(const Camera3D& camera) {
     if (one->Range > 0 || (hasSun && isStage)) {
       light.Lights.push_back(one->GetLamp());
     } else if (!hasSun) {
-      const auto times = [&](Colour c) { return Colour{c.r * one->Intensity, c.g * one->Intensity, c.b * one->Intensity, 1}; };
+      const auto times = [&](Colour c) {
+        return Colour{c.r * one->Intensity, c.g * one->Intensity, c.b * one->Intensity, 1};
+      };
       light.SunDirection = one->GetObject().GetShownRotation() * one->Direction;
       light.Sun = times(one->Tint), light.SkyLight = times(one->Above), light.GroundLight = times(one->Below);
       hasSun = true;

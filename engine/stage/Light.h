@@ -1,8 +1,8 @@
 // Lights on objects, and the day over the world.
 #pragma once
 #include "engine/render/World3D.h"
-#include "engine/ui/Style.h"
 #include "engine/scene/Object.h"
+#include "engine/ui/Style.h"
 
 namespace vorlix {
 
@@ -11,11 +11,11 @@ class Light : public Component {
  public:
   StyleColour Tint;
   float Intensity = 1;
-  float Range = 0;               // metres
-  float Angle = 0;               // degrees of a cone; 0 shines all around
-  Vec3 Direction{0, 0, 1};       // of a cone or a sun, as seen from its object
-  StyleColour Above, Below;      // light from everywhere that a sun brings along
-  uint32_t Layers = ~0u;         // cameras that see none of these don't see its light
+  float Range = 0;           // metres
+  float Angle = 0;           // degrees of a cone; 0 shines all around
+  Vec3 Direction{0, 0, 1};   // of a cone or a sun, as seen from its object
+  StyleColour Above, Below;  // light from everywhere that a sun brings along
+  uint32_t Layers = ~0u;     // cameras that see none of these don't see its light
 
   Light();
   static const std::vector<Light*>& GetShown();

@@ -55,7 +55,8 @@ bool Screen::DrawWorld(bool isKept) {
   const bool isSoftware = device.find("llvmpipe") != device.npos || device.find("softpipe") != device.npos;
   const bool isCoarse = !isKept && isSoftware && WorldQuality.MostRows > 0;
   const float share = isCoarse ? std::min(1.f, float(WorldQuality.MostRows) / float(m_window.Height())) : 1;
-  const int width = int(std::lround(float(m_window.Width()) * share)), height = int(std::lround(float(m_window.Height()) * share));
+  const int width = int(std::lround(float(m_window.Width()) * share)),
+            height = int(std::lround(float(m_window.Height()) * share));
   const int samples = WorldQuality.Samples >= 4 ? WorldQuality.Samples : 0;
   if (!m_world || m_world->Width() != width || m_world->Height() != height || m_worldSamples != samples) {
     m_world = std::make_unique<RenderTarget>(width, height, samples);

@@ -11,8 +11,8 @@ struct segmentRecordData {
   std::string Type;  // what it's ranked as: ROUTE, EVENT, COMPETITION, GROUPRIDE
   std::string RideID, Name, Route;
   int StartSegment = 0, EndSegment = 0;
-  int LoopCount = 0;     // laps that were over when it began
-  float Duration = 0;    // s
+  int LoopCount = 0;   // laps that were over when it began
+  float Duration = 0;  // s
   int SpeedCount = 0;
   float StartTime = 0;   // s of the recording
   float TotalSpeed = 0;  // km/h of all frames
@@ -42,13 +42,13 @@ struct RideFrame {
   int TargetWatts = 0, TargetAheadWatts = 0;
 
   // ---- Where the rider is
-  int PathIndex = 0;              // the road point reached, counted on from lap to lap
-  int StepThousandths = 0;        // towards the next one
-  float DistanceMetres = 0;       // from the start line
-  float RemainingMetres = 0;      // to the finish, or to the end of the lap
-  float MovedMetres = 0;          // since the recording began
+  int PathIndex = 0;          // the road point reached, counted on from lap to lap
+  int StepThousandths = 0;    // towards the next one
+  float DistanceMetres = 0;   // from the start line
+  float RemainingMetres = 0;  // to the finish, or to the end of the lap
+  float MovedMetres = 0;      // since the recording began
   float ElevationMetres = 0, ClimbMetres = 0;
-  int Laps = 0;                   // completed
+  int Laps = 0;  // completed
   bool IsPastStart = false;
   SegmentRecordPtr Segment, Lap;  // those that are running
 

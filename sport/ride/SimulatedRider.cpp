@@ -14,7 +14,8 @@ struct Mood {
   std::array<int, 3> chances;
   float most;
 };
-constexpr Mood Moods[] = {{0, {7, 2, 1}, 2}, {5, {2, 5, 3}, 3}, {10, {2, 4, 4}, 4}, {15, {1, 4, 5}, 5}, {1e9f, {0, 3, 7}, 6}};
+constexpr Mood Moods[] = {
+    {0, {7, 2, 1}, 2}, {5, {2, 5, 3}, 3}, {10, {2, 4, 4}, 4}, {15, {1, 4, 5}, 5}, {1e9f, {0, 3, 7}, 6}};
 
 int SimulatedRider::DrawChange(int power, int least, int most, float grade) {
   auto between = [&](float from, float to) { return std::uniform_real_distribution(from, to)(m_random); };
@@ -40,7 +41,8 @@ void SimulatedRider::Update(double now, float weight, float grade) {
     if (MaxWkg == 0) MinWkg = 0.7f, MaxWkg = 3;
     const int least = int(weight * MinWkg), most = int(weight * MaxWkg);
     const int change = DrawChange(m_lastPower, least, most, grade);
-    m_lastPower = std::clamp(RoundToInt(float(m_lastPower) + float(change) * weight * 0.1f), least, std::max(least, most));
+    m_lastPower =
+        std::clamp(RoundToInt(float(m_lastPower) + float(change) * weight * 0.1f), least, std::max(least, most));
   }
   m_lastUpdateTime = now;
   m_updateInterval = std::uniform_real_distribution(2.f, 5.f)(m_random);

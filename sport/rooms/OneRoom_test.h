@@ -48,7 +48,8 @@ struct OneRoom {
     const int64_t start = asked["0"]["Start"].ToInteger(), end = std::min<int64_t>(riders, start + 10);
     std::vector<RideSyncData> page;
     for (int64_t i = start; i < end; ++i) page.push_back({.MemberID = int(i + 1)});
-    Say(RoomMessageKind::Reply, asked.Code, Value::Object({{"0", end == riders}, {"1", ToJson(page, JsonStyle::Plain)}}));
+    Say(RoomMessageKind::Reply, asked.Code,
+        Value::Object({{"0", end == riders}, {"1", ToJson(page, JsonStyle::Plain)}}));
   }
   void Say(RoomMessageKind kind, uint8_t code, Value parameters) {
     line->Send(RoomMessage{kind, code, std::move(parameters)}.Pack());

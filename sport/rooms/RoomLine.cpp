@@ -91,9 +91,10 @@ struct RoomLine::Cipher {
     int size = 0, rest = 0;
     in.NextNumber();
     auto* seal = const_cast<uint8_t*>(sealed.data() + text.size());
-    const bool isWhole = EVP_CIPHER_CTX_ctrl(in.context.get(), EVP_CTRL_AEAD_SET_TAG, SealSize, seal) == 1 &&
-                         EVP_DecryptUpdate(in.context.get(), text.data(), &size, sealed.data(), int(text.size())) == 1 &&
-                         EVP_DecryptFinal_ex(in.context.get(), text.data() + size, &rest) == 1;
+    const bool isWhole =
+        EVP_CIPHER_CTX_ctrl(in.context.get(), EVP_CTRL_AEAD_SET_TAG, SealSize, seal) == 1 &&
+        EVP_DecryptUpdate(in.context.get(), text.data(), &size, sealed.data(), int(text.size())) == 1 &&
+        EVP_DecryptFinal_ex(in.context.get(), text.data() + size, &rest) == 1;
     return isWhole ? std::optional(std::move(text)) : std::nullopt;
   }
 };

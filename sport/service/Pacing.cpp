@@ -67,6 +67,8 @@ void RoadTypeSegment::Describe(Description<RoadTypeSegment>& type) {
       .Field("Type", &RoadTypeSegment::Type);
 }
 
-static const Registered<RoadPartitionRsp, RiderCategoryRequest, RouteTypeRequest, RoadTypeSegment, AiTrainerRequest, AiTrainerSuggest, AdjustTrainerRequest, AiTrainerAdjust> registered;
+static const Registered<RoadPartitionRsp, RiderCategoryRequest, RouteTypeRequest, RoadTypeSegment, AiTrainerRequest,
+                        AiTrainerSuggest, AdjustTrainerRequest, AiTrainerAdjust>
+    registered;
 
 }  // namespace vorlix

@@ -56,9 +56,12 @@ void WriteInterval(pugi::xml_node node, const IntervalInfo& interval) {
     putPower("OnPower", interval.OnPower), putPower("OffPower", interval.OffPower);
   } else if (interval.Type != IntervalType::Null) {
     put("Duration", interval.TotalDuration());
-    if (interval.Type == IntervalType::SteadyState) putPower("Power", interval.OnPower);
-    else if (interval.Type == IntervalType::FreeRide) put("FlatRoad", 1);
-    else putPower("PowerLow", interval.OnPower), putPower("PowerHigh", interval.OffPower);
+    if (interval.Type == IntervalType::SteadyState)
+      putPower("Power", interval.OnPower);
+    else if (interval.Type == IntervalType::FreeRide)
+      put("FlatRoad", 1);
+    else
+      putPower("PowerLow", interval.OnPower), putPower("PowerHigh", interval.OffPower);
   }
   putAim("Cadence", interval.OnRPM);
   if (isRepeated) putAim("CadenceResting", interval.OffRPM);

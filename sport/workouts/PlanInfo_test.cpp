@@ -6,8 +6,9 @@ namespace vorlix {
 namespace {
 
 TEST(PlanInfoTest, ReadsWhatItWrites) {
-  const std::string head = "<plan_file><author>Ann</author><name/><description>Ride &amp; rest</description>"
-                           "<sportType>BIKE</sportType>";
+  const std::string head =
+      "<plan_file><author>Ann</author><name/><description>Ride &amp; rest</description>"
+      "<sportType>BIKE</sportType>";
   auto plan = PlanInfo::Read(head + R"(<traningLengthInWeeks>8</traningLengthInWeeks><tags><tag name="climb"/></tags>
       <workouts><workout name="A" numOfRestDays="2"/><worout name="B"/><x name="C" numOfRestDays="1"/></workouts></plan_file>)",
                              "hills");

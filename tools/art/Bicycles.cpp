@@ -6,7 +6,8 @@ namespace {
 
 using Sides = Modeller::Sides;
 constexpr float BOTH[] = {-1, 1}, PI = 3.14159265f;
-constexpr Paint RUBBER{0.06f, 0.06f, 0.065f, 0, 0.1f}, CARBON{0.09f, 0.095f, 0.11f, 0, 0.5f}, STEEL{0.6f, 0.62f, 0.66f, 0, 0.7f};
+constexpr Paint RUBBER{0.06f, 0.06f, 0.065f, 0, 0.1f}, CARBON{0.09f, 0.095f, 0.11f, 0, 0.5f},
+    STEEL{0.6f, 0.62f, 0.66f, 0, 0.7f};
 constexpr Paint LACQUER{1, 1, 1, 1, 0.6f};
 
 /// Where things are on a bicycle of that size.
@@ -98,7 +99,8 @@ void AddForks(PartModel& m) {
   std::swap(way[2], way[3]);
   m.Hose(way, {0, 4, 0, 0}, LACQUER);
   const Vec4 low = glm::mix(way[0], way[1], 0.86f), otherLow = glm::mix(way[3], way[2], 0.86f);
-  m.Hose({way[0], glm::mix(way[0], way[1], 0.5f), low, Vec4(crown + Vec3(0, 0.012f, 0), 0.021f), otherLow, glm::mix(way[3], way[2], 0.5f), way[3]},
+  m.Hose({way[0], glm::mix(way[0], way[1], 0.5f), low, Vec4(crown + Vec3(0, 0.012f, 0), 0.021f), otherLow,
+          glm::mix(way[3], way[2], 0.5f), way[3]},
          {14, 0, 0, 0}, LACQUER);
 }
 
@@ -133,26 +135,38 @@ void AddWheel(PartModel& m, Vec3 hub, float depth) {
     if (depth > 0.04f && std::abs(radius - (0.322f - depth * 0.45f)) < depth * 0.2f) return {1, 1, 1, 0.25f, 0.5f};
     return {1, 1, 1, 1, 0.5f};
   };
-  const std::vector<Vec2> fine{{0, 0.34f},          {0.009f, 0.3365f}, {0.013f, 0.328f},   {0.0115f, 0.32f},
-                               {0.013f, 0.31f},     {0.0125f, 0.322f - depth * 0.7f}, {0.007f, inner}, {-0.007f, inner},
-                               {-0.0125f, 0.322f - depth * 0.7f}, {-0.013f, 0.31f},  {-0.0115f, 0.32f}, {-0.013f, 0.328f},
+  const std::vector<Vec2> fine{{0, 0.34f},        {0.009f, 0.3365f}, {0.013f, 0.328f},
+                               {0.0115f, 0.32f},  {0.013f, 0.31f},   {0.0125f, 0.322f - depth * 0.7f},
+                               {0.007f, inner},   {-0.007f, inner},  {-0.0125f, 0.322f - depth * 0.7f},
+                               {-0.013f, 0.31f},  {-0.0115f, 0.32f}, {-0.013f, 0.328f},
                                {-0.009f, 0.3365f}};
   const std::vector<Vec2> near{{0, 0.34f}, {0.0135f, 0.319f}, {0, inner}, {-0.0135f, 0.319f}};
   const std::vector<Vec2> middle{{0, 0.34f}, {0.013f, inner}, {-0.013f, inner}};
-  m.Ring(hub, fine, 56, paint, 0), m.Ring(hub, near, 20, [](Vec3 p) { return glm::length(Vec2(p.y, p.z)) > 0.318f ? RUBBER : Paint{1, 1, 1, 1, 0.5f}; }, 1);
-  m.Ring(hub, middle, 14, [](Vec3) { return RUBBER; }, 2), m.Ring(hub, middle, 7, [](Vec3) { return RUBBER; }, 3);
+  m.Ring(hub, fine, 56, paint, 0), m.Ring(
+                                       hub, near, 20,
+                                       [](Vec3 p) {
+                                         return glm::length(Vec2(p.y, p.z)) > 0.318f ? RUBBER : Paint{1, 1, 1, 1, 0.5f};
+                                       },
+                                       1);
+  m.Ring(
+      hub, middle, 14, [](Vec3) { return RUBBER; }, 2),
+      m.Ring(
+          hub, middle, 7, [](Vec3) { return RUBBER; }, 3);
   m.Tube(hub - Vec3(0.05f, 0, 0), hub + Vec3(0.05f, 0, 0), 0.014f, 0.014f, {14, 4, 0, 0}, CARBON);
-  for (float side : BOTH) m.Tube(hub + Vec3(side * 0.022f, 0, 0), hub + Vec3(side * 0.03f, 0, 0), 0.021f, 0.021f, {14, 0, 0, 0}, STEEL);
+  for (float side : BOTH)
+    m.Tube(hub + Vec3(side * 0.022f, 0, 0), hub + Vec3(side * 0.03f, 0, 0), 0.021f, 0.021f, {14, 0, 0, 0}, STEEL);
   for (int i = 0; i < 20; ++i) {
     const float angle = float(i) * PI / 10, side = i % 2 ? 0.026f : -0.026f;
-    const Vec3 out{0, std::cos(angle), std::sin(angle)}, lead = glm::cross(out, Vec3(1, 0, 0)) * (i % 4 < 2 ? 0.018f : -0.018f);
+    const Vec3 out{0, std::cos(angle), std::sin(angle)},
+        lead = glm::cross(out, Vec3(1, 0, 0)) * (i % 4 < 2 ? 0.018f : -0.018f);
     m.Tube(hub + Vec3(side, 0, 0) + lead, hub + out * (inner + 0.005f), 0.0013f, 0.0013f, {3, 0, 0, 0}, STEEL);
   }
   for (int i = 0; i < 8; ++i) {  // thin, and seen from both sides
     const float angle = 2 * PI * float(i) / 8;
     const Vec3 out{0, std::cos(angle), std::sin(angle)}, wide = glm::cross(out, Vec3(1, 0, 0)) * 0.0035f;
     const Vec3 root = hub + Vec3(i % 2 ? 0.02f : -0.02f, 0, 0);
-    m.Triangle(root + wide, root - wide, hub + out * inner, STEEL, 1), m.Triangle(root - wide, root + wide, hub + out * inner, STEEL, 1);
+    m.Triangle(root + wide, root - wide, hub + out * inner, STEEL, 1),
+        m.Triangle(root - wide, root + wide, hub + out * inner, STEEL, 1);
   }
 }
 template <int Depth>
@@ -163,19 +177,22 @@ void AddRearWheel(PartModel& m) {
            0.055f - float(i) * 0.007f, 0.055f - float(i) * 0.007f, {24, 0, 0, 0}, STEEL);
 }
 template <int Depth>
-void AddFrontWheel(PartModel& m) { AddWheel(m, m.at.front, Depth / 1000.f); }
+void AddFrontWheel(PartModel& m) {
+  AddWheel(m, m.at.front, Depth / 1000.f);
+}
 
 void AddChain(PartModel& m) {
   const Paint chain{0.75f, 0.77f, 0.8f, 1, 0.7f};
   for (float height : BOTH)
-    m.Tube(m.at.crank + Vec3(0.046f, height * 0.097f, 0), m.at.rear + Vec3(0.044f, height * 0.042f, 0), 0.0042f, 0.0042f,
-           {8, 3, 0, 0}, chain);
+    m.Tube(m.at.crank + Vec3(0.046f, height * 0.097f, 0), m.at.rear + Vec3(0.044f, height * 0.042f, 0), 0.0042f,
+           0.0042f, {8, 3, 0, 0}, chain);
   const Vec3 cage = m.at.rear + Vec3(0.046f, -0.05f, 0.015f);
   m.Tube(cage, cage + Vec3(0, -0.09f, 0.012f), 0.011f, 0.013f, {10, 3, 0, 0}, CARBON);
 }
 
 void AddStem(PartModel& m) {
-  m.Tube(m.at.headTop - Vec3(0, 0.004f, 0), m.at.headTop + Vec3(0, 0.052f, -0.014f), 0.019f, 0.017f, {14, 5, 3, 0}, CARBON);
+  m.Tube(m.at.headTop - Vec3(0, 0.004f, 0), m.at.headTop + Vec3(0, 0.052f, -0.014f), 0.019f, 0.017f, {14, 5, 3, 0},
+         CARBON);
   m.Tube(m.at.headTop + Vec3(0, 0.042f, -0.01f), m.at.bar, 0.0165f, 0.016f, {14, 4, 3, 3}, CARBON);
 }
 
@@ -188,7 +205,11 @@ void AddBars(PartModel& m) {
     const Vec3 end = bar + Vec3(side * 0.2f, 0, 0);
     m.Tube(bar + Vec3(side * 0.085f, 0, 0), end, 0.0155f, 0.0155f, {12, 4, 3, 0}, cloth);
     std::vector<Vec4> curve{Vec4(end - Vec3(side * 0.02f, 0, 0), 0.0155f)};
-    for (Vec3 place : {Vec3(0, 0.003f, 0.062f), {0, -0.038f, 0.089f}, {0, -0.092f, 0.078f}, {0, -0.127f, 0.028f}, {0, -0.132f, -0.055f}})
+    for (Vec3 place : {Vec3(0, 0.003f, 0.062f),
+                       {0, -0.038f, 0.089f},
+                       {0, -0.092f, 0.078f},
+                       {0, -0.127f, 0.028f},
+                       {0, -0.132f, -0.055f}})
       curve.push_back(Vec4(end + place, 0.0155f));
     m.Hose(curve, tape, cloth);
   }
@@ -212,14 +233,20 @@ void AddSaddle(PartModel& m) {
   seat.Soft(0.035f).Ball(at + Vec3(0, -0.008f, -0.06f), {0.07f, 0.021f, 0.075f});
   seat.Limb(at + Vec3(0, -0.008f, -0.04f), at + Vec3(0, -0.01f, 0.13f), 0.026f, 0.015f);
   std::vector<Modeller::Station> way;
-  for (auto [z, last] : {std::pair(-0.136f, Modeller::ALL), {-0.11f, 1}, {-0.06f, Modeller::ALL}, {0.01f, 1}, {0.08f, 2}, {0.147f, Modeller::ALL}})
+  for (auto [z, last] : {std::pair(-0.136f, Modeller::ALL),
+                         {-0.11f, 1},
+                         {-0.06f, Modeller::ALL},
+                         {0.01f, 1},
+                         {0.08f, 2},
+                         {0.147f, Modeller::ALL}})
     way.push_back({at + Vec3(0, -0.009f, z), {}, last});
   m.Wrap(seat, way, {20, 6, 5, 3}, [](Vec3) { return Paint{1, 1, 1, 1, 0.15f}; });
 }
 
 void AddLights(PartModel& m) {
   const Vec3 post = m.at.seat + (m.at.saddle - m.at.seat) * 0.45f + Vec3(0, 0, -0.02f);
-  m.Tube(post + Vec3(0, -0.018f, 0), post + Vec3(0, 0.018f, -0.006f), 0.0135f, 0.0135f, {12, 4, 3, 0}, {0.95f, 0.1f, 0.08f, 0, 1});
+  m.Tube(post + Vec3(0, -0.018f, 0), post + Vec3(0, 0.018f, -0.006f), 0.0135f, 0.0135f, {12, 4, 3, 0},
+         {0.95f, 0.1f, 0.08f, 0, 1});
 }
 
 struct Component {
@@ -258,7 +285,9 @@ void WriteBicycle(TemplateWriter& to, const BicycleSize& size,
       if (bone.parent != parent) continue;
       const std::string shape = meshes(bone.name);
       to.Open(bone.name, bone.at - above, Vec3(0),
-              shape == "-" ? "" : shape.empty() ? "component=\"PlainPart\"" : "component=\"PlainPart\" shape=\"" + shape + "\"");
+              shape == "-"    ? ""
+              : shape.empty() ? "component=\"PlainPart\""
+                              : "component=\"PlainPart\" shape=\"" + shape + "\"");
       write(bone.name, bone.at);
       to.Close();
     }

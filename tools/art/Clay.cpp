@@ -89,8 +89,7 @@ uint32_t Modeller::Add(int version, const Corner& corner) {
 /// Turned so that its front looks where its corners do; slivers are left out.
 void Modeller::AddFace(int version, uint32_t a, uint32_t b, uint32_t c) {
   auto& [corners, indices] = m_versions[size_t(version)];
-  const Vec3 cross =
-      glm::cross(corners[b].position - corners[a].position, corners[c].position - corners[a].position);
+  const Vec3 cross = glm::cross(corners[b].position - corners[a].position, corners[c].position - corners[a].position);
   if (glm::length(cross) < 1e-8f) return;
   if (glm::dot(cross, corners[a].normal + corners[b].normal + corners[c].normal) < 0) std::swap(b, c);
   indices.insert(indices.end(), {a, b, c});
@@ -186,9 +185,11 @@ static Vec4 Between(const std::vector<Vec4>& way, float t) {
   const int last = int(way.size()) - 1, i = std::min(int(t), last - 1);
   const float part = t - float(i);
   const Vec4 a = way[size_t(i)], b = way[size_t(i + 1)];
-  const Vec4 leave = i > 0 ? (b - way[size_t(i - 1)]) / 2.f : b - a, arrive = i + 2 <= last ? (way[size_t(i + 2)] - a) / 2.f : b - a;
+  const Vec4 leave = i > 0 ? (b - way[size_t(i - 1)]) / 2.f : b - a,
+             arrive = i + 2 <= last ? (way[size_t(i + 2)] - a) / 2.f : b - a;
   const float part2 = part * part, part3 = part2 * part;
-  return a * (2 * part3 - 3 * part2 + 1) + leave * (part3 - 2 * part2 + part) + b * (3 * part2 - 2 * part3) + arrive * (part3 - part2);
+  return a * (2 * part3 - 3 * part2 + 1) + leave * (part3 - 2 * part2 + part) + b * (3 * part2 - 2 * part3) +
+         arrive * (part3 - part2);
 }
 
 void Modeller::Hose(const std::vector<Vec4>& way, Sides sides, Paint paint, Hold hold) {
@@ -196,7 +197,8 @@ void Modeller::Hose(const std::vector<Vec4>& way, Sides sides, Paint paint, Hold
     const int count = sides[size_t(version)], finer = version == 0 && way.size() > 2 ? 4 : 1;
     if (count < 3) continue;
     std::vector<Vec4> places;
-    for (size_t i = 0; i <= (way.size() - 1) * size_t(finer); ++i) places.push_back(Between(way, float(i) / float(finer)));
+    for (size_t i = 0; i <= (way.size() - 1) * size_t(finer); ++i)
+      places.push_back(Between(way, float(i) / float(finer)));
     std::vector<uint32_t> before;
     Vec3 x(0);
     for (size_t i = 0; i < places.size(); ++i) {

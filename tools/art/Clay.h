@@ -1,5 +1,5 @@
-// Models for figures and bicycles: soft bodies that flow into each other, and the skin that is drawn around them in four
-// versions, from fine to simple.
+// Models for figures and bicycles: soft bodies that flow into each other, and the skin that is drawn around them in
+// four versions, from fine to simple.
 #pragma once
 #include <functional>
 
@@ -40,7 +40,8 @@ struct Paint {
   float gloss = 0;  // 1 mirrors the sky
   bool operator==(const Paint&) const = default;
 };
-constexpr Paint HUE{1, 1, 1, 1}, DARK_HUE{0.62f, 0.62f, 0.64f, 1}, WHITE{0.93f, 0.93f, 0.92f}, BLACK{0.09f, 0.095f, 0.11f};
+constexpr Paint HUE{1, 1, 1, 1}, DARK_HUE{0.62f, 0.62f, 0.64f, 1}, WHITE{0.93f, 0.93f, 0.92f},
+    BLACK{0.09f, 0.095f, 0.11f};
 
 /// Where something is bound to a skeleton: two bones, and how much the second one counts.
 struct Hold {
@@ -61,12 +62,12 @@ class Modeller {
     int last = ALL;
   };
   struct Wrapping {
-    Vec3 side = {1, 0, 0};  // where its first corner lies
-    bool isClosed = false;  // a lid at the end, where a limb comes out
-    float floor = -1;       // nothing goes below that height
+    Vec3 side = {1, 0, 0};        // where its first corner lies
+    bool isClosed = false;        // a lid at the end, where a limb comes out
+    float floor = -1;             // nothing goes below that height
     const Clay* whole = nullptr;  // what it's a part of, so that its skin meets that of the next part
     float meetsAbove = 1.36f;     // not below that height: an armpit opens when the arm lifts
-    int last = ALL;         // the simplest version that has it at all
+    int last = ALL;               // the simplest version that has it at all
   };
   /// A skin around clay. Ends that lie outside are tips.
   void Wrap(const Clay& clay, std::vector<Station> way, Sides sides, const Painter& paint, const Wrapping& how);
@@ -77,10 +78,11 @@ class Modeller {
   /// A bent tube through places, each with its radius; in the finest version the bends are round.
   void Hose(const std::vector<Vec4>& way, Sides sides, Paint paint, Hold hold = {});
   /// A ring around x with a section: distances from its plane and from its middle.
-  void Ring(Vec3 middle, const std::vector<Vec2>& section, int sides, const Painter& paint, int version, Hold hold = {});
+  void Ring(Vec3 middle, const std::vector<Vec2>& section, int sides, const Painter& paint, int version,
+            Hold hold = {});
   /// A sheet of columns and rows: its corners from two numbers between 0 and 1.
-  void Sheet(int columns, int rows, const std::function<Vec3(float, float)>& at, const std::function<Paint(float, float)>& paint,
-             int version, Vec3 inside, Hold hold = {});
+  void Sheet(int columns, int rows, const std::function<Vec3(float, float)>& at,
+             const std::function<Paint(float, float)>& paint, int version, Vec3 inside, Hold hold = {});
   /// A spot on clay as seen from the front; later ones lie over those before them.
   void Spot(const Clay& clay, Vec3 middle, float wide, float high, Paint paint, int version, Hold hold = {});
   void Triangle(Vec3 a, Vec3 b, Vec3 c, Paint paint, int version, Hold hold = {});

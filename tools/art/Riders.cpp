@@ -8,13 +8,14 @@ namespace vorlix {
 // ---- Templates
 
 TemplateWriter& TemplateWriter::Open(const std::string& name, const std::string& attributes) {
-  m_text += fmt::format("{:{}}<Object name=\"{}\"{}{}>\n", "", m_depth * 2, name, attributes.empty() ? "" : " ", attributes);
+  m_text +=
+      fmt::format("{:{}}<Object name=\"{}\"{}{}>\n", "", m_depth * 2, name, attributes.empty() ? "" : " ", attributes);
   ++m_depth;
   return *this;
 }
 TemplateWriter& TemplateWriter::Open(const std::string& name, Vec3 place, Vec3 turn, const std::string& attributes) {
-  return Open(name, fmt::format("position=\"{:.5f} {:.5f} {:.5f}\" rotation=\"{:.4f} {:.4f} {:.4f}\"{}{}", place.x, place.y,
-                                place.z, turn.x, turn.y, turn.z, attributes.empty() ? "" : " ", attributes));
+  return Open(name, fmt::format("position=\"{:.5f} {:.5f} {:.5f}\" rotation=\"{:.4f} {:.4f} {:.4f}\"{}{}", place.x,
+                                place.y, place.z, turn.x, turn.y, turn.z, attributes.empty() ? "" : " ", attributes));
 }
 TemplateWriter& TemplateWriter::Close() {
   --m_depth;
@@ -94,7 +95,8 @@ std::vector<Bone> Skeleton(const Build& build) {
     bones.push_back({std::move(name), parent, BoneAt(joint * build.scale, next * build.scale)});
   };
   const Vec3 pelvis(0, 0.965f, -0.008f), spine(0, 1.06f, -0.01f), chest(0, 1.22f, -0.014f), head(0, 1.5f, -0.012f);
-  add("Bip01_Pelvis", -1, pelvis, spine), add("Bip01_Spine", PELVIS, spine, chest), add("Bip01_Chest", SPINE, chest, head);
+  add("Bip01_Pelvis", -1, pelvis, spine), add("Bip01_Spine", PELVIS, spine, chest),
+      add("Bip01_Chest", SPINE, chest, head);
   add("Bip01_Head", CHEST, head, head + Vec3(0, 0.2f, 0));
   for (float side : BOTH) {
     const std::string l = side < 0 ? "L" : "R";
@@ -171,7 +173,8 @@ Clay Torso(const Build& build) {
   if (!build.isMale)
     for (float side : BOTH) clay.Soft(0.05f).Ball({side * 0.06f, 1.28f, 0.06f}, Vec3(0.05f));
   for (float side : BOTH)
-    clay.Soft(0.05f).Limb({side * 0.06f, 1.445f, -0.02f}, {side * (build.shoulder - 0.02f), 1.4f, -0.012f}, 0.045f, 0.05f);
+    clay.Soft(0.05f).Limb({side * 0.06f, 1.445f, -0.02f}, {side * (build.shoulder - 0.02f), 1.4f, -0.012f}, 0.045f,
+                          0.05f);
   return clay.Soft(0.012f).Limb({0, 1.44f, -0.018f}, {0, 1.54f, -0.004f}, 0.062f, 0.055f);
 }
 
@@ -210,7 +213,8 @@ void AddTorsoSwell(Modeller& model) {
     };
     const bool isSleeve = std::abs(p.x) > 0.17f;
     return std::array{isSleeve ? 0.004f : 0.016f * bump(p.y, 1.42f, 0.1f), isSleeve ? 0.012f : 0.f,
-                      isSleeve ? 0.f : 0.026f * bump(p.y, 1.3f, 0.14f), isSleeve ? 0.f : 0.03f * bump(p.y, 1.07f, 0.16f)};
+                      isSleeve ? 0.f : 0.026f * bump(p.y, 1.3f, 0.14f),
+                      isSleeve ? 0.f : 0.03f * bump(p.y, 1.07f, 0.16f)};
   };
 }
 
@@ -274,7 +278,8 @@ PartShape Jersey(const Build& build, Design design) {
                 {on(0.68f), {upper, upper, 0}}},
                {20, 7, 5, 3},
                [&](Vec3 p) {
-                 if (glm::dot(p - on(0.6f), at.elbow - at.shoulder) > 0) return design == Design::Sides ? Paint{0.1f, 0.11f, 0.14f} : WHITE;
+                 if (glm::dot(p - on(0.6f), at.elbow - at.shoulder) > 0)
+                   return design == Design::Sides ? Paint{0.1f, 0.11f, 0.14f} : WHITE;
                  return HUE;
                },
                {.isClosed = true, .whole = &whole});
@@ -285,7 +290,9 @@ PartShape Jersey(const Build& build, Design design) {
 PartShape Shorts(const Build& build) {
   Modeller model;
   model.BlendCount = 2;
-  model.Swell = [](Vec3 p) { return std::array{p.z < -0.02f && p.y > 0.8f ? 0.02f : 0.f, p.y < 0.9f ? 0.014f : 0.004f, 0.f, 0.f}; };
+  model.Swell = [](Vec3 p) {
+    return std::array{p.z < -0.02f && p.y > 0.8f ? 0.02f : 0.f, p.y < 0.9f ? 0.014f : 0.004f, 0.f, 0.f};
+  };
   const auto paint = [](Vec3 p) -> Paint {
     if (p.y < 0.622f) return {0.55f, 0.57f, 0.62f, 0.5f};
     return HUE;
@@ -378,7 +385,8 @@ Clay HandClay(const Joints& at, float side) {
   Clay hand;
   hand.Soft(0.018f).Limb(on(-0.02f, 0), on(0.02f, 0), 0.024f, 0.026f);
   hand.Ball(on(0.055f, 0), {0.021f, 0.042f, 0.04f});
-  hand.Soft(0.012f).Limb(on(0.085f, 0.002f) + Vec3(0, 0, -0.014f), on(0.115f, 0.02f) + Vec3(0, 0, -0.014f), 0.02f, 0.016f);
+  hand.Soft(0.012f).Limb(on(0.085f, 0.002f) + Vec3(0, 0, -0.014f), on(0.115f, 0.02f) + Vec3(0, 0, -0.014f), 0.02f,
+                         0.016f);
   hand.Limb(on(0.085f, 0.002f) + Vec3(0, 0, 0.016f), on(0.115f, 0.02f) + Vec3(0, 0, 0.014f), 0.02f, 0.016f);
   return hand.Limb(on(0.115f, 0.02f), on(0.118f, 0.05f), 0.017f, 0.013f);
 }
@@ -386,8 +394,12 @@ std::vector<Modeller::Station> HandWay(const Joints& at, float side, float from,
   const Vec3 way = Normalized(at.wrist - at.elbow), palm{-side, 0, 0};
   const int hand = Of(side, HAND);
   std::vector<Modeller::Station> stations;
-  for (auto [along, in, last] : {std::tuple(-0.02f, 0.f, ALL), {0.03f, 0.f, NEAR}, {0.065f, 0.f, ALL}, {0.098f, 0.01f, NEAR},
-                                 {0.118f, 0.03f, MIDDLE}, {0.126f, 0.062f, ALL}})
+  for (auto [along, in, last] : {std::tuple(-0.02f, 0.f, ALL),
+                                 {0.03f, 0.f, NEAR},
+                                 {0.065f, 0.f, ALL},
+                                 {0.098f, 0.01f, NEAR},
+                                 {0.118f, 0.03f, MIDDLE},
+                                 {0.126f, 0.062f, ALL}})
     if (along >= from && along <= to) stations.push_back({at.wrist + way * along + palm * in, {hand}, last});
   return stations;
 }
@@ -398,11 +410,13 @@ void AddHands(Modeller& model, const Build& build) {
     const Clay clay = HandClay(at, side);
     model.Wrap(clay, HandWay(at, side, -1, 1), {14, 5, 4, 3}, [](Vec3) { return HUE; });
     // The thumb
-    const Vec3 way = Normalized(at.wrist - at.elbow), palm{-side, 0, 0}, root = at.wrist + way * 0.03f + Vec3(0, 0, 0.022f);
+    const Vec3 way = Normalized(at.wrist - at.elbow), palm{-side, 0, 0},
+               root = at.wrist + way * 0.03f + Vec3(0, 0, 0.022f);
     const Vec3 tip = root + way * 0.045f + palm * 0.022f + Vec3(0, 0, 0.026f);
     Clay thumb;
     thumb.Limb(root, tip, 0.0135f, 0.0105f);
-    model.Wrap(thumb, {{root, {Of(side, HAND)}}, {tip, {Of(side, HAND)}}, {tip + (tip - root) * 0.22f, {Of(side, HAND)}}},
+    model.Wrap(thumb,
+               {{root, {Of(side, HAND)}}, {tip, {Of(side, HAND)}}, {tip + (tip - root) * 0.22f, {Of(side, HAND)}}},
                {8, 0, 0, 0}, [](Vec3) { return HUE; });
   }
 }
@@ -449,8 +463,13 @@ void AddFeet(Modeller& model, const Build& build, float thick, const Modeller::P
     const Joints at(build, side);
     const int foot = Of(side, FOOT);
     std::vector<Modeller::Station> way;
-    for (auto [z, y, last] : {std::tuple(-0.086f, 0.045f, ALL), {-0.06f, 0.045f, 0}, {-0.01f, 0.046f, ALL}, {0.045f, 0.042f, MIDDLE},
-                              {0.115f, 0.032f, ALL}, {0.155f, 0.028f, NEAR}, {0.182f, 0.026f, ALL}})
+    for (auto [z, y, last] : {std::tuple(-0.086f, 0.045f, ALL),
+                              {-0.06f, 0.045f, 0},
+                              {-0.01f, 0.046f, ALL},
+                              {0.045f, 0.042f, MIDDLE},
+                              {0.115f, 0.032f, ALL},
+                              {0.155f, 0.028f, NEAR},
+                              {0.182f, 0.026f, ALL}})
       way.push_back({{at.ankle.x + side * (z > 0.03f ? 0.005f : 0.f), y, z}, {foot}, last});
     model.Wrap(FootClay(at, side, thick), way, {18, 7, 5, 3}, paint, {.floor = 0.004f});
   }
@@ -477,10 +496,18 @@ PartShape Head(const Build& build) {
   model.BlendCount = 1;
   model.Swell = [](Vec3 p) { return std::array{p.y > 1.54f ? 0.006f : 0.003f, 0.f, 0.f, 0.f}; };
   const Clay clay = Face();
-  const auto hold = [](float height) { return height < 1.53f ? Hold{CHEST, HEAD, std::clamp((height - 1.42f) / 0.1f, 0.f, 1.f)} : Hold{HEAD}; };
+  const auto hold = [](float height) {
+    return height < 1.53f ? Hold{CHEST, HEAD, std::clamp((height - 1.42f) / 0.1f, 0.f, 1.f)} : Hold{HEAD};
+  };
   std::vector<Modeller::Station> way;
-  for (auto [y, z, last] : {std::tuple(1.43f, -0.015f, ALL), {1.52f, -0.008f, NEAR}, {1.552f, 0.004f, MIDDLE}, {1.585f, 0.008f, ALL},
-                            {1.615f, 0.006f, NEAR}, {1.65f, 0.002f, ALL}, {1.672f, 0.f, 0}, {1.7f, 0.f, ALL}})  // hair covers the rest
+  for (auto [y, z, last] : {std::tuple(1.43f, -0.015f, ALL),
+                            {1.52f, -0.008f, NEAR},
+                            {1.552f, 0.004f, MIDDLE},
+                            {1.585f, 0.008f, ALL},
+                            {1.615f, 0.006f, NEAR},
+                            {1.65f, 0.002f, ALL},
+                            {1.672f, 0.f, 0},
+                            {1.7f, 0.f, ALL}})  // hair covers the rest
     way.push_back({{0, y, z}, hold(y), last});
   model.Wrap(clay, way, {48, 9, 7, 4}, [](Vec3) { return HUE; }, {.side = {0, 0, 1}});
   const Hold head{HEAD};
@@ -489,7 +516,8 @@ PartShape Head(const Build& build) {
     model.Spot(clay, {side * 0.03f, 1.651f, 0}, 0.0135f, 0.0068f, {0.9f, 0.9f, 0.88f, 0, 0.6f}, 0, head);
     model.Spot(clay, {side * 0.0305f, 1.6513f, 0}, 0.0064f, 0.0066f, {0.13f, 0.08f, 0.05f, 0, 0.8f}, 0, head);
     model.Spot(clay, {side * 0.0305f, 1.6585f, 0}, 0.0145f, 0.0018f, hair, 0, head);
-    model.Spot(clay, {side * 0.031f, 1.6715f, 0}, build.isMale ? 0.0165f : 0.015f, build.isMale ? 0.0034f : 0.0022f, hair, 0, head);
+    model.Spot(clay, {side * 0.031f, 1.6715f, 0}, build.isMale ? 0.0165f : 0.015f, build.isMale ? 0.0034f : 0.0022f,
+               hair, 0, head);
   }
   const Paint lips = build.isMale ? Paint{0.78f, 0.6f, 0.57f, 1} : Paint{0.88f, 0.6f, 0.58f, 1};
   model.Spot(clay, {0, 1.5895f, 0}, 0.021f, 0.0028f, lips, 0, head);
@@ -499,7 +527,9 @@ PartShape Head(const Build& build) {
 
 Clay HairClay() {
   Clay hair;
-  hair.Soft(0.02f).Ball({0, 1.672f, -0.025f}, {0.084f, 0.095f, 0.088f}).Ball({0, 1.72f, 0.014f}, {0.07f, 0.048f, 0.066f});
+  hair.Soft(0.02f)
+      .Ball({0, 1.672f, -0.025f}, {0.084f, 0.095f, 0.088f})
+      .Ball({0, 1.72f, 0.014f}, {0.07f, 0.048f, 0.066f});
   hair.Ball({0, 1.625f, -0.04f}, {0.068f, 0.05f, 0.054f});
   return hair;
 }
@@ -509,7 +539,11 @@ PartShape Hair(const Build& build) {
   std::vector<Modeller::Station> way;
   for (auto [y, last] : {std::pair(1.59f, ALL), {1.63f, 0}, {1.68f, ALL}, {1.735f, MIDDLE}, {1.7685f, ALL}})
     way.push_back({{0, y, -0.02f}, {HEAD}, last});
-  model.Wrap(HairClay(), way, {32, 9, 7, 4}, [](Vec3) { return Paint{0.16f, 0.1f, 0.07f, 0, 0.12f}; }, {.side = {0, 0, 1}});
+  model.Wrap(HairClay(), way, {32, 9, 7, 4},
+             [](Vec3) {
+               return Paint{0.16f, 0.1f, 0.07f, 0, 0.12f};
+             },
+             {.side = {0, 0, 1}});
   return Finish(model, build);
 }
 
@@ -519,8 +553,15 @@ PartShape Ponytail(const Build& build) {
   const Vec3 root{0, 1.625f, -0.085f}, middle{0, 1.53f, -0.135f}, end{0.01f, 1.4f, -0.125f};
   Clay hair;
   hair.Soft(0.02f).Limb(root, middle, 0.024f, 0.031f).Limb(middle, end, 0.03f, 0.011f);
-  model.Wrap(hair, {{root, {HEAD}}, {(root + middle) / 2.f, {HEAD}, 0}, {middle, {HEAD}}, {(middle + end) / 2.f, {HEAD}, 0}, {end + (end - middle) * 0.1f, {HEAD}}},
-             {18, 4, 4, 0}, [](Vec3) { return Paint{0.16f, 0.1f, 0.07f, 0, 0.12f}; });
+  model.Wrap(hair,
+             {{root, {HEAD}},
+              {(root + middle) / 2.f, {HEAD}, 0},
+              {middle, {HEAD}},
+              {(middle + end) / 2.f, {HEAD}, 0},
+              {end + (end - middle) * 0.1f, {HEAD}}},
+             {18, 4, 4, 0}, [](Vec3) {
+               return Paint{0.16f, 0.1f, 0.07f, 0, 0.12f};
+             });
   return Finish(model, build);
 }
 
@@ -548,20 +589,23 @@ PartShape Helmet(const Build& build) {
   };
   constexpr int Columns[] = {Strips * 3, Strips, 6, 3}, Rows[] = {14, 6, 4, 2};
   for (int version = 0; version < PartShape::VERSIONS; ++version)
-    model.Sheet(Columns[version], Rows[version],
-                [&](float u, float v) {
-                  const float across = u * Strips - std::floor(u * Strips);
-                  return shell(u, v, version == 0 && isVent(u, v) && across > 0.2f && across < 0.8f ? -0.009f : 0);  // sunk in
-                },
-                version < 2 ? std::function<Paint(float, float)>(paint) : [](float, float) { return Paint{0.92f, 0.92f, 0.92f, 1, 0.6f}; },
-                version, middle, {HEAD});
+    model.Sheet(
+        Columns[version], Rows[version],
+        [&](float u, float v) {
+          const float across = u * Strips - std::floor(u * Strips);
+          return shell(u, v, version == 0 && isVent(u, v) && across > 0.2f && across < 0.8f ? -0.009f : 0);  // sunk in
+        },
+        version < 2 ? std::function<Paint(float, float)>(paint)
+                    : [](float, float) { return Paint{0.92f, 0.92f, 0.92f, 1, 0.6f}; },
+        version, middle, {HEAD});
   // Its foam, as seen from below.
-  model.Sheet(36, 1,
-              [&](float u, float v) {
-                const float turn = u * 2 * glm::pi<float>();
-                return dome(Vec2(std::sin(turn), std::cos(turn)), -0.022f * v) + Vec3(0, 0.004f * v, 0);
-              },
-              [](float, float) { return BLACK; }, 0, middle + Vec3(0, 0.1f, 0), {HEAD});
+  model.Sheet(
+      36, 1,
+      [&](float u, float v) {
+        const float turn = u * 2 * glm::pi<float>();
+        return dome(Vec2(std::sin(turn), std::cos(turn)), -0.022f * v) + Vec3(0, 0.004f * v, 0);
+      },
+      [](float, float) { return BLACK; }, 0, middle + Vec3(0, 0.1f, 0), {HEAD});
   // Straps lie on the cheeks.
   const Clay face = Face();
   const auto onFace = [&](Vec3 p) { return face.Settle(p, 1) + face.NormalAt(p) * 0.002f; };
@@ -582,7 +626,8 @@ PartShape Goggles(const Build& build) {
   const auto lens = [&](float u, float v) {
     const float angle = (u - 0.5f) * 2.25f, side = std::abs(u - 0.5f) * 2;
     const float notch = std::clamp(1 - side / 0.22f, 0.f, 1.f);
-    const float height = glm::mix(-0.0205f + 0.016f * notch * notch + 0.012f * side * side, 0.0215f - 0.006f * side * side, v);
+    const float height =
+        glm::mix(-0.0205f + 0.016f * notch * notch + 0.012f * side * side, 0.0215f - 0.006f * side * side, v);
     return middle + Vec3(std::sin(angle) * 0.084f, height, std::cos(angle) * 0.101f);
   };
   const auto paint = [](float, float v) -> Paint {
@@ -592,7 +637,8 @@ PartShape Goggles(const Build& build) {
   for (int version = 0; version < 3; ++version)
     model.Sheet(Columns[version], Rows[version], lens, paint, version, middle - Vec3(0, 0, 0.1f), {HEAD});
   for (float side : BOTH)
-    model.Tube({side * 0.079f, 1.662f, 0.045f}, {side * 0.083f, 1.66f, -0.035f}, 0.0045f, 0.0035f, {8, 3, 0, 0}, BLACK, {HEAD});
+    model.Tube({side * 0.079f, 1.662f, 0.045f}, {side * 0.083f, 1.66f, -0.035f}, 0.0045f, 0.0035f, {8, 3, 0, 0}, BLACK,
+               {HEAD});
   return Finish(model, build);
 }
 
@@ -600,7 +646,8 @@ PartShape Headband(const Build& build) {
   Modeller model;
   Clay head = HairClay();
   head.Soft(0.01f).Ball({0, 1.655f, 0}, {0.076f, 0.1f, 0.092f});
-  model.Wrap(head.Thicker(0.004f), {{{0, 1.684f, -0.004f}, {HEAD}}, {{0, 1.699f, -0.006f}, {HEAD}, 0}, {{0, 1.716f, -0.008f}, {HEAD}}},
+  model.Wrap(head.Thicker(0.004f),
+             {{{0, 1.684f, -0.004f}, {HEAD}}, {{0, 1.699f, -0.006f}, {HEAD}, 0}, {{0, 1.716f, -0.008f}, {HEAD}}},
              {32, 9, 7, 0}, [](Vec3) { return HUE; }, {.side = {0, 0, 1}});
   return Finish(model, build);
 }
@@ -609,9 +656,14 @@ PartShape Headband(const Build& build) {
 PartShape Mask(const Build& build) {
   Modeller model;
   std::vector<Modeller::Station> way;
-  for (auto [y, z, last] : {std::tuple(1.46f, -0.012f, ALL), {1.52f, -0.006f, NEAR}, {1.556f, 0.006f, ALL}, {1.59f, 0.008f, NEAR}, {1.618f, 0.006f, ALL}})
+  for (auto [y, z, last] : {std::tuple(1.46f, -0.012f, ALL),
+                            {1.52f, -0.006f, NEAR},
+                            {1.556f, 0.006f, ALL},
+                            {1.59f, 0.008f, NEAR},
+                            {1.618f, 0.006f, ALL}})
     way.push_back({{0, y, z}, y < 1.5f ? Hold{CHEST, HEAD, 0.4f} : Hold{HEAD}, last});
-  model.Wrap(Face().Thicker(0.0055f), way, {40, 9, 7, 4}, [](Vec3 p) { return p.y > 1.608f ? DARK_HUE : HUE; }, {.side = {0, 0, 1}});
+  model.Wrap(Face().Thicker(0.0055f), way, {40, 9, 7, 4}, [](Vec3 p) { return p.y > 1.608f ? DARK_HUE : HUE; },
+             {.side = {0, 0, 1}});
   return Finish(model, build);
 }
 
@@ -622,7 +674,14 @@ PartShape Vest(const Build& build) {
   Clay body = Torso(build);
   AddSeat(body);
   model.Wrap(body.Thicker(0.0145f),
-             Upwards({{0.96f, ALL}, {1.1f, MIDDLE}, {1.2f, ALL}, {1.232f, ALL}, {1.34f, NEAR}, {1.42f, MIDDLE}, {1.47f, NEAR}, {1.515f, ALL}}),
+             Upwards({{0.96f, ALL},
+                      {1.1f, MIDDLE},
+                      {1.2f, ALL},
+                      {1.232f, ALL},
+                      {1.34f, NEAR},
+                      {1.42f, MIDDLE},
+                      {1.47f, NEAR},
+                      {1.515f, ALL}}),
              {32, 12, 7, 4}, [](Vec3 p) -> Paint {
                if (p.y > 1.2f && p.y < 1.232f) return {0.86f, 0.88f, 0.9f, 0, 0.9f};
                if (std::abs(p.x) < 0.012f && p.z > 0) return {0.12f, 0.13f, 0.15f};
@@ -637,7 +696,15 @@ PartShape Trunk(const Build& build) {
   AddTorsoSwell(model);
   Clay whole = Torso(build);
   for (float side : BOTH) AddUpperArm(whole, build, side);
-  model.Wrap(Torso(build), Upwards({{0.94f, ALL}, {1.04f, NEAR}, {1.12f, MIDDLE}, {1.24f, ALL}, {1.36f, NEAR}, {1.43f, ALL}, {1.47f, NEAR}, {1.5f, ALL}}),
+  model.Wrap(Torso(build),
+             Upwards({{0.94f, ALL},
+                      {1.04f, NEAR},
+                      {1.12f, MIDDLE},
+                      {1.24f, ALL},
+                      {1.36f, NEAR},
+                      {1.43f, ALL},
+                      {1.47f, NEAR},
+                      {1.5f, ALL}}),
              {32, 12, 7, 4}, [](Vec3) { return HUE; }, {.whole = &whole});
   for (float side : BOTH) {
     const Joints at(build, side);
@@ -645,7 +712,10 @@ PartShape Trunk(const Build& build) {
     Clay arm;
     AddUpperArm(arm, build, side);
     const int upper = Of(side, UPPER_ARM_FAT);
-    model.Wrap(arm, {{at.shoulder + Vec3(-side * 0.07f, 0.016f, 0), {CHEST, upper, 0.15f}}, {at.shoulder, {CHEST, upper, 0.6f}, NEAR}, {on(0.64f), {upper}}},
+    model.Wrap(arm,
+               {{at.shoulder + Vec3(-side * 0.07f, 0.016f, 0), {CHEST, upper, 0.15f}},
+                {at.shoulder, {CHEST, upper, 0.6f}, NEAR},
+                {on(0.64f), {upper}}},
                {24, 8, 5, 3}, [](Vec3) { return HUE; });
   }
   return Finish(model, build);
@@ -654,7 +724,8 @@ PartShape Trunk(const Build& build) {
 PartShape Underwear(const Build& build) {
   PartShape shape = Shorts(build);
   for (auto& version : shape.versions)
-    for (auto& corner : version.corners) corner.colour[0] = 52, corner.colour[1] = 58, corner.colour[2] = 70, corner.colour[3] = 0;
+    for (auto& corner : version.corners)
+      corner.colour[0] = 52, corner.colour[1] = 58, corner.colour[2] = 70, corner.colour[3] = 0;
   return shape;
 }
 
@@ -682,12 +753,14 @@ struct BodyPart {
   const char *name, *coveredBy;
   PartShape (*make)(const Build&);
 };
-constexpr BodyPart BODY[] = {{"head", "", &Head},       {"arm", "", &Made<AddArms>},           {"leg", "", &Made<AddLegs>},
-                             {"palm", "", &Made<AddHands>},      {"foot", "shoes", &Feet},     {"hair", "", &Hair},
+constexpr BodyPart BODY[] = {{"head", "", &Head},         {"arm", "", &Made<AddArms>},
+                             {"leg", "", &Made<AddLegs>}, {"palm", "", &Made<AddHands>},
+                             {"foot", "shoes", &Feet},    {"hair", "", &Hair},
                              {"trunk", "jersey", &Trunk}, {"underwear", "shorts", &Underwear}};
 
 std::string Part(const std::string& shape, const std::string& coveredBy = "") {
-  return fmt::format("component=\"SkinnedPart\" shape=\"{}\"{}", shape, coveredBy.empty() ? "" : " coveredBy=\"" + coveredBy + "\"");
+  return fmt::format("component=\"SkinnedPart\" shape=\"{}\"{}", shape,
+                     coveredBy.empty() ? "" : " coveredBy=\"" + coveredBy + "\"");
 }
 
 ModelPiece ThingToWear(const Garment& garment, const Build& build) {
@@ -706,8 +779,9 @@ ModelPiece Cyclist(const Build& build) {
   const std::string root = "oModel/Hips/dummy_all/Bip01";
   ModelPiece piece{name, "", {}};
   TemplateWriter xml;
-  xml.Open(name, fmt::format("component=\"Animator FullBodyIK DressedFigure DressBikeRider\" skeleton=\"{}\" m_gender=\"{}\"",
-                             SkeletonPaths(bones, root), build.isMale ? 1 : 2));
+  xml.Open(name,
+           fmt::format("component=\"Animator FullBodyIK DressedFigure DressBikeRider\" skeleton=\"{}\" m_gender=\"{}\"",
+                       SkeletonPaths(bones, root), build.isMale ? 1 : 2));
   xml.Add("Video_shadow", "active=\"false\" component=\"Model\"");
   xml.Open("oModel").Open("Hips").Open("dummy_all").Open("Bip01", Vec3(bones[PELVIS].place[3]));
   WriteSkeleton(xml, bones, -1, PlaceAt(Vec3(bones[PELVIS].place[3])));
@@ -744,12 +818,14 @@ ModelPiece Runner(const Build& build, const char* detail) {
   const auto add = [&](const std::string& child, const std::string& shape, const std::string& more,
                        std::function<PartShape()> make) {
     xml.Add(child, Part(shape) + more);
-    const bool isKnown = std::any_of(piece.shapes.begin(), piece.shapes.end(), [&](auto& one) { return one.name == shape; });
+    const bool isKnown =
+        std::any_of(piece.shapes.begin(), piece.shapes.end(), [&](auto& one) { return one.name == shape; });
     if (!isKnown) piece.shapes.push_back({shape, std::move(make)});
   };
   const std::string hidden = " active=\"false\"";
   for (int race = 1; race <= 3; ++race)
-    add(fmt::format("head_{}", race), "body_head" + ending, fmt::format(" hue=\"{}\"{}", SKINS[race - 1], hidden), [&build] { return Head(build); });
+    add(fmt::format("head_{}", race), "body_head" + ending, fmt::format(" hue=\"{}\"{}", SKINS[race - 1], hidden),
+        [&build] { return Head(build); });
   add("body_1", "run_body" + ending, "", [&build] { return Made<AddLegs, AddArms, AddHands>(build); });
   add("hair_1", "body_hair" + ending, "", [&build] { return Hair(build); });
   if (!build.isMale) add("ponytail_1", "body_ponytail", "", [&build] { return Ponytail(build); });

@@ -28,7 +28,9 @@ class TemplateWriter {
   /// At a place as seen from the one above; `turn` in degrees.
   TemplateWriter& Open(const std::string& name, Vec3 place, Vec3 turn = {0, 0, 0}, const std::string& attributes = "");
   TemplateWriter& Close();
-  TemplateWriter& Add(const std::string& name, const std::string& attributes = "") { return Open(name, attributes).Close(); }
+  TemplateWriter& Add(const std::string& name, const std::string& attributes = "") {
+    return Open(name, attributes).Close();
+  }
   std::string Finish();
 
  private:

@@ -21,7 +21,8 @@ using namespace vorlix::VorlixSimulatorSpace;
 
 namespace {
 
-constexpr const char* Help = R"(vorlix-simulator (--race ID | --group-ride NUMBER) [--service ADDRESS] [--bots N] [--record] [--again]
+constexpr const char* Help =
+    R"(vorlix-simulator (--race ID | --group-ride NUMBER) [--service ADDRESS] [--bots N] [--record] [--again]
                  [--data FOLDER] [--files FOLDER] [--window] [--follow FD]
 
 Lets bots ride a race or a group ride of a service. Service and bots share a code: VORLIX_SERVICE_ADMIN.

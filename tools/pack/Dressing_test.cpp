@@ -31,7 +31,9 @@ struct Dressing : testing::Test {
     return *EquipmentManager::CreateRiderModel(race, gender, morph, wear, false, nullptr, true);
   }
   static DressedFigure& FigureOf(DressBikeRider& rider) { return *rider.Get<DressedFigure>(); }
-  static Object* MeshOf(DressBikeRider& rider, const char* slot) { return rider.Find(std::string("oModel/Mesh/") + slot); }
+  static Object* MeshOf(DressBikeRider& rider, const char* slot) {
+    return rider.Find(std::string("oModel/Mesh/") + slot);
+  }
 };
 
 TEST_F(Dressing, HandsAndFeetStayWhereTheyBelong) {
@@ -42,8 +44,11 @@ TEST_F(Dressing, HandsAndFeetStayWhereTheyBelong) {
         auto& figure = FigureOf(Make(gender, morph));
         float worst = 0;
         for (int step = 0; step < 72; ++step) {
-          const Movement now{.crank = float(step) * 0.0873f, .steer = step % 2 ? 8.f : -8.f, .outOfSaddle = outOfSaddle,
-                             .effort = 1.2f, .speed = 12};
+          const Movement now{.crank = float(step) * 0.0873f,
+                             .steer = step % 2 ? 8.f : -8.f,
+                             .outOfSaddle = outOfSaddle,
+                             .effort = 1.2f,
+                             .speed = 12};
           figure.SetMovement(now);
           const Pose& pose = figure.GetPose();
           const FigureRig& rig = figure.GetRig();
@@ -58,7 +63,8 @@ TEST_F(Dressing, HandsAndFeetStayWhereTheyBelong) {
             apart(arm, wrist, hand, wrist);  // and the arm reaches its hand
             apart(leg, rig.joints[foot], foot, rig.joints[foot]);
             const Vec3 axle = pose[+Piece::Crank] * pedal;
-            worst = std::max(worst, std::abs(glm::distance(pose[foot] * sole, axle) - 0.012f));  // half a pedal's height
+            worst =
+                std::max(worst, std::abs(glm::distance(pose[foot] * sole, axle) - 0.012f));  // half a pedal's height
           }
         }
         EXPECT_LT(worst, Most) << "gender " << gender << ", build " << morph << ", out of the saddle " << outOfSaddle;
@@ -106,7 +112,8 @@ TEST_F(Dressing, RidersInTheSameClothesShareASmallBody) {
   // Colours are the catalogue's and the race's.
   const auto has = [](const Mesh& mesh, Colour wanted) {
     return std::any_of(mesh.Vertices().begin(), mesh.Vertices().end(), [&](auto& corner) {
-      return glm::distance(Vec3(corner.Tint.r, corner.Tint.g, corner.Tint.b), Vec3(wanted.r, wanted.g, wanted.b)) < 0.01f;
+      return glm::distance(Vec3(corner.Tint.r, corner.Tint.g, corner.Tint.b), Vec3(wanted.r, wanted.g, wanted.b)) <
+             0.01f;
     });
   };
   EXPECT_TRUE(has(*blue, {38 / 255.f, 134 / 255.f, 223 / 255.f}));
@@ -249,7 +256,8 @@ TEST_F(Dressing, ARunnerKeepsWhatTheOutfitNames) {
   std::vector<std::string> names;
   for (auto* child : runner.GetChildren()) {
     const std::string name = child->GetName();
-    if (child->IsActive() && (name.starts_with("head") || name.starts_with("jersey") || name.starts_with("gogg"))) names.push_back(name);
+    if (child->IsActive() && (name.starts_with("head") || name.starts_with("jersey") || name.starts_with("gogg")))
+      names.push_back(name);
   }
   EXPECT_THAT(names, ElementsAre("head_2", "jersey_hoops"));
   EXPECT_EQ(runner.Find("body_1")->Get<PartRenderer>()->Hue, runner.Find("head_2")->Get<PartRenderer>()->Hue);
@@ -351,11 +359,11 @@ TEST_F(Dressing, ReadsHues) {
     std::optional<Colour> part;  // as a body's port reads it
     Colour rider, bike;
   };
-  for (auto& [text, part, rider, bike] : std::vector<Case>{
-           {"0-0-255", Colour{0, 0, 1, 1}, {0, 0, 1, 1}, {0, 0, 1, 1}},
-           {"255-0-0-51", Colour{1, 0, 0, 0.2f}, {1, 0, 0, 0.2f}, {1, 0, 0, 0.2f}},
-           {"0-0", {}, {0, 0, 1, 1}, {0, 0, 1, 1}},
-           {"", {}, {1, 1, 1, 1}, {1, 1, 1, 1}}}) {
+  for (auto& [text, part, rider, bike] :
+       std::vector<Case>{{"0-0-255", Colour{0, 0, 1, 1}, {0, 0, 1, 1}, {0, 0, 1, 1}},
+                         {"255-0-0-51", Colour{1, 0, 0, 0.2f}, {1, 0, 0, 0.2f}, {1, 0, 0, 0.2f}},
+                         {"0-0", {}, {0, 0, 1, 1}, {0, 0, 1, 1}},
+                         {"", {}, {1, 1, 1, 1}, {1, 1, 1, 1}}}) {
     EXPECT_EQ(ParseHue(text), part) << text;
     EXPECT_EQ(DressBikeRider::GenHueColor(text), rider) << text;
     EXPECT_EQ(BicycleAvaterPart::GenHueColor(text), bike) << text;

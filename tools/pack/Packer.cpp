@@ -178,9 +178,7 @@ void Packer::PlanRoutes() {
 
     const std::string out = "routes/" + id + "/";
     m_plans[out + ToLower("info_duz_" + id + "_json.vorlixbundle")] = {
-        own,
-        {},
-        [&, file = folder / ("duz_" + id + ".json"), name = ToLower("duz_" + id), read](BundleWriter& bundle) {
+        own, {}, [&, file = folder / ("duz_" + id + ".json"), name = ToLower("duz_" + id), read](BundleWriter& bundle) {
           bundle.Add(name, "text", read(file)());
         }};
     const auto models = Split(text(folder / "models"), " ");
@@ -188,9 +186,7 @@ void Packer::PlanRoutes() {
       std::string name = file.stem().string();
       if (!name.starts_with("Terrain_")) {
         m_plans[out + Bundle::FileName("Prefab", "prefab_" + name)] = {
-            own, {}, [name, read, file](BundleWriter& bundle) {
-              bundle.Add("prefab_" + name, "mesh", read(file)());
-            }};
+            own, {}, [name, read, file](BundleWriter& bundle) { bundle.Add("prefab_" + name, "mesh", read(file)()); }};
         continue;
       }
       m_plans[out + Bundle::FileName("terrain scenes", name)] = {
@@ -205,7 +201,9 @@ void Packer::PlanRoutes() {
       if (!std::ranges::count(models, name)) continue;
       inRoutes.insert(name);
       m_plans[out + Bundle::FileName("Prefab", "prefab_" + name)] = {
-          Stamp(maker), {}, [name, read, file](BundleWriter& bundle) { bundle.Add("prefab_" + name, "mesh", read(file)()); }};
+          Stamp(maker), {}, [name, read, file](BundleWriter& bundle) {
+            bundle.Add("prefab_" + name, "mesh", read(file)());
+          }};
     }
   }
   // Gates and water belong to the app itself.

@@ -101,8 +101,8 @@ const Counts& AllOperations() {
       for (auto& operation : type->operations) counts[operation.name].insert(operation.parameters);
     for (auto* type : ClassInfo::All())
       for (auto& field : type->fields) counts[field.name].clear();  // it may hold a function
-    for (auto* ofTexts : {"format", "sub", "len", "rep", "find", "match", "gmatch", "gsub", "upper", "lower", "byte",
-                          "reverse"})
+    for (auto* ofTexts :
+         {"format", "sub", "len", "rep", "find", "match", "gmatch", "gsub", "upper", "lower", "byte", "reverse"})
       counts[ofTexts].clear();
     return counts;
   }();

@@ -90,7 +90,9 @@ Value ReadEquipment(std::string_view text, const std::string& file) {
                                   {"part_race", 0},
                                   {"part_icon", fmt::format("img_{}", *id)},
                                   {"part_desc", name},
-                                  {"part_mesh", isForBikes ? "" : design.find('_') == design.npos ? design + "_1" : design}});
+                                  {"part_mesh", isForBikes                        ? ""
+                                                : design.find('_') == design.npos ? design + "_1"
+                                                                                  : design}});
       const std::string prefab = model + (isForBikes ? (isFirst ? "" : "_s") : isFirst ? "_m" : "_f");
       for (std::string detail : {"part_high_", "part_low_"}) {
         part.Set(detail + "prefab", prefab).Set(detail + "mat", isForBikes ? "mat_bike" : "mat_cloth");

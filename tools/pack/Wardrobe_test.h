@@ -48,13 +48,15 @@ class Wardrobe {
       bundle.Add(name, std::move(type), text);
       WriteFile(folder / Bundle::FileName(kind, name), bundle.Write(0));
     };
-    const fs::path configs = fs::path(SOURCE_FOLDER) / "content/configs", prefabs = fs::path(SOURCE_FOLDER) / "content/templates/Prefab";
+    const fs::path configs = fs::path(SOURCE_FOLDER) / "content/configs",
+                   prefabs = fs::path(SOURCE_FOLDER) / "content/templates/Prefab";
     for (auto* name : {"EquipDefault", "RaceData", "BikeGroup", "DeformData"})
       put("Config", name, "text", *ReadFile(configs / (std::string(name) + ".json")));
     put("Config", "EquipData", "text", ToJson(ReadEquipment(*ReadFile(configs / "equipment.txt"), "equipment.txt")));
     for (auto* name : {"AvatarPlayer", "AvatarHeadPlayer", "light_head", "light_rider", "light_info", "light_lobby"})
       put("Prefab", name, "template", *ReadFile(prefabs / (std::string(name) + ".xml")));
-    for (auto* name : {"mat_skin", "mat_cloth", "mat_bike"}) put("AvatarDesign", name, "settings", R"({"shader": "Rider"})");
+    for (auto* name : {"mat_skin", "mat_cloth", "mat_bike"})
+      put("AvatarDesign", name, "settings", R"({"shader": "Rider"})");
     std::vector<ModelPiece> pieces = AllFigures();
     for (auto& piece : AllBicycles()) pieces.push_back(piece);
     ForEachOf(pieces.size(), [&](size_t i) {

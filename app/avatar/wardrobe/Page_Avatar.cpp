@@ -107,7 +107,9 @@ void Page_Avatar::SetMoreInfo(Sprite icon, const std::string& name, const std::s
 }
 
 void Item_EquipInfo::Describe(Description<Item_EquipInfo>&) {}
-void Page_Avatar::Describe(Description<Page_Avatar>& type) { type.Offers<&Page_Avatar::Init, &Page_Avatar::OnTypeTagClick>(); }
+void Page_Avatar::Describe(Description<Page_Avatar>& type) {
+  type.Offers<&Page_Avatar::Init, &Page_Avatar::OnTypeTagClick>();
+}
 static const Registered<Item_EquipInfo, Page_Avatar> registered;
 
 }  // namespace vorlix

@@ -29,8 +29,8 @@ class Item_EquipInfo : public Component {
 
 class Page_Avatar : public Component {
  public:
-  Action<int> m_onTypeTagClick;   // a part slot
-  Action<int> m_onEqItemClick;    // the id of a thing
+  Action<int> m_onTypeTagClick;  // a part slot
+  Action<int> m_onEqItemClick;   // the id of a thing
   Action<int> m_onEqDetailClick;
 
   void Init();

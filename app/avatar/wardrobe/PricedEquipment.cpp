@@ -58,8 +58,8 @@ void SetEquipmentInfo::Describe(Description<SetEquipmentInfo>& type) {
 }
 void SetEquipmentDetail::Describe(Description<SetEquipmentDetail>& type) {
   type.Offers<&SetEquipmentDetail::iEquipmentIcon, &SetEquipmentDetail::tEquipmentName,
-              &SetEquipmentDetail::tEquipmentDescription, &SetEquipmentDetail::scrollRect,
-              &SetEquipmentDetail::CloseUI, &SetEquipmentDetail::SetDetail, &SetEquipmentDetail::SetSprite>();
+              &SetEquipmentDetail::tEquipmentDescription, &SetEquipmentDetail::scrollRect, &SetEquipmentDetail::CloseUI,
+              &SetEquipmentDetail::SetDetail, &SetEquipmentDetail::SetSprite>();
 }
 void SetEquipmentType::Describe(Description<SetEquipmentType>& type) { type.Offers<&SetEquipmentType::thisType>(); }
 static const Registered<SetEquipmentInfo, SetEquipmentDetail, SetEquipmentType> registered;

@@ -94,8 +94,7 @@ class Receiver {
     std::string received;
   };
   static void Answer(const Socket& socket) {
-    const std::string page = "<!doctype html><meta charset=utf-8><title>Vorlix</title><p>" +
-                             TextOf("LOGIN_SNS_DONE");
+    const std::string page = "<!doctype html><meta charset=utf-8><title>Vorlix</title><p>" + TextOf("LOGIN_SNS_DONE");
     const std::string answer =
         fmt::format("HTTP/1.1 200 OK\r\nContent-Type: text/html\r\nContent-Length: {}\r\nConnection: close\r\n\r\n{}",
                     page.size(), page);

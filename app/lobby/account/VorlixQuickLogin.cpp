@@ -8,7 +8,8 @@
 namespace vorlix {
 namespace {
 
-constexpr const char *KEY_ID = "QuickID", *KEY_PW = "QuickPW", *KEY_IS_SNS = "IsQuickSNS", *KEY_OUTSIDE = "QuickOutside";
+constexpr const char *KEY_ID = "QuickID", *KEY_PW = "QuickPW", *KEY_IS_SNS = "IsQuickSNS",
+                     *KEY_OUTSIDE = "QuickOutside";
 constexpr int SLOTS = 5;
 
 std::string NameKey(int slot) { return "AccountName" + std::to_string(slot); }

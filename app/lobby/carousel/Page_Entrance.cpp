@@ -11,7 +11,9 @@ void Page_Entrance::SetHillImage(TexturePtr hill) {
 }
 
 void Page_Entrance::Show(const RouteV2& route, const Utility::RoadDatas& profile) {
-  auto heightOf = [&](float elevation) { return std::clamp(Ratio(elevation - profile.MinEle, profile.EleRange), 0.f, 1.f); };
+  auto heightOf = [&](float elevation) {
+    return std::clamp(Ratio(elevation - profile.MinEle, profile.EleRange), 0.f, 1.f);
+  };
   m_Btn_Prefab->SetActive(false);
   int index = 0;
   for (auto& entry : route.GetEntrySegments()) {

@@ -81,8 +81,8 @@ void RouteCard::SetNotOpen() {
 }
 
 void RouteCard::SetFigure(ScaledText& text, const std::string& title, const std::string& value, std::string_view unit) {
-  text.Set(fmt::format("<size={}>{}</size>  <color=#fff><size=48>{}</size> {}</color>", text.GetSize(TextScale()), title,
-                       value, unit));
+  text.Set(fmt::format("<size={}>{}</size>  <color=#fff><size=48>{}</size> {}</color>", text.GetSize(TextScale()),
+                       title, value, unit));
 }
 
 void RouteCard::SetMountainLine(TexturePtr profile) {

@@ -1,7 +1,7 @@
 // A page of a carousel: all about one route, whoever rides there.
 #pragma once
-#include "app/ui/UI_Slider.h"
 #include "app/lobby/carousel/RouteFetcher.h"
+#include "app/ui/UI_Slider.h"
 
 namespace vorlix {
 
@@ -21,7 +21,8 @@ class RouteRankingBlock : public Component {
   static void Describe(Description<RouteRankingBlock>& type);
 
  private:
-  Child<> obj_Loading{this, "obj_Loading"}, obj_HasRanking{this, "obj_HasRanking"}, obj_NoRanking{this, "obj_NoRanking"};
+  Child<> obj_Loading{this, "obj_Loading"}, obj_HasRanking{this, "obj_HasRanking"},
+      obj_NoRanking{this, "obj_NoRanking"};
   Child<Button> btn_ShowRanking{this, "btn_ShowRanking"}, btn_AllRanking{this, "obj_HasRanking/btn_AllRanking"};
   ScaledText text_viewAll{this, "obj_HasRanking/btn_AllRanking/text_viewAll"};
   Children<Button> m_rows{this, "obj_HasRanking/obj_{0}", 1};
@@ -29,7 +30,8 @@ class RouteRankingBlock : public Component {
       text_Name{this, "obj_HasRanking/obj_{0}/text_Name", 1},
       text_Duration{this, "obj_HasRanking/obj_{0}/text_Duration", 1};
   Children<RawImage> img_Player{this, "obj_HasRanking/obj_{0}/img_Player", 1};
-  Children<> img_NoPlayer{this, "obj_HasRanking/obj_{0}/img_NoPlayer", 1}, img_bar{this, "obj_HasRanking/obj_{0}/img_bar", 1};
+  Children<> img_NoPlayer{this, "obj_HasRanking/obj_{0}/img_NoPlayer", 1},
+      img_bar{this, "obj_HasRanking/obj_{0}/img_bar", 1};
 };
 
 class RouteCard : public UI_Slider_ObjBase {
@@ -75,10 +77,12 @@ class RouteCard : public UI_Slider_ObjBase {
       text_AvgGrade{this, "UI_Route_DetailInfo/UI_RouteInfoList/text_AvgGrade"},
       text_EleGain{this, "UI_Route_DetailInfo/UI_RouteInfoList/text_EleGain"};
   Child<RawImage> img_MountainLine{this, "UI_Route_DetailInfo/UI_Route_MountainLine/img_MountainLine"};
-  Children<Text> m_distances{this, "UI_Route_DetailInfo/UI_Route_MountainLine/img_MountainLine/text_distance_{0}", 1, 5},
+  Children<Text> m_distances{this, "UI_Route_DetailInfo/UI_Route_MountainLine/img_MountainLine/text_distance_{0}", 1,
+                             5},
       m_altitudes{this, "UI_Route_DetailInfo/UI_Route_MountainLine/img_MountainLine/text_Altitude_{0}", 1, 3};
   Children<Image> m_bars{
-      this, "UI_Route_DetailInfo/UI_Altitude_Distribution/obj_altitude_distribution_{0}/img_bar_BG/img_bar_level", 1, 5};
+      this, "UI_Route_DetailInfo/UI_Altitude_Distribution/obj_altitude_distribution_{0}/img_bar_BG/img_bar_level", 1,
+      5};
   Children<Text> m_bandTexts{
       this, "UI_Route_DetailInfo/UI_Altitude_Distribution/obj_altitude_distribution_{0}/text_distance_Value", 1, 5};
 

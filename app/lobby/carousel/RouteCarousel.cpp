@@ -3,11 +3,11 @@
 #include "app/avatar/AvatarPlayerSystem.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/lobby/hall/UI_Lobby.h"
 #include "app/ride/RideModeBase.h"
 #include "app/ride/RideStart.h"
 #include "app/service/Ask.h"
 #include "app/service/VorlixDomain.h"
-#include "app/lobby/hall/UI_Lobby.h"
 #include "app/ui/ElevationPicture.h"
 #include "app/ui/UI_FunBtn.h"
 #include "app/ui/UI_Signal.h"
@@ -22,7 +22,8 @@ void RouteCarousel::Init(float width, float height) {
   UI_Slider::Init(width, height);
   btn_Back->Clicked.Add({this, &RouteCarousel::OnBack});
   m_detail->OnClosed.Add({this, &RouteCarousel::OnDetailClosed});
-  for (auto* card : {&LeftPage(), &MiddlePage(), &RightPage()}) card->Fetcher().OnHere = {this, &RouteCarousel::OnFetched};
+  for (auto* card : {&LeftPage(), &MiddlePage(), &RightPage()})
+    card->Fetcher().OnHere = {this, &RouteCarousel::OnFetched};
 }
 
 void RouteCarousel::SetSlider(int startIndex, std::vector<RideCardPtr> infos, Action<> onComplete) {
@@ -69,8 +70,8 @@ void RouteCarousel::OnBack() { MiddlePage().Fetcher().Leave(m_back); }
 // ---- What a card shows
 
 static std::string DifficultyText(std::string_view difficulty) {
-  for (auto& [word, key] : {std::pair{"Master", "MASTER"}, {"Challenge", "CHALLENGE"}, {"Intermediate", "INTRM"},
-                            {"Casual", "CASUAL"}})
+  for (auto& [word, key] :
+       {std::pair{"Master", "MASTER"}, {"Challenge", "CHALLENGE"}, {"Intermediate", "INTRM"}, {"Casual", "CASUAL"}})
     if (difficulty == word) return TextOf(std::string("ROUTE_CLIMB_LV_") + key);
   return "";
 }

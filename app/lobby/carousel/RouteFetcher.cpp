@@ -61,8 +61,8 @@ void RouteFetcher::Leave(Action<> action) {
 void RouteFetcher::ShowMap() {
   Area().SetResourceInfoActive(false);
   if (!m_maps) {
-    m_maps = std::make_shared<C_GetMapBoxTex>(
-        FromJson<C_GetMapBoxTex::Views>(VorlixSystem::Resource->GetConfig("MapURL")));
+    m_maps =
+        std::make_shared<C_GetMapBoxTex>(FromJson<C_GetMapBoxTex::Views>(VorlixSystem::Resource->GetConfig("MapURL")));
     m_maps->GetTextureFinishedEven = {this, &RouteFetcher::OnMap};
   }
   const Vec2 size = Area().GetMapViewSize();
@@ -85,7 +85,7 @@ void RouteFetcher::Check() {
   Area().HideResourceBtn();
   Area().SetResourceMessage(TextOf("ROUTE_STATE_RES_CALCULATING"));
   m_work = StartOn(*this, VorlixSystem::Route->GetDownloadSize(m_route, {this, &RouteFetcher::OnSize},
-                                                              {this, &RouteFetcher::OnFailed}, m_display));
+                                                               {this, &RouteFetcher::OnFailed}, m_display));
 }
 
 void RouteFetcher::OnSize(uint64_t, uint64_t missing, const VorlixRoute::Files& files, const VorlixRoute::Names& old) {
@@ -115,8 +115,8 @@ void RouteFetcher::Download() {
   Area().SetResourceMessage(TextOf("ROUTE_STATE_DOWNLOADING"));
   Area().SetResourceBtn(TextOf("BTN_LABEL_CANCEL"), {this, &RouteFetcher::OnCancel}, false);
   m_work = StartOn(*this, VorlixSystem::Route->Download(m_route, m_files, m_old, {this, &RouteFetcher::OnProgress},
-                                                       {this, &RouteFetcher::OnFailed}, {this, &RouteFetcher::OnDownloaded},
-                                                       m_display));
+                                                        {this, &RouteFetcher::OnFailed},
+                                                        {this, &RouteFetcher::OnDownloaded}, m_display));
 }
 
 /// The button that began it stands in the same place: the second of two quick taps isn't meant for this one.

@@ -119,8 +119,8 @@ Step UI_Slider_CompetitionInfo::CheckEntry() {
   } else if (!IsVorlixSpeedOk(race.SpeedInput)) {
     ShowVorlixSpeedError(race.SpeedInput);
   } else {
-    const std::string question = Replace(TextOf("ALERT_MSG_COMP_WEIGHT_REMINDER"), "[WEIGHT]",
-                                         Format(MemberInfo::Profile().Weight, "0.0"));
+    const std::string question =
+        Replace(TextOf("ALERT_MSG_COMP_WEIGHT_REMINDER"), "[WEIGHT]", Format(MemberInfo::Profile().Weight, "0.0"));
     system.PopupUI->ShowDialog(question, TextOf("BTN_LABEL_BACK"), TextOf("BTN_LABEL_ENTER"), TextScale(),
                                {this, &UI_Slider_CompetitionInfo::OnWeightAnswer});
   }
@@ -143,9 +143,8 @@ bool IsVorlixSpeedOk(int speedInput) {
 
 void UI_Slider_CompetitionInfo::ShowVorlixSpeedError(int speedInput) const {
   constexpr std::string_view Names[] = {"DATA_HEAD_POWER", "DATA_HEAD_CADENCE", "DATA_HEAD_SPEED"};
-  VorlixSystem::System->SignalUI->ShowSignal(Replace(TextOf("ALERT_MSG_VORLIX_SPEED_REQUIRED"),
-                                                     "[VORLIX_SPEED_REQUIRED]", TextOf(Names[speedInput])),
-                                             3);
+  VorlixSystem::System->SignalUI->ShowSignal(
+      Replace(TextOf("ALERT_MSG_VORLIX_SPEED_REQUIRED"), "[VORLIX_SPEED_REQUIRED]", TextOf(Names[speedInput])), 3);
 }
 
 /// Everybody in a race is moved by the same measure.

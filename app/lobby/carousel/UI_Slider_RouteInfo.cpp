@@ -66,15 +66,15 @@ static RideCardPtr MakeCard(int id, const RouteResponse& response) {
     const std::string event = response.Event->ID;
     card->Title = texts.GetEventTitle(event);
     card->SubTitle = texts.GetEventSubtitle(event);
-    card->Description = texts.GetEventDescription(event, route.AvgSlope, route.AvgPositiveSlope, route.ElevationGain,
-                                                  route.Distance);
+    card->Description =
+        texts.GetEventDescription(event, route.AvgSlope, route.AvgPositiveSlope, route.ElevationGain, route.Distance);
     card->Sponsor = response.Event->Sponsor;
     card->RankRideID = event, card->RankWord = "ExFull";
   } else {
     card->Title = texts.GetRouteTitle(route.ID);
     card->SubTitle = texts.GetRouteSubtitle(route.ID);
-    card->Description = texts.GetRouteDescription(route.ID, route.AvgSlope, route.AvgPositiveSlope,
-                                                  route.ElevationGain, route.Distance);
+    card->Description = texts.GetRouteDescription(route.ID, route.AvgSlope, route.AvgPositiveSlope, route.ElevationGain,
+                                                  route.Distance);
     card->Sponsor = route.Sponsor;
     card->RankRideID = route.ID, card->RankWord = "Full";
   }
@@ -207,11 +207,11 @@ Step UI_Slider_RouteInfo::CheckRouteRankingInfoAndShowSelection() {
              "img_routebg_" + card.RouteID);
   FillChoice(event, card.Title, card.SubTitle, "img_eventbg_" + card.RankRideID);
   if (const std::string cover = card.SelectEvent->CoverURL; !cover.empty())
-    VorlixSystem::Resource->GetNetTexture(cover, {this, [this](const TexturePtr& picture) {
-                                                    auto& event = btn_EnterMode_Event->GetObject();
-                                                    if (picture)
-                                                      FindChild<Image>(event, "img_bg_mask/img_BG")->SetSprite(Sprite(picture));
-                                                  }});
+    VorlixSystem::Resource->GetNetTexture(
+        cover, {this, [this](const TexturePtr& picture) {
+                  auto& event = btn_EnterMode_Event->GetObject();
+                  if (picture) FindChild<Image>(event, "img_bg_mask/img_BG")->SetSprite(Sprite(picture));
+                }});
   co_await ofRoute.Sent;
   co_await ofEvent.Sent;
   FindChild<Text>(route, "text_RankingInfo")->SetText(PlaceText(ofRoute));

@@ -40,11 +40,14 @@ class UI_Slider_RouteInfo : public RouteCarousel {
   void FillChoice(Object& choice, const std::string& title, const std::string& subtitle, const std::string& picture);
   void CloseChoice();
 
-  Child<Button> btn_StartItems[4]{{this, "obj_btnMode/GoRide"}, {this, "obj_btnMode/ERG"},
-                                  {this, "obj_btnMode/Challenge"}, {this, "obj_btnMode/Running"}};
+  Child<Button> btn_StartItems[4]{{this, "obj_btnMode/GoRide"},
+                                  {this, "obj_btnMode/ERG"},
+                                  {this, "obj_btnMode/Challenge"},
+                                  {this, "obj_btnMode/Running"}};
   Child<> obj_EnterMode{this, "obj_enterMode"};
   Child<Button> btn_EnterMode_Route{this, "obj_enterMode/btn_EnterMode_Route"},
-      btn_EnterMode_Event{this, "obj_enterMode/btn_EnterMode_Event"}, btn_EnterMode_Close{this, "obj_enterMode/btn_Close"};
+      btn_EnterMode_Event{this, "obj_enterMode/btn_EnterMode_Event"},
+      btn_EnterMode_Close{this, "obj_enterMode/btn_Close"};
 };
 
 }  // namespace vorlix

@@ -83,8 +83,9 @@ void LobbyHome::ShowRider() {
                                         MemberInfo::Appearance(), profile.DisplayName, true);
   auto& previews = AvatarPlayerSystem::Instance();
   previews.Init();
-  auto* head = previews.GetAvatarHeadPlayer(MemberInfo::ID(), profile.AvatarRace, profile.AvatarGender,
-                                            profile.AvatarMorph, MemberInfo::Appearance(), AvatarPlayerType::Lobby, true);
+  auto* head =
+      previews.GetAvatarHeadPlayer(MemberInfo::ID(), profile.AvatarRace, profile.AvatarGender, profile.AvatarMorph,
+                                   MemberInfo::Appearance(), AvatarPlayerType::Lobby, true);
   System().SimpleInfoUI->SetHeadTexture(head->HeadTexture());
 }
 

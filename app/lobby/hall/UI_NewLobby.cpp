@@ -69,8 +69,7 @@ void UI_NewLobby::OnFrame() {
   constexpr float Usual = 35, UsualAspect = 16.f / 9;
   const Vec2 size = Get<Canvas>()->GetSize();
   const float higher = std::max(UsualAspect * size.y / size.x, 1.f);
-  if (camera_Lobby)
-    camera_Lobby->FieldOfView = 2 * glm::degrees(std::atan(std::tan(glm::radians(Usual / 2)) * higher));
+  if (camera_Lobby) camera_Lobby->FieldOfView = 2 * glm::degrees(std::atan(std::tan(glm::radians(Usual / 2)) * higher));
 }
 
 // ---- The background
@@ -127,9 +126,8 @@ void UI_NewLobby::CreateLobbyPlayer(int race, int gender, int morph, const Membe
   avatar = Object::Make(name);
   avatar->layer = AvatarLayer;
   DressBikeRider* rider = nullptr;  // the lobby opens without one too
-  Guard("the lobby's rider", [&] {
-    rider = EquipmentManager::CreateRiderModel(race, gender, morph, wear, isHigh, avatar.Get(), false);
-  });
+  Guard("the lobby's rider",
+        [&] { rider = EquipmentManager::CreateRiderModel(race, gender, morph, wear, isHigh, avatar.Get(), false); });
   if (!rider) return;
   Put(rider->GetObject(), gender == Male ? MAN : WOMAN);
   bike = rider->GetCurBike()->Copy(nullptr);

@@ -1,7 +1,7 @@
 // The lobby's stage: the rider beside their bike, seen by a camera of its own.
 #pragma once
-#include "engine/stage/Stage.h"
 #include "engine/scene/Child.h"
+#include "engine/stage/Stage.h"
 
 namespace vorlix {
 

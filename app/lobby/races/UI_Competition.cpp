@@ -84,7 +84,8 @@ void UI_Competition::SetNoEventNotice(bool isActive, const std::string& text) {
 void UI_ArenaRoom::Describe(Description<UI_ArenaRoom>& type) { type.Needs<Button>(); }
 void UI_EndedCampaignData::Describe(Description<UI_EndedCampaignData>& type) { type.Needs<Button>(); }
 void UI_Competition::Describe(Description<UI_Competition>& type) {
-  type.Offers<&UI_Competition::Init, &UI_Competition::obj_UI_ArenaRoomPage, &UI_Competition::obj_UI_EndedCampaignData>();
+  type.Offers<&UI_Competition::Init, &UI_Competition::obj_UI_ArenaRoomPage,
+              &UI_Competition::obj_UI_EndedCampaignData>();
 }
 static const Registered<UI_ArenaRoom, UI_EndedCampaignData, UI_Competition> registered;
 

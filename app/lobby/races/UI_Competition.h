@@ -70,8 +70,8 @@ class UI_Competition : public Component {
  private:
   void ShowTab(bool isEnded);
 
-  Child<Button> btn_Competition{this, "btn_Competition"}, btn_Ended{this, "btn_Ended"}, btn_Back{this, "BTN_LABEL_BACK"},
-      btn_RefreshList{this, "obj_area_Competition/BTN_LABEL_REFRESH"};
+  Child<Button> btn_Competition{this, "btn_Competition"}, btn_Ended{this, "btn_Ended"},
+      btn_Back{this, "BTN_LABEL_BACK"}, btn_RefreshList{this, "obj_area_Competition/BTN_LABEL_REFRESH"};
   Child<> obj_area_Competition{this, "obj_area_Competition"}, obj_area_Ended{this, "obj_area_Ended"};
   Child<UIScroll_PageByPage> ScrollRoomListPage{this, "obj_area_Competition/ListPage"};
   Child<> ScrollEndedCampaignListContent{this, "obj_area_Ended/scroll_EndedList/Viewport/Content"};

@@ -110,7 +110,8 @@ static std::string TimeText(double seconds) {
 }
 
 int RideResult::GetTssLv(float stress) {
-  return int(std::count_if(std::begin(StressLevels), std::end(StressLevels), [&](float level) { return stress >= level; }));
+  return int(
+      std::count_if(std::begin(StressLevels), std::end(StressLevels), [&](float level) { return stress >= level; }));
 }
 std::string RideResult::GetTssMsg(float stress) {
   return TextOf("TSS_RESULT_" + std::string(StressWords[GetTssLv(stress)]));
@@ -268,13 +269,12 @@ Step RideResult::ShareToStrava(std::string title, std::string words) {
   C_PlayerRecord::SaveCatchToFitfile();
   toast.ShowLoading(TextOf("TOAST_MSG_SHARE_IN_PROGRESS"), 0);
   // The rider may leave the page meanwhile.
-  Action<const std::string&> onShared = {&toast, [](const std::string& error) {
-                                           auto& signal = *VorlixSystem::System->SignalUI;
-                                           error.empty()
-                                               ? signal.ShowWelldone(TextOf("TOAST_MSG_SUCCESS_SHARE_TO_STRAVA"), 3)
-                                               : signal.ShowSignal(
-                                                     TextOf("ERROR_MSG_STRAVA_ERROR_ACTIVITY_DATA_INCORRECT"), 3);
-                                         }};
+  Action<const std::string&> onShared = {
+      &toast, [](const std::string& error) {
+        auto& signal = *VorlixSystem::System->SignalUI;
+        error.empty() ? signal.ShowWelldone(TextOf("TOAST_MSG_SUCCESS_SHARE_TO_STRAVA"), 3)
+                      : signal.ShowSignal(TextOf("ERROR_MSG_STRAVA_ERROR_ACTIVITY_DATA_INCORRECT"), 3);
+      }};
   co_await StravaComponent::UploadActivity((*tokens)->access_token, title, words,
                                            C_PlayerRecord::GetCatchFitBinaryData().value_or(Bytes()), onShared);
 }
@@ -291,8 +291,8 @@ void RideResult::OpenExportFitWindow() {
   dialog.SetActivity(GetRideTitle(ride, false));
   dialog.SetDate(Format(ToLocal(ride.CreateTime), "MM/dd/yyyy HH:mm"));
   const int hundredths = int(ride.Duration * 100);
-  dialog.SetDuration(fmt::format("{:02}:{:02}:{:02}<size=30>.{:02}</size>", hundredths / 360000,
-                                 hundredths / 6000 % 60, hundredths / 100 % 60, hundredths % 100));
+  dialog.SetDuration(fmt::format("{:02}:{:02}:{:02}<size=30>.{:02}</size>", hundredths / 360000, hundredths / 6000 % 60,
+                                 hundredths / 100 % 60, hundredths % 100));
   dialog.SetDistance(Format(ride.Distance, "0.#") + "<size=30> km</size>");
   dialog.ClickCallback = {this, [this, page = Ref<UI_ExportFit>(&dialog)](bool isSending) {
                             if (isSending) SendFit(page->GetMailAddress());
@@ -327,7 +327,11 @@ void RideResult::SendFit(std::string address) {
 }
 
 void RideResult::Describe(Description<RideResult>& type) {
-  type.Needs<UI_RiderResult>().Operation("Open", &Open).Operation("OpenPast", &OpenPast).Operation("OpenPastRun", &OpenPastRun).Operation("GetTitle", &GetTitle);
+  type.Needs<UI_RiderResult>()
+      .Operation("Open", &Open)
+      .Operation("OpenPast", &OpenPast)
+      .Operation("OpenPastRun", &OpenPastRun)
+      .Operation("GetTitle", &GetTitle);
 }
 static const Registered<RideResult> registered;
 

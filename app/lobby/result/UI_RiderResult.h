@@ -63,7 +63,8 @@ class UI_RiderResult : public Component {
   Child<Text> m_title{this, "Title"}, m_routeName{this, "RouteName"}, m_dateTime{this, "DateTime"},
       m_duration{this, "DATA_HEAD_DURATION/Value"}, m_distance{this, "DATA_HEAD_DISTANCE/Value"},
       m_climb{this, "DATA_HEAD_ELEGAIN/Value"}, m_calories{this, "DATA_HEAD_CALORIES/Value"};
-  Child<Text> m_stress{this, "Head/TSS/Value"}, m_stressBelow{this, "ScrollRoot/Viewport/Content/BottomBlock/TSS/Value"};
+  Child<Text> m_stress{this, "Head/TSS/Value"},
+      m_stressBelow{this, "ScrollRoot/Viewport/Content/BottomBlock/TSS/Value"};
   ScaledText m_message{this, "Head/Text"};
   Child<Image> m_level{this, "Head/Lv"};
   Child<Text> m_work{this, "ScrollRoot/Viewport/Content/BottomBlock/WORK/Down/Value"},

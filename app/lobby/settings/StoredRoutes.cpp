@@ -33,11 +33,10 @@ void StoredRoutes::OnDisabled() {
 
 void StoredRoutes::ShowTotal() {
   Page().UpdateTotalSizeText(TextOf("ROUTE_STATE_CALCULATING"));
-  StartOn(*this, Catalogue().CalculateAllLocalRouteResourceSize({this, [this](uint64_t bytes) {
-                                                                   Page().UpdateTotalSizeText(
-                                                                       TextOf("DATA_HEAD_TSIZE") + ": " +
-                                                                       SizeText(bytes));
-                                                                 }}));
+  StartOn(*this, Catalogue().CalculateAllLocalRouteResourceSize(
+                     {this, [this](uint64_t bytes) {
+                        Page().UpdateTotalSizeText(TextOf("DATA_HEAD_TSIZE") + ": " + SizeText(bytes));
+                      }}));
 }
 
 // ---- The list
@@ -152,15 +151,19 @@ Step StoredRoutes::Download(InfoPtr info) {
                   info->row->StopSteps();
                   StartOn(*info->row, Check(info));
                 }};
-  row.Show({.message = TextOf("ROUTE_STATE_WAITING"), .button = TextOf("BTN_LABEL_CANCEL_DOWNLOAD"), .onPressed = stop});
+  row.Show(
+      {.message = TextOf("ROUTE_STATE_WAITING"), .button = TextOf("BTN_LABEL_CANCEL_DOWNLOAD"), .onPressed = stop});
   Until free(&IsFree);
   co_await free;
-  row.Show({.message = TextOf("ROUTE_STATE_DOWNLOADING"), .button = TextOf("BTN_LABEL_CANCEL_DOWNLOAD"), .onPressed = stop});
-  Action<float, uint64_t> onProgress{&row, [info](float share, uint64_t received) {
-                                       info->row->ShowProgress(share, SizeText(share < 0.98f ? received : info->missing) +
-                                                                          "/" + SizeText(info->missing));
-                                     }};
-  co_await StartOn(row, Catalogue().Download(info->route, info->files, info->old, onProgress, {}, {}, m_display)).Outcome();
+  row.Show(
+      {.message = TextOf("ROUTE_STATE_DOWNLOADING"), .button = TextOf("BTN_LABEL_CANCEL_DOWNLOAD"), .onPressed = stop});
+  Action<float, uint64_t> onProgress{
+      &row, [info](float share, uint64_t received) {
+        info->row->ShowProgress(share,
+                                SizeText(share < 0.98f ? received : info->missing) + "/" + SizeText(info->missing));
+      }};
+  co_await StartOn(row, Catalogue().Download(info->route, info->files, info->old, onProgress, {}, {}, m_display))
+      .Outcome();
   StartOn(row, Check(info));  // it says how far that went
 }
 

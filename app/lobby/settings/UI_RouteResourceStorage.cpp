@@ -41,7 +41,8 @@ void UI_RouteResourceStorageItem::OnFrame() {
 
 void UI_RouteResourceStorage::Init() {
   m_item->SetActive(false);
-  for (size_t i = 0; i < 3; ++i) m_heads[i]->Get<Button>()->Clicked.Add({this, &UI_RouteResourceStorage::Sort, SortType(i)});
+  for (size_t i = 0; i < 3; ++i)
+    m_heads[i]->Get<Button>()->Clicked.Add({this, &UI_RouteResourceStorage::Sort, SortType(i)});
   for (size_t i = 0; i < 2; ++i)
     m_tabs[i]->Clicked.Add({this, [this, i] {
                               ShowDisplay(DisplayMode(i));

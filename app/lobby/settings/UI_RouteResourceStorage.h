@@ -58,8 +58,9 @@ class UI_RouteResourceStorage : public Component {
   Child<Button> m_btn_Home{this, "BTN_LABEL_BACK"};
   Child<Button> m_tabs[2]{{this, "DisplayType/BtnRoute"}, {this, "DisplayType/BtnVideo"}};
   Child<Text> m_counts[2]{{this, "DisplayType/BtnRoute/Number/Value"}, {this, "DisplayType/BtnVideo/Number/Value"}};
-  Child<Text> m_heads[3]{
-      {this, "img_TopInfo/DATA_HEAD_ROUTE"}, {this, "img_TopInfo/DATA_HEAD_SIZE"}, {this, "img_TopInfo/RIDE_HEAD_LASTRIDE"}};
+  Child<Text> m_heads[3]{{this, "img_TopInfo/DATA_HEAD_ROUTE"},
+                         {this, "img_TopInfo/DATA_HEAD_SIZE"},
+                         {this, "img_TopInfo/RIDE_HEAD_LASTRIDE"}};
   Child<> m_arrow{this, "img_TopInfo/RIDE_HEAD_LASTRIDE/Sort"}, m_content{this, "Scroll View/Viewport/Content"},
       m_item{this, "Scroll View/Viewport/Content/Item"};
   ScaledText text_totalSize{this, "text_totalSize"};

@@ -22,9 +22,11 @@ class UI_Settings : public Component {
   Child<SettingChoice> Language{this, "Scroll View/Viewport/Content/Language"},
       DisplayUnits{this, "Scroll View/Viewport/Content/DisplayUnits"},
       GraphicsQuality{this, "Scroll View/Viewport/Content/GraphicsQuality"},
-      Light{this, "Scroll View/Viewport/Content/Light"}, AvatarVisible{this, "Scroll View/Viewport/Content/AvatarVisible"},
+      Light{this, "Scroll View/Viewport/Content/Light"},
+      AvatarVisible{this, "Scroll View/Viewport/Content/AvatarVisible"},
       Display{this, "Scroll View/Viewport/Content/Display"};
-  Child<Button> Home{this, "BTN_LABEL_HOME"}, Storage{this, "Scroll View/Viewport/Content/RouteResourceStorage/btn_Manage"},
+  Child<Button> Home{this, "BTN_LABEL_HOME"},
+      Storage{this, "Scroll View/Viewport/Content/RouteResourceStorage/btn_Manage"},
       PrivacyPolicy{this, "Scroll View/Viewport/Content/PrivacyPolicy/btn_View"},
       TermsOfUse{this, "Scroll View/Viewport/Content/TermsOfUse/btn_View"},
       FeedBack{this, "Scroll View/Viewport/Content/UserFeedback/btn_MailUs"},

@@ -45,7 +45,8 @@ class UI_BadgeDetail : public DialogWindow {
   Child<Button> btn_close{this, "bg/btn_close"};
   Child<> m_winRoot{this, "bg"};
   Child<UIScroll_PageByPage> BadgeLevelPage{this, "bg/BadgeLevelList"};
-  Child<> rect_BadgeImgContent{this, "bg/BadgeLevelList/ViewPort/Content"}, rect_RewardsContent{this, "bg/BadgeInfo/RewardList"};
+  Child<> rect_BadgeImgContent{this, "bg/BadgeLevelList/ViewPort/Content"},
+      rect_RewardsContent{this, "bg/BadgeInfo/RewardList"};
   ScaledText text_title{this, "bg/BadgeInfo/text_title"}, text_subtitle{this, "bg/BadgeInfo/text_subtitle"};
   Child<Text> text_progress{this, "bg/BadgeLevelList/text_progress"};
   std::string m_badge;

@@ -41,12 +41,14 @@ class UI_Friends : public Component {
   void ShowList(bool isShown);
   Child<> obj_FriendList{this, "obj_FriendList"}, obj_NoFriend{this, "obj_NoFriend"},
       rect_Content{this, "obj_FriendList/Viewport/Content"};
-  ScaledText text_notice_friendrequest{this, "obj_FriendList/Viewport/Content/obj_new_friendrequest/"
-                                             "text_notice_friendrequest"};
+  ScaledText text_notice_friendrequest{this,
+                                       "obj_FriendList/Viewport/Content/obj_new_friendrequest/"
+                                       "text_notice_friendrequest"};
   RowList<UI_List_FriendInfo> m_rows;
 };
 
-/// Somebody who isn't a friend yet: those who ask, and those who were found. Only the buttons that make sense are there.
+/// Somebody who isn't a friend yet: those who ask, and those who were found. Only the buttons that make sense are
+/// there.
 class UI_List_FriendRequest : public Component {
  public:
   void SetName(const std::string& name) { text_Name->SetText(name); }

@@ -87,14 +87,15 @@ void UI_MailBox::SetBtnLeft(const std::string& text, Action<> action) {
 
 void UI_obj_Mail::Describe(Description<UI_obj_Mail>& type) {
   type.Needs<Button>()
-      .Offers<&UI_obj_Mail::m_icons, &UI_obj_Mail::InitBtnMail, &UI_obj_Mail::SetType, &UI_obj_Mail::SetTopic, &UI_obj_Mail::SetDate,
-              &UI_obj_Mail::SetReaded, &UI_obj_Mail::SetSelected>();
+      .Offers<&UI_obj_Mail::m_icons, &UI_obj_Mail::InitBtnMail, &UI_obj_Mail::SetType, &UI_obj_Mail::SetTopic,
+              &UI_obj_Mail::SetDate, &UI_obj_Mail::SetReaded, &UI_obj_Mail::SetSelected>();
 }
 void UI_MailBox::Describe(Description<UI_MailBox>& type) {
   type.Offers<&UI_MailBox::Init, &UI_MailBox::InitBtnHomeEvent, &UI_MailBox::InitBtnAllReadEvent, &UI_MailBox::SetOver,
               &UI_MailBox::SetLoading, &UI_MailBox::AddMail, &UI_MailBox::SetAllReaded, &UI_MailBox::Close,
               &UI_MailBox::ClearContent, &UI_MailBox::SetTopic, &UI_MailBox::SetDate, &UI_MailBox::SetBody,
-              &UI_MailBox::SetMailImage, &UI_MailBox::SetBtnLeft, &UI_MailBox::OnScrollToBottom, &UI_MailBox::obj_mail>();
+              &UI_MailBox::SetMailImage, &UI_MailBox::SetBtnLeft, &UI_MailBox::OnScrollToBottom,
+              &UI_MailBox::obj_mail>();
 }
 static const Registered<UI_obj_Mail, UI_MailBox> registered;
 

@@ -1,8 +1,8 @@
 // What the library "LogicMileage" asks of the app.
-#include "app/hotupdate/Modules.h"
-#include "app/ui/Entrance.h"
 #include "app/core/VorlixSystem.h"
+#include "app/hotupdate/Modules.h"
 #include "app/profile/mileage/UI_Mileage.h"
+#include "app/ui/Entrance.h"
 
 namespace vorlix {
 

@@ -26,9 +26,8 @@ void EditDialog::Open() {
 }
 
 bool EditDialog::IsReady() const {
-  return std::ranges::none_of(GetObject().GetAllBelow<InputField>(true), [](auto* field) {
-    return field->GetObject().IsActive() && field->GetText().empty();
-  });
+  return std::ranges::none_of(GetObject().GetAllBelow<InputField>(true),
+                              [](auto* field) { return field->GetObject().IsActive() && field->GetText().empty(); });
 }
 
 // ---- Words
@@ -223,8 +222,9 @@ void EditDialog::Describe(Description<EditDialog>& type) {
 }
 void UI_DisplayNameEdit::Describe(Description<UI_DisplayNameEdit>& type) {
   using T = UI_DisplayNameEdit;
-  type.Base<EditDialog>().Offers<&T::SetCurrentName, &T::GetDisplayNameValue, &T::OpenDisplayNameNotice,
-                                 &T::CloseDisplayNameNotice, &T::SetErrorMessage>();
+  type.Base<EditDialog>()
+      .Offers<&T::SetCurrentName, &T::GetDisplayNameValue, &T::OpenDisplayNameNotice, &T::CloseDisplayNameNotice,
+              &T::SetErrorMessage>();
 }
 void UI_EmailEdit_Change::Describe(Description<UI_EmailEdit_Change>& type) {
   using T = UI_EmailEdit_Change;
@@ -237,19 +237,18 @@ void UI_EmailEdit_Check::Describe(Description<UI_EmailEdit_Check>& type) {
 }
 void UI_Birthday::Describe(Description<UI_Birthday>& type) {
   using T = UI_Birthday;
-  type.Base<EditDialog>().Offers<&T::SetDay, &T::SetMonth, &T::SetYear, &T::GetBirthdayValue, &T::OpenBirthdayNotice,
-                                 &T::CloseBirthdayNotice, &T::SetErrorMessage>();
+  type.Base<EditDialog>()
+      .Offers<&T::SetDay, &T::SetMonth, &T::SetYear, &T::GetBirthdayValue, &T::OpenBirthdayNotice,
+              &T::CloseBirthdayNotice, &T::SetErrorMessage>();
 }
 void UI_GenderEdit::Describe(Description<UI_GenderEdit>& type) {
   type.Base<EditDialog>().Offers<&UI_GenderEdit::SetGender, &UI_GenderEdit::GetGenderValue>();
 }
-void UI_obj_Flag::Describe(Description<UI_obj_Flag>& type) {
-  type.Needs<Button>();
-}
+void UI_obj_Flag::Describe(Description<UI_obj_Flag>& type) { type.Needs<Button>(); }
 void UI_FlagEdit::Describe(Description<UI_FlagEdit>& type) {
   using T = UI_FlagEdit;
-  type.Base<EditDialog>().Offers<&T::AddFlag, &T::ClearAllFlag, &T::SetFilterInputEvent, &T::SetCurrentSelectFlag,
-                                 &T::GetCurrentFlag>();
+  type.Base<EditDialog>()
+      .Offers<&T::AddFlag, &T::ClearAllFlag, &T::SetFilterInputEvent, &T::SetCurrentSelectFlag, &T::GetCurrentFlag>();
 }
 void UI_HeightEdit::Describe(Description<UI_HeightEdit>& type) {
   using T = UI_HeightEdit;
@@ -265,8 +264,8 @@ void UI_WeightEdit::Describe(Description<UI_WeightEdit>& type) {
 }
 void UI_FTPEdit::Describe(Description<UI_FTPEdit>& type) {
   using T = UI_FTPEdit;
-  type.Base<EditDialog>().Offers<&T::minValue, &T::maxValue, &T::btn_testftp, &T::SetCurrentFTP, &T::GetFTPValue,
-                                 &T::CloseFTPEnter>();
+  type.Base<EditDialog>()
+      .Offers<&T::minValue, &T::maxValue, &T::btn_testftp, &T::SetCurrentFTP, &T::GetFTPValue, &T::CloseFTPEnter>();
 }
 void UI_RunFTPEdit::Describe(Description<UI_RunFTPEdit>& type) {
   type.Base<EditDialog>().Offers<&UI_RunFTPEdit::SetCurrentFTP, &UI_RunFTPEdit::GetFTPValue>();

@@ -1,5 +1,5 @@
-// What a member can change about themselves: a dialog for each, all in the same frame. The library "PersonalProfile" binds
-// their buttons and checks what was typed.
+// What a member can change about themselves: a dialog for each, all in the same frame. The library "PersonalProfile"
+// binds their buttons and checks what was typed.
 #pragma once
 #include <tuple>
 
@@ -16,7 +16,8 @@ std::pair<int, float> FeetAndInches(float centimetres);
 /// What's wrong with something that was typed.
 class ErrorNotice {
  public:
-  ErrorNotice(Component* owner, std::string_view path, std::string_view text) : m_notice(owner, path), m_text(owner, text) {}
+  ErrorNotice(Component* owner, std::string_view path, std::string_view text)
+      : m_notice(owner, path), m_text(owner, text) {}
   void Show(bool isShown) { m_notice->SetActive(isShown); }
   void Set(const std::string& text, float scale) { m_text.Set(text, scale); }
 
@@ -189,7 +190,8 @@ class UI_WeightEdit : public EditDialog {
 
  private:
   float GetPounds() const;
-  Child<InputField> input_Weight_Metric{this, "input_Weight_Metric"}, input_Weight_Imperial{this, "input_Weight_Imperial"};
+  Child<InputField> input_Weight_Metric{this, "input_Weight_Metric"},
+      input_Weight_Imperial{this, "input_Weight_Imperial"};
   ErrorNotice m_notice{this, "img_inputline_error", "img_inputline_error/text_errormessage"};
 };
 
@@ -244,14 +246,17 @@ class UI_PasswordEdit : public EditDialog {
  private:
   void ShowError(int field, const std::string& text, float scale);
   void OnChanged() override;
-  Child<InputField> m_inputs[3]{{this, "input_currentPassword"}, {this, "input_newPassword"}, {this, "input_confirmPassword"}};
+  Child<InputField> m_inputs[3]{
+      {this, "input_currentPassword"}, {this, "input_newPassword"}, {this, "input_confirmPassword"}};
   Child<Text> m_displays[3]{{this, "input_currentPassword/text_display"},
                             {this, "input_newPassword/text_display"},
                             {this, "input_confirmPassword/text_display"}};
   ErrorNotice m_notices[3]{
-      {this, "input_currentPassword/img_inputline_error", "input_currentPassword/img_inputline_error/text_errormessage"},
+      {this, "input_currentPassword/img_inputline_error",
+       "input_currentPassword/img_inputline_error/text_errormessage"},
       {this, "input_newPassword/img_inputline_error", "input_newPassword/img_inputline_error/text_errormessage"},
-      {this, "input_confirmPassword/img_inputline_error", "input_confirmPassword/img_inputline_error/text_errormessage"}};
+      {this, "input_confirmPassword/img_inputline_error",
+       "input_confirmPassword/img_inputline_error/text_errormessage"}};
   Vec2 m_places[3];
   bool isCurrentEdit = true;
 };

@@ -1,7 +1,7 @@
 #include "app/profile/person/PersonPages.h"
 
-#include "app/profile/person/EditDialogs.h"
 #include "app/profile/Pictures.h"
+#include "app/profile/person/EditDialogs.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 
@@ -84,7 +84,8 @@ void UI_PersonalInfo::SetRunningFTP(int secondsPerKm) { SetValue("RunFTP", Pace(
 
 void UI_PersonalInfo::SetHeight(int unit, float height) {
   const auto [feet, inches] = FeetAndInches(height);
-  SetValue("Height", unit == 0 ? Format(height, "0.0") + "cm" : fmt::format("{} ft {} in", feet, Format(inches, "0.00")));
+  SetValue("Height",
+           unit == 0 ? Format(height, "0.0") + "cm" : fmt::format("{} ft {} in", feet, Format(inches, "0.00")));
 }
 
 void UI_PersonalInfo::SetWeight(int unit, float weight) {
@@ -98,8 +99,8 @@ void UI_AccountEdit::SetCountry(const std::string& country) {
   if (country.empty()) text_Name->GetRectangle().SetX(img_flag->GetRectangle().GetPosition().x);
 }
 
-void UI_LinkedAccount::Show(const std::string& provider, bool isLinked, const std::string& name, const std::string& label,
-                            Action<> action) {
+void UI_LinkedAccount::Show(const std::string& provider, bool isLinked, const std::string& name,
+                            const std::string& label, Action<> action) {
   constexpr Colour Grey{180 / 255.f, 180 / 255.f, 180 / 255.f, 1};
   auto* row = m_content->Find(provider);
   if (!row) return;
@@ -137,8 +138,9 @@ void UI_Profile::Describe(Description<UI_Profile>& type) {
 }
 void UI_PersonalInfo::Describe(Description<UI_PersonalInfo>& type) {
   using T = UI_PersonalInfo;
-  type.Offers<&T::btn_Back, &T::InitBtnInfo, &T::SetValue, &T::SetAccount, &T::SetEmail, &T::SetCountry, &T::SetCyclingFTP,
-              &T::SetRunningFTP, &T::SetEmailVerified, &T::SetHeight, &T::SetWeight, &T::SetPassword, &T::SetLinks>();
+  type.Offers<&T::btn_Back, &T::InitBtnInfo, &T::SetValue, &T::SetAccount, &T::SetEmail, &T::SetCountry,
+              &T::SetCyclingFTP, &T::SetRunningFTP, &T::SetEmailVerified, &T::SetHeight, &T::SetWeight, &T::SetPassword,
+              &T::SetLinks>();
 }
 void UI_AccountEdit::Describe(Description<UI_AccountEdit>& type) {
   using T = UI_AccountEdit;

@@ -1,5 +1,5 @@
-// Who a member is: their card, all that can be changed about them, what they have ridden, and their accounts elsewhere. The
-// library "PersonalProfile" fills these pages.
+// Who a member is: their card, all that can be changed about them, what they have ridden, and their accounts elsewhere.
+// The library "PersonalProfile" fills these pages.
 #pragma once
 #include <map>
 
@@ -11,7 +11,8 @@
 
 namespace vorlix {
 
-/// The member's card. Heights come in centimetres, weights in kilograms; unit 0 shows them so, any other in feet and pounds.
+/// The member's card. Heights come in centimetres, weights in kilograms; unit 0 shows them so, any other in feet and
+/// pounds.
 class UI_Profile : public Component {
  public:
   Child<RiderPicture> img_Player{this, "area_Player/img_Player"};
@@ -47,7 +48,8 @@ class UI_Profile : public Component {
       text_TotalExp{this, "img_Exp/text_TotalExp"},
       text_CurrentExp{this, "img_Exp/text_TotalExp/text_DividLine/text_CurrentExp"},
       text_FTP{this, "img_Exp/DATA_HEAD_FTP_CYCLING/group_ftp/value"},
-      text_RunningFTP{this, "img_Exp/DATA_HEAD_FTP_RUNNING/Metric/value"}, text_Age{this, "img_Exp/PROFILE_HEAD_AGE/value"};
+      text_RunningFTP{this, "img_Exp/DATA_HEAD_FTP_RUNNING/Metric/value"},
+      text_Age{this, "img_Exp/PROFILE_HEAD_AGE/value"};
   Child<> m_age{this, "img_Exp/PROFILE_HEAD_AGE"}, obj_Height_Metric{this, "img_Exp/PROFILE_HEAD_HEIGHT/Metric"},
       obj_Height_Imperial{this, "img_Exp/PROFILE_HEAD_HEIGHT/Imperial"},
       obj_Weight_Metric{this, "img_Exp/PROFILE_HEAD_WEIGHT/Metric"},
@@ -68,7 +70,9 @@ class UI_PersonalInfo : public Component {
  public:
   Child<Button> btn_Back{this, "BTN_LABEL_BACK"};
   /// A row by its name: "DisplayName", "Flag", "FTP", "Email"…
-  void InitBtnInfo(const std::string& row, Action<> action) { RowOf(row).Get<Button>()->Clicked.Set(std::move(action)); }
+  void InitBtnInfo(const std::string& row, Action<> action) {
+    RowOf(row).Get<Button>()->Clicked.Set(std::move(action));
+  }
   void SetValue(const std::string& row, const std::string& value);
   void SetAccount(const std::string& account) { SetValue("Account", GetPartialMaskText(account)); }
   void SetEmail(const std::string& email) { SetValue("Email", GetPartialMaskText(email)); }
@@ -120,7 +124,8 @@ class UI_LinkedAccount : public Component {
   static void Describe(Description<UI_LinkedAccount>& type);
 
  private:
-  void Show(const std::string& provider, bool isLinked, const std::string& name, const std::string& label, Action<> action);
+  void Show(const std::string& provider, bool isLinked, const std::string& name, const std::string& label,
+            Action<> action);
   Child<> m_content{this, "ScrollInfoList/Viewport/Content"};
   std::map<std::string, Colour> m_colours;  // of the icons as drawn
 };

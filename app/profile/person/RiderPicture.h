@@ -1,7 +1,7 @@
 // Somebody as a picture of a page. Dragging over it turns them.
 #pragma once
-#include "engine/scene/Object.h"
 #include "engine/reflect/Description.h"
+#include "engine/scene/Object.h"
 
 namespace vorlix {
 

@@ -8,7 +8,8 @@ namespace vorlix {
 
 class SlidingName {
  public:
-  SlidingName(Component* owner, std::string_view text, std::string_view mask) : m_text(owner, text), m_mask(owner, mask) {}
+  SlidingName(Component* owner, std::string_view text, std::string_view mask)
+      : m_text(owner, text), m_mask(owner, mask) {}
   void Set(const std::string& name) {
     m_text->SetText(name);
     Stop();

@@ -102,7 +102,8 @@ void UI_GroupRideRecordOBJ::Show(const GroupRideListData& ride) {
 void UI_ActivityRecord::Describe(Description<UI_ActivityRecord>& type) {
   using T = UI_ActivityRecord;
   type.Needs<Button>()
-      .Offers<&T::SetPressed, &T::SetActivityTypeIcon, &T::SetName, &T::SetDate, &T::SetDuration, &T::SetDistance, &T::SetTSS>();
+      .Offers<&T::SetPressed, &T::SetActivityTypeIcon, &T::SetName, &T::SetDate, &T::SetDuration, &T::SetDistance,
+              &T::SetTSS>();
 }
 void UI_Activity::Describe(Description<UI_Activity>& type) {
   using T = UI_Activity;

@@ -89,8 +89,9 @@ class UI_GroupRideRecordOBJ : public Component {
 
  private:
   Child<Image> img_icon_activitytype{this, "icon_activitytype"};
-  ScaledText text_title{this, "text_title"}, text_date{this, "text_date"}, text_createdby{this, "DATA_HEAD_CREATEDBY/value"},
-      text_intensity{this, "DATA_HEAD_WKG_INTENSITY/value"}, text_riders{this, "RIDE_HEAD_PLAYER/value"};
+  ScaledText text_title{this, "text_title"}, text_date{this, "text_date"},
+      text_createdby{this, "DATA_HEAD_CREATEDBY/value"}, text_intensity{this, "DATA_HEAD_WKG_INTENSITY/value"},
+      text_riders{this, "RIDE_HEAD_PLAYER/value"};
 };
 
 class UI_GroupRide : public Component {

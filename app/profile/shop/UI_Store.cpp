@@ -41,7 +41,8 @@ void UI_Store::AddProduct(int equipment, const std::string& title, int price, bo
   row.SetActive(true);
   row.SetName(std::to_string(equipment));
   auto picture = VorlixSystem::Resource->GetTexture("img_" + row.GetName(), "AvatarDesign");
-  if (!picture) picture = VorlixSystem::Resource->GetTexture(EquipmentManager::GetBikeIconName(equipment), "AvatarDesign");
+  if (!picture)
+    picture = VorlixSystem::Resource->GetTexture(EquipmentManager::GetBikeIconName(equipment), "AvatarDesign");
   FindChild<Image>(row, "icon")->SetSprite(Sprite(picture));
   FindChild<Text>(row, "name")->SetText(title);
   FindChild<Text>(row, "Price/text_value")->SetText(Format(price, "#,##0"));
@@ -67,8 +68,8 @@ void UI_Store::SetBuy(const std::string& text, bool isOn) {
 
 void UI_Store::Describe(Description<UI_Store>& type) {
   using T = UI_Store;
-  type.Offers<&T::BtnBack, &T::BtnBuy, &T::Init, &T::Close, &T::SetCoins, &T::ClearProducts, &T::AddProduct,
-              &T::Choose, &T::SetBuy>();
+  type.Offers<&T::BtnBack, &T::BtnBuy, &T::Init, &T::Close, &T::SetCoins, &T::ClearProducts, &T::AddProduct, &T::Choose,
+              &T::SetBuy>();
 }
 
 /// What the library asks of the app.

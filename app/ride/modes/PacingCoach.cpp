@@ -41,7 +41,8 @@ void PacingCoach::ShowPlan(const AiTrainerSuggest& plan) {
 void PacingCoach::ShowRows(int first, const std::vector<float>& powers, const std::vector<float>& speeds,
                            const std::vector<float>& times) {
   auto& rows = *m_panels->LapRecord;
-  for (int i = first; i < rows.GetCoachCount(); ++i) rows.SetAiCoach(i, int(At(powers, i)), At(speeds, i), At(times, i));
+  for (int i = first; i < rows.GetCoachCount(); ++i)
+    rows.SetAiCoach(i, int(At(powers, i)), At(speeds, i), At(times, i));
 }
 
 void PacingCoach::Focus(int stretch, bool isOn) {
@@ -58,11 +59,22 @@ void PacingCoach::Enter(int stretch, float seconds) {
   Focus(m_stretch, false);
   m_stretch = stretch;
   Focus(m_stretch, true);
-  const AdjustTrainerRequest wish{m_wish.RiderGender, m_wish.RiderWeight, m_wish.RouteName, m_wish.TargetTime,
-                                  m_wish.BikeWeight,  m_wish.Wind,        m_wish.Temp,      m_plan.Times,
-                                  m_plan.Speeds,      m_plan.Powers,      m_plan.Grades,    m_plan.Eles,
-                                  seconds,            stretch};
-  VorlixDomain::GetAdjustTrainer(wish, {this, [this, stretch](const AiTrainerAdjust& now) { ShowAdjusted(stretch, now); }});
+  const AdjustTrainerRequest wish{m_wish.RiderGender,
+                                  m_wish.RiderWeight,
+                                  m_wish.RouteName,
+                                  m_wish.TargetTime,
+                                  m_wish.BikeWeight,
+                                  m_wish.Wind,
+                                  m_wish.Temp,
+                                  m_plan.Times,
+                                  m_plan.Speeds,
+                                  m_plan.Powers,
+                                  m_plan.Grades,
+                                  m_plan.Eles,
+                                  seconds,
+                                  stretch};
+  VorlixDomain::GetAdjustTrainer(wish,
+                                 {this, [this, stretch](const AiTrainerAdjust& now) { ShowAdjusted(stretch, now); }});
 }
 
 void PacingCoach::ShowAdjusted(int stretch, const AiTrainerAdjust& now) {

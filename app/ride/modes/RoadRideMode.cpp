@@ -72,8 +72,8 @@ void RoadRideMode::OnUIReady() {
 }
 
 void RoadRideMode::NextFilter() {
-  m_currentRideFilter = m_currentRideFilter == RideFilter::Friend ? RideFilter::WKG
-                                                                  : RideFilter(int(m_currentRideFilter) + 1);
+  m_currentRideFilter =
+      m_currentRideFilter == RideFilter::Friend ? RideFilter::WKG : RideFilter(int(m_currentRideFilter) + 1);
   MainUI->RiderListSlider->UpdateSlider();
 }
 

@@ -59,7 +59,8 @@ bool VoiceChatManager::MakeClient() {
   if (!m_client || !m_client->Initialize()) {
     m_client.reset();
     if (VorlixSystem::System)
-      VorlixSystem::System->PopupUI->ShowPopup("VoiceChatService Is Null!重包!", TextOf("BTN_LABEL_OK"), TextScale(), {});
+      VorlixSystem::System->PopupUI->ShowPopup("VoiceChatService Is Null!重包!", TextOf("BTN_LABEL_OK"), TextScale(),
+                                               {});
     return false;
   }
   m_client->ConnectionFailedToRecover.Add({this, &VoiceChatManager::ConnectionFailedToRecover});

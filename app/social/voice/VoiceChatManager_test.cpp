@@ -32,7 +32,8 @@ struct VoiceTest : testing::Test {
     NewApp();
   }
   void Run(double seconds) {
-    for (double end = Clock::RealTime() + seconds; Clock::RealTime() < end - 0.001;) World::RunFrame(0.02), room.Serve();
+    for (double end = Clock::RealTime() + seconds; Clock::RealTime() < end - 0.001;)
+      World::RunFrame(0.02), room.Serve();
   }
   void Say(const char* voices) {
     room.Say(RoomMessageKind::Event, uint8_t(VorlixEventCode::Voices), Value::Object({{"1", FromJson(voices)}}));
@@ -50,7 +51,8 @@ TEST_F(VoiceTest, TellsWhoIsThereAndKeepsTheMemberMuted) {
   auto& voice = VoiceChatManager::Instance();
   EXPECT_EQ(&voice, &VoiceChatManager::Instance());
   std::string heard;
-  voice.OnAudioEnergyChangedEvent.Add([&](const std::string& who, double energy) { heard += fmt::format("{}:{} ", who, energy); });
+  voice.OnAudioEnergyChangedEvent.Add(
+      [&](const std::string& who, double energy) { heard += fmt::format("{}:{} ", who, energy); });
   voice.Login("42");
   voice.Login("42");  // whoever signs in twice hears things once
   voice.JoinChannel("gr1");
@@ -77,7 +79,9 @@ TEST_F(VoiceTest, SignsInAgainForThreeMinutes) {
   int signIns = 0;
   voice.LoggingINSuccess.Add([&] { ++signIns; });
   voice.Login("42");
-  auto lose = [&] { voice.GetClient()->ConnectionFailedToRecover.Raise(), voice.GetClient()->ConnectionFailedToRecover.Raise(); };
+  auto lose = [&] {
+    voice.GetClient()->ConnectionFailedToRecover.Raise(), voice.GetClient()->ConnectionFailedToRecover.Raise();
+  };
   lose();
   Run(0.3);
   EXPECT_EQ(signIns, 2) << "one attempt, however often the loss is told";

@@ -13,7 +13,9 @@ struct EditorTest : TestPage {
     return LessonInfo::Read("<workout_file><workout>" + xml + "</workout></workout_file>", "x").value().Intervals;
   }
   void Write(std::string_view path, std::string_view text) {
-    auto& field = *page->Find("UI_EditPage/scroll_field_IntervalInfo/Viewport/content_field_IntervalInfo")->Find(path)->Get<InputField>();
+    auto& field = *page->Find("UI_EditPage/scroll_field_IntervalInfo/Viewport/content_field_IntervalInfo")
+                       ->Find(path)
+                       ->Get<InputField>();
     field.Focus();
     field.SetText(text);
     EventSystem::Select(nullptr);
@@ -51,8 +53,11 @@ TEST_F(EditorTest, CarriesMinutesAndSeconds) {
   EXPECT_EQ(edit.Read().OnPower, 0.75f);
   EXPECT_EQ(heard, 3);
 
-  edit.Show(ReadIntervals(R"(<IntervalsT Repeat="5" OnDuration="40" OffDuration="20" OnPower="1" OffPower="0.5"/>)").at(0), 200);
-  for (auto* field : {"obj_Repeat/input_Repeat", "obj_PowerOn/input_Hour", "obj_PowerOff/input_Hour"}) Write(field, "9999");
+  edit.Show(
+      ReadIntervals(R"(<IntervalsT Repeat="5" OnDuration="40" OffDuration="20" OnPower="1" OffPower="0.5"/>)").at(0),
+      200);
+  for (auto* field : {"obj_Repeat/input_Repeat", "obj_PowerOn/input_Hour", "obj_PowerOff/input_Hour"})
+    Write(field, "9999");
   EXPECT_GT(edit.Read().TotalDuration(), 24 * 3600);
 }
 
@@ -60,7 +65,8 @@ TEST_F(EditorTest, CarriesMinutesAndSeconds) {
 TEST_F(EditorTest, TakesAnIntervalByHand) {
   auto& editor = MakeView<UI_ERG_CreateLesson>("parts/training/UI_ERG_CreateLesson.xml");
   std::string xml;
-  for (int minute = 1; minute <= 8; ++minute) xml += fmt::format(R"(<SteadyState Duration="{}" Power="0.8"/>)", minute * 60);
+  for (int minute = 1; minute <= 8; ++minute)
+    xml += fmt::format(R"(<SteadyState Duration="{}" Power="0.8"/>)", minute * 60);
   editor.ShowIntervals(ReadIntervals(xml), 200);
   Run(0.1f);
   std::vector<std::pair<int, int>> moves;

@@ -113,7 +113,8 @@ void UI_obj_Textevent::Describe(Description<UI_obj_Textevent>& type) { type.Need
 void UI_ERG_IntervalEdit::Describe(Description<UI_ERG_IntervalEdit>& type) {
   using T = UI_ERG_IntervalEdit;
   type.Offers<&T::btn_Delete, &T::btn_OK, &T::btn_Cancel, &T::btn_AddText, &T::btn_Type, &T::OnEditValue, &T::OnText,
-              &T::OnRemoveText, &T::SetTitle, &T::Show, &T::Read, &T::ShowTexts, &T::SetErrorMessage, &T::SetSaveButton>();
+              &T::OnRemoveText, &T::SetTitle, &T::Show, &T::Read, &T::ShowTexts, &T::SetErrorMessage,
+              &T::SetSaveButton>();
 }
 static const Registered<UI_obj_Textevent, UI_ERG_IntervalEdit> registered;
 

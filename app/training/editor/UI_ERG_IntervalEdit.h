@@ -51,20 +51,23 @@ class UI_ERG_IntervalEdit : public Component {
   Child<Text> text_Title{this, "text_Title"};
   Child<Text> text_Type{this, FIELDS "obj_Type_Power/btn_Type/obj_TypeDisplay/text_Type"};
   Child<Image> img_icon_Type{this, FIELDS "obj_Type_Power/btn_Type/obj_TypeDisplay/img_icon"};
-  Child<> obj_NoType{this, FIELDS "obj_Type_Power/obj_NoType"}, obj_Freeride{this, FIELDS "obj_Type_Power/obj_Freeride"};
+  Child<> obj_NoType{this, FIELDS "obj_Type_Power/obj_NoType"},
+      obj_Freeride{this, FIELDS "obj_Type_Power/obj_Freeride"};
   Child<> obj_PowerRange{this, FIELDS "obj_Type_Power/obj_PowerRange"};
   Child<InputField> input_PowerRangeOn{this, FIELDS "obj_Type_Power/obj_PowerRange/input_PowerRangeOn"};
   Child<InputField> input_PowerRangeOff{this, FIELDS "obj_Type_Power/obj_PowerRange/input_PowerRangeOff"};
   Child<InputField> input_TargetPower{this, FIELDS "obj_Type_Power/input_TargetPower"};
   Child<> obj_Duration{this, FIELDS "obj_Duration"};
-  Child<InputField> input_Hour{this, FIELDS "obj_Duration/input_Hour"}, input_Minute{this, FIELDS "obj_Duration/input_Minute"},
-      input_Second{this, FIELDS "obj_Duration/input_Second"};
+  Child<InputField> input_Hour{this, FIELDS "obj_Duration/input_Hour"},
+      input_Minute{this, FIELDS "obj_Duration/input_Minute"}, input_Second{this, FIELDS "obj_Duration/input_Second"};
   Child<> obj_PowerOn{this, FIELDS "obj_PowerOn"}, obj_PowerOff{this, FIELDS "obj_PowerOff"};
   Child<InputField> input_PowerOn{this, FIELDS "obj_PowerOn/input_PowerOn"},
-      input_PowerOn_Hour{this, FIELDS "obj_PowerOn/input_Hour"}, input_PowerOn_Minute{this, FIELDS "obj_PowerOn/input_Minute"},
+      input_PowerOn_Hour{this, FIELDS "obj_PowerOn/input_Hour"},
+      input_PowerOn_Minute{this, FIELDS "obj_PowerOn/input_Minute"},
       input_PowerOn_Second{this, FIELDS "obj_PowerOn/input_Second"};
   Child<InputField> input_PowerOff{this, FIELDS "obj_PowerOff/input_PowerOff"},
-      input_PowerOff_Hour{this, FIELDS "obj_PowerOff/input_Hour"}, input_PowerOff_Minute{this, FIELDS "obj_PowerOff/input_Minute"},
+      input_PowerOff_Hour{this, FIELDS "obj_PowerOff/input_Hour"},
+      input_PowerOff_Minute{this, FIELDS "obj_PowerOff/input_Minute"},
       input_PowerOff_Second{this, FIELDS "obj_PowerOff/input_Second"};
   Child<> obj_Repeat{this, FIELDS "obj_Repeat"};
   Child<InputField> input_Repeat{this, FIELDS "obj_Repeat/input_Repeat"};

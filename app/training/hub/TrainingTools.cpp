@@ -81,8 +81,8 @@ struct TrainingTools {
         .Operation("RemoveOwn", &OwnWorkouts::Remove)
         .Operation("GetKeptPlans", &KeptPlans::Load)
         .Operation("KeepPlans", &KeptPlans::Save)
-        .Offers<&T::GetIntensity, &T::SetIntensity, &T::GetFilter, &T::SetFilter, &T::GetToday, &T::GetExample, &T::IsOpen, &T::Tell,
-                &T::FindLesson, &T::ShowList, &T::Confirm, &T::Begin>();
+        .Offers<&T::GetIntensity, &T::SetIntensity, &T::GetFilter, &T::SetFilter, &T::GetToday, &T::GetExample,
+                &T::IsOpen, &T::Tell, &T::FindLesson, &T::ShowList, &T::Confirm, &T::Begin>();
   }
 };
 static const Registered<TrainingTools> registered;

@@ -28,15 +28,15 @@ static void PaintPlan(Object& card, bool isEnrolled) {
 
 static void FillPlan(Object& card, const PlanFigures& plan) {
   FindChild<Text>(card, "text_Title")->SetText(plan.Title);
-  for (auto& [name, value] : std::initializer_list<std::pair<const char*, std::string>>{
-           {"DATA_HEAD_WEEKS", plan.Weeks},
-           {"DATA_HEAD_WORKOUTS", plan.Workouts},
-           {"DATA_HEAD_STRESS", plan.Stress},
-           {"DATA_HEAD_TSTRESS", plan.Stress},
-           {"DATA_HEAD_TTIME", plan.Time},
-           {"DATA_HEAD_FTP", plan.FTP},
-           {"DATA_HEAD_EFFECTIVE", plan.Rate},
-           {"Btn_HEAD_PERF/DATA_HEAD_EFFECTIVE", plan.Rate}}) {
+  for (auto& [name, value] :
+       std::initializer_list<std::pair<const char*, std::string>>{{"DATA_HEAD_WEEKS", plan.Weeks},
+                                                                  {"DATA_HEAD_WORKOUTS", plan.Workouts},
+                                                                  {"DATA_HEAD_STRESS", plan.Stress},
+                                                                  {"DATA_HEAD_TSTRESS", plan.Stress},
+                                                                  {"DATA_HEAD_TTIME", plan.Time},
+                                                                  {"DATA_HEAD_FTP", plan.FTP},
+                                                                  {"DATA_HEAD_EFFECTIVE", plan.Rate},
+                                                                  {"Btn_HEAD_PERF/DATA_HEAD_EFFECTIVE", plan.Rate}}) {
     Object* figure = card.Find(name);
     if (!figure) continue;
     figure->SetActive(!value.empty());
@@ -163,13 +163,14 @@ void UI_Plans_PlanList::Describe(Description<UI_Plans_PlanList>& type) {
 }
 void UI_Plans_DetailPage::Describe(Description<UI_Plans_DetailPage>& type) {
   using T = UI_Plans_DetailPage;
-  type.Offers<&T::btn_Back, &T::BTN_Other_Menu, &T::btn_Enroll, &T::btn_Start, &T::BTN_LABEL_REST_DAY, &T::btn_StartDate,
-              &T::Show, &T::SetStartDate, &T::CreateWorkoutSlider, &T::SetOnePageButtonState, &T::SelectLessonUIShow,
-              &T::GetSelectedWorkoutIndex>();
+  type.Offers<&T::btn_Back, &T::BTN_Other_Menu, &T::btn_Enroll, &T::btn_Start, &T::BTN_LABEL_REST_DAY,
+              &T::btn_StartDate, &T::Show, &T::SetStartDate, &T::CreateWorkoutSlider, &T::SetOnePageButtonState,
+              &T::SelectLessonUIShow, &T::GetSelectedWorkoutIndex>();
 }
 void UI_Plans::Describe(Description<UI_Plans>& type) {
   type.Offers<&UI_Plans::UI_PlanList, &UI_Plans::UI_DetailPage, &UI_Plans::UI_Enrollment, &UI_Plans::UI_Calendar>();
 }
-static const Registered<PlanFigures, UI_Plans_List_PlanInfo, UI_Plans_PlanList, UI_Plans_DetailPage, UI_Plans> registered;
+static const Registered<PlanFigures, UI_Plans_List_PlanInfo, UI_Plans_PlanList, UI_Plans_DetailPage, UI_Plans>
+    registered;
 
 }  // namespace vorlix

@@ -71,7 +71,8 @@ class UI_Plans_DetailPage : public Component {
   Child<UI_SeeMorePage> table_seemMore{this, "table_seeMore"};
   Child<Text> text_Title_workout{this, "table_workout/img_titleBg/text_IndexTitle"};
   Child<Text> text_StartDate{this, "table_workout/img_titleBg/btn_startDate/DATA_HEAD_PLAN_STARTS/value"};
-  Child<Button> btn_LeftPage_workout{this, "table_workout/btn_leftPage"}, btn_RightPage_workout{this, "table_workout/btn_rightPage"};
+  Child<Button> btn_LeftPage_workout{this, "table_workout/btn_leftPage"},
+      btn_RightPage_workout{this, "table_workout/btn_rightPage"};
   Child<UIScroll_PageByPage> ScrollPage_pageNumber{this, "table_workout/pageNumbers/pbp_PlanList"};
   Child<> btn_group_pageNumber{this, "table_workout/pageNumbers/btnNumberGroup"};
   Child<UI_Slider_PlanInfo_WorkoutInfo> m_slider_workoutInfo{this, "table_workout/Content/UI_Slider_WorkoutInfo"};

@@ -60,7 +60,8 @@ void UI_ERG_DetailPage::SetLineCount(int count) {
   while (int(lines.GetChildren().size()) > count) lines.GetChildren().back()->Destroy();
   while (int(lines.GetChildren().size()) < count) lines.GetChild(0)->Copy(&lines);
   for (int i = 0; i < count; ++i)
-    FindChild<Text>(*lines.GetChild(size_t(i)), "Label")->SetText(fmt::format("{}<size=21>w</size>", (count - i) * 100));
+    FindChild<Text>(*lines.GetChild(size_t(i)), "Label")
+        ->SetText(fmt::format("{}<size=21>w</size>", (count - i) * 100));
 }
 
 void UI_ERG_DetailPage::OnFrame() {
@@ -82,7 +83,8 @@ void UI_ERG_List_LessonInfo::Describe(Description<UI_ERG_List_LessonInfo>& type)
 void UI_Page_ERG_LessonList::Describe(Description<UI_Page_ERG_LessonList>& type) { type.Needs<LayoutGroup>(); }
 void UI_ERG_LessonList::Describe(Description<UI_ERG_LessonList>& type) {
   using T = UI_ERG_LessonList;
-  type.Offers<&T::btn_Filter, &T::btn_icon_Filter, &T::btn_CreateWorkout, &T::SetFilter, &T::SetCount, &T::GetLessonUI>();
+  type.Offers<&T::btn_Filter, &T::btn_icon_Filter, &T::btn_CreateWorkout, &T::SetFilter, &T::SetCount,
+              &T::GetLessonUI>();
 }
 void UI_ERG_DetailPage::Describe(Description<UI_ERG_DetailPage>& type) {
   using T = UI_ERG_DetailPage;

@@ -78,7 +78,8 @@ class UI_ERG_DetailPage : public Component {
   Child<LayoutGroup> layout_splitLines{this, "obj_DetailInfo/obj_ChartArea/obj_SplitLine"};
   Child<WorkoutDrawing> m_chart{this, "obj_DetailInfo/obj_ChartArea/obj_Chart"};
   Child<> route_detail_DetailPage{this, "obj_Description"};
-  Child<Button> btn_route_detail_BG_Close{this, "obj_Description"}, btn_route_detail_Close{this, "obj_Description/Bg/btn_Close"};
+  Child<Button> btn_route_detail_BG_Close{this, "obj_Description"},
+      btn_route_detail_Close{this, "obj_Description/Bg/btn_Close"};
   Child<Text> text_MoreDescription{this, "obj_Description/Bg/Scroll View/Viewport/Content/text_Description"};
   LessonInfo m_lesson;
 };

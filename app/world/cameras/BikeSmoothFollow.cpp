@@ -24,7 +24,8 @@ BikeSmoothFollow::Property& BikeSmoothFollow::Now() {
 
 void BikeSmoothFollow::SetCamera(int index) {
   if (!m_camSettng)
-    m_camSettng = VorlixSystem::Resource->GetScriptObject<BikeSmoothFollow_CameraSettings>("BikeSmoothFollow_CameraSettings");
+    m_camSettng =
+        VorlixSystem::Resource->GetScriptObject<BikeSmoothFollow_CameraSettings>("BikeSmoothFollow_CameraSettings");
   if (!m_camSettng || index < 0 || size_t(index) >= m_camSettng->m_bikeSmoothFollowProperties.size())
     throw std::runtime_error(fmt::format("there's no camera {}", index));
   m_camSettng->m_CameraIndex = index;
@@ -49,9 +50,11 @@ void BikeSmoothFollow::Apply() {
 
 void BikeSmoothFollow::InitVideoCameraSettings() {
   if (!m_videoCamSettng)
-    m_videoCamSettng = VorlixSystem::Resource->GetScriptObject<BikeSmoothFollow_CameraSettings>("BikeSmoothFollow_VideoSettings");
+    m_videoCamSettng =
+        VorlixSystem::Resource->GetScriptObject<BikeSmoothFollow_CameraSettings>("BikeSmoothFollow_VideoSettings");
   if (!m_videoCamSettng) return;
-  for (auto& setting : m_videoCamSettng->m_bikeSmoothFollowProperties) VideoCameraSetting.emplace(setting.Name, setting);
+  for (auto& setting : m_videoCamSettng->m_bikeSmoothFollowProperties)
+    VideoCameraSetting.emplace(setting.Name, setting);
 }
 
 BikeSmoothFollow::Property& BikeSmoothFollow::GetCameraSetting(const std::string& routeId) {
@@ -156,8 +159,8 @@ void BikeSmoothFollow::SetCamera() {
   if (isFilm) now.rotationSnapTime = std::abs(Delta(m_yaw, wanted)) > 12 ? fastestDuration : slowestDuration;
   const float lean = now.rotateCameraZAxis ? GetRoll() : 0;
   const float roll = SmoothDamp(m_roll, m_roll + Delta(m_roll, lean), zRotationVelocity, now.rotationSnapTime, seconds);
-  const float height = SmoothDamp(GetObject().GetWorldPosition().y, aim.point.y + now.height, yVelocity,
-                                  now.heightDamping, seconds);
+  const float height =
+      SmoothDamp(GetObject().GetWorldPosition().y, aim.point.y + now.height, yVelocity, now.heightDamping, seconds);
   usedDistance = Lerp(usedDistance, now.NowDistance, now.distanceSnapTime * seconds);
   Place(aim.point, yaw, height, roll);
 }
@@ -179,7 +182,8 @@ void BikeSmoothFollow::OnStarted() {
 
 /// The origin moves under it; what it sees stays the same.
 void BikeSmoothFollow::AfterShiftOrigin_OnlyMainRider(Vec3 worldOffset) {
-  GetObject().SetWorldPosition(GetObject().GetWorldPosition() + std::exchange(m_worldOffset, worldOffset) - worldOffset);
+  GetObject().SetWorldPosition(GetObject().GetWorldPosition() + std::exchange(m_worldOffset, worldOffset) -
+                               worldOffset);
 }
 
 void BikeSmoothFollowProperty::Describe(Description<BikeSmoothFollowProperty>& type) {
@@ -194,7 +198,8 @@ void BikeSmoothFollow_CameraSettings::Describe(Description<BikeSmoothFollow_Came
   type.Offers<&T::m_CameraIndex, &T::m_bikeSmoothFollowProperties>();
 }
 void BikeSmoothFollow::Describe(Description<BikeSmoothFollow>& type) {
-  type.Needs<Camera>().Operation("SetCamera", static_cast<void (BikeSmoothFollow::*)(int)>(&BikeSmoothFollow::SetCamera));
+  type.Needs<Camera>().Operation("SetCamera",
+                                 static_cast<void (BikeSmoothFollow::*)(int)>(&BikeSmoothFollow::SetCamera));
 }
 static const Registered<BikeSmoothFollowProperty, BikeSmoothFollow_CameraSettings, BikeSmoothFollow> registered;
 

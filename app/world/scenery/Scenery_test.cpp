@@ -196,7 +196,8 @@ TEST_F(TilesTest, ThingsArePlacedALittleAtATime) {
     if (steps.empty() || steps.back() != count) steps.push_back(count);
   }
   if (steps.front() == 0) steps.erase(steps.begin());
-  EXPECT_THAT(steps, ElementsAre(2u, 3u, 4u, 6u, 8u, 9u, 10u)) << "at most 20,000 triangles a step, but at least one thing";
+  EXPECT_THAT(steps, ElementsAre(2u, 3u, 4u, 6u, 8u, 9u, 10u))
+      << "at most 20,000 triangles a step, but at least one thing";
   Run(1);
   EXPECT_FALSE(things->IsLoading);
   EXPECT_EQ(Standing("Terrain_1_0"), 5u);

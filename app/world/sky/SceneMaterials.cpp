@@ -78,8 +78,8 @@ void Light_lobby_control::Describe(Description<Light_lobby_control>& type) {
   type.Offers<&Light_lobby_control::Light_3>();
 }
 static const Registered<M_ShaderChoiseMaterial, M_ShaderSetRandomMaterial, M_ShaderSetHDREmissionColor,
-                        C_SetHDREmissionColor, Leaderboard_stage_general, Leaderboard_stage_topTthree, Light_lobby_control,
-                        Light_login_control>
+                        C_SetHDREmissionColor, Leaderboard_stage_general, Leaderboard_stage_topTthree,
+                        Light_lobby_control, Light_login_control>
     registered;
 
 }  // namespace vorlix

@@ -22,7 +22,8 @@ struct Sky : NewWorld {
 
 TEST_F(Sky, RunsAsTheRiderChose) {
   Clock::Drive(ToUtc(DateTime::Of(2025, 6, 11, 7, 30)));
-  const std::tuple<int, float, bool> cases[] = {{0, 6, true}, {1, 9, false}, {2, 21, false}};  // 4 × 7:30, a day dropped
+  const std::tuple<int, float, bool> cases[] = {
+      {0, 6, true}, {1, 9, false}, {2, 21, false}};  // 4 × 7:30, a day dropped
   for (auto& [light, hour, runs] : cases) {
     sky.SetLight(light);
     EXPECT_NEAR(sky.GetHour(), hour, 0.3f);

@@ -13,9 +13,7 @@ WorldTime* WorldTime::Instance() { return instance.Get(); }
 void WorldTime::OnEnabled() { instance = this; }
 void WorldTime::OnDestroyed() { TheDay() = {}; }
 
-float WorldTime::GetDayFraction() {
-  return instance ? std::floor(instance->m_minutes + 1e-3f) / Day : 0;
-}
+float WorldTime::GetDayFraction() { return instance ? std::floor(instance->m_minutes + 1e-3f) / Day : 0; }
 
 void WorldTime::SetLight(int choice) {
   constexpr float DayHour = 9, NightHour = 21, Fast = 4;

@@ -10,7 +10,7 @@ class WorldTime : public Component {
  public:
   float TimeScale = 0.06666667f;  // minutes of that day in a second of ours
 
-  static WorldTime* Instance();    // null in a scene without one
+  static WorldTime* Instance();   // null in a scene without one
   static float GetDayFraction();  // share of the day that has passed, by whole minutes; 0 in a scene without one
 
   void SetTime(float hour) { SetMinutes(hour * 60); }

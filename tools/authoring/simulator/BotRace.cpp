@@ -116,9 +116,8 @@ void BotRace::OnFrame() {
   for (auto& rider : m_emuRiders) Ride(*rider, seconds);
   TakeTurns(m_nowRecordTime, m_recordIdx, RECORD_GAP_TIME, seconds, [&](auto& rider) { rider.SaveRcord(m_passTime); });
   TakeTurns(m_nowPowerTime, m_powerIdx, SEND_GAP_TIME, seconds, [](auto& rider) { rider.RandomPower(); });
-  TakeTurns(m_nowUpdateTime, m_sendIdx, UpdateGap, seconds, [&](auto& rider) {
-    rider.SendRiderUpdata(m_totalDis, m_endPoint, m_passTime, int(m_race.sport));
-  });
+  TakeTurns(m_nowUpdateTime, m_sendIdx, UpdateGap, seconds,
+            [&](auto& rider) { rider.SendRiderUpdata(m_totalDis, m_endPoint, m_passTime, int(m_race.sport)); });
 }
 
 /// Evenly spaced: each bot has its turn once in `gap` seconds.

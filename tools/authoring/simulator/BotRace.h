@@ -9,8 +9,9 @@ namespace vorlix::VorlixSimulatorSpace {
 
 class BotRace : public Component {
  public:
-  static constexpr double RECORD_GAP_TIME = 1, SEND_GAP_TIME = 5;  // s between a bot's samples, and its changes of power
-  static constexpr double UpdateGap = 0.2;                         // as often as the app tells where its rider is
+  static constexpr double RECORD_GAP_TIME = 1,
+                          SEND_GAP_TIME = 5;  // s between a bot's samples, and its changes of power
+  static constexpr double UpdateGap = 0.2;    // as often as the app tells where its rider is
 
   /// Road texts by name: "DUZ_" and the route's id.
   std::vector<std::pair<std::string, std::string>> _duzDataPool;

@@ -31,7 +31,7 @@ TEST(Bots, AreShelteredByALineOfOthers) {
     float discount;
   };
   for (const Row& row : std::initializer_list<Row>{{{}, 1},
-                                                   {{-3, 0}, 1},       // behind and beside
+                                                   {{-3, 0}, 1},  // behind and beside
                                                    {{3, 6, 20}, 0.7333f},
                                                    {{1, 3.4f}, 0.8281f},  // too near, so the next one counts
                                                    {{2.3f}, 1},

@@ -17,7 +17,10 @@ std::string NameOfKind(ControllerType kind) { return kind == ControllerType::Gro
 }  // namespace
 
 RideSystemSimulator::RideSystemSimulator(const QueryMember& member, int powerLow, int powerHigh)
-    : m_info(member), m_memberID(member.MemberID), m_powerLow(powerLow), m_powerHigh(powerHigh),
+    : m_info(member),
+      m_memberID(member.MemberID),
+      m_powerLow(powerLow),
+      m_powerHigh(powerHigh),
       m_random(unsigned(member.MemberID)) {
   RandomPower();
   m_speedCalculator.SetCrr(0.005f);
@@ -81,7 +84,8 @@ void RideSystemSimulator::SendRiderUpdata(float total, int finishPoint, float du
                             .Step = GetStep(),
                             .DataTime = GetRoomTime(),
                             .Finish = m_nowPoint >= finishPoint};
-  m_peer.SendOperation(VorlixOperationCode::UpdateRide, Value::Object({{"0", ToJson(update, JsonStyle::Plain)}}), false);
+  m_peer.SendOperation(VorlixOperationCode::UpdateRide, Value::Object({{"0", ToJson(update, JsonStyle::Plain)}}),
+                       false);
 }
 
 void RideSystemSimulator::OnStatusChanged(RoomStatus status) {

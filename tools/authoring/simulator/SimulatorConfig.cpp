@@ -10,7 +10,9 @@ namespace vorlix::VorlixSimulatorSpace {
 namespace {
 
 std::string NameOfChoice(int choice) {
-  return choice == int(ServerSelect::Test) ? "simulator.test" : choice == int(ServerSelect::Production) ? "simulator.production" : "";
+  return choice == int(ServerSelect::Test)         ? "simulator.test"
+         : choice == int(ServerSelect::Production) ? "simulator.production"
+                                                   : "";
 }
 
 template <class T>
@@ -50,9 +52,7 @@ ServerInfo serverInfo(int choice) {
   return server;
 }
 
-void ServerConfig::Describe(Description<ServerConfig>& type) {
-  type.Field("serverId", &ServerConfig::serverSelect);
-}
+void ServerConfig::Describe(Description<ServerConfig>& type) { type.Field("serverId", &ServerConfig::serverSelect); }
 void SimulatedLoginInfo::Describe(Description<SimulatedLoginInfo>& type) {
   type.Offers<&SimulatedLoginInfo::account, &SimulatedLoginInfo::powerLow, &SimulatedLoginInfo::powerHigh>();
 }

@@ -1,6 +1,6 @@
 // Which service the bots use, and who they are: "ServerConfig.json" and "PlayerAccounts.json" in one folder. Addresses
-// and the administrator's code are settings: "simulator.test", "simulator.production" and "service.admin"; the rooms are
-// at "simulator.test.game" and "simulator.production.game", like 127.0.0.1:4534.
+// and the administrator's code are settings: "simulator.test", "simulator.production" and "service.admin"; the rooms
+// are at "simulator.test.game" and "simulator.production.game", like 127.0.0.1:4534.
 #pragma once
 #include "engine/base/Files.h"
 #include "sport/service/Accounts.h"

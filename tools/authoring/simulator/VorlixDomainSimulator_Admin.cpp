@@ -47,12 +47,11 @@ Step VorlixDomainSimulator_Admin::GetMemberPrecise(std::string keyword, std::str
 
 Step VorlixDomainSimulator_Admin::GetCompetitions(Action<const std::vector<Competition>&> onList, Action<> onNone,
                                                   Action<int> onFailed) {
-  return SendRequest(RequestData::Get(m_requestAddress + "/competitions/"), TIME_OUT,
-                     [=](const RequestData::Response& response) {
-                       if (response.Code == 404) return onNone();
-                       response.Code == 200 ? onList(FromValue<std::vector<Competition>>(response.Data))
-                                            : onFailed(response.Code);
-                     });
+  return SendRequest(
+      RequestData::Get(m_requestAddress + "/competitions/"), TIME_OUT, [=](const RequestData::Response& response) {
+        if (response.Code == 404) return onNone();
+        response.Code == 200 ? onList(FromValue<std::vector<Competition>>(response.Data)) : onFailed(response.Code);
+      });
 }
 
 /// For answers whose record may be unreadable: that's a failure with 500.
