@@ -147,7 +147,10 @@ void Room::Rank() {
   std::sort(ranked.begin(), ranked.end(), [&](auto* a, auto* b) { return place(a) < place(b); });
   std::sort(m_order.begin(), m_order.end(), [](auto* a, auto* b) { return a->playerID < b->playerID; });
   for (size_t i = 0; i < ranked.size(); ++i)
-    if (const int rank = int(i) + 1; std::exchange(ranked[i]->now.Rank, rank) != rank) ranked[i]->json.clear();
+    if (const int rank = int(i) + 1; std::exchange(ranked[i]->now.Rank, rank) != rank) {
+      ranked[i]->json.clear();
+      ranked[i]->hasMoved = true;  // or others would see two in one place
+    }
 }
 
 const std::string& Room::JsonOf(Place& place) {

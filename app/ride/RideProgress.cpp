@@ -30,8 +30,7 @@ RideSystem::GridPlace RideSystem::GetStartOrderIndex(int order) const {
   }
 }
 
-/// Behind the end of a road that isn't a loop it goes on straight: who has finished rolls out there.
-static Vec3 PointOf(const ErSmoothRoad& road, int i) {
+Vec3 PointOf(const ErSmoothRoad& road, int i) {
   const int last = road.AllPointCount() - 1;
   if (i <= last || road.IsLoop()) return road.GetPoint(i);
   return road.GetPoint(last) + (road.GetPoint(last) - road.GetPoint(last - 1)) * float(i - last);

@@ -161,6 +161,10 @@ class RideSystem : public Component {
   int m_mapPoint = -1;
 };
 
+/// Where riders go on their way. Behind the end of a road that isn't a loop it goes on straight: who has finished rolls
+/// out there.
+Vec3 PointOf(const ErSmoothRoad& road, int i);
+
 /// A place as a navigator writes it: 23°30'00"N, 121°30'00"E.
 std::string LatLngToGPS(double latitude, double longitude);
 

@@ -1,0 +1,502 @@
+#include "app/social/riders/SyncRiders.h"
+
+#include <algorithm>
+#include <set>
+
+#include "app/avatar/EquipmentManager.h"
+#include "app/core/MemberInfo.h"
+#include "app/core/Utility.h"
+#include "app/core/VorlixResource.h"
+#include "app/hud/RideUI_PlayerInfo.h"
+#include "app/records/C_PlayerRecord.h"
+#include "engine/assets/Template.h"
+#include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
+
+namespace vorlix {
+
+constexpr int MAX_RIDE_COUNT = 40;
+constexpr int NewAtOnce = 2;                    // figures with each list: to dress one takes a moment
+constexpr float FastestKmh = 300, TooFar = 50;  // metres that no figure makes up for by riding
+
+// ---- Into the room and out of it
+
+RideData SyncRiders::GetOwnData() const {
+  const RideSetting& setting = m_ride->GetSetting();
+  const RideFrame& now = m_ride->GetFrame();
+  auto& profile = MemberInfo::Profile();
+  return {.MemberID = MemberInfo::ID(),
+          .DisplayName = profile.DisplayName,
+          .Country = profile.Country,
+          .Type = m_mode->Mode,
+          .Sport = int(setting.Sport),
+          .AvatarRace = profile.AvatarRace,
+          .AvatarGender = profile.AvatarGender,
+          .AvatarMorph = profile.AvatarMorph,
+          .Avatar = MemberInfo::Appearance(),
+          .FTP = profile.FTP,
+          .Weight = profile.Weight,
+          .RideEquip = C_PlayerRecord::GetEquipJsonText(),
+          .Distance = now.DistanceMetres,
+          .Point = now.PathIndex,
+          .Remaining = now.RemainingMetres};
+}
+
+Step SyncRiders::Join(RideSystem& ride) {
+  // Who races needs the others. Everybody else can do without them, and isn't kept waiting.
+  const bool isRace = ride.GetSetting().ControlType == ControllerType::Competition ||
+                      ride.GetSetting().ControlType == ControllerType::GroupRide;
+  const double patience = isRace ? 10 : 2, forTheClock = 1.5;
+  m_ride = &ride;
+  m_mode = ride.GetMode();
+  m_room = VorlixGaming::Instance();
+  const std::string id = ride.GetSetting().ConnectGamingID;
+  Log::Info("連線至 {}", id);
+  if (!m_room || !m_room->Join(id, std::string(NameOf(ride.GetSetting().ControlType)), GetOwnData())) {
+    m_room = nullptr;  // it isn't ours to leave
+    co_return;
+  }
+  m_room->OnGetPlayerID.Add({m_mode.Get(), &RideModeBase::OnGetPlayerID});
+  m_room->OnKnockedOut.Add({m_mode.Get(), &RideModeBase::OnKnockedOut});
+  m_room->OnGetAnnounce.Add({m_mode.Get(), &RideModeBase::OnGetAnnounce});
+  m_room->OnGetRoomInfo.Add({m_mode.Get(), &RideModeBase::OnGetRoomInfo});
+  m_room->OnGetServerTime.Add({m_mode.Get(), &RideModeBase::SetServerOffset});
+  m_room->OnGetAllSyncs.Add({this, &SyncRiders::OnGetSyncData});
+  m_room->OnRiderUser.Add({this, &SyncRiders::OnGetUserData});
+
+  Stopwatch waiting;
+  while (!m_room->IsConnect && waiting.Seconds() < patience) co_await NextFrame();
+  if (!m_room->IsConnect) {
+    Log::Info("等待{}秒,執行離線", waiting.Seconds());
+    co_return;
+  }
+  m_hasJoined = true;
+  m_room->OnGetRoomTime.Add({this, [this](bool) { m_hasTime = true; }});
+  m_room->SendRoomTimeRequest();
+  // The quickest of a few answers tells the time best.
+  constexpr int Samples = 5;
+  waiting.Restart();
+  for (int i = 0; (i < Samples || !m_hasTime) && waiting.Seconds() < forTheClock; ++i) {
+    m_room->SendServerTimeRequest();
+    co_await RealSeconds(0.05);
+  }
+}
+
+void SyncRiders::Leave() {
+  m_hasJoined = false;
+  for (auto& [member, rider] : m_SyncRiders) RemoveFigure(rider);
+  m_SyncRiders.clear();
+  if (!m_room) return;
+  if (m_mode) {
+    m_room->OnGetPlayerID.Remove({m_mode.Get(), &RideModeBase::OnGetPlayerID});
+    m_room->OnKnockedOut.Remove({m_mode.Get(), &RideModeBase::OnKnockedOut});
+    m_room->OnGetAnnounce.Remove({m_mode.Get(), &RideModeBase::OnGetAnnounce});
+  }
+  m_room->Leave();
+  m_room = nullptr;
+}
+
+// ---- What the room tells
+
+void SyncRiders::OnGetSyncData(const std::vector<RideSyncData>& riders) {
+  if (!m_ride) return;
+  std::set<int> here{MemberInfo::ID()};
+  for (auto& rider : riders) here.insert(rider.MemberID);
+  for (auto one = m_SyncRiders.begin(); one != m_SyncRiders.end();) {
+    auto& [member, rider] = *one;
+    if (here.contains(member)) {
+      ++one;
+      continue;
+    }
+    Log::Info("刪除沒有同步資料 {}", member);
+    RemoveFigure(rider);
+    RemoveMarks(member);
+    one = m_SyncRiders.erase(one);
+  }
+  for (auto& rider : riders) TakePlace(rider);
+  const int count = int(MAX_RIDE_COUNT * std::clamp(m_ride->GetFpsCounter().GetFPSRatio(), 0.f, 1.f));
+  CheckPlayerCreateOrDel(GetNearRiders_Sync(m_ride->GetFrame().PathIndex, count));
+  for (auto& [member, rider] : m_SyncRiders)
+    if (rider.Rider) SetOtherPlayer(rider);
+  m_mode->OnGetAllRiders(riders);
+}
+
+/// What can't be a place on this road is passed over.
+void SyncRiders::TakePlace(const RideSyncData& place) {
+  const bool isSound =
+      m_ride->GetRoad(SportMode::Cycling).IsPlace(place.Point, 0) && place.Speed >= 0 && place.Speed < FastestKmh;
+  if (!isSound) return;
+  auto [known, isNew] = m_SyncRiders.try_emplace(place.MemberID);
+  SyncRide& rider = known->second;
+  rider.SyncData = place;
+  rider.SyncData.Step = std::clamp(place.Step, 0, 1000);
+  if (place.MemberID != MemberInfo::ID()) {
+    if (isNew) m_room->SendUserDataRequest(place.MemberID);
+    return ShowMarks(rider.SyncData);
+  }
+  if (isNew) {
+    const RideData own = GetOwnData();
+    rider.UserData = RideUserData{.MemberID = own.MemberID,
+                                  .DisplayName = own.DisplayName,
+                                  .Country = own.Country,
+                                  .Type = m_ride->GetSetting().ControlType,
+                                  .Sport = own.Sport,
+                                  .AvatarRace = own.AvatarRace,
+                                  .AvatarGender = own.AvatarGender,
+                                  .AvatarMorph = own.AvatarMorph,
+                                  .FTP = own.FTP,
+                                  .Weight = own.Weight};
+  }
+  if (!m_ownTag && m_ride->GetRider()) m_ownTag = m_ride->GetRider()->GetObject().GetBelow<RideUI_PlayerInfo>(true);
+  if (m_ownTag) m_ownTag->SetRank(std::to_string(place.Rank));
+}
+
+void SyncRiders::OnGetUserData(const RideUserData& user) {
+  Log::Info("收到{},c={},w={}", std::string(user.DisplayName), std::string(user.Country), user.Weight);
+  auto known = m_SyncRiders.find(user.MemberID);
+  if (known != m_SyncRiders.end()) known->second.UserData = user;
+}
+
+/// On the small map, and on the route's profile where the ride has one with an end.
+void SyncRiders::ShowMarks(const RideSyncData& place) {
+  const RideSetting& setting = m_ride->GetSetting();
+  const ErSmoothRoad& road = m_ride->GetRoad(SportMode::Cycling);
+  RideMainUI* panels = m_ride->GetMainUI();
+  if (!panels || !panels->IsInitialized()) return;
+  const float step = float(place.Step);
+  if (panels->Map && setting.UI.Map) panels->Map->UpdateOther(place.MemberID, road.GetPoint(place.Point, step));
+  const bool isWorkout =
+      setting.ControlType == ControllerType::Workout || setting.ControlType == ControllerType::GroupTraining;
+  if (!panels->RouteInfo || isWorkout) return;
+  const bool isFree =
+      setting.ControlType == ControllerType::FreeRide || setting.ControlType == ControllerType::GroupERG;
+  if ((isFree && setting.Mode == RouteMode::Loop) || place.Point < GetFinishPoint())
+    panels->RouteInfo->UpdateOther(place.MemberID, road.GetDetailDistance(place.Point, step),
+                                   road.GetEle(place.Point, step));
+}
+
+void SyncRiders::RemoveMarks(int member) {
+  RideMainUI* panels = m_ride->GetMainUI();
+  if (!panels || !panels->IsInitialized()) return;
+  if (panels->Map) panels->Map->RemoveOther(member);
+  if (panels->RouteInfo) panels->RouteInfo->RemoveOther(member);
+}
+
+// ---- Who is shown
+
+const ErSmoothRoad& SyncRiders::RoadOf(const SyncRide& rider) const {
+  return m_ride->GetRoad(rider.UserData && rider.UserData->Sport == int(SportMode::Running) ? SportMode::Running
+                                                                                            : SportMode::Cycling);
+}
+
+int SyncRiders::GetFinishPoint() const {
+  const RideSetting& setting = m_ride->GetSetting();
+  return m_ride->GetRoad().GetFinishPoint(setting.SegmentStartIndex, setting.SegmentEndIndex, setting.TargetLoopCount);
+}
+
+std::vector<int> SyncRiders::GetNearRiders_Sync(int point, int count) const {
+  const ErSmoothRoad& road = m_ride->GetRoad();
+  std::vector<std::pair<int, int>> riders;  // whole metres away, member
+  for (auto& [member, rider] : m_SyncRiders) {
+    float gap = road.GetGapDistance(point, rider.SyncData.Point);
+    if (road.IsLoop()) gap = std::min(gap, std::abs(road.GetLoopDistance() - gap));  // over the start line
+    riders.push_back({int(gap), member});
+  }
+  std::sort(riders.begin(), riders.end());
+  riders.resize(std::min(riders.size(), size_t(std::max(count, 0))));
+  std::vector<int> members;
+  for (auto& [gap, member] : riders) members.push_back(member);
+  return members;
+}
+
+void SyncRiders::CheckPlayerCreateOrDel(const std::vector<int>& near) {
+  int made = 0;
+  for (int member : near) {
+    SyncRide& rider = m_SyncRiders.at(member);
+    if (member == MemberInfo::ID() || rider.Rider) continue;
+    if (!rider.UserData)
+      m_room->SendUserDataRequest(member);
+    else if (made++ < NewAtOnce)
+      CreateOtherRider(member, rider);
+  }
+  for (auto& [member, rider] : m_SyncRiders) {
+    if (!rider.Rider || std::find(near.begin(), near.end(), member) != near.end()) continue;
+    Log::Info("刪除太遠的玩家 {}", member);
+    RemoveFigure(rider);
+  }
+}
+
+void SyncRiders::RemoveFigure(SyncRide& rider) {
+  if (rider.Rider) rider.Rider->GetObject().Destroy();
+  rider.Rider = nullptr, rider.RiderUI = nullptr;
+}
+
+void SyncRiders::CreateOtherRider(int member, SyncRide& rider) {
+  const RideUserData& user = *rider.UserData;
+  const RideSetting& setting = m_ride->GetSetting();
+  const RideFrame& now = m_ride->GetFrame();
+  const ErSmoothRoad& road = RoadOf(rider);
+  const bool isRunner = user.Sport == int(SportMode::Running);
+
+  // Not by his own name: the scene's parts are found by theirs.
+  Object& object = Object::Make(fmt::format("Rider {}", member));
+  Guard("rider's figure", [&] {
+    isRunner ? void(EquipmentManager::CreateRunnerModel(user.AvatarRace, user.AvatarGender, user.AvatarMorph,
+                                                        user.Avatar, false, &object))
+             : void(EquipmentManager::CreateRiderModel(user.AvatarRace, user.AvatarGender, user.AvatarMorph,
+                                                       user.Avatar, false, &object, true));
+  });
+  rider.Rider = object.Add<RiderMove>();
+  rider.Rider->Init();
+
+  constexpr float NearTheStart = 50;
+  const int start = now.StartPathIndex;
+  float offset = 0;
+  rider.LocalPoint = rider.SyncData.Point;
+  if (rider.LocalPoint <= start && road.GetGapDistance(start, rider.LocalPoint) < NearTheStart) {
+    const auto place = m_ride->GetStartOrderIndex(user.PlayerID);
+    Log::Info("創建其他玩家 排序:{}, 當前起始點:{}, 同步起始點:{}, 偏移量:{}", user.PlayerID, place.point,
+              rider.LocalPoint, place.offset);
+    rider.LocalPoint = place.point, offset = place.offset;
+  }
+  const int point = rider.LocalPoint;
+  rider.Rider->SetStart(PointOf(road, point), PointOf(road, point + 1), PointOf(road, point + 2), offset);
+  rider.Rider->OnOverTarget.Add({this, &SyncRiders::OnOverTarget, member});
+  MakeTag(rider);
+  const float speed = rider.SyncData.Speed / 3.6f;
+  now.MayMove ? rider.Rider->SetSpeed(speed) : rider.Rider->SetAniSpeed(speed);
+  rider.Rider->SetAvatarVisible(setting.IsAvatarVisible);
+}
+
+void SyncRiders::MakeTag(SyncRide& rider) {
+  const RideUserData& user = *rider.UserData;
+  const RideSetting& setting = m_ride->GetSetting();
+  auto pattern = VorlixSystem::Resource->GetPrefab("obj_UI_PlayerInfo");
+  Object* model = rider.Rider->GetModel();
+  if (!pattern || !model) return;
+  rider.RiderUI = pattern->Make(model).Get<RideUI_PlayerInfo>();
+  auto& tag = *rider.RiderUI;
+  tag.Init(setting.PlayerInfoType, *model, user.AvatarGender);
+  tag.SetName(user.DisplayName);
+  tag.SetType(user.Type);
+  if (setting.Sport == SportMode::Running) tag.SetUnit("/km");
+  const Sprite flag = RideModeBase::GetCountrySprite(user.Country);
+  flag.Picture ? tag.AddFlag(flag) : tag.RemoveFlag();
+  tag.SetWind(false, "0");
+  tag.IsShowOrNot(setting.IsAvatarVisible);
+}
+
+// ---- How they ride
+
+void SyncRiders::OnOverTarget(int member) {
+  auto known = m_SyncRiders.find(member);
+  if (known == m_SyncRiders.end() || !known->second.Rider) return;
+  SyncRide& rider = known->second;
+  const ErSmoothRoad& road = RoadOf(rider);
+  const int point = ++rider.LocalPoint;
+  rider.Rider->SetTarget(PointOf(road, point + 2), road.GetRightBound(point), road.GetLeftBound(point));
+}
+
+void SyncRiders::SetOtherPlayer(SyncRide& rider) {
+  const RideSyncData& data = rider.SyncData;
+  const RideUserData& user = *rider.UserData;
+  rider.Rider->SetPower(data.Power, user.FTP);
+  rider.Rider->SetAniFreq(data.Cadence);
+  if (!rider.RiderUI) return;
+  auto& tag = *rider.RiderUI;
+  const bool isRunner = user.Sport == int(SportMode::Running);
+  tag.SetWKG(isRunner ? Utility::GetTimeSpeedWord(data.Speed) : Format(Ratio(float(data.Power), user.Weight), "0.0"));
+  tag.SetWKGRatio(isRunner ? 0 : Ratio(float(data.Power), float(user.FTP) * 1.5f));
+  tag.SetRank(std::to_string(data.Rank));
+}
+
+void SyncRiders::OnRideFrame(const RideFrame& now, float turns) {
+  if (!m_ride || !m_room) return;
+  const ErSmoothRoad& road = m_ride->GetRoad();
+  RideSyncData own{.MemberID = MemberInfo::ID(),
+                   .Remaining = now.RemainingMetres,
+                   .Distance = now.DistanceMetres,
+                   .Duration = std::max(m_mode->GetDuration(), 0.f),
+                   .Speed = now.ShownKmh(),
+                   .Power = now.PowerWatts,
+                   .Cadence = turns,
+                   .HeartRate = float(now.HeartRateBpm),
+                   .Point = now.PathIndex,
+                   .Step = now.StepThousandths,
+                   .Finish = now.Status == RideStatus::Over};
+  if (!now.IsPastStart)  // so far before the line
+    own.Distance =
+        road.GetDetailDistance(now.PathIndex, float(now.StepThousandths)) - road.GetDistance(now.StartPathIndex);
+  m_room->UpdateRider(own);
+
+  if (now.MayMove) SyncPlayerSpeed(now);
+  for (auto& [member, rider] : m_SyncRiders) {
+    if (!rider.Rider) continue;
+    if (!now.MayMove) rider.Rider->SetAniSpeed(rider.SyncData.Speed / 3.6f);
+    if (rider.RiderUI) ShowTag(rider);
+  }
+}
+
+void SyncRiders::SyncPlayerSpeed(const RideFrame& now) {
+  RiderMove& own = *m_ride->GetRider();
+  const float seconds = Clock::FrameTime();
+  std::vector<Vec3> places;
+  for (auto& [member, rider] : m_SyncRiders)
+    if (rider.Rider) places.push_back(rider.Rider->GetModelPos());
+  own.CheckCollide(places, seconds);
+  places.push_back(own.GetModelPos());
+  for (auto& [member, rider] : m_SyncRiders) {
+    if (!rider.Rider) continue;
+    Lead(rider, now);
+    rider.Rider->CheckCollide(places, seconds);
+  }
+}
+
+float SyncRiders::Follow(float speed, float reported, float behind, float seconds) {
+  constexpr float Close = 0.3f, Change = 3;  // metres, m/s each second
+  if (std::abs(behind) <= Close) return reported;
+  return MoveTowards(speed, std::max(reported + behind, 0.f), Change * seconds);
+}
+
+void SyncRiders::Lead(SyncRide& rider, const RideFrame& now) {
+  constexpr float Turn = 0.12f, RollingOut = 3, LongestGuess = 15;  // of each fixed step; m/s²; s
+  RiderMove& mover = *rider.Rider;
+  const ErSmoothRoad& road = RoadOf(rider);
+  const RideSyncData& data = rider.SyncData;
+  const float seconds = Clock::FrameTime(), reported = data.Speed / 3.6f;
+
+  float angle = 0;
+  Quat wanted = road.GetRot(rider.LocalPoint, mover.GetNowPos(), angle);
+  if (rider.UserData->Sport == int(SportMode::Running)) wanted = LookRotation(wanted * Forward * Vec3(1, 0, 1));
+  const float part = 1 - std::pow(1 - Turn, seconds / Clock::FixedStep);
+  mover.SetRot(glm::slerp(mover.GetObject().GetRotation(), wanted, part), angle);
+
+  if (rider.LocalPoint < now.StartPathIndex) return mover.SetSpeed(reported);
+  if (!m_ride->GetSetting().IsLoopRide() && rider.LocalPoint >= GetFinishPoint())
+    return mover.AddSpeed(-RollingOut * seconds);
+  const float since = std::clamp(float(m_room->GetRoomTime() - data.DataTime) / 1000, -1.f, LongestGuess);
+  const float expected = road.GetDetailDistance(data.Point, float(data.Step)) + reported * since;
+  const float behind = expected - road.GetDetailDistance(rider.LocalPoint, float(mover.GetStep()));
+  if (std::abs(behind) > TooFar) return PlaceAnew(rider, expected);
+  mover.SetSpeed(Follow(mover.GetSpeed(), reported, behind, seconds));
+}
+
+void SyncRiders::PlaceAnew(SyncRide& rider, float distance) {
+  const ErSmoothRoad& road = RoadOf(rider);
+  int point = rider.SyncData.Point;
+  auto isOnRoad = [&](int i) { return road.IsLoop() || i < road.AllPointCount(); };
+  while (isOnRoad(point + 1) && road.GetDistance(point + 1) < distance) ++point;
+  rider.LocalPoint = point;
+  rider.Rider->SetStart(PointOf(road, point), PointOf(road, point + 1), PointOf(road, point + 2), 0);
+  rider.Rider->SetSpeed(rider.SyncData.Speed / 3.6f);
+}
+
+/// It fades where it would be in the way of the camera, and where there's nothing to read.
+void SyncRiders::ShowTag(SyncRide& rider) {
+  constexpr float Near = 3, Clear = 2, Fading = 8;  // metres
+  const Vec3 place = rider.Rider->GetModel()->GetWorldPosition();
+  auto distance = [&](const Component* other) {
+    return other ? glm::distance(place, other->GetObject().GetWorldPosition()) : Near + 1;
+  };
+  const float toCamera = distance(m_ride->GetCamera());
+  const float toRider = distance(m_ride->GetRider());
+  rider.RiderUI->SetAlpha(toCamera <= Near ? toCamera - Clear : 1 - std::clamp((toRider - Clear) / Fading, 0.f, 1.f));
+  rider.RiderUI->UpdateTransform();
+}
+
+// ---- What others ask
+
+std::optional<RideCompany::Ahead> SyncRiders::GetNearestAhead() const {
+  const RideFrame& now = m_ride->GetFrame();
+  const ErSmoothRoad& road = m_ride->GetRoad();
+  const float own = road.GetDetailDistance(now.PathIndex, float(now.StepThousandths));
+  std::optional<Ahead> nearest;
+  for (auto& [member, rider] : m_SyncRiders) {
+    if (!rider.Rider) continue;
+    float gap = RoadOf(rider).GetDetailDistance(rider.LocalPoint, float(rider.Rider->GetStep())) - own;
+    if (road.IsLoop()) {
+      gap = std::fmod(gap, road.GetLoopDistance());
+      if (gap < 0) gap += road.GetLoopDistance();
+    }
+    if (gap >= 0 && (!nearest || gap < nearest->metres)) nearest = Ahead{rider.Rider->GetSpeed() * 3.6f, gap};
+  }
+  return nearest;
+}
+
+std::vector<RideData> SyncRiders::SyncRiderToRideData() const {
+  std::vector<RideData> list;
+  const int finish = GetFinishPoint();
+  for (auto& [member, rider] : m_SyncRiders) {
+    if (!rider.UserData) continue;
+    const RideUserData& user = *rider.UserData;
+    const RideSyncData& data = rider.SyncData;
+    list.push_back({.MemberID = member,
+                    .DisplayName = user.DisplayName,
+                    .Country = user.Country,
+                    .Type = user.Type,
+                    .Sport = int(m_ride->GetSetting().Sport),
+                    .FTP = user.FTP,
+                    .Weight = user.Weight,
+                    .Rank = data.Rank,
+                    .Speed = data.Speed,
+                    .Power = data.Power,
+                    .Cadence = data.Cadence,
+                    .HeartRate = data.HeartRate,
+                    .Distance = data.Distance,
+                    .Duration = data.Duration,
+                    .Point = data.Point,
+                    .Step = data.Step,
+                    .Remaining = data.Remaining,
+                    .Finish = data.Point >= finish});
+  }
+  return list;
+}
+
+std::vector<RideData> SyncRiders::SortRiderList(RideFilter filter) const {
+  auto list = SyncRiderToRideData();
+  auto by = [&](auto key) {
+    std::stable_sort(list.begin(), list.end(), [&](auto& a, auto& b) { return key(a) > key(b); });
+  };
+  switch (filter) {
+    case RideFilter::WKG:
+      by([](auto& rider) { return rider.Weight > 0 ? int(float(rider.Power) / rider.Weight * 100) : -1; });
+      break;
+    case RideFilter::Power:
+      by([](auto& rider) { return rider.Power; });
+      break;
+    case RideFilter::Distance:
+      by([](auto& rider) { return rider.Point * int64_t(100) + rider.Step / 10; });
+      break;
+    case RideFilter::Duration:
+      by([](auto& rider) { return int(rider.Duration); });
+      break;
+    case RideFilter::Friend:
+      std::erase_if(list, [](auto& rider) { return !MemberInfo::IsFriend(rider.MemberID); });
+      break;
+    default:
+      break;
+  }
+  return list;
+}
+
+/// Each with his distance to the one before him, the first with that to the finish.
+std::vector<RideData> SyncRiders::RankRiderList() const {
+  auto list = SyncRiderToRideData();
+  std::stable_sort(list.begin(), list.end(), [](auto& a, auto& b) { return a.Rank < b.Rank; });
+  const ErSmoothRoad& road = m_ride->GetRoad();
+  const int start = m_ride->GetFrame().StartPathIndex;
+  const float finish = road.GetDistance(GetFinishPoint());
+  float before = finish;
+  for (RideData& rider : list) {
+    const bool hasStarted = rider.Point >= start;
+    const float place = hasStarted ? road.GetDetailDistance(rider.Point, float(rider.Step)) : road.GetDistance(start);
+    rider.InterDistance = std::max((hasStarted ? before : finish) - place, 0.f);
+    if (hasStarted) before = place;
+  }
+  return list;
+}
+
+static const bool isSet = (
+    RideCompany::Make = [] { return std::make_unique<SyncRiders>(); }, true);
+
+}  // namespace vorlix
