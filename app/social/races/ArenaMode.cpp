@@ -1,0 +1,74 @@
+#include "app/social/races/ArenaMode.h"
+
+#include "app/core/LanguageManager.h"
+#include "app/core/VorlixResource.h"
+#include "app/core/VorlixSystem.h"
+#include "app/records/C_PlayerRecord.h"
+#include "app/social/races/UI_ArenaFinishPopup.h"
+#include "sport/roads/ErSmoothRoad.h"
+
+namespace vorlix {
+
+void ArenaMode::OnDrawGradeLine(const ErSmoothRoad& road, const RideSetting& setting, float gradeScale) {
+  const int finish = road.GetFinishPoint(setting.SegmentStartIndex, setting.SegmentEndIndex, setting.TargetLoopCount);
+  MainUI->RouteInfo->SetGradeInfo(road, road.GetSegmentPoint(setting.SegmentStartIndex), finish, gradeScale, false);
+  MainUI->RouteInfo->SetGoalDot(true);
+}
+
+void ArenaMode::OnRideEnd() {
+  VorlixSystem::System->OpenLightLoading(TextOf("TOAST_MSG_CALC_RESULT"));
+  StopRecord(true, true, {this, &ArenaMode::OnSaved});
+}
+
+void ArenaMode::OnSaved(bool isSuccess, const PersonalActivityResponse& answer) {
+  VorlixSystem::System->CloseLightLoading();
+  const std::string stretch = RideID() + "_ExFull";
+  for (const SegmentRankStatusInfo& record : answer.UpdateRecords)
+    if (isSuccess && std::string(record.RecordID) == stretch) {
+      const bool isKnown = record.Status == RankUpdateStatus::Add || record.Status == RankUpdateStatus::Update ||
+                           (record.Status == RankUpdateStatus::NotChange && record.Last);
+      return record.Current && isKnown ? ShowResult(record, answer) : ShowReport(answer.NewCoin, answer.DailyCoin);
+    }
+  ShowReport(0, 0);
+}
+
+void ArenaMode::ShowResult(const SegmentRankStatusInfo& record, const PersonalActivityResponse& answer) {
+  auto& page = *VorlixSystem::System->DynamicPage("UI_ArenaFinishPopup").Get<UI_ArenaFinishPopup>();
+  const Arena arena = GetArena();
+  page.SetCover(VorlixSystem::Resource->GetTexture("img_eventbg_" + arena.Route));
+  if (!arena.CoverURL.empty())
+    VorlixSystem::Resource->GetNetTexture(arena.CoverURL, {&page, [&page](const TexturePtr& picture) {
+                                                             if (picture) page.SetCover(picture);
+                                                           }});
+  const size_t line = arena.Title.find('_');  // a long title may be in two lines
+  page.SetTitle_1(arena.Title.substr(0, line));
+  page.SetTitle_2(line == std::string::npos ? arena.SubTitle : arena.Title.substr(line + 1));
+  page.SetCoins("+" + std::to_string(answer.NewCoin));
+  page.SetBonus("+" + std::to_string(answer.DailyCoin));
+  if (answer.DailyCoin < 1) page.CloseBonus();
+  auto leave = [this, &page](bool isToRanking) {
+    return Action<>{this, [this, isToRanking, page = Ref<UI_ArenaFinishPopup>(&page)] {
+                      if (page) page->Close();
+                      m_isBackToRanking = isToRanking;
+                      LeaveScene(false);
+                    }};
+  };
+  page.SetBtnLeftEvent(leave(false), TextOf("BTN_LABEL_OK"));
+  page.SetBtnRightEvent(leave(true), TextOf("BTN_LABEL_VIEW_LEADERBOARD"));
+
+  const bool isBest = record.Status != RankUpdateStatus::NotChange;
+  page.SetResult(true, UI_ArenaFinishPopup::TimeText(record.Current->Record.Duration));
+  page.SetBestRecord(!isBest, isBest ? "" : UI_ArenaFinishPopup::TimeText(record.Last->Record.Duration));
+  page.SetBestRanking(true, std::to_string((isBest ? record.Current : record.Last)->Ranking));
+  page.SetMessage(TextOf(isBest ? "ALERT_MSG_FINISHED_ARENA_NEW_RECORD" : "ALERT_MSG_FINISHED_ARENA"));
+  page.SetCaculatingActive(false);
+  page.Open();
+}
+
+void ArenaMode::OnBackInLobby() {
+  C_PlayerRecord::ClearCatch();  // the rider has seen how it went
+  VorlixSystem::System->ExitMap(false);
+  if (m_isBackToRanking) VorlixSystem::System->ShowToast("TOAST_MSG_NOT_YET");
+}
+
+}  // namespace vorlix

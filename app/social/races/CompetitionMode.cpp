@@ -1,0 +1,130 @@
+#include "app/social/races/CompetitionMode.h"
+
+#include "app/core/LanguageManager.h"
+#include "app/core/VorlixSystem.h"
+#include "app/ui/Entrance.h"
+#include "app/ui/UI_Popup.h"
+#include "app/ui/UI_TitlePopup.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/reflect/Json.h"
+#include "sport/rooms/RoomProtocol.h"
+
+namespace vorlix {
+
+CompetitionMode::CompetitionMode(const Competition& competition)
+    : ArenaMode(ControllerType::Competition, ActivityType::Competition, "Comp-riding-bgm"),
+      m_Competition(competition) {}
+
+CompetitionMode::Kind CompetitionMode::GetCompetitionType(const Competition& competition) {
+  const std::string type = competition.Type;
+  return type == "ITT" ? ITT : type == "TTT" ? TTT : RR;
+}
+
+void CompetitionMode::GetCompetitionSetting(const Competition& competition, RideSetting& setting) {
+  const bool isTogether = GetCompetitionType(competition) == RR;
+  UISwitch& panels = setting.UI;
+  panels.LessonDetail = panels.IntensityController = panels.UI_Start = panels.WorkoutOutputInfo = false;
+  panels.OutputInfo = panels.TopInfo = panels.RouteInfo = panels.Map = true;
+  panels.RiderListSlider = panels.LapRecord = !isTogether;
+  panels.TextMessage = panels.CompetitionInfo = panels.CompetitionRiderList = isTogether;
+}
+
+// ---- What the room tells
+
+void CompetitionMode::OnGetRoomInfo(const Value& info) { m_RiderCount = int(info["PlayerCount"].ToInteger()); }
+
+/// "00:25:03.45"
+static std::string FinishTime(float seconds) {
+  const int64_t hundredths = std::llround(std::max(seconds, 0.f) * 100);
+  return fmt::format("{:02}:{:02}:{:02}.{:02}", hundredths / 360000, hundredths / 6000 % 60, hundredths / 100 % 60,
+                     hundredths % 100);
+}
+
+std::string CompetitionMode::GetAnnounceText(const Announce& news) const {
+  if (news.Type == "Remaining") {
+    const int64_t metres = news.Data.ToInteger();
+    const int told = metres == 1000 || metres == 600 ? int(metres) : 200;
+    return Replace(TextOf(fmt::format("ANN_1STRIDER_REMAIN_DISTANCE_{}M", told)), "[RIDER1]", news.DisplayName);
+  }
+  if (news.Type == "Result") {
+    const Value result = FromJson(news.Data.ToText());
+    std::string text = Replace(TextOf("ANN_RIDER_ARRIVE"), "[PLACE]", std::to_string(result["Rank"].ToInteger() + 1));
+    text = Replace(text, "[RESULT]", FinishTime(float(result["Result"].ToNumber())));
+    return Replace(text, "[RIDER_DNAME]", news.DisplayName);
+  }
+  if (news.Type == "CloseNotice" && m_Competition.IsCloseTimeValid()) {
+    const int minutes = int(std::max(GetCloseTime().SecondsSince(ServerUTCNow()), 0.0)) / 60;
+    return Replace(
+        Replace(TextOf("ANN_FINISHING_TIME_LIMITED"), "[CLOSE_TIME]", Format(ToLocal(GetCloseTime()), "HH:mm:ss")),
+        "[REMAIN_MINUTE]", std::to_string(minutes));
+  }
+  return "";
+}
+
+void CompetitionMode::OnGetAnnounce(const Announce& news) {
+  const std::string text = GetAnnounceText(news);
+  if (!text.empty() && MainUI && MainUI->TextMessage) MainUI->TextMessage->ShowTextEvent(text, TextScale());
+}
+
+// ---- The ways out
+
+void CompetitionMode::OnRiderUpdate(bool) {
+  if (m_IsCloseTimePause || IsFinish() || !m_Competition.IsCloseTimeValid() || ServerUTCNow() < GetCloseTime()) return;
+  m_IsCloseTimePause = true;
+  StopRecord(IsSaveRecord(), false, {});
+  InstanceStop();
+  VorlixSystem::System->TitlePopup().ShowPopup(TextOf("ALERT_HEAD_TIMESUP"), TextOf("ALERT_MSG_TIMESUP"),
+                                               TextOf("BTN_LABEL_VIEW_LEADERBOARD"), TextScale(), {this, [this] {
+                                                                                                     m_isBackToRanking =
+                                                                                                         true;
+                                                                                                     LeaveScene(false);
+                                                                                                   }});
+}
+
+void CompetitionMode::OnClickExitBtn() {
+  PauseRide();
+  auto& popup = *VorlixSystem::System->PopupUI;
+  popup.SetButtonColor_Dangerious(1);
+  popup.ShowDialog(TextOf(m_IsWarmup ? "ALERT_MSG_COMP_EXIT_DURING_WARMUP" : "ALERT_MSG_COMP_EXIT_DURING_RIDING"),
+                   TextOf("BTN_LABEL_CONT"), TextOf("BTN_LABEL_EXIT"), TextScale(), {this, [this](int button) {
+                                                                                       if (button != 1)
+                                                                                         return ContinueRide();
+                                                                                       m_isBackToRanking = false;
+                                                                                       LeaveScene(true);
+                                                                                     }});
+}
+
+void CompetitionMode::OnExitScene() {
+  m_IsCloseTimePause = true;
+  ArenaMode::OnExitScene();
+}
+
+void CompetitionMode::OnBackInLobby() {
+  ArenaMode::OnBackInLobby();
+  Entrance::Open(LobbyButton::Race);
+}
+
+ArenaMode::Arena CompetitionMode::GetArena() const {
+  auto& texts = LanguageManager::Instance();
+  return {texts.GetCompetitionTitle(m_Competition.ID), texts.GetCompetitionSubtitle(m_Competition.ID),
+          m_Competition.Route, m_Competition.CoverURL};
+}
+
+static const RegisteredRide race(ControllerType::Competition,
+                                 {.Make = [](RideSetting& setting) -> RideModePtr {
+                                    const auto competition = FromJson<Competition>(ToJson(setting.InitialData));
+                                    CompetitionMode::GetCompetitionSetting(competition, setting);
+                                    switch (CompetitionMode::GetCompetitionType(competition)) {
+                                      case CompetitionMode::RR:
+                                        return std::make_shared<CompetitionRRMode>(competition);
+                                      case CompetitionMode::ITT:
+                                        return std::make_shared<CompetitionITTMode>(competition);
+                                      default:
+                                        return nullptr;
+                                    }
+                                  },
+                                  .Devices = RideKind::AsTheyAre,
+                                  .Boards = ControllerType::Competition});
+
+}  // namespace vorlix

@@ -1,0 +1,72 @@
+// Racing. Against the clock ("ITT") everybody starts when he likes, and his time counts from the line. In a road race
+// ("RR") all wait for the start and go off together, and the time counts from there.
+#pragma once
+#include "app/social/races/ArenaMode.h"
+#include "sport/service/Routes.h"
+
+namespace vorlix {
+
+class CompetitionMode : public ArenaMode {
+ public:
+  explicit CompetitionMode(const Competition& competition);
+
+  enum Kind : uint8_t { RR, ITT, TTT };
+  static Kind GetCompetitionType(const Competition& competition);
+  /// Which panels such a race has.
+  static void GetCompetitionSetting(const Competition& competition, RideSetting& setting);
+
+  /// Once the race is closed it's over for everybody.
+  void OnRiderUpdate(bool isPause) override;
+  void OnGetRoomInfo(const Value& info) override;
+  void OnGetAnnounce(const Announce& news) override;
+  void OnClickExitBtn() override;
+  void OnExitScene() override;
+  void OnBackInLobby() override;
+
+  /// What the riders read of it; empty for news that aren't for them.
+  std::string GetAnnounceText(const Announce& news) const;
+
+ protected:
+  Arena GetArena() const override;
+  DateTime GetStartTime() const { return ParseDate(m_Competition.StartTime).value_or(DateTime()); }
+  DateTime GetCloseTime() const { return ParseDate(m_Competition.CloseTime).value_or(DateTime()); }
+
+  Competition m_Competition;
+  int m_RiderCount = 0;
+  bool m_IsCloseTimePause = false;  // it has closed, or the rider leaves
+  bool m_IsWarmup = false;          // he waits for the start
+};
+
+class CompetitionITTMode : public CompetitionMode {
+ public:
+  using CompetitionMode::CompetitionMode;
+  void OnGetRoomInfo(const Value&) override {}
+  void OnGetAnnounce(const Announce&) override {}
+};
+
+class CompetitionRRMode : public CompetitionMode {
+ public:
+  using CompetitionMode::CompetitionMode;
+
+  void OnSceneStatusChange(RideStatus status) override;
+  void OnUIReady() override;
+  void OnUIUpdate() override;
+  /// Since the start of the race; -1 while nobody knows when that is.
+  float GetDuration() override;
+  void OnPassStart() override {}  // it's recorded from the start on, not from the line
+  void OnSegmentChange(SegmentRecordPtr) override {}
+  void OnLapEnd(SegmentRecordPtr ended) override;
+  void OnGetAllRiders(const std::vector<RideSyncData>&) override;
+  void OnGetRoomInfo(const Value& info) override;
+  void OnExitScene() override;
+
+ private:
+  Step StartTimer();
+  void ShowStartIn(const std::string& text, float scale);
+  void ShowLap(const SegmentRecordPtr& lap);
+
+  float m_PassTime = 0;  // s, kept at the finish
+  Step m_timer;
+};
+
+}  // namespace vorlix

@@ -1,0 +1,37 @@
+// Riding the stretch of a route that an event has chosen, whenever one likes while it lasts.
+#include "app/core/LanguageManager.h"
+#include "app/social/races/ArenaMode.h"
+#include "engine/reflect/Json.h"
+#include "sport/service/Routes.h"
+
+namespace vorlix {
+
+class EventMode : public ArenaMode {
+ public:
+  explicit EventMode(const Value& initData)
+      : ArenaMode(ControllerType::Event, ActivityType::Event, "freeride-riding-bgm"),
+        m_EventData(FromJson<ScheduledEvent>(ToJson(initData))) {}
+
+  void OnClickExitBtn() override {
+    PauseRide();
+    AskToLeave(IsSaveRecord());
+  }
+
+ protected:
+  Arena GetArena() const override {
+    auto& texts = LanguageManager::Instance();
+    return {texts.GetEventTitle(m_EventData.ID), texts.GetEventSubtitle(m_EventData.ID), m_EventData.Route,
+            m_EventData.CoverURL};
+  }
+
+ private:
+  ScheduledEvent m_EventData;
+};
+
+static const RegisteredRide event(ControllerType::Event, {.Make = [](RideSetting& setting) -> RideModePtr {
+                                                            return std::make_shared<EventMode>(setting.InitialData);
+                                                          },
+                                                          .Devices = RideKind::MayChange,
+                                                          .Boards = ControllerType::Event});
+
+}  // namespace vorlix

@@ -1,0 +1,92 @@
+-- Ten others and the rider at the line of the harbour sprint. All go off together, see each other on the road, and the
+-- result is that of the road.
+bots{race = "harbour_sprint", count = 10, record = true}
+enter_lobby()
+device{power = 230, cadence = 95}
+pair_trainer()
+check(fetch_route("route_harbour").outcome == "done", "the route is here")
+
+click("UI_Menu/btn_Competition")
+wait_for("UI_ArenaRoom#2", 10)
+run_for(0.5)
+picture("races.png")
+click("UI_ArenaRoom#2")
+wait_for("UI_Slider_CompetitionInfo", 5)
+wait_until(function() return not visible("UI_LightLoading") end, 20)
+run_for(1)
+click("UI_Slider_CompetitionInfo/obj_btnMode/BTN_LABEL_GORIDE")
+answer(1)
+wait_for("UI_LoadingWarmup/Btn_StartToRide", 120)
+run_for(0.5)
+click("UI_LoadingWarmup/Btn_StartToRide")
+
+local function now() return call("Ride", "GetFrame") end
+local function others()
+  local list = {}
+  for _, rider in ipairs(riders()) do
+    if rider.MemberID ~= 1 then list[#list + 1] = rider end
+  end
+  return list
+end
+local function shown()
+  local list = {}
+  for _, bot in ipairs(others()) do
+    local isThere, moved = pcall(call, "Rider " .. bot.MemberID, "GetMoveDistance")
+    if isThere then
+      local late = (call("VorlixSystem", "GetRoomTime") - bot.DataTime) / 1000
+      list[bot.MemberID] = {moved = moved, place = bot.Distance + bot.Speed / 3.6 * late}
+    end
+  end
+  return list
+end
+local function count(list)
+  local number = 0
+  for _ in pairs(list) do number = number + 1 end
+  return number
+end
+
+-- At the line, until five past eight.
+wait_until(function() return visible("SubUI_Info/img_StartIn") end, 20)
+wait_until(function() return count(shown()) == 10 end, 30)
+check(not now().MayMove, "nobody may go yet")
+watch(false)
+local function left()
+  local minutes, seconds = text("SubUI_Info/img_StartIn/text_StartIn_Value"):match("00:(%d+):(%d+)")
+  return minutes * 60 + seconds
+end
+wait_until(function() return left() <= 15 end, 320)
+watch(true)
+wait_until(function() return left() <= 5 end, 20)
+picture("line.png")
+wait_until(function() return now().MayMove end, 10)
+run_for(5)
+for _, rider in ipairs(riders()) do
+  check(math.abs(rider.Duration - now().RecordSeconds) < 0.5, "all started together: " .. rider.Duration)
+end
+picture("start.png")
+
+-- The figures are where the riders are.
+run_for(30)
+local before = shown()
+run_for(10)
+for id, after in pairs(shown()) do
+  if before[id] then
+    local wrong = after.moved - before[id].moved - (after.place - before[id].place)
+    check(math.abs(wrong) < 1.5, "a figure is beside its rider by " .. wrong)
+  end
+end
+picture("race.png")
+
+-- To the finish.
+watch(false)
+wait_until(function() return now().RemainingMetres < 100 end, 400)
+watch(true)
+picture("sprint.png")
+wait_for("UI_ArenaFinishPopup", 60)
+run_for(2)
+picture("result.png")
+check(saved_ride().activity_distance_km > 1.9, "all of the race is saved")
+click("UI_ArenaFinishPopup/WindowPopup/btn_Left")
+wait_for("UI_Competition", 60)
+run_for(1)
+picture("back.png")
