@@ -27,7 +27,8 @@ void RiderMove::SetStart(Vec3 from, Vec3 target, Vec3 far, float offset, float d
 
 void RiderMove::SetTarget(Vec3 point, float right, float left) {
   m_follower.SetTarget(point);
-  m_place.RightBound = right, m_place.LeftBound = left;
+  constexpr float Margin = 0.5f;  // half a rider
+  m_place.RightBound = std::max(right - Margin, 0.f), m_place.LeftBound = std::min(left + Margin, 0.f);
   SetAni("slope", m_follower.GetSlope());
 }
 

@@ -67,19 +67,27 @@ static float Draft(std::span<const Neighbour> others) {
 
 float SteerAndDraft(std::span<const Neighbour> others, float speed, float seconds, LanePlace& place) {
   constexpr float BikeWidth = 0.6f, BorderWidth = 0.8f, SpeedOfOneMetre = 40;  // km/h at which it steers 1 m/s
-  float beside = 100;                                                          // of the rider directly ahead
-  for (auto& other : others)
-    if (other.Ahead > 0 && other.Ahead < NearestDraft && std::abs(other.Right) < std::abs(beside)) beside = other.Right;
+  float ahead = 100,
+        behind = 100;  // how far to the right the nearest is, among those ahead and those at the rear wheel
+  for (auto& other : others) {
+    if (other.Ahead == 0 && other.Right == 0) continue;  // oneself
+    float& nearest = other.Ahead > 0 ? ahead : behind;
+    if (other.Ahead > -BikeLength && other.Ahead < NearestDraft && std::abs(other.Right) < std::abs(nearest))
+      nearest = other.Right;
+  }
 
   float step = speed * 3.6f / SpeedOfOneMetre * seconds;
   float& offset = place.Offset;
-  if (std::abs(beside) >= BikeWidth) {
-    if (std::abs(beside) > BorderWidth) offset = MoveTowards(offset, 0, step);
+  const bool isFree = std::abs(ahead) >= BikeWidth;
+  if (isFree && std::abs(behind) >= BikeWidth) {
+    if (std::min(std::abs(ahead), std::abs(behind)) > BorderWidth) offset = MoveTowards(offset, 0, step);
     return Draft(others);
   }
-  if (beside >= 0 && (offset > 0 || offset - step > place.LeftBound)) offset -= step;
-  if (beside < 0 && (offset < 0 || offset + step < place.RightBound)) offset += step;
-  return 1;
+  // Right behind one another, the two go to different sides.
+  const bool isToLeft = isFree ? behind > 0 : ahead >= 0;
+  if (isToLeft && (offset > 0 || offset - step > place.LeftBound)) offset -= step;
+  if (!isToLeft && (offset < 0 || offset + step < place.RightBound)) offset += step;
+  return isFree ? Draft(others) : 1;
 }
 
 std::optional<float> LeanIn(float turned, float speed) {

@@ -55,6 +55,20 @@ TEST(DraftTest, RidersAheadBreakTheWind) {
   }
 }
 
+TEST(LaneTest, TwoInOnePlaceMakeRoomForEachOther) {
+  LanePlace front, back;
+  float last = 0;
+  for (int i = 0; i < 300; ++i) {
+    last = front.Offset;
+    const float right = front.Offset - back.Offset;
+    const Neighbour ahead{0.5f, right}, behind{-0.5f, -right};
+    SteerAndDraft({&ahead, 1}, 10, 0.02f, back);
+    SteerAndDraft({&behind, 1}, 10, 0.02f, front);
+  }
+  EXPECT_GE(front.Offset - back.Offset, 0.6f);
+  EXPECT_EQ(front.Offset, last) << "and then ride on calmly";
+}
+
 TEST(LeanTest, LeansIntoTheBend) {
   EXPECT_FALSE(LeanIn(0.4f, 10));
   EXPECT_NEAR(*LeanIn(1, 100), -45, 1e-4f);

@@ -43,10 +43,10 @@ RideData SyncRiders::GetOwnData() const {
 }
 
 Step SyncRiders::Join(RideSystem& ride) {
-  // Who races needs the others. Everybody else can do without them, and isn't kept waiting.
+  // Who races needs the others. Everybody else rides on, and they join him when the room answers.
   const bool isRace = ride.GetSetting().ControlType == ControllerType::Competition ||
                       ride.GetSetting().ControlType == ControllerType::GroupRide;
-  const double patience = isRace ? 10 : 2, forTheClock = 1.5;
+  constexpr double Patience = 12;
   m_ride = &ride;
   m_mode = ride.GetMode();
   m_room = VorlixGaming::Instance();
@@ -64,25 +64,27 @@ Step SyncRiders::Join(RideSystem& ride) {
   m_room->OnGetAllSyncs.Add({this, &SyncRiders::OnGetSyncData});
   m_room->OnRiderUser.Add({this, &SyncRiders::OnGetUserData});
 
-  Stopwatch waiting;
-  while (!m_room->IsConnect && waiting.Seconds() < patience) co_await NextFrame();
-  if (!m_room->IsConnect) {
-    Log::Info("等待{}秒,執行離線", waiting.Seconds());
-    co_return;
-  }
+  Step entering = Enter();
   m_hasJoined = true;
-  m_room->OnGetRoomTime.Add({this, [this](bool) { m_hasTime = true; }});
-  m_room->SendRoomTimeRequest();
-  // The quickest of a few answers tells the time best.
+  for (Stopwatch waiting; isRace && entering.IsRunning() && waiting.Seconds() < Patience;) co_await NextFrame();
+  if (!isRace || m_room->IsConnect) co_return;
+  m_hasJoined = false;
+  Log::Info("等待{}秒,執行離線", Patience);
+}
+
+/// Once the rider is in the room, clocks are compared: the quickest of a few answers tells the time best.
+Step SyncRiders::Enter() {
   constexpr int Samples = 5;
-  waiting.Restart();
-  for (int i = 0; (i < Samples || !m_hasTime) && waiting.Seconds() < forTheClock; ++i) {
+  while (!m_room->IsConnect) co_await NextFrame();
+  m_room->SendRoomTimeRequest();
+  for (int i = 0; i < Samples; ++i) {
     m_room->SendServerTimeRequest();
-    co_await RealSeconds(0.05);
+    co_await RealSeconds(0.1);
   }
 }
 
 void SyncRiders::Leave() {
+  StopSteps();
   m_hasJoined = false;
   for (auto& [member, rider] : m_SyncRiders) RemoveFigure(rider);
   m_SyncRiders.clear();

@@ -38,6 +38,7 @@ class SyncRiders : public RideCompany {
 
  private:
   // ---- What the room tells
+  Step Enter();
   RideData GetOwnData() const;
   void OnGetSyncData(const std::vector<RideSyncData>& riders);
   void OnGetUserData(const RideUserData& user);
@@ -67,7 +68,7 @@ class SyncRiders : public RideCompany {
   Ref<RideModeBase> m_mode;
   Ref<RideUI_PlayerInfo> m_ownTag;
   std::map<int, SyncRide> m_SyncRiders;  // by member
-  bool m_hasJoined = false, m_hasTime = false;
+  bool m_hasJoined = false;              // or it's under way
 };
 
 }  // namespace vorlix
