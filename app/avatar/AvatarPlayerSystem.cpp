@@ -50,9 +50,10 @@ Object* MakePlayer(const char* name) {
 
 // ---- A picture that keeps up
 
-void PreviewPicture::Aim(Camera& camera, int size, int samples) {
-  m_camera = camera, m_size = size, m_samples = samples;
-  Release();
+void PreviewPicture::Aim(Camera& camera, int width, int height, int samples) {
+  if (width != m_width || height != m_height || samples != m_samples) Release();
+  m_camera = camera, m_width = width, m_height = height, m_samples = samples;
+  m_shown = 0;
 }
 
 uint64_t PreviewPicture::GetLook() const {
@@ -73,7 +74,7 @@ void PreviewPicture::Refresh() {
 
 TexturePtr PreviewPicture::Get() {
   if (!m_camera || !Screen::Get()) return nullptr;
-  if (!m_target) m_target = std::make_unique<RenderTarget>(m_size, m_size, m_samples);
+  if (!m_target) m_target = std::make_unique<RenderTarget>(m_width, m_height, m_samples);
   Refresh();
   return m_target->Picture();
 }
@@ -86,7 +87,7 @@ void UI_AvatarHeadPlayer::Init(bool usedAmbient) {
   HeadCamera = Find("HeadCamera")->Get<Camera>();
   HeadCamera->Layers = 1u << LAYER;
   HeadCamera->Background = Colour{0.17f, 0.24f, 0.31f, 1};
-  m_picture.Aim(*HeadCamera, Size, Samples);
+  m_picture.Aim(*HeadCamera, Size, Size, Samples);
 }
 
 void UI_AvatarHeadPlayer::SetLight(const std::string& name) {
@@ -157,7 +158,7 @@ void UI_AvatarPlayer::Init() {
   AvatarCamera->Layers = 1u << LAYER;
   AvatarCamera->Background = Colour{0, 0, 0, 0};
   spotLight = Find("Light");
-  m_picture.Aim(*AvatarCamera, Size, Samples);
+  m_picture.Aim(*AvatarCamera, Size, Size, Samples);
 }
 
 void UI_AvatarPlayer::SetCharacter(int race, int gender, int morph, AvatarPlayerType type,

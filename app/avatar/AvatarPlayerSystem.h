@@ -14,7 +14,7 @@ enum class AvatarPlayerType { Stand, Bike, Priofile_Bike, Login, Lobby, Avatar, 
 /// What a camera sees, as a texture that is drawn anew only when something there has changed.
 class PreviewPicture {
  public:
-  void Aim(Camera& camera, int size, int samples);
+  void Aim(Camera& camera, int width, int height, int samples);
   /// Null without a camera or a screen.
   TexturePtr Get();
   void Refresh();
@@ -23,7 +23,7 @@ class PreviewPicture {
  private:
   uint64_t GetLook() const;
   Ref<Camera> m_camera;
-  int m_size = 0, m_samples = 0;
+  int m_width = 0, m_height = 0, m_samples = 0;
   std::unique_ptr<RenderTarget> m_target;
   uint64_t m_shown = 0;
 };

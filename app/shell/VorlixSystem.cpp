@@ -16,7 +16,7 @@
 #include "app/lobby/hall/UI_LightLoading.h"
 #include "app/lobby/hall/UI_Lobby.h"
 #include "app/lobby/hall/UI_Menu.h"
-#include "app/lobby/hall/UI_MenuList.h"
+#include "app/ui/UI_MenuList.h"
 #include "app/lobby/hall/UI_NetState.h"
 #include "app/lobby/hall/UI_NewLobby.h"
 #include "app/lobby/hall/UI_SimpleInfo.h"

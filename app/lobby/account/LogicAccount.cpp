@@ -8,7 +8,7 @@
 #include "app/lobby/account/OutsideAccount.h"
 #include "app/lobby/account/Page_Update.h"
 #include "app/lobby/account/UI_AccountBG.h"
-#include "app/lobby/hall/UI_MenuList.h"
+#include "app/ui/UI_MenuList.h"
 #include "app/lobby/hall/UI_NewLobby.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/UI_Popup.h"

@@ -3,6 +3,7 @@
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"
 #include "app/devices/BleManager.h"
+#include "app/profile/ranking/RankingPage.h"
 #include "app/records/C_PlayerRecord.h"
 #include "app/ride/RideStart.h"
 #include "app/service/Ask.h"
@@ -83,8 +84,10 @@ void UI_Slider_CompetitionInfo::ShowStart(const RideCard& card, bool, bool isHer
   PaintStart(*btn_Start, isHere);
 }
 
-void UI_Slider_CompetitionInfo::OpenRanking(const RideCard&, const SectionData&) {
-  VorlixSystem::System->ShowToast("TOAST_MSG_NOT_YET");
+void UI_Slider_CompetitionInfo::OpenRanking(const RideCard& card, const SectionData& section) {
+  Competition race = static_cast<const CompetitionCard&>(card).Competition;
+  race.Section = section.ID;
+  RankingPage::Open().SetComRankingUI(race);
 }
 
 // ---- Who may start

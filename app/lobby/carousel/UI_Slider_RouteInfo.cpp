@@ -4,6 +4,7 @@
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "app/lobby/carousel/Page_Entrance.h"
+#include "app/profile/ranking/RankingPage.h"
 #include "app/ride/RideStart.h"
 #include "app/service/Ask.h"
 #include "app/service/VorlixDomain.h"
@@ -168,8 +169,11 @@ void UI_Slider_RouteInfo::CampaignEvent() {
   EnterRide(setting, route->Info.Route);
 }
 
-void UI_Slider_RouteInfo::OpenRanking(const RideCard&, const SectionData&) {
-  VorlixSystem::System->ShowToast("TOAST_MSG_NOT_YET");
+void UI_Slider_RouteInfo::OpenRanking(const RideCard& card, const SectionData& section) {
+  auto event = static_cast<const RouteInfoCard&>(card).SelectEvent;
+  if (!event) return RankingPage::Open().SetRankingUI(card.RouteID, section.ID);
+  event->Section = section.ID;
+  RankingPage::Open().SetRankingUI(*event);
 }
 
 // ---- The route itself or the event on it

@@ -20,8 +20,6 @@ class UI_Slider_RouteInfo : public RouteCarousel {
   void Init(float width, float height) override;
   /// These routes, one of them in the middle.
   void CreateSlider(int startIndex, const std::vector<std::string>& routeKeys, Action<> onComplete);
-  /// The same cards again, after a page in between.
-  void Restore(int index, std::vector<RideCardPtr> cards);
   static void Describe(Description<UI_Slider_RouteInfo>& type);
 
  private:

@@ -1,6 +1,7 @@
 #include "app/lobby/hall/UI_NewLobby.h"
 
 #include "app/avatar/EquipmentManager.h"
+#include "app/avatar/RankStageProcess.h"
 #include "app/core/Companions.h"
 #include "app/core/GraphicsQuality.h"
 #include "app/core/VorlixResource.h"
@@ -27,25 +28,6 @@ constexpr int LeastVideoQuality = int(QualityLevel::High);
 void Put(Object& object, const Place& place) {
   object.SetPosition(place.position);
   object.SetAngles(place.angles);
-}
-
-/// A round stand with a ring of light, and the bicycle's shadow on it. Its top is at the origin.
-void MakePodium(Object& parent) {
-  constexpr float Radius = 0.74f, Height = 1.5f, Far = 0.62f, Above = 0.002f;
-  constexpr int Sides = 96;
-  MeshBuilder podium;
-  podium.Paint({0.14f, 0.185f, 0.25f, 1}).At({0, -Height, 0}).Cone(Radius, Radius, Height, Sides);
-  podium.NextPart().Paint({0.12f, 0.83f, 0.9f, 1}).At({0, -0.05f, 0});
-  podium.Cone(Radius + 0.002f, Radius + 0.002f, 0.012f, Sides);
-  podium.NextPart().Paint({}).At(Mat4(1)).Quad({-Far * 0.5f, Above, -Far}, {-Far * 0.5f, Above, Far},
-                                               {Far * 0.5f, Above, Far}, {Far * 0.5f, Above, -Far});
-  auto glow = std::make_shared<Material>("Lit"), shadow = std::make_shared<Material>("Shadow");
-  glow->SetColour("_EmissionColor", {0.05f, 0.6f, 0.7f, 1});
-  shadow->SetKeyword("TRANSPARENT_ON");
-  auto& object = Object::Make("Podium", &parent);
-  object.layer = AvatarLayer;
-  auto& model = object.Add<Model>();
-  model.Body = podium.Finish(), model.Materials = {std::make_shared<Material>("Lit"), glow, shadow};
 }
 
 }  // namespace
@@ -134,7 +116,7 @@ void UI_NewLobby::CreateLobbyPlayer(int race, int gender, int morph, const Membe
   Put(*bike, BIKE);
   bike->SetActive(true);
   bike->Get<DressedFigure>()->IsFine = isHigh;
-  MakePodium(*bike);
+  MakePodium(*bike, 0.74f, {0.62f, 1.24f}).layer = AvatarLayer;
   rider->SetStandAni();  // beside the copy
 }
 

@@ -5,6 +5,7 @@
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "app/lobby/carousel/UI_Slider_CompetitionInfo.h"
+#include "app/profile/ranking/RankingPage.h"
 #include "app/service/Ask.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/Entrance.h"
@@ -115,6 +116,7 @@ Step RaceList::OnEnterEnded() {
     entry.SetIsParticipated(race.IsParticipate);
     entry.SetDuration(Utility::VorlixFormat(DateOf(race.StartTime)) + " - " +
                       Utility::VorlixFormat(DateOf(race.CloseTime)));
+    entry.InitBtnEnterCompetition({this, [race = Competition(race)] { RankingPage::Open().SetComRankingUI(race); }});
     SetCover(race, {&entry, &UI_EndedCampaignData::SetCover});
   }
 }

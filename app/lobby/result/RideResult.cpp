@@ -5,9 +5,10 @@
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "app/lobby/account/OutsideAccount.h"
-#include "app/lobby/hall/UI_MenuList.h"
+#include "app/ui/UI_MenuList.h"
 #include "app/lobby/result/ExportDialogs.h"
 #include "app/records/C_PlayerRecord.h"
+#include "app/records/DeviceText.h"
 #include "app/service/Ask.h"
 #include "app/service/Strava.h"
 #include "app/service/VorlixDomain.h"
@@ -193,23 +194,8 @@ void RideResult::ShowCharts(const ZurovActivityData& data) {
   ShowChart(*page.BloodSugar, data.Bloods, data.MinBlood, data.AvgBlood, data.MaxBlood, "0.0");
 }
 
-std::string RideResult::GetDeviceName(const std::string& model) {
-  Value table;
-  Guard("device names", [&] { table = FromJson(VorlixSystem::Resource->GetConfig("AppleDeviceTable")); });
-  const std::string name = table[model]["generation"].ToText();
-  return name.empty() ? model : name;
-}
-
 void RideResult::ShowDevices(const ActivityEquipDevice& devices) {
-  auto known = [](const std::string& name) {
-    const std::string text(Trim(std::string_view(name).substr(0, name.find('\0'))));
-    return ToUpper(text) == "UNKNOWN" ? std::string() : text;
-  };
-  const std::string platform = known(GetDeviceName(devices.Device.Model)), brand = known(devices.Control.Brand),
-                    model = known(devices.Control.Model);
-  std::string text = TextOf(brand.empty() && model.empty() ? "RIDE_DATA_DEVICE_PLATFORM_ONLY" : "RIDE_DATA_DEVICE");
-  text = Replace(Replace(Replace(text, "[BRAND]", brand), "[MODEL]", model), "[PLATFORM]", platform);
-  Page().SetDeviceInfo(platform.empty() ? "-" : std::string(Trim(text)));
+  Page().SetDeviceInfo(GetDeviceText(devices.Device.Model, devices.Control.Brand, devices.Control.Model));
 }
 
 // ---- Taking it home

@@ -16,8 +16,6 @@ class RideResult : public Component {
   static void OpenPastRun(int64_t id, Action<> onClosed);
   static int GetTssLv(float stress);
   static std::string GetTssMsg(float stress);
-  /// What a phone or computer is sold as, by its model.
-  static std::string GetDeviceName(const std::string& model);
   static void Describe(Description<RideResult>& type);
 
  private:

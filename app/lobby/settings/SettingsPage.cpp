@@ -6,7 +6,7 @@
 #include "app/core/ThisComputer.h"
 #include "app/core/VorlixSystem.h"
 #include "app/devices/BleManager.h"
-#include "app/lobby/hall/UI_MenuList.h"
+#include "app/ui/UI_MenuList.h"
 #include "app/lobby/settings/StoredRoutes.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/Entrance.h"

@@ -1,4 +1,4 @@
-#include "app/lobby/hall/UI_MenuList.h"
+#include "app/ui/UI_MenuList.h"
 
 #include "engine/base/Numbers.h"
 

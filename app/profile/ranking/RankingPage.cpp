@@ -1,0 +1,288 @@
+#include "app/profile/ranking/RankingPage.h"
+
+#include "app/core/Catalogues.h"
+#include "app/core/MemberInfo.h"
+#include "app/core/Utility.h"
+#include "app/core/VorlixSystem.h"
+#include "app/profile/Pictures.h"
+#include "app/records/DeviceText.h"
+#include "app/service/VorlixDomain.h"
+#include "app/ui/ElevationPicture.h"
+#include "app/ui/UI_MenuList.h"
+#include "app/world/routes/VorlixRoute.h"
+#include "engine/base/Text.h"
+#include "sport/roads/ErSmoothRoad.h"
+
+namespace vorlix {
+
+RankingPage& RankingPage::Open(Action<> onBack) {
+  auto& page = *VorlixSystem::System->DynamicPage("UI_Rank").Get<RankingPage>();
+  page.m_onBack = std::move(onBack);
+  return page;
+}
+
+void RankingPage::OnCreated() {
+  auto& page = Page();
+  page.btn_Back->Clicked.Add({this, &RankingPage::Close});
+  page.btn_More->Clicked.Add({this, &RankingPage::OnMoreClick});
+  page.btn_LiveRanking->Clicked.Add({this, &RankingPage::ShowOwn});
+  page.OnFill = {this, &RankingPage::FillRow};
+  page.OnSelected = {this, &RankingPage::OnRow};
+  page.sectionSelect->OnChallenge = {this, &RankingPage::ListSeasons};
+  page.sectionSelect->OnEvent = {this, &RankingPage::ListEvents};
+  page.SetOrderMode(RankOrder::Duration);
+}
+
+void RankingPage::Close() {
+  VorlixSystem::System->CloseLightLoading();
+  GetObject().Destroy();
+  m_onBack();
+}
+
+// ---- What is ranked
+
+void RankingPage::SetRankingUI(const std::string& route, int season) { Show({route, route, season}); }
+void RankingPage::SetRankingUI(const ScheduledEvent& event) {
+  Show({event.Route, event.ID, event.Section, event.StartSegment, event.EndSegment, event.TotalLap, true, false});
+}
+void RankingPage::SetComRankingUI(const Competition& race) {
+  Show({race.Route, race.ID, race.Section, race.StartSegment, race.EndSegment, race.TotalLap, false, true});
+}
+
+void RankingPage::Show(Ranked ranked) {
+  m_ranked = std::move(ranked);
+  auto& texts = LanguageManager::Instance();
+  auto& page = Page();
+  const std::string route = texts.GetRouteTitle(m_ranked.Route);
+  if (m_ranked.IsRace) {
+    page.text_MainTitle.Set(texts.GetCompetitionTitle(m_ranked.Ride));
+    page.text_RouteTitle.Set(texts.GetCompetitionSubtitle(m_ranked.Ride) + ", " + route);
+  } else {
+    page.text_MainTitle.Set(m_ranked.IsEvent ? texts.GetEventTitle(m_ranked.Ride)
+                                             : TextOf(fmt::format("RANKING_SPLIT_{}", m_ranked.Season)));
+    page.text_RouteTitle.Set(route);
+  }
+  ShowRoad();
+  ShowWhole();
+}
+
+/// Kilometres from start to finish, by the places where riders may start.
+static float GetEventDistance(const RouteV2& route, int start, int end, int laps) {
+  const auto from = route.GetEntrySegment(start), to = route.GetEntrySegment(end);
+  const float first = from ? from->FromStartDistance : 0;
+  if (!route.IsLoop) return (to ? to->FromStartDistance : route.Distance) - first;
+  const float last = to ? to->FromStartDistance : first;
+  return last - first + float(last < first ? laps + 1 : std::max(laps, 1)) * route.Distance;
+}
+
+void RankingPage::ShowRoad() {
+  const bool isPart = m_ranked.IsEvent || m_ranked.IsRace;
+  const auto data = VorlixSystem::Route->GetRoute(m_ranked.Route);
+  m_distance = m_routeKm = data ? data->Info.Route.Distance : 0;
+  TexturePtr picture;
+  const std::string text = data ? data->GetJsonText() : "";
+  if (!text.empty()) {
+    constexpr int Width = 1160, Height = 160, LowestOfRace = 80;
+    ErSmoothRoad road;
+    road.LoadJson(text, 0, 0, 0, 0);
+    const int start = road.GetSegmentPoint(m_ranked.Start),
+              finish = road.GetFinishPoint(m_ranked.Start, m_ranked.End, m_ranked.Laps);
+    picture = DrawEleTex(Utility::GenGradeLineData(road, start, finish), Width, Height,
+                         m_ranked.IsRace ? LowestOfRace : 0, false);
+    if (isPart) m_distance = (road.GetDistance(finish) - road.GetDistance(start)) / 1000;
+  } else if (isPart) {
+    m_distance =
+        data && m_ranked.IsEvent ? GetEventDistance(data->Info.Route, m_ranked.Start, m_ranked.End, m_ranked.Laps) : 0;
+  }
+  Page().SetSlopeLine(std::move(picture));
+  ShowFlags(data ? data->Info.Route : RouteV2());
+}
+
+void RankingPage::ShowFlags(const RouteV2& route) {
+  auto& page = Page();
+  page.RemoveFlag();
+  m_stretches.clear();
+  const auto entries = route.GetEntrySegments();
+  const int count = int(entries.size());
+  if (m_ranked.IsEvent || m_ranked.IsRace || count < 2) {
+    page.AddFlag(0, "");
+    page.AddFlag(1, "", m_ranked.IsRace);
+    return;
+  }
+  auto place = [&](int entry) {
+    return entry < count ? Ratio(entries[size_t(entry)].FromStartDistance, route.Distance) : 1;
+  };
+  for (int i = 0; i < count; ++i) {
+    const bool isLast = i + 1 == count;
+    m_stretches.push_back({i, isLast && route.IsLoop ? 0 : i + 1, place(i), place(i + 1)});
+    page.AddStretch(fmt::format("{}_{}", i, i + 1), place(i), place(i + 1), {this, &RankingPage::OnStretch, i});
+  }
+  for (int i = 0; i < count; ++i) page.AddFlag(place(i), std::to_string(i + 1));
+  page.AddFlag(1, "", true);
+}
+
+/// What a race covers has a name of its own.
+std::string RankingPage::GetWholeName() const {
+  const auto data = VorlixSystem::Route->GetRoute(m_ranked.Route);
+  const int count = data ? data->Info.Route.GetEntrySegmentCount() : 0;
+  if (!m_ranked.IsRace || count == 0) return TextOf("RIDE_TYPE_FULLROUTE");
+  auto& texts = LanguageManager::Instance();
+  const int end = m_ranked.End >= 0 ? m_ranked.End : data->Info.Route.IsLoop ? m_ranked.Start : count;
+  const std::string from = texts.GetSegmentTitle(m_ranked.Route, m_ranked.Start),
+                    to = texts.GetSegmentTitle(m_ranked.Route, end);
+  return from == to ? std::to_string(m_ranked.Laps) + Replace(TextOf("DATA_TEXT_LAP"), "~", " ") : from + " - " + to;
+}
+
+static std::string InfoText(const std::string& name, float km) {
+  return km > 0 ? fmt::format("({}, {}km)", name, Format(km, "0.00")) : "(" + name + ")";
+}
+
+void RankingPage::ShowWhole() {
+  m_stretch = -1;
+  Page().ShowStretch(0, 1);
+  Page().text_RouteInfo.Set(InfoText(GetWholeName(), m_distance));
+  currentSegmentText = m_ranked.IsEvent || m_ranked.IsRace ? "ExFull" : "Full";
+  Load();
+}
+
+/// The chosen one again leads back to the whole route.
+void RankingPage::OnStretch(int number) {
+  if (number == m_stretch) return ShowWhole();
+  m_stretch = number;
+  const Stretch& stretch = m_stretches.at(size_t(number));
+  auto& texts = LanguageManager::Instance();
+  Page().ShowStretch(stretch.Start, stretch.End);
+  Page().text_RouteInfo.Set(InfoText(
+      texts.GetSegmentTitle(m_ranked.Route, stretch.From) + " - " + texts.GetSegmentTitle(m_ranked.Route, stretch.To),
+      (stretch.End - stretch.Start) * m_routeKm));
+  currentSegmentText = fmt::format("{:02}_{:02}", stretch.From, stretch.To);
+  Load();
+}
+
+// ---- The list
+
+void RankingPage::Load() {
+  Page().RemoveAllRank();
+  m_ranks.clear(), m_own = m_onStage = 0;
+  SegmentRankListRequest wanted;
+  wanted.SegmentID = m_ranked.Ride + "_" + currentSegmentText;
+  wanted.Section = m_ranked.Season;
+  wanted.Order = SortRankByMaxPower ? RankOrder::MaxPower : RankOrder::Duration;
+  VorlixSystem::System->OpenLightLoading();
+  VorlixDomain::GetRankList(wanted, {this, &RankingPage::OnRanks}, {this, [this] { OnRanks({}); }},
+                            {this, [](int) { VorlixSystem::System->CloseLightLoading(); }});
+}
+
+void RankingPage::OnRanks(const SegmentRankListInfo& list) {
+  VorlixSystem::System->CloseLightLoading();
+  m_ranks = list.Ranks;
+  const auto own = std::find_if(m_ranks.begin(), m_ranks.end(),
+                                [](const auto& rank) { return rank.Record.MemberID == MemberInfo::ID(); });
+  m_own = own == m_ranks.end() ? 0 : int(own - m_ranks.begin()) + 1;
+  auto& page = Page();
+  page.text_LiveRanking.Set(m_own == 0 ? TextOf("ROUTE_LEADERBOARD_NOT_FINISHED")
+                                       : fmt::format("{} <size=42><color=#05ebfa>{}</color></size> / {}",
+                                                     TextOf("RIDE_HEAD_YOURLIVERANKING"), own->Ranking,
+                                                     m_ranks.back().Ranking));
+  page.SetNoRanking(m_ranks.empty());
+  page.SetRankCount(int(m_ranks.size()));
+  if (!m_ranks.empty()) page.ShowRank(std::max(m_own, 1));
+}
+
+void RankingPage::ShowOwn() {
+  if (m_own > 0) Page().ShowRank(m_own);
+}
+
+static Sprite FlagOf(const std::string& country) {
+  const bool isShown = !country.empty() && VorlixDomain::Instance()->Config.IsShowCountry;
+  return isShown && FlagManager::Instance().GetFlagByID(country) ? PictureOf("tex_flag_" + ToLower(country)) : Sprite();
+}
+
+void RankingPage::FillRow(UI_obj_Rank& row, int key) {
+  const auto& rank = m_ranks.at(size_t(key) - 1);
+  row.Show(rank, SortRankByMaxPower, FlagOf(rank.Country));
+}
+
+void RankingPage::OnRow(UI_obj_Rank& row, int key) {
+  const auto& rank = m_ranks.at(size_t(key) - 1);
+  row.SetDevice(GetDeviceText(rank.DeviceModel, rank.ControlBrand, rank.ControlModel));
+  if (std::exchange(m_onStage, key) == key) return;
+  Page().img_Avatar->SetAvatar(rank.AvatarRace, rank.AvatarGender, rank.AvatarMorph, rank.Appearance, rank.Index,
+                               rank.Ranking);
+  Page().SetStageName(rank.DisplayName);
+}
+
+// ---- Another order, another ranking
+
+void RankingPage::OnMoreClick() {
+  std::vector<std::string> titles = {TextOf("BTN_LABEL_RANK_BY_TIME"), TextOf("BTN_LABEL_RANK_BY_MAXPOWER")};
+  if (!m_ranked.IsRace) titles.push_back(TextOf("BTN_LABEL_VIEW_OTHER_RANK"));
+  VorlixSystem::System->MenuListUI->ShowList(titles, TextScale(), SortRankByMaxPower, {this, &RankingPage::OnMenu});
+}
+
+void RankingPage::OnMenu(int index) {
+  VorlixSystem::System->MenuListUI->CloseList();
+  if (index == 2) return Page().sectionSelect->Open(m_ranked.IsEvent);
+  const bool isByPower = index == 1;
+  if (isByPower == SortRankByMaxPower) return;
+  SortRankByMaxPower = isByPower;
+  Page().SetOrderMode(isByPower ? RankOrder::MaxPower : RankOrder::Duration);
+  Load();
+}
+
+void RankingPage::ListSeasons() {
+  Page().sectionSelect->Clear();
+  Page().sectionSelect->SetMainTitle(TextOf("RIDE_HEAD_SEASON"));
+  VorlixSystem::System->OpenLightLoading();
+  VorlixDomain::GetAllRouteSection(m_ranked.Route, {this, &RankingPage::ShowSeasons},
+                                   {this, &RankingPage::OnListFailed});
+}
+void RankingPage::ListEvents() {
+  Page().sectionSelect->Clear();
+  Page().sectionSelect->SetMainTitle(TextOf("RIDE_HEAD_EVENT"));
+  VorlixSystem::System->OpenLightLoading();
+  VorlixDomain::GetRouteEvents(m_ranked.Route, {this, &RankingPage::ShowEvents}, {this, [this] { ShowEvents({}); }},
+                               {this, &RankingPage::OnListFailed});
+}
+void RankingPage::OnListFailed(int code) {
+  VorlixSystem::System->CloseLightLoading();
+  VorlixSystem::System->ShowToast(code == 500 ? "ALERT_MSG_SERVER_UNSTABLE" : "ALERT_MSG_INTERNET_UNSTABLE");
+}
+
+void RankingPage::ShowSeasons(const std::vector<SectionRankInfo>& seasons) {
+  VorlixSystem::System->CloseLightLoading();
+  auto& chooser = *Page().sectionSelect;
+  for (auto& season : seasons) {
+    auto& entry = chooser.AddSectionObj();
+    entry.SetTitleOnly(TextOf(fmt::format("RANKING_SPLIT_{}", season.ID)));
+    entry.SetResult(season.Rank, season.Duration);
+    entry.SetSelected(!m_ranked.IsEvent && season.ID == m_ranked.Season);
+    entry.SetButtonEvent({this, [this, id = season.ID] {
+                            const int kept = id;  // the entry goes with its action
+                            Page().sectionSelect->Close();
+                            SetRankingUI(std::string(m_ranked.Route), kept);
+                          }});
+  }
+}
+
+void RankingPage::ShowEvents(const std::vector<ScheduledEventRank>& events) {
+  VorlixSystem::System->CloseLightLoading();
+  auto& chooser = *Page().sectionSelect;
+  for (auto& event : events) {
+    auto& entry = chooser.AddSectionObj();
+    entry.SetTitleDuration(LanguageManager::Instance().GetEventTitle(event.ID),
+                           Utility::VorlixFormat(event.StartTime) + " - " + Utility::VorlixFormat(event.EndTime));
+    if (event.Rank) entry.SetResult(event.Rank->Ranking, event.Rank->Record.Duration);
+    entry.SetSelected(m_ranked.IsEvent && event.ID == m_ranked.Ride);
+    entry.SetButtonEvent({this, [this, chosen = ScheduledEvent(event)] {
+                            const ScheduledEvent kept = chosen;  // the entry goes with its action
+                            Page().sectionSelect->Close();
+                            SetRankingUI(kept);
+                          }});
+  }
+}
+
+void RankingPage::Describe(Description<RankingPage>& type) { type.Needs<UI_Rank>(); }
+static const Registered<RankingPage> registered;
+
+}  // namespace vorlix

@@ -1,0 +1,305 @@
+#include "app/profile/ranking/UI_Rank.h"
+
+#include "app/core/MemberInfo.h"
+#include "app/core/Utility.h"
+#include "engine/base/Clock.h"
+
+namespace vorlix {
+
+constexpr Colour Chosen{5 / 255.f, 235 / 255.f, 250 / 255.f, 1}, Usual{31 / 255.f, 33 / 255.f, 51 / 255.f, 1},
+    White{1, 1, 1, 1}, Black{0, 0, 0, 1};
+
+static std::string WithUnit(double value, std::string_view pattern, std::string_view unit, int size = 25) {
+  return fmt::format("{}<size={}>{}</size>", Format(value, pattern), size, unit);
+}
+
+// ---- A row
+
+std::string UI_obj_Rank::GetResultText(const SegmentRankInfo& rank, bool isByPower) {
+  const auto& ride = rank.Record;
+  const std::string_view end = ride.IsValid ? "" : "(DNF)";
+  if (isByPower) return WithUnit(ride.MaxPower, "0.0", "w") + std::string(end);
+  if (!ride.IsValid) return WithUnit(ride.Distance / 1000, "0.0", "km") + std::string(end);
+  const int64_t hundredths = int64_t(double(ride.Duration) * 1000) / 10;
+  return fmt::format("{:02}:{:02}:{:02}.<size=25>{:02}</size>", hundredths / 360000, hundredths / 6000 % 60,
+                     hundredths / 100 % 60, hundredths % 100);
+}
+
+std::string UI_obj_Rank::GetWeightText(bool isMetric, float weight) {
+  return isMetric ? WithUnit(weight, "0.0", "kg") : WithUnit(weight * 2.2046225, "0.0", "lb");
+}
+
+void UI_obj_Rank::Show(const SegmentRankInfo& rank, bool isByPower, Sprite flag) {
+  constexpr float BehindFlag = 160.5f, WithoutFlag = 110.5f, Widest = 250;
+  const auto& ride = rank.Record;
+  text_Rank->SetText(std::to_string(rank.Ranking));
+  img_Flag->SetActive(bool(flag));
+  text_DisplayName->SetText(rank.DisplayName);
+  auto& name = text_DisplayName->GetRectangle();
+  name.SetX(flag ? BehindFlag : WithoutFlag);
+  name.SetWidth(std::min(text_DisplayName->GetPreferredWidth() + 1, Widest));
+  img_Flag->SetSprite(std::move(flag));
+  img_icon_friend->SetActive(MemberInfo::IsFriend(ride.MemberID));
+  text_Result->SetText(GetResultText(rank, isByPower));
+  text_AvgWKG->SetText(Format(Ratio(ride.AvgPower, rank.Weight), "0.00"));
+  text_AvgPower->SetText(WithUnit(ride.AvgPower, "0", "w"));
+  text_AvgSpeed->SetText(WithUnit(ride.AvgSpeed, "0.0", "kph"));
+  text_Weight->SetText(GetWeightText(MemberInfo::Profile().DisplayUnit == UnitsType::Metric, rank.Weight));
+  text_AvgCadence->SetText(WithUnit(ride.AvgCadence, "0", "rpm", 15));
+  text_AvgHR->SetText(WithUnit(ride.AvgHeartrate, "0", "bpm", 15));
+  text_Work->SetText(WithUnit(ride.Work, "0", "kj", 15));
+  text_Effort->SetText(std::to_string(ride.Effort));
+  text_Date->SetText(Utility::VorlixFormat(ride.StartTime));
+}
+
+void UI_obj_Rank::Paint(Colour ground, Colour ink, float height, bool isOpen) {
+  img_SimpleInfo->SetColour(ground);
+  for (auto* text :
+       {&text_Rank, &text_DisplayName, &text_Result, &text_AvgWKG, &text_AvgPower, &text_AvgSpeed, &text_Weight})
+    (*text)->SetColour(ink);
+  img_icon_friend->SetColour(ink);
+  img_DetailInfo->SetScale({1, isOpen ? 1 : 0, 1});
+  Rectangle::Of(GetObject())->SetHeight(height);
+}
+
+/// Names and values differ in length from language to language and from rider to rider.
+void UI_obj_Rank::ResetComposing() {
+  constexpr float Gap = 30;
+  float x = 0;
+  for (auto* block : img_DetailInfo->GetChildren()) {
+    auto& place = *Rectangle::Of(*block);
+    block->GetName() == "RIDE_HEAD_DEVICE" ? place.SetLeft(x) : place.SetX(x);
+    auto* value = FindChild<Text>(*block, "text_value");
+    x += std::max(block->Get<Text>()->GetPreferredWidth(), value ? value->GetPreferredWidth() : 0) + Gap;
+  }
+}
+
+void UI_obj_Rank::SetSelected() {
+  constexpr float Open = 190;
+  Paint(Chosen, Black, Open, true);
+  ResetComposing();
+  text_Device.Set(m_device);
+}
+void UI_obj_Rank::SetLeave() {
+  constexpr float Closed = 110;
+  Paint(Usual, White, Closed, false);
+  text_Device.Stop();
+}
+
+// ---- Other rankings of the route
+
+void UI_obj_SectionSelect::SetTitleOnly(const std::string& title) {
+  text_TitleOnly.Set(title);
+  text_TitleOnly->SetActive(true);
+  obj_TitleDuration->SetActive(false);
+  SetResult(0, 0);
+}
+void UI_obj_SectionSelect::SetTitleDuration(const std::string& title, const std::string& dates) {
+  text_Title.Set(title);
+  text_Duration->SetText(dates);
+  text_TitleOnly->SetActive(false);
+  obj_TitleDuration->SetActive(true);
+  SetResult(0, 0);
+}
+
+std::string UI_obj_SectionSelect::GetDurationText(float seconds) {
+  const int whole = RoundToInt(seconds);
+  return whole < 3600 ? fmt::format("{:02}:{:02}", whole / 60, whole % 60)
+                      : fmt::format("{:02}:{:02}:{:02}", whole / 3600, whole / 60 % 60, whole % 60);
+}
+
+/// Nothing for a place that the member doesn't have.
+void UI_obj_SectionSelect::SetResult(int rank, float seconds) {
+  text_Rank->SetText(rank > 0 ? std::to_string(rank) : "");
+  text_Result->SetText(rank > 0 ? GetDurationText(seconds) : "");
+}
+
+void UI_obj_SectionSelect::SetSelected(bool isSelected) {
+  const Colour ink = isSelected ? Chosen : White;
+  text_TitleOnly->SetColour(ink), text_Title->SetColour(ink);
+  text_Result->SetColour(ink), text_Rank->SetColour(ink);
+}
+
+void UI_SectionSelect::OnCreated() {
+  m_entries.Init(*rect_Content);
+  btn_Close->Clicked.Add({this, &UI_SectionSelect::Close});
+  btn_Challenge->Changed.Add({this, [this](bool isOn) { OnTab(false, isOn); }});
+  btn_Event->Changed.Add({this, [this](bool isOn) { OnTab(true, isOn); }});
+}
+
+void UI_SectionSelect::Open(bool isEvent) {
+  SetActive(true);
+  btn_Challenge->SetOnQuietly(!isEvent), btn_Event->SetOnQuietly(isEvent);
+  OnTab(isEvent, true);
+}
+void UI_SectionSelect::Close() {
+  Clear();
+  SetActive(false);
+}
+
+void UI_SectionSelect::OnTab(bool isEvent, bool isOn) {
+  if (!isOn) return;
+  ShowTabs(isEvent);
+  isEvent ? OnEvent() : OnChallenge();
+}
+void UI_SectionSelect::ShowTabs(bool isEvent) {
+  constexpr Vec2 On{350, 100}, Off{340, 80};
+  text_Challenge->SetColour(isEvent ? White : Chosen), text_Event->SetColour(isEvent ? Chosen : White);
+  btn_Challenge->GetRectangle().SetSize(isEvent ? Off : On), btn_Event->GetRectangle().SetSize(isEvent ? On : Off);
+}
+
+/// A press beside the window.
+void UI_SectionSelect::OnPointerClick(PointerEvent& event) {
+  if (!m_window->GetBounds().Contains(event.Position)) Close();
+}
+
+// ---- The list
+
+void UI_Rank::OnCreated() {
+  m_rows.Init(contentRect->GetObject());
+  m_firstRow = int(contentRect->GetObject().GetChildren().size());
+  m_flags.Init(*flagRect);
+}
+
+void UI_Rank::SetOrderMode(RankOrder order) {
+  const bool isByPower = order == RankOrder::MaxPower;
+  text_SortModeResult.Show(isByPower ? "BTN_LABEL_RANK_BY_MAXPOWER" : "BTN_LABEL_RANK_BY_TIME");
+  text_RankSortMode.Show(isByPower ? "DATA_HEAD_MAXPOWER" : "DATA_HEAD_DURATION");
+}
+
+void UI_Rank::SetNoRanking(bool isNone) {
+  text_NoRankHint->SetActive(isNone);
+  img_NoRankHint->SetActive(isNone);
+  img_Avatar->SetActive(false);
+  SetStageName("");
+}
+
+void UI_Rank::SetRankCount(int count) {
+  m_moving.Stop();
+  m_selected = 0;
+  m_window = RankWindow(count);
+  FillWindow();
+}
+
+void UI_Rank::FillWindow() {
+  std::erase_if(map_UI_Rank, [this](auto& one) {
+    if (m_window.Has(one.first)) return false;
+    m_rows.Remove(*one.second);
+    return true;
+  });
+  for (int key = m_window.First(); key <= m_window.Last(); ++key) {
+    if (map_UI_Rank.contains(key)) continue;
+    auto& row = m_rows.Add();
+    map_UI_Rank[key] = row;
+    row.GetObject().SetName(std::to_string(key));
+    row.GetObject().SetSiblingIndex(m_firstRow + key - m_window.First());
+    row.Get<Button>()->Clicked.Set({this, &UI_Rank::SetRankSelect, key});
+    OnFill(row, key);
+    if (key == m_selected) OnSelected(row, key), row.SetSelected();
+  }
+  Rebuild();
+}
+
+void UI_Rank::SetRankSelect(int key) {
+  const auto row = map_UI_Rank.find(key);
+  if (row == map_UI_Rank.end() || key == m_selected) return;
+  if (const auto last = map_UI_Rank.find(m_selected); last != map_UI_Rank.end()) last->second->SetLeave();
+  m_selected = key;
+  OnSelected(*row->second, key);
+  row->second->SetSelected();
+  Rebuild();
+}
+
+/// From the list's upper edge down, always below 0.
+float UI_Rank::GetPlace(int key) const { return Rectangle::Of(map_UI_Rank.at(key)->GetObject())->GetPosition().y; }
+
+void UI_Rank::ShowRank(int key) {
+  if (!m_window.Has(key)) {
+    m_window.ShowAround(key);
+    FillWindow();
+  }
+  SetRankSelect(key);
+  m_moving.Stop();
+  m_moving = MoveToRank(key);
+}
+
+/// Until the rider takes hold of the list.
+Step UI_Rank::MoveToRank(int key) {
+  constexpr float PartASecond = 10, Near = 1;
+  while (!scroll_Rankings->IsDragging() && map_UI_Rank.contains(key)) {
+    const float view = scroll_Rankings->GetViewport()->GetHeight();
+    const float target = std::clamp(-GetPlace(key) - view / 2, 0.f, std::max(contentRect->GetHeight() - view, 0.f));
+    const float way = target - contentRect->GetPosition().y;
+    if (std::abs(way) < Near) break;
+    contentRect->SetY(contentRect->GetPosition().y + way * std::min(PartASecond * Clock::FrameTime(), 1.f));
+    co_await NextFrame();
+  }
+}
+
+/// At an end of what there is, more rows come. Those that stay keep their place on the screen.
+void UI_Rank::OnLateFrame() {
+  if (scroll_Rankings->IsDragging() || m_moving.IsRunning()) return;
+  if (contentRect->GetHeight() <= scroll_Rankings->GetViewport()->GetHeight()) return;
+  const float position = scroll_Rankings->GetVerticalPosition();
+  const RankWindow before = m_window;
+  if (!(position <= 0 ? m_window.Next() : position >= 1 && m_window.Previous())) return;
+  const int stays = std::max(before.First(), m_window.First());
+  const float place = GetPlace(stays);
+  FillWindow();
+  contentRect->SetY(contentRect->GetPosition().y + place - GetPlace(stays));
+}
+
+// ---- The route
+
+void UI_Rank::SetSlopeLine(TexturePtr picture) {
+  m_line->SetTexture(picture);
+  m_faintLine->SetTexture(std::move(picture));
+}
+
+/// The mask covers that part of the faint line, and the bright line stays where it is in it.
+void UI_Rank::ShowStretch(float start, float end) {
+  const Vec2 min = rect_UnSelectSlopeLine->GetOffsetMin(), max = rect_UnSelectSlopeLine->GetOffsetMax();
+  auto offset = [&](float at) { return min.x * (1 - at) + max.x * at; };
+  img_SlopeLineMask->SetAnchors({start, rect_UnSelectSlopeLine->GetAnchorMin().y},
+                                {end, rect_UnSelectSlopeLine->GetAnchorMax().y});
+  img_SlopeLineMask->SetOffsets({offset(start), min.y}, {offset(end), max.y});
+  const float part = std::max(end - start, 0.001f);
+  rect_SlopeLine->SetAnchors({-start / part, 0}, {(1 - start) / part, 1});
+  rect_SlopeLine->SetOffsets({0, 0}, {0, 0});
+}
+
+void UI_Rank::AddFlag(float at, const std::string& number, bool isFinal) {
+  auto& flag = m_flags.Add();
+  auto& place = flag.GetRectangle();
+  place.SetAnchors({at, 0}, {at, 1});
+  flag.Find("img_route_icon")->SetActive(isFinal || !number.empty());
+  flag.Find("img_route_icon/img_finish")->SetActive(isFinal);
+  FindChild<Text>(flag.GetObject(), "img_route_icon/text_index")->SetText(number);
+}
+
+void UI_Rank::AddStretch(const std::string& key, float start, float end, Action<> onPressed) {
+  auto& object = Object::Make("btn_" + key, flagRect.Get());
+  auto& place = Rectangle::AddTo(object);
+  place.SetAnchors({start, 0}, {end, 1});
+  place.SetOffsets({0, 0}, {0, 0});
+  object.Add<Image>().SetColour({0, 0, 0, 0});
+  object.Add<Button>().Clicked.Add(std::move(onPressed));
+  m_stretches.emplace_back(object);
+}
+
+void UI_Rank::RemoveFlag() {
+  m_flags.Clear();
+  for (auto& stretch : m_stretches)
+    if (stretch) stretch->Destroy();
+  m_stretches.clear();
+}
+
+// ---- Descriptions
+
+void UI_obj_Rank::Describe(Description<UI_obj_Rank>& type) { type.Needs<Button>(); }
+void UI_obj_SectionSelect::Describe(Description<UI_obj_SectionSelect>& type) { type.Needs<Button>(); }
+void UI_SectionSelect::Describe(Description<UI_SectionSelect>&) {}
+void UI_Rank::Describe(Description<UI_Rank>&) {}
+static const Registered<UI_obj_Rank, UI_obj_SectionSelect, UI_SectionSelect, UI_Rank> registered;
+
+}  // namespace vorlix

@@ -1,0 +1,162 @@
+// A leaderboard: the route with its stretches, the ranked riders below it, and the chosen one on a podium.
+#pragma once
+#include <map>
+
+#include "app/avatar/RankStageProcess.h"
+#include "app/profile/person/SlidingName.h"
+#include "app/profile/ranking/RankWindow.h"
+#include "app/ui/RowList.h"
+#include "app/ui/ScaledText.h"
+#include "engine/ui/Controls.h"
+#include "engine/ui/ScrollView.h"
+#include "sport/service/Activities.h"
+
+namespace vorlix {
+
+/// A rider's result. The chosen one is bright and tells more below.
+class UI_obj_Rank : public Component {
+ public:
+  /// A flag that isn't there leaves its room to the name.
+  void Show(const SegmentRankInfo& rank, bool isByPower, Sprite flag);
+  void SetDevice(std::string text) { m_device = std::move(text); }
+  void SetSelected();
+  void SetLeave();
+  static std::string GetResultText(const SegmentRankInfo& rank, bool isByPower);
+  static std::string GetWeightText(bool isMetric, float weight);
+  static void Describe(Description<UI_obj_Rank>& type);
+
+ private:
+  void Paint(Colour ground, Colour ink, float height, bool isOpen);
+  void ResetComposing();
+
+  Child<Image> img_Flag{this, "info_simple/img_Flag"}, img_SimpleInfo{this, "info_simple"},
+      img_icon_friend{this, "info_simple/text_DisplayName/img_icon_friend"};
+  Child<> img_DetailInfo{this, "info_detail"};
+  Child<Text> text_Rank{this, "info_simple/text_Rank"}, text_DisplayName{this, "info_simple/text_DisplayName"},
+      text_Result{this, "info_simple/text_Result"}, text_AvgWKG{this, "info_simple/text_AvgWKG"},
+      text_AvgPower{this, "info_simple/text_AvgPower"}, text_AvgSpeed{this, "info_simple/text_AvgSpeed"},
+      text_Weight{this, "info_simple/text_WeightSet"},
+      text_AvgCadence{this, "info_detail/DATA_HEAD_AVG_CADENCE/text_value"},
+      text_AvgHR{this, "info_detail/DATA_HEAD_AVG_HR/text_value"},
+      text_Work{this, "info_detail/DATA_HEAD_WORK/text_value"},
+      text_Effort{this, "info_detail/RIDE_HEAD_EFFORT/text_value"},
+      text_Date{this, "info_detail/RIDE_HEAD_DATE/text_value"};
+  SlidingName text_Device{this, "info_detail/RIDE_HEAD_DEVICE/img_text_Mask/text_value",
+                          "info_detail/RIDE_HEAD_DEVICE/img_text_Mask"};
+  std::string m_device;
+};
+
+/// Another ranking of the same route, and the member's own place there.
+class UI_obj_SectionSelect : public Component {
+ public:
+  void SetTitleOnly(const std::string& title);
+  void SetTitleDuration(const std::string& title, const std::string& dates);
+  void SetResult(int rank, float seconds);
+  void SetSelected(bool isSelected);
+  void SetButtonEvent(Action<> action) { Get<Button>()->Clicked.Set(std::move(action)); }
+  static std::string GetDurationText(float seconds);
+  static void Describe(Description<UI_obj_SectionSelect>& type);
+
+ private:
+  ScaledText text_TitleOnly{this, "text_Title"}, text_Title{this, "obj_TitleDuration/text_Title"};
+  Child<Text> text_Duration{this, "obj_TitleDuration/text_Duration"}, text_Result{this, "text_Result"},
+      text_Rank{this, "text_Rank"};
+  Child<> obj_TitleDuration{this, "obj_TitleDuration"};
+};
+
+/// The route's other rankings: its seasons and its events.
+class UI_SectionSelect : public Component, public ClickHandler {
+ public:
+  Action<> OnChallenge, OnEvent;  // a tab was chosen: somebody fills it
+
+  /// On one of its tabs.
+  void Open(bool isEvent);
+  void Close();
+  void SetMainTitle(const std::string& title) { text_MainTitle.Set(title); }
+  UI_obj_SectionSelect& AddSectionObj() { return m_entries.Add(); }
+  void Clear() { m_entries.Clear(); }
+  void OnCreated() override;
+  void OnPointerClick(PointerEvent& event) override;
+  static void Describe(Description<UI_SectionSelect>& type);
+
+ private:
+  void OnTab(bool isEvent, bool isOn);
+  void ShowTabs(bool isEvent);
+
+  Child<Button> btn_Close{this, "btn_Close"};
+  Child<Toggle> btn_Challenge{this, "img_bottom/obj_Types/btn_Challenge"},
+      btn_Event{this, "img_bottom/obj_Types/btn_Event"};
+  Child<Text> text_Challenge{this, "img_bottom/obj_Types/btn_Challenge/BTN_LABEL_CHALLENGE"},
+      text_Event{this, "img_bottom/obj_Types/btn_Event/RIDE_HEAD_EVENT"};
+  ScaledText text_MainTitle{this, "img_bottom/img_SelectionInfo/text_MainTitle"};
+  Child<Rectangle> m_window{this, "img_bottom"};
+  Child<> rect_Content{this, "img_bottom/Scroll View/Viewport/Content"};
+  RowList<UI_obj_SectionSelect> m_entries;
+};
+
+/// Rows have keys, counted from 1. Only those around what's seen exist.
+class UI_Rank : public Component {
+ public:
+  Child<Button> btn_Back{this, "BTN_LABEL_BACK"}, btn_More{this, "Scroll View/img_TopBar/btn_more"},
+      btn_LiveRanking{this, "Scroll View/img_BottomBar/text_LiveRanking"};
+  Child<UI_SectionSelect> sectionSelect{this, "UI_SectionSelect"};
+  Child<RankStageProcess> img_Avatar{this, "img_PlayerStage"};
+  ScaledText text_MainTitle{this, "Scroll View/img_TopBar/text_MainTitle"},
+      text_RouteTitle{this, "Scroll View/img_TopBar/text_RouteTitle"},
+      text_RouteInfo{this, "Scroll View/img_TopBar/text_RouteTitle/text_RouteInfo"},
+      text_LiveRanking{this, "Scroll View/img_BottomBar/text_LiveRanking"};
+  Action<UI_obj_Rank&, int> OnFill;      // a row was made for this key
+  Action<UI_obj_Rank&, int> OnSelected;  // a row is about to tell more
+
+  void SetOrderMode(RankOrder order);
+  void SetStageName(const std::string& name) { text_StageName->SetText(name); }
+  void SetNoRanking(bool isNone);
+
+  // ---- The list
+  void RemoveAllRank() { SetRankCount(0); }
+  void SetRankCount(int count);
+  /// Chooses it, and the list glides there.
+  void ShowRank(int key);
+  void SetRankSelect(int key);
+
+  // ---- The route. Places along it go from 0 to 1.
+  void SetSlopeLine(TexturePtr picture);
+  /// Only this part of it is bright.
+  void ShowStretch(float start, float end);
+  /// An empty number has no sign on top.
+  void AddFlag(float at, const std::string& number, bool isFinal = false);
+  void AddStretch(const std::string& key, float start, float end, Action<> onPressed);
+  void RemoveFlag();
+
+  void OnCreated() override;
+  void OnLateFrame() override;
+  static void Describe(Description<UI_Rank>& type);
+
+ private:
+  void FillWindow();
+  void Rebuild() { contentRect->RebuildLayout(); }
+  float GetPlace(int key) const;
+  Step MoveToRank(int key);
+
+  Child<Rectangle> contentRect{this, "Scroll View/Viewport/Content"};
+  Child<ScrollView> scroll_Rankings{this, "Scroll View"};
+  Child<> flagRect{this, "obj_Flag"};
+  Child<Rectangle> rect_SlopeLine{this, "img_SlopeLine_Mask/obj_SlopeLine"},
+      img_SlopeLineMask{this, "img_SlopeLine_Mask"}, rect_UnSelectSlopeLine{this, "obj_SlopeLine_Unselect"};
+  Child<RawImage> m_line{this, "img_SlopeLine_Mask/obj_SlopeLine/Slope Img"},
+      m_faintLine{this, "obj_SlopeLine_Unselect/Mask Img"};
+  ScaledText text_SortModeResult{this, "Scroll View/img_TopBar/text_SortMode"},
+      text_RankSortMode{this, "Scroll View/img_TopInfo/RIDE_HEAD_RESULT"};
+  Child<Text> text_StageName{this, "img_PlayerStage/text_StageName"};
+  Child<> text_NoRankHint{this, "Scroll View/INITIAL_LEADERBOARD_NODATA"}, img_NoRankHint{this, "img_NoRankHint"};
+
+  RankWindow m_window;
+  RowList<UI_obj_Rank> m_rows;
+  std::map<int, Ref<UI_obj_Rank>> map_UI_Rank;
+  int m_selected = 0, m_firstRow = 0;  // its key; where rows begin among the content's children
+  RowList<Image> m_flags;
+  std::vector<Ref<Object>> m_stretches;
+  Step m_moving;
+};
+
+}  // namespace vorlix

@@ -1,0 +1,49 @@
+-- Five hundred riders: a member opens the list on her own row, looks around in it, compares, and comes back.
+local Slider <const>, Rank <const> = "UI_Slider_RouteInfo", "UI_Rank"
+local Rows <const>, List <const> = Rank .. "/Scroll View/Viewport/Content/", Rank .. "/Scroll View/img_TopInfo"
+local function settle()
+  run_for(0.2)
+  wait_until(function() return not visible("UI_LightLoading") end, 20)
+  run_for(1)
+end
+local function is_there(place) return pcall(text, Rows .. place .. "/info_simple/text_Rank") end
+local function name() return text(Rank .. "/img_PlayerStage/text_StageName") end
+
+enter_lobby("mei")
+click("UI_Menu/btn_FreeRide")
+wait_for("Page00/RoutesItem", 10)
+run_for(0.5)
+click("Page00/RoutesItem")
+wait_for(Slider, 10)
+run_for(2)
+click(Slider .. "/obj_Slider/Middle/UI_Route_Ranking/obj_HasRanking/btn_AllRanking")
+wait_for(Rank, 5)
+settle()
+picture("own.png")
+check(name() == "Mei Lin" and is_there(80) and is_there(119), "she's on the podium, in the middle of the list")
+check(not is_there(79) and not is_there(120), "only the rows around her are there")
+
+local function pull(way, place)
+  for _ = 1, 20 do
+    if is_there(place) then return end
+    drag(List, 0, way)
+    run_for(0.5)
+  end
+  check(false, "no more rows at " .. place)
+end
+pull(600, 130)
+picture("down.png")
+check(not is_there(80), "those at the other end are gone")
+pull(-600, 70)
+picture("up.png")
+
+click(Rank .. "/Scroll View/img_BottomBar/text_LiveRanking")
+run_for(1.5)
+click(Rows .. 101 .. "/info_simple")
+run_for(0.5)
+picture("another.png")
+check(name() ~= "Mei Lin", "another rider is on the podium")
+
+click(Rank .. "/BTN_LABEL_BACK")
+run_for(0.5)
+check(visible(Slider) and not visible(Rank), "back at the route")
