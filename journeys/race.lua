@@ -60,8 +60,9 @@ wait_until(function() return left() <= 5 end, 20)
 picture("line.png")
 wait_until(function() return now().MayMove end, 10)
 run_for(5)
-for _, rider in ipairs(riders()) do
-  check(math.abs(rider.Duration - now().RecordSeconds) < 0.5, "all started together: " .. rider.Duration)
+for _, rider in ipairs(others()) do
+  local since = rider.Duration + (call("VorlixSystem", "GetRoomTime") - rider.DataTime) / 1000
+  check(math.abs(since - now().RecordSeconds) < 0.2, "all started together: " .. since)
 end
 picture("start.png")
 
@@ -76,6 +77,14 @@ for id, after in pairs(shown()) do
   end
 end
 picture("race.png")
+
+-- The service is gone for ten seconds, and everybody rides on.
+before = shown()
+service{path = "/rooms", absent = true}
+run_for(10)
+for id, after in pairs(shown()) do check(after.moved > before[id].moved + 60, "nobody stops") end
+service{reset = true}
+wait_until(function() return count(shown()) == 10 end, 20)
 
 -- To the finish.
 watch(false)
