@@ -68,7 +68,7 @@ void ArenaMode::ShowResult(const SegmentRankStatusInfo& record, const PersonalAc
 void ArenaMode::OnBackInLobby() {
   C_PlayerRecord::ClearCatch();  // the rider has seen how it went
   VorlixSystem::System->ExitMap(false);
-  if (m_isBackToRanking) VorlixSystem::System->ShowToast("TOAST_MSG_NOT_YET");
+  LeadBack();
 }
 
 }  // namespace vorlix

@@ -2,6 +2,7 @@
 
 #include "app/core/LanguageManager.h"
 #include "app/core/VorlixSystem.h"
+#include "app/profile/ranking/RankingPage.h"
 #include "app/ui/Entrance.h"
 #include "app/ui/UI_Popup.h"
 #include "app/ui/UI_TitlePopup.h"
@@ -100,9 +101,9 @@ void CompetitionMode::OnExitScene() {
   ArenaMode::OnExitScene();
 }
 
-void CompetitionMode::OnBackInLobby() {
-  ArenaMode::OnBackInLobby();
+void CompetitionMode::LeadBack() {
   Entrance::Open(LobbyButton::Race);
+  if (m_isBackToRanking) RankingPage::Open().SetComRankingUI(m_Competition);
 }
 
 ArenaMode::Arena CompetitionMode::GetArena() const {

@@ -21,13 +21,13 @@ class CompetitionMode : public ArenaMode {
   void OnGetAnnounce(const Announce& news) override;
   void OnClickExitBtn() override;
   void OnExitScene() override;
-  void OnBackInLobby() override;
 
   /// What the riders read of it; empty for news that aren't for them.
   std::string GetAnnounceText(const Announce& news) const;
 
  protected:
   Arena GetArena() const override;
+  void LeadBack() override;
   DateTime GetStartTime() const { return ParseDate(m_Competition.StartTime).value_or(DateTime()); }
   DateTime GetCloseTime() const { return ParseDate(m_Competition.CloseTime).value_or(DateTime()); }
 

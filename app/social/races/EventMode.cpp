@@ -1,5 +1,6 @@
 // Riding the stretch of a route that an event has chosen, whenever one likes while it lasts.
 #include "app/core/LanguageManager.h"
+#include "app/profile/ranking/RankingPage.h"
 #include "app/social/races/ArenaMode.h"
 #include "engine/reflect/Json.h"
 #include "sport/service/Routes.h"
@@ -22,6 +23,9 @@ class EventMode : public ArenaMode {
     auto& texts = LanguageManager::Instance();
     return {texts.GetEventTitle(m_EventData.ID), texts.GetEventSubtitle(m_EventData.ID), m_EventData.Route,
             m_EventData.CoverURL};
+  }
+  void LeadBack() override {
+    if (m_isBackToRanking) RankingPage::Open().SetRankingUI(m_EventData);
   }
 
  private:
