@@ -439,7 +439,7 @@ TEST_F(DevicesTest, AScriptFindsPairsAndSteers) {
     registry.BleAction.ScanAction = function(id, name) names = names .. name .. ',' end
     registry.Logic:Scan(0))");
   RunFor(0.5);
-  EXPECT_EQ(lua.Evaluate("names").ToText(), "Sim Trainer,Sim Power,Sim HR,Sim Speed,Sim Foot Pod,");
+  EXPECT_EQ(lua.Evaluate("names").ToText(), "Sim Trainer,Sim Power,Sim HR,Sim Speed,Sim Foot Pod,Sim Treadmill,");
   lua.Evaluate("registry:PressUIToConnectAction(registry.Logic:GetFound(0)[1].Peripheral_ID, 0, true)");
   RunFor(2);
   EXPECT_EQ(lua.Evaluate("trainer").ToText(), Trainer);

@@ -188,6 +188,16 @@ std::vector<SimPeripheral::Report> SimSpeedSensor::Measure(const SimRider&) {
   return {{BleUUID::Characteristic_CSCMeasurement, data.data}};
 }
 
+SimTreadmill::SimTreadmill() : SimPeripheral("AA:BB:CC:00:00:06", "Sim Treadmill", {BleUUID::Service_FitnessMachine}) {
+  characteristics = {{BleUUID::Service_FitnessMachine, BleUUID::Characteristic_TreadmillData}};
+}
+std::vector<SimPeripheral::Report> SimTreadmill::Measure(const SimRider& rider) {
+  ByteWriter data;
+  data.Put(uint16_t(0));                             // nothing but the speed
+  data.Put(uint16_t(rider.Watts() > 0 ? 1080 : 0));  // 10.8 km/h
+  return {{BleUUID::Characteristic_TreadmillData, data.data}};
+}
+
 SimFootPod::SimFootPod()
     : SimPeripheral("AA:BB:CC:00:00:05", "Sim Foot Pod", {BleUUID::Service_RunningSpeedAndCadence}) {
   characteristics = {{BleUUID::Service_RunningSpeedAndCadence, BleUUID::Characteristic_RSCMeasurement}};

@@ -111,6 +111,13 @@ class SimSpeedSensor : public SimPeripheral {
   SimTurns m_wheel{100}, m_crank{100};
 };
 
+/// A belt that somebody runs on; it reports, and can't be steered.
+class SimTreadmill : public SimPeripheral {
+ public:
+  SimTreadmill();
+  std::vector<Report> Measure(const SimRider& rider) override;
+};
+
 class SimFootPod : public SimPeripheral {
  public:
   SimFootPod();

@@ -18,6 +18,7 @@ SimPlugin::SimPlugin() {
   Add(std::make_unique<SimHeartRateStrap>());
   Add(std::make_unique<SimSpeedSensor>());
   Add(std::make_unique<SimFootPod>());
+  Add(std::make_unique<SimTreadmill>());
 }
 
 void SimPlugin::Add(std::unique_ptr<SimPeripheral> peripheral) { m_devices.push_back({std::move(peripheral)}); }

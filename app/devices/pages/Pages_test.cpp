@@ -272,7 +272,8 @@ TEST_F(PagesTest, AMakerNarrowsTheSearch) {
     Click("UI_DeviceConnection/Type_Cycling/Device_SmartTrainer/Btn_Scan");
     Click(content + maker);
     RunFor(1);
-    EXPECT_EQ(At("UI_DeviceList/Scroll View/Viewport/Content").GetChildren().size(), found ? 1 : 0);
+    EXPECT_EQ(At("UI_DeviceList/Scroll View/Viewport/Content").GetChildren().size(),
+              found ? 2 : 0);  // a trainer, a treadmill
     Click("Btn_Back");
   }
 
