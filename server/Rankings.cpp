@@ -99,17 +99,15 @@ Value Section(DateTime now, int number) {
                         {"section_end_time", WireDate(start.AddMonths(6))}});
 }
 
+// All of them, with the member's place where there's one.
 Answer Sections(Call& call) {
   Value list = Value::Array();
-  Value found = call.data.Rows(
-      "SELECT * FROM (SELECT record_section, member_id, record_duration, "
-      "rank() OVER (PARTITION BY record_section ORDER BY record_duration) AS section_rank "
-      "FROM records WHERE segment_id = ?) WHERE member_id = ? ORDER BY record_section DESC",
-      {call.parts[0] + "_Full", call.member});
-  for (const Value& row : found.Items())
-    list.Add(Section(call.now, int(row["record_section"].ToInteger()))
-                 .Set("section_rank", row["section_rank"])
-                 .Set("section_duration", row["record_duration"]));
+  for (int number = CurrentSection; number >= 1; --number) {
+    const Value own = RankOf(call.data, number, call.parts[0] + "_Full", call.member);
+    list.Add(Section(call.now, number)
+                 .Set("section_rank", own.IsNull() ? Value(0) : own["ranking"])
+                 .Set("section_duration", own.IsNull() ? Value(0.0) : own["record_info"]["record_duration"]));
+  }
   return {200, list};
 }
 

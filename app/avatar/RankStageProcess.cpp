@@ -33,7 +33,7 @@ Object& MakePodium(Object& parent, float radius, Vec2 shadow, Colour body, Colou
 void RankStageProcess::SetPlayerStage(int index, int rank) {
   constexpr float Radius = 0.81f, Apart = 100;
   constexpr Vec2 Shadow{0.75f, 0.55f};
-  constexpr Colour Slate{0.075f, 0.095f, 0.12f, 1}, Gold{1, 0.78f, 0.25f, 1}, Cyan{0.12f, 0.83f, 0.9f, 1};
+  constexpr Colour Slate{0.1f, 0.13f, 0.165f, 1}, Gold{1, 0.78f, 0.25f, 1}, Cyan{0.12f, 0.83f, 0.9f, 1};
   if (PlayerStage) PlayerStage->Destroy();
   const bool isTop = rank < 4;
   const std::string name = isTop ? "leaderboard_stage_topTthree" : "leaderboard_stage_general",

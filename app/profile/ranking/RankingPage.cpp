@@ -254,6 +254,7 @@ void RankingPage::ShowSeasons(const std::vector<SectionRankInfo>& seasons) {
   auto& chooser = *Page().sectionSelect;
   for (auto& season : seasons) {
     auto& entry = chooser.AddSectionObj();
+    entry.GetObject().SetName(std::to_string(season.ID));
     entry.SetTitleOnly(TextOf(fmt::format("RANKING_SPLIT_{}", season.ID)));
     entry.SetResult(season.Rank, season.Duration);
     entry.SetSelected(!m_ranked.IsEvent && season.ID == m_ranked.Season);
