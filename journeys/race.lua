@@ -1,6 +1,7 @@
--- Ten others and the rider at the line of the harbour sprint. All go off together, see each other on the road, and the
+-- Thirty others and the rider at the line of the harbour sprint. All go off together, see each other on the road, and the
 -- result is that of the road.
-bots{race = "harbour_sprint", count = 10, record = true}
+local Others <const> = 30
+bots{race = "harbour_sprint", count = Others, record = true}
 enter_lobby()
 device{power = 230, cadence = 95}
 pair_trainer()
@@ -47,7 +48,7 @@ end
 
 -- At the line, until five past eight.
 wait_until(function() return visible("SubUI_Info/img_StartIn") end, 20)
-wait_until(function() return count(shown()) == 10 end, 30)
+wait_until(function() return count(shown()) == Others end, 30)
 check(not now().MayMove, "nobody may go yet")
 watch(false)
 local function left()
@@ -76,6 +77,14 @@ for id, after in pairs(shown()) do
     check(math.abs(wrong) < 1.5, "a figure is beside its rider by " .. wrong)
   end
 end
+-- And so do the others see the rider.
+for _, rider in ipairs(riders()) do
+  if rider.MemberID == 1 then
+    local late = (call("VorlixSystem", "GetRoomTime") - rider.DataTime) / 1000
+    local wrong = rider.Distance + rider.Speed / 3.6 * late - now().DistanceMetres
+    check(math.abs(wrong) < 1, "the rider is beside where they see him by " .. wrong)
+  end
+end
 picture("race.png")
 
 -- The service is gone for ten seconds, and everybody rides on.
@@ -84,7 +93,7 @@ service{path = "/rooms", absent = true}
 run_for(10)
 for id, after in pairs(shown()) do check(after.moved > before[id].moved + 60, "nobody stops") end
 service{reset = true}
-wait_until(function() return count(shown()) == 10 end, 20)
+wait_until(function() return count(shown()) == Others end, 30)
 
 -- To the finish.
 watch(false)
@@ -94,6 +103,22 @@ picture("sprint.png")
 wait_for("UI_ArenaFinishPopup", 60)
 run_for(2)
 picture("result.png")
+local function arrived()
+  local list = {}
+  for i = 1, 10 do
+    local row = "UI_CompetitionRiderList/obj_Top10/Row " .. i
+    if visible(row .. "/text_FinishTime") then
+      list[text(row .. "/text_Name")] = {place = text(row .. "/img_RankBG/text_Rank"), time = text(row .. "/text_FinishTime")}
+    end
+  end
+  return list
+end
+local told = arrived()
+check(told["Robin Rider"], "the rider is on the list with his time")
+run_for(2)
+for name, now in pairs(arrived()) do
+  check(not told[name] or told[name].time == now.time, name .. " has one time: " .. now.time)
+end
 check(saved_ride().activity_distance_km > 1.9, "all of the race is saved")
 local place = text("UI_ArenaFinishPopup/WindowPopup/obj_content/obj_ResultInfo/info_BestRanking/Value")
 click("UI_ArenaFinishPopup/WindowPopup/btn_Right")
@@ -103,7 +128,11 @@ wait_until(function() return not visible("UI_LightLoading") end, 20)
 run_for(1)
 picture("ranking.png")
 check(text("UI_Rank/img_PlayerStage/text_StageName") == "Robin Rider", "the rider is on the podium")
-check(visible("UI_Rank/Scroll View/Viewport/Content/" .. place), "and in the list, at place " .. place)
+local Rows <const> = "UI_Rank/Scroll View/Viewport/Content/"
+check(visible(Rows .. place), "and in the list, at place " .. place)
+for name, one in pairs(told) do
+  check(text(Rows .. one.place .. "/info_simple/text_DisplayName") == name, name .. " is where everybody saw: " .. one.place)
+end
 click("UI_Rank/BTN_LABEL_BACK")
 run_for(0.5)
 check(visible("UI_Competition"), "back at the races")

@@ -53,6 +53,16 @@ Course CourseOfRace(const Value& race) {
   return course;
 }
 
+Course CourseOfEvent(const Value& event) {
+  auto number = [&](const char* name) { return int(event[name].ToInteger()); };
+  return {.id = event["event_id"].ToText(),
+          .type = "Event",
+          .section = number("event_section"),
+          .start = number("event_start_segment"),
+          .end = number("event_end_segment"),
+          .laps = number("event_loop_count")};
+}
+
 void PlanEvent(Database& data, Value event, DateTime now) {
   const DateTime start = LastTime(event, now);
   event.Set("event_section", SectionAt(start)).Set("event_start_time", WireDate(start));
@@ -176,6 +186,25 @@ std::vector<PastCourse> AddPastRaces(Call& call) {
   return added;
 }
 
+std::vector<PastCourse> GetOpenCourses(Call& call) {
+  std::vector<PastCourse> open;
+  auto add = [&](const Course& course, const Value& route, const Value& start) {
+    const Value known = call.data.Cell("SELECT 1 FROM records WHERE segment_id = ? AND record_section = ?",
+                                       {course.id + "_ExFull", course.section});
+    if (known.IsNull()) open.push_back({course, route.ToText(), ParseDate(start.ToText()).value_or(call.now)});
+  };
+  const Value races = call.data.Rows(
+      "SELECT * FROM competitions WHERE competition_type <> 'RR' AND competition_join_time <= ?1 AND "
+      "competition_close_time > ?1",
+      {call.Now()});
+  for (const Value& race : races.Items())
+    add(CourseOfRace(race), race["competition_route_id"], race["competition_join_time"]);
+  const Value events = RunningEvents(call);
+  for (const Value& event : events.Items())
+    add(CourseOfEvent(event), event["event_route_id"], event["event_start_time"]);
+  return open;
+}
+
 Value RaceAt(Database& data, const std::string& id, DateTime time) {
   return data.Row(
       "SELECT * FROM competitions WHERE competition_id = ?1 AND competition_close_time > ?2 ORDER BY "
@@ -186,8 +215,6 @@ Value RaceAt(Database& data, const std::string& id, DateTime time) {
 std::pair<Course, std::string> CourseOf(Call& call, const Value& activity) {
   const std::string type = activity["activity_type"].ToText(), id = activity["activity_title"].ToText();
   const Value& began = activity["activity_create_time"];
-  auto number = [](const Value& row, const char* name) { return int(row[name].ToInteger()); };
-  Course course{.type = type};
   if (type == "Competition") {
     const Value race = RaceAt(call.data, id, ParseDate(began.ToText()).value_or(call.now));
     if (race.IsNull()) return {};
@@ -196,17 +223,14 @@ std::pair<Course, std::string> CourseOf(Call& call, const Value& activity) {
   if (type == "Event") {
     const Value event = call.data.Row("SELECT * FROM events WHERE event_id = ?", {id});
     if (event.IsNull()) return {};
-    course.id = id;
-    course.section = number(event, "event_section");
-    course.start = number(event, "event_start_segment"), course.end = number(event, "event_end_segment");
-    course.laps = number(event, "event_loop_count");
-    return {course, event["event_route_id"].ToText()};
+    return {CourseOfEvent(event), event["event_route_id"].ToText()};
   }
   if (type == "GroupRide") {
     const Value ride = call.data.Row("SELECT * FROM group_rides WHERE gr_uid = ?", {id});
     const Value& target = ride["gr_route_target"];
     if (target.IsNull()) return {};
-    course.id = id;
+    auto number = [](const Value& row, const char* name) { return int(row[name].ToInteger()); };
+    Course course{.id = id, .type = type};
     course.section = number(ride, "gr_section");
     course.start = number(target, "gr_start_segment"), course.end = number(target, "gr_end_segment");
     course.laps = number(target, "gr_loop_count");

@@ -16,6 +16,8 @@ struct PastCourse {
 };
 /// The last of each race with a common start, if the store doesn't know it.
 std::vector<PastCourse> AddPastRaces(Call& call);
+/// Time trials and events that anybody may ride now, and nobody has.
+std::vector<PastCourse> GetOpenCourses(Call& call);
 
 /// Which of the races of that id somebody takes part in who begins at that moment. One opens when nobody comes to the
 /// one before any more, so the last that has opened it is, and before the first the next one. Null when all are over.

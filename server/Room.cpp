@@ -39,6 +39,8 @@ void Room::Enter(const RideData& rider) {
   place.rider = rider;
   place.rider.PlayerID = place.playerID;
   place.isHere = place.hasMoved = m_hasMoved = m_isInfoNew = true;
+  if (!m_competition.IsNull() && m_competition["competition_type"].ToText() != "RR")
+    place.result.reset();  // against the clock he tries again
   place.now = {.MemberID = rider.MemberID,
                .InterDistance = rider.InterDistance,
                .Remaining = rider.Remaining,
@@ -106,6 +108,7 @@ void Room::Move(int64_t member, RideSyncData now, DateTime time) {
   place.json.clear();
   place.hasMoved = m_hasMoved = true;
   if (now.Finish && !place.result) Finish(place, time);
+  if (now.Finish) place.now.Duration = *place.result;  // his time stands still, whatever he sends
   if (m_competition.IsNull() || now.Finish) return;
   // Only the first rider's way is told, and each mark once.
   for (int metres : RemainingTold)
@@ -146,11 +149,13 @@ void Room::Rank() {
   };
   std::sort(ranked.begin(), ranked.end(), [&](auto* a, auto* b) { return place(a) < place(b); });
   std::sort(m_order.begin(), m_order.end(), [](auto* a, auto* b) { return a->playerID < b->playerID; });
+  bool isNew = false;
   for (size_t i = 0; i < ranked.size(); ++i)
-    if (const int rank = int(i) + 1; std::exchange(ranked[i]->now.Rank, rank) != rank) {
-      ranked[i]->json.clear();
-      ranked[i]->hasMoved = true;  // or others would see two in one place
-    }
+    if (const int rank = int(i) + 1; std::exchange(ranked[i]->now.Rank, rank) != rank)
+      ranked[i]->json.clear(), isNew = true;
+  if (!isNew) return;
+  m_newOrder = Value::Array();
+  for (const Place* one : ranked) m_newOrder.Add(one->now.MemberID);
 }
 
 const std::string& Room::JsonOf(Place& place) {
@@ -185,6 +190,7 @@ Room::News Room::TakeNews(DateTime time) {
   for (Place* place : m_order)
     if (std::exchange(place->hasMoved, false)) news.Moves += (news.Moves.empty() ? "[" : ",") + JsonOf(*place);
   if (!news.Moves.empty()) news.Moves += "]";
+  news.Order = std::exchange(m_newOrder, {});
   return news;
 }
 

@@ -35,10 +35,11 @@ class Room {
   std::string GetPage(int64_t start, int64_t count, bool& isLast);
   Value GetInfo() const;
 
-  /// What has happened since the last call: those who moved as a JSON list (empty for nobody), announcements, and
-  /// whether the room's own information has changed.
+  /// What has happened since the last call: those who moved as a JSON list (empty for nobody), the members in their
+  /// order when that's another one (else Null), announcements, and whether the room's own information has changed.
   struct News {
     std::string Moves;
+    Value Order;
     std::vector<Announce> Announces;
     bool IsInfoNew = false;
   };
@@ -64,6 +65,7 @@ class Room {
   std::vector<Place*> m_order;  // by start order: those who are here
   std::vector<Announce> m_announces;
   int m_toTheFinish = 0;  // what of the leader's way was told last: 1000, 600 or 200 m
+  Value m_newOrder;
   bool m_isInfoNew = false, m_isClosingTold = false, m_hasMoved = false;
 };
 

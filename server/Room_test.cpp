@@ -47,10 +47,12 @@ TEST(Room, TellsOfARaceWhatEverybodyWantsToKnow) {
             Value("2025-06-11 08:10:00.0000"));
 
   // Who has finished stays first, also after going home; whoever comes back has the old place at the start.
+  ride(11, 0, 184);
+  bool isLast = false;
+  EXPECT_EQ(FromJson<std::vector<RideSyncData>>(room.GetPage(0, 1, isLast))[0].Duration, 180) << "his time stands";
   room.Leave(11);
   ride(13, 5, 185);
   listen(186);
-  bool isLast = false;
   const auto riders = FromJson<std::vector<RideSyncData>>(room.GetPage(0, 10, isLast));
   ASSERT_EQ(riders.size(), 2u);
   EXPECT_TRUE(isLast);

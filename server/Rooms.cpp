@@ -25,7 +25,7 @@ namespace {
 
 constexpr size_t LongestMessage = 64 << 10, MostUnsent = 4 << 20;
 constexpr double JoinSeconds = 10, SilentSeconds = 20;
-constexpr double NewsGap = 0.008;  // what happens within it travels together
+constexpr double NewsGap = 0.010;  // what happens within it travels together
 constexpr int MostConnections = 2000;
 
 double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
@@ -365,7 +365,7 @@ struct Rooms::Inner {
       if (news.IsInfoNew) Tell(room, VorlixEventCode::RoomInfo, room.GetInfo());
       for (const Announce& announce : news.Announces)
         Tell(room, VorlixEventCode::Broadcast, ToJson(announce, JsonStyle::Plain));
-      if (!news.Moves.empty()) Tell(room, VorlixEventCode::RidersMoved, news.Moves);
+      if (!news.Moves.empty()) Tell(room, VorlixEventCode::RidersMoved, news.Moves, news.Order);
     }
     for (const std::string& name : std::exchange(newVoices, {})) {
       Value list = Value::Array();
@@ -381,12 +381,14 @@ struct Rooms::Inner {
     }
   }
 
-  static Bytes Packed(VorlixEventCode code, Value value) {
-    return RoomMessage{RoomMessageKind::Event, uint8_t(code), Value::Object({{"1", std::move(value)}})}.Pack();
+  static Bytes Packed(VorlixEventCode code, Value value, Value more = {}) {
+    Value parameters = Value::Object({{"1", std::move(value)}});
+    if (!more.IsNull()) parameters.Set("2", std::move(more));
+    return RoomMessage{RoomMessageKind::Event, uint8_t(code), std::move(parameters)}.Pack();
   }
 
-  void Tell(const Room& room, VorlixEventCode code, Value value) {
-    const Bytes message = Packed(code, std::move(value));
+  void Tell(const Room& room, VorlixEventCode code, Value value, Value more = {}) {
+    const Bytes message = Packed(code, std::move(value), std::move(more));
     for (Caller& caller : callers)
       if (caller.room == &room && !caller.isLeaving && (code != VorlixEventCode::RidersMoved || caller.wantsMoves))
         caller.line.Send(message), caller.line.Flush();

@@ -101,12 +101,12 @@ TEST_F(RoomsTest, ShowsRidersToEachOtherAndBelievesNobodyForSomebodyElse) {
   };
   ASSERT_TRUE(rider.WaitFor(hasMoved));
   const auto moved = FromJson<std::vector<RideSyncData>>(rider.events.back()["1"].ToText());
-  ASSERT_EQ(moved.size(), 2u) << "who was passed has another place";
-  EXPECT_EQ(moved[0].Rank, 2);
-  EXPECT_EQ(moved[1].MemberID, 2);
-  EXPECT_EQ(moved[1].Rank, 1);
-  EXPECT_EQ(moved[1].Speed, 33.5f);
+  ASSERT_EQ(moved.size(), 1u);
+  EXPECT_EQ(moved[0].MemberID, 2);
+  EXPECT_EQ(moved[0].Rank, 1);
+  EXPECT_EQ(moved[0].Speed, 33.5f);
 
+  EXPECT_EQ(rider.events.back()["2"], Value::Array({2, 1})) << "who was passed has another place";
   EXPECT_EQ(rider.Riders().size(), 2u);
   const auto user = FromJson<RideUserData>(rider.Ask(Code::GetRoomUser, Value::Object({{"0", 2}}))["0"].ToText());
   EXPECT_EQ(std::string(user.DisplayName), "Mei Lin");

@@ -252,17 +252,20 @@ double MetresOf(const Course& course, const Value& route) {
   return (at(course.end) - at(course.start) + lap * (course.laps + (course.end < course.start))) * 1000;
 }
 
-// Somebody was there the last time too.
-void AddResults(Call& call, const Course& course, const std::string& routeId, DateTime start, size_t count) {
+// All went off together, or each when he liked until `end`.
+void AddResults(Call& call, const PastCourse& past, size_t count, DateTime end = {}) {
+  const auto& [course, routeId, start] = past;
   const Value& route = call.content.Route(routeId);
   const std::string stretch = course.id + "_ExFull";
   const double metres = MetresOf(course, route);
   for (size_t i = 1; i <= count && i < riders.size(); ++i) {
     const Rider& rider = riders[i];
     const double power = PowerOf(rider, course.id), seconds = SecondsOn(route, metres, rider.weight, power);
-    if (seconds > 0)
-      AddResult(call.data, rider, IdOf(call.data, rider.name),
-                {stretch, course.id, course.type, course.section, metres, seconds, power, start});
+    const DateTime began =
+        end == DateTime() ? start : start.AddSeconds(end.SecondsSince(start) * double(i) / double(count + 1));
+    if (seconds <= 0 || (end != DateTime() && began.AddSeconds(seconds) > end)) continue;
+    AddResult(call.data, rider, IdOf(call.data, rider.name),
+              {stretch, course.id, course.type, course.section, metres, seconds, power, began});
   }
 }
 
@@ -281,10 +284,11 @@ void AddSampleData(Call& call) {
   for (const Value& route : call.content.Routes().Items())
     AddRecords(data, route["route_detail_info"], call.now, std::exchange(isFirst, false));
   PlanRaces(data, call.content, call.now);
-  for (const auto& [course, route, start] : AddPastRaces(call)) AddResults(call, course, route, start, 9);
+  for (const PastCourse& race : AddPastRaces(call)) AddResults(call, race, 9);
+  for (const PastCourse& open : GetOpenCourses(call)) AddResults(call, open, 11, call.now);
   if (data.Cell("SELECT 1 FROM group_rides").IsNull() && IdOf(data, riders[2].name))
     for (const Value& plan : call.content.Description()["rides"].Items())
-      if (const auto past = AddGroupRide(call, plan)) AddResults(call, past->course, past->route, past->start, 7);
+      if (const auto past = AddGroupRide(call, plan)) AddResults(call, *past, 7);
   change.Keep();
 }
 

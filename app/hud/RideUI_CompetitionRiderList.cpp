@@ -20,8 +20,8 @@ void obj_UI_RiderInfo::SetFlagActive(bool isActive) {
   text_DisplayName->GetRectangle().SetLeft(isActive ? 100 : 60);
 }
 void obj_UI_RiderInfo::SetFlag(const Sprite& sprite) {
-  if (!sprite) return SetFlagActive(false);
-  img_Flag->SetSprite(sprite);
+  SetFlagActive(bool(sprite));  // the row may have been somebody else's, who has none
+  if (sprite) img_Flag->SetSprite(sprite);
 }
 void obj_UI_RiderInfo::SetIsFriend(bool isActive) {
   IsMyFriend = isActive;

@@ -3,14 +3,19 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/Clock.h"
+#include "engine/scene/Watched.h"
 
 namespace vorlix {
 
 void FpsCounter::UpdateFPS(int index) {
-  ++m_FrameCount;
+  if (!isWatched) m_LastRecordTime = 0;  // counted anew once somebody looks
   const double now = Clock::RealTime(), passed = now - m_LastRecordTime;
+  // While a driven clock stands still, frames are no pictures of the ride.
+  if (!isWatched || std::exchange(m_lastPicture, now) == now) return;
+  ++m_FrameCount;
   if (passed < 1) return;
   if (m_LastRecordTime != 0) {  // else the first window only begins
     m_FPS = float(m_FrameCount / passed);

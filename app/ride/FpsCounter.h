@@ -17,7 +17,7 @@ class FpsCounter {
  private:
   float m_FPS = 0;
   int m_FrameCount = 0;
-  double m_LastRecordTime = 0;
+  double m_LastRecordTime = 0, m_lastPicture = -1;
   int m_MaxFPSPoint = -1, m_MinFPSPoint = -1;
   float m_MaxFPS = std::numeric_limits<float>::lowest(), m_MinFPS = std::numeric_limits<float>::max();
   float m_FPSTotal = 0;

@@ -107,7 +107,10 @@ TEST_F(RideTest, PicturesASecond) {
   counter.UpdateFPS(3);
   EXPECT_EQ(counter.GetFPSRatio(), 0);
   auto run = [&](int pictures, int point) {
-    for (int i = 0; i < pictures; ++i) Clock::Advance(1.0001 / pictures), counter.UpdateFPS(point);
+    for (int i = 0; i < pictures; ++i) {
+      Clock::Advance(1.0001 / pictures);
+      for (int held = 0; held < 3; ++held) counter.UpdateFPS(point);  // an answer is due, and time stands still
+    }
   };
   run(60, 10);
   run(45, 20);

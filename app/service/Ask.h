@@ -26,4 +26,13 @@ Asked<T> Ask(const EndpointRow<T, HasOther, In...>& row, const std::type_identit
   return {row(in..., onSuccess), answer};
 }
 
+/// A list that may be empty: then the service says that there's none, which is an answer too.
+template <class T, class... In>
+Asked<T> AskForList(const EndpointRow<T, true, In...>& row, const std::type_identity_t<In>&... in) {
+  auto answer = std::make_shared<std::optional<T>>();
+  AnswerAction<T> onSuccess = [answer](const T& value) { *answer = value; };
+  Action<> onNone = [answer] { answer->emplace(); };
+  return {row(in..., onSuccess, onNone), answer};
+}
+
 }  // namespace vorlix

@@ -1,5 +1,7 @@
 #include "app/service/VorlixGaming.h"
 
+#include <map>
+
 #include "app/service/VorlixDomain.h"
 #include "engine/base/Clock.h"
 #include "engine/reflect/Json.h"
@@ -148,7 +150,7 @@ void VorlixGaming::TakePage(const RoomMessage& reply) {
   OnGetAllSyncs.Raise(std::vector(m_riders));
 }
 
-void VorlixGaming::TakeMoves(const std::string& json) {
+void VorlixGaming::TakeMoves(const std::string& json, const Value& order) {
   if (m_riders.empty()) return;  // the first whole list is still to come
   for (const RideSyncData& moved : FromJson<std::vector<RideSyncData>>(json)) {
     auto isSame = [&](const RideSyncData& rider) { return rider.MemberID == moved.MemberID; };
@@ -156,6 +158,10 @@ void VorlixGaming::TakeMoves(const std::string& json) {
     known == m_riders.end() ? m_riders.push_back(moved) : void(*known = moved);
     m_hasMoved = true;
   }
+  std::map<int64_t, int> ranks;
+  for (size_t i = 0; i < order.Size(); ++i) ranks[order.At(i).ToInteger()] = int(i) + 1;
+  for (RideSyncData& rider : m_riders)
+    if (const auto rank = ranks.find(rider.MemberID); rank != ranks.end()) rider.Rank = rank->second;
 }
 
 // ---- What the connection tells
@@ -218,7 +224,7 @@ void VorlixGaming::OnEvent(const RoomMessage& event) {
     case VorlixEventCode::Broadcast:
       return OnGetAnnounce.Raise(FromJson<Announce>(event["1"].ToText()));
     case VorlixEventCode::RidersMoved:
-      return TakeMoves(event["1"].ToText());
+      return TakeMoves(event["1"].ToText(), event["2"]);
     default:
       return;
   }

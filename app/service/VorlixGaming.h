@@ -69,7 +69,7 @@ class VorlixGaming : public Component, private RoomListener {
   bool SendThrottled(VorlixOperationCode code, Value parameters);
   bool Send(VorlixOperationCode code, Value parameters = Value::Object());
   void TakePage(const RoomMessage& reply);
-  void TakeMoves(const std::string& json);
+  void TakeMoves(const std::string& json, const Value& order);
   void TakeServerTime(const RoomMessage& reply);
 
   void DebugReturn(Log::Level level, const std::string& text) override;

@@ -44,8 +44,10 @@ TEST_F(GamingTest, ReadsARoomTenRidersAtATime) {
   EXPECT_EQ(room.Count(Code::NewGetAllRiders), 3);
   // Between two lists, those who have moved are heard of.
   room.Say(RoomMessageKind::Event, uint8_t(VorlixEventCode::RidersMoved),
-           Value::Object({{"1", R"([{"MemberID":7,"Speed":30},{"MemberID":99,"Speed":31}])"}}));
+           Value::Object(
+               {{"1", R"([{"MemberID":7,"Speed":30},{"MemberID":99,"Speed":31}])"}, {"2", Value::Array({99, 12, 7})}}));
   Run(0.3);
+  EXPECT_EQ(gaming->GetRiders()[11].Rank, 2) << "also who hasn't moved has another place";
   EXPECT_EQ(lists, (std::vector<size_t>{23, 24}));
   Run(0.6);
   EXPECT_EQ(lists.back(), 23u) << "who isn't in the next whole list has gone";

@@ -7,6 +7,7 @@
 #include "app/hotupdate/Modules.h"
 #include "app/lobby/account/LogicAccount.h"
 #include "app/lobby/hall/LobbyHome.h"
+#include "app/lobby/hall/PushedEvent.h"
 #include "app/lobby/hall/UI_Lobby.h"
 #include "app/lobby/hall/UI_NewLobby.h"
 #include "app/lobby/hall/UI_SimpleInfo.h"
@@ -46,6 +47,7 @@ void VorlixSystem::RunEnterLobby() {
   CloseLoading();
   if (!MemberInfo::IsSetMyInfo()) return;  // signed out while the scene was loading
   BackToLobby();
+  ShowPushedEvent();
   C_PlayerRecord::BeginCheckActData(std::to_string(MemberInfo::ID()));
   DeviceInfo::Data().LoadDataFromText(Resource->GetConfig("DeviceData"));
   BadgeInfo::Data().LoadDataFromText(Resource->GetConfig("BadgeData"));

@@ -13,10 +13,11 @@
 //   GetRoomUser       0: a member's id                   0: JSON of a `RideUserData`
 //   Speak             0: how loud, 0 to 1; 1: is muted
 //
-//   RoomInfo          1: {"PlayerCount", "Competition": JSON}     when somebody comes or goes, and when its times
-//   change Broadcast         1: JSON of an `Announce` RidersMoved       1: JSON list of `RideSyncData`              the
-//   newest of all who have sent some Voices            1: {"Voices": [{"MemberID", "DisplayName", "Energy",
-//   "IsMuted"}]}     in a voice channel
+//   RoomInfo          1: {"PlayerCount", "Competition": JSON}     when somebody comes or goes, or its times change
+//   Broadcast         1: JSON of an `Announce`
+//   RidersMoved       1: JSON list of `RideSyncData`, the newest of all who have sent some
+//                     2: the members' ids in the order of their places, when that has changed
+//   Voices            1: {"Voices": [{"MemberID", "DisplayName", "Energy", "IsMuted"}]}, in a voice channel
 //
 // Times are Unix milliseconds. A driven clock's time travels with each operation, under "255": a test service takes it.
 #pragma once

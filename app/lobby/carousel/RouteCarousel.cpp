@@ -56,7 +56,7 @@ void RouteCarousel::OnNextMiddleObj(int mode, RouteCard& card) {
 }
 
 void RouteCarousel::OnMiddleInPlace(RouteCard& card) {
-  if (std::exchange(m_isChange, false)) StartOn(card, ShowRanking(card, m_InfoList[size_t(m_CurrentInfoIndex)]));
+  if (std::exchange(m_isChange, false)) AskForRanking(card);
 }
 
 void RouteCarousel::FillSide(RouteCard& card, int index) {
@@ -198,21 +198,25 @@ Step RouteCarousel::ShowRanking(RouteCard& card, RideCardPtr info) {
   auto& block = card.Ranking();
   block.SetShowRankingEvent({});
   block.Show(Shows::Loading);
-  auto section = Ask(VorlixDomain::GetCurrentSection);
-  co_await section.Sent;
-  if (!section) {
-    block.Show(Shows::Nothing);
-    co_return;
+  int section = info->Section;
+  if (section == 0) {
+    auto season = Ask(VorlixDomain::GetCurrentSection);
+    co_await season.Sent;
+    if (!season) {
+      block.Show(Shows::Nothing);
+      co_return;
+    }
+    section = season->ID;
   }
   SegmentRankListRequest wanted;
   wanted.SegmentID = info->RankRideID + "_" + info->RankWord;
-  wanted.Section = section->ID, wanted.PageNumber = 1, wanted.PageSize = int(block.CountRows());
-  auto status = Ask(VorlixDomain::GetRankingStatus, info->RankRideID, info->RankWord, section->ID);
+  wanted.Section = section, wanted.PageNumber = 1, wanted.PageSize = int(block.CountRows());
+  auto status = Ask(VorlixDomain::GetRankingStatus, info->RankRideID, info->RankWord, section);
   auto list = Ask(VorlixDomain::GetRankList, wanted);
   co_await status.Sent;
   co_await list.Sent;
 
-  block.SetShowRankingEvent({this, &RouteCarousel::OpenCurrentRanking, *section});
+  block.SetShowRankingEvent({this, &RouteCarousel::OpenCurrentRanking, section});
   bool isEmpty = true;
   for (size_t row = 0; row < block.CountRows(); ++row) {
     if (!list || row >= list->Ranks.size() || !list->Ranks[row].Record.IsValid) {
@@ -233,7 +237,14 @@ Step RouteCarousel::ShowRanking(RouteCard& card, RideCardPtr info) {
   }
 }
 
-void RouteCarousel::OpenCurrentRanking(SectionData section) { OpenRanking(Current(), section); }
+/// Whoever comes back from the whole ranking finds the newest here too.
+void RouteCarousel::OpenCurrentRanking(int section) {
+  OpenRanking(Current(), section, {this, [this] { AskForRanking(MiddlePage()); }});
+}
+
+void RouteCarousel::AskForRanking(RouteCard& card) {
+  StartOn(card, ShowRanking(card, m_InfoList[size_t(m_CurrentInfoIndex)]));
+}
 
 // ---- All of the description
 

@@ -14,6 +14,7 @@ struct RideCard {
   std::string Title, SubTitle, Description;
   std::string RouteID, Sponsor;
   std::string RankRideID, RankWord;  // of its ranking: "Full" for a whole route, "ExFull" for an event or a race
+  int Section = 0;                   // of that ranking; 0 for the season
   virtual ~RideCard() = default;
 };
 using RideCardPtr = std::shared_ptr<const RideCard>;
@@ -61,7 +62,7 @@ class RouteCarousel : public UI_Slider<RouteCard> {
   /// More than routes have: laps of a race.
   virtual void FillMore(const RideCard&, RouteCard&) {}
   /// The whole ranking of a card, and the way back to this carousel.
-  virtual void OpenRanking(const RideCard& card, const SectionData& section) = 0;
+  virtual void OpenRanking(const RideCard& card, int section, Action<> onBack) = 0;
   /// A button that's ready has the accent colour; one that isn't can be pressed and says why.
   void PaintStart(Button& button, bool isReady) const;
   void OnNotReady(bool isHere);
@@ -87,7 +88,8 @@ class RouteCarousel : public UI_Slider<RouteCard> {
   void OnFetched();
   void OnBack();
   Step ShowRanking(RouteCard& card, RideCardPtr info);
-  void OpenCurrentRanking(SectionData section);
+  void OpenCurrentRanking(int section);
+  void AskForRanking(RouteCard& card);
 
   void Click_Route_SeeMore();
   void OnDetailClosed() { SetDragLock(false); }

@@ -38,7 +38,7 @@ void UI_Slider_CompetitionInfo::Show(const std::string& id, const std::vector<Co
     if (race.ID == id) start = int(cards.size());
     card->ID = int(cards.size());
     card->RouteID = race.Route, card->Sponsor = race.Sponsor;
-    card->RankRideID = race.ID, card->RankWord = "ExFull";
+    card->RankRideID = race.ID, card->RankWord = "ExFull", card->Section = race.Section;
     card->Title = texts.GetCompetitionTitle(race.ID);
     card->SubTitle = texts.GetCompetitionSubtitle(race.ID);
     card->Description = texts.GetCompetitionDescription(race.ID, route.AvgSlope, route.AvgPositiveSlope,
@@ -84,10 +84,8 @@ void UI_Slider_CompetitionInfo::ShowStart(const RideCard& card, bool, bool isHer
   PaintStart(*btn_Start, isHere);
 }
 
-void UI_Slider_CompetitionInfo::OpenRanking(const RideCard& card, const SectionData& section) {
-  Competition race = static_cast<const CompetitionCard&>(card).Competition;
-  race.Section = section.ID;
-  RankingPage::Open().SetComRankingUI(race);
+void UI_Slider_CompetitionInfo::OpenRanking(const RideCard& card, int, Action<> onBack) {
+  RankingPage::Open(std::move(onBack)).SetComRankingUI(static_cast<const CompetitionCard&>(card).Competition);
 }
 
 // ---- Who may start

@@ -31,7 +31,7 @@ class UI_Slider_CompetitionInfo : public RouteCarousel {
  private:
   void FillMore(const RideCard& card, RouteCard& page) override;
   void ShowStart(const RideCard& card, bool isOpen, bool isHere) override;
-  void OpenRanking(const RideCard& card, const SectionData& section) override;
+  void OpenRanking(const RideCard& card, int section, Action<> onBack) override;
   const CompetitionWithAccess& Chosen() const { return static_cast<const CompetitionCard&>(Current()).Competition; }
 
   void OnStartClick();

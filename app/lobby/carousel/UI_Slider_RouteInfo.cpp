@@ -70,7 +70,7 @@ static RideCardPtr MakeCard(int id, const RouteResponse& response) {
     card->Description =
         texts.GetEventDescription(event, route.AvgSlope, route.AvgPositiveSlope, route.ElevationGain, route.Distance);
     card->Sponsor = response.Event->Sponsor;
-    card->RankRideID = event, card->RankWord = "ExFull";
+    card->RankRideID = event, card->RankWord = "ExFull", card->Section = response.Event->Section;
   } else {
     card->Title = texts.GetRouteTitle(route.ID);
     card->SubTitle = texts.GetRouteSubtitle(route.ID);
@@ -169,11 +169,10 @@ void UI_Slider_RouteInfo::CampaignEvent() {
   EnterRide(setting, route->Info.Route);
 }
 
-void UI_Slider_RouteInfo::OpenRanking(const RideCard& card, const SectionData& section) {
-  auto event = static_cast<const RouteInfoCard&>(card).SelectEvent;
-  if (!event) return RankingPage::Open().SetRankingUI(card.RouteID, section.ID);
-  event->Section = section.ID;
-  RankingPage::Open().SetRankingUI(*event);
+void UI_Slider_RouteInfo::OpenRanking(const RideCard& card, int section, Action<> onBack) {
+  auto& page = RankingPage::Open(std::move(onBack));
+  auto& event = static_cast<const RouteInfoCard&>(card).SelectEvent;
+  event ? page.SetRankingUI(*event) : page.SetRankingUI(card.RouteID, section);
 }
 
 // ---- The route itself or the event on it
@@ -204,7 +203,7 @@ Step UI_Slider_RouteInfo::CheckRouteRankingInfoAndShowSelection() {
     co_return;
   }
   auto ofRoute = Ask(VorlixDomain::GetRankingStatus, card.RouteID, "Full", section->ID);
-  auto ofEvent = Ask(VorlixDomain::GetRankingStatus, card.RankRideID, "ExFull", section->ID);
+  auto ofEvent = Ask(VorlixDomain::GetRankingStatus, card.RankRideID, "ExFull", card.Section);
   auto& texts = LanguageManager::Instance();
   Object &route = btn_EnterMode_Route->GetObject(), &event = btn_EnterMode_Event->GetObject();
   FillChoice(route, texts.GetRouteTitle(card.RouteID), texts.GetRouteSubtitle(card.RouteID),

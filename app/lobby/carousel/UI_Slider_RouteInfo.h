@@ -24,7 +24,7 @@ class UI_Slider_RouteInfo : public RouteCarousel {
 
  private:
   void ShowStart(const RideCard& card, bool isOpen, bool isHere) override;
-  void OpenRanking(const RideCard& card, const SectionData& section) override;
+  void OpenRanking(const RideCard& card, int section, Action<> onBack) override;
   const RouteInfoCard& Chosen() const { return static_cast<const RouteInfoCard&>(Current()); }
 
   void Start(routeStartMode mode);

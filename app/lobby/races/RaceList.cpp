@@ -42,17 +42,13 @@ Step RaceList::GetEventList() {
   system.OpenLightLoading();
   Page().SetNoEventNotice(false);
   co_await VorlixSystem::Route->UpdateRoutes({}).Outcome();
-  bool isNone = false;
-  auto asked = std::make_shared<std::optional<std::vector<CompetitionWithAccess>>>();
-  Action<const std::vector<CompetitionWithAccess>&> onList = [asked](const auto& races) { *asked = races; };
-  Action<> onNone = [asked] { asked->emplace(); };
-  co_await VorlixDomain::GetCompetitions(onList, onNone);
+  auto races = AskForList(VorlixDomain::GetCompetitions);
+  co_await races.Sent;
   system.CloseLightLoading();
   Page().ClearCompetitions();
-  m_races = asked->value_or(std::vector<CompetitionWithAccess>());
-  isNone = asked->has_value();
+  m_races = races ? *races : std::vector<CompetitionWithAccess>();
   if (m_races.empty())
-    Page().SetNoEventNotice(true, TextOf(isNone ? "INITIAL_ARENA_NO_ROOM" : "ALERT_MSG_INTERNET_UNSTABLE"));
+    Page().SetNoEventNotice(true, TextOf(races ? "INITIAL_ARENA_NO_ROOM" : "ALERT_MSG_INTERNET_UNSTABLE"));
   for (auto& race : m_races) Fill(Page().AddRoom(), race);
 }
 
@@ -100,22 +96,30 @@ void RaceList::EnterRace(std::string id) {
 
 // ---- Those that are over
 
+/// Those of one day are told apart by their hour.
+static std::string WhenItWas(const Competition& race) {
+  const DateTime start = DateOf(race.IsStartTimeValid() ? race.StartTime : race.JoinTime), end = DateOf(race.CloseTime);
+  const std::string first = Utility::VorlixFormat(start), last = Utility::VorlixFormat(end);
+  return first == last ? Utility::VorlixFormat(start, true, true) : first + " - " + last;
+}
+
 Step RaceList::OnEnterEnded() {
   auto& texts = LanguageManager::Instance();
   VorlixSystem::System->OpenLightLoading();
-  auto races = Ask(VorlixDomain::GetEndedCompetitions);
+  Page().SetNoEndedNotice(false);
+  auto races = AskForList(VorlixDomain::GetEndedCompetitions);
   co_await races.Sent;
   VorlixSystem::System->CloseLightLoading();
   Page().ClearEndedCompetitions();
-  Page().SetNoEndedNotice(!races);
+  if (!races || races->empty())
+    Page().SetNoEndedNotice(true, TextOf(races ? "INITIAL_ARENA_NO_ENDED" : "ALERT_MSG_INTERNET_UNSTABLE"));
   if (!races) co_return;
   for (auto& race : *races) {
     auto& entry = Page().AddEndedCompetitinoData();
     entry.SetTitle(texts.GetCompetitionTitle(race.ID));
     entry.SetSubTitle(texts.GetCompetitionSubtitle(race.ID));
     entry.SetIsParticipated(race.IsParticipate);
-    entry.SetDuration(Utility::VorlixFormat(DateOf(race.StartTime)) + " - " +
-                      Utility::VorlixFormat(DateOf(race.CloseTime)));
+    entry.SetDuration(WhenItWas(race));
     entry.InitBtnEnterCompetition({this, [race = Competition(race)] { RankingPage::Open().SetComRankingUI(race); }});
     SetCover(race, {&entry, &UI_EndedCampaignData::SetCover});
   }
@@ -123,7 +127,14 @@ Step RaceList::OnEnterEnded() {
 
 void RaceList::Describe(Description<RaceList>& type) { type.Needs<UI_Competition>(); }
 static const Registered<RaceList> registered;
+
+/// Races take place on some servers only.
+static bool HasRaces(const std::optional<ServerInfo>& server) {
+  return server && (server->ID == 1 || server->ID == 4 || server->ID == 5);
+}
 static const Entrance entrance(LobbyButton::Race, [] {
+  if (!HasRaces(VorlixDomain::Instance()->CurrentServerInfo))
+    return VorlixSystem::System->ShowToast("ALERT_MSG_ASIA_SERVER_LIMITED");
   VorlixSystem::System->LeaveLobby();
   RaceList::Open([] { VorlixSystem::System->BackToLobby(); });
 });

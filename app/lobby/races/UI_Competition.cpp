@@ -81,6 +81,11 @@ void UI_Competition::SetNoEventNotice(bool isActive, const std::string& text) {
   text_noRoomHint.Set(text);
 }
 
+void UI_Competition::SetNoEndedNotice(bool isActive, const std::string& text) {
+  NoCampaignObject->SetActive(isActive);
+  m_noEndedHint.Set(text);
+}
+
 void UI_ArenaRoom::Describe(Description<UI_ArenaRoom>& type) { type.Needs<Button>(); }
 void UI_EndedCampaignData::Describe(Description<UI_EndedCampaignData>& type) { type.Needs<Button>(); }
 void UI_Competition::Describe(Description<UI_Competition>& type) {

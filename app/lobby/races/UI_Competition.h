@@ -63,7 +63,7 @@ class UI_Competition : public Component {
   void ClearCompetitions();
   void ClearEndedCompetitions() { ScrollEndedCampaignListContent->DestroyChildren(); }
   void SetNoEventNotice(bool isActive, const std::string& text = "");
-  void SetNoEndedNotice(bool isActive) { NoCampaignObject->SetActive(isActive); }
+  void SetNoEndedNotice(bool isActive, const std::string& text = "");
   void Close() { GetObject().Destroy(); }
   static void Describe(Description<UI_Competition>& type);
 
@@ -78,6 +78,7 @@ class UI_Competition : public Component {
   Child<> NoRoomObject{this, "obj_area_Competition/NoRoomNotice"},
       NoCampaignObject{this, "obj_area_Ended/scroll_EndedList/img_nocapaign"};
   ScaledText text_noRoomHint{this, "obj_area_Competition/NoRoomNotice/img_NoRoom/ALERT_MSG_NO_COMP"};
+  ScaledText m_noEndedHint{this, "obj_area_Ended/scroll_EndedList/img_nocapaign/Text"};
   Ref<Object> obj_UI_ArenaRoomPage, obj_UI_EndedCampaignData;  // copied for each page and each entry
   Ref<Object> m_page;
   int m_rooms = 0;

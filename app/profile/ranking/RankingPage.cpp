@@ -3,6 +3,7 @@
 #include "app/core/Catalogues.h"
 #include "app/core/MemberInfo.h"
 #include "app/core/Utility.h"
+#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "app/profile/Pictures.h"
 #include "app/records/DeviceText.h"
@@ -53,14 +54,13 @@ void RankingPage::Show(Ranked ranked) {
   m_ranked = std::move(ranked);
   auto& texts = LanguageManager::Instance();
   auto& page = Page();
-  const std::string route = texts.GetRouteTitle(m_ranked.Route);
+  m_routeTitle = texts.GetRouteTitle(m_ranked.Route);
   if (m_ranked.IsRace) {
     page.text_MainTitle.Set(texts.GetCompetitionTitle(m_ranked.Ride));
-    page.text_RouteTitle.Set(texts.GetCompetitionSubtitle(m_ranked.Ride) + ", " + route);
+    m_routeTitle = texts.GetCompetitionSubtitle(m_ranked.Ride) + ", " + m_routeTitle;
   } else {
     page.text_MainTitle.Set(m_ranked.IsEvent ? texts.GetEventTitle(m_ranked.Ride)
                                              : TextOf(fmt::format("RANKING_SPLIT_{}", m_ranked.Season)));
-    page.text_RouteTitle.Set(route);
   }
   ShowRoad();
   ShowWhole();
@@ -94,6 +94,7 @@ void RankingPage::ShowRoad() {
     m_distance =
         data && m_ranked.IsEvent ? GetEventDistance(data->Info.Route, m_ranked.Start, m_ranked.End, m_ranked.Laps) : 0;
   }
+  if (!picture) picture = VorlixSystem::Resource->GetTexture("img-routegrade-defualt");  // the road isn't here yet
   Page().SetSlopeLine(std::move(picture));
   ShowFlags(data ? data->Info.Route : RouteV2());
 }
@@ -140,7 +141,7 @@ static std::string InfoText(const std::string& name, float km) {
 void RankingPage::ShowWhole() {
   m_stretch = -1;
   Page().ShowStretch(0, 1);
-  Page().text_RouteInfo.Set(InfoText(GetWholeName(), m_distance));
+  Page().SetRoute(m_routeTitle, InfoText(GetWholeName(), m_distance));
   currentSegmentText = m_ranked.IsEvent || m_ranked.IsRace ? "ExFull" : "Full";
   Load();
 }
@@ -152,9 +153,9 @@ void RankingPage::OnStretch(int number) {
   const Stretch& stretch = m_stretches.at(size_t(number));
   auto& texts = LanguageManager::Instance();
   Page().ShowStretch(stretch.Start, stretch.End);
-  Page().text_RouteInfo.Set(InfoText(
-      texts.GetSegmentTitle(m_ranked.Route, stretch.From) + " - " + texts.GetSegmentTitle(m_ranked.Route, stretch.To),
-      (stretch.End - stretch.Start) * m_routeKm));
+  Page().SetRoute(m_routeTitle, InfoText(texts.GetSegmentTitle(m_ranked.Route, stretch.From) + " - " +
+                                             texts.GetSegmentTitle(m_ranked.Route, stretch.To),
+                                         (stretch.End - stretch.Start) * m_routeKm));
   currentSegmentText = fmt::format("{:02}_{:02}", stretch.From, stretch.To);
   Load();
 }

@@ -50,7 +50,7 @@ class RankingPage : public Component {
   void OnListFailed(int code);
 
   Ranked m_ranked;
-  std::string currentSegmentText;
+  std::string m_routeTitle, currentSegmentText;
   std::vector<Stretch> m_stretches;
   int m_stretch = -1;    // the chosen one
   float m_distance = 0;  // kilometres of all that is ranked; 0 when that isn't known

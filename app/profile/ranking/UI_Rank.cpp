@@ -167,6 +167,17 @@ void UI_Rank::SetOrderMode(RankOrder order) {
   text_RankSortMode.Show(isByPower ? "DATA_HEAD_MAXPOWER" : "DATA_HEAD_DURATION");
 }
 
+void UI_Rank::SetRoute(const std::string& title, const std::string& info) {
+  constexpr float Gap = 16;
+  text_RouteTitle.Set(title);
+  text_RouteInfo.Set(info);
+  const float room = Rectangle::Of(*text_RouteTitle->GetObject().GetParent())->GetWidth() - Gap,
+              needed = text_RouteTitle->GetPreferredWidth() + text_RouteInfo->GetPreferredWidth();
+  if (needed <= room) return;
+  for (auto* text : {&*text_RouteTitle, &*text_RouteInfo})
+    text->SetFontSize(std::floor(text->GetFontSize() * room / needed));
+}
+
 void UI_Rank::SetNoRanking(bool isNone) {
   text_NoRankHint->SetActive(isNone);
   img_NoRankHint->SetActive(isNone);

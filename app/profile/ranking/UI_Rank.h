@@ -102,13 +102,13 @@ class UI_Rank : public Component {
   Child<UI_SectionSelect> sectionSelect{this, "UI_SectionSelect"};
   Child<RankStageProcess> img_Avatar{this, "img_PlayerStage"};
   ScaledText text_MainTitle{this, "Scroll View/img_TopBar/text_MainTitle"},
-      text_RouteTitle{this, "Scroll View/img_TopBar/text_RouteTitle"},
-      text_RouteInfo{this, "Scroll View/img_TopBar/text_RouteTitle/text_RouteInfo"},
       text_LiveRanking{this, "Scroll View/img_BottomBar/text_LiveRanking"};
   Action<UI_obj_Rank&, int> OnFill;      // a row was made for this key
   Action<UI_obj_Rank&, int> OnSelected;  // a row is about to tell more
 
   void SetOrderMode(RankOrder order);
+  /// The route and which part of it, side by side.
+  void SetRoute(const std::string& title, const std::string& info);
   void SetStageName(const std::string& name) { text_StageName->SetText(name); }
   void SetNoRanking(bool isNone);
 
@@ -145,7 +145,9 @@ class UI_Rank : public Component {
       img_SlopeLineMask{this, "img_SlopeLine_Mask"}, rect_UnSelectSlopeLine{this, "obj_SlopeLine_Unselect"};
   Child<RawImage> m_line{this, "img_SlopeLine_Mask/obj_SlopeLine/Slope Img"},
       m_faintLine{this, "obj_SlopeLine_Unselect/Mask Img"};
-  ScaledText text_SortModeResult{this, "Scroll View/img_TopBar/text_SortMode"},
+  ScaledText text_RouteTitle{this, "Scroll View/img_TopBar/text_RouteTitle"},
+      text_RouteInfo{this, "Scroll View/img_TopBar/text_RouteTitle/text_RouteInfo"},
+      text_SortModeResult{this, "Scroll View/img_TopBar/text_SortMode"},
       text_RankSortMode{this, "Scroll View/img_TopInfo/RIDE_HEAD_RESULT"};
   Child<Text> text_StageName{this, "img_PlayerStage/text_StageName"};
   Child<> text_NoRankHint{this, "Scroll View/INITIAL_LEADERBOARD_NODATA"}, img_NoRankHint{this, "img_NoRankHint"};

@@ -64,14 +64,12 @@ Step CompetitionRRMode::StartTimer() {
   for (double left; (left = GetStartTime().SecondsSince(ServerUTCNow())) > 0; co_await NextFrame()) {
     ShowStartIn(GetTimeText(float(std::floor(left))), 1);
     const int second = int(left);
-    if (second > LastSeconds) continue;
     auto* panel = MainUI ? MainUI->CompetitionInfo.Get() : nullptr;
-    if (panel && second != last) {
+    if (const int before = std::exchange(last, second); panel && second <= LastSeconds && second != before) {
       Log::Info("播放提示音");
       panel->Info->PlayCountHint(second);
-      if (last != 60) panel->Info->SetChangeBG();
+      if (before == second + 1) panel->Info->SetChangeBG();
     }
-    last = second;
   }
   Log::Info("暖身時間結束");
   m_IsWarmup = false;
