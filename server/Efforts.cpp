@@ -11,23 +11,25 @@
 namespace vorlix {
 namespace {
 
+constexpr double TopSpeed = 42;  // m/s
+
 /// The moment at which the rider came to a segment of the route.
 struct Mark {
   int segment = 0;
-  int serial = 0;     // counted from the ride's start
-  double time = 0;    // s ridden
-  int64_t clock = 0;  // Unix milliseconds, or 0
+  int64_t serial = 0;  // counted from the ride's start
+  double time = 0;     // s ridden
+  int64_t clock = 0;   // Unix milliseconds, or 0
 };
 
 // By their number.
-std::map<int, Mark> MarksOf(ByteView recording) {
-  std::map<int, Mark> marks;
+std::map<int64_t, Mark> MarksOf(ByteView recording) {
+  std::map<int64_t, Mark> marks;
   ForEachGroup(recording, [&](std::span<const SampleField> fields) {
     Mark mark;
     bool isMark = false;
     for (const SampleField& field : fields) {
       if (field.tag == SampleTag::Segment) isMark = true, mark.segment = int(field.value);
-      if (field.tag == SampleTag::FlagSerial) mark.serial = int(field.value);
+      if (field.tag == SampleTag::FlagSerial) mark.serial = int64_t(field.value);
       if (field.tag == SampleTag::RelatTimestamp) mark.time = field.value;
       if (field.tag == SampleTag::RealTimestamp) mark.clock = int64_t(field.value);
     }
@@ -87,7 +89,7 @@ std::vector<Value> EffortsOf(const Value& activity, ByteView recording, const Va
   const std::string id = route["route_id"].ToText();
   const bool isLoop = route["route_loop"].ToBool(), isRun = activity["sport_mode"].ToText() == "Running";
   const int segments = int(route["route_segments"].Size()), wholeRoute = isLoop ? segments : segments - 1;
-  const std::map<int, Mark> marks = MarksOf(recording);
+  const auto marks = MarksOf(recording);
 
   struct Span {
     Mark from, to;
@@ -113,6 +115,8 @@ std::vector<Value> EffortsOf(const Value& activity, ByteView recording, const Va
   std::vector<RawGroup> samples = best.empty() ? std::vector<RawGroup>() : ActivityDataReader::ParseRawData(recording);
   for (auto& [stretch, span] : best) {
     Value effort = EffortBetween(span.from, span.to, activity, samples);
+    const double metres = effort["record_distance"].ToNumber();
+    if (!(metres >= 0 && metres < TopSpeed * span.Seconds())) continue;  // a sample is broken
     effort.Set("segment_id", stretch)
         .Set("record_id", fmt::format("{}_{}", stretch, activity["activity_id"].ToInteger()));
     efforts.push_back(effort);

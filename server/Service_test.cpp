@@ -291,12 +291,13 @@ TEST_F(ServiceTest, SpeaksTheAppsRecords) {
 TEST_F(ServiceTest, GivesNothingForDistancesThatNobodyRides) {
   app.SignIn("rider", "ride1234");
   Bytes recording;
-  FromBase64(Recording({31}), recording);
+  FromBase64(Recording({30}), recording);
   for (const uint32_t bits : {0x7f000000u, 0x7f800000u, 0xff000000u}) {  // the last sample's distance
-    std::memcpy(recording.data() + recording.size() - 9, &bits, sizeof bits);
+    std::memcpy(recording.data() + recording.size() - 16, &bits, sizeof bits);
     const Value answer = app.Upload(Ride(2503010830160 + bits % 7).Set("activity_rawdata", ToBase64(recording))).data;
     EXPECT_EQ(answer["new_coin"], Value(0));
     EXPECT_EQ(answer["new_exp"], Value(0.0));
+    EXPECT_LE(answer["record_update_list"].Size(), 2u) << "nor a place among the fastest: that's for what came before";
   }
 }
 

@@ -262,11 +262,8 @@ Step VorlixResource::LoadScene(Action<> onLoaded) {
   if (!IsGetLocalResource) done += share;
 
   Log::Info("LoadSceneAsync = {}", scene);
-  // It's all there by now. The bar still gets its last stretch.
-  for (int percent = 90; percent <= 99; ++percent) {
-    OnLoadingProgressChange.Raise(done + share * float(percent) / 100);
-    co_await NextFrame();
-  }
+  OnLoadingProgressChange.Raise(done + share * 0.99f);  // it's all there by now, so nobody has to wait for the bar
+  co_await NextFrame();
   Log::Info("開啟{}", scene);
   std::vector<std::string> old;
   for (auto& one : World::GetScenes()) old.push_back(one->name);

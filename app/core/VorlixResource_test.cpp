@@ -211,8 +211,7 @@ TEST_F(ResourceTest, ChangesScenes) {
   Object::Make("Boot");
   EXPECT_FALSE(resource->SetTargetScene("Nowhere", ""));
   auto first = go("Lobby");
-  EXPECT_FLOAT_EQ(first.front(), 0.5f + 0.5f * 0.9f);
-  EXPECT_FLOAT_EQ(first.back(), 0.5f + 0.5f * 0.99f);
+  EXPECT_EQ(first, std::vector{0.5f + 0.5f * 0.99f}) << "nobody waits for the bar";
   EXPECT_EQ(World::Find("Boot"), nullptr);
   EXPECT_NE(World::Find("Stage"), nullptr);
   EXPECT_NE(World::Find("VorlixSystem"), nullptr);

@@ -114,7 +114,7 @@ void BleDeviceBase::UpdateKinds() {
   kinds.RunningCadenceData |= has(U::Characteristic_RSCMeasurement);
   if (isBike) kinds = kinds | m_promised;
   kinds.ControlData |= isControlled && isBike;
-  kinds.RunningControlData |= isControlled && isTreadmill;
+  kinds.RunningControlData |= isTreadmill;  // also one that only reports: it has that row in the list
   if (kinds == m_kinds) return;
   m_kinds = kinds;
   KindsChanged.Raise(PeripheralID, m_kinds);
@@ -238,7 +238,8 @@ void BleDeviceBase::HearAnswer(ByteView value) {
   if (!answer || answer->result == Answer::Done) return;
   Log::Info("{} answers {} to command {}", PeripheralID, int(answer->result), answer->command);
   constexpr uint8_t RequestControl = 0;
-  if (answer->result == Answer::NotPermitted || answer->command == RequestControl) return LoseControl();
+  if (answer->command == RequestControl) return;  // some don't know it and do as they're told all the same
+  if (answer->result == Answer::NotPermitted) return LoseControl();
   if (answer->result == Answer::Failed) m_sent.clear();
 }
 

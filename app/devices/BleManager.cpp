@@ -132,6 +132,7 @@ void BleManager::StopSport() {
   sportStatus = SportStatus::Stop;
   BikeBleData.Init();
   SetIndoorBikeSimulationParametersetTargetPowerAction(0);
+  RolesTouched.Raise();  // what was missing in the ride has gone now
 }
 
 void BleManager::SetIndoorBikeSimulationParameterset(float grade, int crr) {

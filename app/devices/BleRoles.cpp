@@ -16,21 +16,22 @@ const BleManager::RoleSlots* BleManager::SlotsOf(Role type) {
   using R = BleTypeRecord;
   using M = BleManager;
   using enum UIDeviceType;
+  // Treadmills advertise the same service as trainers, so they may be found on the trainer's page.
   static const RoleSlots slots[] = {
       {SmartTrainer, &R::ControlDeviceId, &M::ControlList, {SmartTrainer}, true},
       {Power, &R::PowerDeviceId, &M::PowerList, {SmartTrainer, Power}, true},
       {Cadence, &R::CadenceDeviceId, &M::CadenceList, {SmartTrainer, Power, Cadence, Speed}, true},
       {Speed, &R::SpeedDeviceId, &M::SpeedList, {SmartTrainer, Power, Cadence, Speed}, false},
-      {SmartTreadmill, &R::RunningControlDeviceId, &M::RunningControlList, {SmartTreadmill}, true},
+      {SmartTreadmill, &R::RunningControlDeviceId, &M::RunningControlList, {SmartTrainer, SmartTreadmill}, true},
       {RunningCadence,
        &R::RunningCadenceDeviceId,
        &M::RunningCadenceList,
-       {SmartTreadmill, RunningCadence, RunningSpeed, HeartRate},
+       {SmartTrainer, SmartTreadmill, RunningCadence, RunningSpeed, HeartRate},
        true},
       {RunningSpeed,
        &R::RunningSpeedDeviceId,
        &M::RunningSpeedList,
-       {SmartTreadmill, RunningCadence, RunningSpeed},
+       {SmartTrainer, SmartTreadmill, RunningCadence, RunningSpeed},
        false},
       {HeartRate, &R::HeartRateDeviceId, &M::HeartRateList, {RunningCadence, HeartRate}, true}};
   for (auto& one : slots)

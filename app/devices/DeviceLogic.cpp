@@ -320,6 +320,9 @@ void DeviceLogic::ChooseSpeedSource() {
   SpeedMode now = registry.GetSpeedMode();
   SpeedMode mode = Choose(now, {SpeedMode::Power, SpeedMode::Cadence, SpeedMode::Speed}, m_ownMode, m_ridersMode,
                           isThere, isExpected);
+  // Whose only trainer drops out in a ride rolls on until it's back.
+  if (mode == SpeedMode::NoDevice && registry.sportStatus != BleManager::SportStatus::Stop && isExpected(RoleOf(now)))
+    mode = m_ownMode = now;
   if (mode != now) registry.SetSpeedMode(mode);
   RunningSpeedMode nowRun = registry.GetRunningSpeedMode();
   RunningSpeedMode runMode = Choose(nowRun, {RunningSpeedMode::RunningSpeed, RunningSpeedMode::RunningCadence},

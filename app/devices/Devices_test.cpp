@@ -18,7 +18,7 @@ using Role = UIDeviceType;
 using Strings = std::vector<std::string>;
 
 const std::string Trainer = "AA:BB:CC:00:00:01", PowerMeter = "AA:BB:CC:00:00:02", Strap = "AA:BB:CC:00:00:03",
-                  SpeedSensor = "AA:BB:CC:00:00:04", FootPod = "AA:BB:CC:00:00:05";
+                  SpeedSensor = "AA:BB:CC:00:00:04", FootPod = "AA:BB:CC:00:00:05", Treadmill = "AA:BB:CC:00:00:06";
 
 /// The registry with simulated devices around it, and a rider who taps.
 struct DevicesTest : testing::Test {
@@ -172,8 +172,9 @@ TEST_F(DevicesTest, ARefusedCommandIsRepeated) {
     Strings told;
   } cases[] = {{{4}, {"05c800", "05c800"}},        // it went wrong
                {{5}, {"05c900", "00", "05c900"}},  // somebody else has its ear
-               {{5, 5}, {"05ca00", "00", "00", "05ca00"}},
-               {{2}, {"05cb00"}}};  // it never could
+               {{5, 5, 5}, {"05ca00", "00", "05ca00", "00", "05ca00"}},
+               {{5, 2}, {"05cb00", "00", "05cb00"}},  // it doesn't know the request for control
+               {{2}, {"05cc00"}}};                    // it never could
   int watts = 200;
   for (auto& one : cases) {
     trainer.answers = one.answers;
@@ -205,23 +206,29 @@ TEST_F(DevicesTest, ValuesEndWithTheirDevice) {
   EXPECT_EQ(Registry().GetBleData().BPM, 72);
 }
 
-/// Moves runners, and takes no commands.
-struct SimTreadmill : SimPeripheral {
-  SimTreadmill() : SimPeripheral("AA:BB:CC:00:00:13", "Treadmill", {BleUUID::Service_FitnessMachine}) {
-    characteristics = {{BleUUID::Service_FitnessMachine, BleUUID::Characteristic_TreadmillData}};
+TEST_F(DevicesTest, ATreadmillMovesTheRunnerWhereverItWasFound) {
+  for (Role page : {Role::SmartTreadmill, Role::SmartTrainer}) {
+    Settings::Open("");
+    Start();
+    auto expect = [&](const char* when) {
+      EXPECT_EQ(Roles().RunningControlDeviceId, Treadmill) << when << ": its own row shows it";
+      EXPECT_FLOAT_EQ(Registry().GetRunningBleData().RunningSpeed, 10.8f) << when;
+      EXPECT_EQ(Registry().GetRunningSpeedMode(), RunningSpeedMode::RunningSpeed) << when;
+      EXPECT_EQ(Registry().GetSpeedMode(), SpeedMode::NoDevice) << when;
+    };
+    Pair(Treadmill, page);
+    RunFor(3);
+    EXPECT_TRUE(Registry().Logic->HasTold(Treadmill));
+    expect("paired");
+    sim->DropOut(Treadmill, 2);
+    RunFor(1);
+    EXPECT_EQ(Registry().GetRunningSpeedMode(), RunningSpeedMode::NoDevice);
+    RunFor(8);
+    expect("back after a drop-out");
+    Start();
+    RunFor(5);
+    expect("after a restart");
   }
-  std::vector<Report> Measure(const SimRider&) override {
-    return {{BleUUID::Characteristic_TreadmillData, FromHex("00 00 E8 03")}};
-  }
-};
-
-TEST_F(DevicesTest, MachinesThatOnlyReport) {
-  sim->Add(std::make_unique<SimTreadmill>());
-  Pair("AA:BB:CC:00:00:13", Role::SmartTreadmill);
-  RunFor(3);
-  EXPECT_TRUE(Registry().Logic->HasTold("AA:BB:CC:00:00:13"));
-  EXPECT_EQ(Registry().GetRunningBleData().RunningSpeed, 10);
-  EXPECT_EQ(Registry().GetRunningSpeedMode(), RunningSpeedMode::RunningSpeed);
 }
 
 TEST_F(DevicesTest, TrainersWithALanguageOfTheirOwn) {
@@ -284,9 +291,13 @@ TEST_F(DevicesTest, ADropOutInMidRide) {
   EXPECT_EQ(Roles().PowerDeviceId, PowerMeter);
 
   TakeCommands();
+  Registry().PressUIToDisConnect(PowerMeter);
+  Registry().StartSport();
+  RunFor(1);
   sim->DropOut(Trainer, 4);
   RunFor(2);
   EXPECT_EQ(Roles().ControlDeviceId, "");
+  EXPECT_EQ(Registry().GetSpeedMode(), SpeedMode::Power) << "he rolls on and doesn't stop dead";
   EXPECT_EQ(Registry().GetBleData().Speed, 0);
   RunFor(10);
   EXPECT_EQ(Roles().ControlDeviceId, Trainer);

@@ -133,6 +133,7 @@ TEST_F(PlayerRecordTest, OnlyWhatTheServiceCannotUseIsDeleted) {
     host.uploads.back().Answer(code);
     EXPECT_EQ(C_PlayerRecord::GetCatchState(), state) << code;
     EXPECT_EQ(fs::exists(path), state == Kept) << code;
+    EXPECT_EQ(fs::exists(path.replace_extension(".copyact")), state == None) << "the service may be wrong";
     EXPECT_EQ(C_PlayerRecord::IsExistNewData(), state == Kept) << code;
     EXPECT_EQ(std::exchange(outcomes, {}).at(0).substr(0, 4), state == Sent ? "true" : "fals") << code;
   }

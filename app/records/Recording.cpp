@@ -108,6 +108,7 @@ Step Recording::Send(std::shared_ptr<Recording> self, LocalRecordData record, St
     if (code == Conflict) return onSuccess({self->m_activityId});  // an earlier attempt had arrived
     if (code == BadRequest) {
       Log::Warning("Invalid activity record, executing deletion");
+      self->m_file.CopyData();  // the service may be wrong
       self->DeleteFile();
     } else {
       Log::Warning("{} Activity record not uploaded", code);
@@ -155,6 +156,7 @@ Step Recording::SendLeftOver(RecordingHost* host, std::string memberId) {
     Action<int> onFailed = [path, lastCode](int code) {
       *lastCode = code;
       bool isUseless = code == BadRequest || code == Conflict;
+      if (RecordFileIO file{fs::path()}; code == BadRequest && file.ReadFile(path)) file.CopyData();
       Log::Info("{} was answered with {} and {}", path.string(), code, isUseless ? "is deleted" : "stays");
       if (isUseless) RecordFileIO::DeleteData(path);
     };

@@ -145,9 +145,10 @@ void RideSystem::LockDevices(const RideKind& kind) {
   auto* devices = BleManager::Instance.Get();
   if (!devices) return;
   if (kind.Devices != RideKind::AsTheyAre) devices->IsNotChangeDevice = kind.Devices == RideKind::Locked;
-  if (kind.Devices == RideKind::Locked && devices->GetSpeedMode() != SpeedMode::NoDevice)
-    devices->SetSpeedMode(SpeedMode::Power);
+  const SpeedMode own = devices->GetSpeedMode();
+  if (kind.Devices == RideKind::Locked && own != SpeedMode::NoDevice) devices->SetSpeedMode(SpeedMode::Power);
   if (m_rideSetting->VorlixSpeed != SpeedMode::NoDevice) devices->SetSpeedMode(m_rideSetting->VorlixSpeed);
+  if (devices->GetSpeedMode() != own) m_ownSpeedMode = own;
   if (m_rideSetting->RunningSpeed != RunningSpeedMode::NoDevice)
     devices->SetRunningSpeedMode(m_rideSetting->RunningSpeed);
 }

@@ -19,6 +19,13 @@ void RideSystem::OnStarted() {
   Run();
 }
 
+void RideSystem::OnDestroyed() {
+  auto* devices = BleManager::Instance.Get();
+  if (!devices || !m_ownSpeedMode) return;
+  devices->SetSpeedMode(*m_ownSpeedMode);
+  devices->RolesTouched.Raise();  // its device may have gone meanwhile
+}
+
 void RideSystem::OnFrame() {
   if (!m_progress) return;  // the road isn't known yet
   const float seconds = Clock::FrameTime();

@@ -69,6 +69,7 @@ class RideSystem : public Component {
 
   void OnCreated() override { s_current = this; }
   void OnStarted() override;
+  void OnDestroyed() override;
   void OnFrame() override;
   void OnAppPaused(bool isPaused) override;
   static void Describe(Description<RideSystem>& type);
@@ -148,6 +149,7 @@ class RideSystem : public Component {
 
   float m_gradeScale = 1;
   float m_member_weight = 0, m_member_height = 0;  // kg, cm
+  std::optional<SpeedMode> m_ownSpeedMode;         // the rider's, when this kind of ride has one of its own
   SimulatedRider m_simulated;
   float m_turns = 0;  // of the pedals, or steps, as others see them
   bool m_IsWarmupClose = false, m_isStartInputBLE = false, m_isStopping = false;

@@ -62,4 +62,17 @@ TexturePtr DrawEleWhite(const Utility::RoadDatas& profile, int width, int height
   });
 }
 
+Utility::RoadDatas ReadProfile(const Bitmap& white) {
+  Utility::RoadDatas profile;
+  profile.DisRange = float(white.Width), profile.EleRange = float(white.Height);
+  for (int x = 0; x < white.Width; ++x) {
+    int row = 0;
+    while (row + 1 < white.Height && white.At(x, row).a < 0.9f) ++row;
+    const float part = row > 0 ? white.At(x, row - 1).a : 0;  // of the row that the line only partly covers
+    profile.Datas.push_back({.Ele = float(white.Height - row) + part, .Distance = float(x)});
+  }
+  if (!profile.Datas.empty()) profile.StartEle = profile.Datas.front().Ele, profile.EndEle = profile.Datas.back().Ele;
+  return profile;
+}
+
 }  // namespace vorlix

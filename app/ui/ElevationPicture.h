@@ -13,4 +13,7 @@ TexturePtr DrawEleTex(const Utility::RoadDatas& profile, int width, int height, 
 /// A white line over a slope that reaches this opacity at its top.
 TexturePtr DrawEleWhite(const Utility::RoadDatas& profile, int width, int height, float minHeight, float maxAlpha);
 
+/// The profile that such a white picture shows, so that it can be drawn at another size.
+Utility::RoadDatas ReadProfile(const Bitmap& white);
+
 }  // namespace vorlix

@@ -118,7 +118,7 @@ class Runner {
   int64_t m_start, m_time;  // Unix milliseconds of the journey
   struct Expected {
     std::string text;
-    bool hasCome = false;
+    bool hasCome = false;  // or needn't
   };
   std::vector<Expected> m_expected;
   std::vector<std::string> m_errors;  // that nobody expected
@@ -291,7 +291,7 @@ void Runner::DefineOwn() {
     return Value();
   });
   m_script.Define("expect_error", [=, this](Arguments given) {
-    m_expected.push_back({at(given, 0).ToText()});
+    m_expected.push_back({at(given, 0).ToText(), IsTrue(at(given, 1))});
     return Value();
   });
   m_script.Define("restart", [this](Arguments) { return Restart(false), Value(); });

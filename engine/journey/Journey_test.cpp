@@ -91,6 +91,7 @@ TEST_F(TestJourney, TimeIsTheApps) {
     wait_for("Late", 2)
     wait_until(function() return now() >= start + 600000 end, 100)
     expect_error("disk")
+    expect_error("flood", true)  -- or not
     fail("disk full")
   )")) << told;
 }

@@ -43,6 +43,7 @@ local function Open(levels, info)
 end
 
 local Refresh
+local isFilled  -- there's something to see
 
 local function Claim(page, gifts)
   page:ShowClaimAllBtn(false)  -- a second press finds nothing to press
@@ -68,6 +69,7 @@ local function Show(page, info)
     if level.distance <= info.total_distance_km then reached = i end
   end
   target = levels[math.min(reached + 1, #levels)]
+  isFilled = true
   page:ClearDays()
   for i, level in ipairs(levels) do page:AddOneDayOB(level.number, i <= reached, i == reached, level.gifts) end
   page:SetDistanceText(string.format("%.1f<size=52>km</size>", info.total_distance_km))
@@ -82,12 +84,15 @@ local function Show(page, info)
 end
 
 function Refresh(page)
-  VorlixDomain.GetMileageStatus(owned(page, function(info) Show(page, info) end),
-    function() VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3) end)
+  VorlixDomain.GetMileageStatus(owned(page, function(info) Show(page, info) end), owned(page, function()
+    if isFilled then return VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3) end
+    VorlixSystem.ShowMessage("ALERT_MSG_INTERNET_UNSTABLE", "BTN_LABEL_OK", owned(page, function() page:Close() end))
+  end))
 end
 
 function LogicMileage.INIT()
   local page = MileageTools.GetPage()
+  isFilled = false
   page:Init()
   page:SetOnclickClose(function() page:Close() end)
   page:SetOnclickRefreshBtn(function() Refresh(page) end)

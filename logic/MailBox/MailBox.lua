@@ -48,6 +48,11 @@ local function AddRow(page, mail)
   return row
 end
 
+local function Leave(page)
+  page:Close()
+  VorlixSystem.BackToLobby()
+end
+
 local function Fetch(page, isFirst, mails)
   page:SetLoading(true)
   VorlixDomain.GetMails(isFirst, owned(page, function(list)
@@ -62,7 +67,8 @@ local function Fetch(page, isFirst, mails)
     page:SetOver()
   end), owned(page, function()
     page:SetLoading(false)
-    VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3)
+    if not isFirst then return VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3) end
+    VorlixSystem.ShowMessage("ALERT_MSG_INTERNET_UNSTABLE", "BTN_LABEL_OK", owned(page, function() Leave(page) end))
   end))
 end
 
@@ -71,10 +77,7 @@ function MailBox.MailBoxInit()
   chosen = nil
   page:Init()
   page.OnScrollToBottom = function() Fetch(page, false, mails) end
-  page:InitBtnHomeEvent(function()
-    page:Close()
-    VorlixSystem.BackToLobby()
-  end)
+  page:InitBtnHomeEvent(function() Leave(page) end)
   page:InitBtnAllReadEvent(function()
     for _, mail in ipairs(mails) do MailTools.MarkRead(mail.ID) end
     page:SetAllReaded()

@@ -22,6 +22,18 @@ end
 
 local function IsFirst(product) return product.product_featured and product.product_featured.featured_priority or 0 end
 
+local function Leave(page)
+  page:Close()
+  VorlixSystem.BackToLobby()
+end
+
+-- A shop without goods is left again.
+local function SayOffline(page, hasGoods)
+  VorlixSystem.CloseLightLoading()
+  if hasGoods then return VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3) end
+  VorlixSystem.ShowMessage("ALERT_MSG_INTERNET_UNSTABLE", "BTN_LABEL_OK", owned(page, function() Leave(page) end))
+end
+
 local Show
 
 local function Buy(page, product)
@@ -56,6 +68,7 @@ end
 
 -- `info` is what the member has; without it the service is asked.
 function Show(page, info, chosen)
+  local fail = owned(page, function() SayOffline(page, chosen) end)
   local Fill = owned(page, function(main)
     local request = StoreProductListRequest{
       member_id = main.member_id, localization_code = LanguageManager.Instance():GetNowLangKey(),
@@ -78,24 +91,15 @@ function Show(page, info, chosen)
         page:AddProduct(thing, product.product_localization.item_title, product.product_payment.payment_price, isOwned, Press)
         if chosen and thing == ThingOf(chosen) or not chosen and i == 1 then Press() end
       end
-    end), function()
-      VorlixSystem.CloseLightLoading()
-      VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3)
-    end)
+    end), fail)
   end)
   if info then return Fill(info) end
-  VorlixDomain.GetStoreMainInfo(Fill, function()
-    VorlixSystem.CloseLightLoading()
-    VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3)
-  end)
+  VorlixDomain.GetStoreMainInfo(Fill, fail)
 end
 
 function StoreSystem.Setup()
   local page = StoreTools.GetPage()
-  page.BtnBack:SetListener(function()
-    page:Close()
-    VorlixSystem.BackToLobby()
-  end)
+  page.BtnBack:SetListener(function() Leave(page) end)
   VorlixSystem.OpenLightLoading("")
   Show(page)
 end

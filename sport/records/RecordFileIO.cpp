@@ -14,6 +14,8 @@ namespace vorlix {
 
 using enum SampleTag;
 
+constexpr std::string_view CopyEnding = ".copyact";  // of one that the service refused: it isn't sent again
+
 const DateTime RecordFileIO::UTC_OFFSET = DateTime::Of(2020, 1, 1);
 
 void RecordField::Describe(Description<RecordField>& type) {
@@ -142,7 +144,7 @@ void RecordFileIO::DeleteData(const fs::path& path) {
 }
 
 void RecordFileIO::CopyData() const {
-  fs::path twin = fs::path(m_fullpath).replace_extension(".copyact");
+  fs::path twin = fs::path(m_fullpath).replace_extension(CopyEnding);
   std::error_code error;
   fs::copy_file(m_fullpath, twin, error);
   Log::Info("Copy of the activity record: {}", twin.string());
@@ -169,7 +171,7 @@ fs::path RecordFileIO::GetActivityPath(const fs::path& dataFolder, std::string_v
 
 std::vector<fs::path> RecordFileIO::FindNotUploadPaths(const fs::path& dataFolder, std::string_view memberId) {
   auto files = ListFiles(GetActivityDir(dataFolder, memberId));
-  std::erase_if(files, [](auto& file) { return !IsZurovFile(file); });
+  std::erase_if(files, [](auto& file) { return file.extension() == CopyEnding || !IsZurovFile(file); });
   return files;
 }
 

@@ -214,6 +214,7 @@ TEST_F(RecordingTest, FindsRecordingsAmongOtherFiles) {
   file.DeleteData();
   EXPECT_FALSE(fs::exists(file.GetFilePath()));
   EXPECT_TRUE(RecordFileIO::IsZurovFile(folder / "Activity/1234/20240301083015.copyact"));
+  EXPECT_TRUE(RecordFileIO::FindNotUploadPaths(folder, "1234").empty());
 }
 
 }  // namespace

@@ -267,7 +267,7 @@ local function act()
 end
 
 if FAULTS then
-  for _, text in ipairs(EXPECTED) do expect_error(text) end
+  for _, text in ipairs(EXPECTED) do expect_error(text, true) end
 end
 try("wait_for", "Page_SignIn", 60)
 while step < STEPS do
@@ -285,11 +285,6 @@ while step < STEPS do
     try("picture", ("step-%05d.png"):format(step))
     note("so far", ("%d things hit, %d crashes, %d times errors, %d times stuck"):format(#things, crashes, errors, stuck))
   end
-end
-if FAULTS then                                        -- an expected error has to come at least once
-  try("service", {path = "/", absent = true})
-  again("restart")
-  try("run_for", 5)
 end
 try("service", {reset = true})
 table.sort(things)

@@ -1,5 +1,6 @@
 #include "app/lobby/carousel/RouteCard.h"
 
+#include "app/ui/ElevationPicture.h"
 #include "app/ui/TextFit.h"
 #include "engine/base/Text.h"
 
@@ -85,8 +86,22 @@ void RouteCard::SetFigure(ScaledText& text, const std::string& title, const std:
                        title, value, unit));
 }
 
-void RouteCard::SetMountainLine(TexturePtr profile) {
-  img_MountainLine->SetTexture(std::move(profile));
+void RouteCard::CloseMountainLine() {
+  m_profile.reset();
+  img_MountainLine->SetColour({1, 1, 1, 0});
+}
+
+void RouteCard::SetMountainLine(Utility::RoadDatas profile) {
+  m_profile = std::move(profile);
+  m_profileHeight = 0;  // not drawn yet
+}
+
+void RouteCard::OnLateFrame() {
+  constexpr int Width = 1160;
+  const int height = int(img_MountainLine->GetRectangle().GetSize().y);
+  if (!m_profile || height < 1 || height == m_profileHeight) return;
+  m_profileHeight = height;
+  img_MountainLine->SetTexture(DrawEleWhite(*m_profile, Width, height, 0, 0.2f));
   img_MountainLine->SetColour({});
 }
 

@@ -1,5 +1,6 @@
 // A page of a carousel: all about one route, whoever rides there.
 #pragma once
+#include "app/core/Utility.h"
 #include "app/lobby/carousel/RouteFetcher.h"
 #include "app/ui/UI_Slider.h"
 
@@ -54,11 +55,13 @@ class RouteCard : public UI_Slider_ObjBase {
   void SetDifficulty(std::string text) { text_Route_Difficulty.Set(std::move(text)); }
   void SetAvgGrade(const std::string& title, const std::string& value) { SetFigure(text_AvgGrade, title, value, "%"); }
   void SetEleGain(const std::string& title, const std::string& value) { SetFigure(text_EleGain, title, value, "m"); }
-  void SetMountainLine(TexturePtr profile);
-  void CloseMountainLine() { img_MountainLine->SetColour({1, 1, 1, 0}); }
+  /// It's drawn at the size at which it's shown, whatever the window's shape.
+  void SetMountainLine(Utility::RoadDatas profile);
+  void CloseMountainLine();
   void SetMoutainLineAltitude(size_t label, const std::string& metres) { m_altitudes[label].SetText(metres + " m"); }
   void SetMoutainLineDistance(size_t label, const std::string& km) { m_distances[label].SetText(km + " km"); }
   void SetAltitudeDistribution(size_t band, float share, const std::string& km);
+  void OnLateFrame() override;
   static void Describe(Description<RouteCard>& type);
 
  private:
@@ -90,6 +93,8 @@ class RouteCard : public UI_Slider_ObjBase {
   Child<RouteFetcher> m_fetcher{this, "UI_Route_Map"};
   Child<RouteRankingBlock> m_ranking{this, "UI_Route_Ranking"};
   std::string originDescription;
+  std::optional<Utility::RoadDatas> m_profile;
+  int m_profileHeight = 0;  // of its picture
   Step m_fitting;
 };
 

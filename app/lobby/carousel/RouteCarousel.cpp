@@ -116,16 +116,14 @@ void RouteCarousel::Fill(RouteCard& card, const RideCard& info) {
 /// Drawn from the road; before that has been downloaded the app's own picture of it does.
 void RouteCarousel::FillProfile(RouteCard& card, const RouteData& route) {
   const std::string text = route.GetJsonText();
-  TexturePtr profile;
-  if (!text.empty())
-    Guard("profile of " + route.ID, [&] {
-      ErSmoothRoad road;
-      road.LoadJson(text, 0, 0, 0, 0);
-      const auto line = Utility::GenGradeLineData(road, road.GetSegmentPoint(0), road.GetFinishPoint(0, -1, 1));
-      profile = DrawEleWhite(line, 1160, 160, 0, 0.2f);
-    });
-  if (!profile) profile = VorlixSystem::Resource->GetTexture("white_low_slopeLine_" + route.ID);
-  card.SetMountainLine(std::move(profile));
+  const bool isDrawn = !text.empty() && Guard("profile of " + route.ID, [&] {
+    ErSmoothRoad road;
+    road.LoadJson(text, 0, 0, 0, 0);
+    card.SetMountainLine(Utility::GenGradeLineData(road, road.GetSegmentPoint(0), road.GetFinishPoint(0, -1, 1)));
+  });
+  if (isDrawn) return;
+  const auto picture = VorlixSystem::Resource->GetTexture("white_low_slopeLine_" + route.ID);
+  picture ? card.SetMountainLine(ReadProfile(*picture->Pixels())) : card.CloseMountainLine();
 }
 
 // ---- Ways to ride it

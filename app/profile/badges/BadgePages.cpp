@@ -59,10 +59,10 @@ void UI_List_BadgeInfo::Show(const std::string& badge) {
   SetExp(progress.GetShare(LevelsOf(badge)));
 }
 
-/// The bar rises from below.
+/// The bar rises from below, inside the card's round corners.
 void UI_List_BadgeInfo::SetExp(float share) {
   constexpr float Height = 340;
-  rect_ExpBar->SetPosition({0, std::clamp(share, 0.f, 1.f) * Height - Height});
+  rect_ExpBar->SetHeight(std::clamp(share, 0.f, 1.f) * Height);
 }
 
 void UI_Achievement::OnEnabled() {

@@ -14,6 +14,8 @@ namespace vorlix {
 void UI_Store::Init() {
   m_product->SetActive(false);
   BtnBuy->SetInteractable(false);
+  SetCoins(MemberInfo::Profile().Coin);
+  m_about->SetText("");
   ShowRider();
 }
 
