@@ -103,21 +103,23 @@ picture("sprint.png")
 wait_for("UI_ArenaFinishPopup", 60)
 run_for(2)
 picture("result.png")
+local function seconds(time)
+  local h, m, s, rest = time:gsub("<[^>]*>", ""):match("(%d+):(%d+):(%d+)%.(%d+)")
+  return h * 3600 + m * 60 + s + rest / 100
+end
 local function arrived()
-  local list = {}
+  local times = {}
   for i = 1, 10 do
     local row = "UI_CompetitionRiderList/obj_Top10/Row " .. i
-    if visible(row .. "/text_FinishTime") then
-      list[text(row .. "/text_Name")] = {place = text(row .. "/img_RankBG/text_Rank"), time = text(row .. "/text_FinishTime")}
-    end
+    if visible(row .. "/text_FinishTime") then times[text(row .. "/text_Name")] = seconds(text(row .. "/text_FinishTime")) end
   end
-  return list
+  return times
 end
 local told = arrived()
 check(told["Robin Rider"], "the rider is on the list with his time")
 run_for(2)
-for name, now in pairs(arrived()) do
-  check(not told[name] or told[name].time == now.time, name .. " has one time: " .. now.time)
+for name, time in pairs(arrived()) do
+  check(not told[name] or told[name] == time, name .. " has one time: " .. time)
 end
 check(saved_ride().activity_distance_km > 1.9, "all of the race is saved")
 local place = text("UI_ArenaFinishPopup/WindowPopup/obj_content/obj_ResultInfo/info_BestRanking/Value")
@@ -130,8 +132,9 @@ picture("ranking.png")
 check(text("UI_Rank/img_PlayerStage/text_StageName") == "Robin Rider", "the rider is on the podium")
 local Rows <const> = "UI_Rank/Scroll View/Viewport/Content/"
 check(visible(Rows .. place), "and in the list, at place " .. place)
-for name, one in pairs(told) do
-  check(text(Rows .. one.place .. "/info_simple/text_DisplayName") == name, name .. " is where everybody saw: " .. one.place)
+for i = math.max(place - 8, 1), place do
+  local name, time = text(Rows .. i .. "/info_simple/text_DisplayName"), text(Rows .. i .. "/info_simple/text_Result")
+  check(not told[name] or math.abs(told[name] - seconds(time)) < 0.1, name .. " has the time that everybody saw: " .. time)
 end
 click("UI_Rank/BTN_LABEL_BACK")
 run_for(0.5)

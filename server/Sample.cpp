@@ -59,20 +59,36 @@ int64_t IdOf(Database& data, const std::string& name) {
   return data.Cell("SELECT member_id FROM members WHERE member_userid = ?", {name}).ToInteger();
 }
 
+// A bunch is colourful. Whoever has chosen nothing wears the first of everything.
+void Dress(Database& data, int64_t member) {
+  struct Choice {
+    const char* part;
+    int first, count, each;  // each so many riders choose the same
+  };
+  constexpr Choice choices[] = {{"helmet", 701, 4, 2},  {"goggles", 1101, 3, 3}, {"jersey", 1201, 8, 1},
+                                {"shorts", 1301, 2, 5}, {"socks", 1501, 3, 1},   {"shoes", 1601, 3, 2},
+                                {"frame", 5101, 3, 1}};
+  Value wears = data.Cell("SELECT member_appearance FROM members WHERE member_id = ?", {member});
+  for (auto& [part, first, count, each] : choices)
+    wears.Set(fmt::format("part_{}_id", part), first + member / each % count);
+  data.Run("UPDATE members SET member_appearance = ? WHERE member_id = ?", {wears, member});
+}
+
 void AddRiders(Database& data, DateTime now) {
   const std::string hash = HashPassword(Password);
   auto add = [&](const Rider& rider) {
     const bool isMan = rider.gender == 1;
-    AddMember(data, now, rider.name, rider.name + "@example.test", rider.canSignIn ? hash : "",
-              Value::Object({{"member_display_name", rider.shown},
-                             {"member_country", rider.country},
-                             {"member_gender", isMan ? "Male" : "Female"},
-                             {"member_birthday", "1990-05-17"},
-                             {"member_height", isMan ? 178 : 166},
-                             {"member_weight", rider.weight},
-                             {"member_FTP", rider.ftp},
-                             {"avatar_race", 1 + rider.ftp % 3},
-                             {"avatar_gender", rider.gender}}));
+    const int64_t member = AddMember(data, now, rider.name, rider.name + "@example.test", rider.canSignIn ? hash : "",
+                                     Value::Object({{"member_display_name", rider.shown},
+                                                    {"member_country", rider.country},
+                                                    {"member_gender", isMan ? "Male" : "Female"},
+                                                    {"member_birthday", "1990-05-17"},
+                                                    {"member_height", isMan ? 178 : 166},
+                                                    {"member_weight", rider.weight},
+                                                    {"member_FTP", rider.ftp},
+                                                    {"avatar_race", 1 + rider.ftp % 3},
+                                                    {"avatar_gender", rider.gender}}));
+    if (rider.name != "rider") Dress(data, member);  // the newcomer hasn't chosen yet
   };
   for (const Rider& rider : riders) add(rider);
   for (const Rider& rider : Crowd(CrowdSize)) add(rider);

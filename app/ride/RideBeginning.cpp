@@ -272,7 +272,7 @@ void RideSystem::PreparePanels() {
   }
   if (panels.CompetitionInfo && setting.UI.CompetitionInfo) {
     auto& info = *panels.CompetitionInfo->Info;
-    info.SetLap(std::to_string(setting.TargetLoopCount));
+    info.SetLap(std::to_string(std::max(setting.TargetLoopCount, 1)));
     info.SetDistance(Format(m_now->RemainingMetres / 1000, "0.#"));
     info.SetEleGain(Format(GetRoad().GetPropertyEleGain(), "#,##0"));
     info.SetAvgGrade(Format(GetRoad().GetPropertyAvgPositiveSlope(), "0.0"));

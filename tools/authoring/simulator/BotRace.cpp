@@ -159,6 +159,7 @@ void BotRace::StepAlongTheRoad(RideSystemSimulator& rider) {
   }
   rider.SetMoveTarget(m_SmoothRoad.GetDistance(point) - m_startDis, m_SmoothRoad.GetDistance(point + 1) - m_startDis,
                       m_SmoothRoad.GetSlop(point));
+  if (point == m_endPoint) rider.SendRiderUpdata(m_totalDis, m_endPoint, m_passTime, int(m_race.sport));  // at once
   if (point <= m_endPoint) return;
   rider.SetOverEnd();
   RunReJoinRoom(&rider, m_passTime);
