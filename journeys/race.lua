@@ -85,6 +85,10 @@ for _, rider in ipairs(riders()) do
     check(math.abs(wrong) < 1, "the rider is beside where they see him by " .. wrong)
   end
 end
+for place = 1, 10 do
+  local said = text("UI_CompetitionRiderList/obj_Top10/Row " .. place .. "/img_RankBG/text_Rank")
+  check(said == tostring(place), "each place is one rider's: " .. said)
+end
 picture("race.png")
 
 -- The service is gone for ten seconds, and everybody rides on.

@@ -1,7 +1,5 @@
 #include "app/service/VorlixGaming.h"
 
-#include <map>
-
 #include "app/service/VorlixDomain.h"
 #include "engine/base/Clock.h"
 #include "engine/reflect/Json.h"
@@ -136,6 +134,7 @@ Step VorlixGaming::PollRiders() {
 void VorlixGaming::StopPolling() {
   m_polling.Stop();
   m_page.clear();
+  m_ranks.clear();
   m_isPageDue = m_hasMoved = false;
 }
 
@@ -145,6 +144,7 @@ void VorlixGaming::TakePage(const RoomMessage& reply) {
   m_page.insert(m_page.end(), riders.begin(), riders.end());
   if (!reply["0"].ToBool() && !riders.empty()) return;
   m_riders = std::exchange(m_page, {});
+  TakeRanks();
   m_hasMoved = false;
   m_lastMoves = Clock::RealTime();
   OnGetAllSyncs.Raise(std::vector(m_riders));
@@ -158,10 +158,15 @@ void VorlixGaming::TakeMoves(const std::string& json, const Value& order) {
     known == m_riders.end() ? m_riders.push_back(moved) : void(*known = moved);
     m_hasMoved = true;
   }
-  std::map<int64_t, int> ranks;
-  for (size_t i = 0; i < order.Size(); ++i) ranks[order.At(i).ToInteger()] = int(i) + 1;
+  if (order.Size() > 0) m_ranks.clear();
+  for (size_t i = 0; i < order.Size(); ++i) m_ranks[order.At(i).ToInteger()] = int(i) + 1;
+  TakeRanks();
+}
+
+/// While a list came page by page, somebody may have passed somebody.
+void VorlixGaming::TakeRanks() {
   for (RideSyncData& rider : m_riders)
-    if (const auto rank = ranks.find(rider.MemberID); rank != ranks.end()) rider.Rank = rank->second;
+    if (const auto rank = m_ranks.find(rider.MemberID); rank != m_ranks.end()) rider.Rank = rank->second;
 }
 
 // ---- What the connection tells

@@ -4,6 +4,8 @@
 //   gaming.OnGetAllSyncs.Add({this, &RideSystem::OnGetSyncData});
 //   gaming.Join(setting.ConnectGamingID, "Competition", rider);
 #pragma once
+#include <map>
+
 #include "engine/scene/Component.h"
 #include "sport/rooms/RoomConnection.h"
 #include "sport/service/Accounts.h"
@@ -70,6 +72,7 @@ class VorlixGaming : public Component, private RoomListener {
   bool Send(VorlixOperationCode code, Value parameters = Value::Object());
   void TakePage(const RoomMessage& reply);
   void TakeMoves(const std::string& json, const Value& order);
+  void TakeRanks();
   void TakeServerTime(const RoomMessage& reply);
 
   void DebugReturn(Log::Level level, const std::string& text) override;
@@ -89,6 +92,7 @@ class VorlixGaming : public Component, private RoomListener {
 
   Step m_polling;
   std::vector<RideSyncData> m_page, m_riders;  // what is being read, and the last whole list with what came since
+  std::map<int64_t, int> m_ranks;              // by member, as they were told last
   bool m_isPageDue = false, m_hasMoved = false;
 
   static inline Ref<VorlixGaming> s_instance;

@@ -170,9 +170,7 @@ void UI_Slider_CompetitionInfo::CompetitionEvent() {
   setting->TargetLoopCount = race.TotalLap;
   setting->SegmentStartIndex = race.StartSegment;
   setting->SegmentEndIndex = race.EndSegment;
-  setting->PlayerInfoType = race.Type == "RR" ? PlayerInfoType::Competition : PlayerInfoType::Default;
   setting->InitialData = ToValue(race);
-  setting->Draft = race.Draft;
   EnterRide(setting, route->Info.Route);
 }
 

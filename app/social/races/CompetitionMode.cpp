@@ -115,8 +115,12 @@ ArenaMode::Arena CompetitionMode::GetArena() const {
 static const RegisteredRide race(ControllerType::Competition,
                                  {.Make = [](RideSetting& setting) -> RideModePtr {
                                     const auto competition = FromJson<Competition>(ToJson(setting.InitialData));
+                                    const auto kind = CompetitionMode::GetCompetitionType(competition);
                                     CompetitionMode::GetCompetitionSetting(competition, setting);
-                                    switch (CompetitionMode::GetCompetitionType(competition)) {
+                                    setting.PlayerInfoType = kind == CompetitionMode::RR ? PlayerInfoType::Competition
+                                                                                         : PlayerInfoType::Default;
+                                    setting.Draft = competition.Draft;
+                                    switch (kind) {
                                       case CompetitionMode::RR:
                                         return std::make_shared<CompetitionRRMode>(competition);
                                       case CompetitionMode::ITT:
