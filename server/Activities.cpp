@@ -79,9 +79,13 @@ Answer Upload(Call& call) {
   return KeepActivity(call, upload);
 }
 
+// One's own, and those of a group ride that one is part of.
 Answer Detail(Call& call) {
-  Value activity =
-      call.data.Row("SELECT * FROM activities WHERE member_id = ? AND activity_id = ?", {call.member, call.Number(0)});
+  Value activity = call.data.Row(
+      "SELECT * FROM activities WHERE activity_id = ?2 AND (member_id = ?1 OR activity_type = 'GroupRide' AND EXISTS "
+      "(SELECT 1 FROM group_rides g JOIN group_riders r USING (gr_id) WHERE g.gr_uid = activity_title AND r.member_id "
+      "= ?1 AND r.is_accept)) ORDER BY member_id = ?1 DESC",
+      {call.member, call.Number(0)});
   if (activity.IsNull()) return {404, ""};
   Value devices = activity["activity_equip_device"];
   activity.Remove("activity_equip_device");

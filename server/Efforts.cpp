@@ -135,18 +135,19 @@ Value EffortOn(const Course& course, const Value& activity, ByteView recording, 
   const auto marks = MarksOf(recording);
   const auto samples = ActivityDataReader::ParseRawData(recording);
   const int count = course.CountSegments(route);
-  if (marks.empty() || samples.empty() || count <= 0 || !activity["activity_isCompleted"].ToBool()) return {};
+  if (marks.empty() || samples.empty() || count <= 0) return {};
   const Mark& from = marks.begin()->second;
   // The last mark may be missing: the ride ends at the finish.
   Mark to{.serial = from.serial + count, .time = samples.back().Time};
-  if (auto finish = marks.find(to.serial); finish != marks.end())
+  bool isWhole = activity["activity_isCompleted"].ToBool();
+  if (auto finish = marks.find(to.serial); isWhole && finish != marks.end())
     to = finish->second;
-  else if (marks.rbegin()->first != to.serial - 1)
-    return {};
-  if (to.time <= from.time) return {};
+  else
+    isWhole = isWhole && marks.rbegin()->first == to.serial - 1;
+  if (to.time <= from.time || (!isWhole && !course.isForAll)) return {};
 
-  Value effort = EffortBetween(from, to, activity, samples);
-  if (course.commonStart != DateTime()) {
+  Value effort = EffortBetween(from, to, activity, samples).Set("record_isValid", isWhole);
+  if (isWhole && course.commonStart != DateTime()) {
     const double seconds = DateTime::FromUnixMilliseconds(to.clock).SecondsSince(course.commonStart);
     effort.Set("record_duration", to.clock > 0 && seconds > 0 && seconds < 86400 ? seconds : to.time)
         .Set("record_start_time", WireDate(course.commonStart));

@@ -18,11 +18,12 @@ struct Course {
   std::string type;  // as rankings name it
   int section = 0, start = 0, end = -1, laps = 0;
   DateTime commonStart = {};  // the time counts from it; without one, from the rider's own start
+  bool isForAll = false;      // whoever left early has a result too: as far as he got
 
   /// How many segments are ridden from start to finish.
   int CountSegments(const Value& route) const;
 };
-/// The ride's result on "<id>_ExFull"; Null when it didn't get to the finish.
+/// The ride's result on "<id>_ExFull"; Null when it has none.
 Value EffortOn(const Course& course, const Value& activity, ByteView recording, const Value& route);
 
 }  // namespace vorlix

@@ -234,6 +234,7 @@ std::pair<Course, std::string> CourseOf(Call& call, const Value& activity) {
     course.section = number(ride, "gr_section");
     course.start = number(target, "gr_start_segment"), course.end = number(target, "gr_end_segment");
     course.laps = number(target, "gr_loop_count");
+    course.isForAll = true;
     if (target["competition_type"].ToText() == "RR")
       course.commonStart = ParseDate(ride["gr_start_time"].ToText()).value_or(DateTime());
     return {course, target["gr_route_id"].ToText()};

@@ -12,10 +12,14 @@ constexpr Sql RecordColumns =
     "record_TSS record_VI record_IF record_EF record_PW_HR record_isValid personal_activity_weight "
     "personal_activity_device_quality device_platform device_model control_brand control_model";
 
-// A stretch's rows in their order, with all that a row shows. Equal times share a place.
-#define RANKED_ROWS(ORDER)                                                                                         \
-  "SELECT r.*, row_number() OVER (ORDER BY " ORDER ", r.member_id) - 1 AS rankindex, rank() OVER (ORDER BY " ORDER \
-  ") AS ranking, " RIDER_COLUMNS                                                                                   \
+#define BY_TIME "CASE WHEN r.record_isValid THEN r.record_duration ELSE -r.record_distance END"
+
+// A stretch's rows in their order, with all that a row shows. Equal times share a place. Whoever didn't get to the
+// finish comes last, without a place.
+#define RANKED_ROWS(ORDER)                                                                               \
+  "SELECT r.*, row_number() OVER (ORDER BY NOT r.record_isValid, " ORDER                                 \
+  ", r.member_id) - 1 AS rankindex, "                                                                    \
+  "r.record_isValid * rank() OVER (ORDER BY NOT r.record_isValid, " ORDER ") AS ranking, " RIDER_COLUMNS \
   " FROM records r JOIN members m USING (member_id) WHERE r.record_section = ? AND r.segment_id = ?"
 
 Value RankInfo(const Value& row) {
@@ -45,7 +49,7 @@ Answer List(Call& call) {
   bool byPower = wish["rank_order"].ToText() == "MaxPower";
   Value rows = byPower ? call.data.Rows(RANKED_ROWS("r.record_maxPower DESC") " ORDER BY rankindex LIMIT ? OFFSET ?",
                                         {section, segment, size, offset})
-                       : call.data.Rows(RANKED_ROWS("r.record_duration") " ORDER BY rankindex LIMIT ? OFFSET ?",
+                       : call.data.Rows(RANKED_ROWS(BY_TIME) " ORDER BY rankindex LIMIT ? OFFSET ?",
                                         {section, segment, size, offset});
   Value ranks = Value::Array();
   for (const Value& row : rows.Items()) ranks.Add(RankInfo(row));
@@ -56,7 +60,7 @@ Answer List(Call& call) {
 // The member's row in a ranking, or Null.
 Value RankOf(Database& data, const Value& section, const Value& stretch, const Value& member) {
   Value row =
-      data.Row("SELECT * FROM (" RANKED_ROWS("r.record_duration") ") WHERE member_id = ?", {section, stretch, member});
+      data.Row("SELECT * FROM (" RANKED_ROWS(BY_TIME) ") WHERE member_id = ?", {section, stretch, member});
   return row.IsNull() ? row : RankInfo(row);
 }
 
@@ -133,8 +137,13 @@ void AddRecord(Database& data, const Value& effort) { data.Insert("records", Rec
 Value KeepBest(Database& data, const Value& effort) {
   const Value &section = effort["record_section"], &stretch = effort["segment_id"], &member = effort["member_id"];
   Value last = RankOf(data, section, stretch, member);
-  if (!last.IsNull() && last["record_info"]["record_duration"].ToNumber() <= effort["record_duration"].ToNumber())
-    return {};
+  auto isBetter = [](const Value& one, const Value& other) {
+    const bool isWhole = one["record_isValid"].ToBool();
+    if (isWhole != other["record_isValid"].ToBool()) return isWhole;
+    return isWhole ? one["record_duration"].ToNumber() < other["record_duration"].ToNumber()
+                   : one["record_distance"].ToNumber() > other["record_distance"].ToNumber();
+  };
+  if (!last.IsNull() && !isBetter(effort, last["record_info"])) return {};
   data.Run("DELETE FROM records WHERE record_section = ? AND segment_id = ? AND member_id = ?",
            {section, stretch, member});
   AddRecord(data, effort);
@@ -157,7 +166,7 @@ Value KeepResult(Database& data, const Value& effort) {
 
 Value ResultsOf(Database& data, int section, const std::string& stretch) {
   Value results = Value::Array();
-  for (const Value& row : data.Rows(RANKED_ROWS("r.record_duration") " ORDER BY rankindex", {section, stretch}).Items())
+  for (const Value& row : data.Rows(RANKED_ROWS(BY_TIME) " ORDER BY rankindex", {section, stretch}).Items())
     results.Add(RankInfo(row));
   return results;
 }

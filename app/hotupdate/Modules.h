@@ -42,6 +42,7 @@ class HotModule : public IHotfixModule {
   }
   /// A new object in place of the last one.
   void MakeObject();
+  bool Has(std::string_view method) const { return m_class && m_class->Has(method); }
 
  private:
   /// A missing library leaves calls without effect or result.
@@ -168,51 +169,55 @@ struct GroupRideModule : ModuleBase<GroupRideModule> {
   }
 };
 
-/// The rules of one kind of challenge ride. Records and the mode itself pass through unread.
+/// The rules of one kind of challenge ride. A library says only what's special about it: an operation here answers
+/// whether the library does this, and what it leaves out the ride does by itself.
 class GroupRideRules : public HotModule {
  public:
   using HotModule::HotModule;
   template <class Info, class Mode>
   void InitMode(const Info& info, const Mode& mode) {
     MakeObject();
-    CallObject("InitMode", info, mode);
+    Does("InitMode", info, mode);
   }
-  void OnRiderUpdate(bool isPaused) { CallObject("OnRiderUpdate", isPaused); }
+  bool OnRiderUpdate(bool isPaused) { return Does("OnRiderUpdate", isPaused); }
   template <class Status>
-  void OnSceneStatusChange(Status status) {
-    CallObject("OnSceneStatusChange", status);
+  bool OnSceneStatusChange(Status status) {
+    return Does("OnSceneStatusChange", status);
   }
   template <class Record>
-  void OnSegmentChange(const Record& record) {
-    CallObject("OnSegmentChange", record);
+  bool OnSegmentChange(const Record& record) {
+    return Does("OnSegmentChange", record);
   }
   template <class Record>
-  void OnLapEnd(const Record& record) {
-    CallObject("OnLapEnd", record);
+  bool OnLapEnd(const Record& record) {
+    return Does("OnLapEnd", record);
   }
   template <class Riders>
-  void OnGetAllRiders(const Riders& riders) {
-    CallObject("OnGetAllRiders", riders);
-  }
-  template <class Road, class Setting>
-  void OnDrawGradeLine(const Road& road, const Setting& setting, float scale) {
-    CallObject("OnDrawGradeLine", road, setting, scale);
+  bool OnGetAllRiders(const Riders& riders) {
+    return Does("OnGetAllRiders", riders);
   }
   template <class Announce>
-  void OnGetAnnounce(const Announce& announce) {
-    CallObject("OnGetAnnounce", announce);
+  bool OnGetAnnounce(const Announce& announce) {
+    return Does("OnGetAnnounce", announce);
   }
-  void OnGetRoomInfo(const Value& info) { CallObject("OnGetRoomInfo", info); }
-  void OnClickExitBtn() { CallStatic("OnClickExitBtn"); }
-  void OnExitScene() { CallStatic("OnExitScene"); }
-  void OnUIUpdate() { CallStatic("OnUIUpdate"); }
-  void OnUIReady() { CallStatic("OnUIReady"); }
-  void OnRideEnd() { CallStatic("OnRideEnd"); }
-  void OnPassStart() { CallStatic("OnPassStart"); }
-  void StartTimer() { CallStatic("StartTimer"); }
-  bool IsAddGatherSpeed() { return CallStatic("IsAddGatherSpeed").ToBool(); }
-  /// Without a library there are no rules, and no ride is lost for that.
-  bool IsSaveRecord() { return CallStatic("IsSaveRecord").ToBool(true); }
+  bool OnGetRoomInfo(const Value& info) { return Does("OnGetRoomInfo", info); }
+  bool OnClickExitBtn() { return AllDo("OnClickExitBtn"); }
+  bool OnExitScene() { return AllDo("OnExitScene"); }
+  bool OnUIUpdate() { return AllDo("OnUIUpdate"); }
+  bool OnUIReady() { return AllDo("OnUIReady"); }
+  bool OnRideEnd() { return AllDo("OnRideEnd"); }
+  bool OnPassStart() { return AllDo("OnPassStart"); }
+  bool StartTimer() { return AllDo("StartTimer"); }
+  /// Null when the ride decides.
+  Value IsAddGatherSpeed() { return Has("IsAddGatherSpeed") ? CallStatic("IsAddGatherSpeed") : Value(); }
+  Value IsSaveRecord() { return Has("IsSaveRecord") ? CallStatic("IsSaveRecord") : Value(); }
+
+ private:
+  template <class... A>
+  bool Does(std::string_view event, const A&... arguments) {
+    return Has(event) && (CallObject(event, arguments...), true);
+  }
+  bool AllDo(std::string_view event) { return Has(event) && (CallStatic(event), true); }
 };
 
 enum class ChallengeKind { RR, TT, RunningRR, RunningTT };

@@ -82,6 +82,8 @@ class RideUI_RiderListSlider : public RidePanel {
   void UpdateSlider() { m_OnSliderChanged(m_StartIndex, m_SliderMaxCount); }
   void SetIndex(int start, int count);
   RideUI_RideListData* GetRideListData(int index) const;  // null without such a row
+  /// Whose row it is now.
+  virtual void SetMember(int /*index*/, int /*memberId*/) {}
   const Sprite& GetTypeSprite(ControllerType type) const { return m_icons->Of(type); }
 
   void SetMyTypeImg(ControllerType type) { m_mine->SetTypeImg(GetTypeSprite(type)); }
@@ -119,6 +121,7 @@ class RideUI_GRRiderList : public RideUI_RiderListSlider {
   /// Members by their id as text.
   void SetOtherPlayerAudioEnergy(String memberId, double energy);
   void AddRideUI_RideListDatas(int index, String memberId);
+  void SetMember(int index, int memberId) override { AddRideUI_RideListDatas(index, std::to_string(memberId)); }
   static void Describe(Description<RideUI_GRRiderList>& type);
 
  private:

@@ -213,7 +213,7 @@ void RideSystem::SaveRideInfo() const {
   const RideFrame& now = *m_now;
   Value ride = Value::Object();
   if (setting.ControlType == ControllerType::GroupRide)
-    ride.Set("RaceType", setting.InitialData["Target"]["Type"].ToText());
+    ride.Set("RaceType", setting.InitialData["gr_route_target"]["competition_type"].ToText());
   ride.Set("Sport", int(setting.Sport));
   ride.Set("Control Type", int(setting.ControlType));
   ride.Set("Route", setting.Route);

@@ -1,4 +1,5 @@
-// Bots for journeys: a program of its own that rides with the app, frame for frame in the same time.
+// Company for journeys: bots, or a second app that another script uses. Each is a program of its own that lives in the
+// app's time, frame for frame.
 #include <fcntl.h>
 #include <poll.h>
 #include <spawn.h>
@@ -6,9 +7,12 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <map>
+
 #include "app/core/Folders.h"
 #include "app/core/MemberInfo.h"
 #include "app/service/VorlixGaming.h"
+#include "app/shell/AppLoop.h"
 #include "app/shell/JourneyTools.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
@@ -20,21 +24,21 @@
 namespace vorlix {
 namespace {
 
-constexpr int AnswerTime = 30'000;  // ms
+constexpr int AnswerTime = 60'000;  // ms
 
-class Bots {
+/// It's told with each frame how late it is, and answers once it's there too.
+class Companion {
  public:
-  Bots(std::vector<std::string> options) {
+  Companion(const std::string& program, std::vector<std::string> options, const fs::path& log = "/dev/null") {
     std::error_code none;
     const fs::path programs = fs::read_symlink("/proc/self/exe", none).parent_path();
     int ends[2];
-    if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends)) throw std::runtime_error("bots: no socket");
+    if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends)) throw std::runtime_error(program + ": no socket");
     m_socket = ends[0];
     constexpr int Theirs = 9;
-    options.insert(options.begin(), (programs / "vorlix-simulator").string());
-    for (const std::string& option : {std::string("--service"), Config::Get("service.address"), std::string("--follow"),
-                                      std::to_string(Theirs), std::string("--data"), (DataFolder() / "bots").string(),
-                                      std::string("--files"), (programs / "../..").lexically_normal().string()})
+    options.insert(options.begin(), (programs / program).string());
+    for (const std::string& option :
+         {std::string("--service"), Config::Get("service.address"), std::string("--follow"), std::to_string(Theirs)})
       options.push_back(option);
     std::vector<char*> arguments;
     for (std::string& option : options) arguments.push_back(option.data());
@@ -42,18 +46,16 @@ class Bots {
     posix_spawn_file_actions_t actions;
     posix_spawn_file_actions_init(&actions);
     posix_spawn_file_actions_adddup2(&actions, ends[1], Theirs);
+    posix_spawn_file_actions_addopen(&actions, STDOUT_FILENO, log.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600);
     const int fault = posix_spawn(&m_process, arguments[0], &actions, nullptr, arguments.data(), environ);
     posix_spawn_file_actions_destroy(&actions);
     close(ends[1]);
-    if (fault) throw std::runtime_error("bots: can't start " + options[0]);
+    if (fault) throw std::runtime_error("can't start " + options[0]);
   }
-  ~Bots() {
-    close(m_socket);  // they end with it
-    waitpid(m_process, nullptr, 0);
-  }
-  Bots(const Bots&) = delete;
+  ~Companion() { Part(); }
+  Companion(const Companion&) = delete;
 
-  /// False when they have gone.
+  /// False when it has gone.
   bool Follow() {
     const int64_t now = Clock::UtcNow().UnixMilliseconds();
     if (now == m_last) return true;
@@ -63,31 +65,79 @@ class Bots {
     return send(m_socket, &now, sizeof now, MSG_NOSIGNAL) == sizeof now && ::poll(&arrival, 1, AnswerTime) > 0 &&
            read(m_socket, &answer, 1) == 1;
   }
+  /// It ends without the app; its exit code.
+  int Part() {
+    if (m_socket >= 0) close(std::exchange(m_socket, -1));
+    if (m_process) waitpid(std::exchange(m_process, 0), &m_status, 0);
+    return WIFEXITED(m_status) ? WEXITSTATUS(m_status) : -1;
+  }
 
  private:
-  int m_socket = -1;
+  int m_socket = -1, m_status = 0;
   pid_t m_process = 0;
   int64_t m_last = 0;
 };
-std::vector<std::unique_ptr<Bots>> groups;
+
+struct Friend {
+  Companion app;
+  bool isHere = true;
+};
+std::vector<std::unique_ptr<Companion>> groups;
+std::map<std::string, std::unique_ptr<Friend>> friends;
+
+/// From the first one on, all keep step with the app's frames.
+void KeepCompany() {
+  static bool isFollowing = false;
+  if (std::exchange(isFollowing, true)) return;
+  World::Join(World::Phase::Input, [] {
+    std::erase_if(groups, [](auto& group) {
+      const bool isThere = group->Follow();
+      if (!isThere) Log::Error("the bots have gone");
+      return !isThere;
+    });
+    for (auto& [name, one] : friends) one->isHere = one->isHere && one->app.Follow();
+  });
+}
 
 Value StartBots(Arguments given) {
   const Value wish = given.empty() ? Value() : given[0];
-  std::vector<std::string> options = {"--bots", wish["count"].ToText("10")};
+  std::error_code none;
+  const fs::path programs = fs::read_symlink("/proc/self/exe", none).parent_path();
+  std::vector<std::string> options = {"--bots",  wish["count"].ToText("10"),
+                                      "--data",  (DataFolder() / "bots").string(),
+                                      "--files", (programs / "../..").lexically_normal().string()};
   const bool isGroupRide = !wish["group_ride"].IsNull();
   options.push_back(isGroupRide ? "--group-ride" : "--race");
   options.push_back(wish[isGroupRide ? "group_ride" : "race"].ToText());
   if (wish["record"].ToBool()) options.push_back("--record");
-  static bool isFollowing = false;
-  if (!std::exchange(isFollowing, true))
-    World::Join(World::Phase::Input, [] {
-      std::erase_if(groups, [](auto& group) {
-        const bool isThere = group->Follow();
-        if (!isThere) Log::Error("the bots have gone");
-        return !isThere;
-      });
-    });
-  groups.push_back(std::make_unique<Bots>(options));
+  KeepCompany();
+  groups.push_back(std::make_unique<Companion>("vorlix-simulator", options));
+  return {};
+}
+
+/// What the second app leaves lies beside what this one leaves.
+fs::path FolderOf(const std::string& name) { return DataFolder().parent_path() / name; }
+
+Value Invite(const fs::path& scripts, const fs::path& config, const std::string& name) {
+  const fs::path folder = FolderOf(name);
+  fs::create_directories(folder);
+  setenv("VORLIX_JOURNEY_TIME", Format(Clock::UtcNow(), "yyyy-MM-dd HH:mm:ss").c_str(), 1);
+  KeepCompany();
+  const std::vector<std::string> options = {
+      "--journey", (scripts / (name + ".lua")).string(), "--out", folder.string(), "--config", config.string()};
+  friends[name].reset(new Friend{{"vorlix", options, folder / "journey.log"}});
+  return {};
+}
+
+/// Its journey has to hold as well.
+Value AwaitFriend(const std::string& name, double seconds) {
+  const auto found = friends.find(name);
+  if (found == friends.end()) throw std::runtime_error("nobody was invited for " + name);
+  if (!Journeys::RunUntil(seconds, [&] { return !found->second->isHere; }))
+    throw std::runtime_error(name + " hasn't come to its end");
+  const int code = found->second->app.Part();
+  friends.erase(found);
+  if (code != 0) throw std::runtime_error(name + " failed: " + ReadFile(FolderOf(name) / "journey.log").value_or(""));
   return {};
 }
 
@@ -105,6 +155,20 @@ void AddJourneyBots() {
   });
   Journeys::AddOperation("riders", [](Arguments) { return FromJson(ToJson(Gaming().GetRiders())); });
   Journeys::AddOperation("end_bots", [](Arguments) { return groups.clear(), Value(); });
+}
+
+void AddJourneyFriends(const fs::path& scripts, const fs::path& config) {
+  auto name = [](Arguments given) { return given.empty() ? "" : given[0].ToText(); };
+  Journeys::AddOperation("friend", [=](Arguments given) { return Invite(scripts, config, name(given)); });
+  Journeys::AddOperation("await_friend", [=](Arguments given) {
+    return AwaitFriend(name(given), given.size() > 1 ? given[1].ToNumber() : 60);
+  });
+}
+
+void FollowFriend(int socket) {
+  static int64_t time = 0;
+  while (Clock::UtcNow().UnixMilliseconds() >= time)
+    if ((time && write(socket, "", 1) != 1) || read(socket, &time, sizeof time) != sizeof time) return AppLoop::Quit();
 }
 
 }  // namespace vorlix

@@ -1,5 +1,6 @@
 // What journeys can do in this app beyond clicking and typing.
 #pragma once
+#include "engine/base/Files.h"
 
 namespace vorlix {
 
@@ -11,10 +12,15 @@ namespace vorlix {
 /// - `fetch_route("route_orchard", 0.5)` fetches what's missing of a route until that share has come, or all of it:
 ///   {outcome = "done", "stopped" or "failed", files = 12}. `remove_route("route_orchard")` takes it off the disk.
 /// - `bots{race = "harbour_sprint", count = 30, record = true}` lets bots ride in that race, or `group_ride = 3` in
-/// that
-///   group ride; `end_bots()` sends them home. `join_room("harbour_sprint")` brings the member there without riding,
-///   and `riders()` gives all who are in the room.
+///   that group ride; `end_bots()` sends them home. `join_room("harbour_sprint")` brings the member there without
+///   riding, and `riders()` gives all who are in the room.
 void AddJourneyTools();
 void AddJourneyBots();
+/// - `friend("joins")` starts a second app in the same time, used as friends/joins.lua says. `await_friend("joins",
+/// 60)`
+///   waits for the end of that journey, which has to hold too.
+void AddJourneyFriends(const fs::path& scripts, const fs::path& config);
+/// In the second app, after each frame: waits until the first one is as late.
+void FollowFriend(int socket);
 
 }  // namespace vorlix

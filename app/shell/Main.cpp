@@ -28,12 +28,13 @@ constexpr std::string_view Help = R"(vorlix [--data FOLDER] [--config FILE] [--s
   --offscreen        without a window
   --journey FILE     uses the app off-screen as the Lua script FILE says; the exit code tells whether it held
   --out FOLDER       where a journey leaves its pictures and all that the app wrote; default out/<journey>
+  --follow FD        another journey's time: comes through that socket
 )";
 
 struct Options {
   fs::path data, config, journey, out;
   std::string service;
-  int width = 1920, height = 1080;
+  int width = 1920, height = 1080, follow = -1;
   bool isOffScreen = false;
 };
 
@@ -71,6 +72,8 @@ std::optional<Options> ReadOptions(int count, char** values) {
       take(options.journey);
     else if (name == "--out")
       take(options.out);
+    else if (name == "--follow")
+      options.follow = int(ParseInteger(values[++i]).value_or(-1));
     else
       return std::nullopt;
   }
@@ -114,9 +117,14 @@ int RunDrivenApp(const Options& options, int socket) {
   Prepare(options, options.out / "app");
   Prefer("VORLIX_DEVICES", "simulated");
   AddJourneyTools();
+  AddJourneyFriends(options.journey.parent_path() / "friends", options.config);
   AppLoop loop({.Width = options.width, .Height = options.height, .OffScreen = true});
   StartApp();
-  hands.Serve([&] { loop.RunFrame(); }, &AppLoop::HasEnded);
+  auto runFrame = [&] {
+    loop.RunFrame();
+    if (options.follow >= 0) FollowFriend(options.follow);
+  };
+  hands.Serve(runFrame, &AppLoop::HasEnded);
   loop.End();
   return 0;
 }

@@ -139,7 +139,7 @@ void WorkoutMode::GetReady() {
 void WorkoutMode::Start() {
   if (IsStartRecord()) return;
   if (MainUI && MainUI->UI_Start) MainUI->UI_Start->SetActive(false);
-  StartRecord(GetTitle(), m_rules.Activity, true);
+  StartRecord(GetRecordTitle(), m_rules.Activity, true);
   StartMove();
 }
 

@@ -45,6 +45,8 @@ class WorkoutMode : public RoadRideMode {
   /// The rider goes off, and the workout begins.
   void Start();
   virtual std::string GetTitle() const;
+  /// By which the service knows what was ridden.
+  virtual std::string GetRecordTitle() const { return GetTitle(); }
   virtual float GetIntensity() const { return VorlixSystem::CurrentIntensity; }
   virtual void OnBlock(size_t /*block*/) { ShowHint(); }
   virtual void OnFtpFound(int watts) { m_ftpResult = watts; }

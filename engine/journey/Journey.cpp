@@ -323,7 +323,7 @@ void Runner::TakeLastPicture() {
   }
 }
 
-/// What journeys share lies in the folder "steps" beside them.
+/// What journeys share lies in the folder "steps" beside them, or beside the folder that they're in.
 void Runner::LoadWithSteps(const std::string& script) {
   std::string all;
   LineMap lines;
@@ -333,8 +333,9 @@ void Runner::LoadWithSteps(const std::string& script) {
     all += text + "\n";
     line += int(std::count(text.begin(), text.end(), '\n')) + 1;
   };
-  for (auto& steps : ListFiles(m_setup.Script.parent_path() / "steps", ".lua"))
-    add(steps.filename(), ReadFile(steps).value_or(""));
+  const fs::path folder = m_setup.Script.parent_path();
+  const fs::path shared = fs::exists(folder / "steps") ? folder / "steps" : folder / "../steps";
+  for (auto& steps : ListFiles(shared, ".lua")) add(steps.filename(), ReadFile(steps).value_or(""));
   add(m_setup.Script.filename(), script);
   m_script.Load("journey", all, lines);  // another name than any of its files: faults name those
 }

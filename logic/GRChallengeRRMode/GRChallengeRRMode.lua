@@ -1,2 +1,4 @@
--- The rules of a road race by bike among friends. They come with the group rides.
+-- A road race by bike among friends: nobody is waited for. What isn't said here, the ride does as in any race.
 GRChallengeRRMode = {}
+
+function GRChallengeRRMode.IsAddGatherSpeed() return false end

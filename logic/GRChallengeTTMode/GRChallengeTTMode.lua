@@ -1,2 +1,2 @@
--- The rules of a time trial by bike among friends. They come with the group rides.
+-- By bike against the clock, as a group: it stays together when its plan says so.
 GRChallengeTTMode = {}

@@ -1,2 +1,4 @@
--- The rules of a running race among friends. They come with the group rides.
+-- A running race among friends: legs alone count.
 GRRunningRRMode = {}
+
+function GRRunningRRMode.IsAddGatherSpeed() return false end

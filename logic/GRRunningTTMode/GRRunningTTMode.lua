@@ -1,2 +1,4 @@
--- The rules of a running time trial among friends. They come with the group rides.
+-- A run against the clock among friends.
 GRRunningTTMode = {}
+
+function GRRunningTTMode.IsAddGatherSpeed() return false end

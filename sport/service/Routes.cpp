@@ -153,6 +153,14 @@ RouteSegmentV2 RouteV2::GetLastPoint() const {
   return IsLoop || SegmentInfos.empty() ? GetFirstPoint() : SegmentInfos.back();
 }
 
+float RouteV2::GetRideDistance(int start, int end, int laps) const {
+  const auto from = GetEntrySegment(start), to = GetEntrySegment(end);
+  const float first = from ? from->FromStartDistance : 0;
+  if (!IsLoop) return (to ? to->FromStartDistance : Distance) - first;
+  if (!to) return float(std::max(laps, 1)) * Distance;
+  return to->FromStartDistance - first + float(end < start ? laps + 1 : laps) * Distance;
+}
+
 RouteSegmentV2 RouteV2::GetRouteFinalPoint() const {
   auto point = GetLastPoint();
   if (IsLoop) point.FromStartDistance = Distance, point.ToNextDistance = 0;

@@ -94,6 +94,8 @@ struct RouteV2 {
   std::optional<RouteSegmentV2> GetEntrySegment(int index) const;
   RouteSegmentV2 GetFirstPoint() const;
   RouteSegmentV2 GetLastPoint() const;  // a loop ends where it begins
+  /// Kilometres from one of these places to another; an end below 0 is the route's own.
+  float GetRideDistance(int start, int end, int laps) const;
   /// Where a full ride ends; a loop's start, one length further.
   RouteSegmentV2 GetRouteFinalPoint() const;
   static void Describe(Description<RouteV2>& type);

@@ -5,23 +5,11 @@
 
 namespace vorlix {
 
-void Page_Entrance::SetHillImage(TexturePtr hill) {
-  m_hill->SetColour({1, 1, 1, hill ? 1.f : 0.f});
-  m_hill->SetTexture(std::move(hill));
-}
-
-void Page_Entrance::Show(const RouteV2& route, const Utility::RoadDatas& profile) {
-  auto heightOf = [&](float elevation) {
-    return std::clamp(Ratio(elevation - profile.MinEle, profile.EleRange), 0.f, 1.f);
-  };
+void Page_Entrance::Show(TexturePtr hill, const Utility::RoadDatas& profile, const RouteV2& route) {
+  m_hill->Show(std::move(hill), profile, route);
   m_Btn_Prefab->SetActive(false);
   int index = 0;
-  for (auto& entry : route.GetEntrySegments()) {
-    AddItem(index, route, entry);
-    SetItemIcon(++index, {Ratio(entry.FromStartDistance, route.Distance), heightOf(entry.Elevation)});
-  }
-  const float end = heightOf(route.GetLastPoint().Elevation);
-  route.IsLoop ? SetItemIcon(1, {1, end}) : SetFinalIcon(end);
+  for (auto& entry : route.GetEntrySegments()) AddItem(index++, route, entry);
 }
 
 void Page_Entrance::AddItem(int index, const RouteV2& route, const RouteSegmentV2& entry) {
@@ -34,19 +22,6 @@ void Page_Entrance::AddItem(int index, const RouteV2& route, const RouteSegmentV
   write("Title/EL", Format(entry.Elevation, "0.0"));
   write("Dist/Value", Format(entry.FromStartDistance, "0.#"));
   item.Get<Button>()->Clicked.Add({this, [this, index] { m_choose(index); }});
-}
-
-void Page_Entrance::SetItemIcon(int number, Vec2 place) {
-  FindChild<Text>(CreateDot(*obj_SegmentIcon, place), "Number")->SetText(std::to_string(number));
-}
-
-Object& Page_Entrance::CreateDot(const Object& mark, Vec2 place) {
-  auto& dot = mark.Copy(&m_hill->GetObject());
-  auto& rectangle = Rectangle::AddTo(dot);
-  rectangle.SetPivot({0.5f, 0.5f});
-  rectangle.SetAnchors(place, place);
-  rectangle.SetPosition({0, 0});
-  return dot;
 }
 
 void Page_Entrance::Describe(Description<Page_Entrance>&) {}

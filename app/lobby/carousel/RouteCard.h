@@ -1,8 +1,8 @@
 // A page of a carousel: all about one route, whoever rides there.
 #pragma once
 #include "app/core/Utility.h"
-#include "app/lobby/carousel/RouteFetcher.h"
 #include "app/ui/UI_Slider.h"
+#include "app/world/routes/RouteFetcher.h"
 
 namespace vorlix {
 

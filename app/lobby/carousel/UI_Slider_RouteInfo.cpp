@@ -141,8 +141,7 @@ void UI_Slider_RouteInfo::ChooseEntrance(std::shared_ptr<RideSetting> setting, c
   road.LoadJson(text, 0, 0, 0, 0);
   const auto profile = Utility::GenGradeLineData(road, road.GetSegmentPoint(0), road.GetFinishPoint(0, -1, 1));
   auto& page = *VorlixSystem::System->DynamicPage("Page_Entrance").Get<Page_Entrance>();
-  page.SetHillImage(DrawEleTex(profile, 2000, 125, 0, false));
-  page.Show(route.Info.Route, profile);
+  page.Show(DrawEleTex(profile, 2000, 125, 0, false), profile, route.Info.Route);
   page.InitBtnBack({&page, &Page_Entrance::Close});
   page.InitBtnItems({this, [this, setting, chosen = route.Info.Route, page = Ref<Page_Entrance>(&page)](int segment) {
                        page->Close();

@@ -7,11 +7,15 @@
 #include "app/core/VorlixSystem.h"
 #include "app/profile/Pictures.h"
 #include "app/records/DeviceText.h"
+#include "app/service/Ask.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/ElevationPicture.h"
 #include "app/ui/UI_MenuList.h"
 #include "app/world/routes/VorlixRoute.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Text.h"
+#include "engine/reflect/Json.h"
+#include "sport/records/ActivityDataReader.h"
 #include "sport/roads/ErSmoothRoad.h"
 
 namespace vorlix {
@@ -20,6 +24,35 @@ RankingPage& RankingPage::Open(Action<> onBack) {
   auto& page = *VorlixSystem::System->DynamicPage("UI_Rank").Get<RankingPage>();
   page.m_onBack = std::move(onBack);
   return page;
+}
+
+void RankingPage::OpenGroupRide(const std::string& ride) { OpenGroupRideOf(FromJson<ChallengeGroupRideInfo>(ride)); }
+
+void RankingPage::OpenGroupRideOf(const ChallengeGroupRideInfo& ride) {
+  auto& page = *VorlixSystem::System->DynamicPage("UI_GroupRideHistory").Get<RankingPage>();
+  const std::string title = ride.Info.Title;
+  page.Show({.Route = ride.Target.Route,
+             .Ride = ride.Info.UID,
+             .Season = ride.Info.Section,
+             .Start = ride.Target.Start,
+             .End = ride.Target.End,
+             .Laps = ride.Target.LoopCount,
+             .IsRace = true,
+             .GroupTitle = title.empty() ? TextOf("RIDE_HEAD_GROUPRIDE") : title,
+             .IsRun = ride.Info.Sport == SportMode::Running,
+             .Until = ride.Info.EndTime});
+  page.m_following = page.Follow();
+}
+
+/// Others may still be on the road.
+Step RankingPage::Follow() {
+  constexpr float Pause = 10;
+  while (Clock::UtcNow() < m_ranked.Until) {
+    co_await Seconds(Pause);
+    auto list = Ask(VorlixDomain::GetRankList, GetWanted());
+    co_await list.Sent;
+    if (list && list->Ranks.size() != m_ranks.size()) OnRanks(*list);
+  }
 }
 
 void RankingPage::OnCreated() {
@@ -55,7 +88,10 @@ void RankingPage::Show(Ranked ranked) {
   auto& texts = LanguageManager::Instance();
   auto& page = Page();
   m_routeTitle = texts.GetRouteTitle(m_ranked.Route);
-  if (m_ranked.IsRace) {
+  page.SetRunning(m_ranked.IsRun);
+  if (IsGroupRide()) {
+    page.text_MainTitle.Set(m_ranked.GroupTitle);
+  } else if (m_ranked.IsRace) {
     page.text_MainTitle.Set(texts.GetCompetitionTitle(m_ranked.Ride));
     m_routeTitle = texts.GetCompetitionSubtitle(m_ranked.Ride) + ", " + m_routeTitle;
   } else {
@@ -64,15 +100,6 @@ void RankingPage::Show(Ranked ranked) {
   }
   ShowRoad();
   ShowWhole();
-}
-
-/// Kilometres from start to finish, by the places where riders may start.
-static float GetEventDistance(const RouteV2& route, int start, int end, int laps) {
-  const auto from = route.GetEntrySegment(start), to = route.GetEntrySegment(end);
-  const float first = from ? from->FromStartDistance : 0;
-  if (!route.IsLoop) return (to ? to->FromStartDistance : route.Distance) - first;
-  const float last = to ? to->FromStartDistance : first;
-  return last - first + float(last < first ? laps + 1 : std::max(laps, 1)) * route.Distance;
 }
 
 void RankingPage::ShowRoad() {
@@ -92,7 +119,7 @@ void RankingPage::ShowRoad() {
     if (isPart) m_distance = (road.GetDistance(finish) - road.GetDistance(start)) / 1000;
   } else if (isPart) {
     m_distance =
-        data && m_ranked.IsEvent ? GetEventDistance(data->Info.Route, m_ranked.Start, m_ranked.End, m_ranked.Laps) : 0;
+        data && m_ranked.IsEvent ? data->Info.Route.GetRideDistance(m_ranked.Start, m_ranked.End, m_ranked.Laps) : 0;
   }
   if (!picture) picture = VorlixSystem::Resource->GetTexture("img-routegrade-defualt");  // the road isn't here yet
   Page().SetSlopeLine(std::move(picture));
@@ -162,15 +189,19 @@ void RankingPage::OnStretch(int number) {
 
 // ---- The list
 
-void RankingPage::Load() {
-  Page().RemoveAllRank();
-  m_ranks.clear(), m_own = m_onStage = 0;
+SegmentRankListRequest RankingPage::GetWanted() const {
   SegmentRankListRequest wanted;
   wanted.SegmentID = m_ranked.Ride + "_" + currentSegmentText;
   wanted.Section = m_ranked.Season;
   wanted.Order = SortRankByMaxPower ? RankOrder::MaxPower : RankOrder::Duration;
+  return wanted;
+}
+
+void RankingPage::Load() {
+  Page().RemoveAllRank();
+  m_ranks.clear(), m_own = m_onStage = 0;
   VorlixSystem::System->OpenLightLoading();
-  VorlixDomain::GetRankList(wanted, {this, &RankingPage::OnRanks}, {this, [this] { OnRanks({}); }},
+  VorlixDomain::GetRankList(GetWanted(), {this, &RankingPage::OnRanks}, {this, [this] { OnRanks({}); }},
                             {this, [](int) { VorlixSystem::System->CloseLightLoading(); }});
 }
 
@@ -181,10 +212,12 @@ void RankingPage::OnRanks(const SegmentRankListInfo& list) {
                                 [](const auto& rank) { return rank.Record.MemberID == MemberInfo::ID(); });
   m_own = own == m_ranks.end() ? 0 : int(own - m_ranks.begin()) + 1;
   auto& page = Page();
-  page.text_LiveRanking.Set(m_own == 0 ? TextOf("ROUTE_LEADERBOARD_NOT_FINISHED")
-                                       : fmt::format("{} <size=42><color=#05ebfa>{}</color></size> / {}",
-                                                     TextOf("RIDE_HEAD_YOURLIVERANKING"), own->Ranking,
-                                                     m_ranks.back().Ranking));
+  const int last = m_ranks.empty() ? 0 : m_ranks.back().Ranking;
+  page.text_LiveRanking.Set(m_own == 0 || own->Ranking == 0
+                                ? TextOf("ROUTE_LEADERBOARD_NOT_FINISHED")
+                                : fmt::format("{} <size=42><color=#05ebfa>{}</color></size> / {}",
+                                              TextOf("RIDE_HEAD_YOURLIVERANKING"), own->Ranking,
+                                              last > 0 ? last : int(m_ranks.size())));
   page.SetNoRanking(m_ranks.empty());
   page.SetRankCount(int(m_ranks.size()));
   if (!m_ranks.empty()) page.ShowRank(std::max(m_own, 1));
@@ -202,14 +235,36 @@ static Sprite FlagOf(const std::string& country) {
 void RankingPage::FillRow(UI_obj_Rank& row, int key) {
   const auto& rank = m_ranks.at(size_t(key) - 1);
   row.Show(rank, SortRankByMaxPower, FlagOf(rank.Country));
+  if (m_ranked.IsRun) row.ShowRun(rank);
+}
+
+void RankingPage::FetchLines(UI_GroupRideRankObj& row, int64_t activity) {
+  auto show = [&row](const PersonalActivityWithInfo& ride) {
+    auto data = ActivityDataReader::ConvertToZurovActivityData(ride);
+    data.DataToVector();
+    UI_GroupRideRankObj::Lines lines{.Power = data.Powers, .MaxPower = float(data.MaxPower)};
+    data.CadencePulseSpeedDataToVector();
+    lines.Cadence = data.Cadences, lines.Speed = data.Speeds, lines.HeartRate = data.Pulses;
+    lines.MaxOther = std::max({data.MaxSpeed, float(data.MaxCadence), float(data.MaxPulse)});
+    row.ShowLines(lines);
+  };
+  VorlixDomain::GetActivity(activity, {&row, [this, show](const PersonalActivityWithInfo& ride) {
+                                         show(ride);
+                                         Page().Rebuild();
+                                       }});
 }
 
 void RankingPage::OnRow(UI_obj_Rank& row, int key) {
   const auto& rank = m_ranks.at(size_t(key) - 1);
   row.SetDevice(GetDeviceText(rank.DeviceModel, rank.ControlBrand, rank.ControlModel));
+  if (auto* withLines = dynamic_cast<UI_GroupRideRankObj*>(&row)) FetchLines(*withLines, rank.Record.ActivityID);
   if (std::exchange(m_onStage, key) == key) return;
-  Page().img_Avatar->SetAvatar(rank.AvatarRace, rank.AvatarGender, rank.AvatarMorph, rank.Appearance, rank.Index,
-                               rank.Ranking);
+  auto& stage = *Page().img_Avatar;
+  if (m_ranked.IsRun)
+    stage.SetRunnerAvatar(rank.AvatarRace, rank.AvatarGender, rank.AvatarMorph, rank.Appearance, rank.Index,
+                          rank.Ranking);
+  else
+    stage.SetAvatar(rank.AvatarRace, rank.AvatarGender, rank.AvatarMorph, rank.Appearance, rank.Index, rank.Ranking);
   Page().SetStageName(rank.DisplayName);
 }
 
@@ -284,7 +339,9 @@ void RankingPage::ShowEvents(const std::vector<ScheduledEventRank>& events) {
   }
 }
 
-void RankingPage::Describe(Description<RankingPage>& type) { type.Needs<UI_Rank>(); }
+void RankingPage::Describe(Description<RankingPage>& type) {
+  type.Needs<UI_Rank>().Offers<&RankingPage::OpenGroupRide, &RankingPage::OpenGroupRideOf>();
+}
 static const Registered<RankingPage> registered;
 
 }  // namespace vorlix

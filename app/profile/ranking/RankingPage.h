@@ -1,6 +1,8 @@
-// Fills a leaderboard from the service: a season of a route, an event or a race, all of it or one of its stretches.
+// Fills a leaderboard from the service: a season of a route, an event, a race or a group ride, all of it or one of its
+// stretches.
 #pragma once
 #include "app/profile/ranking/UI_Rank.h"
+#include "sport/service/GroupRides.h"
 #include "sport/service/Routes.h"
 
 namespace vorlix {
@@ -9,6 +11,9 @@ class RankingPage : public Component {
  public:
   /// In front of the page that leads here, which is still there when the rider goes back.
   static RankingPage& Open(Action<> onBack = {});
+  /// How a group ride went, on a page of its own. Rides of the road have it as JSON.
+  static void OpenGroupRideOf(const ChallengeGroupRideInfo& ride);
+  static void OpenGroupRide(const std::string& ride);
   void SetRankingUI(const std::string& route, int season);
   void SetRankingUI(const ScheduledEvent& event);
   void SetComRankingUI(const Competition& race);
@@ -21,6 +26,9 @@ class RankingPage : public Component {
     std::string Route, Ride;
     int Season = 0, Start = 0, End = -1, Laps = 1;
     bool IsEvent = false, IsRace = false;
+    std::string GroupTitle = {};  // of a group ride, which is a race otherwise
+    bool IsRun = false;
+    DateTime Until = {};  // results may still come
   };
   struct Stretch {
     int From = 0, To = 0;      // entry segments
@@ -28,6 +36,7 @@ class RankingPage : public Component {
   };
   UI_Rank& Page() const { return *Get<UI_Rank>(); }
   void Close();
+  bool IsGroupRide() const { return !m_ranked.GroupTitle.empty(); }
 
   void Show(Ranked ranked);
   void ShowRoad();
@@ -35,11 +44,14 @@ class RankingPage : public Component {
   std::string GetWholeName() const;
   void ShowWhole();
   void OnStretch(int number);
+  SegmentRankListRequest GetWanted() const;
   void Load();
   void OnRanks(const SegmentRankListInfo& list);
   void ShowOwn();
   void FillRow(UI_obj_Rank& row, int key);
   void OnRow(UI_obj_Rank& row, int key);
+  void FetchLines(UI_GroupRideRankObj& row, int64_t activity);
+  Step Follow();
 
   void OnMoreClick();
   void OnMenu(int index);
@@ -59,6 +71,7 @@ class RankingPage : public Component {
   int m_own = 0, m_onStage = 0;  // keys of rows; 0 for none
   bool SortRankByMaxPower = false;
   Action<> m_onBack;
+  Step m_following;
 };
 
 }  // namespace vorlix

@@ -32,7 +32,7 @@ std::string UI_obj_Rank::GetWeightText(bool isMetric, float weight) {
 void UI_obj_Rank::Show(const SegmentRankInfo& rank, bool isByPower, Sprite flag) {
   constexpr float BehindFlag = 160.5f, WithoutFlag = 110.5f, Widest = 250;
   const auto& ride = rank.Record;
-  text_Rank->SetText(std::to_string(rank.Ranking));
+  text_Rank->SetText(rank.Ranking > 0 ? std::to_string(rank.Ranking) : "-");
   img_Flag->SetActive(bool(flag));
   text_DisplayName->SetText(rank.DisplayName);
   auto& name = text_DisplayName->GetRectangle();
@@ -52,14 +52,23 @@ void UI_obj_Rank::Show(const SegmentRankInfo& rank, bool isByPower, Sprite flag)
   text_Date->SetText(Utility::VorlixFormat(ride.StartTime));
 }
 
-void UI_obj_Rank::Paint(Colour ground, Colour ink, float height, bool isOpen) {
+void UI_obj_Rank::ShowRun(const SegmentRankInfo& rank) {
+  const auto& run = rank.Record;
+  text_AvgWKG->SetText(Utility::GetTimeSpeedWord(run.AvgSpeed));
+  text_AvgPower->SetText(WithUnit(run.AvgSpeed, "0.0", "kph"));
+  text_AvgSpeed->SetText(WithUnit(run.AvgCadence, "0", "spm"));
+  text_AvgCadence->SetText(WithUnit(run.AvgCadence, "0", "spm", 15));
+}
+
+void UI_obj_Rank::SetHeight(float height) { Rectangle::Of(GetObject())->SetHeight(height); }
+
+void UI_obj_Rank::Paint(Colour ground, Colour ink, bool isOpen) {
   img_SimpleInfo->SetColour(ground);
   for (auto* text :
        {&text_Rank, &text_DisplayName, &text_Result, &text_AvgWKG, &text_AvgPower, &text_AvgSpeed, &text_Weight})
     (*text)->SetColour(ink);
   img_icon_friend->SetColour(ink);
   img_DetailInfo->SetScale({1, isOpen ? 1 : 0, 1});
-  Rectangle::Of(GetObject())->SetHeight(height);
 }
 
 /// Names and values differ in length from language to language and from rider to rider.
@@ -76,14 +85,44 @@ void UI_obj_Rank::ResetComposing() {
 
 void UI_obj_Rank::SetSelected() {
   constexpr float Open = 190;
-  Paint(Chosen, Black, Open, true);
+  SetHeight(Open);
+  Paint(Chosen, Black, true);
   ResetComposing();
   text_Device.Set(m_device);
 }
 void UI_obj_Rank::SetLeave() {
   constexpr float Closed = 110;
-  Paint(Usual, White, Closed, false);
+  SetHeight(Closed);
+  Paint(Usual, White, false);
   text_Device.Stop();
+}
+
+// ---- A row with lines
+
+void UI_GroupRideRankObj::ShowLines(const Lines& lines) {
+  m_power->SetPoints(lines.Power), m_cadence->SetPoints(lines.Cadence);
+  m_speed->SetPoints(lines.Speed), m_heartRate->SetPoints(lines.HeartRate);
+  text_PowerMax->SetText(Format(lines.MaxPower, "0")), text_PowerMid->SetText(Format(lines.MaxPower / 2, "0"));
+  text_OtherMax->SetText(Format(lines.MaxOther, "0")), text_OtherMid->SetText(Format(lines.MaxOther / 2, "0"));
+  m_hasLines = true;
+  if (m_isSelected) Open();
+}
+
+void UI_GroupRideRankObj::Open() {
+  constexpr float WithLines = 502;
+  m_lines->SetActive(true);
+  SetHeight(WithLines);
+}
+
+void UI_GroupRideRankObj::SetSelected() {
+  UI_obj_Rank::SetSelected();
+  m_isSelected = true;
+  if (m_hasLines) Open();
+}
+void UI_GroupRideRankObj::SetLeave() {
+  UI_obj_Rank::SetLeave();
+  m_isSelected = false;
+  m_lines->SetActive(false);
 }
 
 // ---- Other rankings of the route
@@ -176,6 +215,11 @@ void UI_Rank::SetRoute(const std::string& title, const std::string& info) {
   if (needed <= room) return;
   for (auto* text : {&*text_RouteTitle, &*text_RouteInfo})
     text->SetFontSize(std::floor(text->GetFontSize() * room / needed));
+}
+
+void UI_Rank::SetRunning(bool isRunning) {
+  if (!isRunning) return;
+  text_WKG.Show("DATA_HEAD_PACE"), text_Power.Show("DATA_HEAD_SPEED"), text_Speed.Show("DATA_HEAD_STRIDE_FREQ");
 }
 
 void UI_Rank::SetNoRanking(bool isNone) {
@@ -308,9 +352,10 @@ void UI_Rank::RemoveFlag() {
 // ---- Descriptions
 
 void UI_obj_Rank::Describe(Description<UI_obj_Rank>& type) { type.Needs<Button>(); }
+void UI_GroupRideRankObj::Describe(Description<UI_GroupRideRankObj>& type) { type.Base<UI_obj_Rank>(); }
 void UI_obj_SectionSelect::Describe(Description<UI_obj_SectionSelect>& type) { type.Needs<Button>(); }
 void UI_SectionSelect::Describe(Description<UI_SectionSelect>&) {}
 void UI_Rank::Describe(Description<UI_Rank>&) {}
-static const Registered<UI_obj_Rank, UI_obj_SectionSelect, UI_SectionSelect, UI_Rank> registered;
+static const Registered<UI_obj_Rank, UI_GroupRideRankObj, UI_obj_SectionSelect, UI_SectionSelect, UI_Rank> registered;
 
 }  // namespace vorlix

@@ -18,15 +18,20 @@ class UI_obj_Rank : public Component {
  public:
   /// A flag that isn't there leaves its room to the name.
   void Show(const SegmentRankInfo& rank, bool isByPower, Sprite flag);
+  /// In place of what only pedals give.
+  void ShowRun(const SegmentRankInfo& rank);
   void SetDevice(std::string text) { m_device = std::move(text); }
-  void SetSelected();
-  void SetLeave();
+  virtual void SetSelected();
+  virtual void SetLeave();
   static std::string GetResultText(const SegmentRankInfo& rank, bool isByPower);
   static std::string GetWeightText(bool isMetric, float weight);
   static void Describe(Description<UI_obj_Rank>& type);
 
+ protected:
+  void SetHeight(float height);
+
  private:
-  void Paint(Colour ground, Colour ink, float height, bool isOpen);
+  void Paint(Colour ground, Colour ink, bool isOpen);
   void ResetComposing();
 
   Child<Image> img_Flag{this, "info_simple/img_Flag"}, img_SimpleInfo{this, "info_simple"},
@@ -44,6 +49,29 @@ class UI_obj_Rank : public Component {
   SlidingName text_Device{this, "info_detail/RIDE_HEAD_DEVICE/img_text_Mask/text_value",
                           "info_detail/RIDE_HEAD_DEVICE/img_text_Mask"};
   std::string m_device;
+};
+
+/// In a group ride, the chosen one also shows the lines of the ride: power on its own scale, the others on another.
+class UI_GroupRideRankObj : public UI_obj_Rank {
+ public:
+  struct Lines {
+    std::vector<Vec2> Power, Cadence, Speed, HeartRate;
+    float MaxPower = 0, MaxOther = 0;
+  };
+  void ShowLines(const Lines& lines);
+  void SetSelected() override;
+  void SetLeave() override;
+  static void Describe(Description<UI_GroupRideRankObj>& type);
+
+ private:
+  void Open();
+
+  Child<> m_lines{this, "Lines"};
+  Child<Polyline> m_power{this, "Lines/DataLineYellow"}, m_cadence{this, "Lines/DataLineGreen"},
+      m_speed{this, "Lines/DataLineBlue"}, m_heartRate{this, "Lines/DataLineRed"};
+  Child<Text> text_PowerMax{this, "Lines/text_Powermax"}, text_PowerMid{this, "Lines/text_Powermid"},
+      text_OtherMax{this, "Lines/text_max"}, text_OtherMid{this, "Lines/text_mid"};
+  bool m_hasLines = false, m_isSelected = false;
 };
 
 /// Another ranking of the same route, and the member's own place there.
@@ -111,6 +139,8 @@ class UI_Rank : public Component {
   void SetRoute(const std::string& title, const std::string& info);
   void SetStageName(const std::string& name) { text_StageName->SetText(name); }
   void SetNoRanking(bool isNone);
+  /// Runners have other figures than cyclists.
+  void SetRunning(bool isRunning);
 
   // ---- The list
   void RemoveAllRank() { SetRankCount(0); }
@@ -128,13 +158,15 @@ class UI_Rank : public Component {
   void AddStretch(const std::string& key, float start, float end, Action<> onPressed);
   void RemoveFlag();
 
+  /// A row has grown.
+  void Rebuild() { contentRect->RebuildLayout(); }
+
   void OnCreated() override;
   void OnLateFrame() override;
   static void Describe(Description<UI_Rank>& type);
 
  private:
   void FillWindow();
-  void Rebuild() { contentRect->RebuildLayout(); }
   float GetPlace(int key) const;
   Step MoveToRank(int key);
 
@@ -148,7 +180,10 @@ class UI_Rank : public Component {
   ScaledText text_RouteTitle{this, "Scroll View/img_TopBar/text_RouteTitle"},
       text_RouteInfo{this, "Scroll View/img_TopBar/text_RouteTitle/text_RouteInfo"},
       text_SortModeResult{this, "Scroll View/img_TopBar/text_SortMode"},
-      text_RankSortMode{this, "Scroll View/img_TopInfo/RIDE_HEAD_RESULT"};
+      text_RankSortMode{this, "Scroll View/img_TopInfo/RIDE_HEAD_RESULT"},
+      text_WKG{this, "Scroll View/img_TopInfo/DATA_HEAD_WKG"},
+      text_Power{this, "Scroll View/img_TopInfo/DATA_HEAD_POWER"},
+      text_Speed{this, "Scroll View/img_TopInfo/DATA_HEAD_SPEED"};
   Child<Text> text_StageName{this, "img_PlayerStage/text_StageName"};
   Child<> text_NoRankHint{this, "Scroll View/INITIAL_LEADERBOARD_NODATA"}, img_NoRankHint{this, "img_NoRankHint"};
 

@@ -49,10 +49,10 @@ class RoadRideMode : public RideModeBase {
   static void PlayMusic(std::string_view name);
   static void PlaySound(std::string_view name);
 
+  const ActivityType m_activity;
   bool isOpenResult = false;
 
  private:
-  ActivityType m_activity;
   std::string m_music;
   bool m_hasStopped = false;
 };

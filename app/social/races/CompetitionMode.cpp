@@ -13,9 +13,8 @@
 
 namespace vorlix {
 
-CompetitionMode::CompetitionMode(const Competition& competition)
-    : ArenaMode(ControllerType::Competition, ActivityType::Competition, "Comp-riding-bgm"),
-      m_Competition(competition) {}
+CompetitionMode::CompetitionMode(const Competition& competition, ControllerType mode, ActivityType activity)
+    : ArenaMode(mode, activity, "Comp-riding-bgm"), m_Competition(competition) {}
 
 CompetitionMode::Kind CompetitionMode::GetCompetitionType(const Competition& competition) {
   const std::string type = competition.Type;

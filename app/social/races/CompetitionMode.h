@@ -8,7 +8,9 @@ namespace vorlix {
 
 class CompetitionMode : public ArenaMode {
  public:
-  explicit CompetitionMode(const Competition& competition);
+  /// Rides of a group are races too.
+  explicit CompetitionMode(const Competition& competition, ControllerType mode = ControllerType::Competition,
+                           ActivityType activity = ActivityType::Competition);
 
   enum Kind : uint8_t { RR, ITT, TTT };
   static Kind GetCompetitionType(const Competition& competition);
@@ -60,13 +62,18 @@ class CompetitionRRMode : public CompetitionMode {
   void OnGetRoomInfo(const Value& info) override;
   void OnExitScene() override;
 
- private:
+ protected:
   Step StartTimer();
-  void ShowStartIn(const std::string& text, float scale);
+  /// Everybody goes off.
+  virtual void OnStart();
   void ShowLap(const SegmentRecordPtr& lap);
 
-  float m_PassTime = 0;  // s, kept at the finish
   Step m_timer;
+
+ private:
+  void ShowStartIn(const std::string& text, float scale);
+
+  float m_PassTime = 0;  // s, kept at the finish
 };
 
 }  // namespace vorlix

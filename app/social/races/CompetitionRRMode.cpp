@@ -78,8 +78,10 @@ Step CompetitionRRMode::StartTimer() {
     if (Setting->UI.LapRecord) MainUI->CompetitionInfo->LapRecord->Open();
   }
   StartMove();
-  StartRecord(RideID(), ActivityType::Competition, true);
+  OnStart();
 }
+
+void CompetitionRRMode::OnStart() { StartRecord(RideID(), m_activity, true); }
 
 void CompetitionRRMode::OnGetRoomInfo(const Value& info) {
   CompetitionMode::OnGetRoomInfo(info);

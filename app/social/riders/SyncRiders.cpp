@@ -419,6 +419,7 @@ std::optional<RideCompany::Ahead> SyncRiders::GetNearestAhead() const {
     if (road.IsLoop()) {
       gap = std::fmod(gap, road.GetLoopDistance());
       if (gap < 0) gap += road.GetLoopDistance();
+      if (gap > road.GetLoopDistance() / 2) continue;  // he's behind: two must not draw each other along
     }
     if (gap >= 0 && (!nearest || gap < nearest->metres)) nearest = Ahead{rider.Rider->GetSpeed() * 3.6f, gap};
   }

@@ -1,4 +1,4 @@
-#include "app/lobby/carousel/RouteFetcher.h"
+#include "app/world/routes/RouteFetcher.h"
 
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"

@@ -3,6 +3,7 @@
 
 #include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
+#include "app/social/grouprides/GroupVoice.h"
 #include "app/training/WorkoutMode.h"
 #include "engine/base/Numbers.h"
 #include "sport/service/GroupRides.h"
@@ -37,7 +38,7 @@ class GroupWorkoutMode : public WorkoutMode {
       MainUI->CompetitionInfo->LapRecord->Close();
       MainUI->CompetitionInfo->CloseCountDown->Close();
     }
-    if (MainUI->VoiceChatUI) MainUI->VoiceChatUI->MuteVoiceChat();
+    m_voice.Join(*MainUI, m_GRInfo.UID);
   }
   void OnUIUpdate() override {
     WorkoutMode::OnUIUpdate();
@@ -47,11 +48,16 @@ class GroupWorkoutMode : public WorkoutMode {
     if (MainUI->GRRiderList)
       MainUI->GRRiderList->SetMyColor(BackwardPlayerIDs.contains(MemberInfo::ID()) ? Behind : WithTheGroup);
   }
+  void OnExitScene() override {
+    m_voice.Leave();
+    WorkoutMode::OnExitScene();
+  }
   void OnGetRoomInfo(const Value& room) override { m_RiderCount = int(room["PlayerCount"].ToInteger(m_RiderCount)); }
 
  protected:
   void GetReady() override { StartTimer(); }
   std::string GetTitle() const override { return m_GRInfo.Title; }
+  std::string GetRecordTitle() const override { return m_GRInfo.UID; }
 
  private:
   template <class Panel>
@@ -96,6 +102,7 @@ class GroupWorkoutMode : public WorkoutMode {
   }
 
   GroupRideInfo m_GRInfo;
+  GroupVoice m_voice;
   std::set<int> BackwardPlayerIDs;
   int m_RiderCount = 1;
 };

@@ -1,0 +1,96 @@
+#include "app/social/grouprides/C_CheckTimeAndDate.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Numbers.h"
+
+namespace vorlix {
+namespace {
+
+constexpr double Minute = 60, Day = 86400;
+constexpr int MeetBefore = 15;  // minutes
+
+/// None for a day that doesn't exist.
+std::optional<DateTime> DayOf(const std::string& year, const std::string& month, const std::string& day) {
+  const auto y = ParseInteger(year), m = ParseInteger(month), d = ParseInteger(day);
+  if (!y || !m || !d) return {};
+  return ParseDate(fmt::format("{:04}-{:02}-{:02}", *y, *m, *d));
+}
+
+/// None for a time that no clock shows: beyond midnight, or in the hour that summer time leaves out.
+std::optional<DateTime> MomentOf(DateTime day, int minutes) {
+  if (minutes < 0 || minutes >= 24 * 60) return {};
+  const DateTime local = day.AddSeconds(minutes * Minute), utc = ToUtc(local);
+  if (ToLocal(utc) != local) return {};
+  return utc;
+}
+
+}  // namespace
+
+GroupRideTimes C_CheckTimeAndDate::Suggest(int minutes) {
+  constexpr double Half = 30 * Minute;
+  const DateTime soon = Clock::Now().AddSeconds(Half + MeetBefore * Minute);
+  const auto day = soon.Split();
+  const DateTime midnight = DateTime::Of(day.year, day.month, day.day);
+  DateTime start = midnight.AddSeconds(std::ceil(soon.SecondsSince(midnight) / Half) * Half);
+  if (start.Split().hour == 0 && start.Split().minute < MeetBefore)
+    start = start.AddSeconds(Half);  // meet that day too
+  start = ToUtc(start);
+  return {.Join = start.AddSeconds(-MeetBefore * Minute), .Start = start, .End = start.AddSeconds(minutes * Minute)};
+}
+
+GroupRideTimes C_CheckTimeAndDate::Read(const TypedTimes& typed, const GroupRideTimes& before) {
+  GroupRideTimes times = before;
+  auto fault = [&](const char* key, const char* field) {
+    times.Fault = key, times.Field = field;
+    return times;
+  };
+  times.Fault = times.Field = "";
+  const auto day = DayOf(typed.Year, typed.Month, typed.Day);
+  if (!day) return fault("GROUPRIDE_ERR_DAY", "Date");
+  const auto start = MomentOf(*day, typed.Start);
+  if (!start) return fault("GROUPRIDE_ERR_TIME", "StartTime");
+  const auto lastDay = DayOf(typed.EndYear, typed.EndMonth, typed.EndDay);
+  if (!lastDay) return fault("GROUPRIDE_ERR_DAY", "EndDate");
+  auto join = MomentOf(*day, typed.Enter), end = MomentOf(*lastDay, typed.Limit);
+  if (*start != before.Start) {
+    const auto was = ToLocal(before.Join).Split();
+    if (typed.Enter == was.hour * 60 + was.minute) join = start->AddSeconds(before.Join.SecondsSince(before.Start));
+    if (end == before.End) end = start->AddSeconds(before.End.SecondsSince(before.Start));
+  }
+  if (!join) return fault("GROUPRIDE_ERR_TIME", "EnterTime");
+  if (!end) return fault("GROUPRIDE_ERR_TIME", "LimitTime");
+  times.Join = *join, times.Start = *start, times.End = *end;
+
+  const DateTime now = Clock::UtcNow();
+  const bool isOldDay = day->AddSeconds(Day) <= Clock::Now();
+  if (IsNowOverSomeTime(times.Start)) return fault("GROUPRIDE_ERR_OVER", isOldDay ? "Date" : "StartTime");
+  if (times.Join >= times.Start) return fault("GROUPRIDE_ERR_MEET", "EnterTime");
+  if (IsNowOverSomeTime(times.Join)) return fault("GROUPRIDE_ERR_OVER", "EnterTime");
+  if (times.End <= times.Start) return fault("GROUPRIDE_ERR_END", "LimitTime");
+  if (times.End.SecondsSince(times.Start) > 7 * Day) return fault("GROUPRIDE_ERR_LONG", "EndDate");
+  if (times.Start.SecondsSince(now) > 366 * Day) return fault("GROUPRIDE_ERR_FAR", "Date");
+  return times;
+}
+
+bool C_CheckTimeAndDate::IsGroupRideReasonable(const GroupRideTimes& times) {
+  return !IsNowOverSomeTime(times.Join) && !IsNowOverSomeTime(times.Start) && !IsNowOverSomeTime(times.End) &&
+         times.End > times.Start && times.Start > times.Join;
+}
+
+bool C_CheckTimeAndDate::IsNowOverSomeTime(DateTime time) { return time == DateTime() || Clock::UtcNow() >= time; }
+
+void TypedTimes::Describe(Description<TypedTimes>& type) {
+  using T = TypedTimes;
+  type.Offers<&T::Year, &T::Month, &T::Day, &T::EndYear, &T::EndMonth, &T::EndDay, &T::Enter, &T::Start, &T::Limit>();
+}
+void GroupRideTimes::Describe(Description<GroupRideTimes>& type) {
+  using T = GroupRideTimes;
+  type.Offers<&T::Join, &T::Start, &T::End, &T::Fault, &T::Field>();
+}
+void C_CheckTimeAndDate::Describe(Description<C_CheckTimeAndDate>& type) {
+  using T = C_CheckTimeAndDate;
+  type.Offers<&T::Suggest, &T::Read, &T::IsGroupRideReasonable, &T::IsNowOverSomeTime>();
+}
+static const Registered<TypedTimes, GroupRideTimes, C_CheckTimeAndDate> registered;
+
+}  // namespace vorlix

@@ -1,0 +1,35 @@
+// When a group ride takes place: from what somebody has typed, by his own clock, to moments that are the same for
+// everybody.
+#pragma once
+#include "engine/base/DateTime.h"
+#include "engine/reflect/Description.h"
+
+namespace vorlix {
+
+/// As it stands in the fields. Times are minutes of the day, -1 for what's none.
+struct TypedTimes {
+  std::string Year, Month, Day, EndYear, EndMonth, EndDay;
+  int Enter = -1, Start = -1, Limit = -1;
+  static void Describe(Description<TypedTimes>& type);
+};
+
+/// In UTC.
+struct GroupRideTimes {
+  DateTime Join, Start, End;
+  std::string Fault,
+      Field;  // the text that says what's wrong, and below which block it belongs; empty when all is well
+  static void Describe(Description<GroupRideTimes>& type);
+};
+
+struct C_CheckTimeAndDate {
+  /// For a ride of so many minutes: soon, and on one day.
+  static GroupRideTimes Suggest(int minutes);
+  /// When only the start was moved, meeting and end go along.
+  static GroupRideTimes Read(const TypedTimes& typed, const GroupRideTimes& before);
+  /// All still to come, and in their order.
+  static bool IsGroupRideReasonable(const GroupRideTimes& times);
+  static bool IsNowOverSomeTime(DateTime time);
+  static void Describe(Description<C_CheckTimeAndDate>& type);
+};
+
+}  // namespace vorlix

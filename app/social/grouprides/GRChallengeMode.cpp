@@ -1,0 +1,185 @@
+#include "app/social/grouprides/GRChallengeMode.h"
+
+#include "app/core/LanguageManager.h"
+#include "app/core/Utility.h"
+#include "app/core/VorlixSystem.h"
+#include "app/records/C_PlayerRecord.h"
+#include "app/ui/Entrance.h"
+#include "engine/reflect/Json.h"
+#include "sport/rooms/RoomProtocol.h"
+
+namespace vorlix {
+
+/// What it has in common with the races of the service.
+static Competition AsRace(const ChallengeGroupRideInfo& ride) {
+  auto text = [](DateTime date) { return Format(date, "yyyy-MM-ddTHH:mm:ssZ"); };
+  Competition race;
+  race.ID = ride.Info.UID;
+  race.Section = ride.Info.Section;
+  race.Type = ride.Target.Type;
+  race.Draft = ride.Target.Draft;
+  race.Route = ride.Target.Route;
+  race.StartSegment = ride.Target.Start, race.EndSegment = ride.Target.End, race.TotalLap = ride.Target.LoopCount;
+  race.StartTime = text(ride.Info.StartTime);
+  race.CloseTime = text(ride.Info.EndTime);
+  return race;
+}
+
+static GroupRideRules& RulesOf(bool isRunning, bool isRace) {
+  if (isRunning)
+    return isRace ? static_cast<GroupRideRules&>(GRRunningRRModeModule::Instance()) : GRRunningTTModeModule::Instance();
+  return isRace ? static_cast<GroupRideRules&>(GRChallengeRRModeModule::Instance())
+                : GRChallengeTTModeModule::Instance();
+}
+
+GRChallengeMode::GRChallengeMode(const ChallengeGroupRideInfo& info)
+    : CompetitionRRMode(AsRace(info), ControllerType::GroupRide, ActivityType::GroupRide),
+      IsRR(std::string_view(info.Target.Type) == "RR"),
+      IsRunning(info.Info.Sport == SportMode::Running),
+      m_info(info),
+      m_rules(RulesOf(IsRunning, IsRR)) {
+  m_rules.InitMode(m_info, *this);
+}
+
+// ---- Values
+
+int GRChallengeMode::GetCustomPower() { return RoadRideMode::GetCustomPower(); }
+
+bool GRChallengeMode::IsAddGatherSpeed() { return m_rules.IsAddGatherSpeed().ToBool(m_info.Target.Gather); }
+
+bool GRChallengeMode::IsSaveRecord() { return m_rules.IsSaveRecord().ToBool(CompetitionRRMode::IsSaveRecord()); }
+
+// ---- What the ride tells
+
+void GRChallengeMode::OnSceneStatusChange(RideStatus status) {
+  if (m_rules.OnSceneStatusChange(status)) return;
+  CompetitionRRMode::OnSceneStatusChange(status);
+  if (!IsRR && status == RideStatus::Pause) PauseRecord();  // against the clock a pause is one's own
+}
+
+void GRChallengeMode::OnRiderUpdate(bool isPause) {
+  if (!m_rules.OnRiderUpdate(isPause)) CompetitionRRMode::OnRiderUpdate(isPause);
+}
+
+void GRChallengeMode::OnUIReady() {
+  if (MainUI && !MainUI->RiderListSlider)
+    MainUI->RiderListSlider = IsRunning ? MainUI->GRRunnerList.Get() : MainUI->GRRiderList.Get();
+  if (MainUI) m_voice.Join(*MainUI, m_info.Info.UID);
+  if (m_rules.OnUIReady()) return;
+  CompetitionRRMode::OnUIReady();
+  RoadRideMode::OnUIReady();  // the list of those who are there
+}
+
+void GRChallengeMode::OnUIUpdate() {
+  if (m_rules.OnUIUpdate()) return;
+  CompetitionRRMode::OnUIUpdate();
+  if (!MainUI || !MainUI->RiderListSlider) return;
+  const auto [value, unit] = GetRiderOutputInfo();
+  MainUI->RiderListSlider->SetMyOutput(value, unit);
+}
+
+void GRChallengeMode::OnStart() {
+  if (IsRR || IsPassStart()) CompetitionRRMode::OnStart();
+}
+void GRChallengeMode::OnPassStart() {
+  if (!m_rules.OnPassStart() && !IsRR) CompetitionRRMode::OnStart();
+}
+
+void GRChallengeMode::OnSegmentChange(SegmentRecordPtr ended) {
+  if (!m_rules.OnSegmentChange(ended)) CompetitionRRMode::OnSegmentChange(ended);
+}
+void GRChallengeMode::OnLapEnd(SegmentRecordPtr ended) {
+  if (!m_rules.OnLapEnd(ended)) CompetitionRRMode::OnLapEnd(ended);
+}
+
+void GRChallengeMode::OnGetAllRiders(const std::vector<RideSyncData>& riders) {
+  if (m_rules.OnGetAllRiders(riders)) return;
+  CompetitionRRMode::OnGetAllRiders(riders);
+  RoadRideMode::OnGetAllRiders(riders);
+}
+void GRChallengeMode::OnGetRoomInfo(const Value& info) {
+  if (!m_rules.OnGetRoomInfo(info)) CompetitionRRMode::OnGetRoomInfo(info);
+}
+void GRChallengeMode::OnGetAnnounce(const Announce& news) {
+  if (!m_rules.OnGetAnnounce(news)) CompetitionRRMode::OnGetAnnounce(news);
+}
+
+// ---- The ways out
+
+/// Whoever leaves early keeps what he rode, and stands in the results with it.
+void GRChallengeMode::OnClickExitBtn() {
+  if (m_rules.OnClickExitBtn()) return;
+  if (m_IsWarmup) return CompetitionRRMode::OnClickExitBtn();
+  PauseRide();
+  AskToLeave(IsSaveRecord());
+}
+
+void GRChallengeMode::OnRideEnd() {
+  if (!m_rules.OnRideEnd()) CompetitionRRMode::OnRideEnd();
+}
+
+void GRChallengeMode::OnExitScene() {
+  m_voice.Leave();
+  if (!m_rules.OnExitScene()) CompetitionRRMode::OnExitScene();
+}
+
+ArenaMode::Arena GRChallengeMode::GetArena() const {
+  return {m_info.Info.Title, LanguageManager::Instance().GetRouteTitle(m_info.Target.Route), m_info.Target.Route, ""};
+}
+
+void GRChallengeMode::OnBackInLobby() {
+  m_isBackToRanking |= isOpenResult;
+  CompetitionRRMode::OnBackInLobby();
+}
+
+void GRChallengeMode::LeadBack() {
+  Entrance::Open(LobbyButton::GroupRide);
+  if (m_isBackToRanking) PersonalProfileModule::Instance().OnlyOpenGroupRideRankUI(ToJson(m_info));
+}
+
+// ---- For the rules
+
+std::string GRChallengeMode::GetCurrentTimeSpeed() const { return Utility::GetTimeSpeedWord(CurrentSpeed()); }
+
+void GRChallengeMode::CallStartRecord() { StartRecord(RideID(), ActivityType::GroupRide, true); }
+
+void GRChallengeMode::Describe(Description<GRChallengeMode>& type) {
+  using T = GRChallengeMode;
+  type.Base<RideModeBase>()
+      .Operation("CallGetFilterLang", &T::GetFilterLang)
+      .Operation("GetCurrentDistance", &T::CurrentDistance)
+      .Operation("GetPlayerConnectionID", &T::GetPlayerConnectionID)
+      .Operation("GetIsStartMove", &T::IsStartMove)
+      .Operation("GetCurrentPower", &T::CurrentPower)
+      .Operation("GetRecordTime", &T::RecordTime)
+      .Operation("GetCurrentSpeed", &T::CurrentSpeed)
+      .Operation("GetCurrentCadence", &T::CurrentCadence)
+      .Operation("GetCurrentHeartRate", &T::CurrentHeartRate)
+      .Operation("GetCurrentLevel", &T::CurrentLevel)
+      .Operation("GetIsUseCadence", &T::IsUseCadence)
+      .Operation("GetIsUseHeartRate", &T::IsUseHeartRate)
+      .Operation("GetIsUseLevel", &T::IsUseLevel)
+      .Operation("GetCumulativeElevationGain", &T::CumulativeElevationGain)
+      .Operation("GetCurrentElevationGain", &T::CurrentElevationGain)
+      .Operation("GetCurrentSlope", &T::CurrentSlope)
+      .Operation("GetCurrentSegmentRecord", &T::CurrentSegmentRecord)
+      .Operation("GetCurrentLapRecord", &T::CurrentLapRecord)
+      .Operation("GetRideID", &T::RideID)
+      .Operation("GetRoute", &T::Route)
+      .Operation("StartTimer", &T::RunStartTimer)
+      .Offers<&T::IsRR, &T::IsRunning, &T::GetMainUI, &T::GetServerUTCNow, &T::GetCurrentTimeSpeed,
+              &T::CallGetFilterRiders, &T::CallInstanceStop, &T::CallLeaveScene, &T::CallPauseRide,
+              &T::CallContinueRide, &T::CallRestart, &T::CallStartInputBLE, &T::CallStartRecord, &T::CallPauseRecord,
+              &T::CallContinueRecord, &T::CallStartMove, &T::OnlyOpenGroupRideRankUI>();
+}
+static const Registered<GRChallengeMode> registered;
+
+static const RegisteredRide groupRide(ControllerType::GroupRide,
+                                      {.Make = [](RideSetting& setting) -> RideModePtr {
+                                         return std::make_shared<GRChallengeMode>(
+                                             FromJson<ChallengeGroupRideInfo>(ToJson(setting.InitialData)));
+                                       },
+                                       .Devices = RideKind::MayChange,
+                                       .Boards = ControllerType::GroupRide});
+
+}  // namespace vorlix

@@ -1,0 +1,70 @@
+// A ride that a group has planned. All wait at the line and go off together. In a race the time counts from there for
+// everybody; against the clock, each one's own does. The rules of its kind are a script library's.
+#pragma once
+#include "app/hotupdate/Modules.h"
+#include "app/social/grouprides/GroupVoice.h"
+#include "app/social/races/CompetitionMode.h"
+#include "sport/service/GroupRides.h"
+
+namespace vorlix {
+
+class GRChallengeMode : public CompetitionRRMode {
+ public:
+  explicit GRChallengeMode(const ChallengeGroupRideInfo& info);
+  bool IsRR, IsRunning;
+
+  int GetCustomPower() override;
+  bool IsAddGatherSpeed() override;
+  bool IsSaveRecord() override;
+  float GetDuration() override { return IsRR ? CompetitionRRMode::GetDuration() : RecordTime(); }
+
+  void OnSceneStatusChange(RideStatus status) override;
+  void OnRiderUpdate(bool isPause) override;
+  void OnUIReady() override;
+  void OnUIUpdate() override;
+  void OnPassStart() override;
+  void OnSegmentChange(SegmentRecordPtr ended) override;
+  void OnLapEnd(SegmentRecordPtr ended) override;
+  void OnGetAllRiders(const std::vector<RideSyncData>& riders) override;
+  void OnGetRoomInfo(const Value& info) override;
+  void OnGetAnnounce(const Announce& news) override;
+  void OnClickExitBtn() override;
+  void OnRideEnd() override;
+  void OnExitScene() override;
+
+  static void Describe(Description<GRChallengeMode>& type);
+
+ protected:
+  void OnStart() override;
+  Arena GetArena() const override;
+  void OnBackInLobby() override;
+  void LeadBack() override;
+
+ private:
+  // ---- For the rules
+  RideMainUI* GetMainUI() const { return MainUI.Get(); }
+  int GetPlayerConnectionID() const { return PlayerConnectionID; }
+  DateTime GetServerUTCNow() const { return ServerUTCNow(); }
+  std::string GetCurrentTimeSpeed() const;
+  std::vector<RideData> CallGetFilterRiders(RideFilter filter) { return GetFilterRiders(filter); }
+  void CallInstanceStop() { InstanceStop(); }
+  void CallLeaveScene(bool isKeepTemp) { LeaveScene(isKeepTemp); }
+  void CallPauseRide() { PauseRide(); }
+  void CallContinueRide() { ContinueRide(); }
+  void CallRestart() { Restart(); }
+  void CallStartInputBLE() { StartInputBLE(); }
+  void CallStartRecord();
+  void CallPauseRecord() { PauseRecord(); }
+  void CallContinueRecord() { ContinueRecord(); }
+  void CallStartMove() { StartMove(); }
+  void RunStartTimer() { m_timer = CompetitionRRMode::StartTimer(); }
+  void OnlyOpenGroupRideRankUI(const std::string& ride) {
+    PersonalProfileModule::Instance().OnlyOpenGroupRideRankUI(ride);
+  }
+
+  const ChallengeGroupRideInfo m_info;
+  GroupRideRules& m_rules;
+  GroupVoice m_voice;
+};
+
+}  // namespace vorlix

@@ -1,0 +1,187 @@
+// What the library "LogicGroupRide" asks of the app.
+#include "app/core/GameData.h"
+#include "app/core/LanguageManager.h"
+#include "app/core/MemberInfo.h"
+#include "app/core/Utility.h"
+#include "app/core/VorlixSystem.h"
+#include "app/devices/BleManager.h"
+#include "app/hotupdate/Modules.h"
+#include "app/ride/RideStart.h"
+#include "app/service/VorlixDomain.h"
+#include "app/social/grouprides/PickLists.h"
+#include "app/social/grouprides/UI_GroupRideDetail.h"
+#include "app/social/grouprides/UI_GroupRideHome.h"
+#include "app/training/plans/PlanCarousel.h"
+#include "app/ui/Entrance.h"
+#include "app/world/routes/VorlixRoute.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Text.h"
+#include "engine/reflect/Json.h"
+#include "sport/speed/HotfixPowerSpeed.h"
+#include "sport/workouts/LessonRide.h"
+
+namespace vorlix {
+
+/// A route that a group can ride.
+struct GroupRideRouteChoice {
+  std::string ID, Title, Subtitle;
+  float Km = 0, Climb = 0, Grade = 0;
+  bool IsLoop = false;
+  std::vector<std::string> Places;    // where riders may start
+  std::vector<std::string> Displays;  // "3D", "VIDEO"
+  static void Describe(Description<GroupRideRouteChoice>& type) {
+    using T = GroupRideRouteChoice;
+    type.Offers<&T::ID, &T::Title, &T::Subtitle, &T::Km, &T::Climb, &T::Grade, &T::IsLoop, &T::Places, &T::Displays>();
+  }
+};
+
+struct GroupRideTools {
+  template <class Page>
+  static Page& Open(const std::string& name) {
+    return *VorlixSystem::System->DynamicPage(name).Get<Page>();
+  }
+  static UI_GroupRideHome& GetHome() { return Open<UI_GroupRideHome>("UI_GroupRideHome"); }
+  static UI_GroupRideMode& GetMode() { return Open<UI_GroupRideMode>("UI_GroupRideMode"); }
+  static UI_GroupRideSetting& GetPlan() { return Open<UI_GroupRideSetting>("UI_GroupRideSetting"); }
+  static UI_GroupRideDetail& GetDetail() { return Open<UI_GroupRideDetail>("UI_GroupRideDetail"); }
+  static UI_GroupRideRoute& GetRouteList() { return Open<UI_GroupRideRoute>("UI_GroupRideRoute"); }
+  static UI_GroupRideERGListMenu& GetLessonList() { return Open<UI_GroupRideERGListMenu>("UI_GroupRideERGListMenu"); }
+
+  // ---- What there is to ride
+
+  static std::vector<GroupRideRouteChoice> GetRoutes() {
+    auto& texts = LanguageManager::Instance();
+    std::vector<GroupRideRouteChoice> choices;
+    for (auto& route : VorlixSystem::Route->GetRoutesForDisplay(DisplayMode::World)) {
+      const RouteV2& info = route->Info.Route;
+      const std::string id = info.ID;
+      if (info.Status != "ON") continue;
+      GroupRideRouteChoice choice{.ID = id,
+                                  .Title = texts.GetRouteTitle(id),
+                                  .Subtitle = texts.GetRouteSubtitle(id),
+                                  .Km = info.Distance,
+                                  .Climb = info.ElevationGain,
+                                  .Grade = info.AvgPositiveSlope,
+                                  .IsLoop = info.IsLoop,
+                                  .Displays = info.Display};
+      for (int i = 0; i < info.GetEntrySegmentCount(); ++i) choice.Places.push_back(texts.GetSegmentTitle(id, i));
+      if (!info.IsLoop) choice.Places.push_back(texts.GetSegmentTitle(id, info.GetEntrySegmentCount()));
+      choices.push_back(std::move(choice));
+    }
+    return choices;
+  }
+  static float GetKilometres(const std::string& id, int start, int end, int laps) {
+    const auto route = VorlixSystem::Route->GetRoute(id);
+    return route ? route->Info.Route.GetRideDistance(start, end, laps) : 0;
+  }
+  /// For the member at a pace that can be held.
+  static int EstimateSeconds(const std::string& id, float km, bool isRunning) {
+    constexpr float Steady = 0.75f, Jog = 1.15f, BikeKg = 9;
+    const auto route = VorlixSystem::Route->GetRoute(id);
+    const auto& rider = MemberInfo::Profile();
+    if (isRunning) return int(km * rider.FTPace * Jog);
+    HotfixPowerSpeed model;
+    model.SetRiderWeight(rider.Weight);
+    model.SetBikeWeight(BikeKg);
+    float hours = 0, share = 0;
+    constexpr std::pair<std::string_view, float> Bands[] = {{VorlixRoute::grade_0, -3.f},
+                                                            {VorlixRoute::grade_5, 2.f},
+                                                            {VorlixRoute::grade_10, 7.f},
+                                                            {VorlixRoute::grade_15, 12.f},
+                                                            {VorlixRoute::grade_more, 17.f}};
+    for (auto& [band, grade] : Bands) {
+      const auto part = route ? route->Info.Route.SlopeDistribution.find(std::string(band))
+                              : decltype(route->Info.Route.SlopeDistribution.end()){};
+      if (!route || part == route->Info.Route.SlopeDistribution.end()) continue;
+      model.SetGrade(grade);
+      hours += part->second / std::max(model.GetSteadySpeed(float(rider.FTP) * Steady), 3.f);
+      share += part->second;
+    }
+    return share > 0 ? int(km * hours / share * 3600) : int(km * 120);
+  }
+  static std::optional<LessonInfo> FindLesson(const std::string& address) { return PlanLessons().Find(address); }
+
+  /// "Today", "1 day", "3 days" by the rider's own calendar.
+  static std::string GetDaysText(DateTime start) {
+    auto dayOf = [](DateTime local) { return local.ticks / (86400 * DateTime::TicksPerSecond); };
+    const int64_t days = dayOf(ToLocal(start)) - dayOf(Clock::Now());
+    if (days <= 0) return TextOf("GROUPRIDE_DAY_TODAY");
+    return days == 1 ? TextOf("GROUPRIDE_DAY_TOMORROW")
+                     : std::to_string(days) + Replace(TextOf("TIME_UNIT_DAYS"), "~", " ");
+  }
+
+  /// "19:30", as the rider's clock says.
+  static std::string GetClock() { return Format(Clock::Now(), "HH:mm"); }
+
+  // ---- Onto the road
+
+  static void TakeOver(RideSetting& setting, const GroupRideInfo& ride) {
+    const std::string title = ride.Title;
+    setting.Title = title.empty() ? TextOf("RIDE_HEAD_GROUPRIDE") : title;
+    setting.RideID = setting.ConnectGamingID = ride.UID;
+    setting.EndTime = ride.EndTime;
+    GameData::NowActivityType = ActivityType::GroupRide;
+  }
+
+  /// False when its route isn't here, or another scene is just being loaded.
+  static bool BeginChallenge(const ChallengeGroupRideInfo& ride, DisplayMode display) {
+    const auto route = VorlixSystem::Route->GetRoute(ride.Target.Route, display);
+    const bool isRun = ride.Info.Sport == SportMode::Running, isRace = ride.Target.Type == "RR";
+    const std::string kind = std::string(isRun ? "GroupRunning" : "GroupRide") + (isRace ? "RR" : "ITT");
+    auto setting = route ? MakeRideSetting(kind, *route, display) : nullptr;
+    if (!setting) return false;
+    auto& devices = *BleManager::Instance;
+    if (ride.Target.Control && !devices.GetBleUseControl() && !VorlixDomain::Instance()->AppInfo.Config.IsTest)
+      return VorlixSystem::System->ShowToast("ALERT_MSG_COMP_TRAINER_REQUIRED"), false;
+    TakeOver(*setting, ride.Info);
+    setting->SegmentStartIndex = ride.Target.Start, setting->SegmentEndIndex = ride.Target.End;
+    setting->TargetLoopCount = ride.Target.LoopCount;
+    setting->Draft = ride.Target.Draft;
+    setting->WindDrag = ride.Target.Draft ? WindDragType::Order : WindDragType::None;
+    const bool canUse[] = {devices.GetBleUsePower(), devices.GetBleUseCadence(), devices.GetBleUseSpeed()};
+    constexpr SpeedMode Modes[] = {SpeedMode::Power, SpeedMode::Cadence, SpeedMode::Speed};
+    if (const size_t input = ride.Target.SpeedInput; !isRun && input < std::size(Modes) && canUse[input])
+      setting->VorlixSpeed = Modes[input];
+    setting->InitialData = FromJson(ToJson(ride));
+    return EnterRide(std::move(setting), &route->Info.Route);
+  }
+
+  static bool BeginWorkout(const WorkoutGroupRideInfo& ride) {
+    const auto route = VorlixSystem::Route->GetFirstERGRoute();
+    const auto lesson = FindLesson(ride.Workout.WorkoutURL);
+    const bool isHere =
+        route && (route->ResourceStatus == RouteStatus::Latest || route->ResourceStatus == RouteStatus::NeedUpdate);
+    auto setting = isHere && lesson
+                       ? MakeRideSetting(ride.Info.Mode == GroupRideMode::Smart ? "GroupTraining" : "GroupERG", *route,
+                                         DisplayMode::World)
+                       : nullptr;
+    if (!setting)
+      return VorlixSystem::System->ShowMessage("TOAST_MSG_LIMITED_WITHOUT_ROUTE_DATA", "BTN_LABEL_OK"), false;
+    TakeOver(*setting, ride.Info);
+    setting->HasWarmUp = false;  // every workout has one of its own
+    setting->InitialData = ToValue(LessonRideInfo::Of(*lesson));
+    setting->GRData = ToValue(GroupRideRideSetting{ride.Info.Mode, {.Info = ride.Info}});
+    return EnterRide(std::move(setting), nullptr);
+  }
+
+  static void Leave() {
+    for (const char* page : {"UI_GroupRideHome", "UI_GroupRideMode", "UI_GroupRideSetting", "UI_GroupRideDetail",
+                             "UI_GroupRideRoute", "UI_GroupRideERGListMenu"})
+      if (auto* object = VorlixSystem::System->Find("MainUI/DynamicUI/" + std::string(page))) object->Destroy();
+  }
+
+  static void Describe(Description<GroupRideTools>& type) {
+    using T = GroupRideTools;
+    type.Offers<&T::GetHome, &T::GetMode, &T::GetPlan, &T::GetDetail, &T::GetRouteList, &T::GetLessonList,
+                &T::GetRoutes, &T::GetKilometres, &T::EstimateSeconds, &T::FindLesson, &T::GetDaysText, &T::GetClock,
+                &T::BeginChallenge, &T::BeginWorkout, &T::Leave>();
+  }
+};
+static const Registered<GroupRideRouteChoice, GroupRideTools> registered;
+
+static const Entrance entrance(LobbyButton::GroupRide, [] {
+  VorlixSystem::System->LeaveLobby();
+  GroupRideModule::Instance().EnterGroupRide();
+});
+
+}  // namespace vorlix

@@ -1,0 +1,85 @@
+#include <gtest/gtest.h>
+#include <unicode/timezone.h>
+
+#include "app/social/grouprides/C_CheckTimeAndDate.h"
+#include "engine/base/Clock.h"
+#include "sport/service/Routes.h"
+
+namespace vorlix {
+namespace {
+
+struct GroupRideTimesTest : testing::Test {
+  ~GroupRideTimesTest() override {
+    icu::TimeZone::adoptDefault(icu::TimeZone::detectHostTimeZone());
+    Clock::Reset();
+  }
+  void Begin(const char* zone, const char* utc) {
+    icu::TimeZone::adoptDefault(icu::TimeZone::createTimeZone(zone));
+    Clock::Drive(*ParseDate(utc));
+  }
+};
+
+TypedTimes Typed(const std::string& month, const std::string& day, int enter, int start, int limit) {
+  return {"2026", month, day, "2026", month, day, enter, start, limit};
+}
+
+TEST_F(GroupRideTimesTest, FieldsMeanTheRidersOwnClock) {
+  Begin("Europe/Berlin", "2026-03-01 10:00:00");
+  const GroupRideTimes before = C_CheckTimeAndDate::Suggest(90);
+  struct Case {
+    TypedTimes typed;
+    const char *fault, *field;
+  } cases[] = {
+      {Typed("3", "28", 14 * 60, 14 * 60 + 30, 16 * 60), "", ""},
+      {Typed("3", "29", 60, 2 * 60 + 30, 16 * 60), "GROUPRIDE_ERR_TIME", "StartTime"},  // summer time leaves it out
+      {Typed("2", "30", 14 * 60, 14 * 60 + 30, 16 * 60), "GROUPRIDE_ERR_DAY", "Date"},
+      {Typed("3", "28", 14 * 60, 25 * 60, 16 * 60), "GROUPRIDE_ERR_TIME", "StartTime"},
+      {Typed("3", "28", 15 * 60, 14 * 60 + 30, 16 * 60), "GROUPRIDE_ERR_MEET", "EnterTime"},
+      {Typed("3", "28", 14 * 60, 14 * 60 + 30, 14 * 60), "GROUPRIDE_ERR_END", "LimitTime"},
+      {Typed("2", "20", 14 * 60, 14 * 60 + 30, 16 * 60), "GROUPRIDE_ERR_OVER", "Date"},
+  };
+  for (auto& c : cases) {
+    const GroupRideTimes times = C_CheckTimeAndDate::Read(c.typed, before);
+    EXPECT_EQ(times.Fault, c.fault) << c.typed.Month << "/" << c.typed.Day << " " << c.typed.Start;
+    EXPECT_EQ(times.Field, c.field) << c.typed.Month << "/" << c.typed.Day << " " << c.typed.Start;
+  }
+  // Winter time before that night, summer time after it.
+  EXPECT_EQ(C_CheckTimeAndDate::Read(cases[0].typed, before).Start, *ParseDate("2026-03-28 13:30:00"));
+  EXPECT_EQ(C_CheckTimeAndDate::Read(Typed("3", "29", 14 * 60, 14 * 60 + 30, 16 * 60), before).Start,
+            *ParseDate("2026-03-29 12:30:00"));
+}
+
+TEST_F(GroupRideTimesTest, MeetingAndEndFollowTheStart) {
+  Begin("UTC", "2026-05-01 10:00:00");
+  const GroupRideTimes before = C_CheckTimeAndDate::Suggest(90);
+  auto minutesOf = [](DateTime time) { return time.Split().hour * 60 + time.Split().minute; };
+  const GroupRideTimes times = C_CheckTimeAndDate::Read(
+      Typed("5", "1", minutesOf(before.Join), minutesOf(before.Start) + 120, minutesOf(before.End)), before);
+  EXPECT_EQ(times.Fault, "");
+  EXPECT_EQ(times.Join, before.Join.AddSeconds(7200));
+  EXPECT_EQ(times.End, before.End.AddSeconds(7200));
+}
+
+TEST_F(GroupRideTimesTest, WhatIsSuggestedCanBeSavedAtAnyHour) {
+  for (const char* now : {"2026-05-01 09:59:30", "2026-05-01 22:50:00", "2026-05-01 23:20:00", "2026-12-31 23:59:00"}) {
+    Begin("UTC", now);
+    const GroupRideTimes times = C_CheckTimeAndDate::Suggest(90);
+    EXPECT_TRUE(C_CheckTimeAndDate::IsGroupRideReasonable(times)) << now;
+    EXPECT_EQ(times.Join.Split().day, times.Start.Split().day) << now;
+  }
+}
+
+TEST(RouteDistanceTest, CountsLapsAsTheRoadDoes) {
+  RouteV2 loop;
+  loop.IsLoop = true, loop.Distance = 10;
+  for (float at : {0.f, 4.f, 7.f}) loop.SegmentInfos.push_back({.FromStartDistance = at, .IsEntryPoint = true});
+  EXPECT_FLOAT_EQ(loop.GetRideDistance(0, -1, 3), 30);
+  EXPECT_FLOAT_EQ(loop.GetRideDistance(0, 2, 0), 7);
+  EXPECT_FLOAT_EQ(loop.GetRideDistance(2, 1, 0), 7);  // over the line
+  RouteV2 climb = loop;
+  climb.IsLoop = false;
+  EXPECT_FLOAT_EQ(climb.GetRideDistance(1, -1, 1), 6);
+}
+
+}  // namespace
+}  // namespace vorlix

@@ -1,0 +1,56 @@
+#include "app/social/grouprides/GroupVoice.h"
+
+#include "app/core/MemberInfo.h"
+#include "app/social/voice/VoiceChatManager.h"
+
+namespace vorlix {
+
+void GroupVoice::Join(RideMainUI& panels, const std::string& channel) {
+  if (!panels.VoiceChatUI || channel.empty()) return;
+  m_panels = panels;
+  m_channel = channel;
+  auto& voice = VoiceChatManager::Instance();
+  voice.OnAudioEnergyChangedEvent.Add({this, &GroupVoice::OnEnergy});
+  panels.VoiceChatUI->InitBtn_VoiceChat({this, &GroupVoice::OnButton});
+  panels.VoiceChatUI->MuteVoiceChat();
+  voice.SetMyMuteState(true);
+  Enter();
+}
+
+void GroupVoice::Leave() {
+  if (std::exchange(m_channel, "").empty()) return;
+  auto& voice = VoiceChatManager::Instance();
+  voice.OnAudioEnergyChangedEvent.Remove({this, &GroupVoice::OnEnergy});
+  voice.LoggingINSuccess.Remove({this, &GroupVoice::Enter});
+  voice.DisconnectAllChannels();
+}
+
+void GroupVoice::Enter() {
+  auto& voice = VoiceChatManager::Instance();
+  voice.LoggingINSuccess.Remove({this, &GroupVoice::Enter});
+  voice.JoinChannel(m_channel);
+}
+
+/// Whoever isn't signed in there, because the line was lost, is signed in again first.
+void GroupVoice::OnButton() {
+  auto& voice = VoiceChatManager::Instance();
+  auto& button = *m_panels->VoiceChatUI;
+  if (!voice.IsLoginIN()) {
+    voice.LoggingINSuccess.Set({this, &GroupVoice::Enter});
+    voice.Login(std::to_string(MemberInfo::ID()));
+  }
+  const bool isToMute = !button.IsNowMute();
+  isToMute ? button.MuteVoiceChat() : button.OpenVoiceChat();
+  voice.SetMyMuteState(isToMute);
+}
+
+void GroupVoice::OnEnergy(const std::string& member, double energy) {
+  if (!m_panels) return;
+  const bool isOwn = member == std::to_string(MemberInfo::ID());
+  for (RideUI_GRRiderList* list :
+       {m_panels->GRRiderList.Get(), static_cast<RideUI_GRRiderList*>(m_panels->GRRunnerList.Get())})
+    if (list) isOwn ? list->SetMyVoice(float(energy)) : list->SetOtherPlayerAudioEnergy(member, energy);
+  if (m_panels->CompetitionRiderList) m_panels->CompetitionRiderList->SetVoice(member, energy);
+}
+
+}  // namespace vorlix

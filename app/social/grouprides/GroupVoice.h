@@ -1,0 +1,23 @@
+// The voices of a group on the road: who speaks shows in the list of riders, and a button opens the microphone.
+#pragma once
+#include "app/hud/RideMainUI.h"
+
+namespace vorlix {
+
+class GroupVoice : public StepOwner {
+ public:
+  ~GroupVoice() override { Leave(); }
+  /// Into the channel of that name. The rider is muted until he wants to be heard.
+  void Join(RideMainUI& panels, const std::string& channel);
+  void Leave();
+
+ private:
+  void OnButton();
+  void OnEnergy(const std::string& member, double energy);
+  void Enter();
+
+  Ref<RideMainUI> m_panels;
+  std::string m_channel;  // empty for none
+};
+
+}  // namespace vorlix

@@ -1,0 +1,46 @@
+#include "app/social/grouprides/UI_GroupRideDetail.h"
+
+#include "app/profile/Pictures.h"
+
+namespace vorlix {
+
+void UI_GroupRideDetail::SetCreater(const std::string& name, const std::string& country) {
+  m_creater->SetText(name);
+  const TexturePtr flag = country.empty() ? nullptr : PictureOf("tex_flag_" + ToLower(country)).Picture;
+  m_flag->SetActive(flag != nullptr);
+  m_flag->SetTexture(flag);
+}
+
+Object& UI_GroupRideDetail::GetFact(const std::string& name) const {
+  Object* fact = m_facts->Find(name);
+  if (!fact) throw std::runtime_error("the page has no field " + name);
+  return *fact;
+}
+
+void UI_GroupRideDetail::SetFact(const std::string& name, const std::string& text) {
+  Object& fact = GetFact(name);
+  fact.SetActive(!text.empty());
+  FindChild<Text>(fact, "Text")->SetText(text);
+}
+void UI_GroupRideDetail::SetFactInfo(const std::string& name, Action<> action) {
+  if (auto* button = FindChild<Button>(GetFact(name), "Button")) button->Clicked.Set(std::move(action));
+}
+
+void UI_GroupRideDetail::SetRideCount(int count) {
+  m_rideCount.Set(fmt::format("{}({})", TextOf("RIDE_HEAD_PLAYER"), count));
+}
+
+void UI_GroupRideDetail::SetReady(bool isReady) {
+  btn_Start->Get<Image>()->SetColour(Style::GetColour(isReady ? "accent" : "raised"));
+  m_start->SetColour(isReady ? Style::GetColour("on-accent") : Colour{1, 1, 1, 60 / 255.f});
+}
+
+void UI_GroupRideDetail::Describe(Description<UI_GroupRideDetail>& type) {
+  using T = UI_GroupRideDetail;
+  type.Offers<&T::btn_Back, &T::btn_Join, &T::btn_Start, &T::btn_More, &T::Preview, &T::DisplayMode, &T::SetTitle,
+              &T::SetCreater, &T::SetDate, &T::SetFact, &T::SetFactInfo, &T::ClearAllMemberItems, &T::CreateMemberItem,
+              &T::SetRideCount, &T::OpenJoineTag, &T::SetReady, &T::Close>();
+}
+static const Registered<UI_GroupRideDetail> registered;
+
+}  // namespace vorlix

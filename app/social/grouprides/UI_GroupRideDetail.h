@@ -1,0 +1,46 @@
+// All about one group ride: when it goes, where, and who comes.
+#pragma once
+#include "app/social/grouprides/UI_GroupRideSetting.h"
+#include "app/ui/UI_DisplayMode.h"
+
+namespace vorlix {
+
+class UI_GroupRideDetail : public Component {
+ public:
+  Child<Button> btn_Back{this, "Btn_Back"}, btn_Join{this, "Panel/Btn_Join"}, btn_Start{this, "Panel/Btn_Start"},
+      btn_More{this, "Panel/More/Btn_More"};
+  Child<RoutePreview> Preview{this, "Scroll View/Viewport/Content/Mask"};
+  Child<UI_DisplayMode> DisplayMode{this, "Panel/Group"};
+
+  void SetTitle(const std::string& title) { m_title.Set(title); }
+  void SetCreater(const std::string& name, const std::string& country);
+  void SetDate(const std::string& date) { m_date->SetText(date); }
+  /// A thing about it, by the name of its field. One that says nothing isn't there.
+  void SetFact(const std::string& name, const std::string& text);
+  /// What the thing means stands behind a press.
+  void SetFactInfo(const std::string& name, Action<> action);
+
+  void ClearAllMemberItems() { m_members.Clear(); }
+  Item_GroupFriend& CreateMemberItem() { return m_members.Add(); }
+  void SetRideCount(int count);
+  void OpenJoineTag(bool isShown) { m_joined->SetActive(isShown); }
+  /// One that can't be begun yet can be pressed all the same, and says why.
+  void SetReady(bool isReady);
+  void Close() { GetObject().Destroy(); }
+  void OnCreated() override { m_members.Init(*m_memberList); }
+  static void Describe(Description<UI_GroupRideDetail>& type);
+
+ private:
+  Object& GetFact(const std::string& name) const;
+
+  SlidingName m_title{this, "TitleMask/Title", "TitleMask"};
+  Child<Text> m_creater{this, "Creater/Text"}, m_date{this, "Date/Text"};
+  Child<RawImage> m_flag{this, "Creater/Flag"};
+  Child<> m_facts{this, "Scroll View/Viewport/Content/Facts"}, m_memberList{this, "RideList/Viewport/Content"},
+      m_joined{this, "JoineTag"};
+  ScaledText m_rideCount{this, "RideList/RideCount/Text"};
+  Child<Text> m_start{this, "Panel/Btn_Start/BTN_LABEL_START"};
+  RowList<Item_GroupFriend> m_members;
+};
+
+}  // namespace vorlix

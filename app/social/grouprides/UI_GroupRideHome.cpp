@@ -1,0 +1,74 @@
+#include "app/social/grouprides/UI_GroupRideHome.h"
+
+#include "app/core/Utility.h"
+#include "app/profile/Pictures.h"
+#include "app/profile/rides/RidePages.h"
+
+namespace vorlix {
+
+static const std::string CoverName = "cover0";
+
+Sprite GetGroupRideCover(const std::string& id) {
+  const bool isKnown = id.size() == 7 && id.starts_with(CoverName) && id[6] >= '1' && id[6] <= '4';
+  return PictureOf(fmt::format("img-grtbg-{}-sir", isKnown ? id[6] : '1'));
+}
+
+void Item_GroupRide::Show(const GroupRideListData& ride, const std::string& days, const std::string& where) {
+  m_cover->SetTexture(GetGroupRideCover(ride.CoverID).Picture);
+  m_title.Set(ride.Title);
+  m_route->SetText(where);
+  m_date->SetText(Utility::VorlixFormat(ride.StartTime, true, true));
+  m_days.Set(days);
+  m_private->SetActive(ride.Access == GroupRideAccess::Private);
+  m_joined->SetActive(ride.IsJoined);
+  m_founder->SetText(ride.Founder.DisplayName);
+  const std::string country = ride.Founder.Country;
+  m_flag->SetTexture(country.empty() ? nullptr : PictureOf("tex_flag_" + ToLower(country)).Picture);
+  m_flag->SetActive(m_flag->GetTexture() != nullptr);
+  m_intensity.Set(UI_GroupRide::GetIntensityText(ride.Intensity));
+  m_riders->SetText(std::to_string(ride.AcceptMemberCount));
+  m_cycling->SetActive(ride.Sport == SportMode::Cycling), m_running->SetActive(ride.Sport == SportMode::Running);
+}
+
+void UI_GroupRideHome::SetCount(int count) {
+  m_notice->SetActive(false), btn_Retry->SetActive(false);
+  m_items.SetCount(*m_UIScroll_PageByPage, *m_itemBase, count);
+}
+
+void UI_GroupRideHome::ShowNotice(const std::string& text, bool canRetry) {
+  SetCount(0);
+  m_notice->SetActive(true), btn_Retry->SetActive(canRetry);
+  m_notice->SetText(text);
+}
+
+GroupRideMode UI_GroupRideMode::GetModeValue() const {
+  return m_modes[1]->IsOn()   ? GroupRideMode::Workout
+         : m_modes[2]->IsOn() ? GroupRideMode::Smart
+                              : GroupRideMode::Challenge;
+}
+
+void UI_GroupRideMode::SetCover(const std::string& id) {
+  for (size_t i = 0; i < m_covers.size(); ++i)
+    if (id == CoverName + std::to_string(i + 1)) m_covers[i].SetOn(true);
+}
+std::string UI_GroupRideMode::GetCover() const {
+  for (size_t i = 0; i < m_covers.size(); ++i)
+    if (m_covers[i].IsOn()) return CoverName + std::to_string(i + 1);
+  return CoverName + "1";
+}
+
+void Item_GroupRide::Describe(Description<Item_GroupRide>& type) {
+  type.Offers<&Item_GroupRide::btn_Item, &Item_GroupRide::Show>();
+}
+void UI_GroupRideHome::Describe(Description<UI_GroupRideHome>& type) {
+  using T = UI_GroupRideHome;
+  type.Offers<&T::btn_Back, &T::btn_Create, &T::btn_Title, &T::btn_Filter, &T::btn_Retry, &T::SetTitle, &T::SetCount,
+              &T::GetItem, &T::ShowNotice>();
+}
+void UI_GroupRideMode::Describe(Description<UI_GroupRideMode>& type) {
+  using T = UI_GroupRideMode;
+  type.Offers<&T::btn_OK, &T::btn_Cancel, &T::ChoiseMode, &T::GetModeValue, &T::SetCover, &T::GetCover, &T::Close>();
+}
+static const Registered<Item_GroupRide, UI_GroupRideHome, UI_GroupRideMode> registered;
+
+}  // namespace vorlix

@@ -1,0 +1,72 @@
+// Group rides to join, four to a page, and the dialog in which a new one begins. The library "LogicGroupRide" runs all
+// pages of group rides.
+#pragma once
+#include "app/profile/person/SlidingName.h"
+#include "app/training/EntryPages.h"
+#include "app/ui/ScaledText.h"
+#include "engine/ui/Controls.h"
+#include "sport/service/GroupRides.h"
+
+namespace vorlix {
+
+/// The picture of a ride, by its id.
+Sprite GetGroupRideCover(const std::string& id);
+
+/// One ride: where and when it goes, how hard, and who comes.
+class Item_GroupRide : public Component {
+ public:
+  Child<Button> btn_Item{this, ""};
+  /// `days` says how long until then, `where` names route or workout.
+  void Show(const GroupRideListData& ride, const std::string& days, const std::string& where);
+  static void Describe(Description<Item_GroupRide>& type);
+
+ private:
+  Child<RawImage> m_cover{this, "Cover"};
+  SlidingName m_title{this, "Mask/Title", "Mask"};
+  Child<Text> m_route{this, "Route"}, m_date{this, "Date"}, m_founder{this, "Creater/Text"},
+      m_riders{this, "RiderCount/Text"};
+  ScaledText m_days{this, "Days/Text"}, m_intensity{this, "Intensity/Text"};
+  Child<> m_private{this, "Days/Private"}, m_joined{this, "JoineTag"}, m_cycling{this, "Icon/cycling"},
+      m_running{this, "Icon/running"};
+  Child<RawImage> m_flag{this, "Creater/Flag"};
+};
+
+class UI_GroupRideHome : public Component {
+ public:
+  Child<Button> btn_Back{this, "Btn_Back"}, btn_Create{this, "Btn_Create"}, btn_Title{this, "RIDE_HEAD_GROUPRIDE"},
+      btn_Filter{this, "RIDE_HEAD_GROUPRIDE/FilterBtn"}, btn_Retry{this, "Btn_Retry"};
+
+  void SetTitle(std::string title) { m_title.Set(std::move(title)); }
+  /// Makes room for so many rides; those of before are gone.
+  void SetCount(int count);
+  Item_GroupRide& GetItem(int index) const { return m_items.At(index); }
+  /// Why there's none; with an offer to ask again when that may help.
+  void ShowNotice(const std::string& text, bool canRetry);
+  static void Describe(Description<UI_GroupRideHome>& type);
+
+ private:
+  ScaledText m_title{this, "RIDE_HEAD_GROUPRIDE"};
+  Child<UIScroll_PageByPage> m_UIScroll_PageByPage{this, "RoomList"};
+  Child<> m_itemBase{this, "RoomList/ViewPort/Content/Item_Route"};
+  Child<Text> m_notice{this, "ALERT_MSG_NO_GROUPRIDE"};
+  EntryPages<Item_GroupRide> m_items;
+};
+
+/// What kind of ride it will be, and its picture.
+class UI_GroupRideMode : public Component {
+ public:
+  Child<Button> btn_OK{this, "Window/Btn_OK"}, btn_Cancel{this, "Window/Btn_Cancel"};
+  void ChoiseMode(GroupRideMode mode) { m_modes[size_t(mode)]->SetOn(true); }
+  void Close() { GetObject().Destroy(); }
+  GroupRideMode GetModeValue() const;
+  void SetCover(const std::string& id);
+  std::string GetCover() const;
+  static void Describe(Description<UI_GroupRideMode>& type);
+
+ private:
+  Children<Toggle> m_covers{this, "Window/Cover/Cover{0}", 1, 4};
+  Child<Toggle> m_modes[3]{
+      {this, "Window/Mode/FreeRide"}, {this, "Window/Mode/Workout"}, {this, "Window/Mode/SmartTrain"}};
+};
+
+}  // namespace vorlix

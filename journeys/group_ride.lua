@@ -1,0 +1,100 @@
+-- One plans a ride, two others find it and come. They ride together, the rooms are gone for a minute, one leaves early,
+-- and the others see the same results.
+local page <const> = "UI_GroupRideSetting/Scroll View/Viewport/Content/"
+enter_lobby()
+device{power = 200, cadence = 90}
+pair_trainer()
+check(fetch_route("route_harbour").outcome == "done", "the route is here")
+
+click("UI_Menu/btn_GroupRide")
+wait_for("UI_GroupRideHome", 5)
+run_for(1)
+click("UI_GroupRideHome/Btn_Create")
+wait_for("UI_GroupRideMode", 5)
+run_for(0.5)
+click("UI_GroupRideMode/Window/Btn_OK")
+wait_for("UI_GroupRideSetting", 5)
+run_for(0.5)
+write(page .. "Head/Title_TMP", "Around the harbour")
+click(page .. "Where/Btn_Route")
+wait_for("UI_GroupRideRoute", 5)
+run_for(0.5)
+for i = 1, 9 do
+  local item = "UI_GroupRideRoute/RouteList/Viewport/Content/Item_Route#" .. i
+  if visible(item) and text(item .. "/img_Mask/RouteName") == "Lantern Harbour" then
+    click(item)
+    break
+  end
+end
+run_for(0.5)
+-- Half a lap is enough.
+click(page .. "group1/EndingP")
+wait_for("UI_PageList/obj_PageList", 5)
+run_for(0.5)
+click("UI_PageList/obj_PageList/Row#3")
+run_for(0.5)
+-- They meet in three minutes and start in eight.
+local function write_time(field, minutes)
+  write(page .. field .. "/Hour", ("%02d"):format(minutes // 60 % 24))
+  write(page .. field .. "/Min", ("%02d"):format(minutes % 60))
+end
+local hour, minute = call("GroupRideTools", "GetClock"):match("(%d+):(%d+)")
+local minutes = hour * 60 + minute
+write_time("group2/EnterTime", minutes + 3)
+write_time("group2/StartTime", minutes + 8)
+click("UI_GroupRideSetting/Btn_OK")
+wait_for("UI_GroupRideDetail", 10)
+run_for(1)
+picture("planned.png")
+
+friend("joins")
+friend("leaves")
+watch(false)
+run_for(200)
+watch(true)
+check(text("UI_GroupRideDetail/RideList/RideCount/Text"), "somebody comes")
+start_group_ride()
+local function now() return call("Ride", "GetFrame") end
+wait_until(function() return #riders() == 3 end, 120)
+run_for(2)
+picture("line.png")
+check(not now().MayMove, "all wait for the start")
+watch(false)
+wait_until(function() return now().MayMove end, 400)
+watch(true)
+run_for(30)
+picture("together.png")
+
+-- A kilometre in sight of each other.
+local function gap()
+  local far = 0
+  for _, rider in ipairs(riders()) do
+    if rider.MemberID ~= 1 then far = math.max(far, math.abs(rider.Distance - now().DistanceMetres)) end
+  end
+  return far
+end
+watch(false)
+wait_until(function() return now().DistanceMetres > 400 end, 200)
+check(gap() < 120, "nobody is left behind: " .. gap())
+
+service{path = "/rooms", absent = true}
+run_for(60)
+service{reset = true}
+wait_until(function() return #riders() == 2 end, 120)
+wait_until(function() return now().RemainingMetres < 200 end, 900)
+watch(true)
+wait_for("UI_ArenaFinishPopup", 120)
+run_for(1)
+picture("finish.png")
+watch(false)
+await_friend("leaves", 60)
+run_for(90)
+watch(true)
+click("UI_ArenaFinishPopup/WindowPopup/btn_Right")
+local results = group_results()
+run_for(2)
+picture("results.png")
+await_friend("joins", 120)
+check(results == read("joins/results.txt"), "all see the same:\n" .. results .. "\n\n" .. read("joins/results.txt"))
+check(results:find("Robin Rider") and results:find("Mei Lin"), "both have finished")
+check(results:find("DNF"), "and how far the third one came is known")

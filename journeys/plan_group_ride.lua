@@ -1,0 +1,99 @@
+-- A group ride is found, planned, changed and called off.
+local page = "UI_GroupRideSetting/Scroll View/Viewport/Content/"
+local function settle()
+  run_for(0.3)
+  wait_until(function() return not visible("UI_LightLoading") end, 20)
+  run_for(0.5)
+end
+local function pick(number)
+  wait_for("UI_PageList/obj_PageList", 5)
+  run_for(0.3)
+  click("UI_PageList/obj_PageList/Row#" .. number)
+  run_for(0.5)
+end
+
+enter_lobby()
+click("UI_Menu/btn_GroupRide")
+wait_for("UI_GroupRideHome", 5)
+settle()
+picture("list.png")
+check(visible("Item_GroupRide#4"), "there are rides to join")
+
+-- One that others have planned.
+click("Item_GroupRide")
+wait_for("UI_GroupRideDetail", 5)
+settle()
+picture("detail.png")
+check(text("UI_GroupRideDetail/TitleMask/Title") ~= "", "it has a name")
+if visible("UI_GroupRideDetail/Panel/Btn_Join") then
+  click("UI_GroupRideDetail/Panel/Btn_Join")
+  settle()
+end
+check(visible("UI_GroupRideDetail/JoineTag"), "the rider takes part")
+click("UI_GroupRideDetail/Btn_Back")
+run_for(0.5)
+
+-- One's own.
+click("UI_GroupRideHome/Btn_Create")
+wait_for("UI_GroupRideMode", 5)
+run_for(0.5)
+picture("kind.png")
+click("UI_GroupRideMode/Window/Cover/Cover3")
+click("UI_GroupRideMode/Window/Btn_OK")
+wait_for("UI_GroupRideSetting", 5)
+settle()
+picture("form.png")
+write(page .. "Head/Title_TMP", "Wednesday hills")
+click(page .. "Where/Btn_Route")
+wait_for("UI_GroupRideRoute", 5)
+run_for(0.5)
+picture("routes.png")
+click("UI_GroupRideRoute/RouteList/Viewport/Content/Item_Route#2")
+run_for(0.5)
+check(not visible("UI_GroupRideRoute"), "the list closes")
+
+-- A time that can't be is told below its field, and nothing is saved.
+write(page .. "group2/StartTime/Hour", "31")
+click("UI_GroupRideSetting/Btn_OK")
+run_for(0.5)
+check(text(page .. "group2/StartTime/Text") ~= "", "there's no hour 31")
+write(page .. "group2/StartTime/Hour", "19")
+write(page .. "group2/StartTime/Min", "30")
+click("UI_GroupRideSetting/Btn_OK")
+wait_for("UI_GroupRideDetail", 10)
+settle()
+picture("planned.png")
+check(text("UI_GroupRideDetail/TitleMask/Title") == "Wednesday hills", "the service has it")
+check(text("UI_GroupRideDetail/Date/Text"):find("19:30"), "at the time that was typed")
+
+-- Changed, and called off.
+click("UI_GroupRideDetail/Panel/More/Btn_More")
+pick(1)
+wait_for("UI_GroupRideSetting", 5)
+settle()
+check(text(page .. "Head/Title_TMP") == "Wednesday hills", "the form knows it")
+write(page .. "Head/Title_TMP", "Thursday hills")
+click("UI_GroupRideSetting/Btn_OK")
+wait_for("UI_GroupRideDetail", 10)
+settle()
+check(text("UI_GroupRideDetail/TitleMask/Title") == "Thursday hills", "and keeps the change")
+click("UI_GroupRideDetail/Panel/More/Btn_More")
+pick(2)
+answer(1)
+settle()
+check(not visible("UI_GroupRideDetail"), "it's gone")
+check(not visible("Thursday hills"), "from the list too")
+
+-- Without a network the list says so.
+service{path = "/grouprides", absent = true}
+expect_error("grouprides")
+click("UI_GroupRideHome/Btn_Back")
+run_for(0.5)
+click("UI_Menu/btn_GroupRide")
+settle()
+check(visible("UI_GroupRideHome/Btn_Retry"), "it can be tried again")
+picture("offline.png")
+service{reset = true}
+click("UI_GroupRideHome/Btn_Retry")
+settle()
+check(visible("Item_GroupRide"), "and then they're there")

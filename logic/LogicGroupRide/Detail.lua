@@ -1,0 +1,218 @@
+-- All about one group ride, and the ways into it and out of it.
+Detail = {}
+
+local ride  -- as the service has it
+
+local function Page() return GroupRideTools.GetDetail() end
+
+local function IsFounder() return ride.gr_info.gr_founder.gr_member_id == MemberInfo.ID() end
+
+local function HasJoined()
+  for _, member in ipairs(ride.gr_members) do
+    if member.gr_member_id == MemberInfo.ID() then return member.gr_member_is_accept end
+  end
+  return IsFounder()
+end
+
+local function YesOrNo(value) return Say(value and "GROUPRIDE_ON" or "GROUPRIDE_OFF") end
+
+local function ShowFacts()
+  local page, info = Page(), ride.gr_info
+  local target = info.gr_mode == Kind.Challenge and ride.gr_route_target or nil
+  local facts = {
+    Route = "", ERGLession = "", Distance = "", Duration = "", Ele = "", Stress = "", Grade = "", StartingP = "",
+    EndingP = "", Lap = "", Stay = "", Drafting = "", VorlixSpeed = "", SmartTrainerOnly = "",
+    Intensity = UI_GroupRide.GetIntensityText(info.gr_intensity),
+    Event = Say(info.gr_sport == Sport.Running and "DATA_HEAD_RUNNING" or "DATA_HEAD_CYCLING"),
+    Privacy = Say(info.gr_access == Access.Private and "RIDE_HEAD_PRIVATE" or "RIDE_HEAD_PUBLIC"),
+    Type = Say(KindNames[info.gr_mode])
+  }
+  if info.gr_mode == Kind.Challenge then
+    local route = RouteOf(target.gr_route_id)
+    local km = GroupRideTools.GetKilometres(target.gr_route_id, target.gr_start_segment, target.gr_end_segment,
+                                            target.gr_loop_count)
+    facts.Route = LanguageManager.Instance():GetRouteTitle(target.gr_route_id)
+    facts.Distance = ("%.2f<size=25>km</size>"):format(km)
+    facts.Type = Say(RaceNames[target.competition_type] or "GROUPRIDE_RACE_ITT")
+    if route then
+      facts.Ele = ("%d<size=25>m</size>"):format(math.floor(route.Climb * km / math.max(route.Km, 0.1) + 0.5))
+      facts.Grade = ("%.1f<size=25>%%</size>"):format(route.Grade)
+      facts.StartingP = NameOfPlace(route, target.gr_start_segment)
+      facts.EndingP = NameOfPlace(route, target.gr_end_segment < 0 and route.IsLoop and target.gr_start_segment or target.gr_end_segment)
+      if route.IsLoop then facts.Lap = tostring(LapsOf(target.gr_loop_count, target.gr_end_segment)) end
+    end
+    if info.gr_sport == Sport.Cycling then
+      facts.Stay, facts.Drafting = YesOrNo(target.gr_gather), YesOrNo(target.wind_draft)
+      facts.SmartTrainerOnly, facts.VorlixSpeed = YesOrNo(target.trainer_control), Say(SpeedNames[target.speed_input] or SpeedNames[0])
+    end
+  else
+    facts.ERGLession = TrainingTools.TextOfLesson(ride.gr_workout.workout_title)
+    facts.Duration = ("%d<size=25>min</size>"):format(ride.gr_workout.workout_duration // 60)
+    facts.Stress = tostring(ride.gr_workout.workout_stress)
+  end
+  for name, text in pairs(facts) do page:SetFact(name, text) end
+  page:SetFactInfo("Type", function()
+    local isRace = info.gr_mode == Kind.Challenge and target.competition_type == "RR"
+    VorlixSystem.ShowMessage(isRace and "GROUPRIDE_INFO_RR" or "GROUPRIDE_INFO_ITT", "BTN_LABEL_OK")
+  end)
+  page:SetFactInfo("Stay", function() VorlixSystem.ShowMessage("DATA_DESC_STAY_TGT", "BTN_LABEL_OK") end)
+  page:SetFactInfo("Drafting", function() VorlixSystem.ShowMessage("DATA_DESC_DRAFTING", "BTN_LABEL_OK") end)
+end
+
+local function ShowMembers()
+  local page, count = Page(), 0
+  page:ClearAllMemberItems()
+  for _, member in ipairs(ride.gr_members) do
+    if member.gr_member_is_accept then
+      count = count + 1
+      local row = page:CreateMemberItem()
+      row:SetPlayer(member.member_display_name or "", member.member_country or "")
+      row:SetNormal()
+    end
+  end
+  page:SetRideCount(count)
+end
+
+-- ---- What can be done
+
+local function Close(page)
+  page.Preview:Leave(function() page:Close() end)
+end
+
+local function Reload() Detail.Open(ride.gr_info.gr_id, ride.gr_info.gr_mode) end
+
+local function Join()
+  local page = Page()
+  VorlixSystem.OpenLightLoading("")
+  local function End(say)
+    return owned(page, function()
+      VorlixSystem.CloseLightLoading()
+      if say then say() end
+    end)
+  end
+  VorlixDomain.JoinGroupRide(ride.gr_info.gr_id, End(function()
+    Home.Show()
+    Reload()
+  end), End(function() VorlixSystem.ShowToast("GROUPRIDE_GONE", 3) end), End(function()
+    VorlixSystem.ShowToast("GROUPRIDE_NO_JOIN", 3)
+  end), End(SayOffline))
+end
+
+local function Remove()
+  local page = Page()
+  VorlixDomain.RemoveGroupRide(ride.gr_info.gr_id, owned(page, function()
+    page:Close()
+    Home.Show()
+  end), owned(page, SayOffline))
+end
+
+local function ShowMore()
+  local titles, actions = {}, {}
+  local function Add(key, action) titles[#titles + 1], actions[#actions + 1] = Say(key), action end
+  local hasStarted = C_CheckTimeAndDate.IsNowOverSomeTime(ride.gr_info.gr_start_time)
+  if IsFounder() then
+    if not hasStarted then
+      Add("GROUPRIDE_EDIT", function()
+        local changed = ride
+        Page():Close()
+        Plan.Change(changed)
+      end)
+    end
+    Add("GROUPRIDE_CALL_OFF", function()
+      TrainingTools.Confirm(Say("GROUPRIDE_ASK_CALL_OFF"), Say("GROUPRIDE_CALL_OFF"), Remove)
+    end)
+  else
+    Add("GROUPRIDE_LEAVE", function() TrainingTools.Confirm(Say("GROUPRIDE_ASK_LEAVE"), Say("GROUPRIDE_LEAVE"), Remove) end)
+  end
+  if hasStarted and ride.gr_info.gr_mode == Kind.Challenge then
+    Add("GROUPRIDE_RESULTS", function() RankingPage.OpenGroupRideOf(ride) end)
+  end
+  Pick(titles, 0, function(choice) actions[choice]() end)
+end
+
+local function IsOpen() return C_CheckTimeAndDate.IsNowOverSomeTime(ride.gr_info.gr_join_time) end
+
+local display = 0
+
+local function Start()
+  local page, info = Page(), ride.gr_info
+  if C_CheckTimeAndDate.IsNowOverSomeTime(info.gr_end_time) then return VorlixSystem.ShowToast("GROUPRIDE_OVER", 3) end
+  if not IsOpen() then
+    local from = Utility.VorlixFormat(info.gr_join_time, true, true)
+    return TrainingTools.Tell((Say("GROUPRIDE_TOO_EARLY"):gsub("%[TIME%]", from)))
+  end
+  if not page.Preview:IsHere() then return VorlixSystem.ShowToast("TOAST_MSG_LIMITED_WITHOUT_ROUTE_DATA", 3) end
+  local begins
+  if info.gr_mode == Kind.Challenge then
+    begins = GroupRideTools.BeginChallenge(ride, display)
+  else
+    begins = GroupRideTools.BeginWorkout(ride)
+  end
+  if begins then GroupRideTools.Leave() end
+end
+
+-- ---- The page
+
+local function ShowState()
+  local page, hasJoined = Page(), HasJoined()
+  page:OpenJoineTag(hasJoined)
+  page.btn_Join:SetActive(not hasJoined)
+  page.btn_Start:SetActive(hasJoined)
+  page.btn_More:SetActive(hasJoined)
+  page:SetReady(IsOpen() and page.Preview:IsHere())
+end
+
+local function Show()
+  local page, info = Page(), ride.gr_info
+  page:SetTitle(info.gr_title or "")
+  page:SetCreater(info.gr_founder.member_display_name or "", info.gr_founder.member_country or "")
+  page:SetDate(Utility.VorlixFormat(info.gr_start_time, true, true))
+  ShowFacts()
+  ShowMembers()
+  local modes = {"3D"}
+  if info.gr_mode == Kind.Challenge then
+    local route = RouteOf(ride.gr_route_target.gr_route_id)
+    page.Preview:SetHereEvent(ShowState)
+    page.Preview:ShowRoute(ride.gr_route_target.gr_route_id, 0)
+    for _, name in ipairs(route and route.Displays or {}) do
+      if name == "VIDEO" then modes[2] = name end
+    end
+  else
+    local lesson = GroupRideTools.FindLesson(ride.gr_workout.workout_program)
+    if lesson then page.Preview:ShowLesson(lesson) end
+  end
+  display = 0
+  page.DisplayMode:OpenGroup(#modes > 1)
+  if #modes > 1 then
+    page.DisplayMode:Init(modes, function(mode)
+      display = mode
+      page.Preview:ShowRoute(ride.gr_route_target.gr_route_id, mode)
+      ShowState()
+    end)
+  end
+  ShowState()
+end
+
+-- It's there once the service has told all about it.
+function Detail.Open(id, mode)
+  local home = GroupRideTools.GetHome()
+  VorlixSystem.OpenLightLoading("")
+  local get = mode == Kind.Challenge and VorlixDomain.GetChallengeGroupRide or VorlixDomain.GetWorkoutGroupRide
+  get(id, owned(home, function(answer)
+    VorlixSystem.CloseLightLoading()
+    ride = answer
+    local page = Page()
+    page.btn_Back:SetListener(function() Close(page) end)
+    page.btn_Join:SetListener(Join)
+    page.btn_Start:SetListener(Start)
+    page.btn_More:SetListener(ShowMore)
+    Show()
+  end), owned(home, function(code)
+    VorlixSystem.CloseLightLoading()
+    if code == 404 then
+      VorlixSystem.ShowToast("GROUPRIDE_GONE", 3)
+      return Home.Show()
+    end
+    SayOffline()
+  end))
+end

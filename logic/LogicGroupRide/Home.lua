@@ -1,0 +1,52 @@
+-- The group rides there are: all that one may join, or one's own.
+Home = {}
+
+local InProgress <const>, OnlyOwn <const>, Everybodys <const> = 7, 1, 0
+local filter = Everybodys
+
+local function WhereOf(ride)
+  local route = ride.gr_route_id
+  if route and route ~= "" then return LanguageManager.Instance():GetRouteTitle(route) end
+  return TrainingTools.TextOfLesson(ride.workout_title or "")
+end
+
+function Home.Show()
+  local page = GroupRideTools.GetHome()
+  page:SetTitle(Say(filter == OnlyOwn and "GROUPRIDE_LIST_OWN" or "RIDE_HEAD_GROUPRIDE"))
+  page:SetCount(0)
+  VorlixSystem.OpenLightLoading("")
+  local request = GroupRideListRequest{member_id = MemberInfo.ID(), gr_status = InProgress, gr_filter = filter}
+  VorlixDomain.GetGroupRideList(request, owned(page, function(list)
+    VorlixSystem.CloseLightLoading()
+    if #list.gr_data == 0 then return page:ShowNotice(Say("ALERT_MSG_NO_GROUPRIDE"), false) end
+    page:SetCount(#list.gr_data)
+    for i, ride in ipairs(list.gr_data) do
+      local card = page:GetItem(i - 1)
+      card:Show(ride, GroupRideTools.GetDaysText(ride.gr_start_time), WhereOf(ride))
+      card.btn_Item:SetListener(function() Detail.Open(ride.gr_id, ride.gr_mode) end)
+    end
+  end), owned(page, function()
+    VorlixSystem.CloseLightLoading()
+    page:ShowNotice(Say("ALERT_MSG_INTERNET_UNSTABLE"), true)
+  end))
+end
+
+local function PickFilter()
+  Pick({Say("GROUPRIDE_LIST_ALL"), Say("GROUPRIDE_LIST_OWN")}, filter + 1, function(choice)
+    filter = choice - 1
+    Home.Show()
+  end)
+end
+
+function Home.Open()
+  local page = GroupRideTools.GetHome()
+  page.btn_Back:SetListener(function()
+    GroupRideTools.Leave()
+    VorlixSystem.BackToLobby()
+  end)
+  page.btn_Title:SetListener(PickFilter)
+  page.btn_Filter:SetListener(PickFilter)
+  page.btn_Retry:SetListener(Home.Show)
+  page.btn_Create:SetListener(function() Plan.New() end)
+  Home.Show()
+end

@@ -1,0 +1,359 @@
+-- A group ride that's being planned or changed. It's a draft until it's saved.
+Plan = {}
+
+local RideMinutes <const> = 90
+local Covers <const> = "cover01"
+
+local draft  -- what's chosen; texts, laps and switches are in the form
+local workouts  -- that the service has; nil until it was asked
+
+local function Form() return GroupRideTools.GetPlan().Form end
+
+local function IsChallenge() return draft.kind == Kind.Challenge end
+
+local function CountLoops() return LoopsOf(math.max(Form():GetLaps(), 1), draft.to) end
+
+-- ---- What the form shows
+
+local function Show()
+  local form, route = Form(), RouteOf(draft.route)
+  local isRun = draft.sport == Sport.Running
+  local texts = {
+    Mode = Say(KindNames[draft.kind]),
+    Privacy = Say(draft.access == Access.Private and "RIDE_HEAD_PRIVATE" or "RIDE_HEAD_PUBLIC"),
+    Intensity = UI_GroupRide.GetIntensityText(draft.intensity)
+  }
+  if IsChallenge() then
+    local km = GroupRideTools.GetKilometres(draft.route, draft.from, draft.to, CountLoops())
+    texts.Sport = Say(isRun and "DATA_HEAD_RUNNING" or "DATA_HEAD_CYCLING")
+    texts.Race = Say(RaceNames[draft.race])
+    texts.Route = route and route.Title or ""
+    texts.From, texts.To = NameOfPlace(route, draft.from), NameOfPlace(route, draft.to)
+    texts.Distance = ("%.2f"):format(km)
+    texts.Seconds = GroupRideTools.EstimateSeconds(draft.route, km, isRun)
+    texts.Speed = isRun and "" or Say(SpeedNames[draft.speed])
+  elseif draft.workout then
+    texts.Lesson = TrainingTools.TextOfLesson(draft.workout.workout_title)
+    texts.Seconds = draft.workout.workout_duration
+  else
+    texts.Lesson = "…"
+  end
+  form:Show(GroupRideTexts(texts))
+  form:SetCover(draft.cover)
+  form:OpenRideSettingsUI(IsChallenge() and not isRun)
+end
+
+local function ShowPreview()
+  if IsChallenge() then return Form().Preview:ShowRoute(draft.route, 0) end
+  local lesson = draft.workout and GroupRideTools.FindLesson(draft.workout.workout_program)
+  if lesson then Form().Preview:ShowLesson(lesson) end
+end
+
+local function SetRoute(id)
+  local route = RouteOf(id)
+  draft.route, draft.from, draft.to = id, 0, -1
+  Form():SetLaps(route and route.IsLoop and IsChallenge() and math.max(Form():GetLaps(), 1) or 0)
+  Show()
+  ShowPreview()
+end
+
+-- ---- Choosing
+
+local function PickRoute()
+  local list = GroupRideTools.GetRouteList()
+  for _, route in ipairs(GroupRideTools.GetRoutes()) do
+    local item = list:CreateItem()
+    item:Show(route.Title, route.Subtitle, route.Km, route.Climb, route.Grade, route.ID == draft.route)
+    item.btn_Item:SetListener(function()
+      local id = route.ID  -- the list goes with what it holds
+      list:Close()
+      Form().Preview:Leave(function() SetRoute(id) end)
+    end)
+  end
+end
+
+local function FetchWorkouts(action)
+  if workouts then return action() end
+  local Official <const> = 1
+  VorlixSystem.OpenLightLoading("")
+  VorlixDomain.GetTrainingWorkoutList(TrainingWorkoutListRequest{workout_filter = Official}, function(list)
+    VorlixSystem.CloseLightLoading()
+    workouts = list.workout_data
+    action()
+  end, function()
+    VorlixSystem.CloseLightLoading()
+    SayOffline()
+  end)
+end
+
+local function PickWorkout()
+  FetchWorkouts(function()
+    local list = GroupRideTools.GetLessonList()
+    for _, workout in ipairs(workouts) do
+      local lesson = GroupRideTools.FindLesson(workout.workout_program)
+      if lesson then
+        local item = list:CreateItem()
+        item:Show(TrainingTools.TextOfLesson(workout.workout_title), TrainingTools.TextOfLesson(lesson.Description), lesson,
+                  TrainingTools.GetFTP(), draft.workout ~= nil and draft.workout.workout_id == workout.workout_id)
+        item.btn_Item:SetListener(function()
+          draft.workout = workout
+          list:Close()
+          Show()
+          ShowPreview()
+        end)
+      end
+    end
+  end)
+end
+
+local function PickFrom(names, field, first)
+  local titles = {}
+  for i = first, #names do titles[#titles + 1] = Say(names[i]) end
+  Pick(titles, draft[field] - first + 1 + (first == 0 and 0 or first), function(choice)
+    draft[field] = choice - 1
+    Show()
+  end)
+end
+
+-- A route that goes one way ends behind its start.
+local function PickPlace(isStart)
+  local route = RouteOf(draft.route)
+  if not route or #route.Places < 2 then return end
+  local first, titles = isStart and 0 or (route.IsLoop and 0 or draft.from + 1), {}
+  for place = first, #route.Places - (isStart and not route.IsLoop and 2 or 1) do
+    titles[#titles + 1] = (place + 1) .. "  " .. route.Places[place + 1]
+  end
+  local chosen = isStart and draft.from or draft.to
+  if chosen < 0 then chosen = route.IsLoop and draft.from or #route.Places - 1 end
+  Pick(titles, chosen - first + 1, function(choice)
+    local place = first + choice - 1
+    if isStart then
+      draft.from = place
+      if draft.to == place or not route.IsLoop and draft.to >= 0 and draft.to < place then draft.to = -1 end
+    else
+      local isRoutesOwn = route.IsLoop and place == draft.from or not route.IsLoop and place == #route.Places - 1
+      draft.to = isRoutesOwn and -1 or place
+    end
+    Show()
+  end)
+end
+
+local function PickSport()
+  Pick({Say("DATA_HEAD_CYCLING"), Say("DATA_HEAD_RUNNING")}, draft.sport + 1, function(choice)
+    draft.sport = choice - 1
+    Show()
+  end)
+end
+
+local function PickRace()
+  local Order <const> = {"ITT", "RR"}
+  Pick({Say("GROUPRIDE_RACE_ITT"), Say("GROUPRIDE_RACE_RR")}, draft.race == "RR" and 2 or 1, function(choice)
+    draft.race = Order[choice]
+    VorlixSystem.ShowToast("GROUPRIDE_INFO_" .. draft.race, 3)
+    Show()
+  end)
+end
+
+local function PickIntensity()
+  local titles = {}
+  for level = 0, 3 do titles[level + 1] = UI_GroupRide.GetIntensityText(level) end
+  Pick(titles, draft.intensity + 1, function(choice)
+    draft.intensity = choice - 1
+    Show()
+  end)
+end
+
+-- ---- Times
+
+local function CheckTimes()
+  local form = Form()
+  draft.times = C_CheckTimeAndDate.Read(form:GetTimes(), draft.times)
+  if draft.times.Fault == "" then form:SetTimes(draft.times) end
+  local isLoop = IsChallenge() and (RouteOf(draft.route) or {}).IsLoop
+  if isLoop and form:GetLaps() == 0 then
+    form:ShowError("Lap", Say("GROUPRIDE_ERR_LAPS"))
+    return false
+  end
+  form:ShowError(draft.times.Field, draft.times.Fault ~= "" and Say(draft.times.Fault) or "")
+  return draft.times.Fault == ""
+end
+
+-- ---- Friends
+
+local function ShowFriends()
+  local page, count = GroupRideTools.GetPlan(), 0
+  page:ClearFriends()
+  for _ in pairs(draft.guests) do count = count + 1 end
+  page:SetJoined(count)
+  for _, friend in ipairs(MemberInfo.Friends()) do
+    local id, row = friend.friend_member_id, page:CreateFriendItem()
+    row:SetPlayer(friend.member_display_name or "", friend.member_country or "")
+    if draft.joined[id] then
+      row:SetJoined()
+    elseif draft.invited[id] then
+      row:SetWaiting()
+    else
+      row:SetCheckable(draft.guests[id] == true)
+      row:InitToggleChangeEven(function(isOn)
+        draft.guests[id] = isOn or nil
+        count = count + (isOn and 1 or -1)
+        page:SetJoined(count)
+      end)
+    end
+  end
+end
+
+-- ---- Saving
+
+local function MakeRequest()
+  local form, times = Form(), draft.times
+  local request = {
+    gr_id = draft.id, gr_title = form:GetTitle(), gr_access = draft.access, gr_mode = draft.kind, gr_sport = draft.sport,
+    gr_cover_id = draft.cover, gr_intensity = draft.intensity, gr_join_time = times.Join, gr_start_time = times.Start,
+    gr_end_time = times.End, gr_founder = MemberInfo.ID(), gr_members = {}
+  }
+  for id in pairs(draft.guests) do request.gr_members[#request.gr_members + 1] = {gr_member_id = id} end
+  if not IsChallenge() then
+    request.gr_workout_target = {workout_id = draft.workout.workout_id}
+    return WorkoutGroupRideRequest(request)
+  end
+  local isRun = draft.sport == Sport.Running
+  request.gr_route_target = {
+    gr_route_id = draft.route, competition_type = draft.race, speed_input = draft.speed, gr_start_segment = draft.from,
+    gr_end_segment = draft.to, gr_loop_count = CountLoops(), wind_draft = not isRun and form.DraftSet:IsOn(),
+    trainer_control = not isRun and form.SmartTrainerOnly:IsOn(), gr_gather = not isRun and form.StayTogether:IsOn()
+  }
+  return ChallengeGroupRideRequest(request)
+end
+
+local function Save()
+  local page = GroupRideTools.GetPlan()
+  if Form():GetTitle() == "" then return VorlixSystem.ShowToast("GROUPRIDE_ERR_TITLE", 3) end
+  if not CheckTimes() then return end
+  if not IsChallenge() and not draft.workout then return PickWorkout() end
+  VorlixSystem.OpenLightLoading("")
+  local isNew = draft.id == 0
+  local kind = IsChallenge() and "ChallengeGroupRide" or "WorkoutGroupRide"
+  VorlixDomain[(isNew and "Add" or "Update") .. kind](MakeRequest(), owned(page, function(ride)
+    VorlixSystem.CloseLightLoading()
+    local id, mode = ride.gr_info.gr_id, ride.gr_info.gr_mode
+    page:Close()
+    Home.Show()
+    Detail.Open(id, mode)
+  end), owned(page, function()
+    VorlixSystem.CloseLightLoading()
+    SayOffline()
+  end))
+end
+
+-- ---- The page
+
+local function Bind()
+  local page, form = GroupRideTools.GetPlan(), Form()
+  page.btn_Back:SetListener(function()
+    form.Preview:Leave(function() page:Close() end)
+  end)
+  page.btn_OK:SetListener(Save)
+  page:SetButtonText(draft.id == 0 and "BTN_LABEL_CREATE" or "BTN_LABEL_SAVE")
+  form.btn_Mode:SetListener(function() Plan.PickKind() end)
+  form.btn_Sport:SetListener(PickSport)
+  form.btn_Race:SetListener(PickRace)
+  form.btn_Route:SetListener(PickRoute)
+  form.btn_ERG:SetListener(PickWorkout)
+  form.btn_Intensity:SetListener(PickIntensity)
+  form.btn_From:SetListener(function() PickPlace(true) end)
+  form.btn_To:SetListener(function() PickPlace(false) end)
+  form.btn_Speed:SetListener(function() PickFrom(SpeedNames, "speed", 0) end)
+  form.btn_Privacy:SetListener(function()
+    Pick({Say("RIDE_HEAD_PUBLIC"), Say("RIDE_HEAD_PRIVATE")}, draft.access + 1, function(choice)
+      draft.access = choice - 1
+      Show()
+    end)
+  end)
+  form.InputChangeEven = function()
+    CheckTimes()
+    Show()
+  end
+end
+
+-- Kind and picture can be chosen again; everything else stays.
+function Plan.PickKind()
+  local dialog = GroupRideTools.GetMode()
+  dialog:ChoiseMode(draft.kind)
+  dialog:SetCover(draft.cover)
+  local function Close() dialog:Close() end
+  dialog.btn_Cancel:SetListener(Close)
+  dialog.btn_OK:SetListener(function()
+    draft.kind, draft.cover = dialog:GetModeValue(), dialog:GetCover()
+    Close()
+    Plan.Open()
+  end)
+end
+
+function Plan.Open()
+  local isNew = not draft.isOpen
+  draft.isOpen = true
+  if isNew then
+    local form = Form()
+    Bind()
+    form:SetTitle(draft.title)
+    form:SetTimes(draft.times)
+    form:SetLaps(draft.laps)
+    form.StayTogether:SetOn(draft.together)
+    form.DraftSet:SetOn(draft.drafting)
+    form.SmartTrainerOnly:SetOn(draft.control)
+    ShowFriends()
+  end
+  local route = RouteOf(draft.route)
+  Form():SetLaps(IsChallenge() and route and route.IsLoop and math.max(Form():GetLaps(), 1) or 0)
+  Show()
+  ShowPreview()
+  if not IsChallenge() and not draft.workout then
+    FetchWorkouts(function()
+      draft.workout = workouts[1]
+      Show()
+      ShowPreview()
+    end)
+  end
+end
+
+local function MakeDraft()
+  local routes = GroupRideTools.GetRoutes()
+  return {
+    id = 0, title = Say("DATA_HEAD_UNTITLED"), kind = Kind.Challenge, cover = Covers, access = Access.Public,
+    sport = Sport.Cycling, race = "ITT", intensity = 1, route = routes[1] and routes[1].ID or "", from = 0, to = -1,
+    laps = 1, speed = 0, together = true, drafting = true, control = false, guests = {}, invited = {}, joined = {},
+    times = C_CheckTimeAndDate.Suggest(RideMinutes)
+  }
+end
+
+function Plan.New()
+  draft = MakeDraft()
+  Plan.PickKind()
+end
+
+-- `ride` as the service has it, with a route or a workout.
+function Plan.Change(ride)
+  draft = MakeDraft()
+  local info = ride.gr_info
+  draft.id, draft.title, draft.kind, draft.cover = info.gr_id, info.gr_title or "", info.gr_mode, info.gr_cover_id or Covers
+  draft.access, draft.sport = info.gr_access, info.gr_sport
+  draft.intensity = math.floor(math.max(0, math.min(3, info.gr_intensity)))
+  draft.times = GroupRideTimes{Join = info.gr_join_time, Start = info.gr_start_time, End = info.gr_end_time}
+  if info.gr_mode == Kind.Challenge then
+    local target = ride.gr_route_target
+    draft.route, draft.race, draft.speed = target.gr_route_id, target.competition_type, target.speed_input
+    draft.from, draft.to = target.gr_start_segment, target.gr_end_segment
+    draft.laps = LapsOf(target.gr_loop_count, target.gr_end_segment)
+    draft.together, draft.drafting, draft.control = target.gr_gather, target.wind_draft, target.trainer_control
+  else
+    draft.workout = ride.gr_workout
+  end
+  for _, member in ipairs(ride.gr_members) do
+    if member.gr_member_id ~= MemberInfo.ID() then
+      draft.guests[member.gr_member_id] = true
+      draft[member.gr_member_is_accept and "joined" or "invited"][member.gr_member_id] = true
+    end
+  end
+  Plan.Open()
+end
