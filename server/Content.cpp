@@ -50,21 +50,35 @@ void Content::Read() {
       List(root, where["RecordFile"].ToText());
       info.Set(resource, whole.Set(place, where.Set("RootPath", Url(root))));
     }
+    if (Value film = info["video_resource"]; !film["video_url"].IsNull()) {
+      const std::string list = film["video_url"].ToText();
+      ListFilm(list);
+      info.Set("video_resource", film.Set("video_url", m_address + "/" + list));
+    }
     m_routes.Add(route.Set("route_detail_info", info));
   }
 }
 
+void Content::Add(const std::string& file) {
+  if (StaysInside(file))
+    m_files[file] = m_folder / file;
+  else
+    Log::Error("{} names a file outside its folder: {}", m_folder.string(), file);
+}
+
 void Content::List(const std::string& root, const std::string& record) {
-  auto add = [&](const std::string& name) {
-    if (StaysInside(root + name))
-      m_files[root + name] = m_folder / (root + name);
-    else
-      Log::Error("{} names a file outside its folder: {}{}", m_folder.string(), root, name);
-  };
-  add(record);
+  Add(root + record);
   auto list = ReadFile(m_folder / (root + record));
   if (!list) return Log::Error("{} has no {}{}", m_folder.string(), root, record);
-  for (const Value& file : FromJson(*list).Items()) add(file["FileName"].ToText());
+  for (const Value& file : FromJson(*list).Items()) Add(root + file["FileName"].ToText());
+}
+
+void Content::ListFilm(const std::string& playlist) {
+  Add(playlist);
+  const std::string folder = playlist.substr(0, playlist.rfind('/') + 1) + "1080p/";
+  Add(folder + "fileList.json");
+  const Value list = FromJson(ReadFile(m_folder / (folder + "fileList.json")).value_or("{}"));
+  for (const Value& file : list["files"].Items()) Add(folder + file["name"].ToText());
 }
 
 const Value& Content::Route(std::string_view id) const {

@@ -20,11 +20,14 @@ namespace vorlix {
 ///       "record": "record.json",             // their list in that folder: [{"FileName", "ID", "Size"}]
 ///       "routes": [                          // as the app gets them, with "RootPath" relative: "routes/hill01/"
 ///         {"route_detail_info": {"route_id": "hill01", "route_resource": {"resource_offset": 16,
-///           "resource_url": {"RootPath": "routes/hill01/", "RecordFile": "record.json"}}}}
+///           "resource_url": {"RootPath": "routes/hill01/", "RecordFile": "record.json"}},
+///          "video_resource": {              // of a route that was filmed
+///           "video_offset": 16, "video_url": "films/hill01/1/master.m3u8",
+///           "video_res_url": {"RootPath": "filmed/hill01/", "RecordFile": "record.json"}}}}
 ///       ]
 ///     }
 ///
-/// Only the record lists and the files that they name can be fetched.
+/// Only the record lists and the files that they name can be fetched. Films have an address without "/files".
 class Content {
  public:
   /// A missing folder is an empty one. `address` is the service's own, without a slash at its end.
@@ -38,12 +41,14 @@ class Content {
   /// The route's `route_detail_info`, or Null.
   const Value& Route(std::string_view id) const;
   std::string Url(std::string_view path) const;
-  /// The file behind a part of an address after "/files/"; none when it isn't listed.
+  /// The file behind an address after "/files/", or behind all of "films/…"; none when it isn't listed.
   std::optional<std::filesystem::path> File(const std::string& path) const;
 
  private:
   void Read();
+  void Add(const std::string& file);
   void List(const std::string& root, const std::string& record);
+  void ListFilm(const std::string& playlist);
 
   std::filesystem::path m_folder;
   std::string m_address;

@@ -182,7 +182,9 @@ struct Service::Inner {
 
   Answer FindAndOperate(const httplib::Request& request) {
     std::vector<std::string> path = PathParts(request.target);
-    if (request.method == "GET" && path.size() > 1 && path[0] == "files") return SendFile(path);
+    if (request.method == "GET" && path.size() > 1 && path[0] == "files")
+      return SendFile({path.begin() + 1, path.end()});
+    if (request.method == "GET" && path.size() > 1 && path[0] == "films") return SendFile(path);
     Call call = MakeCall();
     call.method = request.method;
     for (const Endpoint& row : endpoints) {
@@ -257,7 +259,7 @@ struct Service::Inner {
     {
       std::lock_guard lock(one);
       ReadNewContent();
-      file = content->File(Join({path.begin() + 1, path.end()}, "/"));
+      file = content->File(Join(path, "/"));
     }
     auto bytes = file ? ReadFile(*file) : std::nullopt;
     if (!bytes) return Answer::Raw("text/plain", "not found", 404);

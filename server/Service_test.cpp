@@ -33,11 +33,16 @@ void PackContent(const fs::path& folder) {
   WriteFile(folder / "app/1.0.0f1/ui.vorlixbundle", "bundle");
   WriteFile(folder / "app/1.0.0f1/unlisted", "secret");
   WriteFile(folder / "routes/hill01/record.json", R"([{"FileName":"../../service.json","ID":"x","Size":1}])");
+  WriteFile(folder / "filmed/hill01/record.json", "[]");
+  WriteFile(folder / "films/hill01/3/master.m3u8", "1080p/1080p.m3u8");
+  WriteFile(folder / "films/hill01/3/1080p/fileList.json", R"({"files":[{"name":"0.ts","size":4}]})");
+  WriteFile(folder / "films/hill01/3/1080p/0.ts", "film");
   WriteFile(folder / "service.json", R"({"app_version":"1.2.0","resource_version":"1.0.0f1","resource_offset":16,
     "root":"app/1.0.0f1/","record":"record.json","routes":[{"route_detail_info":{"route_id":"hill01","route_loop":true,
     "route_distance":10.0,"route_elevationGain":200.0,"route_isDefault":true,
     "route_segments":[{"route_segment_index":0},{"route_segment_index":1},{"route_segment_index":2}],"route_resource":{"resource_offset":16,
-    "resource_url":{"RootPath":"routes/hill01/","RecordFile":"record.json"}}}}],
+    "resource_url":{"RootPath":"routes/hill01/","RecordFile":"record.json"}},"video_resource":{"video_offset":16,
+    "video_url":"films/hill01/3/master.m3u8","video_res_url":{"RootPath":"filmed/hill01/","RecordFile":"record.json"}}}}],
     "races":[{"competition_id":"evening","every":"10 minutes","at":"00:05","opens":5,"lasts":20,"competition_type":"RR",
       "competition_route_id":"hill01","competition_start_segment":0,"competition_end_segment":-1,"competition_loop_count":2}],
     "events":[{"event_id":"week","every":"Monday","lasts":10080,"event_route_id":"hill01","event_ispush":true,
@@ -183,6 +188,8 @@ TEST_F(ServiceTest, AnswersTheWayFromTheFirstStartToARide) {
 
   Value route = app.Ask("GET", "/routes/v2/on/Linux").data.At(0)["route_detail_info"];
   EXPECT_EQ(route["route_resource"]["resource_url"]["RootPath"], Value(service.Address() + "/files/routes/hill01/"));
+  EXPECT_EQ(route["video_resource"]["video_url"], Value(service.Address() + "/films/hill01/3/master.m3u8"));
+  EXPECT_EQ(app.Ask("GET", "/films/hill01/3/1080p/0.ts").body, "film");
 
   Value member = app.SignIn("rider@example.test", "ride1234").data["response_personal_info"];
   EXPECT_EQ(member["personal_friends"].Size(), 2u);

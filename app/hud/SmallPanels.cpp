@@ -29,19 +29,47 @@ void RideUI_VideoRoute::Init() {
   _videoImg->SetActive(true);
 }
 
-const std::shared_ptr<RenderTarget>& RideUI_VideoRoute::GetAvatarRenderTex() {
+void RideUI_VideoRoute::SetVideoPlayer(FilmPlayer& player) {
+  m_player = player;
+  _videoImg->SetTexture(player.GetPicture());
+}
+
+void RideUI_VideoRoute::OnCompleted(int width, int height) {
+  if (width <= 0 || height <= 0) return;
+  m_film = {width, height};
+  _videoFitter->Set(AspectFitter::Mode::EnvelopeParent, float(width) / float(height));
   const Vec2 screen = Canvas::GetScreenSize();
-  if (!_avatarTex) SetAvatarRenderTex(std::make_shared<RenderTarget>(int(screen.x), int(screen.y)));
+  const float share = std::min(std::max(screen.x / m_film.x, screen.y / m_film.y), 1.f);
+  if (m_player) m_player->SetPictureSize(int(std::lround(m_film.x * share)), int(std::lround(m_film.y * share)));
+}
+
+void RideUI_VideoRoute::SetCamera(Camera& camera) {
+  m_camera = camera;
+  camera.Background = Colour{0, 0, 0, 0};
+  camera.Picture = GetAvatarRenderTex();
+}
+
+const std::shared_ptr<RenderTarget>& RideUI_VideoRoute::GetAvatarRenderTex() {
+  constexpr int Samples = 4;  // a rider's edges on a film would be seen
+  m_screen = Canvas::GetScreenSize();
+  if (!_avatarTex) SetAvatarRenderTex(std::make_shared<RenderTarget>(int(m_screen.x), int(m_screen.y), Samples));
   return _avatarTex;
 }
 void RideUI_VideoRoute::SetAvatarRenderTex(std::shared_ptr<RenderTarget> target) {
   _avatarTex = std::move(target);
   _avatarImg->SetTexture(_avatarTex ? _avatarTex->Picture() : nullptr);
 }
-void RideUI_VideoRoute::SetVideoTexture(TexturePtr picture) { _videoImg->SetTexture(std::move(picture)); }
 
-void RideUI_VideoRoute::OnCompleted(int width, int height) {
-  if (width > 0 && height > 0) _videoFitter->Set(AspectFitter::Mode::EnvelopeParent, float(width) / float(height));
+/// The window may get another shape at any time.
+void RideUI_VideoRoute::OnFrame() {
+  if (!m_camera || m_screen == Canvas::GetScreenSize()) return;
+  _avatarTex.reset();
+  SetCamera(*m_camera);
+  OnCompleted(int(m_film.x), int(m_film.y));
+}
+
+void RideUI_VideoRoute::OnDestroyed() {
+  if (m_camera) m_camera->Picture.reset();
 }
 
 // ---- Voices

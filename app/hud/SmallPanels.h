@@ -1,8 +1,9 @@
 // Panels that show one thing each.
 #pragma once
 #include "app/hud/RidePanel.h"
-#include "engine/render/RenderTarget.h"
+#include "engine/stage/Camera.h"
 #include "engine/ui/Layout.h"
+#include "engine/video/FilmPlayer.h"
 
 namespace vorlix {
 
@@ -49,19 +50,27 @@ class RideUI_TopInfo : public RidePanel {
 class RideUI_VideoRoute : public RidePanel {
  public:
   void Init();
-  /// Where the camera draws the rider, on a clear ground. Made when it's first asked for.
+  void SetVideoPlayer(FilmPlayer& player);
+  /// The film's size is known: it covers the whole screen, whatever the screen's shape is, and has no more pixels than
+  /// that.
+  void OnCompleted(int width, int height);
+  /// From now on the camera draws here what stands before the film.
+  void SetCamera(Camera& camera);
+  /// As large as the screen. Made when it's first asked for.
   const std::shared_ptr<RenderTarget>& GetAvatarRenderTex();
   void SetAvatarRenderTex(std::shared_ptr<RenderTarget> target);
-  /// The newest picture of the film; it may always be the same texture.
-  void SetVideoTexture(TexturePtr picture);
-  /// The film's size is known: it covers the whole screen, whatever the screen's shape is.
-  void OnCompleted(int width, int height);
+
+  void OnFrame() override;
+  void OnDestroyed() override;
   static void Describe(Description<RideUI_VideoRoute>& type);
 
  private:
   Child<RawImage> _videoImg{this, "VideoRawImage"}, _avatarImg{this, "GameRawImage"};
   Child<AspectFitter> _videoFitter{this, "VideoRawImage"};
   std::shared_ptr<RenderTarget> _avatarTex;
+  Ref<FilmPlayer> m_player;
+  Ref<Camera> m_camera;
+  Vec2 m_screen{0}, m_film{0};  // pixels
 };
 
 /// Whether the others hear the rider.

@@ -11,6 +11,7 @@
 #include "app/ride/RideSystem.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/UI_FunBtn.h"
+#include "app/world/film/VideoMove.h"
 #include "app/world/routes/AdditiveScenceResource.h"
 #include "app/world/scenery/GradeLine.h"
 #include "app/world/scenery/MapTerrainLoadManager.h"
@@ -62,7 +63,9 @@ Step RideSystem::Begin() {
   Log::Info("m_rideSetting.ControlType={}", NameOf(setting.ControlType));
   const RideKind* kind = RideKind::Find(setting.ControlType);
   if (!kind) throw std::runtime_error(fmt::format("未設置對應'{}'的控制器", NameOf(setting.ControlType)));
-  if (setting.DisplayMode != DisplayMode::World) throw std::runtime_error("only routes of the world can be ridden");
+  const bool isFilm = setting.DisplayMode == DisplayMode::Video;
+  if (!isFilm && setting.DisplayMode != DisplayMode::World)
+    throw std::runtime_error("only the world and films can be ridden");
   PrepareWorld();
   m_rideController = kind->Make(setting);
   Needed(m_rideController.get(), "mode for this");
@@ -70,6 +73,7 @@ Step RideSystem::Begin() {
   SetStatus(RideStatus::Build);
   BindMode();
   LoadRoad();
+  if (isFilm) PrepareFilm();
   co_await NextFrame();
 
   FindPlace();
@@ -81,6 +85,7 @@ Step RideSystem::Begin() {
   else
     PlaceNextGate();
   PreparePanels();
+  if (isFilm) co_await OpenFilm();
   co_await NextFrame();
 
   if (setting.IsConnect && RideCompany::Make) {
@@ -95,6 +100,7 @@ Step RideSystem::Begin() {
   SetStatus(RideStatus::ResourceReady);
 
   co_await WarmUp();
+  if (m_film) m_film->SetVideoPoint(m_progress->GetPathIndex());
   ShowRoute();
   SetStatus(RideStatus::Ready);
   Needed(m_rider.Get(), "rider");
@@ -104,6 +110,7 @@ Step RideSystem::Begin() {
     Log::Info("設置藍芽傳輸");
     BleManager::Instance->StartSport();
   }
+  if (isFilm) co_return;  // it has its own weather
   const auto weather =
       VorlixSystem::Resource->GetScriptObject<VorlixWeather_SceneSetting>("VorlixWeather_" + setting.Route);
   if (weather && m_rider) m_main->GetOrAdd<VorlixWeather>().StartWeather(weather, &m_rider->GetObject());
@@ -114,7 +121,7 @@ Step RideSystem::Begin() {
 void RideSystem::PrepareWorld() {
   const RideSetting& setting = *m_rideSetting;
   m_main = &Needed(World::Find("Main"), "Main");
-  m_main->GetOrAdd<AdditiveScenceResource>().SetRoute(setting.Route, setting.Offset);
+  m_main->GetOrAdd<AdditiveScenceResource>().SetRoute(setting.Route, setting.Offset, setting.DisplayMode);
   m_day = m_main->GetOrAdd<WorldTime>();
   m_day->SetLight(Settings::GetInt("SettingLightValue"));
   VorlixQualitySetProcess::SetNowQualityInVorlixMap();
@@ -224,6 +231,7 @@ void RideSystem::StartScenery(const RideKind& kind) {
   const Delegate<int()> place{this, &RideSystem::GetPathIndex};
   m_main->GetOrAdd<OriginShifterManager>();
   m_main->GetOrAdd<C_MovePathEvenManager>().RideSystemInit(GetRoad().AllPointCount(), place);
+  if (m_film) return StartFilmScenery();
   auto& things = m_main->GetOrAdd<TerrainPrefabListManager>();
   things.MoveIndexEven = place;
   if (kind.Boards) things.StartSystem(*kind.Boards, setting.*kind.BoardsID);
@@ -233,10 +241,10 @@ void RideSystem::StartScenery(const RideKind& kind) {
 }
 
 Step RideSystem::WaitForGround() {
-  auto& tiles = *m_main->Get<C_VorlixMapTerrainLoadManager>();
-  auto& things = *m_main->Get<TerrainPrefabListManager>();
+  const Ref<C_VorlixMapTerrainLoadManager> tiles = m_main->Get<C_VorlixMapTerrainLoadManager>();
+  const Ref<TerrainPrefabListManager> things = m_main->Get<TerrainPrefabListManager>();
   Stopwatch waiting;
-  while (tiles.ISSomeTerrainLoading() || (!things.TargetID.empty() && things.IsLoading)) {
+  while ((tiles && tiles->ISSomeTerrainLoading()) || (things && !things->TargetID.empty() && things->IsLoading)) {
     if (waiting.Seconds() > LongestForGround) {
       Log::Warning("the land isn't whole yet; the ride begins all the same");
       break;
@@ -313,7 +321,7 @@ void RideSystem::ShowRoute() {
     Guard("profile", [&] { m_rideController->OnDrawGradeLine(m_SmoothRoad, setting, m_gradeScale); });
     if (setting.Mode != RouteMode::Loop) m_MainUI->RouteInfo->CloseLapInfo();
   }
-  if (!setting.IsSetGradeLine) return;
+  if (!setting.IsSetGradeLine || m_film) return;
   auto& line = m_main->GetOrAdd<C_GradeLineManager>();
   line.MoveIndexEven = {this, &RideSystem::GetPathIndex};
   line.SetPlayer({this, &RideSystem::GetSlope}, GetRoad().AllPointCount(), m_roadText);

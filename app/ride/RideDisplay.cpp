@@ -62,7 +62,8 @@ void RideSystem::UpdateTag() {
   tag.SetWKGRatio(Ratio(float(now.PowerWatts), float(MemberInfo::Profile().FTP) * 1.5f));
 }
 
-/// The keys 1 to 9. The third camera looks through the rider's own eyes, which runners don't have.
+/// The keys 1 to 9; a film was made from one place only. The third camera looks through the rider's own eyes, which
+/// runners don't have.
 void RideSystem::OnKey(const InputEvent& key) {
   if (key.What == InputEvent::KeyDown && !key.Repeated && !key.Key.empty() && key.Key.back() >= '1' &&
       key.Key.back() <= '9' && (key.Key.size() == 1 || key.Key.starts_with("Keypad ")))
@@ -71,7 +72,7 @@ void RideSystem::OnKey(const InputEvent& key) {
 
 void RideSystem::CheckUsedProjector(int camera) {
   constexpr int OwnEyes = 2;
-  if (!m_camera || (camera == OwnEyes && m_rideSetting->Sport == SportMode::Running)) return;
+  if (!m_camera || m_film || (camera == OwnEyes && m_rideSetting->Sport == SportMode::Running)) return;
   m_camera->SetCamera(camera);
   if (m_riderUI) m_riderUI->IsShowOrNot(camera != OwnEyes && m_rideSetting->IsAvatarVisible);
 }

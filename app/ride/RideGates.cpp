@@ -14,7 +14,8 @@ namespace vorlix {
 
 void RideGates::Prepare(const RideSetting& setting) {
   m_kind = NameOf(setting.DoorType);
-  const std::string name = ToLower(fmt::format("{}_{}_group", setting.Route, NameOf(setting.ControlType)));
+  const char* film = setting.DisplayMode == DisplayMode::Video ? "video_" : "";
+  const std::string name = ToLower(fmt::format("{}{}_{}_group", film, setting.Route, NameOf(setting.ControlType)));
   const auto group = VorlixSystem::Resource->GetPrefab(name);
   if (!group) return;
   Log::Info("創建 {}", name);

@@ -7,6 +7,7 @@
 #include "app/hud/RideUI_PlayerInfo.h"
 #include "app/records/C_PlayerRecord.h"
 #include "app/ride/RideSystem.h"
+#include "app/world/film/VideoMove.h"
 #include "app/world/scenery/MapTerrainLoadManager.h"
 #include "app/world/sky/DayNight.h"
 #include "app/world/sky/PlayerLight.h"
@@ -75,8 +76,12 @@ void RideSystem::CreateRider(int order) {
   Log::Info("加上攝影機控制腳本");
   Object& model = m_rider->GetModel() ? *m_rider->GetModel() : object;
   m_camera = World::Find("Camera")->GetOrAdd<BikeSmoothFollow>();
-  m_camera->SetCameraDefault();
-  m_camera->SetTarget(&model);
+  if (m_film) {
+    SetFilmCamera();
+  } else {
+    m_camera->SetCameraDefault();
+    m_camera->SetTarget(&model);
+  }
 
   if (auto tag = VorlixSystem::Resource->GetPrefab("obj_UI_PlayerInfo")) {
     m_riderUI = tag->Make(&model).Get<RideUI_PlayerInfo>();
@@ -121,6 +126,7 @@ void RideSystem::OnRiderFixedUpdate() {
   Quat wanted = GetRoad().GetRot(m_progress->GetPathIndex(), m_rider->GetNowPos(), angle);
   if (m_rideSetting->Sport == SportMode::Running) wanted = LookRotation(wanted * Forward * Vec3(1, 0, 1));
   m_rider->SetRot(glm::slerp(m_rider->GetObject().GetRotation(), wanted, Turn), angle);
+  if (m_film && m_camera && m_film->GetHaveCameraData()) m_film->SetVideoCamera(*m_camera, m_now->PathIndex);
 }
 
 void RideSystem::OnRiderOverTarget() {

@@ -6,6 +6,7 @@
 #include "app/records/C_PlayerRecord.h"
 #include "app/ride/RideSystem.h"
 #include "app/service/VorlixDomain.h"
+#include "app/world/film/VideoMove.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -118,12 +119,14 @@ void RideSystem::OnBLEDeviceChanged() {
 void RideSystem::SetPause() {
   if (m_now->Status == RideStatus::Pause || !m_now->MayMove || !m_now->IsRecording) return;
   SetStatus(RideStatus::Pause);
+  if (m_film) m_film->VideoPause();
   SetInstanceStop();
 }
 
 void RideSystem::SetContinue() {
   if (m_now->Status == RideStatus::Riding || !m_now->MayMove || !m_now->IsRecording) return;
   SetStatus(RideStatus::Riding);
+  if (m_film) m_film->VideoPlay();
   m_isStopping = false;
 }
 

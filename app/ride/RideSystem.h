@@ -19,6 +19,7 @@ namespace vorlix {
 
 class RideUI_PlayerInfo;
 class UI_Loading_WarmUp;
+class VideoMove;
 class WorldTime;
 
 class RideSystem : public Component {
@@ -38,6 +39,8 @@ class RideSystem : public Component {
     return sport == SportMode::Running ? m_RunningRoad : m_SmoothRoad;
   }
   const FpsCounter& GetFpsCounter() const { return m_FpsCpunter; }
+  /// By how many seconds the film is ahead of the rider.
+  float GetFilmLead() const;
   /// Percent, as the ride scales it.
   float GetSlope(int pathIndex) const { return GetRoad().GetSlop(pathIndex) * 100 * m_gradeScale; }
   /// The road point that scenery is prepared for.
@@ -91,6 +94,13 @@ class RideSystem : public Component {
   void OnWarmupClosed(UI_Loading_WarmUp* page);
   void ShowRoute();
 
+  // ---- On a film
+  void PrepareFilm();
+  void StartFilmScenery();
+  Step OpenFilm();
+  void SetFilmCamera();
+  void MoveFilm();
+
   // ---- Each frame
   void ReadOutputs(float seconds);
   void ReadInputs();
@@ -138,6 +148,7 @@ class RideSystem : public Component {
   Ref<RideUI_PlayerInfo> m_riderUI;
   Ref<BikeSmoothFollow> m_camera;
   Ref<WorldTime> m_day;
+  Ref<VideoMove> m_film;  // none in the world
   FpsCounter m_FpsCpunter;
 
   std::string m_roadText;

@@ -136,6 +136,7 @@ Value SignInElsewhere(Arguments given) {
 
 void AddJourneyTools() {
   AddJourneyBots();
+  AddJourneyFilm();
   Journeys::AddOperation("device", &Device);
   Journeys::AddOperation("fetch_route", &FetchRoute);
   Journeys::AddOperation("remove_route", &RemoveRoute);

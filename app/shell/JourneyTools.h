@@ -15,6 +15,7 @@ namespace vorlix {
 ///   that group ride; `end_bots()` sends them home. `join_room("harbour_sprint")` brings the member there without
 ///   riding, and `riders()` gives all who are in the room.
 void AddJourneyTools();
+void AddJourneyFilm();
 void AddJourneyBots();
 /// - `friend("joins")` starts a second app in the same time, used as friends/joins.lua says. `await_friend("joins",
 /// 60)`

@@ -31,9 +31,12 @@ bool Animator::CrossFade(std::string_view state, float seconds, float time) {
   auto found = m_states.find(state);
   if (found == m_states.end()) return false;
   if (m_state == state && seconds > 0) return true;
+  const auto last = m_states.find(m_state);
   m_state = state;
   m_enteredAt = Clock::GameTime() - double(time);
   m_fadeSeconds = seconds;
+  if (last != m_states.end() && last != found)
+    for (auto& behaviour : last->second) behaviour->OnStateExit(*this);
   for (auto& behaviour : found->second) behaviour->OnStateEnter(*this);
   return true;
 }

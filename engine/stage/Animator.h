@@ -31,10 +31,11 @@ constexpr size_t HumanBones = 18;
 
 class Animator;
 
-/// Runs when the animator enters a state that carries it.
+/// Runs when the animator enters or leaves a state that carries it.
 struct StateBehaviour {
   virtual ~StateBehaviour() = default;
   virtual void OnStateEnter(Animator& animator) = 0;
+  virtual void OnStateExit(Animator&) {}
 };
 
 class Animator : public Component {

@@ -17,7 +17,7 @@ class Camera : public Component {
   uint32_t Layers = ~0u;             // a bit for each layer that it sees
   std::optional<Colour> Background;  // instead of the sky; may be transparent
   bool IsMain = false;
-  std::shared_ptr<RenderTarget> Picture;  // drawn into it with every picture of the screen
+  std::shared_ptr<RenderTarget> Picture;  // drawn into it with every picture of the screen, and nowhere else
 
   /// The newest active one that is main; null when there's none.
   static Camera* GetMain();

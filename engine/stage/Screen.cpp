@@ -50,7 +50,7 @@ void Screen::ShowFrame() {
 /// The world has a picture of its own, since its edges are smoothed before pages lie on it.
 bool Screen::DrawWorld(bool isKept) {
   auto* main = Camera::GetMain();
-  if (!main) return false;
+  if (!main || main->Picture) return false;
   const std::string device = m_window.GraphicsDevice();
   const bool isSoftware = device.find("llvmpipe") != device.npos || device.find("softpipe") != device.npos;
   const bool isCoarse = !isKept && isSoftware && WorldQuality.MostRows > 0;

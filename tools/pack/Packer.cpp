@@ -158,6 +158,7 @@ void Packer::PlanRoutes() {
   auto text = [](const fs::path& file) { return ReadFile(file).value(); };
 
   m_routes = FromJson(text(made / "routes.json"));
+  PlanFilms(made);
   for (auto& file : ListFiles(made / "textures")) {
     const std::string name = file.stem();
     PlanObject("Texture", name, "picture", stamp, content.string(), read(file));
@@ -210,6 +211,40 @@ void Packer::PlanRoutes() {
   for (auto& file : ListFiles(made / "models"))
     if (std::string name = file.stem().string(); !inRoutes.count(name))
       PlanObject("Mesh", name, "mesh", stamp, content.string(), read(file));
+}
+
+/// tools/film leaves what it has filmed in films/<route>: the versions of the film, the table of its points, and the
+/// stamp of the route as it was then. A film of a road that has been changed since is no use.
+void Packer::PlanFilms(const fs::path& routes) {
+  Value all = Value::Array();
+  for (Value record : m_routes.Items()) {
+    Value info = record["route_detail_info"];
+    const std::string id = info["route_id"].ToText();
+    const fs::path film = m_out / "films" / id;
+    const auto made = ReadFile(routes / id / "made");
+    const Value about = FromJson(ReadFile(film / "film.json").value_or("{}"));
+    if (made && about["made"].ToText() == *made) {
+      const std::string version = about["version"].ToText(), out = "filmed/" + id + "/";
+      const std::pair<std::string, fs::path> texts[] = {{"duz_" + id, routes / id / ("duz_" + id + ".json")},
+                                                        {"video_duz_" + id, film / "points.json"}};
+      for (auto& [name, file] : texts)
+        m_plans[out + ToLower("info_" + name + "_json.vorlixbundle")] = {
+            Stamp(*made + version), {}, [name = ToLower(name), file](BundleWriter& bundle) {
+              bundle.Add(name, "text", ReadFile(file).value());
+            }};
+      info.Set("video_resource",
+               Value::Object({{"video_id", id + "_film"},
+                              {"route_id", id},
+                              {"video_branch", about["version"]},
+                              {"video_offset", m_offset},
+                              {"video_url", "films/" + id + "/" + version + "/master.m3u8"},
+                              {"video_res_url", Value::Object({{"RootPath", out}, {"RecordFile", "record.json"}})}}));
+      info.Set("route_display", Value(info["route_display"]).Add("VIDEO"));
+      record.Set("route_detail_info", info);
+    }
+    all.Add(record);
+  }
+  m_routes = all;
 }
 
 // ---- TextTables and configs
@@ -528,8 +563,11 @@ void Packer::WriteRecords(Result& result) {
     if (ReadFile(m_out / file) != text) WriteFile(m_out / file, text);
   };
   std::set<std::string> folders{App};
-  for (auto& route : m_routes.Items())
-    folders.insert("routes/" + route["route_detail_info"]["route_id"].ToText() + "/");
+  for (auto& route : m_routes.Items()) {
+    const Value& info = route["route_detail_info"];
+    folders.insert("routes/" + info["route_id"].ToText() + "/");
+    if (!info["video_resource"].IsNull()) folders.insert(info["video_resource"]["video_res_url"]["RootPath"].ToText());
+  }
   for (auto& folder : folders) {
     Value manifest = Value::Object(), record = Value::Array();
     auto list = [&](const std::string& name, const std::string& digest, size_t size) {
@@ -585,7 +623,7 @@ void Packer::CopyPackaged() {
 }
 
 void Packer::RemoveOld(Result& result) {
-  for (auto* folder : {"app", "routes"}) {
+  for (auto* folder : {"app", "routes", "filmed"}) {
     std::error_code none;
     std::vector<fs::path> old;
     for (auto& entry : fs::recursive_directory_iterator(m_out / folder, none))

@@ -5,6 +5,8 @@
 //   vorlix.conf               the app's configuration: content/config/vorlix.conf and the key of this build's libraries
 //   app/                      the app's bundles, "AssetBundle" with their dependencies, and record.json
 //   routes/<id>/              the same for each route
+//   films/<id>/               the film of a route, when tools/film has made one
+//   filmed/<id>/              the bundles that go with it
 //   packaged/packaged.vorlixbundle    what the app needs before it has downloaded anything, at offset 0
 //   work/                     notes of this program
 #pragma once
@@ -50,6 +52,7 @@ class Packer {
   void PlanArt();
   void PlanFigures();
   void PlanRoutes();
+  void PlanFilms(const fs::path& routes);
   void PlanTemplates();
   void PlanLibraries();
   void PlanWorkouts();

@@ -259,7 +259,7 @@ std::shared_ptr<const ErRoadInfo> MakeRoad(const RoutePlan& plan, const std::vec
   road.CenterLat = plan.latitude, road.CenterLong = plan.longitude;
   road.IsLoop = plan.isLoop;
   road.RideAnchor = 0.4f, road.RunAnchor = 0.8f;
-  road.Anchor = {{0.4f, 0.8f}, {0, 0}};
+  road.Anchor = {{0.4f, 0.8f}, {0.4f, 0.8f}};
   using Land = RoutePlan::Land;
   road.WaterFilter = plan.land == Land::coast    ? "lagoon"
                      : plan.land == Land::city   ? "harbour"

@@ -89,11 +89,15 @@ bool RouteTour::IsReady() {
 }
 
 void RouteTour::GoTo(float kilometre) {
-  auto& self = Tour();
-  self.m_point = self.m_road.GetSegmentPoint(0);
-  self.m_step = 0;
-  self.Move(kilometre * 1000);
+  GoToPoint(Tour().m_road.GetSegmentPoint(0));
+  Tour().Move(kilometre * 1000);
 }
+void RouteTour::GoToPoint(int point) {
+  Tour().m_point = point, Tour().m_step = 0;
+  Tour().Move(0);
+}
+int RouteTour::GetPoint() { return Tour().m_point; }
+const ErSmoothRoad& RouteTour::GetRoad() { return Tour().m_road; }
 
 void RouteTour::SetSpeed(float kmh) { Tour().m_speed = kmh / 3.6f; }
 

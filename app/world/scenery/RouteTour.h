@@ -14,12 +14,15 @@ class RouteTour : public ShiftedRider {
   static bool IsReady();
   /// Kilometres from the start; a loop may go on for several laps.
   static void GoTo(float kilometre);
+  static void GoToPoint(int point);  // of the road
   static void SetSpeed(float kmh);
   static void SetHour(float hour);  // 0 to 24
   /// Turns the eye away from the road, in degrees, and lifts it.
   static void Look(float turn, float height);
   static void ShowGradeLine();
   static float GetKilometre();
+  static int GetPoint();
+  static const ErSmoothRoad& GetRoad();
   /// Whether a tile lies where the rider is.
   static bool IsOnGround();
 

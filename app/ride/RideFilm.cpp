@@ -1,0 +1,72 @@
+// A ride on a filmed road: the film takes the place of the land, and the rider is drawn over it.
+#include "app/core/GraphicsQuality.h"
+#include "app/core/VorlixSystem.h"
+#include "app/ride/RideSystem.h"
+#include "app/world/film/VideoMove.h"
+#include "app/world/routes/AdditiveScenceResource.h"
+#include "app/world/routes/VorlixRoute.h"
+#include "app/world/scenery/MapTerrainLoadManager.h"
+#include "app/world/sky/WorldTime.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/scene/World.h"
+
+namespace vorlix {
+
+constexpr double LongestForFilm = 60;  // seconds
+
+void RideSystem::PrepareFilm() {
+  constexpr float Hour = 9;
+  m_day->SetRunning(false);
+  m_day->SetTime(Hour);
+  VorlixQualitySetProcess::Video_ClosePostEffectInVorlixMap();
+  Log::Info("影片相關文件載入和初始化");
+  m_film = Object::Make("VideoManager").Add<VideoMove>();
+  m_film->InitData(m_main->Get<AdditiveScenceResource>()->GetInfoData("video_duz_" + ToLower(m_rideSetting->Route)));
+}
+
+/// Some films have things of their own that stand in them.
+void RideSystem::StartFilmScenery() {
+  const RideSetting& setting = *m_rideSetting;
+  if (C_VorlixMapTerrainLoadManager::CheckVideoTerrain(setting.Route))
+    m_main->GetOrAdd<C_VorlixMapTerrainLoadManager>().VideoInit(setting.Route, setting.Offset);
+}
+
+/// What's on the disk needs no network.
+Step RideSystem::OpenFilm() {
+  const std::string& route = m_rideSetting->Route;
+  const auto& routes = *VorlixSystem::Route;
+  const std::string file = routes.GetRouteVideoURL(route);
+  auto* panel = m_MainUI->VideoRoute.Get();
+  if (!panel) throw std::runtime_error("there's no panel for the film");
+  panel->SetActive(true);
+  panel->SetVideoPlayer(*m_film->m_video->m_videoPlayer);
+  panel->SetCamera(*Camera::GetMain());
+  m_film->InitVideo(file.empty() ? routes.GetRouteStreamingURL(route) : file, {panel, &RideUI_VideoRoute::OnCompleted},
+                    m_rideSetting->Mode == RouteMode::Loop);
+  Log::Info("等待影片準備完成");
+  for (Stopwatch waiting; !m_film->isVideoReady; co_await NextFrame())
+    if (waiting.Seconds() > LongestForFilm) throw std::runtime_error("the film of " + route + " doesn't come");
+  Log::Info("影片準備完成");
+  m_film->SetVideoPoint(m_progress->GetPathIndex());
+}
+
+/// The rider keeps to his lane; the camera that filmed went along the middle of the road.
+void RideSystem::SetFilmCamera() {
+  Object& middle = *m_rider->GetVideoFollow();
+  middle.SetPosition({GetRoad().ToCameraDis, 0, 0});
+  Log::Info("VideoRoadCenter: {0}", GetRoad().ToCameraDis);
+  m_camera->SetVideoCamera(m_rideSetting->Route);
+  m_camera->SetTarget(&middle);
+  if (m_film->GetHaveCameraData()) m_film->SetVideoCamera(*m_camera, m_film->PlayCameraIndex);
+}
+
+void RideSystem::MoveFilm() {
+  const RideFrame& now = *m_now;
+  if (!m_film || (now.Status != RideStatus::Riding && now.Status != RideStatus::Over)) return;
+  m_film->CheckPlaySpeed(now.PathIndex, now.StepThousandths, now.ShownKmh());
+}
+
+float RideSystem::GetFilmLead() const { return m_film ? m_film->GetLead(m_now->PathIndex, m_now->StepThousandths) : 0; }
+
+}  // namespace vorlix

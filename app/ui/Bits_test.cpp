@@ -1,0 +1,92 @@
+// The small things that pages and scenes carry.
+#include <gmock/gmock.h>
+
+#include "app/ui/PageBits.h"
+#include "app/ui/SceneHelpers.h"
+#include "app/ui/TestPage_test.h"
+#include "engine/base/MainThread.h"
+
+namespace vorlix {
+namespace {
+
+struct Bits : TestPage {};
+
+TEST_F(Bits, TextsAndTheirNeighbours) {
+  for (auto [digits, date] :
+       {std::pair("", ""), {"1", "1"}, {"12", "12/"}, {"123", "12/3"}, {"1231", "12/31/"}, {"12311990", "12/31/1990"}})
+    EXPECT_EQ(ShowDate::ToDate(digits), date);
+
+  auto& page = Make(R"(<Object rect="middle 400 100">
+    <Text name="Words" text="one two" component="NonBreakingSpaceTextComponent"/>
+    <Object name="Group" rect="middle 300 60" component="UiCenter"><with m_icon="Group/Icon" m_text="Group/Label"/>
+      <Image name="Icon" rect="middle 40 40"/><Text name="Label" text="Ride" rect="middle 10 10"/></Object>
+  </Object>)");
+  EXPECT_EQ(TextOf("Words"), "one two");
+  SetLanguage("zh-TW");
+  page.Find("Words")->Get<Text>()->SetText("a b c");
+  Run(0.04f);
+  EXPECT_EQ(TextOf("Words"), "a\u00a0b\u00a0c");
+
+  auto place = [&](const char* name) { return Rectangle::On(*page.Find(name)); };
+  auto *icon = place("Group/Icon"), *label = place("Group/Label");
+  const float left = icon->GetPosition().x - 20, right = label->GetPosition().x + label->GetWidth() / 2;
+  EXPECT_NEAR(left, -right, 0.1) << "in the middle, as one";
+  EXPECT_NEAR(label->GetPosition().x - label->GetWidth() / 2 - (left + 40), 10, 0.1);
+}
+
+TEST_F(Bits, TheScrollBarGoesWhenTheContentRests) {
+  auto& page = Make(R"(<Object component="ScrollEffect"><with ui_bar="Bar" ui_content="Content"/>
+    <Image name="Bar"/><Object name="Content" rect="middle 10 10"/></Object>)");
+  EXPECT_TRUE(IsShown("Bar"));
+  Run(0.7f);
+  EXPECT_FALSE(IsShown("Bar"));
+  Rectangle::On(*page.Find("Content"))->SetY(-50);
+  Run(0.1f);
+  EXPECT_TRUE(IsShown("Bar"));
+  Run(0.5f);
+  EXPECT_FALSE(IsShown("Bar"));
+}
+
+TEST_F(Bits, AHiddenFigureGoesOnWhereItWas) {
+  auto& figure = Object::Make("Figure");
+  auto& animator = figure.Add<Animator>();
+  animator.AddState("Wave");
+  animator.AddState("Leave", {std::make_shared<ExitAnimClose>()});
+  figure.Add<ResumeAnimator>();
+  animator.Play("Wave");
+  Run(1);
+  ResumeAnimator::RestoreAnimator(figure);
+  figure.SetActive(false);
+  Run(5);
+  figure.SetActive(true);
+  EXPECT_EQ(animator.GetState(), "Wave");
+  EXPECT_NEAR(animator.GetStateTime(), 1, 0.05);
+  animator.Play("Leave");
+  EXPECT_TRUE(figure.IsActive());
+  animator.Play("Wave");
+  EXPECT_FALSE(figure.IsActive());
+
+  Ref<Object> brief = Object::Make("Brief");
+  brief->Add<AutoDestory>();
+  Run(1.9f);
+  EXPECT_TRUE(brief);
+  Run(0.3f);
+  EXPECT_FALSE(brief);
+}
+
+TEST_F(Bits, AWorkerEndsWhenItsToldTo) {
+  std::atomic<int> count = 0;
+  bool hasEnded = false;
+  {
+    M_Thread worker;
+    worker.ThreadAction = [&] { ++count; };
+    worker.ThreadEndAction = [&] { hasEnded = true; };
+    worker.StartThread();
+    while (count < 3) std::this_thread::yield();
+  }
+  RunPosted();
+  EXPECT_TRUE(hasEnded);
+}
+
+}  // namespace
+}  // namespace vorlix

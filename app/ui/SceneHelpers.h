@@ -1,0 +1,93 @@
+// Small things that objects of a scene carry: what turns, what goes away by itself, figures that remember.
+#pragma once
+#include <atomic>
+#include <functional>
+#include <thread>
+
+#include "engine/stage/Animator.h"
+
+namespace vorlix {
+
+class AutoDestory : public Component {
+ public:
+  void OnStarted() override { DestroyLater(); }
+  static void Describe(Description<AutoDestory>& type);
+
+ private:
+  Step DestroyLater();
+  float m_fTime = 2;  // seconds
+};
+
+/// Turns half around each second.
+class M_Rotation : public Component {
+ public:
+  void OnFrame() override;
+  static void Describe(Description<M_Rotation>& type);
+
+ private:
+  bool IsRotationX = false, IsRotationY = true, IsRotationZ = false;  // y counts before x, and x before z
+  float Speed = 1;
+};
+
+/// The effects of a scene, for whoever looks for them.
+class Scene_Object : public Component {
+ public:
+  static inline Ref<Scene_Object> Instance;
+  std::vector<Ref<Object>> object_effect;
+  void OnCreated() override { Instance = this; }
+  static void Describe(Description<Scene_Object>& type);
+};
+
+/// A figure that is hidden for a while goes on with the movement that it was in.
+class ResumeAnimator : public Component {
+ public:
+  enum class ParameterType { NONE, BOOL, FLOAT, INT, TRIGGER };
+  struct Parameter {
+    ParameterType type = ParameterType::NONE;
+    std::string hashName;
+    static void Describe(Description<Parameter>& type);
+  };
+
+  /// To be called before the target is hidden: notes how all such figures in it move.
+  static void RestoreAnimator(Object& target);
+  void OnEnabled() override;
+  static void Describe(Description<ResumeAnimator>& type);
+
+ private:
+  void Save();
+  std::vector<Parameter> parameter;  // what else is kept
+  std::string m_state;
+  float m_time = 0;
+  std::vector<float> parameters;
+};
+
+/// For a state after which the figure isn't needed any more.
+struct ExitAnimClose : StateBehaviour {
+  void OnStateEnter(Animator&) override {}
+  void OnStateExit(Animator& animator) override { animator.SetActive(false); }
+};
+struct ExitAnimInit : StateBehaviour {
+  void OnStateEnter(Animator& animator) override { animator.SetInteger("random", 0); }
+};
+struct ExitAnimIdle : StateBehaviour {
+  void OnStateEnter(Animator&) override {}
+};
+
+/// Does something again and again beside the main thread. What that touches must be safe there.
+class M_Thread {
+ public:
+  std::function<void()> ThreadAction;
+  std::function<void()> ThreadEndAction;  // hears on the main thread that it has ended
+  std::atomic<bool> RunFlag = false;
+
+  ~M_Thread();
+  void StartThread();
+  void StopThread() { RunFlag = false; }
+  /// Once, on this thread.
+  void Call() const { ThreadAction(); }
+
+ private:
+  std::thread m_worker;
+};
+
+}  // namespace vorlix

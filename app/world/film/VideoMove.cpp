@@ -1,0 +1,106 @@
+#include "app/world/film/VideoMove.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
+
+namespace vorlix {
+
+constexpr int MostBehind = 1000;  // pictures: playing on would take too long to catch up
+
+void VideoMove::InitData(std::string_view text) {
+  m_video = GetObject().GetOrAdd<C_Video>();
+  m_video->LoadNewJson(text);
+}
+
+void VideoMove::InitVideo(const std::string& path, Action<int, int> onCompleted, bool isLoop) {
+  m_onCompleted = std::move(onCompleted);
+  m_isLoop = isLoop;
+  isVideoReady = false;
+  m_video->PrepareCompleted({this, &VideoMove::OnFilm});
+  m_video->SetRouteVideo(path);
+}
+
+void VideoMove::OnFilm(FilmEvent event) {
+  switch (event) {
+    case FilmEvent::ReadyToPlay:
+      m_video->VideoPlay();
+      m_video->SetPlaybackRate(0);
+      isVideoReady = true;
+      break;
+    case FilmEvent::FirstFrame:
+      m_onCompleted(m_video->VideoWidth(), m_video->VideoHeight());
+      break;
+    case FilmEvent::Finished:
+      if (!m_isLoop) break;
+      Log::Info("FinishedPlaying to rewind");
+      m_video->m_videoPlayer->Rewind();
+      m_video->VideoPlay();
+      break;
+  }
+}
+
+VideoMove::Place VideoMove::ToFilm(int point, int step) const {
+  const int count = m_video->GetPointCount();
+  if (point < count) return {std::max(point, 0), step};
+  return m_isLoop ? Place{point % count, step} : Place{count - 1, 0};
+}
+
+void VideoMove::SetVideoPoint(int point) {
+  const int row = ToFilm(point, 0).row;
+  m_video->SetVideoPoint(row, false);
+  PlayCameraIndex = row;
+}
+
+int64_t VideoMove::GetFramesBehind(Place rider) const {
+  const int64_t behind = m_video->GetFrame(rider.row, rider.step) - m_video->GetVideoFrameToTime(),
+                lap = m_video->GetLapFrames();
+  if (!m_isLoop || std::abs(behind) * 2 <= lap) return behind;
+  return behind < 0 ? behind + lap : behind - lap;
+}
+
+float VideoMove::GetLead(int point, int step) const {
+  return -Ratio(float(GetFramesBehind(ToFilm(point, step))), m_video->FrameRate);
+}
+
+void VideoMove::CheckPlaySpeed(int point, int step, float speedKmh) {
+  const Place rider = ToFilm(point, step);
+  const int64_t behind = GetFramesBehind(rider);
+  if (std::abs(behind) > MostBehind) return m_video->SetVideoPoint(rider.row, rider.step, false);
+  // Around the end of a lap one of both may have begun the next lap already.
+  const int64_t plain = m_video->GetFrame(rider.row, rider.step) - m_video->GetVideoFrameToTime();
+  const int lapsAhead = behind > plain ? 1 : behind < plain ? -1 : 0;
+  m_video->SetPlaybackRateByPlayerNetPoint(rider.row, speedKmh / 3.6f, m_video->GetDistance(rider.row, rider.step),
+                                           lapsAhead, m_isLoop);
+}
+
+// ---- The camera
+
+void VideoMove::SetVideoCamera(BikeSmoothFollow& camera, int currentIndex) {
+  const int row = ToFilm(currentIndex, 0).row;
+  if (row != PlayCameraIndex) return;
+  PlayCameraIndex = (row + 1) % m_video->GetPointCount();
+  const VideoPointCameraData data = m_video->GetVideoCameraData(row);
+  if (data.CamFOV == 0) return;
+  Log::Info("SetCamera");
+  CameraDataChange(data);
+  camera.StartVideoEditor();
+  camera.SetVideoSetting(NowCamSettng);
+}
+
+void VideoMove::CameraDataChange(const VideoPointCameraData& data) {
+  auto rounded = [](float value) { return float(RoundHalfEven(value, 2)); };
+  BikeSmoothFollowProperty& now = *NowCamSettng;
+  now.NowDistance = rounded(data.CamDistance), now.height = rounded(data.CamHeight);
+  now.lookAtHeight = rounded(data.CamLookAtHeight), now.offsetAngle = rounded(data.CamOffsetAngle);
+  now.distanceSnapTime = 0.5f, now.heightDamping = 0.1f;
+  now.fieldOfView = data.CamFOV;
+}
+
+void VideoMove::Describe(Description<VideoMove>& type) {
+  using T = VideoMove;
+  type.Offers<&T::isVideoReady, &T::PlayCameraIndex, &T::GetLead, &T::SetVideoPoint, &T::VideoPlay, &T::VideoPause,
+              &T::GetHaveCameraData>();
+}
+static const Registered<VideoMove> registered;
+
+}  // namespace vorlix

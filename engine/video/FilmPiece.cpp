@@ -1,0 +1,115 @@
+#include "engine/video/FilmPiece.h"
+
+#include <cstring>
+#include <utility>
+
+#include "engine/video/Ffmpeg.h"
+
+namespace vorlix {
+
+struct FilmPiece::Body {
+  std::shared_ptr<const std::string> bytes;
+  size_t position = 0;
+  AVIOContext* source = nullptr;
+  AVFormatContext* file = nullptr;
+  CodecPtr decoder;
+  ScalerPtr scaler;
+  PacketPtr packet{av_packet_alloc()};
+  FramePtr seen{av_frame_alloc()}, next{av_frame_alloc()};
+  int stream = -1;
+  bool hasNext = false, isNew = false;  // `next` holds one; `seen` wasn't handed out yet
+  std::optional<int64_t> first;         // the time stamp of the first picture
+
+  ~Body() {
+    avformat_close_input(&file);
+    if (source) av_freep(&source->buffer);
+    avio_context_free(&source);
+  }
+  void Open();
+  void ReadNext();
+  double SecondsOf(const AVFrame& frame) const {
+    return double(frame.best_effort_timestamp - *first) * av_q2d(file->streams[stream]->time_base);
+  }
+
+  static int Read(void* self, uint8_t* to, int size) {
+    auto& body = *static_cast<Body*>(self);
+    const size_t count = std::min(size_t(size), body.bytes->size() - body.position);
+    if (count == 0) return AVERROR_EOF;
+    std::memcpy(to, body.bytes->data() + body.position, count);
+    body.position += count;
+    return int(count);
+  }
+};
+
+void FilmPiece::Body::Open() {
+  constexpr int BufferSize = 32 << 10;
+  BeQuiet();
+  source =
+      avio_alloc_context(static_cast<uint8_t*>(av_malloc(BufferSize)), BufferSize, 0, this, &Read, nullptr, nullptr);
+  file = avformat_alloc_context();
+  file->pb = source;
+  Checked(avformat_open_input(&file, nullptr, nullptr, nullptr), "a film's piece");
+  Checked(avformat_find_stream_info(file, nullptr), "a film's piece");
+  const AVCodec* codec = nullptr;
+  stream = Checked(av_find_best_stream(file, AVMEDIA_TYPE_VIDEO, -1, -1, &codec, 0), "a film's piece");
+  decoder.reset(avcodec_alloc_context3(codec));
+  Checked(avcodec_parameters_to_context(decoder.get(), file->streams[stream]->codecpar), "a film's decoder");
+  decoder->thread_count = 1;
+  Checked(avcodec_open2(decoder.get(), codec, nullptr), "a film's decoder");
+  ReadNext();
+  if (!hasNext) throw std::runtime_error("a film's piece has no picture");
+}
+
+void FilmPiece::Body::ReadNext() {
+  hasNext = false;
+  while (true) {
+    const int result = avcodec_receive_frame(decoder.get(), next.get());
+    if (result == 0) {
+      hasNext = true;
+      if (!first) first = next->best_effort_timestamp;
+      return;
+    }
+    if (result != AVERROR(EAGAIN)) return;
+    // A damaged packet costs its picture, not the piece. After the last one the decoder gives what it still has.
+    while (true) {
+      const int read = av_read_frame(file, packet.get());
+      const bool isOurs = read < 0 || packet->stream_index == stream;
+      if (isOurs) avcodec_send_packet(decoder.get(), read < 0 ? nullptr : packet.get());
+      av_packet_unref(packet.get());
+      if (isOurs) break;
+    }
+  }
+}
+
+FilmPiece::FilmPiece(std::shared_ptr<const std::string> bytes) : m_body(new Body{.bytes = std::move(bytes)}) {
+  m_body->Open();
+}
+FilmPiece::~FilmPiece() = default;
+
+int FilmPiece::Width() const { return m_body->decoder->width; }
+int FilmPiece::Height() const { return m_body->decoder->height; }
+double FilmPiece::PicturesPerSecond() const {
+  const AVRational rate = m_body->file->streams[m_body->stream]->avg_frame_rate;
+  return rate.den > 0 ? av_q2d(rate) : 0;
+}
+
+std::optional<Bitmap> FilmPiece::GoTo(double seconds, int width, int height) {
+  constexpr double Tolerance = 1e-3;  // time stamps are rounded
+  Body& body = *m_body;
+  while (body.hasNext && (body.seen->width == 0 || body.SecondsOf(*body.next) <= seconds + Tolerance)) {
+    std::swap(body.seen, body.next);
+    body.isNew = true;
+    body.ReadNext();
+  }
+  if (!std::exchange(body.isNew, false)) return std::nullopt;
+  const AVFrame& frame = *body.seen;
+  body.scaler.reset(sws_getCachedContext(body.scaler.release(), frame.width, frame.height, AVPixelFormat(frame.format),
+                                         width, height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr));
+  if (!body.scaler) throw std::runtime_error("a film's pictures are of an unknown kind");
+  Bitmap picture(width, height);
+  const BitmapRows rows(picture);
+  sws_scale(body.scaler.get(), frame.data, frame.linesize, 0, frame.height, rows.data, rows.sizes);
+  return picture;
+}
+
+}  // namespace vorlix

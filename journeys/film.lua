@@ -1,0 +1,80 @@
+-- A ride on a filmed road: chosen on the route's page, streamed from the service, and wherever the rider is, the film is
+-- there too. Nobody looks most of the time, so that ten minutes pass quickly.
+local Popup <const> = "UI_Popup/WindowPopup"
+local function now() return call("Ride", "GetFrame") end
+
+enter_lobby()
+device{power = 200, cadence = 90}
+pair_trainer()
+click("UI_Menu/btn_FreeRide")
+wait_for("Page00/RoutesItem", 10)
+run_for(1)
+
+-- The one card that offers a film.
+local card
+for i = 1, 7 do
+  if visible("Page00/RoutesItem#" .. i .. "/DisplayMode/Video") then card = "Page00/RoutesItem#" .. i end
+end
+check(card, "a route is filmed")
+click(card)
+wait_for("UI_Slider_RouteInfo/obj_btnMode/Challenge", 10)
+wait_until(function() return not visible("UI_LightLoading") end, 20)
+run_for(1)
+click("UI_Slider_RouteInfo/obj_btnMode/obj_btnDisplayMode /VIDEOGroup")
+run_for(3)
+picture("route.png")
+click("UI_Slider_RouteInfo/obj_btnMode/Challenge")
+wait_for("Page_Entrance", 5)
+run_for(0.5)
+click("Page_Entrance/List/Viewport/Content/Item1")
+wait_for("UI_LoadingWarmup/Btn_StartToRide", 120)
+run_for(3)
+click("UI_LoadingWarmup/Btn_StartToRide")
+wait_until(function() return now().IsRecording end, 20)
+run_for(20)
+picture("ride.png")
+
+-- Ten minutes of standing, rolling and sprinting.
+local function most_off(seconds)
+  local most = 0
+  for _ = 1, seconds do
+    run_for(1)
+    most = math.max(most, math.abs(call("Ride", "GetFilmLead")))
+  end
+  return most
+end
+watch(false)
+local fastest = 0
+for _, power in ipairs { 0, 120, 260, 900, 60, 400, 1100, 0, 180, 700 } do
+  device{power = power, cadence = power > 0 and 90 or 0}
+  local off = most_off(60)
+  fastest = math.max(fastest, now().SpeedKmh)
+  print(string.format("%4d W  %4.1f km/h  %.2f s off", power, now().SpeedKmh, off))
+  check(off < 0.5, "the film is where the rider is")
+end
+check(fastest > 55, "that was fast: " .. fastest)
+watch(true)
+run_for(5)
+picture("later.png")
+
+-- The network is gone: the last picture stays, and the film catches up by itself.
+device{power = 200, cadence = 90}
+service{path = "/films", absent = true}
+run_for(60)
+picture("without network.png")
+check(now().SpeedKmh > 20 and math.abs(call("Ride", "GetFilmLead")) > 5, "the ride goes on, and the film waits")
+service{reset = true}
+run_for(25)
+check(most_off(10) < 0.5, "the film is back")
+
+-- A pause holds it.
+click("UI_FunBtn/BtnExit")
+wait_for(Popup, 5)
+local before = call("VideoManager", "GetVideoFrameToTime")
+run_for(10)
+check(call("VideoManager", "GetVideoFrameToTime") == before, "it stands still in a pause")
+answer(0)
+run_for(3)
+click("UI_FunBtn/BtnExit")
+answer(1)
+wait_for("UI_RiderResult", 30)
