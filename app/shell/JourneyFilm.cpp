@@ -13,8 +13,9 @@ namespace vorlix {
 namespace {
 
 // As fast as most people ride. A much faster rider would run away from the film, a slow one would see each picture.
-constexpr float Speed = 6;                                   // m/s
-constexpr int PicturesPerSecond = 30;                        // as many as a journey's frames
+constexpr float Speed = 6;  // m/s
+constexpr int PicturesPerSecond = 24;
+constexpr float JourneyFrames = 30;                          // a second; each gives a picture
 constexpr float Back = 3.6f, Height = 1.8f, LookAt = 1.45f;  // metres from the point on the road that it follows
 constexpr int FieldOfView = 62;
 
@@ -29,7 +30,7 @@ Camera& PlaceCamera() {
   return camera;
 }
 
-/// film{route = "route_lagoon", part = 2, parts = 4, width = 960, height = 540}: a piece of the way round. The film
+/// film{route = "route_lagoon", part = 2, parts = 4, width = 640, height = 360}: a piece of the way round. The film
 /// lies in the app's folder "Film" then, beside the points of the road that it shows.
 Value Film(Arguments given) {
   const Value wish = given.empty() ? Value() : given[0];
@@ -43,14 +44,15 @@ Value Film(Arguments given) {
   Journeys::RunUntil(2, [] { return false; });
 
   const Camera& camera = PlaceCamera();
-  const RenderTarget picture(int(wish["width"].ToInteger(960)), int(wish["height"].ToInteger(540)), 4);
+  const int width = int(wish["width"].ToInteger(640)), height = int(wish["height"].ToInteger(360));
+  const RenderTarget world(width, height), picture(width, height);
   FilmWriter film({.folder = DataFolder() / "Film",
                    .name = fmt::format("part{}_", part),
-                   .width = picture.Width(),
-                   .height = picture.Height(),
+                   .width = width,
+                   .height = height,
                    .picturesPerSecond = PicturesPerSecond});
   Value points = Value::Array();
-  RouteTour::SetSpeed(Speed * 3.6f);
+  RouteTour::SetSpeed(Speed * 3.6f * JourneyFrames / PicturesPerSecond);
   for (double last = -1; RouteTour::GetPoint() < end; Journeys::RunUntil(0, [] { return true; })) {
     if (std::exchange(last, Clock::GameTime()) == Clock::GameTime()) continue;  // something is still being loaded
     const int point = RouteTour::GetPoint();
@@ -58,7 +60,8 @@ Value Film(Arguments given) {
       points.Add(Value::Array(
           {road.GetAccDistance(first + int(points.Size())), first + int64_t(points.Size()), film.CountPictures(), 1}));
     const SeenWorld shared;
-    camera.Draw(picture);
+    camera.Draw(world);
+    world.ShowOn(picture, true);
     film.Add(picture.Read());
   }
   film.Finish();
