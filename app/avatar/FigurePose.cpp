@@ -166,6 +166,26 @@ Pose StandingPose(const FigureRig& rig) {
   return pose;
 }
 
+Pose StandingPose(const FigureRig& rig, const Posture& now) {
+  Pose pose;
+  const Vec3 rest = (rig.joints[+HumanBone::LeftUpperLeg] + rig.joints[+HumanBone::RightUpperLeg]) / 2.f;
+  BendBack(rig, pose, rest + Up * (now.hop - now.bend - 0.01f), now.lean + now.bend * 90, glm::mat3(1),
+           Yaw(now.twist * TO_RADIANS), 0);
+  for (auto& side : SIDES) {
+    const Vec3 ankle = rig.joints[+side.foot], foot = ankle + Up * now.hop;
+    pose[+side.foot] = Motion::About(ankle, foot, Pitch(std::min(now.hop * 4, 0.7f)));
+    BendLimb(rig, pose, side.upperLeg, side.lowerLeg, side.foot, pose[+HumanBone::Hips] * rig.joints[+side.upperLeg],
+             foot, Forward, {side.sign * 0.15f, 0, 1});
+    const Vec3 shoulder = pose[+side.shoulder] * rig.joints[+side.upperArm];
+    const Vec3 hand = now.hands[size_t(side.index)] * Vec3(side.sign, 1, 1);
+    BendLimb(rig, pose, side.upperArm, side.lowerArm, side.hand, shoulder, shoulder + pose[+side.shoulder].turn * hand,
+             {side.sign * 0.35f, 0, -1}, {side.sign * 0.75f, -0.6f, -0.45f});
+    const Motion& lower = pose[+side.lowerArm];
+    pose[+side.hand] = Motion::About(rig.joints[+side.hand], lower * rig.joints[+side.hand], lower.turn);
+  }
+  return pose;
+}
+
 Pose RidingPose(const FigureRig& rig, const Movement& now) {
   Pose pose;
   const float up = now.outOfSaddle, beat = std::sin(now.crank), effort = std::clamp(now.effort, 0.f, 1.5f);

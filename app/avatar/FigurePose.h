@@ -68,9 +68,19 @@ struct Movement {
   float slope = 0;        // percent
 };
 
+/// How somebody stands who does something with his hands.
+struct Posture {
+  std::array<Vec3, 2> hands{Vec3(0.05f, -0.52f, 0.04f), Vec3(0.05f, -0.52f, 0.04f)};  // left, right: from the shoulder,
+                                                                                      // outwards, up and ahead
+  float bend = 0;                                                                     // metres that the hips sink
+  float hop = 0;                                                                      // metres above the ground
+  float lean = 2, twist = 0;                                                          // degrees ahead and to the right
+};
+
 using Pose = std::array<Motion, PIECES>;
 /// At ease, looking a little to the side.
 Pose StandingPose(const FigureRig& rig);
+Pose StandingPose(const FigureRig& rig, const Posture& now);
 Pose RidingPose(const FigureRig& rig, const Movement& now);
 Pose RunningPose(const FigureRig& rig, const Movement& now);
 

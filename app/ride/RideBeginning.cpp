@@ -8,6 +8,7 @@
 #include "app/devices/BleManager.h"
 #include "app/hotupdate/Modules.h"
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
+#include "app/ride/MultiRiderManager.h"
 #include "app/ride/RideSystem.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/UI_FunBtn.h"
@@ -79,6 +80,9 @@ Step RideSystem::Begin() {
   FindPlace();
   StartScenery(*kind);
   co_await WaitForGround();
+  const bool isOpenRoad =
+      setting.ControlType == ControllerType::FreeRide || setting.ControlType == ControllerType::Workout;
+  if (isOpenRoad && !isFilm) MultiRiderManager::Begin(*m_main, setting.Route, GetRoad().GetInfo());
   m_gates.Prepare(setting);
   if (setting.LastRideData.IsNull())
     m_gates.Place(setting.SegmentStartIndex, "start", m_progress->GetPathIndex());
@@ -110,10 +114,6 @@ Step RideSystem::Begin() {
     Log::Info("設置藍芽傳輸");
     BleManager::Instance->StartSport();
   }
-  if (isFilm) co_return;  // it has its own weather
-  const auto weather =
-      VorlixSystem::Resource->GetScriptObject<VorlixWeather_SceneSetting>("VorlixWeather_" + setting.Route);
-  if (weather && m_rider) m_main->GetOrAdd<VorlixWeather>().StartWeather(weather, &m_rider->GetObject());
 }
 
 // ---- What the ride stands on
@@ -230,6 +230,7 @@ void RideSystem::StartScenery(const RideKind& kind) {
   const RideSetting& setting = *m_rideSetting;
   const Delegate<int()> place{this, &RideSystem::GetPathIndex};
   m_main->GetOrAdd<OriginShifterManager>();
+  if (!m_film) VorlixWeather::Begin(*m_main, setting.Route);  // a film has its own
   m_main->GetOrAdd<C_MovePathEvenManager>().RideSystemInit(GetRoad().AllPointCount(), place);
   if (m_film) return StartFilmScenery();
   auto& things = m_main->GetOrAdd<TerrainPrefabListManager>();

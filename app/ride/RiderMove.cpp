@@ -60,8 +60,15 @@ void RiderMove::CheckCollide(std::span<const Vec3> others, float seconds) {
   if (m_speed < Standing) return;
   const Vec3 place = GetModelPos(), ahead = GetForward(), right = GetObject().GetWorldRotation() * Right;
   std::vector<Neighbour> neighbours;
-  for (auto& other : others) neighbours.push_back({glm::dot(ahead, other - place), glm::dot(right, other - place)});
-  m_winBonus = SteerAndDraft(neighbours, m_speed, seconds, m_place);
+  const auto see = [&](Vec3 other) {
+    neighbours.push_back({glm::dot(ahead, other - place), glm::dot(right, other - place)});
+  };
+  for (auto& other : others) see(other);
+  if (PassingBy.empty()) return void(m_winBonus = SteerAndDraft(neighbours, m_speed, seconds, m_place));
+  LanePlace kept = m_place;
+  m_winBonus = SteerAndDraft(neighbours, m_speed, seconds, kept);
+  for (auto& other : PassingBy) see(other);
+  SteerAndDraft(neighbours, m_speed, seconds, m_place);
 }
 
 void RiderMove::Reposition(Vec3 worldOffset) {

@@ -27,6 +27,8 @@ class RiderMove : public ShiftedRider {
   void SetAvatarVisible(bool isVisible);
   void ResetDistance(float metres) { m_MoveDistance = metres; }
 
+  /// Riders who only pass by: he steers past them too, but they shelter nobody.
+  std::vector<Vec3> PassingBy;
   /// Steers past riders close ahead and finds out how much they shelter him. Takes their places in the world.
   void CheckCollide(std::span<const Vec3> others, float seconds);
 

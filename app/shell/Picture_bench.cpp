@@ -9,6 +9,7 @@
 #include "app/core/VorlixSystem.h"
 #include "app/service/LocalService_bench.h"
 #include "app/shell/AppLoop.h"
+#include "app/world/crowd/PopulationList.h"
 #include "app/world/routes/RouteData.h"
 #include "app/world/scenery/RouteTour.h"
 #include "app/world/sky/WorldTime.h"
@@ -49,11 +50,28 @@ void AddRiders(Object& first, int count) {
   VorlixSystem::Resource->GetPrefab("PlayerLight")->Make(&first).SetPosition({0, 0.95f, 0.6f});
 }
 
-}  // namespace
+/// On both sides of the road, from the rider on.
+void AddSpectators(Object& first, int count) {
+  auto& crowd = Object::Make("Crowd", &first).Add<C_PopulationListPrecess>();
+  for (int i = 0; i < count; ++i) {
+    const float side = i % 2 ? 1 : -1;
+    crowd.Populations.push_back({.animNames = {"Clap", "Cheer", "Wave", "Jump"},
+                                 .Pos = {4.7f * side, 0, 0.45f * float(i)},
+                                 .Rot = AngleAxis(-90 * side, Up),
+                                 .PrefabName = i % 3 ? "Man_warm" : "Girl_warm",
+                                 .TagName = "Class0"});
+  }
+}
+
+struct Scene {
+  const char* route;
+  float kilometre;
+  int spectators;
+};
 
 /// The time that counts is the main thread's work and an eighth of what the others do: with the processor to itself the
 /// picture takes no longer.
-static void PictureOfARide(benchmark::State& state) {
+void Measure(benchmark::State& state, const Scene& scene) {
   const fs::path folder = fs::temp_directory_path() / fmt::format("vorlix-bench-{}", getpid());
   {
     LocalService service(folder / "service");
@@ -69,14 +87,15 @@ static void PictureOfARide(benchmark::State& state) {
       if (watch.Seconds() > 60) throw std::runtime_error("the sign-in page doesn't come");
     GraphicsQuality::Choose(QualityLevel(int(Option("QUALITY", 0))));
     const char* wanted = getenv("ROUTE");
-    const std::string route = wanted ? wanted : "route_lagoon";
+    const std::string route = wanted ? wanted : scene.route;
     fs::copy(LocalService::Content() / "routes" / route, RouteData::GetFolder(route, DisplayMode::World),
              fs::copy_options::recursive | fs::copy_options::skip_existing);  // as if it had been fetched
     RouteTour::Begin(route);
-    RouteTour::GoTo(Option("KM", 1));
+    RouteTour::GoTo(Option("KM", scene.kilometre));
     WorldTime::Instance()->SetTime(Option("HOUR", 10));
     auto& rider = *World::FindFirst<RouteTour>();
     AddRiders(rider.GetObject(), int(Option("RIDERS", 10)));
+    AddSpectators(rider.GetObject(), scene.spectators);
     for (Stopwatch watch; !RouteTour::IsReady() && watch.Seconds() < 60;) loop.RunFrame();
     for (int i = 0; i < 10; ++i) loop.RunFrame();
 
@@ -93,12 +112,19 @@ static void PictureOfARide(benchmark::State& state) {
     const auto counts = SeenWorld::Get().Count();
     state.SetLabel(fmt::format("aim: under 25 ms; {} triangles in {} calls, the quickest took {:.1f} ms",
                                counts.Triangles, counts.Calls, least));
-    if (const char* pictures = getenv("PICTURES")) Screen::Get()->Capture().SavePng(fs::path(pictures) / "ride.png");
+    if (const char* pictures = getenv("PICTURES"))
+      Screen::Get()->Capture().SavePng(fs::path(pictures) / (std::string(scene.route) + ".png"));
     RouteTour::End();
     NewApp();
   }
   fs::remove_all(folder);
 }
+
+}  // namespace
+
+static void PictureOfARide(benchmark::State& state) { Measure(state, {"route_lagoon", 1, 0}); }
+static void PictureOfARideInSnow(benchmark::State& state) { Measure(state, {"route_kestrel", 7.8f, 60}); }
 BENCHMARK(PictureOfARide)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(60);
+BENCHMARK(PictureOfARideInSnow)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(60);
 
 }  // namespace vorlix

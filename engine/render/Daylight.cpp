@@ -39,6 +39,22 @@ constexpr float SUNSET = 19, DARK = 20.2f, MOON_IS_UP = 21, MOON_SETS = 4, LIGHT
 Vec3 Daylight::ToSun() const { return -Normalized(SunDirection); }
 float Daylight::Brightness() const { return std::clamp((Sun.r + Sun.g + Sun.b) * ToSun().y / 6, 0.f, 1.f); }
 
+Daylight Daylight::Under(float cover) const {
+  Daylight light = *this;
+  const auto mix = [&](Colour& colour, Vec3 to, float part) {
+    colour = ToColour(glm::mix(Vec3(colour.r, colour.g, colour.b), to, part * cover));
+  };
+  const auto grey = [](Colour c, float times) { return Vec3(0.94f, 1, 1.08f) * (times * (c.r + c.g + c.b) / 3); };
+  mix(light.HorizonAtSun, grey(Horizon, 1.05f), 0.8f);
+  mix(light.Zenith, grey(Horizon, 0.62f), 0.8f);
+  mix(light.Horizon, grey(Horizon, 0.95f), 0.85f);
+  mix(light.SkyLight, grey(SkyLight, 1.35f), 0.8f);
+  mix(light.Sun, grey(Sun, 0.42f), 0.85f);
+  light.Clouds = glm::mix(Clouds, 1.4f, cover), light.Air = glm::mix(Air, Air * 0.55f, cover);
+  light.Stars *= 1 - cover;
+  return light;
+}
+
 Daylight Daylight::AtHour(float hour) {
   hour = std::clamp(hour, 0.f, 24.f);
   const float night = std::max(Part(hour, SUNSET, DARK), 1 - Part(hour, LIGHT, SUNRISE));

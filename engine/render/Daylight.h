@@ -29,6 +29,8 @@ struct Daylight {
 
   /// As the hour says, 0 to 24: the sun goes from the east over the south to the west, then the moon takes over.
   static Daylight AtHour(float hour);
+  /// The same hour with so much of the sky closed, 0 to 1: grey and soft, and one sees less far.
+  Daylight Under(float cover) const;
   Vec3 ToSun() const;
   /// 1 where the sun reaches at full height, less in the evening, nearly 0 by night: what lamps are lit by.
   float Brightness() const;

@@ -111,7 +111,8 @@ void SkyDome::PaintRows(int first, int count) {
 void SkyDome::Paint(const Daylight& light) {
   const Look look{light.ToSun(), ToVec3(light.Sun), ToVec3(light.Zenith), light.Clouds};
   const bool hasJumped = glm::dot(look.toSun, m_look.toSun) < 0.9994f || glm::distance(look.sun, m_look.sun) > 0.2f ||
-                         glm::distance(look.zenith, m_look.zenith) > 0.05f || look.clouds != m_look.clouds;
+                         glm::distance(look.zenith, m_look.zenith) > 0.05f ||
+                         std::abs(look.clouds - m_look.clouds) > 0.05f;
   const bool isWhole = !m_shown || hasJumped;
   if (!isWhole && Clock::GameTime() < m_nextStrip) return;
   m_nextStrip = Clock::GameTime() + STRIP_TIME;

@@ -172,8 +172,9 @@ void Packer::PlanRoutes() {
     const std::string id = record["route_detail_info"]["route_id"].ToText();
     const fs::path folder = made / id;
     const std::string place = (content / (id + ".route")).string(), own = Stamp(text(folder / "made"));
-    PlanObject("ScriptObject", "TerrainScenes_" + id, "settings", own, place,
-               read(folder / ("TerrainScenes_" + id + ".json")));
+    for (const std::string name : {"TerrainScenes_" + id, "RiderGroups_" + id})
+      if (fs::exists(folder / (name + ".json")))
+        PlanObject("ScriptObject", name, "settings", own, place, read(folder / (name + ".json")));
     for (auto& file : ListFiles(folder / "groups"))
       PlanObject("Prefab", file.stem().string(), "template", own, place, read(file));
 

@@ -22,7 +22,8 @@ struct LandLook {
   float density = 0.1f, patches = 0.3f;  // of those: everywhere, and how much it changes
   const char* fence = nullptr;           // where there's no wood
   std::array<const char*, 3> houses{};
-  const char* beasts = nullptr;  // what stands about on meadows
+  const char* beasts = nullptr;      // what stands about on meadows
+  const char* clothes = "everyday";  // or "summer" or "warm"
 };
 
 const LandLook& LookOf(RoutePlan::Land land);

@@ -6,9 +6,12 @@
 #include "engine/base/Text.h"
 #include "engine/reflect/Json.h"
 #include "sport/ride/RideSetting.h"
+#include "tools/routes/CloudBank.h"
 #include "tools/routes/Drawings.h"
 #include "tools/routes/Models.h"
+#include "tools/routes/People.h"
 #include "tools/routes/Scenery.h"
+#include "tools/routes/Surf.h"
 
 namespace vorlix {
 namespace {
@@ -67,6 +70,8 @@ void WriteRoute(Folder& folder, const RoutePlan& plan, const std::shared_ptr<con
   Ground ground(plan, *info);
   auto tiles = MakeTiles(ground, *info);
   AddScenery(tiles, ground, plan, *info);
+  AddPeople(tiles, ground, plan);
+  if (plan.land == RoutePlan::Land::island) AddSurf(tiles);
   TerrainSceneStorage scenes;
   std::set<std::string> models;
   for (auto& tile : tiles) {
@@ -75,11 +80,19 @@ void WriteRoute(Folder& folder, const RoutePlan& plan, const std::shared_ptr<con
     folder.Write(tile.Name() + ".mesh", tile.mesh.Write());
     folder.Write(tile.Name() + ".heights", tile.heights.Write());
     folder.Write(tile.Name() + ".json",
-                 fmt::format(R"({{"Position":{},"Datas":{}}})", ToJson(tile.corner), ToJson(tile.scenery)));
+                 fmt::format(R"({{"Position":{},"Datas":{},"Populations":{},"WalkPopulations":{}}})",
+                             ToJson(tile.corner), ToJson(tile.scenery), ToJson(tile.audience), ToJson(tile.walkers)));
   }
   folder.Write("models", Join({models.begin(), models.end()}, " "));
   folder.Write("TerrainScenes_" + plan.id + ".json", ToJson(scenes));
-  folder.Write("backdrop.mesh", MakeBackdrop(ground, tiles).Write());
+  MovieGroups groups;
+  for (auto& group : plan.groups)
+    groups.m_Groups.push_back(
+        {int((group.kilometre * 1000 + RunIn) / PointSpacing), int(group.riders), float(group.speed)});
+  if (!groups.m_Groups.empty()) folder.Write("RiderGroups_" + plan.id + ".json", ToJson(groups));
+  SceneMesh backdrop = MakeBackdrop(ground, tiles);
+  if (plan.land == RoutePlan::Land::mountains) AddCloudBank(backdrop, ground);
+  folder.Write("backdrop.mesh", backdrop.Write());
 }
 
 void DrawCards(const fs::path& folder, const RoutePlan& plan, const std::shared_ptr<const ErRoadInfo>& info) {

@@ -10,8 +10,10 @@
 //                             all water, for "Gaia Water/Water Surface": it lies at height 0
 //   <id>/duz_<id>.json        the road: text "duz_<id>" in "info_duz_<id>_json"
 //   <id>/TerrainScenes_<id>.json    the list of tiles, the settings asset of that name
-//   <id>/Terrain_<column>_<row>.json     one tile: {"Position": where its root stands, "Datas": what stands on it,
-//                             relative to the root}
+//   <id>/RiderGroups_<id>.json      groups that ride round it, the settings asset of that name; only where there are
+//   some <id>/Terrain_<column>_<row>.json     one tile: {"Position": where its root stands, "Datas": what stands on it,
+//                             "Populations" and "WalkPopulations": people who watch and who walk, all relative to the
+//                             root}
 //   <id>/Terrain_<column>_<row>.mesh     its ground and road (sport/roads/SceneMesh.h), relative to the root
 //   <id>/Terrain_<column>_<row>.heights  its ground for whatever stands on it (sport/roads/HeightGrid.h)
 //   <id>/backdrop.mesh        far land around the whole route, relative to its origin (see Tiles.h); loaded once

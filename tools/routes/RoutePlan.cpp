@@ -77,6 +77,17 @@ void ReadLine(RoutePlan& plan, std::string_view key, std::string_view value) {
     }
   else if (key == "village")
     for (auto& word : words) plan.villages.push_back(Number(word));
+  else if (key == "crowd" || key == "walk")
+    for (auto& word : words) {
+      auto [kilometre, many] = Pair(word, ':');
+      (key == "crowd" ? plan.crowds : plan.walks).push_back({kilometre, Number(many)});
+    }
+  else if (key == "riders")
+    for (auto& word : words) {
+      auto [kilometre, group] = Pair(word, ':');
+      auto [riders, speed] = Pair(group, '/');
+      plan.groups.push_back({kilometre, riders, Number(speed)});
+    }
   else if (key == "segment")
     plan.segments.push_back({Number(words[0]), InBothLanguages(value.substr(value.find(' ')))});
   else
@@ -101,6 +112,10 @@ void Check(const RoutePlan& plan) {
   if (end < 0.5) Refuse("a route is at least 0.5 km long");
   CheckOrder(plan.surfaces, end, "surface", [](auto& item) { return item.kilometre; });
   CheckOrder(plan.segments, end, "segment", [](auto& item) { return item.kilometre; });
+  CheckOrder(plan.crowds, end, "crowd", [](auto& item) { return item.kilometre; });
+  CheckOrder(plan.walks, end, "walk", [](auto& item) { return item.kilometre; });
+  CheckOrder(plan.groups, end, "riders", [](auto& item) { return item.kilometre; });
+  if (!plan.groups.empty() && !plan.isLoop) Refuse("riders: a road with an end has no groups that go round it");
   if (plan.isLoop && plan.profile.front().second != plan.profile.back().second)
     Refuse("profile: a loop ends as high as it starts");
   if (plan.segments.size() < 3 || plan.segments[0].kilometre != 0)

@@ -15,6 +15,9 @@
 //   surface    0:asphalt 4.3:wood …           from a kilometre on; the names stand in surfaces.json
 //   village    0.25 2.3                       kilometres with houses
 //   landmark   2.4:windmill                   one thing beside the road: windmill, chapel, lighthouse …
+//   crowd      0:16 4.3:12                    kilometre:how many people stand there and watch
+//   walk       0.1:400 4.2:250                from a kilometre on people go for walks, for so many metres
+//   riders     1.2:5/28                       kilometre:riders/km/h: a group that rides round and round; only on loops
 //   segment    2.0  Dune Straight | 沙丘直線   timed stretches; the first starts at 0, and a way from one place to
 //                                             another ends with one at its last kilometre
 #pragma once
@@ -56,6 +59,14 @@ struct RoutePlan {
   std::vector<std::pair<double, double>> profile;
   std::vector<Mark> surfaces, landmarks;
   std::vector<double> villages;
+  struct People {
+    double kilometre = 0, many = 0;  // people, or metres that they walk
+  };
+  std::vector<People> crowds, walks;
+  struct Group {
+    double kilometre = 0, riders = 0, speed = 0;  // km/h
+  };
+  std::vector<Group> groups;
   std::vector<Segment> segments;
 
   double Length() const { return profile.back().first * 1000; }  // metres

@@ -6,6 +6,7 @@
 #include "engine/reflect/Json.h"
 #include "sport/roads/ErSmoothRoad.h"
 #include "tools/routes/Models.h"
+#include "tools/routes/People.h"
 #include "tools/routes/RouteFiles.h"
 #include "tools/routes/Scenery.h"
 
@@ -39,6 +40,8 @@ TEST(RoutePlanTest, SaysWhichLineIsWrong) {
         {"route_x", "land moon", "route_x.route:9: there's no land called moon"},
         {"route_x", "segment 0.7 Only English", "route_x.route:9: this needs English | Chinese"},
         {"route_x", "profile 0.5:3", "route_x.route: profile: kilometre 0.5 is out of order or beyond the end"},
+        {"route_x", "crowd 0.2:9 0.1:9", "route_x.route: crowd: kilometre 0.1 is out of order or beyond the end"},
+        {"route_x", "riders 0.2:4/30", "route_x.route: riders: a road with an end has no groups that go round it"},
         {"route_x", "loop yes", "route_x.route: profile: a loop ends as high as it starts"},
         {"../route", "", "../route: a route's name is lower case and holds \"route\""}})
     try {
@@ -112,7 +115,9 @@ TEST(TilesTest, LandLiesUnderTheRoadWithoutGaps) {
   auto info = RoadOf(plan);
   Ground ground(plan, *info);
   auto tiles = MakeTiles(ground, *info);
+  plan.crowds = {{0, 10}, {0.5, 30}, {1.2, 20}}, plan.walks = {{0, 1100}};
   AddScenery(tiles, ground, plan, *info);
+  AddPeople(tiles, ground, plan);
 
   auto heightAt = [&](Vec3 place) {
     for (auto& tile : tiles)
@@ -124,7 +129,11 @@ TEST(TilesTest, LandLiesUnderTheRoadWithoutGaps) {
       EXPECT_LT(heightAt(edge), edge.y - 0.1f);
       EXPECT_GT(heightAt(edge), edge.y - 0.9f);
     }
-  size_t houses = 0;
+  size_t houses = 0, watching = 0, walking = 0;
+  const auto isBeside = [&](Vec3 place) {
+    const float toRoad = ground.At({place.x, place.z}, ground.Near({place.x, place.z}, 0)).toRoad;
+    return toRoad > 4.2f && toRoad < 8 && std::abs(place.y - heightAt(place)) < 0.01f;
+  };
   for (auto& tile : tiles) {
     auto scene = tile.Scene();
     EXPECT_EQ(scene.Name(), tile.Name());
@@ -139,6 +148,10 @@ TEST(TilesTest, LandLiesUnderTheRoadWithoutGaps) {
       EXPECT_LT(glm::distance(place, ground.GetRoad()[size_t(thing.NearIndex)]), 250);
       houses += thing.Name.starts_with("house") || thing.Name == "barn";
     }
+    for (auto& person : tile.audience) watching += isBeside(person.Pos + tile.corner);
+    walking += tile.walkers.size();
+    for (auto& person : tile.walkers)
+      for (Vec3 place : person.Waypoints) EXPECT_TRUE(isBeside(place + tile.corner)) << tile.Name();
     auto copy = SceneMesh::Read(tile.mesh.Write());
     EXPECT_EQ(copy.indexes, tile.mesh.indexes);
     EXPECT_EQ(copy.parts.back().material, tile.mesh.parts.back().material);
@@ -149,6 +162,8 @@ TEST(TilesTest, LandLiesUnderTheRoadWithoutGaps) {
     }
   }
   EXPECT_GT(houses, 4);
+  EXPECT_GT(watching, 40u) << "of 60";
+  EXPECT_GT(walking, 10u);
 }
 
 TEST(MeshTest, RefusesBrokenFiles) {

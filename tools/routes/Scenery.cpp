@@ -3,7 +3,7 @@
 #include "sport/roads/Noise.h"
 #include "tools/routes/Lands.h"
 #include "tools/routes/Models.h"
-#include "tools/routes/RoadMaker.h"
+#include "tools/routes/Roadside.h"
 
 namespace vorlix {
 namespace {
@@ -11,11 +11,10 @@ namespace {
 /// What grows and stands this near to the road is there at every quality.
 constexpr float AlwaysThere = 25;
 
-class Gardener {
+class Gardener : public Roadside {
  public:
-  Gardener(std::vector<Tile>& tiles, const Ground& ground, const RoutePlan& plan, const ErRoadInfo& road)
-      : m_tiles(tiles), m_ground(ground), m_plan(plan), m_look(LookOf(plan.land)), m_count(int(road.Datas.size())) {
-    for (auto& tile : tiles) m_tileAt[{int(tile.corner.x), int(tile.corner.z)}] = &tile;
+  Gardener(std::vector<Tile>& tiles, const Ground& ground, const RoutePlan& plan)
+      : Roadside(tiles, ground), m_tiles(tiles), m_plan(plan), m_look(LookOf(plan.land)) {
     for (char letter : plan.id) m_seed = m_seed * 31 % 9973 + letter;
   }
 
@@ -45,10 +44,6 @@ class Gardener {
       for (int k = -2; k <= 2; ++k)
         for (float side : {-1.f, 1.f})
           if (k != 0) Put("flag", PlaceAt(segment.Point + k, side * 5.2f), HeadingAt(segment.Point), segment.Point);
-  }
-
-  bool FallsAway(int point, float side) const {
-    return PlaceAt(point, 0).y - HeightAt(PlaceAt(point, side * 14)) > 4.5f;
   }
 
   /// Trees that line the road in stretches, a wood behind them, and fences where there's none. Nothing else gives as
@@ -95,8 +90,6 @@ class Gardener {
   }
 
  private:
-  int PointAt(double kilometre) const { return int((kilometre * 1000 + RunIn) / PointSpacing) % m_count; }
-
   // ---- A town: shops along the outer side, towers behind them; the inner side looks over the harbour
 
   bool IsInner(int point, int side) const {
@@ -225,16 +218,6 @@ class Gardener {
 
   // ---- Placing
 
-  Tile* TileOf(Vec3 place) const {
-    const Vec2 corner = glm::floor(Vec2(place.x, place.z) / TileSize) * TileSize;
-    auto tile = m_tileAt.find({int(corner.x), int(corner.y)});
-    return tile == m_tileAt.end() ? nullptr : tile->second;
-  }
-  float HeightAt(Vec3 place) const {
-    const Tile* tile = TileOf(place);
-    return tile ? tile->heights.HeightAt(place.x, place.z) : place.y;
-  }
-
   /// Beside one stretch of the road it may be on another.
   void Grow(const Plant& plant, Vec3 place, int number, int salt) {
     Tile* tile = TileOf(place);
@@ -252,19 +235,6 @@ class Gardener {
     const float height = size * (0.88f + 0.3f * Random(number, salt, 6));
     Add(tile, Variant(plant.name, int(97 * Random(number, salt, 9))), at, {0, 360 * Random(number, salt, 7), 0},
         {size, height, size}, spot.toRoad, spot.nearest);
-  }
-
-  Vec3 PlaceAt(int point, float aside) const {
-    auto& road = m_ground.GetRoad();
-    auto at = [&](int i) {
-      return road[size_t(m_ground.IsLoop() ? (i + m_count) % m_count : std::clamp(i, 0, m_count - 1))];
-    };
-    Vec3 along = at(point + 1) - at(point - 1);
-    return at(point) + glm::normalize(Vec3(along.z, 0, -along.x)) * aside;
-  }
-  float HeadingAt(int point) const {
-    Vec3 right = PlaceAt(point, 1) - PlaceAt(point, 0);
-    return glm::degrees(std::atan2(-right.z, right.x));
   }
 
   /// Beside the road, its front towards it, if there's room.
@@ -319,18 +289,16 @@ class Gardener {
   }
 
   std::vector<Tile>& m_tiles;
-  const Ground& m_ground;
   const RoutePlan& m_plan;
   const LandLook& m_look;
-  int m_count, m_seed = 0;
-  std::map<std::pair<int, int>, Tile*> m_tileAt;
+  int m_seed = 0;
   std::vector<std::pair<Vec2, float>> m_built;
 };
 
 }  // namespace
 
 void AddScenery(std::vector<Tile>& tiles, const Ground& ground, const RoutePlan& plan, const ErRoadInfo& road) {
-  Gardener gardener(tiles, ground, plan, road);
+  Gardener gardener(tiles, ground, plan);
   gardener.Build();
   gardener.Edge(road);
   gardener.Line();

@@ -290,7 +290,7 @@ std::vector<Tile> MakeTiles(const Ground& ground, const ErRoadInfo& road) {
       if (!exists(column, row)) continue;
       Vec2 corner = cornerOf(column, row);
       tileAt[{column, row}] = tiles.size();
-      tiles.push_back({column, row, {corner.x, 0, corner.y}, {}, {}, {}});
+      tiles.push_back({.column = column, .row = row, .corner = {corner.x, 0, corner.y}});
     }
   ForEachOf(tiles.size(), [&](size_t i) {
     auto& tile = tiles[i];

@@ -5,6 +5,7 @@
 #include <functional>
 
 #include "sport/roads/HeightGrid.h"
+#include "sport/roads/Population.h"
 #include "sport/roads/SceneMesh.h"
 #include "sport/roads/TerrainScenes.h"
 #include "tools/routes/Ground.h"
@@ -17,6 +18,8 @@ struct Tile {
   SceneMesh mesh;
   HeightGrid heights;
   std::vector<TerrainPrefabData> scenery;
+  std::vector<AudiencePopulationStruct> audience;
+  std::vector<WalkPopulationStruct> walkers;
 
   std::string Name() const { return fmt::format("Terrain_{}_{}", column, row); }
   /// The box around all that stands in it, in metres of the whole route.

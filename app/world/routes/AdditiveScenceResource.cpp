@@ -1,5 +1,6 @@
 #include "app/world/routes/AdditiveScenceResource.h"
 
+#include "app/world/crowd/PopulationList.h"
 #include "app/world/routes/RouteData.h"
 #include "app/world/scenery/GroundPictures.h"
 #include "app/world/scenery/TerrainPrefabList.h"
@@ -88,6 +89,8 @@ struct AdditiveScenceResource::Tile {
   std::vector<Colour> soil;
   Bitmap picture;
   std::vector<TerrainPrefabData> things;
+  std::vector<AudiencePopulationStruct> audience;
+  std::vector<WalkPopulationStruct> walkers;
   Vec3 place{0};
   std::string fault;
 
@@ -109,6 +112,8 @@ struct AdditiveScenceResource::Tile {
     const Value list = FromJson(scenery->Text());
     place = FromValue<Vec3>(list["Position"]);
     things = FromValue<std::vector<TerrainPrefabData>>(list["Datas"]);
+    audience = FromValue<std::vector<AudiencePopulationStruct>>(list["Populations"]);
+    walkers = FromValue<std::vector<WalkPopulationStruct>>(list["WalkPopulations"]);
   } catch (const std::exception& error) {
     fault = error.what();
   }
@@ -154,6 +159,10 @@ Step AdditiveScenceResource::LoadTile(std::string name, Action<std::string> onLo
       terrain.Datas = std::move(made->things);
       root.Add<TerrainPrefabListProcess>();
       ShowTile(terrain);
+      if (!made->audience.empty() || !made->walkers.empty()) {
+        auto& people = root.Add<C_PopulationListPrecess>();
+        people.Populations = std::move(made->audience), people.WalkPopulations = std::move(made->walkers);
+      }
       m_tiles[name] = root;
     });
   }

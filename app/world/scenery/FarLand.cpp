@@ -2,7 +2,9 @@
 
 #include "app/world/routes/AdditiveScenceResource.h"
 #include "app/world/scenery/Terrain.h"
+#include "app/world/scenery/TerrainPrefabList.h"
 #include "app/world/scenery/WorldLook.h"
+#include "app/world/sky/Clouds.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Object.h"
@@ -21,6 +23,10 @@ void FarLand::Load() {
 
   std::map<std::pair<int, int>, Block> blocks;
   for (auto& part : m_land->parts) {
+    if (part.material == "cloud") {
+      AddClouds(std::span(&part.material, 1));
+      continue;
+    }
     if (!part.material.starts_with(FarMark)) {  // hills
       ShowModel(Object::Make(part.material, m_root.Get()), ToMesh(*m_land, std::span(&part.material, 1)),
                 {SurfaceOf("land")});
@@ -38,6 +44,14 @@ void FarLand::Load() {
     ShowModel(Object::Make("Block", m_root.Get()), block.mesh, {SurfaceOf("land")});
     m_blocks.push_back(std::move(block));
   }
+}
+
+/// Only where the weather shows them, and where there's time to draw them.
+void FarLand::AddClouds(std::span<const std::string> material) {
+  if (!C_VorlixMapBase::IsCanBuildPrefab("Class1") || !VorlixCloud_MeshManager::Instance()) return;
+  Object& bank = Object::Make("CloudBank", m_root.Get());
+  ShowModel(bank, ToMesh(*m_land, material), {SurfaceOf("cloud")});
+  bank.Add<VorlixCloud_Mesh>();
 }
 
 void FarLand::Update(Block& block) {

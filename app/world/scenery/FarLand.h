@@ -2,6 +2,7 @@
 #pragma once
 #include <map>
 #include <set>
+#include <span>
 
 #include "app/world/scenery/OriginShifterManager.h"
 #include "engine/render/Mesh.h"
@@ -26,6 +27,7 @@ class FarLand : public OriginShifterBase {
     std::set<std::string> hidden;  // those that are there themselves
     MeshPtr mesh;
   };
+  void AddClouds(std::span<const std::string> material);
   void Update(Block& block);
 
   std::shared_ptr<const SceneMesh> m_land;

@@ -14,6 +14,19 @@ Vec3 OriginShifterManager::RiderPosition() {
   return m_mainRider ? m_mainRider->GetObject().GetWorldPosition() : Vec3(0);
 }
 
+Object* OriginShifterManager::FindRider(Vec3 place, float within) {
+  Object* nearest = nullptr;
+  const auto look = [&](const Ref<ShiftedRider>& rider) {
+    if (!rider || !rider->IsActiveInHierarchy()) return;
+    const float away = glm::distance(rider->GetObject().GetWorldPosition(), place);
+    if (away < within) within = away, nearest = &rider->GetObject();
+  };
+  look(m_mainRider);
+  if (auto* manager = instance())
+    for (auto& rider : manager->m_EachRiders) look(rider);
+  return nearest;
+}
+
 void OriginShifterManager::ShiftPlayerOrigin() {
   if (!m_mainRider) return;
   const Vec3 drawn = m_mainRider->GetObject().GetWorldPosition();

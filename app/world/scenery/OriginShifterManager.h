@@ -25,6 +25,8 @@ class OriginShifterManager : public Component {
   static void SetMainRider(ShiftedRider* rider) { m_mainRider = rider; }
   /// Where the main rider is drawn; the origin without one.
   static Vec3 RiderPosition();
+  /// The rider nearest to a place, as both are drawn; null when nobody is within so many metres.
+  static Object* FindRider(Vec3 place, float within);
 
   /// Shifts when the main rider is drawn too far from the origin. The ride asks at each road point.
   void ShiftPlayerOrigin();

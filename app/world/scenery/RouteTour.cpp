@@ -7,6 +7,7 @@
 #include "app/world/scenery/GradeLine.h"
 #include "app/world/scenery/MapTerrainLoadManager.h"
 #include "app/world/scenery/TerrainPrefabList.h"
+#include "app/world/sky/VorlixWeather.h"
 #include "app/world/sky/WorldTime.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/World.h"
@@ -44,6 +45,8 @@ void RouteTour::Begin(const std::string& routeId) {
   tour = rider;
   rider.m_road.LoadJson(files.GetDUZInfo(), DisplayMode::World, SportMode::Cycling);
   OriginShifterManager::SetMainRider(&rider);
+  main.Add<WorldTime>().SetTime(10);
+  VorlixWeather::Begin(main, routeId);
   GoTo(0);
   ground.Init(routeId, offset, tiles, rider.GetObject().GetWorldPosition());
   ground.SetPlayer(rider.GetObject());
@@ -59,7 +62,6 @@ void RouteTour::Begin(const std::string& routeId) {
   camera.IsMain = true;
   camera.FieldOfView = 70, camera.NearPlane = 0.4f, camera.FarPlane = 9000;
   Look(0, 1.8f);
-  main.Add<WorldTime>().SetTime(10);
 }
 
 void RouteTour::ShowGradeLine() { World::Find("Main")->Get<C_GradeLineManager>()->StartLine(); }

@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/scene/Object.h"
+#include "engine/scene/Watched.h"
 
 namespace vorlix {
 
@@ -20,7 +21,7 @@ void SceneObjectMove::SetTarget(Vec3 point, float, float) {
 }
 
 void SceneObjectMove::OnFixedStep() {
-  if (m_speed == 0) return;
+  if (m_speed == 0 || !isWatched) return;
   const float step = m_speed * Clock::FixedStep;
   m_MoveDistance += step;
   const bool isOver = m_follower.Move(step);

@@ -9,6 +9,7 @@
 #include "app/world/scenery/GroundPictures.h"
 #include "app/world/scenery/MapTerrainLoadManager.h"
 #include "app/world/scenery/MovePathEvents.h"
+#include "app/world/scenery/Scatter.h"
 #include "app/world/scenery/SceneObjectMove.h"
 #include "app/world/scenery/TerrainPrefabList.h"
 #include "app/world/scenery/TileScenery.h"
@@ -259,6 +260,18 @@ TEST_F(SceneryTest, WalkersFollowTheirWay) {
   for (int i = 0; i < 100; ++i) World::RunFrame(0.05);
   EXPECT_NEAR(walker.GetMoveDistance(), 10, 0.05f);
   EXPECT_NEAR(glm::distance(walker.GetNowPos(), Vec3(1.3f, 0, 9.6f)), 0, 0.7f) << "round the bend, not past it";
+}
+
+TEST_F(SceneryTest, CopiesFindAPlaceOfTheirOwn) {
+  auto& scatter = Object::Make("Scatter").Add<RandomCreate_GPUInstancing>();
+  for (auto [wanted, made] : {std::pair(0, 0u), {500, 500u}, {50000, 40000u}}) {
+    scatter.instanceCount = wanted;
+    std::set<std::pair<float, float>> places;
+    const auto copies = scatter.GetCopies();
+    for (auto& copy : copies) places.insert({copy.Place[3].x, copy.Place[3].z});
+    EXPECT_EQ(places.size(), made) << "there's no room for more";
+    if (made) EXPECT_EQ(Vec3(copies[0].Place[3]), Vec3(0));
+  }
 }
 
 TEST_F(SceneryTest, TheLineShowsWhatComes) {

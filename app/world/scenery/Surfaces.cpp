@@ -4,6 +4,24 @@
 namespace vorlix {
 namespace {
 
+/// Snow on whatever looks upwards, from a height on that isn't the same everywhere. `noise` is 0 to 1.
+constexpr const char* Snow = R"(
+#ifdef SNOW_ON
+uniform float _StartHeight = 200.0;
+uniform float _SoftHeightLine = 50.0;
+uniform float _HeighlineEdgeNoise = 1.0;
+uniform float _HeighlineEdgeScale = 1.0;
+const vec3 WHITE = vec3(0.90, 0.93, 0.97);
+float Snow(float up, float noise) {
+  float above = (position.y + origin.y - _StartHeight) / _SoftHeightLine + (noise - 0.5) * _HeighlineEdgeNoise;
+  return clamp(above * _HeighlineEdgeScale, 0.0, 1.0) * smoothstep(0.35, 0.7, up);
+}
+vec3 Snowy(vec3 own, float up, float noise) { return mix(own, WHITE * (0.94 + 0.09 * noise), Snow(up, noise)); }
+#else
+#define Snowy(own, up, noise) own
+#endif
+)";
+
 /// Far land. Its place is given in metres of which 250 are a whole number of repeats.
 constexpr const char* Land = R"(
 vec4 Paint() {
@@ -12,7 +30,8 @@ vec4 Paint() {
   float isGreen = smoothstep(0.0, 0.12, own.g - max(own.r, own.b) + 0.02);
   own = mix(own, own * vec3(0.62, 0.80, 0.72), isGreen * smoothstep(0.5, 0.72, wide.y) * 0.8);
   own = mix(own, vec3(0.52, 0.47, 0.24), isGreen * smoothstep(0.55, 0.75, mid.y) * 0.4);
-  float rough = smoothstep(0.98, 0.9, normalize(normal).y);  // crags show facets
+  float up = normalize(normal).y, rough = smoothstep(0.98, 0.9, up);  // crags show facets
+  own = Snowy(own, up + 0.15, mid.y);
   return Lit(vec4(own * 0.95, 1), normalize(mix(vec3(0, 0.45, 0) + normal, normal * 0.5 + Facet(), rough)));
 }
 )";
@@ -72,6 +91,12 @@ vec4 Paint() {
   }
   // The verge grows into the road.
   own = mix(own, soil * (0.8 + 0.35 * grain.x), smoothstep(3.25, 3.6, fromMiddle + (grain.y - 0.5) * 0.9));
+#ifdef SNOW_ON
+  // Wheels keep the road clear; it's wet, and snow blows over it.
+  float lies = Snow(1.0, grain.y);
+  float left = smoothstep(2.5, 3.3, fromMiddle + (grain.y - 0.5) * 1.8);
+  own = mix(own * (1.0 - 0.22 * lies), WHITE * (0.92 + 0.08 * grain.x), lies * max(left, 0.35 * smoothstep(0.55, 0.8, grain.z * 0.6 + grain.y * 0.4)));
+#endif
   return LitGround(vec4(own, 1), ground.a);
 }
 )";
@@ -130,21 +155,64 @@ vec4 Paint() {
 }
 )";
 
+/// Trees carry it on their branches.
+constexpr const char* Plant = R"(
+vec4 Paint() {
+  vec3 n = normalize(normalize(normal) * 1.1 + Facet());
+  return LitLeaves(vec4(Snowy(tint.rgb, n.y * 1.3 + 0.1, 0.6), 1), n);
+}
+)";
+
+/// A bank of cloud, seen from above. Where it isn't closed it has holes.
+constexpr const char* Cloud = R"(
+uniform float _CloudCover = 1.0;
+vec4 Paint() {
+  vec3 wide = Grain(340.0), fine = Grain(90.0);
+  vec3 n = normalize(normalize(normal) + vec3(wide.y + fine.y * 0.5 - 0.75, 0, wide.z + fine.z * 0.5 - 0.75) * 0.9);
+  float closed = step(wide.y * 0.6 + fine.y * 0.4, _CloudCover * tint.a * 1.1);
+  vec3 light = Ambient(n.y) * 1.15 + sun * (0.25 + 0.5 * max(dot(n, toSun), 0.0));
+  return LitBy(vec4(vec3(0.96) * closed, closed), light);
+}
+)";
+
+/// Waves that come in and break. u tells how many metres the land is away.
+constexpr const char* Surf = R"(
+vec4 Paint() {
+  vec3 wide = Grain(61.0), fine = Grain(13.0);
+  float away = uv.x + (wide.y - 0.5) * 9.0, wave = fract(away / 11.0 + seconds * 0.16 + wide.z * 1.5);
+  // A thin crest far out, a broad carpet of foam near the rocks; it tears behind the crest.
+  float broad = mix(0.62, 0.07, smoothstep(1.0, 20.0, away));
+  float foam = step(wave, broad) * step(0.30 + 0.42 * wave / broad, fine.y * 0.55 + fine.x * 0.45);
+  foam = max(foam, step(away, 1.4 + 1.1 * sin(seconds * 1.0 + wide.z * 20.0)) * step(0.36, fine.y));
+  return LitGround(vec4(vec3(0.90, 0.94, 0.95) * foam, foam), 1.0);
+}
+)";
+
+constexpr const char* ThingModel = R"(
+vec4 Paint() {
+  vec3 n = normalize(normal);
+  return Lit(vec4(Snowy(tint.rgb, n.y, 0.6), 1), n);
+}
+)";
+
 const bool areRegistered = [] {
-  const std::string ground = Ground;
+  const std::string snow = Snow, ground = snow + Ground;
   Shaders::Register("World/ground", ground + R"(
 vec4 Paint() {
   vec4 own = Ground();
-  return LitGround(vec4(own.rgb * (0.78 + 0.4 * Grain(uv * 0.8).x), 1), own.a);
+  vec3 grain = Grain(uv * 0.8);
+  return LitGround(vec4(Snowy(own.rgb * (0.78 + 0.4 * grain.x), normalize(normal).y, grain.y), 1), own.a);
 }
 )",
                     InTile);
   Shaders::Register("World/road", ground + Road, InTile);
   Shaders::Register("World/pavement", ground + Pavement, InTile);
-  Shaders::Register("World/land", Land);
-  Shaders::Register(
-      "World/plant",
-      "vec4 Paint() { return LitLeaves(vec4(tint.rgb, 1), normalize(normalize(normal) * 1.1 + Facet())); }");
+  Shaders::Register("World/land", snow + Land);
+  Shaders::Register("World/plant", snow + Plant);
+  Shaders::Register("World/model", snow + ThingModel);
+  Shaders::Register("World/cloud", Cloud);
+  // It lies on the water, higher where both are far away and hard to tell apart.
+  Shaders::Register("World/surf", Surf, "void Place() { position.y += 0.05 + 0.0008 * distance(position, eye); }");
   Shaders::Register(
       "World/grass", Grass,
       "void Place() { position.x += sin(seconds * 2.1 + (foot.x + foot.z) * 0.3) * 0.1 * uv.y * corner.y; }");
@@ -162,9 +230,11 @@ MaterialPtr SurfaceOf(const std::string& name) {
   const std::string own = name.substr(0, name.find(' '));  // "plant 1" is painted like "plant"
   auto& surface = surfaces[own];
   if (surface) return surface;
-  surface = std::make_shared<Material>(own == "model" ? "Lit" : "World/" + own);
+  surface = std::make_shared<Material>("World/" + own);
   if (own == "water" || own == "lamplight") surface->SetKeyword("TRANSPARENT_ON");
   if (own == "grass") surface->SetKeyword("TWO_SIDED_ON");
+  if (own == "surf") surface->SetKeyword("CUTOUT_ON");
+  if (own == "cloud") surface->SetKeyword("CUTOUT_ON"), surface->SetFloat("_CloudCover", 0.9f);
   return surface;
 }
 

@@ -1,13 +1,17 @@
 #include <gtest/gtest.h>
 
+#include "app/world/scenery/WorldLook.h"
+#include "app/world/sky/CloudVeils.h"
+#include "app/world/sky/Clouds.h"
 #include "app/world/sky/DayNight.h"
 #include "app/world/sky/PlayerLight.h"
 #include "app/world/sky/SceneMaterials.h"
-#include "app/world/sky/VorlixWeather.h"
+#include "app/world/sky/VorlixSnow.h"
 #include "app/world/sky/WorldTime.h"
 #include "engine/base/Clock.h"
 #include "engine/journey/NewApp.h"
 #include "engine/scene/World.h"
+#include "engine/stage/Camera.h"
 
 namespace vorlix {
 namespace {
@@ -88,6 +92,64 @@ TEST_F(Sky, SnowFallsInItsSeason) {
   height = 0;
   World::RunFrame(0.02);
   EXPECT_EQ(height, 0);
+}
+
+TEST_F(Sky, ItSnowsAboveTheLineAndTheSkyCloses) {
+  auto& main = Object::Make("Main");
+  auto& weather = main.Add<VorlixWeather>();
+  const auto setting = std::make_shared<VorlixWeather_SceneSetting>();
+  setting->snowEnabled = true;
+  setting->snowSettings.SnowEndMonth = 12, setting->snowSettings.SnowEndDay = 31;
+  Clock::Drive(ToUtc(DateTime::Of(2025, 6, 11)));
+  sky.SetTime(10);
+  const float sun = TheDay().Sun.r;
+  auto& rider = Object::Make("Rider");
+  weather.StartWeather(setting, &rider);
+  EXPECT_TRUE(SurfaceOf("ground")->HasKeyword("SNOW_ON")) << "before any land is loaded";
+  const std::pair<float, float> cases[] = {{0, 0}, {200, 0}, {212.5f, 0.5f}, {225, 1}, {400, 1}};  // metres, rate
+  for (auto [height, rate] : cases) {
+    rider.SetPosition({0, height, 0});
+    World::RunFrame(0.02);
+    EXPECT_NEAR(main.GetBelow<Snowfall>()->Rate, rate, 1e-3f) << height;
+  }
+  EXPECT_LT(TheDay().Sun.r, sun * 0.7f);
+  EXPECT_TRUE(VorlixSnow::IsWhite(300));
+  weather.EndWeather();
+  EXPECT_FALSE(SurfaceOf("ground")->HasKeyword("SNOW_ON"));
+  EXPECT_FALSE(VorlixSnow::IsWhite(300));
+}
+
+TEST(CloudBanks, ShowBelowTheRiderAndNearHim) {
+  const std::tuple<float, float, float> cases[] = {{0, 10, -1},   {5, 60, -1},    {20, 10, 1},
+                                                   {5, 10, 0.4f}, {20, 55, 0.4f}, {5, 55, 0.4f * 0.4f}};
+  for (auto [above, away, cover] : cases)
+    EXPECT_FLOAT_EQ(VorlixCloud_MeshManager::CoverAt(above, away, 0.8f), cover) << above << " " << away;
+}
+
+TEST_F(Sky, ACloudToRideThroughBeginsAndEndsAtItsHeights) {
+  Clock::Drive(ToUtc(DateTime::Of(2025, 6, 11)));
+  auto& eye = Object::Make("Camera").Add<Camera>();
+  eye.IsMain = true;
+  VorlixCloud_PostEffectCloudSetting setting;
+  setting.cloudEnabled = true, setting.CloudEndMonth = 12;
+  setting.style.cloudStyles = {{.interval = 1}, {.delay = 3, .interval = 1}};
+  auto& clouds = Object::Make("Main").Add<VorlixCloud_PostEffect>();
+  auto late = setting;
+  late.CloudStartMonth = 8;
+  EXPECT_FALSE(clouds.StartModule({late}));
+  ASSERT_TRUE(clouds.StartModule({setting, late}));
+  auto* veils = eye.Get<VorlixCloud_PostEffect_OnCamera>();
+  const auto ride = [&](float height, int frames) {
+    for (int i = 0; i < frames; ++i) clouds.UpdatePostEffects(10, height), World::RunFrame(0.1);
+    return veils->CountVeils();
+  };
+  EXPECT_EQ(ride(2600, 20), 0u) << "just below";
+  EXPECT_EQ(ride(2700, 8), 2u) << "at twice the speed one every half second";
+  clouds.CheckPlayerHeight(2800);
+  EXPECT_EQ(veils->GetStatus(), VorlixCloudStatus::Paused);
+  clouds.CheckPlayerHeight(2650);
+  EXPECT_GT(ride(2650, 30), 4u);
+  EXPECT_EQ(ride(2701, 60), 0u) << "the last ones have passed";
 }
 
 TEST_F(Sky, BoardsTakeTheirPictureByNumber) {

@@ -1,20 +1,51 @@
 #include "app/world/sky/VorlixWeather.h"
 
+#include "app/core/VorlixResource.h"
+#include "app/core/VorlixSystem.h"
 #include "app/world/scenery/OriginShifterManager.h"
+#include "app/world/sky/CloudVeils.h"
+#include "app/world/sky/Clouds.h"
+#include "app/world/sky/VorlixSnow.h"
 #include "engine/base/Clock.h"
 
 namespace vorlix {
+
+VorlixWeather* VorlixWeather::Begin(Object& main, const std::string& routeName) {
+  if (!VorlixSystem::Resource) return nullptr;
+  auto setting = VorlixSystem::Resource->GetScriptObject<VorlixWeather_SceneSetting>("VorlixWeather_" + routeName);
+  if (!setting) return nullptr;
+  auto& weather = main.GetOrAdd<VorlixWeather>();
+  weather.StartWeather(std::move(setting));
+  return &weather;
+}
 
 void VorlixWeather::StartWeather(std::shared_ptr<VorlixWeather_SceneSetting> settingProfile, Object* playerTransform) {
   if (m_sceneSetting) return;
   m_sceneSetting = std::move(settingProfile);
   m_playerTransform = playerTransform;
+  auto& clouds = GetObject().GetOrAdd<VorlixCloud_MeshManager>();
+  UpdateEvent.Add({&clouds, &VorlixCloud_MeshManager::CheckPlayerHeight});
+  if (!IsSnowEnabled()) return;
+  auto& snow = GetObject().GetOrAdd<VorlixSnow>();
+  snow.StartModule(GetSnowSettings());
+  UpdateEvent.Add({&snow, &VorlixSnow::CheckCameraHeight});
+}
+
+void VorlixWeather::StartPostEffectCloud() {
+  if (!m_sceneSetting) return;
+  auto& clouds = GetObject().GetOrAdd<VorlixCloud_PostEffect>();
+  if (clouds.StartModule(GetCloudSettings()))
+    UpdatePostEffectEvent.Add({&clouds, &VorlixCloud_PostEffect::UpdatePostEffects});
 }
 
 void VorlixWeather::EndWeather() {
+  if (!m_sceneSetting) return;
   m_sceneSetting = nullptr;
   UpdateEvent.Clear();
   UpdatePostEffectEvent.Clear();
+  if (auto* clouds = Get<VorlixCloud_PostEffect>()) clouds->EndModule();
+  if (auto* clouds = Get<VorlixCloud_MeshManager>()) clouds->EndModule();
+  if (auto* snow = Get<VorlixSnow>()) snow->EndModule();
 }
 
 void VorlixWeather::OnFrame() {
@@ -24,7 +55,8 @@ void VorlixWeather::OnFrame() {
 }
 
 Vec3 VorlixWeather::GetPlayerPosition() const {
-  return (m_playerTransform ? m_playerTransform->GetWorldPosition() : Vec3(0)) + OriginShifterManager::WorldOffset();
+  const Vec3 drawn = m_playerTransform ? m_playerTransform->GetWorldPosition() : OriginShifterManager::RiderPosition();
+  return drawn + OriginShifterManager::WorldOffset();
 }
 
 // ---- Seasons
@@ -52,15 +84,31 @@ bool VorlixWeather::IsSnowSeason() const {
 
 void VorlixSnow_Setting::Describe(Description<VorlixSnow_Setting>& type) {
   using T = VorlixSnow_Setting;
-  type.Offers<&T::StartHeight, &T::SoftHeightLine, &T::SnowStartMonth, &T::SnowStartDay, &T::SnowEndMonth,
-              &T::SnowEndDay>();
+  type.Offers<&T::StartHeight, &T::SoftHeightLine, &T::HeightlineEdgeNoise, &T::HeightlineEdgeScale, &T::SnowStartMonth,
+              &T::SnowStartDay, &T::SnowEndMonth, &T::SnowEndDay>();
+}
+void CloudStyle::Describe(Description<CloudStyle>& type) {
+  using T = CloudStyle;
+  type.Offers<&T::color, &T::startTiling, &T::targetTiling, &T::speed, &T::ColorCurve, &T::delay, &T::interval>();
+}
+void VorlixCloud_PostEffectStyle::Describe(Description<VorlixCloud_PostEffectStyle>& type) {
+  using T = VorlixCloud_PostEffectStyle;
+  type.Offers<&T::speedMultiplier, &T::speedOffset, &T::cloudStyles>();
+}
+void VorlixCloud_PostEffectCloudSetting::Describe(Description<VorlixCloud_PostEffectCloudSetting>& type) {
+  using T = VorlixCloud_PostEffectCloudSetting;
+  type.Offers<&T::cloudEnabled, &T::alwaysOn, &T::lowPoint, &T::highPoint, &T::CloudStartMonth, &T::CloudStartDay,
+              &T::CloudEndMonth, &T::CloudEndDay, &T::style>();
 }
 void VorlixWeather_SceneSetting::Describe(Description<VorlixWeather_SceneSetting>& type) {
-  type.Offers<&VorlixWeather_SceneSetting::snowEnabled, &VorlixWeather_SceneSetting::snowSettings>();
+  using T = VorlixWeather_SceneSetting;
+  type.Offers<&T::cloudSettings, &T::snowEnabled, &T::snowSettings>();
 }
 void VorlixWeather::Describe(Description<VorlixWeather>& type) {
-  type.Offers<&VorlixWeather::IsSnowEnabled, &VorlixWeather::EndWeather>();
+  type.Offers<&VorlixWeather::IsSnowEnabled, &VorlixWeather::StartPostEffectCloud, &VorlixWeather::EndWeather>();
 }
-static const Registered<VorlixWeather_SceneSetting, VorlixWeather> registered;
+static const Registered<VorlixSnow_Setting, CloudStyle, VorlixCloud_PostEffectStyle, VorlixCloud_PostEffectCloudSetting,
+                        VorlixWeather_SceneSetting, VorlixWeather>
+    registered;
 
 }  // namespace vorlix

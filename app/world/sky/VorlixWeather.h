@@ -1,36 +1,72 @@
-// The weather of a ride. It knows the season, and tells whoever joins its events each frame where the rider is: clouds,
-// snow and the sea.
+// The weather of a ride. It knows the season, and tells clouds and snow each frame where the rider is.
 #pragma once
 #include "engine/base/Action.h"
+#include "engine/base/Curve.h"
 #include "engine/scene/Object.h"
+#include "engine/ui/Style.h"
 
 namespace vorlix {
 
 struct VorlixSnow_Setting {
   float StartHeight = 200, SoftHeightLine = 50;  // metres
+  float HeightlineEdgeNoise = 1, HeightlineEdgeScale = 1;
   int SnowStartMonth = 1, SnowStartDay = 1, SnowEndMonth = 1, SnowEndDay = 1;
   static void Describe(Description<VorlixSnow_Setting>& type);
 };
 
+/// One kind of veil in a cloud that the rider is in. It comes nearer: its pattern grows from one tiling to the other.
+struct CloudStyle {
+  StyleColour color;
+  float startTiling = 0.6f, targetTiling = 0.1f;
+  float speed = 0.08f;
+  Curve ColorCurve;               // of its alpha on the way
+  float delay = 0, interval = 1;  // seconds
+  static void Describe(Description<CloudStyle>& type);
+};
+
+struct VorlixCloud_PostEffectStyle {
+  float speedMultiplier = 1, speedOffset = 1;
+  std::vector<CloudStyle> cloudStyles;
+  static void Describe(Description<VorlixCloud_PostEffectStyle>& type);
+};
+
+/// A cloud to ride through, between two heights in metres or everywhere.
+struct VorlixCloud_PostEffectCloudSetting {
+  bool cloudEnabled = false, alwaysOn = false;
+  float lowPoint = 2600, highPoint = 2700;
+  int CloudStartMonth = 1, CloudStartDay = 1, CloudEndMonth = 1, CloudEndDay = 1;
+  VorlixCloud_PostEffectStyle style;
+  static void Describe(Description<VorlixCloud_PostEffectCloudSetting>& type);
+};
+
 /// What a route brings along, as "VorlixWeather_" and its id.
 struct VorlixWeather_SceneSetting {
+  std::vector<VorlixCloud_PostEffectCloudSetting> cloudSettings;
   bool snowEnabled = false;
   VorlixSnow_Setting snowSettings;
   static void Describe(Description<VorlixWeather_SceneSetting>& type);
 };
 
-/// On "Main" of a ride's scene, where the route has weather.
+/// On "Main" of a ride's scene, where the route has weather, with its parts beside it. It starts before the land is
+/// loaded, so that snow lies there from the first picture.
 class VorlixWeather : public Component {
  public:
   Event<> UpdateEvent;
   Event<float, float> UpdatePostEffectEvent;  // km/h, and metres above the sea
 
-  /// While one is running, another start changes nothing.
-  void StartWeather(std::shared_ptr<VorlixWeather_SceneSetting> settingProfile, Object* playerTransform);
+  /// With the route's own setting; null for a route without weather.
+  static VorlixWeather* Begin(Object& main, const std::string& routeName);
+  /// While one is running, another start changes nothing. Without a player it follows the ride's main rider.
+  void StartWeather(std::shared_ptr<VorlixWeather_SceneSetting> settingProfile, Object* playerTransform = nullptr);
   void EndWeather();
   void UpdateWeather(float playerSpeed) { m_playerSpeed = playerSpeed; }
+  /// Clouds to ride through, where the setting has some in season. No ride starts them by itself.
+  void StartPostEffectCloud();
 
   const VorlixSnow_Setting& GetSnowSettings() const { return m_sceneSetting->snowSettings; }
+  const std::vector<VorlixCloud_PostEffectCloudSetting>& GetCloudSettings() const {
+    return m_sceneSetting->cloudSettings;
+  }
   bool IsSnowEnabled() const { return m_sceneSetting && m_sceneSetting->snowEnabled && IsSnowSeason(); }
   bool IsSnowSeason() const;
   /// From the first day up to the beginning of the last. A season ends with its year.

@@ -25,8 +25,18 @@ void WorldTime::SetLight(int choice) {
 void WorldTime::SetMinutes(float minutes) {
   m_minutes = std::fmod(minutes, Day);
   if (std::abs(m_minutes - m_shown) < 0.25f) return;  // nobody sees the sun move by less
+  Show();
+}
+
+void WorldTime::SetCover(float cover) {
+  if (std::abs(cover - m_cover) < 0.01f) return;
+  m_cover = cover;
+  Show();
+}
+
+void WorldTime::Show() {
   m_shown = m_minutes;
-  TheDay() = Daylight::AtHour(GetHour());
+  TheDay() = Daylight::AtHour(GetHour()).Under(m_cover);
 }
 
 void WorldTime::OnFrame() {

@@ -18,6 +18,8 @@ class WorldTime : public Component {
   /// By the rider's choice: his own clock, four times as fast, so that a ride before breakfast still sees the sun;
   /// always day; or always night.
   void SetLight(int choice);
+  /// How far clouds have closed the sky, 0 to 1.
+  void SetCover(float cover);
   void SetRunning(bool isRunning) { m_isRunning = isRunning; }
   /// From six in the morning to seven in the evening.
   bool IsDay() const { return m_minutes >= 6 * 60 && m_minutes < 19 * 60; }
@@ -29,7 +31,8 @@ class WorldTime : public Component {
 
  private:
   void SetMinutes(float minutes);
-  float m_minutes = 0, m_shown = -1;
+  void Show();
+  float m_minutes = 0, m_shown = -1, m_cover = 0;
   bool m_isRunning = false;
 };
 

@@ -1,0 +1,99 @@
+#include "app/ride/MultiRiderManager.h"
+
+#include <random>
+
+#include "app/avatar/EquipmentManager.h"
+#include "app/core/VorlixResource.h"
+#include "app/ride/RideSystem.h"
+#include "engine/scene/Watched.h"
+
+namespace vorlix {
+
+static float Between(float from, float to) {
+  static std::minstd_rand dice;
+  return std::uniform_real_distribution<float>(from, to)(dice);
+}
+
+void MultiRiderManager::Begin(Object& main, const std::string& routeName, std::shared_ptr<const ErRoadInfo> road) {
+  const auto groups = VorlixSystem::Resource->GetScriptObject<MovieGroups>("RiderGroups_" + routeName);
+  if (!groups || !road->MainProperties.SubProperties.IsLoop) return;
+  auto& riders = main.GetOrAdd<MultiRiderManager>();
+  riders.m_Groups = groups->m_Groups;
+  riders.StartGroups(std::move(road));
+}
+
+void MultiRiderManager::StartGroups(std::shared_ptr<const ErRoadInfo> road) {
+  _ErSmoothRoad.Load(std::move(road), DisplayMode::World, SportMode::Cycling);
+  CreateRiders();
+}
+
+Step MultiRiderManager::CreateRiders() {
+  constexpr int Jerseys[] = {1206, 1204, 1207, 1205};
+  for (size_t i = 0; i < m_Groups.size(); ++i)
+    for (int k = 0; k < m_Groups[i].RiderCount; ++k) {
+      const MovieGroup group = m_Groups[i];
+      co_await NextFrame();
+      const int number = int(m_shadows.size());
+      m_shadows.push_back({CreateRider(group, Jerseys[i % std::size(Jerseys)], number), group.StartIndex});
+      RunSetSpeed(m_shadows.back().m_riders, group.Speed + Between(-1, 1), Between(0, 1));
+    }
+}
+
+RiderMove& MultiRiderManager::CreateRider(const MovieGroup& group, int jersey, int number) {
+  Object& object = Object::Make(fmt::format("Group rider {}", number));
+  MemberAppearance wear;
+  wear.JerseyId = jersey, wear.HelmetId = 701 + number % 4, wear.FrameId = 5101 + number % 3;
+  Guard("rider's figure",
+        [&] { EquipmentManager::CreateRiderModel(1, 1 + number % 2, 1, wear, false, &object, true); });
+  auto& rider = object.Add<RiderMove>();
+  rider.Init();
+  const int point = group.StartIndex;
+  constexpr float Margin = 0.5f;
+  const float right = std::max(_ErSmoothRoad.GetRightBound(point) - Margin, 0.f),
+              left = std::min(_ErSmoothRoad.GetLeftBound(point) + Margin, 0.f);
+  rider.SetStart(_ErSmoothRoad.GetPoint(point), _ErSmoothRoad.GetPoint(point + 1), _ErSmoothRoad.GetPoint(point + 2),
+                 Between(left, right));
+  rider.SetPower(70, 100);
+  rider.OnOverTarget.Add({this, &MultiRiderManager::OnOverTarget, number});
+  return rider;
+}
+
+Step MultiRiderManager::RunSetSpeed(Ref<RiderMove> rider, float speed, float seconds) {
+  co_await Seconds(seconds);
+  if (rider) rider->SetSpeed(speed / 3.6f);
+}
+
+void MultiRiderManager::OnOverTarget(int number) {
+  ShadowRider& one = m_shadows[size_t(number)];
+  const int next = one.NowIndex++ + 3;
+  one.m_riders->SetTarget(_ErSmoothRoad.GetPoint(next), _ErSmoothRoad.GetRightBound(next),
+                          _ErSmoothRoad.GetLeftBound(next));
+}
+
+void MultiRiderManager::OnFrame() {
+  std::vector<Vec3> places;
+  for (auto& one : m_shadows) {
+    if (one.m_riders->IsActive() != isWatched) one.m_riders->SetActive(isWatched);
+    if (isWatched) places.push_back(one.m_riders->GetModelPos());
+  }
+  auto* ride = RideSystem::GetCurrent();
+  RiderMove* own = ride ? ride->GetRider() : nullptr;
+  if (own) {
+    own->PassingBy = places;
+    places.push_back(own->GetModelPos());
+  }
+  if (!isWatched) return;
+  for (auto& one : m_shadows) {
+    one.m_riders->CheckCollide(places, Clock::FrameTime());
+    float angle = 0;
+    const Quat heading = _ErSmoothRoad.GetRot(one.NowIndex, one.m_riders->GetNowPos(), angle);
+    one.m_riders->SetRot(heading, angle);
+  }
+}
+
+void MultiRiderManager::Describe(Description<MultiRiderManager>& type) {
+  type.Offers<&MultiRiderManager::m_Groups, &MultiRiderManager::CountRiders>();
+}
+static const Registered<MultiRiderManager> registered;
+
+}  // namespace vorlix

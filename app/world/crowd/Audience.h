@@ -1,0 +1,24 @@
+// Somebody who stands beside the road and watches.
+#pragma once
+#include "engine/stage/Animator.h"
+
+namespace vorlix {
+
+/// Does something else each second, and looks at whoever rides by.
+class C_Audience_PeopleController : public Component {
+ public:
+  std::vector<std::string> animNames;  // what he may do; nothing: he goes on with what he does
+  float timer = 0;                     // seconds until then
+  Ref<Object> target;                  // whom he looks at
+
+  void Tick();
+  void SetAnimClip(const std::string& name);
+  /// Faces a place, as it's drawn, without looking up or down.
+  void SetTarget(Vec3 position);
+
+  void OnStarted() override { Tick(); }
+  void OnFrame() override;
+  static void Describe(Description<C_Audience_PeopleController>& type);
+};
+
+}  // namespace vorlix

@@ -1,0 +1,98 @@
+#include <gmock/gmock.h>
+
+#include "app/core/GraphicsQuality.h"
+#include "app/world/crowd/Audience.h"
+#include "app/world/crowd/PersonFigure.h"
+#include "app/world/crowd/PopulationList.h"
+#include "app/world/crowd/Walkers.h"
+#include "app/world/scenery/OriginShifterManager.h"
+#include "engine/journey/NewApp.h"
+#include "engine/scene/World.h"
+
+namespace vorlix {
+
+class PassingRider : public ShiftedRider {
+ public:
+  Vec3 GetNowPos() const override { return GetObject().GetWorldPosition(); }
+  void Reposition(Vec3) override {}
+  static void Describe(Description<PassingRider>&) {}
+};
+static const Registered<PassingRider> registered;
+
+namespace {
+
+struct CrowdTest : testing::Test {
+  CrowdTest() { NewApp(); }
+  ~CrowdTest() override { NewApp(); }
+};
+
+TEST_F(CrowdTest, FewerWatchAtALowerQuality) {
+  const std::tuple<QualityLevel, size_t> cases[] = {
+      {QualityLevel::Low, 2}, {QualityLevel::Medium, 3}, {QualityLevel::High, 4}};
+  for (auto [quality, count] : cases) {
+    GraphicsQuality::NowQulityLevel = quality;
+    auto& tile = Object::Make("Tile");
+    auto& list = tile.Add<C_PopulationListPrecess>();
+    for (auto* tag : {"Class0", "Untagged", "Class1", "Class2"}) {
+      AudiencePopulationStruct one;
+      one.animNames = {"Wave"}, one.TagName = tag, one.PrefabName = "Girl_warm";
+      one.Pos = {float(list.Populations.size()), 0, 0};
+      list.Populations.push_back(one);
+    }
+    World::RunFrame(0.02);
+    EXPECT_EQ(tile.GetChildren().size(), count);
+    EXPECT_EQ(tile.GetChild(0)->Get<Animator>()->GetState(), "Wave");
+    tile.Destroy();
+  }
+  GraphicsQuality::Reset();
+}
+
+TEST_F(CrowdTest, EverybodyLooksAtWhoeverRidesBy) {
+  Object::Make("Main").Add<OriginShifterManager>();
+  auto& rider = Object::Make("Rider").Add<PassingRider>();
+  OriginShifterManager::SetMainRider(&rider);
+  auto& person = PersonFigure::Make("Man_summer", Object::Make("Tile"), {5, 0, 0});
+  auto& watcher = person.Add<C_Audience_PeopleController>();
+  rider.GetObject().SetPosition({0, 3, 100});
+  World::RunFrame(0.1);
+  EXPECT_FALSE(watcher.target) << "too far away";
+  for (float ahead : {20.f, 0.f, -20.f}) {
+    rider.GetObject().SetPosition({0, 3, ahead});
+    for (int i = 0; i < 12; ++i) World::RunFrame(0.1);
+    EXPECT_GT(glm::dot(person.GetForward(), Normalized({-5, 0, ahead})), 0.999f) << ahead;
+  }
+}
+
+TEST_F(CrowdTest, WalkersTurnAtEachEnd) {
+  auto& tile = Object::Make("Tile");
+  tile.SetPosition({-300, 0, 50});  // the way is the tile's
+  auto& person = PersonFigure::Make("Girl_everyday", tile, {5, 0, 0});
+  auto& walker = person.Add<C_WalkPeopleControl>();
+  walker.moveSpeed = 7.2f;
+  walker.Waypoints = {{5, 0, 0}, {5, 0, 10}, {6, 0, 20}};
+  std::vector<int> turns;
+  bool wasReversed = false;
+  float farthest = 0, nearest = 99;
+  for (int i = 0; i < 900; ++i) {
+    World::RunFrame(0.05);
+    if (std::exchange(wasReversed, walker.IsReversedPath) != wasReversed) turns.push_back(i / 20);
+    farthest = std::max(farthest, person.GetPosition().z), nearest = std::min(nearest, person.GetPosition().z);
+    ASSERT_NEAR(person.GetPosition().x, 5.5f, 0.7f);
+  }
+  EXPECT_THAT(turns, testing::ElementsAre(10, 20, 30, 40)) << "20 m at 2 m/s";
+  EXPECT_NEAR(farthest, 20, 0.2f);
+  EXPECT_NEAR(nearest, 0, 0.2f);
+}
+
+TEST(PostureTest, NobodyStretchesOrSinks) {
+  for (auto* state : {"Stand", "Clap", "Wave", "Cheer", "Jump"})
+    for (float time = 0; time < 3; time += 0.02f) {
+      const Posture now = PostureIn(state, time);
+      EXPECT_GE(now.hop, 0) << state;
+      EXPECT_GE(now.bend, 0) << state;
+      for (Vec3 hand : now.hands) EXPECT_LT(glm::length(hand), 0.56f) << state << " " << time;
+    }
+}
+
+}  // namespace
+}  // namespace vorlix

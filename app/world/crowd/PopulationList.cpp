@@ -1,0 +1,41 @@
+#include "app/world/crowd/PopulationList.h"
+
+#include "app/world/crowd/Audience.h"
+#include "app/world/crowd/PersonFigure.h"
+#include "app/world/crowd/Walkers.h"
+#include "app/world/scenery/TerrainPrefabList.h"
+#include "sport/roads/Noise.h"
+
+namespace vorlix {
+
+void C_PopulationListPrecess::BuildAllAudiencePopulation() {
+  for (auto& one : Populations) {
+    if (!C_VorlixMapBase::IsCanBuildPrefab(one.TagName)) continue;
+    Object& person = PersonFigure::Make(one.PrefabName, GetObject(), one.Pos);
+    person.SetRotation(one.Rot);
+    person.SetScale(person.GetScale() * one.Scale);
+    auto& audience = person.Add<C_Audience_PeopleController>();
+    audience.animNames = one.animNames;
+    audience.timer = Random(int(one.Pos.x * 10), int(one.Pos.z * 10));  // they don't all change at once
+  }
+}
+
+void C_PopulationListPrecess::BuildAllWalkPopulation() {
+  for (auto& one : WalkPopulations) {
+    Object& person = PersonFigure::Make(one.PrefabName, GetObject(), one.Pos);
+    person.SetScale(person.GetScale() * one.Scale);
+    if (one.animNames.empty()) continue;
+    auto& walker = person.Add<C_WalkPeopleControl>();
+    walker.moveSpeed = one.MoveSpeed;
+    walker.IsReversedPath = one.IsReversedPath;
+    walker.Waypoints = one.Waypoints;
+  }
+}
+
+void C_PopulationListPrecess::Describe(Description<C_PopulationListPrecess>& type) {
+  using T = C_PopulationListPrecess;
+  type.Offers<&T::Populations, &T::WalkPopulations>();
+}
+static const Registered<C_PopulationListPrecess> registered;
+
+}  // namespace vorlix

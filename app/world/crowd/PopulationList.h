@@ -1,0 +1,21 @@
+// Who stands and walks on a tile.
+#pragma once
+#include "engine/scene/Component.h"
+#include "sport/roads/Population.h"
+
+namespace vorlix {
+
+/// On the tile's root. At a lower quality fewer come to watch.
+class C_PopulationListPrecess : public Component {
+ public:
+  std::vector<AudiencePopulationStruct> Populations;
+  std::vector<WalkPopulationStruct> WalkPopulations;
+
+  void BuildAllAudiencePopulation();
+  void BuildAllWalkPopulation();
+
+  void OnStarted() override { BuildAllAudiencePopulation(), BuildAllWalkPopulation(); }
+  static void Describe(Description<C_PopulationListPrecess>& type);
+};
+
+}  // namespace vorlix

@@ -1,0 +1,61 @@
+-- People by the road, snow on the pass, clouds in the valleys and the sea. Look at the pictures.
+enter_lobby()
+
+local function visit(route, kilometre, hour, turn, height)
+  check(fetch_route("route_" .. route).outcome == "done", route .. " is here")
+  call("RouteTour", "Begin", "route_" .. route)
+  call("RouteTour", "SetHour", hour or 10)
+  call("RouteTour", "GoTo", kilometre)
+  call("RouteTour", "Look", turn or 0, height or 1.8)
+  for _ = 1, 60 do
+    if call("RouteTour", "IsReady") then break end
+    run_for(0.5)
+  end
+  run_for(4)  -- trees have grown, and everybody has seen who comes
+end
+local function go_to(kilometre, hour, turn, height)
+  call("RouteTour", "SetHour", hour)
+  call("RouteTour", "GoTo", kilometre)
+  call("RouteTour", "Look", turn, height)
+  run_for(8)
+end
+
+visit("lagoon", 5.985)
+picture("crowd in summer.png")
+visit("harbour", 0.35, 17.5)
+picture("walkers in town.png")
+
+visit("gannet", 1.65, 10, -40, 5)
+picture("sea.png")
+go_to(4.2, 10, -70, 5)
+picture("sea by the lighthouse.png")
+
+visit("kestrel", 0, 10)
+picture("crowd in the last village.png")
+check(call("Main", "IsSnowEnabled"), "it's the season for snow on the pass")
+go_to(5.6, 10, 0, 1.8)
+picture("where snow begins.png")
+go_to(7.5, 10, 150, 4)
+picture("clouds in the valley.png")
+go_to(7.93, 10, 0, 1.8)
+picture("the pass.png")
+go_to(7.93, 21.5, 0, 1.8)
+picture("the pass at night.png")
+call("RouteTour", "End")
+
+-- A cloud to ride through: no ride has it by itself.
+device{power = 420, cadence = 95}
+pair_trainer()
+local function ride(route, options)
+  options.HasWarmUp = false
+  start_ride("FreeRide", route, options)
+  wait_until(function()
+    local isThere, frame = pcall(call, "Ride", "GetFrame")  -- the road is being built
+    return isThere and frame.IsRecording
+  end, 120)
+end
+ride("route_kestrel", {SegmentStartIndex = 3})
+call("Main", "StartPostEffectCloud")
+wait_until(function() return call("Ride", "GetFrame").ElevationMetres > 2570 end, 900)
+run_for(5)
+picture("in a cloud.png")
