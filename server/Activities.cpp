@@ -20,10 +20,15 @@ constexpr Sql StoredColumns =
     "activity_IF activity_EF activity_PW_HR activity_timezone activity_device_quality activity_rawdata "
     "activity_equip_device";
 
+// Group rides are sent under their code, and shown under their name.
+#define SHOWN_TITLE "coalesce((SELECT gr_title FROM group_rides WHERE gr_uid = activity_title), activity_title)"
+
 // What a list shows of any activity, and of a ride.
-#define RUN_COLUMNS                                                                                     \
-  "activity_id, member_id, activity_type, activity_speed_input, activity_title, activity_distance_km, " \
-  "activity_duration_sec, activity_gradient, activity_TSS, activity_create_time, activity_end_time"
+#define RUN_COLUMNS                                                                                      \
+  "activity_id, member_id, activity_type, activity_speed_input, " SHOWN_TITLE                            \
+  " AS activity_title, "                                                                                 \
+  "activity_distance_km, activity_duration_sec, activity_gradient, activity_TSS, activity_create_time, " \
+  "activity_end_time"
 #define RIDE_COLUMNS RUN_COLUMNS ", sport_mode, activity_new_exp, activity_new_coin, activity_daily_coin"
 
 Value Devices(const Value& json) {
@@ -82,13 +87,15 @@ Answer Upload(Call& call) {
 // One's own, and those of a group ride that one is part of.
 Answer Detail(Call& call) {
   Value activity = call.data.Row(
-      "SELECT * FROM activities WHERE activity_id = ?2 AND (member_id = ?1 OR activity_type = 'GroupRide' AND EXISTS "
+      "SELECT *, " SHOWN_TITLE
+      " AS title FROM activities WHERE activity_id = ?2 AND (member_id = ?1 OR activity_type = 'GroupRide' AND EXISTS "
       "(SELECT 1 FROM group_rides g JOIN group_riders r USING (gr_id) WHERE g.gr_uid = activity_title AND r.member_id "
       "= ?1 AND r.is_accept)) ORDER BY member_id = ?1 DESC",
       {call.member, call.Number(0)});
   if (activity.IsNull()) return {404, ""};
   Value devices = activity["activity_equip_device"];
-  activity.Remove("activity_equip_device");
+  activity.Set("activity_title", activity["title"]);
+  for (const char* own : {"activity_equip_device", "title"}) activity.Remove(own);
   return {200, Value::Object({{"activity_file", activity}, {"activity_equip_device", devices}})};
 }
 

@@ -5,12 +5,12 @@
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "app/ride/RideStart.h"
+#include "app/social/grouprides/GroupRideStart.h"
 #include "app/ui/UI_Popup.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/net/Settings.h"
-#include "sport/service/GroupRides.h"
 #include "sport/service/Routes.h"
 
 namespace vorlix {
@@ -34,7 +34,7 @@ std::string SettingOf(const Value& ride) {
     case ControllerType::Competition:
       return "Competition";
     case ControllerType::GroupRide:
-      return isRunning ? (isRace ? "GroupRunningRR" : "GroupRunningITT") : (isRace ? "GroupRideRR" : "GroupRideITT");
+      return GetGroupRideKind(isRunning, isRace);
     default:
       return "";
   }
@@ -99,6 +99,9 @@ void VorlixSystem::OnReRideVorlixMap(const std::string& key, const Value& ride) 
     setting->Sport = ride["Sport"].ToText() == "1" ? SportMode::Running : SportMode::Cycling;
   else
     Guard("unfinished ride", [&] { setting->InitialData = FromJson(ride["Initial Data"].ToText()); });
+
+  if (KindOf(ride) == ControllerType::GroupRide)
+    TakeOverPlan(*setting, FromJson<ChallengeGroupRideInfo>(ToJson(setting->InitialData)));
 
   setting->LastRideData = ride;
   setting->RideID = id;

@@ -5,13 +5,13 @@
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "app/lobby/account/OutsideAccount.h"
-#include "app/ui/UI_MenuList.h"
 #include "app/lobby/result/ExportDialogs.h"
 #include "app/records/C_PlayerRecord.h"
 #include "app/records/DeviceText.h"
 #include "app/service/Ask.h"
 #include "app/service/Strava.h"
 #include "app/service/VorlixDomain.h"
+#include "app/ui/UI_MenuList.h"
 #include "app/ui/UI_Signal.h"
 #include "engine/base/Text.h"
 #include "sport/records/ActivityDataReader.h"
@@ -118,6 +118,10 @@ std::string RideResult::GetTssMsg(float stress) {
   return TextOf("TSS_RESULT_" + std::string(StressWords[GetTssLv(stress)]));
 }
 
+static bool IsGroupRideCode(const std::string& title) {
+  return title.size() == 18 && title.starts_with("gr") && title.find_first_not_of("0123456789abcdef", 2) == title.npos;
+}
+
 std::string GetRideTitle(const BaseActivity& ride, bool isForStrava) {
   auto& texts = LanguageManager::Instance();
   const std::string title = ride.Title;
@@ -128,8 +132,8 @@ std::string GetRideTitle(const BaseActivity& ride, bool isForStrava) {
       return texts.GetEventTitle(title);
     case ActivityType::Competition:
       return texts.GetCompetitionTitle(title);
-    case ActivityType::GroupRide:
-      return isForStrava ? TextOf("RIDE_HEAD_GROUPRIDE") : title;
+    case ActivityType::GroupRide:  // one that the service hasn't named yet has its code
+      return isForStrava || IsGroupRideCode(title) ? TextOf("RIDE_HEAD_GROUPRIDE") : title;
     default:
       return title;
   }
@@ -164,7 +168,7 @@ void RideResult::ShowNames(const ZurovActivityData& data) {
   BaseActivity ride;
   ride.Type = ActivityType(data.Type), ride.Title = data.Title;
   Page().SetTitleText(TextOf("RIDE_HEAD_" + std::string(Heads[data.Type])));
-  Page().SetRouteNameText(GetRideTitle(ride, true));
+  Page().SetRouteNameText(GetRideTitle(ride, false));
 }
 
 /// Hidden when nothing was measured; a value that never changed lies in the middle of its scale.

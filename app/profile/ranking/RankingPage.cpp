@@ -242,9 +242,12 @@ void RankingPage::FetchLines(UI_GroupRideRankObj& row, int64_t activity) {
   auto show = [&row](const PersonalActivityWithInfo& ride) {
     auto data = ActivityDataReader::ConvertToZurovActivityData(ride);
     data.DataToVector();
-    UI_GroupRideRankObj::Lines lines{.Power = data.Powers, .MaxPower = float(data.MaxPower)};
+    UI_GroupRideRankObj::Lines lines{
+        .Power = data.Powers, .MinPower = float(data.MinPower), .MaxPower = float(data.MaxPower)};
     data.CadencePulseSpeedDataToVector();
     lines.Cadence = data.Cadences, lines.Speed = data.Speeds, lines.HeartRate = data.Pulses;
+    lines.MinOther = std::min(data.MinSpeed, float(data.MinCadence));
+    if (data.MinPulse > 0) lines.MinOther = std::min(lines.MinOther, float(data.MinPulse));
     lines.MaxOther = std::max({data.MaxSpeed, float(data.MaxCadence), float(data.MaxPulse)});
     row.ShowLines(lines);
   };

@@ -102,8 +102,12 @@ void UI_obj_Rank::SetLeave() {
 void UI_GroupRideRankObj::ShowLines(const Lines& lines) {
   m_power->SetPoints(lines.Power), m_cadence->SetPoints(lines.Cadence);
   m_speed->SetPoints(lines.Speed), m_heartRate->SetPoints(lines.HeartRate);
-  text_PowerMax->SetText(Format(lines.MaxPower, "0")), text_PowerMid->SetText(Format(lines.MaxPower / 2, "0"));
-  text_OtherMax->SetText(Format(lines.MaxOther, "0")), text_OtherMid->SetText(Format(lines.MaxOther / 2, "0"));
+  auto label = [](auto& low, auto& middle, auto& high, float least, float most) {
+    low->SetText(Format(least, "0")), middle->SetText(Format((least + most) / 2, "0"));
+    high->SetText(Format(most, "0"));
+  };
+  label(text_PowerMin, text_PowerMid, text_PowerMax, lines.MinPower, lines.MaxPower);
+  label(text_OtherMin, text_OtherMid, text_OtherMax, lines.MinOther, lines.MaxOther);
   m_hasLines = true;
   if (m_isSelected) Open();
 }

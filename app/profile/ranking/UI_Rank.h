@@ -56,7 +56,7 @@ class UI_GroupRideRankObj : public UI_obj_Rank {
  public:
   struct Lines {
     std::vector<Vec2> Power, Cadence, Speed, HeartRate;
-    float MaxPower = 0, MaxOther = 0;
+    float MinPower = 0, MaxPower = 0, MinOther = 0, MaxOther = 0;
   };
   void ShowLines(const Lines& lines);
   void SetSelected() override;
@@ -70,6 +70,7 @@ class UI_GroupRideRankObj : public UI_obj_Rank {
   Child<Polyline> m_power{this, "Lines/DataLineYellow"}, m_cadence{this, "Lines/DataLineGreen"},
       m_speed{this, "Lines/DataLineBlue"}, m_heartRate{this, "Lines/DataLineRed"};
   Child<Text> text_PowerMax{this, "Lines/text_Powermax"}, text_PowerMid{this, "Lines/text_Powermid"},
+      text_PowerMin{this, "Lines/text_Powermin"}, text_OtherMin{this, "Lines/text_min"},
       text_OtherMax{this, "Lines/text_max"}, text_OtherMid{this, "Lines/text_mid"};
   bool m_hasLines = false, m_isSelected = false;
 };

@@ -8,6 +8,7 @@
 #include "app/hotupdate/Modules.h"
 #include "app/ride/RideStart.h"
 #include "app/service/VorlixDomain.h"
+#include "app/social/grouprides/GroupRideStart.h"
 #include "app/social/grouprides/PickLists.h"
 #include "app/social/grouprides/UI_GroupRideDetail.h"
 #include "app/social/grouprides/UI_GroupRideHome.h"
@@ -34,6 +35,26 @@ struct GroupRideRouteChoice {
     type.Offers<&T::ID, &T::Title, &T::Subtitle, &T::Km, &T::Climb, &T::Grade, &T::IsLoop, &T::Places, &T::Displays>();
   }
 };
+
+static void TakeOverHead(RideSetting& setting, const GroupRideInfo& ride) {
+  const std::string title = ride.Title;
+  setting.Title = title.empty() ? TextOf("RIDE_HEAD_GROUPRIDE") : title;
+  setting.RideID = setting.ConnectGamingID = ride.UID;
+  setting.EndTime = ride.EndTime;
+  GameData::NowActivityType = ActivityType::GroupRide;
+}
+
+void TakeOverPlan(RideSetting& setting, const ChallengeGroupRideInfo& ride) {
+  TakeOverHead(setting, ride.Info);
+  setting.SegmentStartIndex = ride.Target.Start, setting.SegmentEndIndex = ride.Target.End;
+  setting.TargetLoopCount = ride.Target.LoopCount;
+  setting.Draft = ride.Target.Draft;
+  setting.WindDrag = ride.Target.Draft ? WindDragType::Order : WindDragType::None;
+}
+
+std::string GetGroupRideKind(bool isRunning, bool isRace) {
+  return std::string(isRunning ? "GroupRunning" : "GroupRide") + (isRace ? "RR" : "ITT");
+}
 
 struct GroupRideTools {
   template <class Page>
@@ -115,29 +136,16 @@ struct GroupRideTools {
 
   // ---- Onto the road
 
-  static void TakeOver(RideSetting& setting, const GroupRideInfo& ride) {
-    const std::string title = ride.Title;
-    setting.Title = title.empty() ? TextOf("RIDE_HEAD_GROUPRIDE") : title;
-    setting.RideID = setting.ConnectGamingID = ride.UID;
-    setting.EndTime = ride.EndTime;
-    GameData::NowActivityType = ActivityType::GroupRide;
-  }
-
   /// False when its route isn't here, or another scene is just being loaded.
   static bool BeginChallenge(const ChallengeGroupRideInfo& ride, DisplayMode display) {
     const auto route = VorlixSystem::Route->GetRoute(ride.Target.Route, display);
     const bool isRun = ride.Info.Sport == SportMode::Running, isRace = ride.Target.Type == "RR";
-    const std::string kind = std::string(isRun ? "GroupRunning" : "GroupRide") + (isRace ? "RR" : "ITT");
-    auto setting = route ? MakeRideSetting(kind, *route, display) : nullptr;
+    auto setting = route ? MakeRideSetting(GetGroupRideKind(isRun, isRace), *route, display) : nullptr;
     if (!setting) return false;
     auto& devices = *BleManager::Instance;
     if (ride.Target.Control && !devices.GetBleUseControl() && !VorlixDomain::Instance()->AppInfo.Config.IsTest)
       return VorlixSystem::System->ShowToast("ALERT_MSG_COMP_TRAINER_REQUIRED"), false;
-    TakeOver(*setting, ride.Info);
-    setting->SegmentStartIndex = ride.Target.Start, setting->SegmentEndIndex = ride.Target.End;
-    setting->TargetLoopCount = ride.Target.LoopCount;
-    setting->Draft = ride.Target.Draft;
-    setting->WindDrag = ride.Target.Draft ? WindDragType::Order : WindDragType::None;
+    TakeOverPlan(*setting, ride);
     const bool canUse[] = {devices.GetBleUsePower(), devices.GetBleUseCadence(), devices.GetBleUseSpeed()};
     constexpr SpeedMode Modes[] = {SpeedMode::Power, SpeedMode::Cadence, SpeedMode::Speed};
     if (const size_t input = ride.Target.SpeedInput; !isRun && input < std::size(Modes) && canUse[input])
@@ -157,7 +165,7 @@ struct GroupRideTools {
                        : nullptr;
     if (!setting)
       return VorlixSystem::System->ShowMessage("TOAST_MSG_LIMITED_WITHOUT_ROUTE_DATA", "BTN_LABEL_OK"), false;
-    TakeOver(*setting, ride.Info);
+    TakeOverHead(*setting, ride.Info);
     setting->HasWarmUp = false;  // every workout has one of its own
     setting->InitialData = ToValue(LessonRideInfo::Of(*lesson));
     setting->GRData = ToValue(GroupRideRideSetting{ride.Info.Mode, {.Info = ride.Info}});

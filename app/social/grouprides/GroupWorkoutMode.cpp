@@ -5,6 +5,7 @@
 #include "app/core/MemberInfo.h"
 #include "app/social/grouprides/GroupVoice.h"
 #include "app/training/WorkoutMode.h"
+#include "app/ui/Entrance.h"
 #include "engine/base/Numbers.h"
 #include "sport/service/GroupRides.h"
 
@@ -55,6 +56,10 @@ class GroupWorkoutMode : public WorkoutMode {
   void OnGetRoomInfo(const Value& room) override { m_RiderCount = int(room["PlayerCount"].ToInteger(m_RiderCount)); }
 
  protected:
+  void OnBackInLobby() override {
+    WorkoutMode::OnBackInLobby();
+    if (!isOpenResult) Entrance::Open(LobbyButton::GroupRide);
+  }
   void GetReady() override { StartTimer(); }
   std::string GetTitle() const override { return m_GRInfo.Title; }
   std::string GetRecordTitle() const override { return m_GRInfo.UID; }
