@@ -61,6 +61,7 @@ void RideSystem::SetFilmCamera() {
   if (m_film->GetHaveCameraData()) m_film->SetVideoCamera(*m_camera, m_film->PlayCameraIndex);
 }
 
+/// Once rider and film have both moved: otherwise they'd be compared a frame apart.
 void RideSystem::MoveFilm() {
   const RideFrame& now = *m_now;
   if (!m_film || (now.Status != RideStatus::Riding && now.Status != RideStatus::Over)) return;

@@ -7,7 +7,6 @@
 #include "app/hud/RideUI_PlayerInfo.h"
 #include "app/service/GlucoseMonitor.h"
 #include "app/ui/UI_FunBtn.h"
-#include "app/world/film/VideoMove.h"
 #include "app/world/sky/VorlixWeather.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Numbers.h"
@@ -47,7 +46,6 @@ void RideSystem::OnFrame() {
     ReadInputs();
   });
   if (m_rider) Guard("rider", [&] { UpdateRider(); });
-  if (m_film) Guard("film", [&] { MoveFilm(); });
   if (m_rideSetting->IsSetBLEData && m_isStartInputBLE) SendTrainerCommand();
   if (m_MainUI && m_MainUI->IsInitialized()) Guard("panels of the ride", [&] { UpdateOverlay(); });
 }

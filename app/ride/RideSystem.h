@@ -74,6 +74,7 @@ class RideSystem : public Component {
   void OnStarted() override;
   void OnDestroyed() override;
   void OnFrame() override;
+  void OnLateFrame() override { MoveFilm(); }
   void OnAppPaused(bool isPaused) override;
   static void Describe(Description<RideSystem>& type);
 

@@ -1,4 +1,6 @@
 // Films routes: a camera goes along the road by itself, and every picture of it is kept.
+#include <malloc.h>
+
 #include "app/core/Folders.h"
 #include "app/shell/JourneyTools.h"
 #include "app/world/scenery/RouteTour.h"
@@ -16,62 +18,104 @@ namespace {
 constexpr float Speed = 6;  // m/s
 constexpr int PicturesPerSecond = 24;
 constexpr float JourneyFrames = 30;                          // a second; each gives a picture
-constexpr float Back = 3.6f, Height = 1.8f, LookAt = 1.45f;  // metres from the point on the road that it follows
+constexpr float Back = 3.6f, Height = 1.8f, LookAt = 1.2f;  // metres from the point on the road that it follows
 constexpr int FieldOfView = 62;
 
-/// Goes along the middle of the road, where riders on both sides of it can be drawn in later.
-Camera& PlaceCamera() {
-  Camera& camera = *Camera::GetMain();
+/// One part of a film while it's being made.
+class Filming {
+ public:
+  explicit Filming(const Value& wish);
+  /// False once the end is reached and all is written.
+  bool GoOn(int pictures);
+
+ private:
+  void PlaceCamera();
+  void TakePicture();
+  void Finish();
+
+  int m_part, m_first = 0, m_end = 0, m_width, m_height;
+  RenderTarget m_world, m_smooth;
+  std::unique_ptr<FilmWriter> m_film;
+  Value m_points = Value::Array();
+};
+
+Filming::Filming(const Value& wish)
+    : m_part(int(wish["part"].ToInteger(1))),
+      m_width(int(wish["width"].ToInteger(800))),
+      m_height(int(wish["height"].ToInteger(450))),
+      m_world(m_width, m_height),
+      m_smooth(m_width, m_height) {
+  RouteTour::Begin(wish["route"].ToText());
+  const int parts = int(wish["parts"].ToInteger(1)), points = RouteTour::GetRoad().AllPointCount();
+  m_first = points * (m_part - 1) / parts, m_end = points * m_part / parts;
+  RouteTour::GoToPoint(m_first);
+  RouteTour::SetHour(9);
+  if (!Journeys::RunUntil(60, &RouteTour::IsReady)) throw std::runtime_error("the land around the road doesn't come");
+  Journeys::RunUntil(2, [] { return false; });  // what grows on it comes a little later
+  PlaceCamera();
+  RouteTour::SetSpeed(Speed * 3.6f * JourneyFrames / PicturesPerSecond);
+  m_film = std::make_unique<FilmWriter>(FilmWriter::Setup{.folder = DataFolder() / "Film",
+                                                          .name = fmt::format("part{}_", m_part),
+                                                          .width = m_width,
+                                                          .height = m_height,
+                                                          .picturesPerSecond = PicturesPerSecond});
+}
+
+/// It goes along the middle of the road, so that riders on both sides can be drawn in later.
+void Filming::PlaceCamera() {
   const float middle = RouteTour::GetRoad().ToCameraDis;
   const Vec3 eye{middle, Height, -Back}, ahead{middle, LookAt, 0};
+  Camera& camera = *Camera::GetMain();
   camera.GetObject().SetPosition(eye);
   camera.GetObject().SetRotation(LookRotation(ahead - eye));
   camera.FieldOfView = FieldOfView;
-  return camera;
 }
 
-/// film{route = "route_lagoon", part = 2, parts = 4, width = 640, height = 360}: a piece of the way round. The film
-/// lies in the app's folder "Film" then, beside the points of the road that it shows.
-Value Film(Arguments given) {
-  const Value wish = given.empty() ? Value() : given[0];
-  const int part = int(wish["part"].ToInteger(1)), parts = int(wish["parts"].ToInteger(1));
-  RouteTour::Begin(wish["route"].ToText());
-  const ErSmoothRoad& road = RouteTour::GetRoad();
-  const int first = road.AllPointCount() * (part - 1) / parts, end = road.AllPointCount() * part / parts;
-  RouteTour::GoToPoint(first);
-  RouteTour::SetHour(9);
-  if (!Journeys::RunUntil(60, &RouteTour::IsReady)) throw std::runtime_error("the land around the road doesn't come");
-  Journeys::RunUntil(2, [] { return false; });
+void Filming::TakePicture() {
+  const SeenWorld shared;
+  Camera::GetMain()->Draw(m_world);
+  m_world.ShowOn(m_smooth, true);
+  m_film->Add(m_smooth.Read());
+}
 
-  const Camera& camera = PlaceCamera();
-  const int width = int(wish["width"].ToInteger(640)), height = int(wish["height"].ToInteger(360));
-  const RenderTarget world(width, height), picture(width, height);
-  FilmWriter film({.folder = DataFolder() / "Film",
-                   .name = fmt::format("part{}_", part),
-                   .width = width,
-                   .height = height,
-                   .picturesPerSecond = PicturesPerSecond});
-  Value points = Value::Array();
-  RouteTour::SetSpeed(Speed * 3.6f * JourneyFrames / PicturesPerSecond);
-  for (double last = -1; RouteTour::GetPoint() < end; Journeys::RunUntil(0, [] { return true; })) {
-    if (std::exchange(last, Clock::GameTime()) == Clock::GameTime()) continue;  // something is still being loaded
+bool Filming::GoOn(int pictures) {
+  const ErSmoothRoad& road = RouteTour::GetRoad();
+  for (const int last = m_film->CountPictures() + pictures; m_film->CountPictures() < last;) {
     const int point = RouteTour::GetPoint();
-    while (first + int(points.Size()) <= point)
-      points.Add(Value::Array(
-          {road.GetAccDistance(first + int(points.Size())), first + int64_t(points.Size()), film.CountPictures(), 1}));
-    const SeenWorld shared;
-    camera.Draw(world);
-    world.ShowOn(picture, true);
-    film.Add(picture.Read());
+    if (point >= m_end) return Finish(), false;
+    for (int next = m_first + int(m_points.Size()); next <= point; ++next)
+      m_points.Add(Value::Array({road.GetAccDistance(next), next, m_film->CountPictures(), 1}));
+    TakePicture();
+    // While something is still being loaded no time passes.
+    for (const double before = Clock::GameTime(); Clock::GameTime() == before;)
+      Journeys::RunUntil(0, [] { return true; });
   }
-  film.Finish();
+  return true;
+}
+
+void Filming::Finish() {
+  m_film->Finish();
   RouteTour::End();
-  const Value view = Value::Array({Back, Height, LookAt, 0, FieldOfView});
-  WriteFile(
-      DataFolder() / "Film" / fmt::format("part{}.json", part),
-      ToJson(Value::Object(
-          {{"Pictures", film.CountPictures()}, {"FrameRate", PicturesPerSecond}, {"Camera", view}, {"Data", points}})));
-  return film.CountPictures();
+  WriteFile(DataFolder() / "Film" / fmt::format("part{}.json", m_part),
+            ToJson(Value::Object({{"Pictures", m_film->CountPictures()},
+                                  {"FrameRate", PicturesPerSecond},
+                                  {"Camera", Value::Array({Back, Height, LookAt, 0, FieldOfView})},
+                                  {"Data", m_points}})));
+}
+
+/// In several calls, since it takes a while: `while film{route = "route_lagoon", part = 2, parts = 4} do end`.
+Value Film(Arguments given) {
+  constexpr int Pictures = 100;
+  static std::unique_ptr<Filming> filming;
+  if (!filming) {
+    // Drawing takes and returns large blocks for each picture; here speed counts more than a level memory.
+    mallopt(M_MMAP_THRESHOLD, 64 << 20);
+    mallopt(M_TRIM_THRESHOLD, 512 << 20);
+    filming = std::make_unique<Filming>(given.empty() ? Value() : given[0]);
+  }
+  const bool goesOn = filming->GoOn(Pictures);
+  if (!goesOn) filming.reset();
+  return goesOn;
 }
 
 }  // namespace

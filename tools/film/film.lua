@@ -3,4 +3,4 @@ local wish <const> = { route = "ROUTE", part = PART, parts = PARTS }
 
 wait_for("Page_SignIn", 120)
 check(fetch_route(wish.route).outcome == "done", "the route is here")
-print(film(wish) .. " pictures")
+while film(wish) do end

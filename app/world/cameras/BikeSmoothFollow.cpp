@@ -82,6 +82,11 @@ void BikeSmoothFollow::StartVideoEditor() {
   fastestDuration = slowestDuration = 0.1f;
 }
 
+void BikeSmoothFollow::SetVideoSetting(std::shared_ptr<Property> setting) {
+  m_settingProperty = std::move(setting);
+  if (isVideoEditor) Apply();
+}
+
 // ---- Whom it follows
 
 void BikeSmoothFollow::SetTarget(Object* target) {

@@ -54,7 +54,7 @@ class BikeSmoothFollow : public OriginShifterBase {
   void AddBikeSmoothFollowProperty(const Property& setting);
   /// From now on the film says where the camera is.
   void StartVideoEditor();
-  void SetVideoSetting(std::shared_ptr<Property> setting) { m_settingProperty = std::move(setting); }
+  void SetVideoSetting(std::shared_ptr<Property> setting);
   void AdjustCameraForHorizontalOffset();
 
   void OnStarted() override;

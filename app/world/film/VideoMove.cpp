@@ -49,6 +49,7 @@ void VideoMove::SetVideoPoint(int point) {
   const int row = ToFilm(point, 0).row;
   m_video->SetVideoPoint(row, false);
   PlayCameraIndex = row;
+  m_hasCamera = false;
 }
 
 int64_t VideoMove::GetFramesBehind(Place rider) const {
@@ -76,10 +77,13 @@ void VideoMove::CheckPlaySpeed(int point, int step, float speedKmh) {
 // ---- The camera
 
 void VideoMove::SetVideoCamera(BikeSmoothFollow& camera, int currentIndex) {
-  const int row = ToFilm(currentIndex, 0).row;
+  const int row = ToFilm(currentIndex, 0).row, count = m_video->GetPointCount();
   if (row != PlayCameraIndex) return;
-  PlayCameraIndex = (row + 1) % m_video->GetPointCount();
-  const VideoPointCameraData data = m_video->GetVideoCameraData(row);
+  PlayCameraIndex = (row + 1) % count;
+  VideoPointCameraData data = m_video->GetVideoCameraData(row);
+  if (!std::exchange(m_hasCamera, true))  // a ride may begin anywhere
+    for (int back = 1; data.CamFOV == 0 && back < count; ++back)
+      data = m_video->GetVideoCameraData((row + count - back) % count);
   if (data.CamFOV == 0) return;
   Log::Info("SetCamera");
   CameraDataChange(data);

@@ -27,7 +27,7 @@ class VideoMove : public Component {
   /// How many seconds of the film it's ahead of this place.
   float GetLead(int point, int step) const;
 
-  // ---- Films may say where the rider is looked at from
+  // ---- Films may say from where the rider is looked at: from one point on until the next that says so
   bool GetHaveCameraData() const { return m_video && m_video->haveCameraSetting; }
   void SetVideoCamera(BikeSmoothFollow& camera, int currentIndex);
   void CameraDataChange(const VideoPointCameraData& data);
@@ -47,6 +47,7 @@ class VideoMove : public Component {
 
   Action<int, int> m_onCompleted;
   bool m_isLoop = false;
+  bool m_hasCamera = false;  // since the film was last set to a point
 };
 
 }  // namespace vorlix
