@@ -1,5 +1,14 @@
 -- People by the road, snow on the pass, clouds in the valleys and the sea. Look at the pictures.
 enter_lobby()
+click("UI_FunBtn/BtnSetting")
+wait_for("UI_Settings", 10)
+run_for(0.5)
+click("UI_Settings/Scroll View/Viewport/Content/GraphicsQuality/btn")
+run_for(0.5)
+click("UI_MenuList/Window/Viewport/Content/2")  -- medium, which has clouds in the valleys
+run_for(0.5)
+click("UI_Settings/BTN_LABEL_HOME")
+wait_for("UI_Menu", 10)
 
 local function visit(route, kilometre, hour, turn, height)
   check(fetch_route("route_" .. route).outcome == "done", route .. " is here")
@@ -25,15 +34,13 @@ picture("crowd in summer.png")
 visit("harbour", 0.35, 17.5)
 picture("walkers in town.png")
 
-visit("gannet", 1.65, 10, -40, 5)
+visit("gannet", 7.0, 10, -25, 4)
 picture("sea.png")
-go_to(4.2, 10, -70, 5)
-picture("sea by the lighthouse.png")
 
 visit("kestrel", 0, 10)
 picture("crowd in the last village.png")
 check(call("Main", "IsSnowEnabled"), "it's the season for snow on the pass")
-go_to(5.6, 10, 0, 1.8)
+go_to(5.9, 10, 160, 1.8)
 picture("where snow begins.png")
 go_to(7.5, 10, 150, 4)
 picture("clouds in the valley.png")
@@ -44,18 +51,38 @@ picture("the pass at night.png")
 call("RouteTour", "End")
 
 -- A cloud to ride through: no ride has it by itself.
+
 device{power = 420, cadence = 95}
 pair_trainer()
+local function frame() return call("Ride", "GetFrame") end
 local function ride(route, options)
   options.HasWarmUp = false
   start_ride("FreeRide", route, options)
   wait_until(function()
-    local isThere, frame = pcall(call, "Ride", "GetFrame")  -- the road is being built
-    return isThere and frame.IsRecording
+    local isThere, now = pcall(frame)  -- the road is being built
+    return isThere and now.IsRecording
   end, 120)
 end
+
+-- A cloud to ride through: no ride has it by itself.
 ride("route_kestrel", {SegmentStartIndex = 3})
 call("Main", "StartPostEffectCloud")
-wait_until(function() return call("Ride", "GetFrame").ElevationMetres > 2570 end, 900)
+wait_until(function() return frame().ElevationMetres > 2570 end, 900)
 run_for(5)
 picture("in a cloud.png")
+click("UI_FunBtn/BtnExit")
+answer(1)
+wait_for("UI_RiderResult", 60)
+wait_until(function() return not visible("UI_LightLoading") end, 60)
+run_for(1)
+click("UI_RiderResult/BtnClose")
+wait_for("UI_Menu", 20)
+run_for(1)
+
+-- Others are on the road of a loop, slower than this rider: he comes past them.
+ride("route_lagoon", {})
+check(call("Main", "CountRiders") == 9, "two groups are on their way")
+wait_until(function() return call("Main", "GetNearest") < 7 end, 600)
+picture("a group ahead.png")
+run_for(2)
+picture("past a group.png")

@@ -91,8 +91,17 @@ void MultiRiderManager::OnFrame() {
   }
 }
 
+float MultiRiderManager::GetNearest() const {
+  auto* ride = RideSystem::GetCurrent();
+  float nearest = 1e6f;
+  for (auto& one : m_shadows)
+    if (ride && ride->GetRider())
+      nearest = std::min(nearest, glm::distance(one.m_riders->GetModelPos(), ride->GetRider()->GetModelPos()));
+  return nearest;
+}
+
 void MultiRiderManager::Describe(Description<MultiRiderManager>& type) {
-  type.Offers<&MultiRiderManager::m_Groups, &MultiRiderManager::CountRiders>();
+  type.Offers<&MultiRiderManager::m_Groups, &MultiRiderManager::CountRiders, &MultiRiderManager::GetNearest>();
 }
 static const Registered<MultiRiderManager> registered;
 

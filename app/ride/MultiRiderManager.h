@@ -16,6 +16,8 @@ class MultiRiderManager : public Component {
   /// Puts them on the road, one a frame.
   void StartGroups(std::shared_ptr<const ErRoadInfo> road);
   size_t CountRiders() const { return m_shadows.size(); }
+  /// Metres from the ride's own rider to the nearest of them.
+  float GetNearest() const;
 
   void OnFrame() override;
   static void Describe(Description<MultiRiderManager>& type);

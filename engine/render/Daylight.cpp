@@ -50,7 +50,7 @@ Daylight Daylight::Under(float cover) const {
   mix(light.Horizon, grey(Horizon, 0.95f), 0.85f);
   mix(light.SkyLight, grey(SkyLight, 1.35f), 0.8f);
   mix(light.Sun, grey(Sun, 0.42f), 0.85f);
-  light.Clouds = glm::mix(Clouds, 1.4f, cover), light.Air = glm::mix(Air, Air * 0.55f, cover);
+  light.Clouds = glm::mix(Clouds, 1.4f, cover), light.Air = glm::mix(Air, Air * 0.75f, cover);
   light.Stars *= 1 - cover;
   return light;
 }

@@ -23,9 +23,10 @@ void AddCloudBank(SceneMesh& mesh, const Ground& ground) {
       Vec2 place = Vec2(low.x, low.z) - Around + Vec2(column, row) * Spacing;
       place += Vec2(Random(column, int(row), 71), Random(column, int(row), 72)) * (Spacing * 0.5f);
       const auto spot = ground.At(place, ground.Near(place, 0));
-      const float heads = std::max(Noise(place.x / 420, place.y / 420, 3) + 0.12f, 0.f);
-      const float away = std::clamp((spot.toRoad - 250) / 150, 0.f, 1.f);
-      const float height = level + 9 * Noise(place.x / 170, place.y / 170, 2) + 330 * heads * heads * away;
+      const float swell = std::max(Noise(place.x / 850, place.y / 850) + 0.15f, 0.f),
+                  heads = swell * swell / (swell + 0.3f);
+      const float away = std::clamp((spot.toRoad - 180) / 220, 0.f, 1.f);
+      const float height = level + 12 * Noise(place.x / 190, place.y / 190, 2) + 330 * heads * away;
       corners[row * size_t(columns) + size_t(column)] = {{place.x, height, place.y}, spot.height};
     }
   });

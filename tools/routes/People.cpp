@@ -37,13 +37,13 @@ class Crowds : public Roadside {
     }
   }
 
-  /// One every 40 m or so, each to and fro on a stretch of his own.
+  /// One every 40 m or so, in town twice as many, each to and fro on a stretch of his own.
   void Walk(const RoutePlan::People& walk) {
     const int first = PointAt(walk.kilometre), points = int(walk.many / PointSpacing);
-    constexpr int Apart = 8;
-    for (int i = 0; i * Apart < points; ++i) {
+    const int apart = m_isCity ? 4 : 8;
+    for (int i = 0; i * apart < points; ++i) {
       const float aside = (i % 2 ? 1.f : -1.f) * (m_isCity ? 5.2f : 5.8f) + 0.3f * (Random(first, i, 7) - 0.5f);
-      const int begin = first + i * Apart, length = 12 + int(14 * Random(first, i, 8));
+      const int begin = first + i * apart, length = 12 + int(14 * Random(first, i, 8));
       std::vector<Vec3> way;
       Tile* tile = nullptr;
       for (int k = 0; k <= length; k += 2) {

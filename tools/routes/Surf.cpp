@@ -3,7 +3,7 @@
 namespace vorlix {
 namespace {
 
-constexpr int Squares = 50, Reach = 6;  // squares of 5 m a tile; how many of them the surf is wide
+constexpr int Squares = 50, Reach = 9;  // squares of 5 m a tile; how many of them the surf is wide
 constexpr float Length = TileSize / Squares;
 
 class Coast {

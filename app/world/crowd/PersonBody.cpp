@@ -206,7 +206,7 @@ const MaterialPtr& PersonPaint() {
     Shaders::Register("Person", "vec4 Paint() { return LitFigure(vec4(tint.rgb, 1)); }", R"(
 vec3 OneOf(float number) {
   return number < 0.25 ? vec3(0.16, 0.19, 0.27) : number < 0.45 ? vec3(0.52, 0.47, 0.38)
-       : number < 0.65 ? vec3(0.27, 0.28, 0.30) : number < 0.8 ? vec3(0.30, 0.38, 0.52) : vec3(0.44, 0.20, 0.20);
+       : number < 0.65 ? vec3(0.27, 0.28, 0.30) : number < 0.8 ? vec3(0.30, 0.38, 0.52) : vec3(0.38, 0.30, 0.22);
 }
 void Place() {
   int part = int(uv.x + 0.5);

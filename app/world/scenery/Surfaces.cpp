@@ -31,7 +31,7 @@ vec4 Paint() {
   own = mix(own, own * vec3(0.62, 0.80, 0.72), isGreen * smoothstep(0.5, 0.72, wide.y) * 0.8);
   own = mix(own, vec3(0.52, 0.47, 0.24), isGreen * smoothstep(0.55, 0.75, mid.y) * 0.4);
   float up = normalize(normal).y, rough = smoothstep(0.98, 0.9, up);  // crags show facets
-  own = Snowy(own, up + 0.15, mid.y);
+  own = Snowy(own, up + 0.15, Grain(place * 0.0017).y);
   return Lit(vec4(own * 0.95, 1), normalize(mix(vec3(0, 0.45, 0) + normal, normal * 0.5 + Facet(), rough)));
 }
 )";
@@ -167,10 +167,10 @@ vec4 Paint() {
 constexpr const char* Cloud = R"(
 uniform float _CloudCover = 1.0;
 vec4 Paint() {
-  vec3 wide = Grain(340.0), fine = Grain(90.0);
-  vec3 n = normalize(normalize(normal) + vec3(wide.y + fine.y * 0.5 - 0.75, 0, wide.z + fine.z * 0.5 - 0.75) * 0.9);
-  float closed = step(wide.y * 0.6 + fine.y * 0.4, _CloudCover * tint.a * 1.1);
-  vec3 light = Ambient(n.y) * 1.15 + sun * (0.25 + 0.5 * max(dot(n, toSun), 0.0));
+  vec3 wide = Grain(1100.0), fine = Grain(330.0);
+  vec3 n = normalize(normalize(normal) + vec3(wide.y + fine.y * 0.7 - 0.85, 0, wide.z + fine.z * 0.7 - 0.85) * 1.6);
+  float closed = step(wide.y * 0.5 + fine.y * 0.5, _CloudCover * tint.a * 1.1), height = 0.4 + 0.75 * (wide.y * 0.6 + fine.y * 0.4);
+  vec3 light = Ambient(n.y) * (0.5 + height) + sun * ((0.2 + 0.8 * max(dot(n, toSun), 0.0)) * height);
   return LitBy(vec4(vec3(0.96) * closed, closed), light);
 }
 )";
@@ -178,12 +178,12 @@ vec4 Paint() {
 /// Waves that come in and break. u tells how many metres the land is away.
 constexpr const char* Surf = R"(
 vec4 Paint() {
-  vec3 wide = Grain(61.0), fine = Grain(13.0);
-  float away = uv.x + (wide.y - 0.5) * 9.0, wave = fract(away / 11.0 + seconds * 0.16 + wide.z * 1.5);
+  vec3 wide = Grain(73.0), fine = Grain(17.0);
+  float away = uv.x + (wide.y - 0.5) * 13.0, wave = fract(away / 15.0 + seconds * 0.12 + wide.z * 1.2);
   // A thin crest far out, a broad carpet of foam near the rocks; it tears behind the crest.
-  float broad = mix(0.62, 0.07, smoothstep(1.0, 20.0, away));
-  float foam = step(wave, broad) * step(0.30 + 0.42 * wave / broad, fine.y * 0.55 + fine.x * 0.45);
-  foam = max(foam, step(away, 1.4 + 1.1 * sin(seconds * 1.0 + wide.z * 20.0)) * step(0.36, fine.y));
+  float broad = mix(0.60, 0.10, smoothstep(2.0, 30.0, away)) * smoothstep(42.0, 30.0, uv.x);
+  float foam = step(wave, broad) * step(0.30 + 0.42 * wave / max(broad, 0.01), fine.y * 0.55 + fine.x * 0.45);
+  foam = max(foam, step(away, 2.0 + 1.5 * sin(seconds + wide.z * 20.0)) * step(0.36, fine.y));
   return LitGround(vec4(vec3(0.90, 0.94, 0.95) * foam, foam), 1.0);
 }
 )";
@@ -200,8 +200,7 @@ const bool areRegistered = [] {
   Shaders::Register("World/ground", ground + R"(
 vec4 Paint() {
   vec4 own = Ground();
-  vec3 grain = Grain(uv * 0.8);
-  return LitGround(vec4(Snowy(own.rgb * (0.78 + 0.4 * grain.x), normalize(normal).y, grain.y), 1), own.a);
+  return LitGround(vec4(Snowy(own.rgb * (0.78 + 0.4 * Grain(uv * 0.8).x), normalize(normal).y, Grain(67.0).y), 1), own.a);
 }
 )",
                     InTile);
