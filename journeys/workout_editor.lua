@@ -125,9 +125,9 @@ wait_until(function() return read(folder .. "1.xml"):find('timeoffset="90" messa
 check(#files(folder) == 1, "the service has it, and it's still one workout")
 
 -- On another device it comes from there.
-put(folder .. "1.xml", "")
-run_for(0.5)
-click("UI_MyPlans/BTN_LABEL_BACK")
-run_for(1)
+change_device()
+enter_lobby()
 click("UI_Menu/btn_ERG")
-wait_until(function() return text(list .. "0/Mask/text_Title") == "Four by Four" end, 10)
+wait_until(function() return visible(list .. "0") and text(list .. "0/Mask/text_Title") == "Four by Four" end, 20)
+run_for(1)
+picture("second device.png")

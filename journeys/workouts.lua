@@ -3,7 +3,7 @@ enter_lobby()
 
 local folder <const> = "app/System/Lesson/" .. call("MemberInfo", "ID") .. "/"
 local function workout(name)
-  return "<workout_file><author>Robin</author><name>" .. name .. "</name><sportType>BIKE</sportType><workout>" ..
+  return "<workout_file><author>Robin</author><name>" .. name .. "</name><description/><sportType>BIKE</sportType><workout>" ..
          '<SteadyState Duration="600" Power="0.8"/></workout></workout_file>'
 end
 local function kept(name)
@@ -31,3 +31,11 @@ check(kept("1_noupdate.xml"), "the only copy of a change outlives a refusal")
 synchronise()
 check(not kept("1_noupdate.xml"), "the next time it's taken")
 check(read(folder .. "1.xml"):find("Steeper hills"), "and comes back")
+
+-- Changed here, but deleted on another device: whoever still works with it keeps it.
+call("VorlixDomain", "RemoveLesson", 1)
+run_for(1)
+put(folder .. "1_noupdate.xml", workout("Steepest hills"))
+synchronise()
+check(kept("2.xml") and #files(folder) == 2, "it's a new one now")
+check(read(folder .. "2.xml"):find("Steepest hills"), "as it was changed")

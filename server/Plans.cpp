@@ -2,11 +2,11 @@
 // that somebody has begun runs (1) until it's ended.
 #include "server/Plans.h"
 
+#include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
 #include "engine/reflect/Json.h"
 #include "server/Members.h"
-#include "server/Races.h"
-#include "sport/workouts/LessonInfo.h"
+#include "sport/workouts/PlanInfo.h"
 
 namespace vorlix {
 namespace {
@@ -105,24 +105,36 @@ Answer Workouts(Call& call) {
 
 // ---- Plans
 
+/// The number of a plan stands before its file's name: "2_back_in_the_saddle".
+int64_t NumberOf(const std::string& fileName) {
+  return ParseInteger(fileName.substr(0, fileName.find('_'))).value_or(0);
+}
+
+std::vector<PlanInfo> AllPlans(const Content& content) {
+  std::vector<PlanInfo> plans;
+  for (auto& [name, xml] : content.Description()["plans"].Members())
+    if (auto plan = PlanInfo::Read(xml.ToText(), name)) plans.push_back(std::move(*plan));
+  return plans;
+}
+
+std::optional<PlanInfo> PlanWith(const Content& content, int64_t id) {
+  for (PlanInfo& plan : AllPlans(content))
+    if (NumberOf(plan.DataName) == id) return std::move(plan);
+  return {};
+}
+
 struct PlannedWorkout {
   int day = 0;  // from 1
   std::string name;
 };
-std::vector<PlannedWorkout> WorkoutsOf(const Value& plan) {
+std::vector<PlannedWorkout> WorkoutsOf(const PlanInfo& plan) {
   std::vector<PlannedWorkout> all;
-  const Value& weeks = plan["days"];
-  if (weeks.Size() == 0) return all;
-  for (int64_t week = 0; week < plan["weeks"].ToInteger(); ++week)
-    for (auto& [day, name] : weeks.At(size_t(week) % weeks.Size()).Members())
-      all.push_back({int(week * 7 + Value(day).ToInteger()), name.ToText()});
+  int day = 1;
+  for (const PlanInfo::Day& planned : plan.Workouts) {
+    all.push_back({day, planned.Workout});
+    day += 1 + planned.RestDays;
+  }
   return all;
-}
-
-Value PlanWith(const Content& content, int64_t id) {
-  for (const Value& plan : content.Description()["plans"].Items())
-    if (plan["plan_id"].ToInteger() == id) return plan;
-  return {};
 }
 
 // Shares of easy, firm and hard riding, in percent: "72,18,10".
@@ -136,10 +148,9 @@ std::string ZonesOf(const std::map<int, float>& seconds) {
 }
 
 Answer Plans(Call& call) {
-  const Value language = ProfileOf(call, call.member)["member_lang"];
   const int ftp = FTPOf(call);
   Value list = Value::Array();
-  for (const Value& plan : call.content.Description()["plans"].Items()) {
+  for (const PlanInfo& plan : AllPlans(call.content)) {
     int stress = 0, duration = 0, count = 0;
     std::map<int, float> zones;
     for (const PlannedWorkout& planned : WorkoutsOf(plan))
@@ -147,16 +158,16 @@ Answer Plans(Call& call) {
         stress += lesson->GetStress(ftp), duration += lesson->Duration, ++count;
         for (auto& [zone, time] : lesson->GetZoneTime()) zones[zone] += time;
       }
-    list.Add(Value::Object({{"plan_id", plan["plan_id"]},
+    list.Add(Value::Object({{"plan_id", NumberOf(plan.DataName)},
                             {"plan_type", "OFFICIAL"},
                             {"plan_state", 1},
                             {"plan_owner", 0},
-                            {"plan_title", OwnText(plan["title"], language)},
-                            {"plan_subtitle", OwnText(plan["subtitle"], language)},
-                            {"plan_description", OwnText(plan["about"], language)},
+                            {"plan_title", plan.Name},
+                            {"plan_subtitle", ""},
+                            {"plan_description", plan.Description},
                             {"plan_tss_total", stress},
                             {"plan_duration", duration},
-                            {"plan_week", plan["weeks"]},
+                            {"plan_week", plan.LengthInWeeks},
                             {"plan_power_zone", ZonesOf(zones)},
                             {"workout_count", count}}));
   }
@@ -164,14 +175,15 @@ Answer Plans(Call& call) {
 }
 
 Answer PlanDetail(Call& call) {
-  const Value plan = PlanWith(call.content, call.Number(0));
+  const int64_t id = call.Number(0);
+  const auto plan = PlanWith(call.content, id);
   Value list = Value::Array();
   int64_t number = 0;
-  for (const PlannedWorkout& planned : WorkoutsOf(plan))
+  for (const PlannedWorkout& planned : WorkoutsOf(plan.value_or(PlanInfo())))
     if (const auto lesson = LessonNamed(call.content, planned.name))
       list.Add(WorkoutRow(*lesson, WorkoutNumber(call.content, planned.name), FTPOf(call))
-                   .Set("plan_workout_id", plan["plan_id"].ToInteger() * 1000 + ++number)
-                   .Set("plan_id", plan["plan_id"])
+                   .Set("plan_workout_id", id * 1000 + ++number)
+                   .Set("plan_id", id)
                    .Set("plan_day_index", planned.day)
                    .Set("workout_type", "OFFICIAL")
                    .Set("workout_owner", 0)
@@ -181,15 +193,17 @@ Answer PlanDetail(Call& call) {
 
 // A day has no hours. Its noon is the same day nearly everywhere.
 Answer Begin(Call& call) {
-  const Value wish = call.Body(), plan = PlanWith(call.content, wish["plan_id"].ToInteger());
+  const Value wish = call.Body();
+  const auto plan = PlanWith(call.content, wish["plan_id"].ToInteger());
   const auto start = ParseDate(wish["start_time"].ToText());
-  if (plan.IsNull() || !start) return {400, ""};
+  if (!plan || !start) return {400, ""};
   call.data.Run("UPDATE plan_reserves SET reserve_state = 0 WHERE member_id = ? AND reserve_state = 1", {call.member});
-  const int64_t reserve = call.data.Insert("plan_reserves", "member_id plan_id",
-                                           Value::Object({{"member_id", call.member}, {"plan_id", plan["plan_id"]}}));
+  const int64_t reserve =
+      call.data.Insert("plan_reserves", "member_id plan_id",
+                       Value::Object({{"member_id", call.member}, {"plan_id", wish["plan_id"].ToInteger()}}));
   const auto parts = start->Split();
   const DateTime noon = DateTime::Of(parts.year, parts.month, parts.day, 12);
-  for (const PlannedWorkout& planned : WorkoutsOf(plan))
+  for (const PlannedWorkout& planned : WorkoutsOf(*plan))
     call.data.Insert("plan_results", "reserve_id workout_id plan_day_index workout_start_time",
                      Value::Object({{"reserve_id", reserve},
                                     {"workout_id", WorkoutNumber(call.content, planned.name)},
@@ -224,14 +238,13 @@ Answer EndWorkout(Call& call) {
   return {changed ? 200 : 404, ""};
 }
 
-// The first plan is for strong riders, the second for those who begin again.
 Answer RecommendPlans(Call& call) {
   const Value wish = call.Body();
   const int64_t strength =
       wish["Category6s"].ToInteger() + wish["Category30s"].ToInteger() + wish["Category4m"].ToInteger();
   Value ids = Value::Array();
-  for (const Value& plan : call.content.Description()["plans"].Items())
-    if ((strength > 6) != (plan["plan_id"].ToInteger() == 2)) ids.Add(plan["plan_id"]);
+  for (const PlanInfo& plan : AllPlans(call.content))
+    if ((strength > 6) != (std::ranges::count(plan.Tags, "beginner") > 0)) ids.Add(NumberOf(plan.DataName));
   return {200, ids};
 }
 

@@ -49,8 +49,8 @@ void PackContent(const fs::path& folder) {
       "event_end_segment":-1,"event_loop_count":1}],
     "mileage":[{"distance":10,"gifts":[["Standard","Coin",20],["Premium","Equip",1209]]},{"distance":500,"gifts":[["Standard","Coin",500]]}],
     "products":[{"item":4,"group":"Shoes","type":"Shoes","equipment":1604,"price":90,"title":["Shoes","鞋"],"about":["",""]}],
-    "plans":[{"plan_id":1,"weeks":2,"title":["Up","上"],"subtitle":["",""],"about":["",""],"days":[{"1":"hills","3":"hills"}]}],
-    "workouts":{"hills":"<workout_file><name>Hills</name><sportType>BIKE</sportType><workout><SteadyState Duration='600' Power='0.8'/></workout></workout_file>"}})");
+    "plans":{"1_up":"<plan_file><author/><name>Up</name><description/><sportType/><traningLengthInWeeks>2</traningLengthInWeeks><workouts><workout name='hills' numOfRestDays='1'/><workout name='hills' numOfRestDays='4'/><workout name='hills' numOfRestDays='1'/><workout name='hills'/></workouts></plan_file>"},
+    "workouts":{"hills":"<workout_file><author/><name>Hills</name><description/><sportType>BIKE</sportType><workout><SteadyState Duration='600' Power='0.8'/></workout></workout_file>"}})");
 }
 
 std::string Escape(const std::string& text) {

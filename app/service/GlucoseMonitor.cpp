@@ -68,7 +68,6 @@ Step GlucoseMonitor::Ask(MakeRequest make, Answered onAnswer) {
 }
 
 void GlucoseMonitor::ReportSport(bool isOn) {
-  if (m_bionimeID.empty()) return;
   const std::string state = ToJson(Value::Object({{"type", 1},
                                                   {"status", int(isOn)},
                                                   {"intensity", 0},
@@ -96,7 +95,7 @@ Step GlucoseMonitor::Read() {
                           if (answer["data"].Size() == 0) return Log::Info("No data item found.");
                           SyneNewData(answer["data"].At(0));
                         }};
-    Ask([] { return Http::Get(Path("cgm")); }, take);
+    m_answer = Ask([] { return Http::Get(Path("cgm")); }, take);
     co_await Seconds(MEASURE_INTERVAL);
   }
 }
@@ -133,7 +132,9 @@ std::vector<int> GlucoseMonitor::GetMeasureResults() const {
 }
 
 void GlucoseMonitor::SetClose() {
-  StopSteps();  // an answer that's still to come belongs to this ride
+  // What's still to come belongs to this ride. Its file goes on to the maker.
+  m_reading.Stop();
+  m_answer.Stop();
   m_isUsed = false;
   m_nowIndex = m_GlucoseValue = 0;
   m_results.clear();

@@ -45,7 +45,7 @@ class GlucoseMonitor : public SingletonBase<GlucoseMonitor> {
   std::vector<std::pair<int, int>> m_results;  // number of the reading, value
   int m_nowIndex = 0, m_GlucoseValue = 0;
   bool m_isUsed = false;
-  Step m_reading;
+  Step m_reading, m_answer;
 };
 
 }  // namespace vorlix

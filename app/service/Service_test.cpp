@@ -272,6 +272,10 @@ TEST_F(ServiceTest, GlucoseDuringSport) {
   monitor.StartMonitoring();
   Finish();
   EXPECT_TRUE(server.requests.empty()) << "nobody wears one";
+  monitor.SetClose();
+  Finish();
+  EXPECT_EQ(server.requests.size(), 1u) << "the end of sport is told in any case";
+  server.requests.clear();
 
   const std::string readings = R"({"result":1001,"data":[{"measureData":[{"Index":5,"CgmGlucoseValue":100},
       {"index":3,"cgmGlucoseValue":90},{"Index":7,"CgmGlucoseValue":120}]}]})";
@@ -292,11 +296,17 @@ TEST_F(ServiceTest, GlucoseDuringSport) {
   EXPECT_THAT(monitor.GetMeasureResults(), ElementsAre(100, 90, 120));
   EXPECT_EQ(domain->VorlixToken, "token") << "the member's own sign-in is another thing";
 
+  server.requests.clear();
+  server.pages["/bionime/fitfile/"] = Envelope(200);
+  monitor.UploadFitFile("ride.fit", {'F', 'I', 'T'});
   monitor.SetClose();
   Finish();
+  EXPECT_EQ(std::ranges::count(server.requests, "/bionime/fitfile/", &httplib::Request::path), 1)
+      << "leaving the ride doesn't end the upload of its file";
   EXPECT_FALSE(monitor.IsUsed());
   EXPECT_TRUE(monitor.GetMeasureResults().empty());
-  EXPECT_NE(server.requests.back().body.find("\"status\":0"), std::string::npos);
+  EXPECT_TRUE(
+      std::ranges::any_of(server.requests, [](auto& one) { return one.body.find("\"status\":0") != one.body.npos; }));
 }
 
 TEST_F(ServiceTest, TheGlucoseCloudWithoutTheServiceBetween) {

@@ -36,12 +36,12 @@ LessonRideInfo FTPManager::MakeRide(TimeMode mode, int baseWatts, int ftp) {
   ride.CanChangeIntensity = false;
   const auto parts = PartsOf(mode);
   for (size_t i = 0; i < parts.size(); ++i) {
-    const bool isTest = i == TestPartOf(mode);
+    const bool isRoad = i >= TestPartOf(mode);  // it stays as it is for the cool-down
     const float watts = float(RoundToInt(parts[i].power * float(baseWatts)));
-    const float input = isTest ? TestGrade : Ratio(watts, float(ftp));
+    const float input = isRoad ? TestGrade : Ratio(watts, float(ftp));
     ride.Inputs.push_back({.StartTime = ride.Duration,
                            .EndTime = ride.Duration + parts[i].seconds,
-                           .IsSlope = isTest,
+                           .IsSlope = isRoad,
                            .StartInput = input,
                            .EndInput = input});
     ride.Duration += parts[i].seconds;

@@ -41,6 +41,7 @@ class FtpTestMode : public WorkoutMode {
     if (m_page) m_page->ShowPart(block);
   }
   void OnFtpFound(int watts) override {
+    if (std::exchange(m_isFound, true)) return;  // the cool-down is no test
     SaveFtp(watts);
     if (m_page) m_page->ShowResult(watts);
   }
@@ -54,6 +55,7 @@ class FtpTestMode : public WorkoutMode {
     Start();
   }
   Ref<FTPManager> m_page;
+  bool m_isFound = false;
 };
 
 static const RegisteredRide test(ControllerType::Test, {.Make = [](RideSetting& setting) -> RideModePtr {

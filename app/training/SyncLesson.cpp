@@ -30,21 +30,33 @@ std::optional<Lesson> ReadLesson(const fs::path& file, int id) {
   return lesson;
 }
 
-enum class From { OlderFolder, New, Update };
-
-RequestPointer Send(const fs::path& file, const Lesson& lesson, From from) {
-  const bool isUpdate = from == From::Update;
-  Action<int> onFailed = [file, name = lesson.Name, from, isUpdate](int code) {
-    Log::Info("{} {} {}", code, std::string(name), isUpdate ? "課程補更新失敗" : "課程補上傳失敗");
-    if (code == 400 && from != From::OlderFolder) Delete(file);
-  };
-  auto onSuccess = [file, name = lesson.Name, isUpdate] {
-    Log::Info("{} {}", std::string(name), isUpdate ? "補更新成功" : "補上傳成功");
-    Delete(file);
-  };
-  if (isUpdate) return VorlixDomain::UpdateLesson(lesson, Action<>(onSuccess), onFailed);
+RequestPointer SendNew(const fs::path& file, const Lesson& lesson, bool isOlder) {
   return VorlixDomain::AddLesson(
-      lesson, [onSuccess](int) { onSuccess(); }, onFailed);
+      lesson,
+      [file, name = lesson.Name](int) {
+        Log::Info("{} 補上傳成功", std::string(name));
+        Delete(file);
+      },
+      [file, name = lesson.Name, isOlder](int code) {
+        Log::Info("{} {} 課程補上傳失敗", code, std::string(name));
+        if (code == 400 && !isOlder) Delete(file);
+      });
+}
+
+RequestPointer SendUpdate(const fs::path& file, const Lesson& lesson) {
+  return VorlixDomain::UpdateLesson(
+      lesson,
+      [file, name = lesson.Name] {
+        Log::Info("{} 補更新成功", std::string(name));
+        Delete(file);
+      },
+      [file, name = lesson.Name, id = lesson.ID](int code) {
+        Log::Info("{} {} 課程補更新失敗", code, std::string(name));
+        if (code == 400) Delete(file);
+        // It was deleted on another device, but somebody still works with it here: it's a new one now.
+        std::error_code ignored;
+        if (code == 404) fs::rename(file, file.parent_path() / fmt::format("noupload_{}.xml", id), ignored);
+      });
 }
 
 void Keep(const fs::path& folder, const std::vector<Lesson>& lessons) {
@@ -67,22 +79,25 @@ Step SyncLesson(fs::path folder, fs::path olderFolder, Action<const std::string&
                 Action<> onFail) {
   fs::create_directories(folder);
   Delete(olderFolder / "BuiltIn");
-  std::vector<RequestPointer> sent;
-  for (auto& file : ListFiles(olderFolder / "Custom", ".xml"))
-    if (auto lesson = ReadLesson(file, 0)) sent.push_back(Send(file, *lesson, From::OlderFolder));
-  for (auto& file : ListFiles(folder, ".xml")) {
-    std::string name = file.stem().string();
-    size_t mark = name.find("_noupdate");
-    auto id = mark == name.npos ? std::nullopt : ParseInteger(name.substr(0, mark));
-    bool isNew = name.find("noupload") != name.npos;
-    if (isNew || id) {
-      if (auto lesson = ReadLesson(file, isNew ? 0 : int(*id)))
-        sent.push_back(Send(file, *lesson, isNew ? From::New : From::Update));
-    } else if (!ParseInteger(name) && mark == name.npos) {
-      Delete(file);
-    }
-  }
   showProgress(TextOf("TOAST_MSG_SYNCING"));
+  std::vector<RequestPointer> sent;
+  auto isNew = [](const fs::path& file) { return file.stem().string().find("noupload") != std::string::npos; };
+  for (auto& file : ListFiles(folder, ".xml")) {
+    const std::string name = file.stem().string();
+    const size_t mark = name.find("_noupdate");
+    const auto id = ParseInteger(name.substr(0, mark));
+    if (isNew(file) || (id && mark == name.npos)) continue;
+    if (mark == name.npos)
+      Delete(file);
+    else if (auto lesson = id ? ReadLesson(file, int(*id)) : std::nullopt)
+      sent.push_back(SendUpdate(file, *lesson));
+  }
+  for (auto& request : sent) co_await request;
+  sent.clear();
+  for (auto& file : ListFiles(folder, ".xml"))
+    if (auto lesson = isNew(file) ? ReadLesson(file, 0) : std::nullopt) sent.push_back(SendNew(file, *lesson, false));
+  for (auto& file : ListFiles(olderFolder / "Custom", ".xml"))
+    if (auto lesson = ReadLesson(file, 0)) sent.push_back(SendNew(file, *lesson, true));
   for (auto& request : sent) co_await request;
   std::error_code none;
   if (fs::is_empty(olderFolder / "Custom", none) && !none) Delete(olderFolder / "Custom");

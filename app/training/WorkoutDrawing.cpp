@@ -4,6 +4,7 @@
 
 #include <cmath>
 
+#include "app/core/LanguageManager.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
 
@@ -11,7 +12,8 @@ namespace vorlix {
 
 std::string WorkoutDrawing::StepsOf(const LessonInfo& lesson, int morePercent) {
   std::vector<std::string> steps;
-  auto percent = [&](float power) { return std::max(0, RoundToInt(power * 100) + morePercent); };
+  // Whole percents would turn a rider's 130 W into 131.
+  auto percent = [&](float power) { return Shortest(std::max(0.f, power * 100 + float(morePercent))); };
   for (auto& one : lesson.Intervals) {
     if (one.Type == IntervalType::FreeRide)
       steps.push_back(fmt::format("{} free", one.TotalDuration()));
@@ -35,8 +37,8 @@ Colour WorkoutDrawing::ZoneColour(float percent) {
 
 static std::string TimeText(float seconds) {
   const int whole = int(seconds);
-  if (whole < 60) return fmt::format("{} s", whole);
-  if (whole % 60 == 0) return fmt::format("{} min", whole / 60);
+  if (whole < 60) return std::to_string(whole) + TextOf("TIME_UNIT_SEC");
+  if (whole % 60 == 0) return std::to_string(whole / 60) + TextOf("TIME_UNIT_MIN");
   return fmt::format("{}:{:02}", whole / 60, whole % 60);
 }
 
@@ -63,7 +65,7 @@ void WorkoutDrawing::Read(std::vector<Part>& parts, std::vector<Group>& groups, 
       const float from = free ? 0 : number(1), to = free ? 0 : words.size() > 2 ? number(2) : from;
       parts.push_back({total, number(0), from, to, free});
       groups.push_back({total, number(0), free ? 40 : std::max(from, to), TimeText(number(0)),
-                        free         ? "Free"
+                        free         ? TextOf("ERG_TYPE_FREERIDE")
                         : from == to ? watts(from)
                                      : ""});
       total += number(0);
@@ -180,8 +182,8 @@ void WorkoutDrawing::Draw(Canvas2D& canvas, const Rect& area) {
     for (int minute = 0; float(minute) <= minutes + 0.01f; minute += step) {
       const float x = area.X + float(minute) * 60 * scale;
       const bool atEnd = minute > 0 && x > area.X + area.Width - 20;
-      write(minute == 0 ? "0 min" : std::to_string(minute), 28, "Inter Tabular", Style::GetColour("muted"), x,
-            area.Y - 48,
+      write(minute == 0 ? "0" + TextOf("TIME_UNIT_MIN") : std::to_string(minute), 28, "Inter Tabular",
+            Style::GetColour("muted"), x, area.Y - 48,
             minute == 0 ? TextAlign::Left
             : atEnd     ? TextAlign::Right
                         : TextAlign::Centre);

@@ -109,8 +109,11 @@ void WorkoutMode::Score() {
   if (MainUI && MainUI->LessonDetail)
     MainUI->LessonDetail->SetIntervalComplete(
         Ratio(float(m_input.StartTime + m_input.EndTime) / 2, float(m_ride.Duration)));
-  const bool counts = m_isWorkoutComplete || RecordTime() >= float(VorlixSystem::System->MinRecordTime);
-  if (m_ride.CanSetCromRate && counts)
+  if (!m_isWorkoutComplete && RecordTime() >= float(VorlixSystem::System->MinRecordTime)) TellPlan();
+}
+
+void WorkoutMode::TellPlan() const {
+  if (m_ride.CanSetCromRate)
     PlansModule::Instance().SetComRate(m_ride.ID, Ratio(float(m_reached), float(m_ride.Inputs.size())));
 }
 
@@ -174,6 +177,7 @@ void WorkoutMode::OnClickExitBtn() {
 void WorkoutMode::Finish() {
   m_isWorkoutComplete = isOpenResult = true;
   Score();
+  TellPlan();  // whoever rode to the end has done this day, whatever was reached
   m_isSpeedZero = false;
   SlowStop();
   StopRecord(true, true, {});

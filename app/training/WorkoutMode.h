@@ -14,6 +14,7 @@ struct WorkoutRules {
   bool StopsWithRider = true;  // whoever rests loses no time
   bool CanChangeIntensity = true;
   bool CanTestFtp = true;
+  bool ShowsTargetRing = true;  // else the ring is the part of the FTP
 };
 
 class WorkoutMode : public RoadRideMode {
@@ -59,6 +60,7 @@ class WorkoutMode : public RoadRideMode {
   void BeginInput();
   void Score();
   void Finish();
+  void TellPlan() const;
   float GetTargetAverage() const;
   void MeasureTest(int power);
 

@@ -180,13 +180,15 @@ void WorkoutMode::ShowGauge() {
   const bool isReached = !isFree && power >= 1 && CurrentTargetPower() > 0 && power >= CurrentTargetPower();
   gauge.SetPowerHint(isReached);
   gauge.SetPowerValue(std::to_string(power), isReached);
-  if (isFree) {
+  if (isFree)
     gauge.SetPowerFree(TextOf("RIDE_HEAD_FREERIDE"), TextScale());
-    gauge.SetPowerRatio(Ratio(float(power), FullRingShare * float(m_ftp)));
-  } else {
+  else
     gauge.SetPowerTarget(std::to_string(planned));
-    gauge.SetPowerRatio(Ratio(float(power), float(planned)));
-  }
+  const float effort = Ratio(float(power), FullRingShare * float(m_ftp));
+  if (m_rules.ShowsTargetRing)
+    gauge.SetPowerRatio(isFree ? effort : Ratio(float(power), float(planned)));
+  else
+    gauge.SetPowerRatio(IsStartRecord() && m_input.IsSlope ? 1 : effort);
   const int cadenceAim = m_input.TargetCadence;
   if (cadenceAim < 1)
     gauge.RemoveCadenceTarget();

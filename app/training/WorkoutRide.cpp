@@ -6,27 +6,25 @@
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "app/ride/RideStart.h"
+#include "app/ride/RouteOffer.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 
 namespace vorlix {
 
-bool WorkoutRide::Begin(const LessonRideInfo& ride, ControllerType kind, const std::string& routeId) {
-  auto& system = *VorlixSystem::System;
+void WorkoutRide::Begin(const LessonRideInfo& ride, ControllerType kind, const std::string& routeId, Action<> onBegin) {
   auto& routes = *VorlixSystem::Route;
   const auto route = routeId.empty() ? routes.GetFirstERGRoute() : routes.GetRoute(routeId, DisplayMode::World);
-  const bool isHere =
-      route && (route->ResourceStatus == RouteStatus::Latest || route->ResourceStatus == RouteStatus::NeedUpdate);
-  auto setting = isHere ? MakeRideSetting(NameOf(kind), *route, DisplayMode::World) : nullptr;
-  if (!setting) {
-    system.ShowMessage("TOAST_MSG_LIMITED_WITHOUT_ROUTE_DATA", "BTN_LABEL_OK");
-    return false;
-  }
-  setting->HasWarmUp = false;  // every workout has one of its own
-  setting->InitialData = ToValue(ride);
-  GameData::NowActivityType = kind == ControllerType::Test ? ActivityType::Test : ActivityType::Workout;
-  return EnterRide(std::move(setting), nullptr);
+  if (!route) return VorlixSystem::System->ShowMessage("TOAST_MSG_LIMITED_WITHOUT_ROUTE_DATA", "BTN_LABEL_OK");
+  WithRoute(route, DisplayMode::World, [=] {
+    auto setting = MakeRideSetting(NameOf(kind), *route, DisplayMode::World);
+    if (!setting) throw std::runtime_error("there's no setting for " + NameOf(kind));
+    setting->HasWarmUp = false;  // every workout has one of its own
+    setting->InitialData = ToValue(ride);
+    GameData::NowActivityType = kind == ControllerType::Test ? ActivityType::Test : ActivityType::Workout;
+    if (EnterRide(std::move(setting), nullptr)) onBegin();
+  });
 }
 
 static std::vector<LessonInfo> ReadAll(const fs::path& folder, bool isOwn) {
@@ -53,7 +51,7 @@ std::string WorkoutRide::TextOfLesson(const std::string& text) {
   return LanguageManager::Instance().ContainKey(key) ? TextOf(key) : text;
 }
 
-bool WorkoutRide::BeginBuiltIn(const std::string& dataName) {
+void WorkoutRide::BeginBuiltIn(const std::string& dataName) {
   for (auto& lesson : GetBuiltIn())
     if (lesson.DataName == dataName) return Begin(LessonRideInfo::Of(lesson));
   throw std::runtime_error("there's no workout " + dataName);

@@ -19,7 +19,10 @@ struct WorkoutTest : testing::Test {
   WorkoutTest() { VorlixSystem::CurrentIntensity = 0; }
   ~WorkoutTest() override { VorlixSystem::CurrentIntensity = 0; }
   void Make(const char* blocks, WorkoutRules rules = {.StopsWithRider = false}) {
-    auto lesson = LessonInfo::Read(fmt::format("<workout_file><workout>{}</workout></workout_file>", blocks), "x");
+    auto lesson = LessonInfo::Read(
+        fmt::format("<workout_file><author/><name/><description/><sportType/><workout>{}</workout></workout_file>",
+                    blocks),
+        "x");
     mode = std::make_shared<WorkoutMode>(rules, LessonRideInfo::Of(lesson.value()));
     mode->Now = now;
     now->IsRecording = now->MayMove = true;
@@ -84,7 +87,7 @@ TEST(FtpTest, ScheduleAndResult) {
   std::vector<int> watts;
   for (auto& input : ride.Inputs)
     watts.push_back(input.IsSlope ? -int(input.StartInput) : RoundToInt(input.StartInput * 200));
-  EXPECT_THAT(watts, testing::ElementsAre(45, 135, 165, 195, 90, 165, 180, 82, -3, 90));
+  EXPECT_THAT(watts, testing::ElementsAre(45, 135, 165, 195, 90, 165, 180, 82, -3, -3));
   EXPECT_EQ(ride.Duration, 45 * 60);
   EXPECT_EQ(FTPManager::MakeRide(Mode::Standard, 150, 200).Inputs.at(FTPManager::TestPartOf(Mode::Standard)).StartTime,
             2580);

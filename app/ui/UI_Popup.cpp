@@ -71,6 +71,8 @@ void UI_Popup::SetMessage(const std::string& message, bool isReport, float scale
   SetScaled(*m_msgText, message, c_msgSize, scale);
 }
 
+void UI_Popup::ChangeMessage(const std::string& message) { m_msgText->SetText(m_shown.message = message); }
+
 void UI_Popup::SetButton(int index, const std::string& text, float scale) {
   m_shown.buttons[index] = text;
   SetScaled(*GetButton(index).text, text, c_btnSize, scale);

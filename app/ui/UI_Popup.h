@@ -20,6 +20,8 @@ class UI_Popup : public DialogWindow {
                             const std::string& duration, int coins, int bonus, const std::string& info, float scale,
                             Action<int> action);
   void ShowFinishGame();
+  /// Other words in the message that's open, as a download tells how far it is.
+  void ChangeMessage(const std::string& message);
   void ClosePopup();
   void OnCheckClick(int index);
 

@@ -102,6 +102,7 @@ class Runner {
   void AddParts(const std::string& xml, Value& parts);
   void End();
   void Restart(bool isKill);
+  void ChangeDevice();
   void TakeError(const std::string& error);
   void RaiseErrors();
   void Fail(const std::string& fault);
@@ -242,6 +243,17 @@ void Runner::Restart(bool isKill) {
   StartApp();
 }
 
+/// What an app knows is what lies in its folder.
+void Runner::ChangeDevice() {
+  End();
+  const fs::path app = m_setup.Out / "app", other = m_setup.Out / "other device", aside = m_setup.Out / "aside";
+  fs::rename(app, aside);
+  if (fs::exists(other)) fs::rename(other, app);
+  fs::rename(aside, other);
+  m_time += 1000;
+  StartApp();
+}
+
 // ---- What needs no app
 
 fs::path Runner::InFolder(const Value& name) const {
@@ -296,6 +308,7 @@ void Runner::DefineOwn() {
   });
   m_script.Define("restart", [this](Arguments) { return Restart(false), Value(); });
   m_script.Define("kill", [this](Arguments) { return Restart(true), Value(); });
+  m_script.Define("change_device", [this](Arguments) { return ChangeDevice(), Value(); });
   m_script.Define("files", [=, this](Arguments given) { return ListFolder(InFolder(at(given, 0))); });
   m_script.Define("read", [=, this](Arguments given) {
     auto content = ReadFile(InFolder(at(given, 0)));

@@ -19,6 +19,7 @@
 //   files("app/records"), read("app/x.json")    what lies there, with subfolders; a file's text
 //   put("app/x.json", "{}")                     and such a file, as if something had damaged or changed it
 //   restart(), kill()                           ends it as a person would, or in the middle of whatever it does
+//   change_device()                             ends it here and starts it on a second computer, or back on the first
 //   expect_error("HTTP 500")                    the log may show errors with that text from now on, and has to show one
 //   service{path = "/ranking", delay = 2}       see server/Faults.h. service{reset = true} ends it, and service()
 //                                               gives how often each thing was asked: {["GET /ranking"] = 3}

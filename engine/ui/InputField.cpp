@@ -14,10 +14,10 @@ InputField::InputField() {
 
 // ---- Parts
 
-static Text& MakePart(Object& area, const char* name, Colour colour) {
+static Text& MakePart(Object& area, const char* name, Colour colour, TextPlace place) {
   auto& text = Object::Make(name, &area).Add<Text>();
   text.SetColour(colour);
-  text.SetAlign({TextAlign::Left, TextPlace::Middle});
+  text.SetAlign({TextAlign::Left, place});
   text.SetWrap(false);
   return text;
 }
@@ -29,13 +29,15 @@ void InputField::OnEnabled() {
   }
   if (!m_placeholderPart || !m_textPart) {
     auto& area = Object::Make("Text Area", &GetObject());
-    area.Add<Mask2D>().GetRectangle().SetOffsets({Margin, 0}, {-Margin, 0});
-    if (!m_placeholderPart) m_placeholderPart = MakePart(area, "Placeholder", Style::GetColour("muted"));
-    if (!m_textPart) m_textPart = MakePart(area, "Text", Style::GetColour("text"));
+    const float above = m_hasLines ? Margin : 0;
+    const TextPlace place = m_hasLines ? TextPlace::Top : TextPlace::Middle;
+    area.Add<Mask2D>().GetRectangle().SetOffsets({Margin, above}, {-Margin, -above});
+    if (!m_placeholderPart) m_placeholderPart = MakePart(area, "Placeholder", Style::GetColour("muted"), place);
+    if (!m_textPart) m_textPart = MakePart(area, "Text", Style::GetColour("text"), place);
   }
   if (!m_placeholder.empty()) m_placeholderPart->SetText(m_placeholder);
   m_textPart->SetMarkup(false);  // what a person types is no markup
-  m_textPart->SetWrap(false);
+  m_textPart->SetWrap(m_hasLines);
   Selectable::OnEnabled();
   ShowText();
 }
@@ -66,7 +68,8 @@ bool InputField::Accepts(char32_t character, std::u16string_view before) const {
     case Content::Decimal:
       return isDigit || (character == '-' && before.empty()) || (character == '.' && before.find('.') == before.npos);
     default:
-      return character >= 32 && character != 127;  // a pasted line feed has no place in a line
+      if (character == '\n') return m_hasLines;  // a pasted one has no place in a single line
+      return character >= 32 && character != 127;
   }
 }
 
@@ -158,6 +161,10 @@ bool InputField::OnKey(const InputEvent& event) {
   } else if (event.Key == "A" && event.Control) {
     m_anchor = 0;
     MoveCursor(int(text.size()), true);
+  } else if (m_hasLines && (event.Key == "Up" || event.Key == "Down")) {
+    MoveToLine(event.Key == "Up" ? -1 : 1, event.Shift);
+  } else if (m_hasLines && event.Key == "Return") {
+    Insert("\n");
   } else if (event.Key == "Return") {
     Submitted.Raise(m_text);
     if (EventSystem::GetSelected() == &GetObject()) EventSystem::Select(nullptr);
@@ -174,7 +181,7 @@ int InputField::CursorAt(const PointerEvent& event) const {
   auto& rectangle = m_textPart->GetRectangle();
   const Rect area = rectangle.GetArea();
   const Vec2 place = rectangle.FromCanvas(event.Position) - area.Min();
-  return m_textPart->LayOut(m_textPart->GetText()).CharacterAt({place.x, area.Height / 2});
+  return m_textPart->LayOut(m_textPart->GetText()).CharacterAt({place.x, m_hasLines ? place.y : area.Height / 2});
 }
 
 void InputField::OnPointerDown(PointerEvent& event) {
@@ -188,10 +195,40 @@ float InputField::GetCursorX(int index) const {
   return layout.Characters()[std::min(size_t(index), layout.Characters().size() - 1)].X;
 }
 
+Rect InputField::GetCursorPlace(int index) const {
+  const float x = GetCursorX(index);
+  const auto layout = m_textPart->LayOut(m_textPart->GetText());
+  if (m_hasLines && !layout.Lines().empty()) {
+    const auto& line = layout.Lines()[size_t(layout.LineOf(index))];
+    return {x, line.Top - line.Height, 0, line.Height};
+  }
+  const float room = m_textPart->GetRectangle().GetHeight();
+  const float height = std::min(m_textPart->GetFontSize() * 1.3f, GetRectangle().GetHeight());
+  return {x, (room - height) / 2, 0, height};
+}
+
+void InputField::MoveToLine(int by, bool extends) {
+  const Rect now = GetCursorPlace(m_cursor);
+  const float y = now.Centre().y - float(by) * now.Height;
+  const auto layout = m_textPart->LayOut(m_textPart->GetText());
+  const bool isAbove = !layout.Lines().empty() && y > layout.Lines().front().Top;
+  const bool isBelow = layout.LineOf(m_cursor) + 1 >= int(layout.Lines().size()) && by > 0;
+  MoveCursor(isAbove ? 0 : isBelow ? LengthUtf16(m_text) : layout.CharacterAt({now.X, y}), extends);
+}
+
 /// A text that's longer than the field slides, so that the cursor is always seen.
 void InputField::KeepCursorInView() {
   if (!m_textPart || m_textPart->GetAlign().Across != TextAlign::Left) return;
   auto& rectangle = m_textPart->GetRectangle();
+  if (m_hasLines) {
+    const Rect place = GetCursorPlace(IsSelected() ? m_cursor : 0);
+    const float room = rectangle.GetHeight(), shift = rectangle.GetObject().GetPosition().y;
+    const float top = place.Y + place.Height + shift, bottom = place.Y + shift;
+    float wanted = bottom < 0 ? -place.Y : top > room ? room - place.Y - place.Height : shift;
+    wanted = std::clamp(wanted, 0.f, std::max(m_textPart->GetPreferredHeight() - room, 0.f));
+    if (wanted != shift) rectangle.GetObject().SetPosition({0, wanted, 0});
+    return;
+  }
   const float room = rectangle.GetWidth(), at = GetCursorX(m_cursor);
   const float length = GetCursorX(1 << 30), shift = rectangle.GetObject().GetPosition().x;
   float wanted = at + shift < 0 ? -at : at + shift > room ? room - at : shift;
@@ -200,7 +237,7 @@ void InputField::KeepCursorInView() {
 }
 
 void InputField::OnLateFrame() {
-  if (IsSelected()) KeepCursorInView();
+  if (IsSelected() || m_hasLines) KeepCursorInView();
 }
 
 bool InputField::IsCursorShown() const {
@@ -218,12 +255,23 @@ void InputField::Draw(Canvas2D& canvas, const Rect& area) {
   canvas.Box(area, {.Fill = {0, 0, 0, 0}, .Radius = look ? look->GetRadius() : 0, .Edge = 3, .EdgeColour = accent});
   const Rect text = m_textPart->GetRectangle().GetArea();
   const Vec2 corner = GetRectangle().FromCanvas(m_textPart->GetRectangle().ToCanvas(text.Min()));
-  const float height = std::min(m_textPart->GetFontSize() * 1.3f, area.Height), bottom = area.Centre().y - height / 2;
-  const float x = corner.x + GetCursorX(m_cursor), other = corner.x + GetCursorX(m_anchor);
   Colour marked = accent;
   marked.a = 0.3f;
-  if (m_cursor != m_anchor) canvas.Fill({std::min(x, other), bottom, std::abs(x - other), height}, marked);
-  if (IsCursorShown()) canvas.Fill({x - 1.5f, bottom, 3, height}, accent);
+  if (m_cursor != m_anchor) DrawSelection(canvas, corner, marked);
+  const Rect cursor = GetCursorPlace(m_cursor);
+  if (IsCursorShown()) canvas.Fill({corner.x + cursor.X - 1.5f, corner.y + cursor.Y, 3, cursor.Height}, accent);
+}
+
+void InputField::DrawSelection(Canvas2D& canvas, Vec2 corner, Colour colour) const {
+  const int from = std::min(m_cursor, m_anchor), to = std::max(m_cursor, m_anchor);
+  const auto layout = m_textPart->LayOut(m_textPart->GetText());
+  for (int line = layout.LineOf(from); line <= layout.LineOf(to); ++line) {
+    const Rect start = GetCursorPlace(std::max(from, layout.Lines()[size_t(line)].Start));
+    const bool isLast = line == layout.LineOf(to);
+    const auto& row = layout.Lines()[size_t(line)];
+    const float end = isLast ? GetCursorX(to) : row.X + row.Width;
+    canvas.Fill({corner.x + start.X, corner.y + start.Y, end - start.X, start.Height}, colour);
+  }
 }
 
 void InputField::Describe(Description<InputField>& type) {
@@ -233,6 +281,7 @@ void InputField::Describe(Description<InputField>& type) {
       .Field("placeholder", &InputField::m_placeholder)
       .Field("content", &InputField::m_content)
       .Field("characterLimit", &InputField::m_characterLimit)
+      .Field("lines", &InputField::m_hasLines)
       .Field("maskCharacter", &InputField::m_maskCharacter)
       .Field("textPart", &InputField::m_textPart)
       .Field("placeholderPart", &InputField::m_placeholderPart)

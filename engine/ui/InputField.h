@@ -1,11 +1,12 @@
-// A line that a person writes into.
+// What a person writes into: a line, or a few.
 #pragma once
 #include "engine/ui/Controls.h"
 
 namespace vorlix {
 
 /// Its text and placeholder are the children "Text" and "Placeholder", made by itself when the template has none:
-/// `<InputField name="Input_Acc" style="field" placeholder="E-mail" size="600 96"/>`.
+/// `<InputField name="Input_Acc" style="field" placeholder="E-mail" size="600 96"/>`. With `lines="true"` it takes as
+/// many lines as its text needs.
 class InputField : public Selectable, public ClickHandler {
  public:
   InputField();
@@ -55,11 +56,16 @@ class InputField : public Selectable, public ClickHandler {
   int CursorAt(const PointerEvent& event) const;
   void KeepCursorInView();
   float GetCursorX(int index) const;
+  /// From the lower left corner of its text, as high as the line.
+  Rect GetCursorPlace(int index) const;
+  void MoveToLine(int by, bool extends);
+  void DrawSelection(Canvas2D& canvas, Vec2 corner, Colour colour) const;
   bool IsCursorShown() const;
 
   std::string m_text, m_placeholder;
   Content m_content = Content::Standard;
   int m_characterLimit = 0;
+  bool m_hasLines = false;
   Ref<Text> m_textPart, m_placeholderPart;
   int m_cursor = 0, m_anchor = 0;  // what lies between them is selected
   double m_lastTouched = 0;

@@ -140,6 +140,23 @@ TEST_F(Ui, FieldsTakeWhatTheyAreFor) {
   EXPECT_EQ(field("Secret")->GetText(), "ab");
 }
 
+TEST_F(Ui, AFieldMayHaveSeveralLines) {
+  Make(R"(<Object name="Page"><InputField name="Note" rect="top left 400 120" lines="true"/></Object>)");
+  auto& field = *page->Find("Note")->Get<InputField>();
+  EventSystem::Click(*page->Find("Note"));
+  EventSystem::Type("one");
+  EventSystem::Key("Return");
+  EventSystem::Type("two");
+  EventSystem::Key("Up");
+  EventSystem::Type("!");
+  EXPECT_EQ(field.GetText(), "one!\ntwo");
+  EventSystem::Key("Down");
+  EventSystem::Key("End");
+  for (int i = 0; i < 6; ++i) EventSystem::Key("Return");
+  World::RunFrame(0.02);
+  EXPECT_GT(field.GetTextPart()->GetObject().GetPosition().y, 100) << "the cursor stays in view";
+}
+
 TEST_F(Ui, ControlsTellOnlyOfChanges) {
   Make(R"(<Object name="Page" component="ToggleGroup">
     <Toggle name="A" rect="top left 100 60" on="true"/>

@@ -41,8 +41,12 @@ function Calendar.Open(days)
   local page, today = TrainingTools.GetPlans().UI_Calendar, TrainingTools.GetToday()
   local year, month = Parts(today)
 
-  local function Say(date)
-    page:SetInformation(days[date] and days[date].Text or LanguageManager.Instance():GetValue("PLAN_REST_TODAY"))
+  local function Tell(date)
+    local _, itsMonth, itsDay = Parts(date)
+    local names = {}
+    for name in Say("CALENDAR_MONTHS"):gmatch("%S+") do names[#names + 1] = name end
+    local words = {MONTH = names[itsMonth], DAY = itsDay, WHAT = days[date] and days[date].Text or Say("PLAN_REST_TODAY")}
+    page:SetInformation((Say("CALENDAR_DAY"):gsub("%[(%u+)%]", words)))
   end
   local function Show()
     local first = ("%04d-%02d-"):format(year, month)
@@ -53,7 +57,7 @@ function Calendar.Open(days)
       page:AddDay(tostring(day), days[date] and days[date].State or -1, date == today)
     end
     page.OnDay = function(cell)
-      if cell > before then Say(first .. ("%02d"):format(cell - before)) end
+      if cell > before then Tell(first .. ("%02d"):format(cell - before)) end
     end
   end
   local function Turn(by)
@@ -67,5 +71,5 @@ function Calendar.Open(days)
   page.btn_month_prev:SetListener(function() Turn(-1) end)
   page.btn_month_next:SetListener(function() Turn(1) end)
   Show()
-  Say(today)
+  Tell(today)
 end

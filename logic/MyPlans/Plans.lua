@@ -76,6 +76,12 @@ local function IsFollowed(plan) return #Data.Results > 0 and Data.Results[1].pla
 
 local function DayOf(result) return result.workout_start_time:sub(1, 10) end
 
+-- A day that went by without its workout was left out too. Whoever rides it later has done it.
+local function StateOf(result)
+  local isMissed = result.workout_state == ToCome and DayOf(result) < TrainingTools.GetToday()
+  return isMissed and LeftOut or result.workout_state
+end
+
 -- The first day of the plan, whether or not there's something to ride on it.
 local function GetStart() return Calendar.Before(DayOf(Data.Results[1]), Data.Results[1].plan_day_index - 1) end
 
@@ -99,7 +105,8 @@ local function FiguresOf(plan, isWhole)
   local isFollowed, isRecommended = IsFollowed(plan), false
   for _, id in ipairs(Recommended) do isRecommended = isRecommended or id == plan.plan_id end
   return PlanFigures{
-    Title = plan.plan_title, Description = plan.plan_description, Zones = plan.plan_power_zone,
+    Title = TrainingTools.TextOfLesson(plan.plan_title), Zones = plan.plan_power_zone,
+    Description = TrainingTools.TextOfLesson(plan.plan_description),
     Weeks = isFollowed and WeekOf(plan) .. "/" .. plan.plan_week or tostring(plan.plan_week),
     Workouts = tostring(plan.workout_count), Rate = isFollowed and AverageRate() or "",
     Stress = tostring(isWhole and plan.plan_tss_total or plan.plan_tss_total // math.max(plan.plan_week, 1)),
@@ -135,12 +142,8 @@ end
 
 -- Today's, else the next one.
 local function FindNext()
-  local today = TrainingTools.GetToday()
   for i, result in ipairs(Data.Results) do
-    if result.workout_state == ToCome and DayOf(result) >= today then return i end
-  end
-  for i, result in ipairs(Data.Results) do
-    if result.workout_state == ToCome then return i end
+    if StateOf(result) == ToCome then return i end
   end
   return 1
 end
@@ -163,7 +166,7 @@ local function ShowPlan()
   page:CreateWorkoutSlider(workouts, days, rates)
   if #workouts == 0 then return end
   for i in ipairs(workouts) do
-    page:SetOnePageButtonState(i - 1, isFollowed and Data.Results[i] and Data.Results[i].workout_state or ToCome)
+    page:SetOnePageButtonState(i - 1, isFollowed and Data.Results[i] and StateOf(Data.Results[i]) or ToCome)
   end
   page:SelectLessonUIShow(isFollowed and FindNext() - 1 or 0)
 end
@@ -185,14 +188,17 @@ local function End(state, onDone)
   end, SayOffline)
 end
 
--- Nothing is left to ride: the plan is finished.
+-- Nothing is left to ride: the plan is finished, or over for whoever never began.
 local function CheckFinished()
+  local hasBegun = false
   for _, result in ipairs(Data.Results) do
-    if result.workout_state == ToCome then return end
+    if StateOf(result) == ToCome then return end
+    hasBegun = hasBegun or result.workout_state == Done
   end
+  if #Data.Results > 0 and not hasBegun then return End(Ended) end
   for _, plan in ipairs(Data.Plans) do
     if IsFollowed(plan) then
-      local words = Say("PLAN_DONE"):gsub("%[PLAN%]", function() return plan.plan_title end)
+      local words = Say("PLAN_DONE"):gsub("%[PLAN%]", function() return TrainingTools.TextOfLesson(plan.plan_title) end)
       return End(Finished, function() TrainingTools.Tell(words) end)
     end
   end
@@ -301,7 +307,7 @@ local function OpenCalendar()
     local workout = workouts[i]
     if workout then
       local text = TrainingTools.TextOfLesson(workout.workout_title) .. ", " .. workout.workout_duration // 60 .. Say("TIME_UNIT_MIN")
-      days[DayOf(result)] = {State = result.workout_state, Text = text}
+      days[DayOf(result)] = {State = StateOf(result), Text = text}
     end
   end
   Calendar.Open(days)

@@ -18,28 +18,52 @@ int ZoneOfPercent(int percent) {
   return std::max(1, int(std::upper_bound(std::begin(ZoneFrom), std::end(ZoneFrom), percent) - std::begin(ZoneFrom)));
 }
 
-IntervalInfo ReadInterval(pugi::xml_node node, IntervalType type) {
-  auto number = [&](const char* name) { return float(ParseNumber(node.attribute(name).value()).value_or(0)); };
-  auto seconds = [&](const char* name) { return std::clamp(RoundToInt(number(name)), 0, 24 * 3600); };
+// What a rider could want. Files from elsewhere may ask for anything.
+constexpr int LongestPart = 24 * 3600, LongestLesson = 7 * LongestPart, MostRepeats = 1000, MostBeats = 1000;
+constexpr float HighestPower = 50, SteepestRoad = 25;
+
+/// The figures of an element. One that's missing is 0; one that isn't a number spoils the file.
+struct Figures {
+  pugi::xml_node node;
+  bool areSound = true;
+
+  float Number(const char* name, float most) {
+    const auto attribute = node.attribute(name);
+    if (!attribute) return 0;
+    const auto value = ParseNumber(attribute.value());
+    areSound = areSound && value;
+    return float(std::clamp(value.value_or(0), -double(most), double(most)));
+  }
+  float Power(const char* name) { return Number(name, HighestPower); }
+  int Count(const char* name, int most) { return std::max(0, RoundToInt(Number(name, float(most)))); }
+  int Seconds(const char* name) { return Count(name, LongestPart); }
+};
+
+std::optional<IntervalInfo> ReadInterval(pugi::xml_node node, IntervalType type) {
+  Figures figures{node};
   IntervalInfo interval;
   interval.Type = type;
   interval.IsContinuous = type != IntervalType::IntervalsT && type != IntervalType::Null;
-  interval.Repeat = interval.IsContinuous ? 1 : std::clamp(int(number("Repeat")), 0, 1000);
-  interval.Length = seconds("Duration");
-  interval.OnDuration = seconds("OnDuration");
-  interval.OffDuration = seconds("OffDuration");
-  bool isRamp = type == IntervalType::Warmup || type == IntervalType::Ramp || type == IntervalType::Cooldown;
-  bool isSteady = type == IntervalType::SteadyState;
-  interval.OnPower = number(isRamp ? "PowerLow" : isSteady ? "Power" : "OnPower");
-  interval.OffPower = number(isRamp ? "PowerHigh" : isSteady ? "Power" : "OffPower");
-  interval.OnRPM = int(number("Cadence"));
-  interval.OffRPM = interval.IsContinuous ? interval.OnRPM : int(number("CadenceResting"));
-  interval.OnBPM = int(number("HeartRate"));
-  interval.OffBPM = interval.IsContinuous ? interval.OnBPM : int(number("HeartRateResting"));
-  interval.FlatRoad = number("FlatRoad");
-  for (auto event : node.children())
-    interval.TextEvents.push_back({RoundToInt(ParseNumber(event.attribute("timeoffset").value()).value_or(0)),
-                                   event.attribute("message").value()});
+  interval.Repeat = interval.IsContinuous ? 1 : figures.Count("Repeat", MostRepeats);
+  interval.Length = figures.Seconds("Duration");
+  interval.OnDuration = figures.Seconds("OnDuration");
+  interval.OffDuration = figures.Seconds("OffDuration");
+  const bool isRamp = type == IntervalType::Warmup || type == IntervalType::Ramp || type == IntervalType::Cooldown;
+  const bool isSteady = type == IntervalType::SteadyState;
+  interval.OnPower = figures.Power(isRamp ? "PowerLow" : isSteady ? "Power" : "OnPower");
+  interval.OffPower = figures.Power(isRamp ? "PowerHigh" : isSteady ? "Power" : "OffPower");
+  interval.OnRPM = figures.Count("Cadence", MostBeats);
+  interval.OffRPM = interval.IsContinuous ? interval.OnRPM : figures.Count("CadenceResting", MostBeats);
+  interval.OnBPM = figures.Count("HeartRate", MostBeats);
+  interval.OffBPM = interval.IsContinuous ? interval.OnBPM : figures.Count("HeartRateResting", MostBeats);
+  interval.FlatRoad = figures.Number("FlatRoad", SteepestRoad);
+  if (!figures.areSound || (type == IntervalType::IntervalsT && !node.attribute("Repeat"))) return {};
+  for (auto event : node.children()) {
+    if (event.type() != pugi::node_element) continue;
+    Figures place{event};
+    interval.TextEvents.push_back({place.Count("timeoffset", LongestLesson), event.attribute("message").value()});
+    if (!place.areSound || !event.attribute("timeoffset") || !event.attribute("message")) return {};
+  }
   return interval;
 }
 
@@ -124,7 +148,8 @@ std::optional<LessonInfo> LessonInfo::Read(std::string_view xml, std::string_vie
   pugi::xml_document document;
   if (!document.load_buffer(xml.data(), xml.size())) return {};
   auto root = document.document_element();
-  if (!root.child("workout")) return {};
+  for (const char* needed : {"author", "name", "description", "sportType", "workout"})
+    if (!root.child(needed)) return {};
   LessonInfo lesson;
   lesson.Author = root.child_value("author");
   if (*root.child_value("name")) lesson.Name = root.child_value("name");
@@ -139,9 +164,14 @@ std::optional<LessonInfo> LessonInfo::Read(std::string_view xml, std::string_vie
   for (auto child : root.child("tags").children()) tag(child.attribute("name").value());
   if (isCustom) tag("custom");
   for (auto child : root.child("workout").children())
-    for (auto& kind : EnumNames<IntervalType>())
-      if (kind.name == child.name()) lesson.Intervals.push_back(ReadInterval(child, IntervalType(kind.value)));
-  for (auto& interval : lesson.Intervals) lesson.Duration += interval.TotalDuration();
+    for (auto& kind : EnumNames<IntervalType>()) {
+      if (kind.name != child.name()) continue;
+      auto interval = ReadInterval(child, IntervalType(kind.value));
+      if (!interval) return {};
+      lesson.Duration += interval->TotalDuration();
+      if (lesson.Duration > LongestLesson) return {};
+      lesson.Intervals.push_back(std::move(*interval));
+    }
   return lesson;
 }
 

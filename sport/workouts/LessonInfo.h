@@ -51,7 +51,8 @@ struct LessonInfo {
   /// 1 to 7 for a fraction of FTP, rounded to whole percents.
   static int ZoneOf(float power);
 
-  /// None when it's no workout file. Intervals of unknown kinds are left out.
+  /// None when it's no workout file, one of its figures is no number, or it would take more than a week. Intervals of
+  /// unknown kinds are left out, and figures beyond all measure are cut.
   static std::optional<LessonInfo> Read(std::string_view xml, std::string_view dataName, bool isCustom = false);
   /// The text of its file, whatever `Data` holds.
   std::string Write() const;

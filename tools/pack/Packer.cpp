@@ -600,13 +600,16 @@ void Packer::WriteRecords(Result& result) {
                                  {"root", App},
                                  {"record", "record.json"},
                                  {"routes", m_routes.IsNull() ? Value::Array() : m_routes}});
-  // What else the service offers: races, plans, a shop …
+  // What else the service offers: races, a shop, plans …
   for (auto& file : ListFiles(m_content / "service", ".json"))
     service.Set(file.stem().string(), FromJson(ReadFile(file).value_or("")));
-  Value workouts = Value::Object();
-  for (auto& file : ListFiles(m_content / "workouts/vorlix", ".xml"))
-    workouts.Set(file.stem().string(), ReadFile(file).value_or(""));
-  writeIfNew("service.json", ToJson(service.Set("workouts", workouts)));
+  for (const std::string folder : {"workouts", "plans"}) {
+    Value texts = Value::Object();
+    for (auto& file : ListFiles(m_content / folder / "vorlix", ".xml"))
+      texts.Set(file.stem().string(), ReadFile(file).value_or(""));
+    service.Set(folder, texts);
+  }
+  writeIfNew("service.json", ToJson(service));
   Value bundles = Value::Object();
   for (auto& [file, plan] : m_plans) {
     auto& made = m_made.at(file);

@@ -195,7 +195,7 @@ void RideResult::ShowCharts(const ZurovActivityData& data) {
   ShowChart(*page.Cadence, data.Cadences, data.MinCadence, data.AvgCadence, data.MaxCadence, "0");
   ShowChart(*page.HeartRate, data.Pulses, data.MinPulse, data.AvgPulse, data.MaxPulse, "0");
   ShowChart(*page.Speed, data.Speeds, data.MinSpeed, data.AvgSpeed, data.MaxSpeed, "0.0");
-  ShowChart(*page.BloodSugar, data.Bloods, data.MinBlood, data.AvgBlood, data.MaxBlood, "0.0");
+  ShowChart(*page.BloodSugar, data.Bloods, data.MinBlood, data.AvgBlood, data.MaxBlood, "0");
 }
 
 void RideResult::ShowDevices(const ActivityEquipDevice& devices) {

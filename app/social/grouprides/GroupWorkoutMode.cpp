@@ -95,7 +95,8 @@ class GroupWorkoutMode : public WorkoutMode {
       co_await NextFrame();
     }
     if (auto* info = Info()) info->Close();
-    if (MainUI && MainUI->IntensityController) MainUI->IntensityController->SetActive(true);
+    if (m_rules.CanChangeIntensity && MainUI && MainUI->IntensityController)
+      MainUI->IntensityController->SetActive(true);
     Start();
   }
 
@@ -121,7 +122,8 @@ static RideModePtr MakeGroupWorkout(RideSetting& setting) {
                            .Activity = ActivityType::GroupRide,
                            .StopsWithRider = false,
                            .CanChangeIntensity = !IsSmart,
-                           .CanTestFtp = !IsSmart};
+                           .CanTestFtp = !IsSmart,
+                           .ShowsTargetRing = !IsSmart};
   return std::make_shared<GroupWorkoutMode>(rules, std::move(ride));
 }
 static const RegisteredRide groupERG(ControllerType::GroupERG,

@@ -4,27 +4,18 @@
 
 namespace vorlix {
 
-void UI_ERG_DescriptionEdit::OnCreated() {
-  input_Description->Changed.Add({this, [this](const std::string& text) { text_Content->SetText(text); }});
-}
-
 void UI_ERG_DescriptionEdit::Show(const std::string& title, const std::string& description) {
   input_Title->SetText(title);
   input_Description->SetText(description);
-  text_Content->SetText(description);
   SetActive(true);
 }
 
 void UI_ERG_TextEventEdit::OnCreated() {
-  input_Message->Changed.Add({this, [this](const std::string& text) {
-                                text_Content->SetText(text);
-                                Check();
-                              }});
-  for (auto* field : {&input_Hour, &input_Minute, &input_Second})
-    (*field)->EndEdit.Add({this, [this](const std::string&) {
-                             Time().Write(Time().Read());
-                             Check();
-                           }});
+  input_Message->Changed.Add({this, &UI_ERG_TextEventEdit::Check});
+  for (auto* field : {&input_Hour, &input_Minute, &input_Second}) {
+    (*field)->Changed.Add({this, &UI_ERG_TextEventEdit::Check});
+    (*field)->EndEdit.Add({this, [this](const std::string&) { Time().Write(Time().Read()); }});
+  }
 }
 
 void UI_ERG_TextEventEdit::Show(const TextEvent& event, int length) {
@@ -32,7 +23,6 @@ void UI_ERG_TextEventEdit::Show(const TextEvent& event, int length) {
   Time().Write(event.TimeOffset);
   text_TotalTime->SetText(FormatDuration(length));
   input_Message->SetText(event.Message);
-  text_Content->SetText(event.Message);
   SetActive(true);
   Check();
 }

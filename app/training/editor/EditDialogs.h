@@ -12,12 +12,10 @@ class UI_ERG_DescriptionEdit : public Component {
   void Show(const std::string& title, const std::string& description);
   const std::string& GetTitle() const { return input_Title->GetText(); }
   const std::string& GetDescription() const { return input_Description->GetText(); }
-  void OnCreated() override;
   static void Describe(Description<UI_ERG_DescriptionEdit>& type);
 
  private:
   Child<InputField> input_Title{this, "img_BG/input_Title"}, input_Description{this, "img_BG/input_Description"};
-  Child<Text> text_Content{this, "img_BG/input_Description/Scroll_Description/Viewport/text_Content"};
 };
 
 class UI_ERG_TextEventEdit : public Component {
@@ -38,7 +36,6 @@ class UI_ERG_TextEventEdit : public Component {
   Child<InputField> input_Second{this, "img_BG/obj_TimeEdit/obj_area_TimeEdit/input_Second"};
   Child<InputField> input_Message{this, "img_BG/obj_DescriptionEdit/input_Message"};
   Child<Text> text_TotalTime{this, "img_BG/obj_TimeEdit/obj_area_TotalTime/text_unit/text_TotalTime"};
-  Child<Text> text_Content{this, "img_BG/obj_DescriptionEdit/Scroll_Text/Viewport/text_Content"};
   int m_length = 0;
 };
 

@@ -10,7 +10,11 @@ namespace {
 
 struct EditorTest : TestPage {
   static std::vector<IntervalInfo> ReadIntervals(const std::string& xml) {
-    return LessonInfo::Read("<workout_file><workout>" + xml + "</workout></workout_file>", "x").value().Intervals;
+    return LessonInfo::Read(
+               "<workout_file><author/><name/><description/><sportType/><workout>" + xml + "</workout></workout_file>",
+               "x")
+        .value()
+        .Intervals;
   }
   void Write(std::string_view path, std::string_view text) {
     auto& field = *page->Find("UI_EditPage/scroll_field_IntervalInfo/Viewport/content_field_IntervalInfo")
@@ -51,7 +55,7 @@ TEST_F(EditorTest, CarriesMinutesAndSeconds) {
   EXPECT_EQ(edit.Read().Length, 3610);
   Write("obj_Type_Power/input_TargetPower", "150");
   EXPECT_EQ(edit.Read().OnPower, 0.75f);
-  EXPECT_EQ(heard, 3);
+  EXPECT_EQ(heard, 6) << "totals follow the keys, and once more when the field is left";
 
   edit.Show(
       ReadIntervals(R"(<IntervalsT Repeat="5" OnDuration="40" OffDuration="20" OnPower="1" OffPower="0.5"/>)").at(0),

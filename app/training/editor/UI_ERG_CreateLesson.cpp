@@ -42,6 +42,7 @@ void UI_ERG_CreateLesson::ShowIntervals(const std::vector<IntervalInfo>& interva
     time += intervals[i].TotalDuration();
   }
   text_Duration->SetText(Utility::VorlixTotalTimeFormat(time));
+  text_Stress->SetText(std::to_string(LessonInfo{.Intervals = intervals}.GetStress(ftp)));
   btn_Middle_AddInterval->SetActive(intervals.empty());
 }
 

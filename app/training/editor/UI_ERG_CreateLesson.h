@@ -17,7 +17,7 @@ class UI_ERG_CreateLesson : public Component {
 
   void SetTitle(const std::string& title) { text_Title->SetText(title); }
   void SetAuthor(const std::string& author) { text_Author->SetText(author); }
-  /// All of them, with the length of the whole.
+  /// All of them, with length and stress of the whole.
   void ShowIntervals(const std::vector<IntervalInfo>& intervals, int ftp);
   void ScrollTo(int index) { content_LayoutController->SetContentPositionByChildIndex(index); }
   void OnCreated() override;
@@ -29,6 +29,7 @@ class UI_ERG_CreateLesson : public Component {
 
   Child<Text> text_Title{this, "btn_DescriptionEdit/text_DescriptionEdit"};
   Child<Text> text_Author{this, "DATA_HEAD_AUTHOR/value"}, text_Duration{this, "DATA_HEAD_DURATION/value"};
+  Child<Text> text_Stress{this, "DATA_HEAD_STRESS/value"};
   Child<ScrollView> scroll_IntervalList{this, "obj_IntervalArea/IntervalEditScrollList"};
   Child<A_HorizontalLayout> content_LayoutController{this, "obj_IntervalArea/IntervalEditScrollList/Viewport/Content"};
   Child<> obj_Interval{this, "obj_IntervalArea/IntervalEditScrollList/Viewport/Content/obj_Interval"};

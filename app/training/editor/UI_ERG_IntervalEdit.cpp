@@ -18,8 +18,12 @@ void UI_obj_Textevent::Show(const TextEvent& event, bool isInTime) {
 
 void UI_ERG_IntervalEdit::OnCreated() {
   TextEventUIList.Init(*rect_content_TextEventList);
-  for (auto* field : GetObject().GetAllBelow<InputField>(true))
-    field->EndEdit.Add({this, [this](const std::string&) { OnEdited(); }});
+  for (auto* field : GetObject().GetAllBelow<InputField>(true)) {
+    field->Changed.Add({this, [this, field](const std::string&) {
+                          if (field->IsFocused()) OnTyped();
+                        }});
+    field->EndEdit.Add({this, &UI_ERG_IntervalEdit::OnEdited});
+  }
 }
 
 void UI_ERG_IntervalEdit::ShowPower(InputField& field, float power) const {
@@ -94,6 +98,11 @@ IntervalInfo UI_ERG_IntervalEdit::Read() const {
 void UI_ERG_IntervalEdit::OnEdited() {
   for (auto& fields : {Whole(), On(), Off()}) fields.Write(fields.Read());
   input_Repeat->SetText(std::to_string(NumberIn(*input_Repeat)));
+  OnTyped();
+}
+
+/// With each key. The fields are put in order once that one is left.
+void UI_ERG_IntervalEdit::OnTyped() {
   text_RepeatTotalTime->SetText(FormatDuration(Read().TotalDuration()));
   OnEditValue();
 }

@@ -41,6 +41,7 @@ class UI_ERG_IntervalEdit : public Component {
   static void Describe(Description<UI_ERG_IntervalEdit>& type);
 
  private:
+  void OnTyped();
   void OnEdited();
   TimeFields Whole() const { return {*input_Hour, *input_Minute, *input_Second}; }
   TimeFields On() const { return {*input_PowerOn_Hour, *input_PowerOn_Minute, *input_PowerOn_Second}; }

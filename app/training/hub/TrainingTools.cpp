@@ -57,13 +57,12 @@ struct TrainingTools {
   }
 
   /// Onto the road; the pages close. A planned one has the number of its day, which hears how it went.
-  static bool Begin(const LessonInfo& lesson, int id, bool isPlanned) {
+  static void Begin(const LessonInfo& lesson, int id, bool isPlanned) {
     auto ride = LessonRideInfo::Of(lesson);
     ride.ID = id;
     ride.CanSetCromRate = isPlanned;
-    const bool begins = WorkoutRide::Begin(ride, ControllerType::Workout, VorlixSystem_MyPlans::GetRoute());
-    if (begins) VorlixSystem_MyPlans::RideAway();
-    return begins;
+    WorkoutRide::Begin(ride, ControllerType::Workout, VorlixSystem_MyPlans::GetRoute(),
+                       &VorlixSystem_MyPlans::RideAway);
   }
 
   static void Describe(Description<TrainingTools>& type) {

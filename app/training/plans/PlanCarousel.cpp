@@ -1,9 +1,12 @@
 #include "app/training/plans/PlanCarousel.h"
 
+#include "app/core/LanguageManager.h"
 #include "app/core/Utility.h"
 #include "app/core/VorlixSystem.h"
 #include "app/training/Ftp.h"
 #include "app/training/WorkoutRide.h"
+#include "app/ui/TextFit.h"
+#include "app/ui/UI_Popup.h"
 
 namespace vorlix {
 
@@ -18,10 +21,19 @@ std::optional<LessonInfo> PlanLessons::Find(const std::string& address) const {
   return {};
 }
 
+void UI_Slider_PlanInfo_WorkoutInfoObj::OnCreated() {
+  Btn_Duration->Clicked.Add(
+      {this, [this] { VorlixSystem::System->PopupUI->ShowTable_SeeMore(text_Title->GetText(), originDescription); }});
+}
+
 void UI_Slider_PlanInfo_WorkoutInfoObj::Show(const PlanWorkoutDetail& workout, const std::optional<LessonInfo>& lesson,
                                              const std::string& rate) {
   text_Title->SetText(WorkoutRide::TextOfLesson(workout.Title));
-  text_Description->SetText(WorkoutRide::TextOfLesson(workout.Description));
+  originDescription = WorkoutRide::TextOfLesson(workout.Description);
+  text_Description->SetText(originDescription);
+  const auto shortened = DrawMore(*text_Description, TextOf("BTN_LABEL_MORE"), true);
+  text_Description->SetText(shortened.Text);
+  Btn_Duration->SetInteractable(shortened.IsShortened);
   text_Stress->SetText(std::to_string(workout.Stress));
   text_Duration->SetText(Utility::VorlixTotalTimeFormat(workout.Duration));
   Btn_text_Rate->SetActive(!rate.empty());

@@ -19,10 +19,13 @@ class UI_Slider_PlanInfo_WorkoutInfoObj : public UI_Slider_ObjBase {
  public:
   /// `rate` is how much of it was reached, in percent; without one there's no such figure.
   void Show(const PlanWorkoutDetail& workout, const std::optional<LessonInfo>& lesson, const std::string& rate);
+  void OnCreated() override;
   static void Describe(Description<UI_Slider_PlanInfo_WorkoutInfoObj>& type);
 
  private:
+  std::string originDescription;
   Child<Text> text_Title{this, "text_Title"}, text_Description{this, "text_Description"};
+  Child<Button> Btn_Duration{this, "text_Description"};  // all of the description
   Child<Text> text_Stress{this, "DATA_HEAD_STRESS/value"}, text_Duration{this, "DATA_HEAD_DURATION/value"};
   Child<> Btn_text_Rate{this, "Button"};
   Child<Text> text_Rate_value{this, "Button/DATA_HEAD_ACHVRATE/value"};

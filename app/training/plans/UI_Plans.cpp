@@ -63,8 +63,8 @@ void UI_Plans_List_PlanInfo::Show(const PlanFigures& plan) {
 void UI_Plans_DetailPage::OnCreated() {
   table_seemMore->Init();
   btn_SeeMore->Clicked.Add({table_seemMore.Get(), &UI_SeeMorePage::Open});
-  btn_LeftPage_workout->Clicked.Add({m_slider_workoutInfo.Get(), &UI_SliderStrip::ChangeLeftPage});
-  btn_RightPage_workout->Clicked.Add({m_slider_workoutInfo.Get(), &UI_SliderStrip::ChangeRightPage});
+  btn_LeftPage_workout->Clicked.Add({m_slider_workoutInfo.Get(), &UI_SliderStrip::SpeedMoveLeftPage});
+  btn_RightPage_workout->Clicked.Add({m_slider_workoutInfo.Get(), &UI_SliderStrip::SpeedMoveRightPage});
   m_slider_workoutInfo->OnPageChange = {this, &UI_Plans_DetailPage::Highlight};
   btn_group_pageNumber->SetActive(false);
 }
