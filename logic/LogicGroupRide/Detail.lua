@@ -142,13 +142,8 @@ local function Start()
     return TrainingTools.Tell((Say("GROUPRIDE_TOO_EARLY"):gsub("%[TIME%]", from)))
   end
   if not page.Preview:IsHere() then return VorlixSystem.ShowToast("TOAST_MSG_LIMITED_WITHOUT_ROUTE_DATA", 3) end
-  local begins
-  if info.gr_mode == Kind.Challenge then
-    begins = GroupRideTools.BeginChallenge(ride, display)
-  else
-    begins = GroupRideTools.BeginWorkout(ride)
-  end
-  if begins then GroupRideTools.Leave() end
+  if info.gr_mode ~= Kind.Challenge then return GroupRideTools.BeginWorkout(ride) end
+  if GroupRideTools.BeginChallenge(ride, display) then GroupRideTools.Leave() end
 end
 
 -- ---- The page

@@ -152,12 +152,22 @@ local function EditName(onDone)
   end)
 end
 
+-- The app's own workouts name their texts. Whoever changes one sees what the rider reads.
+local function Translated(intervals)
+  for _, interval in ipairs(intervals) do
+    local texts = interval.TextEvents
+    for _, text in ipairs(texts) do text.Message = TrainingTools.TextOfLesson(text.Message) end
+    interval.TextEvents = texts
+  end
+  return intervals
+end
+
 -- From nothing, from a workout, or a copy of one.
 function Editor.Open(lesson, isNew)
   Draft = {File = "", Name = "TITLE_UNTITLED", Description = "", Author = MemberInfo.Profile().member_display_name,
            Intervals = {}}
   if lesson then
-    Draft.Name, Draft.Intervals = lesson.Name, lesson.Intervals
+    Draft.Name, Draft.Intervals = lesson.Name, Translated(lesson.Intervals)
     if lesson.Name ~= "TITLE_UNTITLED" then Draft.Name = TrainingTools.TextOfLesson(lesson.Name) end
     Draft.Description = TrainingTools.TextOfLesson(lesson.Description)
     if not isNew then Draft.File, Draft.Author = lesson.DataName, lesson.Author end

@@ -7,6 +7,7 @@
 #include "app/devices/BleManager.h"
 #include "app/hotupdate/Modules.h"
 #include "app/ride/RideStart.h"
+#include "app/ride/RouteOffer.h"
 #include "app/service/VorlixDomain.h"
 #include "app/social/grouprides/GroupRideStart.h"
 #include "app/social/grouprides/PickLists.h"
@@ -154,22 +155,22 @@ struct GroupRideTools {
     return EnterRide(std::move(setting), &route->Info.Route);
   }
 
-  static bool BeginWorkout(const WorkoutGroupRideInfo& ride) {
+  /// The pages close as it begins. A route that isn't here is fetched before, if the rider agrees.
+  static void BeginWorkout(const WorkoutGroupRideInfo& ride) {
     const auto route = VorlixSystem::Route->GetFirstERGRoute();
     const auto lesson = FindLesson(ride.Workout.WorkoutURL);
-    const bool isHere =
-        route && (route->ResourceStatus == RouteStatus::Latest || route->ResourceStatus == RouteStatus::NeedUpdate);
-    auto setting = isHere && lesson
-                       ? MakeRideSetting(ride.Info.Mode == GroupRideMode::Smart ? "GroupTraining" : "GroupERG", *route,
-                                         DisplayMode::World)
-                       : nullptr;
-    if (!setting)
-      return VorlixSystem::System->ShowMessage("TOAST_MSG_LIMITED_WITHOUT_ROUTE_DATA", "BTN_LABEL_OK"), false;
-    TakeOverHead(*setting, ride.Info);
-    setting->HasWarmUp = false;  // every workout has one of its own
-    setting->InitialData = ToValue(LessonRideInfo::Of(*lesson));
-    setting->GRData = ToValue(GroupRideRideSetting{ride.Info.Mode, {.Info = ride.Info}});
-    return EnterRide(std::move(setting), nullptr);
+    if (!route || !lesson)
+      return VorlixSystem::System->ShowMessage("TOAST_MSG_LIMITED_WITHOUT_ROUTE_DATA", "BTN_LABEL_OK");
+    WithRoute(route, DisplayMode::World, [=] {
+      auto setting = MakeRideSetting(ride.Info.Mode == GroupRideMode::Smart ? "GroupTraining" : "GroupERG", *route,
+                                     DisplayMode::World);
+      if (!setting) throw std::runtime_error("there's no setting for workouts in a group");
+      TakeOverHead(*setting, ride.Info);
+      setting->HasWarmUp = false;  // every workout has one of its own
+      setting->InitialData = ToValue(LessonRideInfo::Of(*lesson));
+      setting->GRData = ToValue(GroupRideRideSetting{ride.Info.Mode, {.Info = ride.Info}});
+      if (EnterRide(std::move(setting), nullptr)) Leave();
+    });
   }
 
   static void Leave() {
