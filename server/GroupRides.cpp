@@ -115,7 +115,8 @@ Answer Change(Call& call) {
   Value wish = call.Body();
   if (ride.IsNull()) return {404, ""};
   if (ride["gr_founder"] != Value(call.member)) return {403, ""};
-  if (!IsRide(call, wish) || ride["gr_start_time"].ToText() <= call.Now()) return {400, ""};
+  const bool isOtherKind = wish["gr_route_target"].IsNull() != ride["gr_route_target"].IsNull();
+  if (!IsRide(call, wish) || isOtherKind || ride["gr_start_time"].ToText() <= call.Now()) return {400, ""};
   wish = Sound(call, wish);
   for (const char* kept : {"gr_uid", "gr_create_time", "gr_mode"}) wish.Remove(kept);
   call.data.Update("group_rides", RideColumns, wish, "gr_id = ?", {ride["gr_id"]});

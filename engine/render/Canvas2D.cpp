@@ -51,7 +51,7 @@ in float fade;
 out vec4 colour;
 uniform sampler2D _MainTex;
 uniform vec4 clipArea;
-uniform vec2 clipSoftness;
+uniform vec4 clipSoftness;
 #define pixel length(vec2(dFdx(place.x), dFdy(place.x)) * size.x)
 vec4 Solid(vec4 c) { return vec4(c.rgb * c.a, c.a); }
 vec4 Over(vec4 top, vec4 bottom) { return top + bottom * (1.0 - top.a); }
@@ -93,10 +93,10 @@ constexpr Stage SIMPLE_PAGE{"simple page", SIMPLE_VERTEX, SIMPLE_BEFORE, "void m
 constexpr Stage PAGE{"page", VERTEX, BEFORE, "void main() { colour = max(Paint() * fade, vec4(0)); }\n"};
 constexpr Stage CLIPPED_PAGE{"clipped page", VERTEX, BEFORE, R"(
 void main() {
-  vec2 inside = min(onPage - clipArea.xy, clipArea.zw - onPage);
-  if (min(inside.x, inside.y) < 0.0) discard;
-  vec2 soft = clamp(inside / max(clipSoftness, vec2(0.0001)), 0.0, 1.0);
-  colour = Paint() * (fade * soft.x * soft.y);
+  vec4 inside = vec4(onPage - clipArea.xy, clipArea.zw - onPage);
+  if (min(min(inside.x, inside.y), min(inside.z, inside.w)) < 0.0) discard;
+  vec4 soft = clamp(inside / max(clipSoftness, vec4(0.0001)), 0.0, 1.0);
+  colour = Paint() * (fade * min(soft.x, soft.z) * min(soft.y, soft.w));
 }
 )"};
 
@@ -164,12 +164,17 @@ Rect BoundsOf(const Affine& transform, const Rect& area) {
 }  // namespace
 
 struct Canvas2D::Body {
+  /// How far a clip fades from its lower and its higher edges.
+  struct Edges {
+    Vec2 min{0, 0}, max{0, 0};
+    bool operator==(const Edges&) const = default;
+  };
   struct State {
     Affine transform{1, 0, 0, 1, 0, 0};
     float fade = 1;
     bool isClipped = false;
     Rect clip;
-    Vec2 softness{0, 0};
+    Edges softness;
   };
   /// What is drawn in one go.
   struct Batch {
@@ -177,7 +182,7 @@ struct Canvas2D::Body {
     MaterialPtr material;
     bool isClipped = false;
     Rect clip;
-    Vec2 softness{0, 0};
+    Edges softness;
     bool isOpaque = true, isTinted = false;  // by the colour of the widgets, not by their textures
     Cover cover;
     std::vector<uint32_t> indices;
@@ -215,7 +220,7 @@ struct Canvas2D::Body {
     bool isClipped = false;
     if (s.isClipped) {
       if (!bounds.Touches(s.clip)) return nullptr;
-      const Vec2 min = s.clip.Min() + s.softness, max = s.clip.Max() - s.softness;
+      const Vec2 min = s.clip.Min() + s.softness.min, max = s.clip.Max() - s.softness.max;
       isClipped =
           bounds.X < min.x || bounds.Y < min.y || bounds.X + bounds.Width > max.x || bounds.Y + bounds.Height > max.y;
     }
@@ -405,12 +410,27 @@ void Canvas2D::Fade(float alpha) { m_body->state().fade *= std::clamp(alpha, 0.f
 void Canvas2D::Clip(const Rect& area, Vec2 softness) {
   Body::State& state = m_body->state();
   const Rect onPage = BoundsOf(state.transform, m_body->Snapped(area));
-  state.clip = state.isClipped ? Common(state.clip, onPage) : onPage;
-  state.softness = glm::max(state.softness, softness * m_body->Scale() / m_body->pixelsPerUnit);
+  const Rect before = state.clip;
+  state.clip = state.isClipped ? Common(before, onPage) : onPage;
+  const Vec2 own = softness * m_body->Scale() / m_body->pixelsPerUnit;
+  // Each edge is as soft as the area that it belongs to.
+  for (int axis : {0, 1}) {
+    auto take = [&](float& soft, float inwards) {
+      if (!state.isClipped || inwards > 0)
+        soft = own[axis];
+      else if (inwards == 0)
+        soft = std::max(soft, own[axis]);
+    };
+    take(state.softness.min[axis], onPage.Min()[axis] - before.Min()[axis]);
+    take(state.softness.max[axis], before.Max()[axis] - onPage.Max()[axis]);
+  }
   state.isClipped = true;
 }
 
-void Canvas2D::Soften(Vec2 softness) { m_body->state().softness = softness * m_body->Scale() / m_body->pixelsPerUnit; }
+void Canvas2D::Soften(Vec2 softness) {
+  const Vec2 own = softness * m_body->Scale() / m_body->pixelsPerUnit;
+  m_body->state().softness = {own, own};
+}
 
 void Canvas2D::Fill(const Rect& area, Colour colour, const MaterialPtr& material) {
   const Rect snapped = m_body->Snapped(area);
@@ -740,7 +760,7 @@ void Canvas2D::Body::Draw(const RenderTarget& target, const Mat4& toClip, bool i
   for (size_t i = 0; i < usedBatches; ++i) {
     const Batch& batch = *batches[i];
     if (batch.indices.empty()) continue;
-    const bool hasHardClip = batch.isClipped && isFlat && batch.softness == Vec2(0, 0);
+    const bool hasHardClip = batch.isClipped && isFlat && batch.softness == Edges();
     const bool hasSoftClip = batch.isClipped && !hasHardClip;
     if (hasHardClip) CutOff(batch.clip, target);
     const bool isArea = !batch.texture && !batch.material;
@@ -751,7 +771,8 @@ void Canvas2D::Body::Draw(const RenderTarget& target, const Mat4& toClip, bool i
     if (hasSoftClip) {
       const Vec2 min = batch.clip.Min(), max = batch.clip.Max();
       glUniform4f(program.Place("clipArea"), min.x, min.y, max.x, max.y);
-      glUniform2f(program.Place("clipSoftness"), batch.softness.x, batch.softness.y);
+      const auto& [low, high] = batch.softness;
+      glUniform4f(program.Place("clipSoftness"), low.x, low.y, high.x, high.y);
     }
     isArea&& batch.isOpaque && !hasSoftClip ? glDisable(GL_BLEND) : glEnable(GL_BLEND);
     glDrawElements(GL_TRIANGLES, GLsizei(batch.indices.size()), GL_UNSIGNED_INT,

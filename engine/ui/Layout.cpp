@@ -178,11 +178,10 @@ float LayoutGroup::GetPreferredLength(int axis) const {
 float LayoutGroup::GetFlexibleLength(int axis) const { return Expands(axis) ? 1 : -1; }
 
 void LayoutGroup::Place(int axis, size_t index, Rectangle& child, float start, float length) {
-  auto& given = m_given[axis];
-  if (given.size() <= index) given.resize(index + 1);
+  auto& given = m_given[axis][index];
   const Given now{&child, start, length};
-  if (given[index] == now && (!Controls(axis) || child.GetSizeDelta()[axis] == length)) return;
-  given[index] = now;
+  if (given == now && (!Controls(axis) || child.GetSizeDelta()[axis] == length)) return;
+  given = now;
   child.PlaceByLayout(axis, start, length);
 }
 
@@ -192,6 +191,7 @@ void LayoutGroup::PlaceChildren(int axis) {
   const float before = axis == 0 ? m_padding.Left : m_padding.Top;
   const float room = GetRectangle().GetSize()[axis] - GetPadding(axis);
   auto items = GetItems(axis);
+  m_given[axis].resize(items.size());
   if (!isMain) {
     for (size_t i = 0; i < items.size(); ++i) {
       auto& item = items[i];
@@ -237,6 +237,7 @@ void LayoutGroup::PlaceChildren(int axis) {
 
 void LayoutGroup::PlaceGrid(int axis) {
   auto children = GetChildren();
+  m_given[axis].resize(children.size());
   const int columns = GetColumnCount();
   const float step = m_cell[axis] + GetGaps()[axis];
   const int used = axis == 0 ? std::min(columns, int(children.size())) : (int(children.size()) + columns - 1) / columns;

@@ -218,6 +218,14 @@ TEST_F(Ui, GroupsShareTheirRoom) {
   Rectangle::On(*page->Find("column"))->RebuildLayout();
   EXPECT_LT(BoundsOf("column/text").Height, 50);
   EXPECT_NEAR(BoundsOf("column").Height, BoundsOf("column/text").Height + 70, 0.01);
+
+  // What moved up for something that went makes room again when it comes back.
+  const Rect last = BoundsOf("column/low");
+  for (bool isThere : {false, true}) {
+    page->Find("column/text")->SetActive(isThere);
+    Rectangle::On(*page->Find("column"))->RebuildLayout();
+  }
+  EXPECT_EQ(BoundsOf("column/low"), last);
 }
 
 TEST_F(Ui, NothingIsDoneAgainThatDidNotChange) {

@@ -7,11 +7,12 @@ local function Page() return GroupRideTools.GetDetail() end
 
 local function IsFounder() return ride.gr_info.gr_founder.gr_member_id == MemberInfo.ID() end
 
+-- Nil for somebody who wasn't even asked.
 local function HasJoined()
   for _, member in ipairs(ride.gr_members) do
     if member.gr_member_id == MemberInfo.ID() then return member.gr_member_is_accept end
   end
-  return IsFounder()
+  return IsFounder() or nil
 end
 
 local function YesOrNo(value) return Say(value and "GROUPRIDE_ON" or "GROUPRIDE_OFF") end
@@ -51,10 +52,8 @@ local function ShowFacts()
     facts.Stress = tostring(ride.gr_workout.workout_stress)
   end
   for name, text in pairs(facts) do page:SetFact(name, text) end
-  page:SetFactInfo("Type", function()
-    local isRace = info.gr_mode == Kind.Challenge and target.competition_type == "RR"
-    VorlixSystem.ShowMessage(isRace and "GROUPRIDE_INFO_RR" or "GROUPRIDE_INFO_ITT", "BTN_LABEL_OK")
-  end)
+  local about = "GROUPRIDE_INFO_" .. (target and (target.competition_type == "RR" and "RR" or "ITT") or KindInfo[info.gr_mode])
+  page:SetFactInfo("Type", function() VorlixSystem.ShowMessage(about, "BTN_LABEL_OK") end)
   page:SetFactInfo("Stay", function() VorlixSystem.ShowMessage("DATA_DESC_STAY_TGT", "BTN_LABEL_OK") end)
   page:SetFactInfo("Drafting", function() VorlixSystem.ShowMessage("DATA_DESC_DRAFTING", "BTN_LABEL_OK") end)
 end
@@ -75,8 +74,12 @@ end
 
 -- ---- What can be done
 
-local function Close(page)
-  page.Preview:Leave(function() page:Close() end)
+-- Nobody's download ends unasked.
+local function Close(page, andThen)
+  page.Preview:Leave(function()
+    page:Close()
+    if andThen then andThen() end
+  end)
 end
 
 local function Reload() Detail.Open(ride.gr_info.gr_id, ride.gr_info.gr_mode) end
@@ -106,18 +109,15 @@ local function Remove()
   end), owned(page, SayOffline))
 end
 
+-- Riders may come.
+local function IsOpen() return C_CheckTimeAndDate.IsNowOverSomeTime(ride.gr_info.gr_join_time) end
+
 local function ShowMore()
   local titles, actions = {}, {}
   local function Add(key, action) titles[#titles + 1], actions[#actions + 1] = Say(key), action end
   local hasStarted = C_CheckTimeAndDate.IsNowOverSomeTime(ride.gr_info.gr_start_time)
   if IsFounder() then
-    if not hasStarted then
-      Add("GROUPRIDE_EDIT", function()
-        local changed = ride
-        Page():Close()
-        Plan.Change(changed)
-      end)
-    end
+    if not IsOpen() then Add("GROUPRIDE_EDIT", function() Close(Page(), function() Plan.Change(ride) end) end) end
     Add("GROUPRIDE_CALL_OFF", function()
       TrainingTools.Confirm(Say("GROUPRIDE_ASK_CALL_OFF"), Say("GROUPRIDE_CALL_OFF"), Remove)
     end)
@@ -129,8 +129,6 @@ local function ShowMore()
   end
   Pick(titles, 0, function(choice) actions[choice]() end)
 end
-
-local function IsOpen() return C_CheckTimeAndDate.IsNowOverSomeTime(ride.gr_info.gr_join_time) end
 
 local display = 0
 
@@ -150,10 +148,10 @@ end
 
 local function ShowState()
   local page, hasJoined = Page(), HasJoined()
-  page:OpenJoineTag(hasJoined)
+  page:OpenJoineTag(hasJoined == true)
   page.btn_Join:SetActive(not hasJoined)
-  page.btn_Start:SetActive(hasJoined)
-  page.btn_More:SetActive(hasJoined)
+  page.btn_Start:SetActive(hasJoined == true)
+  page.btn_More:SetActive(hasJoined ~= nil)  -- an invitation can be declined
   page:SetReady(IsOpen() and page.Preview:IsHere())
 end
 
@@ -161,6 +159,7 @@ local function Show()
   local page, info = Page(), ride.gr_info
   page:SetTitle(info.gr_title or "")
   page:SetCreater(info.gr_founder.member_display_name or "", info.gr_founder.member_country or "")
+  page:SetCover(info.gr_mode == Kind.Challenge and info.gr_cover_id or "")
   page:SetDate(Utility.VorlixFormat(info.gr_start_time, true, true))
   ShowFacts()
   ShowMembers()
@@ -180,9 +179,13 @@ local function Show()
   page.DisplayMode:OpenGroup(#modes > 1)
   if #modes > 1 then
     page.DisplayMode:Init(modes, function(mode)
-      display = mode
-      page.Preview:ShowRoute(ride.gr_route_target.gr_route_id, mode)
-      ShowState()
+      if page.Preview:IsDownloading() then page.DisplayMode:SetUIDisplayType(display, false) end
+      page.Preview:Leave(function()
+        display = mode
+        page.DisplayMode:SetUIDisplayType(mode, false)
+        page.Preview:ShowRoute(ride.gr_route_target.gr_route_id, mode)
+        ShowState()
+      end)
     end)
   end
   ShowState()

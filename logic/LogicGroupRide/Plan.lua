@@ -226,11 +226,8 @@ local function MakeRequest()
   return ChallengeGroupRideRequest(request)
 end
 
-local function Save()
+local function Send()
   local page = GroupRideTools.GetPlan()
-  if Form():GetTitle() == "" then return VorlixSystem.ShowToast("GROUPRIDE_ERR_TITLE", 3) end
-  if not CheckTimes() then return end
-  if not IsChallenge() and not draft.workout then return PickWorkout() end
   VorlixSystem.OpenLightLoading("")
   local isNew = draft.id == 0
   local kind = IsChallenge() and "ChallengeGroupRide" or "WorkoutGroupRide"
@@ -244,6 +241,13 @@ local function Save()
     VorlixSystem.CloseLightLoading()
     SayOffline()
   end))
+end
+
+local function Save()
+  if Form():GetTitle() == "" then return VorlixSystem.ShowToast("GROUPRIDE_ERR_TITLE", 3) end
+  if not CheckTimes() then return end
+  if not IsChallenge() and not draft.workout then return PickWorkout() end
+  Form().Preview:Leave(Send)
 end
 
 -- ---- The page
@@ -281,6 +285,7 @@ function Plan.PickKind()
   local dialog = GroupRideTools.GetMode()
   dialog:ChoiseMode(draft.kind)
   dialog:SetCover(draft.cover)
+  if draft.id ~= 0 then dialog:FixMode() end
   local function Close() dialog:Close() end
   dialog.btn_Cancel:SetListener(Close)
   dialog.btn_OK:SetListener(function()

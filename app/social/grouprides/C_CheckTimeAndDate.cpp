@@ -39,12 +39,10 @@ GroupRideTimes C_CheckTimeAndDate::Suggest(int minutes) {
 }
 
 GroupRideTimes C_CheckTimeAndDate::Read(const TypedTimes& typed, const GroupRideTimes& before) {
-  GroupRideTimes times = before;
+  // Until all is well the last good times stay: what comes next is compared with them.
   auto fault = [&](const char* key, const char* field) {
-    times.Fault = key, times.Field = field;
-    return times;
+    return GroupRideTimes{before.Join, before.Start, before.End, key, field};
   };
-  times.Fault = times.Field = "";
   const auto day = DayOf(typed.Year, typed.Month, typed.Day);
   if (!day) return fault("GROUPRIDE_ERR_DAY", "Date");
   const auto start = MomentOf(*day, typed.Start);
@@ -59,7 +57,7 @@ GroupRideTimes C_CheckTimeAndDate::Read(const TypedTimes& typed, const GroupRide
   }
   if (!join) return fault("GROUPRIDE_ERR_TIME", "EnterTime");
   if (!end) return fault("GROUPRIDE_ERR_TIME", "LimitTime");
-  times.Join = *join, times.Start = *start, times.End = *end;
+  const GroupRideTimes times{*join, *start, *end};
 
   const DateTime now = Clock::UtcNow();
   const bool isOldDay = day->AddSeconds(Day) <= Clock::Now();

@@ -24,7 +24,7 @@ struct GroupRideTimes {
 struct C_CheckTimeAndDate {
   /// For a ride of so many minutes: soon, and on one day.
   static GroupRideTimes Suggest(int minutes);
-  /// When only the start was moved, meeting and end go along.
+  /// When only the start was moved, meeting and end go along. Where something is wrong the times stay as before.
   static GroupRideTimes Read(const TypedTimes& typed, const GroupRideTimes& before);
   /// All still to come, and in their order.
   static bool IsGroupRideReasonable(const GroupRideTimes& times);

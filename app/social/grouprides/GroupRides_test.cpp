@@ -60,6 +60,21 @@ TEST_F(GroupRideTimesTest, MeetingAndEndFollowTheStart) {
   EXPECT_EQ(times.End, before.End.AddSeconds(7200));
 }
 
+TEST_F(GroupRideTimesTest, ADayIsTypedNumberByNumber) {
+  Begin("UTC", "2026-05-20 10:00:00");
+  const GroupRideTimes before{*ParseDate("2026-05-20 18:45:00"), *ParseDate("2026-05-20 19:00:00"),
+                              *ParseDate("2026-05-20 20:30:00")};
+  TypedTimes typed = Typed("5", "20", 18 * 60 + 45, 19 * 60, 20 * 60 + 30);
+  typed.Day = "3";  // of May, for now
+  const GroupRideTimes halfway = C_CheckTimeAndDate::Read(typed, before);
+  EXPECT_EQ(halfway.Field, "Date");
+  typed.Month = "6";
+  const GroupRideTimes times = C_CheckTimeAndDate::Read(typed, halfway);
+  EXPECT_EQ(times.Fault, "");
+  EXPECT_EQ(times.Join, *ParseDate("2026-06-03 18:45:00"));
+  EXPECT_EQ(times.End, *ParseDate("2026-06-03 20:30:00"));
+}
+
 TEST_F(GroupRideTimesTest, WhatIsSuggestedCanBeSavedAtAnyHour) {
   for (const char* now : {"2026-05-01 09:59:30", "2026-05-01 22:50:00", "2026-05-01 23:20:00", "2026-12-31 23:59:00"}) {
     Begin("UTC", now);

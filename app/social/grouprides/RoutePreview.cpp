@@ -20,13 +20,14 @@ void RoutePreview::ShowRoute(const std::string& id, DisplayMode display) {
 void RoutePreview::ShowHill(const RouteData& route) {
   const RouteV2& info = route.Info.Route;
   const std::string text = route.GetJsonText();
-  if (!text.empty()) {
+  const bool isDrawn = !text.empty() && Guard("profile of " + route.ID, [&] {
     ErSmoothRoad road;
     road.LoadJson(text, 0, 0, 0, 0);
     const auto profile = Utility::GenGradeLineData(road, road.GetSegmentPoint(0), road.GetFinishPoint(0, -1, 1));
     const Vec2 size = m_hillImage->GetObject().Get<RawImage>()->GetRectangle().GetSize();
-    return m_hillImage->Show(DrawEleWhite(profile, int(size.x), int(size.y), 0, 0.6f), profile, info);
-  }
+    m_hillImage->Show(DrawEleWhite(profile, int(size.x), int(size.y), 0, 0.6f), profile, info);
+  });
+  if (isDrawn) return;
   const float height = std::max(info.ElevationMax - info.ElevationMin, 50.f);
   m_hillImage->Show(VorlixSystem::Resource->GetTexture("white_low_slopeLine_" + route.ID),
                     {.MinEle = info.ElevationMin - 0.2f * height, .EleRange = 1.2f * height}, info);
@@ -42,7 +43,7 @@ void RoutePreview::ShowLesson(const LessonInfo& lesson) {
 
 void RoutePreview::Describe(Description<RoutePreview>& type) {
   using T = RoutePreview;
-  type.Offers<&T::ShowRoute, &T::ShowLesson, &T::IsHere, &T::SetHereEvent, &T::Leave>();
+  type.Offers<&T::ShowRoute, &T::ShowLesson, &T::IsHere, &T::IsDownloading, &T::SetHereEvent, &T::Leave>();
 }
 static const Registered<RoutePreview> registered;
 

@@ -13,6 +13,7 @@ class RoutePreview : public Component {
   void ShowLesson(const LessonInfo& lesson);
   /// The route of last, or nothing is needed.
   bool IsHere() const { return !m_map->IsActive() || m_fetcher->IsHere(); }
+  bool IsDownloading() const { return m_fetcher->IsDownloading(); }
   /// Once the route has come.
   void SetHereEvent(Action<> action) { m_fetcher->OnHere = std::move(action); }
   /// Runs the action at once, or when the rider agrees to end a running download.

@@ -1,6 +1,7 @@
 #include "app/social/grouprides/UI_GroupRideDetail.h"
 
 #include "app/profile/Pictures.h"
+#include "app/social/grouprides/UI_GroupRideHome.h"
 
 namespace vorlix {
 
@@ -9,6 +10,11 @@ void UI_GroupRideDetail::SetCreater(const std::string& name, const std::string& 
   const TexturePtr flag = country.empty() ? nullptr : PictureOf("tex_flag_" + ToLower(country)).Picture;
   m_flag->SetActive(flag != nullptr);
   m_flag->SetTexture(flag);
+}
+
+void UI_GroupRideDetail::SetCover(const std::string& id) {
+  m_cover->SetActive(!id.empty());
+  if (!id.empty()) m_cover->SetTexture(GetGroupRideCover(id).Picture);
 }
 
 Object& UI_GroupRideDetail::GetFact(const std::string& name) const {
@@ -38,8 +44,8 @@ void UI_GroupRideDetail::SetReady(bool isReady) {
 void UI_GroupRideDetail::Describe(Description<UI_GroupRideDetail>& type) {
   using T = UI_GroupRideDetail;
   type.Offers<&T::btn_Back, &T::btn_Join, &T::btn_Start, &T::btn_More, &T::Preview, &T::DisplayMode, &T::SetTitle,
-              &T::SetCreater, &T::SetDate, &T::SetFact, &T::SetFactInfo, &T::ClearAllMemberItems, &T::CreateMemberItem,
-              &T::SetRideCount, &T::OpenJoineTag, &T::SetReady, &T::Close>();
+              &T::SetCreater, &T::SetCover, &T::SetDate, &T::SetFact, &T::SetFactInfo, &T::ClearAllMemberItems,
+              &T::CreateMemberItem, &T::SetRideCount, &T::OpenJoineTag, &T::SetReady, &T::Close>();
 }
 static const Registered<UI_GroupRideDetail> registered;
 

@@ -14,6 +14,8 @@ class UI_GroupRideDetail : public Component {
 
   void SetTitle(const std::string& title) { m_title.Set(title); }
   void SetCreater(const std::string& name, const std::string& country);
+  /// Behind the profile; none for a workout.
+  void SetCover(const std::string& id);
   void SetDate(const std::string& date) { m_date->SetText(date); }
   /// A thing about it, by the name of its field. One that says nothing isn't there.
   void SetFact(const std::string& name, const std::string& text);
@@ -35,7 +37,7 @@ class UI_GroupRideDetail : public Component {
 
   SlidingName m_title{this, "TitleMask/Title", "TitleMask"};
   Child<Text> m_creater{this, "Creater/Text"}, m_date{this, "Date/Text"};
-  Child<RawImage> m_flag{this, "Creater/Flag"};
+  Child<RawImage> m_flag{this, "Creater/Flag"}, m_cover{this, "Scroll View/Viewport/Content/Mask/Cover"};
   Child<> m_facts{this, "Scroll View/Viewport/Content/Facts"}, m_memberList{this, "RideList/Viewport/Content"},
       m_joined{this, "JoineTag"};
   ScaledText m_rideCount{this, "RideList/RideCount/Text"};

@@ -47,6 +47,15 @@ GroupRideMode UI_GroupRideMode::GetModeValue() const {
                               : GroupRideMode::Challenge;
 }
 
+void UI_GroupRideMode::FixMode() {
+  constexpr float Dim = 0.35f;
+  for (auto& mode : m_modes) {
+    mode->SetInteractable(mode->IsOn());
+    if (!mode->IsOn()) FindChild<Text>(mode->GetObject(), "Text")->SetColour({1, 1, 1, Dim});
+    if (!mode->IsOn()) FindChild<Image>(mode->GetObject(), "Icon")->SetColour({1, 1, 1, Dim});
+  }
+}
+
 void UI_GroupRideMode::SetCover(const std::string& id) {
   for (size_t i = 0; i < m_covers.size(); ++i)
     if (id == CoverName + std::to_string(i + 1)) m_covers[i].SetOn(true);
@@ -67,7 +76,8 @@ void UI_GroupRideHome::Describe(Description<UI_GroupRideHome>& type) {
 }
 void UI_GroupRideMode::Describe(Description<UI_GroupRideMode>& type) {
   using T = UI_GroupRideMode;
-  type.Offers<&T::btn_OK, &T::btn_Cancel, &T::ChoiseMode, &T::GetModeValue, &T::SetCover, &T::GetCover, &T::Close>();
+  type.Offers<&T::btn_OK, &T::btn_Cancel, &T::ChoiseMode, &T::FixMode, &T::GetModeValue, &T::SetCover, &T::GetCover,
+              &T::Close>();
 }
 static const Registered<Item_GroupRide, UI_GroupRideHome, UI_GroupRideMode> registered;
 

@@ -57,6 +57,8 @@ class UI_GroupRideMode : public Component {
  public:
   Child<Button> btn_OK{this, "Window/Btn_OK"}, btn_Cancel{this, "Window/Btn_Cancel"};
   void ChoiseMode(GroupRideMode mode) { m_modes[size_t(mode)]->SetOn(true); }
+  /// A ride that others know of stays of its kind.
+  void FixMode();
   void Close() { GetObject().Destroy(); }
   GroupRideMode GetModeValue() const;
   void SetCover(const std::string& id);

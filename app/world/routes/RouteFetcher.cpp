@@ -14,6 +14,7 @@ constexpr float NearlyDone = 0.95f;
 static std::string SizeOf(uint64_t bytes) { return VorlixRoute::FormatFileSize(bytes); }
 
 void RouteFetcher::Show(const std::string& routeId, DisplayMode display) {
+  if (m_isDownloading && m_route && m_route->ID == routeId && m_display == display) return;
   Stop();
   m_route = VorlixSystem::Route->GetRoute(routeId, display);
   m_display = display;
