@@ -19,7 +19,14 @@ settle()
 picture("list.png")
 check(visible("Item_GroupRide#4"), "there are rides to join")
 
--- One that others have planned.
+-- One that others have planned. Without a network it isn't gone.
+service{path = "/groupride/challenge", absent = true}
+expect_error("groupride/challenge")
+click("Item_GroupRide")
+wait_for("UI_Signal", 20)
+check(text("UI_Signal/Window/Message"):find("connection"), "it says why: " .. text("UI_Signal/Window/Message"))
+service{reset = true}
+run_for(4)
 click("Item_GroupRide")
 wait_for("UI_GroupRideDetail", 5)
 settle()
@@ -44,6 +51,29 @@ wait_for("UI_GroupRideSetting", 5)
 settle()
 picture("form.png")
 write(page .. "Head/Title_TMP", "Wednesday hills")
+write(page .. "group1/Btn_Lap/InputField", "3")
+
+-- To another kind and back: what was typed stays, and each field has its place.
+for _, kind in ipairs{"Workout", "FreeRide"} do
+  click(page .. "group5/Btn_Mode")
+  wait_for("UI_GroupRideMode", 5)
+  run_for(0.5)
+  click("UI_GroupRideMode/Window/Mode/" .. kind)
+  click("UI_GroupRideMode/Window/Btn_OK")
+  settle()
+end
+check(text(page .. "Head/Title_TMP") == "Wednesday hills", "the name stays")
+check(text(page .. "group1/Btn_Lap/InputField") == "3", "and the laps")
+picture("kind again.png")
+
+-- A day of next month, number by number: the end goes along.
+write(page .. "group2/Date/Day", "09")
+write(page .. "group2/Date/Month", "07")
+run_for(0.3)
+click(page .. "group2/StartTime/Hour")
+run_for(0.3)
+check(text(page .. "group3/Date/Month") == "07" and text(page .. "group3/Date/Day") == "09", "it ends on that day")
+
 click(page .. "Where/Btn_Route")
 wait_for("UI_GroupRideRoute", 5)
 run_for(0.5)

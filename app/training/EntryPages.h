@@ -21,11 +21,9 @@ class EntryPages {
       Object& page = m_pattern->Copy(&scroll.GetObject());
       page.SetActive(true);
       scroll.AddPage(Rectangle::AddTo(page));
-      for (Object* object : page.GetChildren()) {
-        auto* entry = object->Get<T>();
-        if (!entry) continue;
-        object->SetActive(int(m_entries.size()) < count);
-        if (object->IsActive()) m_entries.emplace_back(*entry);
+      for (T* entry : page.template GetAllBelow<T>(true)) {
+        entry->SetActive(int(m_entries.size()) < count);
+        if (entry->GetObject().IsActive()) m_entries.emplace_back(*entry);
       }
     }
   }

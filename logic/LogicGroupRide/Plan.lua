@@ -106,13 +106,28 @@ local function PickWorkout()
   end)
 end
 
-local function PickFrom(names, field, first)
-  local titles = {}
-  for i = first, #names do titles[#titles + 1] = Say(names[i]) end
-  Pick(titles, draft[field] - first + 1 + (first == 0 and 0 or first), function(choice)
+-- Where the first choice is 0.
+local function PickFor(field, titles)
+  Pick(titles, draft[field] + 1, function(choice)
     draft[field] = choice - 1
     Show()
   end)
+end
+
+local function PickSport() PickFor("sport", {Say("DATA_HEAD_CYCLING"), Say("DATA_HEAD_RUNNING")}) end
+
+local function PickAccess() PickFor("access", {Say("RIDE_HEAD_PUBLIC"), Say("RIDE_HEAD_PRIVATE")}) end
+
+local function PickIntensity()
+  local titles = {}
+  for level = 0, 3 do titles[level + 1] = UI_GroupRide.GetIntensityText(level) end
+  PickFor("intensity", titles)
+end
+
+local function PickSpeed()
+  local titles = {}
+  for input = 0, #SpeedNames do titles[input + 1] = Say(SpeedNames[input]) end
+  PickFor("speed", titles)
 end
 
 -- A route that goes one way ends behind its start.
@@ -138,27 +153,11 @@ local function PickPlace(isStart)
   end)
 end
 
-local function PickSport()
-  Pick({Say("DATA_HEAD_CYCLING"), Say("DATA_HEAD_RUNNING")}, draft.sport + 1, function(choice)
-    draft.sport = choice - 1
-    Show()
-  end)
-end
-
 local function PickRace()
   local Order <const> = {"ITT", "RR"}
   Pick({Say("GROUPRIDE_RACE_ITT"), Say("GROUPRIDE_RACE_RR")}, draft.race == "RR" and 2 or 1, function(choice)
     draft.race = Order[choice]
     VorlixSystem.ShowToast("GROUPRIDE_INFO_" .. draft.race, 3)
-    Show()
-  end)
-end
-
-local function PickIntensity()
-  local titles = {}
-  for level = 0, 3 do titles[level + 1] = UI_GroupRide.GetIntensityText(level) end
-  Pick(titles, draft.intensity + 1, function(choice)
-    draft.intensity = choice - 1
     Show()
   end)
 end
@@ -267,13 +266,8 @@ local function Bind()
   form.btn_Intensity:SetListener(PickIntensity)
   form.btn_From:SetListener(function() PickPlace(true) end)
   form.btn_To:SetListener(function() PickPlace(false) end)
-  form.btn_Speed:SetListener(function() PickFrom(SpeedNames, "speed", 0) end)
-  form.btn_Privacy:SetListener(function()
-    Pick({Say("RIDE_HEAD_PUBLIC"), Say("RIDE_HEAD_PRIVATE")}, draft.access + 1, function(choice)
-      draft.access = choice - 1
-      Show()
-    end)
-  end)
+  form.btn_Speed:SetListener(PickSpeed)
+  form.btn_Privacy:SetListener(PickAccess)
   form.InputChangeEven = function()
     CheckTimes()
     Show()
