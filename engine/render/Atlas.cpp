@@ -28,7 +28,8 @@ struct Page {
   struct Row {
     int y, height, used;
   };
-  TexturePtr texture = std::make_shared<Texture>(Bitmap(PAGE_SIZE, PAGE_SIZE), TextureOptions{.Readable = true});
+  TexturePtr texture =
+      std::make_shared<Texture>(Bitmap(PAGE_SIZE, PAGE_SIZE), TextureOptions{.Readable = true, .Blank = true});
   std::vector<Row> rows;
   int usedHeight = 0;
 

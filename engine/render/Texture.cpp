@@ -160,7 +160,7 @@ void Texture::SetPixels(Bitmap pixels) {
   m_isNew |= pixels.Width != m_width || pixels.Height != m_height;
   m_width = pixels.Width, m_height = pixels.Height;
   m_pixels = std::move(pixels);
-  m_firstChanged = 0, m_endChanged = m_height;
+  m_firstChanged = 0, m_endChanged = m_options.Blank ? 0 : m_height;
   ++LookEdition();
 }
 
@@ -170,9 +170,11 @@ void Texture::SetPart(int x, int y, const Bitmap& part) {
   for (int row = 0; row < part.Height; ++row)
     std::copy_n(&part.Rgba[size_t(row * part.Width) * 4], part.Width * 4,
                 &m_pixels.Rgba[(size_t(y + row) * size_t(m_width) + size_t(x)) * 4]);
+  const int margin = m_options.Blank, first = std::max(y - margin, 0),
+            end = std::min(y + part.Height + margin, m_height);
   const bool wasClean = m_endChanged <= m_firstChanged;
-  m_firstChanged = wasClean ? y : std::min(m_firstChanged, y);
-  m_endChanged = wasClean ? y + part.Height : std::max(m_endChanged, y + part.Height);
+  m_firstChanged = wasClean ? first : std::min(m_firstChanged, first);
+  m_endChanged = wasClean ? end : std::max(m_endChanged, end);
   ++LookEdition();
 }
 
@@ -201,22 +203,27 @@ unsigned Texture::Handle() const {
   return m_handle;
 }
 
-void Texture::Upload(int firstRow, int endRow, bool whole) const {
-  if (whole) firstRow = 0, endRow = m_height;
+void Texture::Upload(int firstRow, int endRow, bool isNew) const {
+  const bool isWhole = isNew && !m_options.Blank;
+  if (isWhole) firstRow = 0, endRow = m_height;
   const int rows = endRow - firstRow;
-  static std::vector<uint8_t> prepared;
-  prepared.resize(size_t(rows) * size_t(m_width) * 4);
+  // Kept, since fresh memory costs more time than what's done with it.
+  static std::unique_ptr<uint8_t[]> prepared;
+  static size_t room = 0;
+  constexpr size_t MostKept = 1 << 24;
+  const size_t size = size_t(rows) * size_t(m_width) * 4;
+  if (room < size) prepared = std::make_unique_for_overwrite<uint8_t[]>(room = size);
   for (int row = 0; row < rows; ++row)  // the device counts rows from the bottom
     Prepare(&m_pixels.Rgba[size_t(endRow - 1 - row) * size_t(m_width) * 4], &prepared[size_t(row * m_width) * 4],
             m_width);
-  if (whole)
+  if (isNew)
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, m_width, m_height, 0, GL_BGRA, GL_UNSIGNED_INT_8_8_8_8_REV,
-                 prepared.data());
-  else
+                 isWhole ? prepared.get() : nullptr);
+  if (!isWhole)
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, m_height - endRow, m_width, rows, GL_BGRA, GL_UNSIGNED_INT_8_8_8_8_REV,
-                    prepared.data());
+                    prepared.get());
   if (m_options.Mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
-  if (prepared.size() > (1u << 24)) prepared = {};
+  if (room > MostKept) prepared.reset(), room = 0;
 }
 
 }  // namespace vorlix

@@ -34,6 +34,7 @@ struct TextureOptions {
   bool Mipmaps = false;      // for what is also drawn much smaller
   bool Readable = false;     // keeps its pixels in memory after the upload
   bool BottomFirst = false;  // the given pixels begin with the lowest row
+  bool Blank = false;        // only the parts that replace it are ever shown, and a pixel around each
 };
 
 /// Grows whenever something may look different without a new recording: the values of a material, the content of a
@@ -71,7 +72,7 @@ class Texture {
 
  private:
   friend class RenderTarget;
-  void Upload(int firstRow, int endRow, bool whole) const;
+  void Upload(int firstRow, int endRow, bool isNew) const;
 
   mutable Bitmap m_pixels;
   TextureOptions m_options;
