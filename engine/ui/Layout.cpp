@@ -179,7 +179,7 @@ float LayoutGroup::GetFlexibleLength(int axis) const { return Expands(axis) ? 1 
 
 void LayoutGroup::Place(int axis, size_t index, Rectangle& child, float start, float length) {
   auto& given = m_given[axis][index];
-  const Given now{&child, start, length};
+  const Given now{child, start, length};
   if (given == now && (!Controls(axis) || child.GetSizeDelta()[axis] == length)) return;
   given = now;
   child.PlaceByLayout(axis, start, length);

@@ -103,7 +103,7 @@ class LayoutGroup : public Widget {
 
   /// What each child was last given. Who moves one afterwards isn't corrected before something else changes.
   struct Given {
-    Rectangle* child = nullptr;
+    Ref<Rectangle> child;  // not a mere address: a new one may lie where one was that has gone
     float start = 0, length = 0;
     bool operator==(const Given&) const = default;
   };

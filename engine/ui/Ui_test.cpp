@@ -228,6 +228,18 @@ TEST_F(Ui, GroupsShareTheirRoom) {
   EXPECT_EQ(BoundsOf("column/low"), last);
 }
 
+TEST_F(Ui, ARowInPlaceOfAnotherStandsWhereThatOneStood) {
+  Make(R"(<Object name="Page" layout="vertical"><Object name="pattern" size="100 50" active="false"/></Object>)");
+  for (int i = 0; i < 5; ++i) {
+    auto& row = page->Find("pattern")->Copy(page);
+    row.SetActive(true);
+    World::RunFrame(0.02);
+    EXPECT_EQ(Rectangle::AddTo(row).GetBounds().Y, 1030) << "row " << i;
+    row.Destroy();
+    World::RunFrame(0.02);
+  }
+}
+
 TEST_F(Ui, NothingIsDoneAgainThatDidNotChange) {
   Make(R"(<Object name="Page" layout="vertical"><Text name="a" text="one"/><Image name="b" size="10 10"/></Object>)");
   canvas->Refresh();

@@ -207,7 +207,7 @@ Step UI_Slider_RouteInfo::CheckRouteRankingInfoAndShowSelection() {
   Object &route = btn_EnterMode_Route->GetObject(), &event = btn_EnterMode_Event->GetObject();
   FillChoice(route, texts.GetRouteTitle(card.RouteID), texts.GetRouteSubtitle(card.RouteID),
              "img_routebg_" + card.RouteID);
-  FillChoice(event, card.Title, card.SubTitle, "img_eventbg_" + card.RankRideID);
+  FillChoice(event, card.Title, card.SubTitle, "img_eventbg_" + card.RouteID);
   if (const std::string cover = card.SelectEvent->CoverURL; !cover.empty())
     VorlixSystem::Resource->GetNetTexture(
         cover, {this, [this](const TexturePtr& picture) {
