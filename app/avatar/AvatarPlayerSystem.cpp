@@ -267,16 +267,16 @@ UI_AvatarPlayer* AvatarPlayerSystem::GetAvatarPlayer(int id, int race, int gende
 // ---- Turning
 
 void UIScroll_AvatarTurn::OnBeginDrag(PointerEvent& event) {
-  IsDragging = true;
+  IsDragging = true, m_pointer = event.Pointer;
   beginPosition = previousPosition = event.Screen;
   recordTime = Clock::RealTime();
 }
 
 void UIScroll_AvatarTurn::OnDrag(PointerEvent& event) {
-  if (!IsDragging || !Avatar) return;
-  const float way = glm::distance(event.Screen, previousPosition) * (event.Screen.x < previousPosition.x ? -1 : 1);
-  Avatar->SetAngles(Avatar->GetAngles() - Vec3(0, Sensitivity * way, 0));
-  previousPosition = event.Screen;
+  if (!IsDragging || !Avatar || event.Pointer != m_pointer) return;
+  const Vec2 way = event.Screen - std::exchange(previousPosition, event.Screen);
+  if (EventSystem::GetTouches().size() > 1) return;  // two fingers mean something else
+  Avatar->SetAngles(Avatar->GetAngles() - Vec3(0, Sensitivity * way.x, 0));
 }
 
 void UI_AvatarHeadPlayer::Describe(Description<UI_AvatarHeadPlayer>& type) {

@@ -99,6 +99,7 @@ class UIScroll_AvatarTurn : public Component, public DragHandler {
 
  private:
   Vec2 previousPosition{0}, beginPosition{0};
+  int m_pointer = 0;
   double recordTime = 0;
 };
 

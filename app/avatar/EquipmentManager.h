@@ -41,12 +41,15 @@ class EquipmentManager : public StepOwner {
   void CreateRoleList(int slot);
   void CreateBikeList();
   /// Puts on again what the member wears there.
-  void DiscardRole(int slot);
+  void DiscardRole(int slot) { PutBack(*RoleLook, slot); }
+  static void PutBack(DressBikeRider& rider, int slot);
   void OpenDetail(int id);
   /// 10023 → "img_bike_10_023".
   static std::string GetBikeIconName(int id);
 
  private:
+  void OnOwned(const std::vector<int>& ids);
+  void ShowList();
   void ShowRider();
   void KeepRider();
   void ChooseType(int slot);

@@ -1,7 +1,6 @@
 #include "app/avatar/PreviewScenes.h"
 
 #include "engine/base/Log.h"
-#include "engine/scene/Builder.h"
 #include "engine/scene/World.h"
 #include "engine/stage/Light.h"
 #include "engine/stage/Screen.h"
@@ -29,16 +28,9 @@ void Broadcast01Main::OnDestroyed() {
 
 // ---- Filmed scenes
 
-/// The orbit camera lives in a room above: it's reached through its description.
-static void LetWork(const Ref<Component>& camera, bool isWorking) {
-  if (!camera) return;
-  if (auto* field = Builder::ClassOfComponent(*camera).FindField("IsWorking"))
-    field->type->read(*ReadFrom(Value(isWorking)), field->In(Whole(camera.Get())));
-}
-
 void PreviewScene::Film(int width, int height, bool turnsModel) {
   Log::Trace("{} begins", GetName());
-  LetWork(_SR_Camera, false);
+  if (_SR_Camera) _SR_Camera->IsWorking = false;
   if (auto* model = turnsModel ? World::Find("EditorMap/MainMap/InitPos/EditorModel") : nullptr)
     model->SetAngles(Vec3(0));
   if (!_Camera || !Screen::Get()) return;
@@ -52,7 +44,7 @@ void PreviewScene::Show() {
 void PreviewScene::OnDestroyed() {
   if (_Camera) _Camera->Picture = nullptr;
   _RenderTexture = nullptr;
-  LetWork(_SR_Camera, true);
+  if (_SR_Camera) _SR_Camera->IsWorking = true;
   Log::Trace("{} ends", GetName());
 }
 

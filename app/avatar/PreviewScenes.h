@@ -1,6 +1,6 @@
 // Small scenes that show people in a picture on a page, filmed by a camera of their own.
 #pragma once
-#include "engine/stage/Camera.h"
+#include "app/avatar/SR_Camera.h"
 #include "engine/ui/Graphics.h"
 
 namespace vorlix {
@@ -20,7 +20,7 @@ class PreviewScene : public Component {
  public:
   Ref<RawImage> _RawImage;
   Ref<Camera> _Camera;
-  Ref<Component> _SR_Camera;
+  Ref<SR_Camera> _SR_Camera;
   std::shared_ptr<RenderTarget> _RenderTexture;
 
   void SetPlayerStage(int /*index*/, int /*rank*/) {}

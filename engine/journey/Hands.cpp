@@ -143,6 +143,10 @@ void Drag(Object& object, Vec2 by) {
   Do({.What = InputEvent::PointerUp, .Position = start + by});
 }
 
+void Scroll(Object& object, float notches) {
+  Do({.What = InputEvent::Wheel, .Position = PlaceOf(object), .Scroll = {0, notches}});
+}
+
 void Key(const std::string& name, bool withControl = false) {
   Do({.What = InputEvent::KeyDown, .Key = name, .Control = withControl});
   Do({.What = InputEvent::KeyUp, .Key = name, .Control = withControl});
@@ -291,6 +295,7 @@ std::map<std::string, Journeys::Operation>& Operations() {
        [=](Arguments given) {
          return Drag(Get(at(given, 0)), {float(at(given, 1).ToNumber()), float(at(given, 2).ToNumber())}), Value();
        }},
+      {"scroll", [=](Arguments given) { return Scroll(Get(at(given, 0)), float(at(given, 1).ToNumber())), Value(); }},
       {"key", [=](Arguments given) { return Key(at(given, 0).ToText()), Value(); }},
       {"resize",
        [=](Arguments given) {

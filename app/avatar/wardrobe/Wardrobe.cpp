@@ -64,8 +64,7 @@ int* FieldOf(MemberAppearance& wear, int slot) {
 }  // namespace
 
 void EquipmentManager::OpenAvatarUI() {
-  VorlixDomain::GetMemberEquipments({this, [](const std::vector<int>& ids) { MemberInfo::UpdateEquips(ids); }},
-                                    [](int) {});
+  VorlixDomain::GetMemberEquipments({this, &EquipmentManager::OnOwned}, [](int) {});
   CopyMemberToTemp();
   m_page = VorlixSystem::System->CreateUI("Page_Avatar", "MainUI/DynamicUI").Get<Page_Avatar>();
   m_page->Init();
@@ -85,6 +84,13 @@ void EquipmentManager::OpenAvatarUI() {
   m_page->InitBtnScrollUp({this, [this] { m_page->ScrollTags(Step); }});
   m_page->InitBtnScrollDown({this, [this] { m_page->ScrollTags(-Step); }});
   m_page->ChooseType(int(GameEM::EM_RolePart::jersey));
+}
+
+/// What was bought or earned elsewhere joins the list that's open.
+void EquipmentManager::OnOwned(const std::vector<int>& ids) {
+  const bool isNews = ids != MemberInfo::EqptDatas();
+  MemberInfo::UpdateEquips(ids);
+  if (isNews && m_page && m_NowType != 0) ShowList();
 }
 
 void EquipmentManager::ShowRider() {
@@ -112,11 +118,15 @@ void EquipmentManager::ChooseType(int slot) {
   m_page->OpenConfirmButton(false);
   CopyMemberToTemp();
   DiscardRole(m_NowType);
+  m_NowType = slot;
+  ShowList();
+  Log::Info("標籤代號 {} 被選到", slot);
+}
+
+void EquipmentManager::ShowList() {
   m_page->ClearItem();
   m_page->ShowEquipList();
-  slot == BIKE ? CreateBikeList() : CreateRoleList(slot);
-  m_NowType = slot;
-  Log::Info("標籤代號 {} 被選到", slot);
+  m_NowType == BIKE ? CreateBikeList() : CreateRoleList(m_NowType);
 }
 
 const EqPartData* EquipmentManager::FindShownPart(const EquipData& row) {
@@ -209,12 +219,12 @@ void EquipmentManager::TakeOff() {
   m_page->OpenConfirmButton(true);
 }
 
-void EquipmentManager::DiscardRole(int slot) {
+void EquipmentManager::PutBack(DressBikeRider& rider, int slot) {
   const auto& wear = MemberInfo::Appearance();
   if (slot == BIKE) {
-    RoleLook->ChangeBikeGroup(FirstOf(BIKE, wear.BikeId));
+    rider.ChangeBikeGroup(FirstOf(BIKE, wear.BikeId));
   } else if (slot >= int(GameEM::EM_RolePart::helmet) && slot < ROLE_END) {
-    RoleLook->ChangeRoleAvater(slot, FirstOf(slot, wear.GetPartID(slot)));
+    rider.ChangeRoleAvater(slot, FirstOf(slot, wear.GetPartID(slot)));
   }
 }
 
