@@ -197,6 +197,9 @@ Answer KeepActivity(Call& call, Value upload) {
   call.data.Run("UPDATE members SET member_ride_last_time = max(member_ride_last_time, ?) WHERE member_id = ?",
                 {WireDate(*start), call.member});
 
+  if (activity["sport_mode"].ToText() == "Cycling") KeepPowers(call, activity, recording);
+  PayBadges(call, call.member);
+
   Value changes = Value::Array();
   if (upload["activity_type"].ToText() == "FreeRide") {
     for (const Value& effort : EffortsOf(activity, recording, call.content.Route(upload["activity_title"].ToText())))

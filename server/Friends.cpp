@@ -32,7 +32,10 @@ Answer Ask(Call& call) {
 Answer Accept(Call& call) {
   int changed = call.data.Run("UPDATE friends SET is_accept = 1 WHERE member_friend_pk = ? AND receiver = ?",
                               {call.text, call.member});
-  return {changed ? 200 : 404, ""};
+  if (!changed) return {404, ""};
+  const Value inviter = call.data.Cell("SELECT inviter FROM friends WHERE member_friend_pk = ?", {call.text});
+  for (int64_t member : {call.member, inviter.ToInteger()}) PayBadges(call, member);
+  return {};
 }
 
 // Both sides may take a request back or end a friendship.

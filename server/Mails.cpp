@@ -1,5 +1,5 @@
 // The in-box that members read in the app. Which mails were read, the app remembers.
-#include "server/Call.h"
+#include "server/Members.h"
 
 namespace vorlix {
 namespace {
@@ -34,5 +34,16 @@ constexpr Endpoint endpoints[] = {
 }  // namespace
 
 Endpoints MailEndpoints() { return endpoints; }
+
+void SendMail(Database& data, DateTime now, int64_t receiver, const char* type, const Value& topic, const Value& body) {
+  data.Insert("mails", "Type Topic Body Sender SenderName Receiver SentDateTime",
+              Value::Object({{"Type", type},
+                             {"Topic", topic},
+                             {"Body", body},
+                             {"Sender", 0},
+                             {"SenderName", "Vorlix"},
+                             {"Receiver", receiver},
+                             {"SentDateTime", WireDate(now)}}));
+}
 
 }  // namespace vorlix

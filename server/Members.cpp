@@ -69,39 +69,6 @@ std::pair<int, int> CountDays(const Value& days, DateTime now) {
   return {int(days.Size()), inRow};
 }
 
-Value RecordOf(Call& call, int64_t member) {
-  Value record = TotalsOf(call.data, member);
-  auto [signInDays, signInRow] = CountDays(
-      Column(call.data.Rows("SELECT day FROM sign_in_days WHERE member_id = ? ORDER BY day DESC", {member})), call.now);
-  auto [rideDays, rideRow] = CountDays(
-      Column(call.data.Rows(
-          "SELECT DISTINCT substr(activity_create_time, 1, 10) FROM activities WHERE member_id = ? ORDER BY 1 DESC",
-          {member})),
-      call.now);
-  record.Set("member_login_total_day", signInDays).Set("member_login_cont_day", signInRow);
-  record.Set("member_ride_total_day", rideDays).Set("member_ride_cont_day", rideRow);
-  Value counts = call.data.Row(
-      "SELECT count(*) FILTER (WHERE activity_TSS >= 100) AS member_high_tss_count,"
-      " count(*) FILTER (WHERE hour BETWEEN 6 AND 17) AS member_day_ride_count,"
-      " count(*) FILTER (WHERE hour NOT BETWEEN 6 AND 17) AS member_night_ride_count,"
-      " count(*) FILTER (WHERE activity_type = 'FreeRide') AS member_freeride_total_count,"
-      " count(*) FILTER (WHERE activity_type = 'FreeRide' AND activity_isCompleted) AS member_freeride_complete_count,"
-      " count(*) FILTER (WHERE activity_type = 'Workout') AS member_workout_total_count,"
-      " count(*) FILTER (WHERE activity_type = 'Workout' AND activity_isCompleted) AS member_workout_complete_count,"
-      " count(*) FILTER (WHERE activity_type = 'Test') AS member_test_total_count,"
-      " count(*) FILTER (WHERE activity_type = 'Test' AND activity_isCompleted) AS member_test_complete_count,"
-      " count(*) FILTER (WHERE activity_type = 'Event') AS member_event_total_count,"
-      " count(*) FILTER (WHERE activity_type = 'Event' AND activity_isCompleted) AS member_event_complete_count,"
-      " count(*) FILTER (WHERE activity_type = 'Competition') AS member_competition_total_count,"
-      " count(*) FILTER (WHERE activity_type = 'Competition' AND activity_isCompleted) AS "
-      "member_competition_complete_count"
-      " FROM (SELECT *, (substr(activity_create_time, 12, 2) + activity_timezone + 24) % 24 AS hour"
-      " FROM activities WHERE member_id = ?)",
-      {member});
-  for (auto& count : counts.Members()) record.Set(count.name, count.value);
-  return record;
-}
-
 Value AppearanceOf(Call& call, int64_t member) {
   return call.data.Cell("SELECT member_appearance FROM members WHERE member_id = ?", {member});
 }
@@ -157,16 +124,9 @@ Answer FindMember(Call& call) {
 }
 
 void Welcome(Database& data, DateTime now, int64_t member) {
-  data.Insert(
-      "mails", "Type Topic Body Sender SenderName Receiver SentDateTime",
-      Value::Object({{"Type", "System"},
-                     {"Topic", Value::Object({{"en-US", "Welcome to Vorlix"}, {"zh-TW", "歡迎來到 Vorlix"}})},
-                     {"Body", Value::Object({{"en-US", "Choose a route, start to pedal, and see you on the road."},
-                                             {"zh-TW", "選一條路線，開始踩踏，我們路上見。"}})},
-                     {"Sender", 0},
-                     {"SenderName", "Vorlix"},
-                     {"Receiver", member},
-                     {"SentDateTime", WireDate(now)}}));
+  SendMail(data, now, member, "System", Value::Object({{"en-US", "Welcome to Vorlix"}, {"zh-TW", "歡迎來到 Vorlix"}}),
+           Value::Object({{"en-US", "Choose a route, start to pedal, and see you on the road."},
+                          {"zh-TW", "選一條路線，開始踩踏，我們路上見。"}}));
 }
 
 constexpr Endpoint endpoints[] = {
@@ -237,6 +197,39 @@ Value ProfileOf(Call& call, int64_t member) {
       "member_weight, display_units, member_FTP, member_FTPace, member_HRM, member_LTHR, member_ride_last_time, "
       "member_lang, member_birthday FROM members WHERE member_id = ?",
       {member});
+}
+
+Value RecordOf(Call& call, int64_t member) {
+  Value record = TotalsOf(call.data, member);
+  auto [signInDays, signInRow] = CountDays(
+      Column(call.data.Rows("SELECT day FROM sign_in_days WHERE member_id = ? ORDER BY day DESC", {member})), call.now);
+  auto [rideDays, rideRow] = CountDays(
+      Column(call.data.Rows(
+          "SELECT DISTINCT substr(activity_create_time, 1, 10) FROM activities WHERE member_id = ? ORDER BY 1 DESC",
+          {member})),
+      call.now);
+  record.Set("member_login_total_day", signInDays).Set("member_login_cont_day", signInRow);
+  record.Set("member_ride_total_day", rideDays).Set("member_ride_cont_day", rideRow);
+  Value counts = call.data.Row(
+      "SELECT count(*) FILTER (WHERE activity_TSS >= 100) AS member_high_tss_count,"
+      " count(*) FILTER (WHERE hour BETWEEN 6 AND 17) AS member_day_ride_count,"
+      " count(*) FILTER (WHERE hour NOT BETWEEN 6 AND 17) AS member_night_ride_count,"
+      " count(*) FILTER (WHERE activity_type = 'FreeRide') AS member_freeride_total_count,"
+      " count(*) FILTER (WHERE activity_type = 'FreeRide' AND activity_isCompleted) AS member_freeride_complete_count,"
+      " count(*) FILTER (WHERE activity_type = 'Workout') AS member_workout_total_count,"
+      " count(*) FILTER (WHERE activity_type = 'Workout' AND activity_isCompleted) AS member_workout_complete_count,"
+      " count(*) FILTER (WHERE activity_type = 'Test') AS member_test_total_count,"
+      " count(*) FILTER (WHERE activity_type = 'Test' AND activity_isCompleted) AS member_test_complete_count,"
+      " count(*) FILTER (WHERE activity_type = 'Event') AS member_event_total_count,"
+      " count(*) FILTER (WHERE activity_type = 'Event' AND activity_isCompleted) AS member_event_complete_count,"
+      " count(*) FILTER (WHERE activity_type = 'Competition') AS member_competition_total_count,"
+      " count(*) FILTER (WHERE activity_type = 'Competition' AND activity_isCompleted) AS "
+      "member_competition_complete_count"
+      " FROM (SELECT *, (substr(activity_create_time, 12, 2) + activity_timezone + 24) % 24 AS hour"
+      " FROM activities WHERE member_id = ?)",
+      {member});
+  for (auto& count : counts.Members()) record.Set(count.name, count.value);
+  return record;
 }
 
 Value PersonalInfoOf(Call& call, int64_t member) {

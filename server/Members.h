@@ -1,5 +1,6 @@
 // What other fields need to know of a member, and may do with one.
 #pragma once
+#include "engine/base/Bytes.h"
 #include "server/Call.h"
 
 namespace vorlix {
@@ -32,6 +33,15 @@ bool IsOwnerOfOutsideAccount(Call& call, const Value& account);
 int64_t MemberBehind(Call& call, const Value& account);
 /// False when it belongs to another member.
 bool LinkOutsideAccount(Call& call, int64_t member, const Value& account);
+
+Value RecordOf(Call& call, int64_t member);
+
+/// Pays each level of a badge once, when the member has got there, and tells them in a mail.
+void PayBadges(Call& call, int64_t member);
+/// Notes the ride's best powers that are the member's best so far.
+void KeepPowers(Call& call, const Value& activity, ByteView recording);
+/// From the service itself. Topic and body hold a text for each language.
+void SendMail(Database& data, DateTime now, int64_t receiver, const char* type, const Value& topic, const Value& body);
 
 /// Adds experience and coins, and raises the level when it's time.
 void Reward(Database& data, int64_t member, double experience, int64_t coins);

@@ -1,5 +1,7 @@
-// Gifts: for each month's kilometres, and those of makers whose trainers are connected.
+// Gifts: for each month's kilometres, for badges, and those of makers whose trainers are connected.
+#include "engine/base/Text.h"
 #include "server/Members.h"
+#include "sport/service/Badges.h"
 
 namespace vorlix {
 namespace {
@@ -117,6 +119,39 @@ constexpr Endpoint endpoints[] = {
 }  // namespace
 
 Endpoints RewardEndpoints() { return endpoints; }
+
+void PayBadges(Call& call, int64_t member) {
+  constexpr const char* Languages[] = {"en-US", "zh-TW"};
+  const Value &badges = call.content.Description()["badges"], &texts = call.content.Description()["badge_texts"];
+  const auto record = FromValue<MemberRecord>(RecordOf(call, member));
+  const size_t friends = FriendsOf(call, member).Size();
+  int64_t coins = 0;
+  std::string titles[std::size(Languages)], bodies[std::size(Languages)];
+  for (auto& [id, levels] : badges.Members()) {
+    const int has = GetBadgeParam(id, record, friends);
+    for (const Value& level : levels.Items()) {
+      const int asked = int(level["condition_param"].ToInteger());
+      if (asked > has) break;
+      if (!call.data.Run("INSERT OR IGNORE INTO badge_levels VALUES (?, ?, ?)", {member, id, level["level"]})) continue;
+      int64_t paid = 0;
+      for (const Value& reward : level["rewards"].Items())
+        if (reward["id"].ToText() == "energy_coin") paid += reward["count"].ToInteger();
+      coins += paid;
+      for (size_t i = 0; i < std::size(Languages); ++i) {
+        const Value& text = texts[id + "_" + Languages[i]];
+        titles[i] += (titles[i].empty() ? "" : ", ") + text["title"].ToText();
+        bodies[i] +=
+            fmt::format("{}: +{}\n", Replace(text["condition"].ToText(), "[PARAM]", std::to_string(asked)), paid);
+      }
+    }
+  }
+  if (titles[0].empty()) return;
+  Reward(call.data, member, 0, coins);
+  SendMail(call.data, call.now, member, "Reward",
+           Value::Object({{Languages[0], "Earned: " + titles[0]}, {Languages[1], "獲得徽章：" + titles[1]}}),
+           Value::Object({{Languages[0], fmt::format("{}\n{} coins are yours.", bodies[0], coins)},
+                          {Languages[1], fmt::format("{}\n共獲得 {} 枚金幣。", bodies[1], coins)}}));
+}
 
 Value EquipmentsOf(Call& call, int64_t member) {
   return Column(

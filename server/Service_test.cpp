@@ -49,6 +49,9 @@ void PackContent(const fs::path& folder) {
       "event_end_segment":-1,"event_loop_count":1}],
     "mileage":[{"distance":10,"gifts":[["Standard","Coin",20],["Premium","Equip",1209]]},{"distance":500,"gifts":[["Standard","Coin",500]]}],
     "products":[{"item":4,"group":"Shoes","type":"Shoes","equipment":1604,"price":90,"title":["Shoes","鞋"],"about":["",""]}],
+    "badges":{"BADGE_ERG_TIMES":[{"level":1,"condition_param":1,"rewards":[{"id":"energy_coin","count":10}]},
+      {"level":2,"condition_param":2,"rewards":[{"id":"energy_coin","count":20}]},{"level":3,"condition_param":9}]},
+    "badge_texts":{"BADGE_ERG_TIMES_en-US":{"title":"To the plan","condition":"Finish [PARAM] workouts"}},
     "plans":{"1_up":"<plan_file><author/><name>Up</name><description/><sportType/><traningLengthInWeeks>2</traningLengthInWeeks><workouts><workout name='hills' numOfRestDays='1'/><workout name='hills' numOfRestDays='4'/><workout name='hills' numOfRestDays='1'/><workout name='hills'/></workouts></plan_file>"},
     "workouts":{"hills":"<workout_file><author/><name>Hills</name><description/><sportType>BIKE</sportType><workout><SteadyState Duration='600' Power='0.8'/></workout></workout_file>"}})");
 }
@@ -579,6 +582,24 @@ TEST_F(ServiceTest, GivesEachGiftOnce) {
   app.SignIn("jonas", "ride1234");
   EXPECT_EQ(app.Ask("PUT", "/store/purchase/", R"({"payment_id":4})").code, 402);
   EXPECT_EQ(app.Ask("GET", "/memberequipment/").data.Size(), 0u);
+}
+
+TEST_F(ServiceTest, ARideShowsPowersAndEarnsBadges) {
+  app.SignIn("jonas", "ride1234");  // he hasn't ridden yet
+  auto coins = [&] { return app.Ask("GET", "/member/profile/").data["member_coin"].ToInteger(); };
+  const int64_t before = coins();
+  const size_t known = app.Ask("GET", "/cyclingability/get/0").data.Size();
+  for (int id : {1, 2}) {
+    SCOPED_TRACE(id);
+    app.Upload(Ride(id).Set("activity_type", "Workout").Set("activity_rawdata", Recording({60})));
+    EXPECT_EQ(coins(), before + (id == 1 ? 10 : 30)) << "each level is paid once";
+    const Value powers = app.Ask("GET", "/cyclingability/get/0").data;
+    ASSERT_EQ(powers.Size(), known + 2)
+        << "6 and 30 seconds; it's too short for 4 minutes, and the second is no better";
+    EXPECT_EQ(powers.At(0)["ability_value"].ToNumber(), 200);
+  }
+  const std::string mails = app.Ask("GET", "/inboxs/0").body;
+  EXPECT_THAT(mails, testing::AllOf(HasSubstr("Earned: To the plan"), HasSubstr("Finish 2 workouts: +20")));
 }
 
 TEST_F(ServiceTest, LeadsThroughATrainingPlan) {

@@ -138,6 +138,12 @@ CREATE TABLE outside_tokens (
 CREATE TABLE shared_rides (
   id INTEGER PRIMARY KEY AUTOINCREMENT, oauth_provider TEXT, oauth_id TEXT, name TEXT, description TEXT,
   file TEXT, time DATE);
+)sql",
+
+    // Levels of badges that were paid.
+    R"sql(
+CREATE TABLE badge_levels (
+  member_id INTEGER REFERENCES members, badge_id TEXT, level INTEGER, PRIMARY KEY (member_id, badge_id, level));
 )sql"};
 
 }  // namespace vorlix

@@ -1,5 +1,6 @@
-// Members' own workouts, and the values that their tests gave.
+// Members' own workouts, and how strong their rides and tests have shown them.
 #include "server/Members.h"
+#include "sport/records/ActivityDataReader.h"
 
 namespace vorlix {
 namespace {
@@ -46,6 +47,23 @@ Answer Abilities(Call& call) {
                          {call.member, PageSize, call.Number(0)})};
 }
 
+/// The highest average over so many seconds; 0 for a shorter ride.
+double BestPower(const std::vector<RawGroup>& samples, double seconds) {
+  constexpr float LongestGap = 5;  // s: after that nobody knows
+  std::vector<double> work{0};     // J up to each sample
+  for (size_t i = 1; i < samples.size(); ++i) {
+    const float time = samples[i].Time - samples[i - 1].Time;
+    work.push_back(work.back() + (time > 0 && time <= LongestGap ? time * float(samples[i].Power) : 0));
+  }
+  double best = 0;
+  for (size_t first = 0, last = 0; last < samples.size(); ++last) {
+    while (first < last && samples[last].Time - samples[first + 1].Time >= seconds) ++first;
+    const double time = samples[last].Time - samples[first].Time;
+    if (time >= seconds) best = std::max(best, (work[last] - work[first]) / time);
+  }
+  return best;
+}
+
 constexpr Endpoint endpoints[] = {
     {"GET", "/lessons", Endpoint::Member,
      [](Call& call) {
@@ -65,6 +83,22 @@ constexpr Endpoint endpoints[] = {
 }  // namespace
 
 Endpoints WorkoutEndpoints() { return endpoints; }
+
+void KeepPowers(Call& call, const Value& activity, ByteView recording) {
+  const auto samples = ActivityDataReader::ParseRawData(recording);
+  for (auto [type, seconds] : {std::pair("AvgPower6s", 6), {"AvgPower30s", 30}, {"AvgPower4m", 240}}) {
+    const double power = std::round(BestPower(samples, seconds)),
+                 before = call.data
+                              .Cell("SELECT max(ability_value) FROM abilities WHERE member_id = ? AND ability_type = ?",
+                                    {call.member, type})
+                              .ToNumber();
+    if (power <= before) continue;
+    call.data.Run(
+        "INSERT OR IGNORE INTO abilities (member_id, ability_type, ability_value, personal_activity_id, "
+        "ability_create_time) VALUES (?, ?, ?, ?, ?)",
+        {call.member, type, power, activity["activity_id"], activity["activity_create_time"]});
+  }
+}
 
 Value AbilityLevelsOf(Call&, int64_t) { return Value::Array(); }
 

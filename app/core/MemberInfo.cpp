@@ -68,7 +68,9 @@ void MemberInfo::UpdateAccount(const MemberAccountInfo& account) {
 void MemberInfo::UpdateProfile(const MemberProfile& profile) {
   Log::Info("Member Profile update");
   if (s_profile && s_profile->Level < profile.Level) OnLevelUpgrade.Raise(s_profile->Level, profile.Level);
+  const auto units = s_profile ? s_profile->DisplayUnit : profile.DisplayUnit;  // chosen here: the service may lag
   s_profile = profile;
+  s_profile->DisplayUnit = units;
 }
 void MemberInfo::UpdateRecord(const MemberRecord& record) {
   Log::Info("Member Record update");

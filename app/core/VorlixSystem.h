@@ -34,6 +34,7 @@ struct RideSetting;
 struct RouteV2;
 struct DataInfo;
 struct PersonalMemberInfo;
+struct ScheduledEvent;
 struct VersionInfo;
 
 /// What the app is doing. A state with a scene of its own is entered through `ChangeScene`.
@@ -153,6 +154,13 @@ class VorlixSystem : public Component {
   /// Offers to go on with an unfinished ride; false when there's none for this id.
   bool CheckReRide(Action<> onAccept, Action<> onCancel, const std::string& checkId);
   void OnLobbyIndoorClick();
+  /// Where the member changes their figure.
+  void OpenProfileAvatarPage();
+  /// An event that the service recommends.
+  void OnGetPushCampaignData(const ScheduledEvent& event);
+  void GoToArenaAction();
+  /// Presents for those who ride a partner's trainer.
+  void SetVendorRewards(const std::string& vendor);
   /// Before the list of workouts is shown: brings the member's own in step with the service.
   void SyncLesson(Action<> onSuccess, Action<> onFail);
 
@@ -164,6 +172,7 @@ class VorlixSystem : public Component {
 
  private:
   void BindServices();
+  void BindDevices();
   void CheckQuitApp();
   void BindMainUI();
   // Boot.cpp
@@ -193,6 +202,10 @@ class VorlixSystem : public Component {
   void RunEnterLobby();
   void OnServerKickout();
   void OpenSignInAgain();
+  // Campaigns.cpp
+  void AskForCampaign();
+  Step ShowCampaign(ScheduledEvent event);
+  void OnDeviceChange(bool isConnected, const std::string& maker, const std::string& model);
   // UnfinishedRide.cpp
   void OnReRideVorlixMap(const std::string& key, const Value& ride);
 

@@ -62,14 +62,20 @@ struct ProfileTools {
         .GetAvatarHeadPlayer(memberId, race, gender, morph, wear, AvatarPlayerType::Stand, false)
         ->HeadTexture();
   }
-  /// What the member can wear, and how strong they are built, are chosen on the same page.
+  /// What the member wears.
   static void OpenStyle() {
     GetPage().Close();
     Entrance::Open(LobbyButton::Style);
   }
+  /// Who they are: the figure itself.
+  static void OpenAppearance() {
+    GetPage().Close();
+    VorlixSystem::System->OpenProfileAvatarPage();
+  }
   static void OpenFtpTest() { Entrance::Open(LobbyButton::FtpTest); }
   static void Describe(Description<ProfileTools>& type) {
-    type.Offers<&ProfileTools::GetPage, &ProfileTools::GetHead, &ProfileTools::OpenStyle, &ProfileTools::OpenFtpTest>();
+    type.Offers<&ProfileTools::GetPage, &ProfileTools::GetHead, &ProfileTools::OpenStyle, &ProfileTools::OpenAppearance,
+                &ProfileTools::OpenFtpTest>();
   }
 };
 

@@ -7,7 +7,6 @@
 #include "app/hotupdate/Modules.h"
 #include "app/lobby/account/LogicAccount.h"
 #include "app/lobby/hall/LobbyHome.h"
-#include "app/lobby/hall/PushedEvent.h"
 #include "app/lobby/hall/UI_Lobby.h"
 #include "app/lobby/hall/UI_NewLobby.h"
 #include "app/lobby/hall/UI_SimpleInfo.h"
@@ -47,12 +46,18 @@ void VorlixSystem::RunEnterLobby() {
   CloseLoading();
   if (!MemberInfo::IsSetMyInfo()) return;  // signed out while the scene was loading
   BackToLobby();
-  ShowPushedEvent();
+  AskForCampaign();
   C_PlayerRecord::BeginCheckActData(std::to_string(MemberInfo::ID()));
   DeviceInfo::Data().LoadDataFromText(Resource->GetConfig("DeviceData"));
   BadgeInfo::Data().LoadDataFromText(Resource->GetConfig("BadgeData"));
   BadgeInfo::Data().LoadBadgeLangFromText(Resource->GetConfig("BadgeLang"));
   SlopeInfo::Data().LoadDataFromText(Resource->GetConfig("SmartTrainerGradeTable"));
+}
+
+void VorlixSystem::OpenProfileAvatarPage() {
+  LogicAccount::CreateBG();
+  LoginModule::Instance().OpenProfileAvatarPage();
+  BleToast->CloseAction();
 }
 
 // ---- Out

@@ -37,15 +37,19 @@ void VorlixSystem::BindServices() {
   if (auto* sounds = GetObject().GetBelow<C_SoundManager>(true))
     sounds->FindClip = [](const std::string& name) { return Resource ? Resource->GetAudioClip(name) : nullptr; };
 
-  if (auto* devices = BleManager::Instance.Get()) {
-    devices->GetRiderWeight = [] { return MemberInfo::IsSetMyInfo() ? MemberInfo::Profile().Weight : 75.f; };
-    devices->GetTrainerGrades = &GradesOf;
-    devices->GetRideSport = [this] {
-      return CurrentRideSetting ? std::optional(CurrentRideSetting->Sport) : std::nullopt;
-    };
-  }
   static Recorder recorder;
   C_PlayerRecord::Host = &recorder;
+}
+
+/// They stand below the central object, so they're there a moment later.
+void VorlixSystem::BindDevices() {
+  auto& devices = *BleManager::Instance;
+  devices.GetRiderWeight = [] { return MemberInfo::IsSetMyInfo() ? MemberInfo::Profile().Weight : 75.f; };
+  devices.GetTrainerGrades = &GradesOf;
+  devices.FitnessCompany = {this, &VorlixSystem::OnDeviceChange};
+  devices.GetRideSport = [this] {
+    return CurrentRideSetting ? std::optional(CurrentRideSetting->Sport) : std::nullopt;
+  };
 }
 
 }  // namespace vorlix

@@ -61,6 +61,7 @@ void VorlixSystem::OnCreated() {
 void VorlixSystem::OnStarted() {
   UsePackagedTexts();
   BindMainUI();
+  BindDevices();
   auto* domain = VorlixDomain::Instance();
   domain->OnGetInvalidResponse.Add({this, &VorlixSystem::OnServerKickout});
   domain->OnServerTimeOut.Add({this, &VorlixSystem::OnServerTimeOut});
@@ -209,6 +210,8 @@ void VorlixSystem::Describe(Description<VorlixSystem>& type) {
       .Function("BackToLobby", OnSystem(&VorlixSystem::BackToLobby))
       .Function("LeaveLobby", OnSystem(&VorlixSystem::LeaveLobby))
       .Function("OnLobbyIndoorClick", OnSystem(&VorlixSystem::OnLobbyIndoorClick))
+      .Function("OpenProfileAvatarPage", OnSystem(&VorlixSystem::OpenProfileAvatarPage))
+      .Function("GoToArenaAction", OnSystem(&VorlixSystem::GoToArenaAction))
       .Function("GetReaded", std::function<std::vector<int>()>([] { return System->isReaded; }))
       .Function("SetReaded",
                 std::function<void(std::vector<int>)>([](std::vector<int> ids) { System->isReaded = std::move(ids); }))

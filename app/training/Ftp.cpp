@@ -1,7 +1,9 @@
 #include "app/training/Ftp.h"
 
 #include "app/core/MemberInfo.h"
+#include "app/records/C_PlayerRecord.h"
 #include "app/service/VorlixDomain.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 
 namespace vorlix {
@@ -24,6 +26,12 @@ void SaveFtp(int watts) {
   wish.FTP = watts;
   VorlixDomain::UpdateProfileFTP(
       wish, [] { Log::Info("FTP 更新成功"); }, [](int code) { Log::Warning("{} FTP 更新失敗", code); });
+}
+
+void KeepFtpResult(int watts) {
+  const auto& ride = C_PlayerRecord::RecordFile;
+  const AddAbilityInfo result{CyclingAbilityType::FTP, float(watts), Clock::UtcNow(), ride ? ride->ActivityID() : 0};
+  VorlixDomain::AddCyclingAbility(result, {}, {}, [](int code) { Log::Warning("{} FTP 紀錄失敗", code); });
 }
 
 }  // namespace vorlix

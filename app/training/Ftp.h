@@ -9,5 +9,7 @@ int TrainingFtp();
 int FtpOfTwentyMinutes(float averageWatts);
 /// On the profile at once, and at the service.
 void SaveFtp(int watts);
+/// Into the member's list of results, with the ride that showed it.
+void KeepFtpResult(int watts);
 
 }  // namespace vorlix

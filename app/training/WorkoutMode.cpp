@@ -102,6 +102,7 @@ void WorkoutMode::Score() {
   if (m_ride.IsFtpTest && m_rules.CanTestFtp && m_input.IsSlope) {
     const int ftp = FtpOfTwentyMinutes(average);
     Log::Info("FTP {}", ftp);
+    KeepFtpResult(ftp);
     OnFtpFound(ftp);
   }
   if (average < ReachedShare * GetTargetAverage()) return;

@@ -7,7 +7,7 @@ namespace {
 
 constexpr float Glide = 0.1f, IndicatorGlide = 0.2f;  // of the way, each fixed step
 constexpr float Gap = 20, Dot = 20, CurrentDot = 30;
-constexpr Colour CurrentColour{1, 1, 1, 1}, OtherColour{0.2f, 0.2f, 0.2f, 1};
+constexpr Colour CurrentColour{1, 1, 1, 1}, OtherColour{1, 1, 1, 0.35f};
 
 float WidthOf(const Child<Button>& arrow) { return arrow ? arrow->GetRectangle().GetWidth() : 0; }
 

@@ -103,6 +103,7 @@ void ScrollView::OnScroll(PointerEvent& event) {
   by += GetWayBack(by);
   MoveContent(m_content->GetPosition() + by);
   Stop();
+  if (m_vertical && turn.y < 0 && by.y < 0.5f) TurnedOnAtEnd.Raise();
 }
 
 // ---- Running on, and springing back

@@ -17,6 +17,8 @@ class ScrollView : public Widget, public DragHandler, public WheelHandler {
   enum class Movement { Unrestricted, Elastic, Clamped };
   /// The position, whenever it has changed.
   Event<Vec2> Changed;
+  /// The wheel turns on although the lower end is reached.
+  Event<> TurnedOnAtEnd;
 
   Rectangle* GetContent() const { return m_content.Get(); }
   void SetContent(Rectangle* content) { m_content = content; }

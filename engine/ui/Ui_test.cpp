@@ -109,8 +109,13 @@ TEST_F(Ui, AListScrollsByTheButtonsInIt) {
   EXPECT_EQ(page->Get<Clicks>()->count, 0);
   EventSystem::Scroll({100, 1000}, {0, -1});
   EXPECT_NEAR(list.GetVerticalPosition(), 1 - 120.f / 290, 1e-3);
+  int wantsMore = 0;
+  list.TurnedOnAtEnd.Add([&] { ++wantsMore; });
   EventSystem::Scroll({100, 1000}, {0, -9});
   EXPECT_NEAR(list.GetVerticalPosition(), 0, 1e-3);
+  EXPECT_EQ(wantsMore, 0);
+  EventSystem::Scroll({100, 1000}, {0, -1});
+  EXPECT_EQ(wantsMore, 1);
 }
 
 TEST_F(Ui, FieldsTakeWhatTheyAreFor) {

@@ -22,8 +22,8 @@ local function Save(race, gender, morph, done)
   end)
 end
 
--- One is always chosen: what the member has, or the first.
-function Avatar.Open(done)
+-- One is always chosen: what the member has, or the first. `back` is the way out without a change, if there's any.
+function Avatar.Open(done, back)
   local page = OpenPage("Page_SelectAvatar")
   local profile = MemberInfo.Profile()
   local race, gender = math.max(profile.avatar_race, 1), profile.avatar_gender
@@ -36,6 +36,7 @@ function Avatar.Open(done)
   end)
   page:SetupMuscleBar(function() Show(page, race, gender) end)
   page:SetupDoneButton(function(newRace, newGender, morph) Save(newRace, newGender, morph, done) end)
+  if back then page:SetupBackButton(back) end
   page:SetSelectIcon(race, gender)
   Show(page, race, gender)
 end

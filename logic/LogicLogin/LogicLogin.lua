@@ -13,8 +13,9 @@ function LogicLogin.ClearQuickLoginData() VorlixQuickLogin.ClearData() end
 
 -- From the lobby: the member changes their look.
 function LogicLogin.OpenProfileAvatarPage()
-  Avatar.Open(function()
+  local function Leave()
     VorlixSystem.BackToLobby()
     LogicAccount.Exit()
-  end)
+  end
+  Avatar.Open(Leave, Leave)
 end

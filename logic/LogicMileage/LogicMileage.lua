@@ -43,12 +43,14 @@ local function Open(levels, info)
 end
 
 local Refresh
-local isFilled  -- there's something to see
+local isFilled = false  -- the page shows the season
 
 local function Claim(page, gifts)
   page:ShowClaimAllBtn(false)  -- a second press finds nothing to press
   VorlixSystem.OpenLightLoading("")
-  local show = owned(page, function() page.ClaimAllUI:Show(gifts) end)
+  local show = owned(page, function()
+    if #gifts == 1 then page.ClaimOneUI:StartReadingGifts(gifts) else page.ClaimAllUI:Show(gifts) end
+  end)
   VorlixDomain.ClaimMemberReward(function()
     VorlixSystem.CloseLightLoading()
     show()
@@ -69,7 +71,6 @@ local function Show(page, info)
     if level.distance <= info.total_distance_km then reached = i end
   end
   target = levels[math.min(reached + 1, #levels)]
-  isFilled = true
   page:ClearDays()
   for i, level in ipairs(levels) do page:AddOneDayOB(level.number, i <= reached, i == reached, level.gifts) end
   page:SetDistanceText(string.format("%.1f<size=52>km</size>", info.total_distance_km))
@@ -84,16 +85,20 @@ local function Show(page, info)
 end
 
 function Refresh(page)
-  VorlixDomain.GetMileageStatus(owned(page, function(info) Show(page, info) end), owned(page, function()
+  UI_Notice.Remove(page)
+  VorlixDomain.GetMileageStatus(owned(page, function(info)
+    isFilled = true
+    Show(page, info)
+  end), owned(page, function()
     if isFilled then return VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3) end
-    VorlixSystem.ShowMessage("ALERT_MSG_INTERNET_UNSTABLE", "BTN_LABEL_OK", owned(page, function() page:Close() end))
+    UI_Notice.OfferRetry(page, function() Refresh(page) end)
   end))
 end
 
 function LogicMileage.INIT()
   local page = MileageTools.GetPage()
-  isFilled = false
   page:Init()
+  isFilled = false
   page:SetOnclickClose(function() page:Close() end)
   page:SetOnclickRefreshBtn(function() Refresh(page) end)
   page:SetOnclickRule(function() VorlixSystem.ShowMessage("MILEAGE_RULE", "BTN_LABEL_OK", function() end) end)

@@ -1,10 +1,7 @@
 -- The member's mail: fetched a page at a time, and marked as read once it's opened.
 MailBox = {}
 
-local Icons = {
-  RACE = {"icon_trophy", "accent"}, REWARD = {"icon_gift", "warning"}, FRIEND = {"icon_friends", "accent"},
-  ROUTE = {"icon_route", "good"},
-}
+local Icons = {Reward = {"icon_gift", "warning"}, GroupRide = {"icon_friends", "accent"}}
 
 local function Say(key) return LanguageManager.Instance():GetValue(key) end
 
@@ -48,11 +45,6 @@ local function AddRow(page, mail)
   return row
 end
 
-local function Leave(page)
-  page:Close()
-  VorlixSystem.BackToLobby()
-end
-
 local function Fetch(page, isFirst, mails)
   page:SetLoading(true)
   VorlixDomain.GetMails(isFirst, owned(page, function(list)
@@ -65,10 +57,11 @@ local function Fetch(page, isFirst, mails)
   end), owned(page, function()
     page:SetLoading(false)
     page:SetOver()
+    if isFirst then UI_Notice.Say(page.Scroll_MailContent, "MAIL_MSG_NONE") end
   end), owned(page, function()
     page:SetLoading(false)
     if not isFirst then return VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3) end
-    VorlixSystem.ShowMessage("ALERT_MSG_INTERNET_UNSTABLE", "BTN_LABEL_OK", owned(page, function() Leave(page) end))
+    UI_Notice.OfferRetry(page.Scroll_MailContent, function() Fetch(page, true, mails) end)
   end))
 end
 
@@ -77,7 +70,10 @@ function MailBox.MailBoxInit()
   chosen = nil
   page:Init()
   page.OnScrollToBottom = function() Fetch(page, false, mails) end
-  page:InitBtnHomeEvent(function() Leave(page) end)
+  page:InitBtnHomeEvent(function()
+    page:Close()
+    VorlixSystem.BackToLobby()
+  end)
   page:InitBtnAllReadEvent(function()
     for _, mail in ipairs(mails) do MailTools.MarkRead(mail.ID) end
     page:SetAllReaded()

@@ -49,14 +49,20 @@ end
 
 function Friends.Show()
   local page = View("UI_Friends")
+  UI_Notice.Remove(page)
+  local function OfferRetry()
+    page:Clear()
+    page:OpenFriendList()
+    UI_Notice.OfferRetry(page, Friends.Show)
+  end
   Service.GetFriendRequests(function(list)
     requests = list
     page:SetNewFriendRequestCount(#requests, Plural(#requests), TextScale())
     Service.GetFriendInfos(function(friends)
       MemberInfo.UpdateFriends(friends)
       Fill(friends)
-    end, SayOffline)
-  end, SayOffline)
+    end, OfferRetry)
+  end, OfferRetry)
 end
 
 -- ---- Who asks
@@ -109,7 +115,7 @@ local function AddFound(page, member)
   end)
 end
 
-local function Search(page, keyword)
+local function Search(page, keyword, isFirst)
   page:SetSearching(true)
   Service.GetMemberFilter(keyword, function(members)
     page:SetSearching(false)
@@ -117,6 +123,7 @@ local function Search(page, keyword)
   end, function()
     page:SetSearching(false)
     page:SetOver(true)
+    if isFirst then UI_Notice.Say(page, "FRIENDS_MSG_NOBODY_FOUND") end
   end, function()
     page:SetSearching(false)
     SayOffline()
@@ -131,6 +138,7 @@ function Friends.Init()
   View("UI_FriendRequests").btn_Back:SetListener(function() View("UI_FriendRequests"):SetActive(false) end)
   list.btn_Search:SetListener(function()
     page:Clear()
+    UI_Notice.Remove(page)
     page:SetActive(true)
     Service.GetSendedFriendRequestIDs(function(ids)
       sent = {}
@@ -142,9 +150,10 @@ function Friends.Init()
     keyword = page:GetKeyword()
     if keyword:find("[<>%%\"'\\;]") then return page:ShowErrorState() end
     page:Clear()
+    UI_Notice.Remove(page)
     page:SetOver(false)
     Service.ResetFilter()
-    Search(page, keyword)
+    Search(page, keyword, true)
   end)
   page.OnScrollToBottom = function() Search(page, keyword) end
 end

@@ -1,6 +1,8 @@
 -- The member's card, and a dialog for each thing on it that can be changed.
 Person = {}
 
+-- Other services whose accounts may be linked, as the service numbers them.
+local Outside <const> = {[4] = "WeChat", [5] = "Google", [6] = "Strava", [7] = "Apple"}
 local Genders = {[0] = "LOGIN_GENDER_MALE", "LOGIN_GENDER_FEMALE", "LOGIN_GENDER_OTHER"}
 
 local function CountryName(id)
@@ -47,11 +49,20 @@ local function FillInfo()
   info:SetEmailVerified(account.member_email_verified)
   info:SetPassword(account.member_has_password)
   local links = {}
-  for _, link in ipairs(MemberInfo.SNSOAuthList()) do links[#links + 1] = link.oauth_display_name or "" end
-  info:SetLinks(table.concat(links, ", "))
+  for _, link in ipairs(MemberInfo.SNSOAuthList()) do links[#links + 1] = Outside[link.oauth_provider] end
+  info:SetLinks(#links > 0 and table.concat(links, ", ") or "-")
 end
 
--- The best of what was measured lately, in the order of the card: 6 s, 30 s, 4 min.
+-- All that rides and tests have shown, the latest first. `use` gets a page at a time, and `done` what comes after the
+-- last one.
+local function FetchAbilities(use, done, failed, isNext)
+  Service.GetCyclingAbility(not isNext, function(list)
+    use(list)
+    FetchAbilities(use, done, failed, true)
+  end, done, failed)
+end
+
+-- The best powers, in the order of the card: 6 s, 30 s, 4 min.
 local function ShowAbilities()
   local Kinds <const> = {4, 5, 8}
   local card, best = View("UI_Profile"), {}
@@ -59,10 +70,9 @@ local function ShowAbilities()
     for i, kind in ipairs(Kinds) do card:SetAbility(i - 1, best[kind] and string.format("%.0f", best[kind]) or "-") end
   end
   Fill()
-  Service.GetCyclingAbility(true, function(list)
+  FetchAbilities(function(list)
     for _, one in ipairs(list) do best[one.ability_type] = math.max(best[one.ability_type] or 0, one.ability_value) end
-    Fill()
-  end, Ignore, Ignore)
+  end, Fill, Ignore)
 end
 
 function Person.Show()
@@ -75,6 +85,7 @@ function Person.Show()
     MemberInfo.UpdateProfile(latest)
     FillCard()
   end, Ignore)
+  Service.GetMemberRecord(MemberInfo.UpdateRecord, Ignore)  -- the badges count it
 end
 
 -- ---- What can be changed
@@ -287,8 +298,6 @@ end
 
 -- ---- Accounts elsewhere
 
-local Providers = {STRAVA = 6, GOOGLE = 5, APPLE = 7, WECHAT = 4}
-
 local function IsOffered(provider)
   for _, name in ipairs(LogicAccount.GetProviders()) do
     if name:upper() == provider then return name end
@@ -298,7 +307,8 @@ end
 local function FillLinks()
   local page, links = View("UI_LinkedAccount"), {}
   for _, link in ipairs(MemberInfo.SNSOAuthList()) do links[link.oauth_provider] = link end
-  for provider, number in pairs(Providers) do
+  for number, service in pairs(Outside) do
+    local provider = service:upper()
     local link, offered = links[number], IsOffered(provider)
     if link then
       page:SetSNSLinked(provider, link.oauth_display_name or "", Say("BTN_LABEL_UNLINK"), function()
@@ -339,25 +349,22 @@ local function ShowTotals()
   page:SetActive(true)
 end
 
--- All that was measured, a page at a time. Verified is what a partner store has seen.
+-- The results of tests. Verified is what a partner store has seen.
 local function ShowFtpRecords()
   local Ftp <const>, Verified <const> = 0, 1
   local page = View("UI_FtpRecord")
-  local function Fetch(isFirst)
-    Service.GetCyclingAbility(isFirst, function(list)
-      for _, one in ipairs(list) do
-        if one.ability_type == Ftp then
-          page:CreateContentItem(string.format("%.0fw", one.ability_value),
-                                 Utility.VorlixFormat(one.ability_create_time, true, false),
-                                 one.ability_verified_state == Verified)
-        end
-      end
-      if #list > 0 then Fetch(false) end
-    end, Ignore, SayOffline)
-  end
   page:Clear()
+  UI_Notice.Remove(page)
   page:SetActive(true)
-  Fetch(true)
+  FetchAbilities(function(list)
+    for _, one in ipairs(list) do
+      if one.ability_type == Ftp then
+        page:CreateContentItem(string.format("%.0fw", one.ability_value),
+                               Utility.VorlixFormat(one.ability_create_time, true, false),
+                               one.ability_verified_state == Verified)
+      end
+    end
+  end, function() page:ShowEnd() end, function() UI_Notice.OfferRetry(page, ShowFtpRecords) end)
 end
 
 function Person.Init()
@@ -368,7 +375,7 @@ function Person.Init()
     info:SetActive(true)
   end)
   card:InitBtnAvatar(ProfileTools.OpenStyle)
-  card:InitBtnMorph(ProfileTools.OpenStyle)
+  card:InitBtnMorph(ProfileTools.OpenAppearance)
   card:InitBtnFtpIcon(ShowFtpRecords)
   View("UI_FtpRecord").btn_Back:SetListener(function() View("UI_FtpRecord"):SetActive(false) end)
   View("UI_FtpRecord").btn_noFtpData:SetListener(ProfileTools.OpenFtpTest)
@@ -379,7 +386,9 @@ function Person.Init()
     links:SetActive(true)
   end)
   totals.btn_back:SetListener(function() totals:SetActive(false) end)
-  totals.btn_more:SetActive(false)
+  totals.btn_more:SetListener(function()
+    LogicAccount.Ask("PROFILE_MSG_SIGN_OUT", "BTN_LABEL_SIGN_OUT", "BTN_LABEL_CANCEL", VorlixSystem.LogoutBackToLogin)
+  end)
   links.btn_Back:SetListener(function() links:SetActive(false) end)
   EditWords()
   EditNumbers()

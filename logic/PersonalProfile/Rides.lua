@@ -19,26 +19,25 @@ local function Fill(row, ride)
   return row
 end
 
-local function FetchRides(isFirst)
-  local page = View("UI_Activity")
-  Service.GetActivities(isFirst, function(rides)
-    page:OpenNoticeActivityEmpty(isFirst and #rides == 0)
-    for _, ride in ipairs(rides) do
-      local row = Fill(page:AddActivity(ride.activity_id), ride)
-      if row then row:SetPressed(function() RideResult.OpenPast(ride.activity_id, Ignore) end) end
-    end
-  end, function() page:OpenNoticeActivityEmpty(isFirst) end, SayOffline)
-end
+-- One of the two lists: what the service calls to fetch it, and the view's names for it.
+local Cycling <const> = {fetch = "GetActivities", add = "AddActivity", notice = "OpenNoticeActivityEmpty",
+                         place = "GetCyclingList", open = RideResult.OpenPast}
+local Running <const> = {fetch = "GetRunningActList", add = "AddRunningAct", notice = "OpenNoticeRunningEmpty",
+                         place = "GetRunningList", open = RideResult.OpenPastRun}
 
-local function FetchRuns(isFirst)
+local function Fetch(list, isFirst)
   local page = View("UI_Activity")
-  Service.GetRunningActList(isFirst, function(runs)
-    page:OpenNoticeRunningEmpty(isFirst and #runs == 0)
-    for _, run in ipairs(runs) do
-      local row = Fill(page:AddRunningAct(run.activity_id), run)
-      if row then row:SetPressed(function() RideResult.OpenPastRun(run.activity_id, Ignore) end) end
+  page[list.notice](page, false)
+  Service[list.fetch](isFirst, function(rides)
+    page[list.notice](page, isFirst and #rides == 0)
+    for _, ride in ipairs(rides) do
+      local row = Fill(page[list.add](page, ride.activity_id), ride)
+      if row then row:SetPressed(function() list.open(ride.activity_id, Ignore) end) end
     end
-  end, function() page:OpenNoticeRunningEmpty(isFirst) end, SayOffline)
+  end, function() page[list.notice](page, isFirst) end, function()
+    if not isFirst then return SayOffline() end
+    UI_Notice.OfferRetry(page[list.place](page), function() Fetch(list, true) end)
+  end)
 end
 
 function Rides.Show()
@@ -56,22 +55,26 @@ function Rides.Show()
   end, Ignore)
   page:ClearAllActivity()
   page:ClearAllRunning()
-  FetchRides(true)
-  FetchRuns(true)
+  for _, list in ipairs {Cycling, Running} do
+    UI_Notice.Remove(page[list.place](page))
+    Fetch(list, true)
+  end
 end
 
 function Rides.ShowGroups()
   local Ended <const>, Joined <const> = 8, 1
   local page = View("UI_GroupRide")
   local request = GroupRideListRequest{member_id = MemberInfo.ID(), gr_status = Ended, gr_filter = Joined}
+  page:Clear()
+  UI_Notice.Remove(page)
   Service.GetGroupRideList(request, function(list)
-    page:Clear()
     for _, ride in ipairs(list.gr_data) do page:AddGroupRideInfo(ride) end
-  end, SayOffline)
+    if #list.gr_data == 0 then UI_Notice.Say(page, "PROFILE_MSG_NO_GROUPRIDE") end
+  end, function() UI_Notice.OfferRetry(page, Rides.ShowGroups) end)
 end
 
 function Rides.Init()
   local page = View("UI_Activity")
-  page:SetBottomEvent(function() FetchRides(false) end)
-  page:SetRunningBottomEvent(function() FetchRuns(false) end)
+  page:SetBottomEvent(function() Fetch(Cycling, false) end)
+  page:SetRunningBottomEvent(function() Fetch(Running, false) end)
 end

@@ -2,7 +2,7 @@
 StoreSystem = {}
 
 local Bikes, Coin = 2, 1  -- as the service counts kinds and currencies
-local HelmetSlot <const> = 7  -- of an outfit; the others follow in the same order
+local HelmetSlot <const>, BikeSlot <const> = 7, 50  -- of an outfit; other clothes follow the helmet in the same order
 
 local function Say(key) return LanguageManager.Instance():GetValue(key) end
 
@@ -13,26 +13,14 @@ local function Has(list, wanted)
   return false
 end
 
--- What a product gives, and where it's worn; 0 is a bike.
+-- What a product gives, and where it's worn.
 local function ThingOf(product)
   local item = product.product_item
-  if item.item_type == Bikes then return item.bike.item_bike_content, 0 end
+  if item.item_type == Bikes then return item.bike.item_bike_content, BikeSlot end
   return item.appearance.item_appearance_content, item.appearance.item_appearance_type - 1 + HelmetSlot
 end
 
 local function IsFirst(product) return product.product_featured and product.product_featured.featured_priority or 0 end
-
-local function Leave(page)
-  page:Close()
-  VorlixSystem.BackToLobby()
-end
-
--- A shop without goods is left again.
-local function SayOffline(page, hasGoods)
-  VorlixSystem.CloseLightLoading()
-  if hasGoods then return VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3) end
-  VorlixSystem.ShowMessage("ALERT_MSG_INTERNET_UNSTABLE", "BTN_LABEL_OK", owned(page, function() Leave(page) end))
-end
 
 local Show
 
@@ -68,7 +56,11 @@ end
 
 -- `info` is what the member has; without it the service is asked.
 function Show(page, info, chosen)
-  local fail = owned(page, function() SayOffline(page, chosen) end)
+  local OfferRetry = owned(page, function()
+    VorlixSystem.CloseLightLoading()
+    page:ClearProducts()
+    UI_Notice.OfferRetry(page.Products, function() Show(page, nil, chosen) end)
+  end)
   local Fill = owned(page, function(main)
     local request = StoreProductListRequest{
       member_id = main.member_id, localization_code = LanguageManager.Instance():GetNowLangKey(),
@@ -91,15 +83,18 @@ function Show(page, info, chosen)
         page:AddProduct(thing, product.product_localization.item_title, product.product_payment.payment_price, isOwned, Press)
         if chosen and thing == ThingOf(chosen) or not chosen and i == 1 then Press() end
       end
-    end), fail)
+    end), OfferRetry)
   end)
   if info then return Fill(info) end
-  VorlixDomain.GetStoreMainInfo(Fill, fail)
+  VorlixDomain.GetStoreMainInfo(Fill, OfferRetry)
 end
 
 function StoreSystem.Setup()
   local page = StoreTools.GetPage()
-  page.BtnBack:SetListener(function() Leave(page) end)
+  page.BtnBack:SetListener(function()
+    page:Close()
+    VorlixSystem.BackToLobby()
+  end)
   VorlixSystem.OpenLightLoading("")
   Show(page)
 end

@@ -603,6 +603,10 @@ void Packer::WriteRecords(Result& result) {
   // What else the service offers: races, a shop, plans …
   for (auto& file : ListFiles(m_content / "service", ".json"))
     service.Set(file.stem().string(), FromJson(ReadFile(file).value_or("")));
+  if (auto file = m_content / "configs/BadgeData.json"; fs::exists(file)) {
+    const Value badges = FromJson(ReadFile(file).value_or(""));
+    service.Set("badges", badges).Set("badge_texts", m_texts->BadgeTexts(badges, file.string()));
+  }
   for (const std::string folder : {"workouts", "plans"}) {
     Value texts = Value::Object();
     for (auto& file : ListFiles(m_content / folder / "vorlix", ".xml"))

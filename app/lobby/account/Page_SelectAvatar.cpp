@@ -30,6 +30,11 @@ void Page_SelectAvatar::SetupDoneButton(Action<int, int, int> action) {
   m_btnDone->Clicked.Add({this, [=, this] { action(m_tempRace, m_tempGender, int(GetMuscleValue())); }});
 }
 
+void Page_SelectAvatar::SetupBackButton(Action<> action) {
+  m_btnBack->Clicked.Add(std::move(action));
+  m_btnBack->SetActive(true);
+}
+
 void Page_SelectAvatar::SetSelectIcon(int race, int gender) {
   if (m_tempRace) Item(m_tempRace, m_tempGender).Mark(false);
   Item(race, gender).Mark(true);
@@ -43,8 +48,8 @@ void Page_SelectAvatar::Exit() {
 void Item_Avatar::Describe(Description<Item_Avatar>&) {}
 void Page_SelectAvatar::Describe(Description<Page_SelectAvatar>& type) {
   type.Offers<&Page_SelectAvatar::Init, &Page_SelectAvatar::SetupSelectButtons, &Page_SelectAvatar::SetupDoneButton,
-              &Page_SelectAvatar::SetupMuscleBar, &Page_SelectAvatar::SetMuscleValue,
-              &Page_SelectAvatar::GetMuscleValue, &Page_SelectAvatar::SetSelectIcon,
+              &Page_SelectAvatar::SetupBackButton, &Page_SelectAvatar::SetupMuscleBar,
+              &Page_SelectAvatar::SetMuscleValue, &Page_SelectAvatar::GetMuscleValue, &Page_SelectAvatar::SetSelectIcon,
               &Page_SelectAvatar::SetAvatarTexture, &Page_SelectAvatar::GetCharTran, &Page_SelectAvatar::Exit>();
 }
 static const Registered<Item_Avatar, Page_SelectAvatar> registered;

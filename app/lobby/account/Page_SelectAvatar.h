@@ -25,6 +25,8 @@ class Page_SelectAvatar : public Component {
   void SetupSelectButtons(Action<int, int> action) { OnSelectClick = std::move(action); }
   /// The action gets race, gender and body value.
   void SetupDoneButton(Action<int, int, int> action);
+  /// Without one a member has to choose.
+  void SetupBackButton(Action<> action);
   void SetupMuscleBar(Action<float> action) { m_muscleBar->Changed.Add(std::move(action)); }
   void SetMuscleValue(float value) { m_muscleBar->SetValue(value); }
   float GetMuscleValue() const { return m_muscleBar->GetValue(); }
@@ -45,7 +47,8 @@ class Page_SelectAvatar : public Component {
   Children<Item_Avatar> m_first{this, "SelectGroup/item_1_{0}", 1, Genders},
       m_second{this, "SelectGroup/item_2_{0}", 1, Genders}, m_third{this, "SelectGroup/item_3_{0}", 1, Genders};
   Child<Slider> m_muscleBar{this, "MuscleBar"};
-  Child<Button> m_btnMinus{this, "BtnMinus"}, m_btnPlus{this, "BtnPlus"}, m_btnDone{this, "BtnDone"};
+  Child<Button> m_btnMinus{this, "BtnMinus"}, m_btnPlus{this, "BtnPlus"}, m_btnDone{this, "BtnDone"},
+      m_btnBack{this, "BtnBack"};
   Child<RawImage> m_avatar{this, "Avatar"};
   Child<> m_char{this, "Char"};
   int m_tempRace = 0, m_tempGender = 0;

@@ -30,13 +30,14 @@ void RoutesPage::OnCreated() {
   page.InitBtnOTHER({this, &RoutesPage::ShowRegion, std::string("OTHER")});
 }
 
-void RoutesPage::Open() {
+void RoutesPage::Open(const std::string& route) {
   auto& system = *VorlixSystem::System;
   system.SimpleInfoUI->Close();
   system.NewLobby->VideoOpen(false);
   system.FunBtnUI->Close();
   system.BleToast->CloseAction();
   system.LobbyUI->OpenPageIndoor();
+  m_wanted = route;
   ShowRegion("TWN");
 }
 
@@ -62,6 +63,7 @@ Step RoutesPage::Fill(std::string region) {
 
   int index = 0;
   m_shown = routes.GetRoutesBySort(region, true);
+  if (const std::string wanted = std::exchange(m_wanted, ""); std::ranges::count(m_shown, wanted)) OnRouteClick(wanted);
   for (auto& key : std::vector(m_shown)) {
     if (auto route = routes.GetRoute(key)) AddCard(index++, *route, region);
     co_await NextFrame();

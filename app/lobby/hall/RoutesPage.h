@@ -9,8 +9,8 @@ class Page_Indoor;
 
 class RoutesPage : public Component {
  public:
-  /// In front of the lobby, with the routes of the first region.
-  void Open();
+  /// In front of the lobby, with the routes of the first region, and one of them in front of these.
+  void Open(const std::string& route = "");
   void ShowRegion(std::string region);
 
   void OnCreated() override;
@@ -24,6 +24,7 @@ class RoutesPage : public Component {
   void OnRouteClick(std::string key);
 
   std::vector<std::string> m_shown;
+  std::string m_wanted;  // shown in front once the routes are there
   Step m_filling;
 };
 

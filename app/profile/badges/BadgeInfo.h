@@ -36,16 +36,6 @@ struct BadgeLang {
   static void Describe(Description<BadgeLang>& type);
 };
 
-/// The ids that the app knows by name.
-struct BadgeCode {
-  static constexpr std::string_view BADGE_RIDE_DAY = "BADGE_RIDE_DAY", BADGE_RIDE_DISTANCE = "BADGE_RIDE_DISTANCE",
-                                    BADGE_ERG_TIMES = "BADGE_ERG_TIMES", BADGE_RIDE_CONTINUOU = "BADGE_RIDE_CONTINUOU",
-                                    BADGE_RIDE_ROUTE = "BADGE_RIDE_ROUTE", BADGE_RIDE_KCAL = "BADGE_RIDE_KCAL",
-                                    BADGE_RIDE_EG = "BADGE_RIDE_EG", BADGE_RIDE_TSS = "BADGE_RIDE_TSS",
-                                    BADGE_FRIENDS_AMOUNT = "BADGE_FRIENDS_AMOUNT",
-                                    BADGE_RIDE_DAYTIME = "BADGE_RIDE_DAYTIME", BADGE_RIDE_NIGHT = "BADGE_RIDE_NIGHT";
-};
-
 class BadgeInfo : public Referable {
  public:
   static BadgeInfo& Data();

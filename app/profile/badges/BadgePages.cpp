@@ -2,6 +2,7 @@
 
 #include "app/core/MemberInfo.h"
 #include "app/profile/Pictures.h"
+#include "sport/service/Badges.h"
 
 namespace vorlix {
 
@@ -28,25 +29,8 @@ float BadgeProgress::GetShare(const std::vector<BadgeLevelData>& levels) const {
   return asked > 0 ? float(BadgeParam) / float(asked) : 1;
 }
 
-/// By what the service counts. It doesn't count finished routes and collected TSS, so free rides that were finished and
-/// hard rides stand for them.
 BadgeProgress BadgeProgress::Of(const std::string& badge) {
-  const auto& record = MemberInfo::Record();
-  const std::map<std::string_view, float> counts = {
-      {BadgeCode::BADGE_RIDE_DAY, record.RideTotalDay},
-      {BadgeCode::BADGE_RIDE_DISTANCE, record.ActivityTotalDistance},
-      {BadgeCode::BADGE_ERG_TIMES, record.WorkoutCompleteDay},
-      {BadgeCode::BADGE_RIDE_CONTINUOU, record.RideContinuousDay},
-      {BadgeCode::BADGE_RIDE_ROUTE, record.FreeRideCompleteDay},
-      {BadgeCode::BADGE_RIDE_KCAL, record.ActivityTotalBurned},
-      {BadgeCode::BADGE_RIDE_EG, record.ActivityTotalElevation},
-      {BadgeCode::BADGE_RIDE_TSS, record.HighTSSCount},
-      {BadgeCode::BADGE_FRIENDS_AMOUNT, MemberInfo::Friends().size()},
-      {BadgeCode::BADGE_RIDE_DAYTIME, record.DayTotalDay},
-      {BadgeCode::BADGE_RIDE_NIGHT, record.NightTotalDay},
-  };
-  const auto found = counts.find(badge);
-  const int param = found == counts.end() ? 0 : int(found->second);
+  const int param = GetBadgeParam(badge, MemberInfo::Record(), MemberInfo::Friends().size());
   return {param, GetBadgeLevel(LevelsOf(badge), param)};
 }
 

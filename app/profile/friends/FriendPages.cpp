@@ -1,10 +1,9 @@
 #include "app/profile/friends/FriendPages.h"
 
 #include "app/core/Utility.h"
+#include "app/ui/MoreRows.h"
 
 namespace vorlix {
-
-constexpr float PullDistance = 200;  // units beyond the end of the list that ask for more
 
 // ---- The friends
 
@@ -45,7 +44,7 @@ void UI_List_SearchInfo::SetRelation(Relation relation) {
 void UI_FriendsSearch::OnCreated() {
   results.Init(*rect_Content);
   input_keyword->Changed.Add({this, &UI_FriendsSearch::OnKeyword});
-  scroll_ResultsList->Changed.Add({this, &UI_FriendsSearch::OnScroll});
+  WhenMoreIsWanted(*scroll_ResultsList, {this, &UI_FriendsSearch::AskForMore});
   input_keyword->SetText("");
   OnKeyword();
 }
@@ -55,9 +54,8 @@ void UI_FriendsSearch::OnKeyword() {
   CloseErrorState();
 }
 
-void UI_FriendsSearch::OnScroll() {
-  const float pulled = -scroll_ResultsList->GetVerticalPosition() * Rectangle::Of(*rect_Content)->GetHeight();
-  if (!isOver && !obj_notice_Searching->IsActive() && pulled >= PullDistance) OnScrollToBottom();
+void UI_FriendsSearch::AskForMore() {
+  if (!isOver && !obj_notice_Searching->IsActive()) OnScrollToBottom();
 }
 
 void UI_FriendsSearch::ShowErrorState() {

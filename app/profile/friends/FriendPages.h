@@ -113,7 +113,7 @@ class UI_FriendsSearch : public Component {
 
  private:
   void OnKeyword();
-  void OnScroll();
+  void AskForMore();
   Child<InputField> input_keyword{this, "input_keyword"};
   Child<ScrollView> scroll_ResultsList{this, "ScrollInfoList"};
   Child<> rect_Content{this, "ScrollInfoList/Viewport/Content"},

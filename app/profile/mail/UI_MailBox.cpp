@@ -1,11 +1,10 @@
 #include "app/profile/mail/UI_MailBox.h"
 
+#include "app/ui/MoreRows.h"
 #include "app/ui/TextFit.h"
 #include "engine/base/Text.h"
 
 namespace vorlix {
-
-constexpr float PullDistance = 200;  // units beyond the end of the list that ask for more
 
 // ---- A mail in the list
 
@@ -34,13 +33,12 @@ void UI_obj_Mail::SetSelected(bool isSelected) {
 
 void UI_MailBox::Init() {
   obj_mail->SetActive(false);
-  Scroll_MailList->Changed.Add({this, &UI_MailBox::OnScroll});
+  WhenMoreIsWanted(*Scroll_MailList, {this, &UI_MailBox::AskForMore});
   ClearContent();
 }
 
-void UI_MailBox::OnScroll() {
-  const float pulled = -Scroll_MailList->GetVerticalPosition() * Scroll_MailList->GetContent()->GetHeight();
-  if (!isOver && !obj_notice_Loading->IsActive() && pulled >= PullDistance) OnScrollToBottom();
+void UI_MailBox::AskForMore() {
+  if (!isOver && !obj_notice_Loading->IsActive()) OnScrollToBottom();
 }
 
 UI_obj_Mail& UI_MailBox::AddMail(DateTime time) {
@@ -95,7 +93,7 @@ void UI_MailBox::Describe(Description<UI_MailBox>& type) {
               &UI_MailBox::SetLoading, &UI_MailBox::AddMail, &UI_MailBox::SetAllReaded, &UI_MailBox::Close,
               &UI_MailBox::ClearContent, &UI_MailBox::SetTopic, &UI_MailBox::SetDate, &UI_MailBox::SetBody,
               &UI_MailBox::SetMailImage, &UI_MailBox::SetBtnLeft, &UI_MailBox::OnScrollToBottom,
-              &UI_MailBox::obj_mail>();
+              &UI_MailBox::Scroll_MailContent, &UI_MailBox::obj_mail>();
 }
 static const Registered<UI_obj_Mail, UI_MailBox> registered;
 

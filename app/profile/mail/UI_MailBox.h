@@ -30,6 +30,7 @@ class UI_obj_Mail : public Component {
 
 class UI_MailBox : public Component {
  public:
+  Child<ScrollView> Scroll_MailContent{this, "Scroll_MailContent"};
   /// Runs when the list is pulled beyond its end, unless there's no more.
   Action<> OnScrollToBottom;
 
@@ -55,10 +56,10 @@ class UI_MailBox : public Component {
   static void Describe(Description<UI_MailBox>& type);
 
  private:
-  void OnScroll();
+  void AskForMore();
 
   Child<Button> btn_Home{this, "BTN_LABEL_HOME"}, btn_AllRead{this, "BTN_LABEL_READALL"};
-  Child<ScrollView> Scroll_MailList{this, "scroll_MailList"}, Scroll_MailContent{this, "Scroll_MailContent"};
+  Child<ScrollView> Scroll_MailList{this, "scroll_MailList"};
   Child<> MailListContent{this, "scroll_MailList/Viewport/Content"},
       obj_notice_Loading{this, "scroll_MailList/Viewport/Content/obj_notice_loading"};
   Child<> obj_mail_tex{this, "Scroll_MailContent/Viewport/Content/obj_mail_tex"},

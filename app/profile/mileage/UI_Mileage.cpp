@@ -25,6 +25,7 @@ void UI_Mileage::Init() {
   SetDistanceText("");
   SetDistanceBar(0);
   CountdownText->SetText("");
+  m_nextLevel->SetText("");
 }
 
 void UI_Mileage::ClearDays() {
@@ -89,10 +90,11 @@ void UI_Mileage::SetEndTime(DateTime end, Action<> onEnd) {
 }
 
 Step UI_Mileage::Countdown(DateTime end, Action<> onEnd) {
+  const bool wasRunning = end > Clock::UtcNow();
   for (double left; (left = end.SecondsSince(Clock::UtcNow())) > 0; co_await Seconds(1))
     CountdownText->SetText(RemainingText(left));
   CountdownText->SetText(RemainingText(0));
-  onEnd();
+  if (wasRunning) onEnd();  // where the clock is fast it's over from the beginning, and whoever asks learns nothing new
 }
 
 // ---- What was just earned
@@ -127,9 +129,43 @@ void UI_ClaimAllUI::ShowPage(int page) {
   for (int i = 0; i < pages && pages > 1; ++i) (i == page ? m_on : m_off)->Copy(m_dots.Get()).SetActive(true);
 }
 
+void UI_ClaimAllUI::OnEndDrag(PointerEvent& event) {
+  constexpr float Swipe = 120;  // units
+  const float way = event.Position.x - event.Start.x;
+  if (way > Swipe && leftButton->IsActive()) ShowPage(currentPage - 1);
+  if (way < -Swipe && rightButton->IsActive()) ShowPage(currentPage + 1);
+}
+
 void UI_ClaimAllUI::CloseUI() {
   SetActive(false);
   OnCloseUIEvent();
+}
+
+// ---- A single reward has the page for itself
+
+void UI_ClaimOneUI::OnCreated() {
+  m_close->Clicked.Add({this, [this] { SetActive(false); }});
+}
+
+void UI_ClaimOneUI::StartReadingGifts(std::vector<UI_MileageGiftOB> gifts) {
+  SetActive(true);
+  m_reading.Stop();
+  m_reading = ReadGifts(std::move(gifts));
+}
+
+Step UI_ClaimOneUI::ReadGifts(std::vector<UI_MileageGiftOB> gifts) {
+  constexpr float Growing = 1, Shown = 5;
+  for (auto& gift : gifts) {
+    GiftImage->SetSprite(IconOf(gift));
+    GiftImage->SetColour({1, 1, 1, 0});
+    GiftImage->GetObject().SetScale(Vec3(0));
+    m_name.Set(gift.Name);
+    Tweens::Scale(GiftImage->GetObject(), Vec3(1), {.Seconds = Growing, .Ease = Tweens::OutBack()});
+    Tweens::Tint(*GiftImage, {1, 1, 1, 1}, {.Seconds = Growing});
+    co_await Seconds(Shown);
+  }
+  co_await Seconds(Shown);
+  SetActive(false);
 }
 
 void UI_MileageGiftOB::Describe(Description<UI_MileageGiftOB>& type) {
@@ -137,13 +173,14 @@ void UI_MileageGiftOB::Describe(Description<UI_MileageGiftOB>& type) {
               &UI_MileageGiftOB::IsPremium>();
 }
 void UI_ClaimAllUI::Describe(Description<UI_ClaimAllUI>& type) { type.Offers<&UI_ClaimAllUI::Show>(); }
+void UI_ClaimOneUI::Describe(Description<UI_ClaimOneUI>& type) { type.Offers<&UI_ClaimOneUI::StartReadingGifts>(); }
 void UI_Mileage::Describe(Description<UI_Mileage>& type) {
-  type.Offers<&UI_Mileage::ClaimAllUI, &UI_Mileage::Init, &UI_Mileage::SetOnclickClose, &UI_Mileage::SetOnclickClaimAll,
-              &UI_Mileage::SetOnclickRule, &UI_Mileage::SetOnclickRefreshBtn, &UI_Mileage::ShowClaimAllBtn,
-              &UI_Mileage::ClearDays, &UI_Mileage::AddOneDayOB, &UI_Mileage::SetDistanceText,
-              &UI_Mileage::SetDistanceBar, &UI_Mileage::SetNextTargetLevel, &UI_Mileage::SetEndTime,
-              &UI_Mileage::Close>();
+  type.Offers<&UI_Mileage::ClaimAllUI, &UI_Mileage::ClaimOneUI, &UI_Mileage::Init, &UI_Mileage::SetOnclickClose,
+              &UI_Mileage::SetOnclickClaimAll, &UI_Mileage::SetOnclickRule, &UI_Mileage::SetOnclickRefreshBtn,
+              &UI_Mileage::ShowClaimAllBtn, &UI_Mileage::ClearDays, &UI_Mileage::AddOneDayOB,
+              &UI_Mileage::SetDistanceText, &UI_Mileage::SetDistanceBar, &UI_Mileage::SetNextTargetLevel,
+              &UI_Mileage::SetEndTime, &UI_Mileage::Close>();
 }
-static const Registered<UI_ClaimAllUI, UI_Mileage> registered;
+static const Registered<UI_ClaimAllUI, UI_ClaimOneUI, UI_Mileage> registered;
 
 }  // namespace vorlix

@@ -4,6 +4,7 @@
 #include "app/ui/ScaledText.h"
 #include "engine/base/DateTime.h"
 #include "engine/ui/Controls.h"
+#include "engine/ui/Events.h"
 #include "engine/ui/Tween.h"
 
 namespace vorlix {
@@ -18,12 +19,13 @@ struct UI_MileageGiftOB {
   static void Describe(Description<UI_MileageGiftOB>& type);
 };
 
-/// All that was just earned, six to a page.
-class UI_ClaimAllUI : public Component {
+/// All that was just earned, six to a page. Arrows and swipes turn the pages.
+class UI_ClaimAllUI : public Component, public DragHandler {
  public:
   Action<> OnCloseUIEvent;
   void Show(const std::vector<UI_MileageGiftOB>& gifts);
   void OnCreated() override;
+  void OnEndDrag(PointerEvent& event) override;
   static void Describe(Description<UI_ClaimAllUI>& type);
 
  private:
@@ -38,9 +40,25 @@ class UI_ClaimAllUI : public Component {
   int currentPage = 0;
 };
 
+/// One reward after the other, each for a moment of its own. A press ends it.
+class UI_ClaimOneUI : public Component {
+ public:
+  void StartReadingGifts(std::vector<UI_MileageGiftOB> gifts);
+  void OnCreated() override;
+  static void Describe(Description<UI_ClaimOneUI>& type);
+
+ private:
+  Step ReadGifts(std::vector<UI_MileageGiftOB> gifts);
+  Child<Button> m_close{this, "Button"};
+  Child<Image> GiftImage{this, "Image"};
+  ScaledText m_name{this, "Text"};
+  Step m_reading;
+};
+
 class UI_Mileage : public Component {
  public:
   Child<UI_ClaimAllUI> ClaimAllUI{this, "ClaimAllUI"};
+  Child<UI_ClaimOneUI> ClaimOneUI{this, "ClaimOneUI"};
 
   void Init();
   void SetOnclickClose(Action<> action) { m_close->Clicked.Set(std::move(action)); }

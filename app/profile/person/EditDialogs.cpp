@@ -183,6 +183,7 @@ void UI_PasswordEdit::Open(bool isCurEdit) {
   CloseNotices();
   m_inputs[0]->SetActive(isCurrentEdit);
   for (int i : {1, 2}) m_inputs[i]->GetRectangle().SetPosition(m_places[isCurrentEdit ? i : i - 1]);  // without a gap
+  OnChanged();
   EditDialog::Open();
 }
 

@@ -10,12 +10,11 @@ void UI_FtpRecordItem::CreateItem(const std::string& ftp, const std::string& dat
 
 void UI_FtpRecord::CreateContentItem(const std::string& ftp, const std::string& date, bool isVerified) {
   m_items.Add().CreateItem(ftp, date, isVerified);
-  ShowNoData(false);
 }
 
 void UI_FtpRecord::Clear() {
   m_items.Clear();
-  ShowNoData(true);
+  ShowNoData(false);
 }
 
 void UI_FtpRecord::ShowNoData(bool isShown) {
@@ -25,7 +24,7 @@ void UI_FtpRecord::ShowNoData(bool isShown) {
 
 void UI_FtpRecord::Describe(Description<UI_FtpRecord>& type) {
   using T = UI_FtpRecord;
-  type.Offers<&T::btn_Back, &T::btn_noFtpData, &T::CreateContentItem, &T::Clear>();
+  type.Offers<&T::btn_Back, &T::btn_noFtpData, &T::CreateContentItem, &T::Clear, &T::ShowEnd>();
 }
 static const Registered<UI_FtpRecordItem, UI_FtpRecord> registered;
 

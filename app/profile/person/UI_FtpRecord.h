@@ -22,6 +22,8 @@ class UI_FtpRecord : public Component {
   Child<Button> btn_Back{this, "BTN_LABEL_BACK"}, btn_noFtpData{this, "btn_noFtpData"};
   void CreateContentItem(const std::string& ftp, const std::string& date, bool isVerified);
   void Clear();
+  /// All results are there. Without any it says so.
+  void ShowEnd() { ShowNoData(m_items.size() == 0); }
   void OnCreated() override { m_items.Init(*m_content); }
   static void Describe(Description<UI_FtpRecord>& type);
 

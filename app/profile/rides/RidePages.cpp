@@ -31,6 +31,7 @@ void UI_Activity::OnCreated() {
   m_running.rows.Init(*m_running.content, m_cycling.rows);
   for (auto* list : {&m_cycling, &m_running}) {
     list->scroll->Changed.Add({this, [this, list](Vec2) { OnScroll(*list); }});
+    list->scroll->TurnedOnAtEnd.Add({this, [this, list] { AskForMore(*list); }});
     list->tab->Clicked.Add({this, [this, list] { Choose(*list); }});
   }
 }
@@ -57,10 +58,13 @@ void UI_Activity::Clear(SportList& list) {
 
 void UI_Activity::OnScroll(SportList& list) {
   const float position = list.scroll->GetVerticalPosition();
-  const int count = int(list.ids.size());
   if (position > 0) list.isArmed = true;
-  if (position >= 0 || !list.isArmed || count == 0 || count <= list.askedAt) return;
-  list.isArmed = false;
+  if (position < 0 && std::exchange(list.isArmed, false)) AskForMore(list);
+}
+
+void UI_Activity::AskForMore(SportList& list) {
+  const int count = int(list.ids.size());
+  if (count == 0 || count <= list.askedAt) return;
   list.askedAt = count;
   list.onBottom();
 }
@@ -109,7 +113,7 @@ void UI_Activity::Describe(Description<UI_Activity>& type) {
   using T = UI_Activity;
   type.Offers<&T::SetBottomEvent, &T::SetRunningBottomEvent, &T::SetTotalTime, &T::SetDistance, &T::SetElevationGain,
               &T::SetCalories, &T::OpenNoticeActivityEmpty, &T::OpenNoticeRunningEmpty, &T::AddActivity,
-              &T::AddRunningAct, &T::ClearAllActivity, &T::ClearAllRunning>();
+              &T::AddRunningAct, &T::GetCyclingList, &T::GetRunningList, &T::ClearAllActivity, &T::ClearAllRunning>();
 }
 void UI_GroupRideRecordOBJ::Describe(Description<UI_GroupRideRecordOBJ>& type) { type.Needs<Button>(); }
 void UI_GroupRide::Describe(Description<UI_GroupRide>& type) {

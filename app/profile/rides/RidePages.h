@@ -42,6 +42,8 @@ class UI_Activity : public Component {
   /// None when the list has it already.
   UI_ActivityRecord* AddActivity(int64_t id) { return Add(m_cycling, id); }
   UI_ActivityRecord* AddRunningAct(int64_t id) { return Add(m_running, id); }
+  ScrollView* GetCyclingList() const { return m_cycling.scroll.Get(); }
+  ScrollView* GetRunningList() const { return m_running.scroll.Get(); }
   void ClearAllActivity() { Clear(m_cycling); }
   void ClearAllRunning() { Clear(m_running); }
 
@@ -63,6 +65,7 @@ class UI_Activity : public Component {
   UI_ActivityRecord* Add(SportList& list, int64_t id);
   void Clear(SportList& list);
   void OnScroll(SportList& list);
+  void AskForMore(SportList& list);
   void Choose(SportList& chosen);
 
   Child<Text> text_TotalTime{this, "obj_ActivityInfo/img_activity_BG/DATA_HEAD_TTIME/value"},

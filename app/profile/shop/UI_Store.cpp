@@ -58,9 +58,10 @@ Object* UI_Store::FindRow(int equipment) const { return m_product->GetParent()->
 void UI_Store::Choose(int equipment, int slot, const std::string& about) {
   for (auto* row : m_product->GetParent()->GetChildren()) row->Find("Mark")->SetActive(row == FindRow(equipment));
   m_about->SetText(about);
-  if (m_triedOn != slot) ShowRider();
+  if (m_triedOn != slot) EquipmentManager::PutBack(*m_rider, m_triedOn);
   m_triedOn = slot;
-  slot == 0 ? m_rider->ChangeBikeGroup(equipment) : m_rider->ChangeRoleAvater(slot, equipment);
+  slot == int(GameEM::EM_RolePart::bike) ? m_rider->ChangeBikeGroup(equipment)
+                                         : m_rider->ChangeRoleAvater(slot, equipment);
 }
 
 void UI_Store::SetBuy(const std::string& text, bool isOn) {
@@ -70,8 +71,8 @@ void UI_Store::SetBuy(const std::string& text, bool isOn) {
 
 void UI_Store::Describe(Description<UI_Store>& type) {
   using T = UI_Store;
-  type.Offers<&T::BtnBack, &T::BtnBuy, &T::Init, &T::Close, &T::SetCoins, &T::ClearProducts, &T::AddProduct, &T::Choose,
-              &T::SetBuy>();
+  type.Offers<&T::BtnBack, &T::BtnBuy, &T::Products, &T::Init, &T::Close, &T::SetCoins, &T::ClearProducts,
+              &T::AddProduct, &T::Choose, &T::SetBuy>();
 }
 
 /// What the library asks of the app.

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/scene/Child.h"
 #include "engine/ui/Controls.h"
+#include "engine/ui/ScrollView.h"
 
 namespace vorlix {
 
@@ -11,13 +12,14 @@ class UIScroll_AvatarTurn;
 class UI_Store : public Component {
  public:
   Child<Button> BtnBack{this, "BtnBack"}, BtnBuy{this, "BtnBuy"};
+  Child<ScrollView> Products{this, "Products"};
 
   void Init();
   void Close() { GetObject().Destroy(); }
   void SetCoins(int coins);
   void ClearProducts();
   void AddProduct(int equipment, const std::string& title, int price, bool isOwned, Action<> onClick);
-  /// Marks it, and puts it on the rider. The slot counts like the parts of an outfit; 0 is a bike.
+  /// Marks it, and puts it on the rider. The slot counts like the parts of an outfit, with the bike.
   void Choose(int equipment, int slot, const std::string& about);
   /// What the one button says, and whether it can be pressed.
   void SetBuy(const std::string& text, bool isOn);
