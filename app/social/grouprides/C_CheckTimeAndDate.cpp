@@ -9,6 +9,12 @@ namespace {
 constexpr double Minute = 60, Day = 86400;
 constexpr int MeetBefore = 15;  // minutes
 
+DateTime MidnightOf(DateTime time) {
+  const auto day = time.Split();
+  return DateTime::Of(day.year, day.month, day.day);
+}
+int MinutesOf(DateTime time) { return time.Split().hour * 60 + time.Split().minute; }
+
 /// None for a day that doesn't exist.
 std::optional<DateTime> DayOf(const std::string& year, const std::string& month, const std::string& day) {
   const auto y = ParseInteger(year), m = ParseInteger(month), d = ParseInteger(day);
@@ -29,35 +35,38 @@ std::optional<DateTime> MomentOf(DateTime day, int minutes) {
 GroupRideTimes C_CheckTimeAndDate::Suggest(int minutes) {
   constexpr double Half = 30 * Minute;
   const DateTime soon = Clock::Now().AddSeconds(Half + MeetBefore * Minute);
-  const auto day = soon.Split();
-  const DateTime midnight = DateTime::Of(day.year, day.month, day.day);
+  const DateTime midnight = MidnightOf(soon);
   DateTime start = midnight.AddSeconds(std::ceil(soon.SecondsSince(midnight) / Half) * Half);
-  if (start.Split().hour == 0 && start.Split().minute < MeetBefore)
-    start = start.AddSeconds(Half);  // meet that day too
+  if (MinutesOf(start) < MeetBefore) start = start.AddSeconds(Half);  // meet that day too
   start = ToUtc(start);
   return {.Join = start.AddSeconds(-MeetBefore * Minute), .Start = start, .End = start.AddSeconds(minutes * Minute)};
 }
 
 GroupRideTimes C_CheckTimeAndDate::Read(const TypedTimes& typed, const GroupRideTimes& before) {
+  const DateTime startBefore = ToLocal(before.Start), joinBefore = ToLocal(before.Join);
+  const auto day = DayOf(typed.Year, typed.Month, typed.Day);
+  const auto lastDay = DayOf(typed.EndYear, typed.EndMonth, typed.EndDay);
+  auto end = lastDay ? MomentOf(*lastDay, typed.Limit) : std::nullopt;
+  const bool isEndKept = end == before.End;
+  const bool isJoinTyped = before.IsJoinTyped || typed.Enter != MinutesOf(joinBefore);
+  const bool isEndTyped = before.IsEndTyped || !isEndKept;
   // Until all is well the last good times stay: what comes next is compared with them.
   auto fault = [&](const char* key, const char* field) {
-    return GroupRideTimes{before.Join, before.Start, before.End, key, field};
+    return GroupRideTimes{before.Join, before.Start, before.End, isJoinTyped, isEndTyped, key, field};
   };
-  const auto day = DayOf(typed.Year, typed.Month, typed.Day);
   if (!day) return fault("GROUPRIDE_ERR_DAY", "Date");
   const auto start = MomentOf(*day, typed.Start);
   if (!start) return fault("GROUPRIDE_ERR_TIME", "StartTime");
-  const auto lastDay = DayOf(typed.EndYear, typed.EndMonth, typed.EndDay);
   if (!lastDay) return fault("GROUPRIDE_ERR_DAY", "EndDate");
-  auto join = MomentOf(*day, typed.Enter), end = MomentOf(*lastDay, typed.Limit);
-  if (*start != before.Start) {
-    const auto was = ToLocal(before.Join).Split();
-    if (typed.Enter == was.hour * 60 + was.minute) join = start->AddSeconds(before.Join.SecondsSince(before.Start));
-    if (end == before.End) end = start->AddSeconds(before.End.SecondsSince(before.Start));
-  }
+  const auto join =
+      isJoinTyped ? MomentOf(*day, typed.Enter) : start->AddSeconds(before.Join.SecondsSince(before.Start));
+  if (!isEndTyped)
+    end = start->AddSeconds(before.End.SecondsSince(before.Start));
+  else if (isEndKept)  // at the same hour, but as many days later as the start
+    end = MomentOf(lastDay->AddSeconds(day->SecondsSince(MidnightOf(startBefore))), typed.Limit);
   if (!join) return fault("GROUPRIDE_ERR_TIME", "EnterTime");
   if (!end) return fault("GROUPRIDE_ERR_TIME", "LimitTime");
-  const GroupRideTimes times{*join, *start, *end};
+  const GroupRideTimes times{*join, *start, *end, isJoinTyped, isEndTyped};
 
   const DateTime now = Clock::UtcNow();
   const bool isOldDay = day->AddSeconds(Day) <= Clock::Now();
@@ -83,7 +92,7 @@ void TypedTimes::Describe(Description<TypedTimes>& type) {
 }
 void GroupRideTimes::Describe(Description<GroupRideTimes>& type) {
   using T = GroupRideTimes;
-  type.Offers<&T::Join, &T::Start, &T::End, &T::Fault, &T::Field>();
+  type.Offers<&T::Join, &T::Start, &T::End, &T::IsJoinTyped, &T::IsEndTyped, &T::Fault, &T::Field>();
 }
 void C_CheckTimeAndDate::Describe(Description<C_CheckTimeAndDate>& type) {
   using T = C_CheckTimeAndDate;

@@ -16,6 +16,7 @@ struct TypedTimes {
 /// In UTC.
 struct GroupRideTimes {
   DateTime Join, Start, End;
+  bool IsJoinTyped = false, IsEndTyped = false;  // else they follow the start
   std::string Fault,
       Field;  // the text that says what's wrong, and below which block it belongs; empty when all is well
   static void Describe(Description<GroupRideTimes>& type);
@@ -24,7 +25,8 @@ struct GroupRideTimes {
 struct C_CheckTimeAndDate {
   /// For a ride of so many minutes: soon, and on one day.
   static GroupRideTimes Suggest(int minutes);
-  /// When only the start was moved, meeting and end go along. Where something is wrong the times stay as before.
+  /// Meeting and end go along with the start until somebody sets them. Where something is wrong the times stay as
+  /// before.
   static GroupRideTimes Read(const TypedTimes& typed, const GroupRideTimes& before);
   /// All still to come, and in their order.
   static bool IsGroupRideReasonable(const GroupRideTimes& times);

@@ -58,6 +58,15 @@ TEST_F(GroupRideTimesTest, MeetingAndEndFollowTheStart) {
   EXPECT_EQ(times.Fault, "");
   EXPECT_EQ(times.Join, before.Join.AddSeconds(7200));
   EXPECT_EQ(times.End, before.End.AddSeconds(7200));
+
+  // What somebody has set stays, and moves by whole days at most.
+  auto typed = Typed("5", "1", 13 * 60, 14 * 60, 16 * 60);
+  const GroupRideTimes set = C_CheckTimeAndDate::Read(typed, times);
+  typed.Day = "3", typed.Start = 13 * 60 + 30;
+  const GroupRideTimes later = C_CheckTimeAndDate::Read(typed, set);
+  EXPECT_EQ(later.Fault, "");
+  EXPECT_EQ(later.Join, *ParseDate("2026-05-03 13:00:00"));
+  EXPECT_EQ(later.End, *ParseDate("2026-05-03 16:00:00"));
 }
 
 TEST_F(GroupRideTimesTest, ADayIsTypedNumberByNumber) {
