@@ -104,14 +104,14 @@ void AddHead(Tailor& tailor, bool isMan, bool isWarm) {
 void AddBody(Tailor& tailor, bool isMan, const std::string& clothes) {
   const bool isWarm = clothes == "warm", isSummer = clothes == "summer";
   const float thick = isWarm ? 0.028f : 0, wide = isMan ? 0.012f : -0.008f;
-  const float hem = isWarm ? 0.80f : 0.92f;
+  const float hem = isWarm ? 0.85f : 0.92f, flare = isWarm ? 0.02f : 0;
   tailor.Wear(Top, {{{0, 1.475f, -0.005f}, {0.052f, 0.054f}, Chest},
                     {{0, 1.445f, -0.005f}, {0.125f + wide, 0.082f + thick}, Chest},
                     {{0, 1.37f, 0}, {0.172f + wide + thick, 0.112f + thick}, Chest, true},
                     {{0, 1.25f, 0.004f}, {0.160f + wide + thick, 0.115f + thick}, Chest},
                     {{0, 1.09f, 0}, {0.136f + wide + thick, 0.100f + thick}, Spine},
                     {{0, 0.97f, 0}, {0.158f + thick, 0.116f + thick}, Hips, true},
-                    {{0, hem, 0}, {0.166f + thick, 0.122f + thick}, Hips}});
+                    {{0, hem, 0}, {0.166f + thick + flare, 0.122f + thick + flare}, Hips}});
   tailor.Wear(Trousers, {{{0, 0.98f, 0}, {0.150f, 0.108f}, Hips},
                          {{0, 0.88f, 0}, {0.164f, 0.116f}, Hips},
                          {{0, 0.80f, 0}, {0.110f, 0.080f}, Hips}});
