@@ -204,6 +204,7 @@ function Detail.Open(id, mode)
     page.btn_Join:SetListener(Join)
     page.btn_Start:SetListener(Start)
     page.btn_More:SetListener(ShowMore)
+    page.OnMoment = ShowState
     Show()
   end), owned(home, function(code)
     VorlixSystem.CloseLightLoading()

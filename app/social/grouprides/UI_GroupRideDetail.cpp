@@ -5,6 +5,10 @@
 
 namespace vorlix {
 
+Step UI_GroupRideDetail::Wait() {
+  for (;; co_await Seconds(5)) OnMoment();
+}
+
 void UI_GroupRideDetail::SetCreater(const std::string& name, const std::string& country) {
   m_creater->SetText(name);
   const TexturePtr flag = country.empty() ? nullptr : PictureOf("tex_flag_" + ToLower(country)).Picture;
@@ -43,9 +47,10 @@ void UI_GroupRideDetail::SetReady(bool isReady) {
 
 void UI_GroupRideDetail::Describe(Description<UI_GroupRideDetail>& type) {
   using T = UI_GroupRideDetail;
-  type.Offers<&T::btn_Back, &T::btn_Join, &T::btn_Start, &T::btn_More, &T::Preview, &T::DisplayMode, &T::SetTitle,
-              &T::SetCreater, &T::SetCover, &T::SetDate, &T::SetFact, &T::SetFactInfo, &T::ClearAllMemberItems,
-              &T::CreateMemberItem, &T::SetRideCount, &T::OpenJoineTag, &T::SetReady, &T::Close>();
+  type.Offers<&T::btn_Back, &T::btn_Join, &T::btn_Start, &T::btn_More, &T::Preview, &T::DisplayMode, &T::OnMoment,
+              &T::SetTitle, &T::SetCreater, &T::SetCover, &T::SetDate, &T::SetFact, &T::SetFactInfo,
+              &T::ClearAllMemberItems, &T::CreateMemberItem, &T::SetRideCount, &T::OpenJoineTag, &T::SetReady,
+              &T::Close>();
 }
 static const Registered<UI_GroupRideDetail> registered;
 

@@ -11,6 +11,7 @@ class UI_GroupRideDetail : public Component {
       btn_More{this, "Panel/More/Btn_More"};
   Child<RoutePreview> Preview{this, "Scroll View/Viewport/Content/Mask"};
   Child<UI_DisplayMode> DisplayMode{this, "Panel/Group"};
+  Action<> OnMoment;  // every few seconds: a ride that's waited for can be joined all at once
 
   void SetTitle(const std::string& title) { m_title.Set(title); }
   void SetCreater(const std::string& name, const std::string& country);
@@ -30,9 +31,11 @@ class UI_GroupRideDetail : public Component {
   void SetReady(bool isReady);
   void Close() { GetObject().Destroy(); }
   void OnCreated() override { m_members.Init(*m_memberList); }
+  void OnEnabled() override { Wait(); }
   static void Describe(Description<UI_GroupRideDetail>& type);
 
  private:
+  Step Wait();
   Object& GetFact(const std::string& name) const;
 
   SlidingName m_title{this, "TitleMask/Title", "TitleMask"};
