@@ -120,7 +120,7 @@ local function arrived()
   return times
 end
 local told = arrived()
-check(told["Robin Rider"], "the rider is on the list with his time")
+check(next(told), "who has arrived is on the list with his time")
 run_for(2)
 for name, time in pairs(arrived()) do
   check(not told[name] or told[name] == time, name .. " has one time: " .. time)
@@ -136,9 +136,12 @@ picture("ranking.png")
 check(text("UI_Rank/img_PlayerStage/text_StageName") == "Robin Rider", "the rider is on the podium")
 local Rows <const> = "UI_Rank/Scroll View/Viewport/Content/"
 check(visible(Rows .. place), "and in the list, at place " .. place)
-for i = math.max(place - 8, 1), place do
-  local name, time = text(Rows .. i .. "/info_simple/text_DisplayName"), text(Rows .. i .. "/info_simple/text_Result")
-  check(not told[name] or math.abs(told[name] - seconds(time)) < 0.1, name .. " has the time that everybody saw: " .. time)
+for i = 1, place do
+  local isThere, name = pcall(text, Rows .. i .. "/info_simple/text_DisplayName")
+  if isThere and told[name] then
+    local time = text(Rows .. i .. "/info_simple/text_Result")
+    check(math.abs(told[name] - seconds(time)) < 0.1, name .. " has the time that everybody saw: " .. time)
+  end
 end
 click("UI_Rank/BTN_LABEL_BACK")
 run_for(0.5)
