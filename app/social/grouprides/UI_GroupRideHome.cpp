@@ -49,6 +49,7 @@ GroupRideMode UI_GroupRideMode::GetModeValue() const {
 
 void UI_GroupRideMode::FixMode() {
   constexpr float Dim = 0.35f;
+  m_title.Show("GROUPRIDE_EDIT");
   for (auto& mode : m_modes) {
     mode->SetInteractable(mode->IsOn());
     if (!mode->IsOn()) FindChild<Text>(mode->GetObject(), "Text")->SetColour({1, 1, 1, Dim});

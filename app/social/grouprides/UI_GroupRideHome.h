@@ -66,6 +66,7 @@ class UI_GroupRideMode : public Component {
   static void Describe(Description<UI_GroupRideMode>& type);
 
  private:
+  ScaledText m_title{this, "Window/Title"};
   Children<Toggle> m_covers{this, "Window/Cover/Cover{0}", 1, 4};
   Child<Toggle> m_modes[3]{
       {this, "Window/Mode/FreeRide"}, {this, "Window/Mode/Workout"}, {this, "Window/Mode/SmartTrain"}};
