@@ -1,50 +1,11 @@
 -- One plans a ride, two others find it and come. They ride together, the rooms are gone for a minute, one leaves early,
 -- and the others see the same results.
-local page <const> = "UI_GroupRideSetting/Scroll View/Viewport/Content/"
 enter_lobby()
 device{power = 200, cadence = 90}
 pair_trainer()
 check(fetch_route("route_harbour").outcome == "done", "the route is here")
 
-click("UI_Menu/btn_GroupRide")
-wait_for("UI_GroupRideHome", 5)
-run_for(1)
-click("UI_GroupRideHome/Btn_Create")
-wait_for("UI_GroupRideMode", 5)
-run_for(0.5)
-click("UI_GroupRideMode/Window/Btn_OK")
-wait_for("UI_GroupRideSetting", 5)
-run_for(0.5)
-write(page .. "Head/Title_TMP", "Around the harbour")
-click(page .. "Where/Btn_Route")
-wait_for("UI_GroupRideRoute", 5)
-run_for(0.5)
-for i = 1, 9 do
-  local item = "UI_GroupRideRoute/RouteList/Viewport/Content/Item_Route#" .. i
-  if visible(item) and text(item .. "/img_Mask/RouteName") == "Lantern Harbour" then
-    click(item)
-    break
-  end
-end
-run_for(0.5)
--- Half a lap is enough.
-click(page .. "group1/EndingP")
-wait_for("UI_PageList/obj_PageList", 5)
-run_for(0.5)
-click("UI_PageList/obj_PageList/Row#3")
-run_for(0.5)
--- They meet in three minutes and start in eight.
-local function write_time(field, minutes)
-  write(page .. field .. "/Hour", ("%02d"):format(minutes // 60 % 24))
-  write(page .. field .. "/Min", ("%02d"):format(minutes % 60))
-end
-local hour, minute = call("GroupRideTools", "GetClock"):match("(%d+):(%d+)")
-local minutes = hour * 60 + minute
-write_time("group2/EnterTime", minutes + 3)
-write_time("group2/StartTime", minutes + 8)
-click("UI_GroupRideSetting/Btn_OK")
-wait_for("UI_GroupRideDetail", 10)
-run_for(1)
+plan_group_ride{title = "Around the harbour", route = "Lantern Harbour", ends = 3}  -- half a lap is enough
 picture("planned.png")
 
 friend("joins")

@@ -268,13 +268,22 @@ double MetresOf(const Course& course, const Value& route) {
   return (at(course.end) - at(course.start) + lap * (course.laps + (course.end < course.start))) * 1000;
 }
 
+// Robin leaves races to the newcomer who signs in with his name, but he's been out with his group.
+bool HasRidden(Database& data, const Course& course, size_t rider) {
+  if (course.type != "GroupRide") return rider > 0;
+  return !data.Cell("SELECT 1 FROM group_riders JOIN group_rides USING (gr_id) WHERE gr_uid = ? AND member_id = ?",
+                    {course.id, IdOf(data, riders[rider].name)})
+              .IsNull();
+}
+
 // All went off together, or each when he liked until `end`.
 void AddResults(Call& call, const PastCourse& past, size_t count, DateTime end = {}) {
   const auto& [course, routeId, start] = past;
   const Value& route = call.content.Route(routeId);
   const std::string stretch = course.id + "_ExFull";
   const double metres = MetresOf(course, route);
-  for (size_t i = 1; i <= count && i < riders.size(); ++i) {
+  for (size_t i = 0; i <= count && i < riders.size(); ++i) {
+    if (!HasRidden(call.data, course, i)) continue;
     const Rider& rider = riders[i];
     const double power = PowerOf(rider, course.id), seconds = SecondsOn(route, metres, rider.weight, power);
     const DateTime began =
@@ -304,7 +313,7 @@ void AddSampleData(Call& call) {
   for (const PastCourse& open : GetOpenCourses(call)) AddResults(call, open, 11, call.now);
   if (data.Cell("SELECT 1 FROM group_rides").IsNull() && IdOf(data, riders[2].name))
     for (const Value& plan : call.content.Description()["rides"].Items())
-      if (const auto past = AddGroupRide(call, plan)) AddResults(call, *past, 7);
+      if (const auto past = AddGroupRide(call, plan)) AddResults(call, *past, riders.size());
   change.Keep();
 }
 

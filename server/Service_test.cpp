@@ -562,6 +562,33 @@ TEST_F(ServiceTest, PlansRidesTogether) {
   EXPECT_EQ(app.Ask("GET", "/groupride/challenge/" + id).code, 404);
 }
 
+TEST_F(ServiceTest, KnowsHowFarEachOfAGroupCame) {
+  app.http.Post("/test/clock", R"({"time":"2025-03-01 08:00:00"})", "application/json");
+  App mei(service.Address(), "tablet");
+  mei.SignIn("mei", "ride1234");
+  app.SignIn("jonas", "ride1234");
+  const Value plan = FromJson(R"({"gr_title":"Two laps","gr_access":"Public","gr_mode":"Challenge","gr_sport":"Cycling",
+    "gr_start_time":"2025-03-01 08:10:00.0000","gr_end_time":"2025-03-01 09:00:00.0000",
+    "gr_route_target":{"gr_route_id":"hill01","competition_type":"ITT","gr_end_segment":-1,"gr_loop_count":2}})");
+  const Value info = app.Ask("PUT", "/groupride/challenge/create/", ToJson(plan)).data["gr_info"];
+  const std::string id = info["gr_id"].ToText();
+  mei.Ask("PUT", "/groupride/" + id, id);
+
+  Value ride = Ride(2503010810001).Set("activity_type", "GroupRide").Set("activity_title", info["gr_uid"]);
+  mei.Upload(Value(ride).Set("activity_completed_flag", 0).Set("activity_rawdata", Recording({270})));
+  app.Upload(ride.Set("activity_rawdata", Recording({300, 300})));
+  const Value results = app.Ask("GET", "/groupride/challenge/" + id).data["gr_ranks"];
+  ASSERT_EQ(results.Size(), 2u);
+  EXPECT_EQ(results.At(0)["member_display_name"], Value("Jonas Berg"));
+  EXPECT_EQ(results.At(0)["ranking"], Value(1));
+  EXPECT_EQ(results.At(1)["ranking"], Value(0)) << "whoever stops early has no place";
+  EXPECT_NEAR(results.At(1)["record_info"]["record_distance"].ToNumber(), 2700, 20);
+
+  // Lists show it by its name, also to those who look at each other's lines.
+  EXPECT_EQ(app.Ask("GET", "/activities/").data["activity_data"].At(0)["activity_title"], Value("Two laps"));
+  EXPECT_EQ(mei.Ask("GET", "/activity/2503010810001").data["activity_file"]["activity_title"], Value("Two laps"));
+}
+
 TEST_F(ServiceTest, GivesEachGiftOnce) {
   app.SignIn("rider", "ride1234");
   auto coins = [&] { return app.Ask("GET", "/member/profile/").data["member_coin"].ToInteger(); };

@@ -16,6 +16,7 @@
 #include "app/records/C_PlayerRecord.h"
 #include "app/service/VorlixDomain.h"
 #include "app/shell/AppLoop.h"
+#include "app/ui/Entrance.h"
 #include "app/ui/UI_FunBtn.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
@@ -162,11 +163,11 @@ void VorlixSystem::ExitMap(bool) {
   FunBtnUI->Close();
   FunBtnUI->OpenLobbyGroup();
   BleToast->CloseAction();
-  const bool wasWorkout = GameData::NowActivityType == ActivityType::Workout;
-  const Action<> toLobby{this, [this, wasWorkout] {
+  const Action<> toLobby{this, [this, ridden = GameData::NowActivityType] {
                            GameData::NowActivityType = ActivityType::NULL_;
                            BackToLobby();
-                           if (wasWorkout) OnLobbyIndoorClick();
+                           if (ridden == ActivityType::Workout) OnLobbyIndoorClick();
+                           if (ridden == ActivityType::GroupRide) Entrance::Open(LobbyButton::GroupRide);
                          }};
   if (!RideResult::Open(toLobby)) toLobby();
 }

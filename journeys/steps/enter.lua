@@ -21,6 +21,21 @@ function pair_trainer()
   click("UI_DevicePage/Btn_Back")
 end
 
+-- What moves a runner: the belt, and a foot pod that counts steps.
+function pair_treadmill()
+  click("UI_FunBtn/BtnPair")
+  wait_for("UI_DeviceConnection", 5)
+  click("SportType/BtnRunning")
+  for row, device in pairs{Device_SmartTreadmill = "Sim Treadmill", Device_FootPod = "Sim Foot Pod"} do
+    click("UI_DeviceConnection/Type_Running/" .. row .. "/Btn_Scan")
+    wait_for("UI_DeviceList/Scroll View/Viewport/Content/" .. device .. "/btn", 5)
+    click("UI_DeviceList/Scroll View/Viewport/Content/" .. device .. "/btn")
+    wait_until(function() return visible("UI_DeviceConnection/Type_Running/" .. row .. "/Device_Data") end, 30)
+    run_for(0.5)
+  end
+  click("UI_DevicePage/Btn_Back")
+end
+
 -- The shared popup: its left button is 0, the right one 1.
 function answer(button)
   wait_for("UI_Popup/WindowPopup", 20)

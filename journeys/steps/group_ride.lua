@@ -20,6 +20,57 @@ function join_group_ride(title)
   end
 end
 
+-- Plans one, from the lobby to its page. `wish` has a title and, where they aren't the usual ones, `kind` ("Workout",
+-- "SmartTrain"), `route` by name, `is_run`, `is_race`, `ends` (a row of the list of places) and in how many minutes it
+-- `meets` and `starts`.
+function plan_group_ride(wish)
+  local page <const> = "UI_GroupRideSetting/Scroll View/Viewport/Content/"
+  local function pick(button, row)
+    click(page .. button)
+    wait_for("UI_PageList/obj_PageList", 5)
+    run_for(0.5)
+    click("UI_PageList/obj_PageList/Row#" .. row)
+    run_for(0.5)
+  end
+  local function write_time(field, minutes)
+    write(page .. field .. "/Hour", ("%02d"):format(minutes // 60 % 24))
+    write(page .. field .. "/Min", ("%02d"):format(minutes % 60))
+  end
+  click("UI_Menu/btn_GroupRide")
+  wait_for("UI_GroupRideHome", 5)
+  run_for(1)
+  click("UI_GroupRideHome/Btn_Create")
+  wait_for("UI_GroupRideMode", 5)
+  run_for(0.5)
+  if wish.kind then click("UI_GroupRideMode/Window/Mode/" .. wish.kind) end
+  click("UI_GroupRideMode/Window/Btn_OK")
+  wait_for("UI_GroupRideSetting", 5)
+  run_for(1)
+  write(page .. "Head/Title_TMP", wish.title)
+  if wish.is_run then pick("group5/Btn_Event", 2) end
+  if wish.is_race then pick("group5/Race", 2) end
+  if wish.route then
+    click(page .. "Where/Btn_Route")
+    wait_for("UI_GroupRideRoute", 5)
+    run_for(0.5)
+    for i = 1, 9 do
+      local item = "UI_GroupRideRoute/RouteList/Viewport/Content/Item_Route#" .. i
+      if visible(item) and text(item .. "/img_Mask/RouteName") == wish.route then
+        click(item)
+        break
+      end
+    end
+    run_for(0.5)
+  end
+  if wish.ends then pick("group1/EndingP", wish.ends) end
+  local hour, minute = call("GroupRideTools", "GetClock"):match("(%d+):(%d+)")
+  write_time("group2/EnterTime", hour * 60 + minute + (wish.meets or 3))
+  write_time("group2/StartTime", hour * 60 + minute + (wish.starts or 8))
+  click("UI_GroupRideSetting/Btn_OK")
+  wait_for("UI_GroupRideDetail", 10)
+  run_for(1)
+end
+
 function start_group_ride()
   click("UI_GroupRideDetail/Panel/Btn_Start")
   wait_for("UI_LoadingWarmup/Btn_StartToRide", 120)

@@ -205,7 +205,19 @@ void RankingPage::Load() {
                             {this, [](int) { VorlixSystem::System->CloseLightLoading(); }});
 }
 
+/// Runners' heights stand in a list of their own.
 void RankingPage::OnRanks(const SegmentRankListInfo& list) {
+  if (!m_ranked.IsRun || list.Ranks.empty()) return ShowRanks(list);
+  VorlixDomain::GetRunningRanks(m_ranked.Ride,
+                                {this,
+                                 [this, list](const std::vector<RunningRanksInfo>& runs) {
+                                   for (auto& run : runs) m_heights[run.MemberID] = run.Height;
+                                   ShowRanks(list);
+                                 }},
+                                {this, [this, list](int) { ShowRanks(list); }});
+}
+
+void RankingPage::ShowRanks(const SegmentRankListInfo& list) {
   VorlixSystem::System->CloseLightLoading();
   m_ranks = list.Ranks;
   const auto own = std::find_if(m_ranks.begin(), m_ranks.end(),
@@ -235,7 +247,7 @@ static Sprite FlagOf(const std::string& country) {
 void RankingPage::FillRow(UI_obj_Rank& row, int key) {
   const auto& rank = m_ranks.at(size_t(key) - 1);
   row.Show(rank, SortRankByMaxPower, FlagOf(rank.Country));
-  if (m_ranked.IsRun) row.ShowRun(rank);
+  if (m_ranked.IsRun) row.ShowRun(rank.Record, m_heights[rank.Record.MemberID]);
 }
 
 void RankingPage::FetchLines(UI_GroupRideRankObj& row, int64_t activity) {
@@ -249,6 +261,9 @@ void RankingPage::FetchLines(UI_GroupRideRankObj& row, int64_t activity) {
     lines.MinOther = std::min(data.MinSpeed, float(data.MinCadence));
     if (data.MinPulse > 0) lines.MinOther = std::min(lines.MinOther, float(data.MinPulse));
     lines.MaxOther = std::max({data.MaxSpeed, float(data.MaxCadence), float(data.MaxPulse)});
+    if (data.MaxPower <= 0) lines.Power.clear();
+    if (data.MaxCadence <= 0) lines.Cadence.clear();
+    if (data.MaxPulse <= 0) lines.HeartRate.clear();
     row.ShowLines(lines);
   };
   VorlixDomain::GetActivity(activity, {&row, [this, show](const PersonalActivityWithInfo& ride) {

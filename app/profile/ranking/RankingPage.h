@@ -47,6 +47,7 @@ class RankingPage : public Component {
   SegmentRankListRequest GetWanted() const;
   void Load();
   void OnRanks(const SegmentRankListInfo& list);
+  void ShowRanks(const SegmentRankListInfo& list);
   void ShowOwn();
   void FillRow(UI_obj_Rank& row, int key);
   void OnRow(UI_obj_Rank& row, int key);
@@ -68,7 +69,8 @@ class RankingPage : public Component {
   float m_distance = 0;  // kilometres of all that is ranked; 0 when that isn't known
   float m_routeKm = 0;
   std::vector<SegmentRankInfo> m_ranks;
-  int m_own = 0, m_onStage = 0;  // keys of rows; 0 for none
+  std::map<int, float> m_heights;  // of runners, in cm, by member
+  int m_own = 0, m_onStage = 0;    // keys of rows; 0 for none
   bool SortRankByMaxPower = false;
   Action<> m_onBack;
   Step m_following;

@@ -1,5 +1,6 @@
 #include "app/profile/ranking/UI_Rank.h"
 
+#include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
 #include "app/core/Utility.h"
 #include "engine/base/Clock.h"
@@ -52,12 +53,13 @@ void UI_obj_Rank::Show(const SegmentRankInfo& rank, bool isByPower, Sprite flag)
   text_Date->SetText(Utility::VorlixFormat(ride.StartTime));
 }
 
-void UI_obj_Rank::ShowRun(const SegmentRankInfo& rank) {
-  const auto& run = rank.Record;
+void UI_obj_Rank::ShowRun(const BaseSegmentRank& run, float height) {
   text_AvgWKG->SetText(Utility::GetTimeSpeedWord(run.AvgSpeed));
   text_AvgPower->SetText(WithUnit(run.AvgSpeed, "0.0", "kph"));
-  text_AvgSpeed->SetText(WithUnit(run.AvgCadence, "0", "spm"));
+  text_AvgSpeed->SetText(height > 0 ? WithUnit(height, "0", "cm") : "");
+  m_cadenceHead->SetText(TextOf("DATA_HEAD_AVG_STRIDE_FREQ"));
   text_AvgCadence->SetText(WithUnit(run.AvgCadence, "0", "spm", 15));
+  for (const char* block : {"DATA_HEAD_WORK", "RIDE_HEAD_DEVICE"}) img_DetailInfo->Find(block)->SetActive(false);
 }
 
 void UI_obj_Rank::SetHeight(float height) { Rectangle::Of(GetObject())->SetHeight(height); }
@@ -76,6 +78,7 @@ void UI_obj_Rank::ResetComposing() {
   constexpr float Gap = 30;
   float x = 0;
   for (auto* block : img_DetailInfo->GetChildren()) {
+    if (!block->IsActive()) continue;
     auto& place = *Rectangle::Of(*block);
     block->GetName() == "RIDE_HEAD_DEVICE" ? place.SetLeft(x) : place.SetX(x);
     auto* value = FindChild<Text>(*block, "text_value");
@@ -100,13 +103,19 @@ void UI_obj_Rank::SetLeave() {
 // ---- A row with lines
 
 void UI_GroupRideRankObj::ShowLines(const Lines& lines) {
-  m_power->SetPoints(lines.Power), m_cadence->SetPoints(lines.Cadence);
-  m_speed->SetPoints(lines.Speed), m_heartRate->SetPoints(lines.HeartRate);
+  auto show = [this](Polyline& line, const std::string& name, const std::vector<Vec2>& points) {
+    line.SetPoints(points);
+    line.SetActive(!points.empty());
+    m_lines->Find("Legend/" + name)->SetActive(!points.empty());
+  };
+  show(*m_power, "Power", lines.Power), show(*m_cadence, "Cadence", lines.Cadence);
+  show(*m_speed, "Speed", lines.Speed), show(*m_heartRate, "HeartRate", lines.HeartRate);
   auto label = [](auto& low, auto& middle, auto& high, float least, float most) {
     low->SetText(Format(least, "0")), middle->SetText(Format((least + most) / 2, "0"));
     high->SetText(Format(most, "0"));
   };
-  label(text_PowerMin, text_PowerMid, text_PowerMax, lines.MinPower, lines.MaxPower);
+  if (!lines.Power.empty()) label(text_PowerMin, text_PowerMid, text_PowerMax, lines.MinPower, lines.MaxPower);
+  for (auto* text : {&text_PowerMin, &text_PowerMid, &text_PowerMax}) (*text)->SetActive(!lines.Power.empty());
   label(text_OtherMin, text_OtherMid, text_OtherMax, lines.MinOther, lines.MaxOther);
   m_hasLines = true;
   if (m_isSelected) Open();
@@ -223,7 +232,8 @@ void UI_Rank::SetRoute(const std::string& title, const std::string& info) {
 
 void UI_Rank::SetRunning(bool isRunning) {
   if (!isRunning) return;
-  text_WKG.Show("DATA_HEAD_PACE"), text_Power.Show("DATA_HEAD_SPEED"), text_Speed.Show("DATA_HEAD_STRIDE_FREQ");
+  btn_More->SetActive(false), text_SortModeResult->SetActive(false);  // there's no power to sort them by
+  text_WKG.Show("DATA_HEAD_PACE"), text_Power.Show("DATA_HEAD_SPEED"), text_Speed.Show("PROFILE_HEAD_HEIGHT");
 }
 
 void UI_Rank::SetNoRanking(bool isNone) {

@@ -19,7 +19,7 @@ class UI_obj_Rank : public Component {
   /// A flag that isn't there leaves its room to the name.
   void Show(const SegmentRankInfo& rank, bool isByPower, Sprite flag);
   /// In place of what only pedals give.
-  void ShowRun(const SegmentRankInfo& rank);
+  void ShowRun(const BaseSegmentRank& run, float height);
   void SetDevice(std::string text) { m_device = std::move(text); }
   virtual void SetSelected();
   virtual void SetLeave();
@@ -40,7 +40,7 @@ class UI_obj_Rank : public Component {
   Child<Text> text_Rank{this, "info_simple/text_Rank"}, text_DisplayName{this, "info_simple/text_DisplayName"},
       text_Result{this, "info_simple/text_Result"}, text_AvgWKG{this, "info_simple/text_AvgWKG"},
       text_AvgPower{this, "info_simple/text_AvgPower"}, text_AvgSpeed{this, "info_simple/text_AvgSpeed"},
-      text_Weight{this, "info_simple/text_WeightSet"},
+      text_Weight{this, "info_simple/text_WeightSet"}, m_cadenceHead{this, "info_detail/DATA_HEAD_AVG_CADENCE"},
       text_AvgCadence{this, "info_detail/DATA_HEAD_AVG_CADENCE/text_value"},
       text_AvgHR{this, "info_detail/DATA_HEAD_AVG_HR/text_value"},
       text_Work{this, "info_detail/DATA_HEAD_WORK/text_value"},
@@ -58,6 +58,7 @@ class UI_GroupRideRankObj : public UI_obj_Rank {
     std::vector<Vec2> Power, Cadence, Speed, HeartRate;
     float MinPower = 0, MaxPower = 0, MinOther = 0, MaxOther = 0;
   };
+  /// What wasn't measured has no line.
   void ShowLines(const Lines& lines);
   void SetSelected() override;
   void SetLeave() override;

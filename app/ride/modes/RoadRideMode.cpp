@@ -105,6 +105,7 @@ void RoadRideMode::ShowRiders(int first, int count) {
     row->SetFlag(flag);
     row->SetName(rider.DisplayName);
     row->SetOutput(value, unit);
+    OnRiderRow(*row, rider);
     list.SetMember(i, rider.MemberID);
   }
 }

@@ -37,7 +37,9 @@ class RoadRideMode : public RideModeBase {
   void ShowRecords();
   void ShowRecord(const SegmentRecordPtr& record, bool isLap);
   void ShowRiders(int first, int count);  // of the list
-  void NextFilter();
+  virtual void NextFilter();
+  /// What else a row of the list tells.
+  virtual void OnRiderRow(RideUI_RideListData& /*row*/, const RideData& /*rider*/) {}
 
   // ---- Questions and reports
   void AskToLeave(bool isLong);

@@ -4,7 +4,6 @@
 #include "app/core/Utility.h"
 #include "app/core/VorlixSystem.h"
 #include "app/records/C_PlayerRecord.h"
-#include "app/ui/Entrance.h"
 #include "engine/reflect/Json.h"
 #include "sport/rooms/RoomProtocol.h"
 
@@ -65,6 +64,7 @@ void GRChallengeMode::OnUIReady() {
   if (MainUI && !MainUI->RiderListSlider)
     MainUI->RiderListSlider = IsRunning ? MainUI->GRRunnerList.Get() : MainUI->GRRiderList.Get();
   if (MainUI) m_voice.Join(*MainUI, m_info.Info.UID);
+  if (MainUI && MainUI->LapRecord) MainUI->LapRecord->GetObject().SetActive(false);  // until the start
   if (m_rules.OnUIReady()) return;
   CompetitionRRMode::OnUIReady();
   RoadRideMode::OnUIReady();  // the list of those who are there
@@ -73,12 +73,16 @@ void GRChallengeMode::OnUIReady() {
 void GRChallengeMode::OnUIUpdate() {
   if (m_rules.OnUIUpdate()) return;
   CompetitionRRMode::OnUIUpdate();
+  if (!IsRR) ShowRecords();
   if (!MainUI || !MainUI->RiderListSlider) return;
   const auto [value, unit] = GetRiderOutputInfo();
   MainUI->RiderListSlider->SetMyOutput(value, unit);
 }
 
+/// Against the clock laps and parts of the route are compared as in any ride.
 void GRChallengeMode::OnStart() {
+  if (MainUI && MainUI->CompetitionInfo) MainUI->CompetitionInfo->LapRecord->Close();
+  if (MainUI && MainUI->LapRecord) MainUI->LapRecord->Open(IsLoopRoute(), IsHadSegment(), false);
   if (IsRR || IsPassStart()) CompetitionRRMode::OnStart();
 }
 void GRChallengeMode::OnPassStart() {
@@ -86,10 +90,12 @@ void GRChallengeMode::OnPassStart() {
 }
 
 void GRChallengeMode::OnSegmentChange(SegmentRecordPtr ended) {
-  if (!m_rules.OnSegmentChange(ended)) CompetitionRRMode::OnSegmentChange(ended);
+  if (m_rules.OnSegmentChange(ended)) return;
+  IsRR ? CompetitionRRMode::OnSegmentChange(ended) : RoadRideMode::OnSegmentChange(ended);
 }
 void GRChallengeMode::OnLapEnd(SegmentRecordPtr ended) {
-  if (!m_rules.OnLapEnd(ended)) CompetitionRRMode::OnLapEnd(ended);
+  if (m_rules.OnLapEnd(ended)) return;
+  IsRR ? CompetitionRRMode::OnLapEnd(ended) : RoadRideMode::OnLapEnd(ended);
 }
 
 void GRChallengeMode::OnGetAllRiders(const std::vector<RideSyncData>& riders) {
@@ -133,7 +139,6 @@ void GRChallengeMode::OnBackInLobby() {
 }
 
 void GRChallengeMode::LeadBack() {
-  Entrance::Open(LobbyButton::GroupRide);
   if (m_isBackToRanking) PersonalProfileModule::Instance().OnlyOpenGroupRideRankUI(ToJson(m_info));
 }
 

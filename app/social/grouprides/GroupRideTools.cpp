@@ -51,6 +51,12 @@ void TakeOverPlan(RideSetting& setting, const ChallengeGroupRideInfo& ride) {
   setting.TargetLoopCount = ride.Target.LoopCount;
   setting.Draft = ride.Target.Draft;
   setting.WindDrag = ride.Target.Draft ? WindDragType::Order : WindDragType::None;
+  auto& devices = *BleManager::Instance;
+  const bool canUse[] = {devices.GetBleUsePower(), devices.GetBleUseCadence(), devices.GetBleUseSpeed()};
+  constexpr SpeedMode Modes[] = {SpeedMode::Power, SpeedMode::Cadence, SpeedMode::Speed};
+  const size_t input = ride.Target.SpeedInput;
+  if (ride.Info.Sport == SportMode::Cycling && input < std::size(Modes) && canUse[input])
+    setting.VorlixSpeed = Modes[input];
 }
 
 std::string GetGroupRideKind(bool isRunning, bool isRace) {
@@ -147,10 +153,6 @@ struct GroupRideTools {
     if (ride.Target.Control && !devices.GetBleUseControl() && !VorlixDomain::Instance()->AppInfo.Config.IsTest)
       return VorlixSystem::System->ShowToast("ALERT_MSG_COMP_TRAINER_REQUIRED"), false;
     TakeOverPlan(*setting, ride);
-    const bool canUse[] = {devices.GetBleUsePower(), devices.GetBleUseCadence(), devices.GetBleUseSpeed()};
-    constexpr SpeedMode Modes[] = {SpeedMode::Power, SpeedMode::Cadence, SpeedMode::Speed};
-    if (const size_t input = ride.Target.SpeedInput; !isRun && input < std::size(Modes) && canUse[input])
-      setting->VorlixSpeed = Modes[input];
     setting->InitialData = FromJson(ToJson(ride));
     return EnterRide(std::move(setting), &route->Info.Route);
   }

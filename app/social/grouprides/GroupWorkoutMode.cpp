@@ -5,7 +5,6 @@
 #include "app/core/MemberInfo.h"
 #include "app/social/grouprides/GroupVoice.h"
 #include "app/training/WorkoutMode.h"
-#include "app/ui/Entrance.h"
 #include "engine/base/Numbers.h"
 #include "sport/service/GroupRides.h"
 
@@ -46,8 +45,7 @@ class GroupWorkoutMode : public WorkoutMode {
     if (!MainUI) return;
     if (MainUI->TopInfo && !IsStartMove()) MainUI->TopInfo->SetTime(TextOf("RIDE_HEAD_WARMUP"), TextScale());
     CheckChampionDistance();
-    if (MainUI->GRRiderList)
-      MainUI->GRRiderList->SetMyColor(BackwardPlayerIDs.contains(MemberInfo::ID()) ? Behind : WithTheGroup);
+    if (MainUI->GRRiderList) MainUI->GRRiderList->SetMyColor(ColourOf(MemberInfo::ID()));
   }
   void OnExitScene() override {
     m_voice.Leave();
@@ -56,13 +54,17 @@ class GroupWorkoutMode : public WorkoutMode {
   void OnGetRoomInfo(const Value& room) override { m_RiderCount = int(room["PlayerCount"].ToInteger(m_RiderCount)); }
 
  protected:
-  void OnBackInLobby() override {
-    WorkoutMode::OnBackInLobby();
-    if (!isOpenResult) Entrance::Open(LobbyButton::GroupRide);
-  }
   void GetReady() override { StartTimer(); }
   std::string GetTitle() const override { return m_GRInfo.Title; }
   std::string GetRecordTitle() const override { return m_GRInfo.UID; }
+  /// Watts, or watts for each kilogram.
+  void NextFilter() override {
+    m_currentRideFilter = m_currentRideFilter == RideFilter::WKG ? RideFilter::Power : RideFilter::WKG;
+    MainUI->RiderListSlider->UpdateSlider();
+  }
+  void OnRiderRow(RideUI_RideListData& row, const RideData& rider) override {
+    row.SetTypeColor(ColourOf(rider.MemberID));
+  }
 
  private:
   template <class Panel>
@@ -99,6 +101,8 @@ class GroupWorkoutMode : public WorkoutMode {
       MainUI->IntensityController->SetActive(true);
     Start();
   }
+
+  const char* ColourOf(int member) const { return BackwardPlayerIDs.contains(member) ? Behind : WithTheGroup; }
 
   /// Nobody is taken off the list again.
   void CheckChampionDistance() {

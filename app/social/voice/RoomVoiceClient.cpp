@@ -91,6 +91,7 @@ void RoomVoiceClient::Service() {
     Connect();
   }
   m_connection.Service();
+  Listen();
 }
 
 void RoomVoiceClient::OnStatusChanged(RoomStatus status) {
@@ -116,12 +117,27 @@ void RoomVoiceClient::OnOperationResponse(const RoomMessage& reply) {
 
 void RoomVoiceClient::SetMuted(bool isMuted) {
   m_isMuted = isMuted;
+  m_energy = 0;
   Tell();
 }
 
 void RoomVoiceClient::Speak(double energy) {
   m_energy = energy;
   Tell();
+}
+
+void RoomVoiceClient::Listen() {
+  constexpr double Gap = 0.25;  // seconds
+  const bool isHeard = m_isInChannel && !m_isMuted;
+  if (!isHeard) return m_microphone.Close();
+  if (Clock::RealTime() < m_listenAt) return;
+  m_listenAt = Clock::RealTime() + Gap;
+  if (!m_microphone.IsOpen()) {
+    constexpr double Later = 10;  // until it may have been plugged in
+    if (!m_microphone.Open()) m_listenAt = Clock::RealTime() + Later;
+    return;
+  }
+  if (const double level = m_microphone.TakeLevel(); level != m_energy) Speak(level);
 }
 
 void RoomVoiceClient::Tell() {

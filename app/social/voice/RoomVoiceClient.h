@@ -1,8 +1,10 @@
-// Voice chat without sound, over the rooms of the app's own service: who is there, who speaks and who is muted.
+// Voice chat without sound, over the rooms of the app's own service: who is there, how loud each speaks and who is
+// muted.
 #pragma once
 #include <map>
 
 #include "app/social/voice/VoiceClient.h"
+#include "engine/audio/Microphone.h"
 #include "engine/scene/Component.h"
 #include "sport/rooms/RoomConnection.h"
 
@@ -24,13 +26,14 @@ class RoomVoiceClient : public VoiceClient, private RoomListener {
   void MuteInputDevice() override { SetMuted(true); }
   void UnmuteInputDevice() override { SetMuted(false); }
 
-  /// In a microphone's place: how loud the member speaks, 0 to 1.
+  /// How loud the member speaks, 0 to 1. The microphone tells it while it isn't muted.
   void Speak(double energy);
 
  private:
   class Server;  // calls `Service` once a frame
   void Service();
   void Connect();
+  void Listen();
   void SetMuted(bool isMuted);
   void Tell();
   void TakeVoices(const Value& voices);
@@ -45,7 +48,8 @@ class RoomVoiceClient : public VoiceClient, private RoomListener {
   Ref<Component> m_server;
   std::string m_displayName, m_channel;
   bool m_isMuted = true, m_isConnectDue = false, m_isInChannel = false;
-  double m_energy = 0, m_lostAt = 0;
+  double m_energy = 0, m_lostAt = 0, m_listenAt = 0;
+  Microphone m_microphone;  // open while the member is in a channel and not muted
   std::map<std::string, std::unique_ptr<VoiceParticipant>> m_participants;  // by player id
 };
 

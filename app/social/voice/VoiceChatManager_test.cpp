@@ -4,6 +4,7 @@
 
 #include "app/core/MemberInfo.h"
 #include "app/service/VorlixDomain.h"
+#include "engine/audio/Microphone.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
 #include "engine/journey/NewApp.h"
@@ -89,6 +90,19 @@ TEST_F(VoiceTest, SignsInAgainForThreeMinutes) {
   lose();
   Run(0.3);
   EXPECT_EQ(signIns, 2);
+}
+
+TEST(MicrophoneTest, HearsSpeechButNotAQuietRoom) {
+  auto levelOf = [](double amplitude) {
+    std::vector<int16_t> samples(1024);
+    for (size_t i = 0; i < samples.size(); ++i) samples[i] = int16_t(amplitude * std::sin(double(i) * 0.2));
+    return Microphone::LevelOf(samples);
+  };
+  EXPECT_EQ(Microphone::LevelOf({}), 0);
+  EXPECT_EQ(levelOf(0), 0);
+  EXPECT_EQ(levelOf(150), 0);
+  EXPECT_NEAR(levelOf(2600), 0.44, 0.05);
+  EXPECT_GT(levelOf(32767), 0.9);
 }
 
 }  // namespace
