@@ -10,10 +10,20 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Canvas.h"
 
 namespace vorlix {
 
 constexpr double LongestForFilm = 60;  // seconds
+
+/// The camera looks along the middle of the road. In a narrow window it comes nearer to the rider, who would be out of
+/// sight otherwise.
+static void PlaceCamera(const RiderMove& rider, float middle) {
+  constexpr float Distance = 3.6f, Share = 0.55f;  // metres to the rider; of the way to the window's edge
+  const Vec2 screen = Canvas::GetScreenSize();
+  const float edge = Distance * std::tan(glm::radians(Camera::GetMain()->FieldOfView / 2)) * Ratio(screen.x, screen.y);
+  rider.GetVideoFollow()->SetPosition({std::clamp(middle, -edge * Share, edge * Share), 0, 0});
+}
 
 void RideSystem::PrepareFilm() {
   constexpr float Hour = 9;
@@ -54,7 +64,7 @@ Step RideSystem::OpenFilm() {
 /// The rider keeps to his lane; the camera that filmed went along the middle of the road.
 void RideSystem::SetFilmCamera() {
   Object& middle = *m_rider->GetVideoFollow();
-  middle.SetPosition({GetRoad().ToCameraDis, 0, 0});
+  PlaceCamera(*m_rider, GetRoad().ToCameraDis);
   Log::Info("VideoRoadCenter: {0}", GetRoad().ToCameraDis);
   m_camera->SetVideoCamera(m_rideSetting->Route);
   m_camera->SetTarget(&middle);
@@ -64,6 +74,7 @@ void RideSystem::SetFilmCamera() {
 /// Once rider and film have both moved: otherwise they'd be compared a frame apart.
 void RideSystem::MoveFilm() {
   const RideFrame& now = *m_now;
+  if (m_film && m_rider) PlaceCamera(*m_rider, GetRoad().ToCameraDis);
   if (!m_film || (now.Status != RideStatus::Riding && now.Status != RideStatus::Over)) return;
   m_film->CheckPlaySpeed(now.PathIndex, now.StepThousandths, now.ShownKmh());
 }
