@@ -1,5 +1,6 @@
 #include "engine/video/FilmPiece.h"
 
+#include <algorithm>
 #include <cstring>
 #include <utility>
 
@@ -18,6 +19,7 @@ struct FilmPiece::Body {
   FramePtr seen{av_frame_alloc()}, next{av_frame_alloc()};
   int stream = -1;
   bool hasNext = false, isNew = false;  // `next` holds one; `seen` wasn't handed out yet
+  std::optional<Bitmap> from, to;       // `seen` and `next` as they're drawn, while one fades into the other
   std::optional<int64_t> first;         // the time stamp of the first picture
 
   ~Body() {
@@ -27,6 +29,8 @@ struct FilmPiece::Body {
   }
   void Open();
   void ReadNext();
+  Bitmap Draw(const AVFrame& frame, int width, int height);
+  Bitmap Fade(double seconds, int width, int height);
   double SecondsOf(const AVFrame& frame) const {
     return double(frame.best_effort_timestamp - *first) * av_q2d(file->streams[stream]->time_base);
   }
@@ -93,23 +97,45 @@ double FilmPiece::PicturesPerSecond() const {
   return rate.den > 0 ? av_q2d(rate) : 0;
 }
 
-std::optional<Bitmap> FilmPiece::GoTo(double seconds, int width, int height) {
+Bitmap FilmPiece::Body::Draw(const AVFrame& frame, int width, int height) {
+  scaler.reset(sws_getCachedContext(scaler.release(), frame.width, frame.height, AVPixelFormat(frame.format), width,
+                                    height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr));
+  if (!scaler) throw std::runtime_error("a film's pictures are of an unknown kind");
+  Bitmap picture(width, height);
+  const BitmapRows rows(picture);
+  sws_scale(scaler.get(), frame.data, frame.linesize, 0, frame.height, rows.data, rows.sizes);
+  return picture;
+}
+
+/// What lies between `seen` and `next`.
+Bitmap FilmPiece::Body::Fade(double seconds, int width, int height) {
+  const auto draw = [&](std::optional<Bitmap>& drawn, const AVFrame& frame) {
+    if (!drawn || drawn->Width != width || drawn->Height != height) drawn = Draw(frame, width, height);
+  };
+  draw(from, *seen), draw(to, *next);
+  const double start = SecondsOf(*seen), length = SecondsOf(*next) - start;
+  const int share = length > 0 ? int(std::clamp((seconds - start) / length, 0.0, 1.0) * 256) : 0;
+  Bitmap picture = *from;
+  std::ranges::transform(picture.Rgba, to->Rgba, picture.Rgba.begin(),
+                         [share](int a, int b) { return uint8_t(a + (b - a) * share / 256); });
+  return picture;
+}
+
+std::optional<Bitmap> FilmPiece::GoTo(double seconds, int width, int height, bool isSlow) {
   constexpr double Tolerance = 1e-3;  // time stamps are rounded
   Body& body = *m_body;
   while (body.hasNext && (body.seen->width == 0 || body.SecondsOf(*body.next) <= seconds + Tolerance)) {
     std::swap(body.seen, body.next);
+    body.from = std::exchange(body.to, std::nullopt);
     body.isNew = true;
     body.ReadNext();
   }
+  if (isSlow && body.hasNext) {
+    body.isNew = true;  // it's still to be seen without the next one
+    return body.Fade(seconds, width, height);
+  }
   if (!std::exchange(body.isNew, false)) return std::nullopt;
-  const AVFrame& frame = *body.seen;
-  body.scaler.reset(sws_getCachedContext(body.scaler.release(), frame.width, frame.height, AVPixelFormat(frame.format),
-                                         width, height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr));
-  if (!body.scaler) throw std::runtime_error("a film's pictures are of an unknown kind");
-  Bitmap picture(width, height);
-  const BitmapRows rows(picture);
-  sws_scale(body.scaler.get(), frame.data, frame.linesize, 0, frame.height, rows.data, rows.sizes);
-  return picture;
+  return body.Draw(*body.seen, width, height);
 }
 
 }  // namespace vorlix

@@ -20,8 +20,8 @@ class FilmPiece {
   int Height() const;
   double PicturesPerSecond() const;
   /// The picture that is seen so many seconds after the piece's beginning, in the wanted size. None when that's still
-  /// the one which was given last.
-  std::optional<Bitmap> GoTo(double seconds, int width, int height);
+  /// the one which was given last. A slow film flows: one picture fades into the next.
+  std::optional<Bitmap> GoTo(double seconds, int width, int height, bool isSlow = false);
 
  private:
   struct Body;

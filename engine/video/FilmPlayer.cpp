@@ -12,6 +12,7 @@ namespace vorlix {
 constexpr double Ahead = 20;                               // seconds of the film that are fetched before they're due
 constexpr double PauseAfterFault = 1, LongestAnswer = 15;  // seconds
 constexpr int MostTries = 10;
+constexpr float SlowRate = 0.7f;  // below it single pictures could be told apart
 
 /// What another thread works on: the opened piece and the picture that's wanted of it.
 struct FilmPlayer::Showing {
@@ -22,6 +23,7 @@ struct FilmPlayer::Showing {
   Content content;
   size_t wantedIndex = 0;
   double wanted = 0;
+  bool isSlow = false;
   int width = 0, height = 0;
 
   std::optional<Bitmap> picture;
@@ -36,7 +38,7 @@ struct FilmPlayer::Showing {
       index = wantedIndex;
     }
     last = wanted;
-    picture = piece->GoTo(wanted, width > 0 ? width : piece->Width(), height > 0 ? height : piece->Height());
+    picture = piece->GoTo(wanted, width > 0 ? width : piece->Width(), height > 0 ? height : piece->Height(), isSlow);
   } catch (const std::exception& error) {
     piece.reset();
     fault = error.what();
@@ -169,7 +171,9 @@ Step FilmPlayer::ShowPictures() {
     showing->content = piece->second, showing->wantedIndex = index;
     showing->wanted = m_time - m_list.pieces[index].start;
     showing->width = m_pictureWidth, showing->height = m_pictureHeight;
-    if (showing->piece && showing->index == index && showing->last == showing->wanted) continue;
+    const bool wasSlow = std::exchange(showing->isSlow, m_isPlaying && m_rate > 0 && m_rate < SlowRate);
+    if (showing->piece && showing->index == index && showing->last == showing->wanted && showing->isSlow == wasSlow)
+      continue;
     const std::function<void()> run = [showing] { showing->Run(); };
     co_await Compute(run);
 

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "engine/base/Clock.h"
 #include "engine/base/Digest.h"
 #include "engine/scene/Object.h"
@@ -80,6 +82,23 @@ TEST_F(Films, PlaysAtAnyRateAndShowsThePictureOfItsTime) {
     RunFrame(0);
     EXPECT_EQ(Seen(), int(second * Rate)) << second;
   }
+}
+
+TEST_F(Films, FlowsWhenItsSlowAndStandsSharp) {
+  Open();
+  player->Play();
+  player->SetTime(2);
+  player->SetRate(0.1f);  // a picture a second
+  std::set<uint8_t> lights;
+  for (int i = 0; i < 30; ++i) {
+    RunFrame(0.05);
+    lights.insert(player->GetPicture()->Pixels()->Rgba[0]);
+  }
+  EXPECT_GE(lights.size(), 5u);
+  player->SetRate(0);
+  RunFrame(0);
+  RunFrame(0);
+  EXPECT_NEAR(player->GetPicture()->Pixels()->Rgba[0], 21 * Step, 1);
 }
 
 TEST_F(Films, StaysOnItsLastPictureOrBeginsAgain) {
