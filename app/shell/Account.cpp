@@ -77,6 +77,7 @@ void VorlixSystem::OnServerKickout() {
 }
 
 void VorlixSystem::OpenSignInAgain() {
+  CloseLightLoading();  // pages that still load something end here
   NewLobby->Exit();
   LobbyUI->Exit();
   FunBtnUI->Close();

@@ -93,6 +93,7 @@ void VorlixSystem::OpenLoadingPage(Location scene, const std::string& title, con
     LobbyUI->Exit();
     SimpleInfoUI->Close();
     BleToast->CloseAction();
+    if (auto* profile = Find("MainUI/DynamicUI/UI_PersonalProfile")) profile->Destroy();  // an FTP test begins there
   }
   if (isRide && route) return OpenWarmup(page, title, *route);
   page.SetBackGround(Sprite(Resource->GetTexture("img_loading_bg3")));
