@@ -19,6 +19,7 @@ class OrbitTest : public testing::Test {
     eye = object.Add<SR_Camera>();
     Wait();
   }
+  void TearDown() override { World::Reset(); }
   void Wait() {
     for (int i = 0; i < 200; ++i) World::RunFrame(0.02);
   }
