@@ -1,5 +1,5 @@
 -- A newcomer's first day: from an empty folder to an account, a ride that the app didn't survive, its FIT file, a workout,
--- a plan, a race, a group ride, and what all that brought.
+-- a race, a group ride, and what all that brought.
 local Slider <const>, Result <const> = "UI_Slider_RouteInfo", "UI_RiderResult"
 local function settle()
   run_for(0.3)
@@ -122,9 +122,42 @@ if visible("PageIndoor") then click("PageIndoor/BtnHome") end
 wait_for("UI_Menu", 20)
 run_for(1)
 
+-- A race against others.
+bots{race = "harbour_sprint", count = 4, record = true}
+check(fetch_route("route_harbour").outcome == "done", "its route is here")
+click("UI_Menu/btn_Competition")
+wait_for("UI_ArenaRoom#2", 10)
+run_for(0.5)
+click("UI_ArenaRoom#2")
+wait_for("UI_Slider_CompetitionInfo", 5)
+settle()
+click("UI_Slider_CompetitionInfo/obj_btnMode/BTN_LABEL_GORIDE")
+answer(1)
+wait_for("UI_LoadingWarmup/Btn_StartToRide", 120)
+run_for(0.5)
+click("UI_LoadingWarmup/Btn_StartToRide")
+watch(false)
+wait_until(function() return now().MayMove end, 320)
+run_for(20)
+watch(true)
+run_for(1)
+picture("6 race.png")
+check(#riders() > 1, "she isn't alone: " .. #riders())
+watch(false)
+wait_until(function() return visible("UI_ArenaFinishPopup") end, 600)
+watch(true)
+run_for(1)
+picture("7 finish.png")
+click("UI_ArenaFinishPopup/WindowPopup/btn_Left")
+wait_for("UI_ArenaRoom", 60)
+settle()
+click("UI_Competition/BTN_LABEL_BACK")
+wait_for("UI_Menu", 10)
+run_for(0.5)
+
 -- A group ride to come to, and what the day brought.
 join_group_ride("Coffee first")
-picture("6 group ride.png")
+picture("8 group ride.png")
 check(visible("UI_GroupRideDetail/JoineTag"), "she takes part")
 click("UI_GroupRideDetail/Btn_Back")
 run_for(0.5)
@@ -134,6 +167,6 @@ run_for(0.5)
 click("UI_SimpleInfo/BtnHead")
 wait_for("UI_PersonalProfile", 5)
 settle()
-picture("7 profile.png")
+picture("9 profile.png")
 click("UI_PersonalProfile/UI_ProfilePage/BTN_LABEL_HOME")
 wait_for("UI_Menu", 10)
