@@ -93,11 +93,13 @@ Step StoredRoutes::Check(InfoPtr info) {
     Until free(&IsFree);
     co_await free;
     row.Show({.message = TextOf("ROUTE_STATE_CALCULATING")});
-    info->route = Catalogue().GetRoute(info->route->ID, m_display);
-    if (!info->route) {
+    const auto route = Catalogue().GetRoute(info->route->ID, m_display);
+    if (!route) {  // the catalogue no longer has it
+      std::erase(m_infos, info);
       row.GetObject().Destroy();
       co_return;
     }
+    info->route = route;
     const RouteStatus status = info->route->ResourceStatus;
     if (status == RouteStatus::Latest || status == RouteStatus::NotOpen) {
       Action<uint64_t> onSize = [info](uint64_t bytes) { info->size = bytes; };
