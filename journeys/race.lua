@@ -5,21 +5,7 @@ bots{race = "harbour_sprint", count = Others, record = true}
 enter_lobby()
 device{power = 230, cadence = 95}
 pair_trainer()
-check(fetch_route("route_harbour").outcome == "done", "the route is here")
-
-click("UI_Menu/btn_Competition")
-wait_for("UI_ArenaRoom#2", 10)
-run_for(0.5)
-picture("races.png")
-click("UI_ArenaRoom#2")
-wait_for("UI_Slider_CompetitionInfo", 5)
-wait_until(function() return not visible("UI_LightLoading") end, 20)
-run_for(1)
-click("UI_Slider_CompetitionInfo/obj_btnMode/BTN_LABEL_GORIDE")
-answer(1)
-wait_for("UI_LoadingWarmup/Btn_StartToRide", 120)
-run_for(0.5)
-click("UI_LoadingWarmup/Btn_StartToRide")
+enter_sprint()
 
 local function now() return call("Ride", "GetFrame") end
 local function others()
