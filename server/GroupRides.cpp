@@ -228,14 +228,7 @@ void SendInvitation(Database& data, DateTime now, const Value& ride, int64_t gue
   const Value topic = Value::Object(
       {{"en-US", founder + " invites you to ride: " + title}, {"zh-TW", founder + " 邀請您一起騎：" + title}});
   const Value body = Value::Object({{"en-US", "You'll find it under Group ride."}, {"zh-TW", "請到「團騎」查看。"}});
-  data.Insert("mails", "Type Topic Body Sender SenderName Receiver SentDateTime",
-              Value::Object({{"Type", "GroupRide"},
-                             {"Topic", topic},
-                             {"Body", body},
-                             {"Sender", ride["gr_founder"]},
-                             {"SenderName", founder},
-                             {"Receiver", guest},
-                             {"SentDateTime", WireDate(now)}}));
+  SendMail(data, now, guest, "GroupRide", topic, body, {ride["gr_founder"].ToInteger(), founder});
 }
 
 std::optional<PastCourse> AddGroupRide(Call& call, const Value& plan) {

@@ -35,13 +35,14 @@ constexpr Endpoint endpoints[] = {
 
 Endpoints MailEndpoints() { return endpoints; }
 
-void SendMail(Database& data, DateTime now, int64_t receiver, const char* type, const Value& topic, const Value& body) {
+void SendMail(Database& data, DateTime now, int64_t receiver, const char* type, const Value& topic, const Value& body,
+              const MailSender& from) {
   data.Insert("mails", "Type Topic Body Sender SenderName Receiver SentDateTime",
               Value::Object({{"Type", type},
                              {"Topic", topic},
                              {"Body", body},
-                             {"Sender", 0},
-                             {"SenderName", "Vorlix"},
+                             {"Sender", from.member},
+                             {"SenderName", from.name},
                              {"Receiver", receiver},
                              {"SentDateTime", WireDate(now)}}));
 }

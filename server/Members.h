@@ -40,8 +40,13 @@ Value RecordOf(Call& call, int64_t member);
 void PayBadges(Call& call, int64_t member);
 /// Notes the ride's best powers that are the member's best so far.
 void KeepPowers(Call& call, const Value& activity, ByteView recording);
-/// From the service itself. Topic and body hold a text for each language.
-void SendMail(Database& data, DateTime now, int64_t receiver, const char* type, const Value& topic, const Value& body);
+struct MailSender {  // the service itself, unless it's a member
+  int64_t member = 0;
+  std::string name = "Vorlix";
+};
+/// Topic and body hold a text for each language.
+void SendMail(Database& data, DateTime now, int64_t receiver, const char* type, const Value& topic, const Value& body,
+              const MailSender& from = {});
 
 /// Adds experience and coins, and raises the level when it's time.
 void Reward(Database& data, int64_t member, double experience, int64_t coins);
