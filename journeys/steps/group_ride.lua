@@ -93,3 +93,18 @@ function group_results()
   end
   return table.concat(lines, "\n")
 end
+
+-- For friends: from the sign-in page over the harbour's ride to its common start.
+function ride_along(name, legs)
+  enter_lobby(name)
+  device(legs)
+  pair_trainer()
+  check(fetch_route("route_harbour").outcome == "done", "the route is here")
+  join_group_ride("Around the harbour")
+  watch(false)
+  run_for(175)
+  watch(true)
+  start_group_ride()
+  watch(false)
+  wait_until(function() return call("Ride", "GetFrame").MayMove end, 900)
+end
