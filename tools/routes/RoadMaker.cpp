@@ -171,7 +171,7 @@ class Profile {
   double m_length;
 };
 
-int TypeOf(const std::string& surface, const std::vector<Surface>& surfaces) {
+int TypeOf(const std::string& surface, const std::vector<SurfaceKind>& surfaces) {
   for (auto& known : surfaces)
     if (known.name == surface) return known.type;
   throw std::runtime_error("there's no surface " + surface);
@@ -229,16 +229,16 @@ void Describe(ErRoadSubProperties& road, const RoutePlan& plan, const std::vecto
 
 }  // namespace
 
-std::vector<Surface> ReadSurfaces(const std::filesystem::path& file) {
+std::vector<SurfaceKind> ReadSurfaces(const std::filesystem::path& file) {
   auto text = ReadFile(file);
   if (!text) throw std::runtime_error("can't read " + file.string());
-  std::vector<Surface> surfaces;
+  std::vector<SurfaceKind> surfaces;
   const auto table = FromJson<Value>(*text);
   for (auto& [key, entry] : table.Members()) surfaces.push_back({int(Value(key).ToInteger()), entry["note"].ToText()});
   return surfaces;
 }
 
-std::shared_ptr<const ErRoadInfo> MakeRoad(const RoutePlan& plan, const std::vector<Surface>& surfaces) {
+std::shared_ptr<const ErRoadInfo> MakeRoad(const RoutePlan& plan, const std::vector<SurfaceKind>& surfaces) {
   const Line line = MakeLine(plan);
   const size_t count = line.size();
   const Profile profile(plan);

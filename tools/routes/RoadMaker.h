@@ -12,13 +12,13 @@ constexpr double RunOut = 150;
 constexpr double PointSpacing = 5;
 constexpr double HalfRoadWidth = 3.5;
 
-struct Surface {
+struct SurfaceKind {
   int type = 0;
   std::string name;
 };
 /// From content/routes/surfaces.json, which is also the app's config "RoadSurfaceCrr".
-std::vector<Surface> ReadSurfaces(const std::filesystem::path& file);
+std::vector<SurfaceKind> ReadSurfaces(const std::filesystem::path& file);
 
-std::shared_ptr<const ErRoadInfo> MakeRoad(const RoutePlan& plan, const std::vector<Surface>& surfaces);
+std::shared_ptr<const ErRoadInfo> MakeRoad(const RoutePlan& plan, const std::vector<SurfaceKind>& surfaces);
 
 }  // namespace vorlix

@@ -1,11 +1,11 @@
-#include "engine/journey/Answer.h"
+#include "engine/journey/ShownAnswer.h"
 
 #include "engine/base/Config.h"
 #include "engine/net/Http.h"
 
 namespace vorlix {
 
-Step Answer::Ask(std::string address) {
+Step ShownAnswer::Ask(std::string address) {
   m_text->SetActive(false);
   if (address.starts_with('/')) address = Config::Get("service.address") + address;
   auto request = Http::Get(address);
@@ -14,7 +14,7 @@ Step Answer::Ask(std::string address) {
   m_text->SetActive(true);
 }
 
-void Answer::Describe(Description<Answer>& type) { type.Operation("Ask", &Answer::Ask); }
-static const Registered<Answer> registered;
+void ShownAnswer::Describe(Description<ShownAnswer>& type) { type.Operation("Ask", &ShownAnswer::Ask); }
+static const Registered<ShownAnswer> registered;
 
 }  // namespace vorlix

@@ -7,12 +7,12 @@
 namespace vorlix {
 
 /// Its child "Text" is hidden until the answer is there.
-class Answer : public Component {
+class ShownAnswer : public Component {
  public:
   /// An address, or a path of the service.
   Step Ask(std::string address);
   void OnCreated() override { m_text->SetActive(false); }
-  static void Describe(Description<Answer>& type);
+  static void Describe(Description<ShownAnswer>& type);
 
  private:
   Child<Text> m_text{this, "Text"};
