@@ -11,6 +11,7 @@
 #include "engine/base/MainThread.h"
 #include "engine/journey/NewApp.h"
 #include "engine/net/Http.h"
+#include "engine/net/OpenAddress.h"
 #include "engine/scene/Watched.h"
 #include "engine/scene/World.h"
 
@@ -35,6 +36,7 @@ const ResetByNewApp resets[] = {ResetByNewApp(&C_PlayerRecord::Reset), ResetByNe
 
 AppLoop::AppLoop(const Window::Setup& setup) : m_screen(setup), m_lastFrame(Clock::RealTime()) {
   hasEnded = 0;
+  SetHasScreen(!setup.OffScreen);
   std::signal(SIGINT, OnSignal);
   std::signal(SIGTERM, OnSignal);
 }

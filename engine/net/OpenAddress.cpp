@@ -16,12 +16,18 @@ namespace {
 std::string last;
 bool hasScreen = false;
 
-/// With a list of arguments and no shell, an address can't become a command.
+/// With a list of arguments and no shell, an address can't become a command. The browser may outlive the app, so it
+/// gets none of its files: one of them may be a lock.
 bool Start(const char* program, std::string argument) {
   std::string name = program;
   char* arguments[] = {name.data(), argument.data(), nullptr};
+  posix_spawn_file_actions_t files;
+  posix_spawn_file_actions_init(&files);
+  posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1);
   pid_t process = 0;
-  if (posix_spawnp(&process, program, nullptr, nullptr, arguments, environ) != 0) return false;
+  const int error = posix_spawnp(&process, program, &files, nullptr, arguments, environ);
+  posix_spawn_file_actions_destroy(&files);
+  if (error != 0) return false;
   std::thread([process] { waitpid(process, nullptr, 0); }).detach();
   return true;
 }

@@ -9,7 +9,7 @@ namespace vorlix {
 bool OpenAddress(std::string_view address);
 /// The last one that was taken, as it was handed on.
 const std::string& LastOpenedAddress();
-/// The window calls it once it's there. Until then nothing is opened.
+/// Whoever opens the app's window says so. Until then nothing is opened.
 void SetHasScreen(bool hasScreen);
 
 }  // namespace vorlix

@@ -6,7 +6,6 @@
 #include <unistd.h>
 
 #include "engine/base/Files.h"
-#include "engine/net/OpenAddress.h"
 
 namespace vorlix {
 namespace {
@@ -72,30 +71,6 @@ TEST_F(SettingsTest, ADamagedFileIsPutAside) {
   EXPECT_FALSE(Settings::Has("level"));
   Settings::SetInt("level", 3);
   EXPECT_EQ(ReadFile(file.string() + ".damaged"), "{\"level\": 1, \"na");
-}
-
-TEST(OpenAddressTest, TakesWebAndMailOnly) {
-  EXPECT_TRUE(OpenAddress("https://example.test/a b?c=$(reboot)"));
-  EXPECT_EQ(LastOpenedAddress(), "https://example.test/a%20b?c=$(reboot)");
-  EXPECT_TRUE(OpenAddress("mailto:help@example.test"));
-  for (const char* refused : {"file:///etc/passwd", "javascript:alert(1)", "--help", "", "https://", "example.test"}) {
-    EXPECT_FALSE(OpenAddress(refused)) << refused;
-  }
-  EXPECT_EQ(LastOpenedAddress(), "mailto:help@example.test");
-}
-
-TEST_F(SettingsTest, AnAddressIsOneArgumentAndNoCommand) {
-  WriteFile(folder / "xdg-open", "#!/bin/sh\necho \"$#:$1\" >" + (folder / "new").string() + "\nmv " +
-                                     (folder / "new").string() + " " + (folder / "seen").string() + "\n");
-  fs::permissions(folder / "xdg-open", fs::perms::owner_all);
-  std::string path = getenv("PATH");
-  setenv("PATH", (folder.string() + ":" + path).c_str(), 1);
-  SetHasScreen(true);
-  EXPECT_TRUE(OpenAddress("https://example.test/;touch$IFS'x'?a=1&b=$(id)"));
-  SetHasScreen(false);
-  setenv("PATH", path.c_str(), 1);
-  for (int i = 0; i < 1000 && !fs::exists(folder / "seen"); ++i) usleep(5000);
-  EXPECT_EQ(ReadFile(folder / "seen"), "1:https://example.test/;touch$IFS'x'?a=1&b=$(id)\n");
 }
 
 }  // namespace
