@@ -5,6 +5,7 @@
 #include "app/service/Ask.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/UI_Popup.h"
+#include "engine/base/Text.h"
 
 namespace vorlix {
 
@@ -74,7 +75,7 @@ void StoredRoutes::Sort() {
   const By by = Page().GetSort();
   auto titleOf = [](const InfoPtr& info) { return LanguageManager::Instance().GetRouteTitle(info->route->ID); };
   std::stable_sort(m_infos.begin(), m_infos.end(), [&](const InfoPtr& a, const InfoPtr& b) {
-    if (by == By::ByRoute) return titleOf(a) < titleOf(b);
+    if (by == By::ByRoute) return CompareNames(titleOf(a), titleOf(b)) < 0;
     if (by == By::BySize) return std::max(a->size, a->missing) > std::max(b->size, b->missing);
     return a->lastRide > b->lastRide;
   });
