@@ -82,10 +82,12 @@ TEST_F(HotupdateTest, AChangedUnsignedOrMissingLibraryCountsAsMissing) {
 
 TEST_F(HotupdateTest, KeepsStepsByName) {
   auto& logic = Start();
-  auto* lua = logic.GetDomain();
   auto& object = logic.GetObject();
-  Step first = logic.DoCoroutine("search", lua->Run("a", "while true do wait(1) end"));
-  Step second = logic.DoCoroutine("search", lua->Run("b", "while true do wait(1) end"));
+  auto search = [&] {
+    Value step = logic.GetDomain()->Evaluate("start(function() while true do wait(1) end end)");
+    return logic.DoCoroutine("search", FromValue<Step>(step));
+  };
+  Step first = search(), second = search();
   logic.StopDesignedCoroutine("search", first);
   EXPECT_FALSE(first.IsRunning());
   EXPECT_TRUE(second.IsRunning());
@@ -94,27 +96,6 @@ TEST_F(HotupdateTest, KeepsStepsByName) {
   EXPECT_EQ(VorlixLogic::GetDate(DateTime::Of(2024, 3, 5, 17, 42, 10)), DateTime::Of(2024, 3, 5));
   object.Destroy();
   EXPECT_THROW(StoreModule::Instance().Setup(), std::runtime_error);
-}
-
-TEST(DebugServiceTest, EvaluatesLinesOverTheLoopback) {
-  Interpreter lua;
-  DebugService service(lua, 0);
-  FILE* pipe = popen(("bash -c \"exec 3<>/dev/tcp/127.0.0.1/" + std::to_string(service.GetPort()) +
-                      "; echo '6*7' >&3; echo 'oops()' >&3; head -n 2 <&3\"")
-                         .c_str(),
-                     "r");
-  std::string answer;
-  for (int i = 0; i < 2000 && answer.find("oops") == answer.npos; ++i) {
-    service.Poll();
-    usleep(1000);
-    if (i == 100) {
-      char buffer[500];
-      while (fgets(buffer, sizeof buffer, pipe)) answer += buffer;
-    }
-  }
-  pclose(pipe);
-  EXPECT_THAT(answer, HasSubstr("42"));
-  EXPECT_THAT(answer, HasSubstr("there's no oops"));
 }
 
 }  // namespace

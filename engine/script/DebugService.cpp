@@ -32,17 +32,18 @@ DebugService::~DebugService() {
 
 void DebugService::Poll() {
   for (int socket; (socket = accept4(m_listener, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC)) >= 0;)
-    m_clients.push_back({socket, {}});
+    m_clients.push_back({socket});
   std::erase_if(m_clients, [&](Client& client) {
     char buffer[4096];
     ssize_t count;
     while ((count = recv(client.socket, buffer, sizeof buffer, 0)) > 0) client.received.append(buffer, size_t(count));
     bool isOpen = count < 0 && (errno == EAGAIN || errno == EWOULDBLOCK) && client.received.size() < (1 << 20);
     for (size_t end; (end = client.received.find('\n')) != client.received.npos;) {
-      std::string answer = Answer(client.received.substr(0, end)) + "\n";
+      client.answers += Answer(client.received.substr(0, end)) + "\n";
       client.received.erase(0, end + 1);
-      if (send(client.socket, answer.data(), answer.size(), MSG_NOSIGNAL) < 0) isOpen = false;
     }
+    const ssize_t sent = send(client.socket, client.answers.data(), client.answers.size(), MSG_NOSIGNAL);
+    if (sent > 0) client.answers.erase(0, size_t(sent));
     if (!isOpen) close(client.socket);
     return !isOpen;
   });

@@ -21,7 +21,7 @@ class DebugService {
  private:
   struct Client {
     int socket;
-    std::string received;
+    std::string received = {}, answers = {};  // lines that aren't complete yet, and what is still to be sent
   };
   std::string Answer(const std::string& line);
 

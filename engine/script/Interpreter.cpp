@@ -47,6 +47,21 @@ void* TargetOf(const Handle& handle) {
   throw std::runtime_error(handle.type->name + " was destroyed");
 }
 
+/// What `object:Operation()` is called on, with the object at the bottom of the stack: operations of the scene object
+/// are also those of its components. Anything else would be taken for an object that it isn't.
+void* CalledOn(lua_State* lua, const ClassInfo& type, std::string_view operation) {
+  if (lua_type(lua, 1) == LUA_TUSERDATA) {
+    auto& handle = HandleAt(lua, 1);
+    void* target = TargetOf(handle);
+    if (handle.type == &type) return target;
+    if (auto* component = dynamic_cast<Component*>(handle.live.Get()); component && &type == &ClassOf<Object>())
+      return &component->GetObject();
+  }
+  throw std::runtime_error(fmt::format("{0} is called with a colon: object:{0}(…)", operation));
+}
+
+using AppFunction = std::function<Value(Arguments)>;
+
 enum class Wait { Seconds, Frame, Until, For };
 
 }  // namespace
@@ -56,7 +71,6 @@ struct Interpreter::State : std::enable_shared_from_this<State> {
   int base = LUA_NOREF;  // what all libraries see
   std::map<std::string, int, std::less<>> environments;
   std::map<std::string, LineMap, std::less<>> lines;
-  std::vector<std::function<Value(Arguments)>> functions;
 
   static State& Of(lua_State* lua) { return **static_cast<State**>(lua_getextraspace(lua)); }
 
@@ -211,17 +225,7 @@ struct Interpreter::State : std::enable_shared_from_this<State> {
       auto& type = *static_cast<const ClassInfo*>(lua_touserdata(lua, lua_upvalueindex(1)));
       auto* operation = static_cast<const Operation*>(lua_touserdata(lua, lua_upvalueindex(2)));
       bool isStatic = lua_toboolean(lua, lua_upvalueindex(3));
-      void* object = nullptr;
-      if (!isStatic) {
-        if (lua_type(lua, 1) != LUA_TUSERDATA)
-          throw std::runtime_error(std::string(operation->name) +
-                                   " is called with a colon: object:" + std::string(operation->name) + "(…)");
-        auto& handle = HandleAt(lua, 1);
-        // An operation of the scene object, called on one of its components.
-        auto* component = handle.type == &type ? nullptr : dynamic_cast<Component*>(handle.live.Get());
-        object =
-            component && &type == &ClassOf<Object>() ? static_cast<void*>(&component->GetObject()) : TargetOf(handle);
-      }
+      void* object = isStatic ? nullptr : CalledOn(lua, type, operation->name);
       auto arguments = state.ReadAll(lua, isStatic ? 1 : 2);
       while (arguments.size() > operation->parameters && arguments.back().IsNull()) arguments.pop_back();
       if (operation->parameters != arguments.size()) operation = type.FindOperation(operation->name, arguments.size());
@@ -315,17 +319,26 @@ struct Interpreter::State : std::enable_shared_from_this<State> {
     if (!callable) return lua_pushnil(to);
     if (auto* own = dynamic_cast<Function*>(callable.get()); own && own->state.lock().get() == this)
       return void(lua_rawgeti(to, LUA_REGISTRYINDEX, own->reference));
-    functions.push_back([callable](Arguments arguments) { return callable->Call(arguments); });
-    PushFunction(to, functions.size() - 1);
+    PushFunction(to, [callable](Arguments arguments) { return callable->Call(arguments); });
   }
-  static void PushFunction(lua_State* to, size_t number) {
-    lua_pushinteger(to, lua_Integer(number));
+  /// It's freed once no script holds it any more.
+  static void PushFunction(lua_State* to, AppFunction function) {
+    new (lua_newuserdatauv(to, sizeof(AppFunction), 0)) AppFunction(std::move(function));
+    if (luaL_newmetatable(to, "AppFunction")) {
+      lua_pushcclosure(
+          to, [](lua_State* lua) { return std::destroy_at(&AppFunctionAt(lua, 1)), 0; }, 0);
+      lua_setfield(to, -2, "__gc");
+    }
+    lua_setmetatable(to, -2);
     lua_pushcclosure(to, &CallFunction, 1);
+  }
+  static AppFunction& AppFunctionAt(lua_State* lua, int index) {
+    return *static_cast<AppFunction*>(lua_touserdata(lua, index));
   }
   static int CallFunction(lua_State* lua) {
     return Protected(lua, [&] {
       auto& state = Of(lua);
-      state.Push(lua, state.functions[size_t(lua_tointeger(lua, lua_upvalueindex(1)))](state.ReadAll(lua, 1)));
+      state.Push(lua, AppFunctionAt(lua, lua_upvalueindex(1))(state.ReadAll(lua, 1)));
       return 1;
     });
   }
@@ -667,18 +680,11 @@ Value Interpreter::Evaluate(std::string_view text, const std::string& library) {
   return m_state->CallTop({});
 }
 
-Step Interpreter::Run(std::string name, std::string text) {
-  StackGuard guard{m_state->lua};
-  if (!m_state->Compile(name, text, name)) m_state->Check(LUA_ERRSYNTAX);
-  return m_state->Start(m_state->lua);
-}
-
 void Interpreter::Define(std::string_view name, std::function<Value(Arguments)> function) {
   auto* lua = m_state->lua;
   StackGuard guard{lua};
-  m_state->functions.push_back(std::move(function));
   lua_rawgeti(lua, LUA_REGISTRYINDEX, m_state->base);
-  State::PushFunction(lua, m_state->functions.size() - 1);
+  State::PushFunction(lua, std::move(function));
   lua_setfield(lua, -2, std::string(name).c_str());
 }
 

@@ -51,8 +51,6 @@ class Interpreter {
   std::shared_ptr<ScriptObject> Make(const std::string& library, std::string_view type, Arguments arguments = {});
   /// Runs one text, for journeys and the debug service. Its value, or that of the expression that it is.
   Value Evaluate(std::string_view text, const std::string& library = "");
-  /// The text as a step: it may wait. Errors end it and are logged.
-  Step Run(std::string name, std::string text);
 
   /// A function for scripts, beside the described classes.
   void Define(std::string_view name, std::function<Value(Arguments)> function);

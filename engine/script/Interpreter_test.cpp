@@ -101,6 +101,8 @@ TEST_F(ScriptTest, SaysWhatIsWrongAndWhere) {
   EXPECT_THAT(ErrorOf("page:Fly()"), HasSubstr("ScriptPage has no operation or field Fly"));
   EXPECT_THAT(ErrorOf("page:Log()"), HasSubstr("takes 1 or 2 arguments, not 0"));
   EXPECT_THAT(ErrorOf("page:Fail()"), HasSubstr("the trainer is asleep"));
+  EXPECT_THAT(ErrorOf("page.Log('x')"), HasSubstr("Log is called with a colon"));
+  EXPECT_THAT(ErrorOf("page.Log(ScriptRecord(), 'x')"), HasSubstr("Log is called with a colon"));
   EXPECT_THAT(ErrorOf("Nobody.Open()"), HasSubstr("there's no Nobody"));
   World::FindFirst<ScriptPage>()->GetObject().Destroy();
   EXPECT_THAT(ErrorOf("page:Log('x')"), HasSubstr("ScriptPage was destroyed"));
@@ -128,6 +130,22 @@ TEST_F(ScriptTest, OwnedFunctionsEndWithTheirOwner) {
   World::FindFirst<ScriptPage>()->GetObject().Destroy();
   EXPECT_TRUE(lua.Evaluate("add(1, 2)").IsNull());
   EXPECT_EQ(lua.Evaluate("count").ToInteger(), 3);
+}
+
+TEST_F(ScriptTest, FunctionsOfTheAppAreFreedWithTheirLastUse) {
+  struct Callback final : Callable {
+    std::shared_ptr<int> mark;
+    explicit Callback(std::shared_ptr<int> m) : mark(std::move(m)) {}
+    Value Call(Arguments) override { return ++*mark; }
+  };
+  auto mark = std::make_shared<int>(0);
+  auto call = lua.Evaluate("function(f) f() end").AsFunction();
+  for (int i = 0; i < 20000; ++i) {
+    const Value callback(std::shared_ptr<Callable>(std::make_shared<Callback>(mark)));
+    call->Call({&callback, 1});
+  }
+  EXPECT_EQ(*mark, 20000);
+  EXPECT_LT(mark.use_count(), 10000);
 }
 
 TEST(InterpreterTest, CallbacksOutliveIt) {
