@@ -9,7 +9,6 @@
 #include "engine/base/Config.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "engine/net/Host.h"
 #include "engine/net/OpenAddress.h"
 
 namespace vorlix {

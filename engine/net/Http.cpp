@@ -11,7 +11,6 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "engine/net/Host.h"
 
 namespace vorlix {
 namespace {
@@ -162,9 +161,9 @@ void Transfer::Start() {
   set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
   set(CURLOPT_MAXREDIRS, 10L);
   set(CURLOPT_ERRORBUFFER, error);
-  if (request->Body.empty()) {
+  if (request->Body.empty() && request->Parts.empty()) {
     set(CURLOPT_TIMEOUT_MS, long(request->TimeOut * 1000));
-  } else {  // a large body may take its time, as long as it's moving
+  } else {  // what is sent may be large and take its time, as long as it's moving
     sentAt = std::chrono::steady_clock::now();
     set(CURLOPT_XFERINFOFUNCTION, &OnProgress);
     set(CURLOPT_XFERINFODATA, this);
@@ -326,7 +325,6 @@ void HttpRequest::Abort() {
   auto self = shared_from_this();
   auto isOwn = [this](auto& transfer) { return transfer->request.get() == this; };
   if (std::erase_if(net.transfers, isOwn) > 0) net.ended.push_back(self);
-  IsAborted = true;
   Status = 0;
   Error = "aborted";
   Reply.clear();

@@ -39,7 +39,8 @@ class HttpRequest : public Completion, public std::enable_shared_from_this<HttpR
   std::vector<HttpField> Headers;
   std::string Body;
   std::vector<HttpPart> Parts;  // a multipart form, in this order, in place of a body
-  double TimeOut = 0;           // seconds, 0 for none; they count once its turn has come
+  /// Seconds, 0 for none. They count once its turn has come; where something is sent, from the last byte that went out.
+  double TimeOut = 0;
   /// Where a good answer goes in place of `Reply`. It's written beside this file and then moved there, so that the
   /// file is either the old one or the whole new one. Other answers still go to `Reply`.
   std::filesystem::path File;
@@ -56,7 +57,6 @@ class HttpRequest : public Completion, public std::enable_shared_from_this<HttpR
   std::string Reply;     // the body's bytes
   std::string Error;     // what went wrong, empty after success
   int64_t Received = 0;  // bytes of the body so far
-  bool IsAborted = false;
   std::vector<HttpField> ReplyHeaders;
   bool IsSuccess() const { return Status >= 200 && Status < 300; }
   /// Empty when there is none; the case of the name doesn't matter.
@@ -90,6 +90,8 @@ std::string Escape(std::string_view address);
 /// For the log: without user, password, query and fragment.
 std::string WithoutQuery(std::string_view address);
 bool IsWebAddress(std::string_view address);
+/// Whether its host is this machine: "localhost", 127.x.x.x or [::1], as a whole. "localhost.example.test" isn't.
+bool IsOnThisMachine(std::string_view address);
 
 }  // namespace Http
 }  // namespace vorlix

@@ -10,7 +10,6 @@
 #include "engine/base/Digest.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/net/Host.h"
 
 namespace vorlix {
 namespace {
@@ -139,6 +138,24 @@ TEST_F(HttpTest, SendsPartsInTheirOrder) {
   EXPECT_EQ(file, "ride.fit");
 }
 
+TEST_F(HttpTest, ALargeUploadMayTakeItsTime) {
+  constexpr size_t Size = 30'000'000;  // more than fits between the two ends
+  size_t seen = 0;
+  server.Post("/upload", [&](const httplib::Request&, httplib::Response&, const httplib::ContentReader& reader) {
+    reader([](const httplib::MultipartFormData&) { return true; },
+           [&](const char*, size_t count) {
+             if ((seen += count) < Size / 2) std::this_thread::sleep_for(400us);
+             return true;
+           });
+  });
+  auto request = Http::PostParts(base + "/upload", {{"file", std::string(Size, 'x'), "ride.fit"}});
+  request->TimeOut = 1;
+  const Stopwatch watch;
+  EXPECT_EQ(Await(request)->Status, 200) << request->Error;
+  EXPECT_GT(watch.Seconds(), request->TimeOut);
+  EXPECT_EQ(seen, Size);
+}
+
 TEST_F(HttpTest, KeepsStatusAndBrokenConnectionsApart) {
   auto impatient = Http::Get(base + "/wait");
   impatient->TimeOut = 0.2;
@@ -194,7 +211,7 @@ struct Rider : StepOwner {
   Step Fetch(std::string address) {
     auto request = Http::Get(address);
     co_await request->Send();
-    log += fmt::format("{}{};", request->Status, request->IsAborted ? " aborted" : "");
+    log += fmt::format("{};", request->Status);
   }
   Step AbortWhenDone(std::string address, HttpPointer other) {
     co_await Http::Get(address)->Send();
@@ -215,7 +232,6 @@ TEST_F(HttpTest, StepsWaitAndTheClockStandsStill) {
   rider.Fetch(base + "/missing");
   EXPECT_TRUE(Clock::IsHeld());
   EXPECT_TRUE(PollUntil([&] { return !Clock::IsHeld(); }));
-  EXPECT_TRUE(slow->IsAborted);
   EXPECT_EQ(slow->Status, 0);
   EXPECT_NE(rider.log.find("aborted;"), std::string::npos);
   EXPECT_NE(rider.log.find("404;"), std::string::npos);
