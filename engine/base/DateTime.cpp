@@ -147,9 +147,10 @@ std::optional<DateTime> ParseDate(std::string_view text) {
     if (rest == "AM" && numbers[3] == 12) date = date.AddSeconds(-43200);
   } else if (!rest.empty() && (rest[0] == '+' || rest[0] == '-')) {
     auto zone = ParseInteger(Replace(rest.substr(1), ":", ""));
-    if (!zone) return {};
+    if (!zone || *zone < 0 || *zone > 9959) return {};
     int64_t minutes = rest.size() <= 3 ? *zone * 60 : *zone / 100 * 60 + *zone % 100;
     date = date.AddSeconds(double(rest[0] == '+' ? -60 : 60) * double(minutes));
+    date.ticks = std::max<int64_t>(0, date.ticks);  // one that was never set stays so, east of Greenwich too
   } else if (!rest.empty() && rest != "Z") {
     return {};
   }

@@ -64,13 +64,14 @@ TEST(DateTimeTest, ReadsWhatServicesSend) {
       {"2024/3/1 8:05", "2024-03-01 08:05:00.000"},
       {"03/07/2024 12:20:30 AM", "2024-03-07 00:20:30.000"},
       {"3/7/2024 1:20 pm", "2024-03-07 13:20:00.000"},
+      {"0001-01-01T00:00:00+08:00", "0001-01-01 00:00:00.000"},
   };
   for (auto& c : cases) {
     auto date = ParseDate(c.text);
     EXPECT_EQ(date ? Format(*date, "yyyy-MM-dd HH:mm:ss.fff") : "none", c.date) << c.text;
   }
   for (auto* text : {"", "soon", "2024", "2024-13-01", "2023-02-29", "2024-03-01 25:00", "2024-03-01 10:61",
-                     "2024-03-01T08:30:15 tomorrow", "0000-00-00"})
+                     "2024-03-01T08:30:15 tomorrow", "2024-03-01T08:30:15+99999999999999", "0000-00-00"})
     EXPECT_FALSE(ParseDate(text)) << text;
 }
 

@@ -88,6 +88,8 @@ TEST(JsonTest, ReadsWhatItWroteAndWhatOthersWrite) {
   EXPECT_EQ(member.From, Source::None);
   EXPECT_EQ(member.Best->Weight, 8);
   EXPECT_EQ(ToJson(member.Anything), R"([1,"a"])");
+  EXPECT_EQ(Value("1e3").ToInteger(7), 1000);
+  EXPECT_EQ(Value("1e300").ToInteger(7), 7);
   EXPECT_THROW(FromJson<Member>(R"({"member_id":1,"unread":tru})"), std::runtime_error);
   EXPECT_THROW(FromMessagePack<Member>(FromHex("81a161")), std::runtime_error);
 }

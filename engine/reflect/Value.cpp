@@ -62,7 +62,8 @@ int64_t Value::ToInteger(int64_t otherwise) const {
     }
     case Kind::Text:
       if (auto integer = ParseInteger(std::get<std::string>(m_value))) return *integer;
-      return int64_t(ParseNumber(std::get<std::string>(m_value)).value_or(double(otherwise)));
+      if (auto number = ParseNumber(std::get<std::string>(m_value))) return Value(*number).ToInteger(otherwise);
+      return otherwise;
     default:
       return otherwise;
   }
