@@ -15,19 +15,6 @@ void CheckOwner(const Value& record, int64_t member) {
 
 }  // namespace
 
-std::string UndoPercent(std::string_view text) {
-  auto digit = [&](size_t at) { return at < text.size() && std::isxdigit(uint8_t(text[at])); };
-  std::string plain;
-  for (size_t at = 0; at < text.size(); ++at)
-    if (text[at] == '%' && digit(at + 1) && digit(at + 2)) {
-      plain += char(std::stoi(std::string(text.substr(at + 1, 2)), nullptr, 16));
-      at += 2;
-    } else {
-      plain += text[at];
-    }
-  return plain;
-}
-
 std::string WireDate(DateTime date) { return Format(date, "yyyy-MM-dd HH:mm:ss.ffff"); }
 
 Answer Page(const std::string& title, const std::string& content, int code) {

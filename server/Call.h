@@ -38,9 +38,6 @@ struct Computation {
   std::function<std::string()> compute;
 };
 
-/// Percent escapes back to their bytes; what is none stays.
-std::string UndoPercent(std::string_view text);
-
 /// Dates as they travel and are stored.
 std::string WireDate(DateTime date);
 

@@ -29,7 +29,7 @@ constexpr std::string_view TokenKind = "Vorlix-World ";
 std::vector<std::string> PathParts(std::string_view address) {
   std::vector<std::string> parts;
   for (auto& part : Split(address.substr(0, address.find('?')), "/"))
-    if (!part.empty()) parts.push_back(UndoPercent(part));
+    if (!part.empty()) parts.push_back(UnescapeUrl(part));
   return parts;
 }
 
@@ -228,7 +228,7 @@ struct Service::Inner {
     call.isPacked = request.get_header_value("Content-Type") == "application/msgpack";
     if (request.method == "POST") {
       // The web pages' calls come as plain JSON. An escaped body has no brace.
-      call.text = request.body.starts_with('{') ? request.body : UndoPercent(request.body);
+      call.text = request.body.starts_with('{') ? request.body : UnescapeUrl(request.body);
     } else if (request.get_header_value("X-Content-Encoding") == "snappy") {
       size_t size = 0;
       if (!snappy::GetUncompressedLength(request.body.data(), request.body.size(), &size) || size > LargestBody ||

@@ -5,6 +5,7 @@
 #include <unicode/utf16.h>
 #include <unicode/utf8.h>
 
+#include <charconv>
 #include <memory>
 
 namespace vorlix {
@@ -187,6 +188,19 @@ std::string EscapeUrl(std::string_view text) {
       result += '%';
       for (int half : {uint8_t(c) >> 4, uint8_t(c) & 15}) result += "0123456789ABCDEF"[half];
     }
+  }
+  return result;
+}
+
+std::string UnescapeUrl(std::string_view text) {
+  std::string result;
+  for (size_t i = 0; i < text.size(); ++i) {
+    uint8_t byte = 0;
+    const bool isWhole = text[i] == '%' && i + 2 < text.size();
+    if (isWhole && std::from_chars(&text[i + 1], &text[i + 1] + 2, byte, 16).ptr == &text[i + 1] + 2)
+      result += char(byte), i += 2;
+    else
+      result += text[i];
   }
   return result;
 }

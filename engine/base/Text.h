@@ -28,5 +28,7 @@ int CompareNames(std::string_view a, std::string_view b);
 std::string EscapeHtml(std::string_view text);
 /// Percent escapes for one part of an address.
 std::string EscapeUrl(std::string_view text);
+/// The other way. What is no whole escape stays as it is.
+std::string UnescapeUrl(std::string_view text);
 
 }  // namespace vorlix

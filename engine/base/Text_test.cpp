@@ -47,6 +47,8 @@ TEST(TextTest, SortsNamesLikePeople) {
 TEST(TextTest, Escapes) {
   EXPECT_EQ(EscapeHtml("<a href=\"x\">'&'"), "&lt;a href=&quot;x&quot;&gt;&#39;&amp;&#39;");
   EXPECT_EQ(EscapeUrl("a b/ü~"), "a%20b%2F%C3%BC~");
+  EXPECT_EQ(UnescapeUrl("a%20b%2f%C3%BC~"), "a b/ü~");
+  EXPECT_EQ(UnescapeUrl("5%+%4x%-1%4"), "5%+%4x%-1%4");
 }
 
 }  // namespace

@@ -24,19 +24,6 @@ struct Socket {
 
 using Query = std::map<std::string, std::string>;
 
-std::string Unescape(std::string_view text) {
-  std::string plain;
-  for (size_t i = 0; i < text.size(); ++i) {
-    const bool isEscaped =
-        text[i] == '%' && i + 2 < text.size() && isxdigit(uint8_t(text[i + 1])) && isxdigit(uint8_t(text[i + 2]));
-    plain += isEscaped        ? char(std::stoi(std::string(text.substr(i + 1, 2)), nullptr, 16))
-             : text[i] == '+' ? ' '
-                              : text[i];
-    if (isEscaped) i += 2;
-  }
-  return plain;
-}
-
 /// "GET /?id=7&name=Ann HTTP/1.1…"
 Query ReadQuery(std::string_view request) {
   Query query;
@@ -45,7 +32,8 @@ Query ReadQuery(std::string_view request) {
   if (!line.starts_with("GET /?") || end <= start) return query;
   for (auto& part : Split(line.substr(start + 1, end - start - 1), "&")) {
     const size_t equals = std::min(part.find('='), part.size());
-    query[part.substr(0, equals)] = Unescape(std::string_view(part).substr(std::min(equals + 1, part.size())));
+    const std::string value = part.substr(std::min(equals + 1, part.size()));
+    query[part.substr(0, equals)] = UnescapeUrl(Replace(value, "+", " "));
   }
   return query;
 }
