@@ -6,7 +6,6 @@
 #include "app/hotupdate/Modules.h"
 #include "app/profile/badges/BadgePages.h"
 #include "app/ui/Entrance.h"
-#include "engine/scene/Builder.h"
 #include "sport/service/Members.h"
 
 namespace vorlix {
@@ -43,7 +42,7 @@ Component& UI_PersonalProfile::GetView(const std::string& name) const {
   if (!object) object = GetObject().Find("UI_ProfilePage/" + name);
   if (object)
     for (auto* component : object->GetComponents())
-      if (Builder::ClassOfComponent(*component).name == name) return *component;
+      if (component->GetClass().name == name) return *component;
   throw std::runtime_error("the profile has no view " + name);
 }
 

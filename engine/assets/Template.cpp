@@ -2,7 +2,6 @@
 
 #include <pugixml.hpp>
 
-#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Builder.h"
 
@@ -81,7 +80,7 @@ struct BoundCall final : Callable {
   std::vector<Value> constant;
 
   Value Call(Arguments arguments) override {
-    auto& type = Builder::ClassOfComponent(*target);
+    auto& type = target->GetClass();
     if (!constant.empty()) arguments = constant;
     // An operation that wants nothing to know is told nothing.
     if (!type.FindOperation(operation, arguments.size()) && type.FindOperation(operation, 0)) arguments = {};
@@ -291,8 +290,7 @@ class Assembler {
   static std::pair<const Field*, void*> FindField(Object& object, const Component* of, std::string_view name) {
     for (auto* component : object.GetComponents()) {
       if (of && component != of) continue;
-      if (auto* field = Builder::ClassOfComponent(*component).FindField(name))
-        return {field, field->In(Whole(component))};
+      if (auto* field = component->GetClass().FindField(name)) return {field, field->In(Whole(component))};
     }
     throw std::runtime_error("no component of " + object.GetName() + " has a field " + std::string(name));
   }
@@ -334,7 +332,7 @@ class Assembler {
                          if (!target) throw std::runtime_error("there's no object " + path);
                          call->operation = node.attribute("call").value();
                          for (auto* component : target->GetComponents())
-                           for (auto& operation : Builder::ClassOfComponent(*component).operations)
+                           for (auto& operation : component->GetClass().operations)
                              if (!call->target && operation.name == call->operation) call->target = component;
                          if (!call->target)
                            throw std::runtime_error(target->GetName() + " has no operation " + call->operation);
@@ -356,7 +354,7 @@ class Assembler {
 void AddMissing(const Object& object, const std::string& page, std::vector<std::string>& missing) {
   for (auto* component : object.GetComponents())
     for (auto& path : component->MissingChildren())
-      missing.push_back(page + ": " + path + " (" + Builder::ClassOfComponent(*component).name + ")");
+      missing.push_back(page + ": " + path + " (" + component->GetClass().name + ")");
   for (auto* child : object.GetChildren()) AddMissing(*child, page, missing);
 }
 

@@ -44,7 +44,6 @@ class Clock {
 struct Stopwatch {
   double start = Clock::RealTime();
   double Seconds() const { return Clock::RealTime() - start; }
-  void Restart() { start = Clock::RealTime(); }
 };
 
 }  // namespace vorlix

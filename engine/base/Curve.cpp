@@ -1,7 +1,6 @@
 #include "engine/base/Curve.h"
 
 #include <algorithm>
-#include <cmath>
 #include <stdexcept>
 
 #include "engine/base/Numbers.h"
@@ -16,7 +15,6 @@ float Curve::At(float time) const {
   if (next == keys.end()) return keys.back().value;
   const Key &a = next[-1], &b = *next;
   float length = b.time - a.time;
-  if (std::isinf(a.slopeOut) || std::isinf(b.slopeIn)) return a.value;  // a stair
   float t = (time - a.time) / length, t2 = t * t, t3 = t2 * t;
   return (2 * t3 - 3 * t2 + 1) * a.value + (t3 - 2 * t2 + t) * length * a.slopeOut + (3 * t2 - 2 * t3) * b.value +
          (t3 - t2) * length * b.slopeIn;

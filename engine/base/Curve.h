@@ -15,16 +15,12 @@ struct Curve {
 
   /// Before the first key and behind the last it keeps their values; without keys it's 0.
   float At(float time) const;
-  float Length() const { return keys.empty() ? 0 : keys.back().time; }
 
   /// "0:0 0.17:1" runs straight from key to key; "0:0:0 0.17:1:0" also gives each key's slope ("in,out" if they
   /// differ). Raises std::runtime_error for anything else.
   static Curve Parse(std::string_view text);
   std::string ToText() const;
   static Curve Line(float fromTime, float fromValue, float toTime, float toValue);
-  static Curve EaseInOut(float fromTime, float fromValue, float toTime, float toValue) {
-    return {{{fromTime, fromValue, 0, 0}, {toTime, toValue, 0, 0}}};
-  }
   bool operator==(const Curve&) const = default;
 };
 

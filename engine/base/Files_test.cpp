@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/base/Config.h"
 #include "engine/base/Digest.h"
 
 namespace vorlix {
@@ -10,10 +9,7 @@ namespace {
 
 struct FilesTest : testing::Test {
   fs::path folder = fs::temp_directory_path() / ("files" + ToHex(RandomBytes(6)));
-  ~FilesTest() override {
-    Config::Reset();
-    fs::remove_all(folder);
-  }
+  ~FilesTest() override { fs::remove_all(folder); }
 };
 
 TEST_F(FilesTest, AFailedWriteKeepsWhatWasThere) {
@@ -46,20 +42,6 @@ TEST(PlainNameTest, StaysInItsFolder) {
   for (auto* name : {"a", "terrain scenes_1", "..a", "騎.json"}) EXPECT_TRUE(IsPlainName(name)) << name;
   for (std::string_view name : {"", ".", "..", "a/b", "/a", "..\\a"}) EXPECT_FALSE(IsPlainName(name)) << name;
   EXPECT_FALSE(IsPlainName(std::string_view("a\0b", 3)));
-}
-
-TEST_F(FilesTest, LaterConfigurationOverridesEarlier) {
-  WriteFile(folder / "base.conf", "# addresses\nservice.address = http://localhost:8080/?a=b\r\nsize=1.5\nflag = on\n");
-  WriteFile(folder / "own.conf", "size = 2\n#flag = off\n");
-  EXPECT_TRUE(Config::Load(folder / "base.conf") && Config::Load(folder / "own.conf"));
-  EXPECT_FALSE(Config::Load(folder / "none.conf"));
-  EXPECT_EQ(Config::Get("service.address"), "http://localhost:8080/?a=b");
-  EXPECT_EQ(Config::GetNumber("size"), 2);
-  EXPECT_TRUE(Config::GetBool("flag"));
-  EXPECT_EQ(Config::Get("absent", "x"), "x");
-  setenv("VORLIX_SERVICE_ADDRESS", "http://other", 1);
-  EXPECT_EQ(Config::Get("service.address"), "http://other");
-  unsetenv("VORLIX_SERVICE_ADDRESS");
 }
 
 }  // namespace

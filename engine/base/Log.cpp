@@ -28,7 +28,10 @@ void Write(Level level, std::string text) {
   if (hearer) hearer(level, text);
 }
 
-void SetLevel(Level newLowest) { lowest = newLowest; }
+void SetLevel(Level newLowest) {
+  std::lock_guard lock(mutex);
+  lowest = newLowest;
+}
 void SetListener(std::function<void(Level, const std::string&)> listener) {
   std::lock_guard lock(mutex);
   hearer = std::move(listener);

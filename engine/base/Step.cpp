@@ -18,7 +18,7 @@ struct Wait {
   std::function<bool()> condition;
 };
 
-std::vector<Wait> frameWaits, fixedWaits, endWaits;
+std::vector<Wait> frameWaits, endWaits;
 // Steps that came to their end inside their own code; their frames are freed once that code has returned.
 std::vector<std::coroutine_handle<>> ended;
 
@@ -89,23 +89,11 @@ void StepState::SetOwner(StepOwner& newOwner) {
   if (owner) std::erase(owner->m_steps, shared_from_this());
   owner = newOwner;
   isOwned = true;
-  JoinSteps(newOwner);
+  std::erase_if(newOwner.m_steps, [](auto& step) { return step->state != Step::State::Running; });
+  newOwner.m_steps.push_back(shared_from_this());
 }
 
-void StepState::AddOwner(StepOwner& other) {
-  alsoOwners.push_back(other);
-  JoinSteps(other);
-}
-
-void StepState::JoinSteps(StepOwner& of) {
-  std::erase_if(of.m_steps, [](auto& step) { return step->state != Step::State::Running; });
-  of.m_steps.push_back(shared_from_this());
-}
-
-bool StepState::MayRun() const {
-  auto may = [](const Ref<StepOwner>& one) { return one && one->MayRunSteps(); };
-  return (!isOwned || may(owner)) && std::all_of(alsoOwners.begin(), alsoOwners.end(), may);
-}
+bool StepState::MayRun() const { return !isOwned || (owner && owner->MayRunSteps()); }
 
 void StepState::Resume() {
   if (state != Step::State::Running) return;
@@ -138,8 +126,6 @@ void StepState::TellWaiting() {
 bool StepAwaiter::await_ready() const noexcept {
   if (self->state != Step::State::Running) return false;
   switch (kind) {
-    case Kind::Nothing:
-      return true;
     case Kind::Step:
       return !step || step->state == Step::State::Finished;
     case Kind::Outcome:
@@ -153,7 +139,7 @@ bool StepAwaiter::await_ready() const noexcept {
 
 void StepAwaiter::await_suspend(std::coroutine_handle<> frame) {
   auto me = self->shared_from_this();
-  if (kind == Kind::Step && step->state != Step::State::Running) me->state = Step::State::Stopped;
+  if (kind == Kind::Step && step && step->state != Step::State::Running) me->state = Step::State::Stopped;
   if (me->state != Step::State::Running) {
     me->frame = {};
     ended.push_back(frame);
@@ -167,9 +153,6 @@ void StepAwaiter::await_suspend(std::coroutine_handle<> frame) {
       break;
     case Kind::Completion:
       completion->m_waiting.push_back(me);
-      break;
-    case Kind::Fixed:
-      fixedWaits.push_back({me, kind, 0, -1, {}});
       break;
     case Kind::FrameEnd:
       endWaits.push_back({me, kind, 0, -1, {}});
@@ -205,12 +188,11 @@ void Completion::Complete() {
 }
 
 void Steps::RunFrame() { Run(frameWaits); }
-void Steps::RunFixedStep() { Run(fixedWaits); }
 void Steps::RunEndOfFrame() { Run(endWaits); }
-int Steps::Count() { return int(frameWaits.size() + fixedWaits.size() + endWaits.size()); }
+int Steps::Count() { return int(frameWaits.size() + endWaits.size()); }
 
 void Steps::Reset() {
-  for (auto* waits : {&frameWaits, &fixedWaits, &endWaits})
+  for (auto* waits : {&frameWaits, &endWaits})
     for (auto& wait : std::exchange(*waits, {})) wait.step->End(Step::State::Stopped);
   FreeEnded();
 }

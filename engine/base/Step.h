@@ -26,7 +26,6 @@ using StepPointer = std::shared_ptr<StepState>;
 
 // What a step can wait for, besides another step and a `Completion`.
 struct NextFrame {};
-struct NextFixedStep {};
 struct EndOfFrame {};  // after layout and picture
 struct Seconds {       // of game time
   explicit Seconds(double s) : seconds(s) {}
@@ -41,11 +40,6 @@ struct RealSeconds {
 struct Until {
   explicit Until(std::function<bool()> c) : condition(std::move(c)) {}
   std::function<bool()> condition;
-};
-/// The step ends with this owner too.
-struct AlsoOwnedBy {
-  explicit AlsoOwnedBy(StepOwner& o) : owner(o) {}
-  StepOwner& owner;
 };
 
 /// Something that happens once: an answer, a worker's result. Steps wait for it; when it's gone without having
@@ -108,7 +102,6 @@ class StepOwner : public Referable {
 /// What the main loop calls.
 namespace Steps {
 void RunFrame();
-void RunFixedStep();
 void RunEndOfFrame();
 int Count();  // those that wait for a time or a condition
 void Reset();
@@ -122,7 +115,6 @@ struct StepState : std::enable_shared_from_this<StepState> {
   bool isInside = true;  // its code is on the call stack
   Ref<StepOwner> owner;
   bool isOwned = false;
-  std::vector<Ref<StepOwner>> alsoOwners;
   struct Waiting {
     StepPointer step;
     bool wantsOutcome;
@@ -130,8 +122,6 @@ struct StepState : std::enable_shared_from_this<StepState> {
   std::vector<Waiting> waiting;
 
   void SetOwner(StepOwner& newOwner);
-  void AddOwner(StepOwner& other);
-  void JoinSteps(StepOwner& of);
   bool MayRun() const;
   void Resume();
   void End(Step::State how);
@@ -139,7 +129,7 @@ struct StepState : std::enable_shared_from_this<StepState> {
 };
 
 struct StepAwaiter {
-  enum class Kind { Frame, Fixed, FrameEnd, Game, Real, Condition, Step, Outcome, Completion, Nothing };
+  enum class Kind { Frame, FrameEnd, Game, Real, Condition, Step, Outcome, Completion };
   StepState* self;
   Kind kind;
   double seconds = 0;
@@ -177,7 +167,6 @@ struct Step::promise_type {
 
   using Kind = StepAwaiter::Kind;
   StepAwaiter await_transform(NextFrame) { return {state.get(), Kind::Frame}; }
-  StepAwaiter await_transform(NextFixedStep) { return {state.get(), Kind::Fixed}; }
   StepAwaiter await_transform(EndOfFrame) { return {state.get(), Kind::FrameEnd}; }
   StepAwaiter await_transform(Seconds wait) { return {state.get(), Kind::Game, wait.seconds}; }
   StepAwaiter await_transform(RealSeconds wait) { return {state.get(), Kind::Real, wait.seconds}; }
@@ -191,10 +180,6 @@ struct Step::promise_type {
   StepAwaiter await_transform(std::shared_ptr<C> other) {
     auto* completion = other.get();
     return {state.get(), Kind::Completion, 0, {}, {}, std::move(other), completion};
-  }
-  StepAwaiter await_transform(AlsoOwnedBy wait) {
-    state->AddOwner(wait.owner);
-    return {state.get(), Kind::Nothing};
   }
 };
 

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/base/Action.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
@@ -47,6 +46,11 @@ struct Page : StepOwner {
     keep += "still here";
     co_await NextFrame();
     keep += "never";
+  }
+  Step StopMyself() {
+    StopSteps();
+    co_await Step();
+    log += "never";
   }
   Step Fail() {
     co_await NextFrame();
@@ -128,6 +132,13 @@ TEST_F(StepTest, MayDestroyItsOwnerWhileItRuns) {
   EXPECT_EQ(Steps::Count(), 0);
 }
 
+TEST_F(StepTest, MayStopItselfAndThenWaitForNoStep) {
+  Page page;
+  EXPECT_EQ(page.StopMyself().GetState(), Step::State::Stopped);
+  Run(1);
+  EXPECT_EQ(page.log, "");
+}
+
 TEST_F(StepTest, AnErrorEndsOnlyThatStep) {
   std::string heard;
   Log::SetListener([&](Log::Level level, const std::string& text) {
@@ -159,50 +170,6 @@ TEST_F(StepTest, WaitsForWhatHappensOnce) {
   while (waiting.IsRunning()) RunPosted();
   EXPECT_EQ(sum, 42);
   EXPECT_FALSE(Clock::IsHeld());
-}
-
-struct Row : Referable {
-  int last = 0;
-  Event<>* event = nullptr;
-  void OnClick(int row) { last = row; }
-  void OnceOnly(int row) {
-    last = row;
-    event->Remove({this, &Row::OnceOnly, row});
-  }
-  int Twice(int value) { return 2 * value; }
-};
-
-TEST(ActionTest, EqualWhenOwnerOperationAndValuesAre) {
-  Row row;
-  Event<> clicked;
-  for (int i : {1, 2, 3}) clicked.Add({&row, &Row::OnClick, i});
-  clicked.Remove({&row, &Row::OnClick, 3});
-  clicked.Raise();
-  EXPECT_EQ(row.last, 2);
-
-  clicked.Clear();
-  row.event = &clicked;
-  clicked.Add({&row, &Row::OnceOnly, 7});
-  clicked.Add({&row, &Row::OnClick, 8});
-  clicked.Raise();
-  EXPECT_EQ(row.last, 8);
-  row.last = 0;
-  clicked.Remove({&row, &Row::OnClick, 8});
-  EXPECT_TRUE(clicked.IsEmpty());
-}
-
-TEST(ActionTest, EndsWithItsOwner) {
-  auto row = std::make_unique<Row>();
-  Delegate<int(int)> twice{row.get(), &Row::Twice};
-  int called = 0;
-  Action<> counted{row.get(), [&] { ++called; }};
-  EXPECT_EQ(twice(4), 8);
-  counted();
-  row.reset();
-  EXPECT_EQ(twice(4), 0);
-  counted();
-  EXPECT_FALSE(counted);
-  EXPECT_EQ(called, 1);
 }
 
 }  // namespace

@@ -1,7 +1,6 @@
 #include "engine/journey/Hands.h"
 
 #include <chrono>
-#include <cmath>
 #include <map>
 
 #include "engine/assets/Template.h"
@@ -194,8 +193,7 @@ Value Sent(const Value& value) {
 
 Value ValueOf(const Object& object, const std::string& name) {
   for (auto* component : object.GetComponents()) {
-    auto* type = ClassInfo::Find(typeid(*component));
-    if (auto* field = type ? type->FindField(name) : nullptr)
+    if (auto* field = component->GetClass().FindField(name))
       return Sent(field->type->toValue(field->In(Whole(component))));
   }
   throw std::runtime_error(object.GetPath() + " has no field " + name);
@@ -213,8 +211,7 @@ Value Call(const std::string& path, const std::string& operation, Arguments argu
     return Sent(type->Call(nullptr, operation, arguments));
   }
   for (auto* component : object->GetComponents()) {
-    auto* type = ClassInfo::Find(typeid(*component));
-    if (auto* found = type ? type->FindOperation(operation, arguments.size()) : nullptr)
+    if (auto* found = component->GetClass().FindOperation(operation, arguments.size()))
       return Sent(found->Call(Whole(component), arguments));
   }
   return Sent(ClassOf<Object>().Call(object, operation, arguments));

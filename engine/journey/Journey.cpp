@@ -20,6 +20,11 @@ namespace {
 
 constexpr double LongestOperation = 600, LongestStart = 120, LongestEnd = 10;  // real seconds
 
+/// The date on which all journeys begin.
+int64_t StartTime() {
+  return ParseDate(Config::Get("journey.time", "2025-06-11 08:00:00")).value_or(DateTime{}).UnixMilliseconds();
+}
+
 /// As scripts see it: all but nil and false.
 bool IsTrue(const Value& value) { return value.GetKind() == Value::Kind::Bool ? value.ToBool() : !value.IsNull(); }
 
@@ -74,7 +79,7 @@ void App::Kill() {
 std::string App::Join(double seconds) {
   int status = 0;
   for (; waitpid(m_process, &status, WNOHANG) == 0; seconds -= 0.01) {
-    if (seconds < 0) return Kill(), fmt::format("the app doesn't end, and was killed");
+    if (seconds < 0) return Kill(), "the app doesn't end, and was killed";
     usleep(10000);
   }
   m_process = 0;
@@ -85,10 +90,7 @@ std::string App::Join(double seconds) {
 /// The script's side: its operations, and what the app said meanwhile.
 class Runner {
  public:
-  explicit Runner(const JourneySetup& setup) : m_setup(setup), m_start(GetJourneyStart().UnixMilliseconds()) {
-    m_time = m_start;
-    DefineOwn();
-  }
+  explicit Runner(const JourneySetup& setup) : m_setup(setup), m_start(StartTime()), m_time(m_start) { DefineOwn(); }
   bool Run();
   void LoadWithSteps(const std::string& script);
 
@@ -370,10 +372,6 @@ bool Runner::Run() {
 }
 
 }  // namespace
-
-DateTime GetJourneyStart() {
-  return ParseDate(Config::Get("journey.time", "2025-06-11 08:00:00")).value_or(DateTime{});
-}
 
 bool RunJourney(const JourneySetup& setup) {
   fs::create_directories(setup.Out);

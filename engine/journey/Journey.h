@@ -30,7 +30,6 @@
 #include <functional>
 #include <string>
 
-#include "engine/base/DateTime.h"
 #include "engine/base/Files.h"
 
 namespace vorlix {
@@ -45,8 +44,5 @@ struct JourneySetup {
 
 /// True when it held. What happened is told on the standard output.
 bool RunJourney(const JourneySetup& setup);
-
-/// The date on which all journeys begin, also for the service: "journey.time" in the configuration.
-DateTime GetJourneyStart();
 
 }  // namespace vorlix

@@ -2,7 +2,6 @@
 #pragma once
 #include <array>
 #include <cstring>
-#include <functional>
 #include <string>
 #include <string_view>
 #include <typeindex>

@@ -78,9 +78,6 @@ class Description {
  public:
   explicit Description(ClassInfo& info) : m_info(info) {}
 
-  /// Another name than the class's own, for scripts and templates.
-  Description& Name(std::string_view name) { return m_info.name = name, *this; }
-
   /// Takes over what the base class describes.
   template <class B>
   Description& Base() {

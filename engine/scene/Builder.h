@@ -8,7 +8,6 @@ namespace vorlix::Builder {
 Object& NewObject(std::string name, Object* parent);
 /// With the components that its class needs; the first of its kind that's already there is taken.
 Component& NewComponent(Object& object, const ClassInfo& type);
-const ClassInfo& ClassOfComponent(const Component& component);
 /// Frees a tree that never woke.
 void Free(Object& root);
 

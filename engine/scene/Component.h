@@ -14,6 +14,7 @@ class ChildBase;
 class Component : public StepOwner {
  public:
   Object& GetObject() const { return *m_object; }
+  const ClassInfo& GetClass() const { return *m_class; }
   // Shorthands for the object's own operations.
   const std::string& GetName() const;
   void SetActive(bool active) const;
@@ -38,7 +39,6 @@ class Component : public StepOwner {
   virtual void OnLateFrame() {}
   virtual void OnDisabled() {}
   virtual void OnDestroyed() {}
-  virtual void OnChildrenChanged() {}
   virtual void OnParentChanged() {}
   virtual void OnAppPaused(bool) {}
   virtual void OnAppQuitting() {}

@@ -15,7 +15,7 @@ namespace vorlix {
 /// Puts trees together and wakes them.
 struct Assembly {
   static Object* New(std::string name) { return new Object(std::move(name)); }
-  static void Attach(Object& object, Object* parent) { object.Attach(parent, SIZE_MAX); }
+  static void Attach(Object& object, Object* parent) { object.Attach(parent); }
 
   static Component& New(Object& object, const ClassInfo& type) {
     for (auto* needed : type.needs)
@@ -100,13 +100,12 @@ struct Assembly {
     for (auto* component : from.m_components) component->m_copy = nullptr;
     for (auto* child : from.m_children) ForgetCopies(*child);
   }
-  static const ClassInfo& ClassOf(const Component& component) { return *component.m_class; }
   static void Free(Object* object) { delete object; }
 };
 
 Object& Object::Make(std::string name, Object* parent) {
   auto* object = Assembly::New(std::move(name));
-  object->Attach(parent, SIZE_MAX);
+  object->Attach(parent);
   object->UpdateShown();
   return *object;
 }
@@ -115,7 +114,7 @@ Object& Object::Copy(Object* parent) const {
   auto* copy = Assembly::CopyTree(*this, nullptr);
   Assembly::CopyFields(*this);
   Assembly::ForgetCopies(*this);
-  copy->Attach(parent, SIZE_MAX);
+  copy->Attach(parent);
   Assembly::Wake(*copy);
   return *copy;
 }
@@ -134,10 +133,9 @@ Object& Builder::NewObject(std::string name, Object* parent) {
 }
 Component& Builder::NewComponent(Object& object, const ClassInfo& type) {
   for (auto* component : object.GetComponents())
-    if (&Assembly::ClassOf(*component) == &type) return *component;
+    if (&component->GetClass() == &type) return *component;
   return Assembly::New(object, type);
 }
-const ClassInfo& Builder::ClassOfComponent(const Component& component) { return Assembly::ClassOf(component); }
 void Builder::Free(Object& root) { Assembly::Free(&root); }
 
 // ---- The end
@@ -185,24 +183,19 @@ void Component::Destroy() {
 
 // ---- The tree
 
-void Object::Attach(Object* parent, size_t index) {
+void Object::Attach(Object* parent) {
   m_parent = parent;
   m_steps.reset();  // its last place was another one's
   if (!parent) m_scene = &World::GetCurrentScene();
-  auto& siblings = parent ? parent->m_children : m_scene->roots;
-  siblings.insert(siblings.begin() + std::min(index, siblings.size()), this);
+  (parent ? parent->m_children : m_scene->roots).push_back(this);
   ForgetWorld();
-  if (parent)
-    for (size_t i = 0; i < parent->m_components.size(); ++i) parent->m_components[i]->OnChildrenChanged();
 }
 
 void Object::Detach() {
   if (!m_parent && !m_scene) return;
   std::erase(m_parent ? m_parent->m_children : m_scene->roots, this);
-  auto* parent = std::exchange(m_parent, nullptr);
+  m_parent = nullptr;
   m_scene = nullptr;
-  if (parent)
-    for (size_t i = 0; i < parent->m_components.size(); ++i) parent->m_components[i]->OnChildrenChanged();
 }
 
 void Object::SetParent(Object* parent, bool keepWorldPlace) {
@@ -211,7 +204,7 @@ void Object::SetParent(Object* parent, bool keepWorldPlace) {
   Mat4 world = GetWorld();
   Quat rotation = GetWorldRotation();
   Detach();
-  Attach(parent, SIZE_MAX);
+  Attach(parent);
   if (keepWorldPlace) {
     Mat4 local = parent ? glm::inverse(parent->GetWorld()) * world : world;
     m_scale = {glm::length(Vec3(local[0])), glm::length(Vec3(local[1])), glm::length(Vec3(local[2]))};
@@ -236,8 +229,6 @@ void Object::SetSiblingIndex(int index) {
   if (index == now) return;
   std::erase(siblings, this);
   siblings.insert(siblings.begin() + index, this);
-  if (m_parent)
-    for (size_t i = 0; i < m_parent->m_components.size(); ++i) m_parent->m_components[i]->OnChildrenChanged();
 }
 
 Scene* Object::GetScene() const {

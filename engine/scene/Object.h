@@ -108,7 +108,7 @@ class Object final : public Referable {
   friend struct Assembly;
   explicit Object(std::string name) : m_name(std::move(name)), m_madeInStep(Stepping::now) {}
   ~Object() override;
-  void Attach(Object* parent, size_t index);
+  void Attach(Object* parent);  // as the last child, or the last root
   void Detach();
   void Refresh();  // after a change of flags or parents: who is shown, and the hooks that tell it
   bool UpdateShown();

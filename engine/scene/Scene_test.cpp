@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Clock.h"
+#include "engine/scene/Builder.h"
 #include "engine/scene/Child.h"
 #include "engine/scene/World.h"
 
@@ -82,6 +83,27 @@ TEST_F(SceneTest, HooksComeInOrder) {
   EXPECT_EQ(hooks, "dD");
 }
 
+struct NeedsHooked : Hooked {
+  static void Describe(Description<NeedsHooked>& type) { type.Needs<Button>(); }
+};
+struct OpensItsChild : Component {
+  void OnCreated() override { Find("Child")->SetActive(true); }
+};
+
+TEST_F(SceneTest, NothingIsEnabledBeforeItIsCreated) {
+  Object::Make("Thing").Add<NeedsHooked>();  // the button comes first, and to life first
+  EXPECT_EQ(hooks, "ce");
+  hooks.clear();
+  auto& pattern = Builder::NewObject("Pattern", nullptr);
+  Builder::NewComponent(pattern, ClassOf<OpensItsChild>());
+  auto& child = Builder::NewObject("Child", &pattern);
+  Builder::NewComponent(child, ClassOf<Hooked>());
+  child.SetActive(false);
+  pattern.Copy(nullptr);
+  EXPECT_EQ(hooks, "ce");
+  Builder::Free(pattern);
+}
+
 TEST_F(SceneTest, ADestroyedObjectIsGoneAtOnceAndReadableUntilTheFrameEnds) {
   auto& object = MakeRow();
   Ref<Object> ref = object;
@@ -132,9 +154,9 @@ TEST_F(SceneTest, FindsByPathNameAndKind) {
   EXPECT_FALSE(row.GetBelow<Button>());
   EXPECT_TRUE(row.GetBelow<Button>(true));
   EXPECT_EQ(World::Find("Row/Mark2"), row.Find("Mark2"));
-  World::SendMessage("Row", "OnNote", "hello");
-  World::SendMessage("Row", "OnNothing", "x");
-  World::RunFrame(0.01);
+  const Value hello = "hello";
+  World::Tell(row, "OnNote", {&hello, 1});
+  World::Tell(row, "OnNothing", {&hello, 1});
   EXPECT_EQ(hooks, "hello");
 }
 

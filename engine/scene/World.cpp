@@ -108,7 +108,6 @@ void World::RunFrame(double seconds) {
     Loop::BeginStep();
     Loop::RunStarts();
     Loop::RunFixedSteps();
-    Steps::RunFixedStep();
     Loop::EndStep();
   }
 
@@ -138,7 +137,6 @@ Scene& World::GetCurrentScene() { return *GetScenes().back(); }
 Scene& World::OpenScene(std::string name) {
   GetScenes();
   scenes.push_back(std::make_unique<Scene>(std::move(name)));
-  scenes.back()->openedAt = Clock::GameTime();
   return *scenes.back();
 }
 
@@ -180,16 +178,9 @@ Object* World::Find(std::string_view path) {
 
 // ---- Messages and the app's own events
 
-void World::SendMessage(std::string objectName, std::string operation, std::string text) {
-  PostToMain([objectName = std::move(objectName), operation = std::move(operation), text = Value(std::move(text))] {
-    if (auto* object = Find(objectName)) Tell(*object, operation, {&text, 1});
-  });
-}
-
 void World::Tell(Object& object, std::string_view operation, Arguments arguments) {
   for (auto* component : std::vector(object.GetComponents())) {
-    auto* type = ClassInfo::Find(typeid(*component));
-    if (auto* found = type ? type->FindOperation(operation, arguments.size()) : nullptr)
+    if (auto* found = component->GetClass().FindOperation(operation, arguments.size()))
       Guard(operation, [&] { found->Call(Whole(component), arguments); });
   }
 }

@@ -12,7 +12,6 @@ namespace vorlix {
 struct Scene {
   std::string name;
   std::vector<Object*> roots;
-  double openedAt = 0;  // game time
 };
 
 namespace World {
@@ -53,10 +52,7 @@ float StepShare();
 enum class Phase { Input, Layout, Picture };
 void Join(Phase phase, std::function<void()> callback);
 
-/// Delivers a text to every component of the object of that name that has such an operation, on the main loop. Any
-/// thread may call it; without such an object or operation the text is dropped.
-void SendMessage(std::string objectName, std::string operation, std::string text);
-/// The same at once, for one object.
+/// Calls the operation of that name on every component of the object that has one.
 void Tell(Object& object, std::string_view operation, Arguments arguments);
 
 void PauseApp(bool isPaused);

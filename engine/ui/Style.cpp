@@ -5,7 +5,6 @@
 
 #include "engine/assets/Template.h"
 #include "engine/base/Text.h"
-#include "engine/scene/Builder.h"
 
 namespace vorlix {
 namespace {
@@ -99,7 +98,7 @@ void ApplyLook(Object& object, std::string_view name) {
   for (auto& [fieldName, value] : look->second) {
     bool isKnown = false;
     for (auto* component : object.GetComponents())
-      if (auto* field = isKnown ? nullptr : Builder::ClassOfComponent(*component).FindField(fieldName)) {
+      if (auto* field = isKnown ? nullptr : component->GetClass().FindField(fieldName)) {
         field->type->read(*ReadFrom(Value(value)), field->In(Whole(component)));
         isKnown = true;
       }

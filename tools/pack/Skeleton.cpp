@@ -32,7 +32,7 @@ std::vector<std::string> MissingIn(const Draft& draft) {
   Object& root = draft.Build(nullptr);
   std::vector<std::string> missing;
   for (auto* component : root.GetComponents())
-    if (Builder::ClassOfComponent(*component).name == draft.kinds.front()) missing = component->MissingChildren();
+    if (component->GetClass().name == draft.kinds.front()) missing = component->MissingChildren();
   Builder::Free(root);
   return missing;
 }

@@ -8,14 +8,13 @@
 #include "app/lobby/account/OutsideAccount.h"
 #include "app/lobby/account/Page_Update.h"
 #include "app/lobby/account/UI_AccountBG.h"
-#include "app/ui/UI_MenuList.h"
 #include "app/lobby/hall/UI_NewLobby.h"
 #include "app/service/VorlixDomain.h"
+#include "app/ui/UI_MenuList.h"
 #include "app/ui/UI_Popup.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 #include "engine/net/OpenAddress.h"
-#include "engine/scene/Builder.h"
 #include "engine/scene/World.h"
 
 namespace vorlix {
@@ -87,7 +86,7 @@ Component& LogicAccount::MakePage(const std::string& name) {
   if (!resource || !m_BG) throw std::runtime_error("there's no place for " + name);
   auto& page = resource->MakeUI(name, *m_BG->GetPage());
   for (auto* component : page.GetComponents())
-    if (Builder::ClassOfComponent(*component).name == name) return *component;
+    if (component->GetClass().name == name) return *component;
   throw std::runtime_error(name + " has no view");
 }
 

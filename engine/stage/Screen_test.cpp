@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/journey/NewApp.h"
 #include "engine/scene/World.h"
 #include "engine/stage/Camera.h"
 #include "engine/ui/Events.h"
@@ -12,8 +11,13 @@
 namespace vorlix {
 namespace {
 
-TEST(Screen, DrawsOnlyWhatLooksDifferent) {
-  NewApp();
+struct ScreenTest : testing::Test {
+  ScreenTest() { Reset(); }
+  ~ScreenTest() override { Reset(); }
+  static void Reset() { World::Reset(), EventSystem::Reset(); }
+};
+
+TEST_F(ScreenTest, DrawsOnlyWhatLooksDifferent) {
   Screen screen({.Width = 320, .Height = 180, .OffScreen = true});
   auto& canvas = Object::Make("Canvas");
   canvas.Add<Canvas>();
@@ -42,12 +46,10 @@ TEST(Screen, DrawsOnlyWhatLooksDifferent) {
   EXPECT_EQ(pictures([&] { screen.GetWindow().SetSize(400, 200); }), 1);
   EXPECT_EQ(pictures([&] { canvas.Destroy(); }), 1);
   EXPECT_EQ(pictures([&] { Object::Make("Eye").Add<Camera>().IsMain = true; }), 4);
-  NewApp();
 }
 
 // At the end of the app the window may go first; a field in use lets go of the keyboard after that.
-TEST(Screen, MayEndBeforeThePageDoes) {
-  NewApp();
+TEST_F(ScreenTest, MayEndBeforeThePageDoes) {
   {
     Screen screen({.Width = 320, .Height = 180, .OffScreen = true});
     auto& canvas = Object::Make("Canvas");
@@ -59,7 +61,7 @@ TEST(Screen, MayEndBeforeThePageDoes) {
     EventSystem::Select(&field);
     EXPECT_EQ(EventSystem::GetSelected(), &field);
   }
-  NewApp();
+  Reset();
   EXPECT_EQ(EventSystem::GetSelected(), nullptr);
 }
 
