@@ -2,34 +2,19 @@
 enter_lobby()
 device{power = 200, cadence = 90}
 pair_trainer()
-local function start(with)
-  start_ride("FreeRide", "route_lagoon", with)
-  if with.HasWarmUp then
-    wait_for("UI_LoadingWarmup/Btn_StartToRide", 120)
-    click("WarmupUI/PrGroup/BreakPr")
-    run_for(0.5)
-    picture("warm-up.png")
-    click("UI_LoadingWarmup/Btn_StartToRide")
-  end
-  wait_until(function()
-    local isThere, frame = pcall(call, "Ride", "GetFrame")  -- the road is being built
-    return isThere and frame.IsRecording
-  end, 120)
-end
-
-start{HasWarmUp = false}
+ride_at_once("route_lagoon")
 watch(false)
 run_for(700)
 watch(true)
-click("UI_FunBtn/BtnExit")
-answer(1)
-wait_for("UI_RiderResult", 60)
-wait_until(function() return not visible("UI_LightLoading") end, 60)
-run_for(1)
-click("UI_RiderResult/BtnClose")
-wait_for("UI_Menu", 20)
+end_ride()
+go_home()
 
-start{HasWarmUp = true}
+start_ride("FreeRide", "route_lagoon", {HasWarmUp = true})
+wait_for("UI_LoadingWarmup/Btn_StartToRide", 120)
+click("WarmupUI/PrGroup/BreakPr")
+run_for(0.5)
+picture("warm-up.png")
+set_off()
 run_for(20)
 picture("coached.png")
 check(text("UI_SegmentRecord/AiScroll/PrBar/Msg"):find("00:09:%d%d"), "a tenth less than before")

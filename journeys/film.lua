@@ -1,7 +1,6 @@
 -- A ride on a filmed road: chosen on the route's page, streamed from the service, and wherever the rider is, the film is
 -- there too.
 local Popup <const> = "UI_Popup/WindowPopup"
-local function now() return call("Ride", "GetFrame") end
 
 enter_lobby()
 device{power = 200, cadence = 90}
@@ -18,19 +17,12 @@ end
 check(card, "a route is filmed")
 click(card)
 wait_for("UI_Slider_RouteInfo/obj_btnMode/Challenge", 10)
-wait_until(function() return not visible("UI_LightLoading") end, 20)
-run_for(1)
+settle()
 click("UI_Slider_RouteInfo/obj_btnMode/obj_btnDisplayMode /VIDEOGroup")
 run_for(3)
 picture("route.png")
-click("UI_Slider_RouteInfo/obj_btnMode/Challenge")
-wait_for("Page_Entrance", 5)
-run_for(0.5)
-click("Page_Entrance/List/Viewport/Content/Item1")
-wait_for("UI_LoadingWarmup/Btn_StartToRide", 120)
-run_for(3)
-click("UI_LoadingWarmup/Btn_StartToRide")
-wait_until(function() return now().IsRecording end, 20)
+warm_up()
+set_off()
 run_for(20)
 picture("ride.png")
 
@@ -77,6 +69,4 @@ run_for(10)
 check(call("VideoManager", "GetVideoFrameToTime") == before, "it stands still in a pause")
 answer(0)
 run_for(3)
-click("UI_FunBtn/BtnExit")
-answer(1)
-wait_for("UI_RiderResult", 30)
+end_ride()

@@ -6,25 +6,13 @@ pair_trainer()
 
 -- The route, where to start on it, and the warm-up while the world is built.
 print("Warming up for the Lagoon Loop")
-click("UI_Menu/btn_FreeRide")
-wait_for("Page00/RoutesItem", 10)
-run_for(0.5)
-click("Page00/RoutesItem")
-wait_for("UI_Slider_RouteInfo/obj_btnMode/Challenge", 10)
-wait_until(function() return not visible("UI_LightLoading") end, 20)
-run_for(1)
-click("UI_Slider_RouteInfo/obj_btnMode/Challenge")
-wait_for("Page_Entrance", 5)
-run_for(0.5)
-click("Page_Entrance/List/Viewport/Content/Item1")
-wait_for("UI_LoadingWarmup/Btn_StartToRide", 120)
-run_for(3)
+open_route()
+warm_up()
+run_for(2)
 picture("warm-up.png")
-click("UI_LoadingWarmup/Btn_StartToRide")
+set_off()
 
 -- On the road.
-local Popup <const> = "UI_Popup/WindowPopup"
-local function now() return call("Ride", "GetFrame") end
 local function tell()
   local n = now()
   print(string.format("%4.1f km   %2.0f:%02.0f   %3.0f W   %4.1f km/h   %4.1f %%", n.DistanceMetres / 1000,
@@ -36,7 +24,6 @@ local function ride_to(metres)
     tell()
   end
 end
-wait_until(function() return now().IsRecording end, 20)
 run_for(60)
 tell()
 check(now().PowerWatts == 200 and now().CadenceRpm == 90, "the trainer's values")
@@ -45,7 +32,7 @@ picture("ride.png")
 
 -- A pause stands still, clock and all.
 click("UI_FunBtn/BtnExit")
-wait_for(Popup, 5)
+wait_for("UI_Popup/WindowPopup", 5)
 run_for(1)
 local before = now()
 picture("pause.png")
@@ -78,11 +65,7 @@ check(text("UI_SegmentRecord/Segment_Scroll View/Viewport/Content/Row") == "Harb
 
 -- Home with it.
 local last = now()
-click("UI_FunBtn/BtnExit")
-answer(1)
-wait_for("UI_RiderResult", 30)
-wait_until(function() return not visible("UI_LightLoading") end, 20)
-run_for(1)
+end_ride()
 picture("result.png")
 local saved = saved_ride()
 local function close(a, b, by) return math.abs(a - b) <= by end
@@ -90,5 +73,4 @@ check(saved.activity_avgPower_watt == 200 and saved.activity_avgCadence_rpm == 9
 check(close(saved.activity_distance_km * 1000, last.MovedMetres, 12), "all of the way: " .. saved.activity_distance_km)
 check(close(saved.activity_duration_sec, last.RecordSeconds, 2.5), "all of the time: " .. saved.activity_duration_sec)
 check(#files("app/Fit") == 1, "it can be taken home")
-click("UI_RiderResult/BtnClose")
-wait_for("UI_Menu", 10)
+go_home()

@@ -10,7 +10,6 @@ run_for(0.5)
 picture("setup.png")
 click("FTP/FTP Setting/Setup/Levels/Dedicated")
 click("FTP/FTP Setting/Setup/StartButton")
-local function now() return call("Ride", "GetFrame") end
 wait_for("FTP/FTP Setting/Running", 120)
 wait_until(function() return now().IsRecording end, 60)
 run_for(302)

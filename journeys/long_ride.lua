@@ -4,13 +4,8 @@ enter_lobby()
 device{power = 200, cadence = 90}
 pair_trainer()
 
-local function now() return call("Ride", "GetFrame") end
 local function ride(seconds)
-  start_ride("FreeRide", "route_lagoon", {HasWarmUp = false})
-  wait_until(function()
-    local isThere, frame = pcall(now)  -- the road is being built
-    return isThere and frame.IsRecording
-  end, 120)
+  ride_at_once("route_lagoon")
   while now().RecordSeconds < 0.999 do run_for(0) end  -- frame by frame: from here on seconds are whole
   watch(false)
   local trace = {}
@@ -37,13 +32,8 @@ local last = trace[#trace]
 print(string.format("%.1f km in 40 minutes, %d laps", last.DistanceMetres / 1000, last.Laps))
 check(last.Laps == 3 and math.abs(last.RecordSeconds - #trace) < 0.01, "the clock and the laps are right")
 
-click("UI_FunBtn/BtnExit")
-answer(1)
-wait_for("UI_RiderResult", 60)
-wait_until(function() return not visible("UI_LightLoading") end, 60)
-run_for(1)
-click("UI_RiderResult/BtnClose")
-wait_for("UI_Menu", 20)
+end_ride()
+go_home()
 
 -- The next ride may begin in the middle of a frame, so it's off by less than one.
 for second, n in ipairs(ride(320)) do

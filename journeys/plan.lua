@@ -41,15 +41,8 @@ run_for(1)
 service{path = "/trainingplan/result", code = 500}
 click("UI_Start/btn_Start")
 run_for(620)  -- its first block
-click("UI_FunBtn/BtnExit")
-answer(1)
-wait_for("UI_RiderResult", 60)
-run_for(1)
-click("UI_RiderResult/BtnClose")
-wait_for("PageIndoor/BtnHome", 20)
-run_for(1)
-click("PageIndoor/BtnHome")
-run_for(1)
+end_ride()
+go_home()
 
 open_plan()
 check(visible(days .. "1/icon_Well") and title() == "Workout 2", "the plan moves on")

@@ -1,10 +1,5 @@
 -- A group ride is found, planned, changed and called off.
 local page = "UI_GroupRideSetting/Scroll View/Viewport/Content/"
-local function settle()
-  run_for(0.3)
-  wait_until(function() return not visible("UI_LightLoading") end, 20)
-  run_for(0.5)
-end
 local function pick(number)
   wait_for("UI_PageList/obj_PageList", 5)
   run_for(0.3)

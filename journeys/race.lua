@@ -7,7 +7,6 @@ device{power = 230, cadence = 95}
 pair_trainer()
 enter_sprint()
 
-local function now() return call("Ride", "GetFrame") end
 local function others()
   local list = {}
   for _, rider in ipairs(riders()) do
@@ -86,9 +85,7 @@ service{reset = true}
 wait_until(function() return count(shown()) == Others end, 30)
 
 -- To the finish.
-watch(false)
-wait_until(function() return now().RemainingMetres < 100 end, 400)
-watch(true)
+skip_until(function() return now().RemainingMetres < 100 end, 400)
 picture("sprint.png")
 wait_for("UI_ArenaFinishPopup", 60)
 run_for(2)
@@ -116,8 +113,7 @@ local place = text("UI_ArenaFinishPopup/WindowPopup/obj_content/obj_ResultInfo/i
 click("UI_ArenaFinishPopup/WindowPopup/btn_Right")
 wait_for("UI_Rank", 60)
 run_for(0.2)
-wait_until(function() return not visible("UI_LightLoading") end, 20)
-run_for(1)
+settle()
 picture("ranking.png")
 check(text("UI_Rank/img_PlayerStage/text_StageName") == "Robin Rider", "the rider is on the podium")
 local Rows <const> = "UI_Rank/Scroll View/Viewport/Content/"

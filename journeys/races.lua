@@ -2,11 +2,6 @@
 -- are no races, or no network.
 local Rank <const> = "UI_Rank"
 local Rows <const> = Rank .. "/Scroll View/Viewport/Content/"
-local function settle()
-  run_for(0.2)
-  wait_until(function() return not visible("UI_LightLoading") end, 20)
-  run_for(1)
-end
 local function look(name, title)
   wait_for(Rank, 10)
   settle()

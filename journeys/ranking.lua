@@ -1,21 +1,11 @@
 -- Five hundred riders: a member opens the list on her own row, looks around in it, compares, and comes back.
 local Slider <const>, Rank <const> = "UI_Slider_RouteInfo", "UI_Rank"
 local Rows <const>, List <const> = Rank .. "/Scroll View/Viewport/Content/", Rank .. "/Scroll View/img_TopInfo"
-local function settle()
-  run_for(0.2)
-  wait_until(function() return not visible("UI_LightLoading") end, 20)
-  run_for(1)
-end
 local function is_there(place) return pcall(text, Rows .. place .. "/info_simple/text_Rank") end
 local function name() return text(Rank .. "/img_PlayerStage/text_StageName") end
 
 enter_lobby("mei")
-click("UI_Menu/btn_FreeRide")
-wait_for("Page00/RoutesItem", 10)
-run_for(0.5)
-click("Page00/RoutesItem")
-wait_for(Slider, 10)
-run_for(2)
+open_route()
 click(Slider .. "/obj_Slider/Middle/UI_Route_Ranking/obj_HasRanking/btn_AllRanking")
 wait_for(Rank, 5)
 settle()

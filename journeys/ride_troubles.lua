@@ -2,7 +2,6 @@
 enter_lobby()
 device{power = 200, cadence = 90}
 pair_trainer()
-local function now() return call("Ride", "GetFrame") end
 local function wait_for_road()
   wait_until(function() return visible("UI_TopInfo") and now().IsRecording end, 60)
 end
@@ -27,8 +26,7 @@ wait_for("UI_Menu", 10)
 put(road, whole)
 
 -- Signed out in the middle: after the next sign-in the ride goes on.
-start_ride("FreeRide", "route_lagoon", {HasWarmUp = false})
-wait_for_road()
+ride_at_once("route_lagoon")
 run_for(30)
 service{path = "/ping/check", code = 401, times = 1}
 wait_for("UI_Popup/WindowPopup", 15)

@@ -3,11 +3,6 @@ enter_lobby()
 device{power = 400, cadence = 85}
 pair_trainer()
 check(fetch_route("route_kestrel").outcome == "done", "the route is here")
-local function now() return call("Ride", "GetFrame") end
-local function settle()
-  wait_until(function() return not visible("UI_LightLoading") end, 20)
-  run_for(1)
-end
 
 -- Some have ridden it this week, and their times are on its card.
 local Slider <const> = "UI_Slider_CompetitionInfo"
@@ -33,14 +28,10 @@ wait_until(function() return now().IsRecording end, 60)
 check(now().RecordSeconds < 2 and now().DistanceMetres < 20, "from the line on")
 run_for(20)
 picture("start.png")
-watch(false)
-wait_until(function() return now().DistanceMetres > 4000 end, 1500)
-watch(true)
+skip_until(function() return now().DistanceMetres > 4000 end, 1500)
 run_for(10)
 picture("climb.png")
-watch(false)
-wait_until(function() return now().RemainingMetres < 80 end, 1500)
-watch(true)
+skip_until(function() return now().RemainingMetres < 80 end, 1500)
 wait_for("UI_ArenaFinishPopup", 60)
 run_for(1)
 picture("result.png")

@@ -1,18 +1,16 @@
--- Workouts ridden together: one where everybody may make it harder, and a smart training, where nobody can. Both lead
--- back to the group rides.
+-- Workouts ridden together, begun by the clock for everybody: one where each may make it harder, and a smart training,
+-- where nobody can and whose road is fetched on the way. Both lead back to the group rides.
 enter_lobby()
 device{power = 200, cadence = 90}
 pair_trainer()
 
-local function now()
-  local isThere, frame = pcall(call, "Ride", "GetFrame")
-  return isThere and frame or {}
-end
-local function ride(title, kind)
-  plan_group_ride{title = title, kind = kind, meets = 1, starts = 3}
-  picture(kind .. "-planned.png")
+local function plan(wish)
+  wish.meets, wish.starts = 1, 3
+  plan_group_ride(wish)
+  picture(wish.kind .. "-planned.png")
   run_for(61)  -- until they meet
-  click("UI_GroupRideDetail/Panel/Btn_Start")
+end
+local function ride(kind)
   wait_until(function() return visible("SubUI_Info/img_StartIn") end, 120)
   run_for(2)
   picture(kind .. "-waiting.png")
@@ -23,23 +21,30 @@ local function ride(title, kind)
   watch(true)
   run_for(1)
   picture(kind .. ".png")
-  check(now().TargetWatts > 0, "the trainer holds the power")
+  check(now().TargetWatts > 0 and device{}.kind == "Power", "the trainer holds the power")
 end
-local function leave(title)
+local function leave()
   click("UI_FunBtn/BtnExit")
   answer(1)
   wait_for("UI_GroupRideHome", 60)
   run_for(1)
   picture("back.png")
-  check(not visible("UI_GroupRideHistory"), title .. " has no ranking")
+  check(not visible("UI_GroupRideHistory"), "workouts have no ranking")
   click("UI_GroupRideHome/Btn_Back")
   wait_for("UI_Menu", 10)
   run_for(1)
 end
 
-ride("Intervals at seven", "Workout")
+plan{title = "Intervals at seven", kind = "Workout"}
+click("UI_GroupRideDetail/Panel/Btn_Start")
+ride("Workout")
 check(visible("UI_IntensityController"), "it can be made harder")
-leave("the workout")
-ride("Smart Sunday", "SmartTrain")
+leave()
+
+plan{title = "Legs of steel", kind = "SmartTrain", workout = 2}
+remove_route("route_lagoon")
+click("UI_GroupRideDetail/Panel/Btn_Start")
+answer(1)
+ride("SmartTrain")
 check(not visible("UI_IntensityController"), "here it can't")
-leave("the training")
+leave()

@@ -51,36 +51,18 @@ picture("the pass at night.png")
 call("RouteTour", "End")
 
 -- A cloud to ride through: no ride has it by itself.
-
 device{power = 420, cadence = 95}
 pair_trainer()
-local function frame() return call("Ride", "GetFrame") end
-local function ride(route, options)
-  options.HasWarmUp = false
-  start_ride("FreeRide", route, options)
-  wait_until(function()
-    local isThere, now = pcall(frame)  -- the road is being built
-    return isThere and now.IsRecording
-  end, 120)
-end
-
--- A cloud to ride through: no ride has it by itself.
-ride("route_kestrel", {SegmentStartIndex = 3})
+ride_at_once("route_kestrel", {SegmentStartIndex = 3})
 call("Main", "StartPostEffectCloud")
-wait_until(function() return frame().ElevationMetres > 2570 end, 900)
+wait_until(function() return now().ElevationMetres > 2570 end, 900)
 run_for(5)
 picture("in a cloud.png")
-click("UI_FunBtn/BtnExit")
-answer(1)
-wait_for("UI_RiderResult", 60)
-wait_until(function() return not visible("UI_LightLoading") end, 60)
-run_for(1)
-click("UI_RiderResult/BtnClose")
-wait_for("UI_Menu", 20)
-run_for(1)
+end_ride()
+go_home()
 
 -- Others are on the road of a loop, slower than this rider: he comes past them.
-ride("route_lagoon", {})
+ride_at_once("route_lagoon")
 check(call("Main", "CountRiders") == 9, "two groups are on their way")
 wait_until(function() return call("Main", "GetNearest") < 7 end, 600)
 picture("a group ahead.png")

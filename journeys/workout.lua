@@ -11,7 +11,6 @@ local ftp = call("MemberInfo", "Profile").member_FTP
 call("WorkoutRide", "BeginBuiltIn", "lunch_sprints")
 wait_for("UI/UI_LessonDetail", 120)
 
-local function now() return call("Ride", "GetFrame") end
 wait_for("UI_Start/btn_Start", 60)
 run_for(1)
 picture("start.png")

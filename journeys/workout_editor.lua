@@ -66,23 +66,14 @@ wait_for("UI_ERG_DetailPage", 2)
 run_for(0.3)
 picture("workout.png")
 click("UI_ERG_DetailPage/BTN_LABEL_START")
-wait_for("UI_Start/btn_Start", 120)
-run_for(1)
-click("UI_Start/btn_Start")
+begin_workout()
 run_for(62)
 local told = device{}
 check(told.kind == "Power" and math.abs(told.value - 130) <= 1, "130 W, not " .. told.value)
 picture("ride.png")
 
-click("UI_FunBtn/BtnExit")
-answer(1)
-wait_for("UI_RiderResult", 60)
-run_for(1)
-click("UI_RiderResult/BtnClose")
-wait_for("PageIndoor/BtnHome", 20)
-run_for(1)
-click("PageIndoor/BtnHome")
-run_for(1)
+end_ride()
+go_home()
 
 -- A word for the first interval. Whoever leaves without saving has changed nothing.
 local texts <const> = "UI_ERG_IntervalEdit/UI_EditPage/field_TextEventEdit/"

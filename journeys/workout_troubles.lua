@@ -31,9 +31,7 @@ click(Popup .. "/ButtonRoot/Button1")
 run_for(1)
 picture("download.png")
 service{reset = true}
-wait_for("UI_Start/btn_Start", 120)
-run_for(1)
-click("UI_Start/btn_Start")
+begin_workout()
 run_for(301)
 
 local recording = files("app/Activity")[1]

@@ -1,6 +1,5 @@
 -- Mei comes along to the end.
 ride_along("mei", {power = 205, cadence = 92})
-local function now() return call("Ride", "GetFrame") end
 wait_until(function() return now().RemainingMetres < 50 end, 900)
 wait_for("UI_ArenaFinishPopup", 120)
 run_for(90)  -- until the others are there

@@ -1,6 +1,5 @@
 -- Jonas has to go after half a kilometre.
 ride_along("jonas", {power = 160, cadence = 85})
-local function now() return call("Ride", "GetFrame") end
 wait_until(function() return now().DistanceMetres > 500 end, 300)
 watch(true)
 click("UI_FunBtn/BtnExit")

@@ -42,3 +42,10 @@ function answer(button)
   run_for(0.5)
   click("UI_Popup/WindowPopup/ButtonRoot/Button" .. button)
 end
+
+-- Until nothing is being fetched and the page stands still.
+function settle()
+  run_for(0.3)
+  wait_until(function() return not visible("UI_LightLoading") end, 60)
+  run_for(1)
+end

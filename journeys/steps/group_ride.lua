@@ -2,8 +2,7 @@
 function join_group_ride(title)
   click("UI_Menu/btn_GroupRide")
   wait_for("UI_GroupRideHome", 5)
-  wait_until(function() return not visible("UI_LightLoading") end, 20)
-  run_for(0.5)
+  settle()
   local card
   for i = 1, 8 do
     local name = "Item_GroupRide#" .. i
@@ -21,8 +20,8 @@ function join_group_ride(title)
 end
 
 -- Plans one, from the lobby to its page. `wish` has a title and, where they aren't the usual ones, `kind` ("Workout",
--- "SmartTrain"), `route` by name, `is_run`, `is_race`, `ends` (a row of the list of places) and in how many minutes it
--- `meets` and `starts`.
+-- "SmartTrain"), `workout` (its place in the list), `route` by name, `is_run`, `is_race`, `ends` (a row of the list of
+-- places) and in how many minutes it `meets` and `starts`.
 function plan_group_ride(wish)
   local page <const> = "UI_GroupRideSetting/Scroll View/Viewport/Content/"
   local function pick(button, row)
@@ -62,6 +61,14 @@ function plan_group_ride(wish)
     end
     run_for(0.5)
   end
+  if wish.workout then
+    click(page .. "Where/Btn_ERG")
+    wait_for("UI_GroupRideERGListMenu", 5)
+    run_for(0.5)
+    picture("workouts.png")
+    click("UI_GroupRideERGListMenu/RouteList/Viewport/Content/Item_Route#" .. wish.workout)
+    run_for(0.5)
+  end
   if wish.ends then pick("group1/EndingP", wish.ends) end
   local hour, minute = call("GroupRideTools", "GetClock"):match("(%d+):(%d+)")
   write_time("group2/EnterTime", hour * 60 + minute + (wish.meets or 3))
@@ -82,8 +89,7 @@ end
 -- What the results say: a line for each rider.
 function group_results()
   wait_for("UI_GroupRideHistory", 60)
-  wait_until(function() return not visible("UI_LightLoading") end, 20)
-  run_for(1)
+  settle()
   local lines = {}
   for i = 1, 9 do
     local row = "UI_GroupRideHistory/Scroll View/Viewport/Content/" .. i

@@ -31,12 +31,22 @@ configure() {
     { tail -n 40 "$log"; stop "build/$1 can't be configured; all of it is in $log."; }
 }
 
+# How far a build is, for whoever watches it.
+show_progress() {
+  local line
+  while read -r line; do
+    [[ -t 1 && $line == \[* ]] && printf '\r   %s' "${line%%]*}]"
+  done
+  [ -t 1 ] && printf '\r\e[K'
+}
+
 # build test|release TARGET...: quiet unless something fails.
 build() {
   local folder="build/$1" log="build/$1/build.log"
   shift
   say "Building $folder"
-  ninja -C "$folder" -j "${JOBS:-$(nproc)}" "$@" >"$log" 2>&1 ||
+  NINJA_STATUS="[%p] " ninja -C "$folder" -j "${JOBS:-$(nproc)}" "$@" 2>&1 | tee "$log" | show_progress
+  [ "${PIPESTATUS[0]}" = 0 ] ||
     { grep -m 3 -A 30 -E 'FAILED:|error:' "$log" || tail -n 40 "$log"; stop "The build failed; all of it is in $log."; }
 }
 

@@ -1,0 +1,71 @@
+-- The ride at this moment. While its road is still being built, nothing is known of it.
+function now()
+  local isThere, frame = pcall(call, "Ride", "GetFrame")
+  return isThere and frame or {}
+end
+
+-- Nobody looks until then, so that an hour takes seconds.
+function skip_until(test, seconds)
+  watch(false)
+  wait_until(test, seconds)
+  watch(true)
+end
+
+-- From the lobby to the page of the first route.
+function open_route()
+  click("UI_Menu/btn_FreeRide")
+  wait_for("Page00/RoutesItem", 10)
+  run_for(0.5)
+  click("Page00/RoutesItem")
+  wait_for("UI_Slider_RouteInfo", 10)
+  settle()
+end
+
+-- From there to the warm-up, as a "Challenge" or "Running".
+function warm_up(kind)
+  click("UI_Slider_RouteInfo/obj_btnMode/" .. (kind or "Challenge"))
+  wait_for("Page_Entrance", 5)
+  run_for(0.5)
+  click("Page_Entrance/List/Viewport/Content/Item1")
+  wait_for("UI_LoadingWarmup/Btn_StartToRide", 120)
+  run_for(1)
+end
+
+-- From the warm-up onto the road.
+function set_off()
+  wait_for("UI_LoadingWarmup/Btn_StartToRide", 120)
+  run_for(0.5)
+  click("UI_LoadingWarmup/Btn_StartToRide")
+  wait_until(function() return now().IsRecording end, 60)
+end
+
+-- The first interval of a workout that was opened.
+function begin_workout()
+  wait_for("UI_Start/btn_Start", 120)
+  run_for(1)
+  click("UI_Start/btn_Start")
+end
+
+-- Onto a road without a way there; `options` are fields of the ride's setting.
+function ride_at_once(route, options)
+  options = options or {}
+  options.HasWarmUp = false
+  start_ride("FreeRide", route, options)
+  wait_until(function() return now().IsRecording end, 120)
+end
+
+-- Off the road to the result, and from there to the lobby.
+function end_ride()
+  click("UI_FunBtn/BtnExit")
+  answer(1)
+  wait_for("UI_RiderResult", 60)
+  settle()
+end
+function go_home()
+  click("UI_RiderResult/BtnClose")
+  wait_until(function() return visible("UI_Menu") or visible("PageIndoor/BtnHome") end, 30)
+  run_for(1)
+  if visible("PageIndoor/BtnHome") then click("PageIndoor/BtnHome") end
+  wait_for("UI_Menu", 10)
+  run_for(1)
+end
