@@ -33,7 +33,7 @@ struct BundleResourceInfo {
   NullableText Version;
   NullableText Platform;
   int Branch = 0;
-  uint8_t Offset = 0;  // bundle byte offset (0 to 255)
+  uint8_t Offset = 0;  // bytes before a bundle begins
   NullableText DNS;
   NullableText Root;
   NullableText FullVersion;
@@ -42,8 +42,8 @@ struct BundleResourceInfo {
 
 /// Switches that the service gives to the app.
 struct VorlixConfig {
-  bool IsTest = false;  // test service: a competition ride saves its record at any distance (otherwise from 200 m on)
-                        // and a competition that requires trainer control admits riders without it
+  bool IsTest = false;  // then a race is saved however short it was, not from 200 m on, and who has no trainer may
+                        // also ride where one is asked for
   bool IsShowCountry = false;
   bool IsShowLog = false;
   static void Describe(Description<VorlixConfig>& type);
@@ -56,17 +56,17 @@ struct ServerInfo {
   std::map<std::string, std::string> Name;
   NullableText GameIP;
   int GamePort = 0;
-  NullableText
-      RequestDNS;  // base address of the server's REST service ("https://" is put in front when it lacks "http")
+  // Its service's address: "https://" comes in front of one without "http".
+  NullableText RequestDNS;
   NullableText DisplayName;
   int Ping = 0;
   static void Describe(Description<ServerInfo>& type);
 };
 
-/// (namespace Vorlix.Net), one app version record; the 426 answer's payload is read as this record.
+/// A version of the app. The answer 426 carries one too.
 struct BaseVersion {
   int ID = 0;
-  int ConfigID = 0;  // configuration id (not read inside a VersionInfo, whose Config takes this key)
+  int ConfigID = 0;  // a `VersionInfo` has its `Config` under this key
   NullableText Version;
   NullableText State;
   int Section = 0;

@@ -25,8 +25,8 @@ struct BaseActivity {
   SportMode Sport{};
   uint8_t SpeedInput = 0;
   NullableText Title;
-  float Distance = 0;  // distance (km)
-  float Duration = 0;  // moving time (s)
+  float Distance = 0;  // km
+  float Duration = 0;  // s, without pauses
   float GradientChange = 0;
   int TSS = 0;
   float NewExp = 0;
@@ -36,7 +36,7 @@ struct BaseActivity {
   DateTime EndTime;
 
   std::string GetFitName() const;   // "yyyyMMddHHmmss"
-  std::string GetFileName() const;  // the local activity file
+  std::string GetFileName() const;  // with its ending
   static void Describe(Description<BaseActivity>& type);
 };
 
@@ -60,37 +60,37 @@ struct ActivityListInfo : ActivityListRequest {
 struct PersonalActivity : BaseActivity {
   int Section = 0;
   bool IsComplete = false;
-  float ElevationGain = 0;  // climbing (m)
-  float Weight = 0;         // rider weight (kg)
+  float ElevationGain = 0;  // m
+  float Weight = 0;         // kg
   float Height = 0;
-  float AvgPower = 0;       // average power (W)
-  float MaxPower = 0;       // maximum power (W)
-  float NPower = 0;         // normalised power (W)
-  float AvgCadence = 0;     // average cadence (rpm)
-  float MaxCadence = 0;     // maximum cadence (rpm)
-  float AvgHearteRate = 0;  // average heart rate (bpm)
-  float MaxHearteRate = 0;  // maximum heart rate (bpm)
+  float AvgPower = 0;       // W
+  float MaxPower = 0;       // W
+  float NPower = 0;         // W, normalised
+  float AvgCadence = 0;     // rpm
+  float MaxCadence = 0;     // rpm
+  float AvgHearteRate = 0;  // bpm
+  float MaxHearteRate = 0;  // bpm
   float HRM = 0;
   float LTHR = 0;
-  float AvgSpeed = 0;        // average speed (km/h)
-  float MaxSpeed = 0;        // maximum speed (km/h)
-  float BurnedCalories = 0;  // energy (kcal)
-  int FTP = 0;               // rider's FTP (W)
+  float AvgSpeed = 0;        // km/h
+  float MaxSpeed = 0;        // km/h
+  float BurnedCalories = 0;  // kcal
+  int FTP = 0;               // W
   float Work = 0;
   float VI = 0;
   float IF = 0;
   float EF = 0;
   float PWHR = 0;
-  int TimeZone = 0;  // time zone of the rider (hours)
+  int TimeZone = 0;  // hours
   int Quality = 0;
-  Bytes RawData;  // the recorded activity file (bytes of the local activity file)
+  Bytes RawData;  // its samples, see ActivityFormat.h
   static void Describe(Description<PersonalActivity>& type);
 };
 
 /// The devices of a ride.
 struct ActivityEquipDevice {
   int Quality = 0;
-  MemberDeviceInfo Device;  // the phone or computer (a new record describes the running device, platform Android)
+  MemberDeviceInfo Device;  // the phone or computer
   MemberEquipInfo Control;
   MemberEquipInfo Power;
   MemberEquipInfo Cadence;
@@ -99,10 +99,10 @@ struct ActivityEquipDevice {
   static void Describe(Description<ActivityEquipDevice>& type);
 };
 
-/// An activity with its devices (the answer of the activity detail request).
+/// An activity with its devices.
 struct PersonalActivityWithInfo {
   PersonalActivity Activity;
-  ActivityEquipDevice DeviceEquip;  // its devices (a new record holds a new ActivityEquipDevice)
+  ActivityEquipDevice DeviceEquip;
   static void Describe(Description<PersonalActivityWithInfo>& type);
 };
 
@@ -118,17 +118,17 @@ struct BaseSegmentRank {
   int Section = 0;
   DateTime StartTime;
   DateTime EndTime;
-  float Duration = 0;  // time (s)
+  float Duration = 0;  // s
   float Distance = 0;
-  float NPower = 0;      // normalised power (W)
-  float AvgPower = 0;    // average power (W)
-  float MaxPower = 0;    // maximum power (W)
-  float AvgCadence = 0;  // average cadence (rpm)
-  float MaxCadence = 0;  // maximum cadence (rpm)
+  float NPower = 0;      // W, normalised
+  float AvgPower = 0;    // W
+  float MaxPower = 0;    // W
+  float AvgCadence = 0;  // rpm
+  float MaxCadence = 0;  // rpm
   float AvgSpeed = 0;
   float MaxSpeed = 0;
-  float AvgHeartrate = 0;  // average heart rate (bpm)
-  float MaxHeartrate = 0;  // maximum heart rate (bpm)
+  float AvgHeartrate = 0;  // bpm
+  float MaxHeartrate = 0;  // bpm
   float Work = 0;
   int TSS = 0;
   float VI = 0;
@@ -151,7 +151,7 @@ struct SegmentRankInfo {
   int AvatarRace = 0;
   int AvatarGender = 0;
   int AvatarMorph = 0;
-  float Weight = 0;  // weight (kg)
+  float Weight = 0;  // kg
   int Quality = 0;
   NullableText DevicePlatform;
   NullableText DeviceModel;
@@ -181,21 +181,21 @@ struct PersonalActivityResponse {
 
 /// A recorded activity on its way to the service.
 struct LocalRecordData {
-  int64_t ID = 0;  // activity id (0 for a new one)
+  int64_t ID = 0;  // 0 for a new one
   int MemberID = 0;
   ActivityType Type{};
   NullableText Title;
   DateTime CreateTime;
-  int8_t TimeZone = 0;  // time zone (hours)
-  int16_t FTP = 0;      // rider's FTP (W)
+  int8_t TimeZone = 0;  // hours
+  int16_t FTP = 0;      // W
   NullableText Equip;
-  float Weight = 0;  // rider weight (kg)
+  float Weight = 0;  // kg
   uint8_t CompleteFlag = 0;
   DateTime EndTime;
   float GradientScale = 0;
   uint8_t SpeedInput = 0;
   float Height = 0;
-  uint8_t Sport = 0;  // sport (SportMode value)
+  uint8_t Sport = 0;  // a `SportMode`
   Bytes RawDatas;
   static void Describe(Description<LocalRecordData>& type);
 };
@@ -207,8 +207,8 @@ struct BaseRunningAct {
   ActivityType Type{};
   uint8_t SpeedInput = 0;
   NullableText Title;
-  float Distance = 0;  // distance (km)
-  float Duration = 0;  // moving time (s)
+  float Distance = 0;  // km
+  float Duration = 0;  // s, without pauses
   float GradientChange = 0;
   int TSS = 0;
   DateTime CreateTime;
@@ -224,21 +224,21 @@ struct RunningActInfo {
   uint8_t SpeedInput = 0;
   NullableText Title;
   uint8_t IsComplete = 0;
-  float Distance = 0;  // distance (km)
-  float Duration = 0;  // moving time (s)
+  float Distance = 0;  // km
+  float Duration = 0;  // s, without pauses
   float GradientChange = 0;
-  float ElevationGain = 0;  // climbing (m)
-  float Weight = 0;         // weight (kg)
+  float ElevationGain = 0;  // m
+  float Weight = 0;         // kg
   float Height = 0;
-  float AvgHearteRate = 0;   // average heart rate (bpm)
-  float MaxHearteRate = 0;   // maximum heart rate (bpm)
-  float AvgSpeed = 0;        // average speed (km/h)
-  float MaxSpeed = 0;        // maximum speed (km/h)
-  float AvgCadence = 0;      // average step rate (steps per minute)
-  float MaxCadence = 0;      // maximum step rate (steps per minute)
-  float AvgPace = 0;         // average pace (s/km)
-  float MaxPace = 0;         // best pace (s/km)
-  float BurnedCalories = 0;  // energy (kcal)
+  float AvgHearteRate = 0;   // bpm
+  float MaxHearteRate = 0;   // bpm
+  float AvgSpeed = 0;        // km/h
+  float MaxSpeed = 0;        // km/h
+  float AvgCadence = 0;      // steps a minute
+  float MaxCadence = 0;      // steps a minute
+  float AvgPace = 0;         // s/km
+  float MaxPace = 0;         // s/km
+  float BurnedCalories = 0;  // kcal
   int FTP = 0;
   float NGP = 0;
   float RTSS = 0;
@@ -246,7 +246,7 @@ struct RunningActInfo {
   int Quality = 0;
   DateTime CreateTime;
   DateTime EndTime;
-  int TimeZone = 0;  // time zone (hours)
+  int TimeZone = 0;  // hours
   NullableText DeviceID;
   NullableText Platform;
   NullableText DeviceModel;
@@ -265,7 +265,7 @@ struct RunningRanksInfo {
   int Effort = 0;
   DateTime StartTime;
   DateTime EndTime;
-  float Duration = 0;  // time (s)
+  float Duration = 0;  // s
   float Distance = 0;
   float AvgPace = 0;
   float MaxPace = 0;
@@ -278,11 +278,11 @@ struct RunningRanksInfo {
   int RTSS = 0;
   float IF = 0;
   float Gravient = 0;
-  uint8_t IsValid = 0;  // the effort counts (1) or not (0)
+  uint8_t IsValid = 0;  // 1: it counts
   NullableText DisplayName;
   NullableText Country;
   int AvatarGender = 0;
-  float Weight = 0;  // weight (kg)
+  float Weight = 0;  // kg
   float Height = 0;
   static void Describe(Description<RunningRanksInfo>& type);
 };
@@ -324,7 +324,7 @@ struct SectionData {
 /// The member's result in a season.
 struct SectionRankInfo : SectionData {
   int Rank = 0;
-  float Duration = 0;  // the member's time in the season (s)
+  float Duration = 0;  // s
   static void Describe(Description<SectionRankInfo>& type);
 };
 
@@ -333,34 +333,34 @@ struct RideData {
   int MemberID = 0;
   NullableText DisplayName;
   NullableText Country;
-  ControllerType Type{};  // ride kind (ControllerType value)
-  int Sport = 0;          // sport (SportMode value)
+  ControllerType Type{};
+  int Sport = 0;  // a `SportMode`
   int AvatarRace = 0;
   int AvatarGender = 0;
   int AvatarMorph = 0;
   MemberAppearance Avatar;
-  int FTP = 0;             // FTP (W)
-  float Weight = 0;        // weight (kg)
-  NullableText RideEquip;  // JSON text of the rider's ActivityEquipDevice (shared settings)
+  int FTP = 0;             // W
+  float Weight = 0;        // kg
+  NullableText RideEquip;  // JSON of an `ActivityEquipDevice`
   int PlayerID = 0;
   int Rank = 0;
   float InterDistance = 0;
-  int Ping = 0;  // ping (ms)
+  int Ping = 0;  // ms
   float Speed = 0;
-  int Power = 0;  // power (W)
+  int Power = 0;  // W
   bool IsUseCadence = false;
   float Cadence = 0;
   bool IsUseHeart = false;
   float HeartRate = 0;
   float Distance = 0;
-  float Duration = 0;  // time ridden (s)
+  float Duration = 0;  // s
   int Point = 0;
-  int Step = 0;  // step past that road point (position between two road points)
+  int Step = 0;  // thousandths of the way to the next point
   float Offset = 0;
   float Remaining = 0;
   float WindResistance = 0;
   bool Finish = false;
-  int DataTime = 0;  // room time of the data (ms since the room was created)
+  int DataTime = 0;  // ms since the room was made
   static void Describe(Description<RideData>& type);
 };
 
@@ -369,14 +369,14 @@ struct RideUserData {
   int MemberID = 0;
   NullableText DisplayName;
   NullableText Country;
-  ControllerType Type{};  // ride kind (ControllerType value)
-  int Sport = 0;          // sport (SportMode value)
+  ControllerType Type{};
+  int Sport = 0;  // a `SportMode`
   int AvatarRace = 0;
   int AvatarGender = 0;
   int AvatarMorph = 0;
   MemberAppearance Avatar;
-  int FTP = 0;       // FTP (W)
-  float Weight = 0;  // weight (kg)
+  int FTP = 0;       // W
+  float Weight = 0;  // kg
   NullableText RideEquip;
   int PlayerID = 0;
   static void Describe(Description<RideUserData>& type);
@@ -389,14 +389,14 @@ struct RideSyncData {
   float InterDistance = 0;
   float Remaining = 0;
   float Distance = 0;
-  float Duration = 0;  // time ridden (s)
+  float Duration = 0;  // s
   float Speed = 0;
-  int Power = 0;  // power (W)
+  int Power = 0;  // W
   float Cadence = 0;
   float HeartRate = 0;
   int Point = 0;
-  int Step = 0;      // step past that road point (position between two road points)
-  int DataTime = 0;  // room time of the data (ms since the room was created), stamped when sent
+  int Step = 0;      // thousandths of the way to the next point
+  int DataTime = 0;  // ms since the room was made
   bool Finish = false;
   static void Describe(Description<RideSyncData>& type);
 };

@@ -32,10 +32,10 @@ struct BionimeSessionInfo {
     NullableText ID;
     NullableText UserID;
     NullableText AppID;
-    NullableText StartDate;       // start (text)
-    NullableText ModifyDate;      // last change (text)
-    NullableText LastUploadDate;  // last upload (text)
-    NullableText EndDate;         // end (text)
+    NullableText StartDate;
+    NullableText ModifyDate;
+    NullableText LastUploadDate;
+    NullableText EndDate;
     bool IsMeasureSessionEnd = false;
     bool CurrentMonitoringSession = false;
     int LastConsecutiveIndex = 0;
@@ -89,7 +89,7 @@ struct BionimeMeasureInfo {
 
   struct MeasureData {
     NullableText SessionID;
-    NullableText SessionStartDate;  // session start (text)
+    NullableText SessionStartDate;
     int MinIndex = 0;
     int MaxIndex = 0;
     std::vector<MeasureDetail> Details;

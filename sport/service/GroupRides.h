@@ -33,8 +33,8 @@ struct GroupRideMember {
   NullableText DisplayName;
   NullableText Country;
   bool IsAccept = false;
-  float Weight = 0;  // weight (kg)
-  int FTP = 0;       // FTP (W)
+  float Weight = 0;  // kg
+  int FTP = 0;       // W
   static void Describe(Description<GroupRideMember>& type);
 };
 
@@ -71,7 +71,7 @@ struct GroupRideInfo : BaseGroupRide {
 /// One row of the group-ride list.
 struct GroupRideListData : GroupRideInfo {
   NullableText Route;
-  NullableText LoopCount;  // laps (as text)
+  NullableText LoopCount;  // laps
   NullableText Workout;
   bool IsJoined = false;
   int AcceptMemberCount = 0;
@@ -82,8 +82,8 @@ struct GroupRideListData : GroupRideInfo {
 /// Asks for a page of group rides.
 struct GroupRideListRequest {
   int MemberID = 0;
-  GroupRideStatus Status{};  // GroupRideStatus (flags)
-  GroupRideFilter Filter{};  // GroupRideFilter (flags)
+  GroupRideStatus Status{};
+  GroupRideFilter Filter{};
   int PageNumber = 0;
   int PageSize = 0;
   static void Describe(Description<GroupRideListRequest>& type);

@@ -31,7 +31,7 @@ enum class RewardType { Equip, Coin };
 enum class RewardStatus { Pending, Claimed };
 enum class PartnerStoreType { BIKE, MALL };
 
-/// The phone or computer. A new record holds ID "Unknown", Model "Unknown", Platform Unknown (6).
+/// The phone or computer.
 struct MemberDeviceInfo {
   NullableText ID = "Unknown";
   PlatformType Platform = PlatformType::Unknown;
@@ -57,7 +57,7 @@ struct MemberAccountInfo {
   NullableText UserID;
   NullableText Email;
   bool IsEmailVerified = false;
-  bool IsSetPassword = false;  // the account has a password (outside-account members may have none)
+  bool IsSetPassword = false;  // who signs in through another service may have none
   DateTime JoinTime;
   DateTime LoginTime;
   DateTime UpdateTime;
@@ -79,12 +79,12 @@ struct MemberProfile {
   int LevelStartExp = 0;
   int LevelEndExp = 0;
   float Height = 0;
-  float Weight = 0;  // body weight (kg)
+  float Weight = 0;  // kg
   UnitsType DisplayUnit{};
-  int FTP = 0;  // functional threshold power (W)
+  int FTP = 0;  // W
   int FTPace = 0;
-  float HRM = 0;   // maximum heart rate (bpm)
-  float LTHR = 0;  // lactate threshold heart rate (bpm)
+  float HRM = 0;   // bpm, the highest
+  float LTHR = 0;  // bpm at the lactate threshold
   NullableText _rideLastTimeText;
   NullableText Lang;
   NullableText _birthdayText;
@@ -100,10 +100,10 @@ struct MemberProfile {
 
 /// The member's totals and counters.
 struct MemberRecord {
-  float ActivityTotalDuration = 0;   // riding time in total (s)
-  float ActivityTotalDistance = 0;   // distance in total (km)
-  float ActivityTotalElevation = 0;  // climbing in total (m)
-  float ActivityTotalBurned = 0;     // energy in total (kcal)
+  float ActivityTotalDuration = 0;   // s
+  float ActivityTotalDistance = 0;   // km
+  float ActivityTotalElevation = 0;  // m
+  float ActivityTotalBurned = 0;     // kcal
   int LoginTotalDay = 0;
   int LoginContinuousDay = 0;
   int RideTotalDay = 0;
@@ -164,13 +164,13 @@ struct FriendProfile {
   int AvatarGender = 0;
   int AvatarMorph = 0;
   int Level = 0;
-  int FTP = 0;       // FTP (W)
-  float Weight = 0;  // weight (kg)
+  int FTP = 0;       // W
+  float Weight = 0;  // kg
   NullableText _rideLastTimeText;
-  float ActivityTotalDuration = 0;   // riding time in total (s)
-  float ActivityTotalDistance = 0;   // distance in total (km)
-  float ActivityTotalElevation = 0;  // climbing in total (m)
-  float ActivityTotalBurned = 0;     // energy in total (kcal)
+  float ActivityTotalDuration = 0;   // s
+  float ActivityTotalDistance = 0;   // km
+  float ActivityTotalElevation = 0;  // m
+  float ActivityTotalBurned = 0;     // kcal
 
   bool IsRideLastTimeValid() const;
   DateTime GetRideLastTime() const;
@@ -185,7 +185,7 @@ struct AbilityLevel {
   static void Describe(Description<AbilityLevel>& type);
 };
 
-/// Everything about the signed-in member (the payload of a successful sign-in or registration).
+/// Everything about the member, as it comes with signing in.
 struct PersonalMemberInfo {
   MemberAccountInfo Account;
   MemberProfile Profile;
@@ -215,7 +215,7 @@ struct ProfileDisplayNameRequest : ProfileUpdateRequest {
 };
 
 struct ProfileFTPRequest : ProfileUpdateRequest {
-  int FTP = 0;  // functional threshold power (W)
+  int FTP = 0;  // W
   static void Describe(Description<ProfileFTPRequest>& type);
 };
 
@@ -225,7 +225,7 @@ struct ProfileFTPaceRequest : ProfileUpdateRequest {
 };
 
 struct ProfileBirthdayRequest : ProfileUpdateRequest {
-  DateTime Birthday;  // birthday (written in the shared date form)
+  DateTime Birthday;
   static void Describe(Description<ProfileBirthdayRequest>& type);
 };
 
@@ -235,7 +235,7 @@ struct ProfileHeightRequest : ProfileUpdateRequest {
 };
 
 struct ProfileWeightRequest : ProfileUpdateRequest {
-  float Weight = 0;  // weight (kg)
+  float Weight = 0;  // kg
   static void Describe(Description<ProfileWeightRequest>& type);
 };
 
@@ -249,7 +249,7 @@ struct ProfileLangRequest : ProfileUpdateRequest {
   static void Describe(Description<ProfileLangRequest>& type);
 };
 
-/// (not derived from ProfileUpdateRequest; same member id rule).
+/// Three fields at once.
 struct ProfileAvatarRequest {
   int AvatarRace = 0;
   int AvatarGender = 0;
@@ -269,10 +269,10 @@ struct FriendAvatar {
 
 /// One sensor or trainer used in an activity.
 struct MemberEquipInfo {
-  NullableText MacAddress = "Unknown";      // device address ("Unknown" in a new record)
-  SourceType Source = SourceType::Unknown;  // SourceType (Unknown in a new record)
-  NullableText Model = "Unknown";           // model ("Unknown" in a new record)
-  NullableText Brand = "Unknown";           // brand ("Unknown" in a new record)
+  NullableText MacAddress = "Unknown";
+  SourceType Source = SourceType::Unknown;
+  NullableText Model = "Unknown";
+  NullableText Brand = "Unknown";
   static void Describe(Description<MemberEquipInfo>& type);
 };
 
@@ -301,7 +301,7 @@ struct FriendRequest {
 
 /// The body of a new friend request.
 struct SetFriendRequest {
-  int Inviter = 0;  // member id of the inviter (the signed-in member)
+  int Inviter = 0;  // the member himself
   int Receiver = 0;
   static void Describe(Description<SetFriendRequest>& type);
 };
@@ -316,17 +316,17 @@ struct QueryMember {
   int AvatarGender = 0;
   int AvatarMorph = 0;
   NullableText DisplayName;
-  float Weight = 0;  // weight (kg)
+  float Weight = 0;  // kg
   int Level = 0;
   NullableText Country;
-  int FTP = 0;  // FTP (W)
+  int FTP = 0;  // W
   static void Describe(Description<QueryMember>& type);
 };
 
 /// A new ability value sent by the app.
 struct AddAbilityInfo {
   CyclingAbilityType Type{};
-  float AbilityValue = 0;  // value (W for power abilities, bpm for heart rates)
+  float AbilityValue = 0;  // W, or bpm for heart rates
   DateTime CreateTime;
   int64_t ActId = 0;
   static void Describe(Description<AddAbilityInfo>& type);
@@ -349,7 +349,7 @@ struct CyclingAbilityData {
 struct MileageStatus {
   int LevelID = 0;
   int TargetLevel = 0;
-  float Distance = 0;  // distance needed (km)
+  float Distance = 0;  // km
   int RewardID = 0;
   int Role = 0;
   RewardType Type{};
@@ -364,7 +364,7 @@ struct MileageInfo {
   DateTime StartDate;
   DateTime EndDate;
   NullableText MemberRole;
-  float TotalDistance = 0;  // distance ridden in the season (km)
+  float TotalDistance = 0;  // km
   std::vector<MileageStatus> RewardStatus;
   static void Describe(Description<MileageInfo>& type);
 };

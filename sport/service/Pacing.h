@@ -47,10 +47,10 @@ struct RoadPartitionRsp {
 /// What the AI trainer is asked for a route.
 struct AiTrainerRequest {
   NullableText RiderGender;
-  float RiderWeight = 0;  // rider weight (kg)
+  float RiderWeight = 0;  // kg
   NullableText RouteName;
   float TargetTime = 0;
-  float BikeWeight = 0;  // bike weight (kg)
+  float BikeWeight = 0;  // kg
   float Wind = 0;
   float Temp = 0;
   static void Describe(Description<AiTrainerRequest>& type);
@@ -69,10 +69,10 @@ struct AiTrainerSuggest {
 /// Asks for another pacing during the ride.
 struct AdjustTrainerRequest {
   NullableText RiderGender;
-  float RiderWeight = 0;  // rider weight (kg)
+  float RiderWeight = 0;  // kg
   NullableText RouteName;
   float TargetTime = 0;
-  float BikeWeight = 0;  // bike weight (kg)
+  float BikeWeight = 0;  // kg
   float Wind = 0;
   float Temp = 0;
   std::vector<float> Times;

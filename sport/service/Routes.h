@@ -37,7 +37,7 @@ struct RouteResource {
   NullableText Route;
   NullableText Platform;
   int Branch = 0;
-  uint8_t Offset = 0;  // bundle byte offset (0 to 255)
+  uint8_t Offset = 0;  // bytes before a bundle begins
   NullableText DNS;
   RouteDownloadInfo URLList;
   static void Describe(Description<RouteResource>& type);
@@ -49,7 +49,7 @@ struct VideoResource {
   NullableText Route;
   NullableText Platform;
   int Branch = 0;
-  uint8_t Offset = 0;  // bundle byte offset (0 to 255)
+  uint8_t Offset = 0;  // bytes before a bundle begins
   NullableText DNS;
   NullableText Video_URL;
   RouteDownloadInfo URLList;
@@ -62,14 +62,14 @@ struct RouteV2 {
   int Index = 0;
   NullableText Location;
   NullableText Country;
-  float AvgSlope = 0;  // average grade (%)
+  float AvgSlope = 0;  // %
   float Distance = 0;
   float ElevationGain = 0;
   float ElevationMin = 0;
   float ElevationMax = 0;
   NullableText Difficulty;
   NullableText Level;
-  float AvgPositiveSlope = 0;  // average uphill grade (%)
+  float AvgPositiveSlope = 0;  // %
   float ClimbDistance = 0;
   std::map<std::string, float> SlopeDistribution;
   bool IsShowSlopeLine = false;
@@ -80,7 +80,7 @@ struct RouteV2 {
   bool IsLoop = false;
   NullableText Sponsor;
   std::vector<std::string> Mode;
-  std::vector<std::string> Display;  // display kinds offered (world, video ...)
+  std::vector<std::string> Display;  // "world", "video"
   std::vector<RouteSegmentV2> SegmentInfos;
   DateTime CreateTime;
   std::optional<DateTime> UpdateTime;
@@ -158,10 +158,10 @@ struct Competition {
   int StartSegment = 0;
   int EndSegment = 0;
   int TotalLap = 0;
-  NullableText JoinTime;      // opening of registration (date text)
-  NullableText JoinLastTime;  // last registration time (date text)
-  NullableText StartTime;     // start (date text)
-  NullableText CloseTime;     // close (date text)
+  NullableText JoinTime;      // from then on riders may come
+  NullableText JoinLastTime;  // and until then
+  NullableText StartTime;
+  NullableText CloseTime;
   NullableText CoverURL;
   NullableText TVURL;
   NullableText Reward;

@@ -30,18 +30,18 @@ struct LessonPayload {
   /// One interval.
   struct WorkoutItem {
     IntervalType Type{};
-    int Duration = 0;  // duration (s)
+    int Duration = 0;  // s
     float FlatRoad = 0;
-    float Power = 0;      // target power (fraction of FTP)
-    float PowerLow = 0;   // start power of a ramp (fraction of FTP)
-    float PowerHigh = 0;  // end power of a ramp (fraction of FTP)
-    int Cadence = 0;      // target cadence (rpm)
-    int HeartRate = 0;    // target heart rate (bpm)
+    float Power = 0;      // of the FTP
+    float PowerLow = 0;   // of the FTP, where a ramp begins
+    float PowerHigh = 0;  // and where it ends
+    int Cadence = 0;      // rpm
+    int HeartRate = 0;    // bpm
     int Repeat = 0;
-    int OnDuration = 0;   // on time (s)
-    int OffDuration = 0;  // off time (s)
-    float OnPower = 0;    // on power (fraction of FTP)
-    float OffPower = 0;   // off power (fraction of FTP)
+    int OnDuration = 0;   // s
+    int OffDuration = 0;  // s
+    float OnPower = 0;    // of the FTP
+    float OffPower = 0;   // of the FTP
     int CadenceResting = 0;
     int HeartRateResting = 0;
     std::vector<TextEvent> TextEvents;
@@ -59,12 +59,12 @@ struct LessonPayload {
 
 /// One custom workout of the member.
 struct Lesson {
-  int ID = 0;  // workout id (0 for a new one)
+  int ID = 0;  // 0 for a new one
   int Owner = 0;
   NullableText Name;
   NullableText Description;
   int Stress = 0;
-  int Duration = 0;  // duration (s)
+  int Duration = 0;  // s
   NullableText Data;
   DateTime CreateTime;
   DateTime UpdateTime;
@@ -97,7 +97,7 @@ struct TrainingWorkoutData {
   int Owner = 0;
   NullableText Title;
   NullableText Description;
-  int Duration = 0;  // duration (s)
+  int Duration = 0;  // s
   int Stress = 0;
   DateTime CreateTime;
   DateTime UpdateTime;
@@ -108,7 +108,7 @@ struct TrainingWorkoutData {
 
 /// The workout page query.
 struct TrainingWorkoutListRequest {
-  WorkoutFilter Filter{};  // WorkoutFilter (flags)
+  WorkoutFilter Filter{};
   int Owner = 0;
   int PageNumber = 0;
   int PageSize = 0;
@@ -148,16 +148,16 @@ struct PlanWorkoutDetail {
   int Owner = 0;
   NullableText Title;
   NullableText Description;
-  int Duration = 0;  // duration (s)
+  int Duration = 0;  // s
   int Stress = 0;
   NullableText WorkoutURL;
   static void Describe(vorlix::Description<PlanWorkoutDetail>& type);
 };
 
-/// The body that reserves a plan (both members are texts).
+/// Begins a plan.
 struct AddReserveInfo {
-  NullableText ID;         // plan id (text)
-  NullableText StartTime;  // start day (text)
+  NullableText ID;
+  NullableText StartTime;  // its first day
   static void Describe(Description<AddReserveInfo>& type);
 };
 
