@@ -118,32 +118,29 @@ Answer RunDetail(Call& call) {
   return {200, run};
 }
 
-constexpr int PageSize = 20;
-
 Answer Rides(Call& call) {
   return {200, call.data.Rows("SELECT " RIDE_COLUMNS " FROM activities WHERE member_id = ? AND sport_mode = 'Cycling' "
                               "ORDER BY activity_create_time DESC LIMIT ? OFFSET ?",
-                              {call.member, PageSize, call.Number(0)})};
+                              {call.member, RowsFromOffset, call.Number(0)})};
 }
 
 Answer Runs(Call& call) {
   return {200, call.data.Rows("SELECT " RUN_COLUMNS " FROM activities WHERE member_id = ? AND sport_mode = 'Running' "
                               "ORDER BY activity_create_time DESC LIMIT ? OFFSET ?",
-                              {call.member, PageSize, call.Number(0)})};
+                              {call.member, RowsFromOffset, call.Number(0)})};
 }
 
 Answer All(Call& call) {
   Value wish = call.Query("X-ActivityListRequest");
   int64_t total = call.data.Cell("SELECT count(*) FROM activities WHERE member_id = ?", {call.member}).ToInteger();
-  int64_t size = wish["page_size"].ToInteger() > 0 ? wish["page_size"].ToInteger() : std::max<int64_t>(total, 1);
-  int64_t number = std::max<int64_t>(1, wish["page_number"].ToInteger());
+  const ListPage page(wish, size_t(total));
   Value rows = call.data.Rows(
       "SELECT " RIDE_COLUMNS " FROM activities WHERE member_id = ? ORDER BY activity_create_time DESC LIMIT ? OFFSET ?",
-      {call.member, size, (number - 1) * size});
+      {call.member, page.size, page.first});
   return {200, Value::Object({{"member_id", call.member},
-                              {"page_number", number},
-                              {"page_size", size},
-                              {"total_pages", (total + size - 1) / size},
+                              {"page_number", page.number},
+                              {"page_size", page.size},
+                              {"total_pages", page.count},
                               {"total_activities", total},
                               {"activity_data", rows}})};
 }

@@ -1,5 +1,7 @@
 #include "server/Call.h"
 
+#include "engine/base/Digest.h"
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
 #include "engine/reflect/Json.h"
@@ -16,6 +18,16 @@ void CheckOwner(const Value& record, int64_t member) {
 }  // namespace
 
 std::string WireDate(DateTime date) { return Format(date, "yyyy-MM-dd HH:mm:ss.ffff"); }
+
+ListPage::ListPage(const Value& wish, size_t rows) {
+  constexpr int64_t Most = 1'000'000;  // of either, whatever is asked for
+  const auto all = int64_t(rows), asked = wish["page_size"].ToInteger();
+  number = std::clamp<int64_t>(wish["page_number"].ToInteger(), 1, Most);
+  size = asked > 0 ? std::min(asked, Most) : std::max<int64_t>(1, all);
+  first = std::min(all, (number - 1) * size);
+  end = std::min(all, first + size);
+  count = (all + size - 1) / size;
+}
 
 Answer Page(const std::string& title, const std::string& content, int code) {
   return Answer::Raw("text/html; charset=utf-8",
@@ -53,6 +65,12 @@ Value Call::Query(const char* name) const {
 int64_t Call::Number(size_t part) const {
   if (auto number = part < parts.size() ? ParseInteger(parts[part]) : std::nullopt) return *number;
   throw Refusal{404};
+}
+
+std::string Call::KeepFile(const char* where, const char* ending, std::string_view content) const {
+  const std::string name = Format(now, "yyyyMMddHHmmss") + "-" + ToHex(RandomBytes(3)) + ending;
+  WriteFile(folder / where / name, content);
+  return name;
 }
 
 }  // namespace vorlix

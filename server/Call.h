@@ -41,6 +41,17 @@ struct Computation {
 /// Dates as they travel and are stored.
 std::string WireDate(DateTime date);
 
+/// The rows of a list that are asked for with "page_number" and "page_size". Pages count from 1; without a size the
+/// whole list is one.
+struct ListPage {
+  ListPage(const Value& wish, size_t rows);
+  int64_t number, size;
+  int64_t first, end;  // rows, the last one not included
+  int64_t count;       // of all pages
+};
+/// Rows at once where only an offset is asked for, at the end of the path.
+constexpr int RowsFromOffset = 20;
+
 struct Call {
   Database& data;
   const Content& content;
@@ -66,6 +77,8 @@ struct Call {
   std::string Now() const { return WireDate(now); }
   /// A part of the path as a number; anything else isn't found.
   int64_t Number(size_t part) const;
+  /// Writes a file of its own in a folder of the service's one ("outbox"), and gives its name.
+  std::string KeepFile(const char* where, const char* ending, std::string_view content) const;
 };
 
 /// One row of the service: what it answers to, for whom, and how.

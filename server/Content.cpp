@@ -39,7 +39,9 @@ bool Content::Refresh() {
 void Content::Read() {
   m_description = FromJson(ReadFile(m_folder / "service.json").value_or(""));
   m_files.clear();
-  List(AsFolder(m_description["root"].ToText()), m_description["record"].ToText("record.json"));
+  m_bundles = AsFolder(m_description["root"].ToText());
+  m_record = m_description["record"].ToText("record.json");
+  List(m_bundles, m_record);
   m_routes = Value::Array();
   for (Value route : m_description["routes"].Items()) {
     Value info = route["route_detail_info"];

@@ -41,6 +41,9 @@ class Content {
   /// The route's `route_detail_info`, or Null.
   const Value& Route(std::string_view id) const;
   std::string Url(std::string_view path) const;
+  /// Where the app's bundles lie, and their list.
+  std::string BundlesUrl() const { return Url(m_bundles); }
+  std::string RecordUrl() const { return Url(m_bundles + m_record); }
   /// The file behind an address after "/files/", or behind all of "films/…"; none when it isn't listed.
   std::optional<std::filesystem::path> File(const std::string& path) const;
 
@@ -51,7 +54,7 @@ class Content {
   void ListFilm(const std::string& playlist);
 
   std::filesystem::path m_folder;
-  std::string m_address;
+  std::string m_address, m_bundles, m_record;
   std::filesystem::file_time_type m_written{};
   Value m_description, m_routes;
   std::map<std::string, std::filesystem::path> m_files;

@@ -1,8 +1,6 @@
 // Stands in for the cloud of a glucose monitor's maker: whoever wears one has a new reading each minute.
 #include <cmath>
 
-#include "engine/base/Digest.h"
-#include "engine/base/Files.h"
 #include "server/Call.h"
 
 namespace vorlix {
@@ -22,8 +20,7 @@ Answer NewestReading(Call& call) {
 Answer KeepRide(Call& call) {
   const std::string file = call.part("file");
   if (file.empty()) return {400, ""};
-  WriteFile(call.folder / "glucose" / (Format(call.now, "yyyyMMddHHmmss") + "-" + ToHex(RandomBytes(3)) + ".fit"),
-            file);
+  call.KeepFile("glucose", ".fit", file);
   return {200, ""};
 }
 

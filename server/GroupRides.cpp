@@ -17,6 +17,7 @@ constexpr Sql RideColumns =
     "gr_end_time gr_founder gr_create_time gr_route_target workout_id gr_repeat gr_first_time";
 constexpr double LongestSeconds = 86400 * 7.0, FarthestSeconds = 86400 * 366.0;
 constexpr size_t MostGuests = 200;
+constexpr double MostLaps = 1000;
 
 #define GROUP_RIDER \
   "m.member_id AS gr_member_id, m.member_display_name, m.member_country, m.member_weight, m.member_FTP"
@@ -68,6 +69,7 @@ bool IsRide(Call& call, const Value& wish) {
       start->SecondsSince(call.now) > FarthestSeconds || Trim(wish["gr_title"].ToText()).empty())
     return false;
   const Value& target = wish["gr_route_target"];
+  if (std::abs(target["gr_loop_count"].ToNumber()) > MostLaps) return false;
   return target.IsNull() ? WorkoutOf(call, wish["gr_workout_target"]["workout_id"].ToInteger()).Size() > 0
                          : !call.content.Route(target["gr_route_id"].ToText()).IsNull();
 }
@@ -168,25 +170,25 @@ GroupRideStatus StatusOf(const Value& ride, const std::string& now) {
 
 Answer List(Call& call) {
   RepeatGroupRides(call.data, call.now);
-  const auto wish = FromValue<GroupRideListRequest>(call.Query("X-GroupRideListRequest"));
+  const Value asked = call.Query("X-GroupRideListRequest");
+  const auto wish = FromValue<GroupRideListRequest>(asked);
   const int status = wish.Status == GroupRideStatus::None ? int(GroupRideStatus::All) : int(wish.Status);
   const bool onlyOwn = wish.Filter == GroupRideFilter::Join;
   const Value known = call.data.Rows(
       "SELECT g.*, r.is_accept AS gr_is_joined, (SELECT count(*) FROM group_riders a WHERE a.gr_id = g.gr_id AND "
       "a.is_accept) AS gr_accept_member_count FROM group_rides g LEFT JOIN group_riders r ON r.gr_id = g.gr_id AND "
       "r.member_id = ?1 WHERE r.member_id IS NOT NULL OR (g.gr_access IS NOT 'Private' AND NOT ?2) "
-      "ORDER BY g.gr_end_time <= ?3, CASE WHEN g.gr_end_time <= ?3 THEN 1 - julianday(g.gr_start_time) ELSE "
+      "ORDER BY g.gr_end_time <= ?3, CASE WHEN g.gr_end_time <= ?3 THEN -julianday(g.gr_start_time) ELSE "
       "julianday(g.gr_start_time) END, g.gr_id",
       {call.member, onlyOwn, call.Now()});
   std::vector<const Value*> fitting;
   for (const Value& ride : known.Items())
     if (int(StatusOf(ride, call.Now())) & status) fitting.push_back(&ride);
 
-  const size_t size = wish.PageSize > 0 ? size_t(wish.PageSize) : std::max<size_t>(1, fitting.size());
-  const size_t first = size_t(std::max(0, wish.PageNumber - 1)) * size;
+  const ListPage page(asked, fitting.size());
   Value rides = Value::Array();
-  for (size_t i = first; i < std::min(fitting.size(), first + size); ++i) {
-    const Value& ride = *fitting[i];
+  for (int64_t i = page.first; i < page.end; ++i) {
+    const Value& ride = *fitting[size_t(i)];
     Value row = HeadOf(call, ride);
     if (const Value& target = ride["gr_route_target"]; !target.IsNull())
       row.Set("gr_route_id", target["gr_route_id"]).Set("gr_loop_count", target["gr_loop_count"].ToText());
@@ -194,11 +196,10 @@ Answer List(Call& call) {
       row.Set("workout_title", WorkoutOf(call, ride["workout_id"].ToInteger())["workout_title"]);
     rides.Add(row.Set("gr_is_joined", ride["gr_is_joined"].ToBool()).Set("gr_members", RidersOf(call, ride)));
   }
-  const Value asked = call.Query("X-GroupRideListRequest");
   return {200, Value::Object({{"member_id", call.member},
                               {"gr_status", asked["gr_status"]},
                               {"gr_filter", asked["gr_filter"]},
-                              {"total_pages", (fitting.size() + size - 1) / size},
+                              {"total_pages", page.count},
                               {"total_groups", fitting.size()},
                               {"gr_data", rides}})};
 }
@@ -221,6 +222,19 @@ Endpoints GroupRideEndpoints() { return endpoints; }
 
 std::string NewGroupRideCode() { return "gr" + ToHex(RandomBytes(8)); }
 
+Course CourseOfGroupRide(const Value& ride) {
+  const Value& target = ride["gr_route_target"];
+  Course course{.id = ride["gr_uid"].ToText(),
+                .type = "GroupRide",
+                .section = int(ride["gr_section"].ToInteger()),
+                .start = int(target["gr_start_segment"].ToInteger()),
+                .end = int(target["gr_end_segment"].ToInteger()),
+                .laps = int(target["gr_loop_count"].ToInteger()),
+                .isForAll = true};
+  if (HasCommonStart(target)) course.commonStart = ParseDate(ride["gr_start_time"].ToText()).value_or(DateTime());
+  return course;
+}
+
 void SendInvitation(Database& data, DateTime now, const Value& ride, int64_t guest) {
   const std::string founder =
       data.Cell("SELECT member_display_name FROM members WHERE member_id = ?", {ride["gr_founder"]}).ToText();
@@ -235,8 +249,7 @@ std::optional<PastCourse> AddGroupRide(Call& call, const Value& plan) {
   auto memberNamed = [&](const Value& name) {
     return call.data.Cell("SELECT member_id FROM members WHERE member_userid = ?", {name}).ToInteger();
   };
-  const Value& target = plan["gr_route_target"];
-  const std::string route = target["gr_route_id"].ToText();
+  const std::string route = plan["gr_route_target"]["gr_route_id"].ToText();
   const int64_t workout = WorkoutNumber(call.content, plan["workout"].ToText()), founder = memberNamed(plan["founder"]);
   if (!founder || (workout == 0 && call.content.Route(route).IsNull())) return {};
   Value ride = plan;
@@ -262,14 +275,7 @@ std::optional<PastCourse> AddGroupRide(Call& call, const Value& plan) {
   if (plan["repeat"].ToText() != "Week" || workout) return {};
   const DateTime last = LastTime(plan, call.now.AddSeconds(-86400));
   add(last, "");
-  return PastCourse{{.id = ride["gr_uid"].ToText(),
-                     .type = "GroupRide",
-                     .section = CurrentSection,
-                     .start = int(target["gr_start_segment"].ToInteger()),
-                     .end = int(target["gr_end_segment"].ToInteger()),
-                     .laps = int(target["gr_loop_count"].ToInteger())},
-                    route,
-                    last};
+  return PastCourse{CourseOfGroupRide(ride), route, last};
 }
 
 // The ride that has begun hands its repetition on to the next one, with the same people.

@@ -8,6 +8,8 @@ namespace vorlix {
 
 /// The code of a new one: also the name of its room and of its results.
 std::string NewGroupRideCode();
+/// Of one along a route.
+Course CourseOfGroupRide(const Value& ride);
 /// A mail in the app.
 void SendInvitation(Database& data, DateTime now, const Value& ride, int64_t guest);
 /// A planned ride of the service's own content, with its riders. When it repeats, also the last one, which it gives.

@@ -4,12 +4,10 @@
 namespace vorlix {
 namespace {
 
-constexpr int PageSize = 20;
-
 Answer Inbox(Call& call) {
   Value mails =
       call.data.Rows("SELECT * FROM mails WHERE Receiver = ? ORDER BY SentDateTime DESC, ID DESC LIMIT ? OFFSET ?",
-                     {call.member, PageSize, call.Number(0)});
+                     {call.member, RowsFromOffset, call.Number(0)});
   return mails.Size() ? Answer{200, mails} : Answer{404, ""};
 }
 

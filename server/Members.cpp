@@ -7,6 +7,11 @@
 namespace vorlix {
 namespace {
 
+// What a search tells of somebody; `m` is the members' table.
+#define FOUND_COLUMNS                                                                                           \
+  "m.member_id, m.member_userid, m.member_appearance, m.member_display_name, m.member_country, m.avatar_race, " \
+  "m.avatar_gender, m.avatar_morph, m.member_level, m.member_FTP, m.member_weight"
+
 constexpr const char* PartNames[] = {"helmet", "costume",  "headband", "mask",    "goggles", "jersey", "shorts",
                                      "gloves", "socks",    "shoes",    "beard",   "hair",    "skin",   "bike",
                                      "frame",  "wheelset", "chain",    "barTape", "saddle"};
@@ -94,20 +99,16 @@ Answer Avatar(Call& call) {
   return {200, avatar};
 }
 
-constexpr int PageSize = 20;
-
 Answer Search(Call& call) {
   std::string word(Trim(call.text));
   if (word.empty()) return {404, ""};
   // Whoever knows a mail address finds its owner, but nobody learns one by searching.
-  Value found = call.data.Rows(
-      "SELECT m.member_id, m.member_userid, m.member_appearance, m.member_display_name, m.member_country, "
-      "m.avatar_race, "
-      "m.avatar_gender, m.avatar_morph, m.member_level, m.member_FTP, m.member_weight FROM members m WHERE m.member_id "
-      "<> ?1 AND (instr(lower(m.member_display_name), lower(?2))"
-      " OR instr(lower(m.member_userid), lower(?2)) OR m.member_email = ?2)"
-      " ORDER BY m.member_display_name, m.member_id LIMIT ?3 OFFSET ?4",
-      {call.member, word, PageSize, call.Number(0)});
+  Value found =
+      call.data.Rows("SELECT " FOUND_COLUMNS
+                     " FROM members m WHERE m.member_id <> ?1 AND (instr(lower(m.member_display_name), lower(?2))"
+                     " OR instr(lower(m.member_userid), lower(?2)) OR m.member_email = ?2)"
+                     " ORDER BY m.member_display_name, m.member_id LIMIT ?3 OFFSET ?4",
+                     {call.member, word, RowsFromOffset, call.Number(0)});
   return found.Size() ? Answer{200, found} : Answer{404, ""};
 }
 
@@ -115,11 +116,8 @@ Answer Search(Call& call) {
 Answer FindMember(Call& call) {
   const Value wish = call.Body();
   if (wish["condition"].ToText() != "UserID") return {400, ""};
-  const Value found = call.data.Row(
-      "SELECT m.member_id, m.member_userid, m.member_appearance, m.member_display_name, m.member_country, "
-      "m.avatar_race, m.avatar_gender, m.avatar_morph, m.member_level, m.member_FTP, m.member_weight FROM members m "
-      "WHERE m.member_userid = ?",
-      {wish["filter"].ToText()});
+  const Value found =
+      call.data.Row("SELECT " FOUND_COLUMNS " FROM members m WHERE m.member_userid = ?", {wish["filter"].ToText()});
   return found.IsNull() ? Answer{404, ""} : Answer{200, found};
 }
 
@@ -192,10 +190,9 @@ Value AccountOf(Call& call, int64_t member) {
 Value ProfileOf(Call& call, int64_t member) {
   return call.data.Row(
       "SELECT member_display_name, member_country, member_gender, avatar_race, avatar_gender, avatar_morph, "
-      "member_gold, "
-      "member_coin, member_level, member_total_exp, member_level_start_exp, member_level_end_exp, member_height, "
-      "member_weight, display_units, member_FTP, member_FTPace, member_HRM, member_LTHR, member_ride_last_time, "
-      "member_lang, member_birthday FROM members WHERE member_id = ?",
+      "member_gold, member_coin, member_level, member_total_exp, member_level_start_exp, member_level_end_exp, "
+      "member_height, member_weight, display_units, member_FTP, member_FTPace, member_HRM, member_LTHR, "
+      "member_ride_last_time, member_lang, member_birthday FROM members WHERE member_id = ?",
       {member});
 }
 
@@ -239,8 +236,7 @@ Value PersonalInfoOf(Call& call, int64_t member) {
                         {"personal_record", RecordOf(call, member)},
                         {"personal_sns_infos", OutsideAccountsOf(call, member)},
                         {"personal_friends", FriendsOf(call, member)},
-                        {"personal_eqpts", EquipmentsOf(call, member)},
-                        {"personal_ability", AbilityLevelsOf(call, member)}});
+                        {"personal_eqpts", EquipmentsOf(call, member)}});
 }
 
 Value TotalsOf(Database& data, int64_t member) {

@@ -24,7 +24,6 @@ Value PersonalInfoOf(Call& call, int64_t member);
 Value TotalsOf(Database& data, int64_t member);
 Value FriendsOf(Call& call, int64_t member);
 Value EquipmentsOf(Call& call, int64_t member);
-Value AbilityLevelsOf(Call& call, int64_t member);
 Value OutsideAccountsOf(Call& call, int64_t member);
 /// Whether its token proves it: one that this service's pages or stand-ins gave for that account. The id alone is no
 /// secret.

@@ -1,7 +1,6 @@
 #include "server/Outbox.h"
 
 #include "engine/base/Digest.h"
-#include "engine/base/Files.h"
 #include "engine/base/Text.h"
 #include "server/Call.h"
 
@@ -46,10 +45,7 @@ void SendLetter(const Call& call, const Letter& letter) {
             "\"\r\nContent-Disposition: attachment; filename=\"" + Word(letter.fileName) +
             "\"\r\nContent-Transfer-Encoding: base64\r\n\r\n" + InLines(letter.file);
   text += "--" + edge + "--\r\n";
-  fs::path folder = call.folder / "outbox";
-  fs::create_directories(folder);
-  std::string name = Format(call.now, "yyyyMMddHHmmss") + "-" + ToHex(RandomBytes(3)) + ".eml";
-  WriteFile(folder / name, text);
+  call.KeepFile("outbox", ".eml", text);
 }
 
 }  // namespace vorlix

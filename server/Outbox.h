@@ -17,7 +17,7 @@ struct Letter {
   Bytes file;
 };
 
-/// Writes "outbox/<time>-<number>.eml" in the service's folder.
+/// Writes it into "outbox" in the service's folder, as an .eml file.
 void SendLetter(const Call& call, const Letter& letter);
 
 /// A name, a mark and a domain, in one line.

@@ -1,5 +1,6 @@
 #include "server/Races.h"
 
+#include "server/GroupRides.h"
 #include "server/Members.h"
 #include "server/Rankings.h"
 #include "server/Schedule.h"
@@ -19,8 +20,6 @@ constexpr Sql EventColumns =
 
 // Each time that a race takes place has a number of its own, in tens of minutes.
 int SectionAt(DateTime start) { return int(start.SecondsSince(DateTime::Of(2020, 1, 1)) / 600); }
-
-bool HasCommonStart(const Value& race) { return race["competition_type"].ToText() == "RR"; }
 
 // False when it's there already.
 bool AddCompetition(Database& data, Value race, DateTime start, int index) {
@@ -158,6 +157,8 @@ constexpr Endpoint endpoints[] = {
 
 Endpoints RaceEndpoints() { return endpoints; }
 
+bool HasCommonStart(const Value& race) { return race["competition_type"].ToText() == "RR"; }
+
 void PlanRaces(Database& data, const Content& content, DateTime now) {
   int index = 0;
   for (const Value& race : content.Description()["races"].Items())
@@ -227,23 +228,10 @@ std::pair<Course, std::string> CourseOf(Call& call, const Value& activity) {
   }
   if (type == "GroupRide") {
     const Value ride = call.data.Row("SELECT * FROM group_rides WHERE gr_uid = ?", {id});
-    const Value& target = ride["gr_route_target"];
-    if (target.IsNull()) return {};
-    auto number = [](const Value& row, const char* name) { return int(row[name].ToInteger()); };
-    Course course{.id = id, .type = type};
-    course.section = number(ride, "gr_section");
-    course.start = number(target, "gr_start_segment"), course.end = number(target, "gr_end_segment");
-    course.laps = number(target, "gr_loop_count");
-    course.isForAll = true;
-    if (target["competition_type"].ToText() == "RR")
-      course.commonStart = ParseDate(ride["gr_start_time"].ToText()).value_or(DateTime());
-    return {course, target["gr_route_id"].ToText()};
+    if (ride["gr_route_target"].IsNull()) return {};
+    return {CourseOfGroupRide(ride), ride["gr_route_target"]["gr_route_id"].ToText()};
   }
   return {};
-}
-
-std::string OwnText(const Value& texts, const Value& language) {
-  return texts.At(language.ToText().starts_with("zh") ? 1 : 0).ToText();
 }
 
 }  // namespace vorlix

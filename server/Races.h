@@ -5,6 +5,9 @@
 
 namespace vorlix {
 
+/// Whether all go off together. Group rides say it like races.
+bool HasCommonStart(const Value& race);
+
 /// Puts the next ones into the store.
 void PlanRaces(Database& data, const Content& content, DateTime now);
 
@@ -26,8 +29,5 @@ Value RaceAt(Database& data, const std::string& id, DateTime time);
 /// What the activity was ridden for, a competition, an event or a group ride, and on which route. Without an id for
 /// anything else.
 std::pair<Course, std::string> CourseOf(Call& call, const Value& activity);
-
-/// In a list of texts by language, [English, Traditional Chinese], the member's own.
-std::string OwnText(const Value& texts, const Value& language);
 
 }  // namespace vorlix

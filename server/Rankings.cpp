@@ -43,24 +43,20 @@ Answer List(Call& call) {
       call.data.Cell("SELECT count(*) FROM records WHERE record_section = ? AND segment_id = ?", {section, segment})
           .ToInteger();
   if (total == 0) return {404, ""};
-  // Pages count from 1. Without a size the whole list is one page.
-  int64_t size = wish["page_size"].ToInteger() > 0 ? wish["page_size"].ToInteger() : total;
-  int64_t offset = std::max<int64_t>(0, wish["page_number"].ToInteger() - 1) * size;
+  const ListPage page(wish, size_t(total));
   bool byPower = wish["rank_order"].ToText() == "MaxPower";
   Value rows = byPower ? call.data.Rows(RANKED_ROWS("r.record_maxPower DESC") " ORDER BY rankindex LIMIT ? OFFSET ?",
-                                        {section, segment, size, offset})
+                                        {section, segment, page.size, page.first})
                        : call.data.Rows(RANKED_ROWS(BY_TIME) " ORDER BY rankindex LIMIT ? OFFSET ?",
-                                        {section, segment, size, offset});
+                                        {section, segment, page.size, page.first});
   Value ranks = Value::Array();
   for (const Value& row : rows.Items()) ranks.Add(RankInfo(row));
-  return {200,
-          Value::Object({{"total_pages", (total + size - 1) / size}, {"total_ranks", total}, {"rank_data", ranks}})};
+  return {200, Value::Object({{"total_pages", page.count}, {"total_ranks", total}, {"rank_data", ranks}})};
 }
 
 // The member's row in a ranking, or Null.
 Value RankOf(Database& data, const Value& section, const Value& stretch, const Value& member) {
-  Value row =
-      data.Row("SELECT * FROM (" RANKED_ROWS(BY_TIME) ") WHERE member_id = ?", {section, stretch, member});
+  Value row = data.Row("SELECT * FROM (" RANKED_ROWS(BY_TIME) ") WHERE member_id = ?", {section, stretch, member});
   return row.IsNull() ? row : RankInfo(row);
 }
 

@@ -122,7 +122,7 @@ std::string Recording(const PastRide& ride, int weight) {
     const double wave = std::sin(time / 97.0) + 0.5 * std::sin(time / 23.0 + ride.day);
     const float grade = float(1.6 * std::sin(time / 210.0 + ride.day)), power = float(ride.power * (1 + 0.12 * wave));
     model.SetGrade(grade);
-    const float speed = time % 20 == 0 || time < 20 ? model.GetSteadySpeed(power) : model.GetSteadySpeed(power);
+    const float speed = model.GetSteadySpeed(power);
     if (time > 0) distance += speed / 3.6f * 2, altitude = std::max(1.f, altitude + speed / 3.6f * 2 * grade / 100);
     pulse += (92 + power * 0.36f - pulse) * 0.03f;
     stream.Put(uint8_t(7));

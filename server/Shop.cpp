@@ -1,9 +1,13 @@
 // The shop, where coins become things to wear.
 #include "server/Members.h"
-#include "server/Races.h"
 
 namespace vorlix {
 namespace {
+
+// Of texts by language, [English, Traditional Chinese], the member's own.
+std::string OwnText(const Value& texts, const Value& language) {
+  return texts.At(language.ToText().starts_with("zh") ? 1 : 0).ToText();
+}
 
 // As the app knows a product: its group, what it is, its texts and its price.
 Value ProductOf(const Value& item, const Value& language) {
@@ -47,19 +51,15 @@ Value ItemWith(Call& call, const Value& id) {
 Answer Products(Call& call, bool onlyFeatured) {
   const Value wish = call.Query("X-StoreProductListRequest");
   const std::string type = wish["item_type"].ToText("None");
-  Value all = Value::Array(), page = Value::Array();
+  Value all = Value::Array(), shown = Value::Array();
   for (const Value& item : call.content.Description()["products"].Items()) {
     const Value product = ProductOf(item, wish["localization_code"]);
     const bool fits = type == "None" || type == "0" || product["product_item"]["item_type"].ToText() == type;
     if (fits && (!onlyFeatured || !product["product_featured"].IsNull())) all.Add(product);
   }
-  const auto size = size_t(std::max<int64_t>(0, wish["page_size"].ToInteger()));
-  const size_t rows = size ? size : std::max<size_t>(1, all.Size());
-  const size_t first = size_t(std::max<int64_t>(0, wish["page_number"].ToInteger() - 1)) * rows;
-  for (size_t i = first; i < std::min(all.Size(), first + rows); ++i) page.Add(all.At(i));
-  return {200, Value::Object({{"total_pages", (all.Size() + rows - 1) / rows},
-                              {"total_products", all.Size()},
-                              {"product_data", page}})};
+  const ListPage page(wish, all.Size());
+  for (int64_t i = page.first; i < page.end; ++i) shown.Add(all.At(size_t(i)));
+  return {200, Value::Object({{"total_pages", page.count}, {"total_products", all.Size()}, {"product_data", shown}})};
 }
 
 Answer Product(Call& call) {

@@ -1,6 +1,4 @@
 // The parts that other services play: they answer as those would, and keep what they get.
-#include "engine/base/Digest.h"
-#include "engine/base/Files.h"
 #include "engine/reflect/Json.h"
 #include "server/Members.h"
 #include "server/Secrets.h"
@@ -25,40 +23,31 @@ Value AccountOfToken(Call& call, const char* purpose, std::string_view token) {
       {TokenDigest(token), purpose});
 }
 
-Value Bearer(Call& call) {
-  const std::string header = call.header("Authorization");
-  return header.starts_with("Bearer ") ? AccountOfToken(call, "access", std::string_view(header).substr(7)) : Value();
-}
-
 // ---- Strava
-
-Value Athlete(const Value& account) {
-  return Value::Object(
-      {{"id", account["oauth_id"].ToInteger()}, {"firstname", account["oauth_display_name"]}, {"lastname", ""}});
-}
 
 // The code is what its sign-in page gave; a refresh token gives both tokens anew, and is worthless then.
 Answer StravaTokens(Call& call) {
   const bool isRefresh = call.parameter("grant_type") == "refresh_token";
   const std::string code = call.parameter(isRefresh ? "refresh_token" : "code");
-  const Value account =
-      isRefresh ? AccountOfToken(call, "refresh", code) : Value(CheckCode(call, "outside", code))["detail"];
+  const Value account = isRefresh ? AccountOfToken(call, "refresh", code) : CheckCode(call, "outside", code)["detail"];
   if (account["oauth_provider"].ToText() != "STRAVA") return Json(Value::Object({{"message", "Bad Request"}}), 400);
   if (isRefresh) call.data.Run("DELETE FROM outside_tokens WHERE token = ?", {TokenDigest(code)});
   return Json(Value::Object({{"token_type", "Bearer"},
                              {"expires_in", 21600},
                              {"access_token", GiveToken(call, "access", account)},
                              {"refresh_token", GiveToken(call, "refresh", account)},
-                             {"athlete", Athlete(account)}}));
+                             {"athlete", Value::Object({{"id", account["oauth_id"].ToInteger()},
+                                                        {"firstname", account["oauth_display_name"]},
+                                                        {"lastname", ""}})}}));
 }
 
 Answer StravaUpload(Call& call) {
-  const Value account = Bearer(call);
+  const std::string token = call.header("Authorization"), kind = "Bearer ";
+  const Value account = token.starts_with(kind) ? AccountOfToken(call, "access", token.substr(kind.size())) : Value();
   if (account.IsNull()) return Json(Value::Object({{"message", "Authorization Error"}}), 401);
   const std::string file = call.part("file");
   if (file.empty() || call.part("data_type") != "fit") return Json(Value::Object({{"message", "Bad Request"}}), 400);
-  const std::string name = Format(call.now, "yyyyMMddHHmmss") + "-" + ToHex(RandomBytes(3)) + ".fit";
-  WriteFile(call.folder / "strava" / name, file);
+  const std::string name = call.KeepFile("strava", ".fit", file);
   const int64_t id = call.data.Insert("shared_rides", "oauth_provider oauth_id name description file time",
                                       Value::Object({{"oauth_provider", "STRAVA"},
                                                      {"oauth_id", account["oauth_id"]},
@@ -75,12 +64,6 @@ Answer StravaUpload(Call& call) {
 
 constexpr Endpoint endpoints[] = {
     {"POST", "/strava/api/v3/oauth/token", Endpoint::Anyone, StravaTokens},
-    {"GET", "/strava/api/v3/athlete", Endpoint::Anyone,
-     [](Call& call) {
-       const Value account = Bearer(call);
-       return account.IsNull() ? Json(Value::Object({{"message", "Authorization Error"}}), 401)
-                               : Json(Athlete(account));
-     }},
     {"POST", "/strava/api/v3/uploads", Endpoint::Anyone, StravaUpload},
 };
 

@@ -2,6 +2,7 @@
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
 #include "server/Call.h"
+#include "server/Rankings.h"
 
 namespace vorlix {
 namespace {
@@ -19,8 +20,6 @@ bool IsOlder(const std::string& version, const std::string& than) {
 
 Value VersionInfo(Call& call) {
   const Value& packed = call.content.Description();
-  std::string root = packed["root"].ToText();
-  if (!root.empty() && !root.ends_with('/')) root += '/';
   Value server = Value::Object({{"server_id", 1},
                                 {"server_status", 1},
                                 {"server_name", Value::Object({{"en-US", "This computer"}, {"zh-TW", "本機"}})},
@@ -30,14 +29,14 @@ Value VersionInfo(Call& call) {
                                 {"server_display_name", "This computer"}});
   return Value::Object(
       {{"vorlix_version", packed["app_version"].ToText()},
-       {"version_section", 2},
+       {"version_section", CurrentSection},
        {"version_lastest", packed["app_version"].ToText()},
        {"version_resource", Value::Object({{"resource_version", packed["resource_version"].ToText()},
                                            {"resource_full_version", packed["resource_version"].ToText()},
                                            {"resource_offset", packed["resource_offset"].ToInteger()}})},
        {"version_config", Value::Object({{"IsTest", false}, {"IsShowCountry", true}, {"IsShowLog", true}})},
-       {"version_record_url", call.content.Url(root + packed["record"].ToText("record.json"))},
-       {"version_bundle_url", call.content.Url(root)},
+       {"version_record_url", call.content.RecordUrl()},
+       {"version_bundle_url", call.content.BundlesUrl()},
        {"version_server_list", Value::Array({server})}});
 }
 

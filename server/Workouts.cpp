@@ -37,14 +37,12 @@ Answer AddAbility(Call& call) {
   return {201, ""};
 }
 
-constexpr int PageSize = 20;
-
 Answer Abilities(Call& call) {
   return {200,
           call.data.Rows("SELECT ability_id, ability_type, ability_value, personal_activity_id, ability_verified_by, "
                          "ability_verified_state, ability_verified_time, ability_create_time FROM abilities "
                          "WHERE member_id = ? ORDER BY ability_create_time DESC, ability_id DESC LIMIT ? OFFSET ?",
-                         {call.member, PageSize, call.Number(0)})};
+                         {call.member, RowsFromOffset, call.Number(0)})};
 }
 
 /// The highest average over so many seconds; 0 for a shorter ride.
@@ -74,9 +72,10 @@ constexpr Endpoint endpoints[] = {
     {"DELETE", "/lesson/{id}", Endpoint::Member, RemoveLesson},
     {"POST", "/cyclingability/add", Endpoint::Member, AddAbility},
     {"GET", "/cyclingability/get/{offset}", Endpoint::Member, Abilities},
+    // Grades that somebody gave for them: nobody does here.
     {"GET", "/member/abilitylevels", Endpoint::Member,
-     [](Call& call) {
-       return Answer{200, AbilityLevelsOf(call, call.member)};
+     [](Call&) {
+       return Answer{200, Value::Array()};
      }},
 };
 
@@ -99,7 +98,5 @@ void KeepPowers(Call& call, const Value& activity, ByteView recording) {
         {call.member, type, power, activity["activity_id"], activity["activity_create_time"]});
   }
 }
-
-Value AbilityLevelsOf(Call&, int64_t) { return Value::Array(); }
 
 }  // namespace vorlix
