@@ -2,14 +2,14 @@
 
 #include "engine/reflect/Json.h"
 #include "server/Call.h"
+#include "server/Races.h"
 
 namespace vorlix {
 namespace {
 
-constexpr double ClosingNotice = 300;  // seconds before the close
-constexpr double StartOfOpenRace =
-    30;  // a road race without a time of its own starts so long after the first rider came
-constexpr int RemainingTold[] = {1000, 600, 200};
+constexpr double ClosingNotice = 300;   // seconds before the close
+constexpr double StartOfOpenRace = 30;  // after the first rider came, where a common start has no time of its own
+constexpr int RemainingTold[] = {1000, 600, 200};  // metres
 
 bool IsSound(const RideSyncData& now) {
   for (float value :
@@ -27,8 +27,7 @@ DateTime TimeOf(const Value& competition, const char* name) {
 
 Room::Room(std::string rideID, DateTime made, Value competition, int64_t founder)
     : RideID(std::move(rideID)), Founder(founder), m_made(made), m_competition(std::move(competition)) {
-  if (m_competition["competition_type"].ToText() == "RR" &&
-      TimeOf(m_competition, "competition_start_time") == DateTime())
+  if (HasCommonStart(m_competition) && TimeOf(m_competition, "competition_start_time") == DateTime())
     m_competition.Set("competition_start_time", WireDate(made.AddSeconds(StartOfOpenRace)));
 }
 
@@ -39,7 +38,7 @@ void Room::Enter(const RideData& rider) {
   place.rider = rider;
   place.rider.PlayerID = place.playerID;
   place.isHere = place.hasMoved = m_hasMoved = m_isInfoNew = true;
-  if (!m_competition.IsNull() && m_competition["competition_type"].ToText() != "RR")
+  if (!m_competition.IsNull() && !HasCommonStart(m_competition))
     place.result.reset();  // against the clock he tries again
   place.now = {.MemberID = rider.MemberID,
                .InterDistance = rider.InterDistance,
@@ -61,6 +60,9 @@ void Room::Enter(const RideData& rider) {
 void Room::Leave(int64_t member) {
   auto known = m_places.find(member);
   if (known == m_places.end() || !std::exchange(known->second.isHere, false)) return;
+  RideSyncData& last = known->second.now;
+  last.Speed = last.Cadence = 0, last.Power = 0;
+  known->second.json.clear();
   m_isInfoNew = true;
   Rank();
 }
@@ -70,7 +72,13 @@ bool Room::Expects(int64_t member) const {
   return known != m_places.end() && (m_competition.IsNull() || !known->second.result);
 }
 
-int Room::CountRiders() const { return int(m_order.size()); }
+bool Room::IsListed(const Place& place) const {
+  return place.isHere || (place.result && HasCommonStart(m_competition));
+}
+
+int Room::CountRiders() const {
+  return int(std::count_if(m_places.begin(), m_places.end(), [](auto& one) { return one.second.isHere; }));
+}
 
 int Room::GetPlayerID(int64_t member) const {
   auto known = m_places.find(member);
@@ -79,7 +87,7 @@ int Room::GetPlayerID(int64_t member) const {
 
 std::string Room::GetUser(int64_t member) const {
   auto known = m_places.find(member);
-  if (known == m_places.end() || !known->second.isHere) return {};
+  if (known == m_places.end() || !IsListed(known->second)) return {};
   const RideData& rider = known->second.rider;
   return ToJson(RideUserData{.MemberID = rider.MemberID,
                              .DisplayName = rider.DisplayName,
@@ -141,7 +149,7 @@ void Room::Rank() {
   std::vector<Place*> ranked;
   m_order.clear();
   for (auto& [member, place] : m_places) {
-    if (place.isHere) m_order.push_back(&place);
+    if (IsListed(place)) m_order.push_back(&place);
     if (place.isHere || place.result) ranked.push_back(&place);
   }
   auto place = [](const Place* one) {

@@ -18,18 +18,17 @@ class Room {
   const int64_t Founder;  // who planned this group ride, or 0
   std::set<int64_t> SentAway;
   DateTime GetMade() const { return m_made; }
-  const Value& GetCompetition() const { return m_competition; }
 
   /// Whoever comes back has the old start order, and a result stays.
   void Enter(const RideData& rider);
+  /// Where all went off together, who has finished stays on the list.
   void Leave(int64_t member);
   /// Was here, and has something left to do here.
   bool Expects(int64_t member) const;
-  int CountRiders() const;
 
   void Move(int64_t member, RideSyncData now, DateTime time);
   int GetPlayerID(int64_t member) const;
-  /// A `RideUserData` as JSON; empty for somebody who isn't here.
+  /// A `RideUserData` as JSON; empty for somebody who isn't on the list.
   std::string GetUser(int64_t member) const;
   /// So many riders from that place on, as a JSON list. `isLast`: nobody comes after them.
   std::string GetPage(int64_t start, int64_t count, bool& isLast);
@@ -54,6 +53,8 @@ class Room {
     bool isHere = true, hasMoved = false;
     std::optional<float> result;  // s
   };
+  bool IsListed(const Place& place) const;
+  int CountRiders() const;  // who are here
   void Rank();
   const std::string& JsonOf(Place& place);
   void Finish(Place& place, DateTime time);
@@ -62,7 +63,7 @@ class Room {
   DateTime m_made;
   Value m_competition;
   std::map<int64_t, Place> m_places;
-  std::vector<Place*> m_order;  // by start order: those who are here
+  std::vector<Place*> m_order;  // by start order: the list
   std::vector<Announce> m_announces;
   int m_toTheFinish = 0;  // what of the leader's way was told last: 1000, 600 or 200 m
   Value m_newOrder;

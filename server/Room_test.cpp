@@ -46,7 +46,8 @@ TEST(Room, TellsOfARaceWhatEverybodyWantsToKnow) {
   EXPECT_EQ(FromJson(room.GetInfo()["Competition"].ToText())["competition_close_time"],
             Value("2025-06-11 08:10:00.0000"));
 
-  // Who has finished stays first, also after going home; whoever comes back has the old place at the start.
+  // Who has finished stays on the list as the first, also after going home; whoever comes back has the old place at the
+  // start.
   ride(11, 0, 184);
   bool isLast = false;
   EXPECT_EQ(FromJson<std::vector<RideSyncData>>(room.GetPage(0, 1, isLast))[0].Duration, 180) << "his time stands";
@@ -54,10 +55,13 @@ TEST(Room, TellsOfARaceWhatEverybodyWantsToKnow) {
   ride(13, 5, 185);
   listen(186);
   const auto riders = FromJson<std::vector<RideSyncData>>(room.GetPage(0, 10, isLast));
-  ASSERT_EQ(riders.size(), 2u);
+  ASSERT_EQ(riders.size(), 3u);
   EXPECT_TRUE(isLast);
-  EXPECT_EQ(riders[0].MemberID * 10 + riders[0].Rank, 123);
-  EXPECT_EQ(riders[1].MemberID * 10 + riders[1].Rank, 132);
+  EXPECT_EQ(riders[0].MemberID * 10 + riders[0].Rank, 111);
+  EXPECT_EQ(riders[1].MemberID * 10 + riders[1].Rank, 123);
+  EXPECT_EQ(riders[2].MemberID * 10 + riders[2].Rank, 132);
+  EXPECT_EQ(room.GetInfo()["PlayerCount"], Value(2));
+  EXPECT_NE(room.GetUser(11), "") << "who comes late wants to know his name";
   room.Enter(Rider(11));
   EXPECT_EQ(room.GetPlayerID(11), 0);
   EXPECT_FALSE(room.Expects(11)) << "the next race has a room of its own";

@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
 #include "engine/base/Digest.h"
+#include "sport/records/ActivityDataReader.h"
 #include "tools/authoring/simulator/RideSystemSimulator.h"
 #include "tools/authoring/simulator/SimulatorConfig.h"
 #include "tools/routes/RoadMaker.h"
@@ -61,7 +62,9 @@ TEST(Bots, RecordWhatTheServiceCanRead) {
   EXPECT_EQ(record->ID, 2405060708091234);
   EXPECT_EQ(record->Type, ActivityType::Competition);
   EXPECT_EQ(record->CompleteFlag, 1);
-  EXPECT_FALSE(record->RawDatas.empty());
+  std::vector<size_t> fields;
+  ForEachGroup(record->RawDatas, [&](auto group) { fields.push_back(group.size()); });
+  EXPECT_EQ(fields, (std::vector<size_t>{8, 5}));
   EXPECT_EQ(CountFiles(folder), 1u);
   bot.RemoveRecord();
   EXPECT_EQ(CountFiles(folder), 0u);

@@ -69,17 +69,14 @@ void RideSystemSimulator::SendServerTimeRequest() {
 int RideSystemSimulator::GetRoomTime() { return int(UnixNow() + s_offsetMillisecond - s_RoomTime); }
 
 void RideSystemSimulator::SendRiderUpdata(float total, int finishPoint, float duration, int sport) {
-  float cadence = 0;
-  if (sport == int(SportMode::Cycling)) cadence = HotfixPowerSpeed::CalculateCadence(m_speed, m_info.Weight, m_slop);
-  if (sport == int(SportMode::Running))
-    cadence = HotfixPowerSpeed::CalculateRunningCadence(BotHeight, m_info.Weight, m_speed, m_slop) / 60;
+  const float cadence = GetCadence(sport);
   const RideSyncData update{.MemberID = m_memberID,
                             .Remaining = total - m_nowDistance,
                             .Distance = m_nowDistance,
                             .Duration = duration,
                             .Speed = m_speed,
                             .Power = m_powerNow,
-                            .Cadence = cadence,
+                            .Cadence = sport == int(SportMode::Running) ? cadence / 60 : cadence,  // as the app does
                             .Point = m_nowPoint,
                             .Step = GetStep(),
                             .DataTime = GetRoomTime(),
@@ -151,6 +148,13 @@ bool RideSystemSimulator::MoveRider(float seconds) {
   return m_nowDistance > m_targetDis;
 }
 
+float RideSystemSimulator::GetCadence(int sport) const {
+  const float percent = m_slop * 100;
+  if (sport == int(SportMode::Cycling)) return HotfixPowerSpeed::CalculateCadence(m_speed, m_info.Weight, percent);
+  if (sport != int(SportMode::Running)) return 0;
+  return HotfixPowerSpeed::CalculateRunningCadence(BotHeight, m_info.Weight, m_speed, percent);
+}
+
 int RideSystemSimulator::GetStep() const {
   const double length = double(m_targetDis) - m_fromDis;
   return length > 0 ? int((double(m_nowDistance) - m_fromDis) * 1000 / length) : 0;
@@ -180,6 +184,7 @@ void RideSystemSimulator::CheckWindDiscount(const std::vector<float>& others) {
 void RideSystemSimulator::StartRecord(ActivityType type, SportMode sport, const std::string& title) {
   const DateTime start = Clock::UtcNow().AddSeconds(s_offsetMillisecond / 1000.0);
   const std::string member = std::to_string(m_memberID);
+  m_recordedSport = int(sport);
   m_RecordFile = std::make_unique<RecordFileIO>(DataFolder());
   m_RecordFile->SetTimeOffset(s_offsetMillisecond);
   m_RecordFile->CreareFile(member, Format(start, "yyyyMMddHHmmss"));
@@ -206,18 +211,19 @@ void RideSystemSimulator::PutSample(int fields) {
   m_RecordFile->SetSpeed(m_speed);
   m_RecordFile->SetPower(uint16_t(m_powerNow));
   m_RecordFile->SetDistance(m_nowDistance);
+  m_RecordFile->SetCadence(uint8_t(std::min(GetCadence(m_recordedSport), 255.f)));
 }
 
 void RideSystemSimulator::SaveRcord(float duration) {
   if (m_isOverEnd || !m_RecordFile) return;
-  PutSample(4);
+  PutSample(5);
   m_RecordFile->SetRelatTimestamp(duration);
   m_RecordFile->CloseWriter();
 }
 
 void RideSystemSimulator::SaveSegmRcord(uint8_t segment, int passes, float duration) {
   if (m_isOverEnd || !m_RecordFile) return;
-  PutSample(7);
+  PutSample(8);
   m_RecordFile->SetSegment(segment);
   m_RecordFile->SetFlagSerial(passes);
   m_RecordFile->SetRealTimestamp(UnixNow());

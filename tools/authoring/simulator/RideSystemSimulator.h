@@ -50,6 +50,8 @@ class RideSystemSimulator : private RoomListener {
   void SetOverEnd() { m_isOverEnd = true; }
   bool IsOverEnd() const { return m_isOverEnd; }
   float GetDistance() const { return m_nowDistance; }
+  /// Turns or steps a minute, as they go with the speed.
+  float GetCadence(int sport) const;
   int GetStep() const;
   /// Riders ahead keep off the wind. Distances are those of the others.
   void CheckWindDiscount(const std::vector<float>& others);
@@ -82,6 +84,7 @@ class RideSystemSimulator : private RoomListener {
   bool m_isConnect = false, m_isOverEnd = false, m_isInRoom = false, m_isOffline = false;
   HotfixPowerSpeed m_speedCalculator;
   std::unique_ptr<RecordFileIO> m_RecordFile;
+  int m_recordedSport = 0;
   std::minstd_rand m_random;
 
   static inline int64_t s_RoomTime = 0;
