@@ -104,10 +104,12 @@ local function arrived()
 end
 local told = arrived()
 check(next(told), "who has arrived is on the list with his time")
-run_for(2)
-for name, time in pairs(arrived()) do
-  check(not told[name] or told[name] == time, name .. " has one time: " .. time)
+run_for(15)  -- by then the first have gone home
+local later = arrived()
+for name, time in pairs(told) do
+  check(later[name] == time, name .. " stays on the list, with one time: " .. time)
 end
+picture("arrived.png")
 check(saved_ride().activity_distance_km > 1.9, "all of the race is saved")
 local place = text("UI_ArenaFinishPopup/WindowPopup/obj_content/obj_ResultInfo/info_BestRanking/Value")
 click("UI_ArenaFinishPopup/WindowPopup/btn_Right")

@@ -244,6 +244,10 @@ TEST_F(ServiceTest, AnswersTheWayFromTheFirstStartToARide) {
   double first = ranks.data["rank_data"].At(0)["record_info"]["record_duration"].ToNumber();
   EXPECT_GT(first, 15 * 60);  // 10 km with 200 m of climbing
   EXPECT_LT(first, ranks.data["rank_data"].At(1)["record_info"]["record_duration"].ToNumber());
+  const std::string beyond =
+      R"({"segment_id":"hill01_Full","record_section":2,"page_number":9223372036854775807,"page_size":20})";
+  ranks = app.Ask("GET", "/rankings/", "", {{"X-SegmentRankListRequest", beyond}});
+  EXPECT_EQ(ranks.code * 10 + int(ranks.data["rank_data"].Size()), 2000) << "nobody stands there";
 }
 
 // What the app's record would lose or change of an answer.
@@ -534,6 +538,8 @@ TEST_F(ServiceTest, PlansRidesTogether) {
     "gr_route_target":{"gr_route_id":"hill01","competition_type":"ITT","gr_end_segment":-1,"gr_loop_count":1}})");
   EXPECT_EQ(put(app, "/groupride/challenge/create/", Value(plan).Set("gr_end_time", "2025-03-31 16:00:00")).code, 400);
   EXPECT_EQ(put(app, "/groupride/challenge/create/", Value(plan).Set("gr_founder", 2)).code, 403);
+  const Value endless = Value(plan["gr_route_target"]).Set("gr_loop_count", 2e9);
+  EXPECT_EQ(put(app, "/groupride/challenge/create/", Value(plan).Set("gr_route_target", endless)).code, 400);
   EXPECT_EQ(list(mei, "All")["total_groups"], Value(0));
   plan.Set("gr_members", Value::Array({Value::Object({{"gr_member_id", mei.member}})}));
   Reply made = put(app, "/groupride/challenge/create/", plan);

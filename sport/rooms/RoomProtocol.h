@@ -39,7 +39,6 @@ enum class VorlixOperationCode : uint8_t {
   Speak = 20,
 };
 enum class VorlixEventCode : uint8_t { RoomInfo = 1, Broadcast, RidersMoved, Voices = 20 };
-enum class BroadcastCode : uint8_t { Announce = 1 };
 
 enum class RoomMessageKind : uint8_t { Join, Joined, Operation, Reply, Event };
 
