@@ -61,6 +61,10 @@ check(text(page .. "Head/Title_TMP") == "Wednesday hills", "the name stays")
 check(text(page .. "group1/Btn_Lap/InputField") == "3", "and the laps")
 picture("kind again.png")
 
+click(page .. "group1/StartingP")
+pick(2)
+check(text(page .. "group1/StartingP/P") == text(page .. "group1/EndingP/P"), "a lap ends where it began")
+
 -- A day of next month, number by number: the end goes along.
 write(page .. "group2/Date/Day", "09")
 write(page .. "group2/Date/Month", "07")

@@ -39,12 +39,13 @@ local function ShowFacts()
       facts.Ele = ("%d<size=25>m</size>"):format(math.floor(route.Climb * km / math.max(route.Km, 0.1) + 0.5))
       facts.Grade = ("%.1f<size=25>%%</size>"):format(route.Grade)
       facts.StartingP = NameOfPlace(route, target.gr_start_segment)
-      facts.EndingP = NameOfPlace(route, target.gr_end_segment < 0 and route.IsLoop and target.gr_start_segment or target.gr_end_segment)
+      facts.EndingP = NameOfFinish(route, target.gr_start_segment, target.gr_end_segment)
       if route.IsLoop then facts.Lap = tostring(LapsOf(target.gr_loop_count, target.gr_end_segment)) end
     end
     if info.gr_sport == Sport.Cycling then
       facts.Stay, facts.Drafting = YesOrNo(target.gr_gather), YesOrNo(target.wind_draft)
-      facts.SmartTrainerOnly, facts.VorlixSpeed = YesOrNo(target.trainer_control), Say(SpeedNames[target.speed_input] or SpeedNames[0])
+      facts.SmartTrainerOnly = YesOrNo(target.trainer_control)
+      facts.VorlixSpeed = Say(SpeedNames[target.speed_input] or SpeedNames[0])
     end
   else
     facts.ERGLession = TrainingTools.TextOfLesson(ride.gr_workout.workout_title)
@@ -52,10 +53,11 @@ local function ShowFacts()
     facts.Stress = tostring(ride.gr_workout.workout_stress)
   end
   for name, text in pairs(facts) do page:SetFact(name, text) end
-  local about = "GROUPRIDE_INFO_" .. (target and (target.competition_type == "RR" and "RR" or "ITT") or KindInfo[info.gr_mode])
-  page:SetFactInfo("Type", function() VorlixSystem.ShowMessage(about, "BTN_LABEL_OK") end)
-  page:SetFactInfo("Stay", function() VorlixSystem.ShowMessage("DATA_DESC_STAY_TGT", "BTN_LABEL_OK") end)
-  page:SetFactInfo("Drafting", function() VorlixSystem.ShowMessage("DATA_DESC_DRAFTING", "BTN_LABEL_OK") end)
+  local kind = target and target.competition_type == "RR" and "RR" or KindInfo[info.gr_mode]
+  for name, about in pairs{Type = "GROUPRIDE_INFO_" .. kind, Stay = "DATA_DESC_STAY_TGT",
+                           Drafting = "DATA_DESC_DRAFTING"} do
+    page:SetFactInfo(name, function() VorlixSystem.ShowMessage(about, "BTN_LABEL_OK") end)
+  end
 end
 
 local function ShowMembers()
@@ -122,7 +124,9 @@ local function ShowMore()
       TrainingTools.Confirm(Say("GROUPRIDE_ASK_CALL_OFF"), Say("GROUPRIDE_CALL_OFF"), Remove)
     end)
   else
-    Add("GROUPRIDE_LEAVE", function() TrainingTools.Confirm(Say("GROUPRIDE_ASK_LEAVE"), Say("GROUPRIDE_LEAVE"), Remove) end)
+    Add("GROUPRIDE_LEAVE", function()
+      TrainingTools.Confirm(Say("GROUPRIDE_ASK_LEAVE"), Say("GROUPRIDE_LEAVE"), Remove)
+    end)
   end
   if hasStarted and ride.gr_info.gr_mode == Kind.Challenge then
     Add("GROUPRIDE_RESULTS", function() RankingPage.OpenGroupRideOf(ride) end)

@@ -3,8 +3,6 @@ LogicGroupRide = {}
 
 function LogicGroupRide.EnterGroupRide() Home.Open() end
 
-function LogicGroupRide.OpenGroupRideHome() Home.Open() end
-
 -- km/h that a rider gains on the one ahead, so that nobody is left behind: the further away, the faster he closes up.
 function LogicGroupRide.SpeedBoost(own, ahead, distance)
   local Beside <const>, Far <const>, Most <const> = 5, 60, 15

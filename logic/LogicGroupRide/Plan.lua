@@ -2,7 +2,7 @@
 Plan = {}
 
 local RideMinutes <const> = 90
-local Covers <const> = "cover01"
+local UsualCover <const> = "cover01"
 
 local draft  -- what's chosen; texts, laps and switches are in the form
 local workouts  -- that the service has; nil until it was asked
@@ -28,7 +28,7 @@ local function Show()
     texts.Sport = Say(isRun and "DATA_HEAD_RUNNING" or "DATA_HEAD_CYCLING")
     texts.Race = Say(RaceNames[draft.race])
     texts.Route = route and route.Title or ""
-    texts.From, texts.To = NameOfPlace(route, draft.from), NameOfPlace(route, draft.to)
+    texts.From, texts.To = NameOfPlace(route, draft.from), NameOfFinish(route, draft.from, draft.to)
     texts.Distance = ("%.2f"):format(km)
     texts.Seconds = GroupRideTools.EstimateSeconds(draft.route, km, isRun)
     texts.Speed = isRun and "" or Say(SpeedNames[draft.speed])
@@ -93,8 +93,9 @@ local function PickWorkout()
       local lesson = GroupRideTools.FindLesson(workout.workout_program)
       if lesson then
         local item = list:CreateItem()
-        item:Show(TrainingTools.TextOfLesson(workout.workout_title), TrainingTools.TextOfLesson(lesson.Description), lesson,
-                  TrainingTools.GetFTP(), draft.workout ~= nil and draft.workout.workout_id == workout.workout_id)
+        local isChosen = draft.workout ~= nil and draft.workout.workout_id == workout.workout_id
+        item:Show(TrainingTools.TextOfLesson(workout.workout_title), TrainingTools.TextOfLesson(lesson.Description),
+                  lesson, TrainingTools.GetFTP(), isChosen)
         item.btn_Item:SetListener(function()
           draft.workout = workout
           list:Close()
@@ -319,7 +320,7 @@ end
 local function MakeDraft()
   local routes = GroupRideTools.GetRoutes()
   return {
-    id = 0, title = Say("DATA_HEAD_UNTITLED"), kind = Kind.Challenge, cover = Covers, access = Access.Public,
+    id = 0, title = Say("DATA_HEAD_UNTITLED"), kind = Kind.Challenge, cover = UsualCover, access = Access.Public,
     sport = Sport.Cycling, race = "ITT", intensity = 1, route = routes[1] and routes[1].ID or "", from = 0, to = -1,
     laps = 1, speed = 0, together = true, drafting = true, control = false, guests = {}, invited = {}, joined = {},
     times = C_CheckTimeAndDate.Suggest(RideMinutes)
@@ -335,7 +336,8 @@ end
 function Plan.Change(ride)
   draft = MakeDraft()
   local info = ride.gr_info
-  draft.id, draft.title, draft.kind, draft.cover = info.gr_id, info.gr_title or "", info.gr_mode, info.gr_cover_id or Covers
+  draft.id, draft.title, draft.kind = info.gr_id, info.gr_title or "", info.gr_mode
+  draft.cover = info.gr_cover_id or UsualCover
   draft.access, draft.sport = info.gr_access, info.gr_sport
   draft.intensity = math.floor(math.max(0, math.min(3, info.gr_intensity)))
   draft.times = GroupRideTimes{Join = info.gr_join_time, Start = info.gr_start_time, End = info.gr_end_time}

@@ -23,10 +23,12 @@ function RouteOf(id)
   end
 end
 
-function NameOfPlace(route, place)
-  if not route then return "" end
-  if place < 0 then return route.Places[route.IsLoop and 1 or #route.Places] or "" end
-  return route.Places[place + 1] or ""
+function NameOfPlace(route, place) return route and route.Places[place + 1] or "" end
+
+-- A ride without a finish of its own (-1) ends where it began on a loop, else where the route does.
+function NameOfFinish(route, from, to)
+  if not route or to >= 0 then return NameOfPlace(route, to) end
+  return NameOfPlace(route, route.IsLoop and from or #route.Places - 1)
 end
 
 -- On a loop the finish may lie elsewhere than the start. Whoever rides past it once has ridden no whole lap by then.
