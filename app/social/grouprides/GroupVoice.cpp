@@ -14,31 +14,20 @@ void GroupVoice::Join(RideMainUI& panels, const std::string& channel) {
   panels.VoiceChatUI->InitBtn_VoiceChat({this, &GroupVoice::OnButton});
   panels.VoiceChatUI->MuteVoiceChat();
   voice.SetMyMuteState(true);
-  Enter();
+  voice.JoinChannel(channel);
 }
 
 void GroupVoice::Leave() {
   if (std::exchange(m_channel, "").empty()) return;
   auto& voice = VoiceChatManager::Instance();
   voice.OnAudioEnergyChangedEvent.Remove({this, &GroupVoice::OnEnergy});
-  voice.LoggingINSuccess.Remove({this, &GroupVoice::Enter});
   voice.DisconnectAllChannels();
 }
 
-void GroupVoice::Enter() {
-  auto& voice = VoiceChatManager::Instance();
-  voice.LoggingINSuccess.Remove({this, &GroupVoice::Enter});
-  voice.JoinChannel(m_channel);
-}
-
-/// Whoever isn't signed in there, because the line was lost, is signed in again first.
 void GroupVoice::OnButton() {
   auto& voice = VoiceChatManager::Instance();
   auto& button = *m_panels->VoiceChatUI;
-  if (!voice.IsLoginIN()) {
-    voice.LoggingINSuccess.Set({this, &GroupVoice::Enter});
-    voice.Login(std::to_string(MemberInfo::ID()));
-  }
+  if (!voice.IsLoginIN()) voice.JoinChannel(m_channel);  // the line was lost
   const bool isToMute = !button.IsNowMute();
   isToMute ? button.MuteVoiceChat() : button.OpenVoiceChat();
   voice.SetMyMuteState(isToMute);

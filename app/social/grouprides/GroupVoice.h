@@ -14,7 +14,6 @@ class GroupVoice : public StepOwner {
  private:
   void OnButton();
   void OnEnergy(const std::string& member, double energy);
-  void Enter();
 
   Ref<RideMainUI> m_panels;
   std::string m_channel;  // empty for none

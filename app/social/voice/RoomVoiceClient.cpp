@@ -37,7 +37,7 @@ RoomVoiceClient::~RoomVoiceClient() {
   m_server->GetObject().Destroy();
 }
 
-void RoomVoiceClient::Login(const std::string& displayName, bool) {
+void RoomVoiceClient::Login(const std::string& displayName) {
   m_displayName = displayName;
   LoggedIn.Raise();
 }
@@ -68,9 +68,9 @@ void RoomVoiceClient::Connect() {
   m_connection.Connect(fmt::format("{}:{}", std::string(server.GameIP), server.GamePort), "Vorlix", ToJson(data));
 }
 
-void RoomVoiceClient::LeaveChannel(const std::string& name) {
-  if (name.empty() || name != m_channel) return;
-  m_channel.clear();
+void RoomVoiceClient::LeaveAllChannels() {
+  const std::string name = std::exchange(m_channel, "");
+  if (name.empty()) return;
   m_isInChannel = m_isConnectDue = false;
   m_connection.Disconnect();
   ForgetParticipants();
@@ -164,7 +164,6 @@ void RoomVoiceClient::TakeVoices(const Value& voices) {
     Ref<VoiceParticipant> one = participant.get();  // a listener may leave the channel
     if (isNew) ParticipantAddedToChannel.Raise(*one);
     if (one && (isNew || wasMuted != one->IsMuted)) one->MuteStateChanged.Raise();
-    if (one && one->AudioEnergy > 0 && before == 0) one->SpeechDetected.Raise();
     // Each is heard of once on joining, so that its mark is right from the beginning.
     if (one && (isNew || before != one->AudioEnergy)) one->AudioEnergyChanged.Raise();
     if (m_channel.empty()) return;

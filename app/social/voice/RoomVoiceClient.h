@@ -15,14 +15,11 @@ class RoomVoiceClient : public VoiceClient, private RoomListener {
   RoomVoiceClient();
   ~RoomVoiceClient() override;
 
-  bool Initialize() override { return true; }
-  void Login(const std::string& displayName, bool hasTextToSpeech) override;
+  void Login(const std::string& displayName) override;
   void Logout() override;
   bool IsLoggedIn() const override { return !m_displayName.empty(); }
   void JoinGroupChannel(const std::string& name) override;
-  void LeaveChannel(const std::string& name) override;
-  void LeaveAllChannels() override { LeaveChannel(m_channel); }
-  void SetTransmissionToAll(const std::string&) override {}
+  void LeaveAllChannels() override;
   void MuteInputDevice() override { SetMuted(true); }
   void UnmuteInputDevice() override { SetMuted(false); }
 

@@ -16,7 +16,6 @@ void RosterItem::SetupRosterItem(VoiceParticipant& participant) {
   Participant = &participant;
   Log::Info("<color=green>Voice</color> {} {}", participant.PlayerId, participant.DisplayName);
   participant.MuteStateChanged.Add({this, &RosterItem::OnMuteStateChanged});
-  participant.SpeechDetected.Add({this, &RosterItem::OnSpeechDetected});
   participant.AudioEnergyChanged.Add({this, &RosterItem::OnAudioEnergyChange});
 }
 
@@ -47,7 +46,7 @@ void VoiceChatManager::OnCreated() {
     return Destroy();
   }
   m_Instance = this;
-  StartTime = float(Clock::RealTime());
+  StartTime = Clock::RealTime();
 }
 
 void VoiceChatManager::OnDestroyed() { m_client.reset(); }
@@ -56,8 +55,7 @@ void VoiceChatManager::OnDestroyed() { m_client.reset(); }
 bool VoiceChatManager::MakeClient() {
   if (m_client) return true;
   m_client = VoiceClient::Make();
-  if (!m_client || !m_client->Initialize()) {
-    m_client.reset();
+  if (!m_client) {
     if (VorlixSystem::System)
       VorlixSystem::System->PopupUI->ShowPopup("VoiceChatService Is Null!重包!", TextOf("BTN_LABEL_OK"), TextScale(),
                                                {});
@@ -68,23 +66,20 @@ bool VoiceChatManager::MakeClient() {
   m_client->LoggedOut.Add({this, &VoiceChatManager::OnUserLoggedOut});
   m_client->ChannelJoined.Add({this, &VoiceChatManager::OnChannelJoined});
   m_client->ChannelLeft.Add({this, &VoiceChatManager::OnChannelLeft});
+  m_client->ParticipantAddedToChannel.Add({this, &VoiceChatManager::onParticipantAddedToChannel});
+  m_client->ParticipantRemovedFromChannel.Add({this, &VoiceChatManager::onParticipantRemovedFromChannel});
   return true;
 }
 
 void VoiceChatManager::Login(const std::string& displayName) {
   m_DisplayName = displayName;
-  if (MakeClient()) m_client->Login(displayName, true);
+  if (MakeClient()) m_client->Login(displayName);
 }
 
 void VoiceChatManager::ReLogin() {
+  constexpr double ReLoginSeconds = 180;
   if (Clock::RealTime() - StartTime < ReLoginSeconds && MemberInfo::IsSetMyInfo())
     Login(std::to_string(MemberInfo::ID()));
-}
-
-void VoiceChatManager::Logout() {
-  m_waiting.Stop();
-  if (m_client) m_client->Logout();
-  LoggingOutSuccess.Raise();
 }
 
 void VoiceChatManager::ConnectionFailedToRecover() {
@@ -93,13 +88,13 @@ void VoiceChatManager::ConnectionFailedToRecover() {
 }
 
 Step VoiceChatManager::ReLoginLater() {
-  co_await RealSeconds(ReLoginDelay);
+  co_await RealSeconds(0.1);
   ReLogin();
 }
 
 void VoiceChatManager::OnUserLoggedIn() {
   Log::Info("<color=green>Voice</color> {} has logged in", m_DisplayName);
-  LoggingINSuccess.Raise();
+  if (!m_channel.empty()) m_client->JoinGroupChannel(m_channel);
 }
 void VoiceChatManager::OnUserLoggedOut() { Log::Info("<color=green>Voice</color> {} has logged out", m_DisplayName); }
 
@@ -107,21 +102,15 @@ void VoiceChatManager::OnUserLoggedOut() { Log::Info("<color=green>Voice</color>
 
 void VoiceChatManager::JoinChannel(const std::string& channelName) {
   Log::Info("<color=green>Voice</color> is logged in: {}", IsLoginIN());
-  if (m_DisplayName.empty() && MemberInfo::IsSetMyInfo()) Login(std::to_string(MemberInfo::ID()));
-  JoinEchoChannelAsync(channelName);
+  m_channel = channelName;
+  if (IsLoginIN())
+    m_client->JoinGroupChannel(channelName);
+  else if (MemberInfo::IsSetMyInfo())
+    Login(std::to_string(MemberInfo::ID()));
 }
 
-void VoiceChatManager::JoinEchoChannelAsync(const std::string& channelName) {
-  if (!m_client) return;
-  BindSessionEvents(true);
-  JoinedChanel = channelName;
-  m_client->JoinGroupChannel(channelName);
-}
-
-void VoiceChatManager::LeaveEchoChannelAsync() {
-  if (m_client) m_client->LeaveChannel(JoinedChanel);
-}
 void VoiceChatManager::DisconnectAllChannels() {
+  m_channel.clear();
   if (m_client) m_client->LeaveAllChannels();
 }
 
@@ -133,22 +122,11 @@ void VoiceChatManager::SetMyMuteState(bool isMuted) {
 /// Whoever was muted when the connection broke still is.
 void VoiceChatManager::OnChannelJoined(const std::string& channelName) {
   Log::Info("<color=green>Voice</color> in {}", channelName);
-  m_client->SetTransmissionToAll(channelName);
   SetMyMuteState(m_isMuted);
 }
 
 void VoiceChatManager::OnChannelLeft(const std::string& channelName) {
   Log::Info("<color=green>Voice</color> left {}", channelName);
-  BindSessionEvents(false);
-  rosterList.clear();
-}
-
-void VoiceChatManager::BindSessionEvents(bool doBind) {
-  m_client->ParticipantAddedToChannel.Clear();
-  m_client->ParticipantRemovedFromChannel.Clear();
-  if (!doBind) return;
-  m_client->ParticipantAddedToChannel.Add({this, &VoiceChatManager::onParticipantAddedToChannel});
-  m_client->ParticipantRemovedFromChannel.Add({this, &VoiceChatManager::onParticipantRemovedFromChannel});
 }
 
 void VoiceChatManager::onParticipantAddedToChannel(VoiceParticipant& participant) {
@@ -165,15 +143,10 @@ void VoiceChatManager::onParticipantRemovedFromChannel(VoiceParticipant& partici
 }
 
 void VoiceChatManager::OnAppQuitting() {
-  if (m_client) m_client->ChannelJoined.Clear(), m_client->ChannelLeft.Clear();
-  Logout();
+  m_waiting.Stop();
+  if (m_client) m_client->Logout();
 }
 
-void VoiceChatManager::Describe(Description<VoiceChatManager>& type) {
-  using T = VoiceChatManager;
-  type.Offers<&T::Login, &T::ReLogin, &T::Logout, &T::IsLoginIN, &T::JoinChannel, &T::DisconnectAllChannels,
-              &T::SetMyMuteState, &T::IsMuted>();
-}
 static const Registered<VoiceChatManager> registered;
 
 }  // namespace vorlix

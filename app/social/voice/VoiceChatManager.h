@@ -10,58 +10,49 @@ class RosterItem : public Referable {
  public:
   void SetupRosterItem(VoiceParticipant& participant);
   void OnMuteStateChanged();
-  void OnSpeechDetected() {}
   void OnAudioEnergyChange();
   Ref<VoiceParticipant> Participant;
 };
 
 class VoiceChatManager : public Component {
  public:
-  static constexpr double ReLoginSeconds = 180, ReLoginDelay = 0.1;
-
   /// Made when it's first asked for.
   static VoiceChatManager& Instance();
 
-  float StartTime = 0;  // real time; for three minutes from then on a lost sign-in is tried again
   /// Display name, which is the member's id, and energy.
   Event<const std::string&, double> OnAudioEnergyChangedEvent;
-  Event<> LoggingINSuccess, LoggingOutSuccess;
-  std::string JoinedChanel;
 
   void Login(const std::string& displayName);
-  void ReLogin();
-  void Logout();
   bool IsLoginIN() const { return m_client && m_client->IsLoggedIn(); }
+  /// Signs in first, if need be; and when the line was lost, the next sign-in leads there again.
   void JoinChannel(const std::string& channelName);
-  void JoinEchoChannelAsync(const std::string& channelName);
-  void LeaveEchoChannelAsync();
   void DisconnectAllChannels();
   void SetMyMuteState(bool isMuted);
-  bool IsMuted() const { return m_isMuted; }
   const std::vector<std::unique_ptr<RosterItem>>& GetRoster() const { return rosterList; }
   VoiceClient* GetClient() const { return m_client.get(); }
 
   void OnCreated() override;
   void OnDestroyed() override;
   void OnAppQuitting() override;
-  static void Describe(Description<VoiceChatManager>& type);
+  static void Describe(Description<VoiceChatManager>&) {}
 
  private:
   bool MakeClient();
-  void BindSessionEvents(bool doBind);
   void OnChannelJoined(const std::string& channelName);
   void OnChannelLeft(const std::string& channelName);
   void OnUserLoggedIn();
   void OnUserLoggedOut();
   void ConnectionFailedToRecover();
+  void ReLogin();
   Step ReLoginLater();
   void onParticipantAddedToChannel(VoiceParticipant& participant);
   void onParticipantRemovedFromChannel(VoiceParticipant& participant);
 
   std::unique_ptr<VoiceClient> m_client;
   std::vector<std::unique_ptr<RosterItem>> rosterList;
-  std::string m_DisplayName;
+  std::string m_DisplayName, m_channel;
   bool m_isMuted = false;
+  double StartTime = 0;  // real time; for three minutes from then on a lost sign-in is tried again
   Step m_waiting;
   static inline Ref<VoiceChatManager> m_Instance;
 };

@@ -64,12 +64,18 @@ TEST_F(VoiceTest, TellsWhoIsThereAndKeepsTheMemberMuted) {
   EXPECT_EQ(voice.GetRoster().size(), 2u);
   Say(R"({"Voices":[{"MemberID":42,"Energy":0,"IsMuted":false}]})");
   EXPECT_EQ(voice.GetRoster().size(), 1u);
+  voice.JoinChannel("gr2");
+  EXPECT_TRUE(voice.GetRoster().empty());
+  Run(0.2);
+  Say(R"({"Voices":[{"MemberID":42,"Energy":0,"IsMuted":false},{"MemberID":8,"Energy":0.25,"IsMuted":false}]})");
+  EXPECT_EQ(heard, "42:0 7:0.5 42:0 8:0.25 ");
+  EXPECT_EQ(voice.GetRoster().size(), 2u);
 
   voice.SetMyMuteState(true);
   Run(0.1);
   room.line.reset();
   Run(0.3);
-  EXPECT_EQ(room.joins, 2);
+  EXPECT_EQ(room.joins, 3);
   EXPECT_TRUE(IsMutedThere());
   voice.DisconnectAllChannels();
   EXPECT_TRUE(voice.GetRoster().empty());
@@ -77,18 +83,24 @@ TEST_F(VoiceTest, TellsWhoIsThereAndKeepsTheMemberMuted) {
 
 TEST_F(VoiceTest, SignsInAgainForThreeMinutes) {
   auto& voice = VoiceChatManager::Instance();
+  voice.JoinChannel("gr1");
+  Run(0.2);
+  EXPECT_EQ(room.joins, 1);
+  auto& client = *voice.GetClient();
   int signIns = 0;
-  voice.LoggingINSuccess.Add([&] { ++signIns; });
-  voice.Login("42");
+  client.LoggedIn.Add([&] { ++signIns; });
   auto lose = [&] {
-    voice.GetClient()->ConnectionFailedToRecover.Raise(), voice.GetClient()->ConnectionFailedToRecover.Raise();
+    client.Logout();
+    client.ConnectionFailedToRecover.Raise(), client.ConnectionFailedToRecover.Raise();
+    Run(0.4);
   };
   lose();
-  Run(0.3);
-  EXPECT_EQ(signIns, 2) << "one attempt, however often the loss is told";
+  EXPECT_EQ(signIns, 1) << "one attempt, however often the loss is told";
+  EXPECT_EQ(room.joins, 2) << "and back into the channel";
   Run(200);
   lose();
-  Run(0.3);
+  EXPECT_EQ(signIns, 1);
+  voice.JoinChannel("gr2");  // the next ride
   EXPECT_EQ(signIns, 2);
 }
 

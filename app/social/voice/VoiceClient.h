@@ -12,21 +12,18 @@ struct VoiceParticipant : Referable {
   std::string PlayerId, DisplayName;
   bool IsMuted = false;
   double AudioEnergy = 0;  // 0 to 1
-  Event<> MuteStateChanged, SpeechDetected, AudioEnergyChanged;
+  Event<> MuteStateChanged, AudioEnergyChanged;
 };
 
 class VoiceClient {
  public:
   virtual ~VoiceClient() = default;
-  /// False when it can't be had here.
-  virtual bool Initialize() = 0;
-  virtual void Login(const std::string& displayName, bool hasTextToSpeech) = 0;
+  virtual void Login(const std::string& displayName) = 0;
   virtual void Logout() = 0;
   virtual bool IsLoggedIn() const = 0;
-  virtual void JoinGroupChannel(const std::string& name) = 0;  // with text and sound
-  virtual void LeaveChannel(const std::string& name) = 0;
+  /// Out of the one before.
+  virtual void JoinGroupChannel(const std::string& name) = 0;
   virtual void LeaveAllChannels() = 0;
-  virtual void SetTransmissionToAll(const std::string& channel) = 0;
   virtual void MuteInputDevice() = 0;
   virtual void UnmuteInputDevice() = 0;
 
