@@ -29,13 +29,13 @@ local function ShowSpeedSource()
   end
 end
 
--- Devices of earlier rides that could be here and aren't.
-local function MissesKnownDevice(registry)
-  local known = registry:GetBleRecordList()
+-- Roles whose device of an earlier ride could be here and isn't.
+local function MissingRoles(registry)
+  local known, missing = registry:GetBleRecordList(), {}
   for _, role in ipairs(Roles) do
-    if shown[role.id] == "" and (known[role.id + 1] or "None") ~= "None" then return true end
+    if shown[role.id] == "" and (known[role.id + 1] or "None") ~= "None" then missing[#missing + 1] = role end
   end
-  return false
+  return missing
 end
 
 local function Refresh()
@@ -56,7 +56,7 @@ local function Refresh()
   end
   if hasChanged then
     page.UI_DeviceConnection:SetSportTypeData()
-    page:SetAutoPairOpen(MissesKnownDevice(registry))
+    page:SetAutoPairOpen(#MissingRoles(registry) > 0)
   end
   ShowSpeedSource()
   page:IsSupportBle(not registry.BleAction.isOff)
@@ -88,20 +88,14 @@ end
 -- All that were used before and are missing. Whoever hasn't come after a while can be looked for again.
 local function FindKnownDevices()
   local registry = BleManager.GetInstance()
-  local known = registry:GetBleRecordList()
+  local missing = MissingRoles(registry)
   registry.DontAutoDeviceID = {}
   registry.Logic:ConnectRemembered()
   page:SetAutoPairInteractable(false)
-  local waiting = {}
-  for _, role in ipairs(Roles) do
-    if shown[role.id] == "" and (known[role.id + 1] or "None") ~= "None" then
-      waiting[#waiting + 1] = RowOf(page, role)
-      RowOf(page, role):OpenAutoPairing(true)
-    end
-  end
+  for _, role in ipairs(missing) do RowOf(page, role):OpenAutoPairing(true) end
   start(function()
     wait(10)
-    for _, row in ipairs(waiting) do row:OpenAutoPairing(false) end
+    for _, role in ipairs(missing) do RowOf(page, role):OpenAutoPairing(false) end
     page:SetAutoPairInteractable(true)
   end, page)
 end

@@ -7,11 +7,13 @@ local MinPassword <const> = 8
 -- Whether the service already knows a name or an address. Without an answer nothing goes on, nor when the page is gone by
 -- then.
 local function IfFree(page, check, value, taken, free)
+  local goOn = owned(page, function(isTaken)
+    if isTaken then taken() else free() end
+  end)
   Busy()
   check(value, function(isTaken)
     Free()
-    if not pcall(function() page:GetEmailStr() end) then return end
-    if isTaken then taken() else free() end
+    goOn(isTaken)
   end, function()
     Free()
     SayOffline()

@@ -6,10 +6,10 @@ local Premium, Coin, Claimed = 1, 1, 1  -- as the service counts them
 local function Say(key) return LanguageManager.Instance():GetValue(key) end
 
 local function GiftOf(status)
-  local isCoin = status.reward_type == Coin
+  local isCoin, value = status.reward_type == Coin, tostring(status.reward_value)
   return {
-    Name = isCoin and tostring(status.reward_value) or LanguageManager.Instance():GetEquipTitle(tostring(status.reward_value)),
-    Icon = isCoin and "img_coin" or "img_" .. status.reward_value,
+    Name = isCoin and value or LanguageManager.Instance():GetEquipTitle(value),
+    Icon = isCoin and "img_coin" or "img_" .. value,
     IsCoin = isCoin, IsGeted = status.status == Claimed, IsPremium = status.reward_role == Premium,
   }
 end
@@ -30,7 +30,8 @@ local function LevelsOf(info)
   return levels
 end
 
-local function Open(levels, info)
+-- What was reached and not taken yet.
+local function WaitingGifts(levels, info)
   local gifts = {}
   for _, level in ipairs(levels) do
     if level.distance <= info.total_distance_km then
@@ -66,11 +67,11 @@ end
 
 local function Show(page, info)
   local levels = LevelsOf(info)
-  local reached, target = 0, levels[#levels]
+  local reached = 0
   for i, level in ipairs(levels) do
     if level.distance <= info.total_distance_km then reached = i end
   end
-  target = levels[math.min(reached + 1, #levels)]
+  local target = levels[math.min(reached + 1, #levels)]
   page:ClearDays()
   for i, level in ipairs(levels) do page:AddOneDayOB(level.number, i <= reached, i == reached, level.gifts) end
   page:SetDistanceText(string.format("%.1f<size=52>km</size>", info.total_distance_km))
@@ -79,9 +80,9 @@ local function Show(page, info)
     page:SetDistanceBar(math.min(info.total_distance_km / target.distance, 1))
   end
   page:SetEndTime(info.end_date, function() Refresh(page) end)
-  local open = Open(levels, info)
-  page:ShowClaimAllBtn(#open > 0)
-  page:SetOnclickClaimAll(function() Claim(page, open) end)
+  local waiting = WaitingGifts(levels, info)
+  page:ShowClaimAllBtn(#waiting > 0)
+  page:SetOnclickClaimAll(function() Claim(page, waiting) end)
 end
 
 function Refresh(page)

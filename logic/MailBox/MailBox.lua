@@ -1,6 +1,7 @@
 -- The member's mail: fetched a page at a time, and marked as read once it's opened.
 MailBox = {}
 
+local Address <const> = "https?://[^%s<>\"]+"
 local Icons = {Reward = {"icon_gift", "warning"}, GroupRide = {"icon_friends", "accent"}}
 
 local function Say(key) return LanguageManager.Instance():GetValue(key) end
@@ -20,11 +21,11 @@ local function Choose(page, row, mail)
   row:SetReaded(true)
   MailTools.MarkRead(mail.ID)
   local body = InLanguage(mail.Body)
-  local address = body:match("https?://[^%s<>\"]+")
+  local address = body:match(Address)
   page:ClearContent()
   page:SetTopic(InLanguage(mail.Topic))
   page:SetDate(Utility.VorlixFormat(mail.SentDateTime, true, false))
-  page:SetBody(address and body:gsub("https?://[^%s<>\"]+", "") or body)
+  page:SetBody(address and body:gsub(Address, "") or body)
   if address then page:SetBtnLeft(Say("MAIL_LABEL_OPEN"), function() MailTools.OpenLink(address) end) end
   if mail.ImgURl and mail.ImgURl ~= "" then
     MailTools.GetPicture(mail.ImgURl, owned(page, function(picture)

@@ -306,8 +306,8 @@ local function OpenCalendar()
   for i, result in ipairs(Data.Results) do
     local workout = workouts[i]
     if workout then
-      local text = TrainingTools.TextOfLesson(workout.workout_title) .. ", " .. workout.workout_duration // 60 .. Say("TIME_UNIT_MIN")
-      days[DayOf(result)] = {State = StateOf(result), Text = text}
+      local time = workout.workout_duration // 60 .. Say("TIME_UNIT_MIN")
+      days[DayOf(result)] = {State = StateOf(result), Text = TrainingTools.TextOfLesson(workout.workout_title) .. ", " .. time}
     end
   end
   Calendar.Open(days)

@@ -231,7 +231,7 @@ local function EditEmail()
   check.btn_Back:SetListener(function() check:SetActive(false) end)
   check.btn_SendEmail:SetListener(function()
     Service.ResendMail(MemberInfo.Account().member_email, LanguageManager.Instance():GetNowLangKey(),
-                            function() VorlixSystem.ShowToast("TOAST_MSG_SEND_SUCCESS", 3) end, SayOffline)
+                       function() VorlixSystem.ShowToast("TOAST_MSG_SEND_SUCCESS", 3) end, SayOffline)
   end)
   check.btn_Change:SetListener(function()
     check:SetActive(false)
@@ -261,6 +261,7 @@ local function EditEmail()
 end
 
 local function EditPassword()
+  local MinPassword <const> = 8  -- as for a new member
   local dialog = View("UI_PasswordEdit")
   View("UI_PersonalInfo"):InitBtnInfo("Password", function() dialog:Open(MemberInfo.Account().member_has_password) end)
   dialog:InitBtnCancel(function() dialog:Close() end)
@@ -282,7 +283,7 @@ local function EditPassword()
   dialog:InitBtnOK(function()
     dialog:CloseNotices()
     local password, again = dialog:GetNewPasswordValue()
-    if utf8.len(password) < 8 then
+    if utf8.len(password) < MinPassword then
       return dialog:SetNewPasswordErrorMessage(Say("LOGIN_ERR_PW_SHORT"), TextScale())
     elseif password ~= again then
       return dialog:SetConfirmPasswordErrorMessage(Say("LOGIN_ERR_PW_DIFFERENT"), TextScale())

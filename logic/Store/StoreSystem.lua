@@ -20,7 +20,8 @@ local function ThingOf(product)
   return item.appearance.item_appearance_content, item.appearance.item_appearance_type - 1 + HelmetSlot
 end
 
-local function IsFirst(product) return product.product_featured and product.product_featured.featured_priority or 0 end
+-- Featured ones stand before the others.
+local function PriorityOf(product) return product.product_featured and product.product_featured.featured_priority or 0 end
 
 local Show
 
@@ -70,17 +71,17 @@ function Show(page, info, chosen)
       VorlixSystem.CloseLightLoading()
       local products = list.product_data
       table.sort(products, function(a, b)
-        if IsFirst(a) ~= IsFirst(b) then return IsFirst(a) > IsFirst(b) end
+        if PriorityOf(a) ~= PriorityOf(b) then return PriorityOf(a) > PriorityOf(b) end
         return a.product_item.item_id < b.product_item.item_id
       end)
       local coins = main.member_profile.member_coin
       page:SetCoins(coins)
       page:ClearProducts()
       for i, product in ipairs(products) do
-        local thing = ThingOf(product)
+        local thing, title = ThingOf(product), product.product_localization.item_title
         local isOwned = Has(main.equipments, thing)
         local function Press() Choose(page, product, coins, isOwned) end
-        page:AddProduct(thing, product.product_localization.item_title, product.product_payment.payment_price, isOwned, Press)
+        page:AddProduct(thing, title, product.product_payment.payment_price, isOwned, Press)
         if chosen and thing == ThingOf(chosen) or not chosen and i == 1 then Press() end
       end
     end), OfferRetry)
