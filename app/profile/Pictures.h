@@ -17,5 +17,9 @@ inline void ShowFlag(Image& image, const std::string& country) {
   image.SetActive(!country.empty());
   if (!country.empty()) image.SetSprite(PictureOf("tex_flag_" + ToLower(country)));
 }
+inline void ShowFlag(RawImage& image, const std::string& country) {
+  image.SetTexture(country.empty() ? nullptr : PictureOf("tex_flag_" + ToLower(country)).Picture);
+  image.SetActive(image.GetTexture() != nullptr);
+}
 
 }  // namespace vorlix

@@ -101,7 +101,7 @@ void VorlixSystem::OnReRideVorlixMap(const std::string& key, const Value& ride) 
     Guard("unfinished ride", [&] { setting->InitialData = FromJson(ride["Initial Data"].ToText()); });
 
   if (KindOf(ride) == ControllerType::GroupRide)
-    TakeOverPlan(*setting, FromJson<ChallengeGroupRideInfo>(ToJson(setting->InitialData)));
+    TakeOverPlan(*setting, FromValue<ChallengeGroupRideInfo>(setting->InitialData));
 
   setting->LastRideData = ride;
   setting->RideID = id;

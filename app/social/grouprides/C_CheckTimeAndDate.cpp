@@ -79,11 +79,6 @@ GroupRideTimes C_CheckTimeAndDate::Read(const TypedTimes& typed, const GroupRide
   return times;
 }
 
-bool C_CheckTimeAndDate::IsGroupRideReasonable(const GroupRideTimes& times) {
-  return !IsNowOverSomeTime(times.Join) && !IsNowOverSomeTime(times.Start) && !IsNowOverSomeTime(times.End) &&
-         times.End > times.Start && times.Start > times.Join;
-}
-
 bool C_CheckTimeAndDate::IsNowOverSomeTime(DateTime time) { return time == DateTime() || Clock::UtcNow() >= time; }
 
 void TypedTimes::Describe(Description<TypedTimes>& type) {
@@ -96,7 +91,7 @@ void GroupRideTimes::Describe(Description<GroupRideTimes>& type) {
 }
 void C_CheckTimeAndDate::Describe(Description<C_CheckTimeAndDate>& type) {
   using T = C_CheckTimeAndDate;
-  type.Offers<&T::Suggest, &T::Read, &T::IsGroupRideReasonable, &T::IsNowOverSomeTime>();
+  type.Offers<&T::Suggest, &T::Read, &T::IsNowOverSomeTime>();
 }
 static const Registered<TypedTimes, GroupRideTimes, C_CheckTimeAndDate> registered;
 

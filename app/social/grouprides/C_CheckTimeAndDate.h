@@ -17,8 +17,8 @@ struct TypedTimes {
 struct GroupRideTimes {
   DateTime Join, Start, End;
   bool IsJoinTyped = false, IsEndTyped = false;  // else they follow the start
-  std::string Fault,
-      Field;  // the text that says what's wrong, and below which block it belongs; empty when all is well
+  // The text that says what's wrong, and below which block it belongs. Both are empty when all is well.
+  std::string Fault, Field;
   static void Describe(Description<GroupRideTimes>& type);
 };
 
@@ -28,8 +28,6 @@ struct C_CheckTimeAndDate {
   /// Meeting and end go along with the start until somebody sets them. Where something is wrong the times stay as
   /// before.
   static GroupRideTimes Read(const TypedTimes& typed, const GroupRideTimes& before);
-  /// All still to come, and in their order.
-  static bool IsGroupRideReasonable(const GroupRideTimes& times);
   static bool IsNowOverSomeTime(DateTime time);
   static void Describe(Description<C_CheckTimeAndDate>& type);
 };

@@ -42,8 +42,6 @@ GRChallengeMode::GRChallengeMode(const ChallengeGroupRideInfo& info)
 
 // ---- Values
 
-int GRChallengeMode::GetCustomPower() { return RoadRideMode::GetCustomPower(); }
-
 bool GRChallengeMode::IsAddGatherSpeed() { return m_rules.IsAddGatherSpeed().ToBool(m_info.Target.Gather); }
 
 bool GRChallengeMode::IsSaveRecord() { return m_rules.IsSaveRecord().ToBool(CompetitionRRMode::IsSaveRecord()); }
@@ -182,7 +180,7 @@ static const Registered<GRChallengeMode> registered;
 static const RegisteredRide groupRide(ControllerType::GroupRide,
                                       {.Make = [](RideSetting& setting) -> RideModePtr {
                                          return std::make_shared<GRChallengeMode>(
-                                             FromJson<ChallengeGroupRideInfo>(ToJson(setting.InitialData)));
+                                             FromValue<ChallengeGroupRideInfo>(setting.InitialData));
                                        },
                                        .Devices = RideKind::MayChange,
                                        .Boards = ControllerType::GroupRide});

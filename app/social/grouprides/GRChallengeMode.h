@@ -13,7 +13,6 @@ class GRChallengeMode : public CompetitionRRMode {
   explicit GRChallengeMode(const ChallengeGroupRideInfo& info);
   bool IsRR, IsRunning;
 
-  int GetCustomPower() override;
   bool IsAddGatherSpeed() override;
   bool IsSaveRecord() override;
   float GetDuration() override { return IsRR ? CompetitionRRMode::GetDuration() : RecordTime(); }

@@ -4,7 +4,9 @@
 
 namespace vorlix {
 
-/// Takes over the plan. The setting is already one of the ride's kind and route.
+/// Its name, its room and its end.
+void TakeOverHead(RideSetting& setting, const GroupRideInfo& ride);
+/// All of a challenge's plan. The setting is already one of the ride's kind and route.
 void TakeOverPlan(RideSetting& setting, const ChallengeGroupRideInfo& ride);
 /// The authored setting that a ride like this begins with.
 std::string GetGroupRideKind(bool isRunning, bool isRace);

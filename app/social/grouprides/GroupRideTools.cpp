@@ -1,5 +1,4 @@
 // What the library "LogicGroupRide" asks of the app.
-#include "app/core/GameData.h"
 #include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
 #include "app/core/Utility.h"
@@ -17,8 +16,6 @@
 #include "app/ui/Entrance.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Text.h"
-#include "engine/reflect/Json.h"
 #include "sport/speed/HotfixPowerSpeed.h"
 #include "sport/workouts/LessonRide.h"
 
@@ -36,32 +33,6 @@ struct GroupRideRouteChoice {
     type.Offers<&T::ID, &T::Title, &T::Subtitle, &T::Km, &T::Climb, &T::Grade, &T::IsLoop, &T::Places, &T::Displays>();
   }
 };
-
-static void TakeOverHead(RideSetting& setting, const GroupRideInfo& ride) {
-  const std::string title = ride.Title;
-  setting.Title = title.empty() ? TextOf("RIDE_HEAD_GROUPRIDE") : title;
-  setting.RideID = setting.ConnectGamingID = ride.UID;
-  setting.EndTime = ride.EndTime;
-  GameData::NowActivityType = ActivityType::GroupRide;
-}
-
-void TakeOverPlan(RideSetting& setting, const ChallengeGroupRideInfo& ride) {
-  TakeOverHead(setting, ride.Info);
-  setting.SegmentStartIndex = ride.Target.Start, setting.SegmentEndIndex = ride.Target.End;
-  setting.TargetLoopCount = ride.Target.LoopCount;
-  setting.Draft = ride.Target.Draft;
-  setting.WindDrag = ride.Target.Draft ? WindDragType::Order : WindDragType::None;
-  auto& devices = *BleManager::Instance;
-  const bool canUse[] = {devices.GetBleUsePower(), devices.GetBleUseCadence(), devices.GetBleUseSpeed()};
-  constexpr SpeedMode Modes[] = {SpeedMode::Power, SpeedMode::Cadence, SpeedMode::Speed};
-  const size_t input = ride.Target.SpeedInput;
-  if (ride.Info.Sport == SportMode::Cycling && input < std::size(Modes) && canUse[input])
-    setting.VorlixSpeed = Modes[input];
-}
-
-std::string GetGroupRideKind(bool isRunning, bool isRace) {
-  return std::string(isRunning ? "GroupRunning" : "GroupRide") + (isRace ? "RR" : "ITT");
-}
 
 struct GroupRideTools {
   template <class Page>
@@ -104,10 +75,12 @@ struct GroupRideTools {
   }
   /// For the member at a pace that can be held.
   static int EstimateSeconds(const std::string& id, float km, bool isRunning) {
-    constexpr float Steady = 0.75f, Jog = 1.15f, BikeKg = 9;
-    const auto route = VorlixSystem::Route->GetRoute(id);
+    constexpr float Steady = 0.75f, Jog = 1.15f, BikeKg = 9, Usual = 120;  // of FTP, of the pace; seconds a kilometre
     const auto& rider = MemberInfo::Profile();
     if (isRunning) return int(km * rider.FTPace * Jog);
+    const auto route = VorlixSystem::Route->GetRoute(id);
+    if (!route) return int(km * Usual);
+    const auto& slopes = route->Info.Route.SlopeDistribution;
     HotfixPowerSpeed model;
     model.SetRiderWeight(rider.Weight);
     model.SetBikeWeight(BikeKg);
@@ -118,24 +91,22 @@ struct GroupRideTools {
                                                             {VorlixRoute::grade_15, 12.f},
                                                             {VorlixRoute::grade_more, 17.f}};
     for (auto& [band, grade] : Bands) {
-      const auto part = route ? route->Info.Route.SlopeDistribution.find(std::string(band))
-                              : decltype(route->Info.Route.SlopeDistribution.end()){};
-      if (!route || part == route->Info.Route.SlopeDistribution.end()) continue;
+      const auto part = slopes.find(std::string(band));
+      if (part == slopes.end()) continue;
       model.SetGrade(grade);
       hours += part->second / std::max(model.GetSteadySpeed(float(rider.FTP) * Steady), 3.f);
       share += part->second;
     }
-    return share > 0 ? int(km * hours / share * 3600) : int(km * 120);
+    return share > 0 ? int(km * hours / share * 3600) : int(km * Usual);
   }
   static std::optional<LessonInfo> FindLesson(const std::string& address) { return PlanLessons().Find(address); }
 
-  /// "Today", "1 day", "3 days" by the rider's own calendar.
+  /// "Today", "Tomorrow", "3 days" by the rider's own calendar.
   static std::string GetDaysText(DateTime start) {
     auto dayOf = [](DateTime local) { return local.ticks / (86400 * DateTime::TicksPerSecond); };
     const int64_t days = dayOf(ToLocal(start)) - dayOf(Clock::Now());
     if (days <= 0) return TextOf("GROUPRIDE_DAY_TODAY");
-    return days == 1 ? TextOf("GROUPRIDE_DAY_TOMORROW")
-                     : std::to_string(days) + Replace(TextOf("TIME_UNIT_DAYS"), "~", " ");
+    return days == 1 ? TextOf("GROUPRIDE_DAY_TOMORROW") : std::to_string(days) + TextOf("TIME_UNIT_DAYS");
   }
 
   /// "19:30", as the rider's clock says.
@@ -153,7 +124,7 @@ struct GroupRideTools {
     if (ride.Target.Control && !devices.GetBleUseControl() && !VorlixDomain::Instance()->AppInfo.Config.IsTest)
       return VorlixSystem::System->ShowToast("ALERT_MSG_COMP_TRAINER_REQUIRED"), false;
     TakeOverPlan(*setting, ride);
-    setting->InitialData = FromJson(ToJson(ride));
+    setting->InitialData = ToValue(ride);
     return EnterRide(std::move(setting), &route->Info.Route);
   }
 

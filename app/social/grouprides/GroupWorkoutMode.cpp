@@ -4,6 +4,7 @@
 #include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
 #include "app/social/grouprides/GroupVoice.h"
+#include "app/social/races/StartCountDown.h"
 #include "app/training/WorkoutMode.h"
 #include "engine/base/Numbers.h"
 #include "sport/service/GroupRides.h"
@@ -79,21 +80,12 @@ class GroupWorkoutMode : public WorkoutMode {
 
   Step StartTimer() {
     static const DateTime NoTime = DateTime::Of(1900, 1, 1);
-    int shown = 60;
-    while (ServerUTCNow() < m_GRInfo.StartTime || m_GRInfo.StartTime <= NoTime) {
-      const bool isSet = m_GRInfo.StartTime > NoTime;
-      const double left = isSet ? m_GRInfo.StartTime.SecondsSince(ServerUTCNow()) : 0;
-      if (auto* info = Info()) {
-        info->SetRiders(std::to_string(m_RiderCount));
-        isSet ? info->SetStartIn(GetTimeText(float(std::floor(left))), 1)
-              : info->SetStartIn(TextOf("RIDE_STATE_GET_READY"), 0.9285714f);
-        const int second = int(left);
-        if (isSet && second <= 10 && second != shown) {
-          info->PlayCountHint(second);
-          if (shown == second + 1) info->SetChangeBG();
-        }
-        shown = isSet ? second : shown;
-      }
+    StartCountDown shown;
+    while (true) {
+      std::optional<double> left;
+      if (m_GRInfo.StartTime > NoTime) left = m_GRInfo.StartTime.SecondsSince(ServerUTCNow());
+      if (left && *left <= 0) break;
+      shown.Show(MainUI.Get(), left, m_RiderCount);
       co_await NextFrame();
     }
     if (auto* info = Info()) info->Close();

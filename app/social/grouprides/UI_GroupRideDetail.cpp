@@ -11,9 +11,7 @@ Step UI_GroupRideDetail::Wait() {
 
 void UI_GroupRideDetail::SetCreater(const std::string& name, const std::string& country) {
   m_creater->SetText(name);
-  const TexturePtr flag = country.empty() ? nullptr : PictureOf("tex_flag_" + ToLower(country)).Picture;
-  m_flag->SetActive(flag != nullptr);
-  m_flag->SetTexture(flag);
+  ShowFlag(*m_flag, country);
 }
 
 void UI_GroupRideDetail::SetCover(const std::string& id) {

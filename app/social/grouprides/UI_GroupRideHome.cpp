@@ -22,9 +22,7 @@ void Item_GroupRide::Show(const GroupRideListData& ride, const std::string& days
   m_private->SetActive(ride.Access == GroupRideAccess::Private);
   m_joined->SetActive(ride.IsJoined);
   m_founder->SetText(ride.Founder.DisplayName);
-  const std::string country = ride.Founder.Country;
-  m_flag->SetTexture(country.empty() ? nullptr : PictureOf("tex_flag_" + ToLower(country)).Picture);
-  m_flag->SetActive(m_flag->GetTexture() != nullptr);
+  ShowFlag(*m_flag, ride.Founder.Country);
   m_intensity.Set(UI_GroupRide::GetIntensityText(ride.Intensity));
   m_riders->SetText(std::to_string(ride.AcceptMemberCount));
   m_cycling->SetActive(ride.Sport == SportMode::Cycling), m_running->SetActive(ride.Sport == SportMode::Running);

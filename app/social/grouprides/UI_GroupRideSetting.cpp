@@ -6,9 +6,7 @@ namespace vorlix {
 
 void Item_GroupFriend::SetPlayer(const std::string& name, const std::string& country) {
   m_name.Set(name);
-  const TexturePtr flag = country.empty() ? nullptr : PictureOf("tex_flag_" + ToLower(country)).Picture;
-  m_flag->SetActive(flag != nullptr);
-  m_flag->SetTexture(flag);
+  ShowFlag(*m_flag, country);
 }
 
 void Item_GroupFriend::Show(bool isJoined, bool hasToggle, bool isWaiting) {

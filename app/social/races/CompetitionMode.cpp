@@ -34,11 +34,8 @@ void CompetitionMode::GetCompetitionSetting(const Competition& competition, Ride
 
 void CompetitionMode::OnGetRoomInfo(const Value& info) { m_RiderCount = int(info["PlayerCount"].ToInteger()); }
 
-/// "00:25:03.45"
-static std::string FinishTime(float seconds) {
-  const int64_t hundredths = std::llround(std::max(seconds, 0.f) * 100);
-  return fmt::format("{:02}:{:02}:{:02}.{:02}", hundredths / 360000, hundredths / 6000 % 60, hundredths / 100 % 60,
-                     hundredths % 100);
+std::string CompetitionMode::FinishTime(float seconds) {
+  return FormatDuration(std::round(double(seconds) * 100) / 100, "hh:mm:ss.ff");
 }
 
 std::string CompetitionMode::GetAnnounceText(const Announce& news) const {
@@ -74,25 +71,25 @@ void CompetitionMode::OnRiderUpdate(bool) {
   m_IsCloseTimePause = true;
   StopRecord(IsSaveRecord(), false, {});
   InstanceStop();
+  auto leave = [this] {
+    m_isBackToRanking = true;
+    LeaveScene(false);
+  };
   VorlixSystem::System->TitlePopup().ShowPopup(TextOf("ALERT_HEAD_TIMESUP"), TextOf("ALERT_MSG_TIMESUP"),
-                                               TextOf("BTN_LABEL_VIEW_LEADERBOARD"), TextScale(), {this, [this] {
-                                                                                                     m_isBackToRanking =
-                                                                                                         true;
-                                                                                                     LeaveScene(false);
-                                                                                                   }});
+                                               TextOf("BTN_LABEL_VIEW_LEADERBOARD"), TextScale(), {this, leave});
 }
 
 void CompetitionMode::OnClickExitBtn() {
   PauseRide();
   auto& popup = *VorlixSystem::System->PopupUI;
   popup.SetButtonColor_Dangerious(1);
+  auto answer = [this](int button) {
+    if (button != 1) return ContinueRide();
+    m_isBackToRanking = false;
+    LeaveScene(true);
+  };
   popup.ShowDialog(TextOf(m_IsWarmup ? "ALERT_MSG_COMP_EXIT_DURING_WARMUP" : "ALERT_MSG_COMP_EXIT_DURING_RIDING"),
-                   TextOf("BTN_LABEL_CONT"), TextOf("BTN_LABEL_EXIT"), TextScale(), {this, [this](int button) {
-                                                                                       if (button != 1)
-                                                                                         return ContinueRide();
-                                                                                       m_isBackToRanking = false;
-                                                                                       LeaveScene(true);
-                                                                                     }});
+                   TextOf("BTN_LABEL_CONT"), TextOf("BTN_LABEL_EXIT"), TextScale(), {this, answer});
 }
 
 void CompetitionMode::OnExitScene() {
@@ -113,7 +110,7 @@ ArenaMode::Arena CompetitionMode::GetArena() const {
 
 static const RegisteredRide race(ControllerType::Competition,
                                  {.Make = [](RideSetting& setting) -> RideModePtr {
-                                    const auto competition = FromJson<Competition>(ToJson(setting.InitialData));
+                                    const auto competition = FromValue<Competition>(setting.InitialData);
                                     const auto kind = CompetitionMode::GetCompetitionType(competition);
                                     CompetitionMode::GetCompetitionSetting(competition, setting);
                                     setting.PlayerInfoType = kind == CompetitionMode::RR ? PlayerInfoType::Competition

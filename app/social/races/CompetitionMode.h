@@ -24,6 +24,8 @@ class CompetitionMode : public ArenaMode {
   void OnClickExitBtn() override;
   void OnExitScene() override;
 
+  /// "00:25:03.45"
+  static std::string FinishTime(float seconds);
   /// What the riders read of it; empty for news that aren't for them.
   std::string GetAnnounceText(const Announce& news) const;
 
@@ -71,8 +73,6 @@ class CompetitionRRMode : public CompetitionMode {
   Step m_timer;
 
  private:
-  void ShowStartIn(const std::string& text, float scale);
-
   float m_PassTime = 0;  // s, kept at the finish
 };
 

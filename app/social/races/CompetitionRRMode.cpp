@@ -3,6 +3,7 @@
 #include "app/service/GlucoseMonitor.h"
 #include "app/service/VorlixDomain.h"
 #include "app/social/races/CompetitionMode.h"
+#include "app/social/races/StartCountDown.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
 #include "engine/reflect/Json.h"
@@ -46,30 +47,15 @@ void CompetitionRRMode::OnUIReady() {
     MainUI->CompetitionRiderList->SetAllFlagActive(VorlixDomain::Instance()->Config.IsShowCountry);
 }
 
-void CompetitionRRMode::ShowStartIn(const std::string& text, float scale) {
-  if (!MainUI || !MainUI->CompetitionInfo) return;
-  MainUI->CompetitionInfo->Info->SetStartIn(text, scale);
-  MainUI->CompetitionInfo->Info->SetRiders(std::to_string(m_RiderCount));
-}
-
 Step CompetitionRRMode::StartTimer() {
-  constexpr int LastSeconds = 10;
-  constexpr float WordScale = 0.9285714f;
   m_IsWarmup = true;
-  while (!m_Competition.IsStartTimeValid()) {
-    ShowStartIn(TextOf("RIDE_STATE_GET_READY"), WordScale);
+  StartCountDown shown;
+  while (true) {
+    std::optional<double> left;
+    if (m_Competition.IsStartTimeValid()) left = GetStartTime().SecondsSince(ServerUTCNow());
+    if (left && *left <= 0) break;
+    shown.Show(MainUI.Get(), left, m_RiderCount);
     co_await NextFrame();
-  }
-  int last = 60;
-  for (double left; (left = GetStartTime().SecondsSince(ServerUTCNow())) > 0; co_await NextFrame()) {
-    ShowStartIn(GetTimeText(float(std::floor(left))), 1);
-    const int second = int(left);
-    auto* panel = MainUI ? MainUI->CompetitionInfo.Get() : nullptr;
-    if (const int before = std::exchange(last, second); panel && second <= LastSeconds && second != before) {
-      Log::Info("播放提示音");
-      panel->Info->PlayCountHint(second);
-      if (before == second + 1) panel->Info->SetChangeBG();
-    }
   }
   Log::Info("暖身時間結束");
   m_IsWarmup = false;
@@ -139,9 +125,8 @@ void CompetitionRRMode::OnGetAllRiders(const std::vector<RideSyncData>&) {
     list.SetIsFriend(i, MemberInfo::IsFriend(rider.MemberID));
     list.SetFlag(i, GetCountrySprite(rider.Country));
     if (rider.Finish) {
-      const int64_t hundredths = std::llround(rider.Duration * 100);
-      list.SetFinish(i, fmt::format("{:02}:{:02}:{:02}<size=21>.{:02}</size>", hundredths / 360000,
-                                    hundredths / 6000 % 60, hundredths / 100 % 60, hundredths % 100));
+      std::string time = FinishTime(rider.Duration);
+      list.SetFinish(i, time.insert(time.size() - 3, "<size=21>") + "</size>");
       continue;
     }
     rider.MemberID == MemberInfo::ID() ? list.SetMine(i) : list.SetDefault(i);

@@ -2,7 +2,6 @@
 #include "app/core/LanguageManager.h"
 #include "app/profile/ranking/RankingPage.h"
 #include "app/social/races/ArenaMode.h"
-#include "engine/reflect/Json.h"
 #include "sport/service/Routes.h"
 
 namespace vorlix {
@@ -11,7 +10,7 @@ class EventMode : public ArenaMode {
  public:
   explicit EventMode(const Value& initData)
       : ArenaMode(ControllerType::Event, ActivityType::Event, "freeride-riding-bgm"),
-        m_EventData(FromJson<ScheduledEvent>(ToJson(initData))) {}
+        m_EventData(FromValue<ScheduledEvent>(initData)) {}
 
   void OnClickExitBtn() override {
     PauseRide();

@@ -1,5 +1,7 @@
 #include "app/social/races/UI_ArenaFinishPopup.h"
 
+#include "engine/base/DateTime.h"
+
 namespace vorlix {
 
 void UI_ArenaFinishPopup::Open() {
@@ -23,9 +25,8 @@ void UI_ArenaFinishPopup::SetBtnRightEvent(Action<> action, const std::string& t
 }
 
 std::string UI_ArenaFinishPopup::TimeText(float seconds) {
-  const int64_t hundredths = std::llrint(double(seconds) * 1000) / 10;
-  return fmt::format("{:02}:{:02}:{:02}.<size=34>{:02}</size>", hundredths / 360000, hundredths / 6000 % 60,
-                     hundredths / 100 % 60, hundredths % 100);
+  std::string text = FormatDuration(std::rint(double(seconds) * 1000) / 1000, "hh:mm:ss.ff");
+  return text.insert(text.size() - 2, "<size=34>") + "</size>";
 }
 
 void UI_ArenaFinishPopup::Describe(Description<UI_ArenaFinishPopup>& type) { type.Base<DialogWindow>(); }

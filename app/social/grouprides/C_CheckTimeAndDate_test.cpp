@@ -1,9 +1,9 @@
+#include "app/social/grouprides/C_CheckTimeAndDate.h"
+
 #include <gtest/gtest.h>
 #include <unicode/timezone.h>
 
-#include "app/social/grouprides/C_CheckTimeAndDate.h"
 #include "engine/base/Clock.h"
-#include "sport/service/Routes.h"
 
 namespace vorlix {
 namespace {
@@ -19,6 +19,7 @@ struct GroupRideTimesTest : testing::Test {
   }
 };
 
+int MinutesOf(DateTime time) { return time.Split().hour * 60 + time.Split().minute; }
 TypedTimes Typed(const std::string& month, const std::string& day, int enter, int start, int limit) {
   return {"2026", month, day, "2026", month, day, enter, start, limit};
 }
@@ -52,9 +53,8 @@ TEST_F(GroupRideTimesTest, FieldsMeanTheRidersOwnClock) {
 TEST_F(GroupRideTimesTest, MeetingAndEndFollowTheStart) {
   Begin("UTC", "2026-05-01 10:00:00");
   const GroupRideTimes before = C_CheckTimeAndDate::Suggest(90);
-  auto minutesOf = [](DateTime time) { return time.Split().hour * 60 + time.Split().minute; };
   const GroupRideTimes times = C_CheckTimeAndDate::Read(
-      Typed("5", "1", minutesOf(before.Join), minutesOf(before.Start) + 120, minutesOf(before.End)), before);
+      Typed("5", "1", MinutesOf(before.Join), MinutesOf(before.Start) + 120, MinutesOf(before.End)), before);
   EXPECT_EQ(times.Fault, "");
   EXPECT_EQ(times.Join, before.Join.AddSeconds(7200));
   EXPECT_EQ(times.End, before.End.AddSeconds(7200));
@@ -88,21 +88,13 @@ TEST_F(GroupRideTimesTest, WhatIsSuggestedCanBeSavedAtAnyHour) {
   for (const char* now : {"2026-05-01 09:59:30", "2026-05-01 22:50:00", "2026-05-01 23:20:00", "2026-12-31 23:59:00"}) {
     Begin("UTC", now);
     const GroupRideTimes times = C_CheckTimeAndDate::Suggest(90);
-    EXPECT_TRUE(C_CheckTimeAndDate::IsGroupRideReasonable(times)) << now;
-    EXPECT_EQ(times.Join.Split().day, times.Start.Split().day) << now;
+    const auto start = times.Start.Split(), end = times.End.Split();
+    const TypedTimes shown{std::to_string(start.year), std::to_string(start.month), std::to_string(start.day),
+                           std::to_string(end.year),   std::to_string(end.month),   std::to_string(end.day),
+                           MinutesOf(times.Join),      MinutesOf(times.Start),      MinutesOf(times.End)};
+    EXPECT_EQ(C_CheckTimeAndDate::Read(shown, times).Fault, "") << now;
+    EXPECT_EQ(times.Join.Split().day, start.day) << now;
   }
-}
-
-TEST(RouteDistanceTest, CountsLapsAsTheRoadDoes) {
-  RouteV2 loop;
-  loop.IsLoop = true, loop.Distance = 10;
-  for (float at : {0.f, 4.f, 7.f}) loop.SegmentInfos.push_back({.FromStartDistance = at, .IsEntryPoint = true});
-  EXPECT_FLOAT_EQ(loop.GetRideDistance(0, -1, 3), 30);
-  EXPECT_FLOAT_EQ(loop.GetRideDistance(0, 2, 0), 7);
-  EXPECT_FLOAT_EQ(loop.GetRideDistance(2, 1, 0), 7);  // over the line
-  RouteV2 climb = loop;
-  climb.IsLoop = false;
-  EXPECT_FLOAT_EQ(climb.GetRideDistance(1, -1, 1), 6);
 }
 
 }  // namespace

@@ -1,0 +1,35 @@
+#include "app/social/grouprides/GroupRideStart.h"
+
+#include "app/core/GameData.h"
+#include "app/core/LanguageManager.h"
+#include "app/devices/BleManager.h"
+
+namespace vorlix {
+
+void TakeOverHead(RideSetting& setting, const GroupRideInfo& ride) {
+  const std::string title = ride.Title;
+  setting.Title = title.empty() ? TextOf("RIDE_HEAD_GROUPRIDE") : title;
+  setting.RideID = setting.ConnectGamingID = ride.UID;
+  setting.EndTime = ride.EndTime;
+  GameData::NowActivityType = ActivityType::GroupRide;
+}
+
+void TakeOverPlan(RideSetting& setting, const ChallengeGroupRideInfo& ride) {
+  TakeOverHead(setting, ride.Info);
+  setting.SegmentStartIndex = ride.Target.Start, setting.SegmentEndIndex = ride.Target.End;
+  setting.TargetLoopCount = ride.Target.LoopCount;
+  setting.Draft = ride.Target.Draft;
+  setting.WindDrag = ride.Target.Draft ? WindDragType::Order : WindDragType::None;
+  auto& devices = *BleManager::Instance;
+  const bool canUse[] = {devices.GetBleUsePower(), devices.GetBleUseCadence(), devices.GetBleUseSpeed()};
+  constexpr SpeedMode Modes[] = {SpeedMode::Power, SpeedMode::Cadence, SpeedMode::Speed};
+  const size_t input = ride.Target.SpeedInput;
+  if (ride.Info.Sport == SportMode::Cycling && input < std::size(Modes) && canUse[input])
+    setting.VorlixSpeed = Modes[input];
+}
+
+std::string GetGroupRideKind(bool isRunning, bool isRace) {
+  return std::string(isRunning ? "GroupRunning" : "GroupRide") + (isRace ? "RR" : "ITT");
+}
+
+}  // namespace vorlix
