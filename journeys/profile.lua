@@ -114,6 +114,16 @@ for _, tab in ipairs {"Activity", "Achievement", "Groupride"} do
   run_for(1)
   picture(tab .. ".png")
 end
+
+-- Who was how fast when the group last rode.
+click("UI_GroupRide/GroupRideList/Scroll View/ViewPort/Content/Info")
+wait_for("UI_GroupRideHistory", 10)
+run_for(2)
+picture("group results.png")
+check(visible("UI_GroupRideHistory/Scroll View/Viewport/Content/1"), "somebody is ranked")
+click("UI_GroupRideHistory/BTN_LABEL_BACK")
+run_for(0.5)
+
 click("UI_PersonalProfile/UI_ProfilePage/btn_Achievement")
 run_for(0.3)
 click("BADGE_RIDE_DISTANCE")

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "app/profile/Units.h"
 #include "app/profile/badges/BadgePages.h"
-#include "app/profile/person/EditDialogs.h"
 #include "app/profile/person/PersonPages.h"
 
 namespace vorlix {

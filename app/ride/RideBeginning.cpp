@@ -25,6 +25,7 @@
 #include "engine/net/Settings.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Events.h"
+#include "sport/roads/RoadStretch.h"
 
 namespace vorlix {
 
@@ -257,15 +258,6 @@ Step RideSystem::WaitForGround() {
 
 // ---- What's shown
 
-/// In percent, where the stretch goes uphill.
-static float GetClimbingGrade(const ErSmoothRoad& road, int start, int finish) {
-  double climb = 0, way = 0;
-  for (int i = start; i < finish; ++i)
-    if (const float rise = road.GetELE(i + 1) - road.GetELE(i); rise > 0)
-      climb += rise, way += road.GetDistance(i + 1) - road.GetDistance(i);
-  return float(Ratio(100 * climb, way));
-}
-
 void RideSystem::PreparePanels() {
   const RideSetting& setting = *m_rideSetting;
   const bool isPeloton = BleManager::Instance && BleManager::Instance->isUsedPeloton;
@@ -294,8 +286,9 @@ void RideSystem::PreparePanels() {
     const int start = m_now->StartPathIndex, lap = road.AllPointCount();
     info.SetLap(std::to_string(std::max((m_FinishTotalIdx - start + lap - 1) / lap, 1)));
     info.SetDistance(Format(m_now->RemainingMetres / 1000, "0.#"));
-    info.SetEleGain(Format(road.GetElevationGain(start, m_FinishTotalIdx), "#,##0"));
-    info.SetAvgGrade(Format(GetClimbingGrade(road, start, m_FinishTotalIdx), "0.0"));
+    const auto stretch = RoadStretch::Of(road, start, m_FinishTotalIdx);
+    info.SetEleGain(Format(stretch.Climb, "#,##0"));
+    info.SetAvgGrade(Format(stretch.ClimbingGrade, "0.0"));
   }
   if (panels.Map && setting.UI.Map) panels.Map->SetMapInfo(m_SmoothRoad, setting.Mode == RouteMode::Loop);
 

@@ -9,6 +9,7 @@
 #include "app/ui/Entrance.h"
 #include "app/ui/ScaledText.h"
 #include "app/ui/UI_EventPopup.h"
+#include "app/world/routes/RoutePictures.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -16,8 +17,8 @@
 namespace vorlix {
 
 void VorlixSystem::AskForCampaign() {
-  VorlixDomain::GetPushingEvent({this, &VorlixSystem::OnGetPushCampaignData}, [] {},
-                                [](int code) { Log::Info("{} 取得推播活動失敗", code); });
+  VorlixDomain::GetPushingEvent(
+      {this, &VorlixSystem::OnGetPushCampaignData}, [] {}, [](int code) { Log::Info("{} 取得推播活動失敗", code); });
 }
 
 void VorlixSystem::OnGetPushCampaignData(const ScheduledEvent& event) { StartOn(*this, ShowCampaign(event)); }
@@ -26,7 +27,7 @@ Step VorlixSystem::ShowCampaign(ScheduledEvent event) {
   if (!Route->IsGetRoute()) co_await Route->UpdateRoutes({}).Outcome();  // the text tells of the road
   if (!MemberInfo::IsSetMyInfo() || CurrentScene() != "Lobby") co_return;
   const auto& texts = LanguageManager::Instance();
-  const std::string id = event.ID, key = event.Route, address = event.CoverURL;
+  const std::string id = event.ID, key = event.Route;
   const auto route = Route->GetRoute(key);
   const RouteV2 road = route ? route->Info.Route : RouteV2();
   auto& popup = EventPopup();
@@ -40,11 +41,7 @@ Step VorlixSystem::ShowCampaign(ScheduledEvent event) {
                                                    popup.Close();
                                                  }});
   popup.OpenBtnLeft(true);
-  popup.SetCover(Resource->GetTexture("img_eventbg_" + key));
-  if (!address.empty())
-    Resource->GetNetTexture(address, {&popup, [&popup](const TexturePtr& picture) {
-                                        if (picture) popup.SetCover(picture);
-                                      }});
+  RoutePictures::ShowEventCover(key, event.CoverURL, {&popup, &UI_EventPopup::SetCover});
   popup.Open();
 }
 

@@ -139,7 +139,7 @@ void FTPManager::ShowPart(size_t part) {
 
 void FTPManager::ShowTime(float left) {
   const int seconds = int(std::ceil(std::max(left, 0.f)));
-  timeText->SetText(fmt::format("{:02}:{:02}", seconds / 60, seconds % 60));
+  timeText->SetText(FormatDuration(seconds, "mm:ss"));
   if (m_part != TestPartOf(timeMode)) return;
   for (auto [at, key] : {std::pair{60, "FTP_TIPS04"}, {30, "FTP_TIPS05"}, {10, "FTP_TIPS06"}})
     if (seconds == at && !m_guiding.IsRunning()) Say(key, 5);

@@ -10,7 +10,8 @@
 namespace vorlix {
 
 /// File names tell the state: "12" is the service's workout 12, "…noupload…" was made here and is still unknown there,
-/// "12_noupdate" was changed here. A file that was refused stays, unless the service will never take it (400).
+/// "12_noupdate" was changed here; others go. A file that was refused stays, unless the service will never take it
+/// (400).
 Step SyncLesson(fs::path folder, fs::path olderFolder, Action<const std::string&> showProgress, Action<> onSuccess,
                 Action<> onFail);
 

@@ -26,9 +26,10 @@ std::string WorkoutDrawing::StepsOf(const LessonInfo& lesson, int morePercent) {
   return Join(steps, "|");
 }
 
-static const float Ends[] = {55.5f, 75.5f, 90.5f, 105.5f, 120.5f, 150.5f, 1e9f};
+/// Of the zones, in percent of the FTP: halfway to the next one's first.
+static constexpr float Ends[] = {55.5f, 75.5f, 90.5f, 105.5f, 120.5f, 150.5f, 1e9f};
 
-Colour WorkoutDrawing::ZoneColour(float percent) {
+static Colour ZoneColour(float percent) {
   static const char* names[] = {"zone1", "zone2", "zone3", "zone4", "zone5", "zone6", "zone7"};
   int zone = 0;
   while (percent > Ends[zone]) ++zone;
@@ -77,15 +78,12 @@ void WorkoutDrawing::DrawPart(Canvas2D& canvas, const Rect& area, const Part& pa
   const float scale = area.Width / total;
   const float width = part.length * scale, left = area.X + part.start * scale;
   const float right = left + width - (isLast ? 0 : std::min(m_gap, width * 0.2f));
-  const bool isPast = m_progress >= 0 && part.start + part.length <= m_progress * total;
-  const float fade = isPast ? 0.35f : 1.f;
   if (part.free) {
     Colour colour = Style::GetColour("free");
     const float height = m_flat ? area.Height : area.Height * 0.4f / m_top;
     Colour soft = colour;
-    soft.a = 0.18f * fade;
+    soft.a = 0.18f;
     canvas.Fill({left, area.Y, right - left, height}, soft);
-    colour.a = fade;
     for (float x = left; x < right - 4; x += 20)
       canvas.Fill({x, area.Y + height - 5, std::min(10.f, right - x), 5}, colour);
     return;
@@ -96,7 +94,7 @@ void WorkoutDrawing::DrawPart(Canvas2D& canvas, const Rect& area, const Part& pa
   auto piece = [&](float x0, float x1, float p0, float p1) {
     if (x1 - x0 < 0.05f) return;
     Colour top = ZoneColour((p0 + p1) / 2), foot = top;
-    top.a = fade, foot.a = fade * (m_flat ? 1.f : 0.55f);
+    if (!m_flat) foot.a = 0.55f;
     const Vec2 a{x0, area.Y}, b{x1, area.Y}, c{x1, area.Y + heightOf(p1)}, d{x0, area.Y + heightOf(p0)};
     const Canvas2D::Vertex corners[] = {{a, {0, 0}, foot}, {b, {0, 0}, foot}, {c, {0, 0}, top}, {d, {0, 0}, top}};
     const uint16_t indices[] = {0, 1, 2, 0, 2, 3};
@@ -121,76 +119,74 @@ void WorkoutDrawing::DrawPart(Canvas2D& canvas, const Rect& area, const Part& pa
   }
 }
 
+/// On a plate that hides what's behind. `x` is the text's left edge, middle or right edge, as it's aligned.
+static void Write(Canvas2D& canvas, const std::string& text, float size, const char* font, const char* colour, Vec2 at,
+                  TextAlign align) {
+  const TextStyle style{.Face = Font::Get(font),
+                        .Size = size,
+                        .Tint = Style::GetColour(colour),
+                        .Place = TextPlace::Bottom,
+                        .Wrap = false,
+                        .Overflow = true};
+  const float width = TextLayout::PreferredWidth(text, style), height = size * 1.3f;
+  const float left = at.x - (align == TextAlign::Left ? 0 : align == TextAlign::Right ? width : width / 2);
+  canvas.Fill({left - 6, at.y, width + 12, height}, Style::GetColour("background"));
+  canvas.Text(TextLayout(text, style, {width, height}), {left, at.y});
+}
+
+/// Dashed, at the height of the rider's FTP.
+void WorkoutDrawing::DrawFtp(Canvas2D& canvas, const Rect& area) const {
+  Colour colour = Style::GetColour("text");
+  colour.a = 0.55f;
+  const float y = area.Y + area.Height / m_top, right = area.X + area.Width;
+  for (float x = area.X; x < right; x += 18) canvas.Fill({x, y - 1, std::min(9.f, right - x), 2}, colour);
+  Write(canvas, "FTP", 28, "Inter", "muted", {right, y + 6}, TextAlign::Right);
+}
+
+/// Above its bars, as far as there's room.
+void WorkoutDrawing::DrawWords(Canvas2D& canvas, const Rect& area, const Group& group, float total) const {
+  constexpr const char *Bold = "Inter SemiBold Tabular", *Plain = "Inter Tabular";
+  const float scale = area.Width / total, width = group.length * scale;
+  const float middle = area.X + (group.start + group.length / 2) * scale, size = width > 320 ? 40 : 28;
+  auto fits = [&](const std::string& text) {
+    return TextLayout::PreferredWidth(text, {.Face = Font::Get(Bold), .Size = size}) < width - 6;
+  };
+  float y = area.Y + std::min(group.highest / 100 / m_top, 1.f) * area.Height + 10;
+  // Words never stand on the line.
+  const float line = area.Y + area.Height / m_top, height = size * (group.second.empty() ? 1.3f : 2.6f);
+  if (y < line + 8 && y + height > line - 2) y = line + 8;
+  if (!group.second.empty() && fits(group.second)) {
+    Write(canvas, group.second, size, Bold, "text", {middle, y}, TextAlign::Centre);
+    y += size * 1.27f;
+  }
+  if (fits(group.first)) Write(canvas, group.first, size, Plain, "muted", {middle, y}, TextAlign::Centre);
+}
+
+static void DrawMinutes(Canvas2D& canvas, const Rect& area, float total) {
+  constexpr float Room = 150, Below = 48;
+  const float minute = area.Width / total * 60, right = area.X + area.Width;
+  int step = 5;
+  for (int wider : {10, 15, 30})
+    if (float(step) * minute <= Room) step = wider;
+  for (int i = 0; float(i) <= total / 60 + 0.01f; i += step) {
+    const float x = area.X + float(i) * minute;
+    const TextAlign align = i == 0 ? TextAlign::Left : x > right - 20 ? TextAlign::Right : TextAlign::Centre;
+    Write(canvas, i == 0 ? "0" + TextOf("TIME_UNIT_MIN") : std::to_string(i), 28, "Inter Tabular", "muted",
+          {x, area.Y - Below}, align);
+  }
+}
+
 void WorkoutDrawing::Draw(Canvas2D& canvas, const Rect& area) {
   std::vector<Part> parts;
   std::vector<Group> groups;
   float total = 0;
   Read(parts, groups, total);
   if (total <= 0) return;
-  const float scale = area.Width / total;
-  auto write = [&](const std::string& text, float size, const char* font, Colour colour, float x, float y,
-                   TextAlign align) {
-    TextStyle style{.Face = Font::Get(font),
-                    .Size = size,
-                    .Tint = colour,
-                    .Align = align,
-                    .Place = TextPlace::Bottom,
-                    .Wrap = false,
-                    .Overflow = true};
-    const float width = 240, plate = TextLayout::PreferredWidth(text, style);
-    const float start = align == TextAlign::Left ? x : align == TextAlign::Right ? x - plate : x - plate / 2;
-    canvas.Fill({start - 6, y, plate + 12, size * 1.3f}, Style::GetColour("background"));
-    canvas.Text(TextLayout(text, style, {width, size * 1.3f}), {align == TextAlign::Left    ? x
-                                                                : align == TextAlign::Right ? x - width
-                                                                                            : x - width / 2,
-                                                                y});
-  };
-  if (m_line) {
-    Colour colour = Style::GetColour("text");
-    colour.a = 0.55f;
-    const float y = area.Y + area.Height / m_top;
-    for (float x = area.X; x < area.X + area.Width; x += 18)
-      canvas.Fill({x, y - 1, std::min(9.f, area.X + area.Width - x), 2}, colour);
-    write("FTP", 28, "Inter", Style::GetColour("muted"), area.X + area.Width, y + 6, TextAlign::Right);
-  }
-  if (m_bars)
-    for (auto& part : parts) DrawPart(canvas, area, part, total, &part == &parts.back());
-  if (m_words)
-    for (auto& group : groups) {
-      const float width = group.length * scale, middle = area.X + (group.start + group.length / 2) * scale;
-      const float y = area.Y + std::min(group.highest / 100 / m_top, 1.f) * area.Height + 10;
-      const float size = width > 320 ? 40 : 28;
-      auto fits = [&](const std::string& text, float size) {
-        return TextLayout::PreferredWidth(text, {.Face = Font::Get("Inter SemiBold Tabular"), .Size = size}) <
-               width - 6;
-      };
-      float up = y;
-      // Words never stand on the line.
-      const float line = area.Y + area.Height / m_top, height = size * (group.second.empty() ? 1.3f : 2.6f);
-      if (m_line && up < line + 8 && up + height > line - 2) up = line + 8;
-      if (!group.second.empty() && fits(group.second, size))
-        write(group.second, size, "Inter SemiBold Tabular", Style::GetColour("text"), middle, up, TextAlign::Centre),
-            up += size * 1.27f;
-      if (fits(group.first, size))
-        write(group.first, size, "Inter Tabular", Style::GetColour("muted"), middle, up, TextAlign::Centre);
-    }
-  if (m_minutes) {
-    const float minutes = total / 60;
-    int step = 5;
-    for (int wider : {5, 10, 15, 30})
-      if (float(step = wider) * 60 * scale > 150) break;
-    for (int minute = 0; float(minute) <= minutes + 0.01f; minute += step) {
-      const float x = area.X + float(minute) * 60 * scale;
-      const bool atEnd = minute > 0 && x > area.X + area.Width - 20;
-      write(minute == 0 ? "0" + TextOf("TIME_UNIT_MIN") : std::to_string(minute), 28, "Inter Tabular",
-            Style::GetColour("muted"), x, area.Y - 48,
-            minute == 0 ? TextAlign::Left
-            : atEnd     ? TextAlign::Right
-                        : TextAlign::Centre);
-    }
-  }
-  if (m_progress >= 0)
-    canvas.Box({area.X + m_progress * area.Width - 3, area.Y - 8, 6, area.Height + 16}, {.Fill = {}, .Radius = 3});
+  if (m_labels) DrawFtp(canvas, area);
+  for (auto& part : parts) DrawPart(canvas, area, part, total, &part == &parts.back());
+  if (!m_labels) return;
+  for (auto& group : groups) DrawWords(canvas, area, group, total);
+  DrawMinutes(canvas, area, total);
 }
 
 static const Registered<WorkoutDrawing> registered;

@@ -9,10 +9,9 @@ namespace vorlix {
 class WorkoutDrawing : public Widget {
  public:
   void Sign(Signature& signature) const override {
-    signature.look.Add(m_top, m_ftp, m_bars, m_words, m_minutes, m_flat, m_progress, m_line);
+    signature.look.Add(m_top, m_ftp, m_labels, m_flat);
     signature.look.Add(m_steps);
   }
-  void SetProgress(float progress) { m_progress = progress; }
   void SetSteps(std::string steps) { m_steps = std::move(steps); }
   /// What the upper edge stands for, in parts of the FTP.
   void SetScale(float top, int ftp) { m_top = top, m_ftp = ftp; }
@@ -24,15 +23,9 @@ class WorkoutDrawing : public Widget {
         .Field("steps", &WorkoutDrawing::m_steps)
         .Field("top", &WorkoutDrawing::m_top)
         .Field("ftp", &WorkoutDrawing::m_ftp)
-        .Field("bars", &WorkoutDrawing::m_bars)
-        .Field("words", &WorkoutDrawing::m_words)
-        .Field("minutes", &WorkoutDrawing::m_minutes)
+        .Field("labels", &WorkoutDrawing::m_labels)
         .Field("flat", &WorkoutDrawing::m_flat)
-        .Field("progress", &WorkoutDrawing::m_progress)
-        .Field("line", &WorkoutDrawing::m_line)
-        .Field("gap", &WorkoutDrawing::m_gap)
-        .Operation("SetProgress", &WorkoutDrawing::SetProgress)
-        .Operation("SetSteps", &WorkoutDrawing::SetSteps);
+        .Field("gap", &WorkoutDrawing::m_gap);
   }
 
  private:
@@ -45,13 +38,15 @@ class WorkoutDrawing : public Widget {
     std::string first, second;
   };
   void Read(std::vector<Part>& parts, std::vector<Group>& groups, float& total) const;
-  static Colour ZoneColour(float percent);
   void DrawPart(Canvas2D& canvas, const Rect& area, const Part& part, float total, bool isLast) const;
+  void DrawFtp(Canvas2D& canvas, const Rect& area) const;
+  void DrawWords(Canvas2D& canvas, const Rect& area, const Group& group, float total) const;
 
   std::string m_steps;
-  float m_top = 1.5f, m_progress = -1, m_gap = 3;
+  float m_top = 1.5f, m_gap = 3;
   int m_ftp = 265;
-  bool m_bars = true, m_words = false, m_minutes = false, m_flat = false, m_line = false;
+  bool m_labels = false;  // the line of the FTP, what each part asks for, and minutes below
+  bool m_flat = false;    // all of the same height
 };
 
 }  // namespace vorlix

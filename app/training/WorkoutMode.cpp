@@ -17,10 +17,11 @@
 namespace vorlix {
 namespace {
 
-constexpr float FreeGrade = 1;      // percent, when the trainer isn't to hold a power
-constexpr float RestShare = 0.25f;  // of the target while the rider pauses
-constexpr float BlendRate = 0.6f;   // a second
-constexpr float ReachedShare = 0.95f, FreeTarget = 100;
+constexpr float FreeGrade = 1;         // percent, when the trainer isn't to hold a power
+constexpr float RestShare = 0.25f;     // of the target while the rider pauses
+constexpr float BlendRate = 0.6f;      // a second
+constexpr float ReachedShare = 0.95f;  // of a block's target
+constexpr float FreeTarget = 100;      // W, where there's no target
 
 }  // namespace
 

@@ -61,14 +61,30 @@ function Rides.Show()
   end
 end
 
+-- How everybody did. The service knows the ride by its number.
+local function ShowResults(id)
+  VorlixSystem.OpenLightLoading("")
+  Service.GetChallengeGroupRide(id, function(ride)
+    VorlixSystem.CloseLightLoading()
+    RankingPage.OpenGroupRideOf(ride)
+  end, function()
+    VorlixSystem.CloseLightLoading()
+    SayOffline()
+  end)
+end
+
 function Rides.ShowGroups()
-  local Ended <const>, Joined <const> = 8, 1
+  local Ended <const>, Joined <const>, Challenge <const> = 8, 1, 0
   local page = View("UI_GroupRide")
   local request = GroupRideListRequest{member_id = MemberInfo.ID(), gr_status = Ended, gr_filter = Joined}
   page:Clear()
   UI_Notice.Remove(page)
   Service.GetGroupRideList(request, function(list)
-    for _, ride in ipairs(list.gr_data) do page:AddGroupRideInfo(ride) end
+    for _, ride in ipairs(list.gr_data) do
+      -- Nobody is ranked in a workout.
+      local open = ride.gr_mode == Challenge and function() ShowResults(ride.gr_id) end or nil
+      page:AddGroupRideInfo(ride, open)
+    end
     if #list.gr_data == 0 then UI_Notice.Say(page, "PROFILE_MSG_NO_GROUPRIDE") end
   end, function() UI_Notice.OfferRetry(page, Rides.ShowGroups) end)
 end

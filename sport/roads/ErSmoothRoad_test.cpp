@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/reflect/Json.h"
+#include "sport/roads/RoadStretch.h"
 #include "sport/roads/RoadSurfaceConfig.h"
 #include "sport/roads/RouteProgress.h"
 
@@ -78,6 +79,11 @@ TEST(SmoothRoadTest, DistancesGoOnLapAfterLap) {
   EXPECT_NEAR(road.GetRemainingDistance(45), lap, 1e-3f);
   EXPECT_NEAR(road.GetRemainingDistance(3), road.GetDistance(5) - road.GetDistance(3), 1e-3f);
   EXPECT_NEAR(road.GetGapDistance(81, 1), 0, 1e-3f);
+
+  const auto twoLaps = RoadStretch::Of(road, 5, 85);
+  EXPECT_NEAR(twoLaps.Kilometres, 2 * lap / 1000, 1e-3f);
+  EXPECT_NEAR(twoLaps.Climb, 20, 1e-3f);
+  EXPECT_NEAR(twoLaps.ClimbingGrade, 100 * 10 / side, 1e-2f);
   EXPECT_EQ(road.GetElevationGain(0, 80), 20);
   EXPECT_EQ(road.GetElevationGain(5, 12), 5);
 

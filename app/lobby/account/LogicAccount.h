@@ -22,7 +22,6 @@ class LogicAccount {
   static void Exit();
   /// The service's notice in the rider's language, when it has one.
   static void SetBGMsg();
-  static void ClosePostProcessLayer() {}  // nothing of the frame is drawn that way
 
   /// With what to do when the rider tries again.
   static void OpenUpdatePage(Action<> onRetry);

@@ -23,9 +23,8 @@ void Page_ForgotPw::OnEdit() {
 
 void Page_ForgotPw::Describe(Description<Page_ForgotPw>& type) {
   type.Offers<&Page_ForgotPw::Init, &Page_ForgotPw::CheckBtnSend, &Page_ForgotPw::SetBtnSend,
-              &Page_ForgotPw::IsBtnSendOn, &Page_ForgotPw::GetEmailStr, &Page_ForgotPw::ClearEmailStr,
-              &Page_ForgotPw::ShowEmailError, &Page_ForgotPw::CloseEmailError, &Page_ForgotPw::InitBtnBack,
-              &Page_ForgotPw::InitBtnSend>();
+              &Page_ForgotPw::GetEmailStr, &Page_ForgotPw::ShowEmailError, &Page_ForgotPw::CloseEmailError,
+              &Page_ForgotPw::InitBtnBack, &Page_ForgotPw::InitBtnSend>();
 }
 static const Registered<Page_SignUpOk, Page_ForgotPw, Page_ResetPw> registered;
 

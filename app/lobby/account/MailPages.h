@@ -22,9 +22,7 @@ class Page_ForgotPw : public Component {
   void Init();
   void CheckBtnSend() { SetBtnSend(m_inputEmail.IsFilled()); }
   void SetBtnSend(bool isOn) { m_btnSend.SetOn(isOn); }
-  bool IsBtnSendOn() const { return m_btnSend->IsInteractable(); }
   std::string GetEmailStr() const { return m_inputEmail->GetText(); }
-  void ClearEmailStr() { m_inputEmail->SetText(""); }
   void ShowEmailError(const std::string& text, float scale) { m_inputEmail.ShowError(text, scale); }
   void CloseEmailError() { m_inputEmail.CloseError(); }
   void InitBtnBack(Action<> action) { m_btnBack->Clicked.Add(std::move(action)); }

@@ -25,10 +25,8 @@ void Page_FillProfile::Clear() {
   for (auto* line : {&m_inputId, &m_inputDisplay, &m_heightCm, &m_weightKg}) (*line)->SetText("");
   for (auto* part : {&m_inputYear, &m_inputMonth, &m_inputDay}) (*part)->SetText("");
   SetGender(-1, "");
-  CloseIDError();
-  CloseEmailError();
-  CloseDisplayError();
-  CloseBirthError();
+  for (ErrorLine* line : {&m_inputId, &m_inputEmail, &m_inputDisplay, &m_heightCm, &m_weightKg}) line->CloseError();
+  m_birth.CloseError();
   SetBtnDone(false);
 }
 
@@ -55,14 +53,6 @@ void Page_FillProfile::SetEmailStr(const std::string& email, bool isEditable) {
   m_inputEmail.ShowLine(isEditable);
 }
 
-std::string Page_FillProfile::AddSlashStr(const std::string& digits) {
-  constexpr size_t Year = 4, Month = 2;
-  if (digits.size() <= Year) return digits;
-  const std::string rest = digits.substr(Year);
-  const std::string text = digits.substr(0, Year) + "/" + rest.substr(0, Month);
-  return rest.size() <= Month ? text : text + "/" + rest.substr(Month);
-}
-
 void Page_FillProfile::Describe(Description<Page_FillProfile>& type) {
   type.Offers<&Page_FillProfile::Init, &Page_FillProfile::Clear, &Page_FillProfile::CheckBtnNext,
               &Page_FillProfile::SetBtnDone, &Page_FillProfile::GetGender, &Page_FillProfile::SetGender,
@@ -70,13 +60,11 @@ void Page_FillProfile::Describe(Description<Page_FillProfile>& type) {
               &Page_FillProfile::GetYearStr, &Page_FillProfile::GetMonthStr, &Page_FillProfile::GetDayStr,
               &Page_FillProfile::GetHeightCmStr, &Page_FillProfile::GetWeightKgStr, &Page_FillProfile::GetBirthStr,
               &Page_FillProfile::IsBirthNull, &Page_FillProfile::SetEmailStr, &Page_FillProfile::SetDisplayStr,
-              &Page_FillProfile::AddSlashStr, &Page_FillProfile::ShowIDError, &Page_FillProfile::ShowEmailError,
-              &Page_FillProfile::ShowDisplayError, &Page_FillProfile::ShowBirthError,
-              &Page_FillProfile::ShowHeightError, &Page_FillProfile::ShowWeightError, &Page_FillProfile::CloseIDError,
-              &Page_FillProfile::CloseEmailError, &Page_FillProfile::CloseDisplayError,
-              &Page_FillProfile::CloseBirthError, &Page_FillProfile::CloseHeightError,
-              &Page_FillProfile::CloseWeightError, &Page_FillProfile::InitBtnBack, &Page_FillProfile::InitBtnDone,
-              &Page_FillProfile::InitBtnGender, &Page_FillProfile::InitBtnInfo>();
+              &Page_FillProfile::ShowIDError, &Page_FillProfile::ShowEmailError, &Page_FillProfile::ShowDisplayError,
+              &Page_FillProfile::ShowBirthError, &Page_FillProfile::ShowHeightError, &Page_FillProfile::ShowWeightError,
+
+              &Page_FillProfile::InitBtnBack, &Page_FillProfile::InitBtnDone, &Page_FillProfile::InitBtnGender,
+              &Page_FillProfile::InitBtnInfo>();
 }
 static const Registered<Page_FillProfile> registered;
 

@@ -29,8 +29,6 @@ class Page_FillProfile : public Component {
   /// An address that the account already has can't be changed here.
   void SetEmailStr(const std::string& email, bool isEditable);
   void SetDisplayStr(const std::string& name) { m_inputDisplay->SetText(name); }
-  /// "19900517" → "1990/05/17", as far as it's typed.
-  static std::string AddSlashStr(const std::string& digits);
 
   void ShowIDError(const std::string& text, float scale) { m_inputId.ShowError(text, scale); }
   void ShowEmailError(const std::string& text, float scale) { m_inputEmail.ShowError(text, scale); }
@@ -38,12 +36,6 @@ class Page_FillProfile : public Component {
   void ShowBirthError(const std::string& text, float scale) { m_birth.ShowError(text, scale); }
   void ShowHeightError(const std::string& text, float scale) { m_heightCm.ShowError(text, scale); }
   void ShowWeightError(const std::string& text, float scale) { m_weightKg.ShowError(text, scale); }
-  void CloseIDError() { m_inputId.CloseError(); }
-  void CloseEmailError() { m_inputEmail.CloseError(); }
-  void CloseDisplayError() { m_inputDisplay.CloseError(); }
-  void CloseBirthError() { m_birth.CloseError(); }
-  void CloseHeightError() { m_heightCm.CloseError(); }
-  void CloseWeightError() { m_weightKg.CloseError(); }
 
   void InitBtnBack(Action<> action) { m_btnBack->Clicked.Add(std::move(action)); }
   void InitBtnDone(Action<> action) { m_btnDone->Clicked.Add(std::move(action)); }

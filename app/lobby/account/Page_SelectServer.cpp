@@ -10,11 +10,9 @@ void Page_SelectServer::Init() {
   if (VorlixSystem::Light) VorlixSystem::Light->CreateSingleLight("light_login");
 }
 
-Colour Page_SelectServer::GetServerColor(int ping) { return VorlixDomain::GetPingColor(ping); }
-
 void Page_SelectServer::SetServerBtn(const std::string& name, int ping) {
   SetServerBtn(name);
-  m_stateImg->SetColour(GetServerColor(ping));
+  m_stateImg->SetColour(VorlixDomain::GetPingColor(ping));
 }
 
 void Page_SelectServer::SetCharPosition(int avatarGender) {
@@ -33,11 +31,9 @@ void Page_SelectServer::Describe(Description<Page_SelectServer>& type) {
   using Page = Page_SelectServer;
   type.Operation("Init", &Page::Init)
       .Operation("SetServerBtn", static_cast<void (Page::*)(const std::string&, int)>(&Page::SetServerBtn))
-      .Operation("SetServerBtn", static_cast<void (Page::*)(float, float, float, float)>(&Page::SetServerBtn))
       .Operation("SetServerBtn", static_cast<void (Page::*)(const std::string&)>(&Page::SetServerBtn))
-      .Offers<&Page::GetServerColor, &Page::SetHelloText, &Page::SetVersionText, &Page::SetAvatarTexture,
-              &Page::GetCharTran, &Page::SetCharPosition, &Page::InitBtnBack, &Page::InitBtnServer,
-              &Page::InitBtnReady>();
+      .Offers<&Page::SetHelloText, &Page::SetVersionText, &Page::SetAvatarTexture, &Page::GetCharTran,
+              &Page::SetCharPosition, &Page::InitBtnBack, &Page::InitBtnServer, &Page::InitBtnReady>();
 }
 static const Registered<Page_SelectServer> registered;
 

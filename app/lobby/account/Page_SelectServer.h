@@ -9,11 +9,7 @@ class Page_SelectServer : public Component {
  public:
   void Init();
   void SetServerBtn(const std::string& name, int ping);
-  void SetServerBtn(float red, float green, float blue, float alpha) {
-    m_stateImg->SetColour({red, green, blue, alpha});
-  }
   void SetServerBtn(const std::string& name) { m_textServerName->SetText(name); }
-  static Colour GetServerColor(int ping);
   void SetHelloText(const std::string& text, float scale) { m_textHello.Set(text, scale); }
   void SetVersionText(const std::string& version) { m_textVersion->SetText(version); }
   void SetAvatarTexture(TexturePtr texture) { m_avatar->SetTexture(std::move(texture)); }

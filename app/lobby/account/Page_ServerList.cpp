@@ -1,18 +1,19 @@
 #include "app/lobby/account/Page_ServerList.h"
 
+#include "app/ui/PingView.h"
+
 namespace vorlix {
 
 void Page_ServerList::SetServersTitle(int index, const std::string& title, int serverId, bool isSelected, int ping,
                                       Action<int> action) {
   auto* row = Row(index);
   if (!row) return;
-  constexpr int Near = 100, Middling = 200, Far = 300, OutOfReach = 1000;
-  const size_t level = ping <= Near ? 0 : ping <= Middling ? 1 : ping <= Far ? 2 : 3;
+  const Colour colour = m_level.at(m_level.size() - 1 - size_t(PingView::GetLevel(ping)));
   row->SetActive(true);
   row->Title->SetText(title);
-  row->Title->SetColour(ping > OutOfReach ? m_level.at(level) : StyleColour());
+  row->Title->SetColour(PingView::IsOffline(ping) ? colour : Colour());
   row->State->SetSprite(m_circle);
-  row->State->SetColour(m_level.at(level));
+  row->State->SetColour(colour);
   row->Row->Clicked.Set({this, [=] { action(serverId); }});
   row->Selected->SetActive(isSelected);
 }
@@ -29,9 +30,8 @@ void Page_ServerList::CloseAllItem() {
 }
 
 void Page_ServerList::Describe(Description<Page_ServerList>& type) {
-  type.Offers<&Page_ServerList::m_circle, &Page_ServerList::m_wait, &Page_ServerList::m_level,
-              &Page_ServerList::SetServersTitle, &Page_ServerList::CloseBottomLine, &Page_ServerList::CloseAllItem,
-              &Page_ServerList::InitBtnBG>();
+  type.Offers<&Page_ServerList::m_circle, &Page_ServerList::m_level, &Page_ServerList::SetServersTitle,
+              &Page_ServerList::CloseBottomLine, &Page_ServerList::CloseAllItem, &Page_ServerList::InitBtnBG>();
 }
 static const Registered<Item_Server, Page_ServerList> registered;
 

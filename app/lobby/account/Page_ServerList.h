@@ -28,7 +28,7 @@ class Page_ServerList : public Component {
 
   Child<Button> m_btnBG{this, "Btn_BG"};
   Children<Item_Server> m_rows{this, "Window_Server/{0}", 0};
-  Sprite m_circle, m_wait;
+  Sprite m_circle;
   std::vector<StyleColour> m_level;  // from the nearest to the farthest
 };
 

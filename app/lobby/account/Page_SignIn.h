@@ -10,12 +10,9 @@ class Page_SignIn : public Component {
 
   void CheckBtnSingin() { SetBtnSingin(m_inputAcc.IsFilled() && m_inputPw.IsFilled()); }
   void SetBtnSingin(bool isOn) { m_btnSingin.SetOn(isOn); }
-  bool IsBtnSinginOn() const { return m_btnSingin->IsInteractable(); }
 
   std::string GetAccStr() const { return m_inputAcc->GetText(); }
   std::string GetPwStr() const { return m_inputPw->GetText(); }
-  void ClearAccStr() { m_inputAcc->SetText(""); }
-  void ClearPwStr() { m_inputPw->SetText(""); }
   void ShowAccError(const std::string& text, float scale) { m_inputAcc.ShowError(text, scale); }
   void ShowPwError(const std::string& text, float scale) { m_inputPw.ShowError(text, scale); }
   void CloseAccError() { m_inputAcc.CloseError(); }

@@ -11,6 +11,7 @@
 #include "app/ui/ElevationPicture.h"
 #include "app/ui/UI_FunBtn.h"
 #include "app/ui/UI_Signal.h"
+#include "app/world/routes/RoutePictures.h"
 #include "engine/base/Text.h"
 #include "sport/roads/ErSmoothRoad.h"
 
@@ -26,14 +27,18 @@ void RouteCarousel::Init(float width, float height) {
     card->Fetcher().OnHere = {this, &RouteCarousel::OnFetched};
 }
 
-void RouteCarousel::SetSlider(int startIndex, std::vector<RideCardPtr> infos, Action<> onComplete) {
+void RouteCarousel::SetSlider(int startIndex, std::vector<RideCardPtr> infos, Action<> onBack) {
+  const Vec2 size = GetRectangle().GetSize();
+  Init(size.x, size.y);
+  m_back = {this, [this, onBack] {
+              Close();
+              onBack();
+            }};
   m_InfoList = std::move(infos);
-  if (!m_InfoList.empty()) {
-    m_CurrentInfoIndex = std::clamp(startIndex, 0, int(m_InfoList.size()) - 1);
-    m_isChange = true;
-    InitMiddle();
-  }
-  onComplete();
+  if (m_InfoList.empty()) return;
+  m_CurrentInfoIndex = std::clamp(startIndex, 0, int(m_InfoList.size()) - 1);
+  m_isChange = true;
+  InitMiddle();
 }
 
 bool RouteCarousel::CheckBeforeChangePage(int mode) {
@@ -48,7 +53,7 @@ void RouteCarousel::OnNextMiddleObj(int mode, RouteCard& card) {
   SetBtnRightActive(m_CurrentInfoIndex + 1 < int(m_InfoList.size()));
   card.Open();
   card.Ranking().Show(RouteRankingBlock::Shows::Loading);
-  Fill(card, Current());
+  Fill(card, m_CurrentInfoIndex);
   card.InitSeeMoreBtnAction({this, &RouteCarousel::Click_Route_SeeMore});
   auto route = VorlixSystem::Route->GetRoute(Current().RouteID);
   ui_displayMode->Init(route ? route->Info.Route.Display : std::vector<std::string>(),
@@ -62,7 +67,7 @@ void RouteCarousel::OnMiddleInPlace(RouteCard& card) {
 void RouteCarousel::FillSide(RouteCard& card, int index) {
   if (index < 0 || index >= int(m_InfoList.size())) return card.Close();
   card.Open();
-  Fill(card, *m_InfoList[size_t(index)]);
+  Fill(card, index);
 }
 
 void RouteCarousel::OnBack() { MiddlePage().Fetcher().Leave(m_back); }
@@ -76,24 +81,38 @@ static std::string DifficultyText(std::string_view difficulty) {
   return "";
 }
 
-void RouteCarousel::Fill(RouteCard& card, const RideCard& info) {
-  if (card.ID == Value(info.ID)) return;
-  card.SetID(info.ID);
+void RouteCarousel::Fill(RouteCard& card, int index) {
+  if (card.ID == Value(index)) return;
+  card.SetID(index);
+  const RideCard& info = *m_InfoList[size_t(index)];
   card.SetTitle(info.Title);
   card.SetSubTitle(info.SubTitle);
   card.SetDescription(info.Description);
-  FillMore(info, card);
-  auto data = VorlixSystem::Route->GetRoute(info.RouteID);
+  const auto data = VorlixSystem::Route->GetRoute(info.RouteID);
   if (!data) return;
-  const RouteV2& route = data->Info.Route;
+  FillRoute(card, *data);
+  FillMore(info, card);
+  if (auto logo = RoutePictures::GetSponsorLogo(info.Sponsor))
+    card.SetSponcor(logo);
+  else if (data->Info.Route.Status == "ON")
+    card.SetNoSponcor();
+  else
+    card.SetNotOpen();
+}
 
+void RouteCarousel::ShowClimb(RouteCard& card, float metres, float averageGrade) {
+  card.SetEleGain(TextOf("DATA_HEAD_ELEGAIN"), Format(metres, "#,##0"));
+  card.SetAvgGrade(TextOf("DATA_HEAD_AVG_POSITIVE_GRADE"), Format(averageGrade, "0.0"));
+}
+
+void RouteCarousel::FillRoute(RouteCard& card, const RouteData& data) {
+  const RouteV2& route = data.Info.Route;
   card.SetDifficulty(DifficultyText(std::string(route.Difficulty)));
   const float low = std::max(route.ElevationMin - 5, 0.f), high = std::max(route.ElevationMax, route.ElevationMin + 25);
   for (size_t i = 0; i < 3; ++i) card.SetMoutainLineAltitude(i, Format(low + (high - low) / 2 * float(i), "0"));
   for (size_t i = 0; i < 5; ++i) card.SetMoutainLineDistance(i, Format(route.Distance / 4 * float(i), "0.0"));
-  card.SetAvgGrade(TextOf("DATA_HEAD_AVG_POSITIVE_GRADE"), Format(route.AvgPositiveSlope, "0.0"));
-  card.SetEleGain(TextOf("DATA_HEAD_ELEGAIN"), Format(route.ElevationGain, "#,##0"));
-  FillProfile(card, *data);
+  ShowClimb(card, route.ElevationGain, route.AvgPositiveSlope);
+  FillProfile(card, data);
 
   std::vector<float> bands;
   for (auto key : {VorlixRoute::grade_0, VorlixRoute::grade_5, VorlixRoute::grade_10, VorlixRoute::grade_15,
@@ -104,13 +123,6 @@ void RouteCarousel::Fill(RouteCard& card, const RideCard& info) {
   const float longest = *std::max_element(bands.begin(), bands.end());
   for (size_t i = 0; i < bands.size(); ++i)
     card.SetAltitudeDistribution(i, Ratio(bands[i], longest), Format(bands[i], "0.0"));
-
-  if (!info.Sponsor.empty() && info.Sponsor != "VORLIX")
-    card.SetSponcor(VorlixSystem::Resource->GetTexture(std::string(VorlixRoute::sponsor_head) + ToLower(info.Sponsor)));
-  else if (route.Status == "ON")
-    card.SetNoSponcor();
-  else
-    card.SetNotOpen();
 }
 
 /// Drawn from the road; before that has been downloaded the app's own picture of it does.
@@ -177,11 +189,6 @@ void RouteCarousel::EnterRide(std::shared_ptr<RideSetting> setting, const RouteV
 
 // ---- The ranking
 
-static std::string TimeText(float seconds) {
-  const int whole = int(seconds);
-  return fmt::format("{:02}:{:02}:{:02}", whole / 3600, whole / 60 % 60, whole % 60);
-}
-
 static TexturePtr HeadOf(const SegmentRankInfo& rider) {
   auto& player = *AvatarPlayerSystem::Instance().GetAvatarHeadPlayer(
       rider.Record.MemberID, rider.AvatarRace, rider.AvatarGender, rider.AvatarMorph, rider.Appearance,
@@ -222,7 +229,7 @@ Step RouteCarousel::ShowRanking(RouteCard& card, RideCardPtr info) {
       continue;
     }
     auto& rank = list->Ranks[row];
-    block.SetRankingInfo(row, rank.Ranking, rank.DisplayName, TimeText(rank.Record.Duration));
+    block.SetRankingInfo(row, rank.Ranking, rank.DisplayName, FormatDuration(rank.Record.Duration));
     isEmpty = false;
   }
   block.SetRankingTotal(Replace(TextOf("ROUTE_LEADERBOARD_HAVE_FINISHED"), "[AMOUNT_FINISHED_RIDER]",
@@ -240,9 +247,7 @@ void RouteCarousel::OpenCurrentRanking(int section) {
   OpenRanking(Current(), section, {this, [this] { AskForRanking(MiddlePage()); }});
 }
 
-void RouteCarousel::AskForRanking(RouteCard& card) {
-  StartOn(card, ShowRanking(card, m_InfoList[size_t(m_CurrentInfoIndex)]));
-}
+void RouteCarousel::AskForRanking(RouteCard& card) { StartOn(card, ShowRanking(card, CurrentCard())); }
 
 // ---- All of the description
 

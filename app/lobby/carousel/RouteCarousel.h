@@ -10,7 +10,6 @@ namespace vorlix {
 
 /// What a card shows. Those of one kind of carousel know more.
 struct RideCard {
-  int ID = 0;  // its place in the list
   std::string Title, SubTitle, Description;
   std::string RouteID, Sponsor;
   std::string RankRideID, RankWord;  // of its ranking: "Full" for a whole route, "ExFull" for an event or a race
@@ -42,16 +41,14 @@ class RouteDetailWindow : public DialogWindow {
 class RouteCarousel : public UI_Slider<RouteCard> {
  public:
   void Init(float width, float height) override;
-  /// Shows these, with one of them in the middle. The action runs when that's filled, however it goes.
-  void SetSlider(int startIndex, std::vector<RideCardPtr> infos, Action<> onComplete);
-  /// What the back button does; while files are fetched it asks first.
-  void SetBackEvent(Action<> action) { m_back = std::move(action); }
-  const std::vector<RideCardPtr>& GetInfos() const { return m_InfoList; }
-  int GetCurrentIndex() const { return m_CurrentInfoIndex; }
+  /// The whole page shows these, with one of them in the middle. The action runs when the rider goes back; while files
+  /// are fetched that's asked about first.
+  void SetSlider(int startIndex, std::vector<RideCardPtr> infos, Action<> onBack);
   static void Describe(Description<RouteCarousel>& type);
 
  protected:
-  const RideCard& Current() const { return *m_InfoList.at(size_t(m_CurrentInfoIndex)); }
+  const RideCardPtr& CurrentCard() const { return m_InfoList.at(size_t(m_CurrentInfoIndex)); }
+  const RideCard& Current() const { return *CurrentCard(); }
   DisplayMode GetDisplay() const { return m_displayType; }
   RouteDataPtr GetRoute() const;  // as it is for the chosen display
 
@@ -59,8 +56,9 @@ class RouteCarousel : public UI_Slider<RouteCard> {
   virtual void ShowStart(const RideCard& card, bool isOpen, bool isHere) = 0;
   /// Leaves the lobby for the ride's scene.
   void EnterRide(std::shared_ptr<RideSetting> setting, const RouteV2& route);
-  /// More than routes have: laps of a race.
+  /// What isn't the route's: a race has laps, and climbs as often.
   virtual void FillMore(const RideCard&, RouteCard&) {}
+  static void ShowClimb(RouteCard& card, float metres, float averageGrade);
   /// The whole ranking of a card, and the way back to this carousel.
   virtual void OpenRanking(const RideCard& card, int section, Action<> onBack) = 0;
   /// A button that's ready has the accent colour; one that isn't can be pressed and says why.
@@ -80,7 +78,8 @@ class RouteCarousel : public UI_Slider<RouteCard> {
   void OnMiddleObjLeave(RouteCard& card) override { card.Fetcher().Stop(), card.StopSteps(); }
 
   void FillSide(RouteCard& card, int index);
-  void Fill(RouteCard& card, const RideCard& info);
+  void Fill(RouteCard& card, int index);
+  void FillRoute(RouteCard& card, const RouteData& data);
   void FillProfile(RouteCard& card, const RouteData& route);
   void OnDisplay(DisplayMode mode);
   void ShowDisplay(DisplayMode mode);

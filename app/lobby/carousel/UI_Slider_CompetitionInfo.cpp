@@ -13,6 +13,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "sport/roads/ErSmoothRoad.h"
+#include "sport/roads/RoadStretch.h"
 
 namespace vorlix {
 
@@ -36,7 +37,6 @@ void UI_Slider_CompetitionInfo::Show(const std::string& id, const std::vector<Co
     const RouteV2& route = data->Info.Route;
     auto card = std::make_shared<CompetitionCard>();
     if (race.ID == id) start = int(cards.size());
-    card->ID = int(cards.size());
     card->RouteID = race.Route, card->Sponsor = race.Sponsor;
     card->RankRideID = race.ID, card->RankWord = "ExFull", card->Section = race.Section;
     card->Title = texts.GetCompetitionTitle(race.ID);
@@ -47,14 +47,7 @@ void UI_Slider_CompetitionInfo::Show(const std::string& id, const std::vector<Co
     cards.push_back(card);
   }
   auto& page = VorlixSystem::System->DynamicPage("UI_Slider_CompetitionInfo");
-  auto& slider = *page.Get<UI_Slider_CompetitionInfo>();
-  const Vec2 size = Rectangle::AddTo(page).GetSize();
-  slider.Init(size.x, size.y);
-  slider.SetSlider(start, std::move(cards), {});
-  slider.SetBackEvent({&slider, [&slider, onBack] {
-                         slider.Close();
-                         onBack();
-                       }});
+  page.Get<UI_Slider_CompetitionInfo>()->SetSlider(start, std::move(cards), std::move(onBack));
 }
 
 void UI_Slider_CompetitionInfo::Init(float width, float height) {
@@ -62,25 +55,35 @@ void UI_Slider_CompetitionInfo::Init(float width, float height) {
   btn_Start->Clicked.Add({this, &UI_Slider_CompetitionInfo::OnStartClick});
 }
 
-/// Kilometres from start to finish over all laps; 0 until the road is on this computer.
-static float GetFullDistance(const Competition& race) {
-  auto route = VorlixSystem::Route->GetRoute(race.Route);
-  const std::string text = route ? route->GetJsonText() : "";
-  if (text.empty()) return 0;
-  ErSmoothRoad road;
-  road.LoadJson(text, 0, 0, 0, 0);
-  const int start = road.GetSegmentPoint(race.StartSegment),
-            finish = road.GetFinishPoint(race.StartSegment, race.EndSegment, race.TotalLap);
-  return float(RoundHalfEven((road.GetDistance(finish) - road.GetDistance(start)) / 1000, 1));
+/// From start to finish over all laps; none until the road is on this computer.
+static std::optional<RoadStretch> Measure(const Competition& race, const RouteData& route) {
+  std::optional<RoadStretch> way;
+  if (const std::string text = route.GetJsonText(); !text.empty())
+    Guard("length of " + route.ID, [&] {
+      ErSmoothRoad road;
+      road.LoadJson(text);
+      way = RoadStretch::Of(road, road.GetSegmentPoint(race.StartSegment),
+                            road.GetFinishPoint(race.StartSegment, race.EndSegment, race.TotalLap));
+    });
+  return way;
 }
 
 void UI_Slider_CompetitionInfo::FillMore(const RideCard& card, RouteCard& page) {
   auto& race = static_cast<const CompetitionCard&>(card).Competition;
-  static_cast<UI_Slider_CompetitionInfoObj&>(page).SetCompetitionInfo(race.TotalLap, GetFullDistance(race));
+  const auto data = VorlixSystem::Route->GetRoute(race.Route);
+  if (!data) return;
+  const auto way = Measure(race, *data);
+  static_cast<UI_Slider_CompetitionInfoObj&>(page).SetCompetitionInfo(
+      race.TotalLap, way ? float(RoundHalfEven(way->Kilometres, 1)) : 0);
+  if (way) return ShowClimb(page, way->Climb, way->ClimbingGrade);
+  // As if every kilometre climbed the same: for whole laps that's exact.
+  const RouteV2& route = data->Info.Route;
+  const float km = route.GetRideDistance(race.StartSegment, race.EndSegment, race.TotalLap);
+  ShowClimb(page, route.ElevationGain * Ratio(km, route.Distance), route.AvgPositiveSlope);
 }
 
 void UI_Slider_CompetitionInfo::ShowStart(const RideCard& card, bool, bool isHere) {
-  FillMore(card, MiddlePage());  // the distance is known once the road is here
+  FillMore(card, MiddlePage());  // more is known once the road is here
   PaintStart(*btn_Start, isHere);
 }
 

@@ -11,6 +11,7 @@
 #include "app/training/hub/UI_MyPlans.h"
 #include "app/ui/ElevationPicture.h"
 #include "app/ui/UI_Popup.h"
+#include "app/world/routes/RoutePictures.h"
 #include "engine/base/Text.h"
 #include "sport/roads/ErSmoothRoad.h"
 
@@ -19,20 +20,6 @@ namespace vorlix {
 constexpr float LIGHT_RIDER = 45;  // kg: below that trainers and speeds are off
 
 // ---- The cards
-
-void UI_Slider_RouteInfo::Show(const std::string& routeKey, const std::vector<std::string>& routeKeys,
-                               Action<> onBack) {
-  auto& page = VorlixSystem::System->DynamicPage("UI_Slider_RouteInfo");
-  auto& slider = *page.Get<UI_Slider_RouteInfo>();
-  const Vec2 size = Rectangle::AddTo(page).GetSize();
-  slider.Init(size.x, size.y);
-  const auto place = std::find(routeKeys.begin(), routeKeys.end(), routeKey) - routeKeys.begin();
-  slider.CreateSlider(int(place), routeKeys, {});
-  slider.SetBackEvent({&slider, [&slider, onBack] {
-                         slider.Close();
-                         onBack();
-                       }});
-}
 
 void UI_Slider_RouteInfo::Init(float width, float height) {
   RouteCarousel::Init(width, height);
@@ -55,11 +42,10 @@ static std::vector<routeStartMode> ReadModes(const std::vector<std::string>& wor
   return modes;
 }
 
-static RideCardPtr MakeCard(int id, const RouteResponse& response) {
+static RideCardPtr MakeCard(const RouteResponse& response) {
   auto& texts = LanguageManager::Instance();
   const RouteV2& route = response.Route;
   auto card = std::make_shared<RouteInfoCard>();
-  card->ID = id;
   card->RouteID = route.ID;
   card->StartMode = ReadModes(route.Mode);
   if (response.IsEventInProgress && response.Event) {
@@ -82,14 +68,17 @@ static RideCardPtr MakeCard(int id, const RouteResponse& response) {
   return card;
 }
 
-void UI_Slider_RouteInfo::CreateSlider(int startIndex, const std::vector<std::string>& routeKeys, Action<> onComplete) {
+void UI_Slider_RouteInfo::Show(const std::string& routeKey, const std::vector<std::string>& routeKeys) {
   std::vector<RideCardPtr> cards;
-  for (int i = 0; i < int(routeKeys.size()); ++i)
-    if (auto route = VorlixSystem::Route->GetRoute(routeKeys[size_t(i)])) {
-      if (i == startIndex) startIndex = int(cards.size());
-      cards.push_back(MakeCard(i, route->Info));
+  int start = 0;
+  for (auto& key : routeKeys)
+    if (auto route = VorlixSystem::Route->GetRoute(key)) {
+      if (key == routeKey) start = int(cards.size());
+      cards.push_back(MakeCard(route->Info));
     }
-  SetSlider(startIndex, std::move(cards), onComplete);
+  VorlixSystem::System->DynamicPage("UI_Slider_RouteInfo")
+      .Get<UI_Slider_RouteInfo>()
+      ->SetSlider(start, std::move(cards), {});
 }
 
 // ---- Ways to ride
@@ -176,11 +165,11 @@ void UI_Slider_RouteInfo::OpenRanking(const RideCard& card, int section, Action<
 
 // ---- The route itself or the event on it
 
-void UI_Slider_RouteInfo::FillChoice(Object& choice, const std::string& title, const std::string& subtitle,
-                                     const std::string& picture) {
+/// Its picture is still to be set.
+static Image& FillChoice(Object& choice, const std::string& title, const std::string& subtitle) {
   FindChild<Text>(choice, "obj_Info/text_Title")->SetText(title);
   FindChild<Text>(choice, "obj_Info/text_Subtitle")->SetText(subtitle);
-  FindChild<Image>(choice, "img_bg_mask/img_BG")->SetSprite(Sprite(VorlixSystem::Resource->GetTexture(picture)));
+  return *FindChild<Image>(choice, "img_bg_mask/img_BG");
 }
 
 static std::string PlaceText(const Asked<SegmentRankCheckInfo>& status) {
@@ -191,7 +180,7 @@ static std::string PlaceText(const Asked<SegmentRankCheckInfo>& status) {
 Step UI_Slider_RouteInfo::CheckRouteRankingInfoAndShowSelection() {
   SetDragLock(true);
   VorlixSystem::System->OpenLightLoading();
-  const RideCardPtr kept = GetInfos()[size_t(GetCurrentIndex())];
+  const RideCardPtr kept = CurrentCard();
   auto& card = static_cast<const RouteInfoCard&>(*kept);
   auto section = Ask(VorlixDomain::GetCurrentSection);
   co_await section.Sent;
@@ -205,15 +194,11 @@ Step UI_Slider_RouteInfo::CheckRouteRankingInfoAndShowSelection() {
   auto ofEvent = Ask(VorlixDomain::GetRankingStatus, card.RankRideID, "ExFull", card.Section);
   auto& texts = LanguageManager::Instance();
   Object &route = btn_EnterMode_Route->GetObject(), &event = btn_EnterMode_Event->GetObject();
-  FillChoice(route, texts.GetRouteTitle(card.RouteID), texts.GetRouteSubtitle(card.RouteID),
-             "img_routebg_" + card.RouteID);
-  FillChoice(event, card.Title, card.SubTitle, "img_eventbg_" + card.RouteID);
-  if (const std::string cover = card.SelectEvent->CoverURL; !cover.empty())
-    VorlixSystem::Resource->GetNetTexture(
-        cover, {this, [this](const TexturePtr& picture) {
-                  auto& event = btn_EnterMode_Event->GetObject();
-                  if (picture) FindChild<Image>(event, "img_bg_mask/img_BG")->SetSprite(Sprite(picture));
-                }});
+  FillChoice(route, texts.GetRouteTitle(card.RouteID), texts.GetRouteSubtitle(card.RouteID))
+      .SetSprite(Sprite(VorlixSystem::Resource->GetTexture("img_routebg_" + card.RouteID)));
+  auto& cover = FillChoice(event, card.Title, card.SubTitle);
+  RoutePictures::ShowEventCover(card.RouteID, card.SelectEvent->CoverURL,
+                                {&cover, [&cover](TexturePtr picture) { cover.SetSprite(Sprite(picture)); }});
   co_await ofRoute.Sent;
   co_await ofEvent.Sent;
   FindChild<Text>(route, "text_RankingInfo")->SetText(PlaceText(ofRoute));

@@ -15,11 +15,9 @@ struct RouteInfoCard : RideCard {
 
 class UI_Slider_RouteInfo : public RouteCarousel {
  public:
-  /// The page, in front of the lobby; the action is its way back.
-  static void Show(const std::string& routeKey, const std::vector<std::string>& routeKeys, Action<> onBack = {});
+  /// The page, in front of the lobby: these routes, with one of them in the middle.
+  static void Show(const std::string& routeKey, const std::vector<std::string>& routeKeys);
   void Init(float width, float height) override;
-  /// These routes, one of them in the middle.
-  void CreateSlider(int startIndex, const std::vector<std::string>& routeKeys, Action<> onComplete);
   static void Describe(Description<UI_Slider_RouteInfo>& type);
 
  private:
@@ -35,7 +33,6 @@ class UI_Slider_RouteInfo : public RouteCarousel {
   void ERGEvent();
 
   Step CheckRouteRankingInfoAndShowSelection();
-  void FillChoice(Object& choice, const std::string& title, const std::string& subtitle, const std::string& picture);
   void CloseChoice();
 
   Child<Button> btn_StartItems[4]{{this, "obj_btnMode/GoRide"},

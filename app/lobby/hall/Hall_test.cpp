@@ -10,11 +10,11 @@
 #include "app/lobby/hall/UI_LightLoading.h"
 #include "app/lobby/hall/UI_Lobby.h"
 #include "app/lobby/hall/UI_Menu.h"
-#include "app/ui/UI_MenuList.h"
 #include "app/lobby/hall/UI_NetState.h"
 #include "app/lobby/hall/UI_NewLobby.h"
 #include "app/lobby/hall/UI_SimpleInfo.h"
 #include "app/ui/UI_FunBtn.h"
+#include "app/ui/UI_MenuList.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Text.h"
 #include "engine/journey/NewApp.h"
@@ -181,7 +181,7 @@ TEST_F(Hall, ListsRoutesThreeAPage) {
     const auto routes = SampleRoutes();
     for (int i = 0; i < count; ++i) {
       page.CreateRouteItem(i);
-      page.SetCallbackData("route " + std::to_string(i), "EU");
+      page.SetCallbackData("route " + std::to_string(i));
       page.SetItemTitle("Title", 1.01f);
       page.SetItemModes({"ERG", "EVENT"});
       page.SetRouteFigures(routes[size_t(i) % routes.size()], nullptr);
@@ -257,7 +257,6 @@ TEST_F(Hall, TellsWhoComesAndGoes) {
     stage.CreateLobbyPlayer(1, visit, 1, {}, "Ada", true);
     stage.Enter();
   }
-  stage.Open();
   EXPECT_EQ(entered, 2);
   lobby.Exit();
   EXPECT_EQ(left, 1);
@@ -276,146 +275,6 @@ TEST_F(Hall, SlidesOnlyNamesThatAreTooLong) {
   EXPECT_NEAR(name.GetPosition().x, -60, 4);
   member.Close();
   EXPECT_EQ(name.GetPosition().x, 0);
-}
-
-/// Only when VORLIX_PICTURES names a folder for it, and VORLIX_BUNDLES one with the packed app.
-struct Pictures : Hall {
-  void SetUp() override {
-    const char *pictures = std::getenv("VORLIX_PICTURES"), *packed = std::getenv("VORLIX_BUNDLES");
-    if (!pictures || !packed) GTEST_SKIP();
-    folder = pictures;
-    for (auto& file : ListFiles(fs::path(packed) / "app", ".vorlixbundle"))
-      if (std::string name = file.filename(); StartsWithAny(name)) bundles.push_back(Bundle::Open(file, 16));
-    Sprites::SetLookup([](std::string_view name) {
-      static std::map<std::string, TexturePtr, std::less<>> known;
-      auto& picture = known[std::string(name)];
-      if (auto asset = Bundle::FindAsset(name, "picture"); asset && !picture)
-        picture = Texture::Decode(asset->bytes, {.Mipmaps = true});
-      return picture ? Sprite(picture) : Sprite();
-    });
-    static Screen screen({.OffScreen = true});
-  }
-  static bool StartsWithAny(const std::string& name) {
-    for (auto* beginning : {"texture_", "language_", "config_lang", "prefab_light"})
-      if (name.starts_with(beginning)) return true;
-    return false;
-  }
-  static std::string TextAsset(std::string_view name) { return std::string(Bundle::FindAsset(name, "text")->Text()); }
-  static TexturePtr Picture(const std::string& name) { return Sprites::Find(name).Picture; }
-
-  void SpeakAs(const char* locale, float scale = 1) {
-    setenv("LC_ALL", locale, 1);
-    auto& texts = LanguageManager::Instance();
-    texts.Init(Replace(TextAsset("LangPicker"), "\"Scale\":1.0", fmt::format("\"Scale\":{}", scale)));
-    for (auto* table : {"languages_basic", "languages_race", "languages_ride_data"}) texts.SetData(TextAsset(table));
-    texts.Reload();
-  }
-  void Save(const std::string& name) {
-    Run(0.1f);
-    const RenderTarget target(1920, 1080);
-    target.Clear({0, 0, 0, 1});
-    Canvas::DrawAll(target);
-    target.SavePng(folder / (name + ".png"));
-  }
-
-  void FillRoutes() {
-    auto& page = Get<Page_Indoor>();
-    Get<UI_Lobby>().OpenPageIndoor();
-    page.ResetPage();
-    page.SetFTP(230);
-    page.GetScroll().ChangeToPageDirectly(1);
-    page.SetBtnFocus("TWN");
-    int index = 0;
-    for (auto& route : SampleRoutes()) {
-      const std::string id = route.ID;
-      page.CreateRouteItem(index++);
-      page.SetCallbackData(id, "TWN");
-      page.SetItemTitle(LanguageManager::Instance().GetRouteTitle(id), LanguageManager::Instance().GetNowTextScale());
-      page.SetItemDesc(LanguageManager::Instance().GetRouteSubtitle(id), LanguageManager::Instance().GetNowTextScale());
-      page.SetItemModes(route.Mode);
-      page.SetDisplayModes(route.Display);
-      page.SetItemImage(Picture("img_routebg_" + id));
-      page.SetRouteFigures(route, Picture("white_low_slopeLine_" + id));
-      index == 3 ? page.SetSponsorLock() : page.CloseSponsorIcon();
-    }
-  }
-
-  fs::path folder;
-  std::vector<BundlePtr> bundles;
-};
-
-TEST_F(Pictures, OfTheLobby) {
-  SpeakAs("C");
-  // Templates find their pictures when they're read.
-  root->Destroy();
-  root = &ReadScene()->Make(nullptr);
-  VorlixSystem::Light = std::make_shared<VorlixUILightSystem>();
-  auto light = Template::Parse("light", ReadTemplate("Prefab/light_lobby.xml").value());
-  light->Make(nullptr).SetPosition({-0.24f, -1001.44f, -1.45f});
-
-  auto& stage = Get<UI_NewLobby>();
-  MemberAppearance wear;
-  stage.Init();
-  stage.CreateLobbyPlayer(1, 1, 1, wear, "Ada", true);
-  stage.Enter();
-  auto& bar = Get<UI_FunBtn>();
-  bar.Init();
-  bar.OpenLobbyGroup();
-  bar.Open();
-  bar.SetMailHint(true);
-  bar.SetBleStatus(false);
-  bar.SetNetLevel(40);
-  auto& member = Get<UI_SimpleInfo>();
-  member.Open();
-  member.SetNameText("Ada Lovelace");
-  member.SetLevelText("07");
-  member.SetLevelBar(0.6f);
-  member.SetCoinText("1,250");
-  Get<UI_Menu>().Open();
-  Get<UI_Lobby>().Init(false);
-  Get<UI_Lobby>().Enter();
-  Save("home");
-  auto film = Template::Parse("film", ReadTemplate("lobby/LobbyVideo.xml").value());
-  auto& mist = film->Make(&stage.GetObject());
-  mist.SetSiblingIndex(1);
-  Run(1);
-  Save("home-film");
-  mist.Destroy();
-
-  FillRoutes();
-  Save("routes");
-  Get<Page_Indoor>().GetScroll().ChangeToPageDirectly(0);
-  Save("sport");
-  SpeakAs("zh_TW.UTF-8");
-  FillRoutes();
-  Save("routes-zh");
-  SpeakAs("C", 1.3f);
-  FillRoutes();
-  Save("routes-large");
-  Get<UI_Lobby>().ClosePageIndoor();
-  Save("home-large");
-  SpeakAs("zh_TW.UTF-8");
-  Get<UI_Lobby>().ClosePageIndoor();
-  Save("home-zh");
-  stage.CreateLobbyPlayer(2, 2, 1, wear, "Mia", true);
-  Get<UI_MenuList>().Init();
-  Get<UI_MenuList>().ShowList({"Low", "Medium (recommended)", "High", "Ultra"}, 1, 1, {});
-  Save("list");
-  Get<UI_MenuList>().CloseList();
-  Get<UI_NetState>().Init();
-  Get<UI_NetState>().Open();
-  Get<UI_NetState>().SetNetLevel("Ping", 42, "Taipei");
-  Save("network");
-  Get<UI_NetState>().SetNetLevel("Reconnecting", 2000, "Taipei");
-  Save("network-off");
-  Get<UI_NetState>().Close();
-  Get<UI_BleToast>().OpenAction();
-  Get<UI_LightLoading>().ShowLoading("Loading…");
-  Save("loading");
-  Get<UI_LightLoading>().Close();
-  Get<UI_LevelUp>().ShowLevelUp("8", "You've reached a new level", 5);
-  Run(2);
-  Save("level");
 }
 
 }  // namespace

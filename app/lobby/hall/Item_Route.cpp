@@ -106,8 +106,7 @@ Step Item_Route::RunTexts() {
 }
 
 void Item_Route::Describe(Description<Item_Route>& type) {
-  type.Offers<&Item_Route::SetItemTitle, &Item_Route::SetItemDesc, &Item_Route::GetButtonKey,
-              &Item_Route::GetButtonSort>();
+  type.Offers<&Item_Route::SetItemTitle, &Item_Route::SetItemDesc>();
 }
 static const Registered<Item_Route> registered;
 

@@ -27,9 +27,7 @@ class Item_Route : public Component {
 
   /// The action hears the route's key.
   void InitBtnItems(Action<std::string> action);
-  void SetCallbackData(const std::string& key, const std::string& area) { m_keyName = key, m_sortArea = area; }
-  const std::string& GetButtonKey() const { return m_keyName; }
-  const std::string& GetButtonSort() const { return m_sortArea; }
+  void SetCallbackData(const std::string& key) { m_keyName = key; }
 
   void Open() { SetActive(true); }
   void Close() { SetActive(false); }
@@ -54,7 +52,7 @@ class Item_Route : public Component {
       m_grade{this, "Figures/Grade/Value"};
   Child<RawImage> m_profile{this, "Profile"};
 
-  std::string m_keyName, m_sortArea;
+  std::string m_keyName;
   Vec2 m_title_start{0, 0}, m_subTitle_start{0, 0};
 };
 

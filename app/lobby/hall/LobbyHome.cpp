@@ -33,7 +33,6 @@ void LobbyHome::Enter() {
   auto& stage = *Get<UI_NewLobby>();
   system.LobbyUI->ClosePageIndoor();
   stage.Init();
-  stage.VideoOpen(true);
   ShowRider();
   system.LobbyUI->Enter();
   stage.Enter();

@@ -77,8 +77,7 @@ void Page_Indoor::SetItemDesc(const std::string& text, float scale) {
 void Page_Indoor::Describe(Description<Page_Indoor>& type) {
   type.Offers<&Page_Indoor::m_Scroll, &Page_Indoor::PageSport, &Page_Indoor::PageLoading, &Page_Indoor::RoutePageBase,
               &Page_Indoor::RouteItemBase, &Page_Indoor::m_TagNormal, &Page_Indoor::m_TagFocus, &Page_Indoor::SetFTP,
-              &Page_Indoor::SetBtnFocus, &Page_Indoor::CloseAllSortBtn, &Page_Indoor::SetTagNumber,
-              &Page_Indoor::ChangeToFirstPage>();
+              &Page_Indoor::SetBtnFocus, &Page_Indoor::CloseAllSortBtn, &Page_Indoor::SetTagNumber>();
 }
 static const Registered<Page_Indoor> registered;
 

@@ -26,7 +26,6 @@ class Page_Indoor : public Component {
 
   /// No routes: only the page for races, and an empty one.
   void ResetPage();
-  void ChangeToFirstPage() { m_Scroll->ChangeToNextPage(); }
   UIScroll_PageByPage& GetScroll() const { return *m_Scroll; }
   /// The next card, by its place in the whole list. What is set from then on is set on it.
   Item_Route& CreateRouteItem(int index);
@@ -40,7 +39,7 @@ class Page_Indoor : public Component {
   void SetSponsorIcon(TexturePtr logo) { m_tempItem->SetSponsorIcon(std::move(logo)); }
   void SetSponsorLock() { m_tempItem->SetSponsorLock(); }
   void CloseSponsorIcon() { m_tempItem->CloseSponsorIcon(); }
-  void SetCallbackData(const std::string& key, const std::string& area) { m_tempItem->SetCallbackData(key, area); }
+  void SetCallbackData(const std::string& key) { m_tempItem->SetCallbackData(key); }
   void InitBtnItems(Action<std::string> action) { m_tempItem->InitBtnItems(action); }
   static void Describe(Description<Page_Indoor>& type);
 

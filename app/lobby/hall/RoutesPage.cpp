@@ -12,9 +12,9 @@
 #include "app/service/VorlixDomain.h"
 #include "app/ui/Entrance.h"
 #include "app/ui/UI_FunBtn.h"
+#include "app/world/routes/RoutePictures.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
 
 namespace vorlix {
 
@@ -65,13 +65,13 @@ Step RoutesPage::Fill(std::string region) {
   m_shown = routes.GetRoutesBySort(region, true);
   if (const std::string wanted = std::exchange(m_wanted, ""); std::ranges::count(m_shown, wanted)) OnRouteClick(wanted);
   for (auto& key : std::vector(m_shown)) {
-    if (auto route = routes.GetRoute(key)) AddCard(index++, *route, region);
+    if (auto route = routes.GetRoute(key)) AddCard(index++, *route);
     co_await NextFrame();
   }
 }
 
 /// While an event runs on a route, the card is the event's.
-void RoutesPage::AddCard(int index, const RouteData& route, const std::string& region) {
+void RoutesPage::AddCard(int index, const RouteData& route) {
   auto& texts = LanguageManager::Instance();
   auto& resource = *VorlixSystem::Resource;
   auto& page = View();
@@ -82,32 +82,24 @@ void RoutesPage::AddCard(int index, const RouteData& route, const std::string& r
   if (hasEvent && !std::ranges::count(modes, "EVENT")) modes.push_back("EVENT");
 
   page.CreateRouteItem(index);
-  page.SetCallbackData(route.ID, region);
+  page.SetCallbackData(route.ID);
   page.SetItemTitle(hasEvent ? texts.GetEventTitle(event) : texts.GetRouteTitle(info.ID), TextScale());
   page.SetItemDesc(hasEvent ? texts.GetEventSubtitle(event) : texts.GetRouteSubtitle(info.ID), TextScale());
   page.SetItemModes(modes);
   page.SetDisplayModes(info.Display);
-  SetPicture(route.Info);
+  if (hasEvent)
+    RoutePictures::ShowEventCover(route.ID, route.Info.Event->CoverURL,
+                                  {&page.GetLastItem(), &Item_Route::SetItemImage});
+  else
+    page.SetItemImage(resource.GetTexture("img_routebg_" + route.ID));
   page.SetRouteFigures(info, resource.GetTexture("white_low_slopeLine_" + route.ID));
   if (route.ResourceStatus == RouteStatus::NotOpen)
     page.SetSponsorLock();
-  else if (info.Sponsor.empty() || info.Sponsor == "VORLIX")
-    page.CloseSponsorIcon();
+  else if (auto logo = RoutePictures::GetSponsorLogo(info.Sponsor))
+    page.SetSponsorIcon(logo);
   else
-    page.SetSponsorIcon(resource.GetTexture("logo_sponsor_" + ToLower(info.Sponsor)));
+    page.CloseSponsorIcon();
   page.InitBtnItems({this, &RoutesPage::OnRouteClick});
-}
-
-/// An event may have a picture of its own on the network; until it's here, and without one, the packed one does.
-void RoutesPage::SetPicture(const RouteResponse& route) {
-  auto& resource = *VorlixSystem::Resource;
-  const bool hasEvent = route.IsEventInProgress && route.Event;
-  auto& card = View().GetLastItem();
-  card.SetItemImage(resource.GetTexture((hasEvent ? "img_eventbg_" : "img_routebg_") + std::string(route.Route.ID)));
-  if (const std::string address = hasEvent ? std::string(route.Event->CoverURL) : ""; !address.empty())
-    resource.GetNetTexture(address, {&card, [&card](const TexturePtr& picture) {
-                                       if (picture) card.SetItemImage(picture);
-                                     }});
 }
 
 void RoutesPage::OnRouteClick(std::string key) {

@@ -19,8 +19,7 @@ class RoutesPage : public Component {
  private:
   Page_Indoor& View() const;
   Step Fill(std::string region);
-  void AddCard(int index, const RouteData& route, const std::string& region);
-  void SetPicture(const RouteResponse& route);
+  void AddCard(int index, const RouteData& route);
   void OnRouteClick(std::string key);
 
   std::vector<std::string> m_shown;

@@ -19,13 +19,7 @@ void UI_Lobby::Exit() {
 
 void UI_Lobby::OpenPageIndoor() {
   SetActive(true);
-  openPage(Indoor->GetObject());
-}
-
-void UI_Lobby::openPage(Object& page) {
-  if (m_nowPage) m_nowPage->SetActive(false);
-  page.SetActive(true);
-  m_nowPage = page;
+  Indoor->SetActive(true);
 }
 
 void UI_Lobby::Describe(Description<UI_Lobby>& type) {

@@ -17,7 +17,6 @@ class UI_Lobby : public Component {
   void Exit();
   void OpenPageIndoor();
   void ClosePageIndoor() { Indoor->SetActive(false); }
-  void openPage(Object& page);
   void InitBtnAvatar(Action<> action) { m_btnAvatar->Clicked.Add(action); }
   void OpenBtnAvatar(bool isOpen) { m_btnAvatar->SetActive(isOpen); }
   static void Describe(Description<UI_Lobby>& type);
@@ -25,7 +24,6 @@ class UI_Lobby : public Component {
  private:
   Child<Button> m_btnAvatar{this, "btnAvatar"};
   Ref<UI_NewLobby> m_stage;
-  Ref<Object> m_nowPage;
 };
 
 }  // namespace vorlix

@@ -8,7 +8,7 @@ void UI_Menu::SetMenuPadding(int top, int bottom) {
 }
 
 void UI_Menu::Describe(Description<UI_Menu>& type) {
-  type.Offers<&UI_Menu::Open, &UI_Menu::Close, &UI_Menu::CloseBtnFreeRide, &UI_Menu::SetMenuPadding>();
+  type.Offers<&UI_Menu::Open, &UI_Menu::Close, &UI_Menu::SetMenuPadding>();
 }
 static const Registered<UI_Menu> registered;
 

@@ -14,7 +14,6 @@ class UI_Menu : public Component {
   void InitBtnERG(Action<> action) { m_erg->Clicked.Add(action); }
   void InitBtnFTP(Action<> action) { m_ftp->Clicked.Add(action); }
   void InitBtnCompetition(Action<> action) { m_competition->Clicked.Add(action); }
-  void CloseBtnFreeRide() { m_freeRide->SetActive(false); }
   void SetMenuPadding(int top, int bottom);
   static void Describe(Description<UI_Menu>& type);
 

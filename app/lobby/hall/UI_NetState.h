@@ -12,7 +12,6 @@ class UI_NetState : public PingView {
   void Open() { SetActive(true); }
   void Close() { SetActive(false); }
   void SetNetLevel(const std::string& message, int ping, const std::string& server);
-  Sprite getPingSprite(int ping) const { return GetIcon(ping); }
   Colour getPingColor(int ping) const { return IsOffline(ping) ? Colour() : GetColour(ping); }
   static void Describe(Description<UI_NetState>& type);
 

@@ -23,7 +23,6 @@ constexpr Place CAMERA{{0, -1000, 0}, {0, 180, 0}}, MAN{{-0.24f, -1001.44f, -1.4
     WOMAN{{-0.24f, -1001.343f, -1.445f}, {-2.454f, 6.413f, -0.409f}},
     BIKE{{0.85f, -1000.627f, -3.32f}, {0, -50.286f, 0}};
 constexpr int Male = 1;
-constexpr int LeastVideoQuality = int(QualityLevel::High);
 
 void Put(Object& object, const Place& place) {
   object.SetPosition(place.position);
@@ -35,7 +34,7 @@ void Put(Object& object, const Place& place) {
 void UI_NewLobby::Init() {
   CreateLobbyCamera();
   m_view->SetCamera(camera_Lobby.Get());
-  VideoOpen(VorlixQualitySetProcess::Quality >= LeastVideoQuality);
+  VideoOpen(true);
 }
 
 void UI_NewLobby::CreateLobbyCamera() {
@@ -58,7 +57,10 @@ void UI_NewLobby::OnFrame() {
 
 void UI_NewLobby::VideoOpen(bool isOpen) {
   Log::Info("VideoOpen");
-  isOpen&& VorlixQualitySetProcess::Quality >= LeastVideoQuality ? CreateVideo() : DeleteVideo();
+  if (isOpen && VorlixQualitySetProcess::Quality >= int(QualityLevel::High))
+    CreateVideo();
+  else
+    DeleteVideo();
 }
 
 void UI_NewLobby::CreateVideo() {
@@ -96,12 +98,6 @@ void UI_NewLobby::Exit() {
   OnLeaveLobby.Raise();
 }
 
-void UI_NewLobby::Open() {
-  CreateLight();
-  VideoOpen(true);
-  SetActive(true);
-}
-
 void UI_NewLobby::CreateLobbyPlayer(int race, int gender, int morph, const MemberAppearance& wear,
                                     const std::string& name, bool isHigh) {
   DeleLobbyPlayerAndBike();
@@ -127,7 +123,7 @@ void UI_NewLobby::DeleLobbyPlayerAndBike() {
 
 void UI_NewLobby::Describe(Description<UI_NewLobby>& type) {
   type.Offers<&UI_NewLobby::OnEnterLobby, &UI_NewLobby::OnLeaveLobby, &UI_NewLobby::Enter, &UI_NewLobby::Exit,
-              &UI_NewLobby::Open, &UI_NewLobby::VideoOpen>();
+              &UI_NewLobby::VideoOpen>();
 }
 static const Registered<UI_NewLobby> registered;
 

@@ -12,28 +12,27 @@ class UI_NewLobby : public Component {
   Event<> OnEnterLobby, OnLeaveLobby;
 
   void Init();
-  void CreateLobbyCamera();
   /// A moving background, where the graphics level allows it.
   void VideoOpen(bool isOpen);
-  void CreateVideo();
-  void DeleteVideo();
-  void CreateLight();
 
   void Enter();
   void Exit();
-  /// Back from the routes: nobody is told.
-  void Open();
 
   /// Instead of the one who stood there.
   void CreateLobbyPlayer(int race, int gender, int morph, const MemberAppearance& wear, const std::string& name,
                          bool isHigh);
-  void DeleLobbyPlayerAndBike();
 
   void OnFrame() override;
   void OnDestroyed() override { DeleLobbyPlayerAndBike(); }
   static void Describe(Description<UI_NewLobby>& type);
 
  private:
+  void CreateLobbyCamera();
+  void CreateVideo();
+  void DeleteVideo();
+  void CreateLight();
+  void DeleLobbyPlayerAndBike();
+
   Child<Image> m_bg{this, "BG"};
   Child<StageView> m_view{this, "Stage"};
   Ref<Camera> camera_Lobby;

@@ -7,11 +7,6 @@ namespace vorlix {
 
 void UI_SimpleInfo::OnCreated() { m_ImageHead->SetMaterial(RoundPicture(1000)); }
 
-void UI_SimpleInfo::ShowCount(Text& text, const std::string& count) {
-  text.SetText(count);
-  text.GetObject().GetParent()->SetActive(true);
-}
-
 void UI_SimpleInfo::Close() {
   SetActive(false);
   m_TextName->GetRectangle().SetPosition({0, 0});
@@ -36,8 +31,7 @@ void UI_SimpleInfo::SetHeadTexture(TexturePtr head) {
 
 void UI_SimpleInfo::Describe(Description<UI_SimpleInfo>& type) {
   type.Offers<&UI_SimpleInfo::Open, &UI_SimpleInfo::Close, &UI_SimpleInfo::SetLevelText, &UI_SimpleInfo::SetCoinText,
-              &UI_SimpleInfo::SetSilverText, &UI_SimpleInfo::SetGoldText, &UI_SimpleInfo::SetNameText,
-              &UI_SimpleInfo::SetLevelBar, &UI_SimpleInfo::SetHeadTexture>();
+              &UI_SimpleInfo::SetNameText, &UI_SimpleInfo::SetLevelBar, &UI_SimpleInfo::SetHeadTexture>();
 }
 static const Registered<UI_SimpleInfo> registered;
 

@@ -1,4 +1,4 @@
-// The member in the corner of the lobby: portrait, name, level and what they've earned.
+// The member in the corner of the lobby: portrait, name, level and coins.
 #pragma once
 #include "engine/scene/Child.h"
 #include "engine/ui/Controls.h"
@@ -12,9 +12,6 @@ class UI_SimpleInfo : public Component {
   void InitBtnHead(Action<> action) { m_btnHead->Clicked.Add(action); }
   void SetLevelText(const std::string& level) { m_TextLevel->SetText(level); }
   void SetCoinText(const std::string& coins) { m_TextCoin->SetText(coins); }
-  // Hidden until there are any.
-  void SetSilverText(const std::string& silver) { ShowCount(*m_TextSilver, silver); }
-  void SetGoldText(const std::string& gold) { ShowCount(*m_TextGold, gold); }
   /// One that's too long slides by.
   void SetNameText(const std::string& name);
   void SetLevelBar(float progress) { m_BarLevel->SetValue(progress); }
@@ -24,12 +21,11 @@ class UI_SimpleInfo : public Component {
   static void Describe(Description<UI_SimpleInfo>& type);
 
  private:
-  static void ShowCount(Text& text, const std::string& count);
   void SlideName();
 
   Child<Button> m_btnHead{this, "BtnHead"};
   Child<Text> m_TextLevel{this, "BtnHead/LevelValue"}, m_TextName{this, "img_Mask/Name"},
-      m_TextCoin{this, "Coin/Value"}, m_TextSilver{this, "Silver/Value"}, m_TextGold{this, "Gold/Value"};
+      m_TextCoin{this, "Coin/Value"};
   Child<RawImage> m_ImageHead{this, "BtnHead/HeadImage"};
   Child<Rectangle> img_MaskName{this, "img_Mask"};
   Child<Slider> m_BarLevel{this, "LevelBar/Value"};

@@ -1,16 +1,15 @@
 #include "app/lobby/races/RaceList.h"
 
-#include "app/core/MemberInfo.h"
 #include "app/core/Utility.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "app/lobby/carousel/UI_Slider_CompetitionInfo.h"
 #include "app/profile/ranking/RankingPage.h"
 #include "app/service/Ask.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/Entrance.h"
+#include "app/world/routes/RoutePictures.h"
+#include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 
 namespace vorlix {
@@ -70,27 +69,15 @@ void RaceList::Fill(UI_ArenaRoom& card, const CompetitionWithAccess& race) {
   card.SetDuration(isToCome ? Utility::VorlixFormat(start, true, true) : Utility::VorlixFormat(join));
   card.SetTitle(texts.GetCompetitionTitle(race.ID));
   card.SetSubTitle(texts.GetCompetitionSubtitle(race.ID));
-  const std::string sponsor = race.Sponsor;
-  card.SetSponsorImg(sponsor.empty() || sponsor == "VORLIX"
-                         ? nullptr
-                         : VorlixSystem::Resource->GetTexture("logo_sponsor_" + ToLower(sponsor)));
-  SetCover(race, {&card, &UI_ArenaRoom::SetCoverTex});
+  card.SetSponsorImg(RoutePictures::GetSponsorLogo(race.Sponsor));
+  RoutePictures::ShowEventCover(race.Route, race.CoverURL, {&card, &UI_ArenaRoom::SetCoverTex});
   card.SetEnterBtnEvent({this, &RaceList::EnterRace, std::string(race.ID)});
-}
-
-void RaceList::SetCover(const Competition& race, Action<TexturePtr> show) {
-  show(VorlixSystem::Resource->GetTexture("img_eventbg_" + std::string(race.Route)));
-  if (const std::string address = race.CoverURL; !address.empty())
-    VorlixSystem::Resource->GetNetTexture(address, [show](const TexturePtr& picture) {
-      if (picture) show(picture);
-    });
 }
 
 void RaceList::EnterRace(std::string id) {
   Action<> back = [onBack = m_onBack] { Open(onBack); };
   UI_Slider_CompetitionInfo::Show(id, m_races, back);
-  VorlixDomain::GetMemberProfile([](const MemberProfile& profile) { MemberInfo::UpdateProfile(profile); },
-                                 [](int code) { Log::Warning("刷新會員資料失敗 {}", code); });
+  VorlixSystem::System->UpdateCoin();  // and the weight, which is asked about at the start
   Page().Close();
 }
 
@@ -121,7 +108,7 @@ Step RaceList::OnEnterEnded() {
     entry.SetIsParticipated(race.IsParticipate);
     entry.SetDuration(WhenItWas(race));
     entry.InitBtnEnterCompetition({this, [race = Competition(race)] { RankingPage::Open().SetComRankingUI(race); }});
-    SetCover(race, {&entry, &UI_EndedCampaignData::SetCover});
+    RoutePictures::ShowEventCover(race.Route, race.CoverURL, {&entry, &UI_EndedCampaignData::SetCover});
   }
 }
 

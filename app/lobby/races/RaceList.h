@@ -18,8 +18,6 @@ class RaceList : public Component {
   void Fill(UI_ArenaRoom& card, const CompetitionWithAccess& race);
   void EnterRace(std::string id);
   Step OnEnterEnded();
-  /// Its own picture, or the one of its route.
-  void SetCover(const Competition& race, Action<TexturePtr> show);
 
   std::vector<CompetitionWithAccess> m_races;
   Action<> m_onBack;

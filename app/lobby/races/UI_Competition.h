@@ -56,7 +56,6 @@ class UI_Competition : public Component {
   void InitBtnBack(Action<> action) { btn_Back->Clicked.Set(std::move(action)); }
   void InitBtnRefresh(Action<> action) { btn_RefreshList->Clicked.Set(std::move(action)); }
   void Enter() { btn_Competition->Press(); }
-  void EnterEnded() { btn_Ended->Press(); }
   /// The next card; every third begins a page.
   UI_ArenaRoom& AddRoom();
   UI_EndedCampaignData& AddEndedCompetitinoData();

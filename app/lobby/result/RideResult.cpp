@@ -11,6 +11,7 @@
 #include "app/service/Ask.h"
 #include "app/service/Strava.h"
 #include "app/service/VorlixDomain.h"
+#include "app/ui/ChartScale.h"
 #include "app/ui/UI_MenuList.h"
 #include "app/ui/UI_Signal.h"
 #include "engine/base/Text.h"
@@ -105,11 +106,6 @@ void RideResult::Close() {
 
 // ---- How it went
 
-static std::string TimeText(double seconds) {
-  const int whole = RoundToInt(seconds);
-  return fmt::format("{:02}:{:02}:{:02}", whole / 3600, whole / 60 % 60, whole % 60);
-}
-
 int RideResult::GetTssLv(float stress) {
   return int(
       std::count_if(std::begin(StressLevels), std::end(StressLevels), [&](float level) { return stress >= level; }));
@@ -144,7 +140,7 @@ void RideResult::Show(const PersonalActivityWithInfo& ride) {
   auto& page = Page();
   ShowNames(data);
   page.SetDateTimeText(Utility::VorlixFormat(data.Date, true, true));
-  page.SetDurationText(TimeText(data.Duration));
+  page.SetDurationText(FormatDuration(RoundToInt(data.Duration)));
   page.SetDistanceText(Format(data.Distance / 1000, "0.0"));
   page.SetELText(Format(data.ELGain, "0"));
   page.SetCaloriesText(Format(data.KCal, "0"));
@@ -165,27 +161,22 @@ void RideResult::Show(const PersonalActivityWithInfo& ride) {
 void RideResult::ShowNames(const ZurovActivityData& data) {
   constexpr std::string_view Heads[] = {"", "CHALLENGE", "WORKOUT", "EVENT", "TEST", "COMPETITION", "GROUPRIDE"};
   if (data.Type == 0 || data.Type >= std::size(Heads)) return;
-  BaseActivity ride;
-  ride.Type = ActivityType(data.Type), ride.Title = data.Title;
   Page().SetTitleText(TextOf("RIDE_HEAD_" + std::string(Heads[data.Type])));
-  Page().SetRouteNameText(GetRideTitle(ride, false));
+  Page().SetRouteNameText(GetTitle(ActivityType(data.Type), data.Title));
 }
 
-/// Hidden when nothing was measured; a value that never changed lies in the middle of its scale.
+/// Hidden when nothing was measured.
 static void ShowChart(Page_ResultChart& chart, const std::vector<Vec2>& line, float low, float average, float high,
                       std::string_view pattern) {
   chart.SetActive(high > 0);
   if (high <= 0) return;
-  const bool isLevel = low >= high;
+  const ChartScale scale(low, high);
   chart.SetMaxText(Format(high, pattern));
   chart.SetAvgText(Format(average, pattern));
-  chart.SetRawMaxText(Format(isLevel ? low + high : high, pattern));
-  chart.SetMidText(Format((low + high) / 2, pattern));
-  chart.SetMinText(isLevel ? "0" : Format(low, pattern));
-  std::vector<Vec2> points = line;
-  for (auto& point : points)
-    if (isLevel) point.y = 0.5f;
-  chart.SetChartLine(std::move(points));
+  chart.SetRawMaxText(Format(scale.High, pattern));
+  chart.SetMidText(Format(scale.Middle(), pattern));
+  chart.SetMinText(scale.IsLevel ? "0" : Format(scale.Low, pattern));
+  chart.SetChartLine(scale.Place(line));
 }
 
 void RideResult::ShowCharts(const ZurovActivityData& data) {

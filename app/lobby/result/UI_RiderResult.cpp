@@ -2,20 +2,9 @@
 
 namespace vorlix {
 
-void Page_ResultChart::SetMaxText(const std::string& text) {
-  m_max->SetText(text);
-  m_rawMax->SetText(text);
-}
-
 void Page_ResultChart::SetChartLine(std::vector<Vec2> points) {
   m_line->SetActive(true);
   m_line->SetPoints(std::move(points));
-}
-
-void UI_RiderResult::SetUploadOpen(bool isOpen, Action<> action) {
-  m_btnUpload->SetActive(isOpen);
-  m_btnMore->SetActive(!isOpen);
-  m_btnUpload->Clicked.Set(std::move(action));
 }
 
 void UI_RiderResult::SetTSSState(const std::string& score, bool isMale, int level, const std::string& message) {

@@ -8,7 +8,7 @@ namespace vorlix {
 /// One measure over the whole ride.
 class Page_ResultChart : public Component {
  public:
-  void SetMaxText(const std::string& text);
+  void SetMaxText(const std::string& text) { m_max->SetText(text); }
   void SetRawMaxText(const std::string& text) { m_rawMax->SetText(text); }
   void SetMidText(const std::string& text) { m_rawMid->SetText(text); }
   void SetMinText(const std::string& text) { m_rawMin->SetText(text); }
@@ -35,8 +35,6 @@ class UI_RiderResult : public Component {
 
   void InitBtnClose(Action<> action) { m_btnClose->Clicked.Set(std::move(action)); }
   void InitBtnMore(Action<> action) { m_btnMore->Clicked.Set(std::move(action)); }
-  /// The ride is still on this computer only; the button sends it.
-  void SetUploadOpen(bool isOpen, Action<> action = {});
 
   void SetTitleText(const std::string& text) { m_title->SetText(text); }
   void SetRouteNameText(const std::string& text) { m_routeName->SetText(text); }
@@ -74,7 +72,7 @@ class UI_RiderResult : public Component {
       m_pwhr{this, "ScrollRoot/Viewport/Content/BottomBlock/PWHR/Down/Value"};
   Child<> m_moreInfo{this, "ScrollRoot/Viewport/Content/MoreInfo"};
   ScaledText m_device{this, "ScrollRoot/Viewport/Content/MoreInfo/Text"};
-  Child<Button> m_btnClose{this, "BtnClose"}, m_btnMore{this, "BtnMore"}, m_btnUpload{this, "BtnUpload"};
+  Child<Button> m_btnClose{this, "BtnClose"}, m_btnMore{this, "BtnMore"};
   std::vector<Sprite> m_imgMaleTss, m_imgFemaleTss;
 };
 

@@ -7,11 +7,6 @@
 
 namespace vorlix {
 
-std::pair<int, float> FeetAndInches(float centimetres) {
-  const double inches = RoundHalfEven(double(centimetres) / 2.54, 2);  // 182.88 cm are 6 feet and nothing more
-  return {int(inches / 12), float(std::fmod(inches, 12.0))};
-}
-
 static float NumberIn(const Child<InputField>& field) { return float(ParseNumber(field->GetText()).value_or(0)); }
 
 // ---- The frame
@@ -146,15 +141,11 @@ void UI_FTPEdit::OnCreated() {
 void UI_FTPEdit::KeepWithin(const std::string& text) {
   if (auto watts = ParseInteger(text)) input_FTP->SetText(std::to_string(std::clamp(int(*watts), minValue, maxValue)));
 }
-void UI_FTPEdit::CloseFTPEnter() {
-  btn_testftp->SetActive(false);
-  m_line->SetActive(false);
-  input_FTP->GetRectangle().SetX(0);
-}
 
 void UI_RunFTPEdit::OnCreated() {
   EditDialog::OnCreated();
-  input_MinFTP->EndEdit.Add({this, [this](const std::string&) { KeepWithin(*input_MinFTP, 3, 12); }});
+  input_MinFTP->EndEdit.Add(
+      {this, [this](const std::string&) { KeepWithin(*input_MinFTP, MinFTP / 60, MaxFTP / 60); }});
   input_SecFTP->EndEdit.Add({this, [this](const std::string&) { KeepWithin(*input_SecFTP, 0, 59); }});
 }
 void UI_RunFTPEdit::KeepWithin(InputField& field, int least, int most) {
@@ -265,8 +256,7 @@ void UI_WeightEdit::Describe(Description<UI_WeightEdit>& type) {
 }
 void UI_FTPEdit::Describe(Description<UI_FTPEdit>& type) {
   using T = UI_FTPEdit;
-  type.Base<EditDialog>()
-      .Offers<&T::minValue, &T::maxValue, &T::btn_testftp, &T::SetCurrentFTP, &T::GetFTPValue, &T::CloseFTPEnter>();
+  type.Base<EditDialog>().Offers<&T::minValue, &T::maxValue, &T::btn_testftp, &T::SetCurrentFTP, &T::GetFTPValue>();
 }
 void UI_RunFTPEdit::Describe(Description<UI_RunFTPEdit>& type) {
   type.Base<EditDialog>().Offers<&UI_RunFTPEdit::SetCurrentFTP, &UI_RunFTPEdit::GetFTPValue>();

@@ -3,15 +3,12 @@
 #pragma once
 #include <tuple>
 
+#include "app/profile/Units.h"
 #include "app/ui/RowList.h"
 #include "app/ui/ScaledText.h"
 #include "engine/ui/InputField.h"
 
 namespace vorlix {
-
-constexpr float PoundsPerKilo = 2.2046225f;
-/// Whole feet, and the inches that remain.
-std::pair<int, float> FeetAndInches(float centimetres);
 
 /// What's wrong with something that was typed.
 class ErrorNotice {
@@ -200,15 +197,12 @@ class UI_FTPEdit : public EditDialog {
   Child<Button> btn_testftp{this, "btn_testftp"};
   void SetCurrentFTP(const std::string& text) { input_FTP->SetText(text); }
   std::string GetFTPValue() const { return input_FTP->GetText(); }
-  /// Without the way to the test.
-  void CloseFTPEnter();
   void OnCreated() override;
   static void Describe(Description<UI_FTPEdit>& type);
 
  private:
   void KeepWithin(const std::string& text);
   Child<InputField> input_FTP{this, "input_FTP"};
-  Child<> m_line{this, "img_sep_line"};
   int minValue = 0, maxValue = 600;
 };
 

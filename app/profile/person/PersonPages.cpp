@@ -1,7 +1,7 @@
 #include "app/profile/person/PersonPages.h"
 
 #include "app/profile/Pictures.h"
-#include "app/profile/person/EditDialogs.h"
+#include "app/profile/Units.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 

@@ -3,6 +3,8 @@
 #include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
 #include "app/core/Utility.h"
+#include "app/profile/Units.h"
+#include "app/ui/ChartScale.h"
 #include "engine/base/Clock.h"
 
 namespace vorlix {
@@ -27,7 +29,7 @@ std::string UI_obj_Rank::GetResultText(const SegmentRankInfo& rank, bool isByPow
 }
 
 std::string UI_obj_Rank::GetWeightText(bool isMetric, float weight) {
-  return isMetric ? WithUnit(weight, "0.0", "kg") : WithUnit(weight * 2.2046225, "0.0", "lb");
+  return isMetric ? WithUnit(weight, "0.0", "kg") : WithUnit(weight * PoundsPerKilo, "0.0", "lb");
 }
 
 void UI_obj_Rank::Show(const SegmentRankInfo& rank, bool isByPower, Sprite flag) {
@@ -103,20 +105,22 @@ void UI_obj_Rank::SetLeave() {
 // ---- A row with lines
 
 void UI_GroupRideRankObj::ShowLines(const Lines& lines) {
-  auto show = [this](Polyline& line, const std::string& name, const std::vector<Vec2>& points) {
-    line.SetPoints(points);
+  const ChartScale power(lines.MinPower, lines.MaxPower), other(lines.MinOther, lines.MaxOther);
+  auto show = [this](Polyline& line, const std::string& name, const std::vector<Vec2>& points,
+                     const ChartScale& scale) {
+    line.SetPoints(scale.Place(points));
     line.SetActive(!points.empty());
     m_lines->Find("Legend/" + name)->SetActive(!points.empty());
   };
-  show(*m_power, "Power", lines.Power), show(*m_cadence, "Cadence", lines.Cadence);
-  show(*m_speed, "Speed", lines.Speed), show(*m_heartRate, "HeartRate", lines.HeartRate);
-  auto label = [](auto& low, auto& middle, auto& high, float least, float most) {
-    low->SetText(Format(least, "0")), middle->SetText(Format((least + most) / 2, "0"));
-    high->SetText(Format(most, "0"));
+  show(*m_power, "Power", lines.Power, power), show(*m_cadence, "Cadence", lines.Cadence, other);
+  show(*m_speed, "Speed", lines.Speed, other), show(*m_heartRate, "HeartRate", lines.HeartRate, other);
+  auto label = [](auto& low, auto& middle, auto& high, const ChartScale& scale) {
+    low->SetText(Format(scale.Low, "0")), middle->SetText(Format(scale.Middle(), "0"));
+    high->SetText(Format(scale.High, "0"));
   };
-  if (!lines.Power.empty()) label(text_PowerMin, text_PowerMid, text_PowerMax, lines.MinPower, lines.MaxPower);
+  label(text_PowerMin, text_PowerMid, text_PowerMax, power);
   for (auto* text : {&text_PowerMin, &text_PowerMid, &text_PowerMax}) (*text)->SetActive(!lines.Power.empty());
-  label(text_OtherMin, text_OtherMid, text_OtherMax, lines.MinOther, lines.MaxOther);
+  label(text_OtherMin, text_OtherMid, text_OtherMax, other);
   m_hasLines = true;
   if (m_isSelected) Open();
 }
@@ -154,16 +158,10 @@ void UI_obj_SectionSelect::SetTitleDuration(const std::string& title, const std:
   SetResult(0, 0);
 }
 
-std::string UI_obj_SectionSelect::GetDurationText(float seconds) {
-  const int whole = RoundToInt(seconds);
-  return whole < 3600 ? fmt::format("{:02}:{:02}", whole / 60, whole % 60)
-                      : fmt::format("{:02}:{:02}:{:02}", whole / 3600, whole / 60 % 60, whole % 60);
-}
-
 /// Nothing for a place that the member doesn't have.
 void UI_obj_SectionSelect::SetResult(int rank, float seconds) {
   text_Rank->SetText(rank > 0 ? std::to_string(rank) : "");
-  text_Result->SetText(rank > 0 ? GetDurationText(seconds) : "");
+  text_Result->SetText(rank > 0 ? Utility::VorlixTotalTimeFormat(RoundToInt(seconds)) : "");
 }
 
 void UI_obj_SectionSelect::SetSelected(bool isSelected) {

@@ -84,7 +84,6 @@ class UI_obj_SectionSelect : public Component {
   void SetResult(int rank, float seconds);
   void SetSelected(bool isSelected);
   void SetButtonEvent(Action<> action) { Get<Button>()->Clicked.Set(std::move(action)); }
-  static std::string GetDurationText(float seconds);
   static void Describe(Description<UI_obj_SectionSelect>& type);
 
  private:

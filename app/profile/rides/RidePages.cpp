@@ -90,7 +90,7 @@ std::string UI_GroupRide::GetIntensityText(float intensity) {
   return TextOf(Keys[int(std::clamp(intensity, 0.f, 3.f))]);
 }
 
-void UI_GroupRideRecordOBJ::Show(const GroupRideListData& ride) {
+void UI_GroupRideRecordOBJ::Show(const GroupRideListData& ride, Action<> onPressed) {
   const std::string cover = ride.CoverID;
   const bool isKnown = cover.size() == 7 && cover.starts_with("cover0") && cover[6] >= '1' && cover[6] <= '4';
   img_icon_activitytype->SetSprite(PictureOf(fmt::format("img-grtbg-{}-sir", isKnown ? cover[6] : '1')));
@@ -99,6 +99,9 @@ void UI_GroupRideRecordOBJ::Show(const GroupRideListData& ride) {
   text_createdby.Set(ride.Founder.DisplayName);
   text_intensity.Set(UI_GroupRide::GetIntensityText(ride.Intensity));
   text_riders.Set(std::to_string(ride.Members.size()));
+  m_go->SetActive(bool(onPressed));
+  Get<Button>()->SetInteractable(bool(onPressed));
+  Get<Button>()->Clicked.Set(std::move(onPressed));
 }
 
 // ---- Descriptions

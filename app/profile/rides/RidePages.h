@@ -87,11 +87,13 @@ class UI_Activity : public Component {
 /// A group ride that was.
 class UI_GroupRideRecordOBJ : public Component {
  public:
-  void Show(const GroupRideListData& ride);
+  /// Without an action there's nowhere to go from here.
+  void Show(const GroupRideListData& ride, Action<> onPressed);
   static void Describe(Description<UI_GroupRideRecordOBJ>& type);
 
  private:
   Child<Image> img_icon_activitytype{this, "icon_activitytype"};
+  Child<> m_go{this, "Go"};
   ScaledText text_title{this, "text_title"}, text_date{this, "text_date"},
       text_createdby{this, "DATA_HEAD_CREATEDBY/value"}, text_intensity{this, "DATA_HEAD_WKG_INTENSITY/value"},
       text_riders{this, "RIDE_HEAD_PLAYER/value"};
@@ -99,7 +101,9 @@ class UI_GroupRideRecordOBJ : public Component {
 
 class UI_GroupRide : public Component {
  public:
-  void AddGroupRideInfo(const GroupRideListData& ride) { m_rows.Add().Show(ride); }
+  void AddGroupRideInfo(const GroupRideListData& ride, Action<> onPressed) {
+    m_rows.Add().Show(ride, std::move(onPressed));
+  }
   void Clear() { m_rows.Clear(); }
   static std::string GetIntensityText(float intensity);
   void OnCreated() override { m_rows.Init(*rect_Content); }

@@ -1,10 +1,10 @@
 #include "app/social/races/ArenaMode.h"
 
 #include "app/core/LanguageManager.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "app/records/C_PlayerRecord.h"
 #include "app/social/races/UI_ArenaFinishPopup.h"
+#include "app/world/routes/RoutePictures.h"
 #include "sport/roads/ErSmoothRoad.h"
 
 namespace vorlix {
@@ -35,11 +35,7 @@ void ArenaMode::OnSaved(bool isSuccess, const PersonalActivityResponse& answer) 
 void ArenaMode::ShowResult(const SegmentRankStatusInfo& record, const PersonalActivityResponse& answer) {
   auto& page = *VorlixSystem::System->DynamicPage("UI_ArenaFinishPopup").Get<UI_ArenaFinishPopup>();
   const Arena arena = GetArena();
-  page.SetCover(VorlixSystem::Resource->GetTexture("img_eventbg_" + arena.Route));
-  if (!arena.CoverURL.empty())
-    VorlixSystem::Resource->GetNetTexture(arena.CoverURL, {&page, [&page](const TexturePtr& picture) {
-                                                             if (picture) page.SetCover(picture);
-                                                           }});
+  RoutePictures::ShowEventCover(arena.Route, arena.CoverURL, {&page, &UI_ArenaFinishPopup::SetCover});
   const size_t line = arena.Title.find('_');  // a long title may be in two lines
   page.SetTitle_1(arena.Title.substr(0, line));
   page.SetTitle_2(line == std::string::npos ? arena.SubTitle : arena.Title.substr(line + 1));

@@ -128,11 +128,12 @@ void A_HorizontalLayout::Drop() {
 
 /// The nearer to an edge of the view, the faster.
 void A_HorizontalLayout::ScrollAtEdges() {
-  constexpr float Zone = 0.3f, Fastest = 1800;  // of the view; units a second
+  constexpr float Zone = 0.3f, FullSpeedIn = 0.2f;  // of the view
+  constexpr float Fastest = 1800;                   // units a second
   const Rect view = m_scroll->GetRectangle().GetBounds();
   const float room = GetRoom(), x = (m_pointer.x - view.X) / view.Width;
   if (room <= 0) return;
-  const float speed = x < Zone ? (x - Zone) / 0.2f : x > 1 - Zone ? (x - 1 + Zone) / 0.2f : 0;
+  const float speed = x < Zone ? (x - Zone) / FullSpeedIn : x > 1 - Zone ? (x - 1 + Zone) / FullSpeedIn : 0;
   const float way = std::clamp(speed, -1.f, 1.f) * Fastest * Clock::FrameTime() / room;
   if (way != 0) m_scroll->SetHorizontalPosition(std::clamp(m_scroll->GetHorizontalPosition() + way, 0.f, 1.f));
 }

@@ -7,6 +7,8 @@
 
 namespace vorlix {
 
+constexpr int LineWatts = 100;  // from one line of the chart to the next
+
 /// "75 min"; only odd ones show seconds.
 static std::string TimeOf(const LessonInfo& lesson) {
   return lesson.Duration % 60 == 0 ? fmt::format("{}{}", lesson.Duration / 60, TextOf("TIME_UNIT_MIN"))
@@ -48,7 +50,7 @@ void UI_ERG_DetailPage::Show(const std::string& title, const std::string& descri
   text_Stress->SetText(std::to_string(lesson.GetStress(ftp)));
   text_FTP->SetText(std::to_string(ftp));
 
-  constexpr int LineWatts = 100, LeastLines = 6;
+  constexpr int LeastLines = 6;
   const float highest = IntervalInfo::GetMaxPower(lesson.Intervals) * float(ftp);
   const int lines = std::max(LeastLines, int(std::ceil(highest / LineWatts)));
   SetLineCount(lines);
@@ -61,7 +63,7 @@ void UI_ERG_DetailPage::SetLineCount(int count) {
   while (int(lines.GetChildren().size()) < count) lines.GetChild(0)->Copy(&lines);
   for (int i = 0; i < count; ++i)
     FindChild<Text>(*lines.GetChild(size_t(i)), "Label")
-        ->SetText(fmt::format("{}<size=21>w</size>", (count - i) * 100));
+        ->SetText(fmt::format("{}<size=21>w</size>", (count - i) * LineWatts));
 }
 
 void UI_ERG_DetailPage::OnFrame() {

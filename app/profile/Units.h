@@ -1,0 +1,18 @@
+// Heights and weights as some riders count them. All that's stored is in centimetres and kilograms.
+#pragma once
+#include <cmath>
+#include <utility>
+
+#include "engine/base/Numbers.h"
+
+namespace vorlix {
+
+constexpr float PoundsPerKilo = 2.2046225f;
+
+/// Whole feet, and the inches that remain.
+inline std::pair<int, float> FeetAndInches(float centimetres) {
+  const double inches = RoundHalfEven(double(centimetres) / 2.54, 2);  // 182.88 cm are 6 feet and nothing more
+  return {int(inches / 12), float(std::fmod(inches, 12.0))};
+}
+
+}  // namespace vorlix

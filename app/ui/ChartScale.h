@@ -1,0 +1,24 @@
+// The scale beside a chart line. A value that never changed lies in the middle of one that begins at 0.
+#pragma once
+#include <vector>
+
+#include "engine/base/Maths.h"
+
+namespace vorlix {
+
+struct ChartScale {
+  bool IsLevel;
+  float Low, High;
+
+  ChartScale(float least, float most)
+      : IsLevel(least >= most), Low(IsLevel ? 0 : least), High(IsLevel ? least + most : most) {}
+  float Middle() const { return (Low + High) / 2; }
+  /// Lines come with heights from 0 to 1, a level one with any.
+  std::vector<Vec2> Place(std::vector<Vec2> line) const {
+    if (IsLevel)
+      for (auto& point : line) point.y = 0.5f;
+    return line;
+  }
+};
+
+}  // namespace vorlix
