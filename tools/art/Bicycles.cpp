@@ -142,16 +142,12 @@ void AddWheel(PartModel& m, Vec3 hub, float depth) {
                                {-0.009f, 0.3365f}};
   const std::vector<Vec2> near{{0, 0.34f}, {0.0135f, 0.319f}, {0, inner}, {-0.0135f, 0.319f}};
   const std::vector<Vec2> middle{{0, 0.34f}, {0.013f, inner}, {-0.013f, inner}};
-  m.Ring(hub, fine, 56, paint, 0), m.Ring(
-                                       hub, near, 20,
-                                       [](Vec3 p) {
-                                         return glm::length(Vec2(p.y, p.z)) > 0.318f ? RUBBER : Paint{1, 1, 1, 1, 0.5f};
-                                       },
-                                       1);
-  m.Ring(
-      hub, middle, 14, [](Vec3) { return RUBBER; }, 2),
-      m.Ring(
-          hub, middle, 7, [](Vec3) { return RUBBER; }, 3);
+  const auto plain = [](Vec3 p) { return glm::length(Vec2(p.y, p.z)) > 0.318f ? RUBBER : Paint{1, 1, 1, 1, 0.5f}; };
+  const auto rubber = [](Vec3) { return RUBBER; };
+  m.Ring(hub, fine, 56, paint, 0);
+  m.Ring(hub, near, 20, plain, 1);
+  m.Ring(hub, middle, 14, rubber, 2);
+  m.Ring(hub, middle, 7, rubber, 3);
   m.Tube(hub - Vec3(0.05f, 0, 0), hub + Vec3(0.05f, 0, 0), 0.014f, 0.014f, {14, 4, 0, 0}, CARBON);
   for (float side : BOTH)
     m.Tube(hub + Vec3(side * 0.022f, 0, 0), hub + Vec3(side * 0.03f, 0, 0), 0.021f, 0.021f, {14, 0, 0, 0}, STEEL);
@@ -165,8 +161,8 @@ void AddWheel(PartModel& m, Vec3 hub, float depth) {
     const float angle = 2 * PI * float(i) / 8;
     const Vec3 out{0, std::cos(angle), std::sin(angle)}, wide = glm::cross(out, Vec3(1, 0, 0)) * 0.0035f;
     const Vec3 root = hub + Vec3(i % 2 ? 0.02f : -0.02f, 0, 0);
-    m.Triangle(root + wide, root - wide, hub + out * inner, STEEL, 1),
-        m.Triangle(root - wide, root + wide, hub + out * inner, STEEL, 1);
+    m.Triangle(root + wide, root - wide, hub + out * inner, STEEL, 1);
+    m.Triangle(root - wide, root + wide, hub + out * inner, STEEL, 1);
   }
 }
 template <int Depth>
@@ -249,13 +245,13 @@ void AddLights(PartModel& m) {
          {0.95f, 0.1f, 0.08f, 0, 1});
 }
 
-struct Component {
+struct BonePart {
   const char* bone;
   void (*add)(PartModel&);
 };
 struct Thing {
   const char* name;
-  std::vector<Component> components;
+  std::vector<BonePart> parts;
 };
 const std::vector<Thing> THINGS{
     {"eqpt_frame",
@@ -303,20 +299,20 @@ std::vector<ModelPiece> AllBicycles() {
     for (auto& thing : THINGS) {
       ModelPiece piece{std::string(thing.name) + size.ending, "", {}};
       const auto shapeOf = [&](const std::string& bone) -> std::string {
-        for (auto& component : thing.components)
-          if (component.bone == bone) return piece.name + "_" + bone;
+        for (auto& part : thing.parts)
+          if (part.bone == bone) return piece.name + "_" + bone;
         return "-";
       };
       TemplateWriter xml;
       xml.Open(piece.name).Open("oModel").Open("Hips").Open("dummy_all");
       WriteBicycle(xml, size, shapeOf);
       piece.xml = xml.Finish();
-      for (auto& component : thing.components)
-        piece.shapes.push_back({shapeOf(component.bone), [&component, &size] {
+      for (auto& part : thing.parts)
+        piece.shapes.push_back({shapeOf(part.bone), [&part, &size] {
                                   PartModel model(size);
-                                  component.add(model);
+                                  part.add(model);
                                   PartShape shape = model.Finish({});
-                                  const Vec3 bone = PlaceOf(component.bone, size);
+                                  const Vec3 bone = PlaceOf(part.bone, size);
                                   for (auto& version : shape.versions)
                                     for (auto& corner : version.corners) corner.position -= bone;
                                   return shape;

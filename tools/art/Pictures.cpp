@@ -4,31 +4,13 @@
 
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
+#include "tools/art/Lines.h"
 #include "tools/art/Piece.h"
 #include "tools/art/Scenes.h"
 #include "tools/art/Svg.h"
 
 namespace vorlix {
 namespace {
-
-struct Line {
-  std::string place, name, drawing;
-};
-
-/// "name   drawing", with remarks and empty lines left out.
-std::vector<Line> ReadLines(const fs::path& file) {
-  std::vector<Line> lines;
-  size_t number = 0;
-  for (auto& text : Split(ReadFile(file).value_or(""), "\n")) {
-    ++number;
-    auto rest = Trim(text);
-    if (rest.empty() || rest[0] == '#') continue;
-    size_t end = std::min(rest.find(' '), rest.size());
-    lines.push_back({fmt::format("{}:{}", file.string(), number), std::string(rest.substr(0, end)),
-                     std::string(Trim(rest.substr(end)))});
-  }
-  return lines;
-}
 
 ArtPiece Piece(std::string name, std::string svg, int width, int height, std::string place = "") {
   auto make = [=] {
@@ -147,24 +129,25 @@ std::string FlagSvg(const std::string& drawing) {
 
 std::vector<ArtPiece> AllPictures(const fs::path& folder) {
   std::vector<ArtPiece> pieces;
-  for (auto& line : ReadLines(folder / "icons.txt"))
-    pieces.push_back(Piece(line.name, IconSvg(line.drawing), 96, 96, line.place));
+  const auto forEachLine = [&](const char* name, const std::function<void(const ContentLine&)>& use) {
+    ForEachLine(ReadFile(folder / name).value_or(""), (folder / name).string(), use);
+  };
+  forEachLine("icons.txt", [&](const ContentLine& line) {
+    pieces.push_back(Piece(line.name, IconSvg(line.rest), 96, 96, line.place));
+  });
   std::map<std::string, std::string> drawings;
-  for (auto& line : ReadLines(folder / "equipment.txt")) {
+  forEachLine("equipment.txt", [&](const ContentLine& line) {
     // "COLOUR =NAME": another one's drawing in this colour.
-    const size_t colour = line.drawing.find(' '), other = line.drawing.find('=');
-    const std::string own(Trim(line.drawing.substr(std::min(colour, line.drawing.size()))));
-    const bool isCopy = own.starts_with("=img_");
-    if (isCopy) line.drawing = line.drawing.substr(0, other) + drawings[own.substr(1)];
-    drawings[line.name] = isCopy ? drawings[own.substr(1)] : own;
-    pieces.push_back(Piece(line.name, EquipmentSvg(line.drawing), 256, 256, line.place));
+    const size_t end = std::min(line.rest.find(' '), line.rest.size());
+    std::string drawing(Trim(std::string_view(line.rest).substr(end)));
+    if (drawing.starts_with("=img_")) drawing = drawings[drawing.substr(1)];
+    drawings[line.name] = drawing;
+    pieces.push_back(Piece(line.name, EquipmentSvg(line.rest.substr(0, end) + " " + drawing), 256, 256, line.place));
     pieces.back().kind = "AvatarDesign";
-  }
-  for (auto& line : ReadLines(folder / "flags.txt")) try {
-      pieces.push_back(Piece("tex_flag_" + line.name, FlagSvg(line.drawing), 120, 80, line.place));
-    } catch (const std::exception& fault) {
-      throw std::runtime_error(line.place + ": " + fault.what());
-    }
+  });
+  forEachLine("flags.txt", [&](const ContentLine& line) {
+    pieces.push_back(Piece("tex_flag_" + line.name, FlagSvg(line.rest), 120, 80, line.place));
+  });
 
   const Landscape night{4, "#0d1726", "#2b4d76", "#3d6288", "#0d1726", 0.72f};
   const Landscape morning{7, "#2686df", "#ffd9b0", "#8fb6d9", "#1b2c45", 0.3f};

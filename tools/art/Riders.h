@@ -45,7 +45,9 @@ struct BicycleSize {
 };
 constexpr BicycleSize BICYCLE_SIZES[] = {{"", 0, 0, 0}, {"_s", 0.058f, 0.022f, 0.028f}};
 
-/// The bicycle's bones. Those of `meshes` get a part each: a shape's name, or "" for one that waits for its mesh.
+/// The bicycle's bones. `meshes` tells what each one holds: a shape by its name, "" for a part that waits for its
+/// shape,
+/// "-" for nothing.
 void WriteBicycle(TemplateWriter& to, const BicycleSize& size,
                   const std::function<std::string(const std::string& bone)>& meshes);
 

@@ -39,10 +39,9 @@ std::string Landscape::Draw() const {
       R"(<radialGradient id="glow"><stop stop-color="#fff" stop-opacity=".5"/><stop offset=".4" stop-color="#fff" stop-opacity=".16"/><stop offset="1" stop-color="#fff" stop-opacity="0"/>)"
       R"(</radialGradient></defs><rect width="{}" height="{}" fill='url(#sky)'/>)",
       Width, Height, skyTop, skyLow, Width, Height);
-  if (sun >= 0)
-    svg += fmt::format(
-        R"(<circle cx="{0}" cy="330" r="420" fill='url(#glow)'/><circle cx="{0}" cy="330" r="46" fill="#fff" opacity=".9"/>)",
-        sun * Width);
+  svg += fmt::format(
+      R"(<circle cx="{0}" cy="330" r="420" fill='url(#glow)'/><circle cx="{0}" cy="330" r="46" fill="#fff" opacity=".9"/>)",
+      sun * Width);
   for (int layer = 0; layer < Layers; ++layer) {
     const float base = 430 + float(layer) * 95, steep = 130 - float(layer) * 16;
     svg += fmt::format(R"(<path fill="{}" d="M0 {})", Mix(far, near, float(layer) / (Layers - 1)), Height);

@@ -7,7 +7,7 @@ namespace vorlix {
 struct Landscape {
   int seed = 1;
   std::string skyTop, skyLow, far, near;  // ridges fade from one colour to the other
-  float sun = 0.7f;                       // its place from left to right; below 0 there's none
+  float sun = 0.7f;                       // its place from left to right
   /// 1600 x 900 as SVG.
   std::string Draw() const;
 };

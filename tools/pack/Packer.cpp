@@ -2,36 +2,28 @@
 
 #include <fcntl.h>
 #include <openssl/evp.h>
-#include <sys/stat.h>
 #include <unistd.h>
 
 #include <set>
 
-#include "engine/assets/Template.h"
 #include "engine/base/Digest.h"
+#include "engine/base/ForEachOf.h"
 #include "engine/base/Text.h"
 #include "engine/script/Library.h"
-#include "engine/ui/Rectangle.h"
-#include "engine/ui/Style.h"
 #include "tools/art/Piece.h"
 #include "tools/art/Riders.h"
 #include "tools/pack/Scripts.h"
 #include "tools/pack/Tables.h"
-#include "tools/routes/RouteFiles.h"
-#include "tools/routes/Tiles.h"
 
 namespace vorlix {
 namespace {
 
 constexpr std::string_view FormatStamp = "2";  // raise it when old bundles must be made anew
-const std::string App = "app/", PackagedFile = "packaged/packaged.vorlixbundle";
-
-std::string Stamp(std::string_view text) { return Md5(AsBytes(text)); }
-Bytes ToBytes(std::string_view text) { return {text.begin(), text.end()}; }
+const std::string PackagedFile = "packaged/packaged.vorlixbundle";
 
 /// The key that signs libraries. It's made at the first pack and stays beside the output folder.
 Bytes PrivateKey(const fs::path& file) {
-  if (auto key = ReadFile(file); key && key->size() == 32) return ToBytes(*key);
+  if (auto key = ReadFile(file); key && key->size() == 32) return {key->begin(), key->end()};
   Bytes key = RandomBytes(32);
   fs::create_directories(file.parent_path());
   int handle = open(file.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
@@ -49,19 +41,6 @@ Bytes PublicKeyOf(const Bytes& privateKey) {
   if (!key || EVP_PKEY_get_raw_public_key(key.get(), bytes.data(), &size) != 1)
     throw std::runtime_error("the key of the libraries is broken");
   return bytes;
-}
-
-/// Every word between quotes of an XML file, lists taken apart.
-template <class F>
-void ForEachWord(std::string_view xml, F use) {
-  for (size_t open = xml.find('"'); open != xml.npos;) {
-    size_t end = xml.find('"', open + 1);
-    if (end == xml.npos) return;
-    for (auto& item : Split(xml.substr(open + 1, end - open - 1), "|"))
-      for (auto& word : Split(item, " "))
-        if (!word.empty()) use(word);
-    open = xml.find('"', end + 1);
-  }
 }
 
 }  // namespace
@@ -99,6 +78,8 @@ Packer::Result Packer::Run() {
   result.notes = m_notes;
   return result;
 }
+
+std::string Packer::Stamp(std::string_view text) { return Md5(AsBytes(text)); }
 
 void Packer::ReadState() {
   m_state = Value::Object();
@@ -138,117 +119,10 @@ void Packer::PlanObject(std::string_view kind, const std::string& name, std::str
 void Packer::PlanObject(std::string_view kind, const std::string& name, std::string_view type, std::string text,
                         const std::string& place) {
   auto stamp = Stamp(text);
-  PlanObject(kind, name, type, stamp, place, [text = std::move(text)] { return ToBytes(text); });
+  PlanObject(kind, name, type, stamp, place, [text = std::move(text)] { return Bytes(text.begin(), text.end()); });
 }
 
-// ---- Routes: made by tools/routes into the work folder, wrapped here
-
-void Packer::PlanRoutes() {
-  const fs::path content = m_content / "routes", made = m_out / "work/routes";
-  if (!fs::is_directory(content)) return;
-  const std::string maker = ProgramStamp({"tools/routes", "sport/roads"}) + std::to_string(m_offset);
-  std::string stamp = maker;
-  for (auto& file : ListFiles(content)) stamp += file.filename().string() + ReadFile(file).value_or("");
-  stamp = Stamp(stamp);
-  if (ReadFile(made / "stamp") != stamp) {
-    RouteFiles{content, made, m_offset, maker}.WriteAll();
-    WriteFile(made / "stamp", stamp);
-  }
-  auto read = [](const fs::path& file) { return [file] { return ToBytes(ReadFile(file).value()); }; };
-  auto text = [](const fs::path& file) { return ReadFile(file).value(); };
-
-  m_routes = FromJson(text(made / "routes.json"));
-  PlanFilms(made);
-  for (auto& file : ListFiles(made / "textures")) {
-    const std::string name = file.stem();
-    PlanObject("Texture", name, "picture", stamp, content.string(), read(file));
-    // Races look like events.
-    if (name.starts_with("img_eventbg_"))
-      PlanObject("Texture", Replace(name, "event", "competition"), "picture", stamp, content.string(), read(file));
-  }
-
-  std::set<std::string> inRoutes;
-  for (auto& record : m_routes.Items()) {
-    const std::string id = record["route_detail_info"]["route_id"].ToText();
-    const fs::path folder = made / id;
-    const std::string place = (content / (id + ".route")).string(), own = Stamp(text(folder / "made"));
-    for (const std::string name : {"TerrainScenes_" + id, "RiderGroups_" + id})
-      if (fs::exists(folder / (name + ".json")))
-        PlanObject("ScriptObject", name, "settings", own, place, read(folder / (name + ".json")));
-    for (auto& file : ListFiles(folder / "groups"))
-      PlanObject("Prefab", file.stem().string(), "template", own, place, read(file));
-
-    const std::string out = "routes/" + id + "/";
-    m_plans[out + ToLower("info_duz_" + id + "_json.vorlixbundle")] = {
-        own, {}, [&, file = folder / ("duz_" + id + ".json"), name = ToLower("duz_" + id), read](BundleWriter& bundle) {
-          bundle.Add(name, "text", read(file)());
-        }};
-    const auto models = Split(text(folder / "models"), " ");
-    for (auto& file : ListFiles(folder, ".mesh")) {
-      std::string name = file.stem().string();
-      if (!name.starts_with("Terrain_")) {
-        m_plans[out + Bundle::FileName("Prefab", "prefab_" + name)] = {
-            own, {}, [name, read, file](BundleWriter& bundle) { bundle.Add("prefab_" + name, "mesh", read(file)()); }};
-        continue;
-      }
-      m_plans[out + Bundle::FileName("terrain scenes", name)] = {
-          own, {}, [name, folder, read](BundleWriter& bundle) {
-            bundle.Add(name, "mesh", read(folder / (name + ".mesh"))());
-            bundle.Add(name, "heights", read(folder / (name + ".heights"))());
-            bundle.Add(name, "scenery", read(folder / (name + ".json"))());
-          }};
-    }
-    for (auto& file : ListFiles(made / "models")) {
-      std::string name = file.stem().string();
-      if (!std::ranges::count(models, name)) continue;
-      inRoutes.insert(name);
-      m_plans[out + Bundle::FileName("Prefab", "prefab_" + name)] = {
-          Stamp(maker), {}, [name, read, file](BundleWriter& bundle) {
-            bundle.Add("prefab_" + name, "mesh", read(file)());
-          }};
-    }
-  }
-  // Gates and water belong to the app itself.
-  for (auto& file : ListFiles(made / "models"))
-    if (std::string name = file.stem().string(); !inRoutes.count(name))
-      PlanObject("Mesh", name, "mesh", stamp, content.string(), read(file));
-}
-
-/// tools/film leaves what it has filmed in films/<route>: the versions of the film, the table of its points, and the
-/// stamp of the route as it was then. A film of a road that has been changed since is no use.
-void Packer::PlanFilms(const fs::path& routes) {
-  Value all = Value::Array();
-  for (Value record : m_routes.Items()) {
-    Value info = record["route_detail_info"];
-    const std::string id = info["route_id"].ToText();
-    const fs::path film = m_out / "films" / id;
-    const auto made = ReadFile(routes / id / "made");
-    const Value about = FromJson(ReadFile(film / "film.json").value_or("{}"));
-    if (made && about["made"].ToText() == *made) {
-      const std::string version = about["version"].ToText(), out = "filmed/" + id + "/";
-      const std::pair<std::string, fs::path> texts[] = {{"duz_" + id, routes / id / ("duz_" + id + ".json")},
-                                                        {"video_duz_" + id, film / "points.json"}};
-      for (auto& [name, file] : texts)
-        m_plans[out + ToLower("info_" + name + "_json.vorlixbundle")] = {
-            Stamp(*made + version), {}, [name = ToLower(name), file](BundleWriter& bundle) {
-              bundle.Add(name, "text", ReadFile(file).value());
-            }};
-      info.Set("video_resource",
-               Value::Object({{"video_id", id + "_film"},
-                              {"route_id", id},
-                              {"video_branch", about["version"]},
-                              {"video_offset", m_offset},
-                              {"video_url", "films/" + id + "/" + version + "/master.m3u8"},
-                              {"video_res_url", Value::Object({{"RootPath", out}, {"RecordFile", "record.json"}})}}));
-      info.Set("route_display", Value(info["route_display"]).Add("VIDEO"));
-      record.Set("route_detail_info", info);
-    }
-    all.Add(record);
-  }
-  m_routes = all;
-}
-
-// ---- TextTables and configs
+// ---- Texts and configs
 
 void Packer::PlanTexts() {
   m_texts = std::make_unique<TextTables>(m_content / "texts", m_problems);
@@ -342,108 +216,6 @@ void Packer::PlanFigures() {
     }
   for (auto* name : {"mat_skin", "mat_cloth", "mat_bike"})
     PlanObject("AvatarDesign", name, "settings", R"({"shader": "Rider"})", "tools/art/Riders.cpp:1");
-}
-
-// ---- Templates
-
-void Packer::ReadParts(Template& page, const std::string& text) {
-  for (size_t place = text.find("<include"); place != text.npos; place = text.find("<include", place + 1)) {
-    size_t open = text.find("src=\"", place), end = open == text.npos ? open : text.find('"', open + 5);
-    if (end == text.npos) return;
-    std::string source = text.substr(open + 5, end - open - 5), name = fs::path(source).filename();
-    auto part = ReadFile(m_content / "templates" / source);
-    if (!part || page.parts.count(name)) continue;  // a missing one is told when the template is built
-    page.parts[name] = *part;
-    ReadParts(page, *part);
-  }
-}
-
-Packer::Template Packer::ReadTemplate(const fs::path& file, const std::string& kind) {
-  Template page{kind, file.stem().string(), file.string(), ReadFile(file).value_or(""), {}};
-  ReadParts(page, page.text);
-  return page;
-}
-
-std::vector<std::string> Packer::NamedPictures(const Template& page) const {
-  std::set<std::string> found;
-  auto look = [&](const std::string& word) {
-    if (m_pictures.count(word)) found.insert(word);
-  };
-  ForEachWord(page.text, look);
-  for (auto& [name, text] : page.parts) ForEachWord(text, look);
-  return {found.begin(), found.end()};
-}
-
-void Packer::PlanTemplates() {
-  std::error_code none;
-  for (auto& folder : fs::directory_iterator(m_content / "templates", none)) {
-    const std::string room = folder.path().filename();
-    if (!folder.is_directory() || room == "parts") continue;
-    // Folders sort pages by topic; only these two hold something else.
-    const std::string kind = room == "Prefab" || room == "Scene" ? room : "UI";
-    for (auto& file : ListFiles(folder, ".xml"))
-      (room == "packaged" ? m_packaged : m_templates).push_back(ReadTemplate(file, kind));
-  }
-  for (auto& page : m_templates) {
-    Claim(page.name, page.file);
-    std::string stamp = page.text;
-    for (auto& [name, text] : page.parts) stamp += name + text;
-    Plan plan{Stamp(stamp), {}, [&page](BundleWriter& bundle) {
-                bundle.Add(page.name, "template", page.text);
-                for (auto& [name, text] : page.parts) bundle.Add(name, "part", text);
-              }};
-    for (auto& picture : NamedPictures(page)) plan.dependencies.push_back(m_pictures.at(picture));
-    m_plans[App + Bundle::FileName(page.kind, page.name)] = std::move(plan);
-  }
-}
-
-/// Pages and dialogs are opened without being placed; rows and panels are put where they belong.
-static bool IsWholePage(const std::string& name) {
-  return name.starts_with("Page_") || name.ends_with("Page") || name.ends_with("Popup");
-}
-
-/// Whether a rectangle that is opened without being placed covers its parent.
-static bool FillsItsParent(const vorlix::Template& page) {
-  auto* place = Rectangle::On(page.GetRoot());
-  return !place || (place->GetAnchorMin() == Vec2(0) && place->GetAnchorMax() == Vec2(1) &&
-                    place->GetOffsetMin() == Vec2(0) && place->GetOffsetMax() == Vec2(0));
-}
-
-/// Builds each template without waking it, and finds what its views would miss.
-void Packer::CheckTemplates() {
-  if (!m_problems.empty()) return;
-  struct stat program {};
-  stat("/proc/self/exe", &program);
-  std::string stamp = fmt::format("{} {}", program.st_mtime, program.st_size);
-  for (auto* list : {&m_templates, &m_packaged})
-    for (auto& page : *list) {
-      stamp += page.name + page.text;
-      for (auto& [name, text] : page.parts) stamp += name + text;
-    }
-  stamp = Stamp(stamp);
-  if (m_state["checked"].ToText() == stamp) return;
-  std::set<std::string> undrawn;
-  Sprites::SetLookup([&](std::string_view name) {
-    static const std::set<std::string_view> usual{"panel", "button", "pill", "circle", "ring"};
-    if (!m_pictures.count(std::string(name)) && !usual.count(name)) undrawn.emplace(name);
-    return Sprite();
-  });
-  for (auto* list : {&m_templates, &m_packaged})
-    for (auto& page : *list) try {
-        auto source = [&](const std::string& name) -> std::optional<std::string> {
-          auto part = page.parts.find(fs::path(name).filename());
-          return part == page.parts.end() ? std::nullopt : std::optional(part->second);
-        };
-        auto built = vorlix::Template::Parse(page.file, page.text, source);
-        for (auto& missing : built->MissingChildren()) m_problems.push_back(page.file + ":1: there's no " + missing);
-        if (IsWholePage(page.name) && !FillsItsParent(*built))
-          m_problems.push_back(page.file + ":1: a page has to fill the screen, but this one has a place of its own");
-      } catch (const std::exception& fault) {
-        m_problems.push_back(fault.what());
-      }
-  Sprites::SetLookup({});
-  for (auto& name : undrawn) m_notes.push_back("Nobody has drawn " + name + " yet: it's shown as a plain rectangle");
-  m_state.Set("checked", stamp);
 }
 
 // ---- Libraries, workouts, and what the app can't do without

@@ -33,6 +33,8 @@ class Packer {
   Result Run();
 
  private:
+  inline static const std::string App = "app/";
+  static std::string Stamp(std::string_view text);
   /// A bundle to be made, if it isn't there already.
   struct Plan {
     std::string stamp;  // of all that it's made from
@@ -52,6 +54,7 @@ class Packer {
   void PlanArt();
   void PlanFigures();
   void PlanRoutes();
+  void PlanRoute(const std::string& id, const fs::path& folder, const std::string& place);
   void PlanFilms(const fs::path& routes);
   void PlanTemplates();
   void PlanLibraries();

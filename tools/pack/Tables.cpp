@@ -4,32 +4,15 @@
 #include "engine/base/Curve.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
+#include "tools/art/Lines.h"
 
 namespace vorlix {
-namespace {
-
-/// Calls with the first word of each line and the rest of it; remarks and empty lines are left out.
-template <class F>
-void ForEachLine(std::string_view text, const std::string& file, F use) {
-  size_t number = 0;
-  for (auto& line : Split(text, "\n")) {
-    ++number;
-    std::string_view rest = Trim(line);
-    if (rest.empty() || rest[0] == '#') continue;
-    size_t end = std::min(rest.find(' '), rest.size());
-    try {
-      use(std::string(rest.substr(0, end)), Trim(rest.substr(end)));
-    } catch (const std::exception& fault) {
-      throw std::runtime_error(fmt::format("{}:{}: {}", file, number, fault.what()));
-    }
-  }
-}
-
-}  // namespace
 
 Value ReadCountries(std::string_view text, const std::string& file) {
   Value countries = Value::Object();
-  ForEachLine(text, file, [&](const std::string& id, std::string_view rest) {
+  ForEachLine(text, file, [&](const ContentLine& line) {
+    const std::string& id = line.name;
+    const std::string_view rest = line.rest;
     size_t end = std::min(rest.find(' '), rest.size());
     auto number = ParseInteger(rest.substr(0, end));
     std::string names(Trim(rest.substr(end)));
@@ -47,11 +30,11 @@ Value ReadCountries(std::string_view text, const std::string& file) {
 
 Value ReadTrainers(std::string_view text, const std::string& file) {
   Value trainers = Value::Object();
-  ForEachLine(text, file, [&](const std::string& first, std::string_view rest) {
+  ForEachLine(text, file, [&](const ContentLine& line) {
     // A model's name may hold blanks: the id goes up to the points.
-    std::string id = first;
+    std::string id = line.name;
     std::vector<std::string> points;
-    for (auto& word : Split(rest, " "))
+    for (auto& word : Split(line.rest, " "))
       if (word.find(':') != word.npos)
         points.push_back(word);
       else if (!word.empty())
@@ -70,11 +53,11 @@ Value ReadTrainers(std::string_view text, const std::string& file) {
 
 Value ReadEquipment(std::string_view text, const std::string& file) {
   Value rows = Value::Array();
-  ForEachLine(text, file, [&](const std::string& first, std::string_view rest) {
-    const bool isEarned = first.starts_with('+');
-    const auto id = ParseInteger(first.substr(isEarned));
+  ForEachLine(text, file, [&](const ContentLine& line) {
+    const bool isEarned = line.name.starts_with('+');
+    const auto id = ParseInteger(line.name.substr(isEarned));
     std::vector<std::string> words;
-    for (auto& word : Split(rest, " "))
+    for (auto& word : Split(line.rest, " "))
       if (!word.empty()) words.push_back(word);
     const int slot = words.empty() ? 0 : int(EnumOf<GameEM::EM_RolePart>(words[0]));
     if (!id || words.size() < 4 || slot == 0 || !words[1].starts_with("eqpt_"))

@@ -5,11 +5,11 @@
 #include "app/core/VorlixSystem.h"
 #include "engine/base/Config.h"
 #include "engine/base/Digest.h"
+#include "engine/base/ForEachOf.h"
 #include "engine/journey/NewApp.h"
 #include "engine/scene/World.h"
 #include "tools/art/Riders.h"
 #include "tools/pack/Tables.h"
-#include "tools/routes/Tiles.h"
 
 extern const char SOURCE_FOLDER[];
 
@@ -36,10 +36,9 @@ class Wardrobe {
   static const fs::path& Packed() {
     static const struct Folder {
       fs::path path = fs::temp_directory_path() / ("wardrobe" + ToHex(RandomBytes(6)));
+      Folder() { Pack(path / "System/Resource"); }
       ~Folder() { Delete(path); }
     } folder;
-    static const bool isPacked = (Pack(folder.path / "System/Resource"), true);
-    (void)isPacked;
     return folder.path;
   }
   static void Pack(const fs::path& folder) {

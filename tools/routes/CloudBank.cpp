@@ -1,7 +1,7 @@
 #include "tools/routes/CloudBank.h"
 
+#include "engine/base/ForEachOf.h"
 #include "sport/roads/Noise.h"
-#include "tools/routes/Tiles.h"
 
 namespace vorlix {
 

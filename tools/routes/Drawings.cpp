@@ -2,6 +2,7 @@
 
 #include "engine/base/Numbers.h"
 #include "sport/roads/Noise.h"
+#include "tools/routes/ModelBuilder.h"
 
 namespace vorlix {
 namespace {
@@ -34,8 +35,7 @@ float NiceStep(float range, int marks) {
   return 10 * power;
 }
 
-}  // namespace
-
+/// Blue downhill, then green, yellow, orange and red.
 Colour GradeColour(float percent) {
   if (percent < 0) return {0.223f, 0.58f, 0.96f};
   if (percent < 5) return {0.039f, 0.756f, 0.34f};
@@ -43,8 +43,6 @@ Colour GradeColour(float percent) {
   if (percent < 15) return {0.886f, 0.529f, 0.117f};
   return {0.662f, 0.043f, 0.007f};
 }
-
-namespace {
 
 /// The road from above, as large as fits.
 struct Plan {
@@ -176,13 +174,10 @@ Sketch DrawBackground(const ErSmoothRoad& road, const RoutePlan& plan, int width
       {{0.42f, 0.48f, 0.62f}, {0.95f, 0.82f, 0.72f}, {0.60f, 0.54f, 0.62f}, {0.30f, 0.22f, 0.28f}, {1, 0.93f, 0.80f}},
       {{0.35f, 0.56f, 0.76f}, {1.00f, 0.86f, 0.58f}, {0.66f, 0.62f, 0.46f}, {0.30f, 0.32f, 0.14f}, {1, 0.93f, 0.66f}}};
   const Look& look = looks[int(plan.land)];
-  auto mix = [](Colour a, Colour b, float t) {
-    return Colour{glm::mix(a.r, b.r, t), glm::mix(a.g, b.g, t), glm::mix(a.b, b.b, t), 1};
-  };
   const Vec2 size(width, height);
   Sketch canvas(width, height);
   canvas.FillBelow([](float) { return 0.f; },
-                   [&](float, float y) { return mix(look.sky, look.horizon, std::min(y / size.y / 0.62f, 1.f)); });
+                   [&](float, float y) { return Mix(look.sky, look.horizon, std::min(y / size.y / 0.62f, 1.f)); });
   canvas.Disc(size * Vec2(0.74f, 0.36f), size.y * 0.075f, look.sun);
 
   Ride ride(road);
@@ -200,9 +195,9 @@ Sketch DrawBackground(const ErSmoothRoad& road, const RoutePlan& plan, int width
       tops.push_back(size.y * (0.52f + 0.11f * float(i) + own - rough * (1.3f - depth) * (1 + noise) - roofs));
     }
     auto top = [&](float x) { return tops[std::min(size_t(x), tops.size() - 1)]; };
-    Colour ridge = mix(look.far, look.near, depth);
+    Colour ridge = Mix(look.far, look.near, depth);
     canvas.FillBelow(top, [&](float x, float y) {
-      return mix(ridge, look.horizon, std::clamp((y - top(x)) / size.y * 1.1f, 0.f, 0.35f) * (1 - depth));
+      return Mix(ridge, look.horizon, std::clamp((y - top(x)) / size.y * 1.1f, 0.f, 0.35f) * (1 - depth));
     });
     if (i != 3) continue;
     std::vector<Vec2> way;

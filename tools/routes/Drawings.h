@@ -15,7 +15,4 @@ Sketch DrawWhiteProfile(const ErSmoothRoad& road, int width, int height);
 /// A view of the land with the route's own profile as its ridge.
 Sketch DrawBackground(const ErSmoothRoad& road, const RoutePlan& plan, int width, int height);
 
-/// Blue downhill, then green, yellow, orange and red.
-Colour GradeColour(float percent);
-
 }  // namespace vorlix

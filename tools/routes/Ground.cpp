@@ -140,27 +140,24 @@ Ground::Spot Ground::At(Vec2 place, const std::vector<int>& near) const {
 Colour Ground::ColourAt(Vec2 place, float height, float steepness, float toRoad) const {
   constexpr Colour Sand{0.70f, 0.62f, 0.44f}, Mud{0.36f, 0.36f, 0.27f}, Rock{0.43f, 0.41f, 0.385f};
   constexpr Colour Snow{0.93f, 0.95f, 0.98f}, Gravel{0.46f, 0.43f, 0.37f}, Paving{0.46f, 0.445f, 0.42f};
-  auto mix = [](Colour a, Colour b, float t) {
-    return Colour{glm::mix(a.r, b.r, t), glm::mix(a.g, b.g, t), glm::mix(a.b, b.b, t), 1};
-  };
   const LandLook& look = LookOf(m_land);
   const bool isCity = m_land == RoutePlan::Land::city, isIsland = m_land == RoutePlan::Land::island;
   float patches = 0.5f + 0.5f * Noise(place.x / 60, place.y / 60, 3);
-  Colour colour = mix(look.dry, look.lush, std::clamp(patches, 0.f, 1.f));
+  Colour colour = Mix(look.dry, look.lush, std::clamp(patches, 0.f, 1.f));
   if ((m_land == RoutePlan::Land::coast || isIsland) && height < 60) {
-    colour = mix(isIsland ? Shade(Rock, 0.9f) : Sand, colour, Step(0.8f, 2.6f, height + patches));
-    colour = mix(Mud, colour, Step(-1.2f, 0.2f, height));
+    colour = Mix(isIsland ? Shade(Rock, 0.9f) : Sand, colour, Step(0.8f, 2.6f, height + patches));
+    colour = Mix(Mud, colour, Step(-1.2f, 0.2f, height));
   }
   if (isCity)  // streets and quays; between the houses and in parks it's green
-    colour = mix(colour, Paving, std::max(1 - Step(9, 11, toRoad), 1 - Step(0, 2, height)));
+    colour = Mix(colour, Paving, std::max(1 - Step(9, 11, toRoad), 1 - Step(0, 2, height)));
   const float rocky = Step(0.45f, 0.85f, steepness);
-  colour = mix(colour, isCity ? Shade(Paving, 0.8f) : Rock, rocky);
+  colour = Mix(colour, isCity ? Shade(Paving, 0.8f) : Rock, rocky);
   if (m_land == RoutePlan::Land::mountains) {
-    colour = mix(colour, Rock, Step(m_high - 130, m_high + 60, height + 60 * patches) * 0.8f);
+    colour = Mix(colour, Rock, Step(m_high - 130, m_high + 60, height + 60 * patches) * 0.8f);
     colour =
-        mix(colour, Snow, Step(m_high + 60, m_high + 190, height + 80 * patches) * (1 - Step(0.9f, 1.4f, steepness)));
+        Mix(colour, Snow, Step(m_high + 60, m_high + 190, height + 80 * patches) * (1 - Step(0.9f, 1.4f, steepness)));
   }
-  if (m_land == RoutePlan::Land::moor) colour = mix(Gravel, colour, 0.6f + 0.4f * Step(4, 7, toRoad + patches));
+  if (m_land == RoutePlan::Land::moor) colour = Mix(Gravel, colour, 0.6f + 0.4f * Step(4, 7, toRoad + patches));
   colour.a = look.farmland * (1 - rocky) * Step(12, 20, toRoad);
   return colour;
 }

@@ -4,14 +4,31 @@
 
 namespace vorlix {
 
-constexpr float FullTurn = 6.2831853f;
+constexpr float FullTurn = 6.2831853f, T = 1.618034f;
+
+const std::array<Vec3, 12> Icosahedron::Corners{{{-1, T, 0},
+                                                 {1, T, 0},
+                                                 {-1, -T, 0},
+                                                 {1, -T, 0},
+                                                 {0, -1, T},
+                                                 {0, 1, T},
+                                                 {0, -1, -T},
+                                                 {0, 1, -T},
+                                                 {T, 0, -1},
+                                                 {T, 0, 1},
+                                                 {-T, 0, -1},
+                                                 {-T, 0, 1}}};
+const std::array<std::array<uint32_t, 3>, 20> Icosahedron::Faces{
+    {{0, 11, 5},  {0, 5, 1},  {0, 1, 7},  {0, 7, 10}, {0, 10, 11}, {1, 5, 9}, {5, 11, 4},
+     {11, 10, 2}, {10, 7, 6}, {7, 1, 8},  {3, 9, 4},  {3, 4, 2},   {3, 2, 6}, {3, 6, 8},
+     {3, 8, 9},   {4, 9, 5},  {2, 4, 11}, {6, 2, 10}, {8, 6, 7},   {9, 8, 1}}};
 
 Colour Shade(Colour colour, float factor) {
   return {colour.r * factor, colour.g * factor, colour.b * factor, colour.a};
 }
 
 Colour Mix(Colour from, Colour to, float t) {
-  return {Lerp(from.r, to.r, t), Lerp(from.g, to.g, t), Lerp(from.b, to.b, t), Lerp(from.a, to.a, t)};
+  return {glm::mix(from.r, to.r, t), glm::mix(from.g, to.g, t), glm::mix(from.b, to.b, t), glm::mix(from.a, to.a, t)};
 }
 
 ModelBuilder& ModelBuilder::Use(std::string material) {
@@ -70,20 +87,15 @@ void ModelBuilder::Cone(Vec3 foot, float radius, Vec3 top, float topRadius, int 
 }
 
 void ModelBuilder::Lump(Vec3 middle, Vec3 size, Colour colour, int seed, float uneven) {
-  const float t = 1.618034f;
-  const Vec3 corners[] = {{-1, t, 0},  {1, t, 0},  {-1, -t, 0}, {1, -t, 0}, {0, -1, t},  {0, 1, t},
-                          {0, -1, -t}, {0, 1, -t}, {t, 0, -1},  {t, 0, 1},  {-t, 0, -1}, {-t, 0, 1}};
-  const int faces[][3] = {{0, 11, 5},  {0, 5, 1},  {0, 1, 7},  {0, 7, 10}, {0, 10, 11}, {1, 5, 9}, {5, 11, 4},
-                          {11, 10, 2}, {10, 7, 6}, {7, 1, 8},  {3, 9, 4},  {3, 4, 2},   {3, 2, 6}, {3, 6, 8},
-                          {3, 8, 9},   {4, 9, 5},  {2, 4, 11}, {6, 2, 10}, {8, 6, 7},   {9, 8, 1}};
-  auto at = [&](int i) {
-    return middle + glm::normalize(corners[i]) * size * (1 + uneven * (Random(i, seed) - 0.5f) * 2);
+  auto at = [&](uint32_t i) {
+    const Vec3 out = glm::normalize(Icosahedron::Corners[i]);
+    return middle + out * size * (1 + uneven * (Random(int(i), seed) - 0.5f) * 2);
   };
-  for (auto& face : faces) {
+  for (auto& face : Icosahedron::Faces) {
     Vec3 a = at(face[0]), b = at(face[1]), c = at(face[2]);
     if (glm::dot(glm::cross(b - a, c - a), a + b + c - 3.f * middle) < 0) std::swap(b, c);
     float height = ((a + b + c).y / 3 - middle.y) / size.y;  // darker below, as in the shade
-    Face({a, b, c}, Shade(colour, 0.86f + 0.18f * height + 0.1f * (Random(face[0], seed + face[1]) - 0.5f)));
+    Face({a, b, c}, Shade(colour, 0.86f + 0.18f * height + 0.1f * (Random(int(face[0]), seed + int(face[1])) - 0.5f)));
   }
 }
 

@@ -1,6 +1,6 @@
 // Puts models together from faces, boxes, cones and crowns of leaves.
 #pragma once
-#include <map>
+#include <array>
 
 #include "sport/roads/SceneMesh.h"
 
@@ -8,6 +8,12 @@ namespace vorlix {
 
 Colour Shade(Colour colour, float factor);
 Colour Mix(Colour from, Colour to, float t);
+
+/// Twelve corners at equal distances and twenty faces: what round things begin with.
+struct Icosahedron {
+  static const std::array<Vec3, 12> Corners;
+  static const std::array<std::array<uint32_t, 3>, 20> Faces;
+};
 
 /// Flat faces see the light on their own; bodies share corners and are lit as one.
 class ModelBuilder {

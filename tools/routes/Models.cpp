@@ -1,5 +1,8 @@
 #include "tools/routes/Models.h"
 
+#include <functional>
+#include <map>
+
 #include "tools/routes/Buildings.h"
 #include "tools/routes/Plants.h"
 

@@ -1,5 +1,7 @@
 #include "tools/routes/Plants.h"
 
+#include <map>
+
 #include "sport/roads/Noise.h"
 
 namespace vorlix {
@@ -15,13 +17,9 @@ struct Crown {
 /// An uneven ball of leaves. Its normals look away from the middle of the whole crown, so that the crown is lit as one.
 void Leaves(ModelBuilder& b, Vec3 middle, Vec3 size, bool isFine, int seed, const Crown& crown,
             const Foliage& foliage) {
-  const float t = 1.618034f, uneven = isFine ? 0.22f : 0.18f;
-  std::vector<Vec3> points{{-1, t, 0},  {1, t, 0},  {-1, -t, 0}, {1, -t, 0}, {0, -1, t},  {0, 1, t},
-                           {0, -1, -t}, {0, 1, -t}, {t, 0, -1},  {t, 0, 1},  {-t, 0, -1}, {-t, 0, 1}};
-  std::vector<std::array<uint32_t, 3>> faces{{0, 11, 5}, {0, 5, 1},  {0, 1, 7},   {0, 7, 10}, {0, 10, 11},
-                                             {1, 5, 9},  {5, 11, 4}, {11, 10, 2}, {10, 7, 6}, {7, 1, 8},
-                                             {3, 9, 4},  {3, 4, 2},  {3, 2, 6},   {3, 6, 8},  {3, 8, 9},
-                                             {4, 9, 5},  {2, 4, 11}, {6, 2, 10},  {8, 6, 7},  {9, 8, 1}};
+  const float uneven = isFine ? 0.22f : 0.18f;
+  std::vector<Vec3> points(Icosahedron::Corners.begin(), Icosahedron::Corners.end());
+  std::vector<std::array<uint32_t, 3>> faces(Icosahedron::Faces.begin(), Icosahedron::Faces.end());
   if (isFine) {  // each face in four
     std::map<std::pair<uint32_t, uint32_t>, uint32_t> known;
     auto half = [&](uint32_t a, uint32_t c) {

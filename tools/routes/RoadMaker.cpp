@@ -191,7 +191,8 @@ std::vector<ErRoadType> FindRoadTypes(const std::vector<double>& heights, bool i
   return types;
 }
 
-void Describe(ErRoadSubProperties& road, const RoutePlan& plan, const std::vector<double>& heights) {
+/// Length, climb, grades, and how hard it is.
+void AddFigures(ErRoadSubProperties& road, const RoutePlan& plan, const std::vector<double>& heights) {
   const size_t count = heights.size();
   const size_t start = size_t(RunIn / PointSpacing);
   const size_t pieces = plan.isLoop ? count : size_t(std::lround(plan.Length() / PointSpacing));
@@ -265,7 +266,7 @@ std::shared_ptr<const ErRoadInfo> MakeRoad(const RoutePlan& plan, const std::vec
                      : plan.land == Land::city   ? "harbour"
                      : plan.land == Land::island ? "sea"
                                                  : "";
-  Describe(road, plan, heights);
+  AddFigures(road, plan, heights);
 
   auto pointAt = [&](double kilometre) { return int(std::lround((kilometre * 1000 + RunIn) / PointSpacing)); };
   road.Segments.emplace();

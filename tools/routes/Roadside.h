@@ -8,7 +8,6 @@ class Roadside {
  public:
   Roadside(std::vector<Tile>& tiles, const Ground& ground);
 
-  int Count() const { return m_count; }  // road points
   /// So many metres to the right of a road point, as high as the road.
   Vec3 PlaceAt(int point, float aside) const;
   float HeadingAt(int point) const;
@@ -20,7 +19,7 @@ class Roadside {
 
  protected:
   const Ground& m_ground;
-  int m_count;
+  int m_count;  // road points
 
  private:
   std::map<std::pair<int, int>, Tile*> m_tileAt;

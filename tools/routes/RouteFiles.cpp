@@ -6,6 +6,7 @@
 #include "engine/base/Text.h"
 #include "engine/reflect/Json.h"
 #include "sport/ride/RideSetting.h"
+#include "tools/routes/Backdrop.h"
 #include "tools/routes/CloudBank.h"
 #include "tools/routes/Drawings.h"
 #include "tools/routes/Models.h"

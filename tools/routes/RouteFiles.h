@@ -10,13 +10,13 @@
 //                             all water, for "Gaia Water/Water Surface": it lies at height 0
 //   <id>/duz_<id>.json        the road: text "duz_<id>" in "info_duz_<id>_json"
 //   <id>/TerrainScenes_<id>.json    the list of tiles, the settings asset of that name
-//   <id>/RiderGroups_<id>.json      groups that ride round it, the settings asset of that name; only where there are
-//   some <id>/Terrain_<column>_<row>.json     one tile: {"Position": where its root stands, "Datas": what stands on it,
+//   <id>/RiderGroups_<id>.json      groups that ride round it, the settings asset of that name, if there are any
+//   <id>/Terrain_<column>_<row>.json     one tile: {"Position": where its root stands, "Datas": what stands on it,
 //                             "Populations" and "WalkPopulations": people who watch and who walk, all relative to the
 //                             root}
 //   <id>/Terrain_<column>_<row>.mesh     its ground and road (sport/roads/SceneMesh.h), relative to the root
 //   <id>/Terrain_<column>_<row>.heights  its ground for whatever stands on it (sport/roads/HeightGrid.h)
-//   <id>/backdrop.mesh        far land around the whole route, relative to its origin (see Tiles.h); loaded once
+//   <id>/backdrop.mesh        far land around the whole route, relative to its origin (see Backdrop.h); loaded once
 //   <id>/groups/<id>_<kind>_group.xml    templates with a place for gates at each segment
 //   <id>/models               the names of all that stands beside it
 //   <id>/made                 what it was made from, and its branch: a route that hasn't changed isn't made again

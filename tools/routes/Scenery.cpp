@@ -1,5 +1,6 @@
 #include "tools/routes/Scenery.h"
 
+#include "engine/base/ForEachOf.h"
 #include "sport/roads/Noise.h"
 #include "tools/routes/Lands.h"
 #include "tools/routes/Models.h"

@@ -28,12 +28,11 @@ void Sketch::Line(Vec2 from, Vec2 to, float thickness, Colour colour) {
   Lines(points, thickness, colour);
 }
 
-void Sketch::Lines(std::span<const Vec2> points, float thickness, Colour colour, bool isClosed) {
+void Sketch::Lines(std::span<const Vec2> points, float thickness, Colour colour) {
   // Each pixel keeps its largest share, so that joints aren't painted twice.
   std::vector<float> shares(m_pixels.size());
-  const size_t count = points.size();
-  for (size_t i = 0; i + (isClosed ? 0 : 1) < count; ++i) {
-    Vec2 from = points[i], to = points[(i + 1) % count], along = to - from;
+  for (size_t i = 0; i + 1 < points.size(); ++i) {
+    Vec2 from = points[i], to = points[i + 1], along = to - from;
     float reach = thickness / 2 + 1;
     int left = std::max(int(std::min(from.x, to.x) - reach), 0), top = std::max(int(std::min(from.y, to.y) - reach), 0);
     int right = std::min(int(std::max(from.x, to.x) + reach), m_width - 1);

@@ -14,11 +14,8 @@ class Sketch {
  public:
   Sketch(int width, int height, Colour background = {0, 0, 0, 0});
 
-  int GetWidth() const { return m_width; }
-  int GetHeight() const { return m_height; }
-
   void Line(Vec2 from, Vec2 to, float thickness, Colour colour);
-  void Lines(std::span<const Vec2> points, float thickness, Colour colour, bool isClosed = false);
+  void Lines(std::span<const Vec2> points, float thickness, Colour colour);
   void Disc(Vec2 middle, float radius, Colour colour);
   /// From a height down to the lower edge, column by column.
   void FillBelow(const std::function<float(float x)>& top, const std::function<Colour(float x, float y)>& colour,

@@ -1,9 +1,11 @@
 #include "tools/routes/Surf.h"
 
+#include "engine/base/ForEachOf.h"
+
 namespace vorlix {
 namespace {
 
-constexpr int Squares = 50, Reach = 9;  // squares of 5 m a tile; how many of them the surf is wide
+constexpr int Squares = Tile::Steps, Reach = 9;  // in each tile; how many of them the surf is wide
 constexpr float Length = TileSize / Squares;
 
 class Coast {

@@ -2,8 +2,6 @@
 #pragma once
 #include <fmt/format.h>
 
-#include <functional>
-
 #include "sport/roads/HeightGrid.h"
 #include "sport/roads/Population.h"
 #include "sport/roads/SceneMesh.h"
@@ -12,7 +10,11 @@
 
 namespace vorlix {
 
+constexpr float TileSize = 250;
+
 struct Tile {
+  static constexpr int Steps = 50;  // of 5 m, at which its ground has heights
+
   int column = 0, row = 0;
   Vec3 corner{0};  // south-west, at height 0: mesh and scenery are relative to it
   SceneMesh mesh;
@@ -26,14 +28,13 @@ struct Tile {
   TerrainScene Scene() const;
 };
 
-constexpr float TileSize = 250;
-
-/// Runs work that only reads what's shared, on all cores.
-void ForEachOf(size_t count, const std::function<void(size_t)>& work);
+/// The rectangle of tiles around a road. Not all of them are needed.
+struct TileGrid {
+  Vec2 west;  // and south
+  int columns, rows;
+  static TileGrid Around(const Ground& ground);
+};
 
 std::vector<Tile> MakeTiles(const Ground& ground, const ErRoadInfo& road);
-/// What's seen from afar, in metres of the whole route: a part "far Terrain_<column>_<row>" for each tile while that
-/// isn't loaded, and "hills <column> <row>" for the land around, which hides below the tiles where there are any.
-SceneMesh MakeBackdrop(const Ground& ground, const std::vector<Tile>& tiles);
 
 }  // namespace vorlix

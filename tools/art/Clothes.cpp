@@ -1,0 +1,302 @@
+#include "tools/art/Clothes.h"
+
+namespace vorlix::Figures {
+
+enum class Design { Band, Sides, Hoops };
+
+static PartShape Jersey(const Build& build, Design design) {
+  constexpr float Thick = 0.008f;
+  Modeller model;
+  AddTorsoSwell(model);
+  const auto paint = [&](Vec3 p) -> Paint {
+    const bool isBack = p.z < -0.03f;
+    if (p.y > 1.485f) return DARK_HUE;
+    if (design == Design::Band) {
+      if (p.y > 1.24f && p.y < 1.303f) return WHITE;
+      if (p.y > 1.221f && p.y < 1.24f) return {0.07f, 0.08f, 0.1f};
+    } else if (design == Design::Sides) {
+      const bool isSide = std::abs(p.z + 0.008f) < std::abs(p.x) * 0.35f;
+      if (isSide && p.y < 1.303f) return {0.1f, 0.11f, 0.14f};
+      if (p.y > 1.303f && p.y < 1.36f) return WHITE;
+    } else if ((p.y > 1.105f && p.y < 1.175f) || (p.y > 1.24f && p.y < 1.303f) || (p.y > 1.36f && p.y < 1.42f)) {
+      return WHITE;
+    }
+    if (isBack && p.y > 1.1f && p.y < 1.114f) return DARK_HUE;  // the pockets' edge
+    return HUE;
+  };
+  const bool hasHoops = design == Design::Hoops;
+  Clay body = Torso(build);
+  AddSeat(body);
+  Clay whole = body;
+  for (float side : BOTH) AddUpperArm(whole, build, side);
+  body.Thicker(Thick), whole.Thicker(Thick);
+  model.Wrap(body,
+             Upwards({{0.945f, ALL},
+                      {1.02f, 0},
+                      {1.1f, MIDDLE},
+                      {1.114f, 0},
+                      {1.175f, hasHoops ? NEAR : 0},
+                      {1.221f, 0},
+                      {1.24f, ALL},
+                      {1.303f, ALL},
+                      {1.36f, design == Design::Band ? 0 : NEAR},
+                      {1.42f, MIDDLE},
+                      {1.455f, NEAR},
+                      {1.485f, 0},
+                      {1.507f, ALL}}),
+             {32, 12, 7, 4}, paint, {.whole = &whole});
+  for (float side : BOTH) {
+    const Joints at(build, side);
+    const auto on = [&](float t) { return at.shoulder + (at.elbow - at.shoulder) * t; };
+    Clay arm;
+    AddUpperArm(arm, build, side);
+    arm.Thicker(Thick);
+    const int chest = CHEST, upper = Of(side, UPPER_ARM_FAT);
+    model.Wrap(arm,
+               {{at.shoulder + Vec3(-side * 0.07f, 0.016f, 0), {chest, upper, 0.15f}},
+                {at.shoulder + Vec3(-side * 0.042f, 0.009f, 0), {chest, upper, 0.42f}, 0},
+                {at.shoulder + Vec3(-side * 0.012f, 0, 0), {chest, upper, 0.8f}, MIDDLE},
+                {on(0.1f), {chest, upper, 0.96f}, 0},
+                {on(0.22f), {upper, upper, 0}, NEAR},
+                {on(0.6f), {upper, upper, 0}, NEAR},
+                {on(0.68f), {upper, upper, 0}}},
+               {20, 7, 5, 3},
+               [&](Vec3 p) {
+                 if (glm::dot(p - on(0.6f), at.elbow - at.shoulder) > 0)
+                   return design == Design::Sides ? Paint{0.1f, 0.11f, 0.14f} : WHITE;
+                 return HUE;
+               },
+               {.isClosed = true, .whole = &whole});
+  }
+  return Finish(model, build);
+}
+
+static PartShape Shorts(const Build& build) {
+  Modeller model;
+  model.BlendCount = 2;
+  model.Swell = [](Vec3 p) {
+    return std::array{p.z < -0.02f && p.y > 0.8f ? 0.02f : 0.f, p.y < 0.9f ? 0.014f : 0.004f, 0.f, 0.f};
+  };
+  const auto paint = [](Vec3 p) -> Paint {
+    if (p.y < 0.622f) return {0.55f, 0.57f, 0.62f, 0.5f};
+    return HUE;
+  };
+  Clay seat;
+  seat.Soft(0.05f).Ball({0, 0.96f, -0.012f}, {build.hip + 0.002f, 0.12f, 0.106f});
+  AddSeat(seat);
+  model.Wrap(seat,
+             {{{0, 0.838f, -0.012f}, {PELVIS}},
+              {{0, 0.875f, -0.012f}, {PELVIS}, NEAR},
+              {{0, 0.93f, -0.012f}, {PELVIS}},
+              {{0, 0.985f, -0.012f}, {PELVIS}, 0},
+              {{0, 1.035f, -0.01f}, BackAt(1.035f)}},
+             {32, 12, 7, 4}, paint);
+  for (float side : BOTH) {
+    const Joints at(build, side);
+    const auto on = [&](float t) { return at.hip + (at.knee - at.hip) * t; };
+    const int thigh = Of(side, THIGH_FAT);
+    Clay leg;
+    leg.Soft(0.03f).Limb(on(0.02f) + Vec3(-side * 0.005f, 0, -0.006f), on(0.78f), 0.083f, 0.068f);
+    leg.Ball(on(0.3f) + Vec3(0, 0, 0.012f), {0.078f, 0.15f, 0.085f});
+    model.Wrap(leg,
+               {{on(-0.16f), {thigh, PELVIS, 0.4f}},
+                {on(0.0f), {thigh, PELVIS, 0.2f}, NEAR},
+                {on(0.3f), {thigh}},
+                {on(0.66f), {thigh}, NEAR},
+                {on(0.71f), {thigh}}},
+               {20, 7, 5, 3}, paint, {.isClosed = true});
+  }
+  return Finish(model, build);
+}
+
+PartShape Underwear(const Build& build) {
+  PartShape shape = Shorts(build);
+  for (auto& version : shape.versions)
+    for (auto& corner : version.corners)
+      corner.colour[0] = 52, corner.colour[1] = 58, corner.colour[2] = 70, corner.colour[3] = 0;
+  return shape;
+}
+
+static PartShape Gloves(const Build& build) {
+  Modeller model;
+  for (float side : BOTH) {
+    const Joints at(build, side);
+    const float cuff = at.wrist.y;
+    model.Wrap(HandClay(at, side).Thicker(0.004f), HandWay(at, side, -1, 0.1f), {14, 5, 4, 0},
+               [&](Vec3 p) { return p.y > cuff ? DARK_HUE : HUE; }, {.isClosed = true});
+  }
+  return Finish(model, build);
+}
+
+static PartShape Socks(const Build& build) {
+  Modeller model;
+  model.BlendCount = 1;
+  model.Swell = [](Vec3) { return std::array{0.006f, 0.f, 0.f, 0.f}; };
+  for (float side : BOTH) {
+    const Joints at(build, side);
+    const int calf = Of(side, CALF_FAT), foot = Of(side, FOOT);
+    Clay sock;
+    sock.Limb({side * 0.111f, 0.26f, -0.02f}, at.ankle, 0.0475f, 0.037f);
+    model.Wrap(sock,
+               {{{side * 0.111f, 0.232f, -0.02f}, {calf}},
+                {{side * 0.111f, 0.218f, -0.02f}, {calf}, 0},
+                {{side * 0.112f, 0.15f, -0.019f}, {calf}, 0},
+                {{side * 0.112f, 0.06f, -0.018f}, {foot, calf, 0.2f}}},
+               {16, 6, 5, 3}, [](Vec3 p) { return p.y > 0.218f ? DARK_HUE : HUE; });
+  }
+  return Finish(model, build);
+}
+
+static PartShape Shoes(const Build& build) {
+  Modeller model;
+  AddFeet(model, build, 0.003f, [](Vec3 p) -> Paint {
+    if (p.y < 0.016f) return {0.1f, 0.105f, 0.12f, 0, 0.2f};
+    if (p.z < -0.045f) return {0.55f, 0.57f, 0.62f, 1, 0.5f};
+    return {1, 1, 1, 1, 0.45f};
+  });
+  return Finish(model, build);
+}
+
+static PartShape Helmet(const Build& build) {
+  Modeller model;
+  const Vec3 middle(0, 1.682f, -0.014f);
+  constexpr int Strips = 9;  // every other one is open
+  // Places on a disc, with the brow ahead, lifted to a dome.
+  const auto dome = [&](Vec2 place, float more) {
+    const float far = std::max(glm::length(place), 1e-4f), angle = far * 1.6f, behind = std::max(-place.y, 0.f);
+    const Vec3 radii(0.099f + more, 0.103f + more, 0.134f + more);
+    return middle + radii * Vec3(place.x / far * std::sin(angle), std::cos(angle), place.y / far * std::sin(angle)) +
+           Vec3(0, far * far * (0.008f * place.y - 0.02f * behind), 0);
+  };
+  // From side to side (u), and from the brow over the top to the nape (v).
+  const auto shell = [&](float u, float v, float more) {
+    const float side = u * 2 - 1, back = v * 2 - 1;
+    return dome({side * std::sqrt(1 - back * back / 2), -back * std::sqrt(1 - side * side / 2)}, more);
+  };
+  const auto isVent = [](float u, float v) { return int(u * Strips) % 2 == 1 && v > 0.18f && v < 0.84f; };
+  const auto paint = [&](float u, float v) -> Paint {
+    if (isVent(u, v)) return {0.06f, 0.065f, 0.08f};
+    if (v > 0.93f) return {0.7f, 0.72f, 0.75f, 1, 0.5f};
+    return {1, 1, 1, 1, 0.7f};
+  };
+  constexpr int Columns[] = {Strips * 3, Strips, 6, 3}, Rows[] = {14, 6, 4, 2};
+  for (int version = 0; version < PartShape::VERSIONS; ++version)
+    model.Sheet(
+        Columns[version], Rows[version],
+        [&](float u, float v) {
+          const float across = u * Strips - std::floor(u * Strips);
+          return shell(u, v, version == 0 && isVent(u, v) && across > 0.2f && across < 0.8f ? -0.009f : 0);  // sunk in
+        },
+        version < 2 ? std::function<Paint(float, float)>(paint)
+                    : [](float, float) { return Paint{0.92f, 0.92f, 0.92f, 1, 0.6f}; },
+        version, middle, {HEAD});
+  // Its foam, as seen from below.
+  model.Sheet(
+      36, 1,
+      [&](float u, float v) {
+        const float turn = u * 2 * glm::pi<float>();
+        return dome(Vec2(std::sin(turn), std::cos(turn)), -0.022f * v) + Vec3(0, 0.004f * v, 0);
+      },
+      [](float, float) { return BLACK; }, 0, middle + Vec3(0, 0.1f, 0), {HEAD});
+  // Straps lie on the cheeks.
+  const Clay face = Face();
+  const auto onFace = [&](Vec3 p) { return face.Settle(p, 1) + face.NormalAt(p) * 0.002f; };
+  for (float side : BOTH)
+    for (auto [from, to] : {std::pair(Vec3(side * 0.09f, 1.675f, 0.03f), Vec3(side * 0.06f, 1.575f, 0.03f)),
+                            {Vec3(side * 0.09f, 1.66f, -0.05f), Vec3(side * 0.06f, 1.575f, 0.03f)},
+                            {Vec3(side * 0.06f, 1.575f, 0.03f), Vec3(0, 1.535f, 0.055f)}}) {
+      std::vector<Vec4> strap;
+      for (int i = 0; i <= 4; ++i) strap.push_back(Vec4(onFace(glm::mix(from, to, float(i) / 4)), 0.003f));
+      model.Hose(strap, {5, 0, 0, 0}, BLACK, {HEAD});
+    }
+  return Finish(model, build);
+}
+
+static PartShape Goggles(const Build& build) {
+  Modeller model;
+  const Vec3 middle(0, 1.65f, 0.008f);
+  const auto lens = [&](float u, float v) {
+    const float angle = (u - 0.5f) * 2.25f, side = std::abs(u - 0.5f) * 2;
+    const float notch = std::clamp(1 - side / 0.22f, 0.f, 1.f);
+    const float height =
+        glm::mix(-0.0205f + 0.016f * notch * notch + 0.012f * side * side, 0.0215f - 0.006f * side * side, v);
+    return middle + Vec3(std::sin(angle) * 0.084f, height, std::cos(angle) * 0.101f);
+  };
+  const auto paint = [](float, float v) -> Paint {
+    return v > 0.86f ? Paint{1, 1, 1, 1, 0.4f} : Paint{0.14f, 0.21f, 0.34f, 0, 1};
+  };
+  constexpr int Columns[] = {30, 6, 3, 0}, Rows[] = {5, 1, 1, 0};
+  for (int version = 0; version < 3; ++version)
+    model.Sheet(Columns[version], Rows[version], lens, paint, version, middle - Vec3(0, 0, 0.1f), {HEAD});
+  for (float side : BOTH)
+    model.Tube({side * 0.079f, 1.662f, 0.045f}, {side * 0.083f, 1.66f, -0.035f}, 0.0045f, 0.0035f, {8, 3, 0, 0}, BLACK,
+               {HEAD});
+  return Finish(model, build);
+}
+
+static PartShape Headband(const Build& build) {
+  Modeller model;
+  Clay head = HairClay();
+  head.Soft(0.01f).Ball({0, 1.655f, 0}, {0.076f, 0.1f, 0.092f});
+  model.Wrap(head.Thicker(0.004f),
+             {{{0, 1.684f, -0.004f}, {HEAD}}, {{0, 1.699f, -0.006f}, {HEAD}, 0}, {{0, 1.716f, -0.008f}, {HEAD}}},
+             {32, 9, 7, 0}, [](Vec3) { return HUE; }, {.side = {0, 0, 1}});
+  return Finish(model, build);
+}
+
+/// A tube of cloth that can be pulled up to the nose.
+static PartShape Mask(const Build& build) {
+  Modeller model;
+  std::vector<Modeller::Station> way;
+  for (auto [y, z, last] : {std::tuple(1.46f, -0.012f, ALL),
+                            {1.52f, -0.006f, NEAR},
+                            {1.556f, 0.006f, ALL},
+                            {1.59f, 0.008f, NEAR},
+                            {1.618f, 0.006f, ALL}})
+    way.push_back({{0, y, z}, y < 1.5f ? Hold{CHEST, HEAD, 0.4f} : Hold{HEAD}, last});
+  model.Wrap(Face().Thicker(0.0055f), way, {40, 9, 7, 4}, [](Vec3 p) { return p.y > 1.608f ? DARK_HUE : HUE; },
+             {.side = {0, 0, 1}});
+  return Finish(model, build);
+}
+
+/// A light vest against wind and rain, with a band that shines back.
+static PartShape Vest(const Build& build) {
+  Modeller model;
+  AddTorsoSwell(model);
+  Clay body = Torso(build);
+  AddSeat(body);
+  model.Wrap(body.Thicker(0.0145f),
+             Upwards({{0.96f, ALL},
+                      {1.1f, MIDDLE},
+                      {1.2f, ALL},
+                      {1.232f, ALL},
+                      {1.34f, NEAR},
+                      {1.42f, MIDDLE},
+                      {1.47f, NEAR},
+                      {1.515f, ALL}}),
+             {32, 12, 7, 4}, [](Vec3 p) -> Paint {
+               if (p.y > 1.2f && p.y < 1.232f) return {0.86f, 0.88f, 0.9f, 0, 0.9f};
+               if (std::abs(p.x) < 0.012f && p.z > 0) return {0.12f, 0.13f, 0.15f};
+               return {1, 1, 1, 1, 0.25f};
+             });
+  return Finish(model, build);
+}
+
+std::span<const Garment> AllGarments() {
+  static constexpr Garment garments[] = {
+      {"eqpt_jersey", "jersey", [](const Build& build) { return Jersey(build, Design::Band); }},
+      {"eqpt_jersey_sides", "jersey", [](const Build& build) { return Jersey(build, Design::Sides); }},
+      {"eqpt_jersey_hoops", "jersey", [](const Build& build) { return Jersey(build, Design::Hoops); }},
+      {"eqpt_shorts", "shorts", &Shorts},
+      {"eqpt_shoes", "shoes", &Shoes},
+      {"eqpt_socks", "socks", &Socks},
+      {"eqpt_gloves", "gloves", &Gloves},
+      {"eqpt_helmet", "helmet", &Helmet},
+      {"eqpt_goggles", "goggles", &Goggles},
+      {"eqpt_headband", "headband", &Headband},
+      {"eqpt_mask", "mask", &Mask},
+      {"eqpt_costume", "costume", &Vest}};
+  return garments;
+}
+
+}  // namespace vorlix::Figures

@@ -1,0 +1,123 @@
+// Routes and films on their way into bundles. Their files are made in the work folder.
+#include <set>
+
+#include "engine/base/Text.h"
+#include "tools/pack/Packer.h"
+#include "tools/routes/RouteFiles.h"
+
+namespace vorlix {
+
+static std::function<Bytes()> Reading(const fs::path& file) {
+  return [file] {
+    const std::string content = ReadFile(file).value();
+    return Bytes(content.begin(), content.end());
+  };
+}
+/// A bundle with a single object, which is a file as it is.
+static std::function<void(BundleWriter&)> Holding(const std::string& name, const char* type, const fs::path& file) {
+  return [=](BundleWriter& bundle) { bundle.Add(name, type, ReadFile(file).value()); };
+}
+
+void Packer::PlanRoutes() {
+  const fs::path content = m_content / "routes", made = m_out / "work/routes";
+  if (!fs::is_directory(content)) return;
+  const std::string maker = ProgramStamp({"tools/routes", "sport/roads"}) + std::to_string(m_offset);
+  std::string stamp = maker;
+  for (auto& file : ListFiles(content)) stamp += file.filename().string() + ReadFile(file).value_or("");
+  stamp = Stamp(stamp);
+  if (ReadFile(made / "stamp") != stamp) {
+    RouteFiles{content, made, m_offset, maker}.WriteAll();
+    WriteFile(made / "stamp", stamp);
+  }
+
+  m_routes = FromJson(ReadFile(made / "routes.json").value());
+  PlanFilms(made);
+  for (auto& file : ListFiles(made / "textures")) {
+    const std::string name = file.stem();
+    PlanObject("Texture", name, "picture", stamp, content.string(), Reading(file));
+    // Races look like events.
+    if (name.starts_with("img_eventbg_"))
+      PlanObject("Texture", Replace(name, "event", "competition"), "picture", stamp, content.string(), Reading(file));
+  }
+
+  const auto models = ListFiles(made / "models");
+  std::set<std::string> besideRoads;
+  for (auto& record : m_routes.Items()) {
+    const std::string id = record["route_detail_info"]["route_id"].ToText();
+    PlanRoute(id, made / id, (content / (id + ".route")).string());
+    const auto names = Split(ReadFile(made / id / "models").value(), " ");
+    for (auto& file : models) {
+      const std::string name = file.stem();
+      if (!std::ranges::count(names, name)) continue;
+      besideRoads.insert(name);
+      m_plans["routes/" + id + "/" + Bundle::FileName("Prefab", "prefab_" + name)] = {
+          Stamp(maker), {}, Holding("prefab_" + name, "mesh", file)};
+    }
+  }
+  // Gates and water belong to the app itself.
+  for (auto& file : models)
+    if (const std::string name = file.stem(); !besideRoads.count(name))
+      PlanObject("Mesh", name, "mesh", stamp, content.string(), Reading(file));
+}
+
+/// All that only this route has.
+void Packer::PlanRoute(const std::string& id, const fs::path& folder, const std::string& place) {
+  const std::string stamp = Stamp(ReadFile(folder / "made").value()), out = "routes/" + id + "/";
+  for (const std::string name : {"TerrainScenes_" + id, "RiderGroups_" + id})
+    if (fs::exists(folder / (name + ".json")))
+      PlanObject("ScriptObject", name, "settings", stamp, place, Reading(folder / (name + ".json")));
+  for (auto& file : ListFiles(folder / "groups"))
+    PlanObject("Prefab", file.stem().string(), "template", stamp, place, Reading(file));
+  m_plans[out + ToLower("info_duz_" + id + "_json.vorlixbundle")] = {
+      stamp, {}, Holding(ToLower("duz_" + id), "text", folder / ("duz_" + id + ".json"))};
+  for (auto& file : ListFiles(folder, ".mesh")) {
+    const std::string name = file.stem();
+    if (!name.starts_with("Terrain_")) {
+      m_plans[out + Bundle::FileName("Prefab", "prefab_" + name)] = {
+          stamp, {}, Holding("prefab_" + name, "mesh", file)};
+      continue;
+    }
+    m_plans[out + Bundle::FileName("terrain scenes", name)] = {
+        stamp, {}, [name, folder](BundleWriter& bundle) {
+          for (auto [type, ending] : {std::pair("mesh", ".mesh"), {"heights", ".heights"}, {"scenery", ".json"}})
+            bundle.Add(name, type, ReadFile(folder / (name + ending)).value());
+        }};
+  }
+}
+
+/// A number for what a route's files hold, whichever program made them.
+static std::string BranchOf(const std::string& made) { return made.substr(made.rfind(' ') + 1); }
+
+/// tools/film leaves what it has filmed in films/<route>: the versions of the film, the table of its points, and the
+/// stamp of the route as it was then. A film of a road that has been changed since is no use.
+void Packer::PlanFilms(const fs::path& routes) {
+  Value all = Value::Array();
+  for (Value record : m_routes.Items()) {
+    Value info = record["route_detail_info"];
+    const std::string id = info["route_id"].ToText();
+    const fs::path film = m_out / "films" / id;
+    const auto made = ReadFile(routes / id / "made");
+    const Value about = FromJson(ReadFile(film / "film.json").value_or("{}"));
+    if (made && BranchOf(about["made"].ToText()) == BranchOf(*made)) {
+      const std::string version = about["version"].ToText(), out = "filmed/" + id + "/";
+      const std::pair<std::string, fs::path> texts[] = {{"duz_" + id, routes / id / ("duz_" + id + ".json")},
+                                                        {"video_duz_" + id, film / "points.json"}};
+      for (auto& [name, file] : texts)
+        m_plans[out + ToLower("info_" + name + "_json.vorlixbundle")] = {
+            Stamp(*made + version), {}, Holding(ToLower(name), "text", file)};
+      info.Set("video_resource",
+               Value::Object({{"video_id", id + "_film"},
+                              {"route_id", id},
+                              {"video_branch", about["version"]},
+                              {"video_offset", m_offset},
+                              {"video_url", "films/" + id + "/" + version + "/master.m3u8"},
+                              {"video_res_url", Value::Object({{"RootPath", out}, {"RecordFile", "record.json"}})}}));
+      info.Set("route_display", Value(info["route_display"]).Add("VIDEO"));
+      record.Set("route_detail_info", info);
+    }
+    all.Add(record);
+  }
+  m_routes = all;
+}
+
+}  // namespace vorlix
