@@ -45,11 +45,13 @@ picture("time_trial.png")
 click("UI_Slider_CompetitionInfo/obj_Slider/Middle/UI_Route_Ranking/obj_HasRanking/btn_AllRanking")
 look("time_trial_ranking.png", "Kestrel Hill Climb")
 
--- Three laps climb three times as much as one.
-click("UI_Slider_CompetitionInfo/btn_rightPage")
-settle()
+-- Three laps climb three times as much as one. Two cards on, the page that was left of the first is in the middle.
+for _ = 1, 2 do
+  click("UI_Slider_CompetitionInfo/btn_rightPage")
+  settle()
+end
 picture("laps.png")
-local climb <const> = text("UI_Slider_CompetitionInfo/obj_Slider/Middle/UI_Route_DetailInfo/UI_RouteInfoList/text_EleGain")
+local climb <const> = text("UI_Slider_CompetitionInfo/obj_Slider/Left/UI_Route_DetailInfo/UI_RouteInfoList/text_EleGain")
 check(climb:find("36</size> m"), "the climb of all laps: " .. climb)
 click("UI_Slider_CompetitionInfo/BTN_LABEL_BACK")
 settle()

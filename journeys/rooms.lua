@@ -41,5 +41,6 @@ wait_until(function()
   for _ in pairs(places) do finished = finished + 1 end
   return finished == 30
 end, 300)
-wait_until(function() return #others() == 0 end, 60)  -- they go home after the finish
-check(service()["PUT /sportrecord/"] == 30, "each ride was sent")
+wait_until(function() return service()["PUT /sportrecord/"] == 30 end, 60)  -- each ride was sent
+run_for(5)
+check(#others() == 30, "who has gone home stays on the list")

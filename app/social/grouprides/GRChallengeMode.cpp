@@ -180,7 +180,7 @@ static const Registered<GRChallengeMode> registered;
 static const RegisteredRide groupRide(ControllerType::GroupRide,
                                       {.Make = [](RideSetting& setting) -> RideModePtr {
                                          return std::make_shared<GRChallengeMode>(
-                                             FromValue<ChallengeGroupRideInfo>(setting.InitialData));
+                                             FromJson<ChallengeGroupRideInfo>(ToJson(setting.InitialData)));
                                        },
                                        .Devices = RideKind::MayChange,
                                        .Boards = ControllerType::GroupRide});

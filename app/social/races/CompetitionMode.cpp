@@ -110,7 +110,7 @@ ArenaMode::Arena CompetitionMode::GetArena() const {
 
 static const RegisteredRide race(ControllerType::Competition,
                                  {.Make = [](RideSetting& setting) -> RideModePtr {
-                                    const auto competition = FromValue<Competition>(setting.InitialData);
+                                    const auto competition = FromJson<Competition>(ToJson(setting.InitialData));
                                     const auto kind = CompetitionMode::GetCompetitionType(competition);
                                     CompetitionMode::GetCompetitionSetting(competition, setting);
                                     setting.PlayerInfoType = kind == CompetitionMode::RR ? PlayerInfoType::Competition

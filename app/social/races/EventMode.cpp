@@ -2,6 +2,7 @@
 #include "app/core/LanguageManager.h"
 #include "app/profile/ranking/RankingPage.h"
 #include "app/social/races/ArenaMode.h"
+#include "engine/reflect/Json.h"
 #include "sport/service/Routes.h"
 
 namespace vorlix {
@@ -10,7 +11,7 @@ class EventMode : public ArenaMode {
  public:
   explicit EventMode(const Value& initData)
       : ArenaMode(ControllerType::Event, ActivityType::Event, "freeride-riding-bgm"),
-        m_EventData(FromValue<ScheduledEvent>(initData)) {}
+        m_EventData(FromJson<ScheduledEvent>(ToJson(initData))) {}
 
   void OnClickExitBtn() override {
     PauseRide();
