@@ -56,7 +56,7 @@ void RoomVoiceClient::JoinGroupChannel(const std::string& name) {
   LeaveAllChannels();
   m_channel = name;
   m_lostAt = Clock::RealTime();
-  Connect();
+  m_isConnectDue = true;
 }
 
 void RoomVoiceClient::Connect() {
@@ -81,7 +81,9 @@ void RoomVoiceClient::ForgetParticipants() {
   for (auto& [id, participant] : std::exchange(m_participants, {})) ParticipantRemovedFromChannel.Raise(*participant);
 }
 
+/// A line that was left says so here, before the next one begins: else the new one would seem to be lost.
 void RoomVoiceClient::Service() {
+  m_connection.Service();
   if (m_isConnectDue) {
     if (Clock::RealTime() - m_lostAt > RecoverySeconds) {
       LeaveAllChannels();
@@ -90,7 +92,6 @@ void RoomVoiceClient::Service() {
     }
     Connect();
   }
-  m_connection.Service();
   Listen();
 }
 
