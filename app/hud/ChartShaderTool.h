@@ -17,7 +17,6 @@ class ChartShaderTool : public Component {
   /// The zones that fit below the upper edge.
   void SetPowerInfo(int ftp, float maxPower);
   void SetMaxPower(float maxPower) { m_MaxPower = maxPower; }
-  void SetInterval(std::vector<IntervalInfo> intervals) { _intervals = std::move(intervals); }
 
   // Piece by piece: a share of the width, and the power from its left to its right end. Without one it's a free ride.
   void ClearSection() { m_ChartSections.clear(); }

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/hud/RidePage_test.h"
-#include "app/hud/RideUI_PlayerInfo.h"
+#include "app/hud/TagStack.h"
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
 #include "engine/base/Clock.h"
 #include "engine/stage/Animator.h"
@@ -15,6 +15,19 @@ using testing::ElementsAre;
 
 struct HudTest : RidePage {
   Text& At(const Component& panel, std::string_view path) { return *panel.Find(path)->Get<Text>(); }
+  static RideUI_PlayerInfo& MakeTag(Object& rider) {
+    auto read = [](const std::string& name) { return ReadFile(fs::path(SOURCE_FOLDER) / "content/templates" / name); };
+    auto& tag =
+        *Template::Parse("tag", *read("Prefab/obj_UI_PlayerInfo.xml"), read)->Make(&rider).Get<RideUI_PlayerInfo>();
+    tag.Init(PlayerInfoType::Default, rider, 1);
+    return tag;
+  }
+  static Camera& MakeCamera(Vec3 place) {
+    auto& camera = Object::Make("Camera").Add<Camera>();
+    camera.IsMain = true;
+    camera.GetObject().SetPosition(place);
+    return camera;
+  }
 };
 
 TEST_F(HudTest, PanelsThatAreOffOrMissingTestAsNone) {
@@ -134,7 +147,7 @@ TEST_F(HudTest, DotsStandOnTheProfile) {
   info.RemoveOther(5);
   EXPECT_EQ(info.Find("gradeInfo/obj_Riders/obj_other")->GetChildren().size(), 0u);
 
-  info.SetRodeTypeInfo(road, 0);
+  info.SetRodeTypeInfo(road);
   info.FocusRoadType(1, true);
   info.FocusRoadType(7, true);
   EXPECT_EQ(info.Find("gradeProfile/RodeType")->GetChildren().size(), 4u) << "the pattern and three";
@@ -273,8 +286,22 @@ TEST_F(HudTest, AVoiceFadesAndGivesTheFriendBack) {
   Run(2);
   EXPECT_FALSE(row.Find("img_voice")->IsActive());
   EXPECT_TRUE(row.Find("img_icon_friend")->IsActive());
+  list.AddRideUI_RideListDatas(1, "14");
+  list.SetOtherPlayerAudioEnergy("12", 0.3);
+  Run(0.1f);
+  EXPECT_FALSE(row.Find("img_voice")->IsActive()) << "it's somebody else's row";
   list.SetIndex(0, 0);
-  list.SetOtherPlayerAudioEnergy("12", 0.3);  // of a row that's gone
+  list.SetOtherPlayerAudioEnergy("14", 0.3);  // of a row that's gone
+
+  auto& places = *MakeOverlay({.CompetitionRiderList = true}).CompetitionRiderList;
+  for (int member : {12, 14}) places.SetDisplayName(0, "Rider", member);
+  auto isHeard = [&](const std::string& member) {
+    places.SetVoice(member, 0.3);
+    places.UpdateVoice(0);
+    return places.Find("obj_Top10")->GetChild(0)->Find("img_voice")->IsActive();
+  };
+  EXPECT_FALSE(isHeard("12")) << "he's no longer at this place";
+  EXPECT_TRUE(isHeard("14"));
 }
 
 TEST_F(HudTest, AWorkoutsChartHasAColourForEachZone) {
@@ -337,6 +364,20 @@ TEST_F(HudTest, TheIntensityIsASignedPercent) {
   EXPECT_THAT(steps, testing::AllOf(testing::Ge(5), testing::Le(7)));
 }
 
+TEST_F(HudTest, TheCountDownFlashesRed) {
+  auto& info = *MakeOverlay({.CompetitionInfo = true}).CompetitionInfo->Info;
+  info.Open();
+  auto isRed = [&](float after) {
+    Run(after);
+    return info.Find("img_StartIn")->Get<Image>()->GetColour() == Colour{1, 0, 0, 1};
+  };
+  info.SetChangeBG();
+  EXPECT_TRUE(isRed(0.3f));
+  info.SetChangeBG();  // two seconds in one, after a long frame
+  EXPECT_TRUE(isRed(0.3f));
+  EXPECT_FALSE(isRed(0.3f));
+}
+
 TEST_F(HudTest, GlucoseIsDrawnOverTheWorkoutsTime) {
   Make(
       R"(<PathImage component="UI_BloodSugarInfo" size="600 92"><Object name="Token" rect="left 32 32"><Image name="Background"/></Object></PathImage>)");
@@ -352,7 +393,6 @@ TEST_F(HudTest, GlucoseIsDrawnOverTheWorkoutsTime) {
 }
 
 TEST_F(HudTest, ATagFollowsTheHeadButDoesntNod) {
-  auto read = [](const std::string& name) { return ReadFile(fs::path(SOURCE_FOLDER) / "content/templates" / name); };
   auto& rider =
       Template::Parse(
           "rider", R"(<Animator skeleton="Hips Hips Hips Head"><Object name="Hips"/><Object name="Head"/></Animator>)")
@@ -362,17 +402,13 @@ TEST_F(HudTest, ATagFollowsTheHeadButDoesntNod) {
   animator.Play("Male_OnBike");
   auto& head = *animator.GetBone(HumanBone::Head);
   head.SetWorldPosition({0, 1.5f, 0.4f});
-  auto& tag =
-      *Template::Parse("tag", *read("Prefab/obj_UI_PlayerInfo.xml"), read)->Make(&rider).Get<RideUI_PlayerInfo>();
-  tag.Init(PlayerInfoType::Default, rider, 1);
+  auto& tag = MakeTag(rider);
   auto follow = [&](Vec3 place) {
     head.SetWorldPosition(place);
     for (int i = 0; i < 100; ++i) tag.UpdateTransform(), Run(0.02f);
     return tag.GetObject().GetPosition();
   };
-  auto& camera = Object::Make("Camera").Add<Camera>();
-  camera.IsMain = true;
-  camera.GetObject().SetPosition({5, 9, 0});
+  MakeCamera({5, 9, 0});
   EXPECT_EQ(follow({0, 1.5f, 0.4f}), Vec3(0, 2, 0));
   EXPECT_LT(glm::length(tag.GetObject().GetForward() - Vec3(-1, 0, 0)), 0.01f) << "upright, and to the camera";
   EXPECT_EQ(follow({0, 1.7f, 0.4f}).y, 2.2f);
@@ -384,6 +420,34 @@ TEST_F(HudTest, ATagFollowsTheHeadButDoesntNod) {
   EXPECT_EQ(follow({0, 2, 0}).y, 2.1f);
   tag.SetAlpha(1.5f);
   EXPECT_EQ(tag.Get<CanvasGroup>()->GetAlpha(), 1);
+}
+
+TEST_F(HudTest, TagsOfRidersBesideEachOtherCanAllBeRead) {
+  MakeCamera({0, 2, -4});
+  std::vector<Object*> riders;
+  std::vector<RideUI_PlayerInfo*> tags;
+  for (Vec3 place : {Vec3(0, 2, 0), {0.6f, 2, 0.5f}, {0.4f, 2, 1.5f}, {2.5f, 2, 0}}) {
+    riders.push_back(&Object::Make("Rider"));
+    riders.back()->SetPosition(place);
+    tags.push_back(&MakeTag(*riders.back()));
+  }
+  auto lifts = [&] {
+    std::vector<float> metres;
+    for (int i = 0; i < 150; ++i) {
+      for (auto* tag : tags) tag->UpdateTransform();
+      StackTags(tags[0], {tags[3], tags[2], tags[1]});
+      Run(0.02f);
+    }
+    for (auto* tag : tags) metres.push_back(tag->GetLift());
+    return metres;
+  };
+  const float height = 0.25f;  // of a tag, in metres; those behind look smaller
+  EXPECT_THAT(lifts(),
+              ElementsAre(0, testing::FloatNear(height * 1.07f, 0.02f), testing::FloatNear(height * 2.45f, 0.03f), 0));
+  riders[1]->SetPosition({-2, 2, 0.5f});
+  EXPECT_THAT(lifts(), ElementsAre(0, 0, testing::FloatNear(height * 1.2f, 0.02f), 0));
+  tags[0]->IsShowOrNot(false);
+  EXPECT_THAT(lifts(), ElementsAre(0, 0, 0, 0));
 }
 
 TEST_F(HudTest, TheWarmUpPageKnowsWhatTheRiderPicked) {

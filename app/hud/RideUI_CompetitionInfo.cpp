@@ -23,15 +23,14 @@ void RideSubUI_Info::SetChangeBG() {
   op_ChangeBG = Flash();
 }
 Step RideSubUI_Info::Flash() {
-  ChangeBG();
+  ChangeBG(true);
   co_await Seconds(0.5);
-  ChangeBG();
+  ChangeBG(false);
 }
-void RideSubUI_Info::ChangeBG() {
-  const bool wasRed = img_BG_StartIn->GetColour() == Red;
-  img_BG_StartIn->SetColour(wasRed ? White : Red);
-  text_T_StartIn->SetColour(wasRed ? col_temp_TStartIn : White);
-  text_StartIn->SetColour(wasRed ? Colour{0, 0, 0, 1} : White);
+void RideSubUI_Info::ChangeBG(bool isRed) {
+  img_BG_StartIn->SetColour(isRed ? Red : White);
+  text_T_StartIn->SetColour(isRed ? White : col_temp_TStartIn);
+  text_StartIn->SetColour(isRed ? White : Colour{0, 0, 0, 1});
 }
 
 void RideSubUI_Info::LoadCountSounds() {

@@ -33,7 +33,7 @@ class RideSubUI_Info : public Component {
 
  private:
   Step Flash();
-  void ChangeBG();
+  void ChangeBG(bool isRed);
 
   Child<Image> img_BG_StartIn{this, "img_StartIn"};
   Child<Text> text_T_StartIn{this, "img_StartIn/RIDE_HEAD_STARTIN"};

@@ -90,8 +90,10 @@ void RideUI_CompetitionRiderList::SetAllFlagActive(bool isActive) {
   for (auto& row : ui_OtherInfos) row->SetFlagActive(isActive);
 }
 void RideUI_CompetitionRiderList::SetDisplayName(int index, String value, int memberId) {
-  Row(index).SetDisplayName(value);
-  InfoByMenberIDs[std::to_string(memberId)] = Row(index);
+  auto& row = Row(index);
+  row.SetDisplayName(value);
+  std::erase_if(InfoByMenberIDs, [&](auto& known) { return known.second.Get() == &row; });  // it was somebody else's
+  InfoByMenberIDs[std::to_string(memberId)] = row;
 }
 void RideUI_CompetitionRiderList::SetVoice(String memberId, double energy) {
   if (auto row = InfoByMenberIDs.find(memberId); row != InfoByMenberIDs.end()) row->second->SetVoice(float(energy));

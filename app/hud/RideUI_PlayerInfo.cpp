@@ -47,7 +47,7 @@ void RideUI_PlayerInfo::Init(PlayerInfoType type, Object& model, int gender) {
   m_animator = model.GetBelow<Animator>(true);
   if (m_animator) m_head = m_animator->GetBone(HumanBone::Head);
   GetObject().SetScale({0.00085f, 0.00085f, 1});
-  if (m_head) GetObject().SetPosition(GetCurrentTargetPos());
+  if (m_head) Place(GetCurrentTargetPos());
   Look().SetShader("RiderTag");
   Look().SetInt("_IsCompetition", m_isCompetition);
   text_Rank->SetActive(m_isCompetition);
@@ -111,16 +111,24 @@ void RideUI_PlayerInfo::IsShowOrNot(bool isShown) {
 Step RideUI_PlayerInfo::FadeIn() {
   canvasGroup->SetAlpha(0);
   co_await Seconds(0.5);
-  while (canvasGroup->GetAlpha() < 1) {
+  for (float shown = 0; shown < 1;) {
     co_await EndOfFrame();
-    SetAlpha(canvasGroup->GetAlpha() + 3 * Clock::FrameTime());
+    SetAlpha(shown += 3 * Clock::FrameTime());
   }
 }
 
 // ---- Where it is
 
+void RideUI_PlayerInfo::Place(Vec3 place) {
+  m_place = place;
+  GetObject().SetPosition(place + Up * m_lift);
+}
+
 void RideUI_PlayerInfo::UpdateTransform() {
+  constexpr float Rise = 1;  // m/s
   if (!IsActiveInHierarchy()) return;
+  m_lift = MoveTowards(m_lift, m_wantedLift, Rise * Clock::FrameTime());
+  Place(m_place);
   if (auto* camera = Camera::GetMain()) {
     const float distance = glm::length(camera->GetObject().GetWorldPosition() - GetObject().GetWorldPosition());
     UpdateForward((std::min(distance / 10, 1.f) * 22 + 8) * Clock::FrameTime());
@@ -164,8 +172,8 @@ void RideUI_PlayerInfo::TryUpdatePosition() {
   const AniState state = GetAniState();
   if (state == m_animationState_prev) {
     if (m_moving.IsRunning()) return;
-    const Vec3 here = GetObject().GetPosition(), target = GetCurrentTargetPos();
-    if (std::abs(here.x - target.x) <= 0.03f && here.y >= target.y) return;
+    const Vec3 target = GetCurrentTargetPos();
+    if (std::abs(m_place.x - target.x) <= 0.03f && m_place.y >= target.y) return;
   }
   m_moving.Stop();
   m_animationState_prev = state;
@@ -174,12 +182,12 @@ void RideUI_PlayerInfo::TryUpdatePosition() {
 
 Step RideUI_PlayerInfo::Transition() {
   Vec3 velocity(0), target = GetCurrentTargetPos();
-  while (glm::length(target - GetObject().GetPosition()) > 0.01f) {
+  while (glm::length(target - m_place) > 0.01f) {
     target = GetCurrentTargetPos();
-    GetObject().SetPosition(SmoothDamp(GetObject().GetPosition(), target, velocity, 0.3f, Clock::FrameTime()));
+    Place(SmoothDamp(m_place, target, velocity, 0.3f, Clock::FrameTime()));
     co_await EndOfFrame();
   }
-  GetObject().SetPosition(target);
+  Place(target);
 }
 
 void RideUI_PlayerInfo::Describe(Description<RideUI_PlayerInfo>& type) {

@@ -26,6 +26,7 @@ class RideUI_PlayerInfo : public Component {
   void RemoveFlag();
   void SetWind(bool isActive, String value);
   void SetAlpha(float alpha) { canvasGroup->SetAlpha(std::clamp(alpha, 0.f, 1.f)); }
+  float GetAlpha() const { return canvasGroup->GetAlpha(); }
   // In a race the ring holds the rank and the team's colour, otherwise the kind of ride.
   void SetType(const Sprite& sprite);
   void SetType(ControllerType type) { SetType(m_icons->Of(type)); }
@@ -35,6 +36,9 @@ class RideUI_PlayerInfo : public Component {
   void IsShowOrNot(bool isShown);
   /// Turns to the camera and follows the head. For each frame in which the rider moves.
   void UpdateTransform();
+  /// Leaves room for a tag below, in metres. It rises and sinks softly.
+  void SetLift(float metres) { m_wantedLift = metres; }
+  float GetLift() const { return m_lift; }
   static void Describe(Description<RideUI_PlayerInfo>& type);
 
  private:
@@ -45,6 +49,7 @@ class RideUI_PlayerInfo : public Component {
   Step Transition();
   Step FadeIn();
   void ShiftForFlag(float by);
+  void Place(Vec3 place);
   Material& Look() { return image->GetOwnMaterial(); }
 
   Child<Image> image{this, "Image"};
@@ -59,6 +64,8 @@ class RideUI_PlayerInfo : public Component {
 
   static constexpr float flagOffset_x = 86;
   bool m_isCompetition = false, m_hasFlag = true;  // the template has room for a flag
+  Vec3 m_place{0};                                 // over the head, without its lift
+  float m_lift = 0, m_wantedLift = 0;
   Ref<Object> m_model, m_head;
   Ref<Animator> m_animator;
   std::string m_gender;

@@ -26,7 +26,7 @@ static void SetLine(Rectangle& line, float x, float height) {
 void Item_RoadType::SetStartHeight(float height) { SetLine(*m_start, 0, height); }
 void Item_RoadType::SetEndHeight(float height) { SetLine(*m_end, 1, height); }
 
-void RideUI_RouteInfo::SetRodeTypeInfo(const ErSmoothRoad& road, int /*endIndex*/) {
+void RideUI_RouteInfo::SetRodeTypeInfo(const ErSmoothRoad& road) {
   for (auto& old : m_rodeTypes)
     if (old) old->GetObject().Destroy();
   m_rodeTypes.clear();

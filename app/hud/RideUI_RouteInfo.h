@@ -39,7 +39,7 @@ class RideUI_RouteInfo : public RidePanel {
   void UpdateOther(int id, float distance, float elevation);
   void RemoveOther(int id);
   /// The road's kinds over the profile, each between two lines.
-  void SetRodeTypeInfo(const ErSmoothRoad& road, int endIndex);
+  void SetRodeTypeInfo(const ErSmoothRoad& road);
   void FocusRoadType(int index, bool isOn);
 
   void SetLap(String value) { text_Lap->SetText(value); }

@@ -80,9 +80,8 @@ void RideUI_SegmentRecord::SetEnergey(int index, int power) {
   if (auto* row = GetCoach(index)) row->SetEnergey(power);
 }
 void RideUI_SegmentRecord::SetPrTime(bool isHolding, float seconds) {
-  const float goal = std::floor(isHolding ? seconds : seconds * 0.9f);
   m_prMessage->SetText(TextOf(isHolding ? "RIDE_LABEL_MATCH_BEST" : "RIDE_LABEL_BEAT_BEST") + " (" +
-                       FormatDuration(goal, "hh:mm:ss") + ")");
+                       FormatDuration(std::floor(GoalOf(isHolding, seconds)), "hh:mm:ss") + ")");
 }
 
 // ---- Pages

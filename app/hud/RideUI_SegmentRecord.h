@@ -61,8 +61,10 @@ class RideUI_SegmentRecord : public RidePanel {
   void SetAiCoach(int index, int power, float speed, float seconds);
   void FocusAiCoach(int index, bool isOn);
   void SetEnergey(int index, int power);
-  /// The time to hold, or nine tenths of it to break.
+  /// With the rider's best time.
   void SetPrTime(bool isHolding, float seconds);
+  /// What he aims at then: to hold it, or to break it by a tenth.
+  static float GoalOf(bool isHolding, float seconds) { return isHolding ? seconds : seconds * 0.9f; }
   void OpenPrAlert(bool isOpen) { m_prAlert->SetActive(isOpen); }
   void OpenPrComple(bool isOpen) { m_prComplete->SetActive(isOpen); }
   static void Describe(Description<RideUI_SegmentRecord>& type);

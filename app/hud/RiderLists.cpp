@@ -115,10 +115,11 @@ void RideUI_GRRiderList::SetOtherPlayerAudioEnergy(String memberId, double energ
 }
 
 void RideUI_GRRiderList::AddRideUI_RideListDatas(int index, String memberId) {
-  if (auto* row = GetRideListData(index))
-    RideUI_RideListDatas[memberId] = row;
-  else
-    Log::Warning("there's no row {} for member {}", index, memberId);
+  auto* row = GetRideListData(index);
+  if (!row) return Log::Warning("there's no row {} for member {}", index, memberId);
+  std::erase_if(RideUI_RideListDatas,
+                [&](auto& known) { return known.second.Get() == row; });  // it was somebody else's
+  RideUI_RideListDatas[memberId] = row;
 }
 
 void RunUI_GRList::SetBtnFilterEvent(Action<> action) {

@@ -2,7 +2,6 @@
 
 #include <random>
 
-#include "app/avatar/EquipmentManager.h"
 #include "app/core/VorlixResource.h"
 #include "app/ride/RideSystem.h"
 #include "engine/scene/Watched.h"
@@ -43,10 +42,7 @@ RiderMove& MultiRiderManager::CreateRider(const MovieGroup& group, int jersey, i
   Object& object = Object::Make(fmt::format("Group rider {}", number));
   MemberAppearance wear;
   wear.JerseyId = jersey, wear.HelmetId = 701 + number % 4, wear.FrameId = 5101 + number % 3;
-  Guard("rider's figure",
-        [&] { EquipmentManager::CreateRiderModel(1, 1 + number % 2, 1, wear, false, &object, true); });
-  auto& rider = object.Add<RiderMove>();
-  rider.Init();
+  auto& rider = RiderMove::Make(object, false, 1, 1 + number % 2, 1, wear);
   const int point = group.StartIndex;
   constexpr float Margin = 0.5f;
   const float right = std::max(_ErSmoothRoad.GetRightBound(point) - Margin, 0.f),

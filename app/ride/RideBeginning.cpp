@@ -166,8 +166,8 @@ void RideSystem::BindMode() {
   mode.Setting = m_rideSetting;
   mode.Now = m_now;
   const bool isRunning = m_rideSetting->Sport == SportMode::Running;  // who has no watts
-  mode.m_currentRideFilter =
-      isRunning && m_rideSetting->DefaultFilter == RideFilter::WKG ? RideFilter::Pace : m_rideSetting->DefaultFilter;
+  const RideFilter filter = m_rideSetting->DefaultFilter;
+  mode.SetDefaultFilter(isRunning && filter == RideFilter::WKG ? RideFilter::Pace : filter);
   mode.StartMove = {this, &RideSystem::StartRide};
   mode.StartInputBLE = {this, &RideSystem::StartInputBLE};
   mode.CreateRider = {this, &RideSystem::CreateRider};
@@ -238,8 +238,7 @@ void RideSystem::StartScenery(const RideKind& kind) {
   things.MoveIndexEven = place;
   if (kind.Boards) things.StartSystem(*kind.Boards, setting.*kind.BoardsID);
   m_main->GetOrAdd<C_VorlixMapTerrainLoadManager>().Init(
-      setting.Route, setting.Offset, setting.SceneData,
-      GetRoad().GetPoint(m_progress->GetPathIndex()) - OriginShifterManager::WorldOffset());
+      setting.SceneData, GetRoad().GetPoint(m_progress->GetPathIndex()) - OriginShifterManager::WorldOffset());
 }
 
 Step RideSystem::WaitForGround() {

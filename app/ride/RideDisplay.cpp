@@ -1,8 +1,10 @@
 // What the ride itself shows each frame, beside its mode's panels: the map, the tag over the rider, the cameras.
 #include "app/core/MemberInfo.h"
 #include "app/core/Utility.h"
+#include "app/core/VorlixResource.h"
 #include "app/hud/RideUI_PlayerInfo.h"
 #include "app/ride/RideSystem.h"
+#include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Numbers.h"
 
@@ -44,6 +46,22 @@ void RideSystem::UpdateMap() {
   map.SetPosition(LatLngToGPS(GetRoad().GetNowLat(point), GetRoad().GetNowLng(point)));
   map.SetFPSAndPathIndex(RoundToInt(m_FpsCpunter.GetFPS()), point);
 }
+
+RideUI_PlayerInfo* RideSystem::MakeTag(Object& model, const std::string& name, const std::string& country, int gender,
+                                       ControllerType type) const {
+  const auto pattern = VorlixSystem::Resource->GetPrefab("obj_UI_PlayerInfo");
+  if (!pattern) return nullptr;
+  auto& tag = *pattern->Make(&model).Get<RideUI_PlayerInfo>();
+  tag.Init(m_rideSetting->PlayerInfoType, model, gender);
+  tag.SetName(name);
+  tag.SetType(type);
+  if (m_rideSetting->Sport == SportMode::Running) tag.SetUnit("/km");
+  if (const Sprite flag = RideModeBase::GetCountrySprite(country)) tag.AddFlag(flag);
+  tag.IsShowOrNot(m_rideSetting->IsAvatarVisible);
+  return &tag;
+}
+
+RideUI_PlayerInfo* RideSystem::GetTag() const { return m_riderUI.Get(); }
 
 void RideSystem::UpdateTag() {
   const RideFrame& now = *m_now;

@@ -58,9 +58,7 @@ class RideModeBase : public StepOwner, public std::enable_shared_from_this<RideM
   std::string RideID() const { return Setting->RideID; }
   std::string Route() const { return Setting->Route; }
   int TargetLoopCount() const { return Setting->TargetLoopCount; }
-  RouteMode CurrentMode() const { return Setting->Mode; }
   bool IsLoopRoute() const { return Setting->Mode == RouteMode::Loop; }
-  DisplayMode CurrentDisplayer() const { return Setting->DisplayMode; }
 
   // ---- What a mode may ask of the ride
   Action<> StartMove;                                   // the rider goes off: Start, then Riding

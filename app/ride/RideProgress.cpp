@@ -1,5 +1,4 @@
 // The rider on the road: his place on the grid, the points that he passes, laps and parts of the route, the finish.
-#include "app/avatar/EquipmentManager.h"
 #include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixResource.h"
@@ -23,6 +22,7 @@ namespace vorlix {
 
 RideSystem::GridPlace RideSystem::GetStartOrderIndex(int order) const {
   const ErSmoothRoad& road = GetRoad();
+  order = std::max(order, 0);  // the room says it
   for (int point = std::max(m_progress->GetStartIndex() - 3, 0);; --point) {
     const float left = std::abs(road.GetLeftBound(point)), width = left + std::abs(road.GetRightBound(point));
     const int places = std::max(int(width - 2) + 1, 1);
@@ -53,14 +53,8 @@ void RideSystem::CreateRider(int order) {
   const int point = m_progress->GetPathIndex();
 
   Object& object = Object::Make(profile.DisplayName);
-  Guard("rider's figure", [&] {
-    isRunner ? void(EquipmentManager::CreateRunnerModel(profile.AvatarRace, profile.AvatarGender, profile.AvatarMorph,
-                                                        MemberInfo::Appearance(), false, &object))
-             : void(EquipmentManager::CreateRiderModel(profile.AvatarRace, profile.AvatarGender, profile.AvatarMorph,
-                                                       MemberInfo::Appearance(), false, &object, true));
-  });
-  m_rider = object.Add<RiderMove>();
-  m_rider->Init();
+  m_rider = RiderMove::Make(object, isRunner, profile.AvatarRace, profile.AvatarGender, profile.AvatarMorph,
+                            MemberInfo::Appearance());
   m_rider->SetStart(PointOf(road, point), PointOf(road, point + 1), PointOf(road, point + 2), offset);
   OriginShifterManager::SetMainRider(m_rider.Get());
   if (auto* origin = OriginShifterManager::instance()) origin->ShiftPlayerOrigin();
@@ -83,16 +77,7 @@ void RideSystem::CreateRider(int order) {
     m_camera->SetTarget(&model);
   }
 
-  if (auto tag = VorlixSystem::Resource->GetPrefab("obj_UI_PlayerInfo")) {
-    m_riderUI = tag->Make(&model).Get<RideUI_PlayerInfo>();
-    m_riderUI->Init(setting.PlayerInfoType, model, profile.AvatarGender);
-    m_riderUI->SetName(profile.DisplayName);
-    m_riderUI->SetType(m_rideController->Mode);
-    if (isRunner) m_riderUI->SetUnit("/km");
-    const Sprite flag = RideModeBase::GetCountrySprite(profile.Country);
-    flag.Picture ? m_riderUI->AddFlag(flag) : m_riderUI->RemoveFlag();
-    m_riderUI->IsShowOrNot(setting.IsAvatarVisible);
-  }
+  m_riderUI = MakeTag(model, profile.DisplayName, profile.Country, profile.AvatarGender, m_rideController->Mode);
   if (auto lamp = isRunner ? nullptr : VorlixSystem::Resource->GetPrefab("PlayerLight")) {
     Object* place = model.Find("oModel/Hips/dummy_all/bike/dummy_front_Light");
     auto& light = *lamp->Make(place ? place : &model).Get<PlayerLight>();

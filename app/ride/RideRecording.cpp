@@ -4,6 +4,7 @@
 #include "app/devices/BleManager.h"
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
 #include "app/records/C_PlayerRecord.h"
+#include "app/ride/RideStart.h"
 #include "app/ride/RideSystem.h"
 #include "app/service/VorlixDomain.h"
 #include "app/world/film/VideoMove.h"
@@ -13,8 +14,6 @@
 #include "engine/net/Settings.h"
 
 namespace vorlix {
-
-static std::string SnapshotKey() { return "TempLastRideInfo_" + std::to_string(MemberInfo::ID()); }
 
 static std::string WireDate(DateTime date) { return Format(date, "yyyy-MM-ddTHH:mm:ssZ"); }
 
@@ -256,7 +255,7 @@ void RideSystem::SaveRideInfo() const {
   if (panels.CompetitionInfo)
     keep("Competition Lap Record", panels.CompetitionInfo->LapRecord->TryGetTempLapRecord(),
          "Competition Current Lap Record", now.Lap);
-  Settings::SetText(SnapshotKey(), ToJson(ride));
+  Settings::SetText(UnfinishedRideKey(), ToJson(ride));
 }
 
 void RideSystem::RestoreRecords() {
@@ -283,7 +282,7 @@ void RideSystem::RestoreRecords() {
 
 void RideSystem::RemoveTempRecord() const {
   Log::Info("移除暫存接續紀錄");
-  if (Settings::Has(SnapshotKey())) Settings::Delete(SnapshotKey());
+  Settings::Delete(UnfinishedRideKey());
 }
 
 }  // namespace vorlix

@@ -1,6 +1,7 @@
 #include "app/ride/RideStart.h"
 
 #include "app/core/LanguageManager.h"
+#include "app/core/MemberInfo.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "engine/net/Settings.h"
@@ -31,5 +32,7 @@ bool EnterRide(std::shared_ptr<RideSetting> setting, const RouteV2* route) {
   VorlixSystem::CurrentRideSetting = std::move(before);  // the one that is just being loaded keeps its own
   return false;
 }
+
+std::string UnfinishedRideKey() { return "TempLastRideInfo_" + std::to_string(MemberInfo::ID()); }
 
 }  // namespace vorlix

@@ -12,4 +12,7 @@ std::shared_ptr<RideSetting> MakeRideSetting(const std::string& kind, const Rout
 /// being loaded.
 bool EnterRide(std::shared_ptr<RideSetting> setting, const RouteV2* route);
 
+/// The member's setting that holds the ride while it's ridden, so that it can go on when the app dies.
+std::string UnfinishedRideKey();
+
 }  // namespace vorlix

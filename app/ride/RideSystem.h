@@ -33,6 +33,7 @@ class RideSystem : public Component {
   RideModeBase* GetMode() const { return m_rideController.get(); }
   RideMainUI* GetMainUI() const { return m_MainUI.Get(); }
   RiderMove* GetRider() const { return m_rider.Get(); }
+  RideUI_PlayerInfo* GetTag() const;  // over the rider's head
   BikeSmoothFollow* GetCamera() const { return m_camera.Get(); }
   const ErSmoothRoad& GetRoad() const { return GetRoad(m_rideSetting->Sport); }
   const ErSmoothRoad& GetRoad(SportMode sport) const {
@@ -51,6 +52,9 @@ class RideSystem : public Component {
     float offset;  // metres to the right
   };
   GridPlace GetStartOrderIndex(int order) const;
+  /// For this rider or another one; null when the app has no such tag.
+  RideUI_PlayerInfo* MakeTag(Object& model, const std::string& name, const std::string& country, int gender,
+                             ControllerType type) const;
 
   // ---- What the mode asks for
   void CreateRider(int order);
@@ -64,7 +68,7 @@ class RideSystem : public Component {
   void SetContinue();
   void SetSlowStop();
   void SetInstanceStop();
-  void CancelStop() { m_isStopping = false; }
+  void CancelStop() { m_slowing.Stop(), m_isStopping = false; }
   void LeaveScene(bool isKeepTemp);
   void Restart();
   float GetCaculateSpeed(float seconds);

@@ -1,11 +1,25 @@
 #include "app/ride/RiderMove.h"
 
+#include "app/avatar/EquipmentManager.h"
 #include "engine/base/Clock.h"
 #include "engine/stage/GroundShadow.h"
 
 namespace vorlix {
 
 constexpr float Standing = 0.001f;  // m/s
+
+RiderMove& RiderMove::Make(Object& object, bool isRunner, int race, int gender, int morph,
+                           const MemberAppearance& wear) {
+  Guard("rider's figure", [&] {
+    if (isRunner)
+      EquipmentManager::CreateRunnerModel(race, gender, morph, wear, false, &object);
+    else
+      EquipmentManager::CreateRiderModel(race, gender, morph, wear, false, &object, true);
+  });
+  auto& rider = object.Add<RiderMove>();
+  rider.Init();
+  return rider;
+}
 
 void RiderMove::Init() {
   m_ani = GetObject().GetBelow<Animator>(true);

@@ -7,10 +7,14 @@
 
 namespace vorlix {
 
+struct MemberAppearance;
+
 class RiderMove : public ShiftedRider {
  public:
-  Event<> OnOverTarget, OnFixedUpdate, OnUpdate;
+  Event<> OnOverTarget, OnFixedUpdate;
 
+  /// Puts a figure below the object, and on it what moves it.
+  static RiderMove& Make(Object& object, bool isRunner, int race, int gender, int morph, const MemberAppearance& wear);
   /// Once his figure stands below the object.
   void Init();
   /// `offset` is how far he rides to the right of the lane's line.
@@ -41,13 +45,11 @@ class RiderMove : public ShiftedRider {
   Vec3 GetNowPos() const override { return m_follower.GetPosition(); }
   Vec3 GetModelPos() const;  // beside the lane's line
   Object* GetModel() const { return m_model.Get(); }
-  Animator* GetAnimator() const { return m_ani.Get(); }
   /// Where cameras of films look.
   Object* GetVideoFollow() const { return m_videoFollow.Get(); }
 
   void Reposition(Vec3 worldOffset) override;
   void OnFixedStep() override;
-  void OnFrame() override { OnUpdate.Raise(); }
   void OnLateFrame() override;
   static void Describe(Description<RiderMove>& type);
 

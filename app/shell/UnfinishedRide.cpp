@@ -43,7 +43,7 @@ std::string SettingOf(const Value& ride) {
 }  // namespace
 
 bool VorlixSystem::CheckReRide(Action<> onAccept, Action<> onCancel, const std::string& checkId) {
-  std::string key = "TempLastRideInfo_" + std::to_string(MemberInfo::ID());
+  std::string key = UnfinishedRideKey();
   if (!Settings::Has(key)) return false;
   Value ride;
   Guard("unfinished ride", [&] { ride = FromJson(Settings::GetText(key)); });

@@ -1,5 +1,6 @@
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
 
+#include "app/hud/RideUI_SegmentRecord.h"
 #include "app/ui/Marquee.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/Numbers.h"
@@ -46,7 +47,7 @@ void UI_Loading_WarmUp::OpenWarmupLoading() {
   obj_WarmupUI->SetActive(true);
   obj_WarmupLoading->SetActive(true);
   obj_WarmupLoadingSceneText->SetActive(true);  // where the button will be
-  SlideTitle();
+  Marquee::Run(*text_RouteTitle, img_Mask->GetWidth());
 }
 
 void UI_Loading_WarmUp::OpenLoadingMsg(bool isOpen) {
@@ -70,11 +71,6 @@ void UI_Loading_WarmUp::SetRouteTitle(String text, float scale) {
 void UI_Loading_WarmUp::SetSubtitle(String text, float scale) {
   text_Subtitle->SetText(text);
   text_Subtitle->SetFontSize(std::floor(float(size_Subtitle) * scale));
-}
-
-Step UI_Loading_WarmUp::SlideTitle() {
-  while (text_RouteTitle->GetPreferredWidth() <= img_Mask->GetWidth()) co_await NextFrame();
-  co_await Marquee::Run(*text_RouteTitle, img_Mask->GetWidth());
 }
 
 void UI_Loading_WarmUp::InitProgress(int basic, int recommended) {
@@ -168,7 +164,7 @@ void UI_Loading_WarmUp::ShowRecord() {
   m_prGroup->SetActive(hasRecord && isFullGrade);
   m_noRecord->SetActive(!hasRecord);
   m_noFullGrade->SetActive(hasRecord && !isFullGrade);
-  const float goal = std::floor(m_toggleHoldPr->IsOn() ? m_PrTime : m_PrTime * 0.9f);
+  const float goal = std::floor(RideUI_SegmentRecord::GoalOf(m_toggleHoldPr->IsOn(), m_PrTime));
   m_prValue->SetText(hasRecord ? "(PR: " + FormatDuration(goal, "hh:mm:ss") + ")" : "");
 }
 

@@ -75,7 +75,6 @@ class UI_Loading_WarmUp : public Component {
   void ShowOnly(std::initializer_list<Object*> groups);
   void MarkOnly(const Object* group);
   void ShowRecord();
-  Step SlideTitle();
 
   Child<> obj_WarmupUI{this, "WarmupUI"}, obj_BikeData{this, "BikeData"}, obj_WarmupLoading{this, "Loading"};
   Child<> obj_WarmupLoadingSceneText{this, "LOADING_BUILDING_SCENE"};

@@ -6,7 +6,7 @@
 
 namespace vorlix {
 
-constexpr float BreakingShare = 0.9f, TooHard = 1.2f;
+constexpr float TooHard = 1.2f;
 
 static float At(const std::vector<float>& values, int i) { return size_t(i) < values.size() ? values[size_t(i)] : 0; }
 
@@ -15,10 +15,10 @@ void PacingCoach::Start(RideMainUI& panels, const ErSmoothRoad& road, const std:
   m_panels = panels;
   m_road = &road;
   auto& rider = MemberInfo::Profile();
-  m_wish.RiderGender = int(rider.Gender) == 1 ? "Female" : "Male";
+  m_wish.RiderGender = rider.Gender == GenderType::Female ? "Female" : "Male";
   m_wish.RiderWeight = rider.Weight;
   m_wish.RouteName = route;
-  m_wish.TargetTime = IsHolding ? RecordTime : RecordTime * BreakingShare;
+  m_wish.TargetTime = RideUI_SegmentRecord::GoalOf(IsHolding, RecordTime);
   m_wish.BikeWeight = 9, m_wish.Wind = 1, m_wish.Temp = 25;
   VorlixDomain::GetAiTrainer(m_wish, {this, &PacingCoach::ShowPlan}, {this, [this](int) { RecordTime = -1; }});
 }
@@ -27,13 +27,12 @@ void PacingCoach::ShowPlan(const AiTrainerSuggest& plan) {
   constexpr int LeastRows = 10;
   if (!IsOn() || !m_panels || !m_panels->LapRecord) return;
   m_plan = plan;
-  m_stretch = 0;
   auto& rows = *m_panels->LapRecord;
-  if (m_panels->RouteInfo) m_panels->RouteInfo->SetRodeTypeInfo(*m_road, m_road->GetFinishPoint());
+  if (m_panels->RouteInfo) m_panels->RouteInfo->SetRodeTypeInfo(*m_road);
   const int count = m_road->GetRoadTypeCount();
   for (int i = 0; i < count; ++i) rows.CreateAiCoach(fmt::format("{:02}", i + 1));
   for (int i = count; i < LeastRows; ++i) rows.CreateAiNonValue();
-  Focus(0, true);
+  Focus(m_stretch, true);
   rows.SetPrTime(IsHolding, RecordTime);
   ShowRows(0, plan.Powers, plan.Speeds, plan.Times);
 }

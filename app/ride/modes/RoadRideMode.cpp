@@ -42,15 +42,11 @@ void RoadRideMode::OnSceneStatusChange(RideStatus status) {
   }
 }
 
-static C_SoundManager* Sounds() {
-  auto* object = World::Find("SoundManager");
-  return object ? object->Get<C_SoundManager>() : nullptr;
-}
 void RoadRideMode::PlayMusic(std::string_view name) {
-  if (auto* sounds = Sounds()) sounds->PlayMusic(std::string(name));  // it fades over from the one before
+  if (auto* sounds = World::FindFirst<C_SoundManager>()) sounds->PlayMusic(std::string(name));
 }
 void RoadRideMode::PlaySound(std::string_view name) {
-  if (auto* sounds = Sounds()) sounds->PlaySound(std::string(name));
+  if (auto* sounds = World::FindFirst<C_SoundManager>()) sounds->PlaySound(std::string(name));
 }
 
 // ---- The list of riders

@@ -3,13 +3,10 @@
 #include <algorithm>
 #include <set>
 
-#include "app/avatar/EquipmentManager.h"
 #include "app/core/MemberInfo.h"
 #include "app/core/Utility.h"
-#include "app/core/VorlixResource.h"
-#include "app/hud/RideUI_PlayerInfo.h"
+#include "app/hud/TagStack.h"
 #include "app/records/C_PlayerRecord.h"
-#include "engine/assets/Template.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
 
@@ -149,8 +146,7 @@ void SyncRiders::TakePlace(const RideSyncData& place) {
                                   .FTP = own.FTP,
                                   .Weight = own.Weight};
   }
-  if (!m_ownTag && m_ride->GetRider()) m_ownTag = m_ride->GetRider()->GetObject().GetBelow<RideUI_PlayerInfo>(true);
-  if (m_ownTag) m_ownTag->SetRank(std::to_string(place.Rank));
+  if (auto* tag = m_ride->GetTag()) tag->SetRank(std::to_string(place.Rank));
 }
 
 void SyncRiders::OnGetUserData(const RideUserData& user) {
@@ -238,18 +234,11 @@ void SyncRiders::CreateOtherRider(int member, SyncRide& rider) {
   const RideSetting& setting = m_ride->GetSetting();
   const RideFrame& now = m_ride->GetFrame();
   const ErSmoothRoad& road = RoadOf(rider);
-  const bool isRunner = user.Sport == int(SportMode::Running);
 
   // Not by his own name: the scene's parts are found by theirs.
   Object& object = Object::Make(fmt::format("Rider {}", member));
-  Guard("rider's figure", [&] {
-    isRunner ? void(EquipmentManager::CreateRunnerModel(user.AvatarRace, user.AvatarGender, user.AvatarMorph,
-                                                        user.Avatar, false, &object))
-             : void(EquipmentManager::CreateRiderModel(user.AvatarRace, user.AvatarGender, user.AvatarMorph,
-                                                       user.Avatar, false, &object, true));
-  });
-  rider.Rider = object.Add<RiderMove>();
-  rider.Rider->Init();
+  rider.Rider = RiderMove::Make(object, user.Sport == int(SportMode::Running), user.AvatarRace, user.AvatarGender,
+                                user.AvatarMorph, user.Avatar);
 
   constexpr float NearTheStart = 50;
   const int start = now.StartPathIndex;
@@ -264,28 +253,11 @@ void SyncRiders::CreateOtherRider(int member, SyncRide& rider) {
   const int point = rider.LocalPoint;
   rider.Rider->SetStart(PointOf(road, point), PointOf(road, point + 1), PointOf(road, point + 2), offset);
   rider.Rider->OnOverTarget.Add({this, &SyncRiders::OnOverTarget, member});
-  MakeTag(rider);
+  if (Object* model = rider.Rider->GetModel())
+    rider.RiderUI = m_ride->MakeTag(*model, user.DisplayName, user.Country, user.AvatarGender, user.Type);
   const float speed = rider.SyncData.Speed / 3.6f;
   now.MayMove ? rider.Rider->SetSpeed(speed) : rider.Rider->SetAniSpeed(speed);
   rider.Rider->SetAvatarVisible(setting.IsAvatarVisible);
-}
-
-void SyncRiders::MakeTag(SyncRide& rider) {
-  const RideUserData& user = *rider.UserData;
-  const RideSetting& setting = m_ride->GetSetting();
-  auto pattern = VorlixSystem::Resource->GetPrefab("obj_UI_PlayerInfo");
-  Object* model = rider.Rider->GetModel();
-  if (!pattern || !model) return;
-  rider.RiderUI = pattern->Make(model).Get<RideUI_PlayerInfo>();
-  auto& tag = *rider.RiderUI;
-  tag.Init(setting.PlayerInfoType, *model, user.AvatarGender);
-  tag.SetName(user.DisplayName);
-  tag.SetType(user.Type);
-  if (setting.Sport == SportMode::Running) tag.SetUnit("/km");
-  const Sprite flag = RideModeBase::GetCountrySprite(user.Country);
-  flag.Picture ? tag.AddFlag(flag) : tag.RemoveFlag();
-  tag.SetWind(false, "0");
-  tag.IsShowOrNot(setting.IsAvatarVisible);
 }
 
 // ---- How they ride
@@ -332,11 +304,15 @@ void SyncRiders::OnRideFrame(const RideFrame& now, float turns) {
   m_room->UpdateRider(own);
 
   if (now.MayMove) SyncPlayerSpeed(now);
+  std::vector<RideUI_PlayerInfo*> tags;
   for (auto& [member, rider] : m_SyncRiders) {
     if (!rider.Rider) continue;
     if (!now.MayMove) rider.Rider->SetAniSpeed(rider.SyncData.Speed / 3.6f);
-    if (rider.RiderUI) ShowTag(rider);
+    if (!rider.RiderUI) continue;
+    ShowTag(rider);
+    tags.push_back(rider.RiderUI.Get());
   }
+  StackTags(m_ride->GetTag(), tags);
 }
 
 void SyncRiders::SyncPlayerSpeed(const RideFrame& now) {

@@ -50,7 +50,6 @@ class SyncRiders : public RideCompany {
   std::vector<int> GetNearRiders_Sync(int point, int count) const;
   void CheckPlayerCreateOrDel(const std::vector<int>& near);
   void CreateOtherRider(int member, SyncRide& rider);
-  void MakeTag(SyncRide& rider);
   static void RemoveFigure(SyncRide& rider);
   void OnOverTarget(int member);
   void SetOtherPlayer(SyncRide& rider);
@@ -66,7 +65,6 @@ class SyncRiders : public RideCompany {
   Ref<RideSystem> m_ride;
   Ref<VorlixGaming> m_room;
   Ref<RideModeBase> m_mode;
-  Ref<RideUI_PlayerInfo> m_ownTag;
   std::map<int, SyncRide> m_SyncRiders;  // by member
   bool m_hasJoined = false;              // or it's under way
 };

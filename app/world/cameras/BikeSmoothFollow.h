@@ -73,7 +73,6 @@ class BikeSmoothFollow : public OriginShifterBase {
   void Apply();
   void Place(Vec3 point, float yaw, float height, float roll);
   float GetRoll() const;
-  float AngleOf(Vec3 forward) const;
 
   std::shared_ptr<BikeSmoothFollow_CameraSettings> m_camSettng, m_videoCamSettng;
   std::map<std::string, Property> VideoCameraSetting;

@@ -20,7 +20,6 @@ void C_WalkPeopleControl::Move(float speed) {
   if (RunTimeWaypoints.size() < 2) return;
   auto& mover = GetObject().Add<SceneObjectMove>();
   _SceneObjectMove = mover;
-  mover.Init(GetPosAfterOffset(0));
   mover.SetSpeed(speed / 3.6f);
   mover.SetStart(GetPosAfterOffset(0), GetPosAfterOffset(1), GetPosAfterOffset(2));
   mover.OnOverTarget.Add({this, &C_WalkPeopleControl::OnOverTarget});
@@ -28,12 +27,11 @@ void C_WalkPeopleControl::Move(float speed) {
 }
 
 void C_WalkPeopleControl::OnOverTarget() {
-  constexpr float Room = 10;
   const int reached = m_currentIndex++;
   if (m_currentIndex > int(RunTimeWaypoints.size()))
     StopMove();
   else
-    _SceneObjectMove->SetTarget(GetPosAfterOffset(reached + 3), Room, Room);
+    _SceneObjectMove->SetTarget(GetPosAfterOffset(reached + 3));
 }
 
 void C_WalkPeopleControl::StopMove() {

@@ -90,7 +90,6 @@ class C_Video : public Component {
 
  private:
   void Load(std::string_view text, bool withCamera);
-  const DUZVideoData& After(int point) const;
 };
 
 }  // namespace vorlix

@@ -64,12 +64,6 @@ RouteData::Source RouteData::GetSource(DisplayMode display) const {
   return {};
 }
 
-void RouteData::UpdateInfo(const RouteResponse& info) {
-  const DisplayMode display = DisplayType;
-  UpdateInfoForDisplay(info, DisplayMode::World);
-  DisplayType = display;
-}
-
 void RouteData::UpdateInfoForDisplay(const RouteResponse& info, DisplayMode display) {
   Info = info;
   if (Info.Route.Status == "OFF")

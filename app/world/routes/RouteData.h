@@ -33,7 +33,6 @@ struct RouteData {
   static std::shared_ptr<RouteData> Read(const fs::path& file, DisplayMode display);
   void Save(DisplayMode display) const;
 
-  void UpdateInfo(const RouteResponse& info);
   void UpdateInfoForDisplay(const RouteResponse& info, DisplayMode display);
   /// All files of the branch that the service offers are here.
   void SetDownloaded(DisplayMode display);

@@ -15,7 +15,6 @@ class RouteMapArea : public Component {
   /// What's there before the map comes.
   void SetImageMapView(TexturePtr picture) { img_initial->SetTexture(std::move(picture)); }
   Vec2 GetMapViewSize() const { return img_mapview->GetRectangle().GetSize(); }
-  bool IsMapViewSet() const { return img_mapview->GetTexture() != nullptr; }
 
   // ---- The files
   void SetResourceInfoActive(bool isActive) { obj_ResourceInfo->SetActive(isActive); }
@@ -25,7 +24,6 @@ class RouteMapArea : public Component {
   /// Its one button; without an action it's hidden.
   void SetResourceBtn(std::string text, Action<> onPressed, bool isMain);
   void HideResourceBtn() { btn_Resource->SetActive(false); }
-  void ClickResourceBtn() { btn_Resource->Press(); }
   static void Describe(Description<RouteMapArea>& type);
 
  private:

@@ -13,10 +13,10 @@ class VorlixRoute : public Component {
   using Files = std::vector<DataInfo>;
   using Names = std::vector<std::string>;
   static constexpr std::string_view ResourceDataName = RouteData::FileName, Downloadm3u8 = RouteData::FilmList;
-  // Keys of a route's slope distribution, and what the names of its pictures begin with.
+  // Keys of a route's slope distribution, and what the name of its sponsor's picture begins with.
   static constexpr std::string_view grade_0 = "0_less", grade_5 = "0_5", grade_10 = "5_10", grade_15 = "10_15",
                                     grade_more = "15_more";
-  static constexpr std::string_view sponsor_head = "logo_sponsor_", bg_head = "img_routebg_", path_head = "img_path_";
+  static constexpr std::string_view sponsor_head = "logo_sponsor_";
 
   bool isVideoDownload = false;  // films are fetched with their routes: while the storage page is open
   Event<> OnTotalSizeChanged;    // of all routes on the disk

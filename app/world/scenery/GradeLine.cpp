@@ -79,14 +79,14 @@ void C_GradeLineManager::BuildLines(int i, int length) {
 }
 
 void C_GradeLineManager::BuildGradeLine(const std::vector<int>& bands) {
-  float length = 0, passed = 0;
-  for (size_t k = 1; k < m_positions.size(); ++k) length += glm::distance(m_positions[k - 1], m_positions[k]);
+  const size_t count = m_positions.size();
+  m_shares.assign(count, 0);
+  for (size_t k = 1; k < count; ++k) m_shares[k] = m_shares[k - 1] + glm::distance(m_positions[k - 1], m_positions[k]);
+  const float length = m_shares.back();
+  for (float& share : m_shares) share = Ratio(share, length);
   m_sections.clear();
-  for (size_t k = 0; k < m_positions.size(); ++k) {
-    if (k) passed += glm::distance(m_positions[k - 1], m_positions[k]);
-    if (k == 0 || k + 1 == m_positions.size() || bands[k] != bands[k - 1])
-      m_sections.push_back({Ratio(passed, length), bands[k]});
-  }
+  for (size_t k = 0; k < count; ++k)
+    if (k == 0 || k + 1 == count || bands[k] != bands[k - 1]) m_sections.push_back({m_shares[k], bands[k]});
   std::vector<float> from, band;
   for (auto& section : m_sections) from.push_back(section.from), band.push_back(float(section.band));
   m_material->SetInt("_fadeIn", isDrawingFirstLine);
@@ -104,13 +104,10 @@ void C_GradeLineManager::AssignPositions(Vec3 i_worldOffset) {
   m_line->SetWorldPosition(m_positions[0] - i_worldOffset);
   std::vector<Mesh::Vertex> vertices;
   std::vector<uint32_t> indices;
-  float length = 0, passed = 0;
-  for (size_t k = 1; k < count; ++k) length += glm::distance(m_positions[k - 1], m_positions[k]);
   for (size_t k = 0; k < count; ++k) {
     const Vec3 along = m_positions[std::min(k + 1, count - 1)] - m_positions[k ? k - 1 : 0];
     const Vec3 side = Normalized(glm::cross(Up, along)) * HalfWidth, place = m_positions[k] - m_positions[0];
-    if (k) passed += glm::distance(m_positions[k - 1], m_positions[k]);
-    const Vec2 uv(Ratio(passed, length), 0.5f);
+    const Vec2 uv(m_shares[k], 0.5f);
     for (Vec3 out : {side, -side, Up * HalfWidth, -Up * HalfWidth})
       vertices.push_back({.Position = place + out, .Normal = Up, .Uv = uv});
     if (k == 0) continue;

@@ -43,6 +43,7 @@ class C_GradeLineManager : public Component {
 
   delegate_GetSlope m_slope;
   std::vector<Vec3> RightGradePosDatas, m_positions;
+  std::vector<float> m_shares;  // of the line's length, up to each position
   std::vector<Section> m_sections;
   int MaxCount = 0, AlreadyBuildIndex = -5000, LapCount = 0, StartDoorIndex = 0;
   double Timer1 = 0;

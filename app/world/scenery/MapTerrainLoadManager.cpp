@@ -56,8 +56,7 @@ bool BroadcastAddSceneAssets::ISSomeTerrainLoading() const {
 
 // ---- Which tiles are wanted
 
-void C_VorlixMapTerrainLoadManager::Init(const std::string&, uint8_t, std::shared_ptr<TerrainSceneStorage> storage,
-                                         Vec3 startPos) {
+void C_VorlixMapTerrainLoadManager::Init(std::shared_ptr<TerrainSceneStorage> storage, Vec3 startPos) {
   m_TerrainSceneStorage = std::move(storage);
   m_SenceLoader = std::make_unique<BroadcastAddSceneAssets>();
   CheckTiles(startPos, [](const std::string& error) { Log::Trace("{}", error); });

@@ -16,7 +16,6 @@ class BroadcastAddSceneAssets : public StepOwner {
   void LoadAdditiveScene(const std::string& name, OnError onErr = {});
   void RemoveScene(const std::string& name, OnError onErr = {});
   bool ISSomeTerrainLoading() const;
-  const std::map<std::string, ThisAddState>& GetSceneStateList() const { return SceneStateList; }
 
  private:
   void SceneLoadCompletedRegular(const std::string& name);
@@ -35,8 +34,8 @@ class C_VorlixMapTerrainLoadManager : public Component {
  public:
   DVec3 CheckLoadSize{1000, 1000, 1000};  // metres
 
-  /// `startPos` is where the ride begins, as it's drawn.
-  void Init(const std::string& routeName, uint8_t offset, std::shared_ptr<TerrainSceneStorage> storage, Vec3 startPos);
+  /// With all tiles of the route, and where the ride begins, as it's drawn.
+  void Init(std::shared_ptr<TerrainSceneStorage> storage, Vec3 startPos);
   /// For a film that has a tile of its own, with things that stand in it.
   void VideoInit(const std::string& routeName, uint8_t offset);
   static bool CheckVideoTerrain(const std::string& routeName);

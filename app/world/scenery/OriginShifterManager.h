@@ -31,7 +31,6 @@ class OriginShifterManager : public Component {
   /// Shifts when the main rider is drawn too far from the origin. The ride asks at each road point.
   void ShiftPlayerOrigin();
   Vec3 GetWorldOffset() const { return m_worldOffset; }
-  void ResetWorldOffset() { m_worldOffset = Vec3(0); }
 
   // Before the rider moves they hear the old offset, afterwards the new one.
   void AddListener_BeforeShiftOrigin_OnlyMainRider(Action<Vec3> action) { m_before.Add(std::move(action)); }

@@ -48,7 +48,7 @@ void RouteTour::Begin(const std::string& routeId) {
   main.Add<WorldTime>().SetTime(10);
   VorlixWeather::Begin(main, routeId);
   GoTo(0);
-  ground.Init(routeId, offset, tiles, rider.GetObject().GetWorldPosition());
+  ground.Init(tiles, rider.GetObject().GetWorldPosition());
   ground.SetPlayer(rider.GetObject());
   auto& line = main.Add<C_GradeLineManager>();
   line.MoveIndexEven = {&rider, &RouteTour::GetPathIndex};

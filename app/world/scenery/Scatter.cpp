@@ -49,7 +49,7 @@ void M_GPU_Tool::Describe(Description<M_GPU_Tool>& type) {
 }
 void RandomCreate_GPUInstancing::Describe(Description<RandomCreate_GPUInstancing>& type) {
   using T = RandomCreate_GPUInstancing;
-  type.Offers<&T::temp, &T::instanceCount, &T::SetPlayerPoint>();
+  type.Offers<&T::temp, &T::instanceCount, &T::SetPath, &T::SetPlayerPoint>();
 }
 static const Registered<M_GPU_Tool, RandomCreate_GPUInstancing> registered;
 

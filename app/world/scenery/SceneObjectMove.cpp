@@ -6,15 +6,13 @@
 
 namespace vorlix {
 
-void SceneObjectMove::Init(Vec3 position) { m_follower.Start(position, position, position); }
-
 void SceneObjectMove::SetStart(Vec3 from, Vec3 target, Vec3 far) {
   m_follower.Start(from, target, far);
   GetObject().SetPosition(from);
   Face(target - from);
 }
 
-void SceneObjectMove::SetTarget(Vec3 point, float, float) {
+void SceneObjectMove::SetTarget(Vec3 point) {
   const Vec3 behind = m_follower.GetPosition();
   m_follower.SetTarget(point);
   Face(m_follower.GetTarget() - behind);
@@ -27,15 +25,11 @@ void SceneObjectMove::OnFixedStep() {
   const bool isOver = m_follower.Move(step);
   GetObject().SetPosition(m_follower.GetPosition());
   if (isOver) OnOverTarget.Raise();
-  OnFixedUpdate.Raise();
 }
 
 void SceneObjectMove::Face(Vec3 direction) {
   if (glm::length(direction) > 0) GetObject().SetRotation(LookRotation(direction));
 }
-void SceneObjectMove::SetRot(Vec3 angles) { GetObject().SetAngles(angles); }
-Vec3 SceneObjectMove::GetForward() const { return GetObject().GetForward(); }
-Vec3 SceneObjectMove::GetNowPos() const { return GetObject().GetPosition(); }
 
 static const Registered<SceneObjectMove> registered;
 

@@ -1,4 +1,4 @@
-// Walks an object along way points: people and animals beside the road.
+// Walks an object along way points: people beside the road.
 #pragma once
 #include "engine/base/Action.h"
 #include "engine/scene/Component.h"
@@ -10,24 +10,14 @@ namespace vorlix {
 /// object's own, relative to its parent.
 class SceneObjectMove : public Component {
  public:
-  Event<> OnOverTarget, OnFixedUpdate, OnUpdate;
+  Event<> OnOverTarget;
 
-  void Init(Vec3 position);
   void SetStart(Vec3 from, Vec3 target, Vec3 far);
-  void SetTarget(Vec3 point, float right, float left);
+  void SetTarget(Vec3 point);
   void SetSpeed(float speed) { m_speed = speed; }  // m/s
-  void AddSpeed(float more) { m_speed = std::max(0.f, m_speed + more); }
-  void SetRot(Vec3 angles);
-  void ResetDistance(float distance) { m_MoveDistance = distance; }
-
   float GetMoveDistance() const { return m_MoveDistance; }
-  float GetSpeed() const { return m_speed; }
-  int GetStep() const { return m_follower.GetStep(); }
-  Vec3 GetForward() const;
-  Vec3 GetNowPos() const;
 
   void OnFixedStep() override;
-  void OnFrame() override { OnUpdate.Raise(); }
   static void Describe(Description<SceneObjectMove>&) {}
 
  private:

@@ -138,7 +138,7 @@ struct TilesTest : SceneryTest {
     tiles = &main->Add<C_VorlixMapTerrainLoadManager>();
     rider = &Object::Make("Rider").Add<TestRider>();
     OriginShifterManager::SetMainRider(rider);
-    tiles->Init("row", 16, list, Vec3(0));
+    tiles->Init(list, Vec3(0));
     tiles->SetPlayer(rider->GetObject());
     Run(0.5);
   }
@@ -251,15 +251,15 @@ TEST_F(SceneryTest, WalkersFollowTheirWay) {
   auto& walker = Object::Make("Walker").Add<SceneObjectMove>();
   std::vector<Vec3> way{{0, 0, 0}, {0, 0, 4}, {0, 0, 8}, {4, 0, 12}, {8, 0, 12}};
   size_t next = 3;
-  walker.Init(way[0]);
   walker.SetStart(way[0], way[1], way[2]);
   walker.SetSpeed(2);
   walker.OnOverTarget.Add([&] {
-    if (next < way.size()) walker.SetTarget(way[next++], 10, -10);
+    if (next < way.size()) walker.SetTarget(way[next++]);
   });
   for (int i = 0; i < 100; ++i) World::RunFrame(0.05);
   EXPECT_NEAR(walker.GetMoveDistance(), 10, 0.05f);
-  EXPECT_NEAR(glm::distance(walker.GetNowPos(), Vec3(1.3f, 0, 9.6f)), 0, 0.7f) << "round the bend, not past it";
+  EXPECT_NEAR(glm::distance(walker.GetObject().GetPosition(), Vec3(1.3f, 0, 9.6f)), 0, 0.7f)
+      << "round the bend, not past it";
 }
 
 TEST_F(SceneryTest, CopiesFindAPlaceOfTheirOwn) {

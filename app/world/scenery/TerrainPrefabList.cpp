@@ -85,8 +85,11 @@ void TerrainPrefabListProcess::PlaceBoard(const TerrainPrefabData& thing, Contro
     Log::Info("there's no {}", own);
     look = resource.GetPrefab(thing.Name + "_default");
   }
-  for (std::string_view kind : {"AD_Tbar", "AD_Aplane", "flag_feather", "flag_fin"})
-    if (!look && thing.Name.find(kind.substr(kind.find("AD_") == 0 ? 3 : 0)) != std::string::npos)
+  for (auto [part, kind] : {std::pair("Tbar", "AD_Tbar"),
+                            {"Aplane", "AD_Aplane"},
+                            {"flag_feather", "flag_feather"},
+                            {"flag_fin", "flag_fin"}})
+    if (!look && thing.Name.find(part) != std::string::npos)
       look = resource.GetPrefab(fmt::format("roadside_{}_default", kind));
   if (!look) return;
   Object& board = look->Make(&GetObject());

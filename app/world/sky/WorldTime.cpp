@@ -45,7 +45,7 @@ void WorldTime::OnFrame() {
 }
 
 void WorldTime::Describe(Description<WorldTime>& type) {
-  type.Offers<&WorldTime::SetTime, &WorldTime::GetHour, &WorldTime::SetRunning, &WorldTime::IsDay>();
+  type.Offers<&WorldTime::SetTime, &WorldTime::GetHour, &WorldTime::SetRunning>();
 }
 static const Registered<WorldTime> registered;
 

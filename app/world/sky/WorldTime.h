@@ -21,8 +21,6 @@ class WorldTime : public Component {
   /// How far clouds have closed the sky, 0 to 1.
   void SetCover(float cover);
   void SetRunning(bool isRunning) { m_isRunning = isRunning; }
-  /// From six in the morning to seven in the evening.
-  bool IsDay() const { return m_minutes >= 6 * 60 && m_minutes < 19 * 60; }
 
   void OnEnabled() override;
   void OnFrame() override;
