@@ -2,9 +2,9 @@
 
 #include "app/avatar/DressedFigure.h"
 #include "app/avatar/GameEM.h"
+#include "app/avatar/files/ccMath.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "tools/editor/framework/ccMath.h"
 
 namespace vorlix {
 

@@ -3,7 +3,7 @@
 #include <map>
 
 #include "app/avatar/Parts.h"
-#include "tools/editor/framework/DesignTables.h"
+#include "app/avatar/files/DesignTables.h"
 
 namespace vorlix {
 

@@ -1,10 +1,10 @@
 #include "app/avatar/BaseAvater.h"
 
+#include "app/avatar/files/ByteBuffers.h"
+#include "app/avatar/files/GameTools.h"
+#include "app/avatar/files/ccMath.h"
 #include "engine/base/Log.h"
 #include "engine/stage/Animator.h"
-#include "tools/editor/framework/ByteBuffers.h"
-#include "tools/editor/framework/GameTools.h"
-#include "tools/editor/framework/ccMath.h"
 
 namespace vorlix {
 

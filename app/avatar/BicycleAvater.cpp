@@ -2,11 +2,11 @@
 
 #include "app/avatar/DressedFigure.h"
 #include "app/avatar/EquipInfos.h"
+#include "app/avatar/files/GameTools.h"
+#include "app/avatar/files/ccMath.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/stage/Animator.h"
-#include "tools/editor/framework/GameTools.h"
-#include "tools/editor/framework/ccMath.h"
 
 namespace vorlix {
 namespace {

@@ -1,10 +1,10 @@
 // Where a bicycle wants hands, feet and hips, and the files in which designers keep that.
 #include "app/avatar/BicycleAvater.h"
 #include "app/avatar/DressedFigure.h"
+#include "app/avatar/files/ByteBuffers.h"
+#include "app/avatar/files/ccFile.h"
 #include "app/core/Folders.h"
 #include "engine/base/Log.h"
-#include "tools/editor/framework/ByteBuffers.h"
-#include "tools/editor/framework/ccFile.h"
 
 namespace vorlix {
 namespace {

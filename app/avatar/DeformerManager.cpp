@@ -1,10 +1,10 @@
 #include "app/avatar/DeformerManager.h"
 
+#include "app/avatar/files/ByteBuffers.h"
+#include "app/avatar/files/GameTools.h"
 #include "engine/base/Log.h"
 #include "engine/reflect/Json.h"
 #include "engine/reflect/Value.h"
-#include "tools/editor/framework/ByteBuffers.h"
-#include "tools/editor/framework/GameTools.h"
 
 namespace vorlix {
 

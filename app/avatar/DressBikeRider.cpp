@@ -1,12 +1,12 @@
 #include "app/avatar/DressBikeRider.h"
 
+#include "app/avatar/files/ccMath.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/reflect/Json.h"
-#include "tools/editor/framework/ccMath.h"
 
 namespace vorlix {
 namespace {

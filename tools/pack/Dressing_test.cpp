@@ -4,9 +4,9 @@
 #include "app/avatar/AvatarPlayerSystem.h"
 #include "app/avatar/EqptBikeInfo.h"
 #include "app/avatar/IKManager.h"
+#include "app/avatar/files/ccFile.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Log.h"
-#include "tools/editor/framework/ccFile.h"
 #include "tools/pack/Wardrobe_test.h"
 
 namespace vorlix {

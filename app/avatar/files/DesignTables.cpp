@@ -1,4 +1,4 @@
-#include "tools/editor/framework/DesignTables.h"
+#include "app/avatar/files/DesignTables.h"
 
 #include "engine/base/Log.h"
 

@@ -1,4 +1,4 @@
-#include "tools/editor/framework/GameTools.h"
+#include "app/avatar/files/GameTools.h"
 
 #include "engine/base/Log.h"
 #include "engine/stage/Animator.h"

@@ -1,4 +1,4 @@
-#include "tools/editor/framework/ccFile.h"
+#include "app/avatar/files/ccFile.h"
 
 #include "engine/base/Files.h"
 

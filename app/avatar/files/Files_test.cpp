@@ -1,13 +1,14 @@
+#include "engine/base/Files.h"
+
 #include <gmock/gmock.h>
 
+#include "app/avatar/files/ByteBuffers.h"
+#include "app/avatar/files/GameTools.h"
+#include "app/avatar/files/ccFile.h"
+#include "app/avatar/files/ccMath.h"
 #include "engine/base/Digest.h"
-#include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
-#include "tools/editor/framework/ByteBuffers.h"
-#include "tools/editor/framework/GameTools.h"
-#include "tools/editor/framework/ccFile.h"
-#include "tools/editor/framework/ccMath.h"
 
 namespace vorlix {
 namespace {

@@ -1,4 +1,4 @@
-#include "tools/editor/framework/ByteBuffers.h"
+#include "app/avatar/files/ByteBuffers.h"
 
 #include <fmt/format.h>
 

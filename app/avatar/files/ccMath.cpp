@@ -1,4 +1,4 @@
-#include "tools/editor/framework/ccMath.h"
+#include "app/avatar/files/ccMath.h"
 
 #include <cmath>
 
