@@ -27,6 +27,15 @@ end
 
 enter_lobby()
 
+-- Who sets off without a trainer isn't reminded of it on the road.
+check(visible("UI_BleToast"), "at home he is")
+start_ride("FreeRide", "route_lagoon", {HasWarmUp = false})
+wait_until(function() return now().MayMove end, 120)
+open_devices()
+click("UI_DevicePage/Btn_Back")
+run_for(0.5)
+check(not visible("UI_BleToast"), "nothing covers the road")
+
 -- A tap each, and the values are there.
 device{power = 200, cadence = 90, heart_rate = 72}
 open_devices()
@@ -42,6 +51,10 @@ choose(HEALTH .. "Device_HeartRate/Btn_Scan", "Sim HR")
 wait_for_reading(HEALTH .. "Device_HeartRate", 72)
 picture("heart-rate.png")
 click("UI_DevicePage/Btn_Back")
+wait_until(function() return now().IsRecording end, 10)
+click("UI_FunBtn/BtnExit")
+answer(1)
+wait_for("UI_Menu", 30)
 check(not visible("UI_BleToast"), "the avatar can move")
 
 -- The next time nobody has to tap: all three are there within seconds of each other.

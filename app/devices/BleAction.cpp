@@ -190,6 +190,7 @@ Step BleAction::DisNotify(std::string id) {
   auto subscriptions = m_subscriptions[id];
   for (auto& [service, characteristic] : subscriptions) {
     co_await RealSeconds(BetweenReleases);
+    if (!m_subscriptions.contains(id)) co_return;  // it has gone by itself
     DisNotifyUUID(characteristic, service, id);
     Log::Trace("{}取消特性:{}", service, characteristic);
   }
@@ -220,7 +221,6 @@ void BleAction::DisconnectedPeripheralAction(Text id, Text name) {
   DisConnectAction.Raise(id, name);
   Log::Trace("結束斷線");
   BleManager::Instance->isPairingToGetData = false;
-  BleManager::Instance->InitPairingDataType();
 }
 
 /// There's no later: what the devices are told now has to reach them before the app is gone.

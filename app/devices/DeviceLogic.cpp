@@ -9,6 +9,8 @@ namespace {
 
 constexpr double BetweenAttempts = 3, MissedTime = 60;
 
+bool Has(const std::vector<UIDeviceType>& roles, UIDeviceType role) { return std::ranges::count(roles, role) > 0; }
+
 bool Offers(const BleDataType& kinds, UIDeviceType role) {
   const bool offered[] = {kinds.ControlData,      kinds.PowerData,          kinds.CadenceData,
                           kinds.SpeedData,        kinds.RunningControlData, kinds.RunningCadenceData,
@@ -99,8 +101,7 @@ void DeviceLogic::Scan(Role role) {
 }
 
 void DeviceLogic::OnFound(Text id, Text name, int) {
-  if (std::ranges::none_of(m_found, [&](auto& finding) { return finding.id == id; }))
-    m_found.push_back({id, Registry().GetPairingDataType(id)});
+  if (std::ranges::count(m_found, id) == 0) m_found.push_back(id);
   MakeRecord(id, name);
 }
 
@@ -120,11 +121,9 @@ std::vector<std::shared_ptr<BleBase>> DeviceLogic::GetFound(Role role) const {
   std::vector<std::shared_ptr<BleBase>> devices;
   // Bikes and treadmills advertise the same service.
   Role told = role == Role::SmartTreadmill ? Role::SmartTrainer : role;
-  for (auto& finding : m_found) {
-    // Some tell their services after their name, and a disconnection makes the registry forget them all.
-    bool canFill = int(told) < BleRecord::Roles &&
-                   (finding.roles[int(told)] || Registry().GetPairingDataType(finding.id)[int(told)]);
-    auto device = canFill ? Registry().BleInfoData.GetData(finding.id) : nullptr;
+  for (auto& id : m_found) {
+    bool canFill = int(told) < BleRecord::Roles && Registry().GetPairingDataType(id)[int(told)];
+    auto device = canFill ? Registry().BleInfoData.GetData(id) : nullptr;
     if (device) devices.push_back(device);
   }
   return devices;
@@ -140,7 +139,7 @@ void DeviceLogic::ConnectRemembered() {
     bool isBle = registry.bleRecord.GetBleSource(type) == 0;
     if (id.empty() || !isBle || registry.IsConnectedDevice(id) || registry.CheckDontAuto(id)) return;
     auto [place, isNew] = m_connections.try_emplace(id);
-    place->second.ownRoles.push_back(role);
+    if (!Has(place->second.ownRoles, role)) place->second.ownRoles.push_back(role);
     if (!isNew) return;
     place->second.name = registry.bleRecord.GetBleName(type);
     place->second.role = role;
@@ -200,7 +199,10 @@ void DeviceLogic::MakeWay() {
 void DeviceLogic::OnRiderChose(Text id, Role role) {
   auto& registry = Registry();
   std::erase(registry.DontAutoDeviceID, id);
-  for (auto& [other, connection] : m_connections) std::erase(connection.ownRoles, role);
+  for (auto& [other, connection] : m_connections) {
+    std::erase(connection.ownRoles, role);
+    std::erase(connection.lentRoles, role);
+  }
   if (registry.IsConnectedDevice(id)) registry.SetBleRecord(id, BleRecord::Type(role));
 }
 
@@ -257,21 +259,17 @@ void DeviceLogic::OnKinds(Text id, BleDataType kinds) {
   bool isFirst = connection.kinds == BleDataType();
   if (isFirst) registry.GetDataTypeAction(kinds, id);
   ForEachRole([&](Role role) {
-    bool isNew = Offers(kinds, role) && !Offers(connection.kinds, role);
+    if (!Offers(kinds, role) || Offers(connection.kinds, role)) return;
     bool isTold = isFirst && role != Role::SmartTreadmill;
-    if (isNew && !isTold) registry.ChangeBleTypeList(role, true, id);
-    if (isNew && std::ranges::count(connection.ownRoles, role) > 0 && registry.GetChosen(role) != id)
-      registry.ChangeBleDataSource(role, id);
+    if (!isTold) registry.ChangeBleTypeList(role, true, id);
+    bool isLent = Has(connection.lentRoles, role);
+    bool isBack = isLent ? registry.GetChosen(role).empty() : Has(connection.ownRoles, role);
+    if (isBack && registry.GetChosen(role) != id) registry.ChangeBleDataSource(role, id);
+    if (connection.isChosen && !isLent && registry.GetChosen(role) == id)
+      registry.SetBleRecord(id, BleRecord::Type(role));
   });
   connection.kinds = kinds;
   registry.NowConnectType = page;
-  if (connection.isChosen) Remember(id);
-}
-
-void DeviceLogic::Remember(Id id) {
-  ForEachRole([&](Role role) {
-    if (Registry().GetChosen(role) == id) Registry().SetBleRecord(id, BleRecord::Type(role));
-  });
 }
 
 void DeviceLogic::FollowRoles() {
@@ -287,9 +285,8 @@ void DeviceLogic::FollowRoles() {
 
 /// Whether a device that dropped out will fill the role again.
 bool DeviceLogic::IsExpectedFor(Role role) const {
-  return std::ranges::any_of(m_connections, [role](auto& entry) {
-    return !entry.second.isUp && std::ranges::count(entry.second.ownRoles, role) > 0;
-  });
+  return std::ranges::any_of(m_connections,
+                             [role](auto& entry) { return !entry.second.isUp && Has(entry.second.ownRoles, role); });
 }
 
 static UIDeviceType RoleOf(SpeedMode mode) {
@@ -360,12 +357,14 @@ void DeviceLogic::OnDisconnected(Text id, Text) {
   auto place = m_connections.find(id);
   if (registry.isDFUmode || place == m_connections.end() || !place->second.isUp) return;
   Connection before = place->second;
-  std::vector<Role> roles;
+  std::vector<Role> roles, ownRoles, lentRoles;
   ForEachRole([&](Role role) {
-    if (registry.GetChosen(role) == id) roles.push_back(role);
+    if (registry.GetChosen(role) != id) return;
+    roles.push_back(role);
+    (IsExpectedFor(role) ? lentRoles : ownRoles).push_back(role);
   });
   // One that breaks off before it has told anything still gets back what it had in an earlier ride.
-  if (before.kinds != BleDataType()) before.ownRoles = roles;
+  if (before.kinds != BleDataType()) before.ownRoles = ownRoles, before.lentRoles = lentRoles;
   registry.DisConnectFinishAction(id);
   for (Role role : roles) StandIn(role);
   if (registry.CheckDontAuto(id)) return;
@@ -373,6 +372,7 @@ void DeviceLogic::OnDisconnected(Text id, Text) {
   m_connections[id] = {.name = before.name,
                        .role = before.role,
                        .ownRoles = before.ownRoles,
+                       .lentRoles = before.lentRoles,
                        .isChosen = before.isChosen,
                        .isExpected = true,
                        .lostAt = Clock::RealTime()};

@@ -40,16 +40,13 @@ class DeviceLogic : public Component {
     Text name;
     Role role = Role::SmartTrainer;  // the page it's wanted for
     std::vector<Role> ownRoles;      // it had them before and gets them back
+    std::vector<Role> lentRoles;     // it stood in for a device that is still away
     bool isAsked = false;            // by the rider, just now
     bool isChosen = false;           // by the rider since the start: its roles are remembered
     bool isExpected = false;         // connects whenever it's in reach
     double lostAt = 0;               // it dropped out then
     bool isUp = false;
     BleDataType kinds;
-  };
-  struct Finding {
-    Text id;
-    std::vector<int> roles;
   };
 
   void BuildConnectChannel(Text id, bool isBle);
@@ -73,7 +70,6 @@ class DeviceLogic : public Component {
   void MakeDevice(Id id, Connection& connection);
   void MakeWay();
   void StandIn(Role role);
-  void Remember(Id id);
   void Steer(TrainerTarget target);
   void SteerGrade(float grade) { Steer({TrainerTarget::Kind::Grade, grade}); }
 
@@ -84,7 +80,7 @@ class DeviceLogic : public Component {
   std::vector<Text> m_waiting;               // to be connected when there's time, the next one first
   Text m_attempt;                            // of those the one being tried
   double m_nextAttempt = 0;
-  std::vector<Finding> m_found;
+  std::vector<Text> m_found;  // by the last scan
   TrainerTarget m_target;
   bool m_haveRolesChanged = false;
   Text m_steered;  // the trainer that gets the commands

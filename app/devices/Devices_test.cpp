@@ -304,6 +304,42 @@ TEST_F(DevicesTest, ADropOutInMidRide) {
   EXPECT_THAT(TakeCommands(), ElementsAre("00", "05fa00")) << "it's told its load again";
 }
 
+TEST_F(DevicesTest, WhoStandsInOnlyLends) {
+  Pair(Trainer, Role::SmartTrainer);
+  RunFor(1);
+  Pair(PowerMeter, Role::Power);
+  RunFor(1);
+  sim->DropOut(PowerMeter, 3);
+  RunFor(0.5);
+  sim->DropOut(Trainer, 20);
+  RunFor(10);
+  EXPECT_EQ(Roles().PowerDeviceId, PowerMeter);
+  RunFor(20);
+  EXPECT_EQ(Roles().ControlDeviceId, Trainer);
+  EXPECT_EQ(Roles().PowerDeviceId, PowerMeter) << "though the trainer had it last";
+
+  sim->DropOut(PowerMeter, 1e6);  // its battery is flat
+  RunFor(0.5);
+  sim->DropOut(Trainer, 1);
+  RunFor(5);
+  EXPECT_EQ(Roles().PowerDeviceId, Trainer);
+  Start();
+  RunFor(5);
+  EXPECT_EQ(Roles().PowerDeviceId, PowerMeter) << "it's still known the next day";
+}
+
+TEST_F(DevicesTest, ADisconnectionHidesNothingFromTheList) {
+  Pair(Strap, Role::HeartRate);
+  RunFor(1);
+  Registry().Logic->Scan(Role::Cadence);
+  RunFor(0.5);
+  Registry().BleAction->StopScanning();
+  Registry().SetPairingDataType(PowerMeter, "1816");  // told after its name
+  sim->DropOut(Strap, 1);
+  RunFor(0.5);
+  EXPECT_EQ(Registry().Logic->GetFound(Role::Cadence).size(), 2u);
+}
+
 TEST_F(DevicesTest, AShortDropOutStaysShort) {
   Pair(Strap, Role::HeartRate);
   RunFor(1);

@@ -56,7 +56,6 @@ void SimPlugin::DropOut(std::string_view idOrName, double seconds) {
 
 void SimPlugin::Startup(Receiver receiver, bool) {
   m_receiver = std::move(receiver);
-  m_isStarted = true;
   After(0, [this] {
     TellText("OnBleStateUpdate", "Powered On");
     TellText("OnStartup", "");
@@ -64,7 +63,7 @@ void SimPlugin::Startup(Receiver receiver, bool) {
 }
 
 void SimPlugin::Shutdown() {
-  m_isStarted = m_isScanning = false;
+  m_isScanning = false;
   for (auto& device : m_devices) device.link = Device::Link::None;
   m_due.clear();
   After(0, [this] { TellText("OnShutdown", ""); });

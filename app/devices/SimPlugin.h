@@ -69,7 +69,7 @@ class SimPlugin : public BlePlugin {
   std::vector<Device> m_devices;
   std::vector<Due> m_due;
   double m_now = 0;
-  bool m_isStarted = false, m_isScanning = false;
+  bool m_isScanning = false;
   int m_scan = 0;
 };
 

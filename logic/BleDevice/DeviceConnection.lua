@@ -2,6 +2,8 @@
 -- told, and half-done changes are never seen.
 DeviceConnection = {}
 
+local CONNECTION = 0  -- the page's first sub-page
+
 local page
 local shown = {}    -- the device in each role's row
 local leaving = {}  -- devices that were sent away, and take a moment to go
@@ -54,10 +56,8 @@ local function Refresh()
     local reading = id ~= "" and readings:GetData(id)
     if reading then RowOf(page, role):DataUpdate(id, reading) end
   end
-  if hasChanged then
-    page.UI_DeviceConnection:SetSportTypeData()
-    page:SetAutoPairOpen(#MissingRoles(registry) > 0)
-  end
+  if hasChanged then page.UI_DeviceConnection:SetSportTypeData() end
+  page:SetAutoPairOpen(page:GetDevicePage() == CONNECTION and #MissingRoles(registry) > 0)
   ShowSpeedSource()
   page:IsSupportBle(not registry.BleAction.isOff)
 end

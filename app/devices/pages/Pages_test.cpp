@@ -6,7 +6,6 @@
 #include "app/core/VorlixSystem.h"
 #include "app/devices/DeviceLogic.h"
 #include "app/devices/SimPlugin.h"
-#include "app/devices/UI_BleToast.h"
 #include "app/devices/pages/UI_DevicePage.h"
 #include "app/ui/TestPage_test.h"
 #include "engine/base/Clock.h"
@@ -36,8 +35,6 @@ struct PagesTest : TestPage {
     resource.SetEnvironment(false, "");
     resource.Initialize(false, 0, {});
     VorlixSystem::Resource = resource;
-    Object::Make("Toast", canvas).Add<Button>();
-    canvas->Find("Toast")->Add<UI_BleToast>();
     Object::Make("Devices").Add<BleManager>();
     sim = Registry().BleAction->GetSimulation();
     sim->rider.heartRate = 72;
@@ -142,24 +139,28 @@ TEST_F(PagesTest, AListSaysWhatHappens) {
 }
 
 TEST_F(PagesTest, TheWayBack) {
+  Registry().SetBleRecordInfo("AA:BB:CC:00:00:99", "At home", 0, "");
+  Registry().SetBleRecord(BleRecord::Type::HeartRate);
   OpenPage();
   auto& view = *page->Get<UI_DevicePage>();
+  EXPECT_TRUE(IsShown("Button Group/AutoPair_button"));
   Click("UI_DeviceConnection/Type_Cycling/Device_Power/Btn_Scan");
+  RunFor(0.3);
+  EXPECT_FALSE(IsShown("Button Group/AutoPair_button"));
+  auto& autoPair = *At("UI_DeviceConnection/CHECKBOX_LABEL_AUTO_PAIR/Toggle").Get<Toggle>();
+  EXPECT_TRUE(autoPair.Changed.IsEmpty()) << "each return binds it anew";
   Click("Btn_Back");
+  RunFor(0.3);
+  EXPECT_FALSE(autoPair.Changed.IsEmpty());
+  EXPECT_TRUE(IsShown("Button Group/AutoPair_button"));
   EXPECT_EQ(view.GetDevicePage(), UI_DevicePage::DevicePage::Connection);
   EXPECT_TRUE(IsShown("UI_DeviceConnection"));
   EXPECT_FALSE(Registry().BleAction->isScan) << "nobody looks at it any more";
   EXPECT_EQ(TextOf("UI_DeviceList/Btn_Rescan/Text"), Said("BTN_LABEL_SCAN"));
 
-  canvas->Find("Toast")->SetActive(false);
   Ref<Object> old = page;
   Click("Btn_Back");
   EXPECT_FALSE(old);
-  EXPECT_TRUE(canvas->Find("Toast")->IsActive()) << "nothing makes the avatar move";
-  OpenPage();
-  Pair("Type_Cycling/Device_Power", "Sim Power");
-  Click("Btn_Back");
-  EXPECT_FALSE(canvas->Find("Toast")->IsActive());
 }
 
 TEST_F(PagesTest, TabsOfTheRidesSportAndOthers) {

@@ -189,7 +189,8 @@ void UI_Device::OpenAutoPairing(bool switching) {
 void UI_Device::WaitToClosePair() { ClosePairing(*BleManager::Instance, this); }
 
 Step UI_Device::ClosePairing(StepOwner&, Ref<UI_Device> row) {
-  co_await Until([] { return isConditionMet; });
+  auto isOver = [row] { return isConditionMet || !row; };
+  co_await Until(isOver);
   if (!row) co_return;
   if (row->rect_AutoPairing->IsActive()) {
     co_await Seconds(1);

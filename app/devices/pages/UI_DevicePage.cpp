@@ -1,7 +1,7 @@
 #include "app/devices/pages/UI_DevicePage.h"
 
+#include "app/core/VorlixSystem.h"
 #include "app/devices/BleManager.h"
-#include "app/devices/UI_BleToast.h"
 #include "engine/scene/World.h"
 
 namespace vorlix {
@@ -48,10 +48,7 @@ void UI_DevicePage::GoBack() {
       return;
   }
   Close();
-  auto& registry = *BleManager::Instance;
-  bool isMissing =
-      registry.GetSpeedMode() == SpeedMode::NoDevice && registry.GetRunningSpeedMode() == RunningSpeedMode::NoDevice;
-  if (auto* toast = World::FindFirst<UI_BleToast>(true)) toast->SwitchAction(isMissing);
+  if (VorlixSystem::System) VorlixSystem::System->ShowDeviceToast();
 }
 
 void UI_DevicePage::LeaveDeviceList() {
