@@ -59,6 +59,7 @@ click(item(Bike))
 click("Page_Avatar/Btn_Confirm")
 run_for(0.2)
 picture("chosen.png")
+service{path = "/member/appearance", code = 500}  -- it doesn't hear of it today
 click("Page_Avatar/Btn_Back")
 wait_for("UI_Menu", 2)
 run_for(0.5)
@@ -74,6 +75,7 @@ run_for(3)
 check(call("Robin Rider/Model", "GetWorn", 12) == Green, "it's worn in the ride")
 picture("ride in green.png")
 
+service{reset = true}
 restart()
 wait_for("UI_Menu", 20)
 run_for(0.5)

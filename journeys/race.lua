@@ -34,6 +34,9 @@ end
 -- At the line, until five past eight.
 wait_until(function() return visible("SubUI_Info/img_StartIn") end, 20)
 wait_until(function() return count(shown()) == Others end, 30)
+local frames = {}
+for id in pairs(shown()) do frames[call("Rider " .. id .. "/Model", "GetWorn", 51)] = true end
+check(count(frames) == 3, "not everybody rides the same bicycle")
 check(not now().MayMove, "nobody may go yet")
 watch(false)
 local function left()

@@ -67,7 +67,7 @@ void Dress(Database& data, int64_t member) {
   };
   constexpr Choice choices[] = {{"helmet", 701, 4, 2},  {"goggles", 1101, 3, 3}, {"jersey", 1201, 8, 1},
                                 {"shorts", 1301, 2, 5}, {"socks", 1501, 3, 1},   {"shoes", 1601, 3, 2},
-                                {"frame", 5101, 3, 1}};
+                                {"bike", 10001, 3, 1}};
   Value wears = data.Cell("SELECT member_appearance FROM members WHERE member_id = ?", {member});
   for (auto& [part, first, count, each] : choices)
     wears.Set(fmt::format("part_{}_id", part), first + member / each % count);

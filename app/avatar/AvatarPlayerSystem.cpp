@@ -32,12 +32,21 @@ void UseSingleLight(const std::string& name, const Object& at) {
   VorlixSystem::Light->SetSingleLightPosition(place.x, place.y, place.z);
 }
 
-/// Heads have either their own light or the one of all avatars, never both.
+/// No other light reaches the heads.
 void LightHeadsBy(Object* light) {
   constexpr uint32_t Heads = 1u << UI_AvatarHeadPlayer::LAYER;
   for (auto* one : Light::GetShown()) one->Layers &= ~Heads;
   if (!light) return;
   for (auto* one : light->GetAllBelow<Light>()) one->Layers |= Heads;
+}
+
+/// A light that reaches nothing but the heads that `LightHeadsBy` gives it.
+Object* MakeHeadLight(const std::string& name, Object* parent) {
+  const auto light = VorlixSystem::Resource ? VorlixSystem::Resource->GetPrefab(name) : nullptr;
+  if (!light) return nullptr;
+  Object& made = light->Make(parent);
+  for (auto* one : made.GetAllBelow<Light>()) one->Layers = 0;
+  return &made;
 }
 
 Object* MakePlayer(const char* name) {
@@ -94,12 +103,10 @@ void UI_AvatarHeadPlayer::SetLight(const std::string& name) {
   const std::string own = name + "_Half_body_light";
   if (m_singleLight && m_singleLight->GetName() != own) m_singleLight->Destroy();
   if (!m_singleLight) {
-    const auto light = VorlixSystem::Resource ? VorlixSystem::Resource->GetPrefab(name) : nullptr;
-    if (!light) return;
-    m_singleLight = light->Make(nullptr);
+    m_singleLight = MakeHeadLight(name, nullptr);
+    if (!m_singleLight) return;
     m_singleLight->SetName(own);
     m_singleLight->SetPosition({0, -FAR_DOWN, 0});
-    for (auto* one : m_singleLight->GetAllBelow<Light>()) one->Layers = 0;  // heads alone
   }
   LightHeadsBy(m_singleLight.Get());
 }
@@ -121,10 +128,8 @@ void UI_AvatarHeadPlayer::SetCharacter(int race, int gender, int morph, AvatarPl
     if (isKnown) Put(*HeadCamera, isMan ? man : woman);
   };
   if (type == AvatarPlayerType::Stand || type == AvatarPlayerType::Lobby) SetLight("light_head");
-  if (type == AvatarPlayerType::RouteRanking) {
-    UseSingleLight("light_info", stage);
-    LightHeadsBy(VorlixSystem::Light ? VorlixSystem::Light->GetLight() : nullptr);
-  }
+  // The light of the pages stays with whoever stands in the lobby.
+  if (type == AvatarPlayerType::RouteRanking) LightHeadsBy(MakeHeadLight("light_info", &stage));
   if (type == AvatarPlayerType::Stand)
     aim({{0.19f, 1.57f, 0.54f}, {-7.93f, 199.8f, -3.15f}}, {{0.19f, 1.5f, 0.48f}, {-7.93f, 200, -3.15f}});
   if (type == AvatarPlayerType::Lobby)
@@ -268,13 +273,13 @@ UI_AvatarPlayer* AvatarPlayerSystem::GetAvatarPlayer(int id, int race, int gende
 
 void UIScroll_AvatarTurn::OnBeginDrag(PointerEvent& event) {
   IsDragging = true, m_pointer = event.Pointer;
-  beginPosition = previousPosition = event.Screen;
+  beginPosition = previousPosition = event.Position;
   recordTime = Clock::RealTime();
 }
 
 void UIScroll_AvatarTurn::OnDrag(PointerEvent& event) {
   if (!IsDragging || !Avatar || event.Pointer != m_pointer) return;
-  const Vec2 way = event.Screen - std::exchange(previousPosition, event.Screen);
+  const Vec2 way = event.Position - std::exchange(previousPosition, event.Position);
   if (EventSystem::GetTouches().size() > 1) return;  // two fingers mean something else
   Avatar->SetAngles(Avatar->GetAngles() - Vec3(0, Sensitivity * way.x, 0));
 }

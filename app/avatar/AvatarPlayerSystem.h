@@ -89,7 +89,7 @@ class AvatarPlayerSystem {
 class UIScroll_AvatarTurn : public Component, public DragHandler {
  public:
   bool IsDragging = false, IsStatic = false;
-  float Sensitivity = 1.5f;  // degrees a pixel
+  float Sensitivity = 1.5f;  // degrees a unit of the page
   Ref<Object> Avatar;
 
   void OnBeginDrag(PointerEvent& event) override;

@@ -260,10 +260,8 @@ void AvaterPort::f_ChangeMaterial(const AvaterPartDT& row, int index) {
 // ---- Blend shapes
 
 void AvaterPort::f_BoneDeformer(int index, float weight) {
-  auto* skinned = dynamic_cast<SkinnedPart*>(_PartRender.Get());
-  if (!skinned) return;
-  if (index < skinned->GetBlendShapeCount()) skinned->SetBlendShapeWeight(index, weight);
   _dirDeformerData[index] = weight;
+  f_BoneDeformer();
   TellFigure();
 }
 

@@ -47,7 +47,7 @@ class AvaterPort {
   virtual void f_ChangeColorHue(Material* material, std::string_view hue);
   virtual void f_ChangeColorHue(PartRenderer* renderer, Colour colour);
 
-  // ---- Blend shapes: remembered, so that new things follow the body
+  // ---- Blend shapes: remembered also while nothing is worn, so that new things follow the body
   void f_BoneDeformer(int index, float weight);
   void f_BoneDeformer();
 

@@ -184,6 +184,11 @@ void DressBikeRider::f_ChangeSkin(int index) {
   }
 }
 
+int DressBikeRider::GetWorn(int slot) const {
+  return slot < int(GameEM::EM_RolePart::RoleEnd) ? _RoleAvater.f_GetAvaterBuf(slot)
+                                                  : _BicycleAvater.f_GetAvaterBuf(slot);
+}
+
 void DressBikeRider::SetMorph(int morph) {
   using enum GameEM::EM_Deformer;
   const DeformData preset = DeformInfo::Data().GetDeformData(m_race, m_gender, morph);
@@ -203,8 +208,12 @@ void DressBikeRider::SetMorph(int morph) {
 
 void DressBikeRider::f_Deformer(std::string_view slider, float value) {
   _DeformerManager->f_Deformer(slider, value);
+  constexpr int Jersey = int(GameEM::EM_RolePart::jersey), Vest = int(GameEM::EM_RolePart::costume);
   for (auto& [slot, indices] : _DeformerManager->GetBoneList(slider))
-    for (int index : indices) _RoleAvater.f_BoneDeformer(slot, index, value);
+    for (int index : indices) {
+      _RoleAvater.f_BoneDeformer(slot, index, value);
+      if (slot == Jersey) _RoleAvater.f_BoneDeformer(Vest, index, value);  // or the jersey cuts through it
+    }
   if (auto* figure = Get<DressedFigure>()) figure->Renew();
 }
 

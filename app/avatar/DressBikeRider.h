@@ -41,7 +41,8 @@ class DressBikeRider : public Component {
   void ChangeBikeAvater(int slot, int id);
   void TakeOff(int slot) { _RoleAvater.f_TakeOff(slot); }
   void TakeOff(GameEM::EM_RolePart slot) { TakeOff(int(slot)); }
-  int GetWorn(int slot) const { return _RoleAvater.f_GetAvaterBuf(slot); }  // the catalogue's id
+  /// The catalogue's id of what is in a slot of the body or the bicycle.
+  int GetWorn(int slot) const;
 
   /// The build that the member has chosen.
   void SetMorph(int morph);

@@ -34,7 +34,6 @@ class VorlixUILightSystem : public Referable {
   void CreateSingleLight(const std::string& name);
   void DeleteSingleLight();
   void SetSingleLightPosition(float x, float y, float z);
-  Object* GetLight() const { return m_singleLight.Get(); }
   static void Describe(Description<VorlixUILightSystem>& type);
 
  private:

@@ -41,7 +41,7 @@ Step MultiRiderManager::CreateRiders() {
 RiderMove& MultiRiderManager::CreateRider(const MovieGroup& group, int jersey, int number) {
   Object& object = Object::Make(fmt::format("Group rider {}", number));
   MemberAppearance wear;
-  wear.JerseyId = jersey, wear.HelmetId = 701 + number % 4, wear.FrameId = 5101 + number % 3;
+  wear.JerseyId = jersey, wear.HelmetId = 701 + number % 4, wear.BikeId = 10001 + number % 3;
   auto& rider = RiderMove::Make(object, false, 1, 1 + number % 2, 1, wear);
   const int point = group.StartIndex;
   constexpr float Margin = 0.5f;

@@ -1,4 +1,5 @@
 // Who is signed in: the way into the lobby, and back to the sign-in page.
+#include "app/avatar/wardrobe/KeptOutfit.h"
 #include "app/core/Catalogues.h"
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixResource.h"
@@ -45,6 +46,7 @@ void VorlixSystem::ChangeToLobby() {
 void VorlixSystem::RunEnterLobby() {
   CloseLoading();
   if (!MemberInfo::IsSetMyInfo()) return;  // signed out while the scene was loading
+  KeptOutfit::Instance().Resume();
   BackToLobby();
   AskForCampaign();
   C_PlayerRecord::BeginCheckActData(std::to_string(MemberInfo::ID()));

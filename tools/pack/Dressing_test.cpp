@@ -5,6 +5,8 @@
 #include "app/avatar/EqptBikeInfo.h"
 #include "app/avatar/IKManager.h"
 #include "app/avatar/files/ccFile.h"
+#include "app/core/Companions.h"
+#include "app/core/MemberInfo.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Log.h"
 #include "tools/pack/Wardrobe_test.h"
@@ -152,6 +154,33 @@ TEST_F(Dressing, MeasuresOfABodyReachItsSkeletonAndClothes) {
   rider.ChangeRoleAvater(Part::jersey, 1204);
   EXPECT_EQ(MeshOf(rider, "jersey")->Get<SkinnedPart>()->GetBlendShapeWeight(2), 80);
   EXPECT_EQ(MeshOf(rider, "shorts")->Get<SkinnedPart>()->GetBlendShapeWeight(2), 50);
+}
+
+TEST_F(Dressing, AVestPutOnLaterLiesOverTheJersey) {
+  auto& rider = Make(1, 3);
+  rider.ChangeRoleAvater(Part::costume, 801);
+  auto *vest = MeshOf(rider, "costume")->Get<SkinnedPart>(), *jersey = MeshOf(rider, "jersey")->Get<SkinnedPart>();
+  EXPECT_GT(jersey->GetBlendShapeWeight(3), 60) << "a broad build";
+  for (int i = 0; i < vest->GetBlendShapeCount(); ++i)
+    EXPECT_EQ(vest->GetBlendShapeWeight(i), jersey->GetBlendShapeWeight(i)) << i;
+}
+
+TEST_F(Dressing, WhatWasOnlyTriedOnGoesAgain) {
+  PersonalMemberInfo member;
+  member.Appearance.JerseyId = 1203;
+  MemberInfo::SetMemberInfo(member);
+  auto& rider = Make(1, 2, member.Appearance);
+  for (auto [slot, tried, before] : {std::tuple(Part::headband, 901, 0),
+                                     {Part::mask, 1001, 0},
+                                     {Part::costume, 801, 0},
+                                     {Part::jersey, 1201, 1203},
+                                     {Part::helmet, 702, 701}}) {
+    rider.ChangeRoleAvater(slot, tried);
+    ASSERT_EQ(rider.GetWorn(int(slot)), tried);
+    EquipmentManager::PutBack(rider, int(slot));
+    EXPECT_EQ(MeshOf(rider, NameOf(slot).c_str()) != nullptr, before != 0) << NameOf(slot);
+    if (before != 0) EXPECT_EQ(rider.GetWorn(int(slot)), before);
+  }
 }
 
 TEST_F(Dressing, ThingsBringTheirOwnBones) {
@@ -316,6 +345,10 @@ TEST_F(Dressing, PreviewsStandApartAndCanBeTurned) {
                   .GetPosition(),
               Vec3(5 * i, -1000, 0));
   EXPECT_EQ(World::Find("light_head_Half_body_light"), UI_AvatarHeadPlayer::m_singleLight.Get());
+  VorlixSystem::Light = std::make_shared<VorlixUILightSystem>();
+  VorlixSystem::Light->CreateSingleLight("light_lobby");
+  previews.GetAvatarHeadPlayer(3, 1, 1, 0, {}, AvatarPlayerType::RouteRanking, true);
+  EXPECT_NE(World::Find("light_lobby"), nullptr) << "a ranking's heads leave the lobby its light";
   auto* body = previews.GetAvatarPlayer(7, 1, 2, 0, {}, AvatarPlayerType::Avatar);
   EXPECT_NE(body->m_Role->GetCurBike(), nullptr);
   EXPECT_EQ(body->AvatarCamera->GetObject().GetPosition(), Vec3(0, 1.01f, 3.6f));
@@ -323,9 +356,9 @@ TEST_F(Dressing, PreviewsStandApartAndCanBeTurned) {
   auto& turn = Object::Make("Picture").Add<UIScroll_AvatarTurn>();
   turn.Avatar = body->m_Role->GetObject();
   PointerEvent event;
-  event.Screen = {100, 50};
+  event.Position = {100, 50}, event.Screen = {200, 100};  // in a window twice as fine
   turn.OnBeginDrag(event);
-  event.Screen = {120, 50};
+  event.Position = {120, 50}, event.Screen = {240, 100};
   turn.OnDrag(event);
   EXPECT_NEAR(turn.Avatar->GetAngles().y, 330, 0.01f);
   previews.Init();

@@ -2,6 +2,7 @@
 // confirmed. The service hears of it when the page is left.
 #include "app/avatar/AvatarPlayerSystem.h"
 #include "app/avatar/EquipmentManager.h"
+#include "app/avatar/wardrobe/KeptOutfit.h"
 #include "app/avatar/wardrobe/Page_Avatar.h"
 #include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
@@ -157,7 +158,7 @@ void EquipmentManager::CreateBikeList() {
 int EquipmentManager::ShownId(int slot, int id) const {
   if (id != 0 || !RoleLook) return id;
   if (slot != BIKE) return RoleLook->GetWorn(slot);
-  const int frame = RoleLook->_BicycleAvater.f_GetAvaterBuf(int(GameEM::EM_RolePart::frame));
+  const int frame = RoleLook->GetWorn(int(GameEM::EM_RolePart::frame));
   for (auto& bike : BikeGroupInfo::Data().GetBikeDatas())
     if (bike.frame == frame) return bike.BikeID;
   return id;
@@ -228,14 +229,15 @@ void EquipmentManager::PutBack(DressBikeRider& rider, int slot) {
   }
 }
 
-/// A member who has never chosen is dressed in the first things again.
+/// A member who has never chosen is dressed in the first things again, and in nothing where there are none.
 int EquipmentManager::FirstOf(int slot, int id) {
   if (id != 0) return id;
   if (slot == BIKE) {
     auto& bikes = BikeGroupInfo::Data().GetBikeDatas();
     return bikes.empty() ? 0 : bikes.front().BikeID;
   }
-  return DressBikeRider::GetDefaultId(slot);
+  const int first = DressBikeRider::GetDefaultId(slot);
+  return first != 0 ? first : -1;
 }
 
 void EquipmentManager::Discard() {
@@ -253,7 +255,7 @@ void EquipmentManager::Confirm() {
 }
 
 void EquipmentManager::LeavePage() {
-  VorlixDomain::UpdateMemberAppearance(MemberInfo::Appearance(), {}, {});
+  KeptOutfit::Instance().Send();
   m_page->GetObject().Destroy();
   OnLeavePage();
 }
