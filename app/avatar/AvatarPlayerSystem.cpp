@@ -21,8 +21,35 @@ constexpr float FAR_DOWN = 1000, APART = 5;
 struct Aim {
   Vec3 position, angles;
 };
-void Put(Camera& camera, const Aim& aim) {
-  camera.GetObject().SetPosition(aim.position), camera.GetObject().SetAngles(aim.angles);
+struct View {
+  AvatarPlayerType type;
+  Aim man, woman;
+};
+using enum AvatarPlayerType;
+constexpr View HEADS[] = {
+    {Stand, {{0.19f, 1.57f, 0.54f}, {-7.93f, 199.8f, -3.15f}}, {{0.19f, 1.5f, 0.48f}, {-7.93f, 200, -3.15f}}},
+    {Lobby,
+     {{0.245f, 1.591f, 1.049f}, {-9.186f, 199.982f, -3.197f}},
+     {{0.296f, 1.475f, 0.957f}, {-9.323f, 202.988f, -3.689f}}},
+    {RouteRanking, {{0.26f, 1.52f, 0.7f}, {-8, 200, -3.15f}}, {{0.28f, 1.44f, 0.65f}, {-8, 200, -3.15f}}}};
+constexpr Aim AHEAD{{-0.12f, 1.52f, 4}, {10, 180, 0}}, ON_PODIUM{{-0.12f, 1.58f, 4.4f}, {7.41f, 180, 0}},
+    BESIDE{{2.677797f, 0.6396888f, 3.21782f}, {-3.236f, -142.18f, -2.514f}};
+constexpr Aim DRESSING_MAN{{0, 1.1f, 3.9f}, {3.9f, 180, 0}}, DRESSING_WOMAN{{0, 1.01f, 3.6f}, {3.9f, 180, 0}};
+constexpr View BODIES[] = {{Stand, AHEAD, AHEAD},
+                           {RouteRanking, AHEAD, AHEAD},
+                           {Bike, BESIDE, BESIDE},
+                           {Priofile_Bike, {{1.8f, 0.93f, 3}, {-6, -148.5f, 0}}, {{1.78f, 0.85f, 3}, {-6, -148.5f, 0}}},
+                           {Lobby, ON_PODIUM, ON_PODIUM},
+                           {Avatar, DRESSING_MAN, DRESSING_WOMAN},
+                           {Mileage, DRESSING_MAN, DRESSING_WOMAN}};
+
+/// Whoever is neither man nor woman is seen as the camera's template has it.
+void Put(Camera& camera, std::span<const View> views, AvatarPlayerType type, int gender) {
+  for (auto& view : views) {
+    if (view.type != type || (gender != 1 && gender != 2)) continue;
+    const Aim& aim = gender == 1 ? view.man : view.woman;
+    camera.GetObject().SetPosition(aim.position), camera.GetObject().SetAngles(aim.angles);
+  }
 }
 
 void UseSingleLight(const std::string& name, const Object& at) {
@@ -115,28 +142,17 @@ void UI_AvatarHeadPlayer::SetCharacter(int race, int gender, int morph, AvatarPl
                                        const MemberAppearance& wear) {
   Object& stage = GetObject();
   stage.layer = LAYER;
-  m_Role =
-      EquipmentManager::CreateRiderModel(race, gender, morph, wear, false, &stage, type != AvatarPlayerType::Lobby);
+  m_Role = EquipmentManager::CreateRiderModel(race, gender, morph, wear, false, &stage, type != Lobby);
   m_Role->SetStandAni();
   if (auto* figure = m_Role->Get<DressedFigure>()) figure->IsFine = true;  // it's seen from an arm's length
   if (gender != 1) m_Role->GetObject().SetPosition({0, 0.035f, 0});
   stage.SetPosition(stage.GetPosition() - Vec3(0, FAR_DOWN, 0));
   m_Role->GetObject().SetLayerOfAll(LAYER);
 
-  const bool isMan = gender == 1, isKnown = isMan || gender == 2;
-  const auto aim = [&](Aim man, Aim woman) {
-    if (isKnown) Put(*HeadCamera, isMan ? man : woman);
-  };
-  if (type == AvatarPlayerType::Stand || type == AvatarPlayerType::Lobby) SetLight("light_head");
+  if (type == Stand || type == Lobby) SetLight("light_head");
   // The light of the pages stays with whoever stands in the lobby.
-  if (type == AvatarPlayerType::RouteRanking) LightHeadsBy(MakeHeadLight("light_info", &stage));
-  if (type == AvatarPlayerType::Stand)
-    aim({{0.19f, 1.57f, 0.54f}, {-7.93f, 199.8f, -3.15f}}, {{0.19f, 1.5f, 0.48f}, {-7.93f, 200, -3.15f}});
-  if (type == AvatarPlayerType::Lobby)
-    aim({{0.245f, 1.591f, 1.049f}, {-9.186f, 199.982f, -3.197f}},
-        {{0.296f, 1.475f, 0.957f}, {-9.323f, 202.988f, -3.689f}});
-  if (type == AvatarPlayerType::RouteRanking)
-    aim({{0.26f, 1.52f, 0.7f}, {-8, 200, -3.15f}}, {{0.28f, 1.44f, 0.65f}, {-8, 200, -3.15f}});
+  if (type == RouteRanking) LightHeadsBy(MakeHeadLight("light_info", &stage));
+  Put(*HeadCamera, HEADS, type, gender);
   // Whoever it is, the face is in the middle.
   const Vec3 face = m_Role->Get<Animator>()->GetSkeleton(HumanBone::Head)->GetWorldPosition() + Vec3(0, 0.11f, 0.02f);
   HeadCamera->GetObject().SetWorldRotation(LookRotation(face - HeadCamera->GetObject().GetWorldPosition()));
@@ -172,41 +188,13 @@ void UI_AvatarPlayer::SetCharacter(int race, int gender, int morph, AvatarPlayer
   m_Role = EquipmentManager::CreateRiderModel(race, gender, morph, wear, true, &GetObject(), false);
   if (auto* shadow = m_Role->Find("Video_shadow")) shadow->SetActive(true);
   GetObject().SetLayerOfAll(LAYER);
-  const bool isMan = gender == 1, isKnown = isMan || gender == 2;
-  const auto aim = [&](Aim man, Aim woman) {
-    if (isKnown) Put(*AvatarCamera, isMan ? man : woman);
-  };
-  using enum AvatarPlayerType;
-  switch (type) {
-    case Stand:
-    case RouteRanking:
-      aim({{-0.12f, 1.52f, 4}, {10, 180, 0}}, {{-0.12f, 1.52f, 4}, {10, 180, 0}});
-      break;
-    case Bike: {
-      const Aim beside{{2.677797f, 0.6396888f, 3.21782f}, {-3.236f, -142.18f, -2.514f}};
-      UseSingleLight("light_rider", GetObject());
-      aim(beside, beside);
-      break;
-    }
-    case Priofile_Bike:
-      UseSingleLight("light_rider", GetObject());
-      aim({{1.8f, 0.93f, 3}, {-6, -148.5f, 0}}, {{1.78f, 0.85f, 3}, {-6, -148.5f, 0}});
-      break;
-    case Login:
-      break;
-    case Lobby:
-      UseSingleLight("light_lobby", GetObject());
-      aim({{-0.12f, 1.58f, 4.4f}, {7.41f, 180, 0}}, {{-0.12f, 1.58f, 4.4f}, {7.41f, 180, 0}});
-      m_Role->SetStandAni();
-      break;
-    case Mileage:
-      if (isKnown) AvatarCamera->OrthographicSize = 1;
-      [[fallthrough]];
-    case Avatar:
-      UseSingleLight("light_rider", GetObject());
-      aim({{0, 1.1f, 3.9f}, {3.9f, 180, 0}}, {{0, 1.01f, 3.6f}, {3.9f, 180, 0}});
-      break;
-  }
+  if (type == Lobby)
+    UseSingleLight("light_lobby", GetObject());
+  else if (type != Stand && type != RouteRanking && type != Login)
+    UseSingleLight("light_rider", GetObject());
+  if (type == Lobby) m_Role->SetStandAni();
+  if (type == Mileage && (gender == 1 || gender == 2)) AvatarCamera->OrthographicSize = 1;
+  Put(*AvatarCamera, BODIES, type, gender);
 }
 
 TexturePtr UI_AvatarPlayer::AvatarTexture() {
@@ -249,8 +237,7 @@ UI_AvatarHeadPlayer* AvatarPlayerSystem::GetAvatarHeadPlayer(int id, int race, i
   auto* player = object.Get<UI_AvatarHeadPlayer>();
   player->Init(usedAmbient);
   player->SetCharacter(race, gender, morph, type, wear);
-  if (type == AvatarPlayerType::Bike || type == AvatarPlayerType::Priofile_Bike)
-    ModelMade.Raise(type, &player->m_Role->GetObject());
+  if (type == Bike || type == Priofile_Bike) ModelMade.Raise(type, &player->m_Role->GetObject());
   HeadPlayerList.emplace_back(player);
   return player;
 }
@@ -264,8 +251,7 @@ UI_AvatarPlayer* AvatarPlayerSystem::GetAvatarPlayer(int id, int race, int gende
   m_UI_AvatarPlayer = player;
   player->Init();
   player->SetCharacter(race, gender, morph, type, wear);
-  if (type == AvatarPlayerType::Bike || type == AvatarPlayerType::Priofile_Bike)
-    ModelMade.Raise(type, &player->m_Role->GetObject());
+  if (type == Bike || type == Priofile_Bike) ModelMade.Raise(type, &player->m_Role->GetObject());
   return player;
 }
 

@@ -60,9 +60,9 @@ void BaseAvater::f_SetAvatar(int id, int slot) {
   if (auto* port = GetPort(slot)) port->f_SetAvatar(id);
 }
 
-Bytes BaseAvater::IdsOf(std::initializer_list<int> slots) const {
+Bytes BaseAvater::IdsOf(std::initializer_list<GameEM::EM_RolePart> slots) const {
   CreateSocketBuf ids;
-  for (int slot : slots) ids.f_Add(f_GetAvaterBuf(slot));
+  for (auto slot : slots) ids.f_Add(f_GetAvaterBuf(int(slot)));
   return ids.f_GetBuf();
 }
 
@@ -79,7 +79,7 @@ Object* BaseAvater::f_GetBone(std::string_view name) const {
 
 // ---- The body
 
-constexpr int HEAD = 1, COSPLAY = 22;
+using enum GameEM::EM_RolePart;
 
 void RoleAvater::getBone(Object& bone) {
   if (bone.GetName() == "bike") return;  // it has a table of its own
@@ -92,8 +92,10 @@ void RoleAvater::f_Init(Object& role) {
   Object *hips = role.Find("oModel/Hips"), *objects = role.Find("oModel/Mesh");
   if (!hips || !objects) throw std::runtime_error(role.GetName() + " has no skeleton to dress");
   getBone(*hips);
-  for (int slot : {19, 20, 18, 12, 13, 16, 15, 14, 11, 7, 8, 9, 10, 23, 17, COSPLAY, 25, HEAD, 2, 3, 4, 102, 5})
-    f_AddPart(slot, *hips, objects, false);
+  for (auto slot :
+       {hair, hair_color, beard,     jersey,  shorts, shoes, socks, gloves, goggles, helmet, costume, headband,
+        mask, waistband,  accessory, cosplay, skin,   head,  arm,   leg,    palm,    ankles, foot})
+    f_AddPart(int(slot), *hips, objects, false);
   f_DisPlayAvatar(true);
   Log::Info("骨架初始化完成");
   _bInit = true;
@@ -121,17 +123,16 @@ void RoleAvater::f_BoneDeformer(int slot, int index, float weight) {
 void RoleAvater::f_DisPlayAvatar(bool isShown) {
   if (isShown == _bDisPlay && _bInit) return;
   _bDisPlay = isShown;
-  for (auto& [slot, port] : _dirData) port->f_DisPlayAvatar(slot == COSPLAY ? !isShown : isShown);
+  for (auto& [slot, port] : _dirData) port->f_DisPlayAvatar(slot == int(cosplay) ? !isShown : isShown);
 }
 
 Bytes RoleAvater::f_GetAvaterBuf() const {
-  return IdsOf({19, 20, 12, 13, HEAD, 16, 15, 14, 11, 7, 18, 17, 8, 9, 10, 23, 25});
+  return IdsOf({hair, hair_color, jersey, shorts, head, shoes, socks, gloves, goggles, helmet, beard, accessory,
+                costume, headband, mask, waistband, skin});
 }
-Bytes RoleAvater::f_GetSpecialAvaterBuf() const { return IdsOf({COSPLAY}); }
+Bytes RoleAvater::f_GetSpecialAvaterBuf() const { return IdsOf({cosplay}); }
 
 // ---- Accessories
-
-constexpr int ACCESSORY = 17;
 
 void AccessoriesAvater::getBone(Object& bone) {
   ForEachObject(bone, true, [&](Object& one) { (*_dirHips)[one.GetName()] = one; });
@@ -142,7 +143,7 @@ void AccessoriesAvater::f_Init(Object& role) {
   Object* hips = role.Find("oModel/Hips");
   if (!hips) throw std::runtime_error(role.GetName() + " has no skeleton to dress");
   getBone(*hips);
-  f_AddPart(ACCESSORY, *hips, role.Find("oModel/Mesh"), false);
+  f_AddPart(int(accessory), *hips, role.Find("oModel/Mesh"), false);
   Log::Info("骨架初始化完成");
   _bInit = true;
 }

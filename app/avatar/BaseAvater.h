@@ -35,7 +35,7 @@ class BaseAvater {
 
  protected:
   virtual void getBone(Object& bone) = 0;  // puts a tree into the table
-  Bytes IdsOf(std::initializer_list<int> slots) const;
+  Bytes IdsOf(std::initializer_list<GameEM::EM_RolePart> slots) const;
 
   Ref<Object> m_role;
   std::map<int, std::unique_ptr<AvaterPort>> _dirData;

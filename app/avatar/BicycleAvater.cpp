@@ -11,7 +11,7 @@
 namespace vorlix {
 namespace {
 
-enum Slot { BIKE = 50, FRAME, WHEEL, CHAIN, BARTAPE, SADDLE, LIGHTS };
+using enum BicycleAvater::Slot;
 
 /// Sparks and the like stay on their own layer wherever they hang.
 constexpr int PARTICLE_LAYER = 31;
@@ -323,6 +323,9 @@ Object* BicycleAvater::f_GetBone(std::string_view name) const {
   return _CurBicycle && _CurBicycle->IsActive() ? BaseAvater::f_GetBone(name) : nullptr;
 }
 
-Bytes BicycleAvater::f_GetAvaterBuf() const { return IdsOf({BIKE, WHEEL, FRAME, CHAIN, LIGHTS, BARTAPE, SADDLE}); }
+Bytes BicycleAvater::f_GetAvaterBuf() const {
+  using enum GameEM::EM_RolePart;
+  return IdsOf({bike, wheel, frame, chain, lights, bartape, saddle});
+}
 
 }  // namespace vorlix

@@ -39,6 +39,8 @@ class BicycleAvaterPart : public AvaterPort {
 
 class BicycleAvater : public BaseAvater {
  public:
+  enum Slot { BIKE = int(GameEM::EM_RolePart::bike), FRAME, WHEEL, CHAIN, BARTAPE, SADDLE, LIGHTS };
+
   /// For the app; `f_Init` takes the components from the design tables.
   void Init(Object& role);
   void f_Init(Object& role) override;

@@ -9,7 +9,7 @@
 namespace vorlix {
 namespace {
 
-enum Slot { BIKE = 50, FRAME = 51, BARTAPE = 54, SADDLE = 55 };
+using enum BicycleAvater::Slot;
 
 void Add(CreateSocketBuf& to, Vec3 value) {
   for (int i = 0; i < 3; ++i) to.f_Add(value[i]);

@@ -1,5 +1,6 @@
 #include "app/avatar/DressBikeRider.h"
 
+#include "app/avatar/AvatarAssets.h"
 #include "app/avatar/files/ccMath.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
@@ -11,42 +12,7 @@
 namespace vorlix {
 namespace {
 
-constexpr const char* SOURCE = "AvatarDesign";
-
 std::string Config(const char* name) { return VorlixSystem::Resource ? VorlixSystem::Resource->GetConfig(name) : "[]"; }
-
-/// The columns of one detail level.
-struct Detail {
-  const std::string &prefab, &material, &texture, &hue;
-  float offset, brightness;
-  static Detail Of(const EqPartData& part, bool isHigh) {
-    if (isHigh) return {part.HighPrefab, part.HighMat, part.HighTex, part.HighHue, part.HighOffset, part.HighBright};
-    return {part.LowPrefab, part.LowMat, part.LowTex, part.LowHue, part.LowOffset, part.LowBright};
-  }
-};
-
-/// A copy of its own, so that no colour reaches another rider.
-MaterialPtr MakeMaterial(const std::string& name, const std::string& texture, float offset, float brightness,
-                         bool isTemporary) {
-  auto& resource = *VorlixSystem::Resource;
-  const auto source = resource.GetMaterial(name, SOURCE, isTemporary);
-  if (!source) Log::Info("mat {} is null", name);
-  auto material = source ? source->Copy() : std::make_shared<Material>();
-  material->SetFloat("_ColorMidValueOffset", offset), material->SetFloat("_Brightness", brightness);
-  const auto picture = texture.empty() ? nullptr : resource.GetTexture(texture, SOURCE, isTemporary);
-  material->SetTexture("_MainTex", picture), material->SetTexture("_ColorMask", picture);
-  return material;
-}
-
-MaterialPtr MakeClothMaterial(const std::string& name, const std::string& texture, std::string_view hue, float offset,
-                              float brightness, bool isTemporary) {
-  auto material = MakeMaterial(name, texture, offset, brightness, isTemporary);
-  if (hue.empty())
-    material->SetColour("_Color", {});
-  else
-    SetHue(*material, DressBikeRider::GenHueColor(hue));
-  return material;
-}
 
 /// A new one of a thing from the catalogue; null when nobody made it.
 Object* MakeThing(const std::string& name, bool isTemporary) {
@@ -55,23 +21,6 @@ Object* MakeThing(const std::string& name, bool isTemporary) {
 }
 
 }  // namespace
-
-TemplatePtr GetAvatarTemplate(const std::string& name, bool isTemporary) {
-  static std::map<std::string, std::weak_ptr<Template>> known;
-  auto& place = known[name];
-  auto found = place.lock();
-  if (!found && VorlixSystem::Resource && !name.empty())
-    place = found = VorlixSystem::Resource->GetPrefab(name, SOURCE, isTemporary);
-  if (!found) Log::Info("there's no {} to wear", name);
-  // Kept for a while, so that a field of riders is dressed from the same few.
-  static std::vector<TemplatePtr> latest;
-  constexpr size_t Most = 64;
-  if (found && std::find(latest.begin(), latest.end(), found) == latest.end()) {
-    if (latest.size() == Most) latest.erase(latest.begin());
-    latest.push_back(found);
-  }
-  return found;
-}
 
 // ---- The beginning
 
@@ -155,16 +104,19 @@ void DressBikeRider::ChangeRoleAvater(int slot, int id) {
   if (!row) return Log::Info("沒有外觀資料 {},{})", slot, id);
   auto* part = row->GetPartData(m_gender, m_size, m_race);
   if (!part) return Log::Info("沒有部位資料 {}({},{})", row->Dese, slot, id);
-  if (auto* thing = MakeThing(Detail::Of(*part, m_isHightMesh).prefab, SaveTemp))
-    _RoleAvater.Chanage(row->Type, GetNewMaterial(*part, m_isHightMesh), *thing, row->ID);
+  Wear(*row, *part);
 }
 
 void DressBikeRider::ChangeRoleSkin(int id) {
   auto& row = EquipInfos::Data().GetSkinData(id);
   auto* part = row.GetPartData(m_gender, m_size, m_race);
   if (!part) return Log::Info("沒有部位資料 {}", row.Dese);
-  if (auto* thing = MakeThing(Detail::Of(*part, m_isHightMesh).prefab, SaveTemp))
-    _RoleAvater.Chanage(row.Type, GetNewMaterial(*part, m_isHightMesh), *thing, row.ID);
+  Wear(row, *part);
+}
+
+void DressBikeRider::Wear(const EquipData& row, const EqPartData& part) {
+  if (auto* thing = MakeThing(PartDetail::Of(part, m_isHightMesh).prefab, SaveTemp))
+    _RoleAvater.Chanage(row.Type, GetNewMaterial(part, m_isHightMesh), *thing, row.ID);
 }
 
 void DressBikeRider::f_ChangeSkin(int index) {
@@ -236,14 +188,14 @@ void DressBikeRider::ChangeBikeAvater(int slot, int id) {
   auto* row = EquipInfos::Data().GetEquipData(slot, id);
   auto* part = row ? row->GetPartData(m_gender, m_size, m_race) : nullptr;
   if (!part) return;
-  if (auto* thing = MakeThing(Detail::Of(*part, m_isHightMesh).prefab, SaveTemp))
+  if (auto* thing = MakeThing(PartDetail::Of(*part, m_isHightMesh).prefab, SaveTemp))
     _BicycleAvater.Chanage(row->Type, *part, *thing, GetBikeMat(*part, m_isHightMesh), row->ID);
 }
 
 // ---- Paint
 
 MaterialPtr DressBikeRider::GetNewMaterial(const EqPartData& part, bool isHigh) const {
-  const auto detail = Detail::Of(part, isHigh);
+  const auto detail = PartDetail::Of(part, isHigh);
   return GetSkinMat(detail.material, detail.texture, detail.hue, detail.offset, detail.brightness);
 }
 MaterialPtr DressBikeRider::GetSkinMat(const std::string& material, const std::string& texture, std::string_view hue,
@@ -251,7 +203,7 @@ MaterialPtr DressBikeRider::GetSkinMat(const std::string& material, const std::s
   return MakeClothMaterial(material, texture, hue, offset, brightness, SaveTemp);
 }
 MaterialPtr DressBikeRider::GetBikeMat(const EqPartData& part, bool isHigh) const {
-  const auto detail = Detail::Of(part, isHigh);
+  const auto detail = PartDetail::Of(part, isHigh);
   auto material = MakeMaterial(detail.material, detail.texture, detail.offset, detail.brightness, SaveTemp);
   SetHue(*material, GenHueColor(detail.hue));
   return material;
@@ -280,72 +232,6 @@ Step DressBikeRider::WaitDoAct(Action<> act) {
   act();
 }
 
-// ---- Runners
-
-void DressRunner::OnCreated() {
-  auto* animator = Get<Animator>();
-  if (!animator) return;
-  animator->AddState("Stand"), animator->AddState("Run");
-  animator->Play("Run");
-}
-
-void DressRunner::SetUserData(int gender, int race, bool isHigh) {
-  m_gender = gender, m_race = race, m_isHightMesh = isHigh;
-  if (auto* figure = Get<DressedFigure>()) figure->IsFine = isHigh;
-  for (int i = 1; i <= 3; ++i) {
-    Object* head = Find(fmt::format("head_{}", i));
-    if (!head) continue;
-    if (i != race) {
-      head->Destroy();
-      continue;
-    }
-    head->SetActive(true);
-    auto *face = head->Get<PartRenderer>(), *body = Find("body_1") ? Find("body_1")->Get<PartRenderer>() : nullptr;
-    if (face && body) body->Materials = face->Materials, body->Hue = face->Hue;
-  }
-}
-
-std::string DressRunner::GetMeshHeadText(int slot) {
-  const auto part = GameEM::EM_RolePart(slot);
-  using enum GameEM::EM_RolePart;
-  return part == helmet || part == costume || part == headband || part == mask || part == goggles || part == gloves
-             ? NameOf(part)
-             : "";
-}
-
-MaterialPtr DressRunner::GetNewMaterial(const EqPartData& part, bool isHigh) {
-  const auto detail = Detail::Of(part, isHigh);
-  return MakeClothMaterial(detail.material, detail.texture, detail.hue, detail.offset, detail.brightness, true);
-}
-
-static std::string KindOf(const std::string& name) { return name.substr(0, name.find('_')); }
-
-void DressRunner::ChangeAvater(int slot, int id) {
-  const auto children = GetObject().GetChildren();
-  if (id == -1) {
-    const std::string kind = GetMeshHeadText(slot);
-    for (auto* child : children)
-      if (!kind.empty() && KindOf(child->GetName()) == kind) child->Destroy();
-    Log::Info("關閉該類外觀 {},{})", slot, id);
-  } else {
-    auto* row = EquipInfos::Data().GetEquipData(slot, id);
-    if (!row) return Log::Info("沒有外觀資料 {},{})", slot, id);
-    auto* part = row->GetPartData(m_gender, 0, m_race);
-    if (!part) return Log::Info("沒有部位資料 {}({},{})", row->Dese, slot, id);
-    if (part->Mesh.empty()) return Log::Info("沒有Mesh資料 {}({},{})", row->Dese, slot, id);
-    const auto material = GetNewMaterial(*part, m_isHightMesh);
-    for (auto* child : children) {
-      if (child->GetName() == part->Mesh) {
-        child->SetActive(true);
-        if (auto* renderer = child->Get<PartRenderer>()) renderer->SetMaterial(material);
-      } else if (KindOf(child->GetName()) == KindOf(part->Mesh)) {
-        child->Destroy();
-      }
-    }
-  }
-  if (auto* figure = Get<DressedFigure>()) figure->Renew();
-}
-
 // ---- For scripts and templates
 
 void DressBikeRider::Describe(Description<DressBikeRider>& type) {
@@ -355,9 +241,6 @@ void DressBikeRider::Describe(Description<DressBikeRider>& type) {
       .Offers<&DressBikeRider::ChangeBikeGroup, &DressBikeRider::SetMorph, &DressBikeRider::SetStandAni,
               &DressBikeRider::GetCurBike, &DressBikeRider::GetWorn>();
 }
-void DressRunner::Describe(Description<DressRunner>& type) {
-  type.Offers<&DressRunner::SetUserData, &DressRunner::ChangeAvater>();
-}
-static const Registered<DressBikeRider, DressRunner> registered;
+static const Registered<DressBikeRider> registered;
 
 }  // namespace vorlix

@@ -7,9 +7,6 @@
 
 namespace vorlix {
 
-class Template;
-using TemplatePtr = std::shared_ptr<Template>;
-
 class DressBikeRider : public Component {
  public:
   int m_gender = 1;  // 1 male, 2 female
@@ -62,27 +59,9 @@ class DressBikeRider : public Component {
   void f_StopAnim(const std::string&) {}
 
   static void Describe(Description<DressBikeRider>& type);
+
+ private:
+  void Wear(const EquipData& row, const EqPartData& part);
 };
-
-/// A runner, who has everything to wear on and keeps what the outfit names.
-class DressRunner : public Component {
- public:
-  bool m_isHightMesh = false;
-  int m_gender = 1, m_race = 1;
-
-  void OnCreated() override;
-  void Init() {}
-  void SetUserData(int gender, int race, bool isHigh);
-  void ChangeAvater(int slot, int id);
-  /// How the children for a slot begin; "" when a runner can't take it off.
-  static std::string GetMeshHeadText(int slot);
-  static MaterialPtr GetNewMaterial(const EqPartData& part, bool isHigh);
-  static Colour GenHueColor(std::string_view hue) { return DressBikeRider::GenHueColor(hue); }
-
-  static void Describe(Description<DressRunner>& type);
-};
-
-/// From the bundles of dressing. Everybody who wears the same shares its template.
-TemplatePtr GetAvatarTemplate(const std::string& name, bool isTemporary);
 
 }  // namespace vorlix

@@ -1,5 +1,7 @@
 #include "app/avatar/EquipmentManager.h"
 
+#include "app/avatar/AvatarAssets.h"
+#include "app/avatar/DressRunner.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Log.h"
 

@@ -1,6 +1,7 @@
 // People and bicycles as they're packed: dressed, moved and shown.
 #include <gmock/gmock.h>
 
+#include "app/avatar/AvatarAssets.h"
 #include "app/avatar/AvatarPlayerSystem.h"
 #include "app/avatar/EqptBikeInfo.h"
 #include "app/avatar/IKManager.h"

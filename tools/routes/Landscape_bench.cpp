@@ -95,7 +95,7 @@ void ALandscapeGoesBy(benchmark::State& state) {
   move(0);
   auto list = std::make_shared<TerrainSceneStorage>(FromJson<TerrainSceneStorage>(
       *ReadFile(route.folder / "made" / route.id / ("TerrainScenes_" + route.id + ".json"))));
-  tiles.Init(route.id, 16, list, rider.GetObject().GetWorldPosition());
+  tiles.Init(list, rider.GetObject().GetWorldPosition());
   tiles.SetPlayer(rider.GetObject());
   while (tiles.ISSomeTerrainLoading() || things.IsLoading) World::RunFrame(1 / 60.0);
 

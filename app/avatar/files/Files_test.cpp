@@ -15,13 +15,13 @@ namespace {
 
 using testing::ElementsAre;
 
-struct FrameworkTest : testing::Test {
+struct AvatarFiles : testing::Test {
   std::string log;
-  FrameworkTest() {
+  AvatarFiles() {
     World::Reset();
     Log::SetListener([this](Log::Level, const std::string& text) { log += text + "\n"; });
   }
-  ~FrameworkTest() override {
+  ~AvatarFiles() override {
     Log::SetListener({});
     World::Reset();
   }
@@ -39,7 +39,7 @@ std::string FaultOf(F read) {
   }
 }
 
-TEST_F(FrameworkTest, ABufferHoldsWordsOfFourBytes) {
+TEST_F(AvatarFiles, ABufferHoldsWordsOfFourBytes) {
   CreateSocketBuf writer;
   EXPECT_EQ(writer.f_Add(1), 4);
   EXPECT_EQ(writer.f_Add(-1), 8);
@@ -55,7 +55,7 @@ TEST_F(FrameworkTest, ABufferHoldsWordsOfFourBytes) {
   EXPECT_EQ(writer.f_Add(7), 4);
 }
 
-TEST_F(FrameworkTest, AReaderKnowsTwoEnds) {
+TEST_F(AvatarFiles, AReaderKnowsTwoEnds) {
   ReadBuf reader;
   reader.f_Save(Bytes(72), 72);
   EXPECT_FALSE(reader.f_ReadBuf(73));
@@ -75,7 +75,7 @@ TEST_F(FrameworkTest, AReaderKnowsTwoEnds) {
   EXPECT_EQ(FaultOf([&] { reader.f_ReadBuf(100); }), "end of data");
 }
 
-TEST_F(FrameworkTest, ReadsTheNumbersOfTables) {
+TEST_F(AvatarFiles, ReadsTheNumbersOfTables) {
   for (auto [text, value] : std::map<std::string, float>{{"12.9", 12.9f},
                                                          {" 7 ", 7},
                                                          {"", 0},
@@ -102,8 +102,8 @@ TEST_F(FrameworkTest, ReadsTheNumbersOfTables) {
   EXPECT_EQ(ccMath::f_CreateKeyId(), key + 1);
 }
 
-TEST_F(FrameworkTest, JoinsFolderAndNameAsTheyAre) {
-  fs::path root = fs::temp_directory_path() / ("framework" + ToHex(RandomBytes(6)));
+TEST_F(AvatarFiles, JoinsFolderAndNameAsTheyAre) {
+  fs::path root = fs::temp_directory_path() / ("avatar" + ToHex(RandomBytes(6)));
   std::string folder = (root / "out").string();
   ccFile::f_SaveFileForByte(folder + "/", "a.Avat", AsBytes("one"));
   ccFile::f_CreateFile(folder + "/", "a.Avat");
@@ -119,7 +119,7 @@ TEST_F(FrameworkTest, JoinsFolderAndNameAsTheyAre) {
   fs::remove_all(root);
 }
 
-TEST_F(FrameworkTest, FindsObjectsByName) {
+TEST_F(AvatarFiles, FindsObjectsByName) {
   auto& hips = Object::Make("Hips");
   auto& left = Object::Make("Left", &hips);
   auto& deep = Object::Make("Foot", &Object::Make("Leg", &left));
@@ -141,7 +141,7 @@ TEST_F(FrameworkTest, FindsObjectsByName) {
   EXPECT_EQ(ccMathEx::f_FindChild(&hips, "Hips"), nullptr);
 }
 
-TEST_F(FrameworkTest, GivesAnObjectSoManyChildren) {
+TEST_F(AvatarFiles, GivesAnObjectSoManyChildren) {
   auto names = [](Object& object) {
     std::string text;
     for (auto* child : object.GetChildren()) text += child->GetName();

@@ -34,28 +34,29 @@ bool IsOwned(int id, int novice) {
 
 /// The outfit's field for a slot; null for one that isn't chosen here.
 int* FieldOf(MemberAppearance& wear, int slot) {
-  switch (slot) {
-    case 7:
+  using enum GameEM::EM_RolePart;
+  switch (GameEM::EM_RolePart(slot)) {
+    case helmet:
       return &wear.HelmetId;
-    case 8:
+    case costume:
       return &wear.CostumeId;
-    case 9:
+    case headband:
       return &wear.HeadbandId;
-    case 10:
+    case mask:
       return &wear.MaskId;
-    case 11:
+    case goggles:
       return &wear.GogglesId;
-    case 12:
+    case jersey:
       return &wear.JerseyId;
-    case 13:
+    case shorts:
       return &wear.ShortsId;
-    case 14:
+    case gloves:
       return &wear.GlovesId;
-    case 15:
+    case socks:
       return &wear.SocksId;
-    case 16:
+    case shoes:
       return &wear.ShoesId;
-    case BIKE:
+    case bike:
       return &wear.BikeId;
     default:
       return nullptr;
