@@ -69,7 +69,7 @@ Clay Torso(const Build& build) {
   for (float side : BOTH)
     clay.Soft(0.05f).Limb({side * 0.06f, 1.445f, -0.02f}, {side * (build.shoulder - 0.02f), 1.4f, -0.012f}, 0.045f,
                           0.05f);
-  return clay.Soft(0.012f).Limb({0, 1.44f, -0.018f}, {0, 1.54f, -0.004f}, 0.062f, 0.055f);
+  return clay.Soft(0.012f).Limb({0, 1.44f, -0.018f}, {0, 1.54f, -0.004f}, 0.06f, 0.05f);
 }
 
 void AddSeat(Clay& clay) {
@@ -79,7 +79,7 @@ void AddSeat(Clay& clay) {
 void AddUpperArm(Clay& clay, const Build& build, float side) {
   const Joints at(build, side);
   clay.Soft(0.05f).Ball(at.shoulder + Vec3(-side * 0.018f, 0.002f, 0), {0.056f, 0.056f, 0.056f});
-  clay.Soft(0.04f).Limb(at.shoulder + (at.elbow - at.shoulder) * 0.06f, at.elbow, 0.05f, 0.041f);
+  clay.Soft(0.04f).Limb(at.shoulder + (at.elbow - at.shoulder) * 0.06f, at.elbow, 0.047f, 0.04f);
 }
 
 Clay HairClay() {
@@ -116,6 +116,8 @@ Hold BackAt(float height) {
   if (height < 1.0f) return {PELVIS, PELVIS, 0};
   if (height < 1.14f) return {PELVIS, SPINE, (height - 1.0f) / 0.14f};
   if (height < 1.3f) return {SPINE, CHEST, (height - 1.14f) / 0.16f};
+  constexpr float Collar = 1.46f;
+  if (height > Collar) return {CHEST, HEAD, (height - Collar) / 0.1f};  // it stays round the neck
   return {CHEST, CHEST, 0};
 }
 
@@ -135,7 +137,9 @@ std::vector<Modeller::Station> HandWay(const Joints& at, float side, float from,
                                  {0.098f, 0.01f, NEAR},
                                  {0.118f, 0.03f, MIDDLE},
                                  {0.126f, 0.062f, ALL}})
-    if (along >= from && along <= to) stations.push_back({at.wrist + way * along + palm * in, {hand}, last});
+    if (along >= from && along <= to)
+      stations.push_back(
+          {at.wrist + way * along + palm * in, along < 0 ? Hold{hand, Of(side, FOREARM_FAT), 0.6f} : Hold{hand}, last});
   return stations;
 }
 
@@ -270,7 +274,7 @@ PartShape Head(const Build& build) {
     model.Spot(clay, {side * 0.031f, 1.6715f, 0}, build.isMale ? 0.0165f : 0.015f, build.isMale ? 0.0034f : 0.0022f,
                hair, 0, head);
   }
-  const Paint lips = build.isMale ? Paint{0.78f, 0.6f, 0.57f, 1} : Paint{0.88f, 0.6f, 0.58f, 1};
+  const Paint lips = build.isMale ? Paint{0.84f, 0.66f, 0.68f, 1} : Paint{0.9f, 0.58f, 0.62f, 1};
   model.Spot(clay, {0, 1.5895f, 0}, 0.021f, 0.0028f, lips, 0, head);
   model.Spot(clay, {0, 1.585f, 0}, 0.017f, 0.0034f, lips, 0, head);
   return Finish(model, build);

@@ -97,7 +97,7 @@ void Modeller::AddFace(int version, uint32_t a, uint32_t b, uint32_t c) {
 
 void Modeller::Wrap(const Clay& clay, std::vector<Station> way, Sides sides, const Painter& paint,
                     const Wrapping& how) {
-  constexpr int Finer = 2;
+  constexpr int Finer = 3;
   for (int version = 0; version <= how.last; ++version) {
     std::vector<Station> rings;
     for (auto& station : way)

@@ -4,6 +4,35 @@ namespace vorlix::Figures {
 
 enum class Design { Band, Sides, Hoops };
 
+/// What a jersey covers: down to where the thighs begin.
+static Clay UpperBody(const Build& build) {
+  Clay body = Torso(build);
+  AddSeat(body);
+  return body.Soft(0.04f).Ball({0, 0.935f, -0.012f}, {build.hip + 0.005f, 0.05f, 0.108f});
+}
+
+/// Over the shoulders and down the arm: how far, and the colour there, are shares of the way to the elbow.
+static void AddSleeves(Modeller& model, const Build& build, const Clay& whole, float thick,
+                       std::initializer_list<float> rings, const std::function<Paint(float)>& paint) {
+  for (float side : BOTH) {
+    const Joints at(build, side);
+    const Vec3 arm = at.elbow - at.shoulder;
+    Clay clay;
+    AddUpperArm(clay, build, side);
+    clay.Thicker(thick);
+    const int upper = Of(side, UPPER_ARM_FAT);
+    std::vector<Modeller::Station> way{{at.shoulder + Vec3(-side * 0.07f, 0.016f, 0), {CHEST, upper, 0.15f}},
+                                       {at.shoulder + Vec3(-side * 0.042f, 0.009f, 0), {CHEST, upper, 0.42f}, 0},
+                                       {at.shoulder + Vec3(-side * 0.012f, 0, 0), {CHEST, upper, 0.8f}, MIDDLE},
+                                       {at.shoulder + arm * 0.1f, {CHEST, upper, 0.96f}, 0}};
+    for (float ring : rings) way.push_back({at.shoulder + arm * ring, {upper}, NEAR});
+    way.back().last = Modeller::ALL;
+    model.Wrap(clay, way, {28, 7, 5, 3},
+               [&](Vec3 p) { return paint(glm::dot(p - at.shoulder, arm) / glm::dot(arm, arm)); },
+               {.isClosed = true, .whole = &whole});
+  }
+}
+
 static PartShape Jersey(const Build& build, Design design) {
   constexpr float Thick = 0.008f;
   Modeller model;
@@ -17,22 +46,21 @@ static PartShape Jersey(const Build& build, Design design) {
     } else if (design == Design::Sides) {
       const bool isSide = std::abs(p.z + 0.008f) < std::abs(p.x) * 0.35f;
       if (isSide && p.y < 1.303f) return {0.1f, 0.11f, 0.14f};
-      if (p.y > 1.303f && p.y < 1.36f) return WHITE;
-    } else if ((p.y > 1.105f && p.y < 1.175f) || (p.y > 1.24f && p.y < 1.303f) || (p.y > 1.36f && p.y < 1.42f)) {
+      if (p.y > 1.303f && p.y < 1.36f && std::abs(p.x) < build.chest - 0.03f) return WHITE;
+    } else if (p.y < 1.02f || (p.y > 1.105f && p.y < 1.175f) || (p.y > 1.24f && p.y < 1.303f)) {
       return WHITE;
     }
     if (isBack && p.y > 1.1f && p.y < 1.114f) return DARK_HUE;  // the pockets' edge
     return HUE;
   };
   const bool hasHoops = design == Design::Hoops;
-  Clay body = Torso(build);
-  AddSeat(body);
+  Clay body = UpperBody(build);
   Clay whole = body;
   for (float side : BOTH) AddUpperArm(whole, build, side);
   body.Thicker(Thick), whole.Thicker(Thick);
   model.Wrap(body,
              Upwards({{0.945f, ALL},
-                      {1.02f, 0},
+                      {1.02f, hasHoops ? NEAR : 0},
                       {1.1f, MIDDLE},
                       {1.114f, 0},
                       {1.175f, hasHoops ? NEAR : 0},
@@ -45,29 +73,10 @@ static PartShape Jersey(const Build& build, Design design) {
                       {1.485f, 0},
                       {1.507f, ALL}}),
              {32, 12, 7, 4}, paint, {.whole = &whole});
-  for (float side : BOTH) {
-    const Joints at(build, side);
-    const auto on = [&](float t) { return at.shoulder + (at.elbow - at.shoulder) * t; };
-    Clay arm;
-    AddUpperArm(arm, build, side);
-    arm.Thicker(Thick);
-    const int chest = CHEST, upper = Of(side, UPPER_ARM_FAT);
-    model.Wrap(arm,
-               {{at.shoulder + Vec3(-side * 0.07f, 0.016f, 0), {chest, upper, 0.15f}},
-                {at.shoulder + Vec3(-side * 0.042f, 0.009f, 0), {chest, upper, 0.42f}, 0},
-                {at.shoulder + Vec3(-side * 0.012f, 0, 0), {chest, upper, 0.8f}, MIDDLE},
-                {on(0.1f), {chest, upper, 0.96f}, 0},
-                {on(0.22f), {upper, upper, 0}, NEAR},
-                {on(0.6f), {upper, upper, 0}, NEAR},
-                {on(0.68f), {upper, upper, 0}}},
-               {20, 7, 5, 3},
-               [&](Vec3 p) {
-                 if (glm::dot(p - on(0.6f), at.elbow - at.shoulder) > 0)
-                   return design == Design::Sides ? Paint{0.1f, 0.11f, 0.14f} : WHITE;
-                 return HUE;
-               },
-               {.isClosed = true, .whole = &whole});
-  }
+  AddSleeves(model, build, whole, Thick, {0.22f, 0.6f, 0.68f}, [&](float along) -> Paint {
+    if (along < 0.6f) return HUE;
+    return design == Design::Sides ? Paint{0.1f, 0.11f, 0.14f} : WHITE;
+  });
   return Finish(model, build);
 }
 
@@ -76,10 +85,6 @@ static PartShape Shorts(const Build& build) {
   model.BlendCount = 2;
   model.Swell = [](Vec3 p) {
     return std::array{p.z < -0.02f && p.y > 0.8f ? 0.02f : 0.f, p.y < 0.9f ? 0.014f : 0.004f, 0.f, 0.f};
-  };
-  const auto paint = [](Vec3 p) -> Paint {
-    if (p.y < 0.622f) return {0.55f, 0.57f, 0.62f, 0.5f};
-    return HUE;
   };
   Clay seat;
   seat.Soft(0.05f).Ball({0, 0.96f, -0.012f}, {build.hip + 0.002f, 0.12f, 0.106f});
@@ -90,13 +95,16 @@ static PartShape Shorts(const Build& build) {
               {{0, 0.93f, -0.012f}, {PELVIS}},
               {{0, 0.985f, -0.012f}, {PELVIS}, 0},
               {{0, 1.035f, -0.01f}, BackAt(1.035f)}},
-             {32, 12, 7, 4}, paint);
+             {32, 12, 7, 4}, [](Vec3) { return HUE; });
   for (float side : BOTH) {
     const Joints at(build, side);
     const auto on = [&](float t) { return at.hip + (at.knee - at.hip) * t; };
+    const auto paint = [&](Vec3 p) {
+      return glm::dot(p - on(0.684f), at.knee - at.hip) > 0 ? Paint{0.55f, 0.57f, 0.62f, 0.5f} : HUE;
+    };
     const int thigh = Of(side, THIGH_FAT);
     Clay leg;
-    leg.Soft(0.03f).Limb(on(0.02f) + Vec3(-side * 0.005f, 0, -0.006f), on(0.78f), 0.083f, 0.068f);
+    leg.Soft(0.03f).Limb(on(0.05f) + Vec3(-side * 0.005f, 0, -0.006f), on(0.78f), 0.08f, 0.066f);
     leg.Ball(on(0.3f) + Vec3(0, 0, 0.012f), {0.078f, 0.15f, 0.085f});
     model.Wrap(leg,
                {{on(-0.16f), {thigh, PELVIS, 0.4f}},
@@ -121,9 +129,11 @@ static PartShape Gloves(const Build& build) {
   Modeller model;
   for (float side : BOTH) {
     const Joints at(build, side);
-    const float cuff = at.wrist.y;
-    model.Wrap(HandClay(at, side).Thicker(0.004f), HandWay(at, side, -1, 0.1f), {14, 5, 4, 0},
-               [&](Vec3 p) { return p.y > cuff ? DARK_HUE : HUE; }, {.isClosed = true});
+    Clay hand = HandClay(at, side);
+    hand.Soft(0.01f).Limb(at.wrist + (at.elbow - at.wrist) * 0.12f, at.wrist, 0.029f, 0.024f);  // the cuff
+    model.Wrap(hand.Thicker(0.004f), HandWay(at, side, -1, 0.1f), {14, 5, 4, 0},
+               [&](Vec3 p) { return glm::dot(p - at.wrist, at.wrist - at.elbow) < 0 ? DARK_HUE : HUE; },
+               {.isClosed = true});
   }
   return Finish(model, build);
 }
@@ -151,6 +161,7 @@ static PartShape Shoes(const Build& build) {
   Modeller model;
   AddFeet(model, build, 0.003f, [](Vec3 p) -> Paint {
     if (p.y < 0.016f) return {0.1f, 0.105f, 0.12f, 0, 0.2f};
+    if (p.z > 0.03f && p.z < 0.042f && p.y > 0.03f) return {0.3f, 0.32f, 0.36f, 0, 0.4f};  // its strap
     if (p.z < -0.045f) return {0.55f, 0.57f, 0.62f, 1, 0.5f};
     return {1, 1, 1, 1, 0.45f};
   });
@@ -263,9 +274,11 @@ static PartShape Mask(const Build& build) {
 static PartShape Vest(const Build& build) {
   Modeller model;
   AddTorsoSwell(model);
-  Clay body = Torso(build);
-  AddSeat(body);
-  model.Wrap(body.Thicker(0.0145f),
+  constexpr float Thick = 0.0145f;
+  Clay body = UpperBody(build), whole = body;
+  for (float side : BOTH) AddUpperArm(whole, build, side);
+  body.Thicker(Thick), whole.Thicker(Thick);
+  model.Wrap(body,
              Upwards({{0.96f, ALL},
                       {1.1f, MIDDLE},
                       {1.2f, ALL},
@@ -274,11 +287,14 @@ static PartShape Vest(const Build& build) {
                       {1.42f, MIDDLE},
                       {1.47f, NEAR},
                       {1.515f, ALL}}),
-             {32, 12, 7, 4}, [](Vec3 p) -> Paint {
+             {32, 12, 7, 4},
+             [](Vec3 p) -> Paint {
                if (p.y > 1.2f && p.y < 1.232f) return {0.86f, 0.88f, 0.9f, 0, 0.9f};
-               if (std::abs(p.x) < 0.012f && p.z > 0) return {0.12f, 0.13f, 0.15f};
+               if (p.x > 0 && p.x < 0.025f && p.z > 0) return {0.12f, 0.13f, 0.15f};
                return {1, 1, 1, 1, 0.25f};
-             });
+             },
+             {.whole = &whole});
+  AddSleeves(model, build, whole, Thick, {0.18f}, [](float) { return Paint{1, 1, 1, 1, 0.25f}; });
   return Finish(model, build);
 }
 
