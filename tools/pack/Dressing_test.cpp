@@ -180,7 +180,9 @@ TEST_F(Dressing, WhatWasOnlyTriedOnGoesAgain) {
     ASSERT_EQ(rider.GetWorn(int(slot)), tried);
     EquipmentManager::PutBack(rider, int(slot));
     EXPECT_EQ(MeshOf(rider, NameOf(slot).c_str()) != nullptr, before != 0) << NameOf(slot);
-    if (before != 0) EXPECT_EQ(rider.GetWorn(int(slot)), before);
+    if (before != 0) {
+      EXPECT_EQ(rider.GetWorn(int(slot)), before);
+    }
   }
 }
 
