@@ -1,7 +1,8 @@
 """Plays the computer's Bluetooth service with a trainer in reach, for tests of the real back end.
 
-Like the real one it answers slowly, forgets a device soon after a scan, tells a connection's services late, and echoes
-what it's told to write. Run by: python3 -m dbusmock --system --template BluezMock.py
+Like the real one it answers slowly, forgets a device soon after a scan, begins none while the last one is still ending,
+tells a connection's services late, and echoes what it's told to write.
+Run by: python3 -m dbusmock --system --template BluezMock.py
 """
 import dbus
 from dbusmock import OBJECT_MANAGER_IFACE, mockobject
@@ -71,12 +72,16 @@ def appear():
 
 
 @dbus.service.method(ADAPTER_IFACE, in_signature='', out_signature='')
-def start_discovery(_adapter):
+def start_discovery(adapter):
+    if getattr(adapter, 'is_ending', False):
+        raise dbus.exceptions.DBusException('Operation already in progress', name='org.bluez.Error.InProgress')
     later(100, appear)
 
 
 @dbus.service.method(ADAPTER_IFACE, in_signature='', out_signature='')
-def stop_discovery(_adapter):
+def stop_discovery(adapter):
+    adapter.is_ending = True
+    later(500, setattr, adapter, 'is_ending', False)
     device = mockobject.objects.get(DEVICE)
     if device and not device.connected:
         remove(DEVICE, DEVICE_IFACE)

@@ -159,14 +159,18 @@ void BluezPlugin::UpdateDiscovery() {
   bool isWanted = (m_isScanWanted || isLookedFor) && m_state == "Powered On";
   if (m_isScanWanted && std::exchange(m_isScanNew, false))
     for (auto& [path, object] : m_objects) Advertise(path);
-  if (isWanted == m_isDiscovering || !m_bus) return;
+  if (isWanted == m_isDiscovering || !m_bus || (isWanted && m_now < m_discoverAt)) return;
   m_isDiscovering = isWanted;
   if (!isWanted) return Call(m_adapter, Adapter, "StopDiscovery", [](auto&, auto&) {});
   Value filter = Value::Object({{"Transport", "le"}, {"DuplicateData", false}});
   m_bus->Call({Service, m_adapter, Adapter}, "SetDiscoveryFilter", "a{sv}", Value::Array({filter}),
               [](auto&, auto&) {});
-  Call(m_adapter, Adapter, "StartDiscovery", [this](auto&, auto& error) {
-    if (!error.empty()) TellText("OnError", error);
+  Call(m_adapter, Adapter, "StartDiscovery", [this, number = ++m_lastDiscovery](auto&, auto& error) {
+    if (error.empty()) return;
+    TellText("OnError", error);
+    if (number != m_lastDiscovery) return;
+    m_isDiscovering = false;  // the service refuses while the last one is still ending
+    m_discoverAt = m_now + RetryTime;
   });
 }
 

@@ -85,7 +85,8 @@ class BluezPlugin : public BlePlugin {
   std::string m_adapter, m_state;
   bool m_isStartTold = false, m_isLearning = false;
   bool m_isScanWanted = false, m_isScanNew = false, m_isDiscovering = false;
-  int m_lastLink = 0;
+  int m_lastLink = 0, m_lastDiscovery = 0;
+  double m_discoverAt = 0;  // not before
   double m_now = 0, m_openedAt = 0;
 };
 

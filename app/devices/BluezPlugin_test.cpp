@@ -103,8 +103,14 @@ TEST_F(BluezTest, FromTheScanToTheReadings) {
   EXPECT_EQ(Registry().Logic->GetFound(Role::SmartTrainer).at(0)->Peripheral_name, "Smart Bike");
   ASSERT_EQ(Registry().Logic->GetFound(Role::HeartRate).size(), 1u) << "the computer holds it, so it's silent";
   EXPECT_EQ(Registry().Logic->GetFound(Role::HeartRate)[0]->Peripheral_name, "Held strap");
-  Registry().BleAction->StopScanning();
-  WaitFor([] { return false; }, 0.3);  // the service forgets it
+  auto forget = [] {  // as the service does
+    Registry().BleAction->StopScanning();
+    WaitFor([] { return false; }, 0.3);
+  };
+  forget();
+  Registry().Logic->Scan(Role::SmartTrainer);
+  EXPECT_TRUE(WaitFor([] { return !Registry().Logic->GetFound(Role::SmartTrainer).empty(); }, 4));
+  forget();
 
   Registry().PressUIToConnectAction(Bike, Role::SmartTrainer, true);
   EXPECT_TRUE(WaitFor([&] { return Registry().GetBleData().Watt == 200; }));

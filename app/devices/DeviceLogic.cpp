@@ -62,10 +62,6 @@ void DeviceLogic::OnCreated() {
   Bind();
 }
 
-void DeviceLogic::OnStarted() {
-  if (Registry().SettingsAutoConnect) ConnectRemembered();
-}
-
 void DeviceLogic::Bind() {
   auto& registry = Registry();
   registry.BuildConnectChannelAction = {this, &DeviceLogic::BuildConnectChannel};
@@ -148,7 +144,22 @@ void DeviceLogic::ConnectRemembered() {
   });
 }
 
+/// The rider may change his mind at any time. What dropped out comes back all the same.
+void DeviceLogic::FollowSetting() {
+  bool isAuto = Registry().SettingsAutoConnect != 0;
+  if (std::exchange(m_isAuto, isAuto) == isAuto) return;
+  if (isAuto) return ConnectRemembered();
+  MakeWay();
+  std::erase_if(m_waiting, [this](auto& id) {
+    auto& connection = m_connections[id];
+    bool isLetGo = !connection.isAsked && connection.lostAt == 0;
+    if (isLetGo) m_connections.erase(id);
+    return isLetGo;
+  });
+}
+
 void DeviceLogic::OnFrame() {
+  FollowSetting();
   if (std::exchange(m_haveRolesChanged, false)) FollowRoles();
   ConnectNext();
 }

@@ -30,7 +30,6 @@ class DeviceLogic : public Component {
   bool HasTold(Id id) const;
 
   void OnCreated() override;
-  void OnStarted() override;
   void OnFrame() override;
   static void Describe(Description<DeviceLogic>& type);
 
@@ -61,6 +60,7 @@ class DeviceLogic : public Component {
   void OnControlTaken(Text id);
   void OnRolesTouched() { m_haveRolesChanged = true; }  // often several times in a row
 
+  void FollowSetting();
   void FollowRoles();
   void ConnectNext();
   bool IsMissed(Id id) const;
@@ -83,7 +83,8 @@ class DeviceLogic : public Component {
   std::vector<Text> m_found;  // by the last scan
   TrainerTarget m_target;
   bool m_haveRolesChanged = false;
-  Text m_steered;  // the trainer that gets the commands
+  bool m_isAuto = false;  // known devices connect by themselves
+  Text m_steered;         // the trainer that gets the commands
   // What was chosen here last, and what the rider wants.
   SpeedMode m_ownMode = SpeedMode::NoDevice, m_ridersMode = SpeedMode::NoDevice;
   RunningSpeedMode m_ownRunningMode = RunningSpeedMode::NoDevice, m_ridersRunningMode = RunningSpeedMode::NoDevice;

@@ -274,6 +274,15 @@ TEST_F(DevicesTest, KnownDevicesConnectWithoutATap) {
   Start();
   RunFor(5);
   EXPECT_THAT(Registry().deviceId, IsEmpty());
+  sim->DropOut(Strap, 20);
+  Registry().SettingsAutoConnect = 1;
+  RunFor(5);
+  EXPECT_THAT(Registry().deviceId, testing::UnorderedElementsAre(Trainer, PowerMeter));
+  Registry().SettingsAutoConnect = 0;
+  sim->DropOut(Trainer, 2);
+  RunFor(30);
+  EXPECT_THAT(Registry().deviceId, testing::UnorderedElementsAre(Trainer, PowerMeter))
+      << "the strap came too late, the trainer was here before";
 }
 
 TEST_F(DevicesTest, ADropOutInMidRide) {
