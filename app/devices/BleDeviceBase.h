@@ -23,7 +23,6 @@ class BleDeviceBase : public Component {
   void SetDeviceID(Id id);
   void BleConnect();
   void BleDisConnect();
-  const BleDataType& GetKinds() const { return m_kinds; }
 
   /// What the trainer should do from now on. It's told at once, but not more than once a second, and only news.
   void SetTarget(TrainerTarget target) { m_target = target; }

@@ -472,14 +472,11 @@ TEST_F(DevicesTest, RolesOfNewcomers) {
 
 TEST_F(DevicesTest, AToastForWhoeverHasNoTrainer) {
   auto& toast = Object::Make("Toast").Add<UI_BleToast>();
-  std::vector<bool> status;
-  toast.PairStatusChanged.Add([&](bool isConnected) { status.push_back(isConnected); });
   toast.SwitchAction(true);
   Pair(Trainer, Role::SmartTrainer);
   RunFor(2);
   EXPECT_FALSE(toast.IsActive());
   EXPECT_TRUE(toast.HavePowerDevice);
-  EXPECT_THAT(status, ElementsAre(false));
   Registry().SetControlPointDeviceID("another", false, true);
   EXPECT_TRUE(toast.HavePowerDevice);
   Registry().SetControlPointDeviceID(Trainer, false, true);

@@ -8,17 +8,12 @@ namespace vorlix {
 class UI_BleToast : public Component {
  public:
   bool HavePowerDevice = false;  // a trainer takes commands
-  /// Hears whether a device drives the speed: the lobby's pair button shows it.
-  Event<bool> PairStatusChanged;
 
   void InitBtnToast(Action<> action) { btn_toast->Clicked.Add(action); }
   void InitBtnClose(Action<> action) { btn_close->Clicked.Add(action); }
   void OpenAction() { SetActive(true); }
   void CloseAction() { SetActive(false); }
-  void SwitchAction(bool isOpen) {
-    SetActive(isOpen);
-    PairStatusChanged.Raise(!isOpen);
-  }
+  void SwitchAction(bool isOpen) { SetActive(isOpen); }
   static void Describe(Description<UI_BleToast>& type);
 
  private:

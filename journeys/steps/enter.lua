@@ -26,7 +26,8 @@ function pair_treadmill()
   click("UI_FunBtn/BtnPair")
   wait_for("UI_DeviceConnection", 5)
   click("SportType/BtnRunning")
-  for row, device in pairs{Device_SmartTreadmill = "Sim Treadmill", Device_FootPod = "Sim Foot Pod"} do
+  for _, pair in ipairs{{"Device_SmartTreadmill", "Sim Treadmill"}, {"Device_FootPod", "Sim Foot Pod"}} do
+    local row, device = table.unpack(pair)
     click("UI_DeviceConnection/Type_Running/" .. row .. "/Btn_Scan")
     wait_for("UI_DeviceList/Scroll View/Viewport/Content/" .. device .. "/btn", 5)
     click("UI_DeviceList/Scroll View/Viewport/Content/" .. device .. "/btn")
