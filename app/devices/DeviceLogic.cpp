@@ -11,6 +11,9 @@ constexpr double BetweenAttempts = 3, MissedTime = 60;
 
 bool Has(const std::vector<UIDeviceType>& roles, UIDeviceType role) { return std::ranges::count(roles, role) > 0; }
 
+/// One that the rider sits or runs on: no other one can stand in for it.
+bool IsMachine(UIDeviceType role) { return role == UIDeviceType::SmartTrainer || role == UIDeviceType::SmartTreadmill; }
+
 bool Offers(const BleDataType& kinds, UIDeviceType role) {
   const bool offered[] = {kinds.ControlData,      kinds.PowerData,          kinds.CadenceData,
                           kinds.SpeedData,        kinds.RunningControlData, kinds.RunningCadenceData,
@@ -210,10 +213,7 @@ void DeviceLogic::MakeWay() {
 void DeviceLogic::OnRiderChose(Text id, Role role) {
   auto& registry = Registry();
   std::erase(registry.DontAutoDeviceID, id);
-  for (auto& [other, connection] : m_connections) {
-    std::erase(connection.ownRoles, role);
-    std::erase(connection.lentRoles, role);
-  }
+  for (auto& [other, connection] : m_connections) std::erase(connection.ownRoles, role);
   if (registry.IsConnectedDevice(id)) registry.SetBleRecord(id, BleRecord::Type(role));
 }
 
@@ -267,17 +267,19 @@ void DeviceLogic::OnKinds(Text id, BleDataType kinds) {
   auto& connection = m_connections[id];
   // Several devices may be on their way at once: each counts as asked for from its own page.
   Role page = std::exchange(registry.NowConnectType, connection.role);
+  // There the one that the rider taps takes the role from another. One that comes by itself gives it back.
+  Text holder = connection.isChosen ? "" : registry.GetChosen(connection.role);
   bool isFirst = connection.kinds == BleDataType();
   if (isFirst) registry.GetDataTypeAction(kinds, id);
   ForEachRole([&](Role role) {
     if (!Offers(kinds, role) || Offers(connection.kinds, role)) return;
     bool isTold = isFirst && role != Role::SmartTreadmill;
     if (!isTold) registry.ChangeBleTypeList(role, true, id);
-    bool isLent = Has(connection.lentRoles, role);
-    bool isBack = isLent ? registry.GetChosen(role).empty() : Has(connection.ownRoles, role);
-    if (isBack && registry.GetChosen(role) != id) registry.ChangeBleDataSource(role, id);
-    if (connection.isChosen && !isLent && registry.GetChosen(role) == id)
-      registry.SetBleRecord(id, BleRecord::Type(role));
+    bool isOwn = Has(connection.ownRoles, role);
+    bool standsIn = !connection.isChosen && !IsMachine(role) && registry.GetChosen(role).empty() && IsExpectedFor(role);
+    Text wanted = isOwn || standsIn ? id : role == connection.role ? holder : "";
+    if (!wanted.empty() && registry.GetChosen(role) != wanted) registry.ChangeBleDataSource(role, wanted);
+    if (connection.isChosen && registry.GetChosen(role) == id) registry.SetBleRecord(id, BleRecord::Type(role));
   });
   connection.kinds = kinds;
   registry.NowConnectType = page;
@@ -368,23 +370,22 @@ void DeviceLogic::OnDisconnected(Text id, Text) {
   auto place = m_connections.find(id);
   if (registry.isDFUmode || place == m_connections.end() || !place->second.isUp) return;
   Connection before = place->second;
-  std::vector<Role> roles, ownRoles, lentRoles;
+  std::vector<Role> roles, ownRoles;
   ForEachRole([&](Role role) {
     if (registry.GetChosen(role) != id) return;
     roles.push_back(role);
-    (IsExpectedFor(role) ? lentRoles : ownRoles).push_back(role);
+    if (!IsExpectedFor(role)) ownRoles.push_back(role);  // else it only stood in for another one
   });
   // One that breaks off before it has told anything still gets back what it had in an earlier ride.
-  if (before.kinds != BleDataType()) before.ownRoles = ownRoles, before.lentRoles = lentRoles;
+  bool hasTold = before.kinds != BleDataType();
   registry.DisConnectFinishAction(id);
   for (Role role : roles) StandIn(role);
   if (registry.CheckDontAuto(id)) return;
   // It dropped out: it gets its roles back when it returns.
   m_connections[id] = {.name = before.name,
                        .role = before.role,
-                       .ownRoles = before.ownRoles,
-                       .lentRoles = before.lentRoles,
-                       .isChosen = before.isChosen,
+                       .ownRoles = hasTold ? ownRoles : before.ownRoles,
+                       .isChosen = before.isChosen && !hasTold,
                        .isExpected = true,
                        .lostAt = Clock::RealTime()};
   m_waiting.insert(m_waiting.begin(), id);
@@ -394,8 +395,7 @@ void DeviceLogic::OnDisconnected(Text id, Text) {
 /// The ride goes on with another device that measures the same.
 void DeviceLogic::StandIn(Role role) {
   auto others = Registry().GetConnectedListForType(role);
-  bool isMachine = role == Role::SmartTrainer || role == Role::SmartTreadmill;
-  if (!isMachine && !others.empty()) Registry().ChangeBleDataSource(role, others.front());
+  if (!IsMachine(role) && !others.empty()) Registry().ChangeBleDataSource(role, others.front());
 }
 
 void DeviceLogic::RemoveConnectBle(Text id) {

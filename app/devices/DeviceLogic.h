@@ -39,9 +39,8 @@ class DeviceLogic : public Component {
     Text name;
     Role role = Role::SmartTrainer;  // the page it's wanted for
     std::vector<Role> ownRoles;      // it had them before and gets them back
-    std::vector<Role> lentRoles;     // it stood in for a device that is still away
     bool isAsked = false;            // by the rider, just now
-    bool isChosen = false;           // by the rider since the start: its roles are remembered
+    bool isChosen = false;           // by a tap: it takes its page's role from others, and its roles are remembered
     bool isExpected = false;         // connects whenever it's in reach
     double lostAt = 0;               // it dropped out then
     bool isUp = false;

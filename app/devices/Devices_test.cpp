@@ -337,6 +337,21 @@ TEST_F(DevicesTest, WhoStandsInOnlyLends) {
   EXPECT_EQ(Roles().PowerDeviceId, PowerMeter) << "it's still known the next day";
 }
 
+TEST_F(DevicesTest, WhoComesBackTakesNothing) {
+  Pair(Trainer, Role::SmartTrainer);
+  RunFor(1);
+  Pair(PowerMeter, Role::Power);
+  RunFor(1);
+  Registry().PressUIToConnectAction(Trainer, Role::Power, true);
+  sim->DropOut(PowerMeter, 2);
+  RunFor(6);
+  EXPECT_TRUE(Registry().IsConnectedDevice(PowerMeter));
+  EXPECT_EQ(Roles().PowerDeviceId, Trainer) << "the rider's choice";
+  Start();
+  RunFor(5);
+  EXPECT_EQ(Roles().PowerDeviceId, Trainer);
+}
+
 TEST_F(DevicesTest, ADisconnectionHidesNothingFromTheList) {
   Pair(Strap, Role::HeartRate);
   RunFor(1);
