@@ -1,5 +1,5 @@
 -- Over the pass to the finish, and at once again: the second time the rider knows what he has to beat.
-enter_lobby()
+enter_lobby("jonas")
 device{power = 320, cadence = 85}
 pair_trainer()
 check(fetch_route("route_kestrel").outcome == "done", "the route is here")
@@ -24,6 +24,11 @@ answer(0)
 ride_to_finish()
 answer(1)
 wait_for("UI_RiderResult", 60)
+wait_for("UI_LevelUp", 10)
+check(text("UI_LevelUp/Level/Value") == "2", "sixteen kilometres are enough for the second level")
+run_for(1)
+picture("new level.png")
+click("UI_LevelUp/BtnOK")
 settle()
 picture("result.png")
 check(math.abs(saved_ride().activity_distance_km - 8) < 0.1, "it's saved")

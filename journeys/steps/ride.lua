@@ -60,6 +60,7 @@ function end_ride()
   answer(1)
   wait_for("UI_RiderResult", 60)
   settle()
+  if visible("UI_LevelUp") then click("UI_LevelUp/BtnOK") end
 end
 function go_home()
   click("UI_RiderResult/BtnClose")

@@ -1,10 +1,12 @@
 #include "app/lobby/hall/LobbyHome.h"
 
 #include "app/avatar/AvatarPlayerSystem.h"
+#include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"
 #include "app/devices/UI_BleToast.h"
 #include "app/lobby/hall/FunctionBar.h"
+#include "app/lobby/hall/UI_LevelUp.h"
 #include "app/lobby/hall/UI_Lobby.h"
 #include "app/lobby/hall/UI_Menu.h"
 #include "app/lobby/hall/UI_NewLobby.h"
@@ -24,6 +26,7 @@ void LobbyHome::OnCreated() {
   auto& stage = *Get<UI_NewLobby>();
   stage.OnEnterLobby.Add({this, &LobbyHome::OnEntered});
   stage.OnLeaveLobby.Add({this, &LobbyHome::OnLeft});
+  MemberInfo::OnLevelUpgrade.Add({this, &LobbyHome::OnLevelUpgrade});
 }
 
 // ---- In and out
@@ -104,6 +107,11 @@ void LobbyHome::RefreshProfile() {
                                       ShowProfile();
                                     }};
   VorlixDomain::GetMemberProfile(show, [](int code) { Log::Info("刷新會員資料失敗 {}", code); });
+}
+
+void LobbyHome::OnLevelUpgrade(int, int to) {
+  constexpr float Shown = 10;  // seconds
+  System().LevelUpUI->ShowLevelUp(std::to_string(to), TextOf("LEVEL_MSG_REACHED"), Shown);
 }
 
 void LobbyHome::Describe(Description<LobbyHome>& type) { type.Needs<UI_NewLobby>(); }

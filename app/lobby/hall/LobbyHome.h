@@ -21,6 +21,7 @@ class LobbyHome : public Component {
  private:
   void OnEntered();
   void OnLeft();
+  void OnLevelUpgrade(int from, int to);
   void ReadMailMarks();
 
   int m_mailOwner = 0;  // whose marks these are

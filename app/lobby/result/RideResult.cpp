@@ -96,6 +96,7 @@ Step RideResult::Load() {
   }
   C_PlayerRecord::CatchActivityData(std::make_shared<PersonalActivityWithInfo>(*ride));
   Show(*ride);
+  system.UpdateCoin();  // it may have brought a new level
 }
 
 void RideResult::Close() {
