@@ -46,8 +46,15 @@ run_for(1)
 picture("finish.png")
 watch(false)
 await_friend("leaves", 60)
-run_for(90)
+wait_until(function()
+  for _, rider in ipairs(riders()) do
+    if rider.MemberID ~= 1 then return rider.Finish and rider.Power == 0 end
+  end
+end, 120)
 watch(true)
+run_for(1)
+picture("alone.png")
+check(text("UI_GRTTRiderList/Scroll View/Viewport/Content/Row/text_Name") == "Mei Lin", "Mei has gone home, and stays on the list")
 click("UI_ArenaFinishPopup/WindowPopup/btn_Right")
 local results = group_results()
 run_for(2)

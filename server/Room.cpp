@@ -38,8 +38,7 @@ void Room::Enter(const RideData& rider) {
   place.rider = rider;
   place.rider.PlayerID = place.playerID;
   place.isHere = place.hasMoved = m_hasMoved = m_isInfoNew = true;
-  if (!m_competition.IsNull() && !HasCommonStart(m_competition))
-    place.result.reset();  // against the clock he tries again
+  if (!HasCommonStart(m_competition)) place.result.reset();  // he tries again
   place.now = {.MemberID = rider.MemberID,
                .InterDistance = rider.InterDistance,
                .Remaining = rider.Remaining,
@@ -73,7 +72,7 @@ bool Room::Expects(int64_t member) const {
 }
 
 bool Room::IsListed(const Place& place) const {
-  return place.isHere || (place.result && HasCommonStart(m_competition));
+  return place.isHere || (place.result && (Founder || HasCommonStart(m_competition)));
 }
 
 int Room::CountRiders() const {

@@ -19,9 +19,9 @@ class Room {
   std::set<int64_t> SentAway;
   DateTime GetMade() const { return m_made; }
 
-  /// Whoever comes back has the old start order, and a result stays.
+  /// Whoever comes back has the old start order, and in a race with a common start the old result.
   void Enter(const RideData& rider);
-  /// Where all went off together, who has finished stays on the list.
+  /// Who has finished such a race or a group ride stays on its list.
   void Leave(int64_t member);
   /// Was here, and has something left to do here.
   bool Expects(int64_t member) const;

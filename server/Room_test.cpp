@@ -67,5 +67,21 @@ TEST(Room, TellsOfARaceWhatEverybodyWantsToKnow) {
   EXPECT_FALSE(room.Expects(11)) << "the next race has a room of its own";
 }
 
+TEST(Room, KeepsWhoHasFinishedAGroupRide) {
+  for (int founder : {12, 0}) {  // without one it's a road that anybody may ride at any time
+    Room room("gr0123", DateTime::Of(2025, 6, 11, 8), {}, founder);
+    for (int member : {11, 12, 13}) room.Enter(Rider(member));
+    room.Move(11, {.Distance = 2000, .Duration = 300, .Finish = true}, room.GetMade());
+    for (int member : {11, 13}) room.Leave(member);
+    bool isLast = false;
+    std::vector<int> members;
+    for (auto& rider : FromJson<std::vector<RideSyncData>>(room.GetPage(0, 10, isLast)))
+      members.push_back(rider.MemberID);
+    EXPECT_EQ(members, founder ? std::vector({11, 12}) : std::vector({12}));
+    room.Enter(Rider(11)), room.Leave(11);
+    EXPECT_EQ(room.GetUser(11), "") << "he came for another try, and gave it up";
+  }
+}
+
 }  // namespace
 }  // namespace vorlix

@@ -66,6 +66,11 @@ std::string RideModeBase::GetTimeText(float seconds) {
   return fmt::format("{:02}:{:02}:{:02}", whole / 3600 % 24, whole / 60 % 60, whole % 60);
 }
 
+std::string RideModeBase::GetShortTimeText(float seconds) {
+  const int whole = int(seconds);
+  return whole < 3600 ? fmt::format("{:02}:{:02}", whole / 60, whole % 60) : GetTimeText(float(whole));
+}
+
 RideModeBase::Output RideModeBase::GetRiderOutputInfo(const RideData* other) const {
   const int power = other ? other->Power : CurrentPower();
   switch (m_currentRideFilter) {
@@ -73,11 +78,8 @@ RideModeBase::Output RideModeBase::GetRiderOutputInfo(const RideData* other) con
       return {std::to_string(power), "W"};
     case RideFilter::Distance:
       return {Format((other ? other->Distance : CurrentDistance()) / 1000, "0.0"), "km"};
-    case RideFilter::Duration: {
-      const int seconds = int(other ? other->Duration : RecordTime());
-      return {seconds < 3600 ? fmt::format("{:02}:{:02}", seconds / 60, seconds % 60) : GetTimeText(float(seconds)),
-              ""};
-    }
+    case RideFilter::Duration:
+      return {GetShortTimeText(other ? other->Duration : RecordTime()), ""};
     case RideFilter::Pace:
       return {Utility::GetTimeSpeedWord(other ? other->Speed : CurrentSpeed()), "/km"};
     default:

@@ -133,7 +133,8 @@ class RideModeBase : public StepOwner, public std::enable_shared_from_this<RideM
   static std::string GetFilterLang(RideFilter filter);
   /// An empty one for a country without a flag, or where flags aren't shown.
   static Sprite GetCountrySprite(const std::string& country);
-  static std::string GetTimeText(float seconds);  // "01:02:03"
+  static std::string GetTimeText(float seconds);       // "01:02:03"
+  static std::string GetShortTimeText(float seconds);  // the same without hours that are 0
 
   static void Describe(Description<RideModeBase>& type);
 };

@@ -77,6 +77,12 @@ void GRChallengeMode::OnUIUpdate() {
   MainUI->RiderListSlider->SetMyOutput(value, unit);
 }
 
+/// The library may have a count-down of its own, and goes on from there with `CallStartMove` and `CallStartRecord`.
+Step GRChallengeMode::StartTimer() {
+  co_await NextFrame();
+  if (!m_rules.StartTimer()) m_timer = CompetitionRRMode::StartTimer();
+}
+
 /// Against the clock laps and parts of the route are compared as in any ride.
 void GRChallengeMode::OnStart() {
   if (MainUI && MainUI->CompetitionInfo) MainUI->CompetitionInfo->LapRecord->Close();
@@ -100,6 +106,10 @@ void GRChallengeMode::OnGetAllRiders(const std::vector<RideSyncData>& riders) {
   if (m_rules.OnGetAllRiders(riders)) return;
   CompetitionRRMode::OnGetAllRiders(riders);
   RoadRideMode::OnGetAllRiders(riders);
+}
+/// Who has arrived no longer pedals: his time is what the others want to know.
+void GRChallengeMode::OnRiderRow(RideUI_RideListData& row, const RideData& rider) {
+  if (rider.Finish) row.SetOutput(GetShortTimeText(rider.Duration), "");
 }
 void GRChallengeMode::OnGetRoomInfo(const Value& info) {
   if (!m_rules.OnGetRoomInfo(info)) CompetitionRRMode::OnGetRoomInfo(info);

@@ -34,7 +34,9 @@ class GRChallengeMode : public CompetitionRRMode {
   static void Describe(Description<GRChallengeMode>& type);
 
  protected:
+  Step StartTimer() override;
   void OnStart() override;
+  void OnRiderRow(RideUI_RideListData& row, const RideData& rider) override;
   Arena GetArena() const override;
   void OnBackInLobby() override;
   void LeadBack() override;
@@ -56,7 +58,7 @@ class GRChallengeMode : public CompetitionRRMode {
   void CallPauseRecord() { PauseRecord(); }
   void CallContinueRecord() { ContinueRecord(); }
   void CallStartMove() { StartMove(); }
-  void RunStartTimer() { m_timer = CompetitionRRMode::StartTimer(); }
+  void RunStartTimer() { m_timer = StartTimer(); }
   void OnlyOpenGroupRideRankUI(const std::string& ride) {
     PersonalProfileModule::Instance().OnlyOpenGroupRideRankUI(ride);
   }

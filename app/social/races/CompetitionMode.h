@@ -65,7 +65,8 @@ class CompetitionRRMode : public CompetitionMode {
   void OnExitScene() override;
 
  protected:
-  Step StartTimer();
+  /// The count-down to the start.
+  virtual Step StartTimer();
   /// Everybody goes off.
   virtual void OnStart();
   void ShowLap(const SegmentRecordPtr& lap);
