@@ -218,8 +218,8 @@ void RideSystem::UpdateRider() {
   } else {
     const bool hasCadence = devices && devices->GetBleUseCadence() && now.CadenceRpm >= 1;
     m_turns = hasCadence ? float(now.CadenceRpm)
-                         : HotfixPowerSpeed::CalculateCadence(now.ShownKmh(), m_member_weight,
-                                                              GetRoad().GetSlop(now.PathIndex) * 100);
+                         : HotfixPowerSpeed::PedalledCadence(HotfixPowerSpeed::CalculateCadence(
+                               now.ShownKmh(), m_member_weight, GetRoad().GetSlop(now.PathIndex) * 100));
     m_rider->SetPower(now.PowerWatts, MemberInfo::Profile().FTP);
   }
   m_rider->SetAniFreq(m_turns);

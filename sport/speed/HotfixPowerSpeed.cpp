@@ -163,6 +163,12 @@ float HotfixPowerSpeed::CalculateGearRatio(float weight, float slope) {
   return ratio;
 }
 
+float HotfixPowerSpeed::PedalledCadence(float cadence) {
+  constexpr float Usual = 85, Fastest = 110;
+  if (cadence <= Usual) return NotNegative(cadence);
+  return Fastest - (Fastest - Usual) * std::exp((Usual - cadence) / (Fastest - Usual));
+}
+
 float HotfixPowerSpeed::CalculateCadence(float speed, float weight, float slope) {
   return Finite(speed / (CalculateGearRatio(weight, slope) * WheelLength) * 60 / 3.6f);
 }

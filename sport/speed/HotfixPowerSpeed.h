@@ -59,6 +59,8 @@ class HotfixPowerSpeed {
   float CalculateSpeed(float weight, float slope, float cadence, float seconds);
   static float CalculateGearRatio(float weight, float slope);
   static float CalculateCadence(float speed, float weight, float slope);
+  /// What legs make of that: before they turn faster than 110 a minute, they change the gear or just roll.
+  static float PedalledCadence(float cadence);
   /// A speed sensor's reading, slower uphill and faster downhill.
   static float AdjustSpeed(float speed, float slope);
   static float AdjustSpeed(float speed, float slope, float previous, float beforeThat);

@@ -95,6 +95,11 @@ TEST(PowerSpeedTest, CadenceTurnsAVirtualGear) {
   EXPECT_NEAR(model.CalculateSpeed(30, 0, 90, 10), target, 1e-3);
   EXPECT_EQ(other.CalculateSpeed(30, 0, 0, 1), 0);  // each rider has a speed of its own
   EXPECT_NEAR(HotfixPowerSpeed::CalculateCadence(target, 30, 0), 90, 1e-3);
+
+  // Legs don't follow a bike that rolls from a descent into the next climb.
+  EXPECT_EQ(HotfixPowerSpeed::PedalledCadence(70), 70);
+  EXPECT_LT(HotfixPowerSpeed::PedalledCadence(105), HotfixPowerSpeed::PedalledCadence(190));
+  EXPECT_LE(HotfixPowerSpeed::PedalledCadence(400), 110);
 }
 
 TEST(PowerSpeedTest, StepsAndRunningSpeedTellOfEachOther) {

@@ -150,7 +150,8 @@ bool RideSystemSimulator::MoveRider(float seconds) {
 
 float RideSystemSimulator::GetCadence(int sport) const {
   const float percent = m_slop * 100;
-  if (sport == int(SportMode::Cycling)) return HotfixPowerSpeed::CalculateCadence(m_speed, m_info.Weight, percent);
+  if (sport == int(SportMode::Cycling))
+    return HotfixPowerSpeed::PedalledCadence(HotfixPowerSpeed::CalculateCadence(m_speed, m_info.Weight, percent));
   if (sport != int(SportMode::Running)) return 0;
   return HotfixPowerSpeed::CalculateRunningCadence(BotHeight, m_info.Weight, m_speed, percent);
 }
