@@ -25,9 +25,22 @@ answer(0)
 wait_for("UI_Menu", 10)
 put(road, whole)
 
--- Signed out in the middle: after the next sign-in the ride goes on.
+-- Who puts the window away leaves the ride, and finds it as it was.
 ride_at_once("route_lagoon")
 run_for(30)
+minimize(true)
+run_for(1)
+local left = now()
+run_for(600)
+check(now().DistanceMetres == left.DistanceMetres and now().RecordSeconds == left.RecordSeconds, "it waits")
+minimize(false)
+picture("back again.png")
+answer(0)
+run_for(10)
+check(now().DistanceMetres > left.DistanceMetres + 20, "and goes on")
+check(math.abs(now().RecordSeconds - left.RecordSeconds - 10) < 1, "without the time in between")
+
+-- Signed out in the middle: after the next sign-in the ride goes on.
 service{path = "/ping/check", code = 401, times = 1}
 wait_for("UI_Popup/WindowPopup", 15)
 local before = now()

@@ -1,7 +1,9 @@
 #include "app/core/ThisComputer.h"
 
+#include <time.h>
 #include <unistd.h>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Config.h"
 #include "engine/base/Digest.h"
 #include "engine/base/Files.h"
@@ -31,5 +33,14 @@ MemberDeviceInfo GetRunningDevice() {
 }
 
 std::string GetAppVersion() { return Config::Get("app.version", "1.0.0"); }
+
+static double SecondsOf(clockid_t clock) {
+  timespec time;
+  clock_gettime(clock, &time);
+  return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
+
+double GetUpTime() { return Clock::IsDriven() ? Clock::RealTime() : SecondsOf(CLOCK_BOOTTIME); }
+double GetSleptTime() { return SecondsOf(CLOCK_BOOTTIME) - SecondsOf(CLOCK_MONOTONIC); }
 
 }  // namespace vorlix

@@ -14,4 +14,9 @@ MemberDeviceInfo GetRunningDevice();
 inline constexpr std::string_view PlatformWord = "Linux";
 std::string GetAppVersion();
 
+/// Seconds since this computer was started. They go on whatever its clock is set to.
+double GetUpTime();
+/// Those of them in which it slept.
+double GetSleptTime();
+
 }  // namespace vorlix

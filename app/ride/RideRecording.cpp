@@ -205,7 +205,8 @@ void RideSystem::OnInvalidResponse() {
 }
 
 void RideSystem::OnAppPaused(bool isPaused) {
-  if (isPaused && m_IsWarmupClose && m_rideController) m_rideController->OnClickExitBtn();
+  if (isPaused && m_IsWarmupClose && m_rideController && m_now->Status != RideStatus::Over)
+    m_rideController->OnClickExitBtn();
 }
 
 // ---- The snapshot

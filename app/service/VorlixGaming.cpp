@@ -1,5 +1,6 @@
 #include "app/service/VorlixGaming.h"
 
+#include "app/core/ThisComputer.h"
 #include "app/service/VorlixDomain.h"
 #include "engine/base/Clock.h"
 #include "engine/reflect/Json.h"
@@ -75,6 +76,7 @@ void VorlixGaming::Leave() {
 // The connection is served here and nowhere else, so its callbacks never come inside one another.
 void VorlixGaming::OnFrame() {
   m_left.clear();
+  FollowClock();
   if (m_isConnectDue) Connect();
   if (!m_connection) return;
   m_connection->Service();
@@ -220,6 +222,18 @@ void VorlixGaming::TakeServerTime(const RoomMessage& reply) {
   m_lastPing = ping, m_offsetMillisecond = offset;
   Log::Info("更新Server校正時間{} , ping = {}", offset, ping);
   OnGetServerTime.Raise(offset);
+}
+
+/// When this computer's clock is set, the service's time goes on as before.
+void VorlixGaming::FollowClock() {
+  constexpr int64_t Least = 100;  // milliseconds
+  const int64_t started = UnixNow() - int64_t(GetUpTime() * 1000);
+  if (m_started == 0) m_started = started;
+  const int64_t jump = started - m_started;
+  if (std::abs(jump) < Least) return;
+  m_started = started;
+  m_offsetMillisecond -= int(jump);
+  OnGetServerTime.Raise(m_offsetMillisecond);
 }
 
 void VorlixGaming::OnEvent(const RoomMessage& event) {

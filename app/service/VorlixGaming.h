@@ -74,6 +74,7 @@ class VorlixGaming : public Component, private RoomListener {
   void TakeMoves(const std::string& json, const Value& order);
   void TakeRanks();
   void TakeServerTime(const RoomMessage& reply);
+  void FollowClock();
 
   void DebugReturn(Log::Level level, const std::string& text) override;
   void OnOperationResponse(const RoomMessage& reply) override;
@@ -89,6 +90,7 @@ class VorlixGaming : public Component, private RoomListener {
   double m_lastSend = 0, m_lastMoves = 0;  // real time
   int64_t m_RoomTime = 0;
   int m_offsetMillisecond = 0, m_lastPing = 0;
+  int64_t m_started = 0;  // when this computer was, by its clock, in milliseconds
 
   Step m_polling;
   std::vector<RideSyncData> m_page, m_riders;  // what is being read, and the last whole list with what came since

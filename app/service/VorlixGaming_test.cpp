@@ -82,6 +82,12 @@ TEST_F(GamingTest, TakesTheClockFromTheFastestAnswer) {
   }
   ASSERT_EQ(offsets.size(), 2u) << "the third was slower than the second";
   EXPECT_NEAR(gaming->GetOffsetTime(), 5000, 2);
+
+  // Then somebody sets this computer's clock.
+  Clock::Drive(Clock::UtcNow().AddSeconds(-3600 - Clock::RealTime()));
+  World::RunFrame(0.02);
+  EXPECT_NEAR(gaming->GetOffsetTime(), 3605000, 2);
+  EXPECT_EQ(offsets.size(), 3u);
 }
 
 TEST_F(GamingTest, ComesBackUnlessItWasSentAway) {

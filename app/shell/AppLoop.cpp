@@ -6,6 +6,7 @@
 #include "app/core/GameData.h"
 #include "app/core/GraphicsQuality.h"
 #include "app/core/LanguageManager.h"
+#include "app/core/ThisComputer.h"
 #include "app/records/C_PlayerRecord.h"
 #include "engine/base/Clock.h"
 #include "engine/base/MainThread.h"
@@ -34,7 +35,8 @@ const ResetByNewApp resets[] = {ResetByNewApp(&C_PlayerRecord::Reset), ResetByNe
 
 }  // namespace
 
-AppLoop::AppLoop(const Window::Setup& setup) : m_screen(setup), m_lastFrame(Clock::RealTime()) {
+AppLoop::AppLoop(const Window::Setup& setup)
+    : m_screen(setup), m_lastFrame(Clock::RealTime()), m_slept(GetSleptTime()) {
   hasEnded = 0;
   SetHasScreen(!setup.OffScreen);
   std::signal(SIGINT, OnSignal);
@@ -53,10 +55,20 @@ void AppLoop::Run() {
 }
 
 void AppLoop::RunFrame() {
+  TellOfPauses();
   if (Clock::IsDriven()) return RunDrivenFrame();
   Http::Poll();
   const double now = Clock::RealTime();
   World::RunFrame(std::min(now - std::exchange(m_lastFrame, now), LongestFrame));
+}
+
+/// The app is away while its window is minimized. Who closes the lid leaves it too, and comes back a frame later.
+void AppLoop::TellOfPauses() {
+  constexpr double ShortestSleep = 1;
+  const double slept = GetSleptTime();
+  const bool hasSlept = slept - std::exchange(m_slept, slept) > ShortestSleep;
+  const bool isAway = m_screen.GetWindow().IsMinimized() || hasSlept;
+  if (std::exchange(m_isAway, isAway) != isAway) World::PauseApp(isAway);
 }
 
 /// As fast as frames can be computed. While an answer is due, time stands still, but a frame comes now and then: what

@@ -18,10 +18,13 @@ class AppLoop {
 
  private:
   void RunDrivenFrame();
+  void TellOfPauses();
   void WaitForNextFrame();
 
   Screen m_screen;
   double m_lastFrame;  // real time at its begin
+  double m_slept;      // seconds, of this computer
+  bool m_isAway = false;
 };
 
 /// Makes the app's first objects. From then on the main loop does the rest.

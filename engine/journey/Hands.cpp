@@ -299,6 +299,11 @@ std::map<std::string, Journeys::Operation>& Operations() {
          GetScreen().GetWindow().SetSize(int(at(given, 0).ToInteger()), int(at(given, 1).ToInteger()));
          return RunFrame(), Value();
        }},
+      {"minimize",
+       [=](Arguments given) {
+         GetScreen().GetWindow().SetMinimized(at(given, 0).ToBool());
+         return RunFrame(), Value();
+       }},
       {"visible", [=](Arguments given) { return Value(Find(at(given, 0).ToText()) != nullptr); }},
       {"pressable", [](Arguments) { return ListPressable(); }},
       {"text", [=](Arguments given) { return Value(TextOf(Get(at(given, 0)))); }},

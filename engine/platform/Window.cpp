@@ -102,6 +102,7 @@ struct Window::Body {
   std::vector<InputEvent> injected;
   std::set<std::string> held;
   bool isClosed = false, isUncovered = true;
+  bool isMinimized = false;  // when off-screen
   Vec2 pointer{0, 0};
   Fingers fingers;
   Time::duration pictureTime{};
@@ -259,6 +260,13 @@ void Window::SetFullScreen(bool on) {
 }
 bool Window::IsFullScreen() const {
   return m_body->window && (SDL_GetWindowFlags(m_body->window) & SDL_WINDOW_FULLSCREEN);
+}
+void Window::SetMinimized(bool on) {
+  if (m_body->window) return on ? SDL_MinimizeWindow(m_body->window) : SDL_RestoreWindow(m_body->window);
+  m_body->isMinimized = on;
+}
+bool Window::IsMinimized() const {
+  return m_body->window ? SDL_GetWindowFlags(m_body->window) & SDL_WINDOW_MINIMIZED : m_body->isMinimized;
 }
 void Window::SetTitle(const std::string& title) {
   if (m_body->window) SDL_SetWindowTitle(m_body->window, title.c_str());

@@ -59,6 +59,9 @@ class Window : public Referable {
   void SetSize(int width, int height);
   void SetFullScreen(bool on);
   bool IsFullScreen() const;
+  /// Put away for a while: nobody sees it.
+  void SetMinimized(bool on);
+  bool IsMinimized() const;
   void SetTitle(const std::string& title);
   /// Pictures a second; 0 follows the screen. Off-screen windows never wait.
   void SetFrameRate(int picturesPerSecond);

@@ -30,6 +30,8 @@ Screen* Screen::Get() { return current; }
 
 void Screen::ShowFrame() {
   if (!isWatched) return;
+  m_isAtRest = m_window.IsMinimized();
+  if (m_isAtRest) return;
   if (Clock::IsDriven()) {
     if (Clock::RealTime() < m_nextPicture) return;
     m_nextPicture = Clock::RealTime() + DrivenPictureTime;
