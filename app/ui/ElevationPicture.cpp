@@ -75,4 +75,15 @@ Utility::RoadDatas ReadProfile(const Bitmap& white) {
   return profile;
 }
 
+Utility::RoadDatas PartOf(const Utility::RoadDatas& profile, float from, float to) {
+  Utility::RoadDatas part = profile;
+  const size_t width = profile.Datas.size(), first = size_t(from * float(width)), last = size_t(to * float(width));
+  if (width == 0 || last <= first) return part;
+  part.Datas.clear();
+  for (size_t i = first; i < last; ++i) part.Datas.push_back({profile.Datas[i % width].Ele, float(i - first)});
+  part.DisRange = float(part.Datas.size());
+  part.StartEle = part.Datas.front().Ele, part.EndEle = part.Datas.back().Ele;
+  return part;
+}
+
 }  // namespace vorlix

@@ -15,5 +15,7 @@ TexturePtr DrawEleWhite(const Utility::RoadDatas& profile, int width, int height
 
 /// The profile that such a white picture shows, so that it can be drawn at another size.
 Utility::RoadDatas ReadProfile(const Bitmap& white);
+/// What lies between two places of such a profile, in lengths of it: from 0.5 to 2.5 it's passed twice.
+Utility::RoadDatas PartOf(const Utility::RoadDatas& profile, float from, float to);
 
 }  // namespace vorlix

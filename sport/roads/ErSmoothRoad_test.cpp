@@ -84,6 +84,11 @@ TEST(SmoothRoadTest, DistancesGoOnLapAfterLap) {
   EXPECT_NEAR(twoLaps.Kilometres, 2 * lap / 1000, 1e-3f);
   EXPECT_NEAR(twoLaps.Climb, 20, 1e-3f);
   EXPECT_NEAR(twoLaps.ClimbingGrade, 100 * 10 / side, 1e-2f);
+  EXPECT_EQ(std::pair(twoLaps.Lowest, twoLaps.Highest), std::pair(0.f, 10.f));
+  const float down = twoLaps.Bands[0], flat = twoLaps.Bands[1], steep = twoLaps.Bands[3];
+  EXPECT_NEAR(down, 2 * side / 1000, 1e-4f);
+  EXPECT_NEAR(flat, 0.4f, 1e-4f);
+  EXPECT_NEAR(steep + twoLaps.Bands[2], 2 * side / 1000, 1e-4f);
   EXPECT_EQ(road.GetElevationGain(0, 80), 20);
   EXPECT_EQ(road.GetElevationGain(5, 12), 5);
 

@@ -100,29 +100,35 @@ void RouteCarousel::Fill(RouteCard& card, int index) {
     card.SetNotOpen();
 }
 
-void RouteCarousel::ShowClimb(RouteCard& card, float metres, float averageGrade) {
-  card.SetEleGain(TextOf("DATA_HEAD_ELEGAIN"), Format(metres, "#,##0"));
-  card.SetAvgGrade(TextOf("DATA_HEAD_AVG_POSITIVE_GRADE"), Format(averageGrade, "0.0"));
+RoadStretch RouteCarousel::WayOf(const RouteV2& route) {
+  RoadStretch way{.Kilometres = route.Distance,
+                  .Climb = route.ElevationGain,
+                  .ClimbingGrade = route.AvgPositiveSlope,
+                  .Lowest = route.ElevationMin,
+                  .Highest = route.ElevationMax};
+  constexpr std::string_view Keys[] = {VorlixRoute::grade_0, VorlixRoute::grade_5, VorlixRoute::grade_10,
+                                       VorlixRoute::grade_15, VorlixRoute::grade_more};
+  for (size_t i = 0; i < way.Bands.size(); ++i)
+    if (auto band = route.SlopeDistribution.find(std::string(Keys[i])); band != route.SlopeDistribution.end())
+      way.Bands[i] = band->second;
+  return way;
+}
+
+void RouteCarousel::ShowWay(RouteCard& card, const RoadStretch& way) {
+  const float low = std::max(way.Lowest - 5, 0.f), high = std::max(way.Highest, way.Lowest + 25);
+  for (size_t i = 0; i < 3; ++i) card.SetMoutainLineAltitude(i, Format(low + (high - low) / 2 * float(i), "0"));
+  for (size_t i = 0; i < 5; ++i) card.SetMoutainLineDistance(i, Format(way.Kilometres / 4 * float(i), "0.0"));
+  card.SetEleGain(TextOf("DATA_HEAD_ELEGAIN"), Format(way.Climb, "#,##0"));
+  card.SetAvgGrade(TextOf("DATA_HEAD_AVG_POSITIVE_GRADE"), Format(way.ClimbingGrade, "0.0"));
+  const float longest = *std::max_element(way.Bands.begin(), way.Bands.end());
+  for (size_t i = 0; i < way.Bands.size(); ++i)
+    card.SetAltitudeDistribution(i, Ratio(way.Bands[i], longest), Format(way.Bands[i], "0.0"));
 }
 
 void RouteCarousel::FillRoute(RouteCard& card, const RouteData& data) {
-  const RouteV2& route = data.Info.Route;
-  card.SetDifficulty(DifficultyText(std::string(route.Difficulty)));
-  const float low = std::max(route.ElevationMin - 5, 0.f), high = std::max(route.ElevationMax, route.ElevationMin + 25);
-  for (size_t i = 0; i < 3; ++i) card.SetMoutainLineAltitude(i, Format(low + (high - low) / 2 * float(i), "0"));
-  for (size_t i = 0; i < 5; ++i) card.SetMoutainLineDistance(i, Format(route.Distance / 4 * float(i), "0.0"));
-  ShowClimb(card, route.ElevationGain, route.AvgPositiveSlope);
+  card.SetDifficulty(DifficultyText(std::string(data.Info.Route.Difficulty)));
+  ShowWay(card, WayOf(data.Info.Route));
   FillProfile(card, data);
-
-  std::vector<float> bands;
-  for (auto key : {VorlixRoute::grade_0, VorlixRoute::grade_5, VorlixRoute::grade_10, VorlixRoute::grade_15,
-                   VorlixRoute::grade_more}) {
-    auto band = route.SlopeDistribution.find(std::string(key));
-    bands.push_back(band == route.SlopeDistribution.end() ? 0 : band->second);
-  }
-  const float longest = *std::max_element(bands.begin(), bands.end());
-  for (size_t i = 0; i < bands.size(); ++i)
-    card.SetAltitudeDistribution(i, Ratio(bands[i], longest), Format(bands[i], "0.0"));
 }
 
 /// Drawn from the road; before that has been downloaded the app's own picture of it does.

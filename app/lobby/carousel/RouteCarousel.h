@@ -4,6 +4,7 @@
 #include "app/ui/DialogWindow.h"
 #include "app/ui/UI_DisplayMode.h"
 #include "engine/ui/ScrollView.h"
+#include "sport/roads/RoadStretch.h"
 #include "sport/service/Activities.h"
 
 namespace vorlix {
@@ -56,9 +57,11 @@ class RouteCarousel : public UI_Slider<RouteCard> {
   virtual void ShowStart(const RideCard& card, bool isOpen, bool isHere) = 0;
   /// Leaves the lobby for the ride's scene.
   void EnterRide(std::shared_ptr<RideSetting> setting, const RouteV2& route);
-  /// What isn't the route's: a race has laps, and climbs as often.
+  /// What isn't the route's: a race is ridden on a part of it, or for some laps.
   virtual void FillMore(const RideCard&, RouteCard&) {}
-  static void ShowClimb(RouteCard& card, float metres, float averageGrade);
+  /// The figures of all that's ridden.
+  static void ShowWay(RouteCard& card, const RoadStretch& way);
+  static RoadStretch WayOf(const RouteV2& route);
   /// The whole ranking of a card, and the way back to this carousel.
   virtual void OpenRanking(const RideCard& card, int section, Action<> onBack) = 0;
   /// A button that's ready has the accent colour; one that isn't can be pressed and says why.

@@ -1,6 +1,7 @@
 #include "app/lobby/carousel/UI_Slider_CompetitionInfo.h"
 
 #include "app/core/MemberInfo.h"
+#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "app/devices/BleManager.h"
 #include "app/profile/ranking/RankingPage.h"
@@ -8,6 +9,7 @@
 #include "app/ride/RideStart.h"
 #include "app/service/Ask.h"
 #include "app/service/VorlixDomain.h"
+#include "app/ui/ElevationPicture.h"
 #include "app/ui/UI_Popup.h"
 #include "app/ui/UI_Signal.h"
 #include "engine/base/Clock.h"
@@ -55,31 +57,33 @@ void UI_Slider_CompetitionInfo::Init(float width, float height) {
   btn_Start->Clicked.Add({this, &UI_Slider_CompetitionInfo::OnStartClick});
 }
 
-/// From start to finish over all laps; none until the road is on this computer.
-static std::optional<RoadStretch> Measure(const Competition& race, const RouteData& route) {
-  std::optional<RoadStretch> way;
-  if (const std::string text = route.GetJsonText(); !text.empty())
-    Guard("length of " + route.ID, [&] {
-      ErSmoothRoad road;
-      road.LoadJson(text);
-      way = RoadStretch::Of(road, road.GetSegmentPoint(race.StartSegment),
-                            road.GetFinishPoint(race.StartSegment, race.EndSegment, race.TotalLap));
-    });
-  return way;
-}
-
+/// From start to finish over all laps, by the road. Before it's on this computer, as if every kilometre were the same:
+/// for whole laps that's exact.
 void UI_Slider_CompetitionInfo::FillMore(const RideCard& card, RouteCard& page) {
   auto& race = static_cast<const CompetitionCard&>(card).Competition;
   const auto data = VorlixSystem::Route->GetRoute(race.Route);
   if (!data) return;
-  const auto way = Measure(race, *data);
-  static_cast<UI_Slider_CompetitionInfoObj&>(page).SetCompetitionInfo(
-      race.TotalLap, way ? float(RoundHalfEven(way->Kilometres, 1)) : 0);
-  if (way) return ShowClimb(page, way->Climb, way->ClimbingGrade);
-  // As if every kilometre climbed the same: for whole laps that's exact.
   const RouteV2& route = data->Info.Route;
   const float km = route.GetRideDistance(race.StartSegment, race.EndSegment, race.TotalLap);
-  ShowClimb(page, route.ElevationGain * Ratio(km, route.Distance), route.AvgPositiveSlope);
+  RoadStretch way = WayOf(route).Times(Ratio(km, route.Distance));
+  const std::string text = data->GetJsonText();
+  const bool isMeasured = !text.empty() && Guard("way of " + std::string(race.ID), [&] {
+    ErSmoothRoad road;
+    road.LoadJson(text);
+    const int start = road.GetSegmentPoint(race.StartSegment),
+              finish = road.GetFinishPoint(race.StartSegment, race.EndSegment, race.TotalLap);
+    way = RoadStretch::Of(road, start, finish);
+    page.SetMountainLine(Utility::GenGradeLineData(road, start, finish));
+  });
+  const auto picture = VorlixSystem::Resource->GetTexture("white_low_slopeLine_" + route.ID);
+  if (!isMeasured && picture) {
+    const auto start = route.GetEntrySegment(race.StartSegment);
+    const float from = Ratio(start ? start->FromStartDistance : 0, route.Distance);
+    page.SetMountainLine(PartOf(ReadProfile(*picture->Pixels()), from, from + Ratio(km, route.Distance)));
+  }
+  ShowWay(page, way);
+  static_cast<UI_Slider_CompetitionInfoObj&>(page).SetCompetitionInfo(
+      race.TotalLap, isMeasured ? float(RoundHalfEven(way.Kilometres, 1)) : 0);
 }
 
 void UI_Slider_CompetitionInfo::ShowStart(const RideCard& card, bool, bool isHere) {
