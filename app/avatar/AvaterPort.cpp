@@ -60,16 +60,7 @@ void AvaterPort::f_ChangeAvatar(int slot, Object& newObject, int id) {
     return newObject.Destroy();
   }
   if (!_oPartModel) f_AddPart(slot, newObject);
-  if (source->RootBone)
-    if (auto* root = FindBone(source->RootBone->GetName())) source->RootBone = root;
-  Object* unknown = nullptr;
-  for (auto& bone : source->Bones) {
-    if (auto* own = bone ? FindBone(bone->GetName()) : nullptr)
-      bone = own;
-    else if (bone && !unknown)
-      unknown = bone.Get();
-  }
-  if (unknown) ChangeHipsChild(*unknown);
+  HangOnSkeleton(*source);
   auto* worn = _oPartModel->GetBelow<SkinnedPart>(true);
   if (!worn) {  // something rigid was worn here
     _oPartModel->Destroy();
@@ -87,6 +78,20 @@ void AvaterPort::f_ChangeAvatar(int slot, Object& newObject, int id) {
   TellFigure();
 }
 
+/// From the bones that it came with to the figure's own; those that the figure lacks move in.
+void AvaterPort::HangOnSkeleton(SkinnedPart& part) {
+  if (part.RootBone)
+    if (auto* root = FindBone(part.RootBone->GetName())) part.RootBone = root;
+  Object* unknown = nullptr;
+  for (auto& bone : part.Bones) {
+    if (auto* own = bone ? FindBone(bone->GetName()) : nullptr)
+      bone = own;
+    else if (bone && !unknown)
+      unknown = bone.Get();
+  }
+  if (unknown) ChangeHipsChild(*unknown);
+}
+
 void AvaterPort::f_AddPart(int slot, Object& newObject) {
   auto* renderer = newObject.GetBelow<PartRenderer>(true);
   auto* meshes = m_role ? m_role->Find("oModel/Mesh") : nullptr;
@@ -98,26 +103,31 @@ void AvaterPort::f_AddPart(int slot, Object& newObject) {
   _PartRender = _oPartModel->GetBelow<SkinnedPart>(true);
 }
 
+/// The bone called like the slot. Else the thing itself names where it hangs: the first bone of its own skeleton.
+Object* AvaterPort::FindAnchor(int slot, const Object& newObject) {
+  const std::string name = NameOfSlot(slot);
+  if (Object* bone = FindBone(name)) return bone;
+  auto* hips = newObject.Find("oModel/Hips");
+  auto* first = hips ? hips->GetChild(0) : nullptr;
+  Object* found = nullptr;
+  if (first)
+    ForEachObject(*_oRoleHips, false, [&](Object& one) {
+      if (!found && one.GetName() == first->GetName()) found = &one;
+    });
+  if (found) (*_dirHips)[name] = found;
+  return found;
+}
+
 void AvaterPort::f_ChangeMesh(int slot, PlainPart& source, Object& newObject, int id) {
   const bool hadPart = bool(_oPartModel);
   if (!hadPart) _oPartModel = newObject, _PartRender = source;
-  const std::string name = NameOfSlot(slot);
-  Object* bone = FindBone(name);
+  Object* bone = FindAnchor(slot, newObject);
   if (!bone) {
-    // The thing itself names where it hangs: the first bone of its own skeleton.
-    auto* hips = newObject.Find("oModel/Hips");
-    if (auto* anchor = hips ? hips->GetChild(0) : nullptr)
-      ForEachObject(*_oRoleHips, false, [&](Object& one) {
-        if (!bone && one.GetName() == anchor->GetName()) bone = &one;
-      });
-    if (!bone) {
-      Log::Error("未找到指定骨架 : {}", name);
-      _oPartModel->Destroy();
-      if (hadPart) newObject.Destroy();
-      _oPartModel = nullptr;
-      return TellFigure();
-    }
-    (*_dirHips)[name] = bone;
+    Log::Error("未找到指定骨架 : {}", NameOfSlot(slot));
+    _oPartModel->Destroy();
+    if (hadPart) newObject.Destroy();
+    _oPartModel = nullptr;
+    return TellFigure();
   }
   auto* worn = _oPartModel->GetBelow<PlainPart>(true);
   if (!worn) {  // something that bends was worn here

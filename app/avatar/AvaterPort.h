@@ -58,6 +58,8 @@ class AvaterPort {
 
  protected:
   void f_ChangeMesh(int slot, PlainPart& source, Object& newObject, int id);
+  void HangOnSkeleton(SkinnedPart& part);
+  Object* FindAnchor(int slot, const Object& newObject);
   /// Moves bones that the skeleton lacks into it, to where they hung.
   void ChangeHipsChild(Object& target);
   Object* FindBone(std::string_view name) const;

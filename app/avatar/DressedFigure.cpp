@@ -70,6 +70,19 @@ void Note(std::string& key, const T& value) {
   key.append(reinterpret_cast<const char*>(&value), sizeof value);
 }
 
+/// What can be seen of all that a figure has on: the foot in a shoe stays away.
+std::vector<const PartRenderer*> FindShownParts(Object& figure) {
+  std::set<std::string> filled;
+  std::vector<const PartRenderer*> parts;
+  for (auto* part : figure.GetAllBelow<PartRenderer>(true)) {
+    bool isShown = part->Shape && part->IsEnabled();
+    for (auto* one = &part->GetObject(); one != &figure; one = one->GetParent()) isShown &= one->IsActive();
+    if (isShown) parts.push_back(part), filled.insert(part->GetName());
+  }
+  std::erase_if(parts, [&](auto* part) { return !part->CoveredBy.empty() && filled.contains(part->CoveredBy); });
+  return parts;
+}
+
 }  // namespace
 
 /// A part with the places of its bones and the pieces that they move with.
@@ -104,6 +117,20 @@ struct DressedFigure::Look {
       Note(key, material->GetColour("_Color")), Note(key, material->GetFloat("_Brightness")),
           Note(key, material->GetFloat("_ColorMidValueOffset"));
     all.push_back(std::move(worn));
+  }
+
+  MeshPtr MakeBody(bool isFine) const {
+    // How small it has to look for the next version: 11 m and 28 m away with the ride's camera.
+    constexpr float SIZES[] = {0, 0.5f, 0.145f, 0.057f};
+    Versions made;
+    for (auto& worn : all) Append(made, worn);
+    const auto meshOf = [&](size_t v) {
+      return std::make_shared<Mesh>(std::move(made.corners[v]), std::move(made.indices[v]));
+    };
+    const size_t best = isFine ? PartShape::FINE : PartShape::NEAR;
+    const auto body = meshOf(best);
+    for (size_t v = best + 1; v < PartShape::VERSIONS; ++v) body->Simpler.push_back({SIZES[v], meshOf(v)});
+    return body;
   }
 
   static void Append(Versions& to, const Worn& worn) {
@@ -164,31 +191,15 @@ void DressedFigure::PutTogether() const {
     return uint8_t(+Piece::Bike);
   };
 
-  std::set<std::string> filled;
-  std::vector<PartRenderer*> parts;
-  for (auto* part : GetObject().GetAllBelow<PartRenderer>(true)) {
-    bool isShown = part->Shape && part->IsEnabled();
-    for (auto* one = &part->GetObject(); one != &GetObject(); one = one->GetParent()) isShown &= one->IsActive();
-    if (isShown) parts.push_back(part), filled.insert(part->GetName());
-  }
   Look look;
   Note(look.key, IsFine);
-  for (auto* part : parts)
-    if (part->CoveredBy.empty() || !filled.contains(part->CoveredBy)) look.Add(GetObject(), *part, pieceOf);
+  for (auto* part : FindShownParts(GetObject())) look.Add(GetObject(), *part, pieceOf);
 
   auto& known = KnownBodies()[look.key];
   m_body = known.lock();
   if (m_body) return;
   std::erase_if(KnownBodies(), [&](auto& one) { return one.first != look.key && one.second.expired(); });
-  Versions versions;
-  for (auto& worn : look.all) Look::Append(versions, worn);
-  // How small it has to look for the next version: 11 m and 28 m away with the ride's camera.
-  constexpr float SIZES[] = {0, 0.5f, 0.145f, 0.057f};
-  const size_t best = IsFine ? PartShape::FINE : PartShape::NEAR;
-  m_body = std::make_shared<Mesh>(std::move(versions.corners[best]), std::move(versions.indices[best]));
-  for (size_t v = best + 1; v < PartShape::VERSIONS; ++v)
-    m_body->Simpler.push_back(
-        {SIZES[v], std::make_shared<Mesh>(std::move(versions.corners[v]), std::move(versions.indices[v]))});
+  m_body = look.MakeBody(IsFine);
   KnownBodies()[look.key] = m_body;
 }
 

@@ -153,13 +153,23 @@ void FigureRig::Prepare() {
 
 Pose StandingPose(const FigureRig& rig) {
   Pose pose;
+  const Vec3 rest = (rig.joints[+HumanBone::LeftUpperLeg] + rig.joints[+HumanBone::RightUpperLeg]) / 2.f;
+  BendBack(rig, pose, rest + Vec3(0.012f, -0.008f, 0), 1, Roll(0.03f), Roll(-0.015f), 0);
   const Vec3 head = rig.joints[+HumanBone::Head];
-  pose[+HumanBone::Head] = Motion::About(head, head, Yaw(-0.2f) * Roll(0.03f) * Pitch(0.03f));
+  pose[+HumanBone::Head] =
+      Motion::About(head, pose[+HumanBone::UpperChest] * head, Yaw(-0.2f) * Roll(0.03f) * Pitch(0.03f));
   for (auto& side : SIDES) {
-    const Vec3 shoulder = rig.joints[+side.upperArm], elbow = rig.joints[+side.lowerArm],
-               wrist = rig.joints[+side.hand];
-    const glm::mat3 upper = Roll(-side.sign * 0.05f) * Pitch(0.07f), lower = upper * Pitch(-0.2f);
-    pose[+side.upperArm] = Motion::About(shoulder, shoulder, upper);
+    // The right leg carries him, and the left one rests beside it.
+    const bool carries = side.sign > 0;
+    const Vec3 ankle = rig.joints[+side.foot], foot = ankle + (carries ? Vec3(-0.025f, 0, 0) : Vec3(-0.005f, 0, 0.06f));
+    pose[+side.foot] = Motion::About(ankle, foot, Yaw(side.sign * (carries ? 0.1f : 0.3f)));
+    BendLimb(rig, pose, side.upperLeg, side.lowerLeg, side.foot, pose[+HumanBone::Hips] * rig.joints[+side.upperLeg],
+             foot, Forward, {side.sign * (carries ? 0.1f : 0.25f), 0, 1});
+
+    const Vec3 elbow = rig.joints[+side.lowerArm], wrist = rig.joints[+side.hand];
+    const glm::mat3 upper = Roll(-side.sign * 0.05f) * Pitch(0.07f), lower = upper * Pitch(carries ? -0.2f : -0.3f);
+    pose[+side.upperArm] =
+        Motion::About(rig.joints[+side.upperArm], pose[+side.shoulder] * rig.joints[+side.upperArm], upper);
     pose[+side.lowerArm] = Motion::About(elbow, pose[+side.upperArm] * elbow, lower);
     pose[+side.hand] = Motion::About(wrist, pose[+side.lowerArm] * wrist, lower);
   }

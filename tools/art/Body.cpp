@@ -168,8 +168,8 @@ void AddLegs(Modeller& model, const Build& build) {
     const int thigh = Of(side, THIGH_FAT), calf = Of(side, CALF_FAT);
     const Vec3 muscle{side * 0.108f, 0.355f, -0.022f};
     Clay leg;
-    leg.Soft(0.03f).Limb(at.hip + (at.knee - at.hip) * 0.4f, at.knee, 0.072f, 0.05f);
-    leg.Limb(at.knee, muscle, 0.049f, 0.053f).Limb(muscle, at.ankle, 0.05f, 0.031f);
+    leg.Soft(0.03f).Limb(at.hip + (at.knee - at.hip) * 0.4f, at.knee, 0.072f, 0.047f);
+    leg.Limb(at.knee, muscle, 0.045f, 0.05f).Limb(muscle, at.ankle, 0.048f, 0.031f);
     leg.Soft(0.02f).Ball(at.knee + Vec3(0, 0.012f, 0.034f), {0.028f, 0.034f, 0.02f});
     const auto above = [&](float t) { return at.hip + (at.knee - at.hip) * t; };
     model.Wrap(leg,
