@@ -181,21 +181,8 @@ std::string BleManager::GetPlatformUUID(Id uuid) {
 }
 
 void BleManager::SetPairingDataType(Id id, Id service) {
-  const struct {
-    std::string_view service;
-    std::vector<Role> roles;
-  } kinds[] = {{BleUUID::TacxServiceUUID, {Role::SmartTrainer}},
-               {BleUUID::CycleOpsServiceUUID, {Role::SmartTrainer}},
-               {BleUUID::Service_FitnessMachine, {Role::SmartTrainer}},
-               {BleUUID::Service_CyclingPower, {Role::Power}},
-               {BleUUID::Service_CyclingSpeedAndCadence, {Role::Cadence, Role::Speed}},
-               {BleUUID::Service_RunningSpeedAndCadence, {Role::RunningCadence, Role::RunningSpeed}},
-               {BleUUID::Service_HeartRate, {Role::HeartRate}}};
   auto& flags = m_pairingKinds.try_emplace(id, BleRecord::Roles, 0).first->second;
-  std::string known = ShortUUID(service);
-  for (auto& kind : kinds)
-    if (kind.service == known)
-      for (Role role : kind.roles) flags[int(role)] = 1;
+  for (Role role : DeviceLogic::RolesOf(ShortUUID(service))) flags[int(role)] = 1;
 }
 
 std::vector<int> BleManager::GetPairingDataType(Id id) const {

@@ -26,29 +26,26 @@ void ForEachRole(const Use& use) {
   for (int i = 0; i < BleRecord::Roles; ++i) use(UIDeviceType(i));
 }
 
-std::vector<std::string> ServicesFor(UIDeviceType role) {
+struct Advertised {
+  std::string_view service;
+  std::vector<UIDeviceType> roles;
+};
+std::span<const Advertised> GetServices() {
   using U = BleUUID;
   using enum UIDeviceType;
-  switch (role) {
-    case SmartTrainer:
-      return {FullUUID(U::Service_FitnessMachine), std::string(U::TacxServiceUUID),
-              std::string(U::CycleOpsServiceUUID)};
-    case SmartTreadmill:
-      return {FullUUID(U::Service_FitnessMachine)};
-    case Power:
-      return {FullUUID(U::Service_CyclingPower)};
-    case Cadence:
-    case Speed:
-      return {FullUUID(U::Service_CyclingSpeedAndCadence)};
-    case RunningCadence:
-    case RunningSpeed:
-      return {FullUUID(U::Service_RunningSpeedAndCadence)};
-    case HeartRate:
-      return {FullUUID(U::Service_HeartRate)};
-    case BloodSugar:
-      break;
-  }
-  return {};
+  static const Advertised services[] = {{U::Service_FitnessMachine, {SmartTrainer}},
+                                        {U::TacxServiceUUID, {SmartTrainer}},
+                                        {U::CycleOpsServiceUUID, {SmartTrainer}},
+                                        {U::Service_CyclingPower, {Power}},
+                                        {U::Service_CyclingSpeedAndCadence, {Cadence, Speed}},
+                                        {U::Service_RunningSpeedAndCadence, {RunningCadence, RunningSpeed}},
+                                        {U::Service_HeartRate, {HeartRate}}};
+  return services;
+}
+
+/// Bikes and treadmills advertise the same service.
+UIDeviceType AdvertisedAs(UIDeviceType role) {
+  return role == UIDeviceType::SmartTreadmill ? UIDeviceType::SmartTrainer : role;
 }
 
 }  // namespace
@@ -96,7 +93,15 @@ void DeviceLogic::Scan(Role role) {
   MakeWay();
   if (Transport().isScan) Transport().StopScanning();
   m_found.clear();
-  Transport().Scan(ServicesFor(role), 0);
+  std::vector<Text> wanted;
+  for (auto& one : GetServices())
+    if (Has(one.roles, AdvertisedAs(role))) wanted.push_back(WidenedUUID(one.service));
+  Transport().Scan(wanted, 0);
+}
+
+std::vector<UIDeviceType> DeviceLogic::RolesOf(std::string_view service) {
+  auto known = std::ranges::find(GetServices(), service, &Advertised::service);
+  return known == GetServices().end() ? std::vector<Role>() : known->roles;
 }
 
 void DeviceLogic::OnFound(Text id, Text name, int) {
@@ -118,8 +123,7 @@ void DeviceLogic::MakeRecord(Id id, Id name) {
 
 std::vector<std::shared_ptr<BleBase>> DeviceLogic::GetFound(Role role) const {
   std::vector<std::shared_ptr<BleBase>> devices;
-  // Bikes and treadmills advertise the same service.
-  Role told = role == Role::SmartTreadmill ? Role::SmartTrainer : role;
+  Role told = AdvertisedAs(role);
   for (auto& id : m_found) {
     bool canFill = int(told) < BleRecord::Roles && Registry().GetPairingDataType(id)[int(told)];
     auto device = canFill ? Registry().BleInfoData.GetData(id) : nullptr;

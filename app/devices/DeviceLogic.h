@@ -19,6 +19,8 @@ class DeviceLogic : public Component {
   void ConnectRemembered();
   /// Looks for devices for a role; what goes on in the background makes way.
   void Scan(Role role);
+  /// What a device that advertises this service can be used for.
+  static std::vector<Role> RolesOf(std::string_view service);
   /// What the last scan found for a role, in the order of finding.
   std::vector<std::shared_ptr<BleBase>> GetFound(Role role) const;
   /// Power drives the speed if there's any, else cadence, else the sensor's speed. The rider's own choice counts while
