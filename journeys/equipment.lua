@@ -73,6 +73,8 @@ click("UI_LoadingWarmup/Btn_StartToRide")
 wait_for("UI_TopInfo", 20)
 run_for(3)
 check(call("Robin Rider/Model", "GetWorn", 12) == Green, "it's worn in the ride")
+check(call("Group rider 0/Model", "GetWorn", 51) ~= call("Group rider 1/Model", "GetWorn", 51),
+  "groups on the road ride different bicycles")
 picture("ride in green.png")
 
 service{reset = true}

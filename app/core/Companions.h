@@ -28,7 +28,7 @@ class MobilePermission : public Component {
   bool Ask(std::string_view permission, std::string_view note = "");
 };
 
-/// The one light that avatars stand in on pages: "light_lobby", "light_info", "light_style", "light_login".
+/// The one light that avatars stand in on pages: "light_lobby", "light_rider", "light_style", "light_login".
 class VorlixUILightSystem : public Referable {
  public:
   void CreateSingleLight(const std::string& name);
