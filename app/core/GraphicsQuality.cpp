@@ -80,6 +80,7 @@ void VorlixQualitySetProcess::SetNowQualityAnyWhere() {
 }
 
 void VorlixQualitySetProcess::SetNowQualityInVorlixMap() {
+  Fog = true;  // the last ride's level may have had none
   switch (Quality) {
     case 0:
       return LowQuality();
@@ -135,7 +136,7 @@ void GraphicsQuality::ResetOriginalQulity() { Apply(NowQulityLevel, "還原畫�
 
 void GraphicsQuality::Reset() {
   NowQulityLevel = QualityLevel::Medium;
-  VorlixQualitySetProcess::Fog = VorlixQualitySetProcess::PostEffects = true;
+  VorlixQualitySetProcess::Fog = VorlixQualitySetProcess::Clouds = VorlixQualitySetProcess::PostEffects = true;
   VorlixQualitySetProcess::SetQuality(1);
 }
 

@@ -27,10 +27,11 @@ struct QulityJudge {
 /// What the picture of the world is made with; engine and scenes read it.
 struct VorlixQualitySetProcess {
   static inline int Quality = 1;
-  static inline int AntiAliasing = 2;  // samples, 0 for none
-  static inline int MipmapLimit = 2;   // the largest steps of each texture that are left out
-  static inline float FarClip = 3000;  // m
-  static inline bool Fog = true, Clouds = true, PostEffects = true;
+  static inline int AntiAliasing = 2;            // samples, 0 for none
+  static inline int MipmapLimit = 2;             // the largest steps of each texture that are left out
+  static inline float FarClip = 3000;            // m
+  static inline bool Fog = true, Clouds = true;  // that the weather brings; a fair sky costs nothing
+  static inline bool PostEffects = true;
   static inline float ShadowDistance = 100;  // m
   enum class Resolution { Medium, High };
   static inline Resolution ShadowResolution = Resolution::High;

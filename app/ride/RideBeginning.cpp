@@ -123,10 +123,10 @@ void RideSystem::PrepareWorld() {
   const RideSetting& setting = *m_rideSetting;
   m_main = &Needed(World::Find("Main"), "Main");
   m_main->GetOrAdd<AdditiveScenceResource>().SetRoute(setting.Route, setting.Offset, setting.DisplayMode);
-  m_day = m_main->GetOrAdd<WorldTime>();
-  m_day->SetLight(Settings::GetInt("SettingLightValue"));
   VorlixQualitySetProcess::SetNowQualityInVorlixMap();
   VorlixQualitySetProcess::Check_World_ClosePostEffectInVorlixMap();
+  m_day = m_main->GetOrAdd<WorldTime>();
+  m_day->SetLight(Settings::GetInt("SettingLightValue"));
 
   auto& lens = Needed(World::Find("Camera"), "Camera");
   lens.GetOrAdd<Camera>().IsMain = true;

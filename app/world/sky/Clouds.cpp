@@ -1,5 +1,6 @@
 #include "app/world/sky/Clouds.h"
 
+#include "app/core/GraphicsQuality.h"
 #include "app/world/scenery/OriginShifterManager.h"
 #include "engine/scene/World.h"
 
@@ -46,7 +47,7 @@ void VorlixCloud_MeshManager::CheckPlayerHeight() {
     const Vec3 place = mesh->GetObject().GetWorldPosition(), low = mesh->Low + place, high = mesh->High + place;
     const float away = glm::distance(rider, glm::clamp(rider, low, high));
     const float cover = CoverAt(rider.y - low.y, away, mesh->targetCloudCover);
-    mesh->SetActive(cover >= 0);
+    mesh->SetActive(cover >= 0 && VorlixQualitySetProcess::Clouds);
     if (cover >= 0) mesh->Get<Model>()->Materials[0]->SetFloat("_CloudCover", cover);
   }
 }

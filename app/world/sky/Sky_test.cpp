@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/core/GraphicsQuality.h"
 #include "app/world/scenery/WorldLook.h"
 #include "app/world/sky/CloudVeils.h"
 #include "app/world/sky/Clouds.h"
@@ -117,6 +118,18 @@ TEST_F(Sky, ItSnowsAboveTheLineAndTheSkyCloses) {
   weather.EndWeather();
   EXPECT_FALSE(SurfaceOf("ground")->HasKeyword("SNOW_ON"));
   EXPECT_FALSE(VorlixSnow::IsWhite(300));
+}
+
+TEST_F(Sky, OnlyHigherLevelsOfQualityHaveFog) {
+  const float clear = Daylight().Air;
+  for (int quality : {1, 2, 0, 3}) {
+    VorlixQualitySetProcess::SetQuality(quality);
+    VorlixQualitySetProcess::SetNowQualityInVorlixMap();
+    sky.SetCover(0), sky.SetCover(1);
+    EXPECT_EQ(TheDay().Air < clear, quality >= 2);
+    EXPECT_EQ(VorlixQualitySetProcess::Clouds, quality > 0);
+  }
+  GraphicsQuality::Reset();
 }
 
 TEST(CloudBanks, ShowBelowTheRiderAndNearHim) {

@@ -1,5 +1,6 @@
 #include "app/world/sky/VorlixWeather.h"
 
+#include "app/core/GraphicsQuality.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "app/world/scenery/OriginShifterManager.h"
@@ -32,7 +33,7 @@ void VorlixWeather::StartWeather(std::shared_ptr<VorlixWeather_SceneSetting> set
 }
 
 void VorlixWeather::StartPostEffectCloud() {
-  if (!m_sceneSetting) return;
+  if (!m_sceneSetting || !VorlixQualitySetProcess::Clouds) return;
   auto& clouds = GetObject().GetOrAdd<VorlixCloud_PostEffect>();
   if (clouds.StartModule(GetCloudSettings()))
     UpdatePostEffectEvent.Add({&clouds, &VorlixCloud_PostEffect::UpdatePostEffects});

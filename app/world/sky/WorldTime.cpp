@@ -1,5 +1,6 @@
 #include "app/world/sky/WorldTime.h"
 
+#include "app/core/GraphicsQuality.h"
 #include "app/world/scenery/OriginShifterManager.h"
 #include "engine/base/Clock.h"
 #include "engine/stage/Light.h"
@@ -37,6 +38,7 @@ void WorldTime::SetCover(float cover) {
 void WorldTime::Show() {
   m_shown = m_minutes;
   TheDay() = Daylight::AtHour(GetHour()).Under(m_cover);
+  if (!VorlixQualitySetProcess::Fog) TheDay().Air = Daylight().Air;  // as clear as on any other day
 }
 
 void WorldTime::OnFrame() {
