@@ -3,8 +3,10 @@
 #include "app/core/C_SoundManager.h"
 #include "app/core/Catalogues.h"
 #include "app/core/Companions.h"
+#include "app/core/Folders.h"
 #include "app/core/GraphicsQuality.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Digest.h"
 #include "engine/net/Settings.h"
 #include "engine/scene/World.h"
 
@@ -12,6 +14,15 @@ namespace vorlix {
 namespace {
 
 using testing::ElementsAre;
+
+TEST(Folders, BelongToOneApp) {
+  const fs::path folder = fs::temp_directory_path() / ("vorlix-folder-" + ToHex(RandomBytes(6)));
+  EXPECT_TRUE(TakeFolder(folder)) << "what isn't there is told elsewhere";
+  fs::create_directories(folder);
+  EXPECT_TRUE(TakeFolder(folder));
+  EXPECT_FALSE(TakeFolder(folder));
+  Delete(folder);
+}
 
 // ---- Tables
 

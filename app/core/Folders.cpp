@@ -1,5 +1,9 @@
 #include "app/core/Folders.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
 #include "engine/base/Config.h"
 
 namespace vorlix {
@@ -13,6 +17,13 @@ fs::path DataFolder() {
   if (fs::path folder = Config::Get("data.folder"); !folder.empty()) return folder;
   fs::path home = FromEnvironment("XDG_DATA_HOME");
   return (home.is_absolute() ? home : FromEnvironment("HOME") / ".local/share") / "vorlix";
+}
+
+bool TakeFolder(const fs::path& folder) {
+  const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  if (handle < 0 || flock(handle, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true;
+  close(handle);
+  return false;
 }
 
 fs::path PackagedFolder() {

@@ -6,6 +6,9 @@ namespace vorlix {
 
 /// Downloads, recordings and settings: "data.folder" of the configuration, else "vorlix" among the user's data.
 fs::path DataFolder();
+/// For as long as the app runs. False when another one has it: they would overwrite each other's settings, and the
+/// second would sign the first one's rider out in mid-ride.
+bool TakeFolder(const fs::path& folder);
 /// What came with the program, read only: "packaged.folder", else "packaged" beside the program.
 fs::path PackagedFolder();
 

@@ -92,6 +92,8 @@ void Prepare(const Options& options, const fs::path& data) {
   Prefer("VORLIX_SERVICE_ADDRESS", options.service);
   Prefer("VORLIX_DATA_FOLDER", data.empty() ? "" : fs::absolute(data).string());
   fs::create_directories(DataFolder());
+  if (!TakeFolder(DataFolder()))
+    throw std::runtime_error("Vorlix is already running: its window may lie behind others.");
   Settings::Open(DataFolder() / "settings.json");
 }
 
