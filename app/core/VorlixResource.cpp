@@ -60,8 +60,9 @@ void VorlixResource::SetEnvironment(bool isFromPackaged, std::string buildKind) 
 }
 
 void VorlixResource::CheckPathExist() {
-  fs::create_directories(ResourceRootPath());
-  fs::create_directories(LanguageResourcePath());
+  std::error_code error;  // the first download tells of it
+  fs::create_directories(ResourceRootPath(), error);
+  fs::create_directories(LanguageResourcePath(), error);
 }
 
 std::string VorlixResource::GetActivityPath(const std::string& name) const {
