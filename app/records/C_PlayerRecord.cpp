@@ -86,6 +86,11 @@ std::string C_PlayerRecord::GetRecordPath() {
   return "";
 }
 
+bool C_PlayerRecord::IsOnDisk() {
+  auto& recording = IsRunning() ? RecordFile : SavedRecord;
+  return !recording || recording->File().IsWritten();
+}
+
 void C_PlayerRecord::DeleteRecordFile() {
   if (IsExistNewData()) RecordFile->DeleteFile();
   ResetResult();

@@ -34,6 +34,8 @@ class C_PlayerRecord {
   static void DeleteRecordFile();
   /// Where the ride of `GetCatchActID` is on its way home. While it's being sent, the service doesn't know it yet.
   static RecordingState GetCatchState() { return SavedRecord ? SavedRecord->GetState() : RecordingState::None; }
+  /// Whether all of the recording, or of the ride saved last, is on the disk.
+  static bool IsOnDisk();
   static bool IsExistNewData() { return RecordFile && RecordFile->HasFile(); }
   /// Sends what earlier rides left.
   static void BeginCheckActData(const std::string& memberId);

@@ -10,6 +10,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Digest.h"
+#include "engine/base/Log.h"
 #include "engine/reflect/Json.h"
 #include "sport/records/ActivityDataReader.h"
 
@@ -203,6 +204,38 @@ TEST_F(PlayerRecordTest, SendsWhatEarlierRidesLeft) {
   EXPECT_TRUE(fs::exists(running)) << "it isn't over yet";
 }
 
+TEST_F(PlayerRecordTest, AWorkoutStaysOneWhenTheClockIsSetBack) {
+  auto workout = Ride(100, ActivityType::Workout);
+  Clock::Drive(Morning.AddSeconds(-3 * 3600));
+  Stop();
+  host.uploads.at(0).Answer(500);
+  C_PlayerRecord::BeginCheckActData("1234");
+  ASSERT_EQ(host.uploads.size(), 2u);
+  EXPECT_EQ(host.uploads[1].record.EndTime.SecondsSince(host.uploads[1].record.CreateTime), 100);
+  host.uploads[1].Answer(201);
+  EXPECT_FALSE(fs::exists(workout));
+}
+
+// Neither does the service take it: then it's written as soon as there's room.
+TEST_F(PlayerRecordTest, AFullDiskLosesNoRideThatHasEnded) {
+  Log::SetLevel(Log::Level::Error);
+  const fs::path place = host.context.dataFolder / "Activity/1234/20240301083015.activty";
+  fs::create_directories(place);
+  Ride(10);
+  EXPECT_FALSE(C_PlayerRecord::IsOnDisk());
+  Stop();
+  host.uploads.at(0).Answer(0);
+  EXPECT_FALSE(C_PlayerRecord::IsOnDisk());
+  Delete(place);
+  for (int i = 0; i < 5; ++i) Clock::Advance(1), Steps::RunFrame();
+  EXPECT_TRUE(C_PlayerRecord::IsOnDisk());
+  C_PlayerRecord::BeginCheckActData("1234");
+  ASSERT_EQ(host.uploads.size(), 2u);
+  EXPECT_EQ(Samples(host.uploads[1].record), 10u);
+  host.uploads[1].Answer(201);
+  Log::SetLevel(Log::Level::Info);
+}
+
 TEST_F(PlayerRecordTest, AKilledAppLosesNoSecond) {
   int ready[2];
   ASSERT_EQ(pipe(ready), 0);
@@ -219,7 +252,8 @@ TEST_F(PlayerRecordTest, AKilledAppLosesNoSecond) {
   close(ready[0]), close(ready[1]);
 
   // It can be ridden on, and is sent if it isn't.
-  ASSERT_TRUE(C_PlayerRecord::ReadRecordData(path, 0));
+  const fs::path moved = "/home/before" / fs::path(path).lexically_relative(host.context.dataFolder);
+  ASSERT_TRUE(C_PlayerRecord::ReadRecordData(moved, 0)) << "whatever the home folder was called";
   RecordField next;
   next.TotalTime = 101;
   C_PlayerRecord::SetRawData(next);

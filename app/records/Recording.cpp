@@ -27,7 +27,6 @@ std::optional<LocalRecordData> ReadLeftOver(const fs::path& path, int minRecordT
   auto file = ActivityDataReader::ReadActivityFile(path);
   if (!file) return {};
   auto& record = file->record;
-  if (record.EndTime == DateTime()) record.EndTime = record.CreateTime.AddSeconds(file->lastTime);
   bool isShort = record.Type == ActivityType::Workout && record.EndTime.SecondsSince(record.CreateTime) < minRecordTime;
   if (file->HasStart() && !isShort) return record;
   Log::Info("{} {} and is deleted", path.string(), isShort ? "is too short for a workout" : "holds no ride");
@@ -65,7 +64,10 @@ std::shared_ptr<Recording> Recording::Start(RecordingHost& host, ActivityType ty
   return recording;
 }
 
-std::shared_ptr<Recording> Recording::Continue(RecordingHost& host, const fs::path& path, int offset) {
+std::shared_ptr<Recording> Recording::Continue(RecordingHost& host, const fs::path& then, int offset) {
+  fs::path path = then;
+  if (auto now = host.GetContext(); !fs::exists(path))  // the home folder may have got another name
+    path = RecordFileIO::GetActivityDir(now.dataFolder, std::to_string(now.memberId)) / then.filename();
   std::shared_ptr<Recording> recording(new Recording(host, {}, offset));
   if (!recording->m_file.ReadFile(path)) return nullptr;
   recording->m_inUse.emplace(path);
@@ -116,8 +118,15 @@ Step Recording::Send(std::shared_ptr<Recording> self, LocalRecordData record, St
     }
     tell(false, {});
   };
+  const Step writing = WriteWhenThereIsRoom(self);
   co_await self->m_host.RetryUploadSportRecord(record, onSuccess, onFailed).Outcome();
+  co_await writing.Outcome();
   self->m_inUse.reset();
+}
+
+/// After the last second nobody else writes what the disk refused.
+Step Recording::WriteWhenThereIsRoom(std::shared_ptr<Recording> self) {
+  for (; self->m_hasFile && !self->m_file.IsWritten(); self->m_file.CloseWriter()) co_await RealSeconds(2);
 }
 
 /// The glucose monitor's vendor gets a copy of each ride.

@@ -69,7 +69,7 @@ class Recording : public std::enable_shared_from_this<Recording> {
   static std::shared_ptr<Recording> Start(RecordingHost& host, ActivityType type, SportMode sport,
                                           std::string_view title, float gradScale, int offset);
   /// Goes on with a file that was cut off; none when it holds no ride.
-  static std::shared_ptr<Recording> Continue(RecordingHost& host, const fs::path& path, int offset);
+  static std::shared_ptr<Recording> Continue(RecordingHost& host, const fs::path& then, int offset);
 
   RecordFileIO& File() { return m_file; }
   int64_t ActivityID() const { return m_activityId; }
@@ -96,6 +96,7 @@ class Recording : public std::enable_shared_from_this<Recording> {
     m_file.SetTimeOffset(offset);
   }
   static Step Send(std::shared_ptr<Recording> self, LocalRecordData record, Stopped callback);
+  static Step WriteWhenThereIsRoom(std::shared_ptr<Recording> self);
   void ShareWithGlucoseMonitor(const LocalRecordData& record);
 
   RecordingHost& m_host;

@@ -208,6 +208,9 @@ ActivityFile ActivityDataReader::ParseActivityFile(ByteView content) {
   } catch (const UnknownTag& error) {
     Log::Error("{}", error.what());
   }
+  // It has no end when the app died, and one before its start when the computer's clock was set back.
+  auto& record = file.record;
+  if (record.EndTime < record.CreateTime) record.EndTime = record.CreateTime.AddSeconds(file.lastTime);
   return file;
 }
 

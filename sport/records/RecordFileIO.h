@@ -45,6 +45,8 @@ class RecordFileIO {
   void AppendWriter() {}
   /// What the disk refuses is kept and written with the next group.
   void CloseWriter();
+  /// False while something waits for room on the disk.
+  bool IsWritten() const { return m_unwritten.data.empty(); }
 
   void SetFileHead(std::string_view text) { Put(FileTag::FileHead, text); }
   void SetActivityID(int64_t id) { Put(FileTag::ActivityID, id); }

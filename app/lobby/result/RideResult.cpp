@@ -78,7 +78,7 @@ Step RideResult::Load() {
   co_await Until([] { return C_PlayerRecord::GetCatchState() != RecordingState::Sending; });
   std::optional<PersonalActivityWithInfo> ride = GetKeptRide();
   if (ride) {
-    system.ShowToast("TOAST_MSG_RIDE_KEPT", 5);
+    system.ShowToast(C_PlayerRecord::IsOnDisk() ? "TOAST_MSG_RIDE_KEPT" : "TOAST_MSG_DISK_FULL", 5);
   } else if (SportMode(C_PlayerRecord::GetCatchActType()) == SportMode::Running) {
     auto run = Ask(VorlixDomain::GetRunningActInfo, C_PlayerRecord::GetCatchActID());
     co_await run.Sent;
@@ -90,7 +90,8 @@ Step RideResult::Load() {
   }
   system.CloseLightLoading();
   if (!ride) {
-    system.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 5);
+    const bool isRefused = C_PlayerRecord::SavedRecord && C_PlayerRecord::GetCatchState() == RecordingState::None;
+    system.ShowToast(isRefused ? "TOAST_MSG_RIDE_REFUSED" : "ALERT_MSG_INTERNET_UNSTABLE", 5);
     Close();
     co_return;
   }
