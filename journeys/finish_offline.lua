@@ -11,9 +11,36 @@ end_ride()
 picture("result.png")
 local distance = text("UI_RiderResult/DATA_HEAD_DISTANCE/Value")
 
+local function check_all_sent()
+  run_for(1)
+  for _, file in ipairs(files("app/Activity")) do check(not file:find("%.activty$"), "nothing is left to send") end
+end
 service{reset = true}
 run_for(6)
 go_home()
 wait_until(function() return service()["PUT /sportrecord/"] end, 60)
-run_for(1)
-for _, file in ipairs(files("app/Activity")) do check(not file:find("%.activty$"), "nothing is left to send") end
+check_all_sent()
+
+-- It stays away until the app gives up: then the next ride takes the last one along.
+local function ride_a_bit()
+  ride_at_once("route_lagoon")
+  wait_until(function() return now().DistanceMetres > 250 end, 100)
+  end_ride()
+  go_home()
+end
+service{path = "/sportrecord", absent = true}
+ride_a_bit()
+run_for(60)
+service{reset = true}
+ride_a_bit()
+check_all_sent()
+
+-- Refused: that's told, and the file isn't thrown away.
+service{path = "/sportrecord", code = 400}
+ride_at_once("route_lagoon")
+wait_until(function() return now().DistanceMetres > 250 end, 100)
+click("UI_FunBtn/BtnExit")
+answer(1)
+wait_until(function() return visible("UI_Signal") and text("UI_Signal"):find("refused", 1, true) end, 30)
+picture("refused.png")
+check(files("app/Activity")[1]:find("%.copyact$"), "a copy stays")

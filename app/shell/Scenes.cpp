@@ -14,6 +14,7 @@
 #include "app/lobby/hall/UI_SimpleInfo.h"
 #include "app/lobby/result/RideResult.h"
 #include "app/records/C_PlayerRecord.h"
+#include "app/ride/RideStart.h"
 #include "app/service/VorlixDomain.h"
 #include "app/shell/AppLoop.h"
 #include "app/ui/Entrance.h"
@@ -22,6 +23,7 @@
 #include "engine/base/MainThread.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
+#include "engine/net/Settings.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 
@@ -167,6 +169,8 @@ void VorlixSystem::ExitMap(bool) {
   const Action<> toLobby{this, [this, ridden = GameData::NowActivityType] {
                            GameData::NowActivityType = ActivityType::NULL_;
                            BackToLobby();
+                           if (!Settings::Has(UnfinishedRideKey()))
+                             C_PlayerRecord::BeginCheckActData(std::to_string(MemberInfo::ID()));
                            if (ridden == ActivityType::Workout) OnLobbyIndoorClick();
                            if (ridden == ActivityType::GroupRide) Entrance::Open(LobbyButton::GroupRide);
                          }};
