@@ -27,13 +27,13 @@ end
 
 enter_lobby()
 
--- Who sets off without a trainer isn't reminded of it on the road.
+-- Who sets off without a trainer stands still: the reminder says why, above the road, until it's closed.
 check(visible("UI_BleToast"), "at home he is")
 start_ride("FreeRide", "route_lagoon", {HasWarmUp = false})
 wait_until(function() return now().MayMove end, 120)
-open_devices()
-click("UI_DevicePage/Btn_Back")
-run_for(0.5)
+wait_for("UI_BleToast", 5)
+picture("reminder.png")
+click("UI_BleToast/btnClose")
 check(not visible("UI_BleToast"), "nothing covers the road")
 
 -- A tap each, and the values are there.

@@ -43,13 +43,19 @@ static bool IsDriven() {
 void FunctionBar::ShowDevices() {
   m_isDriven = IsDriven();
   auto& system = *VorlixSystem::System;
-  system.BleToast->SwitchAction(!m_isDriven && system.SimpleInfoUI->IsActive());  // at home only
+  m_isOverRide = View().IsOverRide();
+  if (auto& place = system.BleToast->Get<Button>()->GetRectangle(); m_isOverRide)
+    place.SetAnchors({0.5f, 1}, {0.5f, 1}), place.SetPivot({0.5f, 1}),
+        place.SetPosition({0, -440});  // under all panels
+  else
+    place.SetAnchors({0, 0}, {0, 0}), place.SetPivot({0, 0}), place.SetPosition({64, 48});
+  system.BleToast->SwitchAction(!m_isDriven && (m_isOverRide || system.SimpleInfoUI->IsActive()));  // not over a page
   View().SetBleStatus(m_isDriven);
 }
 
 /// Devices come and go in several steps. What counts is where they've ended.
 void FunctionBar::OnFrame() {
-  if (m_isDriven != IsDriven()) ShowDevices();
+  if (m_isDriven != IsDriven() || m_isOverRide != View().IsOverRide()) ShowDevices();
 }
 
 // ---- Line and mail
