@@ -133,11 +133,11 @@ void Canvas::Update() {
 
 void Canvas::Refresh() {
   Fingerprint now = m_signature.look;
-  now.Add(m_signature.layout.Get(), screen);
+  now.Add(m_signature.layout.Get(), screen, m_fineness);
   if (m_picture && now == m_drawn) return;
   m_drawn = now;
   if (!m_picture) m_picture = std::make_unique<Canvas2D>();
-  m_picture->Begin(GetSize(), GetPixelsPerUnit());
+  m_picture->Begin(GetSize(), m_world ? m_fineness : GetPixelsPerUnit());
   const Standing root = Standing::Of(GetObject());
   RecordTree(*m_picture, GetObject(), root, root.toCanvas);
   ++m_counts.Recordings;
@@ -161,6 +161,13 @@ void Canvas::DrawAll(const RenderTarget& target) {
   }
 }
 
+/// Letters are made about as large as they're seen: shrunk ones would lose their thin strokes. In few steps, so that a
+/// canvas that comes nearer isn't recorded anew all the time.
+void Canvas::SuitDistance(float pixelsPerUnit) {
+  if (pixelsPerUnit <= m_fineness && pixelsPerUnit > m_fineness * 0.6f) return;
+  m_fineness = std::clamp(std::exp2(std::ceil(std::log2(pixelsPerUnit) * 2) / 2), 0.125f, 4.f);
+}
+
 void Canvas::DrawInWorld(const RenderTarget& target, const Mat4& worldToClip, uint32_t layers) {
   std::vector<std::pair<float, Canvas*>> byDistance;
   for (auto* canvas : Choose(true)) {
@@ -169,7 +176,10 @@ void Canvas::DrawInWorld(const RenderTarget& target, const Mat4& worldToClip, ui
     if (distance > 0) byDistance.emplace_back(-distance, canvas);
   }
   std::sort(byDistance.begin(), byDistance.end());
+  const Vec3 upwards(worldToClip[0][1], worldToClip[1][1], worldToClip[2][1]);
+  const float pixelsAtOne = glm::length(upwards) * float(target.Height()) / 2;  // of a metre, a metre away
   for (auto& [distance, canvas] : byDistance) {
+    canvas->SuitDistance(pixelsAtOne / -distance * glm::length(Vec3(canvas->GetObject().GetWorld()[1])));
     canvas->Refresh();
     auto& rectangle = *Rectangle::On(canvas->GetObject());
     Mat4 fromCorner(1);

@@ -68,9 +68,11 @@ class Canvas : public Component {
 
   bool IsPart() const;
   static std::vector<Canvas*> Choose(bool inWorld);
+  void SuitDistance(float pixelsPerUnit);
 
   int m_order = 0;
   bool m_world = false;
+  float m_fineness = 1;  // in the world: pixels a unit that its picture is made for
   Signature m_signature;
   Fingerprint m_laidOut, m_drawn;
   std::unique_ptr<Canvas2D> m_picture;
