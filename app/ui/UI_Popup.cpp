@@ -88,6 +88,7 @@ void UI_Popup::Show(Action<int> action) {
   m_btns[2].SetActive(false);
   m_shown.action = std::move(action);
   RunShowOpen();
+  EventSystem::Select(&m_btns[0]);  // Enter answers it, and reaches nothing below
 }
 
 void UI_Popup::ShowPopup(const std::string& message, const std::string& button, float scale, Action<int> action) {

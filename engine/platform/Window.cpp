@@ -190,8 +190,9 @@ void Window::Body::Take(const SDL_Event& event, std::vector<InputEvent>& events)
     case SDL_KEYDOWN:
     case SDL_KEYUP: {
       const int modifiers = event.key.keysym.mod;
+      const SDL_Keycode key = event.key.keysym.sym == SDLK_KP_ENTER ? SDLK_RETURN : event.key.keysym.sym;
       events.push_back({.What = event.type == SDL_KEYDOWN ? InputEvent::KeyDown : InputEvent::KeyUp,
-                        .Key = SDL_GetKeyName(event.key.keysym.sym),
+                        .Key = SDL_GetKeyName(key),
                         .Repeated = event.key.repeat != 0,
                         .Shift = (modifiers & KMOD_SHIFT) != 0,
                         .Control = (modifiers & KMOD_CTRL) != 0,

@@ -227,6 +227,7 @@ void Selectable::Describe(Description<Selectable>& type) {
 void Button::Describe(Description<Button>& type) {
   type.Base<Selectable>()
       .Needs<Image>()
+      .Field("main", &Button::m_main)
       .Offers<&Button::Clicked, &Button::Press, &Button::AddListener, &Button::SetListener, &Button::RemoveListeners>();
 }
 void Toggle::Describe(Description<Toggle>& type) {

@@ -62,6 +62,8 @@ class Button : public Selectable, public ClickHandler {
   Event<> Clicked;
   /// Runs the listeners as a click would.
   void Press();
+  /// What its page is there for. Enter presses it when nothing else wants the key.
+  bool IsMain() const { return m_main; }
   // The same for scripts.
   void AddListener(Action<> listener) { Clicked.Add(std::move(listener)); }
   void SetListener(Action<> listener) { Clicked.Set(std::move(listener)); }
@@ -72,6 +74,9 @@ class Button : public Selectable, public ClickHandler {
   }
   bool OnKey(const InputEvent& event) override;
   static void Describe(Description<Button>& type);
+
+ private:
+  bool m_main = false;
 };
 
 class ToggleGroup;

@@ -239,6 +239,7 @@ void EventSystem::Handle(const InputEvent& event) {
       Tell<KeyHandler>(GetSelected(), [&](auto& handler) { isTaken |= handler.OnKey(event); });
       if (isTaken) return;
       if (event.Key == "Tab") SelectNext(event.Shift);
+      if (event.Key == "Return" && !event.Repeated) PressMain();
       KeyPressed().Raise(event);
       return;
     }
@@ -296,15 +297,29 @@ void EventSystem::Select(Object* object) {
   if (attached) wantsText ? attached->StartTyping(CentreOf(*object)) : attached->StopTyping();
 }
 
-void EventSystem::SelectNext(bool backwards) {
-  std::vector<Object*> all;
+/// What a dialog covers isn't there for the keyboard either.
+static std::vector<Selectable*> FindReachable() {
+  std::vector<Selectable*> all;
   for (auto* canvas : Canvas::GetAll())
     for (auto* control : canvas->GetObject().GetAllBelow<Selectable>()) {
-      // What a dialog covers isn't there for the keyboard either.
-      auto* on = control->IsInteractable() ? At(CentreOf(control->GetObject())) : nullptr;
+      auto* on = control->IsInteractable() ? EventSystem::At(EventSystem::CentreOf(control->GetObject())) : nullptr;
       while (on && on != &control->GetObject()) on = on->GetParent();
-      if (on) all.push_back(on);
+      if (on) all.push_back(control);
     }
+  return all;
+}
+
+void EventSystem::PressMain() {
+  Button* main = nullptr;
+  for (auto* control : FindReachable())
+    if (auto* button = dynamic_cast<Button*>(control); button && button->IsMain())
+      if (std::exchange(main, button)) return;
+  if (main) main->Press();
+}
+
+void EventSystem::SelectNext(bool backwards) {
+  std::vector<Object*> all;
+  for (auto* control : FindReachable()) all.push_back(&control->GetObject());
   if (all.empty()) return;
   const auto now = std::find(all.begin(), all.end(), GetSelected());
   const size_t place = size_t(now - all.begin()), count = all.size();

@@ -91,6 +91,8 @@ Object* GetSelected();
 void Select(Object* object);
 /// The next control that a person could press, in the order of the page: the Tab key, unless a `KeyHandler` takes it.
 void SelectNext(bool backwards = false);
+/// The page's main button, when there's just one in reach: the Enter key, unless something selected takes it.
+void PressMain();
 /// Whether what's selected was chosen by keys, and so should be seen.
 bool IsByKeyboard();
 /// Whether a key is down right now.

@@ -168,6 +168,7 @@ bool InputField::OnKey(const InputEvent& event) {
   } else if (event.Key == "Return") {
     Submitted.Raise(m_text);
     if (EventSystem::GetSelected() == &GetObject()) EventSystem::Select(nullptr);
+    return !Submitted.IsEmpty();  // else it's for the page
   } else {
     return event.Key != "Escape" && event.Key != "Tab" && !event.Control && !event.Alt;
   }

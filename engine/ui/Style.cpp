@@ -50,7 +50,7 @@ constexpr std::string_view USUAL = R"(
   <look name="card" colour="surface" radius="28"/>
   <look name="dialog" colour="surface" radius="36" shadow="60"/>
   <look name="button" colour="raised" radius="100"/>
-  <look name="main-button" colour="accent" radius="100"/>
+  <look name="main-button" colour="accent" radius="100" main="true"/>
   <look name="plain-button" colour="clear" radius="20"/>
   <look name="row" colour="raised" radius="20"/>
   <look name="field" colour="background" radius="20" edge="2" edgeColour="line"/>

@@ -384,6 +384,29 @@ TEST_F(Ui, TheTabKeyGoesThroughWhatCanBePressed) {
   EXPECT_EQ(presses, 1);
 }
 
+TEST_F(Ui, EnterPressesTheMainButton) {
+  Make(R"(<Object name="Page">
+    <InputField name="name" rect="top left 300 80"/>
+    <Button name="cancel" style="button" rect="top left 300 80 0 100"/>
+    <Button name="send" style="main-button" rect="top left 300 80 0 200"/>
+    <Image name="cover" rect="top left 300 80 0 200" active="false"/>
+  </Object>)");
+  auto& name = *page->Find("name")->Get<InputField>();
+  int sent = 0;
+  page->Find("send")->Get<Button>()->Clicked.Add([&] { ++sent; });
+  auto enter = [&] {
+    name.Focus();
+    EventSystem::Key("Return");
+    return sent;
+  };
+  EXPECT_EQ(enter(), 1);
+  page->Find("cover")->SetActive(true);
+  EXPECT_EQ(enter(), 1) << "a dialog covers it";
+  page->Find("cover")->SetActive(false);
+  name.Submitted.Add([](const std::string&) {});
+  EXPECT_EQ(enter(), 1) << "the field has a use for it";
+}
+
 TEST_F(Ui, ACanvasInTheWorldIsReadByWhoLooksAlongIt) {
   static Window window({.OffScreen = true});
   auto& canvas = Object::Make("Tag").Add<Canvas>();

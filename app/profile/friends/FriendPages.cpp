@@ -44,6 +44,9 @@ void UI_List_SearchInfo::SetRelation(Relation relation) {
 void UI_FriendsSearch::OnCreated() {
   results.Init(*rect_Content);
   input_keyword->Changed.Add({this, &UI_FriendsSearch::OnKeyword});
+  input_keyword->Submitted.Add({this, [this](const std::string&) {
+                                  if (btn_Search->IsInteractable()) btn_Search->Press();
+                                }});
   WhenMoreIsWanted(*scroll_ResultsList, {this, &UI_FriendsSearch::AskForMore});
   input_keyword->SetText("");
   OnKeyword();

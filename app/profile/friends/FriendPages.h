@@ -108,6 +108,7 @@ class UI_FriendsSearch : public Component {
   void RemoveSearchInfo(UI_List_SearchInfo& result) { results.Remove(result); }
   void Clear() { results.Clear(); }
   void OnCreated() override;
+  void OnEnabled() override { input_keyword->Focus(); }
   void OnDisabled() override { input_keyword->SetText(""); }
   static void Describe(Description<UI_FriendsSearch>& type);
 
