@@ -165,8 +165,10 @@ Step VorlixDomain::GetPingCheck(Action<> onFinish) {
   http->TimeOut = TimeOutSeconds;
   Stopwatch watch;
   co_await http->Send();
+  // Asking and hearing wait for a frame each, which isn't the line's fault.
+  const double seconds = std::max(watch.Seconds() - 2 * Clock::FrameTime(), 0.0);
   bool isAnswered = http->IsSuccess() || http->Status == 401;
-  if (CurrentServerInfo) CurrentServerInfo->Ping = isAnswered ? int(watch.Seconds() * 1000) / 2 : TimeOutSeconds * 1000;
+  if (CurrentServerInfo) CurrentServerInfo->Ping = isAnswered ? int(seconds * 1000) / 2 : TimeOutSeconds * 1000;
   if (http->Status == 401) {
     VorlixToken.clear();
     if (MemberInfo::IsSetMyInfo()) OnGetInvalidResponse.Raise();

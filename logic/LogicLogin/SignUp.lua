@@ -147,5 +147,10 @@ end
 function SignUp.Welcome(email)
   local page = OpenPage("Page_SignUpOk")
   page:SetEmail(email)
-  page:InitBtnOK(function() Avatar.Open(Servers.Open) end)
+  page:InitBtnOK(function()
+    local profile = MemberInfo.Profile()
+    if profile.member_gender == 1 then profile.avatar_gender = 2 end  -- a look to begin with
+    MemberInfo.UpdateProfile(profile)
+    Avatar.Open(Servers.Open)
+  end)
 end

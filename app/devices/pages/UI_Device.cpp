@@ -1,5 +1,7 @@
 #include "app/devices/pages/UI_Device.h"
 
+#include <cmath>
+
 #include "app/devices/BleManager.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
@@ -41,7 +43,7 @@ std::string ReadingOf(Role role, const ChannelDataBase& data) {
   using enum UIDeviceType;
   switch (role) {
     case SmartTrainer:
-      return Shortest(data.Grade) +
+      return Shortest(std::round(data.Grade * 10) / 10 + 0.f) +  // a road of -0.02 % is level
              Unit(data.IsGrade ? "% " + TextOf("DATA_HEAD_GRADE") : "w " + TextOf("DATA_HEAD_TARGET"));
     case Power:
       return std::to_string(data.Watt) + UnitOf(role);
