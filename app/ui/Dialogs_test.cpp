@@ -65,6 +65,17 @@ TEST_F(PopupTest, WarnsOnlyUntilItCloses) {
   EXPECT_EQ(ColourOf(text), white);
 }
 
+TEST_F(PopupTest, EnterSaysYesButLosesNothing) {
+  for (int warned : {-1, 0, 1}) {
+    if (warned >= 0) popup.SetButtonColor_Dangerious(warned);
+    popup.ShowDialog("Sure?", "No", "Yes", 1, Hear());
+    EventSystem::Key("Return");
+  }
+  popup.ShowPopup("Done", "OK", 1, Hear());
+  EventSystem::Key("Return");
+  EXPECT_THAT(pressed, ElementsAre(1, 1, 0, 0));
+}
+
 TEST_F(PopupTest, HoldsLongMessagesAtEveryTextScale) {
   auto& texts = LanguageManager::Instance();
   for (auto* language : {"en-US", "zh-TW"})

@@ -88,7 +88,8 @@ void UI_Popup::Show(Action<int> action) {
   m_btns[2].SetActive(false);
   m_shown.action = std::move(action);
   RunShowOpen();
-  EventSystem::Select(&m_btns[0]);  // Enter answers it, and reaches nothing below
+  // Enter says yes, unless that would lose something, and reaches nothing below.
+  EventSystem::Select(&m_btns[m_btns[1].IsActive() && !m_shown.isDangerous[1] ? 1 : 0]);
 }
 
 void UI_Popup::ShowPopup(const std::string& message, const std::string& button, float scale, Action<int> action) {
