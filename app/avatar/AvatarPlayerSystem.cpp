@@ -1,9 +1,9 @@
 #include "app/avatar/AvatarPlayerSystem.h"
 
 #include "app/avatar/EquipmentManager.h"
-#include "app/core/Companions.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/VorlixUILightSystem.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 #include "engine/journey/NewApp.h"

@@ -1,5 +1,8 @@
 #include "app/core/Catalogues.h"
 
+#include <unicode/locdspnm.h>
+
+#include "app/core/LanguageManager.h"
 #include "app/core/M_IntConvert.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
@@ -42,10 +45,29 @@ void FlagManager::Init(std::string_view text) {
   m_flags = std::move(flags);
 }
 
+/// By its short name there: "香港", not "中國香港特別行政區".
+static FlagManager::FlagData InRidersLanguage(FlagManager::FlagData flag) {
+  static std::string language;
+  static std::unique_ptr<icu::LocaleDisplayNames> names;
+  const std::string& wanted = LanguageManager::Instance().GetNowLangKey();
+  if (wanted.starts_with("en")) return flag;
+  if (language != wanted) {
+    UErrorCode fault = U_ZERO_ERROR;
+    UDisplayContext length = UDISPCTX_LENGTH_SHORT;
+    names.reset(icu::LocaleDisplayNames::createInstance(icu::Locale::forLanguageTag(wanted, fault), &length, 1));
+    language = wanted;
+  }
+  icu::UnicodeString name;
+  names->regionDisplayName(flag.ID.c_str(), name);
+  // A country that nobody has named there is called by its id.
+  if (std::string text; name.toUTF8String(text) != flag.ID) flag.Display = text;
+  return flag;
+}
+
 std::optional<FlagManager::FlagData> FlagManager::GetFlagByID(std::string_view id) const {
   const std::string wanted = ToLower(id);
   for (auto& flag : m_flags)
-    if (!wanted.empty() && ToLower(flag.ID) == wanted) return flag;
+    if (!wanted.empty() && ToLower(flag.ID) == wanted) return InRidersLanguage(flag);
   Log::Error("[Flag Error] Get {} fail.", id);
   return {};
 }
@@ -53,8 +75,10 @@ std::optional<FlagManager::FlagData> FlagManager::GetFlagByID(std::string_view i
 std::vector<FlagManager::FlagData> FlagManager::GetAllFlag(std::string_view search) const {
   std::vector<FlagData> found;
   const std::string wanted = ToLower(search);
-  for (auto& flag : m_flags)
-    if (ToLower(flag.Tag).find(wanted) != std::string::npos) found.push_back(flag);
+  for (auto& one : m_flags) {
+    FlagData flag = InRidersLanguage(one);
+    if (ToLower(flag.Tag + "," + flag.Display).find(wanted) != std::string::npos) found.push_back(std::move(flag));
+  }
   return found;
 }
 

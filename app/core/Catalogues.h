@@ -18,12 +18,13 @@ class FlagManager : public Referable {
  public:
   struct FlagData {
     std::string ID;
-    int Index = 0, Num = 0;  // place in the list; number
-    std::string Tag, Display;
+    int Index = 0, Num = 0;    // place in the list; number
+    std::string Tag, Display;  // what a search finds it by; the name to show
     static void Describe(Description<FlagData>& type);
   };
   static FlagManager& Instance();
   void Init(std::string_view text);
+  // Countries are named in the rider's language; the table has their English names.
   /// The case of the id doesn't matter. None for an unknown one, which is logged.
   std::optional<FlagData> GetFlagByID(std::string_view id) const;
   /// All, or those that a search text finds.

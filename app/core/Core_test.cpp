@@ -2,9 +2,10 @@
 
 #include "app/core/C_SoundManager.h"
 #include "app/core/Catalogues.h"
-#include "app/core/Companions.h"
 #include "app/core/Folders.h"
 #include "app/core/GraphicsQuality.h"
+#include "app/core/LanguageManager.h"
+#include "app/core/MobilePermission.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Digest.h"
 #include "engine/net/Settings.h"
@@ -36,6 +37,31 @@ TEST(Catalogues, FindCountries) {
   EXPECT_EQ(flags.GetAllFlag("ASIA").size(), 1u);
   EXPECT_THROW(flags.Init("{"), std::runtime_error);
   EXPECT_TRUE(flags.GetAllFlag().empty());
+}
+
+TEST(Catalogues, NameCountriesInTheRidersLanguage) {
+  Settings::Open({});
+  LanguageManager::Reset();
+  auto& texts = LanguageManager::Instance();
+  texts.Init(R"([{"Key":"en-US","Display":"English","Scale":1},{"Key":"zh-TW","Display":"繁體中文","Scale":1}])");
+  auto& flags = FlagManager::Instance();
+  flags.Init(R"({"a":{"flag_id":"HK","flag_index":1,"flag_tag":"hk,hong kong","flag_display":"Hong Kong"},
+                 "b":{"flag_id":"FR","flag_index":2,"flag_tag":"fr,france","flag_display":"France"},
+                 "c":{"flag_id":"Q9","flag_index":3,"flag_tag":"q9","flag_display":"Nowhere"}})");
+  auto shown = [&](std::string_view search) {
+    std::string names;
+    for (auto& flag : flags.GetAllFlag(search)) names += flag.ID + " " + flag.Display + ";";
+    return names;
+  };
+  EXPECT_EQ(shown(""), "HK Hong Kong;FR France;Q9 Nowhere;");
+  texts.SetLangType(1);
+  EXPECT_EQ(shown(""), "HK 香港;FR 法國;Q9 Nowhere;");
+  EXPECT_EQ(shown("法國"), "FR 法國;");
+  EXPECT_EQ(shown("france"), "FR 法國;");
+  EXPECT_EQ(flags.GetFlagByID("hk")->Display, "香港");
+  LanguageManager::Reset();
+  Settings::Open({});
+  ResetCatalogues();
 }
 
 TEST(Catalogues, KnowTrainersAndEquipment) {
@@ -170,9 +196,9 @@ TEST_F(SoundTest, AStoppedTrackCanBePlayedAgain) {
   EXPECT_EQ(clips["ride"].use_count(), 1) << "silence is silence, also in the middle of a fade";
 }
 
-// ---- Companions
+// ---- Permissions
 
-TEST(Companions, PermissionsAreAskedForUntilGranted) {
+TEST(MobilePermission, PermissionsAreAskedForUntilGranted) {
   World::Reset();
   Clock::Reset();
   std::set<std::string, std::less<>> granted{"android.permission.ACCESS_FINE_LOCATION"};

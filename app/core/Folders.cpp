@@ -26,10 +26,14 @@ bool TakeFolder(const fs::path& folder) {
   return false;
 }
 
+fs::path ProgramFolder() {
+  std::error_code none;
+  return fs::read_symlink("/proc/self/exe", none).parent_path();
+}
+
 fs::path PackagedFolder() {
-  if (fs::path folder = Config::Get("packaged.folder"); !folder.empty()) return folder;
-  std::error_code error;
-  return fs::read_symlink("/proc/self/exe", error).parent_path() / "packaged";
+  fs::path folder = Config::Get("packaged.folder");
+  return folder.empty() ? ProgramFolder() / "packaged" : folder;
 }
 
 }  // namespace vorlix

@@ -9,6 +9,8 @@ fs::path DataFolder();
 /// For as long as the app runs. False when another one has it: they would overwrite each other's settings, and the
 /// second would sign the first one's rider out in mid-ride.
 bool TakeFolder(const fs::path& folder);
+/// Where this program lies, with the others beside it.
+fs::path ProgramFolder();
 /// What came with the program, read only: "packaged.folder", else "packaged" beside the program.
 fs::path PackagedFolder();
 

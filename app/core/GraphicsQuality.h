@@ -24,7 +24,8 @@ struct QulityJudge {
   static int GetLevel(const std::string& model, std::string_view table);
 };
 
-/// What the picture of the world is made with; engine and scenes read it.
+/// What a level stands for. Scenery reads `Quality` to know what there's room for, and the picture follows
+/// `Screen::WorldQuality`, which is set from here; fog, clouds, shadows and the far plane are noted but drawn alike.
 struct VorlixQualitySetProcess {
   static inline int Quality = 1;
   static inline int AntiAliasing = 2;            // samples, 0 for none
@@ -49,8 +50,6 @@ struct VorlixQualitySetProcess {
   static void ClosePostEffect() { PostEffects = false; }
   static void Check_World_ClosePostEffectInVorlixMap() { ClosePostEffect(); }
   static void Video_ClosePostEffectInVorlixMap() { ClosePostEffect(); }
-  /// A plain ground without trees.
-  static bool IsTerrainPlain() { return Quality == 0; }
 
   static void SetLowShadowDistance() { ShadowDistance = 0; }
   static void SetMiddleShadowDistance() { ShadowDistance = 100; }

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "app/core/LazyComponent.h"
+#include "app/core/M_Thread.h"
 #include "app/core/Pools.h"
 #include "app/core/SingletonBase.h"
+#include "engine/base/MainThread.h"
 
 namespace vorlix {
 namespace {
@@ -86,6 +88,23 @@ TEST(PoolsTest, UseContainersAgain) {
   EXPECT_TRUE(table.empty());
   table[1][2] = 3;
   EXPECT_TRUE(table.ContainsKey(1, 2));
+}
+
+TEST(M_ThreadTest, AWorkerEndsWhenItsToldToAndCanBeginAgain) {
+  std::atomic<int> count = 0;
+  int ends = 0;
+  {
+    M_Thread worker;
+    worker.ThreadAction = [&] { ++count; };
+    worker.ThreadEndAction = [&] { ++ends; };
+    for (int round = 0; round < 2; ++round) {
+      worker.StartThread();
+      for (const int before = count; count < before + 3;) std::this_thread::yield();
+      worker.StopThread();
+    }
+  }
+  RunPosted();
+  EXPECT_EQ(ends, 2);
 }
 
 }  // namespace

@@ -7,21 +7,39 @@
 #include "engine/base/Config.h"
 #include "engine/base/Digest.h"
 #include "engine/base/Files.h"
+#include "engine/base/Text.h"
 
 namespace vorlix {
 
+static std::string HostName() {
+  char name[256] = "Linux";
+  gethostname(name, sizeof name - 1);
+  return name;
+}
+
 std::string GetDeviceId() {
   static const std::string id = [] {
-    auto machine = ReadFile("/etc/machine-id").value_or(GetDeviceModel());
+    auto machine = ReadFile("/etc/machine-id").value_or(HostName());
     return ToHex(Sha256(AsBytes("vorlix " + machine))).substr(0, 32);
   }();
   return id;
 }
 
+/// Some makers leave the field as they got it.
+static bool IsNoName(const std::string& model) {
+  const std::string text = ToLower(model);
+  return text.empty() || text.find("o.e.m.") != text.npos || text == "system product name" || text == "default string";
+}
+
 std::string GetDeviceModel() {
-  char name[256] = "Linux";
-  gethostname(name, sizeof name - 1);
-  return name;
+  static const std::string model = [] {
+    for (auto* place : {"/sys/class/dmi/id/product_name", "/sys/firmware/devicetree/base/model"}) {
+      const std::string text = ReadFile(place).value_or("");
+      if (std::string name(Trim(text.c_str())); !IsNoName(name)) return name;
+    }
+    return std::string("Linux");
+  }();
+  return model;
 }
 
 MemberDeviceInfo GetRunningDevice() {

@@ -8,6 +8,7 @@ namespace vorlix {
 
 /// The same at every start, and nothing that other programs could recognise the computer by.
 std::string GetDeviceId();
+/// What it's sold as. Others read it beside the member's rides, so it isn't the name that somebody gave it.
 std::string GetDeviceModel();
 MemberDeviceInfo GetRunningDevice();
 /// "Linux": what addresses and headers call the platform of this build.

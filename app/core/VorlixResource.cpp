@@ -220,12 +220,11 @@ std::string VorlixResource::GetPackagedText(const std::string& name) {
 
 // ---- Scenes
 
-bool VorlixResource::SetTargetScene(std::string_view location, std::string displayName) {
+bool VorlixResource::SetTargetScene(std::string_view location) {
   std::string file = Bundle::FileName("Scene", location);
   std::error_code none;
   if (!IsPlainName(file) || !fs::exists(ResourceRootPath() / file, none)) return false;
   m_targetScene = location;
-  m_targetDisplayName = displayName.empty() ? m_targetScene : std::move(displayName);
   m_targetFile = std::move(file);
   return true;
 }

@@ -89,10 +89,10 @@ class VorlixResource : public Component {
   static std::string GetPackagedText(const std::string& name);
 
   // ---- Scenes
-  bool SetTargetScene(std::string_view location, std::string displayName);
+  /// False when its bundle isn't there.
+  bool SetTargetScene(std::string_view location);
   Step LoadScene(Action<> onLoaded);
   const std::string& GetCurrentScene() const { return m_currentScene; }
-  const std::string& GetTargetDisplayName() const { return m_targetDisplayName; }
 
   // ---- From elsewhere
   /// The action gets none when there's no such picture.
@@ -132,7 +132,7 @@ class VorlixResource : public Component {
   std::map<std::string, TemplatePtr, std::less<>> m_pages;
   AssetList m_assets, m_pageAssets, m_temporary;
   std::map<std::string, TexturePtr, std::less<>> m_netTextures;
-  std::string m_targetScene, m_targetDisplayName, m_targetFile, m_currentScene;
+  std::string m_targetScene, m_targetFile, m_currentScene;
 };
 
 template <class T>

@@ -196,7 +196,7 @@ TEST_F(ResourceTest, ChangesScenes) {
   Start();
   Clock::Drive({});
   auto go = [&](const char* location) {
-    EXPECT_TRUE(resource->SetTargetScene(location, ""));
+    EXPECT_TRUE(resource->SetTargetScene(location));
     std::vector<float> seen;
     Action<float> listener([&](float progress) { seen.push_back(progress); });
     resource->OnLoadingProgressChange.Set(listener);
@@ -209,7 +209,7 @@ TEST_F(ResourceTest, ChangesScenes) {
   };
   World::OpenScene("Boot");
   Object::Make("Boot");
-  EXPECT_FALSE(resource->SetTargetScene("Nowhere", ""));
+  EXPECT_FALSE(resource->SetTargetScene("Nowhere"));
   auto first = go("Lobby");
   EXPECT_EQ(first, std::vector{0.5f + 0.5f * 0.99f}) << "nobody waits for the bar";
   EXPECT_EQ(World::Find("Boot"), nullptr);
@@ -223,7 +223,7 @@ TEST_F(ResourceTest, ChangesScenes) {
   EXPECT_EQ(resource->GetCurrentScene(), "FreeMap");
 
   Delete(data / "System/Resource/scene_lobby.vorlixbundle");
-  EXPECT_FALSE(resource->SetTargetScene("Lobby", ""));
+  EXPECT_FALSE(resource->SetTargetScene("Lobby"));
   bool isTold = false;
   resource->OnPathNotExist.Add([&] { isTold = true; });
   Delete(data / "System/Resource/scene_freemap.vorlixbundle");

@@ -9,8 +9,6 @@
 
 namespace vorlix {
 
-class VorlixLogic;
-
 class IHotfixModule {
  public:
   virtual ~IHotfixModule() = default;
@@ -28,8 +26,6 @@ class HotModule : public IHotfixModule {
   std::string LibraryName() const override { return m_library + ".dll"; }
   void Init(Interpreter* domain) override;
   bool IsInitialized() const { return m_domain; }
-  /// The library is there, so calls reach something.
-  bool IsLoaded() const { return m_class != nullptr; }
 
  protected:
   template <class... A>

@@ -6,7 +6,6 @@ namespace vorlix {
 
 class C_PlayerRecord {
  public:
-  using RecordField = vorlix::RecordField;
   static constexpr double GPS_DEG_TO_SEMI = 11930464.711111112;
 
   /// To be set before anything else is called.

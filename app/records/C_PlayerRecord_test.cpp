@@ -160,7 +160,6 @@ TEST_F(PlayerRecordTest, ASignInDuringTheUploadSendsNothingTwice) {
 
 TEST_F(PlayerRecordTest, ASignInThatEndsInMidRideLosesNothing) {
   Ride(3);
-  const std::string equip = C_PlayerRecord::GetEquipJsonText();
   host.context = {.dataFolder = host.context.dataFolder};
   Stop();
   EXPECT_EQ(host.uploads.at(0).record.MemberID, 1234);

@@ -1,9 +1,5 @@
 #include "app/records/Recording.h"
 
-#include <unicode/timezone.h>
-
-#include <cmath>
-
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
@@ -15,12 +11,6 @@ namespace {
 
 constexpr int FtpOfNewMembers = 130;  // W
 constexpr int BadRequest = 400, SignInEnded = 401, Conflict = 409;
-
-/// Whole hours ahead of UTC, without daylight saving.
-int8_t StandardTimeZone() {
-  std::unique_ptr<icu::TimeZone> zone(icu::TimeZone::createDefault());
-  return int8_t(zone->getRawOffset() / 3'600'000);
-}
 
 /// None when there's nothing to send: what holds no ride, or too little of a workout, is deleted.
 std::optional<LocalRecordData> ReadLeftOver(const fs::path& path, int minRecordTime) {
@@ -53,7 +43,7 @@ std::shared_ptr<Recording> Recording::Start(RecordingHost& host, ActivityType ty
   file.SetSportMode(uint8_t(sport));
   file.SetTitle(title);
   file.SetDate(start);
-  file.SetTimeZone(StandardTimeZone());
+  file.SetTimeZone(int8_t(StandardUtcOffsetHours()));
   file.SetFTP(int16_t(context.member.FTP < 1 ? FtpOfNewMembers : context.member.FTP));
   file.SetEquip(ToJson(DevicesOf(context)));
   file.SetWeight(context.member.Weight);

@@ -13,9 +13,9 @@ namespace vorlix {
 struct MemberEndpoints {
   static void Offer(std::vector<Operation>& toScripts);
 
-  static constexpr EndpointRules FromBootstrap{.server = Server::Bootstrap, .isAuthorized = false};
   static constexpr EndpointRules Created{.success = 201};
   static constexpr EndpointRules AsText{.sends = Sends::Text};
+  static constexpr EndpointRules BeforeSignIn{.sends = Sends::Text, .server = Server::Bootstrap, .isAuthorized = false};
 
   static constexpr Endpoint<void, MailData> SendEmail{
       "SendEmail", "POST /email/", {.server = Server::Bootstrap, .isAuthorized = false, .tellsDevice = true}};
@@ -45,14 +45,8 @@ struct MemberEndpoints {
   static constexpr Endpoint<void, std::string> UpdateEmail{"UpdateEmail", "PUT /member/email/update/", AsText};
   static constexpr Endpoint<bool> CheckMailVerify{"CheckMailVerify", "GET /checkinfo/mailverify/"};
   static constexpr Endpoint<bool, std::string> CheckPassword{"CheckPassword", "POST /checkinfo/password/", AsText};
-  static constexpr Endpoint<bool, std::string> CheckUserID{
-      "CheckUserID",
-      "POST /checkinfo/userid/",
-      {.sends = Sends::Text, .server = Server::Bootstrap, .isAuthorized = false}};
-  static constexpr Endpoint<bool, std::string> CheckEmail{
-      "CheckEmail",
-      "POST /checkinfo/email/",
-      {.sends = Sends::Text, .server = Server::Bootstrap, .isAuthorized = false}};
+  static constexpr Endpoint<bool, std::string> CheckUserID{"CheckUserID", "POST /checkinfo/userid/", BeforeSignIn};
+  static constexpr Endpoint<bool, std::string> CheckEmail{"CheckEmail", "POST /checkinfo/email/", BeforeSignIn};
 
   static constexpr Endpoint<MemberAccountInfo> GetMemberAccount{"GetMemberAccount", "GET /member/account/"};
   static constexpr Endpoint<MemberAppearance> GetMemberAppearance{"GetMemberAppearance", "GET /member/appearance/"};
@@ -93,7 +87,6 @@ struct RideEndpoints {
   static void Offer(std::vector<Operation>& toScripts);
 
   static constexpr EndpointRules Packed{.packedReply = true};
-  static constexpr EndpointRules PackedBoth{.packedReply = true, .sends = Sends::Pack};
   static constexpr EndpointRules PackedNew{.success = 201, .packedReply = true, .sends = Sends::Pack};
 
   static constexpr EndpointOr<ScheduledEvent> GetPushingEvent{"GetPushingEvent", "GET /event/pushing/"};
@@ -148,6 +141,7 @@ struct TrainingEndpoints {
   static void Offer(std::vector<Operation>& toScripts);
 
   static constexpr EndpointRules EmptyForNone{.noneIsEmpty = true};
+  static constexpr EndpointRules PackedReply{.packedReply = true};
 
   static constexpr Endpoint<std::vector<Lesson>> GetLessons{"GetLessons", "GET /lessons/"};
   static constexpr Endpoint<int, Lesson> AddLesson{"AddLesson", "POST /lesson/", {.success = 201}};
@@ -182,14 +176,13 @@ struct TrainingEndpoints {
   static constexpr Endpoint<AiTrainerAdjust, AdjustTrainerRequest> GetAdjustTrainer{
       "GetAdjustTrainer", "POST /qaxo/request_suggestion_adjustment/"};
 
-  static constexpr Endpoint<StoreMainInfo> GetStoreMainInfo{
-      "GetStoreMainInfo", "GET /store/main/", {.packedReply = true}};
+  static constexpr Endpoint<StoreMainInfo> GetStoreMainInfo{"GetStoreMainInfo", "GET /store/main/", PackedReply};
   static constexpr Endpoint<StoreProductListInfo, StoreProductListRequest> GetStoreFeaturedList{
-      "GetStoreFeaturedList", "GET /store/featured/", {.packedReply = true}};
+      "GetStoreFeaturedList", "GET /store/featured/", PackedReply};
   static constexpr Endpoint<StoreProductListInfo, StoreProductListRequest> GetStoreProductList{
-      "GetStoreProductList", "GET /store/products/", {.packedReply = true}};
+      "GetStoreProductList", "GET /store/products/", PackedReply};
   static constexpr Endpoint<StoreProductInfo, StoreProductRequest> GetStoreProductInfo{
-      "GetStoreProductInfo", "GET /store/product/info/", {.packedReply = true}};
+      "GetStoreProductInfo", "GET /store/product/info/", PackedReply};
   static constexpr Endpoint<StoreMainInfo, StorePurchaseRequest> ProcessStorePurchase{
       "ProcessStorePurchase", "PUT /store/purchase/", {.packedReply = true, .sends = Sends::Pack}};
 };

@@ -41,8 +41,7 @@ void GlucoseMonitor::SetUserData() {
 Step GlucoseMonitor::Ask(MakeRequest make, Answered onAnswer) {
   for (bool isRenewed = false;; isRenewed = true) {
     auto request = make();
-    request->SetHeader("Vorlix-ID", std::to_string(MemberInfo::ID()));
-    request->SetHeader("Authorization", "Vorlix-World " + VorlixDomain::GetToken());
+    VorlixDomain::Identify(*request);
     request->SetHeader("bionime_token", "Bearer " + m_nowToken);
     request->TimeOut = 10;
     co_await request->Send();
@@ -54,8 +53,7 @@ Step GlucoseMonitor::Ask(MakeRequest make, Answered onAnswer) {
       co_return;
     }
     auto renewal = Http::PostForm(Path("token"), {{"client_id", m_bionimeID}, {"refresh_token", m_reToken}});
-    renewal->SetHeader("Vorlix-ID", std::to_string(MemberInfo::ID()));
-    renewal->SetHeader("Authorization", "Vorlix-World " + VorlixDomain::GetToken());
+    VorlixDomain::Identify(*renewal);
     renewal->TimeOut = 10;
     co_await renewal->Send();
     m_nowToken.clear();

@@ -7,7 +7,7 @@
 #include <fstream>
 #include <string>
 
-#include "engine/base/Files.h"
+#include "app/core/Folders.h"
 #include "engine/base/Text.h"
 
 namespace vorlix {
@@ -18,14 +18,13 @@ class LocalService {
 
   /// Keeps its data in the folder.
   explicit LocalService(const fs::path& folder) {
-    const fs::path programs = fs::read_symlink("/proc/self/exe").parent_path();
-    const fs::path log = folder / "service.log";
+    const fs::path program = ProgramFolder() / "vorlix-service", log = folder / "service.log";
     fs::create_directories(folder);
     m_process = fork();
     if (m_process == 0) {
       if (!freopen(log.c_str(), "w", stdout)) _exit(1);
-      execl((programs / "vorlix-service").c_str(), "vorlix-service", "--port", "0", "--data", folder.c_str(), "--files",
-            Content().c_str(), nullptr);
+      execl(program.c_str(), "vorlix-service", "--port", "0", "--data", folder.c_str(), "--files", Content().c_str(),
+            nullptr);
       _exit(1);
     }
     constexpr std::string_view Greeting = "Vorlix service at ";

@@ -2,7 +2,6 @@
 
 #include <snappy.h>
 
-#include "app/core/MemberInfo.h"
 #include "app/service/VorlixDomain.h"
 #include "engine/base/Log.h"
 
@@ -40,10 +39,7 @@ Value ReadEnvelope(const HttpRequest& http) {
 RequestPointer RequestData::Make(HttpPointer http, bool isAuthorized, DataFormat contentType, DataFormat accept) {
   auto request = std::make_shared<RequestData>();
   request->m_isAuthorized = isAuthorized;
-  if (isAuthorized) {
-    http->SetHeader("Vorlix-ID", std::to_string(MemberInfo::ID()));
-    http->SetHeader("Authorization", "Vorlix-World " + VorlixDomain::GetToken());
-  }
+  if (isAuthorized) VorlixDomain::Identify(*http);
   if (contentType != DataFormat::None) http->SetHeader("Content-Type", MediaType(contentType));
   if (accept != DataFormat::None) http->SetHeader("Accept", MediaType(accept));
   request->m_http = std::move(http);

@@ -1,7 +1,6 @@
 // A room of 100 riders who tell five times a second where they are.
 #include <benchmark/benchmark.h>
 
-extern const char SOURCE_FOLDER[];
 #include <thread>
 
 #include "app/service/LocalService_bench.h"

@@ -237,6 +237,47 @@ TEST_F(ServiceTest, PagesContinueWhereTheLastEnded) {
   EXPECT_EQ(ends, 1);
 }
 
+// Whoever opens a page twice, or searches anew before the answer is there, gets one list.
+TEST_F(ServiceTest, OnlyTheNewestRequestForAListIsAnswered) {
+  std::vector<size_t> mails;
+  auto fetch = [&](bool isReset) {
+    domain->GetMails(
+        isReset, [&](const std::vector<Mail>& page) { mails.push_back(page.size()); }, {}, Failed());
+  };
+  server.replies = std::vector(2, ScriptedServer::Reply{200, Envelope(200, "[{},{}]")});
+  fetch(true), fetch(true);
+  Finish();
+  EXPECT_THAT(mails, ElementsAre(2));
+  server.replies = {{200, "<html>Welcome to our wireless</html>", "text/html"}};
+  fetch(false);
+  Finish();
+  EXPECT_EQ(server.requests.back().target, "/inboxs/2");
+  EXPECT_THAT(failures, ElementsAre(500)) << "what can't be read isn't the end of the list";
+
+  std::string found;
+  auto search = [&](const char* keyword) {
+    domain->GetMemberFilter(
+        keyword, [&](const std::vector<QueryMember>&) { found += keyword; }, {}, Failed());
+  };
+  server.replies = std::vector(2, ScriptedServer::Reply{200, Envelope(200, "[{}]")});
+  search("ann"), search("bob");
+  Finish();
+  EXPECT_EQ(found, "bob");
+}
+
+TEST_F(ServiceTest, ALatePingDoesntEndTheNextSignIn) {
+  int answers = 0;
+  server.replies = std::vector(2, ScriptedServer::Reply{401, ""});
+  domain->Ping([&] { ++answers; });
+  domain->VorlixToken = "newer";
+  Finish();
+  EXPECT_EQ(domain->VorlixToken, "newer");
+  domain->Ping([&] { ++answers; });
+  Finish();
+  EXPECT_EQ(domain->VorlixToken, "");
+  EXPECT_EQ(answers, 2);
+}
+
 TEST_F(ServiceTest, AFailedUploadIsSentAgainUntilItArrives) {
   server.replies = {{500, Envelope(500)}, {500, Envelope(500)}, {200, Envelope(201, "{}")}};
   int successes = 0;

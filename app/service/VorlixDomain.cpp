@@ -50,11 +50,14 @@ void VorlixDomain::OnAppQuitting() {
   if (VorlixToken.empty()) return;
   OnGetInvalidResponse.Clear();  // what's still under way is refused now; that's no reason to forget the member
   Logout();
-  Http::Finish(1);
 }
 
 std::string VorlixDomain::Address(Server server) const {
   return server == Server::Bootstrap ? m_domainAddress : m_requestAddress;
+}
+void VorlixDomain::Identify(HttpRequest& http) {
+  http.SetHeader("Vorlix-ID", std::to_string(MemberInfo::ID()));
+  http.SetHeader("Authorization", "Vorlix-World " + GetToken());
 }
 std::string VorlixDomain::GetVersion() const {
   return AppBuildVersion == vorlix::AppBuildVersion::Dev ? "dev" : GetAppVersion();
@@ -164,15 +167,13 @@ Step VorlixDomain::GetPingCheck(Action<> onFinish) {
   DontCache(*http);
   http->TimeOut = TimeOutSeconds;
   Stopwatch watch;
+  const std::string token = VorlixToken;
   co_await http->Send();
   // Asking and hearing wait for a frame each, which isn't the line's fault.
   const double seconds = std::max(watch.Seconds() - 2 * Clock::FrameTime(), 0.0);
   bool isAnswered = http->IsSuccess() || http->Status == 401;
   if (CurrentServerInfo) CurrentServerInfo->Ping = isAnswered ? int(seconds * 1000) / 2 : TimeOutSeconds * 1000;
-  if (http->Status == 401) {
-    VorlixToken.clear();
-    if (MemberInfo::IsSetMyInfo()) OnGetInvalidResponse.Raise();
-  }
+  if (http->Status == 401 && token == VorlixToken && MemberInfo::IsSetMyInfo()) EndSignIn();
   onFinish();
 }
 
@@ -319,64 +320,7 @@ void VorlixDomain::OpenSignInPage(const std::string& provider, const std::string
 
 // ---- Lists by page
 
-template <class T>
-RequestPointer VorlixDomain::GetPage(const std::string& path, int& offset, bool isReset, bool emptyEnds,
-                                     DataFormat accept, Action<const std::vector<T>&> onSuccess, Action<> onNone,
-                                     Action<int> onFailed) {
-  if (isReset) offset = 0;
-  return SendRequest(RequestData::Get(m_requestAddress + path + std::to_string(offset), accept),
-                     [=, &offset](const RequestData::Response& response) {
-                       if (response.Code == 404) return onNone();
-                       if (response.Code != 200) return onFailed(response.Code);
-                       std::vector<T> page;
-                       Guard("page of a list", [&] { page = FromValue<std::vector<T>>(response.Data); });
-                       offset += int(page.size());
-                       bool isNone = emptyEnds ? page.empty() : offset == 0;
-                       isNone ? onNone() : onSuccess(page);
-                     });
-}
-
-RequestPointer VorlixDomain::GetMails(bool isReset, Action<const std::vector<Mail>&> onGetMails, Action<> onNoMoreMail,
-                                      Action<int> onFailed) {
-  return GetPage("/inboxs/", m_mailIndex, isReset, true, DataFormat::Json, onGetMails, onNoMoreMail, onFailed);
-}
-void VorlixDomain::GetActivities(bool isReset, Action<const std::vector<BaseActivity>&> onSuccess, Action<> onNotFound,
-                                 Action<int> onFailed) {
-  GetPage("/activities/cycling/", m_activityIndex, isReset, false, DataFormat::MessagePack, onSuccess, onNotFound,
-          onFailed);
-}
-void VorlixDomain::GetRunningActList(bool isReset, Action<const std::vector<BaseRunningAct>&> onSuccess,
-                                     Action<> onNotFound, Action<int> onFailed) {
-  GetPage("/activities/running/", m_runningIdx, isReset, false, DataFormat::MessagePack, onSuccess, onNotFound,
-          onFailed);
-}
-RequestPointer VorlixDomain::GetCyclingAbility(bool isReset, Action<const std::vector<CyclingAbilityData>&> onGetDatas,
-                                               Action<> onNoData, Action<int> onFailed) {
-  return GetPage("/cyclingability/get/", m_abilityIndex, isReset, true, DataFormat::Json, onGetDatas, onNoData,
-                 onFailed);
-}
-
-bool VorlixDomain::GetMemberFilter(const std::string& keyword, Action<const std::vector<QueryMember>&> onResponse,
-                                   Action<> onNoMember, Action<int> onFailed) {
-  bool isNew = keyword != m_lastKey;
-  if (isNew) m_lastKey = keyword, m_queryIndex = 0;
-  SendRequest(RequestData::Post(m_requestAddress + "/member/filter/" + std::to_string(m_queryIndex), keyword),
-              [=, this](const RequestData::Response& response) {
-                if (response.Code == 404) return onNoMember();
-                if (response.Code != 200) return onFailed(response.Code);
-                auto members = FromValue<std::vector<QueryMember>>(response.Data);
-                m_queryIndex += int(members.size());
-                onResponse(members);
-              });
-  return isNew;
-}
-
-// ---- Operations with a form of their own
-
-/// Answers 200 with nothing to read.
-static VorlixDomain::OnResponse Plain(Action<> onSuccess, Action<int> onFailed) {
-  return [=](const RequestData::Response& response) { response.Code == 200 ? onSuccess() : onFailed(response.Code); };
-}
+/// What can't be read, or a page that fails on it, counts as a failure of the service.
 template <class T>
 static VorlixDomain::OnResponse Reading(Action<T> onSuccess, Action<int> onFailed) {
   return [=](const RequestData::Response& response) {
@@ -385,6 +329,66 @@ static VorlixDomain::OnResponse Reading(Action<T> onSuccess, Action<int> onFaile
         response.IsReadable && Guard("answer", [&] { onSuccess(FromValue<std::remove_cvref_t<T>>(response.Data)); });
     if (!isRead) onFailed(500);
   };
+}
+
+RequestPointer VorlixDomain::SendForPage(PagedList& list, RequestPointer request, Action<> onNone, OnResponse onPage) {
+  if (list.underWay) list.underWay->StopRequest();
+  return list.underWay = SendRequest(request, [=, &list](const RequestData::Response& response) {
+           list.underWay = nullptr;  // whoever hears of this page may ask for the next one
+           response.Code == 404 ? onNone() : onPage(response);
+         });
+}
+
+template <class T>
+RequestPointer VorlixDomain::GetPage(const std::string& path, PagedList& list, bool isReset, bool emptyEnds,
+                                     DataFormat accept, Action<const std::vector<T>&> onSuccess, Action<> onNone,
+                                     Action<int> onFailed) {
+  if (isReset) list.count = 0;
+  const Action<const std::vector<T>&> take = [=, &list](const std::vector<T>& page) {
+    list.count += int(page.size());
+    const bool isNone = emptyEnds ? page.empty() : list.count == 0;
+    isNone ? onNone() : onSuccess(page);
+  };
+  return SendForPage(list, RequestData::Get(m_requestAddress + path + std::to_string(list.count), accept), onNone,
+                     Reading(take, onFailed));
+}
+
+RequestPointer VorlixDomain::GetMails(bool isReset, Action<const std::vector<Mail>&> onGetMails, Action<> onNoMoreMail,
+                                      Action<int> onFailed) {
+  return GetPage("/inboxs/", m_mails, isReset, true, DataFormat::Json, onGetMails, onNoMoreMail, onFailed);
+}
+void VorlixDomain::GetActivities(bool isReset, Action<const std::vector<BaseActivity>&> onSuccess, Action<> onNotFound,
+                                 Action<int> onFailed) {
+  GetPage("/activities/cycling/", m_activities, isReset, false, DataFormat::MessagePack, onSuccess, onNotFound,
+          onFailed);
+}
+void VorlixDomain::GetRunningActList(bool isReset, Action<const std::vector<BaseRunningAct>&> onSuccess,
+                                     Action<> onNotFound, Action<int> onFailed) {
+  GetPage("/activities/running/", m_runs, isReset, false, DataFormat::MessagePack, onSuccess, onNotFound, onFailed);
+}
+RequestPointer VorlixDomain::GetCyclingAbility(bool isReset, Action<const std::vector<CyclingAbilityData>&> onGetDatas,
+                                               Action<> onNoData, Action<int> onFailed) {
+  return GetPage("/cyclingability/get/", m_abilities, isReset, true, DataFormat::Json, onGetDatas, onNoData, onFailed);
+}
+
+bool VorlixDomain::GetMemberFilter(const std::string& keyword, Action<const std::vector<QueryMember>&> onResponse,
+                                   Action<> onNoMember, Action<int> onFailed) {
+  const bool isNew = keyword != m_lastKey;
+  if (isNew) m_lastKey = keyword, m_foundMembers.count = 0;
+  const Action<const std::vector<QueryMember>&> take = [=, this](const std::vector<QueryMember>& members) {
+    m_foundMembers.count += int(members.size());
+    onResponse(members);
+  };
+  const std::string uri = fmt::format("{}/member/filter/{}", m_requestAddress, m_foundMembers.count);
+  SendForPage(m_foundMembers, RequestData::Post(uri, keyword), onNoMember, Reading(take, onFailed));
+  return isNew;
+}
+
+// ---- Operations with a form of their own
+
+/// Answers 200 with nothing to read.
+static VorlixDomain::OnResponse Plain(Action<> onSuccess, Action<int> onFailed) {
+  return [=](const RequestData::Response& response) { response.Code == 200 ? onSuccess() : onFailed(response.Code); };
 }
 
 RequestPointer VorlixDomain::CheckNotReadMail(const std::vector<int>& mailIDs, Action<bool> onResponse,

@@ -22,6 +22,8 @@ class VorlixDomain : public Component, public MemberEndpoints, public RideEndpoi
 
   static VorlixDomain* Instance() { return s_instance.Get(); }
   static std::string GetToken() { return Instance() ? Instance()->VorlixToken : ""; }
+  /// Writes into a request who sends it.
+  static void Identify(HttpRequest& http);
 
   std::string VorlixToken;
   VersionInfo AppInfo;
@@ -119,15 +121,22 @@ class VorlixDomain : public Component, public MemberEndpoints, public RideEndpoi
   Step RunWebApi(HttpPointer http, Action<> onSuccess, Action<int> onFailed);
   void EndSignIn();
   void Choose(const std::optional<ServerInfo>& server);
+  /// How far a list has come that is fetched page by page. Only the newest request for a list is answered: an older one
+  /// asked for the same page, or for a list that has begun anew since.
+  struct PagedList {
+    int count = 0;
+    RequestPointer underWay = nullptr;
+  };
+  RequestPointer SendForPage(PagedList& list, RequestPointer request, Action<> onNone, OnResponse onPage);
   template <class T>
-  RequestPointer GetPage(const std::string& path, int& offset, bool isReset, bool emptyEnds,
+  RequestPointer GetPage(const std::string& path, PagedList& list, bool isReset, bool emptyEnds,
                          RequestData::DataFormat accept, Action<const std::vector<T>&> onSuccess, Action<> onNone,
                          Action<int> onFailed);
   template <class T>
   RequestPointer SendPacked(const std::string& path, const T& request, OnResponse onResponse);
 
   std::string m_domainAddress, m_webApiAddress, m_requestAddress, m_lastKey;
-  int m_mailIndex = 0, m_queryIndex = 0, m_activityIndex = 0, m_runningIdx = 0, m_abilityIndex = 0;
+  PagedList m_mails, m_foundMembers, m_activities, m_runs, m_abilities;
   static inline Ref<VorlixDomain> s_instance;
 };
 

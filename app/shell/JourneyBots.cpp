@@ -30,13 +30,11 @@ constexpr int AnswerTime = 60'000;  // ms
 class Companion {
  public:
   Companion(const std::string& program, std::vector<std::string> options, const fs::path& log = "/dev/null") {
-    std::error_code none;
-    const fs::path programs = fs::read_symlink("/proc/self/exe", none).parent_path();
     int ends[2];
     if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends)) throw std::runtime_error(program + ": no socket");
     m_socket = ends[0];
     constexpr int Theirs = 9;
-    options.insert(options.begin(), (programs / program).string());
+    options.insert(options.begin(), (ProgramFolder() / program).string());
     for (const std::string& option :
          {std::string("--service"), Config::Get("service.address"), std::string("--follow"), std::to_string(Theirs)})
       options.push_back(option);
@@ -101,11 +99,9 @@ void KeepCompany() {
 
 Value StartBots(Arguments given) {
   const Value wish = given.empty() ? Value() : given[0];
-  std::error_code none;
-  const fs::path programs = fs::read_symlink("/proc/self/exe", none).parent_path();
   std::vector<std::string> options = {"--bots",  wish["count"].ToText("10"),
                                       "--data",  (DataFolder() / "bots").string(),
-                                      "--files", (programs / "../..").lexically_normal().string()};
+                                      "--files", (ProgramFolder() / "../..").lexically_normal().string()};
   const bool isGroupRide = !wish["group_ride"].IsNull();
   options.push_back(isGroupRide ? "--group-ride" : "--race");
   options.push_back(wish[isGroupRide ? "group_ride" : "race"].ToText());

@@ -17,9 +17,8 @@ namespace vorlix {
 void AddJourneyTools();
 void AddJourneyFilm();
 void AddJourneyBots();
-/// - `friend("joins")` starts a second app in the same time, used as friends/joins.lua says. `await_friend("joins",
-/// 60)`
-///   waits for the end of that journey, which has to hold too.
+/// - `friend("joins")` starts a second app in the same time, used as friends/joins.lua says.
+///   `await_friend("joins", 60)` waits for the end of that journey, which has to hold too.
 void AddJourneyFriends(const fs::path& scripts, const fs::path& config);
 /// In the second app, after each frame: waits until the first one is as late.
 void FollowFriend(int socket);

@@ -63,7 +63,7 @@ bool VorlixSystem::ChangeScene(Location scene, bool isLightLoading, Action<> onL
     if (scene == Location::Lobby) entered();  // the way back is always open
     return false;
   }
-  if (!Resource->SetTargetScene(NameOf(scene), title)) {
+  if (!Resource->SetTargetScene(NameOf(scene))) {
     Log::Warning("未找到指定場景資源 '{}'", NameOf(scene));
     return false;
   }
@@ -166,6 +166,7 @@ void VorlixSystem::ExitMap(bool) {
   FunBtnUI->Close();
   FunBtnUI->OpenLobbyGroup();
   BleToast->CloseAction();
+  CurrentIntensity = 0;  // what was right for this workout isn't meant for the next
   const Action<> toLobby{this, [this, ridden = GameData::NowActivityType] {
                            GameData::NowActivityType = ActivityType::NULL_;
                            BackToLobby();

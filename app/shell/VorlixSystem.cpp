@@ -1,11 +1,11 @@
 #include "app/core/VorlixSystem.h"
 
-#include "app/core/Companions.h"
 #include "app/core/Folders.h"
 #include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
 #include "app/core/ThisComputer.h"
 #include "app/core/VorlixResource.h"
+#include "app/core/VorlixUILightSystem.h"
 #include "app/devices/UI_BleToast.h"
 #include "app/hotupdate/VorlixLogic.h"
 #include "app/lobby/account/LogicAccount.h"

@@ -4,7 +4,6 @@
 #include "app/ui/PageBits.h"
 #include "app/ui/SceneHelpers.h"
 #include "app/ui/TestPage_test.h"
-#include "engine/base/MainThread.h"
 
 namespace vorlix {
 namespace {
@@ -72,20 +71,6 @@ TEST_F(Bits, AHiddenFigureGoesOnWhereItWas) {
   EXPECT_TRUE(brief);
   Run(0.3f);
   EXPECT_FALSE(brief);
-}
-
-TEST_F(Bits, AWorkerEndsWhenItsToldTo) {
-  std::atomic<int> count = 0;
-  bool hasEnded = false;
-  {
-    M_Thread worker;
-    worker.ThreadAction = [&] { ++count; };
-    worker.ThreadEndAction = [&] { hasEnded = true; };
-    worker.StartThread();
-    while (count < 3) std::this_thread::yield();
-  }
-  RunPosted();
-  EXPECT_TRUE(hasEnded);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "app/ui/ButtonExpansion.h"
 
 #include "app/core/LanguageManager.h"
+#include "app/ui/PageBits.h"
 
 namespace vorlix {
 
@@ -56,20 +57,11 @@ void ButtonExpansion::SetLanguageFinished() {
 
 void ButtonExpansion::ToCenter() {
   if (button_text.empty()) return;
-  constexpr float Gap = 10;
   auto& text = *button_text[0];
-  const float width = button->GetRectangle().GetSizeDelta().x, textWidth = text.GetPreferredWidth();
-  float x = 0;
-  if (!button_image.empty()) {
-    auto& icon = button_image[0]->GetRectangle();
-    const float iconWidth = icon.GetSizeDelta().x;
-    const float left = (width - (iconWidth + Gap + textWidth)) / 2;
-    const float iconX = width * std::clamp(Ratio(left + iconWidth / 2, width), 0.f, 1.f) - width / 2;
-    icon.SetPosition({iconX, 0});
-    x = iconX + iconWidth / 2 + Gap + textWidth / 2;
-  }
-  text.GetRectangle().SetSize({textWidth, text.GetPreferredHeight()});
-  text.GetRectangle().SetPosition({x, 0});
+  if (!button_image.empty())
+    return CentreTogether(button_image[0]->GetRectangle(), text, button->GetRectangle().GetWidth());
+  text.GetRectangle().SetSize({text.GetPreferredWidth(), text.GetPreferredHeight()});
+  text.GetRectangle().SetPosition({0, 0});
 }
 
 void ButtonExpansion::Describe(Description<ButtonExpansion>& type) {

@@ -101,16 +101,17 @@ void TitleFollow::SetTextPos(int type) {
   }
 }
 
-void UiCenter::OnFixedStep() {
+void CentreTogether(Rectangle& icon, Text& text, float width) {
   constexpr float Gap = 10;
-  if (!m_icon || !m_text) return;
-  auto& text = m_text->GetRectangle();
-  const float width = Get<Rectangle>()->GetWidth(), icon = m_icon->GetWidth(), wanted = m_text->GetPreferredWidth();
-  const float share = std::clamp(Ratio((width - (icon + Gap + wanted)) / 2 + icon / 2, width), 0.f, 1.f);
-  const float x = width * share - width / 2;
-  m_icon->SetPosition({x, 0});
-  text.SetSize({wanted, m_text->GetPreferredHeight()});
-  text.SetPosition({x + icon / 2 + Gap + wanted / 2, 0});
+  const float iconWidth = icon.GetWidth(), textWidth = text.GetPreferredWidth();
+  const float left = (width - (iconWidth + Gap + textWidth)) / 2;
+  const float x = width * std::clamp(Ratio(left + iconWidth / 2, width), 0.f, 1.f) - width / 2;
+  icon.SetPosition({x, 0});
+  text.GetRectangle().SetSize({textWidth, text.GetPreferredHeight()});
+  text.GetRectangle().SetPosition({x + iconWidth / 2 + Gap + textWidth / 2, 0});
+}
+void UiCenter::OnFixedStep() {
+  if (m_icon && m_text) CentreTogether(*m_icon, *m_text, Get<Rectangle>()->GetWidth());
 }
 
 // ---- The scroll bar

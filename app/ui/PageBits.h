@@ -89,7 +89,10 @@ class TitleFollow : public Component {
   float TextSpace = 0;
 };
 
-/// An icon and a text in the middle of their rectangle, as one.
+/// An icon and a text as one, in the middle of so much width.
+void CentreTogether(Rectangle& icon, Text& text, float width);
+
+/// The same, again and again, for those in its own rectangle.
 class UiCenter : public Component {
  public:
   void OnFixedStep() override;

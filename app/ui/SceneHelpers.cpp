@@ -1,9 +1,6 @@
 #include "app/ui/SceneHelpers.h"
 
 #include "engine/base/Clock.h"
-#include "engine/base/Guard.h"
-#include "engine/base/Log.h"
-#include "engine/base/MainThread.h"
 
 namespace vorlix {
 
@@ -16,6 +13,17 @@ void M_Rotation::OnFrame() {
   const Vec3 axis = IsRotationY ? Vec3(0, 1, 0) : IsRotationX ? Vec3(1, 0, 0) : Vec3(0, 0, 1);
   if (!IsRotationX && !IsRotationY && !IsRotationZ) return;
   GetObject().SetRotation(GetObject().GetRotation() * AngleAxis(180 * Speed * Clock::FrameTime(), axis));
+}
+
+void RotatingLight::OnFrame() {
+  auto& object = GetObject();
+  object.SetRotation(object.GetRotation() * AngleAxis(rotationSpeed * Clock::FrameTime(), {0, 1, 0}));
+}
+
+void BoneTransformBinder::UpdateBoneTransform() {
+  if (!model) return;
+  for (auto& map : humanBoneMaps) onUpdated.Raise(map.target, model->FindByName(map.bone));
+  for (auto& map : genericBoneMaps) onUpdated.Raise(map.target, model->Find(map.bone));
 }
 
 // ---- Figures that remember
@@ -39,30 +47,21 @@ void ResumeAnimator::OnEnabled() {
     if (parameter[i].type != ParameterType::NONE) animator.SetFloat(parameter[i].hashName, parameters[i]);
 }
 
-// ---- Beside the main thread
-
-void M_Thread::StartThread() {
-  if (RunFlag.exchange(true)) return;
-  if (m_worker.joinable()) m_worker.join();
-  m_worker = std::thread([this, action = ThreadAction, end = ThreadEndAction] {
-    while (RunFlag) Guard("worker", action);
-    PostToMain([end] {
-      Log::Info("執行結束");
-      if (end) end();
-    });
-  });
-}
-
-M_Thread::~M_Thread() {
-  StopThread();
-  if (m_worker.joinable()) m_worker.join();
-}
-
 // ---- Descriptions
 
 void AutoDestory::Describe(Description<AutoDestory>& type) { type.Offers<&AutoDestory::m_fTime>(); }
 void M_Rotation::Describe(Description<M_Rotation>& type) {
   type.Offers<&M_Rotation::IsRotationX, &M_Rotation::IsRotationY, &M_Rotation::IsRotationZ, &M_Rotation::Speed>();
+}
+void RotatingLight::Describe(Description<RotatingLight>& type) {
+  type.Field("rotationSpeed", &RotatingLight::rotationSpeed);
+}
+void BoneTransformBinder::BoneMap::Describe(Description<BoneMap>& type) {
+  type.Field("target", &BoneMap::target).Field("bone", &BoneMap::bone).Field("path", &BoneMap::bone);
+}
+void BoneTransformBinder::Describe(Description<BoneTransformBinder>& type) {
+  type.Offers<&BoneTransformBinder::model, &BoneTransformBinder::humanBoneMaps, &BoneTransformBinder::genericBoneMaps,
+              &BoneTransformBinder::onUpdated, &BoneTransformBinder::UpdateBoneTransform>();
 }
 void Scene_Object::Describe(Description<Scene_Object>& type) { type.Offers<&Scene_Object::object_effect>(); }
 void ResumeAnimator::Parameter::Describe(Description<Parameter>& type) {
@@ -71,6 +70,8 @@ void ResumeAnimator::Parameter::Describe(Description<Parameter>& type) {
 void ResumeAnimator::Describe(Description<ResumeAnimator>& type) {
   type.Needs<Animator>().Offers<&ResumeAnimator::parameter>();
 }
-static const Registered<AutoDestory, M_Rotation, Scene_Object, ResumeAnimator::Parameter, ResumeAnimator> registered;
+static const Registered<AutoDestory, M_Rotation, RotatingLight, BoneTransformBinder, Scene_Object,
+                        ResumeAnimator::Parameter, ResumeAnimator>
+    registered;
 
 }  // namespace vorlix

@@ -1,9 +1,6 @@
-// Small things that objects of a scene carry: what turns, what goes away by itself, figures that remember.
+// Small things that objects of a scene carry: what turns, what goes away by itself, figures that remember, and parts of
+// them that others hold on to.
 #pragma once
-#include <atomic>
-#include <functional>
-#include <thread>
-
 #include "engine/stage/Animator.h"
 
 namespace vorlix {
@@ -27,6 +24,32 @@ class M_Rotation : public Component {
  private:
   bool IsRotationX = false, IsRotationY = true, IsRotationZ = false;  // y counts before x, and x before z
   float Speed = 1;
+};
+
+/// Turns about its own upright axis.
+class RotatingLight : public Component {
+ public:
+  void OnFrame() override;
+  static void Describe(Description<RotatingLight>& type);
+
+ private:
+  float rotationSpeed = 100;  // degrees a second
+};
+
+/// Hands parts of a model to who wants to hold on to them.
+class BoneTransformBinder : public Component {
+ public:
+  struct BoneMap {
+    std::string target, bone;  // what it's for; its name anywhere in the model, or its path
+    static void Describe(Description<BoneMap>& type);
+  };
+  Event<const std::string&, Object*> onUpdated;  // none when the model has no such part
+  void UpdateBoneTransform();
+  static void Describe(Description<BoneTransformBinder>& type);
+
+ private:
+  Ref<Object> model;
+  std::vector<BoneMap> humanBoneMaps, genericBoneMaps;
 };
 
 /// The effects of a scene, for whoever looks for them.
@@ -71,23 +94,6 @@ struct ExitAnimInit : StateBehaviour {
 };
 struct ExitAnimIdle : StateBehaviour {
   void OnStateEnter(Animator&) override {}
-};
-
-/// Does something again and again beside the main thread. What that touches must be safe there.
-class M_Thread {
- public:
-  std::function<void()> ThreadAction;
-  std::function<void()> ThreadEndAction;  // hears on the main thread that it has ended
-  std::atomic<bool> RunFlag = false;
-
-  ~M_Thread();
-  void StartThread();
-  void StopThread() { RunFlag = false; }
-  /// Once, on this thread.
-  void Call() const { ThreadAction(); }
-
- private:
-  std::thread m_worker;
 };
 
 }  // namespace vorlix

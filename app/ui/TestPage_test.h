@@ -19,8 +19,6 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Widgets.h"
 
-extern const char SOURCE_FOLDER[];
-
 namespace vorlix {
 
 struct TestPage : testing::Test {

@@ -2,8 +2,9 @@
 //
 //   <Object name="List" component="UIScroll_PageByPage">
 //     <Mask2D name="ViewPort"><Object name="Content" rect="left 0 0"/></Mask2D>
-//     <Object name="PageInfo" rect="bottom centre 0 48"><Button name="btn_leftPage" …/><Button name="btn_rightPage"
-//     …/></Object>
+//     <Object name="PageInfo" rect="bottom centre 0 48">
+//       <Button name="btn_leftPage" …/><Button name="btn_rightPage" …/>
+//     </Object>
 //   </Object>
 #pragma once
 #include "engine/scene/Child.h"

@@ -43,8 +43,8 @@ void UI_DisplayMode::CloseAllTag() {
 }
 
 void UI_DisplayMode::Describe(Description<UI_DisplayMode>& type) {
-  type.Offers<&UI_DisplayMode::m_TagNormal, &UI_DisplayMode::m_TagFocus, &UI_DisplayMode::Init, &UI_DisplayMode::SetUIDisplayType,
-              &UI_DisplayMode::OpenGroup>();
+  type.Offers<&UI_DisplayMode::m_TagNormal, &UI_DisplayMode::m_TagFocus, &UI_DisplayMode::Init,
+              &UI_DisplayMode::SetUIDisplayType, &UI_DisplayMode::OpenGroup>();
 }
 static const Registered<UI_DisplayMode> registered;
 

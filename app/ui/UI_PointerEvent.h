@@ -11,7 +11,7 @@ class UI_PointerEvent : public Component, public PressHandler {
   void SetOnPointerUpEvent(Action<> action) { act_onPointerUp = std::move(action); }
   void OnPointerDown(PointerEvent&) override { act_OnPointerDown(); }
   void OnPointerUp(PointerEvent&) override { act_onPointerUp(); }
-  static void Describe(Description<UI_PointerEvent>& type);
+  static void Describe(Description<UI_PointerEvent>&) {}
 
  private:
   Action<> act_OnPointerDown, act_onPointerUp;

@@ -12,8 +12,6 @@ namespace vorlix {
 constexpr float c_msgSize = 72, c_btnSize = 38, c_infosize = 42;
 constexpr Colour White{1, 1, 1, 1}, Red{1, 0, 0, 1};
 
-void UI_PointerEvent::Describe(Description<UI_PointerEvent>&) {}
-
 // ---- Buttons
 
 void UI_Popup::PopUpItemButton::Init(Object& go) {

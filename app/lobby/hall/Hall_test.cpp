@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "app/core/Companions.h"
 #include "app/core/LanguageManager.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/VorlixUILightSystem.h"
 #include "app/devices/UI_BleToast.h"
 #include "app/lobby/hall/UI_LevelUp.h"
 #include "app/lobby/hall/UI_LightLoading.h"

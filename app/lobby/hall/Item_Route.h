@@ -1,6 +1,6 @@
 // A route to choose: its picture, what it's called, how long and how steep it is, and how it can be ridden.
 #pragma once
-#include "app/ui/SceneBits.h"
+#include "app/ui/ModeHint.h"
 #include "engine/scene/Child.h"
 #include "engine/ui/Controls.h"
 

@@ -2,10 +2,10 @@
 
 #include "app/avatar/EquipmentManager.h"
 #include "app/avatar/RankStageProcess.h"
-#include "app/core/Companions.h"
 #include "app/core/GraphicsQuality.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/VorlixUILightSystem.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Log.h"
 #include "engine/stage/Model.h"

@@ -1,10 +1,6 @@
-#include "app/ui/SceneBits.h"
-
-#include "engine/base/Clock.h"
+#include "app/ui/ModeHint.h"
 
 namespace vorlix {
-
-// ---- Tags
 
 void ModeHint::EnableTag(std::string_view name) {
   auto* tag = Find(name);
@@ -46,33 +42,10 @@ void ModeHint::Arrange() {
   Rectangle::AddTo(GetObject()).SetHeight((RowHeight + RowGap) * float(rows.size()));
 }
 
-// ---- In the world
-
-void RotatingLight::OnFrame() {
-  auto& object = GetObject();
-  object.SetRotation(object.GetRotation() * AngleAxis(rotationSpeed * Clock::FrameTime(), {0, 1, 0}));
-}
-
-void BoneTransformBinder::UpdateBoneTransform() {
-  if (!model) return;
-  for (auto& map : humanBoneMaps) onUpdated.Raise(map.target, model->FindByName(map.bone));
-  for (auto& map : genericBoneMaps) onUpdated.Raise(map.target, model->Find(map.bone));
-}
-
 void ModeHint::Describe(Description<ModeHint>& type) {
   type.Needs<Rectangle>()
       .Offers<&ModeHint::EnableFreerideTag, &ModeHint::EnableERGTag, &ModeHint::EnableEventTag, &ModeHint::Draw>();
 }
-void RotatingLight::Describe(Description<RotatingLight>& type) {
-  type.Field("rotationSpeed", &RotatingLight::rotationSpeed);
-}
-void BoneTransformBinder::BoneMap::Describe(Description<BoneMap>& type) {
-  type.Field("target", &BoneMap::target).Field("bone", &BoneMap::bone).Field("path", &BoneMap::bone);
-}
-void BoneTransformBinder::Describe(Description<BoneTransformBinder>& type) {
-  type.Offers<&BoneTransformBinder::model, &BoneTransformBinder::humanBoneMaps, &BoneTransformBinder::genericBoneMaps,
-              &BoneTransformBinder::onUpdated, &BoneTransformBinder::UpdateBoneTransform>();
-}
-static const Registered<ModeHint, RotatingLight, BoneTransformBinder> registered;
+static const Registered<ModeHint> registered;
 
 }  // namespace vorlix

@@ -1,0 +1,45 @@
+#include "app/hotupdate/Modules.h"
+
+#include "engine/base/Log.h"
+
+namespace vorlix {
+
+void HotModule::Init(Interpreter* domain) {
+  m_domain = domain;
+  m_class = domain ? domain->Find(m_library, m_hotType) : nullptr;
+  m_object = nullptr;
+  if (!domain) return;
+  Instantiate();
+  Log::Info("[Lua] {} Initialization", m_name);
+}
+
+void HotModule::MakeObject() { m_object = m_domain ? m_domain->Make(m_library, m_hotType) : nullptr; }
+
+Value HotModule::Call(std::string_view method, std::initializer_list<Value> arguments, bool isStatic) const {
+  if (!m_domain) throw std::runtime_error(m_name + " isn't initialised");
+  Arguments values(arguments.begin(), arguments.size());
+  if (isStatic) return m_class ? m_class->CallStatic(method, values) : Value();
+  return m_object ? m_object->Call(method, values) : Value();
+}
+
+std::vector<HotModule*> AllModules() {
+  return {&BleActionModule::Instance(),
+          &BleDeviceModule::Instance(),
+          &DeviceConnectionModule::Instance(),
+          &ERGModule::Instance(),
+          &GRChallengeRRModeModule::Instance(),
+          &GRChallengeTTModeModule::Instance(),
+          &GroupRideModule::Instance(),
+          &GRRunningRRModeModule::Instance(),
+          &GRRunningTTModeModule::Instance(),
+          &LogicMileageModule::Instance(),
+          &LoginModule::Instance(),
+          &MailBoxModule::Instance(),
+          &MyPlansModule::Instance(),
+          &PersonalProfileModule::Instance(),
+          &PlansModule::Instance(),
+          &PowerSpeedModule::Instance(),
+          &StoreModule::Instance()};
+}
+
+}  // namespace vorlix
