@@ -36,9 +36,7 @@ vec4 Paint() {
   return LitBy(vec4(tint.rgb, 1.0), LightOn(n), rim + (skyLight + sun * 0.35) * (bright * gloss * 0.3));
 }
 )");
-    auto material = std::make_shared<Material>("Rider");
-    material->Name = "Rider";
-    return material;
+    return std::make_shared<Material>("Rider");
   }();
   return paint;
 }
@@ -249,7 +247,7 @@ const Pose& DressedFigure::GetPose() const {
 
 /// On climbs and in sprints riders stand up now and then.
 void DressedFigure::ChooseState(float seconds) {
-  constexpr float Between = 9, Glide = 0.6f;
+  constexpr float Between = 9;
   m_untilChoice -= seconds;
   const std::string& state = m_animator->GetState();
   const bool isStill = m_movement.speed < 0.3f, wasStill = state.ends_with("_OnBike");
@@ -257,18 +255,18 @@ void DressedFigure::ChooseState(float seconds) {
   if (m_untilChoice > 0 && isStill == wasStill) return;
   m_untilChoice = Between;
   const std::string_view still = m_animator->HasState("Male_OnBike") ? "Male_OnBike" : "Female_OnBike";
-  if (isStill) return void(m_animator->CrossFade(still, Glide));
-  if (state != "Ride") return void(m_animator->CrossFade("Ride", Glide));
+  if (isStill) return void(m_animator->CrossFade(still));
+  if (state != "Ride") return void(m_animator->CrossFade("Ride"));
   m_animator->Play("Ride");  // the dice once more
   const int dice = m_animator->GetInteger("random");
   const float slope = m_movement.slope, effort = m_movement.effort;
   if (m_cadence < 0.5f || effort < 0.5f) return;
   if (effort > 1.5f && dice < 80)
-    m_animator->CrossFade("Dance", Glide);
+    m_animator->CrossFade("Dance");
   else if (slope >= 10 && dice < 45)
-    m_animator->CrossFade("ClimbDance10p", Glide);
+    m_animator->CrossFade("ClimbDance10p");
   else if (slope >= 3 && dice < 25)
-    m_animator->CrossFade("ClimbDance3p", Glide);
+    m_animator->CrossFade("ClimbDance3p");
 }
 
 void DressedFigure::OnFrame() {

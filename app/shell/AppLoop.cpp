@@ -8,6 +8,7 @@
 #include "app/core/LanguageManager.h"
 #include "app/core/ThisComputer.h"
 #include "app/records/C_PlayerRecord.h"
+#include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"
 #include "engine/base/MainThread.h"
 #include "engine/journey/NewApp.h"
@@ -92,6 +93,7 @@ void AppLoop::WaitForNextFrame() {
 
 void AppLoop::End() {
   World::QuitApp();
+  Audio::Close();
   Http::Finish(QuitTime);
 }
 

@@ -14,10 +14,10 @@
 namespace vorlix {
 namespace {
 
-// As fast as most people ride. A much faster rider would run away from the film, a slow one would see each picture.
+// As fast as most people ride. To a much faster rider the film would jump, a slow one would see each picture.
 constexpr float Speed = 6;  // m/s
 constexpr int PicturesPerSecond = 24;
-constexpr float JourneyFrames = 30;                          // a second; each gives a picture
+constexpr float JourneyFrames = 30;                         // a second; each gives a picture
 constexpr float Back = 3.6f, Height = 1.8f, LookAt = 1.2f;  // metres from the point on the road that it follows
 constexpr int FieldOfView = 62;
 

@@ -5,6 +5,7 @@
 #include <iostream>
 
 #include "app/core/Folders.h"
+#include "app/lobby/settings/SettingsPage.h"
 #include "app/shell/AppLoop.h"
 #include "app/shell/JourneyTools.h"
 #include "engine/base/Config.h"
@@ -99,7 +100,8 @@ void Prepare(const Options& options, const fs::path& data) {
 
 int RunApp(const Options& options) {
   Prepare(options, options.data);
-  AppLoop loop({.Width = options.width, .Height = options.height, .OffScreen = options.isOffScreen});
+  AppLoop loop({.Title = "Vorlix", .Width = options.width, .Height = options.height, .OffScreen = options.isOffScreen});
+  ApplyWindowMode();
   StartApp();
   loop.Run();
   return 0;

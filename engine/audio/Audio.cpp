@@ -129,8 +129,4 @@ void Audio::Close() {
   SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
-void Audio::SetPaused(bool isPaused) {
-  if (AudioDevice::Get().isOpen) isPaused ? Mix_Pause(-1) : Mix_Resume(-1);
-}
-
 }  // namespace vorlix

@@ -65,8 +65,6 @@ namespace Audio {
 /// Opens the sound device. False when there's none: everything else works all the same, in silence.
 bool Open();
 void Close();
-/// Silence while the app is in the background.
-void SetPaused(bool isPaused);
 
 }  // namespace Audio
 }  // namespace vorlix

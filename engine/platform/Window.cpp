@@ -4,16 +4,12 @@
 #include <epoxy/egl.h>
 #include <epoxy/gl.h>
 
-#include <set>
-#include <thread>
 #include <utility>
 
 #include "engine/base/Log.h"
 
 namespace vorlix {
 namespace {
-
-using Time = std::chrono::steady_clock;
 
 /// Draws without any display: on the graphics device where there is one, else by Mesa's software renderer.
 void OpenOffScreenDevice() {
@@ -100,13 +96,11 @@ struct Window::Body {
   int width, height;
   unsigned framebuffers[2] = {}, picture = 0, depth = 0;  // the second framebuffer has the depth
   std::vector<InputEvent> injected;
-  std::set<std::string> held;
+  std::string copied;  // off-screen
   bool isClosed = false, isUncovered = true;
   bool isMinimized = false;  // when off-screen
   Vec2 pointer{0, 0};
   Fingers fingers;
-  Time::duration pictureTime{};
-  Time::time_point nextPicture{};
 
   /// Off-screen only. The format is the one that Mesa's software renderer is quick with.
   void MakePicture() {
@@ -133,16 +127,13 @@ struct Window::Body {
   void Take(const SDL_Event& event, std::vector<InputEvent>& events);
   void TakeButton(const SDL_MouseButtonEvent& button, std::vector<InputEvent>& events);
   void TakeFinger(const SDL_TouchFingerEvent& finger, std::vector<InputEvent>& events);
-  void TakeWindow(const SDL_WindowEvent& change, std::vector<InputEvent>& events);
 };
 
 void Window::Body::TakeButton(const SDL_MouseButtonEvent& button, std::vector<InputEvent>& events) {
-  const int number = button.button == SDL_BUTTON_LEFT    ? InputEvent::LeftButton
-                     : button.button == SDL_BUTTON_RIGHT ? InputEvent::RightButton
-                                                         : InputEvent::MiddleButton;
+  if (button.button != SDL_BUTTON_LEFT) return;  // the others press nothing
   const auto what = button.type == SDL_MOUSEBUTTONDOWN ? InputEvent::PointerDown : InputEvent::PointerUp;
   pointer = ToPixels(float(button.x), float(button.y));
-  events.push_back({.What = what, .Pointer = number, .Position = pointer});
+  events.push_back({.What = what, .Position = pointer});
 }
 
 void Window::Body::TakeFinger(const SDL_TouchFingerEvent& finger, std::vector<InputEvent>& events) {
@@ -153,16 +144,6 @@ void Window::Body::TakeFinger(const SDL_TouchFingerEvent& finger, std::vector<In
   if (finger.type == SDL_FINGERUP) fingers.Lift(number);
   const Vec2 position{finger.x * float(width), (1 - finger.y) * float(height)};
   events.push_back({.What = what, .Pointer = number, .Position = position});
-}
-
-void Window::Body::TakeWindow(const SDL_WindowEvent& change, std::vector<InputEvent>& events) {
-  if (change.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
-    SDL_GL_GetDrawableSize(window, &width, &height);
-    events.push_back({.What = InputEvent::Resized});
-  }
-  if (change.event == SDL_WINDOWEVENT_EXPOSED) isUncovered = true;
-  if (change.event == SDL_WINDOWEVENT_FOCUS_GAINED) events.push_back({.What = InputEvent::FocusGained});
-  if (change.event == SDL_WINDOWEVENT_FOCUS_LOST) events.push_back({.What = InputEvent::FocusLost});
 }
 
 void Window::Body::Take(const SDL_Event& event, std::vector<InputEvent>& events) {
@@ -203,7 +184,9 @@ void Window::Body::Take(const SDL_Event& event, std::vector<InputEvent>& events)
       events.push_back({.What = InputEvent::TextTyped, .Text = event.text.text});
       break;
     case SDL_WINDOWEVENT:
-      TakeWindow(event.window, events);
+      if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) SDL_GL_GetDrawableSize(window, &width, &height);
+      if (event.window.event == SDL_WINDOWEVENT_EXPOSED) isUncovered = true;
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) events.push_back({.What = InputEvent::FocusLost});
       break;
     case SDL_QUIT:
       events.push_back({.What = InputEvent::Quit});
@@ -226,10 +209,8 @@ Window::Window(const Setup& setup) : m_body(new Body{.width = setup.Width, .heig
     SDL_SetWindowSize(m_body->window, m_body->width, m_body->height);
     SDL_SetWindowPosition(m_body->window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
     SDL_ShowWindow(m_body->window);
-    SetTitle(setup.Title);
-    SetFullScreen(setup.FullScreen);
     SDL_GL_GetDrawableSize(m_body->window, &m_body->width, &m_body->height);
-    SetFrameRate(0);
+    SDL_GL_SetSwapInterval(1);
   }
   isOpen = true, wasOffScreen = setup.OffScreen;
 }
@@ -253,14 +234,10 @@ void Window::SetSize(int width, int height) {
   if (m_body->window) return SDL_SetWindowSize(m_body->window, width, height);  // the event brings the new size
   m_body->width = std::max(width, 1), m_body->height = std::max(height, 1);
   m_body->MakePicture();
-  Inject({.What = InputEvent::Resized});
 }
 
 void Window::SetFullScreen(bool on) {
   if (m_body->window) SDL_SetWindowFullscreen(m_body->window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-}
-bool Window::IsFullScreen() const {
-  return m_body->window && (SDL_GetWindowFlags(m_body->window) & SDL_WINDOW_FULLSCREEN);
 }
 void Window::SetMinimized(bool on) {
   if (m_body->window) return on ? SDL_MinimizeWindow(m_body->window) : SDL_RestoreWindow(m_body->window);
@@ -269,16 +246,6 @@ void Window::SetMinimized(bool on) {
 bool Window::IsMinimized() const {
   return m_body->window ? SDL_GetWindowFlags(m_body->window) & SDL_WINDOW_MINIMIZED : m_body->isMinimized;
 }
-void Window::SetTitle(const std::string& title) {
-  if (m_body->window) SDL_SetWindowTitle(m_body->window, title.c_str());
-}
-
-void Window::SetFrameRate(int picturesPerSecond) {
-  if (!m_body->window) return;
-  SDL_GL_SetSwapInterval(picturesPerSecond > 0 ? 0 : 1);
-  m_body->pictureTime =
-      picturesPerSecond > 0 ? Time::duration(std::chrono::seconds(1)) / picturesPerSecond : Time::duration{};
-}
 
 std::vector<InputEvent> Window::TakeEvents() {
   std::vector<InputEvent> events;
@@ -286,17 +253,11 @@ std::vector<InputEvent> Window::TakeEvents() {
   while (m_body->window && SDL_PollEvent(&event)) m_body->Take(event, events);
   for (InputEvent& injected : m_body->injected) events.push_back(std::move(injected));
   m_body->injected.clear();
-  for (const InputEvent& e : events) {
-    if (e.What == InputEvent::KeyDown) m_body->held.insert(e.Key);
-    if (e.What == InputEvent::KeyUp) m_body->held.erase(e.Key);
-    if (e.What == InputEvent::Quit) m_body->isClosed = true;
-    if (e.What == InputEvent::FocusLost) m_body->held.clear();  // their release goes to another window
-  }
+  for (const InputEvent& one : events) m_body->isClosed |= one.What == InputEvent::Quit;
   return events;
 }
 
 void Window::Inject(InputEvent event) { m_body->injected.push_back(std::move(event)); }
-bool Window::IsHeld(const std::string& key) const { return m_body->held.contains(key); }
 bool Window::IsClosed() const { return m_body->isClosed; }
 
 void Window::StartTyping(Vec2 place) {
@@ -312,16 +273,20 @@ void Window::StopTyping() {
   if (m_body->window) SDL_StopTextInput();
 }
 
+std::string Window::GetCopied() const {
+  if (!m_body->window) return m_body->copied;
+  char* text = SDL_GetClipboardText();
+  std::string copied = text ? text : "";
+  SDL_free(text);
+  return copied;
+}
+void Window::Copy(const std::string& text) {
+  m_body->window ? void(SDL_SetClipboardText(text.c_str())) : void(m_body->copied = text);
+}
+
 bool Window::TakeUncovered() { return std::exchange(m_body->isUncovered, false); }
 
-void Window::Present() {
-  if (!m_body->window) return glFlush();
-  SDL_GL_SwapWindow(m_body->window);
-  if (m_body->pictureTime.count() == 0) return;
-  const Time::time_point now = Time::now();
-  std::this_thread::sleep_until(m_body->nextPicture);
-  m_body->nextPicture = std::max(m_body->nextPicture, now) + m_body->pictureTime;
-}
+void Window::Present() { m_body->window ? SDL_GL_SwapWindow(m_body->window) : glFlush(); }
 
 std::string Window::GraphicsDevice() const {
   const auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));

@@ -11,24 +11,9 @@ namespace vorlix {
 
 /// What a person did. Positions are pixels from the lower left corner, with y upwards.
 struct InputEvent {
-  enum Kind {
-    PointerDown,
-    PointerUp,
-    PointerMove,
-    Wheel,
-    KeyDown,
-    KeyUp,
-    TextTyped,
-    Resized,
-    FocusGained,
-    FocusLost,
-    Quit
-  };
-  /// Pointer numbers: fingers count from 1.
-  static constexpr int LeftButton = 0, RightButton = -1, MiddleButton = -2;
-
+  enum Kind { PointerDown, PointerUp, PointerMove, Wheel, KeyDown, KeyUp, TextTyped, FocusLost, Quit };
   Kind What = PointerMove;
-  int Pointer = LeftButton;
+  int Pointer = 0;  // the mouse's left button; fingers count from 1
   Vec2 Position{0, 0};
   Vec2 Scroll{0, 0};  // notches of the wheel, away from the user is positive
   std::string Key;    // "A", "Escape", "Return", "Left", "Tab", "Backspace" …
@@ -41,10 +26,9 @@ struct InputEvent {
 class Window : public Referable {
  public:
   struct Setup {
-    std::string Title = "Vorlix";
+    std::string Title;
     int Width = 1920, Height = 1080;
     bool OffScreen = false;
-    bool FullScreen = false;
   };
 
   /// Makes the graphics context current on this thread. Raises std::runtime_error when there is no display.
@@ -58,28 +42,26 @@ class Window : public Referable {
   int Height() const;
   void SetSize(int width, int height);
   void SetFullScreen(bool on);
-  bool IsFullScreen() const;
   /// Put away for a while: nobody sees it.
   void SetMinimized(bool on);
   bool IsMinimized() const;
-  void SetTitle(const std::string& title);
-  /// Pictures a second; 0 follows the screen. Off-screen windows never wait.
-  void SetFrameRate(int picturesPerSecond);
 
   /// What happened since the last call, with injected events in their place.
   std::vector<InputEvent> TakeEvents();
   /// For tests and journeys: as if a person had done it.
   void Inject(InputEvent event);
-  bool IsHeld(const std::string& key) const;
   /// Somebody has closed the window, or wants the app to end.
   bool IsClosed() const;
   /// Wakes the input method (and a touch screen's keyboard) while a text is edited. The place is in pixels.
   void StartTyping(Vec2 place);
   void StopTyping();
+  /// What was copied last, in whatever program.
+  std::string GetCopied() const;
+  void Copy(const std::string& text);
 
   /// Whether its picture was lost since the last call, as when it's new or another window no longer covers it.
   bool TakeUncovered();
-  /// Shows what was drawn, and waits as the frame rate asks.
+  /// Shows what was drawn, and waits for the screen. Off-screen windows never wait.
   void Present();
   /// The name of the graphics device; software renderers say so in it.
   std::string GraphicsDevice() const;

@@ -10,18 +10,16 @@ TEST(Window, WorksOffScreenAndHearsInjectedEvents) {
   EXPECT_FALSE(window.GraphicsDevice().empty());
   window.Inject({.What = InputEvent::KeyDown, .Key = "Escape"});
   window.Inject({.What = InputEvent::PointerDown, .Pointer = 1, .Position = {10, 20}});
-  EXPECT_FALSE(window.IsHeld("Escape"));
   const auto events = window.TakeEvents();
   ASSERT_EQ(events.size(), 2u);
   EXPECT_EQ(events[1].Position, Vec2(10, 20));
-  EXPECT_TRUE(window.IsHeld("Escape"));
-  window.Inject({.What = InputEvent::FocusLost});
-  window.TakeEvents();
-  EXPECT_FALSE(window.IsHeld("Escape"));
-
+  EXPECT_TRUE(window.TakeEvents().empty());
   window.SetSize(640, 360);
-  ASSERT_EQ(window.TakeEvents().size(), 1u);
   EXPECT_EQ(window.Width(), 640);
+  window.Inject({.What = InputEvent::Quit});
+  EXPECT_FALSE(window.IsClosed());
+  window.TakeEvents();
+  EXPECT_TRUE(window.IsClosed());
 }
 
 }  // namespace

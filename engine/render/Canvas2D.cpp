@@ -1,12 +1,9 @@
 #include "engine/render/Canvas2D.h"
 
-#include <epoxy/gl.h>
-
-#include <bit>
-#include <glm/gtc/type_ptr.hpp>
+#include <utility>
 
 #include "engine/render/Atlas.h"
-#include "engine/render/Painter.h"
+#include "engine/render/PageBatches.h"
 
 namespace vorlix {
 
@@ -23,137 +20,6 @@ Affine Combine(const Affine& outer, const Affine& inner) {
 Vec2 Apply(const Affine& transform, Vec2 point) {
   return transform[0] * point.x + transform[1] * point.y + transform[2];
 }
-
-namespace {
-
-constexpr std::string_view VERTEX = R"(
-layout(location = 0) in vec2 position;
-layout(location = 1) in vec2 uvOfCorner;
-layout(location = 2) in vec4 tintOfCorner;
-layout(location = 3) in vec2 placeOfCorner;
-layout(location = 4) in vec2 sizeOfAll;
-layout(location = 5) in float fadeOfAll;
-uniform mat4 toClip;
-out vec2 uv, place, size, onPage;
-out vec4 tint;
-out float fade;
-void main() {
-  uv = uvOfCorner, place = placeOfCorner, size = sizeOfAll / 8.0, tint = tintOfCorner, fade = fadeOfAll;
-  onPage = position;
-  gl_Position = toClip * vec4(position, 0, 1);
-}
-)";
-
-constexpr std::string_view BEFORE = R"(
-in vec2 uv, place, size, onPage;
-in vec4 tint;
-in float fade;
-out vec4 colour;
-uniform sampler2D _MainTex;
-uniform vec4 clipArea;
-uniform vec4 clipSoftness;
-#define pixel length(vec2(dFdx(place.x), dFdy(place.x)) * size.x)
-vec4 Solid(vec4 c) { return vec4(c.rgb * c.a, c.a); }
-vec4 Over(vec4 top, vec4 bottom) { return top + bottom * (1.0 - top.a); }
-float RoundBox(vec2 from, vec2 to, float radius) {
-  vec2 middle = (to - from) * 0.5;
-  radius = clamp(radius, 0.0, min(middle.x, middle.y));
-  vec2 corner = abs(place * size - from - middle) - middle + radius;
-  float outside = length(max(corner, 0.0)) + min(max(corner.x, corner.y), 0.0) - radius;
-  return clamp(0.5 - outside / pixel, 0.0, 1.0);
-}
-float Round(float radius, float inset) { return RoundBox(vec2(inset), size - inset, radius - inset); }
-)";
-
-// The usual ways of painting need little. Mesa's software renderer has a quick way for exactly that, which takes the
-// first input for the colour to multiply with: `tint` has to stand before `uv`.
-constexpr std::string_view SIMPLE_VERTEX = R"(
-layout(location = 0) in vec2 position;
-layout(location = 1) in vec2 uvOfCorner;
-layout(location = 2) in vec4 tintOfCorner;
-layout(location = 5) in float fadeOfAll;
-uniform mat4 toClip;
-out vec4 tint;
-out vec2 uv;
-void main() {
-  uv = uvOfCorner, tint = vec4(tintOfCorner.rgb * tintOfCorner.a, tintOfCorner.a) * fadeOfAll;
-  gl_Position = toClip * vec4(position, 0, 1);
-}
-)";
-constexpr std::string_view SIMPLE_BEFORE = R"(
-in vec4 tint;
-in vec2 uv;
-out vec4 colour;
-uniform sampler2D _MainTex;
-#define Solid(c) (c)
-)";
-
-constexpr Stage SIMPLE_PAGE{"simple page", SIMPLE_VERTEX, SIMPLE_BEFORE, "void main() { colour = Paint(); }\n"};
-// The maximum changes nothing, except that the quick way isn't taken: it would mix up the inputs of own shaders.
-constexpr Stage PAGE{"page", VERTEX, BEFORE, "void main() { colour = max(Paint() * fade, vec4(0)); }\n"};
-constexpr Stage CLIPPED_PAGE{"clipped page", VERTEX, BEFORE, R"(
-void main() {
-  vec4 inside = vec4(onPage - clipArea.xy, clipArea.zw - onPage);
-  if (min(min(inside.x, inside.y), min(inside.z, inside.w)) < 0.0) discard;
-  vec4 soft = clamp(inside / max(clipSoftness, vec4(0.0001)), 0.0, 1.0);
-  colour = Paint() * (fade * min(soft.x, soft.z) * min(soft.y, soft.w));
-}
-)"};
-
-struct Corner {
-  Vec2 position, uv;
-  uint8_t tint[4];
-  uint16_t place[2];
-  uint16_t size[2];
-  uint8_t fade[4];
-};
-static_assert(sizeof(Corner) == 32);
-
-uint8_t ToByte(float part) { return uint8_t(std::clamp(part, 0.f, 1.f) * 255 + 0.5f); }
-
-/// Which parts of a page something covers, in squares of about four units: so things that don't overlap are known, and
-/// may be drawn in any order.
-class Cover {
- public:
-  static constexpr int COLUMNS = 512, ROWS = 288, WORDS = COLUMNS / 64;
-  struct Part {
-    int firstRow = 0, endRow = 0, firstWord = 0, endWord = 0;
-    std::array<uint64_t, WORDS> columns{};
-  };
-  static Part PartOf(const Rect& area, Vec2 page) {
-    const Vec2 scale = Vec2(COLUMNS, ROWS) / glm::max(page, Vec2(1, 1));
-    const auto from = [](float at, int count) { return std::clamp(int(at + 0.01f), 0, count - 1); };
-    const auto to = [](float at, int count) { return std::clamp(int(std::ceil(at - 0.01f)), 1, count); };
-    const int left = from(area.X * scale.x, COLUMNS), right = to((area.X + area.Width) * scale.x, COLUMNS);
-    Part part{from(area.Y * scale.y, ROWS), to((area.Y + area.Height) * scale.y, ROWS), left / 64, (right + 63) / 64};
-    for (int word = part.firstWord; word < part.endWord; ++word) {
-      const int first = std::max(left - word * 64, 0), last = std::min(right - word * 64, 64) - 1;
-      if (first <= last) part.columns[size_t(word)] = (~0ull << first) & (~0ull >> (63 - last));
-    }
-    return part;
-  }
-  void Clear() { m_rows.fill({}); }
-  void Add(const Part& part) {
-    for (int row = part.firstRow; row < part.endRow; ++row)
-      for (int word = part.firstWord; word < part.endWord; ++word)
-        m_rows[size_t(row)][size_t(word)] |= part.columns[size_t(word)];
-  }
-  bool Touches(const Part& part) const {
-    for (int row = part.firstRow; row < part.endRow; ++row)
-      for (int word = part.firstWord; word < part.endWord; ++word)
-        if (m_rows[size_t(row)][size_t(word)] & part.columns[size_t(word)]) return true;
-    return false;
-  }
-
- private:
-  std::array<std::array<uint64_t, WORDS>, ROWS> m_rows{};
-};
-
-Rect Common(const Rect& a, const Rect& b) {
-  const Vec2 min = glm::max(a.Min(), b.Min()), max = glm::max(min, glm::min(a.Max(), b.Max()));
-  return {min.x, min.y, max.x - min.x, max.y - min.y};
-}
-
 Rect BoundsOf(const Affine& transform, const Rect& area) {
   const Vec2 a = Apply(transform, area.Min()), b = Apply(transform, area.Max());
   const Vec2 c = Apply(transform, {area.X, area.Y + area.Height}), d = Apply(transform, {area.X + area.Width, area.Y});
@@ -161,42 +27,28 @@ Rect BoundsOf(const Affine& transform, const Rect& area) {
   return {min.x, min.y, max.x - min.x, max.y - min.y};
 }
 
+namespace {
+
+uint8_t ToByte(float part) { return uint8_t(std::clamp(part, 0.f, 1.f) * 255 + 0.5f); }
+
+Rect Common(const Rect& a, const Rect& b) {
+  const Vec2 min = glm::max(a.Min(), b.Min()), max = glm::max(min, glm::min(a.Max(), b.Max()));
+  return {min.x, min.y, max.x - min.x, max.y - min.y};
+}
+
 }  // namespace
 
 struct Canvas2D::Body {
-  /// How far a clip fades from its lower and its higher edges.
-  struct Edges {
-    Vec2 min{0, 0}, max{0, 0};
-    bool operator==(const Edges&) const = default;
-  };
+  using Batch = PageBatches::Batch;
   struct State {
     Affine transform{1, 0, 0, 1, 0, 0};
     float fade = 1;
-    bool isClipped = false;
-    Rect clip;
-    Edges softness;
-  };
-  /// What is drawn in one go.
-  struct Batch {
-    TexturePtr texture;
-    MaterialPtr material;
-    bool isClipped = false;
-    Rect clip;
-    Edges softness;
-    bool isOpaque = true, isTinted = false;  // by the colour of the widgets, not by their textures
-    Cover cover;
-    std::vector<uint32_t> indices;
+    std::optional<PageBatches::Clip> clip;
   };
 
-  Vec2 size{1, 1};
+  PageBatches batches;
   float pixelsPerUnit = 1;
   std::vector<State> states{State{}};
-  std::vector<std::unique_ptr<Batch>> batches;
-  size_t usedBatches = 0;  // the others wait with their memory for the next recording
-  std::vector<Corner> corners;
-  bool isUploaded = false;
-  unsigned buffers[2] = {}, arrangement = 0;
-  int triangles = 0, uploads = 0;
 
   State& state() { return states.back(); }
   /// Neither turned nor mirrored: then edges can be set on whole pixels.
@@ -211,49 +63,23 @@ struct Canvas2D::Body {
   }
   float Snap(float at) const { return std::round(at * pixelsPerUnit) / pixelsPerUnit; }
 
-  /// Where something with these bounds on the page is to be added; null when nothing of it would show. Without a
-  /// texture and a material it's an area of plain colour.
+  /// Where something with these bounds on the page is to be added; null when nothing of it would show.
   Batch* Find(const Rect& bounds, const TexturePtr* texture, const MaterialPtr* material, Colour tint) {
     const State& s = state();
-    const bool isOpaque = tint.a >= 1 && s.fade >= 1, isTinted = !isOpaque || tint != Colour{};
-    if (s.fade <= 0) return nullptr;
-    bool isClipped = false;
-    if (s.isClipped) {
-      if (!bounds.Touches(s.clip)) return nullptr;
-      const Vec2 min = s.clip.Min() + s.softness.min, max = s.clip.Max() - s.softness.max;
-      isClipped =
-          bounds.X < min.x || bounds.Y < min.y || bounds.X + bounds.Width > max.x || bounds.Y + bounds.Height > max.y;
+    if (s.fade <= 0 || (s.clip && !bounds.Touches(s.clip->area))) return nullptr;
+    std::optional<PageBatches::Clip> clip;  // only for what it really cuts
+    if (s.clip) {
+      const Vec2 min = s.clip->area.Min() + s.clip->softness.min, max = s.clip->area.Max() - s.clip->softness.max;
+      if (bounds.X < min.x || bounds.Y < min.y || bounds.X + bounds.Width > max.x || bounds.Y + bounds.Height > max.y)
+        clip = s.clip;
     }
-    const Texture* wantedTexture = texture ? texture->get() : nullptr;
-    const Material* wantedMaterial = material ? material->get() : nullptr;
-    const Cover::Part part = Cover::PartOf(bounds, size);
-    constexpr size_t FAR_ENOUGH = 24;
-    Batch* found = nullptr;  // as early as possible, so that later things find their like as well
-    for (size_t back = 0; back < std::min(usedBatches, FAR_ENOUGH); ++back) {
-      Batch& batch = *batches[usedBatches - 1 - back];
-      if (batch.texture.get() == wantedTexture && batch.material.get() == wantedMaterial &&
-          batch.isClipped == isClipped && (!isClipped || (batch.clip == s.clip && batch.softness == s.softness)))
-        found = &batch;
-      if (batch.cover.Touches(part)) break;  // that must stay below
-    }
-    if (found) {
-      found->isOpaque &= isOpaque, found->isTinted |= isTinted;
-      found->cover.Add(part);
-      return found;
-    }
-    if (usedBatches == batches.size()) batches.push_back(std::make_unique<Batch>());
-    Batch& batch = *batches[usedBatches++];
-    batch.texture = texture ? *texture : nullptr;
-    batch.material = material ? *material : nullptr;
-    batch.isClipped = isClipped, batch.clip = s.clip, batch.softness = s.softness;
-    batch.isOpaque = isOpaque, batch.isTinted = isTinted;
-    batch.cover.Clear();
-    batch.cover.Add(part);
-    batch.indices.clear();
+    Batch& batch = batches.Find(bounds, texture, material, clip);
+    const bool isOpaque = tint.a >= 1 && s.fade >= 1;
+    batch.isOpaque &= isOpaque, batch.isTinted |= !isOpaque || tint != Colour{};
     return &batch;
   }
 
-  Corner Make(Vec2 position, Vec2 uv, Colour tint, Vec2 place = {0, 0}, Vec2 whole = {0, 0}) {
+  PageBatches::Corner Make(Vec2 position, Vec2 uv, Colour tint, Vec2 place = {0, 0}, Vec2 whole = {0, 0}) {
     const auto part = [](float v) { return uint16_t(std::clamp(v, 0.f, 1.f) * 65535 + 0.5f); };
     const auto length = [](float v) { return uint16_t(std::clamp(v * 8, 0.f, 65535.f)); };
     return {position,
@@ -282,12 +108,12 @@ struct Canvas2D::Body {
     const Rect area{grid.x[0], grid.y[0], grid.x[lastX] - grid.x[0], grid.y[lastY] - grid.y[0]};
     Batch* batch = Find(BoundsOf(state().transform, area), texture, material, tint);
     if (!batch) return;
-    const auto first = uint32_t(corners.size());
+    const auto first = uint32_t(batches.Corners.size());
     const Vec2 scale{whole.Width > 0 ? 1 / whole.Width : 0, whole.Height > 0 ? 1 / whole.Height : 0};
     for (size_t j = 0; j <= lastY; ++j)
       for (size_t i = 0; i <= lastX; ++i) {
         const Vec2 at{grid.x[i], grid.y[j]};
-        corners.push_back(
+        batches.Corners.push_back(
             Make(Apply(state().transform, at), {grid.u[i], grid.v[j]}, tint, (at - whole.Min()) * scale, whole.Size()));
       }
     const auto columns = uint32_t(grid.columns);
@@ -377,28 +203,16 @@ struct Canvas2D::Body {
 
   void AddGlyphs(const TextLayout& layout, Vec2 place);
   void AddDistanceGlyphs(const TextLayout& layout, Vec2 place, const MaterialPtr& material);
-  void Upload();
-  void Draw(const RenderTarget& target, const Mat4& toClip, bool isFlat);
-  void CutOff(const Rect& clip, const RenderTarget& target) const;
 };
 
 Canvas2D::Canvas2D() : m_body(new Body) {}
-Canvas2D::~Canvas2D() {
-  if (!m_body->arrangement) return;
-  glDeleteBuffers(2, m_body->buffers);
-  glDeleteVertexArrays(1, &m_body->arrangement);
-}
+Canvas2D::~Canvas2D() = default;
 
 void Canvas2D::Begin(Vec2 size, float pixelsPerUnit) {
-  for (size_t i = 0; i < m_body->usedBatches; ++i)
-    m_body->batches[i]->texture = nullptr, m_body->batches[i]->material = nullptr;
-  m_body->size = size, m_body->pixelsPerUnit = std::max(pixelsPerUnit, 0.01f);
+  m_body->batches.Begin(size);
+  m_body->pixelsPerUnit = std::max(pixelsPerUnit, 0.01f);
   m_body->states.assign(1, {});
-  m_body->usedBatches = 0;
-  m_body->corners.clear();
-  m_body->isUploaded = false;
 }
-Vec2 Canvas2D::Size() const { return m_body->size; }
 
 void Canvas2D::Push() { m_body->states.push_back(m_body->state()); }
 void Canvas2D::Pop() {
@@ -408,28 +222,24 @@ void Canvas2D::Transform(const Affine& inner) { m_body->state().transform = Comb
 void Canvas2D::Fade(float alpha) { m_body->state().fade *= std::clamp(alpha, 0.f, 1.f); }
 
 void Canvas2D::Clip(const Rect& area, Vec2 softness) {
-  Body::State& state = m_body->state();
-  const Rect onPage = BoundsOf(state.transform, m_body->Snapped(area));
-  const Rect before = state.clip;
-  state.clip = state.isClipped ? Common(before, onPage) : onPage;
+  auto& clip = m_body->state().clip;
+  const Rect onPage = BoundsOf(m_body->state().transform, m_body->Snapped(area));
   const Vec2 own = softness * m_body->Scale() / m_body->pixelsPerUnit;
+  if (!clip) return void(clip = {onPage, {own, own}});
   // Each edge is as soft as the area that it belongs to.
+  const Rect before = std::exchange(clip->area, Common(clip->area, onPage));
   for (int axis : {0, 1}) {
-    auto take = [&](float& soft, float inwards) {
-      if (!state.isClipped || inwards > 0)
-        soft = own[axis];
-      else if (inwards == 0)
-        soft = std::max(soft, own[axis]);
+    const auto take = [&](float& soft, float inwards) {
+      if (inwards >= 0) soft = inwards > 0 ? own[axis] : std::max(soft, own[axis]);
     };
-    take(state.softness.min[axis], onPage.Min()[axis] - before.Min()[axis]);
-    take(state.softness.max[axis], before.Max()[axis] - onPage.Max()[axis]);
+    take(clip->softness.min[axis], onPage.Min()[axis] - before.Min()[axis]);
+    take(clip->softness.max[axis], before.Max()[axis] - onPage.Max()[axis]);
   }
-  state.isClipped = true;
 }
 
 void Canvas2D::Soften(Vec2 softness) {
   const Vec2 own = softness * m_body->Scale() / m_body->pixelsPerUnit;
-  m_body->state().softness = {own, own};
+  if (auto& clip = m_body->state().clip) clip->softness = {own, own};
 }
 
 void Canvas2D::Fill(const Rect& area, Colour colour, const MaterialPtr& material) {
@@ -473,10 +283,9 @@ void Canvas2D::Picture(const Rect& area, const Sprite& sprite, Colour tint, cons
   // A rectangle that is smaller than both borders together makes them smaller.
   Body::Grid grid;
   const Rect box = m_body->Snapped(area);
-  const Vec2 borders = Vec2{border.Left + border.Right, border.Bottom + border.Top} / sprite.PixelsPerUnit;
+  const Vec2 borders{border.Left + border.Right, border.Bottom + border.Top};
   const float shrink =
-      std::min({1.f, borders.x > 0 ? box.Width / borders.x : 1, borders.y > 0 ? box.Height / borders.y : 1}) /
-      sprite.PixelsPerUnit;
+      std::min({1.f, borders.x > 0 ? box.Width / borders.x : 1, borders.y > 0 ? box.Height / borders.y : 1});
   grid.x = {box.X, box.X + border.Left * shrink, box.X + box.Width - border.Right * shrink, box.X + box.Width};
   grid.y = {box.Y, box.Y + border.Bottom * shrink, box.Y + box.Height - border.Top * shrink, box.Y + box.Height};
   grid.u = {from.x, from.x + border.Left / texture.x, to.x - border.Right / texture.x, to.x};
@@ -495,35 +304,18 @@ void Canvas2D::PartOfPicture(const Rect& area, const Sprite& sprite, float amoun
   if (amount == 1) return Picture(area, sprite, tint, material, false);
 
   // The outline of what shows, in parts of the rectangle.
-  std::vector<Vec2> outline;
-  switch (from) {
-    case FillFrom::Left:
-      outline = {{0, 0}, {amount, 0}, {amount, 1}, {0, 1}};
-      break;
-    case FillFrom::Right:
-      outline = {{1 - amount, 0}, {1, 0}, {1, 1}, {1 - amount, 1}};
-      break;
-    case FillFrom::Bottom:
-      outline = {{0, 0}, {1, 0}, {1, amount}, {0, amount}};
-      break;
-    case FillFrom::Top:
-      outline = {{0, 1 - amount}, {1, 1 - amount}, {1, 1}, {0, 1}};
-      break;
-    case FillFrom::BottomClockwise:
-    case FillFrom::TopClockwise: {
-      const float side = from == FillFrom::BottomClockwise ? -1 : 1;
-      // From the middle to the rim, clockwise: a turn of 0 points to where it starts.
-      auto rim = [&](float turn) {
-        const float angle = turn * 2 * glm::pi<float>();
-        const Vec2 ray{std::sin(angle) * side, std::cos(angle) * side};
-        return Vec2(0.5f, 0.5f) + ray * (0.5f / std::max(std::abs(ray.x), std::abs(ray.y)));
-      };
-      outline = {{0.5f, 0.5f}, rim(0)};
-      for (float corner : {0.125f, 0.375f, 0.625f, 0.875f})
-        if (corner < amount) outline.push_back(rim(corner));
-      outline.push_back(rim(amount));
-      break;
-    }
+  std::vector<Vec2> outline{{0, 0}, {amount, 0}, {amount, 1}, {0, 1}};
+  if (from == FillFrom::BottomClockwise) {
+    // From the middle to the rim; a turn of 0 points downwards.
+    const auto rim = [](float turn) {
+      const float angle = turn * 2 * glm::pi<float>();
+      const Vec2 ray{-std::sin(angle), -std::cos(angle)};
+      return Vec2(0.5f, 0.5f) + ray * (0.5f / std::max(std::abs(ray.x), std::abs(ray.y)));
+    };
+    outline = {{0.5f, 0.5f}, rim(0)};
+    for (float corner : {0.125f, 0.375f, 0.625f, 0.875f})
+      if (corner < amount) outline.push_back(rim(corner));
+    outline.push_back(rim(amount));
   }
   const AtlasPiece& white = Atlas::White();
   const Vec2 texture = sprite ? sprite.Picture->Size() : Vec2(1, 1);
@@ -535,10 +327,10 @@ void Canvas2D::PartOfPicture(const Rect& area, const Sprite& sprite, float amoun
   Body::Batch* batch =
       m_body->Find(BoundsOf(m_body->state().transform, area), picture, material ? &material : nullptr, tint);
   if (!batch) return;
-  const auto first = uint32_t(m_body->corners.size());
+  const auto first = uint32_t(m_body->batches.Corners.size());
   for (const Vec2& at : outline)
-    m_body->corners.push_back(m_body->Make(Apply(m_body->state().transform, area.Min() + at * area.Size()),
-                                           uv.Min() + at * uv.Size(), tint, at, area.Size()));
+    m_body->batches.Corners.push_back(m_body->Make(Apply(m_body->state().transform, area.Min() + at * area.Size()),
+                                                   uv.Min() + at * uv.Size(), tint, at, area.Size()));
   for (uint32_t i = 2; i < outline.size(); ++i)
     for (uint32_t corner : {first, first + i - 1, first + i}) batch->indices.push_back(corner);
 }
@@ -579,9 +371,9 @@ void Canvas2D::Line(std::span<const Vec2> points, float width, Colour colour, bo
   uint32_t previous = 0;
   bool hasPrevious = false;
   auto addCut = [&](Vec2 at, Vec2 side, bool isEnd) {
-    const auto first = uint32_t(m_body->corners.size());
+    const auto first = uint32_t(m_body->batches.Corners.size());
     for (int i = 0; i < 4; ++i)
-      m_body->corners.push_back(
+      m_body->batches.Corners.push_back(
           m_body->Make(at + side * reach[i], white.Uv.Centre(), i == 0 || i == 3 || isEnd ? clear : colour));
     if (hasPrevious)
       for (uint32_t i = 0; i < 3; ++i)
@@ -626,11 +418,11 @@ void Canvas2D::Mesh(std::span<const Vertex> vertices, std::span<const uint16_t> 
                                     material ? &material : nullptr, vertices[0].Tint);
   if (!batch) return;
   batch->isTinted = true;  // each corner may have a colour of its own
-  const auto first = uint32_t(m_body->corners.size());
+  const auto first = uint32_t(m_body->batches.Corners.size());
   for (const Vertex& vertex : vertices)
-    m_body->corners.push_back(m_body->Make(Apply(m_body->state().transform, vertex.Position),
-                                           texture || material ? vertex.Uv : white.Uv.Centre(), vertex.Tint,
-                                           vertex.Uv));
+    m_body->batches.Corners.push_back(m_body->Make(Apply(m_body->state().transform, vertex.Position),
+                                                   texture || material ? vertex.Uv : white.Uv.Centre(), vertex.Tint,
+                                                   vertex.Uv));
   for (size_t i = 0; i + 2 < indices.size(); i += 3) {
     if (std::max({indices[i], indices[i + 1], indices[i + 2]}) >= vertices.size()) continue;
     for (size_t k = i; k < i + 3; ++k) batch->indices.push_back(first + indices[k]);
@@ -674,7 +466,7 @@ void Canvas2D::Body::AddGlyphs(const TextLayout& layout, Vec2 place) {
     if (!piece.Page) continue;
     if (!batch || batch->texture != *piece.Page) batch = Find(bounds, piece.Page, nullptr, glyph.Tint);
     if (!batch) return;
-    const auto first = uint32_t(corners.size());
+    const auto first = uint32_t(batches.Corners.size());
     batch->isTinted = true;
     const float enlarged = wanted > LARGEST || !isUpright ? wanted / pixels : 1;
     for (int i = 0; i < 4; ++i) {
@@ -682,7 +474,7 @@ void Canvas2D::Body::AddGlyphs(const TextLayout& layout, Vec2 place) {
       const Vec2 offset{float(piece.Left + (right ? piece.Width : 0)), float(piece.Top - (top ? 0 : piece.Height))};
       const Vec2 at = isUpright ? (origin + offset * enlarged) / pixelsPerUnit
                                 : pen + (transform[0] * offset.x + transform[1] * offset.y) * (enlarged / scale);
-      corners.push_back(
+      batches.Corners.push_back(
           Make(at, {piece.Uv.X + (right ? piece.Uv.Width : 0), piece.Uv.Y + (top ? piece.Uv.Height : 0)}, glyph.Tint));
     }
     AddQuad(batch->indices, first, first + 1, first + 2, first + 3);
@@ -702,106 +494,30 @@ void Canvas2D::Body::AddDistanceGlyphs(const TextLayout& layout, Vec2 place, con
     if (!piece.Page) continue;
     if (!batch || batch->texture != *piece.Page) batch = Find(bounds, piece.Page, &material, glyph.Tint);
     if (!batch) return;
-    const auto first = uint32_t(corners.size());
+    const auto first = uint32_t(batches.Corners.size());
     const float unitsPerPixel = glyph.Size / Atlas::DISTANCE_SIZE;
     for (int i = 0; i < 4; ++i) {
       const bool right = i & 1, top = i & 2;
       const Vec2 offset{float(piece.Left + (right ? piece.Width : 0)), float(piece.Top - (top ? 0 : piece.Height))};
       const Vec2 at = place + Vec2(glyph.X, glyph.Y) + offset * unitsPerPixel;
-      corners.push_back(Make(Apply(transform, at),
-                             {piece.Uv.X + (right ? piece.Uv.Width : 0), piece.Uv.Y + (top ? piece.Uv.Height : 0)},
-                             glyph.Tint, (at - box.Min()) / size, size));
+      batches.Corners.push_back(Make(
+          Apply(transform, at), {piece.Uv.X + (right ? piece.Uv.Width : 0), piece.Uv.Y + (top ? piece.Uv.Height : 0)},
+          glyph.Tint, (at - box.Min()) / size, size));
     }
     AddQuad(batch->indices, first, first + 1, first + 2, first + 3);
   }
 }
 
-void Canvas2D::Body::Upload() {
-  if (!arrangement) {
-    glGenVertexArrays(1, &arrangement);
-    glGenBuffers(2, buffers);
-    glBindVertexArray(arrangement);
-    glBindBuffer(GL_ARRAY_BUFFER, buffers[0]);
-    const auto attribute = [](unsigned number, int count, unsigned type, bool toOne, size_t offset) {
-      glEnableVertexAttribArray(number);
-      glVertexAttribPointer(number, count, type, toOne, sizeof(Corner), reinterpret_cast<const void*>(offset));
-    };
-    attribute(0, 2, GL_FLOAT, false, offsetof(Corner, position));
-    attribute(1, 2, GL_FLOAT, false, offsetof(Corner, uv));
-    attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Corner, tint));
-    attribute(3, 2, GL_UNSIGNED_SHORT, true, offsetof(Corner, place));
-    attribute(4, 2, GL_UNSIGNED_SHORT, false, offsetof(Corner, size));
-    attribute(5, 1, GL_UNSIGNED_BYTE, true, offsetof(Corner, fade));
-  }
-  static std::vector<uint32_t> indices;
-  indices.clear();
-  for (size_t i = 0; i < usedBatches; ++i)
-    indices.insert(indices.end(), batches[i]->indices.begin(), batches[i]->indices.end());
-  glBindVertexArray(arrangement);
-  glBindBuffer(GL_ARRAY_BUFFER, buffers[0]);
-  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size() * sizeof(Corner)), corners.data(), GL_DYNAMIC_DRAW);
-  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers[1]);
-  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * 4), indices.data(), GL_DYNAMIC_DRAW);
-  triangles = int(indices.size() / 3);
-  isUploaded = true;
-  ++uploads;
-}
-
-void Canvas2D::Body::Draw(const RenderTarget& target, const Mat4& toClip, bool isFlat) {
-  static const Material* picture = new Material("Picture");
-  static const Material* area = new Material("Area");
-  if (!isUploaded) Upload();
-  target.Use(!isFlat);
-  glBindVertexArray(arrangement);
-  glDisable(GL_CULL_FACE);
-  glDepthMask(GL_FALSE);
-  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-  size_t start = 0;
-  for (size_t i = 0; i < usedBatches; ++i) {
-    const Batch& batch = *batches[i];
-    if (batch.indices.empty()) continue;
-    const bool hasHardClip = batch.isClipped && isFlat && batch.softness == Edges();
-    const bool hasSoftClip = batch.isClipped && !hasHardClip;
-    if (hasHardClip) CutOff(batch.clip, target);
-    const bool isArea = !batch.texture && !batch.material;
-    const Stage& stage = hasSoftClip ? CLIPPED_PAGE : batch.material ? PAGE : SIMPLE_PAGE;
-    const Material* material = isArea ? area : batch.material || batch.isTinted ? batch.material.get() : picture;
-    const Program& program = Painter::Use(stage, material, batch.texture.get());
-    glUniformMatrix4fv(program.Place("toClip"), 1, GL_FALSE, glm::value_ptr(toClip));
-    if (hasSoftClip) {
-      const Vec2 min = batch.clip.Min(), max = batch.clip.Max();
-      glUniform4f(program.Place("clipArea"), min.x, min.y, max.x, max.y);
-      const auto& [low, high] = batch.softness;
-      glUniform4f(program.Place("clipSoftness"), low.x, low.y, high.x, high.y);
-    }
-    isArea&& batch.isOpaque && !hasSoftClip ? glDisable(GL_BLEND) : glEnable(GL_BLEND);
-    glDrawElements(GL_TRIANGLES, GLsizei(batch.indices.size()), GL_UNSIGNED_INT,
-                   reinterpret_cast<const void*>(start * 4));
-    if (hasHardClip) glDisable(GL_SCISSOR_TEST);
-    start += batch.indices.size();
-  }
-  glDepthMask(GL_TRUE);
-}
-
-void Canvas2D::Body::CutOff(const Rect& clip, const RenderTarget& target) const {
-  const Vec2 scale = Vec2(target.Width(), target.Height()) / size;
-  const Vec2 min = glm::round(clip.Min() * scale), max = glm::round(clip.Max() * scale);
-  glEnable(GL_SCISSOR_TEST);
-  glScissor(int(min.x), int(min.y), std::max(0, int(max.x - min.x)), std::max(0, int(max.y - min.y)));
-}
-
 void Canvas2D::Draw(const RenderTarget& target) {
-  glDisable(GL_DEPTH_TEST);
-  const Vec2 scale = 2.f / glm::max(m_body->size, Vec2(1, 1));
-  m_body->Draw(target, {scale.x, 0, 0, 0, 0, scale.y, 0, 0, 0, 0, 1, 0, -1, -1, 0, 1}, true);
+  const Vec2 scale = 2.f / glm::max(m_body->batches.Size(), Vec2(1, 1));
+  m_body->batches.Draw(target, {scale.x, 0, 0, 0, 0, scale.y, 0, 0, 0, 0, 1, 0, -1, -1, 0, 1}, true);
 }
 
-void Canvas2D::Draw(const RenderTarget& target, const Mat4& toClip) {
-  glEnable(GL_DEPTH_TEST);
-  glDepthFunc(GL_LEQUAL);
-  m_body->Draw(target, toClip, false);
-}
+void Canvas2D::Draw(const RenderTarget& target, const Mat4& toClip) { m_body->batches.Draw(target, toClip, false); }
 
-Canvas2D::Counts Canvas2D::Count() const { return {int(m_body->usedBatches), m_body->triangles, m_body->uploads}; }
+Canvas2D::Counts Canvas2D::Count() const {
+  const PageBatches& all = m_body->batches;
+  return {all.CountBatches(), all.CountTriangles(), all.CountUploads()};
+}
 
 }  // namespace vorlix

@@ -20,6 +20,8 @@ Affine ScaleBy(Vec2 factor);
 /// First `inner`, then `outer`.
 Affine Combine(const Affine& outer, const Affine& inner);
 Vec2 Apply(const Affine& transform, Vec2 point);
+/// The upright box around an area that was moved and turned.
+Rect BoundsOf(const Affine& transform, const Rect& area);
 
 /// Records what a page shows, from back to front, and draws it. Coordinates are canvas units with y upwards.
 ///
@@ -39,7 +41,7 @@ class Canvas2D {
     Vec2 ShadowOffset{0, -4};
     Colour ShadowColour{0, 0, 0, 0.25f};
   };
-  enum class FillFrom { Left, Right, Bottom, Top, BottomClockwise, TopClockwise };
+  enum class FillFrom { Left, BottomClockwise };
   struct Vertex {
     Vec2 Position;
     Vec2 Uv{0, 0};  // 0 to 1 in the texture, from its lower left corner
@@ -51,7 +53,6 @@ class Canvas2D {
 
   /// Forgets the recording. Texts and edges are made as fine as `pixelsPerUnit` says.
   void Begin(Vec2 size, float pixelsPerUnit = 1);
-  Vec2 Size() const;
 
   // What holds for everything up to the matching Pop.
   void Push();

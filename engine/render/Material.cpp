@@ -28,14 +28,6 @@ void Shaders::Register(std::string name, std::string surface, std::string corner
   ++shelf.edition;
   ++LookEdition();
 }
-void Shaders::Alias(std::string name, std::string_view existing) {
-  auto surface = TheShaders().surfaces.find(existing);
-  if (surface == TheShaders().surfaces.end())
-    throw std::runtime_error(fmt::format("There is no shader \"{}\"", existing));
-  const Surface copy = surface->second;
-  Register(std::move(name), copy.Paint, copy.Place);
-}
-bool Shaders::Exists(std::string_view name) { return TheShaders().surfaces.contains(name); }
 
 /// What the device knows of a material: found programs and uploaded arrays.
 struct Material::OnDevice {
@@ -53,7 +45,7 @@ struct Material::OnDevice {
 
 Material::Material(std::string shader) : m_shader(std::move(shader)) {}
 Material::Material(const Material& other)
-    : Name(other.Name), m_shader(other.m_shader), m_values(other.m_values), m_keywords(other.m_keywords) {}
+    : m_shader(other.m_shader), m_values(other.m_values), m_keywords(other.m_keywords) {}
 Material::~Material() = default;
 
 void Material::SetShader(std::string name) {
@@ -85,13 +77,13 @@ void Material::Set(std::string_view name, Value value) {
 
 void Material::SetTextureOffset(std::string_view name, Vec2 offset) {
   const std::string key = std::string(name) + "_ST";
-  const Vec4 old = Has(key) ? GetVector(key) : Vec4(1, 1, 0, 0);
-  SetVector(key, {old.x, old.y, offset.x, offset.y});
+  const Vec4* old = Find<Vec4>(key);
+  Set(key, Vec4(old ? Vec2(*old) : Vec2(1), offset));
 }
 void Material::SetTextureScale(std::string_view name, Vec2 scale) {
   const std::string key = std::string(name) + "_ST";
-  const Vec4 old = Has(key) ? GetVector(key) : Vec4(1, 1, 0, 0);
-  SetVector(key, {scale.x, scale.y, old.z, old.w});
+  const Vec4* old = Find<Vec4>(key);
+  Set(key, Vec4(scale, old ? Vec2(old->z, old->w) : Vec2(0)));
 }
 
 template <class T>
@@ -103,10 +95,6 @@ float Material::GetFloat(std::string_view name) const {
   const float* value = Find<float>(name);
   return value ? *value : 0;
 }
-Vec4 Material::GetVector(std::string_view name) const {
-  const Vec4* value = Find<Vec4>(name);
-  return value ? *value : Vec4(0);
-}
 Colour Material::GetColour(std::string_view name) const {
   const Vec4* value = Find<Vec4>(name);
   return value ? Colour{value->x, value->y, value->z, value->w} : Colour{};
@@ -114,14 +102,6 @@ Colour Material::GetColour(std::string_view name) const {
 TexturePtr Material::GetTexture(std::string_view name) const {
   const TexturePtr* value = Find<TexturePtr>(name);
   return value ? *value : nullptr;
-}
-std::vector<float> Material::GetFloats(std::string_view name) const {
-  const auto* value = Find<std::vector<float>>(name);
-  return value ? *value : std::vector<float>();
-}
-std::vector<Vec4> Material::GetVectors(std::string_view name) const {
-  const auto* value = Find<std::vector<Vec4>>(name);
-  return value ? *value : std::vector<Vec4>();
 }
 
 namespace {

@@ -26,11 +26,9 @@ namespace vorlix {
 /// with round corners covers. A texture that isn't set is clear, `_MainTex` white. A keyword that is on is a #define.
 /// What things of the world may use beside that stands at `World3D`, as does the second text, which moves their
 /// corners.
+/// A name that nobody knows is painted the usual way, with a warning.
 namespace Shaders {
 void Register(std::string name, std::string surface, std::string corners = "");
-bool Exists(std::string_view name);
-/// Another name for a shader that exists. A name that nobody knows is painted the usual way, with a warning.
-void Alias(std::string name, std::string_view existing);
 }  // namespace Shaders
 
 /// Values of names that the shader doesn't know are kept and can be read back.
@@ -48,7 +46,6 @@ class Material {
   void SetFloat(std::string_view name, float value) { Set(name, value); }
   void SetInt(std::string_view name, int value) { Set(name, float(value)); }
   void SetColour(std::string_view name, Colour value) { Set(name, Vec4(value.r, value.g, value.b, value.a)); }
-  void SetVector(std::string_view name, Vec4 value) { Set(name, value); }
   void SetTexture(std::string_view name, TexturePtr value) { Set(name, std::move(value)); }
   void SetFloats(std::string_view name, std::vector<float> values) { Set(name, std::move(values)); }
   void SetVectors(std::string_view name, std::vector<Vec4> values) { Set(name, std::move(values)); }
@@ -61,13 +58,8 @@ class Material {
   float GetFloat(std::string_view name) const;  // 0 when it was never set
   int GetInt(std::string_view name) const { return int(GetFloat(name)); }
   Colour GetColour(std::string_view name) const;  // white when it was never set
-  Vec4 GetVector(std::string_view name) const;
   TexturePtr GetTexture(std::string_view name) const;
-  std::vector<float> GetFloats(std::string_view name) const;
-  std::vector<Vec4> GetVectors(std::string_view name) const;
   bool HasKeyword(std::string_view keyword) const { return m_keywords.contains(keyword); }
-
-  std::string Name;
 
  private:
   friend class Painter;  // engine/render only: hands the values to the device

@@ -51,20 +51,6 @@ void Mesh::Set(std::vector<Vertex> vertices, std::vector<uint32_t> indices, std:
   m_changed = true;
 }
 
-void Mesh::ComputeNormals() {
-  for (Vertex& vertex : m_vertices) vertex.Normal = {0, 0, 0};
-  for (size_t i = 0; i < m_indices.size(); i += 3) {
-    Vertex &a = m_vertices[m_indices[i]], &b = m_vertices[m_indices[i + 1]], &c = m_vertices[m_indices[i + 2]];
-    const Vec3 normal = glm::cross(b.Position - a.Position, c.Position - a.Position);  // large triangles count more
-    a.Normal += normal, b.Normal += normal, c.Normal += normal;
-  }
-  for (Vertex& vertex : m_vertices) {
-    const float length = glm::length(vertex.Normal);
-    vertex.Normal = length > 0 ? vertex.Normal / length : Up;
-  }
-  m_changed = true;
-}
-
 void Mesh::Bind() const {
   if (!m_arrangement) glGenVertexArrays(1, &m_arrangement), glGenBuffers(2, m_buffers);
   glBindVertexArray(m_arrangement);

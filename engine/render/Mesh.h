@@ -33,8 +33,6 @@ class Mesh {
 
   /// New content. Triangles with an index that has no corner are left out; without parts it's all one.
   void Set(std::vector<Vertex> vertices, std::vector<uint32_t> indices, std::vector<Part> parts = {});
-  /// Normals from the triangles, smooth where they share corners.
-  void ComputeNormals();
 
   const std::vector<Vertex>& Vertices() const { return m_vertices; }
   const std::vector<uint32_t>& Indices() const { return m_indices; }
@@ -79,8 +77,8 @@ class MeshBuilder {
 
   MeshBuilder& Box(Vec3 size);  // around its middle
   MeshBuilder& Ball(float radius, int sides = 12);
-  MeshBuilder& Cone(float below, float above, float height,
-                    int sides = 8);  // from the ground up; equal radii: a pillar
+  /// From the ground up; equal radii make a pillar.
+  MeshBuilder& Cone(float below, float above, float height, int sides = 8);
   MeshBuilder& Tube(Vec3 from, Vec3 to, float radius, int sides = 8);
   MeshBuilder& Ring(float radius, float thickness, int sides = 24);  // around x, like a wheel that rolls north
   MeshBuilder& Card(Vec2 size);  // upright, seen from the south, standing on the ground

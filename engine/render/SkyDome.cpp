@@ -57,7 +57,9 @@ vec4 Paint() {
 }
 )";
 
-constexpr Stage DOME{"sky", R"(
+const Stage& TheStage() {
+  static const Stage stage{"sky",
+                           R"(
 layout(location = 0) in vec3 corner;
 layout(location = 1) in vec2 uvOfCorner;
 out vec2 uv;
@@ -67,12 +69,13 @@ void main() {
   gl_Position.z = gl_Position.w * 0.999999;  // behind everything, however far the camera sees
 }
 )",
-                     R"(
+                           R"(
 in vec2 uv;
 out vec4 colour;
 uniform sampler2D _MainTex;
-)",
-                     "void main() { colour = Paint(); }\n", "Picture"};
+)",   "void main() { colour = Paint(); }\n", "Picture", {}, WORLD_WORDS};
+  return stage;
+}
 
 /// It reaches below the horizon, where the ground may end.
 Mesh* MakeDome() {
@@ -132,14 +135,8 @@ void SkyDome::Paint(const Daylight& light) {
 
 void SkyDome::Draw() const {
   static const Material* picture = new Material("Picture");
-  static const std::string words = WORLD_WORDS;
-  static const Stage stage = [] {
-    Stage stage = DOME;
-    stage.Defines = words;
-    return stage;
-  }();
   static const Mesh* dome = MakeDome();
-  Painter::Use(stage, picture, m_shown->Picture().get());
+  Painter::Use(TheStage(), picture, m_shown->Picture().get());
   glDisable(GL_CULL_FACE);
   dome->Bind();
   glDrawElements(GL_TRIANGLES, GLsizei(dome->Indices().size()), GL_UNSIGNED_INT, nullptr);

@@ -1,4 +1,4 @@
-// A piece of a texture that widgets show, with what is needed to stretch and place it.
+// A piece of a texture that widgets show, and how it's stretched.
 #pragma once
 #include "engine/render/Rect.h"
 #include "engine/render/Texture.h"
@@ -16,17 +16,14 @@ struct Sprite {
   TexturePtr Picture;
   Rect Area;            // pixels of the texture, from its lower left corner
   SpriteBorder Border;  // pixels
-  Vec2 Pivot{0.5f, 0.5f};
-  float PixelsPerUnit = 1;
 
   Sprite() = default;
-  explicit Sprite(TexturePtr whole, SpriteBorder border = {}, Vec2 pivot = {0.5f, 0.5f})
-      : Picture(std::move(whole)), Border(border), Pivot(pivot) {
+  explicit Sprite(TexturePtr whole, SpriteBorder border = {}) : Picture(std::move(whole)), Border(border) {
     if (Picture) Name = Picture->Name, Area = {0, 0, float(Picture->Width()), float(Picture->Height())};
   }
 
   explicit operator bool() const { return Picture != nullptr; }
-  Vec2 Size() const { return Area.Size() / PixelsPerUnit; }
+  Vec2 Size() const { return Area.Size(); }
   bool operator==(const Sprite& o) const { return Picture == o.Picture && Area == o.Area && Border == o.Border; }
 };
 

@@ -119,12 +119,6 @@ void Bitmap::Set(int x, int y, Colour colour) {
   pixel[0] = ToByte(colour.r), pixel[1] = ToByte(colour.g), pixel[2] = ToByte(colour.b), pixel[3] = ToByte(colour.a);
 }
 
-void Bitmap::FlipRows() {
-  const size_t row = size_t(Width) * 4;
-  for (size_t top = 0, bottom = size_t(Height) - 1; Height > 1 && top < bottom; ++top, --bottom)
-    std::swap_ranges(&Rgba[top * row], &Rgba[top * row] + row, &Rgba[bottom * row]);
-}
-
 uint64_t& LookEdition() {
   static uint64_t edition = 0;
   return edition;
@@ -141,22 +135,7 @@ std::shared_ptr<Texture> Texture::Decode(ByteView file, TextureOptions options) 
   return pixels ? std::make_shared<Texture>(std::move(*pixels), options) : nullptr;
 }
 
-std::shared_ptr<Texture> Texture::FromPixels(int width, int height, ByteView rgba, TextureOptions options) {
-  Bitmap pixels(width, height);
-  if (rgba.size() != pixels.Rgba.size())
-    throw std::runtime_error(fmt::format("{} x {} pixels don't take {} bytes", width, height, rgba.size()));
-  std::copy(rgba.begin(), rgba.end(), pixels.Rgba.begin());
-  return std::make_shared<Texture>(std::move(pixels), options);
-}
-
-void Texture::SetOptions(TextureOptions options) {
-  m_options = options;
-  m_isNew = true;
-  ++LookEdition();
-}
-
 void Texture::SetPixels(Bitmap pixels) {
-  if (m_options.BottomFirst) pixels.FlipRows();
   m_isNew |= pixels.Width != m_width || pixels.Height != m_height;
   m_width = pixels.Width, m_height = pixels.Height;
   m_pixels = std::move(pixels);

@@ -25,16 +25,14 @@ struct Bitmap {
 
   Colour At(int x, int y) const;  // y counts from the top
   void Set(int x, int y, Colour colour);
-  void FlipRows();
 };
 
 struct TextureOptions {
-  bool Point = false;        // sharp pixels instead of smooth ones
-  bool Repeat = false;       // otherwise the edge goes on
-  bool Mipmaps = false;      // for what is also drawn much smaller
-  bool Readable = false;     // keeps its pixels in memory after the upload
-  bool BottomFirst = false;  // the given pixels begin with the lowest row
-  bool Blank = false;        // only the parts that replace it are ever shown, and a pixel around each
+  bool Point = false;     // sharp pixels instead of smooth ones
+  bool Repeat = false;    // otherwise the edge goes on
+  bool Mipmaps = false;   // for what is also drawn much smaller
+  bool Readable = false;  // keeps its pixels in memory after the upload
+  bool Blank = false;     // only the parts that replace it are ever shown, and a pixel around each
 };
 
 /// Grows whenever something may look different without a new recording: the values of a material, the content of a
@@ -51,13 +49,10 @@ class Texture {
 
   /// From PNG or JPEG data; null when it's broken.
   static std::shared_ptr<Texture> Decode(ByteView file, TextureOptions options = {});
-  static std::shared_ptr<Texture> FromPixels(int width, int height, ByteView rgba, TextureOptions options = {});
 
   int Width() const { return m_width; }
   int Height() const { return m_height; }
   Vec2 Size() const { return {m_width, m_height}; }
-  const TextureOptions& Options() const { return m_options; }
-  void SetOptions(TextureOptions options);
   /// New content, of another size too: a film's next frame, a decoded portrait.
   void SetPixels(Bitmap pixels);
   /// Replaces a part of a readable texture; x and y count from the upper left corner.
@@ -78,7 +73,7 @@ class Texture {
   TextureOptions m_options;
   int m_width = 0, m_height = 0;
   mutable unsigned m_handle = 0;
-  mutable bool m_isNew = true;                       // its size or options changed
+  mutable bool m_isNew = true;                       // it has another size
   mutable int m_firstChanged = 0, m_endChanged = 0;  // rows
 };
 

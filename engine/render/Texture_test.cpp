@@ -22,15 +22,13 @@ TEST(Bitmap, PngKeepsEveryPixelAndBrokenFilesGiveNothing) {
     EXPECT_FALSE(Bitmap::Decode(Bytes(broken)));
 }
 
-TEST(Texture, TakesPixelsFromBelowAndNewContentWithoutAWindow) {
-  Bitmap pixels(1, 2, {1, 1, 1, 1});
-  pixels.Set(0, 0, {1, 0, 0, 1});  // red comes first, which is below here
-  Texture texture(pixels, {.Readable = true, .BottomFirst = true});
-  EXPECT_EQ(texture.Pixels()->At(0, 1), (Colour{1, 0, 0, 1}));
+TEST(Texture, TakesNewContentWithoutAWindow) {
+  Texture texture(Bitmap(1, 2), {.Readable = true});
   texture.SetPixels(Bitmap(40, 30));
   EXPECT_EQ(texture.Size(), Vec2(40, 30));
+  texture.SetPart(38, 29, Bitmap(2, 1, {1, 0, 0, 1}));
+  EXPECT_EQ(texture.Pixels()->At(39, 29), (Colour{1, 0, 0, 1}));
   EXPECT_THROW(texture.SetPart(39, 0, Bitmap(2, 1)), std::out_of_range);
-  EXPECT_THROW(Texture::FromPixels(4, 4, {}), std::runtime_error);
 }
 
 TEST(Material, KeepsValuesThatNoShaderKnows) {
@@ -42,7 +40,7 @@ TEST(Material, KeepsValuesThatNoShaderKnows) {
   const MaterialPtr copy = material.Copy();
   copy->SetFloat("_CloudCover", 1);
   EXPECT_EQ(material.GetFloat("_CloudCover"), 0.4f);
-  EXPECT_EQ(copy->GetVector("_Status_ST"), Vec4(4.27f, 4.27f, -3.2f, -3.2f));
+  EXPECT_EQ(copy->GetColour("_Status_ST"), (Colour{4.27f, 4.27f, -3.2f, -3.2f}));
   EXPECT_TRUE(copy->HasKeyword("ARRAY025_ON"));
   EXPECT_EQ(material.GetColour("_Color"), Colour{});
 }

@@ -11,8 +11,7 @@ namespace {
 const Colour RED{1, 0, 0, 1}, GREEN{0, 1, 0, 1}, BLUE{0, 0, 1, 1};
 
 MaterialPtr Plain(Colour colour) {
-  if (!Shaders::Exists("test plain"))
-    Shaders::Register("test plain", "uniform vec4 _Color; vec4 Paint() { return Solid(_Color); }");
+  Shaders::Register("test plain", "uniform vec4 _Color; vec4 Paint() { return Solid(_Color); }");
   auto material = std::make_shared<Material>("test plain");
   material->SetColour("_Color", colour);
   return material;
@@ -157,7 +156,6 @@ TEST_F(World, UnknownAndBrokenShadersArePaintedTheUsualWay) {
     EXPECT_GT(At(32, 32).r, 0.2f) << name;
     EXPECT_EQ(At(32, 32).g, 0) << name;
   }
-  EXPECT_THROW(Shaders::Alias("test alias", "test nobody"), std::runtime_error);
 }
 
 TEST(MeshBuilder, TurnsEverySideOutwards) {
@@ -190,8 +188,6 @@ TEST(Mesh, LeavesOutTrianglesWithoutCorners) {
   EXPECT_EQ(mesh.Indices().size(), 6u);
   EXPECT_EQ(mesh.Indices()[5], 0u);
   EXPECT_EQ(mesh.Parts()[1].Count, 3);
-  mesh.ComputeNormals();
-  EXPECT_EQ(mesh.Vertices()[0].Normal, Vec3(0, 0, -1));
 }
 
 // ---------------------------------------------------------------------------------------------------------------------
@@ -213,16 +209,16 @@ MeshPtr Terrain() {
     for (uint32_t i = 0; i <= SIZE; ++i) {
       const float x = (float(i) - SIZE / 2) * 6, z = float(j) * 6 - 40;
       const float dry = 0.5f + 0.5f * Noise(x * 3, z * 3);
-      vertices.push_back({.Position = {x, Ground(x, z), z},
-                          .Uv = {x / 8, z / 8},
-                          .Tint = {0.36f + 0.12f * dry, 0.52f + 0.04f * dry, 0.25f, 1}});
+      vertices.push_back(
+          {.Position = {x, Ground(x, z), z},
+           .Normal = Normalized({Ground(x - 3, z) - Ground(x + 3, z), 6, Ground(x, z - 3) - Ground(x, z + 3)}),
+           .Uv = {x / 8, z / 8},
+           .Tint = {0.36f + 0.12f * dry, 0.52f + 0.04f * dry, 0.25f, 1}});
       if (i == SIZE || j == SIZE) continue;
       const uint32_t at = j * (SIZE + 1) + i;
       for (uint32_t k : {at, at + SIZE + 1, at + SIZE + 2, at, at + SIZE + 2, at + 1}) indices.push_back(k);
     }
-  auto mesh = std::make_shared<Mesh>(std::move(vertices), std::move(indices));
-  mesh->ComputeNormals();
-  return mesh;
+  return std::make_shared<Mesh>(std::move(vertices), std::move(indices));
 }
 
 MeshPtr Road() {

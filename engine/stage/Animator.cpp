@@ -17,24 +17,16 @@ float Animator::GetFloat(std::string_view name) const {
   return 0;
 }
 
-bool Animator::TakeTrigger(std::string_view name) {
-  const bool isSet = GetBool(name);
-  if (isSet) SetBool(name, false);
-  return isSet;
-}
-
 void Animator::AddState(std::string name, std::vector<std::shared_ptr<StateBehaviour>> behaviours) {
   m_states[std::move(name)] = std::move(behaviours);
 }
 
-bool Animator::CrossFade(std::string_view state, float seconds, float time) {
+bool Animator::Play(std::string_view state, float time) {
   auto found = m_states.find(state);
   if (found == m_states.end()) return false;
-  if (m_state == state && seconds > 0) return true;
   const auto last = m_states.find(m_state);
   m_state = state;
   m_enteredAt = Clock::GameTime() - double(time);
-  m_fadeSeconds = seconds;
   if (last != m_states.end() && last != found)
     for (auto& behaviour : last->second) behaviour->OnStateExit(*this);
   for (auto& behaviour : found->second) behaviour->OnStateEnter(*this);
@@ -42,7 +34,6 @@ bool Animator::CrossFade(std::string_view state, float seconds, float time) {
 }
 
 float Animator::GetStateTime() const { return float(Clock::GameTime() - m_enteredAt); }
-float Animator::GetFade() const { return m_fadeSeconds > 0 ? std::clamp(GetStateTime() / m_fadeSeconds, 0.f, 1.f) : 1; }
 
 Object* Animator::GetBone(HumanBone bone) {
   if (!GetSkeleton(bone)) return nullptr;
@@ -55,12 +46,7 @@ Object* Animator::GetBone(HumanBone bone) {
   return &place;
 }
 
-void Animator::Describe(Description<Animator>& type) {
-  type.Field("skeleton", &Animator::m_skeleton);
-  type.Offers<&Animator::SetFloat, &Animator::GetFloat, &Animator::SetInteger, &Animator::SetBool,
-              &Animator::SetTrigger, &Animator::HasState, &Animator::Play, &Animator::CrossFade, &Animator::GetState,
-              &Animator::GetBone>();
-}
+void Animator::Describe(Description<Animator>& type) { type.Field("skeleton", &Animator::m_skeleton); }
 static const Registered<Animator> registered;
 
 }  // namespace vorlix

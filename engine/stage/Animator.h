@@ -45,23 +45,16 @@ class Animator : public Component {
   float GetFloat(std::string_view name) const;
   void SetInteger(std::string_view name, int value) { SetFloat(name, float(value)); }
   int GetInteger(std::string_view name) const { return int(GetFloat(name)); }
-  void SetBool(std::string_view name, bool value) { SetFloat(name, value); }
-  bool GetBool(std::string_view name) const { return GetFloat(name) != 0; }
-  /// Stands until somebody takes it.
-  void SetTrigger(std::string_view name) { SetFloat(name, 1); }
-  bool TakeTrigger(std::string_view name);
 
   // The state. Another figure's names are refused: those operations give false.
   void AddState(std::string name, std::vector<std::shared_ptr<StateBehaviour>> behaviours = {});
   bool HasState(std::string_view name) const { return m_states.contains(name); }
   /// From its beginning, or from a time in seconds.
-  bool Play(std::string_view state, float time = 0) { return CrossFade(state, 0, time); }
-  /// Glides over from the last state in that many seconds. A state that is already on goes on.
-  bool CrossFade(std::string_view state, float seconds, float time = 0);
+  bool Play(std::string_view state, float time = 0);
+  /// The same, but a state that is already on goes on. The figure glides over by itself.
+  bool CrossFade(std::string_view state, float time = 0) { return m_state == state || Play(state, time); }
   const std::string& GetState() const { return m_state; }
   float GetStateTime() const;
-  /// 0 when the last state still holds, 1 when the present one does alone.
-  float GetFade() const;
 
   /// Where a bone is now, with the figure's movement; null when the figure has none of that role.
   Object* GetBone(HumanBone bone);
@@ -83,7 +76,6 @@ class Animator : public Component {
   std::map<std::string, std::vector<std::shared_ptr<StateBehaviour>>, std::less<>> m_states;
   std::string m_state;
   double m_enteredAt = 0;
-  float m_fadeSeconds = 0;
   std::vector<Ref<Object>> m_skeleton;
   std::vector<FollowedBone> m_followed;
 };

@@ -32,7 +32,7 @@ World3D& SeenWorld::Get() {
 
 void SeenWorld::WarmUp() {
   if (!Screen::Get()) return;
-  const RenderTarget target(16, 16, Screen::WorldQuality.Samples >= 4 ? Screen::WorldQuality.Samples : 0);
+  const RenderTarget target(16, 16, Screen::WorldQuality.GetRealSamples());
   Get().WarmUp(target);
 }
 

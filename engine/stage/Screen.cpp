@@ -10,6 +10,9 @@
 
 namespace vorlix {
 
+/// With a driven clock, pictures that nobody asks for are drawn this often only, in seconds of app time.
+constexpr double DrivenPictureTime = 5;
+
 static Screen* current = nullptr;
 
 Screen::Screen(const Window::Setup& setup) : m_window(setup), m_target(m_window) {
@@ -59,7 +62,7 @@ bool Screen::DrawWorld(bool isKept) {
   const float share = isCoarse ? std::min(1.f, float(WorldQuality.MostRows) / float(m_window.Height())) : 1;
   const int width = int(std::lround(float(m_window.Width()) * share)),
             height = int(std::lround(float(m_window.Height()) * share));
-  const int samples = WorldQuality.Samples >= 4 ? WorldQuality.Samples : 0;
+  const int samples = WorldQuality.GetRealSamples();
   if (!m_world || m_world->Width() != width || m_world->Height() != height || m_worldSamples != samples) {
     m_world = std::make_unique<RenderTarget>(width, height, samples);
     m_worldSamples = samples;

@@ -12,6 +12,8 @@ struct PictureQuality {
   int Samples = 0;     // a pixel. Below 4 the finished picture's edges are smoothed instead, which costs far less
   int MostRows = 0;    // of its picture while drawing is done by software; 0 for as many as the window has
   float Fineness = 1;  // above 1 things keep their finer versions for longer
+
+  int GetRealSamples() const { return Samples >= 4 ? Samples : 0; }
 };
 
 /// Joins the frame: hands on what a person does, and draws. There's one at a time.
@@ -31,9 +33,6 @@ class Screen {
   /// How many pictures the window was given, for tests.
   int CountPictures() const { return m_pictures; }
   static inline PictureQuality WorldQuality;
-
-  /// With a driven clock, pictures that nobody asks for are drawn this often only, in seconds of app time.
-  double DrivenPictureTime = 5;
 
  private:
   void ShowFrame();

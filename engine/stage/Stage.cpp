@@ -18,11 +18,13 @@ Camera& AddStageCamera(Object& eye, float fieldOfView) {
 void StageView::Sign(Signature& signature) const {
   Graphic::Sign(signature);
   if (!m_camera) return;
-  signature.look.Add(m_camera->GetObject().GetShownPosition(), m_camera->GetObject().GetShownRotation());
+  signature.look.Add(m_camera->GetObject().GetShownPosition(), m_camera->GetObject().GetShownRotation(),
+                     m_camera->FieldOfView, m_camera->OrthographicSize);
   for (auto* one : Visible::GetShown())
     if (m_camera->Layers >> (one->GetObject().layer & 31) & 1) one->Sign(signature.look);
   for (auto* light : Light::GetShown())
-    signature.look.Add(light->GetObject().GetShownPosition(), light->Intensity, Colour(light->Tint));
+    signature.look.Add(light->GetObject().GetShownPosition(), light->GetObject().GetShownRotation(), light->Intensity,
+                       Colour(light->Tint));
 }
 
 void StageView::Draw(Canvas2D& canvas, const Rect& area) {

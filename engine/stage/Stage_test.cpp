@@ -20,8 +20,7 @@ struct StageTest : testing::Test {
   ~StageTest() override { World::Reset(), TheDay() = {}, GroundShadow::SunAt = {}; }
 
   Model& Show(Colour colour, Vec3 place, int layer = 0) {
-    if (!Shaders::Exists("test flat"))
-      Shaders::Register("test flat", "uniform vec4 _Color; vec4 Paint() { isBare = 0.0; return Solid(_Color); }");
+    Shaders::Register("test flat", "uniform vec4 _Color; vec4 Paint() { isBare = 0.0; return Solid(_Color); }");
     auto& object = Object::Make("Thing");
     object.SetPosition(place);
     object.layer = layer;

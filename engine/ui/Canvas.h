@@ -9,7 +9,6 @@ namespace vorlix {
 class CanvasScaler : public Component {
  public:
   /// 0 keeps to the width, 1 to the height, a half to what has less room: pages never get too few units.
-  float GetMatch() const { return m_match; }
   void SetMatch(float match) { m_match = match; }
   void SetReference(Vec2 size) { m_reference = size; }
   Vec2 GetReference() const { return m_reference; }
@@ -45,7 +44,6 @@ class Canvas : public Component {
   /// Draws those that stand in the world (`world="true"`): their object says where, with one metre a unit times its
   /// scale; they are read by who looks along its z. To be called after the world and before `target.Finish()`.
   static void DrawInWorld(const RenderTarget& target, const Mat4& worldToClip, uint32_t layers = ~0u);
-  bool IsInWorld() const { return m_world; }
   void SetInWorld(bool inWorld) { m_world = inWorld; }
 
   /// Records its picture anew when something changed; drawing does it by itself.

@@ -83,8 +83,6 @@ void Toggle::ShowMark() {
   if (m_mark) m_mark->SetActive(m_on);
 }
 
-ToggleGroup* Toggle::GetGroup() const { return m_group ? m_group.Get() : GetObject().GetAbove<ToggleGroup>(); }
-
 void Toggle::SetOnQuietly(bool on) {
   m_on = on;
   ShowMark();
@@ -93,14 +91,12 @@ void Toggle::SetOnQuietly(bool on) {
 void Toggle::SetOn(bool on) {
   if (m_on == on) return;
   SetOnQuietly(on);
-  if (auto* group = GetGroup(); group && on) group->Choose(*this);
+  if (auto* group = GetObject().GetAbove<ToggleGroup>(); group && on) group->Choose(*this);
   Changed.Raise(on);
 }
 
 void Toggle::OnPointerClick(PointerEvent&) {
-  if (!m_interactable) return;
-  auto* group = GetGroup();
-  if (m_on && group && !group->MayAllBeOff()) return;
+  if (!m_interactable || (m_on && GetObject().GetAbove<ToggleGroup>())) return;  // of a group, one stays on
   SetOn(!m_on);
 }
 
@@ -122,16 +118,8 @@ void Toggle::Draw(Canvas2D& canvas, const Rect& area) {
              {.Fill = Style::GetColour(m_on ? "on-accent" : "text"), .Radius = knob / 2});
 }
 
-std::vector<Toggle*> ToggleGroup::GetToggles() const {
-  std::vector<Toggle*> mine;
-  auto& from = m_root ? *m_root : GetObject();
-  for (auto* toggle : from.GetAllBelow<Toggle>(true))
-    if (toggle->GetGroup() == this) mine.push_back(toggle);
-  return mine;
-}
-
 void ToggleGroup::Choose(Toggle& chosen) {
-  for (auto* toggle : GetToggles())
+  for (auto* toggle : GetObject().GetAllBelow<Toggle>(true))
     if (toggle != &chosen) toggle->SetOn(false);
 }
 
@@ -152,11 +140,6 @@ void Slider::SetValue(float value) {
   const float before = m_value;
   SetValueQuietly(value);
   if (m_value != before) Changed.Raise(m_value);
-}
-
-void Slider::SetRange(float min, float max) {
-  m_min = min, m_max = max;
-  SetValue(m_value);
 }
 
 void Slider::OnEnabled() {
@@ -236,13 +219,9 @@ void Toggle::Describe(Description<Toggle>& type) {
       .Field("on", &Toggle::m_on)
       .Field("switch", &Toggle::m_switch)
       .Field("mark", &Toggle::m_mark)
-      .Field("group", &Toggle::m_group)
       .Field("Changed", &Toggle::Changed)
       .Operation("IsOn", &Toggle::IsOn)
       .Operation("SetOn", &Toggle::SetOn);
-}
-void ToggleGroup::Describe(Description<ToggleGroup>& type) {
-  type.Field("allowOff", &ToggleGroup::m_allowOff).Field("root", &ToggleGroup::m_root);
 }
 void Slider::Describe(Description<Slider>& type) {
   type.Base<Selectable>()
@@ -250,8 +229,6 @@ void Slider::Describe(Description<Slider>& type) {
       .Field("max", &Slider::m_max)
       .Field("value", &Slider::m_value)
       .Field("whole", &Slider::m_whole)
-      .Field("fillPart", &Slider::m_fill)
-      .Field("handlePart", &Slider::m_handle)
       .Field("Changed", &Slider::Changed)
       .Operation("GetValue", &Slider::GetValue)
       .Operation("SetValue", &Slider::SetValue);

@@ -39,8 +39,6 @@ class Selectable : public Widget, public PressHandler, public HoverHandler, publ
   static void Describe(Description<Selectable>& type);
 
  protected:
-  bool IsPressed() const { return m_isPressed; }
-  bool IsHovered() const { return m_isHovered; }
   bool IsSelected() const { return m_isSelected; }
   virtual void ShowState(bool atOnce = false);
 
@@ -79,8 +77,6 @@ class Button : public Selectable, public ClickHandler {
   bool m_main = false;
 };
 
-class ToggleGroup;
-
 /// On or off. Its mark (a child "Mark", or the one named by `mark`) is there while it's on. With `style="switch"` it
 /// draws itself.
 class Toggle : public Selectable, public ClickHandler {
@@ -90,9 +86,6 @@ class Toggle : public Selectable, public ClickHandler {
   /// Tells the listeners when that's a change.
   void SetOn(bool on);
   void SetOnQuietly(bool on);
-  /// The one that was named, else the nearest around it.
-  ToggleGroup* GetGroup() const;
-  void SetGroup(ToggleGroup* group) { m_group = group; }
 
   void OnEnabled() override;
   void OnPointerClick(PointerEvent&) override;
@@ -108,21 +101,14 @@ class Toggle : public Selectable, public ClickHandler {
   void ShowMark();
   bool m_on = false, m_switch = false;
   Ref<Object> m_mark;
-  Ref<ToggleGroup> m_group;
 };
 
-/// Only one of the toggles that name it (or stand in it) is on.
+/// Only one of the toggles below it is on.
 class ToggleGroup : public Component {
  public:
-  bool MayAllBeOff() const { return m_allowOff; }
   /// Switches the others off.
   void Choose(Toggle& toggle);
-  std::vector<Toggle*> GetToggles() const;
-  static void Describe(Description<ToggleGroup>& type);
-
- private:
-  bool m_allowOff = false;
-  Ref<Object> m_root;  // where its toggles are; its own object when nothing is said
+  static void Describe(Description<ToggleGroup>&) {}
 };
 
 /// A value between two ends. It moves its children "Fill" and "Handle", or draws itself when it has neither.
@@ -133,11 +119,6 @@ class Slider : public Selectable, public DragHandler {
   /// Keeps it within the ends first, and tells the listeners only when that's a change.
   void SetValue(float value);
   void SetValueQuietly(float value);
-  float GetMin() const { return m_min; }
-  float GetMax() const { return m_max; }
-  void SetRange(float min, float max);
-  void SetWhole(bool whole) { m_whole = whole; }
-  float GetNormalized() const { return Ratio(m_value - m_min, m_max - m_min); }
 
   void OnEnabled() override;
   void OnPointerDown(PointerEvent& event) override;
@@ -155,6 +136,7 @@ class Slider : public Selectable, public DragHandler {
 
  private:
   float Limit(float value) const;
+  float GetNormalized() const { return Ratio(m_value - m_min, m_max - m_min); }
   void Follow(PointerEvent& event);
   void MoveParts();
 

@@ -24,7 +24,7 @@ struct Pointer {
 std::map<int, Pointer> pointers;
 std::set<std::string, std::less<>> heldKeys;
 Ref<Object> selected;
-bool isMultiTouch = true, isByKeyboard = false;
+bool isByKeyboard = false;
 Ref<Window> attached;  // it may end before the last page does
 
 template <class Handler>
@@ -130,18 +130,11 @@ void DragOn(Pointer& pointer) {
   Tell<DragHandler>(event.Dragged, [&](auto& handler) { handler.OnDrag(event); });
 }
 
-bool IsIgnored(int pointer) {
-  if (isMultiTouch || pointer <= 0) return false;
-  return std::any_of(pointers.begin(), pointers.end(),
-                     [&](auto& one) { return one.first > 0 && one.first != pointer && one.second.isDown; });
-}
-
 }  // namespace
 
 // ---- A person's doing
 
 void EventSystem::Press(Vec2 place, int number) {
-  if (IsIgnored(number)) return;
   auto& pointer = pointers[number];
   auto& event = pointer.event;
   auto* target = At(place);
@@ -162,7 +155,6 @@ void EventSystem::Press(Vec2 place, int number) {
 }
 
 void EventSystem::Move(Vec2 place, int number) {
-  if (IsIgnored(number)) return;
   auto& pointer = pointers[number];
   pointer.event.Pointer = number;
   auto* target = At(place);
@@ -232,7 +224,7 @@ void EventSystem::Handle(const InputEvent& event) {
     case InputEvent::KeyUp:
       return void(heldKeys.erase(event.Key));
     case InputEvent::FocusLost:
-      return heldKeys.clear();
+      return heldKeys.clear();  // their release goes to another window
     case InputEvent::KeyDown: {
       heldKeys.insert(event.Key);
       bool isTaken = false;
@@ -329,6 +321,11 @@ void EventSystem::SelectNext(bool backwards) {
 }
 bool EventSystem::IsByKeyboard() { return isByKeyboard; }
 
+std::string EventSystem::GetCopied() { return attached ? attached->GetCopied() : ""; }
+void EventSystem::Copy(const std::string& text) {
+  if (attached) attached->Copy(text);
+}
+
 bool EventSystem::IsHeld(std::string_view key) { return heldKeys.contains(key); }
 
 std::vector<std::pair<int, Vec2>> EventSystem::GetTouches() {
@@ -337,8 +334,6 @@ std::vector<std::pair<int, Vec2>> EventSystem::GetTouches() {
     if (number > 0 && pointer.isDown) touches.emplace_back(number, pointer.event.Screen);
   return touches;
 }
-
-void EventSystem::SetMultiTouch(bool on) { isMultiTouch = on; }
 
 Event<const InputEvent&>& EventSystem::KeyPressed() {
   static Event<const InputEvent&> event;
@@ -349,7 +344,6 @@ void EventSystem::Reset() {
   pointers.clear();
   heldKeys.clear();
   selected = nullptr;
-  isMultiTouch = true;
   isByKeyboard = false;
   attached = nullptr;
   KeyPressed().Clear();

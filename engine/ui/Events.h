@@ -95,12 +95,13 @@ void SelectNext(bool backwards = false);
 void PressMain();
 /// Whether what's selected was chosen by keys, and so should be seen.
 bool IsByKeyboard();
+/// What was copied last, in whatever program.
+std::string GetCopied();
+void Copy(const std::string& text);
 /// Whether a key is down right now.
 bool IsHeld(std::string_view key);
 /// Fingers that are down, and where (pixels).
 std::vector<std::pair<int, Vec2>> GetTouches();
-/// When off, a second finger does nothing.
-void SetMultiTouch(bool on);
 /// Keys that nothing selected has taken: "Escape" closes a page.
 Event<const InputEvent&>& KeyPressed();
 void Reset();

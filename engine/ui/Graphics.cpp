@@ -114,8 +114,6 @@ void Image::Draw(Canvas2D& canvas, const Rect& whole) {
                     .ShadowOffset = {0, -m_shadow / 6}});
 }
 
-void Image::SetNativeSize() { GetRectangle().SetSize(m_sprite.Size()); }
-
 float Image::GetPreferredLength(int axis) const {
   const bool isSliced = m_sliced && m_sprite.Border != SpriteBorder{};
   return m_sprite && !isSliced ? m_sprite.Size()[axis] : -1;

@@ -15,7 +15,6 @@ class Graphic : public Widget {
   /// What is drawn: the colour with the tint on it.
   Colour GetShownColour() const;
 
-  bool GetCatchesPointer() const { return m_catches; }
   void SetCatchesPointer(bool catches) { m_catches = catches; }
 
   const MaterialPtr& GetMaterial() const { return m_material; }
@@ -47,14 +46,13 @@ class Text : public Graphic {
 
   float GetFontSize() const { return m_fontSize; }
   void SetFontSize(float size) { m_fontSize = size; }
-  const Font* GetFont() const { return Font::Get(m_font); }
   void SetFont(std::string name) { m_font = std::move(name); }
   Alignment GetAlign() const { return m_align; }
   void SetAlign(Alignment align) { m_align = align; }
   void SetWrap(bool wrap) { m_wrap = wrap; }
   void SetMarkup(bool markup) { m_markup = markup; }
-  /// Takes the largest size up to this that fits; 0 is the font size as it is.
   void SetCharacterSpacing(float spacing) { m_characterSpacing = spacing; }
+  /// Takes the largest size up to this that fits; 0 is the font size as it is.
   void SetBestFit(float largest) { m_bestFit = largest; }
   float GetBestFit() const { return m_bestFit; }
 
@@ -104,14 +102,10 @@ class Image : public Graphic {
   /// How much of it is there, 0 to 1; by itself a ring that closes clockwise from below.
   float GetFill() const { return m_fill; }
   void SetFill(float amount) { m_fill = amount; }
-  void SetFillFrom(Canvas2D::FillFrom from) { m_fillFrom = from; }
   float GetRadius() const { return m_radius; }
-  void SetRadius(float radius) { m_radius = radius; }
   void SetEdge(float width, Colour colour) { m_edge = width, m_edgeColour = colour; }
   /// What nobody has styled yet.
   bool IsPlain() const { return !m_sprite && !m_material && m_colour == Colour{} && m_radius <= 0 && m_edge <= 0; }
-  /// Its rectangle as large as the sprite.
-  void SetNativeSize();
 
   void Sign(Signature& signature) const override;
   void Draw(Canvas2D& canvas, const Rect& area) override;
@@ -146,10 +140,8 @@ class RawImage : public Graphic {
 class Polyline : public Graphic {
  public:
   Polyline() { m_catches = false; }
-  const std::vector<Vec2>& GetPoints() const { return m_points; }
   void SetPoints(std::vector<Vec2> points) { m_points = std::move(points); }
   void SetWidth(float width) { m_width = width; }
-  void SetRelative(bool relative) { m_relative = relative; }
 
   void Sign(Signature& signature) const override;
   void Draw(Canvas2D& canvas, const Rect& area) override;
@@ -185,9 +177,6 @@ class CanvasGroup : public Widget {
 /// Shows its children only inside its rectangle.
 class Mask2D : public Widget {
  public:
-  Vec2 GetSoftness() const { return m_softness; }
-  void SetSoftness(Vec2 softness) { m_softness = softness; }
-
   void Sign(Signature& signature) const override { signature.look.Add(m_softness); }
   bool Surrounds() const override { return true; }
   void Surround(Canvas2D& canvas, const Rect& area) override { canvas.Clip(area, m_softness); }

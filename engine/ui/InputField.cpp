@@ -42,11 +42,6 @@ void InputField::OnEnabled() {
   ShowText();
 }
 
-void InputField::SetPlaceholder(std::string text) {
-  m_placeholder = std::move(text);
-  if (m_placeholderPart) m_placeholderPart->SetText(m_placeholder);
-}
-
 std::string InputField::GetMasked(int count) const {
   std::string masked;
   for (int i = 0; i < count; ++i) masked += m_maskCharacter;
@@ -82,17 +77,17 @@ std::string InputField::Filtered(std::string_view text) const {
   return m_characterLimit > 0 ? SubstringUtf16(result, 0, m_characterLimit) : result;
 }
 
-void InputField::Change(std::u16string text, int cursor) {
+void InputField::Change(std::u16string text, int behind) {
   std::string wanted = Filtered(FromUtf16(text));
   const bool isChange = wanted != m_text;
   m_text = std::move(wanted);
-  m_cursor = m_anchor = std::clamp(cursor, 0, LengthUtf16(m_text));
+  m_cursor = m_anchor = std::max(LengthUtf16(m_text) - behind, 0);
   m_lastTouched = Clock::RealTime();
   ShowText();
   if (isChange) Changed.Raise(m_text);
 }
 
-void InputField::SetText(std::string_view text) { Change(ToUtf16(text), 1 << 30); }
+void InputField::SetText(std::string_view text) { Change(ToUtf16(text), 0); }
 
 void InputField::Insert(std::string_view typed) {
   std::u16string text = ToUtf16(m_text);
@@ -102,8 +97,17 @@ void InputField::Insert(std::string_view typed) {
     const int room = std::max(0, m_characterLimit - (int(text.size()) - (to - from)));
     added = ToUtf16(SubstringUtf16(typed, 0, room));
   }
+  const int behind = int(text.size()) - to;
   text.replace(size_t(from), size_t(to - from), added);
-  Change(std::move(text), from + int(added.size()));
+  Change(std::move(text), behind);
+}
+
+/// What's hidden stays so.
+bool InputField::CopySelected() const {
+  const int from = std::min(m_cursor, m_anchor), to = std::max(m_cursor, m_anchor);
+  if (from == to || !m_textPart || m_textPart->GetText() != m_text) return false;
+  EventSystem::Copy(SubstringUtf16(m_text, from, to - from));
+  return true;
 }
 
 // ---- Keyboard
@@ -161,6 +165,10 @@ bool InputField::OnKey(const InputEvent& event) {
   } else if (event.Key == "A" && event.Control) {
     m_anchor = 0;
     MoveCursor(int(text.size()), true);
+  } else if (event.Key == "V" && event.Control) {
+    Insert(EventSystem::GetCopied());
+  } else if ((event.Key == "C" || event.Key == "X") && event.Control) {
+    if (CopySelected() && event.Key == "X") Insert("");
   } else if (m_hasLines && (event.Key == "Up" || event.Key == "Down")) {
     MoveToLine(event.Key == "Up" ? -1 : 1, event.Shift);
   } else if (m_hasLines && event.Key == "Return") {

@@ -17,12 +17,8 @@ class InputField : public Selectable, public ClickHandler {
 
   const std::string& GetText() const { return m_text; }
   void SetText(std::string_view text);
-  void SetPlaceholder(std::string text);
-  Content GetContent() const { return m_content; }
-  void SetContent(Content content) { m_content = content, ShowText(); }
   void SetCharacterLimit(int count) { m_characterLimit = count; }  // in 16-bit units; 0 is none
   Text* GetTextPart() const { return m_textPart.Get(); }
-  Text* GetPlaceholderPart() const { return m_placeholderPart.Get(); }
   /// Gives it the keyboard.
   void Focus();
   bool IsFocused() const { return IsSelected(); }
@@ -51,7 +47,9 @@ class InputField : public Selectable, public ClickHandler {
   bool Accepts(char32_t character, std::u16string_view before) const;
   std::string Filtered(std::string_view text) const;
   void Insert(std::string_view text);
-  void Change(std::u16string text, int cursor);
+  /// So much of the text stands behind the cursor afterwards.
+  void Change(std::u16string text, int behind);
+  bool CopySelected() const;
   void MoveCursor(int to, bool extends);
   int CursorAt(const PointerEvent& event) const;
   void KeepCursorInView();

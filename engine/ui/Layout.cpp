@@ -1,10 +1,6 @@
 #include "engine/ui/Layout.h"
 
-#include <numeric>
-
-#include "engine/assets/Template.h"
 #include "engine/base/Text.h"
-#include "engine/scene/Builder.h"
 
 namespace vorlix {
 
@@ -134,12 +130,10 @@ std::vector<LayoutGroup::Item> LayoutGroup::GetItems(int axis) const {
     item.grows = child->GetFlexibleLength(axis);
     if (fits) {
       item.min = item.preferred = child->GetPreferredLength(axis);
-    } else if (!Controls(axis)) {
-      item.min = item.preferred = child->GetSize()[axis];
     } else {
       item.min = std::max(child->GetMinLength(axis), isDecided ? 0 : own);
       item.preferred = std::max(item.min, isDecided || own <= 0 ? child->GetPreferredLength(axis) : own);
-      item.expands = Expands(axis) || (!isMain && own <= 0 && !isDecided);
+      item.fills = !isMain && own <= 0 && !isDecided;
     }
     items.push_back(item);
   }
@@ -175,12 +169,11 @@ float LayoutGroup::GetPreferredLength(int axis) const {
   const int lines = axis == 0 ? columns : (count + columns - 1) / columns;
   return GetPadding(axis) + std::max(0.f, float(lines) * (m_cell[axis] + GetGaps()[axis]) - GetGaps()[axis]);
 }
-float LayoutGroup::GetFlexibleLength(int axis) const { return Expands(axis) ? 1 : -1; }
 
 void LayoutGroup::Place(int axis, size_t index, Rectangle& child, float start, float length) {
   auto& given = m_given[axis][index];
   const Given now{child, start, length};
-  if (given == now && (!Controls(axis) || child.GetSizeDelta()[axis] == length)) return;
+  if (given == now && child.GetSizeDelta()[axis] == length) return;
   given = now;
   child.PlaceByLayout(axis, start, length);
 }
@@ -196,14 +189,14 @@ void LayoutGroup::PlaceChildren(int axis) {
     for (size_t i = 0; i < items.size(); ++i) {
       auto& item = items[i];
       const float length =
-          item.grows > 0 || item.expands ? std::max(room, item.min) : std::clamp(room, item.min, item.preferred);
+          item.grows > 0 || item.fills ? std::max(room, item.min) : std::clamp(room, item.min, item.preferred);
       Place(axis, i, *item.rectangle, before + (room - length) * GetAlignment(axis), length);
     }
     return;
   }
-  float min = 0, preferred = 0, grows = 0, expands = 0;
+  float min = 0, preferred = 0, grows = 0;
   for (auto& item : items) {
-    grows += std::max(item.grows, 0.f), expands += item.expands;
+    grows += std::max(item.grows, 0.f);
     min += item.min, preferred += item.grows > 0 ? item.min : item.preferred;
   }
   const float inner = room - m_spacing * float(std::max<size_t>(items.size(), 1) - 1), left = inner - preferred;
@@ -222,14 +215,11 @@ void LayoutGroup::PlaceChildren(int axis) {
       }
   }
   float at = before;
-  if (grows <= 0 && expands <= 0 && left > 0) at += left * GetAlignment(axis);
+  if (grows <= 0 && left > 0) at += left * GetAlignment(axis);
   for (size_t i = 0; i < items.size(); ++i) {
     auto& item = items[i];
-    float length = item.preferred - (item.preferred - item.min) * shrink;
-    if (item.grows > 0)
-      length = shared * Ratio(item.grows, shares);
-    else if (item.expands && left > 0 && grows <= 0)
-      length += left / expands;
+    const float length =
+        item.grows > 0 ? shared * Ratio(item.grows, shares) : item.preferred - (item.preferred - item.min) * shrink;
     Place(axis, i, *item.rectangle, at, length);
     at += length + m_spacing;
   }
@@ -249,8 +239,7 @@ void LayoutGroup::PlaceGrid(int axis) {
 
 void LayoutGroup::Sign(Signature& signature) const {
   signature.layout.Add(m_kind, m_spacing, m_padding.Left, m_padding.Top, m_padding.Right, m_padding.Bottom,
-                       m_align.Across, m_align.Down, m_controlWidth, m_controlHeight, m_expandWidth, m_expandHeight,
-                       m_cell, m_gaps, m_columns);
+                       m_align.Across, m_align.Down, m_cell, m_gaps, m_columns);
 }
 
 // ---- Rectangles that find their own size
@@ -287,10 +276,6 @@ void LayoutGroup::Describe(Description<LayoutGroup>& type) {
       .Field("spacing", &LayoutGroup::m_spacing)
       .Field("padding", &LayoutGroup::m_padding)
       .Field("align", &LayoutGroup::m_align)
-      .Field("controlWidth", &LayoutGroup::m_controlWidth)
-      .Field("controlHeight", &LayoutGroup::m_controlHeight)
-      .Field("expandWidth", &LayoutGroup::m_expandWidth)
-      .Field("expandHeight", &LayoutGroup::m_expandHeight)
       .Field("cell", &LayoutGroup::m_cell)
       .Field("gaps", &LayoutGroup::m_gaps)
       .Field("columns", &LayoutGroup::m_columns)
@@ -301,10 +286,7 @@ void LayoutElement::Describe(Description<LayoutElement>& type) {
       .Field("ignoreLayout", &LayoutElement::m_ignoreLayout)
       .Field("minSize", &LayoutElement::m_min)
       .Field("preferredSize", &LayoutElement::m_preferred)
-      .Field("flexibleSize", &LayoutElement::m_flexible)
-      .Operation("SetMinHeight", &LayoutElement::SetMinHeight)
-      .Operation("SetPreferredWidth", &LayoutElement::SetPreferredWidth)
-      .Operation("SetPreferredHeight", &LayoutElement::SetPreferredHeight);
+      .Field("flexibleSize", &LayoutElement::m_flexible);
 }
 void ContentSizeFitter::Describe(Description<ContentSizeFitter>& type) {
   type.Base<Widget>()
@@ -316,149 +298,4 @@ void AspectFitter::Describe(Description<AspectFitter>& type) {
 }
 static const Registered<Widget, LayoutGroup, LayoutElement, ContentSizeFitter, AspectFitter> registered;
 
-// ---- Attributes of templates
-
-namespace {
-
-std::vector<float> Numbers(std::string_view value, std::vector<std::string>* words = nullptr) {
-  std::vector<float> numbers;
-  for (auto& part : Split(value, " ")) {
-    if (part.empty()) continue;
-    if (isdigit(uint8_t(part[0])) || part[0] == '-' || part[0] == '.')
-      numbers.push_back(std::strtof(part.c_str(), nullptr));
-    else if (words)
-      words->push_back(part);
-    else
-      throw std::runtime_error("no number: " + part);
-  }
-  return numbers;
-}
-
-Vec2 Pair(std::string_view value) {
-  auto numbers = Numbers(value);
-  if (numbers.size() != 2) throw std::runtime_error("two numbers are needed");
-  return {numbers[0], numbers[1]};
-}
-
-template <class T>
-T& On(Object& object) {
-  return static_cast<T&>(Builder::NewComponent(object, ClassOf<T>()));
-}
-
-/// "top stretch 0 96": where, then width and height, then how far from there. See Widgets.h.
-void SetRect(Object& object, std::string_view value) {
-  auto& rectangle = On<Rectangle>(object);
-  std::vector<std::string> words;
-  auto numbers = Numbers(value, &words);
-  Vec2 place{0.5f, 0.5f};
-  bool isNamed[2] = {false, false}, isStretched = false, isFilling = false;
-  auto name = [&](int axis, float where) { place[axis] = where, isNamed[axis] = true; };
-  for (auto& word : words) {
-    if (word == "left")
-      name(0, 0);
-    else if (word == "centre")
-      name(0, 0.5f);
-    else if (word == "right")
-      name(0, 1);
-    else if (word == "bottom")
-      name(1, 0);
-    else if (word == "middle")
-      name(1, 0.5f);
-    else if (word == "top")
-      name(1, 1);
-    else if (word == "stretch")
-      isStretched = true;
-    else if (word == "fill")
-      isFilling = true;
-    else
-      throw std::runtime_error("a rect doesn't know \"" + word + "\"");
-  }
-  if (isFilling || (isStretched && !isNamed[0] && !isNamed[1])) {
-    if (numbers.size() == 1) numbers.assign(4, numbers[0]);
-    if (numbers.size() == 2) numbers = {numbers[0], numbers[1], numbers[0], numbers[1]};
-    numbers.resize(4);
-    rectangle.SetAnchors({0, 0}, {1, 1});
-    return rectangle.SetOffsets({numbers[0], numbers[3]}, {-numbers[2], -numbers[1]});
-  }
-  const bool stretches[2] = {isStretched && !isNamed[0], isStretched && !isNamed[1]};
-  if (isStretched && !stretches[0] && !stretches[1]) throw std::runtime_error("\"stretch\" has no free direction");
-  Vec2 min = place, max = place, position{0, 0}, size = rectangle.GetSizeDelta();
-  for (int axis : {0, 1}) {
-    if (stretches[axis]) min[axis] = 0, max[axis] = 1;
-    if (numbers.size() >= 2) size[axis] = stretches[axis] ? -2 * numbers[axis] : numbers[axis];
-    // Distances count inwards, from the middle to the right and upwards.
-    if (numbers.size() >= 4) position[axis] = place[axis] == 1 ? -numbers[axis + 2] : numbers[axis + 2];
-  }
-  if (numbers.size() != 0 && numbers.size() != 2 && numbers.size() != 4)
-    throw std::runtime_error("a rect has two numbers for the size and two more for the distance");
-  rectangle.SetAnchors(min, max);
-  rectangle.SetPivot(place);
-  rectangle.SetSizeDelta(size);
-  rectangle.SetPosition(position);
-}
-
-void SetLayout(Object& object, std::string_view value) {
-  auto& group = On<LayoutGroup>(object);
-  if (value == "vertical")
-    group.SetKind(LayoutGroup::Kind::Vertical);
-  else if (value == "horizontal")
-    group.SetKind(LayoutGroup::Kind::Horizontal), group.SetAlign({TextAlign::Left, TextPlace::Middle});
-  else if (value == "grid")
-    group.SetKind(LayoutGroup::Kind::Grid);
-  else
-    throw std::runtime_error("no layout: " + std::string(value));
-}
-
-const bool attributesAreKnown = [] {
-  auto add = &Template::AddAttribute;
-  add("rect", &SetRect);
-  add("layout", &SetLayout);
-  add("anchors", [](Object& object, std::string_view value) {
-    auto n = Numbers(value);
-    if (n.size() == 2) n = {n[0], n[1], n[0], n[1]};
-    if (n.size() != 4) throw std::runtime_error("anchors are two or four numbers");
-    On<Rectangle>(object).SetAnchors({n[0], n[1]}, {n[2], n[3]});
-  });
-  add("pivot", [](Object& object, std::string_view value) { On<Rectangle>(object).SetPivot(Pair(value)); });
-  add("pos", [](Object& object, std::string_view value) { On<Rectangle>(object).SetPosition(Pair(value)); });
-  add("size", [](Object& object, std::string_view value) {
-    auto& rectangle = On<Rectangle>(object);
-    if (rectangle.GetAnchorMin() == Vec2(0, 0) && rectangle.GetAnchorMax() == Vec2(1, 1))
-      rectangle.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
-    rectangle.SetSizeDelta(Pair(value));
-  });
-  add("offsets", [](Object& object, std::string_view value) {
-    auto n = Numbers(value);
-    if (n.size() != 4) throw std::runtime_error("offsets are left, top, right and bottom");
-    On<Rectangle>(object).SetOffsets({n[0], n[3]}, {-n[2], -n[1]});
-  });
-  add("grow", [](Object& object, std::string_view value) {
-    auto n = Numbers(value);
-    auto& element = On<LayoutElement>(object);
-    element.SetFlexibleWidth(n.at(0));
-    element.SetFlexibleHeight(n.back());
-  });
-  add("fit", [](Object& object, std::string_view value) {
-    auto& fitter = On<ContentSizeFitter>(object);
-    if (value != "both" && value != "width" && value != "height")
-      throw std::runtime_error("fit: width, height or both");
-    if (value != "height") fitter.SetMode(0, ContentSizeFitter::Mode::PreferredSize);
-    if (value != "width") fitter.SetMode(1, ContentSizeFitter::Mode::PreferredSize);
-  });
-  add("aspect", [](Object& object, std::string_view value) {
-    std::vector<std::string> words;
-    auto n = Numbers(value, &words);
-    const std::string mode = words.empty() ? "inside" : words[0];
-    if (n.size() != 1) throw std::runtime_error("aspect is width divided by height");
-    using Mode = AspectFitter::Mode;
-    On<AspectFitter>(object).Set(mode == "envelope" ? Mode::EnvelopeParent
-                                 : mode == "width"  ? Mode::WidthDecides
-                                 : mode == "height" ? Mode::HeightDecides
-                                                    : Mode::FitInParent,
-                                 n[0]);
-  });
-  return true;
-}();
-
-}  // namespace
 }  // namespace vorlix

@@ -42,36 +42,24 @@ float GetFlexibleLength(const Rectangle& rectangle, int axis);
 /// Places its shown children in a column, a row or a grid: `layout="vertical"`.
 ///
 /// A child gets its own size where it was given one, else what its content wants; a row's children without a height of
-/// their own are as high as the row, a column's as wide as the column. With `control` off, a child keeps whatever size
-/// its rectangle has. What doesn't fit becomes narrower, but never lower.
+/// their own are as high as the row, a column's as wide as the column. What doesn't fit becomes narrower, but never
+/// lower.
 class LayoutGroup : public Widget {
  public:
   enum class Kind { Vertical, Horizontal, Grid };
 
   Kind GetKind() const { return m_kind; }
   void SetKind(Kind kind) { m_kind = kind; }
-  float GetSpacing() const { return m_spacing; }
   void SetSpacing(float spacing) { m_spacing = spacing; }
-  const Padding& GetPadding() const { return m_padding; }
-  void SetPadding(Padding padding) { m_padding = padding; }
-  void SetPaddingLeft(float padding) { m_padding.Left = padding; }
   void SetPaddingTop(float padding) { m_padding.Top = padding; }
-  void SetPaddingRight(float padding) { m_padding.Right = padding; }
   void SetPaddingBottom(float padding) { m_padding.Bottom = padding; }
   void SetAlign(Alignment align) { m_align = align; }
-  void SetControl(bool width, bool height) { m_controlWidth = width, m_controlHeight = height; }
-  /// Room that's left over is shared by all.
-  void SetExpand(bool width, bool height) { m_expandWidth = width, m_expandHeight = height; }
-  Vec2 GetCell() const { return m_cell; }
   void SetCell(Vec2 size) { m_cell = size; }
   Vec2 GetGaps() const { return m_gaps.x < 0 ? Vec2(m_spacing, m_spacing) : m_gaps; }
-  void SetGaps(Vec2 gaps) { m_gaps = gaps; }             // a grid's, across and down
-  void SetColumns(int columns) { m_columns = columns; }  // 0: as many as fit
 
   void Sign(Signature& signature) const override;
   float GetMinLength(int axis) const override;
   float GetPreferredLength(int axis) const override;
-  float GetFlexibleLength(int axis) const override;
   void PlaceChildren(int axis) override;
   static void Describe(Description<LayoutGroup>& type);
 
@@ -79,14 +67,12 @@ class LayoutGroup : public Widget {
   struct Item {
     Rectangle* rectangle;
     float min, preferred;
-    float grows = 0;       // its share of the room that the others leave, whatever its content wants
-    bool expands = false;  // takes more than it wants when there's room
+    float grows = 0;     // its share of the room that the others leave, whatever its content wants
+    bool fills = false;  // a row's height or a column's width
   };
   std::vector<Item> GetItems(int axis) const;
   std::vector<Rectangle*> GetChildren() const;
   float GetPadding(int axis) const;
-  bool Controls(int axis) const { return axis == 0 ? m_controlWidth : m_controlHeight; }
-  bool Expands(int axis) const { return axis == 0 ? m_expandWidth : m_expandHeight; }
   float GetAlignment(int axis) const;  // 0 to 1 from the upper left corner
   float GetTotal(int axis, float Item::*length) const;
   int GetColumnCount() const;
@@ -97,9 +83,8 @@ class LayoutGroup : public Widget {
   float m_spacing = 0;
   Padding m_padding;
   Alignment m_align;
-  bool m_controlWidth = true, m_controlHeight = true, m_expandWidth = false, m_expandHeight = false;
-  Vec2 m_cell{100, 100}, m_gaps{-1, -1};
-  int m_columns = 0;
+  Vec2 m_cell{100, 100}, m_gaps{-1, -1};  // a grid's; gaps below 0 are the spacing
+  int m_columns = 0;                      // 0: as many as fit
 
   /// What each child was last given. Who moves one afterwards isn't corrected before something else changes.
   struct Given {
@@ -119,14 +104,7 @@ class LayoutGroup : public Widget {
 class LayoutElement : public Widget {
  public:
   bool IsIgnored() const { return m_ignoreLayout; }
-  void SetIgnored(bool ignored) { m_ignoreLayout = ignored; }
-  void SetMin(int axis, float length) { m_min[axis] = length; }
-  void SetMinWidth(float width) { m_min.x = width; }
-  void SetMinHeight(float height) { m_min.y = height; }
-  void SetPreferredWidth(float width) { m_preferred.x = width; }
-  void SetPreferredHeight(float height) { m_preferred.y = height; }
-  void SetFlexibleWidth(float share) { m_flexible.x = share; }
-  void SetFlexibleHeight(float share) { m_flexible.y = share; }
+  void SetFlexible(Vec2 shares) { m_flexible = shares; }
 
   void Sign(Signature& signature) const override {
     signature.layout.Add(m_ignoreLayout, m_min, m_preferred, m_flexible);
@@ -161,8 +139,6 @@ class AspectFitter : public Widget {
  public:
   enum class Mode { None, WidthDecides, HeightDecides, FitInParent, EnvelopeParent };
   void Set(Mode mode, float widthByHeight) { m_mode = mode, m_ratio = widthByHeight; }
-  float GetRatio() const { return m_ratio; }
-  void SetRatio(float widthByHeight) { m_ratio = widthByHeight; }
 
   void Sign(Signature& signature) const override { signature.layout.Add(m_mode, m_ratio); }
   void FitItself(int axis) override;

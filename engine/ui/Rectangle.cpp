@@ -116,13 +116,7 @@ Vec2 Standing::FromCanvas(Vec2 point) const {
 
 Rect Rectangle::GetBounds() const {
   const Standing standing = Standing::Of(GetObject());
-  const Rect area = standing.Area();
-  Vec2 min(1e30f), max(-1e30f);
-  for (Vec2 corner : {area.Min(), area.Max(), Vec2(area.X, area.Y + area.Height), Vec2(area.X + area.Width, area.Y)}) {
-    min = glm::min(min, Apply(standing.toCanvas, corner));
-    max = glm::max(max, Apply(standing.toCanvas, corner));
-  }
-  return {min.x, min.y, max.x - min.x, max.y - min.y};
+  return BoundsOf(standing.toCanvas, standing.Area());
 }
 
 // ---- Content

@@ -56,9 +56,6 @@ class Rectangle final : public Component {
   Vec2 GetOffsetMax() const { return m_position + m_sizeDelta * (1.f - m_pivot); }
   void SetOffsets(Vec2 min, Vec2 max);
   void SetLeft(float margin) { SetOffsets({margin, GetOffsetMin().y}, GetOffsetMax()); }
-  void SetRight(float margin) { SetOffsets(GetOffsetMin(), {-margin, GetOffsetMax().y}); }
-  void SetBottom(float margin) { SetOffsets({GetOffsetMin().x, margin}, GetOffsetMax()); }
-  void SetTop(float margin) { SetOffsets(GetOffsetMin(), {GetOffsetMax().x, -margin}); }
   /// As large as its parent.
   void Fill();
 
@@ -70,7 +67,6 @@ class Rectangle final : public Component {
   // From its own pivot to the whole canvas, whose origin is the lower left corner, and back.
   Vec2 ToCanvas(Vec2 point) const { return Apply(Standing::Of(GetObject()).toCanvas, point); }
   Vec2 FromCanvas(Vec2 point) const { return Standing::Of(GetObject()).FromCanvas(point); }
-  Vec2 GetCentre() const { return ToCanvas(GetArea().Centre()); }  // on the canvas
   /// The upright box around it on the canvas.
   Rect GetBounds() const;
 

@@ -4,6 +4,10 @@
 
 namespace vorlix {
 
+constexpr float WheelStep = 120;           // units a notch
+constexpr float SpringTime = 0.1f;         // seconds, about, from beyond an end back to it
+constexpr float LeftAfterSecond = 0.135f;  // of the speed with which it runs on
+
 void ScrollView::OnEnabled() {
   if (!m_viewport)
     if (auto* viewport = Find("Viewport")) m_viewport = Rectangle::AddTo(*viewport);
@@ -28,7 +32,7 @@ Rect ScrollView::GetContentArea() const {
 
 Vec2 ScrollView::GetWayBack(Vec2 moved) const {
   Vec2 way{0, 0};
-  if (!m_content || m_movement == Movement::Unrestricted) return way;
+  if (!m_content) return way;
   const Vec2 view = GetViewport()->GetSize();
   const Rect area = GetContentArea();
   for (int axis : {0, 1}) {
@@ -84,12 +88,11 @@ void ScrollView::OnDrag(PointerEvent& event) {
   Vec2 target = m_contentStart + GetViewport()->FromCanvas(event.Position) - m_pointerStart;
   const Vec2 way = GetWayBack(target - m_content->GetPosition()), view = GetViewport()->GetSize();
   target += way;
-  if (m_movement == Movement::Elastic)  // the further, the harder it pulls back
-    for (int axis : {0, 1})
-      if (way[axis] != 0 && view[axis] > 0) {
-        const float stretch = 1 - 1 / (std::abs(way[axis]) * 0.55f / view[axis] + 1);
-        target[axis] -= std::copysign(stretch * view[axis], way[axis]);
-      }
+  for (int axis : {0, 1})
+    if (way[axis] != 0 && view[axis] > 0) {  // the further, the harder it pulls back
+      const float stretch = 1 - 1 / (std::abs(way[axis]) * 0.55f / view[axis] + 1);
+      target[axis] -= std::copysign(stretch * view[axis], way[axis]);
+    }
   MoveContent(target);
 }
 
@@ -99,7 +102,7 @@ void ScrollView::OnScroll(PointerEvent& event) {
   if (!m_content) return;
   // A wheel that turns one way also serves a list that only moves across.
   const Vec2 turn = !m_vertical && event.Scroll.x == 0 ? Vec2(event.Scroll.y, 0) : event.Scroll;
-  Vec2 by = Vec2(turn.x, -turn.y) * m_wheelStep;
+  Vec2 by = Vec2(turn.x, -turn.y) * WheelStep;
   by += GetWayBack(by);
   MoveContent(m_content->GetPosition() + by);
   Stop();
@@ -116,21 +119,18 @@ void ScrollView::OnLateFrame() {
     Vec2 position = before;
     for (int axis : {0, 1}) {
       float& speed = m_velocity[axis];
-      if (m_movement == Movement::Elastic && way[axis] != 0) {
-        position[axis] = SmoothDamp(position[axis], position[axis] + way[axis], speed, m_elasticity, time);
+      if (way[axis] != 0) {
+        position[axis] = SmoothDamp(position[axis], position[axis] + way[axis], speed, SpringTime, time);
         if (std::abs(speed) < 1) speed = 0, position[axis] = before[axis] + way[axis];
-      } else if (m_inertia) {
-        speed *= std::pow(m_deceleration, time);
+      } else {
+        speed *= std::pow(LeftAfterSecond, time);
         if (std::abs(speed) < 1) speed = 0;
         position[axis] += speed * time;
-      } else {
-        speed = 0;
       }
     }
-    if (m_movement == Movement::Clamped) position += GetWayBack(position - before);
     MoveContent(position);
   }
-  if (m_isDragging && m_inertia && time > 0) {
+  if (m_isDragging && time > 0) {
     const Vec2 speed = (m_content->GetPosition() - m_lastContent) / time;
     m_velocity += (speed - m_velocity) * std::min(time * 10, 1.f);
   }
@@ -146,11 +146,6 @@ void ScrollView::Describe(Description<ScrollView>& type) {
   type.Base<Widget>()
       .Field("horizontal", &ScrollView::m_horizontal)
       .Field("vertical", &ScrollView::m_vertical)
-      .Field("inertia", &ScrollView::m_inertia)
-      .Field("movement", &ScrollView::m_movement)
-      .Field("elasticity", &ScrollView::m_elasticity)
-      .Field("deceleration", &ScrollView::m_deceleration)
-      .Field("wheelStep", &ScrollView::m_wheelStep)
       .Field("content", &ScrollView::m_content)
       .Field("viewport", &ScrollView::m_viewport)
       .Field("Changed", &ScrollView::Changed)

@@ -14,7 +14,6 @@ namespace vorlix {
 ///   </ScrollView>
 class ScrollView : public Widget, public DragHandler, public WheelHandler {
  public:
-  enum class Movement { Unrestricted, Elastic, Clamped };
   /// The position, whenever it has changed.
   Event<Vec2> Changed;
   /// The wheel turns on although the lower end is reached.
@@ -31,9 +30,6 @@ class ScrollView : public Widget, public DragHandler, public WheelHandler {
   void SetHorizontalPosition(float position) { SetPosition(0, position); }
   void SetVerticalPosition(float position) { SetPosition(1, position); }
   void SetDirections(bool horizontal, bool vertical) { m_horizontal = horizontal, m_vertical = vertical; }
-  void SetMovement(Movement movement) { m_movement = movement; }
-  Vec2 GetVelocity() const { return m_velocity; }  // units a second
-  void SetVelocity(Vec2 velocity) { m_velocity = velocity; }
   void Stop() { m_velocity = {0, 0}; }
   bool IsDragging() const { return m_isDragging; }
 
@@ -54,9 +50,7 @@ class ScrollView : public Widget, public DragHandler, public WheelHandler {
   float GetPosition(int axis) const;
   void SetPosition(int axis, float position);
 
-  bool m_horizontal = true, m_vertical = true, m_inertia = true;
-  Movement m_movement = Movement::Elastic;
-  float m_elasticity = 0.1f, m_deceleration = 0.135f, m_wheelStep = 120;
+  bool m_horizontal = true, m_vertical = true;
   Ref<Rectangle> m_content, m_viewport;
 
  private:
@@ -67,7 +61,8 @@ class ScrollView : public Widget, public DragHandler, public WheelHandler {
   void MoveContent(Vec2 position);
 
   bool m_isDragging = false;
-  Vec2 m_velocity{0, 0}, m_pointerStart{0, 0}, m_contentStart{0, 0};
+  Vec2 m_velocity{0, 0};  // units a second
+  Vec2 m_pointerStart{0, 0}, m_contentStart{0, 0};
   Vec2 m_lastContent{0, 0}, m_lastPosition{-1, -1};
 };
 

@@ -9,8 +9,9 @@
 namespace vorlix {
 namespace {
 
-/// What pages look like before the app loads its own style: dark and calm, with one colour that says "here".
-constexpr std::string_view USUAL = R"(
+/// What pages look like: dark and calm, with one colour that says "here". A look is what `style="title"` in templates
+/// stands for.
+constexpr std::string_view SHEET = R"(
 <style>
   <colour name="background" value="#0b1016"/>
   <colour name="surface" value="#141b24"/>
@@ -61,29 +62,17 @@ constexpr std::string_view USUAL = R"(
 struct Sheet {
   std::map<std::string, Colour, std::less<>> colours;
   std::map<std::string, std::vector<std::pair<std::string, std::string>>, std::less<>> looks;
-  Sheet() { Add(USUAL); }
 
-  void Add(std::string_view xml) {
+  Sheet() {
     pugi::xml_document document;
-    auto result = document.load_buffer(xml.data(), xml.size());
-    if (!result) throw std::runtime_error(std::string("style: ") + result.description());
-    std::vector<std::string> problems;
-    for (auto node : document.document_element().children()) {
-      const std::string kind = node.name(), name = node.attribute("name").value();
-      if (kind == "colour") {
-        Colour colour;
-        if (!ParseColour(node.attribute("value").value(), colour)) problems.push_back("style: no colour for " + name);
-        colours[name] = colour;
-      } else if (kind == "look") {
-        auto& look = looks[name];
-        look.clear();
-        for (auto attribute : node.attributes())
-          if (attribute.name() != std::string_view("name")) look.emplace_back(attribute.name(), attribute.value());
-      } else if (node.type() == pugi::node_element) {
-        problems.push_back("style: what is a " + kind + "?");
-      }
+    document.load_buffer(SHEET.data(), SHEET.size());
+    for (auto colour : document.document_element().children("colour"))
+      ParseColour(colour.attribute("value").value(), colours[colour.attribute("name").value()]);
+    for (auto node : document.document_element().children("look")) {
+      auto& look = looks[node.attribute("name").value()];
+      for (auto attribute : node.attributes())
+        if (attribute.name() != std::string_view("name")) look.emplace_back(attribute.name(), attribute.value());
     }
-    if (!problems.empty()) throw std::runtime_error(Join(problems, "\n"));
   }
 };
 
@@ -157,7 +146,6 @@ int passedCount = 0;
 
 }  // namespace
 
-void Style::Load(std::string_view xml) { TheSheet().Add(xml); }
 Colour Style::GetColour(std::string_view name) {
   auto found = TheSheet().colours.find(name);
   if (found == TheSheet().colours.end()) throw std::runtime_error("no colour: " + std::string(name));

@@ -15,13 +15,6 @@ struct StyleColour : Colour {
 
 namespace Style {
 
-/// Adds to the style or replaces parts of it. Raises std::runtime_error with one line a fault.
-///
-///   <style>
-///     <colour name="accent" value="#05ebfa"/>
-///     <look name="title" fontSize="56" font="Inter SemiBold" colour="text"/>   for style="title" in templates
-///   </style>
-void Load(std::string_view xml);
 /// Raises std::runtime_error for an unknown name.
 Colour GetColour(std::string_view name);
 

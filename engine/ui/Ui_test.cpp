@@ -133,7 +133,7 @@ TEST_F(Ui, FieldsTakeWhatTheyAreFor) {
   EventSystem::Type("騎士騎士騎士");
   EventSystem::Key("Backspace");
   field("Name")->SetText("Ann騎士");
-  EXPECT_FALSE(field("Name")->GetPlaceholderPart()->IsActive());
+  EXPECT_FALSE(page->Find("Name/Text Area/Placeholder")->IsActive());
   EventSystem::Click(*page->Find("Age"));
   EXPECT_EQ(heard, "[Ann][Ann騎士騎][Ann騎士]end Ann騎士");
   EventSystem::Type("4a2");
@@ -143,6 +143,30 @@ TEST_F(Ui, FieldsTakeWhatTheyAreFor) {
   EXPECT_EQ(field("Secret")->GetTextPart()->GetText(), "••••");
   EventSystem::Key("Backspace");
   EXPECT_EQ(field("Secret")->GetText(), "ab");
+}
+
+TEST_F(Ui, TextsAreCopiedFromFieldToFieldButPasswordsArent) {
+  Window window({.OffScreen = true});
+  EventSystem::Attach(window);
+  Make(R"(<Object name="Page">
+    <InputField name="Name" rect="top left 300 80" text="Ann Lee"/>
+    <InputField name="Age" rect="top left 300 80 0 100" content="Digits" text="17"/>
+    <InputField name="Secret" rect="top left 300 80 0 200" content="Password" text="hidden"/>
+  </Object>)");
+  const auto press = [&](const char* name, std::initializer_list<const char*> keys) {
+    EventSystem::Select(page->Find(name));
+    for (auto* key : keys) EventSystem::Handle({.What = InputEvent::KeyDown, .Key = key, .Control = true});
+    return page->Find(name)->Get<InputField>()->GetText();
+  };
+  EXPECT_EQ(press("Name", {"A", "X", "V", "V"}), "Ann LeeAnn Lee");
+  EXPECT_EQ(press("Secret", {"A", "C"}), "hidden");
+  EXPECT_EQ(press("Secret", {"V"}), "Ann Lee");
+  EventSystem::Copy("4 2\n");
+  EventSystem::Select(page->Find("Age"));
+  EventSystem::Key("Home");
+  EXPECT_EQ(press("Age", {"V"}), "4217") << "only what the field takes";
+  EventSystem::Type("0");
+  EXPECT_EQ(page->Find("Age")->Get<InputField>()->GetText(), "42017") << "the cursor stands behind it";
 }
 
 TEST_F(Ui, AFieldMayHaveSeveralLines) {
@@ -405,6 +429,15 @@ TEST_F(Ui, EnterPressesTheMainButton) {
   page->Find("cover")->SetActive(false);
   name.Submitted.Add([](const std::string&) {});
   EXPECT_EQ(enter(), 1) << "the field has a use for it";
+}
+
+TEST_F(Ui, AKeyIsHeldUntilItsReleaseIsHeardOrGoesElsewhere) {
+  for (auto end : {InputEvent::KeyUp, InputEvent::FocusLost}) {
+    EventSystem::Handle({.What = InputEvent::KeyDown, .Key = "A"});
+    EXPECT_TRUE(EventSystem::IsHeld("A"));
+    EventSystem::Handle({.What = end, .Key = "A"});
+    EXPECT_FALSE(EventSystem::IsHeld("A"));
+  }
 }
 
 TEST_F(Ui, ACanvasInTheWorldIsReadByWhoLooksAlongIt) {

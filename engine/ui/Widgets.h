@@ -41,18 +41,18 @@
 //   aspect="1.78 envelope" keeps a proportion. To read sizes in the frame in which you changed something, call
 //   GetRectangle().RebuildLayout() first.
 //
-// LOOK. style="…" takes a look from the style file (see Style.cpp for the usual ones: page, card, dialog, row, field,
-//   button, main-button, plain-button; display, title, heading, body, label, number, caption, main-caption); what the
-//   element says itself comes on top. Colours are "#rrggbb" or a name: background, surface, raised, line, text, muted,
-//   accent, on-accent, good, warning, bad, shade, clear; "accent 0.5" is half transparent. An image without a sprite is
-//   a plain area; radius, edge, edgeColour and shadow shape it. One main action a page has the accent colour.
+// LOOK. style="…" takes a look from Style.cpp (page, card, dialog, row, field, button, main-button, plain-button;
+//   display, title, heading, body, label, number, caption, main-caption …); what the element says itself comes on top.
+//   Colours are "#rrggbb" or a name: background, surface, raised, line, text, muted, accent, on-accent, good, warning,
+//   bad, shade, clear; "accent 0.5" is half transparent. An image without a sprite is a plain area; radius, edge,
+//   edgeColour and shadow shape it. One main action a page has the accent colour.
 //
 // WIDGETS are in Graphics.h (Text, Image, RawImage, Polyline, CanvasGroup, Mask2D), Controls.h (Button, Toggle,
 //   ToggleGroup, Slider), InputField.h and ScrollView.h. Whoever changes one needs to tell nobody: pages notice changes
 //   by themselves, once a frame.
-//   <Toggle name="Sound" style="switch" size="110 64" on="true"/>     <Slider name="Volume" min="0" max="100"
-//   whole="true"/> <InputField name="Input_Acc" style="field" placeholder="E-mail" size="600 96" characterLimit="40"/>
-//   content="Password"
+//     <Toggle name="Sound" style="switch" size="110 64" on="true"/>
+//     <Slider name="Volume" min="0" max="100" whole="true"/>
+//     <InputField name="Password" style="field" placeholder="Password" size="600 96" content="Password"/>
 //
 // MOTION. Tween.h: Tweens::Alpha(*group, 1, {.Seconds = 0.2f}) and its like.
 //

@@ -8,6 +8,16 @@
 
 namespace vorlix {
 
+namespace {
+
+struct Picture {
+  FramePtr frame{av_frame_alloc()};
+  double second = 0;            // of the piece
+  std::optional<Bitmap> drawn;  // while one fades into the other
+};
+
+}  // namespace
+
 struct FilmPiece::Body {
   std::shared_ptr<const std::string> bytes;
   size_t position = 0;
@@ -16,11 +26,10 @@ struct FilmPiece::Body {
   CodecPtr decoder;
   ScalerPtr scaler;
   PacketPtr packet{av_packet_alloc()};
-  FramePtr seen{av_frame_alloc()}, next{av_frame_alloc()};
+  Picture seen, next, after;  // `after` is what the next piece begins with
   int stream = -1;
-  bool hasNext = false, isNew = false;  // `next` holds one; `seen` wasn't handed out yet
-  std::optional<Bitmap> from, to;       // `seen` and `next` as they're drawn, while one fades into the other
-  std::optional<int64_t> first;         // the time stamp of the first picture
+  bool hasNext = false, hasAfter = false, isNew = false;  // the last: `seen` wasn't handed out yet
+  std::optional<int64_t> first;                           // the time stamp of the first picture
 
   ~Body() {
     avformat_close_input(&file);
@@ -29,11 +38,9 @@ struct FilmPiece::Body {
   }
   void Open();
   void ReadNext();
+  bool Decode(AVFrame& frame);
   Bitmap Draw(const AVFrame& frame, int width, int height);
   Bitmap Fade(double seconds, int width, int height);
-  double SecondsOf(const AVFrame& frame) const {
-    return double(frame.best_effort_timestamp - *first) * av_q2d(file->streams[stream]->time_base);
-  }
 
   static int Read(void* self, uint8_t* to, int size) {
     auto& body = *static_cast<Body*>(self);
@@ -65,15 +72,24 @@ void FilmPiece::Body::Open() {
 }
 
 void FilmPiece::Body::ReadNext() {
-  hasNext = false;
+  next.drawn.reset();
+  hasNext = Decode(*next.frame);
+  if (hasNext) {
+    const int64_t stamp = next.frame->best_effort_timestamp;
+    next.second = double(stamp - first.value_or(stamp)) * av_q2d(file->streams[stream]->time_base);
+    if (!first) first = stamp;
+  } else if (std::exchange(hasAfter, false)) {
+    std::swap(next, after);
+    hasNext = true;
+  }
+}
+
+/// False after the last one.
+bool FilmPiece::Body::Decode(AVFrame& frame) {
   while (true) {
-    const int result = avcodec_receive_frame(decoder.get(), next.get());
-    if (result == 0) {
-      hasNext = true;
-      if (!first) first = next->best_effort_timestamp;
-      return;
-    }
-    if (result != AVERROR(EAGAIN)) return;
+    const int result = avcodec_receive_frame(decoder.get(), &frame);
+    if (result == 0) return true;
+    if (result != AVERROR(EAGAIN)) return false;
     // A damaged packet costs its picture, not the piece. After the last one the decoder gives what it still has.
     while (true) {
       const int read = av_read_frame(file, packet.get());
@@ -109,14 +125,13 @@ Bitmap FilmPiece::Body::Draw(const AVFrame& frame, int width, int height) {
 
 /// What lies between `seen` and `next`.
 Bitmap FilmPiece::Body::Fade(double seconds, int width, int height) {
-  const auto draw = [&](std::optional<Bitmap>& drawn, const AVFrame& frame) {
-    if (!drawn || drawn->Width != width || drawn->Height != height) drawn = Draw(frame, width, height);
-  };
-  draw(from, *seen), draw(to, *next);
-  const double start = SecondsOf(*seen), length = SecondsOf(*next) - start;
-  const int share = length > 0 ? int(std::clamp((seconds - start) / length, 0.0, 1.0) * 256) : 0;
-  Bitmap picture = *from;
-  std::ranges::transform(picture.Rgba, to->Rgba, picture.Rgba.begin(),
+  for (Picture* one : {&seen, &next})
+    if (!one->drawn || one->drawn->Width != width || one->drawn->Height != height)
+      one->drawn = Draw(*one->frame, width, height);
+  const double length = next.second - seen.second;
+  const int share = length > 0 ? int(std::clamp((seconds - seen.second) / length, 0.0, 1.0) * 256) : 0;
+  Bitmap picture = *seen.drawn;
+  std::ranges::transform(picture.Rgba, next.drawn->Rgba, picture.Rgba.begin(),
                          [share](int a, int b) { return uint8_t(a + (b - a) * share / 256); });
   return picture;
 }
@@ -124,9 +139,8 @@ Bitmap FilmPiece::Body::Fade(double seconds, int width, int height) {
 std::optional<Bitmap> FilmPiece::GoTo(double seconds, int width, int height, bool isSlow) {
   constexpr double Tolerance = 1e-3;  // time stamps are rounded
   Body& body = *m_body;
-  while (body.hasNext && (body.seen->width == 0 || body.SecondsOf(*body.next) <= seconds + Tolerance)) {
+  while (body.hasNext && (body.seen.frame->width == 0 || body.next.second <= seconds + Tolerance)) {
     std::swap(body.seen, body.next);
-    body.from = std::exchange(body.to, std::nullopt);
     body.isNew = true;
     body.ReadNext();
   }
@@ -135,7 +149,16 @@ std::optional<Bitmap> FilmPiece::GoTo(double seconds, int width, int height, boo
     return body.Fade(seconds, width, height);
   }
   if (!std::exchange(body.isNew, false)) return std::nullopt;
-  return body.Draw(*body.seen, width, height);
+  return body.Draw(*body.seen.frame, width, height);
+}
+
+void FilmPiece::GoOnWith(const FilmPiece& following, double seconds) {
+  Body& body = *m_body;
+  av_frame_unref(body.after.frame.get());
+  Checked(av_frame_ref(body.after.frame.get(), following.m_body->next.frame.get()), "a film's picture");
+  body.after.second = seconds;
+  body.hasAfter = true;
+  if (!body.hasNext) body.ReadNext();
 }
 
 }  // namespace vorlix

@@ -22,6 +22,9 @@ class FilmPiece {
   /// The picture that is seen so many seconds after the piece's beginning, in the wanted size. None when that's still
   /// the one which was given last. A slow film flows: one picture fades into the next.
   std::optional<Bitmap> GoTo(double seconds, int width, int height, bool isSlow = false);
+  /// So many seconds after this one's beginning another follows, which nobody has looked at yet: then it flows on into
+  /// that one's first picture.
+  void GoOnWith(const FilmPiece& following, double seconds);
 
  private:
   struct Body;

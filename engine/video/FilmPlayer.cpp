@@ -17,12 +17,13 @@ constexpr float SlowRate = 0.7f;  // below it single pictures could be told apar
 /// What another thread works on: the opened piece and the picture that's wanted of it.
 struct FilmPlayer::Showing {
   size_t index = 0;
-  std::unique_ptr<FilmPiece> piece;
+  std::unique_ptr<FilmPiece> piece, following;
+  bool hasLookedAhead = false;
   double last = 0;  // second of the piece
 
-  Content content;
+  Content content, after;  // of the wanted piece, and of the one that follows when it's here
   size_t wantedIndex = 0;
-  double wanted = 0;
+  double wanted = 0, length = 0;  // seconds of the piece
   bool isSlow = false;
   int width = 0, height = 0;
 
@@ -32,16 +33,28 @@ struct FilmPlayer::Showing {
   void Run() try {
     picture.reset();
     fault.clear();
-    if (!piece || index != wantedIndex || wanted < last) {
-      piece.reset();
-      piece = std::make_unique<FilmPiece>(content);
-      index = wantedIndex;
-    }
+    if (!piece || index != wantedIndex || wanted < last) Open();
     last = wanted;
     picture = piece->GoTo(wanted, width > 0 ? width : piece->Width(), height > 0 ? height : piece->Height(), isSlow);
+    if (after && !std::exchange(hasLookedAhead, true)) LookAhead();
   } catch (const std::exception& error) {
     piece.reset();
     fault = error.what();
+  }
+
+  void Open() {
+    piece = wantedIndex == index + 1 ? std::move(following) : nullptr;
+    following.reset();
+    hasLookedAhead = false;
+    if (!piece) piece = std::make_unique<FilmPiece>(content);
+    index = wantedIndex;
+  }
+
+  /// A broken piece is told when it's due.
+  void LookAhead() try {
+    following = std::make_unique<FilmPiece>(after);
+    piece->GoOnWith(*following, length);
+  } catch (const std::exception&) {
   }
 };
 
@@ -168,8 +181,11 @@ Step FilmPlayer::ShowPictures() {
     if ((!isWatched && !isFirst) || piece == m_pieces.end() || piece->second->empty()) continue;
 
     auto showing = m_showing;
+    const auto following = m_pieces.find(index + 1);
     showing->content = piece->second, showing->wantedIndex = index;
+    showing->after = following == m_pieces.end() || following->second->empty() ? nullptr : following->second;
     showing->wanted = m_time - m_list.pieces[index].start;
+    showing->length = m_list.pieces[index].end - m_list.pieces[index].start;
     showing->width = m_pictureWidth, showing->height = m_pictureHeight;
     const bool wasSlow = std::exchange(showing->isSlow, m_isPlaying && m_rate > 0 && m_rate < SlowRate);
     if (showing->piece && showing->index == index && showing->last == showing->wanted && showing->isSlow == wasSlow)

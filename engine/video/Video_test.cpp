@@ -95,6 +95,19 @@ TEST_F(Films, FlowsWhenItsSlowAndStandsSharp) {
     lights.insert(player->GetPicture()->Pixels()->Rgba[0]);
   }
   EXPECT_GE(lights.size(), 5u);
+
+  // From one piece into the next too: a picture takes 20 frames, and has four steps of brightness.
+  player->SetTime(1.85);
+  int still = 0, longest = 0;
+  for (int i = 0, last = -1; i < 40; ++i) {
+    RunFrame(0.05);
+    const int light = player->GetPicture()->Pixels()->Rgba[0];
+    still = std::exchange(last, light) == light ? still + 1 : 0;
+    longest = std::max(longest, still);
+  }
+  EXPECT_LT(longest, 10);
+
+  player->SetTime(2.1);
   player->SetRate(0);
   RunFrame(0);
   RunFrame(0);

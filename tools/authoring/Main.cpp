@@ -137,7 +137,7 @@ constexpr double FrameTime = 1.0 / 50;
 
 void RunInRealTime(const Options& options) {
   std::optional<Screen> screen;
-  if (options.hasWindow) screen.emplace(Window::Setup{.Width = 1280, .Height = 720});
+  if (options.hasWindow) screen.emplace(Window::Setup{.Title = "Vorlix simulator", .Width = 1280, .Height = 720});
   Simulation simulation(options);
   double last = Clock::RealTime();
   while (!hasEnded && !(screen && screen->GetWindow().IsClosed())) {

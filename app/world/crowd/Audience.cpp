@@ -21,8 +21,8 @@ void C_Audience_PeopleController::Tick() {
 }
 
 void C_Audience_PeopleController::SetAnimClip(const std::string& name) {
-  constexpr float Fade = 0.1f, Longest = 3;  // seconds; nobody claps in step with his neighbour
-  if (auto* animator = Get<Animator>()) animator->CrossFade(name, Fade, Longest * Dice());
+  constexpr float Longest = 3;  // seconds; nobody claps in step with his neighbour
+  if (auto* animator = Get<Animator>()) animator->CrossFade(name, Longest * Dice());
 }
 
 void C_Audience_PeopleController::SetTarget(Vec3 position) {

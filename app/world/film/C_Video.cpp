@@ -106,9 +106,9 @@ void C_Video::AddPlaybackRate(float change) {
   m_videoPlayer->SetRate(std::clamp(m_videoPlayer->GetRate() + change, MIN_PLAYBACK_RATE, MAX_PLAYBACK_RATE));
 }
 
-void C_Video::SetPlaybackRateByPoint(int point, float metresPerSecond) {
+float C_Video::GetRateAt(int point, float metresPerSecond) const {
   const DUZVideoData &from = GetDuzFrameData(point), &to = GetDuzFrameData(NextPoint(point, 10));
-  SetPlaybackRate(Ratio(float(to.frame - from.frame), FrameRate) * Ratio(metresPerSecond, to.distance - from.distance));
+  return Ratio(float(to.frame - from.frame), FrameRate) * Ratio(metresPerSecond, to.distance - from.distance);
 }
 
 void C_Video::SetPlaybackRateByPlayerNetPoint(int point, float metresPerSecond, float nowAccM, int lapsAhead,

@@ -79,8 +79,9 @@ class C_Video : public Component {
   /// Smoothly, but 0 holds it at once.
   void SetPlaybackRate(float rate);
   void AddPlaybackRate(float change);
-  /// As the next ten metres were filmed.
-  void SetPlaybackRateByPoint(int point, float metresPerSecond);
+  /// The rate at which the next ten metres pass by as fast as that.
+  float GetRateAt(int point, float metresPerSecond) const;
+  void SetPlaybackRateByPoint(int point, float metresPerSecond) { SetPlaybackRate(GetRateAt(point, metresPerSecond)); }
   /// So that in a second the film shows where the rider will be in a second; `nowAccM` is where he is now. On a loop
   /// the rider may be a lap ahead of the film (1) or behind it (-1) for a moment.
   void SetPlaybackRateByPlayerNetPoint(int point, float metresPerSecond, float nowAccM, int lapsAhead, bool isLoop);

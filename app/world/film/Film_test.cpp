@@ -76,6 +76,7 @@ TEST_F(FilmedRides, TheFilmStaysWithTheRider) {
   };
   EXPECT_LT(Ride(200, changing), 0.5f);
   EXPECT_GT(metres, 1200) << "a few laps";
+  EXPECT_LT(Ride(60, [](double time) { return time < 40 ? 85.f : 30.f; }), 0.5f) << "a long descent";
   isWatched = true;
 }
 

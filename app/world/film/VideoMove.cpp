@@ -66,7 +66,9 @@ float VideoMove::GetLead(int point, int step) const {
 void VideoMove::CheckPlaySpeed(int point, int step, float speedKmh) {
   const Place rider = ToFilm(point, step);
   const int64_t behind = GetFramesBehind(rider);
-  if (std::abs(behind) > MostBehind) return m_video->SetVideoPoint(rider.row, rider.step, false);
+  // Who rides faster than the film can be played takes it along.
+  const bool isTooFast = m_video->GetRateAt(rider.row, speedKmh / 3.6f) > C_Video::MAX_PLAYBACK_RATE;
+  if (std::abs(behind) > MostBehind || isTooFast) return m_video->SetVideoPoint(rider.row, rider.step, false);
   // Around the end of a lap one of both may have begun the next lap already.
   const int64_t plain = m_video->GetFrame(rider.row, rider.step) - m_video->GetVideoFrameToTime();
   const int lapsAhead = behind > plain ? 1 : behind < plain ? -1 : 0;
