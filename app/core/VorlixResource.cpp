@@ -153,7 +153,6 @@ MaterialPtr VorlixResource::GetMaterial(const std::string& name, std::string_vie
       [](const Asset& asset, const Bundle&) {
         Value values = FromJson(asset.Text());
         auto material = std::make_shared<Material>(values["shader"].ToText("Default"));
-        material->Name = asset.name;
         for (auto& [field, value] : values.Members()) {
           Colour colour;
           if (field == "shader") continue;

@@ -257,7 +257,7 @@ TEST_F(ServiceTest, OnlyTheNewestRequestForAListIsAnswered) {
   std::string found;
   auto search = [&](const char* keyword) {
     domain->GetMemberFilter(
-        keyword, [&](const std::vector<QueryMember>&) { found += keyword; }, {}, Failed());
+        keyword, [&found, keyword](const std::vector<QueryMember>&) { found += keyword; }, {}, Failed());
   };
   server.replies = std::vector(2, ScriptedServer::Reply{200, Envelope(200, "[{}]")});
   search("ann"), search("bob");

@@ -62,7 +62,8 @@ struct Carousel : TestPage {
     std::vector<int> seen;
     for (float x : {-1000, 0, 1000})
       for (auto* one : page->GetAllBelow<NumberPage>())
-        if (std::abs(one->Rect->GetCentre().x - 960 - x) < 0.1f) seen.push_back(int(one->ID.ToInteger()));
+        if (std::abs(one->Rect->ToCanvas(one->Rect->GetArea().Centre()).x - 960 - x) < 0.1f)
+          seen.push_back(int(one->ID.ToInteger()));
     return seen;
   }
 };

@@ -9,6 +9,7 @@ namespace vorlix {
 class CanvasScaler : public Component {
  public:
   /// 0 keeps to the width, 1 to the height, a half to what has less room: pages never get too few units.
+  float GetMatch() const { return m_match; }
   void SetMatch(float match) { m_match = match; }
   void SetReference(Vec2 size) { m_reference = size; }
   Vec2 GetReference() const { return m_reference; }
