@@ -68,6 +68,19 @@ TEST_F(HudTest, TheSameValuesEachFrameCostNothing) {
   EXPECT_EQ(after.Recordings, before.Recordings);
 }
 
+TEST_F(HudTest, AStraightThatsLongerThanABlockStaysOnTheMap) {
+  const DVec3 corners[] = {{-450, 0, -450}, {-450, 0, 450}, {450, 0, 450}, {450, 0, -450}};
+  std::vector<DVec3> square;
+  for (size_t side = 0; side < 4; ++side)
+    for (int i = 0; i < 90; ++i) square.push_back(glm::mix(corners[side], corners[(side + 1) % 4], i / 90.0));
+  const ErSmoothRoad road = MakeRoad(square);
+  auto& map = *MakeOverlay({.Map = true}).Map;
+  map.SetMapInfo(road, true);
+  map.UpdateMine(road.GetPoint(55), 0);
+  EXPECT_FALSE(map.Find("img_Mask/obj_Map/img_Map/block1")) << "no point of the road lies where the rider is";
+  EXPECT_TRUE(map.Find("img_Mask/obj_Map/img_Map/block0")->IsActive()) << "the straight begins there";
+}
+
 TEST_F(HudTest, ANumberChangesWithTheRiderAndNotWithTheSensor) {
   Make(R"(<Object><SteadyText name="Watts" hold="1"/><SteadyText name="Speed" hold="1" decimals="1"/></Object>)");
   auto& watts = *page->Find("Watts")->Get<Text>();

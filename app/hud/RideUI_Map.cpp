@@ -49,17 +49,14 @@ void RideUI_Map::UpdateMine(Vec3 position, float angle) {
   SwitchMapBlocks(m_playerPos);
 }
 
-/// Shows the block whose middle is nearest, and those around it.
+/// Shows the block where the rider is, and those around it.
 void RideUI_Map::SwitchMapBlocks(Vec2 position) {
   if (Clock::GameTime() - m_switchedAt < 3 || glm::length(position - m_lastPos) < 10) return;
   m_lastPos = position, m_switchedAt = Clock::GameTime();
-  float nearest = 99999;
-  int column = -1, row = -1;
-  for (int c = 0; c < m_mapInfo.Column; ++c)
-    for (int r = 0; r < m_mapInfo.Row; ++r)
-      if (auto* block = m_mapInfo.GetBlock(c, r))
-        if (const float distance = glm::length(block->GetCenter() - position); distance < nearest)
-          nearest = distance, column = c, row = r;
+  // A straight that's longer than a block has no point in it, so the rider's own may be empty.
+  const Vec2 place = (position - Vec2(m_mapInfo.MinX, m_mapInfo.MinY)) / BlockSize;
+  const int column = std::clamp(int(place.x), 0, std::max(m_mapInfo.Column - 1, 0)),
+            row = std::clamp(int(place.y), 0, std::max(m_mapInfo.Row - 1, 0));
   for (int c = 0; c < m_mapInfo.Column; ++c)
     for (int r = 0; r < m_mapInfo.Row; ++r)
       if (auto& block = m_blocks[size_t(c * m_mapInfo.Row + r)])
