@@ -115,6 +115,19 @@ for _, tab in ipairs {"Activity", "Achievement", "Groupride"} do
   picture(tab .. ".png")
 end
 
+-- A ride is as hard on its own page as in the list.
+click("UI_PersonalProfile/UI_ProfilePage/btn_Activity")
+run_for(1)
+local stress = text("UI_ActivityRecord#2/DATA_HEAD_TSS/value")
+click("UI_ActivityRecord#2")
+wait_for("UI_RiderResult", 10)
+settle()
+check(text("UI_RiderResult/Head/TSS/Value") == stress, "the list says " .. stress)
+click("UI_RiderResult/BtnClose")
+run_for(1)
+click("UI_PersonalProfile/UI_ProfilePage/btn_Groupride")
+run_for(1)
+
 -- Who was how fast when the group last rode.
 click("UI_GroupRide/GroupRideList/Scroll View/ViewPort/Content/Info")
 wait_for("UI_GroupRideHistory", 10)

@@ -147,8 +147,9 @@ void RideResult::Show(const PersonalActivityWithInfo& ride) {
   page.SetELText(Format(data.ELGain, "0"));
   page.SetCaloriesText(Format(data.KCal, "0"));
   page.SetWorkText(Format(data.Work, "#,##0"));
-  page.SetTSSState(Format(data.TSS, "0"), MemberInfo::Profile().Gender != GenderType::Female, GetTssLv(data.TSS),
-                   GetTssMsg(data.TSS));
+  const int stress = ride.Activity.TSS;  // whole points, as in the list of rides
+  page.SetTSSState(std::to_string(stress), MemberInfo::Profile().Gender != GenderType::Female, GetTssLv(float(stress)),
+                   GetTssMsg(float(stress)));
   page.SetVIText(Format(data.VI, "0.##"));
   page.SetIFText(Format(data.IF, "0.##"));
   page.SetEFText(Format(data.EF, "0.##"));
