@@ -136,6 +136,7 @@ void RideSystem::PrepareWorld() {
 
   auto& model = PowerSpeedModule::Instance();
   model.Instantiate();
+  model.SetRiderWeight(MemberInfo::Profile().Weight);  // at once: the warm-up is already asking for speeds
   model.SetBikeWeight(BikeGroupInfo::Data().GetBikeWeight(MemberInfo::Appearance().BikeId));
   VorlixDomain::Instance()->OnGetInvalidResponse.Add({this, &RideSystem::OnInvalidResponse});
   EventSystem::KeyPressed().Add({this, &RideSystem::OnKey});
