@@ -11,6 +11,12 @@
 
 namespace vorlix {
 
+[[noreturn]] static void Raise(sqlite3* file, const std::string& text) {
+  const int kind = sqlite3_errcode(file) & 0xff;
+  if (kind == SQLITE_CORRUPT || kind == SQLITE_NOTADB) throw Database::Damaged(text);
+  throw std::runtime_error(text);
+}
+
 struct Database::Statement {
   Statement(sqlite3* file, std::string_view sql) : m_file(file) {
     if (sqlite3_prepare_v2(file, sql.data(), int(sql.size()), &m_statement, nullptr) != SQLITE_OK) Fail(sql);
@@ -77,7 +83,7 @@ struct Database::Statement {
     sqlite3_bind_text64(m_statement, place, text.data(), text.size(), SQLITE_TRANSIENT, SQLITE_UTF8);
   }
   [[noreturn]] void Fail(std::string_view sql) {
-    throw std::runtime_error(fmt::format("store: {} in {}", sqlite3_errmsg(m_file), sql));
+    Raise(m_file, fmt::format("store: {} in {}", sqlite3_errmsg(m_file), sql));
   }
 
   sqlite3* m_file;
@@ -90,6 +96,9 @@ Database::Database(const std::filesystem::path& file) {
   try {
     Execute("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON");
     BringUpToDate();
+  } catch (const Damaged&) {
+    sqlite3_close(m_file);
+    throw;
   } catch (const std::exception& fault) {
     sqlite3_close(m_file);
     throw std::runtime_error(fmt::format("can't use {}: {}", file.string(), fault.what()));
@@ -97,6 +106,16 @@ Database::Database(const std::filesystem::path& file) {
 }
 
 Database::Database(const std::filesystem::path& file, Reading) { Open(file, SQLITE_OPEN_READONLY); }
+
+std::filesystem::path Database::PutAside(const std::filesystem::path& file) {
+  const std::string name = file.string() + ".damaged";
+  std::string aside = name;
+  for (int i = 2; std::filesystem::exists(aside); ++i) aside = name + std::to_string(i);
+  // The store goes last: what was written just before the end stands beside it, and would be dropped without it.
+  for (const char* part : {"-journal", "-wal", "-shm", ""})
+    if (std::filesystem::exists(file.string() + part)) std::filesystem::rename(file.string() + part, aside + part);
+  return aside;
+}
 
 void Database::Open(const std::filesystem::path& file, int flags) {
   if (sqlite3_open_v2(file.c_str(), &m_file, flags, nullptr) != SQLITE_OK) {
@@ -112,7 +131,7 @@ void Database::Execute(const std::string& sql) {
   if (sqlite3_exec(m_file, sql.c_str(), nullptr, nullptr, &cause) == SQLITE_OK) return;
   std::string text = cause ? cause : sqlite3_errmsg(m_file);
   sqlite3_free(cause);
-  throw std::runtime_error(text);
+  Raise(m_file, text);
 }
 
 void Database::BringUpToDate() {

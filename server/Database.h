@@ -2,6 +2,7 @@
 #pragma once
 #include <filesystem>
 #include <initializer_list>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 
@@ -22,6 +23,12 @@ class Database {
  public:
   /// Opens or creates the file. A folder or a file that can't be written raises std::runtime_error, as do all faults.
   explicit Database(const std::filesystem::path& file);
+  /// Raised for a file that SQLite itself calls damaged, or no store at all. It won't get better by waiting.
+  struct Damaged : std::runtime_error {
+    using std::runtime_error::runtime_error;
+  };
+  /// Gives a file that nobody has open a name that says so, and tells it.
+  static std::filesystem::path PutAside(const std::filesystem::path& file);
   /// A second way into a store that exists: it only reads, and never waits for those who write.
   struct Reading {};
   Database(const std::filesystem::path& file, Reading);

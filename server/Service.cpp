@@ -119,7 +119,7 @@ class GrowingPool : public httplib::TaskQueue {
 }  // namespace
 
 struct Service::Inner {
-  explicit Inner(const Settings& wanted) : settings(wanted), data(wanted.data / "service.db") {
+  explicit Inner(const Settings& wanted) : settings(wanted) {
     http.set_tcp_nodelay(true);
     http.set_keep_alive_max_count(100000);
     http.set_payload_max_length(LargestBody);
@@ -140,7 +140,7 @@ struct Service::Inner {
     if (auto time = ParseDate(Config::Get("journey.time")); time && settings.isTest)
       faults.SetClock(time->UnixMilliseconds());  // so that the sample riders live at the journey's time
     content = std::make_unique<Content>(settings.files, address);
-    AddSamples();
+    OpenStore();
     rooms = std::make_unique<Rooms>(
         Rooms::Settings{settings.port ? Rooms::WatchPort : 0, settings.data, settings.isTest}, faults);
     thread = std::thread([this] { http.listen_after_bind(); });
@@ -207,14 +207,31 @@ struct Service::Inner {
   Answer Run(const Endpoint& row, Call& call) {
     std::lock_guard lock(one);
     ReadNewContent();
-    Database::Change change(data);
+    Database::Change change(*data);
     FindMember(row.who, call);
     Answer answer = row.answer(call);
     change.Keep();
     return answer;
   }
 
-  Call MakeCall() { return {data, *content, settings.data, address, rooms ? rooms->GetPort() : 0, faults.Now()}; }
+  Call MakeCall() { return {*data, *content, settings.data, address, rooms ? rooms->GetPort() : 0, faults.Now()}; }
+  /// A damaged store would keep the service from ever starting again, so a new one takes its place.
+  void OpenStore() {
+    const fs::path file = settings.data / "service.db";
+    auto begin = [&] {
+      data = std::make_unique<Database>(file);
+      AddSamples();
+    };
+    try {
+      begin();
+    } catch (const Database::Damaged& fault) {
+      data.reset();
+      const fs::path aside = Database::PutAside(file);
+      Log::Error("{} is damaged ({}). It's kept as {}, and a new one begins.", file.string(), fault.what(),
+                 aside.string());
+      begin();
+    }
+  }
   void AddSamples() {
     Call call = MakeCall();
     AddSampleData(call);
@@ -298,7 +315,7 @@ struct Service::Inner {
 
   Settings settings;
   int port = 0;
-  Database data;
+  std::unique_ptr<Database> data;
   std::mutex one;  // one operation at a time: there's one store and few riders
   std::string address;
   std::unique_ptr<Content> content;

@@ -778,6 +778,29 @@ TEST(ServiceStore, TakesAnOlderFormUpAndLeavesANewerOneAlone) {
   Delete(folder);
 }
 
+TEST(ServiceStore, ADamagedOneIsKeptAndANewOneBegins) {
+  const fs::path folder = fs::temp_directory_path() / ("vorlix-service-" + ToHex(RandomBytes(6))),
+                 file = folder / "service.db";
+  const Service::Settings settings{0, folder, {}, false};
+  auto worksWith = [&](const std::string& damaged, const char* keptAs) {
+    WriteFile(file, damaged);
+    Service service(settings);
+    App rider(service.Address());
+    rider.SignIn("rider", "ride1234");
+    EXPECT_EQ(rider.Ask("GET", "/grouprides/").code, 200);
+    EXPECT_TRUE(ReadFile(folder / keptAs) == damaged);
+  };
+  worksWith(std::string(8192, '?'), "service.db.damaged");
+  std::string store = *ReadFile(file);  // one whose first page is whole
+  worksWith(store.replace(4096, store.npos, store.size() - 4096, '?'), "service.db.damaged2");
+
+  Delete(file);
+  fs::create_directories(file / "what can't be opened");
+  EXPECT_THROW(Service{settings}, std::runtime_error);
+  EXPECT_TRUE(fs::exists(file / "what can't be opened")) << "it isn't damaged";
+  Delete(folder);
+}
+
 TEST(Schedule, FallsOnDaysThatExist) {
   setenv("TZ", "Europe/Berlin", 1), tzset();
   icu::TimeZone::adoptDefault(icu::TimeZone::createTimeZone("Europe/Berlin"));
