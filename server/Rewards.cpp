@@ -1,5 +1,4 @@
 // Gifts: for each month's kilometres, for badges, and those of makers whose trainers are connected.
-#include "engine/base/Text.h"
 #include "server/Members.h"
 #include "sport/service/Badges.h"
 
@@ -140,8 +139,7 @@ void PayBadges(Call& call, int64_t member) {
       for (size_t i = 0; i < std::size(Languages); ++i) {
         const Value& text = texts[id + "_" + Languages[i]];
         titles[i] += (titles[i].empty() ? "" : ", ") + text["title"].ToText();
-        bodies[i] +=
-            fmt::format("{}: +{}\n", Replace(text["condition"].ToText(), "[PARAM]", std::to_string(asked)), paid);
+        bodies[i] += fmt::format("{}: +{}\n", GetBadgeCondition(text["condition"].ToText(), asked), paid);
       }
     }
   }

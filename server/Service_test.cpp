@@ -51,7 +51,7 @@ void PackContent(const fs::path& folder) {
     "products":[{"item":4,"group":"Shoes","type":"Shoes","equipment":1604,"price":90,"title":["Shoes","鞋"],"about":["",""]}],
     "badges":{"BADGE_ERG_TIMES":[{"level":1,"condition_param":1,"rewards":[{"id":"energy_coin","count":10}]},
       {"level":2,"condition_param":2,"rewards":[{"id":"energy_coin","count":20}]},{"level":3,"condition_param":9}]},
-    "badge_texts":{"BADGE_ERG_TIMES_en-US":{"title":"To the plan","condition":"Finish [PARAM] workouts"}},
+    "badge_texts":{"BADGE_ERG_TIMES_en-US":{"title":"To the plan","condition":"Finish [PARAM] [workout/workouts]"}},
     "plans":{"1_up":"<plan_file><author/><name>Up</name><description/><sportType/><traningLengthInWeeks>2</traningLengthInWeeks><workouts><workout name='hills' numOfRestDays='1'/><workout name='hills' numOfRestDays='4'/><workout name='hills' numOfRestDays='1'/><workout name='hills'/></workouts></plan_file>"},
     "workouts":{"hills":"<workout_file><author/><name>Hills</name><description/><sportType>BIKE</sportType><workout><SteadyState Duration='600' Power='0.8'/></workout></workout_file>"}})");
 }
@@ -632,7 +632,8 @@ TEST_F(ServiceTest, ARideShowsPowersAndEarnsBadges) {
     EXPECT_EQ(powers.At(0)["ability_value"].ToNumber(), 200);
   }
   const std::string mails = app.Ask("GET", "/inboxs/0").body;
-  EXPECT_THAT(mails, testing::AllOf(HasSubstr("Earned: To the plan"), HasSubstr("Finish 2 workouts: +20")));
+  EXPECT_THAT(mails, testing::AllOf(HasSubstr("Earned: To the plan"), HasSubstr("Finish 1 workout: +10"),
+                                    HasSubstr("Finish 2 workouts: +20")));
 }
 
 TEST_F(ServiceTest, LeadsThroughATrainingPlan) {

@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "engine/base/Text.h"
+
 namespace vorlix {
 
 int GetBadgeParam(std::string_view badge, const MemberRecord& record, size_t friends) {
@@ -20,6 +22,18 @@ int GetBadgeParam(std::string_view badge, const MemberRecord& record, size_t fri
   };
   const auto found = counts.find(badge);
   return found == counts.end() ? 0 : int(found->second);
+}
+
+std::string GetBadgeCondition(std::string text, int64_t asked) {
+  text = Replace(std::move(text), "[PARAM]", std::to_string(asked));
+  for (size_t start = 0; (start = text.find('[', start)) != text.npos;) {
+    const size_t end = text.find(']', start), middle = text.find('/', start);
+    if (end == text.npos || middle > end) return text;
+    text = text.substr(0, start) +
+           (asked == 1 ? text.substr(start + 1, middle - start - 1) : text.substr(middle + 1, end - middle - 1)) +
+           text.substr(end + 1);
+  }
+  return text;
 }
 
 }  // namespace vorlix

@@ -19,4 +19,7 @@ struct BadgeCode {
 /// What a member has of it, in the unit of what its levels ask for. 0 for an unknown badge.
 int GetBadgeParam(std::string_view badge, const MemberRecord& record, size_t friends);
 
+/// What a level asks for in words: "Ride on [PARAM] [day/days]" becomes "Ride on 1 day".
+std::string GetBadgeCondition(std::string text, int64_t asked);
+
 }  // namespace vorlix

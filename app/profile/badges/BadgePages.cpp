@@ -98,7 +98,7 @@ void UI_BadgeDetail::ShowLevel(int number) {
   text_progress->SetText("");
   if (number < 0 || number >= int(m_levels.size())) return;
   const auto& level = m_levels[size_t(number)];
-  text_subtitle.Set(Replace(texts.condition, "[PARAM]", std::to_string(level.condition_param)));
+  text_subtitle.Set(GetBadgeCondition(texts.condition, level.condition_param));
   text_progress->SetText(fmt::format("<size=84><color=#05ebfa>{}</color></size> / {}",
                                      BadgeProgress::Of(m_badge).BadgeParam, level.condition_param));
   for (auto& reward : level.badge_rewards) {
