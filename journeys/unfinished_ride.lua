@@ -33,3 +33,18 @@ check(not read("app/settings.json"):find("TempLastRideInfo"), "it's forgotten")
 leave_ride("2025-06-11T06:30:00Z")
 wait_for("UI_Menu", 20)
 check(not visible(Popup), "an old ride isn't offered")
+
+-- The disk is full when a ride ends: the settings still speak of it, but it's saved.
+device{power = 200, cadence = 90}
+pair_trainer()
+check(fetch_route("route_lagoon").outcome == "done", "the route is here")
+ride_at_once("route_lagoon")
+run_for(30)
+put("app/settings.json.new/full", "There's no room for the settings.")
+expect_error("settings", true)
+end_ride()
+saved_ride()
+check(read("app/settings.json"):find("TempLastRideInfo"), "its end couldn't be noted")
+kill()
+wait_for("UI_Menu", 20)
+check(not visible(Popup), "a saved ride isn't offered")

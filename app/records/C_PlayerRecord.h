@@ -20,6 +20,8 @@ class C_PlayerRecord {
 
   static void StartRecordData(ActivityType type, SportMode sport, std::string_view title, float gradScale, int offset);
   static bool ReadRecordData(const std::string& path, int offset);
+  /// Whether the ride in that file was ended, so that nobody can go on with it.
+  static bool IsOver(const std::string& path) { return Recording::IsOver(*Host, path); }
   static void SetRawData(const RecordField& data);
   static void SetRawDataWithGeo(const RecordField& data);
   static void SetRawDataWithSegment(const RecordField& data);

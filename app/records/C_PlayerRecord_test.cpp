@@ -264,6 +264,15 @@ TEST_F(PlayerRecordTest, AKilledAppLosesNoSecond) {
   host.uploads[0].Answer(201);
 }
 
+TEST_F(PlayerRecordTest, OnlyWhatWasCutOffCanGoOn) {
+  const std::string path = Ride(100).string();
+  EXPECT_FALSE(C_PlayerRecord::IsOver(path));
+  Stop();
+  EXPECT_TRUE(C_PlayerRecord::IsOver(path)) << "it's kept";
+  host.uploads.at(0).Answer(201);
+  EXPECT_TRUE(C_PlayerRecord::IsOver(path)) << "the service has it";
+}
+
 TEST_F(PlayerRecordTest, KeepsTheLastActivityAsFit) {
   EXPECT_EQ(C_PlayerRecord::GetCatchDurationText(), "00:00:00");
   auto activity = std::make_shared<PersonalActivityWithInfo>();

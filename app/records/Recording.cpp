@@ -54,10 +54,20 @@ std::shared_ptr<Recording> Recording::Start(RecordingHost& host, ActivityType ty
   return recording;
 }
 
+/// The home folder may have got another name.
+fs::path Recording::FindFile(RecordingHost& host, const fs::path& then) {
+  if (fs::exists(then)) return then;
+  const auto now = host.GetContext();
+  return RecordFileIO::GetActivityDir(now.dataFolder, std::to_string(now.memberId)) / then.filename();
+}
+
+bool Recording::IsOver(RecordingHost& host, const fs::path& then) {
+  const auto file = ActivityDataReader::ReadActivityFile(FindFile(host, then));
+  return !file || file->isEnded;
+}
+
 std::shared_ptr<Recording> Recording::Continue(RecordingHost& host, const fs::path& then, int offset) {
-  fs::path path = then;
-  if (auto now = host.GetContext(); !fs::exists(path))  // the home folder may have got another name
-    path = RecordFileIO::GetActivityDir(now.dataFolder, std::to_string(now.memberId)) / then.filename();
+  const fs::path path = FindFile(host, then);
   std::shared_ptr<Recording> recording(new Recording(host, {}, offset));
   if (!recording->m_file.ReadFile(path)) return nullptr;
   recording->m_inUse.emplace(path);

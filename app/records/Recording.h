@@ -71,6 +71,9 @@ class Recording : public std::enable_shared_from_this<Recording> {
   /// Goes on with a file that was cut off; none when it holds no ride.
   static std::shared_ptr<Recording> Continue(RecordingHost& host, const fs::path& then, int offset);
 
+  /// Whether there's nothing to go on with: its rider ended it, and it's kept, sent or not wanted.
+  static bool IsOver(RecordingHost& host, const fs::path& then);
+
   RecordFileIO& File() { return m_file; }
   int64_t ActivityID() const { return m_activityId; }
   int Sport() const { return m_sport; }
@@ -98,6 +101,8 @@ class Recording : public std::enable_shared_from_this<Recording> {
   static Step Send(std::shared_ptr<Recording> self, LocalRecordData record, Stopped callback);
   static Step WriteWhenThereIsRoom(std::shared_ptr<Recording> self);
   void ShareWithGlucoseMonitor(const LocalRecordData& record);
+
+  static fs::path FindFile(RecordingHost& host, const fs::path& then);
 
   RecordingHost& m_host;
   RecordingContext m_context;  // as it began: the member may be signed out before the end

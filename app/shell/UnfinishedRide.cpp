@@ -4,6 +4,7 @@
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/records/C_PlayerRecord.h"
 #include "app/ride/RideStart.h"
 #include "app/social/grouprides/GroupRideStart.h"
 #include "app/ui/UI_Popup.h"
@@ -47,6 +48,11 @@ bool VorlixSystem::CheckReRide(Action<> onAccept, Action<> onCancel, const std::
   if (!Settings::Has(key)) return false;
   Value ride;
   Guard("unfinished ride", [&] { ride = FromJson(Settings::GetText(key)); });
+  // On a full disk the end of a ride can't be noted here, but its recording tells.
+  if (const std::string path = ride["Activity Path"].ToText(); !path.empty() && C_PlayerRecord::IsOver(path)) {
+    Settings::Delete(key);
+    return false;
+  }
   auto discard = [this, key, onCancel] {
     Settings::Delete(key);
     onCancel();

@@ -137,6 +137,7 @@ void ReadItem(ByteReader& in, ActivityFile& file) {
       break;
     case FileTag::EndTime:
       record.EndTime = ReadUnixTime(in);
+      file.isEnded = true;
       break;
     case FileTag::GradScale:
       record.GradientScale = in.Get<float>();
@@ -152,6 +153,7 @@ void ReadItem(ByteReader& in, ActivityFile& file) {
       break;
     case FileTag::RawGroup:
       ReadGroup(in, file);
+      file.isEnded = false;
       break;
     default:
       throw UnknownTag(fmt::format("Unknown data type {}.", int(tag)));

@@ -17,6 +17,7 @@ struct ActivityFile {
   LocalRecordData record;
   float lastTime = 0;  // seconds ridden at the last group
   size_t wholeBytes = 0;
+  bool isEnded = false;  // by the rider; one that the app didn't survive isn't
 
   /// A file that was cut off inside its header holds no ride.
   bool HasStart() const { return record.CreateTime != DateTime(); }
