@@ -109,6 +109,20 @@ run_for(1)
 picture("records.png")
 check(text("UI_ftpRecord/text_ftp") == "251w", "what was measured is listed")
 click("UI_FtpRecord/BTN_LABEL_BACK")
+
+-- Who opens that list before the card has its best powers finds both.
+call("VorlixDomain", "AddCyclingAbility", {ability_type = 4, ability_value = 1012, ability_create_time = "2025-06-10 08:10:00"})
+run_for(1)
+service{path = "/cyclingability", delay = 1}
+click("UI_PersonalProfile/UI_ProfilePage/btn_Activity")
+click("UI_PersonalProfile/UI_ProfilePage/btn_Profile")
+click(history)
+run_for(1)
+check(text("UI_ftpRecord/text_ftp") == "251w", "the list is there")
+click("UI_FtpRecord/BTN_LABEL_BACK")
+local best = text("UI_Profile/img_Exp/PROFILE_HEAD_ABILITY_6S/Metric/value")
+check(best == "1012", "the card has its powers: " .. best)
+service{reset = true}
 for _, tab in ipairs {"Activity", "Achievement", "Groupride"} do
   click("UI_PersonalProfile/UI_ProfilePage/btn_" .. tab)
   run_for(1)

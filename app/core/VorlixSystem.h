@@ -71,7 +71,8 @@ class VorlixSystem : public Component {
   int m_branch = 0;
   bool m_isGetFromStreaming = false;
   int SimultaneousDownloadsCount = 6;
-  int MinRecordTime = 60;  // seconds that count as a ride
+  int MinRecordTime = 60;       // seconds that count as a ride
+  int MinRecordDistance = 200;  // metres
   std::string CheckVersion;
 
   // ---- Shared dialogs and lobby widgets, there from the start

@@ -92,13 +92,11 @@ void InputField::SetText(std::string_view text) { Change(ToUtf16(text), 0); }
 void InputField::Insert(std::string_view typed) {
   std::u16string text = ToUtf16(m_text);
   const int from = std::min(m_cursor, m_anchor), to = std::max(m_cursor, m_anchor);
-  std::u16string added = ToUtf16(typed);
-  if (m_characterLimit > 0) {
-    const int room = std::max(0, m_characterLimit - (int(text.size()) - (to - from)));
-    added = ToUtf16(SubstringUtf16(typed, 0, room));
-  }
+  std::string added = Filtered(typed);  // first: what isn't taken needs no room
+  if (m_characterLimit > 0)
+    added = SubstringUtf16(added, 0, std::max(0, m_characterLimit - (int(text.size()) - (to - from))));
   const int behind = int(text.size()) - to;
-  text.replace(size_t(from), size_t(to - from), added);
+  text.replace(size_t(from), size_t(to - from), ToUtf16(added));
   Change(std::move(text), behind);
 }
 

@@ -150,7 +150,7 @@ TEST_F(Ui, TextsAreCopiedFromFieldToFieldButPasswordsArent) {
   EventSystem::Attach(window);
   Make(R"(<Object name="Page">
     <InputField name="Name" rect="top left 300 80" text="Ann Lee"/>
-    <InputField name="Age" rect="top left 300 80 0 100" content="Digits" text="17"/>
+    <InputField name="Age" rect="top left 300 80 0 100" content="Digits" text="17" characterLimit="6"/>
     <InputField name="Secret" rect="top left 300 80 0 200" content="Password" text="hidden"/>
   </Object>)");
   const auto press = [&](const char* name, std::initializer_list<const char*> keys) {
@@ -167,6 +167,8 @@ TEST_F(Ui, TextsAreCopiedFromFieldToFieldButPasswordsArent) {
   EXPECT_EQ(press("Age", {"V"}), "4217") << "only what the field takes";
   EventSystem::Type("0");
   EXPECT_EQ(page->Find("Age")->Get<InputField>()->GetText(), "42017") << "the cursor stands behind it";
+  EventSystem::Copy(" 123 456");
+  EXPECT_EQ(press("Age", {"A", "V"}), "123456") << "what isn't taken needs no room";
 }
 
 TEST_F(Ui, AFieldMayHaveSeveralLines) {

@@ -53,13 +53,24 @@ local function FillInfo()
   info:SetLinks(#links > 0 and table.concat(links, ", ") or "-")
 end
 
--- All that rides and tests have shown, the latest first. `use` gets a page at a time, and `done` what comes after the
--- last one.
-local function FetchAbilities(use, done, failed, isNext)
-  Service.GetCyclingAbility(not isNext, function(list)
-    use(list)
-    FetchAbilities(use, done, failed, true)
-  end, done, failed)
+-- All that rides and tests have shown, the latest first. Only the newest request for that list is answered: who still
+-- waits then hears it too.
+local waiting = {}
+local function FetchAbilities(who, use, failed)
+  waiting[who] = {use = use, failed = failed}
+  local all = {}
+  local function Tell(what)
+    local told = waiting
+    waiting = {}
+    for _, one in pairs(told) do one[what](all) end
+  end
+  local function Next(isFirst)
+    Service.GetCyclingAbility(isFirst, function(list)
+      for _, one in ipairs(list) do all[#all + 1] = one end
+      Next(false)
+    end, function() Tell("use") end, function() Tell("failed") end)
+  end
+  Next(true)
 end
 
 -- The best powers, in the order of the card: 6 s, 30 s, 4 min.
@@ -70,9 +81,10 @@ local function ShowAbilities()
     for i, kind in ipairs(Kinds) do card:SetAbility(i - 1, best[kind] and string.format("%.0f", best[kind]) or "-") end
   end
   Fill()
-  FetchAbilities(function(list)
+  FetchAbilities("card", function(list)
     for _, one in ipairs(list) do best[one.ability_type] = math.max(best[one.ability_type] or 0, one.ability_value) end
-  end, Fill, Ignore)
+    Fill()
+  end, Ignore)
 end
 
 function Person.Show()
@@ -357,7 +369,7 @@ local function ShowFtpRecords()
   page:Clear()
   UI_Notice.Remove(page)
   page:SetActive(true)
-  FetchAbilities(function(list)
+  FetchAbilities("tests", function(list)
     for _, one in ipairs(list) do
       if one.ability_type == Ftp then
         page:CreateContentItem(string.format("%.0fw", one.ability_value),
@@ -365,10 +377,12 @@ local function ShowFtpRecords()
                                one.ability_verified_state == Verified)
       end
     end
-  end, function() page:ShowEnd() end, function() UI_Notice.OfferRetry(page, ShowFtpRecords) end)
+    page:ShowEnd()
+  end, function() UI_Notice.OfferRetry(page, ShowFtpRecords) end)
 end
 
 function Person.Init()
+  waiting = {}
   local card, info = View("UI_Profile"), View("UI_PersonalInfo")
   local totals, links = View("UI_AccountEdit"), View("UI_LinkedAccount")
   card:InitBtnProfileEdit(function()

@@ -31,8 +31,8 @@ bool GameTools::f_SetGameObject(Object* object, bool isActive) {
   return object;
 }
 
-bool GameTools::f_PlayAnimator(Animator* animator, std::string_view state, float fade, bool isAnew) {
-  return animator && (isAnew ? animator->Play(state) : animator->CrossFade(state, fade));
+bool GameTools::f_PlayAnimator(Animator* animator, std::string_view state, float /*fade*/, bool isAnew) {
+  return animator && (isAnew ? animator->Play(state) : animator->CrossFade(state));
 }
 
 Object* ccMathEx::f_FindChild(Object* node, std::string_view path) {

@@ -22,7 +22,7 @@ struct GameTools {
   static bool f_SetGameObject(Object* object, bool isActive);
   static std::string f_GetPlayerName(int number) { return "P" + std::to_string(number); }
 
-  /// From its beginning, or gliding over in that many seconds; false without an animator or such a state.
+  /// From its beginning, or gliding over as the figure does; false without an animator or such a state.
   static bool f_PlayAnimator(Animator* animator, std::string_view state, float fade, bool isAnew);
 };
 
