@@ -12,11 +12,12 @@ inline ErSmoothRoad MakeRoad(std::span<const DVec3> points) {
     const DVec3 out = glm::normalize(DVec3(middle.x, 0, middle.z)) * 4.0;
     road.Datas.push_back({middle, middle - out, middle + out, middle, 4});
   }
+  const int count = int(points.size());
   auto& properties = road.MainProperties.SubProperties;
   properties.IsLoop = true;
   properties.CenterLat = 46, properties.CenterLong = 11;
-  properties.Segments.emplace({ErRoadSegment{0}, ErRoadSegment{600}});
-  properties.RoadTypeSegments = {{0, "flat"}, {200, "climb"}, {500, "flat"}};
+  properties.Segments.emplace({ErRoadSegment{0}, ErRoadSegment{count * 6 / 10}});
+  properties.RoadTypeSegments = {{0, "flat"}, {count / 5, "climb"}, {count / 2, "flat"}};
   ErSmoothRoad made;
   made.LoadJson(ToJson(road), DisplayMode::World, SportMode::Cycling);
   return made;
