@@ -99,6 +99,7 @@ local function try(name, ...)
       if not fault:find("the app has ended", 1, true) then crashes = crashes + 1 end
     end
     pcall(restart)
+    lastLandmark, lastChange = step, step
   end
   return nil, fault
 end
