@@ -24,8 +24,8 @@ struct QulityJudge {
   static int GetLevel(const std::string& model, std::string_view table);
 };
 
-/// What a level stands for. The picture follows `Screen::WorldQuality`, which is set from here, and the sky `Clouds`;
-/// fog, shadows and the far plane are noted but drawn alike.
+/// What a level stands for. The picture follows `Screen::WorldQuality`, which is set from here, and the sky `Fog` and
+/// `Clouds`; shadows and the far plane are noted but drawn alike.
 struct VorlixQualitySetProcess {
   static inline int Quality = 1;
   static inline int AntiAliasing = 2;            // samples, 0 for none
