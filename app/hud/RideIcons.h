@@ -10,6 +10,8 @@ class RideIcons : public Component {
  public:
   /// For a kind that has none it's the last.
   const Sprite& Of(ControllerType type) const;
+  /// Whoever runs freely has no bicycle.
+  void ShowRunners();
   static void Describe(Description<RideIcons>& type);
 
  private:

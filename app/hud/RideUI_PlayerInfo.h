@@ -29,6 +29,7 @@ class RideUI_PlayerInfo : public Component {
   float GetAlpha() const { return canvasGroup->GetAlpha(); }
   // In a race the ring holds the rank and the team's colour, otherwise the kind of ride.
   void SetType(const Sprite& sprite);
+  void ShowRunner() { m_icons->ShowRunners(); }
   void SetType(ControllerType type) { SetType(m_icons->Of(type)); }
   void SetRank(String value);
   void SetTeam(Colour colour);

@@ -86,6 +86,7 @@ class RideUI_RiderListSlider : public RidePanel {
   virtual void SetMember(int /*index*/, int /*memberId*/) {}
   const Sprite& GetTypeSprite(ControllerType type) const { return m_icons->Of(type); }
 
+  void ShowRunners() { m_icons->ShowRunners(); }
   void SetMyTypeImg(ControllerType type) { m_mine->SetTypeImg(GetTypeSprite(type)); }
   void SetMyFlagActive(bool isActive) { m_mine->SetFlagActive(isActive); }
   void SetMyFlag(const Sprite& sprite) { m_mine->SetFlag(sprite); }

@@ -54,8 +54,11 @@ RideUI_PlayerInfo* RideSystem::MakeTag(Object& model, const std::string& name, c
   auto& tag = *pattern->Make(&model).Get<RideUI_PlayerInfo>();
   tag.Init(m_rideSetting->PlayerInfoType, model, gender);
   tag.SetName(name);
+  if (m_rideSetting->Sport == SportMode::Running) {
+    tag.ShowRunner();
+    tag.SetUnit("/km");
+  }
   tag.SetType(type);
-  if (m_rideSetting->Sport == SportMode::Running) tag.SetUnit("/km");
   if (const Sprite flag = RideModeBase::GetCountrySprite(country)) tag.AddFlag(flag);
   tag.IsShowOrNot(m_rideSetting->IsAvatarVisible);
   return &tag;

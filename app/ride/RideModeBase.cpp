@@ -61,6 +61,10 @@ Step RideModeBase::CheckPlayerOrder() {
 
 // ---- Texts
 
+std::string RideModeBase::GetLapTitle(const SegmentRecordPtr& lap) {
+  return Replace(TextOf("RIDE_LAP"), "[NUMBER]", std::to_string(lap->LoopCount + 1));
+}
+
 std::string RideModeBase::GetTimeText(float seconds) {
   const int64_t whole = int64_t(RoundHalfEven(std::max(seconds, 0.f)));
   return fmt::format("{:02}:{:02}:{:02}", whole / 3600 % 24, whole / 60 % 60, whole % 60);

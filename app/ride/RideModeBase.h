@@ -131,6 +131,8 @@ class RideModeBase : public StepOwner, public std::enable_shared_from_this<RideM
   /// What the list of riders shows: of the rider himself without an argument.
   Output GetRiderOutputInfo(const RideData* other = nullptr) const;
   static std::string GetFilterLang(RideFilter filter);
+  /// In the rider's language; the record itself keeps the same name everywhere.
+  static std::string GetLapTitle(const SegmentRecordPtr& lap);
   /// An empty one for a country without a flag, or where flags aren't shown.
   static Sprite GetCountrySprite(const std::string& country);
   static std::string GetTimeText(float seconds);       // "01:02:03"

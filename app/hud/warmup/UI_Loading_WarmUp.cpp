@@ -121,6 +121,7 @@ void UI_Loading_WarmUp::SetBikeDisplayMode(bool usesHeartRate, bool usesCadence)
 }
 void UI_Loading_WarmUp::SetRunDisplayMode(bool usesHeartRate, bool usesCadence) {
   ShowOnly({m_runSpeed.Get(), usesHeartRate ? m_heartRate.Get() : nullptr, usesCadence ? m_runCadence.Get() : nullptr});
+  m_startCaption.Show("BTN_LABEL_GORUN");
 }
 
 void UI_Loading_WarmUp::MarkOnly(const Object* marked) {

@@ -1,6 +1,7 @@
 // What covers the app while a scene is loaded. On the way into a ride the rider already pedals on it, and picks how the
 // ride shall be.
 #pragma once
+#include "app/ui/ScaledText.h"
 #include "engine/scene/Child.h"
 #include "engine/ui/Controls.h"
 #include "sport/ride/RideSetting.h"
@@ -83,6 +84,7 @@ class UI_Loading_WarmUp : public Component {
   Child<> obj_LoadingProgress{this, "Bg_Progress"};
   Child<Rectangle> rect_LoadingProgress{this, "Bg_Progress/LoadProgress"};
   Child<Button> btn_StartRide{this, "Btn_StartToRide"};
+  ScaledText m_startCaption{this, "Btn_StartToRide/Text"};
 
   Child<Text> text_RouteTitle{this, "WarmupUI/TextGruop/img_Mask/Text_RouteTitle"};
   Child<Rectangle> img_Mask{this, "WarmupUI/TextGruop/img_Mask"};

@@ -155,6 +155,7 @@ void RideResult::Show(const PersonalActivityWithInfo& ride) {
   page.SetEFText(Format(data.EF, "0.##"));
   page.SetPWHRText(Format(data.PWHR, "0.##"));
   const bool isRun = ride.Activity.Sport == SportMode::Running;
+  if (isRun && data.Type == int(ActivityType::FreeRide)) page.SetTitleText(TextOf("DATA_HEAD_RUNNING"));
   page.OpenPowerFigures(!isRun);
   page.Cadence->SetUnit(isRun ? "spm" : "rpm");
   ShowDevices(ride.DeviceEquip);

@@ -58,6 +58,7 @@ void RoadRideMode::OnUIReady() {
   auto& list = *MainUI->RiderListSlider;
   auto& profile = MemberInfo::Profile();
   const Sprite flag = GetCountrySprite(profile.Country);
+  if (Setting->Sport == SportMode::Running) list.ShowRunners();
   list.SetMyTypeImg(Mode);
   list.SetMyFlagActive(bool(flag.Picture));
   list.SetMyFlag(flag);
@@ -165,7 +166,7 @@ void RoadRideMode::ShowRecord(const SegmentRecordPtr& record, bool isLap) {
   if (!record || !MainUI || !MainUI->LapRecord) return;
   const std::string time = GetTimeText(record->Duration), speed = Format(record->AvgSpeed(), "0.0");
   if (isLap)
-    MainUI->LapRecord->SetLapRecord(record->ID, record->Name, time, speed);
+    MainUI->LapRecord->SetLapRecord(record->ID, GetLapTitle(record), time, speed);
   else
     MainUI->LapRecord->SetSegmentRecord(record->ID, record->Name, time, speed);
 }

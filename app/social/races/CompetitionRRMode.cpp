@@ -103,7 +103,7 @@ void CompetitionRRMode::OnUIUpdate() {
 
 void CompetitionRRMode::ShowLap(const SegmentRecordPtr& lap) {
   if (lap && MainUI && MainUI->CompetitionInfo)
-    MainUI->CompetitionInfo->LapRecord->SetLapRecord(lap->ID, lap->Name, GetTimeText(lap->Duration),
+    MainUI->CompetitionInfo->LapRecord->SetLapRecord(lap->ID, GetLapTitle(lap), GetTimeText(lap->Duration),
                                                      Format(lap->AvgSpeed(), "0.0"));
 }
 
