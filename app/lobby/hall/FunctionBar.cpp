@@ -12,6 +12,7 @@
 #include "app/ui/Entrance.h"
 #include "app/ui/UI_FunBtn.h"
 #include "engine/base/Log.h"
+#include "sport/ride/RideSetting.h"
 
 namespace vorlix {
 
@@ -34,16 +35,21 @@ void FunctionBar::OnCreated() {
 
 // ---- Devices
 
-static bool IsDriven() {
+/// At home any device will do; on the road it takes one for that sport.
+static bool IsDriven(bool isOverRide) {
   auto* devices = BleManager::Instance.Get();
-  return devices && (devices->m_SpeedOutputMode != SpeedMode::NoDevice ||
-                     devices->m_RunningSpeedOutputMode != RunningSpeedMode::NoDevice);
+  if (!devices) return false;
+  const bool canRide = devices->m_SpeedOutputMode != SpeedMode::NoDevice;
+  const bool canRun = devices->m_RunningSpeedOutputMode != RunningSpeedMode::NoDevice;
+  if (auto& ride = VorlixSystem::CurrentRideSetting; isOverRide && ride)
+    return ride->Sport == SportMode::Running ? canRun : canRide;
+  return canRide || canRun;
 }
 
 void FunctionBar::ShowDevices() {
-  m_isDriven = IsDriven();
-  auto& system = *VorlixSystem::System;
   m_isOverRide = View().IsOverRide();
+  m_isDriven = IsDriven(m_isOverRide);
+  auto& system = *VorlixSystem::System;
   if (auto& place = system.BleToast->Get<Button>()->GetRectangle(); m_isOverRide)
     place.SetAnchors({0.5f, 1}, {0.5f, 1}), place.SetPivot({0.5f, 1}),
         place.SetPosition({0, -440});  // under all panels
@@ -55,7 +61,8 @@ void FunctionBar::ShowDevices() {
 
 /// Devices come and go in several steps. What counts is where they've ended.
 void FunctionBar::OnFrame() {
-  if (m_isDriven != IsDriven() || m_isOverRide != View().IsOverRide()) ShowDevices();
+  const bool isOverRide = View().IsOverRide();
+  if (m_isDriven != IsDriven(isOverRide) || m_isOverRide != isOverRide) ShowDevices();
 }
 
 // ---- Line and mail
