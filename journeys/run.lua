@@ -20,4 +20,19 @@ picture("run.png")
 end_ride()
 picture("result.png")
 check(text("UI_RiderResult/DATA_HEAD_DISTANCE/Value") == "0.4", "all of it is there")
+check(text("UI_RiderResult/DATA_HEAD_CALORIES/Value") == "29", "what it burned")
+check(text("Content/Pace/Calculate/Avg/Value") == "5:33", "how fast it was")
+for _, unknown in ipairs {"Speed", "BottomBlock", "MoreInfo"} do
+  check(not visible("UI_RiderResult/ScrollRoot/Viewport/Content/" .. unknown), "nothing but a run's figures: " .. unknown)
+end
+check(not visible("UI_RiderResult/Head"), "nobody knows how hard it was")
 go_home()
+
+-- Who only runs sees his runs first, with their pace.
+service{path = "/activities/cycling", code = 404}
+click("UI_SimpleInfo")
+wait_for("UI_PersonalProfile", 10)
+click("UI_PersonalProfile/UI_ProfilePage/btn_Activity")
+run_for(1)
+picture("runs.png")
+check(text("obj_running_list/Scroll View/Viewport/Content/UI_ActivityRecord/DATA_HEAD_TSS/value") == "5:33", "the run's pace")

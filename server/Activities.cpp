@@ -184,7 +184,11 @@ Answer KeepActivity(Call& call, Value upload) {
   activity.Set("member_id", call.member).Set("section_id", CurrentSection);
   activity.Set("activity_create_time", WireDate(*start));
   activity.Set("activity_isCompleted", upload["activity_completed_flag"].ToInteger() != 0);
-  activity.Set("sport_mode", upload["sport_mode"].ToInteger() == 1 ? "Running" : "Cycling");
+  const bool isRun = upload["sport_mode"].ToInteger() == 1;
+  activity.Set("sport_mode", isRun ? "Running" : "Cycling");
+  if (isRun)  // nothing measures them: about one for each kilogram and kilometre
+    activity.Set("activity_burned_kcal",
+                 activity["activity_distance_km"].ToNumber() * profile["member_weight"].ToNumber());
   activity.Set("activity_HRM", profile["member_HRM"]).Set("activity_LTHR", profile["member_LTHR"]);
   activity.Set("activity_equip_device", devices).Set("activity_device_quality", devices["quality"].ToInteger());
   AddRewards(call, activity);
@@ -194,7 +198,7 @@ Answer KeepActivity(Call& call, Value upload) {
   call.data.Run("UPDATE members SET member_ride_last_time = max(member_ride_last_time, ?) WHERE member_id = ?",
                 {WireDate(*start), call.member});
 
-  if (activity["sport_mode"].ToText() == "Cycling") KeepPowers(call, activity, recording);
+  if (!isRun) KeepPowers(call, activity, recording);
   PayBadges(call, call.member);
 
   Value changes = Value::Array();

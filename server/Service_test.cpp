@@ -332,6 +332,12 @@ TEST_F(ServiceTest, KeepsARideOnceAndGivesItBack) {
   EXPECT_THAT(app.Ask("GET", "/member/riderecord/route/").body, HasSubstr(R"("ride_id":"hill01","ride_count":1)"));
 }
 
+TEST_F(ServiceTest, EstimatesWhatARunBurned) {
+  app.SignIn("rider", "ride1234");                                                                 // 72 kg
+  app.Upload(Ride(2503010830152).Set("sport_mode", 1).Set("activity_rawdata", Recording({600})));  // 6 km
+  EXPECT_NEAR(app.Ask("GET", "/activity/running/2503010830152").data["activity_burned_kcal"].ToNumber(), 432, 0.1);
+}
+
 TEST_F(ServiceTest, RewardsARideAndRanksItsBestLap) {
   app.SignIn("rider", "ride1234");
   const Value before = app.Ask("GET", "/member/profile/").data, record = app.Ask("GET", "/member/record/").data;

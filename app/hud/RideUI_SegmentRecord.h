@@ -37,6 +37,8 @@ class RideUI_SegmentRecord : public RidePanel {
   // Titles by page: "Lap", "Segment", "Ai".
   void AddTitle(String title, String value, float scale);
   void SetTitle(String key);
+  /// Of the laps' and segments' speeds.
+  void SetUnit(String text) { m_unit->SetText(text); }
   /// Which pages there are. It shows the one that was there, else the next; without any the panel is gone.
   void Open(bool isLapOn, bool isSegmentOn, bool isAiOn);
   void Switch(int page);
@@ -82,7 +84,7 @@ class RideUI_SegmentRecord : public RidePanel {
 
   Child<Text> m_title{this, "img_TopMask/text_Title"};
   Child<Button> m_switch{this, "img_TopMask/btn_Switch"};
-  Child<> m_unit{this, "img_TopMask/Unit"};
+  Child<Text> m_unit{this, "img_TopMask/Unit"};
   Child<> m_lapPage{this, "Lap_Scroll View"}, m_segmentPage{this, "Segment_Scroll View"};
   Child<ScrollView> m_aiPage{this, "AiScroll"};
   Child<> m_lapContent{this, "Lap_Scroll View/Viewport/Content"};

@@ -277,6 +277,7 @@ void RideSystem::PreparePanels() {
     panels.LapRecord->AddTitle("Lap", TextOf("DATA_HEAD_LAP"), scale);
     panels.LapRecord->AddTitle("Ai", "VorlixAi", scale);
     panels.LapRecord->SetTitle("Lap");
+    panels.LapRecord->SetUnit(setting.Sport == SportMode::Running ? "/km" : "km/h");
   } else if (panels.LapRecord) {
     panels.LapRecord->Close();
   }

@@ -77,7 +77,8 @@ std::string RideModeBase::GetShortTimeText(float seconds) {
 
 RideModeBase::Output RideModeBase::GetRiderOutputInfo(const RideData* other) const {
   const int power = other ? other->Power : CurrentPower();
-  switch (m_currentRideFilter) {
+  const bool isRun = Setting->Sport == SportMode::Running;
+  switch (isRun && m_currentRideFilter == RideFilter::Friend ? RideFilter::Pace : m_currentRideFilter) {
     case RideFilter::Power:
       return {std::to_string(power), "W"};
     case RideFilter::Distance:

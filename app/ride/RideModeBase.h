@@ -36,7 +36,7 @@ class RideModeBase : public StepOwner, public std::enable_shared_from_this<RideM
   float CurrentElevationGain() const { return Now->ElevationMetres; }  // the height itself
   float CurrentSpeed() const { return Now->ShownKmh(); }
   int CurrentPower() const { return Now->PowerWatts; }
-  bool IsUseCadence() const { return Setting->Sport == SportMode::Running || Now->HasCadence; }
+  bool IsUseCadence() const { return Setting->Sport == SportMode::Running ? CurrentCadence() > 0 : Now->HasCadence; }
   int CurrentCadence() const { return Setting->Sport == SportMode::Running ? Now->StepsPerMinute : Now->CadenceRpm; }
   bool IsUseHeartRate() const { return Now->HasHeartRate; }
   int CurrentHeartRate() const { return Now->HeartRateBpm; }

@@ -87,6 +87,7 @@ TEST_F(RideTest, WhatTheListOfRidersShows) {
   auto now = std::make_shared<RideFrame>();
   now->PowerWatts = 200, now->DistanceMetres = 12345, now->RecordSeconds = 3599.9f, now->SpeedKmh = 12;
   mode.Now = now;
+  mode.Setting = std::make_shared<RideSetting>();
   RideData other;
   other.Power = 300, other.Weight = 60, other.Distance = 960, other.Duration = 25 * 3600, other.Speed = 0;
   std::vector<std::string> own, others;
@@ -99,6 +100,12 @@ TEST_F(RideTest, WhatTheListOfRidersShows) {
   }
   EXPECT_THAT(own, ElementsAre("2.5W/kg", "200W", "12.3km", "59:59", "5:00/km"));
   EXPECT_THAT(others, ElementsAre("5.0W/kg", "300W", "1.0km", "01:00:00", "0:00/km"));
+
+  RideSetting run;
+  run.Sport = SportMode::Running;
+  mode.Setting = std::make_shared<RideSetting>(run);
+  mode.SetDefaultFilter(RideFilter::Friend);
+  EXPECT_EQ(mode.GetRiderOutputInfo().value, "5:00") << "runners among friends compare their pace";
 }
 
 TEST_F(RideTest, PicturesASecond) {

@@ -8,22 +8,21 @@ local Kinds <const> = {
 }
 
 local function Fill(row, ride)
-  if not row then return end  -- the list has it already
   local kind = Kinds[ride.activity_type] or Kinds[1]
   row:SetActivityTypeIcon(kind[1], kind[2])
   row:SetName(RideResult.GetTitle(ride.activity_type, ride.activity_title or ""))
   row:SetDate(Utility.VorlixFormat(ride.activity_create_time, true, false))
   row:SetDuration(ride.activity_duration_sec)
   row:SetDistance(ride.activity_distance_km)
-  row:SetTSS(ride.activity_TSS)
-  return row
 end
 
--- One of the two lists: what the service calls to fetch it, and the view's names for it.
+-- One of the two lists: what the service calls to fetch it, the view's names for it, and what its last column tells.
 local Cycling <const> = {fetch = "GetActivities", add = "AddActivity", notice = "OpenNoticeActivityEmpty",
-                         place = "GetCyclingList", open = RideResult.OpenPast}
+                         place = "GetCyclingList", open = RideResult.OpenPast,
+                         rate = function(row, ride) row:SetTSS(ride.activity_TSS) end}
 local Running <const> = {fetch = "GetRunningActList", add = "AddRunningAct", notice = "OpenNoticeRunningEmpty",
-                         place = "GetRunningList", open = RideResult.OpenPastRun}
+                         place = "GetRunningList", open = RideResult.OpenPastRun,
+                         rate = function(row, run) row:SetPace(run.activity_distance_km, run.activity_duration_sec) end}
 
 local function Fetch(list, isFirst)
   local page = View("UI_Activity")
@@ -31,8 +30,12 @@ local function Fetch(list, isFirst)
   Service[list.fetch](isFirst, function(rides)
     page[list.notice](page, isFirst and #rides == 0)
     for _, ride in ipairs(rides) do
-      local row = Fill(page[list.add](page, ride.activity_id), ride)
-      if row then row:SetPressed(function() list.open(ride.activity_id, Ignore) end) end
+      local row = page[list.add](page, ride.activity_id)
+      if row then  -- it wasn't there yet
+        Fill(row, ride)
+        list.rate(row, ride)
+        row:SetPressed(function() list.open(ride.activity_id, Ignore) end)
+      end
     end
   end, function() page[list.notice](page, isFirst) end, function()
     if not isFirst then return SayOffline() end

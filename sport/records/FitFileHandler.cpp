@@ -210,8 +210,9 @@ Bytes FitFileHandler::ConvertToFitFormat(const PersonalActivityWithInfo& ride, c
   auto& activity = ride.Activity;
   auto data = ActivityDataReader::InitializeActivityData(ride);
   constexpr double running = 1, cycling = 2;
+  const bool isRun = activity.Sport == SportMode::Running;
   return Write({activity.MemberID, activity.CreateTime, activity.EndTime, activity.Weight, activity.FTP, data.KCal,
-                data.KCal, activity.Sport == SportMode::Running ? running : cycling, data, activity.RawData},
+                isRun ? activity.BurnedCalories : data.KCal, isRun ? running : cycling, data, activity.RawData},
                rider);
 }
 

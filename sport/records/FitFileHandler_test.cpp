@@ -151,6 +151,10 @@ TEST_F(FitTest, HoldsARunAndWhatWasCutOff) {
   EXPECT_THAT(messages[6], HasSubstr(" 11=41 "));
   EXPECT_THAT(messages[6], HasSubstr(" 45=180 25=0 26=1 5=1 6=58"));
 
+  PersonalActivityWithInfo same;  // as the result page has it
+  same.Activity.Sport = SportMode::Running, same.Activity.BurnedCalories = 41.9f;
+  EXPECT_THAT(Messages(FitFileHandler::ConvertToFitFormat(same, rider))[6], HasSubstr(" 11=41 "));
+
   run.RawData.clear();
   messages = Messages(FitFileHandler::ConvertToFitFormat(run, rider));
   EXPECT_EQ(messages.size(), 8u);

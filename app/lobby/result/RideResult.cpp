@@ -145,21 +145,28 @@ void RideResult::Show(const PersonalActivityWithInfo& ride) {
   page.SetDurationText(FormatDuration(RoundToInt(data.Duration)));
   page.SetDistanceText(Format(data.Distance / 1000, "0.0"));
   page.SetELText(Format(data.ELGain, "0"));
-  page.SetCaloriesText(Format(data.KCal, "0"));
+  const bool isRun = ride.Activity.Sport == SportMode::Running;
+  const bool hasPower = data.MaxPower > 0;
+  const float calories = isRun ? ride.Activity.BurnedCalories : data.KCal;
+  page.SetCaloriesText(calories > 0 ? Format(calories, "0") : "");
   page.SetWorkText(Format(data.Work, "#,##0"));
   const int stress = ride.Activity.TSS;  // whole points, as in the list of rides
   page.SetTSSState(std::to_string(stress), MemberInfo::Profile().Gender != GenderType::Female, GetTssLv(float(stress)),
                    GetTssMsg(float(stress)));
+  page.OpenTSSState(hasPower || stress > 0);
   page.SetVIText(Format(data.VI, "0.##"));
   page.SetIFText(Format(data.IF, "0.##"));
   page.SetEFText(Format(data.EF, "0.##"));
   page.SetPWHRText(Format(data.PWHR, "0.##"));
-  const bool isRun = ride.Activity.Sport == SportMode::Running;
   if (isRun && data.Type == int(ActivityType::FreeRide)) page.SetTitleText(TextOf("DATA_HEAD_RUNNING"));
-  page.OpenPowerFigures(!isRun);
+  page.OpenPowerFigures(hasPower);
   page.Cadence->SetUnit(isRun ? "spm" : "rpm");
-  ShowDevices(ride.DeviceEquip);
-  ShowCharts(data);
+  page.Cadence->SetName(isRun ? "DATA_HEAD_AVG_STRIDE_FREQ" : "DATA_HEAD_AVG_CADENCE");
+  if (isRun)
+    page.SetDeviceInfo("");  // what's kept of a run names the computer alone
+  else
+    ShowDevices(ride.DeviceEquip);
+  ShowCharts(data, isRun);
 }
 
 void RideResult::ShowNames(const ZurovActivityData& data) {
@@ -169,28 +176,37 @@ void RideResult::ShowNames(const ZurovActivityData& data) {
   Page().SetRouteNameText(GetTitle(ActivityType(data.Type), data.Title));
 }
 
+using NumberText = std::string (*)(float);
+static std::string Whole(float value) { return Format(value, "0"); }
+static std::string Tenths(float value) { return Format(value, value == 0 ? "0" : "0.0"); }
+/// Who hardly moves has none.
+static std::string PaceOf(float kmh) { return kmh < 1 ? "–" : Utility::GetTimeSpeedWord(kmh); }
+
 /// Hidden when nothing was measured.
 static void ShowChart(Page_ResultChart& chart, const std::vector<Vec2>& line, float low, float average, float high,
-                      std::string_view pattern) {
+                      NumberText write) {
   chart.SetActive(high > 0);
   if (high <= 0) return;
   const ChartScale scale(low, high);
-  chart.SetMaxText(Format(high, pattern));
-  chart.SetAvgText(Format(average, pattern));
-  chart.SetRawMaxText(Format(scale.High, pattern));
-  chart.SetMidText(Format(scale.Middle(), pattern));
-  chart.SetMinText(scale.IsLevel ? "0" : Format(scale.Low, pattern));
+  chart.SetMaxText(write(high));
+  chart.SetAvgText(write(average));
+  chart.SetRawMaxText(write(scale.High));
+  chart.SetMidText(write(scale.Middle()));
+  chart.SetMinText(write(scale.Low));
   chart.SetChartLine(scale.Place(line));
 }
 
-void RideResult::ShowCharts(const ZurovActivityData& data) {
+void RideResult::ShowCharts(const ZurovActivityData& data, bool isRun) {
   auto& page = Page();
   page.Power->SetNpText(Format(data.NP, "0"));
-  ShowChart(*page.Power, data.Powers, data.MinPower, data.AvgPower, data.MaxPower, "0");
-  ShowChart(*page.Cadence, data.Cadences, data.MinCadence, data.AvgCadence, data.MaxCadence, "0");
-  ShowChart(*page.HeartRate, data.Pulses, data.MinPulse, data.AvgPulse, data.MaxPulse, "0");
-  ShowChart(*page.Speed, data.Speeds, data.MinSpeed, data.AvgSpeed, data.MaxSpeed, "0.0");
-  ShowChart(*page.BloodSugar, data.Bloods, data.MinBlood, data.AvgBlood, data.MaxBlood, "0");
+  ShowChart(*page.Power, data.Powers, data.MinPower, data.AvgPower, data.MaxPower, Whole);
+  ShowChart(*page.Cadence, data.Cadences, data.MinCadence, data.AvgCadence, data.MaxCadence, Whole);
+  ShowChart(*page.HeartRate, data.Pulses, data.MinPulse, data.AvgPulse, data.MaxPulse, Whole);
+  page.Pace->SetActive(isRun);
+  page.Speed->SetActive(!isRun);
+  ShowChart(isRun ? *page.Pace : *page.Speed, data.Speeds, data.MinSpeed, data.AvgSpeed, data.MaxSpeed,
+            isRun ? PaceOf : Tenths);
+  ShowChart(*page.BloodSugar, data.Bloods, data.MinBlood, data.AvgBlood, data.MaxBlood, Whole);
 }
 
 void RideResult::ShowDevices(const ActivityEquipDevice& devices) {

@@ -23,7 +23,7 @@ class RideResult : public Component {
   Step Load();
   void Show(const PersonalActivityWithInfo& ride);
   void ShowNames(const ZurovActivityData& data);
-  void ShowCharts(const ZurovActivityData& data);
+  void ShowCharts(const ZurovActivityData& data, bool isRun);
   void ShowDevices(const ActivityEquipDevice& devices);
   void Close();
 

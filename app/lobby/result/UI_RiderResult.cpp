@@ -14,9 +14,9 @@ void UI_RiderResult::SetTSSState(const std::string& score, bool isMale, int leve
   m_level->SetSprite((isMale ? m_imgMaleTss : m_imgFemaleTss).at(size_t(level)));
 }
 
-void UI_RiderResult::OpenPowerFigures(bool isOpen) {
-  for (auto* figure : {"WORK", "IF", "VI", "EF", "PWHR"})
-    Find("ScrollRoot/Viewport/Content/BottomBlock/" + std::string(figure))->SetActive(isOpen);
+void UI_RiderResult::SetCaloriesText(const std::string& text) {
+  m_calories->GetObject().GetParent()->SetActive(!text.empty());
+  m_calories->SetText(text);
 }
 
 void UI_RiderResult::SetDeviceInfo(const std::string& text) {

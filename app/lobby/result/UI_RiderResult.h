@@ -14,11 +14,13 @@ class Page_ResultChart : public Component {
   void SetMinText(const std::string& text) { m_rawMin->SetText(text); }
   void SetAvgText(const std::string& text) { m_avg->SetText(text); }
   void SetNpText(const std::string& text) { m_np->SetText(text); }
+  void SetName(std::string key) { m_name.Show(std::move(key)); }
   void SetUnit(const std::string& text) { m_unit->SetText(text); }
   void SetChartLine(std::vector<Vec2> points);
   static void Describe(Description<Page_ResultChart>& type);
 
  private:
+  ScaledText m_name{this, "Name"};
   Child<Text> m_max{this, "Calculate/Max/Value"}, m_avg{this, "Calculate/Avg/Value"}, m_np{this, "Calculate/NP/Value"},
       m_unit{this, "Calculate/Avg/Unit"};
   Child<Text> m_rawMax{this, "Chart/RawMax/Value"}, m_rawMid{this, "Chart/RawMid/Value"},
@@ -29,8 +31,8 @@ class Page_ResultChart : public Component {
 class UI_RiderResult : public Component {
  public:
   Child<Page_ResultChart> Power{this, "ScrollRoot/Viewport/Content/Power"},
-      Cadence{this, "ScrollRoot/Viewport/Content/Cadence"}, Speed{this, "ScrollRoot/Viewport/Content/Speed"},
-      HeartRate{this, "ScrollRoot/Viewport/Content/HeartRate"},
+      Pace{this, "ScrollRoot/Viewport/Content/Pace"}, Cadence{this, "ScrollRoot/Viewport/Content/Cadence"},
+      Speed{this, "ScrollRoot/Viewport/Content/Speed"}, HeartRate{this, "ScrollRoot/Viewport/Content/HeartRate"},
       BloodSugar{this, "ScrollRoot/Viewport/Content/BloodSugar"};
 
   void InitBtnClose(Action<> action) { m_btnClose->Clicked.Set(std::move(action)); }
@@ -42,7 +44,8 @@ class UI_RiderResult : public Component {
   void SetDurationText(const std::string& text) { m_duration->SetText(text); }
   void SetDistanceText(const std::string& text) { m_distance->SetText(text); }
   void SetELText(const std::string& text) { m_climb->SetText(text); }
-  void SetCaloriesText(const std::string& text) { m_calories->SetText(text); }
+  /// Hidden without a text.
+  void SetCaloriesText(const std::string& text);
   void SetWorkText(const std::string& text) { m_work->SetText(text); }
   void SetVIText(const std::string& text) { m_vi->SetText(text); }
   void SetIFText(const std::string& text) { m_if->SetText(text); }
@@ -50,8 +53,9 @@ class UI_RiderResult : public Component {
   void SetPWHRText(const std::string& text) { m_pwhr->SetText(text); }
   /// Levels from 0 to 3.
   void SetTSSState(const std::string& score, bool isMale, int level, const std::string& message);
-  /// What comes of power; a runner has none.
-  void OpenPowerFigures(bool isOpen);
+  void OpenTSSState(bool isOpen) { m_head->SetActive(isOpen); }
+  /// What comes of power.
+  void OpenPowerFigures(bool isOpen) { m_powerFigures->SetActive(isOpen); }
   /// Hidden without a text.
   void SetDeviceInfo(const std::string& text);
   void Close() { GetObject().Destroy(); }
@@ -63,6 +67,7 @@ class UI_RiderResult : public Component {
       m_climb{this, "DATA_HEAD_ELEGAIN/Value"}, m_calories{this, "DATA_HEAD_CALORIES/Value"};
   Child<Text> m_stress{this, "Head/TSS/Value"},
       m_stressBelow{this, "ScrollRoot/Viewport/Content/BottomBlock/TSS/Value"};
+  Child<> m_head{this, "Head"}, m_powerFigures{this, "ScrollRoot/Viewport/Content/BottomBlock"};
   ScaledText m_message{this, "Head/Text"};
   Child<Image> m_level{this, "Head/Lv"};
   Child<Text> m_work{this, "ScrollRoot/Viewport/Content/BottomBlock/WORK/Down/Value"},

@@ -32,8 +32,7 @@ void UI_Profile::SetExp(int current, int total) {
 void UI_Profile::SetRunningFTP(int secondsPerKm) { text_RunningFTP->SetText(Pace(secondsPerKm)); }
 
 void UI_Profile::SetBirthday(const std::string& day) {
-  m_age->SetActive(!day.empty());
-  if (day.empty()) return;
+  if (day.empty()) return text_Age->SetText("-");
   const std::string today = Format(Clock::Now(), "yyyy-MM-dd");
   const int years = int(ParseInteger(today.substr(0, 4)).value_or(0) - ParseInteger(day.substr(0, 4)).value_or(0));
   text_Age->SetText(std::to_string(years - (today.substr(5) < day.substr(5))));

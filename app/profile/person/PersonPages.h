@@ -28,7 +28,7 @@ class UI_Profile : public Component {
   void SetExpBar(float share) { img_ExpValue->SetFill(share); }
   void SetFTP(int watts) { text_FTP->SetText(std::to_string(watts)); }
   void SetRunningFTP(int secondsPerKm);
-  /// "1991-04-02", shown as an age. Without one there's none.
+  /// "1991-04-02", shown as an age. Without one it's a dash.
   void SetBirthday(const std::string& day);
   void SetHeight(int unit, float height);
   void SetWeight(int unit, float weight);
@@ -50,7 +50,7 @@ class UI_Profile : public Component {
       text_FTP{this, "img_Exp/DATA_HEAD_FTP_CYCLING/group_ftp/value"},
       text_RunningFTP{this, "img_Exp/DATA_HEAD_FTP_RUNNING/Metric/value"},
       text_Age{this, "img_Exp/PROFILE_HEAD_AGE/value"};
-  Child<> m_age{this, "img_Exp/PROFILE_HEAD_AGE"}, obj_Height_Metric{this, "img_Exp/PROFILE_HEAD_HEIGHT/Metric"},
+  Child<> obj_Height_Metric{this, "img_Exp/PROFILE_HEAD_HEIGHT/Metric"},
       obj_Height_Imperial{this, "img_Exp/PROFILE_HEAD_HEIGHT/Imperial"},
       obj_Weight_Metric{this, "img_Exp/PROFILE_HEAD_WEIGHT/Metric"},
       obj_Weight_Imperial{this, "img_Exp/PROFILE_HEAD_WEIGHT/Imperial"};

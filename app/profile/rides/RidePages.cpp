@@ -24,6 +24,11 @@ void UI_ActivityRecord::SetDistance(float km) {
 }
 void UI_ActivityRecord::SetTSS(float tss) { text_value_TSS->SetText(tss != 0 ? Format(tss, "0.#") : "---"); }
 
+void UI_ActivityRecord::SetPace(float km, float seconds) {
+  text_TSS.Show("DATA_HEAD_PACE");
+  text_value_TSS->SetText(km > 0 ? Utility::GetTimeSpeedWord(Ratio(km, seconds) * 3600) : "---");
+}
+
 // ---- All of them
 
 void UI_Activity::OnCreated() {
@@ -47,6 +52,22 @@ UI_ActivityRecord* UI_Activity::Add(SportList& list, int64_t id) {
   if (std::ranges::find(list.ids, id) != list.ids.end()) return nullptr;
   list.ids.push_back(id);
   return &list.rows.Add();
+}
+
+UI_ActivityRecord* UI_Activity::AddRunningAct(int64_t id) {
+  auto* row = Add(m_running, id);
+  TurnToRuns();
+  return row;
+}
+
+void UI_Activity::OpenNoticeActivityEmpty(bool isOpen) {
+  m_cycling.notice->SetActive(isOpen);
+  TurnToRuns();
+}
+
+/// Who only runs has nothing to look for among the rides.
+void UI_Activity::TurnToRuns() {
+  if (m_cycling.notice->IsActive() && !m_running.ids.empty()) Choose(m_running);
 }
 
 void UI_Activity::Clear(SportList& list) {
@@ -110,7 +131,7 @@ void UI_ActivityRecord::Describe(Description<UI_ActivityRecord>& type) {
   using T = UI_ActivityRecord;
   type.Needs<Button>()
       .Offers<&T::SetPressed, &T::SetActivityTypeIcon, &T::SetName, &T::SetDate, &T::SetDuration, &T::SetDistance,
-              &T::SetTSS>();
+              &T::SetTSS, &T::SetPace>();
 }
 void UI_Activity::Describe(Description<UI_Activity>& type) {
   using T = UI_Activity;

@@ -18,6 +18,8 @@ class UI_ActivityRecord : public Component {
   void SetDuration(float seconds);
   void SetDistance(float km);
   void SetTSS(float tss);
+  /// A runner's, in the place of the stress.
+  void SetPace(float km, float seconds);
   void OnDisabled() override { text_title.Stop(); }
   static void Describe(Description<UI_ActivityRecord>& type);
 
@@ -26,6 +28,7 @@ class UI_ActivityRecord : public Component {
   SlidingName text_title{this, "img_Mask/text_title", "img_Mask"};
   Child<Text> text_date{this, "text_date"}, text_value_Duration{this, "DATA_HEAD_DURATION/value"},
       text_value_Distance{this, "DATA_HEAD_DISTANCE/value"}, text_value_TSS{this, "DATA_HEAD_TSS/value"};
+  ScaledText text_TSS{this, "DATA_HEAD_TSS"};
 };
 
 class UI_Activity : public Component {
@@ -37,11 +40,11 @@ class UI_Activity : public Component {
   void SetDistance(float km) { text_Distance->SetText(Format(km, "0.0") + "<size=36>km</size>"); }
   void SetElevationGain(float metres) { text_ElevationGain->SetText(Format(metres, "0") + "<size=36>m</size>"); }
   void SetCalories(float kcal) { text_Calories->SetText(Format(kcal, "0") + "<size=36>Kcal</size>"); }
-  void OpenNoticeActivityEmpty(bool isOpen) { m_cycling.notice->SetActive(isOpen); }
+  void OpenNoticeActivityEmpty(bool isOpen);
   void OpenNoticeRunningEmpty(bool isOpen) { m_running.notice->SetActive(isOpen); }
   /// None when the list has it already.
   UI_ActivityRecord* AddActivity(int64_t id) { return Add(m_cycling, id); }
-  UI_ActivityRecord* AddRunningAct(int64_t id) { return Add(m_running, id); }
+  UI_ActivityRecord* AddRunningAct(int64_t id);
   ScrollView* GetCyclingList() const { return m_cycling.scroll.Get(); }
   ScrollView* GetRunningList() const { return m_running.scroll.Get(); }
   void ClearAllActivity() { Clear(m_cycling); }
@@ -67,6 +70,7 @@ class UI_Activity : public Component {
   void OnScroll(SportList& list);
   void AskForMore(SportList& list);
   void Choose(SportList& chosen);
+  void TurnToRuns();
 
   Child<Text> text_TotalTime{this, "obj_ActivityInfo/img_activity_BG/DATA_HEAD_TTIME/value"},
       text_Distance{this, "obj_ActivityInfo/img_activity_BG/DATA_HEAD_TDISTANCE/value"},

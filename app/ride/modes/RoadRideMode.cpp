@@ -164,7 +164,9 @@ void RoadRideMode::ShowRecords() {
 
 void RoadRideMode::ShowRecord(const SegmentRecordPtr& record, bool isLap) {
   if (!record || !MainUI || !MainUI->LapRecord) return;
-  const std::string time = GetTimeText(record->Duration), speed = Format(record->AvgSpeed(), "0.0");
+  const float kmh = record->AvgSpeed();
+  const std::string time = GetTimeText(record->Duration);
+  const std::string speed = Setting->Sport == SportMode::Running ? Utility::GetTimeSpeedWord(kmh) : Format(kmh, "0.0");
   if (isLap)
     MainUI->LapRecord->SetLapRecord(record->ID, GetLapTitle(record), time, speed);
   else
