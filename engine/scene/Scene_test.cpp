@@ -211,6 +211,13 @@ TEST_F(SceneTest, WhatMovesInStepsIsDrawnBetweenItsLastTwoPlaces) {
   EXPECT_EQ(rider.GetShownPosition(), Vec3(5, 0, 0));
 }
 
+TEST_F(SceneTest, SlowFramesCostNoWay) {
+  auto& runner = Object::Make("Runner");
+  runner.Add<Rolling>();
+  for (int frame = 0; frame < 30; ++frame) World::RunFrame(1 / 3.0);
+  EXPECT_NEAR(runner.GetPosition().z, 100, 0.3f) << "10 s at 10 m/s";
+}
+
 TEST_F(SceneTest, ClosingASceneKeepsWhatShouldStay) {
   World::OpenScene("Lobby");
   auto& stays = Object::Make("Stays");

@@ -98,7 +98,7 @@ void Loop::FreeDestroyed() {
 // ---- The frame
 
 void World::RunFrame(double seconds) {
-  constexpr int MostFixedSteps = 10;  // after a hang the world slows down for a moment instead of racing
+  constexpr int MostFixedSteps = 18;  // what a slow frame needs: after a hang the world slows down instead of racing
   Clock::Advance(seconds);
   RunPosted();
   Run(Phase::Input);
