@@ -4,10 +4,12 @@ enter_lobby()
 device{cadence = 85}
 pair_treadmill()
 check(fetch_route("route_harbour").outcome == "done", "the route is here")
-plan_group_ride{title = "Along the quay", route = "Lantern Harbour", is_run = true, is_race = true, ends = 2, meets = 1, starts = 3}
+plan_group_ride{title = "Along the quay", route = "Lantern Harbour", is_race = true, ends = 2, meets = 1, starts = 3}
 picture("planned.png")
+check(text("UI_GroupRideDetail/Scroll View/Viewport/Content/Facts/Event/Text") == "Running", "whoever has a treadmill plans a run")
+check(text("UI_GroupRideDetail/Panel/Btn_Start"):find("^Meet at %d+:%d+$"), "the button says from when on it works")
 run_for(61)  -- until they meet
-start_group_ride()
+check(start_group_ride():find("start together at 08:%d%d"), "nobody warms up for too long")
 run_for(2)
 picture("line.png")
 watch(false)

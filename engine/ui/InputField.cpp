@@ -193,7 +193,13 @@ int InputField::CursorAt(const PointerEvent& event) const {
 
 void InputField::OnPointerDown(PointerEvent& event) {
   Selectable::OnPointerDown(event);
-  if (m_interactable) MoveCursor(CursorAt(event), false);
+  if (!m_interactable) return;
+  // Whoever presses a number wants another in its place; a second press goes between the figures.
+  const bool isNumber = m_content == Content::Digits || m_content == Content::Decimal;
+  if (isNumber && m_cursor == m_anchor)
+    m_anchor = 0, MoveCursor(LengthUtf16(m_text), true);
+  else
+    MoveCursor(CursorAt(event), false);
 }
 
 float InputField::GetCursorX(int index) const {

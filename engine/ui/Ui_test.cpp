@@ -390,6 +390,21 @@ TEST_F(Ui, TweensEndWhereTheyShould) {
   EXPECT_EQ(done, "abc");
 }
 
+TEST_F(Ui, WhatIsTypedIntoANumberTakesItsPlace) {
+  Make(R"(<Object name="Page">
+    <InputField name="Hour" rect="top left 300 80" content="Digits" text="22" characterLimit="2"/>
+    <InputField name="Laps" rect="top left 300 80 0 100" content="Digits" text="1" characterLimit="2"/>
+  </Object>)");
+  auto typed = [&](const char* name, const char* text) {
+    EventSystem::Click(*page->Find(name));
+    EventSystem::Type(text);
+    return page->Find(name)->Get<InputField>()->GetText();
+  };
+  EXPECT_EQ(typed("Hour", "07"), "07");
+  EXPECT_EQ(typed("Laps", "2"), "2");
+  EXPECT_EQ(typed("Laps", "0"), "0") << "pressed again";
+}
+
 TEST_F(Ui, TheTabKeyGoesThroughWhatCanBePressed) {
   Make(R"(<Object name="Page">
     <InputField name="a" rect="top left 300 80"/>

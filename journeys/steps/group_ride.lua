@@ -20,7 +20,7 @@ function join_group_ride(title)
 end
 
 -- Plans one, from the lobby to its page. `wish` has a title and, where they aren't the usual ones, `kind` ("Workout",
--- "SmartTrain"), `workout` (its place in the list), `route` by name, `is_run`, `is_race`, `ends` (a row of the list of
+-- "SmartTrain"), `workout` (its place in the list), `route` by name, `is_race`, `ends` (a row of the list of
 -- places) and in how many minutes it `meets` and `starts`.
 function plan_group_ride(wish)
   local page <const> = "UI_GroupRideSetting/Scroll View/Viewport/Content/"
@@ -46,7 +46,6 @@ function plan_group_ride(wish)
   wait_for("UI_GroupRideSetting", 5)
   run_for(1)
   write(page .. "Head/Title_TMP", wish.title)
-  if wish.is_run then pick("group5/Btn_Event", 2) end
   if wish.is_race then pick("group5/Race", 2) end
   if wish.route then
     click(page .. "Where/Btn_Route")
@@ -78,12 +77,15 @@ function plan_group_ride(wish)
   run_for(1)
 end
 
+-- Returns what the warm-up says about the start.
 function start_group_ride()
   click("UI_GroupRideDetail/Panel/Btn_Start")
   wait_for("UI_LoadingWarmup/Btn_StartToRide", 120)
   run_for(0.5)
+  local about = text("UI_LoadingWarmup/WarmupUI/TextGruop/Text_Subtitle")
   click("UI_LoadingWarmup/Btn_StartToRide")
   wait_until(function() return visible("SubUI_Info/img_StartIn") end, 20)
+  return about
 end
 
 -- What the results say: a line for each rider.

@@ -71,7 +71,7 @@ local function ShowMembers()
       row:SetNormal()
     end
   end
-  page:SetRideCount(count)
+  page:SetRideCount(count, ride.gr_info.gr_sport == Sport.Running)
 end
 
 -- ---- What can be done
@@ -114,6 +114,14 @@ end
 -- Riders may come.
 local function IsOpen() return C_CheckTimeAndDate.IsNowOverSomeTime(ride.gr_info.gr_join_time) end
 
+-- The text says from when on, today without the date.
+local function SayMeeting(key)
+  local join = ride.gr_info.gr_join_time
+  local isToday = GroupRideTools.GetDaysText(join) == Say("GROUPRIDE_DAY_TODAY")
+  local from = isToday and Utility.VorlixNoDateFormat(join, true) or Utility.VorlixFormat(join, true, true)
+  return (Say(key):gsub("%[TIME%]", from))
+end
+
 local function ShowMore()
   local titles, actions = {}, {}
   local function Add(key, action) titles[#titles + 1], actions[#actions + 1] = Say(key), action end
@@ -139,10 +147,7 @@ local display = 0
 local function Start()
   local page, info = Page(), ride.gr_info
   if C_CheckTimeAndDate.IsNowOverSomeTime(info.gr_end_time) then return VorlixSystem.ShowToast("GROUPRIDE_OVER", 3) end
-  if not IsOpen() then
-    local from = Utility.VorlixFormat(info.gr_join_time, true, true)
-    return TrainingTools.Tell((Say("GROUPRIDE_TOO_EARLY"):gsub("%[TIME%]", from)))
-  end
+  if not IsOpen() then return TrainingTools.Tell(SayMeeting("GROUPRIDE_TOO_EARLY")) end
   if not page.Preview:IsHere() then return VorlixSystem.ShowToast("TOAST_MSG_LIMITED_WITHOUT_ROUTE_DATA", 3) end
   if info.gr_mode ~= Kind.Challenge then return GroupRideTools.BeginWorkout(ride) end
   if GroupRideTools.BeginChallenge(ride, display) then GroupRideTools.Leave() end
@@ -157,6 +162,7 @@ local function ShowState()
   page.btn_Start:SetActive(hasJoined == true)
   page.btn_More:SetActive(hasJoined ~= nil)  -- an invitation can be declined
   page:SetReady(IsOpen() and page.Preview:IsHere())
+  page:SetStartText(IsOpen() and Say("BTN_LABEL_START") or SayMeeting("GROUPRIDE_MEET_AT"))
 end
 
 local function Show()

@@ -208,7 +208,8 @@ end
 local function MakeRequest()
   local form, times = Form(), draft.times
   local request = {
-    gr_id = draft.id, gr_title = form:GetTitle(), gr_access = draft.access, gr_mode = draft.kind, gr_sport = draft.sport,
+    gr_id = draft.id, gr_title = form:GetTitle(), gr_access = draft.access, gr_mode = draft.kind,
+    gr_sport = IsChallenge() and draft.sport or Sport.Cycling,
     gr_cover_id = draft.cover, gr_intensity = draft.intensity, gr_join_time = times.Join, gr_start_time = times.Start,
     gr_end_time = times.End, gr_founder = MemberInfo.ID(), gr_members = {}
   }
@@ -321,8 +322,9 @@ local function MakeDraft()
   local routes = GroupRideTools.GetRoutes()
   return {
     id = 0, title = Say("DATA_HEAD_UNTITLED"), kind = Kind.Challenge, cover = UsualCover, access = Access.Public,
-    sport = Sport.Cycling, race = "ITT", intensity = 1, route = routes[1] and routes[1].ID or "", from = 0, to = -1,
-    laps = 1, speed = 0, together = true, drafting = true, control = false, guests = {}, invited = {}, joined = {},
+    sport = GroupRideTools.IsRunner() and Sport.Running or Sport.Cycling, race = "ITT", intensity = 1,
+    route = routes[1] and routes[1].ID or "", from = 0, to = -1, laps = 1, speed = 0, together = true,
+    drafting = true, control = false, guests = {}, invited = {}, joined = {},
     times = C_CheckTimeAndDate.Suggest(RideMinutes)
   }
 end

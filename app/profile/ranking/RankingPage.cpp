@@ -44,14 +44,15 @@ void RankingPage::OpenGroupRideOf(const ChallengeGroupRideInfo& ride) {
   page.m_following = page.Follow();
 }
 
-/// Others may still be on the road.
+/// Others may still be on the road, or back on it after they gave up.
 Step RankingPage::Follow() {
   constexpr float Pause = 10;
+  const auto activityOf = [](const SegmentRankInfo& rank) { return rank.Record.ActivityID; };
   while (Clock::UtcNow() < m_ranked.Until) {
     co_await Seconds(Pause);
     auto list = Ask(VorlixDomain::GetRankList, GetWanted());
     co_await list.Sent;
-    if (list && list->Ranks.size() != m_ranks.size()) OnRanks(*list);
+    if (list && !std::ranges::equal(list->Ranks, m_ranks, {}, activityOf, activityOf)) OnRanks(*list);
   }
 }
 

@@ -61,7 +61,12 @@ void UI_obj_Rank::ShowRun(const BaseSegmentRank& run, float height) {
   text_AvgSpeed->SetText(height > 0 ? WithUnit(height, "0", "cm") : "");
   m_cadenceHead->SetText(TextOf("DATA_HEAD_AVG_STRIDE_FREQ"));
   text_AvgCadence->SetText(WithUnit(run.AvgCadence, "0", "spm", 15));
-  for (const char* block : {"DATA_HEAD_WORK", "RIDE_HEAD_DEVICE"}) img_DetailInfo->Find(block)->SetActive(false);
+  const std::pair<const char*, bool> blocks[] = {{"DATA_HEAD_WORK", false},
+                                                 {"RIDE_HEAD_DEVICE", false},
+                                                 {"DATA_HEAD_AVG_CADENCE", run.AvgCadence > 0},
+                                                 {"DATA_HEAD_AVG_HR", run.AvgHeartrate > 0},
+                                                 {"RIDE_HEAD_EFFORT", run.Effort > 0}};
+  for (auto& [name, isShown] : blocks) img_DetailInfo->Find(name)->SetActive(isShown);  // what was measured
 }
 
 void UI_obj_Rank::SetHeight(float height) { Rectangle::Of(GetObject())->SetHeight(height); }

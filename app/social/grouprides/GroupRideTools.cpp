@@ -5,6 +5,7 @@
 #include "app/core/VorlixSystem.h"
 #include "app/devices/BleManager.h"
 #include "app/hotupdate/Modules.h"
+#include "app/hud/warmup/UI_Loading_WarmUp.h"
 #include "app/ride/RideStart.h"
 #include "app/ride/RouteOffer.h"
 #include "app/service/VorlixDomain.h"
@@ -16,6 +17,7 @@
 #include "app/ui/Entrance.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Text.h"
 #include "sport/speed/HotfixPowerSpeed.h"
 #include "sport/workouts/LessonRide.h"
 
@@ -109,6 +111,13 @@ struct GroupRideTools {
     return days == 1 ? TextOf("GROUPRIDE_DAY_TOMORROW") : std::to_string(days) + TextOf("TIME_UNIT_DAYS");
   }
 
+  /// Somebody whose devices are for running alone.
+  static bool IsRunner() {
+    auto& devices = *BleManager::Instance;
+    return devices.m_RunningSpeedOutputMode != RunningSpeedMode::NoDevice &&
+           devices.m_SpeedOutputMode == SpeedMode::NoDevice;
+  }
+
   /// "19:30", as the rider's clock says.
   static std::string GetClock() { return Format(Clock::Now(), "HH:mm"); }
 
@@ -125,7 +134,16 @@ struct GroupRideTools {
       return VorlixSystem::System->ShowToast("ALERT_MSG_COMP_TRAINER_REQUIRED"), false;
     TakeOverPlan(*setting, ride);
     setting->InitialData = ToValue(ride);
-    return EnterRide(std::move(setting), &route->Info.Route);
+    if (!EnterRide(std::move(setting), &route->Info.Route)) return false;
+    SayStart(ride.Info.StartTime);
+    return true;
+  }
+  /// Whoever warms up as long as the route asks might miss the others.
+  static void SayStart(DateTime start) {
+    auto* page = VorlixSystem::System->WarmupLoading();
+    if (!page) return;
+    const char* key = Clock::UtcNow() < start ? "GROUPRIDE_STARTS_AT" : "GROUPRIDE_HAS_STARTED";
+    page->SetSubtitle(Replace(TextOf(key), "[TIME]", Utility::VorlixNoDateFormat(start, true)), TextScale());
   }
 
   /// The pages close as it begins. A route that isn't here is fetched before, if the rider agrees.
@@ -155,8 +173,8 @@ struct GroupRideTools {
   static void Describe(Description<GroupRideTools>& type) {
     using T = GroupRideTools;
     type.Offers<&T::GetHome, &T::GetMode, &T::GetPlan, &T::GetDetail, &T::GetRouteList, &T::GetLessonList,
-                &T::GetRoutes, &T::GetKilometres, &T::EstimateSeconds, &T::FindLesson, &T::GetDaysText, &T::GetClock,
-                &T::BeginChallenge, &T::BeginWorkout, &T::Leave>();
+                &T::GetRoutes, &T::GetKilometres, &T::EstimateSeconds, &T::FindLesson, &T::GetDaysText, &T::IsRunner,
+                &T::GetClock, &T::BeginChallenge, &T::BeginWorkout, &T::Leave>();
   }
 };
 static const Registered<GroupRideRouteChoice, GroupRideTools> registered;

@@ -34,13 +34,13 @@ void UI_GroupRideDetail::SetFactInfo(const std::string& name, Action<> action) {
   if (auto* button = FindChild<Button>(GetFact(name), "Button")) button->Clicked.Set(std::move(action));
 }
 
-void UI_GroupRideDetail::SetRideCount(int count) {
-  m_rideCount.Set(fmt::format("{}({})", TextOf("RIDE_HEAD_PLAYER"), count));
+void UI_GroupRideDetail::SetRideCount(int count, bool isRun) {
+  m_rideCount.Set(fmt::format("{} ({})", TextOf(isRun ? "GROUPRIDE_HEAD_RUNNERS" : "RIDE_HEAD_PLAYER"), count));
 }
 
 void UI_GroupRideDetail::SetReady(bool isReady) {
   btn_Start->Get<Image>()->SetColour(Style::GetColour(isReady ? "accent" : "raised"));
-  m_start->SetColour(isReady ? Style::GetColour("on-accent") : Colour{1, 1, 1, 60 / 255.f});
+  m_start->SetColour(Style::GetColour(isReady ? "on-accent" : "muted"));  // to be read all the same
 }
 
 void UI_GroupRideDetail::Describe(Description<UI_GroupRideDetail>& type) {
@@ -48,7 +48,7 @@ void UI_GroupRideDetail::Describe(Description<UI_GroupRideDetail>& type) {
   type.Offers<&T::btn_Back, &T::btn_Join, &T::btn_Start, &T::btn_More, &T::Preview, &T::DisplayMode, &T::OnMoment,
               &T::SetTitle, &T::SetCreater, &T::SetCover, &T::SetDate, &T::SetFact, &T::SetFactInfo,
               &T::ClearAllMemberItems, &T::CreateMemberItem, &T::SetRideCount, &T::OpenJoineTag, &T::SetReady,
-              &T::Close>();
+              &T::SetStartText, &T::Close>();
 }
 static const Registered<UI_GroupRideDetail> registered;
 

@@ -25,10 +25,11 @@ class UI_GroupRideDetail : public Component {
 
   void ClearAllMemberItems() { m_members.Clear(); }
   Item_GroupFriend& CreateMemberItem() { return m_members.Add(); }
-  void SetRideCount(int count);
+  void SetRideCount(int count, bool isRun);
   void OpenJoineTag(bool isShown) { m_joined->SetActive(isShown); }
   /// One that can't be begun yet can be pressed all the same, and says why.
   void SetReady(bool isReady);
+  void SetStartText(const std::string& text) { m_start.Set(text); }
   void Close() { GetObject().Destroy(); }
   void OnCreated() override { m_members.Init(*m_memberList); }
   void OnEnabled() override { Wait(); }
@@ -44,7 +45,7 @@ class UI_GroupRideDetail : public Component {
   Child<> m_facts{this, "Scroll View/Viewport/Content/Facts"}, m_memberList{this, "RideList/Viewport/Content"},
       m_joined{this, "JoineTag"};
   ScaledText m_rideCount{this, "RideList/RideCount/Text"};
-  Child<Text> m_start{this, "Panel/Btn_Start/BTN_LABEL_START"};
+  ScaledText m_start{this, "Panel/Btn_Start/BTN_LABEL_START"};
   RowList<Item_GroupFriend> m_members;
 };
 
