@@ -22,6 +22,7 @@ constexpr uint16_t FileId = 0, UserProfile = 3, Session = 18, Lap = 19, Record =
 }
 constexpr uint8_t Timestamp = 253, MessageIndex = 254;
 constexpr double None = 255;
+constexpr double Running = 1, Cycling = 2;  // sports
 
 /// What the summary messages need of a ride or a run.
 struct Summary {
@@ -96,6 +97,9 @@ void WriteTimer(FitWriter& fit, double time, double eventType) {
                             {1, Enum, eventType}});
 }
 
+/// The format counts one foot's steps.
+double CadenceOf(const Summary& of, double cadence) { return of.sport == Running ? cadence / 2 : cadence; }
+
 /// Lap and session say the same, the session with its field numbers one higher from the average speed on.
 std::vector<FitField> Totals(const Summary& of, double calories, uint8_t firstAverage) {
   auto& data = of.data;
@@ -112,8 +116,8 @@ std::vector<FitField> Totals(const Summary& of, double calories, uint8_t firstAv
       {0, UInt16, data.MaxSpeed / SPEED_KMH_TO_MS, 1000},
       {0, UInt8, double(data.AvgPulse)},
       {0, UInt8, double(data.MaxPulse)},
-      {0, UInt8, double(data.AvgCadence)},
-      {0, UInt8, double(data.MaxCadence)},
+      {0, UInt8, CadenceOf(of, data.AvgCadence)},
+      {0, UInt8, CadenceOf(of, data.MaxCadence)},
       {0, UInt16, double(data.AvgPower)},
       {0, UInt16, double(data.MaxPower)},
   };
@@ -145,7 +149,7 @@ void WriteRecords(FitWriter& fit, const Summary& of) {
           fields.push_back({3, UInt8, value});
           break;
         case SampleTag::Cadence:
-          fields.push_back({4, UInt8, value});
+          fields.push_back({4, UInt8, CadenceOf(of, value)});
           break;
         case SampleTag::Distance:
           fields.push_back({5, UInt32, value, 100});
@@ -209,10 +213,9 @@ Bytes Write(const Summary& of, const FitRider& rider) {
 Bytes FitFileHandler::ConvertToFitFormat(const PersonalActivityWithInfo& ride, const FitRider& rider) {
   auto& activity = ride.Activity;
   auto data = ActivityDataReader::InitializeActivityData(ride);
-  constexpr double running = 1, cycling = 2;
   const bool isRun = activity.Sport == SportMode::Running;
   return Write({activity.MemberID, activity.CreateTime, activity.EndTime, activity.Weight, activity.FTP, data.KCal,
-                isRun ? activity.BurnedCalories : data.KCal, isRun ? running : cycling, data, activity.RawData},
+                isRun ? activity.BurnedCalories : data.KCal, isRun ? Running : Cycling, data, activity.RawData},
                rider);
 }
 
@@ -220,8 +223,7 @@ Bytes FitFileHandler::ConvertToFitFormat(const RunningActInfo& run, const FitRid
   ZurovRunningData data;
   data.RawDatas = ActivityDataReader::ParseRawData(run.RawData);
   data.Calculate();
-  constexpr double running = 1;
-  return Write({run.MemberID, run.CreateTime, run.EndTime, run.Weight, run.FTP, 0, run.BurnedCalories, running, data,
+  return Write({run.MemberID, run.CreateTime, run.EndTime, run.Weight, run.FTP, 0, run.BurnedCalories, Running, data,
                 run.RawData},
                rider);
 }

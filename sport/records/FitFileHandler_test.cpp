@@ -150,6 +150,8 @@ TEST_F(FitTest, HoldsARunAndWhatWasCutOff) {
   EXPECT_THAT(messages[5], HasSubstr(" 7=60000 9=59000 11=0 ")) << "without an end, what was recorded counts";
   EXPECT_THAT(messages[6], HasSubstr(" 11=41 "));
   EXPECT_THAT(messages[6], HasSubstr(" 45=180 25=0 26=1 5=1 6=58"));
+  EXPECT_THAT(messages[6], HasSubstr(" 18=45 19=45 ")) << "90 steps a minute, 45 of each foot";
+  EXPECT_THAT(messages[8], HasSubstr(" 4=45 "));
 
   PersonalActivityWithInfo same;  // as the result page has it
   same.Activity.Sport = SportMode::Running, same.Activity.BurnedCalories = 41.9f;
