@@ -1,4 +1,4 @@
--- Two members share a device: what one has read stays new for the other.
+-- Two members share a device: what one has read stays new for the other, and what one wears doesn't hold up the other.
 local function enter(name)
   wait_for("Page_SignIn", 60)
   write("Page_SignIn/Input_Acc", name)
@@ -30,3 +30,24 @@ call("VorlixSystem", "LogoutBackToLogin")
 check(enter("mei") ~= rider, "somebody else is here")
 check(asked_without("") and not asked_without("7"), "the other one has read nothing")
 picture("other.png")
+
+-- The service doesn't hear what this one puts on; the next member's look arrives all the same, and at once.
+local function put_on(jersey)
+  click("UI_Lobby/btnAvatar")
+  wait_for("Page_Avatar", 5)
+  run_for(0.5)
+  click("Page_Avatar/EquipList/ScrollView/Viewport/Content/Item_" .. jersey)
+  click("Page_Avatar/Btn_Confirm")
+  run_for(0.5)
+  click("Page_Avatar/Btn_Back")
+  wait_for("UI_Menu", 5)
+end
+service{path = "/member/appearance", code = 500}
+put_on(1203)
+run_for(1)
+call("VorlixSystem", "LogoutBackToLogin")
+service{reset = true}
+enter("rider")
+put_on(1203)
+run_for(2)
+check(service()["PUT /member/appearance/"], "the service knows what the other one wears")

@@ -66,6 +66,8 @@ void BleAction::Scan(std::optional<Texts> scanUuids, int antScanType) {
   Log::Trace("Scan Data");
   AdvertisementActions listeners;
   listeners.DidAdvertiseServiceAction = {this, &BleAction::AdvertiseServiceAction};
+  listeners.DidAdvertiseServiceDataAction = {
+      this, [this](Text id, Text service, Bytes data) { ServiceDataAction.Raise(id, service, data); }};
   bleBridge->AddAdvertisementDataListeners(listeners);
   if (AntPlusPcLibOpen && AntPCBridge) AntPCBridge->AddAdvertisementDataListeners(listeners);
   if (scanUuids) BleManager::Instance->ScanUUIDs = *scanUuids;

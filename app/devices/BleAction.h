@@ -21,7 +21,8 @@ class BleAction : public Component {
   std::shared_ptr<IBleBridge> AntAndroidBridge, AntPCBridge;
 
   // What happened; the first text is the peripheral's id.
-  Event<Text, Text, int> ScanAction;  // found: name, and 1 for Bluetooth or 2 for ANT+
+  Event<Text, Text, int> ScanAction;           // found: name, and 1 for Bluetooth or 2 for ANT+
+  Event<Text, Text, Bytes> ServiceDataAction;  // advertised beside a service
   Event<> ScanEndAction;
   Event<Text, Texts> GetBleServiceAction;               // the services so far
   Event<Text, Texts, Text> GetBleCharacteristicAction;  // the characteristics so far and the new one

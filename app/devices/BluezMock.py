@@ -68,6 +68,8 @@ def appear():
     bluez5.AddDevice(mockobject.objects['/'], 'hci0', 'C0:FF:EE:00:00:01', 'Smart Bike')
     device = mockobject.objects[DEVICE]
     device.AddMethods(DEVICE_IFACE, [('Connect', '', '', connect), ('Disconnect', '', '', disconnect)])
+    kind = dbus.Dictionary({full('1826'): data(1, 0x20, 0)}, signature='sv', variant_level=1)  # a bike
+    device.EmitSignal(dbus.PROPERTIES_IFACE, 'PropertiesChanged', 'sa{sv}as', [DEVICE_IFACE, {'ServiceData': kind}, []])
     change(DEVICE, DEVICE_IFACE, UUIDs=dbus.Array([full('1826')], signature='s', variant_level=1))
 
 

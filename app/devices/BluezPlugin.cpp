@@ -182,6 +182,8 @@ void BluezPlugin::Advertise(const std::string& path) {
   bool isHeld = Get(path, Device, "Connected").ToBool() && !m_links.contains(id);
   if (!m_isScanWanted || (strength.IsNull() && !isHeld)) return;
   for (auto& uuid : Get(path, Device, "UUIDs").Items()) Tell("OnAdvertisementDataServiceUUID", {id, uuid.ToText()});
+  for (auto& [uuid, data] : Get(path, Device, "ServiceData").Members())
+    Tell("OnAdvertisementDataServiceData", {id, uuid, ValueText(data)});
   Tell("OnDiscoveredPeripheral", {id, NameOf(path)});
   if (!strength.IsNull()) Tell("OnRssiUpdate", {id, strength.ToText()});
 }

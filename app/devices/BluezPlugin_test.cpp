@@ -101,6 +101,7 @@ TEST_F(BluezTest, FromTheScanToTheReadings) {
   StartApp();
   ASSERT_TRUE(FindBike());
   EXPECT_EQ(Registry().Logic->GetFound(Role::SmartTrainer).at(0)->Peripheral_name, "Smart Bike");
+  EXPECT_TRUE(Registry().Logic->GetFound(Role::SmartTreadmill).empty()) << "it says that it's a bike";
   ASSERT_EQ(Registry().Logic->GetFound(Role::HeartRate).size(), 1u) << "the computer holds it, so it's silent";
   EXPECT_EQ(Registry().Logic->GetFound(Role::HeartRate)[0]->Peripheral_name, "Held strap");
   auto forget = [] {  // as the service does

@@ -43,7 +43,7 @@ std::span<const Advertised> GetServices() {
   return services;
 }
 
-/// Bikes and treadmills advertise the same service.
+/// Bikes and treadmills advertise the same service, and beside it which of them they are.
 UIDeviceType AdvertisedAs(UIDeviceType role) {
   return role == UIDeviceType::SmartTreadmill ? UIDeviceType::SmartTrainer : role;
 }
@@ -56,6 +56,7 @@ void DeviceLogic::OnCreated() {
   registry.RolesTouched.Add({this, &DeviceLogic::OnRolesTouched});
   registry.RiderChose.Add({this, &DeviceLogic::OnRiderChose});
   transport.ScanAction.Add({this, &DeviceLogic::OnFound});
+  transport.ServiceDataAction.Add({this, &DeviceLogic::OnServiceData});
   transport.ConnectAction.Add({this, &DeviceLogic::OnConnected});
   transport.ConnectNoRequestAction.Add({this, &DeviceLogic::OnNoAnswer});
   transport.DisConnectAction.Add({this, &DeviceLogic::OnDisconnected});
@@ -109,6 +110,13 @@ void DeviceLogic::OnFound(Text id, Text name, int) {
   MakeRecord(id, name);
 }
 
+void DeviceLogic::OnServiceData(Text id, Text service, Bytes data) {
+  constexpr size_t Flags = 1;
+  constexpr uint16_t Treadmill = 1;
+  if (ShortUUID(service) != BleUUID::Service_FitnessMachine || data.size() < Flags + sizeof Treadmill) return;
+  if (!(ByteReader{data, Flags}.Get<uint16_t>() & Treadmill)) m_bikes.insert(id);
+}
+
 /// A peripheral can only be connected when the registry knows how it's reached.
 void DeviceLogic::MakeRecord(Id id, Id name) {
   auto& registry = Registry();
@@ -126,6 +134,7 @@ std::vector<std::shared_ptr<BleBase>> DeviceLogic::GetFound(Role role) const {
   Role told = AdvertisedAs(role);
   for (auto& id : m_found) {
     bool canFill = int(told) < BleRecord::Roles && Registry().GetPairingDataType(id)[int(told)];
+    if (role == Role::SmartTreadmill && m_bikes.contains(id)) continue;
     auto device = canFill ? Registry().BleInfoData.GetData(id) : nullptr;
     if (device) devices.push_back(device);
   }

@@ -54,6 +54,7 @@ class DeviceLogic : public Component {
   void RemoveConnectBle(Text id);
   void OnRiderChose(Text id, Role role);
   void OnFound(Text id, Text name, int);
+  void OnServiceData(Text id, Text service, Bytes data);
   void OnConnected(Text id, Text name);
   void OnNoAnswer(Text id);
   void OnDisconnected(Text id, Text name);
@@ -82,6 +83,7 @@ class DeviceLogic : public Component {
   Text m_attempt;                            // of those the one being tried
   double m_nextAttempt = 0;
   std::vector<Text> m_found;  // by the last scan
+  std::set<Text> m_bikes;     // fitness machines that say they are no treadmill
   TrainerTarget m_target;
   bool m_haveRolesChanged = false;
   bool m_isAuto = false;  // known devices connect by themselves

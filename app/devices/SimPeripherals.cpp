@@ -76,6 +76,7 @@ SimTrainer::SimTrainer()
                     {BleUUID::Service_FitnessMachine, BleUUID::Service_DeviceInformation}) {
   using U = BleUUID;
   constexpr auto Machine = U::Service_FitnessMachine;
+  machine = FromHex("01 20 00");  // a bike
   characteristics = DeviceInformation("Sim Trainer", "T-0001");
   for (SimCharacteristic one : std::initializer_list<SimCharacteristic>{
            // cadence, power; takes a resistance, a power or a simulated road
@@ -189,6 +190,7 @@ std::vector<SimPeripheral::Report> SimSpeedSensor::Measure(const SimRider&) {
 }
 
 SimTreadmill::SimTreadmill() : SimPeripheral("AA:BB:CC:00:00:06", "Sim Treadmill", {BleUUID::Service_FitnessMachine}) {
+  machine = FromHex("01 01 00");
   characteristics = {{BleUUID::Service_FitnessMachine, BleUUID::Characteristic_TreadmillData}};
 }
 std::vector<SimPeripheral::Report> SimTreadmill::Measure(const SimRider& rider) {

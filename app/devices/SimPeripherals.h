@@ -56,6 +56,7 @@ class SimPeripheral {
 
   std::string id, name;
   std::vector<std::string_view> advertised;
+  Bytes machine;  // what a fitness machine advertises beside its service: flags, and its kinds
   std::vector<SimCharacteristic> characteristics;  // those of one service stand together
   double interval = 1;
 

@@ -83,6 +83,9 @@ void SimPlugin::Advertise() {
     auto& peripheral = *device.peripheral;
     for (auto service : peripheral.advertised)
       Tell("OnAdvertisementDataServiceUUID", {peripheral.id, WidenedUUID(service)});
+    if (!peripheral.machine.empty())
+      Tell("OnAdvertisementDataServiceData",
+           {peripheral.id, WidenedUUID(BleUUID::Service_FitnessMachine), ToBase64(peripheral.machine)});
     Tell("OnDiscoveredPeripheral", {peripheral.id, peripheral.name});
     Tell("OnRssiUpdate", {peripheral.id, SignalStrength});
   }

@@ -59,10 +59,11 @@ TEST_F(SimPluginTest, IsFoundAndConnectedInTheOrderOfRealDevices) {
   plugin.ScanForPeripheralsWithServiceUUIDs(std::nullopt);
   RunFor(0.3);
   plugin.StopScanning();
-  heard.resize(4);
+  heard.resize(5);
   EXPECT_THAT(Take(),
               ElementsAre("AdvertisementDataServiceUUID aa:bb:cc:00:00:01 1826",
                           "AdvertisementDataServiceUUID aa:bb:cc:00:00:01 180a",
+                          "AdvertisementDataServiceData aa:bb:cc:00:00:01 1826",
                           "DiscoveredPeripheral aa:bb:cc:00:00:01 sim trainer", "RssiUpdate aa:bb:cc:00:00:01 -58"));
   RunFor(2);
   EXPECT_THAT(heard, ElementsAre());

@@ -4,6 +4,8 @@
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/devices/BleManager.h"
+#include "app/ui/UI_Popup.h"
 #include "engine/net/Settings.h"
 
 namespace vorlix {
@@ -31,6 +33,14 @@ bool EnterRide(std::shared_ptr<RideSetting> setting, const RouteV2* route) {
   if (VorlixSystem::System->ChangeScene(Location::VorlixMap, false, {}, title, route)) return true;
   VorlixSystem::CurrentRideSetting = std::move(before);  // the one that is just being loaded keeps its own
   return false;
+}
+
+void AskRunner(Action<> ride, Action<> run) {
+  auto* devices = BleManager::Instance.Get();
+  if (!devices || devices->GetOwnSport() != SportMode::Running) return ride();
+  VorlixSystem::System->PopupUI->ShowDialog(
+      TextOf("ALERT_MSG_NEEDS_BIKE"), TextOf(run ? "BTN_LABEL_GORUN" : "BTN_LABEL_CANCEL"), TextOf("BTN_LABEL_RIDENOW"),
+      TextScale(), [ride, run](int button) { button == 1 ? ride() : run(); });
 }
 
 std::string UnfinishedRideKey() { return "TempLastRideInfo_" + std::to_string(MemberInfo::ID()); }

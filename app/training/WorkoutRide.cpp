@@ -17,14 +17,15 @@ void WorkoutRide::Begin(const LessonRideInfo& ride, ControllerType kind, const s
   auto& routes = *VorlixSystem::Route;
   const auto route = routeId.empty() ? routes.GetFirstERGRoute() : routes.GetRoute(routeId, DisplayMode::World);
   if (!route) return VorlixSystem::System->ShowMessage("TOAST_MSG_LIMITED_WITHOUT_ROUTE_DATA", "BTN_LABEL_OK");
-  WithRoute(route, DisplayMode::World, [=] {
+  const Action<> begin = [=] {
     auto setting = MakeRideSetting(NameOf(kind), *route, DisplayMode::World);
     if (!setting) throw std::runtime_error("there's no setting for " + NameOf(kind));
     setting->HasWarmUp = false;  // every workout has one of its own
     setting->InitialData = ToValue(ride);
     GameData::NowActivityType = kind == ControllerType::Test ? ActivityType::Test : ActivityType::Workout;
     if (EnterRide(std::move(setting), nullptr)) onBegin();
-  });
+  };
+  AskRunner([=] { WithRoute(route, DisplayMode::World, begin); });
 }
 
 static std::vector<LessonInfo> ReadAll(const fs::path& folder, bool isOwn) {

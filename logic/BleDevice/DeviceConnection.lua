@@ -43,10 +43,13 @@ end
 local function Refresh()
   local registry = BleManager.GetInstance()
   local readings = registry.BleRowData
-  for id in pairs(leaving) do
-    if not registry:IsConnectedDevice(id) then leaving[id] = nil end
-  end
   local hasChanged = false
+  for id in pairs(leaving) do
+    if not registry:IsConnectedDevice(id) then
+      leaving[id] = nil
+      hasChanged = true  -- its tab still has the mark
+    end
+  end
   for _, role in ipairs(Roles) do
     local id = DeviceOf(role, registry)
     if shown[role.id] ~= id then

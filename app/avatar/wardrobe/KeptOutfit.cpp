@@ -20,6 +20,12 @@ void KeptOutfit::Send() {
   MemberAppearance outfit = MemberInfo::Appearance();
   outfit.UpdateTime = Clock::UtcNow();
   Settings::SetText(Key(), ToJson(outfit));
+  StartSending();
+}
+
+/// The last member's waits until he's back.
+void KeptOutfit::StartSending() {
+  if (std::exchange(m_sender, MemberInfo::ID()) != MemberInfo::ID()) m_sending.Stop();
   if (!m_sending.IsRunning()) m_sending = SendUntilHeard();
 }
 
@@ -44,7 +50,7 @@ void KeptOutfit::Resume() {
     // Another computer may have had the last word.
     if (outfit.UpdateTime < MemberInfo::Appearance().UpdateTime) return Settings::Delete(Key());
     MemberInfo::UpdateAppearance(outfit);
-    if (!m_sending.IsRunning()) m_sending = SendUntilHeard();
+    StartSending();
   });
   if (!isRead) Settings::Delete(Key());
 }

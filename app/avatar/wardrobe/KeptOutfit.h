@@ -13,8 +13,10 @@ class KeptOutfit : public StepOwner {
   void Resume();
 
  private:
+  void StartSending();
   Step SendUntilHeard();
   Step m_sending;
+  int m_sender = 0;  // whose outfit it is
 };
 
 }  // namespace vorlix

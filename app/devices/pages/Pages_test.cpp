@@ -187,6 +187,29 @@ TEST_F(PagesTest, TabsOfTheRidesSportAndOthers) {
   }
 }
 
+TEST_F(PagesTest, ARunnerFindsHisTreadmillAndItsPage) {
+  OpenPage();
+  Click("UI_DeviceConnection/SportType/BtnRunning");
+  Click("UI_DeviceConnection/Type_Running/Device_SmartTreadmill/Btn_Scan");
+  RunFor(1);
+  auto& found = At("UI_DeviceList/Scroll View/Viewport/Content").GetChildren();
+  ASSERT_EQ(found.size(), 1u) << "no bike among them";
+  EXPECT_EQ(found[0]->GetName(), "Sim Treadmill");
+  Click("UI_DeviceList/Scroll View/Viewport/Content/Sim Treadmill/btn");
+  RunFor(3);
+  EXPECT_EQ(Registry().GetOwnSport(), SportMode::Running);
+  Click("Btn_Back");
+
+  sim->DropOut("Sim Treadmill", 1e6);
+  RunFor(1);
+  EXPECT_EQ(Registry().GetOwnSport(), SportMode::Running) << "it's his all the same";
+  OpenPage();
+  EXPECT_TRUE(IsShown("UI_DeviceConnection/Type_Running"));
+  Click("UI_DeviceConnection/SportType/BtnCycling");
+  Pair("Type_Cycling/Device_Power", "Sim Power");
+  EXPECT_EQ(Registry().GetOwnSport(), SportMode::Cycling) << "that's what is here";
+}
+
 TEST_F(PagesTest, RowsShowTheirOwnDevice) {
   OpenPage();
   auto row = [&](const std::string& path) -> UI_Device& { return *At("UI_DeviceConnection/" + path).Get<UI_Device>(); };
@@ -253,6 +276,7 @@ TEST_F(PagesTest, TheDetailOfATrainer) {
   EXPECT_TRUE(IsShown("UI_DeviceConnection/Type_Cycling/Device_Power/Btn_Scan")) << "at once, though it takes a while";
   RunFor(5);
   EXPECT_THAT(Registry().deviceId, testing::IsEmpty()) << "and it doesn't come back by itself";
+  EXPECT_FALSE(IsShown("UI_DeviceConnection/SportType/BtnCycling/On"));
   EXPECT_TRUE(IsShown("Button Group/AutoPair_button"));
   Click("Button Group/AutoPair_button");
   RunFor(3);

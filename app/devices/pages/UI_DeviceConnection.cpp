@@ -14,7 +14,9 @@ void UI_DeviceConnection::Init() {
   btn_Cycling->Clicked.Add({this, &UI_DeviceConnection::ShowSport, UIBleType::Cycling});
   btn_Running->Clicked.Add({this, &UI_DeviceConnection::ShowSport, UIBleType::Running});
   btn_Health->Clicked.Add({this, &UI_DeviceConnection::ShowSport, UIBleType::Health});
-  BleManager::Instance->GetRideSport() == SportMode::Running ? ClickBtnRunning() : ClickBtnCycling();
+  const auto& registry = *BleManager::Instance;
+  const auto ride = registry.GetRideSport();
+  (ride ? ride : registry.GetOwnSport()) == SportMode::Running ? ClickBtnRunning() : ClickBtnCycling();
 }
 
 void UI_DeviceConnection::Close() {

@@ -3,6 +3,7 @@
 #include "app/avatar/AvatarPlayerSystem.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/devices/BleManager.h"
 #include "app/lobby/hall/UI_Lobby.h"
 #include "app/ride/RideModeBase.h"
 #include "app/ride/RideStart.h"
@@ -173,7 +174,9 @@ void RouteCarousel::OnFetched() {
 }
 
 void RouteCarousel::PaintStart(Button& button, bool isReady) const {
-  const bool isMain = button.GetName() == "Challenge" || button.GetName() == "BTN_LABEL_GORIDE";
+  const bool isRunner = BleManager::Instance->GetOwnSport() == SportMode::Running;
+  const bool isMain =
+      button.GetName() == (isRunner ? "Running" : "Challenge") || button.GetName() == "BTN_LABEL_GORIDE";
   Colour ground = Style::GetColour(!isReady ? "raised" : isMain ? "accent" : "surface");
   Colour label = Style::GetColour(!isReady ? "muted" : isMain ? "on-accent" : "text");
   if (!isReady) ground.a = 0.6f, label.a = 0.5f;

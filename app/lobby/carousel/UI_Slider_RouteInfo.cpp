@@ -29,7 +29,7 @@ void UI_Slider_RouteInfo::Init(float width, float height) {
   for (auto* button : {&btn_EnterMode_Route, &btn_EnterMode_Event})
     (*button)->Clicked.Add({this, &UI_Slider_RouteInfo::CloseChoice});
   btn_EnterMode_Route->Clicked.Add({this, &UI_Slider_RouteInfo::ChallengeEvent});
-  btn_EnterMode_Event->Clicked.Add({this, &UI_Slider_RouteInfo::CampaignEvent});
+  btn_EnterMode_Event->Clicked.Add({this, [this] { AskRunner({this, &UI_Slider_RouteInfo::CampaignEvent}); }});
 }
 
 static std::vector<routeStartMode> ReadModes(const std::vector<std::string>& words) {
@@ -102,6 +102,11 @@ void UI_Slider_RouteInfo::Start(routeStartMode mode) {
 }
 
 void UI_Slider_RouteInfo::ChallengeEvent() {
+  AskRunner({this, &UI_Slider_RouteInfo::CheckWeight},
+            {this, &UI_Slider_RouteInfo::StartChallenge, SportMode::Running});
+}
+
+void UI_Slider_RouteInfo::CheckWeight() {
   Action<> ride{this, &UI_Slider_RouteInfo::StartChallenge, SportMode::Cycling};
   const float weight = MemberInfo::Profile().Weight;
   if (weight >= LIGHT_RIDER) return ride();

@@ -27,6 +27,7 @@ class UI_Slider_RouteInfo : public RouteCarousel {
 
   void Start(routeStartMode mode);
   void ChallengeEvent();
+  void CheckWeight();
   void StartChallenge(SportMode sport);
   void ChooseEntrance(std::shared_ptr<RideSetting> setting, const RouteData& route);
   void CampaignEvent();

@@ -23,6 +23,37 @@ static void OpenDevices() {
   DeviceConnectionModule::Instance().DeviceConnectionInit();
 }
 
+/// The note that nothing drives the speed. It leads to the same page.
+class DeviceReminder : public Component {
+ public:
+  void OnCreated() override {
+    auto& toast = *Get<UI_BleToast>();
+    toast.InitBtnToast(&OpenDevices);
+    toast.InitBtnClose({&toast, &UI_BleToast::CloseAction});
+    const auto& place = toast.Get<Button>()->GetRectangle();
+    m_atHome = {place.GetAnchorMin(), place.GetPivot(), place.GetPosition()};
+  }
+  /// At home, or on the road of that sport.
+  void StandBy(std::optional<SportMode> ride) {
+    constexpr Place UnderPanels{{0.5f, 1}, {0.5f, 1}, {0, -440}};
+    const Place& place = ride ? UnderPanels : m_atHome;
+    auto& rectangle = Get<Button>()->GetRectangle();
+    rectangle.SetAnchors(place.anchor, place.anchor);
+    rectangle.SetPivot(place.pivot);
+    rectangle.SetPosition(place.position);
+    Get<UI_BleToast>()->ShowMessage(!ride                        ? "LOBBY_PAIR_DEVICE"
+                                    : ride == SportMode::Running ? "RIDE_PAIR_RUNNING"
+                                                                 : "RIDE_PAIR_CYCLING");
+  }
+  static void Describe(Description<DeviceReminder>& type) { type.Needs<UI_BleToast>(); }
+
+ private:
+  struct Place {
+    Vec2 anchor, pivot, position;
+  };
+  Place m_atHome;
+};
+
 void FunctionBar::OnCreated() {
   auto& bar = View();
   bar.InitBtnPair(&OpenDevices);
@@ -35,26 +66,28 @@ void FunctionBar::OnCreated() {
 
 // ---- Devices
 
+/// Of the ride below the bar; none at home.
+static std::optional<SportMode> SportOf(bool isOverRide) {
+  auto& ride = VorlixSystem::CurrentRideSetting;
+  return isOverRide && ride ? std::optional(ride->Sport) : std::nullopt;
+}
+
 /// At home any device will do; on the road it takes one for that sport.
-static bool IsDriven(bool isOverRide) {
+static bool IsDriven(std::optional<SportMode> ride) {
   auto* devices = BleManager::Instance.Get();
   if (!devices) return false;
   const bool canRide = devices->m_SpeedOutputMode != SpeedMode::NoDevice;
   const bool canRun = devices->m_RunningSpeedOutputMode != RunningSpeedMode::NoDevice;
-  if (auto& ride = VorlixSystem::CurrentRideSetting; isOverRide && ride)
-    return ride->Sport == SportMode::Running ? canRun : canRide;
-  return canRide || canRun;
+  if (!ride) return canRide || canRun;
+  return ride == SportMode::Running ? canRun : canRide;
 }
 
 void FunctionBar::ShowDevices() {
   m_isOverRide = View().IsOverRide();
-  m_isDriven = IsDriven(m_isOverRide);
+  const auto ride = SportOf(m_isOverRide);
+  m_isDriven = IsDriven(ride);
   auto& system = *VorlixSystem::System;
-  if (auto& place = system.BleToast->Get<Button>()->GetRectangle(); m_isOverRide)
-    place.SetAnchors({0.5f, 1}, {0.5f, 1}), place.SetPivot({0.5f, 1}),
-        place.SetPosition({0, -440});  // under all panels
-  else
-    place.SetAnchors({0, 0}, {0, 0}), place.SetPivot({0, 0}), place.SetPosition({64, 48});
+  system.BleToast->Get<DeviceReminder>()->StandBy(ride);
   system.BleToast->SwitchAction(!m_isDriven && (m_isOverRide || system.SimpleInfoUI->IsActive()));  // not over a page
   View().SetBleStatus(m_isDriven);
 }
@@ -62,7 +95,7 @@ void FunctionBar::ShowDevices() {
 /// Devices come and go in several steps. What counts is where they've ended.
 void FunctionBar::OnFrame() {
   const bool isOverRide = View().IsOverRide();
-  if (m_isDriven != IsDriven(isOverRide) || m_isOverRide != isOverRide) ShowDevices();
+  if (m_isDriven != IsDriven(SportOf(isOverRide)) || m_isOverRide != isOverRide) ShowDevices();
 }
 
 // ---- Line and mail
@@ -105,16 +138,6 @@ void FunctionBar::OpenNetwork() {
 
 void FunctionBar::Describe(Description<FunctionBar>& type) { type.Needs<UI_FunBtn>(); }
 
-/// The reminder leads to the same page.
-class DeviceReminder : public Component {
- public:
-  void OnCreated() override {
-    auto& toast = *Get<UI_BleToast>();
-    toast.InitBtnToast(&OpenDevices);
-    toast.InitBtnClose({&toast, &UI_BleToast::CloseAction});
-  }
-  static void Describe(Description<DeviceReminder>& type) { type.Needs<UI_BleToast>(); }
-};
 static const Registered<FunctionBar, DeviceReminder> registered;
 
 }  // namespace vorlix

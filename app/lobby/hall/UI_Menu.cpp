@@ -2,6 +2,11 @@
 
 namespace vorlix {
 
+void UI_Menu::ShowFreeRide(const std::string& icon, std::string key) {
+  m_freeRideIcon->SetSprite(Sprites::Find(icon));
+  m_freeRideText.Show(std::move(key));
+}
+
 void UI_Menu::SetMenuPadding(int top, int bottom) {
   m_column->SetPaddingTop(float(top));
   m_column->SetPaddingBottom(float(bottom));
