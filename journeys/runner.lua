@@ -39,6 +39,20 @@ click("UI_ERG_DetailPage/BTN_LABEL_BACK")
 click("UI_MyPlans/BTN_LABEL_BACK")
 wait_for("UI_Menu", 10)
 
+-- So are those that a group does together.
+plan_group_ride{title = "Side by side", kind = "Workout", meets = 1, starts = 3}
+run_for(61)
+click("UI_GroupRideDetail/Panel/Btn_Start")
+hears("bike")
+answer(0)
+run_for(0.5)
+check(visible("UI_GroupRideDetail"), "he's still here")
+click("UI_GroupRideDetail/Btn_Back")
+wait_for("UI_GroupRideHome", 5)
+run_for(0.5)
+click("UI_GroupRideHome/Btn_Back")
+wait_for("UI_Menu", 10)
+
 -- From "Ride now" there's a way to run.
 open_route()
 picture("route.png")
