@@ -106,10 +106,14 @@ function Pairing.Connect(id, device)
     for _ = 1, CONNECTION_TIME * 10 do
       -- A bike that only reports never becomes the trainer, but it's connected all the same.
       if registry.Logic:HasTold(id) then told = told + 1 end
-      if registry:GetChosen(role.id) == id or told > 20 then
+      -- A treadmill may be found among the trainers; its values are on another tab.
+      local runs = IsForRunning(id)
+      if registry:GetChosen(role.id) == id or runs or told > 20 then
         item:Connected()
         wait(0.5)  -- long enough to be read
-        return page:ClickBack()
+        page:ClickBack()
+        if runs then page.UI_DeviceConnection:ClickBtnRunning() end
+        return
       end
       if not registry.Logic:GetDevice(id) then break end
       wait(0.1)

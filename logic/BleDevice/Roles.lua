@@ -27,6 +27,18 @@ function RowOf(page, role)
   return page.UI_DeviceConnection[PAGES[role.sport]][role.row]
 end
 
+-- Whether the device is used, and only by a runner.
+function IsForRunning(id)
+  local registry, runs = BleManager.GetInstance(), false
+  for _, role in ipairs(Roles) do
+    if registry:GetChosen(role.id) == id then
+      if role.sport ~= RUNNING then return false end
+      runs = true
+    end
+  end
+  return runs
+end
+
 -- Whether it's this role that makes the avatar move.
 function DrivesAvatar(role)
   if not role.mode then return false end

@@ -200,6 +200,15 @@ TEST_F(PagesTest, ARunnerFindsHisTreadmillAndItsPage) {
   EXPECT_EQ(Registry().GetOwnSport(), SportMode::Running);
   Click("Btn_Back");
 
+  // Whoever looks for it on the trainer's page sees it in its place.
+  Registry().PressUIToDisConnect("AA:BB:CC:00:00:06");
+  RunFor(5);
+  OpenPage();
+  Click("UI_DeviceConnection/SportType/BtnCycling");
+  Pair("Type_Cycling/Device_SmartTrainer", "Sim Treadmill");
+  EXPECT_TRUE(IsShown("UI_DeviceConnection/Type_Running/Device_Speed/Device_Data"));
+  Click("Btn_Back");
+
   sim->DropOut("Sim Treadmill", 1e6);
   RunFor(1);
   EXPECT_EQ(Registry().GetOwnSport(), SportMode::Running) << "it's his all the same";
