@@ -46,3 +46,11 @@ check(visible("UI_GroupRideHome"), "and back to the group rides")
 -- Among one's runs it has its name.
 click("UI_GroupRideHome/Btn_Back")
 wait_for("UI_Menu", 10)
+
+-- And among one's groups, with its results, though others may still be on the road.
+click("UI_SimpleInfo/BtnHead")
+wait_for("UI_PersonalProfile", 5)
+click("UI_PersonalProfile/UI_ProfilePage/btn_Groupride")
+run_for(1)
+picture("group rides.png")
+check(text("UI_GroupRide/GroupRideList/Scroll View/ViewPort/Content/Info/text_title") == "Along the quay", "today's run is there")

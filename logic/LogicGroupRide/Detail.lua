@@ -60,18 +60,24 @@ local function ShowFacts()
   end
 end
 
-local function ShowMembers()
-  local page, count = Page(), 0
-  page:ClearAllMemberItems()
-  for _, member in ipairs(ride.gr_members) do
-    if member.gr_member_is_accept then
-      count = count + 1
-      local row = page:CreateMemberItem()
-      row:SetPlayer(member.member_display_name or "", member.member_country or "")
-      row:SetNormal()
-    end
+-- Those of the invited who said yes, and everybody who joined.
+local function WhoComes(members)
+  local coming = {}
+  for _, member in ipairs(members) do
+    if member.gr_member_is_accept then coming[#coming + 1] = member end
   end
-  page:SetRideCount(count, ride.gr_info.gr_sport == Sport.Running)
+  return coming
+end
+
+local function ShowMembers()
+  local page, coming = Page(), WhoComes(ride.gr_members)
+  page:ClearAllMemberItems()
+  for _, member in ipairs(coming) do
+    local row = page:CreateMemberItem()
+    row:SetPlayer(member.member_display_name or "", member.member_country or "")
+    row:SetNormal()
+  end
+  page:SetRideCount(#coming, ride.gr_info.gr_sport == Sport.Running)
 end
 
 -- ---- What can be done
@@ -204,12 +210,27 @@ local function Show()
   ShowState()
 end
 
+local function Fetch(id, mode, onRide, onFailed)
+  local get = mode == Kind.Challenge and VorlixDomain.GetChallengeGroupRide or VorlixDomain.GetWorkoutGroupRide
+  get(id, onRide, onFailed)
+end
+
+-- Whoever waits sees who comes.
+local function Follow()
+  ShowState()
+  local shown = ride
+  Fetch(shown.gr_info.gr_id, shown.gr_info.gr_mode, owned(Page(), function(answer)
+    if ride ~= shown or #WhoComes(answer.gr_members) == #WhoComes(ride.gr_members) then return end
+    ride.gr_members = answer.gr_members
+    ShowMembers()
+  end), function() end)
+end
+
 -- It's there once the service has told all about it.
 function Detail.Open(id, mode)
   local home = GroupRideTools.GetHome()
   VorlixSystem.OpenLightLoading("")
-  local get = mode == Kind.Challenge and VorlixDomain.GetChallengeGroupRide or VorlixDomain.GetWorkoutGroupRide
-  get(id, owned(home, function(answer)
+  Fetch(id, mode, owned(home, function(answer)
     VorlixSystem.CloseLightLoading()
     ride = answer
     local page = Page()
@@ -217,7 +238,7 @@ function Detail.Open(id, mode)
     page.btn_Join:SetListener(Join)
     page.btn_Start:SetListener(Start)
     page.btn_More:SetListener(ShowMore)
-    page.OnMoment = ShowState
+    page.OnMoment = Follow
     Show()
   end), owned(home, function(code)
     VorlixSystem.CloseLightLoading()

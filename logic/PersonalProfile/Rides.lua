@@ -77,9 +77,9 @@ local function ShowResults(id)
 end
 
 function Rides.ShowGroups()
-  local Ended <const>, Joined <const>, Challenge <const> = 8, 1, 0
+  local Played <const>, Joined <const>, Challenge <const> = 12, 1, 0  -- others may still be on the road
   local page = View("UI_GroupRide")
-  local request = GroupRideListRequest{member_id = MemberInfo.ID(), gr_status = Ended, gr_filter = Joined}
+  local request = GroupRideListRequest{member_id = MemberInfo.ID(), gr_status = Played, gr_filter = Joined}
   page:Clear()
   UI_Notice.Remove(page)
   Service.GetGroupRideList(request, function(list)
