@@ -8,10 +8,12 @@ plan_group_ride{title = "Along the quay", route = "Lantern Harbour", is_race = t
 picture("planned.png")
 check(text("UI_GroupRideDetail/Scroll View/Viewport/Content/Facts/Event/Text") == "Running", "whoever has a treadmill plans a run")
 check(text("UI_GroupRideDetail/Panel/Btn_Start"):find("^Meet at %d+:%d+$"), "the button says from when on it works")
+local climb = text("UI_GroupRideDetail/Scroll View/Viewport/Content/Facts/Ele/Text"):match("^%d+")
 run_for(61)  -- until they meet
 check(start_group_ride():find("start together at 08:%d%d"), "nobody warms up for too long")
 run_for(2)
 picture("line.png")
+check(text("SubUI_Info/img_Info/group_eleGain/value") == climb, "it climbs as much as the plan said: " .. climb)
 watch(false)
 wait_until(function() return now().MayMove end, 200)
 run_for(60)

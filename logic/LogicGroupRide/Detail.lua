@@ -36,8 +36,10 @@ local function ShowFacts()
     facts.Distance = ("%.2f<size=25>km</size>"):format(km)
     facts.Type = Say(RaceNames[target.competition_type] or "GROUPRIDE_RACE_ITT")
     if route then
-      facts.Ele = ("%d<size=25>m</size>"):format(math.floor(route.Climb * km / math.max(route.Km, 0.1) + 0.5))
-      facts.Grade = ("%.1f<size=25>%%</size>"):format(route.Grade)
+      local climb, grade = table.unpack(GroupRideTools.GetClimbing(target.gr_route_id, target.gr_start_segment,
+                                                                   target.gr_end_segment, target.gr_loop_count))
+      facts.Ele = ("%.0f<size=25>m</size>"):format(climb)
+      facts.Grade = ("%.1f<size=25>%%</size>"):format(grade)
       facts.StartingP = NameOfPlace(route, target.gr_start_segment)
       facts.EndingP = NameOfFinish(route, target.gr_start_segment, target.gr_end_segment)
       if route.IsLoop then facts.Lap = tostring(LapsOf(target.gr_loop_count, target.gr_end_segment)) end
@@ -185,7 +187,10 @@ local function Show()
   local modes = {"3D"}
   if info.gr_mode == Kind.Challenge then
     local route = RouteOf(ride.gr_route_target.gr_route_id)
-    page.Preview:SetHereEvent(ShowState)
+    page.Preview:SetHereEvent(function()
+      ShowFacts()
+      ShowState()
+    end)
     page.Preview:ShowRoute(ride.gr_route_target.gr_route_id, 0)
     for _, name in ipairs(route and route.Displays or {}) do
       if name == "VIDEO" then modes[2] = name end

@@ -18,6 +18,8 @@
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
+#include "sport/roads/ErSmoothRoad.h"
+#include "sport/roads/RoadStretch.h"
 #include "sport/speed/HotfixPowerSpeed.h"
 #include "sport/workouts/LessonRide.h"
 
@@ -74,6 +76,19 @@ struct GroupRideTools {
   static float GetKilometres(const std::string& id, int start, int end, int laps) {
     const auto route = VorlixSystem::Route->GetRoute(id);
     return route ? route->Info.Route.GetRideDistance(start, end, laps) : 0;
+  }
+  /// Metres up, and the percent where it climbs. While the road isn't here, it's taken for as steep as the whole route.
+  static std::vector<float> GetClimbing(const std::string& id, int start, int end, int laps) {
+    const auto route = VorlixSystem::Route->GetRoute(id);
+    if (!route) return {0, 0};
+    const RouteV2& info = route->Info.Route;
+    const std::string text = route->GetJsonText();
+    if (text.empty())
+      return {info.ElevationGain * Ratio(info.GetRideDistance(start, end, laps), info.Distance), info.AvgPositiveSlope};
+    ErSmoothRoad road;
+    road.LoadJson(text, 0, 0, 0, 0);
+    const auto way = RoadStretch::Of(road, road.GetSegmentPoint(start), road.GetFinishPoint(start, end, laps));
+    return {way.Climb, way.ClimbingGrade};
   }
   /// For the member at a pace that can be held.
   static int EstimateSeconds(const std::string& id, float km, bool isRunning) {
@@ -172,8 +187,8 @@ struct GroupRideTools {
   static void Describe(Description<GroupRideTools>& type) {
     using T = GroupRideTools;
     type.Offers<&T::GetHome, &T::GetMode, &T::GetPlan, &T::GetDetail, &T::GetRouteList, &T::GetLessonList,
-                &T::GetRoutes, &T::GetKilometres, &T::EstimateSeconds, &T::FindLesson, &T::GetDaysText, &T::IsRunner,
-                &T::GetClock, &T::GetOnBike, &T::BeginChallenge, &T::BeginWorkout, &T::Leave>();
+                &T::GetRoutes, &T::GetKilometres, &T::GetClimbing, &T::EstimateSeconds, &T::FindLesson, &T::GetDaysText,
+                &T::IsRunner, &T::GetClock, &T::GetOnBike, &T::BeginChallenge, &T::BeginWorkout, &T::Leave>();
   }
 };
 static const Registered<GroupRideRouteChoice, GroupRideTools> registered;
