@@ -45,11 +45,9 @@ click("UI_GroupRideHistory/BTN_LABEL_BACK")
 run_for(1)
 check(visible("UI_GroupRideHome"), "and back to the group rides")
 
--- Among one's runs it has its name.
+-- It stands in the profile, though others may still be on the road.
 click("UI_GroupRideHome/Btn_Back")
 wait_for("UI_Menu", 10)
-
--- And among one's groups, with its results, though others may still be on the road.
 click("UI_SimpleInfo/BtnHead")
 wait_for("UI_PersonalProfile", 5)
 click("UI_PersonalProfile/UI_ProfilePage/btn_Groupride")

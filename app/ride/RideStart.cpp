@@ -35,12 +35,17 @@ bool EnterRide(std::shared_ptr<RideSetting> setting, const RouteV2* route) {
   return false;
 }
 
-void AskRunner(Action<> ride, Action<> run) {
+void AskRunner(Action<> ride, Action<> run) { AskForSport(SportMode::Cycling, std::move(ride), std::move(run)); }
+
+void AskForSport(SportMode sport, Action<> go, Action<> run) {
   auto* devices = BleManager::Instance.Get();
-  if (!devices || devices->GetOwnSport() != SportMode::Running) return ride();
-  VorlixSystem::System->PopupUI->ShowDialog(
-      TextOf("ALERT_MSG_NEEDS_BIKE"), TextOf(run ? "BTN_LABEL_GORUN" : "BTN_LABEL_CANCEL"), TextOf("BTN_LABEL_RIDENOW"),
-      TextScale(), [ride, run](int button) { button == 1 ? ride() : run(); });
+  const auto own = devices ? devices->GetOwnSport() : std::nullopt;
+  if (!own || own == sport) return go();
+  const bool isRun = sport == SportMode::Running;
+  VorlixSystem::System->PopupUI->ShowDialog(TextOf(isRun ? "ALERT_MSG_NEEDS_TREADMILL" : "ALERT_MSG_NEEDS_BIKE"),
+                                            TextOf(run ? "BTN_LABEL_GORUN" : "BTN_LABEL_CANCEL"),
+                                            TextOf(isRun ? "BTN_LABEL_GORUN" : "BTN_LABEL_RIDENOW"), TextScale(),
+                                            [go, run](int button) { button == 1 ? go() : run(); });
 }
 
 std::string UnfinishedRideKey() { return "TempLastRideInfo_" + std::to_string(MemberInfo::ID()); }

@@ -157,11 +157,10 @@ local function Start()
   if C_CheckTimeAndDate.IsNowOverSomeTime(info.gr_end_time) then return VorlixSystem.ShowToast("GROUPRIDE_OVER", 3) end
   if not IsOpen() then return TrainingTools.Tell(SayMeeting("GROUPRIDE_TOO_EARLY")) end
   if not page.Preview:IsHere() then return VorlixSystem.ShowToast("TOAST_MSG_LIMITED_WITHOUT_ROUTE_DATA", 3) end
-  local function SetOff()
+  GroupRideTools.AskForSport(info.gr_sport, function()
     if info.gr_mode ~= Kind.Challenge then return GroupRideTools.BeginWorkout(ride) end
     if GroupRideTools.BeginChallenge(ride, display) then GroupRideTools.Leave() end
-  end
-  if info.gr_sport == Sport.Running then SetOff() else GroupRideTools.GetOnBike(SetOff) end
+  end)
 end
 
 -- ---- The page

@@ -128,14 +128,12 @@ struct GroupRideTools {
 
   /// Somebody whose devices are for running alone.
   static bool IsRunner() { return BleManager::Instance->GetOwnSport() == SportMode::Running; }
+  static void AskForSport(SportMode sport, Action<> go) { vorlix::AskForSport(sport, std::move(go)); }
 
   /// "19:30", as the rider's clock says.
   static std::string GetClock() { return Format(Clock::Now(), "HH:mm"); }
 
   // ---- Onto the road
-
-  /// A runner is asked before.
-  static void GetOnBike(Action<> ride) { AskRunner(std::move(ride)); }
 
   /// False when its route isn't here, or another scene is just being loaded.
   static bool BeginChallenge(const ChallengeGroupRideInfo& ride, DisplayMode display) {
@@ -188,7 +186,7 @@ struct GroupRideTools {
     using T = GroupRideTools;
     type.Offers<&T::GetHome, &T::GetMode, &T::GetPlan, &T::GetDetail, &T::GetRouteList, &T::GetLessonList,
                 &T::GetRoutes, &T::GetKilometres, &T::GetClimbing, &T::EstimateSeconds, &T::FindLesson, &T::GetDaysText,
-                &T::IsRunner, &T::GetClock, &T::GetOnBike, &T::BeginChallenge, &T::BeginWorkout, &T::Leave>();
+                &T::IsRunner, &T::AskForSport, &T::GetClock, &T::BeginChallenge, &T::BeginWorkout, &T::Leave>();
   }
 };
 static const Registered<GroupRideRouteChoice, GroupRideTools> registered;
