@@ -39,6 +39,18 @@ click("UI_ERG_DetailPage/BTN_LABEL_BACK")
 click("UI_MyPlans/BTN_LABEL_BACK")
 wait_for("UI_Menu", 10)
 
+click("UI_Menu/btn_FTP")
+run_for(0.5)
+click("FTP/FTP Setting/Setup/StartButton")
+hears("bike")
+answer(1)
+wait_for("UI_BleToast", 60)
+run_for(5)
+picture("ftp test.png")
+click("FTP/FTP Setting/Exit")
+answer(1)
+wait_for("UI_Menu", 60)
+
 -- So are those that a group does together.
 plan_group_ride{title = "Side by side", kind = "Workout", meets = 1, starts = 3}
 run_for(61)

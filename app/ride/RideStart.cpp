@@ -35,8 +35,6 @@ bool EnterRide(std::shared_ptr<RideSetting> setting, const RouteV2* route) {
   return false;
 }
 
-void AskRunner(Action<> ride, Action<> run) { AskForSport(SportMode::Cycling, std::move(ride), std::move(run)); }
-
 void AskForSport(SportMode sport, Action<> go, Action<> run) {
   auto* devices = BleManager::Instance.Get();
   const auto own = devices ? devices->GetOwnSport() : std::nullopt;

@@ -12,10 +12,8 @@ std::shared_ptr<RideSetting> MakeRideSetting(const std::string& kind, const Rout
 /// being loaded.
 bool EnterRide(std::shared_ptr<RideSetting> setting, const RouteV2* route);
 
-/// Before something that's ridden on a bike: who has devices only for running hears that no bike will move by them. He
-/// may ride all the same, or run where there's a way to.
-void AskRunner(Action<> ride, Action<> run = {});
-/// The same for either sport: some groups run, and a bike moves no runner.
+/// Whoever has devices only for the other sport hears before that they won't move him. He may go all the same, or run
+/// in place of a ride where there's a way to.
 void AskForSport(SportMode sport, Action<> go, Action<> run = {});
 
 /// The member's setting that holds the ride while it's ridden, so that it can go on when the app dies.

@@ -25,7 +25,7 @@ void WorkoutRide::Begin(const LessonRideInfo& ride, ControllerType kind, const s
     GameData::NowActivityType = kind == ControllerType::Test ? ActivityType::Test : ActivityType::Workout;
     if (EnterRide(std::move(setting), nullptr)) onBegin();
   };
-  AskRunner([=] { WithRoute(route, DisplayMode::World, begin); });
+  AskForSport(SportMode::Cycling, [=] { WithRoute(route, DisplayMode::World, begin); });
 }
 
 static std::vector<LessonInfo> ReadAll(const fs::path& folder, bool isOwn) {

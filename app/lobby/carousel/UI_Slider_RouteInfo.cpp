@@ -29,7 +29,9 @@ void UI_Slider_RouteInfo::Init(float width, float height) {
   for (auto* button : {&btn_EnterMode_Route, &btn_EnterMode_Event})
     (*button)->Clicked.Add({this, &UI_Slider_RouteInfo::CloseChoice});
   btn_EnterMode_Route->Clicked.Add({this, &UI_Slider_RouteInfo::ChallengeEvent});
-  btn_EnterMode_Event->Clicked.Add({this, [this] { AskRunner({this, &UI_Slider_RouteInfo::CampaignEvent}); }});
+  btn_EnterMode_Event->Clicked.Add({this, [this] {
+                                      AskForSport(SportMode::Cycling, {this, &UI_Slider_RouteInfo::CampaignEvent});
+                                    }});
 }
 
 static std::vector<routeStartMode> ReadModes(const std::vector<std::string>& words) {
@@ -96,14 +98,15 @@ void UI_Slider_RouteInfo::Start(routeStartMode mode) {
   const bool isHere = MiddlePage().Fetcher().IsHere();
   if (!route || route->Info.Route.Status != "ON" || !isHere) return OnNotReady(isHere);
   if (mode == routeStartMode::ERG) return ERGEvent();
-  if (mode == routeStartMode::Running) return StartChallenge(SportMode::Running);
+  if (mode == routeStartMode::Running)
+    return AskForSport(SportMode::Running, {this, &UI_Slider_RouteInfo::StartChallenge, SportMode::Running});
   if (mode == routeStartMode::Challenge && Chosen().SelectEvent) return void(CheckRouteRankingInfoAndShowSelection());
   ChallengeEvent();
 }
 
 void UI_Slider_RouteInfo::ChallengeEvent() {
-  AskRunner({this, &UI_Slider_RouteInfo::CheckWeight},
-            {this, &UI_Slider_RouteInfo::StartChallenge, SportMode::Running});
+  AskForSport(SportMode::Cycling, {this, &UI_Slider_RouteInfo::CheckWeight},
+              {this, &UI_Slider_RouteInfo::StartChallenge, SportMode::Running});
 }
 
 void UI_Slider_RouteInfo::CheckWeight() {
