@@ -48,3 +48,11 @@ answer(1)
 ride("SmartTrain")
 check(not visible("UI_IntensityController"), "here it can't")
 leave()
+
+-- A group that runs is nothing for a trainer, and its owner hears so before.
+plan{title = "On foot", kind = "FreeRide", is_run = true}
+click("UI_GroupRideDetail/Panel/Btn_Start")
+wait_for("UI_Popup/WindowPopup", 5)
+picture("on foot.png")
+check(text("UI_Popup/WindowPopup/Message"):find("This is a run"), "a bike moves no runner")
+answer(0)

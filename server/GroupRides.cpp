@@ -184,6 +184,9 @@ Answer List(Call& call) {
   std::vector<const Value*> fitting;
   for (const Value& ride : known.Items())
     if (int(StatusOf(ride, call.Now())) & status) fitting.push_back(&ride);
+  if (wish.Status == GroupRideStatus::Played)  // the last one first, though it may still go on
+    std::ranges::stable_sort(fitting, std::greater(),
+                             [](const Value* ride) { return (*ride)["gr_start_time"].ToText(); });
 
   const ListPage page(asked, fitting.size());
   Value rides = Value::Array();
@@ -239,8 +242,9 @@ void SendInvitation(Database& data, DateTime now, const Value& ride, int64_t gue
   const std::string founder =
       data.Cell("SELECT member_display_name FROM members WHERE member_id = ?", {ride["gr_founder"]}).ToText();
   const std::string title = ride["gr_title"].ToText();
-  const Value topic = Value::Object(
-      {{"en-US", founder + " invites you to ride: " + title}, {"zh-TW", founder + " 邀請您一起騎：" + title}});
+  const bool isRun = ride["gr_sport"].ToText() == "Running";
+  const Value topic = Value::Object({{"en-US", founder + " invites you to " + (isRun ? "run: " : "ride: ") + title},
+                                     {"zh-TW", founder + (isRun ? " 邀請您一起跑：" : " 邀請您一起騎：") + title}});
   const Value body = Value::Object({{"en-US", "You'll find it under Group ride."}, {"zh-TW", "請到「團騎」查看。"}});
   SendMail(data, now, guest, "GroupRide", topic, body, {ride["gr_founder"].ToInteger(), founder});
 }

@@ -568,6 +568,12 @@ TEST_F(ServiceTest, PlansRidesTogether) {
   app.http.Post("/test/clock", R"({"time":"2025-03-31 17:30:00"})", "application/json");
   EXPECT_EQ(list(mei, "Scheduled")["gr_data"].At(0)["gr_start_time"], Value("2025-04-30 17:00:00.0000"));
   EXPECT_EQ(list(mei, "Started")["total_groups"], Value(1));
+  Value second = Value(plan).Set("gr_title", "Second").Set("gr_start_time", "2025-03-31 17:20:00.0000");
+  second.Set("gr_sport", "Running");
+  second.Remove("gr_repeat");
+  EXPECT_EQ(put(app, "/groupride/challenge/create/", second).code, 201);
+  EXPECT_EQ(list(mei, "Played")["gr_data"].At(0)["gr_title"], Value("Second")) << "the last one first";
+  EXPECT_THAT(mei.Ask("GET", "/inboxs/0").body, HasSubstr("Jonas Berg invites you to run: Second"));
   EXPECT_EQ(mei.Ask("DELETE", "/groupride/" + id).code, 200);  // she leaves
   EXPECT_EQ(app.Ask("GET", "/groupride/challenge/" + id).data["gr_members"].Size(), 1u);
   EXPECT_EQ(app.Ask("DELETE", "/groupride/" + id).code, 200);  // he calls it off

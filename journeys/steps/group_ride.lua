@@ -20,7 +20,7 @@ function join_group_ride(title)
 end
 
 -- Plans one, from the lobby to its page. `wish` has a title and, where they aren't the usual ones, `kind` ("Workout",
--- "SmartTrain"), `workout` (its place in the list), `route` by name, `is_race`, `ends` (a row of the list of
+-- "SmartTrain"), `workout` (its place in the list), `route` by name, `is_run`, `is_race`, `ends` (a row of the list of
 -- places) and in how many minutes it `meets` and `starts`.
 function plan_group_ride(wish)
   local page <const> = "UI_GroupRideSetting/Scroll View/Viewport/Content/"
@@ -46,6 +46,7 @@ function plan_group_ride(wish)
   wait_for("UI_GroupRideSetting", 5)
   run_for(1)
   write(page .. "Head/Title_TMP", wish.title)
+  if wish.is_run then pick("group5/Btn_Event", 2) end
   if wish.is_race then pick("group5/Race", 2) end
   if wish.route then
     click(page .. "Where/Btn_Route")

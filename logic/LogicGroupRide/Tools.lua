@@ -12,7 +12,7 @@ end
 Kind = {Challenge = 0, Workout = 1, Smart = 2}
 Sport = {Cycling = 0, Running = 1}
 Access = {Public = 0, Private = 1}
-KindNames = {[0] = "RIDE_HEAD_FREERIDE", "DATA_HEAD_WORKOUT", "GROUPRIDE_KIND_SMART"}
+KindNames = {[0] = "GROUPRIDE_KIND_ROUTE", "DATA_HEAD_WORKOUT", "GROUPRIDE_KIND_SMART"}
 KindInfo = {[0] = "ITT", "WORKOUT", "SMART"}
 SpeedNames = {[0] = "DATA_HEAD_POWER", "DATA_HEAD_CADENCE", "DATA_HEAD_SPEED"}
 RaceNames = {RR = "GROUPRIDE_RACE_RR", ITT = "GROUPRIDE_RACE_ITT"}

@@ -83,12 +83,16 @@ function Rides.ShowGroups()
   page:Clear()
   UI_Notice.Remove(page)
   Service.GetGroupRideList(request, function(list)
+    local wasThere = false
     for _, ride in ipairs(list.gr_data) do
-      -- Nobody is ranked in a workout.
-      local open = ride.gr_mode == Challenge and function() ShowResults(ride.gr_id) end or nil
-      page:AddGroupRideInfo(ride, open)
+      if ride.gr_is_joined then  -- an invitation alone is no ride
+        -- Nobody is ranked in a workout.
+        local open = ride.gr_mode == Challenge and function() ShowResults(ride.gr_id) end or nil
+        page:AddGroupRideInfo(ride, open)
+        wasThere = true
+      end
     end
-    if #list.gr_data == 0 then UI_Notice.Say(page, "PROFILE_MSG_NO_GROUPRIDE") end
+    if not wasThere then UI_Notice.Say(page, "PROFILE_MSG_NO_GROUPRIDE") end
   end, function() UI_Notice.OfferRetry(page, Rides.ShowGroups) end)
 end
 
