@@ -94,6 +94,7 @@ settle()
 picture("planned.png")
 check(text("UI_GroupRideDetail/TitleMask/Title") == "Wednesday hills", "the service has it")
 check(text("UI_GroupRideDetail/Date/Text"):find("19:30"), "at the time that was typed")
+check(text("UI_GroupRideDetail/Panel/Btn_Start"):find("Download"), "it says what's still missing")
 
 -- Changed, and called off.
 click("UI_GroupRideDetail/Panel/More/Btn_More")

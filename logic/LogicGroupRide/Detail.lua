@@ -155,8 +155,8 @@ local display = 0
 local function Start()
   local page, info = Page(), ride.gr_info
   if C_CheckTimeAndDate.IsNowOverSomeTime(info.gr_end_time) then return VorlixSystem.ShowToast("GROUPRIDE_OVER", 3) end
-  if not IsOpen() then return TrainingTools.Tell(SayMeeting("GROUPRIDE_TOO_EARLY")) end
   if not page.Preview:IsHere() then return VorlixSystem.ShowToast("TOAST_MSG_LIMITED_WITHOUT_ROUTE_DATA", 3) end
+  if not IsOpen() then return TrainingTools.Tell(SayMeeting("GROUPRIDE_TOO_EARLY")) end
   GroupRideTools.AskForSport(info.gr_sport, function()
     if info.gr_mode ~= Kind.Challenge then return GroupRideTools.BeginWorkout(ride) end
     if GroupRideTools.BeginChallenge(ride, display) then GroupRideTools.Leave() end
@@ -172,7 +172,11 @@ local function ShowState()
   page.btn_Start:SetActive(hasJoined == true)
   page.btn_More:SetActive(hasJoined ~= nil)  -- an invitation can be declined
   page:SetReady(IsOpen() and page.Preview:IsHere())
-  page:SetStartText(IsOpen() and Say("BTN_LABEL_START") or SayMeeting("GROUPRIDE_MEET_AT"))
+  if not page.Preview:IsHere() and not page.Preview:IsDownloading() then
+    page:SetStartText(Say("GROUPRIDE_NEEDS_ROUTE"))  -- there's time for it until they meet
+  else
+    page:SetStartText(IsOpen() and Say("BTN_LABEL_START") or SayMeeting("GROUPRIDE_MEET_AT"))
+  end
 end
 
 local function Show()
