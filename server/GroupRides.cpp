@@ -258,7 +258,7 @@ std::optional<PastCourse> AddGroupRide(Call& call, const Value& plan) {
   if (!founder || (workout == 0 && call.content.Route(route).IsNull())) return {};
   Value ride = plan;
   ride.Set("gr_founder", founder).Set("gr_section", CurrentSection).Set("gr_create_time", call.Now());
-  ride.Set("gr_access", plan["gr_access"].ToText("Public")).Set("gr_sport", "Cycling");
+  ride.Set("gr_access", plan["gr_access"].ToText("Public")).Set("gr_sport", plan["gr_sport"].ToText("Cycling"));
   if (workout) ride.Set("workout_id", workout);
   auto add = [&](DateTime start, const std::string& repeat) {
     ride.Set("gr_uid", NewGroupRideCode()).Set("gr_start_time", WireDate(start)).Set("gr_first_time", WireDate(start));
