@@ -22,6 +22,7 @@ run_for(1)
 picture("run.png")
 local before = now()
 check(before.IsRecording and before.DistanceMetres > 100, "the runner is on his way")
+check(visible("SubUI_CloseCountDown"), "and knows when it closes, though nobody came after him")
 kill()
 
 answer(1)

@@ -69,6 +69,7 @@ class CompetitionRRMode : public CompetitionMode {
   virtual Step StartTimer();
   /// Everybody goes off.
   virtual void OnStart();
+  void ShowCloseTime();
   void ShowLap(const SegmentRecordPtr& lap);
 
   Step m_timer;

@@ -63,8 +63,14 @@ Step CompetitionRRMode::StartTimer() {
     MainUI->CompetitionInfo->Info->Close();
     if (Setting->UI.LapRecord) MainUI->CompetitionInfo->LapRecord->Open();
   }
+  ShowCloseTime();  // the room told it before the panel was there
   StartMove();
   OnStart();
+}
+
+void CompetitionRRMode::ShowCloseTime() {
+  if (!m_IsCloseTimePause && m_Competition.IsCloseTimeValid() && MainUI && MainUI->CompetitionInfo)
+    MainUI->CompetitionInfo->CloseCountDown->Open();
 }
 
 void CompetitionRRMode::OnStart() { StartRecord(RideID(), m_activity, true); }
@@ -75,8 +81,7 @@ void CompetitionRRMode::OnGetRoomInfo(const Value& info) {
     const std::string race = info["Competition"].ToText();
     if (!race.empty()) m_Competition = FromJson<Competition>(race);
   });
-  if (!m_IsCloseTimePause && m_Competition.IsCloseTimeValid() && MainUI && MainUI->CompetitionInfo)
-    MainUI->CompetitionInfo->CloseCountDown->Open();
+  ShowCloseTime();
 }
 
 // ---- On the road
