@@ -42,7 +42,7 @@ local WAY_OUT <const> = {"VorlixSystem", "LogoutBackToLogin"}
 -- the monkey says that it's stuck.
 local LANDMARKS <const>, PATIENCE <const> = {"Page_SignIn", "UI_Menu", "PageIndoor", "UI_GroupRideHome"}, 300
 -- What the app may log as an error when the service answers nonsense or nothing.
-local EXPECTED <const> = {"Response Result NULL"}
+local EXPECTED <const> = {"Response Result NULL", "no JSON"}
 -- The question whether the app shall be closed, and its answer "no". In a journey the app goes on after a "yes".
 local QUIT <const>, STAY <const> = {"UI_Popup/WindowPopup/Message", "Quit"}, "ButtonRoot/Button0"
 
