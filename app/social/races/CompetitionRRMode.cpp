@@ -63,13 +63,14 @@ Step CompetitionRRMode::StartTimer() {
     MainUI->CompetitionInfo->Info->Close();
     if (Setting->UI.LapRecord) MainUI->CompetitionInfo->LapRecord->Open();
   }
-  ShowCloseTime();  // the room told it before the panel was there
   StartMove();
   OnStart();
+  ShowCloseTime();  // the room told it before
 }
 
+/// Until the start its place belongs to the other count-down.
 void CompetitionRRMode::ShowCloseTime() {
-  if (!m_IsCloseTimePause && m_Competition.IsCloseTimeValid() && MainUI && MainUI->CompetitionInfo)
+  if (IsStartMove() && !m_IsCloseTimePause && m_Competition.IsCloseTimeValid() && MainUI && MainUI->CompetitionInfo)
     MainUI->CompetitionInfo->CloseCountDown->Open();
 }
 
