@@ -61,13 +61,28 @@ bool IsTaken(Call& call, Sql search, const std::string& value) { return !call.da
 constexpr Sql MemberByName = "SELECT 1 FROM members WHERE member_userid = ?";
 constexpr Sql MemberByMail = "SELECT 1 FROM members WHERE member_email = ?";
 
+/// What letters and pages say: a head and a text.
+struct Words {
+  struct {
+    const char *head, *text;
+  } english, chinese;
+};
+constexpr Words ToVerify{{"Your Vorlix account", "Please confirm that this address is yours:"},
+                         {"您的 Vorlix 帳號", "請確認這是您的信箱："}};
+constexpr Words ToNewPassword{{"Your Vorlix password", "Choose a new password within an hour:"},
+                              {"您的 Vorlix 密碼", "請在一小時內設定新密碼："}};
+
+/// Asks in the member's language to open a page.
+void SendLink(Call& call, int64_t member, const std::string& mail, const Words& letter, const std::string& page) {
+  const Value language = call.data.Cell("SELECT member_lang FROM members WHERE member_id = ?", {member});
+  const auto& words = language == Value("zh-TW") ? letter.chinese : letter.english;
+  const std::string link = call.address + page;
+  SendLetter(call, {{mail}, words.head, fmt::format("<p>{0}</p><p><a href=\"{1}\">{1}</a></p>", words.text, link)});
+}
+
 void AskToVerify(Call& call, int64_t member, const std::string& mail) {
-  std::string link =
-      call.address + "/api/web/verify-mail?code=" + NewCode(call, "verify", member, Value::Object({{"mail", mail}}));
-  SendLetter(call,
-             {{mail},
-              "Your Vorlix account",
-              "<p>Please confirm that this address is yours:</p><p><a href=\"" + link + "\">" + link + "</a></p>"});
+  SendLink(call, member, mail, ToVerify,
+           "/api/web/verify-mail?code=" + NewCode(call, "verify", member, Value::Object({{"mail", mail}})));
 }
 
 Answer SignUp(Call& call) {
@@ -150,10 +165,7 @@ Answer ForgotPassword(Call& call) {
   std::string mail = call.parameter("email");
   int64_t member = call.data.Cell("SELECT member_id FROM members WHERE member_email = ?", {mail}).ToInteger();
   if (!member) return Message(404, "");
-  std::string link = call.address + "/api/web/reset-password?code=" + NewCode(call, "reset", member);
-  SendLetter(call, {{mail},
-                    "Your Vorlix password",
-                    "<p>Choose a new password within an hour:</p><p><a href=\"" + link + "\">" + link + "</a></p>"});
+  SendLink(call, member, mail, ToNewPassword, "/api/web/reset-password?code=" + NewCode(call, "reset", member));
   return Message(200, "A mail is on its way.");
 }
 
@@ -165,32 +177,39 @@ Answer VerifyAgain(Call& call) {
   return Message(200, "A mail is on its way.");
 }
 
+/// Pages speak the browser's language.
+Answer Tell(const Call& call, const Words& page, int code = 200) {
+  const auto& words = call.header("Accept-Language").starts_with("zh") ? page.chinese : page.english;
+  return Page(words.head, words.text, code);
+}
+constexpr Words LinkIsOver{
+    {"That didn't work", "<p>The link is too old or was used before. Ask for a new one in the app.</p>"},
+    {"無法完成", "<p>連結已過期或已使用過，請在應用程式中重新取得。</p>"}};
+
 Answer VerifyMail(Call& call) {
   Value code = CheckCode(call, "verify", call.parameter("code"));
   int known = call.data.Run("UPDATE members SET member_email_verified = 1 WHERE member_id = ? AND member_email = ?",
                             {code["member_id"], code["detail"]["mail"]});
-  return known ? Page("Thank you", "<p>Your mail address is confirmed.</p>")
-               : Page("That didn't work",
-                      "<p>The link is too old or was used before. Ask for a new one in the app.</p>", 404);
+  if (!known) return Tell(call, LinkIsOver, 404);
+  return Tell(call, {{"Thank you", "<p>Your mail address is confirmed.</p>"}, {"謝謝您", "<p>您的信箱已確認。</p>"}});
 }
 
 Answer AskNewPassword(Call& call) {
-  return Page("A new password",
-              "<form method=post action=/api/web/reset-password><input type=hidden name=code value=\"" +
-                  EscapeHtml(call.parameter("code")) +
-                  "\"><p><input type=password name=password required autofocus> <button>Save</button></form>");
+  const std::string form = "<form method=post action=/api/web/reset-password><input type=hidden name=code value=\"" +
+                           EscapeHtml(call.parameter("code")) +
+                           "\"><p><input type=password name=password required autofocus> <button>";
+  const std::string english = form + "Save</button></form>", chinese = form + "儲存</button></form>";
+  return Tell(call, {{"A new password", english.c_str()}, {"新密碼", chinese.c_str()}});
 }
 
 Answer SetNewPassword(Call& call) {
   std::string password = call.parameter("password");
   Value code = password.empty() ? Value() : CheckCode(call, "reset", call.parameter("code"));
-  if (code.IsNull())
-    return Page("That didn't work", "<p>The link is too old or was used before. Ask for a new one in the app.</p>",
-                404);
+  if (code.IsNull()) return Tell(call, LinkIsOver, 404);
   call.data.Run("UPDATE members SET password = ?, member_update_time = ? WHERE member_id = ?",
                 {HashPassword(call, password), call.Now(), code["member_id"]});
   call.data.Run("DELETE FROM sessions WHERE member_id = ?", {code["member_id"]});
-  return Page("Done", "<p>Sign in with your new password.</p>");
+  return Tell(call, {{"Done", "<p>Sign in with your new password.</p>"}, {"完成", "<p>請用新密碼登入。</p>"}});
 }
 
 constexpr Endpoint endpoints[] = {

@@ -378,7 +378,8 @@ TEST_F(ServiceTest, SignsNewcomersUpAndHelpsThemWithPasswords) {
                      {"register_origin_password", "pass & word"},
                      {"login_device", Value::Object({{"device_id", "laptop"}})},
                      {"register_member_info", Value::Object({{"member_email", "new@example.test"}})},
-                     {"register_member_profile", Value::Object({{"member_weight", 61.5}, {"member_coin", 9999}})}});
+                     {"register_member_profile",
+                      Value::Object({{"member_weight", 61.5}, {"member_coin", 9999}, {"member_lang", "zh-TW"}})}});
   EXPECT_EQ(app.Ask("POST", "/checkinfo/userid/", "newbie").data, Value(false));
   Reply reply = app.Ask("POST", "/register/", ToJson(newcomer), {{"Register-Method", "General"}});
   ASSERT_TRUE(reply.data["response_success"].ToBool()) << reply.body;
@@ -394,7 +395,8 @@ TEST_F(ServiceTest, SignsNewcomersUpAndHelpsThemWithPasswords) {
   EXPECT_EQ(app.SignIn("' OR 1=1 --", "x").data["response_fail_reason"], Value("NotFound"));
   ASSERT_TRUE(app.SignIn("new@example.test", "pass & word").data["response_success"].ToBool());
   EXPECT_EQ(app.Ask("GET", "/checkinfo/mailverify/").data, Value(false));
-  EXPECT_EQ(app.Ask("GET", Link()).status, 200);
+  EXPECT_THAT(Mail(), HasSubstr("請確認這是您的信箱"));
+  EXPECT_THAT(app.Ask("GET", Link(), "", {{"Accept-Language", "zh-TW,zh;q=0.9"}}).body, HasSubstr("您的信箱已確認"));
   EXPECT_EQ(app.Ask("GET", "/checkinfo/mailverify/").data, Value(true));
 
   Delete(folder / "data/outbox");
