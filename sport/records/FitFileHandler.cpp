@@ -35,9 +35,9 @@ struct Summary {
   const SampleStatistics& data;
   ByteView samples;
 
-  double lastTime() const {
-    return FitWriter::Time(data.RawDatas.empty() ? start : start.AddSeconds(data.RawDatas.back().Time));
-  }
+  /// Whole seconds from the start on. Rounding the sum would give two samples the same second now and then.
+  double TimeOf(double seconds) const { return FitWriter::Time(start) + std::floor(seconds); }
+  double lastTime() const { return TimeOf(data.RawDatas.empty() ? 0 : data.RawDatas.back().Time); }
   /// By the clock on the wall. A ride that was cut off has no end: then what was recorded.
   double elapsed() const { return end > start ? end.SecondsSince(start) : lastTime() - FitWriter::Time(start); }
 };
@@ -161,7 +161,7 @@ void WriteRecords(FitWriter& fit, const Summary& of) {
           fields.push_back({7, UInt16, value});
           break;
         case SampleTag::RelatTimestamp:
-          fields.push_back({Timestamp, UInt32, FitWriter::Time(of.start.AddSeconds(value))});
+          fields.push_back({Timestamp, UInt32, of.TimeOf(value)});
           break;
         default:
           break;

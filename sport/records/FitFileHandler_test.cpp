@@ -74,8 +74,8 @@ struct FitTest : testing::Test {
     Delete(folder);
   }
 
-  /// A minute at 36 km/h and 200 W, five minutes of pause.
-  ActivityFile Ride() {
+  /// A minute at 36 km/h and 200 W, five minutes of pause. Samples come a little late, every other one more so.
+  ActivityFile Ride(float late = 0, float later = 0) {
     RecordFileIO file(folder);
     file.CreareFile("70000", "20240301083015");
     file.SetActivityID(24030108301570000);
@@ -86,7 +86,7 @@ struct FitTest : testing::Test {
     file.CloseWriter();
     RecordField data{-404070523, 1804000000, 12.4f, 140, 90, 0, 36, 200};
     for (int t = 1; t <= 60; ++t) {
-      data.TotalTime = float(t);
+      data.TotalTime = float(t) + (t % 2 ? late : later);
       data.Distance = t * 10.f;
       file.SetRawDataWithGeo(data);
       if (t == 30) file.SetRawDataForEquipmentChange(data);
@@ -116,6 +116,16 @@ TEST_F(FitTest, HoldsTheRide) {
           "20=200 21=200 50=2562 71=2562 45=250 25=0 26=1 5=2 6=58",
           "34: 253=1078216275 0=360000 1=1 2=0 3=26 4=1",
           "20: 8=ffffff 0=-404070523 1=1804000000 2=2562 3=140 4=90 5=1000 6=10000 7=200 253=1078216216"));
+}
+
+TEST_F(FitTest, HasOneRecordASecond) {
+  RunningActInfo run;
+  run.CreateTime = DateTime::Of(2024, 3, 1, 8, 30, 15).AddSeconds(0.38);
+  run.RawData = Ride(0.6f, 0.64f).record.RawDatas;
+  auto messages = Messages(FitFileHandler::ConvertToFitFormat(run, rider));
+  ASSERT_EQ(messages.size(), 68u);
+  for (int second = 1; second <= 60; ++second)
+    EXPECT_THAT(messages[size_t(7 + second)], HasSubstr(fmt::format(" 253={}", 1078216215 + second)));
 }
 
 TEST_F(FitTest, IsReadByAnotherProgram) {
