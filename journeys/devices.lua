@@ -57,6 +57,19 @@ answer(1)
 wait_for("UI_Menu", 30)
 check(not visible("UI_BleToast"), "the avatar can move")
 
+-- Who only rides reads nothing of running, even while his devices are away.
+click("UI_Menu/btn_FreeRide")
+wait_for("Page00/RoutesItem", 10)
+run_for(0.5)
+check(text("Page00/RoutesItem/img_Info_Mask/ModeHint/FREERIDE/BTN_LABEL_RIDE_OR_RUN") == "Free ride", "on the cards")
+click("PageIndoor/BtnHome")
+wait_for("UI_Menu", 10)
+for _, name in ipairs{"Sim Trainer", "Sim Power"} do device{lost = name, seconds = 4} end
+wait_for("UI_BleToast", 10)
+check(text("UI_BleToast/LOBBY_PAIR_DEVICE") == "Connect a trainer or bike sensor", "in the reminder")
+check(text("UI_Menu/btn_FreeRide/BTN_LABEL_GORIDE") == "Go ride", "on the button")
+picture("away.png")
+
 -- The next time nobody has to tap: all three are there within seconds of each other.
 restart()
 device{power = 200, cadence = 90, heart_rate = 72}

@@ -33,7 +33,7 @@ class DeviceReminder : public Component {
     const auto& place = toast.Get<Button>()->GetRectangle();
     m_atHome = {place.GetAnchorMin(), place.GetPivot(), place.GetPosition()};
   }
-  /// At home, or on the road of that sport.
+  /// At home, or on the road of that sport. It asks for devices of the sport on the road, at home of the rider's own.
   void StandBy(std::optional<SportMode> ride) {
     constexpr Place UnderPanels{{0.5f, 1}, {0.5f, 1}, {0, -440}};
     const Place& place = ride ? UnderPanels : m_atHome;
@@ -41,9 +41,11 @@ class DeviceReminder : public Component {
     rectangle.SetAnchors(place.anchor, place.anchor);
     rectangle.SetPivot(place.pivot);
     rectangle.SetPosition(place.position);
-    Get<UI_BleToast>()->ShowMessage(!ride                        ? "LOBBY_PAIR_DEVICE"
-                                    : ride == SportMode::Running ? "RIDE_PAIR_RUNNING"
-                                                                 : "RIDE_PAIR_CYCLING");
+    auto* devices = BleManager::Instance.Get();
+    const auto sport = ride || !devices ? ride : devices->GetOwnSport();
+    Get<UI_BleToast>()->ShowMessage(!sport                        ? "LOBBY_PAIR_DEVICE"
+                                    : sport == SportMode::Running ? "RIDE_PAIR_RUNNING"
+                                                                  : "RIDE_PAIR_CYCLING");
   }
   static void Describe(Description<DeviceReminder>& type) { type.Needs<UI_BleToast>(); }
 

@@ -1,7 +1,7 @@
 // A route to choose: its picture, what it's called, how long and how steep it is, and how it can be ridden.
 #pragma once
 #include "app/ui/ModeHint.h"
-#include "engine/scene/Child.h"
+#include "app/ui/ScaledText.h"
 #include "engine/ui/Controls.h"
 
 namespace vorlix {
@@ -16,6 +16,8 @@ class Item_Route : public Component {
   void SetItemDesc(const std::string& text, int size);
   /// "FREERIDE", "ERG", "EVENT"
   void SetItemMode(const std::vector<std::string>& modes);
+  /// What the tag of "FREERIDE" says, by its key.
+  void SetFreeRideText(std::string key) { m_freeRide.Show(std::move(key)); }
   /// "3D", "VIDEO", "DASHBOARD"
   void SetDisplayMode(const std::vector<std::string>& displays);
   void SetItemImage(TexturePtr picture);
@@ -43,6 +45,7 @@ class Item_Route : public Component {
   Child<Button> m_button{this, ""};
   Child<Text> m_title{this, "img_Info_Mask/Title"}, m_desc{this, "img_Info_Mask/Desc"};
   Child<ModeHint> m_modes{this, "img_Info_Mask/ModeHint"};
+  ScaledText m_freeRide{this, "img_Info_Mask/ModeHint/FREERIDE/BTN_LABEL_RIDE_OR_RUN"};
   Child<> m_displays{this, "DisplayMode"}, m_world{this, "DisplayMode/3DWorld"}, m_video{this, "DisplayMode/Video"},
       m_dashboard{this, "DisplayMode/Dashboard"};
   Child<Image> m_background{this, "RouteBG"};
