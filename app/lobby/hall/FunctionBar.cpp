@@ -35,7 +35,7 @@ class DeviceReminder : public Component {
   }
   /// At home, or on the road of that sport. It asks for devices of the sport on the road, at home of the rider's own.
   void StandBy(std::optional<SportMode> ride) {
-    constexpr Place UnderPanels{{0.5f, 1}, {0.5f, 1}, {0, -440}};
+    constexpr Place UnderPanels{{0.5f, 1}, {0.5f, 1}, {0, -660}};
     const Place& place = ride ? UnderPanels : m_atHome;
     auto& rectangle = Get<Button>()->GetRectangle();
     rectangle.SetAnchors(place.anchor, place.anchor);
