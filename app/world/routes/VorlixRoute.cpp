@@ -44,6 +44,7 @@ void VorlixRoute::Init() {
       Guard(file.string(), [&] { m_Routes.push_back(RouteData::Read(file, display)); });
     }
   }
+  m_Routes = ByIndex(std::move(m_Routes));  // folders are listed in any order
 }
 
 Step VorlixRoute::UpdateRoutes(Action<bool> action) {
