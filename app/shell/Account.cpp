@@ -27,7 +27,16 @@ void VorlixSystem::OnGetMemberData(const PersonalMemberInfo& info) {
   NewLobby->Get<LobbyHome>()->ShowProfile();
 }
 
+/// A ride that's taken up again needs them too, and doesn't pass the lobby.
+static void LoadCatalogues(VorlixResource& resource) {
+  DeviceInfo::Data().LoadDataFromText(resource.GetConfig("DeviceData"));
+  BadgeInfo::Data().LoadDataFromText(resource.GetConfig("BadgeData"));
+  BadgeInfo::Data().LoadBadgeLangFromText(resource.GetConfig("BadgeLang"));
+  SlopeInfo::Data().LoadDataFromText(resource.GetConfig("SmartTrainerGradeTable"));
+}
+
 void VorlixSystem::OnEnterLobbyClick() {
+  Guard("catalogues", [this] { LoadCatalogues(*Resource); });
   if (VorlixDomain::Instance()->IsSelectLocation()) {
     if (!CheckReRide({}, {this, &VorlixSystem::ChangeToLobby}, "")) ChangeToLobby();
   } else {
@@ -50,10 +59,6 @@ void VorlixSystem::RunEnterLobby() {
   BackToLobby();
   AskForCampaign();
   C_PlayerRecord::BeginCheckActData(std::to_string(MemberInfo::ID()));
-  DeviceInfo::Data().LoadDataFromText(Resource->GetConfig("DeviceData"));
-  BadgeInfo::Data().LoadDataFromText(Resource->GetConfig("BadgeData"));
-  BadgeInfo::Data().LoadBadgeLangFromText(Resource->GetConfig("BadgeLang"));
-  SlopeInfo::Data().LoadDataFromText(Resource->GetConfig("SmartTrainerGradeTable"));
 }
 
 void VorlixSystem::OpenProfileAvatarPage() {
