@@ -55,3 +55,20 @@ click("UI_PersonalProfile/UI_ProfilePage/btn_Groupride")
 run_for(1)
 picture("group rides.png")
 check(text("UI_GroupRide/GroupRideList/Scroll View/ViewPort/Content/Info/text_title") == "Along the quay", "today's run is there")
+check(text("UI_GroupRide/GroupRideList/Scroll View/ViewPort/Content/Info/RIDE_HEAD_PLAYER") == "Runners", "and who came")
+
+-- All of the app is there, though it began on the road.
+click("UI_PersonalProfile/UI_ProfilePage/btn_Achievement")
+run_for(0.3)
+check(visible("BADGE_RIDE_DISTANCE"), "the badges")
+
+-- Its figures are those of a run.
+click("UI_PersonalProfile/UI_ProfilePage/btn_Activity")
+run_for(1)
+click("UI_Activity/obj_ActivityInfo/SportType/BtnRunning")
+run_for(0.3)
+click("obj_running_list/Scroll View/Viewport/Content/UI_ActivityRecord")
+wait_for("UI_RiderResult", 5)
+run_for(1)
+picture("result.png")
+check(text("UI_RiderResult/Title") == "Group run", "a run, not a ride")

@@ -315,6 +315,18 @@ TEST_F(ServiceTest, GivesNothingForDistancesThatNobodyRides) {
   }
 }
 
+// A run over a kilometre is recorded up to the last step before the line.
+TEST_F(ServiceTest, RewardsTheLastKilometreToo) {
+  app.SignIn("rider", "ride1234");
+  Bytes recording;
+  FromBase64(Recording({99}), recording);
+  const float metres = 999.3f;
+  std::memcpy(recording.data() + recording.size() - 16, &metres, sizeof metres);
+  const Value answer = app.Upload(Ride(2503010830160).Set("activity_rawdata", ToBase64(recording))).data;
+  EXPECT_EQ(answer["new_coin"], Value(1));
+  EXPECT_EQ(answer["daily_coin"], Value(10));
+}
+
 TEST_F(ServiceTest, KeepsARideOnceAndGivesItBack) {
   app.SignIn("rider", "ride1234");
   Reply sent = app.Upload(Ride(2503010830151));

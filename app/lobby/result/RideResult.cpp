@@ -159,6 +159,7 @@ void RideResult::Show(const PersonalActivityWithInfo& ride) {
   page.SetEFText(Format(data.EF, "0.##"));
   page.SetPWHRText(Format(data.PWHR, "0.##"));
   if (isRun && data.Type == int(ActivityType::FreeRide)) page.SetTitleText(TextOf("DATA_HEAD_RUNNING"));
+  if (isRun && data.Type == int(ActivityType::GroupRide)) page.SetTitleText(TextOf("RIDE_HEAD_GROUPRUN"));
   page.OpenPowerFigures(hasPower);
   page.Cadence->SetUnit(isRun ? "spm" : "rpm");
   page.Cadence->SetName(isRun ? "DATA_HEAD_AVG_STRIDE_FREQ" : "DATA_HEAD_AVG_CADENCE");

@@ -100,7 +100,7 @@ class UI_GroupRideRecordOBJ : public Component {
   Child<> m_go{this, "Go"};
   ScaledText text_title{this, "text_title"}, text_date{this, "text_date"},
       text_createdby{this, "DATA_HEAD_CREATEDBY/value"}, text_intensity{this, "DATA_HEAD_WKG_INTENSITY/value"},
-      text_riders{this, "RIDE_HEAD_PLAYER/value"};
+      m_riders{this, "RIDE_HEAD_PLAYER"}, text_riders{this, "RIDE_HEAD_PLAYER/value"};
 };
 
 class UI_GroupRide : public Component {
