@@ -24,6 +24,24 @@ constexpr uint8_t Timestamp = 253, MessageIndex = 254;
 constexpr double None = 255;
 constexpr double Running = 1, Cycling = 2;  // sports
 
+/// The seconds that the samples stand for. They're taken a second apart, but not to the tenth: near a whole second,
+/// rounding each alone would give two of them the same one and leave out the next.
+std::vector<double> SecondsOf(ByteView samples) {
+  std::vector<double> seconds;
+  double time = 0, second = 0;
+  ForEachGroup(samples, [&](std::span<const SampleField> group) {
+    const auto now = std::ranges::find(group, SampleTag::RelatTimestamp, &SampleField::tag);
+    if (now == group.end() || std::ranges::none_of(group, IsSampleValue, &SampleField::tag)) return;
+    if (std::isfinite(now->value)) {
+      const double nearest = std::round(now->value);
+      second = std::clamp(second + std::round(now->value - time), nearest - 1, nearest + 1);
+      time = now->value;
+    }
+    seconds.push_back(second);
+  });
+  return seconds;
+}
+
 /// What the summary messages need of a ride or a run.
 struct Summary {
   int memberId;
@@ -34,10 +52,9 @@ struct Summary {
   double sport;
   const SampleStatistics& data;
   ByteView samples;
+  std::vector<double> seconds = SecondsOf(samples);
 
-  /// Whole seconds from the start on. Rounding the sum would give two samples the same second now and then.
-  double TimeOf(double seconds) const { return FitWriter::Time(start) + std::floor(seconds); }
-  double lastTime() const { return TimeOf(data.RawDatas.empty() ? 0 : data.RawDatas.back().Time); }
+  double lastTime() const { return FitWriter::Time(start) + (seconds.empty() ? 0 : seconds.back()); }
   /// By the clock on the wall. A ride that was cut off has no end: then what was recorded.
   double elapsed() const { return end > start ? end.SecondsSince(start) : lastTime() - FitWriter::Time(start); }
 };
@@ -130,9 +147,10 @@ std::vector<FitField> Totals(const Summary& of, double calories, uint8_t firstAv
 
 void WriteRecords(FitWriter& fit, const Summary& of) {
   std::vector<FitField> fields;
+  auto second = of.seconds.begin();
   ForEachGroup(of.samples, [&](std::span<const SampleField> group) {
     fields = {{8, Byte, 0, 1, 0, "\xFF\xFF\xFF"}};  // compressed_speed_distance: none
-    bool isSample = false;
+    bool isSample = false, hasTime = false;
     for (auto [tag, value] : group) {
       isSample |= IsSampleValue(tag);
       switch (tag) {
@@ -161,13 +179,15 @@ void WriteRecords(FitWriter& fit, const Summary& of) {
           fields.push_back({7, UInt16, value});
           break;
         case SampleTag::RelatTimestamp:
-          fields.push_back({Timestamp, UInt32, of.TimeOf(value)});
+          hasTime = true;
           break;
         default:
           break;
       }
     }
-    if (isSample) fit.Message(Kind::Record, fields);
+    if (!isSample) return;
+    if (hasTime) fields.push_back({Timestamp, UInt32, FitWriter::Time(of.start) + *second++});
+    fit.Message(Kind::Record, fields);
   });
 }
 

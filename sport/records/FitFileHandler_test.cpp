@@ -6,6 +6,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Digest.h"
+#include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
 #include "sport/records/ActivityDataReader.h"
 #include "sport/records/RecordFileIO.h"
@@ -118,14 +119,20 @@ TEST_F(FitTest, HoldsTheRide) {
           "20: 8=ffffff 0=-404070523 1=1804000000 2=2562 3=140 4=90 5=1000 6=10000 7=200 253=1078216216"));
 }
 
+// After a pause they may come at any part of a second.
 TEST_F(FitTest, HasOneRecordASecond) {
   RunningActInfo run;
   run.CreateTime = DateTime::Of(2024, 3, 1, 8, 30, 15).AddSeconds(0.38);
-  run.RawData = Ride(0.6f, 0.64f).record.RawDatas;
-  auto messages = Messages(FitFileHandler::ConvertToFitFormat(run, rider));
-  ASSERT_EQ(messages.size(), 68u);
-  for (int second = 1; second <= 60; ++second)
-    EXPECT_THAT(messages[size_t(7 + second)], HasSubstr(fmt::format(" 253={}", 1078216215 + second)));
+  for (auto [late, later] : {std::pair(0.6f, 0.64f), {-0.03f, 0.03f}, {0.03f, -0.03f}, {0.47f, 0.53f}}) {
+    run.RawData = Ride(late, later).record.RawDatas;
+    auto messages = Messages(FitFileHandler::ConvertToFitFormat(run, rider));
+    ASSERT_EQ(messages.size(), 68u);
+    const int first = int(*ParseInteger(messages[8].substr(messages[8].find(" 253=") + 5)));
+    EXPECT_NEAR(first, 1078216216, 1);
+    for (int second = 0; second < 60; ++second)
+      EXPECT_THAT(messages[size_t(8 + second)], HasSubstr(fmt::format(" 253={}", first + second)));
+    EXPECT_THAT(messages[4], HasSubstr(fmt::format(" 253={}", first + 59))) << "the clock stops with the last";
+  }
 }
 
 TEST_F(FitTest, IsReadByAnotherProgram) {
