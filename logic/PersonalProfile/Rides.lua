@@ -1,7 +1,7 @@
 -- What the member rode: alone, on foot, and in groups.
 Rides = {}
 
--- By the kind of a ride: its picture, and the colour of that.
+-- By the kind of a ride: its picture, which a sample in the page's template brings along, and the colour of that.
 local Kinds <const> = {
   {"icon_route", "white"}, {"icon_workout", "good"}, {"icon_flag", "accent"}, {"icon_power", "warning"},
   {"icon_trophy", "warning"}, {"icon_friends", "accent"}
