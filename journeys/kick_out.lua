@@ -32,3 +32,9 @@ check(not visible("UI/UI_LessonDetail"), "the ride is over")
 check(recordings() == 1, "and kept")
 enter_lobby()
 wait_until(function() return recordings() == 0 end, 30)
+
+-- Whoever signs out while a ride is still being loaded is out.
+call("WorkoutRide", "BeginBuiltIn", "quick_twenty")
+call("VorlixSystem", "LogoutBackToLogin")
+run_for(10)
+check(visible("Page_SignIn/Input_Acc"), "no ride begins without a rider")

@@ -39,9 +39,12 @@ static T& Needed(T* thing, std::string_view what) {
 }
 
 Step RideSystem::Run() {
-  Step beginning = Begin();
-  co_await beginning.Outcome();
-  if (beginning.GetState() != Step::State::Finished) GiveUp();
+  if (MemberInfo::IsSetMyInfo()) {  // otherwise signed out while the scene was being loaded
+    Step beginning = Begin();
+    co_await beginning.Outcome();
+    if (beginning.GetState() == Step::State::Finished) co_return;
+  }
+  GiveUp();
 }
 
 void RideSystem::GiveUp() {
@@ -53,6 +56,7 @@ void RideSystem::GiveUp() {
   system.CloseLoading();
   const Action<> tell{&system, [&system] {
                         system.CloseLoading();
+                        if (!MemberInfo::IsSetMyInfo()) return;  // signed out meanwhile
                         system.BackToLobby();
                         system.ShowMessage("ALERT_MSG_RIDE_FAILED", "BTN_LABEL_OK");
                       }};
@@ -60,7 +64,7 @@ void RideSystem::GiveUp() {
 }
 
 Step RideSystem::Begin() {
-  if (!m_rideSetting || !MemberInfo::IsSetMyInfo()) throw std::runtime_error("there's no ride to begin");
+  if (!m_rideSetting) throw std::runtime_error("there's no ride to begin");
   RideSetting& setting = *m_rideSetting;
   Log::Info("m_rideSetting.ControlType={}", NameOf(setting.ControlType));
   const RideKind* kind = RideKind::Find(setting.ControlType);

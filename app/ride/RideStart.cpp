@@ -28,6 +28,7 @@ std::shared_ptr<RideSetting> MakeRideSetting(const std::string& kind, const Rout
 }
 
 bool EnterRide(std::shared_ptr<RideSetting> setting, const RouteV2* route) {
+  if (!MemberInfo::IsSetMyInfo()) return false;  // signed out while its route was being checked
   const std::string title = setting->Title;
   auto before = std::exchange(VorlixSystem::CurrentRideSetting, std::move(setting));
   if (VorlixSystem::System->ChangeScene(Location::VorlixMap, false, {}, title, route)) return true;

@@ -9,7 +9,7 @@ namespace vorlix {
 std::shared_ptr<RideSetting> MakeRideSetting(const std::string& kind, const RouteData& route, DisplayMode display);
 
 /// Leaves the lobby for it: with its route through the warm-up, without one straight on. False while another scene is
-/// being loaded.
+/// being loaded, and when nobody is signed in.
 bool EnterRide(std::shared_ptr<RideSetting> setting, const RouteV2* route);
 
 /// Whoever has devices only for the other sport hears before that they won't move him. He may go all the same, or run
