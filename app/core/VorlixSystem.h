@@ -31,6 +31,7 @@ class VorlixResource;
 class VorlixRoute;
 class VorlixUILightSystem;
 struct RideSetting;
+struct RideSnapshot;
 struct RouteV2;
 struct DataInfo;
 struct PersonalMemberInfo;
@@ -207,7 +208,7 @@ class VorlixSystem : public Component {
   Step ShowCampaign(ScheduledEvent event);
   void OnDeviceChange(bool isConnected, const std::string& maker, const std::string& model);
   // UnfinishedRide.cpp
-  void OnReRideVorlixMap(const std::string& key, const Value& ride);
+  void OnReRideVorlixMap(const std::string& key, std::shared_ptr<RideSnapshot> last);
 
   Location m_localState = Location::OffLine;
   bool m_isLoadingOn = false;

@@ -25,6 +25,7 @@
 #include "engine/net/Settings.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Events.h"
+#include "sport/ride/RideSnapshot.h"
 #include "sport/roads/RoadStretch.h"
 
 namespace vorlix {
@@ -89,7 +90,7 @@ Step RideSystem::Begin() {
       setting.ControlType == ControllerType::FreeRide || setting.ControlType == ControllerType::Workout;
   if (isOpenRoad && !isFilm) MultiRiderManager::Begin(*m_main, setting.Route, GetRoad().GetInfo());
   m_gates.Prepare(setting);
-  if (setting.LastRideData.IsNull())
+  if (!setting.LastRideData)
     m_gates.Place(setting.SegmentStartIndex, "start", m_progress->GetPathIndex());
   else
     PlaceNextGate();
@@ -113,7 +114,7 @@ Step RideSystem::Begin() {
   ShowRoute();
   SetStatus(RideStatus::Ready);
   Needed(m_rider.Get(), "rider");
-  if (!setting.LastRideData.IsNull()) Guard("kind of ride", [&] { m_rideController->OnPassStart(); });
+  if (setting.LastRideData) Guard("kind of ride", [&] { m_rideController->OnPassStart(); });
   VorlixSystem::System->CloseLoading();
   if (setting.IsSetBLEData && BleManager::Instance) {
     Log::Info("設置藍芽傳輸");
@@ -198,24 +199,21 @@ void RideSystem::BindMode() {
 /// Where it begins, or goes on. A place that can't be on this road isn't taken over.
 void RideSystem::FindPlace() {
   const RideSetting& setting = *m_rideSetting;
-  const Value& last = setting.LastRideData;
   const ErSmoothRoad& road = GetRoad();
   auto& rider = MemberInfo::Profile();
   const int start = road.GetSegmentPoint(setting.SegmentStartIndex);
   int point = std::max(start - 3, 0);
   m_FinishTotalIdx = road.GetFinishPoint(setting.SegmentStartIndex, setting.SegmentEndIndex, setting.TargetLoopCount);
   m_member_weight = rider.Weight, m_member_height = rider.Height;
-  if (!last.IsNull()) {
-    const int known = int(last["Path Index"].ToInteger());
-    if (road.IsPlace(known, 0)) point = known;
-    auto take = [&](const char* name, float& to, float least, float most) {
-      const float value = float(last[name].ToNumber());
+  if (const auto& last = setting.LastRideData) {
+    if (road.IsPlace(last->PathIndex, 0)) point = last->PathIndex;
+    auto take = [](float value, float& to, float least, float most) {
       if (value >= least && value <= most) to = value;
     };
-    take("Record Time", m_lastRecordTime, 0, 1e6f);
-    take("Grade Scale", m_gradeScale, 0.1f, 1);
-    take("Member Weight", m_member_weight, 1, 500);
-    take("Member Height", m_member_height, 1, 300);
+    take(last->RecordSeconds, m_lastRecordTime, 0, 1e6f);
+    take(last->GradeScale, m_gradeScale, 0.1f, 1);
+    take(last->MemberWeight, m_member_weight, 1, 500);
+    take(last->MemberHeight, m_member_height, 1, 300);
     if (point > start) m_now->ClimbMetres = road.GetElevationGain(start, point);
   }
   m_now->HasSegments = road.SegmentCount() > 2;
@@ -302,12 +300,12 @@ void RideSystem::PreparePanels() {
   buttons.Open();
   buttons.OpenRideGroup();
   buttons.InitBtnExit({m_rideController.get(), &RideModeBase::OnClickExitBtn});
-  if (!setting.LastRideData.IsNull()) RestoreRecords();
+  if (setting.LastRideData) RestoreRecords();
 }
 
 Step RideSystem::WarmUp() {
   Ref<UI_Loading_WarmUp> page = VorlixSystem::System->WarmupLoading();
-  if (m_rideSetting->HasWarmUp && m_rideSetting->LastRideData.IsNull() && page && page->IsWarmup()) {
+  if (m_rideSetting->HasWarmUp && !m_rideSetting->LastRideData && page && page->IsWarmup()) {
     page->InitBtnStartRide({this, [this, page] { OnWarmupClosed(page.Get()); }});
     while (!m_IsWarmupClose && page) co_await NextFrame();
   }

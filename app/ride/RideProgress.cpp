@@ -15,6 +15,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
+#include "sport/ride/RideSnapshot.h"
 
 namespace vorlix {
 
@@ -41,7 +42,7 @@ void RideSystem::CreateRider(int order) {
   if (m_rider) return;
   const RideSetting& setting = *m_rideSetting;
   const ErSmoothRoad& road = GetRoad();
-  const bool isFresh = setting.LastRideData.IsNull(), isRunner = setting.Sport == SportMode::Running;
+  const bool isFresh = !setting.LastRideData, isRunner = setting.Sport == SportMode::Running;
   auto& profile = MemberInfo::Profile();
   float offset = 0;
   if (isFresh && order != -1) {
@@ -63,7 +64,7 @@ void RideSystem::CreateRider(int order) {
   m_rider->SetPower(0, profile.FTP);
   m_lastElevation = road.GetELE(point);
   m_now->SpeedKmh = 0;
-  if (!isFresh) m_rider->ResetDistance(std::max(float(setting.LastRideData["Move Distance"].ToNumber()), 0.f));
+  if (!isFresh) m_rider->ResetDistance(std::max(setting.LastRideData->MovedMetres, 0.f));
   m_rider->OnOverTarget.Add({this, &RideSystem::OnRiderOverTarget});
   m_rider->OnFixedUpdate.Add({this, &RideSystem::OnRiderFixedUpdate});
 
@@ -100,7 +101,7 @@ void RideSystem::StartRide() {
   SetStatus(RideStatus::Start);
   m_now->MayMove = true;
   SetStatus(RideStatus::Riding);
-  if (m_rideSetting->LastRideData.IsNull()) OnPassed(m_progress->Begin());  // a start right here counts now
+  if (!m_rideSetting->LastRideData) OnPassed(m_progress->Begin());  // a start right here counts now
 }
 
 // ---- On the way

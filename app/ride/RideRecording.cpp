@@ -12,10 +12,9 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/net/Settings.h"
+#include "sport/ride/RideSnapshot.h"
 
 namespace vorlix {
-
-static std::string WireDate(DateTime date) { return Format(date, "yyyy-MM-ddTHH:mm:ssZ"); }
 
 // ---- The recording
 
@@ -36,8 +35,8 @@ void RideSystem::StartRecord(std::string title, ActivityType type, bool isWithPo
   m_sampling = Sample();
   C_PlayerRecord::ClearCatch();  // the last ride's result mustn't be taken for this one's
   const int offset = m_company ? m_company->GetClockOffset() : 0;
-  if (!m_rideSetting->LastRideData.IsNull()) {
-    const std::string path = m_rideSetting->LastRideData["Activity Path"].ToText();
+  if (m_rideSetting->LastRideData) {
+    const std::string& path = m_rideSetting->LastRideData->ActivityPath;
     if (C_PlayerRecord::ReadRecordData(path, offset)) return Log::Info("開啟對應路徑的舊紀錄 {}", path);
     Log::Error("找不到對應路徑的舊紀錄 {}", path);
   }
@@ -217,70 +216,69 @@ void RideSystem::OnAppPaused(bool isPaused) {
 void RideSystem::SaveRideInfo() const {
   const RideSetting& setting = *m_rideSetting;
   const RideFrame& now = *m_now;
-  Value ride = Value::Object();
-  if (setting.ControlType == ControllerType::GroupRide)
-    ride.Set("RaceType", setting.InitialData["gr_route_target"]["competition_type"].ToText());
-  ride.Set("Sport", int(setting.Sport));
-  ride.Set("Control Type", int(setting.ControlType));
-  ride.Set("Route", setting.Route);
-  ride.Set("Ride ID", setting.RideID);
-  ride.Set("Connect Gaming ID", setting.ConnectGamingID);
-  ride.Set("Mode", int(setting.Mode));
-  ride.Set("VorlixSpeed", BleManager::Instance ? int(BleManager::Instance->GetSpeedMode()) : 0);
-  ride.Set("DisplayMode", int(setting.DisplayMode));
-  ride.Set("Is Set GradeLine", setting.IsSetGradeLine);
-  ride.Set("Start Segment", setting.SegmentStartIndex);
-  ride.Set("End Segment", setting.SegmentEndIndex);
-  ride.Set("Initial Data", ToJson(setting.InitialData));
-  ride.Set("Grade Scale", m_gradeScale);
-  ride.Set("Member Weight", m_member_weight);
-  ride.Set("Member Height", m_member_height);
-  ride.Set("Target Loop", setting.TargetLoopCount);
-  ride.Set("Current Loop", now.Laps);
-  ride.Set("Move Distance", now.MovedMetres);
-  ride.Set("Path Index", now.PathIndex);
-  ride.Set("Record Time", now.RecordSeconds);
-  ride.Set("Activity Path", C_PlayerRecord::GetRecordPath());
-  ride.Set("Last Time", WireDate(Clock::UtcNow()));
-  if (setting.ControlType == ControllerType::GroupRide) ride.Set("END Time", WireDate(setting.EndTime));
+  RideSnapshot ride;
+  ride.Sport = setting.Sport;
+  ride.ControlType = setting.ControlType;
+  ride.Route = setting.Route;
+  ride.RideID = setting.RideID;
+  ride.ConnectGamingID = setting.ConnectGamingID;
+  ride.Mode = setting.Mode;
+  if (BleManager::Instance) ride.VorlixSpeed = BleManager::Instance->GetSpeedMode();
+  ride.DisplayMode = setting.DisplayMode;
+  ride.IsSetGradeLine = setting.IsSetGradeLine;
+  ride.SegmentStartIndex = setting.SegmentStartIndex;
+  ride.SegmentEndIndex = setting.SegmentEndIndex;
+  ride.TargetLoopCount = setting.TargetLoopCount;
+  ride.InitialData = ToJson(setting.InitialData);
+  if (setting.ControlType == ControllerType::GroupRide) {
+    ride.RaceType = setting.InitialData["gr_route_target"]["competition_type"].ToText();
+    ride.EndTime = setting.EndTime;
+  }
 
-  auto keep = [&](std::string_view list, std::optional<std::string> rows, std::string_view current,
-                  const SegmentRecordPtr& record) {
-    if (!rows) return;
-    ride.Set(list, *rows);
-    ride.Set(current, record ? ToJson(*record) : "");
+  ride.GradeScale = m_gradeScale;
+  ride.MemberWeight = m_member_weight;
+  ride.MemberHeight = m_member_height;
+  ride.Laps = now.Laps;
+  ride.PathIndex = now.PathIndex;
+  ride.MovedMetres = now.MovedMetres;
+  ride.RecordSeconds = now.RecordSeconds;
+  ride.ActivityPath = C_PlayerRecord::GetRecordPath();
+  ride.LastTime = Clock::UtcNow();
+
+  auto keep = [](std::optional<std::string> shown, std::string& rows, const SegmentRecordPtr& record,
+                 std::string& current) {
+    if (!shown) return;
+    rows = *shown;
+    if (record) current = ToJson(*record);
   };
-  auto& panels = *m_MainUI;
+  const auto& panels = *m_MainUI;
   if (panels.LapRecord) {
-    keep("Default Lap Record", panels.LapRecord->TryGetTempLapRecord(), "Default Current Lap Record", now.Lap);
-    keep("Default Segment Record", panels.LapRecord->TryGetTempSegmentRecord(), "Default Current Segment Record",
-         now.Segment);
+    keep(panels.LapRecord->TryGetTempLapRecord(), ride.LapRows, now.Lap, ride.CurrentLap);
+    keep(panels.LapRecord->TryGetTempSegmentRecord(), ride.SegmentRows, now.Segment, ride.CurrentSegment);
   }
   if (panels.CompetitionInfo)
-    keep("Competition Lap Record", panels.CompetitionInfo->LapRecord->TryGetTempLapRecord(),
-         "Competition Current Lap Record", now.Lap);
-  Settings::SetText(UnfinishedRideKey(), ToJson(ride));
+    keep(panels.CompetitionInfo->LapRecord->TryGetTempLapRecord(), ride.RaceLapRows, now.Lap, ride.CurrentRaceLap);
+  Settings::SetText(UnfinishedRideKey(), ToJson(ride, JsonStyle::Plain));
 }
 
 void RideSystem::RestoreRecords() {
-  const Value& last = m_rideSetting->LastRideData;
+  const RideSnapshot& last = *m_rideSetting->LastRideData;
   auto& panels = *m_MainUI;
-  auto take = [&](std::string_view current, SegmentRecordPtr& record) {
-    const std::string text = last[current].ToText();
-    if (!text.empty())
-      Guard(current, [&] { record = std::make_shared<segmentRecordData>(FromJson<segmentRecordData>(text)); });
+  auto take = [](const std::string& current, SegmentRecordPtr& record) {
+    if (!current.empty())
+      Guard("record", [&] { record = std::make_shared<segmentRecordData>(FromJson<segmentRecordData>(current)); });
   };
-  if (panels.LapRecord && !last["Default Lap Record"].IsNull()) {
-    panels.LapRecord->SetLapRecord(last["Default Lap Record"].ToText());
-    take("Default Current Lap Record", m_now->Lap);
+  if (panels.LapRecord && !last.LapRows.empty()) {
+    panels.LapRecord->SetLapRecord(last.LapRows);
+    take(last.CurrentLap, m_now->Lap);
   }
-  if (panels.LapRecord && !last["Default Segment Record"].IsNull()) {
-    panels.LapRecord->SetSegmentRecord(last["Default Segment Record"].ToText());
-    take("Default Current Segment Record", m_now->Segment);
+  if (panels.LapRecord && !last.SegmentRows.empty()) {
+    panels.LapRecord->SetSegmentRecord(last.SegmentRows);
+    take(last.CurrentSegment, m_now->Segment);
   }
-  if (panels.CompetitionInfo && !last["Competition Lap Record"].IsNull()) {
-    panels.CompetitionInfo->LapRecord->SetLapRecord(last["Competition Lap Record"].ToText());
-    take("Competition Current Lap Record", m_now->Lap);
+  if (panels.CompetitionInfo && !last.RaceLapRows.empty()) {
+    panels.CompetitionInfo->LapRecord->SetLapRecord(last.RaceLapRows);
+    take(last.CurrentRaceLap, m_now->Lap);
   }
 }
 

@@ -12,6 +12,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/net/Settings.h"
+#include "sport/ride/RideSnapshot.h"
 #include "sport/service/Routes.h"
 
 namespace vorlix {
@@ -19,15 +20,9 @@ namespace {
 
 constexpr double MostMinutes = 60;
 
-DateTime DateIn(const Value& ride, std::string_view name) {
-  return ParseDate(ride[name].ToText()).value_or(DateTime());
-}
-ControllerType KindOf(const Value& ride) { return ControllerType(ride["Control Type"].ToInteger()); }
-
 /// The shared setting of the ride's kind.
-std::string SettingOf(const Value& ride) {
-  bool isRunning = ride["Sport"].ToText() == "1", isRace = ride["RaceType"].ToText() == "RR";
-  switch (KindOf(ride)) {
+std::string SettingOf(const RideSnapshot& ride) {
+  switch (ride.ControlType) {
     case ControllerType::FreeRide:
       return "FreeRide";
     case ControllerType::Event:
@@ -35,7 +30,7 @@ std::string SettingOf(const Value& ride) {
     case ControllerType::Competition:
       return "Competition";
     case ControllerType::GroupRide:
-      return GetGroupRideKind(isRunning, isRace);
+      return GetGroupRideKind(ride.Sport == SportMode::Running, ride.RaceType == "RR");
     default:
       return "";
   }
@@ -46,10 +41,10 @@ std::string SettingOf(const Value& ride) {
 bool VorlixSystem::CheckReRide(Action<> onAccept, Action<> onCancel, const std::string& checkId) {
   std::string key = UnfinishedRideKey();
   if (!Settings::Has(key)) return false;
-  Value ride;
-  Guard("unfinished ride", [&] { ride = FromJson(Settings::GetText(key)); });
+  auto ride = std::make_shared<RideSnapshot>();
+  Guard("unfinished ride", [&] { *ride = FromJson<RideSnapshot>(Settings::GetText(key)); });
   // On a full disk the end of a ride can't be noted here, but its recording tells.
-  if (const std::string path = ride["Activity Path"].ToText(); !path.empty() && C_PlayerRecord::IsOver(path)) {
+  if (!ride->ActivityPath.empty() && C_PlayerRecord::IsOver(ride->ActivityPath)) {
     Settings::Delete(key);
     return false;
   }
@@ -57,17 +52,16 @@ bool VorlixSystem::CheckReRide(Action<> onAccept, Action<> onCancel, const std::
     Settings::Delete(key);
     onCancel();
   };
-  double minutes = Clock::UtcNow().SecondsSince(DateIn(ride, "Last Time")) / 60;
+  double minutes = Clock::UtcNow().SecondsSince(ride->LastTime) / 60;
   if (minutes >= MostMinutes) {
     Log::Info("最後時間超過60,={}", minutes);
     discard();
     return true;
   }
-  if (!checkId.empty() && checkId != ride["Ride ID"].ToText()) return false;
+  if (!checkId.empty() && checkId != ride->RideID) return false;
 
   auto goOn = [=, this] {
-    DateTime end = DateIn(ride, "END Time");
-    if (end.ticks != 0 && Clock::UtcNow() >= end)
+    if (ride->EndTime.ticks != 0 && Clock::UtcNow() >= ride->EndTime)
       return ShowMessage("ALERT_MSG_LASTRIDE_ENDED", "BTN_LABEL_OK", {this, discard});
     onAccept();
     OnReRideVorlixMap(key, ride);
@@ -86,38 +80,38 @@ bool VorlixSystem::CheckReRide(Action<> onAccept, Action<> onCancel, const std::
   return true;
 }
 
-void VorlixSystem::OnReRideVorlixMap(const std::string& key, const Value& ride) {
-  const std::string name = SettingOf(ride), id = ride["Ride ID"].ToText(), routeId = ride["Route"].ToText();
-  const auto display = DisplayMode(ride["DisplayMode"].ToInteger());
-  const auto route = Route->GetRoute(routeId, display);
-  auto setting = name.empty() || !route ? nullptr : MakeRideSetting(name, *route, display);
+void VorlixSystem::OnReRideVorlixMap(const std::string& key, std::shared_ptr<RideSnapshot> last) {
+  const RideSnapshot& ride = *last;
+  const std::string name = SettingOf(ride);
+  const auto route = Route->GetRoute(ride.Route, ride.DisplayMode);
+  auto setting = name.empty() || !route ? nullptr : MakeRideSetting(name, *route, ride.DisplayMode);
   if (!setting) {
     Settings::Delete(key);
     ChangeToLobby();
-    throw std::runtime_error(NameOf(KindOf(ride)) + "模式無法重新騎行");
+    throw std::runtime_error(NameOf(ride.ControlType) + "模式無法重新騎行");
   }
   auto& texts = LanguageManager::Instance();
   if (name == "Event")
-    setting->Title = texts.GetEventTitle(id);
+    setting->Title = texts.GetEventTitle(ride.RideID);
   else if (name == "Competition")
-    setting->Title = texts.GetCompetitionTitle(id);
+    setting->Title = texts.GetCompetitionTitle(ride.RideID);
   if (name == "FreeRide")
-    setting->Sport = ride["Sport"].ToText() == "1" ? SportMode::Running : SportMode::Cycling;
+    setting->Sport = ride.Sport;
   else
-    Guard("unfinished ride", [&] { setting->InitialData = FromJson(ride["Initial Data"].ToText()); });
+    Guard("unfinished ride", [&] { setting->InitialData = FromJson(ride.InitialData); });
 
-  if (KindOf(ride) == ControllerType::GroupRide)
+  if (ride.ControlType == ControllerType::GroupRide)
     TakeOverPlan(*setting, FromValue<ChallengeGroupRideInfo>(setting->InitialData));
 
-  setting->LastRideData = ride;
-  setting->RideID = id;
-  setting->Mode = RouteMode(ride["Mode"].ToInteger());
-  setting->IsSetGradeLine = ride["Is Set GradeLine"].ToBool();
-  setting->ConnectGamingID = ride["Connect Gaming ID"].ToText();
-  setting->SegmentStartIndex = int(ride["Start Segment"].ToInteger());
-  setting->SegmentEndIndex = int(ride["End Segment"].ToInteger());
-  setting->TargetLoopCount = int(ride["Target Loop"].ToInteger());
-  if (auto end = DateIn(ride, "END Time"); end.ticks != 0) setting->EndTime = end;
+  setting->LastRideData = last;
+  setting->RideID = ride.RideID;
+  setting->Mode = ride.Mode;
+  setting->IsSetGradeLine = ride.IsSetGradeLine;
+  setting->ConnectGamingID = ride.ConnectGamingID;
+  setting->SegmentStartIndex = ride.SegmentStartIndex;
+  setting->SegmentEndIndex = ride.SegmentEndIndex;
+  setting->TargetLoopCount = ride.TargetLoopCount;
+  if (ride.EndTime.ticks != 0) setting->EndTime = ride.EndTime;
   GraphicsQuality::Choose(QualityLevel::Low);  // perhaps it was too much for this computer
   Settings::SetInt("SettingLightValue", 1);
   ShowDeviceToast();

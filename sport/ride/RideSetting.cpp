@@ -1,5 +1,7 @@
 #include "sport/ride/RideSetting.h"
 
+#include "sport/ride/RideSnapshot.h"
+
 namespace vorlix {
 
 bool RideSetting::IsLoopRide() const {

@@ -19,6 +19,8 @@ enum class OutputValueSource { Fixed, BLE, Custom, Auto };
 enum class InputValueSource { Fixed, Terrain, Custom };
 enum class RideStatus { Build, ResourceReady, Ready, Start, Riding, Pause, Over };
 
+struct RideSnapshot;
+
 /// Which panels the ride shows.
 struct UISwitch {
   bool LessonDetail = false, IntensityController = false, UI_Start = false, TextMessage = false;
@@ -67,7 +69,7 @@ struct RideSetting {
   std::string ConnectGamingID;
   Value InitialData, GRData;  // a record of the ride's kind
   DateTime EndTime;
-  Value LastRideData;  // the snapshot of a ride that goes on; null for a fresh one
+  std::shared_ptr<RideSnapshot> LastRideData;  // of a ride that goes on; null for a fresh one
 
   /// A loop ride has no finish: the rider stops when he likes.
   bool IsLoopRide() const;
