@@ -7,7 +7,7 @@
 #include "app/devices/BleRecord.h"
 #include "app/devices/BleUUID.h"
 #include "app/devices/Readings.h"
-#include "sport/ride/RideSetting.h"
+#include "sport/ride/RideEnums.h"
 
 namespace vorlix {
 

@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/scene/Component.h"
 #include "engine/ui/Style.h"
-#include "sport/ride/RideSetting.h"
+#include "sport/ride/RideEnums.h"
 
 namespace vorlix {
 

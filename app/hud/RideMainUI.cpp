@@ -2,6 +2,7 @@
 
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
+#include "sport/ride/RideSetting.h"
 
 namespace vorlix {
 

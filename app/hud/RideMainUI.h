@@ -13,6 +13,8 @@
 
 namespace vorlix {
 
+struct UISwitch;
+
 /// A panel that's switched off, or that the scene doesn't have, tests as none.
 class RideMainUI : public Component {
  public:

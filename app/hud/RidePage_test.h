@@ -4,6 +4,7 @@
 #include "app/hud/HillyRoad_test.h"
 #include "app/hud/RideMainUI.h"
 #include "app/ui/TestPage_test.h"
+#include "sport/ride/RideSetting.h"
 
 namespace vorlix {
 

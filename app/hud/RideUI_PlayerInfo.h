@@ -3,7 +3,7 @@
 #include "app/hud/RideIcons.h"
 #include "engine/scene/Child.h"
 #include "engine/ui/Graphics.h"
-#include "sport/ride/RideSetting.h"
+#include "sport/ride/RideEnums.h"
 
 namespace vorlix {
 

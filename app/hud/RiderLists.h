@@ -5,7 +5,7 @@
 #include "app/hud/RideIcons.h"
 #include "app/hud/RidePanel.h"
 #include "engine/ui/ScrollView.h"
-#include "sport/ride/RideSetting.h"
+#include "sport/ride/RideEnums.h"
 
 namespace vorlix {
 

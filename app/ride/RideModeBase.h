@@ -9,6 +9,7 @@
 #include "app/hud/RideMainUI.h"
 #include "app/records/Recording.h"
 #include "sport/ride/RideFrame.h"
+#include "sport/ride/RideSetting.h"
 #include "sport/service/Activities.h"
 
 namespace vorlix {

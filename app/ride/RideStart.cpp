@@ -7,6 +7,7 @@
 #include "app/devices/BleManager.h"
 #include "app/ui/UI_Popup.h"
 #include "engine/net/Settings.h"
+#include "sport/roads/TerrainScenes.h"
 
 namespace vorlix {
 

@@ -1,6 +1,7 @@
 // Every way into a ride begins here.
 #pragma once
 #include "app/world/routes/RouteData.h"
+#include "sport/ride/RideSetting.h"
 
 namespace vorlix {
 

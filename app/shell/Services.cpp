@@ -9,6 +9,7 @@
 #include "app/records/C_PlayerRecord.h"
 #include "app/shell/Recorder.h"
 #include "engine/scene/Object.h"
+#include "sport/ride/RideSetting.h"
 #include "sport/roads/RoadSurfaceConfig.h"
 #include "sport/service/Routes.h"
 

@@ -1,6 +1,6 @@
 // The ways into a workout ride, and the workouts there are.
 #pragma once
-#include "sport/ride/RideSetting.h"
+#include "sport/ride/RideEnums.h"
 #include "sport/workouts/LessonRide.h"
 
 namespace vorlix {

@@ -1,7 +1,8 @@
 // Everything that a ride knows of its rider and road, filled once a frame. Panels, recording, trainer and the riders'
 // room all read this one.
 #pragma once
-#include "sport/ride/RideSetting.h"
+#include "engine/reflect/Description.h"
+#include "sport/ride/RideEnums.h"
 
 namespace vorlix {
 

@@ -1,6 +1,7 @@
 #include "sport/ride/RideSetting.h"
 
 #include "sport/ride/RideSnapshot.h"
+#include "sport/roads/TerrainScenes.h"
 
 namespace vorlix {
 

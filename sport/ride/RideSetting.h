@@ -1,25 +1,12 @@
 // What one ride is like: its kind, route, sources of values, drafting and panels.
 #pragma once
 #include "engine/reflect/Description.h"
-#include "sport/roads/TerrainScenes.h"
+#include "sport/ride/RideEnums.h"
 
 namespace vorlix {
 
-enum class ControllerType { Dev, Workout, FreeRide, Event, Competition, Test, GroupRide, GroupTraining, GroupERG };
-enum class SportMode { Cycling, Running };
-enum class RouteMode { General, Loop };
-enum class DisplayMode { World, Video, Dashboard, All };
-enum class SpeedMode { NoDevice, Power, Cadence, Speed };
-enum class RunningSpeedMode { NoDevice, RunningCadence, RunningSpeed };
-enum class RecordType { NULL_, ROUTE, EVENT, COMPETITION, GROUPRIDE };
-enum class PlayerInfoType { Default, Competition };
-enum class RideFilter { WKG, Power, Distance, Duration, Pace, Friend };
-enum class WindDragType { None, Order, Fixed };  // Order: by the riders ahead
-enum class OutputValueSource { Fixed, BLE, Custom, Auto };
-enum class InputValueSource { Fixed, Terrain, Custom };
-enum class RideStatus { Build, ResourceReady, Ready, Start, Riding, Pause, Over };
-
 struct RideSnapshot;
+struct TerrainSceneStorage;
 
 /// Which panels the ride shows.
 struct UISwitch {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/reflect/Json.h"
+#include "sport/roads/TerrainScenes.h"
 
 namespace vorlix {
 

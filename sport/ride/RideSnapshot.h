@@ -1,6 +1,7 @@
 // What a ride leaves behind once a second, so that it can go on when the app dies.
 #pragma once
-#include "sport/ride/RideSetting.h"
+#include "engine/reflect/Description.h"
+#include "sport/ride/RideEnums.h"
 
 namespace vorlix {
 

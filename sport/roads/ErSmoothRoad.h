@@ -1,7 +1,7 @@
 // The geometry of a route for one sport: where its lane lies and how long, steep and bent it is.
 // A point's index goes on past the last point, lap after lap; a step is the way to the next point in thousandths.
 #pragma once
-#include "sport/ride/RideSetting.h"
+#include "sport/ride/RideEnums.h"
 #include "sport/roads/ErRoadInfo.h"
 #include "sport/roads/Geography.h"
 

@@ -5,7 +5,7 @@
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
 #include "engine/reflect/Json.h"
-#include "sport/ride/RideSetting.h"
+#include "sport/ride/RideEnums.h"
 #include "tools/routes/Backdrop.h"
 #include "tools/routes/CloudBank.h"
 #include "tools/routes/Drawings.h"

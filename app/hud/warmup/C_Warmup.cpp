@@ -8,6 +8,7 @@
 #include "app/records/C_PlayerRecord.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Numbers.h"
+#include "sport/ride/RideSetting.h"
 
 namespace vorlix {
 

@@ -4,7 +4,7 @@
 #include "app/ui/ScaledText.h"
 #include "engine/scene/Child.h"
 #include "engine/ui/Controls.h"
-#include "sport/ride/RideSetting.h"
+#include "sport/ride/RideEnums.h"
 
 namespace vorlix {
 

@@ -9,6 +9,8 @@
 
 namespace vorlix {
 
+struct RideSetting;
+
 /// What a card shows. Those of one kind of carousel know more.
 struct RideCard {
   std::string Title, SubTitle, Description;

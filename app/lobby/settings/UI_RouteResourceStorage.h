@@ -2,7 +2,7 @@
 #pragma once
 #include "app/ui/ScaledText.h"
 #include "engine/ui/Controls.h"
-#include "sport/ride/RideSetting.h"
+#include "sport/ride/RideEnums.h"
 
 namespace vorlix {
 

@@ -3,6 +3,7 @@
 #include "app/core/GameData.h"
 #include "app/core/LanguageManager.h"
 #include "app/devices/BleManager.h"
+#include "sport/ride/RideSetting.h"
 
 namespace vorlix {
 

@@ -4,6 +4,8 @@
 
 namespace vorlix {
 
+struct RideSetting;
+
 /// Its name, its room and its end.
 void TakeOverHead(RideSetting& setting, const GroupRideInfo& ride);
 /// All of a challenge's plan. The setting is already one of the ride's kind and route.

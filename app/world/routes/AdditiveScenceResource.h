@@ -5,7 +5,7 @@
 
 #include "app/world/scenery/Terrain.h"
 #include "engine/assets/Bundle.h"
-#include "sport/ride/RideSetting.h"
+#include "sport/ride/RideEnums.h"
 #include "sport/roads/SceneMesh.h"
 
 namespace vorlix {

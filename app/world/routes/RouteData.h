@@ -1,7 +1,7 @@
 // One route as this computer knows it: what the service says of it, and which of its files are here.
 #pragma once
 #include "engine/base/Files.h"
-#include "sport/ride/RideSetting.h"
+#include "sport/ride/RideEnums.h"
 #include "sport/service/Routes.h"
 
 namespace vorlix {

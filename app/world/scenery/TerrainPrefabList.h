@@ -4,7 +4,7 @@
 
 #include "app/world/scenery/Terrain.h"
 #include "engine/base/Action.h"
-#include "sport/ride/RideSetting.h"
+#include "sport/ride/RideEnums.h"
 
 namespace vorlix {
 
