@@ -1,9 +1,9 @@
 // Bots that ride together: what a race and a group ride have in common.
 #pragma once
-#include "tools/authoring/simulator/RideSystemSimulator.h"
-#include "tools/authoring/simulator/SimulatorConfig.h"
-#include "tools/authoring/simulator/UI_VorlixSimulator_SelectCompetition.h"
-#include "tools/authoring/simulator/VorlixDomainSimulator_Admin.h"
+#include "tools/simulator/RideSystemSimulator.h"
+#include "tools/simulator/SimulatorConfig.h"
+#include "tools/simulator/UI_VorlixSimulator_SelectCompetition.h"
+#include "tools/simulator/VorlixDomainSimulator_Admin.h"
 
 namespace vorlix::VorlixSimulatorSpace {
 

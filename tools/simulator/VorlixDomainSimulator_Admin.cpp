@@ -1,4 +1,4 @@
-#include "tools/authoring/simulator/VorlixDomainSimulator_Admin.h"
+#include "tools/simulator/VorlixDomainSimulator_Admin.h"
 
 #include "engine/base/Config.h"
 #include "engine/base/Log.h"

@@ -4,9 +4,9 @@
 #include "engine/base/Config.h"
 #include "engine/base/Digest.h"
 #include "sport/records/ActivityDataReader.h"
-#include "tools/authoring/simulator/RideSystemSimulator.h"
-#include "tools/authoring/simulator/SimulatorConfig.h"
 #include "tools/routes/RoadMaker.h"
+#include "tools/simulator/RideSystemSimulator.h"
+#include "tools/simulator/SimulatorConfig.h"
 
 extern const char SOURCE_FOLDER[];
 

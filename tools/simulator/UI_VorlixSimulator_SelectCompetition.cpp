@@ -1,4 +1,4 @@
-#include "tools/authoring/simulator/UI_VorlixSimulator_SelectCompetition.h"
+#include "tools/simulator/UI_VorlixSimulator_SelectCompetition.h"
 
 namespace vorlix::VorlixSimulatorSpace {
 

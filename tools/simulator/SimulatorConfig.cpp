@@ -1,4 +1,4 @@
-#include "tools/authoring/simulator/SimulatorConfig.h"
+#include "tools/simulator/SimulatorConfig.h"
 
 #include "app/core/Folders.h"
 #include "engine/base/Config.h"

@@ -1,4 +1,4 @@
-#include "tools/authoring/simulator/BotRace.h"
+#include "tools/simulator/BotRace.h"
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"

@@ -13,8 +13,8 @@
 #include "engine/reflect/Json.h"
 #include "engine/scene/World.h"
 #include "engine/stage/Screen.h"
-#include "tools/authoring/simulator/BotRace.h"
 #include "tools/routes/RoadMaker.h"
+#include "tools/simulator/BotRace.h"
 
 using namespace vorlix;
 using namespace vorlix::VorlixSimulatorSpace;
@@ -85,7 +85,7 @@ std::string RoomsOf(const std::string& service) {
 
 /// So many of the accounts, in a folder of this run's own.
 void WriteAccounts(const Options& options) {
-  const fs::path from = options.files / "tools/authoring/simulator/VorlixSimulatorConfig", to = options.data / "config";
+  const fs::path from = options.files / "tools/simulator/VorlixSimulatorConfig", to = options.data / "config";
   const Value all = FromJson(ReadFile(from / "PlayerAccounts.json").value_or("[]"));
   Value some = Value::Array();
   for (size_t i = 0; i < std::min(options.bots, all.Size()); ++i) some.Add(all.At(i));
@@ -95,7 +95,7 @@ void WriteAccounts(const Options& options) {
 }
 
 BotRace& MakeScene(const Options& options) {
-  const fs::path file = options.files / "tools/authoring/simulator/Simulator.xml";
+  const fs::path file = options.files / "tools/simulator/Simulator.xml";
   World::OpenScene("Simulator");
   Object& scene = Template::Parse(file.string(), ReadFile(file).value_or(""))->Make(nullptr);
   BotRace& race = options.isGroupRide ? static_cast<BotRace&>(scene.Add<GroupRideEmu>()) : scene.Add<VorlixSimulator>();

@@ -1,4 +1,4 @@
-#include "tools/authoring/simulator/RideSystemSimulator.h"
+#include "tools/simulator/RideSystemSimulator.h"
 
 #include "app/core/Folders.h"
 #include "engine/base/Clock.h"
