@@ -39,19 +39,7 @@ void Room::Enter(const RideData& rider) {
   place.rider.PlayerID = place.playerID;
   place.isHere = place.hasMoved = m_hasMoved = m_isInfoNew = true;
   if (!HasCommonStart(m_competition)) place.result.reset();  // he tries again
-  place.now = {.MemberID = rider.MemberID,
-               .InterDistance = rider.InterDistance,
-               .Remaining = rider.Remaining,
-               .Distance = rider.Distance,
-               .Duration = rider.Duration,
-               .Speed = rider.Speed,
-               .Power = rider.Power,
-               .Cadence = rider.Cadence,
-               .HeartRate = rider.HeartRate,
-               .Point = rider.Point,
-               .Step = rider.Step,
-               .DataTime = rider.DataTime,
-               .Finish = rider.Finish};
+  place.now = rider.GetPlace();
   if (!IsSound(place.now)) place.now = {.MemberID = rider.MemberID};
   Rank();
 }
@@ -87,21 +75,7 @@ int Room::GetPlayerID(int64_t member) const {
 std::string Room::GetUser(int64_t member) const {
   auto known = m_places.find(member);
   if (known == m_places.end() || !IsListed(known->second)) return {};
-  const RideData& rider = known->second.rider;
-  return ToJson(RideUserData{.MemberID = rider.MemberID,
-                             .DisplayName = rider.DisplayName,
-                             .Country = rider.Country,
-                             .Type = rider.Type,
-                             .Sport = rider.Sport,
-                             .AvatarRace = rider.AvatarRace,
-                             .AvatarGender = rider.AvatarGender,
-                             .AvatarMorph = rider.AvatarMorph,
-                             .Avatar = rider.Avatar,
-                             .FTP = rider.FTP,
-                             .Weight = rider.Weight,
-                             .RideEquip = rider.RideEquip,
-                             .PlayerID = rider.PlayerID},
-                JsonStyle::Plain);
+  return ToJson(known->second.rider.GetUser(), JsonStyle::Plain);
 }
 
 void Room::Move(int64_t member, RideSyncData now, DateTime time) {

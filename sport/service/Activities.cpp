@@ -275,6 +275,38 @@ void SectionRankInfo::Describe(Description<SectionRankInfo>& type) {
       .Field("section_duration", &SectionRankInfo::Duration);
 }
 
+RideUserData RideData::GetUser() const {
+  return {.MemberID = MemberID,
+          .DisplayName = DisplayName,
+          .Country = Country,
+          .Type = Type,
+          .Sport = Sport,
+          .AvatarRace = AvatarRace,
+          .AvatarGender = AvatarGender,
+          .AvatarMorph = AvatarMorph,
+          .Avatar = Avatar,
+          .FTP = FTP,
+          .Weight = Weight,
+          .RideEquip = RideEquip,
+          .PlayerID = PlayerID};
+}
+
+RideSyncData RideData::GetPlace() const {
+  return {.MemberID = MemberID,
+          .InterDistance = InterDistance,
+          .Remaining = Remaining,
+          .Distance = Distance,
+          .Duration = Duration,
+          .Speed = Speed,
+          .Power = Power,
+          .Cadence = Cadence,
+          .HeartRate = HeartRate,
+          .Point = Point,
+          .Step = Step,
+          .DataTime = DataTime,
+          .Finish = Finish};
+}
+
 void RideData::Describe(Description<RideData>& type) {
   type.Offers<&RideData::MemberID, &RideData::DisplayName, &RideData::Country, &RideData::Type, &RideData::Sport,
               &RideData::AvatarRace, &RideData::AvatarGender, &RideData::AvatarMorph, &RideData::Avatar, &RideData::FTP,

@@ -328,6 +328,9 @@ struct SectionRankInfo : SectionData {
   static void Describe(Description<SectionRankInfo>& type);
 };
 
+struct RideUserData;
+struct RideSyncData;
+
 /// A rider's full record, sent when joining a room.
 struct RideData {
   int MemberID = 0;
@@ -361,6 +364,9 @@ struct RideData {
   float WindResistance = 0;
   bool Finish = false;
   int DataTime = 0;  // ms since the room was made
+
+  RideUserData GetUser() const;
+  RideSyncData GetPlace() const;  // without a rank: that's the room's to say
   static void Describe(Description<RideData>& type);
 };
 

@@ -134,17 +134,8 @@ void SyncRiders::TakePlace(const RideSyncData& place) {
     return ShowMarks(rider.SyncData);
   }
   if (isNew) {
-    const RideData own = GetOwnData();
-    rider.UserData = RideUserData{.MemberID = own.MemberID,
-                                  .DisplayName = own.DisplayName,
-                                  .Country = own.Country,
-                                  .Type = m_ride->GetSetting().ControlType,
-                                  .Sport = own.Sport,
-                                  .AvatarRace = own.AvatarRace,
-                                  .AvatarGender = own.AvatarGender,
-                                  .AvatarMorph = own.AvatarMorph,
-                                  .FTP = own.FTP,
-                                  .Weight = own.Weight};
+    rider.UserData = GetOwnData().GetUser();
+    rider.UserData->Type = m_ride->GetSetting().ControlType;
   }
   if (auto* tag = m_ride->GetTag()) tag->SetRank(std::to_string(place.Rank));
 }
