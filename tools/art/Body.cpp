@@ -53,9 +53,13 @@ Clay Face() {
   clay.Soft(0.018f).Limb({0, 1.664f, 0.084f}, {0, 1.63f, 0.0985f}, 0.006f, 0.0098f);
   for (float side : BOTH) clay.Soft(0.008f).Ball({side * 0.0085f, 1.6265f, 0.091f}, {0.0068f, 0.006f, 0.0075f});
   clay.Soft(0.02f).Ball({0, 1.588f, 0.071f}, {0.022f, 0.009f, 0.011f});
-  clay.Soft(0.03f).Ball({0, 1.561f, 0.06f}, {0.022f, 0.016f, 0.018f});
+  clay.Soft(0.03f).Ball({0, 1.561f, 0.062f}, {0.02f, 0.015f, 0.018f});
+  for (float side : BOTH) {  // jaw and cheekbones
+    clay.Soft(0.03f).Limb({side * 0.058f, 1.603f, 0.004f}, {side * 0.02f, 1.564f, 0.054f}, 0.012f, 0.011f);
+    clay.Soft(0.03f).Ball({side * 0.045f, 1.628f, 0.052f}, {0.018f, 0.012f, 0.018f});
+  }
   for (float side : BOTH) clay.Soft(0.008f).Ball({side * 0.076f, 1.64f, -0.006f}, {0.0095f, 0.025f, 0.016f});
-  return clay.Soft(0.02f).Limb({0, 1.42f, -0.015f}, {0, 1.58f, -0.005f}, 0.056f, 0.046f);
+  return clay.Soft(0.02f).Limb({0, 1.42f, -0.02f}, {0, 1.585f, -0.006f}, 0.052f, 0.0455f);
 }
 
 Clay Torso(const Build& build) {
@@ -63,13 +67,17 @@ Clay Torso(const Build& build) {
   clay.Soft(0.07f).Ball({0, 1.3f, -0.005f}, {build.chest, 0.17f, 0.105f});
   clay.Ball({0, 1.1f, -0.005f}, {build.waist, 0.17f, 0.092f}).Ball({0, 0.97f, -0.012f}, {build.hip, 0.11f, 0.108f});
   // Shoulder blades
-  for (float side : BOTH) clay.Soft(0.05f).Ball({side * 0.075f, 1.33f, -0.07f}, {0.06f, 0.085f, 0.038f});
-  if (!build.isMale)
-    for (float side : BOTH) clay.Soft(0.05f).Ball({side * 0.06f, 1.28f, 0.06f}, Vec3(0.05f));
+  for (float side : BOTH) clay.Soft(0.05f).Ball({side * 0.075f, 1.33f, -0.07f}, {0.06f, 0.085f, 0.036f});
   for (float side : BOTH)
-    clay.Soft(0.05f).Limb({side * 0.06f, 1.445f, -0.02f}, {side * (build.shoulder - 0.02f), 1.4f, -0.012f}, 0.045f,
-                          0.05f);
-  return clay.Soft(0.012f).Limb({0, 1.44f, -0.018f}, {0, 1.54f, -0.004f}, 0.06f, 0.05f);
+    build.isMale ? clay.Soft(0.05f).Ball({side * 0.066f, 1.315f, 0.05f}, {0.066f, 0.05f, 0.042f})
+                 : clay.Soft(0.05f).Ball({side * 0.06f, 1.28f, 0.06f}, Vec3(0.05f));
+  // From the neck the shoulders fall away.
+  for (float side : BOTH) {
+    const float end = side * (build.shoulder - 0.032f);
+    clay.Soft(0.045f).Limb({side * 0.05f, 1.415f, -0.01f}, {end, 1.39f, -0.012f}, 0.044f, 0.037f);
+    clay.Soft(0.04f).Limb({side * 0.03f, 1.452f, -0.03f}, {end, 1.402f, -0.018f}, 0.028f, 0.028f);
+  }
+  return clay.Soft(0.012f).Limb({0, 1.44f, -0.02f}, {0, 1.54f, -0.005f}, 0.055f, 0.05f);
 }
 
 void AddSeat(Clay& clay) {
@@ -78,8 +86,8 @@ void AddSeat(Clay& clay) {
 
 void AddUpperArm(Clay& clay, const Build& build, float side) {
   const Joints at(build, side);
-  clay.Soft(0.05f).Ball(at.shoulder + Vec3(-side * 0.018f, 0.002f, 0), {0.056f, 0.056f, 0.056f});
-  clay.Soft(0.04f).Limb(at.shoulder + (at.elbow - at.shoulder) * 0.06f, at.elbow, 0.047f, 0.04f);
+  clay.Soft(0.04f).Limb(at.shoulder + Vec3(-side * 0.012f, -0.01f, 0), at.elbow, 0.043f, 0.03f);
+  clay.Soft(0.04f).Ball(at.shoulder + (at.elbow - at.shoulder) * 0.25f, {0.041f, 0.06f, 0.045f});
 }
 
 Clay HairClay() {
@@ -193,8 +201,8 @@ void AddArms(Modeller& model, const Build& build) {
     const auto above = [&](float t) { return at.shoulder + (at.elbow - at.shoulder) * t; };
     const auto below = [&](float t) { return at.elbow + (at.wrist - at.elbow) * t; };
     Clay arm;
-    arm.Soft(0.02f).Limb(above(0.3f), at.elbow, 0.045f, 0.036f).Limb(at.elbow, at.wrist, 0.037f, 0.024f);
-    arm.Ball(below(0.25f), {0.04f, 0.06f, 0.041f});
+    arm.Soft(0.02f).Limb(above(0.3f), at.elbow, 0.041f, 0.032f).Limb(at.elbow, at.wrist, 0.033f, 0.0225f);
+    arm.Ball(below(0.22f), {0.037f, 0.064f, 0.039f});
     model.Wrap(arm,
                {{above(0.6f), {upper}},
                 {above(0.86f), {upper, lower, 0.1f}, NEAR},
@@ -274,9 +282,10 @@ PartShape Head(const Build& build) {
     model.Spot(clay, {side * 0.031f, 1.6715f, 0}, build.isMale ? 0.0165f : 0.015f, build.isMale ? 0.0034f : 0.0022f,
                hair, 0, head);
   }
-  const Paint lips = build.isMale ? Paint{0.84f, 0.66f, 0.68f, 1} : Paint{0.9f, 0.58f, 0.62f, 1};
-  model.Spot(clay, {0, 1.5895f, 0}, 0.021f, 0.0028f, lips, 0, head);
-  model.Spot(clay, {0, 1.585f, 0}, 0.017f, 0.0034f, lips, 0, head);
+  const Paint lips = build.isMale ? Paint{0.88f, 0.77f, 0.77f, 1} : Paint{0.92f, 0.68f, 0.7f, 1};
+  model.Spot(clay, {0, 1.5895f, 0}, 0.021f, 0.003f, lips, 0, head);
+  model.Spot(clay, {0, 1.585f, 0}, 0.017f, 0.0038f, lips, 0, head);
+  model.Spot(clay, {0, 1.5878f, 0}, 0.0215f, 0.0007f, {0.6f, 0.46f, 0.46f, 1}, 0, head);
   return Finish(model, build);
 }
 

@@ -13,8 +13,8 @@ struct Build {
   float scale, shoulder, chest, waist, hip;  // half widths
   bool isMale;
 };
-constexpr Build MAN{"_m", 1, 0.185f, 0.165f, 0.135f, 0.155f, true},
-    WOMAN{"_f", 0.94f, 0.163f, 0.145f, 0.114f, 0.163f, false};
+constexpr Build MAN{"_m", 1, 0.18f, 0.15f, 0.128f, 0.15f, true},
+    WOMAN{"_f", 0.94f, 0.16f, 0.136f, 0.11f, 0.16f, false};
 
 // ---- The skeleton
 

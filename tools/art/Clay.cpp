@@ -95,6 +95,17 @@ void Modeller::AddFace(int version, uint32_t a, uint32_t b, uint32_t c) {
   indices.insert(indices.end(), {a, b, c});
 }
 
+/// What lies just below the skin of the whole comes up to it, and what lies deeper stays there, without a step between.
+static Vec3 MeetWhole(const Modeller::Wrapping& how, Vec3 place) {
+  constexpr float Nearness = 0.02f, Gently = 0.03f;
+  const auto smooth = [](float t) { return t = std::clamp(t, 0.f, 1.f), t * t * (3 - 2 * t); };
+  const float share = smooth((place.y - how.meetsAbove) / Gently) *
+                      (1 - smooth(-how.whole->DistanceTo(place) / Nearness * 2 - 1));
+  if (share <= 0) return place;
+  const Vec3 met = how.whole->Settle(place, Nearness);
+  return glm::mix(place, met + how.whole->NormalAt(met) * how.over, share);
+}
+
 void Modeller::Wrap(const Clay& clay, std::vector<Station> way, Sides sides, const Painter& paint,
                     const Wrapping& how) {
   constexpr int Finer = 3;
@@ -124,8 +135,7 @@ void Modeller::Wrap(const Clay& clay, std::vector<Station> way, Sides sides, con
         const Vec3 out = x * std::cos(angle) + z * std::sin(angle), middle = rings[size_t(i)].at;
         Vec3 place = middle + out * clay.ReachFrom(middle, out);
         place.y = std::max(place.y, how.floor);
-        constexpr float Nearness = 0.02f;
-        if (how.whole && place.y > how.meetsAbove) place = how.whole->Settle(place, Nearness);
+        if (how.whole) place = MeetWhole(how, place);
         Vec3 normal = clay.NormalAt(place);
         if (how.whole) {
           constexpr float Gently = 0.04f;

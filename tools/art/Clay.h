@@ -66,7 +66,8 @@ class Modeller {
     bool isClosed = false;        // a lid at the end, where a limb comes out
     float floor = -1;             // nothing goes below that height
     const Clay* whole = nullptr;  // what it's a part of, so that its skin meets that of the next part
-    float meetsAbove = 1.36f;     // not below that height: an armpit opens when the arm lifts
+    float meetsAbove = 1.34f;     // not below that height: an armpit opens when the arm lifts
+    float over = 0;               // how far it lies over the skin that it meets
     int last = ALL;               // the simplest version that has it at all
   };
   /// A skin around clay. Ends that lie outside are tips.

@@ -29,7 +29,26 @@ static void AddSleeves(Modeller& model, const Build& build, const Clay& whole, f
     way.back().last = Modeller::ALL;
     model.Wrap(clay, way, {28, 7, 5, 3},
                [&](Vec3 p) { return paint(glm::dot(p - at.shoulder, arm) / glm::dot(arm, arm)); },
-               {.isClosed = true, .whole = &whole});
+               {.isClosed = true, .whole = &whole, .over = 0.0015f});
+  }
+}
+
+/// Down the front, in pieces that bend with the back.
+static void AddZip(Modeller& model, const Clay& cloth) {
+  constexpr float Top = 1.5f, Bottom = 0.95f, Half = 0.0036f, Above = 0.0012f;
+  constexpr int Pieces = 14;
+  for (int i = 0; i < Pieces; ++i) {
+    const auto heightAt = [&](float v) { return glm::mix(Top, Bottom, (float(i) + v) / Pieces); };
+    model.Sheet(
+        1, 2,
+        [&](float u, float v) {
+          const Vec3 from{(u * 2 - 1) * Half, heightAt(v), 0};
+          return from + Vec3(0, 0, cloth.ReachFrom(from, {0, 0, 1}) + Above);
+        },
+        [](float, float) {
+          return Paint{0.07f, 0.08f, 0.1f, 0, 0.4f};
+        },
+        PartShape::FINE, {0, heightAt(0.5f), 0}, BackAt(heightAt(0.5f)));
   }
 }
 
@@ -77,6 +96,7 @@ static PartShape Jersey(const Build& build, Design design) {
     if (along < 0.6f) return HUE;
     return design == Design::Sides ? Paint{0.1f, 0.11f, 0.14f} : WHITE;
   });
+  AddZip(model, whole);
   return Finish(model, build);
 }
 
