@@ -55,6 +55,17 @@ Daylight Daylight::Under(float cover) const {
   return light;
 }
 
+Daylight Daylight::InStreets() const {
+  const float lit = 1 - Part(Sun.g, 0.35f, 0.8f);
+  Daylight light = *this;
+  const auto add = [lit](Colour& colour, Vec3 more) {
+    colour = {colour.r + more.x * lit, colour.g + more.y * lit, colour.b + more.z * lit, 1};
+  };
+  add(light.SkyLight, {0.07f, 0.055f, 0.045f}), add(light.GroundLight, {0.13f, 0.085f, 0.045f});
+  add(light.Horizon, {0.07f, 0.045f, 0.03f}), add(light.HorizonAtSun, {0.07f, 0.045f, 0.03f});
+  return light;
+}
+
 Daylight Daylight::AtHour(float hour) {
   hour = std::clamp(hour, 0.f, 24.f);
   const float night = std::max(Part(hour, SUNSET, DARK), 1 - Part(hour, LIGHT, SUNRISE));

@@ -31,6 +31,8 @@ struct Daylight {
   static Daylight AtHour(float hour);
   /// The same hour with so much of the sky closed, 0 to 1: grey and soft, and one sees less far.
   Daylight Under(float cover) const;
+  /// The same hour in streets with lamps: when the sun goes, it doesn't get dark.
+  Daylight InStreets() const;
   Vec3 ToSun() const;
   /// 1 where the sun reaches at full height, less in the evening, nearly 0 by night: what lamps are lit by.
   float Brightness() const;

@@ -74,6 +74,7 @@ struct Particulars {
 ///   LitGround(colour, arrives)      flat ground, where so much of the sun gets through what stands around
 ///   LitFigure(colour)               with an edge of sky light
 ///   LitBy(colour, light)            light of one's own making, from Ambient(up), sun, sunHere and Lamps(n)
+///   lamplight = vec3(…)             set before one of these: what lamps add that aren't among the daylight's
 ///   Facet()                         where the triangle looks: facets on meshes that share corners
 ///   Grain(metres)                   three kinds of noise, fine, rough and wide, that repeat after so many metres
 ///

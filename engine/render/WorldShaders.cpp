@@ -113,9 +113,11 @@ float isBare = 1.0;  // until light has fallen on it
 vec3 Grain(float size) { return texture(grain, (position.xz + origin.xz) / size).xyz; }
 vec3 Grain(vec2 place) { return texture(grain, place).xyz; }
 
+vec3 lamplight = vec3(0);  // what a surface knows of lamps around it, beside those that are counted
+
 // What lamps give to a surface that looks along n.
 vec3 Lamps(vec3 n) {
-  vec3 all = vec3(0);
+  vec3 all = lamplight;
 #if LAMPS > 0
   for (int i = 0; i < LAMPS; ++i) {
     vec3 way = lampPlaces[i].xyz - position;

@@ -8,8 +8,10 @@ namespace {
 constexpr Colour Wood{0.36f, 0.27f, 0.20f}, Door{0.35f, 0.25f, 0.18f}, White{0.93f, 0.92f, 0.88f};
 constexpr Colour RedTiles{0.66f, 0.31f, 0.21f}, Slate{0.33f, 0.35f, 0.40f}, Stone{0.56f, 0.54f, 0.50f};
 
-/// Most windows are lit in the evening.
-Colour Glass(int number, float share = 0.6f) { return {0.20f, 0.26f, 0.33f, Random(number, 77) < share ? 1.f : 0.f}; }
+/// Most windows are lit in the evening, some brighter than others.
+Colour Glass(int number, float share = 0.6f) {
+  return {0.20f, 0.26f, 0.33f, Random(number, 77) < share ? 0.5f + 0.5f * Random(number, 78) : 0.f};
+}
 
 }  // namespace
 
@@ -133,7 +135,8 @@ SceneMesh TownHouse(int seed) {
   b.Face({{-Half, 2.9f, Front + 1.7f}, {-Half, 3.4f, Front}, {Half, 3.4f, Front}, {Half, 2.9f, Front + 1.7f}},
          Shade(sign, 0.5f));
   const float hung = Shop + 0.6f + Floor * std::floor(2 * Random(seed, 4));
-  b.Box({Half - 1.4f, hung, Front}, {Half - 1.15f, hung + 3.4f, Front + 1.3f}, sign2, true);
+  b.Use("sign").Box({Half - 1.4f, hung, Front}, {Half - 1.15f, hung + 3.4f, Front + 1.3f}, sign2, true);
+  b.Use("model");
   for (int floor = 0; floor < floors; ++floor) {  // a ledge below each row of windows
     const float y = Shop + Floor * float(floor) + 0.55f;
     b.Face({{Half, y, Front + 0.25f}, {Half, y + 0.2f, Front}, {-Half, y + 0.2f, Front}, {-Half, y, Front + 0.25f}},
@@ -208,12 +211,9 @@ SceneMesh StreetLamp() {
   b.Box({-0.16f, 6.28f, 1.5f}, {0.16f, 6.42f, 2.4f}, steel);
   b.Use("glass").Face({{-0.14f, 6.27f, 2.35f}, {-0.14f, 6.27f, 1.55f}, {0.14f, 6.27f, 1.55f}, {0.14f, 6.27f, 2.35f}},
                       {1, 0.92f, 0.72f, 1});
-  constexpr float Wide = 5.5f, Ahead = 1.95f, High = 0.6f;  // the ground lies lower than road and pavement
+  constexpr float Ahead = 1.95f, High = 6.25f;
   b.Use("lamplight")
-      .Face({{-Wide, High, Ahead - Wide},
-             {-Wide, High, Ahead + Wide},
-             {Wide, High, Ahead + Wide},
-             {Wide, High, Ahead - Wide}},
+      .Face({{-1, High - 1, Ahead}, {-1, High + 1, Ahead}, {1, High + 1, Ahead}, {1, High - 1, Ahead}},
             {1, 0.74f, 0.42f, 0});
   return b.Done();
 }

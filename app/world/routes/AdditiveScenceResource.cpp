@@ -5,6 +5,7 @@
 #include "app/world/scenery/GroundPictures.h"
 #include "app/world/scenery/TerrainPrefabList.h"
 #include "app/world/scenery/WorldLook.h"
+#include "app/world/sky/StreetLights.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
@@ -158,6 +159,8 @@ Step AdditiveScenceResource::LoadTile(std::string name, Action<std::string> onLo
           std::make_shared<Texture>(std::move(made->picture), TextureOptions{.Mipmaps = true, .Readable = true});
       terrain.Datas = std::move(made->things);
       root.Add<TerrainPrefabListProcess>();
+      if (std::ranges::any_of(terrain.Datas, [](auto& thing) { return thing.Name == "street_lamp"; }))
+        GetObject().GetOrAdd<StreetLights>();
       ShowTile(terrain);
       if (!made->audience.empty() || !made->walkers.empty()) {
         auto& people = root.Add<C_PopulationListPrecess>();

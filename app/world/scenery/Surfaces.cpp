@@ -22,6 +22,23 @@ vec3 Snowy(vec3 own, float up, float noise) { return mix(own, WHITE * (0.94 + 0.
 #endif
 )";
 
+/// Street lamps hang over both sides of the road in turn, one every 15 m. They come on when the sun goes.
+constexpr const char* Street = R"(
+#ifdef STREET_ON
+vec3 Lamp() { return vec3(1.0, 0.68, 0.36) * smoothstep(0.8, 0.35, sun.g); }
+vec3 LampsOver(vec2 at) {  // metres from the middle of the road, and along it
+  float toLeft = abs(fract(at.y / 30.0) - 0.5) * 30.0;
+  vec2 left = vec2(at.x + 2.35, toLeft), right = vec2(at.x - 2.35, 15.0 - toLeft);
+  float a = 1.0 / (1.0 + dot(left, left) / 34.0), b = 1.0 / (1.0 + dot(right, right) / 34.0);
+  return Lamp() * (0.1 + 2.3 * (a * a + b * b));
+}
+vec3 LampsBeside(float up, float height) {
+  return Lamp() * ((0.55 + 0.3 * up) / (1.0 + 0.04 * height * height));
+}
+#endif
+)";
+constexpr const char* AboveFoot = "void Place() { uv = vec2(0, position.y - foot.y); }";
+
 /// Far land. Its place is given in metres of which 250 are a whole number of repeats.
 constexpr const char* Land = R"(
 vec4 Paint() {
@@ -97,6 +114,9 @@ vec4 Paint() {
   float left = smoothstep(2.5, 3.3, fromMiddle + (grain.y - 0.5) * 1.8);
   own = mix(own * (1.0 - 0.22 * lies), WHITE * (0.92 + 0.08 * grain.x), lies * max(left, 0.35 * smoothstep(0.55, 0.8, grain.z * 0.6 + grain.y * 0.4)));
 #endif
+#ifdef STREET_ON
+  lamplight = LampsOver(at) / 3.0;
+#endif
   return LitGround(vec4(own, 1), ground.a);
 }
 )";
@@ -105,6 +125,9 @@ constexpr const char* Pavement = R"(
 vec4 Paint() {
   vec2 slab = abs(fract(uv / 0.8) - 0.5);
   float joint = smoothstep(0.46, 0.49, max(slab.x, slab.y)) * (1.0 - smoothstep(0.05, 0.25, fwidth(uv.y)));
+#ifdef STREET_ON
+  lamplight = LampsOver(uv) / 3.0;
+#endif
   return LitGround(vec4(tint.rgb * (0.88 + 0.2 * Grain(uv * 0.16).x) * (1.0 - 0.18 * joint), 1), Ground().a);
 }
 )";
@@ -117,22 +140,55 @@ vec4 Paint() {
 }
 )";
 
-/// In the evening somebody is at home behind the panes whose alpha is 1.
+/// In the evening somebody is at home behind the panes whose alpha is above 0: each has its own light. Shops lie on the
+/// ground and show what they have.
 constexpr const char* Glass = R"(
 vec4 Paint() {
-  vec3 n = normalize(normal);
+  vec3 n = normalize(normal), own = tint.rgb;
   float dark = clamp(1.0 - sun.g * 1.6, 0.0, 1.0), edge = 1.0 - max(dot(n, normalize(eye - position)), 0.0);
-  vec3 glow = vec3(1.9, 1.25, 0.55) * (dark * step(0.5, tint.a)) + Horizon(n) * (0.25 * edge * edge);
-  return LitBy(vec4(tint.rgb, 1), LightOn(n), glow);
+  float far = smoothstep(0.05, 0.3, fwidth(uv.x) + fwidth(uv.y)), isShop = step(uv.y, 3.0);
+  vec3 inside = mix(vec3(0.4, 0.58, 0.85), vec3(1.25, 0.66, 0.2), smoothstep(0.58, 0.66, tint.a)) * tint.a;
+  vec2 shelf = vec2(uv.x * 2.6, uv.y * 1.5), thing = floor(shelf);
+  float kind = fract(sin(dot(thing, vec2(12.9898, 78.233))) * 43758.5453);
+  float goods = step(0.35, kind) * step(fract(shelf.y), 0.4 + 0.5 * kind) * step(thing.y, 2.0);
+  vec3 colours = 0.25 + 0.75 * vec3(fract(kind * 7.0), fract(kind * 13.0), fract(kind * 23.0));
+  inside *= mix(vec3(1), mix(mix(vec3(1), colours, goods), vec3(0.72), far) * (0.5 + 0.22 * uv.y), isShop);
+  float bar = smoothstep(0.465, 0.48, abs(fract(uv.x / 1.35 + 0.1) - 0.5)) * (1.0 - far) * isShop;
+  vec3 glow = inside * (dark * step(0.01, tint.a)) + Horizon(n) * (0.25 * edge * edge);
+  return LitBy(vec4(mix(own, vec3(0.3, 0.29, 0.27), bar), 1), LightOn(n), glow * (1.0 - bar));
 }
 )";
+constexpr const char* AlongTheWall =
+    "void Place() { uv = vec2(dot(corner.xz, vec2(normalOfCorner.z, -normalOfCorner.x)), corner.y); }";
 
-/// A pool of light below a street lamp. It covers nothing and only adds.
+/// Signs hang from the walls and shine in their own colours. From the saddle nobody can tell what's written there.
+constexpr const char* Sign = R"(
+vec4 Paint() {
+  float dark = clamp(1.0 - sun.g * 1.6, 0.0, 1.0), far = smoothstep(0.04, 0.14, fwidth(uv.x) + fwidth(uv.y));
+  vec2 at = vec2(uv.x, fract(uv.y)), stroke = floor(at * 6.0);
+  float isInside = step(0.8, at.x * 6.0) * step(at.x * 6.0, 5.2) * step(1.0, stroke.y);
+  float line = step(0.42, fract(sin(dot(vec3(stroke, floor(uv.y)), vec3(12.9898, 78.233, 37.719))) * 43758.5453));
+  vec3 own = mix(tint.rgb, vec3(0.97, 0.95, 0.88), mix(line * isInside, 0.3, far));
+  return LitBy(vec4(own, 1), LightOn(normalize(normal)), own * own * (0.9 * dark));
+}
+)";
+constexpr const char* OnTheSign = "void Place() { uv = vec2((corner.z - 5.0) / 1.3, corner.y / 0.85); }";
+
+/// The air around a street lamp glows. It covers nothing and only adds.
 constexpr const char* Lamplight = R"(
 vec4 Paint() {
   float inside = max(1.0 - dot(uv, uv), 0.0), dark = clamp(1.0 - sun.g * 1.6, 0.0, 1.0);
   isBare = 0.0;
-  return vec4(tint.rgb * (0.7 * dark * inside * inside * (1.0 - air.a)), 0);
+  return vec4(tint.rgb * (dark * (0.35 * inside * inside + 0.65 * pow(inside, 24.0)) * (1.0 - air.a)), 0);
+}
+)";
+/// It always looks at the eye.
+constexpr const char* ToTheEye = R"(
+void Place() {
+  uv = corner.xy - vec2(0, 6.25);
+  vec3 off = vec3(uv, 0), middle = position - vec3(dot(placeX.xyz, off), dot(placeY.xyz, off), dot(placeZ.xyz, off));
+  vec3 ahead = normalize(middle - eye), side = normalize(cross(vec3(0, 1, 0), ahead));
+  position = middle + (side * uv.x + cross(ahead, side) * uv.y) * 1.7 - ahead * 0.4;
 }
 )";
 
@@ -159,6 +215,9 @@ vec4 Paint() {
 constexpr const char* Plant = R"(
 vec4 Paint() {
   vec3 n = normalize(normalize(normal) * 1.1 + Facet());
+#ifdef STREET_ON
+  lamplight = LampsBeside(-n.y, uv.y) * 0.8;
+#endif
   return LitLeaves(vec4(Snowy(tint.rgb, n.y * 1.3 + 0.1, 0.6), 1), n);
 }
 )";
@@ -191,12 +250,15 @@ vec4 Paint() {
 constexpr const char* ThingModel = R"(
 vec4 Paint() {
   vec3 n = normalize(normal);
+#ifdef STREET_ON
+  lamplight = LampsBeside(n.y, uv.y);
+#endif
   return Lit(vec4(Snowy(tint.rgb, n.y, 0.6), 1), n);
 }
 )";
 
 const bool areRegistered = [] {
-  const std::string snow = Snow, ground = snow + Ground;
+  const std::string snow = Snow, ground = snow + Ground, street = Street;
   Shaders::Register("World/ground", ground + R"(
 vec4 Paint() {
   vec4 own = Ground();
@@ -204,19 +266,20 @@ vec4 Paint() {
 }
 )",
                     InTile);
-  Shaders::Register("World/road", ground + Road, InTile);
-  Shaders::Register("World/pavement", ground + Pavement, InTile);
+  Shaders::Register("World/road", street + ground + Road, InTile);
+  Shaders::Register("World/pavement", street + ground + Pavement, InTile);
   Shaders::Register("World/land", snow + Land);
-  Shaders::Register("World/plant", snow + Plant);
-  Shaders::Register("World/model", snow + ThingModel);
+  Shaders::Register("World/plant", street + snow + Plant, AboveFoot);
+  Shaders::Register("World/model", street + snow + ThingModel, AboveFoot);
   Shaders::Register("World/cloud", Cloud);
   // It lies on the water, higher where both are far away and hard to tell apart.
   Shaders::Register("World/surf", Surf, "void Place() { position.y += 0.05 + 0.0008 * distance(position, eye); }");
   Shaders::Register(
       "World/grass", Grass,
       "void Place() { position.x += sin(seconds * 2.1 + (foot.x + foot.z) * 0.3) * 0.1 * uv.y * corner.y; }");
-  Shaders::Register("World/glass", Glass);
-  Shaders::Register("World/lamplight", Lamplight, "void Place() { uv = (corner.xz - vec2(0, 1.95)) / 5.5; }");
+  Shaders::Register("World/glass", Glass, AlongTheWall);
+  Shaders::Register("World/sign", Sign, OnTheSign);
+  Shaders::Register("World/lamplight", Lamplight, ToTheEye);
   Shaders::Register("World/water", "vec4 Paint() { return Water(vec3(0.14, 0.36, 0.4)); }");
   Shaders::Register("ArtTools/GradeShader", GradeLine);
   return true;

@@ -35,9 +35,14 @@ void WorldTime::SetCover(float cover) {
   Show();
 }
 
+void WorldTime::SetStreetLamps(bool areThere) {
+  if (std::exchange(m_hasLamps, areThere) != areThere) Show();
+}
+
 void WorldTime::Show() {
   m_shown = m_minutes;
   TheDay() = Daylight::AtHour(GetHour()).Under(m_cover);
+  if (m_hasLamps) TheDay() = TheDay().InStreets();
   if (!VorlixQualitySetProcess::Fog) TheDay().Air = Daylight().Air;  // as clear as on any other day
 }
 

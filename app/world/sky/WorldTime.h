@@ -20,6 +20,8 @@ class WorldTime : public Component {
   void SetLight(int choice);
   /// How far clouds have closed the sky, 0 to 1.
   void SetCover(float cover);
+  /// Whether lamps stand along the streets.
+  void SetStreetLamps(bool areThere);
   void SetRunning(bool isRunning) { m_isRunning = isRunning; }
 
   void OnEnabled() override;
@@ -31,7 +33,7 @@ class WorldTime : public Component {
   void SetMinutes(float minutes);
   void Show();
   float m_minutes = 0, m_shown = -1, m_cover = 0;
-  bool m_isRunning = false;
+  bool m_isRunning = false, m_hasLamps = false;
 };
 
 }  // namespace vorlix
