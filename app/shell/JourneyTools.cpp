@@ -137,6 +137,7 @@ Value SignInElsewhere(Arguments given) {
 void AddJourneyTools() {
   AddJourneyBots();
   AddJourneyFilm();
+  AddJourneyPhotos();
   Journeys::AddOperation("device", &Device);
   Journeys::AddOperation("fetch_route", &FetchRoute);
   Journeys::AddOperation("remove_route", &RemoveRoute);

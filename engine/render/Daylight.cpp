@@ -61,7 +61,7 @@ Daylight Daylight::InStreets() const {
   const auto add = [lit](Colour& colour, Vec3 more) {
     colour = {colour.r + more.x * lit, colour.g + more.y * lit, colour.b + more.z * lit, 1};
   };
-  add(light.SkyLight, {0.07f, 0.055f, 0.045f}), add(light.GroundLight, {0.13f, 0.085f, 0.045f});
+  add(light.SkyLight, {0.24f, 0.18f, 0.12f}), add(light.GroundLight, {0.16f, 0.11f, 0.06f});
   add(light.Horizon, {0.07f, 0.045f, 0.03f}), add(light.HorizonAtSun, {0.07f, 0.045f, 0.03f});
   return light;
 }

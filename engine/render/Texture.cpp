@@ -65,6 +65,10 @@ std::optional<Bitmap> DecodeJpeg(ByteView file) {
   return result;
 }
 
+struct FreeMemory {
+  void operator()(unsigned char* memory) const { free(memory); }
+};
+
 uint8_t ToByte(float part) { return uint8_t(std::lround(std::clamp(part, 0.f, 1.f) * 255)); }
 
 /// Colours go to the device multiplied by their alpha: smoothing then never mixes in a transparent pixel's colour. Blue
@@ -105,6 +109,30 @@ std::string Bitmap::ToPng() const {
     throw std::runtime_error(fmt::format("A picture of {} x {} can't be saved: {}", Width, Height, image.message));
   file.resize(size);
   return file;
+}
+
+std::string Bitmap::ToJpeg(int quality) const {
+  jpeg_compress_struct writer{};
+  JpegErrors errors;
+  writer.err = jpeg_std_error(&errors);
+  jpeg_create_compress(&writer);
+  unsigned char* memory = nullptr;
+  unsigned long size = 0;
+  jpeg_mem_dest(&writer, &memory, &size);
+  writer.image_width = unsigned(Width), writer.image_height = unsigned(Height);
+  writer.input_components = 4, writer.in_color_space = JCS_EXT_RGBX;
+  jpeg_set_defaults(&writer);
+  jpeg_set_quality(&writer, quality, TRUE);
+  writer.optimize_coding = TRUE;
+  jpeg_start_compress(&writer, TRUE);
+  while (writer.next_scanline < writer.image_height) {
+    auto* row = const_cast<JSAMPROW>(&Rgba[size_t(writer.next_scanline) * size_t(Width) * 4]);
+    jpeg_write_scanlines(&writer, &row, 1);
+  }
+  jpeg_finish_compress(&writer);
+  jpeg_destroy_compress(&writer);
+  const std::unique_ptr<unsigned char, FreeMemory> owner(memory);
+  return {reinterpret_cast<const char*>(memory), size};
 }
 
 void Bitmap::SavePng(const fs::path& file) const { WriteFile(file, ToPng()); }

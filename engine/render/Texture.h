@@ -21,6 +21,7 @@ struct Bitmap {
   /// PNG or JPEG; none when the data is neither or broken.
   static std::optional<Bitmap> Decode(ByteView file);
   std::string ToPng() const;
+  std::string ToJpeg(int quality = 85) const;  // without alpha, and a tenth as large
   void SavePng(const fs::path& file) const;
 
   Colour At(int x, int y) const;  // y counts from the top

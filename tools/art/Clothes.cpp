@@ -65,7 +65,7 @@ static PartShape Jersey(const Build& build, Design design) {
     } else if (design == Design::Sides) {
       const bool isSide = std::abs(p.z + 0.008f) < std::abs(p.x) * 0.35f;
       if (isSide && p.y < 1.303f) return {0.1f, 0.11f, 0.14f};
-      if (p.y > 1.303f && p.y < 1.36f && std::abs(p.x) < build.chest - 0.03f) return WHITE;
+      if (p.y > 1.303f && p.y < 1.36f) return WHITE;
     } else if (p.y < 1.02f || (p.y > 1.105f && p.y < 1.175f) || (p.y > 1.24f && p.y < 1.303f)) {
       return WHITE;
     }

@@ -106,6 +106,14 @@ void Packer::Claim(const std::string& name, const std::string& place) {
     m_problems.push_back(fmt::format("{}: the name {} is already used in {}", place, name, old->second));
 }
 
+/// What tools/photos has taken takes the place of the drawing with its name.
+void Packer::PlanPicture(const std::string& name, const std::string& stamp, const std::string& place,
+                         std::function<Bytes()> draw) {
+  const auto photo = ReadFile(m_out / "photos" / (name + ".jpg"));
+  if (photo) draw = [photo] { return Bytes(photo->begin(), photo->end()); };
+  PlanObject("Texture", name, "picture", photo ? Stamp(*photo) : stamp, place, std::move(draw));
+}
+
 void Packer::PlanObject(std::string_view kind, const std::string& name, std::string_view type, const std::string& stamp,
                         const std::string& place, std::function<Bytes()> make) {
   Claim(name, place);
@@ -188,17 +196,17 @@ void Packer::PlanArt() {
   if (!fs::is_directory(m_content / "art")) return;
   const auto program = ProgramStamp({"tools/art"});
   const std::string place = (m_content / "art").string();
-  auto plan = [&](std::string_view kind, std::string_view type, std::vector<ArtPiece> pieces) {
-    for (auto& piece : pieces)
-      PlanObject(piece.kind.empty() ? kind : piece.kind, piece.name, type, Stamp(program + piece.source), place,
-                 std::move(piece.make));
-  };
   try {
-    plan("Texture", "picture", AllPictures(m_content / "art"));
+    for (auto& piece : AllPictures(m_content / "art")) {
+      const std::string stamp = Stamp(program + piece.source);
+      piece.kind.empty() ? PlanPicture(piece.name, stamp, place, std::move(piece.make))
+                         : PlanObject(piece.kind, piece.name, "picture", stamp, place, std::move(piece.make));
+    }
   } catch (const std::exception& fault) {
     m_problems.push_back(fault.what());
   }
-  plan("Sound", "sound", AllSounds());
+  for (auto& piece : AllSounds())
+    PlanObject("Sound", piece.name, "sound", Stamp(program + piece.source), place, std::move(piece.make));
 }
 
 /// People and bicycles: each template with the shapes that it shows.

@@ -6,6 +6,7 @@
 //   app/                      the app's bundles, "AssetBundle" with their dependencies, and record.json
 //   routes/<id>/              the same for each route
 //   films/<id>/               the film of a route, when tools/film has made one
+//   photos/<name>.jpg         photographs of routes, when tools/photos has taken them
 //   filmed/<id>/              the bundles that go with it
 //   packaged/packaged.vorlixbundle    what the app needs before it has downloaded anything, at offset 0
 //   work/                     notes of this program
@@ -68,6 +69,8 @@ class Packer {
                   const std::string& place, std::function<Bytes()> make);
   void PlanObject(std::string_view kind, const std::string& name, std::string_view type, std::string text,
                   const std::string& place);
+  void PlanPicture(const std::string& name, const std::string& stamp, const std::string& place,
+                   std::function<Bytes()> draw);
   void Claim(const std::string& name, const std::string& place);
   struct Template {
     std::string kind, name, file, text;

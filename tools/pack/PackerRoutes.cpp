@@ -34,10 +34,10 @@ void Packer::PlanRoutes() {
   PlanFilms(made);
   for (auto& file : ListFiles(made / "textures")) {
     const std::string name = file.stem();
-    PlanObject("Texture", name, "picture", stamp, content.string(), Reading(file));
+    PlanPicture(name, stamp, content.string(), Reading(file));
     // Races look like events.
     if (name.starts_with("img_eventbg_"))
-      PlanObject("Texture", Replace(name, "event", "competition"), "picture", stamp, content.string(), Reading(file));
+      PlanPicture(Replace(name, "event", "competition"), stamp, content.string(), Reading(file));
   }
 
   const auto models = ListFiles(made / "models");

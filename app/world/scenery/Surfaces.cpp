@@ -33,7 +33,7 @@ vec3 LampsOver(vec2 at) {  // metres from the middle of the road, and along it
   return Lamp() * (0.1 + 2.3 * (a * a + b * b));
 }
 vec3 LampsBeside(float up, float height) {
-  return Lamp() * ((0.55 + 0.3 * up) / (1.0 + 0.04 * height * height));
+  return Lamp() * ((0.5 + 0.25 * up) / (1.0 + 0.04 * height * height));
 }
 #endif
 )";
