@@ -114,6 +114,7 @@ void VorlixSystem::OpenWarmup(UI_Loading_WarmUp& page, const std::string& title,
                               {"[WARMUP_BASIC_DUR]", std::to_string(route.WarmupTimeBasic)}})
     words = Replace(words, name, value);
   page.InitProgress(route.WarmupTimeBasic * 60, route.WarmupTimeRecommand * 60);
+  page.SetBackGround(Sprite(Resource->GetTexture("img_routebg_" + route.ID)));
   page.SetRouteTitle(title, TextScale());
   page.SetSubtitle(words, TextScale());
   page.OpenWarmupLoading();

@@ -42,6 +42,7 @@ class RouteCard : public UI_Slider_ObjBase {
   RouteRankingBlock& Ranking() const { return *m_ranking; }
 
   // ---- What it is
+  void SetCover(TexturePtr photo) { img_Cover->SetSprite(Sprite(photo)); }
   void SetTitle(std::string text) { text_route_Title.Set(std::move(text)); }
   void SetSubTitle(const std::string& text);  // on one line
   /// As much as fits; the rest stands behind a press on it.
@@ -71,6 +72,7 @@ class RouteCard : public UI_Slider_ObjBase {
   ScaledText text_route_Title{this, "UI_Route_Description/obj_text_Route_Info/text_route_Title"},
       text_route_SubTitle{this, "UI_Route_Description/obj_text_Route_Info/text_route_SubTitle"},
       text_route_Description{this, "UI_Route_Description/obj_text_Route_Info/text_route_Description"};
+  Child<Image> img_Cover{this, "img_Cover"};
   Child<Button> btn_SeeMore{this, "UI_Route_Description"};
   Child<Image> img_sponcor_BG{this, "UI_Route_Description/img_difficulty_bar/img_sponcor_BG"};
   Child<RawImage> img_sponcor{this, "UI_Route_Description/img_difficulty_bar/img_sponcor_BG/img_sponcor"};

@@ -89,6 +89,7 @@ void RouteCarousel::Fill(RouteCard& card, int index) {
   card.SetTitle(info.Title);
   card.SetSubTitle(info.SubTitle);
   card.SetDescription(info.Description);
+  card.SetCover(VorlixSystem::Resource->GetTexture("img_routebg_" + info.RouteID));
   const auto data = VorlixSystem::Route->GetRoute(info.RouteID);
   if (!data) return;
   FillRoute(card, *data);
