@@ -17,7 +17,7 @@ constexpr Look LOW_SUN{{3.9f, 2.1f, 0.95f},   {0.42f, 0.42f, 0.56f}, {0.29f, 0.2
 constexpr Look AFTERGLOW{
     {0, 0, 0},          {0.22f, 0.23f, 0.38f}, {0.11f, 0.09f, 0.1f}, {0.025f, 0.07f, 0.32f}, {0.42f, 0.31f, 0.45f},
     {2.1f, 0.72f, 0.2f}};
-constexpr Look NIGHT{{0.2f, 0.27f, 0.42f},  {0.06f, 0.09f, 0.18f},  {0.03f, 0.035f, 0.05f},
+constexpr Look NIGHT{{0.2f, 0.27f, 0.42f},  {0.13f, 0.18f, 0.31f},  {0.08f, 0.09f, 0.12f},
                      {0.01f, 0.02f, 0.05f}, {0.035f, 0.06f, 0.13f}, {0.09f, 0.11f, 0.18f}};
 
 Look Mix(const Look& a, const Look& b, float t) {

@@ -37,10 +37,11 @@ vec4 Paint() {
   c += sun * (0.05 * pow(toward, 24.0) + 0.25 * pow(toward, 300.0)) + sun * 6.0 * smoothstep(0.9994, 0.9998, toward);
 
   if (air_.z > 0.0) {
-    vec2 cell = floor(vec2(a * 120.0 * level, uv.y * 300.0)), at = fract(vec2(a * 120.0 * level, uv.y * 300.0)) - 0.5;
-    float star = Random(cell);
-    c += vec3(0.75, 0.85, 1.0) * (air_.z * step(0.988, star) * (star - 0.985) * 60.0 * smoothstep(0.35, 0.0, length(at)) *
-                                  smoothstep(0.05, 0.3, up));
+    vec2 cell = floor(vec2(a * 160.0 * level, uv.y * 256.0)), at = fract(vec2(a * 160.0 * level, uv.y * 256.0)) - 0.5;
+    float star = Random(cell), bright = Random(cell + 7.0);  // most are faint
+    bright *= bright;
+    c += mix(vec3(0.7, 0.82, 1.0), vec3(1.0, 0.88, 0.72), Random(cell + 3.0)) *
+         (air_.z * step(0.975, star) * (0.05 + 0.9 * bright * bright * bright) * smoothstep(0.45, 0.0, length(at)) * smoothstep(0.05, 0.3, up));
   }
 
   vec2 p = way.xz / (up + 0.14) * 1.1 + 3.0 + vec2(seconds * 0.0004, 0.0);

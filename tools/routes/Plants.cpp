@@ -190,21 +190,23 @@ SceneMesh Heather(int seed) {
 
 SceneMesh Vines() {
   ModelBuilder b(Versions[0]);
-  const Foliage foliage{{0.16f, 0.27f, 0.10f}, {0.47f, 0.56f, 0.20f}, {0.36f, 0.28f, 0.22f}};
+  const Foliage foliage{{0.12f, 0.21f, 0.08f}, {0.37f, 0.46f, 0.16f}, {0.36f, 0.28f, 0.22f}};
   constexpr float Length = 10;
-  for (auto [version, pieces] : {std::pair(0, 5), {1, 2}, {2, 1}}) {
+  for (auto [version, pieces] : {std::pair(0, 10), {1, 4}, {2, 1}}) {
     b.Use(Versions[size_t(version)]);
-    for (int i = 0; i < pieces && version == 0; ++i)
-      b.Trunk({0, -0.4f, Length * (float(i) + 0.5f) / float(pieces)},
-              {0, 0.8f, Length * (float(i) + 0.5f) / float(pieces)}, 0.05f, 0.05f, 3, foliage.bark);
+    for (int i = 1; i < pieces && version == 0; i += 2)
+      b.Trunk({0, -0.4f, Length * float(i) / float(pieces)}, {0, 0.8f, Length * float(i) / float(pieces)}, 0.05f, 0.05f,
+              3, foliage.bark);
     const auto first = uint32_t(b.Vertices().size());
-    for (int i = 0; i <= pieces; ++i) {  // a ridge of leaves: four corners a ring
-      const float z = Length * float(i) / float(pieces), wide = 0.32f + 0.12f * Random(i, version + 3),
-                  high = 1.45f + 0.3f * Random(i, version + 4);
-      b.Corner({-wide, 0.55f, z}, {-1, -0.1f, 0}, foliage.low);
-      b.Corner({-wide * 0.7f, high, z}, {-0.6f, 1, 0}, foliage.high);
-      b.Corner({wide * 0.7f, high, z}, {0.6f, 1, 0}, foliage.high);
-      b.Corner({wide, 0.55f, z}, {1, -0.1f, 0}, foliage.low);
+    for (int i = 0; i <= pieces; ++i) {  // a ridge of leaves, thick at each stock: four corners a ring
+      const float z = Length * float(i) / float(pieces), thick = version == 2 ? 0.5f : float(i % 2);
+      const float wide = 0.2f + 0.2f * thick + 0.12f * Random(i, version + 3),
+                  high = 1.15f + 0.4f * thick + 0.3f * Random(i, version + 4), aside = 0.16f * (Random(i, 5) - 0.5f);
+      const Colour top = Shade(foliage.high, 0.8f + 0.4f * Random(i, 6));
+      b.Corner({aside - wide, 0.75f - 0.25f * thick, z}, {-1, -0.1f, 0}, foliage.low);
+      b.Corner({aside - wide * 0.6f, high, z}, {-0.6f, 1, 0}, top);
+      b.Corner({aside + wide * 0.6f, high, z}, {0.6f, 1, 0}, top);
+      b.Corner({aside + wide, 0.75f - 0.25f * thick, z}, {1, -0.1f, 0}, foliage.low);
     }
     for (uint32_t i = 0; i < uint32_t(pieces); ++i)
       for (uint32_t side = 0; side < 3; ++side) {
