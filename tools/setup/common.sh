@@ -50,6 +50,11 @@ build() {
     { grep -m 3 -A 30 -E 'FAILED:|error:' "$log" || tail -n 40 "$log"; stop "The build failed; all of it is in $log."; }
 }
 
+# What cards and pages show of the routes. Without photographs they show drawings.
+take_photos() {
+  tools/photos/photos || say "The routes have no photographs yet."
+}
+
 # What the app downloads and what the service tells of it. Several journeys may ask for it at once.
 pack_content() {
   flock build build/release/vorlix-pack content build/content >build/pack.log 2>&1 ||
