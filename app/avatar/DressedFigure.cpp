@@ -24,6 +24,7 @@ std::optional<size_t> PieceOf(std::string_view bone) {
 }
 
 /// Riders are lit like everything else, with a rim of sky that lifts them off the road, and what's polished mirrors it.
+/// Red glass is a tail light, lit at night.
 const MaterialPtr& Paint() {
   static const MaterialPtr paint = [] {
     Shaders::Register("Rider", R"(
@@ -33,7 +34,9 @@ vec4 Paint() {
   vec3 mirrored = reflect(-toEye, n);
   float bright = smoothstep(-0.2, 0.9, mirrored.y) * 0.3 + smoothstep(0.9, 0.99, dot(mirrored, toSun)) * 0.8 * sunHere;
   vec3 rim = (skyLight * 0.3 + sun * (0.1 * sunHere)) * (edge * edge * edge * (0.1 + 0.9 * tint.rgb + gloss));
-  return LitBy(vec4(tint.rgb, 1.0), LightOn(n), rim + (skyLight + sun * 0.35) * (bright * gloss * 0.3));
+  float tail = step(0.75, tint.r * gloss - tint.g) * clamp(1.0 - sun.g * 1.6, 0.0, 1.0);
+  vec3 glow = rim + (skyLight + sun * 0.35) * (bright * gloss * 0.3) + vec3(2.5, 0.12, 0.08) * tail;
+  return LitBy(vec4(tint.rgb, 1.0), LightOn(n), glow);
 }
 )");
     return std::make_shared<Material>("Rider");

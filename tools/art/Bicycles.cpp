@@ -241,7 +241,7 @@ void AddSaddle(PartModel& m) {
 
 void AddLights(PartModel& m) {
   const Vec3 post = m.at.seat + (m.at.saddle - m.at.seat) * 0.45f + Vec3(0, 0, -0.02f);
-  m.Tube(post + Vec3(0, -0.018f, 0), post + Vec3(0, 0.018f, -0.006f), 0.0135f, 0.0135f, {12, 4, 3, 0},
+  m.Tube(post + Vec3(0, -0.018f, 0), post + Vec3(0, 0.018f, -0.006f), 0.0145f, 0.0145f, {12, 4, 4, 3},
          {0.95f, 0.1f, 0.08f, 0, 1});
 }
 

@@ -36,11 +36,11 @@ static void AddSleeves(Modeller& model, const Build& build, const Clay& whole, f
 /// Down the front, in pieces that bend with the back.
 static void AddZip(Modeller& model, const Clay& cloth) {
   constexpr float Top = 1.5f, Bottom = 0.95f, Half = 0.0036f, Above = 0.0012f;
-  constexpr int Pieces = 14;
+  constexpr int Pieces = 60;
   for (int i = 0; i < Pieces; ++i) {
-    const auto heightAt = [&](float v) { return glm::mix(Top, Bottom, (float(i) + v) / Pieces); };
+    const auto heightAt = [&](float v) { return glm::mix(Top, Bottom, (float(i) + v * 1.15f) / Pieces); };
     model.Sheet(
-        1, 2,
+        1, 1,
         [&](float u, float v) {
           const Vec3 from{(u * 2 - 1) * Half, heightAt(v), 0};
           return from + Vec3(0, 0, cloth.ReachFrom(from, {0, 0, 1}) + Above);

@@ -161,14 +161,18 @@ vec4 Paint() {
 constexpr const char* AlongTheWall =
     "void Place() { uv = vec2(dot(corner.xz, vec2(normalOfCorner.z, -normalOfCorner.x)), corner.y); }";
 
-/// Signs hang from the walls and shine in their own colours. From the saddle nobody can tell what's written there.
+/// Signs hang from the walls and shine in their own colours, with strokes that could be letters.
 constexpr const char* Sign = R"(
 vec4 Paint() {
-  float dark = clamp(1.0 - sun.g * 1.6, 0.0, 1.0), far = smoothstep(0.04, 0.14, fwidth(uv.x) + fwidth(uv.y));
-  vec2 at = vec2(uv.x, fract(uv.y)), stroke = floor(at * 6.0);
-  float isInside = step(0.8, at.x * 6.0) * step(at.x * 6.0, 5.2) * step(1.0, stroke.y);
-  float line = step(0.42, fract(sin(dot(vec3(stroke, floor(uv.y)), vec3(12.9898, 78.233, 37.719))) * 43758.5453));
-  vec3 own = mix(tint.rgb, vec3(0.97, 0.95, 0.88), mix(line * isInside, 0.3, far));
+  float dark = clamp(1.0 - sun.g * 1.6, 0.0, 1.0), far = smoothstep(0.05, 0.2, fwidth(uv.x) + fwidth(uv.y));
+  vec2 at = vec2(uv.x, fract(uv.y)), isInside = step(abs(at - 0.5), vec2(0.33));
+  float letter = floor(uv.y) * 3.7 + floor(tint.g * 50.0 + 0.5), line = 0.0;
+  for (int i = 0; i < 3; ++i) {
+    vec2 isThere = step(vec2(0.35), fract(sin(vec2(letter + float(i), letter - float(i)) * 12.9898) * 43758.5453));
+    vec2 stroke = step(abs(at - 0.2 - 0.3 * float(i)), vec2(0.045)) * isThere;
+    line = max(line, max(stroke.x, stroke.y));
+  }
+  vec3 own = mix(tint.rgb, vec3(0.97, 0.95, 0.88), mix(line * isInside.x * isInside.y, 0.25, far));
   return LitBy(vec4(own, 1), LightOn(normalize(normal)), own * own * (0.9 * dark));
 }
 )";
