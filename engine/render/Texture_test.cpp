@@ -22,6 +22,20 @@ TEST(Bitmap, PngKeepsEveryPixelAndBrokenFilesGiveNothing) {
     EXPECT_FALSE(Bitmap::Decode(Bytes(broken)));
 }
 
+TEST(Bitmap, AJpegIsSmallAndLooksTheSame) {
+  Bitmap pixels(160, 90, {0.2f, 0.5f, 0.8f, 1});
+  for (int x = 80; x < 160; ++x)
+    for (int y = 0; y < 90; ++y) pixels.Set(x, y, {0.9f, 0.3f, 0.1f, 1});
+  const std::string file = pixels.ToJpeg();
+  EXPECT_LT(file.size(), 3000u);
+  const auto read = Bitmap::Decode(Bytes(file));
+  ASSERT_TRUE(read && read->Width == 160 && read->Height == 90);
+  for (int x : {20, 140}) {
+    EXPECT_NEAR(read->At(x, 45).r, pixels.At(x, 45).r, 0.03f);
+    EXPECT_NEAR(read->At(x, 45).b, pixels.At(x, 45).b, 0.03f);
+  }
+}
+
 TEST(Texture, TakesNewContentWithoutAWindow) {
   Texture texture(Bitmap(1, 2), {.Readable = true});
   texture.SetPixels(Bitmap(40, 30));

@@ -13,8 +13,7 @@ struct Build {
   float scale, shoulder, chest, waist, hip;  // half widths
   bool isMale;
 };
-constexpr Build MAN{"_m", 1, 0.18f, 0.15f, 0.128f, 0.15f, true},
-    WOMAN{"_f", 0.94f, 0.16f, 0.136f, 0.11f, 0.16f, false};
+constexpr Build MAN{"_m", 1, 0.18f, 0.15f, 0.128f, 0.15f, true}, WOMAN{"_f", 0.94f, 0.16f, 0.136f, 0.11f, 0.16f, false};
 
 // ---- The skeleton
 

@@ -99,8 +99,8 @@ void Modeller::AddFace(int version, uint32_t a, uint32_t b, uint32_t c) {
 static Vec3 MeetWhole(const Modeller::Wrapping& how, Vec3 place) {
   constexpr float Nearness = 0.02f, Gently = 0.03f;
   const auto smooth = [](float t) { return t = std::clamp(t, 0.f, 1.f), t * t * (3 - 2 * t); };
-  const float share = smooth((place.y - how.meetsAbove) / Gently) *
-                      (1 - smooth(-how.whole->DistanceTo(place) / Nearness * 2 - 1));
+  const float share =
+      smooth((place.y - how.meetsAbove) / Gently) * (1 - smooth(-how.whole->DistanceTo(place) / Nearness * 2 - 1));
   if (share <= 0) return place;
   const Vec3 met = how.whole->Settle(place, Nearness);
   return glm::mix(place, met + how.whole->NormalAt(met) * how.over, share);

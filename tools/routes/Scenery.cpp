@@ -67,7 +67,8 @@ class Gardener : public Roadside {
             grow(m_look.wood, 10 + 26 * Random(i, side, 14), 14);
             if (i % 2) grow(m_look.bushes, 9 + 24 * Random(i, side, 17), 17);
           }
-          if (i % 6 == (side < 0 ? 3 : 0)) Put("street_lamp", PlaceAt(i, float(side) * 4.3f), HeadingAt(i) - float(side) * 90, i);
+          if (i % 6 == (side < 0 ? 3 : 0))
+            Put("street_lamp", PlaceAt(i, float(side) * 4.3f), HeadingAt(i) - float(side) * 90, i);
           if (IsInner(i, side) && i % 6 == 1)
             Put("bench", PlaceAt(i, float(side) * 7.6f), HeadingAt(i) + float(side) * 90, i);
           continue;

@@ -215,8 +215,11 @@ void AddPavements(SceneMesh& mesh, Vec3 corner, const RoadCurve& road, int first
   constexpr Colour Kerb{0.57f, 0.56f, 0.53f}, Slabs{0.46f, 0.445f, 0.42f};
   for (float side : {-1.f, 1.f}) {
     std::vector<Rail> rails;
-    for (auto [metres, up, colour] : {std::tuple(0.f, -0.02f, Kerb), {0.05f, 0.14f, Kerb}, {0.3f, 0.15f, Slabs},
-                                      {3.9f, 0.18f, Slabs}, {4.2f, -0.6f, Kerb}})
+    for (auto [metres, up, colour] : {std::tuple(0.f, -0.02f, Kerb),
+                                      {0.05f, 0.14f, Kerb},
+                                      {0.3f, 0.15f, Slabs},
+                                      {3.9f, 0.18f, Slabs},
+                                      {4.2f, -0.6f, Kerb}})
       rails.push_back({side, side * metres, up, side * (float(HalfRoadWidth) + metres), colour});
     if (side < 0) std::reverse(rails.begin(), rails.end());
     for (int i = first; i <= last; ++i)

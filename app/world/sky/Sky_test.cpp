@@ -7,6 +7,7 @@
 #include "app/world/sky/DayNight.h"
 #include "app/world/sky/PlayerLight.h"
 #include "app/world/sky/SceneMaterials.h"
+#include "app/world/sky/StreetLights.h"
 #include "app/world/sky/VorlixSnow.h"
 #include "app/world/sky/WorldTime.h"
 #include "engine/base/Clock.h"
@@ -118,6 +119,20 @@ TEST_F(Sky, ItSnowsAboveTheLineAndTheSkyCloses) {
   weather.EndWeather();
   EXPECT_FALSE(SurfaceOf("ground")->HasKeyword("SNOW_ON"));
   EXPECT_FALSE(VorlixSnow::IsWhite(300));
+}
+
+TEST_F(Sky, WhereLampsStandItDoesntGetDark) {
+  const auto lightAt = [&](float hour) { return sky.SetTime(hour), TheDay().SkyLight.r; };
+  const float day = lightAt(12), night = lightAt(22);
+  Object& street = Object::Make("Street");
+  street.Add<StreetLights>();
+  EXPECT_GT(TheDay().SkyLight.r, night * 1.5f);
+  EXPECT_TRUE(SurfaceOf("road")->HasKeyword("STREET_ON"));
+  EXPECT_EQ(lightAt(12), day) << "by day they're off";
+  street.Destroy();
+  World::RunFrame(0.02);
+  EXPECT_EQ(lightAt(22), night);
+  EXPECT_FALSE(SurfaceOf("road")->HasKeyword("STREET_ON"));
 }
 
 TEST_F(Sky, OnlyHigherLevelsOfQualityHaveFog) {
