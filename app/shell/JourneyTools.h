@@ -11,9 +11,8 @@ namespace vorlix {
 ///   gives its figures.
 /// - `fetch_route("route_orchard", 0.5)` fetches what's missing of a route until that share has come, or all of it:
 ///   {outcome = "done", "stopped" or "failed", files = 12}. `remove_route("route_orchard")` takes it off the disk.
-/// - `photograph{picture = "lagoon", route = "route_lagoon", kilometre = 4.1, riders = 3}` leaves Photos/lagoon.jpg:
-/// the
-///   camera stands `away` metres behind the first rider, or elsewhere after a `turn` in degrees, at a `height`, and
+/// - `photograph{picture = "lagoon", route = "route_lagoon", kilometre = 4.1, riders = 3}` leaves a JPEG in "Photos".
+///   Its camera stands `away` metres behind the first rider, or elsewhere after a `turn` in degrees, at a `height`, and
 ///   looks `up` by so many metres. `hour`, `lens` in degrees, `width` and how `soft` it is can be chosen too.
 /// - `bots{race = "harbour_sprint", count = 30, record = true}` lets bots ride in that race, or `group_ride = 3` in
 ///   that group ride; `end_bots()` sends them home. `join_room("harbour_sprint")` brings the member there without
