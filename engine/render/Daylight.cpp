@@ -61,8 +61,10 @@ Daylight Daylight::InStreets() const {
   const auto add = [lit](Colour& colour, Vec3 more) {
     colour = {colour.r + more.x * lit, colour.g + more.y * lit, colour.b + more.z * lit, 1};
   };
-  add(light.SkyLight, {0.24f, 0.18f, 0.12f}), add(light.GroundLight, {0.16f, 0.11f, 0.06f});
-  add(light.Horizon, {0.07f, 0.045f, 0.03f}), add(light.HorizonAtSun, {0.07f, 0.045f, 0.03f});
+  const float moon = 1 - 0.65f * lit;  // nobody sees it there
+  light.Sun = {Sun.r * moon, Sun.g * moon, Sun.b * moon, 1};
+  add(light.SkyLight, {0.13f, 0.09f, 0.04f}), add(light.GroundLight, {0.16f, 0.1f, 0.03f});
+  add(light.Horizon, {0.035f, 0.02f, 0.01f}), add(light.HorizonAtSun, {0.035f, 0.02f, 0.01f});
   return light;
 }
 

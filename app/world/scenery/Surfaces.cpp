@@ -25,15 +25,15 @@ vec3 Snowy(vec3 own, float up, float noise) { return mix(own, WHITE * (0.94 + 0.
 /// Street lamps hang over both sides of the road in turn, one every 15 m. They come on when the sun goes.
 constexpr const char* Street = R"(
 #ifdef STREET_ON
-vec3 Lamp() { return vec3(1.0, 0.68, 0.36) * smoothstep(0.8, 0.35, sun.g); }
+vec3 Lamp() { return vec3(1.0, 0.64, 0.3) * smoothstep(0.8, 0.35, sun.g); }
 vec3 LampsOver(vec2 at) {  // metres from the middle of the road, and along it
   float toLeft = abs(fract(at.y / 30.0) - 0.5) * 30.0;
   vec2 left = vec2(at.x + 2.35, toLeft), right = vec2(at.x - 2.35, 15.0 - toLeft);
-  float a = 1.0 / (1.0 + dot(left, left) / 34.0), b = 1.0 / (1.0 + dot(right, right) / 34.0);
-  return Lamp() * (0.1 + 2.3 * (a * a + b * b));
+  float a = 1.0 / (1.0 + dot(left, left) / 30.0), b = 1.0 / (1.0 + dot(right, right) / 30.0);
+  return Lamp() * (0.05 + 3.6 * (a * a + b * b));
 }
 vec3 LampsBeside(float up, float height) {
-  return Lamp() * ((0.5 + 0.25 * up) / (1.0 + 0.04 * height * height));
+  return Lamp() * ((0.55 + 0.25 * up) / (1.0 + 0.07 * height * height));
 }
 #endif
 )";
