@@ -211,7 +211,8 @@ vec4 Paint() {
   vec3 own = ColourOf(section);
   if (section < last) own = mix(own, ColourOf(section + 1), smoothstep(-0.015, 0.0, uv.x - texelFetch(_gradientTime, section + 1).x));
   float ends = mix(1.0, smoothstep(0.0, 0.08, uv.x), _fadeIn) * mix(1.0, 1.0 - smoothstep(0.92, 1.0, uv.x), _fadeOut);
-  return Solid(vec4(own, 0.85 * ends));
+  // Paint that the day falls on, with a glow of its own for the night.
+  return LitBy(Solid(vec4(own, 0.85 * ends)), Ambient(1.0) + sun * (0.17 * sunHere), own * own * 0.12);
 }
 )";
 
