@@ -151,8 +151,9 @@ SceneMesh TownHouse(int seed) {
       const float width = 8.4f / float(across), x = -4.2f + width * (float(i) + 0.5f),
                   y = Shop + Floor * float(floor) + 0.8f;
       b.Pane(x, y, Front, width * 0.66f, 1.5f, Glass(seed * 31 + floor * 7 + i));
-      if (i == 1)
-        for (int side : {1, 3}) b.Pane(0, y, Half, 1.2f, 1.3f, Glass(seed * 17 + floor * 3 + side), side);
+      if (i > 1) continue;  // the sides, where there's no neighbour
+      for (int side : {1, 3})
+        b.Pane(i ? 2.9f : -2.3f, y, Half, 1.2f, 1.3f, Glass(seed * 17 + floor * 7 + i * 3 + side), side);
     }
   b.Use("model 1").Box({-Half, -1.5f, Back}, {Half, top, Front}, wall);
   b.Pane(0, 2.7f, Front, 10, 0.9f, sign);
