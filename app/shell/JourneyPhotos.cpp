@@ -13,15 +13,17 @@
 namespace vorlix {
 namespace {
 
+/// The place so many metres from the start, and the way that the road takes there.
 Vec3 OnRoad(float metres, float aside, Quat& way) {
   const ErSmoothRoad& road = RouteTour::GetRoad();
   int point = road.GetSegmentPoint(0);
-  while (road.GetDistance(point + 1) - road.GetDistance(road.GetSegmentPoint(0)) < metres) ++point;
-  const float from = road.GetDistance(point) - road.GetDistance(road.GetSegmentPoint(0)),
-              step = (metres - from) / std::max(road.GetDistance(point + 1) - road.GetDistance(point), 0.01f);
-  const Vec3 place = glm::mix(road.GetPoint(point), road.GetPoint(point + 1), step);
-  way = LookRotation(road.GetPoint(point + 1) - road.GetPoint(point));
-  return place + way * Vec3(aside, 0, 0) - OriginShifterManager::WorldOffset();
+  metres += road.GetDistance(point);
+  while (road.GetDistance(point + 1) < metres) ++point;
+  const float from = road.GetDistance(point), length = road.GetDistance(point + 1) - from;
+  const Vec3 here = road.GetPoint(point), next = road.GetPoint(point + 1);
+  way = LookRotation(next - here);
+  return glm::mix(here, next, (metres - from) / std::max(length, 0.01f)) + way * Vec3(aside, 0, 0) -
+         OriginShifterManager::WorldOffset();
 }
 
 /// In a loose group, the first one at that place.
