@@ -23,10 +23,10 @@ wait_for("UI_Lobby", 10)
 expect_error("/login/")
 service{path = "/login", absent = true}
 restart()
-expect_question("connection is shaky")
+expect_question("connection failed")
 picture("no network.png")
 answer(0)
-expect_question("connection is shaky")
+expect_question("connection failed")
 service{reset = true}
 answer(0)
 wait_for("UI_Lobby", 10)

@@ -54,5 +54,5 @@ plan{title = "On foot", kind = "FreeRide", is_run = true}
 click("UI_GroupRideDetail/Panel/Btn_Start")
 wait_for("UI_Popup/WindowPopup", 5)
 picture("on foot.png")
-check(text("UI_Popup/WindowPopup/Message"):find("This is a run"), "a bike moves no runner")
+check(text("UI_Popup/WindowPopup/Message"):find("treadmill"), "a bike moves no runner")
 answer(0)

@@ -25,7 +25,7 @@ end
 -- A first start without the promised route; the list of files can't be had, then one of them.
 service{path = "/routes", code = 500}
 service{path = "/files/app/record.json", code = 500, times = 1}
-answer("see what's new")
+answer("look for updates")
 service{path = "/files/app/ui_page_signin", code = 500}
 wait_for("Page_Update/Page_Fault/Btn_Retry", 60)
 picture("interrupted.png")
@@ -60,13 +60,13 @@ end
 expect_error("no JSON")
 service{path = "/version", body = "<html>Welcome! Accept our rules.</html>", times = 1}
 restart()
-answer("connection is shaky")
+answer("connection failed")
 wait_for("Page_SignIn", 20)
 
 -- Before anybody has signed in, a refusal is a failure like any other.
 service{path = "/version", code = 401, times = 1}
 restart()
-answer("connection is shaky")
+answer("connection failed")
 wait_for("Page_SignIn", 20)
 
 -- The service can't be reached, is slow, is closed, or wants a newer app.
@@ -78,11 +78,11 @@ wait_for(Popup, 20)
 key("Escape")
 key("Escape")
 answer("Quit Vorlix?")
-answer("connection is shaky")
+answer("connection failed")
 wait_for("Page_SignIn", 20)
 service{path = "/version", code = 408, times = 1}
 restart()
-answer("connection is shaky")
+answer("connection failed")
 wait_for("Page_SignIn", 20)
 service{path = "/version", code = 404, data = "2025-06-11T10:30:00Z", times = 1}
 restart()

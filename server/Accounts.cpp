@@ -184,14 +184,14 @@ Answer Tell(const Call& call, const Words& page, int code = 200) {
 }
 constexpr Words LinkIsOver{
     {"That didn't work", "<p>The link is too old or was used before. Ask for a new one in the app.</p>"},
-    {"無法完成", "<p>連結已過期或已使用過，請在應用程式中重新取得。</p>"}};
+    {"無法完成", "<p>連結已過期或已使用過，請在 App 中重新取得。</p>"}};
 
 Answer VerifyMail(Call& call) {
   Value code = CheckCode(call, "verify", call.parameter("code"));
   int known = call.data.Run("UPDATE members SET member_email_verified = 1 WHERE member_id = ? AND member_email = ?",
                             {code["member_id"], code["detail"]["mail"]});
   if (!known) return Tell(call, LinkIsOver, 404);
-  return Tell(call, {{"Thank you", "<p>Your mail address is confirmed.</p>"}, {"謝謝您", "<p>您的信箱已確認。</p>"}});
+  return Tell(call, {{"Thank you", "<p>Your e-mail address is confirmed.</p>"}, {"謝謝您", "<p>您的信箱已確認。</p>"}});
 }
 
 Answer AskNewPassword(Call& call) {

@@ -120,7 +120,7 @@ constexpr Endpoint endpoints[] = {
 Endpoints RewardEndpoints() { return endpoints; }
 
 void PayBadges(Call& call, int64_t member) {
-  constexpr const char *Languages[] = {"en-US", "zh-TW"}, *Commas[] = {", ", "、"};
+  constexpr const char *Languages[] = {"en-US", "zh-TW"}, *Commas[] = {", ", "、"}, *Colons[] = {": ", "："};
   const Value &badges = call.content.Description()["badges"], &texts = call.content.Description()["badge_texts"];
   const auto record = FromValue<MemberRecord>(RecordOf(call, member));
   const size_t friends = FriendsOf(call, member).Size();
@@ -139,7 +139,7 @@ void PayBadges(Call& call, int64_t member) {
       for (size_t i = 0; i < std::size(Languages); ++i) {
         const Value& text = texts[id + "_" + Languages[i]];
         titles[i] += (titles[i].empty() ? "" : Commas[i]) + text["title"].ToText();
-        bodies[i] += fmt::format("{}: +{}\n", GetBadgeCondition(text["condition"].ToText(), asked), paid);
+        bodies[i] += fmt::format("{}{}+{}\n", GetBadgeCondition(text["condition"].ToText(), asked), Colons[i], paid);
       }
     }
   }

@@ -152,7 +152,7 @@ local function ShowPlan()
   local page, plan = TrainingTools.GetPlans().UI_DetailPage, Opened
   local workouts, days, rates, isFollowed = WorkoutsOf(plan), {}, {}, IsFollowed(plan)
   page:Show(FiguresOf(plan, true))
-  page:SetStartDate(isFollowed and GetStart() or "")
+  page:SetStartDate(isFollowed and GetStart():gsub("-", "/") or "")
   for i in ipairs(workouts) do
     local result = isFollowed and Data.Results[i]
     if result then
@@ -306,8 +306,9 @@ local function OpenCalendar()
   for i, result in ipairs(Data.Results) do
     local workout = workouts[i]
     if workout then
-      local time = workout.workout_duration // 60 .. Say("TIME_UNIT_MIN")
-      days[DayOf(result)] = {State = StateOf(result), Text = TrainingTools.TextOfLesson(workout.workout_title) .. ", " .. time}
+      local words = {WORKOUT = TrainingTools.TextOfLesson(workout.workout_title),
+                     TIME = workout.workout_duration // 60 .. Say("TIME_UNIT_MIN")}
+      days[DayOf(result)] = {State = StateOf(result), Text = (Say("CALENDAR_WORKOUT"):gsub("%[(%u+)%]", words))}
     end
   end
   Calendar.Open(days)

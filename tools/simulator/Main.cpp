@@ -28,9 +28,9 @@ constexpr const char* Help =
 Lets bots ride a race or a group ride of a service. Service and bots share a code: VORLIX_SERVICE_ADMIN.
 
   --service ADDRESS  default http://127.0.0.1:4520
-  --bots N           so many; default 10
+  --bots N           how many ride; default 10
   --record           they send their rides when they've finished
-  --again            and then they start once more
+  --again            they start once more after the finish
   --data FOLDER      where they keep their rides until then; default out/bots
   --files FOLDER     accounts and routes: default is this project's folder
   --window           shows the panel with its switches and buttons

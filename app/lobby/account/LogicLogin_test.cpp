@@ -212,7 +212,7 @@ TEST_F(LogicLoginTest, AKnownMemberSignsInByItself) {
   last.StorageLoginInfo(false);
 
   Call("CheckQuickLogin");  // without a service
-  EXPECT_THAT(Question(), HasSubstr("shaky"));
+  EXPECT_THAT(Question(), HasSubstr("connection failed"));
   service.Refuse("LoginConflict");
   popup->OnCheckClick(0);
   Finish();
