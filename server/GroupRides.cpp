@@ -245,7 +245,7 @@ void SendInvitation(Database& data, DateTime now, const Value& ride, int64_t gue
   const bool isRun = ride["gr_sport"].ToText() == "Running";
   const Value topic = Value::Object({{"en-US", founder + " invites you to " + (isRun ? "run: " : "ride: ") + title},
                                      {"zh-TW", founder + (isRun ? " 邀請您一起跑：" : " 邀請您一起騎：") + title}});
-  const Value body = Value::Object({{"en-US", "You'll find it under Group ride."}, {"zh-TW", "請到「團騎」查看。"}});
+  const Value body = Value::Object({{"en-US", "You'll find it under Groups."}, {"zh-TW", "請到「團練」查看。"}});
   SendMail(data, now, guest, "GroupRide", topic, body, {ride["gr_founder"].ToInteger(), founder});
 }
 

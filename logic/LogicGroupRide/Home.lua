@@ -12,7 +12,7 @@ end
 
 function Home.Show()
   local page = GroupRideTools.GetHome()
-  page:SetTitle(Say(filter == OnlyOwn and "GROUPRIDE_LIST_OWN" or "RIDE_HEAD_GROUPRIDE"))
+  page:SetTitle(Say(filter == OnlyOwn and "GROUPRIDE_LIST_OWN" or "GROUPRIDE_HEAD"))
   page:SetCount(0)
   VorlixSystem.OpenLightLoading("")
   local request = GroupRideListRequest{member_id = MemberInfo.ID(), gr_status = InProgress, gr_filter = filter}
