@@ -61,12 +61,6 @@ bool IsTaken(Call& call, Sql search, const std::string& value) { return !call.da
 constexpr Sql MemberByName = "SELECT 1 FROM members WHERE member_userid = ?";
 constexpr Sql MemberByMail = "SELECT 1 FROM members WHERE member_email = ?";
 
-/// What letters and pages say: a head and a text.
-struct Words {
-  struct {
-    const char *head, *text;
-  } english, chinese;
-};
 constexpr Words ToVerify{{"Your Vorlix account", "Please confirm that this address is yours:"},
                          {"您的 Vorlix 帳號", "請確認這是您的信箱："}};
 constexpr Words ToNewPassword{{"Your Vorlix password", "Choose a new password within an hour:"},
@@ -177,11 +171,6 @@ Answer VerifyAgain(Call& call) {
   return Message(200, "A mail is on its way.");
 }
 
-/// Pages speak the browser's language.
-Answer Tell(const Call& call, const Words& page, int code = 200) {
-  const auto& words = call.header("Accept-Language").starts_with("zh") ? page.chinese : page.english;
-  return Page(words.head, words.text, code);
-}
 constexpr Words LinkIsOver{
     {"That didn't work", "<p>The link is too old or was used before. Ask for a new one in the app.</p>"},
     {"無法完成", "<p>連結已過期或已使用過，請在 App 中重新取得。</p>"}};

@@ -29,11 +29,12 @@ ListPage::ListPage(const Value& wish, size_t rows) {
   count = (all + size - 1) / size;
 }
 
-Answer Page(const std::string& title, const std::string& content, int code) {
+Answer Tell(const Call& call, const Words& page, int code) {
+  const auto& words = call.header("Accept-Language").starts_with("zh") ? page.chinese : page.english;
   return Answer::Raw("text/html; charset=utf-8",
                      fmt::format("<!doctype html><meta name=viewport content='width=device-width'><title>{0}</title>"
                                  "<body style='font:18px sans-serif;max-width:26em;margin:4em auto'><h1>{0}</h1>{1}",
-                                 title, content),
+                                 words.head, words.text),
                      code);
 }
 

@@ -24,9 +24,6 @@ struct Answer {
   }
 };
 
-/// A page for a browser. The content is HTML: escape what comes from outside.
-Answer Page(const std::string& title, const std::string& content, int code = 200);
-
 /// Ends an operation with that code; what it wrote is undone.
 struct Refusal {
   int code;
@@ -80,6 +77,15 @@ struct Call {
   /// Writes a file of its own in a folder of the service's one ("outbox"), and gives its name.
   std::string KeepFile(const char* where, const char* ending, std::string_view content) const;
 };
+
+/// What letters and pages say: a head and a text.
+struct Words {
+  struct {
+    const char *head, *text;
+  } english, chinese;
+};
+/// A page in the browser's language. Its text is HTML: escape what comes from outside.
+Answer Tell(const Call& call, const Words& page, int code = 200);
 
 /// One row of the service: what it answers to, for whom, and how.
 struct Endpoint {

@@ -37,18 +37,28 @@ Answer AskAccount(Call& call) {
   std::string kept;
   for (const char* name : {"code", "redirect", "state"})
     kept += fmt::format("<input type=hidden name={} value=\"{}\">", name, EscapeHtml(call.parameter(name)));
-  return Page(
-      "Your account at " + EscapeHtml(call.parts[0]),
-      "<form method=post>" + kept + "<p><input name=account required autofocus> <button>Continue</button></form>");
+  const std::string provider = EscapeHtml(ToUpper(call.parts[0].substr(0, 1)) + ToLower(call.parts[0].substr(1))),
+                    form = "<form method=post>" + kept + "<p><input name=account required autofocus> <button>",
+                    englishHead = "Your " + provider + " account", english = form + "Continue</button></form>",
+                    chineseHead = "您的 " + provider + " 帳號", chinese = form + "繼續</button></form>";
+  return Tell(call, {{englishHead.c_str(), english.c_str()}, {chineseHead.c_str(), chinese.c_str()}});
 }
 
 // A page in a browser isn't signed in. The app adds a code that only the member can have got.
 Answer LinkOnPage(Call& call) {
   Value account = AccountNamed(call), code = CheckCode(call, "link", call.parameter("code"));
-  if (code.IsNull()) return Page("That didn't work", "<p>Open this page from the app again.</p>", 403);
+  if (code.IsNull())
+    return Tell(call,
+                {{"That didn't work", "<p>Open this page from the app again.</p>"},
+                 {"無法完成", "<p>請從 App 重新開啟此頁面。</p>"}},
+                403);
   if (!LinkOutsideAccount(call, code["member_id"].ToInteger(), account))
-    return Page("That didn't work", "<p>Another member has linked this account.</p>", 409);
-  return Page("Done", "<p>The account is linked. Go back to the app.</p>");
+    return Tell(call,
+                {{"That didn't work", "<p>Another member has linked this account.</p>"},
+                 {"無法完成", "<p>此帳號已與其他會員連結。</p>"}},
+                409);
+  return Tell(call, {{"Done", "<p>The account is linked. Go back to the app.</p>"},
+                     {"完成", "<p>帳號已連結，請回到 App。</p>"}});
 }
 
 // A page of this machine: "http://127.0.0.1:", a port, and at most a path. What stands before an @ is no host.
