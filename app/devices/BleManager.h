@@ -6,7 +6,7 @@
 #include "app/devices/BleAction.h"
 #include "app/devices/BleRecord.h"
 #include "app/devices/BleUUID.h"
-#include "app/devices/Readings.h"
+#include "app/devices/DeviceData.h"
 #include "sport/ride/RideEnums.h"
 
 namespace vorlix {

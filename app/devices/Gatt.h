@@ -3,7 +3,7 @@
 #include <array>
 #include <optional>
 
-#include "app/devices/Readings.h"
+#include "app/devices/DeviceData.h"
 #include "engine/base/Bytes.h"
 
 /// Each reader puts one notification into the readings and says which kinds of data it carried. A notification that is

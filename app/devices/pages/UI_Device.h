@@ -1,6 +1,6 @@
 // One row of the devices page: a role, and the device that fills it with its live value.
 #pragma once
-#include "app/devices/Readings.h"
+#include "app/devices/DeviceData.h"
 #include "app/devices/pages/DeviceLook.h"
 #include "engine/scene/Child.h"
 #include "engine/ui/Controls.h"

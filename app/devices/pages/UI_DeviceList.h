@@ -2,7 +2,7 @@
 #pragma once
 #include <map>
 
-#include "app/devices/Readings.h"
+#include "app/devices/DeviceData.h"
 #include "app/devices/pages/DeviceLook.h"
 #include "engine/scene/Child.h"
 #include "engine/ui/Controls.h"

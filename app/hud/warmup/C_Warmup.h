@@ -1,6 +1,6 @@
 // The warm-up: the rider pedals against a gentle slope while the road is still being built.
 #pragma once
-#include "app/devices/Readings.h"
+#include "app/devices/DeviceData.h"
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
 
 namespace vorlix {

@@ -1,4 +1,4 @@
-#include "app/devices/Readings.h"
+#include "app/devices/DeviceData.h"
 
 #include "engine/base/Log.h"
 
