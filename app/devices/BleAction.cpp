@@ -35,23 +35,30 @@ SimPlugin* BleAction::GetSimulation() const {
   return bridge ? dynamic_cast<SimPlugin*>(bridge->GetPlugin().get()) : nullptr;
 }
 
-BleAction::Reached BleAction::GetDeviceConnectType(Id id) const {
+// ---- The ways to devices
+
+std::vector<std::pair<DeviceSource, IBleBridge*>> BleAction::GetBridges() const {
+  std::vector<std::pair<DeviceSource, IBleBridge*>> bridges{{DeviceSource::Ble, bleBridge.get()}};
+  if (AntPlusPcLibOpen && AntPCBridge) bridges.emplace_back(DeviceSource::Ant, AntPCBridge.get());
+  if (isAntDevice && AntAndroidBridge) bridges.emplace_back(DeviceSource::Ant, AntAndroidBridge.get());
+  return bridges;
+}
+
+IBleBridge* BleAction::GetBridge(DeviceSource source) const {
+  for (auto& [own, bridge] : GetBridges())
+    if (own == source) return bridge;
+  return nullptr;
+}
+
+std::optional<DeviceSource> BleAction::GetDeviceConnectType(Id id) const {
   auto& known = BleManager::Instance->BleInfoData.BleInfolist;
   auto place = known.find(id);
-  if (place == known.end()) return Reached::Unknown;
-  return place->second->Ble_source ? Reached::Ble : Reached::Ant;
+  return place == known.end() ? std::nullopt : std::optional(place->second->Source);
 }
 
 IBleBridge* BleAction::BridgeTo(Id id) const {
-  switch (GetDeviceConnectType(id)) {
-    case Reached::Ble:
-      return bleBridge.get();
-    case Reached::Ant:
-      return AntAndroidBridge.get();
-    case Reached::Unknown:
-      break;
-  }
-  return nullptr;
+  auto source = GetDeviceConnectType(id);
+  return source ? GetBridge(*source) : nullptr;
 }
 
 // ---- Finding
@@ -68,16 +75,12 @@ void BleAction::Scan(std::optional<Texts> scanUuids, int antScanType) {
   listeners.DidAdvertiseServiceAction = {this, &BleAction::AdvertiseServiceAction};
   listeners.DidAdvertiseServiceDataAction = {
       this, [this](Text id, Text service, Bytes data) { ServiceDataAction.Raise(id, service, data); }};
-  bleBridge->AddAdvertisementDataListeners(listeners);
-  if (AntPlusPcLibOpen && AntPCBridge) AntPCBridge->AddAdvertisementDataListeners(listeners);
   if (scanUuids) BleManager::Instance->ScanUUIDs = *scanUuids;
-  bleBridge->ScanForPeripheralsWithServiceUUIDs({}, {this, &BleAction::DiscoveredPeripheralAction});
-  if (isAntDevice && AntAndroidBridge)
-    AntAndroidBridge->ScanForPeripheralsWithServiceUUIDs(Texts{std::to_string(antScanType)},
-                                                         {this, [this](Text id, Text name, int) {
-                                                            if (name != "Unknown" && !ComparisonBle(id))
-                                                              ScanAction.Raise(id, name, int(Reached::Ant));
-                                                          }});
+  for (auto& [source, bridge] : GetBridges()) {
+    bridge->AddAdvertisementDataListeners(listeners);
+    auto wanted = source == DeviceSource::Ant ? std::optional(Texts{std::to_string(antScanType)}) : std::nullopt;
+    bridge->ScanForPeripheralsWithServiceUUIDs(wanted, {this, &BleAction::DiscoveredPeripheralAction, source});
+  }
 }
 
 Step BleAction::EndScanInTime() {
@@ -90,17 +93,16 @@ void BleAction::StopScanning() {
 }
 void BleAction::EndScan() {
   isScan = false;
-  bleBridge->StopScanning();
-  if (AntPlusPcLibOpen && AntPCBridge) AntPCBridge->StopScanning();
+  for (auto& [source, bridge] : GetBridges()) bridge->StopScanning();
   ScanEndAction.Raise();
 }
 
 bool BleAction::ComparisonBle(Id id) { return !m_found.insert(id).second; }
 
-void BleAction::DiscoveredPeripheralAction(Text id, Text name, int bleType) {
+void BleAction::DiscoveredPeripheralAction(DeviceSource source, Text id, Text name) {
   if (name == "Unknown" || ComparisonBle(id) || !isScan) return;
   Log::Trace("ID:{} name:{}", id, name);
-  ScanAction.Raise(id, name, bleType);
+  ScanAction.Raise(id, name, source);
 }
 
 void BleAction::AdvertiseServiceAction(Text id, Text service) {
@@ -134,7 +136,7 @@ void BleAction::Connect(Id id) {
   CharacteristicList.clear();
   m_watchdogs[id] = WatchConnecting(id);
   BleManager::Instance->isPairingToGetData = true;
-  if (GetDeviceConnectType(id) == Reached::Ble) bleBridge->ConnectToPeripheralWithIdentifier(id, ConnectionActions());
+  if (auto* bridge = BridgeTo(id)) bridge->ConnectToPeripheralWithIdentifier(id, ConnectionActions());
 }
 
 Step BleAction::WatchConnecting(std::string id) {
@@ -150,19 +152,6 @@ void BleAction::StopConnecting(Id id) {
   isConnect = false;
   if (auto* bridge = BridgeTo(id))  // else it might still come, and nobody would be there
     bridge->DisconnectFromPeripheralWithIdentifier(id, {this, &BleAction::DisconnectedPeripheralAction});
-}
-
-void BleAction::AntConnect(Id id) {
-  if (id.empty() || isConnect || !AntAndroidBridge) return;
-  Log::Trace("Start Connecting");
-  isConnect = true;
-  ServiceList.clear();
-  CharacteristicList.clear();
-  AntAndroidBridge->ConnectToPeripheralWithIdentifier(id, ConnectionActions());
-}
-void BleAction::AntDisConnect(Id id) {
-  if (AntAndroidBridge)
-    AntAndroidBridge->DisconnectFromPeripheralWithIdentifier(id, {this, &BleAction::DisconnectedPeripheralAction});
 }
 
 void BleAction::ConnectedPeripheralAction(Text id, Text name) {
@@ -232,7 +221,10 @@ void BleAction::OnAppQuitting() {
   for (auto& id : connected)
     if (auto* bridge = BridgeTo(id))
       bridge->DisconnectFromPeripheralWithIdentifier(id, {this, &BleAction::DisconnectedPeripheralAction});
-  if (!connected.empty()) bleBridge->Finish(QuitTime, [this] { return ConnectDeviceID.empty(); });
+  for (auto& [source, bridge] : GetBridges()) {
+    auto isOwn = [&](auto& id) { return GetDeviceConnectType(id) == source; };
+    bridge->Finish(QuitTime, [&] { return std::ranges::none_of(ConnectDeviceID, isOwn); });
+  }
 }
 
 // ---- Talking

@@ -1,7 +1,8 @@
-// The app's one way to Bluetooth peripherals: finds, connects and releases them, and tells everyone what they say.
+// The app's one way to sensors and trainers: finds, connects and releases them, and tells everyone what they say.
 #pragma once
 #include <set>
 
+#include "app/devices/DeviceData.h"
 #include "app/devices/IBleBridge.h"
 
 namespace vorlix {
@@ -15,13 +16,13 @@ class BleAction : public Component {
   using Id = const std::string&;
   using Texts = std::vector<std::string>;
   enum class ConnectionStatus { Disconnected, Connecting, Connected };
-  enum class Reached { Unknown, Ble, Ant };
 
   std::shared_ptr<IBleBridge> bleBridge;  // made when this component is, unless there's one
   std::shared_ptr<IBleBridge> AntAndroidBridge, AntPCBridge;
+  bool isAntDevice = false, AntPlusPcLibOpen = false;  // those two take part
 
   // What happened; the first text is the peripheral's id.
-  Event<Text, Text, int> ScanAction;           // found: name, and 1 for Bluetooth or 2 for ANT+
+  Event<Text, Text, DeviceSource> ScanAction;  // found: name
   Event<Text, Text, Bytes> ServiceDataAction;  // advertised beside a service
   Event<> ScanEndAction;
   Event<Text, Texts> GetBleServiceAction;               // the services so far
@@ -33,7 +34,6 @@ class BleAction : public Component {
   Event<Text> ReleaseAction;                            // the app ends: the last chance to write to it
   Event<Text, Text> DisConnectAction;                   // name; once a disconnection
 
-  bool AntPlusPcLibOpen = false, isAntDevice = false;  // ANT+ takes part
   bool isConnect = false;  // an attempt is under way; whoever completes the connection clears it
   bool isScan = false;
   bool isOff = false;  // there's no Bluetooth, or it's switched off
@@ -49,8 +49,8 @@ class BleAction : public Component {
   void Connect(Id id);
   /// Gives an attempt up.
   void StopConnecting(Id id);
-  void AntConnect(Id id);
-  void AntDisConnect(Id id);
+  void AntConnect(Id id) { Connect(id); }
+  void AntDisConnect(Id id) { Disconnect(id); }
   void Disconnect(Id id) { StartDisconnect(id); }
   /// Ends the subscriptions one by one and then the connection.
   Step StartDisconnect(std::string id);
@@ -68,7 +68,9 @@ class BleAction : public Component {
   /// False the first time in a scan.
   bool ComparisonBle(Id id);
   bool CanUseUuidBle(Id id) const;
-  Reached GetDeviceConnectType(Id id) const;
+  std::optional<DeviceSource> GetDeviceConnectType(Id id) const;
+  /// Null when this computer has no way to such devices.
+  IBleBridge* GetBridge(DeviceSource source) const;
   /// The simulated devices, when those are in use.
   SimPlugin* GetSimulation() const;
 
@@ -77,6 +79,7 @@ class BleAction : public Component {
   static void Describe(Description<BleAction>& type);
 
  private:
+  std::vector<std::pair<DeviceSource, IBleBridge*>> GetBridges() const;
   IBleBridge* BridgeTo(Id id) const;
   IBleBridge::ConnectionActions ConnectionActions();
   Step EndScanInTime();
@@ -84,7 +87,7 @@ class BleAction : public Component {
   void EndScan();
   void Subscribe(Id characteristic, Id service, Id id, bool isIndication);
 
-  void DiscoveredPeripheralAction(Text id, Text name, int bleType);
+  void DiscoveredPeripheralAction(DeviceSource source, Text id, Text name);
   void AdvertiseServiceAction(Text id, Text service);
   void ConnectedPeripheralAction(Text id, Text name);
   void DisconnectedPeripheralAction(Text id, Text name);

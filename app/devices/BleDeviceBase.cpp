@@ -205,7 +205,7 @@ void BleDeviceBase::TakeControl(TrainerProtocol protocol) {
   bool isFirst = DeviceControlType == TrainerProtocol::NoControl;
   DeviceControlType = protocol;
   m_sent.clear();
-  BleManager::Instance->SetControlPointDeviceID(PeripheralID, true, true);
+  BleManager::Instance->SetControlPointDeviceID(PeripheralID, true);
   if (!isFirst) return;
   m_nextSend = Clock::RealTime() + SendInterval;  // once it has given control
   TellMaker();

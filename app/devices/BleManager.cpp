@@ -34,7 +34,7 @@ static void AddOnce(std::vector<std::string>& ids, const std::string& id) {
   if (std::ranges::count(ids, id) == 0) ids.push_back(id);
 }
 
-void BleManager::PressUIToConnectAction(Id id, Role type, bool isBle) {
+void BleManager::PressUIToConnectAction(Id id, Role type, DeviceSource source) {
   Log::Trace("PressUIToConnectAction {} {}", id, NameOf(type));
   NowConnectType = type;
   RiderChose.Raise(id, type);
@@ -42,22 +42,17 @@ void BleManager::PressUIToConnectAction(Id id, Role type, bool isBle) {
     isOnlyChangeData = true;
     return ChangeBleDataSource(type, id);
   }
-  BuildConnectChannel(id, isBle);
+  BuildConnectChannel(id, source);
   BleAction->Connect(id);
 }
 
 void BleManager::PressUIToDisConnect(Id id) {
-  auto device = BleInfoData.GetData(id);
-  if (!device) return;
-  if (device->Ble_source)
-    CloseConnectChannelAction(id);
-  else if (device->Ant_source && BleAction->isAntDevice)
-    BleAction->AntDisConnect(id);
+  if (BleInfoData.GetData(id)) CloseConnectChannelAction(id);
 }
 
-void BleManager::BuildConnectChannel(Id id, bool isBle) {
+void BleManager::BuildConnectChannel(Id id, DeviceSource source) {
   Log::Trace("BuildConnectChannel:{}", id);
-  BuildConnectChannelAction(id, isBle);
+  BuildConnectChannelAction(id, source);
 }
 
 void BleManager::AddBleDevice(Id id) { AddOnce(deviceId, id); }
@@ -65,10 +60,9 @@ void BleManager::AddDisconnectDevice(Id id) { AddOnce(DontAutoDeviceID, id); }
 
 void BleManager::DisConnectAction(Id peripheral) {
   std::string id = peripheral;  // the lists below may hold what was passed
-  auto device = BleInfoData.GetData(id);
   if (isDFUmode) return;
   std::erase(deviceId, id);
-  SetControlPointDeviceID(id, false, !device || device->Ble_source);
+  SetControlPointDeviceID(id, false);
   RemoveConnectBleAction(id);
   BleTypeChange("00000000", id);
   RemoveBleTypeRecord(id);
@@ -76,9 +70,10 @@ void BleManager::DisConnectAction(Id peripheral) {
   DisConnectEndAction();
 }
 
-void BleManager::SetControlPointDeviceID(Id id, bool isAdd, bool isBle) {
+void BleManager::SetControlPointDeviceID(Id id, bool isAdd) {
   Log::Trace("SetControlPointDeviceID {} {}", id, isAdd);
-  auto& list = isBle ? ControlPointDeviceId : AntControlPointDeviceId;
+  bool isAnt = BleAction->GetDeviceConnectType(id) == DeviceSource::Ant;
+  auto& list = isAnt ? AntControlPointDeviceId : ControlPointDeviceId;
   bool isIn = std::ranges::count(list, id) > 0;
   if (isIn == isAdd) return;
   isAdd ? list.push_back(id) : void(std::erase(list, id));
@@ -151,14 +146,12 @@ void BleManager::StartControlAction() {
 void BleManager::SetBleRecord(Id id, BleRecord::Type type) {
   auto device = BleInfoData.GetData(id);
   if (!device) return;
-  SetBleRecordInfo(id, device->Peripheral_name, device->Ble_source ? 0 : 1, device->Model_number);
+  SetBleRecordInfo(id, device->Peripheral_name, device->Source, device->Model_number);
   SetBleRecord(type);
 }
 
-void BleManager::UseRecordConnect(Id id, Id, int bleType) {
-  if (bleType == 2) BleAction->AntConnect(id);
-  if (bleType != 1) return;
-  BuildConnectChannel(id, true);
+void BleManager::UseRecordConnect(Id id, Id, DeviceSource source) {
+  BuildConnectChannel(id, source);
   BleAction->Connect(id);
 }
 

@@ -77,7 +77,7 @@ class BleManager : public Component {
   bool ControlMFT = false;
 
   // For whoever talks to the devices.
-  Action<Text, bool> BuildConnectChannelAction;
+  Action<Text, DeviceSource> BuildConnectChannelAction;
   Action<Text> CloseConnectChannelAction, RemoveConnectBleAction;
   Action<> SetSmartTrainerGradeInitAction;
   Action<int> SetTargetPowerAction;
@@ -99,22 +99,22 @@ class BleManager : public Component {
   Event<Text, Role> RiderChose;
 
   // ---- Connections
-  void PressUIToConnectAction(Id id, Role type, bool isBle);
+  void PressUIToConnectAction(Id id, Role type, DeviceSource source);
   void PressUIToDisConnect(Id id);
-  void BuildConnectChannel(Id id, bool isBle);
+  void BuildConnectChannel(Id id, DeviceSource source);
   void CloseConnectChannel(Id id) { CloseConnectChannelAction(id); }
   void ConnectFinishAction(Id id) { AddBleDevice(id); }
   void AddBleDevice(Id id);
   void DisConnectAction(Id id);
   void DisConnectFinishAction(Id id) { DisConnectAction(id); }
   void DfuRemoveData(Id id) { DisConnectAction(id); }
-  void SetControlPointDeviceID(Id id, bool isAdd, bool isBle);
+  void SetControlPointDeviceID(Id id, bool isAdd);
   void DeviceReadAction(Id id, Id uuid, Id data);
   void InPairPageShowData(Id id, std::shared_ptr<ChannelDataBase> data) { DeviceData(id, std::move(data)); }
   bool IsConnectedDevice(Id id) const { return std::ranges::count(deviceId, id) > 0; }
   void AddDisconnectDevice(Id id);
   bool CheckDontAuto(Id id) const { return std::ranges::count(DontAutoDeviceID, id) > 0; }
-  void StartPeloton() { BuildConnectChannel("Peloton", true); }
+  void StartPeloton() { BuildConnectChannel("Peloton", DeviceSource::Ble); }
 
   // ---- Roles
   /// What a device offers. Each kind it doesn't offer takes it out of that role.
@@ -171,16 +171,18 @@ class BleManager : public Component {
   void SetControlTimer(float seconds) { ControlTimer = seconds; }
 
   // ---- Remembered devices
-  void SetBleRecordInfo(Id id, Id name, int source, Id model) { bleRecord.SetBleRecordInfo(id, name, source, model); }
+  void SetBleRecordInfo(Id id, Id name, DeviceSource source, Id model) {
+    bleRecord.SetBleRecordInfo(id, name, source, model);
+  }
   void SetBleRecord(BleRecord::Type type) { bleRecord.SetBleRecord(type); }
   void SetBleRecord(Id id, BleRecord::Type type);
   Ids GetBleRecordList() const { return bleRecord.GetRecordBleList(); }
   bool CheckBleRecord() const { return bleRecord.CheckBleRecord(); }
   Text GetRecordBleName(BleRecord::Type type) const { return bleRecord.GetBleName(type); }
-  int GetRecordBleSource(BleRecord::Type type) const { return bleRecord.GetBleSource(type); }
+  DeviceSource GetRecordBleSource(BleRecord::Type type) const { return bleRecord.GetBleSource(type); }
   bool isBleRecord(Id id) const { return bleRecord.CheckBleID(id); }
   Text isBleModelUrl(Id id) const { return bleRecord.GetBleModelNumber(bleRecord.GetBleType(id)); }
-  void UseRecordConnect(Id id, Id name, int bleType);  // 1 Bluetooth, 2 ANT+
+  void UseRecordConnect(Id id, Id name, DeviceSource source);
   void LoadConfig();
   void SaveConfig();
 

@@ -18,13 +18,13 @@ std::string GetText(const char* stem, Type type) { return IsRole(type) ? Setting
 
 }  // namespace
 
-void BleRecord::SetBleRecordInfo(const std::string& id, const std::string& name, int sourceType,
+void BleRecord::SetBleRecordInfo(const std::string& id, const std::string& name, DeviceSource source,
                                  const std::string& modelNumber) {
   m_bleID = id;
   m_bleName = name;
-  m_bleSource = sourceType;
+  m_bleSource = source;
   m_bleModelNumber = modelNumber;
-  Log::Trace("SetBleRecordInfo {} {} {} {}", id, name, sourceType, modelNumber);
+  Log::Trace("SetBleRecordInfo {} {} {} {}", id, name, NameOf(source), modelNumber);
 }
 
 void BleRecord::SetBleRecord(Type type) {
@@ -36,7 +36,7 @@ void BleRecord::SetBleRecord(Type type) {
   Settings::SetInt(Presence[int(type)], 1);
   Settings::SetText(Key(Id, type), m_bleID);
   Settings::SetText(Key(Name, type), m_bleName);
-  Settings::SetInt(Key(Source, type), m_bleSource);
+  Settings::SetInt(Key(Source, type), int(m_bleSource));
   Settings::SetText(Key(ModelNumber, type), m_bleModelNumber);
   now = m_bleID;
 }
@@ -60,7 +60,9 @@ BleRecord::Type BleRecord::GetBleType(const std::string& id) const {
 std::string BleRecord::GetBleID(Type type) const { return GetText(Id, type); }
 std::string BleRecord::GetBleName(Type type) const { return GetText(Name, type); }
 std::string BleRecord::GetBleModelNumber(Type type) const { return GetText(ModelNumber, type); }
-int BleRecord::GetBleSource(Type type) const { return IsRole(type) ? Settings::GetInt(Key(Source, type)) : 0; }
+DeviceSource BleRecord::GetBleSource(Type type) const {
+  return IsRole(type) ? DeviceSource(Settings::GetInt(Key(Source, type))) : DeviceSource::Ble;
+}
 bool BleRecord::IsRecorded(Type type) { return IsRole(type) && Settings::Has(Presence[int(type)]); }
 
 void BleRecord::Describe(Description<BleRecord>& type) {

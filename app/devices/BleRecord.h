@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/reflect/Description.h"
+#include "app/devices/DeviceData.h"
 
 namespace vorlix {
 
@@ -24,8 +24,9 @@ class BleRecord {
   using Type = RecordBleType;
   static constexpr int Roles = 8;
 
-  /// Prepares what `SetBleRecord` writes. The source is 0 for Bluetooth and 1 for ANT+.
-  void SetBleRecordInfo(const std::string& id, const std::string& name, int sourceType, const std::string& modelNumber);
+  /// Prepares what `SetBleRecord` writes.
+  void SetBleRecordInfo(const std::string& id, const std::string& name, DeviceSource source,
+                        const std::string& modelNumber);
   void SetBleRecord(Type type);
 
   std::vector<std::string> GetRecordBleList() const;  // "None" for a role without one
@@ -36,7 +37,7 @@ class BleRecord {
   std::string GetBleID(Type type) const;
   std::string GetBleName(Type type) const;
   std::string GetBleModelNumber(Type type) const;
-  int GetBleSource(Type type) const;
+  DeviceSource GetBleSource(Type type) const;
   /// Whether a device of that role was ever recorded.
   static bool IsRecorded(Type type);
 
@@ -44,7 +45,7 @@ class BleRecord {
 
  private:
   std::string m_bleID, m_bleName, m_bleModelNumber;
-  int m_bleSource = 0;
+  DeviceSource m_bleSource = DeviceSource::Ble;
   std::string m_now[Roles];  // written in this run of the app
 };
 

@@ -23,9 +23,7 @@ void BluetoothLeDevice::HandThree(Message text, const Action<Text, Text, Text>& 
 }
 
 void BluetoothLeDevice::OnDiscoveredPeripheral(Message text) {
-  constexpr int FoundByBluetooth = 1;
-  auto part = BleMessage::ReadPair(text);
-  if (!part.empty()) DiscoveredPeripheralAction(Cased(part[0]), part[1], FoundByBluetooth);
+  HandPair(text, DiscoveredPeripheralAction, Second::AsItIs);
 }
 void BluetoothLeDevice::OnRetrievedPeripheralWithServiceUUIDs(Message text) {
   HandPair(text, RetrievedPeripheralWithServiceAction, Second::AsItIs);

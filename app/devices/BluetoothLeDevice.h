@@ -22,8 +22,7 @@ class BluetoothLeDevice : public Component, public AdvertisementActions {
 
   Action<Text> StateUpdateAction, ErrorAction;
   Action<> StartupAction, ShutdownAction;
-  Action<Text, Text> ConnectedPeripheralAction, DisconnectedPeripheralAction;
-  Action<Text, Text, int> DiscoveredPeripheralAction;
+  Action<Text, Text> DiscoveredPeripheralAction, ConnectedPeripheralAction, DisconnectedPeripheralAction;
   Action<Text, Text> RetrievedPeripheralWithServiceAction, RetrievedPeripheralWithUUIDAction;
   Action<Text, Text> DiscoveredServiceAction;
   Action<Text, Text, Text> DiscoveredCharacteristicAction, DidWriteCharacteristicAction;

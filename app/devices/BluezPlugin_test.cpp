@@ -113,7 +113,7 @@ TEST_F(BluezTest, FromTheScanToTheReadings) {
   EXPECT_TRUE(WaitFor([] { return !Registry().Logic->GetFound(Role::SmartTrainer).empty(); }, 4));
   forget();
 
-  Registry().PressUIToConnectAction(Bike, Role::SmartTrainer, true);
+  Registry().PressUIToConnectAction(Bike, Role::SmartTrainer, DeviceSource::Ble);
   EXPECT_TRUE(WaitFor([&] { return Registry().GetBleData().Watt == 200; }));
   EXPECT_EQ(Registry().GetBleData().RPM, 90);
   EXPECT_TRUE(Registry().IsSmartTrainerConnected());

@@ -34,7 +34,6 @@ struct BridgeTest : testing::Test {
     };
   }
   static std::string Text(const std::string& text) { return text; }
-  static std::string Text(int number) { return std::to_string(number); }
   static std::string Text(const Bytes& bytes) { return ToHex(bytes); }
   Strings Take() { return std::exchange(heard, {}); }
 };
@@ -46,7 +45,7 @@ TEST_F(BridgeTest, TheDummyAnswersAtOnce) {
   const std::string id = "fc9cbe80-5c99-11e4-8ed6-0800200c9a66", service = "6be6bc00-5c9a-11e4-8ed6-0800200c9a66";
 
   bridge.ScanForPeripheralsWithServiceUUIDs({}, Note("found"));
-  EXPECT_THAT(Take(), ElementsAre("found " + id + " Dummy sensor 1", "rssi " + id + " 94"));
+  EXPECT_THAT(Take(), ElementsAre("found " + id + " Dummy sensor", "rssi " + id + " 94"));
   bridge.ConnectToPeripheralWithIdentifier(
       "any", {Note("connected"), Note("service"), Note("characteristic"), Note("descriptor"), Note("gone")});
   EXPECT_THAT(Take(), ElementsAre("connected " + id + " Dummy sensor", "service " + id + " " + service,

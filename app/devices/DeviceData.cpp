@@ -64,7 +64,7 @@ void BleBase::Describe(Description<BleBase>& type) {
   type.Offers<&T::Peripheral_name, &T::Peripheral_ID, &T::MacAddress, &T::Manufacturer_name, &T::Model_number,
               &T::Serial_number, &T::Model_url, &T::Firmware_revision, &T::isConnect, &T::Partner_level,
               &T::Contact_url, &T::Manual_url, &T::Tutorial_url, &T::BleType, &T::NewFirmware_revision,
-              &T::NewFirmware_url, &T::Ble_source, &T::Ant_source, &T::IsConnected, &T::IsBleRecord>();
+              &T::NewFirmware_url, &T::Source, &T::Ble_source, &T::Ant_source, &T::IsConnected, &T::IsBleRecord>();
 }
 
 void BleInfo::Describe(Description<BleInfo>& type) {

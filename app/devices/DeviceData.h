@@ -22,6 +22,9 @@ enum class UIDeviceType {
   BloodSugar
 };
 
+/// How a device is reached. Records and scripts know it by these numbers.
+enum class DeviceSource { Ble, Ant };
+
 /// One device's latest readings. Parsers, pages and the registry share it.
 struct ChannelDataBase {
   float Speed = 0, AvgSpeed = 0;  // km/h
@@ -95,7 +98,9 @@ struct BleBase {
   std::string Contact_url, Manual_url, Tutorial_url;
   PeripheralType BleType{};
   std::string NewFirmware_revision, NewFirmware_url;
-  bool Ble_source = false, Ant_source = false;
+  DeviceSource Source = DeviceSource::Ble;
+  bool Ble_source() const { return Source == DeviceSource::Ble; }
+  bool Ant_source() const { return Source == DeviceSource::Ant; }
   bool IsConnected = false, IsBleRecord = false;
 
   static void Describe(Description<BleBase>& type);

@@ -105,9 +105,9 @@ std::vector<UIDeviceType> DeviceLogic::RolesOf(std::string_view service) {
   return known == GetServices().end() ? std::vector<Role>() : known->roles;
 }
 
-void DeviceLogic::OnFound(Text id, Text name, int) {
+void DeviceLogic::OnFound(Text id, Text name, DeviceSource source) {
   if (std::ranges::count(m_found, id) == 0) m_found.push_back(id);
-  MakeRecord(id, name);
+  MakeRecord(id, name, source);
 }
 
 void DeviceLogic::OnServiceData(Text id, Text service, Bytes data) {
@@ -118,13 +118,13 @@ void DeviceLogic::OnServiceData(Text id, Text service, Bytes data) {
 }
 
 /// A peripheral can only be connected when the registry knows how it's reached.
-void DeviceLogic::MakeRecord(Id id, Id name) {
+void DeviceLogic::MakeRecord(Id id, Id name, DeviceSource source) {
   auto& registry = Registry();
   if (registry.BleInfoData.BleInfolist.contains(id)) return;
   auto device = std::make_shared<BleBase>();
   device->Peripheral_ID = device->MacAddress = id;
   device->Peripheral_name = name;
-  device->Ble_source = true;
+  device->Source = source;
   device->IsBleRecord = registry.isBleRecord(id);
   registry.BleInfoData.SetData(id, device);
 }
@@ -148,12 +148,14 @@ void DeviceLogic::ConnectRemembered() {
   ForEachRole([&](Role role) {
     auto type = BleRecord::Type(role);
     Text id = registry.bleRecord.GetBleID(type);
-    bool isBle = registry.bleRecord.GetBleSource(type) == 0;
-    if (id.empty() || !isBle || registry.IsConnectedDevice(id) || registry.CheckDontAuto(id)) return;
+    DeviceSource source = registry.bleRecord.GetBleSource(type);
+    if (id.empty() || !Transport().GetBridge(source) || registry.IsConnectedDevice(id) || registry.CheckDontAuto(id))
+      return;
     auto [place, isNew] = m_connections.try_emplace(id);
     if (!Has(place->second.ownRoles, role)) place->second.ownRoles.push_back(role);
     if (!isNew) return;
     place->second.name = registry.bleRecord.GetBleName(type);
+    place->second.source = source;
     place->second.role = role;
     place->second.isExpected = true;
     m_waiting.push_back(id);
@@ -201,7 +203,7 @@ void DeviceLogic::ConnectNext() {
   m_attempt = *next;
   std::rotate(next, next + 1, m_waiting.end());
   auto& connection = m_connections[m_attempt];
-  MakeRecord(m_attempt, connection.name);
+  MakeRecord(m_attempt, connection.name, connection.source);
   MakeDevice(m_attempt, connection);
   Transport().Connect(m_attempt);
 }
@@ -230,16 +232,16 @@ void DeviceLogic::OnRiderChose(Text id, Role role) {
   if (registry.IsConnectedDevice(id)) registry.SetBleRecord(id, BleRecord::Type(role));
 }
 
-void DeviceLogic::BuildConnectChannel(Text id, bool isBle) {
-  if (!isBle) return;
+void DeviceLogic::BuildConnectChannel(Text id, DeviceSource source) {
   if (m_attempt != id) MakeWay();
   auto& connection = m_connections[id];
+  connection.source = source;
   connection.role = Registry().NowConnectType;
   connection.isAsked = connection.isChosen = true;
   if (auto device = Registry().BleInfoData.GetData(id))
     connection.name = device->Peripheral_name;
   else
-    MakeRecord(id, connection.name);
+    MakeRecord(id, connection.name, source);
   // While another tapped device is being connected, this one waits for its turn.
   std::erase(m_waiting, id);
   if (Transport().isConnect) m_waiting.insert(m_waiting.begin(), id);
@@ -396,6 +398,7 @@ void DeviceLogic::OnDisconnected(Text id, Text) {
   if (registry.CheckDontAuto(id)) return;
   // It dropped out: it gets its roles back when it returns.
   m_connections[id] = {.name = before.name,
+                       .source = before.source,
                        .role = before.role,
                        .ownRoles = hasTold ? ownRoles : before.ownRoles,
                        .isChosen = before.isChosen && !hasTold,

@@ -39,6 +39,7 @@ class DeviceLogic : public Component {
   struct Connection {
     Ref<BleDeviceBase> device;
     Text name;
+    DeviceSource source = DeviceSource::Ble;
     Role role = Role::SmartTrainer;  // the page it's wanted for
     std::vector<Role> ownRoles;      // it had them before and gets them back
     bool isAsked = false;            // by the rider, just now
@@ -49,11 +50,11 @@ class DeviceLogic : public Component {
     BleDataType kinds;
   };
 
-  void BuildConnectChannel(Text id, bool isBle);
+  void BuildConnectChannel(Text id, DeviceSource source);
   void CloseConnectChannel(Text id);
   void RemoveConnectBle(Text id);
   void OnRiderChose(Text id, Role role);
-  void OnFound(Text id, Text name, int);
+  void OnFound(Text id, Text name, DeviceSource source);
   void OnServiceData(Text id, Text service, Bytes data);
   void OnConnected(Text id, Text name);
   void OnNoAnswer(Text id);
@@ -68,7 +69,7 @@ class DeviceLogic : public Component {
   bool IsMissed(Id id) const;
   bool IsExpectedFor(Role role) const;
 
-  void MakeRecord(Id id, Id name);
+  void MakeRecord(Id id, Id name, DeviceSource source);
   void MakeDevice(Id id, Connection& connection);
   void MakeWay();
   void StandIn(Role role);

@@ -26,7 +26,7 @@ static void ASecondOf100Notifications(benchmark::State& state) {
     std::string id = sensor->id = fmt::format("AA:BB:CC:00:01:{:02}", i);
     sensor->interval = 0.1;
     sim.Add(std::move(sensor));
-    registry.PressUIToConnectAction(id, UIDeviceType::Power, true);
+    registry.PressUIToConnectAction(id, UIDeviceType::Power, DeviceSource::Ble);
     run(60);
   }
   int heard = 0;

@@ -55,7 +55,7 @@ struct DevicesTest : testing::Test {
     Strings found;
     for (auto& device : Registry().Logic->GetFound(role)) found.push_back(device->Peripheral_ID);
     EXPECT_THAT(found, testing::Contains(id));
-    Registry().PressUIToConnectAction(id, role, true);
+    Registry().PressUIToConnectAction(id, role, DeviceSource::Ble);
   }
   Strings TakeCommands() {
     Strings commands;
@@ -79,7 +79,7 @@ TEST_F(DevicesTest, PairedWithOneTapEachAndReadAtOnce) {
 
   // Two within a second, the second one while the first is still on its way.
   Pair(Strap, Role::HeartRate);
-  Registry().PressUIToConnectAction(FootPod, Role::RunningSpeed, true);
+  Registry().PressUIToConnectAction(FootPod, Role::RunningSpeed, DeviceSource::Ble);
   RunFor(3);
   EXPECT_EQ(Registry().GetBleData().BPM, 72);
   EXPECT_FLOAT_EQ(Registry().GetRunningBleData().RunningSpeed, 10.8f);
@@ -342,7 +342,7 @@ TEST_F(DevicesTest, WhoComesBackTakesNothing) {
   RunFor(1);
   Pair(PowerMeter, Role::Power);
   RunFor(1);
-  Registry().PressUIToConnectAction(Trainer, Role::Power, true);
+  Registry().PressUIToConnectAction(Trainer, Role::Power, DeviceSource::Ble);
   sim->DropOut(PowerMeter, 2);
   RunFor(6);
   EXPECT_TRUE(Registry().IsConnectedDevice(PowerMeter));
@@ -431,7 +431,7 @@ TEST_F(DevicesTest, NoAnswer) {
   Pair(PowerMeter, Role::Power);
   sim->DropOut(PowerMeter, 60);  // between the tap and the connection
   RunFor(3);
-  Registry().PressUIToConnectAction(Strap, Role::HeartRate, true);  // waits for its turn
+  Registry().PressUIToConnectAction(Strap, Role::HeartRate, DeviceSource::Ble);  // waits for its turn
   RunFor(1.9);
   EXPECT_THAT(unanswered, IsEmpty());
   RunFor(5.5);
@@ -472,7 +472,8 @@ TEST_F(DevicesTest, RolesOfNewcomers) {
 
   switches.clear();
   registry.AddBleDevice("bike");
-  registry.PressUIToConnectAction("bike", Role::Power, true);  // connected already: only the source changes
+  registry.PressUIToConnectAction("bike", Role::Power,
+                                  DeviceSource::Ble);  // connected already: only the source changes
   EXPECT_THAT(registry.PowerList, ElementsAre("bike", "meter"));
   EXPECT_EQ(switches, std::vector<bool>{true});
   EXPECT_FALSE(registry.isOnlyChangeData);
@@ -492,9 +493,9 @@ TEST_F(DevicesTest, AToastForWhoeverHasNoTrainer) {
   RunFor(2);
   EXPECT_FALSE(toast.IsActive());
   EXPECT_TRUE(toast.HavePowerDevice);
-  Registry().SetControlPointDeviceID("another", false, true);
+  Registry().SetControlPointDeviceID("another", false);
   EXPECT_TRUE(toast.HavePowerDevice);
-  Registry().SetControlPointDeviceID(Trainer, false, true);
+  Registry().SetControlPointDeviceID(Trainer, false);
   EXPECT_FALSE(toast.HavePowerDevice);
   EXPECT_FALSE(toast.IsActive());
 }
@@ -508,7 +509,7 @@ TEST_F(DevicesTest, AScriptFindsPairsAndSteers) {
     registry.Logic:Scan(0))");
   RunFor(0.5);
   EXPECT_EQ(lua.Evaluate("names").ToText(), "Sim Trainer,Sim Power,Sim HR,Sim Speed,Sim Foot Pod,Sim Treadmill,");
-  lua.Evaluate("registry:PressUIToConnectAction(registry.Logic:GetFound(0)[1].Peripheral_ID, 0, true)");
+  lua.Evaluate("registry:PressUIToConnectAction(registry.Logic:GetFound(0)[1].Peripheral_ID, 0, 0)");
   RunFor(2);
   EXPECT_EQ(lua.Evaluate("trainer").ToText(), Trainer);
   EXPECT_EQ(lua.Evaluate("registry:GetBleData().Watt").ToInteger(), 200);
@@ -545,16 +546,16 @@ TEST(BleRecord, OneDeviceARole) {
   EXPECT_FALSE(record.CheckBleRecord());
   EXPECT_EQ(record.GetBleType("a"), Type::NULL_);
 
-  record.SetBleRecordInfo("a", "Sensor", 1, "S-1");
+  record.SetBleRecordInfo("a", "Sensor", DeviceSource::Ant, "S-1");
   for (Type type : {Type::Speed, Type::Cadence, Type::NULL_}) record.SetBleRecord(type);
   EXPECT_EQ(record.GetBleType("a"), Type::Cadence);
-  EXPECT_EQ(record.GetBleSource(Type::Speed), 1);
+  EXPECT_EQ(record.GetBleSource(Type::Speed), DeviceSource::Ant);
   EXPECT_EQ(record.GetBleModelNumber(Type::Speed), "S-1");
   EXPECT_TRUE(BleRecord::IsRecorded(Type::Speed));
   EXPECT_FALSE(BleRecord::IsRecorded(Type::Power));
 
   // In one run the same device is written once for some roles, anew for others.
-  record.SetBleRecordInfo("a", "Renamed", 1, "S-1");
+  record.SetBleRecordInfo("a", "Renamed", DeviceSource::Ant, "S-1");
   record.SetBleRecord(Type::Cadence);
   record.SetBleRecord(Type::Speed);
   EXPECT_EQ(record.GetBleName(Type::Cadence), "Sensor");

@@ -24,7 +24,7 @@ class IBleBridge {
   virtual void Shutdown(Action<> action) = 0;
   virtual void Cleanup() = 0;
   virtual void PauseWithState(bool isPaused) = 0;
-  virtual void ScanForPeripheralsWithServiceUUIDs(const UuidList& services, Action<Text, Text, int> action) = 0;
+  virtual void ScanForPeripheralsWithServiceUUIDs(const UuidList& services, Action<Text, Text> action) = 0;
   virtual void StopScanning() = 0;
   virtual void ConnectToPeripheralWithIdentifier(Id id, ConnectionActions actions) = 0;
   virtual void DisconnectFromPeripheralWithIdentifier(Id id, Action<Text, Text> action) = 0;

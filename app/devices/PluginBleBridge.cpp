@@ -49,7 +49,7 @@ BlePlugin::UuidList PluginBleBridge::Joined(const UuidList& uuids) const {
   return Cased(Join(*uuids, "|"));
 }
 
-void PluginBleBridge::ScanForPeripheralsWithServiceUUIDs(const UuidList& services, Action<Text, Text, int> action) {
+void PluginBleBridge::ScanForPeripheralsWithServiceUUIDs(const UuidList& services, Action<Text, Text> action) {
   if (bluetoothDevice) bluetoothDevice->DiscoveredPeripheralAction = action;
   m_plugin->ScanForPeripheralsWithServiceUUIDs(Joined(services));
 }

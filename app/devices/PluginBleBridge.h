@@ -16,7 +16,7 @@ class PluginBleBridge : public IBleBridge {
   void Shutdown(Action<> action) override;
   void Cleanup() override;
   void PauseWithState(bool isPaused) override { m_plugin->PauseWithState(isPaused); }
-  void ScanForPeripheralsWithServiceUUIDs(const UuidList& services, Action<Text, Text, int> action) override;
+  void ScanForPeripheralsWithServiceUUIDs(const UuidList& services, Action<Text, Text> action) override;
   void StopScanning() override { m_plugin->StopScanning(); }
   void ConnectToPeripheralWithIdentifier(Id id, ConnectionActions actions) override;
   void DisconnectFromPeripheralWithIdentifier(Id id, Action<Text, Text> action) override;

@@ -89,7 +89,7 @@ struct PlayerRecordTest : testing::Test {
 TEST_F(PlayerRecordTest, BeginsWithWhoRidesAndWithWhat) {
   icu::TimeZone::adoptDefault(icu::TimeZone::createTimeZone("America/St_Johns"));  // UTC-3:30
   host.context.speedMode = SpeedMode::Speed;
-  host.context.devices[4] = UsedDevice{"Maker", "T-1", "AA:BB", true};
+  host.context.devices[4] = UsedDevice{"Maker", "T-1", "AA:BB", SourceType::BLE};
   C_PlayerRecord::StartRecordData(ActivityType::Event, SportMode::Running, "coast", 0.5f, 2500);
   icu::TimeZone::adoptDefault(icu::TimeZone::detectHostTimeZone());
 

@@ -192,7 +192,7 @@ ActivityEquipDevice Recording::DevicesOf(const RecordingContext& context) {
     roles[i]->Brand = device.manufacturer;
     roles[i]->Model = device.model;
     roles[i]->MacAddress = device.id;
-    roles[i]->Source = device.isBle ? SourceType::BLE : SourceType::ANT;
+    roles[i]->Source = device.source;
   }
   return result;
 }

@@ -17,7 +17,7 @@ namespace vorlix {
 /// A sensor or trainer in use.
 struct UsedDevice {
   std::string manufacturer, model, id;
-  bool isBle = true;
+  SourceType source = SourceType::BLE;
 };
 
 /// Who rides now, with what.

@@ -28,7 +28,8 @@ RecordingContext Recorder::GetContext() {
     auto chosen = manager->GetBleTypeRecord();
     for (size_t i = 0; i < std::min(chosen.size(), now.devices.size()); ++i)
       if (auto& device = chosen[i])
-        now.devices[i] = {device->Manufacturer_name, device->Model_number, device->Peripheral_ID, device->Ble_source};
+        now.devices[i] = {device->Manufacturer_name, device->Model_number, device->Peripheral_ID,
+                          device->Ant_source() ? SourceType::ANT : SourceType::BLE};
   }
   return now;
 }

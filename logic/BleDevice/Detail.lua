@@ -51,7 +51,7 @@ function Detail.Open(onPage, forRole, id)
   registry.isOpenDetailUI = true  -- until it's closed, the trainer hears no commands
   detail:SetDeviceRaw(role.icon)
   detail:SetDeviceName(device.Peripheral_name)
-  detail:SetDeviceSource(device.Ble_source)
+  detail:SetDeviceSource(device.Source)
   detail:SetMacAddress(device.MacAddress)
   if device.Firmware_revision ~= "" then
     local version = function() return device.Firmware_revision end

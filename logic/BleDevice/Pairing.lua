@@ -100,7 +100,7 @@ function Pairing.Connect(id, device)
   local registry = BleManager.GetInstance()
   local item = list:GetDeviceItem(id)
   item:Connecting()
-  registry:PressUIToConnectAction(id, role.id, device.Ble_source)
+  registry:PressUIToConnectAction(id, role.id, device.Source)
   start(function()
     local told = 0
     for _ = 1, CONNECTION_TIME * 10 do

@@ -7,9 +7,6 @@
 
 namespace vorlix {
 
-/// How a device is reached. Scripts know it by these numbers.
-enum class DeviceSource { Ble, Ant };
-
 /// "#rrggbb" or "#rrggbbaa"; what's no colour is opaque white.
 Colour ColourFromHex(const std::string& text);
 /// A device may call itself what it likes: "<" is only a character there, and begins no tag.

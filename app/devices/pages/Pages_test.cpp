@@ -139,7 +139,7 @@ TEST_F(PagesTest, AListSaysWhatHappens) {
 }
 
 TEST_F(PagesTest, TheWayBack) {
-  Registry().SetBleRecordInfo("AA:BB:CC:00:00:99", "At home", 0, "");
+  Registry().SetBleRecordInfo("AA:BB:CC:00:00:99", "At home", DeviceSource::Ble, "");
   Registry().SetBleRecord(BleRecord::Type::HeartRate);
   OpenPage();
   auto& view = *page->Get<UI_DevicePage>();

@@ -107,7 +107,7 @@ void UI_Device::ConnectedInit(std::shared_ptr<BleBase> info) {
   btn_Detail->SetActive(true);
   btn_Switch->SetActive(true);
   thisInfo = std::move(info);
-  SetDeviceSource(thisInfo->Ble_source ? DeviceSource::Ble : DeviceSource::Ant);
+  SetDeviceSource(thisInfo->Source);
   if (thisInfo->Model_number != "Unknown") SetRawImage(ThisTypeTex, Muted);
   if (ThisType == Role::SmartTrainer && thisInfo->Partner_level == 1)
     IsFirmwareUpdate(!thisInfo->NewFirmware_revision.empty());

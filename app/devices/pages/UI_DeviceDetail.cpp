@@ -14,9 +14,9 @@ void UI_DeviceDetail::SetProgress(float fraction) {
   img_Progress->SetFill(fraction);
 }
 
-void UI_DeviceDetail::SetDeviceSource(bool isBle) {
-  rect_IconBle->SetActive(isBle);
-  rect_IconAnt->SetActive(!isBle);
+void UI_DeviceDetail::SetDeviceSource(DeviceSource source) {
+  rect_IconBle->SetActive(source == DeviceSource::Ble);
+  rect_IconAnt->SetActive(source == DeviceSource::Ant);
 }
 
 void UI_DeviceDetail::IsSpeedUsed(bool isShown) {

@@ -1,5 +1,6 @@
 // One connected device: what it is, its firmware, how it feels grades, and where help is.
 #pragma once
+#include "app/devices/DeviceData.h"
 #include "app/devices/pages/DeviceLook.h"
 #include "engine/scene/Child.h"
 #include "engine/ui/Controls.h"
@@ -35,7 +36,7 @@ class UI_DeviceDetail : public Component {
   void SetSmartGrade(String text) { text_SmartGrade->SetText(text); }
   void SetFirmwareProgress(String text) { text_Progress->SetText(text); }
   void SetProgress(float fraction);
-  void SetDeviceSource(bool isBle);
+  void SetDeviceSource(DeviceSource source);
 
   void IsActivateSmartGrade(bool isShown) { rect_SmartGradeOk->SetActive(isShown); }
   void IsOpenVorlixSpeed(bool isShown) { rect_VorlixSpeed->SetActive(isShown); }

@@ -13,10 +13,10 @@ namespace vorlix {
 
 void UI_DeviceItem::ShowDevice(const BleBase& info, const std::string& hexColor, const std::string& more) {
   std::string name = WithoutTags(info.Peripheral_name);
-  if (info.Ble_source) name += "<color=#999999> (" + info.Peripheral_ID + ") </color>";
+  if (info.Ble_source()) name += "<color=#999999> (" + info.Peripheral_ID + ") </color>";
   text_DeviceName->SetText(name + more);
   text_DeviceName->SetColour(ColourFromHex(hexColor));
-  SetDeviceSource(info.Ble_source ? DeviceSource::Ble : DeviceSource::Ant, ColourFromHex(hexColor));
+  SetDeviceSource(info.Source, ColourFromHex(hexColor));
 }
 
 void UI_DeviceItem::BleItemInit(Info info) {
