@@ -12,19 +12,17 @@ static constexpr const char* ReceiverName = "BleBridge";
 
 BluetoothLeDevice* PluginBleBridge::Startup(bool asCentral, Action<> action, Action<Text> errorAction,
                                             Action<Text> stateUpdateAction, Action<Text, Text> rssiUpdateAction) {
-  auto* object = World::Find(ReceiverName);
-  if (!object) {
-    object = &Object::Make(ReceiverName);
-    World::KeepAcrossScenes(*object);
+  if (!bluetoothDevice) {
+    bluetoothDevice = Object::Make(ReceiverName).Add<BluetoothLeDevice>();
+    World::KeepAcrossScenes(bluetoothDevice->GetObject());
   }
-  auto& device = object->GetOrAdd<BluetoothLeDevice>();
+  auto& device = *bluetoothDevice;
   device.StartupAction = action;
   device.ErrorAction = errorAction;
   device.StateUpdateAction = stateUpdateAction;
   device.DidUpdateRssiAction = rssiUpdateAction;
   device.isLowerCaseUUID = m_case == Case::Lower;
   device.plugin = m_plugin;
-  bluetoothDevice = device;
   m_plugin->Startup(
       [receiver = bluetoothDevice](std::string_view operation, const std::string& message) {
         Value text = message;
@@ -39,7 +37,7 @@ void PluginBleBridge::Shutdown(Action<> action) {
   m_plugin->Shutdown();
 }
 void PluginBleBridge::Cleanup() {
-  if (auto* object = World::Find(ReceiverName)) object->Destroy();
+  if (bluetoothDevice) bluetoothDevice->GetObject().Destroy();
 }
 
 std::string PluginBleBridge::Cased(Id uuid) const { return m_case == Case::Lower ? ToLower(uuid) : uuid; }

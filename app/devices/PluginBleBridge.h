@@ -1,4 +1,4 @@
-// The bridge to a platform's Bluetooth: binds the callbacks in the shared receiver, then makes the platform's call.
+// The bridge to a platform's Bluetooth: binds the callbacks in its receiver, then makes the platform's call.
 #pragma once
 #include "app/devices/IBleBridge.h"
 
