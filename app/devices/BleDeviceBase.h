@@ -1,13 +1,13 @@
-// One connected sensor or trainer: subscribes to what it offers, reads what it says, and sends it its load.
+// One connected sensor or trainer, whatever it speaks: what it offers, how fresh its values are, and its load.
 #pragma once
-#include "app/devices/Gatt.h"
+#include "app/devices/Ages.h"
+#include "app/devices/BleAction.h"
 #include "app/devices/TrainerFrames.h"
-#include "engine/scene/Component.h"
 
 namespace vorlix {
 
 /// Lives from the wish to connect until the peripheral is gone. It hears the events of all peripherals and keeps to its
-/// own.
+/// own. A class derived from it knows the language: `GattDevice` that of Bluetooth.
 class BleDeviceBase : public Component {
  public:
   using Text = std::string;
@@ -42,33 +42,40 @@ class BleDeviceBase : public Component {
   void OnDestroyed() override;
   static void Describe(Description<BleDeviceBase>& type);
 
+ protected:
+  // ---- The language
+  /// The device turns out to have something that can be read, heard or written.
+  virtual void OnCharacteristic(Id characteristic) = 0;
+  /// Puts what the device says into its readings, and tells which kinds of data that were; none for anything else.
+  virtual std::optional<BleDataType> Read(Id characteristic, ByteView value, ChannelDataBase& readings) = 0;
+  virtual void SendFrame(const Bytes& /*frame*/) {}
+  /// Whether the trainer does as it's told. One that doesn't is asked to.
+  virtual bool IsListening() { return true; }
+
+  // ---- What the language finds out
+  void Offer(const BleDataType& kinds);
+  void TakeControl(TrainerProtocol protocol);
+  void RepeatTarget() { m_sent.clear(); }
+  static BleAction& Transport();
+
  private:
   void DisConnectAction(Text id, Text name);
   void ReleaseAction(Text id);
   void GetBleCharacteristicAction(Text id, std::vector<Text> all, Text characteristic);
-  void TakeControl(TrainerProtocol protocol);
-  void AskForControl();
-  void LoseControl();
-  void HearAnswer(ByteView value);
   void OnWritten(Text id, Text characteristic);
   void SendTarget();
   void ShowTarget();
   Bytes MakeFrame() const;
   std::vector<float> GetOwnGrades() const;
-  void SendFrame(const Bytes& frame);
   Step TellMaker();
-  void KeepText(const Text& characteristic, ByteView value);
-  void UpdateKinds();
   std::shared_ptr<ChannelDataBase> GetReadings() const;
 
-  std::vector<std::string> m_characteristics;  // those that it has, each handled once
-  BleDataType m_measured, m_promised, m_kinds;
-  Gatt::Ages m_ages;
+  BleDataType m_kinds;
+  Ages m_ages;
   TrainerTarget m_target, m_told;
   Bytes m_sent;
   double m_nextSend = 0;
   double m_writtenAt = 0;  // while it isn't known whether a command has arrived
-  bool m_mustAsk = false;  // somebody else had the trainer's ear
 };
 
 }  // namespace vorlix

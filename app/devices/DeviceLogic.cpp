@@ -1,6 +1,7 @@
 #include "app/devices/DeviceLogic.h"
 
 #include "app/devices/BleUUID.h"
+#include "app/devices/GattDevice.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Object.h"
 
@@ -60,6 +61,7 @@ void DeviceLogic::OnCreated() {
   transport.ConnectAction.Add({this, &DeviceLogic::OnConnected});
   transport.ConnectNoRequestAction.Add({this, &DeviceLogic::OnNoAnswer});
   transport.DisConnectAction.Add({this, &DeviceLogic::OnDisconnected});
+  Languages[DeviceSource::Ble] = [](Object& object) -> BleDeviceBase& { return object.Add<GattDevice>(); };
   Bind();
 }
 
@@ -210,7 +212,7 @@ void DeviceLogic::ConnectNext() {
 
 void DeviceLogic::MakeDevice(Id id, Connection& connection) {
   if (connection.device) return;
-  auto& device = Object::Make("Device " + id, &GetObject()).Add<BleDeviceBase>();
+  auto& device = Languages.at(connection.source)(Object::Make("Device " + id, &GetObject()));
   device.SetDeviceID(id);
   device.KindsChanged.Add({this, &DeviceLogic::OnKinds});
   device.ControlTaken.Add({this, &DeviceLogic::OnControlTaken});

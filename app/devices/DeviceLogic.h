@@ -31,6 +31,9 @@ class DeviceLogic : public Component {
   /// Connected, and it has said what it measures.
   bool HasTold(Id id) const;
 
+  /// Who speaks with the devices of each source. No other place knows.
+  std::map<DeviceSource, std::function<BleDeviceBase&(Object&)>> Languages;
+
   void OnCreated() override;
   void OnFrame() override;
   static void Describe(Description<DeviceLogic>& type);

@@ -1,6 +1,5 @@
 // The bytes of sensors and fitness machines as readings, by their public profiles.
 #pragma once
-#include <array>
 #include <optional>
 
 #include "app/devices/DeviceData.h"
@@ -32,18 +31,5 @@ struct ControlAnswer {
 std::optional<ControlAnswer> ReadControlAnswer(ByteView bytes);
 /// Whether 2ada tells that the machine listens to nobody now.
 bool HasLostControl(ByteView bytes);
-
-/// Says when each kind of data was last heard. What isn't heard any more for three seconds is over.
-class Ages {
- public:
-  void Note(const BleDataType& heard, double now);
-  void EndOld(ChannelDataBase& readings, double now) const;
-
- private:
-  std::array<double, 6> m_heardAt{};
-};
-
-/// A sensor repeats its last turn until the next one comes. Without one for three seconds wheel or crank stand still.
-void StopIdleRates(ChannelDataBase& readings, double now);
 
 }  // namespace vorlix::Gatt

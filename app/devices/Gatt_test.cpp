@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "app/devices/Ages.h"
+
 namespace vorlix {
 namespace {
 
@@ -58,7 +60,7 @@ TEST(Gatt, CadenceFromCountedTurns) {
   auto read = [&](const char* bytes, double now) {
     auto kinds = Gatt::ReadCyclingPower(FromHex(bytes), readings, now);
     EXPECT_TRUE(kinds && kinds->PowerData && kinds->CadenceData && !kinds->SpeedData);
-    Gatt::StopIdleRates(readings, now);
+    StopIdleRates(readings, now);
     return readings.RPM;
   };
   EXPECT_EQ(read("2C 00 00 00 9F 00 0C 00 E5 42", 10), 0) << "the first one has nothing to compare with";

@@ -1,0 +1,30 @@
+// What Bluetooth sensors and trainers speak: subscribes to what a device has, reads it and writes at its control point.
+#pragma once
+#include "app/devices/BleDeviceBase.h"
+
+namespace vorlix {
+
+class GattDevice : public BleDeviceBase {
+ public:
+  static void Describe(Description<GattDevice>& type) { type.Base<BleDeviceBase>(); }
+
+ protected:
+  void OnCharacteristic(Id characteristic) override;
+  std::optional<BleDataType> Read(Id characteristic, ByteView value, ChannelDataBase& readings) override;
+  void SendFrame(const Bytes& frame) override;
+  bool IsListening() override;
+
+ private:
+  void OfferKnown();
+  void AskForControl();
+  void LoseControl();
+  void HearAnswer(ByteView value);
+  void HearStatus(ByteView value);
+  void KeepText(const Text& characteristic, ByteView value);
+
+  std::vector<Text> m_characteristics;  // those that it has, each handled once
+  BleDataType m_promised;
+  bool m_mustAsk = false;  // somebody else had the trainer's ear
+};
+
+}  // namespace vorlix
