@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/devices/DeviceLogic.h"
+#include "app/devices/PluginBleBridge.h"
 #include "app/devices/SimPlugin.h"
 #include "app/devices/UI_BleToast.h"
 #include "engine/base/Clock.h"
@@ -37,6 +38,7 @@ struct DevicesTest : testing::Test {
     World::Reset();
     Clock::Drive(DateTime::Of(2024, 3, 1, 8));
     Object::Make("Devices").Add<BleManager>();
+    plugIn();
     sim = Registry().BleAction->GetSimulation();
     sim->rider.power = 200;
     sim->rider.cadence = 90;
@@ -52,10 +54,10 @@ struct DevicesTest : testing::Test {
   void Pair(const std::string& id, Role role) {
     Registry().Logic->Scan(role);
     RunFor(0.5);
-    Strings found;
-    for (auto& device : Registry().Logic->GetFound(role)) found.push_back(device->Peripheral_ID);
-    EXPECT_THAT(found, testing::Contains(id));
-    Registry().PressUIToConnectAction(id, role, DeviceSource::Ble);
+    auto found = Registry().Logic->GetFound(role);
+    auto device = std::ranges::find(found, id, &BleBase::Peripheral_ID);
+    ASSERT_NE(device, found.end()) << id;
+    Registry().PressUIToConnectAction(id, role, (*device)->Source);
   }
   Strings TakeCommands() {
     Strings commands;
@@ -65,6 +67,7 @@ struct DevicesTest : testing::Test {
   }
 
   SimPlugin* sim = nullptr;
+  std::function<void()> plugIn = [] {};  // what this computer has besides Bluetooth
   size_t commandsSeen = 0;
 };
 
@@ -248,6 +251,65 @@ TEST_F(DevicesTest, TrainersWithALanguageOfTheirOwn) {
     Registry().PressUIToDisConnect(trainer.id);
     RunFor(2);
   }
+}
+
+/// Says its pulse in words, and not over Bluetooth.
+struct TalkingStrap : SimPeripheral {
+  TalkingStrap() : SimPeripheral("120_8070", "Talking strap", {BleUUID::Service_HeartRate}) {
+    characteristics = {{"speech", "pulse"}};
+  }
+  std::vector<Report> Measure(const SimRider& rider) override {
+    auto words = fmt::format("{:.0f} beats a minute", rider.Bpm());
+    return {{"pulse", Bytes(words.begin(), words.end())}};
+  }
+};
+struct TalkingDevice : BleDeviceBase {
+  void OnCharacteristic(Id pulse) override { Transport().NotifyUUID(pulse, "speech", PeripheralID); }
+  std::optional<BleDataType> Read(Id, ByteView words, ChannelDataBase& readings) override {
+    readings.BPM = std::stoi(std::string(AsText(words)));
+    return BleDataType{.HeartRateData = true};
+  }
+  static void Describe(Description<TalkingDevice>& type) { type.Base<BleDeviceBase>(); }
+};
+
+TEST_F(DevicesTest, ASensorWithAnotherRadioAndLanguageIsLikeAnyOther) {
+  std::shared_ptr<SimPlugin> radio;
+  plugIn = [&] {
+    radio = std::make_shared<SimPlugin>(std::make_unique<TalkingStrap>());
+    radio->rider.heartRate = 72;
+    auto& transport = *Registry().BleAction;
+    transport.AntPCBridge = std::make_shared<PluginBleBridge>(radio);
+    transport.AntPCBridge->Startup(true, {}, {}, {}, {});
+    transport.AntPlusPcLibOpen = true;
+    Registry().Logic->Languages[DeviceSource::Ant] = [](Object& object) -> BleDeviceBase& {
+      return object.Add<TalkingDevice>();
+    };
+  };
+  const std::string strap = "120_8070";
+  auto expect = [&](const char* when) {
+    EXPECT_EQ(Roles().HeartRateDeviceId, strap) << when;
+    EXPECT_EQ(Registry().GetBleData().BPM, 72) << when;
+    EXPECT_EQ(Registry().GetBleData().Watt, 200) << when << ": the trainer is heard beside it";
+  };
+  Start();
+  Pair(Trainer, Role::SmartTrainer);
+  RunFor(2);
+  Pair(strap, Role::HeartRate);
+  RunFor(2);
+  expect("paired");
+  EXPECT_EQ(Registry().GetRecordBleSource(BleRecord::Type::HeartRate), DeviceSource::Ant);
+
+  radio->DropOut(strap, 3);
+  RunFor(1);
+  EXPECT_EQ(Registry().GetBleData().BPM, 0);
+  RunFor(7);
+  expect("back after a drop-out");
+  Start();
+  RunFor(5);
+  expect("after a restart");
+  Registry().PressUIToDisConnect(strap);
+  RunFor(3);
+  EXPECT_THAT(Registry().deviceId, ElementsAre(Trainer));
 }
 
 TEST_F(DevicesTest, KnownDevicesConnectWithoutATap) {

@@ -9,6 +9,7 @@ class SimPlugin : public BlePlugin {
  public:
   /// With a trainer, a power meter, a strap, a speed sensor and a foot pod.
   SimPlugin();
+  explicit SimPlugin(std::unique_ptr<SimPeripheral> only) { Add(std::move(only)); }
   SimRider rider;
   void Add(std::unique_ptr<SimPeripheral> peripheral);
   /// By id or name; null when there's none.
