@@ -20,7 +20,7 @@ end
 local trace, lines = ride(40 * 60), {}
 for second, n in ipairs(trace) do
   lines[second] = string.format("%4d s %8.1f m %5.2f km/h %5.2f %% %3d W", second, n.DistanceMetres, n.SpeedKmh,
-                                n.GradeAheadPercent, n.PowerWatts)
+                                n.Target.value, n.PowerWatts)
 end
 put("trace.txt", table.concat(lines, "\n"))
 run_for(0.5)

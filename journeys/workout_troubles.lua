@@ -41,3 +41,10 @@ wait_until(function() return #files("app/Activity") == 0 end, 30)
 local saved = saved_ride(math.tointeger(recording:match("/20(%d+)") .. call("MemberInfo", "ID")))
 check(math.abs(saved.activity_duration_sec - 300) <= 2, "five minutes, not " .. saved.activity_duration_sec)
 check(#files("app/Fit") == 1, "as a FIT file too")
+
+-- A block on a level road is a grade, and no power of 0 W.
+start_ride("Workout", "route_lagoon", {HasWarmUp = false, InitialData = {Inputs = {{EndTime = 60, IsSlope = true}}}})
+begin_workout()
+run_for(5)
+local held = device{}
+check(held.kind == "Grade" and held.value == 0, "the trainer holds " .. held.kind .. " " .. held.value)

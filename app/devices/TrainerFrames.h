@@ -3,20 +3,11 @@
 #include <span>
 
 #include "engine/base/Bytes.h"
+#include "sport/ride/TrainerTarget.h"
 
 namespace vorlix {
 
 enum class TrainerProtocol { NoControl, FTMS, Tacx, CycleOps };
-
-/// What the trainer should do: hold a power in watts, feel like a grade in percent, or brake at a level.
-struct TrainerTarget {
-  enum class Kind { None, Power, Grade, Resistance };
-  static constexpr int SmoothRoad = 40;
-  Kind kind = Kind::None;
-  float value = 0;
-  int rolling = SmoothRoad;  // how the road of a grade holds the tyres, in parts of 10,000
-  bool operator==(const TrainerTarget&) const = default;
-};
 
 namespace TrainerFrames {
 

@@ -151,10 +151,12 @@ void RideSystem::ReadInputs() {
   const float preset = devices && setting.IsSetBLEData ? devices->SlopePreset : 0;
   ErSmoothRoad& road = setting.Sport == SportMode::Running ? m_RunningRoad : m_SmoothRoad;
   float grade = 0, gradeAhead = 0, power = 0, powerAhead = 0;
+  bool isGrade = true;
   switch (setting.InputSource) {
     case InputValueSource::Fixed:
       grade = gradeAhead = setting.FixedSlope;
       power = powerAhead = float(setting.FixedTargetPower);
+      isGrade = grade != 0;
       break;
     case InputValueSource::Terrain:
       grade = gradeAhead = road.GetSlop(now.PathIndex) * 100;
@@ -162,30 +164,33 @@ void RideSystem::ReadInputs() {
         gradeAhead = road.GetSlop(now.PathIndex, float(now.StepThousandths), now.ShownKmh() * preset) * 100;
       break;
     case InputValueSource::Custom: {
-      bool isSlope = true;
       const bool isPause = now.Status == RideStatus::Pause;
-      const float ahead = m_rideController->GetCustomDampingParameter(isPause, preset, isSlope);
-      const float here = m_rideController->GetCustomDampingParameter(isPause, 0, isSlope);
-      (isSlope ? grade : power) = here;
-      (isSlope ? gradeAhead : powerAhead) = ahead;
+      const float ahead = m_rideController->GetCustomDampingParameter(isPause, preset, isGrade);
+      const float here = m_rideController->GetCustomDampingParameter(isPause, 0, isGrade);
+      (isGrade ? grade : power) = here;
+      (isGrade ? gradeAhead : powerAhead) = ahead;
       break;
     }
   }
-  auto finite = [](float value) { return std::isfinite(value) ? value : 0; };
-  now.GradePercent = finite(grade) * m_gradeScale, now.GradeAheadPercent = finite(gradeAhead) * m_gradeScale;
-  now.TargetWatts = std::max(RoundToInt(finite(power)), 0),
-  now.TargetAheadWatts = std::max(RoundToInt(finite(powerAhead)), 0);
+  auto scaled = [this](float percent) { return std::isfinite(percent) ? percent * m_gradeScale : 0; };
+  auto whole = [](float watts) { return std::isfinite(watts) ? std::max(RoundToInt(watts), 0) : 0; };
+  using Kind = TrainerTarget::Kind;
+  now.GradePercent = scaled(grade);
+  now.TargetWatts = whole(power);
+  now.Target = isGrade ? TrainerTarget{Kind::Grade, scaled(gradeAhead), int(road.GetPresetsettingCrr() / 0.0001f)}
+                       : TrainerTarget{Kind::Power, float(whole(powerAhead))};
 }
 
 /// A road that's exactly flat sends nothing: the look ahead has already told the trainer.
 void RideSystem::SendTrainerCommand() {
   auto* devices = BleManager::Instance.Get();
-  if (!devices) return;
   const RideFrame& now = *m_now;
-  if (now.GradePercent != 0)
-    devices->SetIndoorBikeSimulationParameterset(now.GradeAheadPercent, int(GetRoad().GetPresetsettingCrr() / 0.0001f));
-  else if (m_rideSetting->InputSource != InputValueSource::Terrain)
-    devices->SetTargetPower(now.TargetAheadWatts);
+  if (!devices) return;
+  if (now.GradePercent == 0 && m_rideSetting->InputSource == InputValueSource::Terrain) return;
+  if (now.Target.kind == TrainerTarget::Kind::Grade)
+    devices->SetIndoorBikeSimulationParameterset(now.Target.value, now.Target.rolling);
+  else
+    devices->SetTargetPower(int(now.Target.value));
 }
 
 // ---- The rider himself

@@ -36,9 +36,8 @@ void RideFrame::Describe(Description<RideFrame>& type) {
   using T = RideFrame;
   type.Offers<&T::Status, &T::RecordSeconds, &T::IsRecording, &T::MayMove, &T::SpeedKmh, &T::BonusKmh, &T::PowerWatts,
               &T::CadenceRpm, &T::StepsPerMinute, &T::HeartRateBpm, &T::Level, &T::GlucoseMgPerDl, &T::GradePercent,
-              &T::GradeAheadPercent, &T::TargetWatts, &T::TargetAheadWatts, &T::PathIndex, &T::StepThousandths,
-              &T::DistanceMetres, &T::RemainingMetres, &T::MovedMetres, &T::ElevationMetres, &T::ClimbMetres, &T::Laps,
-              &T::IsPastStart>();
+              &T::TargetWatts, &T::Target, &T::PathIndex, &T::StepThousandths, &T::DistanceMetres, &T::RemainingMetres,
+              &T::MovedMetres, &T::ElevationMetres, &T::ClimbMetres, &T::Laps, &T::IsPastStart>();
 }
 
 static const Registered<segmentRecordData, RideFrame> registered;

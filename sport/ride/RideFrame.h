@@ -3,6 +3,7 @@
 #pragma once
 #include "engine/reflect/Description.h"
 #include "sport/ride/RideEnums.h"
+#include "sport/ride/TrainerTarget.h"
 
 namespace vorlix {
 
@@ -38,9 +39,10 @@ struct RideFrame {
   int CadenceRpm = 0, StepsPerMinute = 0, HeartRateBpm = 0, Level = 0, GlucoseMgPerDl = 0;
   bool HasCadence = true, HasHeartRate = true, HasLevel = true, HasGlucose = false;
 
-  // ---- What the trainer is asked for: a grade as the ride scales it, or a power
-  float GradePercent = 0, GradeAheadPercent = 0;
-  int TargetWatts = 0, TargetAheadWatts = 0;
+  // ---- What the rider is to feel: a grade as the ride scales it, or a power
+  float GradePercent = 0;
+  int TargetWatts = 0;
+  TrainerTarget Target;  // what the trainer is asked for: the same a moment ahead
 
   // ---- Where the rider is
   int PathIndex = 0;          // the road point reached, counted on from lap to lap
