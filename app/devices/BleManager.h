@@ -133,9 +133,6 @@ class BleManager : public Component {
   bool GetCyclingData() const;
   bool GetRunningData() const;
   bool GetHealthData() const { return GetBleDataNotify(Role::HeartRate); }
-  /// The only sport that the rider's devices are for: those that are connected, else those of earlier rides. None when
-  /// there are none, or some for each.
-  std::optional<SportMode> GetOwnSport() const;
   bool GetBleUseControl() const { return GetBleDataNotify(Role::SmartTrainer); }
   bool GetBleUsePower() const { return GetBleDataNotify(Role::Power); }
   bool GetBleUseCadence() const { return GetBleDataNotify(Role::Cadence); }

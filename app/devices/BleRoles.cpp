@@ -149,15 +149,4 @@ bool BleManager::GetRunningData() const {
   return GetBleDataNotify(Role::RunningCadence) || GetBleDataNotify(Role::RunningSpeed);
 }
 
-std::optional<SportMode> BleManager::GetOwnSport() const {
-  using enum BleRecord::RecordBleType;
-  bool rides = GetCyclingData(), runs = GetRunningData();
-  if (!rides && !runs) {
-    rides = std::ranges::any_of(std::array{SmartTrainer, Power, Cadence, Speed}, &BleRecord::IsRecorded);
-    runs = std::ranges::any_of(std::array{SmartTreadmill, RunningCadence, RunningSpeed}, &BleRecord::IsRecorded);
-  }
-  if (rides == runs) return std::nullopt;
-  return runs ? SportMode::Running : SportMode::Cycling;
-}
-
 }  // namespace vorlix

@@ -116,9 +116,9 @@ Step RideSystem::Begin() {
   Needed(m_rider.Get(), "rider");
   if (setting.LastRideData) Guard("kind of ride", [&] { m_rideController->OnPassStart(); });
   VorlixSystem::System->CloseLoading();
-  if (setting.IsSetBLEData && BleManager::Instance) {
+  if (setting.IsSetBLEData) {
     Log::Info("設置藍芽傳輸");
-    BleManager::Instance->StartSport();
+    m_devices->StartSport();
   }
 }
 
@@ -156,15 +156,13 @@ void RideSystem::LoadRoad() {
 }
 
 void RideSystem::LockDevices(const RideKind& kind) {
-  auto* devices = BleManager::Instance.Get();
-  if (!devices) return;
-  if (kind.Devices != RideKind::AsTheyAre) devices->IsNotChangeDevice = kind.Devices == RideKind::Locked;
-  const SpeedMode own = devices->GetSpeedMode();
-  if (kind.Devices == RideKind::Locked && own != SpeedMode::NoDevice) devices->SetSpeedMode(SpeedMode::Power);
-  if (m_rideSetting->VorlixSpeed != SpeedMode::NoDevice) devices->SetSpeedMode(m_rideSetting->VorlixSpeed);
-  if (devices->GetSpeedMode() != own) m_ownSpeedMode = own;
+  if (kind.Devices != RideKind::AsTheyAre) m_devices->IsNotChangeDevice = kind.Devices == RideKind::Locked;
+  const SpeedMode own = m_devices->GetSpeedMode();
+  if (kind.Devices == RideKind::Locked && own != SpeedMode::NoDevice) m_devices->SetSpeedMode(SpeedMode::Power);
+  if (m_rideSetting->VorlixSpeed != SpeedMode::NoDevice) m_devices->SetSpeedMode(m_rideSetting->VorlixSpeed);
+  if (m_devices->GetSpeedMode() != own) m_ownSpeedMode = own;
   if (m_rideSetting->RunningSpeed != RunningSpeedMode::NoDevice)
-    devices->SetRunningSpeedMode(m_rideSetting->RunningSpeed);
+    m_devices->SetRunningSpeedMode(m_rideSetting->RunningSpeed);
 }
 
 void RideSystem::BindMode() {
@@ -262,7 +260,7 @@ Step RideSystem::WaitForGround() {
 
 void RideSystem::PreparePanels() {
   const RideSetting& setting = *m_rideSetting;
-  const bool isPeloton = BleManager::Instance && BleManager::Instance->isUsedPeloton;
+  const bool isPeloton = m_devices->isUsedPeloton;
   const float scale = TextScale();
   auto& panels = *m_MainUI;
   panels.Init();

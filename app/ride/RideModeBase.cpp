@@ -6,7 +6,6 @@
 #include "app/core/Utility.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
-#include "app/devices/BleManager.h"
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
 #include "app/service/VorlixDomain.h"
 #include "engine/base/Clock.h"
@@ -27,21 +26,6 @@ RegisteredRide::RegisteredRide(ControllerType type, RideKind kind) { Kinds()[typ
 const RideKind* RideKind::Find(ControllerType type) {
   auto found = Kinds().find(type);
   return found == Kinds().end() ? nullptr : &found->second;
-}
-
-// ---- What the devices say, for modes that have nothing better
-
-RideModeBase::Reading RideModeBase::GetCustomCadence() {
-  auto* devices = BleManager::Instance.Get();
-  return devices && devices->GetBleUseCadence() ? Reading(true, devices->GetBleData().RPM) : Reading();
-}
-RideModeBase::Reading RideModeBase::GetCustomHeartRate() {
-  auto* devices = BleManager::Instance.Get();
-  return devices && devices->GetBleUseHeartRate() ? Reading(true, devices->GetBleData().BPM) : Reading();
-}
-RideModeBase::Reading RideModeBase::GetCustomResistanceLevel() {
-  auto* devices = BleManager::Instance.Get();
-  return devices && devices->isUsedResistanceLevel ? Reading(true, devices->ResistanceLevel) : Reading();
 }
 
 // ---- The riders' room

@@ -83,9 +83,9 @@ class RideModeBase : public StepOwner, public std::enable_shared_from_this<RideM
   virtual bool IsAddGatherSpeed() { return false; }              // faster close behind others
   virtual int GetCustomPower() { return 0; }
   using Reading = std::pair<bool, int>;  // whether there's such a device, and what it says
-  virtual Reading GetCustomCadence();
-  virtual Reading GetCustomHeartRate();
-  virtual Reading GetCustomResistanceLevel();
+  virtual Reading GetCustomCadence() { return {Now->Devices.HasCadence, Now->Devices.CadenceRpm}; }
+  virtual Reading GetCustomHeartRate() { return {Now->Devices.HasHeartRate, Now->Devices.HeartRateBpm}; }
+  virtual Reading GetCustomResistanceLevel() { return {Now->Devices.HasLevel, Now->Devices.Level}; }
   /// What the trainer shall do so many seconds ahead: a grade in percent, or a power.
   virtual float GetCustomDampingParameter(bool /*isPause*/, float /*presetTime*/, bool& isSlope) {
     return isSlope = true, 0;

@@ -28,10 +28,8 @@ void RideSystem::StartRecord(std::string title, ActivityType type, bool isWithPo
   m_isRecordWithPosition = isWithPosition;
   m_recordWatch.emplace();
   Log::Info("開始記錄");
-  if (auto* devices = BleManager::Instance.Get()) {
-    devices->RolesChanged.Add({this, &RideSystem::OnBLEDeviceChanged});
-    devices->IsNotChangeDevice = true;
-  }
+  m_devices->RolesChanged.Add({this, &RideSystem::OnBLEDeviceChanged});
+  m_devices->IsNotChangeDevice = true;
   m_sampling = Sample();
   C_PlayerRecord::ClearCatch();  // the last ride's result mustn't be taken for this one's
   const int offset = m_company ? m_company->GetClockOffset() : 0;
@@ -62,7 +60,7 @@ void RideSystem::StopRecord(bool isSave, bool isComplete, Recording::Stopped cal
   PauseRecord();
   m_now->IsRecording = false;
   m_sampling.Stop();
-  if (auto* devices = BleManager::Instance.Get()) devices->RolesChanged.Remove({this, &RideSystem::OnBLEDeviceChanged});
+  m_devices->RolesChanged.Remove({this, &RideSystem::OnBLEDeviceChanged});
   C_PlayerRecord::StopRecordData(isSave, isComplete, std::move(callback));
 }
 
@@ -160,18 +158,17 @@ void RideSystem::LeaveRoom() {
 }
 
 void RideSystem::LeaveScene(bool isKeepTemp) {
-  auto* devices = BleManager::Instance.Get();
-  if (m_rideSetting->IsSetBLEData && devices) {
+  if (m_rideSetting->IsSetBLEData) {
     Log::Info("關閉藍芽傳輸");
-    devices->StopSport();
-    devices->SetSmartTrainerGradeInit();
+    m_devices->StopSport();
+    m_devices->SetSmartTrainerGradeInit();
   }
   m_isStartInputBLE = false;
   LeaveRoom();
   VorlixDomain::Instance()->OnGetInvalidResponse.Remove({this, &RideSystem::OnInvalidResponse});
   Log::Info("{}", m_FpsCpunter.GetDebugMessage());
   if (!isKeepTemp) RemoveTempRecord();
-  if (devices) devices->IsNotChangeDevice = false;
+  m_devices->IsNotChangeDevice = false;
   m_rideController->OnExitScene();
 }
 
@@ -190,9 +187,9 @@ void RideSystem::OnInvalidResponse() {
   StopSteps();  // the start, the samples
   LeaveRoom();
   VorlixDomain::Instance()->OnGetInvalidResponse.Remove({this, &RideSystem::OnInvalidResponse});
-  if (m_rideSetting->IsSetBLEData && BleManager::Instance) {
+  if (m_rideSetting->IsSetBLEData) {
     Log::Info("關閉藍芽傳輸");
-    BleManager::Instance->StopSport();
+    m_devices->StopSport();
   }
   if (m_now->IsRecording) {
     PauseRecord();
@@ -223,7 +220,7 @@ void RideSystem::SaveRideInfo() const {
   ride.RideID = setting.RideID;
   ride.ConnectGamingID = setting.ConnectGamingID;
   ride.Mode = setting.Mode;
-  if (BleManager::Instance) ride.VorlixSpeed = BleManager::Instance->GetSpeedMode();
+  ride.VorlixSpeed = now.Devices.RidesBy;
   ride.DisplayMode = setting.DisplayMode;
   ride.IsSetGradeLine = setting.IsSetGradeLine;
   ride.SegmentStartIndex = setting.SegmentStartIndex;

@@ -4,7 +4,7 @@
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
-#include "app/devices/BleManager.h"
+#include "app/devices/Readings.h"
 #include "app/ui/UI_Popup.h"
 #include "engine/net/Settings.h"
 #include "sport/roads/TerrainScenes.h"
@@ -38,8 +38,7 @@ bool EnterRide(std::shared_ptr<RideSetting> setting, const RouteV2* route) {
 }
 
 void AskForSport(SportMode sport, Action<> go, Action<> run) {
-  auto* devices = BleManager::Instance.Get();
-  const auto own = devices ? devices->GetOwnSport() : std::nullopt;
+  const auto own = GetOwnSport();
   if (!own || own == sport) return go();
   const bool isRun = sport == SportMode::Running;
   VorlixSystem::System->PopupUI->ShowDialog(TextOf(isRun ? "ALERT_MSG_NEEDS_TREADMILL" : "ALERT_MSG_NEEDS_BIKE"),

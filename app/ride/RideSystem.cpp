@@ -3,6 +3,7 @@
 
 #include "app/core/MemberInfo.h"
 #include "app/devices/BleManager.h"
+#include "app/devices/Readings.h"
 #include "app/hotupdate/Modules.h"
 #include "app/hud/RideUI_PlayerInfo.h"
 #include "app/service/GlucoseMonitor.h"
@@ -15,21 +16,22 @@
 namespace vorlix {
 
 void RideSystem::OnStarted() {
+  m_devices = BleManager::Instance;
   if (!m_rideSetting) m_rideSetting = VorlixSystem::CurrentRideSetting;
   Run();
 }
 
 void RideSystem::OnDestroyed() {
-  auto* devices = BleManager::Instance.Get();
-  if (!devices || !m_ownSpeedMode) return;
-  devices->SetSpeedMode(*m_ownSpeedMode);
-  devices->RolesTouched.Raise();  // its device may have gone meanwhile
+  if (!m_devices || !m_ownSpeedMode) return;
+  m_devices->SetSpeedMode(*m_ownSpeedMode);
+  m_devices->RolesTouched.Raise();  // its device may have gone meanwhile
 }
 
 void RideSystem::OnFrame() {
   if (!m_progress) return;  // the road isn't known yet
   const float seconds = Clock::FrameTime();
   RideFrame& now = *m_now;
+  now.Devices = ReadDevices();
   ReadPlace();
   if (m_IsWarmupClose) {
     m_FpsCpunter.UpdateFPS(now.PathIndex);
@@ -64,11 +66,9 @@ void RideSystem::ReadOutputs(float seconds) {
   RideFrame& now = *m_now;
   const RideSetting& setting = *m_rideSetting;
   auto& mode = *m_rideController;
-  auto* devices = BleManager::Instance.Get();
-  const ChannelDataBase bike = devices ? devices->GetBleData() : ChannelDataBase();
-  now.StepsPerMinute = devices ? devices->GetRunningBleData().SPM : 0;
+  const Readings& devices = now.Devices;
+  now.StepsPerMinute = devices.StepsPerMinute;
   Reading cadence, heartRate, level;
-  float deviceSpeed = 0;
 
   switch (setting.OutputSource) {
     case OutputValueSource::Fixed:
@@ -78,10 +78,9 @@ void RideSystem::ReadOutputs(float seconds) {
       level = {true, setting.FixedLevel};
       break;
     case OutputValueSource::BLE:
-      now.PowerWatts = bike.Watt;
-      deviceSpeed = bike.Speed;
-      cadence = {devices && devices->GetBleUseCadence(), bike.RPM};
-      heartRate = {devices && devices->GetBleUseHeartRate(), bike.BPM};
+      now.PowerWatts = devices.PowerWatts;
+      cadence = {devices.HasCadence, devices.CadenceRpm};
+      heartRate = {devices.HasHeartRate, devices.HeartRateBpm};
       level = mode.GetCustomResistanceLevel();
       break;
     case OutputValueSource::Custom:
@@ -92,7 +91,7 @@ void RideSystem::ReadOutputs(float seconds) {
       m_simulated.Update(Clock::GameTime(), m_member_weight, GetRoad().GetSlop(now.PathIndex) * 100);
       now.PowerWatts = m_simulated.GetPower();
       now.StepsPerMinute = m_simulated.GetStepsPerMinute();
-      cadence = {now.HasCadence, devices ? devices->VirtualRPM : 0};
+      cadence = {now.HasCadence, m_devices->VirtualRPM};
       heartRate = mode.GetCustomHeartRate(), level = mode.GetCustomResistanceLevel();
       break;
   }
@@ -101,21 +100,20 @@ void RideSystem::ReadOutputs(float seconds) {
   std::tie(now.HasCadence, now.CadenceRpm) = cadence;
   std::tie(now.HasHeartRate, now.HeartRateBpm) = heartRate;
   std::tie(now.HasLevel, now.Level) = level;
-  now.SpeedKmh = Sane(setting.OutputSource == OutputValueSource::BLE ? deviceSpeed : mode.GetCustomSpeed(seconds));
+  now.SpeedKmh =
+      Sane(setting.OutputSource == OutputValueSource::BLE ? devices.RidingKmh : mode.GetCustomSpeed(seconds));
   now.BonusKmh = mode.IsAddGatherSpeed() ? Sane(GetAddGatherBoostSpeed()) : 0;
 }
 
 float RideSystem::GetCaculateSpeed(float seconds) {
-  auto* devices = BleManager::Instance.Get();
-  if (!devices) return 0;
   auto& model = PowerSpeedModule::Instance();
   const RideFrame& now = *m_now;
   const float grade = now.GradePercent;
-  devices->VirtualRPM = int(model.CalculateCadence(now.SpeedKmh, m_member_weight, grade));
+  m_devices->VirtualRPM = int(model.CalculateCadence(now.SpeedKmh, m_member_weight, grade));
   if (m_rideSetting->Sport == SportMode::Running) {
-    switch (devices->GetRunningSpeedMode()) {
+    switch (now.Devices.RunsBy) {
       case RunningSpeedMode::RunningSpeed:
-        return devices->GetRunningBleData().RunningSpeed;
+        return now.Devices.RunningKmh;
       case RunningSpeedMode::RunningCadence:
         return 3.6f * model.CalculateRunningSpeed(m_member_height * 0.01f, m_member_weight, float(now.StepsPerMinute),
                                                   grade * 0.01f);
@@ -123,13 +121,13 @@ float RideSystem::GetCaculateSpeed(float seconds) {
         return 0;
     }
   }
-  switch (devices->GetSpeedMode()) {
+  switch (now.Devices.RidesBy) {
     case SpeedMode::Power:
       return model.GetInertiaSpeed(now.SpeedKmh, float(now.PowerWatts), seconds);
     case SpeedMode::Cadence:
       return model.CalculateSpeed(m_member_weight, grade, float(now.CadenceRpm), seconds);
     case SpeedMode::Speed:
-      return model.AdjustSpeed(devices->GetBleData().Speed, grade);
+      return model.AdjustSpeed(now.Devices.RidingKmh, grade);
     default:
       return 0;
   }
@@ -147,8 +145,7 @@ float RideSystem::GetAddGatherBoostSpeed() {
 void RideSystem::ReadInputs() {
   RideFrame& now = *m_now;
   const RideSetting& setting = *m_rideSetting;
-  auto* devices = BleManager::Instance.Get();
-  const float preset = devices && setting.IsSetBLEData ? devices->SlopePreset : 0;
+  const float preset = setting.IsSetBLEData ? m_devices->SlopePreset : 0;
   ErSmoothRoad& road = setting.Sport == SportMode::Running ? m_RunningRoad : m_SmoothRoad;
   float grade = 0, gradeAhead = 0, power = 0, powerAhead = 0;
   bool isGrade = true;
@@ -183,14 +180,12 @@ void RideSystem::ReadInputs() {
 
 /// A road that's exactly flat sends nothing: the look ahead has already told the trainer.
 void RideSystem::SendTrainerCommand() {
-  auto* devices = BleManager::Instance.Get();
   const RideFrame& now = *m_now;
-  if (!devices) return;
   if (now.GradePercent == 0 && m_rideSetting->InputSource == InputValueSource::Terrain) return;
   if (now.Target.kind == TrainerTarget::Kind::Grade)
-    devices->SetIndoorBikeSimulationParameterset(now.Target.value, now.Target.rolling);
+    m_devices->SetIndoorBikeSimulationParameterset(now.Target.value, now.Target.rolling);
   else
-    devices->SetTargetPower(int(now.Target.value));
+    m_devices->SetTargetPower(int(now.Target.value));
 }
 
 // ---- The rider himself
@@ -213,15 +208,13 @@ void RideSystem::UpdateRider() {
     m_rider->SetAniSpeed(speed);  // on the spot
   }
 
-  auto* devices = BleManager::Instance.Get();
   if (setting.Sport == SportMode::Running) {
-    const bool hasSteps = devices && devices->GetBleUseRunningCadence();
-    m_turns =
-        (hasSteps ? float(now.StepsPerMinute)
-                  : model.CalculateRunningCadence(m_member_height, m_member_weight, now.SpeedKmh, now.GradePercent)) /
-        60;
+    m_turns = (now.Devices.HasSteps
+                   ? float(now.StepsPerMinute)
+                   : model.CalculateRunningCadence(m_member_height, m_member_weight, now.SpeedKmh, now.GradePercent)) /
+              60;
   } else {
-    const bool hasCadence = devices && devices->GetBleUseCadence() && now.CadenceRpm >= 1;
+    const bool hasCadence = now.Devices.HasCadence && now.CadenceRpm >= 1;
     m_turns = hasCadence ? float(now.CadenceRpm)
                          : HotfixPowerSpeed::PedalledCadence(HotfixPowerSpeed::CalculateCadence(
                                now.ShownKmh(), m_member_weight, GetRoad().GetSlop(now.PathIndex) * 100));

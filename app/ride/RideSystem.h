@@ -17,6 +17,7 @@
 
 namespace vorlix {
 
+class BleManager;
 class RideUI_PlayerInfo;
 class UI_Loading_WarmUp;
 class VideoMove;
@@ -143,6 +144,7 @@ class RideSystem : public Component {
   void OnInvalidResponse();
 
   static inline Ref<RideSystem> s_current;
+  Ref<BleManager> m_devices;
   std::shared_ptr<RideSetting> m_rideSetting;
   std::shared_ptr<RideFrame> m_now = std::make_shared<RideFrame>();
   RideModePtr m_rideController;

@@ -26,11 +26,23 @@ struct segmentRecordData {
 };
 using SegmentRecordPtr = std::shared_ptr<segmentRecordData>;
 
+/// What the rider's devices say. Without one for it a value is 0.
+struct Readings {
+  bool HasTrainer = false, HasPower = false, HasCadence = false, HasSpeed = false, HasSteps = false;
+  bool HasHeartRate = false, HasLevel = false;
+  int PowerWatts = 0, CadenceRpm = 0, StepsPerMinute = 0, HeartRateBpm = 0, Level = 0;
+  float RidingKmh = 0, RunningKmh = 0;
+  SpeedMode RidesBy = SpeedMode::NoDevice;  // what drives the avatar
+  RunningSpeedMode RunsBy = RunningSpeedMode::NoDevice;
+};
+
 struct RideFrame {
   RideStatus Status = RideStatus::Build;
   float RecordSeconds = 0;  // without pauses, with what was ridden before the app ended
   bool IsRecording = false;
   bool MayMove = false;
+
+  Readings Devices;  // read once a frame, also while nobody rides
 
   // ---- What the rider gives
   float SpeedKmh = 0;  // by own strength

@@ -5,6 +5,7 @@
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "app/devices/DeviceLogic.h"
+#include "app/devices/Readings.h"
 #include "app/devices/SimPlugin.h"
 #include "app/devices/pages/UI_DevicePage.h"
 #include "app/ui/TestPage_test.h"
@@ -197,7 +198,7 @@ TEST_F(PagesTest, ARunnerFindsHisTreadmillAndItsPage) {
   EXPECT_EQ(found[0]->GetName(), "Sim Treadmill");
   Click("UI_DeviceList/Scroll View/Viewport/Content/Sim Treadmill/btn");
   RunFor(3);
-  EXPECT_EQ(Registry().GetOwnSport(), SportMode::Running);
+  EXPECT_EQ(GetOwnSport(), SportMode::Running);
   Click("Btn_Back");
 
   // Whoever looks for it on the trainer's page sees it in its place.
@@ -211,12 +212,12 @@ TEST_F(PagesTest, ARunnerFindsHisTreadmillAndItsPage) {
 
   sim->DropOut("Sim Treadmill", 1e6);
   RunFor(1);
-  EXPECT_EQ(Registry().GetOwnSport(), SportMode::Running) << "it's his all the same";
+  EXPECT_EQ(GetOwnSport(), SportMode::Running) << "it's his all the same";
   OpenPage();
   EXPECT_TRUE(IsShown("UI_DeviceConnection/Type_Running"));
   Click("UI_DeviceConnection/SportType/BtnCycling");
   Pair("Type_Cycling/Device_Power", "Sim Power");
-  EXPECT_EQ(Registry().GetOwnSport(), SportMode::Cycling) << "that's what is here";
+  EXPECT_EQ(GetOwnSport(), SportMode::Cycling) << "that's what is here";
 }
 
 TEST_F(PagesTest, RowsShowTheirOwnDevice) {

@@ -1,6 +1,7 @@
 #include "app/devices/pages/UI_DeviceConnection.h"
 
 #include "app/devices/BleManager.h"
+#include "app/devices/Readings.h"
 
 namespace vorlix {
 
@@ -16,7 +17,7 @@ void UI_DeviceConnection::Init() {
   btn_Health->Clicked.Add({this, &UI_DeviceConnection::ShowSport, UIBleType::Health});
   const auto& registry = *BleManager::Instance;
   const auto ride = registry.GetRideSport();
-  (ride ? ride : registry.GetOwnSport()) == SportMode::Running ? ClickBtnRunning() : ClickBtnCycling();
+  (ride ? ride : GetOwnSport()) == SportMode::Running ? ClickBtnRunning() : ClickBtnCycling();
 }
 
 void UI_DeviceConnection::Close() {

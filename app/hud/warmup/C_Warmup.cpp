@@ -4,6 +4,7 @@
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"
 #include "app/devices/BleManager.h"
+#include "app/devices/Readings.h"
 #include "app/hotupdate/Modules.h"
 #include "app/records/C_PlayerRecord.h"
 #include "engine/base/Clock.h"
@@ -27,14 +28,14 @@ void C_Warmup::Init() {
 
 void C_Warmup::StartWarmup() {
   Init();
-  if (auto* devices = BleManager::Instance.Get()) devices->StartSport();
+  BleManager::Instance->StartSport();
   C_PlayerRecord::ResetResult();
   SetWarmupSlope(Slope);
   b_StartWarmup = true;
 }
 
 void C_Warmup::SetWarmupSlope(float percent) {
-  if (auto* devices = BleManager::Instance.Get()) devices->SetIndoorBikeSimulationParametersetTargetPower(percent);
+  BleManager::Instance->SetIndoorBikeSimulationParametersetTargetPower(percent);
 }
 
 void C_Warmup::OnFrame() {
@@ -47,38 +48,36 @@ void C_Warmup::OnFrame() {
 
 /// Once a second.
 void C_Warmup::RunStep() {
-  auto* devices = BleManager::Instance.Get();
-  if (!devices) return;
   auto& page = *Get<UI_Loading_WarmUp>();
-  const auto data = devices->GetBleData(), running = devices->GetRunningBleData();
+  const Readings now = ReadDevices();
   const auto setting = VorlixSystem::CurrentRideSetting;
   const bool isRun = setting && setting->Sport == SportMode::Running;
   page.SetDuration(WarmupTime);
   page.SetNowProgress(WarmupTime);
   SetWarmupSlope(Slope);
 
-  m_speed = GetSpeedForType(data, 1);
-  const float runSpeed = GetRunSpeedForType(running);
+  m_speed = GetSpeedForType(now, 1);
+  const float runSpeed = GetRunSpeedForType(now);
   page.SetSpeed(Format(m_speed, "0.0"));
-  page.SetCadence(std::to_string(data.RPM));
-  page.SetRunningCadence(std::to_string(running.SPM));
+  page.SetCadence(std::to_string(now.CadenceRpm));
+  page.SetRunningCadence(std::to_string(now.StepsPerMinute));
   page.SetRunningSpeed(Format(runSpeed, "0"));
-  page.SetWatt(std::to_string(data.Watt));
-  page.SetHeartRate(std::to_string(data.BPM));
+  page.SetWatt(std::to_string(now.PowerWatts));
+  page.SetHeartRate(std::to_string(now.HeartRateBpm));
   if (isRun) {
-    page.SetRunDisplayMode(devices->GetBleUseHeartRate(), devices->GetBleUseRunningCadence());
-    page.SetRunningVorlixSpeedType(devices->GetRunningSpeedMode());
+    page.SetRunDisplayMode(now.HasHeartRate, now.HasSteps);
+    page.SetRunningVorlixSpeedType(now.RunsBy);
   } else {
-    page.SetBikeDisplayMode(devices->GetBleUseHeartRate(), devices->GetBleUseCadence());
-    page.SetVorlixSpeedType(devices->GetSpeedMode());
+    page.SetBikeDisplayMode(now.HasHeartRate, now.HasCadence);
+    page.SetVorlixSpeedType(now.RidesBy);
   }
 
   page.SetAvgSpeed(Format(m_speeds.Add(m_speed), "0.0"));
   page.SetAvgRunSpeed(Format(m_runSpeeds.Add(runSpeed), "0"));
-  page.SetAvgCadence(Format(m_cadence.Add(float(data.RPM)), "0"));
-  page.SetAvgRunCadence(Format(m_runCadence.Add(float(running.SPM)), "0"));
-  page.SetAvgWatt(Format(m_watt.Add(float(data.Watt)), "0"));
-  page.SetAvgHeartRate(Format(m_heartRate.Add(float(data.BPM)), "0"));
+  page.SetAvgCadence(Format(m_cadence.Add(float(now.CadenceRpm)), "0"));
+  page.SetAvgRunCadence(Format(m_runCadence.Add(float(now.StepsPerMinute)), "0"));
+  page.SetAvgWatt(Format(m_watt.Add(float(now.PowerWatts)), "0"));
+  page.SetAvgHeartRate(Format(m_heartRate.Add(float(now.HeartRateBpm)), "0"));
 }
 
 float C_Warmup::Average::Add(float value) {
@@ -86,28 +85,28 @@ float C_Warmup::Average::Add(float value) {
   return Ratio(sum, float(count));
 }
 
-float C_Warmup::GetSpeedForType(const ChannelDataBase& data, float seconds) const {
+float C_Warmup::GetSpeedForType(const Readings& now, float seconds) const {
   auto& model = PowerSpeedModule::Instance();
-  switch (BleManager::Instance->GetSpeedMode()) {
+  switch (now.RidesBy) {
     case SpeedMode::Power:
-      return model.GetInertiaSpeed(m_speed, float(data.Watt), seconds);
+      return model.GetInertiaSpeed(m_speed, float(now.PowerWatts), seconds);
     case SpeedMode::Cadence:
-      return model.CalculateSpeed(MemberInfo::Profile().Weight, Slope, float(data.RPM), seconds);
+      return model.CalculateSpeed(MemberInfo::Profile().Weight, Slope, float(now.CadenceRpm), seconds);
     case SpeedMode::Speed:
-      return model.AdjustSpeed(data.Speed, Slope);
+      return model.AdjustSpeed(now.RidingKmh, Slope);
     default:
       return 0;
   }
 }
 
-float C_Warmup::GetRunSpeedForType(const ChannelDataBase& data) const {
+float C_Warmup::GetRunSpeedForType(const Readings& now) {
   auto& rider = MemberInfo::Profile();
-  switch (BleManager::Instance->GetRunningSpeedMode()) {
+  switch (now.RunsBy) {
     case RunningSpeedMode::RunningSpeed:
-      return data.RunningSpeed;
+      return now.RunningKmh;
     case RunningSpeedMode::RunningCadence:
       return 3.6f * PowerSpeedModule::Instance().CalculateRunningSpeed(rider.Height * 0.01f, rider.Weight,
-                                                                       float(data.SPM), 0.01f);
+                                                                       float(now.StepsPerMinute), 0.01f);
     default:
       return 0;
   }

@@ -1,9 +1,10 @@
 // The warm-up: the rider pedals against a gentle slope while the road is still being built.
 #pragma once
-#include "app/devices/DeviceData.h"
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
 
 namespace vorlix {
+
+struct Readings;
 
 class C_Warmup : public Component {
  public:
@@ -23,8 +24,8 @@ class C_Warmup : public Component {
   void Init();
   void RunStep();
   void SetWarmupSlope(float percent);
-  float GetSpeedForType(const ChannelDataBase& data, float seconds) const;
-  float GetRunSpeedForType(const ChannelDataBase& data) const;
+  float GetSpeedForType(const Readings& now, float seconds) const;
+  static float GetRunSpeedForType(const Readings& now);
 
   bool b_StartWarmup = false;
   float WarmupTime = 0;

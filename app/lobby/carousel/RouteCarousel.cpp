@@ -3,7 +3,7 @@
 #include "app/avatar/AvatarPlayerSystem.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
-#include "app/devices/BleManager.h"
+#include "app/devices/Readings.h"
 #include "app/lobby/hall/UI_Lobby.h"
 #include "app/ride/RideModeBase.h"
 #include "app/ride/RideStart.h"
@@ -175,7 +175,7 @@ void RouteCarousel::OnFetched() {
 }
 
 void RouteCarousel::PaintStart(Button& button, bool isReady) const {
-  const bool isRunner = BleManager::Instance->GetOwnSport() == SportMode::Running;
+  const bool isRunner = GetOwnSport() == SportMode::Running;
   const bool isMain =
       button.GetName() == (isRunner ? "Running" : "Challenge") || button.GetName() == "BTN_LABEL_GORIDE";
   Colour ground = Style::GetColour(!isReady ? "raised" : isMain ? "accent" : "surface");

@@ -4,6 +4,7 @@
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "app/devices/BleManager.h"
+#include "app/devices/Readings.h"
 #include "app/profile/ranking/RankingPage.h"
 #include "app/records/C_PlayerRecord.h"
 #include "app/ride/RideStart.h"
@@ -137,15 +138,15 @@ Step UI_Slider_CompetitionInfo::CheckEntry() {
 static bool IsTestService() { return VorlixDomain::Instance()->AppInfo.Config.IsTest; }
 
 bool UI_Slider_CompetitionInfo::IsVorlixControlOk(bool isNeeded) const {
-  return !isNeeded || IsTestService() || BleManager::Instance->GetBleUseControl();
+  return !isNeeded || IsTestService() || ReadDevices().HasTrainer;
 }
 
 bool IsVorlixSpeedOk(int speedInput) {
-  auto& devices = *BleManager::Instance;
   if (IsTestService()) return true;
-  if (speedInput == 0) return devices.m_SpeedOutputMode == SpeedMode::Power || devices.GetBleUsePower();
-  if (speedInput == 1) return devices.m_SpeedOutputMode == SpeedMode::Cadence || devices.GetBleUseCadence();
-  if (speedInput == 2) return devices.m_SpeedOutputMode == SpeedMode::Speed || devices.GetBleUseSpeed();
+  const Readings now = ReadDevices();
+  if (speedInput == 0) return now.RidesBy == SpeedMode::Power || now.HasPower;
+  if (speedInput == 1) return now.RidesBy == SpeedMode::Cadence || now.HasCadence;
+  if (speedInput == 2) return now.RidesBy == SpeedMode::Speed || now.HasSpeed;
   return true;
 }
 

@@ -3,7 +3,7 @@
 #include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"
-#include "app/devices/BleManager.h"
+#include "app/devices/Readings.h"
 #include "app/devices/UI_BleToast.h"
 #include "app/hotupdate/Modules.h"
 #include "app/lobby/hall/UI_NetState.h"
@@ -41,8 +41,7 @@ class DeviceReminder : public Component {
     rectangle.SetAnchors(place.anchor, place.anchor);
     rectangle.SetPivot(place.pivot);
     rectangle.SetPosition(place.position);
-    auto* devices = BleManager::Instance.Get();
-    const auto sport = ride || !devices ? ride : devices->GetOwnSport();
+    const auto sport = ride ? ride : GetOwnSport();
     Get<UI_BleToast>()->ShowMessage(!sport                        ? "LOBBY_PAIR_DEVICE"
                                     : sport == SportMode::Running ? "RIDE_PAIR_RUNNING"
                                                                   : "RIDE_PAIR_CYCLING");
@@ -76,10 +75,8 @@ static std::optional<SportMode> SportOf(bool isOverRide) {
 
 /// At home any device will do; on the road it takes one for that sport.
 static bool IsDriven(std::optional<SportMode> ride) {
-  auto* devices = BleManager::Instance.Get();
-  if (!devices) return false;
-  const bool canRide = devices->m_SpeedOutputMode != SpeedMode::NoDevice;
-  const bool canRun = devices->m_RunningSpeedOutputMode != RunningSpeedMode::NoDevice;
+  const Readings now = ReadDevices();
+  const bool canRide = now.RidesBy != SpeedMode::NoDevice, canRun = now.RunsBy != RunningSpeedMode::NoDevice;
   if (!ride) return canRide || canRun;
   return ride == SportMode::Running ? canRun : canRide;
 }

@@ -1,5 +1,6 @@
 #include "app/core/VorlixSystem.h"
 #include "app/devices/BleManager.h"
+#include "app/devices/Readings.h"
 #include "app/lobby/hall/UI_Menu.h"
 #include "app/ui/Entrance.h"
 
@@ -16,7 +17,7 @@ class LobbyMenu : public Component {
     menu.InitBtnERG(Entrance::Of(LobbyButton::Workout));
     menu.InitBtnCompetition(Entrance::Of(LobbyButton::Race));
     menu.InitBtnFTP(Entrance::Of(LobbyButton::FtpTest));
-    if (auto* devices = BleManager::Instance.Get()) devices->RolesChanged.Add({this, &LobbyMenu::ShowSport});
+    BleManager::Instance->RolesChanged.Add({this, &LobbyMenu::ShowSport});
   }
   void OnEnabled() override { ShowSport(); }
   static void Describe(Description<LobbyMenu>& type) { type.Needs<UI_Menu>(); }
@@ -24,8 +25,7 @@ class LobbyMenu : public Component {
  private:
   /// A runner reads of running, and a newcomer that he can do both.
   void ShowSport() {
-    auto* devices = BleManager::Instance.Get();
-    const auto sport = devices ? devices->GetOwnSport() : std::nullopt;
+    const auto sport = GetOwnSport();
     Get<UI_Menu>()->ShowFreeRide(sport == SportMode::Running ? "icon_run" : "icon_bike",
                                  !sport                        ? "BTN_LABEL_RIDE_OR_RUN"
                                  : sport == SportMode::Running ? "BTN_LABEL_GORUN"

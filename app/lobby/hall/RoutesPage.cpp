@@ -4,7 +4,7 @@
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
-#include "app/devices/BleManager.h"
+#include "app/devices/Readings.h"
 #include "app/devices/UI_BleToast.h"
 #include "app/lobby/carousel/UI_Slider_RouteInfo.h"
 #include "app/lobby/hall/UI_Lobby.h"
@@ -87,7 +87,7 @@ void RoutesPage::AddCard(int index, const RouteData& route) {
   page.SetItemTitle(hasEvent ? texts.GetEventTitle(event) : texts.GetRouteTitle(info.ID), TextScale());
   page.SetItemDesc(hasEvent ? texts.GetEventSubtitle(event) : texts.GetRouteSubtitle(info.ID), TextScale());
   page.SetItemModes(modes);
-  if (BleManager::Instance->GetOwnSport() == SportMode::Cycling)  // who only rides needn't read of running
+  if (GetOwnSport() == SportMode::Cycling)  // who only rides needn't read of running
     page.GetLastItem().SetFreeRideText("RIDE_HEAD_FREERIDE");
   page.SetDisplayModes(info.Display);
   if (hasEvent)

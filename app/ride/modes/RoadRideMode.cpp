@@ -5,7 +5,6 @@
 #include "app/core/MemberInfo.h"
 #include "app/core/Utility.h"
 #include "app/core/VorlixSystem.h"
-#include "app/devices/BleManager.h"
 #include "app/service/GlucoseMonitor.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/UI_Popup.h"
@@ -15,8 +14,6 @@
 #include "engine/scene/World.h"
 
 namespace vorlix {
-
-int RoadRideMode::GetCustomPower() { return BleManager::Instance ? BleManager::Instance->GetBleData().Watt : 0; }
 
 void RoadRideMode::OnSceneStatusChange(RideStatus status) {
   switch (status) {

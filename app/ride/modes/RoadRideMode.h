@@ -10,7 +10,7 @@ class RoadRideMode : public RideModeBase {
       : RideModeBase(mode), m_activity(activity), m_music(music) {}
 
   float GetCustomSpeed(float seconds) override { return getCaculateSpeed(seconds); }
-  int GetCustomPower() override;
+  int GetCustomPower() override { return Now->Devices.PowerWatts; }
   void OnSceneStatusChange(RideStatus status) override;
   void OnUIReady() override;
   void OnUIUpdate() override;

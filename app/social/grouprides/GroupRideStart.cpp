@@ -2,7 +2,7 @@
 
 #include "app/core/GameData.h"
 #include "app/core/LanguageManager.h"
-#include "app/devices/BleManager.h"
+#include "app/devices/Readings.h"
 #include "sport/ride/RideSetting.h"
 
 namespace vorlix {
@@ -21,8 +21,8 @@ void TakeOverPlan(RideSetting& setting, const ChallengeGroupRideInfo& ride) {
   setting.TargetLoopCount = ride.Target.LoopCount;
   setting.Draft = ride.Target.Draft;
   setting.WindDrag = ride.Target.Draft ? WindDragType::Order : WindDragType::None;
-  auto& devices = *BleManager::Instance;
-  const bool canUse[] = {devices.GetBleUsePower(), devices.GetBleUseCadence(), devices.GetBleUseSpeed()};
+  const Readings now = ReadDevices();
+  const bool canUse[] = {now.HasPower, now.HasCadence, now.HasSpeed};
   constexpr SpeedMode Modes[] = {SpeedMode::Power, SpeedMode::Cadence, SpeedMode::Speed};
   const size_t input = ride.Target.SpeedInput;
   if (ride.Info.Sport == SportMode::Cycling && input < std::size(Modes) && canUse[input])

@@ -3,7 +3,7 @@
 #include "app/core/MemberInfo.h"
 #include "app/core/Utility.h"
 #include "app/core/VorlixSystem.h"
-#include "app/devices/BleManager.h"
+#include "app/devices/Readings.h"
 #include "app/hotupdate/Modules.h"
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
 #include "app/ride/RideStart.h"
@@ -127,7 +127,7 @@ struct GroupRideTools {
   }
 
   /// Somebody whose devices are for running alone.
-  static bool IsRunner() { return BleManager::Instance->GetOwnSport() == SportMode::Running; }
+  static bool IsRunner() { return GetOwnSport() == SportMode::Running; }
   static void AskForSport(SportMode sport, Action<> go) { vorlix::AskForSport(sport, std::move(go)); }
 
   /// "19:30", as the rider's clock says.
@@ -141,8 +141,7 @@ struct GroupRideTools {
     const bool isRun = ride.Info.Sport == SportMode::Running, isRace = ride.Target.Type == "RR";
     auto setting = route ? MakeRideSetting(GetGroupRideKind(isRun, isRace), *route, display) : nullptr;
     if (!setting) return false;
-    auto& devices = *BleManager::Instance;
-    if (ride.Target.Control && !devices.GetBleUseControl() && !VorlixDomain::Instance()->AppInfo.Config.IsTest)
+    if (ride.Target.Control && !ReadDevices().HasTrainer && !VorlixDomain::Instance()->AppInfo.Config.IsTest)
       return VorlixSystem::System->ShowToast("ALERT_MSG_COMP_TRAINER_REQUIRED"), false;
     TakeOverPlan(*setting, ride);
     setting->InitialData = ToValue(ride);

@@ -1,0 +1,41 @@
+#include "app/devices/Readings.h"
+
+#include "app/devices/BleManager.h"
+
+namespace vorlix {
+
+Readings ReadDevices() {
+  auto* devices = BleManager::Instance.Get();
+  if (!devices) return {};
+  const auto riding = devices->GetBleData(), running = devices->GetRunningBleData();
+  return {.HasTrainer = devices->GetBleUseControl(),
+          .HasPower = devices->GetBleUsePower(),
+          .HasCadence = devices->GetBleUseCadence(),
+          .HasSpeed = devices->GetBleUseSpeed(),
+          .HasSteps = devices->GetBleUseRunningCadence(),
+          .HasHeartRate = devices->GetBleUseHeartRate(),
+          .HasLevel = devices->isUsedResistanceLevel,
+          .PowerWatts = riding.Watt,
+          .CadenceRpm = riding.RPM,
+          .StepsPerMinute = running.SPM,
+          .HeartRateBpm = riding.BPM,
+          .Level = devices->isUsedResistanceLevel ? devices->ResistanceLevel : 0,
+          .RidingKmh = riding.Speed,
+          .RunningKmh = running.RunningSpeed,
+          .RidesBy = devices->GetSpeedMode(),
+          .RunsBy = devices->GetRunningSpeedMode()};
+}
+
+std::optional<SportMode> GetOwnSport() {
+  using enum BleRecord::RecordBleType;
+  auto* devices = BleManager::Instance.Get();
+  bool rides = devices && devices->GetCyclingData(), runs = devices && devices->GetRunningData();
+  if (!rides && !runs) {
+    rides = std::ranges::any_of(std::array{SmartTrainer, Power, Cadence, Speed}, &BleRecord::IsRecorded);
+    runs = std::ranges::any_of(std::array{SmartTreadmill, RunningCadence, RunningSpeed}, &BleRecord::IsRecorded);
+  }
+  if (rides == runs) return std::nullopt;
+  return runs ? SportMode::Running : SportMode::Cycling;
+}
+
+}  // namespace vorlix
