@@ -99,7 +99,7 @@ struct BleBase {
   PeripheralType BleType{};
   std::string NewFirmware_revision, NewFirmware_url;
   DeviceSource Source = DeviceSource::Ble;
-  bool Ble_source() const { return Source == DeviceSource::Ble; }
+  bool Ble_source() const { return Source != DeviceSource::Ant; }
   bool Ant_source() const { return Source == DeviceSource::Ant; }
   bool IsConnected = false, IsBleRecord = false;
 

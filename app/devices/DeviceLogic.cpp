@@ -150,14 +150,12 @@ void DeviceLogic::ConnectRemembered() {
   ForEachRole([&](Role role) {
     auto type = BleRecord::Type(role);
     Text id = registry.bleRecord.GetBleID(type);
-    DeviceSource source = registry.bleRecord.GetBleSource(type);
-    if (id.empty() || !Transport().GetBridge(source) || registry.IsConnectedDevice(id) || registry.CheckDontAuto(id))
-      return;
+    if (id.empty() || registry.IsConnectedDevice(id) || registry.CheckDontAuto(id)) return;
     auto [place, isNew] = m_connections.try_emplace(id);
     if (!Has(place->second.ownRoles, role)) place->second.ownRoles.push_back(role);
     if (!isNew) return;
     place->second.name = registry.bleRecord.GetBleName(type);
-    place->second.source = source;
+    place->second.source = registry.bleRecord.GetBleSource(type);
     place->second.role = role;
     place->second.isExpected = true;
     m_waiting.push_back(id);
@@ -191,13 +189,16 @@ bool DeviceLogic::IsMissed(Id id) const {
          Clock::RealTime() - place->second.lostAt < MissedTime;
 }
 
-/// One attempt at a time: what the rider asked for, then what is missed, then each device in its turn.
+/// One attempt at a time: what the rider asked for, then what is missed, then each device in its turn. Those whose
+/// radio isn't plugged in hold nobody up.
 void DeviceLogic::ConnectNext() {
-  if (m_waiting.empty() || Transport().isConnect) return;
-  auto next = m_waiting.begin();
+  if (Transport().isConnect) return;
+  auto canReach = [this](auto& id) { return Transport().GetBridge(m_connections[id].source) != nullptr; };
+  auto next = std::ranges::find_if(m_waiting, canReach);
+  if (next == m_waiting.end()) return;
   bool isAsked = m_connections[*next].isAsked;
   if (!isAsked) {
-    auto missed = std::ranges::find_if(m_waiting, [this](auto& id) { return IsMissed(id); });
+    auto missed = std::ranges::find_if(m_waiting, [&](auto& id) { return IsMissed(id) && canReach(id); });
     if (missed != m_waiting.end()) next = missed;
     bool isTime = IsMissed(*next) || Clock::RealTime() >= m_nextAttempt;
     if (!isTime || Transport().isScan) return;

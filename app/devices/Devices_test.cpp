@@ -274,13 +274,14 @@ struct TalkingDevice : BleDeviceBase {
 
 TEST_F(DevicesTest, ASensorWithAnotherRadioAndLanguageIsLikeAnyOther) {
   std::shared_ptr<SimPlugin> radio;
+  bool isPluggedIn = true;
   plugIn = [&] {
     radio = std::make_shared<SimPlugin>(std::make_unique<TalkingStrap>());
     radio->rider.heartRate = 72;
     auto& transport = *Registry().BleAction;
     transport.AntPCBridge = std::make_shared<PluginBleBridge>(radio);
     transport.AntPCBridge->Startup(true, {}, {}, {}, {});
-    transport.AntPlusPcLibOpen = true;
+    transport.AntPlusPcLibOpen = isPluggedIn;
     Registry().Logic->Languages[DeviceSource::Ant] = [](Object& object) -> BleDeviceBase& {
       return object.Add<TalkingDevice>();
     };
@@ -304,9 +305,13 @@ TEST_F(DevicesTest, ASensorWithAnotherRadioAndLanguageIsLikeAnyOther) {
   EXPECT_EQ(Registry().GetBleData().BPM, 0);
   RunFor(7);
   expect("back after a drop-out");
+  isPluggedIn = false;
   Start();
-  RunFor(5);
-  expect("after a restart");
+  RunFor(10);
+  EXPECT_THAT(Registry().deviceId, ElementsAre(Trainer));
+  Registry().BleAction->AntPlusPcLibOpen = true;
+  RunFor(2);
+  expect("after a restart, as soon as its radio is plugged in");
   Registry().PressUIToDisConnect(strap);
   RunFor(3);
   EXPECT_THAT(Registry().deviceId, ElementsAre(Trainer));
