@@ -8,6 +8,7 @@
 #include "engine/platform/Window.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Widgets.h"
+#include "sport/ride/RideSetting.h"
 
 extern const char SOURCE_FOLDER[];
 
