@@ -22,7 +22,7 @@ class BleAction : public Component {
   bool isAntDevice = false, AntPlusPcLibOpen = false;  // those two take part
 
   // What happened; the first text is the peripheral's id.
-  Event<Text, Text, DeviceSource> ScanAction;  // found: name
+  Event<Text, Text, DeviceSource> ScanAction;  // found: name, and how it's reached
   Event<Text, Text, Bytes> ServiceDataAction;  // advertised beside a service
   Event<> ScanEndAction;
   Event<Text, Texts> GetBleServiceAction;               // the services so far
@@ -40,6 +40,7 @@ class BleAction : public Component {
   Texts ConnectDeviceID, ServiceList, CharacteristicList, CanUseBleType;
 
   /// For five seconds. A list marks which peripherals count as usable; all are found. Not while something else runs.
+  /// A bridge to ANT+ is told the role that's looked for.
   void Scan(std::optional<Texts> scanUuids, int antScanType);
   void StopScanning();
   bool NowScanStatus() const { return isScan; }

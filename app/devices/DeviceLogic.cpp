@@ -99,7 +99,7 @@ void DeviceLogic::Scan(Role role) {
   std::vector<Text> wanted;
   for (auto& one : GetServices())
     if (Has(one.roles, AdvertisedAs(role))) wanted.push_back(WidenedUUID(one.service));
-  Transport().Scan(wanted, 0);
+  Transport().Scan(wanted, int(role));
 }
 
 std::vector<UIDeviceType> DeviceLogic::RolesOf(std::string_view service) {
