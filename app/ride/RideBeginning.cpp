@@ -84,11 +84,9 @@ Step RideSystem::Begin() {
   co_await NextFrame();
 
   FindPlace();
-  StartScenery(*kind);
+  StartScenery();
   co_await WaitForGround();
-  const bool isOpenRoad =
-      setting.ControlType == ControllerType::FreeRide || setting.ControlType == ControllerType::Workout;
-  if (isOpenRoad && !isFilm) MultiRiderManager::Begin(*m_main, setting.Route, GetRoad().GetInfo());
+  if (kind->IsOpenRoad && !isFilm) MultiRiderManager::Begin(*m_main, setting.Route, GetRoad().GetInfo());
   m_gates.Prepare(setting);
   if (!setting.LastRideData)
     m_gates.Place(setting.SegmentStartIndex, "start", m_progress->GetPathIndex());
@@ -228,7 +226,7 @@ int RideSystem::GetPathIndex() const {
   return point != 0 ? point : std::max(1, m_progress->GetStartIndex() - 10);
 }
 
-void RideSystem::StartScenery(const RideKind& kind) {
+void RideSystem::StartScenery() {
   const RideSetting& setting = *m_rideSetting;
   const Delegate<int()> place{this, &RideSystem::GetPathIndex};
   m_main->GetOrAdd<OriginShifterManager>();
@@ -237,7 +235,7 @@ void RideSystem::StartScenery(const RideKind& kind) {
   if (m_film) return StartFilmScenery();
   auto& things = m_main->GetOrAdd<TerrainPrefabListManager>();
   things.MoveIndexEven = place;
-  if (kind.Boards) things.StartSystem(*kind.Boards, setting.*kind.BoardsID);
+  if (GetKind().HasBoards) things.StartSystem(setting.ControlType, setting.RideID);
   m_main->GetOrAdd<C_VorlixMapTerrainLoadManager>().Init(
       setting.SceneData, GetRoad().GetPoint(m_progress->GetPathIndex()) - OriginShifterManager::WorldOffset());
 }

@@ -143,13 +143,20 @@ class RideModeBase : public StepOwner, public std::enable_shared_from_this<RideM
 };
 using RideModePtr = std::shared_ptr<RideModeBase>;
 
-/// How a kind of ride is begun.
+/// What sets a kind of ride apart for those around its mode.
 struct RideKind {
   /// It may still change the setting. Null when this ride can't be ridden: the rider is told.
   std::function<RideModePtr(RideSetting& setting)> Make;
-  enum DeviceRule { AsTheyAre, MayChange, Locked } Devices = AsTheyAre;  // locked: and power drives the rider
-  std::optional<ControllerType> Boards;                                  // whose boards stand beside the road
-  std::string RideSetting::*BoardsID = &RideSetting::RideID;
+  /// Locked: and power drives the rider.
+  enum DeviceRule { AsTheyAre, MayChange, Locked } Devices = AsTheyAre;
+  bool HasBoards = false;       // of its own, beside the road
+  bool IsOpenRoad = false;      // groups of others go round the route
+  bool IsEndless = false;       // on a loop: the rider stops when he likes
+  bool HasFreeGrade = false;    // he says how much of it he wants to feel
+  bool StartsTogether = false;  // it begins once he's in the others' room
+  bool MarksOthers = true;      // on the route's profile
+  /// The authored setting of one that goes on after the app's end. None: it can't.
+  std::function<std::string(const RideSnapshot& ride)> SettingOf;
 
   /// Null for one that no room has added.
   static const RideKind* Find(ControllerType type);

@@ -144,7 +144,7 @@ void RideSystem::ReadPlace() {
   now.DistanceMetres = 0, now.RemainingMetres = finishAt - startAt;
   if (!m_rider || !now.IsPastStart) return;
   const float step = float(now.StepThousandths);
-  const int inLap = m_rideSetting->IsLoopRide() ? start + (point - start) % road.AllPointCount() : point;
+  const int inLap = IsLoopRide() ? start + (point - start) % road.AllPointCount() : point;
   now.DistanceMetres = road.GetDetailDistance(point, step) - startAt;
   now.RemainingMetres = std::max(finishAt - road.GetDetailDistance(inLap, step), 0.f);
 }
@@ -204,12 +204,12 @@ void RideSystem::BeginLap() {
 /// What stands at the segment point that comes next.
 void RideSystem::PlaceNextGate() {
   const int next = m_progress->GetNextSegmentPoint();
-  const bool isFinish = !m_rideSetting->IsLoopRide() && next >= m_FinishTotalIdx;
+  const bool isFinish = !IsLoopRide() && next >= m_FinishTotalIdx;
   m_gates.Place(GetRoad().CheckSegmentIndex(next), isFinish ? "finish" : "", m_now->PathIndex);
 }
 
 void RideSystem::CheckFinish() {
-  if (m_now->Status == RideStatus::Over || m_rideSetting->IsLoopRide() || m_now->PathIndex < m_FinishTotalIdx) return;
+  if (m_now->Status == RideStatus::Over || IsLoopRide() || m_now->PathIndex < m_FinishTotalIdx) return;
   SetStatus(RideStatus::Over);
   RemoveTempRecord();
   Guard("kind of ride", [&] { m_rideController->OnRideEnd(); });

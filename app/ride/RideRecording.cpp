@@ -227,10 +227,8 @@ void RideSystem::SaveRideInfo() const {
   ride.SegmentEndIndex = setting.SegmentEndIndex;
   ride.TargetLoopCount = setting.TargetLoopCount;
   ride.InitialData = ToJson(setting.InitialData);
-  if (setting.ControlType == ControllerType::GroupRide) {
-    ride.RaceType = setting.InitialData["gr_route_target"]["competition_type"].ToText();
-    ride.EndTime = setting.EndTime;
-  }
+  ride.RaceType = setting.InitialData["gr_route_target"]["competition_type"].ToText();
+  ride.EndTime = setting.EndTime;
 
   ride.GradeScale = m_gradeScale;
   ride.MemberWeight = m_member_weight;

@@ -31,6 +31,9 @@ class RideSystem : public Component {
   // ---- For all who belong to the ride
   const RideFrame& GetFrame() const { return *m_now; }
   const RideSetting& GetSetting() const { return *m_rideSetting; }
+  const RideKind& GetKind() const { return *RideKind::Find(m_rideSetting->ControlType); }
+  /// Such a ride has no finish.
+  bool IsLoopRide() const { return GetKind().IsEndless && m_rideSetting->Mode == RouteMode::Loop; }
   RideModeBase* GetMode() const { return m_rideController.get(); }
   RideMainUI* GetMainUI() const { return m_MainUI.Get(); }
   RiderMove* GetRider() const { return m_rider.Get(); }
@@ -93,7 +96,7 @@ class RideSystem : public Component {
   void BindMode();
   void LockDevices(const RideKind& kind);
   void FindPlace();
-  void StartScenery(const RideKind& kind);
+  void StartScenery();
   Step WaitForGround();
   void PreparePanels();
   Step WarmUp();

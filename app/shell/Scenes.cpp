@@ -14,6 +14,7 @@
 #include "app/lobby/hall/UI_SimpleInfo.h"
 #include "app/lobby/result/RideResult.h"
 #include "app/records/C_PlayerRecord.h"
+#include "app/ride/RideModeBase.h"
 #include "app/ride/RideStart.h"
 #include "app/service/VorlixDomain.h"
 #include "app/shell/AppLoop.h"
@@ -106,8 +107,8 @@ void VorlixSystem::OpenLoadingPage(Location scene, const std::string& title, con
 /// The rider pedals while the world is built.
 void VorlixSystem::OpenWarmup(UI_Loading_WarmUp& page, const std::string& title, const RouteV2& route) {
   const RideSetting& ride = *CurrentRideSetting;
-  const bool isFree = ride.ControlType != ControllerType::Event && ride.ControlType != ControllerType::Competition &&
-                      ride.ControlType != ControllerType::GroupRide;
+  const auto* kind = RideKind::Find(ride.ControlType);
+  const bool isFree = kind && kind->HasFreeGrade;
   std::string words = TextOf("WARMUP_REQ_DESC");
   for (auto& [name, value] : {std::pair{"[AVG_POSITIVE_GRADE]", Format(route.AvgPositiveSlope, "0.0")},
                               {"[ELE_GAIN]", Format(route.ElevationGain, "#,##0")},

@@ -5,8 +5,8 @@
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "app/records/C_PlayerRecord.h"
+#include "app/ride/RideModeBase.h"
 #include "app/ride/RideStart.h"
-#include "app/social/grouprides/GroupRideStart.h"
 #include "app/ui/UI_Popup.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Clock.h"
@@ -16,27 +16,8 @@
 #include "sport/service/Routes.h"
 
 namespace vorlix {
-namespace {
 
 constexpr double MostMinutes = 60;
-
-/// The shared setting of the ride's kind.
-std::string SettingOf(const RideSnapshot& ride) {
-  switch (ride.ControlType) {
-    case ControllerType::FreeRide:
-      return "FreeRide";
-    case ControllerType::Event:
-      return "Event";
-    case ControllerType::Competition:
-      return "Competition";
-    case ControllerType::GroupRide:
-      return GetGroupRideKind(ride.Sport == SportMode::Running, ride.RaceType == "RR");
-    default:
-      return "";
-  }
-}
-
-}  // namespace
 
 bool VorlixSystem::CheckReRide(Action<> onAccept, Action<> onCancel, const std::string& checkId) {
   std::string key = UnfinishedRideKey();
@@ -82,28 +63,18 @@ bool VorlixSystem::CheckReRide(Action<> onAccept, Action<> onCancel, const std::
 
 void VorlixSystem::OnReRideVorlixMap(const std::string& key, std::shared_ptr<RideSnapshot> last) {
   const RideSnapshot& ride = *last;
-  const std::string name = SettingOf(ride);
+  const auto* kind = RideKind::Find(ride.ControlType);
   const auto route = Route->GetRoute(ride.Route, ride.DisplayMode);
-  auto setting = name.empty() || !route ? nullptr : MakeRideSetting(name, *route, ride.DisplayMode);
+  auto setting =
+      kind && kind->SettingOf && route ? MakeRideSetting(kind->SettingOf(ride), *route, ride.DisplayMode) : nullptr;
   if (!setting) {
     Settings::Delete(key);
     ChangeToLobby();
     throw std::runtime_error(NameOf(ride.ControlType) + "模式無法重新騎行");
   }
-  auto& texts = LanguageManager::Instance();
-  if (name == "Event")
-    setting->Title = texts.GetEventTitle(ride.RideID);
-  else if (name == "Competition")
-    setting->Title = texts.GetCompetitionTitle(ride.RideID);
-  if (name == "FreeRide")
-    setting->Sport = ride.Sport;
-  else
-    Guard("unfinished ride", [&] { setting->InitialData = FromJson(ride.InitialData); });
-
-  if (ride.ControlType == ControllerType::GroupRide)
-    TakeOverPlan(*setting, FromValue<ChallengeGroupRideInfo>(setting->InitialData));
-
+  if (!ride.InitialData.empty()) Guard("unfinished ride", [&] { setting->InitialData = FromJson(ride.InitialData); });
   setting->LastRideData = last;
+  setting->Sport = ride.Sport;
   setting->RideID = ride.RideID;
   setting->Mode = ride.Mode;
   setting->IsSetGradeLine = ride.IsSetGradeLine;

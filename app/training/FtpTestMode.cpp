@@ -65,6 +65,7 @@ static const RegisteredRide test(ControllerType::Test, {.Make = [](RideSetting& 
                                                           return std::make_shared<FtpTestMode>(
                                                               FromValue<LessonRideInfo>(setting.InitialData));
                                                         },
-                                                        .Devices = RideKind::Locked});
+                                                        .Devices = RideKind::Locked,
+                                                        .IsEndless = true});
 
 }  // namespace vorlix

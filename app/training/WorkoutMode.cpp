@@ -213,6 +213,9 @@ static const RegisteredRide workout(ControllerType::Workout,
                                        if (ride.Inputs.empty()) return nullptr;
                                        return std::make_shared<WorkoutMode>(WorkoutRules(), std::move(ride));
                                      },
-                                     .Devices = RideKind::Locked});
+                                     .Devices = RideKind::Locked,
+                                     .IsOpenRoad = true,
+                                     .IsEndless = true,
+                                     .MarksOthers = false});
 
 }  // namespace vorlix

@@ -5,13 +5,6 @@
 
 namespace vorlix {
 
-bool RideSetting::IsLoopRide() const {
-  using enum ControllerType;
-  bool canLoop = ControlType == Workout || ControlType == FreeRide || ControlType == GroupTraining ||
-                 ControlType == GroupERG || ControlType == Test;
-  return canLoop && Mode == RouteMode::Loop;
-}
-
 #define FIELD(name) Field(#name, &T::name)
 
 void UISwitch::Describe(Description<UISwitch>& type) {
@@ -32,7 +25,6 @@ void RideSetting::Describe(Description<RideSetting>& type) {
   type.FIELD(FixedHeartRate).FIELD(FixedLevel).FIELD(FixedBloodSugar).FIELD(InputSource).FIELD(IsSetBLEData);
   type.FIELD(FixedTargetPower).FIELD(FixedSlope).FIELD(IsConnect).FIELD(ConnectGamingID).FIELD(InitialData);
   type.FIELD(GRData).FIELD(EndTime).FIELD(LastRideData);
-  type.Operation("IsLoopRide", &T::IsLoopRide);
 }
 
 #undef FIELD

@@ -57,9 +57,6 @@ struct RideSetting {
   Value InitialData, GRData;  // a record of the ride's kind
   DateTime EndTime;
   std::shared_ptr<RideSnapshot> LastRideData;  // of a ride that goes on; null for a fresh one
-
-  /// A loop ride has no finish: the rider stops when he likes.
-  bool IsLoopRide() const;
   static void Describe(Description<RideSetting>&);
 };
 

@@ -7,12 +7,7 @@
 
 namespace vorlix {
 
-TEST(RideSettingTest, OnlySomeKindsCanGoRoundForEver) {
-  auto isLoop = [](const char* json) { return FromJson<RideSetting>(json).IsLoopRide(); };
-  EXPECT_TRUE(isLoop(R"({"ControlType":"FreeRide","Mode":"Loop"})"));
-  EXPECT_FALSE(isLoop(R"({"ControlType":"FreeRide","Mode":"General"})"));
-  EXPECT_FALSE(isLoop(R"({"ControlType":"Event","Mode":"Loop"})"));
-  // The values travel to rooms and into snapshots by name.
+TEST(RideSettingTest, ValuesTravelByName) {
   RideSetting setting;
   setting.RankType = RecordType::GROUPRIDE;
   setting.SceneData = std::make_shared<TerrainSceneStorage>();

@@ -35,6 +35,10 @@ class FreeRideMode : public RoadRideMode {
 static const RegisteredRide freeRide(ControllerType::FreeRide,
                                      {.Make = [](RideSetting&) { return std::make_shared<FreeRideMode>(); },
                                       .Devices = RideKind::MayChange,
-                                      .Boards = ControllerType::FreeRide});
+                                      .HasBoards = true,
+                                      .IsOpenRoad = true,
+                                      .IsEndless = true,
+                                      .HasFreeGrade = true,
+                                      .SettingOf = [](auto&) { return "FreeRide"; }});
 
 }  // namespace vorlix

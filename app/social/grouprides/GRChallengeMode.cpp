@@ -3,8 +3,9 @@
 #include "app/core/LanguageManager.h"
 #include "app/core/Utility.h"
 #include "app/core/VorlixSystem.h"
-#include "app/records/C_PlayerRecord.h"
+#include "app/social/grouprides/GroupRideStart.h"
 #include "engine/reflect/Json.h"
+#include "sport/ride/RideSnapshot.h"
 #include "sport/rooms/RoomProtocol.h"
 
 namespace vorlix {
@@ -189,10 +190,18 @@ static const Registered<GRChallengeMode> registered;
 
 static const RegisteredRide groupRide(ControllerType::GroupRide,
                                       {.Make = [](RideSetting& setting) -> RideModePtr {
-                                         return std::make_shared<GRChallengeMode>(
-                                             FromJson<ChallengeGroupRideInfo>(ToJson(setting.InitialData)));
+                                         const auto ride =
+                                             FromJson<ChallengeGroupRideInfo>(ToJson(setting.InitialData));
+                                         TakeOverPlan(setting, ride);
+                                         return std::make_shared<GRChallengeMode>(ride);
                                        },
                                        .Devices = RideKind::MayChange,
-                                       .Boards = ControllerType::GroupRide});
+                                       .HasBoards = true,
+                                       .StartsTogether = true,
+                                       .SettingOf =
+                                           [](const RideSnapshot& ride) {
+                                             return GetGroupRideKind(ride.Sport == SportMode::Running,
+                                                                     ride.RaceType == "RR");
+                                           }});
 
 }  // namespace vorlix

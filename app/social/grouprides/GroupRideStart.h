@@ -8,7 +8,7 @@ struct RideSetting;
 
 /// Its name, its room and its end.
 void TakeOverHead(RideSetting& setting, const GroupRideInfo& ride);
-/// All of a challenge's plan. The setting is already one of the ride's kind and route.
+/// All of a challenge's plan.
 void TakeOverPlan(RideSetting& setting, const ChallengeGroupRideInfo& ride);
 /// The authored setting that a ride like this begins with.
 std::string GetGroupRideKind(bool isRunning, bool isRace);

@@ -143,7 +143,7 @@ struct GroupRideTools {
     if (!setting) return false;
     if (ride.Target.Control && !ReadDevices().HasTrainer && !VorlixDomain::Instance()->AppInfo.Config.IsTest)
       return VorlixSystem::System->ShowToast("ALERT_MSG_COMP_TRAINER_REQUIRED"), false;
-    TakeOverPlan(*setting, ride);
+    TakeOverHead(*setting, ride.Info);
     setting->InitialData = ToValue(ride);
     if (!EnterRide(std::move(setting), &route->Info.Route)) return false;
     SayStart(ride.Info.StartTime);

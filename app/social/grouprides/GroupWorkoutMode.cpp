@@ -122,9 +122,12 @@ static RideModePtr MakeGroupWorkout(RideSetting& setting) {
                            .ShowsTargetRing = !IsSmart};
   return std::make_shared<GroupWorkoutMode>(rules, std::move(ride));
 }
-static const RegisteredRide groupERG(ControllerType::GroupERG,
-                                     {.Make = &MakeGroupWorkout<false>, .Devices = RideKind::Locked});
-static const RegisteredRide smartTraining(ControllerType::GroupTraining,
-                                          {.Make = &MakeGroupWorkout<true>, .Devices = RideKind::Locked});
+static const RegisteredRide groupERG(ControllerType::GroupERG, {.Make = &MakeGroupWorkout<false>,
+                                                                .Devices = RideKind::Locked,
+                                                                .IsEndless = true});
+static const RegisteredRide smartTraining(ControllerType::GroupTraining, {.Make = &MakeGroupWorkout<true>,
+                                                                          .Devices = RideKind::Locked,
+                                                                          .IsEndless = true,
+                                                                          .MarksOthers = false});
 
 }  // namespace vorlix

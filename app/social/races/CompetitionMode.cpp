@@ -113,6 +113,7 @@ static const RegisteredRide race(ControllerType::Competition,
                                     const auto competition = FromJson<Competition>(ToJson(setting.InitialData));
                                     const auto kind = CompetitionMode::GetCompetitionType(competition);
                                     CompetitionMode::GetCompetitionSetting(competition, setting);
+                                    setting.Title = LanguageManager::Instance().GetCompetitionTitle(competition.ID);
                                     setting.PlayerInfoType = kind == CompetitionMode::RR ? PlayerInfoType::Competition
                                                                                          : PlayerInfoType::Default;
                                     setting.Draft = competition.Draft;
@@ -126,6 +127,8 @@ static const RegisteredRide race(ControllerType::Competition,
                                     }
                                   },
                                   .Devices = RideKind::AsTheyAre,
-                                  .Boards = ControllerType::Competition});
+                                  .HasBoards = true,
+                                  .StartsTogether = true,
+                                  .SettingOf = [](auto&) { return "Competition"; }});
 
 }  // namespace vorlix

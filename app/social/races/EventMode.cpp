@@ -32,10 +32,13 @@ class EventMode : public ArenaMode {
   ScheduledEvent m_EventData;
 };
 
-static const RegisteredRide event(ControllerType::Event, {.Make = [](RideSetting& setting) -> RideModePtr {
-                                                            return std::make_shared<EventMode>(setting.InitialData);
-                                                          },
-                                                          .Devices = RideKind::MayChange,
-                                                          .Boards = ControllerType::Event});
+static const RegisteredRide event(ControllerType::Event,
+                                  {.Make = [](RideSetting& setting) -> RideModePtr {
+                                     setting.Title = LanguageManager::Instance().GetEventTitle(setting.RideID);
+                                     return std::make_shared<EventMode>(setting.InitialData);
+                                   },
+                                   .Devices = RideKind::MayChange,
+                                   .HasBoards = true,
+                                   .SettingOf = [](auto&) { return "Event"; }});
 
 }  // namespace vorlix

@@ -41,8 +41,7 @@ RideData SyncRiders::GetOwnData() const {
 
 Step SyncRiders::Join(RideSystem& ride) {
   // Who races needs the others. Everybody else rides on, and they join him when the room answers.
-  const bool isRace = ride.GetSetting().ControlType == ControllerType::Competition ||
-                      ride.GetSetting().ControlType == ControllerType::GroupRide;
+  const bool isRace = ride.GetKind().StartsTogether;
   constexpr double Patience = 12;
   m_ride = &ride;
   m_mode = ride.GetMode();
@@ -154,12 +153,8 @@ void SyncRiders::ShowMarks(const RideSyncData& place) {
   if (!panels || !panels->IsInitialized()) return;
   const float step = float(place.Step);
   if (panels->Map && setting.UI.Map) panels->Map->UpdateOther(place.MemberID, road.GetPoint(place.Point, step));
-  const bool isWorkout =
-      setting.ControlType == ControllerType::Workout || setting.ControlType == ControllerType::GroupTraining;
-  if (!panels->RouteInfo || isWorkout) return;
-  const bool isFree =
-      setting.ControlType == ControllerType::FreeRide || setting.ControlType == ControllerType::GroupERG;
-  if ((isFree && setting.Mode == RouteMode::Loop) || place.Point < GetFinishPoint())
+  if (!panels->RouteInfo || !m_ride->GetKind().MarksOthers) return;
+  if (m_ride->IsLoopRide() || place.Point < GetFinishPoint())
     panels->RouteInfo->UpdateOther(place.MemberID, road.GetDetailDistance(place.Point, step),
                                    road.GetEle(place.Point, step));
 }
@@ -341,8 +336,7 @@ void SyncRiders::Lead(SyncRide& rider, const RideFrame& now) {
   mover.SetRot(glm::slerp(mover.GetObject().GetRotation(), wanted, part), angle);
 
   if (rider.LocalPoint < now.StartPathIndex) return mover.SetSpeed(reported);
-  if (!m_ride->GetSetting().IsLoopRide() && rider.LocalPoint >= GetFinishPoint())
-    return mover.AddSpeed(-RollingOut * seconds);
+  if (!m_ride->IsLoopRide() && rider.LocalPoint >= GetFinishPoint()) return mover.AddSpeed(-RollingOut * seconds);
   const float since = std::clamp(float(m_room->GetRoomTime() - data.DataTime) / 1000, -1.f, LongestGuess);
   const float expected = road.GetDetailDistance(data.Point, float(data.Step)) + reported * since;
   const float behind = expected - road.GetDetailDistance(rider.LocalPoint, float(mover.GetStep()));
