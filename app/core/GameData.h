@@ -3,8 +3,6 @@
 #include <string>
 #include <vector>
 
-#include "sport/service/Activities.h"
-
 namespace vorlix {
 
 struct GameData {
@@ -14,7 +12,6 @@ struct GameData {
   static inline int ZoomLevel = 0;
   static inline float TitleSize = 0;
   static inline bool isFreezingPower = false;
-  static inline ActivityType NowActivityType = ActivityType::FreeRide;  // of the ride that's being entered
   static inline std::string WantStartID, PathTitle;
   static inline std::vector<std::string> SectionRoads;
 
@@ -23,7 +20,6 @@ struct GameData {
     CenterLat = CenterLng = 0;
     ZoomLevel = 0;
     isFreezingPower = false;
-    NowActivityType = ActivityType::FreeRide;
     WantStartID = PathTitle = "";
     SectionRoads.clear();
   }

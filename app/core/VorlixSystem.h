@@ -136,8 +136,8 @@ class VorlixSystem : public Component {
   UI_Loading_WarmUp* WarmupLoading() const;
   Action<> OnWarmUPCloseBtnOnClick;  // the rider goes off
   void BackToLobby();
-  /// Out of a ride: to its result, else to the lobby.
-  void ExitMap(bool isOpenResult);
+  /// Out of a ride: to its result, where there's one, then to the lobby, and on from there.
+  void ExitMap(Action<> goOn);
   /// For a page that takes the whole screen. `BackToLobby` leads back.
   void LeaveLobby();
   void Restart();

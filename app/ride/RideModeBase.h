@@ -8,6 +8,7 @@
 #pragma once
 #include "app/hud/RideMainUI.h"
 #include "app/records/Recording.h"
+#include "app/ui/Entrance.h"
 #include "sport/ride/RideFrame.h"
 #include "sport/ride/RideSetting.h"
 #include "sport/service/Activities.h"
@@ -149,12 +150,13 @@ struct RideKind {
   std::function<RideModePtr(RideSetting& setting)> Make;
   /// Locked: and power drives the rider.
   enum DeviceRule { AsTheyAre, MayChange, Locked } Devices = AsTheyAre;
-  bool HasBoards = false;       // of its own, beside the road
-  bool IsOpenRoad = false;      // groups of others go round the route
-  bool IsEndless = false;       // on a loop: the rider stops when he likes
-  bool HasFreeGrade = false;    // he says how much of it he wants to feel
-  bool StartsTogether = false;  // it begins once he's in the others' room
-  bool MarksOthers = true;      // on the route's profile
+  bool HasBoards = false;           // of its own, beside the road
+  bool IsOpenRoad = false;          // groups of others go round the route
+  bool IsEndless = false;           // on a loop: the rider stops when he likes
+  bool HasFreeGrade = false;        // he says how much of it he wants to feel
+  bool StartsTogether = false;      // it begins once he's in the others' room
+  bool MarksOthers = true;          // on the route's profile
+  std::optional<LobbyButton> Next;  // where the rider goes on afterwards; none: he stays in the lobby
   /// The authored setting of one that goes on after the app's end. None: it can't.
   std::function<std::string(const RideSnapshot& ride)> SettingOf;
 

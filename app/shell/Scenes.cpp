@@ -1,5 +1,4 @@
 // States and the scenes that some of them have.
-#include "app/core/GameData.h"
 #include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
 #include "app/core/Utility.h"
@@ -18,7 +17,6 @@
 #include "app/ride/RideStart.h"
 #include "app/service/VorlixDomain.h"
 #include "app/shell/AppLoop.h"
-#include "app/ui/Entrance.h"
 #include "app/ui/UI_FunBtn.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
@@ -35,28 +33,11 @@ std::string VorlixSystem::CurrentScene() const {
   return scene.empty() ? "Loading" : scene;
 }
 
-/// The free map stands for what's ridden on it.
-static std::optional<Location> StateOnFreeMap() {
-  switch (GameData::NowActivityType) {
-    case ActivityType::FreeRide:
-      return Location::FreeMap;
-    case ActivityType::Workout:
-      return Location::ERG;
-    case ActivityType::Event:
-    case ActivityType::Competition:
-      return Location::CycleRaceArena;
-    default:
-      return {};
-  }
-}
-
 bool VorlixSystem::ChangeScene(Location scene, bool isLightLoading, Action<> onLoaded, const std::string& title,
                                const RouteV2* route) {
-  if (scene == Location::FreeMap)
-    if (auto state = StateOnFreeMap()) SetCurrentState(*state);
   Action<> entered{this, [this, scene, onLoaded] {
                      onLoaded();
-                     if (scene != Location::FreeMap) SetCurrentState(scene);
+                     SetCurrentState(scene);
                    }};
 
   if (IsLoadingOn()) {
@@ -89,7 +70,7 @@ void VorlixSystem::OpenLoadingPage(Location scene, const std::string& title, con
   ClosePopup();
   if (auto* old = WarmupLoading()) old->CloseAll();
   auto& page = *DynamicPage("UI_LoadingWarmup").Get<UI_Loading_WarmUp>();
-  const bool isRide = scene == Location::VorlixMap || scene == Location::FreeMap;
+  const bool isRide = scene == Location::VorlixMap;
   if (isRide) {  // nothing of the lobby goes along, nor of the sign-in when a ride is taken up again
     LogicAccount::Exit();
     NewLobby->Exit();
@@ -161,21 +142,18 @@ void VorlixSystem::CloseLoading() {
   if (std::exchange(m_isKickedOut, false)) OpenSignInAgain();
 }
 
-/// The result comes first, where there's one.
-void VorlixSystem::ExitMap(bool) {
+void VorlixSystem::ExitMap(Action<> goOn) {
   CloseLoading();
   SimpleInfoUI->Close();
   FunBtnUI->Close();
   FunBtnUI->OpenLobbyGroup();
   BleToast->CloseAction();
   CurrentIntensity = 0;  // what was right for this workout isn't meant for the next
-  const Action<> toLobby{this, [this, ridden = GameData::NowActivityType] {
-                           GameData::NowActivityType = ActivityType::NULL_;
+  const Action<> toLobby{this, [this, goOn] {
                            BackToLobby();
                            if (!Settings::Has(UnfinishedRideKey()))
                              C_PlayerRecord::BeginCheckActData(std::to_string(MemberInfo::ID()));
-                           if (ridden == ActivityType::Workout) OnLobbyIndoorClick();
-                           if (ridden == ActivityType::GroupRide) Entrance::Open(LobbyButton::GroupRide);
+                           goOn();
                          }};
   if (!RideResult::Open(toLobby)) toLobby();
 }

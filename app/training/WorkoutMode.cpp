@@ -216,6 +216,7 @@ static const RegisteredRide workout(ControllerType::Workout,
                                      .Devices = RideKind::Locked,
                                      .IsOpenRoad = true,
                                      .IsEndless = true,
-                                     .MarksOthers = false});
+                                     .MarksOthers = false,
+                                     .Next = LobbyButton::FreeRide});
 
 }  // namespace vorlix

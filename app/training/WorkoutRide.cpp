@@ -1,6 +1,5 @@
 #include "app/training/WorkoutRide.h"
 
-#include "app/core/GameData.h"
 #include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixResource.h"
@@ -22,7 +21,6 @@ void WorkoutRide::Begin(const LessonRideInfo& ride, ControllerType kind, const s
     if (!setting) throw std::runtime_error("there's no setting for " + NameOf(kind));
     setting->HasWarmUp = false;  // every workout has one of its own
     setting->InitialData = ToValue(ride);
-    GameData::NowActivityType = kind == ControllerType::Test ? ActivityType::Test : ActivityType::Workout;
     if (EnterRide(std::move(setting), nullptr)) onBegin();
   };
   AskForSport(SportMode::Cycling, [=] { WithRoute(route, DisplayMode::World, begin); });

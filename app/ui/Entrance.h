@@ -6,7 +6,7 @@
 
 namespace vorlix {
 
-enum class LobbyButton { Settings, Store, Mail, Mileage, Profile, Style, GroupRide, Workout, FtpTest, Race };
+enum class LobbyButton { Settings, Store, Mail, Mileage, Profile, Style, FreeRide, GroupRide, Workout, FtpTest, Race };
 
 class Entrance {
  public:

@@ -12,7 +12,7 @@ class LobbyMenu : public Component {
   void OnCreated() override {
     auto& menu = *Get<UI_Menu>();
     menu.SetMenuPadding(28, 60);
-    menu.InitBtnFreeRide([] { VorlixSystem::System->OnLobbyIndoorClick(); });
+    menu.InitBtnFreeRide(Entrance::Of(LobbyButton::FreeRide));
     menu.InitBtnGroupRide(Entrance::Of(LobbyButton::GroupRide));
     menu.InitBtnERG(Entrance::Of(LobbyButton::Workout));
     menu.InitBtnCompetition(Entrance::Of(LobbyButton::Race));

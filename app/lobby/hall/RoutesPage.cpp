@@ -112,5 +112,6 @@ void RoutesPage::OnRouteClick(std::string key) {
 
 void RoutesPage::Describe(Description<RoutesPage>& type) { type.Needs<Page_Indoor>(); }
 static const Registered<RoutesPage> registered;
+static const Entrance entrance(LobbyButton::FreeRide, [] { VorlixSystem::System->OnLobbyIndoorClick(); });
 
 }  // namespace vorlix

@@ -242,6 +242,9 @@ void RoadRideMode::OnExitScene() {
   system->ChangeScene(Location::Lobby, false, {system, [self] { self->OnBackInLobby(); }}, "Lobby");
 }
 
-void RoadRideMode::OnBackInLobby() { VorlixSystem::System->ExitMap(isOpenResult); }
+void RoadRideMode::OnBackInLobby() {
+  const auto next = RideKind::Find(Setting->ControlType)->Next;
+  VorlixSystem::System->ExitMap(next ? Entrance::Of(*next) : Action<>());
+}
 
 }  // namespace vorlix

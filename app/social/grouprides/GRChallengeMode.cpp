@@ -147,9 +147,7 @@ void GRChallengeMode::OnBackInLobby() {
   CompetitionRRMode::OnBackInLobby();
 }
 
-void GRChallengeMode::LeadBack() {
-  if (m_isBackToRanking) PersonalProfileModule::Instance().OnlyOpenGroupRideRankUI(ToJson(m_info));
-}
+void GRChallengeMode::ShowRanking() { OnlyOpenGroupRideRankUI(ToJson(m_info)); }
 
 // ---- For the rules
 
@@ -198,6 +196,7 @@ static const RegisteredRide groupRide(ControllerType::GroupRide,
                                        .Devices = RideKind::MayChange,
                                        .HasBoards = true,
                                        .StartsTogether = true,
+                                       .Next = LobbyButton::GroupRide,
                                        .SettingOf =
                                            [](const RideSnapshot& ride) {
                                              return GetGroupRideKind(ride.Sport == SportMode::Running,

@@ -39,7 +39,7 @@ class GRChallengeMode : public CompetitionRRMode {
   void OnRiderRow(RideUI_RideListData& row, const RideData& rider) override;
   Arena GetArena() const override;
   void OnBackInLobby() override;
-  void LeadBack() override;
+  void ShowRanking() override;
 
  private:
   // ---- For the rules

@@ -1,6 +1,5 @@
 #include "app/social/grouprides/GroupRideStart.h"
 
-#include "app/core/GameData.h"
 #include "app/core/LanguageManager.h"
 #include "app/devices/Readings.h"
 #include "sport/ride/RideSetting.h"
@@ -12,7 +11,6 @@ void TakeOverHead(RideSetting& setting, const GroupRideInfo& ride) {
   setting.Title = title.empty() ? TextOf("RIDE_HEAD_GROUPRIDE") : title;
   setting.RideID = setting.ConnectGamingID = ride.UID;
   setting.EndTime = ride.EndTime;
-  GameData::NowActivityType = ActivityType::GroupRide;
 }
 
 void TakeOverPlan(RideSetting& setting, const ChallengeGroupRideInfo& ride) {

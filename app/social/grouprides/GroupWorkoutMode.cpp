@@ -124,10 +124,12 @@ static RideModePtr MakeGroupWorkout(RideSetting& setting) {
 }
 static const RegisteredRide groupERG(ControllerType::GroupERG, {.Make = &MakeGroupWorkout<false>,
                                                                 .Devices = RideKind::Locked,
-                                                                .IsEndless = true});
+                                                                .IsEndless = true,
+                                                                .Next = LobbyButton::GroupRide});
 static const RegisteredRide smartTraining(ControllerType::GroupTraining, {.Make = &MakeGroupWorkout<true>,
                                                                           .Devices = RideKind::Locked,
                                                                           .IsEndless = true,
-                                                                          .MarksOthers = false});
+                                                                          .MarksOthers = false,
+                                                                          .Next = LobbyButton::GroupRide});
 
 }  // namespace vorlix

@@ -63,8 +63,8 @@ void ArenaMode::ShowResult(const SegmentRankStatusInfo& record, const PersonalAc
 
 void ArenaMode::OnBackInLobby() {
   C_PlayerRecord::ClearCatch();  // the rider has seen how it went
-  VorlixSystem::System->ExitMap(false);
-  LeadBack();
+  RoadRideMode::OnBackInLobby();
+  if (m_isBackToRanking) ShowRanking();
 }
 
 }  // namespace vorlix

@@ -18,8 +18,7 @@ class ArenaMode : public RoadRideMode {
     std::string Title, SubTitle, Route, CoverURL;
   };
   virtual Arena GetArena() const = 0;
-  /// Back in the lobby: from there to the ranking, or to where the ride was chosen.
-  virtual void LeadBack() = 0;
+  virtual void ShowRanking() = 0;
 
   bool m_isBackToRanking = false;  // where the way out of the ride leads
 

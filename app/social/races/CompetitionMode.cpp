@@ -3,7 +3,6 @@
 #include "app/core/LanguageManager.h"
 #include "app/core/VorlixSystem.h"
 #include "app/profile/ranking/RankingPage.h"
-#include "app/ui/Entrance.h"
 #include "app/ui/UI_Popup.h"
 #include "app/ui/UI_TitlePopup.h"
 #include "engine/base/Log.h"
@@ -97,10 +96,7 @@ void CompetitionMode::OnExitScene() {
   ArenaMode::OnExitScene();
 }
 
-void CompetitionMode::LeadBack() {
-  Entrance::Open(LobbyButton::Race);
-  if (m_isBackToRanking) RankingPage::Open().SetComRankingUI(m_Competition);
-}
+void CompetitionMode::ShowRanking() { RankingPage::Open().SetComRankingUI(m_Competition); }
 
 ArenaMode::Arena CompetitionMode::GetArena() const {
   auto& texts = LanguageManager::Instance();
@@ -129,6 +125,7 @@ static const RegisteredRide race(ControllerType::Competition,
                                   .Devices = RideKind::AsTheyAre,
                                   .HasBoards = true,
                                   .StartsTogether = true,
+                                  .Next = LobbyButton::Race,
                                   .SettingOf = [](auto&) { return "Competition"; }});
 
 }  // namespace vorlix

@@ -31,7 +31,7 @@ class CompetitionMode : public ArenaMode {
 
  protected:
   Arena GetArena() const override;
-  void LeadBack() override;
+  void ShowRanking() override;
   DateTime GetStartTime() const { return ParseDate(m_Competition.StartTime).value_or(DateTime()); }
   DateTime GetCloseTime() const { return ParseDate(m_Competition.CloseTime).value_or(DateTime()); }
 

@@ -24,9 +24,7 @@ class EventMode : public ArenaMode {
     return {texts.GetEventTitle(m_EventData.ID), texts.GetEventSubtitle(m_EventData.ID), m_EventData.Route,
             m_EventData.CoverURL};
   }
-  void LeadBack() override {
-    if (m_isBackToRanking) RankingPage::Open().SetRankingUI(m_EventData);
-  }
+  void ShowRanking() override { RankingPage::Open().SetRankingUI(m_EventData); }
 
  private:
   ScheduledEvent m_EventData;
