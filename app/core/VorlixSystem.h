@@ -99,8 +99,6 @@ class VorlixSystem : public Component {
   /// Fills the parent and stands in front of its siblings.
   Object& CreateUI(const std::string& name, const std::string& path, bool isLast = true);
 
-  static inline std::shared_ptr<RideSetting> CurrentRideSetting;
-
   // ---- Workouts: what pages, charts and rides share
   static inline float CurrentIntensity = 0;  // by how much of the FTP they're harder than written
   static inline int CurrentERGFilter = 0;    // of the list: all, beginners', advanced, one's own
@@ -128,8 +126,9 @@ class VorlixSystem : public Component {
   Location GetCurrentState() const { return m_localState; }
   void SetCurrentState(Location state) { m_localState = state; }
   std::string CurrentScene() const;
-  /// False when it was refused: another change is under way, or the scene isn't there.
-  bool ChangeScene(Location scene, bool isLightLoading, Action<> onLoaded, const std::string& title = "",
+  /// False when it was refused: another change is under way, or the scene isn't there. A ride with its route goes
+  /// through the warm-up.
+  bool ChangeScene(Location scene, bool isLightLoading, Action<> onLoaded, std::shared_ptr<RideSetting> ride = {},
                    const RouteV2* route = nullptr);
   void CloseLoading();
   /// The page that covers a change of scenes; on the way into a ride it's the warm-up. Null when it isn't there.
@@ -194,9 +193,9 @@ class VorlixSystem : public Component {
   void OnFileBroken();
   void OnResourcesBroken();
   // Scenes.cpp
-  void OpenLoadingPage(Location scene, const std::string& title, const RouteV2* route);
+  void OpenLoadingPage(const RideSetting* ride, const RouteV2* route);
   void ShowLoadingProgress(float progress);
-  void OpenWarmup(UI_Loading_WarmUp& page, const std::string& title, const RouteV2& route);
+  void OpenWarmup(UI_Loading_WarmUp& page, const RideSetting& ride, const RouteV2& route);
   void Click_LoadingStartRide();
   // Account.cpp
   void ChangeToLobby();

@@ -61,7 +61,7 @@ void RideSystem::GiveUp() {
                         system.BackToLobby();
                         system.ShowMessage("ALERT_MSG_RIDE_FAILED", "BTN_LABEL_OK");
                       }};
-  system.ChangeScene(Location::Lobby, false, tell, "Lobby");
+  system.ChangeScene(Location::Lobby, false, tell);
 }
 
 Step RideSystem::Begin() {

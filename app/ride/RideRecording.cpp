@@ -175,10 +175,8 @@ void RideSystem::LeaveScene(bool isKeepTemp) {
 void RideSystem::Restart() {
   LeaveRoom();
   m_rideSetting->LastRideData = {};
-  VorlixSystem::CurrentRideSetting = m_rideSetting;
   const auto route = VorlixSystem::Route->GetRoute(m_rideSetting->Route, m_rideSetting->DisplayMode);
-  VorlixSystem::System->ChangeScene(Location::VorlixMap, false, {}, m_rideSetting->Title,
-                                    route ? &route->Info.Route : nullptr);
+  EnterRide(m_rideSetting, route ? &route->Info.Route : nullptr);
 }
 
 /// The sign-in has ended, and nothing moves any more. The recording stays as if the app had died: the rider may go on
@@ -200,7 +198,7 @@ void RideSystem::OnInvalidResponse() {
   auto* system = VorlixSystem::System.Get();
   if (auto* page = system->WarmupLoading()) page->CloseAll();
   system->SetLoadingOn(false);
-  system->ChangeScene(Location::Lobby, true, {system, &VorlixSystem::CloseLightLoading}, "Lobby");
+  system->ChangeScene(Location::Lobby, true, {system, &VorlixSystem::CloseLightLoading});
 }
 
 void RideSystem::OnAppPaused(bool isPaused) {

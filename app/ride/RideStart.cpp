@@ -30,11 +30,7 @@ std::shared_ptr<RideSetting> MakeRideSetting(const std::string& kind, const Rout
 
 bool EnterRide(std::shared_ptr<RideSetting> setting, const RouteV2* route) {
   if (!MemberInfo::IsSetMyInfo()) return false;  // signed out while its route was being checked
-  const std::string title = setting->Title;
-  auto before = std::exchange(VorlixSystem::CurrentRideSetting, std::move(setting));
-  if (VorlixSystem::System->ChangeScene(Location::VorlixMap, false, {}, title, route)) return true;
-  VorlixSystem::CurrentRideSetting = std::move(before);  // the one that is just being loaded keeps its own
-  return false;
+  return VorlixSystem::System->ChangeScene(Location::VorlixMap, false, {}, std::move(setting), route);
 }
 
 void AskForSport(SportMode sport, Action<> go, Action<> run) {

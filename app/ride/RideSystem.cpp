@@ -17,7 +17,6 @@ namespace vorlix {
 
 void RideSystem::OnStarted() {
   m_devices = BleManager::Instance;
-  if (!m_rideSetting) m_rideSetting = VorlixSystem::CurrentRideSetting;
   Run();
 }
 

@@ -27,6 +27,11 @@ class RideSystem : public Component {
  public:
   /// Null without a ride.
   static RideSystem* GetCurrent() { return s_current.Get(); }
+  static std::optional<SportMode> GetCurrentSport() {
+    return s_current ? std::optional(s_current->GetSetting().Sport) : std::nullopt;
+  }
+  /// As its scene opens.
+  void SetSetting(std::shared_ptr<RideSetting> setting) { m_rideSetting = std::move(setting); }
 
   // ---- For all who belong to the ride
   const RideFrame& GetFrame() const { return *m_now; }

@@ -48,9 +48,7 @@ void VorlixSystem::OnEnterLobbyClick() {
   DeviceConnectionModule::Instance().DeviceConnectionActionInit();
 }
 
-void VorlixSystem::ChangeToLobby() {
-  ChangeScene(Location::Lobby, false, {this, &VorlixSystem::RunEnterLobby}, "Lobby");
-}
+void VorlixSystem::ChangeToLobby() { ChangeScene(Location::Lobby, false, {this, &VorlixSystem::RunEnterLobby}); }
 
 void VorlixSystem::RunEnterLobby() {
   CloseLoading();

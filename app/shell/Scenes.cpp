@@ -13,8 +13,8 @@
 #include "app/lobby/hall/UI_SimpleInfo.h"
 #include "app/lobby/result/RideResult.h"
 #include "app/records/C_PlayerRecord.h"
-#include "app/ride/RideModeBase.h"
 #include "app/ride/RideStart.h"
+#include "app/ride/RideSystem.h"
 #include "app/service/VorlixDomain.h"
 #include "app/shell/AppLoop.h"
 #include "app/ui/UI_FunBtn.h"
@@ -33,9 +33,10 @@ std::string VorlixSystem::CurrentScene() const {
   return scene.empty() ? "Loading" : scene;
 }
 
-bool VorlixSystem::ChangeScene(Location scene, bool isLightLoading, Action<> onLoaded, const std::string& title,
-                               const RouteV2* route) {
-  Action<> entered{this, [this, scene, onLoaded] {
+bool VorlixSystem::ChangeScene(Location scene, bool isLightLoading, Action<> onLoaded,
+                               std::shared_ptr<RideSetting> ride, const RouteV2* route) {
+  Action<> entered{this, [this, scene, onLoaded, ride] {
+                     if (ride) RideSystem::GetCurrent()->SetSetting(ride);
                      onLoaded();
                      SetCurrentState(scene);
                    }};
@@ -52,7 +53,7 @@ bool VorlixSystem::ChangeScene(Location scene, bool isLightLoading, Action<> onL
   if (isLightLoading)
     OpenLightLoading();
   else
-    OpenLoadingPage(scene, title, route);
+    OpenLoadingPage(ride.get(), route);
   StartOn(*Resource, Resource->LoadScene(entered));
   return true;
 }
@@ -64,14 +65,13 @@ UI_Loading_WarmUp* VorlixSystem::WarmupLoading() const {
   return page ? page->Get<UI_Loading_WarmUp>() : nullptr;
 }
 
-void VorlixSystem::OpenLoadingPage(Location scene, const std::string& title, const RouteV2* route) {
+void VorlixSystem::OpenLoadingPage(const RideSetting* ride, const RouteV2* route) {
   SetLoadingOn(true);
   CloseLightLoading();
   ClosePopup();
   if (auto* old = WarmupLoading()) old->CloseAll();
   auto& page = *DynamicPage("UI_LoadingWarmup").Get<UI_Loading_WarmUp>();
-  const bool isRide = scene == Location::VorlixMap;
-  if (isRide) {  // nothing of the lobby goes along, nor of the sign-in when a ride is taken up again
+  if (ride) {  // nothing of the lobby goes along, nor of the sign-in when a ride is taken up again
     LogicAccount::Exit();
     NewLobby->Exit();
     LobbyUI->Exit();
@@ -79,15 +79,14 @@ void VorlixSystem::OpenLoadingPage(Location scene, const std::string& title, con
     BleToast->CloseAction();
     if (auto* profile = Find("MainUI/DynamicUI/UI_PersonalProfile")) profile->Destroy();  // an FTP test begins there
   }
-  if (isRide && route) return OpenWarmup(page, title, *route);
+  if (ride && route) return OpenWarmup(page, *ride, *route);
   page.SetBackGround(Sprite(Resource->GetTexture("img_loading_bg3")));
   page.OpenLoadingMsg(true);
   page.Open();
 }
 
 /// The rider pedals while the world is built.
-void VorlixSystem::OpenWarmup(UI_Loading_WarmUp& page, const std::string& title, const RouteV2& route) {
-  const RideSetting& ride = *CurrentRideSetting;
+void VorlixSystem::OpenWarmup(UI_Loading_WarmUp& page, const RideSetting& ride, const RouteV2& route) {
   const auto* kind = RideKind::Find(ride.ControlType);
   const bool isFree = kind && kind->HasFreeGrade;
   std::string words = TextOf("WARMUP_REQ_DESC");
@@ -97,10 +96,10 @@ void VorlixSystem::OpenWarmup(UI_Loading_WarmUp& page, const std::string& title,
     words = Replace(words, name, value);
   page.InitProgress(route.WarmupTimeBasic * 60, route.WarmupTimeRecommand * 60);
   page.SetBackGround(Sprite(Resource->GetTexture("img_routebg_" + route.ID)));
-  page.SetRouteTitle(title, TextScale());
+  page.SetRouteTitle(ride.Title, TextScale());
   page.SetSubtitle(words, TextScale());
   page.OpenWarmupLoading();
-  page.Get<C_Warmup>()->StartWarmup();
+  page.Get<C_Warmup>()->StartWarmup(ride.Sport);
   page.OpenGrad(isFree);
   page.SetRiderWeightHeight(Format(MemberInfo::Profile().Height, "0.#"), Format(MemberInfo::Profile().Weight, "0.#"));
   page.InitBtnStartRide({this, &VorlixSystem::Click_LoadingStartRide});

@@ -7,9 +7,9 @@
 #include "app/devices/BleManager.h"
 #include "app/hotupdate/VorlixLogic.h"
 #include "app/records/C_PlayerRecord.h"
+#include "app/ride/RideSystem.h"
 #include "app/shell/Recorder.h"
 #include "engine/scene/Object.h"
-#include "sport/ride/RideSetting.h"
 #include "sport/roads/RoadSurfaceConfig.h"
 #include "sport/service/Routes.h"
 
@@ -48,9 +48,7 @@ void VorlixSystem::BindDevices() {
   devices.GetRiderWeight = [] { return MemberInfo::IsSetMyInfo() ? MemberInfo::Profile().Weight : 75.f; };
   devices.GetTrainerGrades = &GradesOf;
   devices.FitnessCompany = {this, &VorlixSystem::OnDeviceChange};
-  devices.GetRideSport = [this] {
-    return CurrentRideSetting ? std::optional(CurrentRideSetting->Sport) : std::nullopt;
-  };
+  devices.GetRideSport = &RideSystem::GetCurrentSport;
 }
 
 }  // namespace vorlix

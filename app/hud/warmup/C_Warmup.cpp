@@ -2,14 +2,12 @@
 
 #include "app/avatar/EquipInfos.h"
 #include "app/core/MemberInfo.h"
-#include "app/core/VorlixSystem.h"
 #include "app/devices/BleManager.h"
 #include "app/devices/Readings.h"
 #include "app/hotupdate/Modules.h"
 #include "app/records/C_PlayerRecord.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Numbers.h"
-#include "sport/ride/RideSetting.h"
 
 namespace vorlix {
 
@@ -26,8 +24,9 @@ void C_Warmup::Init() {
   m_watt = m_speeds = m_heartRate = m_cadence = m_runCadence = m_runSpeeds = {};
 }
 
-void C_Warmup::StartWarmup() {
+void C_Warmup::StartWarmup(SportMode sport) {
   Init();
+  m_isRun = sport == SportMode::Running;
   BleManager::Instance->StartSport();
   C_PlayerRecord::ResetResult();
   SetWarmupSlope(Slope);
@@ -50,8 +49,6 @@ void C_Warmup::OnFrame() {
 void C_Warmup::RunStep() {
   auto& page = *Get<UI_Loading_WarmUp>();
   const Readings now = ReadDevices();
-  const auto setting = VorlixSystem::CurrentRideSetting;
-  const bool isRun = setting && setting->Sport == SportMode::Running;
   page.SetDuration(WarmupTime);
   page.SetNowProgress(WarmupTime);
   SetWarmupSlope(Slope);
@@ -64,7 +61,7 @@ void C_Warmup::RunStep() {
   page.SetRunningSpeed(Format(runSpeed, "0"));
   page.SetWatt(std::to_string(now.PowerWatts));
   page.SetHeartRate(std::to_string(now.HeartRateBpm));
-  if (isRun) {
+  if (m_isRun) {
     page.SetRunDisplayMode(now.HasHeartRate, now.HasSteps);
     page.SetRunningVorlixSpeedType(now.RunsBy);
   } else {

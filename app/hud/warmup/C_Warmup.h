@@ -1,6 +1,7 @@
 // The warm-up: the rider pedals against a gentle slope while the road is still being built.
 #pragma once
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
+#include "sport/ride/RideEnums.h"
 
 namespace vorlix {
 
@@ -8,7 +9,7 @@ struct Readings;
 
 class C_Warmup : public Component {
  public:
-  void StartWarmup();
+  void StartWarmup(SportMode sport);
   void CloseWarmup() { Init(); }
   bool IsRunning() const { return b_StartWarmup; }
   void OnFrame() override;
@@ -27,7 +28,7 @@ class C_Warmup : public Component {
   float GetSpeedForType(const Readings& now, float seconds) const;
   static float GetRunSpeedForType(const Readings& now);
 
-  bool b_StartWarmup = false;
+  bool b_StartWarmup = false, m_isRun = false;
   float WarmupTime = 0;
   int NextTime = 0;
   float m_speed = 0;  // km/h

@@ -8,11 +8,11 @@
 #include "app/hotupdate/Modules.h"
 #include "app/lobby/hall/UI_NetState.h"
 #include "app/lobby/hall/UI_SimpleInfo.h"
+#include "app/ride/RideSystem.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/Entrance.h"
 #include "app/ui/UI_FunBtn.h"
 #include "engine/base/Log.h"
-#include "sport/ride/RideSetting.h"
 
 namespace vorlix {
 
@@ -69,8 +69,8 @@ void FunctionBar::OnCreated() {
 
 /// Of the ride below the bar; none at home.
 static std::optional<SportMode> SportOf(bool isOverRide) {
-  auto& ride = VorlixSystem::CurrentRideSetting;
-  return isOverRide && ride ? std::optional(ride->Sport) : std::nullopt;
+  auto* ride = RideSystem::GetCurrent();
+  return isOverRide && ride ? std::optional(ride->GetSetting().Sport) : std::nullopt;
 }
 
 /// At home any device will do; on the road it takes one for that sport.

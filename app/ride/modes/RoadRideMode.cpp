@@ -239,7 +239,7 @@ void RoadRideMode::OnExitScene() {
   // The mode ends with its scene; the lobby outlives both.
   auto* system = VorlixSystem::System.Get();
   const auto self = std::static_pointer_cast<RoadRideMode>(shared_from_this());
-  system->ChangeScene(Location::Lobby, false, {system, [self] { self->OnBackInLobby(); }}, "Lobby");
+  system->ChangeScene(Location::Lobby, false, {system, [self] { self->OnBackInLobby(); }});
 }
 
 void RoadRideMode::OnBackInLobby() {
