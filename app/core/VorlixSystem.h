@@ -54,6 +54,9 @@ enum class Location {
   VorlixMap
 };
 
+/// What the rider has before him. A page takes the whole screen: also the sign-in, and what covers a change of scenes.
+enum class Place { Lobby, Page, Ride, FtpTest };
+
 /// Where the app's bundles come from: the service, a branch of it, or this device as it is.
 enum class ResourceSource { Latest, Branch, Local };
 
@@ -137,8 +140,8 @@ class VorlixSystem : public Component {
   void BackToLobby();
   /// Out of a ride: to its result, where there's one, then to the lobby, and on from there.
   void ExitMap(Action<> goOn);
-  /// For a page that takes the whole screen. `BackToLobby` leads back.
-  void LeaveLobby();
+  /// What belongs over this place, and nothing else. `BackToLobby` leads back from a page.
+  void Show(Place place);
   void Restart();
   Event<> OnApplcationRestart;
 

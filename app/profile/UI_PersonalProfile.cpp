@@ -49,7 +49,7 @@ Component& UI_PersonalProfile::GetView(const std::string& name) const {
 /// What the library "PersonalProfile" needs of the app.
 struct ProfileTools {
   static void Open() {
-    VorlixSystem::System->LeaveLobby();
+    VorlixSystem::System->Show(Place::Page);
     AvatarPlayerSystem::Instance().Init();
     PersonalProfileModule::Instance().ProfileInit();
   }

@@ -292,10 +292,8 @@ void RideSystem::PreparePanels() {
   if (panels.Map && setting.UI.Map) panels.Map->SetMapInfo(m_SmoothRoad, setting.Mode == RouteMode::Loop);
 
   m_rideController->MainUI = m_MainUI;
-  auto& buttons = *VorlixSystem::System->FunBtnUI;
-  buttons.Open();
-  buttons.OpenRideGroup();
-  buttons.InitBtnExit({m_rideController.get(), &RideModeBase::OnClickExitBtn});
+  VorlixSystem::System->Show(Place::Ride);
+  VorlixSystem::System->FunBtnUI->InitBtnExit({m_rideController.get(), &RideModeBase::OnClickExitBtn});
   if (setting.LastRideData) RestoreRecords();
 }
 

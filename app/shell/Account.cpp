@@ -4,18 +4,14 @@
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
-#include "app/devices/UI_BleToast.h"
 #include "app/hotupdate/Modules.h"
 #include "app/lobby/account/LogicAccount.h"
 #include "app/lobby/hall/LobbyHome.h"
-#include "app/lobby/hall/UI_Lobby.h"
 #include "app/lobby/hall/UI_NewLobby.h"
-#include "app/lobby/hall/UI_SimpleInfo.h"
 #include "app/lobby/settings/SettingsPage.h"
 #include "app/profile/badges/BadgeInfo.h"
 #include "app/records/C_PlayerRecord.h"
 #include "app/service/VorlixDomain.h"
-#include "app/ui/UI_FunBtn.h"
 
 namespace vorlix {
 
@@ -62,7 +58,6 @@ void VorlixSystem::RunEnterLobby() {
 void VorlixSystem::OpenProfileAvatarPage() {
   LogicAccount::CreateBG();
   LoginModule::Instance().OpenProfileAvatarPage();
-  BleToast->CloseAction();
 }
 
 // ---- Out
@@ -83,11 +78,7 @@ void VorlixSystem::OnServerKickout() {
 
 void VorlixSystem::OpenSignInAgain() {
   CloseLightLoading();  // pages that still load something end here
-  NewLobby->Exit();
-  LobbyUI->Exit();
-  FunBtnUI->Close();
-  SimpleInfoUI->Close();
-  BleToast->CloseAction();
+  Show(Place::Page);
   if (auto* pages = Find("MainUI/DynamicUI")) pages->DestroyChildren();
   Resource->ReleaseUI();
   SetCurrentState(Location::ReLogin);

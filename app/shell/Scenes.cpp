@@ -4,20 +4,14 @@
 #include "app/core/Utility.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
-#include "app/devices/BleManager.h"
-#include "app/devices/UI_BleToast.h"
 #include "app/hud/warmup/C_Warmup.h"
 #include "app/lobby/account/LogicAccount.h"
-#include "app/lobby/hall/UI_Lobby.h"
-#include "app/lobby/hall/UI_NewLobby.h"
-#include "app/lobby/hall/UI_SimpleInfo.h"
 #include "app/lobby/result/RideResult.h"
 #include "app/records/C_PlayerRecord.h"
 #include "app/ride/RideStart.h"
 #include "app/ride/RideSystem.h"
 #include "app/service/VorlixDomain.h"
 #include "app/shell/AppLoop.h"
-#include "app/ui/UI_FunBtn.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
 #include "engine/base/Numbers.h"
@@ -73,10 +67,7 @@ void VorlixSystem::OpenLoadingPage(const RideSetting* ride, const RouteV2* route
   auto& page = *DynamicPage("UI_LoadingWarmup").Get<UI_Loading_WarmUp>();
   if (ride) {  // nothing of the lobby goes along, nor of the sign-in when a ride is taken up again
     LogicAccount::Exit();
-    NewLobby->Exit();
-    LobbyUI->Exit();
-    SimpleInfoUI->Close();
-    BleToast->CloseAction();
+    Show(Place::Page);
     if (auto* profile = Find("MainUI/DynamicUI/UI_PersonalProfile")) profile->Destroy();  // an FTP test begins there
   }
   if (ride && route) return OpenWarmup(page, *ride, *route);
@@ -143,10 +134,7 @@ void VorlixSystem::CloseLoading() {
 
 void VorlixSystem::ExitMap(Action<> goOn) {
   CloseLoading();
-  SimpleInfoUI->Close();
-  FunBtnUI->Close();
-  FunBtnUI->OpenLobbyGroup();
-  BleToast->CloseAction();
+  Show(Place::Page);
   CurrentIntensity = 0;  // what was right for this workout isn't meant for the next
   const Action<> toLobby{this, [this, goOn] {
                            BackToLobby();

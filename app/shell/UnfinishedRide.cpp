@@ -85,7 +85,6 @@ void VorlixSystem::OnReRideVorlixMap(const std::string& key, std::shared_ptr<Rid
   if (ride.EndTime.ticks != 0) setting->EndTime = ride.EndTime;
   GraphicsQuality::Choose(QualityLevel::Low);  // perhaps it was too much for this computer
   Settings::SetInt("SettingLightValue", 1);
-  ShowDeviceToast();
   if (EnterRide(setting, nullptr)) return;
   ShowToast("TOAST_MSG_NOT_YET");
   ChangeToLobby();

@@ -182,7 +182,6 @@ UI_EventPopup& VorlixSystem::EventPopup() { return *DynamicPage("UI_EventPopup")
 // ---- What belongs to a page's driver, by the names that others know
 
 void VorlixSystem::BackToLobby() { NewLobby->Get<LobbyHome>()->Enter(); }
-void VorlixSystem::LeaveLobby() { NewLobby->Get<LobbyHome>()->Leave(); }
 void VorlixSystem::UpdateCoin() { NewLobby->Get<LobbyHome>()->RefreshProfile(); }
 void VorlixSystem::OnLobbyIndoorClick() { LobbyUI->Indoor->Get<RoutesPage>()->Open(); }
 void VorlixSystem::ShowDeviceToast() { FunBtnUI->Get<FunctionBar>()->ShowDevices(); }
@@ -208,7 +207,6 @@ void VorlixSystem::Describe(Description<VorlixSystem>& type) {
       .Function("OnGetMemberData", OnSystem(&VorlixSystem::OnGetMemberData))
       .Function("LogoutBackToLogin", OnSystem(&VorlixSystem::LogoutBackToLogin))
       .Function("BackToLobby", OnSystem(&VorlixSystem::BackToLobby))
-      .Function("LeaveLobby", OnSystem(&VorlixSystem::LeaveLobby))
       .Function("OnLobbyIndoorClick", OnSystem(&VorlixSystem::OnLobbyIndoorClick))
       .Function("OpenProfileAvatarPage", OnSystem(&VorlixSystem::OpenProfileAvatarPage))
       .Function("GoToArenaAction", OnSystem(&VorlixSystem::GoToArenaAction))

@@ -1,11 +1,9 @@
 // The FTP test on the road: a workout whose panels are the test's own page, and whose result goes on the profile.
 #include "app/core/LanguageManager.h"
 #include "app/core/VorlixSystem.h"
-#include "app/devices/UI_BleToast.h"
 #include "app/training/FTPManager.h"
 #include "app/training/Ftp.h"
 #include "app/training/WorkoutMode.h"
-#include "app/ui/UI_FunBtn.h"
 
 namespace vorlix {
 
@@ -22,9 +20,7 @@ class FtpTestMode : public WorkoutMode {
     RoadRideMode::OnUIReady();
     m_page = VorlixSystem::System->DynamicPage("FTP").Get<FTPManager>();
     m_page->OpenRunning({this, &FtpTestMode::OnClickExitBtn});
-    VorlixSystem::System->FunBtnUI->Close();
-    constexpr float BesidePanel = 360;  // the middle of what the page leaves free
-    VorlixSystem::System->BleToast->Get<Button>()->GetRectangle().SetX(BesidePanel);
+    VorlixSystem::System->Show(Place::FtpTest);
   }
   void OnUIUpdate() override {
     if (!m_page || !IsStartRecord()) return;

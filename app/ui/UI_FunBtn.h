@@ -28,7 +28,6 @@ class UI_FunBtn : public PingView, public HoverHandler {
   void OpenLobbyGroup();
   /// Over a ride they fade when nobody touches them: the view is the rider's.
   void OpenRideGroup();
-  bool IsOverRide() const { return m_isOverRide && IsActive(); }
   void CloseAllBtn();
 
   /// In a group ride: whether the rider is close enough behind another one to be faster.

@@ -262,7 +262,7 @@ void EquipmentManager::LeavePage() {
 }
 
 static const Entrance entrance(LobbyButton::Style, [] {
-  VorlixSystem::System->LeaveLobby();
+  VorlixSystem::System->Show(Place::Page);
   auto& equipment = EquipmentManager::Instance();
   equipment.SetLeaveDoing([] { VorlixSystem::System->BackToLobby(); });
   equipment.OpenAvatarUI();

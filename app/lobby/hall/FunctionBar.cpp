@@ -30,29 +30,15 @@ class DeviceReminder : public Component {
     auto& toast = *Get<UI_BleToast>();
     toast.InitBtnToast(&OpenDevices);
     toast.InitBtnClose({&toast, &UI_BleToast::CloseAction});
-    const auto& place = toast.Get<Button>()->GetRectangle();
-    m_atHome = {place.GetAnchorMin(), place.GetPivot(), place.GetPosition()};
   }
-  /// At home, or on the road of that sport. It asks for devices of the sport on the road, at home of the rider's own.
-  void StandBy(std::optional<SportMode> ride) {
-    constexpr Place UnderPanels{{0.5f, 1}, {0.5f, 1}, {0, -660}};
-    const Place& place = ride ? UnderPanels : m_atHome;
-    auto& rectangle = Get<Button>()->GetRectangle();
-    rectangle.SetAnchors(place.anchor, place.anchor);
-    rectangle.SetPivot(place.pivot);
-    rectangle.SetPosition(place.position);
+  /// It asks for devices of the sport on the road, at home of the rider's own.
+  void AskFor(std::optional<SportMode> ride) {
     const auto sport = ride ? ride : GetOwnSport();
     Get<UI_BleToast>()->ShowMessage(!sport                        ? "LOBBY_PAIR_DEVICE"
                                     : sport == SportMode::Running ? "RIDE_PAIR_RUNNING"
                                                                   : "RIDE_PAIR_CYCLING");
   }
   static void Describe(Description<DeviceReminder>& type) { type.Needs<UI_BleToast>(); }
-
- private:
-  struct Place {
-    Vec2 anchor, pivot, position;
-  };
-  Place m_atHome;
 };
 
 void FunctionBar::OnCreated() {
@@ -67,12 +53,6 @@ void FunctionBar::OnCreated() {
 
 // ---- Devices
 
-/// Of the ride below the bar; none at home.
-static std::optional<SportMode> SportOf(bool isOverRide) {
-  auto* ride = RideSystem::GetCurrent();
-  return isOverRide && ride ? std::optional(ride->GetSetting().Sport) : std::nullopt;
-}
-
 /// At home any device will do; on the road it takes one for that sport.
 static bool IsDriven(std::optional<SportMode> ride) {
   const Readings now = ReadDevices();
@@ -82,19 +62,17 @@ static bool IsDriven(std::optional<SportMode> ride) {
 }
 
 void FunctionBar::ShowDevices() {
-  m_isOverRide = View().IsOverRide();
-  const auto ride = SportOf(m_isOverRide);
+  const auto ride = RideSystem::GetCurrentSport();
   m_isDriven = IsDriven(ride);
   auto& system = *VorlixSystem::System;
-  system.BleToast->Get<DeviceReminder>()->StandBy(ride);
-  system.BleToast->SwitchAction(!m_isDriven && (m_isOverRide || system.SimpleInfoUI->IsActive()));  // not over a page
+  system.BleToast->Get<DeviceReminder>()->AskFor(ride);
+  system.BleToast->SwitchAction(!m_isDriven && (ride || system.SimpleInfoUI->IsActive()));  // not over a page
   View().SetBleStatus(m_isDriven);
 }
 
 /// Devices come and go in several steps. What counts is where they've ended.
 void FunctionBar::OnFrame() {
-  const bool isOverRide = View().IsOverRide();
-  if (m_isDriven != IsDriven(SportOf(isOverRide)) || m_isOverRide != isOverRide) ShowDevices();
+  if (m_isDriven != IsDriven(RideSystem::GetCurrentSport())) ShowDevices();
 }
 
 // ---- Line and mail

@@ -25,7 +25,7 @@ class FunctionBar : public Component {
   void ShowLine();
   void OpenNetwork();
 
-  bool m_isDriven = false, m_isOverRide = false;
+  bool m_isDriven = false;
   Step m_checkingLine, m_checkingMail;
 };
 

@@ -4,7 +4,6 @@
 #include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"
-#include "app/devices/UI_BleToast.h"
 #include "app/lobby/hall/FunctionBar.h"
 #include "app/lobby/hall/UI_LevelUp.h"
 #include "app/lobby/hall/UI_Lobby.h"
@@ -39,20 +38,8 @@ void LobbyHome::Enter() {
   ShowRider();
   system.LobbyUI->Enter();
   stage.Enter();
-  system.FunBtnUI->Open();
-  system.FunBtnUI->OpenLobbyGroup();
-  system.SimpleInfoUI->Open();
-  system.ShowDeviceToast();
+  system.Show(Place::Lobby);
   RefreshProfile();
-}
-
-void LobbyHome::Leave() {
-  auto& system = System();
-  system.SimpleInfoUI->Close();
-  system.FunBtnUI->Close();
-  system.BleToast->CloseAction();
-  system.LobbyUI->Exit();
-  Get<UI_NewLobby>()->VideoOpen(false);
 }
 
 void LobbyHome::OnEntered() {

@@ -8,8 +8,6 @@ class LobbyHome : public Component {
  public:
   /// From wherever the rider was, without a change of scenes.
   void Enter();
-  /// For a page that takes the whole screen; `Enter` leads back.
-  void Leave();
   void ShowRider();
   void ShowProfile();
   /// Asks the service for what has changed.

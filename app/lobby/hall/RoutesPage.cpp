@@ -5,14 +5,10 @@
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "app/devices/Readings.h"
-#include "app/devices/UI_BleToast.h"
 #include "app/lobby/carousel/UI_Slider_RouteInfo.h"
 #include "app/lobby/hall/UI_Lobby.h"
-#include "app/lobby/hall/UI_NewLobby.h"
-#include "app/lobby/hall/UI_SimpleInfo.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/Entrance.h"
-#include "app/ui/UI_FunBtn.h"
 #include "app/world/routes/RoutePictures.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Log.h"
@@ -33,10 +29,7 @@ void RoutesPage::OnCreated() {
 
 void RoutesPage::Open(const std::string& route) {
   auto& system = *VorlixSystem::System;
-  system.SimpleInfoUI->Close();
-  system.NewLobby->VideoOpen(false);
-  system.FunBtnUI->Close();
-  system.BleToast->CloseAction();
+  system.Show(Place::Page);
   system.LobbyUI->OpenPageIndoor();
   m_wanted = route;
   ShowRegion("TWN");

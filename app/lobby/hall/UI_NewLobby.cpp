@@ -16,15 +16,15 @@ namespace vorlix {
 namespace {
 
 /// Far below everything else, so that no scene gets in its way.
-struct Place {
+struct Pose {
   Vec3 position, angles;
 };
-constexpr Place CAMERA{{0, -1000, 0}, {0, 180, 0}}, MAN{{-0.24f, -1001.44f, -1.45f}, {-3.154f, 0.977f, -0.054f}},
+constexpr Pose CAMERA{{0, -1000, 0}, {0, 180, 0}}, MAN{{-0.24f, -1001.44f, -1.45f}, {-3.154f, 0.977f, -0.054f}},
     WOMAN{{-0.24f, -1001.343f, -1.445f}, {-2.454f, 6.413f, -0.409f}},
     BIKE{{0.85f, -1000.627f, -3.32f}, {0, -50.286f, 0}};
 constexpr int Male = 1;
 
-void Put(Object& object, const Place& place) {
+void Put(Object& object, const Pose& place) {
   object.SetPosition(place.position);
   object.SetAngles(place.angles);
 }
@@ -34,7 +34,6 @@ void Put(Object& object, const Place& place) {
 void UI_NewLobby::Init() {
   CreateLobbyCamera();
   m_view->SetCamera(camera_Lobby.Get());
-  VideoOpen(true);
 }
 
 void UI_NewLobby::CreateLobbyCamera() {

@@ -122,7 +122,7 @@ static bool HasRaces(const std::optional<ServerInfo>& server) {
 static const Entrance entrance(LobbyButton::Race, [] {
   if (!HasRaces(VorlixDomain::Instance()->CurrentServerInfo))
     return VorlixSystem::System->ShowToast("ALERT_MSG_ASIA_SERVER_LIMITED");
-  VorlixSystem::System->LeaveLobby();
+  VorlixSystem::System->Show(Place::Page);
   RaceList::Open([] { VorlixSystem::System->BackToLobby(); });
 });
 

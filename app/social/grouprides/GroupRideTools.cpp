@@ -191,7 +191,7 @@ struct GroupRideTools {
 static const Registered<GroupRideRouteChoice, GroupRideTools> registered;
 
 static const Entrance entrance(LobbyButton::GroupRide, [] {
-  VorlixSystem::System->LeaveLobby();
+  VorlixSystem::System->Show(Place::Page);
   GroupRideModule::Instance().EnterGroupRide();
 });
 

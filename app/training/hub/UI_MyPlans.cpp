@@ -48,7 +48,7 @@ UI_Plans& VorlixSystem_MyPlans::PlansUI() {
 void VorlixSystem_MyPlans::EnterMyPlans(const std::string& route, Action<> onRide) {
   s_route = route;
   s_onRide = std::move(onRide);
-  if (route.empty()) VorlixSystem::System->LeaveLobby();
+  if (route.empty()) VorlixSystem::System->Show(Place::Page);
   MyPlansModule::Instance().OnEnterMyPlans();
 }
 
