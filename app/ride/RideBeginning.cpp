@@ -10,6 +10,7 @@
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
 #include "app/ride/MultiRiderManager.h"
 #include "app/ride/RideSystem.h"
+#include "app/service/GlucoseMonitor.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/UI_FunBtn.h"
 #include "app/world/film/VideoMove.h"
@@ -51,7 +52,7 @@ Step RideSystem::Run() {
 void RideSystem::GiveUp() {
   Log::Warning("the ride can't begin");
   m_progress.reset();
-  Guard("room", [&] { LeaveRoom(); });
+  Guard("room", [&] { Leave(); });
   auto& system = *VorlixSystem::System;
   if (auto* page = system.WarmupLoading()) page->CloseAll();
   system.CloseLoading();
@@ -101,9 +102,11 @@ Step RideSystem::Begin() {
     Step joining = m_company->Join(*this);
     for (Stopwatch waiting; joining.IsRunning() && waiting.Seconds() < LongestForRoom;) co_await NextFrame();
     joining.Stop();
-    if (!m_company->IsConnected()) LeaveRoom();
+    if (!m_company->IsConnected()) m_company->Leave(), m_company.reset();
   }
   if (!m_company) Log::Info("不連線");
+  GlucoseMonitor::Instance().SetUserData();
+  GlucoseMonitor::Instance().StartMonitoring();
   Guard("kind of ride", [&] { m_rideController->OnUIReady(); });
   SetStatus(RideStatus::ResourceReady);
 

@@ -6,6 +6,7 @@
 #include "app/records/C_PlayerRecord.h"
 #include "app/ride/RideStart.h"
 #include "app/ride/RideSystem.h"
+#include "app/service/GlucoseMonitor.h"
 #include "app/service/VorlixDomain.h"
 #include "app/world/film/VideoMove.h"
 #include "app/world/routes/VorlixRoute.h"
@@ -152,7 +153,9 @@ Step RideSystem::SlowDown() {
 
 // ---- The end
 
-void RideSystem::LeaveRoom() {
+/// What every end of a ride has in common.
+void RideSystem::Leave() {
+  GlucoseMonitor::Instance().SetClose();
   if (m_company) m_company->Leave();
   m_company.reset();
 }
@@ -164,7 +167,7 @@ void RideSystem::LeaveScene(bool isKeepTemp) {
     m_devices->SetSmartTrainerGradeInit();
   }
   m_isStartInputBLE = false;
-  LeaveRoom();
+  Leave();
   VorlixDomain::Instance()->OnGetInvalidResponse.Remove({this, &RideSystem::OnInvalidResponse});
   Log::Info("{}", m_FpsCpunter.GetDebugMessage());
   if (!isKeepTemp) RemoveTempRecord();
@@ -173,7 +176,7 @@ void RideSystem::LeaveScene(bool isKeepTemp) {
 }
 
 void RideSystem::Restart() {
-  LeaveRoom();
+  Leave();
   m_rideSetting->LastRideData = {};
   const auto route = VorlixSystem::Route->GetRoute(m_rideSetting->Route, m_rideSetting->DisplayMode);
   EnterRide(m_rideSetting, route ? &route->Info.Route : nullptr);
@@ -183,7 +186,7 @@ void RideSystem::Restart() {
 /// with it after the next sign-in, else it's sent then.
 void RideSystem::OnInvalidResponse() {
   StopSteps();  // the start, the samples
-  LeaveRoom();
+  Leave();
   VorlixDomain::Instance()->OnGetInvalidResponse.Remove({this, &RideSystem::OnInvalidResponse});
   if (m_rideSetting->IsSetBLEData) {
     Log::Info("關閉藍芽傳輸");

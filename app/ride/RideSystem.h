@@ -148,7 +148,7 @@ class RideSystem : public Component {
   void SaveRideInfo() const;
   void RestoreRecords();
   void RemoveTempRecord() const;
-  void LeaveRoom();
+  void Leave();
   void OnInvalidResponse();
 
   static inline Ref<RideSystem> s_current;

@@ -5,7 +5,6 @@
 #include "app/core/MemberInfo.h"
 #include "app/core/Utility.h"
 #include "app/core/VorlixSystem.h"
-#include "app/service/GlucoseMonitor.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/UI_Popup.h"
 #include "engine/base/Log.h"
@@ -49,8 +48,6 @@ void RoadRideMode::PlaySound(std::string_view name) {
 // ---- The list of riders
 
 void RoadRideMode::OnUIReady() {
-  GlucoseMonitor::Instance().SetUserData();
-  GlucoseMonitor::Instance().StartMonitoring();
   if (!MainUI || !MainUI->RiderListSlider) return;
   auto& list = *MainUI->RiderListSlider;
   auto& profile = MemberInfo::Profile();
@@ -234,7 +231,6 @@ void RoadRideMode::ShowReport(int coins, int bonus) {
 }
 
 void RoadRideMode::OnExitScene() {
-  GlucoseMonitor::Instance().SetClose();
   PlayMusic("home-bgm");
   // The mode ends with its scene; the lobby outlives both.
   auto* system = VorlixSystem::System.Get();

@@ -1,6 +1,5 @@
 #include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
-#include "app/service/GlucoseMonitor.h"
 #include "app/service/VorlixDomain.h"
 #include "app/social/races/CompetitionMode.h"
 #include "app/social/races/StartCountDown.h"
@@ -34,8 +33,6 @@ void CompetitionRRMode::OnSceneStatusChange(RideStatus status) {
 // ---- Before the start
 
 void CompetitionRRMode::OnUIReady() {
-  GlucoseMonitor::Instance().SetUserData();
-  GlucoseMonitor::Instance().StartMonitoring();
   if (!MainUI) return;
   if (auto* panel = MainUI->CompetitionInfo.Get()) {
     panel->Info->Open();
