@@ -1,6 +1,6 @@
 // Looks at one figure from all sides, and what a person does on its picture to see more.
 #pragma once
-#include "app/ui/Triggers.h"
+#include "app/ui/controls/Triggers.h"
 #include "engine/stage/Camera.h"
 
 namespace vorlix {

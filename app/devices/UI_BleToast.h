@@ -1,6 +1,6 @@
 // A small note over the lobby: no device drives the speed. A tap on it leads to the devices.
 #pragma once
-#include "app/ui/ScaledText.h"
+#include "app/ui/texts/ScaledText.h"
 #include "engine/ui/Controls.h"
 
 namespace vorlix {

@@ -1,7 +1,7 @@
 #include "app/hud/LapRows.h"
 
 #include "app/core/LanguageManager.h"
-#include "app/ui/Marquee.h"
+#include "app/ui/texts/Marquee.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
 #include "engine/ui/ScrollView.h"

@@ -1,7 +1,7 @@
 #include "app/hud/RideUI_LessonDetail.h"
 
 #include "app/core/VorlixSystem.h"
-#include "app/ui/Marquee.h"
+#include "app/ui/texts/Marquee.h"
 #include "engine/base/Log.h"
 
 namespace vorlix {

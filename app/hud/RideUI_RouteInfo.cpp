@@ -1,7 +1,7 @@
 #include "app/hud/RideUI_RouteInfo.h"
 
-#include "app/ui/ElevationPicture.h"
-#include "app/ui/Marquee.h"
+#include "app/ui/pictures/ElevationPicture.h"
+#include "app/ui/texts/Marquee.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
 #include "sport/roads/ErSmoothRoad.h"

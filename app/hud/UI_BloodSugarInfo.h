@@ -1,6 +1,6 @@
 // The rider's glucose during a workout, a value a minute, over the workout's time.
 #pragma once
-#include "app/ui/PathImage.h"
+#include "app/ui/pictures/PathImage.h"
 #include "engine/base/Curve.h"
 #include "engine/scene/Child.h"
 

@@ -5,7 +5,7 @@
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "app/devices/Readings.h"
-#include "app/ui/UI_Popup.h"
+#include "app/ui/dialogs/UI_Popup.h"
 #include "engine/net/Settings.h"
 #include "sport/roads/TerrainScenes.h"
 

@@ -2,7 +2,7 @@
 
 #include "app/core/LanguageManager.h"
 #include "app/core/VorlixSystem.h"
-#include "app/ui/UI_Popup.h"
+#include "app/ui/dialogs/UI_Popup.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Text.h"
 

@@ -12,7 +12,7 @@
 #include "app/lobby/account/LogicAccount.h"
 #include "app/service/VorlixDomain.h"
 #include "app/shell/AppLoop.h"
-#include "app/ui/UI_Popup.h"
+#include "app/ui/dialogs/UI_Popup.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Config.h"
 #include "engine/base/Log.h"

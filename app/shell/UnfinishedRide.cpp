@@ -7,7 +7,7 @@
 #include "app/records/C_PlayerRecord.h"
 #include "app/ride/RideModeBase.h"
 #include "app/ride/RideStart.h"
-#include "app/ui/UI_Popup.h"
+#include "app/ui/dialogs/UI_Popup.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"

@@ -1,6 +1,6 @@
 // A list whose entries stand on pages, so many on each. The template shows one page: it's the pattern for all.
 #pragma once
-#include "app/ui/UIScroll_PageByPage.h"
+#include "app/ui/lists/UIScroll_PageByPage.h"
 
 namespace vorlix {
 

@@ -4,7 +4,7 @@
 
 #include "app/core/LanguageManager.h"
 #include "app/core/VorlixSystem.h"
-#include "app/ui/UI_Signal.h"
+#include "app/ui/dialogs/UI_Signal.h"
 
 namespace vorlix {
 

@@ -1,7 +1,7 @@
 // What covers the app while a scene is loaded. On the way into a ride the rider already pedals on it, and picks how the
 // ride shall be.
 #pragma once
-#include "app/ui/ScaledText.h"
+#include "app/ui/texts/ScaledText.h"
 #include "engine/scene/Child.h"
 #include "engine/ui/Controls.h"
 #include "sport/ride/RideEnums.h"

@@ -1,6 +1,6 @@
 // What the account pages share: fields that say what's wrong with them, and the one main button of a page.
 #pragma once
-#include "app/ui/ScaledText.h"
+#include "app/ui/texts/ScaledText.h"
 #include "engine/ui/InputField.h"
 
 namespace vorlix {

@@ -10,7 +10,7 @@
 #include "app/lobby/account/VorlixQuickLogin.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/TestPage_test.h"
-#include "app/ui/UI_Popup.h"
+#include "app/ui/dialogs/UI_Popup.h"
 #include "engine/base/Config.h"
 #include "engine/base/Digest.h"
 #include "engine/base/Log.h"

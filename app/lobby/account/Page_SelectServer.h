@@ -1,5 +1,5 @@
 #pragma once
-#include "app/ui/ScaledText.h"
+#include "app/ui/texts/ScaledText.h"
 #include "engine/ui/Controls.h"
 
 namespace vorlix {

@@ -1,7 +1,7 @@
 #include "app/lobby/carousel/RouteCard.h"
 
-#include "app/ui/ElevationPicture.h"
-#include "app/ui/TextFit.h"
+#include "app/ui/pictures/ElevationPicture.h"
+#include "app/ui/texts/TextFit.h"
 #include "engine/base/Text.h"
 
 namespace vorlix {

@@ -1,8 +1,8 @@
 // Routes side by side: a swipe leads to the next one. What is offered there differs: free rides and events, or races.
 #pragma once
 #include "app/lobby/carousel/RouteCard.h"
-#include "app/ui/DialogWindow.h"
 #include "app/ui/UI_DisplayMode.h"
+#include "app/ui/dialogs/DialogWindow.h"
 #include "engine/ui/ScrollView.h"
 #include "sport/roads/RoadStretch.h"
 #include "sport/service/Activities.h"

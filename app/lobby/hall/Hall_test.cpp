@@ -14,7 +14,7 @@
 #include "app/lobby/hall/UI_NewLobby.h"
 #include "app/lobby/hall/UI_SimpleInfo.h"
 #include "app/ui/UI_FunBtn.h"
-#include "app/ui/UI_MenuList.h"
+#include "app/ui/lists/UI_MenuList.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Text.h"
 #include "engine/journey/NewApp.h"

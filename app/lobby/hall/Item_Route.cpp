@@ -1,7 +1,7 @@
 #include "app/lobby/hall/Item_Route.h"
 
-#include "app/ui/Marquee.h"
-#include "app/ui/RoundPicture.h"
+#include "app/ui/pictures/RoundPicture.h"
+#include "app/ui/texts/Marquee.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
 #include "sport/service/Routes.h"

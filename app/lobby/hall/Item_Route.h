@@ -1,7 +1,7 @@
 // A route to choose: its picture, what it's called, how long and how steep it is, and how it can be ridden.
 #pragma once
 #include "app/ui/ModeHint.h"
-#include "app/ui/ScaledText.h"
+#include "app/ui/texts/ScaledText.h"
 #include "engine/ui/Controls.h"
 
 namespace vorlix {

@@ -1,7 +1,7 @@
 // The routes of a region, three a page, behind a page for races and the FTP test.
 #pragma once
 #include "app/lobby/hall/Item_Route.h"
-#include "app/ui/UIScroll_PageByPage.h"
+#include "app/ui/lists/UIScroll_PageByPage.h"
 
 namespace vorlix {
 

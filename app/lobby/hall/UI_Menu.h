@@ -1,6 +1,6 @@
 // The ways out of the lobby: to a free ride, and to the other kinds of riding.
 #pragma once
-#include "app/ui/ScaledText.h"
+#include "app/ui/texts/ScaledText.h"
 #include "engine/ui/Controls.h"
 
 namespace vorlix {

@@ -1,7 +1,7 @@
 #include "app/lobby/hall/UI_SimpleInfo.h"
 
-#include "app/ui/Marquee.h"
-#include "app/ui/RoundPicture.h"
+#include "app/ui/pictures/RoundPicture.h"
+#include "app/ui/texts/Marquee.h"
 
 namespace vorlix {
 

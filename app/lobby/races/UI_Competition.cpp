@@ -1,7 +1,7 @@
 #include "app/lobby/races/UI_Competition.h"
 
 #include "app/core/Utility.h"
-#include "app/ui/Marquee.h"
+#include "app/ui/texts/Marquee.h"
 
 namespace vorlix {
 

@@ -1,7 +1,7 @@
 // Races: those to come as cards, three to a page; those that are over as a list.
 #pragma once
-#include "app/ui/ScaledText.h"
-#include "app/ui/UIScroll_PageByPage.h"
+#include "app/ui/lists/UIScroll_PageByPage.h"
+#include "app/ui/texts/ScaledText.h"
 
 namespace vorlix {
 

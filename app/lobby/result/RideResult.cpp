@@ -11,9 +11,9 @@
 #include "app/service/Ask.h"
 #include "app/service/Strava.h"
 #include "app/service/VorlixDomain.h"
-#include "app/ui/ChartScale.h"
-#include "app/ui/UI_MenuList.h"
-#include "app/ui/UI_Signal.h"
+#include "app/ui/dialogs/UI_Signal.h"
+#include "app/ui/lists/UI_MenuList.h"
+#include "app/ui/pictures/ChartScale.h"
 #include "engine/base/Text.h"
 #include "sport/records/ActivityDataReader.h"
 

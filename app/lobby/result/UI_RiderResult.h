@@ -1,6 +1,6 @@
 // How the ride went: the sums at the left, the whole ride at the right.
 #pragma once
-#include "app/ui/ScaledText.h"
+#include "app/ui/texts/ScaledText.h"
 #include "engine/ui/Controls.h"
 
 namespace vorlix {

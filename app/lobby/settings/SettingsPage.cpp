@@ -9,7 +9,7 @@
 #include "app/lobby/settings/StoredRoutes.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/Entrance.h"
-#include "app/ui/UI_MenuList.h"
+#include "app/ui/lists/UI_MenuList.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Config.h"
 #include "engine/net/OpenAddress.h"

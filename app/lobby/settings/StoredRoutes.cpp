@@ -4,7 +4,7 @@
 #include "app/core/VorlixSystem.h"
 #include "app/service/Ask.h"
 #include "app/service/VorlixDomain.h"
-#include "app/ui/UI_Popup.h"
+#include "app/ui/dialogs/UI_Popup.h"
 #include "engine/base/Text.h"
 
 namespace vorlix {

@@ -1,6 +1,6 @@
 // What routes take up on this computer, to fetch and to remove. `StoredRoutes` decides.
 #pragma once
-#include "app/ui/ScaledText.h"
+#include "app/ui/texts/ScaledText.h"
 #include "engine/ui/Controls.h"
 #include "sport/ride/RideEnums.h"
 

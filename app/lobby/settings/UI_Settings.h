@@ -1,6 +1,6 @@
 // All settings on one page. What each does is decided by `SettingsPage`.
 #pragma once
-#include "app/ui/ScaledText.h"
+#include "app/ui/texts/ScaledText.h"
 #include "engine/ui/Controls.h"
 
 namespace vorlix {

@@ -1,9 +1,9 @@
 // The badges of a member: eight to a page, and for each what its levels ask for and give.
 #pragma once
 #include "app/profile/badges/BadgeInfo.h"
-#include "app/ui/DialogWindow.h"
-#include "app/ui/ScaledText.h"
-#include "app/ui/UIScroll_PageByPage.h"
+#include "app/ui/dialogs/DialogWindow.h"
+#include "app/ui/lists/UIScroll_PageByPage.h"
+#include "app/ui/texts/ScaledText.h"
 
 namespace vorlix {
 

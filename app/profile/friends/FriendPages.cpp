@@ -1,7 +1,7 @@
 #include "app/profile/friends/FriendPages.h"
 
 #include "app/core/Utility.h"
-#include "app/ui/MoreRows.h"
+#include "app/ui/lists/MoreRows.h"
 
 namespace vorlix {
 

@@ -3,8 +3,8 @@
 #pragma once
 #include "app/profile/person/RiderPicture.h"
 #include "app/profile/person/SlidingName.h"
-#include "app/ui/RowList.h"
-#include "app/ui/ScaledText.h"
+#include "app/ui/lists/RowList.h"
+#include "app/ui/texts/ScaledText.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
 

@@ -1,7 +1,7 @@
 #include "app/profile/mail/UI_MailBox.h"
 
-#include "app/ui/MoreRows.h"
-#include "app/ui/TextFit.h"
+#include "app/ui/lists/MoreRows.h"
+#include "app/ui/texts/TextFit.h"
 #include "engine/base/Text.h"
 
 namespace vorlix {

@@ -1,7 +1,7 @@
 // A season of kilometres and what they bring: a column for each level, with a row of gifts for premium members and one
 // for everybody. The library "LogicMileage" fills it.
 #pragma once
-#include "app/ui/ScaledText.h"
+#include "app/ui/texts/ScaledText.h"
 #include "engine/base/DateTime.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/Events.h"

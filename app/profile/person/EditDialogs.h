@@ -4,8 +4,8 @@
 #include <tuple>
 
 #include "app/profile/Units.h"
-#include "app/ui/RowList.h"
-#include "app/ui/ScaledText.h"
+#include "app/ui/lists/RowList.h"
+#include "app/ui/texts/ScaledText.h"
 #include "engine/ui/InputField.h"
 
 namespace vorlix {

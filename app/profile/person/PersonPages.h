@@ -5,7 +5,7 @@
 
 #include "app/profile/person/RiderPicture.h"
 #include "app/profile/person/SlidingName.h"
-#include "app/ui/ScaledText.h"
+#include "app/ui/texts/ScaledText.h"
 #include "engine/ui/Controls.h"
 #include "sport/service/Members.h"
 

@@ -1,6 +1,6 @@
 // A name that slides by when it's longer than its place.
 #pragma once
-#include "app/ui/Marquee.h"
+#include "app/ui/texts/Marquee.h"
 #include "engine/scene/Child.h"
 #include "engine/ui/Graphics.h"
 

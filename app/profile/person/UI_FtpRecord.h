@@ -1,6 +1,6 @@
 // What a member's tests and rides have shown: their threshold power, the latest first.
 #pragma once
-#include "app/ui/RowList.h"
+#include "app/ui/lists/RowList.h"
 #include "engine/scene/Child.h"
 #include "engine/ui/Controls.h"
 

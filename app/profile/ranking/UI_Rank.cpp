@@ -4,7 +4,7 @@
 #include "app/core/MemberInfo.h"
 #include "app/core/Utility.h"
 #include "app/profile/Units.h"
-#include "app/ui/ChartScale.h"
+#include "app/ui/pictures/ChartScale.h"
 #include "engine/base/Clock.h"
 
 namespace vorlix {

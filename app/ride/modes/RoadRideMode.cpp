@@ -6,7 +6,7 @@
 #include "app/core/Utility.h"
 #include "app/core/VorlixSystem.h"
 #include "app/service/VorlixDomain.h"
-#include "app/ui/UI_Popup.h"
+#include "app/ui/dialogs/UI_Popup.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"

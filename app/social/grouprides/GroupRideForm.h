@@ -2,7 +2,7 @@
 #pragma once
 #include "app/social/grouprides/C_CheckTimeAndDate.h"
 #include "app/social/grouprides/RoutePreview.h"
-#include "app/ui/ScaledText.h"
+#include "app/ui/texts/ScaledText.h"
 #include "engine/ui/InputField.h"
 
 namespace vorlix {

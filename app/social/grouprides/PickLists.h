@@ -2,7 +2,7 @@
 #pragma once
 #include "app/profile/person/SlidingName.h"
 #include "app/training/WorkoutDrawing.h"
-#include "app/ui/RowList.h"
+#include "app/ui/lists/RowList.h"
 #include "engine/ui/Controls.h"
 
 namespace vorlix {

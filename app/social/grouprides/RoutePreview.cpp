@@ -2,7 +2,7 @@
 
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
-#include "app/ui/ElevationPicture.h"
+#include "app/ui/pictures/ElevationPicture.h"
 #include "sport/roads/ErSmoothRoad.h"
 
 namespace vorlix {

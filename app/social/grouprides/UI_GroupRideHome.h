@@ -3,7 +3,7 @@
 #pragma once
 #include "app/profile/person/SlidingName.h"
 #include "app/training/EntryPages.h"
-#include "app/ui/ScaledText.h"
+#include "app/ui/texts/ScaledText.h"
 #include "engine/ui/Controls.h"
 #include "sport/service/GroupRides.h"
 

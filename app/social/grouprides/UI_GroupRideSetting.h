@@ -2,7 +2,7 @@
 #pragma once
 #include "app/profile/person/SlidingName.h"
 #include "app/social/grouprides/GroupRideForm.h"
-#include "app/ui/RowList.h"
+#include "app/ui/lists/RowList.h"
 
 namespace vorlix {
 

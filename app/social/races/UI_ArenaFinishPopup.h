@@ -1,7 +1,7 @@
 // The end of a race: first the time, then the place, then what it earned.
 #pragma once
-#include "app/ui/DialogWindow.h"
-#include "app/ui/ScaledText.h"
+#include "app/ui/dialogs/DialogWindow.h"
+#include "app/ui/texts/ScaledText.h"
 
 namespace vorlix {
 

@@ -3,7 +3,7 @@
 #include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"
-#include "app/ui/UI_Popup.h"
+#include "app/ui/dialogs/UI_Popup.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"

@@ -1,7 +1,7 @@
 // One interval in figures, and what the rider reads during it.
 #pragma once
 #include "app/training/editor/TimeFields.h"
-#include "app/ui/RowList.h"
+#include "app/ui/lists/RowList.h"
 #include "engine/scene/Child.h"
 #include "sport/workouts/LessonInfo.h"
 

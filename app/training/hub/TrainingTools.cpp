@@ -10,8 +10,8 @@
 #include "app/training/plans/KeptPlans.h"
 #include "app/training/plans/UI_Plans.h"
 #include "app/training/workouts/UI_ERG.h"
-#include "app/ui/UI_PageList.h"
-#include "app/ui/UI_Popup.h"
+#include "app/ui/dialogs/UI_Popup.h"
+#include "app/ui/lists/UI_PageList.h"
 #include "engine/base/Clock.h"
 
 namespace vorlix {

@@ -5,8 +5,8 @@
 #include "app/core/VorlixSystem.h"
 #include "app/training/Ftp.h"
 #include "app/training/WorkoutRide.h"
-#include "app/ui/TextFit.h"
-#include "app/ui/UI_Popup.h"
+#include "app/ui/dialogs/UI_Popup.h"
+#include "app/ui/texts/TextFit.h"
 
 namespace vorlix {
 

@@ -1,7 +1,7 @@
 // The workouts of a plan, one at a time.
 #pragma once
 #include "app/training/WorkoutDrawing.h"
-#include "app/ui/UI_Slider.h"
+#include "app/ui/lists/UI_Slider.h"
 
 namespace vorlix {
 

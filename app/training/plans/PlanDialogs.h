@@ -1,7 +1,7 @@
 // When a plan begins, and the month in which it's followed.
 #pragma once
 #include "app/training/editor/TimeFields.h"
-#include "app/ui/RowList.h"
+#include "app/ui/lists/RowList.h"
 #include "engine/scene/Child.h"
 
 namespace vorlix {

@@ -2,8 +2,8 @@
 
 #include "app/core/LanguageManager.h"
 #include "app/core/VorlixSystem.h"
-#include "app/ui/TextFit.h"
 #include "app/ui/VorlixColors.h"
+#include "app/ui/texts/TextFit.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
 

@@ -4,8 +4,8 @@
 #include "app/training/EntryPages.h"
 #include "app/training/plans/PlanCarousel.h"
 #include "app/training/plans/PlanDialogs.h"
-#include "app/ui/UI_ProgressBar.h"
-#include "app/ui/UI_SeeMorePage.h"
+#include "app/ui/controls/UI_ProgressBar.h"
+#include "app/ui/dialogs/UI_SeeMorePage.h"
 
 namespace vorlix {
 

@@ -2,7 +2,7 @@
 
 #include "app/core/LanguageManager.h"
 #include "app/core/Utility.h"
-#include "app/ui/TextFit.h"
+#include "app/ui/texts/TextFit.h"
 #include "engine/base/Numbers.h"
 
 namespace vorlix {

@@ -2,7 +2,7 @@
 
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
-#include "app/ui/UI_Popup.h"
+#include "app/ui/dialogs/UI_Popup.h"
 #include "app/world/routes/C_GetMapBoxTex.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"

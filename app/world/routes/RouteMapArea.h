@@ -1,6 +1,6 @@
 // A route's map on a page, and over it whether the route's files are on this computer.
 #pragma once
-#include "app/ui/ScaledText.h"
+#include "app/ui/texts/ScaledText.h"
 #include "engine/ui/Controls.h"
 
 namespace vorlix {

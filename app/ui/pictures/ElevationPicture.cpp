@@ -1,0 +1,89 @@
+#include "app/ui/pictures/ElevationPicture.h"
+
+#include <functional>
+
+namespace vorlix {
+namespace {
+
+/// The road between two columns.
+struct Column {
+  float rise, top;  // metres from its left to its right edge; pixels
+};
+
+std::vector<Column> ColumnsOf(const Utility::RoadDatas& profile, int width, int height, float minHeight) {
+  std::vector<Column> columns;
+  float before = profile.Datas.empty() ? 0 : profile.Datas[0].Ele;
+  for (float sample : Utility::GetSampleEle(profile, width)) {
+    const float rise = sample - before;
+    const float level = std::clamp(Ratio(sample - rise / 2 - profile.MinEle, profile.EleRange), 0.f, 1.f);
+    columns.push_back({rise, minHeight + (float(height) - minHeight) * level});
+    before = sample;
+  }
+  return columns;
+}
+
+/// Rows count from the bottom. The one that the top only partly covers is as opaque as that part.
+TexturePtr Draw(const std::vector<Column>& columns, int height,
+                const std::function<Colour(const Column& column, int row, float part)>& colourAt) {
+  Bitmap picture(int(columns.size()), height);
+  for (size_t x = 0; x < columns.size(); ++x) {
+    const float top = columns[x].top, part = top - std::floor(top);
+    for (int row = 0; row < height && row <= int(top) + 1; ++row) {
+      Colour colour = colourAt(columns[x], row, part);
+      if (float(row) > top) colour.a = part;
+      picture.Set(int(x), height - 1 - row, colour);
+    }
+  }
+  return std::make_shared<Texture>(std::move(picture), TextureOptions{.Point = true});
+}
+
+Colour Faded(Colour colour, float alpha) { return {colour.r, colour.g, colour.b, alpha}; }
+
+}  // namespace
+
+TexturePtr DrawEleTex(const Utility::RoadDatas& profile, int width, int height, float minHeight, bool isFading,
+                      float gradeScale) {
+  const float run = Ratio(profile.DisRange, float(width));
+  return Draw(ColumnsOf(profile, width, height, minHeight), height, [=](const Column& column, int row, float part) {
+    const Colour band = Utility::GetGradeColor(Ratio(column.rise * gradeScale * 100, run));
+    if (isFading && float(row) < column.top - 9)
+      return Colour{0, 0, 0, 0.8f * std::clamp(float(row) / (0.7f * float(height)), 0.f, 1.f)};
+    if (isFading && row == int(column.top - 8)) return Faded(band, 1 - 0.8f * part);
+    return band;
+  });
+}
+
+TexturePtr DrawEleWhite(const Utility::RoadDatas& profile, int width, int height, float minHeight, float maxAlpha) {
+  return Draw(ColumnsOf(profile, width, height, minHeight), height, [=](const Column& column, int row, float part) {
+    const float slope = maxAlpha * std::clamp(float(row) / float(height), 0.f, 1.f);
+    if (float(row) < column.top - 6) return Colour{1, 1, 1, slope};
+    if (row == int(column.top - 5)) return Colour{1, 1, 1, 1 + (slope - 1) * part};
+    return Colour{};
+  });
+}
+
+Utility::RoadDatas ReadProfile(const Bitmap& white) {
+  Utility::RoadDatas profile;
+  profile.DisRange = float(white.Width), profile.EleRange = float(white.Height);
+  for (int x = 0; x < white.Width; ++x) {
+    int row = 0;
+    while (row + 1 < white.Height && white.At(x, row).a < 0.9f) ++row;
+    const float part = row > 0 ? white.At(x, row - 1).a : 0;  // of the row that the line only partly covers
+    profile.Datas.push_back({.Ele = float(white.Height - row) + part, .Distance = float(x)});
+  }
+  if (!profile.Datas.empty()) profile.StartEle = profile.Datas.front().Ele, profile.EndEle = profile.Datas.back().Ele;
+  return profile;
+}
+
+Utility::RoadDatas PartOf(const Utility::RoadDatas& profile, float from, float to) {
+  Utility::RoadDatas part = profile;
+  const size_t width = profile.Datas.size(), first = size_t(from * float(width)), last = size_t(to * float(width));
+  if (width == 0 || last <= first) return part;
+  part.Datas.clear();
+  for (size_t i = first; i < last; ++i) part.Datas.push_back({profile.Datas[i % width].Ele, float(i - first)});
+  part.DisRange = float(part.Datas.size());
+  part.StartEle = part.Datas.front().Ele, part.EndEle = part.Datas.back().Ele;
+  return part;
+}
+
+}  // namespace vorlix

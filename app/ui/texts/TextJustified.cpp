@@ -1,0 +1,137 @@
+#include "app/ui/texts/TextJustified.h"
+
+#include <unicode/uchar.h>
+
+#include "app/core/LanguageManager.h"
+#include "engine/base/Text.h"
+
+namespace vorlix {
+namespace {
+
+constexpr std::string_view FirmBlank = "\u00a0";
+
+/// The text of each line of a layout, with the blank or line feed at its end.
+std::vector<std::string> LinesOf(const TextLayout& layout, const std::string& text) {
+  std::vector<std::string> lines;
+  auto& all = layout.Lines();
+  for (size_t i = 0; i < all.size(); ++i)
+    lines.push_back(SubstringUtf16(text, all[i].Start, i + 1 < all.size() ? all[i + 1].Start - all[i].Start : -1));
+  return lines;
+}
+
+std::string Sentence(const std::vector<std::string>& words, int blanks, int extras) {
+  const int gaps = int(words.size()) - 1;
+  const float step = extras > 1 ? float(gaps) / float(extras) : 1e9f;
+  float next = extras == 1 ? 1 : step;
+  std::string sentence;
+  for (int i = 0; i <= gaps; ++i) {
+    sentence += words[size_t(i)];
+    if (i == gaps) break;
+    sentence.append(size_t(blanks), ' ');
+    if (extras > 0 && i + 1 == int(std::nearbyint(next))) sentence += ' ', next += step;
+  }
+  return sentence;
+}
+
+}  // namespace
+
+std::string TextJustified::GetText() const {
+  const bool isCJ = LanguageManager::Instance().IsCJ();
+  TextStyle style = GetStyle();
+  style.Tint = {};
+  const float width = GetRectangle().GetWidth();
+  if (m_source == m_text && m_style == style && m_width == width && m_isCJ == isCJ) return m_JustifiedText;
+  m_source = m_text, m_style = style, m_width = width, m_isCJ = isCJ;
+  m_JustifiedText = isCJ ? ClearUpPunctuationMode(Replace(m_text, " ", FirmBlank)) : Replace(m_text, FirmBlank, " ");
+  if (m_Justified && !isCJ) m_JustifiedText = Justify(m_JustifiedText);
+  return m_JustifiedText;
+}
+
+std::string TextJustified::Justify(const std::string& text) const {
+  auto lines = LinesOf(LayOut(text), text);
+  for (size_t i = 0; i + 1 < lines.size(); ++i)
+    if (!lines[i].ends_with('\n')) lines[i] = FillLine(lines[i]);
+  return Join(lines, "");
+}
+
+std::string TextJustified::FillLine(const std::string& line) const {
+  auto words = Split(line, " ");
+  std::erase(words, "");
+  if (words.size() < 2) return line;
+  auto fits = [&](const std::string& sentence) {  // with a blank behind it, that counts
+    return GetPreferredWidth(sentence + std::string(FirmBlank)) <= m_width;
+  };
+  if (!fits(Sentence(words, 1, 0))) return line;
+  int blanks = 1, extras = 0;
+  while (fits(Sentence(words, blanks + 1, 0))) ++blanks;
+  while (extras + 1 < int(words.size()) && fits(Sentence(words, blanks, extras + 1))) ++extras;
+  return Sentence(words, blanks, extras) + " ";
+}
+
+std::string TextJustified::ClearUpPunctuationMode(std::string text) const {
+  auto isBad = [](char16_t c) { return c == u'\u00a0' || c == u'(' || c == u')'; };
+  auto isPassed = [](char16_t c) { return c == u'\u00a0' || u_ispunct(c); };
+  std::u16string all = ToUtf16(text);
+  for (size_t round = 0, limit = all.size(); round < limit; ++round) {
+    const TextLayout layout = LayOut(FromUtf16(all));
+    auto& lines = layout.Lines();
+    bool isChanged = false;
+    for (size_t i = 1; i < lines.size() && !isChanged; ++i) {
+      const int start = lines[i].Start;
+      if (start >= int(all.size()) || !isBad(all[size_t(start)])) continue;
+      int at = start - 1;
+      while (at > 0 && isPassed(all[size_t(at)])) --at;
+      if (at <= 0 || all[size_t(at)] == '\n' || all[size_t(at - 1)] == '\n') continue;
+      all.insert(size_t(at), 1, '\n');
+      isChanged = true;
+    }
+    if (!isChanged) break;
+  }
+  return FromUtf16(all);
+}
+
+void TextJustified::Sign(Signature& signature) const {
+  Text::Sign(signature);
+  signature.layout.Add(m_Justified, LanguageManager::Instance().IsCJ());
+}
+
+void TextJustified::Describe(Description<TextJustified>& type) {
+  type.Base<Text>().Field("m_Justified", &TextJustified::m_Justified);
+}
+
+// ---- Some lines only
+
+Step TextReduction::ToReduceText() {
+  co_await Seconds(0.001);
+  ReduceText();
+}
+
+void TextReduction::ReduceText() {
+  auto& text = *Get<Text>();
+  auto& texts = LanguageManager::Instance();
+  text.GetRectangle().RebuildLayout();
+  const std::string source = text.GetText();
+  const auto lines = LinesOf(text.LayOut(source), source);
+  if (int(lines.size()) < Rows || Rows < 1) return;
+
+  const std::string label = texts.GetValue("BTN_LABEL_MORE"), last = lines[size_t(Rows - 1)];
+  std::string result = Join({lines.begin(), lines.begin() + Rows - 1}, "");
+  if (!Trim(last).empty() || lines.size() < 4) {
+    const int room = texts.IsChinese() ? LengthUtf16(label) + 1 : LengthUtf16(MoreText) + LengthUtf16(label);
+    std::string kept = SubstringUtf16(last, 0, std::max(LengthUtf16(last) - room, 0));
+    result += kept.substr(0, kept.rfind(' '));
+  }
+  auto part = [](float value) { return int(std::nearbyint(std::clamp(value, 0.f, 1.f) * 255)); };
+  text.SetText(fmt::format("{}{}<color=#{:02X}{:02X}{:02X}>{}</color>", result, MoreText, part(ShowColor.r),
+                           part(ShowColor.g), part(ShowColor.b), label));
+}
+
+void TextReduction::Describe(Description<TextReduction>& type) {
+  type.Needs<Text>()
+      .Offers<&TextReduction::Rows, &TextReduction::ShowColor, &TextReduction::MoreText,
+              &TextReduction::ToReduceText>();
+}
+
+static const Registered<TextJustified, TextReduction> registered;
+
+}  // namespace vorlix
