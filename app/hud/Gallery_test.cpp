@@ -2,7 +2,7 @@
 // VORLIX_BUNDLES one with the packed app.
 #include "app/hud/RideHints.h"
 #include "app/hud/RidePage_test.h"
-#include "app/hud/RideUI_PlayerInfo.h"
+#include "app/hud/riders/RideUI_PlayerInfo.h"
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
 #include "engine/assets/Bundle.h"
 #include "engine/base/Numbers.h"

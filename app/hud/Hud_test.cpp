@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/hud/RidePage_test.h"
-#include "app/hud/TagStack.h"
+#include "app/hud/riders/TagStack.h"
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
 #include "engine/base/Clock.h"
 #include "engine/stage/Animator.h"

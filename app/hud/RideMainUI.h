@@ -2,14 +2,14 @@
 #pragma once
 #include "app/hud/OutputGauges.h"
 #include "app/hud/RideUI_CompetitionInfo.h"
-#include "app/hud/RideUI_CompetitionRiderList.h"
-#include "app/hud/RideUI_IntensityController.h"
-#include "app/hud/RideUI_LessonDetail.h"
-#include "app/hud/RideUI_Map.h"
-#include "app/hud/RideUI_RouteInfo.h"
-#include "app/hud/RideUI_SegmentRecord.h"
-#include "app/hud/RiderLists.h"
 #include "app/hud/SmallPanels.h"
+#include "app/hud/riders/RideUI_CompetitionRiderList.h"
+#include "app/hud/riders/RiderLists.h"
+#include "app/hud/road/RideUI_Map.h"
+#include "app/hud/road/RideUI_RouteInfo.h"
+#include "app/hud/road/RideUI_SegmentRecord.h"
+#include "app/hud/workout/RideUI_IntensityController.h"
+#include "app/hud/workout/RideUI_LessonDetail.h"
 
 namespace vorlix {
 

@@ -1,7 +1,7 @@
 // The upper middle before and during a race: how long until the start, the laps, how long until the end.
 #pragma once
-#include "app/hud/LapRows.h"
 #include "app/hud/RidePanel.h"
+#include "app/hud/road/LapRows.h"
 #include "engine/audio/Audio.h"
 
 namespace vorlix {

@@ -2,7 +2,7 @@
 #include "app/core/MemberInfo.h"
 #include "app/core/Utility.h"
 #include "app/core/VorlixResource.h"
-#include "app/hud/RideUI_PlayerInfo.h"
+#include "app/hud/riders/RideUI_PlayerInfo.h"
 #include "app/ride/RideSystem.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"

@@ -3,7 +3,7 @@
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixResource.h"
 #include "app/hotupdate/Modules.h"
-#include "app/hud/RideUI_PlayerInfo.h"
+#include "app/hud/riders/RideUI_PlayerInfo.h"
 #include "app/records/C_PlayerRecord.h"
 #include "app/ride/RideSystem.h"
 #include "app/world/film/VideoMove.h"

@@ -5,7 +5,7 @@
 #include "app/devices/BleManager.h"
 #include "app/devices/Readings.h"
 #include "app/hotupdate/Modules.h"
-#include "app/hud/RideUI_PlayerInfo.h"
+#include "app/hud/riders/RideUI_PlayerInfo.h"
 #include "app/service/GlucoseMonitor.h"
 #include "app/ui/UI_FunBtn.h"
 #include "app/world/sky/VorlixWeather.h"

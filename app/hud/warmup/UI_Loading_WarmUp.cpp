@@ -1,6 +1,6 @@
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
 
-#include "app/hud/RideUI_SegmentRecord.h"
+#include "app/hud/road/RideUI_SegmentRecord.h"
 #include "app/ui/texts/Marquee.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/Numbers.h"

@@ -5,7 +5,7 @@
 
 #include "app/core/MemberInfo.h"
 #include "app/core/Utility.h"
-#include "app/hud/TagStack.h"
+#include "app/hud/riders/TagStack.h"
 #include "app/records/C_PlayerRecord.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"

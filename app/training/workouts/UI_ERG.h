@@ -1,7 +1,7 @@
 // The pages of the workouts: all of them, four at a time, and one with all about it. They show and report; the library
 // "MyPlans" decides.
 #pragma once
-#include "app/hud/UI_IntensityButton.h"
+#include "app/hud/workout/UI_IntensityButton.h"
 #include "app/training/EntryPages.h"
 #include "app/training/WorkoutDrawing.h"
 #include "app/training/editor/EditDialogs.h"

@@ -1,6 +1,6 @@
 // The tag over a rider's head, in the world: who it is, how hard he rides, and whether somebody shelters him.
 #pragma once
-#include "app/hud/RideIcons.h"
+#include "app/hud/riders/RideIcons.h"
 #include "engine/scene/Child.h"
 #include "engine/ui/Graphics.h"
 #include "sport/ride/RideEnums.h"

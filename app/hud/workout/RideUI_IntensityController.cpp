@@ -1,4 +1,4 @@
-#include "app/hud/RideUI_IntensityController.h"
+#include "app/hud/workout/RideUI_IntensityController.h"
 
 #include "app/hud/RidePanel.h"
 #include "engine/base/Clock.h"

@@ -2,7 +2,7 @@
 #pragma once
 #include <vector>
 
-#include "app/hud/RideUI_PlayerInfo.h"
+#include "app/hud/riders/RideUI_PlayerInfo.h"
 
 namespace vorlix {
 

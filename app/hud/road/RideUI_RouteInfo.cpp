@@ -1,4 +1,4 @@
-#include "app/hud/RideUI_RouteInfo.h"
+#include "app/hud/road/RideUI_RouteInfo.h"
 
 #include "app/ui/pictures/ElevationPicture.h"
 #include "app/ui/texts/Marquee.h"

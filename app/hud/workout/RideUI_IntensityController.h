@@ -1,6 +1,6 @@
 // Lower right in a workout: how much harder or easier than written. One press opens the buttons.
 #pragma once
-#include "app/hud/UI_IntensityButton.h"
+#include "app/hud/workout/UI_IntensityButton.h"
 #include "engine/scene/Child.h"
 
 namespace vorlix {

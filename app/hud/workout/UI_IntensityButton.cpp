@@ -1,4 +1,4 @@
-#include "app/hud/UI_IntensityButton.h"
+#include "app/hud/workout/UI_IntensityButton.h"
 
 #include "engine/base/Clock.h"
 

@@ -1,4 +1,4 @@
-#include "app/hud/MapInfo.h"
+#include "app/hud/road/MapInfo.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "app/hud/RideUI_PlayerInfo.h"
+#include "app/hud/riders/RideUI_PlayerInfo.h"
 
 #include "engine/base/Clock.h"
 #include "engine/stage/Animator.h"

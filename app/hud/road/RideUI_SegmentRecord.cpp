@@ -1,4 +1,4 @@
-#include "app/hud/RideUI_SegmentRecord.h"
+#include "app/hud/road/RideUI_SegmentRecord.h"
 
 #include "app/core/LanguageManager.h"
 #include "engine/base/DateTime.h"

@@ -1,8 +1,8 @@
 // The upper middle in a workout: its blocks, how long this one still lasts, and what comes next.
 #pragma once
-#include "app/hud/ChartShaderTool.h"
 #include "app/hud/RidePanel.h"
-#include "app/hud/UI_BloodSugarInfo.h"
+#include "app/hud/workout/ChartShaderTool.h"
+#include "app/hud/workout/UI_BloodSugarInfo.h"
 
 namespace vorlix {
 

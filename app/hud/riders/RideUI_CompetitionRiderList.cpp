@@ -1,4 +1,4 @@
-#include "app/hud/RideUI_CompetitionRiderList.h"
+#include "app/hud/riders/RideUI_CompetitionRiderList.h"
 
 #include "engine/base/Clock.h"
 #include "engine/base/Numbers.h"

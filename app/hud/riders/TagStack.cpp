@@ -1,4 +1,4 @@
-#include "app/hud/TagStack.h"
+#include "app/hud/riders/TagStack.h"
 
 #include <algorithm>
 

@@ -2,8 +2,8 @@
 #pragma once
 #include <map>
 
-#include "app/hud/RideIcons.h"
 #include "app/hud/RidePanel.h"
+#include "app/hud/riders/RideIcons.h"
 #include "engine/ui/ScrollView.h"
 #include "sport/ride/RideEnums.h"
 

@@ -1,4 +1,4 @@
-#include "app/hud/ChartShaderTool.h"
+#include "app/hud/workout/ChartShaderTool.h"
 
 #include "app/core/VorlixSystem.h"
 #include "engine/base/Log.h"

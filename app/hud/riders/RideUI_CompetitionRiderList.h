@@ -1,6 +1,6 @@
 // Upper left in a race: the first ten.
 #pragma once
-#include "app/hud/RiderLists.h"
+#include "app/hud/riders/RiderLists.h"
 
 namespace vorlix {
 

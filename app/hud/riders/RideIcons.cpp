@@ -1,4 +1,4 @@
-#include "app/hud/RideIcons.h"
+#include "app/hud/riders/RideIcons.h"
 
 namespace vorlix {
 

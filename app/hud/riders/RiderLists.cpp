@@ -1,4 +1,4 @@
-#include "app/hud/RiderLists.h"
+#include "app/hud/riders/RiderLists.h"
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"

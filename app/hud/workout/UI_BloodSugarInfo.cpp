@@ -1,4 +1,4 @@
-#include "app/hud/UI_BloodSugarInfo.h"
+#include "app/hud/workout/UI_BloodSugarInfo.h"
 
 #include "app/service/GlucoseMonitor.h"
 #include "engine/base/Clock.h"

@@ -1,4 +1,4 @@
-#include "app/hud/LapRows.h"
+#include "app/hud/road/LapRows.h"
 
 #include "app/core/LanguageManager.h"
 #include "app/ui/texts/Marquee.h"

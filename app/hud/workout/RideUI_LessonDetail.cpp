@@ -1,4 +1,4 @@
-#include "app/hud/RideUI_LessonDetail.h"
+#include "app/hud/workout/RideUI_LessonDetail.h"
 
 #include "app/core/VorlixSystem.h"
 #include "app/ui/texts/Marquee.h"

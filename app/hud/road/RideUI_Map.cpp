@@ -1,4 +1,4 @@
-#include "app/hud/RideUI_Map.h"
+#include "app/hud/road/RideUI_Map.h"
 
 #include "engine/base/Clock.h"
 #include "sport/roads/ErSmoothRoad.h"

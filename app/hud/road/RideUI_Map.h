@@ -2,8 +2,8 @@
 #pragma once
 #include <map>
 
-#include "app/hud/MapInfo.h"
 #include "app/hud/RidePanel.h"
+#include "app/hud/road/MapInfo.h"
 
 namespace vorlix {
 
