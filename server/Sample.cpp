@@ -1,11 +1,11 @@
 #include "server/Sample.h"
 
-#include "server/GroupRides.h"
-#include "server/Members.h"
-#include "server/Races.h"
-#include "server/Rankings.h"
 #include "server/Schedule.h"
 #include "server/Secrets.h"
+#include "server/members/Members.h"
+#include "server/riding/GroupRides.h"
+#include "server/riding/Races.h"
+#include "server/riding/Rankings.h"
 #include "sport/records/ActivityFormat.h"
 #include "sport/speed/HotfixPowerSpeed.h"
 

@@ -15,9 +15,9 @@
 #include "engine/base/Text.h"
 #include "server/Call.h"
 #include "server/Faults.h"
-#include "server/Rooms.h"
 #include "server/Sample.h"
 #include "server/Secrets.h"
+#include "server/riding/Rooms.h"
 
 namespace vorlix {
 namespace {

@@ -2,7 +2,7 @@
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
 #include "server/Call.h"
-#include "server/Rankings.h"
+#include "server/riding/Rankings.h"
 
 namespace vorlix {
 namespace {

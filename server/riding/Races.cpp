@@ -1,9 +1,9 @@
-#include "server/Races.h"
+#include "server/riding/Races.h"
 
-#include "server/GroupRides.h"
-#include "server/Members.h"
-#include "server/Rankings.h"
 #include "server/Schedule.h"
+#include "server/members/Members.h"
+#include "server/riding/GroupRides.h"
+#include "server/riding/Rankings.h"
 
 namespace vorlix {
 namespace {

@@ -1,5 +1,5 @@
 // The signed-in member's own data, and what others may see of a member.
-#include "server/Members.h"
+#include "server/members/Members.h"
 
 #include "engine/base/Text.h"
 #include "server/Secrets.h"

@@ -1,4 +1,4 @@
-#include "server/Room.h"
+#include "server/riding/Room.h"
 
 #include <gtest/gtest.h>
 

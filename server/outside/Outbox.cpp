@@ -1,4 +1,4 @@
-#include "server/Outbox.h"
+#include "server/outside/Outbox.h"
 
 #include "engine/base/Digest.h"
 #include "engine/base/Text.h"

@@ -1,6 +1,6 @@
-#include "server/Rankings.h"
+#include "server/riding/Rankings.h"
 
-#include "server/Members.h"
+#include "server/members/Members.h"
 
 namespace vorlix {
 namespace {

@@ -2,8 +2,8 @@
 // is there. Here whoever types an account's name is its owner: this machine is no other service.
 #include "engine/base/Digest.h"
 #include "engine/base/Text.h"
-#include "server/Members.h"
 #include "server/Secrets.h"
+#include "server/members/Members.h"
 
 namespace vorlix {
 namespace {

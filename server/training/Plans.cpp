@@ -1,11 +1,11 @@
 // Training plans and the service's own workouts. A planned workout is to come (0), done (1) or left out (2); a plan
 // that somebody has begun runs (1) until it's ended.
-#include "server/Plans.h"
+#include "server/training/Plans.h"
 
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
 #include "engine/reflect/Json.h"
-#include "server/Members.h"
+#include "server/members/Members.h"
 #include "sport/workouts/PlanInfo.h"
 
 namespace vorlix {

@@ -1,5 +1,5 @@
 // Friends and the requests to become one. A friendship is one row, whoever asked.
-#include "server/Members.h"
+#include "server/members/Members.h"
 
 namespace vorlix {
 namespace {

@@ -2,7 +2,7 @@
 #pragma once
 #include <optional>
 
-#include "server/Races.h"
+#include "server/riding/Races.h"
 
 namespace vorlix {
 

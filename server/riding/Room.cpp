@@ -1,8 +1,8 @@
-#include "server/Room.h"
+#include "server/riding/Room.h"
 
 #include "engine/reflect/Json.h"
 #include "server/Call.h"
-#include "server/Races.h"
+#include "server/riding/Races.h"
 
 namespace vorlix {
 namespace {

@@ -1,5 +1,5 @@
 // The in-box that members read in the app. Which mails were read, the app remembers.
-#include "server/Members.h"
+#include "server/members/Members.h"
 
 namespace vorlix {
 namespace {

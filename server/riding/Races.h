@@ -1,7 +1,7 @@
 // Competitions and events: those that the service offers, and what a ride was ridden for.
 #pragma once
 #include "server/Call.h"
-#include "server/Efforts.h"
+#include "server/riding/Efforts.h"
 
 namespace vorlix {
 

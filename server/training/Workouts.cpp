@@ -1,5 +1,5 @@
 // Members' own workouts, and how strong their rides and tests have shown them.
-#include "server/Members.h"
+#include "server/members/Members.h"
 #include "sport/records/ActivityDataReader.h"
 
 namespace vorlix {

@@ -1,5 +1,5 @@
 // The shop, where coins become things to wear.
-#include "server/Members.h"
+#include "server/members/Members.h"
 
 namespace vorlix {
 namespace {

@@ -1,7 +1,7 @@
 // The parts that other services play: they answer as those would, and keep what they get.
 #include "engine/reflect/Json.h"
-#include "server/Members.h"
 #include "server/Secrets.h"
+#include "server/members/Members.h"
 
 namespace vorlix {
 namespace {

@@ -1,10 +1,10 @@
 // Rides and runs that the app sent, as it sent them.
 #include "engine/base/Bytes.h"
 #include "engine/reflect/Json.h"
-#include "server/Efforts.h"
-#include "server/Members.h"
-#include "server/Races.h"
-#include "server/Rankings.h"
+#include "server/members/Members.h"
+#include "server/riding/Efforts.h"
+#include "server/riding/Races.h"
+#include "server/riding/Rankings.h"
 #include "sport/records/ActivityDataReader.h"
 
 namespace vorlix {

@@ -1,4 +1,4 @@
-#include "server/Rooms.h"
+#include "server/riding/Rooms.h"
 
 #include <arpa/inet.h>
 #include <netinet/tcp.h>
@@ -15,9 +15,9 @@
 #include "engine/reflect/Json.h"
 #include "server/Call.h"
 #include "server/Faults.h"
-#include "server/Races.h"
-#include "server/Room.h"
 #include "server/Secrets.h"
+#include "server/riding/Races.h"
+#include "server/riding/Room.h"
 #include "sport/rooms/RoomLine.h"
 
 namespace vorlix {

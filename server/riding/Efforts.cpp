@@ -1,11 +1,11 @@
-#include "server/Efforts.h"
+#include "server/riding/Efforts.h"
 
 #include <fmt/format.h>
 
 #include <map>
 
 #include "server/Call.h"
-#include "server/Rankings.h"
+#include "server/riding/Rankings.h"
 #include "sport/records/ActivityDataReader.h"
 
 namespace vorlix {

@@ -3,11 +3,11 @@
 
 #include "engine/base/Digest.h"
 #include "engine/base/Text.h"
-#include "server/GroupRides.h"
-#include "server/Members.h"
-#include "server/Plans.h"
-#include "server/Rankings.h"
 #include "server/Schedule.h"
+#include "server/members/Members.h"
+#include "server/riding/GroupRides.h"
+#include "server/riding/Rankings.h"
+#include "server/training/Plans.h"
 
 namespace vorlix {
 namespace {

@@ -1,8 +1,8 @@
 // Signing in, up and out, passwords and mail addresses.
 #include "engine/base/Text.h"
-#include "server/Members.h"
-#include "server/Outbox.h"
 #include "server/Secrets.h"
+#include "server/members/Members.h"
+#include "server/outside/Outbox.h"
 
 namespace vorlix {
 namespace {
