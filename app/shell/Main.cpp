@@ -121,7 +121,7 @@ int RunDrivenApp(const Options& options, int socket) {
   Prepare(options, options.out / "app");
   Prefer("VORLIX_DEVICES", "simulated");
   AddJourneyTools();
-  AddJourneyFriends(options.journey.parent_path() / "friends", options.config);
+  AddJourneyFriends(options.journey.parent_path() / "../friends", options.config);
   AppLoop loop({.Width = options.width, .Height = options.height, .OffScreen = true});
   StartApp();
   auto runFrame = [&] {
