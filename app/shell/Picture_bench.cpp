@@ -97,7 +97,7 @@ void Measure(benchmark::State& state, const Scene& scene) {
     AddRiders(rider.GetObject(), int(Option("RIDERS", 10)));
     AddSpectators(rider.GetObject(), scene.spectators);
     for (Stopwatch watch; !RouteTour::IsReady() && watch.Seconds() < 60;) loop.RunFrame();
-    for (int i = 0; i < 10; ++i) loop.RunFrame();
+    for (const Stopwatch watch; watch.Seconds() < 2;) loop.RunFrame();  // tiles are asked for once a second
 
     double least = 1e9;
     for (auto _ : state) {
