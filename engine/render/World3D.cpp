@@ -17,23 +17,20 @@ float LargestScale(const Mat4& place) {
   return std::sqrt(std::max({square(0), square(1), square(2)}));
 }
 
-/// The sides of what a camera sees, pointing inwards.
-struct Frustum {
-  std::array<Vec4, 5> sides;
-  explicit Frustum(const Mat4& toClip) {
-    const Mat4 rows = glm::transpose(toClip);
-    sides = {rows[3] + rows[0], rows[3] - rows[0], rows[3] + rows[1], rows[3] - rows[1], rows[3] - rows[2]};
-    for (Vec4& side : sides) side /= std::max(glm::length(Vec3(side)), 1e-9f);
-  }
-  bool Sees(Vec3 centre, float radius) const {
-    return std::all_of(sides.begin(), sides.end(),
-                       [&](const Vec4& side) { return glm::dot(Vec3(side), centre) + side.w > -radius; });
-  }
-};
-
 bool Has(const MaterialPtr& material, std::string_view keyword) { return material && material->HasKeyword(keyword); }
 
 }  // namespace
+
+Frustum::Frustum(const Mat4& toClip) {
+  const Mat4 rows = glm::transpose(toClip);
+  Sides = {rows[3] + rows[0], rows[3] - rows[0], rows[3] + rows[1], rows[3] - rows[1], rows[3] - rows[2]};
+  for (Vec4& side : Sides) side /= std::max(glm::length(Vec3(side)), 1e-9f);
+}
+
+bool Frustum::Sees(Vec3 centre, float radius) const {
+  return std::all_of(Sides.begin(), Sides.end(),
+                     [&](const Vec4& side) { return glm::dot(Vec3(side), centre) + side.w > -radius; });
+}
 
 Mat4 PlaceAt(Vec3 position, const Quat& rotation, Vec3 scale) {
   Mat4 place = glm::mat4_cast(rotation);
@@ -169,6 +166,16 @@ struct World3D::Body {
     groups.clear(), glasses.clear(), shadows.clear();
   }
   Kind* Find(const MeshPtr& mesh, std::span<const MaterialPtr> materials, bool hasBones);
+  static DeviceCopy CopyOf(const Field& one, size_t number) {
+    DeviceCopy copy;
+    std::copy_n(&one.field->m_data[number * FLOATS_OF_FIELD], FLOATS_OF_FIELD, &copy.x.x);
+    copy.x.w += one.offset.x, copy.y.w += one.offset.y, copy.z.w += one.offset.z;
+    return copy;
+  }
+  template <class Use>
+  void ForEach(const Use& use) const;
+  template <class Use>
+  static void ForEachTriangle(const Kind& kind, const DeviceCopy& copy, const Vec4* bones, const Use& use);
   bool IsLamplit(Vec3 centre, float radius) const;
   void Put(const View& view, Kind& kind, const DeviceCopy& copy, Vec3 centre, float radius, float size,
            bool isMirrored);
@@ -333,10 +340,7 @@ void World3D::Body::ChooseFields(const View& view, float fineness) {
       if (!view.frustum.Sees(centre, radius)) continue;
       const float size = view.SizeOf(centre, radius);
       if (size * view.height < SMALLEST) continue;
-      DeviceCopy copy;
-      std::copy_n(&field.m_data[i * FLOATS_OF_FIELD], FLOATS_OF_FIELD, &copy.x.x);
-      copy.x.w += one.offset.x, copy.y.w += one.offset.y, copy.z.w += one.offset.z;
-      Put(view, *one.kind, copy, centre, radius, size * fineness, false);
+      Put(view, *one.kind, CopyOf(one, i), centre, radius, size * fineness, false);
     }
   }
 }
@@ -371,6 +375,74 @@ World3D::Counts World3D::Choose(const Camera3D& camera, int width, int height, V
   body.CastShadows(view, toSun);
   body.Sort();
   return {int(body.groups.size() + body.glasses.size()), 0};
+}
+
+// ---- What a ray meets
+
+/// Where a corner of a mesh is: bones have moved it within the thing, and the thing stands somewhere.
+static Vec3 CornerAt(const Mesh::Vertex& corner, const DeviceCopy& copy, const Vec4* bones) {
+  const auto put = [](const Vec4* rows, Vec3 p) {
+    const Vec4 at(p, 1);
+    return Vec3(glm::dot(rows[0], at), glm::dot(rows[1], at), glm::dot(rows[2], at));
+  };
+  Vec3 at = corner.Position;
+  if (bones)
+    at = glm::mix(put(bones + corner.Bones[0] * 3, at), put(bones + corner.Bones[1] * 3, at), corner.SecondBone);
+  return put(&copy.x, at);
+}
+
+/// Calls `use` for each thing: its kind, its place, a ball around it, and its bones if it has any.
+template <class Use>
+void World3D::Body::ForEach(const Use& use) const {
+  for (const Item& item : items)
+    use(*item.kind, item.copy, item.centre, item.radius,
+        item.kind->hasBones ? &bones[size_t(item.copy.own.x)] : nullptr);
+  for (const Field& one : fields)
+    for (size_t i = 0; i < one.field->m_balls.size(); ++i)
+      use(*one.kind, CopyOf(one, i), Vec3(one.field->m_balls[i]) + one.offset, one.field->m_balls[i].w, nullptr);
+}
+
+/// The three corners of each triangle that isn't of glass.
+template <class Use>
+void World3D::Body::ForEachTriangle(const Kind& kind, const DeviceCopy& copy, const Vec4* bones, const Use& use) {
+  const Mesh& mesh = *kind.mesh;
+  for (size_t part = 0; part < mesh.Parts().size(); ++part) {
+    const Mesh::Part& range = mesh.Parts()[part];
+    if (Has(kind.MaterialOf(part), "TRANSPARENT_ON")) continue;
+    for (int i = range.First; i < range.First + range.Count; i += 3) {
+      const auto at = [&](int k) { return CornerAt(mesh.Vertices()[mesh.Indices()[size_t(i + k)]], copy, bones); };
+      use(at(0), at(1), at(2));
+    }
+  }
+}
+
+std::optional<World3D::Meeting> World3D::Meet(Vec3 from, Vec3 way, float farthest) const {
+  std::optional<Meeting> first;
+  way = Normalized(way);
+  m_body->ForEach([&](const Body::Kind& kind, const DeviceCopy& copy, Vec3 centre, float radius, const Vec4* bones) {
+    const float past = glm::dot(centre - from, way), aside = glm::distance(centre, from + way * past);
+    if (aside > radius || past < -radius || past - radius > farthest) return;
+    Body::ForEachTriangle(kind, copy, bones, [&](Vec3 a, Vec3 b, Vec3 c) {
+      b -= a, c -= a;
+      const Vec3 normal = glm::cross(b, c), to = from - a, across = glm::cross(to, way);
+      const float steep = -glm::dot(way, normal);
+      if (std::abs(steep) < 1e-9f) return;
+      const float distance = glm::dot(to, normal) / steep, u = glm::dot(c, across) / steep,
+                  v = -glm::dot(b, across) / steep;
+      if (distance < 0 || distance > farthest || u < 0 || v < 0 || u + v > 1) return;
+      farthest = distance;
+      first = {distance, Normalized(steep > 0 ? normal : -normal)};
+    });
+  });
+  return first;
+}
+
+void World3D::Enclose(Vec3& low, Vec3& high) const {
+  m_body->ForEach([&](const Body::Kind& kind, const DeviceCopy& copy, Vec3, float, const Vec4* bones) {
+    Body::ForEachTriangle(kind, copy, bones, [&](Vec3 a, Vec3 b, Vec3 c) {
+      low = glm::min(low, glm::min(a, glm::min(b, c))), high = glm::max(high, glm::max(a, glm::max(b, c)));
+    });
+  });
 }
 
 // ---- What goes to the device
@@ -447,9 +519,12 @@ void World3D::Body::DrawShadows(size_t first) {
   for (size_t i = 0; i < shadows.size();) {
     const Shadow& shadow = shadows[i];
     size_t end = i + 1;
-    while (end < shadows.size() && shadows[end].mesh == shadow.mesh && shadows[end].kind == shadow.kind &&
-           shadows[end].isMirrored == shadow.isMirrored)
-      ++end;
+    const auto isAlike = [&](const Shadow& other) {  // whatever its paint, unless one can see through some of it
+      return other.mesh == shadow.mesh && other.isMirrored == shadow.isMirrored &&
+             other.kind->hasBones == shadow.kind->hasBones &&
+             (other.kind == shadow.kind || !(other.kind->isTransparent || shadow.kind->isTransparent));
+    };
+    while (end < shadows.size() && isAlike(shadows[end])) ++end;
     Painter::Use(StageOfShadows(shadow.kind->hasBones), dark, nullptr);
     for (size_t part = 0; part < shadow.mesh->Parts().size(); ++part)
       if (!Has(shadow.kind->MaterialOf(part), "TRANSPARENT_ON") && shadow.mesh->Parts()[part].Count > 0)

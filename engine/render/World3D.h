@@ -1,5 +1,6 @@
 // Draws the 3D world: what it's given each frame, as a camera sees it under a sky.
 #pragma once
+#include <array>
 #include <memory>
 #include <optional>
 #include <span>
@@ -27,6 +28,13 @@ struct Camera3D {
   /// x and y from 0 at the lower left to 1 at the upper right corner, z the distance ahead: negative is behind.
   Vec3 ToView(Vec3 world, float aspect) const;
   Vec3 ToWorld(Vec3 view, float aspect) const;
+};
+
+/// The sides of what a camera sees, pointing inwards.
+struct Frustum {
+  std::array<Vec4, 5> Sides;
+  explicit Frustum(const Mat4& toClip);
+  bool Sees(Vec3 centre, float radius) const;
 };
 
 /// Many copies of one mesh that stay where they are: trees, posts, a crowd. Those out of sight cost next to nothing,
@@ -110,6 +118,14 @@ class World3D {
     int Calls = 0, Triangles = 0;
   };
   Counts Count() const;  // of the last drawing
+  struct Meeting {
+    float Distance = 0;
+    Vec3 Normal{0};
+  };
+  /// Where a ray first meets something that one can't see through; none within that distance.
+  std::optional<Meeting> Meet(Vec3 from, Vec3 way, float farthest) const;
+  /// Widens a box until all of that lies in it.
+  void Enclose(Vec3& low, Vec3& high) const;
   /// Draws one of each kind out of sight, by day and by lamplight: the first use of a shader takes up to 0.3 s, and
   /// that belongs into the time while a scene is loading.
   void WarmUp(const RenderTarget& target);

@@ -57,12 +57,12 @@ Camera3D Camera::GetLens() const {
           .Background = Background};
 }
 
-static float AspectOf(const Camera& camera) {
-  const Vec2 size = camera.Picture ? camera.Picture->Picture()->Size() : Canvas::GetScreenSize();
+float Camera::GetAspect() const {
+  const Vec2 size = Picture ? Picture->Picture()->Size() : Canvas::GetScreenSize();
   return size.x / std::max(size.y, 1.f);
 }
-Vec3 Camera::ToView(Vec3 world) const { return GetLens().ToView(world, AspectOf(*this)); }
-Vec3 Camera::ToWorld(Vec3 view) const { return GetLens().ToWorld(view, AspectOf(*this)); }
+Vec3 Camera::ToView(Vec3 world) const { return GetLens().ToView(world, GetAspect()); }
+Vec3 Camera::ToWorld(Vec3 view) const { return GetLens().ToWorld(view, GetAspect()); }
 
 void Camera::Draw(const RenderTarget& target) const {
   const Camera3D lens = GetLens();

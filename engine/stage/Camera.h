@@ -24,6 +24,7 @@ class Camera : public Component {
   static const std::vector<Camera*>& GetShown();
 
   Camera3D GetLens() const;
+  float GetAspect() const;  // of its picture: width by height
   /// Where a point of the world is on the screen: x and y from 0 at the lower left to 1 at the upper right corner, z
   /// the distance ahead; negative is behind.
   Vec3 ToView(Vec3 world) const;

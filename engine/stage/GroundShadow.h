@@ -12,7 +12,7 @@ namespace vorlix {
 ///   rider.Add<GroundShadow>();
 class GroundShadow : public Visible {
  public:
-  Vec2 Size{0.9f, 2.2f};  // of the blot, across and along, in metres
+  Vec2 Size{0.9f, 2.2f};  // of the blot, across and along, in metres; none for things that stand on thin feet
 
   /// How much of the sun arrives at a place, 0 to 1. The landscape knows; without it all of it does.
   static inline std::function<float(Vec3 place)> SunAt;

@@ -7,6 +7,7 @@
 #include "engine/stage/Light.h"
 #include "engine/stage/Model.h"
 #include "engine/stage/Screen.h"
+#include "engine/stage/Sight.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphics.h"
 
@@ -112,6 +113,47 @@ TEST_F(StageTest, WhoStandsUnderATreeGrowsDarkSlowly) {
   EXPECT_NEAR(shadow.GetSun(), 0.2f, 0.01f);
   rider.SetAngles({0, 90, 20});  // leaning into a bend
   EXPECT_NEAR(shadow.GetGround()[1].y, 1, 1e-5f);
+}
+
+TEST_F(StageTest, ARayMeetsTheNearestThingOfItsLayers) {
+  auto& far = Show(RED, {0, 0, 9}, 12);
+  auto& near = Show(GREEN, {0, 0, 4});
+  near.GetObject().SetAngles({0, 45, 0});
+  auto& bent = Object::Make("Bent");
+  auto& bone = Object::Make("Bone", &bent);
+  auto& body = bent.Add<SkinnedModel>();
+  body.Body = MeshBuilder().Box({1, 1, 1}).Finish();
+  body.Bones = {bone};
+  body.Bind();
+  bone.SetPosition({0, 0, 0.8f});
+
+  auto hit = Sight::Meet({0, 0, -5}, {0, 0, 2});
+  ASSERT_TRUE(hit);
+  EXPECT_EQ(hit->Thing, &bent);
+  EXPECT_NEAR(hit->Place.z, 0.3f, 1e-4f) << "where its bone has moved it";
+  EXPECT_EQ(hit->Normal, Vec3(0, 0, -1));
+  hit = Sight::Meet({0.9f, 0, -5}, {0, 0, 2});
+  ASSERT_TRUE(hit);
+  EXPECT_EQ(hit->Thing, &near.GetObject());
+  hit = Sight::Meet({0, 0, -5}, {0, 0, 2}, 1u << 12);
+  ASSERT_TRUE(hit);
+  EXPECT_EQ(hit->Thing, &far.GetObject());
+  EXPECT_NEAR(hit->Distance, 13.5f, 1e-4f);
+  EXPECT_FALSE(Sight::Meet({0, 0, -5}, {0, 0, 2}, 1u << 12, 13)) << "too far away";
+  near.Materials[0]->SetKeyword("TRANSPARENT_ON");
+  EXPECT_EQ(Sight::Meet({0.9f, 0, -5}, {0, 0, 2})->Thing, &far.GetObject()) << "through glass";
+}
+
+TEST_F(StageTest, SomebodyLooksOrNobodyDoes) {
+  Canvas::SetScreenSize({200, 100});
+  auto& camera = Object::Make("Camera").Add<Camera>();
+  camera.FieldOfView = 90, camera.Layers = 1;
+  EXPECT_TRUE(Sight::IsSeen({19, 0, 10}, 0.5f));
+  EXPECT_FALSE(Sight::IsSeen({22, 0, 10}, 0.5f)) << "past the edge of a picture that's twice as wide as high";
+  EXPECT_TRUE(Sight::IsSeen({22, 0, 10}, 3));
+  EXPECT_FALSE(Sight::IsSeen({0, 0, 10}, 1, AvatarLayer)) << "a layer that it doesn't see";
+  camera.SetEnabled(false);
+  EXPECT_FALSE(Sight::IsSeen({0, 0, 10}, 1));
 }
 
 }  // namespace
