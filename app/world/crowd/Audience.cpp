@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "app/world/crowd/PersonFigure.h"
 #include "app/world/scenery/OriginShifterManager.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Watched.h"
@@ -30,6 +31,8 @@ void C_Audience_PeopleController::SetTarget(Vec3 position) {
   if (glm::length(way) > 0.01f) GetObject().SetWorldRotation(LookRotation(way));
 }
 
+void C_Audience_PeopleController::AddM_CheckCameraProcess() { M_CheckCameraProcess::AddTo(GetObject()); }
+
 void C_Audience_PeopleController::OnFrame() {
   if (!isWatched) return;
   timer -= Clock::FrameTime();
@@ -43,7 +46,8 @@ void C_Audience_PeopleController::OnFrame() {
 
 void C_Audience_PeopleController::Describe(Description<C_Audience_PeopleController>& type) {
   using T = C_Audience_PeopleController;
-  type.Offers<&T::animNames, &T::timer, &T::target, &T::Tick, &T::SetAnimClip, &T::SetTarget>();
+  type.Offers<&T::animNames, &T::timer, &T::target, &T::Tick, &T::SetAnimClip, &T::SetTarget,
+              &T::AddM_CheckCameraProcess>();
 }
 static const Registered<C_Audience_PeopleController> registered;
 

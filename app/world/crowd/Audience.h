@@ -15,6 +15,7 @@ class C_Audience_PeopleController : public Component {
   void SetAnimClip(const std::string& name);
   /// Faces a place, as it's drawn, without looking up or down.
   void SetTarget(Vec3 position);
+  void AddM_CheckCameraProcess();
 
   void OnStarted() override { Tick(); }
   void OnFrame() override;

@@ -8,6 +8,7 @@
 #include "app/world/scenery/OriginShifterManager.h"
 #include "engine/journey/NewApp.h"
 #include "engine/scene/World.h"
+#include "engine/stage/Camera.h"
 
 namespace vorlix {
 
@@ -61,6 +62,24 @@ TEST_F(CrowdTest, EverybodyLooksAtWhoeverRidesBy) {
     for (int i = 0; i < 12; ++i) World::RunFrame(0.1);
     EXPECT_GT(glm::dot(person.GetForward(), Normalized({-5, 0, ahead})), 0.999f) << ahead;
   }
+}
+
+TEST_F(CrowdTest, PeopleRestWhileNobodyLooks) {
+  auto& camera = Object::Make("Camera").Add<Camera>();
+  auto& person = PersonFigure::Make("Girl_summer", Object::Make("Tile"), {0, 0, 30});
+  auto& watcher = person.Add<C_Audience_PeopleController>();
+  watcher.AddM_CheckCameraProcess();
+  const auto isShown = [&] {
+    World::RunFrame(0.02);
+    return person.Get<PersonFigure>()->IsEnabled();
+  };
+  EXPECT_TRUE(isShown());
+  camera.GetObject().SetAngles({0, 180, 0});
+  EXPECT_FALSE(isShown());
+  person.SetPosition({0, 0, 7});
+  EXPECT_TRUE(isShown()) << "behind the camera, but the shadow may be seen";
+  person.Get<M_CheckCameraProcess>()->SetAlwaysClose();
+  EXPECT_FALSE(isShown());
 }
 
 TEST_F(CrowdTest, WalkersTurnAtEachEnd) {

@@ -5,6 +5,7 @@
 #include "engine/base/Clock.h"
 #include "engine/scene/Watched.h"
 #include "engine/stage/GroundShadow.h"
+#include "engine/stage/Sight.h"
 #include "sport/roads/Noise.h"
 
 namespace vorlix {
@@ -78,19 +79,26 @@ Object& PersonFigure::Make(const std::string& look, Object& parent, Vec3 place) 
   const int x = int(place.x * 100), z = int(place.z * 100);
   figure.m_clothes = CLOTHES[size_t(Random(x, z, 1) * float(std::size(CLOTHES)))];
   figure.m_clothes.a = Random(x, z, 2);
-  figure.m_heading = 1e9f;  // from the first moment on it looks the right way
   person.SetScale(Vec3(look.find("Man") != look.npos ? 0.97f : 0.90f) + 0.08f * Random(x, z, 3));
   return person;
+}
+
+float PersonFigure::GetWantedHeading() const {
+  const Vec3 ahead = GetObject().GetForward();
+  return glm::degrees(std::atan2(ahead.x, ahead.z));
+}
+
+void PersonFigure::OnEnabled() {
+  Visible::OnEnabled();
+  m_heading.reset();
 }
 
 void PersonFigure::OnFrame() {
   const Vec3 place = GetObject().GetWorldPosition();
   if (!isWatched || glm::distance(place, OriginShifterManager::RiderPosition()) > Farthest) return;
   const float seconds = Clock::FrameTime();
-  const Vec3 ahead = GetObject().GetForward();
-  const float wanted = glm::degrees(std::atan2(ahead.x, ahead.z));
-  if (m_heading > 1e6f) m_heading = wanted;
-  m_heading = wanted - MoveTowards(std::remainder(wanted - m_heading, 360.f), 0, TurnSpeed * seconds);
+  const float wanted = GetWantedHeading(), left = std::remainder(wanted - m_heading.value_or(wanted), 360.f);
+  m_heading = wanted - MoveTowards(left, 0, TurnSpeed * seconds);
 
   if (m_animator->GetState() == "Walk") {
     m_walk.speed = m_animator->GetFloat("speed") / 3.6f;
@@ -113,9 +121,32 @@ void PersonFigure::AddTo(World3D& world) const {
   Mat4 ground;
   Particulars own = GetParticulars(m_clothes, ground);
   own.Bones = bones;
-  world.Add(m_body, PersonPaint(), PlaceAt(place, AngleAxis(m_heading, Up), GetObject().GetScale()), own);
+  world.Add(m_body, PersonPaint(),
+            PlaceAt(place, AngleAxis(m_heading.value_or(GetWantedHeading()), Up), GetObject().GetScale()), own);
 }
 
-static const Registered<PersonFigure> registered;
+// ---- Whether anybody looks
+
+void M_CheckCameraProcess::AddTo(Object& people) {
+  for (auto* figure : people.GetAllBelow<PersonFigure>(true)) figure->GetObject().GetOrAdd<M_CheckCameraProcess>();
+}
+
+void M_CheckCameraProcess::SetAlwaysClose() {
+  AlwaysClose = true;
+  if (auto* figure = Get<PersonFigure>()) figure->SetEnabled(false);
+}
+
+void M_CheckCameraProcess::OnLateFrame() {
+  constexpr float LongestShadow = 9;  // metres
+  if (!isWatched || AlwaysClose) return;
+  if (auto* figure = Get<PersonFigure>())
+    figure->SetEnabled(Sight::IsSeen(GetObject().GetWorldPosition(), LongestShadow, GetObject().layer));
+}
+
+void M_CheckCameraProcess::Describe(Description<M_CheckCameraProcess>& type) {
+  using T = M_CheckCameraProcess;
+  type.Offers<&T::AlwaysClose, &T::SetAlwaysClose, &T::DisableAlwaysClose>();
+}
+static const Registered<PersonFigure, M_CheckCameraProcess> registered;
 
 }  // namespace vorlix

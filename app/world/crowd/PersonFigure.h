@@ -14,16 +14,34 @@ class PersonFigure : public Visible {
 
   void AddTo(World3D& world) const override;
   void OnFrame() override;
+  void OnEnabled() override;
   static void Describe(Description<PersonFigure>&) {}
 
  private:
+  float GetWantedHeading() const;
+
   Ref<Animator> m_animator;
   MeshPtr m_body;
-  Colour m_clothes;  // alpha: a number of its own, 0 to 1
-  float m_heading = 0, m_fade = 1;
+  Colour m_clothes;                // alpha: a number of its own, 0 to 1
+  std::optional<float> m_heading;  // none: he looks the right way from the first moment on
+  float m_fade = 1;
   std::string m_state;
   Posture m_now, m_last;  // the latter when the state began
   Movement m_walk;
+};
+
+/// People are posed and drawn only while a camera sees them, or the shadow that they throw.
+class M_CheckCameraProcess : public Component {
+ public:
+  bool AlwaysClose = false;
+  void SetAlwaysClose();
+  void DisableAlwaysClose() { AlwaysClose = false; }
+
+  /// To everybody at or below an object.
+  static void AddTo(Object& people);
+
+  void OnLateFrame() override;
+  static void Describe(Description<M_CheckCameraProcess>& type);
 };
 
 /// What hands and feet do, so many seconds after it began.

@@ -16,6 +16,7 @@ void C_PopulationListPrecess::BuildAllAudiencePopulation() {
     person.SetScale(person.GetScale() * one.Scale);
     auto& audience = person.Add<C_Audience_PeopleController>();
     audience.animNames = one.animNames;
+    audience.AddM_CheckCameraProcess();
     audience.timer = Random(int(one.Pos.x * 10), int(one.Pos.z * 10));  // they don't all change at once
   }
 }
@@ -29,6 +30,7 @@ void C_PopulationListPrecess::BuildAllWalkPopulation() {
     walker.moveSpeed = one.MoveSpeed;
     walker.IsReversedPath = one.IsReversedPath;
     walker.Waypoints = one.Waypoints;
+    walker.AddM_CheckCameraProcess();
   }
 }
 

@@ -1,5 +1,6 @@
 #include "app/world/crowd/Walkers.h"
 
+#include "app/world/crowd/PersonFigure.h"
 #include "engine/stage/Animator.h"
 
 namespace vorlix {
@@ -13,6 +14,8 @@ void C_WalkPeopleControl::StartMove() {
   if (moveSpeed == 0) moveSpeed = 50;
   Move(moveSpeed);
 }
+
+void C_WalkPeopleControl::AddM_CheckCameraProcess() { M_CheckCameraProcess::AddTo(GetObject()); }
 
 void C_WalkPeopleControl::Move(float speed) {
   if (_SceneObjectMove) _SceneObjectMove->Destroy();
@@ -51,7 +54,8 @@ void C_WalkPeopleControl::ReverseMove() {
 
 void C_WalkPeopleControl::Describe(Description<C_WalkPeopleControl>& type) {
   using T = C_WalkPeopleControl;
-  type.Offers<&T::moveSpeed, &T::IsReversedPath, &T::Waypoints, &T::StartMove, &T::StopMove, &T::ReverseMove>();
+  type.Offers<&T::moveSpeed, &T::IsReversedPath, &T::Waypoints, &T::StartMove, &T::StopMove, &T::ReverseMove,
+              &T::AddM_CheckCameraProcess>();
 }
 static const Registered<C_WalkPeopleControl> registered;
 

@@ -12,6 +12,7 @@ class C_WalkPeopleControl : public Component {
   std::vector<Vec3> Waypoints;
 
   void StartMove();
+  void AddM_CheckCameraProcess();
   void Move(float speed);
   /// At the end of the way; it changes nothing before the first point is reached.
   void StopMove();
