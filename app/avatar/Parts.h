@@ -2,18 +2,10 @@
 // that a figure wears together and draws it as one body.
 #pragma once
 #include "app/avatar/PartShape.h"
-#include "engine/render/Material.h"
 #include "engine/scene/Object.h"
+#include "engine/ui/Style.h"
 
 namespace vorlix {
-
-/// Templates can't name materials; copies of an object share them.
-template <>
-struct Codec<MaterialPtr> {
-  static void Read(Reader&, MaterialPtr&) {}
-  static void Write(Writer& to, const MaterialPtr&) { to.Null(); }
-  static bool IsNull(const MaterialPtr&) { return true; }
-};
 
 /// A shape and how it's painted.
 class PartRenderer : public Component {

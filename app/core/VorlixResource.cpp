@@ -2,6 +2,7 @@
 
 #include <pugixml.hpp>
 
+#include "app/core/VorlixSystem.h"
 #include "engine/assets/Template.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
@@ -44,7 +45,13 @@ static Sprite FindSprite(std::string_view name) {
 }
 
 TemplatePtr MakeTemplate(const Asset& asset, const Bundle& bundle) {
-  static const bool isSet = (Sprites::SetLookup(&FindSprite), true);
+  static const bool isSet = [] {
+    Sprites::SetLookup(&FindSprite);
+    Materials::SetLookup([](const std::string& material) {
+      return VorlixSystem::Resource ? VorlixSystem::Resource->GetMaterial(material, "Material", false) : nullptr;
+    });
+    return true;
+  }();
   (void)isSet;
   return Template::Parse(std::string(asset.name), asset.Text(), [&](const std::string& name) {
     auto part = bundle.Find(fs::path(name).filename().string(), "part");
@@ -137,6 +144,17 @@ TemplatePtr VorlixResource::GetPrefab(const std::string& name, std::string_view 
   return Load<Template>(source, name, MakeTemplate, isTemporary);
 }
 
+std::vector<std::string> VorlixResource::FindNames(std::string_view kind, std::string_view beginning) {
+  std::vector<std::string> names;
+  const std::string start = ToLower(fmt::format("{}_{}", kind, beginning));
+  for (auto& file : ListFiles(ResourceRootPath(), ".vorlixbundle"))
+    if (file.filename().string().starts_with(start))
+      if (auto bundle = OpenFile(file.filename()))
+        for (auto& asset : bundle->GetAll())
+          if (asset->type == "template") names.emplace_back(asset->name);
+  return names;
+}
+
 TexturePtr VorlixResource::GetTexture(const std::string& name, std::string_view source, bool isTemporary) {
   if (!isTemporary) return Load<Texture>(source, name, MakeTexture);
   BundlePtr bundle;
@@ -146,7 +164,7 @@ TexturePtr VorlixResource::GetTexture(const std::string& name, std::string_view 
   return texture;
 }
 
-/// {"shader": "Cloth", "_Color": "#2686df", "_Brightness": 0.2, "_MainTex": "tex_white"}
+/// {"shader": "Cloth", "_Color": "#2686df", "_Brightness": 0.2, "_MainTex": "tex_white", "keywords": "TWO_SIDED_ON"}
 MaterialPtr VorlixResource::GetMaterial(const std::string& name, std::string_view source, bool isTemporary) {
   return Load<Material>(
       source, name,
@@ -156,6 +174,10 @@ MaterialPtr VorlixResource::GetMaterial(const std::string& name, std::string_vie
         for (auto& [field, value] : values.Members()) {
           Colour colour;
           if (field == "shader") continue;
+          if (field == "keywords") {
+            for (auto& keyword : Split(value.ToText(), " ")) material->SetKeyword(keyword);
+            continue;
+          }
           if (value.GetKind() != Value::Kind::Text)
             material->SetFloat(field, float(value.ToNumber()));
           else if (value.ToText().starts_with('#') && ParseColour(value.ToText(), colour))

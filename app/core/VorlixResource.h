@@ -62,6 +62,8 @@ class VorlixResource : public Component {
 
   /// With `isTemporary` the bundle is one of those that `ReleaseTempAssetList` drops.
   TemplatePtr GetPrefab(const std::string& name, std::string_view source = "Prefab", bool isTemporary = true);
+  /// Templates of a kind whose names begin so: "roadside_" for all that can stand beside a road.
+  std::vector<std::string> FindNames(std::string_view kind, std::string_view beginning);
   MaterialPtr GetMaterial(const std::string& name, std::string_view source, bool isTemporary);
   TexturePtr GetTexture(const std::string& name, std::string_view source = "Texture", bool isTemporary = true);
   TexturePtr GetCubeMap(const std::string& name) { return GetTexture(name, "Texture", false); }

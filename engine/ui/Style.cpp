@@ -199,4 +199,10 @@ void Codec<Sprite>::Write(Writer& to, const Sprite& value) { to.Text(Sprites::Na
 void Codec<TexturePtr>::Read(Reader& from, TexturePtr& value) { value = Sprites::Find(from.ToText()).Picture; }
 void Codec<TexturePtr>::Write(Writer& to, const TexturePtr& value) { to.Text(Sprites::NameOf(Sprite(value))); }
 
+static std::function<MaterialPtr(const std::string&)> materialLookup;
+void Materials::SetLookup(std::function<MaterialPtr(const std::string&)> lookup) { materialLookup = std::move(lookup); }
+void Codec<MaterialPtr>::Read(Reader& from, MaterialPtr& value) {
+  value = materialLookup ? materialLookup(from.ToText()) : nullptr;
+}
+
 }  // namespace vorlix

@@ -1,8 +1,9 @@
-// One look for all pages: named colours and looks, and sprites by name.
+// One look for all pages: named colours and looks, and sprites and materials by name.
 #pragma once
 #include <functional>
 
 #include "engine/reflect/Description.h"
+#include "engine/render/Material.h"
 #include "engine/render/Sprite.h"
 
 namespace vorlix {
@@ -32,6 +33,13 @@ std::string NameOf(const Sprite& sprite);
 
 }  // namespace Sprites
 
+namespace Materials {
+
+/// Whoever keeps the app's materials answers here. All who ask share one.
+void SetLookup(std::function<MaterialPtr(const std::string& name)> lookup);
+
+}  // namespace Materials
+
 template <>
 struct Codec<StyleColour> {
   static void Read(Reader& from, StyleColour& value);
@@ -48,6 +56,12 @@ struct Codec<TexturePtr> {
   static void Read(Reader& from, TexturePtr& value);
   static void Write(Writer& to, const TexturePtr& value);
   static bool IsNull(const TexturePtr& value) { return !value; }
+};
+template <>
+struct Codec<MaterialPtr> {
+  static void Read(Reader& from, MaterialPtr& value);
+  static void Write(Writer& to, const MaterialPtr&) { to.Null(); }
+  static bool IsNull(const MaterialPtr&) { return true; }
 };
 
 }  // namespace vorlix

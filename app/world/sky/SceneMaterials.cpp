@@ -61,7 +61,8 @@ void Light_lobby_control::OnStarted() {
 }
 
 void M_ShaderChoiseMaterial::Describe(Description<M_ShaderChoiseMaterial>& type) {
-  type.Offers<&M_ShaderChoiseMaterial::SetIndex, &M_ShaderChoiseMaterial::SetSortIndex>();
+  using T = M_ShaderChoiseMaterial;
+  type.Offers<&T::_Materials, &T::SetIndex, &T::SetSortIndex>();
 }
 void M_ShaderSetHDREmissionColor::Describe(Description<M_ShaderSetHDREmissionColor>& type) {
   using T = M_ShaderSetHDREmissionColor;
