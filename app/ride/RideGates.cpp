@@ -3,7 +3,8 @@
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "app/world/scenery/OriginShifterManager.h"
-#include "app/world/scenery/WorldLook.h"
+#include "app/world/scenery/Shapes.h"
+#include "app/world/sky/DayNight.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
@@ -22,23 +23,18 @@ void RideGates::Prepare(const RideSetting& setting) {
   m_SpecialGroup = group->Make(nullptr);
   m_SpecialGroup->SetPosition(Vec3(0));
   m_SpecialGroup->GetOrAdd<OriginShifter>();
+  if (setting.DisplayMode == DisplayMode::World) m_SpecialGroup->GetOrAdd<C_DayNightChangeManager>().Init();
   for (auto* place : m_SpecialGroup->GetChildren()) place->SetActive(false);
 }
 
 /// The kind of ride may have its own; otherwise it's the app's.
-static Object* MakeGate(Object& place, int lane, std::string_view kind, const std::string& ride) {
+static Object& MakeGate(Object& place, int lane, std::string_view kind, const std::string& ride) {
   auto& resource = *VorlixSystem::Resource;
   if (auto own = resource.GetPrefab(ToLower(fmt::format("door_{}_lane_{}_{}", lane, kind, ride))))
-    return &own->Make(&place);
-  const auto bytes = resource.GetRemoteBinaryData("Mesh", fmt::format("gate_{}", kind));
-  if (!bytes) return nullptr;
-  const SceneMesh mesh = SceneMesh::Read(AsBytes(*bytes));
-  std::vector<std::string> names;
-  std::vector<MaterialPtr> materials;
-  for (auto& part : mesh.parts) names.push_back(part.material), materials.push_back(SurfaceOf(part.material));
+    return own->Make(&place);
   Object& gate = Object::Make("Gate", &place);
-  ShowModel(gate, ToMesh(mesh, names), std::move(materials));
-  return &gate;
+  gate.Add<SceneryModel>().Show(fmt::format("gate_{}", kind));
+  return gate;
 }
 
 void RideGates::Place(int segment, std::string_view kind, int riderPoint) {

@@ -178,11 +178,15 @@ Object* World::Find(std::string_view path) {
 
 // ---- Messages and the app's own events
 
-void World::Tell(Object& object, std::string_view operation, Arguments arguments) {
+bool World::Tell(Object& object, std::string_view operation, Arguments arguments) {
+  bool isHeard = false;
   for (auto* component : std::vector(object.GetComponents())) {
-    if (auto* found = component->GetClass().FindOperation(operation, arguments.size()))
-      Guard(operation, [&] { found->Call(Whole(component), arguments); });
+    auto* found = component->GetClass().FindOperation(operation, arguments.size());
+    if (!found) continue;
+    isHeard = true;
+    Guard(operation, [&] { found->Call(Whole(component), arguments); });
   }
+  return isHeard;
 }
 
 static void TellAll(FunctionRef<void(Component&)> hook) {

@@ -52,8 +52,8 @@ float StepShare();
 enum class Phase { Input, Layout, Picture };
 void Join(Phase phase, std::function<void()> callback);
 
-/// Calls the operation of that name on every component of the object that has one.
-void Tell(Object& object, std::string_view operation, Arguments arguments);
+/// Calls the operation of that name on every component of the object that has one; false when none has.
+bool Tell(Object& object, std::string_view operation, Arguments arguments);
 
 void PauseApp(bool isPaused);
 void QuitApp();

@@ -22,6 +22,11 @@ void TerrainPrefabData::Describe(Description<TerrainPrefabData>& type) {
               &T::IsUsedDataPoolPrefab, &T::SortValue>();
 }
 
-static const Registered<TerrainScene, TerrainSceneStorage, TerrainPrefabData> registered;
+void PathEventData::Describe(Description<PathEventData>& type) {
+  using T = PathEventData;
+  type.Offers<&T::EvenIndex, &T::EvenTarget, &T::FunName>();
+}
+
+static const Registered<TerrainScene, TerrainSceneStorage, TerrainPrefabData, PathEventData> registered;
 
 }  // namespace vorlix

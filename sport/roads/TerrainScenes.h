@@ -47,4 +47,11 @@ struct TerrainPrefabData {
   static void Describe(Description<TerrainPrefabData>&);
 };
 
+/// Something that happens when the rider comes to a road point: an object of the ride hears a message.
+struct PathEventData {
+  int EvenIndex = 0;
+  std::string EvenTarget, FunName;  // its name, and that of the operation
+  static void Describe(Description<PathEventData>&);
+};
+
 }  // namespace vorlix

@@ -3,6 +3,7 @@
 #include "app/world/crowd/PopulationList.h"
 #include "app/world/routes/RouteData.h"
 #include "app/world/scenery/GroundPictures.h"
+#include "app/world/scenery/MovePathEvents.h"
 #include "app/world/scenery/TerrainPrefabList.h"
 #include "app/world/scenery/WorldLook.h"
 #include "app/world/sky/StreetLights.h"
@@ -92,6 +93,7 @@ struct AdditiveScenceResource::Tile {
   std::vector<TerrainPrefabData> things;
   std::vector<AudiencePopulationStruct> audience;
   std::vector<WalkPopulationStruct> walkers;
+  std::vector<PathEventData> events;
   Vec3 place{0};
   std::string fault;
 
@@ -115,6 +117,7 @@ struct AdditiveScenceResource::Tile {
     things = FromValue<std::vector<TerrainPrefabData>>(list["Datas"]);
     audience = FromValue<std::vector<AudiencePopulationStruct>>(list["Populations"]);
     walkers = FromValue<std::vector<WalkPopulationStruct>>(list["WalkPopulations"]);
+    events = FromValue<std::vector<PathEventData>>(list["Events"]);
   } catch (const std::exception& error) {
     fault = error.what();
   }
@@ -165,6 +168,10 @@ Step AdditiveScenceResource::LoadTile(std::string name, Action<std::string> onLo
       if (!made->audience.empty() || !made->walkers.empty()) {
         auto& people = root.Add<C_PopulationListPrecess>();
         people.Populations = std::move(made->audience), people.WalkPopulations = std::move(made->walkers);
+      }
+      for (auto& event : made->events) {
+        auto& marker = Object::Make("Event", &root).Add<C_MovePathEvenProcess>();
+        marker.EvenIndex = event.EvenIndex, marker.TargetName = event.EvenTarget, marker.FunName = event.FunName;
       }
       m_tiles[name] = root;
     });

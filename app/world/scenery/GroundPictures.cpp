@@ -154,7 +154,7 @@ std::shared_ptr<GroundPainter> GroundPictures::Prepare(const Terrain& tile) {
     for (auto& thing : other->Datas) {
       const Vec3 place = thing.Pos + away;
       if (std::min(place.x, place.z) < -Reach || std::max(place.x, place.z) > painter->size + Reach ||
-          !C_VorlixMapBase::IsCanBuildPrefab(thing.TagName))
+          thing.IsUsedDataPoolPrefab || !C_VorlixMapBase::IsCanBuildPrefab(thing.TagName))
         continue;
       const auto shape = TileScenery::ShapeOf(thing);
       if (!shape) continue;

@@ -5,12 +5,19 @@
 
 namespace vorlix {
 
+void C_MovePathEvenProcess::Init(int iTotalPoint) {
+  TotalPoint = iTotalPoint;
+  if (EvenIndex < 0) EvenIndex += TotalPoint;
+}
+
 void C_MovePathEvenProcess::Check(int iPathIndex) {
   if (TotalPoint <= 0)
     Log::Error("請先INIT!!");
   else if (iPathIndex > TotalPoint)
     iPathIndex %= TotalPoint;
-  if (iPathIndex == EvenIndex && EvenTarget) World::Tell(*EvenTarget.Get(), FunName, {});
+  if (iPathIndex != EvenIndex) return;
+  Object* target = EvenTarget ? EvenTarget.Get() : TargetName.empty() ? nullptr : World::Find(TargetName);
+  if (target && !World::Tell(*target, FunName, {})) Log::Error("{} has no {}", target->GetName(), FunName);
 }
 
 void C_MovePathEvenManager::RideSystemInit(int iTotalWayPoint, delegate_GetInit32 iMoveIndexEven) {

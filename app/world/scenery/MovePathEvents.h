@@ -8,11 +8,13 @@ namespace vorlix {
 /// Sends a message to an object when the rider reaches a road point.
 class C_MovePathEvenProcess : public Component {
  public:
-  int EvenIndex = 0;
+  int EvenIndex = 0;  // in a template beside the road it counts from where the thing stands: -10 is 50 m before
   Ref<Object> EvenTarget;
+  std::string TargetName;  // instead of it: one that's looked for at that moment, as it may stand on another tile
   std::string FunName = "CanMoveByEven";
 
-  void Init(int iTotalPoint) { TotalPoint = iTotalPoint; }
+  /// What lies before the start is the end of the last lap.
+  void Init(int iTotalPoint);
   /// Points of later laps count as those of the first.
   void Check(int iPathIndex);
   static void Describe(Description<C_MovePathEvenProcess>& type);

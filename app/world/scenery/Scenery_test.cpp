@@ -9,6 +9,7 @@
 #include "app/world/scenery/GroundPictures.h"
 #include "app/world/scenery/MapTerrainLoadManager.h"
 #include "app/world/scenery/MovePathEvents.h"
+#include "app/world/scenery/PopulationMove.h"
 #include "app/world/scenery/Scatter.h"
 #include "app/world/scenery/SceneObjectMove.h"
 #include "app/world/scenery/TerrainPrefabList.h"
@@ -245,6 +246,61 @@ TEST_F(SceneryTest, ThingsHearWhenTheRiderComesBy) {
     if (gate.told) places.push_back(place);
   }
   EXPECT_THAT(places, ElementsAre(503, 1003)) << "in later laps too, once each; a point that's skipped isn't told";
+}
+
+TEST_F(SceneryTest, EventsFindWhomTheyNameAndComplainOfADeafOne) {
+  auto& gate = Object::Make("Far").Add<TestGate>();
+  auto& tile = Object::Make("Tile");
+  const auto mark = [&](int point, const char* target, const char* operation) {
+    auto& marker = Object::Make("Event", &tile).Add<C_MovePathEvenProcess>();
+    marker.EvenIndex = point, marker.TargetName = target, marker.FunName = operation;
+  };
+  mark(-2, "Far", "CanMoveByEven"), mark(4, "Far", "Dance"), mark(4, "Nobody", "Dance");
+  int now = 0;
+  std::vector<std::string> errors;
+  Log::SetListener([&](Log::Level level, const std::string& text) {
+    if (level == Log::Level::Error) errors.push_back(text);
+  });
+  tile.Add<C_MovePathEvenManager>().Init(500, [&] { return now; });
+  for (int place : {498, 4}) {
+    now = place;
+    World::RunFrame(0.02);
+  }
+  Log::SetListener({});
+  EXPECT_EQ(gate.told, 1) << "just before the start";
+  EXPECT_THAT(errors, ElementsAre("Far has no Dance"));
+}
+
+TEST_F(SceneryTest, AFerrySetsOffGentlyAndComesBack) {
+  auto& ferry = Object::Make("Ferry").Add<C_iTweenMove_Setting>();
+  auto& boat = Object::Make("Boat", &ferry.GetObject());
+  ferry.MoveTarget = boat;
+  C_iTweenMove_SettingClass there{.Waypoints = {{0, 0, 0}, {32, 0, 0}}, .DelayTime = 3, .MoveSpeed = 8};
+  ferry.Settings = {there, there};
+  ferry.Settings[1].IsReversedPath = true;
+  std::vector<int> places;
+  ferry.StartMove();
+  for (int i = 0; i < 14; ++i) {
+    for (int k = 0; k < 50; ++k) World::RunFrame(0.02);
+    places.push_back(int(std::lround(boat.GetPosition().x / 4)));
+    if (i == 1) ferry.StartMove();  // the next rider comes by
+  }
+  EXPECT_THAT(places, ElementsAre(1, 4, 7, 8, 8, 8, 8, 7, 4, 1, 0, 0, 0, 0)) << "every second, in steps of 4 m";
+}
+
+TEST_F(SceneryTest, ThingsStandOnTheRoadOrElseOnTheGround) {
+  auto& tile = Object::Make("Tile").Add<Terrain>();
+  tile.GetObject().SetPosition({500, 0, 0});
+  tile.Heights = std::make_shared<HeightGrid>(HeightGrid{2, 2, 500, 0, 250, {0, 10, 0, 10}});
+  tile.Materials = {"ground", "road"};
+  tile.Surface = MeshBuilder()
+                     .Quad({0, 0, 0}, {0, 0, 250}, {250, 10, 250}, {250, 10, 0})
+                     .NextPart()
+                     .Quad({100, 7, 0}, {100, 7, 250}, {106, 7, 250}, {106, 7, 0})
+                     .Finish();
+  EXPECT_EQ(Terrain::Under({603, 90, 40}), Vec3(603, 7, 40));
+  EXPECT_EQ(Terrain::Under({625, -5, 40}), Vec3(625, 5, 40));
+  EXPECT_FALSE(Terrain::Under({400, 0, 0}));
 }
 
 TEST_F(SceneryTest, WalkersFollowTheirWay) {

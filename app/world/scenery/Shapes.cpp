@@ -1,6 +1,9 @@
 #include "app/world/scenery/Shapes.h"
 
+#include "app/core/VorlixResource.h"
+#include "app/core/VorlixSystem.h"
 #include "app/world/routes/AdditiveScenceResource.h"
+#include "app/world/scenery/Terrain.h"
 #include "app/world/scenery/WorldLook.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Object.h"
@@ -39,6 +42,48 @@ SceneryShapePtr SceneryShapes::Find(const std::string& name) {
   return known->second;
 }
 
-static const Registered<SceneryShapes> registered;
+// ---- What belongs to the app
+
+static SceneryShapePtr FindOwn(const std::string& name) {
+  static std::map<std::string, std::weak_ptr<const SceneryShape>> shapes;
+  auto& known = shapes[name];
+  auto shape = known.lock();
+  if (!shape && VorlixSystem::Resource)
+    if (const auto mesh = VorlixSystem::Resource->GetRemoteBinaryData("Mesh", name))
+      known = shape = Make(SceneMesh::Read(AsBytes(*mesh)));
+  return shape;
+}
+
+void SceneryModel::OnCreated() {
+  if (!shape.empty()) Show(shape);
+}
+
+void SceneryModel::Show(const std::string& newShape) {
+  shape = newShape;
+  m_shape = FindOwn(shape);
+  if (!m_shape) return;
+  Body = m_shape->Versions[0];
+  for (size_t i = 0; i < m_shape->Materials.size(); ++i)
+    if (i >= Materials.size())
+      Materials.push_back(m_shape->Materials[i]);
+    else if (!Materials[i])
+      Materials[i] = m_shape->Materials[i];
+}
+
+void SceneryModel::Describe(Description<SceneryModel>& type) {
+  type.Field("shape", &SceneryModel::shape).Field("materials", &SceneryModel::Materials);
+}
+
+void LiesOnGround::OnStarted() {
+  constexpr float Reach = 2;  // metres
+  const Vec3 middle = GetObject().GetWorldPosition();
+  const auto at = [&](float east, float north) { return Terrain::Under(middle + Vec3(east, 0, north)); };
+  const auto here = at(0, 0), west = at(-Reach, 0), east = at(Reach, 0), south = at(0, -Reach), north = at(0, Reach);
+  if (!here || !west || !east || !south || !north) return;
+  GetObject().SetWorldPosition(*here);
+  GetObject().SetWorldRotation(LookRotation(*north - *south, glm::cross(*north - *south, *east - *west)));
+}
+
+static const Registered<SceneryShapes, SceneryModel, LiesOnGround> registered;
 
 }  // namespace vorlix

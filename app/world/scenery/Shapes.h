@@ -1,10 +1,9 @@
-// The trees, houses and posts of the route being ridden, ready to be drawn.
+// The trees, houses and posts of the route being ridden, ready to be drawn, and what belongs to the app itself.
 #pragma once
 #include <map>
 
-#include "engine/render/Material.h"
-#include "engine/render/Mesh.h"
-#include "engine/scene/Component.h"
+#include "engine/stage/Model.h"
+#include "engine/ui/Style.h"
 
 namespace vorlix {
 
@@ -25,6 +24,26 @@ class SceneryShapes : public Component {
 
  private:
   std::map<std::string, SceneryShapePtr> m_shapes;
+};
+
+/// Shows a thing that belongs to the app, like gates, boards and lanterns. Templates name its shape and, where they
+/// want others than its own, the materials of its first parts.
+class SceneryModel : public Model {
+ public:
+  std::string shape;
+  void Show(const std::string& newShape);
+  void OnCreated() override;
+  static void Describe(Description<SceneryModel>& type);
+
+ private:
+  SceneryShapePtr m_shape;  // all that show it share one
+};
+
+/// Turns its object so that it lies flat on the land.
+class LiesOnGround : public Component {
+ public:
+  void OnStarted() override;
+  static void Describe(Description<LiesOnGround>&) {}
 };
 
 }  // namespace vorlix

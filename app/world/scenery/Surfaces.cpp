@@ -186,13 +186,58 @@ vec4 Paint() {
   return vec4(tint.rgb * (dark * (0.35 * inside * inside + 0.65 * pow(inside, 24.0)) * (1.0 - air.a)), 0);
 }
 )";
-/// It always looks at the eye.
+/// It always looks at the eye. Its corners' u and v are metres from its middle.
 constexpr const char* ToTheEye = R"(
 void Place() {
-  uv = corner.xy - vec2(0, 6.25);
   vec3 off = vec3(uv, 0), middle = position - vec3(dot(placeX.xyz, off), dot(placeY.xyz, off), dot(placeZ.xyz, off));
   vec3 ahead = normalize(middle - eye), side = normalize(cross(vec3(0, 1, 0), ahead));
-  position = middle + (side * uv.x + cross(ahead, side) * uv.y) * 1.7 - ahead * 0.4;
+  position = middle + side * uv.x + cross(ahead, side) * uv.y - ahead * 0.4;
+  uv = sign(uv);
+}
+)";
+
+/// What a lantern throws on the ground, on a disc that lies there. It only adds, like the air around the lamp.
+constexpr const char* LightPool = R"(
+vec4 Paint() {
+  float inside = max(1.0 - dot(uv, uv), 0.0), dark = clamp(1.0 - sun.g * 1.6, 0.0, 1.0);
+  vec3 grain = Grain((position.xz + origin.xz) * 0.16);
+  isBare = 0.0;
+  return vec4(tint.rgb * (0.62 + 0.35 * grain.x + 0.25 * grain.y) * (0.8 * dark * inside * inside * (1.0 - air.a)), 0);
+}
+)";
+/// Nearer to the eye than the uneven ground that it lies on, and than what stands in its light.
+constexpr const char* OnTheGround = R"(
+void Place() {
+  vec3 toEye = eye - position;
+  position += toEye * min(0.9 / length(toEye), 0.5);
+}
+)";
+
+/// Print on boards and flags, where u isn't below 0. At night boards may be lit from behind.
+constexpr const char* Board = R"(
+uniform vec4 _Color = vec4(1);
+uniform vec4 _EmissionColor = vec4(0);
+vec4 Paint() {
+  vec3 own = tint.rgb * _Color.rgb, n = normalize(normal);
+  float isPrint = step(-0.001, uv.x);
+#ifdef HAS_MAIN_TEXTURE
+  vec4 print = texture(_MainTex, uv) * isPrint;
+  own = own * (1.0 - print.a) + print.rgb;
+#endif
+#ifdef CLOTH_ON
+  return LitLeaves(vec4(own, 1), n * sign(dot(n, eye - position)));
+#else
+  return LitBy(vec4(own, 1), LightOn(n), own * own * _EmissionColor.rgb * isPrint);
+#endif
+}
+)";
+/// Cloth waves the more the farther it is from its pole.
+constexpr const char* InTheWind = R"(
+void Place() {
+  vec3 along = normalize(vec3(placeX.x, placeY.x, placeZ.x));
+  float away = max(uv.x, 0.0), phase = seconds * 4.2 + (foot.x + foot.z + origin.x + origin.z) * 0.7 - uv.x * 3.4 + uv.y * 2.3;
+  position += normal * (0.11 * away * sin(phase));
+  normal = normalize(normal + along * (0.55 * away * cos(phase)));
 }
 )";
 
@@ -285,6 +330,9 @@ vec4 Paint() {
   Shaders::Register("World/glass", Glass, AlongTheWall);
   Shaders::Register("World/sign", Sign, OnTheSign);
   Shaders::Register("World/lamplight", Lamplight, ToTheEye);
+  Shaders::Register("World/lightpool", LightPool, OnTheGround);
+  Shaders::Register("World/board", Board);
+  Shaders::Register("World/cloth", std::string("#define CLOTH_ON 1\n") + Board, InTheWind);
   Shaders::Register("World/water", "vec4 Paint() { return Water(vec3(0.14, 0.36, 0.4)); }");
   Shaders::Register("ArtTools/GradeShader", GradeLine);
   return true;
@@ -298,8 +346,8 @@ MaterialPtr SurfaceOf(const std::string& name) {
   auto& surface = surfaces[own];
   if (surface) return surface;
   surface = std::make_shared<Material>("World/" + own);
-  if (own == "water" || own == "lamplight") surface->SetKeyword("TRANSPARENT_ON");
-  if (own == "grass") surface->SetKeyword("TWO_SIDED_ON");
+  if (own == "water" || own == "lamplight" || own == "lightpool") surface->SetKeyword("TRANSPARENT_ON");
+  if (own == "grass" || own == "cloth") surface->SetKeyword("TWO_SIDED_ON");
   if (own == "surf") surface->SetKeyword("CUTOUT_ON");
   if (own == "cloud") surface->SetKeyword("CUTOUT_ON"), surface->SetFloat("_CloudCover", 0.9f);
   return surface;

@@ -1,5 +1,8 @@
 #include "app/world/scenery/Terrain.h"
 
+#include "app/world/scenery/OriginShifterManager.h"
+#include "engine/scene/Object.h"
+
 namespace vorlix {
 
 static std::vector<Terrain*> loaded;
@@ -12,6 +15,33 @@ const Terrain* Terrain::At(float x, float z) {
   for (auto* tile : loaded)
     if (tile->Heights && tile->Heights->Holds(x, z)) return tile;
   return nullptr;
+}
+
+/// How high a part of a mesh lies at a place, seen from above; none where it isn't.
+static std::optional<float> HeightOf(const Mesh& mesh, const Mesh::Part& part, Vec2 at) {
+  std::optional<float> highest;
+  for (int i = part.First; i < part.First + part.Count; i += 3) {
+    const auto corner = [&](int k) { return mesh.Vertices()[mesh.Indices()[size_t(i + k)]].Position; };
+    const Vec3 a = corner(0), b = corner(1) - a, c = corner(2) - a;
+    const float area = b.x * c.z - b.z * c.x, x = at.x - a.x, z = at.y - a.z;
+    if (std::abs(area) < 1e-6f) continue;
+    const float u = (x * c.z - z * c.x) / area, v = (b.x * z - b.z * x) / area;
+    if (u < 0 || v < 0 || u + v > 1) continue;
+    highest = std::max(highest.value_or(-1e9f), a.y + u * b.y + v * c.y);
+  }
+  return highest;
+}
+
+std::optional<Vec3> Terrain::Under(Vec3 place) {
+  const Vec3 offset = OriginShifterManager::WorldOffset(), at = place + offset;
+  const Terrain* tile = At(at.x, at.z);
+  if (!tile) return {};
+  const Vec3 root = tile->GetObject().GetWorldPosition();
+  for (size_t i = 0; tile->Surface && i < tile->Materials.size(); ++i)
+    if (tile->Materials[i] != "ground")
+      if (const auto height = HeightOf(*tile->Surface, tile->Surface->Parts()[i], {place.x - root.x, place.z - root.z}))
+        return Vec3(place.x, root.y + *height, place.z);
+  return Vec3(place.x, tile->Heights->HeightAt(at.x, at.z) - offset.y, place.z);
 }
 
 Colour Terrain::SoilAt(float x, float z) const {

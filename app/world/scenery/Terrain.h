@@ -12,6 +12,9 @@ namespace vorlix {
 constexpr float SunToAlpha(float sun) { return 0.4f + 0.6f * sun; }
 constexpr float AlphaToSun(float alpha) { return (alpha - 0.4f) / 0.6f; }
 
+/// Ground and roads are on a layer of their own, for rays and cameras that want just them.
+constexpr int GroundLayer = 12;
+
 /// What a tile's bundle holds. It stands on the root of the tile's objects.
 class Terrain : public Component {
  public:
@@ -31,6 +34,9 @@ class Terrain : public Component {
   static const std::vector<Terrain*>& GetLoaded();
   /// The tile at a place of the whole route; null where none is loaded.
   static const Terrain* At(float x, float z);
+  /// Straight below or above a place: on the road, otherwise on the ground. Both as they're drawn; none where no tile
+  /// is loaded.
+  static std::optional<Vec3> Under(Vec3 place);
   /// The ground's colour there, and in alpha how much sun arrives: 0 in the shade to 1.
   Colour SoilAt(float x, float z) const;
   /// The same for a place anywhere, in the sun where nothing is loaded.

@@ -7,6 +7,7 @@
 #include "app/world/scenery/MovePathEvents.h"
 #include "app/world/scenery/OriginShifterManager.h"
 #include "app/world/scenery/TileScenery.h"
+#include "app/world/sky/SceneMaterials.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -70,36 +71,24 @@ bool TerrainPrefabListProcess::BuildAll(ControllerType iMode, const std::string&
 
 void TerrainPrefabListProcess::Finish() {
   m_manager->FinishedOne();
+  if (auto* hours = Get<C_DayNightChangeManager>()) hours->Init();
   auto* main = m_manager->Get<C_MovePathEvenManager>();
   if (main) GetObject().GetOrAdd<C_MovePathEvenManager>().Init(main->TotalWayPoint, main->MoveIndexEven);
 }
 
-/// Boards and flags look as the kind of ride and its event want it.
+/// What has components of its own. It knows the road point that it stands at, and boards know their number.
 void TerrainPrefabListProcess::PlaceBoard(const TerrainPrefabData& thing, ControllerType iMode,
                                           const std::string& iID) {
-  if (!VorlixSystem::Resource) return;
-  auto& resource = *VorlixSystem::Resource;
-  const std::string own = fmt::format("{}_{}_{}", thing.Name, NameOf(iMode), iID);
-  auto look = resource.GetPrefab(own);
-  if (!look) {
-    Log::Info("there's no {}", own);
-    look = resource.GetPrefab(thing.Name + "_default");
-  }
-  for (auto [part, kind] : {std::pair("Tbar", "AD_Tbar"),
-                            {"Aplane", "AD_Aplane"},
-                            {"flag_feather", "flag_feather"},
-                            {"flag_fin", "flag_fin"}})
-    if (!look && thing.Name.find(part) != std::string::npos)
-      look = resource.GetPrefab(fmt::format("roadside_{}_default", kind));
+  const auto look = m_manager->FindLook(thing.Name, iMode, iID);
   if (!look) return;
   Object& board = look->Make(&GetObject());
   board.SetPosition(thing.Pos);
   board.SetAngles(thing.Rotation);
   board.SetScale(thing.Scale);
-  if (auto number = ParseNumber(thing.SortValue.substr(0, thing.SortValue.find('_')))) {
-    const Value index{int(*number)};
-    World::Tell(board, "SetSortIndex", Arguments(&index, 1));
-  }
+  for (auto* marker : board.GetAllBelow<C_MovePathEvenProcess>(true)) marker->EvenIndex += thing.NearIndex;
+  if (board.GetBelow<DayNightSwitch>(true)) GetObject().GetOrAdd<C_DayNightChangeManager>();
+  if (auto number = ParseNumber(thing.SortValue.substr(0, thing.SortValue.find('_'))))
+    for (auto* chooser : board.GetAllBelow<M_ShaderChoiseMaterial>(true)) chooser->SetSortIndex(int(*number));
 }
 
 // ---- All of them
@@ -108,6 +97,24 @@ void TerrainPrefabListManager::StartSystem(ControllerType iMode, const std::stri
   TargetMode = iMode;
   TargetID = iTargetID;
   Log::Info("StartSystem,TargetID={},iMode={}", iTargetID, NameOf(iMode));
+}
+
+TemplatePtr TerrainPrefabListManager::FindLook(const std::string& name, ControllerType iMode, const std::string& iID) {
+  const std::string own = fmt::format("{}_{}_{}", name, NameOf(iMode), iID);
+  auto [known, isNew] = m_looks.try_emplace(own);
+  if (!isNew || !VorlixSystem::Resource) return known->second;
+  const auto find = [](const std::string& look) { return VorlixSystem::Resource->GetPrefab(look, "Prefab", false); };
+  auto look = find(own);
+  if (!look) {
+    Log::Info("there's no {}", own);
+    look = find(name + "_default");
+  }
+  for (auto [part, kind] : {std::pair("Tbar", "AD_Tbar"),
+                            {"Aplane", "AD_Aplane"},
+                            {"flag_feather", "flag_feather"},
+                            {"flag_fin", "flag_fin"}})
+    if (!look && name.find(part) != std::string::npos) look = find(fmt::format("roadside_{}_default", kind));
+  return known->second = look;
 }
 
 void TerrainPrefabListManager::AddWork(TerrainPrefabListProcess* process) {

@@ -1,6 +1,7 @@
 // What stands on the ground arrives a little at a time, so that a new tile never holds up the ride.
 #pragma once
 #include <deque>
+#include <map>
 
 #include "app/world/scenery/Terrain.h"
 #include "engine/base/Action.h"
@@ -8,6 +9,8 @@
 
 namespace vorlix {
 
+class Template;
+using TemplatePtr = std::shared_ptr<Template>;
 class TerrainPrefabListManager;
 
 struct C_VorlixMapBase {
@@ -49,6 +52,9 @@ class TerrainPrefabListManager : public Component {
   float TotalTrisCanBuild = 0;    // triangles that this step has placed so far
 
   void StartSystem(ControllerType iMode, const std::string& iTargetID);
+  /// How a board or another thing with a life of its own looks in this ride: "roadside_AD_Tbar" may have a template
+  /// "roadside_AD_Tbar_Event_gannet_week" and has "roadside_AD_Tbar_default". Null for one that nobody made.
+  TemplatePtr FindLook(const std::string& name, ControllerType iMode, const std::string& iID);
   void AddWork(TerrainPrefabListProcess* process);
   void StartWork();
   void GiveUpOneWork(TerrainPrefabListProcess* process);
@@ -62,7 +68,8 @@ class TerrainPrefabListManager : public Component {
 
   std::deque<Ref<TerrainPrefabListProcess>> Datas;
   Ref<TerrainPrefabListProcess> WorkingData;
-  double Timer1 = 0;  // real time of the next step
+  std::map<std::string, TemplatePtr> m_looks;  // by their full names
+  double Timer1 = 0;                           // real time of the next step
 };
 
 }  // namespace vorlix

@@ -41,6 +41,7 @@ void ShowTile(Terrain& tile) {
     materials.push_back(SurfaceOf(name)->Copy());
     materials.back()->SetTexture("_Ground", tile.Picture);
   }
+  tile.GetObject().layer = GroundLayer;
   ShowModel(tile.GetObject(), tile.Surface, std::move(materials));
 }
 
