@@ -61,6 +61,7 @@ Packer::Result Packer::Run() {
   PlanConfigs();
   PlanSettings();
   PlanArt();
+  PlanMaterials();
   PlanFigures();
   PlanTemplates();
   PlanLibraries();
@@ -207,6 +208,19 @@ void Packer::PlanArt() {
   }
   for (auto& piece : AllSounds())
     PlanObject("Sound", piece.name, "sound", Stamp(program + piece.source), place, std::move(piece.make));
+}
+
+/// "board_hills": {"shader": "World/board", "_MainTex": "poster_wide_hills"}
+void Packer::PlanMaterials() {
+  const fs::path file = m_content / "materials.json";
+  const auto text = ReadFile(file);
+  if (!text) return;
+  for (auto& [name, material] : FromJson(*text).Members()) {
+    PlanObject("Material", name, "settings", ToJson(material), file.string() + ":1");
+    for (auto& [field, value] : material.Members())
+      if (auto picture = m_pictures.find(value.ToText()); picture != m_pictures.end())
+        m_plans[App + Bundle::FileName("Material", name)].dependencies.push_back(picture->second);
+  }
 }
 
 /// People and bicycles: each template with the shapes that it shows.

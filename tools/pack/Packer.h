@@ -53,9 +53,11 @@ class Packer {
   void PlanConfigs();
   void PlanSettings();
   void PlanArt();
+  void PlanMaterials();
   void PlanFigures();
   void PlanRoutes();
   void PlanRoute(const std::string& id, const fs::path& folder, const std::string& place);
+  void CheckRoadside(const fs::path& plan);
   void PlanFilms(const fs::path& routes);
   void PlanTemplates();
   void PlanLibraries();

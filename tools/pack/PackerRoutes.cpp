@@ -18,6 +18,33 @@ static std::function<void(BundleWriter&)> Holding(const std::string& name, const
   return [=](BundleWriter& bundle) { bundle.Add(name, type, ReadFile(file).value()); };
 }
 
+/// Shapes that the templates beside roads show.
+static std::set<std::string> ShapesIn(const fs::path& templates) {
+  constexpr std::string_view Attribute = " shape=\"";
+  std::set<std::string> names;
+  for (auto& file : ListFiles(templates, ".xml")) {
+    const std::string text = ReadFile(file).value_or("");
+    for (size_t at = text.find(Attribute); at != text.npos; at = text.find(Attribute, at + 1)) {
+      const size_t start = at + Attribute.size();
+      names.insert(text.substr(start, text.find('"', start) - start));
+    }
+  }
+  return names;
+}
+
+/// What a plan's "thing" and "event" lines name has to be there.
+void Packer::CheckRoadside(const fs::path& plan) {
+  const RoutePlan route = RoutePlan::Read(plan);
+  for (auto& thing : route.things)
+    if (!fs::exists(m_content / "templates/Roadside" / ("roadside_" + thing.name + "_default.xml")))
+      m_problems.push_back(fmt::format("{}:1: there's no template roadside_{}_default", plan.string(), thing.name));
+  for (auto& event : route.events) {
+    const std::string operation = event.name.substr(event.name.rfind('.') + 1);
+    if (std::ranges::none_of(ClassInfo::All(), [&](auto* type) { return type->FindOperation(operation, 0); }))
+      m_problems.push_back(fmt::format("{}:1: no class has an operation {}", plan.string(), operation));
+  }
+}
+
 void Packer::PlanRoutes() {
   const fs::path content = m_content / "routes", made = m_out / "work/routes";
   if (!fs::is_directory(content)) return;
@@ -45,6 +72,7 @@ void Packer::PlanRoutes() {
   for (auto& record : m_routes.Items()) {
     const std::string id = record["route_detail_info"]["route_id"].ToText();
     PlanRoute(id, made / id, (content / (id + ".route")).string());
+    CheckRoadside(content / (id + ".route"));
     const auto names = Split(ReadFile(made / id / "models").value(), " ");
     for (auto& file : models) {
       const std::string name = file.stem();
@@ -54,10 +82,14 @@ void Packer::PlanRoutes() {
           Stamp(maker), {}, Holding("prefab_" + name, "mesh", file)};
     }
   }
-  // Gates and water belong to the app itself.
-  for (auto& file : models)
-    if (const std::string name = file.stem(); !besideRoads.count(name))
+  // Gates, water and what templates show belong to the app itself.
+  auto shown = ShapesIn(m_content / "templates/Roadside");
+  for (auto& file : models) {
+    const std::string name = file.stem();
+    if (shown.erase(name) || !besideRoads.count(name))
       PlanObject("Mesh", name, "mesh", stamp, content.string(), Reading(file));
+  }
+  for (auto& name : shown) m_problems.push_back((m_content / "templates/Roadside").string() + ":1: no shape " + name);
 }
 
 /// All that only this route has.

@@ -57,8 +57,8 @@ void Packer::PlanTemplates() {
   for (auto& folder : fs::directory_iterator(m_content / "templates", none)) {
     const std::string room = folder.path().filename();
     if (!folder.is_directory() || room == "parts") continue;
-    // Folders sort pages by topic; only these two hold something else.
-    const std::string kind = room == "Prefab" || room == "Scene" ? room : "UI";
+    // Folders sort pages by topic; only these hold something else.
+    const std::string kind = room == "Roadside" ? "Prefab" : room == "Prefab" || room == "Scene" ? room : "UI";
     for (auto& file : ListFiles(folder, ".xml"))
       (room == "packaged" ? m_packaged : m_templates).push_back(ReadTemplate(file, kind));
   }

@@ -195,15 +195,6 @@ SceneMesh Post() {
   return b.Done();
 }
 
-SceneMesh Flag(Colour colour) {
-  ModelBuilder b;
-  b.Cone({0, -0.3f, 0}, 0.04f, {0, 4, 0}, 0.03f, 3, Slate);
-  std::initializer_list<Vec3> front = {{0, 0.9f, 0}, {0.75f, 1.3f, 0}, {0.85f, 3.2f, 0}, {0, 4, 0}};
-  std::initializer_list<Vec3> back = {{0, 4, 0}, {0.85f, 3.2f, 0}, {0.75f, 1.3f, 0}, {0, 0.9f, 0}};
-  b.Face(front, colour), b.Face(back, colour);
-  return b.Done();
-}
-
 SceneMesh StreetLamp() {
   ModelBuilder b;
   const Colour steel{0.30f, 0.34f, 0.36f};
@@ -213,9 +204,7 @@ SceneMesh StreetLamp() {
   b.Use("glass").Face({{-0.14f, 6.27f, 2.35f}, {-0.14f, 6.27f, 1.55f}, {0.14f, 6.27f, 1.55f}, {0.14f, 6.27f, 2.35f}},
                       {1, 0.92f, 0.72f, 1});
   constexpr float Ahead = 1.95f, High = 6.25f;
-  b.Use("lamplight")
-      .Face({{-1, High - 1, Ahead}, {-1, High + 1, Ahead}, {1, High + 1, Ahead}, {1, High - 1, Ahead}},
-            {1, 0.74f, 0.42f, 0});
+  b.Glow({0, High, Ahead}, 1.7f, {1, 0.74f, 0.42f});
   return b.Done();
 }
 

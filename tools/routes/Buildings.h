@@ -16,7 +16,6 @@ SceneMesh TownHouse(int seed);
 SceneMesh Tower(int seed);
 
 SceneMesh Post();
-SceneMesh Flag(Colour colour);
 SceneMesh StreetLamp();
 SceneMesh Bench();
 SceneMesh Bale();

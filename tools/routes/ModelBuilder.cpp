@@ -58,6 +58,19 @@ void ModelBuilder::Face(std::initializer_list<Vec3> corners, Colour colour) {
   for (uint32_t i = 1; i + 1 < points.size(); ++i) Triangle(first, first + i, first + i + 1);
 }
 
+void ModelBuilder::Picture(std::initializer_list<Vec3> corners, std::initializer_list<Vec2> uvs, Colour colour) {
+  Face(corners, colour);
+  size_t corner = m_mesh.vertices.size() - uvs.size();
+  for (Vec2 uv : uvs) m_mesh.vertices[corner++].uv = uv;
+}
+
+void ModelBuilder::Glow(Vec3 middle, float size, Colour colour) {
+  const Vec3 x(size, 0, 0), y(0, size, 0);
+  Use("lamplight");
+  Picture({middle - x - y, middle - x + y, middle + x + y, middle + x - y},
+          {{-size, -size}, {-size, size}, {size, size}, {size, -size}}, colour);
+}
+
 void ModelBuilder::FaceAwayFrom(Vec3 inside, Vec3 a, Vec3 b, Vec3 c, Colour colour) {
   if (glm::dot(glm::cross(b - a, c - a), a - inside) < 0) std::swap(b, c);
   Face({a, b, c}, colour);

@@ -26,6 +26,10 @@ class ModelBuilder {
   // ---- Flat faces
   /// Clockwise from its front.
   void Face(std::initializer_list<Vec3> corners, Colour colour);
+  /// The same with a picture on it, from its lower left corner at 0 to its upper right one at 1.
+  void Picture(std::initializer_list<Vec3> corners, std::initializer_list<Vec2> uvs, Colour colour);
+  /// The air around a lamp, so many metres wide to each side.
+  void Glow(Vec3 middle, float size, Colour colour);
   /// A triangle whose front looks away from a point.
   void FaceAwayFrom(Vec3 inside, Vec3 a, Vec3 b, Vec3 c, Colour colour);
   void Box(Vec3 low, Vec3 high, Colour colour, bool hasBottom = false);

@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 
+#include "tools/routes/Boards.h"
 #include "tools/routes/Buildings.h"
 #include "tools/routes/Plants.h"
 
@@ -84,7 +85,13 @@ std::vector<RouteModel> MakeAll() {
   add("lighthouse", 1, [](int) { return Lighthouse(); });
   add("temple", 1, [](int) { return Temple(); });
   add("post", 1, [](int) { return Post(); });
-  add("flag", 1, [](int) { return Flag({0.95f, 0.45f, 0.13f}); });
+  add("board_on_feet", 1, [](int) { return BoardOnFeet(); });
+  add("board_like_a_tent", 1, [](int) { return BoardLikeATent(); });
+  add("flag_feather", 1, [](int) { return FeatherFlag(); });
+  add("flag_fin", 1, [](int) { return FinFlag(); });
+  add("lantern", 1, [](int) { return Lantern(); });
+  add("lantern_pool", 1, [](int) { return LanternPool(); });
+  add("ferry", 1, [](int) { return Ferry(); });
   add("street_lamp", 1, [](int) { return StreetLamp(); });
   add("bench", 1, [](int) { return Bench(); });
   add("bale", 1, [](int) { return Bale(); });

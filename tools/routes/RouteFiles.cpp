@@ -76,13 +76,15 @@ void WriteRoute(Folder& folder, const RoutePlan& plan, const std::shared_ptr<con
   TerrainSceneStorage scenes;
   std::set<std::string> models;
   for (auto& tile : tiles) {
-    for (auto& thing : tile.scenery) models.insert(thing.Name);
+    for (auto& thing : tile.scenery)
+      if (!thing.IsUsedDataPoolPrefab) models.insert(thing.Name);
     scenes.Scenes.push_back(tile.Scene());
     folder.Write(tile.Name() + ".mesh", tile.mesh.Write());
     folder.Write(tile.Name() + ".heights", tile.heights.Write());
     folder.Write(tile.Name() + ".json",
-                 fmt::format(R"({{"Position":{},"Datas":{},"Populations":{},"WalkPopulations":{}}})",
-                             ToJson(tile.corner), ToJson(tile.scenery), ToJson(tile.audience), ToJson(tile.walkers)));
+                 fmt::format(R"({{"Position":{},"Datas":{},"Populations":{},"WalkPopulations":{},"Events":{}}})",
+                             ToJson(tile.corner), ToJson(tile.scenery), ToJson(tile.audience), ToJson(tile.walkers),
+                             ToJson(tile.events)));
   }
   folder.Write("models", Join({models.begin(), models.end()}, " "));
   folder.Write("TerrainScenes_" + plan.id + ".json", ToJson(scenes));
@@ -210,6 +212,7 @@ void RouteFiles::WriteAll() const {
   });
 
   fs::create_directories(out / "textures");
+  Delete(out / "models");  // with those that nobody makes any more
   fs::create_directories(out / "models");
   for (auto& model : AllModels()) WriteFile(out / "models" / (model.name + ".mesh"), model.mesh.Write());
   Value records = Value::Array(), english = Value::Object(), chinese = Value::Object();

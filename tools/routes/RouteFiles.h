@@ -13,7 +13,7 @@
 //   <id>/RiderGroups_<id>.json      groups that ride round it, the settings asset of that name, if there are any
 //   <id>/Terrain_<column>_<row>.json     one tile: {"Position": where its root stands, "Datas": what stands on it,
 //                             "Populations" and "WalkPopulations": people who watch and who walk, all relative to the
-//                             root}
+//                             root; "Events": what happens at its road points}
 //   <id>/Terrain_<column>_<row>.mesh     its ground and road (sport/roads/SceneMesh.h), relative to the root
 //   <id>/Terrain_<column>_<row>.heights  its ground for whatever stands on it (sport/roads/HeightGrid.h)
 //   <id>/backdrop.mesh        far land around the whole route, relative to its origin (see Backdrop.h); loaded once

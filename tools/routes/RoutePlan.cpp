@@ -70,10 +70,19 @@ void ReadLine(RoutePlan& plan, std::string_view key, std::string_view value) {
       auto [kilometre, height] = Pair(word, ':');
       plan.profile.emplace_back(kilometre, Number(height));
     }
-  else if (key == "surface" || key == "landmark")
+  else if (key == "surface" || key == "landmark" || key == "event")
     for (auto& word : words) {
       auto [kilometre, name] = Pair(word, ':');
-      (key == "surface" ? plan.surfaces : plan.landmarks).push_back({kilometre, name});
+      if (key == "event" && name.find('.') == name.npos)
+        Refuse(name + " should be an object, a point and an operation");
+      (key == "surface" ? plan.surfaces : key == "event" ? plan.events : plan.landmarks).push_back({kilometre, name});
+    }
+  else if (key == "thing")
+    for (auto& word : words) {
+      auto [kilometre, thing] = Pair(word, ':');
+      const size_t slash = thing.find('/');
+      if (slash == thing.npos) Refuse(thing + " should have a \"/\" and how far from the road it stands");
+      plan.things.push_back({{kilometre, thing.substr(0, slash)}, Number(thing.substr(slash + 1))});
     }
   else if (key == "village")
     for (auto& word : words) plan.villages.push_back(Number(word));
@@ -115,6 +124,9 @@ void Check(const RoutePlan& plan) {
   CheckOrder(plan.crowds, end, "crowd", [](auto& item) { return item.kilometre; });
   CheckOrder(plan.walks, end, "walk", [](auto& item) { return item.kilometre; });
   CheckOrder(plan.groups, end, "riders", [](auto& item) { return item.kilometre; });
+  for (auto* list : {&plan.landmarks, &plan.events})
+    for (auto& mark : *list)
+      if (mark.kilometre > end) Refuse(fmt::format("{}: kilometre {} is beyond the end", mark.name, mark.kilometre));
   if (!plan.groups.empty() && !plan.isLoop) Refuse("riders: a road with an end has no groups that go round it");
   if (plan.isLoop && plan.profile.front().second != plan.profile.back().second)
     Refuse("profile: a loop ends as high as it starts");

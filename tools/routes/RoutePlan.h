@@ -15,6 +15,9 @@
 //   surface    0:asphalt 4.3:wood …           from a kilometre on; the names stand in surfaces.json
 //   village    0.25 2.3                       kilometres with houses
 //   landmark   2.4:windmill                   one thing beside the road: windmill, chapel, lighthouse …
+//   thing      2.1:ferry/40 2.9:lantern/-5.5      things with a life of their own, as content/templates/Roadside has
+//                                             them: metres to the right of the road's middle, or to the left below 0
+//   event      2.1:Ferry.StartMove            what an object of the ride is told when the rider comes there
 //   crowd      0:16 4.3:12                    kilometre:how many people stand there and watch
 //   walk       0.1:400 4.2:250                from a kilometre on people go for walks, for so many metres
 //   riders     1.2:5/28                       kilometre:riders/km/h: a group that rides round and round; only on loops
@@ -57,7 +60,11 @@ struct RoutePlan {
   std::vector<Corner> shape;
   double bends = 80;
   std::vector<std::pair<double, double>> profile;
-  std::vector<Mark> surfaces, landmarks;
+  std::vector<Mark> surfaces, landmarks, events;
+  struct Thing : Mark {
+    double aside = 0;  // metres
+  };
+  std::vector<Thing> things;
   std::vector<double> villages;
   struct People {
     double kilometre = 0, many = 0;  // people, or metres that they walk

@@ -42,6 +42,9 @@ TEST(RoutePlanTest, SaysWhichLineIsWrong) {
         {"route_x", "profile 0.5:3", "route_x.route: profile: kilometre 0.5 is out of order or beyond the end"},
         {"route_x", "crowd 0.2:9 0.1:9", "route_x.route: crowd: kilometre 0.1 is out of order or beyond the end"},
         {"route_x", "riders 0.2:4/30", "route_x.route: riders: a road with an end has no groups that go round it"},
+        {"route_x", "thing 0.2:ferry",
+         "route_x.route:9: ferry should have a \"/\" and how far from the road it stands"},
+        {"route_x", "event 1.2:Bell.Ring", "route_x.route: Bell.Ring: kilometre 1.2 is beyond the end"},
         {"route_x", "loop yes", "route_x.route: profile: a loop ends as high as it starts"},
         {"../route", "", "../route: a route's name is lower case and holds \"route\""}})
     try {
@@ -129,7 +132,7 @@ TEST(TilesTest, LandLiesUnderTheRoadWithoutGaps) {
       EXPECT_LT(heightAt(edge), edge.y - 0.1f);
       EXPECT_GT(heightAt(edge), edge.y - 0.9f);
     }
-  size_t houses = 0, watching = 0, walking = 0;
+  size_t houses = 0, boards = 0, watching = 0, walking = 0;
   const auto isBeside = [&](Vec3 place) {
     const float toRoad = ground.At({place.x, place.z}, ground.Near({place.x, place.z}, 0)).toRoad;
     return toRoad > 4.2f && toRoad < 8 && std::abs(place.y - heightAt(place)) < 0.01f;
@@ -142,7 +145,9 @@ TEST(TilesTest, LandLiesUnderTheRoadWithoutGaps) {
         ASSERT_NEAR(tile.heights.At(tile.heights.columns - 1, row), other.heights.At(0, row), 1e-3f);
     for (auto& thing : tile.scenery) {
       Vec3 place = thing.Pos + tile.corner;
-      EXPECT_NEAR(place.y, heightAt(place), 1e-3f);
+      const bool isRaised = thing.IsUsedDataPoolPrefab;  // boards stand on pavements, ferries float
+      EXPECT_NEAR(place.y, heightAt(place), isRaised ? 1 : 1e-3f) << thing.Name;
+      boards += thing.Name.starts_with("roadside_AD");
       EXPECT_TRUE(glm::all(glm::lessThanEqual(glm::abs(DVec3(place) - scene.Center), scene.Extents + 0.01)));
       EXPECT_GT(ground.At({place.x, place.z}, ground.Near({place.x, place.z}, 0)).toRoad, 4.2f) << thing.Name;
       EXPECT_LT(glm::distance(place, ground.GetRoad()[size_t(thing.NearIndex)]), 250);
@@ -162,6 +167,7 @@ TEST(TilesTest, LandLiesUnderTheRoadWithoutGaps) {
     }
   }
   EXPECT_GT(houses, 4);
+  EXPECT_GT(boards, 10u);
   EXPECT_GT(watching, 40u) << "of 60";
   EXPECT_GT(walking, 10u);
 }
@@ -180,7 +186,7 @@ TEST(MeshTest, RefusesBrokenFiles) {
 TEST(RouteFilesTest, WritesAllThatOneRouteNeeds) {
   fs::path folder = fs::temp_directory_path() / "vorlix_routes_test", out = folder / "out";
   fs::create_directories(folder);
-  WriteFile(folder / "route_a.route", Short());
+  WriteFile(folder / "route_a.route", Short("thing 0.3:bell/-6\nevent 0.3:Bell/Rope.Ring"));
   WriteFile(folder / "surfaces.json", *ReadFile(Content / "surfaces.json"));
   RouteFiles{folder, out, 7}.WriteAll();
 
@@ -196,12 +202,21 @@ TEST(RouteFilesTest, WritesAllThatOneRouteNeeds) {
 
   auto scenes = FromJson<TerrainSceneStorage>(*ReadFile(out / "route_a/TerrainScenes_route_a.json"));
   ASSERT_GT(scenes.Scenes.size(), 4);
+  TerrainPrefabData bell;
+  std::vector<PathEventData> events;
   for (auto& scene : scenes.Scenes) {
     Value tile = read("route_a/" + scene.Name() + ".json");
     EXPECT_EQ(tile["Position"].Size(), 3);
-    for (auto& thing : FromValue<std::vector<TerrainPrefabData>>(tile["Datas"]))
-      EXPECT_TRUE(fs::exists(out / "models" / (thing.Name + ".mesh"))) << thing.Name;
+    for (auto& thing : FromValue<std::vector<TerrainPrefabData>>(tile["Datas"])) {
+      if (thing.Name == "roadside_bell") bell = thing;
+      EXPECT_TRUE(thing.IsUsedDataPoolPrefab || fs::exists(out / "models" / (thing.Name + ".mesh"))) << thing.Name;
+    }
+    for (auto& event : FromValue<std::vector<PathEventData>>(tile["Events"])) events.push_back(event);
   }
+  ASSERT_EQ(events.size(), 1u);
+  EXPECT_EQ(events[0].EvenTarget, "Bell/Rope");
+  EXPECT_EQ(events[0].FunName, "Ring");
+  EXPECT_EQ(events[0].EvenIndex, bell.NearIndex);
   auto gates = Template::Parse("gates", *ReadFile(out / "route_a/groups/route_a_freeride_group.xml"));
   ASSERT_TRUE(gates->GetRoot().Find("2/DoorPosition_2"));
   EXPECT_EQ(gates->GetRoot().GetChild(1)->GetChild(1)->GetName(), "DoorPosition_2");

@@ -44,7 +44,31 @@ class Gardener : public Roadside {
     for (auto& segment : *road.MainProperties.SubProperties.Segments)
       for (int k = -2; k <= 2; ++k)
         for (float side : {-1.f, 1.f})
-          if (k != 0) Put("flag", PlaceAt(segment.Point + k, side * 5.2f), HeadingAt(segment.Point), segment.Point);
+          if (k != 0)
+            PutLive(std::abs(k) == 1 ? "flag_feather" : "flag_fin", segment.Point + k, side * 5.2f,
+                    HeadingAt(segment.Point), fmt::format("{}_", ++m_boards));
+  }
+
+  /// What the plan wants, its front to the road, and the boards of events: before each timed line, turned towards
+  /// whoever comes, and where people stand.
+  void Enliven(const ErRoadInfo& road) {
+    for (auto& thing : m_plan.things) {
+      const int point = PointAt(thing.kilometre);
+      PutLive(thing.name, point, float(thing.aside), HeadingAt(point) + (thing.aside > 0 ? -90 : 90));
+    }
+    for (auto& segment : *road.MainProperties.SubProperties.Segments)
+      for (int k : {-10, -8, -6, -4})
+        for (float side : {-1.f, 1.f}) PutBoard("AD_Tbar", segment.Point + k, side * 5.1f, side * 52);
+    for (auto& crowd : m_plan.crowds)
+      for (int k : {-8, 8})
+        for (float side : {-1.f, 1.f})
+          if (k > 0 || crowd.kilometre > 0) PutBoard("AD_Aplane", PointAt(crowd.kilometre) + k, side * 4.7f, side * 24);
+    for (auto& event : m_plan.events) {
+      const int point = PointAt(event.kilometre);
+      const size_t end = event.name.rfind('.');
+      if (Tile* tile = TileOf(PlaceAt(point, 0)))
+        tile->events.push_back({point, event.name.substr(0, end), event.name.substr(end + 1)});
+    }
   }
 
   /// Trees that line the road in stretches, a wood behind them, and fences where there's none. Nothing else gives as
@@ -262,6 +286,33 @@ class Gardener : public Roadside {
     Add(*tile, name, place, {0, heading, 0}, Vec3(1), toRoad, point);
   }
 
+  /// Something with a template of its own. It floats where there's water.
+  void PutLive(const std::string& name, int point, float aside, float heading, const std::string& number = "") {
+    Vec3 place = PlaceAt(point, aside);
+    Tile* tile = TileOf(place);
+    if (!tile) return;
+    constexpr float Pavement = 0.17f;
+    const bool isPaved = m_plan.land == RoutePlan::Land::city && std::abs(aside) < 7;
+    place.y = isPaved ? place.y + Pavement : std::max(HeightAt(place), 0.f);
+    TerrainPrefabData thing;
+    thing.Pos = place - tile->corner;
+    thing.Rotation = {0, heading, 0};
+    thing.Name = "roadside_" + name;
+    thing.TagName = "Class0";
+    thing.NearIndex = (point + m_count) % m_count;
+    thing.IsUsedDataPoolPrefab = true;
+    thing.SortValue = number;
+    tile->scenery.push_back(std::move(thing));
+  }
+
+  /// They're numbered along the road, so that neighbours show different pictures. None stands on a slope.
+  void PutBoard(const std::string& name, int point, float aside, float turn) {
+    const Vec3 place = PlaceAt(point, aside);
+    const bool isOnRoad = point >= 0 && point < m_count;
+    if (!isOnRoad || FallsAway(point, aside > 0 ? 1 : -1) || std::abs(HeightAt(place) - place.y) > 0.8f) return;
+    PutLive(name, point, aside, HeadingAt(point) + turn, fmt::format("{}_", ++m_boards));
+  }
+
   /// A piece of five metres from one road point to the next, up and down with the ground.
   void PutAlong(const std::string& name, int point, float aside) {
     if (!m_ground.IsLoop() && point + 1 >= m_count) return;
@@ -293,7 +344,7 @@ class Gardener : public Roadside {
   std::vector<Tile>& m_tiles;
   const RoutePlan& m_plan;
   const LandLook& m_look;
-  int m_seed = 0;
+  int m_seed = 0, m_boards = 0;
   std::vector<std::pair<Vec2, float>> m_built;
 };
 
@@ -303,6 +354,7 @@ void AddScenery(std::vector<Tile>& tiles, const Ground& ground, const RoutePlan&
   Gardener gardener(tiles, ground, plan);
   gardener.Build();
   gardener.Edge(road);
+  gardener.Enliven(road);
   gardener.Line();
   gardener.Fill();
   // What shows at every quality is placed first, near things before far ones.

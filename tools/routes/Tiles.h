@@ -22,6 +22,7 @@ struct Tile {
   std::vector<TerrainPrefabData> scenery;
   std::vector<AudiencePopulationStruct> audience;
   std::vector<WalkPopulationStruct> walkers;
+  std::vector<PathEventData> events;
 
   std::string Name() const { return fmt::format("Terrain_{}_{}", column, row); }
   /// The box around all that stands in it, in metres of the whole route.
