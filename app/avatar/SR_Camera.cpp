@@ -2,6 +2,7 @@
 
 #include "app/avatar/AvatarPlayerSystem.h"
 #include "engine/base/Clock.h"
+#include "engine/stage/Sight.h"
 
 namespace vorlix {
 
@@ -12,9 +13,22 @@ void SR_Camera::OnStarted() {
   const Vec3 place = GetObject().GetPosition(), ahead = GetObject().GetRotation() * Forward;
   const float distance = Ratio(glm::length(Vec2(place.x, place.z)), glm::length(Vec2(ahead.x, ahead.z)));
   const Vec3 angles = GetObject().GetAngles();
-  m_yaw = angles.y;
-  m_all = {place + ahead * distance, angles.x > 180 ? angles.x - 360 : angles.x, distance};
+  m_all = {place + ahead * distance, angles.y, angles.x > 180 ? angles.x - 360 : angles.x, distance};
   m_wanted = m_shown = m_all;
+}
+
+std::pair<Vec3, Vec3> SR_Camera::CalculateBounds(const Object& go) { return Sight::BoundsOf(go); }
+
+void SR_Camera::SetTarget(const Object& target, float yaw) {
+  const auto [low, high] = CalculateBounds(target);
+  const float size = std::max(glm::distance(low, high) / 2, 0.5f);
+  const float half = glm::radians(Get<Camera>()->FieldOfView / 2);
+  aimLimit = size;
+  m_all = m_wanted = {(low + high) / 2.f, yaw, m_all.pitch, size * 1.1f / std::sin(half)};
+}
+
+void SR_Camera::Turn(float degrees) {
+  for (View* view : {&m_all, &m_wanted, &m_shown}) view->yaw += degrees;
 }
 
 void SR_Camera::Rise(float degrees) {
@@ -46,13 +60,15 @@ void SR_Camera::OnLateFrame() {
   if (!IsWorking) return;
   const auto isNear = [&] {
     return glm::distance(m_shown.aim, m_wanted.aim) + std::abs(m_shown.distance - m_wanted.distance) < Near &&
-           std::abs(m_shown.pitch - m_wanted.pitch) < Near;
+           std::abs(m_shown.pitch - m_wanted.pitch) + std::abs(m_shown.yaw - m_wanted.yaw) < Near;
   };
+  m_shown.yaw = m_wanted.yaw - std::remainder(m_wanted.yaw - m_shown.yaw, 360.f);  // the shorter way round
   const float share = isNear() ? 1 : std::min(1.f, Clock::FrameTime() * moveLerpSpeed);
   m_shown.aim = glm::mix(m_shown.aim, m_wanted.aim, share);
+  m_shown.yaw = glm::mix(m_shown.yaw, m_wanted.yaw, share);
   m_shown.pitch = Lerp(m_shown.pitch, m_wanted.pitch, share);
   m_shown.distance = Lerp(m_shown.distance, m_wanted.distance, share);
-  GetObject().SetAngles({m_shown.pitch, m_yaw, 0});
+  GetObject().SetAngles({m_shown.pitch, m_shown.yaw, 0});
   GetObject().SetPosition(m_shown.aim - GetObject().GetRotation() * Forward * m_shown.distance);
 }
 

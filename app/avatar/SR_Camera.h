@@ -5,7 +5,8 @@
 
 namespace vorlix {
 
-/// On a camera: looks from above, comes nearer, looks closely at a spot and shows all again. It glides there.
+/// On a camera: goes round a thing, looks from above, comes nearer, looks closely at a spot and shows all again. It
+/// glides there.
 ///
 /// A place in its picture is a `spot`: from -1 at the left and lower edge to 1 at the others.
 class SR_Camera : public Component {
@@ -16,6 +17,11 @@ class SR_Camera : public Component {
   float moveLerpSpeed = 7;                        // the share of the way that it glides in a second
   float closeDistance = 1.4f, aimLimit = 1;       // metres: of a close look, and from the middle to the farthest spot
 
+  /// Glides to a thing, which it goes round from then on, as far away as shows all of it. `yaw` is where it looks to.
+  void SetTarget(const Object& target, float yaw);
+  /// A box around all that an object shows.
+  static std::pair<Vec3, Vec3> CalculateBounds(const Object& go);
+  void Turn(float degrees);
   void Rise(float degrees);
   /// Comes nearer, or goes back by a negative amount. What's at the spot stays there.
   void Zoom(float amount, Vec2 spot);
@@ -30,12 +36,11 @@ class SR_Camera : public Component {
  private:
   struct View {
     Vec3 aim{0};
-    float pitch = 0, distance = 0;
+    float yaw = 0, pitch = 0, distance = 0;
   };
   Vec3 GetAimAt(Vec2 spot) const;
 
   View m_all, m_wanted, m_shown;
-  float m_yaw = 0;
 };
 
 /// On the picture of a figure: up and down looks from above, the wheel or two fingers bring it nearer, and a double

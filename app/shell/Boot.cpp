@@ -12,6 +12,7 @@
 #include "app/lobby/account/LogicAccount.h"
 #include "app/service/VorlixDomain.h"
 #include "app/shell/AppLoop.h"
+#include "app/ui/DevelopmentScene.h"
 #include "app/ui/dialogs/UI_Popup.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Config.h"
@@ -217,6 +218,7 @@ void VorlixSystem::OnResourceAllReady() {
     Settings::SetText("version", CheckVersion);
     Settings::SetText("resVersion", VorlixDomain::Instance()->AppInfo.ResourceInfo.FullVersion);
   }
+  if (DevelopmentScene::OpenWanted()) return;
   LoginModule::Instance().CheckQuickLogin();
   auto routes = Route->GetDefaultRoutes();
   auto isHere = [](auto& route) { return route->Branch >= 0; };

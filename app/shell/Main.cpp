@@ -20,7 +20,7 @@ using namespace vorlix;
 namespace {
 
 constexpr std::string_view Help = R"(vorlix [--data FOLDER] [--config FILE] [--service ADDRESS] [--size WIDTHxHEIGHT]
-       [--offscreen] [--journey FILE [--out FOLDER]]
+       [--offscreen] [--journey FILE [--out FOLDER]] [--scene development/NAME]
 
   --data FOLDER      where settings, rides and downloads are kept; default ~/.local/share/vorlix
   --config FILE      addresses, keys and switches
@@ -29,12 +29,13 @@ constexpr std::string_view Help = R"(vorlix [--data FOLDER] [--config FILE] [--s
   --offscreen        without a window
   --journey FILE     uses the app off-screen as the Lua script FILE says; the exit code tells whether it held
   --out FOLDER       where a journey leaves its pictures and all that the app wrote; default out/<journey>
+  --scene NAME       instead of the sign-in page a scene for developers, like development/Models
   --follow FD        another journey's time: comes through that socket
 )";
 
 struct Options {
   fs::path data, config, journey, out;
-  std::string service;
+  std::string service, scene;
   int width = 1920, height = 1080, follow = -1;
   bool isOffScreen = false;
 };
@@ -71,6 +72,8 @@ std::optional<Options> ReadOptions(int count, char** values) {
       if (!ReadSize(values[++i], options)) return std::nullopt;
     } else if (name == "--journey")
       take(options.journey);
+    else if (name == "--scene")
+      take(options.scene);
     else if (name == "--out")
       take(options.out);
     else if (name == "--follow")
@@ -91,6 +94,7 @@ void Prepare(const Options& options, const fs::path& data) {
   if (!options.config.empty() && !Config::Load(options.config))
     throw std::runtime_error("can't read " + options.config.string());
   Prefer("VORLIX_SERVICE_ADDRESS", options.service);
+  Prefer("VORLIX_DEVELOPMENT_SCENE", options.scene);
   Prefer("VORLIX_DATA_FOLDER", data.empty() ? "" : fs::absolute(data).string());
   fs::create_directories(DataFolder());
   if (!TakeFolder(DataFolder()))

@@ -2,17 +2,18 @@
 
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/ui/DevelopmentScene.h"
 #include "app/world/routes/AdditiveScenceResource.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "app/world/scenery/GradeLine.h"
 #include "app/world/scenery/MapTerrainLoadManager.h"
+#include "app/world/scenery/MovePathEvents.h"
 #include "app/world/scenery/TerrainPrefabList.h"
 #include "app/world/sky/VorlixWeather.h"
 #include "app/world/sky/WorldTime.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/World.h"
 #include "engine/stage/Camera.h"
-#include "engine/ui/Canvas.h"
 #include "sport/roads/PathFollower.h"
 
 namespace vorlix {
@@ -50,14 +51,11 @@ void RouteTour::Begin(const std::string& routeId) {
   GoTo(0);
   ground.Init(tiles, rider.GetObject().GetWorldPosition());
   ground.SetPlayer(rider.GetObject());
+  main.Add<C_MovePathEvenManager>().RideSystemInit(rider.m_road.AllPointCount(), {&rider, &RouteTour::GetPathIndex});
   auto& line = main.Add<C_GradeLineManager>();
   line.MoveIndexEven = {&rider, &RouteTour::GetPathIndex};
   line.SetPlayer({&rider, &RouteTour::GetSlope}, rider.m_road.AllPointCount(), files.GetDUZInfo());
-  for (auto* canvas : World::FindAll<Canvas>())
-    if (canvas->GetObject().GetScene() != main.GetScene()) {
-      rider.m_hidden.emplace_back(canvas->GetObject());
-      canvas->SetActive(false);
-    }
+  main.Add<PagesAside>();
   auto& camera = Object::Make("Main Camera", &rider.GetObject()).Add<Camera>();
   camera.IsMain = true;
   camera.FieldOfView = 70, camera.NearPlane = 0.4f, camera.FarPlane = 9000;
@@ -77,11 +75,6 @@ void RouteTour::Look(float turn, float height) {
 
 void RouteTour::End() {
   if (tour) World::CloseScene(SceneName);
-}
-
-void RouteTour::OnDestroyed() {
-  for (auto& page : m_hidden)
-    if (page) page->SetActive(true);
 }
 
 bool RouteTour::IsReady() {

@@ -30,7 +30,6 @@ class RouteTour : public ShiftedRider {
   void Reposition(Vec3 worldOffset) override;
 
   void OnFixedStep() override;
-  void OnDestroyed() override;
   static void Describe(Description<RouteTour>& type);
 
  private:
@@ -41,8 +40,7 @@ class RouteTour : public ShiftedRider {
   ErSmoothRoad m_road;
   Vec3 m_place{0};
   int m_point = 0;
-  float m_step = 0, m_speed = 0;      // towards the next point; m/s
-  std::vector<Ref<Object>> m_hidden;  // pages that would stand before it
+  float m_step = 0, m_speed = 0;  // towards the next point; m/s
 };
 
 }  // namespace vorlix
