@@ -187,13 +187,14 @@ Value Runner::Ask(const std::string& operation, Value::List arguments) {
   return answer["value"];
 }
 
-/// The fragments that a page includes, from beside the script or from those of the app.
+/// The fragments that a page includes, from beside the script or from those of the app, since ./run starts
+/// in the project's folder.
 void Runner::AddParts(const std::string& xml, Value& parts) {
   for (size_t at = xml.find("<include src=\""); at != xml.npos; at = xml.find("<include src=\"", at + 1)) {
     const std::string name = xml.substr(at + 14, xml.find('"', at + 14) - at - 14);
     const fs::path folder = m_setup.Script.parent_path();
     auto text = ReadFile(folder / name);
-    if (!text) text = ReadFile(folder / "../content/templates" / name);
+    if (!text) text = ReadFile(fs::path("content/templates") / name);
     if (!text || !parts[name].IsNull()) continue;
     parts.Set(name, *text);
     AddParts(*text, parts);
