@@ -229,7 +229,7 @@ void RideSystem::SaveRideInfo() const {
   ride.TargetLoopCount = setting.TargetLoopCount;
   ride.InitialData = ToJson(setting.InitialData);
   ride.RaceType = setting.InitialData["gr_route_target"]["competition_type"].ToText();
-  ride.EndTime = setting.EndTime;
+  if (setting.EndTime.ticks != 0) ride.EndTime = setting.EndTime;
 
   ride.GradeScale = m_gradeScale;
   ride.MemberWeight = m_member_weight;

@@ -42,7 +42,7 @@ bool VorlixSystem::CheckReRide(Action<> onAccept, Action<> onCancel, const std::
   if (!checkId.empty() && checkId != ride->RideID) return false;
 
   auto goOn = [=, this] {
-    if (ride->EndTime.ticks != 0 && Clock::UtcNow() >= ride->EndTime)
+    if (ride->EndTime && Clock::UtcNow() >= *ride->EndTime)
       return ShowMessage("ALERT_MSG_LASTRIDE_ENDED", "BTN_LABEL_OK", {this, discard});
     onAccept();
     OnReRideVorlixMap(key, ride);
@@ -82,7 +82,7 @@ void VorlixSystem::OnReRideVorlixMap(const std::string& key, std::shared_ptr<Rid
   setting->SegmentStartIndex = ride.SegmentStartIndex;
   setting->SegmentEndIndex = ride.SegmentEndIndex;
   setting->TargetLoopCount = ride.TargetLoopCount;
-  if (ride.EndTime.ticks != 0) setting->EndTime = ride.EndTime;
+  if (ride.EndTime) setting->EndTime = *ride.EndTime;
   GraphicsQuality::Choose(QualityLevel::Low);  // perhaps it was too much for this computer
   Settings::SetInt("SettingLightValue", 1);
   if (EnterRide(setting, nullptr)) return;

@@ -16,8 +16,8 @@ struct RideSnapshot {
   vorlix::DisplayMode DisplayMode = vorlix::DisplayMode::World;
   bool IsSetGradeLine = false;
   int SegmentStartIndex = 0, SegmentEndIndex = 0, TargetLoopCount = 0;
-  std::string InitialData;  // JSON
-  DateTime EndTime;         // of a group ride
+  std::string InitialData;          // JSON
+  std::optional<DateTime> EndTime;  // of a group ride
 
   // How far it had come. What's 0 wasn't known.
   float GradeScale = 0, MemberWeight = 0, MemberHeight = 0;
