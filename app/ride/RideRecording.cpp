@@ -1,6 +1,5 @@
 // The ride's clock and recording, its pauses, its end, and the snapshot from which it goes on when the app dies.
 #include "app/core/GraphicsQuality.h"
-#include "app/core/MemberInfo.h"
 #include "app/devices/BleManager.h"
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
 #include "app/records/C_PlayerRecord.h"

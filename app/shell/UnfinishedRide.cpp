@@ -1,7 +1,6 @@
 // A ride that ended with the app: it's offered again for an hour.
 #include "app/core/GraphicsQuality.h"
 #include "app/core/LanguageManager.h"
-#include "app/core/MemberInfo.h"
 #include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "app/records/C_PlayerRecord.h"
@@ -13,7 +12,6 @@
 #include "engine/base/Log.h"
 #include "engine/net/Settings.h"
 #include "sport/ride/RideSnapshot.h"
-#include "sport/service/Routes.h"
 
 namespace vorlix {
 

@@ -132,10 +132,7 @@ void SyncRiders::TakePlace(const RideSyncData& place) {
     if (isNew) m_room->SendUserDataRequest(place.MemberID);
     return ShowMarks(rider.SyncData);
   }
-  if (isNew) {
-    rider.UserData = GetOwnData().GetUser();
-    rider.UserData->Type = m_ride->GetSetting().ControlType;
-  }
+  if (isNew) rider.UserData = GetOwnData().GetUser();
   if (auto* tag = m_ride->GetTag()) tag->SetRank(std::to_string(place.Rank));
 }
 
