@@ -27,7 +27,7 @@ void RideSystem::OnDestroyed() {
 }
 
 void RideSystem::OnFrame() {
-  if (!m_progress) return;  // the road isn't known yet
+  if (!m_progress || !MemberInfo::IsSetMyInfo()) return;  // no road yet, or signed out on the way back
   const float seconds = Clock::FrameTime();
   RideFrame& now = *m_now;
   now.Devices = ReadDevices();

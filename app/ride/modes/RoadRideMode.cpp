@@ -235,7 +235,10 @@ void RoadRideMode::OnExitScene() {
   // The mode ends with its scene; the lobby outlives both.
   auto* system = VorlixSystem::System.Get();
   const auto self = std::static_pointer_cast<RoadRideMode>(shared_from_this());
-  system->ChangeScene(Location::Lobby, false, {system, [self] { self->OnBackInLobby(); }});
+  system->ChangeScene(Location::Lobby, false, {system, [self, system] {
+                                                 if (MemberInfo::IsSetMyInfo()) return self->OnBackInLobby();
+                                                 system->CloseLoading();  // signed out on the way
+                                               }});
 }
 
 void RoadRideMode::OnBackInLobby() {
