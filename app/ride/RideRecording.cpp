@@ -154,6 +154,7 @@ Step RideSystem::SlowDown() {
 
 /// What every end of a ride has in common.
 void RideSystem::Leave() {
+  VorlixDomain::Instance()->OnGetInvalidResponse.Remove({this, &RideSystem::OnInvalidResponse});
   GlucoseMonitor::Instance().SetClose();
   if (m_company) m_company->Leave();
   m_company.reset();
@@ -167,7 +168,6 @@ void RideSystem::LeaveScene(bool isKeepTemp) {
   }
   m_isStartInputBLE = false;
   Leave();
-  VorlixDomain::Instance()->OnGetInvalidResponse.Remove({this, &RideSystem::OnInvalidResponse});
   Log::Info("{}", m_FpsCpunter.GetDebugMessage());
   if (!isKeepTemp) RemoveTempRecord();
   m_devices->IsNotChangeDevice = false;
@@ -186,7 +186,6 @@ void RideSystem::Restart() {
 void RideSystem::OnInvalidResponse() {
   StopSteps();  // the start, the samples
   Leave();
-  VorlixDomain::Instance()->OnGetInvalidResponse.Remove({this, &RideSystem::OnInvalidResponse});
   if (m_rideSetting->IsSetBLEData) {
     Log::Info("關閉藍芽傳輸");
     m_devices->StopSport();
