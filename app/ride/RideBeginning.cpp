@@ -62,7 +62,8 @@ void RideSystem::GiveUp() {
                         system.BackToLobby();
                         system.ShowMessage("ALERT_MSG_RIDE_FAILED", "BTN_LABEL_OK");
                       }};
-  system.ChangeScene(Location::Lobby, false, tell);
+  const bool isSignedOut = !MemberInfo::IsSetMyInfo();  // a loading page would take the word about it away
+  system.ChangeScene(Location::Lobby, isSignedOut, tell);
 }
 
 Step RideSystem::Begin() {

@@ -49,3 +49,16 @@ answer(1)
 call("VorlixSystem", "LogoutBackToLogin")
 run_for(10)
 check(visible("Page_SignIn/Input_Acc") and not visible("UI_Menu"), "no lobby opens without one")
+
+-- Nor does the ride that he wanted to take once more, and he can read why.
+enter_lobby()
+check(fetch_route("route_harbour").outcome == "done", "the route is here")
+ride_at_once("route_harbour", {Mode = "General", SegmentEndIndex = 1, TargetLoopCount = 0})
+skip_until(function() return now().RemainingMetres < 60 end, 600)
+answer(0)
+service{code = 401, path = "/member/", times = 1}
+call("VorlixDomain", "GetMemberProfile", nil, nil)
+run_for(10)
+picture("no second ride.png")
+answer(0)
+wait_for("Page_SignIn/Input_Acc", 20)

@@ -38,7 +38,7 @@ void C_Warmup::SetWarmupSlope(float percent) {
 }
 
 void C_Warmup::OnFrame() {
-  if (!b_StartWarmup) return;
+  if (!b_StartWarmup || !MemberInfo::IsSetMyInfo()) return;
   WarmupTime += Clock::FrameTime();
   if (WarmupTime <= float(NextTime)) return;
   ++NextTime;
