@@ -208,7 +208,10 @@ void main() {
 }
 )";
 constexpr std::string_view DARK = R"(
-void main() { colour = vec4(vec3(0.02, 0.03, 0.06) * (0.62 * sunHere), 0.62 * sunHere); }
+void main() {
+  float counts = smoothstep(0.3, 1.2, sun.g / max(skyLight.g, 0.001));  // the moon throws none below street lamps
+  colour = vec4(vec3(0.02, 0.03, 0.06), 1) * (0.62 * sunHere * counts);
+}
 )";
 
 /// The same stage for all needs.
