@@ -52,7 +52,7 @@ build() {
 
 # What cards and pages show of the routes. Without photographs they show drawings.
 take_photos() {
-  tools/photos/photos || say "The routes have no photographs yet."
+  tools/photos/photos || say "Drawings stand in for photographs of some routes."
 }
 
 # What the app downloads and what the service tells of it. Several journeys may ask for it at once.
