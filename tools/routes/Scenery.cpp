@@ -91,7 +91,7 @@ class Gardener : public Roadside {
             grow(m_look.wood, 10 + 26 * Random(i, side, 14), 14);
             if (i % 2) grow(m_look.bushes, 9 + 24 * Random(i, side, 17), 17);
           }
-          if (i % 6 == (side < 0 ? 3 : 0))
+          if (HasLamp(i, float(side)))
             Put("street_lamp", PlaceAt(i, float(side) * 4.3f), HeadingAt(i) - float(side) * 90, i);
           if (IsInner(i, side) && i % 6 == 1)
             Put("bench", PlaceAt(i, float(side) * 7.6f), HeadingAt(i) + float(side) * 90, i);
@@ -305,11 +305,19 @@ class Gardener : public Roadside {
     tile->scenery.push_back(std::move(thing));
   }
 
-  /// They're numbered along the road, so that neighbours show different pictures. None stands on a slope.
+  /// In towns, one every 30 m on each side in turn.
+  bool HasLamp(int point, float side) const {
+    return m_plan.land == RoutePlan::Land::city && point % 6 == (side < 0 ? 3 : 0);
+  }
+
+  /// They're numbered along the road, so that neighbours show different pictures. None stands on a slope or behind a
+  /// lamp.
   void PutBoard(const std::string& name, int point, float aside, float turn) {
     const Vec3 place = PlaceAt(point, aside);
     const bool isOnRoad = point >= 0 && point < m_count;
-    if (!isOnRoad || FallsAway(point, aside > 0 ? 1 : -1) || std::abs(HeightAt(place) - place.y) > 0.8f) return;
+    if (!isOnRoad || HasLamp(point, aside) || FallsAway(point, aside > 0 ? 1 : -1) ||
+        std::abs(HeightAt(place) - place.y) > 0.8f)
+      return;
     PutLive(name, point, aside, HeadingAt(point) + turn, fmt::format("{}_", ++m_boards));
   }
 
