@@ -113,7 +113,7 @@ std::string Bitmap::ToPng() const {
 
 std::string Bitmap::ToJpeg(int quality) const {
   jpeg_compress_struct writer{};
-  JpegErrors errors;
+  jpeg_error_mgr errors;
   writer.err = jpeg_std_error(&errors);
   jpeg_create_compress(&writer);
   unsigned char* memory = nullptr;
