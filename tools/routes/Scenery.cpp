@@ -38,7 +38,7 @@ class Gardener : public Roadside {
       for (float side : {-1.f, 1.f}) {
         if (!isCity && FallsAway(i, side))
           PutAlong("barrier", i, side * 4.4f);
-        else if (!isCity && i % 10 == 0)
+        else if (!isCity && HasPost(i, side))
           Put("post", PlaceAt(i, side * 4.7f), HeadingAt(i), i);
       }
     for (auto& segment : *road.MainProperties.SubProperties.Segments)
@@ -91,7 +91,7 @@ class Gardener : public Roadside {
             grow(m_look.wood, 10 + 26 * Random(i, side, 14), 14);
             if (i % 2) grow(m_look.bushes, 9 + 24 * Random(i, side, 17), 17);
           }
-          if (HasLamp(i, float(side)))
+          if (HasPost(i, float(side)))
             Put("street_lamp", PlaceAt(i, float(side) * 4.3f), HeadingAt(i) - float(side) * 90, i);
           if (IsInner(i, side) && i % 6 == 1)
             Put("bench", PlaceAt(i, float(side) * 7.6f), HeadingAt(i) + float(side) * 90, i);
@@ -305,17 +305,17 @@ class Gardener : public Roadside {
     tile->scenery.push_back(std::move(thing));
   }
 
-  /// In towns, one every 30 m on each side in turn.
-  bool HasLamp(int point, float side) const {
-    return m_plan.land == RoutePlan::Land::city && point % 6 == (side < 0 ? 3 : 0);
+  /// At the edge stands a lamp every 30 m in towns, on each side in turn, and elsewhere a white post every 50 m.
+  bool HasPost(int point, float side) const {
+    return m_plan.land == RoutePlan::Land::city ? point % 6 == (side < 0 ? 3 : 0) : point % 10 == 0;
   }
 
-  /// They're numbered along the road, so that neighbours show different pictures. None stands on a slope or behind a
-  /// lamp.
+  /// They're numbered along the road, so that neighbours show different pictures. None stands on a slope or behind
+  /// a post.
   void PutBoard(const std::string& name, int point, float aside, float turn) {
     const Vec3 place = PlaceAt(point, aside);
     const bool isOnRoad = point >= 0 && point < m_count;
-    if (!isOnRoad || HasLamp(point, aside) || FallsAway(point, aside > 0 ? 1 : -1) ||
+    if (!isOnRoad || HasPost(point, aside) || FallsAway(point, aside > 0 ? 1 : -1) ||
         std::abs(HeightAt(place) - place.y) > 0.8f)
       return;
     PutLive(name, point, aside, HeadingAt(point) + turn, fmt::format("{}_", ++m_boards));
