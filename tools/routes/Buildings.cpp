@@ -142,9 +142,11 @@ SceneMesh TownHouse(int seed) {
     b.Face({{Half, y, Front + 0.25f}, {Half, y + 0.2f, Front}, {-Half, y + 0.2f, Front}, {-Half, y, Front + 0.25f}},
            Shade(wall, 1.08f));
   }
+  const size_t shop = b.Vertices().size();
   b.Use("glass");
   b.Pane(-1.9f, 0.1f, Front, 5.4f, 2.7f, {0.24f, 0.27f, 0.30f, 1});
   b.Pane(3.1f, 0.1f, Front, 2.4f, 2.7f, Glass(seed, 0.5f));
+  for (size_t i = shop; i < b.Vertices().size(); ++i) b.Vertices()[i].uv.x = 1;
   const int across = 3 + seed % 2;
   for (int floor = 0; floor < floors; ++floor)
     for (int i = 0; i < across; ++i) {

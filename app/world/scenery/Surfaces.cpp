@@ -140,8 +140,8 @@ vec4 Paint() {
 }
 )";
 
-/// In the evening somebody is at home behind the panes whose alpha is above 0: each has its own light. Shops lie on the
-/// ground and show what they have.
+/// In the evening somebody is at home behind the panes whose alpha is above 0: each has its own light. Those with
+/// a u are shops and show what they have.
 constexpr const char* Glass = R"(
 vec4 Paint() {
   vec3 n = normalize(normal), own = tint.rgb;
@@ -158,8 +158,12 @@ vec4 Paint() {
   return LitBy(vec4(mix(own, vec3(0.3, 0.29, 0.27), bar), 1), LightOn(n), glow * (1.0 - bar));
 }
 )";
-constexpr const char* AlongTheWall =
-    "void Place() { uv = vec2(dot(corner.xz, vec2(normalOfCorner.z, -normalOfCorner.x)), corner.y); }";
+constexpr const char* AlongTheWall = R"(
+void Place() {
+  float up = uvOfCorner.x > 0.5 ? corner.y : 99.0;
+  uv = vec2(dot(corner.xz, vec2(normalOfCorner.z, -normalOfCorner.x)), up);
+}
+)";
 
 /// Signs hang from the walls and shine in their own colours, with strokes that could be letters.
 constexpr const char* Sign = R"(
