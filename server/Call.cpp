@@ -1,9 +1,9 @@
 #include "server/Call.h"
 
-#include "engine/base/Digest.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Digest.h"
+#include "engine/base/values/Numbers.h"
 #include "engine/reflect/Json.h"
 
 namespace vorlix {

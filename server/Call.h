@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/DateTime.h"
+#include "engine/base/values/DateTime.h"
 #include "engine/reflect/Value.h"
 #include "server/Content.h"
 #include "server/Database.h"

@@ -4,7 +4,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 namespace {

@@ -5,7 +5,7 @@
 
 #include <stdexcept>
 
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "engine/reflect/Json.h"
 #include "server/Tables.h"
 

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/DateTime.h"
+#include "engine/base/values/DateTime.h"
 #include "engine/reflect/Value.h"
 
 namespace vorlix {

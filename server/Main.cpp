@@ -3,7 +3,7 @@
 #include <csignal>
 #include <iostream>
 
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 #include "server/Service.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // When things take place that come again. People mean their own clock: Tuesday at seven stays at seven when summer time
 // begins, and the 31st is the last day of a shorter month.
 #pragma once
-#include "engine/base/DateTime.h"
+#include "engine/base/values/DateTime.h"
 #include "engine/reflect/Value.h"
 
 namespace vorlix {

@@ -4,9 +4,9 @@
 #include <openssl/evp.h>
 
 #include "engine/base/Config.h"
-#include "engine/base/Digest.h"
 #include "engine/base/Files.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Digest.h"
+#include "engine/base/values/Text.h"
 #include "server/Call.h"
 
 namespace vorlix {

@@ -7,8 +7,8 @@
 #include <sys/wait.h>
 #include <unicode/timezone.h>
 
-#include "engine/base/Digest.h"
 #include "engine/base/Files.h"
+#include "engine/base/values/Digest.h"
 #include "engine/reflect/Json.h"
 #include "server/Schedule.h"
 #include "server/Secrets.h"

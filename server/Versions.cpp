@@ -1,6 +1,6 @@
 // What the app asks before anyone has signed in: its version, the servers, and the routes there are.
-#include "engine/base/Numbers.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/base/values/Text.h"
 #include "server/Call.h"
 #include "server/riding/Rankings.h"
 

@@ -1,8 +1,8 @@
 #include "app/avatar/AvatarAssets.h"
 
 #include "app/avatar/DressBikeRider.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Log.h"
 #include "engine/journey/NewApp.h"

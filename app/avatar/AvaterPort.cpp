@@ -1,10 +1,10 @@
 #include "app/avatar/AvaterPort.h"
 
-#include "app/avatar/DressedFigure.h"
 #include "app/avatar/GameEM.h"
+#include "app/avatar/figure/DressedFigure.h"
 #include "app/avatar/files/ccMath.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 

@@ -2,11 +2,11 @@
 
 #include "app/avatar/AvatarAssets.h"
 #include "app/avatar/files/ccMath.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "engine/reflect/Json.h"
 
 namespace vorlix {

@@ -1,9 +1,9 @@
 // A cyclist on a bicycle, dressed from the catalogue.
 #pragma once
-#include "app/avatar/BicycleAvater.h"
-#include "app/avatar/DeformerManager.h"
-#include "app/avatar/DressedFigure.h"
 #include "app/avatar/EquipInfos.h"
+#include "app/avatar/bicycle/BicycleAvater.h"
+#include "app/avatar/figure/DeformerManager.h"
+#include "app/avatar/figure/DressedFigure.h"
 
 namespace vorlix {
 

@@ -1,7 +1,7 @@
 #include "app/avatar/EquipInfos.h"
 
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "engine/base/Log.h"
 #include "engine/journey/NewApp.h"
 #include "engine/reflect/Json.h"

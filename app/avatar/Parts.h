@@ -1,7 +1,7 @@
 // What a figure is dressed with: shapes on objects below it. They aren't drawn by themselves: `DressedFigure` puts all
 // that a figure wears together and draws it as one body.
 #pragma once
-#include "app/avatar/PartShape.h"
+#include "app/avatar/figure/PartShape.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/Style.h"
 

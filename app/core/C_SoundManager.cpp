@@ -2,7 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "engine/net/Settings.h"
 #include "engine/scene/Object.h"
 

@@ -1,13 +1,13 @@
 #include <gmock/gmock.h>
 
 #include "app/core/C_SoundManager.h"
-#include "app/core/Catalogues.h"
-#include "app/core/Folders.h"
 #include "app/core/GraphicsQuality.h"
-#include "app/core/LanguageManager.h"
 #include "app/core/MobilePermission.h"
+#include "app/core/language/LanguageManager.h"
+#include "app/core/resources/Catalogues.h"
+#include "app/core/resources/Folders.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Digest.h"
+#include "engine/base/values/Digest.h"
 #include "engine/net/Settings.h"
 #include "engine/scene/World.h"
 

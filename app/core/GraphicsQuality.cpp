@@ -6,7 +6,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "engine/net/Settings.h"
 #include "engine/reflect/Names.h"
 #include "engine/reflect/Value.h"

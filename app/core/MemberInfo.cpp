@@ -1,7 +1,7 @@
 #include "app/core/MemberInfo.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Maths.h"
+#include "engine/base/values/Maths.h"
 
 namespace vorlix {
 namespace {

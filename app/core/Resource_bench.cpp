@@ -2,12 +2,12 @@
 
 #include <thread>
 
-#include "app/core/ResourceDownload.h"
-#include "app/core/VorlixResource.h"
+#include "app/core/resources/ResourceDownload.h"
+#include "app/core/resources/VorlixResource.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Config.h"
-#include "engine/base/Digest.h"
 #include "engine/base/Log.h"
+#include "engine/base/values/Digest.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Widgets.h"

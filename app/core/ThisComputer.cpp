@@ -5,9 +5,9 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
-#include "engine/base/Digest.h"
 #include "engine/base/Files.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Digest.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 

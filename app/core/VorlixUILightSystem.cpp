@@ -1,6 +1,6 @@
 #include "app/core/VorlixUILightSystem.h"
 
-#include "app/core/VorlixResource.h"
+#include "app/core/resources/VorlixResource.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"

@@ -1,14 +1,14 @@
 #include "app/devices/BleAction.h"
 
 #include "app/devices/BleManager.h"
-#include "app/devices/BleUUID.h"
-#include "app/devices/BluezPlugin.h"
-#include "app/devices/PluginBleBridge.h"
-#include "app/devices/SimPlugin.h"
+#include "app/devices/bluetooth/BleUUID.h"
+#include "app/devices/bluetooth/BluezPlugin.h"
+#include "app/devices/bluetooth/PluginBleBridge.h"
+#include "app/devices/simulated/SimPlugin.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 namespace {

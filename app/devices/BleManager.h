@@ -5,8 +5,8 @@
 
 #include "app/devices/BleAction.h"
 #include "app/devices/BleRecord.h"
-#include "app/devices/BleUUID.h"
 #include "app/devices/DeviceData.h"
+#include "app/devices/bluetooth/BleUUID.h"
 #include "sport/ride/RideEnums.h"
 
 namespace vorlix {

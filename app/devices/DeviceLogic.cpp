@@ -1,7 +1,7 @@
 #include "app/devices/DeviceLogic.h"
 
-#include "app/devices/BleUUID.h"
-#include "app/devices/GattDevice.h"
+#include "app/devices/bluetooth/BleUUID.h"
+#include "app/devices/bluetooth/GattDevice.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Object.h"
 

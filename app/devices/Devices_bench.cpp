@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "app/devices/BleManager.h"
-#include "app/devices/SimPlugin.h"
+#include "app/devices/simulated/SimPlugin.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
 #include "engine/base/Log.h"

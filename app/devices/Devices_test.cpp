@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "app/devices/DeviceLogic.h"
-#include "app/devices/PluginBleBridge.h"
-#include "app/devices/SimPlugin.h"
 #include "app/devices/UI_BleToast.h"
+#include "app/devices/bluetooth/PluginBleBridge.h"
+#include "app/devices/simulated/SimPlugin.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
 #include "engine/net/Settings.h"

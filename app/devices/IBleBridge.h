@@ -1,6 +1,6 @@
 // One way to reach devices, whatever lies behind it. Each operation brings the callbacks that get its results.
 #pragma once
-#include "app/devices/BluetoothLeDevice.h"
+#include "app/devices/bluetooth/BluetoothLeDevice.h"
 #include "engine/base/FunctionRef.h"
 
 namespace vorlix {

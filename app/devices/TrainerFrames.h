@@ -2,7 +2,7 @@
 #pragma once
 #include <span>
 
-#include "engine/base/Bytes.h"
+#include "engine/base/values/Bytes.h"
 #include "sport/ride/TrainerTarget.h"
 
 namespace vorlix {

@@ -4,8 +4,8 @@
 #include "app/hotupdate/Modules.h"
 #include "app/hotupdate/VorlixLogic.h"
 #include "engine/base/Config.h"
-#include "engine/base/Digest.h"
 #include "engine/base/Log.h"
+#include "engine/base/values/Digest.h"
 #include "engine/scene/World.h"
 #include "engine/script/Library.h"
 

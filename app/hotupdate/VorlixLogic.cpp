@@ -1,7 +1,7 @@
 #include "app/hotupdate/VorlixLogic.h"
 
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/hotupdate/Modules.h"
 #include "engine/base/Config.h"
 #include "engine/base/Log.h"

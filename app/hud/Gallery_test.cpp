@@ -5,7 +5,7 @@
 #include "app/hud/riders/RideUI_PlayerInfo.h"
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
 #include "engine/assets/Bundle.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 
 namespace vorlix {
 namespace {

@@ -1,8 +1,8 @@
 #include "app/hud/OutputGauges.h"
 
 #include "app/core/MemberInfo.h"
-#include "app/core/Utility.h"
-#include "engine/base/Numbers.h"
+#include "app/core/helpers/Utility.h"
+#include "engine/base/values/Numbers.h"
 
 namespace vorlix {
 namespace {

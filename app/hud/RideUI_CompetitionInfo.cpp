@@ -1,7 +1,7 @@
 #include "app/hud/RideUI_CompetitionInfo.h"
 
 #include "app/core/C_SoundManager.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 #include "engine/scene/World.h"
 
 namespace vorlix {

@@ -1,6 +1,6 @@
 #include "app/hud/SmallPanels.h"
 
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 #include "engine/ui/Canvas.h"
 
 namespace vorlix {

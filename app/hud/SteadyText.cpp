@@ -1,7 +1,7 @@
 #include "app/hud/SteadyText.h"
 
 #include "engine/base/Clock.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 
 namespace vorlix {
 namespace {

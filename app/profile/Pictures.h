@@ -1,8 +1,8 @@
 // Pictures whose names are made while the app runs: flags, covers, badges.
 #pragma once
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
-#include "engine/base/Text.h"
+#include "app/core/resources/VorlixResource.h"
+#include "engine/base/values/Text.h"
 #include "engine/ui/Graphics.h"
 
 namespace vorlix {

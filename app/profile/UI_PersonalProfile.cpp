@@ -1,8 +1,8 @@
 #include "app/profile/UI_PersonalProfile.h"
 
-#include "app/avatar/AvatarPlayerSystem.h"
-#include "app/core/Utility.h"
+#include "app/avatar/stages/AvatarPlayerSystem.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/helpers/Utility.h"
 #include "app/hotupdate/Modules.h"
 #include "app/profile/badges/BadgePages.h"
 #include "app/ui/Entrance.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 #include "engine/reflect/Json.h"
 
 namespace vorlix {

@@ -9,8 +9,8 @@
 #include <deque>
 
 #include "engine/base/Clock.h"
-#include "engine/base/Digest.h"
 #include "engine/base/Log.h"
+#include "engine/base/values/Digest.h"
 #include "engine/reflect/Json.h"
 #include "sport/records/ActivityDataReader.h"
 

@@ -1,9 +1,9 @@
 #include "app/records/DeviceText.h"
 
-#include "app/core/LanguageManager.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
-#include "engine/base/Text.h"
+#include "app/core/language/LanguageManager.h"
+#include "app/core/resources/VorlixResource.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 

@@ -2,7 +2,7 @@
 
 #include <random>
 
-#include "app/core/VorlixResource.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/ride/RideSystem.h"
 #include "engine/scene/Watched.h"
 

@@ -1,12 +1,12 @@
 // What the ride itself shows each frame, beside its mode's panels: the map, the tag over the rider, the cameras.
 #include "app/core/MemberInfo.h"
-#include "app/core/Utility.h"
-#include "app/core/VorlixResource.h"
+#include "app/core/helpers/Utility.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/hud/riders/RideUI_PlayerInfo.h"
 #include "app/ride/RideSystem.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 
 namespace vorlix {
 

@@ -8,7 +8,7 @@
 #include "app/world/scenery/MapTerrainLoadManager.h"
 #include "app/world/sky/WorldTime.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 

@@ -1,14 +1,14 @@
 #include "app/ride/RideGates.h"
 
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/world/scenery/OriginShifterManager.h"
 #include "app/world/scenery/Shapes.h"
 #include "app/world/sky/DayNight.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/base/values/Text.h"
 #include "engine/reflect/Names.h"
 
 namespace vorlix {

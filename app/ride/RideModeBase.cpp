@@ -1,17 +1,17 @@
 #include "app/ride/RideModeBase.h"
 
-#include "app/core/Catalogues.h"
-#include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
-#include "app/core/Utility.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/helpers/Utility.h"
+#include "app/core/language/LanguageManager.h"
+#include "app/core/resources/Catalogues.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
 #include "app/service/VorlixDomain.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 

@@ -1,7 +1,7 @@
 // The rider on the road: his place on the grid, the points that he passes, laps and parts of the route, the finish.
-#include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
-#include "app/core/VorlixResource.h"
+#include "app/core/language/LanguageManager.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/hotupdate/Modules.h"
 #include "app/hud/riders/RideUI_PlayerInfo.h"
 #include "app/records/C_PlayerRecord.h"

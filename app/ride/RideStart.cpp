@@ -1,9 +1,9 @@
 #include "app/ride/RideStart.h"
 
-#include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/devices/Readings.h"
 #include "app/ui/dialogs/UI_Popup.h"
 #include "engine/net/Settings.h"

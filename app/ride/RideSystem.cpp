@@ -10,7 +10,7 @@
 #include "app/ui/UI_FunBtn.h"
 #include "app/world/sky/VorlixWeather.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 #include "sport/speed/HotfixPowerSpeed.h"
 
 namespace vorlix {

@@ -1,10 +1,10 @@
 #include "app/ride/RouteOffer.h"
 
-#include "app/core/LanguageManager.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/ui/dialogs/UI_Popup.h"
 #include "app/world/routes/VorlixRoute.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 namespace {

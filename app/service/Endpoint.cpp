@@ -3,7 +3,7 @@
 #include "app/core/ThisComputer.h"
 #include "app/service/VorlixDomain.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 

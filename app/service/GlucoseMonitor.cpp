@@ -4,8 +4,8 @@
 #include "app/service/VorlixDomain.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/base/values/Text.h"
 #include "engine/reflect/Json.h"
 
 namespace vorlix {

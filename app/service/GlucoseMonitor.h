@@ -1,8 +1,8 @@
 // The rider's glucose during sport, from the cloud of the monitor's maker. The app's own service passes the requests
 // on.
 #pragma once
-#include "app/core/SingletonBase.h"
-#include "engine/base/Bytes.h"
+#include "app/core/helpers/SingletonBase.h"
+#include "engine/base/values/Bytes.h"
 #include "engine/net/Http.h"
 
 namespace vorlix {

@@ -7,8 +7,8 @@
 #include <fstream>
 #include <string>
 
-#include "app/core/Folders.h"
-#include "engine/base/Text.h"
+#include "app/core/resources/Folders.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 

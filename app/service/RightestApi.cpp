@@ -2,7 +2,7 @@
 
 #include "engine/base/Config.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "engine/net/Http.h"
 #include "engine/reflect/Json.h"
 

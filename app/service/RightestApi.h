@@ -1,8 +1,8 @@
 // The cloud of the glucose monitor's maker without the app's own service in between. "glucose.cloud" of the
 // configuration is its address, "glucose.key" what it knows this app by.
 #pragma once
-#include "engine/base/Bytes.h"
 #include "engine/base/Step.h"
+#include "engine/base/values/Bytes.h"
 #include "engine/reflect/Value.h"
 
 namespace vorlix {

@@ -2,7 +2,7 @@
 #include "app/core/MemberInfo.h"
 #include "app/core/ThisComputer.h"
 #include "app/service/VorlixDomain.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 

@@ -6,7 +6,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 namespace {

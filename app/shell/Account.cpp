@@ -1,9 +1,9 @@
 // Who is signed in: the way into the lobby, and back to the sign-in page.
 #include "app/avatar/wardrobe/KeptOutfit.h"
-#include "app/core/Catalogues.h"
 #include "app/core/MemberInfo.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/Catalogues.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/hotupdate/Modules.h"
 #include "app/lobby/account/LogicAccount.h"
 #include "app/lobby/hall/LobbyHome.h"

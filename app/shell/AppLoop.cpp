@@ -5,8 +5,8 @@
 
 #include "app/core/GameData.h"
 #include "app/core/GraphicsQuality.h"
-#include "app/core/LanguageManager.h"
 #include "app/core/ThisComputer.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/records/C_PlayerRecord.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"

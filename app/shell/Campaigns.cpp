@@ -1,8 +1,8 @@
 // What a member gets without asking: an event that's on right now, and presents from partners.
-#include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/lobby/hall/RoutesPage.h"
 #include "app/lobby/hall/UI_Lobby.h"
 #include "app/service/VorlixDomain.h"
@@ -12,7 +12,7 @@
 #include "app/world/routes/RoutePictures.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 

@@ -9,8 +9,8 @@
 
 #include <map>
 
-#include "app/core/Folders.h"
 #include "app/core/MemberInfo.h"
+#include "app/core/resources/Folders.h"
 #include "app/service/VorlixGaming.h"
 #include "app/shell/AppLoop.h"
 #include "app/shell/JourneyTools.h"

@@ -1,7 +1,7 @@
 // Films routes: a camera goes along the road by itself, and every picture of it is kept.
 #include <malloc.h>
 
-#include "app/core/Folders.h"
+#include "app/core/resources/Folders.h"
 #include "app/shell/JourneyTools.h"
 #include "app/world/scenery/RouteTour.h"
 #include "engine/base/Clock.h"

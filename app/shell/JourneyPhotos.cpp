@@ -1,7 +1,7 @@
 // Photographs routes for cards and pages, with riders on the road.
 #include "app/avatar/EquipmentManager.h"
-#include "app/core/Folders.h"
 #include "app/core/GraphicsQuality.h"
+#include "app/core/resources/Folders.h"
 #include "app/shell/JourneyTools.h"
 #include "app/world/scenery/RouteTour.h"
 #include "engine/journey/Hands.h"

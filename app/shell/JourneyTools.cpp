@@ -1,7 +1,7 @@
 #include "app/shell/JourneyTools.h"
 
 #include "app/devices/BleAction.h"
-#include "app/devices/SimPlugin.h"
+#include "app/devices/simulated/SimPlugin.h"
 #include "app/records/C_PlayerRecord.h"
 #include "app/ride/RideStart.h"
 #include "app/service/VorlixDomain.h"

@@ -4,13 +4,13 @@
 #include <cstdlib>
 #include <iostream>
 
-#include "app/core/Folders.h"
+#include "app/core/resources/Folders.h"
 #include "app/lobby/settings/SettingsPage.h"
 #include "app/shell/AppLoop.h"
 #include "app/shell/JourneyTools.h"
 #include "engine/base/Config.h"
 #include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 #include "engine/journey/Hands.h"
 #include "engine/journey/Journey.h"
 #include "engine/net/Settings.h"

@@ -1,7 +1,7 @@
 // Every page of the app in every language: what stands on it has to fit.
 #include <gmock/gmock.h>
 
-#include "app/core/ChangeLanguage.h"
+#include "app/core/language/ChangeLanguage.h"
 #include "app/ui/TestPage_test.h"
 
 namespace vorlix {

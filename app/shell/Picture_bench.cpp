@@ -5,8 +5,8 @@
 
 #include "app/avatar/EquipmentManager.h"
 #include "app/core/GraphicsQuality.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/service/LocalService_bench.h"
 #include "app/shell/AppLoop.h"
 #include "app/world/crowd/PopulationList.h"

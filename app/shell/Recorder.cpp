@@ -1,11 +1,11 @@
 #include "app/shell/Recorder.h"
 
-#include "app/core/Folders.h"
 #include "app/core/GraphicsQuality.h"
-#include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
 #include "app/core/ThisComputer.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
+#include "app/core/resources/Folders.h"
 #include "app/devices/BleManager.h"
 #include "app/service/GlucoseMonitor.h"
 #include "app/service/VorlixDomain.h"

@@ -1,9 +1,9 @@
 // What the services of the app's rooms have to know of each other.
 #include "app/core/C_SoundManager.h"
-#include "app/core/Catalogues.h"
 #include "app/core/MemberInfo.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/Catalogues.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/devices/BleManager.h"
 #include "app/hotupdate/VorlixLogic.h"
 #include "app/records/C_PlayerRecord.h"

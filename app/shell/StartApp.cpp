@@ -1,4 +1,4 @@
-#include "app/core/VorlixResource.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/shell/AppLoop.h"
 #include "engine/assets/Template.h"
 #include "engine/audio/Audio.h"

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 #include <stdlib.h>
 
-#include "app/core/Folders.h"
+#include "app/core/resources/Folders.h"
 #include "app/lobby/account/VorlixQuickLogin.h"
 #include "app/service/LocalService_bench.h"
 #include "app/shell/AppLoop.h"

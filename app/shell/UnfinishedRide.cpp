@@ -1,8 +1,8 @@
 // A ride that ended with the app: it's offered again for an hour.
 #include "app/core/GraphicsQuality.h"
-#include "app/core/LanguageManager.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/records/C_PlayerRecord.h"
 #include "app/ride/RideModeBase.h"
 #include "app/ride/RideStart.h"

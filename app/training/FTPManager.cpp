@@ -1,13 +1,13 @@
 #include "app/training/FTPManager.h"
 
-#include "app/core/LanguageManager.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/training/Ftp.h"
 #include "app/training/WorkoutRide.h"
 #include "app/ui/Entrance.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Numbers.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 namespace {

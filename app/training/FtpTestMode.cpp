@@ -1,6 +1,6 @@
 // The FTP test on the road: a workout whose panels are the test's own page, and whose result goes on the profile.
-#include "app/core/LanguageManager.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/training/FTPManager.h"
 #include "app/training/Ftp.h"
 #include "app/training/WorkoutMode.h"

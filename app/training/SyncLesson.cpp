@@ -2,11 +2,11 @@
 
 #include <pugixml.hpp>
 
-#include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/service/VorlixDomain.h"
 #include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 #include "sport/workouts/LessonInfo.h"
 
 namespace vorlix {

@@ -1,8 +1,8 @@
 #include "app/training/WorkoutMode.h"
 
-#include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/hotupdate/Modules.h"
 #include "app/service/VorlixDomain.h"
 #include "app/training/Ftp.h"
@@ -11,8 +11,8 @@
 #include "app/ui/dialogs/UI_TitlePopup.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 namespace {

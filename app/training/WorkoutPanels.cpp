@@ -1,13 +1,13 @@
 // What a workout shows over the road, and the buttons with which the rider makes it harder or easier.
-#include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/service/GlucoseMonitor.h"
 #include "app/training/WorkoutMode.h"
 #include "app/training/WorkoutRide.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Numbers.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/base/values/Text.h"
 #include "sport/roads/ErSmoothRoad.h"
 
 namespace vorlix {

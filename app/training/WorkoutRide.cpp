@@ -1,14 +1,14 @@
 #include "app/training/WorkoutRide.h"
 
-#include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/ride/RideStart.h"
 #include "app/ride/RouteOffer.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 

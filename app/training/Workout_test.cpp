@@ -5,8 +5,8 @@
 #include "app/training/WorkoutMode.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
-#include "engine/base/Numbers.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 namespace {

@@ -1,7 +1,7 @@
 #include "app/ui/DevelopmentScene.h"
 
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Config.h"
 #include "engine/scene/World.h"

@@ -2,8 +2,8 @@
 
 #include <map>
 
-#include "app/core/LanguageManager.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/ui/dialogs/UI_Signal.h"
 
 namespace vorlix {

@@ -9,10 +9,10 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include "app/core/LanguageManager.h"
+#include "app/core/language/LanguageManager.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Files.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "engine/journey/NewApp.h"
 #include "engine/platform/Window.h"
 #include "engine/reflect/Json.h"

@@ -1,7 +1,7 @@
 #include "engine/assets/Bundle.h"
 
-#include "engine/base/Digest.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Digest.h"
+#include "engine/base/values/Text.h"
 #include "engine/reflect/Value.h"
 
 namespace vorlix {

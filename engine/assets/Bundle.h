@@ -9,8 +9,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/base/Bytes.h"
 #include "engine/base/Files.h"
+#include "engine/base/values/Bytes.h"
 
 namespace vorlix {
 

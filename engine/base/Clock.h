@@ -2,7 +2,7 @@
 #pragma once
 #include <cstdint>
 
-#include "engine/base/DateTime.h"
+#include "engine/base/values/DateTime.h"
 
 namespace vorlix {
 

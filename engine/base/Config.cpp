@@ -4,8 +4,8 @@
 #include <map>
 
 #include "engine/base/Files.h"
-#include "engine/base/Numbers.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix::Config {
 namespace {

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/base/Digest.h"
 #include "engine/base/Files.h"
+#include "engine/base/values/Digest.h"
 
 namespace vorlix {
 namespace {

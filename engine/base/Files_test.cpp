@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/base/Digest.h"
+#include "engine/base/values/Digest.h"
 
 namespace vorlix {
 namespace {

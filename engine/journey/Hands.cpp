@@ -6,7 +6,7 @@
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 #include "engine/journey/Wire.h"
 #include "engine/scene/Watched.h"
 #include "engine/scene/World.h"

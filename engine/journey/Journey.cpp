@@ -10,7 +10,7 @@
 
 #include "engine/base/Config.h"
 #include "engine/base/Guard.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "engine/journey/Wire.h"
 #include "engine/net/Http.h"
 #include "engine/script/Interpreter.h"

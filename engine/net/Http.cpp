@@ -7,10 +7,10 @@
 #include <cstdio>
 #include <stdexcept>
 
-#include "engine/base/Bytes.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Bytes.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 namespace {

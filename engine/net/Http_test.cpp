@@ -7,9 +7,9 @@
 #include <thread>
 
 #include "engine/base/Clock.h"
-#include "engine/base/Digest.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/base/values/Digest.h"
 
 namespace vorlix {
 namespace {

@@ -7,7 +7,7 @@
 #include <thread>
 
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "engine/net/Http.h"
 
 namespace vorlix {

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/Maths.h"
 #include "engine/base/Ref.h"
+#include "engine/base/values/Maths.h"
 
 namespace vorlix {
 

@@ -7,11 +7,11 @@
 #include <set>
 #include <unordered_map>
 
-#include "engine/base/Bytes.h"
-#include "engine/base/Curve.h"
-#include "engine/base/DateTime.h"
-#include "engine/base/Maths.h"
 #include "engine/base/Step.h"
+#include "engine/base/values/Bytes.h"
+#include "engine/base/values/Curve.h"
+#include "engine/base/values/DateTime.h"
+#include "engine/base/values/Maths.h"
 #include "engine/reflect/Class.h"
 #include "engine/reflect/Names.h"
 

@@ -1,6 +1,6 @@
 // Described values as JSON and MessagePack. Members keep their declared order; fractions their exact value.
 #pragma once
-#include "engine/base/Bytes.h"
+#include "engine/base/values/Bytes.h"
 #include "engine/reflect/Description.h"
 
 namespace vorlix {

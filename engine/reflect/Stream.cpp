@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 #include "engine/reflect/Description.h"
 
 namespace vorlix {

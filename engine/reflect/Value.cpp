@@ -1,6 +1,6 @@
 #include "engine/reflect/Value.h"
 
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 #include "engine/reflect/Json.h"
 
 namespace vorlix {

@@ -11,7 +11,7 @@
 #include <deque>
 
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 namespace {

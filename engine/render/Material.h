@@ -8,7 +8,7 @@
 #include <variant>
 #include <vector>
 
-#include "engine/base/Maths.h"
+#include "engine/base/values/Maths.h"
 #include "engine/render/Texture.h"
 
 namespace vorlix {

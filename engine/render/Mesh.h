@@ -4,7 +4,7 @@
 #include <span>
 #include <vector>
 
-#include "engine/base/Maths.h"
+#include "engine/base/values/Maths.h"
 
 namespace vorlix {
 

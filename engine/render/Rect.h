@@ -1,6 +1,6 @@
 // An upright rectangle; y grows upwards.
 #pragma once
-#include "engine/base/Maths.h"
+#include "engine/base/values/Maths.h"
 
 namespace vorlix {
 

@@ -2,7 +2,7 @@
 
 #include <charconv>
 
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "engine/render/Faces.h"
 
 namespace vorlix {

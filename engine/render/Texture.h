@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/Bytes.h"
 #include "engine/base/Files.h"
-#include "engine/base/Maths.h"
+#include "engine/base/values/Bytes.h"
+#include "engine/base/values/Maths.h"
 
 namespace vorlix {
 

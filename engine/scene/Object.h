@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/base/Maths.h"
+#include "engine/base/values/Maths.h"
 #include "engine/scene/Component.h"
 
 namespace vorlix {

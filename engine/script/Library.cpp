@@ -1,7 +1,7 @@
 #include "engine/script/Library.h"
 
-#include "engine/base/Digest.h"
 #include "engine/base/Log.h"
+#include "engine/base/values/Digest.h"
 #include "engine/reflect/Value.h"
 
 namespace vorlix {

@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/base/Bytes.h"
+#include "engine/base/values/Bytes.h"
 #include "engine/script/Interpreter.h"
 
 namespace vorlix {

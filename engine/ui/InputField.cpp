@@ -1,7 +1,7 @@
 #include "engine/ui/InputField.h"
 
 #include "engine/base/Clock.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "engine/platform/Window.h"
 
 namespace vorlix {

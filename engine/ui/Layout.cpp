@@ -1,6 +1,6 @@
 #include "engine/ui/Layout.h"
 
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 

@@ -3,7 +3,7 @@
 #include <cstring>
 #include <string_view>
 
-#include "engine/base/Maths.h"
+#include "engine/base/values/Maths.h"
 
 namespace vorlix {
 

@@ -4,7 +4,7 @@
 #include <pugixml.hpp>
 
 #include "engine/assets/Template.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 namespace {

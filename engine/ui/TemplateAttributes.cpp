@@ -1,6 +1,6 @@
 // How templates say in a few words where things stand: rect="top stretch 0 96". Widgets.h explains them.
 #include "engine/assets/Template.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "engine/scene/Builder.h"
 #include "engine/ui/Layout.h"
 

@@ -5,7 +5,7 @@
 //
 // Inside a step: co_await Tweens::Scale(window, 1, {…}).GetStep().
 #pragma once
-#include "engine/base/Curve.h"
+#include "engine/base/values/Curve.h"
 #include "engine/ui/Graphics.h"
 
 namespace vorlix {

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/assets/Template.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "engine/platform/Window.h"
 #include "engine/render/World3D.h"
 #include "engine/scene/World.h"

@@ -3,7 +3,7 @@
 #include <set>
 
 #include "engine/base/Clock.h"
-#include "engine/base/Digest.h"
+#include "engine/base/values/Digest.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/World.h"
 #include "engine/video/FilmPlayer.h"

@@ -1,5 +1,5 @@
 // Signing in, up and out, passwords and mail addresses.
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "server/Secrets.h"
 #include "server/members/Members.h"
 #include "server/outside/Outbox.h"

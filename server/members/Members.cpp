@@ -1,7 +1,7 @@
 // The signed-in member's own data, and what others may see of a member.
 #include "server/members/Members.h"
 
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "server/Secrets.h"
 
 namespace vorlix {

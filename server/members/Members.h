@@ -1,6 +1,6 @@
 // What other fields need to know of a member, and may do with one.
 #pragma once
-#include "engine/base/Bytes.h"
+#include "engine/base/values/Bytes.h"
 #include "server/Call.h"
 
 namespace vorlix {

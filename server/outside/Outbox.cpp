@@ -1,7 +1,7 @@
 #include "server/outside/Outbox.h"
 
-#include "engine/base/Digest.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Digest.h"
+#include "engine/base/values/Text.h"
 #include "server/Call.h"
 
 namespace vorlix {

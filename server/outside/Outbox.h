@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/base/Bytes.h"
+#include "engine/base/values/Bytes.h"
 
 namespace vorlix {
 

@@ -1,7 +1,7 @@
 // Accounts at other services that members have linked to theirs, and the pages on which those services would ask who
 // is there. Here whoever types an account's name is its owner: this machine is no other service.
-#include "engine/base/Digest.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Digest.h"
+#include "engine/base/values/Text.h"
 #include "server/Secrets.h"
 #include "server/members/Members.h"
 

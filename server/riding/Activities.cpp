@@ -1,5 +1,5 @@
 // Rides and runs that the app sent, as it sent them.
-#include "engine/base/Bytes.h"
+#include "engine/base/values/Bytes.h"
 #include "engine/reflect/Json.h"
 #include "server/members/Members.h"
 #include "server/riding/Efforts.h"

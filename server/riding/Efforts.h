@@ -2,8 +2,8 @@
 #pragma once
 #include <vector>
 
-#include "engine/base/Bytes.h"
-#include "engine/base/DateTime.h"
+#include "engine/base/values/Bytes.h"
+#include "engine/base/values/DateTime.h"
 #include "engine/reflect/Value.h"
 
 namespace vorlix {

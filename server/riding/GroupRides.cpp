@@ -1,8 +1,8 @@
 // Rides that members plan together: who may see, enter and end one, and when it takes place again.
 #include "sport/service/GroupRides.h"
 
-#include "engine/base/Digest.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Digest.h"
+#include "engine/base/values/Text.h"
 #include "server/Schedule.h"
 #include "server/members/Members.h"
 #include "server/riding/GroupRides.h"

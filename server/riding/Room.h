@@ -3,7 +3,7 @@
 #include <map>
 #include <set>
 
-#include "engine/base/DateTime.h"
+#include "engine/base/values/DateTime.h"
 #include "sport/rooms/RoomProtocol.h"
 #include "sport/service/Activities.h"
 

@@ -5,8 +5,8 @@
 
 #include <thread>
 
-#include "engine/base/Digest.h"
 #include "engine/base/Files.h"
+#include "engine/base/values/Digest.h"
 #include "engine/reflect/Json.h"
 #include "server/Service.h"
 #include "sport/rooms/RoomConnection.h"

@@ -2,8 +2,8 @@
 // that somebody has begun runs (1) until it's ended.
 #include "server/training/Plans.h"
 
-#include "engine/base/Numbers.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/base/values/Text.h"
 #include "engine/reflect/Json.h"
 #include "server/members/Members.h"
 #include "sport/workouts/PlanInfo.h"

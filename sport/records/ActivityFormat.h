@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "engine/base/DateTime.h"
+#include "engine/base/values/DateTime.h"
 
 namespace vorlix {
 

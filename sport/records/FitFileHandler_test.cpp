@@ -5,9 +5,9 @@
 #include <cstdio>
 
 #include "engine/base/Clock.h"
-#include "engine/base/Digest.h"
-#include "engine/base/Numbers.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Digest.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/base/values/Text.h"
 #include "sport/records/ActivityDataReader.h"
 #include "sport/records/RecordFileIO.h"
 

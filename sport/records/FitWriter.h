@@ -5,8 +5,8 @@
 #include <span>
 #include <string_view>
 
-#include "engine/base/Bytes.h"
-#include "engine/base/DateTime.h"
+#include "engine/base/values/Bytes.h"
+#include "engine/base/values/DateTime.h"
 
 namespace vorlix {
 

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/Bytes.h"
 #include "engine/base/Files.h"
+#include "engine/base/values/Bytes.h"
 #include "sport/records/ActivityFormat.h"
 #include "sport/service/Activities.h"
 

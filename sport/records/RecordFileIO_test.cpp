@@ -3,8 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/Clock.h"
-#include "engine/base/Digest.h"
 #include "engine/base/Log.h"
+#include "engine/base/values/Digest.h"
 #include "sport/records/ActivityDataReader.h"
 
 namespace vorlix {

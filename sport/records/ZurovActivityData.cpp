@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 
 namespace vorlix {
 namespace {

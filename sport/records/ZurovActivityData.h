@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/Maths.h"
+#include "engine/base/values/Maths.h"
 #include "sport/records/ActivityFormat.h"
 #include "sport/service/Activities.h"
 

@@ -4,7 +4,7 @@
 #include <array>
 #include <utility>
 
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 
 namespace vorlix {
 

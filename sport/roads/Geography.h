@@ -1,6 +1,6 @@
 // From latitude and longitude to metres around an origin and back; good within some 100 km of it.
 #pragma once
-#include "engine/base/Maths.h"
+#include "engine/base/values/Maths.h"
 
 namespace vorlix {
 

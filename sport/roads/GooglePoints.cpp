@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 
 namespace vorlix {
 

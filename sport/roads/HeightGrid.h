@@ -3,8 +3,8 @@
 // A .heights file holds, little-endian: "VHGT", columns and rows (32 bits each), then as floats the west and south
 // edge, the spacing in metres, and the heights row by row from the south, each from the west.
 #pragma once
-#include "engine/base/Bytes.h"
-#include "engine/base/Maths.h"
+#include "engine/base/values/Bytes.h"
+#include "engine/base/values/Maths.h"
 
 namespace vorlix {
 

@@ -2,7 +2,7 @@
 #pragma once
 #include <span>
 
-#include "engine/base/Maths.h"
+#include "engine/base/values/Maths.h"
 
 namespace vorlix {
 

@@ -5,8 +5,8 @@
 // its material's name (LEB128) and the name; then the vertices (28 bytes each) and the indexes (32 bits each).
 // Triangles are clockwise seen from their front.
 #pragma once
-#include "engine/base/Bytes.h"
-#include "engine/base/Maths.h"
+#include "engine/base/values/Bytes.h"
+#include "engine/base/values/Maths.h"
 
 namespace vorlix {
 

@@ -7,7 +7,7 @@
 #include <cerrno>
 #include <utility>
 
-#include "engine/base/Digest.h"
+#include "engine/base/values/Digest.h"
 
 namespace vorlix {
 namespace {

@@ -6,7 +6,7 @@
 #include <memory>
 #include <optional>
 
-#include "engine/base/Bytes.h"
+#include "engine/base/values/Bytes.h"
 
 namespace vorlix {
 

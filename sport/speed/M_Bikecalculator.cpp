@@ -1,8 +1,8 @@
 #include "sport/speed/M_Bikecalculator.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Maths.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Maths.h"
+#include "engine/base/values/Numbers.h"
 
 namespace vorlix {
 

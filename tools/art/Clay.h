@@ -3,7 +3,7 @@
 #pragma once
 #include <functional>
 
-#include "app/avatar/PartShape.h"
+#include "app/avatar/figure/PartShape.h"
 
 namespace vorlix {
 

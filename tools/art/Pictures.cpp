@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "engine/base/Numbers.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/base/values/Text.h"
 #include "tools/art/Lines.h"
 #include "tools/art/Piece.h"
 #include "tools/art/Scenes.h"

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "app/avatar/PartShape.h"
+#include "app/avatar/figure/PartShape.h"
 
 namespace vorlix {
 

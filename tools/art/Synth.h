@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/Bytes.h"
+#include "engine/base/values/Bytes.h"
 
 namespace vorlix {
 

@@ -2,10 +2,10 @@
 #include <gmock/gmock.h>
 
 #include "app/avatar/AvatarAssets.h"
-#include "app/avatar/AvatarPlayerSystem.h"
-#include "app/avatar/EqptBikeInfo.h"
-#include "app/avatar/IKManager.h"
+#include "app/avatar/bicycle/EqptBikeInfo.h"
+#include "app/avatar/bicycle/IKManager.h"
 #include "app/avatar/files/ccFile.h"
+#include "app/avatar/stages/AvatarPlayerSystem.h"
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixUILightSystem.h"
 #include "engine/assets/Template.h"

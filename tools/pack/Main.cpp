@@ -1,7 +1,7 @@
 #include <fmt/core.h>
 
 #include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 #include "tools/pack/Packer.h"
 #include "tools/pack/Skeleton.h"
 

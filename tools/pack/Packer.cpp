@@ -6,9 +6,9 @@
 
 #include <set>
 
-#include "engine/base/Digest.h"
 #include "engine/base/ForEachOf.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Digest.h"
+#include "engine/base/values/Text.h"
 #include "engine/script/Library.h"
 #include "tools/art/Piece.h"
 #include "tools/art/Riders.h"
@@ -226,7 +226,7 @@ void Packer::PlanMaterials() {
 /// People and bicycles: each template with the shapes that it shows.
 void Packer::PlanFigures() {
   if (!fs::exists(m_content / "configs/equipment.txt")) return;
-  const auto program = ProgramStamp({"tools/art"}) + ReadFile(m_root / "app/avatar/PartShape.h").value_or("");
+  const auto program = ProgramStamp({"tools/art"}) + ReadFile(m_root / "app/avatar/figure/PartShape.h").value_or("");
   for (auto& pieces : {AllFigures(), AllBicycles()})
     for (auto& piece : pieces) {
       Claim(piece.name, "tools/art/Riders.cpp:1");

@@ -1,7 +1,7 @@
 // Routes and films on their way into bundles. Their files are made in the work folder.
 #include <set>
 
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "tools/pack/Packer.h"
 #include "tools/routes/RouteFiles.h"
 

@@ -4,7 +4,7 @@
 #include <set>
 
 #include "engine/assets/Template.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Style.h"
 #include "tools/pack/Packer.h"

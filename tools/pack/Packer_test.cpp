@@ -4,8 +4,8 @@
 
 #include "engine/assets/Template.h"
 #include "engine/base/Config.h"
-#include "engine/base/Digest.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Digest.h"
+#include "engine/base/values/Text.h"
 #include "engine/scene/Child.h"
 #include "engine/script/Library.h"
 #include "engine/ui/Controls.h"

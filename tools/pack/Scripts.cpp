@@ -7,7 +7,7 @@
 #include <optional>
 #include <set>
 
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "engine/reflect/Class.h"
 
 namespace vorlix {

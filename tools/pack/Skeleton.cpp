@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "engine/scene/Builder.h"
 
 namespace vorlix {

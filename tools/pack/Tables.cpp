@@ -1,9 +1,9 @@
 #include "tools/pack/Tables.h"
 
 #include "app/avatar/GameEM.h"
-#include "engine/base/Curve.h"
-#include "engine/base/Numbers.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Curve.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/base/values/Text.h"
 #include "tools/art/Lines.h"
 
 namespace vorlix {

@@ -1,11 +1,11 @@
 // For tests: an app that has nothing but people, bicycles and what they wear.
 #pragma once
 #include "app/avatar/EquipmentManager.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "engine/base/Config.h"
-#include "engine/base/Digest.h"
 #include "engine/base/ForEachOf.h"
+#include "engine/base/values/Digest.h"
 #include "engine/journey/NewApp.h"
 #include "engine/scene/World.h"
 #include "tools/art/Riders.h"

@@ -1,8 +1,8 @@
 #include "tools/routes/Drawings.h"
 
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 #include "sport/roads/Noise.h"
-#include "tools/routes/ModelBuilder.h"
+#include "tools/routes/roadside/ModelBuilder.h"
 
 namespace vorlix {
 namespace {

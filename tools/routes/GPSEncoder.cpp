@@ -1,7 +1,7 @@
 #include "tools/routes/GPSEncoder.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 #include "engine/journey/NewApp.h"
 
 namespace vorlix {

@@ -8,8 +8,8 @@
 
 #include "app/core/GameData.h"
 #include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/base/values/Text.h"
 #include "tools/routes/GPSEncoder.h"
 
 namespace vorlix {

@@ -2,8 +2,8 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/base/values/Text.h"
 #include "tools/routes/Drawings.h"
 #include "tools/routes/RouteFiles.h"
 

@@ -3,7 +3,7 @@
 #include "engine/base/Files.h"
 #include "engine/reflect/Json.h"
 #include "sport/roads/Noise.h"
-#include "tools/routes/Lands.h"
+#include "tools/routes/land/Lands.h"
 
 namespace vorlix {
 namespace {

@@ -1,18 +1,18 @@
 #include "tools/routes/RouteFiles.h"
 
-#include "engine/base/Digest.h"
 #include "engine/base/Files.h"
-#include "engine/base/Numbers.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Digest.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/base/values/Text.h"
 #include "engine/reflect/Json.h"
 #include "sport/ride/RideEnums.h"
-#include "tools/routes/Backdrop.h"
-#include "tools/routes/CloudBank.h"
 #include "tools/routes/Drawings.h"
-#include "tools/routes/Models.h"
-#include "tools/routes/People.h"
-#include "tools/routes/Scenery.h"
-#include "tools/routes/Surf.h"
+#include "tools/routes/land/Backdrop.h"
+#include "tools/routes/land/CloudBank.h"
+#include "tools/routes/land/Surf.h"
+#include "tools/routes/roadside/Models.h"
+#include "tools/routes/roadside/People.h"
+#include "tools/routes/roadside/Scenery.h"
 
 namespace vorlix {
 namespace {

@@ -1,8 +1,8 @@
 #include "tools/routes/RoutePlan.h"
 
 #include "engine/base/Files.h"
-#include "engine/base/Numbers.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/base/values/Text.h"
 #include "engine/reflect/Names.h"
 
 namespace vorlix {

@@ -30,7 +30,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/Maths.h"
+#include "engine/base/values/Maths.h"
 
 namespace vorlix {
 

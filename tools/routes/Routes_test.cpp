@@ -5,10 +5,10 @@
 #include "engine/base/Files.h"
 #include "engine/reflect/Json.h"
 #include "sport/roads/ErSmoothRoad.h"
-#include "tools/routes/Models.h"
-#include "tools/routes/People.h"
 #include "tools/routes/RouteFiles.h"
-#include "tools/routes/Scenery.h"
+#include "tools/routes/roadside/Models.h"
+#include "tools/routes/roadside/People.h"
+#include "tools/routes/roadside/Scenery.h"
 
 namespace vorlix {
 namespace {

@@ -5,7 +5,7 @@
 #include <png.h>
 
 #include "engine/base/Files.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include FT_FREETYPE_H
 
 namespace vorlix {

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/base/Maths.h"
+#include "engine/base/values/Maths.h"
 
 namespace vorlix {
 

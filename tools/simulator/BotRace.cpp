@@ -2,8 +2,8 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/base/values/Text.h"
 #include "engine/reflect/Json.h"
 
 namespace vorlix::VorlixSimulatorSpace {

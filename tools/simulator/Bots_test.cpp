@@ -2,7 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
-#include "engine/base/Digest.h"
+#include "engine/base/values/Digest.h"
 #include "sport/records/ActivityDataReader.h"
 #include "tools/routes/RoadMaker.h"
 #include "tools/simulator/RideSystemSimulator.h"

@@ -8,7 +8,7 @@
 #include "engine/base/Config.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 #include "engine/net/Http.h"
 #include "engine/reflect/Json.h"
 #include "engine/scene/World.h"

@@ -1,6 +1,6 @@
 #include "tools/simulator/RideSystemSimulator.h"
 
-#include "app/core/Folders.h"
+#include "app/core/resources/Folders.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
 #include "engine/reflect/Json.h"

@@ -1,9 +1,9 @@
 #include "tools/simulator/SimulatorConfig.h"
 
-#include "app/core/Folders.h"
+#include "app/core/resources/Folders.h"
 #include "engine/base/Config.h"
 #include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 #include "engine/reflect/Json.h"
 
 namespace vorlix::VorlixSimulatorSpace {

@@ -3,7 +3,7 @@
 #pragma once
 #include <optional>
 
-#include "engine/base/Bytes.h"
+#include "engine/base/values/Bytes.h"
 
 namespace vorlix {
 

@@ -6,8 +6,8 @@
 #include "app/avatar/files/GameTools.h"
 #include "app/avatar/files/ccFile.h"
 #include "app/avatar/files/ccMath.h"
-#include "engine/base/Digest.h"
 #include "engine/base/Log.h"
+#include "engine/base/values/Digest.h"
 #include "engine/scene/World.h"
 
 namespace vorlix {

@@ -2,7 +2,7 @@
 #pragma once
 #include <string>
 
-#include "engine/base/Bytes.h"
+#include "engine/base/values/Bytes.h"
 
 namespace vorlix {
 

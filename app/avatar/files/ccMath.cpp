@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 namespace {

@@ -1,7 +1,7 @@
 #include "app/avatar/wardrobe/Page_Avatar.h"
 
-#include "app/avatar/AvatarPlayerSystem.h"
 #include "app/avatar/GameEM.h"
+#include "app/avatar/stages/AvatarPlayerSystem.h"
 
 namespace vorlix {
 

@@ -1,6 +1,6 @@
 // Things to wear as lists with prices show them.
 #pragma once
-#include "app/avatar/EqptBikeInfo.h"
+#include "app/avatar/bicycle/EqptBikeInfo.h"
 #include "engine/scene/Child.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/ScrollView.h"

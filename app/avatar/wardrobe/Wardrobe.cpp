@@ -1,13 +1,13 @@
 // What happens on the page where somebody chooses what to wear: the choice is tried on at once, and kept when it's
 // confirmed. The service hears of it when the page is left.
-#include "app/avatar/AvatarPlayerSystem.h"
 #include "app/avatar/EquipmentManager.h"
+#include "app/avatar/stages/AvatarPlayerSystem.h"
 #include "app/avatar/wardrobe/KeptOutfit.h"
 #include "app/avatar/wardrobe/Page_Avatar.h"
-#include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/Entrance.h"
 #include "engine/base/Log.h"

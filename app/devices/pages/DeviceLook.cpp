@@ -1,8 +1,8 @@
 #include "app/devices/pages/DeviceLook.h"
 
-#include "app/core/LanguageManager.h"
-#include "engine/base/Numbers.h"
-#include "engine/base/Text.h"
+#include "app/core/language/LanguageManager.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 

@@ -2,8 +2,8 @@
 #pragma once
 #include <string>
 
-#include "app/core/LanguageManager.h"
-#include "engine/base/Maths.h"
+#include "app/core/language/LanguageManager.h"
+#include "engine/base/values/Maths.h"
 
 namespace vorlix {
 

@@ -1,18 +1,18 @@
 // The device pages with the library that drives them and simulated devices around.
 #include <gmock/gmock.h>
 
-#include "app/core/Catalogues.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/Catalogues.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/devices/DeviceLogic.h"
 #include "app/devices/Readings.h"
-#include "app/devices/SimPlugin.h"
 #include "app/devices/pages/UI_DevicePage.h"
+#include "app/devices/simulated/SimPlugin.h"
 #include "app/ui/TestPage_test.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
-#include "engine/base/Digest.h"
 #include "engine/base/Log.h"
+#include "engine/base/values/Digest.h"
 #include "engine/script/Interpreter.h"
 
 namespace vorlix {

@@ -1,7 +1,7 @@
 #include "app/devices/pages/UI_SelectSmartTrianer.h"
 
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 
 namespace vorlix {
 

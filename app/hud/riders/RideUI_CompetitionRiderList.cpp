@@ -1,7 +1,7 @@
 #include "app/hud/riders/RideUI_CompetitionRiderList.h"
 
 #include "engine/base/Clock.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 
 namespace vorlix {
 

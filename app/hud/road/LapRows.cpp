@@ -1,9 +1,9 @@
 #include "app/hud/road/LapRows.h"
 
-#include "app/core/LanguageManager.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/ui/texts/Marquee.h"
 #include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 #include "engine/ui/ScrollView.h"
 
 namespace vorlix {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 #include "sport/roads/ErSmoothRoad.h"
 
 namespace vorlix {

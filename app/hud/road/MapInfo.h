@@ -3,7 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "engine/base/Maths.h"
+#include "engine/base/values/Maths.h"
 
 namespace vorlix {
 

@@ -3,7 +3,7 @@
 #include "app/ui/pictures/ElevationPicture.h"
 #include "app/ui/texts/Marquee.h"
 #include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 #include "sport/roads/ErSmoothRoad.h"
 
 namespace vorlix {

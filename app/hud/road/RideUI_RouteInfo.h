@@ -2,7 +2,7 @@
 #pragma once
 #include <map>
 
-#include "app/core/Utility.h"
+#include "app/core/helpers/Utility.h"
 #include "app/hud/RidePanel.h"
 
 namespace vorlix {

@@ -1,9 +1,9 @@
 #include "app/hud/road/RideUI_SegmentRecord.h"
 
-#include "app/core/LanguageManager.h"
-#include "engine/base/DateTime.h"
+#include "app/core/language/LanguageManager.h"
 #include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/DateTime.h"
+#include "engine/base/values/Numbers.h"
 
 namespace vorlix {
 

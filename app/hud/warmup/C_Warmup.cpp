@@ -7,7 +7,7 @@
 #include "app/hotupdate/Modules.h"
 #include "app/records/C_PlayerRecord.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 
 namespace vorlix {
 

@@ -2,8 +2,8 @@
 
 #include "app/hud/road/RideUI_SegmentRecord.h"
 #include "app/ui/texts/Marquee.h"
-#include "engine/base/DateTime.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/DateTime.h"
+#include "engine/base/values/Numbers.h"
 
 namespace vorlix {
 

@@ -1,7 +1,7 @@
 // The rider's glucose during a workout, a value a minute, over the workout's time.
 #pragma once
 #include "app/ui/pictures/PathImage.h"
-#include "engine/base/Curve.h"
+#include "engine/base/values/Curve.h"
 #include "engine/scene/Child.h"
 
 namespace vorlix {

@@ -3,9 +3,9 @@
 #include <openssl/evp.h>
 #include <sys/stat.h>
 
-#include "app/core/Folders.h"
-#include "engine/base/Digest.h"
+#include "app/core/resources/Folders.h"
 #include "engine/base/Log.h"
+#include "engine/base/values/Digest.h"
 #include "engine/reflect/Json.h"
 
 namespace vorlix {

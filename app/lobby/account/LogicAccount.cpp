@@ -1,10 +1,10 @@
 #include "app/lobby/account/LogicAccount.h"
 
-#include "app/core/LanguageManager.h"
 #include "app/core/ThisComputer.h"
-#include "app/core/Utility.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/helpers/Utility.h"
+#include "app/core/language/LanguageManager.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/lobby/account/OutsideAccount.h"
 #include "app/lobby/account/Page_Update.h"
 #include "app/lobby/account/UI_AccountBG.h"

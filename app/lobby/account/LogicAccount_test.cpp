@@ -2,12 +2,12 @@
 
 #include <gmock/gmock.h>
 
-#include "app/core/LanguageManager.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/lobby/account/UI_AccountBG.h"
 #include "app/service/VorlixDomain.h"
 #include "engine/assets/Bundle.h"
 #include "engine/base/Config.h"
-#include "engine/base/Digest.h"
+#include "engine/base/values/Digest.h"
 #include "engine/journey/NewApp.h"
 #include "engine/reflect/Json.h"
 #include "engine/scene/World.h"

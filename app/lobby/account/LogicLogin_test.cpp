@@ -2,9 +2,9 @@
 #include <gmock/gmock.h>
 #include <httplib.h>
 
-#include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
-#include "app/core/VorlixResource.h"
+#include "app/core/language/LanguageManager.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/lobby/account/LogicAccount.h"
 #include "app/lobby/account/UI_AccountBG.h"
 #include "app/lobby/account/VorlixQuickLogin.h"
@@ -12,8 +12,8 @@
 #include "app/ui/TestPage_test.h"
 #include "app/ui/dialogs/UI_Popup.h"
 #include "engine/base/Config.h"
-#include "engine/base/Digest.h"
 #include "engine/base/Log.h"
+#include "engine/base/values/Digest.h"
 #include "engine/net/OpenAddress.h"
 #include "engine/script/Interpreter.h"
 

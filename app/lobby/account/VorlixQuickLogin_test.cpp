@@ -5,9 +5,9 @@
 
 #include "app/lobby/account/CredentialStore.h"
 #include "engine/base/Config.h"
-#include "engine/base/Digest.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/base/values/Digest.h"
 #include "engine/journey/NewApp.h"
 #include "engine/net/Settings.h"
 

@@ -1,7 +1,7 @@
 #include "app/lobby/carousel/Page_Entrance.h"
 
-#include "app/core/LanguageManager.h"
-#include "engine/base/Numbers.h"
+#include "app/core/language/LanguageManager.h"
+#include "engine/base/values/Numbers.h"
 
 namespace vorlix {
 

@@ -1,6 +1,6 @@
 // A page of a carousel: all about one route, whoever rides there.
 #pragma once
-#include "app/core/Utility.h"
+#include "app/core/helpers/Utility.h"
 #include "app/ui/lists/UI_Slider.h"
 #include "app/world/routes/RouteFetcher.h"
 

@@ -1,8 +1,8 @@
 #include "app/lobby/carousel/RouteCarousel.h"
 
-#include "app/avatar/AvatarPlayerSystem.h"
-#include "app/core/VorlixResource.h"
+#include "app/avatar/stages/AvatarPlayerSystem.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/devices/Readings.h"
 #include "app/lobby/hall/UI_Lobby.h"
 #include "app/ride/RideModeBase.h"
@@ -13,7 +13,7 @@
 #include "app/ui/dialogs/UI_Signal.h"
 #include "app/ui/pictures/ElevationPicture.h"
 #include "app/world/routes/RoutePictures.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "sport/roads/ErSmoothRoad.h"
 
 namespace vorlix {

@@ -1,8 +1,8 @@
 #include "app/lobby/carousel/UI_Slider_CompetitionInfo.h"
 
 #include "app/core/MemberInfo.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/devices/BleManager.h"
 #include "app/devices/Readings.h"
 #include "app/profile/ranking/RankingPage.h"
@@ -14,7 +14,7 @@
 #include "app/ui/dialogs/UI_Signal.h"
 #include "app/ui/pictures/ElevationPicture.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "sport/roads/ErSmoothRoad.h"
 #include "sport/roads/RoadStretch.h"
 

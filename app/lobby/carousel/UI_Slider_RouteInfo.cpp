@@ -1,8 +1,8 @@
 #include "app/lobby/carousel/UI_Slider_RouteInfo.h"
 
 #include "app/core/MemberInfo.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/lobby/carousel/Page_Entrance.h"
 #include "app/profile/ranking/RankingPage.h"
 #include "app/ride/RideStart.h"
@@ -12,7 +12,7 @@
 #include "app/ui/dialogs/UI_Popup.h"
 #include "app/ui/pictures/ElevationPicture.h"
 #include "app/world/routes/RoutePictures.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "sport/roads/ErSmoothRoad.h"
 
 namespace vorlix {

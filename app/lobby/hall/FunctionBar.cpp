@@ -1,8 +1,8 @@
 #include "app/lobby/hall/FunctionBar.h"
 
-#include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/devices/Readings.h"
 #include "app/devices/UI_BleToast.h"
 #include "app/hotupdate/Modules.h"

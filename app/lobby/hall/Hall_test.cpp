@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "app/core/LanguageManager.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "app/core/VorlixUILightSystem.h"
+#include "app/core/language/LanguageManager.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/devices/UI_BleToast.h"
 #include "app/lobby/hall/UI_LevelUp.h"
 #include "app/lobby/hall/UI_LightLoading.h"
@@ -16,7 +16,7 @@
 #include "app/ui/UI_FunBtn.h"
 #include "app/ui/lists/UI_MenuList.h"
 #include "engine/assets/Template.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "engine/journey/NewApp.h"
 #include "engine/scene/World.h"
 #include "engine/stage/Screen.h"

@@ -3,7 +3,7 @@
 #include "app/ui/pictures/RoundPicture.h"
 #include "app/ui/texts/Marquee.h"
 #include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 #include "sport/service/Routes.h"
 
 namespace vorlix {

@@ -1,9 +1,9 @@
 #include "app/lobby/hall/LobbyHome.h"
 
-#include "app/avatar/AvatarPlayerSystem.h"
-#include "app/core/LanguageManager.h"
+#include "app/avatar/stages/AvatarPlayerSystem.h"
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/lobby/hall/FunctionBar.h"
 #include "app/lobby/hall/UI_LevelUp.h"
 #include "app/lobby/hall/UI_Lobby.h"
@@ -14,7 +14,7 @@
 #include "app/ui/Entrance.h"
 #include "app/ui/UI_FunBtn.h"
 #include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 #include "engine/net/Settings.h"
 
 namespace vorlix {

@@ -1,6 +1,6 @@
 #include "app/lobby/hall/Page_Indoor.h"
 
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 
 namespace vorlix {
 

@@ -1,9 +1,9 @@
 #include "app/lobby/hall/RoutesPage.h"
 
-#include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/devices/Readings.h"
 #include "app/lobby/carousel/UI_Slider_RouteInfo.h"
 #include "app/lobby/hall/UI_Lobby.h"

@@ -1,6 +1,6 @@
 #include "app/lobby/hall/UI_Lobby.h"
 
-#include "app/avatar/AvatarPlayerSystem.h"
+#include "app/avatar/stages/AvatarPlayerSystem.h"
 #include "app/lobby/hall/UI_NewLobby.h"
 
 namespace vorlix {

@@ -1,6 +1,6 @@
 #include "app/lobby/hall/UI_NetState.h"
 
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 

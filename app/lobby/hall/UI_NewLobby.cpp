@@ -1,11 +1,11 @@
 #include "app/lobby/hall/UI_NewLobby.h"
 
 #include "app/avatar/EquipmentManager.h"
-#include "app/avatar/RankStageProcess.h"
+#include "app/avatar/stages/RankStageProcess.h"
 #include "app/core/GraphicsQuality.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
 #include "app/core/VorlixUILightSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Log.h"
 #include "engine/stage/Model.h"

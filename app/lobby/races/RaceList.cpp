@@ -1,7 +1,7 @@
 #include "app/lobby/races/RaceList.h"
 
-#include "app/core/Utility.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/helpers/Utility.h"
 #include "app/lobby/carousel/UI_Slider_CompetitionInfo.h"
 #include "app/profile/ranking/RankingPage.h"
 #include "app/service/Ask.h"
@@ -10,7 +10,7 @@
 #include "app/world/routes/RoutePictures.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 

@@ -1,6 +1,6 @@
 #include "app/lobby/races/UI_Competition.h"
 
-#include "app/core/Utility.h"
+#include "app/core/helpers/Utility.h"
 #include "app/ui/texts/Marquee.h"
 
 namespace vorlix {

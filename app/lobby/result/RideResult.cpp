@@ -1,9 +1,9 @@
 #include "app/lobby/result/RideResult.h"
 
 #include "app/core/MemberInfo.h"
-#include "app/core/Utility.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/helpers/Utility.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/lobby/account/OutsideAccount.h"
 #include "app/lobby/result/ExportDialogs.h"
 #include "app/records/C_PlayerRecord.h"
@@ -14,7 +14,7 @@
 #include "app/ui/dialogs/UI_Signal.h"
 #include "app/ui/lists/UI_MenuList.h"
 #include "app/ui/pictures/ChartScale.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "sport/records/ActivityDataReader.h"
 
 namespace vorlix {

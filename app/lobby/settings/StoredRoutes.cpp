@@ -1,11 +1,11 @@
 #include "app/lobby/settings/StoredRoutes.h"
 
-#include "app/core/Utility.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/helpers/Utility.h"
 #include "app/service/Ask.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/dialogs/UI_Popup.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 

@@ -1,6 +1,6 @@
 #include "app/profile/badges/BadgeInfo.h"
 
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "engine/journey/NewApp.h"
 #include "engine/reflect/Json.h"
 

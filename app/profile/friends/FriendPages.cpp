@@ -1,6 +1,6 @@
 #include "app/profile/friends/FriendPages.h"
 
-#include "app/core/Utility.h"
+#include "app/core/helpers/Utility.h"
 #include "app/ui/lists/MoreRows.h"
 
 namespace vorlix {

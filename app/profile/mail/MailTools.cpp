@@ -1,7 +1,7 @@
 #include "app/profile/mail/MailTools.h"
 
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/hotupdate/Modules.h"
 #include "app/ui/Entrance.h"
 #include "engine/net/Http.h"

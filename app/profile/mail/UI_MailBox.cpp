@@ -2,7 +2,7 @@
 
 #include "app/ui/lists/MoreRows.h"
 #include "app/ui/texts/TextFit.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 

@@ -1,7 +1,7 @@
 // The member's mail: the list at the left, what was chosen at the right. The library "MailBox" fills it.
 #pragma once
 #include "app/ui/texts/ScaledText.h"
-#include "engine/base/DateTime.h"
+#include "engine/base/values/DateTime.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/ScrollView.h"
 

@@ -2,7 +2,7 @@
 // for everybody. The library "LogicMileage" fills it.
 #pragma once
 #include "app/ui/texts/ScaledText.h"
-#include "engine/base/DateTime.h"
+#include "engine/base/values/DateTime.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/Events.h"
 #include "engine/ui/Tween.h"

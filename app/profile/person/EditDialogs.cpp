@@ -1,9 +1,9 @@
 #include "app/profile/person/EditDialogs.h"
 
-#include "app/core/Utility.h"
+#include "app/core/helpers/Utility.h"
 #include "app/profile/Pictures.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 

@@ -3,7 +3,7 @@
 #include "app/profile/Pictures.h"
 #include "app/profile/Units.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 

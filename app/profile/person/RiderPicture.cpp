@@ -1,6 +1,6 @@
 #include "app/profile/person/RiderPicture.h"
 
-#include "app/avatar/RankStageProcess.h"
+#include "app/avatar/stages/RankStageProcess.h"
 #include "engine/ui/Graphics.h"
 #include "sport/service/Members.h"
 

@@ -1,8 +1,8 @@
 #include "app/profile/ranking/UI_Rank.h"
 
-#include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
-#include "app/core/Utility.h"
+#include "app/core/helpers/Utility.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/profile/Units.h"
 #include "app/ui/pictures/ChartScale.h"
 #include "engine/base/Clock.h"

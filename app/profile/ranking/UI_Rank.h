@@ -2,7 +2,7 @@
 #pragma once
 #include <map>
 
-#include "app/avatar/RankStageProcess.h"
+#include "app/avatar/stages/RankStageProcess.h"
 #include "app/profile/person/SlidingName.h"
 #include "app/profile/ranking/RankWindow.h"
 #include "app/ui/lists/RowList.h"

@@ -1,6 +1,6 @@
 #include "app/profile/rides/RidePages.h"
 
-#include "app/core/Utility.h"
+#include "app/core/helpers/Utility.h"
 #include "app/profile/Pictures.h"
 #include "engine/ui/Style.h"
 

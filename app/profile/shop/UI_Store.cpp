@@ -1,13 +1,13 @@
 #include "app/profile/shop/UI_Store.h"
 
-#include "app/avatar/AvatarPlayerSystem.h"
 #include "app/avatar/EquipmentManager.h"
+#include "app/avatar/stages/AvatarPlayerSystem.h"
 #include "app/core/MemberInfo.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/hotupdate/Modules.h"
 #include "app/ui/Entrance.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 
 namespace vorlix {
 

@@ -1,7 +1,7 @@
 #include "app/ride/calculator/CyclingPowerCalculator.h"
 
-#include "engine/base/Numbers.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/base/values/Text.h"
 #include "sport/speed/HotfixPowerSpeed.h"
 
 namespace vorlix {

@@ -1,15 +1,15 @@
 #include "app/ride/modes/RoadRideMode.h"
 
 #include "app/core/C_SoundManager.h"
-#include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
-#include "app/core/Utility.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/helpers/Utility.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/dialogs/UI_Popup.h"
 #include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/base/values/Text.h"
 #include "engine/scene/World.h"
 
 namespace vorlix {

@@ -1,7 +1,7 @@
 // When a group ride takes place: from what somebody has typed, by his own clock, to moments that are the same for
 // everybody.
 #pragma once
-#include "engine/base/DateTime.h"
+#include "engine/base/values/DateTime.h"
 #include "engine/reflect/Description.h"
 
 namespace vorlix {

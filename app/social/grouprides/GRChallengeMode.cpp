@@ -1,8 +1,8 @@
 #include "app/social/grouprides/GRChallengeMode.h"
 
-#include "app/core/LanguageManager.h"
-#include "app/core/Utility.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/helpers/Utility.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/social/grouprides/GroupRideStart.h"
 #include "engine/reflect/Json.h"
 #include "sport/ride/RideSnapshot.h"

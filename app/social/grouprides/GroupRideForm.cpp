@@ -1,8 +1,8 @@
 #include "app/social/grouprides/GroupRideForm.h"
 
-#include "app/core/Utility.h"
+#include "app/core/helpers/Utility.h"
 #include "app/social/grouprides/UI_GroupRideHome.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 

@@ -1,6 +1,6 @@
 #include "app/social/grouprides/GroupRideStart.h"
 
-#include "app/core/LanguageManager.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/devices/Readings.h"
 #include "sport/ride/RideSetting.h"
 

@@ -1,12 +1,12 @@
 // A workout ridden together: everybody starts at the set time, and who falls far behind the first is marked.
 #include <set>
 
-#include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/social/grouprides/GroupVoice.h"
 #include "app/social/races/StartCountDown.h"
 #include "app/training/WorkoutMode.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 #include "sport/service/GroupRides.h"
 
 namespace vorlix {

@@ -1,7 +1,7 @@
 #include "app/social/grouprides/PickLists.h"
 
-#include "app/core/Utility.h"
-#include "engine/base/Numbers.h"
+#include "app/core/helpers/Utility.h"
+#include "engine/base/values/Numbers.h"
 
 namespace vorlix {
 

@@ -1,7 +1,7 @@
 #include "app/social/grouprides/RoutePreview.h"
 
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/ui/pictures/ElevationPicture.h"
 #include "sport/roads/ErSmoothRoad.h"
 

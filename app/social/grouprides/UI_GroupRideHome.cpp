@@ -1,6 +1,6 @@
 #include "app/social/grouprides/UI_GroupRideHome.h"
 
-#include "app/core/Utility.h"
+#include "app/core/helpers/Utility.h"
 #include "app/profile/Pictures.h"
 #include "app/profile/rides/RidePages.h"
 

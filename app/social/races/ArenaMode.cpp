@@ -1,7 +1,7 @@
 #include "app/social/races/ArenaMode.h"
 
-#include "app/core/LanguageManager.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/records/C_PlayerRecord.h"
 #include "app/social/races/UI_ArenaFinishPopup.h"
 #include "app/world/routes/RoutePictures.h"

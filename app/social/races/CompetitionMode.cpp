@@ -1,12 +1,12 @@
 #include "app/social/races/CompetitionMode.h"
 
-#include "app/core/LanguageManager.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/profile/ranking/RankingPage.h"
 #include "app/ui/dialogs/UI_Popup.h"
 #include "app/ui/dialogs/UI_TitlePopup.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "engine/reflect/Json.h"
 #include "sport/rooms/RoomProtocol.h"
 

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "app/core/LanguageManager.h"
+#include "app/core/language/LanguageManager.h"
 #include "engine/base/Clock.h"
 #include "sport/rooms/RoomProtocol.h"
 

@@ -1,10 +1,10 @@
-#include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/service/VorlixDomain.h"
 #include "app/social/races/CompetitionMode.h"
 #include "app/social/races/StartCountDown.h"
 #include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 #include "engine/reflect/Json.h"
 
 namespace vorlix {

@@ -1,5 +1,5 @@
 // Riding the stretch of a route that an event has chosen, whenever one likes while it lasts.
-#include "app/core/LanguageManager.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/profile/ranking/RankingPage.h"
 #include "app/social/races/ArenaMode.h"
 #include "engine/reflect/Json.h"

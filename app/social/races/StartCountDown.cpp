@@ -1,6 +1,6 @@
 #include "app/social/races/StartCountDown.h"
 
-#include "app/core/LanguageManager.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/ride/RideModeBase.h"
 #include "engine/base/Log.h"
 

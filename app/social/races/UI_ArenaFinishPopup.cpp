@@ -1,6 +1,6 @@
 #include "app/social/races/UI_ArenaFinishPopup.h"
 
-#include "engine/base/DateTime.h"
+#include "engine/base/values/DateTime.h"
 
 namespace vorlix {
 

@@ -4,11 +4,11 @@
 #include <set>
 
 #include "app/core/MemberInfo.h"
-#include "app/core/Utility.h"
+#include "app/core/helpers/Utility.h"
 #include "app/hud/riders/TagStack.h"
 #include "app/records/C_PlayerRecord.h"
 #include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 
 namespace vorlix {
 

@@ -1,8 +1,8 @@
 #include "app/social/voice/VoiceChatManager.h"
 
-#include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/ui/dialogs/UI_Popup.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"

@@ -1,6 +1,6 @@
 #include "app/training/editor/EditDialogs.h"
 
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 

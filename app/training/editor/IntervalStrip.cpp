@@ -1,10 +1,10 @@
 #include "app/training/editor/IntervalStrip.h"
 
-#include "app/core/LanguageManager.h"
-#include "app/core/Utility.h"
+#include "app/core/helpers/Utility.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/training/editor/IntervalKind.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 
 namespace vorlix {
 

@@ -1,6 +1,6 @@
 #include "app/training/editor/NumInfoSetting.h"
 
-#include "app/core/LanguageManager.h"
+#include "app/core/language/LanguageManager.h"
 
 namespace vorlix {
 

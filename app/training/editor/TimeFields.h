@@ -1,6 +1,6 @@
 // Hours, minutes and seconds in three fields.
 #pragma once
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 #include "engine/ui/InputField.h"
 
 namespace vorlix {

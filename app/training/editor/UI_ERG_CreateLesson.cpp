@@ -1,6 +1,6 @@
 #include "app/training/editor/UI_ERG_CreateLesson.h"
 
-#include "app/core/Utility.h"
+#include "app/core/helpers/Utility.h"
 
 namespace vorlix {
 

@@ -1,7 +1,7 @@
 #include "app/training/editor/UI_ERG_IntervalEdit.h"
 
-#include "app/core/LanguageManager.h"
-#include "app/core/Utility.h"
+#include "app/core/helpers/Utility.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/training/editor/IntervalKind.h"
 
 namespace vorlix {

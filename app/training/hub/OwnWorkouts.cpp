@@ -1,12 +1,12 @@
 #include "app/training/hub/OwnWorkouts.h"
 
 #include "app/core/MemberInfo.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/service/VorlixDomain.h"
 #include "app/training/WorkoutRide.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 
 namespace vorlix {
 

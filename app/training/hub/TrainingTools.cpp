@@ -1,8 +1,8 @@
 // What the library "MyPlans" asks of the app.
-#include "app/core/LanguageManager.h"
 #include "app/core/MemberInfo.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/training/Ftp.h"
 #include "app/training/WorkoutRide.h"
 #include "app/training/hub/OwnWorkouts.h"

@@ -1,7 +1,7 @@
 #include "app/training/plans/KeptPlans.h"
 
-#include "app/core/Folders.h"
 #include "app/core/MemberInfo.h"
+#include "app/core/resources/Folders.h"
 #include "engine/base/Files.h"
 #include "engine/reflect/Json.h"
 

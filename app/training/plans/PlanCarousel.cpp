@@ -1,8 +1,8 @@
 #include "app/training/plans/PlanCarousel.h"
 
-#include "app/core/LanguageManager.h"
-#include "app/core/Utility.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/helpers/Utility.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/training/Ftp.h"
 #include "app/training/WorkoutRide.h"
 #include "app/ui/dialogs/UI_Popup.h"

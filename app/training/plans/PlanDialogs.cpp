@@ -1,7 +1,7 @@
 #include "app/training/plans/PlanDialogs.h"
 
-#include "app/core/LanguageManager.h"
-#include "engine/base/Text.h"
+#include "app/core/language/LanguageManager.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 

@@ -1,11 +1,11 @@
 #include "app/training/plans/UI_Plans.h"
 
-#include "app/core/LanguageManager.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/ui/VorlixColors.h"
 #include "app/ui/texts/TextFit.h"
-#include "engine/base/Numbers.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 

@@ -1,9 +1,9 @@
 #include "app/training/workouts/UI_ERG.h"
 
-#include "app/core/LanguageManager.h"
-#include "app/core/Utility.h"
+#include "app/core/helpers/Utility.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/ui/texts/TextFit.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 
 namespace vorlix {
 

@@ -1,7 +1,7 @@
 // Setters that tell whether anything changed, so that only then others hear of it.
 #pragma once
-#include "engine/base/Maths.h"
 #include "engine/base/Ref.h"
+#include "engine/base/values/Maths.h"
 
 namespace vorlix {
 

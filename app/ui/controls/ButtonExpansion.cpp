@@ -1,6 +1,6 @@
 #include "app/ui/controls/ButtonExpansion.h"
 
-#include "app/core/LanguageManager.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/ui/PageBits.h"
 
 namespace vorlix {

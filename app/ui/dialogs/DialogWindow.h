@@ -1,6 +1,6 @@
 // What dialogs share: a window that grows into place while it fades in.
 #pragma once
-#include "engine/base/Curve.h"
+#include "engine/base/values/Curve.h"
 #include "engine/scene/Child.h"
 #include "engine/ui/Controls.h"
 

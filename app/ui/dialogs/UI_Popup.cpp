@@ -1,7 +1,7 @@
 #include "app/ui/dialogs/UI_Popup.h"
 
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/ui/controls/UI_PointerEvent.h"
 #include "app/ui/dialogs/UI_SeeMorePage.h"
 #include "engine/assets/Template.h"

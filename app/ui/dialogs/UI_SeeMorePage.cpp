@@ -1,7 +1,7 @@
 #include "app/ui/dialogs/UI_SeeMorePage.h"
 
-#include "app/core/LanguageManager.h"
-#include "engine/base/Numbers.h"
+#include "app/core/language/LanguageManager.h"
+#include "engine/base/values/Numbers.h"
 
 namespace vorlix {
 

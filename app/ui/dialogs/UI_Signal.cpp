@@ -1,8 +1,8 @@
 #include "app/ui/dialogs/UI_Signal.h"
 
-#include "app/core/LanguageManager.h"
+#include "app/core/language/LanguageManager.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 
 namespace vorlix {
 

@@ -1,6 +1,6 @@
 #include "app/ui/lists/UI_PageList.h"
 
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 #include "engine/ui/ScrollView.h"
 
 namespace vorlix {

@@ -1,6 +1,6 @@
 // A road's profile as a picture: on route cards, in rankings, beside the rider.
 #pragma once
-#include "app/core/Utility.h"
+#include "app/core/helpers/Utility.h"
 #include "engine/render/Texture.h"
 
 namespace vorlix {

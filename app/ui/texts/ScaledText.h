@@ -4,9 +4,9 @@
 //   m_title.Show("BTN_LABEL_OK");                      by its key
 //   m_title.Set(TextOf("ROUTE_TITLE_" + id));          made of something
 #pragma once
-#include "app/core/ChangeLanguage.h"
-#include "app/core/LanguageManager.h"
-#include "engine/base/Numbers.h"
+#include "app/core/language/ChangeLanguage.h"
+#include "app/core/language/LanguageManager.h"
+#include "engine/base/values/Numbers.h"
 #include "engine/scene/Child.h"
 #include "engine/ui/Graphics.h"
 

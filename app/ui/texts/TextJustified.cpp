@@ -2,8 +2,8 @@
 
 #include <unicode/uchar.h>
 
-#include "app/core/LanguageManager.h"
-#include "engine/base/Text.h"
+#include "app/core/language/LanguageManager.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 namespace {

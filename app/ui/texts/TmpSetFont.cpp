@@ -1,11 +1,11 @@
 #include "app/ui/texts/TmpSetFont.h"
 
-#include "app/core/ChangeLanguage.h"
-#include "app/core/LanguageManager.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
-#include "engine/base/Curve.h"
+#include "app/core/language/ChangeLanguage.h"
+#include "app/core/language/LanguageManager.h"
+#include "app/core/resources/VorlixResource.h"
 #include "engine/base/Log.h"
+#include "engine/base/values/Curve.h"
 #include "engine/journey/NewApp.h"
 
 namespace vorlix {

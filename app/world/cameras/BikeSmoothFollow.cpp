@@ -1,7 +1,7 @@
 #include "app/world/cameras/BikeSmoothFollow.h"
 
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/stage/Model.h"

@@ -1,6 +1,6 @@
 // What people beside the road look like.
 #pragma once
-#include "app/avatar/FigurePose.h"
+#include "app/avatar/figure/FigurePose.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 

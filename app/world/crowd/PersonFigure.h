@@ -1,6 +1,6 @@
 // People beside the road, drawn from a few numbers: what they wear and what they're doing.
 #pragma once
-#include "app/avatar/FigurePose.h"
+#include "app/avatar/figure/FigurePose.h"
 #include "engine/stage/Model.h"
 
 namespace vorlix {

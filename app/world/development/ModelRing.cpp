@@ -1,8 +1,8 @@
 #include "app/world/development/ModelRing.h"
 
 #include "app/avatar/EquipmentManager.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/world/sky/SceneMaterials.h"
 #include "app/world/sky/WorldTime.h"
 #include "engine/assets/Template.h"

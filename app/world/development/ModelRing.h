@@ -1,6 +1,6 @@
 // The scene "Models": all that the app can show, to be looked at from every side.
 #pragma once
-#include "app/avatar/SR_Camera.h"
+#include "app/avatar/stages/SR_Camera.h"
 #include "app/ui/controls/Triggers.h"
 #include "engine/scene/Child.h"
 

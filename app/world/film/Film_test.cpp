@@ -1,4 +1,4 @@
-#include "app/core/FileServer_test.h"
+#include "app/core/resources/FileServer_test.h"
 #include "app/world/film/VideoMove.h"
 #include "engine/scene/Watched.h"
 #include "engine/video/FilmWriter.h"

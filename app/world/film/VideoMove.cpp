@@ -1,7 +1,7 @@
 #include "app/world/film/VideoMove.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 
 namespace vorlix {
 

@@ -10,7 +10,7 @@
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "engine/reflect/Json.h"
 #include "engine/scene/Object.h"
 

@@ -6,7 +6,7 @@
 
 #include "app/world/routes/RouteData.h"
 #include "engine/base/Config.h"
-#include "engine/base/Digest.h"
+#include "engine/base/values/Digest.h"
 #include "engine/reflect/Json.h"
 #include "engine/scene/World.h"
 

@@ -1,10 +1,10 @@
 #include "app/world/routes/C_GetMapBoxTex.h"
 
-#include "app/core/LanguageManager.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
+#include "app/core/resources/VorlixResource.h"
 #include "engine/base/Config.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "engine/render/Texture.h"
 
 namespace vorlix {

@@ -1,9 +1,9 @@
 #include "app/world/routes/C_GetMapBoxTex.h"
 
-#include "app/core/FileServer_test.h"
-#include "app/core/LanguageManager.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
+#include "app/core/resources/FileServer_test.h"
+#include "app/core/resources/VorlixResource.h"
 #include "engine/assets/Bundle.h"
 #include "engine/base/Config.h"
 #include "engine/render/Texture.h"

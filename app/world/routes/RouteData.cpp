@@ -1,11 +1,11 @@
 #include "app/world/routes/RouteData.h"
 
-#include "app/core/Folders.h"
+#include "app/core/resources/Folders.h"
 #include "engine/assets/Bundle.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "engine/reflect/Json.h"
 #include "engine/reflect/Names.h"
 

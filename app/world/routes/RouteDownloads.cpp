@@ -1,8 +1,8 @@
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Config.h"
 #include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/base/values/Text.h"
 #include "engine/reflect/Json.h"
 
 namespace vorlix {

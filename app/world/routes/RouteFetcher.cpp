@@ -1,7 +1,7 @@
 #include "app/world/routes/RouteFetcher.h"
 
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/ui/dialogs/UI_Popup.h"
 #include "app/world/routes/C_GetMapBoxTex.h"
 #include "engine/base/Clock.h"

@@ -1,6 +1,6 @@
 #include "app/world/routes/RouteHill.h"
 
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 
 namespace vorlix {
 

@@ -1,6 +1,6 @@
 // A route's profile on a page, with a number at each place where riders may start.
 #pragma once
-#include "app/core/Utility.h"
+#include "app/core/helpers/Utility.h"
 #include "engine/scene/Child.h"
 #include "engine/ui/Graphics.h"
 #include "sport/service/Routes.h"

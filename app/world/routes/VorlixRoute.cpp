@@ -6,7 +6,7 @@
 #include "app/service/VorlixDomain.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 
 namespace vorlix {
 namespace {

@@ -1,6 +1,6 @@
 // The catalogue of routes: which there are, which are here, and how their files come and go.
 #pragma once
-#include "app/core/ResourceDownload.h"
+#include "app/core/resources/ResourceDownload.h"
 #include "app/world/routes/RouteData.h"
 #include "engine/scene/Component.h"
 

@@ -1,7 +1,7 @@
 #include "app/world/routes/VorlixRoute.h"
 
-#include "app/core/FileServer_test.h"
-#include "app/core/Folders.h"
+#include "app/core/resources/FileServer_test.h"
+#include "app/core/resources/Folders.h"
 #include "app/service/VorlixDomain.h"
 #include "engine/assets/Bundle.h"
 #include "engine/base/Config.h"

@@ -5,8 +5,8 @@
 #include "app/world/scenery/TerrainPrefabList.h"
 #include "app/world/scenery/WorldLook.h"
 #include "app/world/sky/Clouds.h"
-#include "engine/base/Numbers.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/base/values/Text.h"
 #include "engine/scene/Object.h"
 
 namespace vorlix {

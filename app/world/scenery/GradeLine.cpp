@@ -1,6 +1,6 @@
 #include "app/world/scenery/GradeLine.h"
 
-#include "app/core/Utility.h"
+#include "app/core/helpers/Utility.h"
 #include "app/world/scenery/WorldLook.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"

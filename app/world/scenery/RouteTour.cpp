@@ -1,7 +1,7 @@
 #include "app/world/scenery/RouteTour.h"
 
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/ui/DevelopmentScene.h"
 #include "app/world/routes/AdditiveScenceResource.h"
 #include "app/world/routes/VorlixRoute.h"

@@ -16,8 +16,8 @@
 #include "app/world/scenery/TileScenery.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
-#include "engine/base/Digest.h"
 #include "engine/base/Log.h"
+#include "engine/base/values/Digest.h"
 #include "engine/reflect/Json.h"
 #include "engine/scene/World.h"
 

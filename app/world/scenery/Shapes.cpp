@@ -1,7 +1,7 @@
 #include "app/world/scenery/Shapes.h"
 
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/world/routes/AdditiveScenceResource.h"
 #include "app/world/scenery/Terrain.h"
 #include "app/world/scenery/WorldLook.h"

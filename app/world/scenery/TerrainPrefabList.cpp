@@ -1,8 +1,8 @@
 #include "app/world/scenery/TerrainPrefabList.h"
 
 #include "app/core/GraphicsQuality.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/world/scenery/MapTerrainLoadManager.h"
 #include "app/world/scenery/MovePathEvents.h"
 #include "app/world/scenery/OriginShifterManager.h"
@@ -11,7 +11,7 @@
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
+#include "engine/base/values/Numbers.h"
 #include "engine/reflect/Names.h"
 #include "engine/scene/World.h"
 

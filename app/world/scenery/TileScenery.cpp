@@ -1,7 +1,7 @@
 #include "app/world/scenery/TileScenery.h"
 
 #include "engine/base/Clock.h"
-#include "engine/base/Text.h"
+#include "engine/base/values/Text.h"
 #include "engine/scene/Object.h"
 
 namespace vorlix {

@@ -1,7 +1,7 @@
 #include "app/world/sky/DayNight.h"
 
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/world/sky/WorldTime.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Log.h"

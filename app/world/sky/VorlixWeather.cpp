@@ -1,8 +1,8 @@
 #include "app/world/sky/VorlixWeather.h"
 
 #include "app/core/GraphicsQuality.h"
-#include "app/core/VorlixResource.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/world/scenery/OriginShifterManager.h"
 #include "app/world/sky/CloudVeils.h"
 #include "app/world/sky/Clouds.h"

@@ -1,7 +1,7 @@
 // The weather of a ride. It knows the season, and tells clouds and snow each frame where the rider is.
 #pragma once
 #include "engine/base/Action.h"
-#include "engine/base/Curve.h"
+#include "engine/base/values/Curve.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/Style.h"
 

@@ -1,6 +1,6 @@
 // What time it is in the world of a ride: it decides how the sun stands.
 #pragma once
-#include "engine/base/DateTime.h"
+#include "engine/base/values/DateTime.h"
 #include "engine/scene/Component.h"
 
 namespace vorlix {

@@ -1,0 +1,351 @@
+#include "app/avatar/figure/DressedFigure.h"
+
+#include "app/avatar/GameEM.h"
+#include "engine/base/Clock.h"
+#include "engine/ui/Signature.h"
+
+namespace vorlix {
+namespace {
+
+/// Whatever hangs below such a bone moves with that piece.
+std::optional<size_t> PieceOf(std::string_view bone) {
+  static const std::map<std::string_view, Piece> PIECES_BY_NAME{{"bike", Piece::Bike},
+                                                                {"dummy_stem", Piece::Steering},
+                                                                {"dummy_brakeL", Piece::Steering},
+                                                                {"dummy_brakeR", Piece::Steering},
+                                                                {"dummy_front_Light", Piece::Steering},
+                                                                {"dummy_wheel_front", Piece::FrontWheel},
+                                                                {"dummy_wheel_back", Piece::BackWheel},
+                                                                {"dummy_crank", Piece::Crank},
+                                                                {"LeftFootBoard2", Piece::LeftPedal},
+                                                                {"RightFootBoard2", Piece::RightPedal}};
+  auto found = PIECES_BY_NAME.find(bone);
+  return found == PIECES_BY_NAME.end() ? std::nullopt : std::optional(+found->second);
+}
+
+/// Riders are lit like everything else, with a rim of sky that lifts them off the road, and what's polished mirrors it.
+/// Red glass is a tail light, lit at night.
+const MaterialPtr& Paint() {
+  static const MaterialPtr paint = [] {
+    Shaders::Register("Rider", R"(
+vec4 Paint() {
+  vec3 n = normalize(normal), toEye = normalize(eye - position);
+  float edge = 1.0 - max(dot(n, toEye), 0.0), gloss = uv.x;
+  vec3 mirrored = reflect(-toEye, n);
+  float bright = smoothstep(-0.2, 0.9, mirrored.y) * 0.3 + smoothstep(0.9, 0.99, dot(mirrored, toSun)) * 0.8 * sunHere;
+  vec3 rim = (skyLight * 0.3 + sun * (0.1 * sunHere)) * (edge * edge * edge * (0.1 + 0.9 * tint.rgb + gloss));
+  float tail = step(0.75, tint.r * gloss - tint.g) * clamp(1.0 - sun.g * 1.6, 0.0, 1.0);
+  vec3 glow = rim + (skyLight + sun * 0.35) * (bright * gloss * 0.3) + vec3(2.5, 0.12, 0.08) * tail;
+  return LitBy(vec4(tint.rgb, 1.0), LightOn(n), glow);
+}
+)");
+    return std::make_shared<Material>("Rider");
+  }();
+  return paint;
+}
+
+Colour Painted(const PartShape::Corner& corner, const PartRenderer& part) {
+  const auto* material = part.GetMaterial();
+  const Colour hue = material && material->Has("_Color") ? material->GetColour("_Color") : part.Hue;
+  const float brightness = material ? 1 + material->GetFloat("_Brightness") : 1;
+  const float offset = material ? material->GetFloat("_ColorMidValueOffset") : 0, share = float(corner.colour[3]) / 255;
+  const auto channel = [&](int i, float own) {
+    return std::clamp(float(corner.colour[i]) / 255 * (1 + share * (own - 1)) * brightness + offset * share, 0.f, 1.f);
+  };
+  return {channel(0, hue.r), channel(1, hue.g), channel(2, hue.b), 1};
+}
+
+struct Versions {
+  std::array<std::vector<Mesh::Vertex>, PartShape::VERSIONS> corners;
+  std::array<std::vector<uint32_t>, PartShape::VERSIONS> indices;
+};
+
+/// Bodies that somebody still shows, by what they're made of.
+std::map<std::string, std::weak_ptr<Mesh>>& KnownBodies() {
+  static std::map<std::string, std::weak_ptr<Mesh>> known;
+  return known;
+}
+
+template <class T>
+void Note(std::string& key, const T& value) {
+  key.append(reinterpret_cast<const char*>(&value), sizeof value);
+}
+
+/// What can be seen of all that a figure has on: the foot in a shoe stays away.
+std::vector<const PartRenderer*> FindShownParts(Object& figure) {
+  std::set<std::string> filled;
+  std::vector<const PartRenderer*> parts;
+  for (auto* part : figure.GetAllBelow<PartRenderer>(true)) {
+    bool isShown = part->Shape && part->IsEnabled();
+    for (auto* one = &part->GetObject(); one != &figure; one = one->GetParent()) isShown &= one->IsActive();
+    if (isShown) parts.push_back(part), filled.insert(part->GetName());
+  }
+  std::erase_if(parts, [&](auto* part) { return !part->CoveredBy.empty() && filled.contains(part->CoveredBy); });
+  return parts;
+}
+
+}  // namespace
+
+/// A part with the places of its bones and the pieces that they move with.
+struct DressedFigure::Look {
+  struct Worn {
+    const PartRenderer* part;
+    std::vector<Mat4> places;
+    std::vector<uint8_t> pieces;
+  };
+  std::vector<Worn> all;
+  std::string key;
+
+  void Add(const Object& figure, const PartRenderer& part, const std::function<uint8_t(const Object*)>& pieceOf) {
+    Worn worn{&part, {}, {}};
+    const auto add = [&](const Object* bone, const Mat4& fromMesh) {
+      worn.places.push_back(bone ? PlaceWithin(*bone, figure) * fromMesh : Mat4(1));
+      worn.pieces.push_back(pieceOf(bone));
+    };
+    auto* skinned = dynamic_cast<const SkinnedPart*>(&part);
+    if (skinned)
+      for (size_t i = 0; i < part.Shape->bones.size(); ++i)
+        add(i < skinned->Bones.size() ? skinned->Bones[i].Get() : nullptr, part.Shape->bones[i].fromMesh);
+    if (worn.places.empty()) add(&part.GetObject(), Mat4(1));
+    key += part.Shape->name + '|';
+    for (auto& place : worn.places) {
+      for (int i = 0; i < 12; ++i) Note(key, std::lround(place[i / 3][i % 3] * 10000));
+    }
+    for (uint8_t piece : worn.pieces) Note(key, piece);
+    for (int i = 0; skinned && i < part.Shape->blendCount; ++i) Note(key, skinned->GetBlendShapeWeight(i));
+    Note(key, part.Hue);
+    if (auto* material = part.GetMaterial())
+      Note(key, material->GetColour("_Color")), Note(key, material->GetFloat("_Brightness")),
+          Note(key, material->GetFloat("_ColorMidValueOffset"));
+    all.push_back(std::move(worn));
+  }
+
+  MeshPtr MakeBody(bool isFine) const {
+    // How small it has to look for the next version: 11 m and 28 m away with the ride's camera.
+    constexpr float SIZES[] = {0, 0.5f, 0.145f, 0.057f};
+    Versions made;
+    for (auto& worn : all) Append(made, worn);
+    const auto meshOf = [&](size_t v) {
+      return std::make_shared<Mesh>(std::move(made.corners[v]), std::move(made.indices[v]));
+    };
+    const size_t best = isFine ? PartShape::FINE : PartShape::NEAR;
+    const auto body = meshOf(best);
+    for (size_t v = best + 1; v < PartShape::VERSIONS; ++v) body->Simpler.push_back({SIZES[v], meshOf(v)});
+    return body;
+  }
+
+  static void Append(Versions& to, const Worn& worn) {
+    auto* skinned = dynamic_cast<const SkinnedPart*>(worn.part);
+    for (size_t v = 0; v < to.corners.size(); ++v) {
+      auto& version = worn.part->Shape->versions[v];
+      const auto first = uint32_t(to.corners[v].size());
+      for (auto& corner : version.corners) {
+        const Vec3 up = corner.GetNormal();
+        Vec3 place = corner.position;
+        for (int i = 0; skinned && i < worn.part->Shape->blendCount; ++i)
+          place += up * (float(corner.blends[i]) * 0.00025f * skinned->GetBlendShapeWeight(i) / 100);
+        const float second = float(corner.secondBone) / 255;
+        const Mat4 own = worn.places[corner.bones[0]] * (1 - second) + worn.places[corner.bones[1]] * second;
+        Mesh::Vertex made;
+        made.Position = Vec3(own * Vec4(place, 1));
+        made.Normal = Normalized(glm::mat3(own) * up);
+        made.Uv = {float(corner.gloss) / 255, 0};
+        made.Tint = Painted(corner, *worn.part);
+        made.Bones[0] = worn.pieces[corner.bones[0]], made.Bones[1] = worn.pieces[corner.bones[1]];
+        made.SecondBone = second;
+        to.corners[v].push_back(made);
+      }
+      for (uint16_t index : version.indices) to.indices[v].push_back(first + index);
+    }
+  }
+};
+
+// ---- Putting it together
+
+void DressedFigure::OnCreated() {
+  m_animator = GetObject().Get<Animator>(), m_ik = GetObject().Get<FullBodyIK>();
+  Materials = {Paint()};
+}
+
+void DressedFigure::OnEnabled() {
+  m_isStale = true;
+  OnParentChanged();
+  Model::OnEnabled();
+}
+
+void DressedFigure::OnParentChanged() {
+  auto* parent = GetObject().GetParent();
+  m_isPartOfAnother = parent && parent->GetAbove<DressedFigure>();
+}
+
+void DressedFigure::PutTogether() const {
+  m_isStale = false, m_isPosed = false;
+  ReadRig();
+  std::map<const Object*, uint8_t> human;
+  for (size_t role = 0; m_animator && role < HumanBones; ++role)
+    if (auto* bone = m_animator->GetSkeleton(HumanBone(role))) human[bone] = uint8_t(role);
+  const std::function<uint8_t(const Object*)> pieceOf = [&](const Object* bone) -> uint8_t {
+    for (; bone && bone != &GetObject(); bone = bone->GetParent()) {
+      if (auto role = human.find(bone); role != human.end()) return role->second;
+      if (auto piece = PieceOf(bone->GetName())) return uint8_t(*piece);
+    }
+    return uint8_t(+Piece::Bike);
+  };
+
+  Look look;
+  Note(look.key, IsFine);
+  for (auto* part : FindShownParts(GetObject())) look.Add(GetObject(), *part, pieceOf);
+
+  auto& known = KnownBodies()[look.key];
+  m_body = known.lock();
+  if (m_body) return;
+  std::erase_if(KnownBodies(), [&](auto& one) { return one.first != look.key && one.second.expired(); });
+  m_body = look.MakeBody(IsFine);
+  KnownBodies()[look.key] = m_body;
+}
+
+void DressedFigure::ReadRig() const {
+  m_rig = {};
+  const auto placeOf = [&](const Object* object) {
+    return object ? Vec3(PlaceWithin(*object, GetObject())[3]) : Vec3(0);
+  };
+  for (size_t role = 0; m_animator && role < HumanBones; ++role)
+    m_rig.joints[role] = placeOf(m_animator->GetSkeleton(HumanBone(role)));
+  Object* hips = GetObject().Find("oModel/Hips");
+  Object* bike = hips ? hips->FindByName("bike") : nullptr;
+  if (!bike || !m_animator) return;
+  m_rig.hasBike = true;
+  const auto find = [&](const char* name) { return placeOf(bike->FindByName(name)); };
+  m_rig.frontHub = find("dummy_wheel_front"), m_rig.backHub = find("dummy_wheel_back");
+  m_rig.crank = find("dummy_crank"), m_rig.steering = find("dummy_stem"), m_rig.seat = find("Seat");
+  m_rig.steeringWay = Normalized(m_rig.steering - find("mesh_bike_forks"));
+  m_rig.handles = {find("LeftHandle2"), find("RightHandle2")};
+  m_rig.pedals = {find("LeftFootBoard2"), find("RightFootBoard2")};
+  m_rig.Prepare();
+}
+
+const FigureRig& DressedFigure::GetRig() const {
+  if (m_isStale) PutTogether();
+  return m_rig;
+}
+
+const MeshPtr& DressedFigure::GetBody() const {
+  if (m_isStale) PutTogether();
+  return m_body;
+}
+
+// ---- Movement
+
+const Pose& DressedFigure::GetPose() const {
+  if (m_isStale) PutTogether();
+  if (std::exchange(m_isPosed, true)) return m_pose;
+  if (m_animator && m_animator->GetState() == "Run")
+    m_pose = RunningPose(m_rig, m_movement);
+  else if (m_rig.hasBike && m_ik && m_ik->Weight > 0)
+    m_pose = RidingPose(m_rig, m_movement);
+  else
+    m_pose = m_animator ? StandingPose(m_rig) : Pose();
+  return m_pose;
+}
+
+/// On climbs and in sprints riders stand up now and then.
+void DressedFigure::ChooseState(float seconds) {
+  constexpr float Between = 9;
+  m_untilChoice -= seconds;
+  const std::string& state = m_animator->GetState();
+  const bool isStill = m_movement.speed < 0.3f, wasStill = state.ends_with("_OnBike");
+  if (state == "Stand" || state == "Run" || state == "Off Bike") return;
+  if (m_untilChoice > 0 && isStill == wasStill) return;
+  m_untilChoice = Between;
+  const std::string_view still = m_animator->HasState("Male_OnBike") ? "Male_OnBike" : "Female_OnBike";
+  if (isStill) return void(m_animator->CrossFade(still));
+  if (state != "Ride") return void(m_animator->CrossFade("Ride"));
+  m_animator->Play("Ride");  // the dice once more
+  const int dice = m_animator->GetInteger("random");
+  const float slope = m_movement.slope, effort = m_movement.effort;
+  if (m_cadence < 0.5f || effort < 0.5f) return;
+  if (effort > 1.5f && dice < 80)
+    m_animator->CrossFade("Dance");
+  else if (slope >= 10 && dice < 45)
+    m_animator->CrossFade("ClimbDance10p");
+  else if (slope >= 3 && dice < 25)
+    m_animator->CrossFade("ClimbDance3p");
+}
+
+void DressedFigure::OnFrame() {
+  if (!m_animator || m_isPartOfAnother || m_animator->GetState() == "Stand") return;
+  const float seconds = Clock::FrameTime();
+  if (seconds <= 0) return;
+  constexpr float PI = 3.14159265f, Wheel = 0.34f;
+  Movement& now = m_movement;
+  const auto follow = [&](float& value, float target, float seconds0) {
+    value += (target - value) * std::min(seconds / seconds0, 1.f);
+  };
+  now.speed = m_animator->GetFloat("speed") / 3.6f;
+  follow(now.effort, m_animator->GetFloat("power") / 100, 0.5f);
+  follow(now.slope, m_animator->GetFloat("slope"), 0.5f);
+  follow(now.steer, std::clamp(m_animator->GetFloat("turn_axis") * 0.4f, -9.f, 9.f), 0.3f);
+  const auto turnOn = [](float& angle, float by) { angle = std::fmod(angle + by, 2 * PI); };
+
+  const float rate = m_animator->GetFloat("freq") / 60;
+  if (m_animator->GetState() == "Run") {
+    // Steps a minute, or what people take at that speed when nobody counts.
+    const float usual = now.speed > 0.1f ? (1.45f + 0.32f * now.speed) : 0;
+    follow(m_cadence, now.speed > 0.1f && rate > 0.5f ? rate : usual, 0.4f);
+    now.cadence = m_cadence / 2;
+    turnOn(now.stride, now.cadence * 2 * PI * seconds);
+  } else {
+    ChooseState(seconds);
+    const bool isPushing = now.speed > 0.3f && m_animator->GetFloat("power") > 0;
+    follow(m_cadence, rate > 0 ? rate : isPushing ? 1.4f : 0, 0.35f);
+    now.cadence = m_cadence;
+    turnOn(now.crank, m_cadence * 2 * PI * seconds);
+    turnOn(now.wheel, now.speed / Wheel * seconds);
+    follow(now.outOfSaddle, m_ik ? 1 - (m_ik->LeftThigh + m_ik->RightThigh) / 2 : 0, 0.35f);
+  }
+  m_isPosed = false;
+  if (!m_animator->GetFollowed().empty()) PlaceFollowed();
+}
+
+void DressedFigure::PlaceFollowed() const {
+  const Pose& pose = GetPose();
+  for (auto& [bone, place] : m_animator->GetFollowed())
+    if (place) place->SetPosition(pose[+bone] * m_rig.joints[+bone]);
+}
+
+void DressedFigure::AddTo(World3D& world) const {
+  if (m_isPartOfAnother) return;
+  const Pose& pose = GetPose();
+  std::array<Mat4, PIECES> bones;
+  for (size_t i = 0; i < PIECES; ++i) bones[i] = Mat4(pose[i].turn), bones[i][3] = Vec4(pose[i].shift, 1);
+  Mat4 ground;
+  Particulars own = GetParticulars(Tint, ground);
+  own.Bones = bones;
+  world.Add(m_body, Materials, GetObject().GetShownWorld(), own);
+}
+
+void DressedFigure::Sign(Fingerprint& look) const {
+  Model::Sign(look);
+  if (m_isStale) PutTogether();
+  look.Add(m_body.get(), m_movement.crank, m_movement.wheel, m_movement.stride, m_isPartOfAnother);
+}
+
+// ---- States
+
+void HipsOnSeat::OnStateEnter(Animator& animator) {
+  if (auto* ik = animator.Get<FullBodyIK>()) ik->LeftThigh = ik->RightThigh = IsOnSeat;
+}
+
+void RandomAniState::OnStateEnter(Animator& animator) {
+  static uint32_t dice = 1;  // the same rides look the same
+  dice = dice * 1664525 + 1013904223;
+  if (OpenRandomAnim) animator.SetInteger("random", int((dice >> 8) % 100));
+}
+
+void FullBodyIK::Describe(Description<FullBodyIK>&) {}
+void DressedFigure::Describe(Description<DressedFigure>& type) {
+  type.Base<Model>().Offers<&DressedFigure::IsFine, &DressedFigure::Renew>();
+}
+static const Registered<FullBodyIK, DressedFigure> registered;
+
+}  // namespace vorlix

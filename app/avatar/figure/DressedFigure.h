@@ -1,0 +1,73 @@
+// Draws a dressed figure as one body. All that it wears is put together once, with its colours, and moved by a few
+// pieces; people in the same clothes share the result, and a single call draws them.
+#pragma once
+#include "app/avatar/Parts.h"
+#include "app/avatar/figure/FigurePose.h"
+#include "engine/stage/Model.h"
+
+namespace vorlix {
+
+class FullBodyIK;
+
+class DressedFigure : public Model {
+ public:
+  /// Also has the finest version, for pages that show it from close by.
+  bool IsFine = false;
+  /// Something on it has changed: it's put together anew before it's drawn next.
+  void Renew() { m_isStale = true; }
+
+  /// Put together and moved as it is now.
+  const Pose& GetPose() const;
+  const FigureRig& GetRig() const;
+  const MeshPtr& GetBody() const;
+  /// Sets where it is in the circle of movement, instead of waiting for time to pass.
+  void SetMovement(const Movement& movement) { m_movement = movement, m_isPosed = false; }
+  const Movement& GetMovement() const { return m_movement; }
+
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnParentChanged() override;
+  void OnFrame() override;
+  void AddTo(World3D& world) const override;
+  void Sign(Fingerprint& look) const override;
+  static void Describe(Description<DressedFigure>& type);
+
+ private:
+  struct Look;  // what a body is made of
+  void PutTogether() const;
+  void ReadRig() const;
+  void ChooseState(float seconds);
+  void PlaceFollowed() const;
+
+  Ref<Animator> m_animator;
+  Ref<FullBodyIK> m_ik;
+  bool m_isPartOfAnother = false;  // a bicycle below its rider
+  Movement m_movement;
+  float m_cadence = 0, m_untilChoice = 0;
+  mutable bool m_isStale = true, m_isPosed = false;
+  mutable MeshPtr m_body;
+  mutable FigureRig m_rig;
+  mutable Pose m_pose;
+};
+
+/// How much a body's hands, feet and hips belong to its bicycle.
+class FullBodyIK : public Component {
+ public:
+  float Weight = 1;
+  float LeftThigh = 1, RightThigh = 1;  // 1 on the seat
+  static void Describe(Description<FullBodyIK>& type);
+};
+
+/// Carried by states: whether the hips stay on the seat while they last.
+struct HipsOnSeat : StateBehaviour {
+  bool IsOnSeat;
+  explicit HipsOnSeat(bool isOnSeat) : IsOnSeat(isOnSeat) {}
+  void OnStateEnter(Animator& animator) override;
+};
+/// Carried by states from which one of several follows: rolls the dice for it, 0 to 99.
+struct RandomAniState : StateBehaviour {
+  bool OpenRandomAnim = true;
+  void OnStateEnter(Animator& animator) override;
+};
+
+}  // namespace vorlix

@@ -1,9 +1,0 @@
-// Plants the land and puts up houses, posts and landmarks beside the road.
-#pragma once
-#include "tools/routes/Tiles.h"
-
-namespace vorlix {
-
-void AddScenery(std::vector<Tile>& tiles, const Ground& ground, const RoutePlan& plan, const ErRoadInfo& road);
-
-}  // namespace vorlix
