@@ -2,7 +2,7 @@
 Person = {}
 
 -- Other services whose accounts may be linked, as the service numbers them.
-local Outside <const> = {[4] = "WeChat", [5] = "Google", [6] = "Strava", [7] = "Apple"}
+local Outside <const> = {[4] = "WeChat", [5] = "Google", [6] = "Strava", [7] = "Apple", [8] = "Bionime"}
 local Genders = {[0] = "LOGIN_GENDER_MALE", "LOGIN_GENDER_FEMALE", "LOGIN_GENDER_OTHER"}
 
 local function CountryName(id)

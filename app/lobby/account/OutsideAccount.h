@@ -11,7 +11,7 @@ struct SNSOAuth;
 
 namespace OutsideAccount {
 
-/// The services that this build knows, as the buttons of the sign-in page are called: "signin.providers".
+/// The services that this build knows, as their buttons are called: "signin.providers".
 std::vector<std::string> GetProviders();
 /// Waits until the rider has signed in there, or the owner's end; asking again ends the last wait.
 void Ask(Component& owner, const std::string& provider, Action<const SNSOAuth&> onAccount);
