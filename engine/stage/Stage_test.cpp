@@ -6,6 +6,7 @@
 #include "engine/stage/GroundShadow.h"
 #include "engine/stage/Light.h"
 #include "engine/stage/Model.h"
+#include "engine/stage/Particles.h"
 #include "engine/stage/Screen.h"
 #include "engine/stage/Sight.h"
 #include "engine/ui/Canvas.h"
@@ -18,7 +19,7 @@ const Colour RED{1, 0, 0, 1}, GREEN{0, 1, 0, 1}, BLUE{0, 0, 1, 1};
 
 struct StageTest : testing::Test {
   StageTest() { World::Reset(), TheDay() = {}; }
-  ~StageTest() override { World::Reset(), TheDay() = {}, GroundShadow::SunAt = {}; }
+  ~StageTest() override { World::Reset(), TheDay() = {}, GroundShadow::SunAt = {}, Particles::GroundBelow = {}; }
 
   Model& Show(Colour colour, Vec3 place, int layer = 0) {
     Shaders::Register("test flat", "uniform vec4 _Color; vec4 Paint() { isBare = 0.0; return Solid(_Color); }");
@@ -142,6 +143,39 @@ TEST_F(StageTest, ARayMeetsTheNearestThingOfItsLayers) {
   EXPECT_FALSE(Sight::Meet({0, 0, -5}, {0, 0, 2}, 1u << 12, 13)) << "too far away";
   near.Materials[0]->SetKeyword("TRANSPARENT_ON");
   EXPECT_EQ(Sight::Meet({0.9f, 0, -5}, {0, 0, 2})->Thing, &far.GetObject()) << "through glass";
+}
+
+TEST_F(StageTest, ParticlesStayInTheWorldAndGoWithTime) {
+  Particles::GroundBelow = [](Vec3) { return -2.f; };
+  Screen screen({.Width = 64, .Height = 64, .OffScreen = true});
+  auto& tap = Object::Make("Tap").Add<Particles>();
+  tap.Rate = 0, tap.Burst = 700, tap.Life = 4, tap.Speed = 0, tap.Gravity = 10, tap.Size = 0.6f, tap.Glows = true;
+  tap.StartColour = GREEN;
+  std::vector<Vec3> met;
+  tap.MetGround.Add([&](Vec3 place) { met.push_back(place); });
+  tap.Stop(), tap.Play();
+  EXPECT_EQ(tap.Count(), 512);
+  World::RunFrame(0.1);
+  tap.GetObject().SetPosition({20, 0, 0});  // what is on its way doesn't follow
+  EXPECT_NEAR(tap.GetParticles()[0].Position.x, 0, 1e-5f);
+
+  auto& camera = AddStageCamera(Object::Make("Eye"), 60);
+  camera.GetObject().SetPosition({0, 0, -4});
+  camera.Layers = 1;
+  const RenderTarget picture(64, 64);
+  camera.Draw(picture);
+  EXPECT_GT(picture.Read().At(32, 32).g, 0.5f);
+  EXPECT_EQ(picture.Read().At(2, 2).g, 0);
+
+  tap.Pause();
+  World::RunFrame(0.1);
+  EXPECT_EQ(tap.Count(), 512);
+  tap.SetParticles({tap.GetParticles()[0]});
+  tap.Play();
+  for (int i = 0; i < 10; ++i) World::RunFrame(0.1);
+  EXPECT_EQ(tap.Count(), 0);
+  ASSERT_EQ(met.size(), 1u);
+  EXPECT_EQ(met[0].y, -2);
 }
 
 TEST_F(StageTest, SomebodyLooksOrNobodyDoes) {

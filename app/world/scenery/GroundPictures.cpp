@@ -8,6 +8,7 @@
 #include "engine/scene/Watched.h"
 #include "engine/stage/GroundShadow.h"
 #include "engine/stage/Light.h"
+#include "engine/stage/Particles.h"
 #include "sport/roads/Noise.h"
 
 namespace vorlix {
@@ -190,6 +191,12 @@ void GroundPictures::OnStarted() {
   GroundShadow::SunAt = [](Vec3 place) {
     const Vec3 offset = OriginShifterManager::WorldOffset();
     return Terrain::SunAt(place.x + offset.x, place.z + offset.z);
+  };
+  Particles::GroundBelow = [](Vec3 place) -> std::optional<float> {
+    const Vec3 at = place + OriginShifterManager::WorldOffset();
+    const Terrain* tile = Terrain::At(at.x, at.z);
+    if (!tile) return {};
+    return tile->Heights->HeightAt(at.x, at.z) + place.y - at.y;
   };
   Run();
 }
