@@ -1,5 +1,6 @@
 #include "app/shell/JourneyTools.h"
 
+#include "app/core/language/LanguageManager.h"
 #include "app/devices/BleAction.h"
 #include "app/devices/simulated/SimPlugin.h"
 #include "app/records/C_PlayerRecord.h"
@@ -132,6 +133,17 @@ Value SignInElsewhere(Arguments given) {
   return {};
 }
 
+/// As if it had been picked from the list: "zh-TW".
+Value SetLanguage(Arguments given) {
+  auto& languages = LanguageManager::Instance();
+  const std::string wanted = given.empty() ? "" : given[0].ToText();
+  for (int i = 0; i < int(languages.GetLangTitles().size()); ++i) {
+    languages.SetLangType(i);
+    if (languages.GetNowLangKey() == wanted) return {};
+  }
+  throw std::runtime_error("there's no language " + wanted);
+}
+
 }  // namespace
 
 void AddJourneyTools() {
@@ -142,6 +154,7 @@ void AddJourneyTools() {
   Journeys::AddOperation("fetch_route", &FetchRoute);
   Journeys::AddOperation("remove_route", &RemoveRoute);
   Journeys::AddOperation("start_ride", &StartRide);
+  Journeys::AddOperation("language", &SetLanguage);
   Journeys::AddOperation("record", &RecordSecond);
   Journeys::AddOperation("saved_ride", &SavedRide);
   Journeys::AddOperation("sign_in_elsewhere", &SignInElsewhere);

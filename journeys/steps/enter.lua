@@ -50,3 +50,19 @@ function settle()
   wait_until(function() return not visible("UI_LightLoading") end, 60)
   run_for(1)
 end
+
+-- A page as it's seen in both languages, and in an old window. `open` opens it once more, where a page writes its texts
+-- when it opens.
+function picture_everywhere(name, open)
+  for _, key in ipairs{"zh-TW", "en-US"} do
+    language(key)
+    if open then open() end
+    run_for(0.7)
+    picture(("%s %s.png"):format(name, key))
+  end
+  resize(1024, 768)
+  run_for(0.3)
+  picture(name .. " 4x3.png")
+  resize(1920, 1080)
+  run_for(0.3)
+end

@@ -220,10 +220,11 @@ void AddFigures(ErRoadSubProperties& road, const RoutePlan& plan, const std::vec
   // How hard it is follows from the climbing in all and on each kilometre.
   double effort = up / 100 + up / length * 100;
   const char* words[] = {"Casual", "Intermediate", "Challenge", "Master"};
+  const char* letters[] = {"B", "A", "S", "SS"};
   int level = effort < 1.5 ? 0 : effort < 5 ? 1 : effort < 15 ? 2 : 3;
   road.DifficultyIndex = float(level + 1);
   road.Difficulty = words[level];
-  road.Level = std::to_string(level + 1);
+  road.Level = letters[level];
   road.WarmupDurationBasic = 3 + level;
   road.WarmupDurationRecommend = 8 + 2 * level;
 }

@@ -75,7 +75,7 @@ void RouteCarousel::OnBack() { MiddlePage().Fetcher().Leave(m_back); }
 
 // ---- What a card shows
 
-static std::string DifficultyText(std::string_view difficulty) {
+std::string RouteCarousel::DifficultyText(std::string_view difficulty) {
   for (auto& [word, key] :
        {std::pair{"Master", "MASTER"}, {"Challenge", "CHALLENGE"}, {"Intermediate", "INTRM"}, {"Casual", "CASUAL"}})
     if (difficulty == word) return TextOf(std::string("ROUTE_CLIMB_LV_") + key);

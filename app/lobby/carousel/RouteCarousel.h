@@ -47,6 +47,8 @@ class RouteCarousel : public UI_Slider<RouteCard> {
   /// The whole page shows these, with one of them in the middle. The action runs when the rider goes back; while files
   /// are fetched that's asked about first.
   void SetSlider(int startIndex, std::vector<RideCardPtr> infos, Action<> onBack);
+  /// What riders call one of the catalogue's difficulties.
+  static std::string DifficultyText(std::string_view difficulty);
   static void Describe(Description<RouteCarousel>& type);
 
  protected:

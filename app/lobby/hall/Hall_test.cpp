@@ -277,5 +277,29 @@ TEST_F(Hall, SlidesOnlyNamesThatAreTooLong) {
   EXPECT_EQ(name.GetPosition().x, 0);
 }
 
+TEST_F(Hall, ListsAllRoutesWithTheirLevels) {
+  auto& page = Get<Page_Routes>();
+  page.Init();
+  std::string pressed;
+  page.InitBtnItems(0, "route_lagoon", {root, [&](std::string key) { pressed += key + " "; }});
+  page.MakeRows(3);
+  page.InitBtnItems(2, "route_kestrel", {root, [&](std::string key) { pressed += key + " "; }});
+  auto rowAt = [&](int row) { return page.Find("List/Viewport/Content")->GetChild(size_t(row)); };
+  for (int row : {0, 1, 2}) rowAt(row)->Get<Button>()->Press();
+  EXPECT_EQ(pressed, "route_lagoon route_kestrel ") << "a copied row does nothing of the first one's";
+
+  auto textOf = [&](const char* path) { return rowAt(0)->Find(path)->Get<Text>()->GetText(); };
+  page.SetItemLevel(0, "SS");
+  page.SetItemLevel(0, "C");
+  page.SetItemLevel(0, 7);
+  EXPECT_EQ(textOf("Level/Text"), "SS") << "unknown levels change nothing";
+  page.SetItemDiff(0, "Hard", 2);
+  page.SetItemDiff(0, 9);
+  EXPECT_EQ(textOf("Diff"), "Hard");
+  EXPECT_EQ(rowAt(0)->Find("Diff")->Get<Text>()->GetFontSize(), rowAt(1)->Find("Diff")->Get<Text>()->GetFontSize());
+  page.SetItemImage(0, nullptr);
+  EXPECT_EQ(rowAt(0)->Find("Image")->Get<RawImage>()->GetColour().a, 0);
+}
+
 }  // namespace
 }  // namespace vorlix

@@ -14,6 +14,7 @@ class Page_Indoor : public Component {
   void InitBtnArena(Action<> action) { m_arena->Clicked.Add(action); }
   void InitBtnFTP(Action<> action) { m_ftp->Clicked.Add(action); }
   void InitBtnHome(Action<> action) { m_home->Clicked.Add(action); }
+  void InitBtnList(Action<> action) { m_list->Clicked.Add(action); }
   void InitBtnTWN(Action<> action) { m_tags[0]->Clicked.Add(action); }
   void InitBtnEU(Action<> action) { m_tags[1]->Clicked.Add(action); }
   void InitBtnOTHER(Action<> action) { m_tags[2]->Clicked.Add(action); }
@@ -48,7 +49,7 @@ class Page_Indoor : public Component {
   void ShowTags(bool isShown);
 
   Child<Button> m_arena{this, "ListPage/ViewPort/Content/Sport/Arena"},
-      m_ftp{this, "ListPage/ViewPort/Content/Sport/FTP"}, m_home{this, "BtnHome"};
+      m_ftp{this, "ListPage/ViewPort/Content/Sport/FTP"}, m_home{this, "BtnHome"}, m_list{this, "BtnList"};
   Child<Text> m_ftpText{this, "ListPage/ViewPort/Content/Sport/FTP/Text"};
   Child<Button> m_tags[3]{{this, "BtnTWN"}, {this, "BtnEU"}, {this, "BtnOTHER"}};
   Child<Text> m_tagNumbers[3]{

@@ -6,6 +6,7 @@
 #include "app/core/resources/VorlixResource.h"
 #include "app/devices/Readings.h"
 #include "app/lobby/carousel/UI_Slider_RouteInfo.h"
+#include "app/lobby/hall/RouteList.h"
 #include "app/lobby/hall/UI_Lobby.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/Entrance.h"
@@ -22,6 +23,7 @@ void RoutesPage::OnCreated() {
   page.InitBtnHome([] { VorlixSystem::System->BackToLobby(); });
   page.InitBtnArena(Entrance::Of(LobbyButton::Race));
   page.InitBtnFTP(Entrance::Of(LobbyButton::FtpTest));
+  page.InitBtnList([] { VorlixSystem::System->LobbyUI->Routes().Get<RouteList>()->Open(); });
   page.InitBtnTWN({this, &RoutesPage::ShowRegion, std::string("TWN")});
   page.InitBtnEU({this, &RoutesPage::ShowRegion, std::string("EU")});
   page.InitBtnOTHER({this, &RoutesPage::ShowRegion, std::string("OTHER")});

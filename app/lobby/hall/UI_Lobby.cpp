@@ -22,6 +22,11 @@ void UI_Lobby::OpenPageIndoor() {
   Indoor->SetActive(true);
 }
 
+void UI_Lobby::ClosePageIndoor() {
+  Indoor->SetActive(false);
+  m_routes->Close();
+}
+
 void UI_Lobby::Describe(Description<UI_Lobby>& type) {
   type.Offers<&UI_Lobby::m_stage, &UI_Lobby::Enter, &UI_Lobby::Exit, &UI_Lobby::OpenPageIndoor,
               &UI_Lobby::ClosePageIndoor, &UI_Lobby::OpenBtnAvatar>();

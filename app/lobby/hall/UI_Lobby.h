@@ -1,6 +1,7 @@
 // The lobby's pages: over the stage at home, or the routes in front of it.
 #pragma once
 #include "app/lobby/hall/Page_Indoor.h"
+#include "app/lobby/hall/Page_Routes.h"
 
 namespace vorlix {
 
@@ -16,13 +17,16 @@ class UI_Lobby : public Component {
   /// Leaves the stage too.
   void Exit();
   void OpenPageIndoor();
-  void ClosePageIndoor() { Indoor->SetActive(false); }
+  /// With the list of all routes that lies over them.
+  void ClosePageIndoor();
+  Page_Routes& Routes() const { return *m_routes; }
   void InitBtnAvatar(Action<> action) { m_btnAvatar->Clicked.Add(action); }
   void OpenBtnAvatar(bool isOpen) { m_btnAvatar->SetActive(isOpen); }
   static void Describe(Description<UI_Lobby>& type);
 
  private:
   Child<Button> m_btnAvatar{this, "btnAvatar"};
+  Child<Page_Routes> m_routes{this, "Page_Routes"};
   Ref<UI_NewLobby> m_stage;
 };
 
