@@ -16,8 +16,10 @@ void UI_PersonalProfile::OnCreated() {
     tab.button->Clicked.Add({this, [this, &tab] { Choose(tab); }});
   }
   auto& badges = dynamic_cast<UI_Achievement&>(GetView("UI_Achievement"));
-  badges.OnBadge = {
+  auto& wall = dynamic_cast<UI_Badge&>(GetView("UI_Badge"));
+  badges.OnBadge = wall.OnBadge = {
       this, [this](const std::string& badge) { dynamic_cast<UI_BadgeDetail&>(GetView("UI_BadgeDetail")).Open(badge); }};
+  badges.SetOnClosest({&wall, &UI_Badge::Open});
 }
 
 UI_PersonalProfile::Tab& UI_PersonalProfile::TabOf(std::string_view name) {

@@ -66,6 +66,43 @@ void UI_Achievement::OnEnabled() {
   }
 }
 
+// ---- All at once
+
+void UI_BadgeInfo::Show(const std::string& badge) {
+  const auto progress = BadgeProgress::Of(badge);
+  GetObject().SetName(badge);
+  img_badge->SetSprite(PictureOf(fmt::format("img_badge_{}", progress.BadgeLevel)));
+  text_badgeTitle.Set(TextsOf(badge).title);
+  ProgressMove(progress.GetShare(LevelsOf(badge)) * 100);
+}
+
+/// The bar comes in from the left, behind the mask's edge.
+void UI_BadgeInfo::ProgressMove(float percentage) {
+  m_progress = percentage;
+  const float width = rect_progress->GetWidth();
+  rect_progress->SetX((std::clamp(percentage / 100, 0.f, 1.f) - 1) * width);
+  text_progress->SetText(Format(percentage, "0") + " %");
+}
+
+void UI_Badge::OnCreated() {
+  m_tiles.Init(*BadgeListParent);
+  btn_back->Clicked.Add({this, &UI_Badge::Close});
+}
+
+void UI_Badge::Open() {
+  SetActive(true);
+  m_tiles.Clear();
+  std::vector<UI_BadgeInfo*> tiles;
+  for (auto& badge : BadgeInfo::Data().BadgeList) {
+    auto& tile = m_tiles.Add();
+    tile.Show(badge);
+    tile.Get<Button>()->Clicked.Add({this, [this, badge] { OnBadge(badge); }});
+    tiles.push_back(&tile);
+  }
+  std::ranges::stable_sort(tiles, std::greater(), &UI_BadgeInfo::GetProgress);
+  for (auto* tile : tiles) tile->GetObject().SetLast();
+}
+
 // ---- What it asks for
 
 void UI_BadgeDetail::OnCreated() {
@@ -112,8 +149,10 @@ void UI_BadgeDetail::ShowLevel(int number) {
 }
 
 void UI_List_BadgeInfo::Describe(Description<UI_List_BadgeInfo>& type) { type.Needs<Button>(); }
+void UI_BadgeInfo::Describe(Description<UI_BadgeInfo>& type) { type.Needs<Button>(); }
+void UI_Badge::Describe(Description<UI_Badge>&) {}
 void UI_Achievement::Describe(Description<UI_Achievement>&) {}
 void UI_BadgeDetail::Describe(Description<UI_BadgeDetail>& type) { type.Base<DialogWindow>(); }
-static const Registered<UI_List_BadgeInfo, UI_Achievement, UI_BadgeDetail> registered;
+static const Registered<UI_List_BadgeInfo, UI_BadgeInfo, UI_Badge, UI_Achievement, UI_BadgeDetail> registered;
 
 }  // namespace vorlix

@@ -2,6 +2,7 @@
 #pragma once
 #include "app/profile/badges/BadgeInfo.h"
 #include "app/ui/dialogs/DialogWindow.h"
+#include "app/ui/lists/RowList.h"
 #include "app/ui/lists/UIScroll_PageByPage.h"
 #include "app/ui/texts/ScaledText.h"
 
@@ -53,13 +54,46 @@ class UI_BadgeDetail : public DialogWindow {
   std::vector<BadgeLevelData> m_levels;
 };
 
+/// A badge on the wall, with how much of its next level is done.
+class UI_BadgeInfo : public Component {
+ public:
+  void Show(const std::string& badge);
+  float GetProgress() const { return m_progress; }  // in percent
+  static void Describe(Description<UI_BadgeInfo>& type);
+
+ private:
+  void ProgressMove(float percentage);
+  Child<Image> img_badge{this, "img_badge"};
+  Child<Rectangle> rect_progress{this, "Progress/Progress"};
+  Child<Text> text_progress{this, "Progress/Text"};
+  ScaledText text_badgeTitle{this, "Text"};
+  float m_progress = 0;
+};
+
+/// The wall: all badges on one page, the nearest ones first.
+class UI_Badge : public Component {
+ public:
+  Action<const std::string&> OnBadge;  // which one was pressed
+  void Open();
+  void Close() { SetActive(false); }
+  void OnCreated() override;
+  static void Describe(Description<UI_Badge>& type);
+
+ private:
+  Child<Button> btn_back{this, "BTN_LABEL_BACK"};
+  Child<> BadgeListParent{this, "Scroll View/Viewport/badge list"};
+  RowList<UI_BadgeInfo> m_tiles;
+};
+
 class UI_Achievement : public Component {
  public:
   Action<const std::string&> OnBadge;  // which one was pressed
+  void SetOnClosest(Action<> action) { btn_closest->Clicked.Set(std::move(action)); }
   void OnEnabled() override;
   static void Describe(Description<UI_Achievement>& type);
 
  private:
+  Child<Button> btn_closest{this, "btn_closest"};
   Child<UIScroll_PageByPage> AchievementPage{this, "Achievement"};
   Child<> rect_Content{this, "Achievement/ViewPort/Content"};
 };
