@@ -353,6 +353,7 @@ TEST_F(Kit, TweensBeginWhereTheLastOneIs) {
       <with component="UISlideMoveTween"><slideOutSettings duration="1" offset="200 0 0" curve="0:0 1:1"/></with>
       <with component="UIImageCycleTween"><cycleTweenSettings duration="1" startValue="#ffffff" endValue="#000000" curve="0:0 1:1"/></with>
     </Image>
+    <Object name="Wheel"><with component="UIRotateCycleTween"><cycleTweenSettings duration="4" endValue="0 0 -360" curve="0:0 1:1"/></with></Object>
     <with component="TweenTimeline"><clips start="0.5" hierarchyPath="Window" animationType="UI_SlideMoveExit"/>
       <clips start="0.1" hierarchyPath="Nowhere" animationType="UI_CanvasFadeIn"/></with></Object>)");
   auto& group = At<CanvasGroup>("Window");
@@ -388,6 +389,11 @@ TEST_F(Kit, TweensBeginWhereTheLastOneIs) {
   EXPECT_NEAR(At<Image>("Window").GetColour().r, 0.5f, 0.05f) << "on its way back";
   cycle.StopTween(false);
   EXPECT_EQ(At<Image>("Window").GetColour().r, 1);
+
+  At<UIRotateCycleTween>("Wheel").Cycle();
+  Run(1);
+  const Vec3 up = page->Find("Wheel")->GetRotation() * Up;
+  EXPECT_NEAR(up.x, 1, 0.1f) << "a whole turn passes a quarter";
 }
 
 }  // namespace

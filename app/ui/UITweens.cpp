@@ -63,12 +63,10 @@ void UIImageCycleTween::Cycle() {
 void UIRotateCycleTween::Cycle() {
   Prepare();
   auto* object = &GetTarget();
-  CycleSettings<Quat> settings{
-      cycleTweenSettings.duration, cycleTweenSettings.delay, {}, {}, cycleTweenSettings.loopCount,
-      cycleTweenSettings.loopType, cycleTweenSettings.curve};
-  Start<Quat>(
-      *object, settings, [=] { return object->GetRotation(); }, [=](Quat turn) { object->SetRotation(turn); },
-      FromEuler(cycleTweenSettings.endValue));
+  const Vec3 start = cycleTweenSettings.startValue;  // as angles, so that it may turn around more than once
+  Start<Vec3>(
+      *object, cycleTweenSettings, [=] { return start; }, [=](Vec3 angles) { object->SetAngles(angles); },
+      cycleTweenSettings.endValue);
 }
 
 void ScaleTweenBase::StartTween(const TweenSettings<Vec3>& settings) {

@@ -16,13 +16,11 @@ class UI_LightLoading : public Component {
   void Close() { SetActive(false); }
   /// Whether the page behind can't be touched meanwhile.
   void SetRaycastTarget(bool catches) { m_bg->SetCatchesPointer(catches); }
-  void OnFrame() override;
   static void Describe(Description<UI_LightLoading>& type);
 
  private:
   Ref<Text> m_msgText;
   Child<Image> m_bg{this, "BG"};
-  Child<> m_ring{this, "Window/Ring"};
 };
 
 }  // namespace vorlix

@@ -1,7 +1,5 @@
 #include "app/lobby/settings/UI_RouteResourceStorage.h"
 
-#include "engine/base/Clock.h"
-
 namespace vorlix {
 
 // ---- A row
@@ -10,8 +8,10 @@ void UI_RouteResourceStorageItem::Show(const State& state) {
   static constexpr std::string_view Colours[] = {"muted", "good", "muted"};
   img_status->SetSprite(m_icons.at(size_t(state.icon)));
   img_status->SetColour(Style::GetColour(Colours[size_t(state.icon)]));
-  m_isTurning = state.icon == Icon::Waiting;
-  img_status->GetObject().SetRotation({1, 0, 0, 0});
+  if (state.icon != Icon::Waiting)
+    m_turning->StopTween(false);
+  else if (!m_turning->IsPlaying())
+    m_turning->Cycle();
   m_text_status->SetActive(!state.message.empty());
   m_text_status.Set(state.message);
   m_text_routeTitle->SetAlign({TextAlign::Left, state.message.empty() ? TextPlace::Middle : TextPlace::Top});
@@ -30,11 +30,6 @@ void UI_RouteResourceStorageItem::ShowProgress(float share, const std::string& t
   img_progress->SetActive(true);
   m_bar->SetFill(share);
   m_text_size_downloading->SetText(text);
-}
-
-/// By the clock, so that all that turn do so together.
-void UI_RouteResourceStorageItem::OnFrame() {
-  if (m_isTurning) img_status->GetObject().SetAngles({0, 0, -std::fmod(float(Clock::GameTime()) * 350, 360.f)});
 }
 
 // ---- The page

@@ -1,5 +1,6 @@
 // What routes take up on this computer, to fetch and to remove. `StoredRoutes` decides.
 #pragma once
+#include "app/ui/UITweens.h"
 #include "app/ui/texts/ScaledText.h"
 #include "engine/ui/Controls.h"
 #include "sport/ride/RideEnums.h"
@@ -21,7 +22,6 @@ class UI_RouteResourceStorageItem : public Component {
   void SetTitle(const std::string& text) { m_text_routeTitle.Set(text); }
   void SetLastRide(const std::string& text) { m_text_lastRide->SetText(text); }
   void SetLineActive(bool isShown) { m_line->SetActive(isShown); }
-  void OnFrame() override;
   static void Describe(Description<UI_RouteResourceStorageItem>& type);
 
  private:
@@ -33,7 +33,7 @@ class UI_RouteResourceStorageItem : public Component {
   Child<> img_progress{this, "btn_action/progress"}, m_line{this, "Line"};
   Child<Image> m_bar{this, "btn_action/progress/pro"}, img_status{this, "img_status"};
   std::vector<Sprite> m_icons;
-  bool m_isTurning = false;
+  Child<UIRotateCycleTween> m_turning{this, "img_status"};
 };
 
 class UI_RouteResourceStorage : public Component {

@@ -1,7 +1,6 @@
 #include "app/ui/dialogs/UI_Signal.h"
 
 #include "app/core/language/LanguageManager.h"
-#include "engine/base/Clock.h"
 #include "engine/base/values/Numbers.h"
 
 namespace vorlix {
@@ -32,19 +31,11 @@ void UI_Signal::ShowLoading(const std::string& message, float seconds) {
 void UI_Signal::Show() {
   StopSteps();
   SetActive(true);
-  if (m_loading->IsActive()) Turn();
 }
 
 void UI_Signal::ShowWaitTime(float seconds) {
   Show();
   RunShow(seconds);
-}
-
-Step UI_Signal::Turn() {
-  for (float angle = 0;; angle -= 300 * Clock::FrameTime()) {
-    m_loading->SetAngles({0, 0, angle});
-    co_await NextFrame();
-  }
 }
 
 Step UI_Signal::RunShow(float seconds) {

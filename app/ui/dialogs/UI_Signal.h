@@ -19,7 +19,6 @@ class UI_Signal : public Component {
  private:
   void SetMessage(const std::string& message, bool isWelldone, bool isLoading);
   void Show();
-  Step Turn();  // the loading mark
 
   Child<Text> m_message{this, "Window/Message"};
   Child<> m_welldone{this, "Window/Welldone"}, m_loading{this, "Window/Loading"};
