@@ -183,15 +183,6 @@ void UI_PasswordEdit::Close() {
   EditDialog::Close();
 }
 
-void UI_PasswordEdit::OnChanged() {
-  for (int i = 0; i < 3; ++i) {
-    std::string dots;
-    for (int length = LengthUtf16(m_inputs[i]->GetText()); length > 0; --length) dots += "●";
-    m_displays[i]->SetText(dots);
-  }
-  EditDialog::OnChanged();
-}
-
 std::string UI_PasswordEdit::GetCurrentPasswordValue() const { return isCurrentEdit ? m_inputs[0]->GetText() : ""; }
 std::tuple<std::string, std::string> UI_PasswordEdit::GetNewPasswordValue() const {
   return {m_inputs[1]->GetText(), m_inputs[2]->GetText()};

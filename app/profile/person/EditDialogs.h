@@ -239,12 +239,8 @@ class UI_PasswordEdit : public EditDialog {
 
  private:
   void ShowError(int field, const std::string& text, float scale);
-  void OnChanged() override;
   Child<InputField> m_inputs[3]{
       {this, "input_currentPassword"}, {this, "input_newPassword"}, {this, "input_confirmPassword"}};
-  Child<Text> m_displays[3]{{this, "input_currentPassword/text_display"},
-                            {this, "input_newPassword/text_display"},
-                            {this, "input_confirmPassword/text_display"}};
   ErrorNotice m_notices[3]{
       {this, "input_currentPassword/img_inputline_error",
        "input_currentPassword/img_inputline_error/text_errormessage"},

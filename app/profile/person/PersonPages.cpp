@@ -65,15 +65,6 @@ void UI_PersonalInfo::SetValue(const std::string& row, const std::string& value)
   RowOf(row).Find("value")->Get<Text>()->SetText(value);
 }
 
-/// The middle third is hidden.
-std::string UI_PersonalInfo::GetPartialMaskText(const std::string& text) {
-  const int length = LengthUtf16(text), third = length / 3;
-  if (length < 3) return text;
-  std::string hidden;
-  for (int i = third; i < length - third; ++i) hidden += "●";
-  return SubstringUtf16(text, 0, third) + hidden + SubstringUtf16(text, length - third, third);
-}
-
 void UI_PersonalInfo::SetCountry(const std::string& id, const std::string& name) {
   ShowFlag(*img_Flag, id);
   SetValue("Flag", name);

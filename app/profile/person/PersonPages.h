@@ -5,6 +5,7 @@
 
 #include "app/profile/person/RiderPicture.h"
 #include "app/profile/person/SlidingName.h"
+#include "app/ui/controls/SecureInputField.h"
 #include "app/ui/texts/ScaledText.h"
 #include "engine/ui/Controls.h"
 #include "sport/service/Members.h"
@@ -76,7 +77,7 @@ class UI_PersonalInfo : public Component {
   void SetValue(const std::string& row, const std::string& value);
   void SetAccount(const std::string& account) { SetValue("Account", GetPartialMaskText(account)); }
   void SetEmail(const std::string& email) { SetValue("Email", GetPartialMaskText(email)); }
-  static std::string GetPartialMaskText(const std::string& text);
+  static std::string GetPartialMaskText(const std::string& text) { return HideMiddle(text, "●"); }
   void SetCountry(const std::string& id, const std::string& name);
   void SetCyclingFTP(int watts) { SetValue("FTP", std::to_string(watts) + "w"); }
   void SetRunningFTP(int secondsPerKm);

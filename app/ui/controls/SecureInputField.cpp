@@ -4,15 +4,17 @@
 
 namespace vorlix {
 
+std::string HideMiddle(std::string_view text, std::string_view mask) {
+  const int length = LengthUtf16(text), third = length / 3;
+  if (length < 3) return std::string(text);
+  std::string hidden = SubstringUtf16(text, 0, third);
+  for (int i = third; i < length - third; ++i) hidden += mask;
+  return hidden + SubstringUtf16(text, length - third);
+}
+
 void SecureInputField::SetDisplayMode(TextDisplayMode mode) {
   displayMode = mode;
   ShowText();
-}
-
-std::string SecureInputField::GetPartialMaskText(std::string_view text) const {
-  const int length = LengthUtf16(text), third = length / 3;
-  if (length < 3) return std::string(text);
-  return SubstringUtf16(text, 0, third) + GetMasked(length - 2 * third) + SubstringUtf16(text, length - third);
 }
 
 void SecureInputField::ShowText() {

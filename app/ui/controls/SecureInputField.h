@@ -4,12 +4,14 @@
 
 namespace vorlix {
 
+/// Its middle third is hidden; up to two characters stay as they are.
+std::string HideMiddle(std::string_view text, std::string_view mask);
+
 class SecureInputField : public InputField {
  public:
   enum class TextDisplayMode { PlainText, PartialMask, FullMask };
   void SetDisplayMode(TextDisplayMode mode);
-  /// The middle third is hidden.
-  std::string GetPartialMaskText(std::string_view text) const;
+  std::string GetPartialMaskText(std::string_view text) const { return HideMiddle(text, m_maskCharacter); }
   static void Describe(Description<SecureInputField>& type);
 
  protected:
