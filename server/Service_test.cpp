@@ -219,7 +219,7 @@ TEST_F(ServiceTest, AnswersTheWayFromTheFirstStartToARide) {
            {"GET", "/inboxs/20", "", 404, ""},
            {"GET", "/section/", "", 200, R"("section_id":2)"},
            {"GET", "/ranking/2/hill01_Full", "", 200, R"({"rank_is_exist":false,"rank_total_count":500})"},
-           {"GET", "/memberrecord/2/hill01_Full", "", 406, ""},
+           {"GET", "/memberrecord/2/hill01_Full", "", 404, ""},
            {"GET", "/lessons/", "", 200, "[]"},
            {"PUT", "/member/profile/ftp/", R"({"member_id":1,"member_FTP":245})", 200, ""},
            {"PUT", "/member/profile/ftp/", R"({"member_id":1,"member_FTP":-3})", 400, ""},

@@ -94,11 +94,14 @@ void VorlixSystem::OpenWarmup(UI_Loading_WarmUp& page, const RideSetting& ride, 
   page.OpenGrad(isFree);
   page.SetRiderWeightHeight(Format(MemberInfo::Profile().Height, "0.#"), Format(MemberInfo::Profile().Weight, "0.#"));
   page.InitBtnStartRide({this, &VorlixSystem::Click_LoadingStartRide});
-  if (!isFree || ride.SegmentStartIndex != 0 || ride.Sport != SportMode::Cycling) return page.ClosePrTime();
-  page.SetPrTime(-1);
+  page.ClosePrTime();
+  if (!isFree || ride.SegmentStartIndex != 0 || ride.Sport != SportMode::Cycling) return;
+  constexpr int HasNone = 404;
   VorlixDomain::GetMemberRankRecord(route.ID, "Full", 2,
                                     {&page, [&page](const BaseSegmentRank& best) { page.SetPrTime(best.Duration); }},
-                                    {}, {&page, [&page](int) { page.ClosePrTime(); }});
+                                    {}, {&page, [&page](int code) {
+                                           if (code == HasNone) page.SetPrTime(-1);
+                                         }});
 }
 
 void VorlixSystem::ShowLoadingProgress(float progress) {

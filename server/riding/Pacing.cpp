@@ -48,17 +48,27 @@ Plan PlanWith(double power, const std::vector<Stretch>& stretches, size_t from, 
   return plan;
 }
 
-Plan PlanFor(double seconds, const std::vector<Stretch>& stretches, size_t from, const AiTrainerRequest& rider) {
+/// What's left of a record that's as good as lost can't be ridden by anybody: the plan asks for no more than `most`
+/// watts on average.
+Plan PlanFor(double seconds, const std::vector<Stretch>& stretches, size_t from, const AiTrainerRequest& rider,
+             double most) {
   HotfixPowerSpeed model;
   model.SetRiderWeight(rider.RiderWeight);
   model.SetBikeWeight(rider.BikeWeight);
   model.SetWind(rider.Wind);
-  double low = 20, high = 1500;
+  double low = 20, high = most;
   for (int i = 0; i < 20; ++i) {
     const double middle = (low + high) / 2;
     (PlanWith(middle, stretches, from, model).seconds > seconds ? low : high) = middle;
   }
   return PlanWith(high, stretches, from, model);
+}
+
+/// For a few minutes people hold about a third more than for an hour.
+double MostPower(Call& call) {
+  constexpr double Share = 1.35;
+  return std::max(
+      100.0, Share * call.data.Cell("SELECT member_FTP FROM members WHERE member_id = ?", {call.member}).ToNumber());
 }
 
 bool IsRider(const AiTrainerRequest& rider) {
@@ -69,7 +79,7 @@ Answer Suggest(Call& call) {
   const auto wish = FromValue<AiTrainerRequest>(call.Body());
   const auto stretches = StretchesOf(call.content.Route(std::string(wish.RouteName)));
   if (stretches.empty() || !IsRider(wish)) return {404, ""};
-  const Plan plan = PlanFor(wish.TargetTime, stretches, 0, wish);
+  const Plan plan = PlanFor(wish.TargetTime, stretches, 0, wish, MostPower(call));
   AiTrainerSuggest answer{.Times = plan.times, .Speeds = plan.speeds, .Powers = plan.powers};
   for (const Stretch& stretch : stretches)
     answer.Grades.push_back(float(stretch.grade)), answer.Eles.push_back(float(stretch.elevation));
@@ -83,7 +93,7 @@ Answer Adjust(Call& call) {
   const auto rider = FromValue<AiTrainerRequest>(body);
   const auto stretches = StretchesOf(call.content.Route(std::string(wish.RouteName)));
   if (wish.Segm < 0 || size_t(wish.Segm) >= stretches.size() || !IsRider(rider)) return {404, ""};
-  const Plan plan = PlanFor(wish.TargetTime - wish.GameTime, stretches, size_t(wish.Segm), rider);
+  const Plan plan = PlanFor(wish.TargetTime - wish.GameTime, stretches, size_t(wish.Segm), rider, MostPower(call));
   auto join = [&](std::vector<float> all, const std::vector<float>& rest) {
     all.resize(size_t(wish.Segm));
     all.insert(all.end(), rest.begin(), rest.end());

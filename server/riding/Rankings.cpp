@@ -73,7 +73,7 @@ Answer Standing(Call& call) {
 Answer OwnBest(Call& call) {
   Value best = call.data.Row("SELECT * FROM records WHERE record_section = ? AND segment_id = ? AND member_id = ?",
                              {call.Number(0), call.parts[1], call.member});
-  return best.IsNull() ? Answer{406, ""} : Answer{200, RankInfo(best)["record_info"]};
+  return best.IsNull() ? Answer{404, ""} : Answer{200, RankInfo(best)["record_info"]};
 }
 
 Answer RunningList(Call& call) {

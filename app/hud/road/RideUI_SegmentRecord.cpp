@@ -79,6 +79,15 @@ void RideUI_SegmentRecord::ShowFocused() {
 void RideUI_SegmentRecord::SetEnergey(int index, int power) {
   if (auto* row = GetCoach(index)) row->SetEnergey(power);
 }
+void RideUI_SegmentRecord::ClearAiCoach() {
+  for (auto& row : m_coach) row->SetNonValue();
+  m_coach.clear();
+  m_focused = nullptr;
+  m_prMessage->SetText("");
+}
+void RideUI_SegmentRecord::CloseAiCoach() {
+  if (m_isOn[Ai]) Open(m_isOn[Lap], m_isOn[Segment], false);
+}
 void RideUI_SegmentRecord::SetPrTime(bool isHolding, float seconds) {
   m_prMessage->SetText(TextOf(isHolding ? "RIDE_LABEL_MATCH_BEST" : "RIDE_LABEL_BEAT_BEST") + " (" +
                        FormatDuration(std::floor(GoalOf(isHolding, seconds)), "hh:mm:ss") + ")");
@@ -149,7 +158,8 @@ void RideUI_SegmentRecord::Describe(Description<RideUI_SegmentRecord>& type) {
       .Operation("SetSegmentRecord", Saved(&T::SetSegmentRecord))
       .Offers<&T::Init, &T::Close, &T::AddTitle, &T::SetTitle, &T::Open, &T::TryGetTempLapRecord,
               &T::TryGetTempSegmentRecord, &T::CreateAiCoach, &T::CreateAiNonValue, &T::GetCoachCount, &T::SetAiCoach,
-              &T::FocusAiCoach, &T::SetEnergey, &T::SetPrTime, &T::OpenPrAlert, &T::OpenPrComple>();
+              &T::FocusAiCoach, &T::SetEnergey, &T::ClearAiCoach, &T::CloseAiCoach, &T::SetPrTime, &T::OpenPrAlert,
+              &T::OpenPrComple>();
 }
 static const Registered<Item_AiCoach, RideUI_SegmentRecord> registered;
 

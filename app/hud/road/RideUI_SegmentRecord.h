@@ -63,6 +63,9 @@ class RideUI_SegmentRecord : public RidePanel {
   void SetAiCoach(int index, int power, float speed, float seconds);
   void FocusAiCoach(int index, bool isOn);
   void SetEnergey(int index, int power);
+  void ClearAiCoach();
+  /// Laps and parts of the route take his place.
+  void CloseAiCoach();
   /// With the rider's best time.
   void SetPrTime(bool isHolding, float seconds);
   /// What he aims at then: to hold it, or to break it by a tenth.

@@ -25,7 +25,7 @@ class FreeRideMode : public RoadRideMode {
   void OnRoadTypeChange(int index) override { m_coach.Enter(index, RecordTime()); }
   void OnLapEnd(SegmentRecordPtr ended) override {
     RoadRideMode::OnLapEnd(ended);
-    if (ended->LoopCount == 0) m_coach.Finish();
+    if (ended->LoopCount == 0) m_coach.Finish(ended->Duration);
   }
 
  private:

@@ -20,7 +20,7 @@ void PacingCoach::Start(RideMainUI& panels, const ErSmoothRoad& road, const std:
   m_wish.RouteName = route;
   m_wish.TargetTime = RideUI_SegmentRecord::GoalOf(IsHolding, RecordTime);
   m_wish.BikeWeight = 9, m_wish.Wind = 1, m_wish.Temp = 25;
-  VorlixDomain::GetAiTrainer(m_wish, {this, &PacingCoach::ShowPlan}, {this, [this](int) { RecordTime = -1; }});
+  VorlixDomain::GetAiTrainer(m_wish, {this, &PacingCoach::ShowPlan}, {this, [this](int) { Leave(false); }});
 }
 
 void PacingCoach::ShowPlan(const AiTrainerSuggest& plan) {
@@ -82,10 +82,21 @@ void PacingCoach::ShowAdjusted(int stretch, const AiTrainerAdjust& now) {
   if (stretch > 0) m_panels->LapRecord->OpenPrAlert(At(now.Powers, stretch) > TooHard * At(m_plan.Powers, stretch));
 }
 
-void PacingCoach::Finish() {
-  if (!IsOn()) return;
+void PacingCoach::Finish(float seconds) {
+  if (IsOn()) Leave(seconds <= RecordTime);
+}
+
+Step PacingCoach::Leave(bool isRecord) {
+  constexpr double Praise = 15;  // seconds
   RecordTime = -1;
-  if (m_panels && m_panels->LapRecord) m_panels->LapRecord->OpenPrComple(true);
+  if (!m_panels || !m_panels->LapRecord) co_return;
+  auto& rows = *m_panels->LapRecord;
+  Focus(m_stretch, false);
+  rows.ClearAiCoach();
+  rows.OpenPrAlert(false);
+  rows.OpenPrComple(isRecord);
+  if (isRecord) co_await Seconds(Praise);
+  if (m_panels && m_panels->LapRecord) m_panels->LapRecord->CloseAiCoach();
 }
 
 }  // namespace vorlix

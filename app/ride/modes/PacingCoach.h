@@ -17,8 +17,8 @@ class PacingCoach : public StepOwner {
   void ShowPower(int watts);
   /// The rider has come to the next stretch, so many seconds after the start.
   void Enter(int stretch, float seconds);
-  /// After the first lap.
-  void Finish();
+  /// The first lap is over, after so many seconds. He says whether that's the record, and his advice goes.
+  void Finish(float seconds);
 
  private:
   void ShowPlan(const AiTrainerSuggest& plan);
@@ -26,6 +26,7 @@ class PacingCoach : public StepOwner {
   void ShowRows(int first, const std::vector<float>& powers, const std::vector<float>& speeds,
                 const std::vector<float>& times);
   void Focus(int stretch, bool isOn);
+  Step Leave(bool isRecord);
 
   Ref<RideMainUI> m_panels;
   const ErSmoothRoad* m_road = nullptr;
