@@ -100,7 +100,7 @@ void ZurovActivityData::CalculatePower() {
     end = to.Time;
     if (end - blockStart >= NP_TIME) closeBlock();
   });
-  if (block > 0) closeBlock();
+  if (blockCount == 0 && block > 0) closeBlock();  // a sprint in the last seconds isn't a block of its own
 
   NP = uint16_t(RoundToInt(float(std::pow(Ratio(blocks, double(blockCount)), 0.25))));
   Work = float(work * 0.001);

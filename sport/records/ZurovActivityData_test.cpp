@@ -38,6 +38,12 @@ TEST(ActivityStatisticsTest, NormalisedPowerCountsBlocksOfThirtySeconds) {
   }
 }
 
+TEST(ActivityStatisticsTest, ASprintToTheLineIsNoBlockOfItsOwn) {
+  auto data = Ride(1805, 250, 180, 900, 1800);
+  EXPECT_EQ(data.NP, 180);
+  EXPECT_NEAR(data.TSS, 26, 0.5);
+}
+
 TEST(ActivityStatisticsTest, AnHourAtThresholdIsAHundred) {
   auto data = Ride(3601, 250, 250, 250, 3601, 125);
   EXPECT_EQ(data.NP, 250);
