@@ -1,6 +1,6 @@
 -- From watts to speed. The arithmetic runs every frame, so it's in the app itself; what a ride wants to change about it
 -- can be changed here, operation by operation.
-local Model = HotfixPowerSpeed
+local Model = RidePowerSpeed
 
 HotfixPowerSpeed = {}
 

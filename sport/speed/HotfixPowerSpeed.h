@@ -23,7 +23,8 @@ struct PowerGroup {
   float legpower = 0, wheelpower = 0, drivetrainloss = 0, brakingpower = 0;
 };
 
-/// A rider's model: its weights, grade and air are set as the ride goes on, then it's asked for speeds.
+/// The model of riders that aren't real: bots, and pacers. Its weights, grade and air are set as the ride goes on, then
+/// it's asked for speeds.
 class HotfixPowerSpeed {
  public:
   static constexpr float AIR_DRAG = 0.63f, POWER_LOST = 5, ROLL_DRAG = 0.005f;
@@ -72,9 +73,10 @@ class HotfixPowerSpeed {
 
   static void Describe(Description<HotfixPowerSpeed>&);
 
- private:
+ protected:
   BikeParams Params() const;
 
+ private:
   float m_RiderWeight = 0, m_BikeWeight = 0, m_Grade = 0, m_Wind = 0, m_AirDiscount = 1, m_Ele = 0, m_Temp = 0;
   float m_RollDrag = ROLL_DRAG;
   float m_currentSpeed = 0;
