@@ -99,6 +99,9 @@ void RideSystem::StartRide() {
     throw std::runtime_error(fmt::format("無法從'{}'狀態 使用 'StartRide'", NameOf(m_now->Status)));
   Log::Info("開始");
   SetStatus(RideStatus::Start);
+  // Whoever pedalled on the spot starts from a standstill like the others.
+  m_now->SpeedKmh = m_now->BonusKmh = 0;
+  PowerSpeedModule::Instance().CalculateSpeed(m_member_weight, 0, 0, 1);  // a second without pedalling ends its speed
   m_now->MayMove = true;
   SetStatus(RideStatus::Riding);
   if (!m_rideSetting->LastRideData) OnPassed(m_progress->Begin());  // a start right here counts now
