@@ -284,6 +284,39 @@ TEST_F(HudTest, AListAsksForOtherRidersWhenItsPulledOverAnEnd) {
   EXPECT_EQ(list.GetRideListData(3), nullptr);
 }
 
+TEST_F(HudTest, APressedRiderIsShownWithWhatHeMeasures) {
+  auto& overlay = MakeOverlay({.RiderListSlider = true});
+  auto& list = *overlay.RiderListSlider;
+  list.SetIndex(0, 2);
+  list.SetMember(0, 7), list.SetMember(1, 8);
+  list.SetMember(0, 8), list.SetMember(1, 7);  // they have changed places
+  std::vector<int> pressed;
+  list.OnRider.Add({&list, [&](int member) { pressed.push_back(member); }});
+  for (int row : {0, 1}) list.GetRideListData(row)->Find("btn_row")->Get<Button>()->Press();
+  EXPECT_THAT(pressed, ElementsAre(8, 7));
+
+  auto& panel = *overlay.PlayerData;
+  panel.SetSpeedText("31");
+  EXPECT_EQ(At(panel, "UI_PlayerData/bg_Speed/text_Speed").GetText(), "31<size=42>kph</size>");
+  struct {
+    bool heart, cadence, isLarge;
+    float height;
+  } cases[] = {
+      {true, true, false, 160}, {true, false, false, 106}, {false, true, false, 106}, {false, false, true, 106}};
+  for (auto& one : cases) {
+    SCOPED_TRACE(testing::Message() << one.heart << one.cadence);
+    panel.SetDisplayMode(one.heart, one.cadence);
+    auto isThere = [&](std::string_view path) { return panel.Find(fmt::format("UI_PlayerData/{}", path))->IsActive(); };
+    EXPECT_EQ(isThere("value_SportData/bg_HeartRate"), one.heart);
+    EXPECT_EQ(isThere("icon_Disconnect/icon_HeartRate_none"), !one.heart);
+    EXPECT_EQ(isThere("value_SportData/bg_Cadence"), one.cadence);
+    EXPECT_EQ(isThere("icon_Disconnect/icon_Cadence_none"), !one.cadence);
+    EXPECT_EQ(isThere("bg_Speed"), one.isLarge);
+    EXPECT_EQ(isThere("value_SportData/bg_Speed"), !one.isLarge);
+    EXPECT_EQ(panel.Find("UI_PlayerData/bg_Power")->Get<Rectangle>()->GetHeight(), one.height);
+  }
+}
+
 TEST_F(HudTest, AVoiceFadesAndGivesTheFriendBack) {
   auto& list = *MakeOverlay({.GRRiderList = true}).GRRiderList;
   list.SetIndex(0, 2);

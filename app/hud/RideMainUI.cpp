@@ -34,6 +34,7 @@ void RideMainUI::Init() {
   Take(CompetitionRiderList, "UI_CompetitionRiderList");
   Take(GRRiderList, "UI_GRTTRiderList");
   Take(GRRunnerList, "UI_GRRunningList");
+  Take(PlayerData, "UI_ShowPlayerData");
   Take(VoiceChatUI, "UI_VoiceChat");
   m_isInitialized = true;
 }

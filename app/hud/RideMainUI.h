@@ -5,6 +5,7 @@
 #include "app/hud/SmallPanels.h"
 #include "app/hud/riders/RideUI_CompetitionRiderList.h"
 #include "app/hud/riders/RiderLists.h"
+#include "app/hud/riders/UI_ShowPlayerData.h"
 #include "app/hud/road/RideUI_Map.h"
 #include "app/hud/road/RideUI_RouteInfo.h"
 #include "app/hud/road/RideUI_SegmentRecord.h"
@@ -35,6 +36,7 @@ class RideMainUI : public Component {
   Ref<RideUI_CompetitionRiderList> CompetitionRiderList;
   Ref<RideUI_GRRiderList> GRRiderList;
   Ref<RunUI_GRList> GRRunnerList;
+  Ref<UI_ShowPlayerData> PlayerData;
   Ref<RideUI_VoiceChat> VoiceChatUI;
 
   /// Before any panel is used. The two gauges of free rides are begun by the ride, which knows the sport.

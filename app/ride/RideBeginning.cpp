@@ -10,6 +10,7 @@
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
 #include "app/ride/MultiRiderManager.h"
 #include "app/ride/RideSystem.h"
+#include "app/ride/WatchedRider.h"
 #include "app/service/GlucoseMonitor.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/UI_FunBtn.h"
@@ -296,6 +297,7 @@ void RideSystem::PreparePanels() {
   if (panels.Map && setting.UI.Map) panels.Map->SetMapInfo(m_SmoothRoad, setting.Mode == RouteMode::Loop);
 
   m_rideController->MainUI = m_MainUI;
+  WatchedRider::Begin(panels, *m_rideController);
   VorlixSystem::System->Show(Place::Ride);
   VorlixSystem::System->FunBtnUI->InitBtnExit({m_rideController.get(), &RideModeBase::OnClickExitBtn});
   if (setting.LastRideData) RestoreRecords();

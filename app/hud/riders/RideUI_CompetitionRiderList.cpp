@@ -92,6 +92,7 @@ void RideUI_CompetitionRiderList::SetAllFlagActive(bool isActive) {
 void RideUI_CompetitionRiderList::SetDisplayName(int index, String value, int memberId) {
   auto& row = Row(index);
   row.SetDisplayName(value);
+  row.SetPressed({this, [this, memberId] { OnRider.Raise(memberId); }});
   std::erase_if(InfoByMenberIDs, [&](auto& known) { return known.second.Get() == &row; });  // it was somebody else's
   InfoByMenberIDs[std::to_string(memberId)] = row;
 }

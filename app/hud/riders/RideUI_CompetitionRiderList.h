@@ -8,6 +8,9 @@ namespace vorlix {
 class obj_UI_RiderInfo : public Component {
  public:
   using String = const std::string&;
+  void SetPressed(Action<> action) {
+    if (btn_row) btn_row->Clicked.Set(std::move(action));
+  }
   void SetFlagActive(bool isActive);
   void SetFlag(const Sprite& sprite);  // an empty one hides it
   void SetRank(String value) { text_Rank->SetText(value); }
@@ -41,6 +44,7 @@ class obj_UI_RiderInfo : public Component {
   Child<Text> text_value_Distance{this, "group_distance/value"}, text_unit_Distance{this, "group_distance/unit"};
   Child<Text> text_FinishTime{this, "text_FinishTime"};
   Child<Image> img_Voice{this, "img_voice"};
+  Child<Button> btn_row{this, "btn_row", Optional};
   float fontSize_text_Distance = 0;
 };
 
@@ -59,6 +63,7 @@ class RideUI_obj_GRRiderInfo : public obj_UI_RiderInfo {
 class RideUI_CompetitionRiderList : public RidePanel {
  public:
   using String = const std::string&;
+  Event<int> OnRider;  // the member whose row was pressed
   void Init();
   int GetUITotalCount() const { return int(ui_OtherInfos.size()); }
   void SetListObjActive(int index, bool isActive);

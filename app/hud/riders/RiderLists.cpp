@@ -91,6 +91,10 @@ RideUI_RideListData* RideUI_RiderListSlider::GetRideListData(int index) const {
   return row ? row->Get<RideUI_RideListData>() : nullptr;
 }
 
+void RideUI_RiderListSlider::SetMember(int index, int memberId) {
+  if (auto* row = GetRideListData(index)) row->SetPressed({this, [this, memberId] { OnRider.Raise(memberId); }});
+}
+
 void RideUI_RiderListSlider::SetTextFilter(String value, float scale) {
   text_Filter->SetText(value);
   text_Filter->SetFontSize(float(ScaledFontSize(m_filterSize, scale)));
@@ -112,6 +116,11 @@ Step RideUI_RiderListSlider::CheckSliderNormalizedPosition() {
 void RideUI_GRRiderList::SetOtherPlayerAudioEnergy(String memberId, double energy) {
   auto row = RideUI_RideListDatas.find(memberId);
   if (row != RideUI_RideListDatas.end() && row->second) row->second->SetVoice(float(energy));
+}
+
+void RideUI_GRRiderList::SetMember(int index, int memberId) {
+  RideUI_RiderListSlider::SetMember(index, memberId);
+  AddRideUI_RideListDatas(index, std::to_string(memberId));
 }
 
 void RideUI_GRRiderList::AddRideUI_RideListDatas(int index, String memberId) {

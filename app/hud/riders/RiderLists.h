@@ -33,6 +33,10 @@ class RideUI_RideListData : public Component {
   void ShowTypeImg(bool isShown) { img_Type->SetActive(isShown); }
   /// A team's colour, "#rrggbb".
   void SetTypeColor(String colour);
+  /// Who has just been pressed.
+  void SetPressed(Action<> action) {
+    if (btn_row) btn_row->Clicked.Set(std::move(action));
+  }
   void SetFlagActive(bool isActive);
   /// An empty sprite hides it.
   void SetFlag(const Sprite& sprite);
@@ -59,6 +63,7 @@ class RideUI_RideListData : public Component {
   Child<Text> text_Name{this, "text_Name"}, text_value_wkg{this, "group_wkg/value"};
   Child<Text> text_unit_wkg{this, "group_wkg/unit"};
   Child<Image> img_voice{this, "img_voice"};
+  Child<Button> btn_row{this, "btn_row", Optional};
 };
 
 /// A runner's row begins with the flag, and a voice holds until it's heard no more.
@@ -83,7 +88,8 @@ class RideUI_RiderListSlider : public RidePanel {
   void SetIndex(int start, int count);
   RideUI_RideListData* GetRideListData(int index) const;  // null without such a row
   /// Whose row it is now.
-  virtual void SetMember(int /*index*/, int /*memberId*/) {}
+  virtual void SetMember(int index, int memberId);
+  Event<int> OnRider;  // the member whose row was pressed
   const Sprite& GetTypeSprite(ControllerType type) const { return m_icons->Of(type); }
 
   void ShowRunners() { m_icons->ShowRunners(); }
@@ -122,7 +128,7 @@ class RideUI_GRRiderList : public RideUI_RiderListSlider {
   /// Members by their id as text.
   void SetOtherPlayerAudioEnergy(String memberId, double energy);
   void AddRideUI_RideListDatas(int index, String memberId);
-  void SetMember(int index, int memberId) override { AddRideUI_RideListDatas(index, std::to_string(memberId)); }
+  void SetMember(int index, int memberId) override;
   static void Describe(Description<RideUI_GRRiderList>& type);
 
  private:

@@ -1,0 +1,62 @@
+#include "app/ride/WatchedRider.h"
+
+#include <algorithm>
+
+#include "engine/base/values/Numbers.h"
+#include "engine/ui/Events.h"
+
+namespace vorlix {
+
+void WatchedRider::Begin(const RideMainUI& panels, RideModeBase& mode) {
+  if (!panels.PlayerData) return;
+  auto& watched = panels.PlayerData->GetObject().GetOrAdd<WatchedRider>();
+  watched.m_mode = &mode;
+  auto listen = [&watched](auto& list, bool isLeft) {
+    if (!list) return;
+    auto* panel = list.Get();
+    list->OnRider.Add({&watched, [&watched, panel, isLeft](int member) { watched.Watch(*panel, isLeft, member); }});
+  };
+  listen(panels.RiderListSlider, false);
+  listen(panels.GRRiderList, false);
+  listen(panels.GRRunnerList, false);
+  listen(panels.CompetitionRiderList, true);
+}
+
+/// On the list's inner side, as high as the list.
+void WatchedRider::Watch(const RidePanel& list, bool isLeft, int member) {
+  constexpr float Gap = 16;
+  const auto& beside = *Rectangle::On(list.GetObject());
+  auto& place = *Rectangle::On(GetObject());
+  const Vec2 corner{isLeft ? 0.f : 1.f, 1};
+  place.SetAnchors(corner, corner);
+  place.SetPivot(corner);
+  const float inwards = beside.GetWidth() + Gap;
+  place.SetPosition(beside.GetPosition() + Vec2(isLeft ? inwards : -inwards, 0));
+  m_member = member;
+  m_row = EventSystem::GetSelected();
+  Get<UI_ShowPlayerData>()->Open();
+  Show();
+}
+
+void WatchedRider::OnFrame() {
+  if (!m_row || EventSystem::GetSelected() != m_row.Get()) return Get<UI_ShowPlayerData>()->Close();
+  Show();
+}
+
+void WatchedRider::Show() {
+  auto& panel = *Get<UI_ShowPlayerData>();
+  const auto riders = m_mode ? m_mode->GetFilterRiders(RideFilter::Distance) : std::vector<RideData>();
+  const auto rider = std::ranges::find(riders, m_member, &RideData::MemberID);
+  if (rider == riders.end()) return panel.Close();  // he has left
+  panel.SetDisplayMode(rider->HeartRate > 0, rider->Cadence > 0);
+  panel.SetDisplayerNameText(rider->DisplayName);
+  panel.SetPowerText(std::to_string(rider->Power));
+  panel.SetSpeedText(Format(rider->Speed, "0.0"));
+  panel.SetHeartRateText(Format(rider->HeartRate, "0"));
+  panel.SetCadenceText(Format(rider->Cadence, "0"));
+}
+
+void WatchedRider::Describe(Description<WatchedRider>& type) { type.Needs<UI_ShowPlayerData>(); }
+static const Registered<WatchedRider> registered;
+
+}  // namespace vorlix
