@@ -1,12 +1,18 @@
 #include "app/shell/JourneyTools.h"
 
+#include <cstdlib>
+#include <thread>
+
 #include "app/core/language/LanguageManager.h"
+#include "app/core/resources/Folders.h"
 #include "app/devices/BleAction.h"
 #include "app/devices/simulated/SimPlugin.h"
 #include "app/records/C_PlayerRecord.h"
 #include "app/ride/RideStart.h"
 #include "app/service/VorlixDomain.h"
 #include "app/world/routes/VorlixRoute.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Clock.h"
 #include "engine/journey/Hands.h"
 #include "engine/net/Http.h"
 #include "engine/net/OpenAddress.h"
@@ -144,6 +150,30 @@ Value SetLanguage(Arguments given) {
   throw std::runtime_error("there's no language " + wanted);
 }
 
+/// A frame takes no less than it would for a person.
+void KeepRealTime() {
+  using Now = std::chrono::steady_clock;
+  static double time = 0;
+  static Now::time_point last;
+  const auto due = last + std::chrono::duration_cast<Now::duration>(std::chrono::duration<double>(
+                              Clock::RealTime() - std::exchange(time, Clock::RealTime())));
+  std::this_thread::sleep_until(due);
+  last = std::max(due, Now::now());
+}
+
+/// Without a sound card both ends are files of samples.
+Value UseSoundFiles(Arguments given) {
+  const Value wish = given.empty() ? Value() : given[0];
+  Audio::Close();
+  setenv("SDL_AUDIODRIVER", "disk", 1);
+  setenv("SDL_DISKAUDIOFILE", (DataFolder() / wish["speaker"].ToText("speaker.raw")).c_str(), 1);
+  setenv("SDL_DISKAUDIOFILEIN", (DataFolder() / wish["microphone"].ToText("microphone.raw")).c_str(), 1);
+  if (!Audio::Open()) throw std::runtime_error("there's no sound, not even in files");
+  static const bool isJoined = (World::Join(World::Phase::Input, &KeepRealTime), true);
+  (void)isJoined;
+  return {};
+}
+
 }  // namespace
 
 void AddJourneyTools() {
@@ -157,6 +187,7 @@ void AddJourneyTools() {
   Journeys::AddOperation("language", &SetLanguage);
   Journeys::AddOperation("record", &RecordSecond);
   Journeys::AddOperation("saved_ride", &SavedRide);
+  Journeys::AddOperation("sound", &UseSoundFiles);
   Journeys::AddOperation("sign_in_elsewhere", &SignInElsewhere);
 }
 

@@ -106,12 +106,15 @@ bool AudioPlayer::IsPlaying() const {
 bool Audio::Open() {
   auto& device = AudioDevice::Get();
   if (device.isOpen) return true;
-  if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) != 0) {
+  const bool isThere = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
+  if (!isThere || Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) != 0) {
     Log::Info("There's no sound: {}", SDL_GetError());
+    if (isThere) SDL_QuitSubSystem(SDL_INIT_AUDIO);
     return false;
   }
   Mix_AllocateChannels(AudioDevice::Channels);
   device.isOpen = true;
+  OpenVoices();
   static const bool isJoined = [] {
     World::Join(World::Phase::Input, [] { AudioDevice::Get().StartWaiting(); });
     return true;
@@ -123,6 +126,7 @@ void Audio::Close() {
   auto& device = AudioDevice::Get();
   if (!device.isOpen) return;
   device.isOpen = false;
+  CloseVoices();
   device.waiting.clear();
   Mix_HaltChannel(-1);
   Mix_CloseAudio();

@@ -65,6 +65,9 @@ namespace Audio {
 /// Opens the sound device. False when there's none: everything else works all the same, in silence.
 bool Open();
 void Close();
+/// What people say plays on the same device, see Speech.h.
+void OpenVoices();
+void CloseVoices();
 
 }  // namespace Audio
 }  // namespace vorlix

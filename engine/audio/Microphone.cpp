@@ -4,7 +4,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
+#include "engine/audio/Speech.h"
 #include "engine/base/Log.h"
 
 namespace vorlix {
@@ -13,12 +15,14 @@ bool Microphone::Open() {
   if (IsOpen()) return true;
   if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
   SDL_AudioSpec wanted{};
-  wanted.freq = 16000, wanted.format = AUDIO_S16SYS, wanted.channels = 1, wanted.samples = 1024;
+  wanted.freq = Speech::Rate, wanted.format = AUDIO_S16SYS, wanted.channels = 1, wanted.samples = 512;
   wanted.userdata = this;
   wanted.callback = [](void* self, Uint8* bytes, int size) {
-    auto& loudest = static_cast<Microphone*>(self)->m_loudest;
-    const float level = LevelOf({reinterpret_cast<const int16_t*>(bytes), size_t(size) / sizeof(int16_t)});
-    if (level > loudest) loudest = level;
+    auto& microphone = *static_cast<Microphone*>(self);
+    const auto* samples = reinterpret_cast<const int16_t*>(bytes);
+    std::lock_guard lock(microphone.m_mutex);
+    if (microphone.m_samples.size() >= Speech::Rate) microphone.m_samples.clear();  // nobody has listened
+    microphone.m_samples.insert(microphone.m_samples.end(), samples, samples + size_t(size) / sizeof(int16_t));
   };
   m_device = SDL_OpenAudioDevice(nullptr, 1, &wanted, nullptr, 0);
   if (!IsOpen()) {
@@ -34,7 +38,13 @@ void Microphone::Close() {
   if (!IsOpen()) return;
   SDL_CloseAudioDevice(m_device);
   SDL_QuitSubSystem(SDL_INIT_AUDIO);
-  m_device = 0, m_loudest = 0;
+  m_device = 0;
+  m_samples.clear();
+}
+
+std::vector<int16_t> Microphone::Take() {
+  std::lock_guard lock(m_mutex);
+  return std::exchange(m_samples, {});
 }
 
 float Microphone::LevelOf(std::span<const int16_t> samples) {

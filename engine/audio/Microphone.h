@@ -1,8 +1,9 @@
-// How loud somebody speaks. What's heard is measured at once and kept nowhere.
+// What somebody says, until it's taken: a second at the most, and nothing of it is kept.
 #pragma once
-#include <atomic>
 #include <cstdint>
+#include <mutex>
 #include <span>
+#include <vector>
 
 namespace vorlix {
 
@@ -16,13 +17,15 @@ class Microphone {
   bool Open();
   void Close();
   bool IsOpen() const { return m_device != 0; }
-  /// From 0, a quiet room, to 1, since it was last asked.
-  float TakeLevel() { return m_loudest.exchange(0); }
+  /// Since it was last asked, in samples as `Speech` has them.
+  std::vector<int16_t> Take();
+  /// From 0, a quiet room, to 1.
   static float LevelOf(std::span<const int16_t> samples);
 
  private:
   uint32_t m_device = 0;
-  std::atomic<float> m_loudest = 0;  // written by the sound device's thread
+  std::mutex m_mutex;
+  std::vector<int16_t> m_samples;  // written by the sound device's thread
 };
 
 }  // namespace vorlix

@@ -24,13 +24,14 @@ namespace vorlix {
 namespace {
 
 constexpr size_t LongestMessage = 64 << 10, MostUnsent = 4 << 20;
+constexpr size_t MostSpeech = 4 << 10;  // bytes of one message; and who has more unsent misses a word
 constexpr double JoinSeconds = 10, SilentSeconds = 20;
 constexpr double NewsGap = 0.010;  // what happens within it travels together
 constexpr int MostConnections = 2000;
 
 double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
-/// Who speaks in a voice channel, and how loud. No sound travels here.
+/// Who speaks in a voice channel, and how loud. What is said is passed on and kept nowhere.
 struct Speaker {
   std::string name;
   double energy = 0;
@@ -218,14 +219,14 @@ struct Rooms::Inner {
     if (member.IsNull()) return caller.SendAway();
     caller.isRider = data["MemberID"].ToInteger() != 0 && mode != "Voice";
     caller.wantsMoves = data["Moves"].ToBool();
+    if (!isAdministrator && (!MayEnter(rideID, caller.member) || WasSentAway(rideID, caller.member)))
+      return caller.SendAway();
     if (mode == "Voice") {
       caller.channel = rideID;
       channels[rideID][caller.member] = {member["member_display_name"].ToText()};
       newVoices.insert(rideID);
     } else {
-      if (!isAdministrator && !MayEnter(rideID, caller.member)) return caller.SendAway();
       Room& room = RoomFor(rideID, caller.member);
-      if (room.SentAway.contains(caller.member)) return caller.SendAway();
       caller.room = &room;
       if (caller.isRider) Enter(caller, data, member);
     }
@@ -253,6 +254,13 @@ struct Rooms::Inner {
             "EXISTS (SELECT 1 FROM group_riders r WHERE r.gr_id = g.gr_id AND r.member_id = ?2)",
             {rideID, member})
         .IsNull();
+  }
+
+  /// By whoever planned the ride: neither among its riders nor among its voices.
+  bool WasSentAway(const std::string& rideID, int64_t member) const {
+    return std::any_of(rooms.begin(), rooms.end(), [&](const auto& room) {
+      return room.second.RideID == rideID && room.second.SentAway.contains(member);
+    });
   }
 
   void Leave(Caller& caller) {
@@ -307,6 +315,7 @@ struct Rooms::Inner {
   void Operate(Caller& caller, VorlixOperationCode code, const Value& given) {
     if (!caller.channel.empty()) {
       if (code == VorlixOperationCode::Speak) Speak(caller, given);
+      if (code == VorlixOperationCode::Say) Say(caller, given["0"]);
       return;
     }
     Room& room = *caller.room;
@@ -340,7 +349,8 @@ struct Rooms::Inner {
     if (caller.room->Founder != caller.member || member == caller.member) return;
     caller.room->SentAway.insert(member);
     for (Caller& other : callers)
-      if (other.room == caller.room && other.member == member) other.SendAway();
+      if ((other.room == caller.room || other.channel == caller.room->RideID) && other.member == member)
+        other.SendAway();
   }
 
   void Speak(Caller& caller, const Value& given) {
@@ -349,6 +359,16 @@ struct Rooms::Inner {
     speaker.energy = speaker.isMuted ? 0 : std::clamp(given["0"].ToNumber(), 0.0, 1.0);
     newVoices.insert(caller.channel);
     ExpectNews();
+  }
+
+  void Say(const Caller& caller, const Value& frames) {
+    size_t size = 0;
+    for (const Value& frame : frames.Items()) size += frame.ToText().size();
+    if (size == 0 || size > MostSpeech || channels[caller.channel][caller.member].isMuted) return;
+    const Bytes message = Packed(VorlixEventCode::Said, frames, caller.member);
+    for (Caller& other : callers)
+      if (other.channel == caller.channel && other.member != caller.member && other.line.CountUnsent() < MostSpeech)
+        other.line.Send(message), other.line.Flush();
   }
 
   // ---- What riders are told

@@ -170,5 +170,34 @@ TEST_F(RoomsTest, GoesOnWhateverSomebodySends) {
   EXPECT_EQ(rider.statuses.back(), RoomStatus::EncryptionEstablished);
 }
 
+TEST_F(RoomsTest, PassesOnWhatIsSaidToTheOthersInTheChannel) {
+  Guest rider, mei, elsewhere;
+  auto join = [&](Guest& guest, const char* name, const char* channel) {
+    const Value data = Value::Object({{"RideID", channel}, {"Mode", "Voice"}, {"Token", SignIn(name)}});
+    guest.connection.Connect(fmt::format("127.0.0.1:{}", port), "Vorlix", ToJson(data));
+    ASSERT_TRUE(guest.WaitFor([&] { return guest.IsIn(); }));
+  };
+  join(rider, "rider", "gr1"), join(mei, "mei", "gr1"), join(elsewhere, "jonas", "gr2");
+  const std::string frame("\xff\0\x80 sound", 9);
+  auto say = [&](bool isMuted, Value frames) {
+    rider.connection.SendOperation(Code::Speak, Value::Object({{"0", 0.5}, {"1", isMuted}}), true);
+    rider.connection.SendOperation(Code::Say, Value::Object({{"0", std::move(frames)}}), false);
+  };
+  auto countSaid = [](const Guest& guest) {
+    return std::count_if(guest.events.begin(), guest.events.end(),
+                         [](const RoomMessage& event) { return event.Code == uint8_t(VorlixEventCode::Said); });
+  };
+  say(true, Value::Array({"while muted"}));
+  say(false, Value::Array({std::string(10'000, 'x')}));
+  say(false, Value::Array({frame, frame}));
+  ASSERT_TRUE(mei.WaitFor([&] { return countSaid(mei) > 0; }));
+  const auto said = std::find_if(mei.events.begin(), mei.events.end(),
+                                 [](const RoomMessage& event) { return event.Code == uint8_t(VorlixEventCode::Said); });
+  EXPECT_EQ((*said)["1"], Value::Array({frame, frame}));
+  EXPECT_EQ((*said)["2"], Value(1));
+  rider.connection.Service(), elsewhere.connection.Service();
+  EXPECT_EQ(countSaid(rider) + countSaid(elsewhere), 0);
+}
+
 }  // namespace
 }  // namespace vorlix

@@ -12,12 +12,14 @@
 //   GetRoomTime                                          0: when the room was made
 //   GetRoomUser       0: a member's id                   0: JSON of a `RideUserData`
 //   Speak             0: how loud, 0 to 1; 1: is muted
+//   Say               0: a list of speech frames, as `SpeechEncoder` makes them; the others in the channel get them
 //
 //   RoomInfo          1: {"PlayerCount", "Competition": JSON}     when somebody comes or goes, or its times change
 //   Broadcast         1: JSON of an `Announce`
 //   RidersMoved       1: JSON list of `RideSyncData`, the newest of all who have sent some
 //                     2: the members' ids in the order of their places, when that has changed
 //   Voices            1: {"Voices": [{"MemberID", "DisplayName", "Energy", "IsMuted"}]}, in a voice channel
+//   Said              1: the speech frames; 2: the id of the member who said it
 //
 // Times are Unix milliseconds. A driven clock's time travels with each operation, under "255": a test service takes it.
 #pragma once
@@ -37,8 +39,9 @@ enum class VorlixOperationCode : uint8_t {
   GetRoomTime,
   GetRoomUser,
   Speak = 20,
+  Say,
 };
-enum class VorlixEventCode : uint8_t { RoomInfo = 1, Broadcast, RidersMoved, Voices = 20 };
+enum class VorlixEventCode : uint8_t { RoomInfo = 1, Broadcast, RidersMoved, Voices = 20, Said };
 
 enum class RoomMessageKind : uint8_t { Join, Joined, Operation, Reply, Event };
 

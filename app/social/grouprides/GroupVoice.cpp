@@ -1,7 +1,9 @@
 #include "app/social/grouprides/GroupVoice.h"
 
 #include "app/core/MemberInfo.h"
+#include "app/core/VorlixSystem.h"
 #include "app/social/voice/VoiceChatManager.h"
+#include "engine/net/Settings.h"
 
 namespace vorlix {
 
@@ -31,6 +33,15 @@ void GroupVoice::OnButton() {
   const bool isToMute = !button.IsNowMute();
   isToMute ? button.MuteVoiceChat() : button.OpenVoiceChat();
   voice.SetMyMuteState(isToMute);
+  if (!isToMute) TellOfHeadphones();
+}
+
+/// What comes out of loudspeakers would go back to the others. Once is enough to know it.
+void GroupVoice::TellOfHeadphones() {
+  constexpr const char* Told = "Vorlix2_Voice_Headphones";
+  if (Settings::Has(Told) || !VorlixSystem::System) return;
+  Settings::SetInt(Told, 1);
+  VorlixSystem::System->ShowToast("TOAST_MSG_HEADPHONES", 5);
 }
 
 void GroupVoice::OnEnergy(const std::string& member, double energy) {

@@ -13,6 +13,7 @@ class GroupVoice : public StepOwner {
 
  private:
   void OnButton();
+  void TellOfHeadphones();
   void OnEnergy(const std::string& member, double energy);
 
   Ref<RideMainUI> m_panels;

@@ -3,11 +3,13 @@
 #include "app/service/VorlixDomain.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
+#include "engine/net/Settings.h"
 #include "engine/reflect/Json.h"
 #include "engine/scene/World.h"
 
 namespace vorlix {
 
+constexpr size_t MessageSamples = 3 * Speech::Frame;
 constexpr double RecoverySeconds = 10;  // a connection that is lost has so long to come back by itself
 
 /// The client is no component, so one serves it.
@@ -78,6 +80,7 @@ void RoomVoiceClient::LeaveAllChannels() {
 }
 
 void RoomVoiceClient::ForgetParticipants() {
+  m_players.clear();
   for (auto& [id, participant] : std::exchange(m_participants, {})) ParticipantRemovedFromChannel.Raise(*participant);
 }
 
@@ -122,23 +125,42 @@ void RoomVoiceClient::SetMuted(bool isMuted) {
   Tell();
 }
 
-void RoomVoiceClient::Speak(double energy) {
-  m_energy = energy;
-  Tell();
-}
-
 void RoomVoiceClient::Listen() {
-  constexpr double Gap = 0.25;  // seconds
   const bool isHeard = m_isInChannel && !m_isMuted;
   if (!isHeard) return m_microphone.Close();
-  if (Clock::RealTime() < m_listenAt) return;
-  m_listenAt = Clock::RealTime() + Gap;
   if (!m_microphone.IsOpen()) {
     constexpr double Later = 10;  // until it may have been plugged in
+    if (Clock::RealTime() < m_listenAt) return;
+    m_said.clear();
+    m_encoder = std::make_unique<SpeechEncoder>();
     if (!m_microphone.Open()) m_listenAt = Clock::RealTime() + Later;
     return;
   }
-  if (const double level = m_microphone.TakeLevel(); level != m_energy) Speak(level);
+  const auto samples = m_microphone.Take();
+  m_loudest = std::max(m_loudest, Microphone::LevelOf(samples));
+  m_said.insert(m_said.end(), samples.begin(), samples.end());
+  while (m_said.size() >= MessageSamples) Say();
+  if (Clock::RealTime() >= m_listenAt) TellLevel();
+}
+
+/// Several frames travel together, and none after half a second of silence.
+void RoomVoiceClient::Say() {
+  constexpr int LongSilence = 8;
+  const std::span<const int16_t> samples(m_said.data(), MessageSamples);
+  m_silence = Microphone::LevelOf(samples) > 0 ? 0 : m_silence + 1;
+  if (m_silence <= LongSilence) {
+    Value frames = Value::Array();
+    for (size_t at = 0; at < samples.size(); at += Speech::Frame)
+      frames.Add(m_encoder->Encode(samples.subspan(at, Speech::Frame)));
+    m_connection.SendOperation(VorlixOperationCode::Say, Value::Object({{"0", std::move(frames)}}), false);
+  }
+  m_said.erase(m_said.begin(), m_said.begin() + MessageSamples);
+}
+
+void RoomVoiceClient::TellLevel() {
+  constexpr double Gap = 0.25;  // seconds
+  m_listenAt = Clock::RealTime() + Gap;
+  if (const double level = std::exchange(m_loudest, 0.f); level != m_energy) m_energy = level, Tell();
 }
 
 void RoomVoiceClient::Tell() {
@@ -149,6 +171,13 @@ void RoomVoiceClient::Tell() {
 
 void RoomVoiceClient::OnEvent(const RoomMessage& event) {
   if (event.Code == uint8_t(VorlixEventCode::Voices)) TakeVoices(event["1"]["Voices"]);
+  if (event.Code == uint8_t(VorlixEventCode::Said)) Hear(event["2"].ToText(), event["1"]);
+}
+
+void RoomVoiceClient::Hear(const std::string& who, const Value& frames) {
+  if (!m_participants.contains(who)) return;
+  SpeechPlayer::SetVolume(Settings::GetFloat("Vorlix2_Sound_Volume", 1));
+  for (const Value& frame : frames.Items()) m_players[who].Take(frame.ToText());
 }
 
 void RoomVoiceClient::TakeVoices(const Value& voices) {
@@ -169,7 +198,7 @@ void RoomVoiceClient::TakeVoices(const Value& voices) {
     if (one && (isNew || before != one->AudioEnergy)) one->AudioEnergyChanged.Raise();
     if (m_channel.empty()) return;
   }
-  for (auto& [id, participant] : gone) ParticipantRemovedFromChannel.Raise(*participant);
+  for (auto& [id, participant] : gone) m_players.erase(id), ParticipantRemovedFromChannel.Raise(*participant);
 }
 
 }  // namespace vorlix

@@ -1,10 +1,10 @@
-// Voice chat without sound, over the rooms of the app's own service: who is there, how loud each speaks and who is
-// muted.
+// Voice chat over the rooms of the app's own service: who is there, who is muted, and what each says.
 #pragma once
 #include <map>
 
 #include "app/social/voice/VoiceClient.h"
 #include "engine/audio/Microphone.h"
+#include "engine/audio/Speech.h"
 #include "engine/scene/Component.h"
 #include "sport/rooms/RoomConnection.h"
 
@@ -23,17 +23,17 @@ class RoomVoiceClient : public VoiceClient, private RoomListener {
   void MuteInputDevice() override { SetMuted(true); }
   void UnmuteInputDevice() override { SetMuted(false); }
 
-  /// How loud the member speaks, 0 to 1. The microphone tells it while it isn't muted.
-  void Speak(double energy);
-
  private:
   class Server;  // calls `Service` once a frame
   void Service();
   void Connect();
   void Listen();
+  void TellLevel();
+  void Say();
   void SetMuted(bool isMuted);
   void Tell();
   void TakeVoices(const Value& voices);
+  void Hear(const std::string& who, const Value& frames);
   void ForgetParticipants();
 
   void DebugReturn(Log::Level level, const std::string& text) override { Log::Write(level, "Voice " + text); }
@@ -47,7 +47,12 @@ class RoomVoiceClient : public VoiceClient, private RoomListener {
   bool m_isMuted = true, m_isConnectDue = false, m_isInChannel = false;
   double m_energy = 0, m_lostAt = 0, m_listenAt = 0;
   Microphone m_microphone;  // open while the member is in a channel and not muted
+  std::vector<int16_t> m_said;
+  float m_loudest = 0;  // since the others were told
+  int m_silence = 0;    // messages
+  std::unique_ptr<SpeechEncoder> m_encoder;
   std::map<std::string, std::unique_ptr<VoiceParticipant>> m_participants;  // by player id
+  std::map<std::string, SpeechPlayer> m_players;                            // of those who have said something
 };
 
 }  // namespace vorlix

@@ -2,8 +2,6 @@
 
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"
-#include "app/core/language/LanguageManager.h"
-#include "app/ui/dialogs/UI_Popup.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
@@ -56,9 +54,7 @@ bool VoiceChatManager::MakeClient() {
   if (m_client) return true;
   m_client = VoiceClient::Make();
   if (!m_client) {
-    if (VorlixSystem::System)
-      VorlixSystem::System->PopupUI->ShowPopup("VoiceChatService Is Null!重包!", TextOf("BTN_LABEL_OK"), TextScale(),
-                                               {});
+    if (VorlixSystem::System) VorlixSystem::System->ShowMessage("ALERT_MSG_NO_VOICE", "BTN_LABEL_OK");
     return false;
   }
   m_client->ConnectionFailedToRecover.Add({this, &VoiceChatManager::ConnectionFailedToRecover});
