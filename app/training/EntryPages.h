@@ -27,6 +27,7 @@ class EntryPages {
       }
     }
   }
+  int GetCount() const { return int(m_entries.size()); }
   T& At(int index) const { return *m_entries.at(size_t(index)); }
 
  private:

@@ -106,7 +106,9 @@ function ERG.ERGInit()
   local list, page, choice = erg.UI_LessonList, erg.UI_DetailPage, erg.UI_SelectWorkout
   list.btn_Filter:SetListener(PickFilter)
   list.btn_icon_Filter:SetListener(PickFilter)
-  list.btn_CreateWorkout:SetListener(function() choice:SetActive(true) end)
+  for _, button in ipairs{list.btn_CreateWorkout, list.btn_First} do
+    button:SetListener(function() choice:SetActive(true) end)
+  end
   for button, steps in pairs{[page.btn_AddIntensity] = 1, [page.btn_MinusIntensity] = -1} do
     local function Change() ChangeIntensity(page, steps) end
     button.OnClick, button.OnLongPress = Change, Change

@@ -8,10 +8,12 @@ local LeastFTP <const> = 75
 
 local Data = {Plans = {}, Workouts = {}, Results = {}, Unsent = {}}
 local Recommended, Opened = {}, nil
+local IsHeard = false  -- the service has told which plans there are: one of them can be begun
 
 local function Load()
   local kept = TrainingTools.GetKeptPlans()
   Data = {Plans = kept.Plans, Workouts = kept.Workouts, Results = kept.Results, Unsent = kept.Unsent}
+  if #Data.Plans == 0 then Data.Plans = TrainingTools.GetBuiltInPlans() end
 end
 local function Keep() TrainingTools.KeepPlans(KeptPlans(Data)) end
 
@@ -137,7 +139,7 @@ local function WorkoutsOf(plan)
   for _, workout in ipairs(Data.Workouts) do
     if workout.plan_id == plan.plan_id then workouts[#workouts + 1] = workout end
   end
-  return workouts
+  return #workouts > 0 and workouts or TrainingTools.GetBuiltInWorkouts(plan.plan_id)
 end
 
 -- Today's, else the next one.
@@ -163,6 +165,7 @@ local function ShowPlan()
       days[i], rates[i] = tostring(i), ""
     end
   end
+  page.btn_Enroll:SetInteractable(IsHeard)
   page:CreateWorkoutSlider(workouts, days, rates)
   if #workouts == 0 then return end
   for i in ipairs(workouts) do
@@ -216,21 +219,35 @@ local function Fetch()
   end)
 end
 
-function Plans.Show()
-  Load()
-  Opened, Recommended = nil, {}
-  TrainingTools.GetPlans().UI_DetailPage:SetActive(false)
-  ShowList()
-  Fetch()
+-- Asks until somebody answers, as long as the page is open.
+local function FetchPlans()
   VorlixDomain.GetTrainingPlans(function(plans)
-    Data.Plans = plans
+    Data.Plans, IsHeard = plans, true
     Keep()
     Refresh()
   end, Ignore)
-  VorlixDomain.GetCourseRecom(RiderCategoryRequest{}, function(ids)
+end
+local function WaitForService()
+  start(function()
+    while not IsHeard do
+      wait(5)
+      if not IsHeard then FetchPlans() end
+    end
+  end, TrainingTools.GetPlans())
+end
+
+function Plans.Show()
+  Load()
+  Opened, Recommended, IsHeard = nil, {}, false
+  TrainingTools.GetPlans().UI_DetailPage:SetActive(false)
+  ShowList()
+  Fetch()
+  FetchPlans()
+  WaitForService()
+  TrainingTools.AskWhatFits(function(ids)
     Recommended = ids
     Refresh()
-  end, Ignore)
+  end)
 end
 
 function Plans.Open(plan)
@@ -239,11 +256,13 @@ function Plans.Open(plan)
   ShowPlan()
   VorlixDomain.AddPlanPageClick(plan.plan_id)
   VorlixDomain.GetPlansDetail(plan.plan_id, function(workouts)
-    for _, old in ipairs(WorkoutsOf(plan)) do Remove(Data.Workouts, old) end
+    for i = #Data.Workouts, 1, -1 do
+      if Data.Workouts[i].plan_id == plan.plan_id then table.remove(Data.Workouts, i) end
+    end
     for _, workout in ipairs(workouts) do table.insert(Data.Workouts, workout) end
     Keep()
     Refresh()
-  end, #WorkoutsOf(plan) == 0 and SayOffline or Ignore)
+  end, Ignore)
 end
 
 -- ---- Following one
@@ -315,6 +334,7 @@ local function OpenCalendar()
 end
 
 function Plans.PlansInit()
+  TrainingTools.GetPlans().UI_PlanList.btn_Again:SetListener(Plans.Show)
   local page = TrainingTools.GetPlans().UI_DetailPage
   page.btn_Back:SetListener(function()
     Opened = nil

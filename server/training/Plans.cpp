@@ -2,11 +2,12 @@
 // that somebody has begun runs (1) until it's ended.
 #include "server/training/Plans.h"
 
+#include "engine/base/values/Digest.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
 #include "engine/reflect/Json.h"
 #include "server/members/Members.h"
-#include "sport/workouts/PlanInfo.h"
+#include "sport/workouts/PlanSummary.h"
 
 namespace vorlix {
 namespace {
@@ -105,11 +106,6 @@ Answer Workouts(Call& call) {
 
 // ---- Plans
 
-/// The number of a plan stands before its file's name: "2_back_in_the_saddle".
-int64_t NumberOf(const std::string& fileName) {
-  return ParseInteger(fileName.substr(0, fileName.find('_'))).value_or(0);
-}
-
 std::vector<PlanInfo> AllPlans(const Content& content) {
   std::vector<PlanInfo> plans;
   for (auto& [name, xml] : content.Description()["plans"].Members())
@@ -119,75 +115,31 @@ std::vector<PlanInfo> AllPlans(const Content& content) {
 
 std::optional<PlanInfo> PlanWith(const Content& content, int64_t id) {
   for (PlanInfo& plan : AllPlans(content))
-    if (NumberOf(plan.DataName) == id) return std::move(plan);
+    if (NumberOf(plan) == id) return std::move(plan);
   return {};
 }
 
-struct PlannedWorkout {
-  int day = 0;  // from 1
-  std::string name;
-};
-std::vector<PlannedWorkout> WorkoutsOf(const PlanInfo& plan) {
-  std::vector<PlannedWorkout> all;
-  int day = 1;
-  for (const PlanInfo::Day& planned : plan.Workouts) {
-    all.push_back({day, planned.Workout});
-    day += 1 + planned.RestDays;
-  }
-  return all;
-}
-
-// Shares of easy, firm and hard riding, in percent: "72,18,10".
-std::string ZonesOf(const std::map<int, float>& seconds) {
-  float easy = 0, firm = 0, hard = 0;
-  for (auto& [zone, time] : seconds) (zone <= 2 ? easy : zone <= 4 ? firm : hard) += time;
-  const float whole = easy + firm + hard;
-  if (whole <= 0) return "0,0,0";
-  const int share = int(std::lround(easy / whole * 100)), second = int(std::lround(firm / whole * 100));
-  return fmt::format("{},{},{}", share, second, std::max(0, 100 - share - second));
+LessonsByName LessonsOf(const Content& content) {
+  return [&content](const std::string& name) { return LessonNamed(content, name); };
 }
 
 Answer Plans(Call& call) {
   const int ftp = FTPOf(call);
   Value list = Value::Array();
-  for (const PlanInfo& plan : AllPlans(call.content)) {
-    int stress = 0, duration = 0, count = 0;
-    std::map<int, float> zones;
-    for (const PlannedWorkout& planned : WorkoutsOf(plan))
-      if (const auto lesson = LessonNamed(call.content, planned.name)) {
-        stress += lesson->GetStress(ftp), duration += lesson->Duration, ++count;
-        for (auto& [zone, time] : lesson->GetZoneTime()) zones[zone] += time;
-      }
-    list.Add(Value::Object({{"plan_id", NumberOf(plan.DataName)},
-                            {"plan_type", "OFFICIAL"},
-                            {"plan_state", 1},
-                            {"plan_owner", 0},
-                            {"plan_title", plan.Name},
-                            {"plan_subtitle", ""},
-                            {"plan_description", plan.Description},
-                            {"plan_tss_total", stress},
-                            {"plan_duration", duration},
-                            {"plan_week", plan.LengthInWeeks},
-                            {"plan_power_zone", ZonesOf(zones)},
-                            {"workout_count", count}}));
-  }
+  for (const PlanInfo& plan : AllPlans(call.content))
+    list.Add(FromJson(ToJson(SummaryOf(plan, LessonsOf(call.content), ftp))));
   return list.Size() ? Answer{200, list} : Answer{404, ""};
 }
 
 Answer PlanDetail(Call& call) {
-  const int64_t id = call.Number(0);
-  const auto plan = PlanWith(call.content, id);
+  const auto plan = PlanWith(call.content, call.Number(0));
   Value list = Value::Array();
-  int64_t number = 0;
-  for (const PlannedWorkout& planned : WorkoutsOf(plan.value_or(PlanInfo())))
-    if (const auto lesson = LessonNamed(call.content, planned.name))
-      list.Add(WorkoutRow(*lesson, WorkoutNumber(call.content, planned.name), FTPOf(call))
-                   .Set("plan_workout_id", id * 1000 + ++number)
-                   .Set("plan_id", id)
-                   .Set("plan_day_index", planned.day)
-                   .Set("workout_type", "OFFICIAL")
-                   .Set("workout_owner", 0)
-                   .Set("workout_program", call.address + "/workouts/" + EscapeUrl(planned.name)));
+  for (auto& workout : WorkoutsOf(plan.value_or(PlanInfo()), LessonsOf(call.content), FTPOf(call))) {
+    const std::string name = workout.WorkoutURL;
+    workout.Workout = int(WorkoutNumber(call.content, name));
+    workout.WorkoutURL = call.address + "/workouts/" + EscapeUrl(name);
+    list.Add(FromJson(ToJson(workout)));
+  }
   return list.Size() ? Answer{200, list} : Answer{404, ""};
 }
 
@@ -203,12 +155,12 @@ Answer Begin(Call& call) {
                        Value::Object({{"member_id", call.member}, {"plan_id", wish["plan_id"].ToInteger()}}));
   const auto parts = start->Split();
   const DateTime noon = DateTime::Of(parts.year, parts.month, parts.day, 12);
-  for (const PlannedWorkout& planned : WorkoutsOf(*plan))
+  for (auto& planned : WorkoutsOf(*plan, LessonsOf(call.content), FTPOf(call)))
     call.data.Insert("plan_results", "reserve_id workout_id plan_day_index workout_start_time",
                      Value::Object({{"reserve_id", reserve},
-                                    {"workout_id", WorkoutNumber(call.content, planned.name)},
-                                    {"plan_day_index", planned.day},
-                                    {"workout_start_time", WireDate(noon.AddSeconds(86400.0 * (planned.day - 1)))}}));
+                                    {"workout_id", WorkoutNumber(call.content, planned.WorkoutURL)},
+                                    {"plan_day_index", planned.Index},
+                                    {"workout_start_time", WireDate(noon.AddSeconds(86400.0 * (planned.Index - 1)))}}));
   return {201, ""};
 }
 
@@ -244,7 +196,7 @@ Answer RecommendPlans(Call& call) {
       wish["Category6s"].ToInteger() + wish["Category30s"].ToInteger() + wish["Category4m"].ToInteger();
   Value ids = Value::Array();
   for (const PlanInfo& plan : AllPlans(call.content))
-    if ((strength > 6) != (std::ranges::count(plan.Tags, "beginner") > 0)) ids.Add(NumberOf(plan.DataName));
+    if ((strength > 6) != (std::ranges::count(plan.Tags, "beginner") > 0)) ids.Add(NumberOf(plan));
   return {200, ids};
 }
 
@@ -274,12 +226,9 @@ constexpr Endpoint endpoints[] = {
 Endpoints PlanEndpoints() { return endpoints; }
 
 int64_t WorkoutNumber(const Content& content, const std::string& name) {
-  int64_t number = FirstOwnNumber;
-  for (auto& [known, xml] : content.Description()["workouts"].Members()) {
-    if (known == name) return number;
-    ++number;
-  }
-  return 0;
+  if (content.Description()["workouts"][name].IsNull()) return 0;
+  const Bytes digest = Sha256(AsBytes(name));
+  return FirstOwnNumber + (digest[0] << 16 | digest[1] << 8 | digest[2]);
 }
 
 Value WorkoutOf(Call& call, int64_t id) {
@@ -287,9 +236,9 @@ Value WorkoutOf(Call& call, int64_t id) {
     const Value row = call.data.Row("SELECT * FROM lessons WHERE ID = ?", {id});
     return row.IsNull() ? row : MembersWorkout(row);
   }
-  const auto& own = call.content.Description()["workouts"].Members();
-  const auto place = size_t(id - FirstOwnNumber);
-  return place < own.size() ? OwnWorkout(call, own[place].name) : Value();
+  for (auto& [name, xml] : call.content.Description()["workouts"].Members())
+    if (WorkoutNumber(call.content, name) == id) return OwnWorkout(call, name);
+  return {};
 }
 
 }  // namespace vorlix

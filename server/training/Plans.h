@@ -1,4 +1,4 @@
-// The service's own workouts. They are numbered in the order of their names.
+// The service's own workouts. Their numbers follow from their names, so that new ones change none of them.
 #pragma once
 #include "server/Call.h"
 

@@ -57,6 +57,7 @@ std::optional<IntervalInfo> ReadInterval(pugi::xml_node node, IntervalType type)
   interval.OnBPM = figures.Count("HeartRate", MostBeats);
   interval.OffBPM = interval.IsContinuous ? interval.OnBPM : figures.Count("HeartRateResting", MostBeats);
   interval.FlatRoad = figures.Number("FlatRoad", SteepestRoad);
+  interval.Test = node.attribute("Test").value();
   if (!figures.areSound || (type == IntervalType::IntervalsT && !node.attribute("Repeat"))) return {};
   for (auto event : node.children()) {
     if (event.type() != pugi::node_element) continue;
@@ -91,6 +92,7 @@ void WriteInterval(pugi::xml_node node, const IntervalInfo& interval) {
   if (isRepeated) putAim("CadenceResting", interval.OffRPM);
   putAim("HeartRate", interval.OnBPM);
   if (isRepeated) putAim("HeartRateResting", interval.OffBPM);
+  if (!interval.Test.empty()) put("Test", interval.Test.c_str());
   for (auto& event : interval.TextEvents) {
     auto text = node.append_child("textevent");
     text.append_attribute("timeoffset").set_value(event.TimeOffset);
@@ -209,7 +211,8 @@ void TextEvent::Describe(vorlix::Description<TextEvent>& type) {
 void IntervalInfo::Describe(vorlix::Description<IntervalInfo>& type) {
   using T = IntervalInfo;
   type.Offers<&T::Type, &T::Length, &T::OnDuration, &T::OffDuration, &T::Repeat, &T::OnPower, &T::OffPower, &T::OnRPM,
-              &T::OffRPM, &T::OnBPM, &T::OffBPM, &T::FlatRoad, &T::IsContinuous, &T::TextEvents, &T::TotalDuration>();
+              &T::OffRPM, &T::OnBPM, &T::OffBPM, &T::FlatRoad, &T::Test, &T::IsContinuous, &T::TextEvents,
+              &T::TotalDuration>();
 }
 void LessonInfo::Describe(vorlix::Description<LessonInfo>& type) {
   using T = LessonInfo;

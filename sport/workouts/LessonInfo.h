@@ -26,6 +26,7 @@ struct IntervalInfo {
   float OnPower = 0, OffPower = 0;  // a ramp goes from the one to the other
   int OnRPM = 0, OffRPM = 0, OnBPM = 0, OffBPM = 0;
   float FlatRoad = 0;
+  std::string Test;           // this stretch measures the rider; its best try counts
   bool IsContinuous = false;  // all kinds but repeated ones
   std::vector<TextEvent> TextEvents;
 

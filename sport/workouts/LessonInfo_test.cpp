@@ -51,10 +51,12 @@ TEST(LessonInfoTest, ReadsWorkoutFiles) {
 
   // What's written is read the same.
   lesson->Intervals.at(0).OnRPM = 85;
+  lesson->Intervals.at(0).Test = "2";
   auto again = LessonInfo::Read(lesson->Write(), "12");
   ASSERT_TRUE(again);
   EXPECT_EQ(again->Write(), lesson->Write());
   EXPECT_EQ(again->Intervals.at(0).OnRPM, 85);
+  EXPECT_EQ(again->Intervals.at(0).Test, "2");
   EXPECT_EQ(again->Intervals.at(1).TextEvents.at(0).Message, "Go");
   EXPECT_EQ(again->GetStress(100), lesson->GetStress(100));
   EXPECT_NE(lesson->Write().find("PowerHigh=\"0.6\""), std::string::npos);

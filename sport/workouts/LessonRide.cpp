@@ -29,6 +29,7 @@ LessonRideInfo LessonRideInfo::Of(const LessonInfo& lesson) {
     ride.Duration += seconds;
   };
   for (auto& one : lesson.Intervals) {
+    const size_t first = ride.Inputs.size();
     for (auto& event : one.TextEvents) ride.Texts.push_back({ride.Duration + event.TimeOffset, event.Message});
     if (one.Type == IntervalType::FreeRide) {
       const float grade = one.FlatRoad > 0 ? one.FlatRoad : FlatGrade;
@@ -40,6 +41,10 @@ LessonRideInfo LessonRideInfo::Of(const LessonInfo& lesson) {
         add(one.OnDuration, one.OnPower, one.OnPower, one.OnRPM, one.OnBPM);
         add(one.OffDuration, one.OffPower, one.OffPower, one.OffRPM, one.OffBPM);
       }
+    }
+    if (!one.Test.empty() && one.IsContinuous && ride.Inputs.size() > first) {
+      WorkoutInputInfo& test = ride.Inputs.back();
+      test.SpTest_ID = one.Test, test.SpTest_StartTime = test.StartTime, test.SpTest_EndTime = test.EndTime;
     }
   }
   std::ranges::stable_sort(ride.Texts, {}, &WorkoutTextInfo::TriggerTime);

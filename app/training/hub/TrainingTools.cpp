@@ -3,16 +3,19 @@
 #include "app/core/VorlixSystem.h"
 #include "app/core/language/LanguageManager.h"
 #include "app/core/resources/VorlixResource.h"
+#include "app/service/VorlixDomain.h"
 #include "app/training/Ftp.h"
 #include "app/training/WorkoutRide.h"
 #include "app/training/hub/OwnWorkouts.h"
 #include "app/training/hub/UI_MyPlans.h"
 #include "app/training/plans/KeptPlans.h"
+#include "app/training/plans/Recommendation.h"
 #include "app/training/plans/UI_Plans.h"
 #include "app/training/workouts/UI_ERG.h"
 #include "app/ui/dialogs/UI_Popup.h"
 #include "app/ui/lists/UI_PageList.h"
 #include "engine/base/Clock.h"
+#include "sport/workouts/PlanSummary.h"
 
 namespace vorlix {
 
@@ -29,6 +32,28 @@ struct TrainingTools {
   }
   /// The workout behind an address of the service. Those of plans come with the app.
   static std::optional<LessonInfo> FindLesson(const std::string& address) { return PlanLessons().Find(address); }
+
+  /// The plans that come with the app, for when no service tells of any.
+  static std::vector<TrainingPlanData> GetBuiltInPlans() {
+    std::vector<TrainingPlanData> plans;
+    const LessonsByName lessons = PlanLessonsByName();
+    for (const PlanInfo& plan : ReadPlans()) plans.push_back(SummaryOf(plan, lessons, TrainingFtp()));
+    return plans;
+  }
+  static std::vector<PlanWorkoutDetail> GetBuiltInWorkouts(int plan) {
+    for (const PlanInfo& known : ReadPlans())
+      if (NumberOf(known) == plan) return WorkoutsOf(known, PlanLessonsByName(), TrainingFtp());
+    return {};
+  }
+
+  /// Numbers of the plans that fit the member. An answer may never come.
+  static void AskWhatFits(Action<const std::vector<int>&> use) {
+    auto ask = [use](const std::vector<CyclingAbilityData>& abilities) {
+      VorlixDomain::GetCourseRecom(CategoriesOf(abilities, MemberInfo::Profile(), TrainingFtp()), use, [](int) {});
+    };
+    auto askByFtp = [ask] { ask({}); };
+    VorlixDomain::Instance()->GetCyclingAbility(true, ask, Action<>(askByFtp), [askByFtp](int) { askByFtp(); });
+  }
 
   /// Whether there are pages at all: asking for them makes them.
   static bool IsOpen() { return VorlixSystem::System->Find("MainUI/DynamicUI/UI_MyPlans"); }
@@ -65,6 +90,17 @@ struct TrainingTools {
                        &VorlixSystem_MyPlans::RideAway);
   }
 
+  static LessonsByName PlanLessonsByName() {
+    return [lessons = PlanLessons()](const std::string& name) { return lessons.Find(name); };
+  }
+  static std::vector<PlanInfo> ReadPlans() {
+    std::vector<PlanInfo> plans;
+    for (auto& file : ListFiles(VorlixSystem::Resource->BuildinPlanPath(), ".xml"))
+      if (auto plan = PlanInfo::Read(ReadFile(file).value_or(""), file.stem().string()))
+        plans.push_back(std::move(*plan));
+    return plans;
+  }
+
   static void Describe(Description<TrainingTools>& type) {
     using T = TrainingTools;
     type.Operation("GetHub", &VorlixSystem_MyPlans::MyPlansUI)
@@ -81,7 +117,8 @@ struct TrainingTools {
         .Operation("GetKeptPlans", &KeptPlans::Load)
         .Operation("KeepPlans", &KeptPlans::Save)
         .Offers<&T::GetIntensity, &T::SetIntensity, &T::GetFilter, &T::SetFilter, &T::GetToday, &T::GetExample,
-                &T::IsOpen, &T::Tell, &T::FindLesson, &T::ShowList, &T::Confirm, &T::Begin>();
+                &T::GetBuiltInPlans, &T::GetBuiltInWorkouts, &T::AskWhatFits, &T::IsOpen, &T::Tell, &T::FindLesson,
+                &T::ShowList, &T::Confirm, &T::Begin>();
   }
 };
 static const Registered<TrainingTools> registered;

@@ -159,7 +159,7 @@ void UI_Plans_List_PlanInfo::Describe(Description<UI_Plans_List_PlanInfo>& type)
   type.Offers<&UI_Plans_List_PlanInfo::btn_PlanInfo, &UI_Plans_List_PlanInfo::Show>();
 }
 void UI_Plans_PlanList::Describe(Description<UI_Plans_PlanList>& type) {
-  type.Offers<&UI_Plans_PlanList::SetCount, &UI_Plans_PlanList::GetPlanInfoUI>();
+  type.Offers<&UI_Plans_PlanList::btn_Again, &UI_Plans_PlanList::SetCount, &UI_Plans_PlanList::GetPlanInfoUI>();
 }
 void UI_Plans_DetailPage::Describe(Description<UI_Plans_DetailPage>& type) {
   using T = UI_Plans_DetailPage;

@@ -31,12 +31,17 @@ class UI_Plans_List_PlanInfo : public Component {
 
 class UI_Plans_PlanList : public Component {
  public:
-  void SetCount(int count) { m_entries.SetCount(*ScrollPage, *m_obj_UI_Page_PlanList, count); }
+  Child<Button> btn_Again{this, "Nothing/Button"};  // where there's none
+  void SetCount(int count) {
+    m_entries.SetCount(*ScrollPage, *m_obj_UI_Page_PlanList, count);
+    m_nothing->SetActive(count == 0);
+  }
   UI_Plans_List_PlanInfo& GetPlanInfoUI(int index) const { return m_entries.At(index); }
   static void Describe(Description<UI_Plans_PlanList>& type);
 
  private:
   Child<UIScroll_PageByPage> ScrollPage{this, "pbp_PlanList"};
+  Child<> m_nothing{this, "Nothing"};
   Child<> m_obj_UI_Page_PlanList{this, "pbp_PlanList/ViewPort/Content/UI_Page_Plans_PlanList"};
   EntryPages<UI_Plans_List_PlanInfo> m_entries;
 };

@@ -85,7 +85,7 @@ void UI_ERG_List_LessonInfo::Describe(Description<UI_ERG_List_LessonInfo>& type)
 void UI_Page_ERG_LessonList::Describe(Description<UI_Page_ERG_LessonList>& type) { type.Needs<LayoutGroup>(); }
 void UI_ERG_LessonList::Describe(Description<UI_ERG_LessonList>& type) {
   using T = UI_ERG_LessonList;
-  type.Offers<&T::btn_Filter, &T::btn_icon_Filter, &T::btn_CreateWorkout, &T::SetFilter, &T::SetCount,
+  type.Offers<&T::btn_Filter, &T::btn_icon_Filter, &T::btn_CreateWorkout, &T::btn_First, &T::SetFilter, &T::SetCount,
               &T::GetLessonUI>();
 }
 void UI_ERG_DetailPage::Describe(Description<UI_ERG_DetailPage>& type) {

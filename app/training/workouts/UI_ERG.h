@@ -38,15 +38,20 @@ class UI_ERG_LessonList : public Component {
  public:
   Child<Button> btn_Filter{this, "ERG_FILTER_HEAD"}, btn_icon_Filter{this, "ERG_FILTER_HEAD/img_icon_Filter"};
   Child<Button> btn_CreateWorkout{this, "BTN_LABEL_CREATE_WORKOUT"};
+  Child<Button> btn_First{this, "Nothing/Button"};  // where there's none yet
 
   void SetFilter(const std::string& name) { text_Filter->SetText(name); }
   /// Makes room for so many workouts; those of before are gone.
-  void SetCount(int count) { m_entries.SetCount(*ScrollPage, *obj_UI_Page_LessonInfo, count); }
+  void SetCount(int count) {
+    m_entries.SetCount(*ScrollPage, *obj_UI_Page_LessonInfo, count);
+    m_nothing->SetActive(count == 0);
+  }
   UI_ERG_List_LessonInfo& GetLessonUI(int index) const { return m_entries.At(index); }
   static void Describe(Description<UI_ERG_LessonList>& type);
 
  private:
   Child<Text> text_Filter{this, "ERG_FILTER_HEAD"};
+  Child<> m_nothing{this, "Nothing"};
   Child<UIScroll_PageByPage> ScrollPage{this, "pbp_LessonList"};
   Child<> obj_UI_Page_LessonInfo{this, "pbp_LessonList/ViewPort/Content/UI_Page_ERG_LessonList"};
   EntryPages<UI_ERG_List_LessonInfo> m_entries;

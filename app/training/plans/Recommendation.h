@@ -1,0 +1,13 @@
+// Which plans fit: the service says so when it knows how strong somebody is, over six seconds, half a minute and four
+// minutes.
+#pragma once
+#include "sport/service/Members.h"
+#include "sport/service/Pacing.h"
+
+namespace vorlix {
+
+/// From 1, for who begins, to 5. What rides and tests haven't shown yet follows from the FTP.
+RiderCategoryRequest CategoriesOf(const std::vector<CyclingAbilityData>& abilities, const MemberProfile& rider,
+                                  int ftp);
+
+}  // namespace vorlix
