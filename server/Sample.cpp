@@ -55,6 +55,12 @@ std::vector<Rider> Crowd(size_t count) {
 }
 constexpr size_t CrowdSize = 489;  // with the others who rode, 500
 
+// They keep newcomers company in races and are called what they are.
+const std::vector<Rider> bots = {{"bot1", "Ada (bot)", "GB", 2, 61, 205},  {"bot2", "Bo (bot)", "NO", 1, 76, 150},
+                                 {"bot3", "Chen (bot)", "TW", 1, 70, 265}, {"bot4", "Dora (bot)", "CZ", 2, 58, 175},
+                                 {"bot5", "Emil (bot)", "DE", 1, 74, 235}, {"bot6", "Fabio (bot)", "IT", 1, 72, 310},
+                                 {"bot7", "Gina (bot)", "PT", 2, 63, 130}, {"bot8", "Hana (bot)", "JP", 2, 55, 215}};
+
 int64_t IdOf(Database& data, const std::string& name) {
   return data.Cell("SELECT member_id FROM members WHERE member_userid = ?", {name}).ToInteger();
 }
@@ -74,24 +80,25 @@ void Dress(Database& data, int64_t member) {
   data.Run("UPDATE members SET member_appearance = ? WHERE member_id = ?", {wears, member});
 }
 
+void AddRider(Database& data, DateTime now, const Rider& rider, const std::string& hash = "") {
+  const bool isMan = rider.gender == 1;
+  const int64_t member = AddMember(data, now, rider.name, rider.name + "@example.test", hash,
+                                   Value::Object({{"member_display_name", rider.shown},
+                                                  {"member_country", rider.country},
+                                                  {"member_gender", isMan ? "Male" : "Female"},
+                                                  {"member_birthday", "1990-05-17"},
+                                                  {"member_height", isMan ? 178 : 166},
+                                                  {"member_weight", rider.weight},
+                                                  {"member_FTP", rider.ftp},
+                                                  {"avatar_race", 1 + rider.ftp % 3},
+                                                  {"avatar_gender", rider.gender}}));
+  if (rider.name != "rider") Dress(data, member);  // the newcomer hasn't chosen yet
+}
+
 void AddRiders(Database& data, DateTime now) {
   const std::string hash = HashPassword(Password);
-  auto add = [&](const Rider& rider) {
-    const bool isMan = rider.gender == 1;
-    const int64_t member = AddMember(data, now, rider.name, rider.name + "@example.test", rider.canSignIn ? hash : "",
-                                     Value::Object({{"member_display_name", rider.shown},
-                                                    {"member_country", rider.country},
-                                                    {"member_gender", isMan ? "Male" : "Female"},
-                                                    {"member_birthday", "1990-05-17"},
-                                                    {"member_height", isMan ? 178 : 166},
-                                                    {"member_weight", rider.weight},
-                                                    {"member_FTP", rider.ftp},
-                                                    {"avatar_race", 1 + rider.ftp % 3},
-                                                    {"avatar_gender", rider.gender}}));
-    if (rider.name != "rider") Dress(data, member);  // the newcomer hasn't chosen yet
-  };
-  for (const Rider& rider : riders) add(rider);
-  for (const Rider& rider : Crowd(CrowdSize)) add(rider);
+  for (const Rider& rider : riders) AddRider(data, now, rider, rider.canSignIn ? hash : "");
+  for (const Rider& rider : Crowd(CrowdSize)) AddRider(data, now, rider);
   data.Run("UPDATE members SET member_email_verified = 1");
   data.Run(
       "INSERT INTO friends (inviter, receiver, is_accept, member_friend_create_time) VALUES (1, 2, 1, ?1), (3, 1, 1, "
@@ -305,6 +312,8 @@ void AddSampleData(Call& call) {
     for (const PastRide& ride : robins) AddRide(call, riders[0], ride);
     for (const PastRide& ride : meis) AddRide(call, riders[1], ride);
   }
+  for (const Rider& bot : bots)
+    if (!IdOf(data, bot.name)) AddRider(data, call.now, bot);
   bool isFirst = true;
   for (const Value& route : call.content.Routes().Items())
     AddRecords(data, route["route_detail_info"], call.now, std::exchange(isFirst, false));

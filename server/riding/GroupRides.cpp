@@ -208,7 +208,7 @@ Answer List(Call& call) {
 }
 
 constexpr Endpoint endpoints[] = {
-    {"GET", "/grouprides", Endpoint::Member, List},
+    {"GET", "/grouprides", Endpoint::MemberOrAdministrator, List},
     {"PUT", "/groupride/{id}", Endpoint::Member, Join},
     {"DELETE", "/groupride/{id}", Endpoint::Member, Leave},
     {"GET", "/groupride/challenge/{id}", Endpoint::MemberOrAdministrator, Detail<ChallengeOf>},

@@ -105,6 +105,11 @@ float BotRace::PassStartTime() const {
   return m_isOverStartTime && start ? float(ServerUTCNow().SecondsSince(*start)) : 0;
 }
 
+bool BotRace::HasEveryoneFinished() const {
+  return !m_emuRiders.empty() && std::all_of(m_emuRiders.begin(), m_emuRiders.end(),
+                                             [](auto& rider) { return rider->IsOverEnd() && !rider->IsInRoom(); });
+}
+
 // ---- Riding
 
 void BotRace::OnFrame() {

@@ -22,6 +22,8 @@ class BotRace : public Component {
   /// How far the bots are, for tools that watch them.
   const std::vector<std::unique_ptr<RideSystemSimulator>>& GetRiders() const { return m_emuRiders; }
   bool IsComStart();
+  /// They are over the line and have left.
+  bool HasEveryoneFinished() const;
   int CountUploads() const { return m_uploads; }
 
  protected:

@@ -15,6 +15,7 @@
 #include "engine/stage/Screen.h"
 #include "tools/routes/RoadMaker.h"
 #include "tools/simulator/BotRace.h"
+#include "tools/simulator/Company.h"
 
 using namespace vorlix;
 using namespace vorlix::VorlixSimulatorSpace;
@@ -22,10 +23,10 @@ using namespace vorlix::VorlixSimulatorSpace;
 namespace {
 
 constexpr const char* Help =
-    R"(vorlix-simulator (--race ID | --group-ride NUMBER) [--service ADDRESS] [--bots N] [--record] [--again]
+    R"(vorlix-simulator (--race ID | --group-ride NUMBER | --company) [--service ADDRESS] [--bots N] [--record] [--again]
                  [--data FOLDER] [--files FOLDER] [--window] [--follow FD]
 
-Lets bots ride a race or a group ride of a service. Service and bots share a code: VORLIX_SERVICE_ADMIN.
+Lets bots ride a race or a group ride of a service; with --company in each that opens its doors. Service and bots share a code: VORLIX_SERVICE_ADMIN.
 
   --service ADDRESS  default http://127.0.0.1:4520
   --bots N           how many ride; default 10
@@ -40,7 +41,7 @@ Lets bots ride a race or a group ride of a service. Service and bots share a cod
 struct Options {
   std::string race, service = "http://127.0.0.1:4520";
   fs::path data = "out/bots", files = ".";
-  bool isGroupRide = false, isRecording = false, isAgain = false, hasWindow = false;
+  bool isCompany = false, isGroupRide = false, isRecording = false, isAgain = false, hasWindow = false;
   size_t bots = 10;
   int follow = -1;
 };
@@ -49,6 +50,10 @@ std::optional<Options> ReadOptions(int count, char** values) {
   Options options;
   for (int i = 1; i < count; ++i) {
     const std::string_view name = values[i];
+    if (name == "--company") {
+      options.isCompany = true;
+      continue;
+    }
     if (name == "--record" || name == "--again" || name == "--window") {
       (name == "--record" ? options.isRecording : name == "--again" ? options.isAgain : options.hasWindow) = true;
       continue;
@@ -70,7 +75,7 @@ std::optional<Options> ReadOptions(int count, char** values) {
     else
       return {};
   }
-  return options.race.empty() ? std::nullopt : std::optional(options);
+  return options.race.empty() == options.isCompany ? std::optional(options) : std::nullopt;
 }
 
 /// The service says where its rooms are.
@@ -126,6 +131,7 @@ class Simulation {
     m_hasJoined = true;
     World::Find("Simulator/UI/Panel/BtnJoin")->Get<Button>()->Press();
   }
+  bool IsOver() const { return m_hasJoined && m_race.HasEveryoneFinished(); }
 
  private:
   BotRace& m_race;
@@ -140,7 +146,7 @@ void RunInRealTime(const Options& options) {
   if (options.hasWindow) screen.emplace(Window::Setup{.Title = "Vorlix simulator", .Width = 1280, .Height = 720});
   Simulation simulation(options);
   double last = Clock::RealTime();
-  while (!hasEnded && !(screen && screen->GetWindow().IsClosed())) {
+  while (!hasEnded && !(screen ? screen->GetWindow().IsClosed() : !options.isAgain && simulation.IsOver())) {
     const double now = Clock::RealTime();
     simulation.RunFrame(std::min(now - std::exchange(last, now), 0.5));
     std::this_thread::sleep_for(std::chrono::duration<double>(last + FrameTime - Clock::RealTime()));
@@ -173,6 +179,10 @@ int main(int count, char** values) {
   for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { hasEnded = 1; });
   try {
     fs::create_directories(options->data);
+    if (options->isCompany) {
+      KeepCompany({options->service, options->data, options->files, options->bots}, hasEnded);
+      return 0;
+    }
     Config::Set("data.folder", fs::absolute(options->data).string());
     Config::Set("simulator.test", options->service);
     Config::Set("simulator.test.game", RoomsOf(options->service));

@@ -27,6 +27,7 @@ class RideSystemSimulator : private RoomListener {
   void SendRiderUpdata(float total, int finishPoint, float duration, int sport);
   void LeaveRoom();
   bool IsConnect() const { return m_isConnect; }
+  bool IsInRoom() const { return m_isInRoom; }
   /// It was in a room and hasn't left it by itself.
   bool IsLost() const { return m_isInRoom && m_isOffline; }
   Action<const Value&> OnGetRoomInfo;
