@@ -73,7 +73,10 @@ end
 function Pairing.Search()
   local registry = BleManager.GetInstance()
   local transport = registry.BleAction
-  if transport.isOff then return list:SetTitle(TextOf("DEVICE_LIST_NO_BLUETOOTH")) end
+  if transport.isOff then
+    list:ScanStatus(false)
+    return list:SetTitle(TextOf("DEVICE_LIST_NO_BLUETOOTH"))
+  end
   list:SetTitle(TextOf(role.name))
   list:ScanStatus(true)
   start(function()

@@ -1,7 +1,11 @@
 # What ./run, ./test and ./bench share. They source it from the project's root folder.
 
 say() { echo "== $*"; }
-stop() { echo "$*" >&2; exit 1; }
+stop() {
+  echo "$*" >&2
+  [ "$(df --output=avail -k . | tail -n 1)" -gt 51200 ] || echo "The disk is full. Make some room and try again." >&2
+  exit 1
+}
 
 # Installs what packages.txt lists and this machine doesn't have.
 install_packages() {
@@ -10,16 +14,23 @@ install_packages() {
   command -v dpkg-query >/dev/null || { say "This isn't Debian: see packages.txt for what Vorlix needs."; return; }
   missing=$(comm -23 <(sort <<<"$wanted") <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p' | sort))
   [ -z "$missing" ] && return
+  say "Vorlix needs these packages of Debian, and what they need themselves:" $missing
   if [ "$(id -u)" != 0 ]; then
     admin="sudo"
     [ -t 0 ] || admin="sudo -n"  # nobody is there to type a password
-    $admin true 2>/dev/null || stop "Packages are missing. Ask an administrator to run: apt-get install" $missing
+    [ -t 0 ] && say "sudo may ask for your password to install them"
+    $admin true || stop "Ask an administrator to run: apt-get install" $missing
   fi
-  say "Installing" $missing
-  $admin apt-get -qq update || true
+  say "Installing them. That may take some minutes"
+  local log
+  log=$(mktemp)
+  $admin apt-get -qq update >"$log" 2>&1
   $admin env DEBIAN_FRONTEND=noninteractive apt-get -qq -o DPkg::Lock::Timeout=300 -o Dpkg::Use-Pty=0 \
-    install -y --no-install-recommends $missing >/dev/null ||
-    stop "Some packages couldn't be installed. To see why, run: apt-get install" $missing
+    install -y --no-install-recommends $missing >>"$log" 2>&1 && rm "$log" && return
+  grep -qE "Temporary failure resolving|Could not (resolve|connect)|Network is unreachable" "$log" &&
+    stop "The packages can't be fetched: is this computer connected to the internet?"
+  grep '^E:' "$log" | head -n 5
+  stop "Some packages couldn't be installed; $log tells all."
 }
 
 # configure test|release
