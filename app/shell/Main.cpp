@@ -51,11 +51,11 @@ bool ReadSize(std::string_view text, Options& options) {
   return true;
 }
 
-/// None when something in it isn't known.
-std::optional<Options> ReadOptions(int count, char** values) {
+/// None when something in it isn't known; `strange` says what.
+std::optional<Options> ReadOptions(int count, char** values, std::string_view& strange) {
   Options options;
   for (int i = 1; i < count; ++i) {
-    const std::string_view name = values[i];
+    const std::string_view name = strange = values[i];
     if (name == "--offscreen") {
       options.isOffScreen = true;
       continue;
@@ -147,8 +147,9 @@ int Run(const Options& options) {
 
 int main(int count, char** values) {
   if (count > 1 && std::string_view(values[1]) == "--help") return std::cout << Help, 0;
-  auto options = ReadOptions(count, values);
-  if (!options) return std::cerr << Help, 2;
+  std::string_view strange;
+  auto options = ReadOptions(count, values, strange);
+  if (!options) return std::cerr << Help << "\nWhat does \"" << strange << "\" mean here?\n", 2;
   umask(077);  // rides and settings are nobody else's business
   KeepMemoryLevel();
   try {

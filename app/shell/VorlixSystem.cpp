@@ -32,6 +32,7 @@
 #include "app/ui/lists/UI_PageList.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Log.h"
+#include "engine/net/OpenAddress.h"
 #include "engine/net/Settings.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Events.h"
@@ -71,6 +72,8 @@ void VorlixSystem::OnStarted() {
   EventSystem::KeyPressed().Add({this, [this](const InputEvent& event) {
                                    if (event.Key == "Escape") CheckQuitApp();
                                  }});
+
+  WhenNothingOpens({this, &VorlixSystem::ShowToast, "TOAST_MSG_NOTHING_OPENS", 5.f});
 
   LogicAccount::CreateBG();
   LogicAccount::OpenUpdatePage({this, &VorlixSystem::GetAppInfo});
@@ -132,7 +135,8 @@ void VorlixSystem::CheckQuitApp() {
   const std::string question = TextOf("ALERT_MSG_CLOSE_APP");
   // Whoever stays still needs the message that was there.
   auto before = PopupUI->GetShown();
-  if (before && before->message == question) return;
+  if (before && before->message == question) return PopupUI->OnCheckClick(0);  // Escape once more: no
+  PopupUI->SetButtonColor_Dangerious(1);
   PopupUI->ShowDialog(question, TextOf("BTN_LABEL_CANCEL"), TextOf("BTN_LABEL_CLOSE"), TextScale(),
                       {this, [this, before](int button) {
                          if (button == 1) return AppLoop::Quit();
