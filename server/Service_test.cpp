@@ -417,11 +417,13 @@ TEST_F(ServiceTest, SignsNewcomersUpAndHelpsThemWithPasswords) {
   EXPECT_EQ(app.Ask("GET", "/api/web/forget-password?email=new%40example.test").status, 200);
   std::string code = Link().substr(Link().find("code=") + 5);
   EXPECT_THAT(app.Ask("GET", Link()).body, HasSubstr(code));
-  httplib::Params form{{"code", code}, {"password", "fresh"}};
+  EXPECT_EQ(app.http.Post("/api/web/reset-password", httplib::Params{{"code", code}, {"password", "short"}})->status,
+            400);
+  httplib::Params form{{"code", code}, {"password", "fresh start"}};
   EXPECT_EQ(app.http.Post("/api/web/reset-password", form)->status, 200);
   EXPECT_EQ(app.http.Post("/api/web/reset-password", form)->status, 404);  // it works once
   EXPECT_EQ(app.Ask("GET", "/member/profile/").code, 401);
-  EXPECT_TRUE(app.SignIn("newbie", "fresh").data["response_success"].ToBool());
+  EXPECT_TRUE(app.SignIn("newbie", "fresh start").data["response_success"].ToBool());
 }
 
 TEST_F(ServiceTest, BelievesAnOutsideAccountOnlyWithItsToken) {

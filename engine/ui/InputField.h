@@ -19,7 +19,7 @@ class InputField : public Selectable, public ClickHandler {
   void SetText(std::string_view text);
   void SetCharacterLimit(int count) { m_characterLimit = count; }  // in 16-bit units; 0 is none
   Text* GetTextPart() const { return m_textPart.Get(); }
-  /// Gives it the keyboard.
+  /// Gives it the keyboard. What is typed takes the place of what was there.
   void Focus();
   bool IsFocused() const { return IsSelected(); }
 

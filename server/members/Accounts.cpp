@@ -183,17 +183,25 @@ Answer VerifyMail(Call& call) {
   return Tell(call, {{"Thank you", "<p>Your e-mail address is confirmed.</p>"}, {"謝謝您", "<p>您的信箱已確認。</p>"}});
 }
 
+constexpr int ShortestPassword = 8;  // as in the app
+
 Answer AskNewPassword(Call& call) {
-  const std::string form = "<form method=post action=/api/web/reset-password><input type=hidden name=code value=\"" +
-                           EscapeHtml(call.parameter("code")) +
-                           "\"><p><input type=password name=password required autofocus> <button>";
+  const std::string form = fmt::format(
+      "<form method=post action=/api/web/reset-password><input type=hidden name=code value=\"{}\">"
+      "<p><input type=password name=password minlength={} required autofocus> <button>",
+      EscapeHtml(call.parameter("code")), ShortestPassword);
   const std::string english = form + "Save</button></form>", chinese = form + "儲存</button></form>";
   return Tell(call, {{"A new password", english.c_str()}, {"新密碼", chinese.c_str()}});
 }
 
 Answer SetNewPassword(Call& call) {
   std::string password = call.parameter("password");
-  Value code = password.empty() ? Value() : CheckCode(call, "reset", call.parameter("code"));
+  if (ToUtf32(password).size() < ShortestPassword)
+    return Tell(call,
+                {{"That's too short", "<p>At least 8 characters, please. Go back and choose another one.</p>"},
+                 {"密碼太短", "<p>密碼至少 8 個字元，請返回重新設定。</p>"}},
+                400);
+  Value code = CheckCode(call, "reset", call.parameter("code"));
   if (code.IsNull()) return Tell(call, LinkIsOver, 404);
   call.data.Run("UPDATE members SET password = ?, member_update_time = ? WHERE member_id = ?",
                 {HashPassword(call, password), call.Now(), code["member_id"]});

@@ -36,4 +36,12 @@ fs::path PackagedFolder() {
   return folder.empty() ? ProgramFolder() / "packaged" : folder;
 }
 
+std::string ForReaders(const fs::path& path) {
+  const char* home = std::getenv("HOME");
+  const std::string text = path.string(), start = home ? std::string(home) + "/" : "";
+  return !start.empty() && text.starts_with(start) ? "~/" + text.substr(start.size()) : text;
+}
+
+std::string OutboxOnThisComputer() { return ForReaders(Config::Get("service.outbox")); }
+
 }  // namespace vorlix

@@ -14,4 +14,10 @@ fs::path ProgramFolder();
 /// What came with the program, read only: "packaged.folder", else "packaged" beside the program.
 fs::path PackagedFolder();
 
+/// A path as it's shown to people, with "~" for their home.
+std::string ForReaders(const fs::path& path);
+/// Where a service on this computer keeps the mails that it would send, for readers: "service.outbox". Empty for a
+/// service that sends them.
+std::string OutboxOnThisComputer();
+
 }  // namespace vorlix

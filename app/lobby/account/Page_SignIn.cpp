@@ -13,6 +13,12 @@ void Page_SignIn::Init() {
   m_inputAcc->Focus();
 }
 
+/// It's written anew at once.
+void Page_SignIn::ShowError(InputLine& input, const std::string& text, float scale) {
+  input.ShowError(text, scale);
+  input->Focus();
+}
+
 void Page_SignIn::OnEdit() {
   CloseAccError();
   ClosePwError();

@@ -13,8 +13,8 @@ class Page_SignIn : public Component {
 
   std::string GetAccStr() const { return m_inputAcc->GetText(); }
   std::string GetPwStr() const { return m_inputPw->GetText(); }
-  void ShowAccError(const std::string& text, float scale) { m_inputAcc.ShowError(text, scale); }
-  void ShowPwError(const std::string& text, float scale) { m_inputPw.ShowError(text, scale); }
+  void ShowAccError(const std::string& text, float scale) { ShowError(m_inputAcc, text, scale); }
+  void ShowPwError(const std::string& text, float scale) { ShowError(m_inputPw, text, scale); }
   void CloseAccError() { m_inputAcc.CloseError(); }
   void ClosePwError() { m_inputPw.CloseError(); }
 
@@ -38,6 +38,7 @@ class Page_SignIn : public Component {
 
  private:
   void OnEdit();
+  static void ShowError(InputLine& input, const std::string& text, float scale);
 
   std::vector<Sprite> m_logos;
   Child<Image> m_imgLogo{this, "Logo"};

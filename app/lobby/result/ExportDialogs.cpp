@@ -11,6 +11,7 @@ void UI_ExportFit::OnCreated() {
 void UI_ExportFit::SetMailAddress(const std::string& address) {
   m_email->SetText(address);
   CheckBtnSingin(address);
+  m_email->Focus();
 }
 
 void UI_ExportFit::OnCheckClick(bool isSending) {
@@ -26,6 +27,7 @@ void UI_StravaUpload::OnCreated() {
 void UI_StravaUpload::SetCallback(const std::string& title,
                                   Action<bool, const std::string&, const std::string&> callback) {
   m_title->SetText(title);
+  m_title->Focus();
   ClickCallback = std::move(callback);
 }
 

@@ -11,6 +11,7 @@
 #include "app/service/Ask.h"
 #include "app/service/Strava.h"
 #include "app/service/VorlixDomain.h"
+#include "app/ui/dialogs/UI_Popup.h"
 #include "app/ui/dialogs/UI_Signal.h"
 #include "app/ui/lists/UI_MenuList.h"
 #include "app/ui/pictures/ChartScale.h"
@@ -301,6 +302,17 @@ void RideResult::OpenExportFitWindow() {
                           }};
 }
 
+/// A service on this computer sends nothing, so the rider learns where both lie.
+static void TellWhereFitIs() {
+  auto& system = *VorlixSystem::System;
+  const std::string outbox = OutboxOnThisComputer();
+  if (outbox.empty()) return system.SignalUI->ShowWelldone(TextOf("TOAST_MSG_SEND_SUCCESS"), 3);
+  system.SignalUI->CloseSignal();
+  const std::string fit = ForReaders(fs::path(C_PlayerRecord::GetCatchFitPath()).parent_path());
+  const std::string message = Replace(TextOf("RESULT_MSG_FIT_IS_HERE"), "[FIT_FOLDER]", fit);
+  system.PopupUI->ShowPopup(Replace(message, "[MAIL_FOLDER]", outbox), TextOf("BTN_LABEL_OK"), TextScale(), {});
+}
+
 void RideResult::SendFit(std::string address) {
   const PersonalActivity& ride = C_PlayerRecord::GetCatchData()->Activity;
   const std::string title = GetRideTitle(ride, false);
@@ -324,7 +336,7 @@ void RideResult::SendFit(std::string address) {
     body = Replace(body, name, EscapeHtml(value));
   mail.HTMLBody = body;
   toast.ShowLoading(TextOf("TOAST_MSG_SEND_IN_PROGRESS"), 0);
-  VorlixDomain::SendEmail(mail, {&toast, &UI_Signal::ShowWelldone, TextOf("TOAST_MSG_SEND_SUCCESS"), 3.f},
+  VorlixDomain::SendEmail(mail, {&toast, [] { TellWhereFitIs(); }},
                           {&toast, &UI_Signal::ShowSignal, TextOf("TOAST_MSG_SEND_FAIL"), 3.f});
 }
 

@@ -20,6 +20,10 @@ void EditDialog::Open() {
   btn_OK->SetInteractable(false);
 }
 
+void EditDialog::BeginTyping() {
+  if (auto* field = GetObject().GetBelow<InputField>()) field->Focus();
+}
+
 bool EditDialog::IsReady() const {
   return std::ranges::none_of(GetObject().GetAllBelow<InputField>(true),
                               [](auto* field) { return field->GetObject().IsActive() && field->GetText().empty(); });
@@ -199,7 +203,7 @@ void UI_PasswordEdit::CloseNotices() {
 // ---- Descriptions
 
 void EditDialog::Describe(Description<EditDialog>& type) {
-  type.Offers<&EditDialog::InitBtnCancel, &EditDialog::InitBtnOK>()
+  type.Offers<&EditDialog::InitBtnCancel, &EditDialog::InitBtnOK, &EditDialog::BeginTyping>()
       .Operation("Open", &EditDialog::Open)
       .Operation("Close", &EditDialog::Close);
 }

@@ -28,6 +28,8 @@ class EditDialog : public Component {
  public:
   virtual void Open();
   virtual void Close() { SetActive(false); }
+  /// Its first field gets the keyboard, once it's filled.
+  void BeginTyping();
   void InitBtnCancel(Action<> action) { btn_Cancel->Clicked.Set(std::move(action)); }
   void InitBtnOK(Action<> action) { btn_OK->Clicked.Set(std::move(action)); }
   void OnCreated() override;

@@ -8,6 +8,7 @@ void UI_ERG_DescriptionEdit::Show(const std::string& title, const std::string& d
   input_Title->SetText(title);
   input_Description->SetText(description);
   SetActive(true);
+  input_Title->Focus();
 }
 
 void UI_ERG_TextEventEdit::OnCreated() {
@@ -24,6 +25,7 @@ void UI_ERG_TextEventEdit::Show(const TextEvent& event, int length) {
   text_TotalTime->SetText(FormatDuration(length));
   input_Message->SetText(event.Message);
   SetActive(true);
+  input_Message->Focus();
   Check();
 }
 
