@@ -54,9 +54,10 @@ for _, rider in ipairs(others()) do
   check(math.abs(since - now().RecordSeconds) < 0.2, "all started together: " .. since)
 end
 picture("start.png")
+local second = text("UI_CompetitionRiderList/obj_Top10/Row 2/text_Name")  -- places change fast now
 click("UI_CompetitionRiderList/obj_Top10/Row 2/btn_row")
 run_for(0.3)
-check(text("UI_ShowPlayerData/UI_PlayerData/bg_Name/text_name") == text("UI_CompetitionRiderList/obj_Top10/Row 2/text_Name"),
+check(text("UI_ShowPlayerData/UI_PlayerData/bg_Name/text_name") == second,
   "a press on the second one tells about him")
 picture("the second.png")
 click("UI_TopInfo")
