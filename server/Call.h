@@ -115,5 +115,6 @@ Endpoints StandInEndpoints();
 Endpoints PacingEndpoints();
 Endpoints OutsideEndpoints();
 Endpoints GlucoseEndpoints();
+Endpoints StoreEndpoints();
 
 }  // namespace vorlix

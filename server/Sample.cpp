@@ -162,6 +162,23 @@ void AddRide(Call& call, const Rider& rider, const PastRide& ride) {
                                     {"activity_rawdata", Recording(ride, rider.weight)}}));
 }
 
+/// What two of the rides have shown, weeks apart: he gets better.
+void AddTests(Database& data, const Rider& rider) {
+  const int64_t member = IdOf(data, rider.name);
+  const Value rides = data.Rows(
+      "SELECT activity_id, activity_create_time FROM activities WHERE member_id = ? AND activity_title IN "
+      "('route_gannet', 'route_orchard') ORDER BY activity_create_time",
+      {member});
+  int watts = rider.ftp - 9 * int(rides.Size() - 1);
+  for (const Value& ride : rides.Items()) {
+    data.Run(
+        "INSERT INTO abilities (member_id, ability_type, ability_value, personal_activity_id, ability_create_time) "
+        "VALUES (?, 'FTP', ?, ?, ?)",
+        {member, watts, ride["activity_id"], ride["activity_create_time"]});
+    watts += 9;
+  }
+}
+
 // ---- Results
 
 // How long a rider takes. Half of a loop goes up; the other half counts as flat.
@@ -311,6 +328,7 @@ void AddSampleData(Call& call) {
     AddRiders(data, call.now);
     for (const PastRide& ride : robins) AddRide(call, riders[0], ride);
     for (const PastRide& ride : meis) AddRide(call, riders[1], ride);
+    AddTests(data, riders[0]);
   }
   for (const Rider& bot : bots)
     if (!IdOf(data, bot.name)) AddRider(data, call.now, bot);

@@ -51,10 +51,11 @@ bool Fits(const Endpoint& row, const std::vector<std::string>& path, std::vector
 
 std::vector<Endpoint> AllEndpoints() {
   std::vector<Endpoint> all;
-  for (Endpoints field : {AccountEndpoints(), MemberEndpoints(), VersionEndpoints(), RankingEndpoints(),
-                          ActivityEndpoints(), MailEndpoints(), FriendEndpoints(), RewardEndpoints(),
-                          WorkoutEndpoints(), RaceEndpoints(), GroupRideEndpoints(), PlanEndpoints(), ShopEndpoints(),
-                          OutsideEndpoints(), StandInEndpoints(), GlucoseEndpoints(), PacingEndpoints()})
+  for (Endpoints field :
+       {AccountEndpoints(), MemberEndpoints(), VersionEndpoints(), RankingEndpoints(), ActivityEndpoints(),
+        MailEndpoints(), FriendEndpoints(), RewardEndpoints(), WorkoutEndpoints(), RaceEndpoints(),
+        GroupRideEndpoints(), PlanEndpoints(), ShopEndpoints(), OutsideEndpoints(), StandInEndpoints(),
+        GlucoseEndpoints(), PacingEndpoints(), StoreEndpoints()})
     all.insert(all.end(), field.begin(), field.end());
   return all;
 }

@@ -15,6 +15,7 @@
 #include "server/Tables.h"
 #include "server/riding/Races.h"
 #include "sport/records/ActivityFormat.h"
+#include "sport/records/FitFileHandler.h"
 #include "sport/service/Accounts.h"
 #include "sport/service/Activities.h"
 #include "sport/service/GroupRides.h"
@@ -49,6 +50,7 @@ void PackContent(const fs::path& folder) {
       "event_end_segment":-1,"event_loop_count":1}],
     "mileage":[{"distance":10,"gifts":[["Standard","Coin",20],["Premium","Equip",1209]]},{"distance":500,"gifts":[["Standard","Coin",500]]}],
     "products":[{"item":4,"group":"Shoes","type":"Shoes","equipment":1604,"price":90,"title":["Shoes","鞋"],"about":["",""]}],
+    "stores":[{"store_id":7,"store_name":"Harbour Cycles","store_email":"shop@harbour.test"}],
     "badges":{"BADGE_ERG_TIMES":[{"level":1,"condition_param":1,"rewards":[{"id":"energy_coin","count":10}]},
       {"level":2,"condition_param":2,"rewards":[{"id":"energy_coin","count":20}]},{"level":3,"condition_param":9}]},
     "badge_texts":{"BADGE_ERG_TIMES_en-US":{"title":"To the plan","condition":"Finish [PARAM] [workout/workouts]"}},
@@ -662,6 +664,37 @@ TEST_F(ServiceTest, ARideShowsPowersAndEarnsBadges) {
   const std::string mails = app.Ask("GET", "/inboxs/0").body;
   EXPECT_THAT(mails, testing::AllOf(HasSubstr("Earned: To the plan"), HasSubstr("Finish 1 workout: +10"),
                                     HasSubstr("Finish 2 workouts: +20")));
+}
+
+TEST_F(ServiceTest, AShopVerifiesTheRideThatItGets) {
+  app.http.Post("/test/clock", R"({"time":"2025-03-01 09:00:00"})", "application/json");
+  app.SignIn("rider", "ride1234");
+  EXPECT_EQ(LostBy<std::vector<PartnerStoreData>>(app.Ask("GET", "/partnerstore/").data), "");
+  app.Upload(Ride(2503010830151));
+  app.Ask("POST", "/cyclingability/add/",
+          R"({"ability_type":"FTP","ability_value":240,"personal_activity_id":2503010830151})");
+  auto isVerified = [&] {
+    for (const Value& result : app.Ask("GET", "/cyclingability/get/0").data.Items())
+      if (result["ability_value"] == Value(240.0))
+        return result["ability_verified_state"] == Value(1) && result["ability_verified_by"] == Value(7);
+    ADD_FAILURE() << "the result isn't there";
+    return false;
+  };
+  auto send = [&](const char* start, const char* receiver) {
+    PersonalActivityWithInfo ride;
+    ride.Activity.CreateTime = ParseDate(start).value();
+    const MailData mail{{receiver}, "ride.fit", FitFileHandler::ConvertToFitFormat(ride, {}), "FTP", "<p/>"};
+    EXPECT_EQ(app.Ask("POST", "/email/", ToJson(mail)).code, 200);
+  };
+  send("2025-03-01 08:30:16", "shop@harbour.test");  // that was somebody else's
+  send("2025-03-01 08:30:15", "friend@example.test");
+  app.http.Post("/test/clock", R"({"time":"2025-03-01 09:02:00"})", "application/json");
+  EXPECT_FALSE(isVerified());
+  send("2025-03-01 08:30:15", "shop@harbour.test");
+  EXPECT_FALSE(isVerified()) << "it takes a minute";
+  app.http.Post("/test/clock", R"({"time":"2025-03-01 09:03:00"})", "application/json");
+  EXPECT_TRUE(isVerified());
+  EXPECT_THAT(app.Ask("GET", "/inboxs/0").body, HasSubstr("Verified: 240 W"));
 }
 
 TEST_F(ServiceTest, LeadsThroughATrainingPlan) {

@@ -144,6 +144,12 @@ CREATE TABLE shared_rides (
     R"sql(
 CREATE TABLE badge_levels (
   member_id INTEGER REFERENCES members, badge_id TEXT, level INTEGER, PRIMARY KEY (member_id, badge_id, level));
+)sql",
+
+    // What partner shops were asked to verify.
+    R"sql(
+CREATE TABLE verifications (
+  ability_id INTEGER PRIMARY KEY REFERENCES abilities, store_id INTEGER, verification_time DATE);
 )sql"};
 
 }  // namespace vorlix

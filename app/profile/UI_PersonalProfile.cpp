@@ -5,6 +5,7 @@
 #include "app/core/helpers/Utility.h"
 #include "app/hotupdate/Modules.h"
 #include "app/profile/badges/BadgePages.h"
+#include "app/profile/person/FtpLetter.h"
 #include "app/ui/Entrance.h"
 #include "sport/service/Members.h"
 
@@ -74,9 +75,13 @@ struct ProfileTools {
     VorlixSystem::System->OpenProfileAvatarPage();
   }
   static void OpenFtpTest() { Entrance::Open(LobbyButton::FtpTest); }
+  /// The ride goes along in the letter.
+  static void AskForVerification(const PartnerStoreData& store, int64_t ride, float watts) {
+    StartOn(*VorlixSystem::System, AskToVerify(store, ride, watts));
+  }
   static void Describe(Description<ProfileTools>& type) {
     type.Offers<&ProfileTools::GetPage, &ProfileTools::GetHead, &ProfileTools::OpenStyle, &ProfileTools::OpenAppearance,
-                &ProfileTools::OpenFtpTest>();
+                &ProfileTools::OpenFtpTest, &ProfileTools::AskForVerification>();
   }
 };
 

@@ -15,4 +15,9 @@ inline std::pair<int, float> FeetAndInches(float centimetres) {
   return {int(inches / 12), float(std::fmod(inches, 12.0))};
 }
 
+/// Units are numbered as the service does: 0 is metric.
+inline std::string WeightText(int unit, float kilograms) {
+  return unit == 0 ? Format(kilograms, "0.0") + "kg" : Format(kilograms * PoundsPerKilo, "0.00") + "lb";
+}
+
 }  // namespace vorlix

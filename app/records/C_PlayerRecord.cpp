@@ -125,6 +125,9 @@ void C_PlayerRecord::SaveCatchToFitfile() {
   auto rider = Recording::FitRiderOf(Host->GetContext());
   WriteFile(GetCatchFitPath(), FitFileHandler::ConvertToFitFormat(*c_TempCatchActivity, rider));
 }
+Bytes C_PlayerRecord::GetFit(const PersonalActivityWithInfo& ride) {
+  return FitFileHandler::ConvertToFitFormat(ride, Recording::FitRiderOf(Host->GetContext()));
+}
 std::string C_PlayerRecord::GetCatchFitPath() {
   return FitFileHandler::GetFitFilePath(Host->GetContext().dataFolder, Ride().MemberID, Ride().GetFitName()).string();
 }

@@ -58,6 +58,8 @@ class C_PlayerRecord {
   static DateTime GetCatchCreateTime();
   static std::string GetCatchDurationText();
   static void SaveCatchToFitfile();
+  /// Any ride of the member's, as a file for others.
+  static Bytes GetFit(const PersonalActivityWithInfo& ride);
   static std::string GetCatchFitPath();
   /// For others to read: "202403010830_" and the title.
   static std::string GetCatchFitFileName(const std::string& title);

@@ -367,7 +367,25 @@ local function ShowTotals()
   page:SetActive(true)
 end
 
--- The results of tests. Verified is what a partner store has seen.
+-- The shops that can be asked to verify a result.
+local function ShowStores(result)
+  local page = View("UI_FtpRecord_CertifiedStores")
+  local stores = {}
+  page:Clear()
+  UI_Notice.Remove(page)
+  page:SetActive(true)
+  page:SetVerifyButtonAction(function()
+    ProfileTools.AskForVerification(stores[page:GetSelected()], result.personal_activity_id, result.ability_value)
+  end)
+  Service.GetPartnerStore(function(list)
+    for _, store in ipairs(list) do
+      stores[store.store_id] = store
+      page:CreateContentItem(store.store_id, store.store_name, store.store_address)
+    end
+  end, function() page:ShowEnd() end, function() UI_Notice.OfferRetry(page, function() ShowStores(result) end) end)
+end
+
+-- The results of tests. Verified is what a partner shop has seen; without its ride a shop has nothing to look at.
 local function ShowFtpRecords()
   local Ftp <const>, Verified <const> = 0, 1
   local page = View("UI_FtpRecord")
@@ -375,11 +393,20 @@ local function ShowFtpRecords()
   UI_Notice.Remove(page)
   page:SetActive(true)
   FetchAbilities("tests", function(list)
+    local count = 0
     for _, one in ipairs(list) do
       if one.ability_type == Ftp then
-        page:CreateContentItem(string.format("%.0fw", one.ability_value),
-                               Utility.VorlixFormat(one.ability_create_time, true, false),
-                               one.ability_verified_state == Verified)
+        count = count + 1
+        local i <const> = count
+        local isVerified, hasRide = one.ability_verified_state == Verified, one.personal_activity_id ~= 0
+        page:CreateContentItem(i, string.format("%.0fw", one.ability_value), "",
+                               Utility.VorlixFormat(one.ability_create_time, true, false), function() ShowStores(one) end)
+        if isVerified or hasRide then page:SetVerifyStatus(i, isVerified) end
+        if hasRide then
+          Service.GetActivity(one.personal_activity_id, function(ride)
+            page:SetWeight(i, MemberInfo.Profile().display_units, ride.activity_file.activity_weight)
+          end, Ignore, Ignore)
+        end
       end
     end
     page:ShowEnd()
@@ -399,6 +426,9 @@ function Person.Init()
   card:InitBtnFtpIcon(ShowFtpRecords)
   View("UI_FtpRecord").btn_Back:SetListener(function() View("UI_FtpRecord"):SetActive(false) end)
   View("UI_FtpRecord").btn_noFtpData:SetListener(ProfileTools.OpenFtpTest)
+  local function CloseStores() View("UI_FtpRecord_CertifiedStores"):SetActive(false) end
+  View("UI_FtpRecord_CertifiedStores"):SetBtnBack(CloseStores)
+  View("UI_FtpRecord_CertifiedStores"):SetBtnCancel(CloseStores)
   info.btn_Back:SetListener(function() info:SetActive(false) end)
   info:InitBtnInfo("Account", ShowTotals)
   info:InitBtnInfo("AccountLink", function()

@@ -119,6 +119,7 @@ Answer SendMail(Call& call) {
   for (auto& receiver : mail["Receivers"].Items()) letter.receivers.push_back(receiver.ToText());
   if (letter.receivers.empty() || !FromBase64(mail["File"].ToText(), letter.file)) return {400, ""};
   SendLetter(call, letter);
+  ReadInStore(call, letter);
   return {};
 }
 

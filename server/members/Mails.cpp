@@ -5,6 +5,7 @@ namespace vorlix {
 namespace {
 
 Answer Inbox(Call& call) {
+  VerifyAbilities(call);
   Value mails =
       call.data.Rows("SELECT * FROM mails WHERE Receiver = ? ORDER BY SentDateTime DESC, ID DESC LIMIT ? OFFSET ?",
                      {call.member, RowsFromOffset, call.Number(0)});
@@ -13,6 +14,7 @@ Answer Inbox(Call& call) {
 
 // Whether there's a mail that isn't among the read ones: "[3,7]".
 Answer HasUnread(Call& call) {
+  VerifyAbilities(call);
   Value read;
   try {
     read = FromJson(call.parts[0]);

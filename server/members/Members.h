@@ -5,6 +5,8 @@
 
 namespace vorlix {
 
+struct Letter;
+
 /// The columns that a row about another rider shows; `m` is the members' table.
 #define RIDER_COLUMNS                                                                              \
   "m.member_appearance, m.member_display_name, m.member_country, m.member_gender, m.avatar_race, " \
@@ -46,6 +48,11 @@ struct MailSender {  // the service itself, unless it's a member
 /// Topic and body hold a text for each language.
 void SendMail(Database& data, DateTime now, int64_t receiver, const char* type, const Value& topic, const Value& body,
               const MailSender& from = {});
+
+/// What a partner shop does with a letter that asks it to verify a test.
+void ReadInStore(Call& call, const Letter& letter);
+/// Shops have answered: before the member looks at results or mails.
+void VerifyAbilities(Call& call);
 
 /// Adds experience and coins, and raises the level when it's time.
 void Reward(Database& data, int64_t member, double experience, int64_t coins);

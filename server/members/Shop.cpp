@@ -117,11 +117,6 @@ constexpr Endpoint endpoints[] = {
     {"GET", "/store/products", Endpoint::Member, [](Call& call) { return Products(call, false); }},
     {"GET", "/store/product/info", Endpoint::Member, Product},
     {"PUT", "/store/purchase", Endpoint::Member, Buy},
-    // Shops in the real world that confirm somebody's values: none has joined.
-    {"GET", "/partnerstore", Endpoint::Member,
-     [](Call&) {
-       return Answer{404, ""};
-     }},
 };
 
 }  // namespace

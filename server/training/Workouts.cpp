@@ -38,6 +38,7 @@ Answer AddAbility(Call& call) {
 }
 
 Answer Abilities(Call& call) {
+  VerifyAbilities(call);
   return {200,
           call.data.Rows("SELECT ability_id, ability_type, ability_value, personal_activity_id, ability_verified_by, "
                          "ability_verified_state, ability_verified_time, ability_create_time FROM abilities "

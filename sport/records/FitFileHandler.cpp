@@ -248,6 +248,23 @@ Bytes FitFileHandler::ConvertToFitFormat(const RunningActInfo& run, const FitRid
                rider);
 }
 
+std::optional<DateTime> FitFileHandler::GetStart(ByteView fit) {
+  // The first message says what the file is: its layout, then its values.
+  constexpr size_t Header = 14, LayoutHead = 6, PerField = 3;
+  constexpr uint8_t TimeCreated = 4;
+  if (fit.size() < Header + LayoutHead) return {};
+  const size_t fields = fit[Header + LayoutHead - 1];
+  size_t value = Header + LayoutHead + fields * PerField + 1;
+  for (size_t i = 0; i < fields; ++i) {
+    const size_t field = Header + LayoutHead + i * PerField;
+    if (field + 1 >= fit.size()) return {};
+    if (fit[field] == TimeCreated && fit[field + 1] == 4 && value + 4 <= fit.size())
+      return DateTime::Of(1989, 12, 31).AddSeconds(double(ByteReader{fit, value}.Get<uint32_t>()));
+    value += fit[field + 1];
+  }
+  return {};
+}
+
 fs::path FitFileHandler::GetFitFilePath(const fs::path& dataFolder, int memberId, std::string_view fileName) {
   return dataFolder / "Fit" / std::to_string(memberId) / (std::string(fileName) + ".fit");
 }

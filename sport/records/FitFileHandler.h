@@ -18,6 +18,8 @@ struct FitRider {
 struct FitFileHandler {
   static Bytes ConvertToFitFormat(const PersonalActivityWithInfo& ride, const FitRider& rider);
   static Bytes ConvertToFitFormat(const RunningActInfo& run, const FitRider& rider);
+  /// When the activity of such a file began; none for other files.
+  static std::optional<DateTime> GetStart(ByteView fit);
   static fs::path GetFitFilePath(const fs::path& dataFolder, int memberId, std::string_view fileName);
 };
 

@@ -78,9 +78,7 @@ void UI_PersonalInfo::SetHeight(int unit, float height) {
            unit == 0 ? Format(height, "0.0") + "cm" : fmt::format("{} ft {} in", feet, Format(inches, "0.00")));
 }
 
-void UI_PersonalInfo::SetWeight(int unit, float weight) {
-  SetValue("Weight", unit == 0 ? Format(weight, "0.0") + "kg" : Format(weight * PoundsPerKilo, "0.00") + "lb");
-}
+void UI_PersonalInfo::SetWeight(int unit, float weight) { SetValue("Weight", WeightText(unit, weight)); }
 
 // ---- Accounts
 
