@@ -70,6 +70,7 @@ void GRChallengeMode::OnUIReady() {
 }
 
 void GRChallengeMode::OnUIUpdate() {
+  m_voice.Update();
   if (m_rules.OnUIUpdate()) return;
   CompetitionRRMode::OnUIUpdate();
   if (!IsRR) ShowRecords();

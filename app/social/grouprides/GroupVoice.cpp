@@ -26,6 +26,12 @@ void GroupVoice::Leave() {
   voice.DisconnectAllChannels();
 }
 
+void GroupVoice::Update() {
+  if (!m_panels || !m_panels->CompetitionRiderList) return;  // the other lists do it by themselves
+  auto& leaders = *m_panels->CompetitionRiderList;
+  for (int i = 0; i < leaders.GetUITotalCount(); ++i) leaders.UpdateVoice(i);
+}
+
 void GroupVoice::OnButton() {
   auto& voice = VoiceChatManager::Instance();
   auto& button = *m_panels->VoiceChatUI;

@@ -10,6 +10,8 @@ class GroupVoice : public StepOwner {
   /// Into the channel of that name. The rider is muted until he wants to be heard.
   void Join(RideMainUI& panels, const std::string& channel);
   void Leave();
+  /// Each frame: voices fade.
+  void Update();
 
  private:
   void OnButton();
