@@ -109,7 +109,7 @@ struct World3D::Body {
     Vec3 centre;
     float radius;
     int layer;
-    bool isMirrored, hasShadow;
+    bool isMirrored, hasShadow, isOnlyShadow;
     Vec3 foot, up;  // of the ground that takes its shadow
   };
   struct Field {
@@ -252,7 +252,7 @@ void World3D::Add(const MeshPtr& mesh, std::span<const MaterialPtr> materials, c
   item.radius = mesh->Radius() * LargestScale(place);
   item.layer = own.Layer;
   item.isMirrored = glm::determinant(glm::mat3(place)) < 0;
-  item.hasShadow = own.Ground != nullptr;
+  item.hasShadow = own.Ground != nullptr, item.isOnlyShadow = own.IsOnlyShadow;
   if (own.Ground) item.foot = Vec3((*own.Ground)[3]), item.up = Normalized(Vec3((*own.Ground)[1]));
 }
 
@@ -295,7 +295,9 @@ void World3D::Body::Put(const View& view, Kind& kind, const DeviceCopy& copy, Ve
 
 void World3D::Body::ChooseItems(const View& view, float fineness) {
   for (const Item& item : items) {
-    if (!(view.camera.Layers >> (item.layer & 31) & 1) || !view.frustum.Sees(item.centre, item.radius)) continue;
+    if (item.isOnlyShadow || !(view.camera.Layers >> (item.layer & 31) & 1) ||
+        !view.frustum.Sees(item.centre, item.radius))
+      continue;
     Put(view, *item.kind, item.copy, item.centre, item.radius, view.SizeOf(item.centre, item.radius) * fineness,
         item.isMirrored);
   }

@@ -67,6 +67,7 @@ struct Particulars {
   float Sun = 1;  // how much of it arrives there: less in the shade of a tree
   /// Where it stands: it throws its shadow flat onto that place's ground, as long as it's near.
   const Mat4* Ground = nullptr;
+  bool IsOnlyShadow = false;  // nothing else is seen of it
 };
 
 /// Materials name shaders as pages do. Those for things in the world: "Lit" is the usual one; "Figure" for people and

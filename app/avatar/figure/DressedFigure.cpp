@@ -84,6 +84,13 @@ std::vector<const PartRenderer*> FindShownParts(Object& figure) {
   return parts;
 }
 
+/// What would be around the eyes of whoever looks down at himself.
+bool IsInTheWay(const PartRenderer* part) {
+  constexpr std::string_view AROUND_EYES[] = {"hair",   "helmet", "goggles", "pants", "leg",    "socks", "shoes",
+                                              "jersey", "head",   "costume", "mask",  "shorts", "beard"};
+  return std::ranges::any_of(AROUND_EYES, [&](auto name) { return part->GetName().find(name) != std::string::npos; });
+}
+
 }  // namespace
 
 /// A part with the places of its bones and the pieces that they move with.
@@ -181,6 +188,13 @@ void DressedFigure::OnParentChanged() {
 void DressedFigure::PutTogether() const {
   m_isStale = false, m_isPosed = false;
   ReadRig();
+  auto parts = FindShownParts(GetObject());
+  m_body = MakeBody(parts);
+  if (m_hasOwnEyes) std::erase_if(parts, IsInTheWay);
+  m_seenByItself = m_hasOwnEyes ? MakeBody(parts) : nullptr;
+}
+
+MeshPtr DressedFigure::MakeBody(std::span<const PartRenderer* const> parts) const {
   std::map<const Object*, uint8_t> human;
   for (size_t role = 0; m_animator && role < HumanBones; ++role)
     if (auto* bone = m_animator->GetSkeleton(HumanBone(role))) human[bone] = uint8_t(role);
@@ -194,14 +208,14 @@ void DressedFigure::PutTogether() const {
 
   Look look;
   Note(look.key, IsFine);
-  for (auto* part : FindShownParts(GetObject())) look.Add(GetObject(), *part, pieceOf);
+  for (auto* part : parts) look.Add(GetObject(), *part, pieceOf);
 
   auto& known = KnownBodies()[look.key];
-  m_body = known.lock();
-  if (m_body) return;
+  if (auto body = known.lock()) return body;
   std::erase_if(KnownBodies(), [&](auto& one) { return one.first != look.key && one.second.expired(); });
-  m_body = look.MakeBody(IsFine);
-  KnownBodies()[look.key] = m_body;
+  const auto body = look.MakeBody(IsFine);
+  KnownBodies()[look.key] = body;
+  return body;
 }
 
 void DressedFigure::ReadRig() const {
@@ -321,7 +335,11 @@ void DressedFigure::AddTo(World3D& world) const {
   Mat4 ground;
   Particulars own = GetParticulars(Tint, ground);
   own.Bones = bones;
+  own.IsOnlyShadow = m_hasOwnEyes;
   world.Add(m_body, Materials, GetObject().GetShownWorld(), own);
+  if (!m_hasOwnEyes) return;
+  own.IsOnlyShadow = false, own.Ground = nullptr;
+  world.Add(m_seenByItself, Materials, GetObject().GetShownWorld(), own);
 }
 
 void DressedFigure::Sign(Fingerprint& look) const {

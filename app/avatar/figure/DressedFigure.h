@@ -16,6 +16,9 @@ class DressedFigure : public Model {
   /// Something on it has changed: it's put together anew before it's drawn next.
   void Renew() { m_isStale = true; }
 
+  /// As the figure sees itself: arms, hands and bicycle, and the whole shadow.
+  void SetOwnEyes(bool isOn) { m_hasOwnEyes = isOn, m_isStale = true; }
+
   /// Put together and moved as it is now.
   const Pose& GetPose() const;
   const FigureRig& GetRig() const;
@@ -35,6 +38,7 @@ class DressedFigure : public Model {
  private:
   struct Look;  // what a body is made of
   void PutTogether() const;
+  MeshPtr MakeBody(std::span<const PartRenderer* const> parts) const;
   void ReadRig() const;
   void ChooseState(float seconds);
   void PlaceFollowed() const;
@@ -45,7 +49,8 @@ class DressedFigure : public Model {
   Movement m_movement;
   float m_cadence = 0, m_untilChoice = 0;
   mutable bool m_isStale = true, m_isPosed = false;
-  mutable MeshPtr m_body;
+  bool m_hasOwnEyes = false;
+  mutable MeshPtr m_body, m_seenByItself;
   mutable FigureRig m_rig;
   mutable Pose m_pose;
 };

@@ -1,11 +1,10 @@
 #include "app/world/cameras/BikeSmoothFollow.h"
 
+#include "app/avatar/figure/DressedFigure.h"
 #include "app/core/VorlixSystem.h"
 #include "app/core/resources/VorlixResource.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "engine/stage/Model.h"
-#include "engine/ui/Canvas.h"
 
 namespace vorlix {
 
@@ -100,16 +99,14 @@ void BikeSmoothFollow::SetTarget(Object* target) {
 
 void BikeSmoothFollow::SetTargetActive(bool isShown) {
   m_IsShowTarget = isShown;
-  for (auto& part : m_hidden)
-    if (part) part->SetEnabled(true);
+  for (auto& page : m_hidden)
+    if (page) page->SetEnabled(true);
   m_hidden.clear();
-  if (isShown || !m_target) return;
-  auto hide = [&](auto parts) {
-    for (auto* part : parts)
-      if (part->IsEnabled()) part->SetEnabled(false), m_hidden.emplace_back(part);
-  };
-  hide(m_target->GetAllBelow<Visible>(true));
-  hide(m_target->GetAllBelow<Canvas>(true));
+  if (!m_target) return;
+  for (auto* figure : m_target->GetAllBelow<DressedFigure>(true)) figure->SetOwnEyes(!isShown);
+  if (isShown) return;
+  for (auto* page : m_target->GetAllBelow<Canvas>(true))
+    if (page->IsEnabled()) page->SetEnabled(false), m_hidden.emplace_back(page);
 }
 
 // ---- Where it is

@@ -4,6 +4,7 @@
 
 #include "app/world/scenery/OriginShifterManager.h"
 #include "engine/stage/Camera.h"
+#include "engine/ui/Canvas.h"
 
 namespace vorlix {
 
@@ -40,7 +41,7 @@ class BikeSmoothFollow : public OriginShifterBase {
   void SetCamera(int index);
   void SetCameraDefault() { SetCamera(0); }
   void SetTarget(Object* target);
-  /// Shows or hides the rider himself, with what stands over him.
+  /// Shows the rider with what stands over him, or only what he sees of himself.
   void SetTargetActive(bool isShown);
   /// Behind the rider at once, or at a place that looks along a direction.
   void SetCameraNoLerp();
@@ -81,7 +82,7 @@ class BikeSmoothFollow : public OriginShifterBase {
   bool isVideoEditor = false, isFirstEntry = true, m_IsShowTarget = true;
   float fastestDuration = 1, slowestDuration = 2.5f;
   Ref<Object> m_target;
-  std::vector<Ref<Component>> m_hidden;
+  std::vector<Ref<Canvas>> m_hidden;
   float usedDistance = 0, m_yaw = 0, m_roll = 0;
   float yVelocity = 0, zVelocity = 0, zRotationVelocity = 0, targetOffsetXVelocity = 0;
   Vec3 m_worldOffset{0};
