@@ -157,14 +157,14 @@ RideUI_PlayerInfo::AniState RideUI_PlayerInfo::GetAniState() const {
   return state == "Ride" ? AniState::Ride : AniState::Other;
 }
 
-/// Half a metre over the head. While the body sways, the tag stays over the bike.
+/// Over the head. While the body sways, the tag stays over the bike.
 Vec3 RideUI_PlayerInfo::GetCurrentTargetPos() const {
   const Mat4 toParent = glm::inverse(GetObject().GetParent()->GetWorld());
   auto place = [&](const Object& object) { return Vec3(toParent * Vec4(object.GetWorldPosition(), 1)); };
   const Vec3 head = place(*m_head);
   const AniState state = GetAniState();
   const bool isSwaying = state == AniState::ClimbDance || state == AniState::Dance || state == AniState::Ride;
-  return {isSwaying ? place(*m_model).x : head.x, head.y + 0.5f, 0};
+  return {isSwaying ? place(*m_model).x : head.x, head.y + m_height, 0};
 }
 
 /// A head that sinks a little leaves it where it is: it shouldn't nod with every turn of the pedals.

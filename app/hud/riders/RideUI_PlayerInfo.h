@@ -35,6 +35,8 @@ class RideUI_PlayerInfo : public Component {
   void SetTeam(Colour colour);
   void RemoveTeam();
   void IsShowOrNot(bool isShown);
+  /// Metres over the head.
+  void SetHeight(float metres) { m_height = metres; }
   /// Turns to the camera and follows the head. For each frame in which the rider moves.
   void UpdateTransform();
   /// Leaves room for a tag below, in metres. It rises and sinks softly.
@@ -66,7 +68,7 @@ class RideUI_PlayerInfo : public Component {
   static constexpr float flagOffset_x = 86;
   bool m_isCompetition = false, m_hasFlag = true;  // the template has room for a flag
   Vec3 m_place{0};                                 // over the head, without its lift
-  float m_lift = 0, m_wantedLift = 0;
+  float m_height = 0.5f, m_lift = 0, m_wantedLift = 0;
   Ref<Object> m_model, m_head;
   Ref<Animator> m_animator;
   std::string m_gender;

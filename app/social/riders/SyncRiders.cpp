@@ -175,12 +175,16 @@ int SyncRiders::GetFinishPoint() const {
   return m_ride->GetRoad().GetFinishPoint(setting.SegmentStartIndex, setting.SegmentEndIndex, setting.TargetLoopCount);
 }
 
+/// On a film nothing hides who is far away: he'd ride in front of trees and houses.
 std::vector<int> SyncRiders::GetNearRiders_Sync(int point, int count) const {
+  constexpr float FarthestOnFilm = 20;  // metres
+  const bool isFilm = m_ride->GetSetting().DisplayMode == DisplayMode::Video;
   const ErSmoothRoad& road = m_ride->GetRoad();
   std::vector<std::pair<int, int>> riders;  // whole metres away, member
   for (auto& [member, rider] : m_SyncRiders) {
     float gap = road.GetGapDistance(point, rider.SyncData.Point);
     if (road.IsLoop()) gap = std::min(gap, std::abs(road.GetLoopDistance() - gap));  // over the start line
+    if (isFilm && gap > FarthestOnFilm) continue;
     riders.push_back({int(gap), member});
   }
   std::sort(riders.begin(), riders.end());
@@ -287,15 +291,9 @@ void SyncRiders::OnRideFrame(const RideFrame& now, float turns) {
   m_room->UpdateRider(own);
 
   if (now.MayMove) SyncPlayerSpeed(now);
-  std::vector<RideUI_PlayerInfo*> tags;
-  for (auto& [member, rider] : m_SyncRiders) {
-    if (!rider.Rider) continue;
-    if (!now.MayMove) rider.Rider->SetAniSpeed(rider.SyncData.Speed / 3.6f);
-    if (!rider.RiderUI) continue;
-    ShowTag(rider);
-    tags.push_back(rider.RiderUI.Get());
-  }
-  StackTags(m_ride->GetTag(), tags);
+  for (auto& [member, rider] : m_SyncRiders)
+    if (rider.Rider && !now.MayMove) rider.Rider->SetAniSpeed(rider.SyncData.Speed / 3.6f);
+  ShowTags();
 }
 
 void SyncRiders::SyncPlayerSpeed(const RideFrame& now) {
@@ -351,6 +349,29 @@ void SyncRiders::PlaceAnew(SyncRide& rider, float distance) {
   rider.Rider->SetSpeed(rider.SyncData.Speed / 3.6f);
 }
 
+/// In a bunch all names together would hide the road: the nearest keep theirs.
+void SyncRiders::ShowTags() {
+  constexpr size_t Most = 5;
+  constexpr float Stays = 1, Fading = 3;  // metres that a name which is shown counts as nearer; a second
+  const RiderMove* own = m_ride->GetRider();
+  if (!own) return;
+  std::vector<std::pair<float, SyncRide*>> riders;
+  for (auto& [member, rider] : m_SyncRiders)
+    if (rider.Rider && rider.RiderUI)
+      riders.emplace_back(
+          glm::distance(rider.Rider->GetModelPos(), own->GetModelPos()) - (rider.TagOpacity > 0.5f ? Stays : 0),
+          &rider);
+  std::sort(riders.begin(), riders.end());
+  std::vector<RideUI_PlayerInfo*> tags;
+  for (size_t i = 0; i < riders.size(); ++i) {
+    SyncRide& rider = *riders[i].second;
+    rider.TagOpacity = MoveTowards(rider.TagOpacity, i < Most, Fading * Clock::FrameTime());
+    ShowTag(rider);
+    tags.push_back(rider.RiderUI.Get());
+  }
+  StackTags(m_ride->GetTag(), tags);
+}
+
 /// It fades where it would be in the way of the camera, and where there's nothing to read.
 void SyncRiders::ShowTag(SyncRide& rider) {
   constexpr float Near = 3, Clear = 2, Fading = 8;  // metres
@@ -360,7 +381,8 @@ void SyncRiders::ShowTag(SyncRide& rider) {
   };
   const float toCamera = distance(m_ride->GetCamera());
   const float toRider = distance(m_ride->GetRider());
-  rider.RiderUI->SetAlpha(toCamera <= Near ? toCamera - Clear : 1 - std::clamp((toRider - Clear) / Fading, 0.f, 1.f));
+  rider.RiderUI->SetAlpha(rider.TagOpacity *
+                          (toCamera <= Near ? toCamera - Clear : 1 - std::clamp((toRider - Clear) / Fading, 0.f, 1.f)));
   rider.RiderUI->UpdateTransform();
 }
 

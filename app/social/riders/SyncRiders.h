@@ -15,7 +15,8 @@ struct SyncRide {
   RideSyncData SyncData;
   Ref<RiderMove> Rider;  // none while he isn't among the nearest, and never one's own
   Ref<RideUI_PlayerInfo> RiderUI;
-  int LocalPoint = 0;  // of the road, that his figure has reached
+  int LocalPoint = 0;    // of the road, that his figure has reached
+  float TagOpacity = 1;  // less when others are nearer
 };
 
 class SyncRiders : public RideCompany {
@@ -56,6 +57,7 @@ class SyncRiders : public RideCompany {
   void SyncPlayerSpeed(const RideFrame& now);
   void Lead(SyncRide& rider, const RideFrame& now);
   void PlaceAnew(SyncRide& rider, float distance);
+  void ShowTags();
   void ShowTag(SyncRide& rider);
 
   const ErSmoothRoad& RoadOf(const SyncRide& rider) const;
