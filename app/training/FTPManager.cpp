@@ -64,6 +64,11 @@ void FTPManager::Init() {
   m_standard->Clicked.Add({this, &FTPManager::FTPSetTimer, TimeMode::Standard});
   const std::pair<Button*, int> levels[] = {
       {m_recreational.Get(), 130}, {m_regular.Get(), 180}, {m_dedicated.Get(), 250}, {m_worldClass.Get(), 350}};
+  for (size_t part = 0; part <= TestPartOf(TimeMode::Standard); ++part) {
+    G_Standard->Find(std::to_string(part))->Get<Button>()->Clicked.Add({this, &FTPManager::ToNextLevel, part});
+    if (Object* step = G_Shorter->Find(std::to_string(part)))
+      step->Get<Button>()->Clicked.Add({this, &FTPManager::ToNextLevel, part});
+  }
   for (auto [button, watts] : levels) button->Clicked.Add({this, &FTPManager::FTPSetWatt, watts});
   StartButton->Clicked.Add({this, &FTPManager::PressStart});
   FTPSetTimer(TimeMode::Shorter);
@@ -90,6 +95,23 @@ void FTPManager::ClosePage() { GetObject().Destroy(); }
 
 // ---- On the way
 
+void FTPManager::ToNextLevel(size_t part) {
+  if (isOpenCheatCode && part > m_part) OnJump(part);
+}
+
+void FTPManager::OpenWattSlider(bool isOpen) { wattSlider->SetActive(isOpen && isOpenCheatCode); }
+
+std::optional<int> FTPManager::GetSliderWatts() const {
+  return wattSlider->IsActive() ? std::optional(int(wattSlider->GetValue())) : std::nullopt;
+}
+
+/// How much of a part is over.
+static void FillLine(Object& step, float share) {
+  auto& fill = *Rectangle::On(*step.Find("Line/Fill"));
+  fill.SetActive(share > 0);
+  fill.SetAnchors({0, 0}, {share, 1});
+}
+
 Object& FTPManager::StepObject(size_t part) const {
   return *(timeMode == TimeMode::Shorter ? G_Shorter : G_Standard)->Find(std::to_string(part));
 }
@@ -102,7 +124,8 @@ void FTPManager::OpenRunning(Action<> onExit) {
   G_Shorter->SetActive(timeMode == TimeMode::Shorter);
   G_Standard->SetActive(timeMode == TimeMode::Standard);
   g_SportStatus->SetActive(true);
-  for (Object* later : {g_Finish.Get(), m_tip.Get(), &Power->GetObject()}) later->SetActive(false);
+  for (Object* later : {g_Finish.Get(), m_tip.Get(), effectGameobject.Get(), &Power->GetObject()})
+    later->SetActive(false);
   wattBar->SetFill(0);
   wattText->SetText("0");
   timeinfoText->SetText(TextOf("FTP_TEST_COUNTDOWN"));
@@ -111,7 +134,7 @@ void FTPManager::OpenRunning(Action<> onExit) {
     StepObject(i).Find("Watt")->Get<Text>()->SetText(
         i == TestPartOf(timeMode) ? TextOf("RIDE_HEAD_TEST")
                                   : std::to_string(RoundToInt(parts[i].power * float(FTPwatt))) + "w");
-    StepObject(i).Find("Line")->Get<Image>()->SetColour(Style::GetColour("line"));
+    FillLine(StepObject(i), 0);
     for (const char* name : {"Text", "Watt"})
       StepObject(i).Find(name)->Get<Text>()->SetColour(Style::GetColour("muted"));
   }
@@ -127,17 +150,18 @@ void FTPManager::ShowPart(size_t part) {
   m_part = part;
   const size_t test = TestPartOf(timeMode);
   for (size_t i = 0; i <= std::min(part, test); ++i) {
-    Colour line = Style::GetColour("accent"), ink = Style::GetColour(i == part ? "text" : "muted");
-    if (i < part) line.a = 0.5f;
-    StepObject(i).Find("Line")->Get<Image>()->SetColour(line);
+    const Colour ink = Style::GetColour(i == part ? "text" : "muted");
+    FillLine(StepObject(i), i < part ? 1 : 0);
     for (const char* name : {"Text", "Watt"}) StepObject(i).Find(name)->Get<Text>()->SetColour(ink);
   }
   g_SportStatus->SetActive(part < test);  // from now on only what counts
+  effectGameobject->SetActive(part == test);
   if (part == test) Say("FTP_TIPS03", 20);
   if (part > test) timeinfoText->SetText(TextOf("ERG_TYPE_COOLDOWN"));
 }
 
-void FTPManager::ShowTime(float left) {
+void FTPManager::ShowTime(float left, float length) {
+  if (m_part < TestPartOf(timeMode)) FillLine(StepObject(m_part), std::clamp(1 - Ratio(left, length), 0.f, 1.f));
   const int seconds = int(std::ceil(std::max(left, 0.f)));
   timeText->SetText(FormatDuration(seconds, "mm:ss"));
   if (m_part != TestPartOf(timeMode)) return;
@@ -163,7 +187,7 @@ void FTPManager::PowerWarn(int watts, int target) {
   Power->SetActive(isLow || isHigh);
   if (!isLow && !isHigh) return;
   m_powerText->SetText(TextOf(isLow ? "FTP_TIPS01" : "FTP_TIPS02"));
-  Power->GetObject().SetScale({1, isLow ? 1.f : -1.f, 1});
+  Power->SetSprite(Sprites::Find(isLow ? "icon_up" : "icon_down"));
 }
 
 void FTPManager::Say(const std::string& textKey, double seconds) {
@@ -192,10 +216,14 @@ void FTPManager::OnFrame() {
   if (!m_running->IsActive()) return;
   const float fill = MoveTowards(wattBar->GetFill(), targetBar, RingRate * Clock::FrameTime());
   wattBar->SetFill(fill);
+  wattBarO->SetActive(fill > 0);
+  wattBarO->SetAngles({0, 0, -360 * fill});
 }
 
 void FTPManager::Describe(Description<FTPManager>& type) {
-  type.Operation("Open", &Open).Offers<&FTPManager::Init, &FTPManager::PressStart, &FTPManager::ClosePage>();
+  type.Operation("Open", &Open)
+      .Offers<&FTPManager::isOpenCheatCode, &FTPManager::Init, &FTPManager::PressStart, &FTPManager::ClosePage,
+              &FTPManager::OpenTestAids, &FTPManager::OpenWattSlider>();
 }
 static const Registered<FTPManager> registered;
 static const Entrance entrance(LobbyButton::FtpTest, &FTPManager::Open);

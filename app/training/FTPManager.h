@@ -3,6 +3,7 @@
 #include <span>
 
 #include "engine/scene/Child.h"
+#include "engine/ui/Controls.h"
 #include "engine/ui/InputField.h"
 #include "sport/workouts/LessonRide.h"
 
@@ -35,10 +36,18 @@ class FTPManager : public Component {
   void OpenRunning(Action<> onExit);
   void ShowCountDown(int seconds);
   void ShowPart(size_t part);
-  void ShowTime(float left);
+  void ShowTime(float left, float length);
   void ShowPower(int watts, int target);
   void Say(const std::string& textKey, double seconds);
   void ShowResult(int ftp);
+
+  // ---- For whoever tries the test out
+  bool isOpenCheatCode = false;  // the buttons of the parts lead there
+  Action<size_t> OnJump;
+  void OpenTestAids() { isOpenCheatCode = true; }
+  /// From now on the slider says how hard the rider pedals.
+  void OpenWattSlider(bool isOpen);
+  std::optional<int> GetSliderWatts() const;
 
   void OnFrame() override;
   static void Describe(Description<FTPManager>& type);
@@ -46,6 +55,7 @@ class FTPManager : public Component {
  private:
   Step GuideText(std::string text, double seconds);
   void PowerWarn(int watts, int target);
+  void ToNextLevel(size_t part);
   Object& StepObject(size_t part) const;
 
   Child<> m_setup{this, "FTP Setting/Setup"}, m_running{this, "FTP Setting/Running"};
@@ -62,6 +72,9 @@ class FTPManager : public Component {
   Child<Button> StartButton{this, "FTP Setting/Setup/StartButton"};
 
   Child<Image> wattBar{this, "FTP Setting/Running/FTPUI/wattBar"};
+  Child<> wattBarO{this, "FTP Setting/Running/FTPUI/wattBarO"};  // where it ends
+  Child<> effectGameobject{this, "FTP Setting/Running/FTPUI/effectGameobject"};
+  Child<Slider> wattSlider{this, "FTP Setting/Running/wattSlider"};
   Child<Text> wattText{this, "FTP Setting/Running/FTPUI/wattText"};
   Child<Text> wattinfoText{this, "FTP Setting/Running/FTPUI/wattinfoText"};
   Child<Text> timeText{this, "FTP Setting/Running/FTPUI/timeText"};

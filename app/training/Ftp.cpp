@@ -15,7 +15,8 @@ int TrainingFtp() {
   return ftp < 1 ? FtpOfNewMembers : ftp;
 }
 
-int FtpOfTwentyMinutes(float averageWatts) { return std::max(int(averageWatts * 0.95f), LowestFtp); }
+int FtpOfTwentyMinutes(float averageWatts) { return int(averageWatts * 0.95f); }
+int UsableFtp(int watts) { return std::max(watts, LowestFtp); }
 
 void SaveFtp(int watts) {
   MemberProfile profile = MemberInfo::Profile();

@@ -5,8 +5,10 @@ namespace vorlix {
 
 /// Of the signed-in member; a usual one for who hasn't any yet.
 int TrainingFtp();
-/// 95 % of what was held for twenty minutes, at least 75 W.
+/// 95 % of what was held for twenty minutes.
 int FtpOfTwentyMinutes(float averageWatts);
+/// Workouts need at least 75 W.
+int UsableFtp(int watts);
 /// On the profile at once, and at the service.
 void SaveFtp(int watts);
 /// Into the member's list of results, with the ride that showed it.

@@ -1,9 +1,13 @@
 // The FTP test on the road: a workout whose panels are the test's own page, and whose result goes on the profile.
 #include "app/core/VorlixSystem.h"
 #include "app/core/language/LanguageManager.h"
+#include "app/ride/RideSystem.h"
+#include "app/ride/RiderMove.h"
 #include "app/training/FTPManager.h"
 #include "app/training/Ftp.h"
+#include "app/training/PowerLamps.h"
 #include "app/training/WorkoutMode.h"
+#include "app/world/cameras/BikeSmoothFollow.h"
 
 namespace vorlix {
 
@@ -20,12 +24,18 @@ class FtpTestMode : public WorkoutMode {
     RoadRideMode::OnUIReady();
     m_page = VorlixSystem::System->DynamicPage("FTP").Get<FTPManager>();
     m_page->OpenRunning({this, &FtpTestMode::OnClickExitBtn});
+    m_page->OnJump = {this, [this](size_t block) { JumpTo(block); }};
     VorlixSystem::System->Show(Place::FtpTest);
   }
   void OnUIUpdate() override {
     if (!m_page || !IsStartRecord()) return;
-    m_page->ShowTime(float(GetInput().EndTime) - RecordTime());
+    const auto& part = GetInput();
+    m_page->ShowTime(float(part.EndTime) - RecordTime(), float(part.EndTime - part.StartTime));
     m_page->ShowPower(CurrentPower(), GetPlannedWatts());
+    if (m_lamps) m_lamps->Show(m_isFound ? 0 : CurrentPower());
+  }
+  int GetCustomPower() override {
+    return m_page ? m_page->GetSliderWatts().value_or(WorkoutMode::GetCustomPower()) : WorkoutMode::GetCustomPower();
   }
   void OnExitScene() override {
     if (m_page) m_page->ClosePage();
@@ -38,15 +48,25 @@ class FtpTestMode : public WorkoutMode {
   float GetIntensity() const override { return 0; }
   void OnBlock(size_t block) override {
     if (m_page) m_page->ShowPart(block);
+    const bool wasTest = std::exchange(m_isTest, GetInput().IsSlope && !m_isFound);
+    if (wasTest != m_isTest) SetCamera(m_isTest ? OfTheTest : Behind);
   }
   void OnFtpFound(int watts) override {
     if (std::exchange(m_isFound, true)) return;  // the cool-down is no test
-    SaveFtp(watts);
+    SaveFtp(UsableFtp(watts));
     if (m_page) m_page->ShowResult(watts);
   }
 
  private:
+  static constexpr int Behind = 0, OfTheTest = 9;
+  static void SetCamera(int preset) {
+    auto* ride = RideSystem::GetCurrent();
+    if (ride && ride->GetCamera()) ride->GetCamera()->SetCamera(preset);
+  }
+
   Step CountDown() {
+    if (auto* ride = RideSystem::GetCurrent(); ride && ride->GetRider())
+      m_lamps = Object::Make("PowerLamps", &ride->GetRider()->GetObject()).Add<PowerLamps>();
     for (int seconds = 5; seconds > 0; --seconds) {
       if (m_page) m_page->ShowCountDown(seconds);
       co_await Seconds(1);
@@ -54,7 +74,8 @@ class FtpTestMode : public WorkoutMode {
     Start();
   }
   Ref<FTPManager> m_page;
-  bool m_isFound = false;
+  Ref<PowerLamps> m_lamps;
+  bool m_isFound = false, m_isTest = false;
 };
 
 static const RegisteredRide test(ControllerType::Test, {.Make = [](RideSetting& setting) -> RideModePtr {

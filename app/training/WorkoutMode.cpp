@@ -103,7 +103,7 @@ void WorkoutMode::Score() {
   if (m_ride.IsFtpTest && m_rules.CanTestFtp && m_input.IsSlope) {
     const int ftp = FtpOfTwentyMinutes(average);
     Log::Info("FTP {}", ftp);
-    KeepFtpResult(ftp);
+    KeepFtpResult(UsableFtp(ftp));
     OnFtpFound(ftp);
   }
   if (average < ReachedShare * GetTargetAverage()) return;
@@ -112,6 +112,17 @@ void WorkoutMode::Score() {
     MainUI->LessonDetail->SetIntervalComplete(
         Ratio(float(m_input.StartTime + m_input.EndTime) / 2, float(m_ride.Duration)));
   if (!m_isWorkoutComplete && RecordTime() >= float(VorlixSystem::System->MinRecordTime)) TellPlan();
+}
+
+void WorkoutMode::OnFtpFound(int watts) { m_ftpResult = UsableFtp(watts); }
+
+void WorkoutMode::JumpTo(size_t block) {
+  const int later = int(RecordTime()) - m_ride.Inputs.at(block).StartTime;
+  for (size_t i = block; i < m_ride.Inputs.size(); ++i)
+    m_ride.Inputs[i].StartTime += later, m_ride.Inputs[i].EndTime += later;
+  m_ride.Duration += later;
+  m_nextInput = block;
+  m_samples = 0;  // what was left out isn't judged
 }
 
 void WorkoutMode::TellPlan() const {

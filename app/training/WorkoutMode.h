@@ -50,7 +50,10 @@ class WorkoutMode : public RoadRideMode {
   virtual std::string GetRecordTitle() const { return GetTitle(); }
   virtual float GetIntensity() const { return VorlixSystem::CurrentIntensity; }
   virtual void OnBlock(size_t /*block*/) { ShowHint(); }
-  virtual void OnFtpFound(int watts) { m_ftpResult = watts; }
+  /// As it was measured, however low.
+  virtual void OnFtpFound(int watts);
+  /// Goes on with that block, which lasts as long as ever.
+  void JumpTo(size_t block);
 
   const WorkoutRules m_rules;
   const int m_ftp;  // as the workout began

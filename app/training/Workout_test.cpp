@@ -2,6 +2,7 @@
 
 #include "app/training/FTPManager.h"
 #include "app/training/Ftp.h"
+#include "app/training/PowerLamps.h"
 #include "app/training/WorkoutMode.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
@@ -92,7 +93,10 @@ TEST(FtpTest, ScheduleAndResult) {
   EXPECT_EQ(FTPManager::MakeRide(Mode::Standard, 150, 200).Inputs.at(FTPManager::TestPartOf(Mode::Standard)).StartTime,
             2580);
   EXPECT_EQ(FtpOfTwentyMinutes(300), 285);
-  EXPECT_EQ(FtpOfTwentyMinutes(60), 75);
+  EXPECT_EQ(FtpOfTwentyMinutes(60), 57);
+  EXPECT_EQ(UsableFtp(57), 75);
+  for (auto [watts, lamp] : {std::pair{-5, -1}, {0, -1}, {17, 0}, {18, 1}, {600, 27}})
+    EXPECT_EQ(PowerLamps::LampOf(watts), lamp) << watts;
 }
 
 /// What a coach would ask first, of each workout that comes with the app.

@@ -17,11 +17,32 @@ local told = device{}
 check(told.kind == "Power" and math.abs(told.value - 225) <= 1, "250 W times 0.9, not " .. told.value)
 picture("warm-up.png")
 
-device{power = 280}  -- the trainer still holds the warm-up's powers
-run_for(1205 - 302)
+local steps <const> = "FTP/FTP Setting/Running/g_SportStatus/G_Shorter/"
+click(steps .. "7")
+run_for(1)
+check(device{}.value > 200, "only who tries the test out jumps")
+call("FTP", "OpenTestAids")
+click(steps .. "7")
+run_for(60)
+picture("jumped.png")
+check(math.abs(device{}.value - 138) <= 1, "0.55 of 250 W, not " .. device{}.value)
+call("FTP", "OpenWattSlider", true)
+click("FTP/FTP Setting/Running/wattSlider")
+run_for(1)
+picture("slider.png")
+check(now().PowerWatts == 300, "the slider's middle, not " .. now().PowerWatts)
+call("FTP", "OpenWattSlider", false)
+
+device{power = 280}
+click(steps .. "8")
+run_for(5)
 told = device{}
 check(told.kind == "Grade" and told.value == 3, "on a 3 % grade")
+picture("test.png")
+watch(false)
 run_for(1145)
+watch(true)
+run_for(1)
 picture("last-minute.png")
 wait_for("FTP/FTP Setting/Running/g_Finish", 90)
 run_for(1)
