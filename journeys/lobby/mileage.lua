@@ -6,7 +6,14 @@ local function open()
   run_for(1)
 end
 open()
-picture("gifts.png")
+picture_everywhere("gifts", function() click("UI_Mileage/Btn_refresh") run_for(0.3) end)
+
+-- What's still ahead says what it asks for.
+click("UI_Mileage/Scroll View/Viewport/Content/Day_6/Standard/60")
+run_for(0.5)
+picture("ahead.png")
+check(text("UI_Signal/Window/Message"):find("350 km"), "it says how far: " .. text("UI_Signal/Window/Message"))
+run_for(4)
 local before = call("MemberInfo", "Profile").member_coin
 
 -- The service gives it, but its answer gets lost.
@@ -23,6 +30,7 @@ wait_for("UI_Menu", 10)
 run_for(1)
 local after = call("MemberInfo", "Profile").member_coin
 check(after > before, "the coins are there: " .. before .. " " .. after)
+picture("home.png")
 restart()
 wait_for("UI_Menu", 60)
 open()

@@ -11,6 +11,7 @@ local function GiftOf(status)
     Name = isCoin and value or LanguageManager.Instance():GetEquipTitle(value),
     Icon = isCoin and "img_coin" or "img_" .. value,
     IsCoin = isCoin, IsGeted = status.status == Claimed, IsPremium = status.reward_role == Premium,
+    IsLuck = not isCoin,  -- there's only one of each
   }
 end
 
@@ -50,6 +51,7 @@ local function Claim(page, gifts)
   page:ShowClaimAllBtn(false)  -- a second press finds nothing to press
   VorlixSystem.OpenLightLoading("")
   local show = owned(page, function()
+    page:SetParticleCameraGo(true)
     if #gifts == 1 then page.ClaimOneUI:StartReadingGifts(gifts) else page.ClaimAllUI:Show(gifts) end
   end)
   VorlixDomain.ClaimMemberReward(function()
@@ -63,6 +65,18 @@ local function Claim(page, gifts)
     VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3)
     Refresh(page)
   end)
+end
+
+-- What a gift is and asks for. One that waits is taken, with all others that do.
+local function OnGift(page, info, level, gift, waiting)
+  if level.distance <= info.total_distance_km and not gift.IsGeted then return Claim(page, waiting) end
+  local name = gift.IsCoin and Say("MILEAGE_COINS"):gsub("%[COINS%]", gift.Name) or gift.Name
+  local text = Say(gift.IsGeted and "MILEAGE_GIFT_TAKEN" or "MILEAGE_GIFT_AHEAD")
+  for place, value in pairs{GIFT = name, DISTANCE = string.format("%.0f", level.distance),
+                            REST = string.format("%.1f", level.distance - info.total_distance_km)} do
+    text = text:gsub("%[" .. place .. "%]", (value:gsub("%%", "%%%%")))
+  end
+  MileageTools.Say(text)
 end
 
 local function Show(page, info)
@@ -83,11 +97,24 @@ local function Show(page, info)
   local waiting = WaitingGifts(levels, info)
   page:ShowClaimAllBtn(#waiting > 0)
   page:SetOnclickClaimAll(function() Claim(page, waiting) end)
+  page:SetOnclickGift(function(number, place)
+    for _, level in ipairs(levels) do
+      if level.number == number then OnGift(page, info, level, level.gifts[place], waiting) end
+    end
+  end)
+end
+
+local function ShowNoSeason(page, info)
+  local empty = MileageTools.GetEmptyPage()
+  empty:SetStart(info.start_date)
+  empty:SetOnclickClose(function() empty:Close() end)
+  page:Close()
 end
 
 function Refresh(page)
   UI_Notice.Remove(page)
   VorlixDomain.GetMileageStatus(owned(page, function(info)
+    if #info.reward_status == 0 or not MileageTools.HasBegun(info.start_date) then return ShowNoSeason(page, info) end
     isFilled = true
     Show(page, info)
   end), owned(page, function()
@@ -100,6 +127,10 @@ function LogicMileage.INIT()
   local page = MileageTools.GetPage()
   page:Init()
   isFilled = false
+  page:SetPlayerImage(MileageTools.GetHead())
+  local function StopEffects() page:SetParticleCameraGo(false) end
+  page.ClaimOneUI:SetCloseEven(StopEffects)
+  page.ClaimAllUI:SetOnCloseUIEvent(StopEffects)
   page:SetOnclickClose(function() page:Close() end)
   page:SetOnclickRefreshBtn(function() Refresh(page) end)
   page:SetOnclickRule(function() VorlixSystem.ShowMessage("MILEAGE_RULE", "BTN_LABEL_OK", function() end) end)

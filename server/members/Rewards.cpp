@@ -73,7 +73,9 @@ Value GiftsOf(Call& call, const Season& season) {
 }
 
 Answer Mileage(Call& call) {
-  const Season season(call.now);
+  // Without gifts there's nothing to ride for until next month.
+  const bool hasGifts = call.content.Description()["mileage"].Size() > 0;
+  const Season season(hasGifts ? call.now : Season(call.now).end);
   return {200, Value::Object({{"season_id", season.number},
                               {"start_date", WireDate(season.start)},
                               {"end_date", WireDate(season.end)},

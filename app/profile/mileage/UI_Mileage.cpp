@@ -1,6 +1,7 @@
 #include "app/profile/mileage/UI_Mileage.h"
 
 #include "app/core/VorlixSystem.h"
+#include "app/core/helpers/Utility.h"
 #include "app/core/resources/VorlixResource.h"
 #include "engine/base/Clock.h"
 #include "engine/base/values/Text.h"
@@ -49,10 +50,11 @@ void UI_Mileage::AddOneDayOB(int level, bool isFinished, bool isLastFinished,
   Object *premium = day.Find("Premium"), *standard = day.Find("Standard");
   auto* base = premium->Find("Gift");
   standard->DestroyChildren();
-  int count[2] = {0, 0};
+  int count[2] = {0, 0}, place = 0;
   for (auto& gift : gifts) {
     auto& ui = base->Copy(gift.IsPremium ? premium : standard);
     FillGift(ui, gift);
+    ui.Get<Button>()->Clicked.Add({this, [this, level, index = ++place] { OnClickGiftEven(level, index); }});
     ++count[gift.IsPremium];
   }
   base->Destroy();
@@ -65,9 +67,24 @@ void UI_Mileage::FillGift(Object& ui, const UI_MileageGiftOB& gift) {
   ui.SetName(gift.Name);
   FindChild<Image>(ui, "Image")->SetSprite(IconOf(gift));
   FindChild<Text>(ui, "Text")->SetText(gift.IsCoin ? gift.Name : "");
-  ui.Find("Luck")->SetActive(false);
+  ui.Find("Luck")->SetActive(gift.IsLuck);
   ui.Find("Geted")->SetActive(gift.IsGeted);
   ui.Find("Finish")->SetActive(gift.IsGeted);
+}
+
+void UI_Mileage::SetDistanceBar(float share) {
+  TargetSlider->SetValue(share);
+  // Its place on the page, from the bar's own edges.
+  const auto& bar = TargetSlider->GetRectangle();
+  const Vec2 corner = bar.GetOffsetMin(), end = bar.GetOffsetMax();
+  auto& place = PlayerImage->GetRectangle();
+  place.SetAnchors({share, 1}, {share, 1});
+  place.SetPosition({corner.x + (end.x - corner.x) * share, (corner.y + end.y) / 2});
+}
+
+void UI_Mileage::SetPlayerImage(TexturePtr head) {
+  PlayerImage->SetActive(true);
+  PlayerImage->SetTexture(std::move(head));
 }
 
 // ---- The time that's left
@@ -100,40 +117,28 @@ Step UI_Mileage::Countdown(DateTime end, Action<> onEnd) {
 // ---- What was just earned
 
 void UI_ClaimAllUI::OnCreated() {
-  leftButton->Clicked.Add({this, [this] { ShowPage(currentPage - 1); }});
-  rightButton->Clicked.Add({this, [this] { ShowPage(currentPage + 1); }});
+  itemPrefab->SetActive(false);
   CloseButton->Clicked.Add({this, &UI_ClaimAllUI::CloseUI});
 }
 
 void UI_ClaimAllUI::Show(const std::vector<UI_MileageGiftOB>& gifts) {
-  items = gifts;
   Text_Count.Set(Replace(TextOf("DATA_HEAD_REWARDS"), "[REWARD_NUM]", std::to_string(gifts.size())));
   SetActive(true);
-  ShowPage(0);
-}
-
-void UI_ClaimAllUI::ShowPage(int page) {
-  const int perPage = int(m_slots.size()), pages = (int(items.size()) + perPage - 1) / perPage;
-  currentPage = page;
-  for (int i = 0; i < perPage; ++i) {
-    const size_t item = size_t(page * perPage + i);
-    m_slots[size_t(i)].SetActive(item < items.size());
-    if (item < items.size()) FindChild<Image>(m_slots[size_t(i)], "Image")->SetSprite(IconOf(items[item]));
+  m_pages->Init();
+  for (size_t first = 0; first < gifts.size(); first += itemsPerPage) {
+    auto& page = itemPrefab->Copy(contentArea.Get());
+    page.SetActive(true);
+    for (size_t i = 0; i < itemsPerPage; ++i) {
+      auto& slot = *page.Find(fmt::format("Gift_{}", i));
+      slot.SetActive(first + i < gifts.size());
+      if (first + i >= gifts.size()) continue;
+      const auto& gift = gifts[first + i];
+      FindChild<Image>(slot, "Image")->SetSprite(IconOf(gift));
+      FindChild<Text>(slot, "Text")->SetText(gift.IsCoin ? "+" + gift.Name : gift.Name);
+    }
+    m_pages->AddPage(*Rectangle::Of(page));
   }
-  leftButton->SetActive(page > 0);
-  rightButton->SetActive(page + 1 < pages);
-  m_on->SetActive(false);
-  m_off->SetActive(false);
-  for (auto* dot : std::vector(m_dots->GetChildren()))
-    if (dot != m_on.Get() && dot != m_off.Get()) dot->Destroy();
-  for (int i = 0; i < pages && pages > 1; ++i) (i == page ? m_on : m_off)->Copy(m_dots.Get()).SetActive(true);
-}
-
-void UI_ClaimAllUI::OnEndDrag(PointerEvent& event) {
-  constexpr float Swipe = 120;  // units
-  const float way = event.Position.x - event.Start.x;
-  if (way > Swipe && leftButton->IsActive()) ShowPage(currentPage - 1);
-  if (way < -Swipe && rightButton->IsActive()) ShowPage(currentPage + 1);
+  m_pages->ChangeToPageDirectly(0);
 }
 
 void UI_ClaimAllUI::CloseUI() {
@@ -143,8 +148,11 @@ void UI_ClaimAllUI::CloseUI() {
 
 // ---- A single reward has the page for itself
 
-void UI_ClaimOneUI::OnCreated() {
-  m_close->Clicked.Add({this, [this] { SetActive(false); }});
+void UI_ClaimOneUI::OnCreated() { m_close->Clicked.Add({this, &UI_ClaimOneUI::DirectCloseUI}); }
+
+void UI_ClaimOneUI::DirectCloseUI() {
+  SetActive(false);
+  CloseEven();
 }
 
 void UI_ClaimOneUI::StartReadingGifts(std::vector<UI_MileageGiftOB> gifts) {
@@ -159,28 +167,41 @@ Step UI_ClaimOneUI::ReadGifts(std::vector<UI_MileageGiftOB> gifts) {
     GiftImage->SetSprite(IconOf(gift));
     GiftImage->SetColour({1, 1, 1, 0});
     GiftImage->GetObject().SetScale(Vec3(0));
-    m_name.Set(gift.Name);
+    m_name.Set(gift.IsCoin ? "+" + gift.Name : gift.Name);
     Tweens::Scale(GiftImage->GetObject(), Vec3(1), {.Seconds = Growing, .Ease = Tweens::OutBack()});
     Tweens::Tint(*GiftImage, {1, 1, 1, 1}, {.Seconds = Growing});
     co_await Seconds(Shown);
   }
   co_await Seconds(Shown);
-  SetActive(false);
+  DirectCloseUI();
+}
+
+void UI_NoMileage::SetStart(DateTime start) {
+  m_start.Set(Replace(TextOf("MILEAGE_NEXT_SEASON"), "[DATE]", Utility::VorlixFormat(start)));
 }
 
 void UI_MileageGiftOB::Describe(Description<UI_MileageGiftOB>& type) {
   type.Offers<&UI_MileageGiftOB::Name, &UI_MileageGiftOB::Icon, &UI_MileageGiftOB::IsCoin, &UI_MileageGiftOB::IsGeted,
-              &UI_MileageGiftOB::IsPremium>();
+              &UI_MileageGiftOB::IsPremium, &UI_MileageGiftOB::IsLuck>();
 }
-void UI_ClaimAllUI::Describe(Description<UI_ClaimAllUI>& type) { type.Offers<&UI_ClaimAllUI::Show>(); }
-void UI_ClaimOneUI::Describe(Description<UI_ClaimOneUI>& type) { type.Offers<&UI_ClaimOneUI::StartReadingGifts>(); }
+void UI_ClaimAllUI::Describe(Description<UI_ClaimAllUI>& type) {
+  type.Offers<&UI_ClaimAllUI::Show, &UI_ClaimAllUI::SetOnCloseUIEvent>();
+}
+void UI_ClaimOneUI::Describe(Description<UI_ClaimOneUI>& type) {
+  type.Offers<&UI_ClaimOneUI::StartReadingGifts, &UI_ClaimOneUI::SetCloseEven>();
+}
 void UI_Mileage::Describe(Description<UI_Mileage>& type) {
   type.Offers<&UI_Mileage::ClaimAllUI, &UI_Mileage::ClaimOneUI, &UI_Mileage::Init, &UI_Mileage::SetOnclickClose,
               &UI_Mileage::SetOnclickClaimAll, &UI_Mileage::SetOnclickRule, &UI_Mileage::SetOnclickRefreshBtn,
               &UI_Mileage::ShowClaimAllBtn, &UI_Mileage::ClearDays, &UI_Mileage::AddOneDayOB,
               &UI_Mileage::SetDistanceText, &UI_Mileage::SetDistanceBar, &UI_Mileage::SetNextTargetLevel,
-              &UI_Mileage::SetEndTime, &UI_Mileage::Close>();
+              &UI_Mileage::SetEndTime, &UI_Mileage::SetOnclickGift, &UI_Mileage::SetPlayerImage,
+              &UI_Mileage::SetParticleCameraGo, &UI_Mileage::Close>();
 }
-static const Registered<UI_ClaimAllUI, UI_ClaimOneUI, UI_Mileage> registered;
+void UI_NoMileage::Describe(Description<UI_NoMileage>& type) {
+  type.Offers<&UI_NoMileage::ShowClaimAllBtn, &UI_NoMileage::SetOnclickClose, &UI_NoMileage::SetStart,
+              &UI_NoMileage::Close>();
+}
+static const Registered<UI_ClaimAllUI, UI_ClaimOneUI, UI_Mileage, UI_NoMileage> registered;
 
 }  // namespace vorlix

@@ -1,10 +1,10 @@
 // A season of kilometres and what they bring: a column for each level, with a row of gifts for premium members and one
 // for everybody. The library "LogicMileage" fills it.
 #pragma once
+#include "app/ui/lists/UIScroll_PageByPage.h"
 #include "app/ui/texts/ScaledText.h"
 #include "engine/base/values/DateTime.h"
 #include "engine/ui/Controls.h"
-#include "engine/ui/Events.h"
 #include "engine/ui/Tween.h"
 
 namespace vorlix {
@@ -16,28 +16,27 @@ struct UI_MileageGiftOB {
   bool IsCoin = false;   // its name stands below it
   bool IsGeted = false;  // the member has it
   bool IsPremium = false;
+  bool IsLuck = false;  // something rare
   static void Describe(Description<UI_MileageGiftOB>& type);
 };
 
-/// All that was just earned, six to a page. Arrows and swipes turn the pages.
-class UI_ClaimAllUI : public Component, public DragHandler {
+/// All that was just earned, six to a page.
+class UI_ClaimAllUI : public Component {
  public:
-  Action<> OnCloseUIEvent;
+  void SetOnCloseUIEvent(Action<> action) { OnCloseUIEvent = std::move(action); }
   void Show(const std::vector<UI_MileageGiftOB>& gifts);
   void OnCreated() override;
-  void OnEndDrag(PointerEvent& event) override;
   static void Describe(Description<UI_ClaimAllUI>& type);
 
  private:
-  void ShowPage(int page);
+  static constexpr size_t itemsPerPage = 6;
   void CloseUI();
+  Action<> OnCloseUIEvent;
 
-  Children<> m_slots{this, "Scroll View/Viewport/Content/Group/Gift_{0}", 0, 6};
-  Child<> m_dots{this, "Control_Page/Page"}, m_on{this, "Control_Page/Page/On"}, m_off{this, "Control_Page/Page/Off"};
-  Child<Button> leftButton{this, "Button_L"}, rightButton{this, "Button_R"}, CloseButton{this, "Button_Close"};
+  Child<UIScroll_PageByPage> m_pages{this, "Scroll View"};
+  Child<> contentArea{this, "Scroll View/ViewPort/Content"}, itemPrefab{this, "Scroll View/Group"};
+  Child<Button> CloseButton{this, "Button_Close"};
   ScaledText Text_Count{this, "Text_Count"};
-  std::vector<UI_MileageGiftOB> items;
-  int currentPage = 0;
 };
 
 /// One reward after the other, each for a moment of its own. A press ends it.
@@ -45,10 +44,13 @@ class UI_ClaimOneUI : public Component {
  public:
   void StartReadingGifts(std::vector<UI_MileageGiftOB> gifts);
   void OnCreated() override;
+  void SetCloseEven(Action<> action) { CloseEven = std::move(action); }
   static void Describe(Description<UI_ClaimOneUI>& type);
 
  private:
   Step ReadGifts(std::vector<UI_MileageGiftOB> gifts);
+  void DirectCloseUI();
+  Action<> CloseEven;
   Child<Button> m_close{this, "Button"};
   Child<Image> GiftImage{this, "Image"};
   ScaledText m_name{this, "Text"};
@@ -68,9 +70,15 @@ class UI_Mileage : public Component {
   void ShowClaimAllBtn(bool isShown) { m_claim->SetActive(isShown); }
 
   void ClearDays();
+  /// Hears the level and the place of the gift among those that the level was given.
+  void SetOnclickGift(Action<int, int> action) { OnClickGiftEven = std::move(action); }
   void AddOneDayOB(int level, bool isFinished, bool isLastFinished, const std::vector<UI_MileageGiftOB>& gifts);
   void SetDistanceText(const std::string& text) { TextDistance->SetText(text); }
-  void SetDistanceBar(float share) { TargetSlider->SetValue(share); }
+  /// The rider's picture is where the bar ends.
+  void SetDistanceBar(float share);
+  void SetPlayerImage(TexturePtr head);
+  /// While something that was earned is shown.
+  void SetParticleCameraGo(bool isOn) { ParticleCamera->SetActive(isOn); }
   void SetNextTargetLevel(int level) { m_nextLevel->SetText(std::to_string(level)); }
   /// Counts down to it, and says so when it's over.
   void SetEndTime(DateTime end, Action<> onEnd);
@@ -87,8 +95,27 @@ class UI_Mileage : public Component {
   Child<Text> TextDistance{this, "LeftPanel/Target_Text"}, CountdownText{this, "LeftPanel/EndText"},
       m_nextLevel{this, "LeftPanel/nextlevel/Text"};
   Child<Slider> TargetSlider{this, "Slider"};
+  Child<RawImage> PlayerImage{this, "Player"};
+  Child<> ParticleCamera{this, "ParticleCamera"};
+  Action<int, int> OnClickGiftEven;
   Child<> m_content{this, "Scroll View/Viewport/Content"}, CopyDayOb{this, "Scroll View/Viewport/Content/DayOb"};
   Step m_countdown;
+};
+
+/// In its place between two seasons.
+class UI_NoMileage : public Component {
+ public:
+  void Init() {}
+  void ShowClaimAllBtn(bool isShown) { m_claim->SetActive(isShown); }
+  void SetOnclickClose(Action<> action) { m_close->Clicked.Set(std::move(action)); }
+  /// When the next one begins.
+  void SetStart(DateTime start);
+  void Close() { GetObject().Destroy(); }
+  static void Describe(Description<UI_NoMileage>& type);
+
+ private:
+  Child<Button> m_close{this, "TopRight/Btn_Close"}, m_claim{this, "TopRight/Btn_Claim"};
+  ScaledText m_start{this, "text_start"};
 };
 
 }  // namespace vorlix
