@@ -384,6 +384,11 @@ TEST_F(ServiceTest, RewardsARideAndRanksItsBestLap) {
   EXPECT_EQ(profile["member_coin"], Value(before["member_coin"].ToInteger() + 11 + 10 + 6));
   auto total = [](const Value& all) { return all["member_activity_totalDistance_km"].ToNumber(); };
   EXPECT_NEAR(total(app.Ask("GET", "/member/record/").data) - total(record), 18, 0.001);
+
+  Value easier = Value(ride).Set("activity_id", 2503010830153).Set("activity_gradient", 0.5);
+  answer = app.Upload(easier.Set("activity_rawdata", Recording({300}))).data;
+  EXPECT_EQ(answer["record_update_list"].Size(), 0u) << "hills half as high aren't ranked";
+  EXPECT_EQ(best(), Value(540.0));
 }
 
 TEST_F(ServiceTest, SignsNewcomersUpAndHelpsThemWithPasswords) {

@@ -153,7 +153,7 @@ struct RideKind {
   bool HasBoards = false;           // of its own, beside the road
   bool IsOpenRoad = false;          // groups of others go round the route
   bool IsEndless = false;           // on a loop: the rider stops when he likes
-  bool HasFreeGrade = false;        // he says how much of it he wants to feel
+  bool HasFreeGrade = false;        // he may halve it
   bool StartsTogether = false;      // it begins once he's in the others' room
   bool MarksOthers = true;          // on the route's profile
   std::optional<LobbyButton> Next;  // where the rider goes on afterwards; none: he stays in the lobby

@@ -203,7 +203,9 @@ Answer KeepActivity(Call& call, Value upload) {
   PayBadges(call, call.member);
 
   Value changes = Value::Array();
-  if (upload["activity_type"].ToText() == "FreeRide") {
+  const double grade = activity["activity_gradient"].ToNumber();
+  const bool isEasier = grade > 0 && grade < 1;  // on hills half as high everybody is fast
+  if (upload["activity_type"].ToText() == "FreeRide" && !isEasier) {
     for (const Value& effort : EffortsOf(activity, recording, call.content.Route(upload["activity_title"].ToText())))
       if (Value change = KeepBest(call.data, effort); !change.IsNull()) changes.Add(change);
   } else if (auto [course, route] = CourseOf(call, activity); !course.id.empty()) {
