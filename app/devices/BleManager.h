@@ -66,7 +66,7 @@ class BleManager : public Component {
   bool isDFUmode = false;           // firmware is being written: a disconnection changes nothing
   bool isOpenDetailUI = false;      // a device's page is open: the trainer gets no commands
   bool isOnlyChangeData = false;    // the last change only switched a role's source
-  bool IsNotChangeDevice = false;
+  bool IsNotChangeDevice = false;   // a ride counts: what moves the rider stays as it is
   int SettingsAutoConnect = 1;
   Ids DontAutoDeviceID;                      // the rider disconnected them
   Role NowConnectType = Role::SmartTrainer;  // of the page on which the rider last asked for a device

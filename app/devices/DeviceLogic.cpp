@@ -346,8 +346,12 @@ void DeviceLogic::ChooseSpeedSource() {
   auto isThere = [&](Role role) { return registry.GetBleDataNotify(role); };
   auto isExpected = [&](Role role) { return IsExpectedFor(role); };
   SpeedMode now = registry.GetSpeedMode();
+  const bool isWanted = now != m_ownMode || now == m_ridersMode;
   SpeedMode mode = Choose(now, {SpeedMode::Power, SpeedMode::Cadence, SpeedMode::Speed}, m_ownMode, m_ridersMode,
                           isThere, isExpected);
+  // Who loses his power meter while a ride counts isn't moved by his cadence: he pairs it again.
+  const bool isBetter = now == SpeedMode::NoDevice || (mode == SpeedMode::Power && !isWanted);
+  if (registry.IsNotChangeDevice && !isBetter) mode = m_ownMode = now;
   // Whose only trainer drops out in a ride rolls on until it's back.
   if (mode == SpeedMode::NoDevice && registry.sportStatus != BleManager::SportStatus::Stop && isExpected(RoleOf(now)))
     mode = m_ownMode = now;

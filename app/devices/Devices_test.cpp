@@ -473,6 +473,11 @@ TEST_F(DevicesTest, WhatDrivesTheSpeed) {
   registry.SetSpeedMode(SpeedMode::Speed);  // the rider's own choice
   EXPECT_EQ(modeWith(Role::Cadence, "another"), SpeedMode::Speed);
   EXPECT_EQ(modeWith(Role::Speed, ""), SpeedMode::Power) << "its sensor is gone";
+
+  registry.IsNotChangeDevice = true;
+  EXPECT_EQ(modeWith(Role::Power, ""), SpeedMode::Power) << "in a race his cadence doesn't stand in";
+  registry.IsNotChangeDevice = false;
+  EXPECT_EQ(modeWith(Role::Power, ""), SpeedMode::Cadence);
 }
 
 TEST_F(DevicesTest, LetGoByTheRider) {

@@ -4,6 +4,7 @@
 #include "app/core/helpers/Utility.h"
 #include "app/core/language/LanguageManager.h"
 #include "app/core/resources/VorlixResource.h"
+#include "app/devices/BleManager.h"
 #include "app/hud/warmup/C_Warmup.h"
 #include "app/lobby/account/LogicAccount.h"
 #include "app/lobby/result/RideResult.h"
@@ -31,6 +32,7 @@ bool VorlixSystem::ChangeScene(Location scene, bool isLightLoading, Action<> onL
                                std::shared_ptr<RideSetting> ride, const RouteV2* route) {
   Action<> entered{this, [this, scene, onLoaded, ride] {
                      if (ride) RideSystem::GetCurrent()->SetSetting(ride);
+                     if (scene == Location::Lobby) BleManager::Instance->IsNotChangeDevice = false;
                      onLoaded();
                      SetCurrentState(scene);
                    }};

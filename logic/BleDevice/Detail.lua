@@ -7,7 +7,7 @@ local function ShowSpeed()
   local isUsed = DrivesAvatar(role)
   detail:IsOpenVorlixSpeed(role.mode ~= nil)
   detail:IsSpeedUsed(isUsed)
-  detail:IsActivateSpeedUse(not isUsed)
+  detail:IsActivateSpeedUse(not isUsed and not BleManager.GetInstance().IsNotChangeDevice)
 end
 
 -- Trainers whose scale we know can be told each grade so that it feels right.

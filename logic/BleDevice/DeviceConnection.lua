@@ -26,8 +26,11 @@ local function ShowDevice(role, id, registry)
 end
 
 local function ShowSpeedSource()
+  local isLocked = BleManager.GetInstance().IsNotChangeDevice
   for _, role in ipairs(Roles) do
-    RowOf(page, role):OpenVorlixSpeed(shown[role.id] ~= "" and DrivesAvatar(role))
+    local row, drives = RowOf(page, role), DrivesAvatar(role)
+    row:OpenVorlixSpeed(shown[role.id] ~= "" and drives)
+    row:OpenSwitch(not (isLocked and drives))
   end
 end
 

@@ -206,10 +206,10 @@ Step UI_Device::ClosePairing(StepOwner&, Ref<UI_Device> row) {
 void UI_Device::Describe(Description<UI_Device>& type) {
   using T = UI_Device;
   type.Offers<&T::ThisType, &T::isPairing, &T::isWait, &T::btn_Scan, &T::btn_Detail, &T::Init, &T::SetDeviceType,
-              &T::ScanInit, &T::ConnectedInit, &T::SwitchBtnScan, &T::OpenScan, &T::SetRawImage, &T::HexGetColor,
-              &T::SetDeviceSource, &T::ButtonInit, &T::SetScanEvent, &T::SetDetailEvent, &T::SetSwitchEvent,
-              &T::SetSpeedInfoEvent, &T::SetDeviceData, &T::DataUpdate, &T::IsFirmwareUpdate, &T::IsSetupSmartGrade,
-              &T::OpenAutoPairing, &T::OpenVorlixSpeed>();
+              &T::ScanInit, &T::ConnectedInit, &T::SwitchBtnScan, &T::OpenScan, &T::OpenSwitch, &T::SetRawImage,
+              &T::HexGetColor, &T::SetDeviceSource, &T::ButtonInit, &T::SetScanEvent, &T::SetDetailEvent,
+              &T::SetSwitchEvent, &T::SetSpeedInfoEvent, &T::SetDeviceData, &T::DataUpdate, &T::IsFirmwareUpdate,
+              &T::IsSetupSmartGrade, &T::OpenAutoPairing, &T::OpenVorlixSpeed>();
 }
 static const Registered<UI_Device> registered;
 

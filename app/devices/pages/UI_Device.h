@@ -27,6 +27,8 @@ class UI_Device : public Component {
 
   void SwitchBtnScan(bool isOpen);
   void OpenScan(bool switching) { btn_Scan->SetInteractable(switching); }
+  /// Whether another device can take this one's place.
+  void OpenSwitch(bool isShown) { btn_Switch->SetActive(isShown && isConnected); }
   void SetRawImage(Sprite picture, const Text& hexColor);  // none: the role's own
   static Colour HexGetColor(const Text& hexColor) { return ColourFromHex(hexColor); }
   void SetDeviceSource(DeviceSource source);

@@ -163,7 +163,7 @@ void UI_Slider_CompetitionInfo::OnWeightAnswer(int answer) {
   constexpr SpeedMode Modes[] = {SpeedMode::Power, SpeedMode::Cadence, SpeedMode::Speed};
   if (const size_t input = Chosen().SpeedInput; input < std::size(Modes)) {
     if (input != 0 || devices.GetBleUsePower()) devices.m_SpeedOutputMode = Modes[input];
-    devices.IsNotChangeDevice = true;
+    devices.IsNotChangeDevice = true;  // until he's in the lobby again
   }
   CompetitionEvent();
 }
@@ -172,7 +172,7 @@ void UI_Slider_CompetitionInfo::CompetitionEvent() {
   auto& race = Chosen();
   auto route = GetRoute();
   auto setting = route ? MakeRideSetting("Competition", *route, GetDisplay()) : nullptr;
-  if (!setting) return OnNotReady(false);
+  if (!setting) return BleManager::Instance->IsNotChangeDevice = false, OnNotReady(false);
   setting->Title = Current().Title;
   setting->RideID = setting->ConnectGamingID = race.ID;
   setting->TargetLoopCount = race.TotalLap;

@@ -35,7 +35,7 @@ static const RegisteredRide event(ControllerType::Event,
                                      setting.Title = LanguageManager::Instance().GetEventTitle(setting.RideID);
                                      return std::make_shared<EventMode>(setting.InitialData);
                                    },
-                                   .Devices = RideKind::MayChange,
+                                   .Devices = RideKind::Locked,
                                    .HasBoards = true,
                                    .SettingOf = [](auto&) { return "Event"; }});
 
