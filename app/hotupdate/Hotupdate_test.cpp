@@ -4,6 +4,7 @@
 #include "app/hotupdate/Modules.h"
 #include "app/hotupdate/VorlixLogic.h"
 #include "engine/base/Config.h"
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Digest.h"
 #include "engine/scene/World.h"
@@ -65,6 +66,22 @@ TEST_F(HotupdateTest, SignedLibrariesAnswerTheirModules) {
     EXPECT_THAT(error.what(), HasSubstr("LogicLogin.lua:2: no page"));
   }
   EXPECT_THAT(log, HasSubstr("StoreModule Initialization"));
+}
+
+// In the group's own library. He has the legs for 12 km/h, the one ahead rides 23.
+TEST_F(HotupdateTest, WhoeverIsPulledAlongStaysBehindTheWheelWithoutAJerk) {
+  Pack("LogicGroupRide", ReadFile(fs::path(SOURCE_FOLDER) / "logic/LogicGroupRide/LogicGroupRide.lua").value());
+  Start();
+  float gap = 80, last = 27;
+  for (int frame = 0; frame < 60 * 600; ++frame) {
+    const float speed = 12 + GroupRideModule::Instance().SpeedBoost(12, 23, gap);
+    ASSERT_NEAR(speed, last, 0.5f) << gap << " m behind";
+    gap += (23 - speed) / 3.6f / 60;
+    last = speed;
+  }
+  EXPECT_NEAR(last, 23, 0.1f);
+  EXPECT_GT(gap, 5);
+  EXPECT_LT(gap, 20);
 }
 
 TEST_F(HotupdateTest, AChangedUnsignedOrMissingLibraryCountsAsMissing) {

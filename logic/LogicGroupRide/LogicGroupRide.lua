@@ -4,9 +4,10 @@ LogicGroupRide = {}
 function LogicGroupRide.EnterGroupRide() Home.Open() end
 
 -- km/h that a rider gains on the one ahead, so that nobody is left behind: the further away, the faster he closes up.
+-- Behind his wheel the help fades, and he stays there without a jerk.
 function LogicGroupRide.SpeedBoost(own, ahead, distance)
-  local Beside <const>, Far <const>, Most <const> = 5, 60, 15
-  if distance <= Beside then return 0 end
-  local closing = Most * math.min((distance - Beside) / Far, 1)
-  return math.max(0, math.min(ahead + closing - own, Most))
+  local Beside <const>, Near <const>, Far <const>, Most <const> = 5, 10, 60, 15
+  local gap = math.max(distance - Beside, 0)
+  local closing = Most * math.min(gap / Far, 1)
+  return math.max(0, math.min(ahead + closing - own, Most)) * math.min(gap / Near, 1)
 end
