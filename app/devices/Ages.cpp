@@ -1,26 +1,45 @@
 #include "app/devices/Ages.h"
 
 namespace vorlix {
+namespace {
 
-static constexpr double IdleAfter = 3;  // seconds
+constexpr double IdleAfter = 3;  // seconds
 
-static constexpr struct {
+using Data = ChannelDataBase;
+struct Kind {
   bool BleDataType::*kind;
-  void (*end)(ChannelDataBase&);
-} Aging[] = {{&BleDataType::PowerData, [](ChannelDataBase& data) { data.Watt = 0; }},
-             {&BleDataType::CadenceData, [](ChannelDataBase& data) { data.RPM = 0; }},
-             {&BleDataType::SpeedData, [](ChannelDataBase& data) { data.Speed = 0; }},
-             {&BleDataType::RunningSpeedData, [](ChannelDataBase& data) { data.RunningSpeed = 0; }},
-             {&BleDataType::RunningCadenceData, [](ChannelDataBase& data) { data.SPM = 0; }},
-             {&BleDataType::HeartRateData, [](ChannelDataBase& data) { data.BPM = 0; }}};
-
-void Ages::Note(const BleDataType& heard, double now) {
-  for (size_t i = 0; i < m_heardAt.size(); ++i)
-    if (heard.*Aging[i].kind) m_heardAt[i] = now;
+  /// Copies the value, and tells whether it's more than 0.
+  bool (*copy)(const Data& from, Data& to);
+};
+template <auto... Member>
+bool Copy(const Data& from, Data& to) {
+  ((to.*Member = from.*Member), ...);
+  return ((from.*Member > 0) || ...);
 }
-void Ages::EndOld(ChannelDataBase& readings, double now) const {
-  for (size_t i = 0; i < m_heardAt.size(); ++i)
-    if (m_heardAt[i] > 0 && now - m_heardAt[i] > IdleAfter) Aging[i].end(readings);
+constexpr Kind Kinds[] = {{&BleDataType::PowerData, Copy<&Data::Watt, &Data::AvgWatt>},
+                          {&BleDataType::CadenceData, Copy<&Data::RPM, &Data::AvgRPM>},
+                          {&BleDataType::SpeedData, Copy<&Data::Speed, &Data::AvgSpeed>},
+                          {&BleDataType::RunningSpeedData, Copy<&Data::RunningSpeed, &Data::AvgRunningSpeed>},
+                          {&BleDataType::RunningCadenceData, Copy<&Data::SPM, &Data::AvgSPM>},
+                          {&BleDataType::HeartRateData, Copy<&Data::BPM>}};
+
+}  // namespace
+
+void Ages::Take(const std::string& place, const BleDataType& kinds, const Data& said, Data& readings, double now) {
+  for (size_t i = 0; i < m_sources.size(); ++i) {
+    if (!(kinds.*Kinds[i].kind)) continue;
+    Source& source = m_sources[i];
+    const bool isTaken = source.movedAt > 0 && now - source.movedAt <= IdleAfter;
+    if (isTaken && source.place != place) continue;
+    source.place = place;
+    source.heardAt = now;
+    if (Kinds[i].copy(said, readings)) source.movedAt = now;
+  }
+}
+
+void Ages::EndOld(Data& readings, double now) const {
+  for (size_t i = 0; i < m_sources.size(); ++i)
+    if (m_sources[i].heardAt > 0 && now - m_sources[i].heardAt > IdleAfter) Kinds[i].copy({}, readings);
 }
 
 void StopIdleRates(ChannelDataBase& readings, double now) {

@@ -59,21 +59,21 @@ std::shared_ptr<ChannelDataBase> BleDeviceBase::GetReadings() const {
 
 void BleDeviceBase::ValueChanged(Text id, Text characteristic, Bytes value) {
   if (id != PeripheralID) return;
-  auto readings = GetReadings();
-  auto kinds = Read(characteristic, value, *readings);
+  auto& said = m_said[characteristic];
+  auto kinds = Read(characteristic, value, said);
   if (!kinds) return;
+  const double now = Clock::RealTime();
+  auto readings = GetReadings();
+  StopIdleRates(said, now);
+  m_ages.Take(characteristic, *kinds, said, *readings, now);
   readings->GetDataTime = Clock::Now();
-  m_ages.Note(*kinds, Clock::RealTime());
   BleManager::Instance->InPairPageShowData(id, readings);
   Offer(*kinds);
 }
 
 void BleDeviceBase::OnFrame() {
   double now = Clock::RealTime();
-  if (auto readings = BleManager::Instance->BleRowData.GetData(PeripheralID)) {
-    StopIdleRates(*readings, now);
-    m_ages.EndOld(*readings, now);
-  }
+  if (auto readings = BleManager::Instance->BleRowData.GetData(PeripheralID)) m_ages.EndOld(*readings, now);
   if (DeviceControlType != TrainerProtocol::NoControl && now >= m_nextSend) SendTarget();
 }
 

@@ -46,7 +46,8 @@ class BleDeviceBase : public Component {
   // ---- The language
   /// The device turns out to have something that can be read, heard or written.
   virtual void OnCharacteristic(Id characteristic) = 0;
-  /// Puts what the device says into its readings, and tells which kinds of data that were; none for anything else.
+  /// Puts what a characteristic says into its own readings, and tells which kinds of data that were; none for anything
+  /// else.
   virtual std::optional<BleDataType> Read(Id characteristic, ByteView value, ChannelDataBase& readings) = 0;
   virtual void SendFrame(const Bytes& /*frame*/) {}
   /// Whether the trainer does as it's told. One that doesn't is asked to.
@@ -71,6 +72,7 @@ class BleDeviceBase : public Component {
   std::shared_ptr<ChannelDataBase> GetReadings() const;
 
   BleDataType m_kinds;
+  std::map<Text, ChannelDataBase> m_said;  // by each characteristic alone
   Ages m_ages;
   TrainerTarget m_target, m_told;
   Bytes m_sent;

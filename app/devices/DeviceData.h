@@ -54,6 +54,8 @@ struct ChannelDataBase {
 
   // Real time of the last turn while a rate from counted turns stands, else 0.
   double wheelTurnedAt = 0, crankTurnedAt = 0;
+  // And of the last one at all.
+  double wheelCountedAt = 0, crankCountedAt = 0;
 
   /// Clears what is only true for a moment; averages, running values and grade stay.
   void Init();

@@ -51,12 +51,16 @@ struct Turned {
   float turns, seconds;
 };
 
-/// What turned between two samples; none when there's nothing to compare with or nothing did.
-std::optional<Turned> TurnedSince(uint32_t count, float time, int& lastCount, float& lastTime) {
+/// What turned between two samples; none when there's nothing to compare with or nothing did. The sensor's clock begins
+/// anew every 32 or 64 seconds: after a long rest it says nothing about how long that was.
+std::optional<Turned> TurnedSince(uint32_t count, float time, int& lastCount, float& lastTime, double& countedAt,
+                                  double now) {
+  constexpr double LongRest = 30;
   uint32_t before = uint32_t(lastCount);
   float since = time - lastTime;
   bool isFirst = before == 0 || lastTime == 0 || count < before || since < 0;
   if (!isFirst && (count == before || since == 0)) return std::nullopt;
+  isFirst |= now - std::exchange(countedAt, now) > LongRest;
   lastCount = int(count);
   lastTime = time;
   if (isFirst) return std::nullopt;
@@ -66,7 +70,7 @@ std::optional<Turned> TurnedSince(uint32_t count, float time, int& lastCount, fl
 void ReadWheel(Fields& fields, float ticksPerSecond, int& count, float& time, ChannelDataBase& readings, double now) {
   uint32_t turns = fields.Get<uint32_t>();
   float at = fields.Get<uint16_t>() / ticksPerSecond;
-  if (auto turned = TurnedSince(turns, at, count, time)) {
+  if (auto turned = TurnedSince(turns, at, count, time, readings.wheelCountedAt, now)) {
     readings.Speed = WholeSpeed(turned->turns * WheelCircumference / turned->seconds * 0.0036f);
     readings.wheelTurnedAt = now;
   }
@@ -74,7 +78,7 @@ void ReadWheel(Fields& fields, float ticksPerSecond, int& count, float& time, Ch
 void ReadCrank(Fields& fields, int& count, float& time, ChannelDataBase& readings, double now) {
   uint16_t turns = fields.Get<uint16_t>();
   float at = fields.Get<uint16_t>() / 1024.f;
-  if (auto turned = TurnedSince(turns, at, count, time)) {
+  if (auto turned = TurnedSince(turns, at, count, time, readings.crankCountedAt, now)) {
     readings.RPM = int(std::min(turned->turns / turned->seconds * 60 + 0.5f, 65535.f));
     readings.crankTurnedAt = now;
   }

@@ -64,10 +64,10 @@ TEST(Gatt, CadenceFromCountedTurns) {
     return readings.RPM;
   };
   EXPECT_EQ(read("2C 00 00 00 9F 00 0C 00 E5 42", 10), 0) << "the first one has nothing to compare with";
-  EXPECT_EQ(read("2C 00 00 00 DF 00 2B 00 39 F6", 55), 41) << "31 turns in 44.83 s, behind the torque";
-  EXPECT_EQ(read("2C 00 00 00 DF 00 2B 00 39 F6", 56), 41) << "no new turn yet";
-  EXPECT_EQ(read("2C 00 00 00 DF 00 2C 00 39 F6", 57), 41) << "one more turn at the same time is no rate";
-  EXPECT_EQ(read("2C 00 00 00 DF 00 2B 00 39 F6", 58.5), 0) << "three seconds without one: the rider stopped";
+  EXPECT_EQ(read("2C 00 00 00 DF 00 2B 00 39 F6", 39), 41) << "31 turns in 44.83 s, behind the torque";
+  EXPECT_EQ(read("2C 00 00 00 DF 00 2B 00 39 F6", 40), 41) << "no new turn yet";
+  EXPECT_EQ(read("2C 00 00 00 DF 00 2C 00 39 F6", 41), 41) << "one more turn at the same time is no rate";
+  EXPECT_EQ(read("2C 00 00 00 DF 00 2B 00 39 F6", 42.5), 0) << "three seconds without one: the rider stopped";
 }
 
 TEST(Gatt, SpeedFromWheelTurns) {
@@ -87,6 +87,43 @@ TEST(Gatt, SpeedFromWheelTurns) {
   EXPECT_EQ(readings.RPM, 0) << "the counter began anew";
   Gatt::ReadSpeedAndCadence(FromHex("02 05 00 00 0C"), readings, 1);
   EXPECT_EQ(readings.RPM, 60);
+}
+
+TEST(Gatt, TheFirstTurnAfterALongRestIsNoSprint) {
+  ChannelDataBase readings;
+  auto read = [&](const char* bytes, double now) {
+    Gatt::ReadSpeedAndCadence(FromHex(bytes), readings, now);
+    StopIdleRates(readings, now);
+    return readings.Speed;
+  };
+  read("01 64 00 00 00 00 04", 1);
+  EXPECT_EQ(read("01 68 00 00 00 00 08", 2), 30);
+  EXPECT_EQ(read("01 68 00 00 00 00 08", 60), 0);
+  EXPECT_EQ(read("01 69 00 00 00 05 08", 66.005), 0) << "its clock has gone once round: 5 thousandths of a second";
+  EXPECT_EQ(read("01 6D 00 00 00 05 0C", 67), 30);
+}
+
+// A trainer with cranks that it doesn't count, in the place where a power meter has them.
+TEST(Gatt, AValueComesFromOnePlace) {
+  Ages ages;
+  ChannelDataBase machine, meter, readings;
+  machine.RPM = 90;
+  const BleDataType cadence{.CadenceData = true};
+  double now = 1;
+  for (; now < 5; now += 0.5) {
+    ages.Take("2a63", cadence, meter, readings, now);
+    ages.Take("2ad2", cadence, machine, readings, now);
+    ages.Take("2a63", cadence, meter, readings, now + 0.1);
+    ages.EndOld(readings, now + 0.2);
+    EXPECT_EQ(readings.RPM, 90);
+  }
+  meter.RPM = 80;
+  ages.Take("2a63", cadence, meter, readings, now);
+  EXPECT_EQ(readings.RPM, 90);
+  ages.Take("2a63", cadence, meter, readings, now + 3);
+  EXPECT_EQ(readings.RPM, 80) << "the first place is silent";
+  ages.EndOld(readings, now + 7);
+  EXPECT_EQ(readings.RPM, 0);
 }
 
 TEST(Gatt, Runners) {
