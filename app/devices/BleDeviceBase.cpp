@@ -125,19 +125,21 @@ void BleDeviceBase::ShowTarget() {
   if (m_target.kind == TrainerTarget::Kind::Resistance) return;
   auto readings = GetReadings();
   readings->Grade = m_target.value;
-  readings->IsGrade = m_target.kind == TrainerTarget::Kind::Grade;
+  readings->IsGrade = m_target.kind != TrainerTarget::Kind::Power;
 }
 
 Bytes BleDeviceBase::MakeFrame() const {
   TrainerTarget target = m_target;
   if (target.kind == TrainerTarget::Kind::Grade) target.value = SlopeConversion(target.value);
+  target = Suited(target);
   return TrainerFrames::Make(DeviceControlType, target, BleManager::Instance->GetRiderWeight());
 }
 
 /// The app ends: without this the trainer would keep its load.
 void BleDeviceBase::ReleaseAction(Text id) {
   if (id != PeripheralID || DeviceControlType == TrainerProtocol::NoControl) return;
-  SetTargetGrade(0);
+  using Kind = TrainerTarget::Kind;
+  SetTarget({m_target.kind == Kind::Incline ? Kind::Incline : Kind::Grade});
   SendFrame(MakeFrame());
 }
 

@@ -52,6 +52,8 @@ class BleDeviceBase : public Component {
   virtual void SendFrame(const Bytes& /*frame*/) {}
   /// Whether the trainer does as it's told. One that doesn't is asked to.
   virtual bool IsListening() { return true; }
+  /// The target as this device can take it.
+  virtual TrainerTarget Suited(TrainerTarget target) const { return target; }
 
   // ---- What the language finds out
   void Offer(const BleDataType& kinds);

@@ -127,6 +127,7 @@ void BleManager::StopSport() {
   sportStatus = SportStatus::Stop;
   BikeBleData.Init();
   SetIndoorBikeSimulationParametersetTargetPowerAction(0);
+  SetTargetInclinationAction(0);
   RolesTouched.Raise();  // what was missing in the ride has gone now
 }
 

@@ -76,6 +76,10 @@ void DeviceLogic::Bind() {
         Steer({TrainerTarget::Kind::Grade, grade, rolling > 0 ? rolling : TrainerTarget::SmoothRoad});
       }};
   registry.SetIndoorBikeSimulationParametersetTargetPowerAction = {this, &DeviceLogic::SteerGrade};
+  registry.SetTargetInclinationAction = {this, [this](float grade) {
+                                           auto* belt = GetDevice(Registry().GetChosen(Role::SmartTreadmill));
+                                           if (belt) belt->SetTarget({TrainerTarget::Kind::Incline, grade});
+                                         }};
   registry.SetSmartTrainerGradeInitAction = {this, [this] { SteerGrade(0); }};
 }
 

@@ -187,6 +187,38 @@ TEST_F(DevicesTest, ARefusedCommandIsRepeated) {
   }
 }
 
+TEST_F(DevicesTest, WhoKnowsNoGradesGetsALevel) {
+  struct SimpleTrainer : MoodyTrainer {
+    std::vector<Report> OnWrite(std::string_view characteristic, ByteView command, SimRider& rider) override {
+      if (command[0] == 0x11) answers = {2};
+      return MoodyTrainer::OnWrite(characteristic, command, rider);
+    }
+  };
+  auto made = std::make_unique<SimpleTrainer>();
+  auto& trainer = *made;
+  sim->Add(std::move(made));
+  Pair(trainer.id, Role::SmartTrainer);
+  RunFor(4);
+  EXPECT_EQ(ToHex(trainer.Commands().back()), "0450") << "8 of 25 levels at the start's 1 %";
+  Registry().SetIndoorBikeSimulationParameterset(10, 40);
+  RunFor(3);
+  EXPECT_EQ(ToHex(trainer.Commands().back()), "04be") << "19 at 10 %";
+}
+
+TEST_F(DevicesTest, ATreadmillInclinesAsFarAsItCan) {
+  Pair(Treadmill, Role::SmartTreadmill);
+  RunFor(3);
+  const auto& belt = *sim->Find<SimTreadmill>(Treadmill);
+  for (auto [road, incline] : {std::pair(4.2f, 4.2f), {30, 12}, {-6, 0}, {3, 3}}) {
+    Registry().SetTargetInclination(road);
+    RunFor(2);
+    EXPECT_FLOAT_EQ(belt.GetIncline(), incline) << road;
+  }
+  Registry().StopSport();
+  RunFor(2);
+  EXPECT_EQ(belt.GetIncline(), 0) << "nobody steps off a hill";
+}
+
 TEST_F(DevicesTest, ValuesEndWithTheirDevice) {
   struct Silent : SimHeartRateStrap {
     bool isSilent = false;

@@ -46,6 +46,8 @@ Bytes TrainerFrames::FTMSGrade(float grade, int rolling) {
 
 Bytes TrainerFrames::FTMSResistance(int level) { return Frame(Byte(0x04), Clamped<Byte>(level * 10.0)); }
 
+Bytes TrainerFrames::FTMSIncline(float grade) { return Frame(Byte(0x03), Clamped<int16_t>(std::round(grade * 10))); }
+
 Bytes TrainerFrames::TacxTargetPower(int watts) {
   return TacxFrame(0x31, Reserved, Reserved, Reserved, Reserved, Reserved, Clamped<Word>(watts * 4.0));
 }
@@ -73,6 +75,7 @@ Bytes TrainerFrames::Make(TrainerProtocol protocol, TrainerTarget target, float 
   if (target.kind == Kind::Resistance)
     return protocol == TrainerProtocol::FTMS && target.value >= 0 ? FTMSResistance(Clamped<int>(target.value))
                                                                   : Bytes();
+  if (target.kind == Kind::Incline) return protocol == TrainerProtocol::FTMS ? FTMSIncline(target.value) : Bytes();
   switch (protocol) {
     case TrainerProtocol::FTMS:
       return isPower ? FTMSTargetPower(watts) : FTMSGrade(target.value, target.rolling);

@@ -15,6 +15,7 @@ namespace TrainerFrames {
 Bytes FTMSTargetPower(int watts);
 Bytes FTMSGrade(float grade, int rolling);
 Bytes FTMSResistance(int level);
+Bytes FTMSIncline(float grade);
 Bytes TacxTargetPower(int watts);
 Bytes TacxGrade(float grade, int rolling);
 Bytes CycleOpsTargetPower(int watts);

@@ -181,7 +181,9 @@ void RideSystem::ReadInputs() {
 void RideSystem::SendTrainerCommand() {
   const RideFrame& now = *m_now;
   if (now.GradePercent == 0 && m_rideSetting->InputSource == InputValueSource::Terrain) return;
-  if (now.Target.kind == TrainerTarget::Kind::Grade)
+  if (m_rideSetting->Sport == SportMode::Running)
+    m_devices->SetTargetInclination(now.Target.kind == TrainerTarget::Kind::Grade ? now.Target.value : 0);
+  else if (now.Target.kind == TrainerTarget::Kind::Grade)
     m_devices->SetIndoorBikeSimulationParameterset(now.Target.value, now.Target.rolling);
   else
     m_devices->SetTargetPower(int(now.Target.value));

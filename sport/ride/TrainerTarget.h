@@ -4,9 +4,10 @@
 
 namespace vorlix {
 
-/// What the trainer should do: hold a power in watts, feel like a grade in percent, or brake at a level.
+/// What the trainer should do: hold a power in watts, feel like a grade in percent, or brake at a level. A treadmill
+/// inclines its belt, in percent too.
 struct TrainerTarget {
-  enum class Kind { None, Power, Grade, Resistance };
+  enum class Kind { None, Power, Grade, Resistance, Incline };
   static constexpr int SmoothRoad = 40;
   Kind kind = Kind::None;
   float value = 0;

@@ -178,6 +178,13 @@ Kinds ReadFeature(ByteView bytes) {
   return BleDataType{.PowerData = bool(features >> 14 & 1), .CadenceData = bool(features >> 1 & 1), .SpeedData = true};
 }
 
+std::optional<Range> ReadRange(ByteView bytes) {
+  if (bytes.size() < 4) return std::nullopt;
+  ByteReader in{bytes};
+  const float least = in.Get<int16_t>() * 0.1f, most = in.Get<int16_t>() * 0.1f;
+  return most > least ? std::optional(Range{least, most}) : std::nullopt;
+}
+
 std::optional<float> ReadConfirmedGrade(ByteView bytes) {
   constexpr uint8_t SimulationChanged = 0x12;
   if (bytes.size() < 5 || bytes[0] != SimulationChanged) return std::nullopt;

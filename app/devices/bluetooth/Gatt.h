@@ -19,6 +19,11 @@ Kinds ReadRunningSpeedAndCadence(ByteView bytes, ChannelDataBase& readings);    
 Kinds ReadHeartRate(ByteView bytes, ChannelDataBase& readings);                    // 2a37
 /// What a fitness machine says it can measure, 2acc.
 Kinds ReadFeature(ByteView bytes);
+/// From where to where a machine can be set; none when that makes no sense.
+struct Range {
+  float least = 0, most = 0;
+};
+std::optional<Range> ReadRange(ByteView bytes);  // 2ad5, 2ad6
 /// The grade that a trainer confirms, in percent; none when 2ada tells something else.
 std::optional<float> ReadConfirmedGrade(ByteView bytes);
 

@@ -22,6 +22,8 @@ constexpr struct {
             {U::Characteristic_FirmwareRevision, U::Service_DeviceInformation, Use::Read},
             {U::Characteristic_ManufacturerName, U::Service_DeviceInformation, Use::Read},
             {U::Characteristic_FitnessMachineFeature, U::Service_FitnessMachine, Use::Read},
+            {U::Characteristic_SupportedInclinationRange, U::Service_FitnessMachine, Use::Read},
+            {U::Characteristic_SupportedResistanceLevelRange, U::Service_FitnessMachine, Use::Read},
             {U::Characteristic_IndoorBikeData, U::Service_FitnessMachine, Use::Notify},
             {U::Characteristic_TreadmillData, U::Service_FitnessMachine, Use::Notify},
             {U::Characteristic_FitnessMachineStatus, U::Service_FitnessMachine, Use::Notify},
@@ -105,6 +107,10 @@ std::optional<BleDataType> GattDevice::Read(Id uuid, ByteView value, ChannelData
     HearStatus(value);
   else if (characteristic == U::Characteristic_FitnessMachineFeature)
     m_promised = Gatt::ReadFeature(value).value_or(BleDataType()), OfferKnown();
+  else if (characteristic == U::Characteristic_SupportedInclinationRange)
+    m_inclines = Gatt::ReadRange(value).value_or(m_inclines);
+  else if (characteristic == U::Characteristic_SupportedResistanceLevelRange)
+    m_levels = Gatt::ReadRange(value).value_or(m_levels);
   else
     KeepText(characteristic, value);
   return std::nullopt;
@@ -160,10 +166,21 @@ void GattDevice::HearAnswer(ByteView value) {
   auto answer = Gatt::ReadControlAnswer(value);
   if (!answer || answer->result == Answer::Done) return;
   Log::Info("{} answers {} to command {}", PeripheralID, int(answer->result), answer->command);
-  constexpr uint8_t RequestControl = 0;
+  constexpr uint8_t RequestControl = 0, SimulateRoad = 0x11;
   if (answer->command == RequestControl) return;  // some don't know it and do as they're told all the same
   if (answer->result == Answer::NotPermitted) return LoseControl();
+  if (answer->command == SimulateRoad && answer->result == Answer::NotSupported && m_knowsGrades)
+    m_knowsGrades = false, RepeatTarget();
   if (answer->result == Answer::Failed) RepeatTarget();
+}
+
+/// Who doesn't know grades brakes at a level: lightly on a flat road, and with all it has at 15 %.
+TrainerTarget GattDevice::Suited(TrainerTarget target) const {
+  using Kind = TrainerTarget::Kind;
+  if (target.kind == Kind::Incline) target.value = std::clamp(target.value, m_inclines.least, m_inclines.most);
+  if (target.kind != Kind::Grade || m_knowsGrades) return target;
+  const float share = std::clamp((target.value + 5) / 20, 0.f, 1.f);
+  return {Kind::Resistance, std::round(m_levels.least + share * (m_levels.most - m_levels.least))};
 }
 
 void GattDevice::SendFrame(const Bytes& frame) {

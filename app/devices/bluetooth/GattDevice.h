@@ -1,6 +1,7 @@
 // What Bluetooth sensors and trainers speak: subscribes to what a device has, reads it and writes at its control point.
 #pragma once
 #include "app/devices/BleDeviceBase.h"
+#include "app/devices/bluetooth/Gatt.h"
 
 namespace vorlix {
 
@@ -13,6 +14,7 @@ class GattDevice : public BleDeviceBase {
   std::optional<BleDataType> Read(Id characteristic, ByteView value, ChannelDataBase& readings) override;
   void SendFrame(const Bytes& frame) override;
   bool IsListening() override;
+  TrainerTarget Suited(TrainerTarget target) const override;
 
  private:
   void OfferKnown();
@@ -25,6 +27,9 @@ class GattDevice : public BleDeviceBase {
   std::vector<Text> m_characteristics;  // those that it has, each handled once
   BleDataType m_promised;
   bool m_mustAsk = false;  // somebody else had the trainer's ear
+  bool m_knowsGrades = true;
+  // Where it doesn't say what it can do, what most can.
+  Gatt::Range m_levels{0, 20}, m_inclines{0, 15};
 };
 
 }  // namespace vorlix

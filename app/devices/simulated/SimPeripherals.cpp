@@ -190,13 +190,25 @@ std::vector<SimPeripheral::Report> SimSpeedSensor::Measure(const SimRider&) {
 }
 
 SimTreadmill::SimTreadmill() : SimPeripheral("AA:BB:CC:00:00:06", "Sim Treadmill", {BleUUID::Service_FitnessMachine}) {
+  using U = BleUUID;
   machine = FromHex("01 01 00");
-  characteristics = {{BleUUID::Service_FitnessMachine, BleUUID::Characteristic_TreadmillData}};
+  characteristics = {
+      {U::Service_FitnessMachine, U::Characteristic_TreadmillData},
+      {U::Service_FitnessMachine, U::Characteristic_SupportedInclinationRange, FromHex("0000 7800 0500")},
+      {U::Service_FitnessMachine, U::Characteristic_FitnessMachineControlPoint}};
+}
+std::vector<SimPeripheral::Report> SimTreadmill::OnWrite(std::string_view characteristic, ByteView command, SimRider&) {
+  enum : uint8_t { RequestControl = 0, SetIncline = 3, Done = 1, NotSupported = 2, Response = 0x80 };
+  if (command.empty()) return {};
+  const bool isIncline = command[0] == SetIncline && command.size() >= 3;
+  if (isIncline) m_incline = ByteReader{command, 1}.Get<int16_t>();
+  return {{characteristic, {Response, command[0], isIncline || command[0] == RequestControl ? Done : NotSupported}}};
 }
 std::vector<SimPeripheral::Report> SimTreadmill::Measure(const SimRider& rider) {
   ByteWriter data;
-  data.Put(uint16_t(0));                             // nothing but the speed
+  data.Put(uint16_t(8));                             // with the incline, and its angle that nobody knows
   data.Put(uint16_t(rider.Watts() > 0 ? 1080 : 0));  // 10.8 km/h
+  data.Put(m_incline), data.Put(int16_t(0x7fff));
   return {{BleUUID::Characteristic_TreadmillData, data.data}};
 }
 

@@ -112,11 +112,16 @@ class SimSpeedSensor : public SimPeripheral {
   SimTurns m_wheel{100}, m_crank{100};
 };
 
-/// A belt that somebody runs on; it reports, and can't be steered.
+/// A belt that somebody runs on. It lets itself be inclined, up to 12 %.
 class SimTreadmill : public SimPeripheral {
  public:
   SimTreadmill();
   std::vector<Report> Measure(const SimRider& rider) override;
+  std::vector<Report> OnWrite(std::string_view characteristic, ByteView command, SimRider& rider) override;
+  float GetIncline() const { return float(m_incline) / 10; }  // percent
+
+ private:
+  int16_t m_incline = 0;
 };
 
 class SimFootPod : public SimPeripheral {
