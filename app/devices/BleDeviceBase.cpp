@@ -156,6 +156,13 @@ float BleDeviceBase::SlopeConversion(float grade) const {
   return IsSmartGradeOn() ? CalibratedGrade(GetOwnGrades(), grade) : grade;
 }
 
+bool BleDeviceBase::HasSmartGrade() const {
+  const auto rows = GetOwnGrades();
+  for (int grade = -25; grade <= 25; ++grade)
+    if (std::abs(CalibratedGrade(rows, float(grade)) - float(grade)) > 0.01f) return true;
+  return false;
+}
+
 static std::string SmartGradeKey(const std::string& id) { return "SmartGrade" + id; }
 bool BleDeviceBase::IsSmartGradeOn() const { return Settings::GetInt(SmartGradeKey(PeripheralID), 1) != 0; }
 void BleDeviceBase::SetSmartGrade(bool isOn) {

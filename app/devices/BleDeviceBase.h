@@ -31,8 +31,8 @@ class BleDeviceBase : public Component {
   void SetTargetResistanceLevel(int level) { SetTarget({TrainerTarget::Kind::Resistance, float(level)}); }
   /// The grade on this trainer's own scale.
   float SlopeConversion(float grade) const;
-  /// Whether we know that scale, and whether it's used: the rider may want grades as they are.
-  bool HasSmartGrade() const { return !GetOwnGrades().empty(); }
+  /// Whether it has a scale of its own, and whether it's used: the rider may want grades as they are.
+  bool HasSmartGrade() const;
   bool IsSmartGradeOn() const;
   void SetSmartGrade(bool isOn);
 

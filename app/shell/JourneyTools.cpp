@@ -43,7 +43,11 @@ Value Device(Arguments given) {
   }
   // What the trainer holds now, and what comes of it.
   const TrainerTarget load = simulation->rider.GetLoad();
-  return Value::Object({{"kind", NameOf(load.kind)}, {"value", load.value}, {"watts", simulation->rider.Watts()}});
+  const auto* belt = simulation->Find<SimTreadmill>("Sim Treadmill");
+  return Value::Object({{"kind", NameOf(load.kind)},
+                        {"value", load.value},
+                        {"watts", simulation->rider.Watts()},
+                        {"incline", belt ? belt->GetIncline() : 0}});
 }
 
 Value RecordSecond(Arguments given) {

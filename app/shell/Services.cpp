@@ -9,6 +9,7 @@
 #include "app/records/C_PlayerRecord.h"
 #include "app/ride/RideSystem.h"
 #include "app/shell/Recorder.h"
+#include "engine/base/Log.h"
 #include "engine/scene/Object.h"
 #include "sport/roads/RoadSurfaceConfig.h"
 #include "sport/service/Routes.h"
@@ -48,6 +49,10 @@ void VorlixSystem::BindDevices() {
   devices.GetRiderWeight = [] { return MemberInfo::IsSetMyInfo() ? MemberInfo::Profile().Weight : 75.f; };
   devices.GetTrainerGrades = &GradesOf;
   devices.FitnessCompany = {this, &VorlixSystem::OnDeviceChange};
+  devices.SmartTrainerInfo = {this, [](std::string maker, bool isConnected) {
+                                if (maker.empty()) return Log::Error("連線裝置權限標籤為空值");
+                                Log::Info("{} {}", maker, isConnected);
+                              }};
   devices.GetRideSport = &RideSystem::GetCurrentSport;
 }
 

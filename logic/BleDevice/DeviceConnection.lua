@@ -34,6 +34,12 @@ local function ShowSpeedSource()
   end
 end
 
+-- Where grades can be adjusted to the trainer, its row says whether they are.
+local function ShowGrades(registry)
+  local trainer = shown[0] ~= "" and registry.Logic:GetDevice(shown[0])
+  if trainer and trainer:HasSmartGrade() then RowOf(page, Roles[1]):IsSetupSmartGrade(not trainer:IsSmartGradeOn()) end
+end
+
 -- Roles whose device of an earlier ride could be here and isn't.
 local function MissingRoles(registry)
   local known, missing = registry:GetBleRecordList(), {}
@@ -65,6 +71,7 @@ local function Refresh()
   if hasChanged then page.UI_DeviceConnection:SetSportTypeData() end
   page:SetAutoPairOpen(page:GetDevicePage() == CONNECTION and #MissingRoles(registry) > 0)
   ShowSpeedSource()
+  ShowGrades(registry)
   page:IsSupportBle(not registry.BleAction.isOff)
 end
 

@@ -281,6 +281,12 @@ TEST_F(PagesTest, TheDetailOfATrainer) {
   Click(grades + "Btn_Activate");
   Click("UI_ActivateSmartGrade/Btn_Ok");
   EXPECT_EQ(trainer.SlopeConversion(5), 4);
+  Registry().GetTrainerGrades = [](auto&) {  // like any other
+    std::vector<float> grades;
+    for (int grade = 25; grade >= -25; --grade) grades.push_back(float(grade));
+    return grades;
+  };
+  EXPECT_FALSE(trainer.HasSmartGrade()) << "there's nothing to choose";
 
   Click("UI_DeviceDetail/Btn_Disconnect");
   EXPECT_TRUE(IsShown("UI_DeviceConnection/Type_Cycling/Device_Power/Btn_Scan")) << "at once, though it takes a while";

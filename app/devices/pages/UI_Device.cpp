@@ -106,6 +106,7 @@ void UI_Device::ConnectedInit(std::shared_ptr<BleBase> info) {
   SwitchBtnScan(false);
   btn_Detail->SetActive(true);
   btn_Switch->SetActive(true);
+  rect_SmartGrade->SetActive(false);
   thisInfo = std::move(info);
   SetDeviceSource(thisInfo->Source);
   if (thisInfo->Model_number != "Unknown") SetRawImage(ThisTypeTex, Muted);
@@ -163,7 +164,7 @@ void UI_Device::IsFirmwareUpdate(bool switching) {
 
 void UI_Device::IsSetupSmartGrade(bool switching) {
   rect_SmartGrade->SetActive(true);
-  text_SmartGradeRemind->SetText(switching ? "New firmware found" : "Firmware is up to date");
+  text_SmartGradeRemind->SetText(TextOf(switching ? "DEVICE_GRADE_OFF" : "DEVICE_GRADE_ON"));
   text_SmartGradeRemind->SetColour(ColourFromHex(switching ? Muted : Lit));
   rect_SmartGradePedal->SetActive(switching);
   rect_SmartGradeOn->SetActive(!switching);
