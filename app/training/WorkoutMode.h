@@ -58,6 +58,13 @@ class WorkoutMode : public RoadRideMode {
   const WorkoutRules m_rules;
   const int m_ftp;  // as the workout began
 
+  template <class Panel>
+  static void Move(const Ref<Panel>& panel, Vec2 by) {
+    if (!panel) return;
+    auto& place = *Rectangle::On(panel->GetObject());
+    place.SetPosition(place.GetPosition() + by);
+  }
+
  private:
   // ---- The blocks
   void BeginInput();

@@ -19,6 +19,7 @@ constexpr float FullRingShare = 0.83f;  // of the FTP, where there's no target
 void WorkoutMode::OnUIReady() {
   RoadRideMode::OnUIReady();
   if (!MainUI) return;
+  Move(MainUI->RiderListSlider, {0, -160});  // below the blocks
   if (MainUI->LessonDetail) {
     auto& detail = *MainUI->LessonDetail;
     detail.SetLessonName(GetTitle(), TextScale());

@@ -20,7 +20,7 @@ function join_group_ride(title)
 end
 
 -- Plans one, from the lobby to its page. `wish` has a title and, where they aren't the usual ones, `kind` ("Workout",
--- "SmartTrain"), `workout` (its place in the list), `route` by name, `is_run`, `is_race`, `ends` (a row of the list of
+-- "SmartTrain"), `workout` (its place in the list, or the name of the last one), `route` by name, `is_run`, `is_race`, `ends` (a row of the list of
 -- places) and in how many minutes it `meets` and `starts`.
 function plan_group_ride(wish)
   local page <const> = "UI_GroupRideSetting/Scroll View/Viewport/Content/"
@@ -66,7 +66,23 @@ function plan_group_ride(wish)
     wait_for("UI_GroupRideERGListMenu", 5)
     run_for(0.5)
     picture("workouts.png")
-    click("UI_GroupRideERGListMenu/RouteList/Viewport/Content/Item_Route#" .. wish.workout)
+    local rows <const> = "UI_GroupRideERGListMenu/RouteList/Viewport/Content/Item_Route#"
+    if type(wish.workout) == "string" then  -- by its name, however far down
+      local row = 1
+      wait_until(function()
+        while visible(rows .. row + 1) do row = row + 1 end
+        if text(rows .. row .. "/Mask/RouteName") == wish.workout then return true end
+        scroll("UI_GroupRideERGListMenu/RouteList", -8)
+        run_for(0.3)
+      end, 60)
+      run_for(0.5)
+      scroll("UI_GroupRideERGListMenu/RouteList", -30)
+      run_for(0.5)
+      picture("own workout.png")
+      click(rows .. row)
+    else
+      click(rows .. wish.workout)
+    end
     run_for(0.5)
   end
   if wish.ends then pick("group1/EndingP", wish.ends) end

@@ -199,8 +199,9 @@ local function Show()
       if name == "VIDEO" then modes[2] = name end
     end
   else
-    local lesson = GroupRideTools.FindLesson(ride.gr_workout.workout_program)
+    local lesson = GroupRideTools.FindLesson(ride.gr_workout)
     if lesson then page.Preview:ShowLesson(lesson) end
+    if lesson and info.gr_mode == Kind.Smart then page:ShowIntervals(lesson, info.gr_start_time) end
   end
   display = 0
   page.DisplayMode:OpenGroup(#modes > 1)

@@ -5,7 +5,7 @@ local RideMinutes <const> = 90
 local UsualCover <const> = "cover01"
 
 local draft  -- what's chosen; texts, laps and switches are in the form
-local workouts  -- that the service has; nil until it was asked
+local workouts, nextPage  -- that the service has told of, nil until it was asked; and where it goes on
 
 local function Form() return GroupRideTools.GetPlan().Form end
 
@@ -45,7 +45,7 @@ end
 
 local function ShowPreview()
   if IsChallenge() then return Form().Preview:ShowRoute(draft.route, 0) end
-  local lesson = draft.workout and GroupRideTools.FindLesson(draft.workout.workout_program)
+  local lesson = draft.workout and GroupRideTools.FindLesson(draft.workout)
   if lesson then Form().Preview:ShowLesson(lesson) end
 end
 
@@ -72,39 +72,50 @@ local function PickRoute()
   end
 end
 
+-- The next page of them: the service's own ones, then those that the member made. The action hears what's new.
+local PageSize <const> = 8
 local function FetchWorkouts(action)
-  if workouts then return action() end
-  local Official <const> = 1
+  local All <const> = 3
+  local page = nextPage or not workouts and 1
+  if not page then return end  -- these are all
   VorlixSystem.OpenLightLoading("")
-  VorlixDomain.GetTrainingWorkoutList(TrainingWorkoutListRequest{workout_filter = Official}, function(list)
+  local request = {workout_filter = All, page_number = page, page_size = PageSize}
+  VorlixDomain.GetTrainingWorkoutList(TrainingWorkoutListRequest(request), function(list)
     VorlixSystem.CloseLightLoading()
-    workouts = list.workout_data
-    action()
+    workouts, nextPage = workouts or {}, page < list.total_pages and page + 1 or nil
+    for _, workout in ipairs(list.workout_data) do workouts[#workouts + 1] = workout end
+    action(list.workout_data)
   end, function()
     VorlixSystem.CloseLightLoading()
     SayOffline()
   end)
 end
 
-local function PickWorkout()
-  FetchWorkouts(function()
-    local list = GroupRideTools.GetLessonList()
-    for _, workout in ipairs(workouts) do
-      local lesson = GroupRideTools.FindLesson(workout.workout_program)
-      if lesson then
-        local item = list:CreateItem()
-        local isChosen = draft.workout ~= nil and draft.workout.workout_id == workout.workout_id
-        item:Show(TrainingTools.TextOfLesson(workout.workout_title), TrainingTools.TextOfLesson(lesson.Description),
-                  lesson, TrainingTools.GetFTP(), isChosen)
-        item.btn_Item:SetListener(function()
-          draft.workout = workout
-          list:Close()
-          Show()
-          ShowPreview()
-        end)
-      end
-    end
+local function AddWorkout(list, workout)
+  local lesson = GroupRideTools.FindLesson(workout)
+  if not lesson then return end
+  local item = list:CreateItem()
+  local isChosen = draft.workout ~= nil and draft.workout.workout_id == workout.workout_id
+  item:Show(TrainingTools.TextOfLesson(workout.workout_title), TrainingTools.TextOfLesson(lesson.Description), lesson,
+            TrainingTools.GetFTP(), isChosen)
+  item.btn_Item:SetListener(function()
+    draft.workout = workout
+    list:Close()
+    Show()
+    ShowPreview()
   end)
+end
+
+local function PickWorkout()
+  local function Open()
+    local list = GroupRideTools.GetLessonList()
+    local function Add(some)
+      for _, workout in ipairs(some) do AddWorkout(list, workout) end
+    end
+    Add(workouts)
+    list.OnScrollBottom = function() FetchWorkouts(owned(list, Add)) end
+  end
+  if workouts then Open() else FetchWorkouts(Open) end
 end
 
 -- Where the first choice is 0.
@@ -310,11 +321,12 @@ function Plan.Open()
   Show()
   ShowPreview()
   if not IsChallenge() and not draft.workout then
-    FetchWorkouts(function()
+    local function Choose()
       draft.workout = workouts[1]
       Show()
       ShowPreview()
-    end)
+    end
+    if workouts then Choose() else FetchWorkouts(Choose) end
   end
 end
 
@@ -330,7 +342,7 @@ local function MakeDraft()
 end
 
 function Plan.New()
-  draft = MakeDraft()
+  draft, workouts, nextPage = MakeDraft(), nil, nil  -- the member may have made one since
   Plan.PickKind()
 end
 

@@ -63,6 +63,13 @@ bool MaySee(Call& call, const Value& ride) {
 
 // ---- Planning
 
+/// The service's workouts, and one's own.
+bool MayPlan(Call& call, int64_t workout) {
+  const Value known = WorkoutOf(call, workout);
+  return known.Size() > 0 &&
+         (known["workout_type"].ToText() == "Official" || known["workout_owner"] == Value(call.member));
+}
+
 bool IsRide(Call& call, const Value& wish) {
   const auto start = ParseDate(wish["gr_start_time"].ToText()), end = ParseDate(wish["gr_end_time"].ToText());
   if (!start || !end || *end <= call.now || *end <= *start || end->SecondsSince(*start) > LongestSeconds ||
@@ -70,7 +77,7 @@ bool IsRide(Call& call, const Value& wish) {
     return false;
   const Value& target = wish["gr_route_target"];
   if (std::abs(target["gr_loop_count"].ToNumber()) > MostLaps) return false;
-  return target.IsNull() ? WorkoutOf(call, wish["gr_workout_target"]["workout_id"].ToInteger()).Size() > 0
+  return target.IsNull() ? MayPlan(call, wish["gr_workout_target"]["workout_id"].ToInteger())
                          : !call.content.Route(target["gr_route_id"].ToText()).IsNull();
 }
 

@@ -7,6 +7,7 @@
 #include "engine/base/values/Text.h"
 #include "engine/reflect/Json.h"
 #include "server/members/Members.h"
+#include "sport/workouts/LessonPayloads.h"
 #include "sport/workouts/PlanSummary.h"
 
 namespace vorlix {
@@ -17,32 +18,6 @@ constexpr int UsualFTP = 200;
 
 std::optional<LessonInfo> LessonNamed(const Content& content, const std::string& name) {
   return LessonInfo::Read(content.Description()["workouts"][name].ToText(), name);
-}
-
-LessonPayload PayloadOf(const LessonInfo& lesson) {
-  LessonPayload payload{
-      .Author = lesson.Author, .Name = lesson.Name, .Description = lesson.Description, .SportType = "BIKE"};
-  for (const std::string& tag : lesson.Tags) payload.Tags.push_back({tag});
-  for (const IntervalInfo& from : lesson.Intervals) {
-    LessonPayload::WorkoutItem item{.Type = from.Type,
-                                    .Duration = from.TotalDuration(),
-                                    .FlatRoad = from.FlatRoad,
-                                    .Power = from.OnPower,
-                                    .PowerLow = from.OnPower,
-                                    .PowerHigh = from.IsContinuous ? from.OffPower : from.OnPower,
-                                    .Cadence = from.OnRPM,
-                                    .HeartRate = from.OnBPM,
-                                    .Repeat = from.Repeat,
-                                    .OnDuration = from.OnDuration,
-                                    .OffDuration = from.OffDuration,
-                                    .OnPower = from.OnPower,
-                                    .OffPower = from.OffPower,
-                                    .CadenceResting = from.OffRPM,
-                                    .HeartRateResting = from.OffBPM};
-    for (const TextEvent& text : from.TextEvents) item.TextEvents.push_back({text.TimeOffset, text.Message});
-    payload.Workout.push_back(item);
-  }
-  return payload;
 }
 
 Value WorkoutRow(const LessonInfo& lesson, int64_t id, int ftp) {

@@ -20,8 +20,13 @@ Answer UpdateLesson(Call& call) {
   return {changed ? 200 : 404, ""};
 }
 
+/// One that a group has planned to ride is nobody's from then on, and still there for them.
 Answer RemoveLesson(Call& call) {
-  int changed = call.data.Run("DELETE FROM lessons WHERE ID = ? AND Owner = ?", {call.Number(0), call.member});
+  const bool isPlanned =
+      !call.data.Cell("SELECT 1 FROM group_rides WHERE workout_id = ? LIMIT 1", {call.Number(0)}).IsNull();
+  const std::initializer_list<Value> which = {call.Number(0), call.member};
+  const int changed = isPlanned ? call.data.Run("UPDATE lessons SET Owner = 0 WHERE ID = ? AND Owner = ?", which)
+                                : call.data.Run("DELETE FROM lessons WHERE ID = ? AND Owner = ?", which);
   return {changed ? 200 : 404, ""};
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/core/helpers/Utility.h"
 #include "app/profile/Pictures.h"
+#include "app/ui/lists/MoreRows.h"
 #include "engine/ui/Style.h"
 
 namespace vorlix {
@@ -35,8 +36,7 @@ void UI_Activity::OnCreated() {
   m_cycling.rows.Init(*m_cycling.content);
   m_running.rows.Init(*m_running.content, m_cycling.rows);
   for (auto* list : {&m_cycling, &m_running}) {
-    list->scroll->Changed.Add({this, [this, list](Vec2) { OnScroll(*list); }});
-    list->scroll->TurnedOnAtEnd.Add({this, [this, list] { AskForMore(*list); }});
+    WhenMoreIsWanted(*list->scroll, {this, [this, list] { AskForMore(*list); }});
     list->tab->Clicked.Add({this, [this, list] { Choose(*list); }});
   }
 }
@@ -74,13 +74,6 @@ void UI_Activity::Clear(SportList& list) {
   list.rows.Clear();
   list.ids.clear();
   list.askedAt = -1;
-  list.isArmed = true;
-}
-
-void UI_Activity::OnScroll(SportList& list) {
-  const float position = list.scroll->GetVerticalPosition();
-  if (position > 0) list.isArmed = true;
-  if (position < 0 && std::exchange(list.isArmed, false)) AskForMore(list);
 }
 
 void UI_Activity::AskForMore(SportList& list) {

@@ -63,11 +63,9 @@ class UI_Activity : public Component {
     std::vector<int64_t> ids;
     Action<> onBottom;
     int askedAt = -1;  // so many rows there were when more were asked for
-    bool isArmed = true;
   };
   UI_ActivityRecord* Add(SportList& list, int64_t id);
   void Clear(SportList& list);
-  void OnScroll(SportList& list);
   void AskForMore(SportList& list);
   void Choose(SportList& chosen);
   void TurnToRuns();

@@ -21,6 +21,7 @@
 #include "sport/roads/ErSmoothRoad.h"
 #include "sport/roads/RoadStretch.h"
 #include "sport/speed/HotfixPowerSpeed.h"
+#include "sport/workouts/LessonPayloads.h"
 #include "sport/workouts/LessonRide.h"
 
 namespace vorlix {
@@ -116,7 +117,11 @@ struct GroupRideTools {
     }
     return share > 0 ? int(km * hours / share * 3600) : int(km * Usual);
   }
-  static std::optional<LessonInfo> FindLesson(const std::string& address) { return PlanLessons().Find(address); }
+  /// The service's workouts come with the app, those that members made with what the service tells.
+  static std::optional<LessonInfo> FindLesson(const TrainingWorkoutData& workout) {
+    auto known = PlanLessons().Find(workout.WorkoutURL);
+    return known || !workout.Lesson ? known : LessonOf(*workout.Lesson);
+  }
 
   /// "Today", "Tomorrow", "3 days" by the rider's own calendar.
   static std::string GetDaysText(DateTime start) {
@@ -160,7 +165,7 @@ struct GroupRideTools {
   /// The pages close as it begins. A route that isn't here is fetched before, if the rider agrees.
   static void BeginWorkout(const WorkoutGroupRideInfo& ride) {
     const auto route = VorlixSystem::Route->GetFirstERGRoute();
-    const auto lesson = FindLesson(ride.Workout.WorkoutURL);
+    const auto lesson = FindLesson(ride.Workout);
     if (!route || !lesson)
       return VorlixSystem::System->ShowMessage("TOAST_MSG_LIMITED_WITHOUT_ROUTE_DATA", "BTN_LABEL_OK");
     WithRoute(route, DisplayMode::World, [=] {

@@ -28,7 +28,6 @@ class GroupWorkoutMode : public WorkoutMode {
     if (!MainUI) return;
     // The workout's blocks need room between the panels of a group.
     Move(MainUI->CompetitionInfo, {0, -290});
-    Move(MainUI->GRRiderList, {0, -160});
     Move(MainUI->VoiceChatUI, {-150, 0});
     if (MainUI->UI_Start) MainUI->UI_Start->SetActive(false);  // the clock starts it
     if (MainUI->IntensityController) MainUI->IntensityController->SetActive(false);
@@ -68,12 +67,6 @@ class GroupWorkoutMode : public WorkoutMode {
   }
 
  private:
-  template <class Panel>
-  static void Move(const Ref<Panel>& panel, Vec2 by) {
-    if (!panel) return;
-    auto& place = *Rectangle::On(panel->GetObject());
-    place.SetPosition(place.GetPosition() + by);
-  }
   RideSubUI_Info* Info() const {
     return MainUI && MainUI->CompetitionInfo ? MainUI->CompetitionInfo->Info.Get() : nullptr;
   }

@@ -39,10 +39,11 @@ void Item_MenuERGLesson::Describe(Description<Item_MenuERGLesson>& type) {
   type.Offers<&Item_MenuERGLesson::btn_Item, &Item_MenuERGLesson::Show>();
 }
 void UI_GroupRideRoute::Describe(Description<UI_GroupRideRoute>& type) {
-  type.Offers<&UI_GroupRideRoute::CreateItem, &UI_GroupRideRoute::Close>();
+  type.Offers<&UI_GroupRideRoute::OnScrollBottom, &UI_GroupRideRoute::CreateItem, &UI_GroupRideRoute::Close>();
 }
 void UI_GroupRideERGListMenu::Describe(Description<UI_GroupRideERGListMenu>& type) {
-  type.Offers<&UI_GroupRideERGListMenu::CreateItem, &UI_GroupRideERGListMenu::Close>();
+  type.Offers<&UI_GroupRideERGListMenu::OnScrollBottom, &UI_GroupRideERGListMenu::CreateItem,
+              &UI_GroupRideERGListMenu::Close>();
 }
 static const Registered<Item_MenuRoute, Item_MenuERGLesson, UI_GroupRideRoute, UI_GroupRideERGListMenu> registered;
 

@@ -2,6 +2,7 @@
 #pragma once
 #include "app/profile/person/SlidingName.h"
 #include "app/training/WorkoutDrawing.h"
+#include "app/ui/lists/MoreRows.h"
 #include "app/ui/lists/RowList.h"
 #include "engine/ui/Controls.h"
 
@@ -36,14 +37,17 @@ template <class Item>
 class PickList : public Component {
  public:
   Child<Button> btn_BG{this, "Btn_BG"};
+  Action<> OnScrollBottom;  // the list is pulled beyond its end
   Item& CreateItem() { return m_items.Add(); }
   void Close() { GetObject().Destroy(); }
   void OnCreated() override {
     m_items.Init(*m_content);
     btn_BG->Clicked.Add({this, &PickList::Close});
+    WhenMoreIsWanted(*scroll_Rankings, {this, [this] { OnScrollBottom(); }});
   }
 
  private:
+  Child<ScrollView> scroll_Rankings{this, "RouteList"};
   Child<> m_content{this, "RouteList/Viewport/Content"};
   RowList<Item> m_items;
 };

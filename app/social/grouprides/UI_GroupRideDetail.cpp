@@ -2,6 +2,7 @@
 
 #include "app/profile/Pictures.h"
 #include "app/social/grouprides/UI_GroupRideHome.h"
+#include "engine/base/Clock.h"
 
 namespace vorlix {
 
@@ -34,6 +35,36 @@ void UI_GroupRideDetail::SetFactInfo(const std::string& name, Action<> action) {
   if (auto* button = FindChild<Button>(GetFact(name), "Button")) button->Clicked.Set(std::move(action));
 }
 
+/// By the names that badges know.
+static std::string NameOfInterval(const IntervalInfo& interval) {
+  constexpr int ShortEffort = 45;  // seconds
+  const float power = std::max(interval.OnPower, interval.IsContinuous ? interval.OffPower : 0);
+  const int seconds = interval.IsContinuous ? interval.Length : interval.OnDuration;
+  if (interval.Type == IntervalType::Warmup) return "Warm up";
+  if (interval.Type == IntervalType::Cooldown) return "Cool down";
+  if (interval.Type != IntervalType::FreeRide && power < 0.65f) return "Recover";
+  if (seconds <= ShortEffort) return power >= 1.5f ? "Standing sprint" : "Sprint";
+  return power >= 1.05f ? "Standing climb" : "Seated climb";
+}
+
+void UI_GroupRideDetail::ShowIntervals(const LessonInfo& lesson, DateTime start) {
+  m_intervals.Clear();
+  m_intervalList->SetActive(!lesson.Intervals.empty());
+  const double since = Clock::UtcNow().SecondsSince(start);
+  int end = 0, number = 0;
+  std::string last;
+  for (const IntervalInfo& interval : lesson.Intervals) {
+    const float power = std::max(interval.OnPower, interval.OffPower);
+    const int effort = interval.Type == IntervalType::FreeRide ? 60 : power >= 1.05f ? 120 : power >= 0.76f ? 60 : 30;
+    const std::string name = NameOfInterval(interval);
+    end += interval.TotalDuration();
+    if (std::exchange(last, name + std::to_string(effort)) == last) continue;  // steps of one climb
+    auto& badge = m_intervals.Add();
+    badge.SettingInfo(++number, name, effort);
+    if (since >= end) badge.EndLevel();
+  }
+}
+
 void UI_GroupRideDetail::SetRideCount(int count, bool isRun) {
   m_rideCount.Set(fmt::format("{} ({})", TextOf(isRun ? "GROUPRIDE_HEAD_RUNNERS" : "RIDE_HEAD_PLAYER"), count));
 }
@@ -46,7 +77,7 @@ void UI_GroupRideDetail::SetReady(bool isReady) {
 void UI_GroupRideDetail::Describe(Description<UI_GroupRideDetail>& type) {
   using T = UI_GroupRideDetail;
   type.Offers<&T::btn_Back, &T::btn_Join, &T::btn_Start, &T::btn_More, &T::Preview, &T::DisplayMode, &T::OnMoment,
-              &T::SetTitle, &T::SetCreater, &T::SetCover, &T::SetDate, &T::SetFact, &T::SetFactInfo,
+              &T::SetTitle, &T::SetCreater, &T::SetCover, &T::SetDate, &T::SetFact, &T::SetFactInfo, &T::ShowIntervals,
               &T::ClearAllMemberItems, &T::CreateMemberItem, &T::SetRideCount, &T::OpenJoineTag, &T::SetReady,
               &T::SetStartText, &T::Close>();
 }

@@ -1,6 +1,7 @@
 // All about one group ride: when it goes, where, and who comes.
 #pragma once
 #include "app/social/grouprides/UI_GroupRideSetting.h"
+#include "app/training/editor/NumInfoSetting.h"
 #include "app/ui/UI_DisplayMode.h"
 
 namespace vorlix {
@@ -23,6 +24,9 @@ class UI_GroupRideDetail : public Component {
   /// What the thing means stands behind a press.
   void SetFactInfo(const std::string& name, Action<> action);
 
+  /// Those of a smart training, each with a badge. What's over by now is grey.
+  void ShowIntervals(const LessonInfo& lesson, DateTime start);
+
   void ClearAllMemberItems() { m_members.Clear(); }
   Item_GroupFriend& CreateMemberItem() { return m_members.Add(); }
   void SetRideCount(int count, bool isRun);
@@ -31,7 +35,10 @@ class UI_GroupRideDetail : public Component {
   void SetReady(bool isReady);
   void SetStartText(const std::string& text) { m_start.Set(text); }
   void Close() { GetObject().Destroy(); }
-  void OnCreated() override { m_members.Init(*m_memberList); }
+  void OnCreated() override {
+    m_members.Init(*m_memberList);
+    m_intervals.Init(*m_intervalList);
+  }
   void OnEnabled() override { Wait(); }
   static void Describe(Description<UI_GroupRideDetail>& type);
 
@@ -47,6 +54,8 @@ class UI_GroupRideDetail : public Component {
   ScaledText m_rideCount{this, "RideList/RideCount/Text"};
   ScaledText m_start{this, "Panel/Btn_Start/BTN_LABEL_START"};
   RowList<Item_GroupFriend> m_members;
+  Child<> m_intervalList{this, "Scroll View/Viewport/Content/Intervals"};
+  RowList<NumInfoSetting> m_intervals;
 };
 
 }  // namespace vorlix
