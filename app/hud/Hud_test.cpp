@@ -280,6 +280,15 @@ TEST_F(HudTest, AListAsksForOtherRidersWhenItsPulledOverAnEnd) {
   pull(-0.2f);
   pull(1.2f);
   EXPECT_THAT(wanted, ElementsAre(std::pair(0, 20), std::pair(5, 20), std::pair(0, 20)));
+  auto turn = [&](float notches) {
+    wanted.clear();
+    PointerEvent wheel;
+    wheel.Scroll = {0, notches};
+    for (int i = 0; i < 12; ++i) scroll.OnScroll(wheel), Run(0.02f);
+    return wanted.empty() ? -1 : wanted.back().first;
+  };
+  EXPECT_GE(turn(-1), 10) << "a wheel comes to the last rider";
+  EXPECT_EQ(turn(1), 0) << "and back to the first";
   list.SetIndex(0, 3);
   EXPECT_EQ(list.GetRideListData(3), nullptr);
 }

@@ -82,6 +82,8 @@ Step RideSystem::Begin() {
   LockDevices(*kind);
   SetStatus(RideStatus::Build);
   BindMode();
+  if (auto* page = VorlixSystem::System->WarmupLoading(); page && page->IsWarmup())
+    page->InitBtnBack({this, &RideSystem::TurnBack});
   LoadRoad();
   if (isFilm) PrepareFilm();
   co_await NextFrame();
@@ -320,6 +322,17 @@ void RideSystem::OnWarmupClosed(UI_Loading_WarmUp* page) {
   m_rideController->SetHoldPr(page->GetIsHoldPr());
   m_rideController->SetPrTime(m_gradeScale >= 1 ? page->GetPrTime() : -1);
   VorlixSystem::System->OnWarmUPCloseBtnOnClick();
+}
+
+/// The rider has changed his mind before the start.
+void RideSystem::TurnBack() {
+  if (m_IsWarmupClose) return;
+  StopSteps();
+  m_progress.reset();
+  auto& system = *VorlixSystem::System;
+  if (auto* page = system.WarmupLoading()) page->CloseAll();
+  system.SetLoadingOn(false);
+  LeaveScene(false);
 }
 
 void RideSystem::ShowRoute() {

@@ -106,6 +106,7 @@ class RideSystem : public Component {
   void PreparePanels();
   Step WarmUp();
   void OnWarmupClosed(UI_Loading_WarmUp* page);
+  void TurnBack();
   void ShowRoute();
 
   // ---- On a film

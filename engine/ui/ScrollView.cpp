@@ -107,6 +107,7 @@ void ScrollView::OnScroll(PointerEvent& event) {
   MoveContent(m_content->GetPosition() + by);
   Stop();
   if (m_vertical && turn.y < 0 && by.y < 0.5f) TurnedOnAtEnd.Raise();
+  if (m_vertical && turn.y > 0 && by.y > -0.5f) TurnedOnAtStart.Raise();
 }
 
 // ---- Running on, and springing back

@@ -16,8 +16,8 @@ class ScrollView : public Widget, public DragHandler, public WheelHandler {
  public:
   /// The position, whenever it has changed.
   Event<Vec2> Changed;
-  /// The wheel turns on although the lower end is reached.
-  Event<> TurnedOnAtEnd;
+  /// The wheel turns on although the lower end is reached, or the upper one.
+  Event<> TurnedOnAtEnd, TurnedOnAtStart;
 
   Rectangle* GetContent() const { return m_content.Get(); }
   void SetContent(Rectangle* content) { m_content = content; }

@@ -100,13 +100,19 @@ void RideUI_RiderListSlider::SetTextFilter(String value, float scale) {
   text_Filter->SetFontSize(float(ScaledFontSize(m_filterSize, scale)));
 }
 
-void RideUI_RiderListSlider::Watch() { CheckSliderNormalizedPosition(); }
+void RideUI_RiderListSlider::Watch() {
+  m_ScrollRect->TurnedOnAtEnd.Add({this, &RideUI_RiderListSlider::Move, Step5});
+  m_ScrollRect->TurnedOnAtStart.Add({this, &RideUI_RiderListSlider::Move, -Step5});
+  CheckSliderNormalizedPosition();
+}
+
+void RideUI_RiderListSlider::Move(int rows) { m_OnSliderChanged(std::max(m_StartIndex + rows, 0), m_SliderMaxCount); }
 
 Step RideUI_RiderListSlider::CheckSliderNormalizedPosition() {
   while (true) {
     const float position = m_ScrollRect->GetVerticalPosition();
-    if (position > 1.001f) m_OnSliderChanged(std::max(m_StartIndex - Step5, 0), m_SliderMaxCount);
-    if (position < -0.001f) m_OnSliderChanged(m_StartIndex + Step5, m_SliderMaxCount);
+    if (position > 1.001f) Move(-Step5);
+    if (position < -0.001f) Move(Step5);
     co_await Seconds(0.5);
   }
 }

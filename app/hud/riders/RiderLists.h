@@ -109,6 +109,7 @@ class RideUI_RiderListSlider : public RidePanel {
  private:
   static constexpr int m_SliderMaxCount = 20, Step5 = 5;
   void Watch() override;
+  void Move(int rows);
   Step CheckSliderNormalizedPosition();
 
   Child<> ContentRect{this, "Scroll View/Viewport/Content"}, obj_RideListData{this, "Row"};

@@ -171,6 +171,10 @@ void UI_Loading_WarmUp::ShowRecord() {
 
 // ---- The start
 
+void UI_Loading_WarmUp::InitBtnBack(Action<> action) {
+  m_back->Clicked.Set(std::move(action));
+  m_back->SetActive(true);
+}
 void UI_Loading_WarmUp::OpenBtnStartRide() {
   FinishLoading = true;
   obj_WarmupLoading->SetActive(false);
@@ -187,7 +191,7 @@ void UI_Loading_WarmUp::Describe(Description<UI_Loading_WarmUp>& type) {
   type.Offers<&T::Init, &T::Open, &T::Close, &T::OpenWarmupLoading, &T::OpenLoadingMsg, &T::SetLoadingTitle,
               &T::SetLoadingProgress, &T::SetBackGround, &T::SetRouteTitle, &T::SetSubtitle, &T::SetRequirements,
               &T::InitProgress, &T::OpenGrad, &T::GetGradScale, &T::SetPrTime, &T::ClosePrTime, &T::GetPrTime,
-              &T::GetIsHoldPr, &T::InitBtnStartRide, &T::OpenBtnStartRide>();
+              &T::GetIsHoldPr, &T::InitBtnStartRide, &T::InitBtnBack, &T::OpenBtnStartRide>();
 }
 static const Registered<UI_Loading_WarmUp> registered;
 

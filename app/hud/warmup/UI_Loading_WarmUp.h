@@ -63,6 +63,8 @@ class UI_Loading_WarmUp : public Component {
 
   // ---- The start
   void InitBtnStartRide(Action<> action) { btn_StartRide->Clicked.Add(action); }
+  /// From now on the rider may change his mind.
+  void InitBtnBack(Action<> action);
   /// The scene is there: the plain page ends, the other one shows its button.
   void OpenBtnStartRide();
   void OpenBtnStartRideUI();
@@ -83,7 +85,7 @@ class UI_Loading_WarmUp : public Component {
   Child<Text> text_LoadingTitle{this, "Text_LoadingTitle"}, text_LoadingProgress{this, "Bg_Progress/Text"};
   Child<> obj_LoadingProgress{this, "Bg_Progress"};
   Child<Rectangle> rect_LoadingProgress{this, "Bg_Progress/LoadProgress"};
-  Child<Button> btn_StartRide{this, "Btn_StartToRide"};
+  Child<Button> btn_StartRide{this, "Btn_StartToRide"}, m_back{this, "WarmupUI/BtnBack"};
   ScaledText m_startCaption{this, "Btn_StartToRide/Text"};
 
   Child<Text> text_RouteTitle{this, "WarmupUI/TextGruop/img_Mask/Text_RouteTitle"};

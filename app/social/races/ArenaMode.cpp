@@ -57,12 +57,13 @@ void ArenaMode::ShowResult(const SegmentRankStatusInfo& record, const PersonalAc
   page.SetBestRecord(!isBest, isBest ? "" : UI_ArenaFinishPopup::TimeText(record.Last->Record.Duration));
   page.SetBestRanking(true, std::to_string((isBest ? record.Current : record.Last)->Ranking));
   page.SetMessage(TextOf(isBest ? "ALERT_MSG_FINISHED_ARENA_NEW_RECORD" : "ALERT_MSG_FINISHED_ARENA"));
+  m_hasSeenResult = true;
   page.SetCaculatingActive(false);
   page.Open();
 }
 
 void ArenaMode::OnBackInLobby() {
-  C_PlayerRecord::ClearCatch();  // the rider has seen how it went
+  if (m_hasSeenResult || m_isBackToRanking) C_PlayerRecord::ClearCatch();  // otherwise its page comes first
   RoadRideMode::OnBackInLobby();
   if (m_isBackToRanking) ShowRanking();
 }

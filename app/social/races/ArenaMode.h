@@ -23,6 +23,7 @@ class ArenaMode : public RoadRideMode {
   bool m_isBackToRanking = false;  // where the way out of the ride leads
 
  private:
+  bool m_hasSeenResult = false;
   void OnSaved(bool isSuccess, const PersonalActivityResponse& answer);
   void ShowResult(const SegmentRankStatusInfo& record, const PersonalActivityResponse& answer);
 };
