@@ -189,7 +189,9 @@ class VorlixSystem : public Component {
   void OnServerTimeOut();
   Step DataUpdate(int offset);
   Step CompareResource(std::vector<DataInfo> list);
-  Step FetchDefaultRoutes(Action<float> onProgress);
+  /// Hears how much of all is here, and of the running one what came and what was missing, in bytes.
+  Step FetchDefaultRoutes(Action<float, uint64_t, uint64_t> onProgress);
+  Step FetchLaterRoutes();
   Step FinishUpdate();
   void UsePackagedTexts();
   void UseResources();

@@ -13,11 +13,13 @@
 #include "app/service/VorlixDomain.h"
 #include "app/shell/AppLoop.h"
 #include "app/ui/DevelopmentScene.h"
+#include "app/ui/VorlixUIManager.h"
 #include "app/ui/dialogs/UI_Popup.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Config.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
+#include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
 #include "engine/net/OpenAddress.h"
 #include "engine/net/Settings.h"
@@ -142,7 +144,7 @@ Step VorlixSystem::CompareResource(std::vector<DataInfo> list) {
   co_await flushed;
 
   Route->Init();
-  Action<float> onProgress = [share](float progress) {
+  Action<float, uint64_t, uint64_t> onProgress = [share](float progress, uint64_t, uint64_t) {
     LogicAccount::SetUpdateBar(Start + share + (0.95f - Start - share) * progress);
   };
   if (isFirst) co_await FetchDefaultRoutes(onProgress);
@@ -155,23 +157,41 @@ Step VorlixSystem::CompareResource(std::vector<DataInfo> list) {
 
 /// A new rider has a route at hand from the start. What's missing of it, because the first start was cut short, comes
 /// with a later one.
-Step VorlixSystem::FetchDefaultRoutes(Action<float> onProgress) {
+Step VorlixSystem::FetchDefaultRoutes(Action<float, uint64_t, uint64_t> onProgress) {
   co_await Route->UpdateRoutes({}).Outcome();
   auto routes = Route->GetDefaultRoutes();
   std::erase_if(routes, [](auto& route) { return route->ResourceStatus != RouteStatus::NotDownload; });
   for (size_t i = 0; i < routes.size(); ++i) {
     VorlixRoute::Files files;
     VorlixRoute::Names old;
-    auto keep = [&files, &old](uint64_t, uint64_t, const VorlixRoute::Files& fetch, const VorlixRoute::Names& remove) {
-      files = fetch, old = remove;
+    uint64_t missing = 0;
+    auto keep = [&](uint64_t, uint64_t size, const VorlixRoute::Files& fetch, const VorlixRoute::Names& remove) {
+      missing = size, files = fetch, old = remove;
     };
     Action<uint64_t, uint64_t, const VorlixRoute::Files&, const VorlixRoute::Names&> onSize = keep;
     co_await Route->GetDownloadSize(routes[i], onSize, {}, DisplayMode::World).Outcome();
-    Action<float, uint64_t> onPart = [onProgress, i, count = routes.size()](float progress, uint64_t) {
-      onProgress((float(i) + progress) / float(count));
+    Action<float, uint64_t> onPart = [onProgress, i, missing, count = routes.size()](float progress,
+                                                                                     uint64_t received) {
+      onProgress((float(i) + progress) / float(count), received, missing);
     };
     co_await Route->Download(routes[i], files, old, onPart, {}, {}, DisplayMode::World).Outcome();
   }
+}
+
+/// The rider does something else meanwhile, and sees that they come.
+Step VorlixSystem::FetchLaterRoutes() {
+  auto* strip = GetObject().GetBelow<VorlixUIManager>(true);
+  if (!strip) co_return;
+  strip->StartHotFix();
+  Action<float, uint64_t, uint64_t> show = [strip](float progress, uint64_t received, uint64_t missing) {
+    auto megabytes = [missing](uint64_t bytes) {  // none while nobody knows
+      return missing ? Format(double(bytes) / (1 << 20), "0.0") : std::string();
+    };
+    strip->SetHotFixInfo(TextOf("ROUTE_STATE_COMING"), progress, megabytes(received), megabytes(missing), "MB");
+  };
+  show(0, 0, 0);
+  co_await FetchDefaultRoutes(show).Outcome();
+  strip->EndHotFix();
 }
 
 Step VorlixSystem::FinishUpdate() {
@@ -222,7 +242,7 @@ void VorlixSystem::OnResourceAllReady() {
   LoginModule::Instance().CheckQuickLogin();
   auto routes = Route->GetDefaultRoutes();
   auto isHere = [](auto& route) { return route->Branch >= 0; };
-  if (routes.empty() || !std::ranges::all_of(routes, isHere)) m_fetchingRoutes = FetchDefaultRoutes({});
+  if (routes.empty() || !std::ranges::all_of(routes, isHere)) m_fetchingRoutes = FetchLaterRoutes();
 }
 
 /// The next start compares all files and fetches what's damaged.

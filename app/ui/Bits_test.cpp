@@ -4,6 +4,7 @@
 #include "app/ui/PageBits.h"
 #include "app/ui/SceneHelpers.h"
 #include "app/ui/TestPage_test.h"
+#include "app/ui/VorlixUIManager.h"
 
 namespace vorlix {
 namespace {
@@ -71,6 +72,26 @@ TEST_F(Bits, AHiddenFigureGoesOnWhereItWas) {
   EXPECT_TRUE(brief);
   Run(0.3f);
   EXPECT_FALSE(brief);
+}
+
+TEST_F(Bits, AStripTellsWhatIsBeingFetched) {
+  auto& strip = MakeView<VorlixUIManager>("parts/lobby/HotFixPage.xml");
+  auto& page = *strip.Find("HotFixPage");
+  auto& bar = *Rectangle::On(*page.Find("Bar/Progress"));
+  strip.StartHotFix();
+  EXPECT_TRUE(page.IsActive());
+  Run(0.04f);
+  const float width = page.Get<Image>()->GetRectangle().GetWidth();
+  auto rightEnd = [&] { return bar.GetPosition().x / width; };
+  strip.SetHotFixInfo("Fetching", 0.25f, "12.3", "45.6", "MB");
+  EXPECT_FLOAT_EQ(rightEnd(), 0.25f);
+  EXPECT_EQ(page.Find("Size")->Get<Text>()->GetText(), "<color=#ff00a0>12.3 MB</color> / 45.6 MB");
+  SavePicture("fetching.png");
+  strip.SetHotFixInfo("", 1.5f, "", "45.6", "MB");
+  EXPECT_FLOAT_EQ(rightEnd(), 1);
+  EXPECT_FALSE(page.Find("Size")->IsActive()) << "a size that nobody knows";
+  strip.EndHotFix();
+  EXPECT_FALSE(page.IsActive());
 }
 
 }  // namespace

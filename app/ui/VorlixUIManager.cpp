@@ -1,12 +1,19 @@
 #include "app/ui/VorlixUIManager.h"
 
 #include "engine/base/values/Text.h"
+#include "engine/scene/Child.h"
 
 namespace vorlix {
 
 static void ShowText(Text& text, const std::string& value) {
   text.SetActive(!value.empty());
   text.SetText(value);
+}
+
+void VorlixUIManager::OnCreated() {
+  if (auto* page = Find("HotFixPage"))
+    m_hotFix = {page, FindChild<Rectangle>(*page, "Bar/Progress"), FindChild<Text>(*page, "Description"),
+                FindChild<Text>(*page, "Size")};
 }
 
 void VorlixUIManager::StartHotFix() {

@@ -17,7 +17,8 @@ struct HotFix {
 class VorlixUIManager : public Component {
  public:
   HotFix m_hotFix;
-  Event<> OnSceneLoading;  // starts the animation and closes what's in its way
+  void OnCreated() override;  // takes the template's page
+  Event<> OnSceneLoading;     // starts the animation and closes what's in its way
 
   void StartHotFix();
   void SetHotFixInfo(const std::string& description, float progress, const std::string& current,

@@ -42,10 +42,14 @@ check(route_files() == 0, "there's no route yet")
 service{reset = true}
 forget_version()
 put(Resources .. "ui_page_signin.vorlixbundle", "an old one")
+service{path = "/files/routes", speed = 2000000}
 restart()
 wait_for("Page_SignIn", 60)
 check(downloads() == 1, "one changed file is one download, not " .. downloads())
-wait_until(function() return route_files() > 5 end, 60)  -- the next start has brought it
+wait_for("HotFixPage", 10)  -- the route comes now, and the rider sees it
+picture("a route comes.png")
+wait_until(function() return route_files() > 5 end, 60)
+wait_until(function() return not visible("HotFixPage") end, 60)
 
 -- A file was damaged after its download: the app says so and fetches it again.
 for _, error in ipairs{"can't be used", "不存在", "resources: "} do expect_error(error) end
@@ -75,7 +79,6 @@ service{path = "/version", absent = true, times = 1}
 restart()
 picture("no network.png")
 wait_for(Popup, 20)
-key("Escape")
 key("Escape")
 answer("Quit Vorlix?")
 answer("connection failed")
