@@ -11,6 +11,7 @@
 #include "engine/base/values/Bytes.h"
 #include "engine/base/values/Curve.h"
 #include "engine/base/values/DateTime.h"
+#include "engine/base/values/Gradient.h"
 #include "engine/base/values/Maths.h"
 #include "engine/reflect/Class.h"
 #include "engine/reflect/Names.h"
@@ -94,6 +95,11 @@ template <>
 struct Codec<Curve> {
   static void Read(Reader& from, Curve& value) { value = Curve::Parse(from.ToText()); }
   static void Write(Writer& to, const Curve& value) { to.Text(value.ToText()); }
+};
+template <>
+struct Codec<Gradient> {
+  static void Read(Reader& from, Gradient& value) { value = Gradient::Parse(from.ToText()); }
+  static void Write(Writer& to, const Gradient& value) { to.Text(value.ToText()); }
 };
 template <>
 struct Codec<Quat> {  // as angles in degrees

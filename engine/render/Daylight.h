@@ -27,8 +27,6 @@ struct Daylight {
   Vec3 Origin{0, 0, 0};  // where the world's origin lies since it was moved, so that clouds and noise stay put
   std::vector<PointLight> Lights;  // the nearest eight count
 
-  /// As the hour says, 0 to 24: the sun goes from the east over the south to the west, then the moon takes over.
-  static Daylight AtHour(float hour);
   /// The same hour with so much of the sky closed, 0 to 1: grey and soft, and one sees less far.
   Daylight Under(float cover) const;
   /// The same hour in streets with lamps: when the sun goes, it doesn't get dark.

@@ -37,21 +37,5 @@ TEST_F(Shadows, OfRidersDarkenEachPixelOnce) {
   EXPECT_EQ(shadeBeside(1, 0), 1) << "under a tree there's none";
 }
 
-TEST(Daylight, ChangesWithoutJumps) {
-  Daylight last = Daylight::AtHour(0);
-  for (float hour = 0; hour <= 24; hour += 0.02f) {
-    const Daylight now = Daylight::AtHour(hour);
-    const auto lights = [](const Daylight& light) {
-      return light.Sun.r + light.Sun.b + light.SkyLight.g + light.Zenith.b;
-    };
-    EXPECT_LT(std::abs(lights(now) - lights(last)), 0.25f) << hour;
-    // Shadows may only jump while nobody sees any.
-    if (glm::dot(now.ToSun(), last.ToSun()) < 0.999f) EXPECT_LT(now.Sun.r + last.Sun.r, 0.05f) << hour;
-    last = now;
-  }
-  EXPECT_GT(Daylight::AtHour(12).Brightness(), 0.9f);
-  EXPECT_LT(Daylight::AtHour(22).Brightness(), 0.1f);
-}
-
 }  // namespace
 }  // namespace vorlix

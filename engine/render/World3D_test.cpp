@@ -325,7 +325,7 @@ TEST_F(World, SampleWorldShowsSkyRoadAndRider) {
   camera = {.Position = {-0.4f, 1.85f, 0}};
   camera.Rotation = LookRotation(Vec3(0, 0.95f, 6) - camera.Position);
   target.emplace(64, 64);
-  world.Draw(*target, camera, Daylight::AtHour(12));
+  world.Draw(*target, camera, Daylight());
   picture = target->Read();
   const Colour sky = At(32, 62), asphalt = At(24, 6), jersey = At(38, 35), grass = At(2, 26);
   EXPECT_GT(sky.b, sky.r + 0.2f);
@@ -336,9 +336,11 @@ TEST_F(World, SampleWorldShowsSkyRoadAndRider) {
   const char* folder = std::getenv("PICTURES");
   if (!folder) return;
   const RenderTarget page(1920, 1080, 4);
-  for (float hour : {7.f, 12.f, 18.5f, 22.f}) {
-    Daylight light = Daylight::AtHour(hour);
-    if (hour == 22)
+  for (bool isNight : {false, true}) {
+    Daylight light;
+    if (isNight) light.Sun = {0.2f, 0.27f, 0.42f}, light.SkyLight = {0.13f, 0.18f, 0.31f};
+    if (isNight) light.Zenith = light.Horizon = light.HorizonAtSun = {0.01f, 0.02f, 0.05f};
+    if (isNight)
       light.Lights.push_back({.Position = {-0.5f, 1, 6},
                               .Tint = {1, 0.95f, 0.8f, 1},
                               .Intensity = 1.6f,
@@ -347,7 +349,7 @@ TEST_F(World, SampleWorldShowsSkyRoadAndRider) {
                               .Angle = 50});
     world.Draw(page, camera, light);
     page.Finish();
-    page.SavePng(fs::path(folder) / fmt::format("sample_world_{}.png", int(hour)));
+    page.SavePng(fs::path(folder) / (isNight ? "sample_world_night.png" : "sample_world.png"));
   }
 }
 

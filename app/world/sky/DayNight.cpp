@@ -2,9 +2,11 @@
 
 #include "app/core/VorlixSystem.h"
 #include "app/core/resources/VorlixResource.h"
+#include "app/world/sky/DayProfile.h"
 #include "app/world/sky/WorldTime.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Log.h"
+#include "engine/reflect/Json.h"
 #include "engine/scene/World.h"
 #include "engine/stage/Stage.h"
 
@@ -127,6 +129,11 @@ void C_GaiaLightProcess::CheckKey() {
   CurrentTime = WorldTime::GetDayFraction();
   Log::Info("CurrentTime={}", CurrentTime);
 }
+void C_GaiaLightProcess::AddKey() {
+  DayProfile::Get().AddKey(float(Hour) + float(Min) / 60, TheDay());
+  Log::Info("Day.json: {}", ToJson(DayProfile::Get()));
+}
+
 void C_GaiaLightProcess::ReverseTime() {
   const float minutes = CurrentTime * 1440;
   Hour = int(minutes / 60), Min = int(std::fmod(minutes, 60.f));
@@ -177,7 +184,7 @@ void C_DayNightProfabProcess::Describe(Description<C_DayNightProfabProcess>& typ
 }
 void C_GaiaLightProcess::Describe(Description<C_GaiaLightProcess>& type) {
   using T = C_GaiaLightProcess;
-  type.Offers<&T::Hour, &T::Min, &T::CurrentTime, &T::CheckKey, &T::ReverseTime>();
+  type.Offers<&T::Hour, &T::Min, &T::CurrentTime, &T::CheckKey, &T::ReverseTime, &T::AddKey>();
 }
 static const Registered<C_DayNightChangeManager, M_LineRender_ShaderSetFloat, C_DayNightProfabProcess,
                         C_GaiaLightProcess, M_DayNightSceneObject, M_DayNightLight, M_ShaderSetTexture,

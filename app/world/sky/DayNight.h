@@ -145,6 +145,8 @@ class C_GaiaLightProcess : public Component {
   float CurrentTime = 0;
   void CheckKey();
   void ReverseTime();
+  /// From now on that hour looks as the day does now. The log has the whole profile, to be kept as a file.
+  void AddKey();
   static void Describe(Description<C_GaiaLightProcess>& type);
 };
 

@@ -5,15 +5,20 @@
 #include "app/world/sky/CloudVeils.h"
 #include "app/world/sky/Clouds.h"
 #include "app/world/sky/DayNight.h"
+#include "app/world/sky/DayProfile.h"
 #include "app/world/sky/PlayerLight.h"
 #include "app/world/sky/SceneMaterials.h"
 #include "app/world/sky/StreetLights.h"
 #include "app/world/sky/VorlixSnow.h"
 #include "app/world/sky/WorldTime.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Files.h"
 #include "engine/journey/NewApp.h"
+#include "engine/reflect/Json.h"
 #include "engine/scene/World.h"
 #include "engine/stage/Camera.h"
+
+extern const char SOURCE_FOLDER[];
 
 namespace vorlix {
 namespace {
@@ -23,6 +28,10 @@ struct NewWorld : testing::Test {
   ~NewWorld() override { NewApp(); }
 };
 struct Sky : NewWorld {
+  Sky() {
+    const fs::path day = fs::path(SOURCE_FOLDER) / "content/settings/DayProfile/Day.json";
+    FromJson(ReadFile(day).value(), TypeOf<DayProfile>(), &DayProfile::Get());
+  }
   WorldTime& sky = Object::Make("Main").Add<WorldTime>();
 };
 
@@ -66,6 +75,27 @@ TEST_F(Sky, SceneryChangesAtSixAndAtSeven) {
   }
   EXPECT_FALSE(shared->Has("_EmissionColor"));
   EXPECT_FALSE(bare.IsEnabled()) << "nothing to change there";
+}
+
+TEST_F(Sky, ADayChangesWithoutJumps) {
+  Daylight last = DayProfile::Get().At(0);
+  for (float hour = 0; hour <= 24; hour += 0.02f) {
+    const Daylight now = DayProfile::Get().At(hour);
+    const auto lights = [](const Daylight& light) {
+      return light.Sun.r + light.Sun.b + light.SkyLight.g + light.Zenith.b;
+    };
+    EXPECT_LT(std::abs(lights(now) - lights(last)), 0.25f) << hour;
+    // Shadows may only jump while nobody sees any.
+    if (glm::dot(now.ToSun(), last.ToSun()) < 0.999f) EXPECT_LT(now.Sun.r + last.Sun.r, 0.05f) << hour;
+    last = now;
+  }
+  EXPECT_GT(DayProfile::Get().At(12).Brightness(), 0.9f);
+  EXPECT_LT(DayProfile::Get().At(22).Brightness(), 0.1f);
+  Daylight red;
+  red.Sun = {5, 0, 0, 1};
+  DayProfile::Get().AddKey(10, red);
+  EXPECT_EQ(DayProfile::Get().At(10).Sun, red.Sun);
+  EXPECT_LT(DayProfile::Get().At(12).Sun.r, 5);
 }
 
 TEST_F(Sky, SnowFallsInItsSeason) {

@@ -2,6 +2,7 @@
 
 #include "app/core/GraphicsQuality.h"
 #include "app/world/scenery/OriginShifterManager.h"
+#include "app/world/sky/DayProfile.h"
 #include "engine/base/Clock.h"
 #include "engine/stage/Light.h"
 
@@ -41,7 +42,7 @@ void WorldTime::SetStreetLamps(bool areThere) {
 
 void WorldTime::Show() {
   m_shown = m_minutes;
-  TheDay() = Daylight::AtHour(GetHour()).Under(m_cover);
+  TheDay() = DayProfile::Get().At(GetHour()).Under(m_cover);
   if (m_hasLamps) TheDay() = TheDay().InStreets();
   if (!VorlixQualitySetProcess::Fog) TheDay().Air = Daylight().Air;  // as clear as on any other day
 }

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/base/values/Gradient.h"
+
 namespace vorlix {
 namespace {
 
@@ -60,6 +62,19 @@ TEST(MathsTest, ReadsColours) {
   EXPECT_EQ(colour, (Colour{0, 1, 0, 128 / 255.f}));
   for (auto* text : {"", "#12", "#12345g", "red"}) EXPECT_FALSE(ParseColour(text, colour)) << text;
   EXPECT_EQ(colour, (Colour{0, 1, 0, 128 / 255.f}));
+}
+
+TEST(Gradient, MixesBetweenItsKeys) {
+  Gradient dawn = Gradient::Parse("4:#000 6:2,1,0.5,0.5");
+  EXPECT_EQ(dawn.At(0), (Colour{0, 0, 0, 1}));
+  EXPECT_EQ(dawn.At(5), (Colour{1, 0.5f, 0.25f, 0.75f}));
+  EXPECT_EQ(dawn.At(9), (Colour{2, 1, 0.5f, 0.5f}));
+  EXPECT_EQ(Gradient().At(3), Colour());
+  dawn.Put(5, {1, 0, 0, 1}), dawn.Put(6, {0, 1, 0, 1});
+  EXPECT_EQ(dawn.ToText(), "4:0,0,0 5:1,0,0 6:0,1,0");
+  EXPECT_EQ(Gradient::Parse(dawn.ToText()), dawn);
+  for (auto* wrong : {"1", "1:", "x:#fff", "1:#ffff", "1:1,2", "2:#fff 1:#000"})
+    EXPECT_THROW(Gradient::Parse(wrong), std::runtime_error) << wrong;
 }
 
 }  // namespace
