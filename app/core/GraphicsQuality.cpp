@@ -80,7 +80,7 @@ void VorlixQualitySetProcess::SetNowQualityAnyWhere() {
 }
 
 void VorlixQualitySetProcess::SetNowQualityInVorlixMap() {
-  Fog = true;  // the last ride's level may have had none
+  Fog = PostEffects = true;  // the last ride's level may have had none
   switch (Quality) {
     case 0:
       return LowQuality();

@@ -25,7 +25,7 @@ struct QulityJudge {
 };
 
 /// What a level stands for. The picture follows `Screen::WorldQuality`, which is set from here, and the sky `Fog` and
-/// `Clouds`; shadows and the far plane are noted but drawn alike.
+/// `Clouds` and the finished picture `PostEffects`; shadows and the far plane are noted but drawn alike.
 struct VorlixQualitySetProcess {
   static inline int Quality = 1;
   static inline int AntiAliasing = 2;            // samples, 0 for none
@@ -48,7 +48,9 @@ struct VorlixQualitySetProcess {
   static void OpenClound() { Clouds = true; }
   static void CloseClound() { Clouds = false; }
   static void ClosePostEffect() { PostEffects = false; }
-  static void Check_World_ClosePostEffectInVorlixMap() { ClosePostEffect(); }
+  static void Check_World_ClosePostEffectInVorlixMap() {
+    if (Quality <= 0) ClosePostEffect();
+  }
   static void Video_ClosePostEffectInVorlixMap() { ClosePostEffect(); }
 
   static void SetLowShadowDistance() { ShadowDistance = 0; }

@@ -20,6 +20,7 @@
 #include "app/world/scenery/MapTerrainLoadManager.h"
 #include "app/world/scenery/MovePathEvents.h"
 #include "app/world/scenery/TerrainPrefabList.h"
+#include "app/world/sky/DynamicPostProcessTool.h"
 #include "app/world/sky/VorlixWeather.h"
 #include "app/world/sky/WorldTime.h"
 #include "engine/base/Log.h"
@@ -135,6 +136,7 @@ void RideSystem::PrepareWorld() {
   m_main->GetOrAdd<AdditiveScenceResource>().SetRoute(setting.Route, setting.Offset, setting.DisplayMode);
   VorlixQualitySetProcess::SetNowQualityInVorlixMap();
   VorlixQualitySetProcess::Check_World_ClosePostEffectInVorlixMap();
+  m_main->GetOrAdd<C_VorlixMapFPSManager>().GetFPSEven = {this, [this] { return float(m_FpsCpunter.GetFPS()); }};
   m_day = m_main->GetOrAdd<WorldTime>();
   m_day->SetLight(Settings::GetInt("SettingLightValue"));
 

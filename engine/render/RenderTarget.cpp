@@ -5,6 +5,7 @@
 #include <cstring>
 
 #include "engine/platform/Window.h"
+#include "engine/render/PicturePasses.h"
 #include "engine/render/WorldShaders.h"
 
 namespace vorlix {
@@ -24,11 +25,31 @@ struct RenderTarget::Body {
   int width = 0, height = 0;
   // The second has the depth. With several samples a pixel it has an own picture too, which `Finish` merges.
   unsigned framebuffers[2] = {}, samples = 0, depth = 0;
+  // A copy of the depth that shaders can read; only made when somebody asks.
+  TexturePtr distances;
+  unsigned distancesBuffer = 0;
 
   unsigned Framebuffer(bool withDepth) const {
     return window ? window->Framebuffer(withDepth) : framebuffers[withDepth];
   }
+  const TexturePtr& CopyDepth();
 };
+
+const TexturePtr& RenderTarget::Body::CopyDepth() {
+  if (!distances) {
+    distances = std::make_shared<Texture>(Bitmap(1, 1), TextureOptions{.Point = true});
+    glBindTexture(GL_TEXTURE_2D, distances->Handle());
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH24_STENCIL8, width, height, 0, GL_DEPTH_STENCIL, GL_UNSIGNED_INT_24_8,
+                 nullptr);
+    glGenFramebuffers(1, &distancesBuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, distancesBuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_TEXTURE_2D, distances->Handle(), 0);
+  }
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffers[1]);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, distancesBuffer);
+  glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+  return distances;
+}
 
 RenderTarget::RenderTarget(int width, int height, int samples) : m_body(new Body{.width = width, .height = height}) {
   GLint mostSamples = 0;
@@ -68,6 +89,7 @@ RenderTarget::RenderTarget(Window& window) : m_body(new Body{.window = &window})
 RenderTarget::~RenderTarget() {
   if (m_body->window) return;
   glDeleteFramebuffers(2, m_body->framebuffers);
+  glDeleteFramebuffers(1, &m_body->distancesBuffer);
   glDeleteRenderbuffers(1, &m_body->depth);
   glDeleteRenderbuffers(1, &m_body->samples);
 }
@@ -90,10 +112,9 @@ void RenderTarget::Finish() const {
 }
 
 void RenderTarget::ShowOn(const RenderTarget& other, bool smoothsEdges) const {
-  static const Material* plain = new Material("Picture");
-  static const Material* smooth = new Material("Smooth edges");
+  const Material& finish = PrepareLook(TheLook(), Picture(), smoothsEdges, [&] { return m_body->CopyDepth(); });
   other.Use();
-  FillTarget(smoothsEdges ? *smooth : *plain, Picture().get());
+  FillTarget(finish, Picture().get());
 }
 
 void RenderTarget::Clear(Colour colour, bool withDepth) const {

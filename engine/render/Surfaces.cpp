@@ -99,26 +99,6 @@ vec4 Paint() {
   return vec4(0, 0, 0, inside * inside * _Strength * tint.a * (1.0 - air.a));
 }
 )"}},
-      // Draws one picture on another: softens edges along themselves, by how the light changes across them.
-      {"Smooth edges", {R"(
-float Luma(vec4 c) { return c.g * 1.9 + c.r; }
-vec4 Paint() {
-  vec2 pixel = 1.0 / vec2(textureSize(_MainTex, 0));
-  ivec2 p = ivec2(uv / pixel);
-  vec4 middle = texelFetch(_MainTex, p, 0);
-  float m = Luma(middle), a = Luma(texelFetch(_MainTex, p + ivec2(-1, -1), 0)), b = Luma(texelFetch(_MainTex, p + ivec2(1, -1), 0)),
-        c = Luma(texelFetch(_MainTex, p + ivec2(-1, 1), 0)), d = Luma(texelFetch(_MainTex, p + ivec2(1, 1), 0));
-  float low = min(m, min(min(a, b), min(c, d))), high = max(m, max(max(a, b), max(c, d)));
-  if (high - low < 0.12) return middle;
-  vec2 way = vec2(-(a + b - c - d), a + c - b - d);
-  float reduce = max((a + b + c + d) * 0.03, 0.008);
-  way = clamp(way / (min(abs(way.x), abs(way.y)) + reduce), -4.0, 4.0) * pixel;
-  vec4 near = 0.5 * (texture(_MainTex, uv - way * 0.17) + texture(_MainTex, uv + way * 0.17));
-  vec4 wide = near * 0.5 + 0.25 * (texture(_MainTex, uv - way * 0.5) + texture(_MainTex, uv + way * 0.5));
-  float w = Luma(wide);
-  return w < low || w > high ? near : wide;
-}
-)"}},
   };
 }
 

@@ -153,11 +153,12 @@ vec3 Facet() {
   vec3 n = normalize(cross(dFdx(position), dFdy(position)));
   return n * sign(dot(n, eye - position));
 }
-// Leaves let light through: the side away from the sun isn't dead.
+// Leaves let light through: the side away from the sun isn't dead. They shine a little too, whatever their green: at
+// night that's most of what one sees of them.
 vec4 LitLeaves(vec4 c, vec3 n) {
   float toLight = dot(n, toSun);
   return LitBy(c, Ambient(n.y * 0.6 + 0.3) + sun * (sunHere * (max(toLight, 0.0) * 0.85 + 0.12 * max(toLight + 0.6, 0.0))) +
-                      Lamps(n));
+                      Lamps(n), skyLight * (0.045 + 0.03 * n.y));
 }
 // Flat ground; a low sun still warms it. `arrives` is how much of the sun gets through what stands around.
 vec4 LitGround(vec4 c, float arrives) {
@@ -280,7 +281,14 @@ void ViewBlock::AddLamp(const PointLight& lamp) {
   origin.w += 1;
 }
 
+static std::optional<ViewBlock> lastView;
+const ViewBlock& ViewBlock::Last() {
+  if (!lastView) lastView.emplace(Daylight(), Mat4(1), Vec3(0));
+  return *lastView;
+}
+
 void ViewBlock::Use() const {
+  lastView = *this;
   static unsigned buffer = 0;
   if (!buffer) glGenBuffers(1, &buffer);
   glBindBuffer(GL_UNIFORM_BUFFER, buffer);

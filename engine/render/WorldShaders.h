@@ -20,6 +20,8 @@ struct ViewBlock {
   void AddLamp(const PointLight& lamp);
   /// For all that is drawn from now on.
   void Use() const;
+  /// The one in use.
+  static const ViewBlock& Last();
 };
 
 /// What all surfaces of the world may call, whatever draws them.

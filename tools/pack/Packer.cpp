@@ -180,8 +180,10 @@ void Packer::PlanSettings() {
           auto* field = type->FindField(name);
           if (!field) throw std::runtime_error(type->name + " has no " + name);
           field->type->read(*ReadFrom(value), field->In(record.get()));
-          // An unknown word would quietly count as the first one.
-          if (value.GetKind() == Value::Kind::Text && !(WrittenValue(*field->type, field->In(record.get())) == value))
+          // An unknown word would quietly count as the first one. Curves have been refused already.
+          const bool isCurve = field->type == &TypeOf<Curve>() || field->type == &TypeOf<Gradient>();
+          if (value.GetKind() == Value::Kind::Text && !isCurve &&
+              !(WrittenValue(*field->type, field->In(record.get())) == value))
             throw std::runtime_error(fmt::format("{} can't be {}", name, value.ToText()));
         }
         PlanObject("ScriptObject", file.stem().string(), "settings", ToJson(settings), file.string());

@@ -2,6 +2,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/reflect/Json.h"
+#include "engine/reflect/Names.h"
 #include "sport/roads/Noise.h"
 #include "tools/routes/land/Lands.h"
 
@@ -263,6 +264,7 @@ std::shared_ptr<const ErRoadInfo> MakeRoad(const RoutePlan& plan, const std::vec
   road.RideAnchor = 0.4f, road.RunAnchor = 0.8f;
   road.Anchor = {{0.4f, 0.8f}, {0.4f, 0.8f}};
   using Land = RoutePlan::Land;
+  road.SkyFilter = NameOf(plan.land);
   road.WaterFilter = plan.land == Land::coast    ? "lagoon"
                      : plan.land == Land::city   ? "harbour"
                      : plan.land == Land::island ? "sea"

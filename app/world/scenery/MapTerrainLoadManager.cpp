@@ -8,6 +8,9 @@
 #include "app/world/scenery/RoadsideGrass.h"
 #include "app/world/scenery/TerrainPrefabList.h"
 #include "app/world/scenery/Water.h"
+#include "app/world/sky/DayNight.h"
+#include "app/world/sky/DynamicPostProcessTool.h"
+#include "app/world/sky/VorlixWater.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
@@ -87,7 +90,12 @@ void C_VorlixMapTerrainLoadManager::AddLandscape() {
   Guard("landscape", [&] {
     const auto road = ErRoadInfo::Parse(route->GetDUZInfo());
     GetObject().GetOrAdd<RoadsideGrass>().Start(road);
-    if (!road->MainProperties.SubProperties.WaterFilter.empty()) WaterSurface::Make(Object::Make("Water"));
+    const auto& about = road->MainProperties.SubProperties;
+    GetObject().GetOrAdd<DynamicPostProcessTool>().SetLand(about.SkyFilter);
+    GetObject().GetOrAdd<VorlixWaterManager>();
+    Object& world = Object::Make("Gaia Runtime");
+    WaterSurface::Make(Object::Make("Gaia Water", &world), about.WaterFilter);
+    C_SetGaiaWaterProfile(world, about.WaterFilter);
   });
 }
 

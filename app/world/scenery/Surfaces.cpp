@@ -288,6 +288,36 @@ vec4 Paint() {
 }
 )";
 
+/// Sandbanks shimmer through what's shallow; the open sea has a swell whose crests break.
+constexpr const char* OpenWater = R"(
+uniform vec4 _oceanColor = vec4(0.14, 0.36, 0.4, 1), _horizonColor = vec4(0.2, 0.45, 0.47, 1);
+uniform vec4 _GaiaTint = vec4(1), _WaveOffset = vec4(0);
+uniform float _ReflectionScale = 1.0, _Roughness = 1.0, _Swell = 0.0, _Clearness = 0.15;
+vec4 Paint() {
+  isBare = 0.0;
+  vec2 place = position.xz + origin.xz;
+  vec3 toEye = eye - position;
+  float far = length(toEye);
+  toEye /= far;
+  vec2 wave = Grain(place * 0.045 + _WaveOffset.xy * vec2(0.4, 0.45)).yz + Grain(place.yx * 0.019 - _WaveOffset.zw).yx - 1.0;
+  vec3 banks = Grain(place * 0.0021 + 0.3);
+  // Long waves that come from the open sea.
+  float first = dot(place, vec2(0.11, 0.052)) + seconds * 0.9 + banks.y * 5.0, second = dot(place, vec2(0.047, -0.083)) + seconds * 0.6;
+  vec2 slope = _Swell * (cos(first) * vec2(0.9, 0.42) + cos(second) * vec2(0.4, -0.7));
+  vec3 n = normalize(vec3(wave.x * 0.16 * _Roughness + slope.x * 0.14, 1, wave.y * 0.16 * _Roughness + slope.y * 0.14));
+  float edge = 1.0 - max(dot(n, toEye), 0.0), edge2 = edge * edge;
+  float mirror = _ReflectionScale * (0.04 + 0.96 * edge2 * edge2 * edge);
+  vec3 back = reflect(-toEye, n), deep = mix(_oceanColor.rgb, _horizonColor.rgb, smoothstep(0.42, 0.62, banks.z * 0.7 + banks.y * 0.3));
+  vec3 sky = mix(Horizon(normalize(vec3(back.x, 0.001, back.z))), zenith, sqrt(max(back.y, 0.0)));
+  vec3 light = mix(deep * deep * (skyLight + sun * 0.5) * (1.0 + 0.35 * _Swell * (sin(first) + 0.5 * sin(second))), sky, mirror);
+  light += _GaiaTint.rgb * sun.g * 1.5 * pow(max(dot(back, toSun), 0.0), 180.0);
+  float crest = _Swell * (sin(first) + 0.55 * sin(second) + wave.x * 0.9), foam = smoothstep(0.72, 1.1, crest) * step(0.5, Grain(place * 0.11 + wave * 0.02).y + 0.25 * crest - 0.1);
+  light = mix(light, 0.8 * (skyLight + sun * 0.7), foam * smoothstep(260.0, 60.0, far));
+  float clear = 1.0 - _Clearness * (1.0 - mirror);
+  return vec4(Shown(mix(light, air.rgb, air.a)) * clear, clear);
+}
+)";
+
 /// Waves that come in and break. u tells how many metres the land is away.
 constexpr const char* Surf = R"(
 vec4 Paint() {
@@ -337,7 +367,7 @@ vec4 Paint() {
   Shaders::Register("World/lightpool", LightPool, OnTheGround);
   Shaders::Register("World/board", Board);
   Shaders::Register("World/cloth", std::string("#define CLOTH_ON 1\n") + Board, InTheWind);
-  Shaders::Register("World/water", "vec4 Paint() { return Water(vec3(0.14, 0.36, 0.4)); }");
+  Shaders::Register("World/water", OpenWater);
   Shaders::Register("ArtTools/GradeShader", GradeLine);
   return true;
 }();

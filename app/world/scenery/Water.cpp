@@ -1,6 +1,9 @@
 #include "app/world/scenery/Water.h"
 
+#include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/world/scenery/WorldLook.h"
+#include "app/world/sky/VorlixWater.h"
 #include "engine/scene/Object.h"
 
 namespace vorlix {
@@ -24,10 +27,12 @@ static MeshPtr MakeRings() {
   return std::make_shared<Mesh>(std::move(vertices), std::move(indices));
 }
 
-WaterSurface& WaterSurface::Make(Object& parent) {
+WaterSurface& WaterSurface::Make(Object& parent, const std::string& kind) {
   static const MeshPtr rings = MakeRings();
   Object& object = Object::Make("Water Surface", &parent);
   ShowModel(object, rings, {SurfaceOf("water")});
+  auto* files = VorlixSystem::Resource.Get();
+  object.Add<VorlixWater>().SetStyle(files ? files->GetScriptObject<VorlixWater_Setting>("Water_" + kind) : nullptr);
   return object.Add<WaterSurface>();
 }
 

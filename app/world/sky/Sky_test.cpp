@@ -6,10 +6,12 @@
 #include "app/world/sky/Clouds.h"
 #include "app/world/sky/DayNight.h"
 #include "app/world/sky/DayProfile.h"
+#include "app/world/sky/DynamicPostProcessTool.h"
 #include "app/world/sky/PlayerLight.h"
 #include "app/world/sky/SceneMaterials.h"
 #include "app/world/sky/StreetLights.h"
 #include "app/world/sky/VorlixSnow.h"
+#include "app/world/sky/VorlixWater.h"
 #include "app/world/sky/WorldTime.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
@@ -175,6 +177,57 @@ TEST_F(Sky, OnlyHigherLevelsOfQualityHaveFog) {
     EXPECT_EQ(VorlixQualitySetProcess::Clouds, quality > 0);
   }
   GraphicsQuality::Reset();
+}
+
+TEST_F(Sky, ThePicturesLookFollowsTheHour) {
+  auto curves = std::make_shared<LookOverDay>();
+  curves->cg_temperature = Curve::Parse("6:10 18:30"), curves->b_intensity = Curve::Parse("0:0.5");
+  curves->cg_mixerRedOutBlueIn = Curve::Parse("0:25"), curves->cg_colorFilter = Gradient::Parse("0:#f00");
+  curves->ao_intensity = Curve::Parse("0:1");
+  curves->v_intensity = Curve::Parse("0:1"), curves->v_enableOverride = false;
+  auto& tool = sky.GetObject().Add<DynamicPostProcessTool>();
+  tool.SetCurves(curves);
+  VorlixQualitySetProcess::PostEffects = true;
+  const auto lookAt = [&](float hour, int quality) {
+    VorlixQualitySetProcess::SetQuality(quality);
+    sky.SetTime(hour);
+    World::RunFrame(0.02);
+    return TheLook();
+  };
+  PictureLook look = lookAt(12, 1);
+  EXPECT_NEAR(look.Temperature, 20, 0.01f);
+  EXPECT_EQ(look.Mixer[0], Vec3(1, 0, 0.25f));
+  EXPECT_EQ(look.Filter, Vec3(1, 0, 0));
+  EXPECT_EQ(std::tuple(look.Bloom, look.Occlusion, look.Vignette), std::tuple(0.5f, 0.f, 0.f));
+  EXPECT_EQ(lookAt(18, 0).Bloom, 0) << "too much for the lowest quality";
+  EXPECT_NEAR(TheLook().Temperature, 30, 0.01f);
+  EXPECT_EQ(lookAt(18, 2).Occlusion, 1);
+  TheLook().Temperature = 1;
+  EXPECT_EQ(lookAt(18, 2).Temperature, 1) << "read only when the hour has moved";
+  tool.Destroy();
+  World::RunFrame(0.02);
+  EXPECT_EQ(TheLook(), PictureLook());
+  GraphicsQuality::Reset();
+}
+
+TEST_F(Sky, WatersHaveColoursOfTheirOwn) {
+  auto& manager = sky.GetObject().Add<VorlixWaterManager>();
+  auto& sea = Object::Make("Sea");
+  sea.Add<Model>().Materials = {SurfaceOf("water")};
+  auto style = std::make_shared<VorlixWater_Setting>();
+  style->m_OceanColor = Gradient::Parse("6:#000 18:#fff"), style->waveSpeed = {50, 0, 0, 0}, style->waveScale = 1;
+  sea.Add<VorlixWater>().SetStyle(style);
+  sky.SetTime(12);
+  for (int i = 0; i < 20; ++i) World::RunFrame(0.1);
+  ASSERT_EQ(manager.Count(), 1);
+  const MaterialPtr& own = sea.Get<Model>()->Materials[0];
+  EXPECT_NEAR(own->GetColour("_oceanColor").r, 0.5f, 1e-3f);
+  EXPECT_LE(own->GetColour("_WaveOffset").r, 2.5f) << "it begins anew";
+  EXPECT_LT(own->GetColour("_GaiaTint").b, 1) << "the sun is yellow";
+  EXPECT_FALSE(SurfaceOf("water")->Has("_oceanColor")) << "others keep theirs";
+  sea.Destroy();
+  World::RunFrame(0.02);
+  EXPECT_EQ(manager.Count(), 0);
 }
 
 TEST(CloudBanks, ShowBelowTheRiderAndNearHim) {
