@@ -49,6 +49,11 @@ UIDeviceType AdvertisedAs(UIDeviceType role) {
   return role == UIDeviceType::SmartTreadmill ? UIDeviceType::SmartTrainer : role;
 }
 
+bool IsForOneSport(UIDeviceType role) {
+  using enum UIDeviceType;
+  return role == SmartTreadmill || role == SmartTrainer || role == Power || role == Cadence || role == Speed;
+}
+
 }  // namespace
 
 void DeviceLogic::OnCreated() {
@@ -118,9 +123,11 @@ void DeviceLogic::OnFound(Text id, Text name, DeviceSource source) {
 
 void DeviceLogic::OnServiceData(Text id, Text service, Bytes data) {
   constexpr size_t Flags = 1;
-  constexpr uint16_t Treadmill = 1;
+  constexpr uint16_t Treadmill = 1, Bikes = 1 << 5;
   if (ShortUUID(service) != BleUUID::Service_FitnessMachine || data.size() < Flags + sizeof Treadmill) return;
-  if (!(ByteReader{data, Flags}.Get<uint16_t>() & Treadmill)) m_bikes.insert(id);
+  const auto machine = ByteReader{data, Flags}.Get<uint16_t>();
+  if (!(machine & Treadmill)) m_bikes.insert(id);
+  if ((machine & Treadmill) && !(machine & Bikes)) m_treadmills.insert(id);
 }
 
 /// A peripheral can only be connected when the registry knows how it's reached.
@@ -140,7 +147,7 @@ std::vector<std::shared_ptr<BleBase>> DeviceLogic::GetFound(Role role) const {
   Role told = AdvertisedAs(role);
   for (auto& id : m_found) {
     bool canFill = int(told) < BleRecord::Roles && Registry().GetPairingDataType(id)[int(told)];
-    if (role == Role::SmartTreadmill && m_bikes.contains(id)) continue;
+    if ((role == Role::SmartTreadmill ? m_bikes : m_treadmills).contains(id) && IsForOneSport(role)) continue;
     auto device = canFill ? Registry().BleInfoData.GetData(id) : nullptr;
     if (device) devices.push_back(device);
   }

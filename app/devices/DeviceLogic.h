@@ -86,8 +86,8 @@ class DeviceLogic : public Component {
   std::vector<Text> m_waiting;               // to be connected when there's time, the next one first
   Text m_attempt;                            // of those the one being tried
   double m_nextAttempt = 0;
-  std::vector<Text> m_found;  // by the last scan
-  std::set<Text> m_bikes;     // fitness machines that say they are no treadmill
+  std::vector<Text> m_found;             // by the last scan
+  std::set<Text> m_bikes, m_treadmills;  // fitness machines that say what they are, and that they are nothing else
   TrainerTarget m_target;
   bool m_haveRolesChanged = false;
   bool m_isAuto = false;  // known devices connect by themselves

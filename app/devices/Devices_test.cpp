@@ -251,6 +251,7 @@ TEST_F(DevicesTest, ATreadmillMovesTheRunnerWhereverItWasFound) {
       EXPECT_EQ(Registry().GetRunningSpeedMode(), RunningSpeedMode::RunningSpeed) << when;
       EXPECT_EQ(Registry().GetSpeedMode(), SpeedMode::NoDevice) << when;
     };
+    if (page == Role::SmartTrainer) sim->Find<SimPeripheral>(Treadmill)->machine.clear();  // not all say what they are
     Pair(Treadmill, page);
     RunFor(3);
     EXPECT_TRUE(Registry().Logic->HasTold(Treadmill));

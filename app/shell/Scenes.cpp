@@ -13,6 +13,8 @@
 #include "app/ride/RideSystem.h"
 #include "app/service/VorlixDomain.h"
 #include "app/shell/AppLoop.h"
+#include "app/ui/UI_FunBtn.h"
+#include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
 #include "engine/base/values/Numbers.h"
@@ -20,6 +22,8 @@
 #include "engine/net/Settings.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
+#include "sport/roads/ErSmoothRoad.h"
+#include "sport/roads/RoadStretch.h"
 
 namespace vorlix {
 
@@ -78,13 +82,30 @@ void VorlixSystem::OpenLoadingPage(const RideSetting* ride, const RouteV2* route
   page.Open();
 }
 
+/// A race is told by its own stretch, everything else by the whole route.
+static RoadStretch WayOf(const RideSetting& ride, const RouteV2& route) {
+  RoadStretch way;
+  way.Climb = route.ElevationGain, way.ClimbingGrade = route.AvgPositiveSlope;
+  const auto data = VorlixSystem::Route->GetRoute(route.ID);
+  const std::string text = data && ride.ControlType == ControllerType::Competition ? data->GetJsonText() : "";
+  if (!text.empty())
+    Guard("way of " + ride.RideID, [&] {
+      ErSmoothRoad road;
+      road.LoadJson(text);
+      way = RoadStretch::Of(road, road.GetSegmentPoint(ride.SegmentStartIndex),
+                            road.GetFinishPoint(ride.SegmentStartIndex, ride.SegmentEndIndex, ride.TargetLoopCount));
+    });
+  return way;
+}
+
 /// The rider pedals while the world is built.
 void VorlixSystem::OpenWarmup(UI_Loading_WarmUp& page, const RideSetting& ride, const RouteV2& route) {
   const auto* kind = RideKind::Find(ride.ControlType);
   const bool isFree = kind && kind->HasFreeGrade;
   std::string words = TextOf("WARMUP_REQ_DESC");
-  for (auto& [name, value] : {std::pair{"[AVG_POSITIVE_GRADE]", Format(route.AvgPositiveSlope, "0.0")},
-                              {"[ELE_GAIN]", Format(route.ElevationGain, "#,##0")},
+  const RoadStretch way = WayOf(ride, route);
+  for (auto& [name, value] : {std::pair{"[AVG_POSITIVE_GRADE]", Format(way.ClimbingGrade, "0.0")},
+                              {"[ELE_GAIN]", Format(way.Climb, "#,##0")},
                               {"[WARMUP_BASIC_DUR]", std::to_string(route.WarmupTimeBasic)}})
     words = Replace(words, name, value);
   page.InitProgress(route.WarmupTimeBasic * 60, route.WarmupTimeRecommand * 60);
@@ -95,6 +116,10 @@ void VorlixSystem::OpenWarmup(UI_Loading_WarmUp& page, const RideSetting& ride, 
   page.Get<C_Warmup>()->StartWarmup(ride.Sport);
   page.OpenGrad(isFree);
   page.SetRiderWeightHeight(Format(MemberInfo::Profile().Height, "0.#"), Format(MemberInfo::Profile().Weight, "0.#"));
+  page.InitBtnConnect({this, [this] {
+                         FunBtnUI->PressPair();
+                         DynamicPage("UI_DevicePage").SetSiblingIndex(1 << 30);  // in front of the warm-up
+                       }});
   page.InitBtnStartRide({this, &VorlixSystem::Click_LoadingStartRide});
   page.ClosePrTime();
   if (!isFree || ride.SegmentStartIndex != 0 || ride.Sport != SportMode::Cycling) return;

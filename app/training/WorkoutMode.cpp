@@ -228,6 +228,6 @@ static const RegisteredRide workout(ControllerType::Workout,
                                      .IsOpenRoad = true,
                                      .IsEndless = true,
                                      .MarksOthers = false,
-                                     .Next = LobbyButton::FreeRide});
+                                     .Next = LobbyButton::Workout});
 
 }  // namespace vorlix

@@ -17,6 +17,7 @@ class UI_FunBtn : public PingView, public HoverHandler {
   void InitBtnDashboard(Action<> action) { m_btnDashboard->Clicked.Add(action); }
   void InitBtnMsg(Action<> action) { m_btnMsg->Clicked.Add(action); }
   void InitBtnPair(Action<> action) { m_btnPair->Clicked.Add(action); }
+  void PressPair() { m_btnPair->Press(); }
   void InitBtnNetwork(Action<> action) { m_btnNetwork->Clicked.Add(action); }
   void InitBtnStore(Action<> action) { m_btnStore->Clicked.Add(action); }
   void InitBtnMail(Action<> action) { m_btnMail->Clicked.Add(action); }

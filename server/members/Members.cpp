@@ -155,6 +155,8 @@ constexpr Endpoint endpoints[] = {
 
 Endpoints MemberEndpoints() { return endpoints; }
 
+constexpr double GuessedWattsPerKilo = 2.5;
+
 int64_t AddMember(Database& data, DateTime now, const std::string& name, const std::string& mail,
                   const std::string& passwordHash, const Value& profile) {
   Value member = Value::Object({{"member_userid", name}, {"member_email", mail}, {"member_join_time", WireDate(now)}});
@@ -164,6 +166,9 @@ int64_t AddMember(Database& data, DateTime now, const std::string& name, const s
   for (const char* as : {"avatar_morph", "display_units"})
     if (!profile[as].IsNull()) member.Set(as, profile[as]);
   if (member["member_display_name"].IsNull()) member.Set("member_display_name", name);
+  // Until it's measured: what people who ride now and then can hold.
+  if (const double weight = member["member_weight"].ToNumber(); weight > 0 && member["member_FTP"].IsNull())
+    member.Set("member_FTP", int(std::lround(weight * GuessedWattsPerKilo)));
   Value nothingChosen = Value::Object();
   for (const char* part : PartNames) nothingChosen.Set(fmt::format("part_{}_id", part), 0);
   member.Set("member_appearance", nothingChosen);

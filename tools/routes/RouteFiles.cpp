@@ -152,7 +152,7 @@ Value RouteFiles::ServiceRecord(const RoutePlan& plan, const ErRoadInfo& info, i
     types.Add(Value::Array({std::max(0.0, (type.Point - road.Segments->front().Point) * PointSpacing),
                             RoundHalfEven(info.Datas[size_t(type.Point)].Center.y, 1), type.Point, type.Type}));
   Value modes = Value::Array({"FREERIDE"});
-  if (plan.isLoop) modes.Add("ERG");  // a workout must not run out of road
+  if (plan.isForWorkouts) modes.Add("ERG");
   auto oneDecimal = [](double value) { return RoundHalfEven(value, 1); };
   Value route = Value::Object({{"route_id", plan.id},
                                {"route_index", index},

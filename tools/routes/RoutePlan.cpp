@@ -61,6 +61,8 @@ void ReadLine(RoutePlan& plan, std::string_view key, std::string_view value) {
     if (NameOf(plan.land) != words[0]) Refuse("there's no land called " + words[0]);
   } else if (key == "loop")
     plan.isLoop = words[0] == "yes";
+  else if (key == "workouts")
+    plan.isForWorkouts = words[0] == "yes";
   else if (key == "shape")
     for (auto& word : words) plan.shape.push_back(ReadCorner(word));
   else if (key == "bends")
@@ -127,6 +129,7 @@ void Check(const RoutePlan& plan) {
   for (auto* list : {&plan.landmarks, &plan.events})
     for (auto& mark : *list)
       if (mark.kilometre > end) Refuse(fmt::format("{}: kilometre {} is beyond the end", mark.name, mark.kilometre));
+  if (plan.isForWorkouts && !plan.isLoop) Refuse("workouts: none may run out of road");
   if (!plan.groups.empty() && !plan.isLoop) Refuse("riders: a road with an end has no groups that go round it");
   if (plan.isLoop && plan.profile.front().second != plan.profile.back().second)
     Refuse("profile: a loop ends as high as it starts");

@@ -56,7 +56,7 @@ struct RoutePlan {
   std::string country;
   double latitude = 0, longitude = 0;
   Land land = Land::coast;
-  bool isLoop = false;
+  bool isLoop = false, isForWorkouts = false;
   std::vector<Corner> shape;
   double bends = 80;
   std::vector<std::pair<double, double>> profile;

@@ -201,12 +201,19 @@ TEST_F(PagesTest, ARunnerFindsHisTreadmillAndItsPage) {
   EXPECT_EQ(GetOwnSport(), SportMode::Running);
   Click("Btn_Back");
 
-  // Whoever looks for it on the trainer's page sees it in its place.
+  // Among the trainers there's none.
   Registry().PressUIToDisConnect("AA:BB:CC:00:00:06");
   RunFor(5);
   OpenPage();
   Click("UI_DeviceConnection/SportType/BtnCycling");
-  Pair("Type_Cycling/Device_SmartTrainer", "Sim Treadmill");
+  Click("UI_DeviceConnection/Type_Cycling/Device_SmartTrainer/Btn_Scan");
+  RunFor(1);
+  auto& trainers = At("UI_DeviceList/Scroll View/Viewport/Content").GetChildren();
+  ASSERT_EQ(trainers.size(), 1u);
+  EXPECT_EQ(trainers[0]->GetName(), "Sim Trainer");
+  Click("Btn_Back");
+  Click("UI_DeviceConnection/SportType/BtnRunning");
+  Pair("Type_Running/Device_SmartTreadmill", "Sim Treadmill");
   EXPECT_TRUE(IsShown("UI_DeviceConnection/Type_Running/Device_Speed/Device_Data"));
   Click("Btn_Back");
 
@@ -313,8 +320,7 @@ TEST_F(PagesTest, AMakerNarrowsTheSearch) {
     Click("UI_DeviceConnection/Type_Cycling/Device_SmartTrainer/Btn_Scan");
     Click(content + maker);
     RunFor(1);
-    EXPECT_EQ(At("UI_DeviceList/Scroll View/Viewport/Content").GetChildren().size(),
-              found ? 2 : 0);  // a trainer, a treadmill
+    EXPECT_EQ(At("UI_DeviceList/Scroll View/Viewport/Content").GetChildren().size(), found ? 1 : 0);
     Click("Btn_Back");
   }
 

@@ -8,7 +8,7 @@
 namespace vorlix {
 
 /// Without a device it offers to look for one.
-class UI_Device : public Component {
+class UI_Device : public Component, public ClickHandler {
  public:
   using UIDeviceType = vorlix::UIDeviceType;
   using Text = std::string;
@@ -20,6 +20,10 @@ class UI_Device : public Component {
   Child<Button> btn_Detail{this, "Select"};
 
   void Init(UIDeviceType type);
+  /// All of the card is its button.
+  void OnPointerClick(PointerEvent&) override {
+    if (btn_Scan->GetObject().IsActive() && btn_Scan->IsInteractable()) btn_Scan->Press();
+  }
   void SetDeviceType(UIDeviceType type);
   /// The looks without and with a device.
   void ScanInit();

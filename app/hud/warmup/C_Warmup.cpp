@@ -64,9 +64,11 @@ void C_Warmup::RunStep() {
   if (m_isRun) {
     page.SetRunDisplayMode(now.HasHeartRate, now.HasSteps);
     page.SetRunningVorlixSpeedType(now.RunsBy);
+    page.AskToConnect(now.RunsBy == RunningSpeedMode::NoDevice ? "RIDE_PAIR_RUNNING" : "");
   } else {
     page.SetBikeDisplayMode(now.HasHeartRate, now.HasCadence);
     page.SetVorlixSpeedType(now.RidesBy);
+    page.AskToConnect(now.RidesBy == SpeedMode::NoDevice ? "RIDE_PAIR_CYCLING" : "");
   }
 
   page.SetAvgSpeed(Format(m_speeds.Add(m_speed), "0.0"));

@@ -140,6 +140,11 @@ void UI_Loading_WarmUp::SetRunningVorlixSpeedType(RunningSpeedMode mode) {
                                                     : nullptr);
 }
 
+void UI_Loading_WarmUp::AskToConnect(const std::string& key) {
+  m_btnConnect->SetActive(!key.empty());
+  if (!key.empty()) m_connect.Show(key);
+}
+
 // ---- The choices
 
 void UI_Loading_WarmUp::OpenGrad(bool isOpen) {

@@ -53,6 +53,10 @@ class UI_Loading_WarmUp : public Component {
   void SetVorlixSpeedType(SpeedMode mode);
   void SetRunningVorlixSpeedType(RunningSpeedMode mode);
 
+  /// While nothing moves the rider: what to connect, by a text's key. Empty hides it.
+  void AskToConnect(const std::string& key);
+  void InitBtnConnect(Action<> action) { m_btnConnect->Clicked.Set(std::move(action)); }
+
   // ---- The choices
   void OpenGrad(bool isOpen);
   float GetGradScale() const { return m_toggleGrad50->IsOn() ? 0.5f : 1; }
@@ -85,6 +89,8 @@ class UI_Loading_WarmUp : public Component {
   Child<Text> text_LoadingTitle{this, "Text_LoadingTitle"}, text_LoadingProgress{this, "Bg_Progress/Text"};
   Child<> obj_LoadingProgress{this, "Bg_Progress"};
   Child<Rectangle> rect_LoadingProgress{this, "Bg_Progress/LoadProgress"};
+  Child<Button> m_btnConnect{this, "BtnConnect"};
+  ScaledText m_connect{this, "BtnConnect/Text"};
   Child<Button> btn_StartRide{this, "Btn_StartToRide"}, m_back{this, "WarmupUI/BtnBack"};
   ScaledText m_startCaption{this, "Btn_StartToRide/Text"};
 

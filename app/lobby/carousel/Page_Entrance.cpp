@@ -22,6 +22,9 @@ void Page_Entrance::AddItem(int index, const RouteV2& route, const RouteSegmentV
   write("Title/EL", Format(entry.Elevation, "0.0"));
   write("Dist/Value", Format(entry.FromStartDistance, "0.#"));
   item.Get<Button>()->Clicked.Add({this, [this, index] { m_choose(index); }});
+  if (index > 0) return;
+  item.Get<Image>()->SetEdge(4, Style::GetColour("accent"));  // the usual choice, also for Enter
+  EventSystem::Select(&item);
 }
 
 void Page_Entrance::Describe(Description<Page_Entrance>&) {}

@@ -83,13 +83,23 @@ void UI_Slider_CompetitionInfo::FillMore(const RideCard& card, RouteCard& page) 
     page.SetMountainLine(PartOf(ReadProfile(*picture->Pixels()), from, from + Ratio(km, route.Distance)));
   }
   ShowWay(page, way);
+  if (const float laps = Ratio(km, route.Distance); !isMeasured && std::abs(laps - std::round(laps)) > 0.01f) {
+    page.SetEleGain(TextOf("DATA_HEAD_ELEGAIN"), "–");  // the road will tell
+    page.SetAvgGrade(TextOf("DATA_HEAD_AVG_POSITIVE_GRADE"), "–");
+  }
   static_cast<UI_Slider_CompetitionInfoObj&>(page).SetCompetitionInfo(
       race.TotalLap, isMeasured ? float(RoundHalfEven(way.Kilometres, 1)) : 0);
 }
 
 void UI_Slider_CompetitionInfo::ShowStart(const RideCard& card, bool, bool isHere) {
   FillMore(card, MiddlePage());  // more is known once the road is here
-  PaintStart(*btn_Start, isHere);
+  auto& race = static_cast<const CompetitionCard&>(card).Competition;
+  const DateTime opens = ParseDate(race.JoinTime).value_or(DateTime()), now = Clock::UtcNow();
+  const bool isOpen = now >= opens;
+  const std::string day = Utility::VorlixFormat(opens), time = Format(ToLocal(opens), "HH:mm");
+  const std::string when = day == Utility::VorlixFormat(now) ? time : day + " " + time;
+  m_startCaption.Set(isOpen ? TextOf("BTN_LABEL_GORIDE") : Replace(TextOf("RACE_OPENS_AT"), "[TIME]", when));
+  PaintStart(*btn_Start, isHere && isOpen);
 }
 
 void UI_Slider_CompetitionInfo::OpenRanking(const RideCard& card, int, Action<> onBack) {

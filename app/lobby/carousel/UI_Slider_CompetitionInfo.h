@@ -42,6 +42,7 @@ class UI_Slider_CompetitionInfo : public RouteCarousel {
   void CompetitionEvent();
 
   Child<Button> btn_Start{this, "obj_btnMode/BTN_LABEL_GORIDE"};
+  ScaledText m_startCaption{this, "obj_btnMode/BTN_LABEL_GORIDE/Text"};
 };
 
 /// Whether the rider's sensors give what a race counts: 0 power, 1 cadence, 2 speed.

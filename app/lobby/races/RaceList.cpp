@@ -65,7 +65,9 @@ void RaceList::Fill(UI_ArenaRoom& card, const CompetitionWithAccess& race) {
   const bool isToCome = race.IsStartTimeValid() && now < start;
   card.Open();
   card.SetEnable(now >= join);
-  card.SetStartInTag(isToCome ? StartsIn(start.SecondsSince(now)) : TextOf("RIDE_STATE_GET_READY"));
+  card.SetStartInTag(isToCome                  ? StartsIn(start.SecondsSince(now))
+                     : race.IsStartTimeValid() ? TextOf("RIDE_STATE_GET_READY")
+                                               : TextOf("RACE_STATE_OPEN"));
   card.SetDuration(isToCome ? Utility::VorlixFormat(start, true, true) : Utility::VorlixFormat(join));
   card.SetTitle(texts.GetCompetitionTitle(race.ID));
   card.SetSubTitle(texts.GetCompetitionSubtitle(race.ID));

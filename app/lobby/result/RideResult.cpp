@@ -11,6 +11,7 @@
 #include "app/service/Ask.h"
 #include "app/service/Strava.h"
 #include "app/service/VorlixDomain.h"
+#include "app/ui/Entrance.h"
 #include "app/ui/dialogs/UI_Popup.h"
 #include "app/ui/dialogs/UI_Signal.h"
 #include "app/ui/lists/UI_MenuList.h"
@@ -20,6 +21,7 @@
 
 namespace vorlix {
 
+constexpr float GuessedWattsPerKilo = 2.5f;  // as the service guesses
 constexpr float StressLevels[] = {75, 150, 225};
 constexpr std::string_view StressWords[] = {"EASY", "COOL", "WOW", "EPIC"};
 
@@ -169,6 +171,30 @@ void RideResult::Show(const PersonalActivityWithInfo& ride) {
   else
     ShowDevices(ride.DeviceEquip);
   ShowCharts(data, isRun);
+  const int ftp = ride.Activity.FTP;
+  if (hasPower && ftp == MemberInfo::Profile().FTP && ftp == RoundToInt(ride.Activity.Weight * GuessedWattsPerKilo))
+    LookForFtpTest(true);
+}
+
+/// A new member's FTP is a guess, until the first test. The tests stand among other records, a page at a time.
+void RideResult::LookForFtpTest(bool isFirst) {
+  VorlixDomain::Instance()->GetCyclingAbility(
+      isFirst,
+      {this,
+       [this](const std::vector<CyclingAbilityData>& list) {
+         auto isTest = [](auto& one) { return one.Type == CyclingAbilityType::FTP; };
+         if (std::ranges::none_of(list, isTest)) LookForFtpTest(false);
+       }},
+      {this,
+       [this] {
+         const std::string ftp = std::to_string(MemberInfo::Profile().FTP);
+         Page().OfferFtpTest(Replace(TextOf("RESULT_MSG_FTP_IS_A_GUESS"), "[FTP]", ftp),
+                             {this, [this] {
+                                Close();
+                                Entrance::Open(LobbyButton::FtpTest);
+                              }});
+       }},
+      {});
 }
 
 void RideResult::ShowNames(const ZurovActivityData& data) {

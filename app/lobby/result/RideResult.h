@@ -24,6 +24,7 @@ class RideResult : public Component {
   void Show(const PersonalActivityWithInfo& ride);
   void ShowNames(const ZurovActivityData& data);
   void ShowCharts(const ZurovActivityData& data, bool isRun);
+  void LookForFtpTest(bool isFirst);
   void ShowDevices(const ActivityEquipDevice& devices);
   void Close();
 

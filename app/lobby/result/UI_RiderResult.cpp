@@ -19,6 +19,12 @@ void UI_RiderResult::SetCaloriesText(const std::string& text) {
   m_calories->SetText(text);
 }
 
+void UI_RiderResult::OfferFtpTest(const std::string& text, Action<> onPressed) {
+  m_ftpText->SetText(text);
+  m_btnFtp->SetActive(true);
+  m_btnFtp->Clicked.Set(std::move(onPressed));
+}
+
 void UI_RiderResult::SetDeviceInfo(const std::string& text) {
   m_moreInfo->SetActive(!text.empty());
   m_device.Set(text);

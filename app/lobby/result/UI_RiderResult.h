@@ -56,6 +56,8 @@ class UI_RiderResult : public Component {
   void OpenTSSState(bool isOpen) { m_head->SetActive(isOpen); }
   /// What comes of power.
   void OpenPowerFigures(bool isOpen) { m_powerFigures->SetActive(isOpen); }
+  /// Offers to measure what has only been guessed.
+  void OfferFtpTest(const std::string& text, Action<> onPressed);
   /// Hidden without a text.
   void SetDeviceInfo(const std::string& text);
   void Close() { GetObject().Destroy(); }
@@ -77,6 +79,8 @@ class UI_RiderResult : public Component {
       m_pwhr{this, "ScrollRoot/Viewport/Content/BottomBlock/PWHR/Down/Value"};
   Child<> m_moreInfo{this, "ScrollRoot/Viewport/Content/MoreInfo"};
   ScaledText m_device{this, "ScrollRoot/Viewport/Content/MoreInfo/Text"};
+  Child<Button> m_btnFtp{this, "ScrollRoot/Viewport/Content/BtnFtp"};
+  Child<Text> m_ftpText{this, "ScrollRoot/Viewport/Content/BtnFtp/Text"};
   Child<Button> m_btnClose{this, "BtnClose"}, m_btnMore{this, "BtnMore"};
   std::vector<Sprite> m_imgMaleTss, m_imgFemaleTss;
 };

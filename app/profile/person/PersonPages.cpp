@@ -126,9 +126,9 @@ void UI_Profile::Describe(Description<UI_Profile>& type) {
 }
 void UI_PersonalInfo::Describe(Description<UI_PersonalInfo>& type) {
   using T = UI_PersonalInfo;
-  type.Offers<&T::btn_Back, &T::InitBtnInfo, &T::SetValue, &T::SetAccount, &T::SetEmail, &T::SetCountry,
-              &T::SetCyclingFTP, &T::SetRunningFTP, &T::SetEmailVerified, &T::SetHeight, &T::SetWeight, &T::SetPassword,
-              &T::SetLinks>();
+  type.Offers<&T::btn_Back, &T::btn_signOut, &T::InitBtnInfo, &T::SetValue, &T::SetAccount, &T::SetEmail,
+              &T::SetCountry, &T::SetCyclingFTP, &T::SetRunningFTP, &T::SetEmailVerified, &T::SetHeight, &T::SetWeight,
+              &T::SetPassword, &T::SetLinks>();
 }
 void UI_AccountEdit::Describe(Description<UI_AccountEdit>& type) {
   using T = UI_AccountEdit;

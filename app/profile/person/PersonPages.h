@@ -69,7 +69,7 @@ class UI_Profile : public Component {
 /// A line for each thing that can be changed; a press on it opens its dialog.
 class UI_PersonalInfo : public Component {
  public:
-  Child<Button> btn_Back{this, "BTN_LABEL_BACK"};
+  Child<Button> btn_Back{this, "BTN_LABEL_BACK"}, btn_signOut{this, "btn_signOut"};
   /// A row by its name: "DisplayName", "Flag", "FTP", "Email"…
   void InitBtnInfo(const std::string& row, Action<> action) {
     RowOf(row).Get<Button>()->Clicked.Set(std::move(action));

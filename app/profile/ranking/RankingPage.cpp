@@ -252,7 +252,7 @@ void RankingPage::FillRow(UI_obj_Rank& row, int key) {
 }
 
 void RankingPage::FetchLines(UI_GroupRideRankObj& row, int64_t activity) {
-  auto show = [&row](const PersonalActivityWithInfo& ride) {
+  auto show = [&row, isRun = m_ranked.IsRun](const PersonalActivityWithInfo& ride) {
     auto data = ActivityDataReader::ConvertToZurovActivityData(ride);
     data.DataToVector();
     UI_GroupRideRankObj::Lines lines{
@@ -265,6 +265,7 @@ void RankingPage::FetchLines(UI_GroupRideRankObj& row, int64_t activity) {
     if (data.MaxPower <= 0) lines.Power.clear();
     if (data.MaxCadence <= 0) lines.Cadence.clear();
     if (data.MaxPulse <= 0) lines.HeartRate.clear();
+    lines.IsRun = isRun;
     row.ShowLines(lines);
   };
   VorlixDomain::GetActivity(activity, {&row, [this, show](const PersonalActivityWithInfo& ride) {

@@ -52,6 +52,7 @@ void UI_obj_Rank::Show(const SegmentRankInfo& rank, bool isByPower, Sprite flag)
   text_AvgHR->SetText(WithUnit(ride.AvgHeartrate, "0", "bpm", 15));
   text_Work->SetText(WithUnit(ride.Work, "0", "kj", 15));
   text_Effort->SetText(std::to_string(ride.Effort));
+  img_DetailInfo->Find("RIDE_HEAD_EFFORT")->SetActive(false);  // a number of the service's own
   text_Date->SetText(Utility::VorlixFormat(ride.StartTime));
 }
 
@@ -64,8 +65,7 @@ void UI_obj_Rank::ShowRun(const BaseSegmentRank& run, float height) {
   const std::pair<const char*, bool> blocks[] = {{"DATA_HEAD_WORK", false},
                                                  {"RIDE_HEAD_DEVICE", false},
                                                  {"DATA_HEAD_AVG_CADENCE", run.AvgCadence > 0},
-                                                 {"DATA_HEAD_AVG_HR", run.AvgHeartrate > 0},
-                                                 {"RIDE_HEAD_EFFORT", run.Effort > 0}};
+                                                 {"DATA_HEAD_AVG_HR", run.AvgHeartrate > 0}};
   for (auto& [name, isShown] : blocks) img_DetailInfo->Find(name)->SetActive(isShown);  // what was measured
 }
 
@@ -110,6 +110,8 @@ void UI_obj_Rank::SetLeave() {
 // ---- A row with lines
 
 void UI_GroupRideRankObj::ShowLines(const Lines& lines) {
+  const char* cadence = lines.IsRun ? "DATA_HEAD_STRIDE_FREQ" : "DATA_HEAD_CADENCE";
+  m_lines->Find("Legend/Cadence")->Get<Text>()->SetText(TextOf(cadence));
   const ChartScale power(lines.MinPower, lines.MaxPower), other(lines.MinOther, lines.MaxOther);
   auto show = [this](Polyline& line, const std::string& name, const std::vector<Vec2>& points,
                      const ChartScale& scale) {

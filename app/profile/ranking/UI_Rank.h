@@ -57,6 +57,7 @@ class UI_GroupRideRankObj : public UI_obj_Rank {
   struct Lines {
     std::vector<Vec2> Power, Cadence, Speed, HeartRate;
     float MinPower = 0, MaxPower = 0, MinOther = 0, MaxOther = 0;
+    bool IsRun = false;
   };
   /// What wasn't measured has no line.
   void ShowLines(const Lines& lines);

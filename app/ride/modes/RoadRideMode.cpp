@@ -7,6 +7,7 @@
 #include "app/core/language/LanguageManager.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/dialogs/UI_Popup.h"
+#include "app/ui/dialogs/UI_Signal.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
@@ -175,6 +176,7 @@ void RoadRideMode::OnSegmentChange(SegmentRecordPtr ended) {
 void RoadRideMode::OnLapEnd(SegmentRecordPtr ended) {
   ShowRecord(ended, true);
   PlaySound("ride-lap");
+  if (ended) VorlixSystem::System->SignalUI->ShowSignal(GetLapTitle(ended) + "  " + GetTimeText(ended->Duration), 4);
 }
 
 void RoadRideMode::OnPassStart() {

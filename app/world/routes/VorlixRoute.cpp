@@ -118,7 +118,8 @@ VorlixRoute::Names VorlixRoute::GetRoutesBySort(const std::string& sort, bool is
       group.push_back(route);
   }
   Names ids;
-  for (auto& list : {workouts, events, ByIndex(std::move(group))})
+  // The region's own stand first: whoever chose it sees what it's for.
+  for (auto& list : {ByIndex(std::move(group)), workouts, events})
     for (auto& route : list)
       if (!std::ranges::count(ids, route->ID)) ids.push_back(route->ID);
   return ids;

@@ -284,7 +284,7 @@ TEST_F(VorlixRoutes, AreListedInTheServicesOrder) {
   offer("f", 7, "EU", "FREERIDE");
   offered["f"].IsEventInProgress = true;
   Update();
-  EXPECT_THAT(routes->GetRoutesBySort("TWN", true), ElementsAre("c", "d", "f", "b", "a"));
+  EXPECT_THAT(routes->GetRoutesBySort("TWN", true), ElementsAre("b", "a", "c", "d", "f"));
   EXPECT_EQ(routes->GetRouteCountBySort("TWN"), 5);
   EXPECT_EQ(routes->GetFirstERGRoute()->ID, "d");
   Names ids;
