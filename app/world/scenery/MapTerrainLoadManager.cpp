@@ -10,6 +10,7 @@
 #include "app/world/scenery/Water.h"
 #include "app/world/sky/DayNight.h"
 #include "app/world/sky/DynamicPostProcessTool.h"
+#include "app/world/sky/RouteSky.h"
 #include "app/world/sky/VorlixWater.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Guard.h"
@@ -93,7 +94,7 @@ void C_VorlixMapTerrainLoadManager::AddLandscape() {
     const auto& about = road->MainProperties.SubProperties;
     GetObject().GetOrAdd<DynamicPostProcessTool>().SetLand(about.SkyFilter);
     GetObject().GetOrAdd<VorlixWaterManager>();
-    Object& world = Object::Make("Gaia Runtime");
+    Object& world = RouteSky::Make(about.SkyFilter);
     WaterSurface::Make(Object::Make("Gaia Water", &world), about.WaterFilter);
     C_SetGaiaWaterProfile(world, about.WaterFilter);
   });

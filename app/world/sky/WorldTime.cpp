@@ -3,6 +3,7 @@
 #include "app/core/GraphicsQuality.h"
 #include "app/world/scenery/OriginShifterManager.h"
 #include "app/world/sky/DayProfile.h"
+#include "app/world/sky/RouteSky.h"
 #include "engine/base/Clock.h"
 #include "engine/stage/Light.h"
 
@@ -36,13 +37,19 @@ void WorldTime::SetCover(float cover) {
   Show();
 }
 
+void WorldTime::SetSky(RouteSky& sky) {
+  m_sky = sky;
+  Show();
+}
+
 void WorldTime::SetStreetLamps(bool areThere) {
   if (std::exchange(m_hasLamps, areThere) != areThere) Show();
 }
 
 void WorldTime::Show() {
   m_shown = m_minutes;
-  TheDay() = DayProfile::Get().At(GetHour()).Under(m_cover);
+  const Daylight light = DayProfile::Get().At(GetHour());
+  TheDay() = (m_sky ? m_sky->Over(light) : light).Under(m_cover);
   if (m_hasLamps) TheDay() = TheDay().InStreets();
   if (!VorlixQualitySetProcess::Fog) TheDay().Air = Daylight().Air;  // as clear as on any other day
 }

@@ -5,6 +5,8 @@
 
 namespace vorlix {
 
+class RouteSky;
+
 /// It's on "Main" of a ride's scene, once.
 class WorldTime : public Component {
  public:
@@ -20,6 +22,8 @@ class WorldTime : public Component {
   void SetLight(int choice);
   /// How far clouds have closed the sky, 0 to 1.
   void SetCover(float cover);
+  /// The route's own, as long as it's there.
+  void SetSky(RouteSky& sky);
   /// Whether lamps stand along the streets.
   void SetStreetLamps(bool areThere);
   void SetRunning(bool isRunning) { m_isRunning = isRunning; }
@@ -33,6 +37,7 @@ class WorldTime : public Component {
   void SetMinutes(float minutes);
   void Show();
   float m_minutes = 0, m_shown = -1, m_cover = 0;
+  Ref<RouteSky> m_sky;
   bool m_isRunning = false, m_hasLamps = false;
 };
 
