@@ -1,13 +1,16 @@
 #include "app/devices/Readings.h"
 
 #include "app/devices/BleManager.h"
+#include "engine/base/Clock.h"
 
 namespace vorlix {
 
 Readings ReadDevices() {
   auto* devices = BleManager::Instance.Get();
   if (!devices) return {};
+  constexpr double Silent = 2.5;  // seconds
   const auto riding = devices->GetBleData(), running = devices->GetRunningBleData();
+  const auto meter = devices->BleRowData.GetData(devices->GetChosen(UIDeviceType::Power));
   return {.HasTrainer = devices->GetBleUseControl(),
           .HasPower = devices->GetBleUsePower(),
           .HasCadence = devices->GetBleUseCadence(),
@@ -15,6 +18,7 @@ Readings ReadDevices() {
           .HasSteps = devices->GetBleUseRunningCadence(),
           .HasHeartRate = devices->GetBleUseHeartRate(),
           .HasLevel = devices->isUsedResistanceLevel,
+          .IsPowerLost = !meter || Clock::Now().SecondsSince(meter->GetDataTime) > Silent,
           .PowerWatts = riding.Watt,
           .CadenceRpm = riding.RPM,
           .StepsPerMinute = running.SPM,

@@ -78,15 +78,14 @@ void WorkoutMode::OnRiderUpdate(bool isPause) {
   m_blend = MoveTowards(m_blend, isPause ? RestShare : 1, BlendRate * Clock::FrameTime());
   if (!IsStartRecord() || m_isWorkoutComplete) return;
   if (m_nextInput < m_ride.Inputs.size() && RecordTime() >= float(m_ride.Inputs[m_nextInput].StartTime)) BeginInput();
-  if (!isPause) m_watts += power, ++m_samples;
-  MeasureTest(power);
+  if (!isPause) Measure(power);
   if (m_nextInput == m_ride.Inputs.size() && RecordTime() >= float(m_input.EndTime)) Finish();
 }
 
 void WorkoutMode::BeginInput() {
   if (m_nextInput > 0) Score();
   m_input = m_ride.Inputs[m_nextInput++];
-  m_watts = 0, m_samples = 0;
+  m_power = {};
   OnBlock(m_nextInput - 1);
 }
 
@@ -98,8 +97,8 @@ float WorkoutMode::GetTargetAverage() const {
 }
 
 void WorkoutMode::Score() {
-  if (m_samples == 0) return;
-  const float average = float(m_watts / m_samples);
+  if (m_power.seconds == 0) return;
+  const float average = m_power.Get();
   if (m_ride.IsFtpTest && m_rules.CanTestFtp && m_input.IsSlope) {
     const int ftp = FtpOfTwentyMinutes(average);
     Log::Info("FTP {}", ftp);
@@ -111,7 +110,8 @@ void WorkoutMode::Score() {
   if (MainUI && MainUI->LessonDetail)
     MainUI->LessonDetail->SetIntervalComplete(
         Ratio(float(m_input.StartTime + m_input.EndTime) / 2, float(m_ride.Duration)));
-  if (!m_isWorkoutComplete && RecordTime() >= float(VorlixSystem::System->MinRecordTime)) TellPlan();
+  if (m_ride.CanSetCromRate && !m_isWorkoutComplete && RecordTime() >= float(VorlixSystem::System->MinRecordTime))
+    TellPlan();
 }
 
 void WorkoutMode::OnFtpFound(int watts) { m_ftpResult = UsableFtp(watts); }
@@ -122,7 +122,7 @@ void WorkoutMode::JumpTo(size_t block) {
     m_ride.Inputs[i].StartTime += later, m_ride.Inputs[i].EndTime += later;
   m_ride.Duration += later;
   m_nextInput = block;
-  m_samples = 0;  // what was left out isn't judged
+  m_power = {};  // what was left out isn't judged
 }
 
 void WorkoutMode::TellPlan() const {
@@ -130,14 +130,18 @@ void WorkoutMode::TellPlan() const {
     PlansModule::Instance().SetComRate(m_ride.ID, Ratio(float(m_reached), float(m_ride.Inputs.size())));
 }
 
-void WorkoutMode::MeasureTest(int power) {
-  const float time = RecordTime();
+void WorkoutMode::Measure(int power) {
+  const float time = RecordTime(), frame = Clock::FrameTime();
+  const bool isMeasured = power > 0 || !Now->Devices.IsPowerLost;
+  // The trainer takes a moment to get there, which isn't the rider's fault.
+  const float late = std::min(3.f, float(m_input.EndTime - m_input.StartTime) / 2);
+  if (time >= float(m_input.StartTime) + late) m_power.Add(power, frame, isMeasured);
   if (m_input.SpTest_ID.empty() || time < float(m_input.SpTest_StartTime) || time > float(m_input.SpTest_EndTime))
     return;
   auto& test = m_tests[m_nextInput];
   test.id = m_input.SpTest_ID;
   test.seconds = m_input.SpTest_EndTime - m_input.SpTest_StartTime;
-  test.watts += power, ++test.count;
+  test.power.Add(power, frame, isMeasured);
 }
 
 // ---- Beginning and end

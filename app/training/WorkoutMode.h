@@ -22,7 +22,8 @@ class WorkoutMode : public RoadRideMode {
   WorkoutMode(WorkoutRules rules, LessonRideInfo ride);
 
   const WorkoutInputInfo& GetInput() const { return m_input; }
-  int GetPlannedWatts() const;  // of this moment, whatever the trainer is asked for
+  int GetPlannedWatts() const;                  // of this moment, whatever the trainer is asked for
+  int GetReached() const { return m_reached; }  // blocks whose power the rider held
 
   float GetCustomSpeed(float seconds) override;
   float GetCustomDampingParameter(bool isPause, float presetTime, bool& isSlope) override;
@@ -72,7 +73,7 @@ class WorkoutMode : public RoadRideMode {
   void Finish();
   void TellPlan() const;
   float GetTargetAverage() const;
-  void MeasureTest(int power);
+  void Measure(int power);
 
   // ---- The end
   Step SayGoodbye();
@@ -94,19 +95,30 @@ class WorkoutMode : public RoadRideMode {
   LessonRideInfo m_ride;
   WorkoutInputInfo m_input;  // the one in force; a still one before the start
   size_t m_nextInput = 0, m_nextText = 0;
-  double m_watts = 0;  // of the samples of this block
-  int m_samples = 0, m_reached = 0;
+  int m_reached = 0;
   float m_blend = 1;  // part of the target after a pause
   bool m_isTargetPowerActive = true;
   bool m_isClickPause = false, m_isWorkoutComplete = false, m_isSpeedZero = false;
   int m_ftpResult = 0;  // still to be offered
 
+  /// The mean power over some time. A short drop-out of the meter is left out; beyond a tenth of the time it counts as
+  /// a rest.
+  struct MeanPower {
+    double joules = 0, measured = 0, seconds = 0;
+    void Add(int watts, float time, bool isMeasured) {
+      seconds += time;
+      if (isMeasured) measured += time, joules += double(watts) * time;
+    }
+    float Get() const { return float(Ratio(joules, std::max(measured, 0.9 * seconds))); }
+  };
+  MeanPower m_power;  // of this block
+
   /// A short test within a block.
   struct SpTestInfo {
     std::string id;
-    int seconds = 0, count = 0;
-    double watts = 0;
-    float Average() const { return count ? float(watts / count) : 0; }
+    int seconds = 0;
+    MeanPower power;
+    float Average() const { return power.Get(); }
   };
   std::map<size_t, SpTestInfo> m_tests;  // by block
 };

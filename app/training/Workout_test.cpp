@@ -82,6 +82,36 @@ TEST_F(WorkoutTest, HarderEasierAndAfterARest) {
   Clock::Reset();
 }
 
+/// Which of the rider's efforts counts as reached, seen by the plan.
+TEST_F(WorkoutTest, NeitherALateTrainerNorADropOutCostsABlock) {
+  struct {
+    const char* what;
+    int (*watts)(double);
+    double lostFrom, lostTo;
+    bool isReached;
+  } const rides[] = {
+      {"at once", [](double) { return 260; }, 0, 0, true},
+      {"a trainer that takes three seconds", [](double t) { return t < 3 ? 130 : 260; }, 0, 0, true},
+      {"a rider who gives up", [](double t) { return t < 12 ? 260 : 130; }, 0, 0, false},
+      {"a short drop-out", [](double t) { return t >= 10 && t < 11.5 ? 0 : 260; }, 10, 11.5, true},
+      {"the same as a rest", [](double t) { return t >= 10 && t < 11.5 ? 0 : 260; }, 0, 0, false},
+      {"a long one", [](double t) { return t >= 5 && t < 15 ? 0 : 260; }, 5, 15, false},
+  };
+  for (auto& ride : rides) {
+    Make(R"(<SteadyState Duration="20" Power="2"/><SteadyState Duration="20" Power="1"/>)");
+    Clock::Drive(DateTime::Of(2026, 1, 1));
+    for (double t = 0; t < 20.1; t += 0.1) {
+      Clock::Advance(0.1);
+      now->RecordSeconds = float(t);
+      now->Devices.PowerWatts = ride.watts(t);
+      now->Devices.IsPowerLost = t >= ride.lostFrom && t < ride.lostTo;
+      mode->OnRiderUpdate(false);
+    }
+    EXPECT_EQ(mode->GetReached(), int(ride.isReached)) << ride.what;
+    Clock::Reset();
+  }
+}
+
 TEST(FtpTest, ScheduleAndResult) {
   using Mode = FTPManager::TimeMode;
   const auto ride = FTPManager::MakeRide(Mode::Shorter, 150, 200);

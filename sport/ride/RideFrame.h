@@ -30,6 +30,7 @@ using SegmentRecordPtr = std::shared_ptr<segmentRecordData>;
 struct Readings {
   bool HasTrainer = false, HasPower = false, HasCadence = false, HasSpeed = false, HasSteps = false;
   bool HasHeartRate = false, HasLevel = false;
+  bool IsPowerLost = true;  // no device tells it now
   int PowerWatts = 0, CadenceRpm = 0, StepsPerMinute = 0, HeartRateBpm = 0, Level = 0;
   float RidingKmh = 0, RunningKmh = 0;
   SpeedMode RidesBy = SpeedMode::NoDevice;  // what drives the avatar
