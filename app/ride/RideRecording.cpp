@@ -226,7 +226,8 @@ void RideSystem::SaveRideInfo() const {
   ride.SegmentEndIndex = setting.SegmentEndIndex;
   ride.TargetLoopCount = setting.TargetLoopCount;
   ride.InitialData = ToJson(setting.InitialData);
-  ride.RaceType = setting.InitialData["gr_route_target"]["competition_type"].ToText();
+  if (setting.ControlType == ControllerType::GroupRide)
+    ride.RaceType = FromJson(ride.InitialData)["gr_route_target"]["competition_type"].ToText();
   if (setting.EndTime.ticks != 0) ride.EndTime = setting.EndTime;
 
   ride.GradeScale = m_gradeScale;
