@@ -24,18 +24,31 @@ constexpr uint8_t Timestamp = 253, MessageIndex = 254;
 constexpr double None = 255;
 constexpr double Running = 1, Cycling = 2;  // sports
 
-/// The seconds that the samples stand for. They're taken a second apart, but not to the tenth: near a whole second,
+/// A sample of the ride's every second. Those at the points of the route come between two of them.
+bool IsRecord(std::span<const SampleField> group) {
+  return std::ranges::any_of(group, IsSampleValue, &SampleField::tag) &&
+         std::ranges::none_of(
+             group, [](SampleTag tag) { return tag == SampleTag::Segment; }, &SampleField::tag);
+}
+
+std::optional<double> Find(std::span<const SampleField> group, SampleTag tag) {
+  const auto found = std::ranges::find(group, tag, &SampleField::tag);
+  return found == group.end() ? std::nullopt : std::optional(found->value);
+}
+
+/// The seconds that the records stand for. They're taken a second apart, but not to the tenth: near a whole second,
 /// rounding each alone would give two of them the same one and leave out the next.
 std::vector<double> SecondsOf(ByteView samples) {
   std::vector<double> seconds;
   double time = 0, second = 0;
   ForEachGroup(samples, [&](std::span<const SampleField> group) {
-    const auto now = std::ranges::find(group, SampleTag::RelatTimestamp, &SampleField::tag);
-    if (now == group.end() || std::ranges::none_of(group, IsSampleValue, &SampleField::tag)) return;
-    if (std::isfinite(now->value)) {
-      const double nearest = std::round(now->value);
-      second = std::clamp(second + std::round(now->value - time), nearest - 1, nearest + 1);
-      time = now->value;
+    const auto now = Find(group, SampleTag::RelatTimestamp);
+    if (!now || !IsRecord(group)) return;
+    if (std::isfinite(*now)) {
+      const double nearest = std::round(*now);
+      const double next = second + std::max(std::round(*now - time), 1.0);
+      second = seconds.empty() ? nearest : std::clamp(next, nearest - 1, nearest + 1);
+      time = *now;
     }
     seconds.push_back(second);
   });
@@ -48,9 +61,9 @@ struct Summary {
   DateTime start, end;
   float weight;
   int threshold;
-  double lapCalories, calories;
+  double calories;
   double sport;
-  const SampleStatistics& data;
+  const ZurovActivityData& data;
   ByteView samples;
   std::vector<double> seconds = SecondsOf(samples);
 
@@ -58,6 +71,40 @@ struct Summary {
   /// By the clock on the wall. A ride that was cut off has no end: then what was recorded.
   double elapsed() const { return end > start ? end.SecondsSince(start) : lastTime() - FitWriter::Time(start); }
 };
+
+/// All of a ride, or one of its laps.
+struct Part {
+  const ZurovActivityData& data;
+  double start = 0, end = 0;  // as the format counts time
+  double elapsed = 0;         // s, with the pauses
+  double calories = 0;
+};
+
+/// A lap ends where the route's part that came first begins again.
+struct LapEnd {
+  float time;      // s ridden
+  double second;   // of the record before it
+  double elapsed;  // s since the start, with the pauses
+};
+std::vector<LapEnd> LapEndsOf(const Summary& of) {
+  constexpr float Shortest = 5;  // s: who has finished rolls out
+  std::vector<LapEnd> ends;
+  std::optional<double> first;
+  size_t records = 0;
+  ForEachGroup(of.samples, [&](std::span<const SampleField> group) {
+    if (IsRecord(group)) ++records;
+    const auto segment = Find(group, SampleTag::Segment), time = Find(group, SampleTag::RelatTimestamp);
+    if (!segment || !time) return;
+    if (!first) return void(first = segment);
+    if (segment != first || records == 0 || records > of.seconds.size()) return;
+    const double clock = Find(group, SampleTag::RealTimestamp).value_or(0) / 1000;
+    const double elapsed = clock - double(of.start.UnixMilliseconds()) / 1000;
+    ends.push_back({float(*time), of.seconds[records - 1], std::clamp(elapsed, *time, std::max(of.elapsed(), *time))});
+  });
+  const auto& samples = of.data.RawDatas;
+  while (!ends.empty() && samples.back().Time - ends.back().time < Shortest) ends.pop_back();
+  return ends;
+}
 
 double LanguageOf(std::string_view language) {
   constexpr std::pair<std::string_view, int> known[] = {{"en-US", 0}, {"fr-FR", 1},  {"it-IT", 2},  {"de-DE", 3},
@@ -117,26 +164,29 @@ void WriteTimer(FitWriter& fit, double time, double eventType) {
 /// The format counts one foot's steps.
 double CadenceOf(const Summary& of, double cadence) { return of.sport == Running ? cadence / 2 : cadence; }
 
+/// What nobody measured isn't 0.
+double Measured(double value, double most) { return most > 0 ? value : NAN; }
+
 /// Lap and session say the same, the session with its field numbers one higher from the average speed on.
-std::vector<FitField> Totals(const Summary& of, double calories, uint8_t firstAverage) {
-  auto& data = of.data;
+std::vector<FitField> Totals(const Summary& of, const Part& part, int index, uint8_t firstAverage) {
+  auto& data = part.data;
   std::vector<FitField> fields{
-      {MessageIndex, UInt16, 0},
-      {Timestamp, UInt32, of.lastTime()},
-      {2, UInt32, FitWriter::Time(of.start)},  // start_time
-      {7, UInt32, of.elapsed(), 1000},         // total_elapsed_time
-      {9, UInt32, data.Distance, 100},         // total_distance
-      {11, UInt16, std::trunc(calories)},      // total_calories
+      {MessageIndex, UInt16, double(index)},   {Timestamp, UInt32, part.end}, {2, UInt32, part.start},  // start_time
+      {7, UInt32, part.elapsed, 1000},          // total_elapsed_time
+      {8, UInt32, data.Duration, 1000},         // total_timer_time
+      {9, UInt32, data.Distance, 100},          // total_distance
+      {11, UInt16, std::trunc(part.calories)},  // total_calories
   };
   const FitField averages[] = {
       {0, UInt16, data.AvgSpeed / SPEED_KMH_TO_MS, 1000},
       {0, UInt16, data.MaxSpeed / SPEED_KMH_TO_MS, 1000},
-      {0, UInt8, double(data.AvgPulse)},
-      {0, UInt8, double(data.MaxPulse)},
-      {0, UInt8, CadenceOf(of, data.AvgCadence)},
-      {0, UInt8, CadenceOf(of, data.MaxCadence)},
-      {0, UInt16, double(data.AvgPower)},
-      {0, UInt16, double(data.MaxPower)},
+      {0, UInt8, Measured(data.AvgPulse, data.MaxPulse)},
+      {0, UInt8, Measured(data.MaxPulse, data.MaxPulse)},
+      {0, UInt8, Measured(CadenceOf(of, data.AvgCadence), data.MaxCadence)},
+      {0, UInt8, Measured(CadenceOf(of, data.MaxCadence), data.MaxCadence)},
+      {0, UInt16, Measured(data.AvgPower, of.data.MaxPower)},
+      {0, UInt16, Measured(data.MaxPower, of.data.MaxPower)},
+      {0, UInt16, data.ELGain},  // total_ascent
   };
   for (FitField field : averages) {
     field.number = firstAverage++;
@@ -145,14 +195,45 @@ std::vector<FitField> Totals(const Summary& of, double calories, uint8_t firstAv
   return fields;
 }
 
+/// Returns how many there are.
+int WriteLaps(FitWriter& fit, const Summary& of) {
+  constexpr double AtTheLine = 4, AtTheEnd = 7;  // lap_trigger
+  auto ends = LapEndsOf(of);
+  const auto& samples = of.data.RawDatas;
+  const double start = FitWriter::Time(of.start);
+  ends.push_back({samples.empty() ? 0 : samples.back().Time, of.lastTime() - start, of.elapsed()});
+  LapEnd from{samples.empty() ? 0 : samples.front().Time, 0, 0};
+  for (size_t i = 0; i < ends.size(); ++i) {
+    const LapEnd& to = ends[i];
+    ZurovActivityData lap;
+    for (auto& sample : samples)
+      if (sample.Time >= from.time && sample.Time <= to.time) lap.RawDatas.push_back(sample);
+    lap.Calculate();
+    const double share = of.sport == Running ? Ratio(lap.Distance, of.data.Distance) : Ratio(lap.Work, of.data.Work);
+    auto fields = Totals(of,
+                         {.data = lap,
+                          .start = start + from.second,
+                          .end = start + to.second,
+                          .elapsed = to.elapsed - from.elapsed,
+                          .calories = of.calories * share},
+                         int(i), 13);
+    fields.push_back({24, Enum, i + 1 < ends.size() ? AtTheLine : AtTheEnd});
+    fit.Message(Kind::Lap, fields);
+    from = to;
+  }
+  return int(ends.size());
+}
+
 void WriteRecords(FitWriter& fit, const Summary& of) {
   std::vector<FitField> fields;
   auto second = of.seconds.begin();
+  double last = -1;
   ForEachGroup(of.samples, [&](std::span<const SampleField> group) {
+    if (!IsRecord(group)) return;
+    const bool hasTime = Find(group, SampleTag::RelatTimestamp).has_value();
+    if (hasTime && *second == last) return void(++second);
     fields = {{8, Byte, 0, 1, 0, "\xFF\xFF\xFF"}};  // compressed_speed_distance: none
-    bool isSample = false, hasTime = false;
     for (auto [tag, value] : group) {
-      isSample |= IsSampleValue(tag);
       switch (tag) {
         case SampleTag::PositionLat:
           fields.push_back({0, SInt32, value});
@@ -164,10 +245,10 @@ void WriteRecords(FitWriter& fit, const Summary& of) {
           fields.push_back({2, UInt16, value, 5, 500});
           break;
         case SampleTag::HeartRate:
-          fields.push_back({3, UInt8, value});
+          if (of.data.MaxPulse > 0) fields.push_back({3, UInt8, value});
           break;
         case SampleTag::Cadence:
-          fields.push_back({4, UInt8, CadenceOf(of, value)});
+          if (of.data.MaxCadence > 0) fields.push_back({4, UInt8, CadenceOf(of, value)});
           break;
         case SampleTag::Distance:
           fields.push_back({5, UInt32, value, 100});
@@ -176,17 +257,16 @@ void WriteRecords(FitWriter& fit, const Summary& of) {
           fields.push_back({6, UInt16, value / SPEED_KMH_TO_MS, 1000});
           break;
         case SampleTag::Power:
-          fields.push_back({7, UInt16, value});
+          if (of.data.MaxPower > 0) fields.push_back({7, UInt16, value});
           break;
         case SampleTag::RelatTimestamp:
-          hasTime = true;
+          last = *second++;
+          fields.push_back({Timestamp, UInt32, FitWriter::Time(of.start) + last});
           break;
         default:
           break;
       }
     }
-    if (!isSample) return;
-    if (hasTime) fields.push_back({Timestamp, UInt32, FitWriter::Time(of.start) + *second++});
     fit.Message(Kind::Record, fields);
   });
 }
@@ -204,26 +284,24 @@ Bytes Write(const Summary& of, const FitRider& rider) {
   WriteTimer(fit, start, 0);                                                         // start
   WriteTimer(fit, last, 4);                                                          // stop_all
 
-  auto lap = Totals(of, of.lapCalories, 13);
-  lap.push_back({24, Enum, 7});  // lap_trigger: session_end
-  fit.Message(Kind::Lap, lap);
-
-  auto session = Totals(of, of.calories, 14);
+  const int laps = WriteLaps(fit, of);
+  auto session = Totals(
+      of, {.data = of.data, .start = start, .end = last, .elapsed = of.elapsed(), .calories = of.calories}, 0, 14);
   session.insert(session.end(), {{50, UInt16, of.data.MaxAltitudes, 5, 500},
                                  {71, UInt16, of.data.MinAltitudes, 5, 500},
                                  {45, UInt16, double(of.threshold)},  // threshold_power
                                  {25, UInt16, 0},                     // first_lap_index
-                                 {26, UInt16, 1},                     // num_laps
+                                 {26, UInt16, double(laps)},          // num_laps
                                  {5, Enum, of.sport},
                                  {6, Enum, 58}});  // sub_sport: virtual_activity
   fit.Message(Kind::Session, session);
 
   fit.Message(Kind::Activity, {{Timestamp, UInt32, last},
-                               {0, UInt32, of.elapsed(), 1000},  // total_timer_time
-                               {1, UInt16, 1},                   // num_sessions
-                               {2, Enum, 0},                     // type: manual
-                               {3, Enum, 26},                    // event: activity
-                               {4, Enum, 1}});                   // event_type: stop
+                               {0, UInt32, of.data.Duration, 1000},  // total_timer_time
+                               {1, UInt16, 1},                       // num_sessions
+                               {2, Enum, 0},                         // type: manual
+                               {3, Enum, 26},                        // event: activity
+                               {4, Enum, 1}});                       // event_type: stop
   WriteRecords(fit, of);
   return fit.Finish();
 }
@@ -234,18 +312,18 @@ Bytes FitFileHandler::ConvertToFitFormat(const PersonalActivityWithInfo& ride, c
   auto& activity = ride.Activity;
   auto data = ActivityDataReader::InitializeActivityData(ride);
   const bool isRun = activity.Sport == SportMode::Running;
-  return Write({activity.MemberID, activity.CreateTime, activity.EndTime, activity.Weight, activity.FTP, data.KCal,
+  return Write({activity.MemberID, activity.CreateTime, activity.EndTime, activity.Weight, activity.FTP,
                 isRun ? activity.BurnedCalories : data.KCal, isRun ? Running : Cycling, data, activity.RawData},
                rider);
 }
 
 Bytes FitFileHandler::ConvertToFitFormat(const RunningActInfo& run, const FitRider& rider) {
-  ZurovRunningData data;
+  ZurovActivityData data;
   data.RawDatas = ActivityDataReader::ParseRawData(run.RawData);
   data.Calculate();
-  return Write({run.MemberID, run.CreateTime, run.EndTime, run.Weight, run.FTP, 0, run.BurnedCalories, Running, data,
-                run.RawData},
-               rider);
+  return Write(
+      {run.MemberID, run.CreateTime, run.EndTime, run.Weight, run.FTP, run.BurnedCalories, Running, data, run.RawData},
+      rider);
 }
 
 std::optional<DateTime> FitFileHandler::GetStart(ByteView fit) {

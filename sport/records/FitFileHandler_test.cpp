@@ -9,6 +9,7 @@
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
 #include "sport/records/ActivityDataReader.h"
+#include "sport/records/FitMessages_test.h"
 #include "sport/records/RecordFileIO.h"
 
 namespace vorlix {
@@ -16,47 +17,6 @@ namespace {
 
 using testing::ElementsAre;
 using testing::HasSubstr;
-
-/// Each message as "number: field=value ...", numbers as they stand in the file.
-std::vector<std::string> Messages(const Bytes& fit) {
-  struct Field {
-    uint8_t number, size, type;
-  };
-  struct Layout {
-    int message;
-    std::vector<Field> fields;
-  };
-  std::map<int, Layout> layouts;
-  std::vector<std::string> messages;
-  ByteReader in{ByteView(fit).first(fit.size() - 2), 14};
-  while (in.Left() > 0) {
-    int head = in.Get<uint8_t>();
-    Layout& layout = layouts[head & 15];
-    if (head & 0x40) {
-      in.Take(2);
-      layout = {in.Get<uint16_t>(), {}};
-      for (int count = in.Get<uint8_t>(); count > 0; --count) layout.fields.push_back(in.Get<Field>());
-      continue;
-    }
-    std::string text = fmt::format("{}:", layout.message);
-    for (auto field : layout.fields) {
-      ByteReader value{in.Take(field.size)};
-      text += fmt::format(" {}=", field.number);
-      if (field.type == 0x07)
-        text += reinterpret_cast<const char*>(value.data.data());
-      else if (field.type == 0x0D)
-        text += ToHex(value.data);
-      else if (field.size == 1)
-        text += std::to_string(value.Get<uint8_t>());
-      else if (field.size == 2)
-        text += std::to_string(value.Get<uint16_t>());
-      else
-        text += std::to_string(field.type == 0x85 ? value.Get<int32_t>() : int64_t(value.Get<uint32_t>()));
-    }
-    messages.push_back(text);
-  }
-  return messages;
-}
 
 struct FitTest : testing::Test {
   fs::path folder = fs::temp_directory_path() / ("vorlix-fit-" + ToHex(RandomBytes(6)));
@@ -102,7 +62,7 @@ struct FitTest : testing::Test {
 // The values are those that two decoders of other makers read from this file, without an error.
 TEST_F(FitTest, HoldsTheRide) {
   auto fit = FitFileHandler::ConvertToFitFormat(ActivityDataReader::ConvertToNetworkData(Ride().record), rider);
-  auto messages = Messages(fit);
+  auto messages = FitMessages(fit);
   ASSERT_EQ(messages.size(), 68u) << "8 summaries and a record a second, none for the change of devices";
   messages.resize(9);
   // 1078216215 is 08:30:15, 1078216275 a minute later.
@@ -111,11 +71,11 @@ TEST_F(FitTest, HoldsTheRide) {
       ElementsAre(
           "0: 0=4 4=1078216215 5=0", "3: 23=70110100 22=4465 0=Zoë 1=1 3=181 4=705 5=3 14=0 6=0 30=0 13=0 7=0 2=29",
           "23: 0=0 5=215 27=Vorlix", "21: 253=1078216215 3=0 0=0 1=0", "21: 253=1078216275 3=0 0=0 1=4",
-          "19: 254=0 253=1078216275 2=1078216215 7=360000 9=59000 11=12 13=10000 14=10000 15=140 16=140 17=90 18=90 "
-          "19=200 20=200 24=7",
-          "18: 254=0 253=1078216275 2=1078216215 7=360000 9=59000 11=12 14=10000 15=10000 16=140 17=140 18=90 19=90 "
-          "20=200 21=200 50=2562 71=2562 45=250 25=0 26=1 5=2 6=58",
-          "34: 253=1078216275 0=360000 1=1 2=0 3=26 4=1",
+          "19: 254=0 253=1078216275 2=1078216215 7=360000 8=59000 9=59000 11=12 13=10000 14=10000 15=140 16=140 "
+          "17=90 18=90 19=200 20=200 21=0 24=7",
+          "18: 254=0 253=1078216275 2=1078216215 7=360000 8=59000 9=59000 11=12 14=10000 15=10000 16=140 17=140 "
+          "18=90 19=90 20=200 21=200 22=0 50=2562 71=2562 45=250 25=0 26=1 5=2 6=58",
+          "34: 253=1078216275 0=59000 1=1 2=0 3=26 4=1",
           "20: 8=ffffff 0=-404070523 1=1804000000 2=2562 3=140 4=90 5=1000 6=10000 7=200 253=1078216216"));
 }
 
@@ -125,7 +85,7 @@ TEST_F(FitTest, HasOneRecordASecond) {
   run.CreateTime = DateTime::Of(2024, 3, 1, 8, 30, 15).AddSeconds(0.38);
   for (auto [late, later] : {std::pair(0.6f, 0.64f), {-0.03f, 0.03f}, {0.03f, -0.03f}, {0.47f, 0.53f}}) {
     run.RawData = Ride(late, later).record.RawDatas;
-    auto messages = Messages(FitFileHandler::ConvertToFitFormat(run, rider));
+    auto messages = FitMessages(FitFileHandler::ConvertToFitFormat(run, rider));
     ASSERT_EQ(messages.size(), 68u);
     const int first = int(*ParseInteger(messages[8].substr(messages[8].find(" 253=") + 5)));
     EXPECT_NEAR(first, 1078216216, 1);
@@ -160,11 +120,11 @@ TEST_F(FitTest, HoldsARunAndWhatWasCutOff) {
   rider.profile.Gender = GenderType::Other;
   rider.profile._birthdayText = {};
   rider.appVersion = "1..2";
-  auto messages = Messages(FitFileHandler::ConvertToFitFormat(run, rider));
+  auto messages = FitMessages(FitFileHandler::ConvertToFitFormat(run, rider));
   EXPECT_THAT(messages[1], HasSubstr(" 1=255 "));
   EXPECT_EQ(messages[1].find(" 2="), std::string::npos) << "no age without a birthday";
   EXPECT_THAT(messages[2], HasSubstr(" 5=102 "));
-  EXPECT_THAT(messages[5], HasSubstr(" 7=60000 9=59000 11=0 ")) << "without an end, what was recorded counts";
+  EXPECT_THAT(messages[5], HasSubstr(" 7=60000 8=59000 9=59000 11=41 ")) << "without an end, what was recorded counts";
   EXPECT_THAT(messages[6], HasSubstr(" 11=41 "));
   EXPECT_THAT(messages[6], HasSubstr(" 45=180 25=0 26=1 5=1 6=58"));
   EXPECT_THAT(messages[6], HasSubstr(" 18=45 19=45 ")) << "90 steps a minute, 45 of each foot";
@@ -172,10 +132,10 @@ TEST_F(FitTest, HoldsARunAndWhatWasCutOff) {
 
   PersonalActivityWithInfo same;  // as the result page has it
   same.Activity.Sport = SportMode::Running, same.Activity.BurnedCalories = 41.9f;
-  EXPECT_THAT(Messages(FitFileHandler::ConvertToFitFormat(same, rider))[6], HasSubstr(" 11=41 "));
+  EXPECT_THAT(FitMessages(FitFileHandler::ConvertToFitFormat(same, rider))[6], HasSubstr(" 11=41 "));
 
   run.RawData.clear();
-  messages = Messages(FitFileHandler::ConvertToFitFormat(run, rider));
+  messages = FitMessages(FitFileHandler::ConvertToFitFormat(run, rider));
   EXPECT_EQ(messages.size(), 8u);
   EXPECT_THAT(messages[7], HasSubstr("253=1078216215 0=0 "));
 }
