@@ -157,10 +157,12 @@ void RideResult::Show(const PersonalActivityWithInfo& ride) {
   page.SetTSSState(std::to_string(stress), MemberInfo::Profile().Gender != GenderType::Female, GetTssLv(float(stress)),
                    GetTssMsg(float(stress)));
   page.OpenTSSState(hasPower || stress > 0);
-  page.SetVIText(Format(data.VI, "0.##"));
-  page.SetIFText(Format(data.IF, "0.##"));
-  page.SetEFText(Format(data.EF, "0.##"));
-  page.SetPWHRText(Format(data.PWHR, "0.##"));
+  auto known = [](float figure, bool isKnown) { return isKnown ? Format(figure, "0.##") : "–"; };
+  const bool hasPulse = data.AvgPulse > 0;
+  page.SetVIText(known(data.VI, data.AvgPower > 0));
+  page.SetIFText(known(data.IF, data.FTP > 0));
+  page.SetEFText(known(data.EF, hasPulse));
+  page.SetPWHRText(known(data.PWHR, hasPulse));
   if (isRun && data.Type == int(ActivityType::FreeRide)) page.SetTitleText(TextOf("DATA_HEAD_RUNNING"));
   if (isRun && data.Type == int(ActivityType::GroupRide)) page.SetTitleText(TextOf("RIDE_HEAD_GROUPRUN"));
   page.OpenPowerFigures(hasPower);

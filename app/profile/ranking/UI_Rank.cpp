@@ -16,6 +16,11 @@ static std::string WithUnit(double value, std::string_view pattern, std::string_
   return fmt::format("{}<size={}>{}</size>", Format(value, pattern), size, unit);
 }
 
+/// Nobody rides without a pulse: then it wasn't measured.
+static std::string Measured(double value, std::string_view pattern, std::string_view unit, int size = 25) {
+  return value > 0 ? WithUnit(value, pattern, unit, size) : "–";
+}
+
 // ---- A row
 
 std::string UI_obj_Rank::GetResultText(const SegmentRankInfo& rank, bool isByPower) {
@@ -44,13 +49,14 @@ void UI_obj_Rank::Show(const SegmentRankInfo& rank, bool isByPower, Sprite flag)
   img_Flag->SetSprite(std::move(flag));
   img_icon_friend->SetActive(MemberInfo::IsFriend(ride.MemberID));
   text_Result->SetText(GetResultText(rank, isByPower));
-  text_AvgWKG->SetText(Format(Ratio(ride.AvgPower, rank.Weight), "0.00"));
-  text_AvgPower->SetText(WithUnit(ride.AvgPower, "0", "w"));
+  const float perKilogram = Ratio(ride.AvgPower, rank.Weight);
+  text_AvgWKG->SetText(perKilogram > 0 ? Format(perKilogram, "0.00") : "–");
+  text_AvgPower->SetText(Measured(ride.AvgPower, "0", "w"));
   text_AvgSpeed->SetText(WithUnit(ride.AvgSpeed, "0.0", "kph"));
   text_Weight->SetText(GetWeightText(MemberInfo::Profile().DisplayUnit == UnitsType::Metric, rank.Weight));
-  text_AvgCadence->SetText(WithUnit(ride.AvgCadence, "0", "rpm", 15));
-  text_AvgHR->SetText(WithUnit(ride.AvgHeartrate, "0", "bpm", 15));
-  text_Work->SetText(WithUnit(ride.Work, "0", "kj", 15));
+  text_AvgCadence->SetText(Measured(ride.AvgCadence, "0", "rpm", 15));
+  text_AvgHR->SetText(Measured(ride.AvgHeartrate, "0", "bpm", 15));
+  text_Work->SetText(Measured(ride.Work, "0", "kj", 15));
   text_Effort->SetText(std::to_string(ride.Effort));
   img_DetailInfo->Find("RIDE_HEAD_EFFORT")->SetActive(false);  // a number of the service's own
   text_Date->SetText(Utility::VorlixFormat(ride.StartTime));
