@@ -50,7 +50,10 @@ class UI_RiderResult : public Component {
   void SetVIText(const std::string& text) { m_vi->SetText(text); }
   void SetIFText(const std::string& text) { m_if->SetText(text); }
   void SetEFText(const std::string& text) { m_ef->SetText(text); }
-  void SetPWHRText(const std::string& text) { m_pwhr->SetText(text); }
+  void SetPWHRText(const std::string& text) {
+    m_pwhr->SetText(text);
+    m_pwhrUnit->SetActive(text != "–");
+  }
   /// Levels from 0 to 3.
   void SetTSSState(const std::string& score, bool isMale, int level, const std::string& message);
   void OpenTSSState(bool isOpen) { m_head->SetActive(isOpen); }
@@ -77,6 +80,7 @@ class UI_RiderResult : public Component {
       m_if{this, "ScrollRoot/Viewport/Content/BottomBlock/IF/Value"},
       m_ef{this, "ScrollRoot/Viewport/Content/BottomBlock/EF/Value"},
       m_pwhr{this, "ScrollRoot/Viewport/Content/BottomBlock/PWHR/Down/Value"};
+  Child<> m_pwhrUnit{this, "ScrollRoot/Viewport/Content/BottomBlock/PWHR/Down/Unit"};
   Child<> m_moreInfo{this, "ScrollRoot/Viewport/Content/MoreInfo"};
   ScaledText m_device{this, "ScrollRoot/Viewport/Content/MoreInfo/Text"};
   Child<Button> m_btnFtp{this, "ScrollRoot/Viewport/Content/BtnFtp"};
