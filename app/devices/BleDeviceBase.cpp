@@ -82,6 +82,7 @@ void BleDeviceBase::OnFrame() {
 void BleDeviceBase::TakeControl(TrainerProtocol protocol) {
   bool isFirst = DeviceControlType == TrainerProtocol::NoControl;
   DeviceControlType = protocol;
+  AnswerTime = protocol == TrainerProtocol::FTMS ? 0.25f : 2.5f;  // the others don't tell
   RepeatTarget();
   BleManager::Instance->SetControlPointDeviceID(PeripheralID, true);
   if (!isFirst) return;
@@ -96,6 +97,11 @@ Step BleDeviceBase::TellMaker() {
   auto device = BleManager::Instance->BleInfoData.GetData(PeripheralID);
   if (device && device->Manufacturer_name != "Unknown")
     BleManager::Instance->SetFitnessCompany(device->Manufacturer_name, device->Model_number);
+}
+
+void BleDeviceBase::OnFollowed() {
+  constexpr float Longest = 5;
+  if (m_sentAt > 0) AnswerTime = std::min(float(Clock::RealTime() - std::exchange(m_sentAt, 0)), Longest);
 }
 
 void BleDeviceBase::OnWritten(Text id, Text) {
@@ -117,6 +123,7 @@ void BleDeviceBase::SendTarget() {
   m_sent = frame;
   m_nextSend = now + SendInterval;
   m_writtenAt = isConfirmed ? now : 0;
+  m_sentAt = now;
   ShowTarget();
 }
 

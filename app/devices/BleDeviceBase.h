@@ -15,7 +15,8 @@ class BleDeviceBase : public Component {
 
   std::string PeripheralID;
   TrainerProtocol DeviceControlType = TrainerProtocol::NoControl;
-  float nowGrade = 0;  // confirmed by the trainer, percent
+  float nowGrade = 0;        // confirmed by the trainer, percent
+  float AnswerTime = 0.25f;  // s from a command until the trainer has followed it, as last measured
   /// All kinds of data that it's known to offer so far, each time there are more.
   Event<Text, BleDataType> KindsChanged;
   Event<Text> ControlTaken;
@@ -59,6 +60,7 @@ class BleDeviceBase : public Component {
   void Offer(const BleDataType& kinds);
   void TakeControl(TrainerProtocol protocol);
   void RepeatTarget() { m_sent.clear(); }
+  void OnFollowed();
   static BleAction& Transport();
 
  private:
@@ -79,6 +81,7 @@ class BleDeviceBase : public Component {
   TrainerTarget m_target, m_told;
   Bytes m_sent;
   double m_nextSend = 0;
+  double m_sentAt = 0;     // while the trainer hasn't followed
   double m_writtenAt = 0;  // while it isn't known whether a command has arrived
 };
 

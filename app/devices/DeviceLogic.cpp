@@ -1,5 +1,6 @@
 #include "app/devices/DeviceLogic.h"
 
+#include "app/core/GameData.h"
 #include "app/devices/bluetooth/BleUUID.h"
 #include "app/devices/bluetooth/GattDevice.h"
 #include "engine/base/Clock.h"
@@ -190,6 +191,8 @@ void DeviceLogic::FollowSetting() {
 void DeviceLogic::OnFrame() {
   FollowSetting();
   if (std::exchange(m_haveRolesChanged, false)) FollowRoles();
+  const auto* trainer = GetDevice(m_steered);
+  Registry().SlopePreset = GameData::SlopePreset = trainer ? trainer->AnswerTime : 0.25f;
   ConnectNext();
 }
 

@@ -112,6 +112,7 @@ TEST_F(DevicesTest, TheTrainerHearsEachCommandOnceAndNotTooOften) {
   EXPECT_THAT(TakeCommands(), ElementsAre("110000f4017833", "05fa00"));
   EXPECT_NEAR(sim->rider.Watts(), 250, 5);
   EXPECT_EQ(Registry().Logic->GetDevice(Trainer)->nowGrade, 5);
+  EXPECT_LT(Registry().SlopePreset, 0.2f) << "so early the next grade must be said: it follows at once";
 
   for (int watts = 200; watts < 230; ++watts) {
     Registry().SetTargetPower(watts);

@@ -156,6 +156,7 @@ void GattDevice::HearStatus(ByteView value) {
   if (Gatt::HasLostControl(value)) LoseControl();
   if (auto grade = Gatt::ReadConfirmedGrade(value)) {
     nowGrade = *grade;
+    OnFollowed();
     Log::Trace("設置成功坡度:{}", nowGrade);
   }
 }
