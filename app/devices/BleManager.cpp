@@ -177,6 +177,13 @@ std::string BleManager::GetPlatformUUID(Id uuid) {
 void BleManager::SetPairingDataType(Id id, Id service) {
   auto& flags = m_pairingKinds.try_emplace(id, BleRecord::Roles, 0).first->second;
   for (Role role : DeviceLogic::RolesOf(ShortUUID(service))) flags[int(role)] = 1;
+  if (ShortUUID(service) == BleUUID::TacxServiceUUID) m_pairingMakers[id] = "TACX";
+  if (ShortUUID(service) == BleUUID::CycleOpsServiceUUID) m_pairingMakers[id] = "CYCLEOPS";
+}
+
+BleManager::Text BleManager::GetPairingMaker(Id id) const {
+  const auto place = m_pairingMakers.find(id);
+  return place == m_pairingMakers.end() ? "" : place->second;
 }
 
 std::vector<int> BleManager::GetPairingDataType(Id id) const {
@@ -241,7 +248,8 @@ void BleManager::Describe(Description<BleManager>& type) {
       .Operation("SetBleRecord", static_cast<void (T::*)(Id, BleRecord::Type)>(&T::SetBleRecord))
       .Offers<&T::GetBleRecordList, &T::CheckBleRecord, &T::GetRecordBleName, &T::GetRecordBleSource, &T::isBleRecord,
               &T::isBleModelUrl, &T::UseRecordConnect, &T::LoadConfig, &T::SaveConfig, &T::GetPairingDataType,
-              &T::GetPlatformUUID, &T::SetFitnessCompany, &T::GetConnectedManufacturer, &T::isCooperation>();
+              &T::GetPairingMaker, &T::GetPlatformUUID, &T::SetFitnessCompany, &T::GetConnectedManufacturer,
+              &T::isCooperation>();
 }
 static const Registered<BleManager, BleTypeRecord> registered;
 

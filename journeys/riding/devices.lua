@@ -13,6 +13,11 @@ end
 
 local function choose(row, device)
   click(row)
+  local nearby <const> = "UI_SelectYourSmartTrianer/Scroll View/Viewport/Content/Btn_Scan"
+  if visible(nearby) then  -- trainers have makers to choose from
+    picture("makers.png")
+    click(nearby)
+  end
   local item = LIST .. device .. "/btn"
   wait_for(item, 5)
   check(click(item), device .. " can be tapped")

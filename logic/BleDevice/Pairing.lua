@@ -7,7 +7,9 @@ local page, list, role, offered
 local maker = ""  -- only trainers of this one
 
 local function IsWanted(device)
-  return device and not offered[device.Peripheral_ID] and device.Peripheral_name:upper():find(maker, 1, true)
+  if not device or offered[device.Peripheral_ID] then return false end
+  return device.Peripheral_name:upper():find(maker, 1, true) or
+    BleManager.GetInstance():GetPairingMaker(device.Peripheral_ID) == maker
 end
 
 local function Offer(device, isInUse)
@@ -24,13 +26,16 @@ local function OfferConnected(registry)
   for _, id in ipairs(registry:GetConnectedListForType(role.id)) do Offer(known:GetData(id), false) end
 end
 
+-- Those whose grades we know, and those whose trainers have a language of their own.
 local function KnownMakers()
   local makers, isKnown = {}, {}
-  for _, trainer in ipairs(SlopeInfo.Data().TrainerList) do
-    local name = trainer:match("^[^_]+")
+  local function Add(name)
     if not isKnown[name] then makers[#makers + 1] = name end
     isKnown[name] = true
   end
+  for _, trainer in ipairs(SlopeInfo.Data().TrainerList) do Add(trainer:match("^[^_]+")) end
+  Add("TACX")
+  Add("CYCLEOPS")
   return makers
 end
 

@@ -72,6 +72,7 @@ struct PagesTest : TestPage {
   }
 
   static BleManager& Registry() { return *BleManager::Instance; }
+  static constexpr const char* Nearby = "UI_SelectYourSmartTrianer/Scroll View/Viewport/Content/Btn_Scan";
   void RunFor(double seconds) {
     for (double end = Clock::RealTime() + seconds; Clock::RealTime() < end - 0.001;) World::RunFrame(0.02);
   }
@@ -89,6 +90,7 @@ struct PagesTest : TestPage {
   /// By taps alone, as a rider does.
   void Pair(const std::string& row, const std::string& device) {
     Click("UI_DeviceConnection/" + row + "/Btn_Scan");
+    if (row.ends_with("SmartTrainer")) Click(Nearby);
     RunFor(1);
     Click("UI_DeviceList/Scroll View/Viewport/Content/" + device + "/btn");
     RunFor(3);
@@ -207,6 +209,7 @@ TEST_F(PagesTest, ARunnerFindsHisTreadmillAndItsPage) {
   OpenPage();
   Click("UI_DeviceConnection/SportType/BtnCycling");
   Click("UI_DeviceConnection/Type_Cycling/Device_SmartTrainer/Btn_Scan");
+  Click(Nearby);
   RunFor(1);
   auto& trainers = At("UI_DeviceList/Scroll View/Viewport/Content").GetChildren();
   ASSERT_EQ(trainers.size(), 1u);
@@ -277,6 +280,7 @@ TEST_F(PagesTest, TheDetailOfATrainer) {
   Click("UI_DeviceDetail/Btn_Back");
   EXPECT_FALSE(Registry().isOpenDetailUI);
   EXPECT_EQ(Registry().GetSpeedMode(), SpeedMode::Cadence);
+  RunFor(0.2);  // until the page looks again
   EXPECT_TRUE(IsShown("UI_DeviceConnection/Type_Cycling/Device_Cadence/Vorlix Speed"));
 
   auto& trainer = *Registry().Logic->GetDevice(Registry().GetChosen(UIDeviceType::SmartTrainer));
@@ -316,11 +320,18 @@ TEST_F(PagesTest, AMakerNarrowsTheSearch) {
   SlopeInfo::Data().TrainerList = {"SIM_DEFAULT", "KESTREL_ONE", "KESTREL_TWO"};
   OpenPage();
   const std::string content = "UI_SelectYourSmartTrianer/Scroll View/Viewport/Content/";
-  for (auto [maker, found] : {std::pair("KESTREL", false), {"SIM", true}}) {
+  struct OldTrainer : SimPeripheral {
+    OldTrainer() : SimPeripheral("C4:DE:E2:00:00:01", "Garage", {BleUUID::TacxServiceUUID}) {}
+    std::vector<Report> Measure(const SimRider&) override { return {}; }
+  };
+  sim->Add(std::make_unique<OldTrainer>());
+  for (auto [maker, found] : {std::pair("KESTREL", 0), {"SIM", 1}, {"TACX", 1}}) {
     Click("UI_DeviceConnection/Type_Cycling/Device_SmartTrainer/Btn_Scan");
     Click(content + maker);
     RunFor(1);
-    EXPECT_EQ(At("UI_DeviceList/Scroll View/Viewport/Content").GetChildren().size(), found ? 1 : 0);
+    EXPECT_EQ(At("UI_DeviceList/Scroll View/Viewport/Content").GetChildren().size(),
+              found)
+        << maker;  // by its name, or by its language whatever it's called
     Click("Btn_Back");
   }
 
