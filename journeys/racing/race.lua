@@ -47,24 +47,29 @@ wait_until(function() return left() <= 15 end, 320)
 watch(true)
 wait_until(function() return left() <= 5 end, 20)
 picture("line.png")
+device{power = 1000}
 wait_until(function() return now().MayMove end, 10)
+check(now().SpeedKmh < 20, "a sprint on the spot is no flying start: " .. now().SpeedKmh)
+device{power = 230}
 run_for(5)
 for _, rider in ipairs(others()) do
   local since = rider.Duration + (call("VorlixSystem", "GetRoomTime") - rider.DataTime) / 1000
   check(math.abs(since - now().RecordSeconds) < 0.2, "all started together: " .. since)
 end
 picture("start.png")
-local second = text("UI_CompetitionRiderList/obj_Top10/Row 2/text_Name")  -- places change fast now
-click("UI_CompetitionRiderList/obj_Top10/Row 2/btn_row")
+local Second <const> = "UI_CompetitionRiderList/obj_Top10/Row 2/"
+local before = text(Second .. "text_Name")  -- places change fast now
+click(Second .. "btn_row")
+local after = text(Second .. "text_Name")
 run_for(0.3)
-check(text("UI_ShowPlayerData/UI_PlayerData/bg_Name/text_name") == second,
-  "a press on the second one tells about him")
+local told = text("UI_ShowPlayerData/UI_PlayerData/bg_Name/text_name")
+check(told == before or told == after, "a press on the second one tells about him")
 picture("the second.png")
 click("UI_TopInfo")
 
 -- The figures are where the riders are.
 run_for(30)
-local before = shown()
+before = shown()
 run_for(10)
 for id, after in pairs(shown()) do
   if before[id] then
@@ -112,7 +117,7 @@ local function arrived()
   end
   return times
 end
-local told = arrived()
+told = arrived()
 check(next(told), "who has arrived is on the list with his time")
 run_for(15)  -- by then the first have gone home
 local later = arrived()
