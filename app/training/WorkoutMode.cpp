@@ -188,6 +188,7 @@ void WorkoutMode::OnClickExitBtn() {
                       StopRecord(IsSaveRecord(), false, {});
                       LeaveScene(false);
                     }});
+  popup.PreferFirst();
 }
 
 /// The rider rolls out while the service gets the ride.

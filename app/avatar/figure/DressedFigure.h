@@ -48,6 +48,7 @@ class DressedFigure : public Model {
   bool m_isPartOfAnother = false;  // a bicycle below its rider
   Movement m_movement;
   float m_cadence = 0, m_untilChoice = 0;
+  bool m_wasSprint = false;
   mutable bool m_isStale = true, m_isPosed = false;
   bool m_hasOwnEyes = false;
   mutable MeshPtr m_body, m_seenByItself;

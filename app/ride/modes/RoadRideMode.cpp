@@ -210,6 +210,7 @@ void RoadRideMode::AskToLeave(bool isLong) {
                                    StopRecord(IsSaveRecord(), !isLong && GetLoopCount() > 0, {});
                                    LeaveScene(false);
                                  }});
+  popup.PreferFirst();
 }
 
 void RoadRideMode::OnRideEnd() {

@@ -67,7 +67,20 @@ void UI_Popup::SetMessage(const std::string& message, bool isReport, float scale
   m_shown.message = message, m_shown.scale = scale, m_shown.isReport = isReport;
   m_msgText->GetRectangle().SetSizeDelta({-200, isReport ? 340 : 520});
   SetScaled(*m_msgText, message, c_msgSize, scale);
+  FitWindow(isReport);
 }
+
+/// A line of text needs no page.
+void UI_Popup::FitWindow(bool isReport) {
+  constexpr float Height = 760, Room = 520, Least = 280, Margin = 80, Top = -20;
+  const float wanted = m_msgText->GetPreferredHeight() + 2 * Margin;
+  const float spare = isReport ? 0 : Room - std::clamp(wanted, Least, Room);
+  Rectangle::Of(*m_winRoot)->SetHeight(Height - spare);
+  auto& text = m_msgText->GetRectangle();
+  text.SetPosition({text.GetPosition().x, Top + spare / 2});  // in the middle of what's left
+}
+
+void UI_Popup::PreferFirst() { EventSystem::Select(&m_btns[0]); }
 
 void UI_Popup::ChangeMessage(const std::string& message) { m_msgText->SetText(m_shown.message = message); }
 

@@ -24,6 +24,8 @@ class UI_Popup : public DialogWindow {
   void ChangeMessage(const std::string& message);
   void ClosePopup();
   void OnCheckClick(int index);
+  /// Enter then takes the first button of the message that's open.
+  void PreferFirst();
 
   /// For messages that come in between: what is showing, to be shown again later. None when it's closed.
   struct Shown {
@@ -61,6 +63,7 @@ class UI_Popup : public DialogWindow {
     void Paint(Colour text, Colour edge, Colour pressed) const;
   };
   PopUpItemButton& GetButton(int index) { return m_buttons.at(size_t(index)); }
+  void FitWindow(bool isReport);
   void SetMessage(const std::string& message, bool isReport, float scale);
   void SetButton(int index, const std::string& text, float scale);
   void ShowReport(bool hasLine);

@@ -6,12 +6,13 @@
 #include "app/world/scenery/WorldLook.h"
 #include "app/world/sky/VorlixSnow.h"
 #include "engine/scene/Watched.h"
+#include "engine/stage/Camera.h"
 #include "sport/roads/Noise.h"
 
 namespace vorlix {
 namespace {
 
-constexpr int Behind = 2;                // road points
+constexpr int Unseen = 2;                // road points on the side that the camera turns its back to
 constexpr float Spacing = 5, Fade = 15;  // metres between them; over how many metres tufts grow
 constexpr int Kinds = 4;
 
@@ -81,11 +82,21 @@ void RoadsideGrass::FindRider(Vec3 place) {
   while (away(m_point + 1) < away(m_point)) ++m_point;
 }
 
+/// It grows where the picture is: some cameras look back at the rider.
+void RoadsideGrass::FollowCamera() {
+  const auto* camera = Camera::GetMain();
+  const Vec3 along = At(m_point + 1) - At(m_point);
+  const float ahead = camera ? glm::dot(camera->GetObject().GetForward(), Normalized(along)) : 1;
+  const bool looksBack = m_looksBack ? ahead < 0.2f : ahead < -0.2f;
+  if (std::exchange(m_looksBack, looksBack) != looksBack) m_patches.clear();
+}
+
 void RoadsideGrass::OnLateFrame() {
   if (!m_road || !isWatched) return;
   const Vec3 rider = OriginShifterManager::RiderPosition() + OriginShifterManager::WorldOffset();
   FindRider(rider);
-  const int first = m_point - Behind, last = m_point + Ahead();
+  FollowCamera();
+  const int first = m_point - (m_looksBack ? Ahead() : Unseen), last = m_point + (m_looksBack ? Unseen : Ahead());
   while (!m_patches.empty() && m_patches.front().point < first) m_patches.pop_front();
   const int next = m_patches.empty() ? first : m_patches.back().point + 1;
   const bool isNew = m_patches.empty();

@@ -27,6 +27,7 @@ class RoadsideGrass : public Visible {
   };
   Vec3 At(int point) const;
   void FindRider(Vec3 place);
+  void FollowCamera();
   Patch Sow(int point) const;
   int EditionAt(int point) const;
   static void Show(Patch& patch, float size);
@@ -34,6 +35,7 @@ class RoadsideGrass : public Visible {
   std::shared_ptr<const ErRoadInfo> m_road;
   std::deque<Patch> m_patches;
   int m_point = -1;  // where the rider is
+  bool m_looksBack = false;
 };
 
 }  // namespace vorlix
