@@ -26,6 +26,26 @@ set_off()
 run_for(20)
 picture("ride.png")
 
+-- Mei passes. Nothing on a film hides riders, so only those who are near are drawn.
+friend("passes")
+device{power = 120, cadence = 80}
+watch(false)
+local nearest, farthest, ahead = 1000, 0, -1000
+wait_until(function()
+  for _, rider in ipairs(riders()) do
+    if rider.MemberID ~= 1 then
+      ahead = rider.Distance - now().DistanceMetres
+      if pcall(call, "Rider " .. rider.MemberID, "GetMoveDistance") then
+        nearest, farthest = math.min(nearest, math.abs(ahead)), math.max(farthest, math.abs(ahead))
+      end
+    end
+  end
+  return ahead > 60
+end, 300)
+watch(true)
+check(nearest < 5 and farthest < 30, "she's seen where she is near, from " .. nearest .. " to " .. farthest .. " m")
+await_friend("passes", 300)
+
 -- Ten minutes of standing, rolling and sprinting. Nobody pedals downhill at more than 50 km/h.
 local function most_off(seconds, power)
   local most, top = 0, 0

@@ -177,14 +177,14 @@ int SyncRiders::GetFinishPoint() const {
 
 /// On a film nothing hides who is far away: he'd ride in front of trees and houses.
 std::vector<int> SyncRiders::GetNearRiders_Sync(int point, int count) const {
-  constexpr float FarthestOnFilm = 20;  // metres
+  constexpr float FarthestOnFilm = 20, Comes = 16;  // metres; who stays at the edge doesn't come and go
   const bool isFilm = m_ride->GetSetting().DisplayMode == DisplayMode::Video;
   const ErSmoothRoad& road = m_ride->GetRoad();
   std::vector<std::pair<int, int>> riders;  // whole metres away, member
   for (auto& [member, rider] : m_SyncRiders) {
     float gap = road.GetGapDistance(point, rider.SyncData.Point);
     if (road.IsLoop()) gap = std::min(gap, std::abs(road.GetLoopDistance() - gap));  // over the start line
-    if (isFilm && gap > FarthestOnFilm) continue;
+    if (isFilm && gap > (rider.Rider ? FarthestOnFilm : Comes)) continue;
     riders.push_back({int(gap), member});
   }
   std::sort(riders.begin(), riders.end());
