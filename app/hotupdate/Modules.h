@@ -119,6 +119,10 @@ struct LoginModule : ModuleBase<LoginModule> {
   void CheckQuickLogin() { CallStatic("CheckQuickLogin"); }
   void ClearQuickLoginData() { CallStatic("ClearQuickLoginData"); }
   void OpenProfileAvatarPage() { CallStatic("OpenProfileAvatarPage"); }
+  void SetSignInFinish() { CallStatic("SetSignInFinish"); }
+  void ClearSigninAcc() { CallStatic("ClearSigninAcc"); }
+  void ShowSigninErr() { CallStatic("ShowSigninErr"); }
+  void OpenSelectServerPage() { CallStatic("OpenSelectServerPage"); }
 };
 struct MailBoxModule : ModuleBase<MailBoxModule> {
   MailBoxModule() : ModuleBase("MailBoxModule", "MailBox", "MailBox") {}
@@ -137,19 +141,99 @@ struct PersonalProfileModule : ModuleBase<PersonalProfileModule> {
   void ProfileInit() { CallStatic("ProfileInit"); }
   void OpenRunningActDetail(const std::string& id) { CallStatic("OpenRunningActDetail", id); }
   void OnlyOpenGroupRideRankUI(const std::string& json) { CallStatic("OnlyOpenGroupRideRankUI", json); }
+  template <class Ride>
+  void OnGetOneActivityData(const Ride& ride) {
+    CallStatic("OnGetOneActivityData", ride);
+  }
+  void ConfirmUnlinkSns(int provider) { CallStatic("ConfirmUnlinkSns", provider); }
+  void ResetLinkedAccountPage() { CallStatic("ResetLinkedAccountPage"); }
+  void ClickUIProfile() { CallStatic("Click_UI_Profile"); }
+  void LeaveUIProfile() { CallStatic("Leave_UI_Profile"); }
+  void ClickUIActivity() { CallStatic("Click_UI_Activity"); }
+  void LeaveUIActivity() { CallStatic("Leave_UI_Activity"); }
+  void ClickUIFriends() { CallStatic("Click_UI_Friends"); }
+  void LeaveUIFriends() { CallStatic("Leave_UI_Friends"); }
 };
 struct MyPlansModule : ModuleBase<MyPlansModule> {
   MyPlansModule() : ModuleBase("MyPlansModule", "MyPlans", "MyPlans") {}
   void MyPlansInit() { CallStatic("MyPlansInit"); }
   void OnEnterMyPlans() { CallStatic("OnEnterMyPlans"); }
+  void ClickBack() { CallStatic("Click_Back"); }
+  void ClickMyPlansWorkout() { CallStatic("Click_MyPlans_Workout"); }
+  void ClickMyPlansPlans() { CallStatic("Click_MyPlans_Plans"); }
+  Value WaitHaveRecommendPlan() { return CallStatic("WaitHaveRecommendPlan"); }  // a step
 };
+/// Pages, workouts and steps come and go as values: their classes stand in rooms above.
 struct ERGModule : ModuleBase<ERGModule> {
   ERGModule() : ModuleBase("ERGModule", "MyPlans", "ERG") {}
+  Value GetERGUI() { return CallStatic("get_ERGUI"); }
+  int GetCurrentERGFilter() { return int(CallStatic("get_CurrentERGFilter").ToInteger()); }
+  void SetCurrentERGFilter(int value) { CallStatic("set_CurrentERGFilter", value); }
+  float GetCurrentIntensity() { return float(CallStatic("get_CurrentIntensity").ToNumber()); }
+  void SetCurrentIntensity(float value) { CallStatic("set_CurrentIntensity", value); }
+  Value ERGUISetLessonAndSetUI(bool isForceRead) { return CallStatic("ERGUI_SetLessonAndSetUI", isForceRead); }
+  Value ERGUISetLesson(const std::string& path, bool isCustom, const Value& action) {
+    return CallStatic("ERGUI_SetLesson", path, isCustom, action);
+  }
+  void ERGUICreateLessonSetIntervalInfo(int count, int previousTime, const Value& interval, const Value& block) {
+    CallStatic("ERGUI_CreateLesson_SetIntervalInfo", count, previousTime, interval, block);
+  }
+  Value ERGIUIOpenLessonDetailPage(const Value& lesson) { return CallStatic("ERGIUI_OpenLessonDetailPage", lesson); }
+  void ClickERGDetailPageStart(const Value& lesson, int id, bool canChangeIntensity, bool canSetComRate) {
+    CallStatic("Click_ERG_DetailPage_Start", lesson, id, canChangeIntensity, canSetComRate);
+  }
+  void ClickERGDetailPageMore(const Value& lesson) { CallStatic("Click_ERG_DetailPage_More", lesson); }
+  void ClickERGCreateLessonClose(bool isForceRead) { CallStatic("Click_ERG_CreateLesson_Close", isForceRead); }
+  Value CreateERGLEssonZone(const Value& intervals, int lesson) {
+    return CallStatic("CreateERGLEssonZone", intervals, lesson);
+  }
   void ERGInit() { CallStatic("ERGInit"); }
+  void SetLessonAndSetUI() { CallStatic("SetLessonAndSetUI"); }
+  void ERGUICreateLessonSetIntervalList() { CallStatic("ERGUI_CreateLesson_SetIntervalList"); }
+  void ERGUIIntervalEditSaveCurrentIntervalInfo() { CallStatic("ERGUI_IntervalEdit_SaveCurrentIntervalInfo"); }
+  void ERGUIIntervalEditSetIntervalInfo() { CallStatic("ERGUI_IntervalEdit_SetIntervalInfo"); }
+  void ERGUILessonListCreateLessonUIList() { CallStatic("ERGUI_LessonList_CreateLessonUIList"); }
+  void ERGUIIntervalsEditCheckValue() { CallStatic("ERGUI_IntervalsEdit_CheckValue"); }
+  void ERGUITextEventEditCheckValue() { CallStatic("ERGUI_TextEventEdit_CheckValue"); }
+  void ERGUICreateLessonOver() { CallStatic("ERGUI_CreateLesson_Over"); }
+  void ERGUIEditLessonOver() { CallStatic("ERGUI_EditLesson_Over"); }
+  void ClickERGLessonListFilter() { CallStatic("Click_ERG_LessonList_Filter"); }
+  void ClickERGLessonListCreateWorkout() { CallStatic("Click_ERGLessonList_CreateWorkout"); }
+  void ClickERGDetailPageBack() { CallStatic("Click_ERG_DetailPage_Back"); }
+  void ClickERGSelectWorkoutCancel() { CallStatic("Click_ERG_SelectWorkout_Cancel"); }
+  void ClickERGSelectWorkoutBasic() { CallStatic("Click_ERG_SelectWorkout_Basic"); }
+  void ClickERGSelectWorkoutBlank() { CallStatic("Click_ERG_SelectWorkout_Blank"); }
+  void ClickERGCreateLessonAddInterval() { CallStatic("Click_ERG_CreateLesson_AddInterval"); }
+  void ClickERGCreateLessonCreate() { CallStatic("Click_ERG_CreateLesson_Create"); }
+  void ClickERGCreateLessonDescriptionEdit() { CallStatic("Click_ERG_CreateLesson_DescriptionEdit"); }
+  void ClickERGCreateLessonPreview() { CallStatic("Click_ERG_CreateLesson_Preview"); }
+  void ClickERGDescriptionEditCancel() { CallStatic("Click_ERG_DescriptionEdit_Cancel"); }
+  void ClickERGDescriptionEditOK() { CallStatic("Click_ERG_DescriptionEdit_OK"); }
+  void ClickERGIntervalEditCancel() { CallStatic("Click_ERG_IntervalEdit_Cancel"); }
+  void ClickERGIntervalEditDelete() { CallStatic("Click_ERG_IntervalEdit_Delete"); }
+  void ClickERGIntervalEditOK() { CallStatic("Click_ERG_IntervalEdit_OK"); }
+  void ClickERGIntervalEditType() { CallStatic("Click_ERG_IntervalEdit_Type"); }
+  void ClickERGIntervalEditTextEventAddText() { CallStatic("Click_ERG_IntervalEdit_TextEvent_AddText"); }
+  void ClickERGTextEventEditSave() { CallStatic("Click_ERG_TextEventEdit_Save"); }
+  void RecheckTextEvent() { CallStatic("RecheckTextEvent"); }
+  void ClickERGTextEventEditCancel() { CallStatic("Click_ERG_TextEventEdit_Cancel"); }
+  void ClickERGPreviewBack() { CallStatic("Click_ERG_Preview_Back"); }
+  void SetFilterText() { CallStatic("SetFilterText"); }
 };
 struct PlansModule : ModuleBase<PlansModule> {
   PlansModule() : ModuleBase("PlansModule", "MyPlans", "Plans") {}
+  Value GetPlansUI() { return CallStatic("get_PlansUI"); }
+  Value GetUIDetailPage() { return CallStatic("get_UI_DetailPage"); }
+  Value GetEnrollmentUI() { return CallStatic("get_EnrollmentUI"); }
+  Value GetCalendarUI() { return CallStatic("get_CalendarUI"); }
+  void GetReserveWorkout(const Value& action) { CallStatic("GetReserveWorkout", action); }
   void PlansInit() { CallStatic("PlansInit"); }
+  void GetCourseRecomPlanAndSetUI() { CallStatic("GetCourseRecomPlanAndSetUI"); }
+  void SetPlanAndSetUI() { CallStatic("SetPlanAndSetUI"); }
+  /// The first such day from a date on: 0 is a Sunday.
+  DateTime GetNextWeekday(DateTime start, int day) {
+    return FromValue<DateTime>(CallStatic("GetNextWeekday", start, day));
+  }
   void SetComRate(int workoutId, float rate, Action<> updated = {}) {
     CallStatic("SetComRate", workoutId, rate, updated);
   }
@@ -160,6 +244,10 @@ struct PlansModule : ModuleBase<PlansModule> {
 struct GroupRideModule : ModuleBase<GroupRideModule> {
   GroupRideModule() : ModuleBase("GroupRideModule", "LogicGroupRide", "LogicGroupRide") {}
   void EnterGroupRide() { CallStatic("EnterGroupRide"); }
+  void OpenGroupRideHome() { CallStatic("OpenGroupRideHome"); }
+  void CheckSettingUIInputeValue(const Value& field) { CallStatic("CheckSettingUIInputeValue", field); }
+  /// Empty while no ride is open.
+  std::string GetGroupRoomCode() { return CallStatic("GetGroupRoomCode").ToText(); }
   float SpeedBoost(float speed, float speedAhead, float distance) {
     return float(CallStatic("SpeedBoost", speed, speedAhead, distance).ToNumber());
   }
@@ -197,6 +285,9 @@ class GroupRideRules : public HotModule {
     return Does("OnGetAnnounce", announce);
   }
   bool OnGetRoomInfo(const Value& info) { return Does("OnGetRoomInfo", info); }
+  bool Test() { return AllDo("Test"); }
+  bool JoinVoiceRoom() { return AllDo("JoinVoiceRoom"); }
+  bool ClickMuteVoiceChatBtn() { return AllDo("ClickMuteVoiceChatBtn"); }
   bool OnClickExitBtn() { return AllDo("OnClickExitBtn"); }
   bool OnExitScene() { return AllDo("OnExitScene"); }
   bool OnUIUpdate() { return AllDo("OnUIUpdate"); }

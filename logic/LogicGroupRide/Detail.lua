@@ -3,6 +3,8 @@ Detail = {}
 
 local ride  -- as the service has it
 
+function Detail.GetRoom() return ride and ride.gr_info.gr_uid end
+
 local function Page() return GroupRideTools.GetDetail() end
 
 local function IsFounder() return ride.gr_info.gr_founder.gr_member_id == MemberInfo.ID() end

@@ -1,7 +1,15 @@
 -- Group rides: which there are, planning one, and riding it.
 LogicGroupRide = {}
 
-function LogicGroupRide.EnterGroupRide() Home.Open() end
+function LogicGroupRide.EnterGroupRide() LogicGroupRide.OpenGroupRideHome() end
+
+function LogicGroupRide.OpenGroupRideHome() Home.Open() end
+
+-- Whichever field was filled in: they depend on each other.
+function LogicGroupRide.CheckSettingUIInputeValue() Plan.Check() end
+
+-- The room in which the riders of the opened ride meet; none while there's no such ride.
+function LogicGroupRide.GetGroupRoomCode() return Detail.GetRoom() end
 
 -- km/h that a rider gains on the one ahead, so that nobody is left behind: the further away, the faster he closes up.
 -- Behind his wheel the help fades, and he stays there without a jerk.

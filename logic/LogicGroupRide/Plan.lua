@@ -281,10 +281,12 @@ local function Bind()
   form.btn_To:SetListener(function() PickPlace(false) end)
   form.btn_Speed:SetListener(PickSpeed)
   form.btn_Privacy:SetListener(PickAccess)
-  form.InputChangeEven = function()
-    CheckTimes()
-    Show()
-  end
+  form.InputChangeEven = LogicGroupRide.CheckSettingUIInputeValue
+end
+
+function Plan.Check()
+  CheckTimes()
+  Show()
 end
 
 -- Kind and picture can be chosen again; everything else stays.

@@ -40,6 +40,6 @@ function Servers.Open()
                      MemberInfo.Appearance(), function(picture) page:SetAvatarTexture(picture) end)
   ShowServer(page)
   page:InitBtnServer(function() OpenList(page) end)
-  page:InitBtnReady(Session.Enter)
+  page:InitBtnReady(LogicLogin.SetSignInFinish)
   page:InitBtnBack(Session.End)
 end

@@ -87,4 +87,5 @@ function Session.End()
   MemberInfo.SetMemberInfo(nil)
   VorlixQuickLogin.ClearData()
   SignIn.Open()
+  LogicLogin.ClearSigninAcc()  -- whoever comes next types it anew
 end

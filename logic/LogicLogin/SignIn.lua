@@ -14,16 +14,25 @@ local function ChooseLanguage(page)
   end)
 end
 
-local function Send(page)
+local page, refusal  -- and why the last attempt failed
+
+function SignIn.ShowError()
+  if refusal == Reason.NotFound then
+    page:ShowAccError(Say("LOGIN_ERR_NOT_FOUND"), TextScale())
+  elseif refusal == Reason.EncryptPasswordFail then
+    page:ShowPwError(Say("LOGIN_ERR_PW"), TextScale())
+  else
+    SayOffline()
+  end
+end
+
+function SignIn.Clear() page:ClearInputs() end
+
+local function Send()
   local who = {account = Trim(page:GetAccStr()), password = page:GetPwStr()}
-  Session.Begin(who, false, Servers.Open, function(reason)
-    if reason == Reason.NotFound then
-      page:ShowAccError(Say("LOGIN_ERR_NOT_FOUND"), TextScale())
-    elseif reason == Reason.EncryptPasswordFail then
-      page:ShowPwError(Say("LOGIN_ERR_PW"), TextScale())
-    else
-      SayOffline()
-    end
+  Session.Begin(who, false, LogicLogin.OpenSelectServerPage, function(reason)
+    refusal = reason
+    LogicLogin.ShowSigninErr()
   end)
 end
 
@@ -31,7 +40,7 @@ end
 local function SendOutside(provider)
   LogicAccount.AskOutside(provider, function(account)
     local who = {outside = account}
-    Session.Begin(who, false, Servers.Open, function(reason)
+    Session.Begin(who, false, LogicLogin.OpenSelectServerPage, function(reason)
       if reason ~= Reason.NotFound then return SayOffline() end
       LogicAccount.ClearPages()
       SignUp.FillProfile(who, SignIn.Open)
@@ -47,13 +56,13 @@ local function ShowProviders(page)
 end
 
 function SignIn.Open()
-  local page = OpenPage("Page_SignIn")
+  page = OpenPage("Page_SignIn")
   page:Init()
   page:SetVersionText(LogicAccount.GetVersion())
   ShowProviders(page)
   ShowLanguage(page)
   page:InitBtnLang(function() ChooseLanguage(page) end)
-  page:InitBtnSingin(function() Send(page) end)
+  page:InitBtnSingin(Send)
   page:InitBtnsSns(SendOutside)
   page:InitBtnForgetPw(Password.Open)
   page:InitBtnRegister(SignUp.Open)

@@ -19,7 +19,7 @@ function Calendar.Count(date)
   return 365 * year + year // 4 - year // 100 + year // 400 + (153 * (month - 3) + 2) // 5 + day + 1
 end
 
--- So many days before a date.
+-- So many days before a date; below 0 after it.
 function Calendar.Before(date, days)
   local year, month, day = Parts(date)
   day = day - days
@@ -27,6 +27,11 @@ function Calendar.Before(date, days)
     month = month - 1
     if month == 0 then year, month = year - 1, 12 end
     day = day + Calendar.DaysIn(year, month)
+  end
+  while day > Calendar.DaysIn(year, month) do
+    day = day - Calendar.DaysIn(year, month)
+    month = month + 1
+    if month == 13 then year, month = year + 1, 1 end
   end
   return ("%04d-%02d-%02d"):format(year, month, day)
 end

@@ -1,9 +1,19 @@
--- The workouts: which there are, all about one, and its start.
+-- The workouts: which there are, all about one, and its start. Buttons call these functions by their names, and so may
+-- other libraries.
 ERG = {}
 
 local Filters <const> = {"ERG_FILTER_ALL", "ERG_FILTER_BEG", "ERG_FILTER_ADV", "ERG_FILTER_CUSTOM"}
 local All <const>, Beginners <const>, Advanced <const>, Own <const> = 0, 1, 2, 3
 local MostIntensity <const> = 1  -- of the FTP, as on the ride
+
+local builtIn, own  -- as they were read last
+local opened  -- the workout whose page is open
+
+function ERG.get_ERGUI() return TrainingTools.GetERG() end
+function ERG.get_CurrentERGFilter() return TrainingTools.GetFilter() end
+function ERG.set_CurrentERGFilter(filter) TrainingTools.SetFilter(filter) end
+function ERG.get_CurrentIntensity() return TrainingTools.GetIntensity() end
+function ERG.set_CurrentIntensity(intensity) TrainingTools.SetIntensity(intensity) end
 
 local function HasTag(lesson, wanted)
   for _, tag in ipairs(lesson.Tags) do
@@ -12,118 +22,152 @@ local function HasTag(lesson, wanted)
   return false
 end
 
-function ERG.TitleOf(lesson)
+local function TitleOf(lesson)
   return lesson.Name == "TITLE_UNTITLED" and Say("TITLE_UNTITLED") or TrainingTools.TextOfLesson(lesson.Name)
+end
+
+-- ---- The list
+
+-- The folders are the app's; a script only says which of the two kinds it wants.
+function ERG.ERGUI_SetLesson(_, isCustom, action)
+  action(isCustom and TrainingTools.GetOwn() or TrainingTools.GetBuiltIn())
 end
 
 -- One's own come first: whoever made one wants to ride it.
 local function Choose(filter)
   local chosen = {}
   if filter == All or filter == Own then
-    for _, lesson in ipairs(TrainingTools.GetOwn()) do chosen[#chosen + 1] = lesson end
+    for _, lesson in ipairs(own) do chosen[#chosen + 1] = lesson end
   end
   if filter == Own then return chosen end
-  for _, lesson in ipairs(TrainingTools.GetBuiltIn()) do
+  for _, lesson in ipairs(builtIn) do
     if filter == All or HasTag(lesson, "beginner") == (filter == Beginners) then chosen[#chosen + 1] = lesson end
   end
   return chosen
 end
 
-function ERG.ShowList()
-  local list, filter, ftp = TrainingTools.GetERG().UI_LessonList, TrainingTools.GetFilter(), TrainingTools.GetFTP()
-  local lessons = Choose(filter)
-  list:SetFilter(Say(Filters[filter + 1]))
+function ERG.SetFilterText() ERG.get_ERGUI().UI_LessonList:SetFilter(Say(Filters[ERG.get_CurrentERGFilter() + 1])) end
+
+function ERG.ERGUI_LessonList_CreateLessonUIList()
+  local list, ftp = ERG.get_ERGUI().UI_LessonList, TrainingTools.GetFTP()
+  local lessons = Choose(ERG.get_CurrentERGFilter())
+  ERG.SetFilterText()
   list:SetCount(#lessons)
   for i, lesson in ipairs(lessons) do
     local entry = list:GetLessonUI(i - 1)
-    entry:Show(ERG.TitleOf(lesson), lesson, ftp)
-    entry.btn_Lesson:SetListener(function() ERG.Open(lesson) end)
+    entry:Show(TitleOf(lesson), lesson, ftp)
+    entry.btn_Lesson:SetListener(function() ERG.ERGIUI_OpenLessonDetailPage(lesson) end)
   end
 end
 
--- Once the service was heard; the member may be somewhere else by then.
-function ERG.Refresh()
-  if TrainingTools.IsOpen() and TrainingTools.GetERG():IsActive() then ERG.ShowList() end
+-- Files are read again when something may have changed.
+function ERG.ERGUI_SetLessonAndSetUI(isForceRead)
+  if isForceRead or not own then
+    ERG.ERGUI_SetLesson("", false, function(lessons) builtIn = lessons end)
+    ERG.ERGUI_SetLesson("", true, function(lessons) own = lessons end)
+  end
+  ERG.ERGUI_LessonList_CreateLessonUIList()
 end
 
-local function PickFilter()
+-- Once the service was heard; the member may be somewhere else by then.
+function ERG.SetLessonAndSetUI()
+  if TrainingTools.IsOpen() and ERG.get_ERGUI():IsActive() then ERG.ERGUI_SetLessonAndSetUI(true) end
+end
+
+function ERG.Click_ERG_LessonList_Filter()
   local names = {}
   for i, key in ipairs(Filters) do names[i] = Say(key) end
-  TrainingTools.ShowList(names, TrainingTools.GetFilter(), {}, function(filter)
-    TrainingTools.SetFilter(filter)
-    ERG.ShowList()
+  TrainingTools.ShowList(names, ERG.get_CurrentERGFilter(), {}, function(filter)
+    ERG.set_CurrentERGFilter(filter)
+    ERG.ERGUI_LessonList_CreateLessonUIList()
   end)
+end
+
+-- ---- How a new one begins
+
+function ERG.Click_ERGLessonList_CreateWorkout() ERG.get_ERGUI().UI_SelectWorkout:SetActive(true) end
+
+function ERG.Click_ERG_SelectWorkout_Cancel() ERG.get_ERGUI().UI_SelectWorkout:SetActive(false) end
+
+function ERG.Click_ERG_SelectWorkout_Blank()
+  ERG.Click_ERG_SelectWorkout_Cancel()
+  Editor.Open(nil, true)
+end
+
+function ERG.Click_ERG_SelectWorkout_Basic()
+  ERG.Click_ERG_SelectWorkout_Cancel()
+  Editor.Open(TrainingTools.GetExample(), true)
 end
 
 -- ---- One workout
 
-local function ChangeIntensity(page, steps)
+local function ChangeIntensity(steps)
   -- Whole percents: hundredths that are added up drift.
-  local percent = math.floor(TrainingTools.GetIntensity() * 100 + 0.5) + steps
+  local percent = math.floor(ERG.get_CurrentIntensity() * 100 + 0.5) + steps
   local intensity = math.max(-MostIntensity, math.min(MostIntensity, percent / 100))
-  TrainingTools.SetIntensity(intensity)
-  page:SetIntensity(intensity)
+  ERG.set_CurrentIntensity(intensity)
+  ERG.get_ERGUI().UI_DetailPage:SetIntensity(intensity)
 end
 
-local function ShowMore(lesson)
+-- `id` is the day of a plan, which hears how much of it was ridden if it can be told.
+function ERG.Click_ERG_DetailPage_Start(lesson, id, canChangeIntensity, canSetComRate)
+  TrainingTools.Begin(lesson, id, canChangeIntensity, canSetComRate)
+end
+
+function ERG.Click_ERG_DetailPage_More(lesson)
   if not HasTag(lesson, "custom") then
     return TrainingTools.ShowList({Say("ERG_EDIT_COPY")}, -1, {"icon_copy"}, function() Editor.Open(lesson, true) end)
   end
   TrainingTools.ShowList({Say("ERG_EDIT_OWN"), Say("BTN_LABEL_DEL")}, -1, {"icon_edit", "icon_remove"}, function(choice)
     if choice == 0 then return Editor.Open(lesson, false) end
-    local question = Say("ERG_EDIT_DELETE_ASK"):gsub("%[ERG_TITLE%]", function() return ERG.TitleOf(lesson) end)
+    local question = Say("ERG_EDIT_DELETE_ASK"):gsub("%[ERG_TITLE%]", function() return TitleOf(lesson) end)
     TrainingTools.Confirm(question, Say("BTN_LABEL_DEL"), function()
       TrainingTools.RemoveOwn(lesson, function()
-        ERG.Close()
-        ERG.Refresh()
+        if TrainingTools.IsOpen() then ERG.Click_ERG_DetailPage_Back() end
+        ERG.SetLessonAndSetUI()
       end, SayOffline)
     end)
   end)
 end
 
--- With `onBack` it's only looked at, from the editor.
-function ERG.Open(lesson, onBack)
-  local page = TrainingTools.GetERG().UI_DetailPage
+function ERG.Click_ERG_DetailPage_Back() ERG.get_ERGUI().UI_DetailPage:SetActive(false) end
+
+local function Show(lesson, isPreview)
+  local page = ERG.get_ERGUI().UI_DetailPage
+  opened = lesson
   page:SetActive(true)
-  page:Show(ERG.TitleOf(lesson), TrainingTools.TextOfLesson(lesson.Description), lesson, TrainingTools.GetFTP())
-  page:SetIntensity(TrainingTools.GetIntensity())
-  page.btn_Back:SetListener(function()
-    page:SetActive(false)
-    if onBack then onBack() end
-  end)
-  page.btn_More:SetActive(not onBack)
-  page.btn_Start:SetActive(not onBack)
-  page.btn_More:SetListener(function() ShowMore(lesson) end)
-  page.btn_Start:SetListener(function() TrainingTools.Begin(lesson, 0, false) end)
+  page:Show(TitleOf(lesson), TrainingTools.TextOfLesson(lesson.Description), lesson, TrainingTools.GetFTP())
+  page:SetIntensity(ERG.get_CurrentIntensity())
+  page.btn_Back:SetListener(isPreview and ERG.Click_ERG_Preview_Back or ERG.Click_ERG_DetailPage_Back)
+  page.btn_More:SetActive(not isPreview)
+  page.btn_Start:SetActive(not isPreview)
 end
 
-function ERG.Close()
-  if TrainingTools.IsOpen() then TrainingTools.GetERG().UI_DetailPage:SetActive(false) end
-end
+function ERG.ERGIUI_OpenLessonDetailPage(lesson) Show(lesson, false) end
+
+-- From the editor it's only looked at.
+function ERG.Preview(lesson) Show(lesson, true) end
+
+-- Seconds in each of the seven power zones. The workout's number doesn't matter.
+function ERG.CreateERGLEssonZone(intervals) return TrainingTools.GetZoneTimes(intervals) end
 
 function ERG.ERGInit()
-  local erg = TrainingTools.GetERG()
+  local erg = ERG.get_ERGUI()
   local list, page, choice = erg.UI_LessonList, erg.UI_DetailPage, erg.UI_SelectWorkout
-  list.btn_Filter:SetListener(PickFilter)
-  list.btn_icon_Filter:SetListener(PickFilter)
-  for _, button in ipairs{list.btn_CreateWorkout, list.btn_First} do
-    button:SetListener(function() choice:SetActive(true) end)
-  end
+  own = nil
+  list.btn_Filter:SetListener(ERG.Click_ERG_LessonList_Filter)
+  list.btn_icon_Filter:SetListener(ERG.Click_ERG_LessonList_Filter)
+  list.btn_CreateWorkout:SetListener(ERG.Click_ERGLessonList_CreateWorkout)
+  list.btn_First:SetListener(ERG.Click_ERGLessonList_CreateWorkout)
+  page.btn_More:SetListener(function() ERG.Click_ERG_DetailPage_More(opened) end)
+  page.btn_Start:SetListener(function() ERG.Click_ERG_DetailPage_Start(opened, 0, true, false) end)
   for button, steps in pairs{[page.btn_AddIntensity] = 1, [page.btn_MinusIntensity] = -1} do
-    local function Change() ChangeIntensity(page, steps) end
+    local function Change() ChangeIntensity(steps) end
     button.OnClick, button.OnLongPress = Change, Change
   end
-
-  local function Close() choice:SetActive(false) end
-  choice.btn_Cancel:SetListener(Close)
-  choice.btn_BG_Cancel:SetListener(Close)
-  choice.btn_BlankLesson:SetListener(function()
-    Close()
-    Editor.Open(nil, true)
-  end)
-  choice.btn_BasicLesson:SetListener(function()
-    Close()
-    Editor.Open(TrainingTools.GetExample(), true)
-  end)
+  choice.btn_Cancel:SetListener(ERG.Click_ERG_SelectWorkout_Cancel)
+  choice.btn_BG_Cancel:SetListener(ERG.Click_ERG_SelectWorkout_Cancel)
+  choice.btn_BlankLesson:SetListener(ERG.Click_ERG_SelectWorkout_Blank)
+  choice.btn_BasicLesson:SetListener(ERG.Click_ERG_SelectWorkout_Basic)
   Editor.Init()
 end

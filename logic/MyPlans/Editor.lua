@@ -20,8 +20,10 @@ local Usual <const> = {
 local MostWatts <const>, MostSeconds <const> = 2500, 24 * 3600
 
 local Draft  -- {File, Name, Description, Author, Intervals, IsChanged}
+local Edited  -- of the interval that's open: its Index, none for a new one, the Interval as it was, and its Texts
+local isToBeSaved = false  -- once it has a name
 
-local function Page() return TrainingTools.GetERG().UI_CreateLesson end
+local function Page() return ERG.get_ERGUI().UI_CreateLesson end
 
 local function MakeInterval(kind)
   local interval = IntervalInfo(Usual[kind] or {})
@@ -40,11 +42,18 @@ local function MakeLesson()
   return lesson
 end
 
+function ERG.ERGUI_CreateLesson_SetIntervalList() Page():ShowIntervals(Draft.Intervals, TrainingTools.GetFTP()) end
+
+-- One block of the strip, which begins after so many seconds. Its place in the row is the strip's matter.
+function ERG.ERGUI_CreateLesson_SetIntervalInfo(_, previousTime, interval, block)
+  block:Show(interval, previousTime, TrainingTools.GetFTP())
+end
+
 local function Show()
   local page = Page()
   page:SetTitle(Draft.Name == "TITLE_UNTITLED" and Say("TITLE_UNTITLED") or Draft.Name)
   page:SetAuthor(Draft.Author)
-  page:ShowIntervals(Draft.Intervals, TrainingTools.GetFTP())
+  ERG.ERGUI_CreateLesson_SetIntervalList()
   page.btn_CreateLesson:SetInteractable(#Draft.Intervals > 0)
   page.btn_Preview:SetInteractable(#Draft.Intervals > 0)
 end
@@ -54,76 +63,96 @@ local function Change()
   Show()
 end
 
+-- ---- What's read during an interval
+
+local function EditText(index)
+  Edited.Text = index
+  local length = ERG.get_ERGUI().UI_IntervalEdit:Read():TotalDuration()
+  ERG.get_ERGUI().UI_TextEventEdit:Show(Edited.Texts[index] or TextEvent{}, length)
+end
+
+-- The dialog knows by itself whether what it says can be saved.
+function ERG.ERGUI_TextEventEdit_CheckValue() ERG.get_ERGUI().UI_TextEventEdit:Check() end
+
+function ERG.Click_ERG_TextEventEdit_Cancel() ERG.get_ERGUI().UI_TextEventEdit:SetActive(false) end
+
+function ERG.Click_ERG_TextEventEdit_Save()
+  Edited.Texts[Edited.Text] = ERG.get_ERGUI().UI_TextEventEdit:Read()
+  ERG.Click_ERG_TextEventEdit_Cancel()
+  ERG.RecheckTextEvent()
+end
+
+-- In the order in which they're read. One that comes too late for its interval is red.
+function ERG.RecheckTextEvent()
+  table.sort(Edited.Texts, function(a, b) return a.TimeOffset < b.TimeOffset end)
+  ERG.ERGUI_IntervalsEdit_CheckValue()
+end
+
+function ERG.Click_ERG_IntervalEdit_TextEvent_AddText() EditText(#Edited.Texts + 1) end
+
 -- ---- One interval
 
-local function EditText(texts, index, length, onDone)
-  local dialog = TrainingTools.GetERG().UI_TextEventEdit
-  dialog:Show(texts[index] or TextEvent{}, length)
-  dialog.btn_Cancel:SetListener(function() dialog:SetActive(false) end)
-  dialog.btn_Save:SetListener(function()
-    texts[index] = dialog:Read()
-    table.sort(texts, function(a, b) return a.TimeOffset < b.TimeOffset end)
-    dialog:SetActive(false)
-    onDone()
+function ERG.ERGUI_IntervalsEdit_CheckValue()
+  local page, texts = ERG.get_ERGUI().UI_IntervalEdit, Edited.Texts
+  local now = page:Read()
+  local length, watts = now:TotalDuration(), math.max(now.OnPower, now.OffPower) * TrainingTools.GetFTP()
+  local isTooMuch = length > MostSeconds or watts > MostWatts
+  local isInTime = #texts == 0 or texts[#texts].TimeOffset < length
+  local hasPower = now.Type == FreeRide or now.OnPower > 0
+  page:ShowTexts(texts, length)
+  page:SetErrorMessage(isTooMuch)
+  page:SetSaveButton(now.Type ~= None and length > 0 and hasPower and isInTime and not isTooMuch)
+  page.btn_AddText:SetInteractable(length > 0)
+end
+
+function ERG.ERGUI_IntervalEdit_SetIntervalInfo()
+  ERG.get_ERGUI().UI_IntervalEdit:Show(Edited.Interval, TrainingTools.GetFTP())
+  ERG.ERGUI_IntervalsEdit_CheckValue()
+end
+
+function ERG.Click_ERG_IntervalEdit_Type()
+  local names = {}
+  for i, key in ipairs(Names) do names[i] = Say(key) end
+  local kind = ERG.get_ERGUI().UI_IntervalEdit:Read().Type
+  TrainingTools.ShowList(names, kind == None and -1 or kind, Icons, function(chosen)
+    if chosen == kind then return end
+    Edited.Interval = MakeInterval(chosen)
+    ERG.ERGUI_IntervalEdit_SetIntervalInfo()
   end)
 end
 
 -- Without an index it's a new one, at the end.
 local function EditInterval(index)
-  local page, ftp = TrainingTools.GetERG().UI_IntervalEdit, TrainingTools.GetFTP()
-  local interval = index and Copy(Draft.Intervals[index]) or MakeInterval(None)
-  local texts = interval.TextEvents
-
-  local function Check()
-    local now = page:Read()
-    local length, watts = now:TotalDuration(), math.max(now.OnPower, now.OffPower) * ftp
-    local isTooMuch = length > MostSeconds or watts > MostWatts
-    local isInTime = #texts == 0 or texts[#texts].TimeOffset < length
-    local hasPower = now.Type == FreeRide or now.OnPower > 0
-    page:ShowTexts(texts, length)
-    page:SetErrorMessage(isTooMuch)
-    page:SetSaveButton(now.Type ~= None and length > 0 and hasPower and isInTime and not isTooMuch)
-    page.btn_AddText:SetInteractable(length > 0)
-  end
-  local function PickType()
-    local names = {}
-    for i, key in ipairs(Names) do names[i] = Say(key) end
-    local kind = page:Read().Type
-    TrainingTools.ShowList(names, kind == None and -1 or kind, Icons, function(chosen)
-      if chosen == kind then return end
-      page:Show(MakeInterval(chosen), ftp)
-      Check()
-    end)
-  end
-
+  local page, interval = ERG.get_ERGUI().UI_IntervalEdit, index and Copy(Draft.Intervals[index]) or MakeInterval(None)
+  Edited = {Index = index, Interval = interval, Texts = interval.TextEvents}
   page:SetActive(true)
   page:SetTitle(Say("ERG_CUSTOM_HEAD_INT") .. " " .. (index or #Draft.Intervals + 1))
-  page:Show(interval, ftp)
-  page.OnEditValue = Check
-  page.OnText = function(i) EditText(texts, i + 1, page:Read():TotalDuration(), Check) end
-  page.OnRemoveText = function(i)
-    table.remove(texts, i + 1)
-    Check()
-  end
-  page.btn_AddText:SetListener(function() EditText(texts, #texts + 1, page:Read():TotalDuration(), Check) end)
-  page.btn_Type:SetListener(PickType)
-  page.btn_Cancel:SetListener(function() page:SetActive(false) end)
   page.btn_Delete:SetActive(index ~= nil)
-  page.btn_Delete:SetListener(function()
-    table.remove(Draft.Intervals, index)
-    page:SetActive(false)
-    Change()
-  end)
-  page.btn_OK:SetListener(function()
-    local edited = page:Read()
-    edited.TextEvents = texts
-    Draft.Intervals[index or #Draft.Intervals + 1] = edited
-    page:SetActive(false)
-    Change()
-    if not index then Page():ScrollTo(#Draft.Intervals - 1) end
-  end)
-  Check()
+  ERG.ERGUI_IntervalEdit_SetIntervalInfo()
 end
+
+function ERG.Click_ERG_IntervalEdit_Cancel() ERG.get_ERGUI().UI_IntervalEdit:SetActive(false) end
+
+function ERG.Click_ERG_IntervalEdit_Delete()
+  table.remove(Draft.Intervals, Edited.Index)
+  ERG.Click_ERG_IntervalEdit_Cancel()
+  Change()
+end
+
+function ERG.ERGUI_IntervalEdit_SaveCurrentIntervalInfo()
+  local interval = ERG.get_ERGUI().UI_IntervalEdit:Read()
+  interval.TextEvents = Edited.Texts
+  Draft.Intervals[Edited.Index or #Draft.Intervals + 1] = interval
+  Change()
+end
+
+function ERG.Click_ERG_IntervalEdit_OK()
+  ERG.ERGUI_IntervalEdit_SaveCurrentIntervalInfo()
+  ERG.Click_ERG_IntervalEdit_Cancel()
+  if not Edited.Index then Page():ScrollTo(#Draft.Intervals - 1) end
+end
+
+function ERG.Click_ERG_CreateLesson_AddInterval() EditInterval() end
 
 -- ---- Its name, and the end
 
@@ -133,23 +162,61 @@ local function Close()
 end
 
 local function Save()
-  TrainingTools.SaveOwn(MakeLesson(), ERG.Refresh)
+  TrainingTools.SaveOwn(MakeLesson(), ERG.SetLessonAndSetUI)
   Close()
-  ERG.Close()
-  ERG.Refresh()
+  ERG.Click_ERG_DetailPage_Back()
+  ERG.SetLessonAndSetUI()
 end
 
-local function EditName(onDone)
-  local dialog = TrainingTools.GetERG().UI_DescriptionEdit
-  dialog:Show(Draft.Name == "TITLE_UNTITLED" and "" or Draft.Name, Draft.Description)
-  dialog.btn_Cancel:SetListener(function() dialog:SetActive(false) end)
-  dialog.btn_OK:SetListener(function()
-    local name = dialog:GetTitle():match("^%s*(.-)%s*$")
-    Draft.Name, Draft.Description = name ~= "" and name or "TITLE_UNTITLED", dialog:GetDescription()
-    dialog:SetActive(false)
-    Change()
-    if onDone then onDone() end
-  end)
+-- A new one, or what another one has become.
+function ERG.ERGUI_CreateLesson_Over() Save() end
+function ERG.ERGUI_EditLesson_Over() Save() end
+
+local function End()
+  if Draft.File == "" then ERG.ERGUI_CreateLesson_Over() else ERG.ERGUI_EditLesson_Over() end
+end
+
+local function EditName(isLast)
+  isToBeSaved = isLast
+  ERG.get_ERGUI().UI_DescriptionEdit:Show(Draft.Name == "TITLE_UNTITLED" and "" or Draft.Name, Draft.Description)
+end
+
+function ERG.Click_ERG_CreateLesson_DescriptionEdit() EditName(false) end
+
+function ERG.Click_ERG_DescriptionEdit_Cancel() ERG.get_ERGUI().UI_DescriptionEdit:SetActive(false) end
+
+function ERG.Click_ERG_DescriptionEdit_OK()
+  local dialog = ERG.get_ERGUI().UI_DescriptionEdit
+  local name = dialog:GetTitle():match("^%s*(.-)%s*$")
+  Draft.Name, Draft.Description = name ~= "" and name or "TITLE_UNTITLED", dialog:GetDescription()
+  ERG.Click_ERG_DescriptionEdit_Cancel()
+  Change()
+  if isToBeSaved then End() end
+end
+
+-- One without a name gets the chance of one.
+function ERG.Click_ERG_CreateLesson_Create()
+  if Draft.Name == "TITLE_UNTITLED" then EditName(true) else End() end
+end
+
+function ERG.Click_ERG_CreateLesson_Preview()
+  Page():SetActive(false)
+  ERG.Preview(MakeLesson())
+end
+
+function ERG.Click_ERG_Preview_Back()
+  ERG.Click_ERG_DetailPage_Back()
+  Page():SetActive(true)
+end
+
+-- What was changed is given up only after a question. The list behind is read anew where it may have changed.
+function ERG.Click_ERG_CreateLesson_Close(isForceRead)
+  local function Leave()
+    Close()
+    if isForceRead then ERG.SetLessonAndSetUI() end
+  end
+  if not Draft.IsChanged then return Leave() end
+  TrainingTools.Confirm(Say("ERG_EDIT_LEAVE_ASK"), Say("BTN_LABEL_DISCARD"), Leave)
 end
 
 -- The app's own workouts name their texts. Whoever changes one sees what the rider reads.
@@ -178,25 +245,14 @@ function Editor.Open(lesson, isNew)
 end
 
 function Editor.Init()
-  local page = Page()
-  page.btn_Close:SetListener(function()
-    if not Draft.IsChanged then return Close() end
-    TrainingTools.Confirm(Say("ERG_EDIT_LEAVE_ASK"), Say("BTN_LABEL_DISCARD"), Close)
-  end)
-  -- One without a name gets the chance of one.
-  page.btn_CreateLesson:SetListener(function()
-    if Draft.Name == "TITLE_UNTITLED" then EditName(Save) else Save() end
-  end)
-  for _, button in ipairs{page.btn_DescriptionEdit, page.btn_icon_DescriptionEdit} do
-    button:SetListener(function() EditName() end)
-  end
-  for _, button in ipairs{page.btn_Middle_AddInterval, page.btn_AddInterval} do
-    button:SetListener(function() EditInterval() end)
-  end
-  page.btn_Preview:SetListener(function()
-    page:SetActive(false)
-    ERG.Open(MakeLesson(), function() page:SetActive(true) end)
-  end)
+  local erg, page = ERG.get_ERGUI(), Page()
+  page.btn_Close:SetListener(function() ERG.Click_ERG_CreateLesson_Close(false) end)
+  page.btn_CreateLesson:SetListener(ERG.Click_ERG_CreateLesson_Create)
+  page.btn_DescriptionEdit:SetListener(ERG.Click_ERG_CreateLesson_DescriptionEdit)
+  page.btn_icon_DescriptionEdit:SetListener(ERG.Click_ERG_CreateLesson_DescriptionEdit)
+  page.btn_Middle_AddInterval:SetListener(ERG.Click_ERG_CreateLesson_AddInterval)
+  page.btn_AddInterval:SetListener(ERG.Click_ERG_CreateLesson_AddInterval)
+  page.btn_Preview:SetListener(ERG.Click_ERG_CreateLesson_Preview)
   page.OnEdit = function(index) EditInterval(index + 1) end
   page.OnCopy = function(index)
     table.insert(Draft.Intervals, index + 2, Copy(Draft.Intervals[index + 1]))
@@ -206,4 +262,22 @@ function Editor.Init()
     table.insert(Draft.Intervals, to + 1, table.remove(Draft.Intervals, from + 1))
     Change()
   end
+
+  local interval = erg.UI_IntervalEdit
+  interval.OnEditValue = ERG.ERGUI_IntervalsEdit_CheckValue
+  interval.OnText = function(i) EditText(i + 1) end
+  interval.OnRemoveText = function(i)
+    table.remove(Edited.Texts, i + 1)
+    ERG.RecheckTextEvent()
+  end
+  interval.btn_AddText:SetListener(ERG.Click_ERG_IntervalEdit_TextEvent_AddText)
+  interval.btn_Type:SetListener(ERG.Click_ERG_IntervalEdit_Type)
+  interval.btn_Cancel:SetListener(ERG.Click_ERG_IntervalEdit_Cancel)
+  interval.btn_Delete:SetListener(ERG.Click_ERG_IntervalEdit_Delete)
+  interval.btn_OK:SetListener(ERG.Click_ERG_IntervalEdit_OK)
+
+  erg.UI_TextEventEdit.btn_Cancel:SetListener(ERG.Click_ERG_TextEventEdit_Cancel)
+  erg.UI_TextEventEdit.btn_Save:SetListener(ERG.Click_ERG_TextEventEdit_Save)
+  erg.UI_DescriptionEdit.btn_Cancel:SetListener(ERG.Click_ERG_DescriptionEdit_Cancel)
+  erg.UI_DescriptionEdit.btn_OK:SetListener(ERG.Click_ERG_DescriptionEdit_OK)
 end

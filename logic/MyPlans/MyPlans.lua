@@ -8,23 +8,39 @@ function SayOffline() VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3) e
 -- For what was only asked to show more.
 function Ignore() end
 
-local function Open(isPlans)
+local function Turn(isPlans)
   TrainingTools.GetHub():SetTab(isPlans)
-  TrainingTools.GetERG():SetActive(not isPlans)
-  TrainingTools.GetPlans():SetActive(isPlans)
-  if isPlans then Plans.Show() else ERG.ShowList() end
+  ERG.get_ERGUI():SetActive(not isPlans)
+  Plans.get_PlansUI():SetActive(isPlans)
+end
+
+function MyPlans.Click_Back() TrainingTools.Leave() end
+
+function MyPlans.Click_MyPlans_Workout()
+  Turn(false)
+  ERG.ERGUI_SetLessonAndSetUI(true)
+end
+
+function MyPlans.Click_MyPlans_Plans()
+  Turn(true)
+  Plans.SetPlanAndSetUI()
+end
+
+-- A step that ends once it's known which plans fit.
+function MyPlans.WaitHaveRecommendPlan()
+  return start(function() wait_until(Plans.HasRecommended) end)
 end
 
 function MyPlans.MyPlansInit()
   local hub = TrainingTools.GetHub()
-  hub.btn_Back:SetListener(TrainingTools.Leave)
-  hub.btn_Workout:SetListener(function() Open(false) end)
-  hub.btn_Plans:SetListener(function() Open(true) end)
+  hub.btn_Back:SetListener(MyPlans.Click_Back)
+  hub.btn_Workout:SetListener(MyPlans.Click_MyPlans_Workout)
+  hub.btn_Plans:SetListener(MyPlans.Click_MyPlans_Plans)
 end
 
 function MyPlans.OnEnterMyPlans()
   TrainingTools.GetHub():SetActive(true)
-  Open(false)
+  MyPlans.Click_MyPlans_Workout()
   -- The member's own may have changed on another device.
-  VorlixSystem.SyncLesson(ERG.Refresh, Ignore)
+  VorlixSystem.SyncLesson(ERG.SetLessonAndSetUI, Ignore)
 end

@@ -7,8 +7,13 @@ local Ended <const>, Finished <const> = 0, 2                   -- and plans
 local LeastFTP <const> = 75
 
 local Data = {Plans = {}, Workouts = {}, Results = {}, Unsent = {}}
-local Recommended, Opened = {}, nil
+local Recommended, Opened = nil, nil
 local IsHeard = false  -- the service has told which plans there are: one of them can be begun
+
+function Plans.get_PlansUI() return TrainingTools.GetPlans() end
+function Plans.get_UI_DetailPage() return Plans.get_PlansUI().UI_DetailPage end
+function Plans.get_EnrollmentUI() return Plans.get_PlansUI().UI_Enrollment end
+function Plans.get_CalendarUI() return Plans.get_PlansUI().UI_Calendar end
 
 local function Load()
   local kept = TrainingTools.GetKeptPlans()
@@ -105,7 +110,7 @@ end
 
 local function FiguresOf(plan, isWhole)
   local isFollowed, isRecommended = IsFollowed(plan), false
-  for _, id in ipairs(Recommended) do isRecommended = isRecommended or id == plan.plan_id end
+  for _, id in ipairs(Recommended or {}) do isRecommended = isRecommended or id == plan.plan_id end
   return PlanFigures{
     Title = TrainingTools.TextOfLesson(plan.plan_title), Zones = plan.plan_power_zone,
     Description = TrainingTools.TextOfLesson(plan.plan_description),
@@ -120,7 +125,7 @@ end
 -- ---- The pages
 
 local function ShowList()
-  local list = TrainingTools.GetPlans().UI_PlanList
+  local list = Plans.get_PlansUI().UI_PlanList
   local plans = {table.unpack(Data.Plans)}
   table.sort(plans, function(a, b)
     if IsFollowed(a) ~= IsFollowed(b) then return IsFollowed(a) end
@@ -151,7 +156,7 @@ local function FindNext()
 end
 
 local function ShowPlan()
-  local page, plan = TrainingTools.GetPlans().UI_DetailPage, Opened
+  local page, plan = Plans.get_UI_DetailPage(), Opened
   local workouts, days, rates, isFollowed = WorkoutsOf(plan), {}, {}, IsFollowed(plan)
   page:Show(FiguresOf(plan, true))
   page:SetStartDate(isFollowed and GetStart():gsub("-", "/") or "")
@@ -176,7 +181,7 @@ end
 
 -- After news; the member may be somewhere else by then.
 local function Refresh()
-  if not TrainingTools.IsOpen() or not TrainingTools.GetPlans():IsActive() then return end
+  if not TrainingTools.IsOpen() or not Plans.get_PlansUI():IsActive() then return end
   ShowList()
   if Opened then ShowPlan() end
 end
@@ -207,15 +212,18 @@ local function CheckFinished()
   end
 end
 
+-- The days of the plan that's being followed, as the service knows them.
+function Plans.GetReserveWorkout(use) VorlixDomain.GetReserveWorkout(use, SayOffline) end
+
 local function Fetch()
   Send(function()
-    VorlixDomain.GetReserveWorkout(function(results)
+    Plans.GetReserveWorkout(function(results)
       Data.Results = results
       ApplyUnsent()
       Keep()
       Refresh()
       CheckFinished()
-    end, SayOffline)
+    end)
   end)
 end
 
@@ -233,26 +241,39 @@ local function WaitForService()
       wait(5)
       if not IsHeard then FetchPlans() end
     end
-  end, TrainingTools.GetPlans())
+  end, Plans.get_PlansUI())
 end
 
-function Plans.Show()
-  Load()
-  Opened, Recommended, IsHeard = nil, {}, false
-  TrainingTools.GetPlans().UI_DetailPage:SetActive(false)
-  ShowList()
-  Fetch()
-  FetchPlans()
-  WaitForService()
+function Plans.HasRecommended() return Recommended ~= nil end
+
+function Plans.GetCourseRecomPlanAndSetUI()
   TrainingTools.AskWhatFits(function(ids)
     Recommended = ids
     Refresh()
   end)
 end
 
+function Plans.SetPlanAndSetUI()
+  Load()
+  Opened, IsHeard = nil, false
+  Plans.get_UI_DetailPage():SetActive(false)
+  ShowList()
+  Fetch()
+  FetchPlans()
+  WaitForService()
+  Plans.GetCourseRecomPlanAndSetUI()
+end
+
+-- The first such day from a date on: 0 is a Sunday.
+function Plans.GetNextWeekday(date, weekday)
+  local Monday <const> = 1
+  local today = (Calendar.Count(date) + Monday) % 7
+  return Calendar.Before(date, -((weekday - today) % 7)) .. date:sub(11)
+end
+
 function Plans.Open(plan)
   Opened = plan
-  TrainingTools.GetPlans().UI_DetailPage:SetActive(true)
+  Plans.get_UI_DetailPage():SetActive(true)
   ShowPlan()
   VorlixDomain.AddPlanPageClick(plan.plan_id)
   VorlixDomain.GetPlansDetail(plan.plan_id, function(workouts)
@@ -268,7 +289,7 @@ end
 -- ---- Following one
 
 local function Enrol(plan)
-  local dialog = TrainingTools.GetPlans().UI_Enrollment
+  local dialog = Plans.get_EnrollmentUI()
   local today, ftp = TrainingTools.GetToday(), TrainingTools.GetFTP()
   local function Check()
     local date = dialog:GetStartDateStr()
@@ -287,7 +308,7 @@ local function Enrol(plan)
     local chosen = dialog:GetFtpValue()
     dialog:SetBtnScheduleInteractable(false)  -- a second press would begin it twice
     -- The pages may be gone when the answer comes.
-    local function IsHere() return TrainingTools.IsOpen() and dialog == TrainingTools.GetPlans().UI_Enrollment end
+    local function IsHere() return TrainingTools.IsOpen() and dialog == Plans.get_EnrollmentUI() end
     VorlixDomain.AddReserveWorkout({plan_id = tostring(plan.plan_id), start_time = dialog:GetStartDateStr()}, function()
       if chosen ~= ftp then TrainingTools.SaveFTP(chosen) end
       if IsHere() then Close() end
@@ -313,11 +334,11 @@ local function Rest()
 end
 
 local function Start()
-  local index = TrainingTools.GetPlans().UI_DetailPage:GetSelectedWorkoutIndex() + 1
+  local index = Plans.get_UI_DetailPage():GetSelectedWorkoutIndex() + 1
   local workout, result = WorkoutsOf(Opened)[index], Data.Results[index]
   local lesson = workout and TrainingTools.FindLesson(workout.workout_program)
   if not lesson or not result then return SayOffline() end
-  TrainingTools.Begin(lesson, result.plan_result_id, true)
+  ERG.Click_ERG_DetailPage_Start(lesson, result.plan_result_id, true, true)
 end
 
 local function OpenCalendar()
@@ -334,8 +355,8 @@ local function OpenCalendar()
 end
 
 function Plans.PlansInit()
-  TrainingTools.GetPlans().UI_PlanList.btn_Again:SetListener(Plans.Show)
-  local page = TrainingTools.GetPlans().UI_DetailPage
+  Plans.get_PlansUI().UI_PlanList.btn_Again:SetListener(Plans.SetPlanAndSetUI)
+  local page = Plans.get_UI_DetailPage()
   page.btn_Back:SetListener(function()
     Opened = nil
     page:SetActive(false)

@@ -47,6 +47,8 @@ local function Fill(friends)
   end
 end
 
+function Friends.Leave() View("UI_Friends"):Clear() end
+
 function Friends.Show()
   local page = View("UI_Friends")
   UI_Notice.Remove(page)

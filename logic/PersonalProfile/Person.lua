@@ -87,6 +87,13 @@ local function ShowAbilities()
   end, Ignore)
 end
 
+-- What had opened above the card closes with it.
+function Person.Leave()
+  for _, name in ipairs{"UI_PersonalInfo", "UI_AccountEdit", "UI_LinkedAccount", "UI_FtpRecord"} do
+    View(name):SetActive(false)
+  end
+end
+
 function Person.Show()
   FillCard()
   ShowAbilities()
@@ -322,7 +329,22 @@ local function IsOffered(provider)
   end
 end
 
-local function FillLinks()
+-- Only after a question: there may be no other way to sign in.
+function Person.Unlink(number)
+  for _, link in ipairs(MemberInfo.SNSOAuthList()) do
+    if link.oauth_provider == number then
+      LogicAccount.Ask("PROFILE_MSG_UNLINK", "BTN_LABEL_UNLINK", "BTN_LABEL_CANCEL", function()
+        Service.RemoveSNSLink(link.oauth_id, function()
+          MemberInfo.RemoveSNSInfo(link.oauth_id)
+          PersonalProfile.ResetLinkedAccountPage()
+          FillInfo()
+        end, SayOffline)
+      end)
+    end
+  end
+end
+
+function Person.FillLinks()
   local page, links = View("UI_LinkedAccount"), {}
   for _, link in ipairs(MemberInfo.SNSOAuthList()) do links[link.oauth_provider] = link end
   for number, service in pairs(Outside) do
@@ -330,13 +352,7 @@ local function FillLinks()
     local link, offered = links[number], IsOffered(provider)
     if link then
       page:SetSNSLinked(provider, link.oauth_display_name or "", Say("BTN_LABEL_UNLINK"), function()
-        LogicAccount.Ask("PROFILE_MSG_UNLINK", "BTN_LABEL_UNLINK", "BTN_LABEL_CANCEL", function()
-          Service.RemoveSNSLink(link.oauth_id, function()
-            MemberInfo.RemoveSNSInfo(link.oauth_id)
-            FillLinks()
-            FillInfo()
-          end, SayOffline)
-        end)
+        PersonalProfile.ConfirmUnlinkSns(number)
       end)
     elseif offered then
       page:SetSNSUnlinked(provider, Say("BTN_LABEL_LINK"), function()
@@ -344,7 +360,7 @@ local function FillLinks()
           account.member_id = MemberInfo.ID()
           Service.AddSNSLink(account, function()
             MemberInfo.AddSNSInfo(account)
-            FillLinks()
+            PersonalProfile.ResetLinkedAccountPage()
             FillInfo()
           end, SayOffline)
         end)
@@ -432,7 +448,7 @@ function Person.Init()
   info.btn_Back:SetListener(function() info:SetActive(false) end)
   info:InitBtnInfo("Account", ShowTotals)
   info:InitBtnInfo("AccountLink", function()
-    FillLinks()
+    PersonalProfile.ResetLinkedAccountPage()
     links:SetActive(true)
   end)
   totals.btn_back:SetListener(function() totals:SetActive(false) end)

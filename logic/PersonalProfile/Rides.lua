@@ -64,6 +64,13 @@ function Rides.Show()
   end
 end
 
+-- Rows with their pictures aren't needed while nobody looks.
+function Rides.Leave()
+  local page = View("UI_Activity")
+  page:ClearAllActivity()
+  page:ClearAllRunning()
+end
+
 -- How everybody did. The service knows the ride by its number.
 local function ShowResults(id)
   VorlixSystem.OpenLightLoading("")

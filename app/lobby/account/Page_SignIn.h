@@ -11,6 +11,7 @@ class Page_SignIn : public Component {
   void CheckBtnSingin() { SetBtnSingin(m_inputAcc.IsFilled() && m_inputPw.IsFilled()); }
   void SetBtnSingin(bool isOn) { m_btnSingin.SetOn(isOn); }
 
+  void ClearInputs() { m_inputAcc->SetText(""), m_inputPw->SetText(""); }
   std::string GetAccStr() const { return m_inputAcc->GetText(); }
   std::string GetPwStr() const { return m_inputPw->GetText(); }
   void ShowAccError(const std::string& text, float scale) { ShowError(m_inputAcc, text, scale); }

@@ -62,7 +62,7 @@ void GRChallengeMode::OnRiderUpdate(bool isPause) {
 void GRChallengeMode::OnUIReady() {
   if (MainUI && !MainUI->RiderListSlider)
     MainUI->RiderListSlider = IsRunning ? MainUI->GRRunnerList.Get() : MainUI->GRRiderList.Get();
-  if (MainUI) m_voice.Join(*MainUI, m_info.Info.UID);
+  if (!m_rules.JoinVoiceRoom()) JoinVoice();
   if (MainUI && MainUI->LapRecord) MainUI->LapRecord->GetObject().SetActive(false);  // until the start
   if (m_rules.OnUIReady()) return;
   CompetitionRRMode::OnUIReady();
@@ -152,6 +152,13 @@ void GRChallengeMode::ShowRanking() { OnlyOpenGroupRideRankUI(ToJson(m_info)); }
 
 // ---- For the rules
 
+void GRChallengeMode::JoinVoice() {
+  if (MainUI)
+    m_voice.Join(*MainUI, m_info.Info.UID, {this, [this] {
+                                              if (!m_rules.ClickMuteVoiceChatBtn()) SwitchVoice();
+                                            }});
+}
+
 std::string GRChallengeMode::GetCurrentTimeSpeed() const { return Utility::GetTimeSpeedWord(CurrentSpeed()); }
 
 void GRChallengeMode::CallStartRecord() { StartRecord(RideID(), ActivityType::GroupRide, true); }
@@ -181,9 +188,9 @@ void GRChallengeMode::Describe(Description<GRChallengeMode>& type) {
       .Operation("GetRoute", &T::Route)
       .Operation("StartTimer", &T::RunStartTimer)
       .Offers<&T::IsRR, &T::IsRunning, &T::GetMainUI, &T::GetServerUTCNow, &T::GetCurrentTimeSpeed,
-              &T::CallGetFilterRiders, &T::CallInstanceStop, &T::CallLeaveScene, &T::CallPauseRide,
-              &T::CallContinueRide, &T::CallRestart, &T::CallStartInputBLE, &T::CallStartRecord, &T::CallPauseRecord,
-              &T::CallContinueRecord, &T::CallStartMove, &T::OnlyOpenGroupRideRankUI>();
+              &T::CallGetFilterRiders, &T::JoinVoice, &T::SwitchVoice, &T::CallInstanceStop, &T::CallLeaveScene,
+              &T::CallPauseRide, &T::CallContinueRide, &T::CallRestart, &T::CallStartInputBLE, &T::CallStartRecord,
+              &T::CallPauseRecord, &T::CallContinueRecord, &T::CallStartMove, &T::OnlyOpenGroupRideRankUI>();
 }
 static const Registered<GRChallengeMode> registered;
 

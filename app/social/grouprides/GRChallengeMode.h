@@ -48,6 +48,8 @@ class GRChallengeMode : public CompetitionRRMode {
   DateTime GetServerUTCNow() const { return ServerUTCNow(); }
   std::string GetCurrentTimeSpeed() const;
   std::vector<RideData> CallGetFilterRiders(RideFilter filter) { return GetFilterRiders(filter); }
+  void JoinVoice();
+  void SwitchVoice() { m_voice.Switch(); }
   void CallInstanceStop() { InstanceStop(); }
   void CallLeaveScene(bool isKeepTemp) { LeaveScene(isKeepTemp); }
   void CallPauseRide() { PauseRide(); }

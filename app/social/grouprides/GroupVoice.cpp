@@ -7,13 +7,13 @@
 
 namespace vorlix {
 
-void GroupVoice::Join(RideMainUI& panels, const std::string& channel) {
+void GroupVoice::Join(RideMainUI& panels, const std::string& channel, Action<> onButton) {
   if (!panels.VoiceChatUI || channel.empty()) return;
   m_panels = panels;
   m_channel = channel;
   auto& voice = VoiceChatManager::Instance();
   voice.OnAudioEnergyChangedEvent.Add({this, &GroupVoice::OnEnergy});
-  panels.VoiceChatUI->InitBtn_VoiceChat({this, &GroupVoice::OnButton});
+  panels.VoiceChatUI->InitBtn_VoiceChat(onButton ? onButton : Action<>(this, &GroupVoice::Switch));
   panels.VoiceChatUI->MuteVoiceChat();
   voice.SetMyMuteState(true);
   voice.JoinChannel(channel);
@@ -32,7 +32,8 @@ void GroupVoice::Update() {
   for (int i = 0; i < leaders.GetUITotalCount(); ++i) leaders.UpdateVoice(i);
 }
 
-void GroupVoice::OnButton() {
+void GroupVoice::Switch() {
+  if (!m_panels || m_channel.empty()) return;
   auto& voice = VoiceChatManager::Instance();
   auto& button = *m_panels->VoiceChatUI;
   if (!voice.IsLoginIN()) voice.JoinChannel(m_channel);  // the line was lost

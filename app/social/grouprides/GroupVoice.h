@@ -7,14 +7,16 @@ namespace vorlix {
 class GroupVoice : public StepOwner {
  public:
   ~GroupVoice() override { Leave(); }
-  /// Into the channel of that name. The rider is muted until he wants to be heard.
-  void Join(RideMainUI& panels, const std::string& channel);
+  /// Into the channel of that name. The rider is muted until he wants to be heard. Whoever has a say in the button
+  /// calls `Switch` himself.
+  void Join(RideMainUI& panels, const std::string& channel, Action<> onButton = {});
   void Leave();
+  /// The microphone's button: open, or muted again.
+  void Switch();
   /// Each frame: voices fade.
   void Update();
 
  private:
-  void OnButton();
   void TellOfHeadphones();
   void OnEnergy(const std::string& member, double energy);
 

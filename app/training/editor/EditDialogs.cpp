@@ -41,7 +41,7 @@ void UI_ERG_DescriptionEdit::Describe(Description<UI_ERG_DescriptionEdit>& type)
 }
 void UI_ERG_TextEventEdit::Describe(Description<UI_ERG_TextEventEdit>& type) {
   using T = UI_ERG_TextEventEdit;
-  type.Offers<&T::btn_Cancel, &T::btn_Save, &T::Show, &T::Read>();
+  type.Offers<&T::btn_Cancel, &T::btn_Save, &T::Show, &T::Read, &T::Check>();
 }
 static const Registered<UI_ERG_DescriptionEdit, UI_ERG_TextEventEdit> registered;
 

@@ -24,11 +24,11 @@ class UI_ERG_TextEventEdit : public Component {
   /// It can be saved while it says something and comes within so many seconds.
   void Show(const TextEvent& event, int length);
   TextEvent Read() const;
+  void Check();
   void OnCreated() override;
   static void Describe(Description<UI_ERG_TextEventEdit>& type);
 
  private:
-  void Check();
   TimeFields Time() const { return {*input_Hour, *input_Minute, *input_Second}; }
 
   Child<InputField> input_Hour{this, "img_BG/obj_TimeEdit/obj_area_TimeEdit/input_Hour"};

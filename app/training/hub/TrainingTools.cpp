@@ -81,10 +81,18 @@ struct TrainingTools {
     });
   }
 
+  /// Seconds in each of the seven power zones.
+  static std::vector<float> GetZoneTimes(const std::vector<IntervalInfo>& intervals) {
+    std::vector<float> seconds;
+    for (auto& [zone, time] : LessonInfo{.Intervals = intervals}.GetZoneTime()) seconds.push_back(time);
+    return seconds;
+  }
+
   /// Onto the road; the pages close. A planned one has the number of its day, which hears how it went.
-  static void Begin(const LessonInfo& lesson, int id, bool isPlanned) {
+  static void Begin(const LessonInfo& lesson, int id, bool canChangeIntensity, bool isPlanned) {
     auto ride = LessonRideInfo::Of(lesson);
     ride.ID = id;
+    ride.CanChangeIntensity = canChangeIntensity;
     ride.CanSetCromRate = isPlanned;
     WorkoutRide::Begin(ride, ControllerType::Workout, VorlixSystem_MyPlans::GetRoute(),
                        &VorlixSystem_MyPlans::RideAway);
@@ -117,8 +125,8 @@ struct TrainingTools {
         .Operation("GetKeptPlans", &KeptPlans::Load)
         .Operation("KeepPlans", &KeptPlans::Save)
         .Offers<&T::GetIntensity, &T::SetIntensity, &T::GetFilter, &T::SetFilter, &T::GetToday, &T::GetExample,
-                &T::GetBuiltInPlans, &T::GetBuiltInWorkouts, &T::AskWhatFits, &T::IsOpen, &T::Tell, &T::FindLesson,
-                &T::ShowList, &T::Confirm, &T::Begin>();
+                &T::GetBuiltInPlans, &T::GetBuiltInWorkouts, &T::AskWhatFits, &T::GetZoneTimes, &T::IsOpen, &T::Tell,
+                &T::FindLesson, &T::ShowList, &T::Confirm, &T::Begin>();
   }
 };
 static const Registered<TrainingTools> registered;
