@@ -197,13 +197,14 @@ void WorkoutMode::Finish() {
   Score();
   TellPlan();  // whoever rode to the end has done this day, whatever was reached
   m_isSpeedZero = false;
+  VorlixSystem::System->OpenLightLoading(TextOf("TOAST_MSG_CALC_RESULT"));
   SlowStop();
-  StopRecord(true, true, {});
-  SayGoodbye();
+  StopRecord(true, true, {this, [this](bool, const PersonalActivityResponse&) { SayGoodbye(); }});
 }
 
 Step WorkoutMode::SayGoodbye() {
   while (!m_isSpeedZero) co_await NextFrame();
+  VorlixSystem::System->CloseLightLoading();
   m_ftpResult > 0 ? OfferFtp() : SayFinished();
 }
 

@@ -159,7 +159,9 @@ void A_HorizontalLayout::OnFrame() {
   }
 }
 
-void UI_obj_Interval::Describe(Description<UI_obj_Interval>& type) { type.Needs<Button>().Offers<&UI_obj_Interval::Show>(); }
+void UI_obj_Interval::Describe(Description<UI_obj_Interval>& type) {
+  type.Needs<Button>().Offers<&UI_obj_Interval::Show>();
+}
 void A_HorizontalLayout::Describe(Description<A_HorizontalLayout>&) {}
 static const Registered<UI_obj_Interval, A_HorizontalLayout> registered;
 

@@ -21,7 +21,10 @@ std::optional<LessonInfo> PlanLessons::Find(const std::string& address) const {
   return {};
 }
 
+void ExplainRate() { VorlixSystem::System->ShowMessage("PLAN_RATE_MEANS", "BTN_LABEL_OK"); }
+
 void UI_Slider_PlanInfo_WorkoutInfoObj::OnCreated() {
+  Btn_text_Rate->Clicked.Add(&ExplainRate);
   Btn_Duration->Clicked.Add(
       {this, [this] { VorlixSystem::System->PopupUI->ShowTable_SeeMore(text_Title->GetText(), originDescription); }});
 }

@@ -27,10 +27,13 @@ class UI_Slider_PlanInfo_WorkoutInfoObj : public UI_Slider_ObjBase {
   Child<Text> text_Title{this, "text_Title"}, text_Description{this, "text_Description"};
   Child<Button> Btn_Duration{this, "text_Description"};  // all of the description
   Child<Text> text_Stress{this, "DATA_HEAD_STRESS/value"}, text_Duration{this, "DATA_HEAD_DURATION/value"};
-  Child<> Btn_text_Rate{this, "Button"};
+  Child<Button> Btn_text_Rate{this, "Button"};
   Child<Text> text_Rate_value{this, "Button/DATA_HEAD_ACHVRATE/value"};
   Child<WorkoutDrawing> m_chart{this, "obj_Chart"};
 };
+
+/// What "On target" means.
+void ExplainRate();
 
 class UI_Slider_PlanInfo_WorkoutInfo : public UI_Slider<UI_Slider_PlanInfo_WorkoutInfoObj> {
  public:

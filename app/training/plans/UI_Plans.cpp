@@ -63,6 +63,7 @@ void UI_Plans_List_PlanInfo::Show(const PlanFigures& plan) {
 void UI_Plans_DetailPage::OnCreated() {
   table_seemMore->Init();
   btn_SeeMore->Clicked.Add({table_seemMore.Get(), &UI_SeeMorePage::Open});
+  Btn_Plan_Performance->Clicked.Add(&ExplainRate);
   btn_LeftPage_workout->Clicked.Add({m_slider_workoutInfo.Get(), &UI_SliderStrip::SpeedMoveLeftPage});
   btn_RightPage_workout->Clicked.Add({m_slider_workoutInfo.Get(), &UI_SliderStrip::SpeedMoveRightPage});
   m_slider_workoutInfo->OnPageChange = {this, &UI_Plans_DetailPage::Highlight};
@@ -140,6 +141,11 @@ void UI_Plans_DetailPage::Highlight(int index) {
   for (int i = 0; i < int(m_pageButtons.size()); ++i)
     m_pageButtons[size_t(i)]->Get<Image>()->SetEdge(4, Style::GetColour(i == index ? "accent" : "raised"));
   ScrollPage_pageNumber->ChangeToPageDirectly(index / DaysPerPage);
+  const bool areThere[] = {index > 0, index + 1 < int(m_pageButtons.size())};
+  Button* arrows[] = {btn_LeftPage_workout.Get(), btn_RightPage_workout.Get()};
+  for (int side = 0; side < 2; ++side)
+    FindChild<Image>(arrows[side]->GetObject(), "Icon")
+        ->SetColour(areThere[side] ? Colour() : Colour(VorlixSystem::Colors->DarkGray));
   text_Title_workout->SetText(fmt::format("{} {}", TextOf("DATA_HEAD_WORKOUT"), index + 1));
 }
 

@@ -72,7 +72,7 @@ class UI_Plans_DetailPage : public Component {
 
   Child<> m_card{this, "table_plan"};
   Child<Text> text_Plan_Dest{this, "table_plan/text_Desc"};
-  Child<Button> btn_SeeMore{this, "table_plan/text_Desc"};
+  Child<Button> btn_SeeMore{this, "table_plan/text_Desc"}, Btn_Plan_Performance{this, "table_plan/Btn_HEAD_PERF"};
   Child<UI_SeeMorePage> table_seemMore{this, "table_seeMore"};
   Child<Text> text_Title_workout{this, "table_workout/img_titleBg/text_IndexTitle"};
   Child<Text> text_StartDate{this, "table_workout/img_titleBg/btn_startDate/DATA_HEAD_PLAN_STARTS/value"};

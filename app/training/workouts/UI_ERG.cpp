@@ -18,7 +18,7 @@ static std::string TimeOf(const LessonInfo& lesson) {
 // ---- The list
 
 void UI_ERG_List_LessonInfo::Show(const std::string& title, const LessonInfo& lesson, int ftp) {
-  text_Title->SetText(title);
+  text_Title.Set(title);
   text_Duration->SetText(TimeOf(lesson));
   text_Stress->SetText(std::to_string(lesson.GetStress(ftp)));
   m_chart->SetSteps(WorkoutDrawing::StepsOf(lesson, 0));

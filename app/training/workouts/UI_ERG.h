@@ -2,6 +2,7 @@
 // "MyPlans" decides.
 #pragma once
 #include "app/hud/workout/UI_IntensityButton.h"
+#include "app/profile/person/SlidingName.h"
 #include "app/training/EntryPages.h"
 #include "app/training/WorkoutDrawing.h"
 #include "app/training/editor/EditDialogs.h"
@@ -18,7 +19,7 @@ class UI_ERG_List_LessonInfo : public Component {
   static void Describe(Description<UI_ERG_List_LessonInfo>& type);
 
  private:
-  Child<Text> text_Title{this, "Mask/text_Title"};
+  SlidingName text_Title{this, "Mask/text_Title", "Mask"};
   Child<Text> text_Stress{this, "DATA_HEAD_STRESS/value"};
   Child<Text> text_Duration{this, "DATA_HEAD_DURATION/value"};
   Child<WorkoutDrawing> m_chart{this, "img_Chart"};
