@@ -64,9 +64,12 @@ function end_ride()
 end
 function go_home()
   click("UI_RiderResult/BtnClose")
-  wait_until(function() return visible("UI_Menu") or visible("PageIndoor/BtnHome") end, 30)
+  local ways <const> = {"PageIndoor/BtnHome", "UI_MyPlans/BTN_LABEL_BACK"}  -- where the next ride would begin
+  wait_until(function() return visible("UI_Menu") or visible(ways[1]) or visible(ways[2]) end, 30)
   run_for(1)
-  if visible("PageIndoor/BtnHome") then click("PageIndoor/BtnHome") end
+  for _, way in ipairs(ways) do
+    if visible(way) then click(way) end
+  end
   wait_for("UI_Menu", 10)
   run_for(1)
 end

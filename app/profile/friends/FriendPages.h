@@ -2,9 +2,9 @@
 // pages. Names are shown as their owners typed them.
 #pragma once
 #include "app/profile/person/RiderPicture.h"
-#include "app/profile/person/SlidingName.h"
 #include "app/ui/lists/RowList.h"
 #include "app/ui/texts/ScaledText.h"
+#include "app/ui/texts/SlidingName.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
 

@@ -4,9 +4,9 @@
 #include <map>
 
 #include "app/profile/person/RiderPicture.h"
-#include "app/profile/person/SlidingName.h"
 #include "app/ui/controls/SecureInputField.h"
 #include "app/ui/texts/ScaledText.h"
+#include "app/ui/texts/SlidingName.h"
 #include "engine/ui/Controls.h"
 #include "sport/service/Members.h"
 

@@ -3,10 +3,10 @@
 #include <map>
 
 #include "app/avatar/stages/RankStageProcess.h"
-#include "app/profile/person/SlidingName.h"
 #include "app/profile/ranking/RankWindow.h"
 #include "app/ui/lists/RowList.h"
 #include "app/ui/texts/ScaledText.h"
+#include "app/ui/texts/SlidingName.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/ScrollView.h"
 #include "sport/service/Activities.h"

@@ -1,8 +1,8 @@
 // What a member has ridden: alone, on foot, and in groups. The library "PersonalProfile" fills these pages.
 #pragma once
-#include "app/profile/person/SlidingName.h"
 #include "app/ui/lists/RowList.h"
 #include "app/ui/texts/ScaledText.h"
+#include "app/ui/texts/SlidingName.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/ScrollView.h"
 #include "sport/service/GroupRides.h"

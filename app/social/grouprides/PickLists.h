@@ -1,9 +1,9 @@
 // Lists in front of a plan, from which a route or a workout is chosen. A press beside them closes them.
 #pragma once
-#include "app/profile/person/SlidingName.h"
 #include "app/training/WorkoutDrawing.h"
 #include "app/ui/lists/MoreRows.h"
 #include "app/ui/lists/RowList.h"
+#include "app/ui/texts/SlidingName.h"
 #include "engine/ui/Controls.h"
 
 namespace vorlix {

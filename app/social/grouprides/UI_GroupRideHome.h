@@ -1,9 +1,9 @@
 // Group rides to join, four to a page, and the dialog in which a new one begins. The library "LogicGroupRide" runs all
 // pages of group rides.
 #pragma once
-#include "app/profile/person/SlidingName.h"
 #include "app/training/EntryPages.h"
 #include "app/ui/texts/ScaledText.h"
+#include "app/ui/texts/SlidingName.h"
 #include "engine/ui/Controls.h"
 #include "sport/service/GroupRides.h"
 

@@ -1,8 +1,8 @@
 // Planning a group ride: its form, and beside it whom to ask.
 #pragma once
-#include "app/profile/person/SlidingName.h"
 #include "app/social/grouprides/GroupRideForm.h"
 #include "app/ui/lists/RowList.h"
+#include "app/ui/texts/SlidingName.h"
 
 namespace vorlix {
 

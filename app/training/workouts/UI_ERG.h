@@ -2,12 +2,12 @@
 // "MyPlans" decides.
 #pragma once
 #include "app/hud/workout/UI_IntensityButton.h"
-#include "app/profile/person/SlidingName.h"
 #include "app/training/EntryPages.h"
 #include "app/training/WorkoutDrawing.h"
 #include "app/training/editor/EditDialogs.h"
 #include "app/training/editor/UI_ERG_CreateLesson.h"
 #include "app/training/editor/UI_ERG_IntervalEdit.h"
+#include "app/ui/texts/SlidingName.h"
 
 namespace vorlix {
 
