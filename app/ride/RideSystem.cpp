@@ -216,9 +216,11 @@ void RideSystem::UpdateRider() {
               60;
   } else {
     const bool hasCadence = now.Devices.HasCadence && now.CadenceRpm >= 1;
-    m_turns = hasCadence ? float(now.CadenceRpm)
-                         : HotfixPowerSpeed::PedalledCadence(HotfixPowerSpeed::CalculateCadence(
-                               now.ShownKmh(), m_member_weight, GetRoad().GetSlop(now.PathIndex) * 100));
+    const bool isRolling = now.Devices.RidesBy == SpeedMode::Power && now.PowerWatts == 0 && !hasCadence;
+    m_turns = isRolling    ? 0
+              : hasCadence ? float(now.CadenceRpm)
+                           : HotfixPowerSpeed::PedalledCadence(HotfixPowerSpeed::CalculateCadence(
+                                 now.ShownKmh(), m_member_weight, GetRoad().GetSlop(now.PathIndex) * 100));
     m_rider->SetPower(now.PowerWatts, MemberInfo::Profile().FTP);
   }
   m_rider->SetAniFreq(m_turns);
