@@ -1,6 +1,7 @@
 #include "app/devices/BleAction.h"
 
 #include "app/devices/BleManager.h"
+#include "app/devices/ant/AntDevices.h"
 #include "app/devices/bluetooth/BleUUID.h"
 #include "app/devices/bluetooth/BluezPlugin.h"
 #include "app/devices/bluetooth/PluginBleBridge.h"
@@ -25,6 +26,7 @@ std::shared_ptr<BlePlugin> MakePlugin() {
 
 void BleAction::OnCreated() {
   if (!bleBridge) bleBridge = std::make_shared<PluginBleBridge>(MakePlugin());
+  if (!AntPCBridge) AntPCBridge = std::make_shared<AntBridge>(GetObject());
   bleBridge->Startup(true, {}, {this, &BleAction::ErrorAction}, {this, &BleAction::StateAction}, {});
 }
 

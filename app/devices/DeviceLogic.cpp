@@ -1,6 +1,7 @@
 #include "app/devices/DeviceLogic.h"
 
 #include "app/core/GameData.h"
+#include "app/devices/ant/AntSensor.h"
 #include "app/devices/bluetooth/BleUUID.h"
 #include "app/devices/bluetooth/GattDevice.h"
 #include "engine/base/Clock.h"
@@ -68,6 +69,7 @@ void DeviceLogic::OnCreated() {
   transport.ConnectNoRequestAction.Add({this, &DeviceLogic::OnNoAnswer});
   transport.DisConnectAction.Add({this, &DeviceLogic::OnDisconnected});
   Languages[DeviceSource::Ble] = [](Object& object) -> BleDeviceBase& { return object.Add<GattDevice>(); };
+  Languages[DeviceSource::Ant] = [](Object& object) -> BleDeviceBase& { return object.Add<AntSensor>(); };
   Bind();
 }
 

@@ -23,10 +23,10 @@ using Byte = uint8_t;
 using Word = uint16_t;
 
 /// A page of the fitness-equipment profile as an acknowledged message, closed by its checksum.
-template <class... T>
-Bytes TacxFrame(Byte page, T... fields) {
+Bytes TacxFrame(const Bytes& page) {
   constexpr Byte Sync = 0xa4, Length = 9, Acknowledged = 0x4e, Channel = 5;
-  Bytes frame = Frame(Sync, Length, Acknowledged, Channel, page, fields...);
+  Bytes frame = Frame(Sync, Length, Acknowledged, Channel);
+  frame.insert(frame.end(), page.begin(), page.end());
   Byte checksum = 0;
   for (Byte byte : frame) checksum ^= byte;
   frame.push_back(checksum);
@@ -48,15 +48,21 @@ Bytes TrainerFrames::FTMSResistance(int level) { return Frame(Byte(0x04), Clampe
 
 Bytes TrainerFrames::FTMSIncline(float grade) { return Frame(Byte(0x03), Clamped<int16_t>(std::round(grade * 10))); }
 
-Bytes TrainerFrames::TacxTargetPower(int watts) {
-  return TacxFrame(0x31, Reserved, Reserved, Reserved, Reserved, Reserved, Clamped<Word>(watts * 4.0));
+Bytes TrainerFrames::EquipmentPower(int watts) {
+  return Frame(Byte(0x31), Reserved, Reserved, Reserved, Reserved, Reserved, Clamped<Word>(watts * 4.0));
+}
+Bytes TrainerFrames::EquipmentGrade(float grade, int rolling) {
+  constexpr int Most = 0xfe;  // the next one means that none is given
+  return Frame(Byte(0x33), Reserved, Reserved, Reserved, Reserved, Clamped<Word>(std::round((grade + 200) * 100)),
+               Byte(std::clamp(rolling * 2, 0, Most)));
+}
+Bytes TrainerFrames::EquipmentResistance(float percent) {
+  return Frame(Byte(0x30), Reserved, Reserved, Reserved, Reserved, Reserved, Reserved,
+               Byte(std::round(std::clamp(percent, 0.f, 100.f) * 2)));
 }
 
-Bytes TrainerFrames::TacxGrade(float grade, int rolling) {
-  constexpr int Most = 0xfe;  // the next one means that none is given
-  return TacxFrame(0x33, Reserved, Reserved, Reserved, Reserved, Clamped<Word>((grade + 200) / 0.01f),
-                   Byte(std::clamp(rolling * 2, 0, Most)));
-}
+Bytes TrainerFrames::TacxTargetPower(int watts) { return TacxFrame(EquipmentPower(watts)); }
+Bytes TrainerFrames::TacxGrade(float grade, int rolling) { return TacxFrame(EquipmentGrade(grade, rolling)); }
 
 Bytes TrainerFrames::CycleOpsTargetPower(int watts) {
   return Frame(Byte(0), Byte(0x10), Byte(1), Clamped<Word>(watts), Word(0), Word(0), Byte(0));
@@ -72,6 +78,9 @@ Bytes TrainerFrames::Make(TrainerProtocol protocol, TrainerTarget target, float 
   if (target.kind == Kind::None || std::isnan(target.value)) return {};
   bool isPower = target.kind == Kind::Power;
   int watts = isPower ? Clamped<int>(target.value) : 0;
+  constexpr float PercentALevel = 5;  // levels go to 20
+  if (target.kind == Kind::Resistance && protocol == TrainerProtocol::FitnessEquipment)
+    return EquipmentResistance(target.value * PercentALevel);
   if (target.kind == Kind::Resistance)
     return protocol == TrainerProtocol::FTMS && target.value >= 0 ? FTMSResistance(Clamped<int>(target.value))
                                                                   : Bytes();
@@ -83,6 +92,8 @@ Bytes TrainerFrames::Make(TrainerProtocol protocol, TrainerTarget target, float 
       return isPower ? TacxTargetPower(watts) : TacxGrade(target.value, target.rolling);
     case TrainerProtocol::CycleOps:
       return isPower ? CycleOpsTargetPower(watts) : CycleOpsGrade(target.value, riderWeight);
+    case TrainerProtocol::FitnessEquipment:
+      return isPower ? EquipmentPower(watts) : EquipmentGrade(target.value, target.rolling);
     case TrainerProtocol::NoControl:
       break;
   }

@@ -1,4 +1,4 @@
-// The bytes that set a trainer's load, in the three languages that trainers understand.
+// The bytes that set a trainer's load, in the languages that trainers understand.
 #pragma once
 #include <span>
 
@@ -7,7 +7,7 @@
 
 namespace vorlix {
 
-enum class TrainerProtocol { NoControl, FTMS, Tacx, CycleOps };
+enum class TrainerProtocol { NoControl, FTMS, Tacx, CycleOps, FitnessEquipment };
 
 namespace TrainerFrames {
 
@@ -18,6 +18,10 @@ Bytes FTMSResistance(int level);
 Bytes FTMSIncline(float grade);
 Bytes TacxTargetPower(int watts);
 Bytes TacxGrade(float grade, int rolling);
+// The same pages, without the message around them: ANT+ puts its own there.
+Bytes EquipmentPower(int watts);
+Bytes EquipmentGrade(float grade, int rolling);
+Bytes EquipmentResistance(float percent);
 Bytes CycleOpsTargetPower(int watts);
 Bytes CycleOpsGrade(float grade, float riderWeight);
 

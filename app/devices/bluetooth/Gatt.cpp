@@ -68,23 +68,28 @@ std::optional<Turned> TurnedSince(uint32_t count, float time, int& lastCount, fl
 }
 
 void ReadWheel(Fields& fields, float ticksPerSecond, int& count, float& time, ChannelDataBase& readings, double now) {
-  uint32_t turns = fields.Get<uint32_t>();
-  float at = fields.Get<uint16_t>() / ticksPerSecond;
+  const uint32_t turns = fields.Get<uint32_t>();
+  CountWheel(turns, fields.Get<uint16_t>() / ticksPerSecond, count, time, readings, now);
+}
+void ReadCrank(Fields& fields, int& count, float& time, ChannelDataBase& readings, double now) {
+  const uint16_t turns = fields.Get<uint16_t>();
+  CountCrank(turns, fields.Get<uint16_t>() / 1024.f, count, time, readings, now);
+}
+
+}  // namespace
+
+void CountWheel(uint32_t turns, float at, int& count, float& time, ChannelDataBase& readings, double now) {
   if (auto turned = TurnedSince(turns, at, count, time, readings.wheelCountedAt, now)) {
     readings.Speed = WholeSpeed(turned->turns * WheelCircumference / turned->seconds * 0.0036f);
     readings.wheelTurnedAt = now;
   }
 }
-void ReadCrank(Fields& fields, int& count, float& time, ChannelDataBase& readings, double now) {
-  uint16_t turns = fields.Get<uint16_t>();
-  float at = fields.Get<uint16_t>() / 1024.f;
+void CountCrank(uint32_t turns, float at, int& count, float& time, ChannelDataBase& readings, double now) {
   if (auto turned = TurnedSince(turns, at, count, time, readings.crankCountedAt, now)) {
     readings.RPM = int(std::min(turned->turns / turned->seconds * 60 + 0.5f, 65535.f));
     readings.crankTurnedAt = now;
   }
 }
-
-}  // namespace
 
 Kinds ReadIndoorBikeData(ByteView bytes, ChannelDataBase& readings) {
   return Whole(readings, [&](ChannelDataBase& to, BleDataType& kinds) {

@@ -17,6 +17,11 @@ Kinds ReadCyclingPower(ByteView bytes, ChannelDataBase& readings, double now);  
 Kinds ReadSpeedAndCadence(ByteView bytes, ChannelDataBase& readings, double now);  // 2a5b
 Kinds ReadRunningSpeedAndCadence(ByteView bytes, ChannelDataBase& readings);       // 2a53
 Kinds ReadHeartRate(ByteView bytes, ChannelDataBase& readings);                    // 2a37
+/// Speed and cadence from the turns of a wheel or crank, as the sensor counts them, and the time of the last one in
+/// seconds. `count` and `time` are those of the sample before.
+void CountWheel(uint32_t turns, float at, int& count, float& time, ChannelDataBase& readings, double now);
+void CountCrank(uint32_t turns, float at, int& count, float& time, ChannelDataBase& readings, double now);
+
 /// What a fitness machine says it can measure, 2acc.
 Kinds ReadFeature(ByteView bytes);
 /// From where to where a machine can be set; none when that makes no sense.

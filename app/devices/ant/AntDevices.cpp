@@ -1,0 +1,236 @@
+#include "app/devices/ant/AntDevices.h"
+
+#include <thread>
+
+#include "app/devices/BleManager.h"
+#include "app/devices/bluetooth/BleUUID.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/scene/Object.h"
+
+namespace vorlix {
+
+using U = BleUUID;
+constexpr double LongSilence = 10;
+constexpr uint8_t Trainer = 17;
+constexpr size_t MostPages = 8;
+
+std::span<const AntKind> GetAntKinds() {
+  static constexpr AntKind kinds[] = {{11, 8182, "Power ", U::Service_CyclingPower, "AntPower"},
+                                      {Trainer, 8192, "FE-C ", U::Service_FitnessMachine, "AntFEC"},
+                                      {120, 8070, "HR-Strap ", U::Service_HeartRate, "AntHeartRate"},
+                                      {121, 8086, "S&C ", U::Service_CyclingSpeedAndCadence, "AntSpeedCadence"},
+                                      {122, 8102, "Cadence ", U::Service_CyclingSpeedAndCadence, "AntCadence"},
+                                      {123, 8118, "Speed ", U::Service_CyclingSpeedAndCadence, "AntSpeed"}};
+  return kinds;
+}
+
+static AntDevice MakeDevice(const AntKind& kind, uint16_t number, uint8_t transmission) {
+  return {fmt::format("{}{}", kind.prefix, number),
+          fmt::format("{}_{}", number, kind.period),
+          kind.deviceType,
+          transmission,
+          kind.period,
+          number};
+}
+
+// ---- Finding
+
+void D_AntManager::StartScan(Action<const AntDevice&> onFound) {
+  m_told.clear();
+  ScaneAntDeviceOKed = std::move(onFound);
+  if (BackgroundScanChannel || !HasStick()) return;
+  BackgroundScanChannel = m_sticks->OpenBackgroundScanChannel(0);
+  BackgroundScanChannel->onReceiveData.Add({this, &D_AntManager::ReceivedBackgroundScanData});
+}
+
+void D_AntManager::CloseReceivedBackgroundScanData() {
+  if (!std::exchange(BackgroundScanChannel, {})) return;
+  ScaneAntDeviceOKed = {};
+  m_sticks->CloseBackgroundScan();
+}
+
+/// Channel, eight bytes of data, a flag that more follows: number, kind, and how it transmits.
+void D_AntManager::ReceivedBackgroundScanData(const Bytes& data) {
+  constexpr uint8_t HasId = 0x80, Pairing = 0x80;
+  if (data.size() < 14 || !(data[9] & HasId)) return;
+  const auto number = ByteReader{data, 10}.Get<uint16_t>();
+  const auto kind = std::ranges::find(GetAntKinds(), data[12] & ~Pairing, &AntKind::deviceType);
+  if (kind == GetAntKinds().end() || number == 0) return;
+  const AntDevice device = MakeDevice(*kind, number, data[13]);
+  AntDeviceResult.insert_or_assign(device.deviceID, device);
+  if (m_told.insert(device.deviceID).second) ScaneAntDeviceOKed(device);
+}
+
+/// An id says enough of a device that was here on another day.
+std::optional<AntDevice> D_AntManager::Known(Id id) const {
+  if (auto found = AntDeviceResult.find(id); found != AntDeviceResult.end()) return found->second;
+  const size_t line = id.find('_');
+  const auto number = ParseInteger(id.substr(0, line));
+  const auto period = line == id.npos ? std::nullopt : ParseInteger(id.substr(line + 1));
+  const auto kind = std::ranges::find(GetAntKinds(), period.value_or(0), &AntKind::period);
+  if (!number || *number < 1 || *number > 0xffff || kind == GetAntKinds().end()) return std::nullopt;
+  return MakeDevice(*kind, uint16_t(*number), 0);
+}
+
+D_AntManager::Text D_AntManager::GetDeviceName(Id id) const {
+  const auto device = Known(id);
+  return device ? device->name : "";
+}
+
+// ---- Connecting
+
+D_AntManager::Link* D_AntManager::Find(Id id) {
+  auto place = ConnectedAntDevice.find(id);
+  return place == ConnectedAntDevice.end() ? nullptr : &place->second;
+}
+
+void D_AntManager::ConnectBEVByID(Id id, Connected iConnect, Connected iDisConnect) {
+  const auto device = Known(id);
+  const int number = device && HasStick() && !Find(id) ? m_sticks->GetFreeChannelID(0) : 0;
+  if (number == 0) return;
+  auto& channel = m_sticks->OpenChannel(0, {.userChannel = uint8_t(number),
+                                            .deviceNum = device->deviceNumber,
+                                            .deviceType = device->deviceType,
+                                            .transType = device->transType,
+                                            .channelPeriod = device->period});
+  auto& link = ConnectedAntDevice[id];
+  link.device = *device;
+  link.kind = &*std::ranges::find(GetAntKinds(), device->deviceType, &AntKind::deviceType);
+  link.channel = channel;
+  link.onConnected = std::move(iConnect), link.onDisconnected = std::move(iDisConnect);
+  link.heardAt = Clock::RealTime();
+  channel.ConnectedID = id, channel.ConnectedName = device->name;
+  channel.onReceiveData.Add({this, &D_AntManager::ReceivedAntData, id});
+  channel.onChannelResponse.Add({this, &D_AntManager::OnChannelResponse, id});
+}
+
+/// Its channel closes at once: there are only seven.
+void D_AntManager::CloseSingleDeviceChannel(Id id, Connected action) {
+  auto link = ConnectedAntDevice.extract(id);
+  if (!link) return;
+  const Text name = link.mapped().device.name;
+  if (auto channel = link.mapped().channel) channel->Close();
+  action(link.key(), name);
+}
+
+void D_AntManager::OnFrame() {
+  if (m_hadStick != HasStick()) BleManager::Instance->BleAction->AntPlusPcLibOpen = m_hadStick = HasStick();
+  const double now = Clock::RealTime();
+  std::vector<Text> silent;
+  for (auto& [id, link] : ConnectedAntDevice)
+    if (now - link.heardAt > LongSilence) silent.push_back(id);
+  for (auto& id : silent) {
+    Log::Info("{} is out of reach", id);
+    CloseSingleDeviceChannel(id, ConnectedAntDevice[id].onDisconnected);
+  }
+}
+
+// ---- Pages
+
+void D_AntManager::SetAntNotify(Id id, Notify action) {
+  if (auto* link = Find(id)) link->notify = std::move(action);
+}
+
+void D_AntManager::ReceivedAntData(Text id, const Bytes& page) {
+  constexpr uint8_t Toggle = 0x80, Manufacturer = 80, StrapsManufacturer = 2;
+  auto* link = Find(id);
+  if (!link) return;
+  link->heardAt = Clock::RealTime();
+  if (!std::exchange(link->isUp, true)) {
+    link->onConnected(id, link->device.name);
+    if (!(link = Find(id))) return;
+  }
+  const bool isPulse = link->kind->page == "AntHeartRate", hasPages = link->kind->page != "AntSpeedCadence";
+  const uint8_t number = page[0] & ~Toggle;
+  if (hasPages && number == (isPulse ? StrapsManufacturer : Manufacturer))
+    link->notify(id, "", Text(ManufacturerPage), page);
+  if ((link = Find(id))) link->notify(id, "", Text(link->kind->page), page);
+  link = Find(id);
+  if (!link || link->pages.empty() || link->isSent || !link->channel) return;
+  link->isSent = true;
+  link->channel->sendAcknowledgedData(link->pages.front().data);
+}
+
+void D_AntManager::SendPage(Id id, Bytes page, Action<> onArrived) {
+  auto* link = Find(id);
+  if (!link || page.size() != 8) return;
+  const size_t waiting = link->isSent ? 1 : 0;  // the first one is in the air
+  for (size_t i = waiting; i < link->pages.size(); ++i)
+    if (link->pages[i].data[0] == page[0]) return void(link->pages[i] = {std::move(page), std::move(onArrived)});
+  if (link->pages.size() < MostPages) link->pages.push_back({std::move(page), std::move(onArrived)});
+}
+
+void D_AntManager::RequestPage(Id id, uint8_t page) {
+  constexpr uint8_t Request = 70, None = 0xff, Once = 1, DataPage = 1;
+  SendPage(id, {Request, None, None, None, None, Once, page, DataPage}, {});
+}
+
+/// What didn't arrive goes again with the device's next message.
+void D_AntManager::OnChannelResponse(Text id, const ANT_Response& response) {
+  auto* link = Find(id);
+  if (!link) return;
+  if (response.GetEvent() == ANT_Response::TransferFailed) link->isSent = false;
+  if (response.GetEvent() == ANT_Response::TransferCompleted && std::exchange(link->isSent, false)) {
+    const auto page = std::move(link->pages.front());
+    link->pages.erase(link->pages.begin());
+    page.onArrived();
+  }
+  if (response.GetEvent() == ANT_Response::ChannelClosed) CloseSingleDeviceChannel(id, link->onDisconnected);
+}
+
+// ---- The bridge
+
+AntBridge::AntBridge(Object& place) : m_devices(place.Add<D_AntManager>()) {}
+
+void AntBridge::ScanForPeripheralsWithServiceUUIDs(const UuidList&, Action<Text, Text> action) {
+  m_devices->StartScan({m_devices.Get(), [this, action](const AntDevice& device) {
+                          const auto kind = std::ranges::find(GetAntKinds(), device.deviceType, &AntKind::deviceType);
+                          const Text service = WidenedUUID(kind->service);
+                          m_advertised.DidAdvertiseServiceAction(device.deviceID, service);
+                          if (device.deviceType == Trainer)  // a bike, and no treadmill
+                            m_advertised.DidAdvertiseServiceDataAction(device.deviceID, service, {1, 1 << 5, 0});
+                          action(device.deviceID, device.name);
+                        }});
+}
+
+void AntBridge::ConnectToPeripheralWithIdentifier(Id id, ConnectionActions actions) {
+  auto onConnected = [this, actions](Text device, Text name) {
+    actions.connectAction(device, name);
+    for (auto& kind : GetAntKinds())
+      if (device.ends_with("_" + std::to_string(kind.period)))
+        actions.characteristicAction(device, Text(Service), Text(kind.page));
+  };
+  m_devices->ConnectBEVByID(id, {m_devices.Get(), onConnected}, actions.disconnectAction);
+}
+
+void AntBridge::SubscribeToCharacteristicWithIdentifiers(Id id, Id, Id, Action<Text, Text, Text>,
+                                                         Action<Text, Text, Text, Bytes> action, bool) {
+  m_devices->SetAntNotify(id, std::move(action));
+}
+
+/// The page comes like any other, when the device has sent it.
+void AntBridge::ReadCharacteristicWithIdentifiers(Id id, Id, Id page, Action<Text, Text, Text, Bytes>) {
+  if (auto number = ParseInteger(page)) m_devices->RequestPage(id, uint8_t(*number));
+}
+
+void AntBridge::WriteCharacteristicWithIdentifiers(Id id, Id service, Id characteristic, ByteView data, bool,
+                                                   Action<Text, Text, Text> action) {
+  auto onArrived = [=, own = Text(id), from = Text(service), what = Text(characteristic)] { action(own, from, what); };
+  m_devices->SendPage(id, Bytes(data.begin(), data.end()), onArrived);
+}
+
+/// A trainer hears the last word with its next message, four times a second.
+void AntBridge::Finish(double seconds, FunctionRef<bool()> isDone) {
+  constexpr double Pause = 0.01;
+  auto& sticks = *m_devices->Get<AntManager>();
+  for (double now = Clock::RealTime(), end = now + seconds; now < end && !isDone(); now += Pause) {
+    sticks.OnFrame();
+    std::this_thread::sleep_for(std::chrono::duration<double>(Pause));
+  }
+}
+
+static const Registered<D_AntManager> registered;
+
+}  // namespace vorlix

@@ -1,0 +1,123 @@
+// Sensors and trainers that speak ANT+: finds them around the stick, gives each a channel of its own, and passes their
+// pages on.
+#pragma once
+#include <map>
+
+#include "app/devices/IBleBridge.h"
+#include "app/devices/ant/AntManager.h"
+
+namespace vorlix {
+
+/// What the radio says of a device before anybody has connected it.
+struct AntDevice {
+  std::string name, deviceID;  // "FE-C 12345", "12345_8192": its number, and the period of its messages
+  uint8_t deviceType = 0, transType = 0;
+  uint16_t period = 0, deviceNumber = 0;
+};
+
+/// One kind of device, by the published profiles.
+struct AntKind {
+  uint8_t deviceType;
+  uint16_t period;
+  std::string_view prefix, service, page;  // the Bluetooth service that measures the same; what its pages are called
+};
+std::span<const AntKind> GetAntKinds();
+
+/// On the same object as the sticks' manager.
+class D_AntManager : public Component {
+ public:
+  using Text = std::string;
+  using Id = const std::string&;
+  using Connected = Action<Text, Text>;
+  using Notify = Action<Text, Text, Text, Bytes>;
+  static constexpr std::string_view ManufacturerPage = "AntManufacturer";
+
+  bool HasStick() const { return m_sticks->IsOpen(0); }
+
+  /// Tells each device once a search.
+  void StartScan(Action<const AntDevice&> onFound);
+  void CloseReceivedBackgroundScanData();
+  void ReceivedBackgroundScanData(const Bytes& data);
+
+  /// The device is connected when it's first heard. One that was remembered needn't have been found.
+  void ConnectBEVByID(Id id, Connected iConnect, Connected iDisConnect);
+  void CloseSingleDeviceChannel(Id id, Connected action);
+  void SetAntNotify(Id id, Notify action);
+  /// To a trainer, right after its next message; a later page of that kind takes its place until then.
+  void SendPage(Id id, Bytes page, Action<> onArrived);
+  /// Asks for a page that a device doesn't tell by itself.
+  void RequestPage(Id id, uint8_t page);
+  Text GetDeviceName(Id id) const;
+  void OnCreated() override { m_sticks = Get<AntManager>(); }
+  /// Those that have been silent for long are gone.
+  void OnFrame() override;
+  static void Describe(Description<D_AntManager>& type) { type.Needs<AntManager>(); }
+
+ private:
+  struct Link {
+    AntDevice device;
+    const AntKind* kind = nullptr;
+    Ref<AntChannel> channel;
+    Connected onConnected, onDisconnected;
+    Notify notify;
+    struct Page {
+      Bytes data;
+      Action<> onArrived;
+    };
+    std::vector<Page> pages;  // the first one is on its way when it has been sent
+    bool isUp = false, isSent = false;
+    double heardAt = 0;
+  };
+  Link* Find(Id id);
+  std::optional<AntDevice> Known(Id id) const;
+  void ReceivedAntData(Text id, const Bytes& page);
+  void OnChannelResponse(Text id, const ANT_Response& response);
+
+  Ref<AntManager> m_sticks;
+  std::map<Text, AntDevice> AntDeviceResult;
+  std::map<Text, Link> ConnectedAntDevice;
+  Ref<AntChannel> BackgroundScanChannel;
+  Action<const AntDevice&> ScaneAntDeviceOKed;
+  std::set<Text> m_told;
+  bool m_hadStick = false;
+};
+
+/// ANT+ devices as the app knows Bluetooth ones. Their pages come as values of characteristics with the pages' names.
+class AntBridge : public IBleBridge {
+ public:
+  static constexpr std::string_view Service = "AntPlus";
+
+  explicit AntBridge(Object& place);
+
+  BluetoothLeDevice* Startup(bool, Action<>, Action<Text>, Action<Text>, Action<Text, Text>) override {
+    return nullptr;
+  }
+  void Shutdown(Action<>) override {}
+  void Cleanup() override {}
+  void PauseWithState(bool) override {}
+  void ScanForPeripheralsWithServiceUUIDs(const UuidList& services, Action<Text, Text> action) override;
+  void StopScanning() override { m_devices->CloseReceivedBackgroundScanData(); }
+  void ConnectToPeripheralWithIdentifier(Id id, ConnectionActions actions) override;
+  void DisconnectFromPeripheralWithIdentifier(Id id, Action<Text, Text> action) override {
+    m_devices->CloseSingleDeviceChannel(id, std::move(action));
+  }
+  void RetrieveListOfPeripheralsWithServiceUUIDs(const UuidList&, Action<Text, Text>) override {}
+  void RetrieveListOfPeripheralsWithUUIDs(const UuidList&, Action<Text, Text>) override {}
+  void SubscribeToCharacteristicWithIdentifiers(Id id, Id service, Id characteristic, Action<Text, Text, Text>,
+                                                Action<Text, Text, Text, Bytes> action, bool) override;
+  void UnSubscribeFromCharacteristicWithIdentifiers(Id, Id, Id, Action<Text, Text, Text>) override {}
+  void ReadCharacteristicWithIdentifiers(Id id, Id service, Id page, Action<Text, Text, Text, Bytes>) override;
+  void WriteCharacteristicWithIdentifiers(Id id, Id service, Id characteristic, ByteView data, bool withResponse,
+                                          Action<Text, Text, Text> action) override;
+  void ReadDescriptorWithIdentifiers(Id, Id, Id, Id, Action<Text, Text, Text, Text, Bytes>) override {}
+  void WriteDescriptorWithIdentifiers(Id, Id, Id, Id, ByteView, Action<Text, Text, Text, Text>) override {}
+  void ReadRssiWithIdentifier(Id) override {}
+  void AddAdvertisementDataListeners(AdvertisementActions actions) override { m_advertised = std::move(actions); }
+  void Finish(double seconds, FunctionRef<bool()> isDone) override;
+
+ private:
+  Ref<D_AntManager> m_devices;
+  AdvertisementActions m_advertised;
+};
+
+}  // namespace vorlix

@@ -1,0 +1,83 @@
+// The channels of ANT sticks: eight a stick, of which the first one searches.
+#pragma once
+#include <array>
+
+#include "app/devices/ant/AntStick.h"
+#include "engine/base/Action.h"
+#include "engine/scene/Component.h"
+
+namespace vorlix {
+
+class AntManager;
+
+/// One open channel: it hears one device, or with all channels' patience whatever is around.
+class AntChannel : public Component {
+ public:
+  struct Setup {
+    uint8_t channelType = 0;  // receives, and may answer
+    uint8_t userChannel = 0;
+    uint16_t deviceNum = 0;  // 0 is any
+    uint8_t deviceType = 0, transType = 0;
+    uint8_t radioFreq = 57;         // above 2400 MHz
+    uint16_t channelPeriod = 0;     // of its messages, in 1/32768 s
+    bool isBackgroundScan = false;  // hears all devices, and who they are
+  };
+  Setup setup;
+  std::string ConnectedID, ConnectedName = "Device";
+  Action<std::string, std::string> DisconnectAction;  // once, when it's closed
+
+  Event<const Bytes&> onReceiveData;  // 8 bytes; a search's whole message
+  Event<const ANT_Response&> onChannelResponse;
+
+  void Configure(AntManager& manager, int stick, const Setup& wanted);
+  /// The stick was gone, and has forgotten everything.
+  void ReOpen();
+  void Close();
+  void sendAcknowledgedData(ByteView data);
+  /// What came for it. Without a listener the newest few are kept.
+  void ChannelResponse(const ANT_Response& response);
+  void Deliver();
+  int GetStick() const { return m_stick; }
+  bool isOpen = false;  // as far as the stick is concerned
+  static void Describe(Description<AntChannel>&) {}
+
+ private:
+  Ref<AntManager> m_manager;
+  int m_stick = 0;
+  std::deque<Bytes> RXQueue;
+  std::deque<ANT_Response> messageQueue;
+};
+
+class AntManager : public Component {
+ public:
+  static constexpr int Sticks = 8, Channels = 8;
+
+  /// Finds the stick of that number; false when there's none.
+  bool Init(int stick);
+  bool IsOpen(int stick) const { return devices[size_t(stick)] && devices[size_t(stick)]->IsThere(); }
+  AntStick* GetStick(int stick) const { return IsOpen(stick) ? devices[size_t(stick)].get() : nullptr; }
+  Event<const ANT_Response&> onDeviceResponse;  // what concerns no channel
+
+  AntChannel& OpenChannel(int stick, const AntChannel::Setup& setup);
+  /// One search for all who want one; it ends with the last of them.
+  AntChannel& OpenBackgroundScanChannel(int stick);
+  void CloseBackgroundScan();
+  /// 1 to 7; 0 when all are in use.
+  int GetFreeChannelID(int stick) const;
+  void Release(AntChannel& channel);
+
+  void OnFrame() override;
+  static void Describe(Description<AntManager>&) {}
+
+ private:
+  void Take(int stick, const ANT_Response& message);
+
+  std::array<std::unique_ptr<AntStick>, Sticks> devices;
+  std::vector<Ref<AntChannel>> channelList;
+  bool channelIDUsed[Sticks][Channels]{};
+  Ref<AntChannel> backgroundScanChannel;
+  int nScanRequest = 0;
+  double m_looksAgainAt = 0;
+};
+
+}  // namespace vorlix

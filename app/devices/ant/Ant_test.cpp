@@ -1,0 +1,143 @@
+#include <gmock/gmock.h>
+
+#include "app/devices/BleManager.h"
+#include "app/devices/DeviceLogic.h"
+#include "app/devices/ant/AntSensor.h"
+#include "app/devices/simulated/SimAntStick.h"
+#include "app/devices/simulated/SimPlugin.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Config.h"
+#include "engine/net/Settings.h"
+#include "engine/scene/World.h"
+
+namespace vorlix {
+namespace {
+
+using testing::ElementsAre;
+using Role = UIDeviceType;
+
+TEST(AntTest, FramesAreTheStandardsAndGarbageIsSkipped) {
+  EXPECT_EQ(ToHex(AntFrames::Make(ANT_Response::AcknowledgedData, FromHex("05 31 ff ff ff ff ff e8 03"))),
+            "a4094f0531ffffffffffe803c2");
+  Bytes stream = FromHex(
+      "00 a4 a4 01 6f 20 ea ff a4 03 40 00 46 00 a1 a4 03 40 01 51 00 b7 a4 ff 03"
+      "a4 03 40 01 4b 00 00 a4 0e 4e 02 84 ff a5 e2 a5 e6 ca 3c 80 52 62 78 71 d6 a4 0e 4e");
+  std::vector<int> ids;
+  while (auto message = AntFrames::Take(stream)) ids.push_back(message->responseID);
+  EXPECT_THAT(ids, ElementsAre(0x6f, 0x40, 0x40, 0x4e)) << "one with a wrong checksum is none";
+  EXPECT_EQ(ToHex(stream), "a40e4e") << "the rest is still to come";
+}
+
+TEST(AntTest, PagesAreRead) {
+  const struct {
+    const char *kind, *page;
+    int watts, rpm, bpm;
+  } cases[] = {
+      {"AntPower", "10 ef ff ff 35 79 4b 00", 75, -1, -1},    {"AntPower", "10 23 ff 00 19 9f 00 00", 0, 0, -1},
+      {"AntFEC", "10 19 00 00 00 00 ff 24", -1, -1, -1},      {"AntFEC", "19 03 ff 00 00 00 40 20", 0, -1, -1},
+      {"AntFEC", "99 03 5a 00 00 2c 41 20", 300, 90, -1},     {"AntFEC", "19 03 ff 00 00 ff ff 20", -1, -1, -1},
+      {"AntHeartRate", "84 ff a5 e2 a5 e6 ca 3c", -1, -1, 60}};
+  for (auto& one : cases) {
+    ChannelDataBase readings;
+    readings.Watt = readings.RPM = readings.BPM = -1;
+    AntPages::Read(one.kind, FromHex(one.page), readings, 0);
+    EXPECT_THAT((std::vector{readings.Watt, readings.RPM, readings.BPM}), ElementsAre(one.watts, one.rpm, one.bpm))
+        << one.kind << " " << one.page;
+  }
+  ChannelDataBase readings;
+  for (const char* page : {"00 00 00 00 00 04 64 00", "00 00 00 00 00 08 65 00"})
+    AntPages::Read("AntCadence", FromHex(page), readings, 1);
+  EXPECT_EQ(readings.RPM, 60);
+}
+
+/// The app with a stick plugged in.
+struct AntStickTest : testing::Test {
+  AntStickTest() {
+    Settings::Open("");
+    Config::Set("devices", "simulated");
+    Config::Set("ant.key", "00112233445566FF");
+    Start();
+  }
+  ~AntStickTest() override {
+    World::Reset();
+    Config::Reset();
+  }
+  void Start() {
+    World::Reset();
+    Clock::Drive(DateTime::Of(2024, 3, 1, 8));
+    stick = &Object::Make("Stick").Add<SimAntStick>();
+    Object::Make("Devices").Add<BleManager>();
+    rider = &Registry().BleAction->GetSimulation()->rider;
+    rider->power = 200, rider->cadence = 90, rider->heartRate = 72;
+    Config::Set("ant.port", stick->PlugIn(*rider));
+    RunFor(2);
+  }
+  static BleManager& Registry() { return *BleManager::Instance; }
+  void RunFor(double seconds) {
+    for (double end = Clock::RealTime() + seconds; Clock::RealTime() < end - 0.001;) World::RunFrame(0.02);
+  }
+  void Pair(const std::string& id, Role role) {
+    Registry().Logic->Scan(role);
+    RunFor(2);
+    auto found = Registry().Logic->GetFound(role);
+    auto device = std::ranges::find(found, id, &BleBase::Peripheral_ID);
+    ASSERT_NE(device, found.end()) << id;
+    Registry().PressUIToConnectAction(id, role, (*device)->Source);
+    RunFor(3);
+  }
+  SimAntStick* stick = nullptr;
+  SimRider* rider = nullptr;
+};
+
+const std::string Trainer = "12345_8192", Other = "12346_8192", Strap = "25170_8070";
+
+TEST_F(AntStickTest, ATrainerAndAStrapAreLikeAnyOtherAndOutliveTheStick) {
+  Pair(Trainer, Role::SmartTrainer);
+  Pair(Strap, Role::HeartRate);
+  auto expect = [&](const char* when) {
+    EXPECT_EQ(Registry().GetBleData().Watt, 200) << when;
+    EXPECT_EQ(Registry().GetBleData().RPM, 90) << when;
+    EXPECT_EQ(Registry().GetBleData().BPM, 72) << when;
+  };
+  expect("paired");
+  EXPECT_EQ(Registry().BleInfoData.GetData(Trainer)->Manufacturer_name, "Development");
+
+  stick->lost = 2;
+  Registry().SetTargetPower(250);
+  RunFor(3);
+  EXPECT_EQ(ToHex(stick->Find(12345)->told.back()), "31ffffffffffe803") << "though two messages got lost";
+  EXPECT_TRUE(stick->Find(12346)->told.empty()) << "the other trainer is another's";
+  Registry().SetIndoorBikeSimulationParameterset(3, 40);
+  RunFor(3);
+  EXPECT_FLOAT_EQ(Registry().Logic->GetDevice(Trainer)->nowGrade, 3);
+
+  stick->PullOut();
+  RunFor(4);
+  Config::Set("ant.port", stick->PlugIn(*rider));
+  RunFor(6);
+  expect("after the stick was out for a moment");
+  stick->PullOut();
+  RunFor(15);
+  EXPECT_THAT(Registry().deviceId, testing::IsEmpty());
+  Config::Set("ant.port", stick->PlugIn(*rider));
+  RunFor(15);
+  expect("after it was out for long");
+  Start();
+  RunFor(15);
+  expect("after a restart");
+  stick->Find(25170)->isThere = false;
+  RunFor(12);
+  EXPECT_THAT(Registry().deviceId, ElementsAre(Trainer)) << "a strap that's taken off is gone";
+}
+
+TEST_F(AntStickTest, ChannelsAreGivenBack) {
+  for (int i = 0; i < 10; ++i) {
+    Pair(i % 2 ? Trainer : Other, Role::SmartTrainer);
+    EXPECT_THAT(Registry().deviceId, ElementsAre(i % 2 ? Trainer : Other)) << i;
+    Registry().PressUIToDisConnect(i % 2 ? Trainer : Other);
+    RunFor(2);
+  }
+}
+
+}  // namespace
+}  // namespace vorlix
