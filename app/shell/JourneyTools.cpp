@@ -6,6 +6,7 @@
 #include "app/core/language/LanguageManager.h"
 #include "app/core/resources/Folders.h"
 #include "app/devices/BleAction.h"
+#include "app/devices/simulated/SimAntStick.h"
 #include "app/devices/simulated/SimPlugin.h"
 #include "app/records/C_PlayerRecord.h"
 #include "app/ride/RideStart.h"
@@ -13,6 +14,7 @@
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Config.h"
 #include "engine/journey/Hands.h"
 #include "engine/net/Http.h"
 #include "engine/net/OpenAddress.h"
@@ -20,6 +22,15 @@
 
 namespace vorlix {
 namespace {
+
+/// A stick for ANT+, with devices of its own around it.
+void PlugInStick(BleAction& devices, SimRider& rider, bool isIn) {
+  auto& stick = devices.GetObject().GetOrAdd<SimAntStick>();
+  if (isIn)
+    Config::Set("ant.port", stick.PlugIn(rider));
+  else
+    stick.PullOut();
+}
 
 Value Device(Arguments given) {
   auto* devices = World::FindFirst<BleAction>(true);
@@ -38,6 +49,8 @@ Value Device(Arguments given) {
       set(simulation->rider.heartRate);
     else if (name == "lost" && simulation->Find(value.ToText()))
       simulation->DropOut(value.ToText(), wish["seconds"].ToNumber(5));
+    else if (name == "ant_stick")
+      PlugInStick(*devices, simulation->rider, value.ToBool());
     else if (name != "seconds")
       throw std::runtime_error("no simulated device knows " + name + " " + value.ToText());
   }

@@ -1,28 +1,5 @@
 -- Trainers and sensors as a rider meets them: paired by taps, there again after a restart, lost and found.
 local CYCLING, HEALTH = "UI_DeviceConnection/Type_Cycling/", "UI_DeviceConnection/Type_Health/"
-local LIST = "UI_DeviceList/Scroll View/Viewport/Content/"
-
--- What a row shows, without the unit.
-local function reading(row)
-  return tonumber(text(row .. "/Device_Data"):match("^[%d.]+"))
-end
-
-local function wait_for_reading(row, value)
-  wait_until(function() return visible(row .. "/Device_Data") and reading(row) == value end, 15)
-end
-
-local function choose(row, device)
-  click(row)
-  local nearby <const> = "UI_SelectYourSmartTrianer/Scroll View/Viewport/Content/Btn_Scan"
-  if visible(nearby) then  -- trainers have makers to choose from
-    picture("makers.png")
-    click(nearby)
-  end
-  local item = LIST .. device .. "/btn"
-  wait_for(item, 5)
-  check(click(item), device .. " can be tapped")
-  wait_for("UI_DeviceConnection", 15)
-end
 
 local function open_devices()
   wait_for("UI_FunBtn/BtnPair", 60)
@@ -122,8 +99,8 @@ check(visible(HEALTH .. "Device_HeartRate/Btn_Scan"), "the strap is gone")
 
 -- Two that are tapped within a second: the second one while the first is still on its way.
 click(HEALTH .. "Device_HeartRate/Btn_Scan")
-wait_for(LIST .. "Sim HR/btn", 5)
-click(LIST .. "Sim HR/btn")
+wait_for("UI_DeviceList/Scroll View/Viewport/Content/Sim HR/btn", 5)
+click("UI_DeviceList/Scroll View/Viewport/Content/Sim HR/btn")
 click("UI_DevicePage/Btn_Back")
 click("SportType/BtnCycling")
 choose(CYCLING .. "Device_Power/Btn_Switch", "Sim Power")

@@ -72,7 +72,7 @@ local function Refresh()
   page:SetAutoPairOpen(page:GetDevicePage() == CONNECTION and #MissingRoles(registry) > 0)
   ShowSpeedSource()
   ShowGrades(registry)
-  page:IsSupportBle(not registry.BleAction.isOff)
+  page:IsSupportBle(not registry.BleAction.isOff or registry.BleAction.AntPlusPcLibOpen)
 end
 
 function DeviceConnection.IsLeaving(id)
