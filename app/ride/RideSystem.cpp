@@ -101,7 +101,9 @@ void RideSystem::ReadOutputs(float seconds) {
   std::tie(now.HasLevel, now.Level) = level;
   now.SpeedKmh =
       Sane(setting.OutputSource == OutputValueSource::BLE ? devices.RidingKmh : mode.GetCustomSpeed(seconds));
-  now.BonusKmh = mode.IsAddGatherSpeed() ? Sane(GetAddGatherBoostSpeed()) : 0;
+  constexpr float HelpRate = 3;  // km/h a second: the one ahead may turn off, or another come between
+  const float help = mode.IsAddGatherSpeed() ? Sane(GetAddGatherBoostSpeed()) : 0;
+  now.BonusKmh = MoveTowards(now.BonusKmh, help, HelpRate * seconds);
 }
 
 float RideSystem::GetCaculateSpeed(float seconds) {

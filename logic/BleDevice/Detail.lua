@@ -4,10 +4,10 @@ Detail = {}
 local page, detail, role, device
 
 local function ShowSpeed()
-  local isUsed = DrivesAvatar(role)
-  detail:IsOpenVorlixSpeed(role.mode ~= nil)
+  local isUsed, isLocked = DrivesAvatar(role), BleManager.GetInstance().IsNotChangeDevice
+  detail:IsOpenVorlixSpeed(role.mode ~= nil and (isUsed or not isLocked))
   detail:IsSpeedUsed(isUsed)
-  detail:IsActivateSpeedUse(not isUsed and not BleManager.GetInstance().IsNotChangeDevice)
+  detail:IsActivateSpeedUse(not isUsed)
 end
 
 -- Trainers whose scale we know can be told each grade so that it feels right.

@@ -34,7 +34,7 @@ TEST(RidePowerSpeedTest, TheSameWattsGoAsFarHoweverTheyAreSpread) {
     const double steady = model.GetSteadySpeed(200) / 3.6 * 600;
     for (auto pattern : patterns)
       for (int frames : {5, 30, 144})
-        EXPECT_NEAR(Metres(model, frames, pattern), steady, steady * (grade > 5 ? 0.03 : 0.01))
+        EXPECT_NEAR(Metres(model, frames, pattern), steady, steady * 0.01)
             << grade << " %, pattern " << &pattern - patterns << ", " << frames << " frames a second";
   }
 }
