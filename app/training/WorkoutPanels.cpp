@@ -19,7 +19,9 @@ constexpr float FullRingShare = 0.83f;  // of the FTP, where there's no target
 void WorkoutMode::OnUIReady() {
   RoadRideMode::OnUIReady();
   if (!MainUI) return;
-  Move(MainUI->RiderListSlider, {0, -160});  // below the blocks
+  // The list fits between the blocks and the intensity, however many ride here.
+  Move(MainUI->RiderListSlider, {0, -152});
+  Move(MainUI->IntensityController, {0, -10});
   if (MainUI->LessonDetail) {
     auto& detail = *MainUI->LessonDetail;
     detail.SetLessonName(GetTitle(), TextScale());

@@ -27,7 +27,7 @@ struct VoiceMixer {
   SDL_AudioStream* stream = nullptr;  // from speech to what the device takes
 
   static VoiceMixer& Get() {
-    static VoiceMixer mixer;
+    static auto& mixer = *new VoiceMixer;  // the sound device's thread may outlive everything else
     return mixer;
   }
   void Add(SpeechPlayer* player) {
