@@ -741,6 +741,24 @@ TEST_F(ServiceTest, KeepsWhatIsSharedOnStrava) {
   EXPECT_EQ(app.Ask("POST", "/sns/", ToJson(link)).code, 403) << "an id is no proof";
   EXPECT_EQ(app.Ask("POST", "/sns/", ToJson(link.Set("access_token", tokens["access_token"]))).code, 201);
 
+  // Whoever shared a ride signs in with the same account, whether it was linked with its provider's name or, as
+  // before, without.
+  const std::string athlete = tokens["athlete"]["id"].ToText();
+  auto signIn = [&](const std::string& id) {
+    const std::string page = app.http.Post("/auth/strava/sign-in", form)->get_header_value("Location");
+    const std::string token = page.substr(page.find("token=") + 6, page.find("&state") - page.find("token=") - 6);
+    const Value account = Value::Object({{"oauth_id", id}, {"oauth_provider", "STRAVA"}, {"access_token", token}});
+    const Value request = Value::Object({{"login_is_replace", true}, {"login_sns_info", account}});
+    return app.Ask("POST", "/login/", ToJson(request), {{"Login-Method", "Oauth"}}).data;
+  };
+  for (bool isOld : {false, true}) {
+    SCOPED_TRACE(isOld);
+    if (isOld) Database(folder / "data/service.db").Run("UPDATE outside_accounts SET oauth_id = ?", {athlete});
+    for (auto& id : {athlete, "STRAVA_" + athlete})
+      EXPECT_EQ(signIn(id)["response_fail_reason"], Value("NoError")) << id;
+  }
+  app.SignIn("rider", "ride1234");
+
   httplib::MultipartFormDataItems ride{{"file", "FIT", "file.dat", "application/octet-stream"},
                                        {"name", "Evening", "", ""},
                                        {"data_type", "fit", "", ""}};

@@ -59,7 +59,11 @@ function Session.Take(who, info, welcome)
   VorlixDomain.SetMinServerLocation()
   last:SetTempInfo(who.outside and who.outside.oauth_id or who.account, who.password or "")
   last:StorageLoginInfo(who.outside ~= nil)
-  if who.outside then VorlixQuickLogin.KeepOutside(who.outside) end
+  if who.outside then
+    VorlixQuickLogin.KeepOutside(who.outside)
+  else
+    RecordData.creatData(who.account, who.password, LanguageManager.Instance():GetNowLangKey())
+  end
   welcome()
 end
 

@@ -33,6 +33,13 @@ local function FillCard()
   card:SetBirthday(BirthdayOf(profile) or "")
 end
 
+-- How this build calls an outside service, or none when it doesn't know it.
+local function IsOffered(provider)
+  for _, name in ipairs(LogicAccount.GetProviders()) do
+    if name:upper() == provider then return name end
+  end
+end
+
 local function FillInfo()
   local info, profile, account = View("UI_PersonalInfo"), MemberInfo.Profile(), MemberInfo.Account()
   local birthday = BirthdayOf(profile)
@@ -49,8 +56,17 @@ local function FillInfo()
   info:SetEmailVerified(account.member_email_verified)
   info:SetPassword(account.member_has_password)
   local links = {}
-  for _, link in ipairs(MemberInfo.SNSOAuthList()) do links[#links + 1] = Outside[link.oauth_provider] end
-  info:SetLinks(#links > 0 and table.concat(links, ", ") or "-")
+  for _, link in ipairs(MemberInfo.SNSOAuthList()) do links[link.oauth_provider] = true end
+  for number, service in pairs(Outside) do
+    local provider = service:upper()
+    if links[number] then
+      info:SetSNSLink(provider)
+    elseif IsOffered(provider) then
+      info:SetSNSUnlink(provider)
+    else
+      info:SetSNSClose(provider)
+    end
+  end
 end
 
 -- All that rides and tests have shown, the latest first. Only the newest request for that list is answered: who still
@@ -299,6 +315,7 @@ local function EditPassword()
         local kept = VorlixQuickLogin()
         kept:SetTempInfo(VorlixQuickLogin.GetID(), password)
         kept:StorageLoginInfo(false)
+        RecordData.creatData(VorlixQuickLogin.GetID(), password, LanguageManager.Instance():GetNowLangKey())
       end
       FillInfo()
       dialog:Close()
@@ -322,12 +339,6 @@ local function EditPassword()
 end
 
 -- ---- Accounts elsewhere
-
-local function IsOffered(provider)
-  for _, name in ipairs(LogicAccount.GetProviders()) do
-    if name:upper() == provider then return name end
-  end
-end
 
 -- Only after a question: there may be no other way to sign in.
 function Person.Unlink(number)

@@ -4,6 +4,7 @@
 #include "engine/base/values/Text.h"
 #include "server/Secrets.h"
 #include "server/members/Members.h"
+#include "sport/service/Members.h"
 
 namespace vorlix {
 namespace {
@@ -25,8 +26,8 @@ Answer Unlink(Call& call) {
 // The account of that name: always the same id.
 Value AccountNamed(Call& call) {
   std::string provider = ToUpper(call.parts[0]), name = call.parameter("account");
-  if (Trim(name).empty() ||
-      (provider != "APPLE" && provider != "GOOGLE" && provider != "STRAVA" && provider != "BIONIME"))
+  if (Trim(name).empty() || (provider != "APPLE" && provider != "GOOGLE" && provider != "STRAVA" &&
+                             provider != "WECHAT" && provider != "BIONIME"))
     throw Refusal{404};
   uint32_t id = 0;
   for (uint8_t byte : Sha256(AsBytes(provider + name))) id = id * 31 + byte;
@@ -37,7 +38,9 @@ Answer AskAccount(Call& call) {
   std::string kept;
   for (const char* name : {"code", "redirect", "state"})
     kept += fmt::format("<input type=hidden name={} value=\"{}\">", name, EscapeHtml(call.parameter(name)));
-  const std::string provider = EscapeHtml(ToUpper(call.parts[0].substr(0, 1)) + ToLower(call.parts[0].substr(1))),
+  const std::string provider = ToLower(call.parts[0]) == "wechat"
+                                   ? "WeChat"
+                                   : EscapeHtml(ToUpper(call.parts[0].substr(0, 1)) + ToLower(call.parts[0].substr(1))),
                     form = "<form method=post>" + kept + "<p><input name=account required autofocus> <button>",
                     englishHead = "Your " + provider + " account", english = form + "Continue</button></form>",
                     chineseHead = "您的 " + provider + " 帳號", chinese = form + "繼續</button></form>";
@@ -115,18 +118,29 @@ Value OutsideAccountsOf(Call& call, int64_t member) {
   return accounts;
 }
 
+std::string FullIdOf(const Value& account) {
+  return SNSOAuth::FullID(account["oauth_provider"].ToText(), account["oauth_id"].ToText());
+}
+
+/// Links of before have the id without its provider.
 int64_t MemberBehind(Call& call, const Value& account) {
+  const std::string provider = account["oauth_provider"].ToText();
   return call.data
-      .Cell("SELECT member_id FROM outside_accounts WHERE oauth_provider = ? AND oauth_id = ?",
-            {account["oauth_provider"].ToText(), account["oauth_id"].ToText()})
+      .Cell(
+          "SELECT member_id FROM outside_accounts WHERE oauth_provider = ?1 AND ?1 || '_' || replace(oauth_id, ?1 || "
+          "'_', '') = ?2",
+          {provider, FullIdOf(account)})
       .ToInteger();
 }
 
 bool LinkOutsideAccount(Call& call, int64_t member, const Value& account) {
   if (int64_t owner = MemberBehind(call, account); owner && owner != member) return false;
+  const std::string provider = account["oauth_provider"].ToText(), id = FullIdOf(account);
+  call.data.Run("DELETE FROM outside_accounts WHERE oauth_provider = ? AND oauth_id = ?",
+                {provider, id.substr(provider.size() + 1)});
   call.data.Run(
       "INSERT OR REPLACE INTO outside_accounts VALUES (?, ?, ?, ?, ?, ?)",
-      {account["oauth_provider"], account["oauth_id"].ToText(), account["oauth_display_name"].ToText(), member,
+      {provider, id, account["oauth_display_name"].ToText(), member,
        Lock(call.folder, account["access_token"].ToText()), Lock(call.folder, account["refresh_token"].ToText())});
   return true;
 }

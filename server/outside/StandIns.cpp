@@ -2,6 +2,7 @@
 #include "engine/reflect/Json.h"
 #include "server/Secrets.h"
 #include "server/members/Members.h"
+#include "sport/service/Members.h"
 
 namespace vorlix {
 namespace {
@@ -73,11 +74,10 @@ Endpoints StandInEndpoints() { return endpoints; }
 
 bool IsOwnerOfOutsideAccount(Call& call, const Value& account) {
   const std::string token = account["access_token"].ToText(), provider = account["oauth_provider"].ToText();
-  std::string id = account["oauth_id"].ToText();
-  if (id.starts_with(provider + "_")) id = id.substr(provider.size() + 1);
   Value proof = CheckCode(call, "outside", token, false)["detail"];
   if (proof.IsNull()) proof = AccountOfToken(call, "access", token);
-  return !proof.IsNull() && proof["oauth_id"].ToText() == id && proof["oauth_provider"].ToText() == provider;
+  return !proof.IsNull() && proof["oauth_provider"].ToText() == provider &&
+         SNSOAuth::FullID(provider, proof["oauth_id"].ToText()) == FullIdOf(account);
 }
 
 }  // namespace vorlix

@@ -9,6 +9,11 @@ void MemberDeviceInfo::Describe(Description<MemberDeviceInfo>& type) {
       .Field("device_create_time", &MemberDeviceInfo::CreateTime);
 }
 
+std::string SNSOAuth::FullID(std::string_view provider, std::string_view id) {
+  const std::string head = std::string(provider) + "_";
+  return id.starts_with(head) ? std::string(id) : head + std::string(id);
+}
+
 void SNSOAuth::Describe(Description<SNSOAuth>& type) {
   type.Field("oauth_id", &SNSOAuth::ID)
       .Field("oauth_provider", &SNSOAuth::Provider)

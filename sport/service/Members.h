@@ -42,12 +42,14 @@ struct MemberDeviceInfo {
 
 /// One linked outside account.
 struct SNSOAuth {
-  NullableText ID;
+  NullableText ID;  // see `FullID`
   SocialProvider Provider{};
   NullableText DisplayName;
   int MemberID = 0;
   NullableText AccessToken;
   NullableText RefreshToken;
+  /// An account of another service has one id wherever it's named: "STRAVA_4711".
+  static std::string FullID(std::string_view provider, std::string_view id);
   static void Describe(Description<SNSOAuth>& type);
 };
 

@@ -328,7 +328,7 @@ TEST_F(LogicLoginTest, AnAccountElsewhereMakesANewMember) {
   Finish();
   EXPECT_THAT(browser->Reply, HasSubstr("go back to Vorlix"));
   Finish();
-  EXPECT_THAT(service.requests.at(0), testing::AllOf(HasSubstr(R"("oauth_id":"55")"), HasSubstr("GOOGLE")));
+  EXPECT_THAT(service.requests.at(0), testing::AllOf(HasSubstr(R"("oauth_id":"GOOGLE_55")"), HasSubstr("GOOGLE")));
   EXPECT_EQ(Pages(), "Page_FillProfile ");
   EXPECT_EQ(At("Page_FillProfile/Input_Display").Get<InputField>()->GetText(), "Ann Bär");
   EXPECT_TRUE(At("Page_FillProfile/Input_Email").Get<InputField>()->IsInteractable());

@@ -103,7 +103,7 @@ Step Wait(Component& /*owner*/, std::string provider, Action<const SNSOAuth&> on
     for (auto& answer : receiver.Poll())
       if (answer["state"] == state && !answer["id"].empty()) {
         SNSOAuth account;
-        account.ID = answer["id"];
+        account.ID = SNSOAuth::FullID(provider, answer["id"]);
         account.Provider = FromValue<SocialProvider>(Value(provider));
         account.DisplayName = answer["name"];
         account.AccessToken = answer["token"];

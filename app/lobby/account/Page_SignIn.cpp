@@ -52,12 +52,13 @@ void Page_SignIn::CloseSnsSignIn() {
 
 void Page_SignIn::Describe(Description<Page_SignIn>& type) {
   type.Offers<&Page_SignIn::m_logos, &Page_SignIn::Init, &Page_SignIn::CheckBtnSingin, &Page_SignIn::SetBtnSingin,
-              &Page_SignIn::ClearInputs, &Page_SignIn::GetAccStr, &Page_SignIn::GetPwStr, &Page_SignIn::ShowAccError,
-              &Page_SignIn::ShowPwError, &Page_SignIn::CloseAccError, &Page_SignIn::ClosePwError,
-              &Page_SignIn::SetLangBtn, &Page_SignIn::SetVersionText, &Page_SignIn::SetLogo, &Page_SignIn::InitBtnsSns,
-              &Page_SignIn::SetBtnsSnsOpen, &Page_SignIn::CloseSnsSignIn, &Page_SignIn::InitBtnLang,
-              &Page_SignIn::InitBtnSingin, &Page_SignIn::InitBtnForgetPw, &Page_SignIn::InitBtnRegister,
-              &Page_SignIn::InitBtnTerms, &Page_SignIn::InitBtnPolicy>();
+              &Page_SignIn::ClearInputs, &Page_SignIn::GetAccStr, &Page_SignIn::InitBtnAccounts,
+              &Page_SignIn::SetAccountsOpen, &Page_SignIn::SetAccount, &Page_SignIn::GetPwStr,
+              &Page_SignIn::ShowAccError, &Page_SignIn::ShowPwError, &Page_SignIn::CloseAccError,
+              &Page_SignIn::ClosePwError, &Page_SignIn::SetLangBtn, &Page_SignIn::SetVersionText, &Page_SignIn::SetLogo,
+              &Page_SignIn::InitBtnsSns, &Page_SignIn::SetBtnsSnsOpen, &Page_SignIn::CloseSnsSignIn,
+              &Page_SignIn::InitBtnLang, &Page_SignIn::InitBtnSingin, &Page_SignIn::InitBtnForgetPw,
+              &Page_SignIn::InitBtnRegister, &Page_SignIn::InitBtnTerms, &Page_SignIn::InitBtnPolicy>();
 }
 static const Registered<Page_SignIn> registered;
 

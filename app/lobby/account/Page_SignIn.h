@@ -14,6 +14,13 @@ class Page_SignIn : public Component {
   void ClearInputs() { m_inputAcc->SetText(""), m_inputPw->SetText(""); }
   std::string GetAccStr() const { return m_inputAcc->GetText(); }
   std::string GetPwStr() const { return m_inputPw->GetText(); }
+  /// Those of before, beside the account's field. Without any there's no button.
+  void InitBtnAccounts(Action<> action) { m_btnAccounts->Clicked.Add(std::move(action)); }
+  void SetAccountsOpen(bool isOpen) { m_btnAccounts->SetActive(isOpen); }
+  void SetAccount(const std::string& account, const std::string& password) {
+    m_inputAcc->SetText(account);
+    m_inputPw->SetText(password);
+  }
   void ShowAccError(const std::string& text, float scale) { ShowError(m_inputAcc, text, scale); }
   void ShowPwError(const std::string& text, float scale) { ShowError(m_inputPw, text, scale); }
   void CloseAccError() { m_inputAcc.CloseError(); }
@@ -43,7 +50,7 @@ class Page_SignIn : public Component {
 
   std::vector<Sprite> m_logos;
   Child<Image> m_imgLogo{this, "Logo"};
-  Child<Button> m_btnLang{this, "Btn_Lang"};
+  Child<Button> m_btnLang{this, "Btn_Lang"}, m_btnAccounts{this, "Btn_Accounts"};
   ScaledText m_textLang{this, "Btn_Lang/Text"};
   Child<Text> m_textVersion{this, "Version"};
   InputLine m_inputAcc{this, "Input_Acc"}, m_inputPw{this, "Input_Pw"};

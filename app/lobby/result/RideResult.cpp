@@ -280,7 +280,7 @@ Step RideResult::ShareToStrava(std::string title, std::string words) {
     Until answer(hasAnswer);
     co_await answer;
     if (isNew) {
-      link.ID = "STRAVA_" + std::string(account->ID), link.Provider = SocialProvider::STRAVA;
+      link.ID = account->ID, link.Provider = SocialProvider::STRAVA;
       link.MemberID = MemberInfo::ID(), link.DisplayName = account->DisplayName;
     }
     co_await StravaComponent::GetTokens(account->AccessToken, onTokens).Outcome();

@@ -80,6 +80,16 @@ void UI_PersonalInfo::SetHeight(int unit, float height) {
 
 void UI_PersonalInfo::SetWeight(int unit, float weight) { SetValue("Weight", WeightText(unit, weight)); }
 
+constexpr Colour Unlinked{180 / 255.f, 180 / 255.f, 180 / 255.f, 1};
+
+void UI_PersonalInfo::SetSNS(const std::string& provider, bool isShown, bool isLinked) {
+  auto* icon = FindChild<Image>(RowOf("AccountLink"), "obj_SNS/" + provider);
+  if (!icon) return;
+  const Colour own = m_colours.emplace(provider, icon->GetColour()).first->second;
+  icon->SetActive(isShown);
+  icon->SetColour(isLinked ? own : Unlinked);
+}
+
 // ---- Accounts
 
 void UI_AccountEdit::SetCountry(const std::string& country) {
@@ -89,13 +99,12 @@ void UI_AccountEdit::SetCountry(const std::string& country) {
 
 void UI_LinkedAccount::Show(const std::string& provider, bool isLinked, const std::string& name,
                             const std::string& label, Action<> action) {
-  constexpr Colour Grey{180 / 255.f, 180 / 255.f, 180 / 255.f, 1};
   auto* row = m_content->Find(provider);
   if (!row) return;
   auto text = [&](const char* path) { return row->Find(path)->Get<Text>(); };
   auto& icon = *row->Find("icon_bg_SNS")->Get<Image>();
   const Colour own = m_colours.emplace(provider, icon.GetColour()).first->second;
-  icon.SetColour(isLinked ? own : Grey);
+  icon.SetColour(isLinked ? own : Unlinked);
   const bool hasName = isLinked && !name.empty();
   text("text_UnLink_SNS")->SetActive(!hasName);
   text("text_Linked_SNS")->SetActive(hasName);
@@ -128,7 +137,7 @@ void UI_PersonalInfo::Describe(Description<UI_PersonalInfo>& type) {
   using T = UI_PersonalInfo;
   type.Offers<&T::btn_Back, &T::btn_signOut, &T::InitBtnInfo, &T::SetValue, &T::SetAccount, &T::SetEmail,
               &T::SetCountry, &T::SetCyclingFTP, &T::SetRunningFTP, &T::SetEmailVerified, &T::SetHeight, &T::SetWeight,
-              &T::SetPassword, &T::SetLinks>();
+              &T::SetPassword, &T::SetSNSLink, &T::SetSNSUnlink, &T::SetSNSClose>();
 }
 void UI_AccountEdit::Describe(Description<UI_AccountEdit>& type) {
   using T = UI_AccountEdit;

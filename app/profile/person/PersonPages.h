@@ -85,11 +85,16 @@ class UI_PersonalInfo : public Component {
   void SetHeight(int unit, float height);
   void SetWeight(int unit, float weight);
   void SetPassword(bool isSet) { SetValue("Password", isSet ? "●●●●●●●●" : "-"); }
-  void SetLinks(const std::string& services) { SetValue("AccountLink", services); }
+  // Each service by its name, "STRAVA": a linked one has its own colour, one that isn't offered has no icon.
+  void SetSNSLink(const std::string& provider) { SetSNS(provider, true, true); }
+  void SetSNSUnlink(const std::string& provider) { SetSNS(provider, true, false); }
+  void SetSNSClose(const std::string& provider) { SetSNS(provider, false, false); }
   static void Describe(Description<UI_PersonalInfo>& type);
 
  private:
   Object& RowOf(const std::string& name) const;
+  void SetSNS(const std::string& provider, bool isShown, bool isLinked);
+  std::map<std::string, Colour> m_colours;  // of the icons as drawn
   Child<> m_content{this, "ScrollInfoList/Viewport/Content"};
   Child<Image> img_Flag{this, "ScrollInfoList/Viewport/Content/info_Flag/img_flag"};
   Child<> icon_email_verified{this, "ScrollInfoList/Viewport/Content/info_Email/icon_verified"};
