@@ -51,6 +51,18 @@ click("UI_FlagEdit/BTN_LABEL_OK")
 run_for(1)
 check(text(rows .. "Flag/value") == "Portugal", "the country is " .. text(rows .. "Flag/value"))
 
+-- Three choices, and the one that was made stays.
+for _, toggle in ipairs{"Other", "Other"} do
+  click(rows .. "Gender")
+  wait_for("UI_GenderEdit", 2)
+  if text(rows .. "Gender/value") ~= "Other" then click("UI_GenderEdit/ToggleGroup_Gender/Toggle_" .. toggle) end
+  run_for(0.3)
+  picture("UI_GenderEdit.png")
+  click("UI_GenderEdit/BTN_LABEL_OK")
+  run_for(1)
+  check(text(rows .. "Gender/value") == "Other", "it's " .. text(rows .. "Gender/value"))
+end
+
 click(rows .. "Password")
 wait_for("UI_PasswordEdit", 2)
 write("UI_PasswordEdit/input_currentPassword", "ride1234")
@@ -99,8 +111,10 @@ picture("about imperial.png")
 click("UI_PersonalInfo/BTN_LABEL_BACK")
 
 local history <const> = "UI_Profile/img_Exp/DATA_HEAD_FTP_CYCLING/group_ftp/value/unit/btn_ftpHistory"
+service{path = "/cyclingability/get", body = '{"response_code":200,"response_data":[]}'}
 click(history)
-wait_for("UI_FtpRecord", 2)
+wait_for("UI_FtpRecord/btn_noFtpData", 2)
+service{reset = true}
 click("UI_FtpRecord/BTN_LABEL_BACK")
 call("VorlixDomain", "AddCyclingAbility", {ability_type = 0, ability_value = 251, ability_create_time = "2025-06-10 08:00:00"})
 run_for(1)

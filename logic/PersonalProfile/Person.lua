@@ -3,6 +3,7 @@ Person = {}
 
 -- Other services whose accounts may be linked, as the service numbers them.
 local Outside <const> = {[4] = "WeChat", [5] = "Google", [6] = "Strava", [7] = "Apple", [8] = "Bionime"}
+local GenderNames = {[0] = "Male", "Female", "Other"}
 local Genders = {[0] = "LOGIN_GENDER_MALE", "LOGIN_GENDER_FEMALE", "LOGIN_GENDER_OTHER"}
 
 local function CountryName(id)
@@ -180,9 +181,10 @@ local function EditWords()
   end)
 
   Edit("Gender", "UI_GenderEdit",
-       function(dialog, profile) dialog:SetGender(profile.member_gender == 0 and "Male" or "Female") end,
+       function(dialog, profile) dialog:SetGender(GenderNames[profile.member_gender] or "") end,
        function(dialog)
-    local gender = dialog:GetGenderValue() == "Male" and 0 or 1
+    local gender = 0
+    while GenderNames[gender] ~= dialog:GetGenderValue() do gender = gender + 1 end
     Save(dialog, Service.UpdateProfileGender, ProfileGenderRequest{member_gender = gender},
          function(profile) profile.member_gender = gender end)
   end)

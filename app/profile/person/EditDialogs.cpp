@@ -64,7 +64,7 @@ std::string UI_Birthday::GetBirthdayValue() const {
 
 void UI_GenderEdit::OnCreated() {
   EditDialog::OnCreated();
-  for (auto [toggle, gender] : {std::pair(&toggle_Male, "Male"), {&toggle_Female, "Female"}})
+  for (auto [toggle, gender] : {std::pair(&toggle_Male, "Male"), {&toggle_Female, "Female"}, {&toggle_Other, "Other"}})
     (*toggle)->Changed.Add({this, [this, gender](bool isOn) {
                               if (isOn) CurrentGender = gender;
                               OnChanged();
@@ -76,7 +76,8 @@ void UI_GenderEdit::Open() {
 }
 void UI_GenderEdit::SetGender(const std::string& gender) {
   toggle_Male->SetOn(gender == "Male");
-  toggle_Female->SetOn(gender != "Male");
+  toggle_Female->SetOn(gender == "Female");
+  toggle_Other->SetOn(gender == "Other");
   CurrentGender = gender;
 }
 

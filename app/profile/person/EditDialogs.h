@@ -113,15 +113,16 @@ class UI_Birthday : public EditDialog {
 class UI_GenderEdit : public EditDialog {
  public:
   std::string CurrentGender;
-  void SetGender(const std::string& gender);  // "Male", anything else is female
+  void SetGender(const std::string& gender);  // "Male", "Female" or "Other"; for anything else none is chosen
   std::string GetGenderValue() const { return CurrentGender; }
   void Open() override;
   void OnCreated() override;
   static void Describe(Description<UI_GenderEdit>& type);
 
  private:
+  bool IsReady() const override { return toggle_Male->IsOn() || toggle_Female->IsOn() || toggle_Other->IsOn(); }
   Child<Toggle> toggle_Male{this, "ToggleGroup_Gender/Toggle_Male"},
-      toggle_Female{this, "ToggleGroup_Gender/Toggle_Female"};
+      toggle_Female{this, "ToggleGroup_Gender/Toggle_Female"}, toggle_Other{this, "ToggleGroup_Gender/Toggle_Other"};
 };
 
 /// A country in the list.
