@@ -211,6 +211,12 @@ Value WorkoutOf(Call& call, int64_t id) {
     const Value row = call.data.Row("SELECT * FROM lessons WHERE ID = ?", {id});
     return row.IsNull() ? row : MembersWorkout(row);
   }
+  // Rides that were planned before numbers followed from names have them in the order of those.
+  static constexpr const char* Numbered[] = {"cadence_play", "easy_spin",       "five_by_four",  "free_roads",
+                                             "fresh_legs",   "long_and_low",    "lunch_sprints", "over_unders",
+                                             "pyramid",      "quick_twenty",    "one_step_more", "short_hills",
+                                             "steady_hour",  "sweet_spot_3x10", "tempo_blocks",  "threshold_2x15"};
+  if (id - FirstOwnNumber < int64_t(std::size(Numbered))) return OwnWorkout(call, Numbered[id - FirstOwnNumber]);
   for (auto& [name, xml] : call.content.Description()["workouts"].Members())
     if (WorkoutNumber(call.content, name) == id) return OwnWorkout(call, name);
   return {};
