@@ -3,6 +3,7 @@
 #include "engine/base/Guard.h"
 #include "engine/stage/Light.h"
 #include "engine/stage/Model.h"
+#include "engine/stage/Particles.h"
 #include "engine/stage/Screen.h"
 #include "engine/ui/Canvas.h"
 
@@ -33,6 +34,7 @@ World3D& SeenWorld::Get() {
 void SeenWorld::WarmUp() {
   if (!Screen::Get()) return;
   const RenderTarget target(16, 16, Screen::WorldQuality.GetRealSamples());
+  Particles::AddSample(Get());  // none may be under way yet
   Get().WarmUp(target);
 }
 

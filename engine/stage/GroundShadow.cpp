@@ -25,6 +25,7 @@ void GroundShadow::AddTo(World3D& world) const {
 void GroundShadow::OnFrame() {
   constexpr float Time = 0.12f;  // the edge of a shadow takes a moment to pass over somebody
   const float sun = SunAt ? SunAt(GetObject().GetShownPosition()) : 1;
+  m_lamplight = LampsAt ? LampsAt(GetObject().GetShownPosition()) : Colour();
   m_sun = m_sun < 0 ? sun : m_sun + (sun - m_sun) * std::min(Clock::FrameTime() / Time, 1.f);
 }
 

@@ -17,6 +17,9 @@ class GroundShadow : public Visible {
   /// How much of the sun arrives at a place, 0 to 1. The landscape knows; without it all of it does.
   static inline std::function<float(Vec3 place)> SunAt;
   float GetSun() const { return std::max(m_sun, 0.f); }
+  /// What street lamps do to the colours of whoever stands there: 1 each where they do nothing.
+  static inline std::function<Colour(Vec3 place)> LampsAt;
+  Colour GetLamplight() const { return m_lamplight; }
   /// The ground below: who leans into a bend doesn't tilt the road.
   Mat4 GetGround() const;
 
@@ -28,6 +31,7 @@ class GroundShadow : public Visible {
 
  private:
   float m_sun = -1;
+  Colour m_lamplight;
 };
 
 }  // namespace vorlix

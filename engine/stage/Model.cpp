@@ -25,6 +25,8 @@ Particulars Visible::GetParticulars(Colour tint, Mat4& ground) const {
   if (!m_ground) return own;
   ground = m_ground->GetGround();
   own.Sun = m_ground->GetSun(), own.Ground = &ground;
+  const Colour lamps = m_ground->GetLamplight();
+  own.Tint = {tint.r * lamps.r, tint.g * lamps.g, tint.b * lamps.b, tint.a};
   return own;
 }
 void Visible::Sign(Fingerprint& look) const { look.Add(this, GetObject().GetShownPosition(), GetObject().layer); }

@@ -33,7 +33,7 @@ vec4 Paint() {
   if (normal.y > 0.5) {  // light of its own, brightest in the middle
     isBare = 0.0;
     float glow = inside * inside * tint.a * (1.0 - air.a);
-    return vec4(mix(tint.rgb, vec3(1), inside * inside * 0.6) * glow, 0);
+    return vec4(mix(tint.rgb, vec3(1), inside * inside * 0.35) * glow, 0);
   }
   return LitBy(vec4(tint.rgb, 1) * (tint.a * inside), Ambient(0.6) + sun * (sunHere * 0.45) + Lamps(vec3(0, 1, 0)));
 }
@@ -80,7 +80,7 @@ void Particles::Play() {
   const bool isNew = m_state == Stopped;
   m_state = Playing;
   m_lastPlace = GetObject().GetShownPosition();
-  if (isNew) Emit(Burst);
+  if (isNew) BurstAt(m_lastPlace);
 }
 
 void Particles::SetParticles(std::vector<Particle> particles) {
@@ -91,6 +91,13 @@ void Particles::SetParticles(std::vector<Particle> particles) {
 
 void Particles::Emit(int count) {
   for (int i = 0; i < count; ++i) EmitAt(GetObject().GetShownPosition(), 0);
+}
+
+void Particles::BurstAt(Vec3 place) {
+  const Colour usual = StartColour;
+  if (!Colours.empty()) StartColour = Colours[m_dice() % Colours.size()];
+  for (int i = 0; i < Burst; ++i) EmitAt(place, 0);
+  StartColour = usual;
 }
 
 void Particles::EmitAt(Vec3 place, float age) {
@@ -134,18 +141,22 @@ void Particles::EmitOverTime(float seconds) {
 void Particles::Move(float seconds) {
   const float keeps = std::pow(std::clamp(1 - Drag, 0.f, 1.f), seconds);
   const bool meetsGround = GroundBelow && (EndsOnGround || !MetGround.IsEmpty());
-  std::vector<Vec3> met;
+  std::vector<Vec3> met, ended;
   std::erase_if(m_live, [&](Particle& one) {
     one.Age += seconds;
     one.Velocity = one.Velocity * keeps - Up * (Gravity * seconds);
     one.Position += one.Velocity * seconds;
-    if (one.Age >= one.Life) return true;
+    if (one.Age >= one.Life) {
+      if (Then) ended.push_back(one.Position);
+      return true;
+    }
     if (!meetsGround || one.Velocity.y >= 0) return false;
     const auto ground = GroundBelow(one.Position);
     if (!ground || one.Position.y > *ground) return false;
     met.emplace_back(one.Position.x, *ground, one.Position.z);
     return true;
   });
+  for (Vec3 place : ended) Then->BurstAt(place);
   for (Vec3 place : met) MetGround.Raise(place);
 }
 
@@ -176,6 +187,11 @@ void Particles::AddTo(World3D& world) const {
             {.Layer = GetObject().layer, .Bones = rows});
 }
 
+void Particles::AddSample(World3D& world) {
+  const std::vector<Mat4> rows(CardsFor(1)->Vertices().size() / 3, Mat4(0));
+  world.Add(CardsFor(1), Paint(), Mat4(0), {.Bones = rows});
+}
+
 void Particles::Sign(Fingerprint& look) const {
   Visible::Sign(look);
   look.Add(m_edition);
@@ -183,9 +199,10 @@ void Particles::Sign(Fingerprint& look) const {
 
 void Particles::Describe(Description<Particles>& type) {
   using T = Particles;
-  type.Offers<&T::Rate, &T::RateOverDistance, &T::Burst, &T::Radius, &T::StartColour, &T::Life, &T::Speed, &T::Angle,
-              &T::Gravity, &T::Drag, &T::Size, &T::Growth, &T::Trail, &T::Glows, &T::StartsPlaying, &T::EndsOnGround,
-              &T::MetGround, &T::Play, &T::Pause, &T::Stop, &T::Clear, &T::Count, &T::IsPlaying, &T::Emit>();
+  type.Offers<&T::Rate, &T::RateOverDistance, &T::Burst, &T::Radius, &T::StartColour, &T::Colours, &T::Then, &T::Life,
+              &T::Speed, &T::Angle, &T::Gravity, &T::Drag, &T::Size, &T::Growth, &T::Trail, &T::Glows,
+              &T::StartsPlaying, &T::EndsOnGround, &T::MetGround, &T::Play, &T::Pause, &T::Stop, &T::Clear, &T::Count,
+              &T::IsPlaying, &T::Emit>();
 }
 static const Registered<Particles> registered;
 

@@ -29,6 +29,8 @@ class Particles : public Visible {
   int Burst = 0;               // at once when it begins to play
   float Radius = 0;            // metres around the object within which they begin
   StyleColour StartColour;
+  std::vector<StyleColour> Colours;  // one of them for each burst, in place of that
+  Ref<Particles> Then;               // it bursts where one of these ends
   // How long and which way they go
   float Life = 1;
   float Speed = 1;    // metres a second, give or take a quarter
@@ -62,6 +64,10 @@ class Particles : public Visible {
   void SetParticles(std::vector<Particle> particles);
   /// Some now, besides those that come by themselves.
   void Emit(int count);
+  void BurstAt(Vec3 place);
+
+  /// One that isn't seen: what draws them is made ready by it.
+  static void AddSample(World3D& world);
 
   void OnEnabled() override;
   void OnFrame() override;

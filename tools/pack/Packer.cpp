@@ -94,11 +94,16 @@ void Packer::ReadState() {
 
 /// Changes with the code that makes things, so that they're made anew.
 std::string Packer::ProgramStamp(std::initializer_list<const char*> rooms) const {
-  std::string all;
+  std::vector<fs::path> files;
+  std::error_code none;
   for (auto* room : rooms)
-    for (auto* ending : {".h", ".cpp"})
-      for (auto& file : ListFiles(m_root / room, ending))
-        if (!file.filename().string().ends_with("_test.cpp")) all += ReadFile(file).value_or("");
+    for (auto& file : fs::recursive_directory_iterator(m_root / room, none)) {
+      const std::string name = file.path().filename().string();
+      if ((name.ends_with(".h") || name.ends_with(".cpp")) && !name.ends_with("_test.cpp")) files.push_back(file);
+    }
+  std::sort(files.begin(), files.end());
+  std::string all;
+  for (auto& file : files) all += ReadFile(file).value_or("");
   return Stamp(all);
 }
 

@@ -46,11 +46,29 @@ void FarLand::Load() {
   }
 }
 
+/// What one sees through comes last: where a bank grows thin at the mountains.
+static MeshPtr WithThinPartsLast(const Mesh& bank) {
+  std::vector<uint32_t> indices;
+  std::vector<Mesh::Part> parts;
+  for (bool isThin : {false, true}) {
+    const int first = int(indices.size());
+    for (size_t i = 0; i + 2 < bank.Indices().size(); i += 3) {
+      const auto begin = bank.Indices().begin() + long(i);
+      const bool isThick = std::all_of(begin, begin + 3, [&](uint32_t k) { return bank.Vertices()[k].Tint.a > 0.99f; });
+      if (isThick != isThin) indices.insert(indices.end(), begin, begin + 3);
+    }
+    parts.push_back({first, int(indices.size()) - first});
+  }
+  return std::make_shared<Mesh>(bank.Vertices(), std::move(indices), std::move(parts));
+}
+
 /// Only where the weather shows them, and where there's time to draw them.
 void FarLand::AddClouds(std::span<const std::string> material) {
   if (!C_VorlixMapBase::IsCanBuildPrefab("Class1") || !VorlixCloud_MeshManager::Instance()) return;
   Object& bank = Object::Make("CloudBank", m_root.Get());
-  ShowModel(bank, ToMesh(*m_land, material), {SurfaceOf("cloud")});
+  const MaterialPtr thick = SurfaceOf("cloud"), thin = thick->Copy();
+  thin->SetKeyword("TRANSPARENT_ON");
+  ShowModel(bank, WithThinPartsLast(*ToMesh(*m_land, material)), {thick, thin});
   bank.Add<VorlixCloud_Mesh>();
 }
 

@@ -1,5 +1,6 @@
 #include "app/world/scenery/MapTerrainLoadManager.h"
 
+#include "app/core/GraphicsQuality.h"
 #include "app/world/routes/AdditiveScenceResource.h"
 #include "app/world/routes/RouteData.h"
 #include "app/world/scenery/FarLand.h"
@@ -11,6 +12,7 @@
 #include "app/world/sky/DayNight.h"
 #include "app/world/sky/DynamicPostProcessTool.h"
 #include "app/world/sky/RouteSky.h"
+#include "app/world/sky/SceneMaterials.h"
 #include "app/world/sky/VorlixWater.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Guard.h"
@@ -86,6 +88,7 @@ bool C_VorlixMapTerrainLoadManager::CheckVideoTerrain(const std::string& routeNa
 void C_VorlixMapTerrainLoadManager::AddLandscape() {
   auto* route = AdditiveScenceResource::Instance.Get();
   if (!route) return;
+  QualityShaderControl::Execute(VorlixQualitySetProcess::Quality);
   GetObject().GetOrAdd<FarLand>().Load();
   GetObject().GetOrAdd<GroundPictures>();
   Guard("landscape", [&] {

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
+#include "engine/stage/Particles.h"
 
 namespace vorlix {
 
@@ -70,6 +71,36 @@ void OriginShifter::AfterShiftOrigin_OnlyMainRider(Vec3 worldOffset) {
   GetObject().SetWorldPosition(originalPostion - worldOffset);
 }
 
+void OriginShifter_Particle::OnStarted() {
+  auto* manager = OriginShifterManager::instance();
+  if (!manager) return;
+  manager->AddListener_BeforeShiftOrigin_OnlyMainRider({this, &OriginShifterBase::BeforeShiftOrigin_EachRider});
+  manager->AddListener_AfterShiftOrigin_OnlyMainRider({this, &OriginShifterBase::AfterShiftOrigin_EachRider});
+}
+
+void OriginShifter_Particle::OnDestroyed() {
+  auto* manager = OriginShifterManager::instance();
+  if (!manager) return;
+  manager->RemoveListener_BeforeShiftOrigin_OnlyMainRider({this, &OriginShifterBase::BeforeShiftOrigin_EachRider});
+  manager->RemoveListener_AfterShiftOrigin_OnlyMainRider({this, &OriginShifterBase::AfterShiftOrigin_EachRider});
+}
+
+void OriginShifter_Particle::BeforeShiftOrigin_EachRider(Vec3 worldOffset) {
+  m_oldOffset = worldOffset;
+  auto* particles = Get<Particles>();
+  m_wasPlaying = particles && particles->IsPlaying();
+  if (m_wasPlaying) particles->Pause();
+}
+
+void OriginShifter_Particle::AfterShiftOrigin_EachRider(Vec3 worldOffset) {
+  auto* particles = Get<Particles>();
+  if (!particles) return;
+  auto live = particles->GetParticles();
+  for (auto& one : live) one.Position += m_oldOffset - worldOffset;
+  particles->SetParticles(std::move(live));
+  if (m_wasPlaying) particles->Play();
+}
+
 void OriginShifter_RiderMove::OnStarted() {
   auto* manager = OriginShifterManager::instance();
   if (auto* rider = Get<ShiftedRider>(); manager && rider) manager->AddRider(rider);
@@ -84,6 +115,7 @@ void OriginShifterManager::Describe(Description<OriginShifterManager>& type) {
   type.Offers<&OriginShifterManager::ShiftPlayerOrigin, &OriginShifterManager::GetWorldOffset>();
 }
 
-static const Registered<OriginShifterManager, OriginShifter, OriginShifter_RiderMove> registered;
+static const Registered<OriginShifterManager, OriginShifter, OriginShifter_Particle, OriginShifter_RiderMove>
+    registered;
 
 }  // namespace vorlix

@@ -31,6 +31,7 @@ class OriginShifterManager : public Component {
   /// Shifts when the main rider is drawn too far from the origin. The ride asks at each road point.
   void ShiftPlayerOrigin();
   Vec3 GetWorldOffset() const { return m_worldOffset; }
+  void ResetWorldOffset() { m_worldOffset = Vec3(0); }
 
   // Before the rider moves they hear the old offset, afterwards the new one.
   void AddListener_BeforeShiftOrigin_OnlyMainRider(Action<Vec3> action) { m_before.Add(std::move(action)); }
@@ -54,6 +55,9 @@ class OriginShifterManager : public Component {
 /// What has to do something at a shift.
 class OriginShifterBase : public Component {
  public:
+  // For whatever moves by itself.
+  virtual void BeforeShiftOrigin_EachRider(Vec3) {}
+  virtual void AfterShiftOrigin_EachRider(Vec3) {}
   virtual void BeforeShiftOrigin_OnlyMainRider(Vec3) {}
   virtual void AfterShiftOrigin_OnlyMainRider(Vec3) {}
 
@@ -71,6 +75,20 @@ class OriginShifter : public OriginShifterBase {
 
  private:
   Vec3 originalPostion{0};
+};
+
+/// Beside `Particles`: those that are on their way keep their places in the world too.
+class OriginShifter_Particle : public OriginShifterBase {
+ public:
+  void BeforeShiftOrigin_EachRider(Vec3 worldOffset) override;
+  void AfterShiftOrigin_EachRider(Vec3 worldOffset) override;
+  void OnStarted() override;
+  void OnDestroyed() override;
+  static void Describe(Description<OriginShifter_Particle>&) {}
+
+ private:
+  Vec3 m_oldOffset{0};
+  bool m_wasPlaying = false;
 };
 
 /// Takes its object's rider along when the origin moves.

@@ -20,6 +20,7 @@
 #include "engine/base/values/Digest.h"
 #include "engine/reflect/Json.h"
 #include "engine/scene/World.h"
+#include "engine/stage/Particles.h"
 
 namespace vorlix {
 
@@ -69,6 +70,9 @@ TEST_F(SceneryTest, TheOriginFollowsTheRider) {
   house.SetPosition({1000, 0, 0});
   house.Add<OriginShifter>();
   OriginShifterManager::SetMainRider(&rider);
+  auto& dust = Object::Make("Dust", &rider.GetObject()).Add<Particles>();
+  dust.Rate = 0;
+  dust.GetObject().Add<OriginShifter_Particle>();
   std::vector<std::string> heard;
   manager.AddListener_AfterShiftOrigin_OnlyMainRider([&](Vec3 o) { heard.push_back(fmt::format("after {}", o.x)); });
   manager.AddListener_BeforeShiftOrigin_OnlyMainRider([&](Vec3 o) { heard.push_back(fmt::format("before {}", o.x)); });
@@ -76,10 +80,13 @@ TEST_F(SceneryTest, TheOriginFollowsTheRider) {
 
   rider.Move({600, 0, 670});
   EXPECT_THAT(heard, IsEmpty()) << "just under 900 m";
+  dust.SetParticles({{.Position = {595, 0, 670}, .Life = 100}});
   rider.Move({1200, 0, 50});
   EXPECT_THAT(heard, ElementsAre("before 0", "after 1200"));
   EXPECT_EQ(rider.GetObject().GetWorldPosition(), Vec3(0));
   EXPECT_EQ(house.GetWorldPosition(), Vec3(-200, 0, -50));
+  EXPECT_EQ(dust.GetParticles()[0].Position, Vec3(-605, 0, 620)) << "where it was in the world";
+  EXPECT_TRUE(dust.IsPlaying());
 
   auto& late = Object::Make("Late");
   late.SetPosition({1300, 0, 50});

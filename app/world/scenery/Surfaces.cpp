@@ -106,6 +106,14 @@ vec4 Paint() {
     float dash = (1.0 - smoothstep(0.06, 0.06 + soft, fromMiddle)) * (1.0 - smoothstep(1.5 - softAlong, 1.5 + softAlong, along));
     own = mix(own, vec3(0.88, 0.87, 0.83), max(edge, dash) * (0.7 + 0.3 * grain.x));
   }
+#ifdef HIGH_QUALITY
+  // Grit under the wheels, and cracks that were filled with tar.
+  if (type == 0) {
+    vec3 grit = Grain(at * 0.9), wander = Grain(at * vec2(0.05, 0.021));
+    float crack = abs(wander.y + 0.25 * grain.y - 0.62), near = 1.0 - smoothstep(0.02, 0.12, fwidth(at.y));
+    own *= 1.0 + near * ((grit.x - 0.5) * 0.3 - 0.28 * (1.0 - smoothstep(0.002, 0.007, crack)));
+  }
+#endif
   // The verge grows into the road.
   own = mix(own, soil * (0.8 + 0.35 * grain.x), smoothstep(3.25, 3.6, fromMiddle + (grain.y - 0.5) * 0.9));
 #ifdef SNOW_ON
@@ -228,6 +236,9 @@ vec4 Paint() {
   vec4 print = texture(_MainTex, uv) * isPrint;
   own = own * (1.0 - print.a) + print.rgb;
 #endif
+  // Wind drives some of it against what stands upright.
+  vec3 drift = Grain((position.xz + origin.xz) * 0.31 + position.y * 0.4);
+  own = Snowy(own, max(n.y, 0.47 * smoothstep(0.5, 0.75, drift.y)), 0.6);
 #ifdef CLOTH_ON
   return LitLeaves(vec4(own, 1), n * sign(dot(n, eye - position)));
 #else
@@ -268,23 +279,35 @@ vec4 Paint() {
 /// Trees carry it on their branches.
 constexpr const char* Plant = R"(
 vec4 Paint() {
-  vec3 n = normalize(normalize(normal) * 1.1 + Facet());
+  vec3 n = normalize(normalize(normal) * 1.1 + Facet()), own = tint.rgb;
+#ifdef HIGH_QUALITY
+  // Clusters of leaves: lighter at their tips, and the sun shines through some.
+  vec2 flat_ = abs(n.y) > 0.6 ? position.xz + origin.xz : vec2(position.x + position.z + origin.x + origin.z, position.y + origin.y);
+  vec3 leaves = Grain(flat_ * 0.35);
+  n = normalize(n + vec3(leaves.x - 0.5, 0, leaves.y - 0.5) * 0.5);
+  own *= 0.82 + 0.36 * leaves.y;
+#endif
 #ifdef STREET_ON
   lamplight = LampsBeside(-n.y, uv.y) * 0.8;
 #endif
-  return LitLeaves(vec4(Snowy(tint.rgb, n.y * 1.3 + 0.1, 0.6), 1), n);
+  return LitLeaves(vec4(Snowy(own, n.y * 1.3 + 0.1, 0.6), 1), n);
 }
 )";
 
-/// A bank of cloud, seen from above. Where it isn't closed it has holes.
+/// A bank of cloud, seen from above. It grows thin where its corners say so, and has holes where it isn't closed.
 constexpr const char* Cloud = R"(
-uniform float _CloudCover = 1.0;
+uniform float _CloudCover = 1.0, _GaiaBrightness = 1.0, _GaiaOpacity = 1.0;
+uniform vec4 _GaiaTint1 = vec4(1), _GaiaTint2 = vec4(1);
 vec4 Paint() {
   vec3 wide = Grain(1100.0), fine = Grain(330.0);
   vec3 n = normalize(normalize(normal) + vec3(wide.y + fine.y * 0.7 - 0.85, 0, wide.z + fine.z * 0.7 - 0.85) * 1.6);
-  float closed = step(wide.y * 0.5 + fine.y * 0.5, _CloudCover * tint.a * 1.1), height = 0.4 + 0.75 * (wide.y * 0.6 + fine.y * 0.4);
+  float height = 0.4 + 0.75 * (wide.y * 0.6 + fine.y * 0.4), thick = 1.0;
   vec3 light = Ambient(n.y) * (0.5 + height) + sun * ((0.2 + 0.8 * max(dot(n, toSun), 0.0)) * height);
-  return LitBy(vec4(vec3(0.96) * closed, closed), light);
+  light *= _GaiaBrightness * mix(_GaiaTint2.rgb, _GaiaTint1.rgb, clamp(n.y, 0.0, 1.0));
+#ifdef TRANSPARENT_ON
+  thick = smoothstep(0.0, 0.55, _CloudCover * _GaiaOpacity * tint.a * 1.7 - wide.y * 0.4 - fine.y * 0.35 - fine.x * 0.1);
+#endif
+  return LitBy(vec4(vec3(0.96) * thick, thick), light);
 }
 )";
 
@@ -301,6 +324,9 @@ vec4 Paint() {
   toEye /= far;
   vec2 wave = Grain(place * 0.045 + _WaveOffset.xy * vec2(0.4, 0.45)).yz + Grain(place.yx * 0.019 - _WaveOffset.zw).yx - 1.0;
   vec3 banks = Grain(place * 0.0021 + 0.3);
+#ifdef HIGH_QUALITY
+  wave += (Grain(place * 0.17 + _WaveOffset.yx * 0.4).yx - 0.5) * smoothstep(90.0, 20.0, far);
+#endif
   // Long waves that come from the open sea.
   float first = dot(place, vec2(0.11, 0.052)) + seconds * 0.9 + banks.y * 5.0, second = dot(place, vec2(0.047, -0.083)) + seconds * 0.6;
   vec2 slope = _Swell * (cos(first) * vec2(0.9, 0.42) + cos(second) * vec2(0.4, -0.7));
@@ -311,7 +337,7 @@ vec4 Paint() {
   vec3 sky = mix(Horizon(normalize(vec3(back.x, 0.001, back.z))), zenith, sqrt(max(back.y, 0.0)));
   vec3 light = mix(deep * deep * (skyLight + sun * 0.5) * (1.0 + 0.35 * _Swell * (sin(first) + 0.5 * sin(second))), sky, mirror);
   light += _GaiaTint.rgb * sun.g * 1.5 * pow(max(dot(back, toSun), 0.0), 180.0);
-  float crest = _Swell * (sin(first) + 0.55 * sin(second) + wave.x * 0.9), foam = smoothstep(0.72, 1.1, crest) * step(0.5, Grain(place * 0.11 + wave * 0.02).y + 0.25 * crest - 0.1);
+  float crest = _Swell * (sin(first) + 0.55 * sin(second) + wave.x * 0.9), foam = smoothstep(0.95, 1.3, crest) * step(0.5, Grain(place * 0.11 + wave * 0.02).y + 0.25 * crest - 0.1);
   light = mix(light, 0.8 * (skyLight + sun * 0.7), foam * smoothstep(260.0, 60.0, far));
   float clear = 1.0 - _Clearness * (1.0 - mirror);
   return vec4(Shown(mix(light, air.rgb, air.a)) * clear, clear);
@@ -365,8 +391,8 @@ vec4 Paint() {
   Shaders::Register("World/sign", Sign, OnTheSign);
   Shaders::Register("World/lamplight", Lamplight, ToTheEye);
   Shaders::Register("World/lightpool", LightPool, OnTheGround);
-  Shaders::Register("World/board", Board);
-  Shaders::Register("World/cloth", std::string("#define CLOTH_ON 1\n") + Board, InTheWind);
+  Shaders::Register("World/board", snow + Board);
+  Shaders::Register("World/cloth", "#define CLOTH_ON 1\n" + snow + Board, InTheWind);
   Shaders::Register("World/water", OpenWater);
   Shaders::Register("ArtTools/GradeShader", GradeLine);
   return true;
@@ -383,7 +409,7 @@ MaterialPtr SurfaceOf(const std::string& name) {
   if (own == "water" || own == "lamplight" || own == "lightpool") surface->SetKeyword("TRANSPARENT_ON");
   if (own == "grass" || own == "cloth") surface->SetKeyword("TWO_SIDED_ON");
   if (own == "surf") surface->SetKeyword("CUTOUT_ON");
-  if (own == "cloud") surface->SetKeyword("CUTOUT_ON"), surface->SetFloat("_CloudCover", 0.9f);
+  if (own == "cloud") surface->SetFloat("_CloudCover", 0.9f);
   return surface;
 }
 

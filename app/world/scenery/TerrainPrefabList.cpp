@@ -6,8 +6,10 @@
 #include "app/world/scenery/MapTerrainLoadManager.h"
 #include "app/world/scenery/MovePathEvents.h"
 #include "app/world/scenery/OriginShifterManager.h"
+#include "app/world/scenery/Signs.h"
 #include "app/world/scenery/TileScenery.h"
 #include "app/world/sky/SceneMaterials.h"
+#include "app/world/sky/VorlixSnow.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -86,6 +88,8 @@ void TerrainPrefabListProcess::PlaceBoard(const TerrainPrefabData& thing, Contro
   board.SetAngles(thing.Rotation);
   board.SetScale(thing.Scale);
   for (auto* marker : board.GetAllBelow<C_MovePathEvenProcess>(true)) marker->EvenIndex += thing.NearIndex;
+  for (auto* sign : board.GetAllBelow<C_SignProcess>(true)) sign->DestoryIndex += thing.NearIndex;
+  if (VorlixSnow::Instance()) board.GetOrAdd<SnowReceiver>();
   if (board.GetBelow<DayNightSwitch>(true)) GetObject().GetOrAdd<C_DayNightChangeManager>();
   if (auto number = ParseNumber(thing.SortValue.substr(0, thing.SortValue.find('_'))))
     for (auto* chooser : board.GetAllBelow<M_ShaderChoiseMaterial>(true)) chooser->SetSortIndex(int(*number));

@@ -2,6 +2,9 @@
 
 #include <random>
 
+#include "app/world/sky/DayNight.h"
+#include "app/world/sky/DayProfile.h"
+#include "app/world/sky/WorldTime.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/stage/Camera.h"
@@ -16,14 +19,15 @@ static MaterialPtr VeilPaint() {
 uniform float _TextureTiling = 0.6;
 uniform float _TextureOffset_X = 0.0;
 uniform float _TextureOffset_Y = 0.0;
-uniform vec4 _Color = vec4(1);
+uniform vec4 _Color = vec4(1), _GaiaTint = vec4(1);
+uniform float _GaiaOpacity = 1.0;
 vec4 Paint() {
   vec2 at = (uv - 0.5) * vec2(1.0, 0.4) * _TextureTiling + vec2(_TextureOffset_X, _TextureOffset_Y);
   vec3 wide = Grain(at), fine = Grain(at * 3.1 + 0.37);
-  float thick = smoothstep(0.3, 0.75, wide.z * 0.45 + wide.y * 0.35 + fine.y * 0.2) * _Color.a;
+  float thick = smoothstep(0.3, 0.75, wide.z * 0.45 + wide.y * 0.35 + fine.y * 0.2) * min(_Color.a * _GaiaOpacity, 1.0);
   vec3 light = skyLight * 1.3 + sun * 0.3;
   isBare = 0.0;
-  return vec4(Shown(_Color.rgb * _Color.rgb * light) * thick, thick);
+  return vec4(Shown(_Color.rgb * _Color.rgb * light * _GaiaTint.rgb) * thick, thick);
 }
 )");
     return true;
@@ -43,6 +47,11 @@ CloudData::CloudData(const CloudStyle& style, bool isForward)
   static std::minstd_rand dice;
   std::uniform_real_distribution<float> place(0, 1);
   mat->SetFloat("_TextureOffset_X", place(dice)), mat->SetFloat("_TextureOffset_Y", place(dice));
+}
+
+void CloudData::SetParams(Colour tint, Colour mist, float density) {
+  mat->SetColour("_GaiaTint", {tint.r * mist.r, tint.g * mist.g, tint.b * mist.b, 1});
+  mat->SetFloat("_GaiaOpacity", density * tint.a);
 }
 
 bool CloudData::UpdateMaterial(float seconds, float speed) {
@@ -75,6 +84,9 @@ void VorlixCloud_PostEffect_OnCamera::OnFrame() {
   if (m_isPlaying == VorlixCloudStatus::Paused) return;
   const float seconds = Clock::FrameTime();
   std::erase_if(m_cloudDataPool_InUse, [&](auto& veil) { return !veil.UpdateMaterial(seconds, m_speedMultiplier); });
+  const Colour tint = m_style.tintOverTime.At(C_DayNightChangeManager::GetTimeOfDayMainValue() * 24);
+  for (auto& veil : m_cloudDataPool_InUse) veil.SetParams(tint, m_mist, m_density);
+  if (m_cloudDataPool_InUse.empty() && m_isPlaying == VorlixCloudStatus::Stop) std::exchange(m_done, {})();
   if (m_isPlaying != VorlixCloudStatus::Playing) return;
   for (size_t i = 0; i < m_untilNext.size(); ++i) {
     m_untilNext[i] -= seconds;
@@ -82,6 +94,7 @@ void VorlixCloud_PostEffect_OnCamera::OnFrame() {
     m_untilNext[i] = Ratio(m_style.cloudStyles[i].interval, m_speedMultiplier);
     m_cloudDataPool_InUse.emplace_back(m_style.cloudStyles[i], m_isForward);
     m_cloudDataPool_InUse.back().UpdateMaterial(0, 0);
+    m_cloudDataPool_InUse.back().SetParams(tint, m_mist, m_density);
   }
 }
 
@@ -117,7 +130,22 @@ bool VorlixCloud_PostEffect::StartModule(const std::vector<VorlixCloud_PostEffec
   return !vorlixClouds.empty();
 }
 
+void VorlixCloud_PostEffect::UpdateGaiaInfluence() {
+  const Curve& mist = DayProfile::Get().FogDensity;
+  const float hour = C_DayNightChangeManager::GetTimeOfDayMainValue() * 24;
+  const float density = mist.keys.empty() ? 1 : 1 + (mist.At(hour) * 100 - 1) * m_fogDensity;
+  const Colour air = TheDay().Horizon;
+  const float most = std::max({air.r, air.g, air.b, 0.001f});
+  const auto mix = [&](float value) { return 1 + (value / most - 1) * m_fogColor * 0.5f; };
+  for (auto& cloud : vorlixClouds)
+    if (cloud.veils) cloud.veils->SetGaiaInfluence(density, {mix(air.r), mix(air.g), mix(air.b), 1});
+}
+
 void VorlixCloud_PostEffect::UpdatePostEffects(float playerSpeed, float playerY) {
+  UpdateGaiaInfluence();
+  float mist = 0;
+  for (auto& cloud : vorlixClouds) mist = std::max(mist, cloud.HowDeep(playerY));
+  if (auto* day = WorldTime::Instance()) day->SetMist(mist);
   for (auto& cloud : vorlixClouds) {
     if (!cloud.veils) continue;
     const auto& style = cloud.setting.style;
@@ -150,6 +178,7 @@ void VorlixCloud_PostEffect::SetPostEffectForce(bool isForward, bool applyPlayer
 void VorlixCloud_PostEffect::EndModule() {
   for (auto& cloud : vorlixClouds)
     if (cloud.veils) cloud.veils->Destroy();
+  if (auto* day = WorldTime::Instance(); day && !vorlixClouds.empty()) day->SetMist(0);
   vorlixClouds.clear();
 }
 

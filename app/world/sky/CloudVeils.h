@@ -14,6 +14,8 @@ class CloudData {
 
   /// False when it has passed.
   bool UpdateMaterial(float seconds, float speed);
+  /// The hour's colour, and that of the mist around with how thick it is.
+  void SetParams(Colour tint, Colour mist, float density);
   const MaterialPtr& GetMaterial() const { return mat; }
 
  private:
@@ -30,8 +32,9 @@ class VorlixCloud_PostEffect_OnCamera : public Visible {
 
   void SetStyle(const VorlixCloud_PostEffectStyle& style) { m_style = style; }
   void CloudStart();
-  /// No more veils come; those on their way pass.
-  void CloudStop() { m_isPlaying = VorlixCloudStatus::Stop; }
+  /// No more veils come; those on their way pass. The last one calls back.
+  void CloudStop(Action<> done = {}) { m_isPlaying = VorlixCloudStatus::Stop, m_done = std::move(done); }
+  void SetGaiaInfluence(float density, Colour tint) { m_density = density, m_mist = tint; }
   void Pause();
   void Unpause();
   VorlixCloudStatus GetStatus() const { return m_isPlaying; }
@@ -45,6 +48,9 @@ class VorlixCloud_PostEffect_OnCamera : public Visible {
   VorlixCloudStatus m_isPlaying = VorlixCloudStatus::Stop;
   VorlixCloud_PostEffectStyle m_style;
   std::vector<float> m_untilNext;  // seconds, by style
+  Action<> m_done;
+  float m_density = 1;
+  Colour m_mist;
   std::vector<CloudData> m_cloudDataPool_InUse;
 };
 
@@ -54,6 +60,7 @@ class VorlixCloud_PostEffect : public Component {
   /// False when none is in season.
   bool StartModule(const std::vector<VorlixCloud_PostEffectCloudSetting>& settings);
   void UpdatePostEffects(float playerSpeed, float playerY);
+  void UpdateGaiaInfluence();
   /// Holds them outside their heights, and lets them go on inside.
   void CheckPlayerHeight(float playerY);
   void SetPostEffectForce(bool isForward, bool applyPlayerSpeed);
@@ -69,9 +76,16 @@ class VorlixCloud_PostEffect : public Component {
     bool IsAround(float height) const {
       return setting.alwaysOn || (height > setting.lowPoint && height <= setting.highPoint);
     }
+    /// 1 in its middle, less towards its upper and lower end.
+    float HowDeep(float height) const {
+      const float thick = setting.highPoint - setting.lowPoint;
+      const float inside = std::min(height - setting.lowPoint, setting.highPoint - height);
+      return setting.alwaysOn ? 1 : std::clamp(Ratio(inside, 0.3f * thick), 0.f, 1.f);
+    }
   };
   std::vector<Cloud> vorlixClouds;
   bool m_isForward = true, m_applyPlayerSpeed = true;
+  float m_fogDensity = 0.7f, m_fogColor = 0.7f;  // how much of the hour's mist they take on, 0 to 1
 };
 
 }  // namespace vorlix

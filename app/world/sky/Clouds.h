@@ -4,11 +4,15 @@
 
 namespace vorlix {
 
-/// On the model of a bank. It has a material of its own, whose "_CloudCover" says how closed it is.
+/// On the model of a bank. It has materials of its own, whose "_CloudCover" says how closed it is.
 class VorlixCloud_Mesh : public Component {
  public:
   float targetCloudCover = 0;  // as it was made
   Vec3 Low{0}, High{0};        // the box around it, as it stands
+
+  void SetCover(float cover);
+  /// What the hour does to it: its light, how closed it is, and the sun's colour on its heads and on its sides.
+  void SetInfluence(float brightness, float opacity, Colour top, Colour sides);
 
   void OnCreated() override;
   void OnDestroyed() override;
@@ -25,9 +29,13 @@ class VorlixCloud_MeshManager : public Component {
   void CheckPlayerHeight();
   /// How closed a bank looks from so far above it and away from it; less than 0: it's hidden.
   static float CoverAt(float above, float away, float targetCover);
+  void UpdateGaiaInfluence();
   void EndModule() { CloudMeshes.clear(); }
 
-  static void Describe(Description<VorlixCloud_MeshManager>&) {}
+  // How much of the hour's light and colour they take on, 0 to 1
+  float m_cloudOpacity = 0.7f, m_cloudDomeBrightness = 0.7f, m_sunToColorTop = 1, m_sunToColorBottom = 0.5f;
+
+  static void Describe(Description<VorlixCloud_MeshManager>& type);
 
  private:
   std::vector<Ref<VorlixCloud_Mesh>> CloudMeshes;

@@ -42,7 +42,8 @@ DayProfile& DayProfile::Get() {
 
 void DayProfile::Describe(Description<DayProfile>& type) {
   using T = DayProfile;
-  type.Offers<&T::Sun, &T::SkyLight, &T::GroundLight, &T::Zenith, &T::Horizon, &T::HorizonAtSun, &T::Stars>();
+  type.Offers<&T::Sun, &T::SkyLight, &T::GroundLight, &T::Zenith, &T::Horizon, &T::HorizonAtSun, &T::Stars,
+              &T::CloudBrightness, &T::CloudOpacity, &T::FogDensity>();
 }
 static const Registered<DayProfile> registered;
 

@@ -14,6 +14,8 @@ struct DayProfile {
   Gradient Sun, SkyLight, GroundLight;  // the moon is a sun too
   Gradient Zenith, Horizon, HorizonAtSun;
   Curve Stars;
+  // How bright banks of cloud are, how closed, and how thick the air in them is
+  Curve CloudBrightness, CloudOpacity, FogDensity;
 
   /// The sun goes from the east over the south to the west, then the moon takes over.
   Daylight At(float hour) const;

@@ -2,7 +2,10 @@
 
 #include <random>
 
+#include "app/world/scenery/WorldLook.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/stage/Particles.h"
 
 namespace vorlix {
 
@@ -22,6 +25,18 @@ void M_ShaderSetRandomMaterial::OnStarted() {
   static std::minstd_rand random;
   RandomIndex = _Materials.empty() ? 0 : int(random() % _Materials.size());
   SetIndex(RandomIndex);
+}
+
+void QualityShaderControl::Execute(int quality) {
+  for (auto* name : {"road", "ground", "plant", "water"}) SurfaceOf(name)->SetKeyword("HIGH_QUALITY", quality >= 2);
+}
+
+void FireworkController::OnFrame() {
+  auto* rockets = Get<Particles>();
+  if (!rockets || (m_timer -= Clock::FrameTime()) > 0) return;
+  const bool ends = rockets->IsPlaying();
+  ends ? rockets->Stop() : rockets->Play();
+  m_timer = ends ? deactivationInterval : activationInterval;
 }
 
 HdrColour DecomposeHdrColor(Colour linear) {
@@ -64,6 +79,9 @@ void M_ShaderChoiseMaterial::Describe(Description<M_ShaderChoiseMaterial>& type)
   using T = M_ShaderChoiseMaterial;
   type.Offers<&T::_Materials, &T::SetIndex, &T::SetSortIndex>();
 }
+void FireworkController::Describe(Description<FireworkController>& type) {
+  type.Offers<&FireworkController::activationInterval, &FireworkController::deactivationInterval>();
+}
 void M_ShaderSetHDREmissionColor::Describe(Description<M_ShaderSetHDREmissionColor>& type) {
   using T = M_ShaderSetHDREmissionColor;
   type.Offers<&T::PropertyName, &T::HDRColor, &T::HDRIntensity, &T::Set>();
@@ -78,9 +96,9 @@ void Leaderboard_stage_general::Describe(Description<Leaderboard_stage_general>&
 void Light_lobby_control::Describe(Description<Light_lobby_control>& type) {
   type.Offers<&Light_lobby_control::Light_3>();
 }
-static const Registered<M_ShaderChoiseMaterial, M_ShaderSetRandomMaterial, M_ShaderSetHDREmissionColor,
-                        C_SetHDREmissionColor, Leaderboard_stage_general, Leaderboard_stage_topTthree,
-                        Light_lobby_control, Light_login_control>
+static const Registered<FireworkController, M_ShaderChoiseMaterial, M_ShaderSetRandomMaterial,
+                        M_ShaderSetHDREmissionColor, C_SetHDREmissionColor, Leaderboard_stage_general,
+                        Leaderboard_stage_topTthree, Light_lobby_control, Light_login_control>
     registered;
 
 }  // namespace vorlix

@@ -22,6 +22,23 @@ class M_ShaderSetRandomMaterial : public M_ShaderChoiseMaterial {
   static void Describe(Description<M_ShaderSetRandomMaterial>& type) { type.Base<M_ShaderChoiseMaterial>(); }
 };
 
+/// Finer road, leaves and water from High quality on. Tiles take the shared surfaces over when they're loaded.
+struct QualityShaderControl {
+  static void Execute(int quality);
+};
+
+/// Fireworks: a while of them, then a while of dark. Beside the `Particles` of its rockets.
+class FireworkController : public Component {
+ public:
+  float activationInterval = 10, deactivationInterval = 15;  // seconds
+  void OnStarted() override { m_timer = activationInterval; }
+  void OnFrame() override;
+  static void Describe(Description<FireworkController>& type);
+
+ private:
+  float m_timer = 0;
+};
+
 /// A bright colour as an editor shows it: one of eight bits, and how many stops brighter it is.
 struct HdrColour {
   uint8_t Red = 0, Green = 0, Blue = 0;

@@ -19,6 +19,7 @@
 #include "engine/reflect/Json.h"
 #include "engine/scene/World.h"
 #include "engine/stage/Camera.h"
+#include "engine/stage/Particles.h"
 
 extern const char SOURCE_FOLDER[];
 
@@ -254,13 +255,30 @@ TEST_F(Sky, ACloudToRideThroughBeginsAndEndsAtItsHeights) {
     for (int i = 0; i < frames; ++i) clouds.UpdatePostEffects(10, height), World::RunFrame(0.1);
     return veils->CountVeils();
   };
+  sky.SetTime(12);
+  const float clear = TheDay().Air;
   EXPECT_EQ(ride(2600, 20), 0u) << "just below";
   EXPECT_EQ(ride(2700, 8), 2u) << "at twice the speed one every half second";
+  ride(2650, 1);
+  EXPECT_LT(TheDay().Air, clear * 0.1f) << "one doesn't see far in its middle";
   clouds.CheckPlayerHeight(2800);
   EXPECT_EQ(veils->GetStatus(), VorlixCloudStatus::Paused);
   clouds.CheckPlayerHeight(2650);
   EXPECT_GT(ride(2650, 30), 4u);
   EXPECT_EQ(ride(2701, 60), 0u) << "the last ones have passed";
+  EXPECT_EQ(TheDay().Air, clear);
+}
+
+TEST_F(Sky, FireworksAndTheDarkTakeTurns) {
+  auto& rockets = Object::Make("Fireworks").Add<Particles>();
+  rockets.StartsPlaying = false, rockets.Stop();
+  rockets.GetObject().Add<FireworkController>();
+  std::string seconds;
+  for (int i = 0; i < 40; ++i) {
+    for (int frame = 0; frame < 10; ++frame) World::RunFrame(0.1);
+    seconds += rockets.IsPlaying() ? '*' : '.';
+  }
+  EXPECT_EQ(seconds, ".........**********...............******") << "seconds of each";
 }
 
 TEST_F(Sky, BoardsTakeTheirPictureByNumber) {

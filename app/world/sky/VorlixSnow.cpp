@@ -81,8 +81,36 @@ void Snowfall::AddTo(World3D& world) const {
   world.Add(flakes, FlakePaint(), PlaceAt(corner, {1, 0, 0, 0}, Vec3(Box)), {.Tint = {Rate, 0, 0, 1}});
 }
 
+void SnowReceiver::SetSnow(bool enabled) {
+  std::vector<MaterialPtr> materials;
+  for (auto* model : GetObject().GetAllBelow<Model>(true))
+    for (auto& material : model->Materials)
+      if (material) materials.push_back(material);
+  if (auto* snow = VorlixSnow::Instance()) SnowMaterialUtility::SetSnowHeightParameters(materials, snow->GetSetting());
+  SnowMaterialUtility::SetSnowSizeMultiplier(materials, enabled);
+}
+
+void SnowReceiver::OnStarted() {
+  if (auto* snow = VorlixSnow::Instance()) snow->RegisterSceneObject(this);
+}
+void SnowReceiver::OnDestroyed() {
+  if (auto* snow = VorlixSnow::Instance()) snow->UnregisterSceneObject(this);
+}
+
+static Ref<VorlixSnow> instance;
+VorlixSnow* VorlixSnow::Instance() { return instance.Get(); }
+
+void VorlixSnow::RegisterSceneObject(SnowReceiver* receiver) {
+  receiver->SetSnow(true);
+  m_receivers.emplace_back(receiver);
+}
+void VorlixSnow::UnregisterSceneObject(SnowReceiver* receiver) {
+  std::erase_if(m_receivers, [&](auto& known) { return !known || known.Get() == receiver; });
+}
+
 void VorlixSnow::StartModule(const VorlixSnow_Setting& setting) {
   m_setting = setting;
+  instance = this;
   const auto surfaces = SnowySurfaces();
   SnowMaterialUtility::SetSnowHeightParameters(surfaces, setting);
   SnowMaterialUtility::SetSnowSizeMultiplier(surfaces, true);
@@ -92,6 +120,10 @@ void VorlixSnow::StartModule(const VorlixSnow_Setting& setting) {
 
 void VorlixSnow::EndModule() {
   SnowMaterialUtility::SetSnowSizeMultiplier(SnowySurfaces(), false);
+  for (auto& receiver : m_receivers)  // others show the same materials where it doesn't snow
+    if (receiver) receiver->SetSnow(false);
+  m_receivers.clear();
+  instance = nullptr;
   s_white = 1e9f, m_cover = 0;
   if (m_snowParticle) m_snowParticle->GetObject().Destroy();
 }
@@ -111,6 +143,6 @@ void VorlixSnow::CheckCameraHeight() {
 void VorlixSnow::Describe(Description<VorlixSnow>& type) {
   type.Offers<&VorlixSnow::GetCover, &VorlixSnow::EndModule>();
 }
-static const Registered<Snowfall, VorlixSnow> registered;
+static const Registered<Snowfall, SnowReceiver, VorlixSnow> registered;
 
 }  // namespace vorlix

@@ -19,6 +19,15 @@ class Snowfall : public Visible {
   static void Describe(Description<Snowfall>& type) { type.Field("Rate", &Snowfall::Rate); }
 };
 
+/// On things with materials of their own, so that snow lies on them too.
+class SnowReceiver : public Component {
+ public:
+  void SetSnow(bool enabled);
+  void OnStarted() override;
+  void OnDestroyed() override;
+  static void Describe(Description<SnowReceiver>&) {}
+};
+
 /// A part of the weather, on the same object.
 class VorlixSnow : public Component {
  public:
@@ -26,6 +35,11 @@ class VorlixSnow : public Component {
   void EndModule();
   /// None falls below the height where it begins to lie.
   void CheckCameraHeight();
+  /// Null where it never snows.
+  static VorlixSnow* Instance();
+  void RegisterSceneObject(SnowReceiver* receiver);
+  void UnregisterSceneObject(SnowReceiver* receiver);
+  const VorlixSnow_Setting& GetSetting() const { return m_setting; }
   /// How much of the sky it closes: 0 down in the valley.
   float GetCover() const { return m_cover; }
   /// Whether snow hides the grass at such a height, in metres above the sea.
@@ -38,6 +52,7 @@ class VorlixSnow : public Component {
   static inline float s_white = 1e9f;
   VorlixSnow_Setting m_setting;
   Ref<Snowfall> m_snowParticle;
+  std::vector<Ref<SnowReceiver>> m_receivers;
   float m_cover = 0;
 };
 

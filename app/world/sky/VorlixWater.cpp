@@ -1,6 +1,7 @@
 #include "app/world/sky/VorlixWater.h"
 
 #include "app/world/sky/DayNight.h"
+#include "app/world/sky/VorlixWeather.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Watched.h"
 #include "engine/scene/World.h"
@@ -66,6 +67,10 @@ void VorlixWaterManager::UpdateGaiaInfluence() {
   if (!isWatched) return;
   const Colour sun = TheDay().Sun;
   const float most = std::max({sun.r, sun.g, sun.b, 0.001f});
+  const auto* weather = Get<VorlixWeather>();
+  const float waves = weather ? weather->GetWaveScale() : 0;
+  for (auto& water : WaterMeshes)
+    if (water && waves > 0) water->SetWaveScale(waves);
   for (auto& water : WaterMeshes)
     if (water) water->UpdateMaterial({sun.r / most, sun.g / most, sun.b / most, 1}, m_sunToWaveEdgeColor);
 }

@@ -26,6 +26,7 @@ void VorlixWeather::StartWeather(std::shared_ptr<VorlixWeather_SceneSetting> set
   m_playerTransform = playerTransform;
   auto& clouds = GetObject().GetOrAdd<VorlixCloud_MeshManager>();
   UpdateEvent.Add({&clouds, &VorlixCloud_MeshManager::CheckPlayerHeight});
+  UpdateEvent.Add({&clouds, &VorlixCloud_MeshManager::UpdateGaiaInfluence});
   if (!IsSnowEnabled()) return;
   auto& snow = GetObject().GetOrAdd<VorlixSnow>();
   snow.StartModule(GetSnowSettings());
@@ -35,8 +36,22 @@ void VorlixWeather::StartWeather(std::shared_ptr<VorlixWeather_SceneSetting> set
 void VorlixWeather::StartPostEffectCloud() {
   if (!m_sceneSetting || !VorlixQualitySetProcess::Clouds) return;
   auto& clouds = GetObject().GetOrAdd<VorlixCloud_PostEffect>();
-  if (clouds.StartModule(GetCloudSettings()))
-    UpdatePostEffectEvent.Add({&clouds, &VorlixCloud_PostEffect::UpdatePostEffects});
+  const Action<float, float> update{&clouds, &VorlixCloud_PostEffect::UpdatePostEffects};
+  UpdatePostEffectEvent.Remove(update);  // a loop's next lap comes by here again
+  if (clouds.StartModule(GetCloudSettings())) UpdatePostEffectEvent.Add(update);
+}
+
+void VorlixWeather::CheckPlayerHeight() {
+  if (auto* clouds = Get<VorlixCloud_PostEffect>()) clouds->CheckPlayerHeight(GetPlayerPosition().y);
+}
+
+void VorlixWeather::SetPostEffectForce(bool isForward, bool applyPlayerSpeed) {
+  if (auto* clouds = Get<VorlixCloud_PostEffect>()) clouds->SetPostEffectForce(isForward, applyPlayerSpeed);
+}
+
+Step VorlixWeather::WaitForSceneSetting(Action<> done) {
+  while (!m_sceneSetting) co_await NextFrame();
+  done();
 }
 
 void VorlixWeather::EndWeather() {
@@ -94,7 +109,7 @@ void CloudStyle::Describe(Description<CloudStyle>& type) {
 }
 void VorlixCloud_PostEffectStyle::Describe(Description<VorlixCloud_PostEffectStyle>& type) {
   using T = VorlixCloud_PostEffectStyle;
-  type.Offers<&T::speedMultiplier, &T::speedOffset, &T::cloudStyles>();
+  type.Offers<&T::speedMultiplier, &T::speedOffset, &T::tintOverTime, &T::cloudStyles>();
 }
 void VorlixCloud_PostEffectCloudSetting::Describe(Description<VorlixCloud_PostEffectCloudSetting>& type) {
   using T = VorlixCloud_PostEffectCloudSetting;
@@ -103,7 +118,7 @@ void VorlixCloud_PostEffectCloudSetting::Describe(Description<VorlixCloud_PostEf
 }
 void VorlixWeather_SceneSetting::Describe(Description<VorlixWeather_SceneSetting>& type) {
   using T = VorlixWeather_SceneSetting;
-  type.Offers<&T::cloudSettings, &T::snowEnabled, &T::snowSettings>();
+  type.Offers<&T::waveScale, &T::cloudSettings, &T::snowEnabled, &T::snowSettings>();
 }
 void VorlixWeather::Describe(Description<VorlixWeather>& type) {
   type.Offers<&VorlixWeather::IsSnowEnabled, &VorlixWeather::StartPostEffectCloud, &VorlixWeather::EndWeather>();

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/base/Action.h"
 #include "engine/base/values/Curve.h"
+#include "engine/base/values/Gradient.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/Style.h"
 
@@ -26,6 +27,7 @@ struct CloudStyle {
 
 struct VorlixCloud_PostEffectStyle {
   float speedMultiplier = 1, speedOffset = 1;
+  Gradient tintOverTime;  // by the hour, 0 to 24
   std::vector<CloudStyle> cloudStyles;
   static void Describe(Description<VorlixCloud_PostEffectStyle>& type);
 };
@@ -41,6 +43,7 @@ struct VorlixCloud_PostEffectCloudSetting {
 
 /// What a route brings along, as "VorlixWeather_" and its id.
 struct VorlixWeather_SceneSetting {
+  float waveScale = 0;  // of all water there; 0: its own
   std::vector<VorlixCloud_PostEffectCloudSetting> cloudSettings;
   bool snowEnabled = false;
   VorlixSnow_Setting snowSettings;
@@ -60,9 +63,16 @@ class VorlixWeather : public Component {
   void StartWeather(std::shared_ptr<VorlixWeather_SceneSetting> settingProfile, Object* playerTransform = nullptr);
   void EndWeather();
   void UpdateWeather(float playerSpeed) { m_playerSpeed = playerSpeed; }
-  /// Clouds to ride through, where the setting has some in season. No ride starts them by itself.
+  /// Clouds to ride through, where the setting has some in season. An event of the route starts them.
   void StartPostEffectCloud();
+  /// Holds them outside their heights.
+  void CheckPlayerHeight();
+  void SetPostEffectForce(bool isForward, bool applyPlayerSpeed);
+  /// Calls back once the route's setting is known.
+  Step WaitForSceneSetting(Action<> done);
 
+  /// How fast waves go there; 0 where each water has its own pace.
+  float GetWaveScale() const { return m_sceneSetting ? m_sceneSetting->waveScale : 0; }
   const VorlixSnow_Setting& GetSnowSettings() const { return m_sceneSetting->snowSettings; }
   const std::vector<VorlixCloud_PostEffectCloudSetting>& GetCloudSettings() const {
     return m_sceneSetting->cloudSettings;

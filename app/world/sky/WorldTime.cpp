@@ -42,6 +42,29 @@ void WorldTime::SetSky(RouteSky& sky) {
   Show();
 }
 
+void WorldTime::SetMist(float mist) {
+  if (std::abs(mist - m_mist) < 0.01f && (mist > 0) == (m_mist > 0)) return;
+  m_mist = mist;
+  Show();
+}
+
+/// The whole sky has the colour of what's near.
+static Daylight InMist(Daylight light, float mist) {
+  constexpr float Near = 75;  // metres
+  const float grey = (light.Horizon.r + light.Horizon.g + light.Horizon.b) / 3;
+  const auto mix = [mist](Colour& colour, Vec3 to, float part) {
+    const Vec3 mixed = glm::mix(Vec3(colour.r, colour.g, colour.b), to, part * mist);
+    colour = {mixed.x, mixed.y, mixed.z, 1};
+  };
+  for (Colour* colour : {&light.Zenith, &light.Horizon, &light.HorizonAtSun})
+    mix(*colour, Vec3(0.95f, 1, 1.06f) * grey, 0.95f);
+  mix(light.Sun, Vec3(0), 0.8f);
+  mix(light.SkyLight, 1.3f * Vec3(light.SkyLight.r, light.SkyLight.g, light.SkyLight.b), 1);
+  light.Air = std::exp(glm::mix(std::log(light.Air), std::log(Near), mist));
+  light.Clouds *= 1 - mist, light.Stars *= 1 - mist;
+  return light;
+}
+
 void WorldTime::SetStreetLamps(bool areThere) {
   if (std::exchange(m_hasLamps, areThere) != areThere) Show();
 }
@@ -52,6 +75,7 @@ void WorldTime::Show() {
   TheDay() = (m_sky ? m_sky->Over(light) : light).Under(m_cover);
   if (m_hasLamps) TheDay() = TheDay().InStreets();
   if (!VorlixQualitySetProcess::Fog) TheDay().Air = Daylight().Air;  // as clear as on any other day
+  if (m_mist > 0) TheDay() = InMist(TheDay(), m_mist);
 }
 
 void WorldTime::OnFrame() {

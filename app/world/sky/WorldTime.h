@@ -24,6 +24,8 @@ class WorldTime : public Component {
   void SetCover(float cover);
   /// The route's own, as long as it's there.
   void SetSky(RouteSky& sky);
+  /// How deep in a cloud one is, 0 to 1: then things fade a few steps away.
+  void SetMist(float mist);
   /// Whether lamps stand along the streets.
   void SetStreetLamps(bool areThere);
   void SetRunning(bool isRunning) { m_isRunning = isRunning; }
@@ -36,7 +38,7 @@ class WorldTime : public Component {
  private:
   void SetMinutes(float minutes);
   void Show();
-  float m_minutes = 0, m_shown = -1, m_cover = 0;
+  float m_minutes = 0, m_shown = -1, m_cover = 0, m_mist = 0;
   Ref<RouteSky> m_sky;
   bool m_isRunning = false, m_hasLamps = false;
 };

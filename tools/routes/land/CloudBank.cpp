@@ -8,6 +8,7 @@ namespace vorlix {
 void AddCloudBank(SceneMesh& mesh, const Ground& ground) {
   constexpr float Spacing = 64, Around = 1900, Share = 0.56f;  // of the climb, where they lie
   constexpr float Deep = 25;                                   // metres that they reach into a slope
+  constexpr float Thin = 110;  // and metres above the ground up to which one sees through them
   Vec3 low(1e9f), high(-1e9f);
   for (Vec3 point : ground.GetRoad()) low = glm::min(low, point), high = glm::max(high, point);
   const float level = glm::mix(low.y, high.y, Share);
@@ -43,9 +44,10 @@ void AddCloudBank(SceneMesh& mesh, const Ground& ground) {
     vertex.position = at(column, row).place;
     vertex.SetNormal(glm::normalize(Vec3(at(column - 1, row).place.y - at(column + 1, row).place.y, 2 * Spacing,
                                          at(column, row - 1).place.y - at(column, row + 1).place.y)));
-    // Thin where it ends in the open.
+    // Thin where it ends in the open, and where it meets a slope.
     const float edge = float(std::min({column, row, columns - 1 - column, rows - 1 - row}));
-    vertex.SetColour({1, 1, 1, std::min(edge / 5, 1.f)});
+    const float above = at(column, row).place.y - at(column, row).land;
+    vertex.SetColour({1, 1, 1, std::clamp(std::min(edge / 5, (above + Deep) / Thin), 0.f, 1.f)});
     return number = mesh.Add(vertex);
   };
   for (int row = 0; row + 1 < rows; ++row)

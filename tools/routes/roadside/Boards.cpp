@@ -41,6 +41,17 @@ SceneMesh FlagOf(float low, float high, float (*pole)(float up), float (*edge)(f
 
 }  // namespace
 
+SceneMesh ScreenFrame() {
+  constexpr float Half = 3.2f, Low = 2.2f, High = 5.8f, Rim = 0.14f;
+  ModelBuilder b("model");
+  b.Box({-Half - Rim, Low - Rim, -0.1f}, {Half + Rim, High + Rim, 0.25f}, Dark, true);
+  for (float x : {-Half + 0.3f, Half - 0.3f}) {
+    b.Box({x - 0.12f, -0.4f, -0.05f}, {x + 0.12f, Low, 0.2f}, Steel);
+    b.Box({x - 0.3f, -0.3f, -0.9f}, {x + 0.3f, 0.16f, 1.1f}, Steel);
+  }
+  return b.Done();
+}
+
 SceneMesh BoardOnFeet() {
   constexpr float Half = 1.3f, Low = 0.28f, High = 1.28f, Thick = 0.035f;
   ModelBuilder b("board");

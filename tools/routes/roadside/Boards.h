@@ -10,6 +10,8 @@ namespace vorlix {
 
 /// A panel on two feet, 2.6 m wide.
 SceneMesh BoardOnFeet();
+/// What holds a large screen: its wall is 6.4 m wide and begins 2.2 m above the ground.
+SceneMesh ScreenFrame();
 /// Two panels that lean against each other.
 SceneMesh BoardLikeATent();
 /// Flags as high as two people: one with a bent pole, one like a fin.

@@ -21,7 +21,7 @@ class Gardener : public Roadside {
 
   /// Houses come first: nothing grows where one stands.
   void Build() {
-    for (auto& landmark : m_plan.landmarks) Stand(landmark.name, PointAt(landmark.kilometre), 26, 5, 12);
+    for (auto& landmark : m_plan.landmarks) StandLandmark(landmark);
     if (m_plan.land == RoutePlan::Land::city) return BuildTown();
     for (double village : m_plan.villages)
       for (int i = 0; i < 14; ++i) {
@@ -263,14 +263,27 @@ class Gardener : public Roadside {
         {size, height, size}, spot.toRoad, spot.nearest);
   }
 
-  /// Beside the road, its front towards it, if there's room.
-  void Stand(const std::string& name, int point, float aside, float turn, float room) {
+  /// On the right if it can be, where water lies by a loop's road, else on the left; in towns not behind the houses.
+  void StandLandmark(const RoutePlan::Mark& landmark) {
+    const float far = m_plan.land == RoutePlan::Land::city ? -17.f : -26.f;
+    for (int along : {0, 3, -3, 6, -6, 10, -10, 15, -15})
+      for (float aside : {26.f, 19.f, 14.f, 12.f, far, -19.f, -14.f, 36.f, -36.f}) {
+        const float room = std::abs(aside) < 20 ? 7 : 12;
+        if (Stand(landmark.name, PointAt(landmark.kilometre) + along, aside, 5, room)) return;
+      }
+    throw std::runtime_error(
+        fmt::format("{}: there's no room for the {} at kilometre {}", m_plan.id, landmark.name, landmark.kilometre));
+  }
+
+  /// Beside the road, its front towards it; false if there's no room.
+  bool Stand(const std::string& name, int point, float aside, float turn, float room) {
     Vec3 place = PlaceAt(point, aside);
     Vec2 flat(place.x, place.z);
     auto spot = m_ground.At(flat, m_ground.Near(flat, 0));
-    if (spot.toRoad < std::abs(aside) - 3 || spot.height < 0.5f || IsBuiltOn(flat, room * 0.9f)) return;
+    if (spot.toRoad < std::abs(aside) - 3 || spot.height < 0.5f || IsBuiltOn(flat, room * 0.9f)) return false;
     m_built.push_back({flat, room});
     Put(name, place, HeadingAt(point) + (aside > 0 ? -90 : 90) + turn, point);
+    return true;
   }
 
   bool IsBuiltOn(Vec2 place, float room = 0) const {

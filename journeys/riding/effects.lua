@@ -1,0 +1,45 @@
+-- What comes and goes in the world: sparks, dust, waters, the cloud below a pass, fireworks and the screen at a finish.
+enter_lobby()
+
+call("DevelopmentScene", "Open", "Effects")
+run_for(3)
+local names = {}
+for _ = 1, call("Page/Stage", "Count") do
+  local name = call("Page/Stage", "GetChosen")
+  names[name] = true
+  call("Page/Stage", "SetHour", name == "Fireworks" and 21 or 10)
+  run_for(name == "Fireworks" and 7 or 2)
+  picture("effect " .. name .. ".png")
+  click("Page/Stage/Buttons/Next")
+end
+check(names.Dust and names.Fireworks and names.sea, "all have been shown")
+call("DevelopmentScene", "Close")
+
+local function tour(route, kilometre, hour)
+  check(fetch_route(route).outcome == "done", route .. " is here")
+  call("RouteTour", "Begin", route)
+  call("RouteTour", "GoTo", kilometre)
+  call("RouteTour", "SetHour", hour)
+  for _ = 1, 60 do
+    if call("RouteTour", "IsReady") then break end
+    run_for(0.5)
+  end
+  check(call("RouteTour", "IsReady"), "the land stands")
+  run_for(2)
+end
+
+-- The road goes into a cloud and comes out above it.
+tour("route_kestrel", 5.85, 10)
+picture("below the cloud.png")
+call("RouteTour", "SetSpeed", 90)
+run_for(30)
+picture("in the cloud.png")
+call("RouteTour", "SetSpeed", 0)
+call("RouteTour", "GoTo", 7.45)
+run_for(4)
+picture("500 metres to go.png")
+
+tour("route_harbour", 4.15, 21)
+run_for(20)
+picture("fireworks over the finish.png")
+call("RouteTour", "End")
