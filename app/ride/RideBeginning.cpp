@@ -249,6 +249,11 @@ void RideSystem::StartScenery() {
       setting.SceneData, GetRoad().GetPoint(m_progress->GetPathIndex()) - OriginShifterManager::WorldOffset());
 }
 
+/// The bar has shown how the scene came, 0 to 1; from there on to 2 it shows the land.
+static void ShowLandProgress(float share) {
+  if (VorlixSystem::Resource) VorlixSystem::Resource->OnLoadingProgressChange.Raise(1 + share);
+}
+
 Step RideSystem::WaitForGround() {
   const Ref<C_VorlixMapTerrainLoadManager> tiles = m_main->Get<C_VorlixMapTerrainLoadManager>();
   const Ref<TerrainPrefabListManager> things = m_main->Get<TerrainPrefabListManager>();
@@ -258,6 +263,8 @@ Step RideSystem::WaitForGround() {
       Log::Warning("the land isn't whole yet; the ride begins all the same");
       break;
     }
+    const bool isStanding = tiles && !tiles->ISSomeTerrainLoading();
+    ShowLandProgress(isStanding && things ? 0.3f + 0.7f * things->GetProgress() : 0);
     co_await NextFrame();
   }
   SeenWorld::WarmUp();

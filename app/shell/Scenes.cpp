@@ -131,6 +131,7 @@ void VorlixSystem::OpenWarmup(UI_Loading_WarmUp& page, const RideSetting& ride, 
                                          }});
 }
 
+/// 0 to 1 while a scene is loaded, on to 2 while a ride's land comes: that takes longer.
 void VorlixSystem::ShowLoadingProgress(float progress) {
   auto* page = WarmupLoading();
   if (!page) return;
@@ -139,7 +140,8 @@ void VorlixSystem::ShowLoadingProgress(float progress) {
                     : progress > 0.05f ? "INITIAL_CHECK_STATE06_OFFLOAD"
                                        : nullptr;
   page->SetLoadingTitle(key ? TextOf(key) : "");
-  page->SetLoadingProgress(std::clamp(progress, 0.f, 1.f));
+  const float scene = page->IsWarmup() ? 0.35f : 1;  // of the bar
+  page->SetLoadingProgress(scene * std::clamp(progress, 0.f, 1.f) + (1 - scene) * std::clamp(progress - 1, 0.f, 1.f));
 }
 
 /// The page goes at the end of the frame: the ride still reads what was chosen on it.

@@ -2,13 +2,16 @@
 
 #include <random>
 
+#include "app/world/scenery/OriginShifterManager.h"
+#include "app/world/scenery/Terrain.h"
+
 namespace vorlix {
 
 void CopiesOfOne::AddTo(World3D& world) const {
   const auto* model = temp ? temp->GetBelow<Model>(true) : nullptr;
   if (!model || !model->Body) return;
   if (!m_field) m_field = std::make_shared<MeshField>(model->Body, model->Materials, GetCopies(), GetObject().layer);
-  world.Add(m_field);
+  world.Add(m_field, GetObject().GetShownPosition());
 }
 
 // An empty slot has no size, so nothing is seen of it.
@@ -37,11 +40,36 @@ std::vector<MeshField::Copy> RandomCreate_GPUInstancing::GetCopies() const {
   for (size_t spot : spots)
     copies.push_back(
         {PlaceAt(Vec3(int(spot % Side) - Half, 0, int(spot / Side) - Half), AngleAxis(270, Right)), Colour()});
+  if (OnLand) PutOnLand(copies);
   return copies;
 }
 
+/// Each of its own size and in one of a meadow's colours.
+void RandomCreate_GPUInstancing::PutOnLand(std::vector<MeshField::Copy>& copies) const {
+  static constexpr Colour Colours[] = {{1, 0.96f, 0.9f}, {1, 0.82f, 0.25f}, {0.95f, 0.3f, 0.25f}, {0.62f, 0.5f, 0.95f}};
+  const Vec3 middle = GetObject().GetWorldPosition(), offset = OriginShifterManager::WorldOffset();
+  std::minstd_rand dice(11);
+  const auto random = [&](float from, float to) { return std::uniform_real_distribution<float>(from, to)(dice); };
+  std::erase_if(copies, [&](MeshField::Copy& copy) {
+    const Vec3 spot = Vec3(copy.Place[3]) * Spacing + Vec3(random(0, Spacing), 0, random(0, Spacing));
+    const Vec3 place = middle + spot + offset;
+    const Terrain* tile = Terrain::At(place.x, place.z);
+    const float turn = random(0, 360), size = random(0.7f, 1.3f);
+    copy.Tint = Colours[dice() % std::size(Colours)];
+    if (!tile) return true;
+    const float height = tile->Heights->HeightAt(place.x, place.z) - offset.y - middle.y;
+    copy.Place = PlaceAt({spot.x, height, spot.z}, AngleAxis(turn, Up), Vec3(size));
+    return false;
+  });
+}
+
+/// The land comes tile by tile.
+void RandomCreate_GPUInstancing::OnFrame() {
+  if (OnLand && std::exchange(m_tiles, Terrain::GetLoaded().size()) != Terrain::GetLoaded().size()) Renew();
+}
+
 void RandomCreate_GPUInstancing::AddTo(World3D& world) const {
-  if (!PointList.empty()) CopiesOfOne::AddTo(world);
+  if (OnLand || !PointList.empty()) CopiesOfOne::AddTo(world);
 }
 
 void M_GPU_Tool::Describe(Description<M_GPU_Tool>& type) {
@@ -49,7 +77,7 @@ void M_GPU_Tool::Describe(Description<M_GPU_Tool>& type) {
 }
 void RandomCreate_GPUInstancing::Describe(Description<RandomCreate_GPUInstancing>& type) {
   using T = RandomCreate_GPUInstancing;
-  type.Offers<&T::temp, &T::instanceCount, &T::SetPath, &T::SetPlayerPoint>();
+  type.Offers<&T::temp, &T::instanceCount, &T::OnLand, &T::Spacing, &T::SetPath, &T::SetPlayerPoint>();
 }
 static const Registered<M_GPU_Tool, RandomCreate_GPUInstancing> registered;
 

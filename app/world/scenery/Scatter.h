@@ -34,20 +34,25 @@ class M_GPU_Tool : public CopiesOfOne {
 };
 
 /// Strews copies over 200 × 200 m, each on a whole metre of its own: there's room for 40,000. They show while there's a
-/// path.
+/// path, or on land anyway: then it's a meadow of flowers around its object.
 class RandomCreate_GPUInstancing : public CopiesOfOne {
  public:
   int instanceCount = 0;
   int FirstPoint = 0;  // just behind the player
+  bool OnLand = false;
+  float Spacing = 1;  // metres, on land
 
   void SetPath(std::vector<Vec3> path) { PointList = std::move(path); }
   void SetPlayerPoint(int o) { FirstPoint = std::max(o - 1, 0); }
   /// The first one lies in the middle.
   std::vector<MeshField::Copy> GetCopies() const override;
   void AddTo(World3D& world) const override;
+  void OnFrame() override;
   static void Describe(Description<RandomCreate_GPUInstancing>& type);
 
  private:
+  void PutOnLand(std::vector<MeshField::Copy>& copies) const;
+  size_t m_tiles = 0;  // of the land, when they were put there
   std::vector<Vec3> PointList;
 };
 

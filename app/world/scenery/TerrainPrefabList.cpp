@@ -122,7 +122,7 @@ TemplatePtr TerrainPrefabListManager::FindLook(const std::string& name, Controll
 }
 
 void TerrainPrefabListManager::AddWork(TerrainPrefabListProcess* process) {
-  if (process) Datas.emplace_back(process);
+  if (process) Datas.emplace_back(process), ++m_added;
 }
 
 void TerrainPrefabListManager::StartWork() {

@@ -56,6 +56,8 @@ class TerrainPrefabListManager : public Component {
   /// "roadside_AD_Tbar_Event_gannet_week" and has "roadside_AD_Tbar_default". Null for one that nobody made.
   TemplatePtr FindLook(const std::string& name, ControllerType iMode, const std::string& iID);
   void AddWork(TerrainPrefabListProcess* process);
+  /// Share of the tiles so far on which all stands.
+  float GetProgress() const { return 1 - Ratio(float(Datas.size()), float(m_added)); }
   void StartWork();
   void GiveUpOneWork(TerrainPrefabListProcess* process);
   void FinishedOne();
@@ -69,6 +71,7 @@ class TerrainPrefabListManager : public Component {
   std::deque<Ref<TerrainPrefabListProcess>> Datas;
   Ref<TerrainPrefabListProcess> WorkingData;
   std::map<std::string, TemplatePtr> m_looks;  // by their full names
+  size_t m_added = 0;                          // tiles
   double Timer1 = 0;                           // real time of the next step
 };
 

@@ -210,6 +210,37 @@ SceneMesh StreetLamp() {
   return b.Done();
 }
 
+SceneMesh MarketStall(bool isOpen) {
+  ModelBuilder b;
+  const Colour wood{0.55f, 0.40f, 0.27f}, cloth{0.93f, 0.91f, 0.84f}, red{0.78f, 0.25f, 0.18f};
+  b.Box({-1.5f, -0.3f, -0.5f}, {1.5f, 0.85f, 0.5f}, Shade(wood, 0.8f));
+  for (float x : {-1.45f, 1.45f})
+    for (float z : {-0.55f, 0.75f})
+      b.Box({x - 0.04f, -0.3f, z - 0.04f}, {x + 0.04f, z > 0 ? 2.05f : 2.5f, z + 0.04f}, wood);
+  if (!isOpen) {  // what's left stands below a sheet
+    b.Box({-1.55f, 0.85f, -0.55f}, {1.55f, 1.05f, 0.55f}, {0.35f, 0.42f, 0.47f});
+    b.Box({-1.5f, 2.4f, -0.62f}, {1.5f, 2.55f, -0.48f}, red, true);  // and the roof is rolled up
+    return b.Done();
+  }
+  constexpr int Stripes = 7;
+  for (int i = 0; i < Stripes; ++i) {
+    const float from = -1.75f + 0.5f * float(i), to = from + 0.5f;
+    const Colour own = i % 2 ? cloth : red;
+    const Vec3 a(from, 2.55f, -0.75f), c(to, 2.55f, -0.75f), d(to, 2, 1.05f), e(from, 2, 1.05f);
+    b.Face({e, a, c, d}, own), b.Face({d, c, a, e}, Shade(own, 0.6f));
+    b.Face({e - Up * 0.2f, e, d, d - Up * 0.2f}, own), b.Face({d - Up * 0.2f, d, e, e - Up * 0.2f}, Shade(own, 0.6f));
+  }
+  const Colour fruit[] = {{0.85f, 0.25f, 0.16f}, {0.95f, 0.62f, 0.15f}, {0.45f, 0.62f, 0.20f}, {0.95f, 0.85f, 0.3f}};
+  for (int i = 0; i < 4; ++i) {
+    const float x = -1.1f + 0.73f * float(i);
+    b.Box({x - 0.32f, 0.85f, -0.35f}, {x + 0.32f, 0.98f, 0.42f}, wood);
+    for (int k = 0; k < 6; ++k)
+      b.Lump({x - 0.2f + 0.2f * float(k % 3), 1.02f, -0.14f + 0.3f * float(k / 3)}, Vec3(0.12f), fruit[i], i * 7 + k,
+             0.1f);
+  }
+  return b.Done();
+}
+
 SceneMesh Bench() {
   ModelBuilder b;
   const Colour wood{0.55f, 0.40f, 0.27f};

@@ -17,6 +17,8 @@ SceneMesh Tower(int seed);
 
 SceneMesh Post();
 SceneMesh StreetLamp();
+/// With fruit below a striped roof, or covered for the night.
+SceneMesh MarketStall(bool isOpen);
 SceneMesh Bench();
 SceneMesh Bale();
 SceneMesh Sheep(int seed);

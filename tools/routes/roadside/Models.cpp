@@ -67,6 +67,7 @@ std::vector<RouteModel> MakeAll() {
   });
   add("palm", 3, Palm);
   add("heather", 2, Heather);
+  add("flowers", 1, [](int) { return Flowers(); });
   add("vines", 1, [](int) { return Vines(); });
   add("reeds", 1, [](int) { return Reeds(); });
   add("rock", 2, Rock);
@@ -95,6 +96,8 @@ std::vector<RouteModel> MakeAll() {
   add("ferry", 1, [](int) { return Ferry(); });
   add("street_lamp", 1, [](int) { return StreetLamp(); });
   add("bench", 1, [](int) { return Bench(); });
+  add("market_stall", 1, [](int) { return MarketStall(true); });
+  add("market_stall_closed", 1, [](int) { return MarketStall(false); });
   add("bale", 1, [](int) { return Bale(); });
   add("sheep", 2, [](int seed) { return Sheep(seed / 20); });
   add("boat", 1, [](int) { return Boat(); });

@@ -173,6 +173,22 @@ SceneMesh Reeds() {
   return b.Done();
 }
 
+/// Four stems with white heads: each copy has a colour of its own.
+SceneMesh Flowers() {
+  ModelBuilder b("plant");
+  const Colour green{0.30f, 0.46f, 0.18f}, white{1, 1, 1};
+  for (int i = 0; i < 4; ++i) {
+    const float angle = FullTurn * (float(i) + 0.4f * Random(i, 3)) / 4, high = 0.24f + 0.14f * Random(i, 4);
+    const Vec3 out(std::sin(angle), 0, std::cos(angle)), side(out.z, 0, -out.x), foot = out * 0.05f,
+                                                                                 top = out * 0.14f + Up * high;
+    b.Face({foot - side * 0.02f, top, foot + side * 0.02f}, green);
+    b.Face({foot + side * 0.02f, top, foot - side * 0.02f}, green);
+    b.Cone(top - Up * 0.02f, 0, top + Up * 0.02f, 0.085f, 5, white);
+    b.Cone(top + Up * 0.02f, 0.085f, top + Up * 0.035f, 0, 5, white);
+  }
+  return b.Done();
+}
+
 SceneMesh Heather(int seed) {
   ModelBuilder b(Versions[0]);
   const Foliage foliage{{0.17f, 0.20f, 0.12f}, {0.55f, 0.33f, 0.47f}};

@@ -15,6 +15,7 @@ SceneMesh Pine(int seed, float height, const Foliage& foliage);
 SceneMesh Palm(int seed);
 SceneMesh Reeds();
 /// Low cushions that cover the ground.
+SceneMesh Flowers();
 SceneMesh Heather(int seed);
 /// Ten metres of a row, along z.
 SceneMesh Vines();
