@@ -4,6 +4,7 @@
 #include "app/core/resources/VorlixResource.h"
 #include "app/hud/riders/RideUI_PlayerInfo.h"
 #include "app/ride/RideSystem.h"
+#include "app/service/VorlixDomain.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 #include "engine/base/values/Numbers.h"
@@ -41,10 +42,15 @@ void RideSystem::UpdateMap() {
   map.SetForwardTargetAngle(angle);
   map.UpdateMine(m_rider->GetNowPos(), angle);
 
-  const int point = m_now->PathIndex;
-  if (std::exchange(m_mapPoint, point) == point) return;
+  if (map.HasFigures()) UpdateFigures(map);
+}
+
+void RideSystem::UpdateFigures(RideUI_Map& map) {
+  const std::pair now{RoundToInt(m_FpsCpunter.GetFPS()), m_now->PathIndex};
+  if (std::exchange(m_shownFigures, now) == now) return;
+  const auto [rate, point] = now;
   map.SetPosition(LatLngToGPS(GetRoad().GetNowLat(point), GetRoad().GetNowLng(point)));
-  map.SetFPSAndPathIndex(RoundToInt(m_FpsCpunter.GetFPS()), point);
+  map.SetFPSAndPathIndex(rate, point);
 }
 
 RideUI_PlayerInfo* RideSystem::MakeTag(Object& model, const std::string& name, const std::string& country, int gender,
@@ -86,6 +92,10 @@ void RideSystem::UpdateTag() {
 /// The keys 1 to 9; a film was made from one place only. The third camera looks through the rider's own eyes, which
 /// runners don't have.
 void RideSystem::OnKey(const InputEvent& key) {
+  const auto* service = VorlixDomain::Instance();
+  const bool isForDevelopers = service && service->AppBuildVersion != AppBuildVersion::Official;
+  if (key.What == InputEvent::KeyDown && key.Key == "F3" && isForDevelopers && m_MainUI && m_MainUI->Map)
+    m_MainUI->Map->ShowFigures(!m_MainUI->Map->HasFigures());
   if (key.What == InputEvent::KeyDown && !key.Repeated && !key.Key.empty() && key.Key.back() >= '1' &&
       key.Key.back() <= '9' && (key.Key.size() == 1 || key.Key.starts_with("Keypad ")))
     CheckUsedProjector(key.Key.back() - '1');

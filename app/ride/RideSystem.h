@@ -125,6 +125,7 @@ class RideSystem : public Component {
   void ReadPlace();
   void UpdateOverlay();
   void UpdateMap();
+  void UpdateFigures(RideUI_Map& map);
   void UpdateTag();
   void OnKey(const InputEvent& key);
   void SetStatus(RideStatus status);
@@ -187,7 +188,7 @@ class RideSystem : public Component {
   Step m_sampling, m_slowing;
 
   Vec3 m_currentMapForward{0};
-  int m_mapPoint = -1;
+  std::pair<int, int> m_shownFigures{-1, -1};  // frame rate, road point
 };
 
 /// Where riders go on their way. Behind the end of a road that isn't a loop it goes on straight: who has finished rolls

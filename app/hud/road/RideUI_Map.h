@@ -16,7 +16,9 @@ class RideUI_Map : public RidePanel {
   void SetForwardTargetAngle(float angle) { rect_North->SetAngles({0, 0, angle}); }
   void UpdateOther(int id, Vec3 position);
   void RemoveOther(int id);
-  // For whoever builds the app.
+  // For whoever builds the app, once they're shown.
+  void ShowFigures(bool isShown) { m_position->SetActive(isShown), m_fpsGroup->SetActive(isShown); }
+  bool HasFigures() const { return m_position->IsActive(); }
   void SetPosition(const std::string& value) { m_position->SetText(value); }
   void SetFPS(int value) { m_fps->SetText(std::to_string(value)); }
   void SetFPSAndPathIndex(int value, int pathIndex);
@@ -29,6 +31,7 @@ class RideUI_Map : public RidePanel {
   Child<Rectangle> m_line{this, "img_Mask/obj_Map/img_Map"};
   Child<> rect_North{this, "img_GrayLine/img_North"}, obj_Other{this, "Rider"}, m_roadPattern{this, "Road"};
   Child<Text> m_position{this, "text_Position"}, m_fps{this, "group_fps/value"};
+  Child<> m_fpsGroup{this, "group_fps"};
 
   MapInfo m_mapInfo;
   std::vector<Ref<Object>> m_blocks;  // as in the map info

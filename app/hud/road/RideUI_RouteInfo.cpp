@@ -72,6 +72,7 @@ void RideUI_RouteInfo::SetGradeInfo(const ErSmoothRoad& road, int startIndex, in
                                     bool isEndless) {
   m_stretch = Utility::GenGradeLineData(road, startIndex, endIndex);
   m_isEndless = isEndless;
+  m_riders->SetActive(true);
   const Vec2 size = m_profile->GetRectangle().GetSize();
   m_profile->SetTexture(DrawEleTex(m_stretch, int(size.x), int(size.y), 80, true, gradScale));
   Place(*m_goal, m_stretch.MinDis + m_stretch.DisRange, m_stretch.EndEle);

@@ -65,6 +65,7 @@ class RideUI_RouteInfo : public RidePanel {
   Child<Item_RoadType> m_roadType{this, "gradeProfile/RodeType/ItemBase"};
   Child<Rectangle> m_info{this, "gradeInfo"};
   Child<Rectangle> m_goal{this, "gradeInfo/obj_Riders/img_goalDot"}, m_me{this, "gradeInfo/obj_Riders/img_Me"};
+  Child<> m_riders{this, "gradeInfo/obj_Riders"};  // once there's a profile to stand on
   Child<> m_others{this, "gradeInfo/obj_Riders/obj_other"}, obj_Other{this, "Rider"};
   Child<Rectangle> m_route{this, "gradeInfo/DATA_HEAD_ROUTE"}, m_elGain{this, "gradeInfo/DATA_HEAD_ELEGAIN"};
   Child<Rectangle> m_lap{this, "gradeInfo/DATA_HEAD_LAP"}, m_distance{this, "gradeInfo/DATA_HEAD_DISTANCE"};
