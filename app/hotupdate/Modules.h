@@ -284,16 +284,20 @@ class GroupRideRules : public HotModule {
   bool OnGetAnnounce(const Announce& announce) {
     return Does("OnGetAnnounce", announce);
   }
+  template <class Road, class Setting>
+  bool OnDrawGradeLine(const Road& road, const Setting& setting, float gradeScale) {
+    return Does("OnDrawGradeLine", road, setting, gradeScale);
+  }
   bool OnGetRoomInfo(const Value& info) { return Does("OnGetRoomInfo", info); }
-  bool Test() { return AllDo("Test"); }
-  bool JoinVoiceRoom() { return AllDo("JoinVoiceRoom"); }
-  bool ClickMuteVoiceChatBtn() { return AllDo("ClickMuteVoiceChatBtn"); }
   bool OnClickExitBtn() { return AllDo("OnClickExitBtn"); }
   bool OnExitScene() { return AllDo("OnExitScene"); }
   bool OnUIUpdate() { return AllDo("OnUIUpdate"); }
   bool OnUIReady() { return AllDo("OnUIReady"); }
   bool OnRideEnd() { return AllDo("OnRideEnd"); }
   bool OnPassStart() { return AllDo("OnPassStart"); }
+  bool Test() { return AllDo("Test"); }
+  bool JoinVoiceRoom() { return AllDo("JoinVoiceRoom"); }
+  bool ClickMuteVoiceChatBtn() { return AllDo("ClickMuteVoiceChatBtn"); }
   bool StartTimer() { return AllDo("StartTimer"); }
   /// Null when the ride decides.
   Value IsAddGatherSpeed() { return Has("IsAddGatherSpeed") ? CallStatic("IsAddGatherSpeed") : Value(); }

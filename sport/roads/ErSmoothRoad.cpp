@@ -1,6 +1,7 @@
 #include "sport/roads/ErSmoothRoad.h"
 
 #include "engine/base/Log.h"
+#include "engine/reflect/Description.h"
 #include "sport/roads/RoadSurfaceConfig.h"
 #include "sport/roads/RotatePos.h"
 
@@ -348,5 +349,14 @@ float ErSmoothRoad::GetSignedAngle(Vec3 p1, Vec3 p2, Vec3 p3) {
   float angle = std::acos(std::clamp(glm::dot(in, out) / lengths, -1.f, 1.f)) * 57.29578f;
   return in.x * out.y - in.y * out.x < 0 ? -angle : angle;
 }
+
+void ErSmoothRoad::Describe(Description<ErSmoothRoad>& type) {
+  using T = ErSmoothRoad;
+  type.Operation("GetPathFinishPoint", static_cast<int (T::*)() const>(&T::GetFinishPoint))
+      .Operation("GetFinishPoint", static_cast<int (T::*)(int, int, int) const>(&T::GetFinishPoint))
+      .Offers<&T::IsLoop, &T::AllPointCount, &T::SegmentCount, &T::GetSegmentPoint, &T::GetLoopDistance,
+              &T::GetDistance, &T::GetDetailDistance, &T::GetELE, &T::GetEle, &T::GetElevationGain>();
+}
+static const Registered<ErSmoothRoad> registered;
 
 }  // namespace vorlix

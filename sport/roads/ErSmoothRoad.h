@@ -13,7 +13,7 @@ struct EZRoadPointData {
   Vec3 Center{0}, Right{0}, Gradright{0}, Left{0};
 };
 
-class ErSmoothRoad {
+class ErSmoothRoad : public Referable {
  public:
   struct Turn {
     int Start, End;
@@ -115,6 +115,7 @@ class ErSmoothRoad {
 
   /// How far a way turns at its middle point, seen from above; above 0 to the left.
   static float GetSignedAngle(Vec3 p1, Vec3 p2, Vec3 p3);
+  static void Describe(Description<ErSmoothRoad>& type);
 
  private:
   struct Heading {

@@ -140,9 +140,9 @@ void Item_RoadType::Describe(Description<Item_RoadType>&) {}
 void RideUI_RouteInfo::Describe(Description<RideUI_RouteInfo>& type) {
   using T = RideUI_RouteInfo;
   type.Base<RidePanel>()
-      .Offers<&T::Init, &T::SetRouteName, &T::CloseLapInfo, &T::SetGoalDot, &T::UpdateMine, &T::UpdateOther,
-              &T::RemoveOther, &T::FocusRoadType, &T::SetLap, &T::SetRiders, &T::SetGrade, &T::SetWind, &T::SetDistance,
-              &T::SetRemaining, &T::SetELGain, &T::SetCurrentELE, &T::SetTarget>();
+      .Offers<&T::Init, &T::SetRouteName, &T::CloseLapInfo, &T::SetGradeInfo, &T::SetGoalDot, &T::UpdateMine,
+              &T::UpdateOther, &T::RemoveOther, &T::FocusRoadType, &T::SetLap, &T::SetRiders, &T::SetGrade, &T::SetWind,
+              &T::SetDistance, &T::SetRemaining, &T::SetELGain, &T::SetCurrentELE, &T::SetTarget>();
 }
 static const Registered<Item_RoadType, RideUI_RouteInfo> registered;
 

@@ -6,6 +6,7 @@
 #include "app/social/grouprides/GroupRideStart.h"
 #include "engine/reflect/Json.h"
 #include "sport/ride/RideSnapshot.h"
+#include "sport/roads/ErSmoothRoad.h"
 #include "sport/rooms/RoomProtocol.h"
 
 namespace vorlix {
@@ -77,6 +78,11 @@ void GRChallengeMode::OnUIUpdate() {
   if (!MainUI || !MainUI->RiderListSlider) return;
   const auto [value, unit] = GetRiderOutputInfo();
   MainUI->RiderListSlider->SetMyOutput(value, unit);
+}
+
+void GRChallengeMode::OnDrawGradeLine(const ErSmoothRoad& road, const RideSetting& setting, float gradeScale) {
+  if (!m_rules.OnDrawGradeLine(road, setting, gradeScale))
+    CompetitionRRMode::OnDrawGradeLine(road, setting, gradeScale);
 }
 
 /// The library may have a count-down of its own, and goes on from there with `CallStartMove` and `CallStartRecord`.
@@ -190,7 +196,8 @@ void GRChallengeMode::Describe(Description<GRChallengeMode>& type) {
       .Offers<&T::IsRR, &T::IsRunning, &T::GetMainUI, &T::GetServerUTCNow, &T::GetCurrentTimeSpeed,
               &T::CallGetFilterRiders, &T::JoinVoice, &T::SwitchVoice, &T::CallInstanceStop, &T::CallLeaveScene,
               &T::CallPauseRide, &T::CallContinueRide, &T::CallRestart, &T::CallStartInputBLE, &T::CallStartRecord,
-              &T::CallPauseRecord, &T::CallContinueRecord, &T::CallStartMove, &T::OnlyOpenGroupRideRankUI>();
+              &T::CallPauseRecord, &T::CallContinueRecord, &T::CallStartMove, &T::DoRoutine, &T::IsVorlixTest,
+              &T::OnlyOpenGroupRideRankUI>();
 }
 static const Registered<GRChallengeMode> registered;
 
@@ -201,7 +208,6 @@ static const RegisteredRide groupRide(ControllerType::GroupRide,
                                          TakeOverPlan(setting, ride);
                                          return std::make_shared<GRChallengeMode>(ride);
                                        },
-                                       .Devices = RideKind::MayChange,
                                        .HasBoards = true,
                                        .StartsTogether = true,
                                        .Next = LobbyButton::GroupRide,

@@ -21,6 +21,7 @@ class GRChallengeMode : public CompetitionRRMode {
   void OnRiderUpdate(bool isPause) override;
   void OnUIReady() override;
   void OnUIUpdate() override;
+  void OnDrawGradeLine(const ErSmoothRoad& road, const RideSetting& setting, float gradeScale) override;
   void OnPassStart() override;
   void OnSegmentChange(SegmentRecordPtr ended) override;
   void OnLapEnd(SegmentRecordPtr ended) override;
@@ -60,6 +61,9 @@ class GRChallengeMode : public CompetitionRRMode {
   void CallPauseRecord() { PauseRecord(); }
   void CallContinueRecord() { ContinueRecord(); }
   void CallStartMove() { StartMove(); }
+  /// What a library has started ends with the ride.
+  void DoRoutine(Step routine) { StartOn(*this, std::move(routine)); }
+  bool IsVorlixTest() const { return false; }
   void RunStartTimer() { m_timer = StartTimer(); }
   void OnlyOpenGroupRideRankUI(const std::string& ride) {
     PersonalProfileModule::Instance().OnlyOpenGroupRideRankUI(ride);

@@ -120,7 +120,6 @@ static const RegisteredRide groupERG(ControllerType::GroupERG, {.Make = &MakeGro
                                                                 .IsEndless = true,
                                                                 .Next = LobbyButton::GroupRide});
 static const RegisteredRide smartTraining(ControllerType::GroupTraining, {.Make = &MakeGroupWorkout<true>,
-                                                                          .Devices = RideKind::Locked,
                                                                           .IsEndless = true,
                                                                           .MarksOthers = false,
                                                                           .Next = LobbyButton::GroupRide});
