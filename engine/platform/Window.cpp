@@ -99,6 +99,7 @@ struct Window::Body {
   std::string copied;  // off-screen
   bool isClosed = false, isUncovered = true;
   bool isMinimized = false;  // when off-screen
+  Mode mode = Mode::Plain;
   Vec2 pointer{0, 0};
   Fingers fingers;
 
@@ -236,8 +237,24 @@ void Window::SetSize(int width, int height) {
   m_body->MakePicture();
 }
 
-void Window::SetFullScreen(bool on) {
-  if (m_body->window) SDL_SetWindowFullscreen(m_body->window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+void Window::SetMode(Mode mode) {
+  auto* window = m_body->window;
+  if (!window || std::exchange(m_body->mode, mode) == mode) return;  // whoever has sized it keeps that
+  SDL_SetWindowFullscreen(window, mode == Mode::FullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  if (mode == Mode::FullScreen) return;
+  SDL_SetWindowBordered(window, mode == Mode::Plain ? SDL_TRUE : SDL_FALSE);
+  const int screen = std::max(SDL_GetWindowDisplayIndex(window), 0);
+  SDL_Rect area{};
+  if (mode == Mode::Borderless && SDL_GetDisplayBounds(screen, &area) == 0) {
+    SDL_SetWindowSize(window, area.w, area.h);
+    SDL_SetWindowPosition(window, area.x, area.y);
+    return;
+  }
+  int width = Setup().Width, height = Setup().Height;
+  FitOnScreen(width, height);
+  SDL_SetWindowSize(window, width, height);
+  const int middle = int(SDL_WINDOWPOS_CENTERED_DISPLAY(screen));
+  SDL_SetWindowPosition(window, middle, middle);
 }
 void Window::SetMinimized(bool on) {
   if (m_body->window) return on ? SDL_MinimizeWindow(m_body->window) : SDL_RestoreWindow(m_body->window);

@@ -41,7 +41,10 @@ class Window : public Referable {
   int Width() const;  // in pixels
   int Height() const;
   void SetSize(int width, int height);
-  void SetFullScreen(bool on);
+  /// A window in the middle of the screen, all of the screen, or a window as large as the screen without an edge, so
+  /// that others can stand in front of it.
+  enum class Mode { Plain, FullScreen, Borderless };
+  void SetMode(Mode mode);
   /// Put away for a while: nobody sees it.
   void SetMinimized(bool on);
   bool IsMinimized() const;

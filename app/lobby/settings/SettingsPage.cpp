@@ -20,6 +20,9 @@
 namespace vorlix {
 
 constexpr std::string_view UNITS = "Vorlix2_Display_Unit", WINDOW = "SettingDisPlayValue";
+constexpr const char* WINDOW_MODES[] = {"DISPLAY_MODE_WINDOWED", "DISPLAY_MODE_FULLSCREEN", "DISPLAY_MODE_BORDERLESS"};
+
+static int GetWindowMode() { return std::clamp(Settings::GetInt(WINDOW), 0, int(std::size(WINDOW_MODES)) - 1); }
 
 static std::string Recommended(std::string text, bool isRecommended) {
   return isRecommended ? text + " (" + TextOf("OPTION_RECOMM") + ")" : text;
@@ -43,8 +46,9 @@ void SettingsPage::Fill() {
                                        int(MemberInfo::Profile().DisplayUnit), {this, &SettingsPage::OnUnitsPicked});
                                 }});
   page.Display->SetAction({this, [this] {
-                             Pick({TextOf("DISPLAY_MODE_WINDOWED"), TextOf("DISPLAY_MODE_FULLSCREEN")},
-                                  Settings::GetInt(WINDOW), {this, &SettingsPage::OnDisplayPicked});
+                             std::vector<std::string> modes;
+                             for (auto* mode : WINDOW_MODES) modes.push_back(TextOf(mode));
+                             Pick(modes, GetWindowMode(), {this, &SettingsPage::OnDisplayPicked});
                            }});
   ShowValues();
 
@@ -81,7 +85,7 @@ void SettingsPage::ShowValues() {
   page.GraphicsQuality->SetValue(LevelText(int(GraphicsQuality::NowQulityLevel)));
   page.DisplayUnits->SetValue(
       TextOf(MemberInfo::Profile().DisplayUnit == UnitsType::Metric ? "DATA_UNIT_MET" : "DATA_UNIT_IMP"));
-  page.Display->SetValue(TextOf(Settings::GetInt(WINDOW) == 1 ? "DISPLAY_MODE_FULLSCREEN" : "DISPLAY_MODE_WINDOWED"));
+  page.Display->SetValue(TextOf(WINDOW_MODES[GetWindowMode()]));
   BindStored(*page.Light, "SettingLightValue", {"MODE_AUTO", "MODE_DAY", "MODE_NIGHT"});
   BindStored(*page.AvatarVisible, "SettingAvatarVisibleValue", {"MODE_SHOW", "MODE_HIDDEN"});
 }
@@ -143,7 +147,7 @@ void SettingsPage::OnDisplayPicked(int index) {
   ApplyWindowMode();
 }
 void ApplyWindowMode() {
-  if (auto* screen = Screen::Get()) screen->GetWindow().SetFullScreen(Settings::GetInt(WINDOW) == 1);
+  if (auto* screen = Screen::Get()) screen->GetWindow().SetMode(Window::Mode(GetWindowMode()));
 }
 
 // ---- Routes on this computer

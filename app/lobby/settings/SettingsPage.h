@@ -32,7 +32,7 @@ class SettingsPage : public Component {
   Action<> m_onClosed;
 };
 
-/// "SettingDisPlayValue": whether the app fills the screen.
+/// "SettingDisPlayValue": a window, the whole screen, or a window as large as that.
 void ApplyWindowMode();
 /// What the rider chose on this computer, for a member who has just signed in.
 void ApplyDisplayUnits();

@@ -120,6 +120,11 @@ TEST_F(PopupTest, ReportsARide) {
   EXPECT_FALSE(IsShown("WindowPopup/Report/Row/Coin") || IsShown("WindowPopup/Report/Row/Bonus"));
   EXPECT_FALSE(IsShown("WindowPopup/Report/Line"));
   EXPECT_TRUE(IsShown("WindowPopup/Report/Row/Duration") && IsShown("WindowPopup/ButtonRoot/Button1"));
+  const auto report = popup.GetShown();
+  popup.ShowDialog("Quit?", "No", "Yes", 1, {});
+  EXPECT_FALSE(IsShown("WindowPopup/Report/Row/Duration")) << "a question has no ride's time";
+  popup.ShowAgain(*report);
+  EXPECT_TRUE(IsShown("WindowPopup/Report/Row/Duration"));
 }
 
 TEST_F(Dialogs, AToastKeepsTheTimeOfItsNewestMessage) {

@@ -64,6 +64,8 @@ void UI_Popup::Init() {
 
 void UI_Popup::SetMessage(const std::string& message, bool isReport, float scale) {
   SetActive(true);
+  if (!isReport)  // an earlier message's figures aren't this one's
+    for (auto* part : {&m_reportRoot, &m_durRoot, &m_lineRoot}) (*part)->SetActive(false);
   m_shown.message = message, m_shown.scale = scale, m_shown.isReport = isReport;
   m_msgText->GetRectangle().SetSizeDelta({-200, isReport ? 340 : 520});
   SetScaled(*m_msgText, message, c_msgSize, scale);
