@@ -245,6 +245,8 @@ struct GroupRideModule : ModuleBase<GroupRideModule> {
   GroupRideModule() : ModuleBase("GroupRideModule", "LogicGroupRide", "LogicGroupRide") {}
   void EnterGroupRide() { CallStatic("EnterGroupRide"); }
   void OpenGroupRideHome() { CallStatic("OpenGroupRideHome"); }
+  /// One of them, in front of the others.
+  void OpenGroupRide(int id, bool isWorkout) { CallStatic("OpenGroupRide", id, isWorkout); }
   void CheckSettingUIInputeValue(const Value& field) { CallStatic("CheckSettingUIInputeValue", field); }
   /// Empty while no ride is open.
   std::string GetGroupRoomCode() { return CallStatic("GetGroupRoomCode").ToText(); }

@@ -5,6 +5,9 @@ function LogicGroupRide.EnterGroupRide() LogicGroupRide.OpenGroupRideHome() end
 
 function LogicGroupRide.OpenGroupRideHome() Home.Open() end
 
+-- One that a mail tells of.
+function LogicGroupRide.OpenGroupRide(id, isWorkout) Detail.Open(id, isWorkout and Kind.Workout or Kind.Challenge) end
+
 -- Whichever field was filled in: they depend on each other.
 function LogicGroupRide.CheckSettingUIInputeValue() Plan.Check() end
 

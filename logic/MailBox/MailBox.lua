@@ -12,6 +12,23 @@ local function InLanguage(texts)
   return own or select(2, next(texts)) or ""
 end
 
+-- Places in the app that a mail tells of: "vorlix://groupride/12/Challenge". Rewards lead to where they're seen.
+local Ride <const> = "%s*vorlix://groupride/(%d+)/(%a+)"
+
+local function ShowWays(page, mail, body)
+  local ride, mode = body:match(Ride)
+  local address = body:match(Address)
+  if ride then
+    page:SetBtnLeft(Say("MAIL_LABEL_RIDE"), function() MailTools.OpenGroupRide(tonumber(ride), mode) end)
+  elseif address then
+    page:SetBtnLeft(Say("MAIL_LABEL_OPEN"), function() MailTools.OpenLink(address) end)
+  elseif mail.Type == "Reward" then
+    page:SetBtnLeft(Say("MAIL_LABEL_BADGES"), MailTools.OpenBadges)
+    page:SetBtnRight(Say("MAIL_LABEL_WARDROBE"), MailTools.OpenWardrobe)
+  end
+  return (body:gsub(Ride, ""):gsub(Address, ""))
+end
+
 local chosen
 
 local function Choose(page, row, mail)
@@ -21,12 +38,10 @@ local function Choose(page, row, mail)
   row:SetReaded(true)
   MailTools.MarkRead(mail.ID)
   local body = InLanguage(mail.Body)
-  local address = body:match(Address)
   page:ClearContent()
   page:SetTopic(InLanguage(mail.Topic))
   page:SetDate(Utility.VorlixFormat(mail.SentDateTime, true, false))
-  page:SetBody(address and body:gsub(Address, "") or body)
-  if address then page:SetBtnLeft(Say("MAIL_LABEL_OPEN"), function() MailTools.OpenLink(address) end) end
+  page:SetBody(ShowWays(page, mail, body))
   if mail.ImgURl and mail.ImgURl ~= "" then
     MailTools.GetPicture(mail.ImgURl, owned(page, function(picture)
       if chosen == row then page:SetMailImage(picture) end

@@ -252,7 +252,11 @@ void SendInvitation(Database& data, DateTime now, const Value& ride, int64_t gue
   const bool isRun = ride["gr_sport"].ToText() == "Running";
   const Value topic = Value::Object({{"en-US", founder + " invites you to " + (isRun ? "run: " : "ride: ") + title},
                                      {"zh-TW", founder + (isRun ? " 邀請您一起跑：" : " 邀請您一起騎：") + title}});
-  const Value body = Value::Object({{"en-US", "You'll find it under Groups."}, {"zh-TW", "請到「團練」查看。"}});
+  // The app makes a button of the address.
+  const std::string place =
+      fmt::format("\nvorlix://groupride/{}/{}", ride["gr_id"].ToInteger(), ride["gr_mode"].ToText());
+  const Value body =
+      Value::Object({{"en-US", "You'll find it under Groups." + place}, {"zh-TW", "請到「團練」查看。" + place}});
   SendMail(data, now, guest, "GroupRide", topic, body, {ride["gr_founder"].ToInteger(), founder});
 }
 
@@ -279,7 +283,7 @@ std::optional<PastCourse> AddGroupRide(Call& call, const Value& plan) {
       const int64_t member = memberNamed(name);
       const bool isAsked = name.ToText() == "rider" && start > call.now;  // the newcomer still has to say yes
       call.data.Run("INSERT OR IGNORE INTO group_riders VALUES (?, ?, ?)", {id, member, !isAsked});
-      if (isAsked) SendInvitation(call.data, call.now, ride, member);
+      if (isAsked) SendInvitation(call.data, call.now, Value(ride).Set("gr_id", id), member);
     }
   };
   add(NextTime(plan, call.now), plan["repeat"].ToText());

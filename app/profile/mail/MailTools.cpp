@@ -3,6 +3,7 @@
 #include "app/core/VorlixSystem.h"
 #include "app/core/resources/VorlixResource.h"
 #include "app/hotupdate/Modules.h"
+#include "app/profile/UI_PersonalProfile.h"
 #include "app/ui/Entrance.h"
 #include "engine/net/Http.h"
 #include "engine/net/OpenAddress.h"
@@ -31,13 +32,30 @@ void MailTools::OpenLink(const std::string& address) {
   if (Http::IsWebAddress(address)) OpenAddress(address);
 }
 
+void MailTools::OpenGroupRide(int id, const std::string& mode) {
+  GetPage().Close();
+  Entrance::Open(LobbyButton::GroupRide);
+  GroupRideModule::Instance().OpenGroupRide(id, mode == "Workout");
+}
+
+void MailTools::OpenBadges() {
+  GetPage().Close();
+  Entrance::Open(LobbyButton::Profile);
+  VorlixSystem::System->DynamicPage("UI_PersonalProfile").Get<UI_PersonalProfile>()->OpenTab("Achievement");
+}
+
+void MailTools::OpenWardrobe() {
+  GetPage().Close();
+  Entrance::Open(LobbyButton::Style);
+}
+
 void MailTools::GetPicture(const std::string& address, Action<TexturePtr> onPicture) {
   VorlixSystem::Resource->GetNetTexture(address, std::move(onPicture));
 }
 
 void MailTools::Describe(Description<MailTools>& type) {
   type.Offers<&MailTools::GetPage, &MailTools::IsRead, &MailTools::MarkRead, &MailTools::OpenLink,
-              &MailTools::GetPicture>();
+              &MailTools::OpenGroupRide, &MailTools::OpenBadges, &MailTools::OpenWardrobe, &MailTools::GetPicture>();
 }
 static const Registered<MailTools> registered;
 static const Entrance entrance(LobbyButton::Mail, &MailTools::Open);

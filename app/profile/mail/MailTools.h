@@ -12,6 +12,9 @@ class MailTools {
   static void MarkRead(int mailId);
   /// Web pages only, whatever a mail says.
   static void OpenLink(const std::string& address);
+  static void OpenGroupRide(int id, const std::string& mode);
+  static void OpenBadges();
+  static void OpenWardrobe();
   static void GetPicture(const std::string& address, Action<TexturePtr> onPicture);
   static void Describe(Description<MailTools>& type);
 };

@@ -64,7 +64,7 @@ void UI_MailBox::ClearContent() {
   SetTopic("");
   SetDate("");
   SetBody("");
-  SetBtnLeft("", {});
+  CloseButton();
 }
 
 void UI_MailBox::SetBody(const std::string& text) {
@@ -77,10 +77,17 @@ void UI_MailBox::SetMailImage(TexturePtr picture) {
   img_mail_tex->SetTexture(std::move(picture));
 }
 
-void UI_MailBox::SetBtnLeft(const std::string& text, Action<> action) {
-  obj_btn->SetActive(!text.empty());
-  btn_Left->Clicked.Set(std::move(action));
-  text_btn_Left.Set(text);
+void UI_MailBox::SetButton(Child<Button>& button, ScaledText& label, const std::string& text, const Action<>& action) {
+  obj_btn->SetActive(true);
+  button->SetActive(true);
+  button->Clicked.Set(action);
+  label.Set(text);
+}
+
+void UI_MailBox::CloseButton() {
+  obj_btn->SetActive(false);
+  btn_Left->SetActive(false);
+  btn_Right->SetActive(false);
 }
 
 void UI_obj_Mail::Describe(Description<UI_obj_Mail>& type) {
@@ -92,8 +99,8 @@ void UI_MailBox::Describe(Description<UI_MailBox>& type) {
   type.Offers<&UI_MailBox::Init, &UI_MailBox::InitBtnHomeEvent, &UI_MailBox::InitBtnAllReadEvent, &UI_MailBox::SetOver,
               &UI_MailBox::SetLoading, &UI_MailBox::AddMail, &UI_MailBox::SetAllReaded, &UI_MailBox::Close,
               &UI_MailBox::ClearContent, &UI_MailBox::SetTopic, &UI_MailBox::SetDate, &UI_MailBox::SetBody,
-              &UI_MailBox::SetMailImage, &UI_MailBox::SetBtnLeft, &UI_MailBox::OnScrollToBottom,
-              &UI_MailBox::Scroll_MailContent, &UI_MailBox::obj_mail>();
+              &UI_MailBox::SetMailImage, &UI_MailBox::SetBtnLeft, &UI_MailBox::SetBtnRight, &UI_MailBox::CloseButton,
+              &UI_MailBox::OnScrollToBottom, &UI_MailBox::Scroll_MailContent, &UI_MailBox::obj_mail>();
 }
 static const Registered<UI_obj_Mail, UI_MailBox> registered;
 

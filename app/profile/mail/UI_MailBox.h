@@ -51,12 +51,15 @@ class UI_MailBox : public Component {
   void SetBody(const std::string& text);
   /// None hides its place.
   void SetMailImage(TexturePtr picture);
-  /// Without a text there's no button.
-  void SetBtnLeft(const std::string& text, Action<> action);
+  void SetBtnLeft(const std::string& text, Action<> action) { SetButton(btn_Left, text_btn_Left, text, action); }
+  void SetBtnRight(const std::string& text, Action<> action) { SetButton(btn_Right, text_btn_Right, text, action); }
+  /// Both, with their place.
+  void CloseButton();
   static void Describe(Description<UI_MailBox>& type);
 
  private:
   void AskForMore();
+  void SetButton(Child<Button>& button, ScaledText& label, const std::string& text, const Action<>& action);
 
   Child<Button> btn_Home{this, "BTN_LABEL_HOME"}, btn_AllRead{this, "BTN_LABEL_READALL"};
   Child<ScrollView> Scroll_MailList{this, "scroll_MailList"};
@@ -68,8 +71,10 @@ class UI_MailBox : public Component {
   Child<Text> text_Date{this, "Scroll_MailContent/Viewport/Content/text_Date"};
   ScaledText text_Topic{this, "Scroll_MailContent/Viewport/Content/text_Topic"},
       text_Body{this, "Scroll_MailContent/Viewport/Content/text_Body"},
-      text_btn_Left{this, "Scroll_MailContent/Viewport/Content/obj_btn/btn_Left/value"};
-  Child<Button> btn_Left{this, "Scroll_MailContent/Viewport/Content/obj_btn/btn_Left"};
+      text_btn_Left{this, "Scroll_MailContent/Viewport/Content/obj_btn/btn_Left/value"},
+      text_btn_Right{this, "Scroll_MailContent/Viewport/Content/obj_btn/btn_Right/value"};
+  Child<Button> btn_Left{this, "Scroll_MailContent/Viewport/Content/obj_btn/btn_Left"},
+      btn_Right{this, "Scroll_MailContent/Viewport/Content/obj_btn/btn_Right"};
   Ref<Object> obj_mail;
   std::vector<Ref<UI_obj_Mail>> mails;
   bool isOver = false;

@@ -1,0 +1,44 @@
+-- Mails lead somewhere: an invitation to its ride, a reward to the badges and to the wardrobe.
+local List <const>, Buttons <const> = "UI_MailBox/scroll_MailList/Viewport/Content", "Scroll_MailContent/Viewport/Content/obj_btn/"
+local function open(wanted)
+  click("UI_FunBtn/BtnMail")
+  wait_for("UI_MailBox", 10)
+  settle()
+  for i = 1, 12 do
+    local row = List .. "/UI_obj_Mail" .. (i > 1 and "#" .. i or "")
+    if text(row .. "/text_Topic"):find(wanted) then return click(row) end
+  end
+  error("no mail says " .. wanted)
+end
+
+enter_lobby()
+open("invites you")
+run_for(0.3)
+picture_everywhere("invitation")
+check(not text("Scroll_MailContent/Viewport/Content/text_Body"):find("vorlix:"), "an address isn't for reading")
+click(Buttons .. "btn_Left")
+wait_for("UI_GroupRideDetail", 10)
+settle()
+picture("ride.png")
+click("UI_GroupRideDetail/Btn_Back")
+run_for(1)
+click("UI_GroupRideHome/Btn_Back")
+wait_for("UI_Menu", 10)
+run_for(1)
+
+open("Earned")
+run_for(0.3)
+picture("reward.png")
+click(Buttons .. "btn_Left")
+wait_for("UI_Achievement/btn_closest", 10)
+run_for(1)
+picture("badges.png")
+click("UI_PersonalProfile/UI_ProfilePage/BTN_LABEL_HOME")
+wait_for("UI_Menu", 10)
+run_for(1)
+open("Earned")
+run_for(0.3)
+click(Buttons .. "btn_Right")
+wait_for("Page_Avatar", 10)
+run_for(1)
+picture("wardrobe.png")
