@@ -405,6 +405,7 @@ TEST_F(ServiceTest, SignsNewcomersUpAndHelpsThemWithPasswords) {
   Value profile = reply.data["response_personal_info"]["personal_profile"];
   EXPECT_EQ(profile["member_weight"], Value(61.5));
   EXPECT_EQ(profile["member_coin"], Value(0));
+  EXPECT_EQ(profile["member_FTP"], Value(154)) << "a guess from the weight";
   EXPECT_EQ(app.Ask("POST", "/checkinfo/userid/", "NEWBIE").data, Value(true));
   EXPECT_EQ(
       app.Ask("POST", "/register/", ToJson(newcomer), {{"Register-Method", "General"}}).data["response_fail_reason"],

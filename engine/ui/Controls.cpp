@@ -65,8 +65,15 @@ void Selectable::Draw(Canvas2D& canvas, const Rect& area) {
 
 void Button::Press() { Clicked.Raise(); }
 
+static bool IsCovered(const Object& object) {
+  const auto* on = EventSystem::At(EventSystem::CentreOf(object));
+  while (on && on != &object) on = on->GetParent();
+  return !on;
+}
+
 bool Button::OnKey(const InputEvent& event) {
   if (event.Key != "Return" && event.Key != "Space") return false;
+  if (IsCovered(GetObject())) return false;  // the page that it opened lies over it
   if (m_interactable && !event.Repeated) Press();
   return true;
 }

@@ -145,6 +145,17 @@ TEST_F(Ui, FieldsTakeWhatTheyAreFor) {
   EXPECT_EQ(field("Secret")->GetText(), "ab");
 }
 
+TEST_F(Ui, ANumberTakesACommaAndTheNextOneItsPlace) {
+  Make(R"(<Object name="Page"><InputField name="Weight" rect="top left 300 80" content="Decimal"/></Object>)");
+  auto& weight = *page->Find("Weight")->Get<InputField>();
+  weight.Focus();
+  for (const char* key : {"7", "4", ",", "5", ","}) EventSystem::Type(key);
+  EXPECT_EQ(weight.GetText(), "74.5");
+  weight.Focus();
+  EventSystem::Type("80");
+  EXPECT_EQ(weight.GetText(), "80");
+}
+
 TEST_F(Ui, TextsAreCopiedFromFieldToFieldButPasswordsArent) {
   Window window({.OffScreen = true});
   EventSystem::Attach(window);
@@ -446,6 +457,21 @@ TEST_F(Ui, EnterPressesTheMainButton) {
   page->Find("cover")->SetActive(false);
   name.Submitted.Add([](const std::string&) {});
   EXPECT_EQ(enter(), 1) << "the field has a use for it";
+}
+
+TEST_F(Ui, EnterDoesntReachWhatAPressHasCovered) {
+  Make(R"(<Object name="Page">
+    <Button name="card" rect="top left 300 80"/>
+    <Image name="cover" rect="top left 300 80" active="false"/>
+  </Object>)");
+  int opened = 0;
+  page->Find("card")->Get<Button>()->Clicked.Add([&] {
+    ++opened;
+    page->Find("cover")->SetActive(true);
+  });
+  EventSystem::Click(*page->Find("card"));
+  EventSystem::Key("Return");
+  EXPECT_EQ(opened, 1);
 }
 
 TEST_F(Ui, AKeyIsHeldUntilItsReleaseIsHeardOrGoesElsewhere) {

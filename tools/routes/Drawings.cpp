@@ -150,7 +150,7 @@ Sketch DrawProfile(const ErSmoothRoad& road, int width, int height) {
 Sketch DrawWhiteProfile(const ErSmoothRoad& road, int width, int height) {
   Sketch canvas(width, height);
   Ride ride(road);
-  float range = std::max(ride.high - ride.low, 60.f);
+  float range = std::max(ride.high - ride.low, 25.f);
   auto top = [&](float x) {
     return float(height) * (0.95f - 0.85f * (ride.HeightAt(x / float(width)) - ride.low) / range);
   };

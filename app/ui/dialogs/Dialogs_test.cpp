@@ -69,9 +69,11 @@ TEST_F(PopupTest, EnterSaysYesButLosesNothing) {
   for (int warned : {-1, 0, 1}) {
     if (warned >= 0) popup.SetButtonColor_Dangerious(warned);
     popup.ShowDialog("Sure?", "No", "Yes", 1, Hear());
+    Run(0.1f);
     EventSystem::Key("Return");
   }
   popup.ShowPopup("Done", "OK", 1, Hear());
+  Run(0.1f);
   EventSystem::Key("Return");
   EXPECT_THAT(pressed, ElementsAre(1, 1, 0, 0));
 }
