@@ -132,7 +132,10 @@ void GraphicsQuality::Choose(QualityLevel level) {
 }
 
 void GraphicsQuality::SetVideoLowQulity() { Apply(QualityLevel::Low, "影片畫質變更:"); }
-void GraphicsQuality::ResetOriginalQulity() { Apply(NowQulityLevel, "還原畫質變更:"); }
+void GraphicsQuality::ResetOriginalQulity() {
+  VorlixQualitySetProcess::PostEffects = true;  // a film has none
+  Apply(NowQulityLevel, "還原畫質變更:");
+}
 
 void GraphicsQuality::Reset() {
   NowQulityLevel = QualityLevel::Medium;

@@ -28,13 +28,24 @@ void RideGates::Prepare(const RideSetting& setting) {
 }
 
 /// The kind of ride may have its own; otherwise it's the app's.
-static Object& MakeGate(Object& place, int lane, std::string_view kind, const std::string& ride) {
+static Object& MakeGate(Object& anchor, const RideHintObject& place, std::string_view kind, const std::string& ride) {
   auto& resource = *VorlixSystem::Resource;
-  if (auto own = resource.GetPrefab(ToLower(fmt::format("door_{}_lane_{}_{}", lane, kind, ride))))
-    return own->Make(&place);
-  Object& gate = Object::Make("Gate", &place);
-  gate.Add<SceneryModel>().Show(fmt::format("gate_{}", kind));
+  const auto own = resource.GetPrefab(ToLower(fmt::format("door_{}_lane_{}_{}", place.Lane, kind, ride)));
+  Object& gate = own ? own->Make(&anchor) : Object::Make("Gate", &anchor);
+  if (!own) gate.Add<SceneryModel>().Show(fmt::format("gate_{}", kind));
+  gate.SetPosition(place.Position);
+  gate.SetAngles(place.Euler);
+  gate.SetScale(place.Scale);
   return gate;
+}
+
+/// An anchor's second child says it by its name and by how it stands.
+static std::optional<RideHintObject> ReadPlace(const Object& marker) {
+  constexpr std::string_view Beginning = "DoorPosition_";
+  const std::string& name = marker.GetName();
+  const auto lane = name.starts_with(Beginning) ? ParseInteger(name.substr(Beginning.size())) : std::nullopt;
+  if (!lane) return {};
+  return RideHintObject{int(*lane), marker.GetPosition(), marker.GetAngles(), marker.GetScale()};
 }
 
 void RideGates::Place(int segment, std::string_view kind, int riderPoint) {
@@ -42,14 +53,12 @@ void RideGates::Place(int segment, std::string_view kind, int riderPoint) {
   if (!m_SpecialGroup) return Log::Info("沒有Special Group");
   if (m_currentDoorObject) m_old.push_back({std::exchange(m_currentDoorObject, nullptr), riderPoint});
   Object* anchor = m_SpecialGroup->Find(std::to_string(segment));
-  Object* place = anchor ? anchor->GetChild(1) : nullptr;
-  if (!place) return Log::Info("找不到第{}分段點物件", segment);
+  Object* marker = anchor ? anchor->GetChild(1) : nullptr;
+  if (!marker) return Log::Info("找不到第{}分段點物件", segment);
   anchor->SetActive(true);
-  constexpr std::string_view Beginning = "DoorPosition_";
-  const std::string& name = place->GetName();
-  const auto lane = name.starts_with(Beginning) ? ParseInteger(name.substr(Beginning.size())) : std::nullopt;
-  if (!lane) return Log::Info("{} 不合規定", name);
-  if (!kind.empty()) m_currentDoorObject = MakeGate(*place, int(*lane), kind, m_kind);
+  const auto place = ReadPlace(*marker);
+  if (!place) return Log::Info("{} 不合規定", marker->GetName());
+  if (!kind.empty()) m_currentDoorObject = MakeGate(*anchor, *place, kind, m_kind);
 }
 
 void RideGates::Clear(int riderPoint) {

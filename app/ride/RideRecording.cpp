@@ -167,6 +167,7 @@ void RideSystem::LeaveScene(bool isKeepTemp) {
     m_devices->SetSmartTrainerGradeInit();
   }
   m_isStartInputBLE = false;
+  if (m_film) GraphicsQuality::ResetOriginalQulity();
   Leave();
   Log::Info("{}", m_FpsCpunter.GetDebugMessage());
   if (!isKeepTemp) RemoveTempRecord();

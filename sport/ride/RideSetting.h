@@ -17,6 +17,12 @@ struct UISwitch {
   static void Describe(Description<UISwitch>&);
 };
 
+/// Where something stands that tells riders of the way, on a road with so many lanes. As its anchor sees it.
+struct RideHintObject {
+  int Lane = 0;
+  Vec3 Position{0}, Euler{0}, Scale{1};
+};
+
 /// Each kind of ride has an authored one. Whoever starts a ride takes a copy and adds route, range and start data.
 struct RideSetting {
   ControllerType ControlType = ControllerType::Dev;

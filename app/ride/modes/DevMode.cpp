@@ -1,5 +1,10 @@
 // A bare ride for whoever builds routes: it goes off at once, records nothing and asks nothing.
+#include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
+#include "app/core/resources/VorlixResource.h"
+#include "app/hud/RideOSDBase.h"
 #include "app/ride/modes/RoadRideMode.h"
+#include "engine/assets/Template.h"
 
 namespace vorlix {
 
@@ -12,7 +17,15 @@ class DevMode : public RoadRideMode {
     CreateRider(-1);  // the ride has nobody else who'd do it
     StartMove();
   }
-  void OnUIReady() override {}
+  void OnUIReady() override {
+    const auto holder = VorlixSystem::Resource->GetUI("RideHolder");
+    if (!holder) return;
+    auto& display = *holder->Make(&MainUI->GetObject()).Get<RideOSDBase>();
+    display.Title = LanguageManager::Instance().GetRouteTitle(Route());
+    display.SetPauseEvent(InstanceStop);
+    display.SetContinueEvent(CancelStop);
+    display.Init();
+  }
   void OnUIUpdate() override {
     if (MainUI->TopInfo) MainUI->TopInfo->SetTime(GetNowTimeText(), 1);
     ShowOutput();
