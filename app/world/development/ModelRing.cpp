@@ -103,8 +103,10 @@ SR_Camera& ModelRing::GetCamera() const { return *Camera::GetMain()->Get<SR_Came
 
 void ModelRing::Choose(int number) {
   if (m_things.empty()) return;
-  m_chosen = (number % Count() + Count()) % Count();
+  const bool isAgain = std::exchange(m_chosen, (number % Count() + Count()) % Count()) == m_chosen;
   Object& thing = *m_things[size_t(m_chosen)].Get();
+  for (auto* board : thing.GetAllBelow<ChangePrefabFromDatapoolProcess>(true))
+    if (isAgain && board->CheckParentIsAD()) ++board->SortIndex, board->ChoiseMat();
   const Vec3 out = thing.GetPosition();
   GetCamera().SetTarget(thing, glm::degrees(std::atan2(out.x, out.z)));
   m_name->SetText(thing.GetName());

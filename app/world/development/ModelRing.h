@@ -17,7 +17,7 @@ struct M_CircleProcess {
 
 /// On a page over the scene. Riders wear the whole catalogue, the first one its first rows and so on; beside them
 /// stands whatever can stand beside a road. The camera goes round the chosen one: a drag turns it, the wheel brings it
-/// nearer, a click or an arrow key chooses another.
+/// nearer, a click or an arrow key chooses another. Boards that are chosen again show their other picture.
 class ModelRing : public TouchTrigger, public DragHandler, public WheelHandler, public ClickHandler {
  public:
   void Choose(int number);

@@ -104,8 +104,8 @@ void VideoMove::CameraDataChange(const VideoPointCameraData& data) {
 
 void VideoMove::Describe(Description<VideoMove>& type) {
   using T = VideoMove;
-  type.Offers<&T::isVideoReady, &T::PlayCameraIndex, &T::GetLead, &T::SetVideoPoint, &T::VideoPlay, &T::VideoPause,
-              &T::GetHaveCameraData>();
+  type.Offers<&T::isVideoReady, &T::PlayCameraIndex, &T::GetLead, &T::SetVideoPoint, &T::ChangePlayer, &T::VideoPlay,
+              &T::VideoPause, &T::GetHaveCameraData>();
 }
 static const Registered<VideoMove> registered;
 

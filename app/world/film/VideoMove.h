@@ -19,6 +19,10 @@ class VideoMove : public Component {
   void InitVideo(const std::string& path, Action<int, int> onCompleted, bool isLoop);
   /// Shows that point of the road at once; on a loop it counts on, lap after lap.
   void SetVideoPoint(int point);
+  /// The same, and from there on as fast as somebody rides.
+  void ChangePlayer(int point, int step, float speedKmh) {
+    SetVideoPoint(point), CheckPlaySpeed(point, step, speedKmh);
+  }
   void SetPlaybackRate(float rate) { m_video->SetPlaybackRate(rate); }
   /// Each frame of a ride: the film goes as fast as he does.
   void CheckPlaySpeed(int point, int step, float speedKmh);

@@ -4,6 +4,7 @@
 #include "app/world/scenery/MovePathEvents.h"
 #include "app/world/scenery/OriginShifterManager.h"
 #include "app/world/scenery/WorldLook.h"
+#include "app/world/sky/SceneMaterials.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/World.h"
 #include "engine/stage/Model.h"
@@ -32,8 +33,8 @@ void QuadCaptureCamera::InitializeSettings(Vec3 quadScale) {
   camera->Picture = std::make_shared<RenderTarget>(int(float(Rows) * Ratio(quadScale.x, quadScale.y)), Rows);
   auto paint = std::make_shared<Material>("World/board");
   paint->SetTexture("_MainTex", camera->Picture->Picture());
-  paint->SetColour("_EmissionColor", {0.9f, 0.9f, 0.9f, 1});
   wall->Materials = {paint};
+  NoAmbientProcess::Apply(*quad);
 }
 
 void QuadCaptureCamera::OnFrame() {

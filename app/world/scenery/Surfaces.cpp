@@ -111,7 +111,8 @@ vec4 Paint() {
   if (type == 0) {
     vec3 grit = Grain(at * 0.9), wander = Grain(at * vec2(0.05, 0.021));
     float crack = abs(wander.y + 0.25 * grain.y - 0.62), near = 1.0 - smoothstep(0.02, 0.12, fwidth(at.y));
-    own *= 1.0 + near * ((grit.x - 0.5) * 0.3 - 0.28 * (1.0 - smoothstep(0.002, 0.007, crack)));
+    float isOld = smoothstep(0.55, 0.7, Grain(at * 0.006 + 0.4).z);  // most of it is sound
+    own *= 1.0 + near * ((grit.x - 0.5) * 0.3 - 0.25 * isOld * (1.0 - smoothstep(0.002, 0.007, crack)));
   }
 #endif
   // The verge grows into the road.
@@ -239,6 +240,9 @@ vec4 Paint() {
   // Wind drives some of it against what stands upright.
   vec3 drift = Grain((position.xz + origin.xz) * 0.31 + position.y * 0.4);
   own = Snowy(own, max(n.y, 0.47 * smoothstep(0.5, 0.75, drift.y)), 0.6);
+#ifdef NO_AMBIENT
+  return vec4(own, 1);
+#endif
 #ifdef CLOTH_ON
   return LitLeaves(vec4(own, 1), n * sign(dot(n, eye - position)));
 #else

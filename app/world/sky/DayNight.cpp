@@ -55,6 +55,13 @@ void M_DayNightLight::SetNight() {
   if (auto* light = Get<Light>()) light->SetEnabled(true);
 }
 
+void M_SetLightmapIndex::SetDay() {
+  if (auto* model = Get<Model>()) model->SetEnabled(false);
+}
+void M_SetLightmapIndex::SetNight() {
+  if (auto* model = Get<Model>()) model->SetEnabled(true);
+}
+
 // ---- Materials
 
 MaterialPtr MaterialOn(const Object& object, bool isOwn) {
@@ -187,8 +194,9 @@ void C_GaiaLightProcess::Describe(Description<C_GaiaLightProcess>& type) {
   type.Offers<&T::Hour, &T::Min, &T::CurrentTime, &T::CheckKey, &T::ReverseTime, &T::AddKey>();
 }
 static const Registered<C_DayNightChangeManager, M_LineRender_ShaderSetFloat, C_DayNightProfabProcess,
-                        C_GaiaLightProcess, M_DayNightSceneObject, M_DayNightLight, M_ShaderSetTexture,
-                        M_ShaderSetColor, M_ShaderSetFloat, M_ShaderSetKeyword, C_DayNightTextureProcess>
+                        C_GaiaLightProcess, M_SetLightmapIndex, M_DayNightSceneObject, M_DayNightLight,
+                        M_ShaderSetTexture, M_ShaderSetColor, M_ShaderSetFloat, M_ShaderSetKeyword,
+                        C_DayNightTextureProcess>
     registered;
 
 }  // namespace vorlix

@@ -52,6 +52,14 @@ class M_DayNightLight : public DayNightSwitch {
   static void Describe(Description<M_DayNightLight>&) {}
 };
 
+/// On a model that is light itself, made beforehand: what a lantern throws on the ground. By day there's none.
+class M_SetLightmapIndex : public DayNightSwitch {
+ public:
+  void SetDay() override;
+  void SetNight() override;
+  static void Describe(Description<M_SetLightmapIndex>&) {}
+};
+
 /// What changes a value of its object's first material.
 class MaterialSwitch : public DayNightSwitch {
  public:

@@ -21,6 +21,17 @@ void M_ShaderChoiseMaterial::SetSortIndex(int index) {
   if (index >= 0) SetIndex(_Materials.empty() ? -1 : (index - 1) % int(_Materials.size()));
 }
 
+bool ChangePrefabFromDatapoolProcess::CheckParentIsAD() const {
+  const Object *parent = GetObject().GetParent(), *above = parent ? parent->GetParent() : nullptr;
+  if (parent && parent->GetName() == "AD") return true;
+  Log::Error("AD Parent={}/{}", above ? above->GetName() : "", parent ? parent->GetName() : "");
+  return false;
+}
+
+void ChangePrefabFromDatapoolProcess::ChoiseMat() {
+  if (auto* chooser = GetObject().GetBelow<M_ShaderChoiseMaterial>(true)) chooser->SetIndex(std::abs(SortIndex % 2));
+}
+
 void M_ShaderSetRandomMaterial::OnStarted() {
   static std::minstd_rand random;
   RandomIndex = _Materials.empty() ? 0 : int(random() % _Materials.size());
@@ -29,6 +40,15 @@ void M_ShaderSetRandomMaterial::OnStarted() {
 
 void QualityShaderControl::Execute(int quality) {
   for (auto* name : {"road", "ground", "plant", "water"}) SurfaceOf(name)->SetKeyword("HIGH_QUALITY", quality >= 2);
+}
+
+void NoAmbientProcess::Apply(const Object& object) {
+  for (auto* model : object.GetAllBelow<Model>(true))
+    for (auto& material : model->Materials) {
+      if (!material) continue;
+      material = material->Copy();
+      material->SetKeyword("NO_AMBIENT");
+    }
 }
 
 void FireworkController::OnFrame() {
@@ -79,6 +99,10 @@ void M_ShaderChoiseMaterial::Describe(Description<M_ShaderChoiseMaterial>& type)
   using T = M_ShaderChoiseMaterial;
   type.Offers<&T::_Materials, &T::SetIndex, &T::SetSortIndex>();
 }
+void ChangePrefabFromDatapoolProcess::Describe(Description<ChangePrefabFromDatapoolProcess>& type) {
+  using T = ChangePrefabFromDatapoolProcess;
+  type.Offers<&T::SortIndex, &T::CheckParentIsAD, &T::ChoiseMat>();
+}
 void FireworkController::Describe(Description<FireworkController>& type) {
   type.Offers<&FireworkController::activationInterval, &FireworkController::deactivationInterval>();
 }
@@ -96,9 +120,10 @@ void Leaderboard_stage_general::Describe(Description<Leaderboard_stage_general>&
 void Light_lobby_control::Describe(Description<Light_lobby_control>& type) {
   type.Offers<&Light_lobby_control::Light_3>();
 }
-static const Registered<FireworkController, M_ShaderChoiseMaterial, M_ShaderSetRandomMaterial,
-                        M_ShaderSetHDREmissionColor, C_SetHDREmissionColor, Leaderboard_stage_general,
-                        Leaderboard_stage_topTthree, Light_lobby_control, Light_login_control>
+static const Registered<FireworkController, NoAmbientProcess, ChangePrefabFromDatapoolProcess, M_ShaderChoiseMaterial,
+                        M_ShaderSetRandomMaterial, M_ShaderSetHDREmissionColor, C_SetHDREmissionColor,
+                        Leaderboard_stage_general, Leaderboard_stage_topTthree, Light_lobby_control,
+                        Light_login_control>
     registered;
 
 }  // namespace vorlix

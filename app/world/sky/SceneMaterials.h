@@ -15,6 +15,16 @@ class M_ShaderChoiseMaterial : public Component {
   static void Describe(Description<M_ShaderChoiseMaterial>& type);
 };
 
+/// On the print of a board: shows one picture or the other, by its number.
+class ChangePrefabFromDatapoolProcess : public Component {
+ public:
+  int SortIndex = 0;
+  /// Boards stand below an object of that name.
+  bool CheckParentIsAD() const;
+  void ChoiseMat();
+  static void Describe(Description<ChangePrefabFromDatapoolProcess>& type);
+};
+
 class M_ShaderSetRandomMaterial : public M_ShaderChoiseMaterial {
  public:
   int RandomIndex = 0;
@@ -25,6 +35,14 @@ class M_ShaderSetRandomMaterial : public M_ShaderChoiseMaterial {
 /// Finer road, leaves and water from High quality on. Tiles take the shared surfaces over when they're loaded.
 struct QualityShaderControl {
   static void Execute(int quality);
+};
+
+/// What its object and all below it show looks the same in any light: screens.
+class NoAmbientProcess : public Component {
+ public:
+  static void Apply(const Object& object);
+  void OnStarted() override { Apply(GetObject()); }
+  static void Describe(Description<NoAmbientProcess>&) {}
 };
 
 /// Fireworks: a while of them, then a while of dark. Beside the `Particles` of its rockets.

@@ -46,7 +46,7 @@ class Gardener : public Roadside {
         for (float side : {-1.f, 1.f})
           if (k != 0)
             PutLive(std::abs(k) == 1 ? "flag_feather" : "flag_fin", segment.Point + k, side * 5.2f,
-                    HeadingAt(segment.Point), fmt::format("{}_", ++m_boards));
+                    HeadingAt(segment.Point), true);
   }
 
   /// What the plan wants, its front to the road, and the boards of events: before each timed line, turned towards
@@ -69,6 +69,15 @@ class Gardener : public Roadside {
       if (Tile* tile = TileOf(PlaceAt(point, 0)))
         tile->events.push_back({point, event.name.substr(0, end), event.name.substr(end + 1)});
     }
+  }
+
+  /// Boards and flags are numbered along the road, so that neighbours show different pictures.
+  void NumberBoards() {
+    std::stable_sort(m_boards.begin(), m_boards.end(), [](auto& a, auto& b) {
+      return std::tie(a.NearRoadIndex, a.IsLeft) < std::tie(b.NearRoadIndex, b.IsLeft);
+    });
+    int SortIndex = 0;
+    for (auto& board : m_boards) board.tile->scenery[board.item].SortValue = fmt::format("{}_", ++SortIndex);
   }
 
   /// Trees that line the road in stretches, a wood behind them, and fences where there's none. Nothing else gives as
@@ -300,7 +309,7 @@ class Gardener : public Roadside {
   }
 
   /// Something with a template of its own. It floats where there's water.
-  void PutLive(const std::string& name, int point, float aside, float heading, const std::string& number = "") {
+  void PutLive(const std::string& name, int point, float aside, float heading, bool isNumbered = false) {
     Vec3 place = PlaceAt(point, aside);
     Tile* tile = TileOf(place);
     if (!tile) return;
@@ -314,7 +323,7 @@ class Gardener : public Roadside {
     thing.TagName = "Class0";
     thing.NearIndex = (point + m_count) % m_count;
     thing.IsUsedDataPoolPrefab = true;
-    thing.SortValue = number;
+    if (isNumbered) m_boards.push_back({tile, tile->scenery.size(), aside < 0, thing.NearIndex});
     tile->scenery.push_back(std::move(thing));
   }
 
@@ -323,15 +332,14 @@ class Gardener : public Roadside {
     return m_plan.land == RoutePlan::Land::city ? point % 6 == (side < 0 ? 3 : 0) : point % 10 == 0;
   }
 
-  /// They're numbered along the road, so that neighbours show different pictures. None stands on a slope or behind
-  /// a post.
+  /// None stands on a slope or behind a post.
   void PutBoard(const std::string& name, int point, float aside, float turn) {
     const Vec3 place = PlaceAt(point, aside);
     const bool isOnRoad = point >= 0 && point < m_count;
     if (!isOnRoad || HasPost(point, aside) || FallsAway(point, aside > 0 ? 1 : -1) ||
         std::abs(HeightAt(place) - place.y) > 0.8f)
       return;
-    PutLive(name, point, aside, HeadingAt(point) + turn, fmt::format("{}_", ++m_boards));
+    PutLive(name, point, aside, HeadingAt(point) + turn, true);
   }
 
   /// A piece of five metres from one road point to the next, up and down with the ground.
@@ -365,7 +373,15 @@ class Gardener : public Roadside {
   std::vector<Tile>& m_tiles;
   const RoutePlan& m_plan;
   const LandLook& m_look;
-  int m_seed = 0, m_boards = 0;
+  /// A board or flag in the order along the road.
+  struct SortAdToolClass {
+    Tile* tile;
+    size_t item;  // of its scenery
+    bool IsLeft;
+    int NearRoadIndex;
+  };
+  std::vector<SortAdToolClass> m_boards;
+  int m_seed = 0;
   std::vector<std::pair<Vec2, float>> m_built;
 };
 
@@ -376,6 +392,7 @@ void AddScenery(std::vector<Tile>& tiles, const Ground& ground, const RoutePlan&
   gardener.Build();
   gardener.Edge(road);
   gardener.Enliven(road);
+  gardener.NumberBoards();
   gardener.Line();
   gardener.Fill();
   // What shows at every quality is placed first, near things before far ones.
