@@ -158,8 +158,11 @@ void RideSystem::ReadInputs() {
       break;
     case InputValueSource::Terrain:
       grade = gradeAhead = road.GetSlop(now.PathIndex) * 100;
-      if (m_rider && setting.IsSetBLEData)
-        gradeAhead = road.GetSlop(now.PathIndex, float(now.StepThousandths), now.ShownKmh() * preset) * 100;
+      if (m_rider && setting.IsSetBLEData) {
+        // Where he'll be when the trainer has followed. Commands go out once a second, so they wait half of one.
+        const float ahead = now.ShownKmh() / 3.6f * (preset + 0.5f);
+        gradeAhead = road.GetSlop(now.PathIndex, float(now.StepThousandths), ahead) * 100;
+      }
       break;
     case InputValueSource::Custom: {
       const bool isPause = now.Status == RideStatus::Pause;
