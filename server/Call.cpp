@@ -30,7 +30,9 @@ ListPage::ListPage(const Value& wish, size_t rows) {
 }
 
 Answer Tell(const Call& call, const Words& page, int code) {
-  const auto& words = call.header("Accept-Language").starts_with("zh") ? page.chinese : page.english;
+  const std::string asked = call.parameter("lang");
+  const auto& words =
+      (asked.empty() ? call.header("Accept-Language") : asked).starts_with("zh") ? page.chinese : page.english;
   return Answer::Raw("text/html; charset=utf-8",
                      fmt::format("<!doctype html><meta name=viewport content='width=device-width'><title>{0}</title>"
                                  "<body style='font:18px sans-serif;max-width:26em;margin:4em auto'><h1>{0}</h1>{1}",

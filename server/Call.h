@@ -84,7 +84,8 @@ struct Words {
     const char *head, *text;
   } english, chinese;
 };
-/// A page in the browser's language. Its text is HTML: escape what comes from outside.
+/// A page in the language that its address names ("lang"), or the browser's. Its text is HTML: escape what comes from
+/// outside.
 Answer Tell(const Call& call, const Words& page, int code = 200);
 
 /// One row of the service: what it answers to, for whom, and how.
@@ -116,5 +117,6 @@ Endpoints PacingEndpoints();
 Endpoints OutsideEndpoints();
 Endpoints GlucoseEndpoints();
 Endpoints StoreEndpoints();
+Endpoints PageEndpoints();
 
 }  // namespace vorlix

@@ -55,7 +55,7 @@ std::vector<Endpoint> AllEndpoints() {
        {AccountEndpoints(), MemberEndpoints(), VersionEndpoints(), RankingEndpoints(), ActivityEndpoints(),
         MailEndpoints(), FriendEndpoints(), RewardEndpoints(), WorkoutEndpoints(), RaceEndpoints(),
         GroupRideEndpoints(), PlanEndpoints(), ShopEndpoints(), OutsideEndpoints(), StandInEndpoints(),
-        GlucoseEndpoints(), PacingEndpoints(), StoreEndpoints()})
+        GlucoseEndpoints(), PacingEndpoints(), StoreEndpoints(), PageEndpoints()})
     all.insert(all.end(), field.begin(), field.end());
   return all;
 }

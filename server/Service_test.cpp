@@ -703,6 +703,17 @@ TEST_F(ServiceTest, AShopVerifiesTheRideThatItGets) {
   EXPECT_THAT(app.Ask("GET", "/inboxs/0").body, HasSubstr("Verified: 240 W"));
 }
 
+TEST_F(ServiceTest, TakesLettersInAnyLanguage) {
+  EXPECT_THAT(app.http.Get("/api/web/letter?lang=zh-TW")->body, HasSubstr("意見回饋"));
+  auto send = [&](const char* text, const char* from) {
+    return app.http.Post("/api/web/letter", httplib::Params{{"text", text}, {"from", from}, {"lang", "en-US"}})->status;
+  };
+  EXPECT_EQ(send(" ", ""), 400);
+  EXPECT_EQ(send("More hills", "nobody\r\nBcc: all"), 400);
+  EXPECT_EQ(send("More hills <b>", "ann@example.test"), 200);
+  EXPECT_THAT(Mail(), HasSubstr("More hills &lt;b&gt;"));
+}
+
 TEST_F(ServiceTest, LeadsThroughATrainingPlan) {
   app.SignIn("rider", "ride1234");
   EXPECT_EQ(LostBy<std::vector<TrainingPlanData>>(app.Ask("GET", "/trainingplan/plans/").data), "");

@@ -3,6 +3,7 @@
 
 #include "app/core/MemberInfo.h"
 #include "app/core/ThisComputer.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/service/VorlixDomain.h"
 #include "engine/base/values/Text.h"
 #include "engine/net/OpenAddress.h"
@@ -141,6 +142,10 @@ void VorlixDomain::ResendMail(const std::string& address, const std::string& lan
 void VorlixDomain::OpenBindingPage(const std::string& provider, const std::string& code) {
   OpenAddress(
       fmt::format("{}/auth/{}?member_id={}&code={}", m_webApiAddress, provider, MemberInfo::ID(), EscapeUrl(code)));
+}
+
+void VorlixDomain::OpenPage(const std::string& textKey) {
+  OpenAddress(Replace(TextOf(textKey), "[SERVICE]", m_webApiAddress));
 }
 
 void VorlixDomain::OpenSignInPage(const std::string& provider, const std::string& redirect, const std::string& state) {

@@ -213,6 +213,7 @@ void VorlixDomain::Describe(Description<VorlixDomain>& type) {
   AddInstanceOperation(type, "CheckAllPing", &VorlixDomain::CheckAllPing);
   AddInstanceOperation(type, "Ping", &VorlixDomain::Ping);
   AddInstanceOperation(type, "Login", &VorlixDomain::Login);
+  AddInstanceOperation(type, "OpenPage", &VorlixDomain::OpenPage);
   AddInstanceOperation(type, "SNSLogin", &VorlixDomain::SNSLogin);
   AddInstanceOperation(type, "Register", &VorlixDomain::Register);
   AddInstanceOperation(type, "SNSRegister", &VorlixDomain::SNSRegister);

@@ -70,6 +70,8 @@ class VorlixDomain : public Component, public MemberEndpoints, public RideEndpoi
   void OpenBindingPage(const std::string& provider, const std::string& code);
   /// Opens the page on which an account of another service signs in. What it finds out goes to the address `redirect`,
   /// together with `state`.
+  /// A page for the browser, by the text that has its address: "[SERVICE]" stands for that of the service.
+  void OpenPage(const std::string& textKey);
   void OpenSignInPage(const std::string& provider, const std::string& redirect, const std::string& state);
 
   // ---- Lists that come page by page, and other operations with a memory

@@ -112,6 +112,6 @@ function SignIn.Open()
   page:InitBtnsSns(SendOutside)
   page:InitBtnForgetPw(Password.Open)
   page:InitBtnRegister(SignUp.Open)
-  page:InitBtnTerms(function() LogicAccount.OpenAddress(Say("APP_TERMS_URL")) end)
-  page:InitBtnPolicy(function() LogicAccount.OpenAddress(Say("APP_POLICY_URL")) end)
+  page:InitBtnTerms(function() VorlixDomain.OpenPage("APP_TERMS_URL") end)
+  page:InitBtnPolicy(function() VorlixDomain.OpenPage("APP_POLICY_URL") end)
 end

@@ -14,7 +14,6 @@
 #include "app/ui/lists/UI_MenuList.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
-#include "engine/net/OpenAddress.h"
 #include "engine/scene/World.h"
 
 namespace vorlix {
@@ -142,8 +141,7 @@ void LogicAccount::Describe(Description<LogicAccount>& type) {
       .Operation("AskOutside", &AskOutside)
       .Operation("GetProviders", &OutsideAccount::GetProviders)
       .Operation("IsPastDay", &IsPastDay)
-      .Operation("GetVersion", &GetAppVersion)
-      .Operation("OpenAddress", &OpenAddress);
+      .Operation("GetVersion", &GetAppVersion);
 }
 static const Registered<LogicAccount> registered;
 

@@ -70,9 +70,9 @@ void SettingsPage::Fill() {
                                                           }});
   page.SetVersionValue(GetAppVersion());
   page.Storage->Clicked.Add(&StoredRoutes::Open);
-  page.PrivacyPolicy->Clicked.Add([] { OpenAddress(TextOf("APP_POLICY_URL")); });
-  page.TermsOfUse->Clicked.Add([] { OpenAddress(TextOf("APP_TERMS_URL")); });
-  page.FeedBack->Clicked.Add([] { OpenAddress("mailto:" + Config::Get("support.mail")); });
+  page.PrivacyPolicy->Clicked.Add([] { VorlixDomain::Instance()->OpenPage("APP_POLICY_URL"); });
+  page.TermsOfUse->Clicked.Add([] { VorlixDomain::Instance()->OpenPage("APP_TERMS_URL"); });
+  page.FeedBack->Clicked.Add([] { VorlixDomain::Instance()->OpenPage("APP_LETTER_URL"); });
   page.TrademarkNotices->Clicked.Add({this, &SettingsPage::OpenTrademarks});
   page.Home->Clicked.Add({this, &SettingsPage::Close});
   VorlixSystem::Route->OnTotalSizeChanged.Add({this, &SettingsPage::OnTotalSizeChanged});

@@ -1,0 +1,16 @@
+-- What the app is built with, and whose marks it names.
+enter_lobby()
+click("UI_FunBtn/BtnSetting")
+wait_for("UI_Settings", 5)
+run_for(0.5)
+local Rows <const> = "UI_Settings/Scroll View/Viewport/Content/"
+scroll("UI_Settings/Scroll View", -40)
+run_for(1)
+picture("settings.png")
+click(Rows .. "TrademarkNotices/btn_View")
+wait_for("UI_TrademarkNoticesPanel", 5)
+run_for(0.3)
+picture_everywhere("notices")
+click("UI_TrademarkNoticesPanel/BTN_LABEL_BACK")
+run_for(0.3)
+check(not visible("UI_TrademarkNoticesPanel"), "and back")
