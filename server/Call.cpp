@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/values/Digest.h"
 #include "engine/base/values/Numbers.h"
+#include "engine/base/values/Text.h"
 #include "engine/reflect/Json.h"
 
 namespace vorlix {
@@ -13,6 +14,18 @@ namespace {
 void CheckOwner(const Value& record, int64_t member) {
   for (const char* name : {"member_id", "Owner", "member_friend_inviter", "workout_owner", "gr_founder"})
     if (int64_t owner = record[name].ToInteger(); owner != 0 && owner != member) throw Refusal{403};
+}
+
+// What one member writes reaches others, so it's text and has an end. A whole file may stand in one of these.
+void CheckTexts(const Value& value, std::string_view name = {}) {
+  constexpr size_t Longest = 4000;
+  constexpr std::string_view Files[] = {"activity_rawdata", "activity_equip", "File",
+                                        "HTMLBody",         "Data",           "point_byte_rawdata"};
+  for (const Value& item : value.Items()) CheckTexts(item, name);
+  for (auto& member : value.Members()) CheckTexts(member.value, member.name);
+  if (value.GetKind() != Value::Kind::Text) return;
+  const std::string text = value.ToText();
+  if ((text.size() > Longest && std::ranges::count(Files, name) == 0) || !IsUtf8(text)) throw Refusal{400};
 }
 
 }  // namespace
@@ -40,16 +53,22 @@ Answer Tell(const Call& call, const Words& page, int code) {
                      code);
 }
 
-Value Call::Body() const {
-  Value record;
+void Call::Read(std::string body, bool isPacked) {
+  text = std::move(body);
+  if (!isPacked && !IsUtf8(text)) throw Refusal{400};
+  if (!isPacked && !text.starts_with('{') && !text.starts_with('[')) return;
   try {
     record = isPacked ? FromMessagePack<Value>(AsBytes(text)) : FromJson(text);
   } catch (std::exception& fault) {
     Log::Info("unreadable body: {}", fault.what());
-    throw Refusal{400};
   }
-  if (member) CheckOwner(record, member);
-  return record;
+  if (record) CheckTexts(*record);
+}
+
+Value Call::Body() const {
+  if (!record) throw Refusal{400};
+  if (member) CheckOwner(*record, member);
+  return *record;
 }
 
 Value Call::Query(const char* name) const {

@@ -2,6 +2,7 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <optional>
 #include <span>
 #include <string>
 #include <vector>
@@ -61,12 +62,14 @@ struct Call {
   bool isAdministrator = false;    // came with the code in "service.admin"; may act for members
   std::vector<std::string> parts;  // what stands at the braces of the path
   std::string text;                // the body
-  bool isPacked = false;           // it's MessagePack
+  std::optional<Value> record;     // the same, when it is one
   std::function<std::string(const char*name)> header, parameter;
   /// A file of a multipart form; empty when it's missing.
   std::function<std::string(const char* name)> part = {};
   std::map<std::string, std::string> computed = {};  // see `Computation`
 
+  /// Takes the body in, while others may still have their turn.
+  void Read(std::string body, bool isPacked);
   /// The body's record. Refuses an unreadable one, and one that names another member as its owner.
   Value Body() const;
   /// The record in a header: lists ask for their page that way.
@@ -90,11 +93,14 @@ Answer Tell(const Call& call, const Words& page, int code = 200);
 
 /// One row of the service: what it answers to, for whom, and how.
 struct Endpoint {
+  // The longest bodies, in bytes.
+  static constexpr size_t Small = 256 << 10, File = 16 << 20, Recording = 64 << 20;
   enum Who { Anyone, Member, MemberOrAdministrator, Administrator };
   const char* method;
   const char* path;  // "/activity/{id}"; a slash at the end makes no difference
   Who who;
   Answer (*answer)(Call& call);
+  size_t longest = Small;
 };
 using Endpoints = std::span<const Endpoint>;
 

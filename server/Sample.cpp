@@ -283,15 +283,6 @@ void AddRecords(Database& data, const Value& route, DateTime now, bool isFirst) 
   if (isFirst && IdOf(data, Crowd(1)[0].name)) AddCrowd(data, route, stretch, now);
 }
 
-// How far a course goes, from the places of its segments.
-double MetresOf(const Course& course, const Value& route) {
-  const Value& segments = route["route_segments"];
-  auto at = [&](int segment) { return segments.At(size_t(segment))["route_segment_from_start"].ToNumber(); };
-  const double lap = route["route_distance"].ToNumber();
-  if (course.end < 0) return (route["route_loop"].ToBool() ? lap * std::max(1, course.laps) : lap) * 1000;
-  return (at(course.end) - at(course.start) + lap * (course.laps + (course.end < course.start))) * 1000;
-}
-
 // Robin leaves races to the newcomer who signs in with his name, but he's been out with his group.
 bool HasRidden(Database& data, const Course& course, size_t rider) {
   if (course.type != "GroupRide") return rider > 0;
@@ -305,7 +296,7 @@ void AddResults(Call& call, const PastCourse& past, size_t count, DateTime end =
   const auto& [course, routeId, start] = past;
   const Value& route = call.content.Route(routeId);
   const std::string stretch = course.id + "_ExFull";
-  const double metres = MetresOf(course, route);
+  const double metres = course.CountMetres(route);
   for (size_t i = 0; i <= count && i < riders.size(); ++i) {
     if (!HasRidden(call.data, course, i)) continue;
     const Rider& rider = riders[i];
@@ -323,6 +314,7 @@ void AddResults(Call& call, const PastCourse& past, size_t count, DateTime end =
 void AddSampleData(Call& call) {
   Database& data = call.data;
   Database::Change change(data);
+  KeepRoads(data, call.content);
   const bool isNew = data.Cell("SELECT 1 FROM members").IsNull();
   if (isNew) {
     AddRiders(data, call.now);

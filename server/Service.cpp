@@ -22,7 +22,6 @@
 namespace vorlix {
 namespace {
 
-constexpr size_t LargestBody = 64 << 20;
 constexpr std::string_view TokenKind = "Vorlix-World ";
 
 // The parts of a path, their percent escapes undone one by one, so that an escaped slash stays inside its part.
@@ -123,10 +122,14 @@ struct Service::Inner {
   explicit Inner(const Settings& wanted) : settings(wanted) {
     http.set_tcp_nodelay(true);
     http.set_keep_alive_max_count(100000);
-    http.set_payload_max_length(LargestBody);
+    http.set_payload_max_length(Endpoint::Recording);
     http.new_task_queue = [] { return new GrowingPool; };
     auto serve = [this](const httplib::Request& request, httplib::Response& response) { Serve(request, response); };
-    http.Get(".*", serve).Post(".*", serve).Put(".*", serve).Delete(".*", serve);
+    auto serveBody = [this](const httplib::Request& request, httplib::Response& response, const auto& content) {
+      httplib::Request whole = request;
+      TakeBody(content, whole) ? Serve(whole, response) : Send({413, ""}, request, response);
+    };
+    http.Get(".*", serve).Post(".*", serveBody).Put(".*", serveBody).Delete(".*", serve);
     http.set_socket_options([](socket_t socket) {
       int yes = 1;  // not SO_REUSEPORT: a second service on the same port would take half of the requests
       setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
@@ -152,6 +155,59 @@ struct Service::Inner {
     // Idle connections would be waited for. A running request can still be answered.
     ForEachConnection(port, 0, [](int file) { shutdown(file, SHUT_RD); });
     thread.join();
+  }
+
+  /// False for one that's too long: nobody keeps more than he may send, and without a sign-in that isn't much.
+  bool TakeBody(const httplib::ContentReader& content, httplib::Request& request) {
+    const size_t longest = LongestBody(request);
+    size_t size = 0;
+    std::string* into = &request.body;
+    // What is too much is still read: the connection's next request lies behind it.
+    auto take = [&](const char* data, size_t length) {
+      if ((size += length) <= longest) into->append(data, length);
+      return true;
+    };
+    if (request.is_multipart_form_data()) {
+      content(
+          [&](const httplib::MultipartFormData& part) {
+            into = &request.files.emplace(part.name, part)->second.content;
+            return (size += part.name.size() + 100) < Endpoint::Recording;
+          },
+          take);
+    } else {
+      content(take);
+    }
+    if (size > longest) return false;
+    if (request.get_header_value("Content-Type").starts_with("application/x-www-form-urlencoded"))
+      for (const std::string& field : Split(request.body, "&"))
+        if (const size_t end = field.find('='); end != field.npos)
+          request.params.emplace(UnescapeUrl(field.substr(0, end)),
+                                 UnescapeUrl(Replace(field.substr(end + 1), "+", " ")));
+    return true;
+  }
+
+  size_t LongestBody(const httplib::Request& request) {
+    Call call = MakeCall();
+    const Endpoint* row = FindRow(request, PathParts(request.target), call);
+    if (!row || row->longest <= Endpoint::Small || row->who == Endpoint::Anyone)
+      return row ? row->longest : Endpoint::Small;
+    try {
+      std::lock_guard lock(one);
+      FindMember(row->who, call);
+      return row->longest;
+    } catch (const Refusal&) {
+      return Endpoint::Small;
+    }
+  }
+
+  const Endpoint* FindRow(const httplib::Request& request, const std::vector<std::string>& path, Call& call) const {
+    call.method = request.method;
+    call.header = [&](const char* name) { return request.get_header_value(name); };
+    call.parameter = [&](const char* name) { return request.get_param_value(name); };
+    call.part = [&](const char* name) { return request.get_file_value(name).content; };
+    for (const Endpoint& row : endpoints)
+      if (request.method == row.method && Fits(row, path, call.parts)) return &row;
+    return nullptr;
   }
 
   void Serve(const httplib::Request& request, httplib::Response& response) {
@@ -187,22 +243,16 @@ struct Service::Inner {
       return SendFile({path.begin() + 1, path.end()});
     if (request.method == "GET" && path.size() > 1 && path[0] == "films") return SendFile(path);
     Call call = MakeCall();
-    call.method = request.method;
-    for (const Endpoint& row : endpoints) {
-      if (request.method != row.method || !Fits(row, path, call.parts)) continue;
-      ReadBody(request, call);
-      call.header = [&](const char* name) { return request.get_header_value(name); };
-      call.parameter = [&](const char* name) { return request.get_param_value(name); };
-      call.part = [&](const char* name) { return request.get_file_value(name).content; };
-      while (true) {
-        try {
-          return Run(row, call);
-        } catch (const Computation& due) {
-          call.computed[due.key] = due.compute();
-        }
+    const Endpoint* row = FindRow(request, path, call);
+    if (!row) return {404, ""};
+    ReadBody(request, *row, call);
+    while (true) {
+      try {
+        return Run(*row, call);
+      } catch (const Computation& due) {
+        call.computed[due.key] = due.compute();
       }
     }
-    return {404, ""};
   }
 
   Answer Run(const Endpoint& row, Call& call) {
@@ -242,19 +292,19 @@ struct Service::Inner {
   }
 
   // A POST comes with percent escapes, a PUT packed or as it is.
-  static void ReadBody(const httplib::Request& request, Call& call) {
-    call.isPacked = request.get_header_value("Content-Type") == "application/msgpack";
+  static void ReadBody(const httplib::Request& request, const Endpoint& row, Call& call) {
+    const bool isPacked = request.get_header_value("Content-Type") == "application/msgpack";
+    std::string body = request.body;
     if (request.method == "POST") {
       // The web pages' calls come as plain JSON. An escaped body has no brace.
-      call.text = request.body.starts_with('{') ? request.body : UnescapeUrl(request.body);
+      if (!body.starts_with('{')) body = UnescapeUrl(body);
     } else if (request.get_header_value("X-Content-Encoding") == "snappy") {
       size_t size = 0;
-      if (!snappy::GetUncompressedLength(request.body.data(), request.body.size(), &size) || size > LargestBody ||
-          !snappy::Uncompress(request.body.data(), request.body.size(), &call.text))
+      if (!snappy::GetUncompressedLength(request.body.data(), request.body.size(), &size) || size > row.longest ||
+          !snappy::Uncompress(request.body.data(), request.body.size(), &body))
         throw Refusal{400};
-    } else {
-      call.text = request.body;
     }
+    call.Read(std::move(body), isPacked);
   }
 
   // 401 tells the app that its sign-in has ended, so only a token that once was one gets it.

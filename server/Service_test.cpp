@@ -40,8 +40,9 @@ void PackContent(const fs::path& folder) {
   WriteFile(folder / "films/hill01/3/1080p/0.ts", "film");
   WriteFile(folder / "service.json", R"({"app_version":"1.2.0","resource_version":"1.0.0f1","resource_offset":16,
     "root":"app/1.0.0f1/","record":"record.json","routes":[{"route_detail_info":{"route_id":"hill01","route_loop":true,
-    "route_distance":10.0,"route_elevationGain":200.0,"route_isDefault":true,
-    "route_segments":[{"route_segment_index":0},{"route_segment_index":1},{"route_segment_index":2}],"route_resource":{"resource_offset":16,
+    "route_distance":5.0,"route_elevationGain":200.0,"route_isDefault":true,
+    "route_segments":[{"route_segment_index":0},{"route_segment_index":1,"route_segment_from_start":1.5},
+      {"route_segment_index":2,"route_segment_from_start":3.5}],"route_resource":{"resource_offset":16,
     "resource_url":{"RootPath":"routes/hill01/","RecordFile":"record.json"}},"video_resource":{"video_offset":16,
     "video_url":"films/hill01/3/master.m3u8","video_res_url":{"RootPath":"filmed/hill01/","RecordFile":"record.json"}}}}],
     "races":[{"competition_id":"evening","every":"10 minutes","at":"00:05","opens":5,"lasts":20,"competition_type":"RR",
@@ -244,7 +245,7 @@ TEST_F(ServiceTest, AnswersTheWayFromTheFirstStartToARide) {
   EXPECT_EQ(ranks.data["total_pages"], Value(167));
   EXPECT_EQ(ranks.data["rank_data"].At(1)["ranking"], Value(2));
   double first = ranks.data["rank_data"].At(0)["record_info"]["record_duration"].ToNumber();
-  EXPECT_GT(first, 15 * 60);  // 10 km with 200 m of climbing
+  EXPECT_GT(first, 10 * 60);  // 10 km with 200 m of climbing
   EXPECT_LT(first, ranks.data["rank_data"].At(1)["record_info"]["record_duration"].ToNumber());
   const std::string beyond =
       R"({"segment_id":"hill01_Full","record_section":2,"page_number":9223372036854775807,"page_size":20})";
@@ -595,13 +596,19 @@ TEST_F(ServiceTest, PlansRidesTogether) {
   Value second = Value(plan).Set("gr_title", "Second").Set("gr_start_time", "2025-03-31 17:20:00.0000");
   second.Set("gr_sport", "Running");
   second.Remove("gr_repeat");
-  EXPECT_EQ(put(app, "/groupride/challenge/create/", second).code, 201);
+  second.Set("gr_mark", "once");
+  const Reply made2 = put(app, "/groupride/challenge/create/", second);
+  EXPECT_EQ(made2.code, 201);
+  EXPECT_EQ(put(app, "/groupride/challenge/create/", second).data["gr_info"]["gr_id"], made2.data["gr_info"]["gr_id"])
+      << "whose answer got lost";
   EXPECT_EQ(list(mei, "Played")["gr_data"].At(0)["gr_title"], Value("Second")) << "the last one first";
   EXPECT_THAT(mei.Ask("GET", "/inboxs/0").body, HasSubstr("Jonas Berg invites you to run: Second"));
   EXPECT_EQ(mei.Ask("DELETE", "/groupride/" + id).code, 200);  // she leaves
   EXPECT_EQ(app.Ask("GET", "/groupride/challenge/" + id).data["gr_members"].Size(), 1u);
-  EXPECT_EQ(app.Ask("DELETE", "/groupride/" + id).code, 200);  // he calls it off
-  EXPECT_EQ(app.Ask("GET", "/groupride/challenge/" + id).code, 404);
+  EXPECT_EQ(app.Ask("DELETE", "/groupride/" + id).code, 400) << "others are riding";
+  const std::string next = list(app, "Scheduled")["gr_data"].At(0)["gr_id"].ToText();
+  EXPECT_EQ(app.Ask("DELETE", "/groupride/" + next).code, 200);  // he calls it off
+  EXPECT_EQ(app.Ask("GET", "/groupride/challenge/" + next).code, 404);
 }
 
 TEST_F(ServiceTest, KnowsHowFarEachOfAGroupCame) {
@@ -629,6 +636,91 @@ TEST_F(ServiceTest, KnowsHowFarEachOfAGroupCame) {
   // Lists show it by its name, also to those who look at each other's lines.
   EXPECT_EQ(app.Ask("GET", "/activities/").data["activity_data"].At(0)["activity_title"], Value("Two laps"));
   EXPECT_EQ(mei.Ask("GET", "/activity/2503010810001").data["activity_file"]["activity_title"], Value("Two laps"));
+}
+
+// What somebody claims to have ridden is held against the road.
+TEST_F(ServiceTest, OnlyWhatCanBeRiddenCounts) {
+  app.http.Post("/test/clock", R"({"time":"2025-03-01 08:06:00"})", "application/json");
+  App cheat(service.Address(), "tablet");
+  cheat.SignIn("mei", "ride1234");
+  app.SignIn("rider", "ride1234");
+  ByteWriter stream;  // two laps within a second, and a hundred kilometres in the next
+  auto put = [&](auto... fields) { stream.Put(uint8_t(sizeof...(fields) / 2)), (stream.Put(fields), ...); };
+  for (int i = 0; i <= 6; ++i)
+    put(SampleTag::Segment, uint8_t(i % 3), SampleTag::FlagSerial, i, SampleTag::RelatTimestamp, float(i) / 8);
+  put(SampleTag::RelatTimestamp, 0.f, SampleTag::Distance, 0.f),
+      put(SampleTag::RelatTimestamp, 2.f, SampleTag::Distance, 1e5f);
+  const std::string forged = ToBase64(stream.data);
+  auto upload = [&](int64_t id, const char* type, const Value& title, const std::string& recording) {
+    Value ride = Ride(id).Set("activity_type", type).Set("activity_title", title).Set("activity_rawdata", recording);
+    return cheat.Upload(ride.Set("activity_create_time", "2025-03-01 08:05:30.0000")).data;
+  };
+  for (auto [type, title] : {std::pair("FreeRide", "hill01"), {"Competition", "evening"}, {"Event", "week"}}) {
+    const Value answer = upload(2503010830160 + title[0], type, title, forged);
+    EXPECT_EQ(answer["record_update_list"], Value::Array()) << type;
+    EXPECT_EQ(answer["new_coin"], Value(0)) << type;
+  }
+
+  const Value plan = FromJson(R"({"gr_title":"Ours","gr_access":"Private","gr_mode":"Challenge",
+    "gr_start_time":"2025-03-01 08:05:00.0000","gr_end_time":"2025-03-01 09:00:00.0000",
+    "gr_route_target":{"gr_route_id":"hill01","gr_end_segment":-1,"gr_loop_count":1}})");
+  const Value ride = app.Ask("PUT", "/groupride/challenge/create/", ToJson(plan)).data["gr_info"];
+  EXPECT_EQ(upload(2503010830170, "GroupRide", ride["gr_uid"], Recording({300}))["record_update_list"], Value::Array())
+      << "nobody asked her";
+}
+
+// What a member writes is read by others, who can't do without the rest of their lists.
+TEST_F(ServiceTest, TakesTextsThatOthersCanRead) {
+  app.SignIn("rider", "ride1234");
+  App mei(service.Address(), "tablet");
+  mei.SignIn("mei", "ride1234");
+  const httplib::Headers packed = {{"Content-Type", "application/msgpack"}};
+  auto name = [&](const std::string& text) {
+    const Bytes body = ToMessagePack(Value::Object({{"member_display_name", text}}));
+    return mei.Ask("PUT", "/member/profile/displayname", std::string(AsText(body)), packed).code;
+  };
+  EXPECT_EQ(name("Mei \xff"), 400);
+  EXPECT_EQ(name(std::string(81, 'M')), 400);
+  EXPECT_EQ(name("two\nlines"), 400);
+  EXPECT_EQ(name("美 & <b>"), 200);
+  auto country = [&](const char* code) {
+    return mei.Ask("PUT", "/member/profile/country", ToJson(Value::Object({{"member_country", code}}))).code;
+  };
+  EXPECT_EQ(country("../x") * 1000 + country("TW"), 400200);
+
+  // A store that has such a name already doesn't keep anybody out.
+  sqlite3* store = nullptr;
+  sqlite3_open((folder / "data/service.db").c_str(), &store);
+  sqlite3_exec(store, "UPDATE members SET member_display_name = CAST(x'4dff' AS TEXT)", nullptr, nullptr, nullptr);
+  sqlite3_close(store);
+  EXPECT_EQ(app.Ask("GET", "/member/profile/").data["member_display_name"], Value("M\uFFFD"));
+
+  // Who sends more than anybody needs is refused, and his next word is heard.
+  EXPECT_EQ(App(service.Address()).Ask("PUT", "/sportrecord/", std::string(1 << 20, '[')).code, 413);
+  EXPECT_EQ(app.Ask("PUT", "/lesson/", std::string(1 << 20, '[')).code, 413);
+  EXPECT_EQ(app.Ask("GET", "/member/profile/").code, 200);
+  EXPECT_EQ(App(service.Address()).Ask("POST", "/email/", R"({"Receivers":["a@example.test"]})").code, 403);
+}
+
+TEST_F(ServiceTest, KeepsAMembersOwnWorkouts) {
+  app.SignIn("rider", "ride1234");
+  App mei(service.Address(), "tablet");
+  mei.SignIn("mei", "ride1234");
+  const std::string mine =
+      R"({"Name":"Secret","Data":"<workout_file><workout><SteadyState Duration='600' Power='0.8'/></workout></workout_file>","Mark":"m1"})";
+  const Value id = app.Ask("POST", "/lesson/", mine).data;
+  EXPECT_EQ(app.Ask("POST", "/lesson/", mine).data, id) << "its answer had got lost";
+  EXPECT_EQ(app.Ask("GET", "/lessons/").data.Size(), 1u);
+  EXPECT_NE(mei.Ask("POST", "/lesson/", mine).data, id);
+  auto plan = [&](App& who) {
+    const DateTime now = *ParseDate(app.Ask("GET", "/member/account/").data["member_login_time"].ToText());
+    Value ride = Value::Object(
+        {{"gr_title", "With it"}, {"gr_mode", "Workout"}, {"gr_workout_target", Value::Object({{"workout_id", id}})}});
+    ride.Set("gr_start_time", WireDate(now.AddSeconds(600))).Set("gr_end_time", WireDate(now.AddSeconds(6000)));
+    return who.Ask("PUT", "/groupride/workout/create/", ToJson(ride));
+  };
+  EXPECT_EQ(plan(mei).code, 400) << "she can't read it by its number";
+  EXPECT_EQ(plan(app).data["gr_workout"]["workout_title"], Value("Secret"));
 }
 
 TEST_F(ServiceTest, GivesEachGiftOnce) {

@@ -150,6 +150,13 @@ CREATE TABLE badge_levels (
     R"sql(
 CREATE TABLE verifications (
   ability_id INTEGER PRIMARY KEY REFERENCES abilities, store_id INTEGER, verification_time DATE);
+)sql",
+
+    // The roads that can be ridden, for the rooms. What an app makes has a mark of its own, so that it's known again.
+    R"sql(
+CREATE TABLE roads (route_id TEXT PRIMARY KEY, route JSON);
+ALTER TABLE lessons ADD COLUMN Mark TEXT;
+ALTER TABLE group_rides ADD COLUMN gr_mark TEXT;
 )sql"};
 
 }  // namespace vorlix

@@ -18,7 +18,7 @@ struct MemberEndpoints {
   static constexpr EndpointRules BeforeSignIn{.sends = Sends::Text, .server = Server::Bootstrap, .isAuthorized = false};
 
   static constexpr Endpoint<void, MailData> SendEmail{
-      "SendEmail", "POST /email/", {.server = Server::Bootstrap, .isAuthorized = false, .tellsDevice = true}};
+      "SendEmail", "POST /email/", {.server = Server::Bootstrap, .tellsDevice = true}};
   static constexpr Endpoint<void, ServerHealth> AddServerHealth{
       "AddServerHealth", "POST /serverhealth/", {.success = 201, .server = Server::Bootstrap}};
   static constexpr Endpoint<ExternalLinkedInfo, std::string> GetExternalLinked{"GetExternalLinked",

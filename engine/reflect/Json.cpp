@@ -111,8 +111,8 @@ class JsonWriter final : public Writer {
     if (isAscii)
       for (char16_t unit : ToUtf16(text))
         unit < 0x80 ? Escape(char(unit)) : void(out += fmt::format("\\u{:04x}", unsigned(unit)));
-    else
-      QuoteBytes(text);
+    else  // one broken byte would make all of it unreadable
+      IsUtf8(text) ? QuoteBytes(text) : QuoteBytes(FromUtf32(ToUtf32(text)));
     out += '"';
   }
   /// Nearly all characters stand for themselves, so they're taken in one go up to the next that doesn't.

@@ -132,24 +132,28 @@ local function SayMeeting(key)
   return (Say(key):gsub("%[TIME%]", from))
 end
 
+-- Others are on the road then, so it can't be called off any more.
+local function HasStarted() return C_CheckTimeAndDate.IsNowOverSomeTime(ride.gr_info.gr_start_time) end
+
 local function ShowMore()
   local titles, actions = {}, {}
   local function Add(key, action) titles[#titles + 1], actions[#actions + 1] = Say(key), action end
-  local hasStarted = C_CheckTimeAndDate.IsNowOverSomeTime(ride.gr_info.gr_start_time)
   if IsFounder() then
     if not IsOpen() then Add("GROUPRIDE_EDIT", function() Close(Page(), function() Plan.Change(ride) end) end) end
-    Add("GROUPRIDE_CALL_OFF", function()
-      TrainingTools.Confirm(Say("GROUPRIDE_ASK_CALL_OFF"), Say("GROUPRIDE_CALL_OFF"), Remove)
-    end)
+    if not HasStarted() then
+      Add("GROUPRIDE_CALL_OFF", function()
+        TrainingTools.Confirm(Say("GROUPRIDE_ASK_CALL_OFF"), Say("GROUPRIDE_CALL_OFF"), Remove)
+      end)
+    end
   else
     Add("GROUPRIDE_LEAVE", function()
       TrainingTools.Confirm(Say("GROUPRIDE_ASK_LEAVE"), Say("GROUPRIDE_LEAVE"), Remove)
     end)
   end
-  if hasStarted and ride.gr_info.gr_mode == Kind.Challenge then
+  if HasStarted() and ride.gr_info.gr_mode == Kind.Challenge then
     Add("GROUPRIDE_RESULTS", function() RankingPage.OpenGroupRideOf(ride) end)
   end
-  Pick(titles, 0, function(choice) actions[choice]() end)
+  if #titles > 0 then Pick(titles, 0, function(choice) actions[choice]() end) end
 end
 
 local display = 0
@@ -172,7 +176,8 @@ local function ShowState()
   page:OpenJoineTag(hasJoined == true)
   page.btn_Join:SetActive(not hasJoined)
   page.btn_Start:SetActive(hasJoined == true)
-  page.btn_More:SetActive(hasJoined ~= nil)  -- an invitation can be declined
+  local hasMore = not IsFounder() or not HasStarted() or ride.gr_info.gr_mode == Kind.Challenge
+  page.btn_More:SetActive(hasJoined ~= nil and hasMore)  -- an invitation can be declined
   page:SetReady(IsOpen() and page.Preview:IsHere())
   if not page.Preview:IsHere() and not page.Preview:IsDownloading() then
     page:SetStartText(Say("GROUPRIDE_NEEDS_ROUTE"))  -- there's time for it until they meet

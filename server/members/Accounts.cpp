@@ -90,7 +90,7 @@ Answer SignUp(Call& call) {
   std::string mail = info["member_email"].ToText(request["register_sns_email"].ToText());
   std::string password = request["register_origin_password"].ToText();
   // A name with an @ could stand for someone else's mail address at sign-in.
-  if (Trim(name).empty() || name.find('@') != name.npos || !IsMailAddress(mail) || (!isOutside && password.empty()))
+  if (!IsName(name) || name.find('@') != name.npos || !IsMailAddress(mail) || (!isOutside && password.empty()))
     return Failure("GetRegisterDataFail", "Account, mail address or password is missing or not allowed.");
   if (IsTaken(call, MemberByName, name) || IsTaken(call, MemberByMail, mail))
     return Failure("RegisterConflict", "The account or the mail address is already in use.");
@@ -232,7 +232,7 @@ constexpr Endpoint endpoints[] = {
      }},
     {"PUT", "/member/password/update", Endpoint::Member, ChangePassword},
     {"PUT", "/member/email/update", Endpoint::Member, ChangeMail},
-    {"POST", "/email", Endpoint::Anyone, SendMail},
+    {"POST", "/email", Endpoint::Member, SendMail, Endpoint::File},
     {"GET", "/api/web/forget-password", Endpoint::Anyone, ForgotPassword},
     {"POST", "/api/web/resend-mail", Endpoint::Anyone, VerifyAgain},
     {"GET", "/api/web/verify-mail", Endpoint::Anyone, VerifyMail},

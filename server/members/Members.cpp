@@ -1,6 +1,8 @@
 // The signed-in member's own data, and what others may see of a member.
 #include "server/members/Members.h"
 
+#include <unicode/uloc.h>
+
 #include "engine/base/values/Text.h"
 #include "server/Secrets.h"
 
@@ -20,12 +22,12 @@ constexpr const char* PartNames[] = {"helmet", "costume",  "headband", "mask",  
 struct ProfileField {
   const char* path;
   const char* name;
-  enum Kind { Text, Date, Positive } kind;
+  enum Kind { Name, Country, Date, Positive } kind;
 };
-constexpr ProfileField profileFields[] = {{"displayname", "member_display_name", ProfileField::Text},
-                                          {"country", "member_country", ProfileField::Text},
-                                          {"gender", "member_gender", ProfileField::Text},
-                                          {"lang", "member_lang", ProfileField::Text},
+constexpr ProfileField profileFields[] = {{"displayname", "member_display_name", ProfileField::Name},
+                                          {"country", "member_country", ProfileField::Country},
+                                          {"gender", "member_gender", ProfileField::Name},
+                                          {"lang", "member_lang", ProfileField::Name},
                                           {"birthday", "member_birthday", ProfileField::Date},
                                           {"ftp", "member_FTP", ProfileField::Positive},
                                           {"ftpace", "member_FTPace", ProfileField::Positive},
@@ -38,9 +40,16 @@ constexpr Sql ProfileColumns =
     "member_display_name member_country member_gender member_lang member_birthday member_FTP member_FTPace "
     "member_height member_weight member_HRM member_LTHR display_units avatar_race avatar_gender avatar_morph";
 
+bool IsCountry(const std::string& code) {
+  for (const char* const* known = uloc_getISOCountries(); *known; ++known)
+    if (code == *known) return true;
+  return false;
+}
+
 // The value as it's stored, or Null when it makes no sense for its field.
 Value Sound(const ProfileField& field, const Value& value) {
-  if (field.kind == ProfileField::Text) return value.ToText().empty() ? Value() : value;
+  if (field.kind == ProfileField::Name) return IsName(value) ? value : Value();
+  if (field.kind == ProfileField::Country) return IsCountry(value.ToText()) ? value : Value();
   if (field.kind == ProfileField::Positive) return value.ToNumber() > 0 && value.ToNumber() < 10000 ? value : Value();
   auto date = ParseDate(value.ToText());
   return date ? Value(Format(*date, "yyyy-MM-dd")) : Value();
@@ -156,6 +165,13 @@ constexpr Endpoint endpoints[] = {
 Endpoints MemberEndpoints() { return endpoints; }
 
 constexpr double GuessedWattsPerKilo = 2.5;
+
+bool IsName(const Value& value) {
+  constexpr int Longest = 80;
+  const std::string text = value.ToText();
+  return !Trim(text).empty() && LengthUtf16(text) <= Longest && IsUtf8(text) &&
+         std::none_of(text.begin(), text.end(), [](char c) { return uint8_t(c) < ' ' || c == 0x7f; });
+}
 
 int64_t AddMember(Database& data, DateTime now, const std::string& name, const std::string& mail,
                   const std::string& passwordHash, const Value& profile) {

@@ -12,6 +12,9 @@ struct Letter;
   "m.member_appearance, m.member_display_name, m.member_country, m.member_gender, m.avatar_race, " \
   "m.avatar_gender, m.avatar_morph, m.member_level, m.member_FTP, m.member_weight, m.member_ride_last_time"
 
+/// Whether it's a name: text of one line, and not too long for those who read it.
+bool IsName(const Value& value);
+
 /// A new member with what the profile says; what is missing or makes no sense gets a usual value. Without a password's
 /// hash the member signs in through another service only.
 int64_t AddMember(Database& data, DateTime now, const std::string& name, const std::string& mail,

@@ -34,7 +34,7 @@ constexpr Endpoint endpoints[] = {
      [](Call&) {
        return Answer{200, ""};
      }},
-    {"POST", "/bionime/fitfile", Endpoint::Member, KeepRide},
+    {"POST", "/bionime/fitfile", Endpoint::Member, KeepRide, Endpoint::File},
 };
 
 }  // namespace

@@ -28,7 +28,9 @@ bool IsMailAddress(std::string_view text) {
   size_t mark = text.find('@');
   bool isPlain =
       std::none_of(text.begin(), text.end(), [](unsigned char c) { return c <= ' ' || c == ',' || c == ';'; });
-  return isPlain && mark != 0 && mark != text.npos && mark + 1 < text.size() && text.find('@', mark + 1) == text.npos;
+  constexpr size_t Longest = 254;
+  return isPlain && text.size() <= Longest && IsUtf8(text) && mark != 0 && mark != text.npos &&
+         mark + 1 < text.size() && text.find('@', mark + 1) == text.npos;
 }
 
 void SendLetter(const Call& call, const Letter& letter) {

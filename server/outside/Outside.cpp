@@ -26,8 +26,8 @@ Answer Unlink(Call& call) {
 // The account of that name: always the same id.
 Value AccountNamed(Call& call) {
   std::string provider = ToUpper(call.parts[0]), name = call.parameter("account");
-  if (Trim(name).empty() || (provider != "APPLE" && provider != "GOOGLE" && provider != "STRAVA" &&
-                             provider != "WECHAT" && provider != "BIONIME"))
+  if (!IsName(name) || (provider != "APPLE" && provider != "GOOGLE" && provider != "STRAVA" && provider != "WECHAT" &&
+                        provider != "BIONIME"))
     throw Refusal{404};
   uint32_t id = 0;
   for (uint8_t byte : Sha256(AsBytes(provider + name))) id = id * 31 + byte;

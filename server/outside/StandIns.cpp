@@ -65,7 +65,7 @@ Answer StravaUpload(Call& call) {
 
 constexpr Endpoint endpoints[] = {
     {"POST", "/strava/api/v3/oauth/token", Endpoint::Anyone, StravaTokens},
-    {"POST", "/strava/api/v3/uploads", Endpoint::Anyone, StravaUpload},
+    {"POST", "/strava/api/v3/uploads", Endpoint::Anyone, StravaUpload, Endpoint::File},
 };
 
 }  // namespace

@@ -31,9 +31,12 @@ constexpr Sql StoredColumns =
   "activity_end_time"
 #define RIDE_COLUMNS RUN_COLUMNS ", sport_mode, activity_new_exp, activity_new_coin, activity_daily_coin"
 
+// Rankings show parts of it to everybody.
 Value Devices(const Value& json) {
+  constexpr size_t Longest = 8000;
+  const std::string text = json.ToText();
   try {
-    return FromJson(json.ToText());
+    return text.size() < Longest ? FromJson(text) : Value::Object();
   } catch (std::exception&) {
     return Value::Object();
   }
@@ -59,7 +62,9 @@ Value WithStatistics(const Value& upload, const Bytes& recording) {
   for (auto& [name, value] : Value(whole).Members())
     if (value.GetKind() == Value::Kind::Number && !(std::abs(value.ToNumber()) <= MostOfAnything)) whole.Set(name, 0);
   const double kilometres = whole["activity_distance_km"].ToNumber();
-  if (kilometres < 0 || kilometres > MostKilometres) whole.Set("activity_distance_km", 0);
+  if (kilometres < 0 || kilometres > MostKilometres ||
+      (kilometres > 0 && !CanBeRidden(kilometres * 1000, whole["activity_duration_sec"].ToNumber())))
+    whole.Set("activity_distance_km", 0);
   for (const char* name : UploadedFields)
     if (const Value& value = upload[name]; !value.IsNull()) whole.Set(name, value);
   return whole;
@@ -156,7 +161,7 @@ Answer RiddenRoutes(Call& call) {
 }
 
 constexpr Endpoint endpoints[] = {
-    {"PUT", "/sportrecord", Endpoint::MemberOrAdministrator, Upload},
+    {"PUT", "/sportrecord", Endpoint::MemberOrAdministrator, Upload, Endpoint::Recording},
     {"GET", "/activity/{id}", Endpoint::Member, Detail},
     {"GET", "/activity/running/{id}", Endpoint::Member, RunDetail},
     {"GET", "/activities", Endpoint::Member, All},

@@ -11,8 +11,6 @@
 namespace vorlix {
 namespace {
 
-constexpr double TopSpeed = 42;  // m/s
-
 /// The moment at which the rider came to a segment of the route.
 struct Mark {
   int segment = 0;
@@ -91,6 +89,11 @@ std::vector<Value> EffortsOf(const Value& activity, ByteView recording, const Va
   const int segments = int(route["route_segments"].Size()), wholeRoute = isLoop ? segments : segments - 1;
   const auto marks = MarksOf(recording);
 
+  auto placeOf = [&](int segment) {
+    return route["route_segments"].At(size_t(segment))["route_segment_from_start"].ToNumber() * 1000;
+  };
+  const double lap = route["route_distance"].ToNumber() * 1000;
+
   struct Span {
     Mark from, to;
     double Seconds() const { return to.time - from.time; }
@@ -100,7 +103,8 @@ std::vector<Value> EffortsOf(const Value& activity, ByteView recording, const Va
     auto to = marks.find(from.serial + count);
     if (to == marks.end() || to->second.segment != (from.segment + count) % segments) return;
     Span span{from, to->second};
-    if (span.Seconds() <= 0) return;
+    const double metres = count == wholeRoute ? lap : placeOf(to->second.segment) - placeOf(from.segment);
+    if (!CanBeRidden(metres < 0 ? metres + lap : metres, span.Seconds())) return;
     auto [place, isFirst] = best.try_emplace(stretch, span);
     if (!isFirst && span.Seconds() < place->second.Seconds()) place->second = span;
   };
@@ -116,7 +120,7 @@ std::vector<Value> EffortsOf(const Value& activity, ByteView recording, const Va
   for (auto& [stretch, span] : best) {
     Value effort = EffortBetween(span.from, span.to, activity, samples);
     const double metres = effort["record_distance"].ToNumber();
-    if (!(metres >= 0 && metres < TopSpeed * span.Seconds())) continue;  // a sample is broken
+    if (!(metres >= 0 && CanBeRidden(metres, span.Seconds()))) continue;  // a sample is broken
     effort.Set("segment_id", stretch)
         .Set("record_id", fmt::format("{}_{}", stretch, activity["activity_id"].ToInteger()));
     efforts.push_back(effort);
@@ -129,6 +133,21 @@ int Course::CountSegments(const Value& route) const {
   if (!route["route_loop"].ToBool()) return (end < 0 ? segments - 1 : std::min(end, segments - 1)) - start;
   if (end < 0) return std::max(laps, 1) * segments;
   return end - start + (end < start ? laps + 1 : laps) * segments;
+}
+
+double Course::CountMetres(const Value& route) const {
+  auto placeOf = [&](int segment) {
+    return route["route_segments"].At(size_t(segment))["route_segment_from_start"].ToNumber();
+  };
+  const double lap = route["route_distance"].ToNumber();
+  if (!route["route_loop"].ToBool()) return ((end < 0 ? lap : placeOf(end)) - placeOf(start)) * 1000;
+  if (end < 0) return lap * std::max(laps, 1) * 1000;
+  return (placeOf(end) - placeOf(start) + lap * (end < start ? laps + 1 : laps)) * 1000;
+}
+
+bool CanBeRidden(double metres, double seconds) {
+  constexpr double Longest = 7 * 86400.0;
+  return seconds > 0 && seconds < Longest && metres <= TopSpeed * seconds;
 }
 
 Value EffortOn(const Course& course, const Value& activity, ByteView recording, const Value& route) {
@@ -146,10 +165,17 @@ Value EffortOn(const Course& course, const Value& activity, ByteView recording, 
     isWhole = isWhole && marks.rbegin()->first == to.serial - 1;
   if (to.time <= from.time || (!isWhole && !course.isForAll)) return {};
 
+  // What was ridden is the road, whatever the recording says of its length.
+  const double metres = course.CountMetres(route), seconds = to.time - from.time;
   Value effort = EffortBetween(from, to, activity, samples).Set("record_isValid", isWhole);
+  if (const double part = effort["record_distance"].ToNumber(); !isWhole)
+    effort.Set("record_distance", part > 0 ? std::min({part, metres, TopSpeed * seconds}) : 0);
+  if (isWhole && !CanBeRidden(metres, seconds)) return {};
   if (isWhole && course.commonStart != DateTime()) {
-    const double seconds = DateTime::FromUnixMilliseconds(to.clock).SecondsSince(course.commonStart);
-    effort.Set("record_duration", to.clock > 0 && seconds > 0 && seconds < 86400 ? seconds : to.time)
+    const double sinceStart = DateTime::FromUnixMilliseconds(to.clock).SecondsSince(course.commonStart);
+    effort
+        .Set("record_duration",
+             to.clock > 0 && sinceStart < 86400 && CanBeRidden(metres, sinceStart) ? sinceStart : to.time)
         .Set("record_start_time", WireDate(course.commonStart));
   }
   const std::string stretch = course.id + "_ExFull";

@@ -20,9 +20,14 @@ struct Course {
   DateTime commonStart = {};  // the time counts from it; without one, from the rider's own start
   bool isForAll = false;      // whoever left early has a result too: as far as he got
 
-  /// How many segments are ridden from start to finish.
+  /// How many segments are ridden from start to finish, and how many metres.
   int CountSegments(const Value& route) const;
+  double CountMetres(const Value& route) const;
 };
+
+/// Whether somebody can have come so far in that time.
+bool CanBeRidden(double metres, double seconds);
+constexpr double TopSpeed = 30;  // m/s, on a whole stretch
 /// The ride's result on "<id>_ExFull"; Null when it has none.
 Value EffortOn(const Course& course, const Value& activity, ByteView recording, const Value& route);
 

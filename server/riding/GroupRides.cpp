@@ -14,7 +14,7 @@ namespace {
 
 constexpr Sql RideColumns =
     "gr_uid gr_title gr_access gr_mode gr_sport gr_section gr_cover_id gr_intensity gr_join_time gr_start_time "
-    "gr_end_time gr_founder gr_create_time gr_route_target workout_id gr_repeat gr_first_time";
+    "gr_end_time gr_founder gr_create_time gr_route_target workout_id gr_repeat gr_first_time gr_mark";
 constexpr double LongestSeconds = 86400 * 7.0, FarthestSeconds = 86400 * 366.0;
 constexpr size_t MostGuests = 200;
 constexpr double MostLaps = 1000;
@@ -25,7 +25,7 @@ constexpr double MostLaps = 1000;
 Value HeadOf(Call& call, Value ride) {
   Value founder = call.data.Row("SELECT " GROUP_RIDER " FROM members m WHERE m.member_id = ?", {ride["gr_founder"]});
   ride.Set("gr_founder", founder.Set("gr_member_is_accept", true));
-  for (const char* own : {"gr_route_target", "workout_id", "gr_repeat", "gr_first_time"}) ride.Remove(own);
+  for (const char* own : {"gr_route_target", "workout_id", "gr_repeat", "gr_first_time", "gr_mark"}) ride.Remove(own);
   return ride;
 }
 
@@ -73,7 +73,7 @@ bool MayPlan(Call& call, int64_t workout) {
 bool IsRide(Call& call, const Value& wish) {
   const auto start = ParseDate(wish["gr_start_time"].ToText()), end = ParseDate(wish["gr_end_time"].ToText());
   if (!start || !end || *end <= call.now || *end <= *start || end->SecondsSince(*start) > LongestSeconds ||
-      start->SecondsSince(call.now) > FarthestSeconds || Trim(wish["gr_title"].ToText()).empty())
+      start->SecondsSince(call.now) > FarthestSeconds || !IsName(wish["gr_title"]))
     return false;
   const Value& target = wish["gr_route_target"];
   if (std::abs(target["gr_loop_count"].ToNumber()) > MostLaps) return false;
@@ -105,22 +105,10 @@ void Invite(Call& call, const Value& ride, const Value& guests) {
   }
 }
 
-template <Value (*Show)(Call&, const Value&)>
-Answer Plan(Call& call) {
-  Value wish = call.Body();
-  if (!IsRide(call, wish)) return {400, ""};
-  wish = Sound(call, wish).Set("gr_uid", NewGroupRideCode());
-  const int64_t id = call.data.Insert("group_rides", RideColumns, wish);
-  call.data.Run("INSERT INTO group_riders VALUES (?, ?, 1)", {id, call.member});
-  const Value ride = RideWith(call, id);
-  Invite(call, ride, wish["gr_members"]);
-  return {201, Show(call, ride)};
-}
-
 // Only who planned it changes it, and not once it has begun.
 template <Value (*Show)(Call&, const Value&)>
-Answer Change(Call& call) {
-  const Value ride = RideWith(call, call.Number(0));
+Answer Change(Call& call, int64_t id) {
+  const Value ride = RideWith(call, id);
   Value wish = call.Body();
   if (ride.IsNull()) return {404, ""};
   if (ride["gr_founder"] != Value(call.member)) return {403, ""};
@@ -138,6 +126,29 @@ Answer Change(Call& call) {
   Invite(call, ride, wish["gr_members"]);
   return {200, Show(call, RideWith(call, ride["gr_id"].ToInteger()))};
 }
+template <Value (*Show)(Call&, const Value&)>
+Answer ChangeOne(Call& call) {
+  return Change<Show>(call, call.Number(0));
+}
+
+// Whose answer got lost sends it again, with the same mark: then it's changed to what is wished now.
+template <Value (*Show)(Call&, const Value&)>
+Answer Plan(Call& call) {
+  Value wish = call.Body();
+  const Value known = call.data.Cell("SELECT gr_id FROM group_rides WHERE gr_founder = ? AND gr_mark = ?",
+                                     {call.member, wish["gr_mark"]});
+  if (!known.IsNull()) {
+    Change<Show>(call, known.ToInteger());
+    return {201, Show(call, RideWith(call, known.ToInteger()))};
+  }
+  if (!IsRide(call, wish)) return {400, ""};
+  wish = Sound(call, wish).Set("gr_uid", NewGroupRideCode());
+  const int64_t id = call.data.Insert("group_rides", RideColumns, wish);
+  call.data.Run("INSERT INTO group_riders VALUES (?, ?, 1)", {id, call.member});
+  const Value ride = RideWith(call, id);
+  Invite(call, ride, wish["gr_members"]);
+  return {201, Show(call, ride)};
+}
 
 // ---- Taking part
 
@@ -150,10 +161,11 @@ Answer Join(Call& call) {
   return {};
 }
 
-// Who planned a ride calls it off; anybody else leaves it.
+// Who planned a ride calls it off, as long as nobody rides; anybody else leaves it.
 Answer Leave(Call& call) {
   const Value ride = RideWith(call, call.Number(0));
   if (ride.IsNull()) return {404, ""};
+  if (ride["gr_founder"] == Value(call.member) && ride["gr_start_time"].ToText() <= call.Now()) return {400, ""};
   if (ride["gr_founder"] == Value(call.member))
     return {call.data.Run("DELETE FROM group_rides WHERE gr_id = ?", {ride["gr_id"]}) ? 200 : 404, ""};
   const int left =
@@ -220,10 +232,10 @@ constexpr Endpoint endpoints[] = {
     {"DELETE", "/groupride/{id}", Endpoint::Member, Leave},
     {"GET", "/groupride/challenge/{id}", Endpoint::MemberOrAdministrator, Detail<ChallengeOf>},
     {"PUT", "/groupride/challenge/create", Endpoint::Member, Plan<ChallengeOf>},
-    {"PUT", "/groupride/challenge/update/{id}", Endpoint::Member, Change<ChallengeOf>},
+    {"PUT", "/groupride/challenge/update/{id}", Endpoint::Member, ChangeOne<ChallengeOf>},
     {"GET", "/groupride/workout/{id}", Endpoint::Member, Detail<WorkoutRideOf>},
     {"PUT", "/groupride/workout/create", Endpoint::Member, Plan<WorkoutRideOf>},
-    {"PUT", "/groupride/workout/update/{id}", Endpoint::Member, Change<WorkoutRideOf>},
+    {"PUT", "/groupride/workout/update/{id}", Endpoint::Member, ChangeOne<WorkoutRideOf>},
 };
 
 }  // namespace
@@ -307,6 +319,7 @@ void RepeatGroupRides(Database& data, DateTime now) {
     const Value last = ride["gr_id"];
     data.Run("UPDATE group_rides SET gr_repeat = NULL WHERE gr_id = ?", {last});
     const std::string join = moved("gr_join_time"), end = moved("gr_end_time");
+    ride.Remove("gr_mark");
     ride.Set("gr_uid", NewGroupRideCode()).Set("gr_join_time", join).Set("gr_end_time", end);
     const int64_t id = data.Insert("group_rides", RideColumns, ride.Set("gr_start_time", WireDate(next)));
     data.Run("INSERT INTO group_riders SELECT ?1, member_id, member_id = ?2 FROM group_riders WHERE gr_id = ?3",

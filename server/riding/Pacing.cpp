@@ -124,7 +124,7 @@ Answer Divide(Call& call) {
 }
 
 constexpr Endpoint endpoints[] = {
-    {"POST", "/qaxo/request_route_partition", Endpoint::Member, Divide},
+    {"POST", "/qaxo/request_route_partition", Endpoint::Member, Divide, Endpoint::File},
     {"POST", "/qaxo/request_trainer", Endpoint::Member, Suggest},
     {"POST", "/qaxo/request_suggestion_adjustment", Endpoint::Member, Adjust},
 };

@@ -227,11 +227,38 @@ std::pair<Course, std::string> CourseOf(Call& call, const Value& activity) {
     return {CourseOfEvent(event), event["event_route_id"].ToText()};
   }
   if (type == "GroupRide") {
-    const Value ride = call.data.Row("SELECT * FROM group_rides WHERE gr_uid = ?", {id});
+    const Value ride = call.data.Row(
+        "SELECT * FROM group_rides g WHERE gr_uid = ?1 AND gr_end_time > ?2 AND (?3 OR EXISTS (SELECT 1 FROM "
+        "group_riders r WHERE r.gr_id = g.gr_id AND r.member_id = ?4 AND r.is_accept))",
+        {id, began, call.isAdministrator, activity["member_id"]});
     if (ride["gr_route_target"].IsNull()) return {};
     return {CourseOfGroupRide(ride), ride["gr_route_target"]["gr_route_id"].ToText()};
   }
   return {};
+}
+
+void KeepRoads(Database& data, const Content& content) {
+  for (const Value& route : content.Routes().Items()) {
+    const Value& info = route["route_detail_info"];
+    data.Run("INSERT OR REPLACE INTO roads VALUES (?, ?)",
+             {info["route_id"], Value::Object({{"route_loop", info["route_loop"]},
+                                               {"route_distance", info["route_distance"]},
+                                               {"route_segments", info["route_segments"]}})});
+  }
+}
+
+RoomCourse CourseOfRoom(Database& data, const std::string& rideID, const Value& competition) {
+  auto metres = [&](const Course& course, const Value& route) {
+    return course.CountMetres(data.Cell("SELECT route FROM roads WHERE route_id = ?", {route}));
+  };
+  if (!competition.IsNull()) {
+    const Course course = CourseOfRace(competition);
+    return {metres(course, competition["competition_route_id"]), course.commonStart};
+  }
+  const Value ride = data.Row("SELECT * FROM group_rides WHERE gr_uid = ?", {rideID});
+  if (ride["gr_route_target"].IsNull()) return {};
+  return {metres(CourseOfGroupRide(ride), ride["gr_route_target"]["gr_route_id"]),
+          ParseDate(ride["gr_start_time"].ToText()).value_or(DateTime())};
 }
 
 }  // namespace vorlix

@@ -27,7 +27,16 @@ std::vector<PastCourse> GetOpenCourses(Call& call);
 Value RaceAt(Database& data, const std::string& id, DateTime time);
 
 /// What the activity was ridden for, a competition, an event or a group ride, and on which route. Without an id for
-/// anything else.
+/// anything else, and for somebody who doesn't take part.
 std::pair<Course, std::string> CourseOf(Call& call, const Value& activity);
+
+/// Notes the routes for those who have nothing but the store.
+void KeepRoads(Database& data, const Content& content);
+/// What is ridden in a room. Without a length it's a road that anybody rides as far as he likes.
+struct RoomCourse {
+  double metres = 0;
+  DateTime start = {};  // of all, if there's one
+};
+RoomCourse CourseOfRoom(Database& data, const std::string& rideID, const Value& competition);
 
 }  // namespace vorlix

@@ -25,8 +25,12 @@ DateTime TimeOf(const Value& competition, const char* name) {
 
 }  // namespace
 
-Room::Room(std::string rideID, DateTime made, Value competition, int64_t founder)
-    : RideID(std::move(rideID)), Founder(founder), m_made(made), m_competition(std::move(competition)) {
+Room::Room(std::string rideID, DateTime made, Value competition, int64_t founder, RoomCourse course)
+    : RideID(std::move(rideID)),
+      Founder(founder),
+      m_course(course),
+      m_made(made),
+      m_competition(std::move(competition)) {
   if (HasCommonStart(m_competition) && TimeOf(m_competition, "competition_start_time") == DateTime())
     m_competition.Set("competition_start_time", WireDate(made.AddSeconds(StartOfOpenRace)));
 }
@@ -78,10 +82,25 @@ std::string Room::GetUser(int64_t member) const {
   return ToJson(known->second.rider.GetUser(), JsonStyle::Plain);
 }
 
+/// Nobody is further than he can have come, and at the finish before that.
+void Room::HoldBack(RideSyncData& now, DateTime time) const {
+  constexpr double Slack = 50;  // m: clocks differ a little
+  double seconds = now.Duration;
+  if (m_course.start != DateTime()) {
+    const double sinceStart = time.SecondsSince(m_course.start);
+    const auto farthest = float(TopSpeed * std::max(sinceStart, 0.0) + Slack);
+    now.Distance = std::min(now.Distance, farthest);
+    now.Remaining = std::max(now.Remaining, float(m_course.metres) - farthest);
+    seconds = std::min(seconds, sinceStart + 1);
+  }
+  if (m_course.metres > 0 && !CanBeRidden(m_course.metres, seconds)) now.Finish = false;
+}
+
 void Room::Move(int64_t member, RideSyncData now, DateTime time) {
   auto known = m_places.find(member);
   if (known == m_places.end() || !IsSound(now)) return;
   Place& place = known->second;
+  if (!place.result) HoldBack(now, time);
   now.MemberID = int(member);
   now.Rank = place.now.Rank;
   const float before = place.now.Remaining;

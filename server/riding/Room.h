@@ -1,9 +1,9 @@
 // One room: who is in it, where they are, and what there is to tell them. It knows nothing of connections.
 #pragma once
 #include <map>
-#include <set>
 
 #include "engine/base/values/DateTime.h"
+#include "server/riding/Races.h"
 #include "sport/rooms/RoomProtocol.h"
 #include "sport/service/Activities.h"
 
@@ -12,11 +12,10 @@ namespace vorlix {
 class Room {
  public:
   /// `competition` is its row in the store, or Null.
-  Room(std::string rideID, DateTime made, Value competition, int64_t founder);
+  Room(std::string rideID, DateTime made, Value competition, int64_t founder, RoomCourse course = {});
 
   const std::string RideID;
   const int64_t Founder;  // who planned this group ride, or 0
-  std::set<int64_t> SentAway;
   DateTime GetMade() const { return m_made; }
 
   /// Whoever comes back has the old start order, and in a race with a common start the old result.
@@ -53,6 +52,7 @@ class Room {
     bool isHere = true, hasMoved = false;
     std::optional<float> result;  // s
   };
+  void HoldBack(RideSyncData& now, DateTime time) const;
   bool IsListed(const Place& place) const;
   int CountRiders() const;  // who are here
   void Rank();
@@ -60,6 +60,7 @@ class Room {
   void Finish(Place& place, DateTime time);
   DateTime GetCloseTime() const;
 
+  const RoomCourse m_course;
   DateTime m_made;
   Value m_competition;
   std::map<int64_t, Place> m_places;

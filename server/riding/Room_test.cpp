@@ -67,6 +67,30 @@ TEST(Room, TellsOfARaceWhatEverybodyWantsToKnow) {
   EXPECT_FALSE(room.Expects(11)) << "the next race has a room of its own";
 }
 
+TEST(Room, BelievesNobodyWhoCannotHaveComeSoFar) {
+  const DateTime start = DateTime::Of(2025, 6, 11, 8, 5);
+  Room room(
+      "sprint", start.AddSeconds(-60),
+      FromJson(R"({"competition_id":"sprint","competition_type":"RR","competition_start_time":"2025-06-11 08:05:00",
+                         "competition_close_time":"2025-06-11 09:05:00","competition_close_duration":120})"),
+      0, {2000, start});
+  for (int member : {11, 12}) room.Enter(Rider(member));
+  struct Claim {
+    double at;  // s after the start
+    float duration;
+    bool isBelieved;
+  };
+  for (const Claim& claim :
+       {Claim{-5, 200, false}, {1, 0.5f, false}, {1, 200, false}, {150, 3, false}, {151, 150, true}}) {
+    room.Move(12, {.Remaining = 190, .Distance = 1e7f, .Duration = claim.duration, .Finish = true},
+              start.AddSeconds(claim.at));
+    const auto news = room.TakeNews(start.AddSeconds(claim.at));
+    const bool isAnnounced = std::ranges::any_of(news.Announces, [](auto& one) { return one.Type == "Result"; });
+    EXPECT_EQ(isAnnounced, claim.isBelieved) << claim.at;
+    if (claim.at <= 1) EXPECT_TRUE(news.Announces.empty()) << "nor is he before the line";
+  }
+}
+
 TEST(Room, KeepsWhoHasFinishedAGroupRide) {
   for (int founder : {12, 0}) {  // without one it's a road that anybody may ride at any time
     Room room("gr0123", DateTime::Of(2025, 6, 11, 8), {}, founder);

@@ -95,6 +95,7 @@ struct Rooms::Inner {
       if (const int other = Listen(WatchPort); other >= 0) Watch(other), listeners.push_back(other);
     if (const auto text = ReadFile(settings.data / "rooms.json"))
       Guard("rooms of the last time", [&] { known = FromJson(*text); });
+    ForgetOldRides();
     thread = std::thread([this] { Run(); });
   }
   ~Inner() {
@@ -219,15 +220,13 @@ struct Rooms::Inner {
     if (member.IsNull()) return caller.SendAway();
     caller.isRider = data["MemberID"].ToInteger() != 0 && mode != "Voice";
     caller.wantsMoves = data["Moves"].ToBool();
-    if (!isAdministrator && (!MayEnter(rideID, caller.member) || WasSentAway(rideID, caller.member)))
-      return caller.SendAway();
+    if (!isAdministrator && !MayEnter(rideID, caller.member)) return caller.SendAway();
     if (mode == "Voice") {
       caller.channel = rideID;
       channels[rideID][caller.member] = {member["member_display_name"].ToText()};
       newVoices.insert(rideID);
     } else {
-      Room& room = RoomFor(rideID, caller.member);
-      caller.room = &room;
+      caller.room = &RoomFor(rideID, caller.member);
       if (caller.isRider) Enter(caller, data, member);
     }
     caller.Send(RoomMessageKind::Joined, 0, Value::Object());
@@ -246,21 +245,16 @@ struct Rooms::Inner {
     caller.room->Enter(rider);
   }
 
-  /// Only those who take part come into a private group ride.
+  /// Only those who take part come into a private group ride, and nobody who was sent away. Voices ask the same.
   bool MayEnter(const std::string& rideID, int64_t member) {
+    for (const Value& one : known[SentAway][rideID].Items())
+      if (one == Value(member)) return false;
     return store
         .Cell(
             "SELECT 1 FROM group_rides g WHERE gr_uid = ?1 AND gr_access = 'Private' AND gr_founder <> ?2 AND NOT "
             "EXISTS (SELECT 1 FROM group_riders r WHERE r.gr_id = g.gr_id AND r.member_id = ?2)",
             {rideID, member})
         .IsNull();
-  }
-
-  /// By whoever planned the ride: neither among its riders nor among its voices.
-  bool WasSentAway(const std::string& rideID, int64_t member) const {
-    return std::any_of(rooms.begin(), rooms.end(), [&](const auto& room) {
-      return room.second.RideID == rideID && room.second.SentAway.contains(member);
-    });
   }
 
   void Leave(Caller& caller) {
@@ -293,14 +287,27 @@ struct Rooms::Inner {
     const int64_t now = faults.Now().UnixMilliseconds(), last = known[key].ToInteger();
     const int64_t made = last > 0 && last <= now && now - last < 86'400'000 ? last : now;
     if (made != last) Remember(key, made);
-    return rooms.try_emplace(key, rideID, DateTime::FromUnixMilliseconds(made), competition, founder.ToInteger())
+    return rooms
+        .try_emplace(key, rideID, DateTime::FromUnixMilliseconds(made), competition, founder.ToInteger(),
+                     CourseOfRoom(store, rideID, competition))
         .first->second;
   }
 
-  void Remember(const std::string& key, const Value& made) {
+  void Remember(const std::string& key, const Value& value) {
     known.Remove(key);
-    if (!made.IsNull()) known.Set(key, made);
+    if (!value.IsNull()) known.Set(key, value);
     Guard("rooms.json", [&] { WriteFile(settings.data / "rooms.json", ToJson(known)); });
+  }
+
+  /// Nobody comes back into a ride that's over.
+  void ForgetOldRides() {
+    Value left = Value::Object();
+    for (auto& [rideID, members] : known[SentAway].Members())
+      if (!store
+               .Cell("SELECT 1 FROM group_rides WHERE gr_uid = ? AND gr_end_time > ?", {rideID, WireDate(faults.Now())})
+               .IsNull())
+        left.Set(rideID, members);
+    known.Set(SentAway, left);
   }
 
   void Forget(Room& room) {
@@ -346,11 +353,12 @@ struct Rooms::Inner {
   }
 
   void SendAway(Caller& caller, int64_t member) {
-    if (caller.room->Founder != caller.member || member == caller.member) return;
-    caller.room->SentAway.insert(member);
+    const std::string& rideID = caller.room->RideID;
+    if (caller.room->Founder != caller.member || member == caller.member || !MayEnter(rideID, member)) return;
+    Value all = known[SentAway], away = all[rideID];
+    Remember(SentAway, all.Set(rideID, away.Add(member)));
     for (Caller& other : callers)
-      if ((other.room == caller.room || other.channel == caller.room->RideID) && other.member == member)
-        other.SendAway();
+      if ((other.room == caller.room || other.channel == rideID) && other.member == member) other.SendAway();
   }
 
   void Speak(Caller& caller, const Value& given) {
@@ -424,7 +432,8 @@ struct Rooms::Inner {
   std::map<std::string, Room> rooms;
   std::map<std::string, std::map<int64_t, Speaker>> channels;
   std::set<std::string> newVoices;
-  Value known = Value::Object();  // when each room was made
+  static constexpr const char* SentAway = "sentAway";
+  Value known = Value::Object();  // when each room was made, and who was sent away from which ride
   bool hasNews = false, hasUnsent = false;
   double nextNews = 0;
   std::atomic<bool> isEnding = false;

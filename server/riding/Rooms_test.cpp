@@ -8,6 +8,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/values/Digest.h"
 #include "engine/reflect/Json.h"
+#include "server/Database.h"
 #include "server/Service.h"
 #include "sport/rooms/RoomConnection.h"
 #include "sport/service/Activities.h"
@@ -76,6 +77,14 @@ struct RoomsTest : testing::Test {
     data.Set("RideID", room).Set("Mode", "FreeRide").Set("Token", token).Set("Moves", true);
     ASSERT_TRUE(guest.connection.Connect(fmt::format("127.0.0.1:{}", port), "Vorlix", ToJson(data)));
   }
+  /// Hears who speaks there, if he may.
+  bool MayListen(const std::string& token, const std::string& room) {
+    Guest guest;
+    const Value data = Value::Object({{"RideID", room}, {"Mode", "Voice"}, {"Token", token}});
+    guest.connection.Connect(fmt::format("127.0.0.1:{}", port), "Vorlix", ToJson(data));
+    guest.WaitFor([&] { return guest.IsIn() || !guest.replies.empty(); });
+    return guest.IsIn();
+  }
   void Control(const char* path, const char* body) {
     httplib::Client(service.Address()).Post(path, body, "application/json");
   }
@@ -125,6 +134,34 @@ TEST_F(RoomsTest, ShowsRidersToEachOtherAndBelievesNobodyForSomebodyElse) {
   Join(rider, SignIn("rider"));
   ASSERT_TRUE(rider.WaitFor([&] { return rider.IsIn(); }));
   EXPECT_EQ(rider.Ask(Code::GetRoomTime)["0"], Value(made));
+}
+
+TEST_F(RoomsTest, WhoIsSentAwayStaysAway) {
+  Database store(folder / "service.db");
+  auto plan = [&](const char* id, const char* access) {
+    store.Run(
+        "INSERT INTO group_rides (gr_uid, gr_access, gr_start_time, gr_end_time, gr_founder) VALUES (?, ?, '2020', "
+        "'9', 1)",
+        {id, access});
+  };
+  plan("gr1", "Private"), plan("gr2", "Public");
+  const std::string robin = SignIn("rider"), mei = SignIn("mei");
+  EXPECT_TRUE(MayListen(robin, "gr1"));
+  EXPECT_FALSE(MayListen(mei, "gr1")) << "a private ride's voices are private too";
+  EXPECT_TRUE(MayListen(mei, "gr2"));
+  {
+    Guest founder, guest;
+    Join(founder, robin, 1, "gr2"), Join(guest, mei, 2, "gr2");
+    ASSERT_TRUE(founder.WaitFor([&] { return founder.IsIn(); }) && guest.WaitFor([&] { return guest.IsIn(); }));
+    founder.connection.SendOperation(Code::KickPlayer, Value::Object({{"0", Value::Object({{"MemberID", 2}})}}), true);
+    EXPECT_TRUE(guest.WaitFor([&] { return !guest.replies.empty(); }));
+  }
+  std::this_thread::sleep_for(std::chrono::milliseconds(300));  // the room is empty, and gone
+  Guest again;
+  Join(again, mei, 2, "gr2");
+  EXPECT_TRUE(again.WaitFor([&] { return !again.replies.empty(); }));
+  EXPECT_EQ(again.replies.at(0).Code, uint8_t(Code::PlayerKnockedOut));
+  EXPECT_FALSE(MayListen(mei, "gr2"));
 }
 
 // Speaks like a client, but says what it likes.

@@ -5,19 +5,28 @@
 namespace vorlix {
 namespace {
 
-constexpr Sql LessonColumns = "Owner Name Description Stress Duration Data CreateTime UpdateTime";
+constexpr Sql LessonColumns = "Owner Name Description Stress Duration Data CreateTime UpdateTime Mark";
 
+bool Change(Call& call, Value lesson, const Value& id) {
+  lesson.Remove("Owner");
+  return call.data.Update("lessons", LessonColumns, lesson, "ID = ? AND Owner = ?", {id, call.member}) > 0;
+}
+
+// Whose answer got lost sends it again, with the same mark.
 Answer AddLesson(Call& call) {
   Value lesson = call.Body();
+  if (!IsName(lesson["Name"])) return {400, ""};
+  const Value known =
+      call.data.Cell("SELECT ID FROM lessons WHERE Owner = ? AND Mark = ?", {call.member, lesson["Mark"]});
+  if (!known.IsNull() && Change(call, lesson, known)) return {201, known};
   lesson.Set("Owner", call.member);
   return {201, call.data.Insert("lessons", LessonColumns, lesson)};
 }
 
 Answer UpdateLesson(Call& call) {
-  Value lesson = call.Body();
-  lesson.Remove("Owner");
-  int changed = call.data.Update("lessons", LessonColumns, lesson, "ID = ? AND Owner = ?", {lesson["ID"], call.member});
-  return {changed ? 200 : 404, ""};
+  const Value lesson = call.Body();
+  if (!IsName(lesson["Name"])) return {400, ""};
+  return {Change(call, lesson, lesson["ID"]) ? 200 : 404, ""};
 }
 
 /// One that a group has planned to ride is nobody's from then on, and still there for them.
@@ -71,7 +80,10 @@ double BestPower(const std::vector<RawGroup>& samples, double seconds) {
 constexpr Endpoint endpoints[] = {
     {"GET", "/lessons", Endpoint::Member,
      [](Call& call) {
-       return Answer{200, call.data.Rows("SELECT * FROM lessons WHERE Owner = ? ORDER BY ID", {call.member})};
+       return Answer{
+           200, call.data.Rows("SELECT ID, Owner, Name, Description, Stress, Duration, Data, CreateTime, UpdateTime "
+                               "FROM lessons WHERE Owner = ? ORDER BY ID",
+                               {call.member})};
      }},
     {"POST", "/lesson", Endpoint::Member, AddLesson},
     {"PUT", "/lesson", Endpoint::Member, UpdateLesson},

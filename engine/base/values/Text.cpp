@@ -44,6 +44,20 @@ icu::UnicodeString ToIcu(std::string_view text) {
 
 }  // namespace
 
+bool IsUtf8(std::string_view text) {
+  uint8_t all = 0;
+  for (char byte : text) all |= uint8_t(byte);
+  if (all < 0x80) return true;
+  auto* bytes = reinterpret_cast<const uint8_t*>(text.data());
+  const auto length = int32_t(text.size());
+  for (int32_t at = 0; at < length;) {
+    UChar32 c;
+    U8_NEXT(bytes, at, length, c);
+    if (c < 0) return false;
+  }
+  return true;
+}
+
 int LengthUtf16(std::string_view text) {
   int length = 0;
   ForEachCharacter(text, [&](char32_t c, size_t) { length += c > 0xFFFF ? 2 : 1; });

@@ -6,6 +6,8 @@
 
 namespace vorlix {
 
+/// Whether it's text at all.
+bool IsUtf8(std::string_view text);
 int LengthUtf16(std::string_view text);
 /// A part by 16-bit units, cut at whole characters.
 std::string SubstringUtf16(std::string_view text, int start, int length = -1);
