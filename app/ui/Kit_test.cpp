@@ -36,7 +36,7 @@ struct Kit : TestPage {
 // ---- Texts
 
 TEST_F(Kit, AShortenedTextEndsWithItsMessage) {
-  Make(R"(<Text text="Fits" fontSize="30" size="400 80"/>)");
+  Make(R"(<Text text="Fits" markup="true" fontSize="30" size="400 80"/>)");
   auto& text = At<Text>("");
   EXPECT_FALSE(DrawMore(text, "more", true).IsShortened);
   text.SetText("A long way through the hills, \n along the river and \n\nback over the old bridge into town");

@@ -78,7 +78,7 @@ class Text : public Graphic {
   std::string m_text, m_font;
   float m_fontSize = 30, m_bestFit = 0, m_smallestFit = 10, m_lineSpacing = 1, m_characterSpacing = 0;
   Alignment m_align;
-  bool m_wrap = true, m_overflow = true, m_markup = true;
+  bool m_wrap = true, m_overflow = true, m_markup = false;
 
  private:
   mutable TextLayout m_layout;

@@ -36,7 +36,6 @@ void InputField::OnEnabled() {
     if (!m_textPart) m_textPart = MakePart(area, "Text", Style::GetColour("text"), place);
   }
   if (!m_placeholder.empty()) m_placeholderPart->SetText(m_placeholder);
-  m_textPart->SetMarkup(false);  // what a person types is no markup
   m_textPart->SetWrap(m_hasLines);
   Selectable::OnEnabled();
   ShowText();

@@ -313,7 +313,7 @@ static const Registered<Loud> loud;
 
 TEST_F(Ui, TextsAreMeasuredAsTheyAreShown) {
   Make(R"(<Object name="Page">
-    <Text name="text" rect="top left 200 40" fontSize="30" text="a &lt;size=60&gt;few&lt;/size&gt;"/>
+    <Text name="text" markup="true" rect="top left 200 40" fontSize="30" text="a &lt;size=60&gt;few&lt;/size&gt;"/>
     <Loud name="loud" text="several words"/>
   </Object>)");
   auto& text = *page->Find("text")->Get<Text>();

@@ -11,10 +11,6 @@ Colour ColourFromHex(const std::string& text) {
   return text.starts_with('#') && ParseColour(text, colour) ? colour : Colour{};
 }
 
-std::string WithoutTags(const std::string& name) {
-  return Replace(name, "<", "<\u200B");  // no tag begins with a blank, not even with one of no width
-}
-
 float TextSize(float size) { return float(ScaledFontSize(size, TextScale())); }
 
 }  // namespace vorlix

@@ -3,14 +3,13 @@
 #include <string>
 
 #include "app/core/language/LanguageManager.h"
+#include "app/ui/texts/TextFit.h"
 #include "engine/base/values/Maths.h"
 
 namespace vorlix {
 
 /// "#rrggbb" or "#rrggbbaa"; what's no colour is opaque white.
 Colour ColourFromHex(const std::string& text);
-/// A device may call itself what it likes: "<" is only a character there, and begins no tag.
-std::string WithoutTags(const std::string& name);
 /// For this language: some need larger letters than others.
 float TextSize(float size);
 

@@ -4,13 +4,18 @@
 
 namespace vorlix {
 
+std::string WithoutTags(const std::string& text) {
+  return Replace(text, "<", "<\u200B");  // no tag begins with a blank, not even with one of no width
+}
+
 bool IsTextLongerThanVisible(const Text& text) {
   const std::string shown = text.GetText();
   return text.CountFitting(shown) < LengthUtf16(shown);
 }
 
 Shortened DrawMore(const Text& text, const std::string& endMessage, bool isHighlighted) {
-  const std::string cleaned = Replace(Replace(text.GetText(), "\n ", "\n"), "\n\n", "\n");
+  const std::string source = isHighlighted ? WithoutTags(text.GetText()) : text.GetText(),
+                    cleaned = Replace(Replace(source, "\n ", "\n"), "\n\n", "\n");
   const int visible = text.CountFitting(cleaned);
   if (visible >= LengthUtf16(cleaned)) return {cleaned};
 

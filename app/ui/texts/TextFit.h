@@ -4,6 +4,9 @@
 
 namespace vorlix {
 
+/// For a part that somebody else wrote, in a text with markup: "<" is only a character there, and begins no tag.
+std::string WithoutTags(const std::string& text);
+
 /// True when a text box doesn't show all of its text.
 bool IsTextLongerThanVisible(const Text& text);
 

@@ -3,6 +3,7 @@
 #include <unicode/uchar.h>
 
 #include "app/core/language/LanguageManager.h"
+#include "app/ui/texts/TextFit.h"
 #include "engine/base/values/Text.h"
 
 namespace vorlix {
@@ -110,7 +111,8 @@ void TextReduction::ReduceText() {
   auto& text = *Get<Text>();
   auto& texts = LanguageManager::Instance();
   text.GetRectangle().RebuildLayout();
-  const std::string source = text.GetText();
+  text.SetMarkup(true);
+  const std::string source = WithoutTags(text.GetText());
   const auto lines = LinesOf(text.LayOut(source), source);
   if (int(lines.size()) < Rows || Rows < 1) return;
 
