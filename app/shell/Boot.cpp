@@ -233,6 +233,9 @@ void VorlixSystem::UseResources() {
 /// Only when all that was downloaded is in order does its version count: until then the next start compares again.
 void VorlixSystem::OnResourceAllReady() {
   if (!Guard("resources", [this] { UseResources(); })) return OnResourcesBroken();
+  // What hasn't kept it from starting is fetched all the same, before anybody misses it.
+  if (m_isFileBroken && !m_hasNewFiles && ResourcePath != ResourceSource::Local && !m_isGetFromStreaming)
+    return Restart();
   if (m_hasNewFiles && !m_isFileBroken) {
     Settings::SetInt("resOffset", m_resourceOffset);
     Settings::SetText("version", CheckVersion);
@@ -248,7 +251,7 @@ void VorlixSystem::OnResourceAllReady() {
 /// The next start compares all files and fetches what's damaged.
 void VorlixSystem::OnFileBroken() {
   m_isFileBroken = true;
-  Settings::Delete("resVersion");
+  Settings::SetText("resVersion", "damaged");
 }
 
 void VorlixSystem::OnResourcesBroken() {

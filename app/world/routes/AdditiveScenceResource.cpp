@@ -1,7 +1,8 @@
 #include "app/world/routes/AdditiveScenceResource.h"
 
+#include "app/core/VorlixSystem.h"
 #include "app/world/crowd/PopulationList.h"
-#include "app/world/routes/RouteData.h"
+#include "app/world/routes/VorlixRoute.h"
 #include "app/world/scenery/GroundPictures.h"
 #include "app/world/scenery/MovePathEvents.h"
 #include "app/world/scenery/TerrainPrefabList.h"
@@ -23,6 +24,7 @@ void AdditiveScenceResource::SetRoute(const std::string& id, uint8_t offset, Dis
   m_manifest.reset();
   m_folder = IsPlainName(id) ? RouteData::GetFolder(id, display) : "";
   m_offset = offset;
+  m_display = display;
 }
 
 // ---- Bundles. They raise an error that names the file when it's missing or broken.
@@ -32,7 +34,13 @@ BundlePtr AdditiveScenceResource::Open(const std::string& fileName) {
   if (!bundle) {
     // Names come from placement lists and manifests, which came from elsewhere.
     if (m_folder.empty() || !IsPlainName(fileName)) throw std::runtime_error("no bundle can be called " + fileName);
-    bundle = Bundle::Open(m_folder / fileName, m_offset);
+    try {
+      bundle = Bundle::Open(m_folder / fileName, m_offset);
+    } catch (const std::exception&) {
+      if (VorlixSystem::Route)
+        if (auto route = VorlixSystem::Route->GetRoute(m_folder.filename(), m_display)) route->SetDamaged();
+      throw;
+    }
   }
   return bundle;
 }

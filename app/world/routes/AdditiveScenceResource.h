@@ -47,6 +47,7 @@ class AdditiveScenceResource : public Component {
 
   fs::path m_folder;
   int m_offset = 0;
+  DisplayMode m_display = DisplayMode::World;
   std::optional<BundleManifest> m_manifest;
   std::map<std::string, BundlePtr> m_AssetList;  // by file name
   std::map<std::string, std::shared_ptr<const SceneMesh>> m_ObjectPool;

@@ -87,6 +87,12 @@ void RouteData::SetDownloaded(DisplayMode display) {
   Save(display);
 }
 
+void RouteData::SetDamaged() {
+  Branch = -1;
+  ResourceStatus = RouteStatus::NotDownload;
+  Save(DisplayType);
+}
+
 // ---- Its files
 
 fs::path RouteData::GetFolder(const std::string& id, DisplayMode display) {

@@ -36,6 +36,8 @@ struct RouteData {
   void UpdateInfoForDisplay(const RouteResponse& info, DisplayMode display);
   /// All files of the branch that the service offers are here.
   void SetDownloaded(DisplayMode display);
+  /// One of them is damaged. It counts as not downloaded until they've been compared, and that one fetched.
+  void SetDamaged();
 
   /// Where the service keeps the files of a display: those of others have branch -1.
   struct Source {

@@ -28,7 +28,7 @@ void RouteFetcher::Show(const std::string& routeId, DisplayMode display) {
     Log::Info("[Route Info] {} Not Open", routeId);
     Area().SetResourceInfoActive(false);
     Area().SetMapActive(false);
-  } else if (IsHere()) {
+  } else if (IsHere() && HasRoad()) {
     ShowMap();
   } else {
     Check();
@@ -38,6 +38,13 @@ void RouteFetcher::Show(const std::string& routeId, DisplayMode display) {
 bool RouteFetcher::IsHere() const {
   return m_route &&
          (m_route->ResourceStatus == RouteStatus::Latest || m_route->ResourceStatus == RouteStatus::NeedUpdate);
+}
+
+/// A damaged road is one that isn't here.
+bool RouteFetcher::HasRoad() {
+  if (!m_route->GetJsonText().empty()) return true;
+  m_route->SetDamaged();
+  return false;
 }
 
 void RouteFetcher::Stop() {

@@ -26,6 +26,7 @@ class RouteFetcher : public Component {
 
  private:
   RouteMapArea& Area() const { return *Get<RouteMapArea>(); }
+  bool HasRoad();
   void ShowMap();
   void OnMap(TexturePtr picture, bool isOwnDrawing);
   void Check();
