@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "app/core/VorlixSystem.h"
 #include "app/hotupdate/Modules.h"
 #include "app/hotupdate/VorlixLogic.h"
 #include "engine/base/Config.h"
@@ -33,7 +34,7 @@ struct HotupdateTest : testing::Test {
   }
   void Pack(const std::string& library, const std::string& text) {
     files[library + ".dll"] = text;
-    files[library + ".dll.mdb"] = SealLibrary(text, {{1, library + ".lua"}}, privateKey);
+    files[library + ".dll.mdb"] = SealLibrary(library, text, {{1, library + ".lua"}}, privateKey);
   }
   VorlixLogic& Start() {
     auto& logic = Object::Make("VorlixSystem").Add<VorlixLogic>();
@@ -97,9 +98,44 @@ TEST_F(HotupdateTest, AChangedUnsignedOrMissingLibraryCountsAsMissing) {
   EXPECT_THROW(PowerSpeedModule::Instance().GetSteadySpeed(200), std::runtime_error);
 }
 
+// The library says by which name and with what it was called.
+TEST_F(HotupdateTest, HandsOnWhatDevicesAreTold) {
+  Pack("BleDevice", R"(
+    local function Telling(owner)
+      return setmetatable(owner, {__index = function(_, name)
+        return function(...)
+          local said = name
+          for i = 1, select("#", ...) do
+            local part = select(i, ...)
+            if type(part) ~= "table" then said = said .. " " .. tostring(part) end
+          end
+          print("<" .. said .. ">")
+          return name == "GetModel" and "Model 7" or nil
+        end
+      end})
+    end
+    BleManagerAction, DeviceConnection, BleDevice = Telling{}, Telling{}, Telling{}
+    BleDevice.new = function() return Telling{} end)");
+  Start();
+  auto& device = BleDeviceModule::Instance();
+  const Bytes reading = {'h', 'r'};
+  BleActionModule::Instance().SetIndoorBikeSimulationParametersetAction(2.5f, 4);
+  device.ConnectAction(), device.ConnectAction("a", "Bike"), device.GetHeartRateMeasurement("a", reading);
+  DeviceConnectionModule::Instance().ScanAction(), DeviceConnectionModule::Instance().ScanAction("a", "Bike", 1);
+  for (auto* told : {"<SetIndoorBikeSimulationParametersetAction 2.5 4>", "<vConnectAction>", "<ConnectAction a Bike>",
+                     "<GetHeartRateMeasurement a hr>", "<ScanAction>", "<ScanAction a Bike 1>"})
+    EXPECT_THAT(log, HasSubstr(told));
+  EXPECT_EQ(device.GetModel(1, 7) + device.GetManufacturer(1), "Model 7");
+}
+
 TEST_F(HotupdateTest, KeepsStepsByName) {
   auto& logic = Start();
+  VorlixSystem::Logic = logic;
   auto& object = logic.GetObject();
+  logic.GetDomain()->Evaluate(R"(own = VorlixLogic.Instance():DoCoroutine("own", start(function() wait(9) end)))");
+  EXPECT_TRUE(FromValue<Step>(logic.GetDomain()->Evaluate("return own")).IsRunning());
+  logic.GetDomain()->Evaluate(R"(VorlixLogic.Instance():StopAllCoroutine("own"))");
+  EXPECT_FALSE(FromValue<Step>(logic.GetDomain()->Evaluate("return own")).IsRunning());
   auto search = [&] {
     Value step = logic.GetDomain()->Evaluate("start(function() while true do wait(1) end end)");
     return logic.DoCoroutine("search", FromValue<Step>(step));

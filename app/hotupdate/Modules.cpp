@@ -22,6 +22,17 @@ Value HotModule::Call(std::string_view method, std::initializer_list<Value> argu
   return m_object ? m_object->Call(method, values) : Value();
 }
 
+std::string HotModule::Text(const Value& result) {
+  if (!result.IsNull() && result.GetKind() != Value::Kind::Text) throw std::runtime_error("a script gave no text");
+  return result.ToText();
+}
+
+float PowerSpeedModule::AsNumber(std::string_view method, const Value& result) {
+  if (result.GetKind() != Value::Kind::Number && result.GetKind() != Value::Kind::Integer)
+    throw std::runtime_error("the speed model gave no number for " + std::string(method));
+  return float(result.ToNumber());
+}
+
 std::vector<HotModule*> AllModules() {
   return {&BleActionModule::Instance(),
           &BleDeviceModule::Instance(),

@@ -1,10 +1,14 @@
 // The typed fronts of the script libraries: the rest of the app calls `LoginModule::Instance().OpenSignInPage()` and
 // needs to know nothing of scripts.
 #pragma once
+#include <functional>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 
+#include "engine/base/Guard.h"
+#include "engine/base/values/Bytes.h"
 #include "engine/script/Interpreter.h"
 
 namespace vorlix {
@@ -28,6 +32,8 @@ class HotModule : public IHotfixModule {
   bool IsInitialized() const { return m_domain; }
 
  protected:
+  using Id = const std::string&;
+
   template <class... A>
   Value CallStatic(std::string_view method, const A&... arguments) const {
     return Call(method, {ToValue(arguments)...}, true);
@@ -39,6 +45,8 @@ class HotModule : public IHotfixModule {
   /// A new object in place of the last one.
   void MakeObject();
   bool Has(std::string_view method) const { return m_class && m_class->Has(method); }
+  /// A text or nothing; anything else is an error.
+  static std::string Text(const Value& result);
 
  private:
   /// A missing library leaves calls without effect or result.
@@ -64,15 +72,105 @@ class ModuleBase : public HotModule {
 struct BleActionModule : ModuleBase<BleActionModule> {
   BleActionModule() : ModuleBase("BleActionModule", "BleDevice", "BleManagerAction") {}
   void BleManagerActionInit() { CallStatic("BleManagerActionInit"); }
+  // The registry's commands, for whoever steers a device past it.
+  void BuildConnectChannelAction(Id id, bool isBle) { CallStatic("BuildConnectChannelAction", id, isBle); }
+  void CloseConnectChannelAction(Id id) { CallStatic("CloseConnectChannelAction", id); }
+  void RemoveConnectBleAction(Id id) { CallStatic("RemoveConnectBleAction", id); }
+  void SetSmartTrainerGradeInitAction() { CallStatic("SetSmartTrainerGradeInitAction"); }
+  void SetTargetPowerAction(int watts) { CallStatic("SetTargetPowerAction", watts); }
+  void SetIndoorBikeSimulationParametersetTargetPowerAction(float grade) {
+    CallStatic("SetIndoorBikeSimulationParametersetTargetPowerAction", grade);
+  }
+  void SetIndoorBikeSimulationParametersetAction(float grade, int crr) {
+    CallStatic("SetIndoorBikeSimulationParametersetAction", grade, crr);
+  }
 };
 struct BleDeviceModule : ModuleBase<BleDeviceModule> {
   BleDeviceModule() : ModuleBase("BleDeviceModule", "BleDevice", "BleDevice") {}
   void Instantiate() override { MakeObject(); }
+  using HotModule::Init;
+  /// What the device hears of: connected, gone, a reading (id, characteristic, text), what it measures, and the start
+  /// of control.
+  template <class DataType>
+  void Init(Id id, Action<std::string> connected, Action<std::string> disconnected,
+            Action<std::string, std::string, std::string> read, Action<DataType, std::string> measures,
+            Action<> control, bool isBle) {
+    CallObject("Init", id, connected, disconnected, read, measures, control, isBle);
+  }
+  void SetTargetPower(int watts) { CallObject("SetTargetPower", watts); }
+  void SetIndoorBikeSimulationParameterset(int windSpeed, float grade, int rolling, int windResistance) {
+    CallObject("SetIndoorBikeSimulationParameterset", windSpeed, grade, rolling, windResistance);
+  }
+  void ConnectAction(Id id, Id name) { CallObject("ConnectAction", id, name); }
+  void DisConnectAction(Id id, Id name) { CallObject("DisConnectAction", id, name); }
+  void ValueChanged(Id id, Id characteristic, ByteView data) {
+    CallObject("ValueChanged", id, characteristic, AsText(data));
+  }
+  void GetBleCharacteristicAction(Id id, const std::vector<std::string>& all, Id characteristic) {
+    CallObject("GetBleCharacteristicAction", id, all, characteristic);
+  }
+  void ConnectAction() { CallObject("vConnectAction"); }
+  void DisConnectAction() { CallObject("vDisConnectAction"); }
+  void ValueChanged(Id characteristic, ByteView data) { CallObject("vValueChanged", characteristic, AsText(data)); }
+  void UseCharacteristicAction(Id uuid) { CallObject("vUseCharacteristicAction", uuid); }
+  // The bytes of one reading.
+  void GetIndoorBikeData(Id id, ByteView data) { CallObject("GetIndoorBikeData", id, AsText(data)); }
+  void GetFitnessMachineFeature(Id id, ByteView data) { CallObject("GetFitnessMachineFeature", id, AsText(data)); }
+  void GetFitnessMachineStatus(Id id, ByteView data) { CallObject("GetFitnessMachineStatus", id, AsText(data)); }
+  void GetCyclingPowerMeasurement(Id id, ByteView data) { CallObject("GetCyclingPowerMeasurement", id, AsText(data)); }
+  void GetCscMeasurement(Id id, ByteView data) { CallObject("GetCscMeasurement", id, AsText(data)); }
+  void GetHeartRateMeasurement(Id id, ByteView data) { CallObject("GetHeartRateMeasurement", id, AsText(data)); }
+  void GetAntFEC(Id id, ByteView data) { CallObject("GetAntFEC", id, AsText(data)); }
+  void GetAntPower(Id id, ByteView data) { CallObject("GetAntPower", id, AsText(data)); }
+  void GetAntCadence(Id id, ByteView data) { CallObject("GetAntCadence", id, AsText(data)); }
+  void GetAntHeartRate(Id id, ByteView data) { CallObject("GetAntHeartRate", id, AsText(data)); }
+  void GetAntManufacturer(Id id, ByteView data) { CallObject("GetAntManufacturer", id, AsText(data)); }
+  void GetAndroidAntPower(Id id, ByteView data) { CallObject("GetAndroidAntPower", id, AsText(data)); }
+  void GetAndroidAntCadence(Id id, ByteView data) { CallObject("GetAndroidAntCadence", id, AsText(data)); }
+  void GetAndroidAntHeartRate(Id id, ByteView data) { CallObject("GetAndroidAntHeartRate", id, AsText(data)); }
+  std::string GetManufacturer(int id) { return Text(CallStatic("GetManufacturer", id)); }
+  std::string GetModel(int manufacturer, int id) { return Text(CallStatic("GetModel", manufacturer, id)); }
+  std::string VorlixUseCharacteristic(Id uuid) { return Text(CallObject("VorlixUseCharacteristic", uuid)); }
+  std::string FullUUID(Id uuid) { return Text(CallObject("FullUUID", uuid)); }
+  std::string RemoveUUID(Id uuid) { return Text(CallObject("RemoveUUID", uuid)); }
 };
 struct DeviceConnectionModule : ModuleBase<DeviceConnectionModule> {
   DeviceConnectionModule() : ModuleBase("DeviceConnectionModule", "BleDevice", "DeviceConnection") {}
   void DeviceConnectionActionInit() { CallStatic("DeviceConnectionActionInit"); }
   void DeviceConnectionInit() { CallStatic("DeviceConnectionInit"); }
+  // What the registry and the devices pages may tell of.
+  template <class Record>
+  void SetDeviceRecord(const Record& record, bool isOnlyChangeData) {
+    CallStatic("SetDeviceRecord", record, isOnlyChangeData);
+  }
+  template <class Record>
+  void SetBleRecordInfo(const Record& record) {
+    CallStatic("SetBleRecordInfo", record);
+  }
+  void ScanAction() { CallStatic("ScanAction"); }
+  void ScanAction(Id id, Id name, int source) { CallStatic("ScanAction", id, name, source); }
+  void ScanEndAction() { CallStatic("ScanEndAction"); }
+  void ConnectAction(Id id, Id name) { CallStatic("ConnectAction", id, name); }
+  void ConnectNoRequestAction(Id id) { CallStatic("ConnectNoRequestAction", id); }
+  void DisConnectAction(Id id, Id name) { CallStatic("DisConnectAction", id, name); }
+  void DisConnectEndAction() { CallStatic("DisConnectEndAction"); }
+  void BleReadAction(Id id, Id uuid, Id data) { CallStatic("BleReadAction", id, uuid, data); }
+  template <class Device>
+  void ConnectBtnAction(Id id, const Device& device) {
+    CallStatic("ConnectBtnAction", id, device);
+  }
+  void OnOpenDevicePage() { CallStatic("OnOpenDevicePage"); }
+  void OnCloseDevicePage() { CallStatic("OnCloseDevicePage"); }
+  void OnOpenDeviceConnection() { CallStatic("OnOpenDeviceConnection"); }
+  void OnCloseDeviceConnection() { CallStatic("OnCloseDeviceConnection"); }
+  void OnOpenSelectYourSmartTrianer() { CallStatic("OnOpenSelectYourSmartTrianer"); }
+  void OnCloseSelectYourSmartTrianer() { CallStatic("OnCloseSelectYourSmartTrianer"); }
+  void OnOpenDeviceList() { CallStatic("OnOpenDeviceList"); }
+  void OnCloseDeviceList() { CallStatic("OnCloseDeviceList"); }
+  void OnOpenActivateSmartGrade() { CallStatic("OnOpenActivateSmartGrade"); }
+  void OnCloseActivateSmartGrade() { CallStatic("OnCloseActivateSmartGrade"); }
+  void OnOpenDeviceDetail() { CallStatic("OnOpenDeviceDetail"); }
+  void OnCloseDeviceDetail() { CallStatic("OnCloseDeviceDetail"); }
 };
 
 // ---- Speed: km/h, W, kg, percent, rpm
@@ -85,11 +183,22 @@ struct PowerSpeedModule : ModuleBase<PowerSpeedModule> {
   void SetBikeWeight(float value) { CallObject("SetBikeWeight", value); }
   void SetWind(float value) { CallObject("SetWind", value); }
   void SetAirDiscount(float value) { CallObject("SetAirDiscount", value); }
+  void SetEle(float value) { CallObject("SetEle", value); }
+  void SetTemp(float value) { CallObject("SetTemp", value); }
   void SetGrade(float value) { CallObject("SetGrade", value); }
   float GetInertiaSpeed(float speed, float power, float seconds) {
     return Number("GetInertiaSpeed", speed, power, seconds);
   }
   float GetSteadySpeed(float power) { return Number("GetSteadySpeed", power); }
+  float JetWeightToFrontalArea() { return Number("JetWeightToFrontalArea"); }
+  float JetWeightToFrontalArea(float rider, float grade, float bike) {
+    return AsNumber("JetWeightToFrontalArea", CallStatic("JetWeightToFrontalArea", rider, grade, bike));
+  }
+  float EleToAirDes() { return Number("EleToAirDes"); }
+  float EleToAirDes(float elevation, float temperature) {
+    return AsNumber("EleToAirDes", CallStatic("EleToAirDes", elevation, temperature));
+  }
+  float CalculateGearRatio(float weight, float slope) { return Number("CalculateGearRatio", weight, slope); }
   float CalculateSpeed(float weight, float slope, float cadence, float seconds) {
     return Number("CalculateSpeed", weight, slope, cadence, seconds);
   }
@@ -108,7 +217,10 @@ struct PowerSpeedModule : ModuleBase<PowerSpeedModule> {
 
  private:
   template <class... A>
-  float Number(std::string_view method, A... arguments);
+  float Number(std::string_view method, A... arguments) {
+    return AsNumber(method, CallObject(method, arguments...));
+  }
+  static float AsNumber(std::string_view method, const Value& result);
 };
 
 // ---- Sign-in, mail, mileage, shop, profile, plans
@@ -256,15 +368,20 @@ struct GroupRideModule : ModuleBase<GroupRideModule> {
 };
 
 /// The rules of one kind of challenge ride. A library says only what's special about it: an operation here answers
-/// whether the library does this, and what it leaves out the ride does by itself.
+/// whether the library does this, and what it leaves out the ride does by itself. So it does with what fails: that's
+/// logged once, and not tried again in this ride.
 class GroupRideRules : public HotModule {
  public:
   using HotModule::HotModule;
   template <class Info, class Mode>
   void InitMode(const Info& info, const Mode& mode) {
-    MakeObject();
+    m_failed.clear();
+    if (!Guard("the rules of this ride", [&] { MakeObject(); })) return;
     Does("InitMode", info, mode);
   }
+  void Test() { AllDo("Test"); }
+  void JoinVoiceRoom() { AllDo("JoinVoiceRoom"); }
+  void ClickMuteVoiceChatBtn() { AllDo("ClickMuteVoiceChatBtn"); }
   bool OnRiderUpdate(bool isPaused) { return Does("OnRiderUpdate", isPaused); }
   template <class Status>
   bool OnSceneStatusChange(Status status) {
@@ -302,15 +419,30 @@ class GroupRideRules : public HotModule {
   bool ClickMuteVoiceChatBtn() { return AllDo("ClickMuteVoiceChatBtn"); }
   bool StartTimer() { return AllDo("StartTimer"); }
   /// Null when the ride decides.
-  Value IsAddGatherSpeed() { return Has("IsAddGatherSpeed") ? CallStatic("IsAddGatherSpeed") : Value(); }
-  Value IsSaveRecord() { return Has("IsSaveRecord") ? CallStatic("IsSaveRecord") : Value(); }
+  Value IsAddGatherSpeed() { return Ask("IsAddGatherSpeed"); }
+  Value IsSaveRecord() { return Ask("IsSaveRecord"); }
 
  private:
   template <class... A>
   bool Does(std::string_view event, const A&... arguments) {
-    return Has(event) && (CallObject(event, arguments...), true);
+    return Try(event, [&] { CallObject(event, arguments...); });
   }
-  bool AllDo(std::string_view event) { return Has(event) && (CallStatic(event), true); }
+  bool AllDo(std::string_view event) {
+    return Try(event, [&] { CallStatic(event); });
+  }
+  Value Ask(std::string_view question) {
+    Value answer;
+    Try(question, [&] { answer = CallStatic(question); });
+    return answer;
+  }
+  bool Try(std::string_view event, const std::function<void()>& call) {
+    if (!Has(event) || m_failed.contains(event)) return false;
+    if (Guard(event, call)) return true;
+    m_failed.emplace(event);
+    return false;
+  }
+
+  std::set<std::string, std::less<>> m_failed;
 };
 
 enum class ChallengeKind { RR, TT, RunningRR, RunningTT };
@@ -332,13 +464,5 @@ using GRRunningTTModeModule = GroupRideRulesModule<ChallengeKind::RunningTT>;
 
 /// All modules, in the order in which they're initialised.
 std::vector<HotModule*> AllModules();
-
-template <class... A>
-float PowerSpeedModule::Number(std::string_view method, A... arguments) {
-  Value result = CallObject(method, arguments...);
-  if (result.GetKind() != Value::Kind::Number && result.GetKind() != Value::Kind::Integer)
-    throw std::runtime_error("the speed model gave no number for " + std::string(method));
-  return float(result.ToNumber());
-}
 
 }  // namespace vorlix

@@ -28,10 +28,11 @@ void VorlixLogic::ImportLibrary(const std::string& libName, const std::string& s
   auto symbols = m_getLibraryData ? m_getLibraryData(symName) : std::nullopt;
   Bytes key;
   FromBase64(Config::Get("scripts.publicKey"), key);
-  auto lines = data && symbols ? OpenSeal(*data, *symbols, key) : std::nullopt;
+  const std::string name = libName.substr(0, libName.find('.'));
+  auto lines = data && symbols ? OpenSeal(name, *data, *symbols, key) : std::nullopt;
   if (data && !lines && VorlixSystem::Resource) VorlixSystem::Resource->OnFileBroken.Raise();
   if (!lines) return Log::Warning("Hofix library '{}' is missing.", libName);
-  Guard(libName, [&] { m_domain->Load(libName.substr(0, libName.find('.')), *data, *lines); });
+  Guard(libName, [&] { m_domain->Load(name, *data, *lines); });
 }
 
 Step VorlixLogic::DoCoroutine(const std::string& name, Step step) {
@@ -62,7 +63,8 @@ void VorlixLogic::Dispose() {
 }
 
 void VorlixLogic::Describe(Description<VorlixLogic>& type) {
-  type.Offers<&VorlixLogic::DoCoroutine, &VorlixLogic::StopDesignedCoroutine, &VorlixLogic::StopAllCoroutine,
+  type.Function("Instance", std::function<VorlixLogic*()>([] { return VorlixSystem::Logic.Get(); }))
+      .Offers<&VorlixLogic::DoCoroutine, &VorlixLogic::StopDesignedCoroutine, &VorlixLogic::StopAllCoroutine,
               &VorlixLogic::GetNowTime, &VorlixLogic::GetYear, &VorlixLogic::GetMonth, &VorlixLogic::GetDay,
               &VorlixLogic::GetDate>();
 }

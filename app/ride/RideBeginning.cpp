@@ -81,8 +81,8 @@ Step RideSystem::Begin() {
   m_rideController = kind->Make(setting);
   Needed(m_rideController.get(), "mode for this");
   LockDevices(*kind);
-  SetStatus(RideStatus::Build);
   BindMode();
+  SetStatus(RideStatus::Build);
   if (auto* page = VorlixSystem::System->WarmupLoading(); page && page->IsWarmup())
     page->InitBtnBack({this, &RideSystem::TurnBack});
   LoadRoad();

@@ -29,7 +29,7 @@ class RideModeBase : public StepOwner, public std::enable_shared_from_this<RideM
   bool m_IsGetPlayerID = false;
   int m_offsetMillisecond = 0;  // that the service's clock is ahead
 
-  // ---- The ride as it is now. Nothing is bound while the status is Build.
+  // ---- The ride as it is now, from the status Build on.
   std::shared_ptr<const RideSetting> Setting;
   std::shared_ptr<const RideFrame> Now;
   float CurrentDistance() const { return Now->DistanceMetres; }

@@ -10,9 +10,10 @@
 
 namespace vorlix {
 
-/// The symbol file of a library, signed together with its text.
-std::string SealLibrary(std::string_view text, const LineMap& lines, ByteView privateKey);
-/// The lines, or none when text and symbols don't belong together or nobody with that key sealed them.
-std::optional<LineMap> OpenSeal(std::string_view text, std::string_view symbols, ByteView publicKey);
+/// The symbol file of a library, signed together with its name and text. Names are "LogicLogin".
+std::string SealLibrary(std::string_view name, std::string_view text, const LineMap& lines, ByteView privateKey);
+/// The lines, or none when name, text and symbols don't belong together or nobody with that key sealed them.
+std::optional<LineMap> OpenSeal(std::string_view name, std::string_view text, std::string_view symbols,
+                                ByteView publicKey);
 
 }  // namespace vorlix

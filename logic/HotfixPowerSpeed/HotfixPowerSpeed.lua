@@ -7,3 +7,6 @@ HotfixPowerSpeed = {}
 function HotfixPowerSpeed.new()
   return Model()
 end
+
+function HotfixPowerSpeed.JetWeightToFrontalArea(...) return Model.JetWeightToFrontalArea(...) end
+function HotfixPowerSpeed.EleToAirDes(...) return Model.EleToAirDes(...) end

@@ -265,7 +265,7 @@ void Packer::PlanLibraries() {
       m_problems.push_back(place + ": there are no scripts in this library");
       continue;
     }
-    std::string symbols = SealLibrary(library.text, library.lines, key);
+    std::string symbols = SealLibrary(name, library.text, library.lines, key);
     PlanObject("dll", ToLower(name), "text", library.text, place);
     PlanObject("dll", ToLower(name) + "_mdb", "text", symbols, place);
   }

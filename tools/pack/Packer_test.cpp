@@ -94,9 +94,10 @@ TEST_F(PackerTest, JoinsAndSignsLibraries) {
   Config::Reset();
   std::string text = Read("dll_logiclogin.vorlixbundle", "logiclogin");
   std::string symbols = Read("dll_logiclogin_mdb.vorlixbundle", "logiclogin_mdb");
-  auto lines = OpenSeal(text, symbols, key);
+  auto lines = OpenSeal("LogicLogin", text, symbols, key);
   ASSERT_TRUE(lines);
-  EXPECT_FALSE(OpenSeal(text + " ", symbols, key));
+  EXPECT_FALSE(OpenSeal("LogicLogin", text + " ", symbols, key));
+  EXPECT_FALSE(OpenSeal("Store", text, symbols, key)) << "it's signed for its own place";
   ASSERT_EQ(lines->size(), 2u);
   auto [start, file] = *lines->rbegin();
   EXPECT_EQ(file, "LogicLogin/B.lua");

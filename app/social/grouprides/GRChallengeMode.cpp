@@ -38,9 +38,7 @@ GRChallengeMode::GRChallengeMode(const ChallengeGroupRideInfo& info)
       IsRR(std::string_view(info.Target.Type) == "RR"),
       IsRunning(info.Info.Sport == SportMode::Running),
       m_info(info),
-      m_rules(RulesOf(IsRunning, IsRR)) {
-  m_rules.InitMode(m_info, *this);
-}
+      m_rules(RulesOf(IsRunning, IsRR)) {}
 
 // ---- Values
 
@@ -51,6 +49,8 @@ bool GRChallengeMode::IsSaveRecord() { return m_rules.IsSaveRecord().ToBool(Comp
 // ---- What the ride tells
 
 void GRChallengeMode::OnSceneStatusChange(RideStatus status) {
+  // The first that the ride tells: from now on its rules may ask for anything.
+  if (status == RideStatus::Build) m_rules.InitMode(m_info, *this);
   if (m_rules.OnSceneStatusChange(status)) return;
   CompetitionRRMode::OnSceneStatusChange(status);
   if (!IsRR && status == RideStatus::Pause) PauseRecord();  // against the clock a pause is one's own
