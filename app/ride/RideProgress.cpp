@@ -16,20 +16,15 @@
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
 #include "sport/ride/RideSnapshot.h"
+#include "sport/roads/StartGrid.h"
 
 namespace vorlix {
 
 // ---- The start
 
 RideSystem::GridPlace RideSystem::GetStartOrderIndex(int order) const {
-  const ErSmoothRoad& road = GetRoad();
-  order = std::max(order, 0);  // the room says it
-  for (int point = std::max(m_progress->GetStartIndex() - 3, 0);; --point) {
-    const float left = std::abs(road.GetLeftBound(point)), width = left + std::abs(road.GetRightBound(point));
-    const int places = std::max(int(width - 2) + 1, 1);
-    if (order < places || point == 0) return {point, float(std::min(order, places - 1) + 1) - left};
-    order -= places;
-  }
+  const StartPlace place = PlaceOnGrid(GetRoad(), m_progress->GetStartIndex(), order);
+  return {place.point, place.offset};
 }
 
 Vec3 PointOf(const ErSmoothRoad& road, int i) {

@@ -105,7 +105,8 @@ Value StartBots(Arguments given) {
   const bool isGroupRide = !wish["group_ride"].IsNull();
   options.push_back(isGroupRide ? "--group-ride" : "--race");
   options.push_back(wish[isGroupRide ? "group_ride" : "race"].ToText());
-  if (wish["record"].ToBool()) options.push_back("--record");
+  for (const char* choice : {"record", "again"})
+    if (wish[choice].ToBool()) options.push_back(std::string("--") + choice);
   KeepCompany();
   groups.push_back(std::make_unique<Companion>("vorlix-simulator", options));
   return {};

@@ -16,10 +16,10 @@ wait_until(is_full, 20)
 -- They wait at the line until five past eight, and start together.
 for _, bot in ipairs(others()) do check(bot.Distance < 0 and bot.Duration == 0, "a bot waits for the start") end
 wait_until(function() return others()[1].Duration > 0 end, 320)
-run_for(3)
+run_for(10)  -- also for those who stood at the back
 for _, bot in ipairs(others()) do
   check(bot.Distance > 0, "a bot has started")
-  check(bot.Duration > 2 and bot.Duration < 5, "everybody's time counts from the start: " .. bot.Duration)
+  check(bot.Duration > 9 and bot.Duration < 12, "everybody's time counts from the start: " .. bot.Duration)
 end
 
 run_for(60)

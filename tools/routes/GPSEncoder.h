@@ -16,6 +16,9 @@ class GPSEncoder {
   float LatOrigin() const { return _localOrigin.x; }
   float LonOrigin() const { return _localOrigin.y; }
 
+  /// How long a degree is there.
+  static MetresPerDegree FindMetersPerLat(float latitude) { return MetresPerDegree(latitude); }
+
   static Vec3 GPSToUCS(Vec2 gps);
   static Vec3 GPSToUCS(float latitude, float longitude) { return GPSToUCS(Vec2{latitude, longitude}); }
   static DVec3 GPSToUCS(GeoPoint gps);

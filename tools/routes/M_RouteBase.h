@@ -30,6 +30,13 @@ struct M_RouteBase {
   // Zoom 0 is the whole earth in one tile; each step up to 30 halves their sides.
   static MapTile WorldToTilePos(double longitude, double latitude, int zoom);  // whole numbers
   static MapTile WorldToTilePos_Double(double longitude, double latitude, int zoom);
+  // The same under the names that map makers use.
+  static MapTile tileCoordinates(double longitude, double latitude, int zoom) {
+    return WorldToTilePos(longitude, latitude, zoom);
+  }
+  static MapTile tileCoordinates_Double(double longitude, double latitude, int zoom) {
+    return WorldToTilePos_Double(longitude, latitude, zoom);
+  }
   static GeoPoint TileToWorldPos(double column, double row, int zoom);
   /// Latitude and longitude of the middle of the tile that holds the shared map centre.
   static Vec3 tileCenter();

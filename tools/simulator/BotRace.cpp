@@ -13,32 +13,48 @@ void BotRace::OnStarted() {
   VorlixDomainSimulator_Admin::instance()->m_requestAddress = requestServer(choice);
   m_gameServer = serverInfo(choice);
   const auto accounts = LoadAccounts();
-  for (const SimulatedLoginInfo& account : accounts) AddBot(account);
   m_ui->SetMessage(fmt::format("Player Count {}", accounts.size()));
   m_ui->InitBtnJoinRoom({this, &BotRace::Enter});
   m_ui->InitBtnLeaveRoom({this, &BotRace::LeaveEveryone});
+  m_asking = Ask(accounts);
 }
 
-void BotRace::AddBot(SimulatedLoginInfo account) {
-  VorlixDomainSimulator_Admin::instance()->GetMemberPrecise(
+/// One account that nobody knows doesn't keep the others waiting.
+Step BotRace::Ask(std::vector<SimulatedLoginInfo> accounts) {
+  std::vector<Step> asked{AskWhatThereIs()};
+  for (const SimulatedLoginInfo& account : accounts) asked.push_back(AddBot(account));
+  for (Step& one : asked) co_await one.Outcome();
+}
+
+Step BotRace::AddBot(SimulatedLoginInfo account) {
+  return VorlixDomainSimulator_Admin::instance()->GetMemberPrecise(
       account.account, "UserID",
       {this,
        [=, this](const QueryMember& member) {
          m_emuRiders.push_back(std::make_unique<RideSystemSimulator>(member, account.powerLow, account.powerHigh));
        }},
       [=] { Log::Warning("GetMemberPrecise {} 沒有帳號資料", account.account); },
-      [](int code) { Log::Warning("GetMemberPrecise 錯誤code = {}", code); });
+      {this, [this](int code) {
+         m_refusal = code;
+         Log::Warning("GetMemberPrecise 錯誤code = {}", code);
+       }});
+}
+
+void BotRace::Fail(const std::string& fault) {
+  m_fault = fault;
+  Log::Error("{}", fault);
+  m_ui->SetMessage(fault);
 }
 
 // ---- To the start line
 
 void BotRace::BeginRace(const Race& race) {
-  m_joining.Stop();
+  m_joining.Stop(), m_next.Stop();
+  ++m_round;
   for (auto& rider : m_emuRiders) rider->LeaveRoom();
   m_race = race;
   m_isMoveRider = m_isOverStartTime = false;
-  m_passTime = 0;
-  if (!LoadRoad()) return Log::Error("there's no road DUZ_{}", race.route);
+  if (!LoadRoad()) return Fail("there's no road DUZ_" + race.route);
   m_startPoint = m_SmoothRoad.GetSegmentPoint(race.start);
   m_endPoint = m_SmoothRoad.GetFinishPoint(race.start, race.end, race.laps);
   m_startDis = m_SmoothRoad.GetDistance(m_startPoint);
@@ -59,17 +75,22 @@ void BotRace::PutInRoom(RideSystemSimulator& rider) {
 
 Step BotRace::RunJoinRoom() {
   if (m_emuRiders.empty()) {
-    Log::Error("無連線使用者");
+    const bool isRefused = m_refusal == 401 || m_refusal == 403;
+    Fail(isRefused ? "無連線使用者: the service doesn't know this administrator's code"
+                   : "無連線使用者: the service knows none of the accounts");
     co_return;
   }
   for (auto& rider : m_emuRiders) {
-    rider->PlaceAtStart(m_SmoothRoad, m_startPoint, m_race.start - 1);
-    PutInRoom(*rider);
+    GoToStart(*rider);
+    rider->OnGetRoomInfo = {this, &BotRace::OnGetRoomInfo};
   }
-  RideSystemSimulator* first = m_emuRiders.front().get();
-  first->OnGetRoomInfo = {this, &BotRace::OnGetRoomInfo};
-  auto isConnected = [first] { return first->IsConnect(); };
-  co_await Until(isConnected);
+  RideSystemSimulator* first = nullptr;
+  auto isAnyConnected = [this, &first] {
+    for (auto& rider : m_emuRiders)
+      if (!first && rider->IsConnect()) first = rider.get();
+    return first != nullptr;
+  };
+  co_await Until(isAnyConnected);
   first->SendRoomTimeRequest();
   co_await Seconds(1);
   for (int i = 0; i < 5; ++i) {
@@ -80,12 +101,22 @@ Step BotRace::RunJoinRoom() {
   m_recordIdx = m_powerIdx = m_sendIdx = 0;
   m_offsetMillisecond = RideSystemSimulator::GetOffsetMilliSecond();
   m_isMoveRider = true;
-  if (m_ui->GetSaveRecord())
-    for (auto& rider : m_emuRiders) rider->StartRecord(m_race.activity, m_race.sport, m_race.room);
+  for (auto& rider : m_emuRiders) StartRecord(*rider);
 }
 
+void BotRace::GoToStart(RideSystemSimulator& rider) {
+  rider.PlaceAtStart(m_SmoothRoad, m_startPoint, m_race.start - 1);
+  PutInRoom(rider);
+}
+
+void BotRace::StartRecord(RideSystemSimulator& rider) {
+  if (m_ui->GetSaveRecord()) rider.StartRecord(m_race.activity, m_race.sport, m_race.room);
+}
+
+/// Also those who have just finished, and wait for the next time.
 void BotRace::LeaveEveryone() {
-  m_joining.Stop();
+  m_joining.Stop(), m_next.Stop();
+  ++m_round;
   m_isMoveRider = false;
   for (auto& rider : m_emuRiders) rider->LeaveRoom();
 }
@@ -98,6 +129,11 @@ bool BotRace::IsComStart() {
   const auto start = GetStartTime();
   m_isOverStartTime = m_isOverStartTime || (start && ServerUTCNow() > *start);
   return m_isOverStartTime;
+}
+
+/// Against the clock each one's own time counts, from the line on.
+float BotRace::DurationOf(const RideSystemSimulator& rider) const {
+  return m_race.hasCommonStart ? PassStartTime() : rider.GetRidden();
 }
 
 float BotRace::PassStartTime() const {
@@ -114,15 +150,20 @@ bool BotRace::HasEveryoneFinished() const {
 
 void BotRace::OnFrame() {
   const float seconds = Clock::FrameTime();
-  for (auto& rider : m_emuRiders) rider->ServerUpdate();
+  for (auto& rider : m_emuRiders) {
+    rider->ServerUpdate();
+    const auto order = rider->TakeStartOrder();
+    if (order && rider->GetDistance() <= 0 && !rider->IsOverEnd())  // not for one who was only away for a moment
+      rider->PlaceAtStart(m_SmoothRoad, m_startPoint, m_race.start - 1, *order);
+  }
   if (!m_isMoveRider) return;
   BringBack();
-  m_passTime = m_race.hasCommonStart ? PassStartTime() : m_passTime + seconds;
   for (auto& rider : m_emuRiders) Ride(*rider, seconds);
-  TakeTurns(m_nowRecordTime, m_recordIdx, RECORD_GAP_TIME, seconds, [&](auto& rider) { rider.SaveRcord(m_passTime); });
+  TakeTurns(m_nowRecordTime, m_recordIdx, RECORD_GAP_TIME, seconds,
+            [&](auto& rider) { rider.SaveRcord(DurationOf(rider)); });
   TakeTurns(m_nowPowerTime, m_powerIdx, SEND_GAP_TIME, seconds, [](auto& rider) { rider.RandomPower(); });
   TakeTurns(m_nowUpdateTime, m_sendIdx, UpdateGap, seconds,
-            [&](auto& rider) { rider.SendRiderUpdata(m_totalDis, m_endPoint, m_passTime, int(m_race.sport)); });
+            [&](auto& rider) { rider.SendRiderUpdata(m_totalDis, m_endPoint, DurationOf(rider), int(m_race.sport)); });
 }
 
 /// Evenly spaced: each bot has its turn once in `gap` seconds.
@@ -160,19 +201,21 @@ void BotRace::StepAlongTheRoad(RideSystemSimulator& rider) {
   if (rider.IsOverSegm()) {
     const int segment = rider.SetNextSegm();
     rider.SetTargetSegm(m_SmoothRoad.GetSegmentPoint(segment + 1));
-    rider.SaveSegmRcord(uint8_t(segment % m_SmoothRoad.SegmentCount()), segment - m_race.start, m_passTime);
+    rider.SaveSegmRcord(uint8_t(segment % m_SmoothRoad.SegmentCount()), segment - m_race.start, DurationOf(rider));
   }
   rider.SetMoveTarget(m_SmoothRoad.GetDistance(point) - m_startDis, m_SmoothRoad.GetDistance(point + 1) - m_startDis,
                       m_SmoothRoad.GetSlop(point));
-  if (point == m_endPoint) rider.SendRiderUpdata(m_totalDis, m_endPoint, m_passTime, int(m_race.sport));  // at once
+  if (point == m_endPoint)  // at once
+    rider.SendRiderUpdata(m_totalDis, m_endPoint, DurationOf(rider), int(m_race.sport));
   if (point <= m_endPoint) return;
   rider.SetOverEnd();
-  RunReJoinRoom(&rider, m_passTime);
+  RunReJoinRoom(&rider, DurationOf(rider));
 }
 
 // ---- Behind the finish
 
 Step BotRace::RunReJoinRoom(RideSystemSimulator* rider, float duration) {
+  const int round = m_round;
   rider->SendRiderUpdata(m_totalDis, m_endPoint, duration, int(m_race.sport));
   if (const auto record = rider->StopRecord()) {
     Action<const PersonalActivityResponse&> onSent{this, [this](const PersonalActivityResponse&) { ++m_uploads; }};
@@ -181,28 +224,55 @@ Step BotRace::RunReJoinRoom(RideSystemSimulator* rider, float duration) {
     rider->RemoveRecord();
   }
   co_await Seconds(5);
+  if (round != m_round) co_return;  // somebody has called them all, or sent them home
   rider->LeaveRoom();
   if (!m_ui->GetNonStop()) co_return;
+  auto isIn = [](auto& other) { return other->IsInRoom(); };
+  if (m_race.hasCommonStart) {
+    if (std::none_of(m_emuRiders.begin(), m_emuRiders.end(), isIn)) m_next = RunNextRace();
+    co_return;
+  }
   co_await Seconds(5);
-  rider->PlaceAtStart(m_SmoothRoad, m_startPoint, m_race.start - 1);
-  PutInRoom(*rider);
+  if (round != m_round) co_return;
+  GoToStart(*rider);
+  StartRecord(*rider);
+}
+
+/// With the next one's room, its times and its line.
+Step BotRace::RunNextRace() {
+  co_await WaitForNext();
+  Enter();
 }
 
 // ---- A race
 
-void VorlixSimulator::OnStarted() {
-  BotRace::OnStarted();
-  VorlixDomainSimulator_Admin::instance()->GetCompetitions(
+Step VorlixSimulator::AskWhatThereIs() {
+  return VorlixDomainSimulator_Admin::instance()->GetCompetitions(
       {this, [this](const std::vector<Competition>& list) { m_competitions = list; }},
       [] { Log::Warning("[VorlixSimulator] 沒有賽事(進行中)"); },
       [](int code) { Log::Warning("[VorlixSimulator] 錯誤code = {}", code); });
 }
 
-void VorlixSimulator::Enter() {
+const Competition* VorlixSimulator::FindRace() const {
   const std::string id = m_ui->GetRoomText();
   auto isIt = [&](const Competition& competition) { return std::string(competition.ID) == id; };
-  const auto chosen = std::find_if(m_competitions.begin(), m_competitions.end(), isIt);
-  if (chosen == m_competitions.end()) return Log::Error("找不到比賽 {}", id);
+  const auto found = std::find_if(m_competitions.begin(), m_competitions.end(), isIt);
+  return found == m_competitions.end() ? nullptr : &*found;
+}
+
+/// The list has those that can still be entered.
+Step VorlixSimulator::WaitForNext() {
+  for (;; co_await Seconds(10)) {
+    Step asking = AskWhatThereIs();
+    co_await asking.Outcome();
+    const Competition* race = FindRace();
+    if (race && ServerUTCNow() >= ParseDate(race->JoinTime).value_or(DateTime())) co_return;
+  }
+}
+
+void VorlixSimulator::Enter() {
+  const Competition* chosen = FindRace();
+  if (!chosen) return Fail("找不到比賽 " + m_ui->GetRoomText());
   m_tempCom = *chosen;
   Log::Info("EnterCompetition Route = DUZ_{}", std::string(chosen->Route));
   BeginRace({.room = chosen->ID,
@@ -228,9 +298,9 @@ std::optional<DateTime> VorlixSimulator::GetStartTime() const {
 // ---- A group ride
 
 void GroupRideEmu::Enter() {
-  if (GetRiders().empty()) return Log::Error("無連線使用者");
+  if (GetRiders().empty()) return Fail("無連線使用者");
   const auto id = ParseInteger(m_ui->GetRoomText());
-  if (!id) return Log::Error("房間ID有誤 {}", m_ui->GetRoomText());
+  if (!id) return Fail("房間ID有誤 " + m_ui->GetRoomText());
   VorlixDomainSimulator_Admin::instance()->GetChallengeGroupRide(
       int(*id),
       {this,
@@ -247,7 +317,12 @@ void GroupRideEmu::Enter() {
                     .laps = info.Target.LoopCount,
                     .hasCommonStart = std::string(info.Target.Type) == "RR"});
        }},
-      [](int code) { Log::Error("取得團騎資料錯誤code = {}", code); });
+      {this, [this](int code) { Fail(fmt::format("取得團騎資料錯誤code = {}", code)); }});
+}
+
+/// A group goes off together once.
+Step GroupRideEmu::WaitForNext() {
+  co_await Until([] { return false; });
 }
 
 void VorlixSimulator::Describe(Description<VorlixSimulator>&) {}

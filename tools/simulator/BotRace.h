@@ -19,6 +19,10 @@ class BotRace : public Component {
 
   void OnStarted() override;
   void OnFrame() override;
+  /// All that was asked at the start is answered: who of the accounts is there, and which races.
+  bool IsReady() const { return !m_asking.IsRunning(); }
+  /// Why nobody rides, for whoever has started this; empty while all is well.
+  const std::string& GetFault() const { return m_fault; }
   /// How far the bots are, for tools that watch them.
   const std::vector<std::unique_ptr<RideSystemSimulator>>& GetRiders() const { return m_emuRiders; }
   bool IsComStart();
@@ -37,19 +41,28 @@ class BotRace : public Component {
     bool hasCommonStart = false;  // then the time counts from it
   };
   virtual void Enter() = 0;
+  /// Ends once the ride can be entered again, and never when it takes place only once.
+  virtual Step WaitForNext() = 0;
+  virtual Step AskWhatThereIs() { co_return; }
   virtual void OnGetRoomInfo(const Value& room) = 0;
   virtual std::optional<DateTime> GetStartTime() const = 0;  // none before there's one
 
+  void Fail(const std::string& fault);
   void BeginRace(const Race& race);
   void LeaveEveryone();
   DateTime ServerUTCNow() const;
   float PassStartTime() const;
 
  private:
-  void AddBot(SimulatedLoginInfo account);
+  Step Ask(std::vector<SimulatedLoginInfo> accounts);
+  Step AddBot(SimulatedLoginInfo account);
   bool LoadRoad();
   Step RunJoinRoom();
   Step RunReJoinRoom(RideSystemSimulator* rider, float duration);
+  Step RunNextRace();
+  void GoToStart(RideSystemSimulator& rider);
+  void StartRecord(RideSystemSimulator& rider);
+  float DurationOf(const RideSystemSimulator& rider) const;
   void PutInRoom(RideSystemSimulator& rider);
   void Ride(RideSystemSimulator& rider, float seconds);
   void StepAlongTheRoad(RideSystemSimulator& rider);
@@ -61,25 +74,30 @@ class BotRace : public Component {
   Race m_race;
   ErSmoothRoad m_SmoothRoad;
   int m_startPoint = 0, m_endPoint = 0, m_offsetMillisecond = 0, m_uploads = 0;
-  float m_startDis = 0, m_totalDis = 0, m_passTime = 0;
+  float m_startDis = 0, m_totalDis = 0;
+  int m_round = 0, m_refusal = 0;  // counts entries and departures; the code with which the service refused
   bool m_isMoveRider = false, m_isOverStartTime = false;
   double m_nowRecordTime = 0, m_nowPowerTime = 0, m_nowUpdateTime = 0, m_nextReturn = 0;
   size_t m_recordIdx = 0, m_powerIdx = 0, m_sendIdx = 0;
-  Step m_joining;
+  Step m_joining, m_asking, m_next;
+  std::string m_fault;
 };
 
 /// A race of the service's list, by its id.
 class VorlixSimulator : public BotRace {
  public:
   static void Describe(Description<VorlixSimulator>& type);
-  void OnStarted() override;
 
  protected:
   void Enter() override;
+  Step WaitForNext() override;
+  Step AskWhatThereIs() override;
   void OnGetRoomInfo(const Value& room) override;
   std::optional<DateTime> GetStartTime() const override;
 
  private:
+  const Competition* FindRace() const;
+
   std::vector<Competition> m_competitions;
   Competition m_tempCom;  // its times; the room may change them
 };
@@ -91,6 +109,7 @@ class GroupRideEmu : public BotRace {
 
  protected:
   void Enter() override;
+  Step WaitForNext() override;
   void OnGetRoomInfo(const Value&) override {}
   std::optional<DateTime> GetStartTime() const override { return m_roomInfo.Info.StartTime; }
 

@@ -22,6 +22,7 @@ using namespace vorlix::VorlixSimulatorSpace;
 
 namespace {
 
+constexpr const char* UsualService = "http://127.0.0.1:4520";
 constexpr const char* Help =
     R"(vorlix-simulator (--race ID | --group-ride NUMBER | --company) [--service ADDRESS] [--bots N] [--record] [--again]
                  [--data FOLDER] [--files FOLDER] [--window] [--follow FD]
@@ -29,17 +30,17 @@ constexpr const char* Help =
 Lets bots ride a race or a group ride of a service; with --company in each that opens its doors. Service and bots share a code: VORLIX_SERVICE_ADMIN.
 
   --service ADDRESS  default http://127.0.0.1:4520
-  --bots N           how many ride; default 10
+  --bots N           how many ride; default 10, at most as many as there are accounts
   --record           they send their rides when they've finished
   --again            they start once more after the finish
   --data FOLDER      where they keep their rides until then; default out/bots
   --files FOLDER     accounts and routes: default is this project's folder
-  --window           shows the panel with its switches and buttons
+  --window           shows the panel, and waits for its switches and buttons
   --follow FD        a journey's time: comes through that socket
 )";
 
 struct Options {
-  std::string race, service = "http://127.0.0.1:4520";
+  std::string race, service;  // none: what the configuration says
   fs::path data = "out/bots", files = ".";
   bool isCompany = false, isGroupRide = false, isRecording = false, isAgain = false, hasWindow = false;
   size_t bots = 10;
@@ -75,7 +76,8 @@ std::optional<Options> ReadOptions(int count, char** values) {
     else
       return {};
   }
-  return options.race.empty() == options.isCompany ? std::optional(options) : std::nullopt;
+  const bool isComplete = options.race.empty() ? options.isCompany || options.hasWindow : !options.isCompany;
+  return isComplete ? std::optional(options) : std::nullopt;
 }
 
 /// The service says where its rooms are.
@@ -88,10 +90,24 @@ std::string RoomsOf(const std::string& service) {
   return fmt::format("{}:{}", server["server_game_ip"].ToText(), server["server_game_port"].ToInteger());
 }
 
+/// Whatever the configuration chooses has an address: the one that was given, the settings', or this computer's.
+void FindServices(const Options& options) {
+  for (const std::string name : {"simulator.test", "simulator.production"}) {
+    if (!options.service.empty()) Config::Set(name, options.service);
+    const std::string address = Config::Get(name, UsualService);
+    Config::Set(name, address);
+    const bool isChosen =
+        name == (loadServerConfig() == int(ServerSelect::Production) ? "simulator.production" : "simulator.test");
+    if (isChosen && (!options.service.empty() || Config::Get(name + ".game").empty()))
+      Config::Set(name + ".game", RoomsOf(address));
+  }
+}
+
 /// So many of the accounts, in a folder of this run's own.
 void WriteAccounts(const Options& options) {
   const fs::path from = options.files / "tools/simulator/VorlixSimulatorConfig", to = options.data / "config";
   const Value all = FromJson(ReadFile(from / "PlayerAccounts.json").value_or("[]"));
+  if (options.bots > all.Size()) std::cerr << "There are " << all.Size() << " accounts: no more can ride.\n";
   Value some = Value::Array();
   for (size_t i = 0; i < std::min(options.bots, all.Size()); ++i) some.Add(all.At(i));
   WriteFile(to / "PlayerAccounts.json", ToJson(some));
@@ -120,14 +136,16 @@ volatile std::sig_atomic_t hasEnded = 0;
 
 class Simulation {
  public:
-  explicit Simulation(const Options& options) : m_race(MakeScene(options)), m_bots(options.bots) {}
+  explicit Simulation(const Options& options) : m_race(MakeScene(options)), m_hasJoined(options.hasWindow) {}
 
+  /// Where nobody looks, a ride that comes to nothing ends with its reason.
   void RunFrame(double seconds) {
     Http::Poll();
     RunPosted();
     World::RunFrame(seconds);
+    if (!m_hasWindow && !m_race.GetFault().empty()) throw std::runtime_error(m_race.GetFault());
     // As soon as the service has told who the bots are, somebody presses the button.
-    if (m_hasJoined || m_race.GetRiders().size() < m_bots || Http::InFlight() > 0) return;
+    if (m_hasJoined || !m_race.IsReady()) return;
     m_hasJoined = true;
     World::Find("Simulator/UI/Panel/BtnJoin")->Get<Button>()->Press();
   }
@@ -135,8 +153,7 @@ class Simulation {
 
  private:
   BotRace& m_race;
-  size_t m_bots;
-  bool m_hasJoined = false;
+  bool m_hasJoined, m_hasWindow = m_hasJoined;
 };
 
 constexpr double FrameTime = 1.0 / 50;
@@ -173,6 +190,7 @@ void Follow(const Options& options) {
 }  // namespace
 
 int main(int count, char** values) {
+  if (count > 1 && std::string_view(values[1]) == "--help") return std::cout << Help, 0;
   const auto options = ReadOptions(count, values);
   if (!options) return std::cerr << Help, 2;
   std::signal(SIGPIPE, SIG_IGN);
@@ -180,13 +198,14 @@ int main(int count, char** values) {
   try {
     fs::create_directories(options->data);
     if (options->isCompany) {
-      KeepCompany({options->service, options->data, options->files, options->bots}, hasEnded);
+      KeepCompany(
+          {options->service.empty() ? UsualService : options->service, options->data, options->files, options->bots},
+          hasEnded);
       return 0;
     }
     Config::Set("data.folder", fs::absolute(options->data).string());
-    Config::Set("simulator.test", options->service);
-    Config::Set("simulator.test.game", RoomsOf(options->service));
     WriteAccounts(*options);
+    FindServices(*options);
     options->follow < 0 ? RunInRealTime(*options) : Follow(*options);
     World::Reset();
   } catch (const std::exception& fault) {

@@ -3,7 +3,9 @@
 #include "app/core/resources/Folders.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
+#include "engine/base/values/Numbers.h"
 #include "engine/reflect/Json.h"
+#include "sport/roads/StartGrid.h"
 
 namespace vorlix::VorlixSimulatorSpace {
 namespace {
@@ -50,6 +52,7 @@ void RideSystemSimulator::JoinRoom(const std::string& address, const std::string
   Value data = FromJson(ToJson(rider, JsonStyle::Plain));
   data.Set("RideID", roomId).Set("Mode", NameOfKind(kind)).Set("Token", Config::Get("service.admin"));
   m_isInRoom = true, m_isOffline = false;
+  m_sport = sport;
   m_peer.Connect(address, "Vorlix", ToJson(data));
 }
 
@@ -64,6 +67,10 @@ void RideSystemSimulator::SendRoomTimeRequest() {
 }
 void RideSystemSimulator::SendServerTimeRequest() {
   m_peer.SendOperation(VorlixOperationCode::GetServerTime, Value::Object({{"0", UnixNow()}}), false);
+}
+
+void RideSystemSimulator::SendStartOrderRequest() {
+  m_peer.SendOperation(VorlixOperationCode::GetPlayerID, Value::Object(), false);
 }
 
 int RideSystemSimulator::GetRoomTime() { return int(UnixNow() + s_offsetMillisecond - s_RoomTime); }
@@ -89,7 +96,11 @@ void RideSystemSimulator::OnStatusChanged(RoomStatus status) {
   Log::Trace("Gaming Change Status: {}", int(status));
   const std::string name = m_info.DisplayName;
   if (status == RoomStatus::Connect) m_peer.EstablishEncryption();
-  if (status == RoomStatus::EncryptionEstablished) m_isConnect = true, Log::Info("{} 連線成功", name);
+  if (status == RoomStatus::EncryptionEstablished) {
+    m_isConnect = true;
+    Log::Info("{} 連線成功", name);
+    SendStartOrderRequest();
+  }
   if (status == RoomStatus::Disconnect) {
     if (std::exchange(m_isConnect, false)) Log::Info("{} 斷線", name);
     m_isOffline = true;
@@ -98,6 +109,7 @@ void RideSystemSimulator::OnStatusChanged(RoomStatus status) {
 
 void RideSystemSimulator::OnOperationResponse(const RoomMessage& reply) {
   if (reply.Code == uint8_t(VorlixOperationCode::PlayerKnockedOut)) m_isInRoom = false;
+  if (reply.Code == uint8_t(VorlixOperationCode::GetPlayerID)) m_startOrder = int(reply["0"].ToInteger());
   if (reply.Code == uint8_t(VorlixOperationCode::GetRoomTime)) s_RoomTime = reply["0"].ToInteger();
   if (reply.Code != uint8_t(VorlixOperationCode::GetServerTime)) return;
   const int64_t now = UnixNow(), sent = reply["0"].ToInteger(), server = reply["1"].ToInteger();
@@ -123,10 +135,11 @@ void RideSystemSimulator::RandomPower() {
   if (m_powerHigh > m_powerLow) m_powerNow = std::uniform_int_distribution(m_powerLow, m_powerHigh - 1)(m_random);
 }
 
-void RideSystemSimulator::PlaceAtStart(const ErSmoothRoad& road, int startPoint, int segment) {
+void RideSystemSimulator::PlaceAtStart(const ErSmoothRoad& road, int startPoint, int segment, int order) {
   const float line = road.GetDistance(startPoint);
   m_isOverEnd = false;
-  m_nowPoint = std::max(0, startPoint - 3);
+  m_ridden = 0;
+  m_nowPoint = PlaceOnGrid(road, startPoint, order).point;
   SetMoveTarget(road.GetDistance(m_nowPoint) - line, road.GetDistance(m_nowPoint + 1) - line, road.GetSlop(m_nowPoint));
   m_nowDistance = m_fromDis;
   m_nowSegn = segment;
@@ -138,13 +151,24 @@ void RideSystemSimulator::SetMoveTarget(float from, float target, float slope) {
   m_speedCalculator.SetGrade(slope * 100);
 }
 
+/// What runners make of their watts: each metre takes so much for a kilogram, and more where it goes up.
+static float RunningSpeed(float watts, float weight, float slope) {
+  constexpr float WattsForSpeed = 1.04f, Uphill = 4;
+  return 3.6f * Ratio(watts, weight * WattsForSpeed * std::clamp(1 + Uphill * slope, 0.7f, 2.f));
+}
+
 void RideSystemSimulator::UpdateSpeed(float seconds) {
-  if (!m_isOverEnd && m_isConnect) m_speed = m_speedCalculator.GetInertiaSpeed(m_speed, float(m_powerNow), seconds);
+  constexpr float Change = 3;  // km/h each second, until a runner has his pace
+  if (m_isOverEnd || !m_isConnect) return;
+  m_speed = m_sport == int(SportMode::Running)
+                ? MoveTowards(m_speed, RunningSpeed(float(m_powerNow), m_info.Weight, m_slop), Change * seconds)
+                : m_speedCalculator.GetInertiaSpeed(m_speed, float(m_powerNow), seconds);
 }
 
 bool RideSystemSimulator::MoveRider(float seconds) {
   if (m_isOverEnd || !m_isConnect) return false;
   m_nowDistance += m_speed * seconds * 1000 / 3600;
+  if (m_nowDistance >= 0) m_ridden += seconds;
   return m_nowDistance > m_targetDis;
 }
 
@@ -185,7 +209,6 @@ void RideSystemSimulator::CheckWindDiscount(const std::vector<float>& others) {
 void RideSystemSimulator::StartRecord(ActivityType type, SportMode sport, const std::string& title) {
   const DateTime start = Clock::UtcNow().AddSeconds(s_offsetMillisecond / 1000.0);
   const std::string member = std::to_string(m_memberID);
-  m_recordedSport = int(sport);
   m_RecordFile = std::make_unique<RecordFileIO>(DataFolder());
   m_RecordFile->SetTimeOffset(s_offsetMillisecond);
   m_RecordFile->CreareFile(member, Format(start, "yyyyMMddHHmmss"));
@@ -212,7 +235,7 @@ void RideSystemSimulator::PutSample(int fields) {
   m_RecordFile->SetSpeed(m_speed);
   m_RecordFile->SetPower(uint16_t(m_powerNow));
   m_RecordFile->SetDistance(m_nowDistance);
-  m_RecordFile->SetCadence(uint8_t(std::min(GetCadence(m_recordedSport), 255.f)));
+  m_RecordFile->SetCadence(uint8_t(std::min(GetCadence(m_sport), 255.f)));
 }
 
 void RideSystemSimulator::SaveRcord(float duration) {

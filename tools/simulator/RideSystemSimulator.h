@@ -23,10 +23,14 @@ class RideSystemSimulator : private RoomListener {
   void ServerUpdate() { m_peer.Service(); }
   void SendRoomTimeRequest();
   void SendServerTimeRequest();
+  void SendStartOrderRequest();
+  /// Its place at the start, once after each time that the room has told it.
+  std::optional<int> TakeStartOrder() { return std::exchange(m_startOrder, std::nullopt); }
   /// `total` is the way from start to finish in metres, `finishPoint` the road point at its end.
   void SendRiderUpdata(float total, int finishPoint, float duration, int sport);
   void LeaveRoom();
   bool IsConnect() const { return m_isConnect; }
+  /// It has gone into a room and not left it again by itself.
   bool IsInRoom() const { return m_isInRoom; }
   /// It was in a room and hasn't left it by itself.
   bool IsLost() const { return m_isInRoom && m_isOffline; }
@@ -38,8 +42,8 @@ class RideSystemSimulator : private RoomListener {
 
   // ---- On the road
   void RandomPower();
-  /// Three points before the start line, so that it rolls over it.
-  void PlaceAtStart(const ErSmoothRoad& road, int startPoint, int segment);
+  /// Where the app's riders wait too, three points before the start line and further back.
+  void PlaceAtStart(const ErSmoothRoad& road, int startPoint, int segment, int order = 0);
   void UpdateSpeed(float seconds);
   /// True when the next road point is passed.
   bool MoveRider(float seconds);
@@ -51,6 +55,8 @@ class RideSystemSimulator : private RoomListener {
   void SetOverEnd() { m_isOverEnd = true; }
   bool IsOverEnd() const { return m_isOverEnd; }
   float GetDistance() const { return m_nowDistance; }
+  /// Seconds since it rolled over the start line.
+  float GetRidden() const { return m_ridden; }
   /// Turns or steps a minute, as they go with the speed.
   float GetCadence(int sport) const;
   int GetStep() const;
@@ -76,16 +82,17 @@ class RideSystemSimulator : private RoomListener {
   void OnEvent(const RoomMessage& event) override;
 
   QueryMember m_info;
-  int m_memberID, m_powerNow = 0, m_powerLow, m_powerHigh;
+  int m_memberID, m_powerNow = 0, m_powerLow, m_powerHigh, m_sport = 0;
   float m_speed = 0;  // km/h
   int m_nowPoint = 0;
   float m_nowDistance = 0, m_slop = 0, m_fromDis = 0, m_targetDis = 0, m_airDiscount = 1;  // m from the start line
+  float m_ridden = 0;
+  std::optional<int> m_startOrder;
   int m_nowSegn = 0, m_targetSegm = 0;
   RoomConnection m_peer{*this};
   bool m_isConnect = false, m_isOverEnd = false, m_isInRoom = false, m_isOffline = false;
   HotfixPowerSpeed m_speedCalculator;
   std::unique_ptr<RecordFileIO> m_RecordFile;
-  int m_recordedSport = 0;
   std::minstd_rand m_random;
 
   static inline int64_t s_RoomTime = 0;

@@ -1,5 +1,6 @@
 #include "tools/simulator/VorlixDomainSimulator_Admin.h"
 
+#include "app/core/ThisComputer.h"
 #include "engine/base/Config.h"
 #include "engine/base/Log.h"
 #include "engine/reflect/Json.h"
@@ -18,6 +19,7 @@ Step VorlixDomainSimulator_Admin::SendRequest(RequestPointer request, double tim
   http->SetHeader("Vorlix-ID", MEMBER_ID);
   http->SetHeader("Authorization", "Vorlix-World " + Config::Get("service.admin"));
   http->SetHeader("X-App-Platform", "Linux");
+  http->SetHeader("X-App-Version", GetAppVersion());
   http->SetHeader("Cache-Control", "no-cache, no-store");
   http->SetHeader("Pragma", "no-cache");
   http->TimeOut = timeOut;
