@@ -19,8 +19,8 @@ void CheckOwner(const Value& record, int64_t member) {
 // What one member writes reaches others, so it's text and has an end. A whole file may stand in one of these.
 void CheckTexts(const Value& value, std::string_view name = {}) {
   constexpr size_t Longest = 4000;
-  constexpr std::string_view Files[] = {"activity_rawdata", "activity_equip", "File",
-                                        "HTMLBody",         "Data",           "point_byte_rawdata"};
+  constexpr std::string_view Files[] = {"activity_rawdata", "activity_equip",    "File", "HTMLBody", "Data",
+                                        "Description",      "point_byte_rawdata"};
   for (const Value& item : value.Items()) CheckTexts(item, name);
   for (auto& member : value.Members()) CheckTexts(member.value, member.name);
   if (value.GetKind() != Value::Kind::Text) return;

@@ -48,10 +48,11 @@ void MemberInfo::SetMemberInfo(const std::optional<PersonalMemberInfo>& info) {
     s_abilities = info->Abilitys;
     s_isSet = true;
   } else if (!info && s_isSet) {
-    s_account.reset();
-    s_profile.reset();
-    s_appearance.emplace();  // pages that are still open show a bare avatar
-    s_record.reset();
+    // Pages that are still open show nobody, until the word about it has been read.
+    s_account.emplace();
+    s_profile.emplace();
+    s_appearance.emplace();
+    s_record.emplace();
     s_equipments.clear();
     s_links.clear();
     s_friends.clear();
@@ -125,7 +126,7 @@ bool MemberInfo::RemoveSNSInfo(SocialProvider provider) { return RemoveLink(s_li
 
 void MemberInfo::Reset() {
   SetMemberInfo({});
-  s_appearance.reset();
+  s_account.reset(), s_profile.reset(), s_appearance.reset(), s_record.reset();
   OnLevelUpgrade.Clear();
   for (auto* event : {&OnProfileUpdate, &OnAppearanceUpdate, &OnRecordUpdate}) event->Clear();
 }

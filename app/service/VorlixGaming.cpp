@@ -140,9 +140,32 @@ void VorlixGaming::StopPolling() {
   m_isPageDue = m_hasMoved = false;
 }
 
+/// What others say of themselves is reckoned with everywhere, so it's held to what somebody can do.
+static std::vector<RideSyncData> ReadRiders(const std::string& json) {
+  constexpr float Farthest = 1e7f, Longest = 1e6f;  // m, s
+  auto riders = FromJson<std::vector<RideSyncData>>(json);
+  for (RideSyncData& rider : riders) {
+    for (float* metres : {&rider.Distance, &rider.Remaining, &rider.InterDistance})
+      *metres = std::clamp(*metres, -Farthest, Farthest);
+    rider.Duration = std::clamp(rider.Duration, 0.f, Longest);
+    rider.Power = std::clamp(rider.Power, 0, 5000);
+    rider.Cadence = std::clamp(rider.Cadence, 0.f, 300.f);
+    rider.HeartRate = std::clamp(rider.HeartRate, 0.f, 300.f);
+    rider.Rank = std::clamp(rider.Rank, 0, 100'000);
+  }
+  return riders;
+}
+
+static RideUserData ReadUser(const std::string& json) {
+  auto user = FromJson<RideUserData>(json);
+  user.Weight = std::clamp(user.Weight, 0.f, 1000.f);
+  user.FTP = std::clamp(user.FTP, 0, 5000);
+  return user;
+}
+
 void VorlixGaming::TakePage(const RoomMessage& reply) {
   m_isPageDue = false;
-  const auto riders = FromJson<std::vector<RideSyncData>>(reply["1"].ToText());
+  const auto riders = ReadRiders(reply["1"].ToText());
   m_page.insert(m_page.end(), riders.begin(), riders.end());
   if (!reply["0"].ToBool() && !riders.empty()) return;
   m_riders = std::exchange(m_page, {});
@@ -154,7 +177,7 @@ void VorlixGaming::TakePage(const RoomMessage& reply) {
 
 void VorlixGaming::TakeMoves(const std::string& json, const Value& order) {
   if (m_riders.empty()) return;  // the first whole list is still to come
-  for (const RideSyncData& moved : FromJson<std::vector<RideSyncData>>(json)) {
+  for (const RideSyncData& moved : ReadRiders(json)) {
     auto isSame = [&](const RideSyncData& rider) { return rider.MemberID == moved.MemberID; };
     auto known = std::find_if(m_riders.begin(), m_riders.end(), isSame);
     known == m_riders.end() ? m_riders.push_back(moved) : void(*known = moved);
@@ -208,7 +231,7 @@ void VorlixGaming::OnOperationResponse(const RoomMessage& reply) {
       Log::Info("房間創立時間{}", Format(DateTime::FromUnixMilliseconds(m_RoomTime), "yyyy/MM/dd HH:mm"));
       return OnGetRoomTime.Raise(true);
     case VorlixOperationCode::GetRoomUser:
-      return OnRiderUser.Raise(FromJson<RideUserData>(reply["0"].ToText()));
+      return OnRiderUser.Raise(ReadUser(reply["0"].ToText()));
     default:
       return;
   }

@@ -27,6 +27,7 @@ std::optional<Lesson> ReadLesson(const fs::path& file, int id) {
   lesson.Stress = info->GetStress(100);
   lesson.Duration = info->Duration;
   lesson.Data = info->Data;
+  if (id == 0) lesson.Mark = file.stem().string();
   return lesson;
 }
 

@@ -118,7 +118,10 @@ local function Remove()
   VorlixDomain.RemoveGroupRide(ride.gr_info.gr_id, owned(page, function()
     page:Close()
     Home.Show()
-  end), owned(page, SayOffline))
+  end), owned(page, function(code)
+    if code == 400 then return Reload() end  -- it has just begun
+    SayOffline()
+  end))
 end
 
 -- Riders may come.

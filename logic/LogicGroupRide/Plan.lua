@@ -222,7 +222,7 @@ local function MakeRequest()
     gr_id = draft.id, gr_title = form:GetTitle(), gr_access = draft.access, gr_mode = draft.kind,
     gr_sport = IsChallenge() and draft.sport or Sport.Cycling,
     gr_cover_id = draft.cover, gr_intensity = draft.intensity, gr_join_time = times.Join, gr_start_time = times.Start,
-    gr_end_time = times.End, gr_founder = MemberInfo.ID(), gr_members = {}
+    gr_end_time = times.End, gr_founder = MemberInfo.ID(), gr_members = {}, gr_mark = draft.mark
   }
   for id in pairs(draft.guests) do request.gr_members[#request.gr_members + 1] = {gr_member_id = id} end
   if not IsChallenge() then
@@ -335,7 +335,7 @@ end
 local function MakeDraft()
   local routes = GroupRideTools.GetRoutes()
   return {
-    id = 0, title = Say("DATA_HEAD_UNTITLED"), kind = Kind.Challenge, cover = UsualCover, access = Access.Public,
+    id = 0, mark = GroupRideTools.MakeMark(), title = Say("DATA_HEAD_UNTITLED"), kind = Kind.Challenge, cover = UsualCover, access = Access.Public,
     sport = GroupRideTools.IsRunner() and Sport.Running or Sport.Cycling, race = "ITT", intensity = 1,
     route = routes[1] and routes[1].ID or "", from = 0, to = -1, laps = 1, speed = 0, together = true,
     drafting = true, control = false, guests = {}, invited = {}, joined = {},

@@ -1,4 +1,5 @@
 // Members' own workouts, and how strong their rides and tests have shown them.
+#include "engine/base/values/Text.h"
 #include "server/members/Members.h"
 #include "sport/records/ActivityDataReader.h"
 
@@ -7,6 +8,12 @@ namespace {
 
 constexpr Sql LessonColumns = "Owner Name Description Stress Duration Data CreateTime UpdateTime Mark";
 
+// Files from elsewhere have any name.
+Value Named(Value lesson) {
+  constexpr int Longest = 80;
+  return lesson.Set("Name", SubstringUtf16(lesson["Name"].ToText(), 0, Longest));
+}
+
 bool Change(Call& call, Value lesson, const Value& id) {
   lesson.Remove("Owner");
   return call.data.Update("lessons", LessonColumns, lesson, "ID = ? AND Owner = ?", {id, call.member}) > 0;
@@ -14,8 +21,7 @@ bool Change(Call& call, Value lesson, const Value& id) {
 
 // Whose answer got lost sends it again, with the same mark.
 Answer AddLesson(Call& call) {
-  Value lesson = call.Body();
-  if (!IsName(lesson["Name"])) return {400, ""};
+  Value lesson = Named(call.Body());
   const Value known =
       call.data.Cell("SELECT ID FROM lessons WHERE Owner = ? AND Mark = ?", {call.member, lesson["Mark"]});
   if (!known.IsNull() && Change(call, lesson, known)) return {201, known};
@@ -24,8 +30,7 @@ Answer AddLesson(Call& call) {
 }
 
 Answer UpdateLesson(Call& call) {
-  const Value lesson = call.Body();
-  if (!IsName(lesson["Name"])) return {400, ""};
+  const Value lesson = Named(call.Body());
   return {Change(call, lesson, lesson["ID"]) ? 200 : 404, ""};
 }
 

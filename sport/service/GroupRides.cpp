@@ -86,7 +86,8 @@ void ChallengeGroupRideRequest::Describe(Description<ChallengeGroupRideRequest>&
   type.Base<BaseGroupRide>()
       .Field("gr_founder", &ChallengeGroupRideRequest::Founder)
       .Field("gr_route_target", &ChallengeGroupRideRequest::Target)
-      .Field("gr_members", &ChallengeGroupRideRequest::Members);
+      .Field("gr_members", &ChallengeGroupRideRequest::Members)
+      .Field("gr_mark", &ChallengeGroupRideRequest::Mark);
 }
 
 void WorkoutGroupRideTarget::Describe(Description<WorkoutGroupRideTarget>& type) {
@@ -103,7 +104,8 @@ void WorkoutGroupRideRequest::Describe(Description<WorkoutGroupRideRequest>& typ
   type.Base<BaseGroupRide>()
       .Field("gr_founder", &WorkoutGroupRideRequest::Founder)
       .Field("gr_workout_target", &WorkoutGroupRideRequest::Target)
-      .Field("gr_members", &WorkoutGroupRideRequest::Members);
+      .Field("gr_members", &WorkoutGroupRideRequest::Members)
+      .Field("gr_mark", &WorkoutGroupRideRequest::Mark);
 }
 
 void GroupRideRideSetting::Describe(Description<GroupRideRideSetting>& type) {

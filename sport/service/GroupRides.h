@@ -128,6 +128,7 @@ struct ChallengeGroupRideRequest : BaseGroupRide {
   int Founder = 0;
   GroupRideRouteTarget Target;
   std::vector<GroupRideCreateMember> Members;
+  NullableText Mark;  // of its own: by it the service knows it again when its answer got lost
   static void Describe(Description<ChallengeGroupRideRequest>& type);
 };
 
@@ -150,6 +151,7 @@ struct WorkoutGroupRideRequest : BaseGroupRide {
   int Founder = 0;
   WorkoutGroupRideTarget Target;
   std::vector<GroupRideCreateMember> Members;
+  NullableText Mark;
   static void Describe(Description<WorkoutGroupRideRequest>& type);
 };
 

@@ -35,7 +35,7 @@ void LessonPayload::Describe(vorlix::Description<LessonPayload>& type) {
 
 void Lesson::Describe(vorlix::Description<Lesson>& type) {
   type.Offers<&Lesson::ID, &Lesson::Owner, &Lesson::Name, &Lesson::Description, &Lesson::Stress, &Lesson::Duration,
-              &Lesson::Data, &Lesson::CreateTime, &Lesson::UpdateTime>();
+              &Lesson::Data, &Lesson::CreateTime, &Lesson::UpdateTime, &Lesson::Mark>();
 }
 
 void TrainingPlanData::Describe(vorlix::Description<TrainingPlanData>& type) {

@@ -68,6 +68,7 @@ struct Lesson {
   NullableText Data;
   DateTime CreateTime;
   DateTime UpdateTime;
+  NullableText Mark;  // a new one's own: by it the service knows it again when its answer got lost
   static void Describe(vorlix::Description<Lesson>& type);
 };
 

@@ -17,6 +17,7 @@
 #include "app/ui/Entrance.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Clock.h"
+#include "engine/base/values/Digest.h"
 #include "engine/base/values/Text.h"
 #include "sport/roads/ErSmoothRoad.h"
 #include "sport/roads/RoadStretch.h"
@@ -138,6 +139,9 @@ struct GroupRideTools {
   /// "19:30", as the rider's clock says.
   static std::string GetClock() { return Format(Clock::Now(), "HH:mm"); }
 
+  /// By which the service knows a ride again that it has planned already.
+  static std::string MakeMark() { return ToHex(RandomBytes(8)); }
+
   // ---- Onto the road
 
   /// False when its route isn't here, or another scene is just being loaded.
@@ -190,7 +194,8 @@ struct GroupRideTools {
     using T = GroupRideTools;
     type.Offers<&T::GetHome, &T::GetMode, &T::GetPlan, &T::GetDetail, &T::GetRouteList, &T::GetLessonList,
                 &T::GetRoutes, &T::GetKilometres, &T::GetClimbing, &T::EstimateSeconds, &T::FindLesson, &T::GetDaysText,
-                &T::IsRunner, &T::AskForSport, &T::GetClock, &T::BeginChallenge, &T::BeginWorkout, &T::Leave>();
+                &T::IsRunner, &T::AskForSport, &T::GetClock, &T::MakeMark, &T::BeginChallenge, &T::BeginWorkout,
+                &T::Leave>();
   }
 };
 static const Registered<GroupRideRouteChoice, GroupRideTools> registered;

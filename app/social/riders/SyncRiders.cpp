@@ -332,7 +332,7 @@ void SyncRiders::Lead(SyncRide& rider, const RideFrame& now) {
 
   if (rider.LocalPoint < now.StartPathIndex) return mover.SetSpeed(reported);
   if (!m_ride->IsLoopRide() && rider.LocalPoint >= GetFinishPoint()) return mover.AddSpeed(-RollingOut * seconds);
-  const float since = std::clamp(float(m_room->GetRoomTime() - data.DataTime) / 1000, -1.f, LongestGuess);
+  const float since = std::clamp(float(int64_t(m_room->GetRoomTime()) - data.DataTime) / 1000, -1.f, LongestGuess);
   const float expected = road.GetDetailDistance(data.Point, float(data.Step)) + reported * since;
   const float behind = expected - road.GetDetailDistance(rider.LocalPoint, float(mover.GetStep()));
   if (std::abs(behind) > TooFar) return PlaceAnew(rider, expected);
