@@ -379,9 +379,6 @@ class GroupRideRules : public HotModule {
     if (!Guard("the rules of this ride", [&] { MakeObject(); })) return;
     Does("InitMode", info, mode);
   }
-  void Test() { AllDo("Test"); }
-  void JoinVoiceRoom() { AllDo("JoinVoiceRoom"); }
-  void ClickMuteVoiceChatBtn() { AllDo("ClickMuteVoiceChatBtn"); }
   bool OnRiderUpdate(bool isPaused) { return Does("OnRiderUpdate", isPaused); }
   template <class Status>
   bool OnSceneStatusChange(Status status) {

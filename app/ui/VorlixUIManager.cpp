@@ -21,6 +21,7 @@ void VorlixUIManager::StartHotFix() {
   m_hotFix.Progress->SetPosition({0, 0});
   m_hotFix.Description->SetText("");
   m_hotFix.Size->SetText("");
+  m_hotFix.Size->SetMarkup(true);
 }
 
 void VorlixUIManager::SetHotFixInfo(const std::string& description, float progress, const std::string& current,
