@@ -52,6 +52,7 @@ class RouteCarousel : public UI_Slider<RouteCard> {
   static void Describe(Description<RouteCarousel>& type);
 
  protected:
+  void ShowState();
   const RideCardPtr& CurrentCard() const { return m_InfoList.at(size_t(m_CurrentInfoIndex)); }
   const RideCard& Current() const { return *CurrentCard(); }
   DisplayMode GetDisplay() const { return m_displayType; }
@@ -90,7 +91,6 @@ class RouteCarousel : public UI_Slider<RouteCard> {
   void FillProfile(RouteCard& card, const RouteData& route);
   void OnDisplay(DisplayMode mode);
   void ShowDisplay(DisplayMode mode);
-  void ShowState();
   void OnFetched();
   void OnBack();
   Step ShowRanking(RouteCard& card, RideCardPtr info);

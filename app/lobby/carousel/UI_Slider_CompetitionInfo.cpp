@@ -100,10 +100,18 @@ void UI_Slider_CompetitionInfo::ShowStart(const RideCard& card, bool, bool isHer
   const std::string when = day == Utility::VorlixFormat(now) ? time : day + " " + time;
   m_startCaption.Set(isOpen ? TextOf("BTN_LABEL_GORIDE") : Replace(TextOf("RACE_OPENS_AT"), "[TIME]", when));
   PaintStart(*btn_Start, isHere && isOpen);
+  if (const DateTime before = std::exchange(m_awaited, isOpen ? DateTime() : opens); !isOpen && before != opens)
+    AwaitDoors(opens);
 }
 
 void UI_Slider_CompetitionInfo::OpenRanking(const RideCard& card, int, Action<> onBack) {
   RankingPage::Open(std::move(onBack)).SetComRankingUI(static_cast<const CompetitionCard&>(card).Competition);
+}
+
+/// Whoever waits here sees them open.
+Step UI_Slider_CompetitionInfo::AwaitDoors(DateTime opens) {
+  while (m_awaited == opens && Clock::UtcNow() < opens) co_await Seconds(0.5f);
+  if (m_awaited == opens) ShowState();
 }
 
 // ---- Who may start

@@ -34,6 +34,7 @@ class UI_Slider_CompetitionInfo : public RouteCarousel {
   void OpenRanking(const RideCard& card, int section, Action<> onBack) override;
   const CompetitionWithAccess& Chosen() const { return static_cast<const CompetitionCard&>(Current()).Competition; }
 
+  Step AwaitDoors(DateTime opens);
   void OnStartClick();
   Step CheckEntry();
   bool IsVorlixControlOk(bool isNeeded) const;
@@ -41,6 +42,7 @@ class UI_Slider_CompetitionInfo : public RouteCarousel {
   void OnWeightAnswer(int answer);
   void CompetitionEvent();
 
+  DateTime m_awaited;  // the doors' hour, while somebody waits for it here
   Child<Button> btn_Start{this, "obj_btnMode/BTN_LABEL_GORIDE"};
   ScaledText m_startCaption{this, "obj_btnMode/BTN_LABEL_GORIDE/Text"};
 };
