@@ -76,6 +76,7 @@ void RideSystem::UpdateTag() {
   const RideFrame& now = *m_now;
   const RideSetting& setting = *m_rideSetting;
   auto& tag = *m_riderUI;
+  tag.SetHeight(now.MayMove ? 0.9f : 0.5f);  // above the road ahead; at the line panels are there
   const bool isDrafting = setting.WindDrag != WindDragType::None && now.MayMove && setting.Draft;
   const float share = !isDrafting                               ? 1
                       : setting.WindDrag == WindDragType::Fixed ? float(setting.FixedWindDiscount) * 0.01f

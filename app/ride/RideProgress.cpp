@@ -74,7 +74,6 @@ void RideSystem::CreateRider(int order) {
   }
 
   m_riderUI = MakeTag(model, profile.DisplayName, profile.Country, profile.AvatarGender, m_rideController->Mode);
-  if (m_riderUI) m_riderUI->SetHeight(0.9f);  // above the road ahead
   if (auto lamp = isRunner ? nullptr : VorlixSystem::Resource->GetPrefab("PlayerLight")) {
     Object* place = model.Find("oModel/Hips/dummy_all/bike/dummy_front_Light");
     auto& light = *lamp->Make(place ? place : &model).Get<PlayerLight>();
