@@ -97,19 +97,25 @@ float Ahead(vec2 at) { return _Lens.y / (texture(_MainTex, at).r * 2.0 - 1.0 - _
 )";
 
 /// Where both sides of a place are nearer to the eye than the place itself, it lies in a corner. On planes 1 by the
-/// distance changes evenly, so they stay bright however one looks at them.
+/// distance changes evenly from pixel to pixel, so they stay bright however one looks at them.
 constexpr const char* Corner = R"(
 uniform float _Deep = 0.8;
+float Near(ivec2 at) { return (texelFetch(_MainTex, at, 0).r * 2.0 - 1.0 - _Lens.x) / _Lens.y; }
 vec4 Paint() {
-  float far = Ahead(uv);
+  ivec2 size = textureSize(_MainTex, 0), here = ivec2(uv * vec2(size)), last = size - 1;
+  float near = Near(here), far = 1.0 / near;
   if (far > 45.0) return vec4(0, 0, 0, 1);
-  vec2 reach = min(vec2(0.45) / (far * _Lens.zw * 2.0), vec2(0.06));
+  vec2 reach = min(vec2(0.45) / (far * _Lens.zw * 2.0), vec2(0.06)) * vec2(size);
   float dark = 0.0;
   for (int i = 0; i < 6; ++i) {
     float turn = float(i) * 0.5236 + 0.2;
-    vec2 way = vec2(cos(turn), sin(turn)) * reach * (i % 2 == 0 ? 1.0 : 0.45);
-    float nearer = (0.5 / Ahead(uv + way) + 0.5 / Ahead(uv - way) - 1.0 / far) * far * far;
-    dark += smoothstep(0.01, 0.16, nearer) * (1.0 - smoothstep(_Deep * 0.5, _Deep, nearer));
+    ivec2 way = ivec2(round(vec2(cos(turn), sin(turn)) * reach * (i % 2 == 0 ? 1.0 : 0.45)));
+    ivec2 a = here + way, b = here - way;
+    if (a != clamp(a, ivec2(0), last) || b != clamp(b, ivec2(0), last)) continue;
+    float nearA = Near(a), nearB = Near(b), nearer = (0.5 * (nearA + nearB) - near) * far * far;
+    // What stands far before the place casts nothing on it.
+    float apart = max(nearA, nearB) * far - 1.0;
+    dark += smoothstep(0.015, 0.16, nearer) * (1.0 - smoothstep(_Deep * 0.5, _Deep, apart * far));
   }
   return vec4(vec3(dark / 6.0 * smoothstep(45.0, 25.0, far)), 1);
 }
@@ -180,11 +186,14 @@ struct Passes {
     bright.SetFloat("_From", look.BloomFrom),
         bright.SetFloat("_Knee", std::max(look.BloomKnee * look.BloomFrom, 0.01f));
     one.Use(), FillTarget(bright, &picture);
-    for (float step : {1.f, 2.2f}) {
-      blur.SetColour("_Way", {step, 0, 0, 0}), other.Use(), FillTarget(blur, one.Picture().get());
-      blur.SetColour("_Way", {0, step, 0, 0}), one.Use(), FillTarget(blur, other.Picture().get());
-    }
+    for (float step : {1.f, 2.2f}) Soften(one, other, step);
     return one.Picture();
+  }
+
+  /// Over so many pixels times six to each side; the other one is needed on the way.
+  void Soften(const RenderTarget& one, const RenderTarget& other, float step) {
+    blur.SetColour("_Way", {step, 0, 0, 0}), other.Use(), FillTarget(blur, one.Picture().get());
+    blur.SetColour("_Way", {0, step, 0, 0}), one.Use(), FillTarget(blur, other.Picture().get());
   }
 
   /// As the last camera saw it.
@@ -240,6 +249,7 @@ const Material& PrepareLook(const PictureLook& look, const TexturePtr& picture, 
     const RenderTarget& target = passes.Target("corners", *picture, 2);
     Passes::SetLens(passes.corner), passes.corner.SetFloat("_Deep", look.OcclusionDeep);
     target.Use(), FillTarget(passes.corner, distances.get());
+    passes.Soften(target, passes.Target("softened", *picture, 2), 0.8f);
     material->SetTexture("_Corner", target.Picture());
   }
   if (look.Mirrors > 0) {

@@ -158,7 +158,7 @@ vec3 Facet() {
 vec4 LitLeaves(vec4 c, vec3 n) {
   float toLight = dot(n, toSun);
   return LitBy(c, Ambient(n.y * 0.6 + 0.3) + sun * (sunHere * (max(toLight, 0.0) * 0.85 + 0.12 * max(toLight + 0.6, 0.0))) +
-                      Lamps(n), skyLight * (0.045 + 0.03 * n.y));
+                      Lamps(n), skyLight * (0.045 + 0.03 * n.y + 0.06 * clamp(1.0 - sun.g, 0.0, 1.0)));
 }
 // Flat ground; a low sun still warms it. `arrives` is how much of the sun gets through what stands around.
 vec4 LitGround(vec4 c, float arrives) {

@@ -56,8 +56,8 @@ void RandomCreate_GPUInstancing::PutOnLand(std::vector<MeshField::Copy>& copies)
     const Terrain* tile = Terrain::At(place.x, place.z);
     const float turn = random(0, 360), size = random(0.7f, 1.3f);
     copy.Tint = Colours[dice() % std::size(Colours)];
-    if (!tile) return true;
-    const float height = tile->Heights->HeightAt(place.x, place.z) - offset.y - middle.y;
+    if (!tile && !Terrain::GetLoaded().empty()) return true;
+    const float height = tile ? tile->Heights->HeightAt(place.x, place.z) - offset.y - middle.y : 0;
     copy.Place = PlaceAt({spot.x, height, spot.z}, AngleAxis(turn, Up), Vec3(size));
     return false;
   });

@@ -107,13 +107,7 @@ vec4 Paint() {
     own = mix(own, vec3(0.88, 0.87, 0.83), max(edge, dash) * (0.7 + 0.3 * grain.x));
   }
 #ifdef HIGH_QUALITY
-  // Grit under the wheels, and cracks that were filled with tar.
-  if (type == 0) {
-    vec3 grit = Grain(at * 0.9), wander = Grain(at * vec2(0.05, 0.021));
-    float crack = abs(wander.y + 0.25 * grain.y - 0.62), near = 1.0 - smoothstep(0.02, 0.12, fwidth(at.y));
-    float isOld = smoothstep(0.55, 0.7, Grain(at * 0.006 + 0.4).z);  // most of it is sound
-    own *= 1.0 + near * ((grit.x - 0.5) * 0.3 - 0.25 * isOld * (1.0 - smoothstep(0.002, 0.007, crack)));
-  }
+  own *= 1.0 + (Grain(at * 0.9).x - 0.5) * 0.32 * (1.0 - smoothstep(0.02, 0.12, fwidth(at.y)));  // grit near the eye
 #endif
   // The verge grows into the road.
   own = mix(own, soil * (0.8 + 0.35 * grain.x), smoothstep(3.25, 3.6, fromMiddle + (grain.y - 0.5) * 0.9));
