@@ -97,8 +97,9 @@ void AddRider(Database& data, DateTime now, const Rider& rider, const std::strin
 
 void AddRiders(Database& data, DateTime now) {
   const std::string hash = HashPassword(Password);
-  for (const Rider& rider : riders) AddRider(data, now, rider, rider.canSignIn ? hash : "");
-  for (const Rider& rider : Crowd(CrowdSize)) AddRider(data, now, rider);
+  const DateTime before = now.AddSeconds(-86400 * 45);  // they have ridden since
+  for (const Rider& rider : riders) AddRider(data, before, rider, rider.canSignIn ? hash : "");
+  for (const Rider& rider : Crowd(CrowdSize)) AddRider(data, before, rider);
   data.Run("UPDATE members SET member_email_verified = 1");
   data.Run(
       "INSERT INTO friends (inviter, receiver, is_accept, member_friend_create_time) VALUES (1, 2, 1, ?1), (3, 1, 1, "

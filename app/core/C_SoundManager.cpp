@@ -117,7 +117,8 @@ void C_SoundManager::Fade() {
 
 void C_SoundManager::Describe(Description<C_SoundManager>& type) {
   type.Offers<&C_SoundManager::PlaySound, &C_SoundManager::StopSound, &C_SoundManager::PlaySoundList,
-              &C_SoundManager::IsSoundListPlaying, &C_SoundManager::PlayMusic, &C_SoundManager::StopNowMusic>();
+              &C_SoundManager::IsSoundListPlaying, &C_SoundManager::PlayMusic, &C_SoundManager::StopNowMusic,
+              &C_SoundManager::PlayStateSound, &C_SoundManager::StopStateSound, &C_SoundManager::StopAllStateSound>();
 }
 static const Registered<C_SoundManager> registered;
 

@@ -3,22 +3,30 @@
 #include <cstdlib>
 #include <thread>
 
+#include "app/core/VorlixSystem.h"
 #include "app/core/language/LanguageManager.h"
 #include "app/core/resources/Folders.h"
 #include "app/devices/BleAction.h"
 #include "app/devices/simulated/SimAntStick.h"
 #include "app/devices/simulated/SimPlugin.h"
+#include "app/lobby/account/LogicAccount.h"
+#include "app/lobby/hall/UI_NetState.h"
 #include "app/records/C_PlayerRecord.h"
 #include "app/ride/RideStart.h"
 #include "app/service/VorlixDomain.h"
+#include "app/ui/lists/UI_MenuList.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
+#include "engine/base/values/Numbers.h"
 #include "engine/journey/Hands.h"
 #include "engine/net/Http.h"
 #include "engine/net/OpenAddress.h"
 #include "engine/scene/World.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Widgets.h"
 
 namespace vorlix {
 namespace {
@@ -156,6 +164,42 @@ Value SignInElsewhere(Arguments given) {
   return {};
 }
 
+/// All that can be read and seen on the pages, without what a pointer over a button changes: two moments with the same
+/// text look the same.
+Value Seen(Arguments) {
+  std::string seen = LastOpenedAddress();
+  for (auto* canvas : Canvas::GetAll()) {
+    for (auto* graphic : canvas->GetObject().GetAllBelow<Graphic>()) {
+      const Colour colour = graphic->GetColour();
+      seen += fmt::format("\n{} {:.1f} {:.1f} {:.1f} {:.1f}", graphic->GetObject().GetPath(), colour.r, colour.g,
+                          colour.b, colour.a);
+      if (auto* text = dynamic_cast<Text*>(graphic)) seen += " " + text->GetText();
+      if (auto* image = dynamic_cast<Image*>(graphic)) seen += " " + image->GetSprite().Name;
+    }
+    for (auto* list : canvas->GetObject().GetAllBelow<ScrollView>())
+      seen += Format(list->GetVerticalPosition(), " 0.00") + Format(list->GetHorizontalPosition(), " 0.00");
+    for (auto* toggle : canvas->GetObject().GetAllBelow<Toggle>()) seen += toggle->IsOn() ? "1" : "0";
+    for (auto* slider : canvas->GetObject().GetAllBelow<Slider>()) seen += Format(slider->GetValue(), "0.00");
+  }
+  const auto* selected = EventSystem::GetSelected();
+  if (selected && selected->Get<InputField>()) seen += "\nwrites " + selected->GetPath();
+  return Value(seen);
+}
+
+/// Back to the lobby, whatever is open.
+Value ToLobby(Arguments) {
+  auto& system = *VorlixSystem::System;
+  system.ClosePopup();
+  system.CloseLightLoading();
+  system.MenuListUI->CloseList();
+  system.NetStateUI->Close();
+  LogicAccount::ClearPages();
+  LogicAccount::Exit();
+  system.Find("MainUI/DynamicUI")->DestroyChildren();
+  system.BackToLobby();
+  return {};
+}
+
 /// As if it had been picked from the list: "zh-TW".
 Value SetLanguage(Arguments given) {
   auto& languages = LanguageManager::Instance();
@@ -201,10 +245,12 @@ void AddJourneyTools() {
   Journeys::AddOperation("fetch_route", &FetchRoute);
   Journeys::AddOperation("remove_route", &RemoveRoute);
   Journeys::AddOperation("start_ride", &StartRide);
+  Journeys::AddOperation("to_lobby", &ToLobby);
   Journeys::AddOperation("language", &SetLanguage);
   Journeys::AddOperation("record", &RecordSecond);
   Journeys::AddOperation("saved_ride", &SavedRide);
   Journeys::AddOperation("sound", &UseSoundFiles);
+  Journeys::AddOperation("seen", &Seen);
   Journeys::AddOperation("sign_in_elsewhere", &SignInElsewhere);
 }
 

@@ -111,12 +111,13 @@ local function ShowNoSeason(page, info)
   page:Close()
 end
 
-function Refresh(page)
+function Refresh(page, isAsked)
   UI_Notice.Remove(page)
   VorlixDomain.GetMileageStatus(owned(page, function(info)
     if #info.reward_status == 0 or not MileageTools.HasBegun(info.start_date) then return ShowNoSeason(page, info) end
     isFilled = true
     Show(page, info)
+    if isAsked then VorlixSystem.ShowToast("TOAST_MSG_UP_TO_DATE", 2) end
   end), owned(page, function()
     if isFilled then return VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3) end
     UI_Notice.OfferRetry(page, function() Refresh(page) end)
@@ -132,7 +133,7 @@ function LogicMileage.INIT()
   page.ClaimOneUI:SetCloseEven(StopEffects)
   page.ClaimAllUI:SetOnCloseUIEvent(StopEffects)
   page:SetOnclickClose(function() page:Close() end)
-  page:SetOnclickRefreshBtn(function() Refresh(page) end)
+  page:SetOnclickRefreshBtn(function() Refresh(page, true) end)
   page:SetOnclickRule(function() VorlixSystem.ShowMessage("MILEAGE_RULE", "BTN_LABEL_OK", function() end) end)
   Refresh(page)
 end

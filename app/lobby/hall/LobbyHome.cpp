@@ -10,6 +10,7 @@
 #include "app/lobby/hall/UI_Menu.h"
 #include "app/lobby/hall/UI_NewLobby.h"
 #include "app/lobby/hall/UI_SimpleInfo.h"
+#include "app/profile/badges/BadgePages.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/Entrance.h"
 #include "app/ui/UI_FunBtn.h"
@@ -85,6 +86,14 @@ void LobbyHome::ShowProfile() {
   strip.SetLevelText(Format(profile.Level, "00"));
   strip.SetLevelBar(MemberInfo::GetLevelProgress());
   strip.SetCoinText(Format(profile.Coin, "#,##0"));
+  // Badges with two levels are silver, with more they're gold.
+  int silver = 0, gold = 0;
+  for (auto& badge : BadgeInfo::Data().BadgeList) {
+    const int reached = BadgeProgress::Of(badge).BadgeLevel - 1;
+    silver += reached == 2, gold += reached > 2;
+  }
+  strip.SetSilverText(std::to_string(silver));
+  strip.SetGoldText(std::to_string(gold));
 }
 
 void LobbyHome::RefreshProfile() {

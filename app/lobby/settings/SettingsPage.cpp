@@ -86,7 +86,8 @@ void SettingsPage::ShowValues() {
   page.DisplayUnits->SetValue(
       TextOf(MemberInfo::Profile().DisplayUnit == UnitsType::Metric ? "DATA_UNIT_MET" : "DATA_UNIT_IMP"));
   page.Display->SetValue(TextOf(WINDOW_MODES[GetWindowMode()]));
-  BindStored(*page.Light, "SettingLightValue", {"MODE_AUTO", "MODE_DAY", "MODE_NIGHT"});
+  const bool isSlow = QulityJudge::GetLevel() <= 1;  // lamps cost time
+  BindStored(*page.Light, "SettingLightValue", {"MODE_AUTO", "MODE_DAY", "MODE_NIGHT"}, isSlow ? "MODE_DAY" : "");
   BindStored(*page.AvatarVisible, "SettingAvatarVisibleValue", {"MODE_SHOW", "MODE_HIDDEN"});
 }
 
@@ -101,9 +102,9 @@ void SettingsPage::Pick(const std::vector<std::string>& titles, int chosen, Acti
                                               }});
 }
 
-void SettingsPage::BindStored(SettingChoice& row, std::string key, Keys values) {
+void SettingsPage::BindStored(SettingChoice& row, std::string key, Keys values, std::string_view recommended) {
   std::vector<std::string> titles;
-  for (auto& value : values) titles.push_back(TextOf(value));
+  for (auto& value : values) titles.push_back(Recommended(TextOf(value), value == recommended));
   const int chosen = std::clamp(Settings::GetInt(key), 0, int(values.size()) - 1);
   row.SetValue(titles[size_t(chosen)]);
   row.SetAction({this, [this, titles, chosen, key] {

@@ -24,7 +24,7 @@ class SettingsPage : public Component {
   void OnUnitsPicked(int index);
   void OnDisplayPicked(int index);
   /// A setting that's only stored, with the texts of its values.
-  void BindStored(SettingChoice& row, std::string key, Keys values);
+  void BindStored(SettingChoice& row, std::string key, Keys values, std::string_view recommended = "");
   void OnTotalSizeChanged();
   void OpenTrademarks();
   void Close();

@@ -5,6 +5,7 @@
 #include "app/service/Ask.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/dialogs/UI_Popup.h"
+#include "app/ui/lists/UI_Notice.h"
 #include "engine/base/values/Text.h"
 
 namespace vorlix {
@@ -64,6 +65,8 @@ Step StoredRoutes::CreateUiItems(DisplayMode display) {
     info->row->Show({.message = TextOf("ROUTE_STATE_WAITING")});
     m_infos.push_back(info);
   }
+  UI_Notice::Remove(&Page());
+  if (m_infos.empty() && display == DisplayMode::Video) UI_Notice::Say(&Page(), "ROUTE_LIST_NO_FILMS");
   Sort();
   for (bool isHere : {true, false})  // those can be told at once
     for (auto& info : std::vector(m_infos))
@@ -131,6 +134,7 @@ Step StoredRoutes::Check(InfoPtr info) {
 
 void StoredRoutes::ShowHere(InfoPtr info) {
   info->missing = 0;
+  info->row->SetVersion(info->route->Branch);
   info->row->Show({.icon = Icon::Here,
                    .size = SizeText(info->size),
                    .button = TextOf("BTN_LABEL_REMOVE"),
@@ -140,6 +144,7 @@ void StoredRoutes::ShowHere(InfoPtr info) {
 
 void StoredRoutes::ShowMissing(InfoPtr info) {
   const bool isBegun = info->missing < info->size;
+  info->row->SetVersion(info->route->Branch);
   info->row->Show({.icon = Icon::Missing,
                    .size = SizeText(info->missing),
                    .button = TextOf(isBegun ? "BTN_LABEL_RESUME_DOWNLOAD" : "BTN_LABEL_DOWNLOAD"),

@@ -20,6 +20,8 @@ class UI_RouteResourceStorageItem : public Component {
   void Show(const State& state);
   void ShowProgress(float share, const std::string& text);
   void SetTitle(const std::string& text) { m_text_routeTitle.Set(text); }
+  /// "-" while there are no files.
+  void SetVersion(int version) { m_text_version->SetText(version < 0 ? "-" : "v" + std::to_string(version)); }
   void SetLastRide(const std::string& text) { m_text_lastRide->SetText(text); }
   void SetLineActive(bool isShown) { m_line->SetActive(isShown); }
   static void Describe(Description<UI_RouteResourceStorageItem>& type);
@@ -28,7 +30,7 @@ class UI_RouteResourceStorageItem : public Component {
   ScaledText m_text_routeTitle{this, "text_title"}, m_text_status{this, "text_title/text_status"},
       m_text_action{this, "btn_action/text_btnMessage"};
   Child<Text> m_text_size{this, "text_size"}, m_text_lastRide{this, "text_lastRide"},
-      m_text_size_downloading{this, "btn_action/progress/text_size_downloading"};
+      m_text_version{this, "text_version"}, m_text_size_downloading{this, "btn_action/progress/text_size_downloading"};
   Child<Button> m_btn_action{this, "btn_action"};
   Child<> img_progress{this, "btn_action/progress"}, m_line{this, "Line"};
   Child<Image> m_bar{this, "btn_action/progress/pro"}, img_status{this, "img_status"};

@@ -1,0 +1,68 @@
+-- Presses everything once that can be pressed on the main pages. Each press has an effect: something is seen, read or
+-- opened that wasn't before.
+local Profile <const> = "UI_PersonalProfile/UI_ProfilePage/"
+local function tab(name) return {name, "UI_SimpleInfo/BtnHead", Profile .. "btn_" .. name} end
+local Pages <const> = {
+  {"home"}, {"routes", "UI_Menu/btn_FreeRide"}, {"all routes", "UI_Menu/btn_FreeRide", "PageIndoor/BtnList"},
+  {"groups", "UI_Menu/btn_GroupRide"}, {"workouts", "UI_Menu/btn_ERG"}, {"races", "UI_Menu/btn_Competition"},
+  {"FTP test", "UI_Menu/btn_FTP"}, {"settings", "UI_FunBtn/BtnSetting"}, {"shop", "UI_FunBtn/BtnStore"},
+  {"mail", "UI_FunBtn/BtnMail"}, {"gifts", "UI_FunBtn/BtnMige"}, {"devices", "UI_FunBtn/BtnPair"},
+  {"wardrobe", "UI_Lobby/btnAvatar"}, tab "Profile", tab "Activity", tab "Friends", tab "Achievement", tab "Groupride",
+}
+
+-- Where one is already leads nowhere else, and the mails have been read by then.
+local Chosen <const> = {"PageIndoor/BtnTWN$", "/btn_Profile$", "/btn_Activity$", "/btn_Friends$", "/btn_Achievement$",
+  "/btn_Groupride$", "SportType/BtnCycling$", "Content/UI_obj_Mail$", "Schedules/Shorter$", "/btn_Competition$",
+  "/btn_workout$", "Products/Viewport/Content/705$", "Content/Jersey$", "/BTN_LABEL_READALL$"}
+local function is_chosen(path)
+  for _, pattern in ipairs(Chosen) do
+    if path:find(pattern) then return true end
+  end
+end
+
+local function open(way)
+  to_lobby()
+  settle()
+  for i = 2, #way do
+    click(way[i])
+    settle()
+  end
+end
+local function is_button(path)
+  local isControl = pcall(value, path, "interactable")
+  return isControl and not pcall(value, path, "whole")  -- sliders are dragged
+end
+
+local function buttons()
+  local list = {}
+  for _, path in ipairs(pressable()) do
+    if is_button(path) and not is_chosen(path) then list[#list + 1] = path end
+  end
+  return list
+end
+
+enter_lobby()
+run_for(2)
+local silent, total = {}, 0
+for _, way in ipairs(Pages) do
+  open(way)
+  local start, isThere, count = seen(), true, 0
+  for _, path in ipairs(buttons()) do
+    if not isThere then open(way) end
+    local before = seen()
+    if pcall(click, path) then
+      run_for(0.3)
+      local after = seen()
+      count = count + 1
+      isThere = after == start
+      if after == before then
+        run_for(1)
+        if seen() == before then silent[#silent + 1] = way[1] .. ": " .. path end
+      end
+    end
+  end
+  print(way[1] .. ": " .. count)
+  total = total + count
+end
+check(total > 150, "only " .. total .. " presses")
+check(#silent == 0, "these do nothing:\n" .. table.concat(silent, "\n"))
