@@ -50,11 +50,10 @@ go_to(7.93, 21.5, 0, 1.8)
 picture("the pass at night.png")
 call("RouteTour", "End")
 
--- A cloud to ride through: no ride has it by itself.
+-- On the way up the road goes through a cloud.
 device{power = 420, cadence = 95}
 pair_trainer()
 ride_at_once("route_kestrel", {SegmentStartIndex = 3})
-call("Main", "StartPostEffectCloud")
 wait_until(function() return now().ElevationMetres > 2570 end, 900)
 run_for(5)
 picture("in a cloud.png")

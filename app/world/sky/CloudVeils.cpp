@@ -25,6 +25,7 @@ vec4 Paint() {
   vec2 at = (uv - 0.5) * vec2(1.0, 0.4) * _TextureTiling + vec2(_TextureOffset_X, _TextureOffset_Y);
   vec3 wide = Grain(at), fine = Grain(at * 3.1 + 0.37);
   float thick = smoothstep(0.3, 0.75, wide.z * 0.45 + wide.y * 0.35 + fine.y * 0.2) * min(_Color.a * _GaiaOpacity, 1.0);
+  thick *= smoothstep(0.5, 0.72, uv.y);  // none cuts the ground
   vec3 light = skyLight * 1.3 + sun * 0.3;
   isBare = 0.0;
   return vec4(Shown(_Color.rgb * _Color.rgb * light * _GaiaTint.rgb) * thick, thick);
@@ -98,14 +99,15 @@ void VorlixCloud_PostEffect_OnCamera::OnFrame() {
   }
 }
 
-/// Held still they aren't drawn.
+/// They drift behind the rider's back, over the road: held still they aren't drawn.
 void VorlixCloud_PostEffect_OnCamera::AddTo(World3D& world) const {
   static const MeshPtr card = MeshBuilder().Quad({-2.5f, -1, 0}, {-2.5f, 1, 0}, {2.5f, 1, 0}, {2.5f, -1, 0}).Finish();
   if (m_isPlaying == VorlixCloudStatus::Paused) return;
   const Mat4 eye = GetObject().GetShownWorld();
-  float ahead = 1;
+  float ahead = 7;  // metres
   for (auto& veil : m_cloudDataPool_InUse) {
-    world.Add(card, veil.GetMaterial(), eye * PlaceAt({0, 0, ahead}), {.Layer = GetObject().layer});
+    world.Add(card, veil.GetMaterial(), eye * PlaceAt({0, 0, ahead}, {1, 0, 0, 0}, Vec3(ahead)),
+              {.Layer = GetObject().layer});
     ahead -= 0.01f;  // the youngest covers the others
   }
 }
