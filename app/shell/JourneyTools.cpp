@@ -154,10 +154,12 @@ Value RemoveRoute(Arguments given) {
   return {};
 }
 
-/// What a browser would do with the page that the app opened last: signs in there with an account's name, and follows
-/// the page back to the app.
+/// What a browser would do with the page that the app opened last: signs in there with an account's name, or refuses
+/// without one, and follows the page back to the app.
 Value SignInElsewhere(Arguments given) {
-  auto request = Http::PostForm(LastOpenedAddress(), {{"account", given.empty() ? "" : given[0].ToText()}});
+  const std::string account = given.empty() ? "" : given[0].ToText();
+  auto request =
+      Http::PostForm(LastOpenedAddress(), {{account.empty() ? "refuse" : "account", account.empty() ? "1" : account}});
   request->Send();
   Journeys::RunUntil(20, [&] { return request->IsDone(); });
   if (!request->IsSuccess()) throw std::runtime_error("the page says " + std::to_string(request->Status));

@@ -375,7 +375,9 @@ function Person.FillLinks()
             MemberInfo.AddSNSInfo(account)
             PersonalProfile.ResetLinkedAccountPage()
             FillInfo()
-          end, SayOffline)
+          end, function(code)
+            if code == 409 then VorlixSystem.ShowToast("LOGIN_SNS_TAKEN", 4) else SayOffline() end
+          end)
         end)
       end)
     else

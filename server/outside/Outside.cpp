@@ -35,6 +35,7 @@ Value AccountNamed(Call& call) {
 }
 
 Answer AskAccount(Call& call) {
+  const bool mayRefuse = !call.parameter("redirect").empty();  // the app hears of it
   std::string kept;
   for (const char* name : {"code", "redirect", "state"})
     kept += fmt::format("<input type=hidden name={} value=\"{}\">", name, EscapeHtml(call.parameter(name)));
@@ -42,8 +43,11 @@ Answer AskAccount(Call& call) {
                                    ? "WeChat"
                                    : EscapeHtml(ToUpper(call.parts[0].substr(0, 1)) + ToLower(call.parts[0].substr(1))),
                     form = "<form method=post>" + kept + "<p><input name=account required autofocus> <button>",
-                    englishHead = "Your " + provider + " account", english = form + "Continue</button></form>",
-                    chineseHead = "您的 " + provider + " 帳號", chinese = form + "繼續</button></form>";
+                    refuse = " <button name=refuse value=1 formnovalidate>",
+                    englishHead = "Your " + provider + " account",
+                    english = form + "Continue</button>" + (mayRefuse ? refuse + "Cancel</button>" : "") + "</form>",
+                    chineseHead = "您的 " + provider + " 帳號",
+                    chinese = form + "繼續</button>" + (mayRefuse ? refuse + "取消</button>" : "") + "</form>";
   return Tell(call, {{englishHead.c_str(), english.c_str()}, {chineseHead.c_str(), chinese.c_str()}});
 }
 
@@ -77,6 +81,11 @@ bool IsOwnPage(std::string_view address) {
 Answer SignInOnPage(Call& call) {
   std::string target = call.parameter("redirect");
   if (!IsOwnPage(target)) return {400, ""};
+  if (!call.parameter("refuse").empty()) {
+    target += (target.find('?') == target.npos ? "?error=access_denied&state=" : "&error=access_denied&state=") +
+              EscapeUrl(call.parameter("state"));
+    return {303, {}, "text/plain", target};
+  }
   Value account = AccountNamed(call);
   std::string token = NewCode(call, "outside", 0, account);
   target += fmt::format("{}id={}&name={}&token={}&state={}", target.find('?') == target.npos ? '?' : '&',

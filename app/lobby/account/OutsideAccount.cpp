@@ -4,8 +4,10 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include "app/core/VorlixSystem.h"
 #include "app/core/language/LanguageManager.h"
 #include "app/service/VorlixDomain.h"
+#include "app/ui/dialogs/UI_Signal.h"
 #include "engine/base/Config.h"
 #include "engine/base/values/Digest.h"
 #include "engine/base/values/Text.h"
@@ -100,7 +102,11 @@ Step Wait(Component& /*owner*/, std::string provider, Action<const SNSOAuth&> on
   VorlixDomain::Instance()->OpenSignInPage(ToLower(provider), receiver.GetAddress(), state);
   while (true) {
     co_await NextFrame();
-    for (auto& answer : receiver.Poll())
+    for (auto& answer : receiver.Poll()) {
+      if (answer["state"] == state && !answer["error"].empty()) {
+        VorlixSystem::System->SignalUI->ShowSignal(TextOf("LOGIN_SNS_REFUSED"), 4);
+        co_return;
+      }
       if (answer["state"] == state && !answer["id"].empty()) {
         SNSOAuth account;
         account.ID = SNSOAuth::FullID(provider, answer["id"]);
@@ -110,6 +116,7 @@ Step Wait(Component& /*owner*/, std::string provider, Action<const SNSOAuth&> on
         onAccount(account);
         co_return;
       }
+    }
   }
 }
 

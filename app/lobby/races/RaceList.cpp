@@ -3,6 +3,7 @@
 #include "app/core/VorlixSystem.h"
 #include "app/core/helpers/Utility.h"
 #include "app/lobby/carousel/UI_Slider_CompetitionInfo.h"
+#include "app/lobby/hall/UI_Lobby.h"
 #include "app/profile/ranking/RankingPage.h"
 #include "app/service/Ask.h"
 #include "app/service/VorlixDomain.h"
@@ -124,8 +125,11 @@ static bool HasRaces(const std::optional<ServerInfo>& server) {
 static const Entrance entrance(LobbyButton::Race, [] {
   if (!HasRaces(VorlixDomain::Instance()->CurrentServerInfo))
     return VorlixSystem::System->ShowToast("ALERT_MSG_ASIA_SERVER_LIMITED");
-  VorlixSystem::System->Show(Place::Page);
-  RaceList::Open([] { VorlixSystem::System->BackToLobby(); });
+  auto& system = *VorlixSystem::System;
+  const bool isFromRoutes = system.LobbyUI->Indoor->IsActiveInHierarchy();
+  system.Show(Place::Page);
+  RaceList::Open(isFromRoutes ? [] { VorlixSystem::System->OnLobbyIndoorClick(); }
+                              : [] { VorlixSystem::System->BackToLobby(); });
 });
 
 }  // namespace vorlix

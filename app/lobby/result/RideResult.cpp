@@ -293,9 +293,16 @@ Step RideResult::ShareToStrava(std::string title, std::string words) {
   }
   if (const StravaTokens& fresh = **tokens; fresh.access_token != std::string(link.AccessToken)) {
     link.AccessToken = fresh.access_token, link.RefreshToken = fresh.refresh_token;
-    isNew ? VorlixDomain::AddSNSLink(link) : VorlixDomain::UpdateSNSLink(link);
-    isNew ? MemberInfo::AddSNSInfo(link)
-          : MemberInfo::SetSnsToken(SocialProvider::STRAVA, fresh.access_token, fresh.refresh_token);
+    if (isNew) {
+      VorlixDomain::AddSNSLink(
+          link, [link] { MemberInfo::AddSNSInfo(link); },
+          [](int code) {  // it's shared all the same
+            if (code == 409) VorlixSystem::System->ShowToast("LOGIN_SNS_TAKEN", 4);
+          });
+    } else {
+      VorlixDomain::UpdateSNSLink(link);
+      MemberInfo::SetSnsToken(SocialProvider::STRAVA, fresh.access_token, fresh.refresh_token);
+    }
   }
   C_PlayerRecord::SaveCatchToFitfile();
   toast.ShowLoading(TextOf("TOAST_MSG_SHARE_IN_PROGRESS"), 0);

@@ -6,6 +6,7 @@
 #include "app/core/ThisComputer.h"
 #include "app/core/VorlixSystem.h"
 #include "app/devices/BleManager.h"
+#include "app/lobby/hall/UI_NewLobby.h"
 #include "app/lobby/settings/StoredRoutes.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/Entrance.h"
@@ -115,7 +116,12 @@ void SettingsPage::BindStored(SettingChoice& row, std::string key, Keys values, 
 /// The best comes first.
 void SettingsPage::OnGraphicsClick() {
   Pick({LevelText(3), LevelText(2), LevelText(1), LevelText(0)}, 3 - int(GraphicsQuality::NowQulityLevel),
-       [](int index) { GraphicsQuality::Choose(QualityLevel(3 - index)); });
+       [](int index) {
+         GraphicsQuality::Choose(QualityLevel(3 - index));
+         // The lobby's landscape lives with a good picture only.
+         auto& lobby = *VorlixSystem::System->NewLobby;
+         if (lobby.IsActiveInHierarchy()) lobby.VideoOpen(true);
+       });
 }
 
 void SettingsPage::OnLanguageClick() {
