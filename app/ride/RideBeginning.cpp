@@ -258,13 +258,15 @@ Step RideSystem::WaitForGround() {
   const Ref<C_VorlixMapTerrainLoadManager> tiles = m_main->Get<C_VorlixMapTerrainLoadManager>();
   const Ref<TerrainPrefabListManager> things = m_main->Get<TerrainPrefabListManager>();
   Stopwatch waiting;
+  float progress = 0;
   while ((tiles && tiles->ISSomeTerrainLoading()) || (things && !things->TargetID.empty() && things->IsLoading)) {
     if (waiting.Seconds() > LongestForGround) {
       Log::Warning("the land isn't whole yet; the ride begins all the same");
       break;
     }
-    const bool isStanding = tiles && !tiles->ISSomeTerrainLoading();
-    ShowLandProgress(isStanding && things ? 0.3f + 0.7f * things->GetProgress() : 0);
+    if (tiles && things)  // more to place comes with each tile, but a bar doesn't go back
+      progress = std::max(progress, tiles->GetProgress() * (0.3f + 0.7f * things->GetProgress()));
+    ShowLandProgress(progress);
     co_await NextFrame();
   }
   SeenWorld::WarmUp();

@@ -140,7 +140,8 @@ void VorlixSystem::ShowLoadingProgress(float progress) {
                     : progress > 0.05f ? "INITIAL_CHECK_STATE06_OFFLOAD"
                                        : nullptr;
   page->SetLoadingTitle(key ? TextOf(key) : "");
-  const bool isRide = progress > 1 || GetCurrentState() == Location::Lobby;
+  const bool isThere = progress >= 1;
+  const bool isRide = isThere ? CurrentScene() != NameOf(Location::Lobby) : GetCurrentState() == Location::Lobby;
   const float scene = isRide ? 0.35f : 1;  // of the bar
   page->SetLoadingProgress(scene * std::clamp(progress, 0.f, 1.f) + (1 - scene) * std::clamp(progress - 1, 0.f, 1.f));
 }

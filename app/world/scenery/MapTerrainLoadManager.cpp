@@ -60,6 +60,11 @@ bool BroadcastAddSceneAssets::ISSomeTerrainLoading() const {
   return std::ranges::any_of(SceneStateList, [](auto& tile) { return tile.second == ThisAddState::Loading; });
 }
 
+float BroadcastAddSceneAssets::GetProgress() const {
+  const auto isHere = [](auto& tile) { return tile.second != ThisAddState::Loading; };
+  return Ratio(float(std::ranges::count_if(SceneStateList, isHere)), float(SceneStateList.size()));
+}
+
 // ---- Which tiles are wanted
 
 void C_VorlixMapTerrainLoadManager::Init(std::shared_ptr<TerrainSceneStorage> storage, Vec3 startPos) {

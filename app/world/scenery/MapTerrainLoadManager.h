@@ -16,6 +16,8 @@ class BroadcastAddSceneAssets : public StepOwner {
   void LoadAdditiveScene(const std::string& name, OnError onErr = {});
   void RemoveScene(const std::string& name, OnError onErr = {});
   bool ISSomeTerrainLoading() const;
+  /// Share of the wanted tiles that are there.
+  float GetProgress() const;
 
  private:
   void SceneLoadCompletedRegular(const std::string& name);
@@ -42,6 +44,7 @@ class C_VorlixMapTerrainLoadManager : public Component {
   /// From now on the tiles follow this rider.
   void SetPlayer(Object& iPlayer);
   bool ISSomeTerrainLoading() const { return m_SenceLoader && m_SenceLoader->ISSomeTerrainLoading(); }
+  float GetProgress() const { return m_SenceLoader ? m_SenceLoader->GetProgress() : 0; }
 
   void OnFrame() override;
   static void Describe(Description<C_VorlixMapTerrainLoadManager>& type);

@@ -57,7 +57,7 @@ class TerrainPrefabListManager : public Component {
   TemplatePtr FindLook(const std::string& name, ControllerType iMode, const std::string& iID);
   void AddWork(TerrainPrefabListProcess* process);
   /// Share of the tiles so far on which all stands.
-  float GetProgress() const { return 1 - Ratio(float(Datas.size()), float(m_added)); }
+  float GetProgress() const { return Ratio(float(m_added - Datas.size()), float(m_added)); }
   void StartWork();
   void GiveUpOneWork(TerrainPrefabListProcess* process);
   void FinishedOne();
