@@ -2,12 +2,14 @@
 #pragma once
 #include "app/core/VorlixSystem.h"
 #include "app/core/resources/VorlixResource.h"
+#include "engine/base/Files.h"
 #include "engine/base/values/Text.h"
 #include "engine/ui/Graphics.h"
 
 namespace vorlix {
 
 inline Sprite PictureOf(const std::string& name) {
+  if (!IsPlainName(name)) return {};  // others' countries and covers are part of names
   const TexturePtr picture = VorlixSystem::Resource->GetTexture(name);
   return picture ? Sprite(picture) : Sprite();
 }

@@ -22,8 +22,12 @@ function Home.Show()
     page:SetCount(#list.gr_data)
     for i, ride in ipairs(list.gr_data) do
       local card = page:GetItem(i - 1)
-      card:Show(ride, GroupRideTools.GetDaysText(ride.gr_start_time), WhereOf(ride))
       card.btn_Item:SetListener(function() Detail.Open(ride.gr_id, ride.gr_mode) end)
+      -- One odd ride doesn't cost the others their cards.
+      local isShown, fault = pcall(function()
+        card:Show(ride, GroupRideTools.GetDaysText(ride.gr_start_time), WhereOf(ride))
+      end)
+      if not isShown then print(fault) end
     end
   end), owned(page, function()
     VorlixSystem.CloseLightLoading()

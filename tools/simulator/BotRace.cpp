@@ -186,8 +186,8 @@ void BotRace::BringBack() {
 }
 
 void BotRace::Ride(RideSystemSimulator& rider, float seconds) {
+  if (!IsComStart()) return;  // all go off from a standstill, as the app's riders do
   rider.UpdateSpeed(seconds);
-  if (!IsComStart()) return;
   if (rider.MoveRider(seconds)) StepAlongTheRoad(rider);
   if (!m_ui->GetNewWindDiscount()) return rider.CheckWindDiscount();
   std::vector<float> others;

@@ -138,7 +138,7 @@ void RideSystemSimulator::RandomPower() {
 void RideSystemSimulator::PlaceAtStart(const ErSmoothRoad& road, int startPoint, int segment, int order) {
   const float line = road.GetDistance(startPoint);
   m_isOverEnd = false;
-  m_ridden = 0;
+  m_ridden = m_speed = 0;
   m_nowPoint = PlaceOnGrid(road, startPoint, order).point;
   SetMoveTarget(road.GetDistance(m_nowPoint) - line, road.GetDistance(m_nowPoint + 1) - line, road.GetSlop(m_nowPoint));
   m_nowDistance = m_fromDis;
