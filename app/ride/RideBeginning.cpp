@@ -337,7 +337,7 @@ void RideSystem::OnWarmupClosed(UI_Loading_WarmUp* page) {
 
 /// The rider has changed his mind before the start.
 void RideSystem::TurnBack() {
-  if (m_IsWarmupClose) return;
+  if (std::exchange(m_IsWarmupClose, true)) return;
   StopSteps();
   m_progress.reset();
   auto& system = *VorlixSystem::System;
