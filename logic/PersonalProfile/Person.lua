@@ -92,10 +92,13 @@ end
 
 -- The best powers, in the order of the card: 6 s, 30 s, 4 min.
 local function ShowAbilities()
-  local Kinds <const> = {4, 5, 8}
+  local Kinds <const>, Names <const> = {4, 5, 8}, {"AvgPower6s", "AvgPower30s", "AvgPower4m"}
   local card, best = View("UI_Profile"), {}
   local function Fill()
-    for i, kind in ipairs(Kinds) do card:SetAbility(i - 1, best[kind] and string.format("%.0f", best[kind]) or "-") end
+    for i, kind in ipairs(Kinds) do
+      local level = MemberInfo.GetAbilityLevel("PowerToWeight", Names[i])
+      card:SetAbility(i - 1, best[kind] and string.format("%.0f", best[kind]) or "-", math.max(level, 0))
+    end
   end
   Fill()
   FetchAbilities("card", function(list)

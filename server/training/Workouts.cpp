@@ -65,6 +65,24 @@ Answer Abilities(Call& call) {
                          {call.member, RowsFromOffset, call.Number(0)})};
 }
 
+/// From 1 to 10, by the watts for each kilogram: the shorter it lasts, the more one can.
+Answer Grades(Call& call) {
+  const double weight =
+      call.data.Cell("SELECT member_weight FROM members WHERE member_id = ?", {call.member}).ToNumber();
+  Value grades = Value::Array();
+  for (auto [type, step] : {std::pair("FTP", 0.55), {"AvgPower6s", 1.9}, {"AvgPower30s", 1.2}, {"AvgPower4m", 0.7}}) {
+    const double best = call.data
+                            .Cell("SELECT max(ability_value) FROM abilities WHERE member_id = ? AND ability_type = ?",
+                                  {call.member, type})
+                            .ToNumber();
+    if (best <= 0 || weight <= 0) continue;
+    grades.Add(Value::Object({{"leveling_method", "PowerToWeight"},
+                              {"ability_type", type},
+                              {"ability_level", int(std::clamp(best / weight / step, 1.0, 10.0))}}));
+  }
+  return {200, grades};
+}
+
 /// The highest average over so many seconds; 0 for a shorter ride.
 double BestPower(const std::vector<RawGroup>& samples, double seconds) {
   constexpr float LongestGap = 5;  // s: after that nobody knows
@@ -95,11 +113,7 @@ constexpr Endpoint endpoints[] = {
     {"DELETE", "/lesson/{id}", Endpoint::Member, RemoveLesson},
     {"POST", "/cyclingability/add", Endpoint::Member, AddAbility},
     {"GET", "/cyclingability/get/{offset}", Endpoint::Member, Abilities},
-    // Grades that somebody gave for them: nobody does here.
-    {"GET", "/member/abilitylevels", Endpoint::Member,
-     [](Call&) {
-       return Answer{200, Value::Array()};
-     }},
+    {"GET", "/member/abilitylevels", Endpoint::Member, Grades},
 };
 
 }  // namespace

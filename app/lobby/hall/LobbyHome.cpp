@@ -101,6 +101,9 @@ void LobbyHome::RefreshProfile() {
                                       if (!MemberInfo::IsSetMyInfo()) return;  // signed out meanwhile
                                       MemberInfo::UpdateProfile(profile);
                                       ShowProfile();
+                                      VorlixDomain::GetMemberAbilityLevel(&MemberInfo::UpdateAbilitys, [](int code) {
+                                        Log::Info("刷新會員bilitys失敗 {}", code);
+                                      });
                                     }};
   VorlixDomain::GetMemberProfile(show, [](int code) { Log::Info("刷新會員資料失敗 {}", code); });
 }

@@ -47,6 +47,11 @@ void UI_Profile::SetHeight(int unit, float height) {
   text_Imperial_Height_in->SetText(Format(inches, "0.00"));
 }
 
+void UI_Profile::SetAbility(int number, const std::string& watts, int level) {
+  m_abilities[number]->SetText(watts);
+  m_abilityUnits[number]->SetText(level > 0 ? fmt::format("w   {} {}", TextOf("PROFILE_HEAD_LV"), level) : "w");
+}
+
 void UI_Profile::SetWeight(int unit, float weight) {
   obj_Weight_Metric->SetActive(unit == 0);
   obj_Weight_Imperial->SetActive(unit != 0);

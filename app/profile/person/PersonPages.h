@@ -33,7 +33,8 @@ class UI_Profile : public Component {
   void SetBirthday(const std::string& day);
   void SetHeight(int unit, float height);
   void SetWeight(int unit, float weight);
-  void SetAbility(int number, const std::string& watts) { m_abilities[number]->SetText(watts); }
+  /// The service's grade stands beside it; 0 for none.
+  void SetAbility(int number, const std::string& watts, int level);
   void OnCreated() override;
   void OnDisabled() override { text_Name.Stop(); }
   static void Describe(Description<UI_Profile>& type);
@@ -63,6 +64,9 @@ class UI_Profile : public Component {
   Child<Text> m_abilities[3]{{this, "img_Exp/PROFILE_HEAD_ABILITY_6S/Metric/value"},
                              {this, "img_Exp/PROFILE_HEAD_ABILITY_30S/Metric/value"},
                              {this, "img_Exp/PROFILE_HEAD_ABILITY_4M/Metric/value"}};
+  Child<Text> m_abilityUnits[3]{{this, "img_Exp/PROFILE_HEAD_ABILITY_6S/Metric/value/unit"},
+                                {this, "img_Exp/PROFILE_HEAD_ABILITY_30S/Metric/value/unit"},
+                                {this, "img_Exp/PROFILE_HEAD_ABILITY_4M/Metric/value/unit"}};
   float m_nameLeft = 0, m_nameWidth = 0;
 };
 
