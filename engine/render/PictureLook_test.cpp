@@ -63,5 +63,24 @@ TEST_F(Look, WhatIsBrightShinesAndWhatIsInACornerGrowsDark) {
   }
 }
 
+TEST_F(Look, WaterShowsWhatStandsBehindIt) {
+  const auto paint = std::make_shared<Material>("test paint");
+  const RenderTarget world(64, 64), page(64, 64);
+  World3D things;
+  things.Begin();
+  things.Add(MeshBuilder().Paint({0.1f, 0.2f, 0.3f}).Box({200, 1, 200}).Finish(), paint, PlaceAt({0, -4, 0}));
+  things.Add(MeshBuilder().Paint({0.9f, 0.1f, 0.1f}).Box({40, 8, 1}).Finish(), paint, PlaceAt({0, 4, 30}));  // a quay
+  things.Draw(world, {.Position = {0, 2, 0}}, {});
+  const auto redAt = [&](const PictureLook& look, int row) {
+    TheLook() = look;
+    world.ShowOn(page, false);
+    return page.Read().At(32, row).r;
+  };
+  constexpr int BelowTheQuay = 37, AtOnesFeet = 62;  // rows from the top
+  const PictureLook calm{.Mirrors = 1, .MirrorsFar = 60};
+  EXPECT_GT(redAt(calm, BelowTheQuay), redAt({}, BelowTheQuay) + 0.1f);
+  EXPECT_NEAR(redAt(calm, AtOnesFeet), redAt({}, AtOnesFeet), 0.05f) << "straight down one sees the ground";
+}
+
 }  // namespace
 }  // namespace vorlix

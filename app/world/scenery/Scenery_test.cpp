@@ -12,6 +12,7 @@
 #include "app/world/scenery/PopulationMove.h"
 #include "app/world/scenery/Scatter.h"
 #include "app/world/scenery/SceneObjectMove.h"
+#include "app/world/scenery/Signs.h"
 #include "app/world/scenery/TerrainPrefabList.h"
 #include "app/world/scenery/TileScenery.h"
 #include "engine/base/Clock.h"
@@ -323,6 +324,18 @@ TEST_F(SceneryTest, WalkersFollowTheirWay) {
   EXPECT_NEAR(walker.GetMoveDistance(), 10, 0.05f);
   EXPECT_NEAR(glm::distance(walker.GetObject().GetPosition(), Vec3(1.3f, 0, 9.6f)), 0, 0.7f)
       << "round the bend, not past it";
+}
+
+TEST_F(SceneryTest, ASignIsGoneOnceTheRiderHasPassed) {
+  int point = 3;
+  Object::Make("Main").Add<C_MovePathEvenManager>().RideSystemInit(100, {[&] { return point; }});
+  const Ref<Object> sign = Object::Make("Sign");
+  sign->Add<C_SignProcess>().DestoryIndex = 5;
+  for (auto [now, isThere] : {std::pair(3, true), {5, true}, {6, false}}) {
+    point = now;
+    World::RunFrame(0.02);
+    EXPECT_EQ(bool(sign), isThere) << now;
+  }
 }
 
 TEST_F(SceneryTest, CopiesFindAPlaceOfTheirOwn) {

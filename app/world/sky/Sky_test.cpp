@@ -141,6 +141,10 @@ TEST_F(Sky, ItSnowsAboveTheLineAndTheSkyCloses) {
   auto& rider = Object::Make("Rider");
   weather.StartWeather(setting, &rider);
   EXPECT_TRUE(SurfaceOf("ground")->HasKeyword("SNOW_ON")) << "before any land is loaded";
+  auto& board = Object::Make("Board");
+  const auto print = std::make_shared<Material>("World/board");
+  board.Add<Model>().Materials = {print};
+  board.Add<SnowReceiver>();
   const std::pair<float, float> cases[] = {{0, 0}, {200, 0}, {212.5f, 0.5f}, {225, 1}, {400, 1}};  // metres, rate
   for (auto [height, rate] : cases) {
     rider.SetPosition({0, height, 0});
@@ -149,9 +153,12 @@ TEST_F(Sky, ItSnowsAboveTheLineAndTheSkyCloses) {
   }
   EXPECT_LT(TheDay().Sun.r, sun * 0.7f);
   EXPECT_TRUE(VorlixSnow::IsWhite(300));
+  EXPECT_TRUE(print->HasKeyword("SNOW_ON"));
+  EXPECT_EQ(print->GetFloat("_StartHeight"), 200);
   weather.EndWeather();
   EXPECT_FALSE(SurfaceOf("ground")->HasKeyword("SNOW_ON"));
   EXPECT_FALSE(VorlixSnow::IsWhite(300));
+  EXPECT_FALSE(print->HasKeyword("SNOW_ON"));
 }
 
 TEST_F(Sky, WhereLampsStandItDoesntGetDark) {
