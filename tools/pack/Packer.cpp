@@ -360,6 +360,9 @@ void Packer::MakeBundles(Result& result) {
   result.written = int(due.size());
 }
 
+/// Written last, about all the others.
+static std::string BuildFile() { return Bundle::FileName("ScriptObject", "HotFixRecord"); }
+
 void Packer::WriteRecords(Result& result) {
   auto writeIfNew = [&](const std::string& file, std::string_view text) {
     if (ReadFile(m_out / file) != text) WriteFile(m_out / file, text);
@@ -384,16 +387,26 @@ void Packer::WriteRecords(Result& result) {
       auto& made = m_made.at(place->first);
       list(name, made.digest, made.size);
     }
+    const std::string build = BuildFile();
+    if (folder == App) manifest.Set(build, Value::Array());
     BundleWriter bundle;
     bundle.Add(std::string(BundleManifest::ObjectName), "text", ToJson(manifest));
     Bytes bytes = bundle.Write(m_offset);
     std::string name(folder == App ? BundleManifest::FileName : "RouteAssetBundle");
     writeIfNew(folder + name, AsText(bytes));
     list(name, Md5(bytes), bytes.size());
-    std::string text = ToJson(record);
-    writeIfNew(folder + "record.json", text);
-    // The app downloads again when this text has changed.
-    if (folder == App) result.version = "1.0.0f" + Stamp(text).substr(0, 8);
+    if (folder == App) {
+      // The app downloads again when one of the files has changed.
+      result.version = "1.0.0f" + Stamp(ToJson(record)).substr(0, 8);
+      BundleWriter about;  // which build the app has, for whoever asks it
+      about.Add("HotFixRecord", "settings",
+                ToJson(Value::Object(
+                    {{"Version", result.version}, {"Platform", "Linux"}, {"Branch", 0}, {"InfoList", record}})));
+      const Bytes written = about.Write(m_offset);
+      writeIfNew(folder + build, AsText(written));
+      list(build, Md5(written), written.size());
+    }
+    writeIfNew(folder + "record.json", ToJson(record));
   }
   Value service = Value::Object({{"app_version", "1.0.0"},
                                  {"resource_version", result.version},
@@ -436,7 +449,8 @@ void Packer::RemoveOld(Result& result) {
     std::error_code none;
     std::vector<fs::path> old;
     for (auto& entry : fs::recursive_directory_iterator(m_out / folder, none))
-      if (entry.path().extension() == ".vorlixbundle" && !m_plans.count(fs::relative(entry.path(), m_out).string()))
+      if (entry.path().extension() == ".vorlixbundle" && entry.path().filename() != BuildFile() &&
+          !m_plans.count(fs::relative(entry.path(), m_out).string()))
         old.push_back(entry.path());
     for (auto& file : old) result.removed += Delete(file);
   }

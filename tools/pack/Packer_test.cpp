@@ -75,9 +75,10 @@ TEST_F(PackerTest, WritesWhatTheServiceTells) {
     EXPECT_EQ(file["ID"].ToText(), Md5OfFile(path));
     EXPECT_EQ(uint64_t(file["Size"].ToInteger()), fs::file_size(path));
   }
-  EXPECT_EQ(names, (std::set<std::string>{"AssetBundle", "config_bikegroup.vorlixbundle",
-                                          "config_langpicker.vorlixbundle", "dll_logiclogin.vorlixbundle",
-                                          "dll_logiclogin_mdb.vorlixbundle", "language_languages_basic.vorlixbundle"}));
+  EXPECT_EQ(names,
+            (std::set<std::string>{"AssetBundle", "config_bikegroup.vorlixbundle", "config_langpicker.vorlixbundle",
+                                   "dll_logiclogin.vorlixbundle", "dll_logiclogin_mdb.vorlixbundle",
+                                   "language_languages_basic.vorlixbundle", "scriptobject_hotfixrecord.vorlixbundle"}));
 }
 
 TEST_F(PackerTest, OffersOnlyFinishedLanguages) {

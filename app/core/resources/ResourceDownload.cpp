@@ -13,7 +13,10 @@ namespace vorlix {
 void DataInfo::Describe(Description<DataInfo>& type) {
   type.Offers<&DataInfo::FileName, &DataInfo::ID, &DataInfo::Size>();
 }
-static const Registered<DataInfo> registered;
+void HotFixRecord::Describe(Description<HotFixRecord>& type) {
+  type.Offers<&HotFixRecord::Version, &HotFixRecord::Platform, &HotFixRecord::Branch, &HotFixRecord::InfoList>();
+}
+static const Registered<DataInfo, HotFixRecord> registered;
 
 std::optional<std::vector<DataInfo>> ReadRecordList(const HttpRequest& answered) {
   std::string fault = answered.Error;

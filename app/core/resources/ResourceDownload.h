@@ -26,6 +26,14 @@ struct DataInfo {
   static void Describe(Description<DataInfo>& type);
 };
 
+/// A settings asset that tells which build of the resources it came with.
+struct HotFixRecord {
+  std::string Version, Platform;
+  int Branch = 0;
+  std::vector<DataInfo> InfoList;
+  static void Describe(Description<HotFixRecord>& type);
+};
+
 /// None when it couldn't be fetched or is no list of files, which is logged.
 std::optional<std::vector<DataInfo>> ReadRecordList(const HttpRequest& answered);
 

@@ -5,6 +5,8 @@
 #include "app/core/MemberInfo.h"
 #include "app/core/ThisComputer.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/ResourceDownload.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/devices/BleManager.h"
 #include "app/lobby/hall/UI_NewLobby.h"
 #include "app/lobby/settings/StoredRoutes.h"
@@ -69,7 +71,8 @@ void SettingsPage::Fill() {
                                                             devices->SettingsAutoConnect = isOn;
                                                             devices->SaveConfig();
                                                           }});
-  page.SetVersionValue(GetAppVersion());
+  const auto build = VorlixSystem::Resource->GetScriptObject<HotFixRecord>("HotFixRecord");
+  page.SetVersionValue(GetAppVersion() + (build ? "  (" + build->Version + ")" : ""));
   page.Storage->Clicked.Add(&StoredRoutes::Open);
   page.PrivacyPolicy->Clicked.Add([] { VorlixDomain::Instance()->OpenPage("APP_POLICY_URL"); });
   page.TermsOfUse->Clicked.Add([] { VorlixDomain::Instance()->OpenPage("APP_TERMS_URL"); });
