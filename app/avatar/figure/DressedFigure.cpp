@@ -34,7 +34,7 @@ vec4 Paint() {
   vec3 mirrored = reflect(-toEye, n);
   float bright = smoothstep(-0.2, 0.9, mirrored.y) * 0.3 + smoothstep(0.9, 0.99, dot(mirrored, toSun)) * 0.8 * sunHere;
   vec3 rim = (skyLight * 0.3 + sun * (0.1 * sunHere)) * (edge * edge * edge * (0.1 + 0.9 * tint.rgb + gloss));
-  float tail = step(0.75, tint.r * gloss - tint.g) * clamp(1.0 - sun.g * 1.6, 0.0, 1.0);
+  float tail = step(0.9, gloss) * step(4.0 * tint.g + 0.1, tint.r) * clamp(1.0 - sun.g * 1.6, 0.0, 1.0);
   vec3 glow = rim + (skyLight + sun * 0.35) * (bright * gloss * 0.3) + vec3(2.5, 0.12, 0.08) * tail;
   return LitBy(vec4(tint.rgb, 1.0), LightOn(n), glow);
 }
