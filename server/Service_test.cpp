@@ -443,6 +443,13 @@ TEST_F(ServiceTest, BelievesAnOutsideAccountOnlyWithItsToken) {
     return back.substr(start, back.find('&', start) - start);
   };
   EXPECT_EQ(part("state"), "s1");
+  EXPECT_EQ(part("mail"), "");
+  form.find("account")->second = "nora@example.test";
+  EXPECT_THAT(app.http.Post("/auth/google/sign-in", form)->get_header_value("Location"),
+              HasSubstr("name=nora&mail=nora@example.test"));
+  form.emplace("refuse", "1");
+  EXPECT_EQ(app.http.Post("/auth/google/sign-in", form)->get_header_value("Location"),
+            "http://127.0.0.1:4999/back?error=access_denied&state=s1");
   for (const char* elsewhere : {"http://example.test/", "http://127.0.0.1:80@example.test/"}) {
     form.find("redirect")->second = elsewhere;
     EXPECT_EQ(app.http.Post("/auth/google/sign-in", form)->status, 400);

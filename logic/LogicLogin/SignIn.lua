@@ -82,8 +82,8 @@ end
 
 -- An account of another service that nobody has linked yet makes a new member.
 local function SendOutside(provider)
-  LogicAccount.AskOutside(provider, function(account)
-    local who = {outside = account}
+  LogicAccount.AskOutside(provider, function(account, mail)
+    local who = {outside = account, mail = mail}
     Session.Begin(who, false, LogicLogin.OpenSelectServerPage, function(reason)
       if reason ~= Reason.NotFound then return SayOffline() end
       LogicAccount.ClearPages()

@@ -74,13 +74,14 @@ local function Register(page, who, email)
   end))
 end
 
--- `who` as for a session. An address that was looked up before can't be changed here. Gives the page: it waits hidden
+-- `who` as for a session. An address that was looked up before can't be changed here; what another service tells is only
+-- a proposal. Gives the page: it waits hidden
 -- when the rider goes back.
 function SignUp.FillProfile(who, back)
   local page = LogicAccount.MakePage("Page_FillProfile")
   page:Init()
   page:Clear()
-  page:SetEmailStr(who.email or "", not who.email)
+  page:SetEmailStr(who.email or who.mail or "", not who.email)
   page:SetDisplayStr(who.outside and who.outside.oauth_display_name or "")
   page:SetGender(-1, Say("LOGIN_LABEL_GENDER"))
   page:InitBtnBack(function()

@@ -31,7 +31,15 @@ Value AccountNamed(Call& call) {
     throw Refusal{404};
   uint32_t id = 0;
   for (uint8_t byte : Sha256(AsBytes(provider + name))) id = id * 31 + byte;
-  return Value::Object({{"oauth_id", std::to_string(id)}, {"oauth_provider", provider}, {"oauth_display_name", name}});
+  return Value::Object({{"oauth_id", std::to_string(id)},
+                        {"oauth_provider", provider},
+                        {"oauth_display_name", name.substr(0, name.find('@'))}});
+}
+
+// Google and Apple know an account by its address, and tell it.
+std::string MailOf(Call& call, const Value& account) {
+  const std::string provider = account["oauth_provider"].ToText(), name = call.parameter("account");
+  return (provider == "GOOGLE" || provider == "APPLE") && name.find('@') != name.npos ? name : "";
 }
 
 Answer AskAccount(Call& call) {
@@ -88,9 +96,9 @@ Answer SignInOnPage(Call& call) {
   }
   Value account = AccountNamed(call);
   std::string token = NewCode(call, "outside", 0, account);
-  target += fmt::format("{}id={}&name={}&token={}&state={}", target.find('?') == target.npos ? '?' : '&',
-                        account["oauth_id"].ToText(), EscapeUrl(account["oauth_display_name"].ToText()), token,
-                        EscapeUrl(call.parameter("state")));
+  target += fmt::format("{}id={}&name={}&mail={}&token={}&state={}", target.find('?') == target.npos ? '?' : '&',
+                        account["oauth_id"].ToText(), EscapeUrl(account["oauth_display_name"].ToText()),
+                        EscapeUrl(MailOf(call, account)), token, EscapeUrl(call.parameter("state")));
   return {303, {}, "text/plain", target};
 }
 

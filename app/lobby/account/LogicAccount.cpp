@@ -117,7 +117,7 @@ void LogicAccount::Ask(const std::string& textKey, const std::string& yesKey, co
                     languages.GetNowTextScale(), [onYes](int button) { button == 0 ? onYes() : void(); });
 }
 
-void LogicAccount::AskOutside(const std::string& provider, Action<const SNSOAuth&> onAccount) {
+void LogicAccount::AskOutside(const std::string& provider, Action<const SNSOAuth&, const std::string&> onAccount) {
   Component* owner = m_BG ? static_cast<Component*>(m_BG.Get()) : VorlixSystem::System.Get();
   OutsideAccount::Ask(*owner, provider, std::move(onAccount));
 }

@@ -42,7 +42,7 @@ class LogicAccount {
   /// With two buttons; the action is for the first.
   static void Ask(const std::string& textKey, const std::string& yesKey, const std::string& noKey, Action<> onYes);
   /// Lets the rider sign in at another service; it may take minutes, or come to nothing.
-  static void AskOutside(const std::string& provider, Action<const SNSOAuth&> onAccount);
+  static void AskOutside(const std::string& provider, Action<const SNSOAuth&, const std::string&> onAccount);
   /// "1990-05-17": whether there was such a day, in the last 120 years.
   static bool IsPastDay(const std::string& date);
 

@@ -316,8 +316,8 @@ TEST_F(LogicLoginTest, AnAccountElsewhereMakesANewMember) {
   const std::string page = Service::UnescapeUrl(LastOpenedAddress());
   EXPECT_THAT(page, HasSubstr("/auth/google/sign-in?redirect=http://127.0.0.1:"));
   const size_t place = page.find("redirect=") + 9, state = page.find("&state=") + 7;
-  const std::string back =
-      page.substr(place, page.find('&', place) - place) + "/?id=55&name=Ann+B%C3%A4r&token=t0&state=";
+  const std::string back = page.substr(place, page.find('&', place) - place) +
+                           "/?id=55&name=Ann+B%C3%A4r&token=t0&mail=ann%40example.test&state=";
 
   service.Refuse("NotFound");
   auto stranger = Http::Get(back + "guessed"), browser = Http::Get(back + page.substr(state));
@@ -331,6 +331,7 @@ TEST_F(LogicLoginTest, AnAccountElsewhereMakesANewMember) {
   EXPECT_THAT(service.requests.at(0), testing::AllOf(HasSubstr(R"("oauth_id":"GOOGLE_55")"), HasSubstr("GOOGLE")));
   EXPECT_EQ(Pages(), "Page_FillProfile ");
   EXPECT_EQ(At("Page_FillProfile/Input_Display").Get<InputField>()->GetText(), "Ann Bär");
+  EXPECT_EQ(At("Page_FillProfile/Input_Email").Get<InputField>()->GetText(), "ann@example.test");
   EXPECT_TRUE(At("Page_FillProfile/Input_Email").Get<InputField>()->IsInteractable());
 
   // A member who has signed in that way is known at the next start.

@@ -96,7 +96,7 @@ class Receiver {
   std::vector<Client> m_clients;
 };
 
-Step Wait(Component& /*owner*/, std::string provider, Action<const SNSOAuth&> onAccount) {
+Step Wait(Component& /*owner*/, std::string provider, Action<const SNSOAuth&, const std::string&> onAccount) {
   Receiver receiver;
   const std::string state = ToHex(RandomBytes(16));  // only who was sent by us knows it
   VorlixDomain::Instance()->OpenSignInPage(ToLower(provider), receiver.GetAddress(), state);
@@ -113,7 +113,7 @@ Step Wait(Component& /*owner*/, std::string provider, Action<const SNSOAuth&> on
         account.Provider = FromValue<SocialProvider>(Value(provider));
         account.DisplayName = answer["name"];
         account.AccessToken = answer["token"];
-        onAccount(account);
+        onAccount(account, answer["mail"]);
         co_return;
       }
     }
@@ -129,7 +129,8 @@ std::vector<std::string> OutsideAccount::GetProviders() {
   return names;
 }
 
-void OutsideAccount::Ask(Component& owner, const std::string& provider, Action<const SNSOAuth&> onAccount) {
+void OutsideAccount::Ask(Component& owner, const std::string& provider,
+                         Action<const SNSOAuth&, const std::string&> onAccount) {
   static Step waiting;
   waiting.Stop();
   waiting = Wait(owner, provider, std::move(onAccount));

@@ -274,7 +274,7 @@ Step RideResult::ShareToStrava(std::string title, std::string words) {
   Action<const std::optional<StravaTokens>&> onTokens = [tokens](const auto& answer) { *tokens = answer; };
   if (link.RefreshToken.empty()) {
     auto account = std::make_shared<SNSOAuth>();
-    Action<const SNSOAuth&> onAccount = [account](const SNSOAuth& answer) { *account = answer; };
+    Action<const SNSOAuth&, const std::string&> onAccount = [account](auto& answer, auto&) { *account = answer; };
     OutsideAccount::Ask(*this, "STRAVA", onAccount);
     auto hasAnswer = [account] { return !account->ID.empty(); };
     Until answer(hasAnswer);
