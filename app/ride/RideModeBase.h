@@ -118,6 +118,9 @@ class RideModeBase : public StepOwner, public std::enable_shared_from_this<RideM
   virtual void OnGetRoomInfo(const Value&) {}
   virtual void OnGetAnnounce(const Announce&) {}
   virtual void OnKnockedOut();
+  /// Whoever planned the ride decides who stays.
+  virtual bool MayRemoveRiders() const { return false; }
+  virtual void AskToRemove(const RideData& /*rider*/) {}
   void OnGetPlayerID(int id) { PlayerConnectionID = id, m_IsGetPlayerID = true; }
   void SetServerOffset(int milliseconds) { m_offsetMillisecond = milliseconds; }
 

@@ -11,6 +11,8 @@ void WatchedRider::Begin(const RideMainUI& panels, RideModeBase& mode) {
   if (!panels.PlayerData) return;
   auto& watched = panels.PlayerData->GetObject().GetOrAdd<WatchedRider>();
   watched.m_mode = &mode;
+  watched.m_remove->Clicked.Set({&watched, &WatchedRider::Remove});
+  watched.m_remove->SetActive(mode.MayRemoveRiders());
   auto listen = [&watched](auto& list, bool isLeft) {
     if (!list) return;
     auto* panel = list.Get();
@@ -39,15 +41,25 @@ void WatchedRider::Watch(const RidePanel& list, bool isLeft, int member) {
 }
 
 void WatchedRider::OnFrame() {
-  if (!m_row || EventSystem::GetSelected() != m_row.Get()) return Get<UI_ShowPlayerData>()->Close();
+  const auto* chosen = EventSystem::GetSelected();
+  if (!m_row || (chosen != m_row.Get() && chosen != &m_remove->GetObject())) return Get<UI_ShowPlayerData>()->Close();
   Show();
+}
+
+std::optional<RideData> WatchedRider::Find() const {
+  const auto riders = m_mode ? m_mode->GetFilterRiders(RideFilter::Distance) : std::vector<RideData>();
+  const auto rider = std::ranges::find(riders, m_member, &RideData::MemberID);
+  return rider == riders.end() ? std::nullopt : std::optional(*rider);
+}
+
+void WatchedRider::Remove() {
+  if (const auto rider = Find()) m_mode->AskToRemove(*rider);
 }
 
 void WatchedRider::Show() {
   auto& panel = *Get<UI_ShowPlayerData>();
-  const auto riders = m_mode ? m_mode->GetFilterRiders(RideFilter::Distance) : std::vector<RideData>();
-  const auto rider = std::ranges::find(riders, m_member, &RideData::MemberID);
-  if (rider == riders.end()) return panel.Close();  // he has left
+  const auto rider = Find();
+  if (!rider) return panel.Close();
   panel.SetDisplayMode(rider->HeartRate > 0, rider->Cadence > 0);
   panel.SetDisplayerNameText(rider->DisplayName);
   panel.SetPowerText(std::to_string(rider->Power));

@@ -15,7 +15,10 @@ class WatchedRider : public Component {
  private:
   void Watch(const RidePanel& list, bool isLeft, int member);
   void Show();
+  std::optional<RideData> Find() const;  // none once he has left
+  void Remove();
 
+  Child<Button> m_remove{this, "btn_Remove"};
   Ref<RideModeBase> m_mode;
   int m_member = 0;
   Ref<Object> m_row;  // it stays chosen while nothing else is pressed

@@ -3,6 +3,7 @@
 #include "app/core/ThisComputer.h"
 #include "app/service/VorlixDomain.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Config.h"
 #include "engine/reflect/Json.h"
 
 namespace vorlix {
@@ -30,7 +31,10 @@ bool VorlixGaming::Join(const std::string& rideID, const std::string& mode, cons
 }
 
 bool VorlixGaming::Watch(const std::string& rideID, const std::string& mode) {
-  return Begin(rideID, fmt::format("{}:{}", std::string(m_currentServer.GameIP), WatchPort),
+  // The services of journeys run side by side, and only one can have the usual port.
+  const std::string port =
+      Config::Get("journey.time").empty() ? std::string(WatchPort) : fmt::format("{}", m_currentServer.GamePort);
+  return Begin(rideID, fmt::format("{}:{}", std::string(m_currentServer.GameIP), port),
                Value::Object({{"Mode", mode}}));
 }
 

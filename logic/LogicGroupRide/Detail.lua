@@ -57,6 +57,7 @@ local function ShowFacts()
     facts.Stress = tostring(ride.gr_workout.workout_stress)
   end
   for name, text in pairs(facts) do page:SetFact(name, text) end
+  page:SetFactInfo("Route", function() GroupRideTools.ShowRoute(target.gr_route_id) end)
   local kind = target and target.competition_type == "RR" and "RR" or KindInfo[info.gr_mode]
   for name, about in pairs{Type = "GROUPRIDE_INFO_" .. kind, Stay = "DATA_DESC_STAY_TGT",
                            Drafting = "DATA_DESC_DRAFTING"} do
@@ -78,6 +79,7 @@ local function ShowMembers()
   page:ClearAllMemberItems()
   for _, member in ipairs(coming) do
     local row = page:CreateMemberItem()
+    row.Member = member.gr_member_id
     row:SetPlayer(member.member_display_name or "", member.member_country or "")
     row:SetNormal()
   end
@@ -197,6 +199,9 @@ local function Show()
   page:SetDate(Utility.VorlixFormat(info.gr_start_time, true, true))
   ShowFacts()
   ShowMembers()
+  if HasStarted() and info.gr_mode == Kind.Challenge and not C_CheckTimeAndDate.IsNowOverSomeTime(info.gr_end_time) then
+    page:WatchRide(info.gr_uid)
+  end
   local modes = {"3D"}
   if info.gr_mode == Kind.Challenge then
     local route = RouteOf(ride.gr_route_target.gr_route_id)

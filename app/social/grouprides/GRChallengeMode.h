@@ -28,6 +28,9 @@ class GRChallengeMode : public CompetitionRRMode {
   void OnGetAllRiders(const std::vector<RideSyncData>& riders) override;
   void OnGetRoomInfo(const Value& info) override;
   void OnGetAnnounce(const Announce& news) override;
+  bool MayRemoveRiders() const override;
+  void AskToRemove(const RideData& rider) override;
+  void OnKnockedOut() override;
   void OnClickExitBtn() override;
   void OnRideEnd() override;
   void OnExitScene() override;

@@ -15,6 +15,7 @@
 #include "app/social/grouprides/UI_GroupRideHome.h"
 #include "app/training/plans/PlanCarousel.h"
 #include "app/ui/Entrance.h"
+#include "app/ui/dialogs/UI_Popup.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Clock.h"
 #include "engine/base/values/Digest.h"
@@ -91,6 +92,17 @@ struct GroupRideTools {
     road.LoadJson(text, 0, 0, 0, 0);
     const auto way = RoadStretch::Of(road, road.GetSegmentPoint(start), road.GetFinishPoint(start, end, laps));
     return {way.Climb, way.ClimbingGrade};
+  }
+  /// All about the road, over the page that asks.
+  static void ShowRoute(const std::string& id) {
+    const auto route = VorlixSystem::Route->GetRoute(id);
+    if (!route) return;
+    const RouteV2& info = route->Info.Route;
+    auto& texts = LanguageManager::Instance();
+    VorlixSystem::System->PopupUI->ShowScrollRoleInfoUI(
+        texts.GetRouteTitle(id), texts.GetRouteSubtitle(id),
+        texts.GetRouteDescription(id, info.AvgSlope, info.AvgPositiveSlope, info.ElevationGain, info.Distance),
+        TextScale());
   }
   /// For the member at a pace that can be held.
   static int EstimateSeconds(const std::string& id, float km, bool isRunning) {
@@ -193,9 +205,9 @@ struct GroupRideTools {
   static void Describe(Description<GroupRideTools>& type) {
     using T = GroupRideTools;
     type.Offers<&T::GetHome, &T::GetMode, &T::GetPlan, &T::GetDetail, &T::GetRouteList, &T::GetLessonList,
-                &T::GetRoutes, &T::GetKilometres, &T::GetClimbing, &T::EstimateSeconds, &T::FindLesson, &T::GetDaysText,
-                &T::IsRunner, &T::AskForSport, &T::GetClock, &T::MakeMark, &T::BeginChallenge, &T::BeginWorkout,
-                &T::Leave>();
+                &T::GetRoutes, &T::GetKilometres, &T::GetClimbing, &T::ShowRoute, &T::EstimateSeconds, &T::FindLesson,
+                &T::GetDaysText, &T::IsRunner, &T::AskForSport, &T::GetClock, &T::MakeMark, &T::BeginChallenge,
+                &T::BeginWorkout, &T::Leave>();
   }
 };
 static const Registered<GroupRideRouteChoice, GroupRideTools> registered;

@@ -1,6 +1,7 @@
 #include "app/social/grouprides/UI_GroupRideDetail.h"
 
 #include "app/profile/Pictures.h"
+#include "app/service/VorlixGaming.h"
 #include "app/social/grouprides/UI_GroupRideHome.h"
 #include "engine/base/Clock.h"
 
@@ -8,6 +9,23 @@ namespace vorlix {
 
 Step UI_GroupRideDetail::Wait() {
   for (;; co_await Seconds(5)) OnMoment();
+}
+
+void UI_GroupRideDetail::WatchRide(const std::string& room) {
+  auto* gaming = VorlixGaming::Instance();
+  if (m_isWatching || !gaming || !gaming->GetCurrentRideID().empty()) return;
+  m_isWatching = gaming->Watch(room, "GroupRide");
+  gaming->OnGetAllSyncs.Add({this, &UI_GroupRideDetail::ShowRiders});
+}
+
+void UI_GroupRideDetail::ShowRiders(const std::vector<RideSyncData>& riders) {
+  for (auto* row : m_memberList->GetAllBelow<Item_GroupFriend>())
+    for (auto& rider : riders)
+      if (rider.MemberID == row->Member) row->SetWay(rider.Distance);
+}
+
+void UI_GroupRideDetail::OnDisabled() {
+  if (std::exchange(m_isWatching, false) && VorlixGaming::Instance()) VorlixGaming::Instance()->Leave();
 }
 
 void UI_GroupRideDetail::SetCreater(const std::string& name, const std::string& country) {
@@ -78,8 +96,8 @@ void UI_GroupRideDetail::Describe(Description<UI_GroupRideDetail>& type) {
   using T = UI_GroupRideDetail;
   type.Offers<&T::btn_Back, &T::btn_Join, &T::btn_Start, &T::btn_More, &T::Preview, &T::DisplayMode, &T::OnMoment,
               &T::SetTitle, &T::SetCreater, &T::SetCover, &T::SetDate, &T::SetFact, &T::SetFactInfo, &T::ShowIntervals,
-              &T::ClearAllMemberItems, &T::CreateMemberItem, &T::SetRideCount, &T::OpenJoineTag, &T::SetReady,
-              &T::SetStartText, &T::Close>();
+              &T::ClearAllMemberItems, &T::CreateMemberItem, &T::SetRideCount, &T::WatchRide, &T::OpenJoineTag,
+              &T::SetReady, &T::SetStartText, &T::Close>();
 }
 static const Registered<UI_GroupRideDetail> registered;
 

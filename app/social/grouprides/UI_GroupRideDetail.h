@@ -30,6 +30,8 @@ class UI_GroupRideDetail : public Component {
   void ClearAllMemberItems() { m_members.Clear(); }
   Item_GroupFriend& CreateMemberItem() { return m_members.Add(); }
   void SetRideCount(int count, bool isRun);
+  /// As long as the page is open, the list tells how far everybody on the road has come.
+  void WatchRide(const std::string& room);
   void OpenJoineTag(bool isShown) { m_joined->SetActive(isShown); }
   /// One that can't be begun yet can be pressed all the same, and says why.
   void SetReady(bool isReady);
@@ -40,10 +42,12 @@ class UI_GroupRideDetail : public Component {
     m_intervals.Init(*m_intervalList);
   }
   void OnEnabled() override { Wait(); }
+  void OnDisabled() override;
   static void Describe(Description<UI_GroupRideDetail>& type);
 
  private:
   Step Wait();
+  void ShowRiders(const std::vector<RideSyncData>& riders);
   Object& GetFact(const std::string& name) const;
 
   SlidingName m_title{this, "TitleMask/Title", "TitleMask"};
@@ -56,6 +60,7 @@ class UI_GroupRideDetail : public Component {
   RowList<Item_GroupFriend> m_members;
   Child<> m_intervalList{this, "Scroll View/Viewport/Content/Intervals"};
   RowList<NumInfoSetting> m_intervals;
+  bool m_isWatching = false;
 };
 
 }  // namespace vorlix

@@ -1,12 +1,18 @@
 #include "app/social/grouprides/UI_GroupRideSetting.h"
 
 #include "app/profile/Pictures.h"
+#include "engine/base/values/Numbers.h"
 
 namespace vorlix {
 
 void Item_GroupFriend::SetPlayer(const std::string& name, const std::string& country) {
   m_name.Set(name);
   ShowFlag(*m_flag, country);
+}
+
+void Item_GroupFriend::SetWay(float metres) {
+  m_way->SetActive(true);
+  m_way->SetText(Format(metres / 1000, "0.0") + "<size=24> km</size>");
 }
 
 void Item_GroupFriend::Show(bool isJoined, bool hasToggle, bool isWaiting) {
@@ -31,7 +37,7 @@ void Item_GroupFriend::SetCheckable(bool isOn) {
 
 void Item_GroupFriend::Describe(Description<Item_GroupFriend>& type) {
   using T = Item_GroupFriend;
-  type.Offers<&T::SetJoined, &T::SetWaiting, &T::SetCheckable, &T::SetNormal, &T::SetPlayer,
+  type.Offers<&T::SetJoined, &T::SetWaiting, &T::SetCheckable, &T::SetNormal, &T::SetPlayer, &T::Member,
               &T::InitToggleChangeEven>();
 }
 void UI_GroupRideSetting::Describe(Description<UI_GroupRideSetting>& type) {

@@ -15,6 +15,9 @@ class Item_GroupFriend : public Component {
   void SetCheckable(bool isOn);
   void SetNormal() { Show(false, false, false); }
   void SetPlayer(const std::string& name, const std::string& country);
+  int Member = 0;
+  /// How far he has come, while he rides.
+  void SetWay(float metres);
   /// Hears whether he's to be asked.
   void InitToggleChangeEven(Action<bool> action) { m_toggle->Changed.Set(std::move(action)); }
   static void Describe(Description<Item_GroupFriend>& type);
@@ -27,6 +30,7 @@ class Item_GroupFriend : public Component {
   Child<Rectangle> m_mask{this, "Mask"};
   Child<> m_info{this, "info"}, m_back{this, "BG"}, m_mark{this, "Select"};
   Child<Toggle> m_toggle{this, "Toggle"};
+  Child<Text> m_way{this, "Way"};
 };
 
 class UI_GroupRideSetting : public Component {
