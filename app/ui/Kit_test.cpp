@@ -152,6 +152,20 @@ TEST_F(Kit, PicturesShareAnAtlas) {
   combiner.Clear();
   EXPECT_EQ(At<Image>("1").GetSprite().Picture, textures[1]);
 
+  // Three icons take no more room than they need, wherever they land.
+  for (int i = 0; i < 3; ++i) {
+    const float grey = 0.2f + 0.3f * float(i);
+    const TexturePtr icon = std::make_shared<Texture>(Bitmap(60 + 20 * i, 50, {grey, grey, grey, 1}));
+    At<Image>(std::to_string(i)).SetSprite(Sprite(icon));
+  }
+  combiner.Combine();
+  for (int i = 0; i < 3; ++i) {
+    auto& sprite = At<Image>(std::to_string(i)).GetSprite();
+    ASSERT_EQ(sprite.Picture->Width(), 256);
+    const Vec2 middle = sprite.Area.Centre();
+    EXPECT_NEAR(sprite.Picture->Pixels()->At(int(middle.x), 255 - int(middle.y)).r, 0.2f + 0.3f * float(i), 0.01f);
+  }
+
   // Nothing overlaps, and what can't fit ends after ten tries.
   std::vector<TexturePtr> mixed;
   for (int i = 0; i < 60; ++i) mixed.push_back(std::make_shared<Texture>(Bitmap(30 + i * 37 % 200, 30 + i * 53 % 170)));

@@ -22,8 +22,9 @@ void RotatingLight::OnFrame() {
 
 void BoneTransformBinder::UpdateBoneTransform() {
   if (!model) return;
-  for (auto& map : humanBoneMaps) onUpdated.Raise(map.target, model->FindByName(map.bone));
-  for (auto& map : genericBoneMaps) onUpdated.Raise(map.target, model->Find(map.bone));
+  if (auto* animator = model->Get<Animator>())
+    for (auto& map : humanBoneMaps) onUpdated.Raise(map.target, animator->GetBone(map.bone));
+  for (auto& map : genericBoneMaps) onUpdated.Raise(map.target, model->Find(map.path));
 }
 
 // ---- Figures that remember
@@ -56,8 +57,11 @@ void M_Rotation::Describe(Description<M_Rotation>& type) {
 void RotatingLight::Describe(Description<RotatingLight>& type) {
   type.Field("rotationSpeed", &RotatingLight::rotationSpeed);
 }
-void BoneTransformBinder::BoneMap::Describe(Description<BoneMap>& type) {
-  type.Field("target", &BoneMap::target).Field("bone", &BoneMap::bone).Field("path", &BoneMap::bone);
+void BoneTransformBinder::HumanBoneMap::Describe(Description<HumanBoneMap>& type) {
+  type.Offers<&HumanBoneMap::target, &HumanBoneMap::bone>();
+}
+void BoneTransformBinder::GenericBoneMap::Describe(Description<GenericBoneMap>& type) {
+  type.Offers<&GenericBoneMap::target, &GenericBoneMap::path>();
 }
 void BoneTransformBinder::Describe(Description<BoneTransformBinder>& type) {
   type.Offers<&BoneTransformBinder::model, &BoneTransformBinder::humanBoneMaps, &BoneTransformBinder::genericBoneMaps,

@@ -39,9 +39,14 @@ class RotatingLight : public Component {
 /// Hands parts of a model to who wants to hold on to them.
 class BoneTransformBinder : public Component {
  public:
-  struct BoneMap {
-    std::string target, bone;  // what it's for; its name anywhere in the model, or its path
-    static void Describe(Description<BoneMap>& type);
+  struct HumanBoneMap {
+    std::string target;  // what it's for
+    HumanBone bone{};    // where the model's animator has it
+    static void Describe(Description<HumanBoneMap>& type);
+  };
+  struct GenericBoneMap {
+    std::string target, path;
+    static void Describe(Description<GenericBoneMap>& type);
   };
   Event<const std::string&, Object*> onUpdated;  // none when the model has no such part
   void UpdateBoneTransform();
@@ -49,7 +54,8 @@ class BoneTransformBinder : public Component {
 
  private:
   Ref<Object> model;
-  std::vector<BoneMap> humanBoneMaps, genericBoneMaps;
+  std::vector<HumanBoneMap> humanBoneMaps;
+  std::vector<GenericBoneMap> genericBoneMaps;
 };
 
 /// The effects of a scene, for whoever looks for them.

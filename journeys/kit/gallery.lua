@@ -58,6 +58,17 @@ local x = value("Motion/Slide", "anchoredPosition").x
 check(x > 100 and x < 1100, "it's on its way")
 done("motion.png")
 
+done = sheet("Events")
+call("Events/Play", "Play")
+call("Events/Combined", "Combine")
+scroll("Events/Wheel", 2)
+run_for(0.75)
+picture("events-moving.png")
+run_for(1)
+check(value("Events/Wheel/Turned", "value") > 0, "the wheel is heard")
+check(text("Events/Wheel/Frames") ~= "", "and each frame")
+done("events.png")
+
 -- ---- Pages side by side
 done = sheet("Paged")
 call("Gallery/Paged", "Init")

@@ -73,10 +73,6 @@ void Page_Avatar::ScrollButtonActive(Vec2 position) {
   btn_down->SetInteractable(position.y >= 0.01f);
 }
 
-void Page_Avatar::ScrollTags(float steps) {
-  m_tags->SetVerticalPosition(std::clamp(m_tags->GetVerticalPosition() + steps, 0.f, 1.f));
-}
-
 void Page_Avatar::CreateItem(int id, Sprite icon, const std::string& name) {
   Object& entry = m_EquipItemBase->GetObject().Copy(m_EquipItemBase->GetObject().GetParent());
   entry.SetActive(true);

@@ -48,11 +48,8 @@ class Page_Avatar : public Component {
   void InitBtnDiscard(Action<> act) { btn_discard->Clicked.Add(std::move(act)); }
   void InitBtnConfirm(Action<> act) { btn_confirm->Clicked.Add(std::move(act)); }
   void InitBtnCloseInfo(Action<> act) { m_btnClose->Clicked.Add(std::move(act)); }
-  void InitBtnScrollUp(Action<> act) { btn_up->Clicked.Add(std::move(act)); }
-  void InitBtnScrollDown(Action<> act) { btn_down->Clicked.Add(std::move(act)); }
 
   void ScrollButtonActive(Vec2 position);
-  void ScrollTags(float steps);
   void ShowEquipList() { m_EquipItemRoot->SetActive(true); }
   void CreateItem(int id, Sprite icon, const std::string& name);
   void ShowTakeOff(bool isShown) { m_takeoff->SetActive(isShown); }

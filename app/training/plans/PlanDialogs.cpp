@@ -52,9 +52,6 @@ void CalendarController::OnCreated() {
 void CalendarController::SetMonth(int year, int month, int emptyCells) {
   text_yearNum->SetText(std::to_string(year));
   text_monthNum->SetText(Split(TextOf("CALENDAR_MONTHS"), " ").at(size_t(month - 1)));
-  constexpr float Blank = 18;
-  text_yearNum->GetRectangle().SetX(text_monthNum->GetRectangle().GetPosition().x + text_monthNum->GetPreferredWidth() +
-                                    Blank);
   m_dateItems.Clear();
   for (int i = 0; i < emptyCells; ++i) AddDay("", int(PlanDayState::None), false);
 }

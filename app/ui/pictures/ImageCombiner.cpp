@@ -51,6 +51,18 @@ std::optional<TextureContainer::Region> TextureContainer::Push(int width, int he
   return Region{cell->x + padding / 2, cell->y + padding / 2, width, height};
 }
 
+/// Takes out of `left` what has room in one atlas.
+static std::vector<TexturePacker::Placed> FillAtlas(std::vector<TexturePtr>& left, int side, int padding) {
+  std::vector<TexturePacker::Placed> placed;
+  TextureContainer container({0, 0, side, side});
+  std::erase_if(left, [&](auto& texture) {
+    auto place = container.Push(texture->Width(), texture->Height(), padding);
+    if (place) placed.push_back({texture, *place});
+    return place.has_value();
+  });
+  return placed;
+}
+
 std::vector<std::vector<TexturePacker::Placed>> TexturePacker::SplitTexturesForAtlas(
     const std::vector<TexturePtr>& source, int maxSize, int padding) {
   constexpr int MAX_SPLIT_LOOPS = 10;
@@ -60,16 +72,7 @@ std::vector<std::vector<TexturePacker::Placed>> TexturePacker::SplitTexturesForA
   std::stable_sort(left.begin(), left.end(), [&](auto& a, auto& b) { return longest(a) > longest(b); });
 
   std::vector<std::vector<Placed>> groups;
-  TextureContainer container({0, 0, maxSize, maxSize});
-  while (!left.empty() && int(groups.size()) < MAX_SPLIT_LOOPS) {
-    auto& group = groups.emplace_back();
-    std::erase_if(left, [&](auto& texture) {
-      auto place = container.Push(texture->Width(), texture->Height(), padding);
-      if (place) group.push_back({texture, *place});
-      return place.has_value();
-    });
-    container.Clear();
-  }
+  while (!left.empty() && int(groups.size()) < MAX_SPLIT_LOOPS) groups.push_back(FillAtlas(left, maxSize, padding));
   if (groups.size() == MAX_SPLIT_LOOPS) Log::Warning("Reached the maximum number of allowed loops.");
   return groups;
 }
@@ -80,6 +83,19 @@ bool ImageCombiner::Takes(const Image& image) const {
   auto& sprite = image.GetSprite();
   return sprite && sprite.Picture->Pixels() && !sprite.Name.ends_with(TEX_SUFFIX) &&
          image.GetObject().GetAbove<ImageCombiner>() == this;
+}
+
+/// A few icons don't take the 16 MB of the largest atlas. Gives the side that holds the group.
+static int Shrink(std::vector<TexturePacker::Placed>& group, int largest, int padding) {
+  for (int side = 64; side < largest; side *= 2) {
+    std::vector<TexturePtr> left;
+    for (auto& [texture, place] : group) left.push_back(texture);
+    auto placed = FillAtlas(left, side, padding);
+    if (!left.empty()) continue;
+    group = std::move(placed);
+    return side;
+  }
+  return largest;
 }
 
 void ImageCombiner::Combine() {
@@ -95,12 +111,13 @@ void ImageCombiner::Combine() {
   }
   for (auto& group : TexturePacker::SplitTexturesForAtlas(textures, atlasSize, atlasPadding)) {
     if (group.empty()) continue;
-    Bitmap pixels(atlasSize, atlasSize);
+    const int side = Shrink(group, atlasSize, atlasPadding);
+    Bitmap pixels(side, side);
     for (auto& [texture, place] : group) {
       auto& from = *texture->Pixels();
       for (int row = 0; row < place.height; ++row)
         std::copy_n(from.Rgba.begin() + 4 * row * from.Width, 4 * from.Width,
-                    pixels.Rgba.begin() + 4 * ((atlasSize - place.y - place.height + row) * atlasSize + place.x));
+                    pixels.Rgba.begin() + 4 * ((side - place.y - place.height + row) * side + place.x));
     }
     auto atlas = std::make_shared<Texture>(std::move(pixels));
     atlas->Name = fmt::format("{} {} [{}]", GetName(), TEX_SUFFIX, atlases.size());

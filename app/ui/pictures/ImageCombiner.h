@@ -15,7 +15,6 @@ class TextureContainer {
 
   /// Where a texture of this size lands, without its padding; none when it doesn't fit.
   std::optional<Region> Push(int width, int height, int padding);
-  void Clear() { m_nodes.clear(), m_isSplit = false; }
 
  private:
   std::optional<Region> Find(int width, int height, Anchor anchor) const;
