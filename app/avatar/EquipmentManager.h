@@ -50,6 +50,7 @@ class EquipmentManager : public StepOwner {
  private:
   void OnOwned(const std::vector<int>& ids);
   void ShowList();
+  void OnWorn(const MemberAppearance& latest);
   void ShowRider();
   void KeepRider();
   void ChooseType(int slot);

@@ -40,6 +40,15 @@ function Servers.Open()
                      MemberInfo.Appearance(), function(picture) page:SetAvatarTexture(picture) end)
   ShowServer(page)
   page:InitBtnServer(function() OpenList(page) end)
-  page:InitBtnReady(LogicLogin.SetSignInFinish)
+  page:InitBtnReady(function()
+    local server = VorlixDomain.GetCurrentServer()
+    if server then
+      VorlixDomain.AddServerHealth(ServerHealth{
+        member_id = MemberInfo.ID(), server_id = server.server_id, ping_ms = server.Ping,
+        ping_group = tostring(VorlixDomain.GetPingLevel(server.Ping)),
+      }, function() end, function() end)
+    end
+    LogicLogin.SetSignInFinish()
+  end)
   page:InitBtnBack(Session.End)
 end

@@ -10,6 +10,8 @@ end
 
 -- ---- A friend
 
+local shown
+
 local function ShowFriend(friend)
   local page = View("UI_FriendInfo")
   page:SetName(friend.member_display_name)
@@ -33,6 +35,11 @@ local function ShowFriend(friend)
   page:SetActive(true)
   page.img_Player:Show(friend.friend_member_id, friend.avatar_race, friend.avatar_gender, friend.avatar_morph,
                        friend.member_appearance)
+  shown = friend
+  Service.GetFriendAvatar(friend.friend_member_id, function(now)  -- the list may be from before he changed
+    if shown ~= friend or not page:IsActive() then return end
+    page.img_Player:Show(friend.friend_member_id, now.avatar_race, now.avatar_gender, now.avatar_morph, now.avatar_wear)
+  end, Ignore)
 end
 
 local function Fill(friends)

@@ -43,6 +43,8 @@ Step KeptOutfit::SendUntilHeard() {
   }
 }
 
+bool KeptOutfit::IsWaiting() { return Settings::Has(Key()); }
+
 void KeptOutfit::Resume() {
   if (!Settings::Has(Key())) return;
   const bool isRead = Guard("kept outfit", [&] {

@@ -11,6 +11,8 @@ class KeptOutfit : public StepOwner {
   void Send();
   /// After signing in: one that the service hasn't heard of yet is worn again, and sent.
   void Resume();
+  /// The service doesn't have the last one yet.
+  static bool IsWaiting();
 
  private:
   void StartSending();

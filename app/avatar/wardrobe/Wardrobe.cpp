@@ -67,6 +67,7 @@ int* FieldOf(MemberAppearance& wear, int slot) {
 
 void EquipmentManager::OpenAvatarUI() {
   VorlixDomain::GetMemberEquipments({this, &EquipmentManager::OnOwned}, [](int) {});
+  VorlixDomain::GetMemberAppearance({this, &EquipmentManager::OnWorn}, [](int) {});
   CopyMemberToTemp();
   m_page = VorlixSystem::System->CreateUI("Page_Avatar", "MainUI/DynamicUI").Get<Page_Avatar>();
   m_page->Init();
@@ -82,9 +83,6 @@ void EquipmentManager::OpenAvatarUI() {
   m_page->InitBtnDiscard({this, &EquipmentManager::Discard});
   m_page->InitBtnConfirm({this, &EquipmentManager::Confirm});
   m_page->InitBtnCloseInfo({this, [this] { m_page->OpenInfoWindow(false); }});
-  constexpr float Step = 0.5f;
-  m_page->InitBtnScrollUp({this, [this] { m_page->ScrollTags(Step); }});
-  m_page->InitBtnScrollDown({this, [this] { m_page->ScrollTags(-Step); }});
   m_page->ChooseType(int(GameEM::EM_RolePart::jersey));
 }
 
@@ -93,6 +91,15 @@ void EquipmentManager::OnOwned(const std::vector<int>& ids) {
   const bool isNews = ids != MemberInfo::EqptDatas();
   MemberInfo::UpdateEquips(ids);
   if (isNews && m_page && m_NowType != 0) ShowList();
+}
+
+/// Another computer may have changed it. What has been chosen here since the page opened is kept.
+void EquipmentManager::OnWorn(const MemberAppearance& latest) {
+  const std::string here = ToJson(MemberInfo::Appearance());
+  if (!m_page || KeptOutfit::IsWaiting() || ToJson(m_tempAppearance) != here || ToJson(latest) == here) return;
+  MemberInfo::UpdateAppearance(latest);
+  CopyMemberToTemp();
+  ShowRider();
 }
 
 void EquipmentManager::ShowRider() {
