@@ -20,9 +20,6 @@ local function ThingOf(product)
   return item.appearance.item_appearance_content, item.appearance.item_appearance_type - 1 + HelmetSlot
 end
 
--- Featured ones stand before the others.
-local function PriorityOf(product) return product.product_featured and product.product_featured.featured_priority or 0 end
-
 local Show
 
 local function Buy(page, product)
@@ -55,6 +52,36 @@ local function Choose(page, product, coins, isOwned)
   end
 end
 
+-- Prices may change while the shop is open. Who has chosen something else meanwhile sees that.
+local pressed
+local function Press(page, product, coins, isOwned)
+  pressed = product
+  Choose(page, product, coins, isOwned)
+  if isOwned then return end
+  local request = StoreProductRequest{
+    member_id = MemberInfo.ID(), item_id = product.product_item.item_id, payment_platform = Coin,
+    localization_code = LanguageManager.Instance():GetNowLangKey(),
+  }
+  VorlixDomain.GetStoreProductInfo(request, owned(page, function(latest)
+    local isNews = latest.product_payment.payment_price ~= product.product_payment.payment_price
+    if isNews and pressed == product then Choose(page, latest, coins, isOwned) end
+  end), function() end)
+end
+
+-- What is featured stands before the others.
+local function Fetch(request, use, failed)
+  VorlixDomain.GetStoreFeaturedList(request, function(featured)
+    VorlixDomain.GetStoreProductList(request, function(list)
+      local products, isFeatured = featured.product_data, {}
+      for _, product in ipairs(products) do isFeatured[product.product_item.item_id] = true end
+      for _, product in ipairs(list.product_data) do
+        if not isFeatured[product.product_item.item_id] then products[#products + 1] = product end
+      end
+      use(products)
+    end, failed)
+  end, failed)
+end
+
 -- `info` is what the member has; without it the service is asked.
 function Show(page, info, chosen)
   local OfferRetry = owned(page, function()
@@ -67,22 +94,17 @@ function Show(page, info, chosen)
       member_id = main.member_id, localization_code = LanguageManager.Instance():GetNowLangKey(),
       payment_platform = Coin, page_number = 1,
     }
-    VorlixDomain.GetStoreProductList(request, owned(page, function(list)
+    Fetch(request, owned(page, function(products)
       VorlixSystem.CloseLightLoading()
-      local products = list.product_data
-      table.sort(products, function(a, b)
-        if PriorityOf(a) ~= PriorityOf(b) then return PriorityOf(a) > PriorityOf(b) end
-        return a.product_item.item_id < b.product_item.item_id
-      end)
       local coins = main.member_profile.member_coin
       page:SetCoins(coins)
       page:ClearProducts()
       for i, product in ipairs(products) do
         local thing, title = ThingOf(product), product.product_localization.item_title
         local isOwned = Has(main.equipments, thing)
-        local function Press() Choose(page, product, coins, isOwned) end
-        page:AddProduct(thing, title, product.product_payment.payment_price, isOwned, Press)
-        if chosen and thing == ThingOf(chosen) or not chosen and i == 1 then Press() end
+        local press = function() Press(page, product, coins, isOwned) end
+        page:AddProduct(thing, title, product.product_payment.payment_price, isOwned, press)
+        if chosen and thing == ThingOf(chosen) or not chosen and i == 1 then press() end
       end
     end), OfferRetry)
   end)
