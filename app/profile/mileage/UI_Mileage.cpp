@@ -3,6 +3,7 @@
 #include "app/core/VorlixSystem.h"
 #include "app/core/helpers/Utility.h"
 #include "app/core/resources/VorlixResource.h"
+#include "app/ui/UITweens.h"
 #include "engine/base/Clock.h"
 #include "engine/base/values/Text.h"
 
@@ -162,14 +163,11 @@ void UI_ClaimOneUI::StartReadingGifts(std::vector<UI_MileageGiftOB> gifts) {
 }
 
 Step UI_ClaimOneUI::ReadGifts(std::vector<UI_MileageGiftOB> gifts) {
-  constexpr float Growing = 1, Shown = 5;
+  constexpr float Shown = 5;
   for (auto& gift : gifts) {
     GiftImage->SetSprite(IconOf(gift));
-    GiftImage->SetColour({1, 1, 1, 0});
-    GiftImage->GetObject().SetScale(Vec3(0));
     m_name.Set(gift.IsCoin ? "+" + gift.Name : gift.Name);
-    Tweens::Scale(GiftImage->GetObject(), Vec3(1), {.Seconds = Growing, .Ease = Tweens::OutBack()});
-    Tweens::Tint(*GiftImage, {1, 1, 1, 1}, {.Seconds = Growing});
+    GiftImage->Get<UIWindowScaleTween>()->PopUp();
     co_await Seconds(Shown);
   }
   co_await Seconds(Shown);

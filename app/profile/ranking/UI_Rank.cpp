@@ -38,14 +38,12 @@ std::string UI_obj_Rank::GetWeightText(bool isMetric, float weight) {
 }
 
 void UI_obj_Rank::Show(const SegmentRankInfo& rank, bool isByPower, Sprite flag) {
-  constexpr float BehindFlag = 160.5f, WithoutFlag = 110.5f, Widest = 250;
+  constexpr float BehindFlag = 160.5f, WithoutFlag = 110.5f;
   const auto& ride = rank.Record;
   text_Rank->SetText(rank.Ranking > 0 ? std::to_string(rank.Ranking) : "-");
   img_Flag->SetActive(bool(flag));
   text_DisplayName->SetText(rank.DisplayName);
-  auto& name = text_DisplayName->GetRectangle();
-  name.SetX(flag ? BehindFlag : WithoutFlag);
-  name.SetWidth(std::min(text_DisplayName->GetPreferredWidth() + 1, Widest));
+  text_DisplayName->GetRectangle().SetX(flag ? BehindFlag : WithoutFlag);
   img_Flag->SetSprite(std::move(flag));
   img_icon_friend->SetActive(MemberInfo::IsFriend(ride.MemberID));
   text_Result->SetText(GetResultText(rank, isByPower));
@@ -186,29 +184,17 @@ void UI_obj_SectionSelect::SetSelected(bool isSelected) {
 void UI_SectionSelect::OnCreated() {
   m_entries.Init(*rect_Content);
   btn_Close->Clicked.Add({this, &UI_SectionSelect::Close});
-  btn_Challenge->Changed.Add({this, [this](bool isOn) { OnTab(false, isOn); }});
-  btn_Event->Changed.Add({this, [this](bool isOn) { OnTab(true, isOn); }});
 }
 
 void UI_SectionSelect::Open(bool isEvent) {
   SetActive(true);
-  btn_Challenge->SetOnQuietly(!isEvent), btn_Event->SetOnQuietly(isEvent);
-  OnTab(isEvent, true);
+  auto& tab = isEvent ? *btn_Event : *btn_Challenge;
+  if (!tab.IsOn()) return tab.SetOn(true);
+  isEvent ? ShowEvents() : ShowChallenges();
 }
 void UI_SectionSelect::Close() {
   Clear();
   SetActive(false);
-}
-
-void UI_SectionSelect::OnTab(bool isEvent, bool isOn) {
-  if (!isOn) return;
-  ShowTabs(isEvent);
-  isEvent ? OnEvent() : OnChallenge();
-}
-void UI_SectionSelect::ShowTabs(bool isEvent) {
-  constexpr Vec2 On{350, 100}, Off{340, 80};
-  text_Challenge->SetColour(isEvent ? White : Chosen), text_Event->SetColour(isEvent ? Chosen : White);
-  btn_Challenge->GetRectangle().SetSize(isEvent ? Off : On), btn_Event->GetRectangle().SetSize(isEvent ? On : Off);
 }
 
 /// A press beside the window.
@@ -379,7 +365,9 @@ void UI_Rank::RemoveFlag() {
 void UI_obj_Rank::Describe(Description<UI_obj_Rank>& type) { type.Needs<Button>(); }
 void UI_GroupRideRankObj::Describe(Description<UI_GroupRideRankObj>& type) { type.Base<UI_obj_Rank>(); }
 void UI_obj_SectionSelect::Describe(Description<UI_obj_SectionSelect>& type) { type.Needs<Button>(); }
-void UI_SectionSelect::Describe(Description<UI_SectionSelect>&) {}
+void UI_SectionSelect::Describe(Description<UI_SectionSelect>& type) {
+  type.Offers<&UI_SectionSelect::ShowChallenges, &UI_SectionSelect::ShowEvents>();
+}
 void UI_Rank::Describe(Description<UI_Rank>&) {}
 static const Registered<UI_obj_Rank, UI_GroupRideRankObj, UI_obj_SectionSelect, UI_SectionSelect, UI_Rank> registered;
 

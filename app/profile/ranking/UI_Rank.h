@@ -98,6 +98,8 @@ class UI_obj_SectionSelect : public Component {
 class UI_SectionSelect : public Component, public ClickHandler {
  public:
   Action<> OnChallenge, OnEvent;  // a tab was chosen: somebody fills it
+  void ShowChallenges() { OnChallenge(); }
+  void ShowEvents() { OnEvent(); }
 
   /// On one of its tabs.
   void Open(bool isEvent);
@@ -110,14 +112,9 @@ class UI_SectionSelect : public Component, public ClickHandler {
   static void Describe(Description<UI_SectionSelect>& type);
 
  private:
-  void OnTab(bool isEvent, bool isOn);
-  void ShowTabs(bool isEvent);
-
   Child<Button> btn_Close{this, "btn_Close"};
   Child<Toggle> btn_Challenge{this, "img_bottom/obj_Types/btn_Challenge"},
       btn_Event{this, "img_bottom/obj_Types/btn_Event"};
-  Child<Text> text_Challenge{this, "img_bottom/obj_Types/btn_Challenge/BTN_LABEL_CHALLENGE"},
-      text_Event{this, "img_bottom/obj_Types/btn_Event/RIDE_HEAD_EVENT"};
   ScaledText text_MainTitle{this, "img_bottom/img_SelectionInfo/text_MainTitle"};
   Child<Rectangle> m_window{this, "img_bottom"};
   Child<> rect_Content{this, "img_bottom/Scroll View/Viewport/Content"};
