@@ -33,7 +33,7 @@ vec4 Paint() {
   if (normal.y > 0.5) {  // light of its own, brightest in the middle
     isBare = 0.0;
     float glow = inside * inside * tint.a * (1.0 - air.a);
-    return vec4(mix(tint.rgb, vec3(1), inside * inside * 0.35) * glow, 0);
+    return vec4(mix(tint.rgb, vec3(1), 0.15 * inside * inside) * (glow * 0.75), 0);
   }
   return LitBy(vec4(tint.rgb, 1) * (tint.a * inside), Ambient(0.6) + sun * (sunHere * 0.45) + Lamps(vec3(0, 1, 0)));
 }
