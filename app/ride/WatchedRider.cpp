@@ -11,6 +11,7 @@ void WatchedRider::Begin(const RideMainUI& panels, RideModeBase& mode) {
   if (!panels.PlayerData) return;
   auto& watched = panels.PlayerData->GetObject().GetOrAdd<WatchedRider>();
   watched.m_mode = &mode;
+  if (panels.CompetitionInfo) watched.m_start = &panels.CompetitionInfo->Info->GetObject();
   watched.m_remove->Clicked.Set({&watched, &WatchedRider::Remove});
   watched.m_remove->SetActive(mode.MayRemoveRiders());
   auto listen = [&watched](auto& list, bool isLeft) {
@@ -24,16 +25,17 @@ void WatchedRider::Begin(const RideMainUI& panels, RideModeBase& mode) {
   listen(panels.CompetitionRiderList, true);
 }
 
-/// On the list's inner side, as high as the list.
+/// On the list's inner side, as high as the list or below the count-down.
 void WatchedRider::Watch(const RidePanel& list, bool isLeft, int member) {
-  constexpr float Gap = 16;
+  constexpr float Gap = 16, CountDown = 212;
   const auto& beside = *Rectangle::On(list.GetObject());
   auto& place = *Rectangle::On(GetObject());
   const Vec2 corner{isLeft ? 0.f : 1.f, 1};
   place.SetAnchors(corner, corner);
   place.SetPivot(corner);
   const float inwards = beside.GetWidth() + Gap;
-  place.SetPosition(beside.GetPosition() + Vec2(isLeft ? inwards : -inwards, 0));
+  const float lower = m_start && m_start->IsActiveInHierarchy() ? CountDown : 0;
+  place.SetPosition(beside.GetPosition() + Vec2(isLeft ? inwards : -inwards, -lower));
   m_member = member;
   m_row = EventSystem::GetSelected();
   Get<UI_ShowPlayerData>()->Open();

@@ -21,7 +21,8 @@ class WatchedRider : public Component {
   Child<Button> m_remove{this, "btn_Remove"};
   Ref<RideModeBase> m_mode;
   int m_member = 0;
-  Ref<Object> m_row;  // it stays chosen while nothing else is pressed
+  Ref<Object> m_start;  // what's told before the start, in the middle above
+  Ref<Object> m_row;    // it stays chosen while nothing else is pressed
 };
 
 }  // namespace vorlix
