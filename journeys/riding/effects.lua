@@ -7,7 +7,7 @@ local names = {}
 for _ = 1, call("Page/Stage", "Count") do
   local name = call("Page/Stage", "GetChosen")
   names[name] = true
-  call("Page/Stage", "SetHour", name == "Fireworks" and 21 or 10)
+  call("Page/Stage", "SetHour", (name == "Fireworks" or name == "Beacon") and 21 or 10)
   run_for(name == "Fireworks" and 7 or 2)
   picture("effect " .. name .. ".png")
   click("Page/Stage/Buttons/Next")
