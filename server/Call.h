@@ -124,5 +124,6 @@ Endpoints OutsideEndpoints();
 Endpoints GlucoseEndpoints();
 Endpoints StoreEndpoints();
 Endpoints PageEndpoints();
+Endpoints MakerEndpoints();
 
 }  // namespace vorlix

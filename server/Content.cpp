@@ -42,6 +42,7 @@ void Content::Read() {
   m_bundles = AsFolder(m_description["root"].ToText());
   m_record = m_description["record"].ToText("record.json");
   List(m_bundles, m_record);
+  for (const Value& one : m_description["firmware"].Items()) Add(one["file"].ToText());
   m_routes = Value::Array();
   for (Value route : m_description["routes"].Items()) {
     Value info = route["route_detail_info"];

@@ -51,10 +51,10 @@ bool Fits(const Endpoint& row, const std::vector<std::string>& path, std::vector
 std::vector<Endpoint> AllEndpoints() {
   std::vector<Endpoint> all;
   for (Endpoints field :
-       {AccountEndpoints(), MemberEndpoints(), VersionEndpoints(), RankingEndpoints(), ActivityEndpoints(),
-        MailEndpoints(), FriendEndpoints(), RewardEndpoints(), WorkoutEndpoints(), RaceEndpoints(),
-        GroupRideEndpoints(), PlanEndpoints(), ShopEndpoints(), OutsideEndpoints(), StandInEndpoints(),
-        GlucoseEndpoints(), PacingEndpoints(), StoreEndpoints(), PageEndpoints()})
+       {AccountEndpoints(),   MemberEndpoints(), VersionEndpoints(), RankingEndpoints(), ActivityEndpoints(),
+        MailEndpoints(),      FriendEndpoints(), RewardEndpoints(),  WorkoutEndpoints(), RaceEndpoints(),
+        GroupRideEndpoints(), PlanEndpoints(),   ShopEndpoints(),    OutsideEndpoints(), StandInEndpoints(),
+        GlucoseEndpoints(),   PacingEndpoints(), StoreEndpoints(),   PageEndpoints(),    MakerEndpoints()})
     all.insert(all.end(), field.begin(), field.end());
   return all;
 }

@@ -2,6 +2,7 @@
 
 #include "app/devices/DeviceLogic.h"
 #include "app/devices/UI_BleToast.h"
+#include "app/devices/firmware/DFUManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Text.h"
 #include "engine/net/Settings.h"
@@ -18,6 +19,7 @@ void BleManager::OnCreated() {
   LoadConfig();
   BleAction = &GetObject().GetOrAdd<vorlix::BleAction>();
   Logic = &GetObject().GetOrAdd<DeviceLogic>();
+  GetObject().GetOrAdd<DFUManager>();
 }
 
 void BleManager::OnStarted() {
@@ -48,6 +50,12 @@ void BleManager::PressUIToConnectAction(Id id, Role type, DeviceSource source) {
 
 void BleManager::PressUIToDisConnect(Id id) {
   if (BleInfoData.GetData(id)) CloseConnectChannelAction(id);
+}
+
+void BleManager::DFUAction(Id id, Action<> dfuStart, Action<> dfuFinish, Action<Text> dfuError,
+                           Action<float> dfuProgress) {
+  Get<DFUManager>()->DFU_Click(id, std::move(dfuStart), std::move(dfuFinish), std::move(dfuError),
+                               std::move(dfuProgress));
 }
 
 void BleManager::BuildConnectChannel(Id id, DeviceSource source) {
@@ -222,9 +230,10 @@ void BleManager::Describe(Description<BleManager>& type) {
       .Offers<&T::BleAction, &T::Logic, &T::BleInfoData, &T::BleRowData, &T::BikeBleData, &T::VorlixBleTypeRecord,
               &T::bleRecord, &T::sportStatus, &T::isUsedPeloton, &T::isUsedRun, &T::isUsedResistanceLevel,
               &T::ResistanceLevel, &T::ScanUUIDs, &T::deviceId, &T::SlopePreset, &T::ControlTimer,
-              &T::isPairingToGetData, &T::isDFUmode, &T::isOpenDetailUI, &T::isOnlyChangeData, &T::IsNotChangeDevice,
-              &T::SettingsAutoConnect, &T::DontAutoDeviceID, &T::NowConnectType, &T::NowScanType, &T::m_SpeedOutputMode,
-              &T::m_RunningSpeedOutputMode, &T::VirtualRPM, &T::FitnessCompanyList, &T::CooperationBle>();
+              &T::isPairingToGetData, &T::isDFUmode, &T::DFUAction, &T::IsInSport, &T::isOpenDetailUI,
+              &T::isOnlyChangeData, &T::IsNotChangeDevice, &T::SettingsAutoConnect, &T::DontAutoDeviceID,
+              &T::NowConnectType, &T::NowScanType, &T::m_SpeedOutputMode, &T::m_RunningSpeedOutputMode, &T::VirtualRPM,
+              &T::FitnessCompanyList, &T::CooperationBle>();
   type.Offers<&T::BuildConnectChannelAction, &T::CloseConnectChannelAction, &T::RemoveConnectBleAction,
               &T::SetSmartTrainerGradeInitAction, &T::SetTargetPowerAction>()
       .Field("SetIndoorBikeSimulationParametersetTargetPowerAction",

@@ -157,6 +157,9 @@ class BleManager : public Component {
   void FTPStartSport() { StartSport(); }
   void PauseSport() { sportStatus = SportStatus::Pause; }
   void StopSport();
+  bool IsInSport() const { return sportStatus != SportStatus::Stop; }
+  /// Writes new firmware into a trainer; see `DFUManager`.
+  void DFUAction(Id id, Action<> dfuStart, Action<> dfuFinish, Action<Text> dfuError, Action<float> dfuProgress);
 
   // ---- The trainer. Grades are percent.
   void SetTargetPower(int watts) { SetTargetPowerAction(watts); }

@@ -208,7 +208,7 @@ bool DeviceLogic::IsMissed(Id id) const {
 /// One attempt at a time: what the rider asked for, then what is missed, then each device in its turn. Those whose
 /// radio isn't plugged in hold nobody up.
 void DeviceLogic::ConnectNext() {
-  if (Transport().isConnect) return;
+  if (Transport().isConnect || Registry().isDFUmode) return;
   auto canReach = [this](auto& id) { return Transport().GetBridge(m_connections[id].source) != nullptr; };
   auto next = std::ranges::find_if(m_waiting, canReach);
   if (next == m_waiting.end()) return;
@@ -270,6 +270,7 @@ void DeviceLogic::BuildConnectChannel(Text id, DeviceSource source) {
 void DeviceLogic::OnConnected(Text id, Text name) {
   auto& registry = Registry();
   Transport().isConnect = false;
+  if (registry.isDFUmode) return;
   if (m_attempt == id) m_attempt.clear();
   std::erase(m_waiting, id);
   auto* device = GetDevice(id);

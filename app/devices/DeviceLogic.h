@@ -26,6 +26,8 @@ class DeviceLogic : public Component {
   /// Power drives the speed if there's any, else cadence, else the sensor's speed. The rider's own choice counts while
   /// its device is there, also when that comes back after a drop-out.
   void ChooseSpeedSource();
+  /// A device that was left alone while something was written to it: as after a drop-out, it gets its roles back.
+  void BringBack(Id id) { OnDisconnected(id, ""); }
   /// Null when it isn't connected.
   BleDeviceBase* GetDevice(Id id) const;
   /// Connected, and it has said what it measures.

@@ -41,6 +41,7 @@ struct Assembly {
     for (auto* child : object.m_children) BindAll(*child);
   }
   static void Create(Component& component) {
+    if (component.m_isCreated) return;  // one that was just created has added this one
     Guard(component.m_class->name, [&] { component.OnCreated(); });
     component.m_isCreated = true;  // only now can it be enabled
   }

@@ -90,6 +90,21 @@ struct OpensItsChild : Component {
   void OnCreated() override { Find("Child")->SetActive(true); }
 };
 
+struct AddsAnother : Component {
+  void OnCreated() override { GetObject().Add<Hooked>(); }
+};
+
+TEST_F(SceneTest, WhatIsAddedWhileAnotherIsCreatedIsCreatedOnce) {
+  Object::Make("Thing").Add<AddsAnother>();
+  EXPECT_EQ(hooks, "ce");
+  hooks.clear();
+  auto& pattern = Builder::NewObject("Pattern", nullptr);
+  Builder::NewComponent(pattern, ClassOf<AddsAnother>());
+  pattern.Copy(nullptr);
+  EXPECT_EQ(hooks, "ce");
+  Builder::Free(pattern);
+}
+
 TEST_F(SceneTest, NothingIsEnabledBeforeItIsCreated) {
   Object::Make("Thing").Add<NeedsHooked>();  // the button comes first, and to life first
   EXPECT_EQ(hooks, "ce");

@@ -43,6 +43,27 @@ local function ShowSupport()
   detail:SetTutorialEvent(Opens(known.eqpt_tutorial_url))
 end
 
+-- While it's written, the page stays: a trainer without firmware is no trainer.
+local function ShowFirmware()
+  local isRiding = BleManager.GetInstance():IsInSport()
+  detail:UpdateOpen(device.NewFirmware_revision ~= "" and not isRiding)
+end
+
+local function Update()
+  local updated = device.Peripheral_ID
+  local function End()
+    detail:Close()
+    BleManager.GetInstance().isOpenDetailUI = false
+  end
+  BleManager.GetInstance():DFUAction(updated, function()
+    detail:CloseUpdateAction()
+    detail:SetProgress(0)
+  end, End, End, function(share)
+    detail:SetProgress(share)
+    detail:SetFirmwareProgress(("%.0f %%"):format(share * 100))
+  end)
+end
+
 function Detail.Open(onPage, forRole, id)
   local registry = BleManager.GetInstance()
   page, role = onPage, forRole
@@ -57,6 +78,7 @@ function Detail.Open(onPage, forRole, id)
     local version = function() return device.Firmware_revision end
     detail:SetDeviceFirmware((TextOf("DEVICE_INFO_FIRMWARE"):gsub("%[VERSION%]", version)))
   end
+  ShowFirmware()
   ShowSpeed()
   ShowGrade()
   ShowSupport()
@@ -71,6 +93,7 @@ end
 function Detail.Bind(onPage, showSpeedInfo)
   detail = onPage.UI_DeviceDetail
   detail:SetBackEvent(Close)
+  detail:SetUpdateEvent(Update)
   detail:SetActivateEvent(function() page.UI_ActivateSmartGrade:SetActive(true) end)
   detail:SetResetEvent(function() SetGrade(false) end)
   onPage.UI_ActivateSmartGrade:SetOkEvent(function() SetGrade(true) end)

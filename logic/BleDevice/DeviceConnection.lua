@@ -6,6 +6,7 @@ local CONNECTION = 0  -- the page's first sub-page
 
 local page
 local shown = {}    -- the device in each role's row
+local asked = {}    -- for new firmware, by device and version
 local leaving = {}  -- devices that were sent away, and take a moment to go
 
 function DeviceConnection.DeviceConnectionActionInit() end
@@ -40,6 +41,20 @@ local function ShowGrades(registry)
   if trainer and trainer:HasSmartGrade() then RowOf(page, Roles[1]):IsSetupSmartGrade(not trainer:IsSmartGradeOn()) end
 end
 
+-- What the trainer's maker has to offer for it: asked once for each version, when the trainer has told its own.
+local function AskForFirmware(registry)
+  local device = shown[0] ~= "" and registry.BleInfoData:GetData(shown[0])
+  if not device then return end
+  if device.Partner_level == 1 then RowOf(page, Roles[1]):IsFirmwareUpdate(device.NewFirmware_revision ~= "") end
+  if device.Model_number == "Unknown" or device.Firmware_revision == "" then return end
+  local version = device.Peripheral_ID .. device.Firmware_revision
+  if asked[version] then return end
+  asked[version] = true
+  VorlixDomain.GetFitInfo(device.Model_number, device.Firmware_revision, function(new)
+    device.NewFirmware_revision, device.NewFirmware_url, device.Partner_level = new.Version, new.URL, 1
+  end, function() end, function() asked[version] = nil end)
+end
+
 -- Roles whose device of an earlier ride could be here and isn't.
 local function MissingRoles(registry)
   local known, missing = registry:GetBleRecordList(), {}
@@ -72,6 +87,7 @@ local function Refresh()
   page:SetAutoPairOpen(page:GetDevicePage() == CONNECTION and #MissingRoles(registry) > 0)
   ShowSpeedSource()
   ShowGrades(registry)
+  AskForFirmware(registry)
   page:IsSupportBle(not registry.BleAction.isOff or registry.BleAction.AntPlusPcLibOpen)
 end
 

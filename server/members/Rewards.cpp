@@ -108,11 +108,6 @@ constexpr Endpoint endpoints[] = {
        return Answer{200, EquipmentsOf(call, call.member)};
      }},
     {"POST", "/memberequipment", Endpoint::Member, AddGifts},
-    // Files for the update of a trainer: there are none here.
-    {"GET", "/equipment/{model}/{version}", Endpoint::Member,
-     [](Call&) {
-       return Answer{404, ""};
-     }},
     {"GET", "/mileage/status", Endpoint::Member, Mileage},
     {"PUT", "/mileage/status", Endpoint::Member, Claim},
 };

@@ -6,6 +6,7 @@
 
 #include <set>
 
+#include "app/devices/firmware/FirmwarePackage.h"
 #include "engine/base/ForEachOf.h"
 #include "engine/base/values/Digest.h"
 #include "engine/base/values/Text.h"
@@ -427,6 +428,17 @@ void Packer::WriteRecords(Result& result) {
       texts.Set(file.stem().string(), ReadFile(file).value_or(""));
     service.Set(folder, texts);
   }
+  // A trainer's firmware is a text whose first line names its model and version.
+  Value firmware = Value::Array();
+  for (auto& file : ListFiles(m_content / "firmware", ".txt")) {
+    const std::string text = ReadFile(file).value_or(""), title = text.substr(0, text.find('\n'));
+    const size_t blank = title.rfind(' ');
+    const std::string name = "firmware/" + file.stem().string() + ".zip";
+    writeIfNew(name, AsText(FirmwarePackage::Write(AsBytes(text))));
+    firmware.Add(
+        Value::Object({{"model", title.substr(0, blank)}, {"version", title.substr(blank + 1)}, {"file", name}}));
+  }
+  service.Set("firmware", firmware);
   writeIfNew("service.json", ToJson(service));
   Value bundles = Value::Object();
   for (auto& [file, plan] : m_plans) {

@@ -8,6 +8,7 @@
 #include "app/devices/Readings.h"
 #include "app/devices/pages/UI_DevicePage.h"
 #include "app/devices/simulated/SimPlugin.h"
+#include "app/service/VorlixDomain.h"
 #include "app/ui/TestPage_test.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
@@ -36,6 +37,7 @@ struct PagesTest : TestPage {
     resource.SetEnvironment(false, "");
     resource.Initialize(false, 0, {});
     VorlixSystem::Resource = resource;
+    Object::Make("Service").Add<VorlixDomain>();  // out of reach
     Object::Make("Devices").Add<BleManager>();
     sim = Registry().BleAction->GetSimulation();
     sim->rider.heartRate = 72;

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "app/devices/bluetooth/BleUUID.h"
+#include "app/devices/firmware/FirmwarePackage.h"
 #include "sport/speed/HotfixPowerSpeed.h"
 
 namespace vorlix {
@@ -65,7 +66,7 @@ void SimTurns::Advance(double seconds, double turnsPerMinute) {
 }
 
 SimCharacteristic* SimPeripheral::Find(std::string_view uuid) {
-  auto found = std::ranges::find(characteristics, uuid, &SimCharacteristic::uuid);
+  auto found = std::ranges::find(characteristics, ShortUUID(uuid), [](auto& one) { return ShortUUID(one.uuid); });
   return found == characteristics.end() ? nullptr : &*found;
 }
 
@@ -87,6 +88,75 @@ SimTrainer::SimTrainer()
            {Machine, U::Characteristic_FitnessMachineStatus},
            {Machine, U::Characteristic_FitnessMachineControlPoint}})
     characteristics.push_back(std::move(one));
+  for (auto uuid : {U::_DFUControlPoint, U::_DFUPacket}) characteristics.push_back({U::_DFUserviceUUID, uuid});
+}
+
+// ---- Its bootloader
+
+void SimTrainer::Restart(bool inLoader) {
+  restartsFor = 1;
+  loader.isOn = inLoader;
+  loader.isStarted = loader.isReceiving = false;
+}
+
+std::vector<SimPeripheral::Report> SimTrainer::Load(std::string_view characteristic, ByteView data) {
+  using U = BleUUID;
+  enum : uint8_t { Start = 1, Initialize, Receive, Validate, Activate, Reset, Size };
+  enum : uint8_t { Done = 1, InvalidState = 2, WrongChecksum = 5 };
+  auto answer = [](uint8_t command, uint8_t result, std::optional<uint32_t> size = std::nullopt) {
+    ByteWriter out;
+    for (uint8_t byte : {uint8_t(16), command, result}) out.Put(byte);
+    if (size) out.Put(*size);
+    return std::vector<Report>{{U::_DFUControlPoint, out.data}};
+  };
+  if (characteristic == ShortUUID(U::_DFUPacket)) {
+    if (!loader.isStarted) {
+      loader.isStarted = true, loader.size = ByteReader{data, 8}.Get<uint32_t>();
+      loader.image.clear(), loader.init.clear(), loader.packets = loader.group = 0;
+      return answer(Start, Done);
+    }
+    auto& target = loader.isReceiving ? loader.image : loader.init;
+    const int packet = loader.isReceiving ? loader.packets++ : -2;
+    if (packet == loader.breaksAt) return loader.breaksAt = -1, Restart(true), std::vector<Report>();
+    if (loader.losesPacket >= 0 && packet >= loader.losesPacket) {
+      if (packet % 10 == 9) loader.losesPacket = -1;
+    } else {
+      target.insert(target.end(), data.begin(), data.end());
+    }
+    if (!loader.isReceiving) return {};
+    if (loader.image.size() == loader.size) return answer(Receive, Done);
+    if (++loader.group % 10 != 0) return {};
+    ByteWriter receipt;
+    receipt.Put(uint8_t(17)), receipt.Put(uint32_t(loader.image.size()));
+    return {{U::_DFUControlPoint, receipt.data}};
+  }
+  switch (data[0]) {
+    case Initialize:
+      return data[1] == 0 ? std::vector<Report>() : answer(Initialize, loader.refuses ? WrongChecksum : Done);
+    case Receive:
+      loader.isReceiving = true;
+      return {};
+    case Size:
+      return answer(Size, loader.isReceiving ? Done : InvalidState, uint32_t(loader.image.size()));
+    case Validate: {
+      const auto wanted = ByteReader{loader.init, loader.init.size() - 2}.Get<uint16_t>();
+      return answer(Validate, FirmwarePackage::Checksum(loader.image) == wanted ? Done : WrongChecksum);
+    }
+    case Activate: {
+      // The image tells its version in its first line.
+      const std::string_view text = AsText(loader.image), line = text.substr(0, text.find('\n'));
+      for (auto* all : {&m_own, &characteristics})
+        for (auto& one : *all)
+          if (one.uuid == U::Characteristic_FirmwareRevision) one.value = TextBytes(line.substr(line.rfind(' ') + 1));
+      Restart(false);
+      return {};
+    }
+    case Reset:
+      Restart(false);
+      return {};
+    default:
+      return {};
+  }
 }
 
 std::vector<SimPeripheral::Report> SimTrainer::Measure(const SimRider& rider) {
@@ -103,7 +173,10 @@ std::vector<SimPeripheral::Report> SimTrainer::OnWrite(std::string_view characte
   using Kind = TrainerTarget::Kind;
   enum : uint8_t { RequestControl = 0, SetResistance = 4, SetPower = 5, Simulate = 0x11 };
   enum : uint8_t { Done = 1, NotSupported = 2, Invalid = 3, NotPermitted = 5 };
-  if (characteristic != BleUUID::Characteristic_FitnessMachineControlPoint || command.empty()) return {};
+  if (command.empty()) return {};
+  if (loader.isOn) return Load(characteristic, command);
+  if (characteristic == ShortUUID(BleUUID::_DFUControlPoint) && command[0] == 1) Restart(true);
+  if (characteristic != BleUUID::Characteristic_FitnessMachineControlPoint) return {};
   m_commands.emplace_back(command.begin(), command.end());
 
   uint8_t code = command[0], result = Done;
@@ -140,6 +213,19 @@ std::vector<SimPeripheral::Report> SimTrainer::OnWrite(std::string_view characte
 void SimTrainer::OnDisconnected(SimRider& rider) {
   m_isControlled = false;
   rider.SetLoad({});
+  // Its bootloader knows nothing but firmware.
+  const bool hasLoader = m_own.empty();
+  if (loader.isOn && hasLoader) {
+    m_own = characteristics;
+    std::erase_if(characteristics, [](auto& one) { return one.service != BleUUID::_DFUserviceUUID; });
+    advertised = {BleUUID::_DFUserviceUUID}, machine.clear();
+    name = "DfuTarg";
+    if (loader.isNextAddress) id.back() = char(id.back() + 1);
+  } else if (!loader.isOn && !hasLoader) {
+    const SimTrainer fresh;
+    characteristics = std::exchange(m_own, {});
+    advertised = fresh.advertised, machine = fresh.machine, name = fresh.name, id = fresh.id;
+  }
 }
 
 // ---- The sensors

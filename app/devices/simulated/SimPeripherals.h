@@ -70,6 +70,7 @@ class SimPeripheral {
   /// What the device answers to a command.
   virtual std::vector<Report> OnWrite(std::string_view, ByteView, SimRider&) { return {}; }
   virtual void OnDisconnected(SimRider&) {}
+  double restartsFor = 0;  // it goes away for so many seconds, as after this answer
 };
 
 /// Holds a power, simulates a grade or brakes at a level, once the app has asked for control.
@@ -81,7 +82,22 @@ class SimTrainer : public SimPeripheral {
   void OnDisconnected(SimRider& rider) override;
   const std::vector<Bytes>& Commands() const { return m_commands; }  // all that it was told
 
+  /// What it does with new firmware.
+  struct Loader {
+    bool isNextAddress = false, refuses = false;
+    int losesPacket = -1;  // this one, and all that follow in its group
+    int breaksAt = -1;     // the link is lost there, once
+    Bytes image;           // as it arrived
+    Bytes init;
+    uint32_t size = 0;
+    int packets = 0, group = 0;
+    bool isOn = false, isStarted = false, isReceiving = false;
+  } loader;
+
  private:
+  std::vector<Report> Load(std::string_view characteristic, ByteView data);
+  void Restart(bool inLoader);
+  std::vector<SimCharacteristic> m_own;
   bool m_isControlled = false;
   std::vector<Bytes> m_commands;
 };

@@ -40,7 +40,7 @@ void SimPlugin::AfterOn(Device& device, double seconds, std::function<void()> ac
   Text id = device.peripheral->id;
   After(seconds, [=, this, connection = device.connection, action = std::move(action)] {
     auto* now = FindDevice(id);
-    if (now->connection == connection && now->link == Device::Link::Up) action();
+    if (now && now->connection == connection && now->link == Device::Link::Up) action();
   });
 }
 
@@ -100,7 +100,8 @@ void SimPlugin::ConnectToPeripheralWithIdentifier(Text id) {
   device->link = Device::Link::Wanted;
   After(Connected, [this, id, connection = ++device->connection] {
     auto* now = FindDevice(id);
-    if (now->connection == connection && now->link == Device::Link::Wanted && now->IsPresent(m_now)) Connect(*now);
+    if (now && now->connection == connection && now->link == Device::Link::Wanted && now->IsPresent(m_now))
+      Connect(*now);
   });
 }
 
@@ -134,8 +135,9 @@ void SimPlugin::DisconnectFromPeripheralWithIdentifier(Text id) {
 
 void SimPlugin::Break(Device& device) {
   device.link = Device::Link::None;
+  const std::string id = device.peripheral->id, name = device.peripheral->name;  // it may come back as something else
   device.peripheral->OnDisconnected(rider);
-  Tell("OnDisconnectedPeripheral", {device.peripheral->id, device.peripheral->name});
+  Tell("OnDisconnectedPeripheral", {id, name});
 }
 
 void SimPlugin::RetrieveListOfPeripheralsWithServiceUUIDs(const UuidList& services) {
@@ -185,6 +187,7 @@ void SimPlugin::WriteCharacteristicWithIdentifiers(Text id, Text service, Text c
     if (withResponse) Tell("OnDidWriteCharacteristic", {id, service, characteristic});
     auto& reached = *FindDevice(id);
     Report(reached, reached.peripheral->OnWrite(ShortUUID(characteristic), bytes, rider));
+    if (const double away = std::exchange(reached.peripheral->restartsFor, 0); away > 0) DropOut(id, away);
   });
 }
 

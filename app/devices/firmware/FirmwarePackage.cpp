@@ -1,0 +1,102 @@
+#include "app/devices/firmware/FirmwarePackage.h"
+
+#include <zip.h>
+
+#include <memory>
+
+#include "engine/reflect/Json.h"
+
+namespace vorlix {
+namespace {
+
+constexpr uint64_t Largest = 4 << 20;  // far more than a trainer holds
+
+[[noreturn]] void Refuse(const std::string& why) { throw std::runtime_error("the firmware " + why); }
+
+struct Archive {
+  zip_t* zip = nullptr;
+  ~Archive() {
+    if (zip) zip_discard(zip);
+  }
+};
+
+bool IsPlainName(std::string_view name) {
+  return !name.empty() && name != "." && name != ".." && name.find_first_of("/\\") == name.npos;
+}
+
+Bytes ReadFile(zip_t* zip, const std::string& name) {
+  zip_stat_t about;
+  if (!IsPlainName(name) || zip_stat(zip, name.c_str(), 0, &about) != 0) Refuse("lacks a file");
+  if (!(about.valid & ZIP_STAT_SIZE) || about.size == 0 || about.size > Largest) Refuse("has a file of an odd size");
+  const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file(zip_fopen(zip, name.c_str(), 0), &zip_fclose);
+  Bytes content(about.size);
+  if (!file || zip_fread(file.get(), content.data(), content.size()) != zip_int64_t(content.size()))
+    Refuse("can't be unpacked");
+  return content;
+}
+
+}  // namespace
+
+uint16_t FirmwarePackage::Checksum(ByteView image) {
+  uint16_t sum = 0xffff;
+  for (uint8_t byte : image) {
+    sum ^= uint16_t(byte << 8);
+    for (int bit = 0; bit < 8; ++bit) sum = uint16_t(sum & 0x8000 ? sum << 1 ^ 0x1021 : sum << 1);
+  }
+  return sum;
+}
+
+FirmwarePackage FirmwarePackage::Read(ByteView bytes) {
+  zip_error_t error;
+  zip_error_init(&error);
+  Archive archive;
+  auto* source = zip_source_buffer_create(bytes.data(), bytes.size(), 0, &error);
+  archive.zip = source ? zip_open_from_source(source, ZIP_RDONLY, &error) : nullptr;
+  if (!archive.zip) {
+    if (source) zip_source_free(source);
+    Refuse("is no archive");
+  }
+  const Value manifest = FromJson<Value>(AsText(ReadFile(archive.zip, "manifest.json")));
+  const Value& files = manifest["manifest"]["application"];
+  FirmwarePackage package;
+  package.initPacket = ReadFile(archive.zip, files["dat_file"].ToText());
+  package.image = ReadFile(archive.zip, files["bin_file"].ToText());
+  const size_t size = package.initPacket.size();
+  if (size < 2 || ByteReader{package.initPacket, size - 2}.Get<uint16_t>() != Checksum(package.image))
+    Refuse("isn't the one that was announced");
+  return package;
+}
+
+/// For any device and version, and any radio stack.
+Bytes FirmwarePackage::Write(ByteView image) {
+  ByteWriter init;
+  for (uint16_t any : {0xffff, 0xffff, 0xffff, 0xffff, 1, 0xfffe}) init.Put(any);
+  init.Put(Checksum(image));
+  const std::string manifest =
+      R"({"manifest":{"application":{"bin_file":"application.bin","dat_file":"application.dat"}}})";
+
+  zip_error_t error;
+  zip_error_init(&error);
+  auto* target = zip_source_buffer_create(nullptr, 0, 0, &error);
+  auto* zip = target ? zip_open_from_source(target, ZIP_TRUNCATE, &error) : nullptr;
+  if (!zip) Refuse("can't be packed");
+  zip_source_keep(target);
+  auto add = [&](const char* name, ByteView content) {
+    const auto place = zip_file_add(zip, name, zip_source_buffer(zip, content.data(), content.size(), 0), 0);
+    zip_file_set_mtime(zip, zip_uint64_t(place), 1700000000, 0);  // the same input gives the same bytes
+  };
+  add("manifest.json", AsBytes(manifest));
+  add("application.dat", init.data);
+  add("application.bin", image);
+  if (zip_close(zip) != 0) Refuse("can't be packed");
+  zip_stat_t about;
+  zip_source_stat(target, &about);
+  Bytes packed(about.size);
+  zip_source_open(target);
+  zip_source_read(target, packed.data(), packed.size());
+  zip_source_close(target);
+  zip_source_free(target);
+  return packed;
+}
+
+}  // namespace vorlix
