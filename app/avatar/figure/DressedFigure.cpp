@@ -270,11 +270,12 @@ void DressedFigure::ChooseState(float seconds) {
   const bool isStill = m_movement.speed < 0.3f, wasStill = state.ends_with("_OnBike");
   if (state == "Stand" || state == "Run" || state == "Off Bike") return;
   const bool isSprint = m_cadence > 0.5f && m_movement.effort > (m_movement.slope >= 3 ? 1.2f : 1.5f);
-  if (isSprint && !std::exchange(m_wasSprint, isSprint) && state == "Ride") {  // at once, and always
+  m_wasSprint = m_wasSprint && isSprint;
+  if (isSprint && !m_wasSprint && state == "Ride") {  // at once, and always
+    m_wasSprint = true;
     m_untilChoice = Between;
     return void(m_animator->CrossFade("Dance"));
   }
-  m_wasSprint = isSprint;
   if (m_untilChoice > 0 && isStill == wasStill) return;
   m_untilChoice = Between;
   const std::string_view still = m_animator->HasState("Male_OnBike") ? "Male_OnBike" : "Female_OnBike";
