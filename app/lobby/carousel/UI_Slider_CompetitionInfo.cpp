@@ -5,6 +5,7 @@
 #include "app/core/resources/VorlixResource.h"
 #include "app/devices/BleManager.h"
 #include "app/devices/Readings.h"
+#include "app/lobby/carousel/RaceStandings.h"
 #include "app/profile/ranking/RankingPage.h"
 #include "app/records/C_PlayerRecord.h"
 #include "app/ride/RideStart.h"
@@ -102,6 +103,7 @@ void UI_Slider_CompetitionInfo::ShowStart(const RideCard& card, bool, bool isHer
   PaintStart(*btn_Start, isHere && isOpen);
   if (const DateTime before = std::exchange(m_awaited, isOpen ? DateTime() : opens); !isOpen && before != opens)
     AwaitDoors(opens);
+  GetObject().GetOrAdd<RaceStandings>().Follow(race, MiddlePage().Ranking());
 }
 
 void UI_Slider_CompetitionInfo::OpenRanking(const RideCard& card, int, Action<> onBack) {
@@ -197,6 +199,7 @@ void UI_Slider_CompetitionInfo::CompetitionEvent() {
   setting->SegmentStartIndex = race.StartSegment;
   setting->SegmentEndIndex = race.EndSegment;
   setting->InitialData = ToValue(race);
+  GetObject().GetOrAdd<RaceStandings>().Leave();
   EnterRide(setting, route->Info.Route);
 }
 

@@ -1,0 +1,57 @@
+#include "app/lobby/carousel/RaceStandings.h"
+
+#include <algorithm>
+
+#include "app/service/VorlixGaming.h"
+#include "engine/base/Clock.h"
+#include "engine/base/values/Numbers.h"
+
+namespace vorlix {
+
+void RaceStandings::Follow(const CompetitionWithAccess& race, RouteRankingBlock& block) {
+  m_block = &block;  // cards change places
+  const std::string id = race.Type == "RR" ? std::string(race.ID) : "";
+  if (id == m_race) return;
+  Leave();
+  m_race = id;
+  if (!id.empty()) m_waiting = Watch(ParseDate(race.StartTime).value_or(DateTime()));
+}
+
+void RaceStandings::Leave() {
+  m_waiting.Stop();
+  m_race.clear();
+  if (std::exchange(m_isWatching, false) && VorlixGaming::Instance()) VorlixGaming::Instance()->Leave();
+}
+
+Step RaceStandings::Watch(DateTime start) {
+  while (Clock::UtcNow() < start) co_await Seconds(1);
+  auto* room = VorlixGaming::Instance();
+  if (!room || !room->GetCurrentRideID().empty() || !room->Watch(m_race, "Competition")) co_return;
+  m_isWatching = true;
+  m_names.clear();
+  room->OnRiderUser.Add({this, [this](const RideUserData& user) { m_names[user.MemberID] = user.DisplayName; }});
+  room->OnGetAllSyncs.Add({this, &RaceStandings::Show});
+}
+
+void RaceStandings::Show(const std::vector<RideSyncData>& riders) {
+  if (!m_block || riders.empty()) return;
+  auto places = riders;
+  std::ranges::sort(places, {}, &RideSyncData::Rank);
+  for (size_t row = 0; row < m_block->CountRows(); ++row) {
+    if (row >= places.size()) {
+      m_block->SetRankingInfoClose(row);
+      continue;
+    }
+    const auto& rider = places[row];
+    const auto name = m_names.find(rider.MemberID);
+    if (name == m_names.end()) VorlixGaming::Instance()->SendUserDataRequest(rider.MemberID);
+    m_block->SetRankingInfo(row, int(row) + 1, name == m_names.end() ? "" : name->second,
+                            Format(rider.Distance / 1000, "0.00") + " km");
+  }
+  m_block->Show(RouteRankingBlock::Shows::Rows);
+}
+
+void RaceStandings::Describe(Description<RaceStandings>&) {}
+static const Registered<RaceStandings> registered;
+
+}  // namespace vorlix

@@ -1,0 +1,30 @@
+// Who leads a race that is under way, for those who only look on.
+#pragma once
+#include <map>
+
+#include "app/lobby/carousel/RouteCard.h"
+#include "sport/service/Activities.h"
+#include "sport/service/Routes.h"
+
+namespace vorlix {
+
+class RaceStandings : public Component {
+ public:
+  /// From its start on, the first places stand where the results will. The last race is no longer followed.
+  void Follow(const CompetitionWithAccess& race, RouteRankingBlock& block);
+  void Leave();
+  void OnDisabled() override { Leave(); }
+  static void Describe(Description<RaceStandings>& type);
+
+ private:
+  Step Watch(DateTime start);
+  void Show(const std::vector<RideSyncData>& riders);
+
+  std::string m_race;
+  bool m_isWatching = false;
+  Ref<RouteRankingBlock> m_block;
+  std::map<int, std::string> m_names;
+  Step m_waiting;
+};
+
+}  // namespace vorlix

@@ -1,0 +1,20 @@
+-- Who only looks at a race's page sees who leads.
+bots{race = "harbour_sprint", count = 6}
+enter_lobby()
+click("UI_Menu/btn_Competition")
+wait_for("UI_ArenaRoom#2", 10)
+run_for(0.5)
+click("UI_ArenaRoom#2")
+wait_for("UI_Slider_CompetitionInfo", 5)
+settle()
+local row <const> = "UI_Slider_CompetitionInfo/obj_Slider/Middle/UI_Route_Ranking/obj_HasRanking/obj_1/"
+watch(false)
+wait_until(function() return visible(row .. "text_Duration") and text(row .. "text_Duration"):find("km") end, 900)
+run_for(60)
+watch(true)
+run_for(1)
+picture("standings.png")
+check(tonumber(text(row .. "text_Duration"):match("^[%d.]+")) > 0.3, "they ride: " .. text(row .. "text_Duration"))
+check(text(row .. "text_Name"):find("bot"), "it's known who leads: " .. text(row .. "text_Name"))
+click("UI_Slider_CompetitionInfo/BTN_LABEL_BACK")
+settle()
