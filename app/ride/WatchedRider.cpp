@@ -13,7 +13,6 @@ void WatchedRider::Begin(const RideMainUI& panels, RideModeBase& mode) {
   watched.m_mode = &mode;
   if (panels.CompetitionInfo) watched.m_start = &panels.CompetitionInfo->Info->GetObject();
   watched.m_remove->Clicked.Set({&watched, &WatchedRider::Remove});
-  watched.m_remove->SetActive(mode.MayRemoveRiders());
   auto listen = [&watched](auto& list, bool isLeft) {
     if (!list) return;
     auto* panel = list.Get();
@@ -37,6 +36,7 @@ void WatchedRider::Watch(const RidePanel& list, bool isLeft, int member) {
   const float lower = m_start && m_start->IsActiveInHierarchy() ? CountDown : 0;
   place.SetPosition(beside.GetPosition() + Vec2(isLeft ? inwards : -inwards, -lower));
   m_member = member;
+  m_remove->SetActive(m_mode->MayRemoveRiders());
   m_row = EventSystem::GetSelected();
   Get<UI_ShowPlayerData>()->Open();
   Show();

@@ -1,13 +1,10 @@
 #include "app/social/grouprides/GRChallengeMode.h"
 
-#include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"
 #include "app/core/helpers/Utility.h"
 #include "app/core/language/LanguageManager.h"
-#include "app/service/VorlixGaming.h"
 #include "app/social/grouprides/GroupRideStart.h"
-#include "app/ui/dialogs/UI_Popup.h"
-#include "engine/base/values/Text.h"
+#include "app/social/grouprides/Removal.h"
 #include "engine/reflect/Json.h"
 #include "sport/ride/RideSnapshot.h"
 #include "sport/roads/ErSmoothRoad.h"
@@ -132,22 +129,9 @@ void GRChallengeMode::OnGetAnnounce(const Announce& news) {
 
 // ---- The ways out
 
-bool GRChallengeMode::MayRemoveRiders() const { return m_info.Info.Founder.MemberID == MemberInfo::ID(); }
-
-void GRChallengeMode::AskToRemove(const RideData& rider) {
-  auto& popup = *VorlixSystem::System->PopupUI;
-  popup.SetButtonColor_Dangerious(1);
-  auto answer = [member = rider.MemberID](int button) {
-    if (button == 1 && VorlixGaming::Instance()) VorlixGaming::Instance()->KickRider(member);
-  };
-  popup.ShowDialog(Replace(TextOf("GROUPRIDE_ASK_REMOVE"), "[RIDER]", rider.DisplayName), TextOf("BTN_LABEL_BACK"),
-                   TextOf("GROUPRIDE_REMOVE"), TextScale(), {this, answer});
-}
-
 void GRChallengeMode::OnKnockedOut() {
-  CloseRide();
-  VorlixSystem::System->PopupUI->ShowPopup(TextOf("GROUPRIDE_REMOVED"), TextOf("BTN_LABEL_OK"), TextScale(),
-                                           {this, [this](int) { LeaveScene(false); }});
+  m_IsCloseTimePause = true;
+  Removal::Suffer(*this);
 }
 
 /// Whoever leaves early keeps what he rode, and stands in the results with it.

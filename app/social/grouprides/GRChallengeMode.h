@@ -3,6 +3,7 @@
 #pragma once
 #include "app/hotupdate/Modules.h"
 #include "app/social/grouprides/GroupVoice.h"
+#include "app/social/grouprides/Removal.h"
 #include "app/social/races/CompetitionMode.h"
 #include "sport/service/GroupRides.h"
 
@@ -28,8 +29,8 @@ class GRChallengeMode : public CompetitionRRMode {
   void OnGetAllRiders(const std::vector<RideSyncData>& riders) override;
   void OnGetRoomInfo(const Value& info) override;
   void OnGetAnnounce(const Announce& news) override;
-  bool MayRemoveRiders() const override;
-  void AskToRemove(const RideData& rider) override;
+  bool MayRemoveRiders() const override { return Removal::IsUpTo(m_info.Info); }
+  void AskToRemove(const RideData& rider) override { Removal::Ask(*this, rider); }
   void OnKnockedOut() override;
   void OnClickExitBtn() override;
   void OnRideEnd() override;

@@ -4,6 +4,7 @@
 #include "app/core/MemberInfo.h"
 #include "app/core/language/LanguageManager.h"
 #include "app/social/grouprides/GroupVoice.h"
+#include "app/social/grouprides/Removal.h"
 #include "app/social/races/StartCountDown.h"
 #include "app/training/WorkoutMode.h"
 #include "engine/base/values/Numbers.h"
@@ -51,6 +52,9 @@ class GroupWorkoutMode : public WorkoutMode {
     m_voice.Leave();
     WorkoutMode::OnExitScene();
   }
+  bool MayRemoveRiders() const override { return Removal::IsUpTo(m_GRInfo); }
+  void AskToRemove(const RideData& rider) override { Removal::Ask(*this, rider); }
+  void OnKnockedOut() override { Removal::Suffer(*this); }
   void OnGetRoomInfo(const Value& room) override { m_RiderCount = int(room["PlayerCount"].ToInteger(m_RiderCount)); }
 
  protected:

@@ -67,19 +67,15 @@ void CompetitionMode::OnGetAnnounce(const Announce& news) {
 
 void CompetitionMode::OnRiderUpdate(bool) {
   if (m_IsCloseTimePause || IsFinish() || !m_Competition.IsCloseTimeValid() || ServerUTCNow() < GetCloseTime()) return;
-  CloseRide();
+  m_IsCloseTimePause = true;
+  StopRecord(IsSaveRecord(), false, {});
+  InstanceStop();
   auto leave = [this] {
     m_isBackToRanking = true;
     LeaveScene(false);
   };
   VorlixSystem::System->TitlePopup().ShowPopup(TextOf("ALERT_HEAD_TIMESUP"), TextOf("ALERT_MSG_TIMESUP"),
                                                TextOf("BTN_LABEL_VIEW_LEADERBOARD"), TextScale(), {this, leave});
-}
-
-void CompetitionMode::CloseRide() {
-  m_IsCloseTimePause = true;
-  StopRecord(IsSaveRecord(), false, {});
-  InstanceStop();
 }
 
 void CompetitionMode::OnClickExitBtn() {

@@ -32,8 +32,6 @@ class CompetitionMode : public ArenaMode {
  protected:
   Arena GetArena() const override;
   void ShowRanking() override;
-  /// It's over; what was ridden is kept.
-  void CloseRide();
   DateTime GetStartTime() const { return ParseDate(m_Competition.StartTime).value_or(DateTime()); }
   DateTime GetCloseTime() const { return ParseDate(m_Competition.CloseTime).value_or(DateTime()); }
 
