@@ -24,17 +24,20 @@ void WatchedRider::Begin(const RideMainUI& panels, RideModeBase& mode) {
   listen(panels.CompetitionRiderList, true);
 }
 
-/// On the list's inner side, as high as the list or below the count-down.
+/// On the list's inner side, as high as the list. Before the start the middle belongs to the count-down.
 void WatchedRider::Watch(const RidePanel& list, bool isLeft, int member) {
   constexpr float Gap = 16, CountDown = 212;
   const auto& beside = *Rectangle::On(list.GetObject());
   auto& place = *Rectangle::On(GetObject());
-  const Vec2 corner{isLeft ? 0.f : 1.f, 1};
+  const bool isWaiting = m_start && m_start->IsActiveInHierarchy();
+  const Vec2 corner{isLeft || isWaiting ? 0.f : 1.f, 1};
   place.SetAnchors(corner, corner);
   place.SetPivot(corner);
   const float inwards = beside.GetWidth() + Gap;
-  const float lower = m_start && m_start->IsActiveInHierarchy() ? CountDown : 0;
-  place.SetPosition(beside.GetPosition() + Vec2(isLeft ? inwards : -inwards, -lower));
+  if (isWaiting && !isLeft)
+    place.SetPosition({40, -330});
+  else
+    place.SetPosition(beside.GetPosition() + Vec2(isLeft ? inwards : -inwards, isWaiting ? -CountDown : 0));
   m_member = member;
   m_remove->SetActive(m_mode->MayRemoveRiders());
   m_row = EventSystem::GetSelected();
