@@ -7,13 +7,20 @@ local Pages <const> = {
   {"groups", "UI_Menu/btn_GroupRide"}, {"workouts", "UI_Menu/btn_ERG"}, {"races", "UI_Menu/btn_Competition"},
   {"FTP test", "UI_Menu/btn_FTP"}, {"settings", "UI_FunBtn/BtnSetting"}, {"shop", "UI_FunBtn/BtnStore"},
   {"mail", "UI_FunBtn/BtnMail"}, {"gifts", "UI_FunBtn/BtnMige"}, {"devices", "UI_FunBtn/BtnPair"},
-  {"wardrobe", "UI_Lobby/btnAvatar"}, tab "Profile", tab "Activity", tab "Friends", tab "Achievement", tab "Groupride",
+  {"wardrobe", "UI_Lobby/btnAvatar"}, {"stored routes", "UI_FunBtn/BtnSetting", "RouteResourceStorage/btn_Manage"},
+  {"about you", "UI_SimpleInfo/BtnHead", "UI_Profile/btn_ProfileEdit"},
+  {"accounts elsewhere", "UI_SimpleInfo/BtnHead", "UI_Profile/btn_ProfileEdit", "info_AccountLink"},
+  {"tests", "UI_SimpleInfo/BtnHead", "UI_Profile/img_Exp/DATA_HEAD_FTP_CYCLING/group_ftp/value/unit/btn_ftpHistory"},
+  {"all badges", "UI_SimpleInfo/BtnHead", Profile .. "btn_Achievement", "UI_Achievement/btn_closest"},
+  {"past races", "UI_Menu/btn_Competition", "UI_Competition/btn_Ended"},
+  tab "Profile", tab "Activity", tab "Friends", tab "Achievement", tab "Groupride",
 }
 
 -- Where one is already leads nowhere else, and the mails have been read by then.
 local Chosen <const> = {"PageIndoor/BtnTWN$", "/btn_Profile$", "/btn_Activity$", "/btn_Friends$", "/btn_Achievement$",
   "/btn_Groupride$", "SportType/BtnCycling$", "Content/UI_obj_Mail$", "Schedules/Shorter$", "/btn_Competition$",
-  "/btn_workout$", "Products/Viewport/Content/705$", "Content/Jersey$", "/BTN_LABEL_READALL$"}
+  "/btn_workout$", "Products/Viewport/Content/705$", "Content/Jersey$", "/BTN_LABEL_READALL$", "DisplayType/BtnRoute$",
+  "/RIDE_HEAD_LASTRIDE$", "/btn_Ended$"}
 local function is_chosen(path)
   for _, pattern in ipairs(Chosen) do
     if path:find(pattern) then return true end
