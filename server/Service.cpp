@@ -231,6 +231,8 @@ struct Service::Inner {
       return FindAndOperate(request);
     } catch (const Refusal& refusal) {
       return {refusal.code, ""};
+    } catch (const std::bad_variant_access&) {  // a list or a number where a record belongs
+      return {400, ""};
     } catch (const std::exception& fault) {
       Log::Error("{} {}: {}", request.method, request.path, fault.what());
       return {500, ""};

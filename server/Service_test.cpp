@@ -705,6 +705,7 @@ TEST_F(ServiceTest, TakesTextsThatOthersCanRead) {
   // Who sends more than anybody needs is refused, and his next word is heard.
   EXPECT_EQ(App(service.Address()).Ask("PUT", "/sportrecord/", std::string(1 << 20, '[')).code, 413);
   EXPECT_EQ(app.Ask("PUT", "/lesson/", std::string(1 << 20, '[')).code, 413);
+  EXPECT_EQ(app.Ask("PUT", "/lesson/", "[1]").code, 400) << "a list is no workout";
   EXPECT_EQ(app.Ask("GET", "/member/profile/").code, 200);
   EXPECT_EQ(App(service.Address()).Ask("POST", "/email/", R"({"Receivers":["a@example.test"]})").code, 403);
 }

@@ -82,10 +82,10 @@ Step RideSystem::Begin() {
   Needed(m_rideController.get(), "mode for this");
   LockDevices(*kind);
   BindMode();
-  SetStatus(RideStatus::Build);
   if (auto* page = VorlixSystem::System->WarmupLoading(); page && page->IsWarmup())
     page->InitBtnBack({this, &RideSystem::TurnBack});
   LoadRoad();
+  SetStatus(RideStatus::Build);
   if (isFilm) PrepareFilm();
   co_await NextFrame();
 

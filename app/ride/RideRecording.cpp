@@ -67,14 +67,17 @@ void RideSystem::StopRecord(bool isSave, bool isComplete, Recording::Stopped cal
 /// Once a second, however long frames take.
 Step RideSystem::Sample() {
   co_await NextFrame();
-  bool wasOnDisk = true;
+  constexpr double Again = 60;  // s: whoever looked elsewhere can still make room
+  double warning = 0;
   for (double next = Clock::GameTime();; co_await Seconds(next - Clock::GameTime())) {
     next = std::max(next + 1, Clock::GameTime());
     if (!m_recordWatch) continue;
     m_now->RecordSeconds = GetRecordTime();
     AddSample(GetSample(), false);
-    const bool isOnDisk = C_PlayerRecord::IsOnDisk();
-    if (std::exchange(wasOnDisk, isOnDisk) && !isOnDisk) VorlixSystem::System->ShowToast("TOAST_MSG_DISK_FULL", 10);
+    if (C_PlayerRecord::IsOnDisk())
+      warning = 0;
+    else if (Clock::GameTime() >= warning)
+      warning = Clock::GameTime() + Again, VorlixSystem::System->ShowToast("TOAST_MSG_DISK_FULL", 10);
     if (m_rideController->IsTempRideInfo()) SaveRideInfo();
   }
 }

@@ -173,7 +173,10 @@ void GRChallengeMode::JoinVoice() {
 
 std::string GRChallengeMode::GetCurrentTimeSpeed() const { return Utility::GetTimeSpeedWord(CurrentSpeed()); }
 
-void GRChallengeMode::CallStartRecord() { StartRecord(RideID(), ActivityType::GroupRide, true); }
+void GRChallengeMode::CallStartRecord() {
+  CheckReady();
+  StartRecord(RideID(), ActivityType::GroupRide, true);
+}
 
 void GRChallengeMode::Describe(Description<GRChallengeMode>& type) {
   using T = GRChallengeMode;

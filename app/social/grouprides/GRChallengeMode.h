@@ -55,20 +55,24 @@ class GRChallengeMode : public CompetitionRRMode {
   std::vector<RideData> CallGetFilterRiders(RideFilter filter) { return GetFilterRiders(filter); }
   void JoinVoice();
   void SwitchVoice() { m_voice.Switch(); }
-  void CallInstanceStop() { InstanceStop(); }
-  void CallLeaveScene(bool isKeepTemp) { LeaveScene(isKeepTemp); }
-  void CallPauseRide() { PauseRide(); }
-  void CallContinueRide() { ContinueRide(); }
-  void CallRestart() { Restart(); }
-  void CallStartInputBLE() { StartInputBLE(); }
+  /// Commands need a rider on the road.
+  void CheckReady() const {
+    if (CurrentStatus() < RideStatus::Ready) throw std::runtime_error("the ride isn't ready for that");
+  }
+  void CallInstanceStop() { CheckReady(), InstanceStop(); }
+  void CallLeaveScene(bool isKeepTemp) { CheckReady(), LeaveScene(isKeepTemp); }
+  void CallPauseRide() { CheckReady(), PauseRide(); }
+  void CallContinueRide() { CheckReady(), ContinueRide(); }
+  void CallRestart() { CheckReady(), Restart(); }
+  void CallStartInputBLE() { CheckReady(), StartInputBLE(); }
   void CallStartRecord();
-  void CallPauseRecord() { PauseRecord(); }
-  void CallContinueRecord() { ContinueRecord(); }
-  void CallStartMove() { StartMove(); }
+  void CallPauseRecord() { CheckReady(), PauseRecord(); }
+  void CallContinueRecord() { CheckReady(), ContinueRecord(); }
+  void CallStartMove() { CheckReady(), StartMove(); }
   /// What a library has started ends with the ride.
   void DoRoutine(Step routine) { StartOn(*this, std::move(routine)); }
   bool IsVorlixTest() const { return false; }
-  void RunStartTimer() { m_timer = StartTimer(); }
+  void RunStartTimer() { CheckReady(), m_timer = StartTimer(); }
   void OnlyOpenGroupRideRankUI(const std::string& ride) {
     PersonalProfileModule::Instance().OnlyOpenGroupRideRankUI(ride);
   }
