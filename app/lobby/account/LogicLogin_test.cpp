@@ -180,7 +180,8 @@ TEST_F(LogicLoginTest, SaysWhatIsWrongAndLetsTheRiderIn) {
   service.Refuse("EncryptPasswordFail");
   SignIn();
   EXPECT_THAT(Error("Page_SignIn/Input_Pw"), HasSubstr("isn't the password"));
-  Write("Page_SignIn/Input_Pw", "ride123");
+  EventSystem::Type("ride123");  // the field has the keyboard, and takes another one at once
+  EXPECT_EQ(At("Page_SignIn/Input_Pw").Get<InputField>()->GetText(), "ride123");
   EXPECT_EQ(Error("Page_SignIn/Input_Pw"), "");
   EXPECT_FALSE(VorlixQuickLogin::IsStorageID());
 
