@@ -93,10 +93,7 @@ void BleManager::SetControlPointDeviceID(Id id, bool isAdd) {
 
 void BleManager::DeviceReadAction(Id id, Id uuid, Id data) {
   BleReadAction(id, uuid, data);
-  if (ControlMFT || id != VorlixBleTypeRecord->ControlDeviceId) return;
-  auto device = BleInfoData.GetData(id);
-  if (device && device->Manufacturer_name != "Unknown") SmartTrainerInfo(device->Manufacturer_name, true);
-  ControlMFT = true;
+  if (id == VorlixBleTypeRecord->ControlDeviceId) TellTrainer();
 }
 
 // ---- Readings

@@ -73,8 +73,8 @@ class BleManager : public Component {
   Role NowScanType = Role::SmartTrainer;     // of the page that looks for devices
   SpeedMode m_SpeedOutputMode = SpeedMode::NoDevice;
   RunningSpeedMode m_RunningSpeedOutputMode = RunningSpeedMode::NoDevice;
-  int VirtualRPM = 0;  // from the ride's speed, for avatars whose rider has no cadence sensor
-  bool ControlMFT = false;
+  int VirtualRPM = 0;       // from the ride's speed, for avatars whose rider has no cadence sensor
+  bool ControlMFT = false;  // it was told whose trainer is used
 
   // For whoever talks to the devices.
   Action<Text, DeviceSource> BuildConnectChannelAction;
@@ -211,6 +211,7 @@ class BleManager : public Component {
  private:
   struct RoleSlots;
   static const RoleSlots* SlotsOf(Role type);
+  void TellTrainer();
   void ForgetTrainer();
   void TellRoles();
 

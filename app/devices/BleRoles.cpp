@@ -45,6 +45,7 @@ static void PutFirst(std::vector<std::string>& ids, const std::string& id) {
 }
 
 void BleManager::TellRoles() {
+  TellTrainer();
   SetDeviceRecord(VorlixBleTypeRecord, isOnlyChangeData);
   RolesTouched.Raise();
 }
@@ -107,6 +108,14 @@ void BleManager::RemoveBleTypeRecord(Id id) {
     if (Role(i) == Role::SmartTrainer) ForgetTrainer();
     chosen.clear();
   }
+}
+
+/// Its maker may be read before it gets its role or after, and never as the first thing of all.
+void BleManager::TellTrainer() {
+  if (ControlMFT || VorlixBleTypeRecord->ControlDeviceId.empty()) return;
+  const auto device = BleInfoData.GetData(VorlixBleTypeRecord->ControlDeviceId);
+  ControlMFT = device && device->Manufacturer_name != "Unknown";
+  if (ControlMFT) SmartTrainerInfo(device->Manufacturer_name, true);
 }
 
 /// Before the trainer leaves its role.

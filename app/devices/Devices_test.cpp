@@ -72,6 +72,8 @@ struct DevicesTest : testing::Test {
 };
 
 TEST_F(DevicesTest, PairedWithOneTapEachAndReadAtOnce) {
+  Strings told;
+  Registry().SmartTrainerInfo = [&](std::string maker, bool isThere) { told.push_back((isThere ? "+" : "-") + maker); };
   Pair(Trainer, Role::SmartTrainer);
   RunFor(2);
   auto data = Registry().GetBleData();
@@ -95,6 +97,9 @@ TEST_F(DevicesTest, PairedWithOneTapEachAndReadAtOnce) {
   EXPECT_TRUE(Registry().GetConnectedManufacturer("VORLIX"));
   RunFor(10);
   EXPECT_THAT(Registry().deviceId, ElementsAre(Trainer, Strap, FootPod)) << "no watchdog took one for lost";
+  Registry().PressUIToDisConnect(Trainer);
+  RunFor(2);
+  EXPECT_THAT(told, ElementsAre("+Vorlix", "-Vorlix"));
 }
 
 TEST_F(DevicesTest, TheTrainerHearsEachCommandOnceAndNotTooOften) {
