@@ -76,7 +76,8 @@ void RideSystem::UpdateTag() {
   const RideFrame& now = *m_now;
   const RideSetting& setting = *m_rideSetting;
   auto& tag = *m_riderUI;
-  tag.SetHeight(now.MayMove ? 0.9f : 0.5f);  // above the road ahead; at the line panels are there
+  // Above the road ahead, and below what hangs from the top: a workout's blocks, or the panels at the line.
+  tag.SetHeight(!now.MayMove ? 0.5f : setting.UI.LessonDetail ? 0.74f : 0.9f);
   const bool isDrafting = setting.WindDrag != WindDragType::None && now.MayMove && setting.Draft;
   const float share = !isDrafting                               ? 1
                       : setting.WindDrag == WindDragType::Fixed ? float(setting.FixedWindDiscount) * 0.01f

@@ -32,7 +32,7 @@ class FtpTestMode : public WorkoutMode {
     const auto& part = GetInput();
     m_page->ShowTime(float(part.EndTime) - RecordTime(), float(part.EndTime - part.StartTime));
     m_page->ShowPower(CurrentPower(), GetPlannedWatts());
-    if (m_lamps) m_lamps->Show(m_isFound ? 0 : CurrentPower());
+    if (m_lamps) m_lamps->Show(m_found.value_or(CurrentPower()));
   }
   int GetCustomPower() override {
     return m_page ? m_page->GetSliderWatts().value_or(WorkoutMode::GetCustomPower()) : WorkoutMode::GetCustomPower();
@@ -48,11 +48,12 @@ class FtpTestMode : public WorkoutMode {
   float GetIntensity() const override { return 0; }
   void OnBlock(size_t block) override {
     if (m_page) m_page->ShowPart(block);
-    const bool wasTest = std::exchange(m_isTest, GetInput().IsSlope && !m_isFound);
+    const bool wasTest = std::exchange(m_isTest, GetInput().IsSlope && !m_found);
     if (wasTest != m_isTest) SetCamera(m_isTest ? OfTheTest : Behind);
   }
   void OnFtpFound(int watts) override {
-    if (std::exchange(m_isFound, true)) return;  // the cool-down is no test
+    if (m_found) return;  // the cool-down is no test
+    m_found = watts;
     SaveFtp(UsableFtp(watts));
     if (m_page) m_page->ShowResult(watts);
   }
@@ -75,7 +76,8 @@ class FtpTestMode : public WorkoutMode {
   }
   Ref<FTPManager> m_page;
   Ref<PowerLamps> m_lamps;
-  bool m_isFound = false, m_isTest = false;
+  bool m_isTest = false;
+  std::optional<int> m_found;  // W; its lamp stays lit
 };
 
 static const RegisteredRide test(ControllerType::Test, {.Make = [](RideSetting& setting) -> RideModePtr {
