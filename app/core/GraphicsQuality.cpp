@@ -75,8 +75,10 @@ void VorlixQualitySetProcess::SetNowQualityAnyWhere() {
   static constexpr int limits[] = {2, 2, 1};
   AntiAliasing = isKnown ? 2 * Quality : 8;
   MipmapLimit = isKnown ? limits[Quality] : 0;
-  Screen::WorldQuality = {
-      .Samples = AntiAliasing, .MostRows = Quality == 0 ? 720 : 0, .Fineness = Quality >= 2 ? 1.6f : 1};
+  Screen::WorldQuality = {.Samples = AntiAliasing,
+                          .MostRows = Quality == 0 ? 720 : 0,
+                          .Fineness = Quality >= 2 ? 1.6f : 1,
+                          .FarShare = Quality == 0 ? 1 / 3.f : 1};
 }
 
 void VorlixQualitySetProcess::SetNowQualityInVorlixMap() {

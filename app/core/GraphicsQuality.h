@@ -25,7 +25,7 @@ struct QulityJudge {
 };
 
 /// What a level stands for. The picture follows `Screen::WorldQuality`, which is set from here, and the sky `Fog` and
-/// `Clouds` and the finished picture `PostEffects`; shadows and the far plane are noted but drawn alike.
+/// `Clouds` and the finished picture `PostEffects`; shadows and textures are drawn alike.
 struct VorlixQualitySetProcess {
   static inline int Quality = 1;
   static inline int AntiAliasing = 2;            // samples, 0 for none

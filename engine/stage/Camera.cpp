@@ -54,7 +54,7 @@ Camera3D Camera::GetLens() const {
           .FieldOfView = FieldOfView,
           .OrthographicSize = OrthographicSize,
           .Near = std::max(NearPlane, FarPlane / MostDepth),
-          .Far = FarPlane,
+          .Far = FarPlane * (IsMain ? Screen::WorldQuality.FarShare : 1),
           .Layers = Layers,
           .Background = Background};
 }

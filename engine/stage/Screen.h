@@ -12,6 +12,7 @@ struct PictureQuality {
   int Samples = 0;     // a pixel. Below 4 the finished picture's edges are smoothed instead, which costs far less
   int MostRows = 0;    // of its picture while drawing is done by software; 0 for as many as the window has
   float Fineness = 1;  // above 1 things keep their finer versions for longer
+  float FarShare = 1;  // of the main camera's depth
 
   int GetRealSamples() const { return Samples >= 4 ? Samples : 0; }
 };
