@@ -318,6 +318,7 @@ TEST_F(Ui, TextsAreMeasuredAsTheyAreShown) {
   </Object>)");
   auto& text = *page->Find("text")->Get<Text>();
   const float width = text.GetPreferredWidth();
+  EXPECT_FALSE(Text().GetStyle().Markup) << "unless it's asked for: others may have written it";
   text.SetMarkup(false);
   EXPECT_GT(text.GetPreferredWidth(), width * 1.5f);
   const std::string words = "twenty words don't fit into such a box, 這麼多字也放不下";

@@ -60,6 +60,12 @@ for _, file in ipairs{"ui_page_signin", "language_languages_basic", "config_lang
   wait_for("Page_SignIn", 60)
 end
 
+-- One that isn't needed before the lobby comes again all the same, at the start that finds it damaged.
+put(Resources .. "dll_store.vorlixbundle", "broken")
+restart()
+wait_until(function() return read(Resources .. "dll_store.vorlixbundle") ~= "broken" end, 60)
+wait_for("Page_SignIn", 60)
+
 -- The page of a public network isn't taken for the service's word.
 expect_error("no JSON")
 service{path = "/version", body = "<html>Welcome! Accept our rules.</html>", times = 1}
