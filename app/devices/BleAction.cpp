@@ -5,6 +5,7 @@
 #include "app/devices/bluetooth/BleUUID.h"
 #include "app/devices/bluetooth/BluezPlugin.h"
 #include "app/devices/bluetooth/PluginBleBridge.h"
+#include "app/devices/platforms/FitnessService.h"
 #include "app/devices/simulated/SimPlugin.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
@@ -27,6 +28,8 @@ std::shared_ptr<BlePlugin> MakePlugin() {
 void BleAction::OnCreated() {
   if (!bleBridge) bleBridge = std::make_shared<PluginBleBridge>(MakePlugin());
   if (!AntPCBridge) AntPCBridge = std::make_shared<AntBridge>(GetObject());
+  if (const Text line = Config::Get("serial.trainer"); !line.empty() && !SerialBridge)
+    SerialBridge = std::make_shared<FitnessServiceBridge>(GetObject(), line);
   bleBridge->Startup(true, {}, {this, &BleAction::ErrorAction}, {this, &BleAction::StateAction}, {});
 }
 
@@ -43,6 +46,8 @@ std::vector<std::pair<DeviceSource, IBleBridge*>> BleAction::GetBridges() const 
   std::vector<std::pair<DeviceSource, IBleBridge*>> bridges{{DeviceSource::Ble, bleBridge.get()}};
   if (AntPlusPcLibOpen && AntPCBridge) bridges.emplace_back(DeviceSource::Ant, AntPCBridge.get());
   if (isAntDevice && AntAndroidBridge) bridges.emplace_back(DeviceSource::Ant, AntAndroidBridge.get());
+  if (SerialBridge) bridges.emplace_back(DeviceSource::Serial, SerialBridge.get());
+  if (TabletBridge) bridges.emplace_back(DeviceSource::Tablet, TabletBridge.get());
   return bridges;
 }
 

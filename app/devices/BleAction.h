@@ -19,7 +19,8 @@ class BleAction : public Component {
 
   std::shared_ptr<IBleBridge> bleBridge;  // made when this component is, unless there's one
   std::shared_ptr<IBleBridge> AntAndroidBridge, AntPCBridge;
-  bool isAntDevice = false, AntPlusPcLibOpen = false;  // those two take part
+  std::shared_ptr<IBleBridge> SerialBridge, TabletBridge;  // a trainer at a cable, and a bike with a tablet built in
+  bool isAntDevice = false, AntPlusPcLibOpen = false;      // those two take part
 
   // What happened; the first text is the peripheral's id.
   Event<Text, Text, DeviceSource> ScanAction;  // found: name, and how it's reached

@@ -63,6 +63,11 @@ void BleManager::BuildConnectChannel(Id id, DeviceSource source) {
   BuildConnectChannelAction(id, source);
 }
 
+void BleManager::StartPeloton() {
+  BuildConnectChannel("Peloton", DeviceSource::Tablet);
+  BleAction->Connect("Peloton");
+}
+
 void BleManager::AddBleDevice(Id id) { AddOnce(deviceId, id); }
 void BleManager::AddDisconnectDevice(Id id) { AddOnce(DontAutoDeviceID, id); }
 

@@ -114,7 +114,7 @@ class BleManager : public Component {
   bool IsConnectedDevice(Id id) const { return std::ranges::count(deviceId, id) > 0; }
   void AddDisconnectDevice(Id id);
   bool CheckDontAuto(Id id) const { return std::ranges::count(DontAutoDeviceID, id) > 0; }
-  void StartPeloton() { BuildConnectChannel("Peloton", DeviceSource::Ble); }
+  void StartPeloton();
 
   // ---- Roles
   /// What a device offers. Each kind it doesn't offer takes it out of that role.

@@ -4,6 +4,7 @@
 #include "app/devices/ant/AntSensor.h"
 #include "app/devices/bluetooth/BleUUID.h"
 #include "app/devices/bluetooth/GattDevice.h"
+#include "app/devices/platforms/TabletBike.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Object.h"
 
@@ -70,6 +71,8 @@ void DeviceLogic::OnCreated() {
   transport.DisConnectAction.Add({this, &DeviceLogic::OnDisconnected});
   Languages[DeviceSource::Ble] = [](Object& object) -> BleDeviceBase& { return object.Add<GattDevice>(); };
   Languages[DeviceSource::Ant] = [](Object& object) -> BleDeviceBase& { return object.Add<AntSensor>(); };
+  Languages[DeviceSource::Serial] = Languages[DeviceSource::Ble];  // its bridge translates
+  Languages[DeviceSource::Tablet] = [](Object& object) -> BleDeviceBase& { return object.Add<TabletBike>(); };
   Bind();
 }
 

@@ -64,6 +64,11 @@ Bytes TrainerFrames::EquipmentResistance(float percent) {
 Bytes TrainerFrames::TacxTargetPower(int watts) { return TacxFrame(EquipmentPower(watts)); }
 Bytes TrainerFrames::TacxGrade(float grade, int rolling) { return TacxFrame(EquipmentGrade(grade, rolling)); }
 
+Bytes TrainerFrames::TabletTarget(TrainerTarget target) {
+  const bool isPower = target.kind == TrainerTarget::Kind::Power;
+  return Frame(Byte(!isPower), Clamped<int32_t>(isPower ? target.value : target.value * 100));
+}
+
 Bytes TrainerFrames::CycleOpsTargetPower(int watts) {
   return Frame(Byte(0), Byte(0x10), Byte(1), Clamped<Word>(watts), Word(0), Word(0), Byte(0));
 }
@@ -94,6 +99,8 @@ Bytes TrainerFrames::Make(TrainerProtocol protocol, TrainerTarget target, float 
       return isPower ? CycleOpsTargetPower(watts) : CycleOpsGrade(target.value, riderWeight);
     case TrainerProtocol::FitnessEquipment:
       return isPower ? EquipmentPower(watts) : EquipmentGrade(target.value, target.rolling);
+    case TrainerProtocol::Tablet:
+      return TabletTarget(target);
     case TrainerProtocol::NoControl:
       break;
   }

@@ -7,7 +7,7 @@
 
 namespace vorlix {
 
-enum class TrainerProtocol { NoControl, FTMS, Tacx, CycleOps, FitnessEquipment };
+enum class TrainerProtocol { NoControl, FTMS, Tacx, CycleOps, FitnessEquipment, Tablet };
 
 namespace TrainerFrames {
 
@@ -22,6 +22,8 @@ Bytes TacxGrade(float grade, int rolling);
 Bytes EquipmentPower(int watts);
 Bytes EquipmentGrade(float grade, int rolling);
 Bytes EquipmentResistance(float percent);
+/// For a tablet that takes numbers by their names: watts, or hundredths of a percent.
+Bytes TabletTarget(TrainerTarget target);
 Bytes CycleOpsTargetPower(int watts);
 Bytes CycleOpsGrade(float grade, float riderWeight);
 

@@ -3,7 +3,7 @@
 #pragma once
 #include <map>
 
-#include "app/devices/IBleBridge.h"
+#include "app/devices/QuietBridge.h"
 #include "app/devices/ant/AntManager.h"
 
 namespace vorlix {
@@ -83,41 +83,27 @@ class D_AntManager : public Component {
 };
 
 /// ANT+ devices as the app knows Bluetooth ones. Their pages come as values of characteristics with the pages' names.
-class AntBridge : public IBleBridge {
+class AntBridge : public QuietBridge {
  public:
   static constexpr std::string_view Service = "AntPlus";
 
   explicit AntBridge(Object& place);
 
-  BluetoothLeDevice* Startup(bool, Action<>, Action<Text>, Action<Text>, Action<Text, Text>) override {
-    return nullptr;
-  }
-  void Shutdown(Action<>) override {}
-  void Cleanup() override {}
-  void PauseWithState(bool) override {}
   void ScanForPeripheralsWithServiceUUIDs(const UuidList& services, Action<Text, Text> action) override;
   void StopScanning() override { m_devices->CloseReceivedBackgroundScanData(); }
   void ConnectToPeripheralWithIdentifier(Id id, ConnectionActions actions) override;
   void DisconnectFromPeripheralWithIdentifier(Id id, Action<Text, Text> action) override {
     m_devices->CloseSingleDeviceChannel(id, std::move(action));
   }
-  void RetrieveListOfPeripheralsWithServiceUUIDs(const UuidList&, Action<Text, Text>) override {}
-  void RetrieveListOfPeripheralsWithUUIDs(const UuidList&, Action<Text, Text>) override {}
   void SubscribeToCharacteristicWithIdentifiers(Id id, Id service, Id characteristic, Action<Text, Text, Text>,
                                                 Action<Text, Text, Text, Bytes> action, bool) override;
-  void UnSubscribeFromCharacteristicWithIdentifiers(Id, Id, Id, Action<Text, Text, Text>) override {}
   void ReadCharacteristicWithIdentifiers(Id id, Id service, Id page, Action<Text, Text, Text, Bytes>) override;
   void WriteCharacteristicWithIdentifiers(Id id, Id service, Id characteristic, ByteView data, bool withResponse,
                                           Action<Text, Text, Text> action) override;
-  void ReadDescriptorWithIdentifiers(Id, Id, Id, Id, Action<Text, Text, Text, Text, Bytes>) override {}
-  void WriteDescriptorWithIdentifiers(Id, Id, Id, Id, ByteView, Action<Text, Text, Text, Text>) override {}
-  void ReadRssiWithIdentifier(Id) override {}
-  void AddAdvertisementDataListeners(AdvertisementActions actions) override { m_advertised = std::move(actions); }
   void Finish(double seconds, FunctionRef<bool()> isDone) override;
 
  private:
   Ref<D_AntManager> m_devices;
-  AdvertisementActions m_advertised;
 };
 
 }  // namespace vorlix

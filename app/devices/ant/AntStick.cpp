@@ -1,13 +1,8 @@
 #include "app/devices/ant/AntStick.h"
 
-#include <fcntl.h>
-#include <termios.h>
-#include <unistd.h>
-
 #include <filesystem>
 #include <fstream>
 
-#include "engine/base/Log.h"
 #include "engine/base/values/Text.h"
 
 namespace vorlix {
@@ -73,48 +68,7 @@ std::vector<std::string> AntStick::FindPorts() {
   return ports;
 }
 
-AntStick::AntStick(std::string port) : m_port(std::move(port)) {
-  m_line = open(m_port.c_str(), O_RDWR | O_NOCTTY | O_NONBLOCK | O_CLOEXEC);
-  termios settings{};
-  if (m_line < 0 || tcgetattr(m_line, &settings) != 0) {
-    Log::Info("{} can't be opened: {}", m_port, std::strerror(errno));
-    Lose();
-    return;
-  }
-  cfmakeraw(&settings);
-  cfsetspeed(&settings, B57600);
-  tcsetattr(m_line, TCSANOW, &settings);
-  tcflush(m_line, TCIOFLUSH);
-}
-
-AntStick::~AntStick() { Lose(); }
-
-void AntStick::Lose() {
-  if (m_line >= 0) close(m_line);
-  m_line = -1;
-  m_buffer.clear();
-  m_commands.clear();
-}
-
-void AntStick::Read() {
-  uint8_t bytes[512];
-  while (m_line >= 0) {
-    const ssize_t count = read(m_line, bytes, sizeof bytes);
-    if (count > 0) {
-      m_buffer.insert(m_buffer.end(), bytes, bytes + count);
-    } else {
-      if (count < 0 && errno == EINTR) continue;
-      if (count == 0 || errno != EAGAIN) Lose();  // it has been pulled out
-      return;
-    }
-  }
-}
-
-void AntStick::Send(uint8_t id, ByteView content) {
-  if (m_line < 0) return;
-  const Bytes frame = AntFrames::Make(id, content);
-  if (write(m_line, frame.data(), frame.size()) != ssize_t(frame.size()) && errno != EAGAIN) Lose();
-}
+void AntStick::Send(uint8_t id, ByteView content) { m_line.Write(AntFrames::Make(id, content)); }
 
 void AntStick::Command(uint8_t id, Bytes content) {
   if (IsThere()) m_commands.push_back({id, std::move(content)});
@@ -133,7 +87,8 @@ static bool Answers(const ANT_Response& message, const ANT_Response& command) {
 
 std::vector<ANT_Response> AntStick::Poll(double now) {
   std::vector<ANT_Response> messages;
-  Read();
+  m_line.Read(m_buffer);
+  if (!IsThere()) m_buffer.clear(), m_commands.clear(), m_waitsUntil = 0;
   while (auto message = AntFrames::Take(m_buffer)) {
     if (m_waitsUntil > 0 && !m_commands.empty() && Answers(*message, m_commands.front()))
       m_commands.pop_front(), m_waitsUntil = 0;

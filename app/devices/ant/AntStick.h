@@ -3,7 +3,7 @@
 #include <deque>
 #include <memory>
 
-#include "engine/base/values/Bytes.h"
+#include "app/devices/SerialLine.h"
 
 namespace vorlix {
 
@@ -62,14 +62,11 @@ class AntStick {
   /// The lines on which sticks are plugged in.
   static std::vector<std::string> FindPorts();
 
-  explicit AntStick(std::string port);
-  ~AntStick();
-  AntStick(const AntStick&) = delete;
-  AntStick& operator=(const AntStick&) = delete;
+  explicit AntStick(std::string port) : m_port(std::move(port)), m_line(m_port) {}
 
   const std::string& GetPort() const { return m_port; }
   /// False once it's pulled out, or when it could never be opened.
-  bool IsThere() const { return m_line >= 0; }
+  bool IsThere() const { return m_line.IsOpen(); }
 
   /// Commands go one after another: each waits for the stick's answer to the one before, at most half a second.
   void Command(uint8_t id, Bytes content);
@@ -79,11 +76,8 @@ class AntStick {
   std::vector<ANT_Response> Poll(double now);
 
  private:
-  void Read();
-  void Lose();
-
   std::string m_port;
-  int m_line = -1;
+  SerialLine m_line;
   Bytes m_buffer;
   std::deque<ANT_Response> m_commands;
   double m_waitsUntil = 0;  // for an answer to the first of them

@@ -193,7 +193,7 @@ void GattDevice::SendFrame(const Bytes& frame) {
       return Transport().Write(Text(U::TacxControlPoint), Text(U::TacxServiceUUID), PeripheralID, false, frame);
     case TrainerProtocol::CycleOps:
       return Transport().Write(Text(U::CycleOpsControlPoint), Text(U::CycleOpsServiceUUID), PeripheralID, true, frame);
-    case TrainerProtocol::NoControl:
+    default:  // no language of Bluetooth
       break;
   }
 }

@@ -1,0 +1,33 @@
+// A device on a serial line, read without waiting.
+#pragma once
+#include <string>
+#include <utility>
+
+#include "engine/base/values/Bytes.h"
+
+namespace vorlix {
+
+class SerialLine {
+ public:
+  SerialLine() = default;
+  /// 57600 baud, and nothing is done to the bytes.
+  explicit SerialLine(const std::string& port);
+  ~SerialLine() { Close(); }
+  SerialLine(SerialLine&& other) noexcept : m_line(std::exchange(other.m_line, -1)) {}
+  SerialLine& operator=(SerialLine&& other) noexcept {
+    std::swap(m_line, other.m_line);
+    return *this;
+  }
+
+  /// False once the device is pulled out, or when the line could never be opened.
+  bool IsOpen() const { return m_line >= 0; }
+  void Close();
+  /// All that has come since, behind what's there already.
+  void Read(Bytes& buffer);
+  void Write(ByteView bytes);
+
+ private:
+  int m_line = -1;
+};
+
+}  // namespace vorlix

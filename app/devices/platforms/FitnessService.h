@@ -1,0 +1,65 @@
+// A trainer at a serial line, in the words of a Bluetooth fitness machine: "serial.trainer" names its line.
+#pragma once
+#include "app/devices/QuietBridge.h"
+#include "app/devices/SerialLine.h"
+
+namespace vorlix {
+
+/// The trainer's own protocol: a letter, a digit, data, and a checksum. It's sent one command every half a second.
+class FtinessServiceApi : public Component {
+ public:
+  enum class DataType { ID, Firmware, FTMS, CSCS, Slope, TargetPower };
+  Action<std::string, Bytes> ValueChanged;  // characteristic, as Bluetooth has it
+
+  bool CreatComPort(const std::string& port);
+  void CloseComPort();
+  bool IsOpen() const { return m_line.IsOpen(); }
+
+  // What's asked for once, again and again, or wanted of the trainer: a command of the fitness machine's control point.
+  void Read(DataType type) { Schedule(type, GetQuery(type), false); }
+  void Notify(DataType type) { Schedule(type, GetQuery(type), false); }
+  void Write(ByteView command);
+
+  /// The frame for a grade or a power, from their two bytes.
+  static Bytes GetWriteData(DataType type, ByteView value);
+  static uint8_t CRC16(ByteView bytes);
+
+  void OnFrame() override;
+  void OnDestroyed() override { CloseComPort(); }
+  static void Describe(Description<FtinessServiceApi>&) {}
+
+ private:
+  static Bytes GetQuery(DataType type);
+  void Schedule(DataType type, Bytes frame, bool replaces);
+  void Hear();
+
+  SerialLine m_line;
+  Bytes m_buffer;
+  std::vector<std::pair<DataType, Bytes>> RunSchedule;  // in sending order
+  double m_nextAt = 0;
+};
+
+class FitnessServiceBridge : public QuietBridge {
+ public:
+  static constexpr const char *DeviceId = "COM3", *Name = "Cable trainer";
+
+  FitnessServiceBridge(Object& place, std::string port);
+  void ScanForPeripheralsWithServiceUUIDs(const UuidList& services, Action<Text, Text> action) override;
+  void ConnectToPeripheralWithIdentifier(Id id, ConnectionActions actions) override;
+  void DisconnectFromPeripheralWithIdentifier(Id id, Action<Text, Text> action) override;
+  void SubscribeToCharacteristicWithIdentifiers(Id id, Id service, Id characteristic, Action<Text, Text, Text>,
+                                                Action<Text, Text, Text, Bytes> action, bool isIndication) override;
+  void ReadCharacteristicWithIdentifiers(Id id, Id service, Id characteristic,
+                                         Action<Text, Text, Text, Bytes> action) override;
+  void WriteCharacteristicWithIdentifiers(Id id, Id service, Id characteristic, ByteView data, bool withResponse,
+                                          Action<Text, Text, Text> action) override;
+
+ private:
+  void Deliver(Text characteristic, Bytes value);
+
+  Ref<FtinessServiceApi> m_api;
+  std::string m_port;
+  Action<Text, Text, Text, Bytes> m_onValue;
+};
+
+}  // namespace vorlix
