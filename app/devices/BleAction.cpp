@@ -45,7 +45,7 @@ SimPlugin* BleAction::GetSimulation() const {
 std::vector<std::pair<DeviceSource, IBleBridge*>> BleAction::GetBridges() const {
   std::vector<std::pair<DeviceSource, IBleBridge*>> bridges{{DeviceSource::Ble, bleBridge.get()}};
   if (AntPlusPcLibOpen && AntPCBridge) bridges.emplace_back(DeviceSource::Ant, AntPCBridge.get());
-  if (isAntDevice && AntAndroidBridge) bridges.emplace_back(DeviceSource::Ant, AntAndroidBridge.get());
+  if (isAntDevice && AntAndroidBridge) bridges.emplace_back(DeviceSource::AntPhone, AntAndroidBridge.get());
   if (SerialBridge) bridges.emplace_back(DeviceSource::Serial, SerialBridge.get());
   if (TabletBridge) bridges.emplace_back(DeviceSource::Tablet, TabletBridge.get());
   return bridges;
@@ -85,7 +85,8 @@ void BleAction::Scan(std::optional<Texts> scanUuids, int antScanType) {
   if (scanUuids) BleManager::Instance->ScanUUIDs = *scanUuids;
   for (auto& [source, bridge] : GetBridges()) {
     bridge->AddAdvertisementDataListeners(listeners);
-    auto wanted = source == DeviceSource::Ant ? std::optional(Texts{std::to_string(antScanType)}) : std::nullopt;
+    const bool isAnt = source == DeviceSource::Ant || source == DeviceSource::AntPhone;
+    auto wanted = isAnt ? std::optional(Texts{std::to_string(antScanType)}) : std::nullopt;
     bridge->ScanForPeripheralsWithServiceUUIDs(wanted, {this, &BleAction::DiscoveredPeripheralAction, source});
   }
 }

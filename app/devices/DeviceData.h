@@ -23,7 +23,7 @@ enum class UIDeviceType {
 };
 
 /// How a device is reached. Records and scripts know it by these numbers.
-enum class DeviceSource { Ble, Ant, Serial, Tablet };
+enum class DeviceSource { Ble, Ant, Serial, Tablet, AntPhone };
 
 /// One device's latest readings. Parsers, pages and the registry share it.
 struct ChannelDataBase {

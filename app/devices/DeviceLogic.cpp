@@ -1,6 +1,7 @@
 #include "app/devices/DeviceLogic.h"
 
 #include "app/core/GameData.h"
+#include "app/devices/ant/AntPhone.h"
 #include "app/devices/ant/AntSensor.h"
 #include "app/devices/bluetooth/BleUUID.h"
 #include "app/devices/bluetooth/GattDevice.h"
@@ -71,6 +72,7 @@ void DeviceLogic::OnCreated() {
   transport.DisConnectAction.Add({this, &DeviceLogic::OnDisconnected});
   Languages[DeviceSource::Ble] = [](Object& object) -> BleDeviceBase& { return object.Add<GattDevice>(); };
   Languages[DeviceSource::Ant] = [](Object& object) -> BleDeviceBase& { return object.Add<AntSensor>(); };
+  Languages[DeviceSource::AntPhone] = [](Object& object) -> BleDeviceBase& { return object.Add<PhoneSensor>(); };
   Languages[DeviceSource::Serial] = Languages[DeviceSource::Ble];  // its bridge translates
   Languages[DeviceSource::Tablet] = [](Object& object) -> BleDeviceBase& { return object.Add<TabletBike>(); };
   Bind();
@@ -227,7 +229,7 @@ void DeviceLogic::ConnectNext() {
   auto& connection = m_connections[m_attempt];
   MakeRecord(m_attempt, connection.name, connection.source);
   MakeDevice(m_attempt, connection);
-  Transport().Connect(m_attempt);
+  Transport().Connect(Text(m_attempt));  // a copy: a connection that's there at once clears it
 }
 
 void DeviceLogic::MakeDevice(Id id, Connection& connection) {

@@ -8,11 +8,16 @@
 
 #include "app/devices/BleManager.h"
 #include "app/devices/DeviceLogic.h"
+#include "app/devices/ant/AntPhone.h"
+#include "app/devices/bluetooth/BleUUID.h"
+#include "app/devices/platforms/AppleBle.h"
 #include "app/devices/platforms/FitnessService.h"
 #include "app/devices/platforms/TabletBike.h"
+#include "app/devices/platforms/WindowsBle.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
 #include "engine/base/MainThread.h"
+#include "engine/base/values/Text.h"
 #include "engine/net/Settings.h"
 #include "engine/scene/World.h"
 
@@ -132,6 +137,189 @@ TEST_F(PlatformTest, ATabletBikeTellsAndTakesTargets) {
   Registry().BleAction->TabletBridge = nullptr;
   tablet->onData(1, 1);  // nobody is there any more
   RunFor(0.1);
+}
+
+// ---- A phone
+
+struct SimPhone : AntPhoneService {
+  Receiver tell;
+  std::string said;
+  void SetReceiver(Receiver receiver) override { tell = std::move(receiver); }
+  void Say(std::string what) { said += what + " "; }
+  void start_multiple_device_search(Text, bool, bool pulse, bool, bool, bool, bool trainer) override {
+    if (trainer) tell("AndroidMultipleDeviceSearch", "ANTPLUG_foundFec", "12345");
+    if (pulse) tell("AndroidMultipleDeviceSearch", "ANTPLUG_foundHr", "77");
+  }
+  void Connect(Text object, int device) {
+    Say(object.substr(0, 5) + std::to_string(device));
+    if (device > 0) tell(object, "ANTPLUG_ConnectEvent", isThere ? "SUCCESS" : "OTHER_FAILUR");
+  }
+  void connect_cadence(Text object, float, bool, bool, int device, bool) override { Connect(object, device); }
+  void connect_speed(Text object, float, bool, bool, int device) override { Connect(object, device); }
+  void connect_power(Text object, bool, bool, int device) override { Connect(object, device); }
+  void connect_heartrate(Text object, bool, bool, int device) override { Connect(object, device); }
+  void connect_fitness(Text object, bool, bool, int device) override { Connect(object, device); }
+  void Set_fitness_TargetPower(int watts) override { Say("power" + std::to_string(watts)); }
+  void Set_fitness_SimulationMode(int percent) override { Say("grade" + std::to_string(percent)); }
+  void Set_fitness_Resistance(int) override {}
+  void Set_fitness_UserConfiguration(float, float) override {}
+  void Request_trainer_capabilities() override {
+    tell("FitnessEquipmentDisplay", "ANTPLUG_Receive_trainer_capabilities", R"({"simulationModeSupport":true})");
+  }
+  void Request_CommandStatus() override {}
+  void Request_UserConfig() override {}
+  bool isThere = true;
+};
+
+TEST_F(PlatformTest, APhonesAntDevicesAreConnectedReadSteeredAndFreed) {
+  Start();
+  auto phone = std::make_shared<SimPhone>();
+  auto bridge = std::make_shared<AntAndroidBridge>(phone);
+  Registry().BleAction->AntAndroidBridge = bridge;
+  Registry().BleAction->isAntDevice = true;
+  const std::string trainer = "12345_Fec";
+  auto pair = [&](const std::string& id, Role role) {
+    Registry().Logic->Scan(role);
+    RunFor(1);
+    Registry().PressUIToConnectAction(id, role, DeviceSource::AntPhone);
+    for (int i = 0; i < 4; ++i) {
+      phone->tell("FitnessEquipmentDisplay", "ANTPLUG_Receive_trainer_instantaneousPower", "210");
+      phone->tell("FitnessEquipmentDisplay", "ANTPLUG_Receive_trainer_instantaneousCadence", "nonsense");
+      phone->tell("HeartRateDisplay", "ANTPLUG_Receive_computedHeartRate", "141");
+      RunFor(0.5);
+    }
+  };
+  pair(trainer, Role::SmartTrainer);
+  pair("77_Hr", Role::HeartRate);
+  EXPECT_EQ(Registry().GetBleData().Watt, 210);
+  EXPECT_EQ(Registry().GetBleData().BPM, 141);
+  EXPECT_TRUE(bridge->GetCapabilities().simulationModeSupport);
+  phone->said.clear();
+  Registry().SetTargetPower(180);
+  RunFor(1.5);
+  EXPECT_THAT(phone->said, testing::HasSubstr("power180 "));
+  phone->tell("FitnessEquipmentDisplay", "ANTPLUG_StateChange", "CLOSED");
+  phone->said.clear();
+  RunFor(5);
+  EXPECT_THAT(phone->said, testing::StartsWith("Fitne12345 ")) << "a return really reconnects";
+  Registry().PressUIToDisConnect(trainer);
+  RunFor(3);
+  EXPECT_THAT(phone->said, testing::EndsWith("Fitne-1 ")) << "and nothing is sent after its release";
+}
+
+// ---- Libraries of other systems
+
+/// One strap, as Apple's library and Windows' one tell of it.
+struct OneStrap {
+  static inline AppleBle::MessageCallback callback;
+  static inline std::string said;
+  static inline int step = 0, services = 0, values = 0;
+  static void Tell(const char* handler, std::initializer_list<std::string_view> tokens) {
+    callback("BleBridge", handler, BleMessage::Of(tokens).c_str());
+  }
+};
+const std::string Strap = "AA:BB:CC:DD:EE:FF", Pulse = FullUUID("180d"), Beats = FullUUID("2a37");
+
+void ExpectAStrap(std::shared_ptr<BlePlugin> plugin, std::string& said) {
+  std::vector<std::string> heard;
+  plugin->Startup(
+      [&](std::string_view operation, const std::string& message) {
+        heard.push_back(std::string(operation));
+        if (operation == "OnBluetoothData") heard.push_back(message.substr(message.size() - 4));
+      },
+      true);
+  plugin->ScanForPeripheralsWithServiceUUIDs(std::nullopt);
+  plugin->Poll(0);
+  EXPECT_THAT(heard, Contains("OnDiscoveredPeripheral"));
+  plugin->ConnectToPeripheralWithIdentifier(Strap);
+  for (int i = 0; i < 5; ++i) plugin->Poll(1);
+  EXPECT_THAT(heard, Contains("OnConnectedPeripheral"));
+  EXPECT_THAT(heard, Contains("OnDiscoveredCharacteristic"));
+  plugin->SubscribeToCharacteristicWithIdentifiers(Strap, Pulse, Beats, false);
+  plugin->Poll(2);
+  EXPECT_THAT(heard, Contains(ToBase64(Bytes{0, 72}))) << "a reading";
+  plugin->WriteCharacteristicWithIdentifiers(Strap, Pulse, Beats, Bytes{5, 180}, true);
+  EXPECT_EQ(said, "05b4") << "a target";
+  plugin->DisconnectFromPeripheralWithIdentifier(Strap);
+  plugin->Poll(3);
+  EXPECT_EQ(heard.back(), "OnDisconnectedPeripheral");
+}
+
+TEST(OtherSystems, ApplesLibraryIsTranslated) {
+  using S = OneStrap;
+  AppleBle library{};
+  library.RegisterMessageCallback = [](AppleBle::MessageCallback callback) { S::callback = callback; };
+  library.iOSBleBridgeStartup = [](const char*, int32_t) { S::callback("BleBridge", "OnStartup", ""); };
+  library.iOSBleBridgeScanForPeripheralsWithServiceUUIDs = [](const char* list) {
+    EXPECT_EQ(list, nullptr);
+    S::Tell("OnDiscoveredPeripheral", {Strap, "Strap"});
+  };
+  library.iOSBleBridgeConnectToPeripheralWithIdentifier = [](const char* id) {
+    S::Tell("OnConnectedPeripheral", {id, "Strap"});
+    S::Tell("OnDiscoveredCharacteristic", {id, Pulse, Beats});
+  };
+  library.iOSBleBridgeSubscribeToCharacteristicWithIdentifiers = [](const char* id, const char*, const char*) {
+    S::Tell("OnBluetoothData", {id, Pulse, Beats, ToBase64(Bytes{0, 72})});
+  };
+  library.iOSBleBridgeWriteCharacteristicWithIdentifiers = [](const char*, const char*, const char*,
+                                                              const uint8_t* data, int32_t length, int32_t) {
+    S::said = ToHex({data, size_t(length)});
+  };
+  library.iOSBleBridgeDisconnectPeripheralWithIdentifier = [](const char* id) {
+    S::Tell("OnDisconnectedPeripheral", {id, "Strap"});
+  };
+  S::said.clear();
+  ExpectAStrap(std::make_shared<ApplePlugin>(library), S::said);
+}
+
+template <size_t N>
+void Fill(char16_t (&field)[N], std::string_view text) {
+  const auto wide = ToUtf16(text);
+  std::ranges::copy(wide, field);
+  field[wide.size()] = 0;
+}
+
+TEST(OtherSystems, WindowsLibraryIsPolled) {
+  using S = OneStrap;
+  using Status = BleWinrt::ScanStatus;
+  EXPECT_EQ(WindowsPlugin::ToAddress("187723572702975"), Strap);
+  EXPECT_EQ(WindowsPlugin::ToAddress("733295205870"), "00:AA:BB:CC:DD:EE");
+  EXPECT_EQ(WindowsPlugin::ToAddress("?"), "00:00:00:00:00:00");
+  S::said.clear(), S::step = S::services = S::values = 0;
+  BleWinrt library{};
+  library.StartAdvertisementScan = [] {};
+  library.PollDevice = [](BleWinrt::DeviceUpdate* device, int32_t) {
+    if (S::step++ > 0) return Status::FINISHED;
+    Fill(device->id, "187723572702975"), Fill(device->name, "Strap"), Fill(device->uuid, "{" + Pulse + "}");
+    return Status::AVAILABLE;
+  };
+  library.Connect = library.DisConnect = library.ScanServices = [](const char16_t*) {};
+  library.PollService = [](BleWinrt::Service* service, int32_t) {
+    if (S::services++ > 0) return Status::FINISHED;
+    Fill(service->uuid, Pulse);
+    return Status::AVAILABLE;
+  };
+  library.ScanCharacteristics = [](const char16_t*, const char16_t*) { S::step = 0; };
+  library.PollCharacteristic = [](BleWinrt::Characteristic* one, int32_t) {
+    if (S::step++ > 0) return Status::FINISHED;
+    Fill(one->uuid, Beats);
+    return Status::AVAILABLE;
+  };
+  library.SubscribeCharacteristic = [](const char16_t*, const char16_t*, const char16_t*, int32_t, int32_t) {
+    return S::values = 1;
+  };
+  library.PollData = [](BleWinrt::BLEData* data, int32_t) {
+    if (S::values == 0) return 0;
+    data->buf[0] = 0, data->buf[1] = 72, data->size = 2;
+    Fill(data->deviceId, Strap), Fill(data->serviceUuid, Pulse), Fill(data->characteristicUuid, Beats);
+    return S::values--;
+  };
+  library.PollReadData = [](BleWinrt::BLEData*, int32_t) { return 0; };
+  library.SendData = [](BleWinrt::BLEData* data, int32_t, int32_t) {
+    S::said = ToHex({data->buf, size_t(data->size)});
+    return 1;
+  };
+  ExpectAStrap(std::make_shared<WindowsPlugin>(library), S::said);
 }
 
 }  // namespace
