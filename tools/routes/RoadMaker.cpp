@@ -1,6 +1,7 @@
 #include "tools/routes/RoadMaker.h"
 
 #include "engine/base/Files.h"
+#include "engine/base/values/Numbers.h"
 #include "engine/reflect/Json.h"
 #include "engine/reflect/Names.h"
 #include "sport/roads/Noise.h"
@@ -11,10 +12,15 @@ namespace {
 
 using Point = glm::dvec2;  // east, north
 using Line = std::vector<Point>;
+using HighPoint = glm::dvec3;  // and the height, which doesn't count for distances
 
-double LengthOf(const Line& line, bool isLoop) {
-  double length = isLoop ? glm::distance(line.back(), line.front()) : 0;
-  for (size_t i = 1; i < line.size(); ++i) length += glm::distance(line[i - 1], line[i]);
+double Apart(Point a, Point b) { return glm::distance(a, b); }
+double Apart(HighPoint a, HighPoint b) { return glm::distance(Point(a), Point(b)); }
+
+template <class T>
+double LengthOf(const std::vector<T>& line, bool isLoop) {
+  double length = isLoop ? Apart(line.back(), line.front()) : 0;
+  for (size_t i = 1; i < line.size(); ++i) length += Apart(line[i - 1], line[i]);
   return length;
 }
 
@@ -44,15 +50,16 @@ std::vector<T> Smooth(const std::vector<T>& values, double sigma, bool isLoop) {
 }
 
 /// Points at equal distances along a line. A loop's last one lies a spacing before its first.
-Line Resample(const Line& line, double spacing, bool isLoop) {
-  Line closed = line;
+template <class T>
+std::vector<T> Resample(const std::vector<T>& line, double spacing, bool isLoop) {
+  std::vector<T> closed = line;
   if (isLoop) closed.push_back(line.front());
   const double length = LengthOf(closed, false);
   const auto pieces = size_t(std::max(std::lround(length / spacing), 2L));
-  Line points{closed.front()};
+  std::vector<T> points{closed.front()};
   double passed = 0;
   for (size_t i = 1; i < closed.size(); ++i) {
-    double piece = glm::distance(closed[i - 1], closed[i]);
+    double piece = Apart(closed[i - 1], closed[i]);
     while (points.size() <= pieces && double(points.size()) * length / double(pieces) <= passed + piece + 1e-9)
       points.push_back(glm::mix(closed[i - 1], closed[i],
                                 (double(points.size()) * length / double(pieces) - passed) / std::max(piece, 1e-9)));
@@ -230,6 +237,36 @@ void AddFigures(ErRoadSubProperties& road, const RoutePlan& plan, const std::vec
   road.WarmupDurationRecommend = 8 + 2 * level;
 }
 
+/// The sharpest bend from one point to the next, in degrees.
+double SharpestTurn(const std::vector<HighPoint>& line, bool isLoop) {
+  double sharpest = 0;
+  const size_t count = line.size();
+  for (size_t i = isLoop ? 0 : 1; i + (isLoop ? 0 : 1) < count; ++i) {
+    const Point in = Point(line[i]) - Point(line[(i + count - 1) % count]);
+    const Point out = Point(line[(i + 1) % count]) - Point(line[i]);
+    sharpest = std::max(sharpest, std::abs(std::atan2(in.x * out.y - in.y * out.x, glm::dot(in, out))));
+  }
+  return glm::degrees(sharpest);
+}
+
+/// How much the grade changes from one point to the next, at most, in percent.
+double LargestJump(const std::vector<double>& heights, bool isLoop) {
+  double largest = 0;
+  const size_t count = heights.size();
+  for (size_t i = isLoop ? 0 : 1; i + (isLoop ? 0 : 1) < count; ++i)
+    largest = std::max(
+        largest, std::abs(heights[(i + 1) % count] - 2 * heights[i] + heights[(i + count - 1) % count]) / PointSpacing);
+  return largest * 100;
+}
+
+RoadNetwork OneRoad(const Line& line, const std::vector<double>& heights) {
+  RoadNetwork::Road road{RoadNetwork::MainName(0), {}, {}};
+  for (size_t i = 0; i < line.size(); ++i) road.markers.emplace_back(line[i].x, heights[i], line[i].y);
+  RoadNetwork network;
+  network.Add(std::move(road));
+  return network;
+}
+
 }  // namespace
 
 std::vector<SurfaceKind> ReadSurfaces(const std::filesystem::path& file) {
@@ -241,20 +278,61 @@ std::vector<SurfaceKind> ReadSurfaces(const std::filesystem::path& file) {
   return surfaces;
 }
 
-std::shared_ptr<const ErRoadInfo> MakeRoad(const RoutePlan& plan, const std::vector<SurfaceKind>& surfaces) {
+RoadNetwork DrawRoad(const RoutePlan& plan) {
   const Line line = MakeLine(plan);
-  const size_t count = line.size();
   const Profile profile(plan);
   std::vector<double> heights;
-  for (size_t i = 0; i < count; ++i) heights.push_back(profile.At((double(i) * PointSpacing - RunIn) / 1000));
-  heights = Smooth(heights, 20 / PointSpacing, plan.isLoop);
+  for (size_t i = 0; i < line.size(); ++i) heights.push_back(profile.At((double(i) * PointSpacing - RunIn) / 1000));
+  return OneRoad(line, Smooth(heights, 20 / PointSpacing, plan.isLoop));
+}
 
+RoadNetwork MakeRideable(const RoadNetwork& drawn, bool isLoop) {
+  constexpr double Sharpest = 15, Jump = 0.4;  // what a rider can steer, and what a trainer can follow
+  const auto main = drawn.GetMainRoad();
+  std::vector<HighPoint> line;
+  for (auto& marker : main.markers) line.emplace_back(marker.x, marker.z, marker.y);
+  const double length = line.empty() ? 0 : LengthOf(line, isLoop);
+  if (length < 100 || length > 300'000)
+    throw std::runtime_error(fmt::format("{} is {} km long, and that's nothing to ride", RoadNetwork::MainName(0),
+                                         Shortest(RoundHalfEven(length / 1000, 1))));
+  line.clear();
+  for (auto& point : main.GetCentre(isLoop)) line.emplace_back(point.x, point.z, point.y);
+  if (!isLoop) {
+    auto beyond = [](HighPoint end, HighPoint before, double metres) {
+      return end + HighPoint(glm::normalize(Point(end) - Point(before)) * metres, 0);
+    };
+    line.insert(line.begin(), beyond(line[0], line[1], RunIn));
+    line.push_back(beyond(line.back(), line[line.size() - 2], RunOut));
+  }
+  line = Resample(line, 1, isLoop);
+  std::vector<HighPoint> even;
+  for (int tries = 0; tries < 20 && (even.empty() || SharpestTurn(even, isLoop) > Sharpest); ++tries) {
+    line = Resample(Smooth(line, 6, isLoop), 1, isLoop);
+    even = line;
+    if (isLoop) std::rotate(even.begin(), even.end() - ptrdiff_t(RunIn), even.end());
+    even = Resample(even, PointSpacing, isLoop);
+  }
+  Line places;
+  std::vector<double> heights;
+  for (auto& point : even) places.emplace_back(point), heights.push_back(point.z);
+  for (int tries = 0; tries == 0 || LargestJump(heights, isLoop) > Jump; ++tries) {
+    if (tries == 400) throw std::runtime_error("the heights of the road are too far apart to ride it");
+    heights = Smooth(heights, 20 / PointSpacing, isLoop);
+  }
+  return OneRoad(places, heights);
+}
+
+std::shared_ptr<const ErRoadInfo> MakeRoad(const RoutePlan& plan, const std::vector<SurfaceKind>& surfaces) {
+  const RoadNetwork network = plan.roads ? *plan.roads : DrawRoad(plan);
+  const auto line = network.GetMainRoad().GetCentre(plan.isLoop);
+  const auto along = DirectionsOf(line, plan.isLoop);
+  const size_t count = line.size();
+  std::vector<double> heights;
   ErRoadInfo info;
   for (size_t i = 0; i < count; ++i) {
-    bool isFirst = i == 0 && !plan.isLoop, isLast = i + 1 == count && !plan.isLoop;
-    Point along = glm::normalize(line[isLast ? i : (i + 1) % count] - line[isFirst ? i : (i + count - 1) % count]);
-    auto at = [&](double right) { return DVec3(line[i].x + along.y * right, heights[i], line[i].y - along.x * right); };
+    auto at = [&](double right) { return Beside(line[i], along[i], right); };
     info.Datas.push_back({at(0), at(HalfRoadWidth), at(-HalfRoadWidth), at(HalfRoadWidth - 0.5), 4});
+    heights.push_back(line[i].y);
   }
 
   auto& road = info.MainProperties.SubProperties;

@@ -4,6 +4,7 @@
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
 #include "engine/reflect/Names.h"
+#include "tools/routes/RoadMaker.h"
 
 namespace vorlix {
 namespace {
@@ -43,7 +44,7 @@ RoutePlan::Corner ReadCorner(std::string_view text) {
   return corner;
 }
 
-void ReadLine(RoutePlan& plan, std::string_view key, std::string_view value) {
+void ReadLine(RoutePlan& plan, const fs::path& folder, std::string_view key, std::string_view value) {
   auto words = Words(value);
   if (words.empty()) Refuse("there's nothing behind " + std::string(key));
   if (key == "title")
@@ -65,7 +66,10 @@ void ReadLine(RoutePlan& plan, std::string_view key, std::string_view value) {
     plan.isForWorkouts = words[0] == "yes";
   else if (key == "shape")
     for (auto& word : words) plan.shape.push_back(ReadCorner(word));
-  else if (key == "bends")
+  else if (key == "roads") {
+    if (!IsPlainName(value)) Refuse(std::string(value) + " is no file's name");
+    plan.roads = std::make_shared<RoadNetwork>(RoadNetwork::Read(folder / value));
+  } else if (key == "bends")
     plan.bends = Number(words[0]);
   else if (key == "profile")
     for (auto& word : words) {
@@ -115,8 +119,22 @@ void CheckOrder(const List& list, double end, const char* what, Get kilometre) {
   }
 }
 
+/// Makes drawn roads ready to ride, and measures them.
+void TakeRoads(RoutePlan& plan) {
+  if (!plan.shape.empty() || !plan.profile.empty()) Refuse("roads take the place of shape and profile");
+  plan.roads = std::make_shared<RoadNetwork>(MakeRideable(*plan.roads, plan.isLoop));
+  auto& points = plan.roads->roads[0].markers;
+  const double length =
+      plan.isLoop ? double(points.size()) * PointSpacing : double(points.size() - 1) * PointSpacing - RunIn - RunOut;
+  auto heightAt = [&](double metres) { return points[size_t(std::lround(metres / PointSpacing)) % points.size()].y; };
+  plan.profile = {{0, heightAt(RunIn)}, {length / 1000, heightAt(RunIn + length)}};
+  // Nobody writes down a drawn road's length to the metre.
+  if (!plan.isLoop && !plan.segments.empty() && std::abs(plan.segments.back().kilometre - length / 1000) < 0.02)
+    plan.segments.back().kilometre = length / 1000;
+}
+
 void Check(const RoutePlan& plan) {
-  if (plan.shape.size() < 3 && (plan.isLoop || plan.shape.size() < 2)) Refuse("shape needs more corners");
+  if (!plan.roads && plan.shape.size() < (plan.isLoop ? 3 : 2)) Refuse("shape needs more corners");
   if (plan.profile.size() < 2 || plan.profile[0].first != 0) Refuse("profile needs a height at 0 and at the end");
   CheckOrder(plan.profile, 300, "profile", [](auto& item) { return item.first; });
   double end = plan.profile.back().first;
@@ -136,13 +154,14 @@ void Check(const RoutePlan& plan) {
   if (plan.segments.size() < 3 || plan.segments[0].kilometre != 0)
     Refuse("a route needs at least three segments, the first at 0");
   if ((plan.segments.back().kilometre == end) == plan.isLoop)
-    Refuse(plan.isLoop ? "segment: a loop's end is its start" : "segment: the last one stands at the end");
+    Refuse(plan.isLoop ? "segment: a loop's end is its start"
+                       : "segment: the last one stands at the end, at kilometre " + Shortest(end));
   if (plan.title[0].empty() || plan.country.size() != 2) Refuse("title and country are missing");
 }
 
 }  // namespace
 
-RoutePlan RoutePlan::Parse(std::string id, std::string_view text) {
+RoutePlan RoutePlan::Parse(std::string id, std::string_view text, const fs::path& folder) {
   // Texts are found by the id with "route" replaced, and file names are lower case.
   if (!IsPlainName(id) || id != ToLower(id) || id.find("route") == id.npos)
     Refuse(id + ": a route's name is lower case and holds \"route\"");
@@ -161,12 +180,13 @@ RoutePlan RoutePlan::Parse(std::string id, std::string_view text) {
       content = Trim(content.substr(end));
     }
     try {
-      ReadLine(plan, key, content);
+      ReadLine(plan, folder, key, content);
     } catch (const std::exception& error) {
       Refuse(fmt::format("{}.route:{}: {}", id, number, error.what()));
     }
   }
   try {
+    if (plan.roads) TakeRoads(plan);
     Check(plan);
   } catch (const std::exception& error) {
     Refuse(fmt::format("{}.route: {}", id, error.what()));
@@ -177,7 +197,7 @@ RoutePlan RoutePlan::Parse(std::string id, std::string_view text) {
 RoutePlan RoutePlan::Read(const std::filesystem::path& file) {
   auto text = ReadFile(file);
   if (!text) Refuse("can't read " + file.string());
-  return Parse(file.stem().string(), *text);
+  return Parse(file.stem().string(), *text, file.parent_path() / file.stem());
 }
 
 }  // namespace vorlix

@@ -12,6 +12,9 @@
 //                                             radius. The start lies at the first one
 //   bends      90                             radius of the other corners in metres
 //   profile    0:3 0.7:3 1.3:5 … 6:3          kilometre:height in metres; the last one is the length
+//   roads      town.roads                 in place of shape and profile: a file of drawn roads (RoadNetwork.h) in the
+//                                         route's own folder, content/routes/<id>. Its first marker is kilometre 0, and
+//                                         the origin is where its numbers count from
 //   surface    0:asphalt 4.3:wood …           from a kilometre on; the names stand in surfaces.json
 //   village    0.25 2.3                       kilometres with houses
 //   landmark   2.4:windmill                   one thing beside the road: windmill, chapel, lighthouse …
@@ -26,11 +29,12 @@
 #pragma once
 #include <array>
 #include <filesystem>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
-#include "engine/base/values/Maths.h"
+#include "tools/routes/RoadNetwork.h"
 
 namespace vorlix {
 
@@ -60,6 +64,8 @@ struct RoutePlan {
   std::vector<Corner> shape;
   double bends = 80;
   std::vector<std::pair<double, double>> profile;
+  /// Drawn ones, ready to ride, in place of the shape. The profile then only tells the height of both ends.
+  std::shared_ptr<const RoadNetwork> roads;
   std::vector<Mark> surfaces, landmarks, events;
   struct Thing : Mark {
     double aside = 0;  // metres
@@ -78,8 +84,8 @@ struct RoutePlan {
 
   double Length() const { return profile.back().first * 1000; }  // metres
 
-  /// Raises std::runtime_error with the line that's wrong.
-  static RoutePlan Parse(std::string id, std::string_view text);
+  /// Raises std::runtime_error with the line that's wrong. `folder` is the route's own.
+  static RoutePlan Parse(std::string id, std::string_view text, const std::filesystem::path& folder = {});
   static RoutePlan Read(const std::filesystem::path& file);
 };
 

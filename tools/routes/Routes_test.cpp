@@ -109,6 +109,14 @@ TEST_P(RouteTest, IsAsLongOnEarthAsOnTheRoad) {
   EXPECT_NEAR(sum, flat, flat * 0.0005);
 }
 
+TEST_P(RouteTest, ComesFromTheTextOfItsRoadsAsFromItsPlan) {
+  auto plan = PlanOf(GetParam());
+  const std::string road = ToJson(*RoadOf(plan));
+  plan.roads = std::make_shared<RoadNetwork>(RoadNetwork::Parse(DrawRoad(plan).Write()));
+  plan.shape.clear();
+  EXPECT_TRUE(ToJson(*RoadOf(plan)) == road);
+}
+
 TEST(TilesTest, LandLiesUnderTheRoadWithoutGaps) {
   auto plan = PlanOf("route_kestrel");
   plan.profile = {{0, 100}, {0.5, 140}, {1.2, 150}};  // its first bends, for a quick test

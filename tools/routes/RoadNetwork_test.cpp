@@ -1,0 +1,126 @@
+#include "tools/routes/RoadNetwork.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/base/Files.h"
+#include "sport/roads/ErSmoothRoad.h"
+#include "tools/routes/RoadMaker.h"
+
+namespace vorlix {
+namespace {
+
+constexpr const char* Town = R"(road MainRoad_0
+type Country lane
+markers 0,10,0 0,12.5,300 200,20,500 500,25,500 800,21.25,350
+  900,10,0
+road Mill Lane
+markers 0,12.5,300 -150,14,310
+junction Connect_0
+at 0,12.5,300
+turned 0,90,0
+scale 1,1,1
+crossing T
+source Round Place
+slot 0 end MainRoad_0
+slot 2 start Mill Lane
+)";
+
+TEST(RoadNetworkTest, SurvivesItsText) {
+  auto network = RoadNetwork::Parse(std::string("# the mill\n\n") + Town);
+  EXPECT_EQ(network.Write(), Town);
+  ASSERT_TRUE(network.FindJunction("Connect_0"));
+  EXPECT_EQ(network.FindJunction("Connect_0")->slots[2].road, "Mill Lane");
+  EXPECT_FALSE(network.FindRoad("MainRoad_1"));
+}
+
+TEST(RoadNetworkTest, SaysWhatIsWrongWithAText) {
+  for (auto [more, message] :
+       {std::pair("road Mill Lane\n", "line 15: there are two roads called Mill Lane"),
+        {"slot 2 end Mill Lane\n", "line 15: slot 2 is taken"},
+        {"slot 4 end Mill Lane\n", "line 15: a slot is a number from 0 to 3, start or end, and a road"},
+        {"slot 1 end Fen Lane\n", "Connect_0 joins Fen Lane, which isn't there"},
+        {"road Fen Lane\nmarkers 0,0,0\n", "Fen Lane needs two markers at least"},
+        {"road Fen Lane\nmarkers 0,0\n", "line 16: \"0,0\" should be three numbers"},
+        {"road Fen Lane\nmarkers 0,0,nan\n", "line 16: \"0,0,nan\" should be three numbers"},
+        {"crossing Y\n", "line 15: \"crossing Y\" has no meaning here"}})
+    try {
+      RoadNetwork::Parse(std::string(Town) + more);
+      ADD_FAILURE() << message;
+    } catch (const std::runtime_error& error) {
+      EXPECT_STREQ(error.what(), message);
+    }
+}
+
+TEST(RoadNetworkTest, CurvesThroughItsMarkersAndHasItsSidesAlongThem) {
+  // A short piece between long ones, and a marker that stands there twice.
+  const RoadNetwork::Road road{"a", "", {{0, 0, 0}, {0, 0, 400}, {20, 1, 410}, {20, 1, 410}, {420, 1, 410}}};
+  const auto centre = road.GetCentre(), right = road.GetRight(), left = road.GetLeft();
+  for (auto& marker : road.markers) EXPECT_NE(std::find(centre.begin(), centre.end(), marker), centre.end());
+  for (size_t i = 0; i + 1 < centre.size(); ++i) {
+    EXPECT_LT(glm::distance(centre[i], centre[i + 1]), 8) << i;
+    EXPECT_GE(centre[i + 1].z, centre[i].z - 12) << "no loop at the short piece";
+    EXPECT_NEAR(glm::distance(right[i], left[i]), 7, 1e-9);
+  }
+  EXPECT_NEAR(right[0].x, 3.5, 0.1) << "it leads north";
+  EXPECT_NEAR(left.back().z, 413.5, 0.1);
+}
+
+TEST(RoadNetworkTest, MainRoadGoesOnThroughItsPiecesWhicheverWayTheyWereDrawn) {
+  RoadNetwork network;
+  network.roads.push_back({"MainRoad_0", "", {{0, 0, 0}, {100, 0, 0}}});
+  network.roads.push_back({"MainRoad_1", "", {{200, 0, 0}, {110, 0, 0}}});
+  network.roads.push_back({"MainRoad_3", "", {{300, 0, 0}, {400, 0, 0}}});
+  const std::vector<DVec3> expected{{0, 0, 0}, {100, 0, 0}, {110, 0, 0}, {200, 0, 0}};
+  EXPECT_EQ(network.GetMainRoad().markers, expected);
+  EXPECT_THROW(network.Add(RoadNetwork::Road{"MainRoad_3", "", {}}), std::runtime_error);
+}
+
+/// Rough heights, as surveys have them, and corners as clicks on a map leave them.
+TEST(DrawnRouteTest, CanBeRidden) {
+  const fs::path folder = fs::temp_directory_path() / "vorlix_drawn_test";
+  fs::create_directories(folder / "route_mill");
+  WriteFile(folder / "route_mill/town.roads", Town);
+  auto read = [&](const std::string& more) {
+    WriteFile(folder / "route_mill.route",
+              "title A | B\ncountry it\norigin 46 7\nroads town.roads\nsegment 0 A | B\nsegment 0.5 C | D\n" + more);
+    return RoutePlan::Read(folder / "route_mill.route");
+  };
+  const auto markers = RoadNetwork::Parse(Town).roads[0].markers;
+  for (bool isLoop : {false, true}) {
+    auto plan = read(isLoop ? "loop yes\nsegment 1 E | F" : "segment 1.61 E | F");
+    auto info = MakeRoad(plan, {});
+    ErSmoothRoad road;
+    road.Load(info, DisplayMode::Dashboard, SportMode::Cycling);
+    const int count = road.AllPointCount(), last = isLoop ? count : count - 2;
+    for (int i = 0; i < last; ++i) {
+      EXPECT_NEAR(road.GetSlop(i), road.GetSlop(i + 1), 0.005) << i;
+      EXPECT_LT(std::abs(ErSmoothRoad::GetSignedAngle(road.GetPoint(i), road.GetPoint(i + 1), road.GetPoint(i + 2))),
+                20)
+          << i;
+    }
+    for (auto& marker : markers) {
+      double nearest = 1e9;
+      for (auto& point : info->Datas) nearest = std::min(nearest, glm::distance(point.Center, marker));
+      EXPECT_LT(nearest, 7) << marker.x;
+    }
+    const int start = road.GetSegmentPoint(0);
+    EXPECT_LT(glm::distance(info->Datas[size_t(start)].Center, markers[0]), 6) << "kilometre 0 is the first marker";
+    EXPECT_NEAR(road.GetDistance(road.GetFinishPoint()) - road.GetDistance(start), plan.Length(), 3);
+    EXPECT_NEAR(plan.Length(), isLoop ? 2540 : 1600, 40);
+  }
+
+  for (auto [more, message] :
+       {std::pair("profile 0:3 1:3", "route_mill.route: roads take the place of shape and profile"),
+        {"roads ../town.roads", "route_mill.route:7: ../town.roads is no file's name"},
+        {"segment 1 E | F", "route_mill.route: segment: the last one stands at the end, at kilometre 1.605"}})
+    try {
+      read(more);
+      ADD_FAILURE() << message;
+    } catch (const std::runtime_error& error) {
+      EXPECT_STREQ(error.what(), message);
+    }
+  Delete(folder);
+}
+
+}  // namespace
+}  // namespace vorlix
