@@ -8,7 +8,7 @@ namespace vorlix {
 void RideUI_TextMessage::ShowTextEvent(const std::string& message, float scale) {
   m_showing.Stop();
   text_ShowMessage->SetText(message);
-  text_ShowMessage->SetFontSize(float(ScaledFontSize(m_fontSize, scale)));
+  text_ShowMessage->SetBestFit(float(ScaledFontSize(m_fontSize, scale)));  // a long one has two lines
   FadeIn(text_ShowMessage->GetObject());
   m_showing = CloseLater();
 }

@@ -24,6 +24,8 @@ class WorkoutMode : public RoadRideMode {
   const WorkoutInputInfo& GetInput() const { return m_input; }
   int GetPlannedWatts() const;                  // of this moment, whatever the trainer is asked for
   int GetReached() const { return m_reached; }  // blocks whose power the rider held
+  /// By which texts name how good a short test was.
+  static std::string_view LevelOfTest(int seconds, float perKilogram, bool isMan);
 
   float GetCustomSpeed(float seconds) override;
   float GetCustomDampingParameter(bool isPause, float presetTime, bool& isSlope) override;

@@ -151,6 +151,17 @@ void WorkoutMode::ShowText() {
   MainUI->TextMessage->ShowTextEvent(WithTestResults(Replace(message, "[CYCLING_TITLE]", GetTitle())), TextScale());
 }
 
+/// Over minutes nobody gives what he does for half of one.
+std::string_view WorkoutMode::LevelOfTest(int seconds, float perKilogram, bool isMan) {
+  constexpr int Sprint = 6, Short = 60;  // seconds
+  constexpr std::string_view Levels[] = {"BEGINNER", "NORMAL", "HIGH", "DEVELOPMENT", "JUNIOR", "ELITE"};
+  constexpr float Men[] = {7, 10, 21, 22, 23}, Others[] = {6, 8, 15.5f, 16.5f, 17.5f};
+  if (seconds == Sprint)
+    return Levels[std::ranges::count_if(isMan ? Men : Others, [&](float least) { return perKilogram >= least; })];
+  const float normal = seconds <= Short ? (isMan ? 6.f : 5.f) : (isMan ? 2.8f : 2.4f);
+  return Levels[perKilogram >= normal];
+}
+
 /// What short tests have shown: of each its best.
 std::string WorkoutMode::WithTestResults(std::string message) const {
   std::map<std::string, const SpTestInfo*> best;
@@ -159,16 +170,10 @@ std::string WorkoutMode::WithTestResults(std::string message) const {
     if (!isNew && test.Average() > place->second->Average()) place->second = &test;
   }
   auto& rider = MemberInfo::Profile();
-  const bool isMan = rider.Gender == GenderType::Male;
-  constexpr int Sprint = 6;  // seconds
-  constexpr std::string_view Levels[] = {"BEGINNER", "NORMAL", "HIGH", "DEVELOPMENT", "JUNIOR", "ELITE"};
-  constexpr float Men[] = {7, 10, 21, 22, 23}, Others[] = {6, 8, 15.5f, 16.5f, 17.5f};  // W/kg
   for (auto& [id, test] : best) {
     const float perKilogram = Ratio(test->Average(), rider.Weight);
-    size_t level = perKilogram >= (isMan ? 6.f : 5.f);
-    if (test->seconds == Sprint)
-      level = size_t(std::ranges::count_if(isMan ? Men : Others, [&](float least) { return perKilogram >= least; }));
-    const std::string word = TextOf("ERG_TXTEVENT_LEVEL_" + std::string(Levels[level]));
+    const auto level = LevelOfTest(test->seconds, perKilogram, rider.Gender == GenderType::Male);
+    const std::string word = TextOf("ERG_TXTEVENT_LEVEL_" + std::string(level));
     message = Replace(message, "[SPRIT" + id + "_LEVEL]", word);
     message = Replace(message, "[ENDURANCE" + id + "_LEVEL]", word);
     message = Replace(message, "[WKG" + id + "_RESULT]", Format(perKilogram, "0.0"));

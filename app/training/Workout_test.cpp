@@ -112,6 +112,17 @@ TEST_F(WorkoutTest, NeitherALateTrainerNorADropOutCostsABlock) {
   }
 }
 
+TEST(WorkoutTests, HaveALevelForTheirLength) {
+  for (auto [seconds, perKilogram, isMan, level] : {std::tuple(6, 16.f, true, "HIGH"),
+                                                    {6, 16.f, false, "DEVELOPMENT"},
+                                                    {6, 23.f, true, "ELITE"},
+                                                    {30, 5.9f, true, "BEGINNER"},
+                                                    {30, 5.f, false, "NORMAL"},
+                                                    {240, 4.3f, true, "NORMAL"},
+                                                    {240, 2.f, false, "BEGINNER"}})
+    EXPECT_EQ(WorkoutMode::LevelOfTest(seconds, perKilogram, isMan), level) << seconds << " s at " << perKilogram;
+}
+
 TEST(FtpTest, ScheduleAndResult) {
   using Mode = FTPManager::TimeMode;
   const auto ride = FTPManager::MakeRide(Mode::Shorter, 150, 200);
