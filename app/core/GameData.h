@@ -5,6 +5,10 @@
 
 namespace vorlix {
 
+enum class ActivityType;
+template <class T>
+class Description;
+
 struct GameData {
   static inline float SpeedKM = 0;                    // km/h; the avatar's legs follow it
   static inline float SlopePreset = 0;                // set by the device layer
@@ -14,6 +18,7 @@ struct GameData {
   static inline bool isFreezingPower = false;
   static inline std::string WantStartID, PathTitle;
   static inline std::vector<std::string> SectionRoads;
+  static ActivityType NowActivityType();  // of the ride that's prepared or ridden; `NULL_` without one
 
   static void Reset() {
     SpeedKM = SlopePreset = TitleSize = 0;
@@ -23,6 +28,7 @@ struct GameData {
     WantStartID = PathTitle = "";
     SectionRoads.clear();
   }
+  static void Describe(Description<GameData>& type);
 };
 
 /// The averages of a ride.

@@ -129,8 +129,11 @@ class VorlixSystem : public Component {
   Location GetCurrentState() const { return m_localState; }
   void SetCurrentState(Location state) { m_localState = state; }
   std::string CurrentScene() const;
+  /// The ride that's prepared or ridden; null without one. Libraries may prepare one too, and then change to its scene.
+  static std::shared_ptr<RideSetting> CurrentRideSetting();
+  static void SetRideSetting(std::shared_ptr<RideSetting> ride);
   /// False when it was refused: another change is under way, or the scene isn't there. A ride with its route goes
-  /// through the warm-up.
+  /// through the warm-up; without a setting it's the prepared one.
   bool ChangeScene(Location scene, bool isLightLoading, Action<> onLoaded, std::shared_ptr<RideSetting> ride = {},
                    const RouteV2* route = nullptr);
   void CloseLoading();

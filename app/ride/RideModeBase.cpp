@@ -28,6 +28,8 @@ const RideKind* RideKind::Find(ControllerType type) {
   return found == Kinds().end() ? nullptr : &found->second;
 }
 
+ActivityType RideModeBase::GetActivity() const { return RideKind::Find(Setting->ControlType)->Activity; }
+
 // ---- The riders' room
 
 void RideModeBase::OnKnockedOut() { Log::Error("接收到伺服器剔除指令"); }

@@ -60,6 +60,7 @@ class RideModeBase : public StepOwner, public std::enable_shared_from_this<RideM
   std::string RideID() const { return Setting->RideID; }
   std::string Route() const { return Setting->Route; }
   int TargetLoopCount() const { return Setting->TargetLoopCount; }
+  ActivityType GetActivity() const;
   bool IsLoopRoute() const { return Setting->Mode == RouteMode::Loop; }
 
   // ---- What a mode may ask of the ride
@@ -151,6 +152,7 @@ using RideModePtr = std::shared_ptr<RideModeBase>;
 struct RideKind {
   /// It may still change the setting. Null when this ride can't be ridden: the rider is told.
   std::function<RideModePtr(RideSetting& setting)> Make;
+  ActivityType Activity = ActivityType::NULL_;  // as it's recorded
   /// Locked: and power drives the rider.
   enum DeviceRule { AsTheyAre, MayChange, Locked } Devices = AsTheyAre;
   bool HasBoards = false;           // of its own, beside the road

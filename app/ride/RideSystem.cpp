@@ -15,6 +15,16 @@
 
 namespace vorlix {
 
+std::optional<SportMode> RideSystem::GetCurrentSport() {
+  const auto setting = GetCurrentSetting();
+  return setting ? std::optional(setting->Sport) : std::nullopt;
+}
+
+void RideSystem::OnCreated() {
+  s_current = this;
+  m_rideSetting = std::exchange(s_prepared, nullptr);
+}
+
 void RideSystem::OnStarted() {
   m_devices = BleManager::Instance;
   Run();

@@ -27,11 +27,13 @@ class RideSystem : public Component {
  public:
   /// Null without a ride.
   static RideSystem* GetCurrent() { return s_current.Get(); }
-  static std::optional<SportMode> GetCurrentSport() {
-    return s_current ? std::optional(s_current->GetSetting().Sport) : std::nullopt;
+  /// What the next ride will be like: its scene takes it over.
+  static void Prepare(std::shared_ptr<RideSetting> setting) { s_prepared = std::move(setting); }
+  /// Of the ride that's prepared, else of the one that's ridden; null without either.
+  static std::shared_ptr<RideSetting> GetCurrentSetting() {
+    return s_prepared || !s_current ? s_prepared : s_current->m_rideSetting;
   }
-  /// As its scene opens.
-  void SetSetting(std::shared_ptr<RideSetting> setting) { m_rideSetting = std::move(setting); }
+  static std::optional<SportMode> GetCurrentSport();
 
   // ---- For all who belong to the ride
   const RideFrame& GetFrame() const { return *m_now; }
@@ -83,7 +85,7 @@ class RideSystem : public Component {
   float GetCaculateSpeed(float seconds);
   void CheckUsedProjector(int camera);
 
-  void OnCreated() override { s_current = this; }
+  void OnCreated() override;
   void OnStarted() override;
   void OnDestroyed() override;
   void OnFrame() override;
@@ -154,6 +156,7 @@ class RideSystem : public Component {
   void OnInvalidResponse();
 
   static inline Ref<RideSystem> s_current;
+  static inline std::shared_ptr<RideSetting> s_prepared;
   Ref<BleManager> m_devices;
   std::shared_ptr<RideSetting> m_rideSetting;
   std::shared_ptr<RideFrame> m_now = std::make_shared<RideFrame>();

@@ -1,4 +1,5 @@
 // States and the scenes that some of them have.
+#include "app/core/GameData.h"
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"
 #include "app/core/helpers/Utility.h"
@@ -32,13 +33,38 @@ std::string VorlixSystem::CurrentScene() const {
   return scene.empty() ? "Loading" : scene;
 }
 
+std::shared_ptr<RideSetting> VorlixSystem::CurrentRideSetting() { return RideSystem::GetCurrentSetting(); }
+void VorlixSystem::SetRideSetting(std::shared_ptr<RideSetting> ride) { RideSystem::Prepare(std::move(ride)); }
+
+ActivityType GameData::NowActivityType() {
+  const auto ride = RideSystem::GetCurrentSetting();
+  const auto* kind = ride ? RideKind::Find(ride->ControlType) : nullptr;
+  return kind ? kind->Activity : ActivityType::NULL_;
+}
+void GameData::Describe(Description<GameData>& type) { type.Offers<&GameData::NowActivityType>(); }
+static const Registered<GameData> registeredValues;
+
+/// The free map stands for what's ridden on it.
+static std::optional<Location> StateOnFreeMap() {
+  switch (GameData::NowActivityType()) {
+    case ActivityType::FreeRide:
+      return Location::FreeMap;
+    case ActivityType::Workout:
+      return Location::ERG;
+    case ActivityType::Event:
+    case ActivityType::Competition:
+      return Location::CycleRaceArena;
+    default:
+      return {};
+  }
+}
+
 bool VorlixSystem::ChangeScene(Location scene, bool isLightLoading, Action<> onLoaded,
                                std::shared_ptr<RideSetting> ride, const RouteV2* route) {
-  Action<> entered{this, [this, scene, onLoaded, ride] {
-                     if (ride) RideSystem::GetCurrent()->SetSetting(ride);
+  Action<> entered{this, [this, scene, onLoaded] {
                      if (scene == Location::Lobby) BleManager::Instance->IsNotChangeDevice = false;
                      onLoaded();
-                     SetCurrentState(scene);
+                     if (scene != Location::FreeMap) SetCurrentState(scene);
                    }};
 
   if (IsLoadingOn()) {
@@ -46,10 +72,14 @@ bool VorlixSystem::ChangeScene(Location scene, bool isLightLoading, Action<> onL
     if (scene == Location::Lobby) entered();  // the way back is always open
     return false;
   }
-  if (!Resource->SetTargetScene(NameOf(scene))) {
+  const bool isFreeMap = scene == Location::FreeMap, isRide = isFreeMap || scene == Location::VorlixMap;
+  if (!Resource->SetTargetScene(NameOf(isRide ? Location::VorlixMap : scene))) {
     Log::Warning("未找到指定場景資源 '{}'", NameOf(scene));
     return false;
   }
+  if (ride) SetRideSetting(ride);
+  if (isRide) ride = CurrentRideSetting();
+  if (isFreeMap) SetCurrentState(StateOnFreeMap().value_or(m_localState));
   if (isLightLoading)
     OpenLightLoading();
   else

@@ -36,6 +36,7 @@
 #include "engine/net/Settings.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Events.h"
+#include "sport/ride/RideSetting.h"
 
 namespace vorlix {
 
@@ -218,6 +219,12 @@ void VorlixSystem::Describe(Description<VorlixSystem>& type) {
       .Function("SetReaded",
                 std::function<void(std::vector<int>)>([](std::vector<int> ids) { System->isReaded = std::move(ids); }))
       .Function("SaveReaded", OnSystem(&VorlixSystem::SaveReaded))
+      .Offers<&VorlixSystem::CurrentRideSetting, &VorlixSystem::SetRideSetting>()
+      .Function("GetCurrentState", std::function<Location()>([] { return System->GetCurrentState(); }))
+      .Function("ChangeScene",
+                std::function<bool(Location, bool, Action<>)>([](Location scene, bool isLight, Action<> onLoaded) {
+                  return System->ChangeScene(scene, isLight, onLoaded);
+                }))
       .Function("SyncLesson", OnSystem(&VorlixSystem::SyncLesson))
       .Function("UpdateCoin", OnSystem(&VorlixSystem::UpdateCoin))
       .Function("ShowMessage", OnSystem(&VorlixSystem::ShowMessage))

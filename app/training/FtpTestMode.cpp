@@ -14,10 +14,7 @@ namespace vorlix {
 class FtpTestMode : public WorkoutMode {
  public:
   explicit FtpTestMode(LessonRideInfo ride)
-      : WorkoutMode({.Kind = ControllerType::Test,
-                     .Activity = ActivityType::Test,
-                     .StopsWithRider = false,
-                     .CanChangeIntensity = false},
+      : WorkoutMode({.Kind = ControllerType::Test, .StopsWithRider = false, .CanChangeIntensity = false},
                     std::move(ride)) {}
 
   void OnUIReady() override {
@@ -84,6 +81,7 @@ static const RegisteredRide test(ControllerType::Test, {.Make = [](RideSetting& 
                                                           return std::make_shared<FtpTestMode>(
                                                               FromValue<LessonRideInfo>(setting.InitialData));
                                                         },
+                                                        .Activity = ActivityType::Test,
                                                         .Devices = RideKind::Locked,
                                                         .IsEndless = true});
 

@@ -26,7 +26,7 @@ constexpr float FreeTarget = 100;      // W, where there's no target
 }  // namespace
 
 WorkoutMode::WorkoutMode(WorkoutRules rules, LessonRideInfo ride)
-    : RoadRideMode(rules.Kind, rules.Activity, "erg-riding-bgm"),
+    : RoadRideMode(rules.Kind, "erg-riding-bgm"),
       m_rules(rules),
       m_ftp(TrainingFtp()),
       m_ride(std::move(ride)) {
@@ -159,14 +159,14 @@ void WorkoutMode::GetReady() {
 void WorkoutMode::Start() {
   if (IsStartRecord()) return;
   if (MainUI && MainUI->UI_Start) MainUI->UI_Start->SetActive(false);
-  StartRecord(GetRecordTitle(), m_rules.Activity, true);
+  StartRecord(GetRecordTitle(), GetActivity(), true);
   StartMove();
 }
 
 bool WorkoutMode::IsSaveRecord() {
   auto* service = VorlixDomain::Instance();
   return RecordTime() >= float(VorlixSystem::System->MinRecordTime) ||
-         (m_rules.Activity == ActivityType::GroupRide && service && service->Config.IsTest);
+         (GetActivity() == ActivityType::GroupRide && service && service->Config.IsTest);
 }
 
 void WorkoutMode::OnClickExitBtn() {
@@ -230,6 +230,7 @@ static const RegisteredRide workout(ControllerType::Workout,
                                        if (ride.Inputs.empty()) return nullptr;
                                        return std::make_shared<WorkoutMode>(WorkoutRules(), std::move(ride));
                                      },
+                                     .Activity = ActivityType::Workout,
                                      .Devices = RideKind::Locked,
                                      .IsOpenRoad = true,
                                      .IsEndless = true,

@@ -10,8 +10,7 @@ namespace vorlix {
 /// What sets the kinds of workout rides apart.
 struct WorkoutRules {
   ControllerType Kind = ControllerType::Workout;  // as others see it
-  ActivityType Activity = ActivityType::Workout;
-  bool StopsWithRider = true;  // whoever rests loses no time
+  bool StopsWithRider = true;                     // whoever rests loses no time
   bool CanChangeIntensity = true;
   bool CanTestFtp = true;
   bool ShowsTargetRing = true;  // else the ring is the part of the FTP

@@ -231,6 +231,9 @@ T FromValue(const Value& value) {
   else if constexpr (std::same_as<T, std::string>)
     return value.ToText();
   else {
+    if constexpr (SharedRecord<T>)  // the thing itself, as a script got it
+      if (auto* handle = value.AsHandle(); handle && handle->type == &ClassOf<typename T::element_type>())
+        return std::static_pointer_cast<typename T::element_type>(handle->record);
     T result{};
     Codec<T>::Read(*ReadFrom(value), result);
     return result;

@@ -32,6 +32,7 @@ struct Member {
   float Power(float perKilogram) const { return perKilogram * 70; }
   void SetBest(const Bike& bike) { Best = std::make_shared<Bike>(bike); }
   std::shared_ptr<Bike> GetBest() { return Best; }
+  void Share(std::shared_ptr<Bike> bike) { Best = std::move(bike); }
   static std::string Greet(std::string_view name) { return "Hello " + std::string(name); }
   static void Describe(Description<Member>& type);
 };
@@ -48,6 +49,7 @@ void Member::Describe(Description<Member>& type) {
       .Operation("Power", &Member::Power)
       .Operation("SetBest", &Member::SetBest)
       .Operation("GetBest", &Member::GetBest)
+      .Operation("Share", &Member::Share)
       .Operation("Greet", &Member::Greet);
 }
 static const Registered<Member, Bike> registered;
@@ -115,6 +117,9 @@ TEST(OperationTest, CallsByNameWithRecordsInHand) {
   Value best = call("GetBest", {});
   static_cast<Bike*>(best.AsHandle()->record.get())->Weight = 6;
   EXPECT_EQ(member.Best->Weight, 6);
+  const auto same = std::exchange(member.Best, nullptr);
+  call("Share", {best});
+  EXPECT_EQ(member.Best, same);
   auto message = [&](std::string_view name, std::vector<Value> arguments) {
     try {
       call(name, arguments);

@@ -10,7 +10,7 @@ namespace vorlix {
 
 class DevMode : public RoadRideMode {
  public:
-  DevMode() : RoadRideMode(ControllerType::Dev, ActivityType::FreeRide, "") {}
+  DevMode() : RoadRideMode(ControllerType::Dev, "") {}
 
   void OnSceneStatusChange(RideStatus status) override {
     if (status != RideStatus::Ready) return;
@@ -45,6 +45,7 @@ class DevMode : public RoadRideMode {
 };
 
 static const RegisteredRide dev(ControllerType::Dev, {.Make = [](RideSetting&) { return std::make_shared<DevMode>(); },
+                                                      .Activity = ActivityType::FreeRide,
                                                       .Devices = RideKind::MayChange});
 
 }  // namespace vorlix

@@ -7,7 +7,7 @@ namespace vorlix {
 
 class FreeRideMode : public RoadRideMode {
  public:
-  FreeRideMode() : RoadRideMode(ControllerType::FreeRide, ActivityType::FreeRide, "freeride-riding-bgm") {}
+  FreeRideMode() : RoadRideMode(ControllerType::FreeRide, "freeride-riding-bgm") {}
 
   void SetHoldPr(bool isHold) override { m_coach.IsHolding = isHold; }
   void SetPrTime(float seconds) override { m_coach.RecordTime = seconds; }
@@ -34,6 +34,7 @@ class FreeRideMode : public RoadRideMode {
 
 static const RegisteredRide freeRide(ControllerType::FreeRide,
                                      {.Make = [](RideSetting&) { return std::make_shared<FreeRideMode>(); },
+                                      .Activity = ActivityType::FreeRide,
                                       .Devices = RideKind::MayChange,
                                       .HasBoards = true,
                                       .IsOpenRoad = true,

@@ -180,7 +180,7 @@ void RoadRideMode::OnLapEnd(SegmentRecordPtr ended) {
 }
 
 void RoadRideMode::OnPassStart() {
-  StartRecord(RideID(), m_activity, true);
+  StartRecord(RideID(), GetActivity(), true);
   if (MainUI && MainUI->LapRecord) MainUI->LapRecord->Open(IsLoopRoute(), IsHadSegment(), HasCoach());
 }
 

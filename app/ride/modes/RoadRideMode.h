@@ -6,8 +6,7 @@ namespace vorlix {
 
 class RoadRideMode : public RideModeBase {
  public:
-  RoadRideMode(ControllerType mode, ActivityType activity, std::string_view music)
-      : RideModeBase(mode), m_activity(activity), m_music(music) {}
+  RoadRideMode(ControllerType mode, std::string_view music) : RideModeBase(mode), m_music(music) {}
 
   float GetCustomSpeed(float seconds) override { return getCaculateSpeed(seconds); }
   int GetCustomPower() override { return Now->Devices.PowerWatts; }
@@ -51,7 +50,6 @@ class RoadRideMode : public RideModeBase {
   static void PlayMusic(std::string_view name);
   static void PlaySound(std::string_view name);
 
-  const ActivityType m_activity;
   bool isOpenResult = false;
 
  private:

@@ -35,7 +35,7 @@ static GroupRideRules& RulesOf(bool isRunning, bool isRace) {
 }
 
 GRChallengeMode::GRChallengeMode(const ChallengeGroupRideInfo& info)
-    : CompetitionRRMode(AsRace(info), ControllerType::GroupRide, ActivityType::GroupRide),
+    : CompetitionRRMode(AsRace(info), ControllerType::GroupRide),
       IsRR(std::string_view(info.Target.Type) == "RR"),
       IsRunning(info.Info.Sport == SportMode::Running),
       m_info(info),
@@ -175,7 +175,7 @@ std::string GRChallengeMode::GetCurrentTimeSpeed() const { return Utility::GetTi
 
 void GRChallengeMode::CallStartRecord() {
   CheckReady();
-  StartRecord(RideID(), ActivityType::GroupRide, true);
+  StartRecord(RideID(), GetActivity(), true);
 }
 
 void GRChallengeMode::Describe(Description<GRChallengeMode>& type) {
@@ -217,6 +217,7 @@ static const RegisteredRide groupRide(ControllerType::GroupRide,
                                          TakeOverPlan(setting, ride);
                                          return std::make_shared<GRChallengeMode>(ride);
                                        },
+                                       .Activity = ActivityType::GroupRide,
                                        .HasBoards = true,
                                        .StartsTogether = true,
                                        .Next = LobbyButton::GroupRide,

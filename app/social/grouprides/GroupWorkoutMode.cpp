@@ -112,7 +112,6 @@ static RideModePtr MakeGroupWorkout(RideSetting& setting) {
   if (ride.Inputs.empty()) return nullptr;
   // Others see both as a training.
   const WorkoutRules rules{.Kind = ControllerType::GroupTraining,
-                           .Activity = ActivityType::GroupRide,
                            .StopsWithRider = false,
                            .CanChangeIntensity = !IsSmart,
                            .CanTestFtp = !IsSmart,
@@ -120,10 +119,12 @@ static RideModePtr MakeGroupWorkout(RideSetting& setting) {
   return std::make_shared<GroupWorkoutMode>(rules, std::move(ride));
 }
 static const RegisteredRide groupERG(ControllerType::GroupERG, {.Make = &MakeGroupWorkout<false>,
+                                                                .Activity = ActivityType::GroupRide,
                                                                 .Devices = RideKind::Locked,
                                                                 .IsEndless = true,
                                                                 .Next = LobbyButton::GroupRide});
 static const RegisteredRide smartTraining(ControllerType::GroupTraining, {.Make = &MakeGroupWorkout<true>,
+                                                                          .Activity = ActivityType::GroupRide,
                                                                           .IsEndless = true,
                                                                           .MarksOthers = false,
                                                                           .Next = LobbyButton::GroupRide});

@@ -12,8 +12,8 @@
 
 namespace vorlix {
 
-CompetitionMode::CompetitionMode(const Competition& competition, ControllerType mode, ActivityType activity)
-    : ArenaMode(mode, activity, "Comp-riding-bgm"), m_Competition(competition) {}
+CompetitionMode::CompetitionMode(const Competition& competition, ControllerType mode)
+    : ArenaMode(mode, "Comp-riding-bgm"), m_Competition(competition) {}
 
 CompetitionMode::Kind CompetitionMode::GetCompetitionType(const Competition& competition) {
   const std::string type = competition.Type;
@@ -122,6 +122,7 @@ static const RegisteredRide race(ControllerType::Competition,
                                         return nullptr;
                                     }
                                   },
+                                  .Activity = ActivityType::Competition,
                                   .Devices = RideKind::AsTheyAre,
                                   .HasBoards = true,
                                   .StartsTogether = true,

@@ -9,8 +9,7 @@ namespace vorlix {
 class CompetitionMode : public ArenaMode {
  public:
   /// Rides of a group are races too.
-  explicit CompetitionMode(const Competition& competition, ControllerType mode = ControllerType::Competition,
-                           ActivityType activity = ActivityType::Competition);
+  explicit CompetitionMode(const Competition& competition, ControllerType mode = ControllerType::Competition);
 
   enum Kind : uint8_t { RR, ITT, TTT };
   static Kind GetCompetitionType(const Competition& competition);

@@ -71,7 +71,7 @@ void CompetitionRRMode::ShowCloseTime() {
     MainUI->CompetitionInfo->CloseCountDown->Open();
 }
 
-void CompetitionRRMode::OnStart() { StartRecord(RideID(), m_activity, true); }
+void CompetitionRRMode::OnStart() { StartRecord(RideID(), GetActivity(), true); }
 
 void CompetitionRRMode::OnGetRoomInfo(const Value& info) {
   CompetitionMode::OnGetRoomInfo(info);

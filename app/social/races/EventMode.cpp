@@ -10,7 +10,7 @@ namespace vorlix {
 class EventMode : public ArenaMode {
  public:
   explicit EventMode(const Value& initData)
-      : ArenaMode(ControllerType::Event, ActivityType::Event, "freeride-riding-bgm"),
+      : ArenaMode(ControllerType::Event, "freeride-riding-bgm"),
         m_EventData(FromJson<ScheduledEvent>(ToJson(initData))) {}
 
   void OnClickExitBtn() override {
@@ -35,6 +35,7 @@ static const RegisteredRide event(ControllerType::Event,
                                      setting.Title = LanguageManager::Instance().GetEventTitle(setting.RideID);
                                      return std::make_shared<EventMode>(setting.InitialData);
                                    },
+                                   .Activity = ActivityType::Event,
                                    .Devices = RideKind::Locked,
                                    .HasBoards = true,
                                    .SettingOf = [](auto&) { return "Event"; }});
