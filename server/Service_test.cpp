@@ -17,10 +17,11 @@
 #include "sport/records/ActivityFormat.h"
 #include "sport/records/FitFileHandler.h"
 #include "sport/service/Accounts.h"
-#include "sport/service/Activities.h"
 #include "sport/service/GroupRides.h"
+#include "sport/service/Mileage.h"
 #include "sport/service/Routes.h"
 #include "sport/service/Store.h"
+#include "sport/service/Uploads.h"
 #include "sport/service/Workouts.h"
 
 namespace vorlix {

@@ -9,7 +9,7 @@
 // The rider then pedals by himself. A runner takes the same values, with steps a minute as "freq".
 #pragma once
 #include "app/avatar/DressBikeRider.h"
-#include "sport/service/Members.h"
+#include "sport/service/Appearance.h"
 
 namespace vorlix {
 

@@ -2,7 +2,7 @@
 #pragma once
 #include <string>
 
-#include "sport/service/Activities.h"
+#include "sport/service/Devices.h"
 
 namespace vorlix {
 

@@ -7,7 +7,7 @@
 #include "app/profile/badges/BadgePages.h"
 #include "app/profile/person/FtpLetter.h"
 #include "app/ui/Entrance.h"
-#include "sport/service/Members.h"
+#include "sport/service/Appearance.h"
 
 namespace vorlix {
 

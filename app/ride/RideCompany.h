@@ -1,7 +1,7 @@
 // The others on the road. The room that knows them brings them along; without it one rides alone.
 #pragma once
 #include "sport/ride/RideFrame.h"
-#include "sport/service/Activities.h"
+#include "sport/service/Riders.h"
 
 namespace vorlix {
 

@@ -11,7 +11,7 @@
 #include "app/ui/Entrance.h"
 #include "sport/ride/RideFrame.h"
 #include "sport/ride/RideSetting.h"
-#include "sport/service/Activities.h"
+#include "sport/service/Riders.h"
 
 namespace vorlix {
 

@@ -3,9 +3,13 @@
 #include "app/service/Endpoint.h"
 #include "sport/service/Accounts.h"
 #include "sport/service/GroupRides.h"
+#include "sport/service/Mileage.h"
 #include "sport/service/Pacing.h"
+#include "sport/service/PartnerStores.h"
+#include "sport/service/ProfileUpdates.h"
 #include "sport/service/Routes.h"
 #include "sport/service/Store.h"
+#include "sport/service/Uploads.h"
 
 namespace vorlix {
 

@@ -7,7 +7,7 @@
 #include "engine/net/Http.h"
 #include "engine/reflect/Json.h"
 #include "sport/rooms/RoomConnection.h"
-#include "sport/service/Activities.h"
+#include "sport/service/Riders.h"
 
 namespace vorlix {
 namespace {

@@ -5,6 +5,7 @@
 
 #include "app/service/Endpoints.h"
 #include "engine/scene/Component.h"
+#include "sport/service/Mails.h"
 
 namespace vorlix {
 

@@ -9,7 +9,7 @@
 #include "engine/scene/Component.h"
 #include "sport/rooms/RoomConnection.h"
 #include "sport/service/Accounts.h"
-#include "sport/service/Activities.h"
+#include "sport/service/Riders.h"
 
 namespace vorlix {
 

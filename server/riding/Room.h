@@ -5,7 +5,7 @@
 #include "engine/base/values/DateTime.h"
 #include "server/riding/Races.h"
 #include "sport/rooms/RoomProtocol.h"
-#include "sport/service/Activities.h"
+#include "sport/service/Riders.h"
 
 namespace vorlix {
 

@@ -11,7 +11,7 @@
 #include "server/Database.h"
 #include "server/Service.h"
 #include "sport/rooms/RoomConnection.h"
-#include "sport/service/Activities.h"
+#include "sport/service/Riders.h"
 
 namespace vorlix {
 namespace {

@@ -8,7 +8,7 @@
 #include "engine/base/FunctionRef.h"
 #include "sport/records/ActivityFormat.h"
 #include "sport/records/ZurovActivityData.h"
-#include "sport/service/Activities.h"
+#include "sport/service/Uploads.h"
 
 namespace vorlix {
 

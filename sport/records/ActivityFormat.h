@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/base/values/DateTime.h"
+#include "sport/service/Activities.h"
 
 namespace vorlix {
 

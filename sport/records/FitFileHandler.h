@@ -4,6 +4,7 @@
 
 #include "engine/base/Files.h"
 #include "sport/service/Activities.h"
+#include "sport/service/Members.h"
 
 namespace vorlix {
 

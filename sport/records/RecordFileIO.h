@@ -8,7 +8,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/values/Bytes.h"
 #include "sport/records/ActivityFormat.h"
-#include "sport/service/Activities.h"
+#include "sport/service/Uploads.h"
 
 namespace vorlix {
 

@@ -6,7 +6,6 @@
 
 #include "engine/base/values/Maths.h"
 #include "sport/records/ActivityFormat.h"
-#include "sport/service/Activities.h"
 
 namespace vorlix {
 

@@ -8,7 +8,7 @@
 #include "engine/reflect/Json.h"
 #include "sport/rooms/RoomLine.h"
 #include "sport/rooms/RoomProtocol.h"
-#include "sport/service/Activities.h"
+#include "sport/service/Riders.h"
 
 namespace vorlix {
 

@@ -7,6 +7,7 @@
 
 #include "engine/reflect/Description.h"
 #include "engine/reflect/NullableText.h"
+#include "sport/service/Devices.h"
 #include "sport/service/Members.h"
 
 namespace vorlix {

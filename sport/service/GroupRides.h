@@ -8,7 +8,7 @@
 #include "engine/reflect/Description.h"
 #include "engine/reflect/NullableText.h"
 #include "sport/ride/RideEnums.h"
-#include "sport/service/Activities.h"
+#include "sport/service/Rankings.h"
 #include "sport/service/Workouts.h"
 
 namespace vorlix {

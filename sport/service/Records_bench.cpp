@@ -2,7 +2,7 @@
 #include <simdjson.h>
 
 #include "engine/reflect/Json.h"
-#include "sport/service/Activities.h"
+#include "sport/service/Uploads.h"
 
 namespace vorlix {
 namespace {

@@ -2,7 +2,10 @@
 
 #include "engine/reflect/Json.h"
 #include "sport/service/Accounts.h"
+#include "sport/service/Activities.h"
 #include "sport/service/GroupRides.h"
+#include "sport/service/ProfileUpdates.h"
+#include "sport/service/Riders.h"
 #include "sport/service/Routes.h"
 
 namespace vorlix {

@@ -7,7 +7,7 @@
 
 #include "engine/reflect/Description.h"
 #include "engine/reflect/NullableText.h"
-#include "sport/service/Activities.h"
+#include "sport/service/Rankings.h"
 
 namespace vorlix {
 

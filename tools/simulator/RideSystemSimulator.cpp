@@ -6,6 +6,7 @@
 #include "engine/base/values/Numbers.h"
 #include "engine/reflect/Json.h"
 #include "sport/roads/StartGrid.h"
+#include "sport/service/Riders.h"
 
 namespace vorlix::VorlixSimulatorSpace {
 namespace {

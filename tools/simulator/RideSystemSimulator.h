@@ -5,6 +5,7 @@
 #include "sport/records/RecordFileIO.h"
 #include "sport/roads/ErSmoothRoad.h"
 #include "sport/rooms/RoomConnection.h"
+#include "sport/service/Friends.h"
 #include "sport/speed/HotfixPowerSpeed.h"
 
 namespace vorlix::VorlixSimulatorSpace {

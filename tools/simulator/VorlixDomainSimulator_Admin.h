@@ -2,8 +2,10 @@
 #pragma once
 #include "app/service/RequestData.h"
 #include "engine/scene/Component.h"
+#include "sport/service/Friends.h"
 #include "sport/service/GroupRides.h"
 #include "sport/service/Routes.h"
+#include "sport/service/Uploads.h"
 
 namespace vorlix::VorlixSimulatorSpace {
 

@@ -8,7 +8,7 @@
 
 #include "app/avatar/GameEM.h"
 #include "app/core/resources/Catalogues.h"
-#include "sport/service/Members.h"
+#include "sport/service/Appearance.h"
 
 namespace vorlix {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "app/avatar/DressBikeRider.h"
-#include "sport/service/Members.h"
+#include "sport/service/Appearance.h"
 
 namespace vorlix {
 

@@ -1,6 +1,7 @@
 // Somebody of a ranking as a picture of a page: they stand on a podium that carries their place. Dragging turns them.
 #pragma once
 #include "app/avatar/stages/AvatarPlayerSystem.h"
+#include "sport/service/Appearance.h"
 
 namespace vorlix {
 

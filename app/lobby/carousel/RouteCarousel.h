@@ -5,7 +5,6 @@
 #include "app/ui/dialogs/DialogWindow.h"
 #include "engine/ui/ScrollView.h"
 #include "sport/roads/RoadStretch.h"
-#include "sport/service/Activities.h"
 
 namespace vorlix {
 

@@ -21,7 +21,6 @@
 #include "engine/scene/World.h"
 #include "engine/stage/Screen.h"
 #include "engine/ui/Widgets.h"
-#include "sport/service/Members.h"
 #include "sport/service/Routes.h"
 
 extern const char SOURCE_FOLDER[];

@@ -10,7 +10,6 @@
 #include "engine/base/Log.h"
 #include "engine/stage/Model.h"
 #include "engine/ui/Canvas.h"
-#include "sport/service/Members.h"
 
 namespace vorlix {
 namespace {

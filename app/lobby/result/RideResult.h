@@ -2,7 +2,6 @@
 #pragma once
 #include "app/lobby/result/UI_RiderResult.h"
 #include "sport/records/ZurovActivityData.h"
-#include "sport/service/Activities.h"
 
 namespace vorlix {
 

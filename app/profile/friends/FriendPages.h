@@ -7,6 +7,7 @@
 #include "app/ui/texts/SlidingName.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
+#include "sport/service/Friends.h"
 
 namespace vorlix {
 

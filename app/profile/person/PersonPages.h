@@ -8,7 +8,6 @@
 #include "app/ui/texts/ScaledText.h"
 #include "app/ui/texts/SlidingName.h"
 #include "engine/ui/Controls.h"
-#include "sport/service/Members.h"
 
 namespace vorlix {
 

@@ -2,7 +2,6 @@
 
 #include "app/avatar/stages/RankStageProcess.h"
 #include "engine/ui/Graphics.h"
-#include "sport/service/Members.h"
 
 namespace vorlix {
 

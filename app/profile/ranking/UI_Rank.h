@@ -9,7 +9,7 @@
 #include "app/ui/texts/SlidingName.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/ScrollView.h"
-#include "sport/service/Activities.h"
+#include "sport/service/Rankings.h"
 
 namespace vorlix {
 
