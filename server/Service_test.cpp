@@ -19,6 +19,8 @@
 #include "sport/service/Accounts.h"
 #include "sport/service/GroupRides.h"
 #include "sport/service/Mileage.h"
+#include "sport/service/Mails.h"
+#include "sport/service/PartnerStores.h"
 #include "sport/service/Routes.h"
 #include "sport/service/Store.h"
 #include "sport/service/Uploads.h"

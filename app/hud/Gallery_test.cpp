@@ -2,8 +2,17 @@
 // VORLIX_BUNDLES one with the packed app.
 #include "app/hud/RideHints.h"
 #include "app/hud/RidePage_test.h"
+#include "app/hud/RideUI_CompetitionInfo.h"
+#include "app/hud/SmallPanels.h"
+#include "app/hud/riders/RideUI_CompetitionRiderList.h"
 #include "app/hud/riders/RideUI_PlayerInfo.h"
+#include "app/hud/riders/RiderLists.h"
+#include "app/hud/road/RideUI_Map.h"
+#include "app/hud/road/RideUI_RouteInfo.h"
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
+#include "app/hud/workout/RideUI_IntensityController.h"
+#include "app/hud/workout/RideUI_LessonDetail.h"
+#include "app/hud/workout/UI_BloodSugarInfo.h"
 #include "engine/assets/Bundle.h"
 #include "engine/base/values/Numbers.h"
 

@@ -2,7 +2,13 @@
 
 #include "app/core/MemberInfo.h"
 #include "app/hud/HillyRoad_test.h"
+#include "app/hud/OutputGauges.h"
 #include "app/hud/RideMainUI.h"
+#include "app/hud/SmallPanels.h"
+#include "app/hud/riders/RiderLists.h"
+#include "app/hud/road/RideUI_Map.h"
+#include "app/hud/road/RideUI_RouteInfo.h"
+#include "app/hud/road/RideUI_SegmentRecord.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Files.h"
 #include "engine/platform/Window.h"

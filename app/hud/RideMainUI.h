@@ -1,19 +1,29 @@
 // Everything over a ride. Whoever leads the ride sets the panels through this, and only through this.
 #pragma once
-#include "app/hud/OutputGauges.h"
-#include "app/hud/RideUI_CompetitionInfo.h"
-#include "app/hud/SmallPanels.h"
-#include "app/hud/riders/RideUI_CompetitionRiderList.h"
-#include "app/hud/riders/RiderLists.h"
-#include "app/hud/riders/UI_ShowPlayerData.h"
-#include "app/hud/road/RideUI_Map.h"
-#include "app/hud/road/RideUI_RouteInfo.h"
-#include "app/hud/road/RideUI_SegmentRecord.h"
-#include "app/hud/workout/RideUI_IntensityController.h"
-#include "app/hud/workout/RideUI_LessonDetail.h"
+#include "engine/scene/Component.h"
+#include "sport/ride/RideEnums.h"
 
 namespace vorlix {
 
+class RideUI_CompetitionInfo;
+class RideUI_CompetitionRiderList;
+class RideUI_GRRiderList;
+class RideUI_IntensityController;
+class RideUI_LessonDetail;
+class RideUI_Map;
+class RideUI_OutputInfo;
+class RideUI_RiderListSlider;
+class RideUI_RouteInfo;
+class RideUI_SegmentRecord;
+class RideUI_Start;
+class RideUI_TextMessage;
+class RideUI_TopInfo;
+class RideUI_VideoRoute;
+class RideUI_VoiceChat;
+class RideUI_WorkoutOutputInfo;
+class RunUI_GRList;
+class RunningUI_OutputInfo;
+class UI_ShowPlayerData;
 struct UISwitch;
 
 /// A panel that's switched off, or that the scene doesn't have, tests as none.

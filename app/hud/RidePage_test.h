@@ -2,7 +2,9 @@
 #pragma once
 #include "app/core/MemberInfo.h"
 #include "app/hud/HillyRoad_test.h"
+#include "app/hud/OutputGauges.h"
 #include "app/hud/RideMainUI.h"
+#include "app/hud/road/RideUI_SegmentRecord.h"
 #include "app/ui/TestPage_test.h"
 #include "sport/ride/RideSetting.h"
 

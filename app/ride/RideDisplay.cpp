@@ -3,6 +3,7 @@
 #include "app/core/helpers/Utility.h"
 #include "app/core/resources/VorlixResource.h"
 #include "app/hud/riders/RideUI_PlayerInfo.h"
+#include "app/hud/road/RideUI_Map.h"
 #include "app/ride/RideSystem.h"
 #include "app/service/VorlixDomain.h"
 #include "engine/assets/Template.h"

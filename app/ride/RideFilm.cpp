@@ -1,6 +1,7 @@
 // A ride on a filmed road: the film takes the place of the land, and the rider is drawn over it.
 #include "app/core/GraphicsQuality.h"
 #include "app/core/VorlixSystem.h"
+#include "app/hud/SmallPanels.h"
 #include "app/ride/RideSystem.h"
 #include "app/world/film/VideoMove.h"
 #include "app/world/routes/AdditiveScenceResource.h"

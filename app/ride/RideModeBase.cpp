@@ -12,6 +12,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
+#include "engine/render/Sprite.h"
 
 namespace vorlix {
 

@@ -17,6 +17,7 @@ namespace vorlix {
 
 class ErSmoothRoad;
 struct Announce;
+struct Sprite;
 
 class RideModeBase : public StepOwner, public std::enable_shared_from_this<RideModeBase> {
  public:

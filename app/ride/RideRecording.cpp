@@ -1,6 +1,9 @@
 // The ride's clock and recording, its pauses, its end, and the snapshot from which it goes on when the app dies.
 #include "app/core/GraphicsQuality.h"
 #include "app/devices/BleManager.h"
+#include "app/hud/RideUI_CompetitionInfo.h"
+#include "app/hud/road/LapRows.h"
+#include "app/hud/road/RideUI_SegmentRecord.h"
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
 #include "app/records/C_PlayerRecord.h"
 #include "app/ride/RideStart.h"

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "app/hud/riders/RideUI_CompetitionRiderList.h"
+#include "app/hud/riders/RiderLists.h"
+#include "app/hud/riders/UI_ShowPlayerData.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/ui/Events.h"
 

@@ -4,6 +4,8 @@
 #include "app/core/VorlixSystem.h"
 #include "app/core/language/LanguageManager.h"
 #include "app/hotupdate/Modules.h"
+#include "app/hud/SmallPanels.h"
+#include "app/hud/workout/RideUI_LessonDetail.h"
 #include "app/service/VorlixDomain.h"
 #include "app/training/Ftp.h"
 #include "app/training/WorkoutRide.h"
@@ -26,10 +28,7 @@ constexpr float FreeTarget = 100;      // W, where there's no target
 }  // namespace
 
 WorkoutMode::WorkoutMode(WorkoutRules rules, LessonRideInfo ride)
-    : RoadRideMode(rules.Kind, "erg-riding-bgm"),
-      m_rules(rules),
-      m_ftp(TrainingFtp()),
-      m_ride(std::move(ride)) {
+    : RoadRideMode(rules.Kind, "erg-riding-bgm"), m_rules(rules), m_ftp(TrainingFtp()), m_ride(std::move(ride)) {
   if (!m_ride.Inputs.empty()) m_input.EndTime = m_ride.Inputs.front().EndTime;  // what's left until it's over
 }
 

@@ -3,6 +3,7 @@
 #pragma once
 #include "app/core/VorlixSystem.h"
 #include "app/ride/modes/RoadRideMode.h"
+#include "engine/ui/Rectangle.h"
 #include "sport/workouts/LessonRide.h"
 
 namespace vorlix {

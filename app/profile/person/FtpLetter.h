@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/base/Step.h"
 #include "sport/service/Members.h"
+#include "sport/service/PartnerStores.h"
 
 namespace vorlix {
 

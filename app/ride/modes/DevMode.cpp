@@ -3,6 +3,8 @@
 #include "app/core/language/LanguageManager.h"
 #include "app/core/resources/VorlixResource.h"
 #include "app/hud/RideOSDBase.h"
+#include "app/hud/SmallPanels.h"
+#include "app/hud/road/RideUI_SegmentRecord.h"
 #include "app/ride/modes/RoadRideMode.h"
 #include "engine/assets/Template.h"
 

@@ -1,4 +1,5 @@
 // Riding or running along a route as one likes, alone or with others; with a coach for who wants his best time again.
+#include "app/hud/road/RideUI_RouteInfo.h"
 #include "app/ride/modes/PacingCoach.h"
 #include "app/ride/modes/RoadRideMode.h"
 #include "sport/roads/ErSmoothRoad.h"

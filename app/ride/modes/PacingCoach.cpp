@@ -1,6 +1,8 @@
 #include "app/ride/modes/PacingCoach.h"
 
 #include "app/core/MemberInfo.h"
+#include "app/hud/road/RideUI_RouteInfo.h"
+#include "app/hud/road/RideUI_SegmentRecord.h"
 #include "app/service/VorlixDomain.h"
 #include "sport/roads/ErSmoothRoad.h"
 

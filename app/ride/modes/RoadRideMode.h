@@ -4,6 +4,8 @@
 
 namespace vorlix {
 
+class RideUI_RideListData;
+
 class RoadRideMode : public RideModeBase {
  public:
   RoadRideMode(ControllerType mode, std::string_view music) : RideModeBase(mode), m_music(music) {}

@@ -2,6 +2,7 @@
 // everybody; against the clock, each one's own does. The rules of its kind are a script library's.
 #pragma once
 #include "app/hotupdate/Modules.h"
+#include "app/hud/riders/RiderLists.h"
 #include "app/social/grouprides/GroupVoice.h"
 #include "app/social/grouprides/Removal.h"
 #include "app/social/races/CompetitionMode.h"

@@ -2,6 +2,9 @@
 
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"
+#include "app/hud/SmallPanels.h"
+#include "app/hud/riders/RideUI_CompetitionRiderList.h"
+#include "app/hud/riders/RiderLists.h"
 #include "app/social/voice/VoiceChatManager.h"
 #include "engine/net/Settings.h"
 

@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "app/hud/RidePage_test.h"
+#include "app/hud/SmallPanels.h"
+#include "app/hud/riders/RideUI_CompetitionRiderList.h"
 #include "app/social/voice/VoiceChatManager.h"
 
 namespace vorlix {

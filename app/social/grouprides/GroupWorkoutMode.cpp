@@ -3,6 +3,11 @@
 
 #include "app/core/MemberInfo.h"
 #include "app/core/language/LanguageManager.h"
+#include "app/hud/RideUI_CompetitionInfo.h"
+#include "app/hud/SmallPanels.h"
+#include "app/hud/riders/RiderLists.h"
+#include "app/hud/road/RideUI_SegmentRecord.h"
+#include "app/hud/workout/RideUI_IntensityController.h"
 #include "app/social/grouprides/GroupVoice.h"
 #include "app/social/grouprides/Removal.h"
 #include "app/social/races/StartCountDown.h"

@@ -2,6 +2,7 @@
 
 #include "app/core/VorlixSystem.h"
 #include "app/core/language/LanguageManager.h"
+#include "app/hud/road/RideUI_RouteInfo.h"
 #include "app/records/C_PlayerRecord.h"
 #include "app/social/races/UI_ArenaFinishPopup.h"
 #include "app/world/routes/RoutePictures.h"

@@ -2,6 +2,7 @@
 
 #include "app/core/VorlixSystem.h"
 #include "app/core/language/LanguageManager.h"
+#include "app/hud/SmallPanels.h"
 #include "app/profile/ranking/RankingPage.h"
 #include "app/ui/dialogs/UI_Popup.h"
 #include "app/ui/dialogs/UI_TitlePopup.h"

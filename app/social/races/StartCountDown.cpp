@@ -1,6 +1,7 @@
 #include "app/social/races/StartCountDown.h"
 
 #include "app/core/language/LanguageManager.h"
+#include "app/hud/RideUI_CompetitionInfo.h"
 #include "app/ride/RideModeBase.h"
 #include "engine/base/Log.h"
 

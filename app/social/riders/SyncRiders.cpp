@@ -6,6 +6,8 @@
 #include "app/core/MemberInfo.h"
 #include "app/core/helpers/Utility.h"
 #include "app/hud/riders/TagStack.h"
+#include "app/hud/road/RideUI_Map.h"
+#include "app/hud/road/RideUI_RouteInfo.h"
 #include "app/records/C_PlayerRecord.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"

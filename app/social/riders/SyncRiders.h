@@ -4,6 +4,7 @@
 #include <map>
 #include <optional>
 
+#include "app/hud/riders/RideUI_PlayerInfo.h"
 #include "app/ride/RideSystem.h"
 #include "app/service/VorlixGaming.h"
 
