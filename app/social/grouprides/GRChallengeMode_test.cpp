@@ -4,6 +4,7 @@
 
 #include "app/hotupdate/VorlixLogic.h"
 #include "app/hud/RidePage_test.h"
+#include "app/hud/road/RideUI_RouteInfo.h"
 #include "engine/base/Config.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Digest.h"
