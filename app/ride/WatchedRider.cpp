@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/hud/RideUI_CompetitionInfo.h"
 #include "app/hud/riders/RideUI_CompetitionRiderList.h"
 #include "app/hud/riders/RiderLists.h"
 #include "app/hud/riders/UI_ShowPlayerData.h"

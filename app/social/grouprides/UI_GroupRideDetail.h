@@ -3,6 +3,7 @@
 #include "app/social/grouprides/UI_GroupRideSetting.h"
 #include "app/training/editor/NumInfoSetting.h"
 #include "app/ui/UI_DisplayMode.h"
+#include "sport/service/Riders.h"
 
 namespace vorlix {
 
