@@ -4,6 +4,7 @@
 
 #include "app/lobby/carousel/RouteCard.h"
 #include "sport/service/Activities.h"
+#include "sport/service/Riders.h"
 #include "sport/service/Routes.h"
 
 namespace vorlix {
