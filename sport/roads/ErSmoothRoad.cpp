@@ -7,6 +7,8 @@
 
 namespace vorlix {
 
+constexpr int MostLaps = 1000;  // others say how many
+
 // ---- Loading
 
 void ErSmoothRoad::LoadJson(std::string_view text, DisplayMode displayMode, SportMode sportMode) {
@@ -188,7 +190,7 @@ size_t ErSmoothRoad::Wrap(int64_t i) const {
 int64_t ErSmoothRoad::Lap(int i) const { return (i - int64_t(Wrap(i))) / AllPointCount(); }
 
 bool ErSmoothRoad::IsPlace(int i, float step) const {
-  return i >= 0 && i / AllPointCount() < 1000 && step >= 0 && step <= 1000;
+  return i >= 0 && i / AllPointCount() < MostLaps && step >= 0 && step <= 1000;
 }
 
 Vec3 ErSmoothRoad::Seen(size_t i) const {
@@ -302,13 +304,14 @@ int ErSmoothRoad::GetPassSegmentCount(int i) const {
 }
 
 int ErSmoothRoad::GetSegmentPoint(int segment) const {
-  segment = std::max(segment, 0);
+  segment = std::clamp(segment, 0, SegmentCount() * MostLaps);
   return m_Segments[size_t(segment % SegmentCount())] + segment / SegmentCount() * AllPointCount();
 }
 
 int ErSmoothRoad::GetFinishPoint() const { return IsLoop() ? m_Segments.front() + AllPointCount() : m_Segments.back(); }
 
 int ErSmoothRoad::GetFinishPoint(int start, int end, int loops) const {
+  loops = std::clamp(loops, -1, MostLaps);
   auto point = [&](int segment) { return m_Segments[size_t(std::clamp(segment, 0, SegmentCount() - 1))]; };
   if (!IsLoop()) return end < 0 ? m_Segments.back() : point(end);
   if (end < 0) return point(start) + std::max(loops, 1) * AllPointCount();

@@ -40,6 +40,13 @@ Step BotRace::AddBot(SimulatedLoginInfo account) {
        }});
 }
 
+std::string BotRace::WhyNothing() const {
+  const bool isRefused = m_refusal == 401 || m_refusal == 403;
+  return isRefused             ? ": the service doesn't know this administrator's code"
+         : m_emuRiders.empty() ? ": the service knows none of the accounts"
+                               : "";
+}
+
 void BotRace::Fail(const std::string& fault) {
   m_fault = fault;
   Log::Error("{}", fault);
@@ -75,9 +82,7 @@ void BotRace::PutInRoom(RideSystemSimulator& rider) {
 
 Step BotRace::RunJoinRoom() {
   if (m_emuRiders.empty()) {
-    const bool isRefused = m_refusal == 401 || m_refusal == 403;
-    Fail(isRefused ? "無連線使用者: the service doesn't know this administrator's code"
-                   : "無連線使用者: the service knows none of the accounts");
+    Fail("無連線使用者" + WhyNothing());
     co_return;
   }
   for (auto& rider : m_emuRiders) {
@@ -272,7 +277,7 @@ Step VorlixSimulator::WaitForNext() {
 
 void VorlixSimulator::Enter() {
   const Competition* chosen = FindRace();
-  if (!chosen) return Fail("找不到比賽 " + m_ui->GetRoomText());
+  if (!chosen) return Fail("找不到比賽 " + m_ui->GetRoomText() + WhyNothing());
   m_tempCom = *chosen;
   Log::Info("EnterCompetition Route = DUZ_{}", std::string(chosen->Route));
   BeginRace({.room = chosen->ID,

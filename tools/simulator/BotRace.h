@@ -48,6 +48,7 @@ class BotRace : public Component {
   virtual std::optional<DateTime> GetStartTime() const = 0;  // none before there's one
 
   void Fail(const std::string& fault);
+  std::string WhyNothing() const;
   void BeginRace(const Race& race);
   void LeaveEveryone();
   DateTime ServerUTCNow() const;
