@@ -2,6 +2,7 @@
 #include "app/core/MemberInfo.h"
 #include "app/core/helpers/Utility.h"
 #include "app/core/resources/VorlixResource.h"
+#include "app/hud/SmallPanels.h"
 #include "app/hud/riders/RideUI_PlayerInfo.h"
 #include "app/hud/road/RideUI_Map.h"
 #include "app/ride/RideSystem.h"
