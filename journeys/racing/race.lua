@@ -55,6 +55,7 @@ run_for(5)
 for _, rider in ipairs(others()) do
   local since = rider.Duration + (call("VorlixSystem", "GetRoomTime") - rider.DataTime) / 1000
   check(math.abs(since - now().RecordSeconds) < 0.2, "all started together: " .. since)
+  check(rider.Speed < 27, "nobody is at full speed at once: " .. rider.Speed)
 end
 picture("start.png")
 local Second <const> = "UI_CompetitionRiderList/obj_Top10/Row 2/"

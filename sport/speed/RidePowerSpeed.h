@@ -1,4 +1,4 @@
-// The speed model of whoever rides himself.
+// The speed model of whoever is on the road: riders, and bots beside them.
 #pragma once
 #include "sport/speed/HotfixPowerSpeed.h"
 

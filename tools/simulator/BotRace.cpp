@@ -209,7 +209,7 @@ void BotRace::StepAlongTheRoad(RideSystemSimulator& rider) {
     rider.SaveSegmRcord(uint8_t(segment % m_SmoothRoad.SegmentCount()), segment - m_race.start, DurationOf(rider));
   }
   rider.SetMoveTarget(m_SmoothRoad.GetDistance(point) - m_startDis, m_SmoothRoad.GetDistance(point + 1) - m_startDis,
-                      m_SmoothRoad.GetSlop(point));
+                      m_SmoothRoad.GetSlop(point), m_SmoothRoad.GetCrr(point));
   if (point == m_endPoint)  // at once
     rider.SendRiderUpdata(m_totalDis, m_endPoint, DurationOf(rider), int(m_race.sport));
   if (point <= m_endPoint) return;

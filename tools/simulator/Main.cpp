@@ -13,6 +13,7 @@
 #include "engine/reflect/Json.h"
 #include "engine/scene/World.h"
 #include "engine/stage/Screen.h"
+#include "sport/roads/RoadSurfaceConfig.h"
 #include "tools/routes/RoadMaker.h"
 #include "tools/simulator/BotRace.h"
 #include "tools/simulator/Company.h"
@@ -122,7 +123,9 @@ BotRace& MakeScene(const Options& options) {
   BotRace& race = options.isGroupRide ? static_cast<BotRace&>(scene.Add<GroupRideEmu>()) : scene.Add<VorlixSimulator>();
   race.m_ui = scene.GetBelow<UI_VorlixSimulator_SelectCompetition>();
   const fs::path routes = options.files / "content/routes";
-  const auto surfaces = ReadSurfaces(routes / "surfaces.json");
+  const fs::path kinds = routes / "surfaces.json";
+  RoadSurfaceConfig::SetSource([kinds] { return ReadFile(kinds).value_or("{}"); });
+  const auto surfaces = ReadSurfaces(kinds);
   for (auto& plan : ListFiles(routes, ".route"))
     race._duzDataPool.emplace_back("DUZ_" + plan.stem().string(), ToJson(*MakeRoad(RoutePlan::Read(plan), surfaces)));
   scene.Find("UI/Panel/Window/Room/InputField")->Get<InputField>()->SetText(options.race);

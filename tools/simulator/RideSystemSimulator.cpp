@@ -26,7 +26,6 @@ RideSystemSimulator::RideSystemSimulator(const QueryMember& member, int powerLow
       m_powerHigh(powerHigh),
       m_random(unsigned(member.MemberID)) {
   RandomPower();
-  m_speedCalculator.SetCrr(0.005f);
   m_speedCalculator.SetWind(1);
   m_speedCalculator.SetRiderWeight(member.Weight);
   m_speedCalculator.SetTemp(25);
@@ -141,14 +140,16 @@ void RideSystemSimulator::PlaceAtStart(const ErSmoothRoad& road, int startPoint,
   m_isOverEnd = false;
   m_ridden = m_speed = 0;
   m_nowPoint = PlaceOnGrid(road, startPoint, order).point;
-  SetMoveTarget(road.GetDistance(m_nowPoint) - line, road.GetDistance(m_nowPoint + 1) - line, road.GetSlop(m_nowPoint));
+  SetMoveTarget(road.GetDistance(m_nowPoint) - line, road.GetDistance(m_nowPoint + 1) - line, road.GetSlop(m_nowPoint),
+                road.GetCrr(m_nowPoint));
   m_nowDistance = m_fromDis;
   m_nowSegn = segment;
   m_targetSegm = startPoint;
 }
 
-void RideSystemSimulator::SetMoveTarget(float from, float target, float slope) {
+void RideSystemSimulator::SetMoveTarget(float from, float target, float slope, float rolling) {
   m_fromDis = from, m_targetDis = target, m_slop = slope;
+  m_speedCalculator.SetCrr(rolling);
   m_speedCalculator.SetGrade(slope * 100);
 }
 

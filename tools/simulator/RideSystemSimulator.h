@@ -6,7 +6,7 @@
 #include "sport/roads/ErSmoothRoad.h"
 #include "sport/rooms/RoomConnection.h"
 #include "sport/service/Friends.h"
-#include "sport/speed/HotfixPowerSpeed.h"
+#include "sport/speed/RidePowerSpeed.h"
 
 namespace vorlix::VorlixSimulatorSpace {
 
@@ -52,7 +52,7 @@ class RideSystemSimulator : private RoomListener {
   bool IsOverSegm() const { return m_nowPoint >= m_targetSegm; }
   int SetNextSegm() { return ++m_nowSegn; }
   void SetTargetSegm(int point) { m_targetSegm = point; }
-  void SetMoveTarget(float from, float target, float slope);
+  void SetMoveTarget(float from, float target, float slope, float rolling);
   void SetOverEnd() { m_isOverEnd = true; }
   bool IsOverEnd() const { return m_isOverEnd; }
   float GetDistance() const { return m_nowDistance; }
@@ -92,7 +92,7 @@ class RideSystemSimulator : private RoomListener {
   int m_nowSegn = 0, m_targetSegm = 0;
   RoomConnection m_peer{*this};
   bool m_isConnect = false, m_isOverEnd = false, m_isInRoom = false, m_isOffline = false;
-  HotfixPowerSpeed m_speedCalculator;
+  RidePowerSpeed m_speedCalculator;  // the app's riders have the same: equal watts stay together
   std::unique_ptr<RecordFileIO> m_RecordFile;
   std::minstd_rand m_random;
 
