@@ -85,6 +85,8 @@ TEST_F(PackerTest, OffersOnlyFinishedLanguages) {
   EXPECT_THAT(Pack().notes, testing::ElementsAre("Deutsch isn't offered yet: 1 texts are missing"));
   EXPECT_EQ(Read("config_langpicker.vorlixbundle", "LangPicker"),
             R"([{"Key":"en-US","Display":"English","Scale":1.0},{"Key":"zh-TW","Display":"繁體 中文","Scale":1.1}])");
+  Write("content/translations/de-DE.txt", "# a file of its own\nBTN_LABEL_NO  Nein\nBTN_LABEL_OLD  Alt\n");
+  EXPECT_THAT(Pack().notes, testing::ElementsAre("Deutsch translates BTN_LABEL_OLD, which is gone"));
 }
 
 TEST_F(PackerTest, JoinsAndSignsLibraries) {

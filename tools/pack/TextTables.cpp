@@ -30,6 +30,9 @@ std::set<std::string> Blanks(const std::string& text) {
 
 TextTables::TextTables(const fs::path& folder, std::vector<std::string>& problems) : m_problems(problems) {
   ReadLanguages(folder / "languages.txt");
+  m_translations.resize(m_languages.size());
+  for (size_t i = 0; i < m_languages.size(); ++i)
+    ReadTranslation(i, folder.parent_path() / "translations" / (m_languages[i].key + ".txt"));
   for (auto& file : ListFiles(folder, ".txt"))
     if (file.filename() != "languages.txt") ReadTable(file);
 }
@@ -84,11 +87,52 @@ void TextTables::ReadTable(const fs::path& file) {
   for (auto& entry : entries) Insert(std::move(entry));
 }
 
+void TextTables::ReadTranslation(size_t language, const fs::path& file) {
+  auto& texts = m_translations[language];
+  std::string key;
+  size_t number = 0;
+  for (auto& line : Split(ReadFile(file).value_or(""), "\n")) {
+    ++number;
+    const std::string_view rest = Trim(line);
+    if (rest.empty() || rest[0] == '#') continue;
+    const bool isContinued = line[0] == ' ' && !key.empty();
+    const size_t end = isContinued ? 0 : size_t(std::ranges::find_if_not(rest, IsKeyLetter) - rest.begin());
+    if (!isContinued) key = rest.substr(0, end);
+    const std::string text = Replace(std::string(Trim(rest.substr(end))), "~", "\u00a0");
+    if (key.empty() || text.empty() || (!isContinued && texts.contains(key)))
+      m_problems.push_back(PlaceOf(file, number) + ": a line is KEY, blanks and the text, and each key stands once");
+    else
+      texts[key] = isContinued ? texts[key] + "\n" + text : text;
+  }
+}
+
+/// What the table itself doesn't say.
+void TextTables::Translate(Entry& entry) {
+  for (size_t i = 0; i < entry.texts.size(); ++i) {
+    auto translation =
+        entry.texts[i].IsNull() ? m_translations[i].extract(entry.key) : decltype(m_translations[i].extract(""))();
+    if (!translation) continue;
+    const std::string& text = translation.mapped();
+    if (entry.texts[0].GetKind() != Value::Kind::List) {
+      entry.texts[i] = text;
+      continue;
+    }
+    Value list = Value::Array();
+    for (auto& title : Split(text, "\n")) list.Add(Value::Object({{"title", title}}));
+    if (list.Size() == entry.texts[0].Size())
+      entry.texts[i] = list;
+    else
+      m_problems.push_back(fmt::format("{}: {} has {} lines in {}, not {}", entry.place, entry.key, list.Size(),
+                                       m_languages[i].key, entry.texts[0].Size()));
+  }
+}
+
 void TextTables::Insert(Entry entry) {
   if (auto [place, isNew] = m_byKey.emplace(entry.key, m_entries.size()); !isNew) {
     m_problems.push_back(entry.place + ": " + entry.key + " also stands in " + m_entries[place->second].place);
     return;
   }
+  Translate(entry);
   CheckBlanks(entry);
   ++m_families[entry.key.substr(0, entry.key.find('_'))];
   m_entries.push_back(std::move(entry));
@@ -146,6 +190,9 @@ std::string TextTables::LanguagesJson(std::vector<std::string>* unfinished) cons
     auto missing = std::count_if(m_entries.begin(), m_entries.end(), [&](auto& e) { return e.texts[i].IsNull(); });
     if (missing && unfinished)
       unfinished->push_back(fmt::format("{} isn't offered yet: {} texts are missing", language.display, missing));
+    if (unfinished)
+      for (auto& [key, text] : m_translations[i])
+        unfinished->push_back(fmt::format("{} translates {}, which is gone", language.display, key));
     if (!missing)
       list.Add(Value::Object({{"Key", language.key}, {"Display", language.display}, {"Scale", language.scale}}));
   }
@@ -159,8 +206,10 @@ Value TextTables::BadgeTexts(const Value& badges, const std::string& place) cons
     if (title == m_byKey.end() || condition == m_byKey.end())
       throw std::runtime_error(place + ":1: the badge " + id + " needs a _TITLE and a _CONDITION in texts/badges.txt");
     for (size_t i = 0; i < m_languages.size(); ++i)
-      result.Set(id + "_" + m_languages[i].key, Value::Object({{"title", m_entries[title->second].texts[i]},
-                                                               {"condition", m_entries[condition->second].texts[i]}}));
+      if (!m_entries[title->second].texts[i].IsNull())
+        result.Set(id + "_" + m_languages[i].key,
+                   Value::Object({{"title", m_entries[title->second].texts[i]},
+                                  {"condition", m_entries[condition->second].texts[i]}}));
   }
   return result;
 }

@@ -6,6 +6,8 @@
 //   TIME_UNIT_MIN       ~min | ~分鐘                     "~" is a blank that stays
 //   # a remark
 //
+// Further languages have a file each in "translations" beside the tables' folder, with one text a line; a route's parts
+// stand in lines below each other. A language is offered once it has every text.
 // "languages.txt" names the languages in the order of the columns: key, text scale, name in its own words.
 #pragma once
 #include <map>
@@ -46,12 +48,15 @@ class TextTables {
   };
   void ReadLanguages(const fs::path& file);
   void ReadTable(const fs::path& file);
+  void ReadTranslation(size_t language, const fs::path& file);
+  void Translate(Entry& entry);
   void Insert(Entry entry);
   void CheckBlanks(const Entry& entry);
   bool IsKnown(std::string_view word) const;
 
   std::vector<std::string>& m_problems;
   std::vector<Language> m_languages;
+  std::vector<std::map<std::string, std::string>> m_translations;  // by key; what's used is taken out
   std::vector<Entry> m_entries;
   std::map<std::string, size_t, std::less<>> m_byKey;
   std::map<std::string, int, std::less<>> m_families;  // how many keys begin with a word
