@@ -7,7 +7,8 @@
 -- It knows no page. The app tells what can be pressed, and it presses that, sooner what it has hit seldom.
 local SEED <const>, STEPS <const> = 1, 3000
 local FAULTS <const>, KILLS <const> = true, true     -- whether the service fails, whether the app is closed and killed
-local SHAPES <const> = {{1920, 1080}, {1920, 1080}, {1024, 768}, {960, 1080}, {3440, 1440}}
+local SHAPES <const> = {{1920, 1080}, {1920, 1080}, {1024, 768}, {960, 1080}, {3440, 1440}, {640, 400}, {5120, 2160},
+                        {300, 200}, {1080, 1920}}
 
 -- What a person would type, by the name of the field ({n}: a number). Anything else gets a number.
 local SENSIBLE <const> = {
@@ -40,7 +41,7 @@ local WAY_IN <const> = {
 local WAY_OUT <const> = {"VorlixSystem", "LogoutBackToLogin"}
 -- What a healthy app shows sooner or later. So many steps without any of it, or with nothing but one thing to press, and
 -- the monkey says that it's stuck.
-local LANDMARKS <const>, PATIENCE <const> = {"Page_SignIn", "UI_Menu", "PageIndoor", "UI_GroupRideHome"}, 300
+local LANDMARKS <const>, PATIENCE <const> = {"Page_SignIn", "UI_Menu", "PageIndoor", "UI_GroupRideHome"}, 700
 -- What the app may log as an error when the service answers nonsense or nothing.
 local EXPECTED <const> = {"Response Result NULL", "no JSON"}
 -- The question whether the app shall be closed, and its answer "no". In a journey the app goes on after a "yes".
@@ -67,6 +68,12 @@ local DO <const> = {                                  -- looked up anew each tim
   device = function(...) return device(...) end, service = function(...) return service(...) end,
   picture = function(...) return picture(...) end, restart = function() return restart() end,
   kill = function() return kill() end,
+  start_ride = function(...) return start_ride(...) end, fetch_route = function(...) return fetch_route(...) end,
+  minimize = function(...) return minimize(...) end, watch = function(...) return watch(...) end,
+  enter_lobby = function(...) return enter_lobby(...) end, enter_sprint = function() return enter_sprint() end,
+  pair_trainer = function() return pair_trainer() end, pair_treadmill = function() return pair_treadmill() end,
+  join_group_ride = function(...) return join_group_ride(...) end, start_group_ride = function() return start_group_ride() end,
+  plan_group_ride = function(...) return plan_group_ride(...) end,
 }
 
 local function written(value)
@@ -247,9 +254,65 @@ local function look_for_traps()
   again("restart")
 end
 
+local function in_ride()
+  local ok = pcall(call, "Ride", "GetFrame")
+  return ok
+end
+-- Into some ride, as far as the way is free.
+local function go_riding()
+  if in_ride() or not visible("UI_Menu") then return end
+  lastTry = step
+  local isFree = false                                 -- no page lies over the lobby
+  for _, thing in ipairs(pressable()) do isFree = isFree or thing:find("UI_Menu/btn_Competition", 1, true) end
+  if not isFree then return end
+  local kind = random(10)
+  try("device", {power = random(80, 350), cadence = random(60, 110)})
+  if random() < 0.4 then try("pair_trainer") end
+  if kind <= 3 then
+    local route = one_of{"route_lagoon", "route_harbour", "route_kestrel", "route_orchard"}
+    try("fetch_route", route)
+    try("start_ride", "FreeRide", route, {HasWarmUp = random() < 0.5, Sport = random() < 0.2 and "Running" or "Cycling"})
+  elseif kind <= 6 then try("enter_sprint")
+  elseif kind <= 8 then
+    try("fetch_route", "route_harbour")
+    try("plan_group_ride", {title = "Monkey " .. random(99), route = "Lantern Harbour", ends = random(2, 3), meets = 1,
+                            starts = random(2, 4), is_race = random() < 0.5})
+    try("watch", false) try("run_for", 70) try("watch", true)
+    try("start_group_ride")
+  else
+    try("join_group_ride", "Coffee first")
+  end
+  try("run_for", 5)
+end
+
+local lastRide = 0
+-- Whoever hasn't ridden for a while starts the app anew and goes.
+local function keep_riding()
+  if in_ride() then lastRide = step return end
+  if step - lastRide < 40 then return end
+  lastRide = step
+  try("service", {reset = true}) broken_for = 0
+  try("restart")
+  for _ = 1, 40 do
+    try("run_for", 1)
+    if visible("UI_Menu") then break end
+    if visible("Page_SignIn/Input_Acc") then try("enter_lobby", "rider") break end
+    if visible("UI_Popup/WindowPopup") then
+      note("asked", text("UI_Popup/WindowPopup/Message"))
+      try("click", "UI_Popup/WindowPopup/ButtonRoot/Button" .. random(0, 1))
+    end
+  end
+  try("run_for", 2)
+  go_riding()
+  if in_ride() then note("RIDES", tostring(step)) end
+end
+
 local ACTIONS <const> = {
+  {8, keep_riding},
+  {3, go_riding}, {2, function() try("watch", false) try("run_for", random(10, 400)) try("watch", true) end},
+  {0.3, function() try("minimize", true) try("run_for", random(1, 400)) try("minimize", false) end},
   {65, press}, {10, drag_something}, {8, type_something}, {4, fill_form},
-  {10, function() try("key", one_of(KEYS)) end},
+  {6, function() try("key", one_of(KEYS)) end},
   {4, function() try("run_for", random() ^ 3 * 30) end},
   {1, change_devices}, {0.5, go_out}, {0.3, function() try("resize", table.unpack(one_of(SHAPES))) end},
   {FAULTS and 1 or 0, break_service},
@@ -271,6 +334,8 @@ if FAULTS then
   for _, text in ipairs(EXPECTED) do expect_error(text, true) end
 end
 try("wait_for", "Page_SignIn", 60)
+pcall(function() bots{race = "harbour_sprint", count = 6, record = true, again = true} end)
+try("enter_lobby")
 while step < STEPS do
   step = step + 1
   local wasAsking = is_asking_to_quit()
