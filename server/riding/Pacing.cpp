@@ -3,7 +3,7 @@
 
 #include "engine/reflect/Json.h"
 #include "server/Call.h"
-#include "sport/speed/HotfixPowerSpeed.h"
+#include "sport/speed/RidePowerSpeed.h"
 
 namespace vorlix {
 namespace {
@@ -33,7 +33,7 @@ struct Plan {
 };
 
 // Uphill a watt saves more time than downhill.
-Plan PlanWith(double power, const std::vector<Stretch>& stretches, size_t from, HotfixPowerSpeed& model) {
+Plan PlanWith(double power, const std::vector<Stretch>& stretches, size_t from, RidePowerSpeed& model) {
   Plan plan;
   for (size_t i = from; i < stretches.size(); ++i) {
     const Stretch& stretch = stretches[i];
@@ -52,7 +52,7 @@ Plan PlanWith(double power, const std::vector<Stretch>& stretches, size_t from, 
 /// watts on average.
 Plan PlanFor(double seconds, const std::vector<Stretch>& stretches, size_t from, const AiTrainerRequest& rider,
              double most) {
-  HotfixPowerSpeed model;
+  RidePowerSpeed model;
   model.SetRiderWeight(rider.RiderWeight);
   model.SetBikeWeight(rider.BikeWeight);
   model.SetWind(rider.Wind);
