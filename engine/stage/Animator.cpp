@@ -17,23 +17,45 @@ float Animator::GetFloat(std::string_view name) const {
   return 0;
 }
 
-void Animator::AddState(std::string name, std::vector<std::shared_ptr<StateBehaviour>> behaviours) {
-  m_states[std::move(name)] = std::move(behaviours);
+void Animator::AddState(std::string name, std::vector<std::shared_ptr<StateBehaviour>> behaviours, float seconds,
+                        int layer) {
+  m_states[std::move(name)] = {std::move(behaviours), seconds, layer};
+}
+
+std::vector<std::string> Animator::GetStates(int layer) const {
+  std::vector<std::string> names;
+  for (auto& [name, state] : m_states)
+    if (state.layer == layer) names.push_back(name);
+  return names;
 }
 
 bool Animator::Play(std::string_view state, float time) {
   auto found = m_states.find(state);
   if (found == m_states.end()) return false;
-  const auto last = m_states.find(m_state);
-  m_state = state;
-  m_enteredAt = Clock::GameTime() - double(time);
+  Layer& layer = m_layers.at(size_t(found->second.layer));
+  const auto last = m_states.find(layer.state);
+  layer = {std::string(state), Clock::GameTime(), double(time)};
   if (last != m_states.end() && last != found)
-    for (auto& behaviour : last->second) behaviour->OnStateExit(*this);
-  for (auto& behaviour : found->second) behaviour->OnStateEnter(*this);
+    for (auto& behaviour : last->second.behaviours) behaviour->OnStateExit(*this);
+  for (auto& behaviour : found->second.behaviours) behaviour->OnStateEnter(*this);
   return true;
 }
 
-float Animator::GetStateTime() const { return float(Clock::GameTime() - m_enteredAt); }
+float Animator::GetStateTime(int layer) const {
+  const Layer& played = m_layers.at(size_t(layer));
+  return float(played.before + (Clock::GameTime() - played.since) * double(m_speed));
+}
+
+float Animator::GetStateShare(int layer) const {
+  const auto state = m_states.find(GetState(layer));
+  return state == m_states.end() || state->second.seconds <= 0 ? 0 : GetStateTime(layer) / state->second.seconds;
+}
+
+void Animator::SetSpeed(float speed) {
+  for (int layer = 0; layer < int(m_layers.size()); ++layer)
+    m_layers[size_t(layer)].before = double(GetStateTime(layer)), m_layers[size_t(layer)].since = Clock::GameTime();
+  m_speed = speed;
+}
 
 Object* Animator::GetBone(HumanBone bone) {
   if (!GetSkeleton(bone)) return nullptr;

@@ -1,6 +1,7 @@
 // Tells a figure how to move: values that its owner sets and the state that it's in. Whatever draws the figure reads
 // them; there are no recorded clips.
 #pragma once
+#include <array>
 #include <map>
 
 #include "engine/scene/Object.h"
@@ -47,14 +48,23 @@ class Animator : public Component {
   int GetInteger(std::string_view name) const { return int(GetFloat(name)); }
 
   // The state. Another figure's names are refused: those operations give false.
-  void AddState(std::string name, std::vector<std::shared_ptr<StateBehaviour>> behaviours = {});
+  /// A second layer moves something else meanwhile. The length only tells when the state has been seen through: it goes
+  /// on after that.
+  void AddState(std::string name, std::vector<std::shared_ptr<StateBehaviour>> behaviours = {}, float seconds = 1,
+                int layer = 0);
   bool HasState(std::string_view name) const { return m_states.contains(name); }
+  std::vector<std::string> GetStates(int layer) const;
   /// From its beginning, or from a time in seconds.
   bool Play(std::string_view state, float time = 0);
   /// The same, but a state that is already on goes on. The figure glides over by itself.
-  bool CrossFade(std::string_view state, float time = 0) { return m_state == state || Play(state, time); }
-  const std::string& GetState() const { return m_state; }
-  float GetStateTime() const;
+  bool CrossFade(std::string_view state, float time = 0) { return IsOn(state) || Play(state, time); }
+  const std::string& GetState(int layer = 0) const { return m_layers.at(size_t(layer)).state; }
+  float GetStateTime(int layer = 0) const;
+  /// In lengths of the state.
+  float GetStateShare(int layer = 0) const;
+  /// How fast states go by; 0 holds them.
+  void SetSpeed(float speed);
+  float GetSpeed() const { return m_speed; }
 
   /// Where a bone is now, with the figure's movement; null when the figure has none of that role.
   Object* GetBone(HumanBone bone);
@@ -73,9 +83,22 @@ class Animator : public Component {
 
  private:
   std::vector<std::pair<std::string, float>> m_values;  // a handful: looked through faster than any map
-  std::map<std::string, std::vector<std::shared_ptr<StateBehaviour>>, std::less<>> m_states;
-  std::string m_state;
-  double m_enteredAt = 0;
+  struct State {
+    std::vector<std::shared_ptr<StateBehaviour>> behaviours;
+    float seconds = 1;
+    int layer = 0;
+  };
+  struct Layer {
+    std::string state;
+    double since = 0, before = 0;  // a moment of game time, and how long the state had gone on by then
+  };
+  bool IsOn(std::string_view state) const {
+    return std::any_of(m_layers.begin(), m_layers.end(), [&](auto& layer) { return layer.state == state; });
+  }
+
+  std::map<std::string, State, std::less<>> m_states;
+  std::array<Layer, 2> m_layers;
+  float m_speed = 1;
   std::vector<Ref<Object>> m_skeleton;
   std::vector<FollowedBone> m_followed;
 };

@@ -1,5 +1,7 @@
 #include "app/avatar/files/GameTools.h"
 
+#include <random>
+
 #include "engine/base/Log.h"
 #include "engine/stage/Animator.h"
 
@@ -31,8 +33,37 @@ bool GameTools::f_SetGameObject(Object* object, bool isActive) {
   return object;
 }
 
-bool GameTools::f_PlayAnimator(Animator* animator, std::string_view state, float /*fade*/, bool isAnew) {
-  return animator && (isAnew ? animator->Play(state) : animator->CrossFade(state));
+bool GameTools::f_PlayAnimator(Animator* animator, std::string_view state, float /*fade*/, bool isAnew, int layer) {
+  return f_GetAnimClip(animator, state, layer) && (isAnew ? animator->Play(state) : animator->CrossFade(state));
+}
+
+bool GameTools::f_SetAnimatorBool(Animator* animator, std::string_view name, bool value) {
+  if (!animator || name.empty()) return false;
+  animator->SetFloat(name, value);
+  return true;
+}
+
+std::optional<std::string> GameTools::f_GetCurPlayAnimClipName(const Animator* animator, int layer) {
+  if (!animator) return std::nullopt;
+  return animator->GetState(layer);
+}
+
+static std::vector<std::string> StatesOf(const Animator* animator, int layer) {
+  return animator ? animator->GetStates(layer) : std::vector<std::string>();
+}
+
+std::optional<std::string> GameTools::f_GetAnimClip(const Animator* animator, std::string_view name, int layer) {
+  for (auto& state : StatesOf(animator, layer))
+    if (state == name) return state;
+  return std::nullopt;
+}
+
+std::optional<std::string> GameTools::f_GetRamonAnimClip(const Animator* animator, int layer) {
+  auto others = StatesOf(animator, layer);
+  std::erase(others, f_GetCurPlayAnimClipName(animator, layer).value_or(""));
+  if (others.empty()) return std::nullopt;
+  static std::minstd_rand dice;
+  return others[dice() % others.size()];
 }
 
 Object* ccMathEx::f_FindChild(Object* node, std::string_view path) {

@@ -1,7 +1,9 @@
-// Objects found by name, wherever they hang.
+// Objects found by name, wherever they hang, and figures' states played to their end.
 #pragma once
+#include <optional>
 #include <span>
 
+#include "app/avatar/files/ccCallback.h"
 #include "engine/scene/Object.h"
 
 namespace vorlix {
@@ -23,7 +25,24 @@ struct GameTools {
   static std::string f_GetPlayerName(int number) { return "P" + std::to_string(number); }
 
   /// From its beginning, or gliding over as the figure does; false without an animator or such a state.
-  static bool f_PlayAnimator(Animator* animator, std::string_view state, float fade, bool isAnew);
+  static bool f_PlayAnimator(Animator* animator, std::string_view state, float fade, bool isAnew, int layer = 0);
+  static bool f_SetAnimatorBool(Animator* animator, std::string_view name, bool value);
+
+  // None without an animator.
+  static std::optional<std::string> f_GetCurPlayAnimClipName(const Animator* animator, int layer = 0);
+  /// None too when the layer has no such state.
+  static std::optional<std::string> f_GetAnimClip(const Animator* animator, std::string_view name, int layer = 0);
+  /// Any but the one that's on; none when there's no other.
+  static std::optional<std::string> f_GetRamonAnimClip(const Animator* animator, int layer = 0);
+
+  // What waits for an end needs the avatar editor's timer, and is defined beside it.
+  /// True, and the callback after the delay, once for each time that the state was seen through. Asked again and again.
+  static bool OnAnimComplete(const Animator* animator, ccCallback callback, ccData data = {}, float delay = 0);
+  /// The state that's on counts anew.
+  static void f_ReAnimEventTime();
+  /// Plays a state from its beginning and calls back at its end. One at a time: the next one takes its place.
+  static void f_AnimPlayCallBack(Animator* animator, std::string state, ccCallback callback, ccData data = {},
+                                 int layer = 0);
 };
 
 struct ccMathEx {

@@ -1,0 +1,59 @@
+// Waits for figures' states to end.
+#include "app/avatar/files/GameTools.h"
+#include "app/editor/framework/ccTimeEvent.h"
+#include "engine/stage/Animator.h"
+
+namespace vorlix {
+namespace {
+
+constexpr float Told = 9999;  // no state goes on for that long
+float _fNormalizedTime = 0;
+
+/// What `f_AnimPlayCallBack` waits for.
+struct Played {
+  Ref<Animator> _AnimatorBack;
+  ccCallback _AnimCallBack;
+  int iAnimEndEvent = ccTimeEvent::None;
+} played;
+
+void EndWatch() { ccTimeEvent::GetInstance().f_UnRegEvent(std::exchange(played.iAnimEndEvent, ccTimeEvent::None)); }
+
+void f_AnimCallBackEnd(const ccData& data) {
+  EndWatch();
+  std::exchange(played, {})._AnimCallBack(data);  // it may play the next one
+}
+
+void f_AnimPlayIng(const ccData& data) {
+  if (played._AnimatorBack)
+    GameTools::OnAnimComplete(played._AnimatorBack.Get(), &f_AnimCallBackEnd, data);
+  else
+    EndWatch();
+}
+
+}  // namespace
+
+bool GameTools::OnAnimComplete(const Animator* animator, ccCallback callback, ccData data, float delay) {
+  if (!animator) return false;
+  const float time = animator->GetStateShare();
+  if (time <= 0.5f) f_ReAnimEventTime();
+  if (time < 1 || _fNormalizedTime >= time) return false;
+  _fNormalizedTime = Told;
+  ccTimeEvent::GetInstance().f_RegEvent(delay, false, std::move(data), std::move(callback), false);
+  return true;
+}
+
+void GameTools::f_ReAnimEventTime() { _fNormalizedTime = 0; }
+
+void GameTools::f_AnimPlayCallBack(Animator* animator, std::string state, ccCallback callback, ccData data, int layer) {
+  EndWatch();
+  played = {animator, std::move(callback), ccTimeEvent::None};
+  if (const auto other = f_GetRamonAnimClip(animator, layer)) animator->Play(*other);  // so that it starts afresh
+  const auto begin = [state = std::move(state), data = std::move(data), layer](const ccData&) {
+    f_PlayAnimator(played._AnimatorBack.Get(), state, 0, true, layer);
+    f_ReAnimEventTime();
+    played.iAnimEndEvent = ccTimeEvent::GetInstance().f_RegEvent(0.02f, 1, data, &f_AnimPlayIng);
+  };
+  played.iAnimEndEvent = ccTimeEvent::GetInstance().f_RegEvent(0.1f, false, {}, begin, false);
+}
+
+}  // namespace vorlix
