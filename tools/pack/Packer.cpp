@@ -13,6 +13,7 @@
 #include "engine/script/Library.h"
 #include "tools/art/Piece.h"
 #include "tools/art/Riders.h"
+#include "tools/pack/EditorTables.h"
 #include "tools/pack/Scripts.h"
 #include "tools/pack/Tables.h"
 
@@ -68,6 +69,7 @@ Packer::Result Packer::Run() {
   PlanLibraries();
   PlanWorkouts();
   PlanPackaged();
+  PlanEditorTables();
   CheckSources();
   CheckTemplates();
   if (!m_problems.empty()) throw std::runtime_error(Join(m_problems, "\n"));
@@ -316,6 +318,15 @@ void Packer::PlanPackaged() {
                            }};
 }
 
+void Packer::PlanEditorTables() {
+  const fs::path configs = m_content / "configs";
+  if (fs::exists(configs / "avatar_editor.txt")) try {
+      m_editorTables = MakeEditorTables(configs);
+    } catch (const std::exception& fault) {
+      m_problems.push_back(fault.what());
+    }
+}
+
 void Packer::CheckSources() {
   for (auto* room : {"app", "sport", "logic", "content/templates"}) {
     std::error_code none;
@@ -450,10 +461,11 @@ void Packer::WriteRecords(Result& result) {
 
 /// Files that the app reads as they are, beside the bundle of its first pages.
 void Packer::CopyPackaged() {
-  for (auto& file : ListFiles(m_content / "packaged")) {
-    const fs::path target = m_out / "packaged" / file.filename();
-    if (auto text = ReadFile(file); text != ReadFile(target)) WriteFile(target, *text);
-  }
+  const auto writeIfNew = [&](const fs::path& name, const std::string& text) {
+    if (const fs::path target = m_out / "packaged" / name; ReadFile(target) != text) WriteFile(target, text);
+  };
+  for (auto& file : ListFiles(m_content / "packaged")) writeIfNew(file.filename(), ReadFile(file).value_or(""));
+  for (auto& [name, text] : m_editorTables) writeIfNew("AvatarDesign/" + name, text);
 }
 
 void Packer::RemoveOld(Result& result) {

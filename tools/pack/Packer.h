@@ -9,6 +9,7 @@
 //   photos/<name>.jpg         photographs of routes, when tools/photos has taken them
 //   filmed/<id>/              the bundles that go with it
 //   packaged/packaged.vorlixbundle    what the app needs before it has downloaded anything, at offset 0
+//   packaged/AvatarDesign/    the avatar editor's tables
 //   work/                     notes of this program
 #pragma once
 #include <functional>
@@ -63,6 +64,7 @@ class Packer {
   void PlanLibraries();
   void PlanWorkouts();
   void PlanPackaged();
+  void PlanEditorTables();
   void CheckSources();
   void CheckTemplates();
 
@@ -99,6 +101,7 @@ class Packer {
   std::vector<Template> m_templates, m_packaged;
   std::map<std::string, Made> m_made;
   Value m_state, m_routes;
+  std::map<std::string, std::string> m_editorTables;  // by file
 };
 
 }  // namespace vorlix

@@ -67,12 +67,13 @@ Value ReadEquipment(std::string_view text, const std::string& file) {
     Value parts = Value::Array();
     // The first variant that fits is taken: men or large bicycles, then everybody else.
     for (bool isFirst : {true, false}) {
-      Value part = Value::Object({{"part_id", *id},
+      // Files of the avatar editor are called after a variant: its number is its own, and its name has no comma.
+      Value part = Value::Object({{"part_id", *id * 10 + (isFirst ? 1 : 2)},
                                   {"part_gender", isFirst && !isForBikes ? 1 : 0},
                                   {"part_size", isFirst && isForBikes ? 1 : 0},
                                   {"part_race", 0},
                                   {"part_icon", fmt::format("img_{}", *id)},
-                                  {"part_desc", name},
+                                  {"part_desc", Replace(name, ",", "")},
                                   {"part_mesh", isForBikes                        ? ""
                                                 : design.find('_') == design.npos ? design + "_1"
                                                                                   : design}});

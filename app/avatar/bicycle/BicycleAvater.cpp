@@ -239,6 +239,20 @@ std::vector<int> BicycleAvater::GetEMList(int slot) {
   }
 }
 
+std::vector<BikePartDT> BicycleAvater::Components() {
+  std::vector<BikePartDT> rows;
+  for (auto& component : COMPONENTS) {
+    BikePartDT& row = rows.emplace_back();
+    row.iId = component.slot, row.szName = row.szEnumName = NameOfSlot(component.slot);
+    row.iBikePart = BIKE;
+    for (int slot : {FRAME, WHEEL, CHAIN, BARTAPE, SADDLE, LIGHTS})
+      for (int one : GetEMList(slot))
+        if (one == component.slot) row.iBikePart = slot;
+    row.strSubData = Split(component.subBones, ";");
+  }
+  return rows;
+}
+
 std::vector<int> BicycleAvater::f_GetEMList(int slot) {
   std::vector<int> components;
   for (auto* row : SCTools::f_GetBikePartListForType(slot)) components.push_back(row->iId);

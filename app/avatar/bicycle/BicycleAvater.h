@@ -52,6 +52,8 @@ class BicycleAvater : public BaseAvater {
   /// Which components a thing of that slot is put on.
   static std::vector<int> GetEMList(int slot);
   static std::vector<int> f_GetEMList(int slot);
+  /// Rows for the design tables, as the app has its bicycles.
+  static std::vector<BikePartDT> Components();
 
   void f_DisPlayAvatar(bool isShown);
   /// Hides the whole bicycle, whatever the slot.
