@@ -2,8 +2,7 @@
 #include "app/avatar/bicycle/BicycleAvater.h"
 #include "app/avatar/figure/DressedFigure.h"
 #include "app/avatar/files/ByteBuffers.h"
-#include "app/avatar/files/ccFile.h"
-#include "app/core/resources/Folders.h"
+#include "app/avatar/files/DesignFiles.h"
 #include "engine/base/Log.h"
 
 namespace vorlix {
@@ -92,10 +91,7 @@ void BicycleAvater::f_LoadHandIK(ByteView bytes) { Load(*this, bytes, ReadHands)
 void BicycleAvater::f_LoadSeatIK(ByteView bytes) { Load(*this, bytes, ReadSeat); }
 
 void BicycleAvater::f_LoadIK(int slot, const std::string& id, const std::string& name) {
-  const std::string folder = (DataFolder() / "").string(), file = id + "_" + name + "_IK.Avat";
-  // The name comes with a downloaded catalogue: it mustn't lead anywhere else.
-  if (!IsPlainName(file) || !ccFile::f_ExistsFile(folder + file)) return;
-  const Bytes bytes = ccFile::f_ReadFileForByte(folder, file);
+  const Bytes bytes = DesignFiles::Read(id + "_" + name + "_IK.Avat");
   if (bytes.empty()) return;
   if (slot == BIKE) f_LoadBikeIK(bytes);
   if (slot == FRAME) f_LoadFootIK(bytes);

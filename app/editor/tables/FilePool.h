@@ -1,0 +1,29 @@
+// Designs under names that designers choose, with a list of them in "Index.data".
+#pragma once
+#include <vector>
+
+#include "engine/base/Files.h"
+
+namespace vorlix {
+
+struct FilePoolDT {
+  int iId = 0;
+  std::string m_strFileName;  // without ".Avat"
+};
+
+class FilePool {
+ public:
+  void f_Init();
+  /// Adds the designs of a list: "1@,first1#QW2@,second1#QW".
+  void DispSaveData(std::string_view text);
+  const FilePoolDT* f_GetFile(std::string_view name) const;  // null when there's none
+  /// False, and an error in the log, for a name that can't be a file's or would break the list.
+  bool f_SaveFile(const std::string& name, ByteView bytes);
+  const std::vector<FilePoolDT>& f_GetFileList() const { return _aData; }
+
+ private:
+  void SaveFileList() const;
+  std::vector<FilePoolDT> _aData;
+};
+
+}  // namespace vorlix
