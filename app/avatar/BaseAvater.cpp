@@ -120,6 +120,14 @@ void RoleAvater::f_BoneDeformer(int slot, int index, float weight) {
   if (auto* port = GetPort(slot)) port->f_BoneDeformer(index, weight);
 }
 
+void RoleAvater::f_BoneDeformer(const std::map<int, std::vector<int>>& shapes, float weight) {
+  for (auto& [slot, indices] : shapes)
+    for (int index : indices) {
+      f_BoneDeformer(slot, index, weight);
+      if (slot == int(jersey)) f_BoneDeformer(int(costume), index, weight);  // or the jersey cuts through it
+    }
+}
+
 void RoleAvater::f_DisPlayAvatar(bool isShown) {
   if (isShown == _bDisPlay && _bInit) return;
   _bDisPlay = isShown;

@@ -50,6 +50,8 @@ class RoleAvater : public BaseAvater {
   void Chanage(int slot, const MaterialPtr& material, Object& newObject, int id);
   void ChangeMaterial(int slot, const MaterialPtr& material);
   void f_BoneDeformer(int slot, int index, float weight);
+  /// Several blend shapes by slot: what a slider moves.
+  void f_BoneDeformer(const std::map<int, std::vector<int>>& shapes, float weight);
   /// Shows the body, or the costume that stands for all of it.
   void f_DisPlayAvatar(bool isShown);
   using BaseAvater::f_GetAvaterBuf;

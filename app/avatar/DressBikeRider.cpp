@@ -160,12 +160,7 @@ void DressBikeRider::SetMorph(int morph) {
 
 void DressBikeRider::f_Deformer(std::string_view slider, float value) {
   _DeformerManager->f_Deformer(slider, value);
-  constexpr int Jersey = int(GameEM::EM_RolePart::jersey), Vest = int(GameEM::EM_RolePart::costume);
-  for (auto& [slot, indices] : _DeformerManager->GetBoneList(slider))
-    for (int index : indices) {
-      _RoleAvater.f_BoneDeformer(slot, index, value);
-      if (slot == Jersey) _RoleAvater.f_BoneDeformer(Vest, index, value);  // or the jersey cuts through it
-    }
+  _RoleAvater.f_BoneDeformer(_DeformerManager->GetBoneList(slider), value);
   if (auto* figure = Get<DressedFigure>()) figure->Renew();
 }
 

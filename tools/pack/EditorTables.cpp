@@ -66,7 +66,8 @@ class Tables {
       const Entry colour(line, 4);
       const std::string variant = colour.number + "1", &hue = colour.words[2];
       AddThing(colour, GameEM::EM_DressType::Color, EnumOf<Slot>(colour.words[1]), variant, {});
-      m_variants.Add({variant, colour.name, "0", "0", "0", "", "", "", hue, "", "", "", "", "", hue, "", "", ""});
+      m_variants.Add({variant, colour.name, "0", "0", "0", "", "mat_cloth", "", hue, "", "", "", "mat_cloth", "", hue,
+                      "", "", ""});
     } else if (kind == "motion") {
       const Entry motion(line, 4);
       const std::string onBike = motion.words[2] == "rides" ? "0-1" : "0-0";  // for feet, hands, and the bicycle

@@ -1,0 +1,48 @@
+// The scene in which designers work: one figure at a time, the light on it, and the files about it.
+#pragma once
+#include "app/avatar/files/ccCallback.h"
+#include "app/editor/role/DressRoleControlV3.h"
+#include "app/editor/tables/AvatarFiles.h"
+
+namespace vorlix {
+
+class GameMain : public Component, public AvatarFiles {
+ public:
+  Ref<DressRoleControlV3> m_CurUseRole;
+
+  /// The newest one; null when there's none.
+  static GameMain* GetInstance();
+  /// Listens to the screen, which hides the scene behind a background of its own.
+  void InitMessage();
+  void f_SetGameMap(const ccData& isShown);
+
+  /// Dressed for a gender and a race. An older figure stays until it's deleted. Null, and an error in the log, when the
+  /// tables have no such model.
+  DressRoleControlV3* f_CreateRole(const std::string& name, int gender, int race);
+  void SetCreateNewRoleEven(Action<Object&> action) { CreateNewRoleEven = std::move(action); }
+  void f_DelRole();
+
+  /// Shows a light of the tables in place of the scene's own.
+  void f_ChangeSceneLight(const AvatarClassDT& light);
+  void f_CloseLen();
+
+  /// Keeps where the figure's bicycle has hands, feet and hips: a file for each part that tells it.
+  void f_CreateIKBuf();
+  /// And puts them back to where the models have them.
+  void f_DeleteIKBuf();
+
+  void OnCreated() override;
+  static void Describe(Description<GameMain>& type);
+
+ private:
+  void ShowOwnLight(bool isShown);
+  void RemovePreview();
+  /// The bicycle's parts with such a file, by its name.
+  std::map<std::string, Bytes> IKFiles() const;
+
+  Ref<Object> m_CameraObj, m_GameTable, _oLightObj;
+  Ref<Object> oLightScene;  // in place of them
+  Action<Object&> CreateNewRoleEven;
+};
+
+}  // namespace vorlix

@@ -1,0 +1,112 @@
+// What a figure wears, and how it's built, to files and back.
+#include "app/avatar/files/ByteBuffers.h"
+#include "app/avatar/files/DesignFiles.h"
+#include "app/editor/framework/ccTimeEvent.h"
+#include "app/editor/role/DressRoleControlV3.h"
+#include "app/editor/tables/AvatarFiles.h"
+#include "engine/base/Log.h"
+
+namespace vorlix {
+
+using enum GameEM::EM_RolePart;
+
+static constexpr uint8_t End = 27;  // after the last number
+
+Bytes DressRoleControlV3::f_CreateAvatarBuf() const {
+  CreateSocketBuf buffer;
+  buffer.Add(_RoleAvater.f_GetAvaterBuf());
+  buffer.Add(_RoleAvater.f_GetSpecialAvaterBuf());
+  buffer.f_Add(0);  // the pet
+  buffer.Add(_BicycleAvater.f_GetAvaterBuf());
+  Bytes bytes = buffer.f_GetBuf();
+  bytes.push_back(End);
+  return bytes;
+}
+
+Bytes DressRoleControlV3::f_CreateBuf() const {
+  Bytes bytes = f_CreateAvatarBuf();
+  const Bytes body = f_GetDeformerBuf();
+  bytes.insert(bytes.end() - 1, body.begin(), body.end());
+  return bytes;
+}
+
+void DressRoleControlV3::Save(std::string_view what, const Bytes& bytes) const {
+  DesignFiles::Save(AvatarFiles::NameFor(_iGender, _iRace, what), bytes);
+}
+void DressRoleControlV3::f_SaveRole() { Save("Role", f_CreateBuf()); }
+void DressRoleControlV3::f_SaveAvatar() { Save("Avatar", f_CreateAvatarBuf()); }
+void DressRoleControlV3::f_SaveRace() {
+  Save("Race", f_GetDeformerBuf());
+  // The same for people to read, with the mark that tells some programs that it's UTF-8.
+  const fs::path name = fs::path(AvatarFiles::NameFor(_iGender, _iRace, "Race")).replace_extension(".json");
+  WriteFile(DesignFiles::Folder() / "Config" / name, "\xEF\xBB\xBF" + _DeformerManager->GetDeformerJson());
+}
+
+void DressRoleControlV3::OnFrame() {
+  if (!_useAutoSave || !_bInitOK) return;
+  Bytes now = f_CreateBuf();
+  if (now == m_saved) return;
+  Save("Role", now);
+  m_saved = std::move(now);
+}
+
+// ---- And back
+
+void DressRoleControlV3::f_DressLoad(bool isEnd) {
+  if (!isEnd) return OnLoadAvatarStart.Raise();
+  const auto tell = [this](const ccData&) { OnLoadAvatarEnd.Raise(); };
+  ccTimeEvent::GetInstance().f_RegEvent(1, false, {}, {this, tell}, false);
+}
+
+/// What was read before a fault stays.
+void DressRoleControlV3::Load(const char* fault, const Action<>& read) {
+  f_DressLoad(false);
+  try {
+    read();
+  } catch (const std::exception& error) {
+    Log::Error("{}\n{}", fault, error.what());
+  }
+  f_DressLoad(true);
+}
+
+void DressRoleControlV3::f_LoadAvatarBuf(const Bytes& bytes, bool isAloneCosplay) {
+  ReadBuf from;
+  from.f_Save(bytes, int(bytes.size()));
+  Load("換裝出現錯誤", [&] { ReadDress(from, isAloneCosplay); });
+}
+void DressRoleControlV3::f_LoadRoleBuf(const Bytes& bytes, bool isAloneCosplay) {
+  ReadBuf from;
+  from.f_Save(bytes, int(bytes.size()));
+  Load("換裝出現錯誤", [&] { ReadDress(from, isAloneCosplay), ReadBody(from); });
+}
+void DressRoleControlV3::f_LoadAvatarRace(const Bytes& bytes) {
+  Log::Info("載入人種變形");
+  ReadBuf from;
+  from.f_Save(bytes, int(bytes.size()));
+  Load("加載人種失敗", [&] { ReadBody(from); });
+}
+
+void DressRoleControlV3::ReadBody(ReadBuf& from) {
+  for (auto slider : GameEM::Sliders()) f_Deformer(NameOf(slider), float(std::clamp(from.f_ReadInt(), 0, 100)));
+}
+
+void DressRoleControlV3::ReadDress(ReadBuf& from, bool isAloneCosplay) {
+  std::map<GameEM::EM_RolePart, int> ids;
+  for (auto slot : AvatarFiles::DressSlots()) ids[slot] = from.f_ReadInt();
+  const auto wear = [&](std::initializer_list<GameEM::EM_RolePart> slots) {
+    for (auto slot : slots) f_LoadAvater(ids[slot], int(slot));
+  };
+  const bool hasSuit = ids[cosplay] >= 1;
+  if (!isAloneCosplay || !hasSuit)
+    wear({hair, beard, hair_color, jersey, shorts, head, shoes, socks, gloves, goggles, helmet, costume, headband, mask,
+          waistband});
+  if (!isAloneCosplay || hasSuit) wear({cosplay});
+  f_ChangeSkin(ids[skin]);
+  wear({accessory});
+  if (ids[bike] >= 1)
+    wear({bike});
+  else
+    wear({wheel, frame, chain, lights, bartape, saddle});
+}
+
+}  // namespace vorlix

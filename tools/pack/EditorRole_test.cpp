@@ -1,0 +1,137 @@
+// The figure that designers dress, with all that the app has to wear.
+#include <gmock/gmock.h>
+
+#include "app/avatar/files/DesignFiles.h"
+#include "app/editor/role/GameMain.h"
+#include "app/editor/tables/glo_Main.h"
+#include "engine/base/Log.h"
+#include "tools/pack/EditorTables.h"
+#include "tools/pack/Wardrobe_test.h"
+
+namespace vorlix {
+namespace {
+
+using Slot = GameEM::EM_RolePart;
+
+struct EditorRole : testing::Test {
+  Wardrobe wardrobe;
+  fs::path folder = fs::temp_directory_path() / ("designs" + ToHex(RandomBytes(6)));
+  std::string errors;
+  GameMain* game = nullptr;
+
+  EditorRole() {
+    Log::SetListener([this](Log::Level level, const std::string& text) {
+      if (level == Log::Level::Error) errors += text + "\n";
+    });
+    Config::Set("designs.folder", folder.string());
+    for (auto& [name, text] : MakeEditorTables(fs::path(SOURCE_FOLDER) / "content/configs"))
+      WriteFile(PackagedFolder() / "AvatarDesign" / name, text);
+    Object::Make("Editor").Add<glo_Main>();
+    game = &Object::Make("Game").Add<GameMain>();
+    World::RunFrame(0.02);
+  }
+  ~EditorRole() override {
+    Log::SetListener({});
+    Config::Set("designs.folder", "");
+    Delete(folder);
+  }
+  DressRoleControlV3& Make(int gender, int race) {
+    auto* role = game->f_CreateRole("Role", gender, race);
+    if (!role) throw std::runtime_error("nobody to dress: " + errors);
+    return *role;
+  }
+};
+
+TEST_F(EditorRole, IsSavedAndLoadedWithAllThatItWears) {
+  for (int gender : {1, 2}) {
+    auto& role = Make(gender, 2);
+    EXPECT_EQ(role.f_GetAvatarID(int(Slot::jersey)), 1201);
+    // The last thing of each slot.
+    std::map<int, int> last;
+    for (auto* thing : SC_Pool::Ins()->m_AvatarClassSC.f_GetAll())
+      if (!PlayerDataTools::f_CheckPartIsOther(thing->iRolePart)) last[thing->iRolePart] = thing->iId;
+    for (auto [slot, id] : last) {
+      role.f_LoadAvater(id, slot);
+      EXPECT_EQ(role.f_GetAvatarID(slot), id);
+    }
+    role.f_ChangeSkin(2);
+    role.f_Deformer("Waist", 80.7f), role.f_Deformer("BodyHeight", 70);
+    const Bytes saved = role.f_CreateBuf();
+    ASSERT_EQ(saved.size(), 173u);
+    EXPECT_EQ(saved.back(), 27);
+    auto& fresh = Make(gender, 2);
+    EXPECT_NE(fresh.f_CreateBuf(), saved);
+    fresh.f_LoadRoleBuf(saved, false);
+    EXPECT_EQ(fresh.f_CreateBuf(), saved);
+    EXPECT_EQ(fresh.f_GetDeformerValue("Waist"), 80);
+    EXPECT_EQ(fresh.GetSize(), 3);
+    EXPECT_EQ(fresh.f_CreateAvatarBuf().size(), 105u);
+  }
+  EXPECT_EQ(errors, "");
+  auto& role = Make(1, 1);
+  const Bytes before = role.f_CreateBuf();
+  role.f_LoadRoleBuf(Bytes(50), false);
+  EXPECT_EQ(role.f_CreateBuf(), before) << "a torn file undresses nobody";
+  EXPECT_THAT(errors, testing::HasSubstr("換裝出現錯誤"));
+}
+
+TEST_F(EditorRole, WhatIsTakenOffMakesRoomForTheUsualThing) {
+  auto& role = Make(1, 1);
+  const auto wornIn = [&](Slot slot) { return role.Find("oModel/Mesh/" + NameOfSlot(int(slot))); };
+  role.f_LoadAvater(1204, int(Slot::jersey)), role.f_LoadAvater(901, int(Slot::headband));
+  EXPECT_NE(wornIn(Slot::headband), nullptr);
+  for (auto slot : {Slot::jersey, Slot::headband, Slot::hair, Slot::head}) role.f_TakeOff(int(slot));
+  EXPECT_EQ(role.f_GetAvatarID(int(Slot::jersey)), 1201);
+  EXPECT_EQ(wornIn(Slot::headband), nullptr);
+  EXPECT_NE(wornIn(Slot::hair), nullptr) << "nobody gets bald";
+  EXPECT_NE(wornIn(Slot::head), nullptr);
+}
+
+TEST_F(EditorRole, BeginsAsItWasSaved) {
+  auto& role = Make(1, 3);
+  role.f_LoadAvater(1204, int(Slot::jersey)), role.f_Deformer("Waist", 80);
+  role.f_SaveAvatar(), role.f_SaveRace();
+  EXPECT_EQ(fs::file_size(folder / "Male_Dark_Avatar.Avat"), 105u);
+  EXPECT_EQ(fs::file_size(folder / "Male_Dark_Race.Avat"), 68u);
+  EXPECT_THAT(ReadFile(folder / "Config/Male_Dark_Race.json").value(), testing::HasSubstr("\"Waist\":80"));
+  for (auto [race, jersey, waist] : {std::tuple(3, 1204, 80.f), {1, 1201, 50.f}}) {
+    auto& next = Make(1, race);
+    EXPECT_EQ(next.f_GetAvatarID(int(Slot::jersey)), jersey);
+    EXPECT_EQ(next.f_GetDeformerValue("Waist"), waist);
+  }
+
+  role._useAutoSave = true;
+  const fs::path file = folder / "Male_Dark_Role.Avat";
+  World::RunFrame(0.02);
+  EXPECT_TRUE(Delete(file));
+  World::RunFrame(0.02);
+  EXPECT_FALSE(fs::exists(file)) << "nothing has changed";
+  role.f_Deformer("Waist", 20);
+  World::RunFrame(0.02);
+  EXPECT_TRUE(fs::exists(file));
+}
+
+TEST_F(EditorRole, KeepsThePlacesOfItsBicycle) {
+  auto& role = Make(2, 1);
+  const auto pedalOf = [](DressRoleControlV3& one) { return one.GetBicycle().f_GetIK("LeftFootBoard2"); };
+  const Vec3 made = pedalOf(role)->GetPosition(), moved = made + Vec3(0.01f, 0.02f, 0.03f);
+  pedalOf(role)->SetPosition(moved);
+  game->f_CreateIKBuf();
+  std::map<std::string, size_t> sizes;
+  for (auto& file : ListFiles(folder)) sizes[file.filename()] = fs::file_size(file);
+  EXPECT_EQ(sizes, (std::map<std::string, size_t>{{"51012_allround frame blue_IK.Avat", 72},
+                                                  {"54012_bar tape black_IK.Avat", 72},
+                                                  {"55012_saddle_IK.Avat", 36}}));
+  EXPECT_EQ(pedalOf(Make(2, 1))->GetPosition(), moved);
+  auto* rider = EquipmentManager::CreateRiderModel(1, 2, 2, {}, false, nullptr, true);
+  EXPECT_EQ(rider->_BicycleAvater.f_GetIK("LeftFootBoard2")->GetPosition(), moved) << "the app has them too";
+  game->f_DeleteIKBuf();
+  EXPECT_TRUE(ListFiles(folder).empty());
+  EXPECT_EQ(pedalOf(*game->m_CurUseRole)->GetPosition(), made);
+  game->f_DelRole();
+  game->f_CreateIKBuf();
+  EXPECT_TRUE(ListFiles(folder).empty());
+}
+
+}  // namespace
+}  // namespace vorlix
