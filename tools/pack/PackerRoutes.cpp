@@ -62,9 +62,6 @@ void Packer::PlanRoutes() {
   for (auto& file : ListFiles(made / "textures")) {
     const std::string name = file.stem();
     PlanPicture(name, stamp, content.string(), Reading(file));
-    // Races look like events.
-    if (name.starts_with("img_eventbg_"))
-      PlanPicture(Replace(name, "event", "competition"), stamp, content.string(), Reading(file));
   }
 
   const auto models = ListFiles(made / "models");
@@ -82,7 +79,7 @@ void Packer::PlanRoutes() {
           Stamp(maker), {}, Holding("prefab_" + name, "mesh", file)};
     }
   }
-  // Gates, water and what templates show belong to the app itself.
+  // Gates and what templates show belong to the app itself.
   auto shown = ShapesIn(m_content / "templates/Roadside");
   for (auto& file : models) {
     const std::string name = file.stem();

@@ -6,8 +6,7 @@
 //   RoadSurfaceCrr.json       the config of that name
 //   textures/                 RouteTex_<id>, img_routebg_<id>, img_eventbg_<id>, white_low_slopeLine_<id> (.png)
 //   models/<name>.mesh        what placement lists name: template "prefab_<name>". Also "gate_start" and "gate_finish"
-//                             for the templates "door_2_lane_<start or finish>_<kind>", and "water", the surface of
-//                             all water, for "Gaia Water/Water Surface": it lies at height 0
+//                             for the templates "door_2_lane_<start or finish>_<kind>"
 //   <id>/duz_<id>.json        the road: text "duz_<id>" in "info_duz_<id>_json"
 //   <id>/TerrainScenes_<id>.json    the list of tiles, the settings asset of that name
 //   <id>/RiderGroups_<id>.json      groups that ride round it, the settings asset of that name, if there are any

@@ -10,28 +10,6 @@
 namespace vorlix {
 namespace {
 
-/// The surface of all water lies at height 0. It's big enough that its edge is never seen.
-SceneMesh Water() {
-  SceneMesh mesh;
-  mesh.Begin("water");
-  constexpr int Side = 16;
-  for (int row = 0; row <= Side; ++row)
-    for (int column = 0; column <= Side; ++column) {
-      MeshVertex vertex;
-      vertex.position = Vec3(column - Side / 2, 0, row - Side / 2) * 750.f;
-      vertex.SetColour({0.16f, 0.42f, 0.50f, 0.85f});
-      vertex.uv = Vec2(vertex.position.x, vertex.position.z) / 5.f;
-      mesh.Add(vertex);
-    }
-  for (uint32_t row = 0; row < Side; ++row)
-    for (uint32_t column = 0; column < Side; ++column) {
-      uint32_t a = row * (Side + 1) + column, c = a + Side + 1;
-      mesh.AddTriangle(a, c, a + 1);
-      mesh.AddTriangle(a + 1, c, c + 1);
-    }
-  return mesh;
-}
-
 SceneMesh Rock(int seed) {
   ModelBuilder b;
   b.Lump({0, 0.05f, 0}, {1.3f, 1.0f, 1.1f}, {0.56f, 0.54f, 0.50f}, seed, 0.3f);
@@ -106,7 +84,6 @@ std::vector<RouteModel> MakeAll() {
   add("barrier", 1, [](int) { return Barrier(); });
   add("gate_start", 1, [](int) { return Gate({0.10f, 0.55f, 0.38f}, false); });
   add("gate_finish", 1, [](int) { return Gate({0.13f, 0.15f, 0.20f}, true); });
-  add("water", 1, [](int) { return Water(); });
   return models;
 }
 
