@@ -105,25 +105,25 @@ struct Endpoint {
 using Endpoints = std::span<const Endpoint>;
 
 // A file a field.
-Endpoints AccountEndpoints();
-Endpoints MemberEndpoints();
-Endpoints VersionEndpoints();
-Endpoints RankingEndpoints();
-Endpoints ActivityEndpoints();
-Endpoints MailEndpoints();
-Endpoints FriendEndpoints();
-Endpoints WorkoutEndpoints();
-Endpoints RaceEndpoints();
-Endpoints GroupRideEndpoints();
-Endpoints PlanEndpoints();
-Endpoints RewardEndpoints();
-Endpoints ShopEndpoints();
-Endpoints StandInEndpoints();
-Endpoints PacingEndpoints();
-Endpoints OutsideEndpoints();
-Endpoints GlucoseEndpoints();
-Endpoints StoreEndpoints();
-Endpoints PageEndpoints();
-Endpoints MakerEndpoints();
+Endpoints AccountAnswers();
+Endpoints MemberAnswers();
+Endpoints VersionAnswers();
+Endpoints RankingAnswers();
+Endpoints ActivityAnswers();
+Endpoints MailAnswers();
+Endpoints FriendAnswers();
+Endpoints WorkoutAnswers();
+Endpoints RaceAnswers();
+Endpoints GroupRideAnswers();
+Endpoints PlanAnswers();
+Endpoints RewardAnswers();
+Endpoints ShopAnswers();
+Endpoints StandInAnswers();
+Endpoints PacingAnswers();
+Endpoints OutsideAnswers();
+Endpoints GlucoseAnswers();
+Endpoints StoreAnswers();
+Endpoints PageAnswers();
+Endpoints MakerAnswers();
 
 }  // namespace vorlix

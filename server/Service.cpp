@@ -48,13 +48,12 @@ bool Fits(const Endpoint& row, const std::vector<std::string>& path, std::vector
   return place == path.size();
 }
 
-std::vector<Endpoint> AllEndpoints() {
+std::vector<Endpoint> AllAnswers() {
   std::vector<Endpoint> all;
-  for (Endpoints field :
-       {AccountEndpoints(),   MemberEndpoints(), VersionEndpoints(), RankingEndpoints(), ActivityEndpoints(),
-        MailEndpoints(),      FriendEndpoints(), RewardEndpoints(),  WorkoutEndpoints(), RaceEndpoints(),
-        GroupRideEndpoints(), PlanEndpoints(),   ShopEndpoints(),    OutsideEndpoints(), StandInEndpoints(),
-        GlucoseEndpoints(),   PacingEndpoints(), StoreEndpoints(),   PageEndpoints(),    MakerEndpoints()})
+  for (Endpoints field : {AccountAnswers(),   MemberAnswers(), VersionAnswers(), RankingAnswers(), ActivityAnswers(),
+                          MailAnswers(),      FriendAnswers(), RewardAnswers(),  WorkoutAnswers(), RaceAnswers(),
+                          GroupRideAnswers(), PlanAnswers(),   ShopAnswers(),    OutsideAnswers(), StandInAnswers(),
+                          GlucoseAnswers(),   PacingAnswers(), StoreAnswers(),   PageAnswers(),    MakerAnswers()})
     all.insert(all.end(), field.begin(), field.end());
   return all;
 }
@@ -373,7 +372,7 @@ struct Service::Inner {
   std::string address;
   std::unique_ptr<Content> content;
   Faults faults;
-  const std::vector<Endpoint> endpoints = AllEndpoints();
+  const std::vector<Endpoint> endpoints = AllAnswers();
   httplib::Server http;
   std::unique_ptr<Rooms> rooms;
   std::thread thread;

@@ -72,6 +72,6 @@ constexpr Endpoint endpoints[] = {
 
 }  // namespace
 
-Endpoints VersionEndpoints() { return endpoints; }
+Endpoints VersionAnswers() { return endpoints; }
 
 }  // namespace vorlix

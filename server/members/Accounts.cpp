@@ -242,6 +242,6 @@ constexpr Endpoint endpoints[] = {
 
 }  // namespace
 
-Endpoints AccountEndpoints() { return endpoints; }
+Endpoints AccountAnswers() { return endpoints; }
 
 }  // namespace vorlix

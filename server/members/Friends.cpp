@@ -64,7 +64,7 @@ constexpr Endpoint endpoints[] = {
 
 }  // namespace
 
-Endpoints FriendEndpoints() { return endpoints; }
+Endpoints FriendAnswers() { return endpoints; }
 
 Value FriendsOf(Call& call, int64_t member) {
   Value friends = call.data.Rows(

@@ -33,7 +33,7 @@ constexpr Endpoint endpoints[] = {
 
 }  // namespace
 
-Endpoints MailEndpoints() { return endpoints; }
+Endpoints MailAnswers() { return endpoints; }
 
 void SendMail(Database& data, DateTime now, int64_t receiver, const char* type, const Value& topic, const Value& body,
               const MailSender& from) {

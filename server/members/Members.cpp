@@ -162,7 +162,7 @@ constexpr Endpoint endpoints[] = {
 
 }  // namespace
 
-Endpoints MemberEndpoints() { return endpoints; }
+Endpoints MemberAnswers() { return endpoints; }
 
 constexpr double GuessedWattsPerKilo = 2.5;
 

@@ -114,7 +114,7 @@ constexpr Endpoint endpoints[] = {
 
 }  // namespace
 
-Endpoints RewardEndpoints() { return endpoints; }
+Endpoints RewardAnswers() { return endpoints; }
 
 void PayBadges(Call& call, int64_t member) {
   constexpr const char *Languages[] = {"en-US", "zh-TW"}, *Commas[] = {", ", "、"}, *Colons[] = {": ", "："};

@@ -121,6 +121,6 @@ constexpr Endpoint endpoints[] = {
 
 }  // namespace
 
-Endpoints ShopEndpoints() { return endpoints; }
+Endpoints ShopAnswers() { return endpoints; }
 
 }  // namespace vorlix

@@ -26,7 +26,7 @@ constexpr Endpoint endpoints[] = {
 
 }  // namespace
 
-Endpoints StoreEndpoints() { return endpoints; }
+Endpoints StoreAnswers() { return endpoints; }
 
 /// Whoever has the recording of the ride is its rider: the letter itself could come from anybody.
 void ReadInStore(Call& call, const Letter& letter) {

@@ -39,6 +39,6 @@ constexpr Endpoint endpoints[] = {
 
 }  // namespace
 
-Endpoints GlucoseEndpoints() { return endpoints; }
+Endpoints GlucoseAnswers() { return endpoints; }
 
 }  // namespace vorlix

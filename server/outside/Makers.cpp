@@ -21,6 +21,6 @@ constexpr Endpoint endpoints[] = {
 
 }  // namespace
 
-Endpoints MakerEndpoints() { return endpoints; }
+Endpoints MakerAnswers() { return endpoints; }
 
 }  // namespace vorlix

@@ -123,7 +123,7 @@ constexpr Endpoint endpoints[] = {
 
 }  // namespace
 
-Endpoints OutsideEndpoints() { return endpoints; }
+Endpoints OutsideAnswers() { return endpoints; }
 
 Value OutsideAccountsOf(Call& call, int64_t member) {
   Value accounts = Value::Array();

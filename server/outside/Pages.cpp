@@ -58,6 +58,6 @@ constexpr Endpoint endpoints[] = {
 
 }  // namespace
 
-Endpoints PageEndpoints() { return endpoints; }
+Endpoints PageAnswers() { return endpoints; }
 
 }  // namespace vorlix

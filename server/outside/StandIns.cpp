@@ -70,7 +70,7 @@ constexpr Endpoint endpoints[] = {
 
 }  // namespace
 
-Endpoints StandInEndpoints() { return endpoints; }
+Endpoints StandInAnswers() { return endpoints; }
 
 bool IsOwnerOfOutsideAccount(Call& call, const Value& account) {
   const std::string token = account["access_token"].ToText(), provider = account["oauth_provider"].ToText();

@@ -172,7 +172,7 @@ constexpr Endpoint endpoints[] = {
 
 }  // namespace
 
-Endpoints ActivityEndpoints() { return endpoints; }
+Endpoints ActivityAnswers() { return endpoints; }
 
 Answer KeepActivity(Call& call, Value upload) {
   Bytes recording;

@@ -240,7 +240,7 @@ constexpr Endpoint endpoints[] = {
 
 }  // namespace
 
-Endpoints GroupRideEndpoints() { return endpoints; }
+Endpoints GroupRideAnswers() { return endpoints; }
 
 std::string NewGroupRideCode() { return "gr" + ToHex(RandomBytes(8)); }
 

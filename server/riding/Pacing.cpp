@@ -131,6 +131,6 @@ constexpr Endpoint endpoints[] = {
 
 }  // namespace
 
-Endpoints PacingEndpoints() { return endpoints; }
+Endpoints PacingAnswers() { return endpoints; }
 
 }  // namespace vorlix

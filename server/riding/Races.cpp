@@ -156,7 +156,7 @@ constexpr Endpoint endpoints[] = {
 
 }  // namespace
 
-Endpoints RaceEndpoints() { return endpoints; }
+Endpoints RaceAnswers() { return endpoints; }
 
 bool HasCommonStart(const Value& race) { return race["competition_type"].ToText() == "RR"; }
 

@@ -126,7 +126,7 @@ constexpr Endpoint endpoints[] = {
 
 }  // namespace
 
-Endpoints RankingEndpoints() { return endpoints; }
+Endpoints RankingAnswers() { return endpoints; }
 
 void AddRecord(Database& data, const Value& effort) { data.Insert("records", RecordColumns, effort); }
 

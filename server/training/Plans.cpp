@@ -198,7 +198,7 @@ constexpr Endpoint endpoints[] = {
 
 }  // namespace
 
-Endpoints PlanEndpoints() { return endpoints; }
+Endpoints PlanAnswers() { return endpoints; }
 
 int64_t WorkoutNumber(const Content& content, const std::string& name) {
   if (content.Description()["workouts"][name].IsNull()) return 0;

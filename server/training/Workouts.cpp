@@ -118,7 +118,7 @@ constexpr Endpoint endpoints[] = {
 
 }  // namespace
 
-Endpoints WorkoutEndpoints() { return endpoints; }
+Endpoints WorkoutAnswers() { return endpoints; }
 
 void KeepPowers(Call& call, const Value& activity, ByteView recording) {
   const auto samples = ActivityDataReader::ParseRawData(recording);
