@@ -1,6 +1,7 @@
 #include "app/avatar/DressBikeRider.h"
 
 #include "app/avatar/AvatarAssets.h"
+#include "app/avatar/SavedDesigns.h"
 #include "app/avatar/files/ccMath.h"
 #include "app/core/VorlixSystem.h"
 #include "app/core/resources/VorlixResource.h"
@@ -11,6 +12,8 @@
 
 namespace vorlix {
 namespace {
+
+constexpr float Middle = 50;  // of a measure: as the model was made
 
 std::string Config(const char* name) { return VorlixSystem::Resource ? VorlixSystem::Resource->GetConfig(name) : "[]"; }
 
@@ -66,9 +69,9 @@ void DressBikeRider::f_InitUserData(int gender, int race, bool isTemporary) {
 }
 
 void DressBikeRider::LoadDeformer(int gender) {
-  constexpr float Middle = 50;
   _DeformerManager->_fInitBoneDeformer = Middle;
-  for (auto slider : GameEM::Sliders()) f_Deformer(NameOf(slider), Middle);
+  const auto body = SavedDesigns::BodyOf(gender, m_race);
+  for (auto slider : GameEM::Sliders()) f_Deformer(NameOf(slider), body.at(slider));
   m_size = gender == 1 ? 1 : 2;
 }
 
@@ -80,10 +83,19 @@ void DressBikeRider::LoadDefaultAvatar() {
     else if (slot < int(GameEM::EM_RolePart::BikeEnd))
       ChangeBikeAvater(slot, id);
   }
+  for (auto [slot, id] : SavedDesigns::ClothesOf(m_gender, m_race)) {
+    if (!EquipInfos::Data().GetEquipData(slot, id)) continue;  // of the editor alone
+    if (slot < int(GameEM::EM_RolePart::RoleEnd))
+      f_LoadRoleAvater(slot, id);
+    else
+      ChangeBikeAvater(slot, id);
+  }
   f_ChangeSkin(0);
 }
 
-int DressBikeRider::GetDefaultId(int slot) {
+int DressBikeRider::GetDefaultId(int slot, int gender, int race) {
+  const auto saved = SavedDesigns::ClothesOf(gender, race);
+  if (auto found = saved.find(slot); found != saved.end()) return found->second;
   for (auto& row : FromJson(Config("EquipDefault")).Items())
     if (row["eqpt_type"].ToInteger() == slot) return int(row["eqpt_id"].ToInteger());
   return 0;
@@ -144,6 +156,7 @@ int DressBikeRider::GetWorn(int slot) const {
 void DressBikeRider::SetMorph(int morph) {
   using enum GameEM::EM_Deformer;
   const DeformData preset = DeformInfo::Data().GetDeformData(m_race, m_gender, morph);
+  const auto body = SavedDesigns::BodyOf(m_gender, m_race);  // builds differ from it
   for (auto [slider, value] : {std::pair(Waist, preset.Waist),
                                {Chest, preset.Chest},
                                {Hand, preset.Hand},
@@ -155,7 +168,7 @@ void DressBikeRider::SetMorph(int morph) {
                                {LowLegBoneWidth, preset.LowLegBoneWidth},
                                {UpHandBoneWidth, preset.UpHandBoneWidth},
                                {LowHandBoneWidth, preset.LowHandBoneWidth}})
-    f_Deformer(NameOf(slider), value);
+    f_Deformer(NameOf(slider), std::clamp(body.at(slider) + value - Middle, 0.f, 100.f));
 }
 
 void DressBikeRider::f_Deformer(std::string_view slider, float value) {

@@ -26,7 +26,7 @@ class DressBikeRider : public Component {
   void LoadDeformer(int gender);
   void LoadDefaultAvatar();
   /// What everybody wears there until they choose; 0 for nothing.
-  static int GetDefaultId(int slot);
+  static int GetDefaultId(int slot, int gender, int race);
   void f_LoadRoleAvater(int slot, int id);
 
   /// Wears a row of the catalogue; -1 takes off what's worn there.

@@ -111,6 +111,35 @@ TEST_F(EditorRole, BeginsAsItWasSaved) {
   EXPECT_TRUE(fs::exists(file));
 }
 
+TEST_F(EditorRole, RidersWearWhatWasSavedForThem) {
+  const auto ride = [](int race, const MemberAppearance& wear = {}) {
+    return EquipmentManager::CreateRiderModel(race, 1, 2, wear, false, nullptr, true);
+  };
+  const MeshPtr usual = ride(3)->Get<DressedFigure>()->GetBody(), others = ride(1)->Get<DressedFigure>()->GetBody();
+  auto& role = Make(1, 3);
+  role.f_LoadAvater(1204, int(Slot::jersey)), role.f_Deformer("Waist", 90), role.f_Deformer("BodyHeight", 70);
+  role.f_SaveAvatar(), role.f_SaveRace();
+  EXPECT_EQ(ride(3)->GetWorn(int(Slot::jersey)), 1204);
+  EXPECT_EQ(ride(3, {.JerseyId = 1202})->GetWorn(int(Slot::jersey)), 1202) << "who has chosen keeps it";
+  EXPECT_NE(ride(3, {.JerseyId = 1201})->Get<DressedFigure>()->GetBody(), usual) << "another build";
+  EXPECT_EQ(ride(1)->Get<DressedFigure>()->GetBody(), others) << "another race";
+}
+
+TEST_F(EditorRole, WhatComesWithTheAppIsWornUntilSomebodySavesAnother) {
+  auto& role = Make(1, 2);
+  role.f_LoadAvater(1204, int(Slot::jersey));
+  BundleWriter bundle;
+  bundle.Add("AvatarDesigns", "text",
+             ToJson(Value::Object({{"Male_Tan_Avatar.Avat", ToBase64(role.f_CreateAvatarBuf())}})));
+  const fs::path file = VorlixSystem::Resource->ResourceRootPath() / Bundle::FileName("Config", "AvatarDesigns");
+  WriteFile(file, bundle.Write(0));
+  VorlixSystem::Resource->Initialize(false, 0, "");
+  EXPECT_EQ(Make(1, 2).f_GetAvatarID(int(Slot::jersey)), 1204);
+  role.f_LoadAvater(1202, int(Slot::jersey)), role.f_SaveAvatar();
+  EXPECT_EQ(Make(1, 2).f_GetAvatarID(int(Slot::jersey)), 1202);
+  Delete(file);
+}
+
 TEST_F(EditorRole, KeepsThePlacesOfItsBicycle) {
   auto& role = Make(2, 1);
   const auto pedalOf = [](DressRoleControlV3& one) { return one.GetBicycle().f_GetIK("LeftFootBoard2"); };

@@ -63,6 +63,12 @@ TEST_F(PackerTest, PacksOnlyWhatChanged) {
   EXPECT_EQ(Pack(0).written, first.bundles - 2) << "another offset; the start texts never have one";
 }
 
+TEST_F(PackerTest, DeliversWhatDesignersSaved) {
+  Write("content/designs/Male_Fair_Race.Avat", "abc");
+  Pack();
+  EXPECT_EQ(Read("config_avatardesigns.vorlixbundle", "AvatarDesigns"), R"({"Male_Fair_Race.Avat":"YWJj"})");
+}
+
 TEST_F(PackerTest, WritesWhatTheServiceTells) {
   Pack(3);
   Value service = FromJson(ReadFile(out / "service.json").value());

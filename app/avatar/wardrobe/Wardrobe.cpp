@@ -244,7 +244,8 @@ int EquipmentManager::FirstOf(int slot, int id) {
     auto& bikes = BikeGroupInfo::Data().GetBikeDatas();
     return bikes.empty() ? 0 : bikes.front().BikeID;
   }
-  const int first = DressBikeRider::GetDefaultId(slot);
+  const auto& profile = MemberInfo::Profile();
+  const int first = DressBikeRider::GetDefaultId(slot, profile.AvatarGender, profile.AvatarRace);
   return first != 0 ? first : -1;
 }
 

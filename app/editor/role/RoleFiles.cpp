@@ -92,7 +92,7 @@ void DressRoleControlV3::ReadBody(ReadBuf& from) {
 
 void DressRoleControlV3::ReadDress(ReadBuf& from, bool isAloneCosplay) {
   std::map<GameEM::EM_RolePart, int> ids;
-  for (auto slot : AvatarFiles::DressSlots()) ids[slot] = from.f_ReadInt();
+  for (auto slot : DesignFiles::DressSlots()) ids[slot] = from.f_ReadInt();
   const auto wear = [&](std::initializer_list<GameEM::EM_RolePart> slots) {
     for (auto slot : slots) f_LoadAvater(ids[slot], int(slot));
   };

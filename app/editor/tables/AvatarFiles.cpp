@@ -7,23 +7,15 @@
 
 namespace vorlix {
 
-const std::vector<GameEM::EM_RolePart>& AvatarFiles::DressSlots() {
-  using enum GameEM::EM_RolePart;
-  static const std::vector slots{hair,   hair_color, jersey,    shorts,  head,     shoes,  socks,     gloves, goggles,
-                                 helmet, beard,      accessory, costume, headband, mask,   waistband, skin,   cosplay,
-                                 pet,    bike,       wheel,     frame,   chain,    lights, bartape,   saddle};
-  return slots;
-}
-
 std::string AvatarFiles::NameFor(int gender, int race, std::string_view what) {
-  return fmt::format("{}_{}_{}.Avat", SCTools::f_GetGenderNameForEnum(gender), SCTools::f_GetRaceNameForEnum(race),
-                     what);
+  return DesignFiles::NameFor(SCTools::f_GetGenderNameForEnum(gender), SCTools::f_GetRaceNameForEnum(race), what);
 }
 
 Bytes AvatarFiles::ReadOrLog(int gender, int race, std::string_view what) {
   const std::string name = NameFor(gender, race, what);
-  if (!DesignFiles::Has(name)) Log::Error("不存在檔案{}", name);
-  return DesignFiles::Read(name);
+  const Bytes saved = DesignFiles::Read(name);
+  if (saved.empty()) Log::Error("不存在檔案{}", name);
+  return saved;
 }
 
 Bytes AvatarFiles::FindAvatarBuf(int gender, int race) { return DesignFiles::Read(NameFor(gender, race, "Avatar")); }
@@ -38,7 +30,7 @@ Bytes AvatarFiles::f_CreateRaceBuf(int gender, int race) {
 
 Bytes AvatarFiles::f_DefaultAvatarBuf() {
   CreateSocketBuf buffer;
-  for (auto slot : DressSlots()) buffer.f_Add(SCTools::GetDefaultAvatarID(int(slot)));
+  for (auto slot : DesignFiles::DressSlots()) buffer.f_Add(SCTools::GetDefaultAvatarID(int(slot)));
   return buffer.f_GetBuf();
 }
 

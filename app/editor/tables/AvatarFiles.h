@@ -5,9 +5,6 @@
 namespace vorlix {
 
 struct AvatarFiles {
-  /// The slots whose things stand in a file, in its order. The skin is a number of its own, not a thing's.
-  static const std::vector<GameEM::EM_RolePart>& DressSlots();
-
   /// "Male_Fair_Race.Avat", for Role, Avatar or Race.
   static std::string NameFor(int gender, int race, std::string_view what);
   // Empty, and an error in the log, when nobody has saved one.

@@ -1,0 +1,55 @@
+#include "app/avatar/SavedDesigns.h"
+
+#include "app/avatar/files/ByteBuffers.h"
+#include "app/avatar/files/DesignFiles.h"
+#include "app/avatar/files/DesignTables.h"
+#include "app/core/resources/Folders.h"
+#include "engine/journey/NewApp.h"
+
+namespace vorlix {
+
+/// Genders and races as files are called.
+static std::optional<NBaseSC<EnumTypeDT>> names;
+static const ResetByNewApp reset([] { names.reset(); });
+
+static std::string NameOf(GameEM::EM_EnumType kind, int value) {
+  if (!names) {
+    names.emplace("EnumTypeDT");
+    names->f_SetData(ReadFile(PackagedFolder() / "AvatarDesign/EnumType.txt").value_or(""));
+  }
+  auto* row = names->First([&](auto& one) { return one.iType == int(kind) && one.iData == value; });
+  return row ? row->szEnumName : "";
+}
+
+/// The numbers of a file; none when it doesn't hold so many.
+static std::vector<int> Read(int gender, int race, std::string_view what, size_t count) {
+  const Bytes bytes = DesignFiles::Read(
+      DesignFiles::NameFor(NameOf(GameEM::EM_EnumType::Gender, gender), NameOf(GameEM::EM_EnumType::Race, race), what));
+  if (bytes.size() < count * 4) return {};
+  ReadBuf from;
+  from.f_Save(bytes, int(bytes.size()));
+  std::vector<int> numbers(count);
+  for (int& number : numbers) number = from.f_ReadInt();
+  return numbers;
+}
+
+std::map<GameEM::EM_Deformer, float> SavedDesigns::BodyOf(int gender, int race) {
+  constexpr float Middle = 50;
+  const auto& sliders = GameEM::Sliders();
+  const auto saved = Read(gender, race, "Race", sliders.size());
+  std::map<GameEM::EM_Deformer, float> body;
+  for (size_t i = 0; i < sliders.size(); ++i)
+    body[sliders[i]] = saved.empty() ? Middle : float(std::clamp(saved[i], 0, 100));
+  return body;
+}
+
+std::map<int, int> SavedDesigns::ClothesOf(int gender, int race) {
+  const auto& slots = DesignFiles::DressSlots();
+  const auto saved = Read(gender, race, "Avatar", slots.size());
+  std::map<int, int> clothes;
+  for (size_t i = 0; i < saved.size(); ++i)
+    if (saved[i] > 0) clothes[int(slots[i])] = saved[i];
+  return clothes;
+}
+
+}  // namespace vorlix

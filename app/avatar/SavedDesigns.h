@@ -1,0 +1,16 @@
+// What designers have saved for everybody of a gender and a race, as riders wear it.
+#pragma once
+#include <map>
+
+#include "app/avatar/GameEM.h"
+
+namespace vorlix {
+
+struct SavedDesigns {
+  /// The measures of a body that nobody has changed: all 50, unless somebody has saved others.
+  static std::map<GameEM::EM_Deformer, float> BodyOf(int gender, int race);
+  /// Things by slot; none when nothing was saved.
+  static std::map<int, int> ClothesOf(int gender, int race);
+};
+
+}  // namespace vorlix
