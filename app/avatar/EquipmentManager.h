@@ -53,6 +53,7 @@ class EquipmentManager : public StepOwner {
   void OnWorn(const MemberAppearance& latest);
   void ShowRider();
   void KeepRider();
+  void LookAtSlot(int slot);
   void ChooseType(int slot);
   void ChooseItem(int id);
   void TakeOff();

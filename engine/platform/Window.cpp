@@ -131,7 +131,14 @@ struct Window::Body {
 };
 
 void Window::Body::TakeButton(const SDL_MouseButtonEvent& button, std::vector<InputEvent>& events) {
-  if (button.button != SDL_BUTTON_LEFT) return;  // the others press nothing
+  if (button.button != SDL_BUTTON_LEFT) {  // the others press nothing: they're like keys
+    const char* key = button.button == SDL_BUTTON_RIGHT    ? "Mouse 1"
+                      : button.button == SDL_BUTTON_MIDDLE ? "Mouse 2"
+                                                           : nullptr;
+    const auto what = button.type == SDL_MOUSEBUTTONDOWN ? InputEvent::KeyDown : InputEvent::KeyUp;
+    if (key) events.push_back({.What = what, .Key = key});
+    return;
+  }
   const auto what = button.type == SDL_MOUSEBUTTONDOWN ? InputEvent::PointerDown : InputEvent::PointerUp;
   pointer = ToPixels(float(button.x), float(button.y));
   events.push_back({.What = what, .Position = pointer});

@@ -23,6 +23,7 @@ struct Pointer {
 
 std::map<int, Pointer> pointers;
 std::set<std::string, std::less<>> heldKeys;
+double wheel = 0;
 Ref<Object> selected;
 bool isByKeyboard = false;
 Ref<Window> attached;  // it may end before the last page does
@@ -143,6 +144,7 @@ void EventSystem::Press(Vec2 place, int number) {
   event.Start = event.Position;
   event.IsDragging = false;
   pointer.isDown = true;
+  if (number == 0) heldKeys.insert("Mouse 0");
   Hover(pointer, target);
 
   isByKeyboard = false;
@@ -164,6 +166,7 @@ void EventSystem::Move(Vec2 place, int number) {
 }
 
 void EventSystem::Release(Vec2 place, int number) {
+  if (number == 0) heldKeys.erase("Mouse 0");
   auto found = pointers.find(number);
   if (found == pointers.end() || !found->second.isDown) return;
   if (found->second.event.Screen != place) Move(place, number);
@@ -196,6 +199,7 @@ void EventSystem::Drag(Object& object, Vec2 by, int moves) {
 
 void EventSystem::Scroll(Vec2 place, Vec2 notches) {
   PointerEvent event;
+  wheel += notches.y;
   auto* target = FindListener<WheelHandler>(At(place));
   event.Screen = place;
   MoveTo(event, place, target);
@@ -327,6 +331,12 @@ void EventSystem::Copy(const std::string& text) {
 }
 
 bool EventSystem::IsHeld(std::string_view key) { return heldKeys.contains(key); }
+const std::set<std::string, std::less<>>& EventSystem::GetHeld() { return heldKeys; }
+Vec2 EventSystem::GetMouse() {
+  const auto mouse = pointers.find(0);
+  return mouse == pointers.end() ? Vec2(0) : mouse->second.event.Screen;
+}
+double EventSystem::GetWheel() { return wheel; }
 
 std::vector<std::pair<int, Vec2>> EventSystem::GetTouches() {
   std::vector<std::pair<int, Vec2>> touches;
@@ -343,6 +353,7 @@ Event<const InputEvent&>& EventSystem::KeyPressed() {
 void EventSystem::Reset() {
   pointers.clear();
   heldKeys.clear();
+  wheel = 0;
   selected = nullptr;
   isByKeyboard = false;
   attached = nullptr;

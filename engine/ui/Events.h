@@ -3,6 +3,7 @@
 //
 //   class Row : public Component, public DragHandler { … void OnDrag(PointerEvent& event) override { … } };
 #pragma once
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -100,6 +101,11 @@ std::string GetCopied();
 void Copy(const std::string& text);
 /// Whether a key is down right now.
 bool IsHeld(std::string_view key);
+/// All that are. The mouse's buttons are among them: "Mouse 0" is the left one, 1 the right, 2 the middle one.
+const std::set<std::string, std::less<>>& GetHeld();
+/// Where the mouse is (pixels), and how far its wheel has been turned since the start, in notches.
+Vec2 GetMouse();
+double GetWheel();
 /// Fingers that are down, and where (pixels).
 std::vector<std::pair<int, Vec2>> GetTouches();
 /// Keys that nothing selected has taken: "Escape" closes a page.

@@ -85,3 +85,16 @@ open_page()
 check(is_chosen(Green), "the jersey is still worn")
 tag("Bike")
 check(is_chosen(Bike), "and the bike ridden")
+
+-- The camera goes to what's being chosen.
+run_for(1.5)
+picture("near bike.png")
+for _, part in ipairs{"Shoes", "Helmet", "Gloves"} do
+  tag(part)
+  run_for(1.5)
+  check(not sees_all(), part .. " are seen from close by")
+  picture(("near %s.png"):format(part:lower()))
+end
+tag("Jersey")
+run_for(1.5)
+check(sees_all(), "a jersey needs all of him")

@@ -2,6 +2,7 @@
 // confirmed. The service hears of it when the page is left.
 #include "app/avatar/EquipmentManager.h"
 #include "app/avatar/stages/AvatarPlayerSystem.h"
+#include "app/avatar/stages/OrbitCamera.h"
 #include "app/avatar/wardrobe/KeptOutfit.h"
 #include "app/avatar/wardrobe/Page_Avatar.h"
 #include "app/core/MemberInfo.h"
@@ -11,6 +12,7 @@
 #include "app/service/VorlixDomain.h"
 #include "app/ui/Entrance.h"
 #include "engine/base/Log.h"
+#include "engine/stage/Animator.h"
 
 namespace vorlix {
 namespace {
@@ -112,6 +114,32 @@ void EquipmentManager::ShowRider() {
   m_page->SetPlayerTexture(preview->AvatarTexture(), RoleLook->GetObject());
 }
 
+/// What's chosen there is seen from close by; clothes that cover half of him need all of him.
+void EquipmentManager::LookAtSlot(int slot) {
+  using enum GameEM::EM_RolePart;
+  auto& player = AvatarPlayerSystem::Instance().m_UI_AvatarPlayer;
+  auto* eye = player && player->AvatarCamera ? player->AvatarCamera->Get<FigureCamera>() : nullptr;
+  auto* animator = RoleLook ? RoleLook->Get<Animator>() : nullptr;
+  if (!eye || !animator) return;
+  const auto follow = [&](Object* part, float distance) { part ? eye->Follow(*part, distance) : eye->ResetTarget(); };
+  switch (GameEM::EM_RolePart(slot)) {
+    case helmet:
+    case headband:
+    case mask:
+    case goggles:
+      return follow(animator->GetBone(HumanBone::Head), 1.5f);
+    case gloves:
+      return follow(animator->GetBone(HumanBone::RightHand), 1.4f);
+    case socks:
+    case shoes:
+      return follow(animator->GetBone(HumanBone::RightFoot), 1.7f);
+    case bike:
+      return follow(animator->GetBone(HumanBone::RightLowerLeg), 2.9f);
+    default:
+      return eye->ResetTarget();
+  }
+}
+
 /// Another page may have taken the one stage for itself.
 void EquipmentManager::KeepRider() {
   if (!RoleLook) ShowRider();
@@ -129,6 +157,7 @@ void EquipmentManager::ChooseType(int slot) {
   DiscardRole(m_NowType);
   m_NowType = slot;
   ShowList();
+  LookAtSlot(slot);
   Log::Info("標籤代號 {} 被選到", slot);
 }
 

@@ -99,7 +99,7 @@ void ModelRing::SetHour(float hour) { WorldTime::Instance()->SetTime(hour); }
 
 // ---- Looking at it
 
-SR_Camera& ModelRing::GetCamera() const { return *Camera::GetMain()->Get<SR_Camera>(); }
+FigureCamera& ModelRing::GetCamera() const { return *Camera::GetMain()->Get<FigureCamera>(); }
 
 void ModelRing::Choose(int number) {
   if (m_things.empty()) return;

@@ -1,6 +1,6 @@
 // The scene "Models": all that the app can show, to be looked at from every side.
 #pragma once
-#include "app/avatar/stages/SR_Camera.h"
+#include "app/avatar/stages/OrbitCamera.h"
 #include "app/ui/controls/Triggers.h"
 #include "engine/scene/Child.h"
 
@@ -37,7 +37,7 @@ class ModelRing : public TouchTrigger, public DragHandler, public WheelHandler, 
   void AddRiders();
   void AddRoadside();
   void PutOnRing();
-  SR_Camera& GetCamera() const;
+  FigureCamera& GetCamera() const;
 
   Child<Text> m_name{this, "Name"};
   Ref<Object> m_ring;
