@@ -1,0 +1,20 @@
+-- A group on the lagoon, seen by every camera there is.
+enter_lobby()
+check(fetch_route("route_lagoon").outcome == "done", "there's a road")
+call("DevelopmentScene", "Open", "Cameras")
+wait_until(function() return call("Page/Choice", "GetChosen") == "Spring" end, 90)
+for _, name in ipairs{"Spring", "Smooth", "Car", "Motor", "Bike", "Soft", "Orbit", "Touch"} do
+  click("Page/Choice/Buttons/" .. name)
+  run_for(4)
+  check(call("Page/Choice", "SeesGroup"), name .. " sees the group")
+  picture(name:lower() .. ".png")
+end
+click("Page/Choice/Buttons/Orbit")
+run_for(2)
+click("Page/Demo/Focus")
+run_for(2)
+check(call("Page/Choice", "SeesGroup"), "a close look")
+picture("close.png")
+click("Page/Demo/Ahead")
+run_for(0.3)
+call("DevelopmentScene", "Close")
