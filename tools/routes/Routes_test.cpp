@@ -8,6 +8,7 @@
 #include "tools/routes/RouteFiles.h"
 #include "tools/routes/roadside/Models.h"
 #include "tools/routes/roadside/People.h"
+#include "tools/routes/roadside/RoadLights.h"
 #include "tools/routes/roadside/Scenery.h"
 
 namespace vorlix {
@@ -178,6 +179,22 @@ TEST(TilesTest, LandLiesUnderTheRoadWithoutGaps) {
   EXPECT_GT(boards, 10u);
   EXPECT_GT(watching, 40u) << "of 60";
   EXPECT_GT(walking, 10u);
+}
+
+TEST(RoadLightsTest, StandOnBothSidesWhereThereIsRoom) {
+  std::vector<Vec3> edges;
+  for (int i = 0; i <= 40; ++i)
+    for (float side : {-5.f, 5.f}) edges.push_back({side, 0, float(i) * 5});
+  const auto lights = ChooseRoadLights(edges, 50, [](int) { return true; });
+  ASSERT_GE(lights.size(), 6u);
+  for (auto& light : lights) {
+    EXPECT_NEAR(light.lookAt.x, -light.place.x, 0.01f) << "across the road";
+    for (auto& other : lights)
+      if (&other != &light && other.place.x == light.place.x) EXPECT_GE(std::abs(other.place.z - light.place.z), 45);
+  }
+  // Between houses there's room for few: then they stand closer together.
+  EXPECT_GE(ChooseRoadLights(edges, 50, [](int corner) { return corner < 50; }).size(), 3u);
+  EXPECT_TRUE(ChooseRoadLights(edges, 50, [](int) { return false; }).empty());
 }
 
 TEST(MeshTest, RefusesBrokenFiles) {

@@ -37,9 +37,10 @@ void C_Audience_PeopleController::OnFrame() {
   if (!isWatched) return;
   timer -= Clock::FrameTime();
   if (timer < 0) {
-    timer = 1;
+    timer = patience;
     Tick();
-    if (auto* rider = OriginShifterManager::FindRider(GetObject().GetWorldPosition(), Sight)) target = rider;
+    if (auto* rider = OriginShifterManager::FindRider(GetObject().GetWorldPosition(), Sight); rider && isCurious)
+      target = rider;
   }
   if (target) SetTarget(target->GetWorldPosition());
 }

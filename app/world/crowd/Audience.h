@@ -9,7 +9,9 @@ class C_Audience_PeopleController : public Component {
  public:
   std::vector<std::string> animNames;  // what he may do; nothing: he goes on with what he does
   float timer = 0;                     // seconds until then
-  Ref<Object> target;                  // whom he looks at
+  float patience = 1;                  // seconds from one to the next
+  bool isCurious = true;
+  Ref<Object> target;  // whom he looks at
 
   void Tick();
   void SetAnimClip(const std::string& name);

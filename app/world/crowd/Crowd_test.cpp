@@ -1,11 +1,13 @@
 #include <gmock/gmock.h>
 
 #include "app/core/GraphicsQuality.h"
-#include "app/world/crowd/Audience.h"
+#include "app/world/crowd/CrowdControl.h"
 #include "app/world/crowd/PersonFigure.h"
 #include "app/world/crowd/PopulationList.h"
-#include "app/world/crowd/Walkers.h"
+#include "app/world/crowd/Sheep.h"
 #include "app/world/scenery/OriginShifterManager.h"
+#include "app/world/sky/DynamicPostProcessTool.h"
+#include "engine/base/Clock.h"
 #include "engine/journey/NewApp.h"
 #include "engine/scene/World.h"
 #include "engine/stage/Camera.h"
@@ -101,6 +103,45 @@ TEST_F(CrowdTest, WalkersTurnAtEachEnd) {
   EXPECT_THAT(turns, testing::ElementsAre(10, 20, 30, 40)) << "20 m at 2 m/s";
   EXPECT_NEAR(farthest, 20, 0.2f);
   EXPECT_NEAR(nearest, 0, 0.2f);
+}
+
+TEST_F(CrowdTest, ASlowComputerShowsTheFirstOnes) {
+  auto& tile = Object::Make("Tile");
+  for (int i = 0; i < 7; ++i)
+    PersonFigure::Make("Man_summer", tile, {float(i), 0, 0}).Add<C_Audience_PeopleController>().animNames = {"Clap"};
+  auto& control = tile.Add<C_CountControler>();
+  auto& habits = tile.Add<ChangeANITool>();
+  World::RunFrame(0.02);
+  const auto count = [&] { return std::ranges::count_if(tile.GetChildren(), &Object::IsActive); };
+  for (auto [share, shown] : {std::pair(0.5f, 4), {0.3f, 2}, {0.f, 0}, {1.f, 7}}) {
+    control.OpenByPercent(share);
+    EXPECT_EQ(count(), shown) << share << ": a half goes to the even neighbour";
+  }
+  habits.UsedAniName = {"Jump"};
+  habits.Set();
+  for (int i = 0; i < 60; ++i) World::RunFrame(0.05);
+  for (auto* person : tile.GetChildren()) EXPECT_EQ(person->Get<Animator>()->GetState(), "Jump");
+
+  auto& sampler = Object::Make("Main").Add<C_VorlixMapFPSManager>();
+  sampler.NowFPS = 0.5f;
+  Clock::Drive({});
+  for (int i = 0; i < 60; ++i) World::RunFrame(0.2);
+  EXPECT_LT(count(), 7);
+  EXPECT_GT(count(), 0);
+}
+
+TEST_F(CrowdTest, SheepStayWhereTheyGraze) {
+  auto& sheep = SheepFigure::Make(Object::Make("Tile"), {10, 0, 10});
+  sheep.Get<Animator>()->Play("Domestic_sheep_walk");
+  float farthest = 0;
+  for (int i = 0; i < 3000; ++i) {
+    World::RunFrame(0.05);
+    farthest = std::max(farthest, glm::distance(sheep.GetPosition(), {10, 0, 10}));
+  }
+  EXPECT_GT(farthest, 2);
+  EXPECT_LT(farthest, 6);
+  EXPECT_EQ(SheepFigure::GetSheepAniIndex("Domestic_sheep_eat"), 1);
+  EXPECT_EQ(SheepFigure::GetSheepAniIndex("Domestic_sheep_sings"), 4);
 }
 
 TEST(PostureTest, NobodyStretchesOrSinks) {

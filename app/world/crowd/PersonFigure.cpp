@@ -128,18 +128,18 @@ void PersonFigure::AddTo(World3D& world) const {
 // ---- Whether anybody looks
 
 void M_CheckCameraProcess::AddTo(Object& people) {
-  for (auto* figure : people.GetAllBelow<PersonFigure>(true)) figure->GetObject().GetOrAdd<M_CheckCameraProcess>();
+  for (auto* figure : people.GetAllBelow<CrowdFigure>(true)) figure->GetObject().GetOrAdd<M_CheckCameraProcess>();
 }
 
 void M_CheckCameraProcess::SetAlwaysClose() {
   AlwaysClose = true;
-  if (auto* figure = Get<PersonFigure>()) figure->SetEnabled(false);
+  if (auto* figure = Get<CrowdFigure>()) figure->SetEnabled(false);
 }
 
 void M_CheckCameraProcess::OnLateFrame() {
   constexpr float LongestShadow = 9;  // metres
   if (!isWatched || AlwaysClose) return;
-  if (auto* figure = Get<PersonFigure>())
+  if (auto* figure = Get<CrowdFigure>())
     figure->SetEnabled(Sight::IsSeen(GetObject().GetWorldPosition(), LongestShadow, GetObject().layer));
 }
 

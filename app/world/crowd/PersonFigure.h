@@ -5,9 +5,12 @@
 
 namespace vorlix {
 
+/// Somebody beside the road, drawn from a few numbers.
+class CrowdFigure : public Visible {};
+
 /// Does what its animator says: "Stand", "Clap", "Wave", "Cheer", "Jump" and, at the speed "speed", "Walk". It turns to
 /// where its object looks in its own time.
-class PersonFigure : public Visible {
+class PersonFigure : public CrowdFigure {
  public:
   /// "Man_" or "Girl_" and "summer", "everyday" or "warm". The colours come from the place where it's made.
   static Object& Make(const std::string& look, Object& parent, Vec3 place);

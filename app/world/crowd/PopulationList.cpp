@@ -1,8 +1,8 @@
 #include "app/world/crowd/PopulationList.h"
 
-#include "app/world/crowd/Audience.h"
+#include "app/world/crowd/CrowdControl.h"
 #include "app/world/crowd/PersonFigure.h"
-#include "app/world/crowd/Walkers.h"
+#include "app/world/crowd/Sheep.h"
 #include "app/world/scenery/TerrainPrefabList.h"
 #include "sport/roads/Noise.h"
 
@@ -11,13 +11,16 @@ namespace vorlix {
 void C_PopulationListPrecess::BuildAllAudiencePopulation() {
   for (auto& one : Populations) {
     if (!C_VorlixMapBase::IsCanBuildPrefab(one.TagName)) continue;
-    Object& person = PersonFigure::Make(one.PrefabName, GetObject(), one.Pos);
+    const bool isSheep = one.PrefabName == "Sheep";
+    Object& person =
+        isSheep ? SheepFigure::Make(GetObject(), one.Pos) : PersonFigure::Make(one.PrefabName, GetObject(), one.Pos);
     person.SetRotation(one.Rot);
     person.SetScale(person.GetScale() * one.Scale);
     auto& audience = person.Add<C_Audience_PeopleController>();
     audience.animNames = one.animNames;
     audience.AddM_CheckCameraProcess();
-    audience.timer = Random(int(one.Pos.x * 10), int(one.Pos.z * 10));  // they don't all change at once
+    if (isSheep) audience.isCurious = false, audience.patience = 6;
+    audience.timer = audience.patience * Random(int(one.Pos.x * 10), int(one.Pos.z * 10));  // not all at once
   }
 }
 
@@ -32,6 +35,12 @@ void C_PopulationListPrecess::BuildAllWalkPopulation() {
     walker.Waypoints = one.Waypoints;
     walker.AddM_CheckCameraProcess();
   }
+}
+
+void C_PopulationListPrecess::OnStarted() {
+  BuildAllAudiencePopulation(), BuildAllWalkPopulation();
+  GetObject().Add<C_CountControler>();
+  GetObject().Add<ChangeANITool>().UsedAniName = {"Jump", "Cheer", "Jump", "Clap"};
 }
 
 void C_PopulationListPrecess::Describe(Description<C_PopulationListPrecess>& type) {

@@ -14,7 +14,7 @@ class C_PopulationListPrecess : public Component {
   void BuildAllAudiencePopulation();
   void BuildAllWalkPopulation();
 
-  void OnStarted() override { BuildAllAudiencePopulation(), BuildAllWalkPopulation(); }
+  void OnStarted() override;
   static void Describe(Description<C_PopulationListPrecess>& type);
 };
 

@@ -1,5 +1,7 @@
 #include "tools/routes/roadside/People.h"
 
+#include <set>
+
 #include "sport/roads/Noise.h"
 #include "tools/routes/RoadMaker.h"
 #include "tools/routes/land/Lands.h"
@@ -35,6 +37,7 @@ class Crowds : public Roadside {
       one.animNames = Habits(Random(point, i, 6));
       spot->tile->audience.push_back(std::move(one));
     }
+    CheerFrom(point);
   }
 
   /// One every 40 m or so, in town twice as many, each to and fro on a stretch of his own.
@@ -85,6 +88,16 @@ class Crowds : public Roadside {
     return Spot{tile, place};
   }
 
+  /// A hundred metres before they're reached applause turns into jumping.
+  void CheerFrom(int point) {
+    constexpr int Before = int(100 / PointSpacing), Reach = 8;
+    std::set<Tile*> tiles;
+    for (int i : {-Reach, 0, Reach})
+      if (Tile* tile = TileOf(PlaceAt(point + i, 0))) tiles.insert(tile);
+    const int from = (point - Before + m_count) % m_count;
+    for (Tile* tile : tiles) tile->events.push_back({from, tile->Name(), "Set"});
+  }
+
   std::string Look(int x, int y) const {
     return std::string(Random(x, y, 10) < 0.5f ? "Man_" : "Girl_") + LookOf(m_plan.land).clothes;
   }
@@ -106,6 +119,10 @@ void AddPeople(std::vector<Tile>& tiles, const Ground& ground, const RoutePlan& 
   Crowds crowds(tiles, ground, plan);
   for (auto& crowd : plan.crowds) crowds.Watch(crowd);
   for (auto& walk : plan.walks) crowds.Walk(walk);
+  // Whoever shows only the first ones shows some everywhere.
+  for (auto& tile : tiles)
+    std::ranges::stable_sort(tile.audience, {},
+                             [](auto& one) { return Random(int(one.Pos.x * 10), int(one.Pos.z * 10), 11); });
 }
 
 }  // namespace vorlix

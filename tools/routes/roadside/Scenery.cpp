@@ -4,6 +4,7 @@
 #include "sport/roads/Noise.h"
 #include "tools/routes/land/Lands.h"
 #include "tools/routes/roadside/Models.h"
+#include "tools/routes/roadside/RoadLights.h"
 #include "tools/routes/roadside/Roadside.h"
 
 namespace vorlix {
@@ -52,6 +53,8 @@ class Gardener : public Roadside {
   /// What the plan wants, its front to the road, and the boards of events: before each timed line, turned towards
   /// whoever comes, and where people stand.
   void Enliven(const ErRoadInfo& road) {
+    if (m_plan.land != RoutePlan::Land::city)
+      for (double village : m_plan.villages) LightStreet(PointAt(village));
     for (auto& thing : m_plan.things) {
       const int point = PointAt(thing.kilometre);
       PutLive(thing.name, point, float(thing.aside), HeadingAt(point) + (thing.aside > 0 ? -90 : 90));
@@ -114,9 +117,15 @@ class Gardener : public Roadside {
         if (wood > m_look.lined - 0.25f && Random(i, side, 10) < 0.5f)
           grow(m_look.bushes, 6.3f + 7 * Random(i, side, 11), 11);
         if (wood > m_look.lined + 0.15f) grow(m_look.wood, 12 + 14 * Random(i, side, 14), 14);
-        if (m_look.beasts && wood < m_look.lined - 0.1f && Random(i, side, 20) < 0.13f)
-          Put(Variant(m_look.beasts, i), PlaceAt(i, float(side) * (13 + 30 * Random(i, side, 21))),
-              360 * Random(i, side, 22), i);
+        if (!m_look.beasts || wood >= m_look.lined - 0.1f) continue;
+        const bool areSheep = m_look.beasts == std::string_view("sheep");  // they keep together
+        const float many = !areSheep                                                                ? 0.13f
+                           : Noise(float(i) / 16 + float(m_seed), float(side) * 5.7f + 9, 2) > 0.2f ? 0.6f
+                                                                                                    : 0.02f;
+        if (Random(i, side, 20) >= many) continue;
+        const Vec3 place = PlaceAt(i, float(side) * (11 + (areSheep ? 22 : 30) * Random(i, side, 21)));
+        const float heading = 360 * Random(i, side, 22);
+        areSheep ? Graze(place, heading) : Put(Variant(m_look.beasts, i), place, heading, i);
       }
   }
 
@@ -309,6 +318,43 @@ class Gardener : public Roadside {
   }
 
   /// Something with a template of its own. It floats where there's water.
+  /// They move, so they belong to those who are brought to life.
+  void Graze(Vec3 place, float heading) {
+    Tile* tile = TileOf(place);
+    const Vec2 flat(place.x, place.z);
+    if (!tile || IsBuiltOn(flat) || m_ground.At(flat, m_ground.Near(flat, 0)).toRoad < 9) return;
+    place.y = HeightAt(place);
+    if (place.y < 0.5f) return;
+    AudiencePopulationStruct one;
+    one.Pos = place - tile->corner;
+    one.Rot = AngleAxis(heading, Up);
+    one.PrefabName = "Sheep";
+    one.TagName = Random(int(place.x), int(place.z), 23) < 0.6f ? "Class0" : "Class1";
+    one.animNames = {"Domestic_sheep_eat", "Domestic_sheep_eat", "Domestic_sheep_walk", "Domestic_sheep_idle2"};
+    tile->audience.push_back(std::move(one));
+  }
+
+  /// Lanterns along a village's street.
+  void LightStreet(int middle) {
+    constexpr int Half = 20;  // road points
+    constexpr float Edge = 4.9f, Apart = 38;
+    std::vector<Vec3> edges;
+    const int first = std::max(middle - Half, 0), last = std::min(middle + Half, m_count - 1);
+    for (int i = first; i <= last; ++i)
+      for (float side : {-1.f, 1.f}) edges.push_back(PlaceAt(i, side * Edge));
+    const auto isFree = [&](int corner) {
+      const int point = first + corner / 2;
+      const float side = corner % 2 ? 1 : -1;
+      const Vec3 place = edges[size_t(corner)];
+      return !FallsAway(point, side) && !HasPost(point, side) && std::abs(HeightAt(place) - place.y) < 0.8f;
+    };
+    for (auto& light : ChooseRoadLights(edges, Apart, isFree)) {
+      const int point = first + light.corner / 2;
+      const Vec3 way = light.lookAt - light.place;
+      PutLive("lantern", point, light.corner % 2 ? Edge : -Edge, glm::degrees(std::atan2(way.x, way.z)));
+    }
+  }
+
   void PutLive(const std::string& name, int point, float aside, float heading, bool isNumbered = false) {
     Vec3 place = PlaceAt(point, aside);
     Tile* tile = TileOf(place);
