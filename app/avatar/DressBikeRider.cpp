@@ -196,8 +196,22 @@ void DressBikeRider::ChangeBikeAvater(int slot, int id) {
   auto* row = EquipInfos::Data().GetEquipData(slot, id);
   auto* part = row ? row->GetPartData(m_gender, m_size, m_race) : nullptr;
   if (!part) return;
-  if (auto* thing = MakeThing(PartDetail::Of(*part, m_isHightMesh).prefab, SaveTemp))
-    _BicycleAvater.Chanage(row->Type, *part, *thing, GetBikeMat(*part, m_isHightMesh), row->ID);
+  auto* thing = MakeThing(PartDetail::Of(*part, m_isHightMesh).prefab, SaveTemp);
+  if (!thing) return;
+  const auto material = GetBikeMat(*part, m_isHightMesh);
+  if (slot == int(GameEM::EM_RolePart::frame)) PaintAreas(*material, row->ID);
+  _BicycleAvater.Chanage(row->Type, *part, *thing, material, row->ID);
+}
+
+/// Frames in two or three colours have rules for it.
+void DressBikeRider::PaintAreas(Material& material, int id) {
+  static std::map<int, std::shared_ptr<const BikeColorSettings>> known;
+  auto [place, isNew] = known.try_emplace(id);
+  if (isNew)
+    place->second = VorlixSystem::Resource->GetScriptObject<BikeColorSettings>(fmt::format("BikeColors_{}", id));
+  if (!place->second) return;
+  for (auto& rule : place->second->colorReplacements)
+    material.SetColour(fmt::format("_Color{}", int(rule.maskChannel) + 1), rule.color);
 }
 
 // ---- Paint

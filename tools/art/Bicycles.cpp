@@ -8,7 +8,7 @@ using Sides = Modeller::Sides;
 constexpr float BOTH[] = {-1, 1}, PI = 3.14159265f;
 constexpr Paint RUBBER{0.06f, 0.06f, 0.065f, 0, 0.1f}, CARBON{0.09f, 0.095f, 0.11f, 0, 0.5f},
     STEEL{0.6f, 0.62f, 0.66f, 0, 0.7f};
-constexpr Paint LACQUER{1, 1, 1, 1, 0.6f};
+constexpr Paint LACQUER{1, 1, 1, 1, 0.6f}, SECOND{1, 1, 1, 1, 0.6f, 1}, THIRD{1, 1, 1, 1, 0.6f, 2};
 
 /// Where things are on a bicycle of that size.
 struct Geometry {
@@ -74,13 +74,15 @@ void AddFrame(PartModel& m) {
   m.Tube(at.headTop, at.headLow, 0.023f, 0.028f, thick, LACQUER);
   m.Tube(at.headLow + Vec3(0, 0.028f, -0.01f), at.crank + Vec3(0, 0.01f, 0.01f), 0.027f, 0.03f, thick, LACQUER);
   m.Tube(at.headTop + Vec3(0, -0.025f, 0.004f), at.seat + Vec3(0, -0.012f, 0), 0.02f, 0.016f, thick, LACQUER);
-  m.Tube(at.seat + Vec3(0, 0.012f, -0.003f), at.crank, 0.017f, 0.021f, thick, LACQUER);
+  m.Tube(at.seat + Vec3(0, 0.012f, -0.003f), at.crank, 0.017f, 0.021f, thick, SECOND);
+  const Vec3 high = at.headLow + Vec3(0, 0.028f, -0.01f), low = at.crank + Vec3(0, 0.01f, 0.01f);
+  m.Tube(glm::mix(high, low, 0.2f), glm::mix(high, low, 0.42f), 0.0287f, 0.0293f, {16, 5, 0, 0}, THIRD);
   m.Tube(at.seat, at.saddle + Vec3(0, -0.03f, 0.01f), 0.0135f, 0.0135f, thin, CARBON);
   m.Tube(at.crank - Vec3(0.04f, 0, 0), at.crank + Vec3(0.04f, 0, 0), 0.028f, 0.028f, {16, 5, 0, 0}, DARK_HUE);
   for (float side : BOTH) {
     const Vec3 drop = at.rear + Vec3(side * 0.058f, 0, 0);
-    m.Tube(at.crank + Vec3(side * 0.032f, 0, -0.01f), drop, 0.0125f, 0.0085f, {12, 4, 3, 0}, LACQUER);
-    m.Tube(at.seat + Vec3(side * 0.014f, -0.05f, 0), drop, 0.009f, 0.007f, {12, 3, 3, 0}, LACQUER);
+    m.Tube(at.crank + Vec3(side * 0.032f, 0, -0.01f), drop, 0.0125f, 0.0085f, {12, 4, 3, 0}, SECOND);
+    m.Tube(at.seat + Vec3(side * 0.014f, -0.05f, 0), drop, 0.009f, 0.007f, {12, 3, 3, 0}, SECOND);
   }
   // A bottle
   const Vec3 way = Normalized(at.headLow - at.crank), foot = at.crank + way * 0.13f + Vec3(0, 0.062f, 0);
@@ -94,14 +96,14 @@ void AddForks(PartModel& m) {
   for (float side : BOTH) {
     const Vec3 top = crown + Vec3(side * 0.036f, 0, 0), end = m.at.front + Vec3(side * 0.05f, 0, 0);
     way.insert(way.end(), {Vec4(end, 0.009f), Vec4(top, 0.0165f)});
-    m.Tube(top, end, 0.0165f, 0.009f, {0, 0, 3, 3}, LACQUER);
+    m.Tube(top, end, 0.0165f, 0.009f, {0, 0, 3, 3}, SECOND);
   }
   std::swap(way[2], way[3]);
-  m.Hose(way, {0, 4, 0, 0}, LACQUER);
+  m.Hose(way, {0, 4, 0, 0}, SECOND);
   const Vec4 low = glm::mix(way[0], way[1], 0.86f), otherLow = glm::mix(way[3], way[2], 0.86f);
   m.Hose({way[0], glm::mix(way[0], way[1], 0.5f), low, Vec4(crown + Vec3(0, 0.012f, 0), 0.021f), otherLow,
           glm::mix(way[3], way[2], 0.5f), way[3]},
-         {14, 0, 0, 0}, LACQUER);
+         {14, 0, 0, 0}, SECOND);
 }
 
 void AddCranks(PartModel& m) {

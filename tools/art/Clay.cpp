@@ -336,6 +336,11 @@ PartShape Modeller::Finish(const std::vector<std::pair<std::string, Mat4>>& bone
       const Paint& paint = corner.paint;
       one.colour[0] = byte(paint.r), one.colour[1] = byte(paint.g), one.colour[2] = byte(paint.b);
       one.colour[3] = byte(paint.hue), one.gloss = byte(paint.gloss);
+      one.area = paint.area;
+      if (Print) {
+        const Vec2 at = glm::clamp(Print(corner.position), 0.f, 1.f) * 65535.f;
+        one.print[0] = uint16_t(at.x), one.print[1] = uint16_t(at.y);
+      }
       if (Swell) {
         // The middle build is what was modelled; the thinnest one lies within it.
         const auto swell = Swell(corner.position);

@@ -36,8 +36,9 @@ class Clay {
 
 struct Paint {
   float r, g, b;
-  float hue = 0;    // how much of it takes the thing's own colour
-  float gloss = 0;  // 1 mirrors the sky
+  float hue = 0;     // how much of it takes the thing's own colour
+  float gloss = 0;   // 1 mirrors the sky
+  uint8_t area = 0;  // 1 to 3: where a thing of several colours has another one
   bool operator==(const Paint&) const = default;
 };
 constexpr Paint HUE{1, 1, 1, 1}, DARK_HUE{0.62f, 0.62f, 0.64f, 1}, WHITE{0.93f, 0.93f, 0.92f},
@@ -91,6 +92,8 @@ class Modeller {
   /// How much a part of the body grows from the thinnest to the strongest build: one number for each blend shape.
   std::function<std::array<float, PartShape::BLENDS>(Vec3)> Swell;
   int BlendCount = 0;
+  /// Where a point lies in the picture that the cloth carries, 0 to 1 from its lower left corner; zero for nowhere.
+  std::function<Vec2(Vec3)> Print;
 
   /// With only those bones that hold something. `bones` are the skeleton's, as they stand.
   PartShape Finish(const std::vector<std::pair<std::string, Mat4>>& bones, float scale = 1) const;

@@ -2,7 +2,7 @@
 
 namespace vorlix::Figures {
 
-enum class Design { Band, Sides, Hoops };
+enum class Design { Band, Sides, Hoops, Plain };
 
 /// What a jersey covers: down to where the thighs begin.
 static Clay UpperBody(const Build& build) {
@@ -56,6 +56,14 @@ static PartShape Jersey(const Build& build, Design design) {
   constexpr float Thick = 0.008f;
   Modeller model;
   AddTorsoSwell(model);
+  // Once round the body, from its left side over the chest: the middle of the back is at three quarters.
+  if (design == Design::Plain)
+    model.Print = [](Vec3 p) {
+      constexpr float Low = 0.95f, High = 1.5f, Sleeve = 0.205f;
+      if (std::abs(p.x) > Sleeve || p.y < Low) return Vec2(0);
+      const float round = 0.25f - std::atan2(p.x, p.z + 0.008f) / 6.2831853f;
+      return Vec2(round - std::floor(round), (p.y - Low) / (High - Low));
+    };
   const auto paint = [&](Vec3 p) -> Paint {
     const bool isBack = p.z < -0.03f;
     if (p.y > 1.485f) return DARK_HUE;
@@ -66,7 +74,8 @@ static PartShape Jersey(const Build& build, Design design) {
       const bool isSide = std::abs(p.z + 0.008f) < std::abs(p.x) * 0.35f;
       if (isSide && p.y < 1.303f) return {0.1f, 0.11f, 0.14f};
       if (p.y > 1.303f && p.y < 1.36f) return WHITE;
-    } else if (p.y < 1.02f || (p.y > 1.105f && p.y < 1.175f) || (p.y > 1.24f && p.y < 1.303f)) {
+    } else if (design == Design::Hoops &&
+               (p.y < 1.02f || (p.y > 1.105f && p.y < 1.175f) || (p.y > 1.24f && p.y < 1.303f))) {
       return WHITE;
     }
     if (isBack && p.y > 1.1f && p.y < 1.114f) return DARK_HUE;  // the pockets' edge
@@ -323,6 +332,7 @@ std::span<const Garment> AllGarments() {
       {"eqpt_jersey", "jersey", [](const Build& build) { return Jersey(build, Design::Band); }},
       {"eqpt_jersey_sides", "jersey", [](const Build& build) { return Jersey(build, Design::Sides); }},
       {"eqpt_jersey_hoops", "jersey", [](const Build& build) { return Jersey(build, Design::Hoops); }},
+      {"eqpt_jersey_team", "jersey", [](const Build& build) { return Jersey(build, Design::Plain); }},
       {"eqpt_shorts", "shorts", &Shorts},
       {"eqpt_shoes", "shoes", &Shoes},
       {"eqpt_socks", "socks", &Socks},

@@ -142,7 +142,9 @@ std::vector<ArtPiece> AllPictures(const fs::path& folder) {
     std::string drawing(Trim(std::string_view(line.rest).substr(end)));
     if (drawing.starts_with("=img_")) drawing = drawings[drawing.substr(1)];
     drawings[line.name] = drawing;
-    pieces.push_back(Piece(line.name, EquipmentSvg(line.rest.substr(0, end) + " " + drawing), 256, 256, line.place));
+    pieces.push_back(Piece(line.name, EquipmentSvg(line.rest.substr(0, end) + " " + drawing),
+                           line.name.starts_with("print_") ? 1024 : 256, line.name.starts_with("print_") ? 1024 : 256,
+                           line.place));
     pieces.back().kind = "AvatarDesign";
   });
   forEachLine("flags.txt", [&](const ContentLine& line) {

@@ -62,7 +62,10 @@ Value ReadEquipment(std::string_view text, const std::string& file) {
     const int slot = words.empty() ? 0 : int(EnumOf<GameEM::EM_RolePart>(words[0]));
     if (!id || words.size() < 4 || slot == 0 || !words[1].starts_with("eqpt_"))
       throw std::runtime_error("a thing to wear has an id, a slot, a model, a colour and a name");
-    const std::string model = words[1], design = model.substr(5), name = Join({words.begin() + 3, words.end()}, " ");
+    const size_t mark = std::min(words[1].find('@'), words[1].size());  // behind it the picture that it carries
+    const std::string print = words[1].substr(std::min(mark + 1, words[1].size()));
+    const std::string model = words[1].substr(0, mark), design = model.substr(5),
+                      name = Join({words.begin() + 3, words.end()}, " ");
     const bool isForBikes = slot >= int(GameEM::EM_RolePart::bike);
     Value parts = Value::Array();
     // The first variant that fits is taken: men or large bicycles, then everybody else.
@@ -80,7 +83,10 @@ Value ReadEquipment(std::string_view text, const std::string& file) {
       const std::string prefab = model + (isForBikes ? (isFirst ? "" : "_s") : isFirst ? "_m" : "_f");
       for (std::string detail : {"part_high_", "part_low_"}) {
         part.Set(detail + "prefab", prefab).Set(detail + "mat", isForBikes ? "mat_bike" : "mat_cloth");
-        part.Set(detail + "tex", "").Set(detail + "hue", words[2]).Set(detail + "offset", 0).Set(detail + "bright", 0);
+        part.Set(detail + "tex", print)
+            .Set(detail + "hue", words[2])
+            .Set(detail + "offset", 0)
+            .Set(detail + "bright", 0);
       }
       parts.Add(part);
     }

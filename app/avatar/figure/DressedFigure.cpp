@@ -2,6 +2,7 @@
 
 #include "app/avatar/GameEM.h"
 #include "engine/base/Clock.h"
+#include "engine/stage/Camera.h"
 #include "engine/ui/Signature.h"
 
 namespace vorlix {
@@ -24,19 +25,30 @@ std::optional<size_t> PieceOf(std::string_view bone) {
 }
 
 /// Riders are lit like everything else, with a rim of sky that lifts them off the road, and what's polished mirrors it.
-/// Red glass is a tail light, lit at night.
+/// Red glass is a tail light, lit at night. A corner that lies in the picture on its cloth says so by `uv.y` from 1 on;
+/// a figure that isn't wholly there is drawn in fewer pixels the nearer it is.
 const MaterialPtr& Paint() {
   static const MaterialPtr paint = [] {
     Shaders::Register("Rider", R"(
 vec4 Paint() {
-  vec3 n = normalize(normal), toEye = normalize(eye - position);
-  float edge = 1.0 - max(dot(n, toEye), 0.0), gloss = uv.x;
+  if (tint.a < 0.99) {
+    float dots = fract(52.98 * fract(dot(floor(gl_FragCoord.xy), vec2(0.0671, 0.00584))));
+    if (dots > smoothstep(0.4, 1.6, distance(eye, position))) discard;
+  }
+  vec3 n = normalize(normal), toEye = normalize(eye - position), cloth = tint.rgb;
+  float gloss = uv.x;
+  if (uv.y >= 1.0) {
+    vec4 print = texture(_MainTex, uv - vec2(0.0, 1.0));
+    cloth = print.rgb + cloth * (1.0 - print.a);
+    gloss = 0.0;
+  }
+  float edge = 1.0 - max(dot(n, toEye), 0.0);
   vec3 mirrored = reflect(-toEye, n);
   float bright = smoothstep(-0.2, 0.9, mirrored.y) * 0.3 + smoothstep(0.9, 0.99, dot(mirrored, toSun)) * 0.8 * sunHere;
-  vec3 rim = (skyLight * 0.3 + sun * (0.1 * sunHere)) * (edge * edge * edge * (0.1 + 0.9 * tint.rgb + gloss));
+  vec3 rim = (skyLight * 0.3 + sun * (0.1 * sunHere)) * (edge * edge * edge * (0.1 + 0.9 * cloth + gloss));
   float tail = step(0.9, gloss) * step(4.0 * tint.g + 0.1, tint.r) * clamp(1.0 - sun.g * 1.6, 0.0, 1.0);
   vec3 glow = rim + (skyLight + sun * 0.35) * (bright * gloss * 0.3) + vec3(2.5, 0.12, 0.08) * tail;
-  return LitBy(vec4(tint.rgb, 1.0), LightOn(n), glow);
+  return LitBy(vec4(cloth, 1.0), LightOn(n), glow);
 }
 )");
     return std::make_shared<Material>("Rider");
@@ -44,9 +56,29 @@ vec4 Paint() {
   return paint;
 }
 
+/// The picture on somebody's clothes; shared by all who wear them.
+MaterialPtr PaintWith(const TexturePtr& print) {
+  if (!print) return Paint();
+  static std::map<const Texture*, std::weak_ptr<Material>> known;
+  auto paint = known[print.get()].lock();
+  if (!paint) {
+    known[print.get()] = paint = Paint()->Copy();
+    paint->SetTexture("_MainTex", print);
+  }
+  return paint;
+}
+
+TexturePtr PrintOn(const PartRenderer& part) {
+  return part.Shape->hasPrint && part.GetMaterial() ? part.GetMaterial()->GetTexture("_MainTex") : nullptr;
+}
+
+constexpr const char* AREA_COLOURS[] = {"_Color", "_Color1", "_Color2", "_Color3"};
+
 Colour Painted(const PartShape::Corner& corner, const PartRenderer& part) {
   const auto* material = part.GetMaterial();
-  const Colour hue = material && material->Has("_Color") ? material->GetColour("_Color") : part.Hue;
+  const char* own = AREA_COLOURS[corner.area & 3];
+  const char* area = material && material->Has(own) ? own : AREA_COLOURS[0];
+  const Colour hue = material && material->Has(area) ? material->GetColour(area) : part.Hue;
   const float brightness = material ? 1 + material->GetFloat("_Brightness") : 1;
   const float offset = material ? material->GetFloat("_ColorMidValueOffset") : 0, share = float(corner.colour[3]) / 255;
   const auto channel = [&](int i, float own) {
@@ -57,7 +89,7 @@ Colour Painted(const PartShape::Corner& corner, const PartRenderer& part) {
 
 struct Versions {
   std::array<std::vector<Mesh::Vertex>, PartShape::VERSIONS> corners;
-  std::array<std::vector<uint32_t>, PartShape::VERSIONS> indices;
+  std::array<std::array<std::vector<uint32_t>, 2>, PartShape::VERSIONS> indices;  // plain ones, and what's printed
 };
 
 /// Bodies that somebody still shows, by what they're made of.
@@ -120,7 +152,10 @@ struct DressedFigure::Look {
     }
     for (uint8_t piece : worn.pieces) Note(key, piece);
     for (int i = 0; skinned && i < part.Shape->blendCount; ++i) Note(key, skinned->GetBlendShapeWeight(i));
-    Note(key, part.Hue);
+    Note(key, part.Hue), Note(key, bool(PrintOn(part)));
+    for (auto* colour : AREA_COLOURS)
+      if (auto* material = part.GetMaterial(); material && material->Has(colour))
+        Note(key, material->GetColour(colour));
     if (auto* material = part.GetMaterial())
       Note(key, material->GetColour("_Color")), Note(key, material->GetFloat("_Brightness")),
           Note(key, material->GetFloat("_ColorMidValueOffset"));
@@ -132,8 +167,14 @@ struct DressedFigure::Look {
     constexpr float SIZES[] = {0, 0.5f, 0.145f, 0.057f};
     Versions made;
     for (auto& worn : all) Append(made, worn);
+    const bool hasPrint = std::ranges::any_of(all, [](auto& worn) { return bool(PrintOn(*worn.part)); });
     const auto meshOf = [&](size_t v) {
-      return std::make_shared<Mesh>(std::move(made.corners[v]), std::move(made.indices[v]));
+      auto& [all, printed] = made.indices[v];
+      const int plain = int(all.size());
+      all.insert(all.end(), printed.begin(), printed.end());
+      std::vector<Mesh::Part> parts{{0, plain}};
+      if (hasPrint) parts.push_back({plain, int(printed.size())});
+      return std::make_shared<Mesh>(std::move(made.corners[v]), std::move(all), std::move(parts));
     };
     const size_t best = isFine ? PartShape::FINE : PartShape::NEAR;
     const auto body = meshOf(best);
@@ -143,6 +184,7 @@ struct DressedFigure::Look {
 
   static void Append(Versions& to, const Worn& worn) {
     auto* skinned = dynamic_cast<const SkinnedPart*>(worn.part);
+    const bool isPrinted = bool(PrintOn(*worn.part));
     for (size_t v = 0; v < to.corners.size(); ++v) {
       auto& version = worn.part->Shape->versions[v];
       const auto first = uint32_t(to.corners[v].size());
@@ -157,12 +199,30 @@ struct DressedFigure::Look {
         made.Position = Vec3(own * Vec4(place, 1));
         made.Normal = Normalized(glm::mat3(own) * up);
         made.Uv = {float(corner.gloss) / 255, 0};
+        if (isPrinted) made.Uv = Vec2(corner.print[0], corner.print[1]) / 65535.f + Vec2(0, 1);
         made.Tint = Painted(corner, *worn.part);
         made.Bones[0] = worn.pieces[corner.bones[0]], made.Bones[1] = worn.pieces[corner.bones[1]];
         made.SecondBone = second;
         to.corners[v].push_back(made);
       }
-      for (uint16_t index : version.indices) to.indices[v].push_back(first + index);
+      auto& indices = to.indices[v][isPrinted];
+      for (uint16_t index : version.indices) indices.push_back(first + index);
+      if (isPrinted) CloseRound(to.corners[v], indices);
+    }
+  }
+
+  /// Where the picture's ends meet, its corners are doubled: it goes on there, instead of back.
+  static void CloseRound(std::vector<Mesh::Vertex>& corners, std::vector<uint32_t>& indices) {
+    for (size_t i = 0; i + 2 < indices.size(); i += 3) {
+      float most = 0;
+      for (size_t k = i; k < i + 3; ++k) most = std::max(most, corners[indices[k]].Uv.x);
+      for (size_t k = i; k < i + 3; ++k)
+        if (most - corners[indices[k]].Uv.x > 0.5f) {
+          Mesh::Vertex again = corners[indices[k]];
+          again.Uv.x += 1;
+          indices[k] = uint32_t(corners.size());
+          corners.push_back(again);
+        }
     }
   }
 };
@@ -192,6 +252,9 @@ void DressedFigure::PutTogether() const {
   m_body = MakeBody(parts);
   if (m_hasOwnEyes) std::erase_if(parts, IsInTheWay);
   m_seenByItself = m_hasOwnEyes ? MakeBody(parts) : nullptr;
+  m_paints = {Paint()};
+  for (auto* part : parts)
+    if (auto print = PrintOn(*part); print && m_paints.size() == 1) m_paints.push_back(PaintWith(print));
 }
 
 MeshPtr DressedFigure::MakeBody(std::span<const PartRenderer* const> parts) const {
@@ -343,10 +406,14 @@ void DressedFigure::AddTo(World3D& world) const {
   Particulars own = GetParticulars(Tint, ground);
   own.Bones = bones;
   own.IsOnlyShadow = m_hasOwnEyes;
-  world.Add(m_body, Materials, GetObject().GetShownWorld(), own);
+  constexpr float Close = 3;  // metres
+  const auto* eye = FadesNearEye && !m_hasOwnEyes ? Camera::GetMain() : nullptr;
+  if (eye && glm::distance(eye->GetObject().GetShownPosition(), GetObject().GetShownPosition()) < Close)
+    own.Tint.a = 0.5f;
+  world.Add(m_body, m_paints, GetObject().GetShownWorld(), own);
   if (!m_hasOwnEyes) return;
   own.IsOnlyShadow = false, own.Ground = nullptr;
-  world.Add(m_seenByItself, Materials, GetObject().GetShownWorld(), own);
+  world.Add(m_seenByItself, m_paints, GetObject().GetShownWorld(), own);
 }
 
 void DressedFigure::Sign(Fingerprint& look) const {

@@ -13,6 +13,8 @@ class DressedFigure : public Model {
  public:
   /// Also has the finest version, for pages that show it from close by.
   bool IsFine = false;
+  /// Whoever passes a camera closely gives way to what's behind him.
+  bool FadesNearEye = false;
   /// Something on it has changed: it's put together anew before it's drawn next.
   void Renew() { m_isStale = true; }
 
@@ -52,6 +54,7 @@ class DressedFigure : public Model {
   mutable bool m_isStale = true, m_isPosed = false;
   bool m_hasOwnEyes = false;
   mutable MeshPtr m_body, m_seenByItself;
+  mutable std::vector<MaterialPtr> m_paints;  // plain, and with the picture on its clothes
   mutable FigureRig m_rig;
   mutable Pose m_pose;
 };

@@ -42,6 +42,7 @@ PartShapePtr PartShape::Read(std::string name, ByteView data) {
   for (auto& version : shape->versions) {
     const auto cornerCount = file.Get<uint32_t>(), indexCount = file.Get<uint32_t>();
     copy(version.corners, cornerCount), copy(version.indices, indexCount);
+    for (auto& corner : version.corners) shape->hasPrint |= corner.print[1] != 0;
     for (auto& corner : version.corners)
       if (std::max(corner.bones[0], corner.bones[1]) >= std::max<size_t>(shape->bones.size(), 1))
         throw std::runtime_error("a corner follows a bone that isn't there");

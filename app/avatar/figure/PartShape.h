@@ -27,7 +27,8 @@ struct PartShape {
     int8_t blends[BLENDS] = {};                // outwards at the full weight, in quarters of a millimetre
     uint8_t bones[2] = {0, 0};
     uint8_t secondBone = 0;  // how much the second one counts
-    uint8_t unused = 0;
+    uint8_t area = 0;            // 1 to 3: it may be painted in a colour of its own
+    uint16_t print[2] = {0, 0};  // in the picture that the cloth carries, ÷ 65535; both 0 where there's none
 
     Vec3 GetNormal() const { return Vec3(normal[0], normal[1], normal[2]) / 127.f; }
   };
@@ -42,6 +43,7 @@ struct PartShape {
 
   std::string name;
   int blendCount = 0;
+  bool hasPrint = false;
   std::vector<Bone> bones;
   std::array<Version, VERSIONS> versions;
 
@@ -51,7 +53,7 @@ struct PartShape {
   /// From whatever bundle is open; null and an error in the log when there's none of that name.
   static std::shared_ptr<const PartShape> Find(const std::string& name);
 };
-static_assert(sizeof(PartShape::Corner) == 28);
+static_assert(sizeof(PartShape::Corner) == 32);
 using PartShapePtr = std::shared_ptr<const PartShape>;
 
 /// Templates name a shape.
