@@ -2,11 +2,30 @@
 
 #include <random>
 
+#include "app/avatar/EquipInfos.h"
+#include "app/avatar/GameEM.h"
 #include "app/core/resources/VorlixResource.h"
 #include "app/ride/RideSystem.h"
+#include "app/ride/WheelEffects.h"
 #include "engine/scene/Watched.h"
 
 namespace vorlix {
+
+/// Dresses those who ride for nobody in particular, in what everybody has.
+class RouteDesignPlayerDressRandomProcess {
+ public:
+  std::vector<int> helmetAy = FreeOf(GameEM::EM_RolePart::helmet), jerseyAy = FreeOf(GameEM::EM_RolePart::jersey);
+  int RandomData(const std::vector<int>& ids) { return ids.empty() ? 0 : ids[m_dice() % ids.size()]; }
+
+ private:
+  static std::vector<int> FreeOf(GameEM::EM_RolePart slot) {
+    std::vector<int> ids;
+    for (auto& row : EquipInfos::Data().GetTypeList(int(slot)))
+      if (row.Novice == 1) ids.push_back(row.ID);
+    return ids;
+  }
+  std::minstd_rand m_dice{7};  // the same rides look the same
+};
 
 static float Between(float from, float to) {
   static std::minstd_rand dice;
@@ -27,21 +46,24 @@ void MultiRiderManager::StartGroups(std::shared_ptr<const ErRoadInfo> road) {
 }
 
 Step MultiRiderManager::CreateRiders() {
-  constexpr int Jerseys[] = {1206, 1204, 1207, 1205};
-  for (size_t i = 0; i < m_Groups.size(); ++i)
+  RouteDesignPlayerDressRandomProcess wardrobe;
+  for (size_t i = 0; i < m_Groups.size(); ++i) {
+    const int jersey = wardrobe.RandomData(wardrobe.jerseyAy);  // a team's
     for (int k = 0; k < m_Groups[i].RiderCount; ++k) {
       const MovieGroup group = m_Groups[i];
       co_await NextFrame();
       const int number = int(m_shadows.size());
-      m_shadows.push_back({CreateRider(group, Jerseys[i % std::size(Jerseys)], number), group.StartIndex});
+      m_shadows.push_back(
+          {CreateRider(group, jersey, wardrobe.RandomData(wardrobe.helmetAy), number), group.StartIndex});
       RunSetSpeed(m_shadows.back().m_riders, group.Speed + Between(-1, 1), Between(0, 1));
     }
+  }
 }
 
-RiderMove& MultiRiderManager::CreateRider(const MovieGroup& group, int jersey, int number) {
+RiderMove& MultiRiderManager::CreateRider(const MovieGroup& group, int jersey, int helmet, int number) {
   Object& object = Object::Make(fmt::format("Group rider {}", number));
   MemberAppearance wear;
-  wear.JerseyId = jersey, wear.HelmetId = 701 + number % 4, wear.BikeId = 10001 + number % 3;
+  wear.JerseyId = jersey, wear.HelmetId = helmet, wear.BikeId = 10001 + number % 3;
   auto& rider = RiderMove::Make(object, false, 1, 1 + number % 2, 1, wear);
   const int point = group.StartIndex;
   constexpr float Margin = 0.5f;
@@ -62,6 +84,7 @@ Step MultiRiderManager::RunSetSpeed(Ref<RiderMove> rider, float speed, float sec
 void MultiRiderManager::OnOverTarget(int number) {
   ShadowRider& one = m_shadows[size_t(number)];
   const int next = one.NowIndex++ + 3;
+  WheelEffects::SetSurface(*one.m_riders, _ErSmoothRoad.GetCrr(next));
   one.m_riders->SetTarget(_ErSmoothRoad.GetPoint(next), _ErSmoothRoad.GetRightBound(next),
                           _ErSmoothRoad.GetLeftBound(next));
 }

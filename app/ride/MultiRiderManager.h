@@ -28,7 +28,7 @@ class MultiRiderManager : public Component {
     int NowIndex = 0;  // the point that he passed last
   };
   Step CreateRiders();
-  RiderMove& CreateRider(const MovieGroup& group, int jersey, int number);
+  RiderMove& CreateRider(const MovieGroup& group, int jersey, int helmet, int number);
   void OnOverTarget(int number);
   Step RunSetSpeed(Ref<RiderMove> rider, float speed, float seconds);
 

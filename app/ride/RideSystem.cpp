@@ -6,6 +6,7 @@
 #include "app/devices/Readings.h"
 #include "app/hotupdate/Modules.h"
 #include "app/hud/riders/RideUI_PlayerInfo.h"
+#include "app/ride/WheelEffects.h"
 #include "app/service/GlucoseMonitor.h"
 #include "app/ui/UI_FunBtn.h"
 #include "app/world/sky/VorlixWeather.h"
@@ -214,6 +215,7 @@ void RideSystem::UpdateRider() {
   if (now.MayMove) {
     m_rideController->UpdateRiders();
     model.SetCrr(GetRoad().GetCrr(now.PathIndex));
+    WheelEffects::SetSurface(*m_rider, GetRoad().GetCrr(now.PathIndex));
     const float share =
         setting.WindDrag == WindDragType::Fixed ? float(setting.FixedWindDiscount) * 0.01f : m_rider->GetWindBonus();
     model.SetAirDiscount(setting.Draft && setting.WindDrag != WindDragType::None ? share : 1);

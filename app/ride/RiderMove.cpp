@@ -1,6 +1,8 @@
 #include "app/ride/RiderMove.h"
 
 #include "app/avatar/EquipmentManager.h"
+#include "app/avatar/figure/DressedFigure.h"
+#include "app/ride/WheelEffects.h"
 #include "engine/base/Clock.h"
 #include "engine/stage/GroundShadow.h"
 
@@ -25,6 +27,8 @@ void RiderMove::Init() {
   m_ani = GetObject().GetBelow<Animator>(true);
   m_model = m_ani ? &m_ani->GetObject() : GetObject().GetChild(0);
   if (m_model) m_model->GetOrAdd<GroundShadow>();
+  if (auto* figure = m_model ? m_model->Get<DressedFigure>() : nullptr) figure->FadesNearEye = true;
+  if (m_ani && m_ani->Get<DressedFigure>()) m_ani->GetObject().GetOrAdd<C_RingSpeed>();
   m_videoFollow = Object::Make("VideoRoadCenter", &GetObject());
   m_place = {};
 }

@@ -3,7 +3,7 @@ enter_lobby()
 check(fetch_route("route_lagoon").outcome == "done", "there's a road")
 call("DevelopmentScene", "Open", "Cameras")
 wait_until(function() return call("Page/Choice", "GetChosen") == "Spring" end, 90)
-for _, name in ipairs{"Spring", "Smooth", "Car", "Motor", "Bike", "Soft", "Orbit", "Touch"} do
+for _, name in ipairs{"Ride", "Spring", "Smooth", "Car", "Motor", "Bike", "Soft", "Orbit", "Touch"} do
   click("Page/Choice/Buttons/" .. name)
   run_for(4)
   check(call("Page/Choice", "SeesGroup"), name .. " sees the group")

@@ -5,7 +5,9 @@
 #include "app/avatar/figure/DressedFigure.h"
 #include "app/core/VorlixSystem.h"
 #include "app/ride/MultiRiderManager.h"
+#include "app/world/cameras/BikeSmoothFollow.h"
 #include "app/world/cameras/ChaseCameras.h"
+#include "app/world/development/ModelHandling.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "app/world/scenery/RouteTour.h"
 #include "engine/base/Clock.h"
@@ -30,6 +32,7 @@ static std::string FindRoute() {
 void CameraChoice::OnStarted() {
   constexpr float Start = 0.6f;  // kilometres
   const std::string route = FindRoute();
+  if (auto* touch = Get<M_OnTouch>()) touch->OnClick.Add({this, &CameraChoice::Follow});
   if (route.empty()) return m_name->SetText("No route is on this computer");
   RouteTour::Begin(route);
   GetObject().GetAbove<Canvas>()->SetActive(true);  // it went out of the way with all other pages
@@ -48,14 +51,20 @@ Step CameraChoice::Gather() {
   for (int i = 0; i < Riders; ++i) {
     auto& rider = *World::Find(fmt::format("Group rider {}", i))->GetBelow<DressedFigure>();
     rider.GetObject().SetName(fmt::format("Rider {}", i + 1));
+    rider.GetObject().SetLayerOfAll(M_OnTouch::LayerOf("Riders"));
     auto& manner = rider.GetObject().Add<ParameterConfiguration>();
     manner.tag = "Rider", manner.maxDistance = 30, manner.targetDistance = 6;
   }
   Choose("Spring");
 }
 
+void CameraChoice::Follow(Object* rider) {
+  m_rider = rider;
+  Choose(std::string(m_chosen));
+}
+
 void CameraChoice::Choose(const std::string& name) {
-  Object* rider = World::Find("Rider 1");
+  Object* rider = m_rider ? m_rider.Get() : World::Find("Rider 1");
   Object* eye = Eyes ? Eyes->Find(name) : nullptr;
   if (!rider || !eye) return;
   const Vec3 behind = rider->GetWorldPosition() - rider->GetForward() * 6.f + Vec3(0, 3, 0);
@@ -65,6 +74,7 @@ void CameraChoice::Choose(const std::string& name) {
   eye->SetActive(true);
   eye->GetBelow<Camera>()->FarPlane = 9000;  // as far as there are hills
   if (auto* chase = eye->Get<ChaseCamera>()) chase->SetTarget(*rider);
+  if (auto* follow = eye->Get<BikeSmoothFollow>()) follow->SetCameraDefault(), follow->SetTarget(rider);
   if (auto* roaming = eye->Get<RoamingCamera>()) roaming->SetTarget(*rider);
   m_chosen = name;
   m_name->SetText(name);

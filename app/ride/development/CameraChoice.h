@@ -12,6 +12,8 @@ class CameraChoice : public Component {
   Ref<Object> Eyes;
 
   void Choose(const std::string& name);
+  /// Another one of the group; one presses him.
+  void Follow(Object* rider);
   const std::string& GetChosen() const { return m_chosen; }
   /// Whether the one that's chosen sees somebody of the group.
   bool SeesGroup() const;
@@ -25,6 +27,7 @@ class CameraChoice : public Component {
   Step Gather();
   Child<Text> m_name{this, "Name"};
   std::string m_chosen;
+  Ref<Object> m_rider;
 };
 
 /// Buttons that try out a camera which roams, and a word about what it does.

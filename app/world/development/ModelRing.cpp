@@ -3,6 +3,10 @@
 #include "app/avatar/EquipmentManager.h"
 #include "app/core/VorlixSystem.h"
 #include "app/core/resources/VorlixResource.h"
+#include "app/world/crowd/Audience.h"
+#include "app/world/crowd/PersonFigure.h"
+#include "app/world/crowd/Sheep.h"
+#include "app/world/development/ModelHandling.h"
 #include "app/world/sky/SceneMaterials.h"
 #include "app/world/sky/WorldTime.h"
 #include "engine/assets/Template.h"
@@ -57,6 +61,17 @@ void ModelRing::AddRoadside() {
   }
 }
 
+void ModelRing::AddPeople() {
+  for (auto* look : {"Man_summer", "Girl_everyday", "Man_warm"}) {
+    Object& place = Object::Make(look, m_ring.Get());
+    PersonFigure::Make(look, place, Vec3(0)).Add<C_Audience_PeopleController>().animNames = {"Clap", "Wave", "Jump"};
+    m_things.emplace_back(place);
+  }
+  Object& place = Object::Make("Sheep", m_ring.Get());
+  SheepFigure::Make(place, Vec3(0));
+  m_things.emplace_back(place);
+}
+
 void ModelRing::AddFloor() {
   constexpr float Radius = 900, Deep = 0.05f;
   auto& floor = Object::Make("Floor").Add<Model>();
@@ -85,16 +100,21 @@ void ModelRing::OnStarted() {
   AddFloor();
   AddRiders();
   AddRoadside();
+  AddPeople();
   PutOnRing();
   m_ring->Add<C_DayNightChangeManager>().Init();
   SetHour(10);
   Choose(0);
+  if (auto* spin = Get<ModelSpin>()) spin->SetModels(m_things);
   EventSystem::KeyPressed().Add({this, [this](const InputEvent& event) {
                                    if (event.Key == "Left") ChooseNext(-1);
                                    if (event.Key == "Right") ChooseNext(1);
                                  }});
 }
 
+void ModelRing::SwitchSpin() {
+  if (auto* spin = Get<ModelSpin>()) spin->UseDFU = !spin->UseDFU;
+}
 void ModelRing::SetHour(float hour) { WorldTime::Instance()->SetTime(hour); }
 
 // ---- Looking at it
@@ -129,7 +149,7 @@ void ModelRing::OnPointerClick(PointerEvent& event) {
 
 void ModelRing::Describe(Description<ModelRing>& type) {
   using T = ModelRing;
-  type.Base<TouchTrigger>().Offers<&T::Choose, &T::ChooseNext, &T::SetHour, &T::Count, &T::GetChosen>();
+  type.Base<TouchTrigger>().Offers<&T::Choose, &T::ChooseNext, &T::SetHour, &T::SwitchSpin, &T::Count, &T::GetChosen>();
 }
 static const Registered<ModelRing> registered;
 

@@ -23,6 +23,8 @@ class ModelRing : public TouchTrigger, public DragHandler, public WheelHandler, 
   void Choose(int number);
   void ChooseNext(int by) { Choose(m_chosen + by); }
   void SetHour(float hour);
+  /// All turn, or go back to how they stood.
+  void SwitchSpin();
   int Count() const { return int(m_things.size()); }
   std::string GetChosen() const { return m_things[size_t(m_chosen)]->GetName(); }
 
@@ -36,6 +38,7 @@ class ModelRing : public TouchTrigger, public DragHandler, public WheelHandler, 
   void AddFloor();
   void AddRiders();
   void AddRoadside();
+  void AddPeople();
   void PutOnRing();
   FigureCamera& GetCamera() const;
 

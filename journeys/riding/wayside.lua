@@ -1,0 +1,42 @@
+-- What lives beside the road: sheep, a village at night, people who cheer, and dust behind those who ride by.
+enter_lobby()
+
+local function tour(route, kilometre, hour)
+  check(fetch_route(route).outcome == "done", route .. " is here")
+  call("RouteTour", "Begin", route)
+  call("RouteTour", "GoTo", kilometre)
+  call("RouteTour", "SetHour", hour)
+  wait_until(function() return call("RouteTour", "IsReady") end, 60)
+  run_for(4)
+end
+
+tour("route_heather", 0.83, 10)
+call("RouteTour", "Look", -40, 2)
+run_for(1)
+picture("sheep.png")
+for name, hour in pairs{dusk = 18.4, night = 21} do
+  call("RouteTour", "SetHour", hour)
+  run_for(3)
+  picture("sheep at " .. name .. ".png")
+end
+tour("route_orchard", 2.33, 18.5)
+picture("village at dusk.png")
+call("RouteTour", "SetHour", 21.5)
+run_for(3)
+picture("village at night.png")
+call("RouteTour", "End")
+
+-- Gravel raises dust. The ring is there for whoever gives more than his threshold for a while.
+device{power = 330, cadence = 95}
+pair_trainer()
+ride_at_once("route_heather")
+skip_until(function() return now().DistanceMetres > 650 end, 300)
+run_for(14)
+check(call("Robin Rider/Model", "IsEarned"), "the ring is earned")
+picture("dust and ring.png")
+key("3")
+run_for(2)
+picture("from the side.png")
+device{power = 90, cadence = 80}
+run_for(20)
+check(not call("Robin Rider/Model", "IsEarned"), "and goes out")
