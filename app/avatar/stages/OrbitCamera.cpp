@@ -64,8 +64,8 @@ void FigureCamera::SetTarget(const Object& target, float yaw) {
 }
 
 void FigureCamera::Follow(Object& part, float distance) {
-  m_followed = part;
-  m_wanted = m_all, m_wanted.distance = std::min(distance, m_all.distance);
+  m_followed = part, m_nearness = distance;
+  m_wanted = m_all;
 }
 
 void FigureCamera::Turn(float degrees) {
@@ -102,7 +102,8 @@ void FigureCamera::LookClosely(Vec2 spot) {
 
 void FigureCamera::OnLateFrame() {
   if (!IsWorking) return;
-  if (m_followed) m_wanted.aim = m_followed->GetShownPosition();
+  if (m_followed)
+    m_wanted.aim = m_followed->GetShownPosition(), m_wanted.distance = std::min(m_nearness, m_all.distance);
   Glide(moveLerpSpeed);
 }
 

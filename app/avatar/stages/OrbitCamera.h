@@ -65,6 +65,7 @@ class FigureCamera : public OrbitCamera {
 
   View m_all;
   Ref<Object> m_followed;
+  float m_nearness = 0;  // to that
 };
 
 /// On the picture of a figure: up and down looks from above, the wheel or two fingers bring it nearer, and a double

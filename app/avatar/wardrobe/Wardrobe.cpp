@@ -101,7 +101,9 @@ void EquipmentManager::OnWorn(const MemberAppearance& latest) {
   if (!m_page || KeptOutfit::IsWaiting() || ToJson(m_tempAppearance) != here || ToJson(latest) == here) return;
   MemberInfo::UpdateAppearance(latest);
   CopyMemberToTemp();
+  AvatarPlayerSystem::Instance().Init();
   ShowRider();
+  LookAtSlot(m_NowType);
 }
 
 void EquipmentManager::ShowRider() {

@@ -33,7 +33,7 @@ struct Flock {
 
 MeshPtr MakeSheep(int version) {
   const Colour wool{0.90f, 0.88f, 0.82f, 1}, dark{0.20f, 0.18f, 0.17f, 1};
-  const int sides = version == 0 ? 12 : version == 1 ? 7 : 5;
+  const int sides = version == 0 ? 12 : version == 1 ? 8 : 7;
   Flock sheep;
   const auto ball = [&](uint8_t bone, Vec3 at, Vec3 radii, Vec3 angles, Colour colour) {
     MeshBuilder part;
@@ -58,7 +58,7 @@ MeshPtr MakeSheep(int version) {
 const MeshPtr& Shape() {
   static const MeshPtr shape = [] {
     const auto made = MakeSheep(0);
-    made->Simpler = {{0.16f, MakeSheep(1)}, {0.04f, MakeSheep(2)}};
+    made->Simpler = {{0.16f, MakeSheep(1)}, {0.025f, MakeSheep(2)}};
     return made;
   }();
   return shape;
