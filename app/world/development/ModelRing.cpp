@@ -7,6 +7,7 @@
 #include "app/world/crowd/PersonFigure.h"
 #include "app/world/crowd/Sheep.h"
 #include "app/world/development/ModelHandling.h"
+#include "app/world/development/SceneView.h"
 #include "app/world/sky/SceneMaterials.h"
 #include "app/world/sky/WorldTime.h"
 #include "engine/assets/Template.h"
@@ -45,7 +46,8 @@ void ModelRing::AddRiders() {
         place.SetName(fmt::format("{} {}", place.GetName(), rows[i].ID));
       }
     auto* animator = rider->Get<Animator>();
-    animator->SetFloat("speed", 28), animator->SetFloat("freq", 80 + float(i)), animator->SetFloat("power", 70);
+    rider->GetObject().Add<C_BikeAnimatorControl>().BikeSpeed = 11.6f;  // 28 km/h
+    animator->SetFloat("freq", 80 + float(i)), animator->SetFloat("power", 70);
     m_things.emplace_back(place);
   }
 }
