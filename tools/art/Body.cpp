@@ -294,11 +294,7 @@ PartShape Hair(const Build& build) {
   std::vector<Modeller::Station> way;
   for (auto [y, last] : {std::pair(1.59f, ALL), {1.63f, 0}, {1.68f, ALL}, {1.735f, MIDDLE}, {1.7685f, ALL}})
     way.push_back({{0, y, -0.02f}, {HEAD}, last});
-  model.Wrap(HairClay(), way, {32, 9, 7, 4},
-             [](Vec3) {
-               return Paint{0.16f, 0.1f, 0.07f, 0, 0.12f};
-             },
-             {.side = {0, 0, 1}});
+  model.Wrap(HairClay(), way, {32, 9, 7, 4}, [](Vec3) { return Paint{1, 1, 1, 1, 0.12f}; }, {.side = {0, 0, 1}});
   return Finish(model, build);
 }
 
@@ -315,7 +311,7 @@ PartShape Ponytail(const Build& build) {
               {(middle + end) / 2.f, {HEAD}, 0},
               {end + (end - middle) * 0.1f, {HEAD}}},
              {18, 4, 4, 0}, [](Vec3) {
-               return Paint{0.16f, 0.1f, 0.07f, 0, 0.12f};
+               return Paint{1, 1, 1, 1, 0.12f};
              });
   return Finish(model, build);
 }

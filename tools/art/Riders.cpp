@@ -38,11 +38,21 @@ void OpenBone(TemplateWriter& to, const std::string& name, const Mat4& place, co
   to.Open(name, Vec3(own[3]), ToEuler(glm::normalize(glm::quat_cast(glm::mat3(own)))));
 }
 
-void WriteSkeleton(TemplateWriter& to, const std::vector<Bone>& bones, int parent, const Mat4& above) {
+/// Crown and sole, which tell how tall somebody is.
+void AddMark(TemplateWriter& to, const char* name, Vec3 at, const Mat4& bone) {
+  to.Open(name, Vec3(glm::inverse(bone) * Vec4(at, 1))).Close();
+}
+
+void WriteSkeleton(TemplateWriter& to, const std::vector<Bone>& bones, int parent, const Mat4& above,
+                   const Build& build) {
+  constexpr float Crown = 1.767f;
   for (size_t i = 0; i < bones.size(); ++i) {
     if (bones[i].parent != parent) continue;
     OpenBone(to, bones[i].name, bones[i].place, above);
-    WriteSkeleton(to, bones, int(i), bones[i].place);
+    const Mat4& place = bones[i].place;
+    if (int(i) == HEAD) AddMark(to, "TopPos", {0, Crown * build.scale, place[3].z}, place);
+    if (int(i) == Of(BOTH[0], FOOT)) AddMark(to, "DownPos", {place[3].x, 0, place[3].z}, place);
+    WriteSkeleton(to, bones, int(i), place, build);
     to.Close();
   }
 }
@@ -80,6 +90,8 @@ constexpr BodyPart BODY[] = {{"head", "", &Head},         {"arm", "", &Made<AddA
                              {"foot", "shoes", &Feet},    {"hair", "", &Hair},
                              {"trunk", "jersey", &Trunk}, {"underwear", "shorts", &Underwear}};
 
+const std::string HAIR = " hue=\"#291a12\"";  // until somebody chooses another colour
+
 std::string Part(const std::string& shape, const std::string& coveredBy = "") {
   return fmt::format("component=\"SkinnedPart\" shape=\"{}\"{}", shape,
                      coveredBy.empty() ? "" : " coveredBy=\"" + coveredBy + "\"");
@@ -106,7 +118,7 @@ ModelPiece Cyclist(const Build& build) {
                        SkeletonPaths(bones, root), build.isMale ? 1 : 2));
   xml.Add("Video_shadow", "active=\"false\" component=\"Model\"");
   xml.Open("oModel").Open("Hips").Open("dummy_all").Open("Bip01", Vec3(bones[PELVIS].place[3]));
-  WriteSkeleton(xml, bones, -1, PlaceAt(Vec3(bones[PELVIS].place[3])));
+  WriteSkeleton(xml, bones, -1, PlaceAt(Vec3(bones[PELVIS].place[3])), build);
   xml.Close();
   WriteBicycle(xml, BICYCLE_SIZES[build.isMale ? 0 : 1], [](const std::string& bone) {
     return bone.starts_with("dummy_front_Light") || bone == "Seat" || bone.find("Handle") != bone.npos ? "-" : "";
@@ -114,11 +126,11 @@ ModelPiece Cyclist(const Build& build) {
   xml.Close().Close().Open("Mesh");
   for (auto& part : BODY) {
     const std::string shape = std::string("body_") + part.name + build.ending;
-    xml.Add(part.name, Part(shape, part.coveredBy));
+    xml.Add(part.name, Part(shape, part.coveredBy) + (part.make == &Hair ? HAIR : ""));
     piece.shapes.push_back({shape, [&part, &build] { return part.make(build); }});
   }
   if (!build.isMale) {
-    xml.Add("ponytail", Part("body_ponytail"));
+    xml.Add("ponytail", Part("body_ponytail") + HAIR);
     piece.shapes.push_back({"body_ponytail", [&build] { return Ponytail(build); }});
   }
   piece.xml = xml.Finish();
@@ -135,7 +147,7 @@ ModelPiece Runner(const Build& build, const char* detail) {
   xml.Open(name, fmt::format("component=\"Animator DressedFigure DressRunner\" skeleton=\"{}\"",
                              SkeletonPaths(bones, "oModel/Hips/Bip01")));
   xml.Open("oModel").Open("Hips").Open("Bip01", Vec3(bones[PELVIS].place[3]));
-  WriteSkeleton(xml, bones, -1, PlaceAt(Vec3(bones[PELVIS].place[3])));
+  WriteSkeleton(xml, bones, -1, PlaceAt(Vec3(bones[PELVIS].place[3])), build);
   xml.Close().Close().Close();
   const auto add = [&](const std::string& child, const std::string& shape, const std::string& more,
                        std::function<PartShape()> make) {
@@ -149,8 +161,8 @@ ModelPiece Runner(const Build& build, const char* detail) {
     add(fmt::format("head_{}", race), "body_head" + ending, fmt::format(" hue=\"{}\"{}", SKINS[race - 1], hidden),
         [&build] { return Head(build); });
   add("body_1", "run_body" + ending, "", [&build] { return Made<AddLegs, AddArms, AddHands>(build); });
-  add("hair_1", "body_hair" + ending, "", [&build] { return Hair(build); });
-  if (!build.isMale) add("ponytail_1", "body_ponytail", "", [&build] { return Ponytail(build); });
+  add("hair_1", "body_hair" + ending, HAIR, [&build] { return Hair(build); });
+  if (!build.isMale) add("ponytail_1", "body_ponytail", HAIR, [&build] { return Ponytail(build); });
   for (auto& garment : AllGarments()) {
     const std::string kind = garment.slot;
     if (kind == "helmet") continue;

@@ -87,6 +87,22 @@ TEST_F(EditorRole, WhatIsTakenOffMakesRoomForTheUsualThing) {
   EXPECT_NE(wornIn(Slot::head), nullptr);
 }
 
+TEST_F(EditorRole, IsAsTallAsItsMarksTellAndHasHairOfAnyColour) {
+  for (auto [gender, height] : {std::pair(1, 177.f), {2, 166.f}}) {
+    auto& role = Make(gender, 1);
+    EXPECT_NEAR(role.f_GetModleHeight(), height, 1);
+    const float before = role.f_GetModleHeight();
+    role.f_Deformer("BodyHeight", 80);
+    EXPECT_GT(role.f_GetModleHeight(), before + 2);
+    const MeshPtr brown = role.Get<DressedFigure>()->GetBody();
+    role.f_LoadAvater(2004, int(Slot::hair_color));
+    EXPECT_NE(role.Get<DressedFigure>()->GetBody(), brown);
+    for (auto* part : {"hair", "ponytail"})
+      if (auto* hair = role.Find(std::string("oModel/Mesh/") + part))
+        EXPECT_EQ(hair->Get<PartRenderer>()->GetMaterial()->GetColour("_Color"), *ParseHue("214-168-96")) << part;
+  }
+}
+
 TEST_F(EditorRole, BeginsAsItWasSaved) {
   auto& role = Make(1, 3);
   role.f_LoadAvater(1204, int(Slot::jersey)), role.f_Deformer("Waist", 80);

@@ -73,6 +73,11 @@ void DressRoleControlV3::f_Deformer(const std::string& slider, float value) {
 
 int DressRoleControlV3::GetSize() const { return PlayerDataTools::f_GetBodyHight(f_GetDeformerValue("BodyHeight")); }
 
+float DressRoleControlV3::f_GetModleHeight() const {
+  auto *crown = GetObject().FindByName("TopPos"), *sole = GetObject().FindByName("DownPos");
+  return crown && sole ? (crown->GetWorldPosition().y - sole->GetWorldPosition().y) * 100 : -99;
+}
+
 // ---- Clothes and bicycle
 
 void DressRoleControlV3::f_LoadAvater(int id, int slot) {
@@ -154,10 +159,14 @@ void DressRoleControlV3::f_ChangeMaterial(AvatarClassDT& thing) {
   if (!variant) return;
   const int slot = thing.iRolePart;
   if (PlayerDataTools::f_CheckPartIsBike(slot)) return _BicycleAvater.f_ChangeMaterial(*variant, slot);
-  if (slot == int(hair_color))
+  if (slot == int(hair_color)) {
     for (auto one : {hair, beard}) _RoleAvater.f_ChangeMaterial(*variant, int(one));
-  else
+    auto* tail = Find("oModel/Mesh/ponytail");
+    const auto* dyed = _RoleAvater.GetPort(int(hair))->GetRenderer();
+    if (tail && dyed && !dyed->Materials.empty()) tail->Get<PartRenderer>()->SetMaterial(dyed->Materials.front());
+  } else {
     _RoleAvater.f_ChangeMaterial(*variant, slot);
+  }
   _RoleAvater.f_SetAvatar(thing.iId, slot);
 }
 

@@ -30,6 +30,8 @@ class DressRoleControlV3 : public Component {
   float f_GetDeformerValue(std::string_view slider) const { return _DeformerManager->f_GetDeformerValue(slider); }
   Bytes f_GetDeformerBuf() const { return _DeformerManager->f_GetDeformerBuf(); }
   int GetSize() const;  // of clothes; 0 when none fits
+  /// In centimetres; -99 for a model without marks at crown and soles.
+  float f_GetModleHeight() const;
 
   // ---- Clothes and bicycle
   /// As a file has it: an id of 0 or below, or of something that doesn't fit, takes off what's worn there.
