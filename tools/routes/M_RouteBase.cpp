@@ -11,6 +11,7 @@
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
 #include "tools/routes/GPSEncoder.h"
+#include "tools/routes/GeoJsonRoads.h"
 
 namespace vorlix {
 namespace {

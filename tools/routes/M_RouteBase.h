@@ -1,10 +1,19 @@
-// The small arithmetic of route authors: positions and vectors from texts, distances, grades and the tiles of web maps.
+// What route authors do again and again: positions and vectors from texts, distances, grades and the tiles of web maps,
+// the markers and junctions of the road network that's being worked on, and the files of its route.
 #pragma once
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <span>
 #include <string_view>
 
 #include "sport/roads/Geography.h"
+#include "tools/routes/RoadMarks.h"
+#include "tools/routes/RoadNetwork.h"
 
 namespace vorlix {
+
+class Value;
 
 /// A column and a row of the usual web maps, counted from the upper left corner; the fraction is a place in the tile.
 struct MapTile {
@@ -40,10 +49,66 @@ struct M_RouteBase {
   static GeoPoint TileToWorldPos(double column, double row, int zoom);
   /// Latitude and longitude of the middle of the tile that holds the shared map centre.
   static Vec3 tileCenter();
-};
 
-struct BaseGeoJsonData {
-  static Vec3 StringToVector3(std::string_view vector);  // an empty text is refused
+  // Roads and their markers.
+  static inline RoadNetwork Network;
+  static inline std::map<std::string, RoadMarks> SameMainRoadMarks, SameOtherRoadMarks;  // by road, as found last
+  /// "MainRoad_0" and so on, up to the first number that's missing.
+  static std::vector<const RoadNetwork::Road*> FindMainRoadList();
+  static RoadMarks FindMainRoad();
+  /// Where the markers of all other roads are.
+  static std::vector<Vec3> FindOtherRoad();
+  /// Distance and grade from each marker to the next, also for those that `FindMainRoad` has kept.
+  static void HandleGrade(RoadMarks& marks);
+  /// The same along the main road, piece after piece; the next call goes on where this one ends.
+  void HandleMainRoadGrade(RoadMarks& marks);
+  /// Points of a later piece of the main road in the direction in which the road goes on from `LastRoadPos`.
+  static std::vector<Vec3> CheckRoadIsNeedReverse(std::string_view road, std::vector<Vec3> points);
+  static inline Vec3 LastRoadPos{0};
+  float TotalMainRoadDistance = 0;
+  Vec3 PrePos{0};
+
+  // Junctions.
+  /// Names them "Connect_0" and so on, and writes them to a file of the route.
+  static void SaveConnectingData(std::span<RoadNetwork::Junction> junctions, std::string_view file);
+  /// Puts the junctions of such a file's text into the network, in place of those with the same names. Raises an
+  /// exception for a broken one, and then nothing changes.
+  static void BuildConnecting(std::string_view json);
+  /// Joins one end of a road to a slot; false and a line in the log where one of them isn't there.
+  static bool SetConnecting(bool isStart, int slot, std::string_view road, std::string_view junction);
+  static void BuildOneRoad(std::string name, const RoadMarks& marks);
+  /// "OR_12_5_MR" becomes "OR_12_105_MR".
+  static std::string Add100ToID(std::string_view id);
+  /// Reads a JSON file and tells both listeners.
+  void ReadJsionContent(const std::filesystem::path& file) const;
+  std::function<void(const Value&)> _ReadJsionContentEven;
+  std::function<void(const std::filesystem::path&)> _ReadJsionContentPathEven;
+
+  // Files of the route that's worked on. Names with a folder in them raise std::invalid_argument.
+  static inline std::filesystem::path Folder = "Assets";
+  static std::filesystem::path CreateGAIATerrainDataPath(const std::string& session, const std::string& name);
+  static std::filesystem::path CreatePrefabPath(const std::string& name);
+  static std::filesystem::path CreateMeshPath(const std::string& name);
+  static std::filesystem::path CreateMaterialPath(const std::string& name);
+  static std::filesystem::path CreateVideoPrefabPath(const std::string& name);
+  static std::filesystem::path CreateHeightMapPath(const std::string& tile);
+  static std::filesystem::path CreateDataPath(const std::string& nameAndEnding);
+  // Each makes its folder when it's missing.
+  static void EmptyMeshDirectory();
+  static void EmptyMaterialsDirectory();
+  static void EmptyPrefabDirectory();  // ".bytes" files and folders stay
+  static void EmptyVideoPrefabDirectory();
+  static void EmptyVideoSceneDirectory();  // which is never emptied
+  /// Templates by name, of all folders that were looked through: "tree" to "Assets\\X\\tree.prefab".
+  static inline std::map<std::string, std::string> PrefabPathPool;
+  static void GetFiles(const std::string& path, const std::filesystem::path& folder);
+  static void DelNormalTexture();
+  static std::string FullPathToAssetPath(std::string fullName);
+  /// "Lamp (3)" is a copy of "Lamp".
+  static std::string FindPrefabName(std::string_view objectName);
+  static bool ISPrefabInRouteDesign(std::string_view name);
+  static void SaveTxTFile(const std::vector<std::string>& texts, const std::string& name);
+  static void CopyFolder(const std::filesystem::path& source, const std::filesystem::path& destination);
 };
 
 struct M_CalculationGrade {

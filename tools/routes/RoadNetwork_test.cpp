@@ -5,6 +5,7 @@
 #include "engine/base/Files.h"
 #include "sport/roads/ErSmoothRoad.h"
 #include "tools/routes/RoadMaker.h"
+#include "tools/routes/land/Ground.h"
 
 namespace vorlix {
 namespace {
@@ -119,6 +120,42 @@ TEST(DrawnRouteTest, CanBeRidden) {
     } catch (const std::runtime_error& error) {
       EXPECT_STREQ(error.what(), message);
     }
+  Delete(folder);
+}
+
+/// A course as map makers give it away, through land from a file.
+TEST(DrawnRouteTest, ComesFromAMap) {
+  const fs::path folder = fs::temp_directory_path() / "vorlix_map_test";
+  fs::create_directories(folder / "route_map");
+  std::string points, pairs;
+  const std::pair<double, double> places[] = {{11, 46}, {11.002, 46.003}, {11.006, 46.004}, {11.012, 46.002}};
+  for (size_t i = 0; i < 4; ++i) {
+    points += fmt::format("{}[{},{},{}]", i ? "," : "", places[i].first, places[i].second, 300 + 8 * i);
+    if (i)
+      pairs +=
+          fmt::format("{} {} {} {}\n", places[i - 1].second, places[i - 1].first, places[i].second, places[i].first);
+  }
+  WriteFile(folder / "route_map/a.geojson",
+            R"({"features":[{"geometry":{"type":"LineString","coordinates":[)" + points + "]}}]}");
+  WriteFile(folder / "route_map/hills.raw", std::string(2 * 9 * 9, '\x80'));  // half of all it can be
+  WriteFile(folder / "route_map.route",
+            "title A | B\ncountry it\norigin 46.002 11.006\nroads a.geojson\nheights hills.raw 4000 200 600\n"
+            "land orchards\nsegment 0 A | B\nsegment 0.5 C | D\nsegment 1.22 E | F\n");
+  const auto plan = RoutePlan::Read(folder / "route_map.route");
+  const auto info = MakeRoad(plan, {});
+
+  WriteFile(folder / "pairs", pairs);
+  FILE* solver = popen(("GeodSolve -i -p 3 <" + (folder / "pairs").string()).c_str(), "r");
+  double azimuth, back, metres, straight = 0;
+  while (fscanf(solver, "%lf %lf %lf", &azimuth, &back, &metres) == 3) straight += metres;
+  pclose(solver);
+  EXPECT_GT(plan.Length(), straight - 3) << "a curve isn't shorter";
+  EXPECT_LT(plan.Length(), straight * 1.05);
+
+  const Ground ground(plan, *info);
+  const auto heightAt = [&](Vec2 place) { return ground.At(place, ground.Near(place, 0)).height; };
+  for (Vec2 place : {Vec2(-200, -300), Vec2(600, 500), Vec2(0, -900)}) EXPECT_NEAR(heightAt(place), 400.8, 0.2);
+  for (auto& point : info->Datas) EXPECT_NEAR(heightAt({point.Center.x, point.Center.z}), point.Center.y - 0.35, 0.5);
   Delete(folder);
 }
 

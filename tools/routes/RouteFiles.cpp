@@ -200,8 +200,8 @@ void RouteFiles::WriteAll() const {
   for (auto& file : ListFiles(content, ".route")) {
     auto plan = RoutePlan::Read(file);
     auto road = MakeRoad(plan, surfaces);
-    const std::string drawn = plan.roads ? plan.roads->Write() : "";
-    const std::string from = maker + *ReadFile(file) + *ReadFile(content / "surfaces.json") + drawn;
+    std::string from = maker + *ReadFile(file) + *ReadFile(content / "surfaces.json");
+    for (auto& part : ListFiles(content / plan.id)) from += *ReadFile(part);
     routes.push_back({std::move(plan), std::move(road), Md5(AsBytes(from))});
   }
   RemoveOthers(out, [&](const std::string& id) {

@@ -4,6 +4,8 @@
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
 #include "engine/reflect/Names.h"
+#include "tools/routes/GeoJsonRoads.h"
+#include "tools/routes/HeightMaps.h"
 #include "tools/routes/RoadMaker.h"
 
 namespace vorlix {
@@ -44,6 +46,14 @@ RoutePlan::Corner ReadCorner(std::string_view text) {
   return corner;
 }
 
+RoadNetwork ReadRoads(const RoutePlan& plan, const fs::path& file) {
+  if (file.extension() != ".geojson") return RoadNetwork::Read(file);
+  const auto text = ReadFile(file);
+  if (!text) Refuse("can't read " + file.string());
+  if (plan.latitude == 0 && plan.longitude == 0) Refuse("the origin stands before roads that lie somewhere on earth");
+  return BaseGeoJsonData::ReadNetwork(*text, {plan.latitude, plan.longitude});
+}
+
 void ReadLine(RoutePlan& plan, const fs::path& folder, std::string_view key, std::string_view value) {
   auto words = Words(value);
   if (words.empty()) Refuse("there's nothing behind " + std::string(key));
@@ -68,7 +78,13 @@ void ReadLine(RoutePlan& plan, const fs::path& folder, std::string_view key, std
     for (auto& word : words) plan.shape.push_back(ReadCorner(word));
   else if (key == "roads") {
     if (!IsPlainName(value)) Refuse(std::string(value) + " is no file's name");
-    plan.roads = std::make_shared<RoadNetwork>(RoadNetwork::Read(folder / value));
+    plan.roads = std::make_shared<RoadNetwork>(ReadRoads(plan, folder / value));
+  } else if (key == "heights") {
+    if (words.size() != 4 || !IsPlainName(words[0])) Refuse("heights are a file, its width, and lowest and highest");
+    const HeightRange range{float(Number(words[2])), float(Number(words[3]))};
+    if (!(Number(words[1]) >= 100)) Refuse("that's no width for land");
+    plan.heights = std::make_shared<HeightGrid>(
+        M_TerainHeightMapIO::ImportLand(folder / words[0], float(Number(words[1])), range));
   } else if (key == "bends")
     plan.bends = Number(words[0]);
   else if (key == "profile")

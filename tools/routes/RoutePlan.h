@@ -12,9 +12,14 @@
 //                                             radius. The start lies at the first one
 //   bends      90                             radius of the other corners in metres
 //   profile    0:3 0.7:3 1.3:5 … 6:3          kilometre:height in metres; the last one is the length
-//   roads      town.roads                 in place of shape and profile: a file of drawn roads (RoadNetwork.h) in the
-//                                         route's own folder, content/routes/<id>. Its first marker is kilometre 0, and
-//                                         the origin is where its numbers count from
+//   roads      town.roads                 in place of shape and profile: drawn roads (RoadNetwork.h), or a course from
+//   a
+//                                         map maker (town.geojson), as a file in the route's own folder,
+//                                         content/routes/<id>. Its first marker is kilometre 0, and places count from
+//                                         the origin
+//   heights    hills.raw 6000 0 850       land from a file there (HeightMaps.h), in place of invented hills: how wide
+//   it
+//                                         is, around the origin, and its lowest and highest height in metres
 //   surface    0:asphalt 4.3:wood …           from a kilometre on; the names stand in surfaces.json
 //   village    0.25 2.3                       kilometres with houses
 //   landmark   2.4:windmill                   one thing beside the road: windmill, chapel, lighthouse …
@@ -34,6 +39,7 @@
 #include <string>
 #include <vector>
 
+#include "sport/roads/HeightGrid.h"
 #include "tools/routes/RoadNetwork.h"
 
 namespace vorlix {
@@ -66,6 +72,7 @@ struct RoutePlan {
   std::vector<std::pair<double, double>> profile;
   /// Drawn ones, ready to ride, in place of the shape. The profile then only tells the height of both ends.
   std::shared_ptr<const RoadNetwork> roads;
+  std::shared_ptr<const HeightGrid> heights;
   std::vector<Mark> surfaces, landmarks, events;
   struct Thing : Mark {
     double aside = 0;  // metres

@@ -11,7 +11,8 @@ static float Step(float from, float to, float value) {
   return t * t * (3 - 2 * t);
 }
 
-Ground::Ground(const RoutePlan& plan, const ErRoadInfo& road) : m_land(plan.land), m_isLoop(plan.isLoop) {
+Ground::Ground(const RoutePlan& plan, const ErRoadInfo& road)
+    : m_land(plan.land), m_heights(plan.heights), m_isLoop(plan.isLoop) {
   for (auto& point : road.Datas) m_road.push_back(point.Center);
   for (size_t i = 0; i < m_road.size(); i += 8) m_coarse.push_back(m_road[i]);
   auto [low, high] = std::minmax_element(m_road.begin(), m_road.end(), [](Vec3 a, Vec3 b) { return a.y < b.y; });
@@ -49,6 +50,15 @@ bool Ground::IsInside(Vec2 place) const {
 
 /// What the land would be like without the road.
 float Ground::Natural(Vec2 place, float toRoad) const {
+  if (!m_heights) return Invented(place, toRoad);
+  // Land from a file fades into the invented one at its edges.
+  const float half = -m_heights->west, toEdge = half - std::max(std::abs(place.x), std::abs(place.y));
+  const float share = Step(0, std::min(300.f, half / 4), toEdge);
+  const float mapped = m_heights->HeightAt(place.x, place.y);
+  return share < 1 ? glm::mix(Invented(place, toRoad), mapped, share) : mapped;
+}
+
+float Ground::Invented(Vec2 place, float toRoad) const {
   float sum = 0, weights = 0;
   for (Vec3 point : m_coarse) {
     Vec2 away(point.x - place.x, point.z - place.y);

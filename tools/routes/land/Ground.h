@@ -33,10 +33,12 @@ class Ground {
 
  private:
   float Natural(Vec2 place, float toRoad) const;
+  float Invented(Vec2 place, float toRoad) const;
 
   std::vector<Vec3> m_road;    // its middle
   std::vector<Vec3> m_coarse;  // every 40 m
   RoutePlan::Land m_land;
+  std::shared_ptr<const HeightGrid> m_heights;  // from a file
   bool m_isLoop;
   float m_low, m_high;
   Vec2 m_rise{0};  // how the land tilts as a whole
