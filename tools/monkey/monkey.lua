@@ -41,7 +41,8 @@ local WAY_IN <const> = {
 local WAY_OUT <const> = {"VorlixSystem", "LogoutBackToLogin"}
 -- What a healthy app shows sooner or later. So many steps without any of it, or with nothing but one thing to press, and
 -- the monkey says that it's stuck.
-local LANDMARKS <const>, PATIENCE <const> = {"Page_SignIn", "UI_Menu", "PageIndoor", "UI_GroupRideHome"}, 700
+local LANDMARKS <const> = {"Page_SignIn", "UI_Menu", "PageIndoor", "UI_GroupRideHome", "UI_Competition", "UI_OutputInfo"}
+local PATIENCE <const> = 700
 -- What the app may log as an error when the service answers nonsense or nothing.
 local EXPECTED <const> = {"Response Result NULL", "no JSON"}
 -- The question whether the app shall be closed, and its answer "no". In a journey the app goes on after a "yes".
