@@ -219,12 +219,10 @@ struct Passes {
 const Material& PrepareLook(const PictureLook& look, const TexturePtr& picture, bool smoothsEdges,
                             const std::function<TexturePtr()>& depth) {
   Passes& passes = Passes::Get();
-  static std::map<bool, Material*> finished;
-  Material*& material = finished[smoothsEdges];
-  if (!material) {
-    material = new Material("Finished picture");
-    material->SetKeyword("SMOOTH_ON", smoothsEdges);
-  }
+  static auto& finished = *new std::map<bool, Material>;  // never freed: at the end there's no device any more
+  const auto [place, isNew] = finished.try_emplace(smoothsEdges, "Finished picture");
+  Material* const material = &place->second;
+  if (isNew) material->SetKeyword("SMOOTH_ON", smoothsEdges);
   static std::map<bool, PictureLook> shown;
   if (PictureLook& last = shown[smoothsEdges]; last != look) {
     last = look;
