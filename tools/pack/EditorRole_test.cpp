@@ -4,6 +4,7 @@
 #include "app/avatar/files/DesignFiles.h"
 #include "app/editor/role/GameMain.h"
 #include "app/editor/tables/glo_Main.h"
+#include "engine/assets/Template.h"
 #include "engine/base/Log.h"
 #include "tools/pack/EditorTables.h"
 #include "tools/pack/Wardrobe_test.h"
@@ -27,7 +28,12 @@ struct EditorRole : testing::Test {
     for (auto& [name, text] : MakeEditorTables(fs::path(SOURCE_FOLDER) / "content/configs"))
       WriteFile(PackagedFolder() / "AvatarDesign" / name, text);
     Object::Make("Editor").Add<glo_Main>();
-    game = &Object::Make("Game").Add<GameMain>();
+    game = Template::Parse("game", R"(<Object name="Game" component="GameMain">
+        <with component="GameMain" m_CameraObj="Camera" m_GameTable="Table" _oLightObj="Light"/>
+        <Object name="Camera"/><Object name="Table"/><Object name="Light"/>
+      </Object>)")
+               ->Make(nullptr)
+               .Get<GameMain>();
     World::RunFrame(0.02);
   }
   ~EditorRole() override {
@@ -56,6 +62,14 @@ TEST_F(EditorRole, IsSavedAndLoadedWithAllThatItWears) {
     }
     role.f_ChangeSkin(2);
     role.f_Deformer("Waist", 80.7f), role.f_Deformer("BodyHeight", 70);
+    const auto& figure = *role.Get<DressedFigure>();
+    const Pose& pose = figure.GetPose();
+    for (int side : {0, 1}) {
+      const size_t hand = +(side ? HumanBone::RightHand : HumanBone::LeftHand);
+      const Vec3 palm = pose[hand] * figure.GetRig().Palm(side);
+      EXPECT_LT(glm::distance(palm, pose[+Piece::Steering] * figure.GetRig().handles[size_t(side)]), 0.01f)
+          << "a hand has left the bar";
+    }
     const Bytes saved = role.f_CreateBuf();
     ASSERT_EQ(saved.size(), 173u);
     EXPECT_EQ(saved.back(), 27);
@@ -154,6 +168,29 @@ TEST_F(EditorRole, WhatComesWithTheAppIsWornUntilSomebodySavesAnother) {
   role.f_LoadAvater(1202, int(Slot::jersey)), role.f_SaveAvatar();
   EXPECT_EQ(Make(1, 2).f_GetAvatarID(int(Slot::jersey)), 1202);
   Delete(file);
+}
+
+TEST_F(EditorRole, StandsInAnotherLightForAWhile) {
+  const auto shown = [&] {
+    std::string names;
+    for (auto* child : game->GetObject().GetChildren())
+      if (child->IsActive()) names += child->GetName()[0];
+    return names;
+  };
+  const auto& lobby = *SC_Pool::Ins()->m_AvatarClassSC.f_GetSC(9951);
+  for (int i = 0; i < 2; ++i) game->f_ChangeSceneLight(lobby);
+  EXPECT_EQ(shown(), "T");
+  EXPECT_NE(World::Find("light_lobby"), nullptr);
+  game->f_CloseLen();
+  EXPECT_EQ(shown(), "CTL");
+  EXPECT_EQ(World::Find("light_lobby"), nullptr);
+
+  game->InitMessage();
+  for (bool isShown : {false, true}) {
+    glo_Main::GetInstance()->m_UIMessagePool.f_ForceBroadcast(UIMessageDef::UI_GameMap, isShown);
+    EXPECT_EQ(shown(), isShown ? "CTL" : "L");
+  }
+  EXPECT_EQ(errors, "");
 }
 
 TEST_F(EditorRole, KeepsThePlacesOfItsBicycle) {

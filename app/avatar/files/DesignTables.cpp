@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
+#include "engine/journey/NewApp.h"
 
 namespace vorlix {
 
@@ -194,6 +195,10 @@ std::vector<int> BikePartSC::f_GetBikePartType() const {
 }
 
 static std::unique_ptr<SC_Pool> pool;
+static const ResetByNewApp reset([] {
+  pool.reset();
+  StaticValue::iGender = StaticValue::iRace = StaticValue::iMesh = 1;
+});
 
 void SC_Pool::Create() { pool = std::make_unique<SC_Pool>(); }
 void SC_Pool::Delete() { pool.reset(); }

@@ -1,6 +1,7 @@
 // Waits for figures' states to end.
 #include "app/avatar/files/GameTools.h"
 #include "app/editor/framework/ccTimeEvent.h"
+#include "engine/journey/NewApp.h"
 #include "engine/stage/Animator.h"
 
 namespace vorlix {
@@ -15,6 +16,8 @@ struct Played {
   ccCallback _AnimCallBack;
   int iAnimEndEvent = ccTimeEvent::None;
 } played;
+
+const ResetByNewApp reset([] { played = {}, _fNormalizedTime = 0; });
 
 void EndWatch() { ccTimeEvent::GetInstance().f_UnRegEvent(std::exchange(played.iAnimEndEvent, ccTimeEvent::None)); }
 
