@@ -23,7 +23,7 @@ struct PowerGroup {
   float legpower = 0, wheelpower = 0, drivetrainloss = 0, brakingpower = 0;
 };
 
-/// The model of pacers and calculators. Its weights, grade and air are set as the ride goes on, then
+/// The model of calculators, of simulated sensors and of sample rides. Its weights, grade and air are set first, then
 /// it's asked for speeds.
 class HotfixPowerSpeed {
  public:
