@@ -4,7 +4,9 @@
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
+#include "engine/reflect/Names.h"
 #include "tools/routes/Drawings.h"
+#include "tools/routes/RouteDraft.h"
 #include "tools/routes/RouteFiles.h"
 
 using namespace vorlix;
@@ -14,7 +16,24 @@ static constexpr const char* Help =
     "What a route is like, in figures and pictures; without a name a line for each.\n"
     "  --content FOLDER    where the routes are written down (content/routes)\n"
     "  --pictures FOLDER   where plan and profile are drawn (out/routes)\n"
-    "  --write FOLDER      make all files of all routes that the packer wraps\n";
+    "  --write FOLDER      make all files of all routes that the packer wraps\n"
+    "  --new FILE          make a route called NAME from a course on a map (GeoJSON). ./run then offers it\n"
+    "  --country CODE      where it lies, like tw\n"
+    "  --land KIND         coast, orchards, mountains, city, island, moor or vineyards (orchards)\n";
+
+static void MakeRoute(const fs::path& content, const fs::path& course, const std::string& name,
+                      const std::string& country, const std::string& land) {
+  const auto text = ReadFile(course);
+  if (!text) throw std::runtime_error("can't read " + course.string());
+  if (name.empty() || country.empty()) throw std::runtime_error("a new route needs a name and --country");
+  auto draft = RouteDraft::FromGeoJson(*text, name, country);
+  draft.land = EnumOf<RoutePlan::Land>(land);
+  if (NameOf(draft.land) != land) throw std::runtime_error("there's no land called " + land);
+  const fs::path plan = content / (draft.GetId() + ".route");
+  if (fs::exists(plan)) throw std::runtime_error(plan.string() + " is there already");
+  draft.Save(content);
+  fmt::print("See {}: it says more about the route, and can be changed. ./run offers it.\n", plan.string());
+}
 
 static int Width(std::string_view text) { return int(ToUtf32(text).size()); }
 
@@ -69,13 +88,16 @@ static void PrintAll(const RoutePlan& plan, const ErSmoothRoad& road) {
 }
 
 static int Run(int count, char** values) {
-  fs::path content = "content/routes", pictures = "out/routes", write;
+  fs::path content = "content/routes", pictures = "out/routes", write, course, country, land = "orchards";
   std::string name;
   for (int i = 1; i < count; ++i) {
     std::string_view value = values[i];
     fs::path* folder = value == "--content"    ? &content
                        : value == "--pictures" ? &pictures
                        : value == "--write"    ? &write
+                       : value == "--new"      ? &course
+                       : value == "--country"  ? &country
+                       : value == "--land"     ? &land
                                                : nullptr;
     if (folder && i + 1 < count)
       *folder = values[++i];
@@ -85,6 +107,7 @@ static int Run(int count, char** values) {
     } else
       name = value;
   }
+  if (!course.empty()) return MakeRoute(content, course, name, country.string(), land.string()), 0;
   if (!write.empty()) return RouteFiles{content, write}.WriteAll(), 0;
 
   auto surfaces = ReadSurfaces(content / "surfaces.json");

@@ -322,6 +322,11 @@ RoadNetwork MakeRideable(const RoadNetwork& drawn, bool isLoop) {
   return OneRoad(places, heights);
 }
 
+double LengthOfRide(const RoadNetwork& rideable, bool isLoop) {
+  const double points = double(rideable.roads.at(0).markers.size());
+  return isLoop ? points * PointSpacing : (points - 1) * PointSpacing - RunIn - RunOut;
+}
+
 std::shared_ptr<const ErRoadInfo> MakeRoad(const RoutePlan& plan, const std::vector<SurfaceKind>& surfaces) {
   const RoadNetwork network = plan.roads ? *plan.roads : DrawRoad(plan);
   const auto line = network.GetMainRoad().GetCentre(plan.isLoop);

@@ -24,6 +24,9 @@ RoadNetwork DrawRoad(const RoutePlan& plan);
 /// with an end goes on straight and level beyond both of its ends. Raises std::runtime_error when there's none.
 RoadNetwork MakeRideable(const RoadNetwork& drawn, bool isLoop);
 
+/// From start to finish, or once round, in metres.
+double LengthOfRide(const RoadNetwork& rideable, bool isLoop);
+
 std::shared_ptr<const ErRoadInfo> MakeRoad(const RoutePlan& plan, const std::vector<SurfaceKind>& surfaces);
 
 }  // namespace vorlix

@@ -5,6 +5,7 @@
 #include "engine/base/Files.h"
 #include "sport/roads/ErSmoothRoad.h"
 #include "tools/routes/RoadMaker.h"
+#include "tools/routes/RouteDraft.h"
 #include "tools/routes/land/Ground.h"
 
 namespace vorlix {
@@ -156,6 +157,43 @@ TEST(DrawnRouteTest, ComesFromAMap) {
   const auto heightAt = [&](Vec2 place) { return ground.At(place, ground.Near(place, 0)).height; };
   for (Vec2 place : {Vec2(-200, -300), Vec2(600, 500), Vec2(0, -900)}) EXPECT_NEAR(heightAt(place), 400.8, 0.2);
   for (auto& point : info->Datas) EXPECT_NEAR(heightAt({point.Center.x, point.Center.z}), point.Center.y - 0.35, 0.5);
+  Delete(folder);
+}
+
+TEST(RouteDraftTest, BecomesAPlanThatKeepsWhatWasWrittenByHand) {
+  const fs::path folder = fs::temp_directory_path() / "vorlix_draft_test", file = folder / "route_mill_loop_2.route";
+  Delete(folder);
+  auto draft = RouteDraft::FromGeoJson(
+      R"({"features":[{"geometry":{"type":"LineString","coordinates":
+      [[11,46,300],[11,46.005,310],[11.007,46.005,320],[11.007,46,310],[11.0001,46,300]]}}]})",
+      "Mill Loop, 2", "it");
+  EXPECT_TRUE(draft.isLoop);
+  draft.Save(folder);
+  EXPECT_EQ(RoutePlan::Read(file).segments.size(), 3u);
+
+  WriteFile(file, *ReadFile(file) + "village    0.4\n  0.9\n");
+  draft.isLoop = false;
+  draft.streets = {{0.1, "Mill Lane"}, {0.8, "High Street"}};
+  draft.Save(folder);
+  const auto plan = RoutePlan::Read(file);
+  EXPECT_EQ(plan.villages, (std::vector{0.4, 0.9}));
+  EXPECT_EQ(plan.segments.size(), 3u);
+  EXPECT_EQ(plan.segments[1].name[0], "High Street");
+  EXPECT_EQ(plan.segments[2].kilometre, plan.Length() / 1000);
+
+  const auto text = ReadFile(file), roads = ReadFile(folder / "route_mill_loop_2/main.roads");
+  auto broken = draft;
+  broken.country = "nowhere";
+  broken.roads.roads[0].markers.pop_back();
+  EXPECT_THROW(broken.Save(folder), std::runtime_error);
+  broken.roads = {};
+  EXPECT_THROW(broken.Save(folder), std::runtime_error);
+  EXPECT_EQ(ReadFile(file), text);
+  EXPECT_EQ(ReadFile(folder / "route_mill_loop_2/main.roads"), roads);
+  for (auto* title : {"", "環線", "A | B", "A\nroads x"}) {
+    broken = draft, broken.title = title;
+    EXPECT_THROW(broken.Save(folder), std::runtime_error) << title;
+  }
   Delete(folder);
 }
 

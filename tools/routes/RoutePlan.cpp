@@ -140,8 +140,7 @@ void TakeRoads(RoutePlan& plan) {
   if (!plan.shape.empty() || !plan.profile.empty()) Refuse("roads take the place of shape and profile");
   plan.roads = std::make_shared<RoadNetwork>(MakeRideable(*plan.roads, plan.isLoop));
   auto& points = plan.roads->roads[0].markers;
-  const double length =
-      plan.isLoop ? double(points.size()) * PointSpacing : double(points.size() - 1) * PointSpacing - RunIn - RunOut;
+  const double length = LengthOfRide(*plan.roads, plan.isLoop);
   auto heightAt = [&](double metres) { return points[size_t(std::lround(metres / PointSpacing)) % points.size()].y; };
   plan.profile = {{0, heightAt(RunIn)}, {length / 1000, heightAt(RunIn + length)}};
   // Nobody writes down a drawn road's length to the metre.
