@@ -16,7 +16,11 @@ struct Pages : TestPage {
   }
 };
 
-TEST_F(Pages, TextsFitInBothLanguagesAtEveryScale) {
+TEST_F(Pages, TextsFitInEveryLanguage) {
+  // Two of them at larger scales too: whoever writes a page leaves some room.
+  constexpr std::pair<const char*, float> Languages[] = {
+      {"en-US", 1.f}, {"en-US", 1.125f}, {"en-US", 1.25f}, {"zh-TW", 1.f},  {"zh-TW", 1.25f}, {"zh-CN", 1.f},
+      {"ja-JP", 1.f}, {"de-DE", 0.9f},   {"fr-FR", 0.9f},  {"es-ES", 0.9f}, {"it-IT", 0.9f}};
   std::set<std::string> tooLong;
   for (auto& folder : fs::directory_iterator(fs::path(SOURCE_FOLDER) / "content/templates")) {
     const std::string topic = folder.path().filename();
@@ -25,15 +29,14 @@ TEST_F(Pages, TextsFitInBothLanguagesAtEveryScale) {
       const std::string name = topic + "/" + file.filename().string();
       if (name == "packaged/MainScene.xml") continue;  // the whole app would begin
       Make(name).SetActive(true);
-      for (auto* language : {"en-US", "zh-TW"})
-        for (float scale : {1.f, 1.125f, 1.25f}) {
-          SetLanguage(language, scale);
-          Run(0.04f);
-          for (auto* text : page->GetAllBelow<Text>())
-            if (text->Get<ChangeLanguage>() && !Fits(*text))
-              tooLong.insert(fmt::format("{} {}: \"{}\" at {} x {}", name, text->GetObject().GetPath(), text->GetText(),
-                                         text->GetFontSize(), scale));
-        }
+      for (auto [language, scale] : Languages) {
+        SetLanguage(language, scale);
+        Run(0.04f);
+        for (auto* text : page->GetAllBelow<Text>())
+          if (text->Get<ChangeLanguage>() && !Fits(*text))
+            tooLong.insert(fmt::format("{} {}: \"{}\" at {} x {}", name, text->GetObject().GetPath(), text->GetText(),
+                                       text->GetFontSize(), scale));
+      }
       page->Destroy();
       Run(0.02f);
     }

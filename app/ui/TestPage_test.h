@@ -56,12 +56,31 @@ struct TestPage : testing::Test {
   void SetLanguage(std::string_view key, float scale = 1) {
     auto& texts = LanguageManager::Instance();
     const fs::path folder = fs::path(SOURCE_FOLDER) / "content/texts";
-    setenv("LC_ALL", key == "zh-TW" ? "zh_TW" : "C", 1);
-    auto one = [&](const char* name) { return Value::Object({{"Key", name}, {"Display", name}, {"Scale", scale}}); };
-    texts.Init(ToJson(Value::Array({one("en-US"), one("zh-TW")})));
+    setenv("LC_ALL", key == "en-US" ? "C" : Replace(std::string(key), "-", "_").c_str(), 1);
+    auto one = [&](std::string_view name) {
+      return Value::Object({{"Key", std::string(name)}, {"Display", std::string(name)}, {"Scale", scale}});
+    };
+    texts.Init(ToJson(Value::Array({one(key), one("en-US"), one("zh-TW")})));
+    if (auto own = ReadFile(folder.parent_path() / "translations" / (std::string(key) + ".txt"))) {
+      texts.SetData(ReadTranslation(*own, std::string(key)));
+      return texts.Reload();
+    }
     for (auto& file : ListFiles(folder, ".txt"))
       if (file.stem() == "languages_basic" || file.stem() == "languages_ride_data") texts.SetData(ReadTable(file));
     texts.Reload();
+  }
+
+  static std::string ReadTranslation(const std::string& lines, const std::string& language) {
+    Value table = Value::Object();
+    std::string key, text;
+    for (auto& line : Split(lines, "\n")) {
+      if (Trim(line).empty() || line[0] == '#') continue;
+      if (line[0] != ' ') key = line.substr(0, line.find(' ')), text.clear();
+      if (!text.empty()) text += "\n";
+      text += Replace(std::string(Trim(line[0] == ' ' ? line : line.substr(key.size()))), "~", "\u00a0");
+      table.Set(key, Value::Object({{language, text}}));
+    }
+    return ToJson(table);
   }
 
   std::string TextOf(std::string_view path) const { return page->Find(path)->Get<Text>()->GetText(); }

@@ -164,6 +164,9 @@ TEST(TilesTest, LandLiesUnderTheRoadWithoutGaps) {
     }
     for (auto& person : tile.audience) watching += isBeside(person.Pos + tile.corner);
     walking += tile.walkers.size();
+    if (tile.audience.empty()) {
+      EXPECT_TRUE(tile.events.empty()) << "nobody's there to cheer at " << tile.Name();
+    }
     for (auto& person : tile.walkers)
       for (Vec3 place : person.Waypoints) EXPECT_TRUE(isBeside(place + tile.corner)) << tile.Name();
     auto copy = SceneMesh::Read(tile.mesh.Write());

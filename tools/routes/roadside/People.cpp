@@ -93,7 +93,7 @@ class Crowds : public Roadside {
     constexpr int Before = int(100 / PointSpacing), Reach = 8;
     std::set<Tile*> tiles;
     for (int i : {-Reach, 0, Reach})
-      if (Tile* tile = TileOf(PlaceAt(point + i, 0))) tiles.insert(tile);
+      if (Tile* tile = TileOf(PlaceAt(point + i, 0)); tile && !tile->audience.empty()) tiles.insert(tile);
     const int from = (point - Before + m_count) % m_count;
     for (Tile* tile : tiles) tile->events.push_back({from, tile->Name(), "Set"});
   }
