@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/core/GraphicsQuality.h"
+#include "app/world/scenery/Terrain.h"
 #include "app/world/scenery/WorldLook.h"
 #include "app/world/sky/CloudVeils.h"
 #include "app/world/sky/Clouds.h"
@@ -19,6 +20,7 @@
 #include "engine/reflect/Json.h"
 #include "engine/scene/World.h"
 #include "engine/stage/Camera.h"
+#include "engine/stage/GroundShadow.h"
 #include "engine/stage/Particles.h"
 
 extern const char SOURCE_FOLDER[];
@@ -173,6 +175,23 @@ TEST_F(Sky, WhereLampsStandItDoesntGetDark) {
   World::RunFrame(0.02);
   EXPECT_EQ(lightAt(22), night);
   EXPECT_FALSE(SurfaceOf("road")->HasKeyword("STREET_ON"));
+}
+
+TEST_F(Sky, RidersAreLitByTheLampsOfTilesThatAreThereNow) {
+  sky.SetTime(22);
+  Object::Make("Street").Add<StreetLights>();
+  const HeightGrid heights{.columns = 2, .rows = 2, .spacing = 100, .heights = std::vector<float>(4)};
+  const auto lightWithLampAt = [&](float x) {  // each tile's heights lie in the same memory
+    auto& tile = Object::Make("Tile").Add<Terrain>();
+    tile.Heights = std::shared_ptr<const HeightGrid>(&heights, [](auto*) {});
+    tile.Datas.emplace_back().Name = "street_lamp", tile.Datas.back().Pos = {x, 0, 50};
+    const float light = GroundShadow::LampsAt({20, 0, 52}).r;
+    tile.GetObject().Destroy();
+    World::RunFrame(0.02);
+    return light;
+  };
+  EXPECT_GT(lightWithLampAt(20), 1.5f);
+  EXPECT_LT(lightWithLampAt(80), 1.1f);
 }
 
 TEST_F(Sky, OnlyHigherLevelsOfQualityHaveFog) {

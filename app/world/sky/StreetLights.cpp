@@ -12,9 +12,10 @@ namespace vorlix {
 
 /// Where the lamps of a tile hang, in metres of the whole route.
 static const std::vector<Vec3>& LampsOf(const Terrain& tile) {
-  static std::map<const HeightGrid*, std::vector<Vec3>> known;  // a tile that comes back has another one
+  // A tile that comes back has other heights, and perhaps where those of another one lay: the owner tells them apart.
+  static std::map<std::weak_ptr<const HeightGrid>, std::vector<Vec3>, std::owner_less<>> known;
   if (known.size() > 64) known.clear();
-  auto [place, isNew] = known.try_emplace(tile.Heights.get());
+  auto [place, isNew] = known.try_emplace(tile.Heights);
   if (isNew)
     for (auto& thing : tile.Datas)
       if (thing.Name.starts_with("street_lamp")) {
