@@ -11,9 +11,8 @@ namespace vorlix {
 ///   gives its figures.
 /// - `fetch_route("route_orchard", 0.5)` fetches what's missing of a route until that share has come, or all of it:
 ///   {outcome = "done", "stopped" or "failed", files = 12}. `remove_route("route_orchard")` takes it off the disk.
-/// - `sound{microphone = "tone.raw", speaker = "heard.raw"}` plays and listens with files of 16-bit samples in the
-/// app's
-///   folder: 16,000 a second come in, 44,100 pairs go out. From then on no second takes less than one.
+/// - `sound{microphone = "tone.raw", speaker = "heard.raw"}` plays and listens with files in the app's folder. They
+///   hold 16-bit samples: 16,000 a second come in, 44,100 pairs go out. From then on no second takes less than one.
 /// - `photograph{picture = "lagoon", route = "route_lagoon", kilometre = 4.1, riders = 3}` leaves a JPEG in "Photos".
 ///   Its camera stands `away` metres behind the first rider, or elsewhere after a `turn` in degrees, at a `height`, and
 ///   looks `up` by so many metres. `hour`, `lens` in degrees, `width` and how `soft` it is can be chosen too.
