@@ -233,7 +233,7 @@ void RideSystem::SaveRideInfo() const {
   ride.SegmentEndIndex = setting.SegmentEndIndex;
   ride.TargetLoopCount = setting.TargetLoopCount;
   ride.InitialData = ToJson(setting.InitialData);
-  if (setting.ControlType == ControllerType::GroupRide)
+  if (setting.ControlType == ControllerType::GroupRide)  // a record: it has members only as JSON
     ride.RaceType = FromJson(ride.InitialData)["gr_route_target"]["competition_type"].ToText();
   if (setting.EndTime.ticks != 0) ride.EndTime = setting.EndTime;
 
