@@ -7,7 +7,10 @@ namespace vorlix {
 
 void C_MovePathEvenProcess::Init(int iTotalPoint) {
   TotalPoint = iTotalPoint;
-  if (EvenIndex < 0) EvenIndex += TotalPoint;
+  if (EvenIndex < 0)
+    EvenIndex += TotalPoint;
+  else if (EvenIndex > TotalPoint)
+    EvenIndex -= TotalPoint;
 }
 
 void C_MovePathEvenProcess::Check(int iPathIndex) {

@@ -13,7 +13,7 @@ class C_MovePathEvenProcess : public Component {
   std::string TargetName;  // instead of it: one that's looked for at that moment, as it may stand on another tile
   std::string FunName = "CanMoveByEven";
 
-  /// What lies before the start is the end of the last lap.
+  /// What lies before the start is the end of the last lap, and what lies beyond the end is the next one's start.
   void Init(int iTotalPoint);
   /// Points of later laps count as those of the first.
   void Check(int iPathIndex);

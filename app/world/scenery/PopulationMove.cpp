@@ -66,7 +66,11 @@ void C_iTweenMove_Setting::InitWayPoint(C_iTweenMove_SettingClass& setting) {
 }
 
 void C_iTweenMove_Setting::StartMove() {
-  if (Settings.empty() || m_isWaiting) return;
+  if (!m_wait.IsRunning()) BeginMove();
+}
+
+void C_iTweenMove_Setting::BeginMove() {
+  if (Settings.empty()) return;
   if (!_M_PopulationMove) _M_PopulationMove = GetObject().GetOrAdd<M_PopulationMove>();
   auto& mover = *_M_PopulationMove.Get();
   if (mover.IsMoving()) return;
@@ -80,14 +84,12 @@ void C_iTweenMove_Setting::StartMove() {
 
 void C_iTweenMove_Setting::MoveFinished() {
   NowSettingIndex = (NowSettingIndex + 1) % int(Settings.size());
-  StartLater(Settings[size_t(NowSettingIndex)].DelayTime);
+  m_wait = StartLater(Settings[size_t(NowSettingIndex)].DelayTime);
 }
 
 Step C_iTweenMove_Setting::StartLater(float seconds) {
-  m_isWaiting = true;
   co_await Seconds(seconds);
-  m_isWaiting = false;
-  StartMove();
+  BeginMove();
 }
 
 // ---- Descriptions

@@ -66,9 +66,10 @@ class C_iTweenMove_Setting : public Component {
   static void Describe(Description<C_iTweenMove_Setting>& type);
 
  private:
+  void BeginMove();
   Step StartLater(float seconds);
   Ref<M_PopulationMove> _M_PopulationMove;
-  bool m_isWaiting = false;
+  Step m_wait;  // for the next move; it ends when its time comes while the object is hidden
 };
 
 }  // namespace vorlix

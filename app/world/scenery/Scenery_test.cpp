@@ -264,18 +264,19 @@ TEST_F(SceneryTest, EventsFindWhomTheyNameAndComplainOfADeafOne) {
     marker.EvenIndex = point, marker.TargetName = target, marker.FunName = operation;
   };
   mark(-2, "Far", "CanMoveByEven"), mark(4, "Far", "Dance"), mark(4, "Nobody", "Dance");
+  mark(506, "Far", "CanMoveByEven");
   int now = 0;
   std::vector<std::string> errors;
   Log::SetListener([&](Log::Level level, const std::string& text) {
     if (level == Log::Level::Error) errors.push_back(text);
   });
   tile.Add<C_MovePathEvenManager>().Init(500, [&] { return now; });
-  for (int place : {498, 4}) {
+  for (int place : {498, 4, 6}) {
     now = place;
     World::RunFrame(0.02);
   }
   Log::SetListener({});
-  EXPECT_EQ(gate.told, 1) << "just before the start";
+  EXPECT_EQ(gate.told, 2) << "just before the start, and just beyond the end";
   EXPECT_THAT(errors, ElementsAre("Far has no Dance"));
 }
 
@@ -288,12 +289,19 @@ TEST_F(SceneryTest, AFerrySetsOffGentlyAndComesBack) {
   ferry.Settings[1].IsReversedPath = true;
   std::vector<int> places;
   ferry.StartMove();
-  for (int i = 0; i < 14; ++i) {
+  for (int i = 0; i < 13; ++i) {
     for (int k = 0; k < 50; ++k) World::RunFrame(0.02);
     places.push_back(int(std::lround(boat.GetPosition().x / 4)));
     if (i == 1) ferry.StartMove();  // the next rider comes by
   }
-  EXPECT_THAT(places, ElementsAre(1, 4, 7, 8, 8, 8, 8, 7, 4, 1, 0, 0, 0, 0)) << "every second, in steps of 4 m";
+  EXPECT_THAT(places, ElementsAre(1, 4, 7, 8, 8, 8, 8, 7, 4, 1, 0, 0, 0)) << "every second, in steps of 4 m";
+
+  ferry.SetActive(false);  // while it waits
+  for (int k = 0; k < 200; ++k) World::RunFrame(0.02);
+  ferry.SetActive(true);
+  ferry.StartMove();
+  for (int k = 0; k < 100; ++k) World::RunFrame(0.02);
+  EXPECT_GT(boat.GetPosition().x, 4) << "it sets off again for the next rider";
 }
 
 TEST_F(SceneryTest, ThingsStandOnTheRoadOrElseOnTheGround) {
