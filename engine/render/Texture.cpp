@@ -112,6 +112,8 @@ std::string Bitmap::ToPng() const {
 }
 
 std::string Bitmap::ToJpeg(int quality) const {
+  if (std::min(Width, Height) < 1 || std::max(Width, Height) > JPEG_MAX_DIMENSION)  // the library would end the app
+    throw std::runtime_error(fmt::format("A picture of {} x {} can't be a JPEG", Width, Height));
   jpeg_compress_struct writer{};
   jpeg_error_mgr errors;
   writer.err = jpeg_std_error(&errors);

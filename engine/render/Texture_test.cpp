@@ -34,6 +34,7 @@ TEST(Bitmap, AJpegIsSmallAndLooksTheSame) {
     EXPECT_NEAR(read->At(x, 45).r, pixels.At(x, 45).r, 0.03f);
     EXPECT_NEAR(read->At(x, 45).b, pixels.At(x, 45).b, 0.03f);
   }
+  for (const Bitmap& unfit : {Bitmap(), Bitmap(70000, 1)}) EXPECT_THROW(unfit.ToJpeg(), std::runtime_error);
 }
 
 TEST(Texture, TakesNewContentWithoutAWindow) {
