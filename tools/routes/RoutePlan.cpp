@@ -159,9 +159,12 @@ void Check(const RoutePlan& plan) {
   CheckOrder(plan.crowds, end, "crowd", [](auto& item) { return item.kilometre; });
   CheckOrder(plan.walks, end, "walk", [](auto& item) { return item.kilometre; });
   CheckOrder(plan.groups, end, "riders", [](auto& item) { return item.kilometre; });
-  for (auto* list : {&plan.landmarks, &plan.events})
-    for (auto& mark : *list)
-      if (mark.kilometre > end) Refuse(fmt::format("{}: kilometre {} is beyond the end", mark.name, mark.kilometre));
+  const auto checkPlace = [&](const RoutePlan::Mark& mark) {
+    if (mark.kilometre > end) Refuse(fmt::format("{}: kilometre {} is beyond the end", mark.name, mark.kilometre));
+  };
+  std::ranges::for_each(plan.landmarks, checkPlace);
+  std::ranges::for_each(plan.things, checkPlace);
+  std::ranges::for_each(plan.events, checkPlace);
   if (plan.isForWorkouts && !plan.isLoop) Refuse("workouts: none may run out of road");
   if (!plan.groups.empty() && !plan.isLoop) Refuse("riders: a road with an end has no groups that go round it");
   if (plan.isLoop && plan.profile.front().second != plan.profile.back().second)

@@ -45,6 +45,7 @@ TEST(RoutePlanTest, SaysWhichLineIsWrong) {
         {"route_x", "riders 0.2:4/30", "route_x.route: riders: a road with an end has no groups that go round it"},
         {"route_x", "thing 0.2:ferry",
          "route_x.route:9: ferry should have a \"/\" and how far from the road it stands"},
+        {"route_x", "thing 1.1:ferry/40", "route_x.route: ferry: kilometre 1.1 is beyond the end"},
         {"route_x", "event 1.2:Bell.Ring", "route_x.route: Bell.Ring: kilometre 1.2 is beyond the end"},
         {"route_x", "loop yes", "route_x.route: profile: a loop ends as high as it starts"},
         {"../route", "", "../route: a route's name is lower case and holds \"route\""}})

@@ -317,7 +317,6 @@ class Gardener : public Roadside {
     Add(*tile, name, place, {0, heading, 0}, Vec3(1), toRoad, point);
   }
 
-  /// Something with a template of its own. It floats where there's water.
   /// They move, so they belong to those who are brought to life.
   void Graze(Vec3 place, float heading) {
     Tile* tile = TileOf(place);
@@ -355,6 +354,7 @@ class Gardener : public Roadside {
     }
   }
 
+  /// Something with a template of its own. It floats where there's water.
   void PutLive(const std::string& name, int point, float aside, float heading, bool isNumbered = false) {
     Vec3 place = PlaceAt(point, aside);
     Tile* tile = TileOf(place);
