@@ -204,26 +204,26 @@ void DeviceLogic::OnFrame() {
 }
 
 /// It was here a moment ago, and a ride waits for it.
-bool DeviceLogic::IsMissed(Id id) const {
-  auto place = m_connections.find(id);
-  return place != m_connections.end() && place->second.lostAt > 0 &&
-         Clock::RealTime() - place->second.lostAt < MissedTime;
+bool DeviceLogic::IsMissed(const Connection& connection) {
+  return connection.lostAt > 0 && Clock::RealTime() - connection.lostAt < MissedTime;
 }
 
 /// One attempt at a time: what the rider asked for, then what is missed, then each device in its turn. Those whose
 /// radio isn't plugged in hold nobody up.
 void DeviceLogic::ConnectNext() {
   if (Transport().isConnect || Registry().isDFUmode) return;
-  auto canReach = [this](auto& id) { return Transport().GetBridge(m_connections[id].source) != nullptr; };
-  auto next = std::ranges::find_if(m_waiting, canReach);
-  if (next == m_waiting.end()) return;
-  bool isAsked = m_connections[*next].isAsked;
-  if (!isAsked) {
-    auto missed = std::ranges::find_if(m_waiting, [&](auto& id) { return IsMissed(id) && canReach(id); });
-    if (missed != m_waiting.end()) next = missed;
-    bool isTime = IsMissed(*next) || Clock::RealTime() >= m_nextAttempt;
-    if (!isTime || Transport().isScan) return;
+  const auto first = [this](const auto& isMeant) {
+    return std::ranges::find_if(m_waiting, [&](Id id) {
+      const Connection& connection = m_connections[id];
+      return isMeant(connection) && Transport().GetBridge(connection.source);
+    });
+  };
+  auto next = first([](auto& connection) { return connection.isAsked; });
+  if (next == m_waiting.end() && !Transport().isScan) {
+    next = first(&DeviceLogic::IsMissed);
+    if (next == m_waiting.end() && Clock::RealTime() >= m_nextAttempt) next = first([](auto&) { return true; });
   }
+  if (next == m_waiting.end()) return;
   m_attempt = *next;
   std::rotate(next, next + 1, m_waiting.end());
   auto& connection = m_connections[m_attempt];

@@ -71,7 +71,7 @@ class DeviceLogic : public Component {
   void FollowSetting();
   void FollowRoles();
   void ConnectNext();
-  bool IsMissed(Id id) const;
+  static bool IsMissed(const Connection& connection);
   bool IsExpectedFor(Role role) const;
 
   void MakeRecord(Id id, Id name, DeviceSource source);

@@ -552,6 +552,18 @@ TEST_F(DevicesTest, NoAnswer) {
   EXPECT_THAT(Registry().deviceId, ElementsAre(Strap)) << "nobody waits for the meter any more";
 }
 
+TEST_F(DevicesTest, WhatTheRiderTapsComesBeforeWhatDropsOut) {
+  Pair(Strap, Role::HeartRate);
+  RunFor(1);
+  Pair(PowerMeter, Role::Power);
+  sim->DropOut(PowerMeter, 60);
+  Registry().PressUIToConnectAction(FootPod, Role::RunningSpeed, DeviceSource::Ble);  // waits for its turn
+  RunFor(1);
+  sim->DropOut(Strap, 60);
+  RunFor(6);
+  EXPECT_THAT(Registry().deviceId, ElementsAre(FootPod));
+}
+
 TEST_F(DevicesTest, WhenTheAppEndsTheTrainerIsSetFree) {
   Pair(Trainer, Role::SmartTrainer);
   Registry().SetIndoorBikeSimulationParameterset(8, 40);
