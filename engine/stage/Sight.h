@@ -17,7 +17,7 @@ std::optional<Hit> Meet(Vec3 from, Vec3 way, uint32_t layers = ~0u, float farthe
 /// What's below a point of a camera's picture: x and y from 0 at the lower left to 1 at the upper right corner.
 std::optional<Hit> MeetAt(const Camera& camera, Vec2 view, uint32_t layers = ~0u);
 
-/// The box around all that's shown at or below an object; an object without anything is a point.
+/// The box around an object's place and all that's shown at or below it.
 std::pair<Vec3, Vec3> BoundsOf(const Object& object);
 
 /// Whether a camera sees any of a ball. That may be asked for hundreds of things a frame.
