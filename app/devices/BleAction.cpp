@@ -85,8 +85,7 @@ void BleAction::Scan(std::optional<Texts> scanUuids, int antScanType) {
   if (scanUuids) BleManager::Instance->ScanUUIDs = *scanUuids;
   for (auto& [source, bridge] : GetBridges()) {
     bridge->AddAdvertisementDataListeners(listeners);
-    const bool isAnt = source == DeviceSource::Ant || source == DeviceSource::AntPhone;
-    auto wanted = isAnt ? std::optional(Texts{std::to_string(antScanType)}) : std::nullopt;
+    auto wanted = IsAnt(source) ? std::optional(Texts{std::to_string(antScanType)}) : std::nullopt;
     bridge->ScanForPeripheralsWithServiceUUIDs(wanted, {this, &BleAction::DiscoveredPeripheralAction, source});
   }
 }

@@ -85,8 +85,8 @@ void BleManager::DisConnectAction(Id peripheral) {
 
 void BleManager::SetControlPointDeviceID(Id id, bool isAdd) {
   Log::Trace("SetControlPointDeviceID {} {}", id, isAdd);
-  bool isAnt = BleAction->GetDeviceConnectType(id) == DeviceSource::Ant;
-  auto& list = isAnt ? AntControlPointDeviceId : ControlPointDeviceId;
+  const auto source = BleAction->GetDeviceConnectType(id);
+  auto& list = source && IsAnt(*source) ? AntControlPointDeviceId : ControlPointDeviceId;
   bool isIn = std::ranges::count(list, id) > 0;
   if (isIn == isAdd) return;
   isAdd ? list.push_back(id) : void(std::erase(list, id));

@@ -24,6 +24,8 @@ enum class UIDeviceType {
 
 /// How a device is reached. Records and scripts know it by these numbers.
 enum class DeviceSource { Ble, Ant, Serial, Tablet, AntPhone };
+/// By a stick, or by the phone's own radio.
+constexpr bool IsAnt(DeviceSource source) { return source == DeviceSource::Ant || source == DeviceSource::AntPhone; }
 
 /// One device's latest readings. Parsers, pages and the registry share it.
 struct ChannelDataBase {
@@ -101,8 +103,8 @@ struct BleBase {
   PeripheralType BleType{};
   std::string NewFirmware_revision, NewFirmware_url;
   DeviceSource Source = DeviceSource::Ble;
-  bool Ble_source() const { return Source != DeviceSource::Ant; }
-  bool Ant_source() const { return Source == DeviceSource::Ant; }
+  bool Ble_source() const { return !IsAnt(Source); }
+  bool Ant_source() const { return IsAnt(Source); }
   bool IsConnected = false, IsBleRecord = false;
 
   static void Describe(Description<BleBase>& type);

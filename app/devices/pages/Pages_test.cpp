@@ -255,6 +255,14 @@ TEST_F(PagesTest, RowsShowTheirOwnDevice) {
   auto& name = *At("UI_DeviceConnection/Type_Cycling/Device_Speed/Device_Name").Get<Text>();
   EXPECT_EQ(name.LayOut(name.GetText()).Glyphs().size(), 16u) << "what looks like a tag is read as it is";
 
+  const std::string icons = "UI_DeviceConnection/Type_Cycling/Device_Speed/Select/Connect/Connect Group/Icon_";
+  for (auto source : {DeviceSource::AntPhone, DeviceSource::Serial}) {
+    info->Source = source;
+    row("Type_Cycling/Device_Speed").ConnectedInit(info);
+    EXPECT_EQ(At(icons + "antPlus").IsActive(), IsAnt(source));
+    EXPECT_EQ(At(icons + "ble").IsActive(), !IsAnt(source)) << "and not what the last device had";
+  }
+
   // The first value of any waiting row ends the wait of all.
   auto &power = row("Type_Cycling/Device_Power"), &speed = row("Type_Cycling/Device_Speed");
   speed.ConnectedInit(info);

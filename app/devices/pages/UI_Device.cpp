@@ -108,7 +108,7 @@ void UI_Device::ConnectedInit(std::shared_ptr<BleBase> info) {
   btn_Switch->SetActive(true);
   rect_SmartGrade->SetActive(false);
   thisInfo = std::move(info);
-  SetDeviceSource(thisInfo->Source);
+  SetDeviceSource(thisInfo->Ant_source() ? DeviceSource::Ant : DeviceSource::Ble);
   if (thisInfo->Model_number != "Unknown") SetRawImage(ThisTypeTex, Muted);
   if (ThisType == Role::SmartTrainer && thisInfo->Partner_level == 1)
     IsFirmwareUpdate(!thisInfo->NewFirmware_revision.empty());

@@ -15,8 +15,8 @@ void UI_DeviceDetail::SetProgress(float fraction) {
 }
 
 void UI_DeviceDetail::SetDeviceSource(DeviceSource source) {
-  rect_IconBle->SetActive(source == DeviceSource::Ble);
-  rect_IconAnt->SetActive(source == DeviceSource::Ant);
+  rect_IconBle->SetActive(!IsAnt(source));
+  rect_IconAnt->SetActive(IsAnt(source));
 }
 
 void UI_DeviceDetail::IsSpeedUsed(bool isShown) {

@@ -16,7 +16,7 @@ void UI_DeviceItem::ShowDevice(const BleBase& info, const std::string& hexColor,
   if (info.Ble_source()) name += "<color=#999999> (" + info.Peripheral_ID + ") </color>";
   text_DeviceName->SetText(name + more);
   text_DeviceName->SetColour(ColourFromHex(hexColor));
-  SetDeviceSource(info.Source, ColourFromHex(hexColor));
+  SetDeviceSource(info.Ant_source() ? DeviceSource::Ant : DeviceSource::Ble, ColourFromHex(hexColor));
 }
 
 void UI_DeviceItem::BleItemInit(Info info) {

@@ -194,6 +194,7 @@ TEST_F(PlatformTest, APhonesAntDevicesAreConnectedReadSteeredAndFreed) {
   EXPECT_EQ(Registry().GetBleData().Watt, 210);
   EXPECT_EQ(Registry().GetBleData().BPM, 141);
   EXPECT_TRUE(bridge->GetCapabilities().simulationModeSupport);
+  EXPECT_TRUE(Registry().BleInfoData.GetData(trainer)->Ant_source()) << "so the recording says too";
   phone->said.clear();
   Registry().SetTargetPower(180);
   RunFor(1.5);
