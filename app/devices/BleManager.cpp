@@ -1,12 +1,18 @@
 #include "app/devices/BleManager.h"
 
+#include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/devices/DeviceLogic.h"
 #include "app/devices/UI_BleToast.h"
 #include "app/devices/firmware/DFUManager.h"
+#include "engine/assets/Template.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Text.h"
 #include "engine/net/Settings.h"
 #include "engine/scene/World.h"
+#include "engine/stage/Camera.h"
+#include "engine/stage/Light.h"
+#include "engine/stage/Screen.h"
 
 namespace vorlix {
 
@@ -23,11 +29,11 @@ void BleManager::OnCreated() {
 }
 
 void BleManager::OnStarted() {
-  if (auto* camera = World::Find("DeviceCamera")) {
-    camera->SetPosition({502.862f, 0.104f, 512.57f});
-    camera->SetAngles({10.427f, 252.702f, 0});
-    camera->SetActive(false);
-  }
+  DeviceCamera = World::Find("DeviceCamera");
+  if (!DeviceCamera) return;
+  DeviceCamera->SetPosition({502.862f, 0.104f, 512.57f});
+  DeviceCamera->SetAngles({10.427f, 252.702f, 0});
+  DeviceCamera->SetActive(false);
 }
 
 // ---- Connections
@@ -216,6 +222,47 @@ bool BleManager::isCooperation(Id bleName) const {
   return std::ranges::any_of(CooperationBle, [&](auto& word) { return bleName.find(word) != bleName.npos; });
 }
 
+// ---- The device that a page shows
+
+void BleManager::CreateBleModel(Id ModelUrl) {
+  DestroyBleModel();
+  const Text name = "eqpt_" + ModelUrl;
+  const auto look = VorlixSystem::Resource && !ModelUrl.empty() ? VorlixSystem::Resource->GetPrefab(name) : nullptr;
+  auto* camera = DeviceCamera ? DeviceCamera->Get<Camera>() : nullptr;
+  if (!look || !camera) return;
+  constexpr int Layer = 19;  // neither sees the other's light
+  OBModel = look->Make(VorlixSystem::System ? &VorlixSystem::System->GetObject() : nullptr);
+  OBModel->SetName(name);
+  OBModel->SetLayerOfAll(Layer);
+  for (auto* light : OBModel->GetAllBelow<Light>()) light->Layers = 1u << Layer;
+  CreateAvatarTexture();
+  camera->Layers = 1u << Layer;
+  camera->Background = Colour{0, 0, 0, 0};
+  camera->Picture = m_BleModelTex;
+  DeviceCamera->SetActive(true);
+  Log::Trace("CreateBleModel");
+}
+
+void BleManager::CreateAvatarTexture() {
+  constexpr int Width = 840, Height = 800, Samples = 2;
+  m_BleModelTex = Screen::Get() ? std::make_shared<RenderTarget>(Width, Height, Samples) : nullptr;
+}
+
+Sprite BleManager::GetBleModelPicture() const { return Sprite(m_BleModelTex ? m_BleModelTex->Picture() : nullptr); }
+
+void BleManager::DestroyBleModel() {
+  if (OBModel) OBModel->Destroy();
+  if (!DeviceCamera) return;
+  DeviceCamera->SetActive(false);
+  if (auto* camera = DeviceCamera->Get<Camera>()) camera->Picture = nullptr;
+  m_BleModelTex = nullptr;
+}
+
+void BleManager::SetModelDFU(bool isDFU) {
+  Log::Trace("DFUModelSpin");
+  if (OBModel) World::Tell(*OBModel, "SetDFU", std::array{Value(isDFU)});
+}
+
 // ---- For scripts and templates
 
 void BleTypeRecord::Describe(Description<BleTypeRecord>& type) {
@@ -260,7 +307,7 @@ void BleManager::Describe(Description<BleManager>& type) {
       .Offers<&T::GetBleRecordList, &T::CheckBleRecord, &T::GetRecordBleName, &T::GetRecordBleSource, &T::isBleRecord,
               &T::isBleModelUrl, &T::UseRecordConnect, &T::LoadConfig, &T::SaveConfig, &T::GetPairingDataType,
               &T::GetPairingMaker, &T::GetPlatformUUID, &T::SetFitnessCompany, &T::GetConnectedManufacturer,
-              &T::isCooperation>();
+              &T::isCooperation, &T::CreateBleModel, &T::GetBleModelPicture, &T::DestroyBleModel, &T::SetModelDFU>();
 }
 static const Registered<BleManager, BleTypeRecord> registered;
 

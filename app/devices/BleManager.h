@@ -12,6 +12,8 @@
 namespace vorlix {
 
 class DeviceLogic;
+class RenderTarget;
+struct Sprite;
 
 /// The chosen device of each role, by id; empty when there's none.
 struct BleTypeRecord {
@@ -203,6 +205,17 @@ class BleManager : public Component {
   void SetFitnessCompany(Id maker, Id model);
   bool GetConnectedManufacturer(Id maker) const;
   bool isCooperation(Id bleName) const;
+
+  // ---- The device that a page shows
+  Ref<Object> DeviceCamera, OBModel;
+  std::shared_ptr<RenderTarget> m_BleModelTex;
+  /// Films the model of that name while it turns. Without one there's no picture.
+  void CreateBleModel(Id ModelUrl);
+  void CreateAvatarTexture();
+  Sprite GetBleModelPicture() const;
+  void DestroyBleModel();
+  /// While firmware is written it stands still.
+  void SetModelDFU(bool isDFU);
 
   void OnCreated() override;
   void OnStarted() override;

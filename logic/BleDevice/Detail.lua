@@ -30,9 +30,12 @@ local function SetGrade(isOn)
   ShowGrade()
 end
 
--- Whom to ask, for devices that we know.
+-- Whom to ask, and what it looks like, for devices that we know.
 local function ShowSupport()
   local known = DeviceInfo.Data():GetDeviceData((device.Manufacturer_name .. "_" .. device.Model_number):upper())
+  local registry = BleManager.GetInstance()
+  registry:CreateBleModel(known and known.eqpt_model_res or "")
+  detail:SetDeviceModel(registry:GetBleModelPicture())
   detail:Find("Device Info/Official Support Group"):SetActive(known ~= nil)
   if not known then return end
   local function Opens(address)
@@ -49,16 +52,19 @@ local function ShowFirmware()
   detail:UpdateOpen(device.NewFirmware_revision ~= "" and not isRiding)
 end
 
+local function Close()
+  local registry = BleManager.GetInstance()
+  registry.isOpenDetailUI = false
+  registry:DestroyBleModel()
+  detail:Close()
+end
+
 local function Update()
   local updated = device.Peripheral_ID
-  local function End()
-    detail:Close()
-    BleManager.GetInstance().isOpenDetailUI = false
-  end
   BleManager.GetInstance():DFUAction(updated, function()
     detail:CloseUpdateAction()
     detail:SetProgress(0)
-  end, End, End, function(share)
+  end, Close, Close, function(share)
     detail:SetProgress(share)
     detail:SetFirmwareProgress(("%.0f %%"):format(share * 100))
   end)
@@ -83,11 +89,6 @@ function Detail.Open(onPage, forRole, id)
   ShowGrade()
   ShowSupport()
   detail:Open()
-end
-
-local function Close()
-  BleManager.GetInstance().isOpenDetailUI = false
-  detail:Close()
 end
 
 function Detail.Bind(onPage, showSpeedInfo)

@@ -58,6 +58,7 @@ Step DFUManager::StartDFU() {
   co_await DownloadFW().Outcome();
   if (!m_problem.empty()) co_return End(m_problem);
   BleManager::Instance->isDFUmode = true;
+  BleManager::Instance->SetModelDFU(true);
   co_await SwitchOnBootLoader().Outcome();
   constexpr int Tries = 5;
   m_outcome = Outcome::Silent;
@@ -253,6 +254,7 @@ Step DFUManager::SendImage() {
 /// However it went, the rest of the app hears from the trainer again, and the trainer gets its roles back.
 void DFUManager::End(const Text& problem) {
   auto& registry = *BleManager::Instance;
+  registry.SetModelDFU(false);
   if (m_bootloader != DFUDeviceID) registry.BleInfoData.RemoveData(m_bootloader);
   if (std::exchange(registry.isDFUmode, false)) registry.Logic->BringBack(DFUDeviceID);
   if (!problem.empty()) {

@@ -9,6 +9,12 @@ void UI_DeviceDetail::Show(Text& text, String value) {
   text.SetText(WithoutTags(value));
 }
 
+void UI_DeviceDetail::SetDeviceModel(Sprite picture) {
+  raw_DeviceImage->SetActive(!picture);
+  raw_DeviceModel->SetActive(bool(picture));
+  raw_DeviceModel->SetSprite(std::move(picture));
+}
+
 void UI_DeviceDetail::SetProgress(float fraction) {
   rect_Progress->SetActive(true);
   img_Progress->SetFill(fraction);
@@ -43,6 +49,7 @@ void UI_DeviceDetail::Close() {
   SetFirmwareProgress(TextOf("BTN_LABEL_UPDATE"));
   for (auto* button : {&btn_Update, &btn_Back, &btn_Disconnect}) (*button)->SetInteractable(true);
   rect_Progress->SetActive(false);
+  SetDeviceModel({});
   SetActive(false);
 }
 
@@ -52,10 +59,11 @@ void UI_DeviceDetail::Describe(Description<UI_DeviceDetail>& type) {
               &T::SetUpdateEvent, &T::SetActivateEvent, &T::SetChangeEvent, &T::SetResetEvent,
               &T::SetClickSpeedInfoEvent, &T::SetUsedSpeedEvent, &T::SetContactEvent, &T::SetManualEvent,
               &T::SetTutorialEvent>();
-  type.Offers<&T::SetDeviceRaw, &T::SetDeviceName, &T::SetDeviceFirmware, &T::SetMacAddress, &T::SetSmartGrade,
-              &T::SetFirmwareProgress, &T::SetProgress, &T::SetDeviceSource, &T::IsActivateSmartGrade,
-              &T::IsOpenVorlixSpeed, &T::IsOpenUsedVorlixSpeedButton, &T::IsActivateSpeedUse, &T::IsSpeedUsed,
-              &T::CheckUpdateOpen, &T::UpdateOpen, &T::CloseUpdateAction, &T::CloseButton, &T::ClickBack>()
+  type.Offers<&T::SetDeviceRaw, &T::SetDeviceModel, &T::SetDeviceName, &T::SetDeviceFirmware, &T::SetMacAddress,
+              &T::SetSmartGrade, &T::SetFirmwareProgress, &T::SetProgress, &T::SetDeviceSource,
+              &T::IsActivateSmartGrade, &T::IsOpenVorlixSpeed, &T::IsOpenUsedVorlixSpeedButton, &T::IsActivateSpeedUse,
+              &T::IsSpeedUsed, &T::CheckUpdateOpen, &T::UpdateOpen, &T::CloseUpdateAction, &T::CloseButton,
+              &T::ClickBack>()
       .Operation("OpenAddress", &OpenAddress);  // for the links that the device library knows
 }
 static const Registered<UI_DeviceDetail> registered;

@@ -30,6 +30,8 @@ class UI_DeviceDetail : public Component {
   void SetTutorialEvent(Action<> action) { btn_Tutorial->Clicked.Add(action); }
 
   void SetDeviceRaw(Sprite picture) { raw_DeviceImage->SetSprite(std::move(picture)); }
+  /// In place of the icon, when there is one.
+  void SetDeviceModel(Sprite picture);
   void SetDeviceName(String name) { text_DeviceName->SetText(WithoutTags(name)); }
   void SetDeviceFirmware(String text) { Show(*text_Firmware, text); }
   void SetMacAddress(String text) { Show(*text_MacAddress, text); }
@@ -70,6 +72,7 @@ class UI_DeviceDetail : public Component {
   Child<Button> btn_Manual{this, "Device Info/Official Support Group/Support/Btn_Manual"};
   Child<Button> btn_Tutorial{this, "Device Info/Official Support Group/Support/Btn_Tutorial"};
   Child<Image> raw_DeviceImage{this, "Icon_Device"};
+  Child<Image> raw_DeviceModel{this, "Device_Model"};
   Child<Image> img_Progress{this, "Device Info/Device Group/Progress/ProgressBar"};
   Child<Text> text_DeviceName{this, "Device Info/Device Group/Text_DeviceName"};
   Child<Text> text_Firmware{this, "Device Info/Device Group/Text_Firmware"};

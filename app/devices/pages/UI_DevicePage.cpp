@@ -24,7 +24,9 @@ void UI_DevicePage::OnEnabled() { Layout::Rebuild(*rect_SportType); }
 
 /// However it ends, also when the member is signed out: from now on the trainer hears its commands again.
 void UI_DevicePage::OnDestroyed() {
-  if (BleManager::Instance) BleManager::Instance->isOpenDetailUI = false;
+  if (!BleManager::Instance) return;
+  BleManager::Instance->isOpenDetailUI = false;
+  BleManager::Instance->DestroyBleModel();
 }
 
 void UI_DevicePage::Close() {

@@ -72,7 +72,7 @@ void M_OnTouch::Describe(Description<M_OnTouch>& type) {
               &T::RunOrNot>();
 }
 void ModelSpin::Describe(Description<ModelSpin>& type) {
-  type.Offers<&ModelSpin::ToSpinModel, &ModelSpin::speed, &ModelSpin::UseDFU>();
+  type.Offers<&ModelSpin::ToSpinModel, &ModelSpin::speed, &ModelSpin::UseDFU, &ModelSpin::SetDFU>();
 }
 static const Registered<M_OnTouch, ModelSpin> registered;
 

@@ -45,6 +45,7 @@ class ModelSpin : public Component {
 
   /// From now on these; the others stay as they are.
   void SetModels(std::vector<Ref<Object>> models);
+  void SetDFU(bool isWritten) { UseDFU = isWritten; }
   void OnStarted() override { SetModels(ToSpinModel); }
   void OnFrame() override;
   static void Describe(Description<ModelSpin>& type);
