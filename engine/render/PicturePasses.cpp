@@ -117,7 +117,7 @@ vec4 Paint() {
     float apart = max(nearA, nearB) * far - 1.0;
     dark += smoothstep(0.015, 0.16, nearer) * (1.0 - smoothstep(_Deep * 0.5, _Deep, apart * far));
   }
-  return vec4(vec3(dark / 6.0 * smoothstep(45.0, 25.0, far)), 1);
+  return vec4(vec3(dark / 6.0 * (1.0 - smoothstep(25.0, 45.0, far))), 1);
 }
 )";
 

@@ -41,7 +41,7 @@ vec4 Paint() {
     float star = Random(cell), bright = Random(cell + 7.0);  // most are faint
     bright *= bright;
     c += mix(vec3(0.7, 0.82, 1.0), vec3(1.0, 0.88, 0.72), Random(cell + 3.0)) *
-         (air_.z * step(0.975, star) * (0.05 + 0.9 * bright * bright * bright) * smoothstep(0.45, 0.0, length(at)) *
+         (air_.z * step(0.975, star) * (0.05 + 0.9 * bright * bright * bright) * (1.0 - smoothstep(0.0, 0.45, length(at))) *
           smoothstep(0.05, 0.3, up));
   }
 

@@ -25,7 +25,7 @@ vec3 Snowy(vec3 own, float up, float noise) { return mix(own, WHITE * (0.94 + 0.
 /// Street lamps hang over both sides of the road in turn, one every 15 m. They come on when the sun goes.
 constexpr const char* Street = R"(
 #ifdef STREET_ON
-vec3 Lamp() { return vec3(1.0, 0.64, 0.3) * smoothstep(0.8, 0.35, sun.g); }
+vec3 Lamp() { return vec3(1.0, 0.64, 0.3) * (1.0 - smoothstep(0.35, 0.8, sun.g)); }
 vec3 LampsOver(vec2 at) {  // metres from the middle of the road, and along it
   float toLeft = abs(fract(at.y / 30.0) - 0.5) * 30.0;
   vec2 left = vec2(at.x + 2.35, toLeft), right = vec2(at.x - 2.35, 15.0 - toLeft);
@@ -47,7 +47,7 @@ vec4 Paint() {
   float isGreen = smoothstep(0.0, 0.12, own.g - max(own.r, own.b) + 0.02);
   own = mix(own, own * vec3(0.62, 0.80, 0.72), isGreen * smoothstep(0.5, 0.72, wide.y) * 0.8);
   own = mix(own, vec3(0.52, 0.47, 0.24), isGreen * smoothstep(0.55, 0.75, mid.y) * 0.4);
-  float up = normalize(normal).y, rough = smoothstep(0.98, 0.9, up);  // crags show facets
+  float up = normalize(normal).y, rough = 1.0 - smoothstep(0.9, 0.98, up);  // crags show facets
   own = Snowy(own, up + 0.15, Grain(place * 0.0017).y);
   return Lit(vec4(own * 0.95, 1), normalize(mix(vec3(0, 0.45, 0) + normal, normal * 0.5 + Facet(), rough)));
 }
@@ -323,7 +323,7 @@ vec4 Paint() {
   vec2 wave = Grain(place * 0.045 + _WaveOffset.xy * vec2(0.4, 0.45)).yz + Grain(place.yx * 0.019 - _WaveOffset.zw).yx - 1.0;
   vec3 banks = Grain(place * 0.0021 + 0.3);
 #ifdef HIGH_QUALITY
-  wave += (Grain(place * 0.17 + _WaveOffset.yx * 0.4).yx - 0.5) * smoothstep(90.0, 20.0, far);
+  wave += (Grain(place * 0.17 + _WaveOffset.yx * 0.4).yx - 0.5) * (1.0 - smoothstep(20.0, 90.0, far));
 #endif
   // Long waves that come from the open sea.
   float first = dot(place, vec2(0.11, 0.052)) + seconds * 0.9 + banks.y * 5.0, second = dot(place, vec2(0.047, -0.083)) + seconds * 0.6;
@@ -336,7 +336,7 @@ vec4 Paint() {
   vec3 light = mix(deep * deep * (skyLight + sun * 0.5) * (1.0 + 0.35 * _Swell * (sin(first) + 0.5 * sin(second))), sky, mirror);
   light += _GaiaTint.rgb * sun.g * 1.5 * pow(max(dot(back, toSun), 0.0), 180.0);
   float crest = _Swell * (sin(first) + 0.55 * sin(second) + wave.x * 0.9), foam = smoothstep(0.95, 1.3, crest) * step(0.5, Grain(place * 0.11 + wave * 0.02).y + 0.25 * crest - 0.1);
-  light = mix(light, 0.8 * (skyLight + sun * 0.7), foam * smoothstep(260.0, 60.0, far));
+  light = mix(light, 0.8 * (skyLight + sun * 0.7), foam * (1.0 - smoothstep(60.0, 260.0, far)));
   float clear = 1.0 - _Clearness * (1.0 - mirror);
   return vec4(Shown(mix(light, air.rgb, air.a)) * clear, clear);
 }
@@ -348,7 +348,7 @@ vec4 Paint() {
   vec3 wide = Grain(73.0), fine = Grain(17.0);
   float away = uv.x + (wide.y - 0.5) * 13.0, wave = fract(away / 15.0 + seconds * 0.12 + wide.z * 1.2);
   // A thin crest far out, a broad carpet of foam near the rocks; it tears behind the crest.
-  float broad = mix(0.60, 0.10, smoothstep(2.0, 30.0, away)) * smoothstep(42.0, 30.0, uv.x);
+  float broad = mix(0.60, 0.10, smoothstep(2.0, 30.0, away)) * (1.0 - smoothstep(30.0, 42.0, uv.x));
   float foam = step(wave, broad) * step(0.30 + 0.42 * wave / max(broad, 0.01), fine.y * 0.55 + fine.x * 0.45);
   foam = max(foam, step(away, 2.0 + 1.5 * sin(seconds + wide.z * 20.0)) * step(0.36, fine.y));
   return LitGround(vec4(vec3(0.90, 0.94, 0.95) * foam, foam), 1.0);
