@@ -56,12 +56,15 @@ class Companion {
   /// False when it has gone.
   bool Follow() {
     const int64_t now = Clock::UtcNow().UnixMilliseconds();
-    if (now == m_last) return true;
-    m_last = now;
+    return now == m_last || Tell(m_last = now).has_value();
+  }
+  /// The time, or 0: then bots leave their room, and the answer is how many did.
+  std::optional<int> Tell(int64_t now) {
     char answer = 0;
     pollfd arrival{m_socket, POLLIN, 0};
-    return send(m_socket, &now, sizeof now, MSG_NOSIGNAL) == sizeof now && ::poll(&arrival, 1, AnswerTime) > 0 &&
-           read(m_socket, &answer, 1) == 1;
+    const bool isHere = send(m_socket, &now, sizeof now, MSG_NOSIGNAL) == sizeof now &&
+                        ::poll(&arrival, 1, AnswerTime) > 0 && read(m_socket, &answer, 1) == 1;
+    return isHere ? std::optional<int>(answer) : std::nullopt;
   }
   /// It ends without the app; its exit code.
   int Part() {
@@ -151,6 +154,11 @@ void AddJourneyBots() {
     return Value(Gaming().Join(given.empty() ? "" : given[0].ToText(), "Competition", {.MemberID = MemberInfo::ID()}));
   });
   Journeys::AddOperation("riders", [](Arguments) { return FromJson(ToJson(Gaming().GetRiders())); });
+  Journeys::AddOperation("call_back_bots", [](Arguments) {
+    int count = 0;
+    for (auto& group : groups) count += group->Tell(0).value_or(0);
+    return Value(count);
+  });
   Journeys::AddOperation("end_bots", [](Arguments) { return groups.clear(), Value(); });
 }
 

@@ -17,8 +17,9 @@ namespace vorlix {
 ///   Its camera stands `away` metres behind the first rider, or elsewhere after a `turn` in degrees, at a `height`, and
 ///   looks `up` by so many metres. `hour`, `lens` in degrees, `width` and how `soft` it is can be chosen too.
 /// - `bots{race = "harbour_sprint", count = 30, record = true}` lets bots ride in that race, or `group_ride = 3` in
-///   that group ride; `end_bots()` sends them home. `join_room("harbour_sprint")` brings the member there without
-///   riding, and `riders()` gives all who are in the room.
+///   that group ride; `call_back_bots()` presses their "Leave" and says how many were in the room;
+///   `end_bots()` ends their program. `join_room("harbour_sprint")` brings the member there without riding, and
+///   `riders()` gives all who are in the room.
 void AddJourneyTools();
 void AddJourneyFilm();
 void AddJourneyPhotos();

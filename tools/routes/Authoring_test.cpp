@@ -59,6 +59,11 @@ TEST_F(RouteAuthoring, FindsTheTilesOfWebMaps) {
   EXPECT_EQ(M_RouteBase::WorldToTilePos(0, 0, 1), (MapTile{1, 1}));
   EXPECT_EQ(M_RouteBase::WorldToTilePos(-0.1, 0, 1).Column, 0);
   EXPECT_EQ(M_RouteBase::WorldToTilePos(13.37771496361961, 52.51628011262304, 17), (MapTile{70406, 42987}));
+  EXPECT_EQ(M_RouteBase::tileCoordinates(13.37771496361961, 52.51628011262304, 17), (MapTile{70406, 42987}));
+  const auto place = M_RouteBase::tileCoordinates_Double(13.37771496361961, 52.51628011262304, 17);
+  const auto back = M_RouteBase::TileToWorldPos(place.Column, place.Row, 17);
+  EXPECT_NEAR(back.Latitude, 52.51628011262304, 1e-9);
+  EXPECT_NEAR(back.Longitude, 13.37771496361961, 1e-9);
   const auto corner = M_RouteBase::TileToWorldPos(0, 0, 0);
   EXPECT_NEAR(corner.Latitude, 85.05113, 1e-5);
   EXPECT_EQ(corner.Longitude, -180);

@@ -152,6 +152,13 @@ class Simulation {
     m_hasJoined = true;
     World::Find("Simulator/UI/Panel/BtnJoin")->Get<Button>()->Press();
   }
+  /// How many have left their room.
+  char Leave() {
+    const auto& riders = m_race.GetRiders();
+    const auto count = std::count_if(riders.begin(), riders.end(), [](auto& rider) { return rider->IsInRoom(); });
+    World::Find("Simulator/UI/Panel/BtnLeave")->Get<Button>()->Press();
+    return char(count);
+  }
   bool IsOver() const { return m_hasJoined && m_race.HasEveryoneFinished(); }
 
  private:
@@ -173,20 +180,22 @@ void RunInRealTime(const Options& options) {
   }
 }
 
-/// The journey's app sends its time, Unix milliseconds, and waits until the bots have got there too.
+/// The journey's app sends its time, Unix milliseconds, and waits until the bots have got there too. 0 isn't a time,
+/// but calls them all back.
 void Follow(const Options& options) {
   int64_t time = 0;
   if (read(options.follow, &time, sizeof time) != sizeof time) return;
   Clock::Drive(DateTime::FromUnixMilliseconds(time));
   Simulation simulation(options);
   do {
+    const char answer = time == 0 ? simulation.Leave() : '\0';
     const DateTime target = DateTime::FromUnixMilliseconds(time);
     for (double left; (left = target.SecondsSince(Clock::UtcNow())) > 0.0005;) {
       // What's asked of the service takes no time there either.
       while (Http::InFlight() > 0) Http::Poll(0.01);
       simulation.RunFrame(std::min(left, 1.0 / 30));
     }
-    if (write(options.follow, "", 1) != 1) return;
+    if (write(options.follow, &answer, 1) != 1) return;
   } while (read(options.follow, &time, sizeof time) == sizeof time);
 }
 
