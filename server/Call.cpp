@@ -6,6 +6,7 @@
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
 #include "engine/reflect/Json.h"
+#include "server/Texts.h"
 
 namespace vorlix {
 namespace {
@@ -42,15 +43,23 @@ ListPage::ListPage(const Value& wish, size_t rows) {
   count = (all + size - 1) / size;
 }
 
-Answer Tell(const Call& call, const Words& page, int code) {
+std::string PageLanguage(const Call& call) {
   const std::string asked = call.parameter("lang");
-  const auto& words =
-      (asked.empty() ? call.header("Accept-Language") : asked).starts_with("zh") ? page.chinese : page.english;
-  return Answer::Raw("text/html; charset=utf-8",
-                     fmt::format("<!doctype html><meta name=viewport content='width=device-width'><title>{0}</title>"
-                                 "<body style='font:18px sans-serif;max-width:26em;margin:4em auto'><h1>{0}</h1>{1}",
-                                 words.head, words.text),
-                     code);
+  return NearestLanguage(asked.empty() ? call.header("Accept-Language") : asked);
+}
+
+Answer ShowPage(const Call& call, const std::string& head, const std::string& text, int code) {
+  return Answer::Raw(
+      "text/html; charset=utf-8",
+      fmt::format("<!doctype html><html lang={2}><meta name=viewport content='width=device-width'><title>{0}</title>"
+                  "<body style='font:18px sans-serif;max-width:26em;margin:4em auto'><h1>{0}</h1>{1}",
+                  head, text, PageLanguage(call)),
+      code);
+}
+
+Answer Tell(const Call& call, const char* head, const char* text, int code) {
+  const std::string language = PageLanguage(call);
+  return ShowPage(call, Say(language, head), "<p>" + Say(language, text) + "</p>", code);
 }
 
 void Call::Read(std::string body, bool isPacked) {

@@ -81,15 +81,12 @@ struct Call {
   std::string KeepFile(const char* where, const char* ending, std::string_view content) const;
 };
 
-/// What letters and pages say: a head and a text.
-struct Words {
-  struct {
-    const char *head, *text;
-  } english, chinese;
-};
-/// A page in the language that its address names ("lang"), or the browser's. Its text is HTML: escape what comes from
-/// outside.
-Answer Tell(const Call& call, const Words& page, int code = 200);
+/// The language of a page: the one that its address names ("lang"), or the browser's.
+std::string PageLanguage(const Call& call);
+/// A page. Both are HTML: escape what comes from outside.
+Answer ShowPage(const Call& call, const std::string& head, const std::string& text, int code = 200);
+/// A page that says one thing: the keys of its head and its text.
+Answer Tell(const Call& call, const char* head, const char* text, int code = 200);
 
 /// One row of the service: what it answers to, for whom, and how.
 struct Endpoint {

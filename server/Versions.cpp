@@ -2,6 +2,7 @@
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
 #include "server/Call.h"
+#include "server/Texts.h"
 #include "server/riding/Rankings.h"
 
 namespace vorlix {
@@ -22,7 +23,7 @@ Value VersionInfo(Call& call) {
   const Value& packed = call.content.Description();
   Value server = Value::Object({{"server_id", 1},
                                 {"server_status", 1},
-                                {"server_name", Value::Object({{"en-US", "This computer"}, {"zh-TW", "本機"}})},
+                                {"server_name", SayInEach("SERVER_NAME")},
                                 {"server_game_ip", "127.0.0.1"},
                                 {"server_game_port", call.roomPort},
                                 {"server_request_dns", call.address},

@@ -1,6 +1,7 @@
 // Signing in, up and out, passwords and mail addresses.
 #include "engine/base/values/Text.h"
 #include "server/Secrets.h"
+#include "server/Texts.h"
 #include "server/members/Members.h"
 #include "server/outside/Outbox.h"
 
@@ -61,21 +62,17 @@ bool IsTaken(Call& call, Sql search, const std::string& value) { return !call.da
 constexpr Sql MemberByName = "SELECT 1 FROM members WHERE member_userid = ?";
 constexpr Sql MemberByMail = "SELECT 1 FROM members WHERE member_email = ?";
 
-constexpr Words ToVerify{{"Your Vorlix account", "Please confirm that this address is yours:"},
-                         {"您的 Vorlix 帳號", "請確認這是您的信箱："}};
-constexpr Words ToNewPassword{{"Your Vorlix password", "Choose a new password within an hour:"},
-                              {"您的 Vorlix 密碼", "請在一小時內設定新密碼："}};
-
-/// Asks in the member's language to open a page.
-void SendLink(Call& call, int64_t member, const std::string& mail, const Words& letter, const std::string& page) {
-  const Value language = call.data.Cell("SELECT member_lang FROM members WHERE member_id = ?", {member});
-  const auto& words = language == Value("zh-TW") ? letter.chinese : letter.english;
+/// Asks in the member's language to open a page; `letter` is the key of its text.
+void SendLink(Call& call, int64_t member, const std::string& mail, const std::string& letter, const std::string& page) {
+  const std::string language = call.data.Cell("SELECT member_lang FROM members WHERE member_id = ?", {member}).ToText();
   const std::string link = call.address + page;
-  SendLetter(call, {{mail}, words.head, fmt::format("<p>{0}</p><p><a href=\"{1}\">{1}</a></p>", words.text, link)});
+  SendLetter(call, {{mail},
+                    Say(language, letter + "_HEAD"),
+                    fmt::format("<p>{0}</p><p><a href=\"{1}\">{1}</a></p>", Say(language, letter), link)});
 }
 
 void AskToVerify(Call& call, int64_t member, const std::string& mail) {
-  SendLink(call, member, mail, ToVerify,
+  SendLink(call, member, mail, "VERIFY_MAIL",
            "/api/web/verify-mail?code=" + NewCode(call, "verify", member, Value::Object({{"mail", mail}})));
 }
 
@@ -160,7 +157,7 @@ Answer ForgotPassword(Call& call) {
   std::string mail = call.parameter("email");
   int64_t member = call.data.Cell("SELECT member_id FROM members WHERE member_email = ?", {mail}).ToInteger();
   if (!member) return Message(404, "");
-  SendLink(call, member, mail, ToNewPassword, "/api/web/reset-password?code=" + NewCode(call, "reset", member));
+  SendLink(call, member, mail, "RESET_PASSWORD", "/api/web/reset-password?code=" + NewCode(call, "reset", member));
   return Message(200, "A mail is on its way.");
 }
 
@@ -172,42 +169,40 @@ Answer VerifyAgain(Call& call) {
   return Message(200, "A mail is on its way.");
 }
 
-constexpr Words LinkIsOver{
-    {"That didn't work", "<p>The link is too old or was used before. Ask for a new one in the app.</p>"},
-    {"無法完成", "<p>連結已過期或已使用過，請在 App 中重新取得。</p>"}};
+Answer LinkIsOver(Call& call) { return Tell(call, "FAILED_HEAD", "LINK_IS_OVER", 404); }
 
 Answer VerifyMail(Call& call) {
   Value code = CheckCode(call, "verify", call.parameter("code"));
   int known = call.data.Run("UPDATE members SET member_email_verified = 1 WHERE member_id = ? AND member_email = ?",
                             {code["member_id"], code["detail"]["mail"]});
-  if (!known) return Tell(call, LinkIsOver, 404);
-  return Tell(call, {{"Thank you", "<p>Your e-mail address is confirmed.</p>"}, {"謝謝您", "<p>您的信箱已確認。</p>"}});
+  if (!known) return LinkIsOver(call);
+  return Tell(call, "THANKS_HEAD", "MAIL_IS_VERIFIED");
 }
 
 constexpr int ShortestPassword = 8;  // as in the app
 
 Answer AskNewPassword(Call& call) {
+  const std::string language = PageLanguage(call);
   const std::string form = fmt::format(
       "<form method=post action=/api/web/reset-password><input type=hidden name=code value=\"{}\">"
-      "<p><input type=password name=password minlength={} required autofocus> <button>",
-      EscapeHtml(call.parameter("code")), ShortestPassword);
-  const std::string english = form + "Save</button></form>", chinese = form + "儲存</button></form>";
-  return Tell(call, {{"A new password", english.c_str()}, {"新密碼", chinese.c_str()}});
+      "<p><input type=password name=password minlength={} required autofocus> <button>{}</button></form>",
+      EscapeHtml(call.parameter("code")), ShortestPassword, Say(language, "SAVE"));
+  return ShowPage(call, Say(language, "NEW_PASSWORD_HEAD"), form);
 }
 
 Answer SetNewPassword(Call& call) {
   std::string password = call.parameter("password");
-  if (ToUtf32(password).size() < ShortestPassword)
-    return Tell(call,
-                {{"That's too short", "<p>At least 8 characters, please. Go back and choose another one.</p>"},
-                 {"密碼太短", "<p>密碼至少 8 個字元，請返回重新設定。</p>"}},
-                400);
+  if (ToUtf32(password).size() < ShortestPassword) {
+    const std::string language = PageLanguage(call);
+    return ShowPage(call, Say(language, "PASSWORD_TOO_SHORT_HEAD"),
+                    "<p>" + Say(language, "PASSWORD_TOO_SHORT", ShortestPassword) + "</p>", 400);
+  }
   Value code = CheckCode(call, "reset", call.parameter("code"));
-  if (code.IsNull()) return Tell(call, LinkIsOver, 404);
+  if (code.IsNull()) return LinkIsOver(call);
   call.data.Run("UPDATE members SET password = ?, member_update_time = ? WHERE member_id = ?",
                 {HashPassword(call, password), call.Now(), code["member_id"]});
   call.data.Run("DELETE FROM sessions WHERE member_id = ?", {code["member_id"]});
-  return Tell(call, {{"Done", "<p>Sign in with your new password.</p>"}, {"完成", "<p>請用新密碼登入。</p>"}});
+  return Tell(call, "DONE_HEAD", "PASSWORD_IS_NEW");
 }
 
 constexpr Endpoint endpoints[] = {

@@ -5,6 +5,7 @@
 
 #include "engine/base/values/Text.h"
 #include "server/Secrets.h"
+#include "server/Texts.h"
 
 namespace vorlix {
 namespace {
@@ -131,9 +132,7 @@ Answer FindMember(Call& call) {
 }
 
 void Welcome(Database& data, DateTime now, int64_t member) {
-  SendMail(data, now, member, "System", Value::Object({{"en-US", "Welcome to Vorlix"}, {"zh-TW", "歡迎來到 Vorlix"}}),
-           Value::Object({{"en-US", "Choose a route, start to pedal, and see you on the road."},
-                          {"zh-TW", "選一條路線，開始踩踏，我們路上見。"}}));
+  SendMail(data, now, member, "System", SayInEach("WELCOME_HEAD"), SayInEach("WELCOME"));
 }
 
 constexpr Endpoint endpoints[] = {

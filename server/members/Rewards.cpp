@@ -1,4 +1,5 @@
 // Gifts: for each month's kilometres, for badges, and those of makers whose trainers are connected.
+#include "server/Texts.h"
 #include "server/members/Members.h"
 #include "sport/service/Badges.h"
 
@@ -117,12 +118,11 @@ constexpr Endpoint endpoints[] = {
 Endpoints RewardAnswers() { return endpoints; }
 
 void PayBadges(Call& call, int64_t member) {
-  constexpr const char *Languages[] = {"en-US", "zh-TW"}, *Commas[] = {", ", "、"}, *Colons[] = {": ", "："};
   const Value &badges = call.content.Description()["badges"], &texts = call.content.Description()["badge_texts"];
   const auto record = FromValue<MemberRecord>(RecordOf(call, member));
   const size_t friends = FriendsOf(call, member).Size();
   int64_t coins = 0;
-  std::string titles[std::size(Languages)], bodies[std::size(Languages)];
+  std::map<std::string, std::string> titles, bodies;  // by language
   for (auto& [id, levels] : badges.Members()) {
     const int has = GetBadgeParam(id, record, friends);
     for (const Value& level : levels.Items()) {
@@ -133,19 +133,24 @@ void PayBadges(Call& call, int64_t member) {
       for (const Value& reward : level["rewards"].Items())
         if (reward["id"].ToText() == "energy_coin") paid += reward["count"].ToInteger();
       coins += paid;
-      for (size_t i = 0; i < std::size(Languages); ++i) {
-        const Value& text = texts[id + "_" + Languages[i]];
-        titles[i] += (titles[i].empty() ? "" : Commas[i]) + text["title"].ToText();
-        bodies[i] += fmt::format("{}{}+{}\n", GetBadgeCondition(text["condition"].ToText(), asked), Colons[i], paid);
+      for (const std::string language : ServiceLanguages) {
+        const Value& own = texts[id + "_" + language];
+        const Value& text = own.IsNull() ? texts[id + "_en-US"] : own;
+        std::string &all = titles[language], title = text["title"].ToText();
+        all = all.empty() ? title : Say(language, "LIST", all, title);
+        bodies[language] +=
+            Say(language, "BADGE_LINE", GetBadgeCondition(text["condition"].ToText(), asked), paid) + "\n";
       }
     }
   }
-  if (titles[0].empty()) return;
+  if (titles.empty()) return;
   Reward(call.data, member, 0, coins);
-  SendMail(call.data, call.now, member, "Reward",
-           Value::Object({{Languages[0], "Earned: " + titles[0]}, {Languages[1], "獲得徽章：" + titles[1]}}),
-           Value::Object({{Languages[0], fmt::format("{}\n{} coins are yours.", bodies[0], coins)},
-                          {Languages[1], fmt::format("{}\n共獲得 {} 枚金幣。", bodies[1], coins)}}));
+  Value topic = Value::Object(), body = Value::Object();
+  for (auto& [language, all] : titles) {
+    topic.Set(language, Say(language, "BADGES_HEAD", all));
+    body.Set(language, bodies[language] + "\n" + Say(language, "BADGE_COINS", coins));
+  }
+  SendMail(call.data, call.now, member, "Reward", topic, body);
 }
 
 Value EquipmentsOf(Call& call, int64_t member) {

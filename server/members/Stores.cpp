@@ -1,5 +1,6 @@
 // Partner shops verify what a member's tests have shown. Nobody keeps shop on this machine: the service reads the
 // letter in the shop's place, and answers after a minute.
+#include "server/Texts.h"
 #include "server/members/Members.h"
 #include "server/outside/Outbox.h"
 #include "sport/records/FitFileHandler.h"
@@ -55,12 +56,8 @@ void VerifyAbilities(Call& call) {
     call.data.Run("DELETE FROM verifications WHERE ability_id = ?", {one["ability_id"]});
     const std::string store = StoreBy(call, "store_id", one["store_id"])["store_name"].ToText();
     const int watts = int(one["ability_value"].ToNumber());
-    SendMail(call.data, call.now, call.member, "System",
-             Value::Object(
-                 {{"en-US", fmt::format("Verified: {} W", watts)}, {"zh-TW", fmt::format("已認證：{} 瓦", watts)}}),
-             Value::Object({{"en-US", fmt::format("{} has looked at your test and verified its {} W.", store, watts)},
-                            {"zh-TW", fmt::format("{}已檢視您的測試，並認證了 {} 瓦。", store, watts)}}),
-             {0, store});
+    SendMail(call.data, call.now, call.member, "System", SayInEach("VERIFIED_HEAD", watts),
+             SayInEach("VERIFIED", store, watts), {0, store});
   }
 }
 

@@ -3,6 +3,7 @@
 #include "engine/base/values/Digest.h"
 #include "engine/base/values/Text.h"
 #include "server/Secrets.h"
+#include "server/Texts.h"
 #include "server/members/Members.h"
 #include "sport/service/Members.h"
 
@@ -47,33 +48,24 @@ Answer AskAccount(Call& call) {
   std::string kept;
   for (const char* name : {"code", "redirect", "state"})
     kept += fmt::format("<input type=hidden name={} value=\"{}\">", name, EscapeHtml(call.parameter(name)));
-  const std::string provider = ToLower(call.parts[0]) == "wechat"
+  const std::string language = PageLanguage(call),
+                    provider = ToLower(call.parts[0]) == "wechat"
                                    ? "WeChat"
                                    : EscapeHtml(ToUpper(call.parts[0].substr(0, 1)) + ToLower(call.parts[0].substr(1))),
                     form = "<form method=post>" + kept + "<p><input name=account required autofocus> <button>",
-                    refuse = " <button name=refuse value=1 formnovalidate>",
-                    englishHead = "Your " + provider + " account",
-                    english = form + "Continue</button>" + (mayRefuse ? refuse + "Cancel</button>" : "") + "</form>",
-                    chineseHead = "您的 " + provider + " 帳號",
-                    chinese = form + "繼續</button>" + (mayRefuse ? refuse + "取消</button>" : "") + "</form>";
-  return Tell(call, {{englishHead.c_str(), english.c_str()}, {chineseHead.c_str(), chinese.c_str()}});
+                    refuse = " <button name=refuse value=1 formnovalidate>";
+  return ShowPage(call, Say(language, "ACCOUNT_HEAD", provider),
+                  form + Say(language, "CONTINUE") + "</button>" +
+                      (mayRefuse ? refuse + Say(language, "CANCEL") + "</button>" : "") + "</form>");
 }
 
 // A page in a browser isn't signed in. The app adds a code that only the member can have got.
 Answer LinkOnPage(Call& call) {
   Value account = AccountNamed(call), code = CheckCode(call, "link", call.parameter("code"));
-  if (code.IsNull())
-    return Tell(call,
-                {{"That didn't work", "<p>Open this page from the app again.</p>"},
-                 {"無法完成", "<p>請從 App 重新開啟此頁面。</p>"}},
-                403);
+  if (code.IsNull()) return Tell(call, "FAILED_HEAD", "OPEN_AGAIN", 403);
   if (!LinkOutsideAccount(call, code["member_id"].ToInteger(), account))
-    return Tell(call,
-                {{"That didn't work", "<p>Another member has linked this account.</p>"},
-                 {"無法完成", "<p>此帳號已與其他會員連結。</p>"}},
-                409);
-  return Tell(call, {{"Done", "<p>The account is linked. Go back to the app.</p>"},
-                     {"完成", "<p>帳號已連結，請回到 App。</p>"}});
+    return Tell(call, "FAILED_HEAD", "ACCOUNT_IS_TAKEN", 409);
+  return Tell(call, "DONE_HEAD", "ACCOUNT_IS_LINKED");
 }
 
 // A page of this machine: "http://127.0.0.1:", a port, and at most a path. What stands before an @ is no host.

@@ -4,6 +4,7 @@
 #include "engine/base/values/Digest.h"
 #include "engine/base/values/Text.h"
 #include "server/Schedule.h"
+#include "server/Texts.h"
 #include "server/members/Members.h"
 #include "server/riding/GroupRides.h"
 #include "server/riding/Rankings.h"
@@ -262,13 +263,12 @@ void SendInvitation(Database& data, DateTime now, const Value& ride, int64_t gue
       data.Cell("SELECT member_display_name FROM members WHERE member_id = ?", {ride["gr_founder"]}).ToText();
   const std::string title = ride["gr_title"].ToText();
   const bool isRun = ride["gr_sport"].ToText() == "Running";
-  const Value topic = Value::Object({{"en-US", founder + " invites you to " + (isRun ? "run: " : "ride: ") + title},
-                                     {"zh-TW", founder + (isRun ? " 邀請您一起跑：" : " 邀請您一起騎：") + title}});
+  const Value topic = SayInEach(isRun ? "INVITES_TO_RUN" : "INVITES_TO_RIDE", founder, title);
   // The app makes a button of the address.
   const std::string place =
       fmt::format("\nvorlix://groupride/{}/{}", ride["gr_id"].ToInteger(), ride["gr_mode"].ToText());
-  const Value body =
-      Value::Object({{"en-US", "You'll find it under Groups." + place}, {"zh-TW", "請到「團練」查看。" + place}});
+  Value body = SayInEach("INVITATION");
+  for (const char* language : ServiceLanguages) body.Set(language, body[language].ToText() + place);
   SendMail(data, now, guest, "GroupRide", topic, body, {ride["gr_founder"].ToInteger(), founder});
 }
 
