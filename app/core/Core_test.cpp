@@ -10,6 +10,7 @@
 #include "engine/base/values/Digest.h"
 #include "engine/net/Settings.h"
 #include "engine/scene/World.h"
+#include "engine/stage/Screen.h"
 
 namespace vorlix {
 namespace {
@@ -114,9 +115,12 @@ TEST(GraphicsQuality, JudgesAndStores) {
   EXPECT_EQ(Settings::GetInt("SettingLightValue"), 1);
   GraphicsQuality::Choose(QualityLevel::Ultra);
   EXPECT_EQ(VorlixQualitySetProcess::AntiAliasing, 8);
+  EXPECT_EQ(Screen::WorldQuality.SkippedSteps, 0);
+  const float farthest = Screen::WorldQuality.ShadowDistance;
   GraphicsQuality::SetVideoLowQulity();
   EXPECT_EQ(VorlixQualitySetProcess::AntiAliasing, 0);
-  EXPECT_EQ(VorlixQualitySetProcess::MipmapLimit, 2);
+  EXPECT_EQ(Screen::WorldQuality.SkippedSteps, 2);
+  EXPECT_LT(Screen::WorldQuality.ShadowDistance, farthest);
   GraphicsQuality::ResetOriginalQulity();
   EXPECT_EQ(VorlixQualitySetProcess::Quality, 3);
   GraphicsQuality::LoadQulityConfig({0x8086, 2, 0, 0});

@@ -75,11 +75,16 @@ void VorlixQualitySetProcess::SetNowQualityAnyWhere() {
   static constexpr int limits[] = {2, 2, 1};
   AntiAliasing = isKnown ? 2 * Quality : 8;
   MipmapLimit = isKnown ? limits[Quality] : 0;
+  static constexpr float shadows[] = {18, 25, 40};  // thin ones need many samples to be more than dots far away
   Screen::WorldQuality = {.Samples = AntiAliasing,
                           .MostRows = Quality == 0 ? 720 : 0,
                           .Fineness = Quality >= 2 ? 1.6f : 1,
-                          .FarShare = Quality == 0 ? 1 / 3.f : 1};
+                          .FarShare = Quality == 0 ? 1 / 3.f : 1,
+                          .ShadowDistance = isKnown ? shadows[Quality] : 60,
+                          .SkippedSteps = MipmapLimit};
 }
+
+void VorlixQualitySetProcess::SetShadowDistance(float metres) { Screen::WorldQuality.ShadowDistance = metres; }
 
 void VorlixQualitySetProcess::SetNowQualityInVorlixMap() {
   Fog = PostEffects = true;  // the last ride's level may have had none

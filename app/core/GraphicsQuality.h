@@ -25,7 +25,7 @@ struct QulityJudge {
 };
 
 /// What a level stands for. The picture follows `Screen::WorldQuality`, which is set from here, and the sky `Fog` and
-/// `Clouds` and the finished picture `PostEffects`; shadows and textures are drawn alike.
+/// `Clouds` and the finished picture `PostEffects`.
 struct VorlixQualitySetProcess {
   static inline int Quality = 1;
   static inline int AntiAliasing = 2;            // samples, 0 for none
@@ -33,7 +33,7 @@ struct VorlixQualitySetProcess {
   static inline float FarClip = 3000;            // m
   static inline bool Fog = true, Clouds = true;  // that the weather brings; a fair sky costs nothing
   static inline bool PostEffects = true;
-  static inline float ShadowDistance = 100;  // m
+  /// Kept for who asks: a shadow is its thing's own shape, as sharp as the picture.
   enum class Resolution { Medium, High };
   static inline Resolution ShadowResolution = Resolution::High;
 
@@ -53,10 +53,11 @@ struct VorlixQualitySetProcess {
   }
   static void Video_ClosePostEffectInVorlixMap() { ClosePostEffect(); }
 
-  static void SetLowShadowDistance() { ShadowDistance = 0; }
-  static void SetMiddleShadowDistance() { ShadowDistance = 100; }
-  static void SetHightShadowDistance() { ShadowDistance = 100; }
-  static void SetUltraShadowDistance() { ShadowDistance = 100; }
+  static void SetShadowDistance(float metres);
+  static void SetLowShadowDistance() { SetShadowDistance(0); }
+  static void SetMiddleShadowDistance() { SetShadowDistance(100); }
+  static void SetHightShadowDistance() { SetShadowDistance(100); }
+  static void SetUltraShadowDistance() { SetShadowDistance(100); }
   static void SetUltrashadowResolution() { ShadowResolution = Resolution::High; }
   static void SetHighshadowResolution() { ShadowResolution = Resolution::Medium; }
   static void SetMiddleshadowResolution() { ShadowResolution = Resolution::High; }

@@ -281,7 +281,7 @@ const Program& Painter::Use(const Stage& stage, const Material* material, const 
       glBindTexture(GL_TEXTURE_BUFFER, Array(*material, uniform.name, value));
     } else if (uniform.type == GL_SAMPLER_2D) {
       const TexturePtr* texture = value ? std::get_if<TexturePtr>(value) : nullptr;
-      const unsigned handle = texture && *texture ? (*texture)->Handle() : Clear();
+      const unsigned handle = texture && *texture ? (*texture)->Handle(SkippedSteps) : Clear();
       glBindTexture(GL_TEXTURE_2D, handle);
     } else {
       const float* number = value ? std::get_if<float>(value) : nullptr;
@@ -291,7 +291,7 @@ const Program& Painter::Use(const Stage& stage, const Material* material, const 
   }
   glActiveTexture(GL_TEXTURE0);
   const TexturePtr own = mainTexture ? nullptr : material->GetTexture("_MainTex");
-  const unsigned handle = mainTexture ? mainTexture->Handle() : own ? own->Handle() : White();
+  const unsigned handle = mainTexture ? mainTexture->Handle() : own ? own->Handle(SkippedSteps) : White();
   glBindTexture(GL_TEXTURE_2D, handle);
   return program;
 }

@@ -50,6 +50,8 @@ class Painter {
   /// Makes the material's program current, with all values set. Texture unit 0 stays for the caller's main texture,
   /// which is bound here too: the material's own "_MainTex" when none is given, or white.
   static const Program& Use(const Stage& stage, const Material* material, const Texture* mainTexture);
+  /// Of the textures of materials: see `Texture::Handle`.
+  static inline int SkippedSteps = 0;
 
  private:
   static const Program& Find(const Stage& stage, const Material& material);

@@ -35,6 +35,8 @@ TEST_F(Shadows, OfRidersDarkenEachPixelOnce) {
   EXPECT_GT(once, 0.2f);
   EXPECT_EQ(shadeBeside(5, 1), once);
   EXPECT_EQ(shadeBeside(1, 0), 1) << "under a tree there's none";
+  world.ShadowDistance = 12;
+  EXPECT_EQ(shadeBeside(1, 1), 1) << "it's 16 m away";
 }
 
 }  // namespace

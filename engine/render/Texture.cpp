@@ -5,6 +5,7 @@
 #include <png.h>
 
 #include <csetjmp>
+#include <utility>
 
 namespace vorlix {
 namespace {
@@ -187,7 +188,19 @@ void Texture::SetPart(int x, int y, const Bitmap& part) {
   ++LookEdition();
 }
 
-unsigned Texture::Handle() const {
+unsigned Texture::Handle(int skippedSteps) const {
+  constexpr int SMALLEST = 256;
+  const unsigned handle = Upload();
+  if (!m_options.Mipmaps) return handle;
+  while (skippedSteps > 0 && std::min(m_width, m_height) >> skippedSteps < SMALLEST) --skippedSteps;
+  if (std::exchange(m_skippedSteps, skippedSteps) != skippedSteps) {
+    glBindTexture(GL_TEXTURE_2D, handle);
+    glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MIN_LOD, float(skippedSteps));
+  }
+  return handle;
+}
+
+unsigned Texture::Upload() const {
   const bool hasNews = m_endChanged > m_firstChanged && !m_pixels.Rgba.empty();
   if (m_handle && !m_isNew && !hasNews) return m_handle;
 

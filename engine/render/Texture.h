@@ -63,17 +63,20 @@ class Texture {
 
   std::string Name;
 
-  // For engine/render: the device's number of it, uploaded when need be.
-  unsigned Handle() const;
+  // For engine/render: the device's number of it, uploaded when need be. Of a large texture with smaller versions, the
+  // largest ones can be skipped; what's left has at least 256 pixels a side, so that print stays legible.
+  unsigned Handle(int skippedSteps = 0) const;
 
  private:
   friend class RenderTarget;
+  unsigned Upload() const;
   void Upload(int firstRow, int endRow, bool isNew) const;
 
   mutable Bitmap m_pixels;
   TextureOptions m_options;
   int m_width = 0, m_height = 0;
   mutable unsigned m_handle = 0;
+  mutable int m_skippedSteps = 0;
   mutable bool m_isNew = true;                       // it has another size
   mutable int m_firstChanged = 0, m_endChanged = 0;  // rows
 };

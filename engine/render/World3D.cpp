@@ -180,7 +180,7 @@ struct World3D::Body {
   void Put(const View& view, Kind& kind, const DeviceCopy& copy, Vec3 centre, float radius, float size,
            bool isMirrored);
   void ChooseItems(const View& view, float fineness);
-  void CastShadows(const View& view, Vec3 toSun);
+  void CastShadows(const View& view, Vec3 toSun, float farthest);
   void ChooseFields(const View& view, float fineness);
   void Sort();
 
@@ -304,13 +304,13 @@ void World3D::Body::ChooseItems(const View& view, float fineness) {
 }
 
 /// Thin shadows break into dots where they're far away: there a soft blot has to do.
-void World3D::Body::CastShadows(const View& view, Vec3 toSun) {
-  constexpr float FARTHEST = 25, LIFT = 0.015f;
+void World3D::Body::CastShadows(const View& view, Vec3 toSun, float farthest) {
+  constexpr float LIFT = 0.015f;
   constexpr float LOWEST = 0.2f;  // of the sun, or shadows would have no end
   for (const Item& item : items) {
     if (!item.hasShadow || !(view.camera.Layers >> (item.layer & 31) & 1)) continue;
     const float steep = glm::dot(toSun, item.up);
-    if (steep <= 0 || item.copy.own.y <= 0.05f || glm::distance(item.centre, view.camera.Position) > FARTHEST) continue;
+    if (steep <= 0 || item.copy.own.y <= 0.05f || glm::distance(item.centre, view.camera.Position) > farthest) continue;
     // Along the sun onto the ground: p - way * (distance above the ground)
     const Vec3 way = toSun / std::max(steep, LOWEST);
     const float height = glm::dot(item.foot, item.up) + LIFT;
@@ -374,7 +374,7 @@ World3D::Counts World3D::Choose(const Camera3D& camera, int width, int height, V
   const Body::View view{camera, Frustum(camera.ToClip(float(width) / float(std::max(height, 1)))), lens, float(height)};
   body.ChooseItems(view, Fineness);
   body.ChooseFields(view, Fineness);
-  body.CastShadows(view, toSun);
+  body.CastShadows(view, toSun, ShadowDistance);
   body.Sort();
   return {int(body.groups.size() + body.glasses.size()), 0};
 }
@@ -560,6 +560,7 @@ void World3D::Draw(const RenderTarget& target, const Camera3D& camera, const Day
   const bool hasSky = !camera.Background;
   if (hasSky) body.sky.Paint(daylight);
 
+  Painter::SkippedSteps = SkippedSteps;
   target.Clear(camera.Background.value_or(Colour{0, 0, 0, 1}), true);
   glEnable(GL_DEPTH_TEST);
   glDepthFunc(GL_LEQUAL);
@@ -580,6 +581,7 @@ void World3D::Draw(const RenderTarget& target, const Camera3D& camera, const Day
   body.DrawShadows(firstGlass - body.shadows.size());
   body.DrawGlasses(firstGlass);
   glDepthMask(GL_TRUE);
+  Painter::SkippedSteps = 0;
 }
 
 void World3D::WarmUp(const RenderTarget& target) {

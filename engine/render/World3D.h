@@ -135,6 +135,10 @@ class World3D {
 
   /// Above 1 things keep their finer versions for longer.
   float Fineness = 1;
+  /// How far from the camera things throw a shadow of their own shape, in metres.
+  float ShadowDistance = 25;
+  /// How many of the largest versions of each texture are left out.
+  int SkippedSteps = 0;
 
  private:
   struct Body;

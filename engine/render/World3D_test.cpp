@@ -158,6 +158,32 @@ TEST_F(World, UnknownAndBrokenShadersArePaintedTheUsualWay) {
   }
 }
 
+TEST_F(World, LargeTexturesCanLoseTheirFinestVersions) {
+  Shaders::Register("test print", "vec4 Paint() { isBare = 0.0; return texture(_MainTex, uv); }");
+  const auto contrast = [&](int size, int skipped) {
+    Bitmap stripes(size, size);
+    for (int y = 0; y < size; ++y)
+      for (int x = 0; x < size; ++x) stripes.Set(x, y, x & 1 ? Colour{1, 1, 1, 1} : Colour{0, 0, 0, 1});
+    auto print = std::make_shared<Material>("test print");
+    print->SetTexture("_MainTex", std::make_shared<Texture>(std::move(stripes), TextureOptions{.Mipmaps = true}));
+    const float part = 8.f / float(size);  // eight stripes fill the picture
+    std::vector<Mesh::Vertex> corners;
+    for (Vec2 at : {Vec2(0, 0), Vec2(0, 1), Vec2(1, 1), Vec2(1, 0)})
+      corners.push_back({.Position = {at.x * 2 - 1, at.y * 2 - 1, 1}, .Normal = -Forward, .Uv = at * part});
+    world.Begin();
+    world.Add(std::make_shared<Mesh>(std::move(corners), std::vector<uint32_t>{0, 1, 2, 0, 2, 3}), print, Mat4(1));
+    world.SkippedSteps = skipped;
+    camera.OrthographicSize = 1;
+    Draw();
+    float least = 1, most = 0;
+    for (int x = 8; x < 56; ++x) least = std::min(least, At(x, 32).r), most = std::max(most, At(x, 32).r);
+    return most - least;
+  };
+  EXPECT_GT(contrast(512, 0), 0.8f);
+  EXPECT_LT(contrast(512, 2), 0.1f);
+  EXPECT_GT(contrast(256, 2), 0.8f) << "small ones are needed as they are";
+}
+
 TEST(MeshBuilder, TurnsEverySideOutwards) {
   const std::pair<const char*, MeshPtr> bodies[] = {
       {"box", MeshBuilder().Box({1, 2, 3}).Finish()},

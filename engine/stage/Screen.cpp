@@ -67,9 +67,13 @@ bool Screen::DrawWorld(bool isKept) {
     m_world = std::make_unique<RenderTarget>(width, height, samples);
     m_worldSamples = samples;
   }
-  SeenWorld::Get().Fineness = WorldQuality.Fineness;
+  World3D& world = SeenWorld::Get();
+  world.Fineness = WorldQuality.Fineness;
+  world.ShadowDistance = WorldQuality.ShadowDistance;
   return Guard("drawing the world", [&] {
+    world.SkippedSteps = WorldQuality.SkippedSteps;  // what pages show of the world is seen from near
     main->Draw(*m_world);
+    world.SkippedSteps = 0;
     m_world->ShowOn(m_target, samples == 0);
   });
 }

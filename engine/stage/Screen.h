@@ -13,6 +13,8 @@ struct PictureQuality {
   int MostRows = 0;    // of its picture while drawing is done by software; 0 for as many as the window has
   float Fineness = 1;  // above 1 things keep their finer versions for longer
   float FarShare = 1;  // of the main camera's depth
+  float ShadowDistance = 25;  // m: farther away a soft blot has to do
+  int SkippedSteps = 0;       // of the largest versions of each texture
 
   int GetRealSamples() const { return Samples >= 4 ? Samples : 0; }
 };
