@@ -212,6 +212,10 @@ unsigned Texture::Upload() const {
     const GLint edge = m_options.Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, m_options.Point ? GL_NEAREST : smooth);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, m_options.Point ? GL_NEAREST : GL_LINEAR);
+    // A hill's long outline is pressed together far more along than up: one size for both would leave steps.
+    static const bool isSplit = epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic");
+    if (isSplit && m_options.Mipmaps)
+      glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, m_width >= 4 * m_height ? 8 : 1);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
   }
