@@ -195,6 +195,11 @@ void BleManager::SetPairingDataType(Id id, Id service) {
   for (Role role : DeviceLogic::RolesOf(ShortUUID(service))) flags[int(role)] = 1;
   if (ShortUUID(service) == BleUUID::TacxServiceUUID) m_pairingMakers[id] = "TACX";
   if (ShortUUID(service) == BleUUID::CycleOpsServiceUUID) m_pairingMakers[id] = "CYCLEOPS";
+  if (ShortUUID(service) == ShortUUID(BleUUID::_DFUserviceUUID)) m_bootLoaders.insert(id);
+}
+
+bool BleManager::IsInBootLoader(Id id) const {
+  return m_bootLoaders.contains(id) && std::ranges::count(GetPairingDataType(id), 1) == 0;
 }
 
 BleManager::Text BleManager::GetPairingMaker(Id id) const {

@@ -191,9 +191,11 @@ class BleManager : public Component {
   // ---- What a peripheral advertises, before it's connected
   void SetPairingDataType(Id id, Id service);
   std::vector<int> GetPairingDataType(Id id) const;  // 1 for each role that it could fill
-  void InitPairingDataType() { m_pairingKinds.clear(), m_pairingMakers.clear(); }
+  void InitPairingDataType() { m_pairingKinds.clear(), m_pairingMakers.clear(), m_bootLoaders.clear(); }
   /// Whose own language it speaks, in capitals; empty for all that speak the common one.
   Text GetPairingMaker(Id id) const;
+  /// It takes new firmware and does nothing else.
+  bool IsInBootLoader(Id id) const;
   static bool isBasicUUID(Id uuid) { return uuid.find("0000") != uuid.npos; }
   static Text RemoveUUID(Id uuid);
   static Text FullUUID(Id uuid) { return vorlix::FullUUID(uuid); }
@@ -230,6 +232,7 @@ class BleManager : public Component {
 
   std::map<std::string, std::vector<int>> m_pairingKinds;
   std::map<std::string, std::string> m_pairingMakers;
+  std::set<std::string> m_bootLoaders;
 };
 
 }  // namespace vorlix

@@ -9,6 +9,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/values/Text.h"
 #include "engine/net/Http.h"
+#include "engine/net/Settings.h"
 #include "engine/scene/Object.h"
 
 namespace vorlix {
@@ -19,6 +20,7 @@ enum Code : uint8_t { Begin = 1, Initialize, Receive, Validate, Activate, Reset,
 constexpr uint8_t Application = 4, Success = 1;
 constexpr size_t PacketSize = 20, PacketsAtATime = 10;
 constexpr double LongestAnswer = 7;
+constexpr const char *Unfinished = "Firmware_Device", *UnfinishedAddress = "Firmware_Address";
 constexpr float Downloaded = 0.15f, Announced = 0.25f;
 
 /// The same device, as its bootloader may call itself.
@@ -46,8 +48,31 @@ void DFUManager::DFU_Click(Id id, Action<> dfuStartAction, Action<> dfuFinish, A
                            Action<float> dfuProgress) {
   if (IsUpdating()) return;
   DFUDeviceID = id;
+  m_isLeftOver = false;
+  auto device = BleManager::Instance->BleInfoData.GetData(id);
+  m_address = device ? device->NewFirmware_url : "";
   DfuStartAction = std::move(dfuStartAction), DfuFinishedAction = std::move(dfuFinish);
   DfuErrorAction = std::move(dfuError), DfuProgressAction = std::move(dfuProgress);
+  m_update = StartDFU();
+}
+
+/// The app ended while this trainer was in its bootloader.
+Step DFUManager::FinishEarlier(Text id) {
+  constexpr double LongestIntroduction = 10;
+  auto& registry = *BleManager::Instance;
+  bool isInLoader = registry.IsInBootLoader(id);
+  if (std::ranges::count(Transport().ConnectDeviceID, id) > 0) {
+    const double end = Clock::RealTime() + LongestIntroduction;
+    auto isKnown = [&registry, id, end] { return registry.Logic->HasTold(id) || Clock::RealTime() > end; };
+    co_await Until(isKnown);
+    isInLoader = m_hasLoader && !registry.Logic->HasTold(id);
+  }
+  if (!isInLoader || IsUpdating() || registry.IsInSport()) co_return;
+  Log::Info("The update of {} goes on", id);
+  if (VorlixSystem::System) VorlixSystem::System->ShowToast("ALERT_MSG_FW_UGOESON");
+  DFUDeviceID = Settings::GetText(Unfinished), m_address = Settings::GetText(UnfinishedAddress);
+  m_isLeftOver = true;
+  DfuStartAction = DfuFinishedAction = {}, DfuErrorAction = {}, DfuProgressAction = {};
   m_update = StartDFU();
 }
 
@@ -57,6 +82,7 @@ Step DFUManager::StartDFU() {
   DfuStartAction();
   co_await DownloadFW().Outcome();
   if (!m_problem.empty()) co_return End(m_problem);
+  Settings::SetText(Unfinished, DFUDeviceID), Settings::SetText(UnfinishedAddress, m_address);
   BleManager::Instance->isDFUmode = true;
   BleManager::Instance->SetModelDFU(true);
   co_await SwitchOnBootLoader().Outcome();
@@ -77,10 +103,9 @@ Step DFUManager::StartDFU() {
 
 Step DFUManager::DownloadFW() {
   m_problem = "The new firmware can't be fetched";
-  auto device = BleManager::Instance->BleInfoData.GetData(DFUDeviceID);
-  const Text address = device ? device->NewFirmware_url : "";
-  if (!address.starts_with("https://") && !(Http::IsWebAddress(address) && Http::IsOnThisMachine(address))) co_return;
-  auto request = Http::Get(address);
+  const bool isHere = Http::IsWebAddress(m_address) && Http::IsOnThisMachine(m_address);
+  if (!m_address.starts_with("https://") && !isHere) co_return;
+  auto request = Http::Get(m_address);
   request->TimeOut = 60;
   co_await request->Send();
   if (!request->IsSuccess()) co_return;
@@ -101,12 +126,18 @@ Step DFUManager::SwitchOnBootLoader() {
   m_isConnected = m_isReady = false;
   if (std::ranges::count(Transport().ConnectDeviceID, DFUDeviceID) == 0) co_return;
   m_isConnected = true;
+  const double end = Clock::RealTime() + LongestAnswer;
+  auto isGone = [this, end] { return !m_isConnected || Clock::RealTime() > end; };
+  if (m_isLeftOver) {  // it's there already, and is found like any other
+    Transport().Disconnect(DFUDeviceID);
+    co_await Until(isGone);
+    m_isConnected = false;
+    co_return;
+  }
   co_await Transport().DisNotify(DFUDeviceID).Outcome();
   Transport().NotifyUUID(Text(U::_DFUControlPoint), Text(U::_DFUserviceUUID), DFUDeviceID);
   co_await RealSeconds(0.3);
   Command({Begin, Application});
-  const double end = Clock::RealTime() + LongestAnswer;
-  auto isGone = [this, end] { return !m_isConnected || Clock::RealTime() > end; };
   co_await Until(isGone);
 }
 
@@ -133,21 +164,30 @@ Step DFUManager::FindBootLoader() {
 }
 
 void DFUManager::OnFound(Text id, Text, DeviceSource) {
-  if (!IsUpdating() || (id != DFUDeviceID && id != NextAddress(DFUDeviceID))) return;
-  if (id != DFUDeviceID && !BleManager::Instance->GetPairingDataType(id).empty() &&
-      std::ranges::count(BleManager::Instance->GetPairingDataType(id), 1) > 0)
+  if (!IsUpdating()) return Meet(id);
+  if (id != DFUDeviceID && id != NextAddress(DFUDeviceID)) return;
+  if (id != DFUDeviceID && std::ranges::count(BleManager::Instance->GetPairingDataType(id), 1) > 0)
     return;  // a neighbour that measures something
   m_bootloader = id;
   m_isFound = true;
 }
 void DFUManager::OnConnected(Text id, Text) {
-  if (IsUpdating() && id == m_bootloader) m_isConnected = true, Transport().isConnect = false;
+  if (!IsUpdating()) return Meet(id);
+  if (id == m_bootloader) m_isConnected = true, Transport().isConnect = false;
+}
+void DFUManager::Meet(Id id) {
+  const Text left = Settings::GetText(Unfinished);
+  if (left.empty() || m_meeting.IsRunning() || (id != left && id != NextAddress(left))) return;
+  m_hasLoader = false;
+  m_meeting = FinishEarlier(id);
 }
 void DFUManager::OnDisconnected(Text id, Text) {
   if (id == m_bootloader) m_isConnected = m_isReady = false;
 }
 void DFUManager::OnCharacteristic(Text id, std::vector<Text>, Text characteristic) {
-  if (id == m_bootloader && ShortUUID(characteristic) == ShortUUID(U::_DFUPacket)) m_isReady = true;
+  if (ShortUUID(characteristic) != ShortUUID(U::_DFUPacket)) return;
+  m_hasLoader = true;
+  if (id == m_bootloader) m_isReady = true;
 }
 
 // ---- Talking
@@ -262,6 +302,7 @@ void DFUManager::End(const Text& problem) {
     if (VorlixSystem::System) VorlixSystem::System->ShowToast("ALERT_MSG_FW_UFAILED");
     return DfuErrorAction(problem);
   }
+  Settings::Delete(Unfinished), Settings::Delete(UnfinishedAddress);
   if (auto device = registry.BleInfoData.GetData(DFUDeviceID)) device->NewFirmware_revision.clear();
   if (VorlixSystem::System) VorlixSystem::System->ShowToast("ALERT_MSG_FW_UCOMPLETED");
   DfuFinishedAction();

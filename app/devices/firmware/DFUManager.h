@@ -8,7 +8,8 @@
 
 namespace vorlix {
 
-/// One update at a time. Meanwhile the app leaves the trainer alone, and afterwards it gets its roles back.
+/// One update at a time. Meanwhile the app leaves the trainer alone, and afterwards it gets its roles back. An update
+/// that the app didn't survive goes on when its trainer is met again, which until then can't be ridden.
 class DFUManager : public Component {
  public:
   using Text = std::string;
@@ -25,6 +26,7 @@ class DFUManager : public Component {
  private:
   enum class Outcome { Done, Refused, LinkLost, Silent, Broken };
   Step StartDFU();
+  Step FinishEarlier(Text id);
   Step DownloadFW();
   Step SwitchOnBootLoader();
   Step FindBootLoader();
@@ -38,6 +40,7 @@ class DFUManager : public Component {
   void ShowProgress(float from, float to, float share);
   void End(const Text& problem);
 
+  void Meet(Id id);
   void OnFound(Text id, Text name, DeviceSource);
   void OnConnected(Text id, Text name);
   void OnDisconnected(Text id, Text name);
@@ -46,6 +49,7 @@ class DFUManager : public Component {
   BleAction& Transport() const { return *Get<BleAction>(); }
 
   Text DFUDeviceID, m_bootloader;  // its bootloader may have the next address
+  Text m_address;                  // of the new firmware
   Text m_problem;
   FirmwarePackage m_package;
   Action<> DfuStartAction, DfuFinishedAction;
@@ -56,7 +60,8 @@ class DFUManager : public Component {
   Bytes m_answer;
   Outcome m_outcome = Outcome::Done;
   bool m_isFound = false, m_isConnected = false, m_isReady = false;
-  Step m_update;
+  bool m_isLeftOver = false, m_hasLoader = false;
+  Step m_update, m_meeting;
 };
 
 }  // namespace vorlix

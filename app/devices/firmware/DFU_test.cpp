@@ -45,9 +45,7 @@ struct DfuTest : FileServer {
     Settings::Open("");
     Config::Set("devices", "simulated");
     Clock::Drive(DateTime::Of(2024, 3, 1, 8));
-    Object::Make("Devices").Add<BleManager>();
-    sim = Registry().BleAction->GetSimulation();
-    trainer = sim->Find<SimTrainer>(Trainer);
+    StartApp();
     sim->Find("Sim Power")->id = "AA:BB:CC:00:00:12";  // the next one is the trainer's
     RunFor(0.1);
     Registry().Logic->Scan(Role::SmartTrainer);
@@ -59,6 +57,11 @@ struct DfuTest : FileServer {
     World::Reset();
     Http::Reset();
     Config::Reset();
+  }
+  void StartApp() {
+    Object::Make("Devices").Add<BleManager>();
+    sim = Registry().BleAction->GetSimulation();
+    trainer = sim->Find<SimTrainer>(Trainer);
   }
   static BleManager& Registry() { return *BleManager::Instance; }
   void RunFor(double seconds) {
@@ -119,6 +122,24 @@ TEST_F(DfuTest, ATrainerThatRefusesRidesOnAndCanBeUpdatedLater) {
   trainer->loader.refuses = false;
   EXPECT_EQ(Update(), "done");
   ExpectBack("1.1.0");
+}
+
+TEST_F(DfuTest, AnUpdateThatTheAppDidNotSurviveGoesOn) {
+  for (bool isNextAddress : {false, true}) {
+    Registry().BleInfoData.GetData(Trainer)->NewFirmware_url = address + "firmware.zip";
+    DFUManager::dfu->DFU_Click(Trainer, {}, {}, {}, [&](float now) { progress = now; });
+    for (progress = 0; progress < 0.5f;) Frame();
+    World::Reset();
+    StartApp();
+    trainer->loader.isOn = true, trainer->loader.isNextAddress = isNextAddress;
+    trainer->OnDisconnected(sim->rider);  // it's as the app left it
+    RunFor(isNextAddress ? 1 : 15);       // under its own address it's connected like any day
+    if (isNextAddress) Registry().Logic->Scan(Role::SmartTrainer);
+    RunFor(60);
+    EXPECT_EQ(AsText(trainer->loader.image), AsText(Image()));
+    EXPECT_FALSE(DFUManager::dfu->IsUpdating());
+    ExpectBack("1.1.0");
+  }
 }
 
 }  // namespace
