@@ -18,8 +18,8 @@
 #include "sport/records/FitFileHandler.h"
 #include "sport/service/Accounts.h"
 #include "sport/service/GroupRides.h"
-#include "sport/service/Mileage.h"
 #include "sport/service/Mails.h"
+#include "sport/service/Mileage.h"
 #include "sport/service/PartnerStores.h"
 #include "sport/service/Routes.h"
 #include "sport/service/Store.h"
@@ -53,7 +53,7 @@ void PackContent(const fs::path& folder) {
     "events":[{"event_id":"week","every":"Monday","lasts":10080,"event_route_id":"hill01","event_ispush":true,
       "event_end_segment":-1,"event_loop_count":1}],
     "mileage":[{"distance":10,"gifts":[["Standard","Coin",20],["Premium","Equip",1209]]},{"distance":500,"gifts":[["Standard","Coin",500]]}],
-    "products":[{"item":4,"group":"Shoes","type":"Shoes","equipment":1604,"price":90,"title":["Shoes","鞋"],"about":["",""]}],
+    "products":[{"item":4,"group":"Shoes","type":"Shoes","equipment":1604,"price":90,"title":{"en-US":"Shoes","de-DE":"Schuhe"},"about":{}}],
     "stores":[{"store_id":7,"store_name":"Harbour Cycles","store_email":"shop@harbour.test"}],
     "badges":{"BADGE_ERG_TIMES":[{"level":1,"condition_param":1,"rewards":[{"id":"energy_coin","count":10}]},
       {"level":2,"condition_param":2,"rewards":[{"id":"energy_coin","count":20}]},{"level":3,"condition_param":9}]},
@@ -751,6 +751,10 @@ TEST_F(ServiceTest, GivesEachGiftOnce) {
   EXPECT_EQ(coins(), before + 20 - 90);
   EXPECT_EQ(LostBy<StoreMainInfo>(app.Ask("GET", "/store/main/").data), "");
   EXPECT_EQ(LostBy<StoreProductListInfo>(app.Ask("GET", "/store/products/").data), "");
+  for (auto [language, title] : {std::pair("de-DE", "Schuhe"), {"ja-JP", "Shoes"}}) {
+    const std::string wish = fmt::format(R"({{"localization_code":"{}"}})", language);
+    EXPECT_THAT(app.Ask("GET", "/store/products/", "", {{"X-StoreProductListRequest", wish}}).body, HasSubstr(title));
+  }
   app.SignIn("jonas", "ride1234");
   EXPECT_EQ(app.Ask("PUT", "/store/purchase/", R"({"payment_id":4})").code, 402);
   EXPECT_EQ(app.Ask("GET", "/memberequipment/").data.Size(), 0u);

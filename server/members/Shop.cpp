@@ -1,13 +1,11 @@
 // The shop, where coins become things to wear.
+#include "server/Texts.h"
 #include "server/members/Members.h"
 
 namespace vorlix {
 namespace {
 
-// Of texts by language, [English, Traditional Chinese], the member's own.
-std::string OwnText(const Value& texts, const Value& language) {
-  return texts.At(language.ToText().starts_with("zh") ? 1 : 0).ToText();
-}
+std::string OwnText(const Value& texts, const Value& language) { return InLanguage(texts, language.ToText()).ToText(); }
 
 // As the app knows a product: its group, what it is, its texts and its price.
 Value ProductOf(const Value& item, const Value& language) {
