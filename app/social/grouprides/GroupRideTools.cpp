@@ -136,12 +136,13 @@ struct GroupRideTools {
     return known || !workout.Lesson ? known : LessonOf(*workout.Lesson);
   }
 
-  /// "Today", "Tomorrow", "3 days" by the rider's own calendar.
+  /// "Today", "Tomorrow", "In 3 days" by the rider's own calendar.
   static std::string GetDaysText(DateTime start) {
     auto dayOf = [](DateTime local) { return local.ticks / (86400 * DateTime::TicksPerSecond); };
     const int64_t days = dayOf(ToLocal(start)) - dayOf(Clock::Now());
     if (days <= 0) return TextOf("GROUPRIDE_DAY_TODAY");
-    return days == 1 ? TextOf("GROUPRIDE_DAY_TOMORROW") : std::to_string(days) + TextOf("TIME_UNIT_DAYS");
+    if (days == 1) return TextOf("GROUPRIDE_DAY_TOMORROW");
+    return Replace(TextOf("GROUPRIDE_DAY_LATER"), "[DAYS]", std::to_string(days));
   }
 
   /// Somebody whose devices are for running alone.
