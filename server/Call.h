@@ -81,7 +81,7 @@ struct Call {
   std::string KeepFile(const char* where, const char* ending, std::string_view content) const;
 };
 
-/// The language of a page: the one that its address names ("lang"), or the browser's.
+/// The language of an answer: the one that its address names ("lang"), or the app's or browser's.
 std::string PageLanguage(const Call& call);
 /// A page. Both are HTML: escape what comes from outside.
 Answer ShowPage(const Call& call, const std::string& head, const std::string& text, int code = 200);

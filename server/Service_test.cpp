@@ -54,6 +54,7 @@ void PackContent(const fs::path& folder) {
       "event_end_segment":-1,"event_loop_count":1}],
     "mileage":[{"distance":10,"gifts":[["Standard","Coin",20],["Premium","Equip",1209]]},{"distance":500,"gifts":[["Standard","Coin",500]]}],
     "products":[{"item":4,"group":"Shoes","type":"Shoes","equipment":1604,"price":90,"title":{"en-US":"Shoes","de-DE":"Schuhe"},"about":{}}],
+    "rides":[{"gr_title":"Monthly","founder":"jonas","titles":{"de-DE":"Monatlich"}}],
     "stores":[{"store_id":7,"store_name":"Harbour Cycles","store_email":"shop@harbour.test"}],
     "badges":{"BADGE_ERG_TIMES":[{"level":1,"condition_param":1,"rewards":[{"id":"energy_coin","count":10}]},
       {"level":2,"condition_param":2,"rewards":[{"id":"energy_coin","count":20}]},{"level":3,"condition_param":9}]},
@@ -588,7 +589,9 @@ TEST_F(ServiceTest, PlansRidesTogether) {
   EXPECT_EQ(LostBy<ChallengeGroupRideInfo>(made.data), "");
   const std::string id = made.data["gr_info"]["gr_id"].ToText();
 
-  EXPECT_THAT(mei.Ask("GET", "/inboxs/0").body, HasSubstr("Jonas Berg invites you to ride: Monthly"));
+  EXPECT_THAT(mei.Ask("GET", "/inboxs/0").body,
+              testing::AllOf(HasSubstr("Jonas Berg invites you to ride: Monthly"),
+                             HasSubstr("Jonas Berg lädt dich zur Ausfahrt ein: Monatlich")));
   EXPECT_EQ(list(mei, "Scheduled")["gr_data"].At(0)["gr_is_joined"], Value(false));
   EXPECT_EQ(LostBy<GroupRideListInfo>(list(mei, "Scheduled")), "");
   EXPECT_EQ(put(mei, "/groupride/challenge/update/" + id, plan).code, 403);

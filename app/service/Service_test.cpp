@@ -124,6 +124,7 @@ TEST_F(ServiceTest, SendsExactlyTheseBytes) {
   EXPECT_EQ(post.get_header_value("Vorlix-ID"), "42");
   EXPECT_EQ(post.get_header_value("Authorization"), "Vorlix-World token");
   EXPECT_EQ(post.get_header_value("X-App-Platform"), "Linux");
+  EXPECT_EQ(post.get_header_value("Accept-Language"), "en-US");
   EXPECT_EQ(server.requests[1].body, "a/b c");
   EXPECT_EQ(server.requests[1].get_header_value("Content-Type"), "text/plain");
   EXPECT_EQ(server.requests[2].method + " " + server.requests[2].target, "DELETE /friend/a%2Fb%20c");

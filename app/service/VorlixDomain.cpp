@@ -2,6 +2,7 @@
 
 #include "app/core/MemberInfo.h"
 #include "app/core/ThisComputer.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/service/VorlixGaming.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
@@ -64,6 +65,7 @@ Step VorlixDomain::RunRequest(RequestPointer request, OnResponse onResponse) {
   Log::Info("{} {}", http->Method, Http::WithoutQuery(http->Address));
   http->SetHeader("X-App-Platform", PlatformWord);
   http->SetHeader("X-App-Version", GetVersion());
+  http->SetHeader("Accept-Language", LanguageManager::Instance().GetNowLangKey());
   DontCache(*http);
   http->TimeOut = TimeOut;
   const std::string token = VorlixToken;

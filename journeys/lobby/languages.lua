@@ -4,6 +4,7 @@ local Pages <const> = {
   {"routes", "UI_Menu/btn_FreeRide", "PageIndoor/BtnHome"},
   {"workouts", "UI_Menu/btn_ERG", "UI_MyPlans/BTN_LABEL_BACK"},
   {"mail", "UI_FunBtn/BtnMail", "UI_MailBox/BTN_LABEL_HOME"},
+  {"groups", "UI_Menu/btn_GroupRide", "UI_GroupRideHome/Btn_Back"},
   {"shop", "UI_FunBtn/BtnStore", "UI_Store/BtnBack"},
   {"profile", "UI_SimpleInfo/BtnHead", "UI_PersonalProfile/UI_ProfilePage/BTN_LABEL_HOME"},
 }

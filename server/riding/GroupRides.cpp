@@ -23,7 +23,19 @@ constexpr double MostLaps = 1000;
 #define GROUP_RIDER \
   "m.member_id AS gr_member_id, m.member_display_name, m.member_country, m.member_weight, m.member_FTP"
 
+// The service's own rides have a title in each language. What a member wrote stays as it is.
+std::string TitleOf(const Call& call, const Value& ride, std::string_view language) {
+  const Value &title = ride["gr_title"], &plans = call.content.Description()["rides"];
+  for (const Value& plan : plans.Items())
+    if (plan["gr_title"] == title &&
+        plan["founder"] ==
+            call.data.Cell("SELECT member_userid FROM members WHERE member_id = ?", {ride["gr_founder"]}))
+      return plan["titles"][language].ToText(title.ToText());
+  return title.ToText();
+}
+
 Value HeadOf(Call& call, Value ride) {
+  ride.Set("gr_title", TitleOf(call, ride, PageLanguage(call)));
   Value founder = call.data.Row("SELECT " GROUP_RIDER " FROM members m WHERE m.member_id = ?", {ride["gr_founder"]});
   ride.Set("gr_founder", founder.Set("gr_member_is_accept", true));
   for (const char* own : {"gr_route_target", "workout_id", "gr_repeat", "gr_first_time", "gr_mark"}) ride.Remove(own);
@@ -102,7 +114,7 @@ void Invite(Call& call, const Value& ride, const Value& guests) {
         call.data.Cell("SELECT 1 FROM members WHERE member_id = ?", {member}).IsNull())
       continue;
     if (call.data.Run("INSERT OR IGNORE INTO group_riders VALUES (?, ?, 0)", {ride["gr_id"], member}))
-      SendInvitation(call.data, call.now, ride, member.ToInteger());
+      SendInvitation(call, ride, member.ToInteger());
   }
 }
 
@@ -258,18 +270,19 @@ Course CourseOfGroupRide(const Value& ride) {
   return course;
 }
 
-void SendInvitation(Database& data, DateTime now, const Value& ride, int64_t guest) {
+void SendInvitation(Call& call, const Value& ride, int64_t guest) {
   const std::string founder =
-      data.Cell("SELECT member_display_name FROM members WHERE member_id = ?", {ride["gr_founder"]}).ToText();
-  const std::string title = ride["gr_title"].ToText();
-  const bool isRun = ride["gr_sport"].ToText() == "Running";
-  const Value topic = SayInEach(isRun ? "INVITES_TO_RUN" : "INVITES_TO_RIDE", founder, title);
+      call.data.Cell("SELECT member_display_name FROM members WHERE member_id = ?", {ride["gr_founder"]}).ToText();
+  const char* invitation = ride["gr_sport"].ToText() == "Running" ? "INVITES_TO_RUN" : "INVITES_TO_RIDE";
+  Value topic = Value::Object();
+  for (const char* language : ServiceLanguages)
+    topic.Set(language, Say(language, invitation, founder, TitleOf(call, ride, language)));
   // The app makes a button of the address.
   const std::string place =
       fmt::format("\nvorlix://groupride/{}/{}", ride["gr_id"].ToInteger(), ride["gr_mode"].ToText());
   Value body = SayInEach("INVITATION");
   for (const char* language : ServiceLanguages) body.Set(language, body[language].ToText() + place);
-  SendMail(data, now, guest, "GroupRide", topic, body, {ride["gr_founder"].ToInteger(), founder});
+  SendMail(call.data, call.now, guest, "GroupRide", topic, body, {ride["gr_founder"].ToInteger(), founder});
 }
 
 std::optional<PastCourse> AddGroupRide(Call& call, const Value& plan) {
@@ -295,7 +308,7 @@ std::optional<PastCourse> AddGroupRide(Call& call, const Value& plan) {
       const int64_t member = memberNamed(name);
       const bool isAsked = name.ToText() == "rider" && start > call.now;  // the newcomer still has to say yes
       call.data.Run("INSERT OR IGNORE INTO group_riders VALUES (?, ?, ?)", {id, member, !isAsked});
-      if (isAsked) SendInvitation(call.data, call.now, Value(ride).Set("gr_id", id), member);
+      if (isAsked) SendInvitation(call, Value(ride).Set("gr_id", id), member);
     }
   };
   add(NextTime(plan, call.now), plan["repeat"].ToText());

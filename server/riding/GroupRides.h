@@ -11,7 +11,7 @@ std::string NewGroupRideCode();
 /// Of one along a route.
 Course CourseOfGroupRide(const Value& ride);
 /// A mail in the app.
-void SendInvitation(Database& data, DateTime now, const Value& ride, int64_t guest);
+void SendInvitation(Call& call, const Value& ride, int64_t guest);
 /// A planned ride of the service's own content, with its riders. When it repeats, also the last one, which it gives.
 std::optional<PastCourse> AddGroupRide(Call& call, const Value& plan);
 /// Plans the next one of each ride that repeats and has begun.
