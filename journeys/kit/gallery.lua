@@ -37,6 +37,7 @@ check(text("Form/Count/Pressed") == "Let's ride", "the main button is pressed")
 drag("List/Viewport/Content/Row#2", 0, 300)
 run_for(1)
 check(value("List/Viewport/Content", "anchoredPosition").y > 100, "a drag on a row moves the list")
+check(text("Form/Count/Pressed") == "The list has moved", "and who listens hears of it")
 picture("list.png")
 done("controls.png")
 
