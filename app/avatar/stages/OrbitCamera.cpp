@@ -114,7 +114,10 @@ FigureCamera* CloserLook::GetCamera() {
   return player && player->AvatarCamera ? player->AvatarCamera->Get<FigureCamera>() : nullptr;
 }
 
-void CloserLook::OnCreated() { Get<TouchPinchTrigger>()->onPinch.Add({this, &CloserLook::Pinch}); }
+void CloserLook::OnCreated() {
+  Get<DragDeltaTrigger>()->onDrag.Add({this, &CloserLook::Lift});
+  Get<TouchPinchTrigger>()->onPinch.Add({this, &CloserLook::Pinch});
+}
 
 Vec2 CloserLook::SpotAt(Vec2 place) const {
   const auto& picture = *Rectangle::On(GetObject());
@@ -122,10 +125,9 @@ Vec2 CloserLook::SpotAt(Vec2 place) const {
   return (picture.FromCanvas(place) - area.Centre()) / (Vec2(area.Width, area.Height) / 2.f);
 }
 
-void CloserLook::OnDrag(PointerEvent& event) {
-  constexpr float DegreesAUnit = 0.12f;
-  if (auto* camera = GetCamera(); camera && EventSystem::GetTouches().size() < 2)
-    camera->Rise(-event.Movement.y * DegreesAUnit);
+void CloserLook::Lift(Vec2 way) {
+  constexpr float Sensitivity = 1 / 3.f;
+  if (auto* camera = GetCamera()) camera->Rise(way.y * Sensitivity);
 }
 
 void CloserLook::OnScroll(PointerEvent& event) {
@@ -160,7 +162,7 @@ void OrbitCamera::Describe(Description<OrbitCamera>& type) {
 void FigureCamera::Describe(Description<FigureCamera>& type) {
   type.Base<OrbitCamera>().Offers<&FigureCamera::SeesAll>();
 }
-void CloserLook::Describe(Description<CloserLook>& type) { type.Needs<TouchPinchTrigger>(); }
+void CloserLook::Describe(Description<CloserLook>& type) { type.Needs<DragDeltaTrigger>().Needs<TouchPinchTrigger>(); }
 static const Registered<FigureCamera, CloserLook> registered;
 
 }  // namespace vorlix

@@ -70,15 +70,15 @@ class FigureCamera : public OrbitCamera {
 
 /// On the picture of a figure: up and down looks from above, the wheel or two fingers bring it nearer, and a double
 /// click looks closely at that spot or shows all again.
-class CloserLook : public Component, public DragHandler, public WheelHandler, public ClickHandler {
+class CloserLook : public Component, public WheelHandler, public ClickHandler {
  public:
   void OnCreated() override;
-  void OnDrag(PointerEvent& event) override;
   void OnScroll(PointerEvent& event) override;
   void OnPointerClick(PointerEvent& event) override;
   static void Describe(Description<CloserLook>& type);
 
  private:
+  void Lift(Vec2 way);
   void Pinch(float amount);
   Vec2 SpotAt(Vec2 place) const;
   static FigureCamera* GetCamera();
