@@ -355,6 +355,12 @@ TEST_F(Kit, AButtonsPartsShowItsState) {
   At<Button>("Go").SetInteractable(true);
   Run(0.04f);
   EXPECT_EQ(green(), 1);
+  At<ButtonExpansion>("Go").SetNormalColour({0, 0.25f, 0, 1});
+  EXPECT_EQ(green(), 0.25f);
+  EventSystem::Press(place);
+  EXPECT_EQ(green(), 1);
+  EventSystem::Release(place);
+  EXPECT_EQ(green(), 0.25f) << "a tab that's chosen keeps its own";
 }
 
 // ---- Motion

@@ -2,6 +2,7 @@
 
 #include "app/devices/BleManager.h"
 #include "app/devices/Readings.h"
+#include "app/ui/controls/ButtonExpansion.h"
 
 namespace vorlix {
 
@@ -76,10 +77,8 @@ void UI_DeviceConnection::StyleTab(const std::string& tab, const Sprite& backgro
   if (!object) return;
   object->Get<Image>()->SetSprite(background);
   Rectangle::AddTo(*object).SetHeight(height);
-  for (auto* text : object->GetAllBelow<Text>(true)) {
-    text->SetFontSize(TextSize(fontSize));
-    text->SetColour(colour);
-  }
+  for (auto* text : object->GetAllBelow<Text>(true)) text->SetFontSize(TextSize(fontSize));
+  object->Get<ButtonExpansion>()->SetNormalColour(colour);
 }
 
 void UI_DeviceConnection::SetTagNumber(const std::string& sport, int number) {

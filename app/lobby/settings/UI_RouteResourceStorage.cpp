@@ -1,5 +1,7 @@
 #include "app/lobby/settings/UI_RouteResourceStorage.h"
 
+#include "app/ui/controls/ButtonExpansion.h"
+
 namespace vorlix {
 
 // ---- A row
@@ -51,8 +53,8 @@ void UI_RouteResourceStorage::ShowDisplay(DisplayMode display) {
   for (size_t i = 0; i < 2; ++i) {
     const bool isChosen = i == size_t(display);
     m_tabs[i]->Get<Image>()->SetSprite(isChosen ? m_TagFocus : m_TagNormal);
-    for (auto* text : m_tabs[i]->GetObject().GetAllBelow<Text>(true))
-      text->SetColour(Style::GetColour(isChosen ? "accent" : "text"));
+    m_tabs[i]->GetRectangle().SetHeight(isChosen ? 100 : 80);  // the frame of the chosen one has a margin
+    m_tabs[i]->Get<ButtonExpansion>()->SetNormalColour(Style::GetColour(isChosen ? "accent" : "text"));
   }
 }
 

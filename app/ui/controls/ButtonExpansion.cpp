@@ -26,6 +26,11 @@ void ButtonExpansion::UIOnDisable(bool value) {
   if (!isPress) Paint(value ? color_normal : color_disable);
 }
 
+void ButtonExpansion::SetNormalColour(Colour colour) {
+  color_normal = colour;
+  Show(colour);
+}
+
 void ButtonExpansion::OnStarted() {
   UIOnDisable(GetMyInteractable());
   if (isCenter) ToCenter();

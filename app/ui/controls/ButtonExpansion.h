@@ -9,6 +9,8 @@ class ButtonExpansion : public Component, public PressHandler, public HoverHandl
   bool GetMyInteractable();
   void SetMyInteractable(bool isInteractable);
   void UIOnDisable(bool isInteractable);
+  /// The colour while nobody touches it: another one for the tab that's chosen.
+  void SetNormalColour(Colour colour);
   void ToCenter();
   void SetLanguageFinished();
 
