@@ -146,6 +146,8 @@ end
 -- A ride is as hard on its own page as in the list.
 click("UI_PersonalProfile/UI_ProfilePage/btn_Activity")
 run_for(1)
+local activities = text("UI_Activity/obj_ActivityInfo/img_activity_BG/PROFILE_TAB_RIDES/value")
+check(tonumber(activities) >= 2, "all activities are counted: " .. activities)
 local stress = text("UI_ActivityRecord#2/DATA_HEAD_TSS/value")
 click("UI_ActivityRecord#2")
 wait_for("UI_RiderResult", 10)

@@ -36,6 +36,7 @@ class UI_Activity : public Component {
   /// Run when a list is pulled beyond its end: once for as many rows as it has.
   void SetBottomEvent(Action<> action) { m_cycling.onBottom = std::move(action); }
   void SetRunningBottomEvent(Action<> action) { m_running.onBottom = std::move(action); }
+  void SetCount(int activities) { text_Count->SetText(Format(activities, "#,##0")); }
   void SetTotalTime(int seconds);
   void SetDistance(float km) { text_Distance->SetText(Format(km, "0.0") + "<size=36>km</size>"); }
   void SetElevationGain(float metres) { text_ElevationGain->SetText(Format(metres, "0") + "<size=36>m</size>"); }
@@ -70,7 +71,8 @@ class UI_Activity : public Component {
   void Choose(SportList& chosen);
   void TurnToRuns();
 
-  Child<Text> text_TotalTime{this, "obj_ActivityInfo/img_activity_BG/DATA_HEAD_TTIME/value"},
+  Child<Text> text_Count{this, "obj_ActivityInfo/img_activity_BG/PROFILE_TAB_RIDES/value"},
+      text_TotalTime{this, "obj_ActivityInfo/img_activity_BG/DATA_HEAD_TTIME/value"},
       text_Distance{this, "obj_ActivityInfo/img_activity_BG/DATA_HEAD_TDISTANCE/value"},
       text_ElevationGain{this, "obj_ActivityInfo/img_activity_BG/DATA_HEAD_ELEGAIN/value"},
       text_Calories{this, "obj_ActivityInfo/img_activity_BG/DATA_HEAD_CALORIES/value"};
