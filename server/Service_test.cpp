@@ -53,7 +53,10 @@ void PackContent(const fs::path& folder) {
     "events":[{"event_id":"week","every":"Monday","lasts":10080,"event_route_id":"hill01","event_ispush":true,
       "event_end_segment":-1,"event_loop_count":1}],
     "mileage":[{"distance":10,"gifts":[["Standard","Coin",20],["Premium","Equip",1209]]},{"distance":500,"gifts":[["Standard","Coin",500]]}],
-    "products":[{"item":4,"group":"Shoes","type":"Shoes","equipment":1604,"price":90,"title":{"en-US":"Shoes","de-DE":"Schuhe"},"about":{}}],
+    "products":[{"item":4,"group":"Shoes","type":"Shoes","equipment":1604,"price":90,"category":5,"title":{"en-US":"Shoes","de-DE":"Schuhe"},"about":{}},
+     {"item":1,"type":"Helmet","equipment":705,"price":120,"category":3},
+     {"item":3,"type":"Jersey","equipment":1209,"price":150,"category":1},
+     {"item":5,"type":"Socks","equipment":1504,"price":25,"category":1}],
     "rides":[{"gr_title":"Monthly","founder":"jonas","titles":{"de-DE":"Monatlich"}}],
     "stores":[{"store_id":7,"store_name":"Harbour Cycles","store_email":"shop@harbour.test"}],
     "badges":{"BADGE_ERG_TIMES":[{"level":1,"condition_param":1,"rewards":[{"id":"energy_coin","count":10}]},
@@ -487,7 +490,13 @@ TEST_F(ServiceTest, BelievesAnOutsideAccountOnlyWithItsToken) {
             200);
   Value accounts = app.SignIn("rider", "ride1234").data["response_personal_info"]["personal_sns_infos"];
   EXPECT_EQ(accounts.At(0)["oauth_provider"], Value("STRAVA"));
-  EXPECT_EQ(app.Ask("DELETE", "/sns/" + accounts.At(0)["oauth_id"].ToText()).code, 200);
+  const std::string id = accounts.At(0)["oauth_id"].ToText();
+  EXPECT_EQ(LostBy<ExternalLinkedInfo>(app.Ask("GET", "/member/external/" + id).data), "");
+  app.SignIn("jonas", "ride1234");
+  EXPECT_EQ(app.Ask("GET", "/member/external/" + id).code, 404) << "it's another member's";
+  app.SignIn("rider", "ride1234");
+  EXPECT_EQ(app.Ask("DELETE", "/sns/" + id).code, 200);
+  EXPECT_EQ(app.Ask("GET", "/member/external/" + id).code, 404);
 }
 
 TEST_F(ServiceTest, TakesTheMemberFromTheTokenOnly) {
@@ -750,6 +759,15 @@ TEST_F(ServiceTest, GivesEachGiftOnce) {
   EXPECT_EQ(LostBy<MileageInfo>(season), "");
   EXPECT_EQ(season["reward_status"].At(2)["status"], Value("Pending"));
 
+  auto fitsRider = [&](int category) {
+    const std::string every = std::to_string(category);
+    return app
+        .Ask("POST", "/qaxo/item_recommendation/",
+             R"({"Category6s":)" + every + R"(,"Category30s":)" + every + R"(,"Category4m":)" + every + "}")
+        .data;
+  };
+  EXPECT_EQ(ToJson(fitsRider(1)), "[5,1]") << "the jersey is owned already";
+  EXPECT_EQ(ToJson(fitsRider(5)), "[4,1]");
   for (int i = 0; i < 2; ++i) EXPECT_EQ(app.Ask("PUT", "/store/purchase/", R"({"payment_id":4})").code, 200);
   EXPECT_EQ(coins(), before + 20 - 90);
   EXPECT_EQ(LostBy<StoreMainInfo>(app.Ask("GET", "/store/main/").data), "");

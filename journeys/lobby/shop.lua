@@ -4,6 +4,11 @@ click("UI_FunBtn/BtnStore")
 wait_for("UI_Store/Products/Viewport/Content/705", 10)
 run_for(1)
 picture("shop.png")
+local recommended = 0
+for _, thing in ipairs {705, 1210, 1209, 1604, 1504} do
+  if visible("UI_Store/Products/Viewport/Content/" .. thing .. "/Fits") then recommended = recommended + 1 end
+end
+check(recommended == 2, "two things are for this rider: " .. recommended)
 click("UI_Store/Products/Viewport/Content/1504")
 run_for(1)
 local coins = text("UI_Store/Coins/text_value")

@@ -389,6 +389,18 @@ function Person.FillLinks()
   end
 end
 
+-- What was unlinked on another device meanwhile can be linked again.
+local function CheckLinks()
+  for _, link in ipairs(MemberInfo.SNSOAuthList()) do
+    Service.GetExternalLinked(link.oauth_id, Ignore, function(code)
+      if code ~= 404 then return end
+      MemberInfo.RemoveSNSInfo(link.oauth_id)
+      PersonalProfile.ResetLinkedAccountPage()
+      FillInfo()
+    end)
+  end
+end
+
 local function ShowTotals()
   local page, record, profile = View("UI_AccountEdit"), MemberInfo.Record(), MemberInfo.Profile()
   page:SetTotalTime(Utility.VorlixTotalTimeFormat(math.floor(record.member_activity_totalDuration_sec)))
@@ -472,6 +484,7 @@ function Person.Init()
   info:InitBtnInfo("AccountLink", function()
     PersonalProfile.ResetLinkedAccountPage()
     links:SetActive(true)
+    CheckLinks()
   end)
   totals.btn_back:SetListener(function() totals:SetActive(false) end)
   local function SignOut()

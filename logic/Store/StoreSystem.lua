@@ -106,6 +106,11 @@ function Show(page, info, chosen)
         page:AddProduct(thing, title, product.product_payment.payment_price, isOwned, press)
         if chosen and thing == ThingOf(chosen) or not chosen and i == 1 then press() end
       end
+      StoreTools.AskWhatFits(owned(page, function(items)
+        for _, product in ipairs(products) do
+          if Has(items, product.product_item.item_id) then page:Recommend((ThingOf(product))) end
+        end
+      end))
     end), OfferRetry)
   end)
   if info then return Fill(info) end

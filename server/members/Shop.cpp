@@ -1,6 +1,7 @@
 // The shop, where coins become things to wear.
 #include "server/Texts.h"
 #include "server/members/Members.h"
+#include "sport/service/Pacing.h"
 
 namespace vorlix {
 namespace {
@@ -95,16 +96,19 @@ Answer Buy(Call& call) {
   return Main(call);
 }
 
-// What the member doesn't have yet, the cheapest first.
+// What the member doesn't have yet, and of that the two things made for riders who are most alike.
 Answer Recommend(Call& call) {
+  constexpr size_t Most = 2;
+  const auto rider = FromValue<RiderCategoryRequest>(call.Body());
+  const int strength = (rider.Cate6s + rider.Cate30s + rider.Cate4m) / 3;
   const Value owned = EquipmentsOf(call, call.member);
   std::vector<std::pair<int64_t, Value>> offers;
   for (const Value& item : call.content.Description()["products"].Items())
     if (const auto& all = owned.Items(); std::find(all.begin(), all.end(), item["equipment"]) == all.end())
-      offers.emplace_back(item["price"].ToInteger(), item["item"]);
+      offers.emplace_back(std::abs(item["category"].ToInteger() - strength), item["item"]);
   std::stable_sort(offers.begin(), offers.end(), [](auto& a, auto& b) { return a.first < b.first; });
   Value ids = Value::Array();
-  for (auto& [price, id] : offers) ids.Add(id);
+  for (size_t i = 0; i < std::min(Most, offers.size()); ++i) ids.Add(offers[i].second);
   return {200, ids};
 }
 

@@ -24,6 +24,15 @@ Answer Unlink(Call& call) {
   return {removed ? 200 : 404, ""};
 }
 
+// Only the member's own: who has linked an account is nobody else's business.
+Answer LinkWith(Call& call) {
+  const Value link = call.data.Row(
+      "SELECT oauth_id AS exlink_id, member_id, oauth_provider AS linked_platform, replace(oauth_id, oauth_provider || "
+      "'_', '') AS linked_uid FROM outside_accounts WHERE member_id = ? AND oauth_id = ?",
+      {call.member, call.parts[0]});
+  return link.IsNull() ? Answer{404, ""} : Answer{200, link};
+}
+
 // The account of that name: always the same id.
 Value AccountNamed(Call& call) {
   std::string provider = ToUpper(call.parts[0]), name = call.parameter("account");
@@ -106,11 +115,7 @@ constexpr Endpoint endpoints[] = {
     {"POST", "/auth/{provider}", Endpoint::Anyone, LinkOnPage},
     {"GET", "/auth/{provider}/sign-in", Endpoint::Anyone, AskAccount},
     {"POST", "/auth/{provider}/sign-in", Endpoint::Anyone, SignInOnPage},
-    // Links that another platform made on its side: none does here.
-    {"GET", "/member/external/{id}", Endpoint::Member,
-     [](Call&) {
-       return Answer{404, ""};
-     }},
+    {"GET", "/member/external/{id}", Endpoint::Member, LinkWith},
 };
 
 }  // namespace

@@ -6,6 +6,8 @@
 #include "app/core/VorlixSystem.h"
 #include "app/core/resources/VorlixResource.h"
 #include "app/hotupdate/Modules.h"
+#include "app/service/VorlixDomain.h"
+#include "app/training/plans/Recommendation.h"
 #include "app/ui/Entrance.h"
 #include "engine/base/values/Numbers.h"
 
@@ -55,6 +57,10 @@ void UI_Store::AddProduct(int equipment, const std::string& title, int price, bo
 
 Object* UI_Store::FindRow(int equipment) const { return m_product->GetParent()->Find(std::to_string(equipment)); }
 
+void UI_Store::Recommend(int equipment) {
+  if (Object* row = FindRow(equipment)) row->Find("Fits")->SetActive(!row->Find("Owned")->IsActive());
+}
+
 void UI_Store::Choose(int equipment, int slot, const std::string& about) {
   for (auto* row : m_product->GetParent()->GetChildren()) row->Find("Mark")->SetActive(row == FindRow(equipment));
   m_about->SetText(about);
@@ -72,14 +78,18 @@ void UI_Store::SetBuy(const std::string& text, bool isOn) {
 void UI_Store::Describe(Description<UI_Store>& type) {
   using T = UI_Store;
   type.Offers<&T::BtnBack, &T::BtnBuy, &T::Products, &T::Init, &T::Close, &T::SetCoins, &T::ClearProducts,
-              &T::AddProduct, &T::Choose, &T::SetBuy>();
+              &T::AddProduct, &T::Recommend, &T::Choose, &T::SetBuy>();
 }
 
 /// What the library asks of the app.
 class StoreTools {
  public:
   static UI_Store& GetPage() { return *VorlixSystem::System->DynamicPage("UI_Store").Get<UI_Store>(); }
-  static void Describe(Description<StoreTools>& type) { type.Offers<&StoreTools::GetPage>(); }
+  /// Numbers of the products that fit the member. An answer may never come.
+  static void AskWhatFits(Action<const std::vector<int>&> use) {
+    vorlix::AskWhatFits(VorlixDomain::GetItemRecom, std::move(use));
+  }
+  static void Describe(Description<StoreTools>& type) { type.Offers<&StoreTools::GetPage, &StoreTools::AskWhatFits>(); }
 };
 static const Registered<UI_Store, StoreTools> registered;
 static const Entrance entrance(LobbyButton::Store, [] { StoreModule::Instance().Setup(); });

@@ -19,6 +19,8 @@ class UI_Store : public Component {
   void SetCoins(int coins);
   void ClearProducts();
   void AddProduct(int equipment, const std::string& title, int price, bool isOwned, Action<> onClick);
+  /// Marks a thing that fits the member, unless it's owned.
+  void Recommend(int equipment);
   /// Marks it, and puts it on the rider. The slot counts like the parts of an outfit, with the bike.
   void Choose(int equipment, int slot, const std::string& about);
   /// What the one button says, and whether it can be pressed.

@@ -48,11 +48,7 @@ struct TrainingTools {
 
   /// Numbers of the plans that fit the member. An answer may never come.
   static void AskWhatFits(Action<const std::vector<int>&> use) {
-    auto ask = [use](const std::vector<CyclingAbilityData>& abilities) {
-      VorlixDomain::GetCourseRecom(CategoriesOf(abilities, MemberInfo::Profile(), TrainingFtp()), use, [](int) {});
-    };
-    auto askByFtp = [ask] { ask({}); };
-    VorlixDomain::Instance()->GetCyclingAbility(true, ask, Action<>(askByFtp), [askByFtp](int) { askByFtp(); });
+    vorlix::AskWhatFits(VorlixDomain::GetCourseRecom, std::move(use));
   }
 
   /// Whether there are pages at all: asking for them makes them.

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "app/core/MemberInfo.h"
+#include "app/service/VorlixDomain.h"
+#include "app/training/Ftp.h"
 #include "engine/base/values/Numbers.h"
 
 namespace vorlix {
@@ -39,6 +42,14 @@ RiderCategoryRequest CategoriesOf(const std::vector<CyclingAbilityData>& abiliti
   RiderCategoryRequest wish;
   wish.Cate6s = category(Sprint), wish.Cate30s = category(HalfMinute), wish.Cate4m = category(FourMinutes);
   return wish;
+}
+
+void AskWhatFits(const Endpoint<std::vector<int>, RiderCategoryRequest>& kind, Action<const std::vector<int>&> use) {
+  auto ask = [&kind, use](const std::vector<CyclingAbilityData>& abilities) {
+    kind(CategoriesOf(abilities, MemberInfo::Profile(), TrainingFtp()), use, [](int) {});
+  };
+  auto askByFtp = [ask] { ask({}); };
+  VorlixDomain::Instance()->GetCyclingAbility(true, ask, Action<>(askByFtp), [askByFtp](int) { askByFtp(); });
 }
 
 }  // namespace vorlix
