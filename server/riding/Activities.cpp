@@ -3,6 +3,7 @@
 #include "engine/reflect/Json.h"
 #include "server/members/Members.h"
 #include "server/riding/Efforts.h"
+#include "server/riding/GroupRides.h"
 #include "server/riding/Races.h"
 #include "server/riding/Rankings.h"
 #include "sport/records/ActivityDataReader.h"
@@ -21,12 +22,21 @@ constexpr Sql StoredColumns =
     "activity_equip_device";
 
 // Group rides are sent under their code, and shown under their name.
-#define SHOWN_TITLE "coalesce((SELECT gr_title FROM group_rides WHERE gr_uid = activity_title), activity_title)"
+Value WithTitle(Call& call, Value activity) {
+  const Value ride =
+      call.data.Row("SELECT gr_title, gr_founder FROM group_rides WHERE gr_uid = ?", {activity["activity_title"]});
+  if (!ride.IsNull()) activity.Set("activity_title", TitleOf(call, ride, PageLanguage(call)));
+  return activity;
+}
+Value WithTitles(Call& call, const Value& activities) {
+  Value titled = Value::Array();
+  for (const Value& activity : activities.Items()) titled.Add(WithTitle(call, activity));
+  return titled;
+}
 
 // What a list shows of any activity, and of a ride.
 #define RUN_COLUMNS                                                                                      \
-  "activity_id, member_id, activity_type, activity_speed_input, " SHOWN_TITLE                            \
-  " AS activity_title, "                                                                                 \
+  "activity_id, member_id, activity_type, activity_speed_input, activity_title, "                        \
   "activity_distance_km, activity_duration_sec, activity_gradient, activity_TSS, activity_create_time, " \
   "activity_end_time"
 #define RIDE_COLUMNS RUN_COLUMNS ", sport_mode, activity_new_exp, activity_new_coin, activity_daily_coin"
@@ -93,16 +103,14 @@ Answer Upload(Call& call) {
 // One's own, and those of a group ride that one is part of.
 Answer Detail(Call& call) {
   Value activity = call.data.Row(
-      "SELECT *, " SHOWN_TITLE
-      " AS title FROM activities WHERE activity_id = ?2 AND (member_id = ?1 OR activity_type = 'GroupRide' AND EXISTS "
+      "SELECT * FROM activities WHERE activity_id = ?2 AND (member_id = ?1 OR activity_type = 'GroupRide' AND EXISTS "
       "(SELECT 1 FROM group_rides g JOIN group_riders r USING (gr_id) WHERE g.gr_uid = activity_title AND r.member_id "
       "= ?1 AND r.is_accept)) ORDER BY member_id = ?1 DESC",
       {call.member, call.Number(0)});
   if (activity.IsNull()) return {404, ""};
   Value devices = activity["activity_equip_device"];
-  activity.Set("activity_title", activity["title"]);
-  for (const char* own : {"activity_equip_device", "title"}) activity.Remove(own);
-  return {200, Value::Object({{"activity_file", activity}, {"activity_equip_device", devices}})};
+  activity.Remove("activity_equip_device");
+  return {200, Value::Object({{"activity_file", WithTitle(call, activity)}, {"activity_equip_device", devices}})};
 }
 
 // A run counts steps and pace in place of turns and power.
@@ -121,19 +129,21 @@ Answer RunDetail(Call& call) {
   Value device = run["activity_equip_device"]["device"];
   run.Remove("activity_equip_device");
   for (const char* name : {"device_id", "device_platform", "device_model"}) run.Set(name, device[name]);
-  return {200, run};
+  return {200, WithTitle(call, run)};
 }
 
 Answer Rides(Call& call) {
-  return {200, call.data.Rows("SELECT " RIDE_COLUMNS " FROM activities WHERE member_id = ? AND sport_mode = 'Cycling' "
-                              "ORDER BY activity_create_time DESC LIMIT ? OFFSET ?",
-                              {call.member, RowsFromOffset, call.Number(0)})};
+  return {200, WithTitles(call, call.data.Rows("SELECT " RIDE_COLUMNS
+                                               " FROM activities WHERE member_id = ? AND sport_mode = 'Cycling' "
+                                               "ORDER BY activity_create_time DESC LIMIT ? OFFSET ?",
+                                               {call.member, RowsFromOffset, call.Number(0)}))};
 }
 
 Answer Runs(Call& call) {
-  return {200, call.data.Rows("SELECT " RUN_COLUMNS " FROM activities WHERE member_id = ? AND sport_mode = 'Running' "
-                              "ORDER BY activity_create_time DESC LIMIT ? OFFSET ?",
-                              {call.member, RowsFromOffset, call.Number(0)})};
+  return {200, WithTitles(call, call.data.Rows("SELECT " RUN_COLUMNS
+                                               " FROM activities WHERE member_id = ? AND sport_mode = 'Running' "
+                                               "ORDER BY activity_create_time DESC LIMIT ? OFFSET ?",
+                                               {call.member, RowsFromOffset, call.Number(0)}))};
 }
 
 Answer All(Call& call) {
@@ -148,7 +158,7 @@ Answer All(Call& call) {
                               {"page_size", page.size},
                               {"total_pages", page.count},
                               {"total_activities", total},
-                              {"activity_data", rows}})};
+                              {"activity_data", WithTitles(call, rows)}})};
 }
 
 // A free ride's title is its route.

@@ -23,17 +23,6 @@ constexpr double MostLaps = 1000;
 #define GROUP_RIDER \
   "m.member_id AS gr_member_id, m.member_display_name, m.member_country, m.member_weight, m.member_FTP"
 
-// The service's own rides have a title in each language. What a member wrote stays as it is.
-std::string TitleOf(const Call& call, const Value& ride, std::string_view language) {
-  const Value &title = ride["gr_title"], &plans = call.content.Description()["rides"];
-  for (const Value& plan : plans.Items())
-    if (plan["gr_title"] == title &&
-        plan["founder"] ==
-            call.data.Cell("SELECT member_userid FROM members WHERE member_id = ?", {ride["gr_founder"]}))
-      return plan["titles"][language].ToText(title.ToText());
-  return title.ToText();
-}
-
 Value HeadOf(Call& call, Value ride) {
   ride.Set("gr_title", TitleOf(call, ride, PageLanguage(call)));
   Value founder = call.data.Row("SELECT " GROUP_RIDER " FROM members m WHERE m.member_id = ?", {ride["gr_founder"]});
@@ -268,6 +257,16 @@ Course CourseOfGroupRide(const Value& ride) {
                 .isForAll = true};
   if (HasCommonStart(target)) course.commonStart = ParseDate(ride["gr_start_time"].ToText()).value_or(DateTime());
   return course;
+}
+
+std::string TitleOf(const Call& call, const Value& ride, std::string_view language) {
+  const Value &title = ride["gr_title"], &plans = call.content.Description()["rides"];
+  for (const Value& plan : plans.Items())
+    if (plan["gr_title"] == title &&
+        plan["founder"] ==
+            call.data.Cell("SELECT member_userid FROM members WHERE member_id = ?", {ride["gr_founder"]}))
+      return plan["titles"][language].ToText(title.ToText());
+  return title.ToText();
 }
 
 void SendInvitation(Call& call, const Value& ride, int64_t guest) {

@@ -10,6 +10,8 @@ namespace vorlix {
 std::string NewGroupRideCode();
 /// Of one along a route.
 Course CourseOfGroupRide(const Value& ride);
+/// The service's own rides have a title in each language. What a member wrote stays as it is.
+std::string TitleOf(const Call& call, const Value& ride, std::string_view language);
 /// A mail in the app.
 void SendInvitation(Call& call, const Value& ride, int64_t guest);
 /// A planned ride of the service's own content, with its riders. When it repeats, also the last one, which it gives.
