@@ -1,8 +1,6 @@
 #include "app/hud/RideUI_CompetitionInfo.h"
 
-#include "app/core/C_SoundManager.h"
 #include "engine/base/values/Numbers.h"
-#include "engine/scene/World.h"
 
 namespace vorlix {
 
@@ -34,15 +32,14 @@ void RideSubUI_Info::ChangeBG(bool isRed) {
 }
 
 void RideSubUI_Info::LoadCountSounds() {
-  auto* sounds = World::FindFirst<C_SoundManager>();
-  for (int second = 0; sounds && second <= 10; ++second)
-    SetCountDownAudioClip(second, sounds->GetSoundClip(fmt::format("competition-countdown-{:02}", second)));
+  for (int second = 0; m_sounds && second <= 10; ++second)
+    SetCountDownAudioClip(second, m_sounds->GetSoundClip(fmt::format("competition-countdown-{:02}", second)));
 }
 void RideSubUI_Info::PlayCountHint(int second) {
   auto clip = map_audioClip.find(second);
   audio_CountHint.Stop();
   if (clip == map_audioClip.end() || !clip->second) return;
-  if (auto* sounds = World::FindFirst<C_SoundManager>()) audio_CountHint.SetVolume(sounds->GetSoundVolume());
+  if (m_sounds) audio_CountHint.SetVolume(m_sounds->GetSoundVolume());
   audio_CountHint.Play(clip->second);
 }
 

@@ -1,5 +1,7 @@
 // The upper middle before and during a race: how long until the start, the laps, how long until the end.
 #pragma once
+#include "app/core/C_SoundManager.h"
+#include "app/core/helpers/LazyComponent.h"
 #include "app/hud/RidePanel.h"
 #include "app/hud/road/LapRows.h"
 #include "engine/audio/Audio.h"
@@ -43,6 +45,7 @@ class RideSubUI_Info : public Component {
   Child<Text> text_Lap{this, "img_Info/text_Lap_Value"}, text_Distance{this, "img_Info/group_distance/value"};
   Child<Text> text_EleGain{this, "img_Info/group_eleGain/value"};
   Child<Text> text_AvgGrade{this, "img_Info/group_avgGrade/value"};
+  LazyComponent<C_SoundManager> m_sounds{this, MODE_IN_SCENE, false};
   AudioPlayer audio_CountHint;
   std::map<int, AudioClipPtr> map_audioClip;
   float fontsize_text_StartIn = 0;
