@@ -70,3 +70,12 @@ picture("season.png")
 click(Rank .. "/BTN_LABEL_BACK")
 run_for(0.5)
 check(visible(Slider) and not visible(Rank), "back at the route")
+
+-- Where the road isn't on this computer, the service tells how it goes up and down.
+to_lobby()
+remove_route("route_lagoon")
+open_route()
+click(Slider .. "/obj_Slider/Middle/UI_Route_Ranking/obj_HasRanking/btn_AllRanking")
+wait_for(Rank, 5)
+settle()
+picture("road not here.png")

@@ -62,14 +62,17 @@ const std::array<Colour, 5>& Utility::GetGradeColors() {
 
 Utility::RoadDatas Utility::GenGradeLineData(const ErSmoothRoad& road, int first, int last) {
   Log::Info("開始{},結束{}", first, last);
+  std::vector<RoadData> points;
+  for (int i = first; i <= last; ++i) points.push_back({road.GetELE(i), road.GetDistance(i)});
+  return GenGradeLineData(std::move(points));
+}
+
+Utility::RoadDatas Utility::GenGradeLineData(std::vector<RoadData> points) {
   RoadDatas profile;
-  if (last < first) return profile;
-  float lowest = road.GetELE(first), highest = lowest;
-  for (int i = first; i <= last; ++i) {
-    profile.Datas.push_back({road.GetELE(i), road.GetDistance(i)});
-    lowest = std::min(lowest, profile.Datas.back().Ele);
-    highest = std::max(highest, profile.Datas.back().Ele);
-  }
+  if (points.empty()) return profile;
+  const auto [low, high] = std::ranges::minmax(points, {}, &RoadData::Ele);
+  const float lowest = low.Ele, highest = high.Ele;
+  profile.Datas = std::move(points);
   // A flat road looks flat: the picture shows 50 m of height at least, and some ground below.
   float height = std::max(highest - lowest, 50.f);
   profile.MinEle = lowest - 0.2f * height;

@@ -53,6 +53,7 @@ class Utility {
     float MinDis = 0, DisRange = 0;
     float StartEle = 0, EndEle = 0;
   };
+  static RoadDatas GenGradeLineData(std::vector<RoadData> points);
   /// From one point of the road to another, both included.
   static RoadDatas GenGradeLineData(const ErSmoothRoad& road, int first, int last);
   /// The height at the right edge of each of so many columns.

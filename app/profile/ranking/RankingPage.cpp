@@ -103,6 +103,24 @@ void RankingPage::Show(Ranked ranked) {
   ShowWhole();
 }
 
+static constexpr int SlopeWidth = 1160, SlopeHeight = 160;
+
+/// Where a road isn't here yet, the service tells roughly how it goes up and down.
+void RankingPage::AskSlope() {
+  RouteTypeRequest wish;
+  wish.ID = m_ranked.Route;
+  auto show = [this, route = m_ranked.Route](const std::vector<RoadTypeSegment>& stretches) {
+    if (route != m_ranked.Route || stretches.empty()) return;
+    std::vector<Utility::RoadData> points;
+    for (auto& stretch : stretches) points.push_back({stretch.Ele, stretch.Distance});
+    const auto data = VorlixSystem::Route->GetRoute(route);
+    const auto& end = data && data->Info.Route.IsLoop ? stretches.front() : stretches.back();
+    points.push_back({end.Ele, stretches.back().Distance + stretches.back().Spacing});
+    Page().SetSlopeLine(DrawEleTex(Utility::GenGradeLineData(std::move(points)), SlopeWidth, SlopeHeight, 0, false));
+  };
+  VorlixDomain::GetRoadPartition(wish, {this, show}, [](int) {});
+}
+
 void RankingPage::ShowRoad() {
   const bool isPart = m_ranked.IsEvent || m_ranked.IsRace;
   const auto data = VorlixSystem::Route->GetRoute(m_ranked.Route);
@@ -110,19 +128,22 @@ void RankingPage::ShowRoad() {
   TexturePtr picture;
   const std::string text = data ? data->GetJsonText() : "";
   if (!text.empty()) {
-    constexpr int Width = 1160, Height = 160, LowestOfRace = 80;
+    constexpr int LowestOfRace = 80;
     ErSmoothRoad road;
     road.LoadJson(text, 0, 0, 0, 0);
     const int start = road.GetSegmentPoint(m_ranked.Start),
               finish = road.GetFinishPoint(m_ranked.Start, m_ranked.End, m_ranked.Laps);
-    picture = DrawEleTex(Utility::GenGradeLineData(road, start, finish), Width, Height,
+    picture = DrawEleTex(Utility::GenGradeLineData(road, start, finish), SlopeWidth, SlopeHeight,
                          m_ranked.IsRace ? LowestOfRace : 0, false);
     if (isPart) m_distance = (road.GetDistance(finish) - road.GetDistance(start)) / 1000;
   } else if (isPart) {
     m_distance =
         data && m_ranked.IsEvent ? data->Info.Route.GetRideDistance(m_ranked.Start, m_ranked.End, m_ranked.Laps) : 0;
   }
-  if (!picture) picture = VorlixSystem::Resource->GetTexture("img-routegrade-defualt");  // the road isn't here yet
+  if (!picture) {
+    picture = VorlixSystem::Resource->GetTexture("img-routegrade-defualt");
+    if (!isPart) AskSlope();
+  }
   Page().SetSlopeLine(std::move(picture));
   ShowFlags(data ? data->Info.Route : RouteV2());
 }

@@ -40,6 +40,7 @@ class RankingPage : public Component {
 
   void Show(Ranked ranked);
   void ShowRoad();
+  void AskSlope();
   void ShowFlags(const RouteV2& route);
   std::string GetWholeName() const;
   void ShowWhole();
