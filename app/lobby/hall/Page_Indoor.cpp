@@ -1,5 +1,7 @@
 #include "app/lobby/hall/Page_Indoor.h"
 
+#include "app/core/helpers/Utility.h"
+#include "app/ui/controls/ButtonExpansion.h"
 #include "engine/base/values/Numbers.h"
 
 namespace vorlix {
@@ -28,8 +30,7 @@ void Page_Indoor::SetBtnFocus(const std::string& region) {
     const bool isFocused = REGIONS[i] == region;
     m_tags[i]->Get<Image>()->SetSprite(isFocused ? m_TagFocus : m_TagNormal);
     m_tags[i]->GetRectangle().SetSize(isFocused ? Vec2(330, 100) : Vec2(320, 80));
-    for (auto* text : m_tags[i]->GetObject().GetAllBelow<Text>(true))
-      text->SetColour(isFocused ? Colour{5 / 255.f, 235 / 255.f, 250 / 255.f, 1} : Colour());
+    m_tags[i]->Get<ButtonExpansion>()->SetNormalColour(isFocused ? Utility::GetHighLightColor() : Colour());
   }
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/core/helpers/Utility.h"
 #include "app/profile/Pictures.h"
+#include "app/ui/controls/ButtonExpansion.h"
 #include "app/ui/lists/MoreRows.h"
 #include "engine/ui/Style.h"
 
@@ -89,10 +90,9 @@ void UI_Activity::Choose(SportList& chosen) {
     list->panel->SetActive(isChosen);
     list->tab->Get<Image>()->SetSprite(Sprites::Find(isChosen ? "img_tag_focus" : "img_tag"));
     list->tab->GetRectangle().SetHeight(isChosen ? 100 : 80);
-    for (auto* text : list->tab->GetObject().GetAllBelow<Text>(true)) {
+    for (auto* text : list->tab->GetObject().GetAllBelow<Text>(true))
       text->SetFontSize(float(ScaledFontSize(isChosen ? 56 : 48, TextScale())));
-      text->SetColour(isChosen ? Utility::GetHighLightColor() : Colour());
-    }
+    list->tab->Get<ButtonExpansion>()->SetNormalColour(isChosen ? Utility::GetHighLightColor() : Colour());
   }
 }
 
