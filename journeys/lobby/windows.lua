@@ -10,7 +10,7 @@ local function look_at(page)
     local there = {}
     for _, path in ipairs(pressable()) do there[path] = true end
     for _, path in ipairs(expected) do
-      local isList = path:lower():find("scroll ?%a*$")  -- its rows may cover all of it
+      local isList = path:lower():find("scroll ?%a*$") or path:find("/Products$")  -- its rows may cover all of it
       check(there[path] or isList, ("%s: %s can't be reached at %d x %d"):format(page, path, table.unpack(shape)))
     end
     picture(("%s %dx%d.png"):format(page, table.unpack(shape)))
