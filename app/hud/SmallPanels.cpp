@@ -9,11 +9,15 @@ void RideUI_TextMessage::ShowTextEvent(const std::string& message, float scale) 
   m_showing.Stop();
   text_ShowMessage->SetText(message);
   text_ShowMessage->SetBestFit(float(ScaledFontSize(m_fontSize, scale)));  // a long one has two lines
-  FadeIn(text_ShowMessage->GetObject());
+  text_ShowMessage->SetActive(true);
+  m_fade->FadeIn();
   m_showing = CloseLater();
 }
 Step RideUI_TextMessage::CloseLater() {
-  co_await Seconds(showTime);
+  constexpr double Fading = 0.3;
+  co_await Seconds(showTime - Fading);
+  m_fade->FadeOut();
+  co_await Seconds(Fading);
   text_ShowMessage->SetActive(false);
 }
 

@@ -1,6 +1,7 @@
 // Panels that show one thing each.
 #pragma once
 #include "app/hud/RidePanel.h"
+#include "app/ui/UITweens.h"
 #include "engine/stage/Camera.h"
 #include "engine/ui/Layout.h"
 #include "engine/video/FilmPlayer.h"
@@ -29,6 +30,7 @@ class RideUI_TextMessage : public RidePanel {
  private:
   Step CloseLater();
   Child<Text> text_ShowMessage{this, "text_Message"};
+  Child<UICanvasFadeTween> m_fade{this, "text_Message"};
   float m_fontSize = 0;
   int showTime = 5;  // seconds
   Step m_showing;
