@@ -44,7 +44,6 @@ struct DfuTest : FileServer {
     files["bad.zip"] = "PK";
     Settings::Open("");
     Config::Set("devices", "simulated");
-    Clock::Drive(DateTime::Of(2024, 3, 1, 8));
     StartApp();
     sim->Find("Sim Power")->id = "AA:BB:CC:00:00:12";  // the next one is the trainer's
     RunFor(0.1);
@@ -59,6 +58,7 @@ struct DfuTest : FileServer {
     Config::Reset();
   }
   void StartApp() {
+    Clock::Drive(DateTime::Of(2024, 3, 1, 8));
     Object::Make("Devices").Add<BleManager>();
     sim = Registry().BleAction->GetSimulation();
     trainer = sim->Find<SimTrainer>(Trainer);
@@ -124,8 +124,7 @@ TEST_F(DfuTest, ATrainerThatRefusesRidesOnAndCanBeUpdatedLater) {
   ExpectBack("1.1.0");
 }
 
-// It takes minutes of real time, which nobody has explained yet.
-TEST_F(DfuTest, DISABLED_AnUpdateThatTheAppDidNotSurviveGoesOn) {
+TEST_F(DfuTest, AnUpdateThatTheAppDidNotSurviveGoesOn) {
   for (bool isNextAddress : {false, true}) {
     Registry().BleInfoData.GetData(Trainer)->NewFirmware_url = address + "firmware.zip";
     DFUManager::dfu->DFU_Click(Trainer, {}, {}, {}, [&](float now) { progress = now; });
