@@ -72,6 +72,7 @@ Step DFUManager::FinishEarlier(Text id) {
   if (VorlixSystem::System) VorlixSystem::System->ShowToast("ALERT_MSG_FW_UGOESON");
   DFUDeviceID = Settings::GetText(Unfinished), m_address = Settings::GetText(UnfinishedAddress);
   m_isLeftOver = true;
+  ++m_continued;
   DfuStartAction = DfuFinishedAction = {}, DfuErrorAction = {}, DfuProgressAction = {};
   m_update = StartDFU();
 }
@@ -175,7 +176,10 @@ void DFUManager::OnConnected(Text id, Text) {
   if (!IsUpdating()) return Meet(id);
   if (id == m_bootloader) m_isConnected = true, Transport().isConnect = false;
 }
+/// One that never takes it isn't tried for ever: that would hold up all other devices.
 void DFUManager::Meet(Id id) {
+  constexpr int Most = 3;
+  if (m_continued >= Most) return;
   const Text left = Settings::GetText(Unfinished);
   if (left.empty() || m_meeting.IsRunning() || (id != left && id != NextAddress(left))) return;
   m_hasLoader = false;
@@ -302,6 +306,7 @@ void DFUManager::End(const Text& problem) {
     if (VorlixSystem::System) VorlixSystem::System->ShowToast("ALERT_MSG_FW_UFAILED");
     return DfuErrorAction(problem);
   }
+  m_continued = 0;
   Settings::Delete(Unfinished), Settings::Delete(UnfinishedAddress);
   if (auto device = registry.BleInfoData.GetData(DFUDeviceID)) device->NewFirmware_revision.clear();
   if (VorlixSystem::System) VorlixSystem::System->ShowToast("ALERT_MSG_FW_UCOMPLETED");

@@ -61,6 +61,7 @@ class DFUManager : public Component {
   Outcome m_outcome = Outcome::Done;
   bool m_isFound = false, m_isConnected = false, m_isReady = false;
   bool m_isLeftOver = false, m_hasLoader = false;
+  int m_continued = 0;  // earlier updates taken up since the app started
   Step m_update, m_meeting;
 };
 
