@@ -56,18 +56,19 @@ local function Close()
   local registry = BleManager.GetInstance()
   registry.isOpenDetailUI = false
   registry:DestroyBleModel()
-  detail:Close()
+  owned(detail, function() detail:Close() end)()
 end
 
+-- Firmware is written to its end, also when the rider is signed out meanwhile and the page has gone.
 local function Update()
   local updated = device.Peripheral_ID
-  BleManager.GetInstance():DFUAction(updated, function()
+  BleManager.GetInstance():DFUAction(updated, owned(detail, function()
     detail:CloseUpdateAction()
     detail:SetProgress(0)
-  end, Close, Close, function(share)
+  end), Close, Close, owned(detail, function(share)
     detail:SetProgress(share)
     detail:SetFirmwareProgress(("%.0f %%"):format(share * 100))
-  end)
+  end))
 end
 
 function Detail.Open(onPage, forRole, id)

@@ -1,0 +1,23 @@
+-- A rider who's signed out while firmware is written finds his trainer whole when he's back.
+local TRAINER <const> = "UI_DeviceConnection/Type_Cycling/Device_SmartTrainer"
+local function open_trainer()
+  click("UI_FunBtn/BtnPair")
+  wait_for(TRAINER .. "/Select", 10)
+  run_for(1)
+  click(TRAINER .. "/Select")
+  wait_for("UI_DeviceDetail", 5)
+  run_for(0.5)
+end
+enter_lobby()
+pair_trainer()
+run_for(2)
+open_trainer()
+click("UI_DeviceDetail/Device Info/Device Group/Btn_Update")
+run_for(10)
+call("VorlixSystem", "LogoutBackToLogin")
+run_for(60)
+enter_lobby()
+run_for(15)
+open_trainer()
+picture("later.png")
+check(text("UI_DeviceDetail/Device Info/Device Group/Text_Firmware"):find("1.1.0", 1, true), "it has the new version")
