@@ -119,11 +119,11 @@ void BleDeviceBase::SendTarget() {
   Bytes frame = MakeFrame();
   m_told = m_target;
   if (frame.empty() || (isConfirmed && frame == m_sent)) return;
-  SendFrame(frame);
   m_sent = frame;
   m_nextSend = now + SendInterval;
   m_writtenAt = isConfirmed ? now : 0;
   m_sentAt = now;
+  SendFrame(frame);  // some confirm it at once
   ShowTarget();
 }
 

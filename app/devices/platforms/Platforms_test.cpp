@@ -92,7 +92,7 @@ TEST_F(CableTest, ATrainerAtACableIsLikeAnyOther) {
   EXPECT_EQ(Registry().GetBleData().Watt, 200);
   EXPECT_EQ(Registry().GetBleData().RPM, 90);
   Registry().SetTargetPower(200);
-  RunFor(4);
+  RunFor(10);
   EXPECT_EQ(std::ranges::count(heard, "4432c80076"), 1) << "told once";
   Registry().SetIndoorBikeSimulationParameterset(2.5, 40);
   RunFor(3);
