@@ -58,6 +58,7 @@ bool FtinessServiceApi::CreatComPort(const std::string& port) {
   m_nextAt = Clock::RealTime() + SendInterval;
   return m_line.IsOpen();
 }
+void FtinessServiceApi::Release() { m_line.Write(GetWriteData(Data::Slope, Bytes{0, 0})); }
 void FtinessServiceApi::CloseComPort() {
   m_line.Close();
   RunSchedule.clear();
@@ -123,6 +124,7 @@ void FitnessServiceBridge::ConnectToPeripheralWithIdentifier(Id id, ConnectionAc
 }
 
 void FitnessServiceBridge::DisconnectFromPeripheralWithIdentifier(Id id, Action<Text, Text> action) {
+  m_api->Release();
   m_api->CloseComPort();
   action(id, Name);
 }

@@ -13,6 +13,8 @@ class FtinessServiceApi : public Component {
 
   bool CreatComPort(const std::string& port);
   void CloseComPort();
+  /// Takes the load off the trainer at once, before the line is closed.
+  void Release();
   bool IsOpen() const { return m_line.IsOpen(); }
 
   // What's asked for once, again and again, or wanted of the trainer: a command of the fitness machine's control point.

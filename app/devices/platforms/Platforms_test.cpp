@@ -97,8 +97,12 @@ TEST_F(CableTest, ATrainerAtACableIsLikeAnyOther) {
   Registry().SetIndoorBikeSimulationParameterset(2.5, 40);
   RunFor(3);
   EXPECT_THAT(heard, Contains("4431fa00a7"));
+  heard.clear();
   Registry().PressUIToDisConnect("COM3");
   RunFor(4);
+  const Bytes release = FtinessServiceApi::GetWriteData(FtinessServiceApi::DataType::Slope, Bytes{0, 0});
+  ASSERT_FALSE(heard.empty());
+  EXPECT_THAT(heard.back(), testing::EndsWith(ToHex(release))) << "it doesn't keep its load";
   heard.clear();
   RunFor(2);
   EXPECT_THAT(heard, ElementsAre()) << "the line is free";
