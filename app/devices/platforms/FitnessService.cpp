@@ -67,6 +67,13 @@ void FtinessServiceApi::CloseComPort() {
 
 void FtinessServiceApi::OnFrame() {
   if (!m_line.IsOpen()) return;
+  Talk();
+  if (m_line.IsOpen()) return;
+  CloseComPort();
+  Lost();
+}
+
+void FtinessServiceApi::Talk() {
   m_line.Read(m_buffer);
   Hear();
   if (Clock::RealTime() < m_nextAt || RunSchedule.empty()) return;
@@ -101,6 +108,7 @@ void FtinessServiceApi::Hear() {
 FitnessServiceBridge::FitnessServiceBridge(Object& place, std::string port)
     : m_api(place.GetOrAdd<FtinessServiceApi>()), m_port(std::move(port)) {
   m_api->ValueChanged = {m_api.Get(), [this](Text characteristic, Bytes value) { Deliver(characteristic, value); }};
+  m_api->Lost = {m_api.Get(), [this] { std::exchange(m_onLost, {})(DeviceId, Name); }};
 }
 
 void FitnessServiceBridge::Deliver(Text characteristic, Bytes value) {
@@ -117,6 +125,7 @@ void FitnessServiceBridge::ScanForPeripheralsWithServiceUUIDs(const UuidList&, A
 
 void FitnessServiceBridge::ConnectToPeripheralWithIdentifier(Id id, ConnectionActions actions) {
   if (!m_api->IsOpen() && !m_api->CreatComPort(m_port)) return;
+  m_onLost = actions.disconnectAction;
   actions.connectAction(id, Name);
   for (auto uuid : {U::Characteristic_FirmwareRevision, U::Characteristic_IndoorBikeData,
                     U::Characteristic_FitnessMachineControlPoint, U::Characteristic_CSCMeasurement})
@@ -124,6 +133,7 @@ void FitnessServiceBridge::ConnectToPeripheralWithIdentifier(Id id, ConnectionAc
 }
 
 void FitnessServiceBridge::DisconnectFromPeripheralWithIdentifier(Id id, Action<Text, Text> action) {
+  m_onLost = {};
   m_api->Release();
   m_api->CloseComPort();
   action(id, Name);

@@ -10,6 +10,7 @@ class FtinessServiceApi : public Component {
  public:
   enum class DataType { ID, Firmware, FTMS, CSCS, Slope, TargetPower };
   Action<std::string, Bytes> ValueChanged;  // characteristic, as Bluetooth has it
+  Action<> Lost;                            // the cable has been pulled out
 
   bool CreatComPort(const std::string& port);
   void CloseComPort();
@@ -33,6 +34,7 @@ class FtinessServiceApi : public Component {
  private:
   static Bytes GetQuery(DataType type);
   void Schedule(DataType type, Bytes frame, bool replaces);
+  void Talk();
   void Hear();
 
   SerialLine m_line;
@@ -62,6 +64,7 @@ class FitnessServiceBridge : public QuietBridge {
   Ref<FtinessServiceApi> m_api;
   std::string m_port;
   Action<Text, Text, Text, Bytes> m_onValue;
+  Action<Text, Text> m_onLost;  // while it's connected
 };
 
 }  // namespace vorlix

@@ -4,6 +4,7 @@
 #include <termios.h>
 #include <unistd.h>
 
+#include <filesystem>
 #include <thread>
 
 #include "app/devices/BleManager.h"
@@ -56,18 +57,36 @@ struct PlatformTest : testing::Test {
 
 /// A trainer at the other end of a cable: 200 W and 90 turns a minute.
 struct CableTest : PlatformTest {
-  int line = posix_openpt(O_RDWR | O_NOCTTY | O_NONBLOCK);
+  const std::string port = testing::TempDir() + "cable" + std::to_string(getpid());
+  int line = -1;
   std::vector<std::string> heard;
-  Bytes buffer;
 
   CableTest() {
+    PlugIn();
+    Config::Set("serial.trainer", port);
+    Start();
+  }
+  ~CableTest() override { PullOut(); }
+  void PlugIn() {
+    line = posix_openpt(O_RDWR | O_NOCTTY | O_NONBLOCK);
     grantpt(line), unlockpt(line);
     termios settings{};
     tcgetattr(line, &settings), cfmakeraw(&settings), tcsetattr(line, TCSANOW, &settings);
-    Config::Set("serial.trainer", ptsname(line));
-    Start();
+    std::filesystem::create_symlink(ptsname(line), port);
   }
-  ~CableTest() override { close(line); }
+  void PullOut() {
+    std::filesystem::remove(port);
+    close(std::exchange(line, -1));
+  }
+  void Pair() {
+    Registry().Logic->Scan(Role::SmartTrainer);
+    RunFor(1);
+    auto found = Registry().Logic->GetFound(Role::SmartTrainer);
+    auto device = std::ranges::find(found, "COM3", &BleBase::Peripheral_ID);
+    ASSERT_NE(device, found.end());
+    Registry().PressUIToConnectAction("COM3", Role::SmartTrainer, (*device)->Source);
+    RunFor(4);
+  }
   void Answer() override {
     uint8_t bytes[64];
     const ssize_t count = read(line, bytes, sizeof bytes);
@@ -82,13 +101,7 @@ struct CableTest : PlatformTest {
 };
 
 TEST_F(CableTest, ATrainerAtACableIsLikeAnyOther) {
-  Registry().Logic->Scan(Role::SmartTrainer);
-  RunFor(1);
-  auto found = Registry().Logic->GetFound(Role::SmartTrainer);
-  auto device = std::ranges::find(found, "COM3", &BleBase::Peripheral_ID);
-  ASSERT_NE(device, found.end());
-  Registry().PressUIToConnectAction("COM3", Role::SmartTrainer, (*device)->Source);
-  RunFor(4);
+  Pair();
   EXPECT_EQ(Registry().GetBleData().Watt, 200);
   EXPECT_EQ(Registry().GetBleData().RPM, 90);
   Registry().SetTargetPower(200);
@@ -106,6 +119,20 @@ TEST_F(CableTest, ATrainerAtACableIsLikeAnyOther) {
   heard.clear();
   RunFor(2);
   EXPECT_THAT(heard, ElementsAre()) << "the line is free";
+}
+
+TEST_F(CableTest, APulledCableIsNoticedAndItsTrainerComesBack) {
+  int losses = 0;
+  Registry().BleAction->DisConnectAction.Add([&](std::string, std::string) { ++losses; });
+  Pair();
+  PullOut();
+  RunFor(3);
+  EXPECT_EQ(losses, 1);
+  EXPECT_THAT(Registry().deviceId, ElementsAre());
+  PlugIn();
+  RunFor(15);
+  EXPECT_THAT(Registry().deviceId, ElementsAre("COM3"));
+  EXPECT_EQ(Registry().GetBleData().Watt, 200);
 }
 
 struct SimTablet : TabletBikeService {
