@@ -11,6 +11,7 @@
 #include "app/devices/DeviceLogic.h"
 #include "app/devices/ant/AntPhone.h"
 #include "app/devices/bluetooth/BleUUID.h"
+#include "app/devices/bluetooth/PluginBleBridge.h"
 #include "app/devices/platforms/AppleBle.h"
 #include "app/devices/platforms/FitnessService.h"
 #include "app/devices/platforms/TabletBike.h"
@@ -241,11 +242,10 @@ TEST_F(PlatformTest, APhonesAntDevicesAreConnectedReadSteeredAndFreed) {
 
 // ---- Libraries of other systems
 
-/// One strap, as Apple's library and Windows' one tell of it.
+/// One strap, as Apple's library tells of it.
 struct OneStrap {
   static inline AppleBle::MessageCallback callback;
   static inline std::string said;
-  static inline int step = 0, services = 0, values = 0;
   static void Tell(const char* handler, std::initializer_list<std::string_view> tokens) {
     callback("BleBridge", handler, BleMessage::Of(tokens).c_str());
   }
@@ -311,47 +311,94 @@ void Fill(char16_t (&field)[N], std::string_view text) {
   field[wide.size()] = 0;
 }
 
-TEST(OtherSystems, WindowsLibraryIsPolled) {
-  using S = OneStrap;
-  using Status = BleWinrt::ScanStatus;
-  EXPECT_EQ(WindowsPlugin::ToAddress("187723572702975"), Strap);
-  EXPECT_EQ(WindowsPlugin::ToAddress("733295205870"), "00:AA:BB:CC:DD:EE");
+/// Two straps, of which only the first is ever heard, and one that was there a moment ago.
+struct WindowsStraps {
+  static inline const std::string Silent = "00:AA:BB:CC:DD:EE", Gone = "00:00:00:00:00:01";
+  static inline size_t found = 0, parts = 0;
+  static inline bool isReachable = false, isHeard = false;
+  static inline std::string said;
+
+  static BleWinrt Library() {
+    using Status = BleWinrt::ScanStatus;
+    using Text = BleWinrt::Text;
+    found = parts = 0, isReachable = isHeard = false, said.clear();
+    BleWinrt library{};
+    library.StartAdvertisementScan = library.StopAdvertisementScan = library.Quit = [] {};
+    library.PollDevice = [](BleWinrt::DeviceUpdate* device, int32_t) {
+      constexpr const char* Numbers[] = {"187723572702975", "733295205870", "1"};
+      if (found == std::size(Numbers)) return Status::FINISHED;
+      Fill(device->id, Numbers[found++]), Fill(device->name, "Strap"), Fill(device->uuid, "{" + Pulse + "}");
+      return Status::AVAILABLE;
+    };
+    library.Connect = library.DisConnect = [](Text) {};
+    library.ScanServices = [](Text device) { isReachable = FromUtf16(device) != Gone, parts = 0; };
+    library.PollService = [](BleWinrt::Service* service, int32_t) {
+      if (!isReachable || parts++ > 0) return Status::FINISHED;
+      Fill(service->uuid, Pulse);
+      return Status::AVAILABLE;
+    };
+    library.ScanCharacteristics = [](Text, Text) { parts = 0; };
+    library.PollCharacteristic = [](BleWinrt::Characteristic* one, int32_t) {
+      if (parts++ > 0) return Status::FINISHED;
+      Fill(one->uuid, Beats);
+      return Status::AVAILABLE;
+    };
+    library.SubscribeCharacteristic = [](Text, Text, Text, int32_t, int32_t) { return 1; };
+    library.PollData = [](BleWinrt::BLEData* data, int32_t) {
+      if (!(isHeard = !isHeard)) return 0;
+      data->buf[0] = 0, data->buf[1] = 72, data->size = 2;
+      Fill(data->deviceId, Strap), Fill(data->serviceUuid, Pulse), Fill(data->characteristicUuid, Beats);
+      return 1;
+    };
+    library.PollReadData = [](BleWinrt::BLEData*, int32_t) { return 0; };
+    library.SendData = [](BleWinrt::BLEData* data, int32_t, int32_t) {
+      said = ToHex({data->buf, size_t(data->size)});
+      return 1;
+    };
+    return library;
+  }
+};
+
+TEST_F(PlatformTest, WindowsLibraryIsPolled) {
+  using S = WindowsStraps;
+  using Text = std::string;
   EXPECT_EQ(WindowsPlugin::ToAddress("?"), "00:00:00:00:00:00");
-  S::said.clear(), S::step = S::services = S::values = 0;
-  BleWinrt library{};
-  library.StartAdvertisementScan = [] {};
-  library.PollDevice = [](BleWinrt::DeviceUpdate* device, int32_t) {
-    if (S::step++ > 0) return Status::FINISHED;
-    Fill(device->id, "187723572702975"), Fill(device->name, "Strap"), Fill(device->uuid, "{" + Pulse + "}");
-    return Status::AVAILABLE;
+  const BleWinrt library = S::Library();
+  PluginBleBridge bridge(std::make_shared<WindowsPlugin>(library));
+  Text state;
+  std::vector<Text> found, connected, offering, gone;
+  Bytes value;
+  bridge.Startup(true, {}, {}, [&](Text now) { state = now; }, {});
+  bridge.ScanForPeripheralsWithServiceUUIDs({}, [&](Text id, Text) { found.push_back(id); });
+  RunFor(0.1);
+  EXPECT_EQ(state, "Powered On");
+  EXPECT_THAT(found, ElementsAre(Strap, S::Silent, S::Gone));
+
+  IBleBridge::ConnectionActions actions;
+  actions.connectAction = [&](Text id, Text) {
+    connected.push_back(id);
+    if (id == Strap) bridge.ConnectToPeripheralWithIdentifier(S::Silent, actions);  // its turn has come
   };
-  library.Connect = library.DisConnect = library.ScanServices = [](const char16_t*) {};
-  library.PollService = [](BleWinrt::Service* service, int32_t) {
-    if (S::services++ > 0) return Status::FINISHED;
-    Fill(service->uuid, Pulse);
-    return Status::AVAILABLE;
+  actions.characteristicAction = [&](Text id, Text service, Text characteristic) {
+    offering.push_back(id);
+    bridge.SubscribeToCharacteristicWithIdentifiers(
+        id, service, characteristic, {}, [&](Text, Text, Text, Bytes now) { value = now; }, false);
   };
-  library.ScanCharacteristics = [](const char16_t*, const char16_t*) { S::step = 0; };
-  library.PollCharacteristic = [](BleWinrt::Characteristic* one, int32_t) {
-    if (S::step++ > 0) return Status::FINISHED;
-    Fill(one->uuid, Beats);
-    return Status::AVAILABLE;
-  };
-  library.SubscribeCharacteristic = [](const char16_t*, const char16_t*, const char16_t*, int32_t, int32_t) {
-    return S::values = 1;
-  };
-  library.PollData = [](BleWinrt::BLEData* data, int32_t) {
-    if (S::values == 0) return 0;
-    data->buf[0] = 0, data->buf[1] = 72, data->size = 2;
-    Fill(data->deviceId, Strap), Fill(data->serviceUuid, Pulse), Fill(data->characteristicUuid, Beats);
-    return S::values--;
-  };
-  library.PollReadData = [](BleWinrt::BLEData*, int32_t) { return 0; };
-  library.SendData = [](BleWinrt::BLEData* data, int32_t, int32_t) {
-    S::said = ToHex({data->buf, size_t(data->size)});
-    return 1;
-  };
-  ExpectAStrap(std::make_shared<WindowsPlugin>(library), S::said);
+  actions.disconnectAction = [&](Text id, Text) { gone.push_back(id); };
+  bridge.ConnectToPeripheralWithIdentifier(Strap, actions);
+  RunFor(1);
+  bridge.ConnectToPeripheralWithIdentifier(S::Gone, actions);
+  RunFor(1);
+  EXPECT_THAT(connected, ElementsAre(Strap, S::Silent));
+  EXPECT_THAT(offering, ElementsAre(Strap, S::Silent));
+  EXPECT_EQ(value, (Bytes{0, 72}));
+  bridge.WriteCharacteristicWithIdentifiers(Strap, Pulse, Beats, Bytes{5, 180}, true, {});
+  EXPECT_EQ(S::said, "05b4");
+  EXPECT_THAT(gone, ElementsAre());
+  RunFor(31);
+  EXPECT_THAT(gone, ElementsAre(S::Silent)) << "the other one is still heard";
+  bridge.Cleanup();
+  RunFor(0.1);
 }
 
 }  // namespace

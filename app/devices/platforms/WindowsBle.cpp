@@ -32,7 +32,7 @@ void WindowsPlugin::Later(std::string operation, std::initializer_list<std::stri
 
 void WindowsPlugin::Startup(Receiver receiver, bool) {
   m_receiver = std::move(receiver);
-  Later("OnBleStateUpdate", {"Powered On"});
+  m_answers.emplace_back("OnBleStateUpdate", "Powered On");
   Later("OnStartup", {""});
 }
 
@@ -67,41 +67,43 @@ void WindowsPlugin::PollScan() {
 
 void WindowsPlugin::ConnectToPeripheralWithIdentifier(Text id) {
   const std::u16string device = ToUtf16(id);
-  m_connecting = id;
-  m_services.clear(), m_service = 0, m_hasServices = false;
+  m_listing = {.id = id};
   m_library.Connect(device.c_str());
   m_library.ScanServices(device.c_str());
 }
 
 void WindowsPlugin::DisconnectFromPeripheralWithIdentifier(Text id) {
   m_library.DisConnect(ToUtf16(id).c_str());
-  if (m_connecting == id) m_connecting.clear();
+  if (m_listing.id == id) m_listing = {};
   m_heardAt.erase(id);
   Later("OnDisconnectedPeripheral", {id, m_names[id]});
 }
 
-/// All services first, then the characteristics of each.
+/// All services first, then the characteristics of each. It's told once all is known: then the next may be connected.
 void WindowsPlugin::PollParts() {
-  if (m_connecting.empty()) return;
-  const std::u16string device = ToUtf16(m_connecting);
-  auto askNext = [&] { m_library.ScanCharacteristics(device.c_str(), ToUtf16(m_services[m_service]).c_str()); };
-  if (!m_hasServices) {
-    BleWinrt::Service service{};
-    Status status;
-    while ((status = m_library.PollService(&service, false)) == Status::AVAILABLE)
-      m_services.push_back(FromField(service.uuid));
-    if (status != Status::FINISHED) return;
-    m_hasServices = true;
-    Tell("OnConnectedPeripheral", {m_connecting, m_names[m_connecting]});
-    for (auto& one : m_services) Tell("OnDiscoveredService", {m_connecting, one});
-    if (!m_services.empty()) return askNext();
-  }
-  if (m_service >= m_services.size()) return m_connecting.clear();
-  BleWinrt::Characteristic characteristic{};
+  if (m_listing.id.empty()) return;
+  auto& [id, services, characteristics, place, hasServices] = m_listing;
+  auto askNext = [&] { m_library.ScanCharacteristics(ToUtf16(id).c_str(), ToUtf16(services[place]).c_str()); };
   Status status;
+  if (!hasServices) {
+    BleWinrt::Service service{};
+    while ((status = m_library.PollService(&service, false)) == Status::AVAILABLE)
+      services.push_back(FromField(service.uuid));
+    if (status != Status::FINISHED) return;
+    hasServices = true;
+    if (!services.empty()) return askNext();
+    m_listing = {};  // it can't be reached
+    return;
+  }
+  BleWinrt::Characteristic characteristic{};
   while ((status = m_library.PollCharacteristic(&characteristic, false)) == Status::AVAILABLE)
-    Tell("OnDiscoveredCharacteristic", {m_connecting, m_services[m_service], FromField(characteristic.uuid)});
-  if (status == Status::FINISHED && ++m_service < m_services.size()) askNext();
+    characteristics.emplace_back(services[place], FromField(characteristic.uuid));
+  if (status != Status::FINISHED) return;
+  if (++place < services.size()) return askNext();
+  const Listing device = std::exchange(m_listing, {});
+  Tell("OnConnectedPeripheral", {device.id, m_names[device.id]});
+  for (auto& service : device.services) Tell("OnDiscoveredService", {device.id, service});
+  for (auto& [service, one] : device.characteristics) Tell("OnDiscoveredCharacteristic", {device.id, service, one});
 }
 
 // ---- Talking
@@ -129,7 +131,7 @@ void WindowsPlugin::WriteCharacteristicWithIdentifiers(Text id, Text service, Te
     Later("OnDidWriteCharacteristic", {id, service, characteristic});
 }
 
-/// The library doesn't tell when a link is lost: a device that was heard and has been silent for long is gone.
+/// The library doesn't tell when a link is lost: a device that has been silent for long is gone.
 void WindowsPlugin::PollValues(double now) {
   BleWinrt::BLEData record{};
   for (auto* poll : {m_library.PollData, m_library.PollReadData})
@@ -140,8 +142,10 @@ void WindowsPlugin::PollValues(double now) {
       Tell("OnBluetoothData",
            {id, FromField(record.serviceUuid), FromField(record.characteristicUuid), ToBase64({record.buf, size})});
     }
+  for (auto& [id, at] : m_heardAt)
+    if (at == 0) at = now;  // it was only just subscribed to
   for (auto& [id, at] : std::map(m_heardAt))
-    if (at > 0 && now - at > LongSilence) DisconnectFromPeripheralWithIdentifier(id);
+    if (now - at > LongSilence) DisconnectFromPeripheralWithIdentifier(id);
 }
 
 void WindowsPlugin::Poll(double now) {

@@ -89,11 +89,14 @@ class WindowsPlugin : public BlePlugin {
   std::map<std::string, double> m_heardAt;  // connected devices that were subscribed to
   std::deque<std::pair<std::string, std::string>> m_answers;
   bool m_isScanning = false;
-  // The device whose services are being listed, one after another.
-  std::string m_connecting;
-  std::vector<std::string> m_services;
-  size_t m_service = 0;
-  bool m_hasServices = false;
+  /// The device whose services are being listed, one after another.
+  struct Listing {
+    std::string id;
+    std::vector<std::string> services;
+    std::vector<std::pair<std::string, std::string>> characteristics;  // each with its service
+    size_t place = 0;
+    bool hasServices = false;
+  } m_listing;
 };
 
 }  // namespace vorlix
