@@ -134,6 +134,11 @@ TEST_F(CableTest, APulledCableIsNoticedAndItsTrainerComesBack) {
   RunFor(15);
   EXPECT_THAT(Registry().deviceId, ElementsAre("COM3"));
   EXPECT_EQ(Registry().GetBleData().Watt, 200);
+  Registry().SetTargetPower(200);
+  RunFor(2);
+  Registry().BleAction->OnAppQuitting();
+  Answer();
+  EXPECT_THAT(heard.back(), testing::EndsWith("44310000ad")) << "the app's end releases it too";
 }
 
 struct SimTablet : TabletBikeService {
