@@ -44,6 +44,7 @@ void AntChannel::ReOpen() {
     stick->Command(Message::SearchTimeout, {channel, Never});
     stick->Command(Message::LowPriorityTimeout, {channel, Patient});
   } else {
+    stick->Command(Message::LowPriorityTimeout, {channel, Never});
     stick->Command(Message::ChannelPeriod, {channel, Low(setup.channelPeriod), High(setup.channelPeriod)});
   }
   stick->Command(Message::OpenChannel, {channel});
@@ -54,6 +55,7 @@ void AntChannel::Close() {
   if (stick) {
     stick->Command(Message::CloseChannel, {setup.userChannel});
     stick->Command(Message::UnassignChannel, {setup.userChannel});
+    if (setup.isBackgroundScan) stick->Command(Message::ExtendedMessages, {0, 0});
   }
   if (m_manager) m_manager->Release(*this);
   std::exchange(DisconnectAction, {})(ConnectedID, ConnectedName);

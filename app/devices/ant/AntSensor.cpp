@@ -188,8 +188,7 @@ AntPages::Kinds AntPages::Read(std::string_view kind, ByteView page, ChannelData
     if (word(6) != 0xffff) readings.Watt = word(6), kinds.PowerData = true;
     takeCadence(page[3]);
   } else if (kind == "AntHeartRate") {
-    readings.BPM = page[7];
-    kinds.HeartRateData = true;
+    if (page[7] != NoValue) readings.BPM = page[7], kinds.HeartRateData = true;
   } else if (kind == "AntCadence" && number <= 5) {
     countCrank(4);
   } else if (kind == "AntSpeed" && number <= 5) {
@@ -212,17 +211,17 @@ void AntSensor::OnCharacteristic(Id kind) {
 std::optional<BleDataType> AntSensor::Read(Id kind, ByteView page, ChannelDataBase& readings) {
   if (page.size() != 8) return std::nullopt;
   if (kind == D_AntManager::ManufacturerPage) return ReadMaker(page), std::nullopt;
-  if (kind == "AntFEC" && page[0] == CommandStatus) return HearStatus(page), std::nullopt;
+  if (kind == "AntFEC" && (page[0] & ~Toggle) == CommandStatus) return HearStatus(page), std::nullopt;
   return AntPages::Read(kind, page, readings, Clock::RealTime());
 }
 
-/// Straps say who made them in one byte, everything else in two, with its model.
+/// Straps, cadence and speed sensors say who made them in one byte, everything else in two, with its model.
 void AntSensor::ReadMaker(ByteView page) {
-  const bool isStrap = (page[0] & ~Toggle) == 2;
+  const bool isSmall = (page[0] & ~Toggle) == 2;
   auto device = BleManager::Instance->BleInfoData.GetData(PeripheralID);
   if (!device) return;
-  device->Manufacturer_name = AntPages::GetManufacturer(isStrap ? page[1] : ByteReader{page, 4}.Get<uint16_t>());
-  if (!isStrap) device->Model_number = std::to_string(ByteReader{page, 6}.Get<uint16_t>());
+  device->Manufacturer_name = AntPages::GetManufacturer(isSmall ? page[1] : ByteReader{page, 4}.Get<uint16_t>());
+  if (!isSmall) device->Model_number = std::to_string(ByteReader{page, 6}.Get<uint16_t>());
 }
 
 // ---- What it's told
