@@ -101,6 +101,7 @@ void BleAction::StopScanning() {
 void BleAction::EndScan() {
   isScan = false;
   for (auto& [source, bridge] : GetBridges()) bridge->StopScanning();
+  if (AntPCBridge && !AntPlusPcLibOpen) AntPCBridge->StopScanning();  // its stick may have been pulled out meanwhile
   ScanEndAction.Raise();
 }
 
@@ -225,6 +226,8 @@ void BleAction::DisconnectedPeripheralAction(Text id, Text name) {
 void BleAction::OnAppQuitting() {
   auto connected = ConnectDeviceID;
   for (auto& id : connected) ReleaseAction.Raise(id);
+  for (auto& [source, bridge] : GetBridges())
+    bridge->Finish(QuitTime, [] { return true; });  // what still waits goes out
   for (auto& id : connected)
     if (auto* bridge = BridgeTo(id))
       bridge->DisconnectFromPeripheralWithIdentifier(id, {this, &BleAction::DisconnectedPeripheralAction});

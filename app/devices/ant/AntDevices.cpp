@@ -12,8 +12,9 @@
 namespace vorlix {
 
 using U = BleUUID;
-constexpr double LongSilence = 10;
+constexpr double LongSilence = 10, LongestTransfer = 2;
 constexpr uint8_t Trainer = 17;
+constexpr uint8_t Request = 70;
 constexpr size_t MostPages = 8;
 
 std::span<const AntKind> GetAntKinds() {
@@ -134,7 +135,7 @@ void D_AntManager::SetAntNotify(Id id, Notify action) {
 }
 
 void D_AntManager::ReceivedAntData(Text id, const Bytes& page) {
-  constexpr uint8_t Toggle = 0x80, Manufacturer = 80, StrapsManufacturer = 2;
+  constexpr uint8_t Toggle = 0x80, Manufacturer = 80, SmallManufacturer = 2;
   auto* link = Find(id);
   if (!link) return;
   link->heardAt = Clock::RealTime();
@@ -142,14 +143,18 @@ void D_AntManager::ReceivedAntData(Text id, const Bytes& page) {
     link->onConnected(id, link->device.name);
     if (!(link = Find(id))) return;
   }
-  const bool isPulse = link->kind->page == "AntHeartRate", hasPages = link->kind->page != "AntSpeedCadence";
+  const std::string_view kind = link->kind->page;
+  const bool isSmall = kind == "AntHeartRate" || kind == "AntCadence" || kind == "AntSpeed";
+  const bool hasPages = kind != "AntSpeedCadence";
   const uint8_t number = page[0] & ~Toggle;
-  if (hasPages && number == (isPulse ? StrapsManufacturer : Manufacturer))
+  if (hasPages && number == (isSmall ? SmallManufacturer : Manufacturer))
     link->notify(id, "", Text(ManufacturerPage), page);
   if ((link = Find(id))) link->notify(id, "", Text(link->kind->page), page);
   link = Find(id);
-  if (!link || link->pages.empty() || link->isSent || !link->channel) return;
-  link->isSent = true;
+  if (!link || link->pages.empty() || !link->channel) return;
+  const double now = Clock::RealTime();
+  if (link->isSent && now - link->sentAt < LongestTransfer) return;  // later the stick has forgotten it
+  link->isSent = true, link->sentAt = now;
   link->channel->sendAcknowledgedData(link->pages.front().data);
 }
 
@@ -157,13 +162,22 @@ void D_AntManager::SendPage(Id id, Bytes page, Action<> onArrived) {
   auto* link = Find(id);
   if (!link || page.size() != 8) return;
   const size_t waiting = link->isSent ? 1 : 0;  // the first one is in the air
+  auto isSameKind = [&](const Bytes& other) {
+    return other[0] == page[0] && (page[0] != Request || other[6] == page[6]);  // it says there what it asks for
+  };
   for (size_t i = waiting; i < link->pages.size(); ++i)
-    if (link->pages[i].data[0] == page[0]) return void(link->pages[i] = {std::move(page), std::move(onArrived)});
+    if (isSameKind(link->pages[i].data)) return void(link->pages[i] = {std::move(page), std::move(onArrived)});
   if (link->pages.size() < MostPages) link->pages.push_back({std::move(page), std::move(onArrived)});
 }
 
+bool D_AntManager::HasWaitingPages() const {
+  return std::ranges::any_of(ConnectedAntDevice, [](auto& one) {
+    return std::ranges::any_of(one.second.pages, [](auto& page) { return page.data[0] != Request; });
+  });
+}
+
 void D_AntManager::RequestPage(Id id, uint8_t page) {
-  constexpr uint8_t Request = 70, None = 0xff, Once = 1, DataPage = 1;
+  constexpr uint8_t None = 0xff, Once = 1, DataPage = 1;
   SendPage(id, {Request, None, None, None, None, Once, page, DataPage}, {});
 }
 
@@ -171,7 +185,9 @@ void D_AntManager::RequestPage(Id id, uint8_t page) {
 void D_AntManager::OnChannelResponse(Text id, const ANT_Response& response) {
   auto* link = Find(id);
   if (!link) return;
-  if (response.GetEvent() == ANT_Response::TransferFailed) link->isSent = false;
+  auto& content = response.messageContents;
+  const bool isRefused = content.size() >= 3 && content[1] == ANT_Response::AcknowledgedData && content[2] != 0;
+  if (isRefused || response.GetEvent() == ANT_Response::TransferFailed) link->isSent = false;
   if (response.GetEvent() == ANT_Response::TransferCompleted && std::exchange(link->isSent, false)) {
     const auto page = std::move(link->pages.front());
     link->pages.erase(link->pages.begin());
@@ -225,7 +241,8 @@ void AntBridge::WriteCharacteristicWithIdentifiers(Id id, Id service, Id charact
 void AntBridge::Finish(double seconds, FunctionRef<bool()> isDone) {
   constexpr double Pause = 0.01;
   auto& sticks = *m_devices->Get<AntManager>();
-  for (double now = Clock::RealTime(), end = now + seconds; now < end && !isDone(); now += Pause) {
+  for (double now = Clock::RealTime(), end = now + seconds; now < end && (!isDone() || m_devices->HasWaitingPages());
+       now += Pause) {
     sticks.OnFrame();
     std::this_thread::sleep_for(std::chrono::duration<double>(Pause));
   }

@@ -45,6 +45,8 @@ class D_AntManager : public Component {
   void SetAntNotify(Id id, Notify action);
   /// To a trainer, right after its next message; a later page of that kind takes its place until then.
   void SendPage(Id id, Bytes page, Action<> onArrived);
+  /// Whether a device has yet to hear something; questions don't count.
+  bool HasWaitingPages() const;
   /// Asks for a page that a device doesn't tell by itself.
   void RequestPage(Id id, uint8_t page);
   Text GetDeviceName(Id id) const;
@@ -66,7 +68,7 @@ class D_AntManager : public Component {
     };
     std::vector<Page> pages;  // the first one is on its way when it has been sent
     bool isUp = false, isSent = false;
-    double heardAt = 0;
+    double heardAt = 0, sentAt = 0;
   };
   Link* Find(Id id);
   std::optional<AntDevice> Known(Id id) const;

@@ -33,10 +33,10 @@ TEST(AntTest, PagesAreRead) {
     const char *kind, *page;
     int watts, rpm, bpm;
   } cases[] = {
-      {"AntPower", "10 ef ff ff 35 79 4b 00", 75, -1, -1},    {"AntPower", "10 23 ff 00 19 9f 00 00", 0, 0, -1},
-      {"AntFEC", "10 19 00 00 00 00 ff 24", -1, -1, -1},      {"AntFEC", "19 03 ff 00 00 00 40 20", 0, -1, -1},
-      {"AntFEC", "99 03 5a 00 00 2c 41 20", 300, 90, -1},     {"AntFEC", "19 03 ff 00 00 ff ff 20", -1, -1, -1},
-      {"AntHeartRate", "84 ff a5 e2 a5 e6 ca 3c", -1, -1, 60}};
+      {"AntPower", "10 ef ff ff 35 79 4b 00", 75, -1, -1},     {"AntPower", "10 23 ff 00 19 9f 00 00", 0, 0, -1},
+      {"AntFEC", "10 19 00 00 00 00 ff 24", -1, -1, -1},       {"AntFEC", "19 03 ff 00 00 00 40 20", 0, -1, -1},
+      {"AntFEC", "99 03 5a 00 00 2c 41 20", 300, 90, -1},      {"AntFEC", "19 03 ff 00 00 ff ff 20", -1, -1, -1},
+      {"AntHeartRate", "84 ff a5 e2 a5 e6 ca 3c", -1, -1, 60}, {"AntHeartRate", "84 ff a5 e2 a5 e6 ca ff", -1, -1, -1}};
   for (auto& one : cases) {
     ChannelDataBase readings;
     readings.Watt = readings.RPM = readings.BPM = -1;
@@ -128,6 +128,44 @@ TEST_F(AntStickTest, ATrainerAndAStrapAreLikeAnyOtherAndOutliveTheStick) {
   stick->Find(25170)->isThere = false;
   RunFor(12);
   EXPECT_THAT(Registry().deviceId, ElementsAre(Trainer)) << "a strap that's taken off is gone";
+}
+
+TEST_F(AntStickTest, ATargetOutlivesAStickThatForgotTheOneBefore) {
+  Pair(Trainer, Role::SmartTrainer);
+  stick->unanswered = 1;
+  Registry().SetTargetPower(250);
+  RunFor(0.5);
+  ASSERT_EQ(stick->unanswered, 0);
+  stick->PullOut();
+  RunFor(2);
+  Config::Set("ant.port", stick->PlugIn(*rider));
+  Registry().SetTargetPower(260);
+  RunFor(5);
+  EXPECT_EQ(ToHex(stick->Find(12345)->told.back()), "31ffffffffff1004");
+}
+
+TEST_F(AntStickTest, ATrainerIsReleasedWhenTheAppQuits) {
+  Pair(Trainer, Role::SmartTrainer);
+  Registry().SetTargetPower(250);
+  RunFor(3);
+  Clock::Advance(0.3);
+  stick->OnFrame();  // the message after which the trainer listens
+  World::QuitApp();
+  stick->OnFrame();
+  const TrainerTarget load = stick->Find(12345)->load;
+  EXPECT_EQ(load.kind, TrainerTarget::Kind::Grade);
+  EXPECT_EQ(load.value, 0);
+}
+
+TEST_F(AntStickTest, ASearchEndsThoughTheStickIsOut) {
+  Registry().Logic->Scan(Role::SmartTrainer);
+  RunFor(1);
+  EXPECT_TRUE(stick->IsSearching());
+  stick->PullOut();
+  RunFor(6);
+  Config::Set("ant.port", stick->PlugIn(*rider));
+  RunFor(3);
+  EXPECT_FALSE(stick->IsSearching());
 }
 
 TEST_F(AntStickTest, ChannelsAreGivenBack) {

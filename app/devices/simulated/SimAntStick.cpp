@@ -80,6 +80,7 @@ void SimAntStick::Answer(const ANT_Response& command) {
     return Tell(Message::StartUp, Bytes{0x20});
   }
   if (command.responseID == Message::AcknowledgedData) {
+    if (unanswered > 0) return void(--unanswered);
     auto* device = Find(m_channels[number].number);
     const bool arrives = device && device->isThere && lost == 0;
     if (lost > 0) --lost;

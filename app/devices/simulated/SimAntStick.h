@@ -1,5 +1,6 @@
 // An ANT stick without a radio: a pseudo-terminal that answers as a real one, with simulated devices around it.
 #pragma once
+#include <algorithm>
 #include <map>
 
 #include "app/devices/ant/AntStick.h"
@@ -27,8 +28,14 @@ class SimAntStick : public Component {
   std::string PlugIn(SimRider& rider);
   void PullOut();
   Device* Find(int number);
+  /// Whether somebody looks for devices with it.
+  bool IsSearching() const {
+    return std::ranges::any_of(m_channels, [](auto& one) { return one.second.isOpen && one.second.isSearch; });
+  }
   /// So many of the next messages to devices get lost.
   int lost = 0;
+  /// So many of them vanish, and the stick never says how it went.
+  int unanswered = 0;
 
   void OnFrame() override;
   void OnDestroyed() override { PullOut(); }
