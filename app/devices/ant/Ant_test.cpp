@@ -132,6 +132,10 @@ TEST_F(AntStickTest, ATrainerAndAStrapAreLikeAnyOtherAndOutliveTheStick) {
 
 TEST_F(AntStickTest, ATargetOutlivesAStickThatForgotTheOneBefore) {
   Pair(Trainer, Role::SmartTrainer);
+  stick->refused = 1;
+  Registry().SetTargetPower(240);
+  RunFor(1);
+  EXPECT_EQ(ToHex(stick->Find(12345)->told.back()), "31ffffffffffc003") << "the stick was busy for a moment";
   stick->unanswered = 1;
   Registry().SetTargetPower(250);
   RunFor(0.5);

@@ -80,7 +80,9 @@ void SimAntStick::Answer(const ANT_Response& command) {
     return Tell(Message::StartUp, Bytes{0x20});
   }
   if (command.responseID == Message::AcknowledgedData) {
+    constexpr uint8_t Busy = 0x1f;
     if (unanswered > 0) return void(--unanswered);
+    if (refused > 0) return --refused, Tell(Message::ChannelEvent, Bytes{uint8_t(number), command.responseID, Busy});
     auto* device = Find(m_channels[number].number);
     const bool arrives = device && device->isThere && lost == 0;
     if (lost > 0) --lost;

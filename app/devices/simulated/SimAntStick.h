@@ -36,6 +36,8 @@ class SimAntStick : public Component {
   int lost = 0;
   /// So many of them vanish, and the stick never says how it went.
   int unanswered = 0;
+  /// So many of them the stick doesn't take, as it's busy.
+  int refused = 0;
 
   void OnFrame() override;
   void OnDestroyed() override { PullOut(); }
