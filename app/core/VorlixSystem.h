@@ -78,6 +78,8 @@ class VorlixSystem : public Component {
   int MinRecordTime = 60;       // seconds that count as a ride
   int MinRecordDistance = 200;  // metres
   std::string CheckVersion;
+  /// Opened in place of the sign-in, with what lies in the data folder and without a service: a tool for authors.
+  static inline Action<> Tool;
 
   // ---- Shared dialogs and lobby widgets, there from the start
   Ref<UI_Popup> PopupUI;
@@ -197,7 +199,9 @@ class VorlixSystem : public Component {
   Step FetchLaterRoutes();
   Step FinishUpdate();
   void UsePackagedTexts();
+  void UseTables();
   void UseResources();
+  void OpenTool();
   void OnFileBroken();
   void OnResourcesBroken();
   // Scenes.cpp

@@ -212,18 +212,29 @@ void VorlixSystem::UsePackagedTexts() {
   languages.Reload();
 }
 
-void VorlixSystem::UseResources() {
+void VorlixSystem::UseTables() {
   FlagManager::Instance().Init(Resource->GetConfig("FlagData"));
   GraphicsQuality::LoadQulityConfig();
   LoadEquipment();
-  if (auto* sounds = GetObject().GetBelow<C_SoundManager>(true)) sounds->PlayMusic("home-bgm");
-
   auto& languages = LanguageManager::Instance();
   languages.Init(Resource->GetConfig("LangPicker"));
   for (auto* table : {"languages_basic", "languages_eqpt", "languages_race", "languages_ride_data"})
     languages.SetData(Resource->GetLanguage(table));
   languages.Reload();
+}
 
+void VorlixSystem::OpenTool() {
+  Resource->Initialize(true, int(Config::GetNumber("resource.offset")), Resource->ResourceRootPath() / "AssetBundle");
+  Route->Init();
+  UseTables();
+  SetCurrentState(Location::Lobby);
+  Show(Place::Page);
+  Tool();
+}
+
+void VorlixSystem::UseResources() {
+  UseTables();
+  if (auto* sounds = GetObject().GetBelow<C_SoundManager>(true)) sounds->PlayMusic("home-bgm");
   LogicAccount::SetBGMsg();
   SetCurrentState(Location::Login);
   LoginModule::Instance().OpenSignInPage();

@@ -24,7 +24,8 @@ TEST_F(Pages, TextsFitInEveryLanguage) {
   std::set<std::string> tooLong;
   for (auto& folder : fs::directory_iterator(fs::path(SOURCE_FOLDER) / "content/templates")) {
     const std::string topic = folder.path().filename();
-    if (!folder.is_directory() || topic == "parts" || topic == "Prefab" || topic == "Scene") continue;
+    static const std::set<std::string> others{"parts", "Prefab", "Scene", "tools"};  // their classes are built later
+    if (!folder.is_directory() || others.count(topic)) continue;
     for (auto& file : ListFiles(folder, ".xml")) {
       const std::string name = topic + "/" + file.filename().string();
       if (name == "packaged/MainScene.xml") continue;  // the whole app would begin

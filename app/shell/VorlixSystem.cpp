@@ -76,6 +76,7 @@ void VorlixSystem::OnStarted() {
 
   WhenNothingOpens({this, &VorlixSystem::ShowToast, "TOAST_MSG_NOTHING_OPENS", 5.f});
 
+  if (Tool) return OpenTool();
   LogicAccount::CreateBG();
   LogicAccount::OpenUpdatePage({this, &VorlixSystem::GetAppInfo});
   GetAppInfo();

@@ -402,7 +402,7 @@ void Packer::WriteRecords(Result& result) {
       for (auto& one : place->second.dependencies) dependencies.Add(one);
       manifest.Set(name, dependencies);
       auto& made = m_made.at(place->first);
-      list(name, made.digest, made.size);
+      if (!place->second.isForTools) list(name, made.digest, made.size);
     }
     const std::string build = BuildFile();
     if (folder == App) manifest.Set(build, Value::Array());

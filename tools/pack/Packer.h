@@ -42,6 +42,7 @@ class Packer {
     std::string stamp;  // of all that it's made from
     std::vector<std::string> dependencies;
     std::function<void(BundleWriter&)> fill;
+    bool isForTools = false;  // of authors: no rider downloads it
   };
   using Plans = std::map<std::string, Plan>;  // by path from the output folder
   struct Made {
@@ -79,6 +80,7 @@ class Packer {
   struct Template {
     std::string kind, name, file, text;
     std::map<std::string, std::string> parts;  // included files by name
+    bool isForTools = false;
   };
   Template ReadTemplate(const fs::path& file, const std::string& kind);
   void ReadParts(Template& page, const std::string& text);

@@ -59,8 +59,11 @@ void Packer::PlanTemplates() {
     if (!folder.is_directory() || room == "parts") continue;
     // Folders sort pages by topic; only these hold something else.
     const std::string kind = room == "Roadside" ? "Prefab" : room == "Prefab" || room == "Scene" ? room : "UI";
-    for (auto& file : ListFiles(folder, ".xml"))
-      (room == "packaged" ? m_packaged : m_templates).push_back(ReadTemplate(file, kind));
+    for (auto& file : ListFiles(folder, ".xml")) {
+      auto& list = room == "packaged" ? m_packaged : m_templates;
+      list.push_back(ReadTemplate(file, kind));
+      list.back().isForTools = room == "tools";
+    }
   }
   for (auto& page : m_templates) {
     Claim(page.name, page.file);
@@ -70,6 +73,7 @@ void Packer::PlanTemplates() {
                 bundle.Add(page.name, "template", page.text);
                 for (auto& [name, text] : page.parts) bundle.Add(name, "part", text);
               }};
+    plan.isForTools = page.isForTools;
     for (auto& picture : NamedPictures(page)) plan.dependencies.push_back(m_pictures.at(picture));
     m_plans[App + Bundle::FileName(page.kind, page.name)] = std::move(plan);
   }
