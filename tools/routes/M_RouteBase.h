@@ -93,6 +93,7 @@ struct M_RouteBase {
   static std::filesystem::path CreateVideoPrefabPath(const std::string& name);
   static std::filesystem::path CreateHeightMapPath(const std::string& tile);
   static std::filesystem::path CreateDataPath(const std::string& nameAndEnding);
+  static std::filesystem::path CreateFilmDataPath(const std::string& nameAndEnding);
   // Each makes its folder when it's missing.
   static void EmptyMeshDirectory();
   static void EmptyMaterialsDirectory();

@@ -62,6 +62,9 @@ fs::path M_RouteBase::CreateHeightMapPath(const std::string& tile) {
 fs::path M_RouteBase::CreateDataPath(const std::string& nameAndEnding) {
   return Folder / "DataPool" / "Path" / Plain(nameAndEnding);
 }
+fs::path M_RouteBase::CreateFilmDataPath(const std::string& nameAndEnding) {
+  return Folder / "VideoEditorAssets" / "DuzVideo" / Plain(nameAndEnding);
+}
 
 void M_RouteBase::EmptyMeshDirectory() { Empty(Folder / Sessions / "Mesh", true); }
 void M_RouteBase::EmptyMaterialsDirectory() { Empty(Folder / Sessions / "Material", true); }

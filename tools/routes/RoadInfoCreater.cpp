@@ -3,21 +3,13 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "sport/roads/PathFollower.h"
+#include "tools/routes/IndentedJson.h"
 #include "tools/routes/M_RouteBase.h"
 
 namespace vorlix {
 namespace {
 
 Value ToList(DVec3 place) { return Value::Array({place.x, place.y, place.z}); }
-
-/// Lists with an item a line, two blanks deeper each.
-std::string Indented(const Value& value, size_t depth = 0) {
-  if (value.GetKind() != Value::Kind::List || value.Size() == 0) return ToJson(value);
-  std::string text = "[";
-  for (size_t i = 0; i < value.Size(); ++i)
-    text += (i ? ",\n" : "\n") + std::string(2 * depth + 2, ' ') + Indented(value.At(i), depth + 1);
-  return text + "\n" + std::string(2 * depth, ' ') + "]";
-}
 
 }  // namespace
 
@@ -40,7 +32,7 @@ void RoadInfoCreater::GetAllPoint() const {
   }
   const fs::path file = M_RouteBase::Folder / (m_sceneName + ".json");
   fs::create_directories(M_RouteBase::Folder);
-  WriteFile(file, Indented(roads));
+  WriteFile(file, ToIndentedJson(roads));
   Log::Info("{}\n存檔完畢", file.string());
 }
 

@@ -1,15 +1,9 @@
 #include "app/world/scenery/RouteTour.h"
 
-#include "app/core/VorlixSystem.h"
-#include "app/core/resources/VorlixResource.h"
 #include "app/ui/DevelopmentScene.h"
-#include "app/world/routes/AdditiveScenceResource.h"
-#include "app/world/routes/VorlixRoute.h"
 #include "app/world/scenery/GradeLine.h"
-#include "app/world/scenery/MapTerrainLoadManager.h"
-#include "app/world/scenery/MovePathEvents.h"
-#include "app/world/scenery/TerrainPrefabList.h"
-#include "app/world/sky/VorlixWeather.h"
+#include "app/world/scenery/RouteScene.h"
+#include "app/world/scenery/Terrain.h"
 #include "app/world/sky/WorldTime.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/World.h"
@@ -28,34 +22,14 @@ static RouteTour& Tour() {
 
 void RouteTour::Begin(const std::string& routeId) {
   End();
-  const auto route = VorlixSystem::Route ? VorlixSystem::Route->GetRoute(routeId, DisplayMode::World) : nullptr;
-  if (!route) throw std::runtime_error("there's no route " + routeId);
-  const uint8_t offset = route->GetOffset();
-  auto tiles = VorlixSystem::Resource->GetScriptObject<TerrainSceneStorage>("TerrainScenes_" + routeId);
-
-  World::OpenScene(SceneName);
-  Object& main = Object::Make("Main");
-  auto& files = main.Add<AdditiveScenceResource>();
-  main.Add<OriginShifterManager>();
-  auto& things = main.Add<TerrainPrefabListManager>();
-  auto& ground = main.Add<C_VorlixMapTerrainLoadManager>();
-  files.SetRoute(routeId, offset);
-  things.StartSystem(ControllerType::FreeRide, "tour");
-
+  RouteScene scene(SceneName, routeId);
   auto& rider = Object::Make("Rider").Add<RouteTour>();
   tour = rider;
-  rider.m_road.LoadJson(files.GetDUZInfo(), DisplayMode::World, SportMode::Cycling);
-  OriginShifterManager::SetMainRider(&rider);
-  main.Add<WorldTime>().SetTime(10);
-  VorlixWeather::Begin(main, routeId);
+  rider.m_road.LoadJson(scene.GetRoadText(), DisplayMode::World, SportMode::Cycling);
+  scene.Follow(rider);
   GoTo(0);
-  ground.Init(tiles, rider.GetObject().GetWorldPosition());
-  ground.SetPlayer(rider.GetObject());
-  main.Add<C_MovePathEvenManager>().RideSystemInit(rider.m_road.AllPointCount(), {&rider, &RouteTour::GetPathIndex});
-  auto& line = main.Add<C_GradeLineManager>();
-  line.MoveIndexEven = {&rider, &RouteTour::GetPathIndex};
-  line.SetPlayer({&rider, &RouteTour::GetSlope}, rider.m_road.AllPointCount(), files.GetDUZInfo());
-  main.Add<PagesAside>();
+  scene.Surround(rider.m_road, {&rider, &RouteTour::GetPathIndex}, {&rider, &RouteTour::GetSlope});
+  scene.GetMain().Add<PagesAside>();
   auto& camera = Object::Make("Main Camera", &rider.GetObject()).Add<Camera>();
   camera.IsMain = true;
   camera.FieldOfView = 70, camera.NearPlane = 0.4f, camera.FarPlane = 9000;
@@ -77,11 +51,7 @@ void RouteTour::End() {
   if (tour) World::CloseScene(SceneName);
 }
 
-bool RouteTour::IsReady() {
-  auto* main = Tour().GetObject().GetScene()->roots.front();
-  return !main->Get<C_VorlixMapTerrainLoadManager>()->ISSomeTerrainLoading() &&
-         !main->Get<TerrainPrefabListManager>()->IsLoading;
-}
+bool RouteTour::IsReady() { return RouteScene::IsReady(Tour().GetObject()); }
 
 void RouteTour::GoTo(float kilometre) {
   GoToPoint(Tour().m_road.GetSegmentPoint(0));

@@ -5,6 +5,7 @@
 #include "engine/base/Config.h"
 #include "engine/reflect/Json.h"
 #include "engine/reflect/Value.h"
+#include "tools/routes/M_RouteBase.h"
 
 namespace vorlix {
 
@@ -43,6 +44,11 @@ void PackedContent::Link() {
       route.SetDownloaded(mode);
     }
   }
+}
+
+void PackedContent::WorkOn(const std::string& routeId) {
+  if (!IsPlainName(routeId)) throw std::invalid_argument("no route is called \"" + routeId + "\"");
+  M_RouteBase::Folder = Source / "routes" / routeId;
 }
 
 }  // namespace vorlix

@@ -1,0 +1,55 @@
+#include "app/world/scenery/RouteScene.h"
+
+#include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
+#include "app/world/routes/AdditiveScenceResource.h"
+#include "app/world/routes/VorlixRoute.h"
+#include "app/world/scenery/GradeLine.h"
+#include "app/world/scenery/MapTerrainLoadManager.h"
+#include "app/world/scenery/MovePathEvents.h"
+#include "app/world/scenery/TerrainPrefabList.h"
+#include "app/world/sky/VorlixWeather.h"
+#include "app/world/sky/WorldTime.h"
+#include "engine/scene/World.h"
+
+namespace vorlix {
+
+RouteScene::RouteScene(const std::string& scene, const std::string& routeId) : m_route(routeId) {
+  const auto route = VorlixSystem::Route ? VorlixSystem::Route->GetRoute(routeId, DisplayMode::World) : nullptr;
+  if (!route) throw std::runtime_error("there's no route " + routeId);
+  World::OpenScene(scene);
+  Object& main = Object::Make("Main");
+  m_main = &main;
+  auto& files = main.Add<AdditiveScenceResource>();
+  main.Add<OriginShifterManager>();
+  files.SetRoute(routeId, route->GetOffset());
+  main.Add<TerrainPrefabListManager>().StartSystem(ControllerType::FreeRide, "tour");
+  main.Add<C_VorlixMapTerrainLoadManager>();
+  m_roadText = files.GetDUZInfo();
+}
+
+void RouteScene::Follow(ShiftedRider& rider) {
+  m_rider = rider;
+  OriginShifterManager::SetMainRider(&rider);
+  m_main->Add<WorldTime>().SetTime(10);
+  VorlixWeather::Begin(*m_main, m_route);
+}
+
+void RouteScene::Surround(const ErSmoothRoad& road, Delegate<int()> point, Delegate<float(int)> slope) {
+  auto& ground = *m_main->Get<C_VorlixMapTerrainLoadManager>();
+  const auto tiles = VorlixSystem::Resource->GetScriptObject<TerrainSceneStorage>("TerrainScenes_" + m_route);
+  ground.Init(tiles, m_rider->GetObject().GetWorldPosition());
+  ground.SetPlayer(m_rider->GetObject());
+  m_main->Add<C_MovePathEvenManager>().RideSystemInit(road.AllPointCount(), point);
+  auto& line = m_main->Add<C_GradeLineManager>();
+  line.MoveIndexEven = point;
+  line.SetPlayer(slope, road.AllPointCount(), m_roadText);
+}
+
+bool RouteScene::IsReady(const Object& inScene) {
+  auto* main = inScene.GetScene()->roots.front();
+  return !main->Get<C_VorlixMapTerrainLoadManager>()->ISSomeTerrainLoading() &&
+         !main->Get<TerrainPrefabListManager>()->IsLoading;
+}
+
+}  // namespace vorlix

@@ -1,0 +1,175 @@
+#include "tools/authoring/route/MoveRoderProcess.h"
+
+#include "app/world/scenery/GradeLine.h"
+#include "app/world/scenery/MovePathEvents.h"
+#include "app/world/scenery/RouteScene.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/base/values/Text.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Events.h"
+#include "engine/ui/InputField.h"
+#include "sport/service/Appearance.h"
+#include "tools/routes/IndentedJson.h"
+#include "tools/routes/M_RouteBase.h"
+
+namespace vorlix {
+
+static constexpr const char* SceneName = "RouteRider";
+static constexpr float Room = 10;  // metres to each side
+
+MoveRoderProcess& MoveRoderProcess::Begin(const std::string& routeId,
+                                          const std::function<void(MoveRoderProcess&)>& prepare) {
+  End();
+  RouteScene scene(SceneName, routeId);
+  auto& lens = Object::Make("Main Camera").Add<Camera>();
+  lens.IsMain = true;
+  lens.FarPlane = 9000;  // as far as there are hills
+  auto& rider = Object::Make("Player").Add<MoveRoderProcess>();
+  rider._DuZData = {"DUZ_" + routeId, scene.GetRoadText()};
+  if (prepare) prepare(rider);
+  rider.Init();
+  scene.Follow(*rider._RiderMove);
+  rider.Place(rider.m_currentIndex);
+  scene.Surround(rider._ErSmoothRoad, {&rider, &MoveRoderProcess::GetNowCurrentIndex},
+                 {&rider, &MoveRoderProcess::GetSlope});
+  rider.m_C_GradeLineManager = scene.GetMain().Get<C_GradeLineManager>();
+  return rider;
+}
+
+void MoveRoderProcess::End() { World::CloseScene(SceneName); }
+bool MoveRoderProcess::IsReady() const { return RouteScene::IsReady(GetObject()); }
+
+void MoveRoderProcess::OnStarted() {
+  if (!_RiderMove && !_DuZData.Text.empty()) Init();
+}
+
+void MoveRoderProcess::Init() {
+  _ErSmoothRoad.LoadJson(_DuZData.Text, displayMode, SportMode::Cycling);
+  _RiderMove = RiderMove::Make(GetObject(), false, 1, 1, 1, MemberAppearance{.JerseyId = 1201, .BikeId = 10001});
+  SetPlayer();
+  IsLoop = _ErSmoothRoad.IsLoop();
+  Place(m_currentIndex);
+  _RiderMove->OnOverTarget.Add({this, &MoveRoderProcess::OnOverPoint});
+  if (auto* lens = Camera::GetMain(); lens && !IsVideoMode) {
+    m_camera = lens->GetObject().GetOrAdd<BikeSmoothFollow>();
+    m_camera->SetCameraDefault();
+    m_camera->SetTarget(_RiderMove->GetModel());
+    lens->GetObject().SetParent(nullptr);
+  }
+  auto* people = World::Find("Population_Group");
+  if (auto* events = people ? people->Get<C_MovePathEvenManager>() : nullptr)
+    events->Init(_ErSmoothRoad.AllPointCount(), {this, &MoveRoderProcess::GetNowCurrentIndex});
+  m_C_GradeLineManager = Get<C_GradeLineManager>();
+  _RiderMove->SetAvatarVisible(IsShowMale);
+  OverTimeDatas.clear();
+  EventSystem::KeyPressed().Add({this, &MoveRoderProcess::OnKey});
+}
+
+// ---- Where he is
+
+/// Lines of films lie flat, but he rides over land.
+Vec3 MoveRoderProcess::PointAt(int index) const {
+  Vec3 point = _ErSmoothRoad.GetPoint(index);
+  point.y = _ErSmoothRoad.GetELE(index);
+  return point;
+}
+
+void MoveRoderProcess::Place(int index) {
+  const float metres = _ErSmoothRoad.GetDistance(index);
+  _RiderMove->SetStart(PointAt(index), NextTarget(index + 1), NextTarget(index + 2), 0, metres);
+  NowDistance = metres;
+}
+
+void MoveRoderProcess::SetPlayerPos(int index) {
+  m_currentIndex = std::max(IsLoop ? index : std::min(index, _ErSmoothRoad.AllPointCount() - 1), 0);
+  IsStopInNext = false;
+  Place(m_currentIndex);
+  if (auto* origin = OriginShifterManager::instance()) origin->ShiftPlayerOrigin();
+  if (m_camera) m_camera->SetCameraNoLerp();
+}
+
+Vec3 MoveRoderProcess::NextTarget(int index) const {
+  const int last = _ErSmoothRoad.AllPointCount() - 1;
+  if (IsLoop || index <= last) return PointAt(index);
+  const Vec3 end = PointAt(last);
+  return end + Normalized(end - PointAt(std::max(last - 1, 0)));
+}
+
+void MoveRoderProcess::OnFixedStep() {
+  if (!_RiderMove) return;
+  _RiderMove->SetSpeed(Speed * 1000 / 3600);
+  float angle = 0;
+  const Quat ahead = _ErSmoothRoad.GetRot(m_currentIndex, _RiderMove->GetNowPos(), angle);
+  _RiderMove->SetRot(ahead, angle);
+  SetCamera_Input();
+}
+
+void MoveRoderProcess::OnOverPoint() {
+  const int points = _ErSmoothRoad.AllPointCount(), passed = ++m_currentIndex;
+  if (IsLoop ? IsStopInNext : passed >= points - 1) return Stop();
+  NowDistance = _ErSmoothRoad.GetDistance(passed);
+  if (IsLoop) {
+    _Qs = GetObject().GetWorldRotation();
+    if (IsLoopStop && passed == points + OverPointThenStop - 1) IsStopInNext = true;
+  }
+  _RiderMove->SetTarget(NextTarget(passed + 2), Room, -Room);
+  if (auto* origin = OriginShifterManager::instance()) origin->ShiftPlayerOrigin();
+  const auto now = float(Clock::RealTime());
+  OverTimeDatas.push_back(now - std::exchange(OverTime, now));
+}
+
+/// He can be put elsewhere and ride on.
+void MoveRoderProcess::Stop() {
+  Speed = 0;
+  _RiderMove->SetSpeed(0);
+  Log::Info("290,停下來={},Now GetNowPosition={},position={}", m_currentIndex, GetNowPosition().x,
+            GetObject().GetWorldPosition().x);
+  IsStopInNext = false;
+  Place(m_currentIndex);
+}
+
+// ---- The camera
+
+void MoveRoderProcess::OnKey(const InputEvent& key) {
+  auto* selected = EventSystem::GetSelected();
+  if (selected && selected->Get<InputField>()) return;  // somebody writes a number
+  const std::string_view name = key.Key, digit = name.starts_with("Keypad ") ? name.substr(7) : name;
+  if (digit.size() == 1 && digit[0] >= '1' && digit[0] <= '9') m_digits.insert(digit[0] - '0');
+}
+
+void MoveRoderProcess::SetCamera_Input() {
+  for (int digit : std::exchange(m_digits, {}))
+    if (m_camera) m_camera->SetCamera(digit - 1);
+}
+
+// ---- Files
+
+std::string MoveRoderProcess::GetRouteID() const { return Replace(_DuZData.Name, "DUZ_", ""); }
+
+void MoveRoderProcess::SaveDuzToVideo(const std::string& duzName) const {
+  if (duzName.empty()) throw std::invalid_argument("which route's times?");
+  Value passes = Value::Array();
+  float sum = 0;
+  for (size_t k = 0; k < OverTimeDatas.size(); ++k) {
+    sum += OverTimeDatas[k];
+    passes.Add(Value::Array({int64_t(k), sum, OverTimeDatas[k]}));
+  }
+  const fs::path file = M_RouteBase::CreateFilmDataPath("Video_Time_" + duzName + ".json");
+  fs::create_directories(file.parent_path());
+  WriteFile(file, ToIndentedJson(Value::Object({{"Data", passes}})));
+  Log::Info("{}\n存檔完畢", file.string());
+}
+
+void MoveRoderProcess::OnDisabled() { Log::Info("OnDisable"); }
+
+void MoveRoderProcess::Describe(Description<MoveRoderProcess>& type) {
+  using T = MoveRoderProcess;
+  type.Offers<&T::Speed, &T::m_currentIndex, &T::IsLoop, &T::IsLoopStop, &T::OverPointThenStop, &T::IsStopInNext,
+              &T::NowDistance, &T::IsShowMale, &T::IsVideoMode, &T::SetPlayerPos, &T::GetRouteID,
+              &T::GetNowCurrentIndex, &T::GetNowPosition, &T::SaveDuzToVideo, &T::IsReady>();
+}
+static const Registered<MoveRoderProcess> registered;
+
+}  // namespace vorlix
