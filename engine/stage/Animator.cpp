@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/reflect/Names.h"
+#include "engine/scene/World.h"
 
 namespace vorlix {
 
@@ -68,7 +69,21 @@ Object* Animator::GetBone(HumanBone bone) {
   return &place;
 }
 
+void StateEvents::OnFrame() {
+  auto* animator = Get<Animator>();
+  for (int layer = 0; animator && layer < int(m_seen.size()); ++layer) {
+    const Seen now{animator->GetState(layer), animator->GetStateShare(layer)};
+    if (now.state.empty()) continue;
+    const Seen last = std::exchange(m_seen[size_t(layer)], now);
+    const bool isNew = now.state != last.state || now.share < last.share;
+    const bool hasEnded = !isNew && std::floor(now.share) > std::floor(last.share);
+    const Value name = now.state;
+    if (hasEnded) World::Tell(GetObject(), "f_StopAnim", {&name, 1});
+    if (isNew || hasEnded) World::Tell(GetObject(), "f_FadeAnim", {&name, 1});
+  }
+}
+
 void Animator::Describe(Description<Animator>& type) { type.Field("skeleton", &Animator::m_skeleton); }
-static const Registered<Animator> registered;
+static const Registered<Animator, StateEvents> registered;
 
 }  // namespace vorlix

@@ -54,6 +54,8 @@ class Animator : public Component {
                 int layer = 0);
   bool HasState(std::string_view name) const { return m_states.contains(name); }
   std::vector<std::string> GetStates(int layer) const;
+  /// Those of another one in place of its own.
+  void TakeStates(const Animator& other) { m_states = other.m_states; }
   /// From its beginning, or from a time in seconds.
   bool Play(std::string_view state, float time = 0);
   /// The same, but a state that is already on goes on. The figure glides over by itself.
@@ -101,6 +103,21 @@ class Animator : public Component {
   float m_speed = 1;
   std::vector<Ref<Object>> m_skeleton;
   std::vector<FollowedBone> m_followed;
+};
+
+/// Tells its object what the animator beside it plays: "f_FadeAnim" when a state begins and "f_StopAnim" at its end,
+/// both with its name. A state that goes on begins again.
+class StateEvents : public Component {
+ public:
+  void OnFrame() override;
+  static void Describe(Description<StateEvents>&) {}
+
+ private:
+  struct Seen {
+    std::string state;
+    float share = 0;
+  };
+  std::array<Seen, 2> m_seen;
 };
 
 }  // namespace vorlix

@@ -54,6 +54,13 @@ IKManager::IKManager(Object& role, Object* leftFoot, Object* rightFoot, Object* 
   _LeftLegIK = make("LeftLegIK", HumanBone::LeftUpperLeg, HumanBone::LeftLowerLeg, HumanBone::LeftFoot, knee, 0);
   _RightLegIK = make("RightLegIK", HumanBone::RightUpperLeg, HumanBone::RightLowerLeg, HumanBone::RightFoot, knee, 0);
   f_SetTarget(leftFoot, rightFoot, leftHand, rightHand);
+  if (leftHand && leftHand->GetAbove<FullBodyIK>() == role.Get<FullBodyIK>()) m_figure = role.Get<FullBodyIK>();
+  if (m_figure)
+    for (auto& limb : {_LeftArmIK, _RightArmIK, _LeftLegIK, _RightLegIK}) limb->SetEnabled(false);
+}
+
+void IKManager::TellFigure() const {
+  if (m_figure) m_figure->Hands = _LeftArmIK->PositionWeight, m_figure->Feet = _LeftLegIK->PositionWeight;
 }
 
 void IKManager::f_SetFootTarget(Object* left, Object* right) { _LeftLegIK->Target = left, _RightLegIK->Target = right; }
@@ -64,6 +71,7 @@ void IKManager::f_SetTarget(Object* leftFoot, Object* rightFoot, Object* leftHan
 
 void IKManager::SetWeights(LimbIK& left, LimbIK& right, float weight) {
   for (auto* limb : {&left, &right}) limb->PositionWeight = limb->RotationWeight = weight;
+  TellFigure();
 }
 
 Step IKManager::Fade(Ref<LimbIK> left, Ref<LimbIK> right, float seconds, float weight) {
@@ -75,6 +83,7 @@ Step IKManager::Fade(Ref<LimbIK> left, Ref<LimbIK> right, float seconds, float w
     for (size_t i = 0; i < 2; ++i)
       limbs[i]->PositionWeight = Lerp(starts[i].x, weight, elapsed / seconds),
       limbs[i]->RotationWeight = Lerp(starts[i].y, weight, elapsed / seconds);
+    TellFigure();
     co_await NextFrame();
   }
   if (left && right) SetWeights(*left, *right, weight);

@@ -25,6 +25,7 @@ class LimbIK : public Component {
   float m_swivel = 0;
 };
 
+/// A figure reaches for its own bar and pedals by itself: there the weights tell how far.
 class IKManager : public StepOwner {
  public:
   Ref<LimbIK> _LeftArmIK, _RightArmIK, _LeftLegIK, _RightLegIK;
@@ -40,8 +41,11 @@ class IKManager : public StepOwner {
   Step RunFadeHandWeight(float seconds, float weight) { return Fade(_LeftArmIK, _RightArmIK, seconds, weight); }
 
  private:
-  static void SetWeights(LimbIK& left, LimbIK& right, float weight);
+  void SetWeights(LimbIK& left, LimbIK& right, float weight);
   Step Fade(Ref<LimbIK> left, Ref<LimbIK> right, float seconds, float weight);
+  void TellFigure() const;
+
+  Ref<FullBodyIK> m_figure;  // none for targets elsewhere
 };
 
 }  // namespace vorlix

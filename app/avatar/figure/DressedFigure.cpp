@@ -289,6 +289,7 @@ void DressedFigure::ReadRig() const {
   for (size_t role = 0; m_animator && role < HumanBones; ++role)
     m_rig.joints[role] = placeOf(m_animator->GetSkeleton(HumanBone(role)));
   Object* hips = GetObject().Find("oModel/Hips");
+  if (auto* sole = hips ? hips->FindByName("DownPos") : nullptr) m_rig.sole = placeOf(sole).y;
   Object* bike = hips ? hips->FindByName("bike") : nullptr;
   if (!bike || !m_animator) return;
   m_rig.hasBike = true;
@@ -319,9 +320,11 @@ const Pose& DressedFigure::GetPose() const {
   if (m_animator && m_animator->GetState() == "Run")
     m_pose = RunningPose(m_rig, m_movement);
   else if (m_rig.hasBike && m_ik && m_ik->Weight > 0)
-    m_pose = RidingPose(m_rig, m_movement);
+    m_pose = RidingPose(m_rig, m_movement, m_gesture.Now());
+  else if (m_animator)
+    m_pose = IsDirected() ? StandingPose(m_rig, m_gesture.Now()) : StandingPose(m_rig);
   else
-    m_pose = m_animator ? StandingPose(m_rig) : Pose();
+    m_pose = {};
   return m_pose;
 }
 
@@ -356,11 +359,38 @@ void DressedFigure::ChooseState(float seconds) {
     m_animator->CrossFade("ClimbDance3p");
 }
 
+static constexpr float TURN = 2 * 3.14159265f, WHEEL = 0.34f;
+static void TurnOn(float& angle, float by) { angle = std::fmod(angle + by, TURN); }
+
+/// As far as its states go by, and "BikeSpeed" lets the bicycle roll.
+void DressedFigure::FollowStates(float seconds) {
+  constexpr float Usual = 8, Cadence = 1.4f;  // m/s, and turns a second that go with it
+  m_gesture.Follow(*m_animator, seconds);
+  const float pace = m_animator->GetFloat("BikeSpeed") * m_animator->GetSpeed();
+  Movement& now = m_movement;
+  now.speed = Usual * std::clamp(pace, 0.f, 1.f), now.effort = 0.6f, now.cadence = Cadence * pace;
+  TurnOn(now.crank, now.cadence * TURN * seconds);
+  TurnOn(now.wheel, Usual * pace / WHEEL * seconds);
+  if (!m_ik) return;
+  now.hands = m_ik->Hands, now.feet = m_ik->Feet;
+  now.outOfSaddle += (1 - m_ik->LeftThigh - now.outOfSaddle) * std::min(seconds / 0.35f, 1.f);
+}
+
 void DressedFigure::OnFrame() {
-  if (!m_animator || m_isPartOfAnother || m_animator->GetState() == "Stand") return;
   const float seconds = Clock::FrameTime();
-  if (seconds <= 0) return;
-  constexpr float PI = 3.14159265f, Wheel = 0.34f;
+  if (!m_animator || m_isPartOfAnother || seconds <= 0) return;
+  if (IsDirected()) {
+    FollowStates(seconds);
+  } else if (m_animator->GetState() == "Stand") {
+    return;
+  } else {
+    MoveOn(seconds);
+  }
+  m_isPosed = false;
+  if (!m_animator->GetFollowed().empty()) PlaceFollowed();
+}
+
+void DressedFigure::MoveOn(float seconds) {
   Movement& now = m_movement;
   const auto follow = [&](float& value, float target, float seconds0) {
     value += (target - value) * std::min(seconds / seconds0, 1.f);
@@ -369,7 +399,6 @@ void DressedFigure::OnFrame() {
   follow(now.effort, m_animator->GetFloat("power") / 100, 0.5f);
   follow(now.slope, m_animator->GetFloat("slope"), 0.5f);
   follow(now.steer, std::clamp(m_animator->GetFloat("turn_axis") * 0.4f, -9.f, 9.f), 0.3f);
-  const auto turnOn = [](float& angle, float by) { angle = std::fmod(angle + by, 2 * PI); };
 
   const float rate = m_animator->GetFloat("freq") / 60;
   if (m_animator->GetState() == "Run") {
@@ -377,18 +406,16 @@ void DressedFigure::OnFrame() {
     const float usual = now.speed > 0.1f ? (1.45f + 0.32f * now.speed) : 0;
     follow(m_cadence, now.speed > 0.1f && rate > 0.5f ? rate : usual, 0.4f);
     now.cadence = m_cadence / 2;
-    turnOn(now.stride, now.cadence * 2 * PI * seconds);
+    TurnOn(now.stride, now.cadence * TURN * seconds);
   } else {
     ChooseState(seconds);
     const bool isPushing = now.speed > 0.3f && m_animator->GetFloat("power") > 0;
     follow(m_cadence, rate > 0 ? rate : isPushing ? 1.4f : 0, 0.35f);
     now.cadence = m_cadence;
-    turnOn(now.crank, m_cadence * 2 * PI * seconds);
-    turnOn(now.wheel, now.speed / Wheel * seconds);
+    TurnOn(now.crank, m_cadence * TURN * seconds);
+    TurnOn(now.wheel, now.speed / WHEEL * seconds);
     follow(now.outOfSaddle, m_ik ? 1 - (m_ik->LeftThigh + m_ik->RightThigh) / 2 : 0, 0.35f);
   }
-  m_isPosed = false;
-  if (!m_animator->GetFollowed().empty()) PlaceFollowed();
 }
 
 void DressedFigure::PlaceFollowed() const {

@@ -2,7 +2,7 @@
 // pieces; people in the same clothes share the result, and a single call draws them.
 #pragma once
 #include "app/avatar/Parts.h"
-#include "app/avatar/figure/FigurePose.h"
+#include "app/avatar/figure/Gesture.h"
 #include "engine/stage/Model.h"
 
 namespace vorlix {
@@ -42,6 +42,10 @@ class DressedFigure : public Model {
   void PutTogether() const;
   MeshPtr MakeBody(std::span<const PartRenderer* const> parts) const;
   void ReadRig() const;
+  /// Whether somebody plays states for rider and bicycle, so that it chooses none itself.
+  bool IsDirected() const { return !m_animator->GetState(1).empty(); }
+  void FollowStates(float seconds);
+  void MoveOn(float seconds);
   void ChooseState(float seconds);
   void PlaceFollowed() const;
 
@@ -49,6 +53,7 @@ class DressedFigure : public Model {
   Ref<FullBodyIK> m_ik;
   bool m_isPartOfAnother = false;  // a bicycle below its rider
   Movement m_movement;
+  Gesture m_gesture;  // while it's directed
   float m_cadence = 0, m_untilChoice = 0;
   bool m_wasSprint = false;
   mutable bool m_isStale = true, m_isPosed = false;
@@ -63,6 +68,7 @@ class DressedFigure : public Model {
 class FullBodyIK : public Component {
  public:
   float Weight = 1;
+  float Hands = 1, Feet = 1;
   float LeftThigh = 1, RightThigh = 1;  // 1 on the seat
   static void Describe(Description<FullBodyIK>& type);
 };

@@ -122,7 +122,7 @@ Vec3 FigureRig::Palm(int side) const {
 }
 Vec3 FigureRig::Cleat(int side) const {
   const Vec3 ankle = joints[+SIDES[side].foot];
-  return {ankle.x, 0, ankle.z + 0.1f};
+  return {ankle.x, sole, ankle.z + 0.1f};
 }
 
 void FigureRig::Prepare() {
@@ -153,7 +153,8 @@ void FigureRig::Prepare() {
 
 Pose StandingPose(const FigureRig& rig) {
   Pose pose;
-  const Vec3 rest = (rig.joints[+HumanBone::LeftUpperLeg] + rig.joints[+HumanBone::RightUpperLeg]) / 2.f;
+  const Vec3 onGround = Up * -rig.sole;
+  const Vec3 rest = (rig.joints[+HumanBone::LeftUpperLeg] + rig.joints[+HumanBone::RightUpperLeg]) / 2.f + onGround;
   BendBack(rig, pose, rest + Vec3(0.012f, -0.008f, 0), 1, Roll(0.03f), Roll(-0.015f), 0);
   const Vec3 head = rig.joints[+HumanBone::Head];
   pose[+HumanBone::Head] =
@@ -161,7 +162,8 @@ Pose StandingPose(const FigureRig& rig) {
   for (auto& side : SIDES) {
     // The right leg carries him, and the left one rests beside it.
     const bool carries = side.sign > 0;
-    const Vec3 ankle = rig.joints[+side.foot], foot = ankle + (carries ? Vec3(-0.025f, 0, 0) : Vec3(-0.005f, 0, 0.06f));
+    const Vec3 ankle = rig.joints[+side.foot];
+    const Vec3 foot = ankle + onGround + (carries ? Vec3(-0.025f, 0, 0) : Vec3(-0.005f, 0, 0.06f));
     pose[+side.foot] = Motion::About(ankle, foot, Yaw(side.sign * (carries ? 0.1f : 0.3f)));
     BendLimb(rig, pose, side.upperLeg, side.lowerLeg, side.foot, pose[+HumanBone::Hips] * rig.joints[+side.upperLeg],
              foot, Forward, {side.sign * (carries ? 0.1f : 0.25f), 0, 1});
@@ -176,27 +178,44 @@ Pose StandingPose(const FigureRig& rig) {
   return pose;
 }
 
+/// A hand that holds nothing goes on from its arm.
+static void LetHang(const FigureRig& rig, Pose& pose, const Side& side) {
+  const Motion& lower = pose[+side.lowerArm];
+  pose[+side.hand] = Motion::About(rig.joints[+side.hand], lower * rig.joints[+side.hand], lower.turn);
+}
+
 Pose StandingPose(const FigureRig& rig, const Posture& now) {
   Pose pose;
+  const Vec3 onGround = Up * (now.hop - rig.sole);
   const Vec3 rest = (rig.joints[+HumanBone::LeftUpperLeg] + rig.joints[+HumanBone::RightUpperLeg]) / 2.f;
-  BendBack(rig, pose, rest + Up * (now.hop - now.bend - 0.01f), now.lean + now.bend * 90, glm::mat3(1),
-           Yaw(now.twist * TO_RADIANS), 0);
+  BendBack(rig, pose, rest + onGround + Up * (-now.bend - 0.01f) + Vec3(0.012f * now.ease, 0, 0),
+           now.lean + now.bend * 90, Roll(0.03f * now.ease), Yaw(now.twist * TO_RADIANS) * Roll(-0.015f * now.ease), 0);
+  const Vec3 head = rig.joints[+HumanBone::Head];
+  Motion& looks = pose[+HumanBone::Head];
+  looks = Motion::About(head, looks * head, Yaw(-0.2f * now.ease) * Roll(0.03f * now.ease) * looks.turn);
   for (auto& side : SIDES) {
-    const Vec3 ankle = rig.joints[+side.foot], foot = ankle + Up * now.hop;
-    pose[+side.foot] = Motion::About(ankle, foot, Pitch(std::min(now.hop * 4, 0.7f)));
+    const bool carries = side.sign > 0;  // the other one rests beside it
+    const Vec3 ankle = rig.joints[+side.foot];
+    const Vec3 foot = ankle + onGround + (carries ? Vec3(-0.025f, 0, 0) : Vec3(-0.005f, 0, 0.06f)) * now.ease;
+    pose[+side.foot] = Motion::About(
+        ankle, foot, Yaw(side.sign * (carries ? 0.1f : 0.3f) * now.ease) * Pitch(std::min(now.hop * 4, 0.7f)));
     BendLimb(rig, pose, side.upperLeg, side.lowerLeg, side.foot, pose[+HumanBone::Hips] * rig.joints[+side.upperLeg],
              foot, Forward, {side.sign * 0.15f, 0, 1});
     const Vec3 shoulder = pose[+side.shoulder] * rig.joints[+side.upperArm];
     const Vec3 hand = now.hands[size_t(side.index)] * Vec3(side.sign, 1, 1);
     BendLimb(rig, pose, side.upperArm, side.lowerArm, side.hand, shoulder, shoulder + pose[+side.shoulder].turn * hand,
              {side.sign * 0.35f, 0, -1}, {side.sign * 0.75f, -0.6f, -0.45f});
-    const Motion& lower = pose[+side.lowerArm];
-    pose[+side.hand] = Motion::About(rig.joints[+side.hand], lower * rig.joints[+side.hand], lower.turn);
+    LetHang(rig, pose, side);
   }
   return pose;
 }
 
-Pose RidingPose(const FigureRig& rig, const Movement& now) {
+static Motion Mix(const Motion& from, const Motion& to, Vec3 point, float part) {
+  const Quat turn = glm::slerp(glm::quat_cast(from.turn), glm::quat_cast(to.turn), part);
+  return Motion::About(point, glm::mix(from * point, to * point, part), glm::mat3_cast(turn));
+}
+
+Pose RidingPose(const FigureRig& rig, const Movement& now, const Posture& free) {
   Pose pose;
   const float up = now.outOfSaddle, beat = std::sin(now.crank), effort = std::clamp(now.effort, 0.f, 1.5f);
   // Out of the saddle the bike swings away from the pushing foot, and the body against it.
@@ -214,7 +233,7 @@ Pose RidingPose(const FigureRig& rig, const Movement& now) {
   const glm::mat3 twist = Roll(beat * (0.012f * effort + 0.03f * up)) * Yaw(beat * 0.03f * effort);
   // Who pushes harder or rides faster makes himself smaller.
   const float lower = 3 * effort + std::clamp(now.speed - 9, 0.f, 5.f) * 0.8f;
-  const float lean = glm::mix(rig.lean + lower, rig.leanStanding, up);
+  const float lean = glm::mix(12.f, glm::mix(rig.lean + lower, rig.leanStanding, up), now.hands);
   BendBack(rig, pose, hips, lean, sway, twist, 12 + std::clamp(now.speed - 9, 0.f, 5.f));
 
   for (auto& side : SIDES) {
@@ -223,12 +242,23 @@ Pose RidingPose(const FigureRig& rig, const Movement& now) {
     const Vec3 pedal = crank * rig.pedals[i];
     pose[+side.foot] = FootOnPedal(rig, side.index, pedal, bike.turn, angle);
     pose[+side.pedal] = Motion::About(rig.pedals[i], pedal, pose[+side.foot].turn);
+    if (now.feet < 1) {
+      const Vec3 ankle = rig.joints[+side.foot], hip = rig.joints[+side.upperLeg];
+      const Vec3 hangs = pose[+HumanBone::Hips] * hip + (ankle - hip) * 0.94f + Vec3(side.sign * 0.06f, 0, 0.12f);
+      pose[+side.foot] = Mix(Motion::About(ankle, hangs, Pitch(0.35f)), pose[+side.foot], ankle, now.feet);
+    }
     BendLimb(rig, pose, side.upperLeg, side.lowerLeg, side.foot, pose[+HumanBone::Hips] * rig.joints[+side.upperLeg],
              pose[+side.foot] * rig.joints[+side.foot], Forward, {side.sign * 0.06f, 0.2f, 1});
 
-    pose[+side.hand] = HandOnBar(rig, side, steering);
-    BendLimb(rig, pose, side.upperArm, side.lowerArm, side.hand, pose[+side.shoulder] * rig.joints[+side.upperArm],
-             pose[+side.hand] * rig.joints[+side.hand], {side.sign * 0.35f, 0, -1}, {side.sign * 0.75f, -0.8f, -0.25f});
+    const Motion onBar = HandOnBar(rig, side, steering);
+    const Vec3 shoulder = pose[+side.shoulder] * rig.joints[+side.upperArm];
+    const Vec3 inAir = shoulder + pose[+side.shoulder].turn * (free.hands[i] * Vec3(side.sign, 1, 1));
+    const Vec3 wrist = rig.joints[+side.hand],
+               target = now.hands < 1 ? glm::mix(inAir, onBar * wrist, now.hands) : onBar * wrist;
+    BendLimb(rig, pose, side.upperArm, side.lowerArm, side.hand, shoulder, target, {side.sign * 0.35f, 0, -1},
+             {side.sign * 0.75f, -0.8f, -0.25f});
+    LetHang(rig, pose, side);
+    pose[+side.hand] = now.hands < 1 ? Mix(pose[+side.hand], onBar, wrist, now.hands) : onBar;
   }
   return pose;
 }

@@ -41,6 +41,7 @@ struct Reach {
 /// Where everything is while the figure stands still, in its own space.
 struct FigureRig {
   std::array<Vec3, HumanBones> joints{};
+  float sole = 0;  // its height
   bool hasBike = false;
   Vec3 frontHub{0}, backHub{0}, crank{0}, steering{0}, steeringWay{0, 1, 0}, seat{0};
   std::array<Vec3, 2> handles{}, pedals{};  // left, right
@@ -59,13 +60,14 @@ struct FigureRig {
 struct Movement {
   float crank = 0;  // radians; at 0 the right pedal is in front
   float wheel = 0;
-  float steer = 0;        // degrees, above 0 to the right
-  float outOfSaddle = 0;  // 0 sits, 1 dances on the pedals
-  float effort = 0;       // share of the threshold power
-  float stride = 0;       // radians of a runner's two steps
-  float speed = 0;        // m/s
-  float cadence = 0;      // turns of the crank or pairs of steps, a second
-  float slope = 0;        // percent
+  float steer = 0;            // degrees, above 0 to the right
+  float outOfSaddle = 0;      // 0 sits, 1 dances on the pedals
+  float effort = 0;           // share of the threshold power
+  float stride = 0;           // radians of a runner's two steps
+  float speed = 0;            // m/s
+  float cadence = 0;          // turns of the crank or pairs of steps, a second
+  float slope = 0;            // percent
+  float hands = 1, feet = 1;  // how far they belong to bar and pedals
 };
 
 /// How somebody stands who does something with his hands.
@@ -75,13 +77,15 @@ struct Posture {
   float bend = 0;                                                                     // metres that the hips sink
   float hop = 0;                                                                      // metres above the ground
   float lean = 2, twist = 0;                                                          // degrees ahead and to the right
+  float ease = 0;  // 1 rests on one leg and looks a little aside
 };
 
 using Pose = std::array<Motion, PIECES>;
 /// At ease, looking a little to the side.
 Pose StandingPose(const FigureRig& rig);
 Pose StandingPose(const FigureRig& rig, const Posture& now);
-Pose RidingPose(const FigureRig& rig, const Movement& now);
+/// `free` says what hands do that have let go of the bar.
+Pose RidingPose(const FigureRig& rig, const Movement& now, const Posture& free = {});
 Pose RunningPose(const FigureRig& rig, const Movement& now);
 
 }  // namespace vorlix

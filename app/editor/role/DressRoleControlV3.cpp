@@ -2,6 +2,8 @@
 
 #include "app/avatar/AvatarAssets.h"
 #include "app/avatar/figure/DressedFigure.h"
+#include "app/avatar/files/GameTools.h"
+#include "app/editor/framework/ccTimeEvent.h"
 #include "app/editor/tables/AvatarFiles.h"
 #include "app/editor/tables/glo_Main.h"
 #include "engine/base/Log.h"
@@ -17,21 +19,56 @@ static AvatarClassDT* FindThing(int id) {
 
 // ---- The beginning
 
-void DressRoleControlV3::f_Init() {
+void DressRoleControlV3::f_Init(std::unique_ptr<DressRoleActionControllerV3> controller, Object* place) {
   Log::Info("角色初始化：{}", GetName());
-  _vOriginRole = GetObject().GetWorldPosition();
-  _RoleAvater.f_Init(GetObject());
-  _BicycleAvater.f_Init(GetObject());
-  _AccessoriesAvater.f_Init(GetObject());
-  _DeformerManager = std::make_unique<DeformerManager>(GetObject());
+  Object& role = GetObject();
+  _BaseActionController = std::move(controller);
+  if (place) {
+    if (place != &role) role.SetParent(place);
+    role.SetPosition(Vec3(0)), role.SetRotation(Quat(1, 0, 0, 0)), role.SetScale(Vec3(1));
+  }
+  _vOriginRole = role.GetWorldPosition();
+  _RoleAvater.f_Init(role);
+  _BicycleAvater.f_Init(role);
+  _AccessoriesAvater.f_Init(role);
+  _DeformerManager = std::make_unique<DeformerManager>(role);
+  _DeformerManager->f_InitBoneDeformer(AvatarFiles::NeutralMeasure(_iGender));
+  for (int slider = 1; slider <= int(GameEM::EM_Deformer::LowLegBoneWidth); ++slider)
+    DeformerBone(NameOf(GameEM::EM_Deformer(slider)), _DeformerManager->_fInitBoneDeformer);
+  const auto point = [&](const char* name) { return _BicycleAvater.f_GetIK(name); };
+  _IKManager = std::make_unique<IKManager>(role, point("LeftFootBoard"), point("RightFootBoard"), point("LeftHandle"),
+                                           point("RightHandle"));
+  InsertMainBody();
+  AddStates();
+  _BicycleAvater.f_InitBikePos();
+  InitAI();
   _bInitOK = true;
 }
+
+void DressRoleControlV3::InsertMainBody() {
+  auto* animator = Get<Animator>();
+  Object* hips = animator ? animator->GetSkeleton(HumanBone::Hips) : nullptr;
+  Object* above = hips ? hips->GetParent() : nullptr;
+  if (!above || !above->GetParent()) return;
+  _MainBody = Object::Make("MainBody", above->GetParent());
+  above->SetParent(_MainBody.Get(), true);
+}
+
+void DressRoleControlV3::OnStarted() {
+  if (_useAutoInit && !_bInitOK) f_Init(std::make_unique<DressRoleActionControllerV3>(GetObject()), &GetObject());
+}
+void DressRoleControlV3::OnDestroyed() { f_DelPet(); }
 
 void DressRoleControlV3::f_InitUserData(int gender, int race, bool isAnew) {
   _iGender = gender, _iRace = race;
   if (!_bInitOK) return Log::Info("{} isn't ready to be dressed", GetName());
-  _DeformerManager->f_InitBoneDeformer(AvatarFiles::NeutralMeasure(gender));
+  f_InitUserGender(gender);
   f_ResetRole(isAnew);
+}
+void DressRoleControlV3::f_InitUserGender(int gender) {
+  _iGender = gender;
+  _BicycleAvater.SetRoleInfo(_iGender, GetSize(), _iRace);
+  _DeformerManager->f_InitBoneDeformer(AvatarFiles::NeutralMeasure(gender));
 }
 
 void DressRoleControlV3::f_ResetRole(bool isAnew) {
@@ -44,28 +81,61 @@ void DressRoleControlV3::f_ResetAvatar(bool isAnew) {
   Bytes dress = isAnew ? AvatarFiles::FindAvatarBuf(_iGender, _iRace) : f_CreateAvatarBuf();
   f_LoadAvatarBuf(dress.empty() ? AvatarFiles::f_DefaultAvatarBuf() : dress, true);
   f_InitPos(_vOriginRole);
+  Log::Info("f_ResetAvatar 0.3f秒後 f_RePosAndAnim");
+  ccTimeEvent::GetInstance().f_RegEvent(0.3f, false, {}, {this, &DressRoleControlV3::f_RePosAndAnim}, false);
 }
+
+void DressRoleControlV3::f_RePosAndAnim(const ccData&) {
+  f_ReAnim();
+  f_InitPos(_vOriginRole);
+}
+
+// ---- Where it is
 
 void DressRoleControlV3::f_InitPos(Vec3 position) {
   GetObject().SetWorldPosition(position);
   _vOriginRole = position;
-  if (_BicycleAvater.f_GetInit()) _BicycleAvater.f_InitBikePos();
+  _BicycleAvater.f_GetInit() ? _BicycleAvater.f_InitBikePos() : f_InitBodyPos();
 }
 void DressRoleControlV3::f_InitPos(Vec3 position, Quat rotation) {
   f_InitPos(position);
   GetObject().SetWorldRotation(rotation);
 }
 
-void DressRoleControlV3::f_DressState(bool isEnd) { isEnd ? void(EndDress()) : OnPlayerDressStart.Raise(); }
-Step DressRoleControlV3::EndDress() {
-  co_await Seconds(0.5);
-  OnPlayerDressEnd.Raise();
+void DressRoleControlV3::f_InitBodyPos() {
+  Object* sole = GetObject().FindByName("DownPos");
+  if (!_MainBody || !sole) return;
+  const float height = _MainBody->GetWorldPosition().y - (sole->GetWorldPosition().y - _vOriginRole.y);
+  _MainBody->SetWorldPosition({_vOriginRole.x, height, _vOriginRole.z});
+  if (auto* figure = Get<DressedFigure>()) figure->Renew();
+}
+
+void DressRoleControlV3::f_SetDisplayBike(bool isShown) {
+  _BicycleAvater.f_DisPlayAvatar(isShown);
+  if (!isShown) f_InitBodyPos();
+}
+
+void DressRoleControlV3::f_DressState(int state) {
+  if (state == 0) OnPlayerDressStart.Raise();
+  if (state == 1) WaitDoAct(0.5f, {this, [this] { OnPlayerDressEnd.Raise(); }});
+}
+Step DressRoleControlV3::WaitDoAct(float seconds, Action<> act) {
+  co_await Seconds(double(seconds));
+  act();
 }
 
 // ---- The body
 
 void DressRoleControlV3::f_Deformer(const std::string& slider, float value) {
+  using enum GameEM::EM_Deformer;
   _DeformerManager->f_Deformer(slider, value);
+  const bool isBikeShown = _BicycleAvater.f_GetInit();
+  if (!isBikeShown && (slider == NameOf(BodyHeight) || slider == NameOf(UpLegHeight) || slider == NameOf(LowLegHeight)))
+    f_InitBodyPos();
+  DeformerBone(slider, value);
+}
+
+void DressRoleControlV3::DeformerBone(const std::string& slider, float value) {
   _DeformerManager->SetBoneValue(slider, value);
   _RoleAvater.f_BoneDeformer(_DeformerManager->GetBoneList(slider), value);
   if (auto* figure = Get<DressedFigure>()) figure->Renew();
@@ -88,20 +158,24 @@ void DressRoleControlV3::f_LoadAvater(int id, int slot) {
 
 void DressRoleControlV3::f_ChangeAvater(AvatarClassDT* thing) {
   if (!thing) return Log::Error("換裝失敗，時裝資料為空");
-  f_DressState(false);
+  f_DressState(0);
   std::set<int> worn;
   if (thing->iType == int(GameEM::EM_DressType::Avatar)) f_ChangeAvaterClass(*thing, worn);
   if (thing->iType == int(GameEM::EM_DressType::Color)) f_ChangeMaterial(*thing);
-  f_DressState(true);
+  if (thing->iType == int(GameEM::EM_DressType::Pet)) f_ChangePet(thing);
+  f_DressState(1);
+}
+
+static Object* MakeModel(const AvatarClassDT& thing) {
+  auto* variant = thing.f_GetCurDT();
+  if (!variant) return nullptr;
+  return ResourceManager::f_CreateResource(StaticValue::iMesh == 0 ? variant->szResLowObj : variant->szResHightObj);
 }
 
 /// With all that belongs to it, each thing once: two may name each other.
 void DressRoleControlV3::f_ChangeAvaterClass(AvatarClassDT& thing, std::set<int>& worn) {
   if (!worn.insert(thing.iId).second) return Log::Info("{}({}) is worn with itself", thing.szName, thing.iId);
-  auto* variant = thing.f_GetCurDT();
-  if (!variant) return;
-  auto* model =
-      ResourceManager::f_CreateResource(StaticValue::iMesh == 0 ? variant->szResLowObj : variant->szResHightObj);
+  auto* model = MakeModel(thing);
   if (!model) return;
   CallBack_SetSmrMesh(*model, thing);
   if (thing.iSkinArray.empty() || thing.iSkinArray.front() < 1) return;
@@ -125,6 +199,7 @@ void DressRoleControlV3::CallBack_SetSmrMesh(Object& model, AvatarClassDT& thing
     _AccessoriesAvater.f_Chanage(variant, model, thing.iId);
     return _RoleAvater.f_SetAvatar(thing.iId, slot);
   }
+  if (slot == int(pet)) return f_ChangePet(&thing, &model);
   if (slot == int(cosplay)) _RoleAvater.f_DisPlayAvatar(false);
   _RoleAvater.f_Chanage(variant, model, thing.iId);
   if (PlayerDataTools::f_CheckPartIsHair(slot)) WearDefault(f_GetAvatarID(int(hair_color)));
@@ -141,16 +216,18 @@ void DressRoleControlV3::f_TakeOff(int slot) {
   // The body's own parts stay, and so does its hair.
   if (!isBike && (f_GetAvatarID(slot) <= 0 || PlayerDataTools::f_CheckPartIsSkin(slot))) return;
   Log::Info("卸裝{}", NameOfSlot(slot));
-  f_DressState(false);
+  f_DressState(0);
   if (isBike)
     _BicycleAvater.f_TakeOff(slot);
   else if (slot == int(accessory))
     _AccessoriesAvater.f_TakeOff(slot), _RoleAvater.f_SetAvatar(AvaterPort::NOTHING, slot);
+  else if (slot == int(pet))
+    f_DelPet();
   else if (slot == int(cosplay))
     _RoleAvater.f_DisPlayAvatar(true), _RoleAvater.f_SetAvatar(0, slot);
   else
     _RoleAvater.f_TakeOff(slot);
-  f_DressState(true);
+  f_DressState(1);
 }
 
 /// A colour for what's worn there.
@@ -188,6 +265,7 @@ void DressRoleControlV3::f_ChangeSkin(int index) {
 }
 
 int DressRoleControlV3::f_GetAvatarID(int slot) const {
+  if (slot == int(pet)) return _PetControl ? _PetControl->f_GetAvaterID() : 0;
   if (PlayerDataTools::f_CheckPartIsBike(slot)) return _BicycleAvater.f_GetAvaterBuf(slot);
   return _RoleAvater.f_GetAvaterBuf(slot);
 }
@@ -197,13 +275,48 @@ AvaterPartDT* DressRoleControlV3::FindVariant(int id) const {
   return thing ? thing->f_GetCurDT(_iGender, GetSize(), _iRace) : nullptr;
 }
 
+// ---- Its pet
+
+void DressRoleControlV3::f_ChangePet(AvatarClassDT* thing) { f_ChangePet(thing, thing ? MakeModel(*thing) : nullptr); }
+
+void DressRoleControlV3::f_ChangePet(AvatarClassDT* thing, Object* model) {
+  f_DelPet();
+  _PetControl = RoleTools::f_CreateRoleControll(thing, model);
+  if (!_PetControl) return;
+  _PetControl->f_SetTarget(f_GetPetTarget(thing->szData1.empty() ? NameOfSlot(int(pet)) : thing->szData1));
+  f_SetPetAnimClip(std::string(Controller()->_strCurPetAnimName));
+}
+
+void DressRoleControlV3::f_DelPet() {
+  if (_PetControl) _PetControl->f_Destory();
+  _PetControl = nullptr;
+}
+
+Object* DressRoleControlV3::f_GetPetTarget(const std::string& name) const {
+  return GameTools::f_GetGameObject(&GetObject(), name);
+}
+Bytes DressRoleControlV3::f_GetPetBuf() const { return _PetControl ? _PetControl->f_GetAvaterBuf() : Bytes(4); }
+
+void DressRoleControlV3::f_SetPetAnimClip(const std::string& state) {
+  Controller()->_strCurPetAnimName = state;
+  if (_PetControl) _PetControl->f_SetPetAnimClip(state);
+}
+
+// ---- Where its bicycle has hands, feet and hips
+
+std::array<int, 4> DressRoleControlV3::f_GetIKInt() const {
+  return {f_GetAvatarID(int(bike)), f_GetAvatarID(int(frame)), f_GetAvatarID(int(bartape)), f_GetAvatarID(int(saddle))};
+}
+
 void DressRoleControlV3::f_DeleteIKData() {
   for (int id : _BicycleAvater.GetDeleteIK()) WearDefault(id);
 }
 
 void DressRoleControlV3::Describe(Description<DressRoleControlV3>& type) {
-  type.Offers<&DressRoleControlV3::_useAutoSave, &DressRoleControlV3::f_LoadAvater, &DressRoleControlV3::f_TakeOff,
-              &DressRoleControlV3::f_ChangeSkin, &DressRoleControlV3::f_Deformer>();
+  using T = DressRoleControlV3;
+  type.Base<BaseRoleControllV2>()
+      .Offers<&T::_useAutoInit, &T::_useAutoSave, &T::f_LoadAvater, &T::f_TakeOff, &T::f_ChangeSkin, &T::f_Deformer,
+              &T::f_GetAvatarID, &T::f_SetAnimDefault, &T::f_SetAnimRider, &T::f_FadeAnim, &T::f_StopAnim>();
 }
 static const Registered<DressRoleControlV3> registered;
 

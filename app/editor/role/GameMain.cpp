@@ -37,7 +37,7 @@ DressRoleControlV3* GameMain::f_CreateRole(const std::string& name, int gender, 
   Object* made = ResourceManager::f_CreateResource(model);
   if (!made) return nullptr;
   auto& role = made->GetOrAdd<DressRoleControlV3>();
-  role.f_Init();
+  role.f_Init(std::make_unique<DressRoleActionControllerV3>(*made), nullptr);
   Log::Info("初始化換裝模型的設定：{},{}", gender, race);
   role.f_InitUserData(row->iData, race, true);
   made->SetName(name);

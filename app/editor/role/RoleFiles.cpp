@@ -16,7 +16,7 @@ Bytes DressRoleControlV3::f_CreateAvatarBuf() const {
   CreateSocketBuf buffer;
   buffer.Add(_RoleAvater.f_GetAvaterBuf());
   buffer.Add(_RoleAvater.f_GetSpecialAvaterBuf());
-  buffer.f_Add(0);  // the pet
+  buffer.Add(f_GetPetBuf());
   buffer.Add(_BicycleAvater.f_GetAvaterBuf());
   Bytes bytes = buffer.f_GetBuf();
   bytes.push_back(End);
@@ -42,8 +42,8 @@ void DressRoleControlV3::f_SaveRace() {
   WriteFile(DesignFiles::Folder() / "Config" / name, "\xEF\xBB\xBF" + _DeformerManager->GetDeformerJson());
 }
 
-void DressRoleControlV3::OnFrame() {
-  if (!_useAutoSave || !_bInitOK) return;
+void DressRoleControlV3::AutoSave() {
+  if (!_useAutoSave) return;
   Bytes now = f_CreateBuf();
   if (now == m_saved) return;
   Save("Role", now);
@@ -52,21 +52,22 @@ void DressRoleControlV3::OnFrame() {
 
 // ---- And back
 
-void DressRoleControlV3::f_DressLoad(bool isEnd) {
-  if (!isEnd) return OnLoadAvatarStart.Raise();
+void DressRoleControlV3::f_DressLoad(int state) {
+  if (state == 0) return OnLoadAvatarStart.Raise();
+  if (state != 1) return;
   const auto tell = [this](const ccData&) { OnLoadAvatarEnd.Raise(); };
   ccTimeEvent::GetInstance().f_RegEvent(1, false, {}, {this, tell}, false);
 }
 
 /// What was read before a fault stays.
 void DressRoleControlV3::Load(const char* fault, const Action<>& read) {
-  f_DressLoad(false);
+  f_DressLoad(0);
   try {
     read();
   } catch (const std::exception& error) {
     Log::Error("{}\n{}", fault, error.what());
   }
-  f_DressLoad(true);
+  f_DressLoad(1);
 }
 
 void DressRoleControlV3::f_LoadAvatarBuf(const Bytes& bytes, bool isAloneCosplay) {
@@ -102,7 +103,7 @@ void DressRoleControlV3::ReadDress(ReadBuf& from, bool isAloneCosplay) {
           waistband});
   if (!isAloneCosplay || hasSuit) wear({cosplay});
   f_ChangeSkin(ids[skin]);
-  wear({accessory});
+  wear({accessory, pet});
   if (ids[bike] >= 1)
     wear({bike});
   else

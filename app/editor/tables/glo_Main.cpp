@@ -2,12 +2,15 @@
 
 #include "app/avatar/AvatarAssets.h"
 #include "app/avatar/files/DesignTables.h"
+#include "app/core/VorlixSystem.h"
 #include "app/core/resources/Folders.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/editor/framework/ccTimeEvent.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Style.h"
 
 namespace vorlix {
 
@@ -32,6 +35,15 @@ Object* ResourceManager::f_CreateResource(const std::string& name) {
   const auto found = GetAvatarTemplate(name, true);
   return found ? &found->Make(nullptr) : nullptr;
 }
+
+static constexpr const char* SOURCE = "AvatarDesign";
+MaterialPtr ResourceManager::f_LoadResourceMaterial(const std::string& name) {
+  return VorlixSystem::Resource ? VorlixSystem::Resource->GetMaterial(name, SOURCE, true) : nullptr;
+}
+TexturePtr ResourceManager::f_LoadResourceTexture(const std::string& name) {
+  return VorlixSystem::Resource ? VorlixSystem::Resource->GetTexture(name, SOURCE, true) : nullptr;
+}
+Sprite ResourceManager::f_CreateIcon(const std::string&, const std::string& name) { return Sprites::Find(name); }
 
 glo_Main* glo_Main::GetInstance() {
   static Ref<glo_Main> instance;

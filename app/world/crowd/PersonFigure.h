@@ -1,6 +1,6 @@
 // People beside the road, drawn from a few numbers: what they wear and what they're doing.
 #pragma once
-#include "app/avatar/figure/FigurePose.h"
+#include "app/avatar/figure/Gesture.h"
 #include "engine/stage/Model.h"
 
 namespace vorlix {
@@ -27,9 +27,7 @@ class PersonFigure : public CrowdFigure {
   MeshPtr m_body;
   Colour m_clothes;                // alpha: a number of its own, 0 to 1
   std::optional<float> m_heading;  // none: he looks the right way from the first moment on
-  float m_fade = 1;
-  std::string m_state;
-  Posture m_now, m_last;  // the latter when the state began
+  Gesture m_gesture;
   Movement m_walk;
 };
 
@@ -46,8 +44,5 @@ class M_CheckCameraProcess : public Component {
   void OnLateFrame() override;
   static void Describe(Description<M_CheckCameraProcess>& type);
 };
-
-/// What hands and feet do, so many seconds after it began.
-Posture PostureIn(std::string_view state, float time);
 
 }  // namespace vorlix

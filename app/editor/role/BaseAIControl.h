@@ -1,0 +1,38 @@
+// What a role does by itself: one state at a time, and entering one moves the role.
+#pragma once
+#include "app/editor/framework/ccMachine.h"
+
+namespace vorlix {
+
+class BaseRoleControllV2;
+
+struct AI_EM {
+  enum class EM_AIState : int32_t { None, Idle = 100, Follow, FollowFade, Walk, Die };
+};
+
+class AI_BaseState : public ccMachineStateBase<> {
+ public:
+  AI_BaseState(AI_EM::EM_AIState id, BaseRoleControllV2& role) : ccMachineStateBase(int(id)), _BaseRoleControl(role) {}
+  void f_Enter(const ccData&) override;
+  AI_EM::EM_AIState f_GetAIAction() const { return AI_EM::EM_AIState(iId); }
+
+ protected:
+  BaseRoleControllV2& _BaseRoleControl;  // it owns the state
+};
+
+class BaseAIControl {
+ public:
+  virtual ~BaseAIControl() = default;
+  /// The first one is where the role rests, and is on without having been entered.
+  void f_RegNewAIState(std::shared_ptr<AI_BaseState> state);
+  /// An unknown one changes nothing and is logged as an error.
+  void f_ChangeAIState(AI_EM::EM_AIState id, const ccData& data = {});
+  AI_EM::EM_AIState f_GetRoleCurState() const;
+  std::shared_ptr<AI_BaseState> f_GetRoleState(AI_EM::EM_AIState id) const;
+  void f_Update();  // each frame
+
+ private:
+  std::unique_ptr<ccMachineManager<>> _AIMachineManger;
+};
+
+}  // namespace vorlix
