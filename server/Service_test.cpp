@@ -660,6 +660,47 @@ TEST_F(ServiceTest, KnowsHowFarEachOfAGroupCame) {
   EXPECT_EQ(mei.Ask("GET", "/activity/2503010810001").data["activity_file"]["activity_title"], Value("Two laps"));
 }
 
+// All of a workout comes before a part of it, then watts for each kilogram count.
+TEST_F(ServiceTest, RanksThoseWhoTrainedTogether) {
+  app.http.Post("/test/clock", R"({"time":"2025-03-01 08:00:00"})", "application/json");
+  App mei(service.Address(), "tablet"), robin(service.Address(), "phone");
+  mei.SignIn("mei", "ride1234"), robin.SignIn("rider", "ride1234"), app.SignIn("jonas", "ride1234");
+  const Value hills =
+      app.Ask("GET", "/trainingplan/workouts/1", "", {{"X-TrainingWorkoutListRequest", R"({"workout_filter":"All"})"}})
+          .data["workout_data"]
+          .At(0);
+  const Value plan = FromJson(R"({"gr_title":"Hills","gr_access":"Public","gr_mode":"Workout","gr_sport":"Cycling",
+    "gr_start_time":"2025-03-01 08:10:00.0000","gr_end_time":"2025-03-01 09:00:00.0000"})")
+                         .Set("gr_workout_target", Value::Object({{"workout_id", hills["workout_id"]}}));
+  const Value info = app.Ask("PUT", "/groupride/workout/create/", ToJson(plan)).data["gr_info"];
+  const std::string id = info["gr_id"].ToText();
+  mei.Ask("PUT", "/groupride/" + id, id), robin.Ask("PUT", "/groupride/" + id, id);
+  auto results = [&](const char* order = "Duration") {
+    const std::string wish = fmt::format(R"({{"segment_id":"{}_ExFull","record_section":{},"rank_order":"{}"}})",
+                                         info["gr_uid"].ToText(), info["gr_section"].ToInteger(), order);
+    return mei.Ask("GET", "/rankings/workout/", "", {{"X-SegmentRankListRequest", wish}});
+  };
+  EXPECT_EQ(results().code, 404);
+
+  auto ride = [&](App& who, int64_t number, int seconds, double weight) {
+    Value record = Ride(number).Set("activity_type", "GroupRide").Set("activity_title", info["gr_uid"]);
+    record.Set("activity_weight", weight).Set("activity_rawdata", Recording({seconds}));
+    EXPECT_EQ(who.Upload(record).code, 201);
+  };
+  ride(robin, 2503010810001, 300, 50);  // though he says that he has finished it
+  ride(app, 2503010810003, 600, 80);
+  ride(mei, 2503010810002, 300, 60);  // her trainer lost its power, and she came back
+  ride(mei, 2503010811002, 600, 60);
+  ride(mei, 2503010821002, 60, 60);
+  const Value list = results().data;
+  EXPECT_EQ(LostBy<SegmentRankListInfo>(list), "");
+  std::string places;
+  for (const Value& row : list["rank_data"].Items())
+    places += row["ranking"].ToText() + " " + row["member_display_name"].ToText() + "; ";
+  EXPECT_EQ(places, "1 Mei Lin; 2 Jonas Berg; 0 Robin Rider; ");
+  EXPECT_EQ(results("MaxPower").data["rank_data"].At(1)["ranking"], Value(1)) << "all had the same top power";
+}
+
 // What somebody claims to have ridden is held against the road.
 TEST_F(ServiceTest, OnlyWhatCanBeRiddenCounts) {
   app.http.Post("/test/clock", R"({"time":"2025-03-01 08:06:00"})", "application/json");

@@ -56,6 +56,22 @@ TEST_F(HudTest, PanelsThatAreOffOrMissingTestAsNone) {
   EXPECT_FALSE(empty.Map);
 }
 
+TEST_F(HudTest, AMessageIsGoneAfterItsTimeAlsoWhenItsPanelWasAway) {
+  auto& panel = *MakeOverlay({.TextMessage = true}).TextMessage;
+  panel.ShowTextEvent("Sprint in 400 m", 1);
+  Run(1);
+  EXPECT_TRUE(panel.IsShowingMessage());
+  panel.GetObject().SetActive(false);
+  Run(1);
+  panel.GetObject().SetActive(true);
+  EXPECT_FALSE(panel.IsShowingMessage()) << "it's old by now";
+  panel.ShowTextEvent("Sprint", 1);
+  Run(4.5f);
+  EXPECT_TRUE(panel.IsShowingMessage());
+  Run(1);
+  EXPECT_FALSE(panel.IsShowingMessage());
+}
+
 TEST_F(HudTest, TheSameValuesEachFrameCostNothing) {
   auto& overlay = MakeOverlay({.OutputInfo = true, .TopInfo = true, .RouteInfo = true, .Map = true});
   const ErSmoothRoad road = MakeRoad();

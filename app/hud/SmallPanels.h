@@ -25,6 +25,8 @@ class RideUI_TextMessage : public RidePanel {
   void Init() { m_fontSize = text_ShowMessage->GetFontSize(); }
   void ShowTextEvent(const std::string& message, float scale);
   bool IsShowingMessage() const { return text_ShowMessage->IsActiveInHierarchy() && text_ShowMessage->IsEnabled(); }
+  /// Nobody takes the message away then, and it would be old when the panel is back.
+  void OnDisabled() override { text_ShowMessage->SetActive(false); }
   static void Describe(Description<RideUI_TextMessage>& type);
 
  private:

@@ -155,8 +155,9 @@ local function ShowMore()
       TrainingTools.Confirm(Say("GROUPRIDE_ASK_LEAVE"), Say("GROUPRIDE_LEAVE"), Remove)
     end)
   end
-  if HasStarted() and ride.gr_info.gr_mode == Kind.Challenge then
-    Add("GROUPRIDE_RESULTS", function() RankingPage.OpenGroupRideOf(ride) end)
+  if HasStarted() then
+    local open = ride.gr_info.gr_mode == Kind.Challenge and RankingPage.OpenGroupRideOf or RankingPage.OpenGroupWorkout
+    Add("GROUPRIDE_RESULTS", function() open(ride) end)
   end
   if #titles > 0 then Pick(titles, 0, function(choice) actions[choice]() end) end
 end
@@ -181,8 +182,7 @@ local function ShowState()
   page:OpenJoineTag(hasJoined == true)
   page.btn_Join:SetActive(not hasJoined)
   page.btn_Start:SetActive(hasJoined == true)
-  local hasMore = not IsFounder() or not HasStarted() or ride.gr_info.gr_mode == Kind.Challenge
-  page.btn_More:SetActive(hasJoined ~= nil and hasMore)  -- an invitation can be declined
+  page.btn_More:SetActive(hasJoined ~= nil)  -- an invitation can be declined
   page:SetReady(IsOpen() and page.Preview:IsHere())
   if not page.Preview:IsHere() and not page.Preview:IsDownloading() then
     page:SetStartText(Say("GROUPRIDE_NEEDS_ROUTE"))  -- there's time for it until they meet

@@ -76,11 +76,13 @@ function Rides.Leave()
 end
 
 -- How everybody did. The service knows the ride by its number.
-local function ShowResults(id)
+local function ShowResults(id, mode)
+  local Challenge <const> = 0
   VorlixSystem.OpenLightLoading("")
-  Service.GetChallengeGroupRide(id, function(ride)
+  Service[mode == Challenge and "GetChallengeGroupRide" or "GetWorkoutGroupRide"](id, function(ride)
     VorlixSystem.CloseLightLoading()
-    RankingPage.OpenGroupRideOf(ride)
+    if mode == Challenge then return RankingPage.OpenGroupRideOf(ride) end
+    RankingPage.OpenGroupWorkout(ride)
   end, function()
     VorlixSystem.CloseLightLoading()
     SayOffline()
@@ -88,7 +90,7 @@ local function ShowResults(id)
 end
 
 function Rides.ShowGroups()
-  local Played <const>, Joined <const>, Challenge <const> = 12, 1, 0  -- others may still be on the road
+  local Played <const>, Joined <const> = 12, 1  -- others may still be on the road
   local page = View("UI_GroupRide")
   local request = GroupRideListRequest{member_id = MemberInfo.ID(), gr_status = Played, gr_filter = Joined}
   page:Clear()
@@ -97,9 +99,7 @@ function Rides.ShowGroups()
     local wasThere = false
     for _, ride in ipairs(list.gr_data) do
       if ride.gr_is_joined then  -- an invitation alone is no ride
-        -- Nobody is ranked in a workout.
-        local open = ride.gr_mode == Challenge and function() ShowResults(ride.gr_id) end or nil
-        page:AddGroupRideInfo(ride, open)
+        page:AddGroupRideInfo(ride, function() ShowResults(ride.gr_id, ride.gr_mode) end)
         wasThere = true
       end
     end

@@ -223,7 +223,9 @@ Answer KeepActivity(Call& call, Value upload) {
   if (upload["activity_type"].ToText() == "FreeRide" && !isEasier) {
     for (const Value& effort : EffortsOf(activity, recording, call.content.Route(upload["activity_title"].ToText())))
       if (Value change = KeepBest(call.data, effort); !change.IsNull()) changes.Add(change);
-  } else if (auto [course, route] = CourseOf(call, activity); !course.id.empty()) {
+  } else if (auto [course, route] = CourseOf(call, activity); course.seconds > 0) {
+    KeepLongest(call.data, EffortOnWorkout(course, activity, recording));
+  } else if (!course.id.empty()) {
     if (Value effort = EffortOn(course, activity, recording, call.content.Route(route)); !effort.IsNull())
       changes.Add(KeepResult(call.data, effort));
   }

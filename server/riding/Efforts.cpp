@@ -81,6 +81,15 @@ Value EffortBetween(const Mark& from, const Mark& to, const Value& activity, con
                         {"control_model", devices["equip_control"]["equip_model"]}});
 }
 
+Value WithNames(Value effort, const Course& course) {
+  const std::string stretch = course.id + "_ExFull";
+  return effort.Set("record_section", course.section)
+      .Set("record_type", course.type)
+      .Set("record_ride_id", course.id)
+      .Set("segment_id", stretch)
+      .Set("record_id", fmt::format("{}_{}", stretch, effort["personal_activity_id"].ToInteger()));
+}
+
 }  // namespace
 
 std::vector<Value> EffortsOf(const Value& activity, ByteView recording, const Value& route) {
@@ -178,12 +187,19 @@ Value EffortOn(const Course& course, const Value& activity, ByteView recording, 
              to.clock > 0 && sinceStart < 86400 && CanBeRidden(metres, sinceStart) ? sinceStart : to.time)
         .Set("record_start_time", WireDate(course.commonStart));
   }
-  const std::string stretch = course.id + "_ExFull";
-  return effort.Set("record_section", course.section)
-      .Set("record_type", course.type)
-      .Set("record_ride_id", course.id)
-      .Set("segment_id", stretch)
-      .Set("record_id", fmt::format("{}_{}", stretch, activity["activity_id"].ToInteger()));
+  return WithNames(std::move(effort), course);
+}
+
+Value EffortOnWorkout(const Course& course, const Value& activity, ByteView recording) {
+  constexpr double Whole = 0.98;  // a recording may end a moment early
+  const auto samples = ActivityDataReader::ParseRawData(recording);
+  const double ridden = samples.empty() ? 0 : samples.back().Time;
+  if (!CanBeRidden(0, ridden)) return {};
+  Value effort = EffortBetween({}, {.time = ridden}, activity, samples);
+  const double metres = effort["record_distance"].ToNumber();
+  if (!(metres >= 0 && CanBeRidden(metres, ridden))) effort.Set("record_distance", 0);
+  effort.Set("record_isValid", activity["activity_isCompleted"].ToBool() && ridden >= Whole * course.seconds);
+  return WithNames(std::move(effort), course);
 }
 
 }  // namespace vorlix

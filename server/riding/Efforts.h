@@ -12,13 +12,14 @@ namespace vorlix {
 /// next ("hill01_00_01"); the whole route is "hill01_Full", for runs "hill01_ExFull".
 std::vector<Value> EffortsOf(const Value& activity, ByteView recording, const Value& route);
 
-/// A part of a route that is ridden for a result.
+/// A part of a route, or a workout, that is ridden for a result.
 struct Course {
   std::string id;    // of the race, the event or the group ride
   std::string type;  // as rankings name it
   int section = 0, start = 0, end = -1, laps = 0;
   DateTime commonStart = {};  // the time counts from it; without one, from the rider's own start
   bool isForAll = false;      // whoever left early has a result too: as far as he got
+  double seconds = 0;         // how long a workout lasts, which has no road of its own
 
   /// How many segments are ridden from start to finish, and how many metres.
   int CountSegments(const Value& route) const;
@@ -30,5 +31,7 @@ bool CanBeRidden(double metres, double seconds);
 constexpr double TopSpeed = 30;  // m/s, on a whole stretch
 /// The ride's result on "<id>_ExFull"; Null when it has none.
 Value EffortOn(const Course& course, const Value& activity, ByteView recording, const Value& route);
+/// All that was ridden of a workout in a group, on "<id>_ExFull". It's whole for whoever stayed to the end.
+Value EffortOnWorkout(const Course& course, const Value& activity, ByteView recording);
 
 }  // namespace vorlix

@@ -4,6 +4,7 @@
 #include "server/members/Members.h"
 #include "server/riding/GroupRides.h"
 #include "server/riding/Rankings.h"
+#include "server/training/Plans.h"
 
 namespace vorlix {
 namespace {
@@ -232,8 +233,11 @@ std::pair<Course, std::string> CourseOf(Call& call, const Value& activity) {
         "SELECT * FROM group_rides g WHERE gr_uid = ?1 AND gr_end_time > ?2 AND (?3 OR EXISTS (SELECT 1 FROM "
         "group_riders r WHERE r.gr_id = g.gr_id AND r.member_id = ?4 AND r.is_accept))",
         {id, began, call.isAdministrator, activity["member_id"]});
-    if (ride["gr_route_target"].IsNull()) return {};
-    return {CourseOfGroupRide(ride), ride["gr_route_target"]["gr_route_id"].ToText()};
+    if (ride.IsNull()) return {};
+    Course course = CourseOfGroupRide(ride);
+    if (ride["gr_route_target"].IsNull())
+      course.seconds = WorkoutOf(call, ride["workout_id"].ToInteger())["workout_duration"].ToNumber();
+    return {course, ride["gr_route_target"]["gr_route_id"].ToText()};
   }
   return {};
 }

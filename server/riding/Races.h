@@ -27,7 +27,7 @@ std::vector<PastCourse> GetOpenCourses(Call& call);
 Value RaceAt(Database& data, const std::string& id, DateTime time);
 
 /// What the activity was ridden for, a competition, an event or a group ride, and on which route. Without an id for
-/// anything else, and for somebody who doesn't take part.
+/// anything else, and for somebody who doesn't take part. Workouts have no route.
 std::pair<Course, std::string> CourseOf(Call& call, const Value& activity);
 
 /// Notes the routes for those who have nothing but the store.

@@ -13,6 +13,10 @@ constexpr Sql RecordColumns =
     "personal_activity_device_quality device_platform device_model control_brand control_model";
 
 #define BY_TIME "CASE WHEN r.record_isValid THEN r.record_duration ELSE -r.record_distance END"
+// A workout lasts as long for everybody. Whoever rode all of it is ranked by watts for each kilogram.
+#define BY_WATTS_PER_KILOGRAM                                                                \
+  "CASE WHEN r.record_isValid THEN -r.record_avgPower / max(r.personal_activity_weight, 1) " \
+  "ELSE -r.record_duration END"
 
 // A stretch's rows in their order, with all that a row shows. Equal times share a place. Whoever didn't get to the
 // finish comes last, without a place.
@@ -36,6 +40,7 @@ Value RankInfo(const Value& row) {
   return info.Set("record_info", effort);
 }
 
+template <bool IsWorkout>
 Answer List(Call& call) {
   Value wish = call.Query("X-SegmentRankListRequest");
   Value section = wish["record_section"], segment = wish["segment_id"];
@@ -44,11 +49,11 @@ Answer List(Call& call) {
           .ToInteger();
   if (total == 0) return {404, ""};
   const ListPage page(wish, size_t(total));
-  bool byPower = wish["rank_order"].ToText() == "MaxPower";
-  Value rows = byPower ? call.data.Rows(RANKED_ROWS("r.record_maxPower DESC") " ORDER BY rankindex LIMIT ? OFFSET ?",
-                                        {section, segment, page.size, page.first})
-                       : call.data.Rows(RANKED_ROWS(BY_TIME) " ORDER BY rankindex LIMIT ? OFFSET ?",
-                                        {section, segment, page.size, page.first});
+  Sql sql = IsWorkout ? Sql(RANKED_ROWS(BY_WATTS_PER_KILOGRAM) " ORDER BY rankindex LIMIT ? OFFSET ?")
+                      : Sql(RANKED_ROWS(BY_TIME) " ORDER BY rankindex LIMIT ? OFFSET ?");
+  if (wish["rank_order"].ToText() == "MaxPower")
+    sql = RANKED_ROWS("r.record_maxPower DESC") " ORDER BY rankindex LIMIT ? OFFSET ?";
+  const Value rows = call.data.Rows(sql, {section, segment, page.size, page.first});
   Value ranks = Value::Array();
   for (const Value& row : rows.Items()) ranks.Add(RankInfo(row));
   return {200, Value::Object({{"total_pages", page.count}, {"total_ranks", total}, {"rank_data", ranks}})};
@@ -117,12 +122,19 @@ constexpr Endpoint endpoints[] = {
        return Answer{200, Section(call.now, CurrentSection)};
      }},
     {"GET", "/sections/route/{route}", Endpoint::Member, Sections},
-    {"GET", "/rankings", Endpoint::Member, List},
-    {"GET", "/rankings/workout", Endpoint::Member, List},
+    {"GET", "/rankings", Endpoint::Member, List<false>},
+    {"GET", "/rankings/workout", Endpoint::Member, List<true>},
     {"GET", "/ranking/{section}/{stretch}", Endpoint::Member, Standing},
     {"GET", "/memberrecord/{section}/{stretch}", Endpoint::Member, OwnBest},
     {"GET", "/runningrank/{stretch}", Endpoint::Member, RunningList},
 };
+
+// A member has one on each stretch.
+void Replace(Database& data, const Value& effort) {
+  data.Run("DELETE FROM records WHERE record_section = ? AND segment_id = ? AND member_id = ?",
+           {effort["record_section"], effort["segment_id"], effort["member_id"]});
+  AddRecord(data, effort);
+}
 
 }  // namespace
 
@@ -140,9 +152,7 @@ Value KeepBest(Database& data, const Value& effort) {
                    : one["record_distance"].ToNumber() > other["record_distance"].ToNumber();
   };
   if (!last.IsNull() && !isBetter(effort, last["record_info"])) return {};
-  data.Run("DELETE FROM records WHERE record_section = ? AND segment_id = ? AND member_id = ?",
-           {section, stretch, member});
-  AddRecord(data, effort);
+  Replace(data, effort);
   Value change = Value::Object({{"rank_record_id", stretch},
                                 {"rank_status", last.IsNull() ? "Add" : "Update"},
                                 {"rank_current", RankOf(data, section, stretch, member)}});
@@ -158,6 +168,14 @@ Value KeepResult(Database& data, const Value& effort) {
                         {"rank_status", "NotChange"},
                         {"rank_current", RankInfo(row)},
                         {"rank_last", RankOf(data, section, stretch, member)}});
+}
+
+void KeepLongest(Database& data, const Value& effort) {
+  if (effort.IsNull()) return;
+  const Value last =
+      data.Cell("SELECT record_duration FROM records WHERE record_section = ? AND segment_id = ? AND member_id = ?",
+                {effort["record_section"], effort["segment_id"], effort["member_id"]});
+  if (last.ToNumber() < effort["record_duration"].ToNumber()) Replace(data, effort);
 }
 
 Value ResultsOf(Database& data, int section, const std::string& stretch) {

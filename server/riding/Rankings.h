@@ -15,6 +15,8 @@ Value KeepBest(Database& data, const Value& effort);
 void AddRecord(Database& data, const Value& effort);
 /// The same for a race, where the rider also hears of a result that is no better than the last one.
 Value KeepResult(Database& data, const Value& effort);
+/// The same for a workout, where nobody is faster than others: what counts is who stayed longest, and how hard he rode.
+void KeepLongest(Database& data, const Value& effort);
 /// A stretch's results, the best first.
 Value ResultsOf(Database& data, int section, const std::string& stretch);
 

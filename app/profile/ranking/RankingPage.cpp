@@ -9,6 +9,8 @@
 #include "app/records/DeviceText.h"
 #include "app/service/Ask.h"
 #include "app/service/VorlixDomain.h"
+#include "app/training/WorkoutRide.h"
+#include "app/training/plans/PlanCarousel.h"
 #include "app/ui/lists/UI_MenuList.h"
 #include "app/ui/pictures/ElevationPicture.h"
 #include "app/world/routes/VorlixRoute.h"
@@ -44,13 +46,28 @@ void RankingPage::OpenGroupRideOf(const ChallengeGroupRideInfo& ride) {
   page.m_following = page.Follow();
 }
 
+void RankingPage::OpenGroupWorkout(const WorkoutGroupRideInfo& ride) {
+  auto& page = *VorlixSystem::System->DynamicPage("UI_GroupRideHistory").Get<RankingPage>();
+  page.m_ranked = {.Ride = ride.Info.UID, .Season = ride.Info.Section, .IsRace = true, .IsWorkout = true};
+  page.m_ranked.Until = ride.Info.EndTime;
+  page.currentSegmentText = "ExFull";
+  auto& view = page.Page();
+  view.text_MainTitle.Set(ride.Info.Title);
+  view.SetRoute(WorkoutRide::TextOfLesson(ride.Workout.Title), "");
+  const auto lesson = PlanLessons().Find(ride.Workout);
+  view.SetWorkout(lesson ? WorkoutDrawing::StepsOf(*lesson, 0) : "");
+  page.Load();
+  page.m_following = page.Follow();
+}
+
 /// Others may still be on the road, or back on it after they gave up.
 Step RankingPage::Follow() {
   constexpr float Pause = 10;
   const auto activityOf = [](const SegmentRankInfo& rank) { return rank.Record.ActivityID; };
   while (Clock::UtcNow() < m_ranked.Until) {
     co_await Seconds(Pause);
-    auto list = Ask(VorlixDomain::GetRankList, GetWanted());
+    auto list = m_ranked.IsWorkout ? Ask(VorlixDomain::GetWorkoutRankList, GetWanted())
+                                   : Ask(VorlixDomain::GetRankList, GetWanted());
     co_await list.Sent;
     if (list && !std::ranges::equal(list->Ranks, m_ranks, {}, activityOf, activityOf)) OnRanks(*list);
   }
@@ -223,8 +240,16 @@ void RankingPage::Load() {
   Page().RemoveAllRank();
   m_ranks.clear(), m_own = m_onStage = 0;
   VorlixSystem::System->OpenLightLoading();
-  VorlixDomain::GetRankList(GetWanted(), {this, &RankingPage::OnRanks}, {this, [this] { OnRanks({}); }},
-                            {this, [](int) { VorlixSystem::System->CloseLightLoading(); }});
+  const Action<const SegmentRankListInfo&> show{this, &RankingPage::OnRanks};
+  const Action<int> onFailed{this, [this](int code) {
+                               constexpr int NotFound = 404;
+                               if (code == NotFound) return OnRanks({});
+                               VorlixSystem::System->CloseLightLoading();
+                             }};
+  if (m_ranked.IsWorkout)
+    VorlixDomain::GetWorkoutRankList(GetWanted(), show, onFailed);
+  else
+    VorlixDomain::GetRankList(GetWanted(), show, {this, [this] { OnRanks({}); }}, onFailed);
 }
 
 /// Runners' heights stand in a list of their own.
@@ -269,6 +294,7 @@ static Sprite FlagOf(const std::string& country) {
 void RankingPage::FillRow(UI_obj_Rank& row, int key) {
   const auto& rank = m_ranks.at(size_t(key) - 1);
   row.Show(rank, SortRankByMaxPower, FlagOf(rank.Country));
+  if (m_ranked.IsWorkout) row.ShowWorkout(rank, SortRankByMaxPower);
   if (m_ranked.IsRun) row.ShowRun(rank.Record, m_heights[rank.Record.MemberID]);
 }
 
@@ -312,7 +338,7 @@ void RankingPage::OnRow(UI_obj_Rank& row, int key) {
 // ---- Another order, another ranking
 
 void RankingPage::OnMoreClick() {
-  std::vector<std::string> titles = {TextOf("BTN_LABEL_RANK_BY_TIME"), TextOf("BTN_LABEL_RANK_BY_MAXPOWER")};
+  std::vector titles = {TextOf(Page().GetKeyOf(RankOrder::Duration)), TextOf(Page().GetKeyOf(RankOrder::MaxPower))};
   if (!m_ranked.IsRace) titles.push_back(TextOf("BTN_LABEL_VIEW_OTHER_RANK"));
   VorlixSystem::System->MenuListUI->ShowList(titles, TextScale(), SortRankByMaxPower, {this, &RankingPage::OnMenu});
 }
@@ -381,7 +407,8 @@ void RankingPage::ShowEvents(const std::vector<ScheduledEventRank>& events) {
 }
 
 void RankingPage::Describe(Description<RankingPage>& type) {
-  type.Needs<UI_Rank>().Offers<&RankingPage::OpenGroupRide, &RankingPage::OpenGroupRideOf>();
+  type.Needs<UI_Rank>()
+      .Offers<&RankingPage::OpenGroupRide, &RankingPage::OpenGroupRideOf, &RankingPage::OpenGroupWorkout>();
 }
 static const Registered<RankingPage> registered;
 

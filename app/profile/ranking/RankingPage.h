@@ -14,6 +14,7 @@ class RankingPage : public Component {
   /// How a group ride went, on a page of its own. Rides of the road have it as JSON.
   static void OpenGroupRideOf(const ChallengeGroupRideInfo& ride);
   static void OpenGroupRide(const std::string& ride);
+  static void OpenGroupWorkout(const WorkoutGroupRideInfo& ride);
   void SetRankingUI(const std::string& route, int season);
   void SetRankingUI(const ScheduledEvent& event);
   void SetComRankingUI(const Competition& race);
@@ -27,7 +28,7 @@ class RankingPage : public Component {
     int Season = 0, Start = 0, End = -1, Laps = 1;
     bool IsEvent = false, IsRace = false;
     std::string GroupTitle = {};  // of a group ride, which is a race otherwise
-    bool IsRun = false;
+    bool IsRun = false, IsWorkout = false;
     DateTime Until = {};  // results may still come
   };
   struct Stretch {

@@ -60,6 +60,13 @@ void UI_obj_Rank::Show(const SegmentRankInfo& rank, bool isByPower, Sprite flag)
   text_Date->SetText(Utility::VorlixFormat(ride.StartTime));
 }
 
+void UI_obj_Rank::ShowWorkout(const SegmentRankInfo& rank, bool isByPower) {
+  if (!isByPower)
+    text_Result->SetText(Format(Ratio(rank.Record.AvgPower, rank.Weight), "0.00") +
+                         (rank.Record.IsValid ? "" : "(DNF)"));
+  text_AvgWKG->SetText(Utility::VorlixTotalTimeFormat(int(rank.Record.Duration)));
+}
+
 void UI_obj_Rank::ShowRun(const BaseSegmentRank& run, float height) {
   text_AvgWKG->SetText(Utility::GetTimeSpeedWord(run.AvgSpeed));
   text_AvgPower->SetText(WithUnit(run.AvgSpeed, "0.0", "kph"));
@@ -210,10 +217,24 @@ void UI_Rank::OnCreated() {
   m_flags.Init(*flagRect);
 }
 
+const char* UI_Rank::GetKeyOf(RankOrder order) const {
+  if (order == RankOrder::MaxPower) return "BTN_LABEL_RANK_BY_MAXPOWER";
+  return m_isWorkout ? "DATA_HEAD_WKG" : "BTN_LABEL_RANK_BY_TIME";
+}
+
 void UI_Rank::SetOrderMode(RankOrder order) {
   const bool isByPower = order == RankOrder::MaxPower;
-  text_SortModeResult.Show(isByPower ? "BTN_LABEL_RANK_BY_MAXPOWER" : "BTN_LABEL_RANK_BY_TIME");
-  text_RankSortMode.Show(isByPower ? "DATA_HEAD_MAXPOWER" : "DATA_HEAD_DURATION");
+  text_SortModeResult.Show(GetKeyOf(order));
+  text_RankSortMode.Show(isByPower ? "DATA_HEAD_MAXPOWER" : m_isWorkout ? "DATA_HEAD_WKG" : "DATA_HEAD_DURATION");
+}
+
+void UI_Rank::SetWorkout(const std::string& steps) {
+  m_isWorkout = true;
+  m_workout->SetActive(true);
+  m_workout->SetSteps(steps);
+  img_SlopeLineMask->SetActive(false), rect_UnSelectSlopeLine->SetActive(false), flagRect->SetActive(false);
+  text_WKG.Show("DATA_HEAD_DURATION");
+  SetOrderMode(RankOrder::Duration);
 }
 
 void UI_Rank::SetRoute(const std::string& title, const std::string& info) {

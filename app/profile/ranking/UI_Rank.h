@@ -4,6 +4,7 @@
 
 #include "app/avatar/stages/RankStageProcess.h"
 #include "app/profile/ranking/RankWindow.h"
+#include "app/training/WorkoutDrawing.h"
 #include "app/ui/lists/RowList.h"
 #include "app/ui/texts/ScaledText.h"
 #include "app/ui/texts/SlidingName.h"
@@ -18,6 +19,8 @@ class UI_obj_Rank : public Component {
  public:
   /// A flag that isn't there leaves its room to the name.
   void Show(const SegmentRankInfo& rank, bool isByPower, Sprite flag);
+  /// All ride a workout as long as the others: how hard it was for them ranks them.
+  void ShowWorkout(const SegmentRankInfo& rank, bool isByPower);
   /// In place of what only pedals give.
   void ShowRun(const BaseSegmentRank& run, float height);
   void SetDevice(std::string text) { m_device = std::move(text); }
@@ -134,10 +137,13 @@ class UI_Rank : public Component {
   Action<UI_obj_Rank&, int> OnSelected;  // a row is about to tell more
 
   void SetOrderMode(RankOrder order);
+  const char* GetKeyOf(RankOrder order) const;  // by which a text names it
   /// The route and which part of it, side by side.
   void SetRoute(const std::string& title, const std::string& info);
   void SetStageName(const std::string& name) { text_StageName->SetText(name); }
   void SetNoRanking(bool isNone);
+  /// A workout's blocks stand where a route goes up and down.
+  void SetWorkout(const std::string& steps);
   /// Runners have other figures than cyclists.
   void SetRunning(bool isRunning);
 
@@ -176,6 +182,7 @@ class UI_Rank : public Component {
       img_SlopeLineMask{this, "img_SlopeLine_Mask"}, rect_UnSelectSlopeLine{this, "obj_SlopeLine_Unselect"};
   Child<RawImage> m_line{this, "img_SlopeLine_Mask/obj_SlopeLine/Slope Img"},
       m_faintLine{this, "obj_SlopeLine_Unselect/Mask Img"};
+  Child<WorkoutDrawing> m_workout{this, "Workout"};
   ScaledText text_RouteTitle{this, "Scroll View/img_TopBar/text_RouteTitle"},
       text_RouteInfo{this, "Scroll View/img_TopBar/text_RouteTitle/text_RouteInfo"},
       text_SortModeResult{this, "Scroll View/img_TopBar/text_SortMode"},
@@ -186,6 +193,7 @@ class UI_Rank : public Component {
   Child<Text> text_StageName{this, "img_PlayerStage/text_StageName"};
   Child<> text_NoRankHint{this, "Scroll View/INITIAL_LEADERBOARD_NODATA"}, img_NoRankHint{this, "img_NoRankHint"};
 
+  bool m_isWorkout = false;
   RankWindow m_window;
   RowList<UI_obj_Rank> m_rows;
   std::map<int, Ref<UI_obj_Rank>> map_UI_Rank;

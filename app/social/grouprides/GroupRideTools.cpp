@@ -23,7 +23,6 @@
 #include "sport/roads/ErSmoothRoad.h"
 #include "sport/roads/RoadStretch.h"
 #include "sport/speed/HotfixPowerSpeed.h"
-#include "sport/workouts/LessonPayloads.h"
 #include "sport/workouts/LessonRide.h"
 
 namespace vorlix {
@@ -130,10 +129,8 @@ struct GroupRideTools {
     }
     return share > 0 ? int(km * hours / share * 3600) : int(km * Usual);
   }
-  /// The service's workouts come with the app, those that members made with what the service tells.
   static std::optional<LessonInfo> FindLesson(const TrainingWorkoutData& workout) {
-    auto known = PlanLessons().Find(workout.WorkoutURL);
-    return known || !workout.Lesson ? known : LessonOf(*workout.Lesson);
+    return PlanLessons().Find(workout);
   }
 
   /// "Today", "Tomorrow", "In 3 days" by the rider's own calendar.

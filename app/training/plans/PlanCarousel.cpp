@@ -7,6 +7,7 @@
 #include "app/training/WorkoutRide.h"
 #include "app/ui/dialogs/UI_Popup.h"
 #include "app/ui/texts/TextFit.h"
+#include "sport/workouts/LessonPayloads.h"
 
 namespace vorlix {
 
@@ -19,6 +20,11 @@ std::optional<LessonInfo> PlanLessons::Find(const std::string& address) const {
   for (auto& lesson : m_lessons)
     if (lesson.DataName == name) return lesson;
   return {};
+}
+
+std::optional<LessonInfo> PlanLessons::Find(const TrainingWorkoutData& workout) const {
+  auto known = Find(workout.WorkoutURL);
+  return known || !workout.Lesson ? known : LessonOf(*workout.Lesson);
 }
 
 void ExplainRate() { VorlixSystem::System->ShowMessage("PLAN_RATE_MEANS", "BTN_LABEL_OK"); }

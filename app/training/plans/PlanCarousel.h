@@ -10,6 +10,8 @@ class PlanLessons {
  public:
   PlanLessons();
   std::optional<LessonInfo> Find(const std::string& address) const;
+  /// What members made comes with what the service tells.
+  std::optional<LessonInfo> Find(const TrainingWorkoutData& workout) const;
 
  private:
   std::vector<LessonInfo> m_lessons;
