@@ -8,6 +8,7 @@
 #include "app/core/language/LanguageManager.h"
 #include "app/core/resources/Catalogues.h"
 #include "app/core/resources/VorlixResource.h"
+#include "app/editor/screen/AvatarEditor.h"
 #include "app/hotupdate/Modules.h"
 #include "app/lobby/account/LogicAccount.h"
 #include "app/service/VorlixDomain.h"
@@ -253,10 +254,14 @@ void VorlixSystem::OnResourceAllReady() {
     Settings::SetText("resVersion", VorlixDomain::Instance()->AppInfo.ResourceInfo.FullVersion);
   }
   if (DevelopmentScene::OpenWanted()) return;
-  LoginModule::Instance().CheckQuickLogin();
-  auto routes = Route->GetDefaultRoutes();
-  auto isHere = [](auto& route) { return route->Branch >= 0; };
-  if (routes.empty() || !std::ranges::all_of(routes, isHere)) m_fetchingRoutes = FetchLaterRoutes();
+  const Action<> goOn{this, [this] {
+                        LoginModule::Instance().CheckQuickLogin();
+                        auto routes = Route->GetDefaultRoutes();
+                        auto isHere = [](auto& route) { return route->Branch >= 0; };
+                        if (routes.empty() || !std::ranges::all_of(routes, isHere))
+                          m_fetchingRoutes = FetchLaterRoutes();
+                      }};
+  if (!AvatarEditor::OpenWanted(goOn)) goOn();
 }
 
 /// The next start compares all files and fetches what's damaged.

@@ -20,7 +20,7 @@ using namespace vorlix;
 namespace {
 
 constexpr std::string_view Help = R"(vorlix [--data FOLDER] [--config FILE] [--service ADDRESS] [--size WIDTHxHEIGHT]
-       [--offscreen] [--journey FILE [--out FOLDER]] [--scene development/NAME]
+       [--offscreen] [--journey FILE [--out FOLDER]] [--scene development/NAME] [--editor FOLDER]
 
   --data FOLDER      where settings, rides and downloads are kept; default ~/.local/share/vorlix
   --config FILE      addresses, keys and switches
@@ -30,11 +30,12 @@ constexpr std::string_view Help = R"(vorlix [--data FOLDER] [--config FILE] [--s
   --journey FILE     uses the app off-screen as the Lua script FILE says; the exit code tells whether it held
   --out FOLDER       where a journey leaves its pictures and all that the app wrote; default out/<journey>
   --scene NAME       instead of the sign-in page a scene for developers, like development/Models
+  --editor FOLDER    before the sign-in page the avatar editor; it keeps what's designed in that folder
   --follow FD        another journey's time: comes through that socket
 )";
 
 struct Options {
-  fs::path data, config, journey, out;
+  fs::path data, config, journey, out, designs;
   std::string service, scene;
   int width = 1920, height = 1080, follow = -1;
   bool isOffScreen = false;
@@ -74,6 +75,8 @@ std::optional<Options> ReadOptions(int count, char** values, std::string_view& s
       take(options.journey);
     else if (name == "--scene")
       take(options.scene);
+    else if (name == "--editor")
+      take(options.designs);
     else if (name == "--out")
       take(options.out);
     else if (name == "--follow")
@@ -95,6 +98,10 @@ void Prepare(const Options& options, const fs::path& data) {
     throw std::runtime_error("can't read " + options.config.string());
   Prefer("VORLIX_SERVICE_ADDRESS", options.service);
   Prefer("VORLIX_DEVELOPMENT_SCENE", options.scene);
+  if (!options.designs.empty()) {
+    Prefer("VORLIX_DESIGNS_FOLDER", fs::absolute(options.designs).string());
+    Prefer("VORLIX_START_PLACE", "editor");
+  }
   Prefer("VORLIX_DATA_FOLDER", data.empty() ? "" : fs::absolute(data).string());
   fs::create_directories(DataFolder());
   if (!TakeFolder(DataFolder()))

@@ -103,7 +103,7 @@ class Runner {
   Value Do(const std::string& operation, Value::List arguments);
   void AddParts(const std::string& xml, Value& parts);
   void End();
-  void Restart(bool isKill);
+  void Restart(bool isKill, const std::string& place);
   void ChangeDevice();
   void TakeError(const std::string& error);
   void RaiseErrors();
@@ -235,7 +235,8 @@ void Runner::End() {
   RaiseErrors();
 }
 
-void Runner::Restart(bool isKill) {
+/// The configuration says where the app begins: in the place that was asked for, else as usual.
+void Runner::Restart(bool isKill, const std::string& place) {
   Tell(isKill ? "kill" : "restart");
   if (isKill && m_app)
     m_app->Kill();
@@ -243,6 +244,7 @@ void Runner::Restart(bool isKill) {
     End();
   m_app.reset();
   m_time += 1000;
+  place.empty() ? unsetenv("VORLIX_START_PLACE") : setenv("VORLIX_START_PLACE", place.c_str(), 1);
   StartApp();
 }
 
@@ -309,8 +311,8 @@ void Runner::DefineOwn() {
     m_expected.push_back({at(given, 0).ToText(), IsTrue(at(given, 1))});
     return Value();
   });
-  m_script.Define("restart", [this](Arguments) { return Restart(false), Value(); });
-  m_script.Define("kill", [this](Arguments) { return Restart(true), Value(); });
+  m_script.Define("restart", [=, this](Arguments given) { return Restart(false, at(given, 0).ToText()), Value(); });
+  m_script.Define("kill", [=, this](Arguments given) { return Restart(true, at(given, 0).ToText()), Value(); });
   m_script.Define("change_device", [this](Arguments) { return ChangeDevice(), Value(); });
   m_script.Define("files", [=, this](Arguments given) { return ListFolder(InFolder(at(given, 0))); });
   m_script.Define("read", [=, this](Arguments given) {

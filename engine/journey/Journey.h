@@ -19,7 +19,8 @@
 //   picture("ride.png")                         lies in the journey's folder then, as all that the app writes
 //   files("app/records"), read("app/x.json")    what lies there, with subfolders; a file's text
 //   put("app/x.json", "{}")                     and such a file, as if something had damaged or changed it
-//   restart(), kill()                           ends it as a person would, or in the middle of whatever it does
+//   restart(), kill()                           ends it as a person would, or in the middle of whatever it does; it
+//                                               begins anew as usual, or elsewhere: restart("editor")
 //   change_device()                             ends it here and starts it on a second computer, or back on the first
 //   expect_error("HTTP 500")                    the log may show errors with that text from now on, and has to show one
 //   service{path = "/ranking", delay = 2}       see server/Faults.h. service{reset = true} ends it, and service()

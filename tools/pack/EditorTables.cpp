@@ -69,9 +69,10 @@ class Tables {
       m_variants.Add({variant, colour.name, "0", "0", "0", "", "mat_cloth", "", hue, "", "", "", "mat_cloth", "", hue,
                       "", "", ""});
     } else if (kind == "motion") {
-      const Entry motion(line, 4);
+      const Entry motion(line, 5);
       const std::string onBike = motion.words[2] == "rides" ? "0-1" : "0-0";  // for feet, hands, and the bicycle
-      AddThing(motion, GameEM::EM_DressType::Avatar, Slot::animation, "", {motion.words[1], onBike, onBike, onBike});
+      AddThing(motion, GameEM::EM_DressType::Avatar, Slot::animation, "",
+               {motion.words[1], onBike, onBike, onBike, motion.words[3]});
     } else if (kind == "light") {
       const Entry light(line, 3);
       AddThing(light, GameEM::EM_DressType::Avatar, Slot::len, "", {"0", light.words[1]});

@@ -59,6 +59,9 @@ void EnumTypeDT::Read(const TableLine& line) {
   iType = line.Whole(4), iData = line.Whole(5);
   szData1 = line.Text(6), szData2 = line.Text(7), szData3 = line.Text(8), szData4 = line.Text(9);
   szCameraPoint = line.Text(10);
+  constexpr size_t WithView = 14;
+  if (line.Size() < WithView) return;
+  szIcon = line.Text(11), fDistance = ccMath::atof(line.Text(12)), fAside = ccMath::atof(line.Text(13));
 }
 
 void BikePartDT::Read(const TableLine& line) {

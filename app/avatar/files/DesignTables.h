@@ -28,6 +28,7 @@ std::vector<float> StringToArrayFloat(std::string_view text, std::string_view se
 class TableLine {
  public:
   explicit TableLine(std::string_view text);
+  size_t Size() const { return m_fields.size(); }
   const std::string& Text(size_t column) const { return m_fields.at(column); }
   int Number(size_t column) const { return StringToArrayInt(Text(column), ",").front(); }
   /// Also takes "1,000.5", and logs what's no number.
@@ -105,8 +106,10 @@ struct EnumTypeDT {
   /// neutral measure of a body. Sizes: "34-66", the heights that they fit. Races: "1" for the usual one. Menus: "1"
   /// when nothing may be chosen too, the gender that they're for, the menu above, and which controls they open.
   std::string szData1, szData2, szData3, szData4;
-  std::string szCameraPoint;  // the bone to look at
-  int iMenuIndex = 0;         // how deep the menu lies
+  std::string szCameraPoint;        // the bone to look at
+  std::string szIcon;               // of a menu, like the rest
+  float fDistance = 0, fAside = 0;  // how the camera looks: from so many metres and degrees from the front
+  int iMenuIndex = 0;               // how deep it lies
   void Read(const TableLine& line);
 };
 

@@ -109,7 +109,8 @@ void FigureCamera::OnLateFrame() {
 
 // ---- The picture
 
-FigureCamera* CloserLook::GetCamera() {
+HandledCamera* CloserLook::GetCamera() const {
+  if (m_camera) return m_camera->Get<HandledCamera>();
   auto& player = AvatarPlayerSystem::Instance().m_UI_AvatarPlayer;
   return player && player->AvatarCamera ? player->AvatarCamera->Get<FigureCamera>() : nullptr;
 }
@@ -150,7 +151,7 @@ void CloserLook::OnPointerClick(PointerEvent& event) {
   auto* camera = GetCamera();
   if (!camera || now - std::exchange(m_clickTime, now) > DoubleClick) return;
   m_clickTime = -1;
-  camera->SeesAll() ? camera->LookClosely(SpotAt(event.Position)) : camera->ResetTarget();
+  camera->SeesAll() ? camera->LookClosely(SpotAt(event.Position)) : camera->ShowAll();
 }
 
 void OrbitCamera::Describe(Description<OrbitCamera>& type) {

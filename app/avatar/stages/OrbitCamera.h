@@ -36,10 +36,20 @@ class OrbitCamera : public Component {
   View m_wanted, m_shown;
 };
 
+/// What a hand on a figure's picture asks of its camera. A place in the picture is a `spot`: from -1 at the left and
+/// lower edge to 1 at the others.
+struct HandledCamera {
+  virtual ~HandledCamera() = default;
+  virtual void Rise(float degrees) = 0;
+  /// Comes nearer, or goes back by a negative amount. What's at the spot stays there.
+  virtual void Zoom(float amount, Vec2 spot) = 0;
+  virtual void LookClosely(Vec2 spot) = 0;
+  virtual void ShowAll() = 0;
+  virtual bool SeesAll() const = 0;
+};
+
 /// Shows somebody on a stage: all of him, from above, a part of him, or the spot that the pointer is on.
-///
-/// A place in its picture is a `spot`: from -1 at the left and lower edge to 1 at the others.
-class FigureCamera : public OrbitCamera {
+class FigureCamera : public OrbitCamera, public HandledCamera {
  public:
   float closeDistance = 1.4f, aimLimit = 1;  // metres: of a close look, and from the middle to the farthest spot
 
@@ -49,12 +59,12 @@ class FigureCamera : public OrbitCamera {
   /// Glides to a part and stays with it, however the figure moves.
   void Follow(Object& part, float distance);
   void Turn(float degrees);
-  void Rise(float degrees);
-  /// Comes nearer, or goes back by a negative amount. What's at the spot stays there.
-  void Zoom(float amount, Vec2 spot);
-  void LookClosely(Vec2 spot);
+  void Rise(float degrees) override;
+  void Zoom(float amount, Vec2 spot) override;
+  void LookClosely(Vec2 spot) override;
   void ResetTarget() { m_followed = nullptr, m_wanted = m_all; }
-  bool SeesAll() const { return m_wanted.distance >= m_all.distance; }
+  void ShowAll() override { ResetTarget(); }
+  bool SeesAll() const override { return m_wanted.distance >= m_all.distance; }
 
   void OnStarted() override;
   void OnLateFrame() override;
@@ -72,6 +82,8 @@ class FigureCamera : public OrbitCamera {
 /// click looks closely at that spot or shows all again.
 class CloserLook : public Component, public WheelHandler, public ClickHandler {
  public:
+  /// Instead of the camera that all pages share.
+  void Use(Object* camera) { m_camera = camera; }
   void OnCreated() override;
   void OnScroll(PointerEvent& event) override;
   void OnPointerClick(PointerEvent& event) override;
@@ -81,7 +93,8 @@ class CloserLook : public Component, public WheelHandler, public ClickHandler {
   void Lift(Vec2 way);
   void Pinch(float amount);
   Vec2 SpotAt(Vec2 place) const;
-  static FigureCamera* GetCamera();
+  HandledCamera* GetCamera() const;
+  Ref<Object> m_camera;
   double m_clickTime = -1;
 };
 

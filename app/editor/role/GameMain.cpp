@@ -64,13 +64,24 @@ void GameMain::RemovePreview() {
   oLightScene = nullptr;
 }
 
+Object* GameMain::MakeLight(const AvatarClassDT& light, Object* parent) {
+  if (light.szData2.empty()) return Log::Error("未設定載入來源：{}_{}", light.iId, light.szName), nullptr;
+  const bool isScene = ccMath::atoi(light.szData1) != int(GameEM::EM_EditorSecene::LoadLight);
+  const auto found = VorlixSystem::Resource->GetPrefab(light.szData2, isScene ? "Scene" : "Prefab");
+  return found ? &found->Make(parent) : nullptr;
+}
+
 void GameMain::f_ChangeSceneLight(const AvatarClassDT& light) {
   ShowOwnLight(false);
   RemovePreview();
-  if (light.szData2.empty()) return Log::Error("未設定載入來源：{}_{}", light.iId, light.szName);
-  const bool isScene = ccMath::atoi(light.szData1) != int(GameEM::EM_EditorSecene::LoadLight);
-  const auto found = VorlixSystem::Resource->GetPrefab(light.szData2, isScene ? "Scene" : "Prefab");
-  if (found) oLightScene = found->Make(nullptr);
+  oLightScene = MakeLight(light, nullptr);
+}
+
+void GameMain::f_ApplyLen(const AvatarClassDT& light) {
+  Object* made = _oLightObj ? MakeLight(light, _oLightObj->GetParent()) : nullptr;
+  if (!made) return;
+  _oLightObj->Destroy();
+  _oLightObj = made;
 }
 
 void GameMain::f_CloseLen() {

@@ -25,6 +25,8 @@ class GameMain : public Component, public AvatarFiles {
   /// Shows a light of the tables in place of the scene's own.
   void f_ChangeSceneLight(const AvatarClassDT& light);
   void f_CloseLen();
+  /// Keeps it as the scene's own.
+  void f_ApplyLen(const AvatarClassDT& light);
 
   /// Keeps where the figure's bicycle has hands, feet and hips: a file for each part that tells it.
   void f_CreateIKBuf();
@@ -37,6 +39,7 @@ class GameMain : public Component, public AvatarFiles {
  private:
   void ShowOwnLight(bool isShown);
   void RemovePreview();
+  static Object* MakeLight(const AvatarClassDT& light, Object* parent);
   /// The bicycle's parts with such a file, by its name.
   std::map<std::string, Bytes> IKFiles() const;
 

@@ -1,0 +1,72 @@
+#include "app/editor/screen/BikePoints.h"
+
+#include "app/avatar/figure/DressedFigure.h"
+#include "app/editor/screen/UITools.h"
+#include "engine/base/values/Text.h"
+
+namespace vorlix {
+
+static Piece PieceOf(const std::string& target) {
+  if (target.find("Handle") != target.npos) return Piece::Steering;
+  if (target == "LeftFootBoard2") return Piece::LeftPedal;
+  return target == "RightFootBoard2" ? Piece::RightPedal : Piece::Bike;
+}
+
+Mat4 BikePoints::GetMotion(const std::string& target) const {
+  const auto* figure = m_role->Get<DressedFigure>();
+  const Mat4 world = m_role->GetObject().GetWorld();
+  if (!figure) return Mat4(1);
+  const Motion& motion = figure->GetPose()[+PieceOf(target)];
+  Mat4 moved(motion.turn);
+  moved[3] = Vec4(motion.shift, 1);
+  return world * moved * glm::inverse(world);
+}
+
+void BikePoints::OnLateFrame() {
+  if (!m_role || !m_camera) return;
+  const auto& picture = *Rectangle::Of(GetObject());
+  for (auto* point : GetObject().GetChildren()) {
+    const auto* target = m_role->GetBicycle().f_GetIK(point->GetName());
+    point->SetActive(target != nullptr);
+    if (!target) continue;
+    const Vec3 place = GetMotion(point->GetName()) * Vec4(target->GetWorldPosition(), 1);
+    Rectangle::On(*point)->SetPosition(UITools::f_ChangeScenePos2UIPos(picture, *m_camera, place));
+  }
+}
+
+void BikePoints::OnBeginDrag(PointerEvent& event) {
+  Object* pressed = event.Pressed.Get();
+  while (pressed && pressed->GetParent() != &GetObject()) pressed = pressed->GetParent();
+  m_dragged = pressed;
+  if (pressed) m_grip = Rectangle::Of(GetObject())->FromCanvas(event.Start) - Rectangle::On(*pressed)->GetPosition();
+}
+
+void BikePoints::OnDrag(PointerEvent& event) {
+  if (!m_dragged || !m_role || !m_camera) return;
+  const std::string& name = m_dragged->GetName();
+  const auto* target = m_role->GetBicycle().f_GetIK(name);
+  if (!target) return;
+  const auto& picture = *Rectangle::Of(GetObject());
+  const Mat4 motion = GetMotion(name);
+  const Vec3 now = motion * Vec4(target->GetWorldPosition(), 1);
+  const Vec3 wanted = UITools::f_ChangeUIPos2ScenePos(picture, *m_camera, picture.FromCanvas(event.Position) - m_grip,
+                                                      m_camera->ToView(now).z);
+  // As the figure sees it, with its bicycle at rest.
+  const Vec3 way = glm::inverse(motion * m_role->GetObject().GetWorld()) * Vec4(wanted - now, 0);
+  Move(name, way);
+  const bool isLeft = name.starts_with("Left");
+  if (isLeft || name.starts_with("Right"))
+    Move(isLeft ? Replace(name, "Left", "Right") : Replace(name, "Right", "Left"), way * Vec3(-1, 1, 1));
+}
+
+void BikePoints::Move(const std::string& target, Vec3 way) const {
+  auto* place = m_role->GetBicycle().f_GetIK(target);
+  if (!place) return;
+  const Mat4 within = glm::inverse(place->GetParent()->GetWorld()) * m_role->GetObject().GetWorld();
+  m_role->f_SetIKPoint(target, place->GetPosition() + Vec3(within * Vec4(way, 0)), place->GetAngles());
+}
+
+void BikePoints::Describe(Description<BikePoints>&) {}
+static const Registered<BikePoints> registered;
+
+}  // namespace vorlix

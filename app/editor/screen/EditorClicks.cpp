@@ -1,0 +1,169 @@
+// The editor's page: what a click on a menu or a thing does, and where the camera goes.
+#include "app/avatar/figure/DressedFigure.h"
+#include "app/avatar/files/ccMath.h"
+#include "app/editor/screen/UI_EditorV5.h"
+#include "engine/base/Log.h"
+
+namespace vorlix {
+
+using enum GameEM::EM_RolePart;
+
+template <class Row>
+static Row* RowOf(const GridItemDT& record) {
+  auto* row = record._Obj.As<Row*>();
+  return row ? *row : nullptr;
+}
+
+// ---- Entries
+
+void UI_EditorV5::CallBack_OnClick(GridItem& cell) {
+  const GridItemPtr record = cell.f_GetGridItemDT();
+  Log::Info("Click {}({})", record->_strName, record->_iId);
+  auto* menu = RowOf<EnumTypeDT>(*record);
+  if (record->_bMultilayer)
+    OpenMenu(*menu);
+  else if (record->_iId == GridItemDT::None)
+    TakeOff(*menu);
+  else if (auto* thing = RowOf<AvatarClassDT>(*record))
+    Choose(*thing);
+}
+
+void UI_EditorV5::OpenMenu(const EnumTypeDT& menu) {
+  _ScrollDlg->f_SortPage(menu.iMenuIndex, menu.iData);
+  f_SetPage(menu);
+  CallBack_OnClickMenuBtn(menu.iData);
+}
+
+void UI_EditorV5::TakeOff(const EnumTypeDT& menu) {
+  const int slot = menu.iData;
+  const auto groups = ccMath::f_String2ArrayInt(menu.szData4, "-");
+  const bool isBike = PlayerDataTools::f_CheckPartIsBike(slot) || std::ranges::count(groups, int(UIGroup::BikeNull));
+  if (slot == int(len)) return CallBack_OnClickLenExitBtn();
+  if (slot == int(animation)) {
+    _RoleControl->f_SetAnimDefault();
+  } else if (isBike) {
+    _RoleControl->f_TakeOff(int(bike));
+    f_InitPos();
+    _RoleControl->f_SetAnimDefault();
+  } else if (_RoleControl->f_GetAvatarID(slot) > 0) {
+    _RoleControl->f_TakeOff(slot);
+  } else {
+    f_SetMenuCameraTarget(menu);
+  }
+  ShowWorn();
+}
+
+void UI_EditorV5::Choose(AvatarClassDT& thing) {
+  f_SetItemCameraTarget(thing);
+  if (thing.iRolePart == int(len)) return ShowLight(&thing);
+  if (thing.iRolePart == int(animation))
+    _RoleControl->f_SetPlayAnim(&thing);
+  else
+    _RoleControl->f_ChangeAvater(&thing);
+  ShowWorn();
+}
+
+// ---- Menus
+
+void UI_EditorV5::CallBack_OnClickMenuBtn(const ccData& value) {
+  const int* number = value.As<int>();
+  const auto* menu = number ? SCTools::f_GetMenuDTForEnum(*number) : nullptr;
+  if (!f_IsOpen() || !menu) return;
+  const EnumTypeDT* seen = menu;  // or what was chosen in it
+  if (const auto& picked = _ScrollDlg->f_GetCurSelItem(); menu->iMenuIndex == 0 && !picked.empty())
+    if (picked.front()->_bMultilayer) seen = RowOf<EnumTypeDT>(*picked.front());
+  f_SetMenuCameraTarget(*seen);
+  ShowGroups(*menu);
+  ShowHair(*menu);
+}
+
+/// While its colour is chosen, nothing lies over it.
+void UI_EditorV5::ShowHair(const EnumTypeDT& menu) {
+  const auto* colours = SCTools::f_GetMenuDTForEnum(int(hair_color));
+  const bool isSeen = colours && (&menu == colours || std::to_string(menu.iData) == colours->szData3);
+  for (auto slot : {helmet, headband})
+    if (auto* part = _RoleControl->Find("oModel/Mesh/" + NameOfSlot(int(slot))))
+      if (auto* shape = part->Get<PartRenderer>()) shape->SetEnabled(!isSeen);
+  if (auto* figure = _RoleControl->Get<DressedFigure>()) figure->Renew();
+}
+
+void UI_EditorV5::ShowGroups(const EnumTypeDT& menu) {
+  const auto groups = ccMath::f_String2ArrayInt(menu.szData4, "-");
+  const auto has = [&](UIGroup group) {
+    return menu.szData4.empty() ? group == UIGroup::Race : std::ranges::count(groups, int(group)) > 0;
+  };
+  _oRaceAndSkinPage->SetActive(has(UIGroup::Race));
+  _oIKGroup->SetActive(has(UIGroup::BikePoint));
+  m_points->SetActive(has(UIGroup::BikePoint));
+  _oAnimGroup->SetActive(has(UIGroup::Anim));
+  _oLenGroup->SetActive(has(UIGroup::Len));
+  m_btnApplyLen->SetInteractable(_SelLenDT != nullptr);
+  const bool wasMeasured = std::exchange(_bUseDeformMenu, has(UIGroup::Deformer));
+  _DeformerPage->SetActive(_bUseDeformMenu);
+  _oDeformerGroup->SetActive(_bUseDeformMenu);
+  if (_bUseDeformMenu && !wasMeasured) {
+    m_motionBefore = _RoleControl->m_iCurPlayerAnimDT();
+    _RoleControl->f_SetAnimDefault();
+  }
+  if (_bUseDeformMenu) return;
+  if (wasMeasured) f_ResetRoleAnim(m_motionBefore);
+  _RoleControl->f_SetAnimPause(_bAnimPause || has(UIGroup::BikePoint));  // a pedal that turns can't be grasped
+  // Things may not fit a taller body: the lists are made anew, with the same menu open.
+  if (!f_ChangeBodyHight()) return;
+  if (menu.iMenuIndex == 0) return _ScrollDlg->f_Sort(menu.iData);
+  _ScrollDlg->f_SortPage(menu.iMenuIndex, menu.iData);
+  f_SetPage(menu);
+}
+
+// ---- The camera
+
+/// Each menu says from where: a point for each is what the camera takes its settings from.
+void UI_EditorV5::MakeCameraPos() {
+  constexpr float Nearest = 0.6f, FromAbove = 5;
+  for (auto* menu : SCTools::f_GetMenuListAll()) {
+    auto& point = Object::Make(menu->szEnumName, _CameraPos.Get()).Add<ParameterConfiguration>();
+    point.minDistance = Nearest;
+    point.maxDistance = point.targetDistance = menu->fDistance;
+    point.isSettingRotate = true;
+    point.currentRotate = {FromAbove, 180 - menu->fAside, 0};
+  }
+}
+
+void UI_EditorV5::LookAt(const std::string& target, const std::string& menu) {
+  m_lookTarget = target, m_lookMenu = menu;
+  _CameraManager.f_SetTarget(target, _CameraPos ? _CameraPos->Find(menu) : nullptr);
+}
+
+void UI_EditorV5::f_SetMenuCameraTarget(const EnumTypeDT& menu) { LookAt(menu.szCameraPoint, menu.szEnumName); }
+
+void UI_EditorV5::f_SetItemCameraTarget(const AvatarClassDT& thing) {
+  if (const auto* menu = SCTools::f_GetMenuDTForEnum(thing.iRolePart)) LookAt(thing.szCameraPoint, menu->szEnumName);
+}
+
+// ---- Light
+
+/// The rider stands in it, and nothing of the page lies behind him. Without one it's as before.
+void UI_EditorV5::ShowLight(const AvatarClassDT* light) {
+  auto& main = *GameMain::GetInstance();
+  _SelLenDT = light;
+  const bool isTried = light != nullptr;
+  isTried ? main.f_ChangeSceneLight(*light) : main.f_CloseLen();
+  _BG->SetActive(!isTried);
+  m_studio->SetActive(isTried && !Camera::GetMain());  // plain, unless the light comes with a scene of its own
+  if (_oMap) _oMap->SetActive(!isTried);
+  _oExitBtn->SetActive(!isTried);
+  _oLenExitBtn->SetActive(isTried);
+  m_btnApplyLen->SetInteractable(isTried);
+  ShowWorn();
+}
+
+void UI_EditorV5::CallBack_OnClickLenExitBtn() { ShowLight(nullptr); }
+
+void UI_EditorV5::OnClick_BtnApplyLen() {
+  if (!_SelLenDT) return;
+  const AvatarClassDT& light = *_SelLenDT;
+  ShowLight(nullptr);
+  GameMain::GetInstance()->f_ApplyLen(light);
+}
+
+}  // namespace vorlix

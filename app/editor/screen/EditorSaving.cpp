@@ -1,0 +1,64 @@
+// The editor's page: what's saved, and questions before something is lost.
+#include "app/avatar/files/DesignFiles.h"
+#include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
+#include "app/editor/screen/UI_EditorV5.h"
+#include "app/editor/tables/glo_Main.h"
+#include "app/ui/dialogs/UI_Popup.h"
+#include "app/ui/dialogs/UI_Signal.h"
+#include "engine/base/Log.h"
+
+namespace vorlix {
+
+/// A new figure stands there as it was saved.
+void UI_EditorV5::TakeSaved() {
+  m_savedDress = _RoleControl->f_CreateAvatarBuf(), m_savedBody = _RoleControl->f_GetDeformerBuf();
+}
+
+bool UI_EditorV5::HasChanges() const {
+  return _RoleControl &&
+         (_RoleControl->f_CreateAvatarBuf() != m_savedDress || _RoleControl->f_GetDeformerBuf() != m_savedBody);
+}
+
+void UI_EditorV5::f_OpenBtnSaveRace() { _oSaveGroup->SetActive(HasChanges()); }
+
+bool UI_EditorV5::Save() {
+  constexpr float Shown = 3;
+  Log::Info("儲存人種資料");
+  try {
+    _RoleControl->f_SaveRace();
+    _RoleControl->f_SaveAvatar();
+  } catch (const std::exception& fault) {
+    Log::Warning("the disk refuses: {}", fault.what());
+    VorlixSystem::System->ShowMessage("EDIT_NOT_SAVED", "BTN_LABEL_OK");
+    return false;
+  }
+  TakeSaved();
+  f_OpenBtnSaveRace();
+  ShowSavedRaces();
+  VorlixSystem::System->SignalUI->ShowWelldone(TextOf("EDIT_SAVED"), Shown);
+  return true;
+}
+
+void UI_EditorV5::CallBack_BtnResetRace() {
+  _RoleControl->f_LoadAvatarRace(m_savedBody);
+  _RoleControl->f_LoadAvatarBuf(m_savedDress, true);
+  f_InitPos();
+  glo_Main::GetInstance()->m_UIMessagePool.f_Broadcast(UIMessageDef::UI_InitDeform);
+  ShowWorn();
+  f_InitSkinPage();
+}
+
+void UI_EditorV5::Ask(const std::string& question, const std::string& no, const std::string& yes, Action<int> answer) {
+  VorlixSystem::System->PopupUI->ShowDialog(TextOf(question), TextOf(no), TextOf(yes), TextScale(), std::move(answer));
+}
+
+void UI_EditorV5::AskFirst(Action<> goOn) {
+  if (!HasChanges()) return goOn();
+  const auto answer = [this, goOn](int button) {
+    if (button == 0 || Save()) goOn();
+  };
+  Ask("EDIT_ASK_SAVE", "BTN_LABEL_DISCARD", "BTN_LABEL_SAVE", {this, answer});
+}
+
+}  // namespace vorlix
