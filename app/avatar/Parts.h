@@ -13,7 +13,7 @@ class PartRenderer : public Component {
   PartShapePtr Shape;
   std::vector<MaterialPtr> Materials;
   Colour Hue;  // until it has a material
-  /// Its slot's name: while something is worn there, this one is left out.
+  /// Names of slots: while something is worn in one of them, this one is left out.
   std::string CoveredBy;
 
   Material* GetMaterial() const { return Materials.empty() ? nullptr : Materials.front().get(); }

@@ -273,6 +273,55 @@ const std::vector<Thing> THINGS{
     {"eqpt_saddle", {{"mesh_bike_sadle", &AddSaddle}}},
     {"eqpt_lights", {{"target_point", &AddLights}}}};
 
+/// A bicycle in one piece: things from above, each in a colour of its own.
+struct WholeBicycle {
+  const char* name;
+  std::map<std::string, const char*> things;
+};
+const std::vector<WholeBicycle> WHOLE{{"eqpt_bike_race",
+                                       {{"eqpt_frame", "#c8283a"},
+                                        {"eqpt_wheel_aero", "#24272e"},
+                                        {"eqpt_chain", "#aab0ba"},
+                                        {"eqpt_bartape", "#24272e"},
+                                        {"eqpt_saddle", "#24272e"},
+                                        {"eqpt_lights", "#ffffff"}}},
+                                      {"eqpt_bike_classic",
+                                       {{"eqpt_frame", "#1f5a46"},
+                                        {"eqpt_wheel", "#c9ccd2"},
+                                        {"eqpt_chain", "#aab0ba"},
+                                        {"eqpt_bartape", "#8a5430"},
+                                        {"eqpt_saddle", "#8a5430"},
+                                        {"eqpt_lights", "#ffffff"}}}};
+
+PartShape MakePart(const BonePart& part, const BicycleSize& size) {
+  PartModel model(size);
+  part.add(model);
+  PartShape shape = model.Finish({});
+  const Vec3 bone = PlaceOf(part.bone, size);
+  for (auto& version : shape.versions)
+    for (auto& corner : version.corners) corner.position -= bone;
+  return shape;
+}
+
+/// With the parts of some things, and their colours when they differ.
+ModelPiece MakeBicycle(const char* name, const BicycleSize& size, const std::vector<const Thing*>& things,
+                       const std::map<std::string, const char*>& colours) {
+  ModelPiece piece{std::string(name) + size.ending, "", {}};
+  std::map<std::string, std::string> meshes;
+  for (auto* thing : things)
+    for (auto& part : thing->parts) {
+      const std::string shape = piece.name + "_" + part.bone;
+      const auto colour = colours.find(thing->name);
+      meshes[part.bone] = colour == colours.end() ? shape : shape + " " + colour->second;
+      piece.shapes.push_back({shape, [&part, &size] { return MakePart(part, size); }});
+    }
+  TemplateWriter xml;
+  xml.Open(piece.name).Open("oModel").Open("Hips").Open("dummy_all");
+  WriteBicycle(xml, size, [&](const std::string& bone) { return meshes.contains(bone) ? meshes[bone] : "-"; });
+  piece.xml = xml.Finish();
+  return piece;
+}
+
 }  // namespace
 
 void WriteBicycle(TemplateWriter& to, const BicycleSize& size,
@@ -281,11 +330,11 @@ void WriteBicycle(TemplateWriter& to, const BicycleSize& size,
   const std::function<void(const std::string&, Vec3)> write = [&](const std::string& parent, Vec3 above) {
     for (auto& bone : bones) {
       if (bone.parent != parent) continue;
-      const std::string shape = meshes(bone.name);
-      to.Open(bone.name, bone.at - above, Vec3(0),
-              shape == "-"    ? ""
-              : shape.empty() ? "component=\"PlainPart\""
-                              : "component=\"PlainPart\" shape=\"" + shape + "\"");
+      const std::string mesh = meshes(bone.name), shape = mesh.substr(0, mesh.find(' '));
+      std::string part = shape == "-" ? "" : "component=\"PlainPart\"";
+      if (shape != "-" && !shape.empty()) part += " shape=\"" + shape + "\"";
+      if (shape != mesh) part += " hue=\"" + mesh.substr(shape.size() + 1) + "\"";
+      to.Open(bone.name, bone.at - above, Vec3(0), part);
       write(bone.name, bone.at);
       to.Close();
     }
@@ -297,30 +346,15 @@ void WriteBicycle(TemplateWriter& to, const BicycleSize& size,
 
 std::vector<ModelPiece> AllBicycles() {
   std::vector<ModelPiece> pieces;
-  for (auto& size : BICYCLE_SIZES)
-    for (auto& thing : THINGS) {
-      ModelPiece piece{std::string(thing.name) + size.ending, "", {}};
-      const auto shapeOf = [&](const std::string& bone) -> std::string {
-        for (auto& part : thing.parts)
-          if (part.bone == bone) return piece.name + "_" + bone;
-        return "-";
-      };
-      TemplateWriter xml;
-      xml.Open(piece.name).Open("oModel").Open("Hips").Open("dummy_all");
-      WriteBicycle(xml, size, shapeOf);
-      piece.xml = xml.Finish();
-      for (auto& part : thing.parts)
-        piece.shapes.push_back({shapeOf(part.bone), [&part, &size] {
-                                  PartModel model(size);
-                                  part.add(model);
-                                  PartShape shape = model.Finish({});
-                                  const Vec3 bone = PlaceOf(part.bone, size);
-                                  for (auto& version : shape.versions)
-                                    for (auto& corner : version.corners) corner.position -= bone;
-                                  return shape;
-                                }});
-      pieces.push_back(std::move(piece));
+  for (auto& size : BICYCLE_SIZES) {
+    for (auto& thing : THINGS) pieces.push_back(MakeBicycle(thing.name, size, {&thing}, {}));
+    for (auto& whole : WHOLE) {
+      std::vector<const Thing*> things;
+      for (auto& thing : THINGS)
+        if (whole.things.contains(thing.name)) things.push_back(&thing);
+      pieces.push_back(MakeBicycle(whole.name, size, things, whole.things));
     }
+  }
   return pieces;
 }
 

@@ -341,7 +341,8 @@ std::span<const Garment> AllGarments() {
       {"eqpt_goggles", "goggles", &Goggles},
       {"eqpt_headband", "headband", &Headband},
       {"eqpt_mask", "mask", &Mask},
-      {"eqpt_costume", "costume", &Vest}};
+      {"eqpt_costume", "costume", &Vest},
+      {"eqpt_bear", "cosplay", &BearSuit}};
   return garments;
 }
 

@@ -15,4 +15,8 @@ std::span<const Garment> AllGarments();
 /// For whoever takes the shorts off.
 PartShape Underwear(const Build& build);
 
+// Of the avatar editor
+PartShape BearSuit(const Build& build);
+PartShape Backpack(const Build& build);
+
 }  // namespace vorlix::Figures

@@ -85,10 +85,14 @@ struct BodyPart {
   const char *name, *coveredBy;
   PartShape (*make)(const Build&);
 };
-constexpr BodyPart BODY[] = {{"head", "", &Head},         {"arm", "", &Made<AddArms>},
-                             {"leg", "", &Made<AddLegs>}, {"palm", "", &Made<AddHands>},
-                             {"foot", "shoes", &Feet},    {"hair", "", &Hair},
-                             {"trunk", "jersey", &Trunk}, {"underwear", "shorts", &Underwear}};
+constexpr BodyPart BODY[] = {{"head", "", &Head},
+                             {"arm", "", &Made<AddArms>},
+                             {"leg", "", &Made<AddLegs>},
+                             {"palm", "", &Made<AddHands>},
+                             {"foot", "shoes", &Feet},
+                             {"hair", "", &Hair},
+                             {"trunk", "jersey cosplay", &Trunk},
+                             {"underwear", "shorts cosplay", &Underwear}};
 
 const std::string HAIR = " hue=\"#291a12\"";  // until somebody chooses another colour
 
@@ -107,6 +111,17 @@ ModelPiece ThingToWear(const Garment& garment, const Build& build) {
   return {name, xml.Finish(), {{name, [&garment, &build] { return garment.make(build); }}}};
 }
 
+/// Hangs on the back as it is, without bending.
+ModelPiece ThingOnBack(const Build& build) {
+  const std::string name = std::string("eqpt_backpack") + build.ending;
+  const Bone chest = Skeleton(build)[CHEST];
+  TemplateWriter xml;
+  xml.Open(name).Open("oModel").Open("Hips");
+  OpenBone(xml, chest.name, chest.place, Mat4(1));
+  xml.Close().Close().Open("Mesh").Add("accessory", "component=\"PlainPart\" shape=\"" + name + "\"");
+  return {name, xml.Finish(), {{name, [&build] { return Backpack(build); }}}};
+}
+
 ModelPiece Cyclist(const Build& build) {
   const std::string name = build.isMale ? "char_Male" : "char_Female";
   const auto bones = Skeleton(build);
@@ -117,6 +132,7 @@ ModelPiece Cyclist(const Build& build) {
            fmt::format("component=\"Animator FullBodyIK DressedFigure DressBikeRider\" skeleton=\"{}\" m_gender=\"{}\"",
                        SkeletonPaths(bones, root), build.isMale ? 1 : 2));
   xml.Add("Video_shadow", "active=\"false\" component=\"Model\"");
+  xml.Open("pet", Vec3(-0.62f, 0, 0.3f)).Close();
   xml.Open("oModel").Open("Hips").Open("dummy_all").Open("Bip01", Vec3(bones[PELVIS].place[3]));
   WriteSkeleton(xml, bones, -1, PlaceAt(Vec3(bones[PELVIS].place[3])), build);
   xml.Close();
@@ -130,7 +146,7 @@ ModelPiece Cyclist(const Build& build) {
     piece.shapes.push_back({shape, [&part, &build] { return part.make(build); }});
   }
   if (!build.isMale) {
-    xml.Add("ponytail", Part("body_ponytail") + HAIR);
+    xml.Add("ponytail", Part("body_ponytail", "cosplay") + HAIR);
     piece.shapes.push_back({"body_ponytail", [&build] { return Ponytail(build); }});
   }
   piece.xml = xml.Finish();
@@ -165,7 +181,7 @@ ModelPiece Runner(const Build& build, const char* detail) {
   if (!build.isMale) add("ponytail_1", "body_ponytail", HAIR, [&build] { return Ponytail(build); });
   for (auto& garment : AllGarments()) {
     const std::string kind = garment.slot;
-    if (kind == "helmet") continue;
+    if (kind == "helmet" || kind == "cosplay") continue;
     // The first of a kind is worn until the runner chooses; glasses and gloves only then.
     static const std::map<std::string, std::string> USUAL{
         {"jersey", "#2686df"}, {"shorts", "#181c24"}, {"shoes", "#f2f4f8"}, {"socks", "#f2f4f8"}};
@@ -187,7 +203,9 @@ std::vector<ModelPiece> AllFigures() {
     pieces.push_back(Cyclist(*build));
     for (auto* detail : {"h", "l"}) pieces.push_back(Runner(*build, detail));
     for (auto& garment : AllGarments()) pieces.push_back(ThingToWear(garment, *build));
+    pieces.push_back(ThingOnBack(*build));
   }
+  for (auto& pet : AllPets()) pieces.push_back(pet);
   return pieces;
 }
 

@@ -20,6 +20,7 @@ struct ModelPiece {
 
 std::vector<ModelPiece> AllFigures();
 std::vector<ModelPiece> AllBicycles();
+std::vector<ModelPiece> AllPets();
 
 /// Objects of a template, one in another.
 class TemplateWriter {
@@ -45,9 +46,8 @@ struct BicycleSize {
 };
 constexpr BicycleSize BICYCLE_SIZES[] = {{"", 0, 0, 0}, {"_s", 0.058f, 0.022f, 0.028f}};
 
-/// The bicycle's bones. `meshes` tells what each one holds: a shape by its name, "" for a part that waits for its
-/// shape,
-/// "-" for nothing.
+/// The bicycle's bones. `meshes` tells what each one holds: a shape by its name, perhaps with a colour behind a blank,
+/// "" for a part that waits for its shape, "-" for nothing.
 void WriteBicycle(TemplateWriter& to, const BicycleSize& size,
                   const std::function<std::string(const std::string& bone)>& meshes);
 

@@ -68,6 +68,8 @@ class Tables {
       AddThing(colour, GameEM::EM_DressType::Color, EnumOf<Slot>(colour.words[1]), variant, {});
       m_variants.Add({variant, colour.name, "0", "0", "0", "", "mat_cloth", "", hue, "", "", "", "mat_cloth", "", hue,
                       "", "", ""});
+    } else if (kind == "thing") {
+      ReadThing(Entry(line, 5));
     } else if (kind == "motion") {
       const Entry motion(line, 5);
       const std::string onBike = motion.words[2] == "rides" ? "0-1" : "0-0";  // for feet, hands, and the bicycle
@@ -167,6 +169,23 @@ class Tables {
             {words[5] == "none" ? "1" : "", "", above == "-" ? "" : m_menus[above], words[6], bone, words[3], words[8],
              words[9]},
             words[2]);
+  }
+
+  void ReadThing(const Entry& thing) {
+    const auto slot = EnumOf<Slot>(thing.words[1]);
+    const std::string &model = thing.words[2], hue = thing.words[3] == "-" ? "" : thing.words[3];
+    const std::string material = hue.empty() ? "" : "mat_cloth";
+    const auto add = [&](const char* last, const char* gender, const std::string& ending) {
+      const std::string prefab = model + ending;
+      m_variants.Add({thing.number + last, thing.name, gender, "0", "0", prefab, material, "", hue, "", "", prefab,
+                      material, "", hue, "", "", ""});
+    };
+    if (slot == Slot::pet) {
+      add("1", "0", "");
+      return AddThing(thing, GameEM::EM_DressType::Pet, slot, thing.number + "1", {});
+    }
+    add("1", "1", slot == Slot::bike ? "" : "_m"), add("2", "0", slot == Slot::bike ? "_s" : "_f");
+    AddThing(thing, GameEM::EM_DressType::Avatar, slot, thing.number + "1-" + thing.number + "2", {});
   }
 
   void AddThing(const Entry& entry, GameEM::EM_DressType type, Slot slot, const std::string& variants,

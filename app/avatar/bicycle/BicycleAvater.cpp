@@ -79,8 +79,8 @@ void BicycleAvaterPart::f_ChangeAvatar(int slot, Object& newObject, int id) {
     if (auto* source = bone->Get<PlainPart>(); source && own != bone && !isOthers)
       if (auto* worn = RendererOf(*own)) {
         const MaterialPtr before = worn->Materials.empty() ? nullptr : worn->Materials.front();
-        worn->Shape = source->Shape, worn->Materials = source->Materials;
-        if (before) worn->SetMaterial(before->Copy());
+        worn->Shape = source->Shape, worn->Materials = source->Materials, worn->Hue = source->Hue;
+        if (before && slot != BIKE) worn->SetMaterial(before->Copy());  // a whole one brings its colours
       }
     if (isOthers || name == "bike" || name == "dummy_all" || name == "Hips") continue;
     if (const int part = PartWithPlace(name); part != 0 && slot != part && slot != BIKE) continue;

@@ -69,7 +69,7 @@ class BicycleAvater : public BaseAvater {
   Bytes f_GetAvaterBuf() const override;
 
   // ---- Where hands, feet and hips belong (BikeIK.cpp)
-  Object* f_GetIK(std::string_view name) const { return f_GetBone(name); }
+  Object* f_GetIK(std::string_view name) const { return BaseAvater::f_GetBone(name); }  // hidden ones too
   void f_SetIK(const std::string& name, Vec3 position, Vec3 angles);
   void f_SetIK(const std::string& name, Vec3 position, Vec3 angles, Vec3 scale);
   Bytes f_GetFootIKBuf() const;

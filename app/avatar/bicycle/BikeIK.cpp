@@ -108,7 +108,7 @@ void BicycleAvater::f_ResetIK() {
   auto* tables = SC_Pool::Ins();
   if (!tables) return;
   for (int id : GetDeleteIK())
-    if (auto* thing = tables->m_AvatarClassSC.f_GetSC(id);
+    if (auto* thing = id > 0 ? tables->m_AvatarClassSC.f_GetSC(id) : nullptr;
         thing && thing->f_ChechGenderAndSizeAndRace(m_gender, m_size, m_race))
       if (auto* part = thing->f_GetCurDT()) f_LoadIK(part->iRolePart, std::to_string(part->iId), part->szName);
 }

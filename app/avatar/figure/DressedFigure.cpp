@@ -2,6 +2,7 @@
 
 #include "app/avatar/GameEM.h"
 #include "engine/base/Clock.h"
+#include "engine/base/values/Text.h"
 #include "engine/stage/Camera.h"
 #include "engine/ui/Signature.h"
 
@@ -112,7 +113,10 @@ std::vector<const PartRenderer*> FindShownParts(Object& figure) {
     for (auto* one = &part->GetObject(); one != &figure; one = one->GetParent()) isShown &= one->IsActive();
     if (isShown) parts.push_back(part), filled.insert(part->GetName());
   }
-  std::erase_if(parts, [&](auto* part) { return !part->CoveredBy.empty() && filled.contains(part->CoveredBy); });
+  std::erase_if(parts, [&](auto* part) {
+    return !part->CoveredBy.empty() &&
+           std::ranges::any_of(Split(part->CoveredBy, " "), [&](auto& slot) { return filled.contains(slot); });
+  });
   return parts;
 }
 
@@ -316,16 +320,15 @@ const MeshPtr& DressedFigure::GetBody() const {
 
 const Pose& DressedFigure::GetPose() const {
   if (m_isStale) PutTogether();
-  if (std::exchange(m_isPosed, true)) return m_pose;
-  if (m_animator && m_animator->GetState() == "Run")
-    m_pose = RunningPose(m_rig, m_movement);
-  else if (m_rig.hasBike && m_ik && m_ik->Weight > 0)
-    m_pose = RidingPose(m_rig, m_movement, m_gesture.Now());
-  else if (m_animator)
-    m_pose = IsDirected() ? StandingPose(m_rig, m_gesture.Now()) : StandingPose(m_rig);
-  else
-    m_pose = {};
+  if (!std::exchange(m_isPosed, true)) m_pose = MakePose(m_rig);
   return m_pose;
+}
+
+Pose DressedFigure::MakePose(const FigureRig& rig) const {
+  if (m_animator && m_animator->GetState() == "Run") return RunningPose(rig, m_movement);
+  if (rig.hasBike && m_ik && m_ik->Weight > 0) return RidingPose(rig, m_movement, m_gesture.Now());
+  if (!m_animator) return {};
+  return IsDirected() ? StandingPose(rig, m_gesture.Now()) : StandingPose(rig);
 }
 
 /// On climbs and in sprints riders stand up now and then.

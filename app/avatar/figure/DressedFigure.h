@@ -37,6 +37,10 @@ class DressedFigure : public Model {
   void Sign(Fingerprint& look) const override;
   static void Describe(Description<DressedFigure>& type);
 
+ protected:
+  virtual Pose MakePose(const FigureRig& rig) const;
+  void MoveAgain() { m_isPosed = false; }
+
  private:
   struct Look;  // what a body is made of
   void PutTogether() const;

@@ -40,7 +40,9 @@ void DressRoleControlV3::f_Init(std::unique_ptr<DressRoleActionControllerV3> con
                                            point("RightHandle"));
   InsertMainBody();
   AddStates();
+  if (auto* figure = Get<DressedFigure>()) figure->IsFine = StaticValue::iMesh != 0;
   _BicycleAvater.f_InitBikePos();
+  f_SetDisplayBike(false);  // until it rides
   InitAI();
   _bInitOK = true;
 }
@@ -158,11 +160,13 @@ void DressRoleControlV3::f_LoadAvater(int id, int slot) {
 
 void DressRoleControlV3::f_ChangeAvater(AvatarClassDT* thing) {
   if (!thing) return Log::Error("換裝失敗，時裝資料為空");
+  const bool isOffBike = !_BicycleAvater.f_GetInit();
   f_DressState(0);
   std::set<int> worn;
   if (thing->iType == int(GameEM::EM_DressType::Avatar)) f_ChangeAvaterClass(*thing, worn);
   if (thing->iType == int(GameEM::EM_DressType::Color)) f_ChangeMaterial(*thing);
   if (thing->iType == int(GameEM::EM_DressType::Pet)) f_ChangePet(thing);
+  if (isOffBike && _BicycleAvater.f_GetInit() && !m_isLoading) f_SetAnimRider();  // a new part is shown ridden
   f_DressState(1);
 }
 
@@ -283,6 +287,7 @@ void DressRoleControlV3::f_ChangePet(AvatarClassDT* thing, Object* model) {
   f_DelPet();
   _PetControl = RoleTools::f_CreateRoleControll(thing, model);
   if (!_PetControl) return;
+  if (auto* figure = _PetControl->Get<DressedFigure>()) figure->IsFine = StaticValue::iMesh != 0;
   _PetControl->f_SetTarget(f_GetPetTarget(thing->szData1.empty() ? NameOfSlot(int(pet)) : thing->szData1));
   f_SetPetAnimClip(std::string(Controller()->_strCurPetAnimName));
 }

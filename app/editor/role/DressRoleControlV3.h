@@ -169,6 +169,7 @@ class DressRoleControlV3 : public BaseRoleControllV2 {
   int iPlayAnimTime = 0, iAnimMsgTime = 0, m_motionTime = 0;  // timers of what comes next
   int iCurPlayerAnimDT = 0;
   Timing m_timing;
+  bool m_isLoading = false;
   Bytes m_saved;  // by itself
 };
 

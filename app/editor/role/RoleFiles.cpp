@@ -59,14 +59,18 @@ void DressRoleControlV3::f_DressLoad(int state) {
   ccTimeEvent::GetInstance().f_RegEvent(1, false, {}, {this, tell}, false);
 }
 
-/// What was read before a fault stays.
+/// What was read before a fault stays. Who stands beside his bicycle goes on standing.
 void DressRoleControlV3::Load(const char* fault, const Action<>& read) {
   f_DressLoad(0);
+  const bool isOffBike = !_BicycleAvater.f_GetInit();
+  m_isLoading = true;
   try {
     read();
   } catch (const std::exception& error) {
     Log::Error("{}\n{}", fault, error.what());
   }
+  m_isLoading = false;
+  if (isOffBike) f_SetDisplayBike(false);
   f_DressLoad(1);
 }
 

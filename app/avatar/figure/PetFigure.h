@@ -1,0 +1,18 @@
+// Draws an animal on four legs: "Default" stands and wags its tail, "Rider" runs beside its owner.
+#pragma once
+#include "app/avatar/figure/DressedFigure.h"
+
+namespace vorlix {
+
+class PetFigure : public DressedFigure {
+ public:
+  void OnCreated() override;
+  void OnFrame() override { MoveAgain(); }
+  void Sign(Fingerprint& look) const override;
+  static void Describe(Description<PetFigure>& type) { type.Base<DressedFigure>(); }
+
+ protected:
+  Pose MakePose(const FigureRig& rig) const override;
+};
+
+}  // namespace vorlix
