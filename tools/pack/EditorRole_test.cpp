@@ -63,6 +63,7 @@ TEST_F(EditorRole, IsSavedAndLoadedWithAllThatItWears) {
     role.f_ChangeSkin(2);
     role.f_Deformer("Waist", 80.7f), role.f_Deformer("BodyHeight", 70);
     const auto& figure = *role.Get<DressedFigure>();
+    role.f_SetAnimRider();
     const Pose& pose = figure.GetPose();
     for (int side : {0, 1}) {
       const size_t hand = +(side ? HumanBone::RightHand : HumanBone::LeftHand);

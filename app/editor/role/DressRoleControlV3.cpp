@@ -31,6 +31,7 @@ void DressRoleControlV3::f_Init(std::unique_ptr<DressRoleActionControllerV3> con
   _RoleAvater.f_Init(role);
   _BicycleAvater.f_Init(role);
   _AccessoriesAvater.f_Init(role);
+  _BicycleAvater.f_SetAvatar(0, int(bike)), _RoleAvater.f_SetAvatar(0, int(cosplay));  // as without them
   _DeformerManager = std::make_unique<DeformerManager>(role);
   _DeformerManager->f_InitBoneDeformer(AvatarFiles::NeutralMeasure(_iGender));
   for (int slider = 1; slider <= int(GameEM::EM_Deformer::LowLegBoneWidth); ++slider)
@@ -81,7 +82,8 @@ void DressRoleControlV3::f_ResetRole(bool isAnew) {
 void DressRoleControlV3::f_ResetAvatar(bool isAnew) {
   _BicycleAvater.SetRoleInfo(_iGender, GetSize(), _iRace);
   Bytes dress = isAnew ? AvatarFiles::FindAvatarBuf(_iGender, _iRace) : f_CreateAvatarBuf();
-  f_LoadAvatarBuf(dress.empty() ? AvatarFiles::f_DefaultAvatarBuf() : dress, true);
+  // A suit hides clothes: who begins anew gets both.
+  f_LoadAvatarBuf(dress.empty() ? AvatarFiles::f_DefaultAvatarBuf() : dress, !isAnew);
   f_InitPos(_vOriginRole);
   Log::Info("f_ResetAvatar 0.3f秒後 f_RePosAndAnim");
   ccTimeEvent::GetInstance().f_RegEvent(0.3f, false, {}, {this, &DressRoleControlV3::f_RePosAndAnim}, false);

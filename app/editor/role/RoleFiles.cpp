@@ -108,10 +108,10 @@ void DressRoleControlV3::ReadDress(ReadBuf& from, bool isAloneCosplay) {
   if (!isAloneCosplay || hasSuit) wear({cosplay});
   f_ChangeSkin(ids[skin]);
   wear({accessory, pet});
-  if (ids[bike] >= 1)
-    wear({bike});
-  else
-    wear({wheel, frame, chain, lights, bartape, saddle});
+  const auto parts = {wheel, frame, chain, lights, bartape, saddle};
+  if (ids[bike] < 1) return wear(parts);
+  wear({bike});
+  for (auto slot : parts) _BicycleAvater.f_SetAvatar(ids[slot], int(slot));  // noted, as they were saved
 }
 
 }  // namespace vorlix
