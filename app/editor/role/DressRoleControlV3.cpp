@@ -289,6 +289,7 @@ void DressRoleControlV3::f_ChangePet(AvatarClassDT* thing, Object* model) {
   f_DelPet();
   _PetControl = RoleTools::f_CreateRoleControll(thing, model);
   if (!_PetControl) return;
+  model->layer = GetObject().layer;  // seen by whoever sees its owner
   if (auto* figure = _PetControl->Get<DressedFigure>()) figure->IsFine = StaticValue::iMesh != 0;
   _PetControl->f_SetTarget(f_GetPetTarget(thing->szData1.empty() ? NameOfSlot(int(pet)) : thing->szData1));
   f_SetPetAnimClip(std::string(Controller()->_strCurPetAnimName));
