@@ -1,6 +1,6 @@
 // Bluetooth on Apple's systems: the sixteen calls go to a C library, whose answers come as messages.
 #pragma once
-#include "app/devices/bluetooth/BlePlugin.h"
+#include "app/devices/bluetooth/PluginBleBridge.h"
 
 namespace vorlix {
 
@@ -82,6 +82,13 @@ class ApplePlugin : public BlePlugin {
 
  private:
   const AppleBle& m_library;
+};
+
+/// Identifiers come and go as the library writes them.
+class OsxBleBridge : public PluginBleBridge {
+ public:
+  explicit OsxBleBridge(const AppleBle& library)
+      : PluginBleBridge(std::make_shared<ApplePlugin>(library), Case::AsGiven) {}
 };
 
 }  // namespace vorlix

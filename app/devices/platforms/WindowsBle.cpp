@@ -66,44 +66,68 @@ void WindowsPlugin::PollScan() {
 // ---- Connecting
 
 void WindowsPlugin::ConnectToPeripheralWithIdentifier(Text id) {
-  const std::u16string device = ToUtf16(id);
-  m_listing = {.id = id};
-  m_library.Connect(device.c_str());
-  m_library.ScanServices(device.c_str());
+  m_library.Connect(ToUtf16(id).c_str());
+  m_connecting.push_back({.id = id});
+  if (m_connecting.size() == 1) AskForServices();
 }
 
 void WindowsPlugin::DisconnectFromPeripheralWithIdentifier(Text id) {
   m_library.DisConnect(ToUtf16(id).c_str());
-  if (m_listing.id == id) m_listing = {};
+  for (auto* list : {&m_connecting, &m_listing}) {
+    const bool isFirst = !list->empty() && list->front().id == id;
+    std::erase_if(*list, [&](auto& one) { return one.id == id; });
+    if (isFirst) list == &m_connecting ? AskForServices() : AskForCharacteristics();
+  }
   m_heardAt.erase(id);
   Later("OnDisconnectedPeripheral", {id, m_names[id]});
 }
 
-/// All services first, then the characteristics of each. It's told once all is known: then the next may be connected.
-void WindowsPlugin::PollParts() {
-  if (m_listing.id.empty()) return;
-  auto& [id, services, characteristics, place, hasServices] = m_listing;
-  auto askNext = [&] { m_library.ScanCharacteristics(ToUtf16(id).c_str(), ToUtf16(services[place]).c_str()); };
+void WindowsPlugin::AskForServices() {
+  if (!m_connecting.empty()) m_library.ScanServices(ToUtf16(m_connecting.front().id).c_str());
+}
+void WindowsPlugin::AskForCharacteristics() {
+  while (!m_listing.empty() && m_listing.front().services.empty()) m_listing.pop_front();
+  if (m_listing.empty()) return;
+  auto& [id, services] = m_listing.front();
+  m_library.ScanCharacteristics(ToUtf16(id).c_str(), ToUtf16(services.front()).c_str());
+}
+
+/// With its first service a device is connected: slow ones need long for the rest. Whoever hears that may connect
+/// another, so it's told last.
+void WindowsPlugin::PollServices() {
+  if (m_connecting.empty()) return;
+  const std::string id = m_connecting.front().id;
+  auto& services = m_connecting.front().services;
+  const size_t known = services.size();
   Status status;
-  if (!hasServices) {
-    BleWinrt::Service service{};
-    while ((status = m_library.PollService(&service, false)) == Status::AVAILABLE)
-      services.push_back(FromField(service.uuid));
-    if (status != Status::FINISHED) return;
-    hasServices = true;
-    if (!services.empty()) return askNext();
-    m_listing = {};  // it can't be reached
-    return;
+  BleWinrt::Service service{};
+  while ((status = m_library.PollService(&service, false)) == Status::AVAILABLE)
+    services.push_back(FromField(service.uuid));
+  const auto all = services;
+  if (status == Status::FINISHED) {
+    m_listing.push_back(std::move(m_connecting.front()));
+    m_connecting.pop_front();
+    if (m_listing.size() == 1) AskForCharacteristics();
+    AskForServices();
   }
+  if (known == 0 && !all.empty()) Tell("OnConnectedPeripheral", {id, m_names[id]});
+  for (size_t i = known; i < all.size(); ++i) Tell("OnDiscoveredService", {id, all[i]});
+  if (status != Status::FINISHED || !all.empty()) return;
+  BleWinrt::ErrorMessage error{};  // it can't be reached
+  m_library.GetError(&error);
+  TellText("OnError", FromField(error.msg));
+}
+
+void WindowsPlugin::PollCharacteristics() {
+  if (m_listing.empty()) return;
+  const std::string id = m_listing.front().id, service = m_listing.front().services.front();
+  std::vector<std::string> found;
+  Status status;
   BleWinrt::Characteristic characteristic{};
   while ((status = m_library.PollCharacteristic(&characteristic, false)) == Status::AVAILABLE)
-    characteristics.emplace_back(services[place], FromField(characteristic.uuid));
-  if (status != Status::FINISHED) return;
-  if (++place < services.size()) return askNext();
-  const Listing device = std::exchange(m_listing, {});
-  Tell("OnConnectedPeripheral", {device.id, m_names[device.id]});
-  for (auto& service : device.services) Tell("OnDiscoveredService", {device.id, service});
-  for (auto& [service, one] : device.characteristics) Tell("OnDiscoveredCharacteristic", {device.id, service, one});
+    found.push_back(FromField(characteristic.uuid));
+  if (status == Status::FINISHED) m_listing.front().services.pop_front(), AskForCharacteristics();
+  for (auto& one : found) Tell("OnDiscoveredCharacteristic", {id, service, one});
 }
 
 // ---- Talking
@@ -127,7 +151,8 @@ void WindowsPlugin::WriteCharacteristicWithIdentifiers(Text id, Text service, Te
   ToField(record.deviceId, id);
   ToField(record.serviceUuid, ToLower(WidenedUUID(service)));
   ToField(record.characteristicUuid, ToLower(WidenedUUID(characteristic)));
-  if (m_library.SendData(&record, false, withResponse) && withResponse)
+  m_library.SendData(&record, false, withResponse);
+  if (withResponse)  // else commands would be said again and again
     Later("OnDidWriteCharacteristic", {id, service, characteristic});
 }
 
@@ -151,7 +176,8 @@ void WindowsPlugin::PollValues(double now) {
 void WindowsPlugin::Poll(double now) {
   for (auto& [operation, message] : std::exchange(m_answers, {})) TellText(operation, message);
   PollScan();
-  PollParts();
+  PollServices();
+  PollCharacteristics();
   PollValues(now);
 }
 

@@ -36,6 +36,7 @@ struct BleWinrt {
   static_assert(sizeof(DeviceUpdate) == 504 && sizeof(Service) == 400 && sizeof(Characteristic) == 400);
   static_assert(sizeof(BLEData) == 2050 && sizeof(ErrorMessage) == 2048);
 
+  // Nothing waits: what operations return isn't their outcome then.
   void (*StartAdvertisementScan)();
   void (*StopAdvertisementScan)();
   ScanStatus (*PollDevice)(DeviceUpdate* device, int32_t block);
@@ -51,6 +52,7 @@ struct BleWinrt {
   int32_t (*SendData)(BLEData* data, int32_t block, int32_t isWithResponse);
   int32_t (*PollReadData)(BLEData* data, int32_t block);
   void (*Quit)();
+  void (*GetError)(ErrorMessage* error);
 };
 
 class WindowsPlugin : public BlePlugin {
@@ -80,8 +82,11 @@ class WindowsPlugin : public BlePlugin {
 
  private:
   void PollScan();
-  void PollParts();
+  void PollServices();
+  void PollCharacteristics();
   void PollValues(double now);
+  void AskForServices();
+  void AskForCharacteristics();
   void Later(std::string operation, std::initializer_list<std::string_view> tokens);
 
   const BleWinrt& m_library;
@@ -89,14 +94,12 @@ class WindowsPlugin : public BlePlugin {
   std::map<std::string, double> m_heardAt;  // connected devices that were subscribed to
   std::deque<std::pair<std::string, std::string>> m_answers;
   bool m_isScanning = false;
-  /// The device whose services are being listed, one after another.
+  /// The library lists the services of one device at a time, and the characteristics of one service.
   struct Listing {
     std::string id;
-    std::vector<std::string> services;
-    std::vector<std::pair<std::string, std::string>> characteristics;  // each with its service
-    size_t place = 0;
-    bool hasServices = false;
-  } m_listing;
+    std::deque<std::string> services;  // of which the first is being listed
+  };
+  std::deque<Listing> m_connecting, m_listing;
 };
 
 }  // namespace vorlix
