@@ -181,8 +181,8 @@ void BleDeviceBase::Describe(Description<BleDeviceBase>& type) {
   using T = BleDeviceBase;
   type.Offers<&T::PeripheralID, &T::DeviceControlType, &T::nowGrade, &T::KindsChanged, &T::ControlTaken,
               &T::SetDeviceID, &T::BleConnect, &T::BleDisConnect, &T::SetTargetPower, &T::SetTargetGrade,
-              &T::SetTargetResistanceLevel, &T::SlopeConversion, &T::HasSmartGrade, &T::IsSmartGradeOn,
-              &T::SetSmartGrade, &T::ValueChanged>();
+              &T::SetTargetResistanceLevel, &T::SetWindSpeed, &T::SlopeConversion, &T::HasSmartGrade,
+              &T::IsSmartGradeOn, &T::SetSmartGrade, &T::ValueChanged>();
 }
 
 }  // namespace vorlix

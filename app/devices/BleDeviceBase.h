@@ -30,6 +30,8 @@ class BleDeviceBase : public Component {
   void SetTargetPower(int watts) { SetTarget({TrainerTarget::Kind::Power, float(watts)}); }
   void SetTargetGrade(float grade) { SetTarget({TrainerTarget::Kind::Grade, grade}); }
   void SetTargetResistanceLevel(int level) { SetTarget({TrainerTarget::Kind::Resistance, float(level)}); }
+  /// From the front, for trainers that know wind.
+  virtual void SetWindSpeed(int /*kmh*/) {}
   /// The grade on this trainer's own scale.
   float SlopeConversion(float grade) const;
   /// Whether it has a scale of its own, and whether it's used: the rider may want grades as they are.

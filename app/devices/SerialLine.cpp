@@ -12,7 +12,7 @@ SerialLine::SerialLine(const std::string& port) {
   m_line = open(port.c_str(), O_RDWR | O_NOCTTY | O_NONBLOCK | O_CLOEXEC);
   termios settings{};
   if (m_line < 0 || tcgetattr(m_line, &settings) != 0) {
-    Log::Info("{} can't be opened: {}", port, std::strerror(errno));
+    m_problem = port + " can't be opened: " + std::strerror(errno);
     Close();
     return;
   }
@@ -43,6 +43,10 @@ void SerialLine::Read(Bytes& buffer) {
 
 void SerialLine::Write(ByteView bytes) {
   if (m_line >= 0 && write(m_line, bytes.data(), bytes.size()) != ssize_t(bytes.size()) && errno != EAGAIN) Close();
+}
+
+void LineProblem::Tell(const std::string& problem) {
+  if (std::exchange(m_told, problem) != problem && !problem.empty()) Log::Info("{}", problem);
 }
 
 }  // namespace vorlix

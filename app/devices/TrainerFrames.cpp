@@ -33,6 +33,7 @@ Bytes TacxFrame(const Bytes& page) {
   return frame;
 }
 constexpr Byte Reserved = 0xff;
+constexpr float SteepestGrade = 200;  // that a page can hold
 
 }  // namespace
 
@@ -53,20 +54,25 @@ Bytes TrainerFrames::EquipmentPower(int watts) {
 }
 Bytes TrainerFrames::EquipmentGrade(float grade, int rolling) {
   constexpr int Most = 0xfe;  // the next one means that none is given
-  return Frame(Byte(0x33), Reserved, Reserved, Reserved, Reserved, Clamped<Word>(std::round((grade + 200) * 100)),
-               Byte(std::clamp(rolling * 2, 0, Most)));
+  return Frame(Byte(0x33), Reserved, Reserved, Reserved, Reserved,
+               Clamped<Word>(std::round((grade + SteepestGrade) * 100)), Byte(std::clamp(rolling * 2, 0, Most)));
 }
 Bytes TrainerFrames::EquipmentResistance(float percent) {
   return Frame(Byte(0x30), Reserved, Reserved, Reserved, Reserved, Reserved, Reserved,
                Byte(std::round(std::clamp(percent, 0.f, 100.f) * 2)));
 }
+Bytes TrainerFrames::EquipmentWind(int kmh) {
+  constexpr int Strongest = 127;
+  return Frame(Byte(0x32), Reserved, Reserved, Reserved, Reserved, Reserved,
+               int8_t(std::clamp(kmh, -Strongest, Strongest)), Reserved);
+}
 
 Bytes TrainerFrames::TacxTargetPower(int watts) { return TacxFrame(EquipmentPower(watts)); }
 Bytes TrainerFrames::TacxGrade(float grade, int rolling) { return TacxFrame(EquipmentGrade(grade, rolling)); }
 
-Bytes TrainerFrames::TabletTarget(TrainerTarget target) {
+Bytes TrainerFrames::NamedTarget(TrainerTarget target) {
   const bool isPower = target.kind == TrainerTarget::Kind::Power;
-  return Frame(Byte(!isPower), Clamped<int32_t>(isPower ? target.value : target.value * 100));
+  return Frame(Byte(target.kind), Clamped<int32_t>(isPower ? target.value : target.value * 100));
 }
 
 Bytes TrainerFrames::CycleOpsTargetPower(int watts) {
@@ -86,6 +92,8 @@ Bytes TrainerFrames::Make(TrainerProtocol protocol, TrainerTarget target, float 
   constexpr float PercentALevel = 5;  // levels go to 20
   if (target.kind == Kind::Resistance && protocol == TrainerProtocol::FitnessEquipment)
     return EquipmentResistance(target.value * PercentALevel);
+  if (target.kind == Kind::Resistance && protocol == TrainerProtocol::Phone)
+    return NamedTarget({Kind::Resistance, target.value * PercentALevel});
   if (target.kind == Kind::Resistance)
     return protocol == TrainerProtocol::FTMS && target.value >= 0 ? FTMSResistance(Clamped<int>(target.value))
                                                                   : Bytes();
@@ -98,9 +106,11 @@ Bytes TrainerFrames::Make(TrainerProtocol protocol, TrainerTarget target, float 
     case TrainerProtocol::CycleOps:
       return isPower ? CycleOpsTargetPower(watts) : CycleOpsGrade(target.value, riderWeight);
     case TrainerProtocol::FitnessEquipment:
-      return isPower ? EquipmentPower(watts) : EquipmentGrade(target.value, target.rolling);
+      if (isPower) return EquipmentPower(watts);
+      return target.value > SteepestGrade ? Bytes() : EquipmentGrade(target.value, target.rolling);
     case TrainerProtocol::Tablet:
-      return TabletTarget(target);
+    case TrainerProtocol::Phone:
+      return NamedTarget(target);
     case TrainerProtocol::NoControl:
       break;
   }

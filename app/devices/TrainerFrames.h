@@ -7,7 +7,7 @@
 
 namespace vorlix {
 
-enum class TrainerProtocol { NoControl, FTMS, Tacx, CycleOps, FitnessEquipment, Tablet };
+enum class TrainerProtocol { NoControl, FTMS, Tacx, CycleOps, FitnessEquipment, Tablet, Phone };
 
 namespace TrainerFrames {
 
@@ -22,8 +22,9 @@ Bytes TacxGrade(float grade, int rolling);
 Bytes EquipmentPower(int watts);
 Bytes EquipmentGrade(float grade, int rolling);
 Bytes EquipmentResistance(float percent);
-/// For a tablet that takes numbers by their names: watts, or hundredths of a percent.
-Bytes TabletTarget(TrainerTarget target);
+Bytes EquipmentWind(int kmh);
+/// For what takes numbers by their names, like a tablet: the kind of target, and watts or hundredths of a percent.
+Bytes NamedTarget(TrainerTarget target);
 Bytes CycleOpsTargetPower(int watts);
 Bytes CycleOpsGrade(float grade, float riderWeight);
 

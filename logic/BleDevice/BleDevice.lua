@@ -19,7 +19,9 @@ function BleDevice:SetTargetPower(watts)
   if device then device:SetTargetPower(watts) end
 end
 
-function BleDevice:SetIndoorBikeSimulationParameterset(_, grade)
+function BleDevice:SetIndoorBikeSimulationParameterset(wind, grade)
   local device = Talk(self)
-  if device then device:SetTargetGrade(grade) end
+  if not device then return end
+  device:SetTargetGrade(grade)
+  device:SetWindSpeed(wind)
 end

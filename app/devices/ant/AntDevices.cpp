@@ -36,6 +36,16 @@ static AntDevice MakeDevice(const AntKind& kind, uint16_t number, uint8_t transm
           number};
 }
 
+void D_AntManager::OnCreated() {
+  m_sticks = Get<AntManager>();
+  m_sticks->onSerialError.Add({this, &D_AntManager::OnSerialError});
+}
+
+/// Damaged messages come again by themselves.
+void D_AntManager::OnSerialError(SerialError error) {
+  if (error.isCritical) Log::Info("The ANT stick has been pulled out");
+}
+
 // ---- Finding
 
 void D_AntManager::StartScan(Action<const AntDevice&> onFound) {
@@ -53,15 +63,20 @@ void D_AntManager::CloseReceivedBackgroundScanData() {
 }
 
 /// Channel, eight bytes of data, a flag that more follows: number, kind, and how it transmits.
-void D_AntManager::ReceivedBackgroundScanData(const Bytes& data) {
+std::optional<AntDevice> AntDevice::From(const Bytes& heard) {
   constexpr uint8_t HasId = 0x80, Pairing = 0x80;
-  if (data.size() < 14 || !(data[9] & HasId)) return;
-  const auto number = ByteReader{data, 10}.Get<uint16_t>();
-  const auto kind = std::ranges::find(GetAntKinds(), data[12] & ~Pairing, &AntKind::deviceType);
-  if (kind == GetAntKinds().end() || number == 0) return;
-  const AntDevice device = MakeDevice(*kind, number, data[13]);
-  AntDeviceResult.insert_or_assign(device.deviceID, device);
-  if (m_told.insert(device.deviceID).second) ScaneAntDeviceOKed(device);
+  if (heard.size() < 14 || !(heard[9] & HasId)) return std::nullopt;
+  const auto number = ByteReader{heard, 10}.Get<uint16_t>();
+  const auto kind = std::ranges::find(GetAntKinds(), heard[12] & ~Pairing, &AntKind::deviceType);
+  if (kind == GetAntKinds().end() || number == 0) return std::nullopt;
+  return MakeDevice(*kind, number, heard[13]);
+}
+
+void D_AntManager::ReceivedBackgroundScanData(const Bytes& data) {
+  const auto device = AntDevice::From(data);
+  if (!device) return;
+  AntDeviceResult.insert_or_assign(device->deviceID, *device);
+  if (m_told.insert(device->deviceID).second) ScaneAntDeviceOKed(*device);
 }
 
 /// An id says enough of a device that was here on another day.
@@ -100,20 +115,21 @@ void D_AntManager::ConnectBEVByID(Id id, Connected iConnect, Connected iDisConne
   link.device = *device;
   link.kind = &*std::ranges::find(GetAntKinds(), device->deviceType, &AntKind::deviceType);
   link.channel = channel;
-  link.onConnected = std::move(iConnect), link.onDisconnected = std::move(iDisConnect);
+  link.onConnected = std::move(iConnect);
   link.heardAt = Clock::RealTime();
   channel.ConnectedID = id, channel.ConnectedName = device->name;
+  channel.DisconnectAction = std::move(iDisConnect);
   channel.onReceiveData.Add({this, &D_AntManager::ReceivedAntData, id});
   channel.onChannelResponse.Add({this, &D_AntManager::OnChannelResponse, id});
 }
 
 /// Its channel closes at once: there are only seven.
-void D_AntManager::CloseSingleDeviceChannel(Id id, Connected action) {
-  auto link = ConnectedAntDevice.extract(id);
-  if (!link) return;
-  const Text name = link.mapped().device.name;
-  if (auto channel = link.mapped().channel) channel->Close();
-  action(link.key(), name);
+void D_AntManager::CloseSingleDeviceChannel(Text id, Connected action) {
+  const auto link = ConnectedAntDevice.extract(id);
+  const auto channel = link ? link.mapped().channel : Ref<AntChannel>();
+  if (!channel) return;
+  if (action) channel->DisconnectAction = std::move(action);
+  channel->Close();
 }
 
 void D_AntManager::OnFrame() {
@@ -124,7 +140,7 @@ void D_AntManager::OnFrame() {
     if (now - link.heardAt > LongSilence) silent.push_back(id);
   for (auto& id : silent) {
     Log::Info("{} is out of reach", id);
-    CloseSingleDeviceChannel(id, ConnectedAntDevice[id].onDisconnected);
+    CloseSingleDeviceChannel(id);
   }
 }
 
@@ -193,7 +209,7 @@ void D_AntManager::OnChannelResponse(Text id, const ANT_Response& response) {
     link->pages.erase(link->pages.begin());
     page.onArrived();
   }
-  if (response.GetEvent() == ANT_Response::ChannelClosed) CloseSingleDeviceChannel(id, link->onDisconnected);
+  if (response.GetEvent() == ANT_Response::ChannelClosed) CloseSingleDeviceChannel(id);
 }
 
 // ---- The bridge
@@ -201,24 +217,24 @@ void D_AntManager::OnChannelResponse(Text id, const ANT_Response& response) {
 AntBridge::AntBridge(Object& place) : m_devices(place.Add<D_AntManager>()) {}
 
 void AntBridge::ScanForPeripheralsWithServiceUUIDs(const UuidList&, Action<Text, Text> action) {
-  m_devices->StartScan({m_devices.Get(), [this, action](const AntDevice& device) {
-                          const auto kind = std::ranges::find(GetAntKinds(), device.deviceType, &AntKind::deviceType);
-                          const Text service = WidenedUUID(kind->service);
-                          m_advertised.DidAdvertiseServiceAction(device.deviceID, service);
-                          if (device.deviceType == Trainer)  // a bike, and no treadmill
-                            m_advertised.DidAdvertiseServiceDataAction(device.deviceID, service, {1, 1 << 5, 0});
-                          action(device.deviceID, device.name);
-                        }});
+  m_devices->StartScan([listeners = m_advertised, action](const AntDevice& device) {
+    const auto kind = std::ranges::find(GetAntKinds(), device.deviceType, &AntKind::deviceType);
+    const Text service = WidenedUUID(kind->service);
+    listeners.DidAdvertiseServiceAction(device.deviceID, service);
+    if (device.deviceType == Trainer)  // a bike, and no treadmill
+      listeners.DidAdvertiseServiceDataAction(device.deviceID, service, {1, 1 << 5, 0});
+    action(device.deviceID, device.name);
+  });
 }
 
 void AntBridge::ConnectToPeripheralWithIdentifier(Id id, ConnectionActions actions) {
-  auto onConnected = [this, actions](Text device, Text name) {
+  auto onConnected = [actions](Text device, Text name) {
     actions.connectAction(device, name);
     for (auto& kind : GetAntKinds())
       if (device.ends_with("_" + std::to_string(kind.period)))
         actions.characteristicAction(device, Text(Service), Text(kind.page));
   };
-  m_devices->ConnectBEVByID(id, {m_devices.Get(), onConnected}, actions.disconnectAction);
+  m_devices->ConnectBEVByID(id, onConnected, actions.disconnectAction);
 }
 
 void AntBridge::SubscribeToCharacteristicWithIdentifiers(Id id, Id, Id, Action<Text, Text, Text>,

@@ -13,6 +13,9 @@ struct AntDevice {
   std::string name, deviceID;  // "FE-C 12345", "12345_8192": its number, and the period of its messages
   uint8_t deviceType = 0, transType = 0;
   uint16_t period = 0, deviceNumber = 0;
+
+  /// Who sent what a search has heard; none when its kind is unknown.
+  static std::optional<AntDevice> From(const Bytes& heard);
 };
 
 /// One kind of device, by the published profiles.
@@ -41,7 +44,8 @@ class D_AntManager : public Component {
 
   /// The device is connected when it's first heard. One that was remembered needn't have been found.
   void ConnectBEVByID(Id id, Connected iConnect, Connected iDisConnect);
-  void CloseSingleDeviceChannel(Id id, Connected action);
+  /// Tells whoever connected it, unless there's an action.
+  void CloseSingleDeviceChannel(Text id, Connected action = {});
   void SetAntNotify(Id id, Notify action);
   /// To a trainer, right after its next message; a later page of that kind takes its place until then.
   void SendPage(Id id, Bytes page, Action<> onArrived);
@@ -50,7 +54,7 @@ class D_AntManager : public Component {
   /// Asks for a page that a device doesn't tell by itself.
   void RequestPage(Id id, uint8_t page);
   Text GetDeviceName(Id id) const;
-  void OnCreated() override { m_sticks = Get<AntManager>(); }
+  void OnCreated() override;
   /// Those that have been silent for long are gone.
   void OnFrame() override;
   static void Describe(Description<D_AntManager>& type) { type.Needs<AntManager>(); }
@@ -60,7 +64,7 @@ class D_AntManager : public Component {
     AntDevice device;
     const AntKind* kind = nullptr;
     Ref<AntChannel> channel;
-    Connected onConnected, onDisconnected;
+    Connected onConnected;
     Notify notify;
     struct Page {
       Bytes data;
@@ -74,6 +78,7 @@ class D_AntManager : public Component {
   std::optional<AntDevice> Known(Id id) const;
   void ReceivedAntData(Text id, const Bytes& page);
   void OnChannelResponse(Text id, const ANT_Response& response);
+  void OnSerialError(SerialError error);
 
   Ref<AntManager> m_sticks;
   std::map<Text, AntDevice> AntDeviceResult;

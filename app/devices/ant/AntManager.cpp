@@ -27,8 +27,8 @@ void AntChannel::Configure(AntManager& manager, int stick, const Setup& wanted) 
 
 void AntChannel::ReOpen() {
   auto* stick = m_manager->GetStick(m_stick);
-  isOpen = stick != nullptr;
-  if (!isOpen) return;
+  broadcasting = stick != nullptr;
+  if (!stick || std::exchange(isOpen, true)) return;
   const uint8_t channel = setup.userChannel;
   constexpr uint8_t ScanType = 0x40, AlwaysSearch = 1, Never = 0, Patient = 255;
   if (setup.isBackgroundScan) {
@@ -48,6 +48,7 @@ void AntChannel::ReOpen() {
     stick->Command(Message::ChannelPeriod, {channel, Low(setup.channelPeriod), High(setup.channelPeriod)});
   }
   stick->Command(Message::OpenChannel, {channel});
+  if (setup.isContinuous) stick->Command(Message::OpenScanMode, {channel});
 }
 
 void AntChannel::Close() {
@@ -62,19 +63,24 @@ void AntChannel::Close() {
   GetObject().Destroy();
 }
 
-void AntChannel::sendAcknowledgedData(ByteView data) {
+void AntChannel::Send(uint8_t message, ByteView data) {
   Bytes content{setup.userChannel};
   content.insert(content.end(), data.begin(), data.end());
   content.resize(9);
-  if (auto* stick = m_manager->GetStick(m_stick)) stick->Send(Message::AcknowledgedData, content);
+  if (auto* stick = m_manager->GetStick(m_stick)) stick->Send(message, content);
 }
+void AntChannel::sendAcknowledgedData(ByteView data) { Send(Message::AcknowledgedData, data); }
 
 void AntChannel::ChannelResponse(const ANT_Response& response) {
-  auto keep = [](auto& queue, auto message) {
-    if (queue.size() >= MostWaiting) queue.pop_front();
+  auto keep = [this](auto& queue, auto message) {
+    if (queue.size() >= MostWaiting) {
+      queue.pop_front();
+      m_manager->onSerialError.Raise({m_stick, SerialError::MessageLost_QueueOverflow});
+    }
     queue.push_back(std::move(message));
   };
   auto& content = response.messageContents;
+  if (response.GetEvent() == Message::Transmitted && broadcasting) Send(Message::BroadcastData, txBuffer);
   if (response.responseID == Message::ChannelEvent) return keep(messageQueue, response);
   if (!response.IsData() || content.size() < 9) return;
   keep(RXQueue, setup.isBackgroundScan ? content : Bytes(content.begin() + 1, content.begin() + 9));
@@ -104,7 +110,8 @@ bool AntManager::Init(int stick) {
   if (const std::string own = Config::Get("ant.port"); std::filesystem::exists(own)) ports.insert(ports.begin(), own);
   if (size_t(stick) >= ports.size()) return false;
   device = std::make_unique<AntStick>(ports[size_t(stick)]);
-  if (!device->IsThere()) return false;
+  m_problem.Tell(device->GetProblem());
+  if (!device->IsThere()) return device.reset(), false;
   Log::Info("An ANT stick is plugged in at {}", device->GetPort());
   device->Command(Message::ResetSystem, {0});
   Bytes key{Network};
@@ -121,6 +128,7 @@ bool AntManager::Init(int stick) {
   for (auto& channel : channelList)
     if (channel && channel->GetStick() == stick) {
       channelIDUsed[stick][channel->setup.userChannel] = true;
+      channel->Forget();
       channel->ReOpen();
     }
   return true;
@@ -133,10 +141,18 @@ void AntManager::OnFrame() {
     Init(0);
   }
   for (int stick = 0; stick < Sticks; ++stick)
-    if (devices[size_t(stick)])
-      for (auto& message : devices[size_t(stick)]->Poll(now)) Take(stick, message);
+    if (devices[size_t(stick)]) Listen(stick, now);
   for (auto& channel : std::vector(channelList))
     if (channel) channel->Deliver();
+}
+
+void AntManager::Listen(int stick, double now) {
+  auto& device = *devices[size_t(stick)];
+  for (auto& message : device.Poll(now)) Take(stick, message);
+  for (int i = device.TakeDamaged(); i > 0; --i) onSerialError.Raise({stick, SerialError::MessageLost_CrcError});
+  if (device.IsThere()) return;
+  devices[size_t(stick)].reset();
+  onSerialError.Raise({stick, SerialError::DeviceConnectionLost, true});
 }
 
 void AntManager::Take(int stick, const ANT_Response& message) {
@@ -145,8 +161,10 @@ void AntManager::Take(int stick, const ANT_Response& message) {
   AntChannel* channel = nullptr;
   for (auto& one : channelList)
     if (isForChannel && one && one->GetStick() == stick && one->setup.userChannel == number) channel = one.Get();
-  if (message.GetEvent() == Message::ChannelClosed && channel && std::exchange(channel->isOpen, false))
+  if (message.GetEvent() == Message::ChannelClosed && channel) {
     devices[size_t(stick)]->Command(Message::UnassignChannel, {number});  // it gave up searching
+    channel->Forget();
+  }
   channel ? channel->ChannelResponse(message) : onDeviceResponse.Raise(message);
 }
 
@@ -176,6 +194,10 @@ AntChannel& AntManager::OpenBackgroundScanChannel(int stick) {
 void AntManager::CloseBackgroundScan() {
   if (nScanRequest == 0 || --nScanRequest > 0) return;
   if (backgroundScanChannel) std::exchange(backgroundScanChannel, {})->Close();
+}
+
+AntChannel& AntManager::OpenContinuousScanChannel(uint8_t radioFreq, int stick) {
+  return OpenChannel(stick, {.radioFreq = radioFreq, .isBackgroundScan = true, .isContinuous = true});
 }
 
 /// What opens its number next waits behind its end.

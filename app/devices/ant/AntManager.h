@@ -21,8 +21,10 @@ class AntChannel : public Component {
     uint8_t radioFreq = 57;         // above 2400 MHz
     uint16_t channelPeriod = 0;     // of its messages, in 1/32768 s
     bool isBackgroundScan = false;  // hears all devices, and who they are
+    bool isContinuous = false;      // a search that hears every message of all, and leaves the stick no other channel
   };
   Setup setup;
+  Bytes txBuffer = Bytes(8);  // what its device hears after each of its messages, while this channel is broadcasting
   std::string ConnectedID, ConnectedName = "Device";
   Action<std::string, std::string> DisconnectAction;  // once, when it's closed
 
@@ -30,7 +32,9 @@ class AntChannel : public Component {
   Event<const ANT_Response&> onChannelResponse;
 
   void Configure(AntManager& manager, int stick, const Setup& wanted);
-  /// The stick was gone, and has forgotten everything.
+  /// From now on it only listens.
+  void PauseChannel() { broadcasting = false; }
+  /// Ends a pause, or takes up a channel that its stick has forgotten.
   void ReOpen();
   void Close();
   void sendAcknowledgedData(ByteView data);
@@ -38,12 +42,16 @@ class AntChannel : public Component {
   void ChannelResponse(const ANT_Response& response);
   void Deliver();
   int GetStick() const { return m_stick; }
-  bool isOpen = false;  // as far as the stick is concerned
+  /// The stick has closed it, or is gone.
+  void Forget() { isOpen = broadcasting = false; }
   static void Describe(Description<AntChannel>&) {}
 
  private:
+  void Send(uint8_t message, ByteView data);
+
   Ref<AntManager> m_manager;
   int m_stick = 0;
+  bool isOpen = false, broadcasting = false;
   std::deque<Bytes> RXQueue;
   std::deque<ANT_Response> messageQueue;
 };
@@ -57,11 +65,14 @@ class AntManager : public Component {
   bool IsOpen(int stick) const { return devices[size_t(stick)] && devices[size_t(stick)]->IsThere(); }
   AntStick* GetStick(int stick) const { return IsOpen(stick) ? devices[size_t(stick)].get() : nullptr; }
   Event<const ANT_Response&> onDeviceResponse;  // what concerns no channel
+  Event<SerialError> onSerialError;
 
   AntChannel& OpenChannel(int stick, const AntChannel::Setup& setup);
   /// One search for all who want one; it ends with the last of them.
   AntChannel& OpenBackgroundScanChannel(int stick);
   void CloseBackgroundScan();
+  /// Only while the stick has no other channel. Its owner closes it.
+  AntChannel& OpenContinuousScanChannel(uint8_t radioFreq, int stick);
   /// 1 to 7; 0 when all are in use.
   int GetFreeChannelID(int stick) const;
   void Release(AntChannel& channel);
@@ -70,6 +81,7 @@ class AntManager : public Component {
   static void Describe(Description<AntManager>&) {}
 
  private:
+  void Listen(int stick, double now);
   void Take(int stick, const ANT_Response& message);
 
   std::array<std::unique_ptr<AntStick>, Sticks> devices;
@@ -78,6 +90,7 @@ class AntManager : public Component {
   Ref<AntChannel> backgroundScanChannel;
   int nScanRequest = 0;
   double m_looksAgainAt = 0;
+  LineProblem m_problem;
 };
 
 }  // namespace vorlix

@@ -1,5 +1,6 @@
 #include "app/devices/ant/AntPhone.h"
 
+#include "app/devices/BleManager.h"
 #include "app/devices/bluetooth/BleUUID.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
@@ -9,6 +10,7 @@
 namespace vorlix {
 
 using U = BleUUID;
+constexpr float UsualBike = 9;  // kg
 
 struct AntAndroidBridge::Profile {
   std::string_view word, found, object, service;
@@ -85,6 +87,7 @@ void AntAndroidBridge::ConnectToPeripheralWithIdentifier(Id id, ConnectionAction
 void AntAndroidBridge::Free(size_t profile) {
   auto& display = m_displays[profile];
   if (display.deviceID == 0) return;
+  if (&display == &m_displays[0]) m_asked.clear();
   const auto& word = GetProfiles()[profile].word;
   const Display was = std::exchange(display, {});
   if (was.connected)
@@ -128,13 +131,18 @@ void AntAndroidBridge::Hear(Id object, Id message, Id text) {
       const ConnectionActions actions = display.actions;
       actions.connectAction(id, fmt::format("{}{}", profile.word, display.deviceID));
       for (auto* value : profile.values) actions.characteristicAction(id, Service, value);
-      if (profile.role == UIDeviceType::SmartTrainer) m_service->Request_trainer_capabilities();
+      if (profile.role != UIDeviceType::SmartTrainer) return;
+      RequestTrainerCapabilities();
+      SetTrainerUserConfiguration(UsualBike, BleManager::Instance->GetRiderWeight());
+      RequestUserConfig();
     } else if (message == "ANTPLUG_StateChange") {
       if (text == "CLOSED" || text == "DEAD") Free(i);
     } else if (message == "ANTPLUG_Receive_trainer_capabilities") {
-      Guard("capabilities", [&] { m_capabilities = FromJson<TrainerCapabilities>(text); });
+      HearReply(TrainerCapabilities::Page, text);
+    } else if (message == "ANTPLUG_Receive_userConfiguration") {
+      HearReply(UserConfiguration::Page, text);
     } else if (message == "ANTPLUG_Receive_Trainer_commandStatus") {
-      tell("AntStatus", text);
+      if (m_asked.erase(CommandStatus::Page)) tell("AntStatus", text);
     } else if (message.ends_with("Power")) {
       tell("AntPower", text);
     } else if (message.ends_with("Cadence")) {
@@ -145,6 +153,26 @@ void AntAndroidBridge::Hear(Id object, Id message, Id text) {
       tell("AntHeartRate", text);
     }
   }
+}
+
+void AntAndroidBridge::HearReply(uint8_t page, Id text) {
+  if (!m_asked.erase(page)) return;
+  Guard("a trainer's answer", [&] {
+    if (page == UserConfiguration::Page) m_userConfiguration = FromJson<UserConfiguration>(text);
+    if (page == TrainerCapabilities::Page) m_capabilities = FromJson<TrainerCapabilities>(text);
+  });
+}
+
+void AntAndroidBridge::Request(uint8_t page) {
+  if (!HasTrainer()) return;
+  m_asked.insert(page);
+  if (page == TrainerCapabilities::Page) m_service->Request_trainer_capabilities();
+  if (page == UserConfiguration::Page) m_service->Request_UserConfig();
+  if (page == CommandStatus::Page) m_service->Request_CommandStatus();
+}
+
+void AntAndroidBridge::SetTrainerUserConfiguration(float bikeWeight, float userWeight) {
+  if (HasTrainer()) m_service->Set_fitness_UserConfiguration(bikeWeight, userWeight);
 }
 
 void AntAndroidBridge::SubscribeToCharacteristicWithIdentifiers(Id id, Id, Id characteristic, Action<Text, Text, Text>,
@@ -161,7 +189,7 @@ void AntAndroidBridge::WriteCharacteristicWithIdentifiers(Id id, Id service, Id 
   if (characteristic == "targetPower") m_service->Set_fitness_TargetPower(int(*value));
   if (characteristic == "slope") m_service->Set_fitness_SimulationMode(int(std::clamp<int64_t>(*value, -200, 200)));
   if (characteristic == "resistance") m_service->Set_fitness_Resistance(int(*value));
-  m_service->Request_CommandStatus();
+  RequestCommandStatus();
   action(id, service, characteristic);
 }
 
@@ -171,16 +199,14 @@ void PhoneSensor::OnCharacteristic(Id value) {
   Transport().NotifyUUID(value, AntAndroidBridge::Service, PeripheralID);
   if (value != "AntStatus") return;
   Offer({.ControlData = true});
-  TakeControl(TrainerProtocol::Tablet);
+  TakeControl(TrainerProtocol::Phone);
 }
 
 std::optional<BleDataType> PhoneSensor::Read(Id value, ByteView text, ChannelDataBase& readings) {
   if (value == "AntStatus") {
-    constexpr int Grade = 51;
     CommandStatus status;
     Guard("status", [&] { status = FromJson<CommandStatus>(AsText(text)); });
-    if (status.lastReceivedCommandId == Grade)
-      nowGrade = float(status.byte_5 + 256 * status.byte_6 - 20000) / 100, OnFollowed();
+    if (auto grade = status.GetGrade()) nowGrade = *grade, OnFollowed();
     return std::nullopt;
   }
   const auto number = ParseNumber(AsText(text));
@@ -194,22 +220,14 @@ std::optional<BleDataType> PhoneSensor::Read(Id value, ByteView text, ChannelDat
 
 /// Whole percents are all that the phone takes.
 void PhoneSensor::SendFrame(const Bytes& frame) {
-  const bool isPower = frame[0] == 0;
+  using Kind = TrainerTarget::Kind;
+  const auto kind = Kind(frame[0]);
   const auto value = ByteReader{frame, 1}.Get<int32_t>();
-  const Text text = std::to_string(isPower ? value : RoundToInt(value / 100.0));
-  Transport().Write(isPower ? "targetPower" : "slope", AntAndroidBridge::Service, PeripheralID, true, AsBytes(text));
+  const Text text = std::to_string(kind == Kind::Power ? value : RoundToInt(value / 100.0));
+  const char* name = kind == Kind::Power ? "targetPower" : kind == Kind::Grade ? "slope" : "resistance";
+  Transport().Write(name, AntAndroidBridge::Service, PeripheralID, true, AsBytes(text));
 }
 
-void TrainerCapabilities::Describe(Description<TrainerCapabilities>& type) {
-  using T = TrainerCapabilities;
-  type.Offers<&T::maximumResistance, &T::basicResistanceNodeSupport, &T::targetPowerModeSupport,
-              &T::simulationModeSupport>();
-}
-void CommandStatus::Describe(Description<CommandStatus>& type) {
-  using T = CommandStatus;
-  type.Offers<&T::lastReceivedCommandId, &T::status, &T::lastReceivedSequenceNumber, &T::byte_4, &T::byte_5, &T::byte_6,
-              &T::byte_7>();
-}
-static const Registered<PhoneSensor, TrainerCapabilities, CommandStatus> registered;
+static const Registered<PhoneSensor> registered;
 
 }  // namespace vorlix

@@ -2,6 +2,7 @@
 #pragma once
 #include "app/devices/BleDeviceBase.h"
 #include "app/devices/QuietBridge.h"
+#include "app/devices/ant/TrainerReplies.h"
 
 namespace vorlix {
 
@@ -29,17 +30,6 @@ class AntPhoneService {
   virtual void Request_UserConfig() = 0;
 };
 
-struct TrainerCapabilities {
-  int maximumResistance = 0;
-  bool basicResistanceNodeSupport = false, targetPowerModeSupport = false, simulationModeSupport = false;
-  static void Describe(Description<TrainerCapabilities>& type);
-};
-struct CommandStatus {
-  int lastReceivedCommandId = 0, status = 0, lastReceivedSequenceNumber = 0;
-  int byte_4 = 0, byte_5 = 0, byte_6 = 0, byte_7 = 0;
-  static void Describe(Description<CommandStatus>& type);
-};
-
 /// The service holds one device of each kind. An id is the device's number and its kind: "12345_Fec".
 class AntAndroidBridge : public QuietBridge {
  public:
@@ -53,7 +43,14 @@ class AntAndroidBridge : public QuietBridge {
                                                 Action<Text, Text, Text, Bytes> action, bool) override;
   void WriteCharacteristicWithIdentifiers(Id id, Id service, Id characteristic, ByteView data, bool withResponse,
                                           Action<Text, Text, Text> action) override;
+
+  // For the connected trainer; without one they do nothing. An answer that nobody asked for changes nothing.
+  void SetTrainerUserConfiguration(float bikeWeight, float userWeight);
+  void RequestTrainerCapabilities() { Request(TrainerCapabilities::Page); }
+  void RequestCommandStatus() { Request(CommandStatus::Page); }
+  void RequestUserConfig() { Request(UserConfiguration::Page); }
   const TrainerCapabilities& GetCapabilities() const { return m_capabilities; }
+  const UserConfiguration& GetUserConfiguration() const { return m_userConfiguration; }
 
  private:
   struct Profile;
@@ -67,12 +64,17 @@ class AntAndroidBridge : public QuietBridge {
   Display* Find(Id id);
   void Ask(size_t profile, int device);
   void Hear(Id object, Id message, Id text);
+  void HearReply(uint8_t page, Id text);
   void Free(size_t profile);
+  void Request(uint8_t page);
+  bool HasTrainer() const { return m_displays[0].connected; }  // its profile is the first
 
   std::shared_ptr<AntPhoneService> m_service;
   Action<Text, Text> m_onFound;
   std::array<Display, 5> m_displays;
+  std::set<uint8_t> m_asked;  // pages that carry the answers
   TrainerCapabilities m_capabilities;
+  UserConfiguration m_userConfiguration;
 };
 
 class PhoneSensor : public BleDeviceBase {

@@ -11,7 +11,7 @@ namespace vorlix {
 namespace {
 
 constexpr uint8_t Toggle = 0x80;  // changes with every fourth message, and says nothing else
-constexpr uint8_t GeneralData = 16, PowerOnly = 16, TrainerData = 25, CommandStatus = 71, NoValue = 0xff;
+constexpr uint8_t GeneralData = 16, PowerOnly = 16, TrainerData = 25, Identity = 80, NoValue = 0xff;
 
 struct Maker {
   int id;
@@ -177,9 +177,9 @@ AntPages::Kinds AntPages::Read(std::string_view kind, ByteView page, ChannelData
   };
 
   if (kind == "AntFEC" && number == GeneralData) {
-    if (word(4) == 0xffff) return std::nullopt;
-    readings.Speed = std::floor(float(word(4)) * 0.0036f + 0.5f);
-    kinds.SpeedData = true;
+    if (word(4) != 0xffff) readings.Speed = std::floor(float(word(4)) * 0.0036f + 0.5f), kinds.SpeedData = true;
+    // Some trainers hear a strap themselves.
+    if (page[6] != 0 && page[6] != NoValue) readings.BPM = page[6], kinds.HeartRateData = true;
   } else if (kind == "AntFEC" && number == TrainerData) {
     const int watts = word(5) & 0xfff;
     if (watts != 0xfff) readings.Watt = watts, kinds.PowerData = true;
@@ -200,19 +200,38 @@ AntPages::Kinds AntPages::Read(std::string_view kind, ByteView page, ChannelData
 }
 
 void AntSensor::OnCharacteristic(Id kind) {
-  constexpr uint8_t Identity = 80;
   Transport().NotifyUUID(kind, Text(AntBridge::Service), PeripheralID);
   if (kind != "AntFEC") return;
   Offer({.ControlData = true});
   TakeControl(TrainerProtocol::FitnessEquipment);
-  Transport().ReadUUID(std::to_string(Identity), Text(AntBridge::Service), PeripheralID);
+  for (uint8_t page : {Identity, TrainerCapabilities::Page, UserConfiguration::Page}) Ask(page);
+}
+
+void AntSensor::Ask(uint8_t page) {
+  m_asked.insert(page);
+  Transport().ReadUUID(std::to_string(page), Text(AntBridge::Service), PeripheralID);
 }
 
 std::optional<BleDataType> AntSensor::Read(Id kind, ByteView page, ChannelDataBase& readings) {
   if (page.size() != 8) return std::nullopt;
   if (kind == D_AntManager::ManufacturerPage) return ReadMaker(page), std::nullopt;
-  if (kind == "AntFEC" && (page[0] & ~Toggle) == CommandStatus) return HearStatus(page), std::nullopt;
+  if (kind == "AntFEC") {
+    const uint8_t number = page[0] & ~Toggle;
+    const bool isAnswer = m_asked.erase(number) > 0;
+    if (number == GeneralData) CountOn(page);
+    if (isAnswer && number == CommandStatus::Page) HearStatus(page);
+    if (isAnswer && number == TrainerCapabilities::Page) trainerCapabilities = TrainerCapabilities::From(page);
+    if (isAnswer && number == UserConfiguration::Page) userConfiguration = UserConfiguration::From(page);
+  }
   return AntPages::Read(kind, page, readings, Clock::RealTime());
+}
+
+/// The first page only tells where the trainer's counters stand.
+void AntSensor::CountOn(ByteView page) {
+  constexpr float Tick = 0.25f;
+  elapsedTime += Tick * uint8_t(page[2] - m_lastTime.value_or(page[2]));
+  distanceTraveled += uint8_t(page[3] - m_lastDistance.value_or(page[3]));
+  m_lastTime = page[2], m_lastDistance = page[3];
 }
 
 /// Straps, cadence and speed sensors say who made them in one byte, everything else in two, with its model.
@@ -228,15 +247,24 @@ void AntSensor::ReadMaker(ByteView page) {
 
 void AntSensor::SendFrame(const Bytes& frame) {
   Transport().Write("AntFEC", Text(AntBridge::Service), PeripheralID, true, frame);
-  Transport().ReadUUID(std::to_string(CommandStatus), Text(AntBridge::Service), PeripheralID);
+  Ask(CommandStatus::Page);
 }
 
-/// What it did last: the command, whether that went well, and its values.
+void AntSensor::SetWindSpeed(int kmh) {
+  if (DeviceControlType != TrainerProtocol::NoControl) SendFrame(TrainerFrames::EquipmentWind(kmh));
+}
+
 void AntSensor::HearStatus(ByteView page) {
-  constexpr uint8_t Grade = 51, Done = 0;
-  if (page[3] != Done) return;
-  if (page[1] == Grade) nowGrade = float(ByteReader{page, 5}.Get<uint16_t>()) / 100 - 200;
+  const auto status = CommandStatus::From(page);
+  if (status.status != 0) return;
+  nowGrade = status.GetGrade().value_or(nowGrade);
   OnFollowed();
+}
+
+void AntSensor::Describe(Description<AntSensor>& type) {
+  using T = AntSensor;
+  type.Base<BleDeviceBase>()
+      .Offers<&T::distanceTraveled, &T::elapsedTime, &T::trainerCapabilities, &T::userConfiguration>();
 }
 
 static const Registered<AntSensor> registered;

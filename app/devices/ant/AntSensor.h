@@ -1,6 +1,7 @@
 // One connected ANT+ sensor or trainer: reads its pages, and tells a trainer what to do.
 #pragma once
 #include "app/devices/BleDeviceBase.h"
+#include "app/devices/ant/TrainerReplies.h"
 
 namespace vorlix {
 
@@ -17,14 +18,25 @@ std::string_view GetManufacturer(int id);
 
 class AntSensor : public BleDeviceBase {
  public:
-  static void Describe(Description<AntSensor>& type) { type.Base<BleDeviceBase>(); }
+  int distanceTraveled = 0;  // m, since it's connected
+  float elapsedTime = 0;     // s, as the trainer counts them
+  TrainerCapabilities trainerCapabilities;
+  UserConfiguration userConfiguration;
+
+  void SetWindSpeed(int kmh) override;
+  static void Describe(Description<AntSensor>& type);
 
  private:
   void OnCharacteristic(Id kind) override;
   std::optional<BleDataType> Read(Id kind, ByteView page, ChannelDataBase& readings) override;
   void SendFrame(const Bytes& frame) override;
+  void Ask(uint8_t page);
   void ReadMaker(ByteView page);
+  void CountOn(ByteView page);
   void HearStatus(ByteView page);
+
+  std::set<uint8_t> m_asked;
+  std::optional<uint8_t> m_lastDistance, m_lastTime;  // they begin anew after 255
 };
 
 }  // namespace vorlix

@@ -31,7 +31,7 @@ Bytes AntFrames::Make(uint8_t id, ByteView content) {
   return frame;
 }
 
-std::optional<ANT_Response> AntFrames::Take(Bytes& buffer) {
+std::optional<ANT_Response> AntFrames::Take(Bytes& buffer, int* damaged) {
   constexpr size_t Around = 4, Longest = 41;
   while (true) {
     buffer.erase(buffer.begin(), std::ranges::find(buffer, Sync));
@@ -43,6 +43,7 @@ std::optional<ANT_Response> AntFrames::Take(Bytes& buffer) {
       buffer.erase(buffer.begin(), buffer.begin() + long(size));
       return message;
     }
+    if (damaged && size <= Longest) ++*damaged;
     buffer.erase(buffer.begin());  // that was no beginning
   }
 }
@@ -89,7 +90,7 @@ std::vector<ANT_Response> AntStick::Poll(double now) {
   std::vector<ANT_Response> messages;
   m_line.Read(m_buffer);
   if (!IsThere()) m_buffer.clear(), m_commands.clear(), m_waitsUntil = 0;
-  while (auto message = AntFrames::Take(m_buffer)) {
+  while (auto message = AntFrames::Take(m_buffer, &m_damaged)) {
     if (m_waitsUntil > 0 && !m_commands.empty() && Answers(*message, m_commands.front()))
       m_commands.pop_front(), m_waitsUntil = 0;
     else

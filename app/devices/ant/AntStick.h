@@ -49,11 +49,20 @@ struct ANT_Response {
   uint8_t GetEvent() const;
 };
 
+/// What went wrong between a stick and the app.
+struct SerialError {
+  enum Kind { DeviceConnectionLost = 2, MessageLost_CrcError, MessageLost_QueueOverflow };
+  int sender = 0;  // the stick's number
+  Kind error = DeviceConnectionLost;
+  bool isCritical = false;
+};
+
 namespace AntFrames {
 
 Bytes Make(uint8_t id, ByteView content);
-/// The next whole message; what was read of the buffer is taken from it. Garbage before a message is skipped.
-std::optional<ANT_Response> Take(Bytes& buffer);
+/// The next whole message; what was read of the buffer is taken from it. Garbage before a message is skipped, and
+/// messages that arrived damaged are counted.
+std::optional<ANT_Response> Take(Bytes& buffer, int* damaged = nullptr);
 
 }  // namespace AntFrames
 
@@ -67,6 +76,7 @@ class AntStick {
   const std::string& GetPort() const { return m_port; }
   /// False once it's pulled out, or when it could never be opened.
   bool IsThere() const { return m_line.IsOpen(); }
+  const std::string& GetProblem() const { return m_line.GetProblem(); }
 
   /// Commands go one after another: each waits for the stick's answer to the one before, at most half a second.
   void Command(uint8_t id, Bytes content);
@@ -74,11 +84,14 @@ class AntStick {
   void Send(uint8_t id, ByteView content);
   /// All that has come since, without the answers to commands.
   std::vector<ANT_Response> Poll(double now);
+  /// How many messages have come damaged since this was asked last.
+  int TakeDamaged() { return std::exchange(m_damaged, 0); }
 
  private:
   std::string m_port;
   SerialLine m_line;
   Bytes m_buffer;
+  int m_damaged = 0;
   std::deque<ANT_Response> m_commands;
   double m_waitsUntil = 0;  // for an answer to the first of them
 };

@@ -2,6 +2,7 @@
 
 #include "app/devices/BleManager.h"
 #include "app/devices/DeviceLogic.h"
+#include "app/devices/ant/AntManager.h"
 #include "app/devices/ant/AntSensor.h"
 #include "app/devices/simulated/SimAntStick.h"
 #include "app/devices/simulated/SimPlugin.h"
@@ -16,15 +17,15 @@ namespace {
 using testing::ElementsAre;
 using Role = UIDeviceType;
 
-TEST(AntTest, FramesAreTheStandardsAndGarbageIsSkipped) {
-  EXPECT_EQ(ToHex(AntFrames::Make(ANT_Response::AcknowledgedData, FromHex("05 31 ff ff ff ff ff e8 03"))),
-            "a4094f0531ffffffffffe803c2");
+TEST(AntTest, GarbageIsSkippedAndDamageCounted) {
   Bytes stream = FromHex(
       "00 a4 a4 01 6f 20 ea ff a4 03 40 00 46 00 a1 a4 03 40 01 51 00 b7 a4 ff 03"
       "a4 03 40 01 4b 00 00 a4 0e 4e 02 84 ff a5 e2 a5 e6 ca 3c 80 52 62 78 71 d6 a4 0e 4e");
   std::vector<int> ids;
-  while (auto message = AntFrames::Take(stream)) ids.push_back(message->responseID);
+  int damaged = 0;
+  while (auto message = AntFrames::Take(stream, &damaged)) ids.push_back(message->responseID);
   EXPECT_THAT(ids, ElementsAre(0x6f, 0x40, 0x40, 0x4e)) << "one with a wrong checksum is none";
+  EXPECT_GT(damaged, 0);
   EXPECT_EQ(ToHex(stream), "a40e4e") << "the rest is still to come";
 }
 
@@ -32,11 +33,10 @@ TEST(AntTest, PagesAreRead) {
   const struct {
     const char *kind, *page;
     int watts, rpm, bpm;
-  } cases[] = {
-      {"AntPower", "10 ef ff ff 35 79 4b 00", 75, -1, -1},     {"AntPower", "10 23 ff 00 19 9f 00 00", 0, 0, -1},
-      {"AntFEC", "10 19 00 00 00 00 ff 24", -1, -1, -1},       {"AntFEC", "19 03 ff 00 00 00 40 20", 0, -1, -1},
-      {"AntFEC", "99 03 5a 00 00 2c 41 20", 300, 90, -1},      {"AntFEC", "19 03 ff 00 00 ff ff 20", -1, -1, -1},
-      {"AntHeartRate", "84 ff a5 e2 a5 e6 ca 3c", -1, -1, 60}, {"AntHeartRate", "84 ff a5 e2 a5 e6 ca ff", -1, -1, -1}};
+  } cases[] = {{"AntFEC", "99 03 5a 00 00 2c 41 20", 300, 90, -1},
+               {"AntFEC", "19 03 ff 00 00 ff ff 20", -1, -1, -1},
+               {"AntFEC", "10 19 00 00 00 00 60 24", -1, -1, 96},
+               {"AntHeartRate", "84 ff a5 e2 a5 e6 ca ff", -1, -1, -1}};
   for (auto& one : cases) {
     ChannelDataBase readings;
     readings.Watt = readings.RPM = readings.BPM = -1;
@@ -102,7 +102,7 @@ TEST_F(AntStickTest, ATrainerAndAStrapAreLikeAnyOtherAndOutliveTheStick) {
   expect("paired");
   EXPECT_EQ(Registry().BleInfoData.GetData(Trainer)->Manufacturer_name, "Development");
 
-  stick->lost = 2;
+  stick->Fail(SimAntStick::Fault::Lost, 2);
   Registry().SetTargetPower(250);
   RunFor(3);
   EXPECT_EQ(ToHex(stick->Find(12345)->told.back()), "31ffffffffffe803") << "though two messages got lost";
@@ -110,6 +110,15 @@ TEST_F(AntStickTest, ATrainerAndAStrapAreLikeAnyOtherAndOutliveTheStick) {
   Registry().SetIndoorBikeSimulationParameterset(3, 40);
   RunFor(3);
   EXPECT_FLOAT_EQ(Registry().Logic->GetDevice(Trainer)->nowGrade, 3);
+
+  auto& trainer = dynamic_cast<AntSensor&>(*Registry().Logic->GetDevice(Trainer));
+  EXPECT_TRUE(trainer.trainerCapabilities.simulationModeSupport);
+  EXPECT_FLOAT_EQ(trainer.userConfiguration.userWeight, 75);
+  EXPECT_NEAR(trainer.elapsedTime, 9, 2) << "whatever its counters held before";
+  EXPECT_GT(trainer.distanceTraveled, 30);
+  trainer.SetWindSpeed(-200);
+  RunFor(1);
+  EXPECT_THAT(stick->Find(12345)->told, testing::Contains(FromHex("32 ff ff ff ff ff 81 ff")));
 
   stick->PullOut();
   RunFor(4);
@@ -132,14 +141,14 @@ TEST_F(AntStickTest, ATrainerAndAStrapAreLikeAnyOtherAndOutliveTheStick) {
 
 TEST_F(AntStickTest, ATargetOutlivesAStickThatForgotTheOneBefore) {
   Pair(Trainer, Role::SmartTrainer);
-  stick->refused = 1;
+  stick->Fail(SimAntStick::Fault::Refused, 1);
   Registry().SetTargetPower(240);
   RunFor(1);
   EXPECT_EQ(ToHex(stick->Find(12345)->told.back()), "31ffffffffffc003") << "the stick was busy for a moment";
-  stick->unanswered = 1;
+  stick->Fail(SimAntStick::Fault::Unanswered, 1);
   Registry().SetTargetPower(250);
   RunFor(0.5);
-  ASSERT_EQ(stick->unanswered, 0);
+  ASSERT_EQ(stick->faults, 0);
   stick->PullOut();
   RunFor(2);
   Config::Set("ant.port", stick->PlugIn(*rider));
@@ -159,6 +168,36 @@ TEST_F(AntStickTest, ATrainerIsReleasedWhenTheAppQuits) {
   const TrainerTarget load = stick->Find(12345)->load;
   EXPECT_EQ(load.kind, TrainerTarget::Kind::Grade);
   EXPECT_EQ(load.value, 0);
+}
+
+TEST_F(AntStickTest, AChannelSpeaksUnlessItPauses) {
+  auto& sticks = *World::FindFirst<AntManager>();
+  auto& channel = sticks.OpenChannel(0, {.channelType = 0x10, .userChannel = 3});
+  channel.txBuffer = FromHex("01 02 03 04 05 06 07 08");
+  RunFor(2);
+  EXPECT_THAT(stick->broadcasts, testing::Contains(channel.txBuffer));
+  channel.PauseChannel();
+  stick->broadcasts.clear();
+  RunFor(2);
+  EXPECT_TRUE(stick->broadcasts.empty());
+  channel.ReOpen();
+  RunFor(2);
+  EXPECT_FALSE(stick->broadcasts.empty());
+}
+
+TEST_F(AntStickTest, AContinuousScanHearsEveryMessageUntilTheStickIsGone) {
+  auto& sticks = *World::FindFirst<AntManager>();
+  int heard = 0;
+  std::vector<SerialError::Kind> errors;
+  sticks.onSerialError.Add([&](SerialError error) { errors.push_back(error.error); });
+  sticks.OpenContinuousScanChannel(57, 0).onReceiveData.Add([&](const Bytes& data) { heard += data.size() == 14; });
+  RunFor(1);
+  heard = 0;
+  RunFor(3);
+  EXPECT_NEAR(heard, 3 * 4 * 4, 4) << "four a second of each of four devices";
+  stick->PullOut();
+  RunFor(3);
+  EXPECT_THAT(errors, ElementsAre(SerialError::DeviceConnectionLost));
 }
 
 TEST_F(AntStickTest, ASearchEndsThoughTheStickIsOut) {

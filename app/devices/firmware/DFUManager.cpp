@@ -233,11 +233,9 @@ Step DFUManager::SendFirmware() {
     m_outcome = !HasAnswered(command) ? Outcome::Broken : m_answer[2] == Success ? Outcome::Done : Outcome::Refused;
     return m_outcome == Outcome::Done;
   };
-  ByteWriter sizes;  // of the radio's part, of the bootloader, and of the application
-  for (size_t size : {size_t(0), size_t(0), m_package.image.size()}) sizes.Put(uint32_t(size));
 
   Command({Begin, Application});
-  Packet(sizes.data);
+  Packet(FirmwarePackage::Sizes(m_package.image.size()));
   co_await Hear(LongestAnswer);
   if (!went(Begin)) co_return;
   DfuProgressAction(Announced);

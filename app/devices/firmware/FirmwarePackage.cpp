@@ -67,6 +67,12 @@ FirmwarePackage FirmwarePackage::Read(ByteView bytes) {
   return package;
 }
 
+Bytes FirmwarePackage::Sizes(size_t image) {
+  ByteWriter sizes;
+  for (size_t size : {size_t(0), size_t(0), image}) sizes.Put(uint32_t(size));
+  return std::move(sizes.data);
+}
+
 /// For any device and version, and any radio stack.
 Bytes FirmwarePackage::Write(ByteView image) {
   ByteWriter init;

@@ -11,6 +11,8 @@ struct FirmwarePackage {
   static FirmwarePackage Read(ByteView archive);
   /// The same that the announcement ends with. CRC-16, from FFFF, with the polynomial 1021.
   static uint16_t Checksum(ByteView image);
+  /// How large the radio's part, the bootloader and the application are: the last is all that's ever written.
+  static Bytes Sizes(size_t image);
   /// For the packer.
   static Bytes Write(ByteView image);
 };

@@ -7,12 +7,14 @@
 
 #include <cmath>
 
+#include "app/devices/ant/TrainerReplies.h"
 #include "engine/base/Clock.h"
 
 namespace vorlix {
 
 using Message = ANT_Response;
 constexpr double Period = 0.25;
+constexpr int SearchHears = 4;  // of so many messages one, as it listens on several channels in turn
 constexpr uint8_t Trainer = 17, Power = 11, Strap = 120, Unknown = 0xff;
 
 std::string SimAntStick::PlugIn(SimRider& rider) {
@@ -53,12 +55,15 @@ void SimAntStick::OnFrame() {
   const double now = Clock::RealTime();
   if (now < m_nextAt) return;
   m_nextAt = now + Period;
+  for (auto& [number, channel] : m_channels)
+    if (channel.isOpen && channel.isMaster)
+      Tell(Message::ChannelEvent, Bytes{uint8_t(number), 1, Message::Transmitted});
   for (auto& device : devices) {
     device.crank.Advance(Period, m_rider->Rpm());
     if (!device.isThere) continue;
     const Bytes page = NextPage(device);
     for (auto& [number, channel] : m_channels) {
-      if (!channel.isOpen) continue;
+      if (!channel.isOpen || (channel.isSearch && !channel.isContinuous && device.page % SearchHears != 0)) continue;
       Bytes content{uint8_t(number)};
       content.insert(content.end(), page.begin(), page.end());
       if (channel.isSearch)
@@ -81,20 +86,26 @@ void SimAntStick::Answer(const ANT_Response& command) {
   }
   if (command.responseID == Message::AcknowledgedData) {
     constexpr uint8_t Busy = 0x1f;
-    if (unanswered > 0) return void(--unanswered);
-    if (refused > 0) return --refused, Tell(Message::ChannelEvent, Bytes{uint8_t(number), command.responseID, Busy});
+    const bool fails = faults > 0;
+    faults -= fails;
+    if (fails && fault == Fault::Unanswered) return;
+    if (fails && fault == Fault::Refused)
+      return Tell(Message::ChannelEvent, Bytes{uint8_t(number), command.responseID, Busy});
     auto* device = Find(m_channels[number].number);
-    const bool arrives = device && device->isThere && lost == 0;
-    if (lost > 0) --lost;
+    const bool arrives = device && device->isThere && !fails;
     if (arrives) Take(*device, ByteView(content).subspan(1));
     return event(arrives ? Message::TransferCompleted : Message::TransferFailed);
   }
-  constexpr uint8_t Done = 0, WrongState = 0x15;
+  if (command.responseID == Message::BroadcastData)
+    return void(broadcasts.push_back(Bytes(content.begin() + 1, content.end())));
+  constexpr uint8_t Done = 0, WrongState = 0x15, Master = 0x10;
   auto& channel = m_channels[number];
   const bool isWrong = command.responseID == Message::AssignChannel && channel.isAssigned;
   Tell(Message::ChannelEvent, Bytes{uint8_t(number), command.responseID, isWrong ? WrongState : Done});
   if (isWrong) return;
-  if (command.responseID == Message::AssignChannel) channel = {.isAssigned = true, .isSearch = content.size() > 3};
+  if (command.responseID == Message::AssignChannel)
+    channel = {.isAssigned = true, .isSearch = content.size() > 3, .isMaster = content[1] == Master};
+  if (command.responseID == Message::OpenScanMode) channel.isContinuous = true;
   if (command.responseID == Message::ChannelId)
     channel.number = ByteReader{content, 1}.Get<uint16_t>(), channel.type = content[3];
   if (command.responseID == Message::OpenChannel) channel.isOpen = true;
@@ -109,6 +120,8 @@ void SimAntStick::Take(Device& device, ByteView page) {
   const Bytes last = device.told.empty() ? Bytes(8, Unknown) : device.told.back();
   if (page[0] == Request) {
     if (page[6] == Identity) device.answer = {Identity, Unknown, Unknown, 1, 0xff, 0, 7, 0};
+    if (page[6] == TrainerCapabilities::Page) device.answer = {page[6], Unknown, Unknown, Unknown, Unknown, 0xe8, 3, 6};
+    if (page[6] == UserConfiguration::Page) device.answer = {page[6], 0x4c, 0x1d, Unknown, 0x4f, 0x0b, Unknown, 0};
     if (page[6] == Status) device.answer = {Status, last[0], 1, 0, last[4], last[5], last[6], last[7]};
     return;
   }
@@ -129,7 +142,16 @@ Bytes SimAntStick::NextPage(Device& device) {
   if (device.type == Strap) return {uint8_t(device.page / 4 % 2 ? 0x80 : 0), Unknown, Unknown, Unknown, 0, 0, 0, bpm};
   if (device.type == Power) return {16, uint8_t(device.page), Unknown, rpm, 0, 0, low, high};
   if (device.page % 2) return {25, uint8_t(device.page), rpm, 0, 0, low, high, 0x20};
-  return {16, 25, 0, 0, uint8_t(speed & 0xff), uint8_t(speed >> 8), Unknown, 0x24};
+  device.time += 2 * Period;
+  device.distance += 2 * Period * m_rider->Speed() / 3.6;
+  return {16,
+          25,
+          uint8_t(int(device.time * 4)),
+          uint8_t(int(device.distance)),
+          uint8_t(speed & 0xff),
+          uint8_t(speed >> 8),
+          Unknown,
+          0x24};
 }
 
 static const Registered<SimAntStick> registered;

@@ -19,6 +19,7 @@ class SimAntStick : public Component {
     Bytes answer;             // the page that it was asked for, to be told next
     std::vector<Bytes> told;  // pages that it got
     int page = 0;
+    double time = 60, distance = 250;  // as a trainer counts them
     TrainerTarget load;
     SimTurns crank{100}, wheel{100};
   };
@@ -32,12 +33,12 @@ class SimAntStick : public Component {
   bool IsSearching() const {
     return std::ranges::any_of(m_channels, [](auto& one) { return one.second.isOpen && one.second.isSearch; });
   }
-  /// So many of the next messages to devices get lost.
-  int lost = 0;
-  /// So many of them vanish, and the stick never says how it went.
-  int unanswered = 0;
-  /// So many of them the stick doesn't take, as it's busy.
-  int refused = 0;
+  /// What happens to so many of the next messages to devices: they get lost on the way, vanish without a word from the
+  /// stick, or aren't taken, as it's busy.
+  enum class Fault { Lost, Unanswered, Refused } fault = Fault::Lost;
+  int faults = 0;
+  void Fail(Fault how, int times) { fault = how, faults = times; }
+  std::vector<Bytes> broadcasts;  // what its channels sent by themselves
 
   void OnFrame() override;
   void OnDestroyed() override { PullOut(); }
@@ -45,7 +46,8 @@ class SimAntStick : public Component {
 
  private:
   struct Channel {
-    bool isAssigned = false, isSearch = false, isOpen = false;
+    bool isAssigned = false, isSearch = false, isOpen = false, isContinuous = false;
+    bool isMaster = false;  // speaks in its own time
     uint16_t number = 0;
     uint8_t type = 0;
   };
