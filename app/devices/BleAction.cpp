@@ -7,6 +7,7 @@
 #include "app/devices/bluetooth/PluginBleBridge.h"
 #include "app/devices/platforms/FitnessService.h"
 #include "app/devices/simulated/SimPlugin.h"
+#include "app/devices/simulated/SimTablet.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
 #include "engine/base/Log.h"
@@ -17,19 +18,27 @@ namespace {
 
 constexpr double ScanTime = 5, ConnectTime = 5, BetweenReleases = 0.3, ReleaseTime = 3, QuitTime = 1;
 
-/// "devices = simulated" puts a trainer, a power meter and more within reach of a computer without a radio.
-std::shared_ptr<BlePlugin> MakePlugin() {
-  if (Config::Get("devices") == "simulated") return std::make_shared<SimPlugin>();
-  return std::make_shared<BluezPlugin>();
+/// "devices = simulated" puts a trainer, a power meter and more within reach of a computer without a radio, "dummy" a
+/// sensor that only answers.
+std::shared_ptr<IBleBridge> MakeBluetooth() {
+  const auto devices = Config::Get("devices");
+  if (devices == "dummy") return std::make_shared<DummyBleBridge>();
+  if (devices == "simulated") return std::make_shared<PluginBleBridge>(std::make_shared<SimPlugin>());
+  return std::make_shared<PluginBleBridge>(std::make_shared<BluezPlugin>());
 }
 
 }  // namespace
 
 void BleAction::OnCreated() {
-  if (!bleBridge) bleBridge = std::make_shared<PluginBleBridge>(MakePlugin());
+  if (!bleBridge) bleBridge = MakeBluetooth();
   if (!AntPCBridge) AntPCBridge = std::make_shared<AntBridge>(GetObject());
   if (const Text line = Config::Get("serial.trainer"); !line.empty() && !SerialBridge)
     SerialBridge = std::make_shared<FitnessServiceBridge>(GetObject(), line);
+  auto* simulation = GetSimulation();
+  if (Config::Get("tablet.bike") == "simulated" && simulation && !TabletBridge) {
+    TabletBridge = std::make_shared<PelotonBleApi>(std::make_shared<SimTablet>(*this, simulation->rider));
+    BleManager::Instance->isUsedPeloton = true;
+  }
   bleBridge->Startup(true, {}, {this, &BleAction::ErrorAction}, {this, &BleAction::StateAction}, {});
 }
 
@@ -292,9 +301,10 @@ void BleAction::Describe(Description<BleAction>& type) {
               &T::ValueChanged, &T::ConnectAction, &T::ConnectNoRequestAction, &T::DisConnectAction,
               &T::AntPlusPcLibOpen, &T::isAntDevice, &T::isConnect, &T::isScan, &T::isOff, &T::ConnectDeviceID,
               &T::ServiceList, &T::CharacteristicList, &T::CanUseBleType, &T::Scan, &T::StopScanning, &T::NowScanStatus,
-              &T::IsAntPlusOpen, &T::Connect, &T::AntConnect, &T::AntDisConnect, &T::Disconnect, &T::StartDisconnect,
-              &T::DisNotify, &T::DeviceConnectAction, &T::ReadUUID, &T::NotifyUUID, &T::IndicateUUID, &T::DisNotifyUUID,
-              &T::WriteUUID, &T::ComparisonBle, &T::CanUseUuidBle, &T::GetDeviceConnectType>();
+              &T::IsAntPlusOpen, &T::CanReachDevices, &T::Connect, &T::AntConnect, &T::AntDisConnect, &T::Disconnect,
+              &T::StartDisconnect, &T::DisNotify, &T::DeviceConnectAction, &T::ReadUUID, &T::NotifyUUID,
+              &T::IndicateUUID, &T::DisNotifyUUID, &T::WriteUUID, &T::ComparisonBle, &T::CanUseUuidBle,
+              &T::GetDeviceConnectType>();
 }
 static const Registered<BleAction> registered;
 

@@ -46,6 +46,8 @@ class BleAction : public Component {
   void StopScanning();
   bool NowScanStatus() const { return isScan; }
   bool IsAntPlusOpen() const { return AntPlusPcLibOpen; }
+  /// Whether there's any way to devices now.
+  bool CanReachDevices() const { return !isOff || GetBridges().size() > 1; }
 
   /// Not while another attempt runs. The device information has to exist: it says how to reach the peripheral.
   void Connect(Id id);

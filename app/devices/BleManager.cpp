@@ -5,6 +5,7 @@
 #include "app/devices/DeviceLogic.h"
 #include "app/devices/UI_BleToast.h"
 #include "app/devices/firmware/DFUManager.h"
+#include "app/devices/platforms/TabletBike.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Text.h"
@@ -70,8 +71,16 @@ void BleManager::BuildConnectChannel(Id id, DeviceSource source) {
 }
 
 void BleManager::StartPeloton() {
-  BuildConnectChannel("Peloton", DeviceSource::Tablet);
-  BleAction->Connect("Peloton");
+  const Text id = PelotonBleApi::DeviceId;
+  if (IsConnectedDevice(id) || !BleAction->GetBridge(DeviceSource::Tablet)) return;
+  if (!BleInfoData.GetData(id)) {
+    auto bike = std::make_shared<BleBase>();
+    bike->Peripheral_name = bike->Peripheral_ID = id;
+    bike->Source = DeviceSource::Tablet;
+    BleInfoData.SetData(id, bike);
+  }
+  BuildConnectChannel(id, DeviceSource::Tablet);
+  BleAction->Connect(id);
 }
 
 void BleManager::AddBleDevice(Id id) { AddOnce(deviceId, id); }

@@ -116,6 +116,7 @@ class BleManager : public Component {
   bool IsConnectedDevice(Id id) const { return std::ranges::count(deviceId, id) > 0; }
   void AddDisconnectDevice(Id id);
   bool CheckDontAuto(Id id) const { return std::ranges::count(DontAutoDeviceID, id) > 0; }
+  /// The bike that the app's tablet is built into needs no search.
   void StartPeloton();
 
   // ---- Roles

@@ -4,6 +4,7 @@
 #include "app/core/VorlixSystem.h"
 #include "app/core/resources/Catalogues.h"
 #include "app/core/resources/VorlixResource.h"
+#include "app/devices/BleManager.h"
 #include "app/hotupdate/Modules.h"
 #include "app/lobby/account/LogicAccount.h"
 #include "app/lobby/hall/LobbyHome.h"
@@ -38,6 +39,7 @@ void VorlixSystem::OnEnterLobbyClick() {
   } else {
     ShowToast("SERVER_HEAD_SELECT", 1);
   }
+  if (BleManager::Instance->isUsedPeloton) BleManager::Instance->StartPeloton();
   if (m_isBleOn) return;
   m_isBleOn = true;
   BleActionModule::Instance().BleManagerActionInit();

@@ -88,7 +88,7 @@ local function Refresh()
   ShowSpeedSource()
   ShowGrades(registry)
   AskForFirmware(registry)
-  page:IsSupportBle(not registry.BleAction.isOff or registry.BleAction.AntPlusPcLibOpen)
+  page:IsSupportBle(registry.BleAction:CanReachDevices())
 end
 
 function DeviceConnection.IsLeaving(id)

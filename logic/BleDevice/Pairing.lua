@@ -78,7 +78,7 @@ end
 function Pairing.Search()
   local registry = BleManager.GetInstance()
   local transport = registry.BleAction
-  if transport.isOff and not transport.AntPlusPcLibOpen then
+  if not transport:CanReachDevices() then
     list:ScanStatus(false)
     return list:SetTitle(TextOf("DEVICE_LIST_NO_BLUETOOTH"))
   end

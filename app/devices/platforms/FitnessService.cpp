@@ -56,6 +56,7 @@ void FtinessServiceApi::Schedule(DataType type, Bytes frame, bool replaces) {
 bool FtinessServiceApi::CreatComPort(const std::string& port) {
   m_line = SerialLine(port);
   m_nextAt = Clock::RealTime() + SendInterval;
+  m_problem.Tell(m_line.GetProblem());
   return m_line.IsOpen();
 }
 void FtinessServiceApi::Release() { m_line.Write(GetWriteData(Data::Slope, Bytes{0, 0})); }
@@ -70,7 +71,7 @@ void FtinessServiceApi::OnFrame() {
   Talk();
   if (m_line.IsOpen()) return;
   CloseComPort();
-  Lost();
+  std::exchange(Lost, {})();
 }
 
 void FtinessServiceApi::Talk() {
@@ -106,13 +107,13 @@ void FtinessServiceApi::Hear() {
 // ---- The bridge
 
 FitnessServiceBridge::FitnessServiceBridge(Object& place, std::string port)
-    : m_api(place.GetOrAdd<FtinessServiceApi>()), m_port(std::move(port)) {
-  m_api->ValueChanged = {m_api.Get(), [this](Text characteristic, Bytes value) { Deliver(characteristic, value); }};
-  m_api->Lost = {m_api.Get(), [this] { std::exchange(m_onLost, {})(DeviceId, Name); }};
-}
+    : m_api(place.GetOrAdd<FtinessServiceApi>()), m_port(std::move(port)) {}
 
-void FitnessServiceBridge::Deliver(Text characteristic, Bytes value) {
-  m_onValue(DeviceId, "", characteristic, std::move(value));
+/// Whoever asked last gets all values.
+void FitnessServiceBridge::Deliver(Action<Text, Text, Text, Bytes> to) {
+  m_api->ValueChanged = [to](Text characteristic, Bytes value) {
+    to(DeviceId, "", std::move(characteristic), std::move(value));
+  };
 }
 
 void FitnessServiceBridge::ScanForPeripheralsWithServiceUUIDs(const UuidList&, Action<Text, Text> action) {
@@ -125,7 +126,7 @@ void FitnessServiceBridge::ScanForPeripheralsWithServiceUUIDs(const UuidList&, A
 
 void FitnessServiceBridge::ConnectToPeripheralWithIdentifier(Id id, ConnectionActions actions) {
   if (!m_api->IsOpen() && !m_api->CreatComPort(m_port)) return;
-  m_onLost = actions.disconnectAction;
+  m_api->Lost = [lost = actions.disconnectAction] { lost(DeviceId, Name); };
   actions.connectAction(id, Name);
   for (auto uuid : {U::Characteristic_FirmwareRevision, U::Characteristic_IndoorBikeData,
                     U::Characteristic_FitnessMachineControlPoint, U::Characteristic_CSCMeasurement})
@@ -133,7 +134,7 @@ void FitnessServiceBridge::ConnectToPeripheralWithIdentifier(Id id, ConnectionAc
 }
 
 void FitnessServiceBridge::DisconnectFromPeripheralWithIdentifier(Id id, Action<Text, Text> action) {
-  m_onLost = {};
+  m_api->Lost = {};
   m_api->Release();
   m_api->CloseComPort();
   action(id, Name);
@@ -141,7 +142,7 @@ void FitnessServiceBridge::DisconnectFromPeripheralWithIdentifier(Id id, Action<
 
 void FitnessServiceBridge::SubscribeToCharacteristicWithIdentifiers(Id, Id, Id characteristic, Action<Text, Text, Text>,
                                                                     Action<Text, Text, Text, Bytes> action, bool) {
-  m_onValue = std::move(action);
+  Deliver(std::move(action));
   const Text known = ShortUUID(characteristic);
   if (known == U::Characteristic_IndoorBikeData) m_api->Notify(Data::FTMS);
   if (known == U::Characteristic_CSCMeasurement) m_api->Notify(Data::CSCS);
@@ -149,7 +150,7 @@ void FitnessServiceBridge::SubscribeToCharacteristicWithIdentifiers(Id, Id, Id c
 
 void FitnessServiceBridge::ReadCharacteristicWithIdentifiers(Id, Id, Id characteristic,
                                                              Action<Text, Text, Text, Bytes> action) {
-  m_onValue = std::move(action);
+  Deliver(std::move(action));
   const Text known = ShortUUID(characteristic);
   if (known == U::Characteristic_SerialNumber) m_api->Read(Data::ID);
   if (known == U::Characteristic_FirmwareRevision) m_api->Read(Data::Firmware);

@@ -38,6 +38,7 @@ class FtinessServiceApi : public Component {
   void Hear();
 
   SerialLine m_line;
+  LineProblem m_problem;
   Bytes m_buffer;
   std::vector<std::pair<DataType, Bytes>> RunSchedule;  // in sending order
   double m_nextAt = 0;
@@ -59,12 +60,10 @@ class FitnessServiceBridge : public QuietBridge {
                                           Action<Text, Text, Text> action) override;
 
  private:
-  void Deliver(Text characteristic, Bytes value);
+  void Deliver(Action<Text, Text, Text, Bytes> to);
 
   Ref<FtinessServiceApi> m_api;
   std::string m_port;
-  Action<Text, Text, Text, Bytes> m_onValue;
-  Action<Text, Text> m_onLost;  // while it's connected
 };
 
 }  // namespace vorlix

@@ -16,6 +16,7 @@
 #include "app/devices/platforms/FitnessService.h"
 #include "app/devices/platforms/TabletBike.h"
 #include "app/devices/platforms/WindowsBle.h"
+#include "app/devices/simulated/SimPlugin.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
 #include "engine/base/MainThread.h"
@@ -141,39 +142,32 @@ TEST_F(CableTest, APulledCableIsNoticedAndItsTrainerComesBack) {
   EXPECT_THAT(heard.back(), testing::EndsWith("44310000ad")) << "the app's end releases it too";
 }
 
-struct SimTablet : TabletBikeService {
-  std::function<void(int64_t, int64_t)> onData;
-  std::function<void(int64_t)> onResistance;
-  std::map<std::string, int64_t> targets;
-  void setCallback(std::function<void(int64_t, int64_t)> data, std::function<void(int64_t)> resistance) override {
-    onData = std::move(data), onResistance = std::move(resistance);
-  }
-  void updateMetricsData(const std::string& key, int64_t value) override { targets[key] = value; }
-};
-
 TEST_F(PlatformTest, ATabletBikeTellsAndTakesTargets) {
-  EXPECT_EQ(ToHex(PelotonBleApi::MakeFrame(false, 250, 90)), "00fa005a00");
   EXPECT_EQ(ToHex(PelotonBleApi::MakeFrame(true, 70000, -1)), "01ffff0000");
+  Config::Set("tablet.bike", "simulated");
   Start();
-  auto tablet = std::make_shared<SimTablet>();
-  Registry().BleAction->TabletBridge = std::make_shared<PelotonBleApi>(tablet);
-  Registry().isUsedPeloton = true;
-  Registry().StartPeloton();
-  RunFor(1);
-  for (int i = 0; i < 3; ++i) {
-    std::thread([&] { tablet->onData(250, 90), tablet->onResistance(35); }).join();
-    RunFor(0.5);
+  auto& rider = Registry().BleAction->GetSimulation()->rider;
+  rider.power = 250, rider.cadence = 90;
+  ASSERT_TRUE(Registry().isUsedPeloton);
+  for (int entry = 0; entry < 2; ++entry) {
+    Registry().StartPeloton();
+    RunFor(2);
+    EXPECT_EQ(Registry().GetBleData().Watt, 250);
+    EXPECT_EQ(Registry().GetBleData().RPM, 90);
   }
-  EXPECT_EQ(Registry().GetBleData().Watt, 250);
-  EXPECT_EQ(Registry().ResistanceLevel, 35);
+  const std::string bike = Registry().GetChosen(Role::SmartTrainer);
+  EXPECT_EQ(Registry().BleInfoData.GetData(bike)->Peripheral_name, "Peloton") << "it has a name in its row";
+  using Kind = TrainerTarget::Kind;
   Registry().SetTargetPower(180);
   RunFor(2);
+  EXPECT_EQ(rider.GetLoad(), (TrainerTarget{Kind::Power, 180}));
   Registry().SetIndoorBikeSimulationParameterset(2.5, 40);
   RunFor(2);
-  EXPECT_THAT(tablet->targets, ElementsAre(std::pair("grade", 250), std::pair("targetPower", 180)));
+  EXPECT_EQ(rider.GetLoad(), (TrainerTarget{Kind::Grade, 2.5}));
+  EXPECT_TRUE(Registry().isUsedResistanceLevel);
+  EXPECT_EQ(Registry().ResistanceLevel, 38);
   Registry().BleAction->TabletBridge = nullptr;
-  tablet->onData(1, 1);  // nobody is there any more
-  RunFor(0.1);
+  RunFor(1);  // nobody is there any more
 }
 
 // ---- A phone
@@ -198,13 +192,19 @@ struct SimPhone : AntPhoneService {
   void connect_fitness(Text object, bool, bool, int device) override { Connect(object, device); }
   void Set_fitness_TargetPower(int watts) override { Say("power" + std::to_string(watts)); }
   void Set_fitness_SimulationMode(int percent) override { Say("grade" + std::to_string(percent)); }
-  void Set_fitness_Resistance(int) override {}
-  void Set_fitness_UserConfiguration(float, float) override {}
-  void Request_trainer_capabilities() override {
-    tell("FitnessEquipmentDisplay", "ANTPLUG_Receive_trainer_capabilities", R"({"simulationModeSupport":true})");
+  void Set_fitness_Resistance(int percent) override { Say("brake" + std::to_string(percent)); }
+  void Set_fitness_UserConfiguration(float bike, float user) override { bikeWeight = bike, userWeight = user; }
+  void Request_trainer_capabilities() override { TellCapabilities(200); }
+  void TellCapabilities(int resistance) {
+    tell("FitnessEquipmentDisplay", "ANTPLUG_Receive_trainer_capabilities",
+         fmt::format(R"({{"maximumResistance":{},"simulationModeSupport":true}})", resistance));
   }
   void Request_CommandStatus() override {}
-  void Request_UserConfig() override {}
+  void Request_UserConfig() override {
+    tell("FitnessEquipmentDisplay", "ANTPLUG_Receive_userConfiguration",
+         fmt::format(R"({{"bicycleWeight":{},"userWeight":{}}})", bikeWeight, userWeight));
+  }
+  float bikeWeight = 0, userWeight = 0;
   bool isThere = true;
 };
 
@@ -231,11 +231,17 @@ TEST_F(PlatformTest, APhonesAntDevicesAreConnectedReadSteeredAndFreed) {
   EXPECT_EQ(Registry().GetBleData().Watt, 210);
   EXPECT_EQ(Registry().GetBleData().BPM, 141);
   EXPECT_TRUE(bridge->GetCapabilities().simulationModeSupport);
+  phone->TellCapabilities(9);
+  EXPECT_EQ(bridge->GetCapabilities().maximumResistance, 200) << "nobody asked again";
+  EXPECT_EQ(bridge->GetUserConfiguration().userWeight, 75) << "the trainer knows whom it carries";
   EXPECT_TRUE(Registry().BleInfoData.GetData(trainer)->Ant_source()) << "so the recording says too";
   phone->said.clear();
   Registry().SetTargetPower(180);
   RunFor(1.5);
   EXPECT_THAT(phone->said, testing::HasSubstr("power180 "));
+  Registry().Logic->GetDevice(trainer)->SetTargetResistanceLevel(8);
+  RunFor(1.5);
+  EXPECT_THAT(phone->said, testing::HasSubstr("brake40 "));
   phone->tell("FitnessEquipmentDisplay", "ANTPLUG_StateChange", "CLOSED");
   phone->said.clear();
   RunFor(5);
@@ -309,6 +315,33 @@ TEST(OtherSystems, ApplesLibraryIsTranslated) {
   ExpectAStrap(std::make_shared<ApplePlugin>(library), S::said);
 }
 
+TEST_F(PlatformTest, ApplesLibraryGetsIdentifiersAsTheyAre) {
+  static std::vector<std::string> called;
+  called.clear();
+  AppleBle library{};
+  library.RegisterMessageCallback = [](AppleBle::MessageCallback callback) { OneStrap::callback = callback; };
+  library.iOSBleBridgeStartup = [](const char*, int32_t) {};
+  library.iOSBleBridgeScanForPeripheralsWithServiceUUIDs = [](const char* list) { called.push_back(list ? list : ""); };
+  library.iOSBleBridgeSubscribeToCharacteristicWithIdentifiers = [](const char* id, const char* service,
+                                                                    const char* characteristic) {
+    called.push_back(fmt::format("{} {} {}", id, service, characteristic));
+    OneStrap::Tell("OnBluetoothData", {id, service, characteristic, ToBase64(Bytes{72})});
+  };
+  OsxBleBridge bridge(library);
+  bridge.Startup(true, {}, {}, {}, {});
+  bridge.ScanForPeripheralsWithServiceUUIDs({}, {});
+  bridge.ScanForPeripheralsWithServiceUUIDs(std::vector<std::string>{"180A", "1826"}, {});
+  std::string heard;
+  for (bool isIndication : {false, true})
+    bridge.SubscribeToCharacteristicWithIdentifiers(
+        "Aa-1", "180D", "2a37", {}, [&](auto id, auto service, auto own, Bytes) { heard = id + service + own; },
+        isIndication);
+  EXPECT_THAT(called, ElementsAre("", "180A|1826", "Aa-1 180D 2a37", "Aa-1 180D 2a37"));
+  RunFor(0.1);
+  EXPECT_EQ(heard, "Aa-1180D2a37");
+  bridge.Cleanup();
+}
+
 template <size_t N>
 void Fill(char16_t (&field)[N], std::string_view text) {
   const auto wide = ToUtf16(text);
@@ -321,6 +354,7 @@ struct WindowsStraps {
   static inline const std::string Silent = "00:AA:BB:CC:DD:EE", Gone = "00:00:00:00:00:01";
   static inline size_t found = 0, parts = 0;
   static inline bool isReachable = false, isHeard = false;
+  static inline double listedAt = 0;
   static inline std::string said;
 
   static BleWinrt Library() {
@@ -342,9 +376,12 @@ struct WindowsStraps {
       Fill(service->uuid, Pulse);
       return Status::AVAILABLE;
     };
-    library.ScanCharacteristics = [](Text, Text) { parts = 0; };
+    library.GetError = [](BleWinrt::ErrorMessage*) {};
+    library.ScanCharacteristics = [](Text, Text) { listedAt = Clock::RealTime() + 6; };
     library.PollCharacteristic = [](BleWinrt::Characteristic* one, int32_t) {
-      if (parts++ > 0) return Status::FINISHED;
+      if (Clock::RealTime() < listedAt) return Status::PROCESSING;
+      if (listedAt == 0) return Status::FINISHED;
+      listedAt = 0;
       Fill(one->uuid, Beats);
       return Status::AVAILABLE;
     };
@@ -393,8 +430,8 @@ TEST_F(PlatformTest, WindowsLibraryIsPolled) {
   bridge.ConnectToPeripheralWithIdentifier(Strap, actions);
   RunFor(1);
   bridge.ConnectToPeripheralWithIdentifier(S::Gone, actions);
-  RunFor(1);
-  EXPECT_THAT(connected, ElementsAre(Strap, S::Silent));
+  EXPECT_THAT(connected, ElementsAre(Strap, S::Silent)) << "though it takes them long to list what they have";
+  RunFor(14);
   EXPECT_THAT(offering, ElementsAre(Strap, S::Silent));
   EXPECT_EQ(value, (Bytes{0, 72}));
   bridge.WriteCharacteristicWithIdentifiers(Strap, Pulse, Beats, Bytes{5, 180}, true, {});

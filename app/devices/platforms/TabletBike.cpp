@@ -61,7 +61,7 @@ std::optional<BleDataType> TabletBike::Read(Id, ByteView frame, ChannelDataBase&
 
 /// The kind of target, and its value.
 void TabletBike::SendFrame(const Bytes& frame) {
-  const bool isPower = frame[0] == 0;
+  const bool isPower = TrainerTarget::Kind(frame[0]) == TrainerTarget::Kind::Power;
   Transport().Write(isPower ? "targetPower" : "grade", "PowerCadence", PeripheralID, true, ByteView(frame).subspan(1));
 }
 
