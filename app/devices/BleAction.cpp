@@ -34,12 +34,15 @@ void BleAction::OnCreated() {
   if (!AntPCBridge) AntPCBridge = std::make_shared<AntBridge>(GetObject());
   if (const Text line = Config::Get("serial.trainer"); !line.empty() && !SerialBridge)
     SerialBridge = std::make_shared<FitnessServiceBridge>(GetObject(), line);
-  auto* simulation = GetSimulation();
-  if (Config::Get("tablet.bike") == "simulated" && simulation && !TabletBridge) {
-    TabletBridge = std::make_shared<PelotonBleApi>(std::make_shared<SimTablet>(*this, simulation->rider));
-    BleManager::Instance->isUsedPeloton = true;
-  }
+  if (Config::Get("tablet.bike") == "simulated") BuildIntoBike();
   bleBridge->Startup(true, {}, {this, &BleAction::ErrorAction}, {this, &BleAction::StateAction}, {});
+}
+
+void BleAction::BuildIntoBike() {
+  auto* simulation = GetSimulation();
+  if (!simulation) return;
+  TabletBridge = std::make_shared<PelotonBleApi>(std::make_shared<SimTablet>(*this, simulation->rider));
+  BleManager::Instance->isUsedPeloton = true;
 }
 
 void BleAction::ErrorAction(Text text) { Log::Trace("Bluetooth: {}", text); }

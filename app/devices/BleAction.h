@@ -77,6 +77,8 @@ class BleAction : public Component {
   IBleBridge* GetBridge(DeviceSource source) const;
   /// The simulated devices, when those are in use.
   SimPlugin* GetSimulation() const;
+  /// As if the app ran on a bike's own tablet: one that the simulated rider sits on.
+  void BuildIntoBike();
 
   void OnCreated() override;
   void OnAppQuitting() override;

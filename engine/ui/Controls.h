@@ -19,6 +19,8 @@ class Selectable : public Widget, public PressHandler, public HoverHandler, publ
   bool IsInteractable() const { return m_interactable; }
   virtual void SetInteractable(bool interactable);
   const ColourBlock& GetColours() const { return m_colours; }
+  /// Without tints it looks the same whatever happens to it.
+  void SetTints(bool tints) { m_tints = tints; }
   void SetColours(const ColourBlock& colours) { m_colours = colours, ShowState(true); }
   /// What is tinted: the image beside it when nothing else was named.
   Graphic* GetTarget() const { return m_target ? m_target.Get() : Get<Graphic>(); }

@@ -307,7 +307,7 @@ void DFUManager::End(const Text& problem) {
   m_continued = 0;
   Settings::Delete(Unfinished), Settings::Delete(UnfinishedAddress);
   if (auto device = registry.BleInfoData.GetData(DFUDeviceID)) device->NewFirmware_revision.clear();
-  if (VorlixSystem::System) VorlixSystem::System->ShowToast("ALERT_MSG_FW_UCOMPLETED");
+  if (VorlixSystem::System) VorlixSystem::System->ShowMessage("ALERT_MSG_FW_UCOMPLETED", "BTN_LABEL_OK");
   DfuFinishedAction();
 }
 

@@ -1,6 +1,7 @@
 #include "app/devices/pages/UI_DeviceDetail.h"
 
 #include "engine/net/OpenAddress.h"
+#include "engine/ui/Style.h"
 
 namespace vorlix {
 
@@ -34,8 +35,16 @@ void UI_DeviceDetail::EnableSupport(bool isEnabled) {
   for (auto* button : {&btn_Contact, &btn_Manual, &btn_Tutorial}) (*button)->SetInteractable(isEnabled);
 }
 
+/// While it can't be pressed, it says how far the update is.
+void UI_DeviceDetail::ShowAsButton(bool isOne) {
+  btn_Update->SetTints(isOne);
+  btn_Update->GetTarget()->SetColour(Style::GetColour(isOne ? "accent" : "raised"));
+  text_Progress->SetColour(Style::GetColour(isOne ? "on-accent" : "text"));
+}
+
 void UI_DeviceDetail::CloseUpdateAction() {
   for (auto* button : {&btn_Update, &btn_Back, &btn_Disconnect}) (*button)->SetInteractable(false);
+  ShowAsButton(false);
   EnableSupport(false);
   text_Firmware->SetActive(false);
 }
@@ -47,6 +56,7 @@ void UI_DeviceDetail::Close() {
   CheckUpdateOpen(false);
   UpdateOpen(false);
   SetFirmwareProgress(TextOf("BTN_LABEL_UPDATE"));
+  ShowAsButton(true);
   for (auto* button : {&btn_Update, &btn_Back, &btn_Disconnect}) (*button)->SetInteractable(true);
   rect_Progress->SetActive(false);
   SetDeviceModel({});

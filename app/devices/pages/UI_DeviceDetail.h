@@ -58,6 +58,7 @@ class UI_DeviceDetail : public Component {
  private:
   static void Show(Text& text, String value);
   void EnableSupport(bool isEnabled);
+  void ShowAsButton(bool isOne);
 
   Child<Button> btn_Back{this, "Btn_Back"};
   Child<Button> btn_Disconnect{this, "Btn_Disconnect"};

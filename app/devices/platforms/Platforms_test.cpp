@@ -103,6 +103,8 @@ struct CableTest : PlatformTest {
 };
 
 TEST_F(CableTest, ATrainerAtACableIsLikeAnyOther) {
+  Registry().BleAction->isOff = true;  // it needs no radio
+  EXPECT_TRUE(Registry().BleAction->CanReachDevices());
   Pair();
   EXPECT_EQ(Registry().GetBleData().Watt, 200);
   EXPECT_EQ(Registry().GetBleData().RPM, 90);
@@ -168,6 +170,18 @@ TEST_F(PlatformTest, ATabletBikeTellsAndTakesTargets) {
   EXPECT_EQ(Registry().ResistanceLevel, 38);
   Registry().BleAction->TabletBridge = nullptr;
   RunFor(1);  // nobody is there any more
+}
+
+TEST_F(PlatformTest, ASensorThatOnlyAnswersNeedsNoHardware) {
+  Config::Set("devices", "dummy");
+  Start();
+  std::string found;
+  Registry().BleAction->ScanAction.Add([&](std::string id, std::string, DeviceSource) { found = id; });
+  Registry().Logic->Scan(Role::Power);
+  Registry().PressUIToConnectAction(found, Role::Power, DeviceSource::Ble);
+  RunFor(1);
+  EXPECT_THAT(Registry().deviceId, ElementsAre(found));
+  EXPECT_EQ(Registry().BleAction->CharacteristicList.size(), 3u);
 }
 
 // ---- A phone
