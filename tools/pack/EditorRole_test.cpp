@@ -41,6 +41,22 @@ struct EditorRole : testing::Test {
     Config::Set("designs.folder", "");
     Delete(folder);
   }
+  static void Wait(double seconds) {
+    for (double waited = 0; waited < seconds; waited += 0.02) World::RunFrame(0.02);
+  }
+  static AvatarClassDT* Thing(int id) { return SC_Pool::Ins()->m_AvatarClassSC.f_GetSC(id); }
+  /// How far the palms are from the bar, at most.
+  static float FarFromBar(const DressRoleControlV3& role) {
+    const auto& figure = *role.Get<DressedFigure>();
+    const Pose& pose = figure.GetPose();
+    float most = 0;
+    for (int side : {0, 1}) {
+      const size_t hand = +(side ? HumanBone::RightHand : HumanBone::LeftHand);
+      const Vec3 palm = pose[hand] * figure.GetRig().Palm(side);
+      most = std::max(most, glm::distance(palm, pose[+Piece::Steering] * figure.GetRig().handles[size_t(side)]));
+    }
+    return most;
+  }
   DressRoleControlV3& Make(int gender, int race) {
     auto* role = game->f_CreateRole("Role", gender, race);
     if (!role) throw std::runtime_error("nobody to dress: " + errors);
@@ -62,15 +78,8 @@ TEST_F(EditorRole, IsSavedAndLoadedWithAllThatItWears) {
     }
     role.f_ChangeSkin(2);
     role.f_Deformer("Waist", 80.7f), role.f_Deformer("BodyHeight", 70);
-    const auto& figure = *role.Get<DressedFigure>();
     role.f_SetAnimRider();
-    const Pose& pose = figure.GetPose();
-    for (int side : {0, 1}) {
-      const size_t hand = +(side ? HumanBone::RightHand : HumanBone::LeftHand);
-      const Vec3 palm = pose[hand] * figure.GetRig().Palm(side);
-      EXPECT_LT(glm::distance(palm, pose[+Piece::Steering] * figure.GetRig().handles[size_t(side)]), 0.01f)
-          << "a hand has left the bar";
-    }
+    EXPECT_LT(FarFromBar(role), 0.01f) << "a hand has left the bar";
     const Bytes saved = role.f_CreateBuf();
     ASSERT_EQ(saved.size(), 173u);
     EXPECT_EQ(saved.back(), 27);
@@ -100,6 +109,96 @@ TEST_F(EditorRole, WhatIsTakenOffMakesRoomForTheUsualThing) {
   EXPECT_EQ(wornIn(Slot::headband), nullptr);
   EXPECT_NE(wornIn(Slot::hair), nullptr) << "nobody gets bald";
   EXPECT_NE(wornIn(Slot::head), nullptr);
+}
+
+TEST_F(EditorRole, AWholeBicycleASuitAndAPetAreWornByTheirOwnRules) {
+  auto& role = Make(1, 1);
+  const auto wornIn = [&](Slot slot) { return role.f_GetAvatarID(int(slot)); };
+  const auto colourOf = [&](const char* bone) {
+    const auto* part = role.Find("oModel/Hips")->FindByName(bone)->Get<PartRenderer>();
+    return part->GetMaterial() ? part->GetMaterial()->GetColour("_Color") : part->Hue;
+  };
+  role.f_LoadAvater(5202, int(Slot::wheel)), role.f_LoadAvater(5002, int(Slot::bike));
+  EXPECT_EQ(colourOf("mesh_bike_frame"), (*ParseHue("31-90-70"))) << "it brings its own colours";
+  game->f_CreateIKBuf();
+  EXPECT_EQ(fs::file_size(folder / "50021_Classic bicycle_IK.Avat"), 180u);
+  role.f_LoadAvater(5102, int(Slot::frame));
+  EXPECT_EQ(wornIn(Slot::bike), 0);
+  EXPECT_EQ(wornIn(Slot::frame), 5102);
+  EXPECT_EQ(wornIn(Slot::wheel), 5201) << "the usual ones come back";
+
+  const auto isShown = [&](const char* part) {
+    return role.Find(std::string("oModel/Mesh/") + part)->Get<PartRenderer>()->IsEnabled();
+  };
+  role.f_LoadAvater(2201, int(Slot::cosplay));
+  role.f_LoadAvater(1204, int(Slot::jersey));
+  EXPECT_TRUE(isShown("cosplay") && !isShown("jersey") && !isShown("head"));
+  role.f_TakeOff(int(Slot::cosplay));
+  EXPECT_TRUE(!isShown("cosplay") && isShown("jersey") && isShown("head"));
+  EXPECT_EQ(wornIn(Slot::cosplay), 0);
+  role.f_LoadAvater(1701, int(Slot::accessory)), role.f_TakeOff(int(Slot::accessory));
+  EXPECT_EQ(wornIn(Slot::accessory), -99);
+
+  role.f_LoadAvater(2101, int(Slot::pet)), role.f_LoadAvater(2101, int(Slot::pet));
+  EXPECT_EQ(World::FindAll<PetControl>().size(), 1u);
+  role.f_InitPos({4, 0, 2});
+  Wait(0.1);
+  EXPECT_LT(glm::distance(World::FindFirst<PetControl>()->f_GetPosttion(), Vec3(4, 0, 2)), 1);
+  game->f_DelRole();
+  EXPECT_EQ(World::FindFirst<PetControl>(), nullptr);
+  EXPECT_EQ(errors, "");
+}
+
+TEST_F(EditorRole, StandsRidesAndCheers) {
+  auto& role = Make(1, 1);
+  const auto& figure = *role.Get<DressedFigure>();
+  int begun = 0, ended = 0;
+  role.OnPlayDressAnimStart.Add([&] { ++begun; }), role.OnPlayDressAnimEnd.Add([&] { ++ended; });
+  const auto lowest = [&] {
+    const Pose& pose = figure.GetPose();
+    return std::min((pose[+HumanBone::LeftFoot] * figure.GetRig().Cleat(0)).y,
+                    (pose[+HumanBone::RightFoot] * figure.GetRig().Cleat(1)).y);
+  };
+  const auto handHeight = [&] { return (figure.GetPose()[+HumanBone::RightHand] * figure.GetRig().Palm(1)).y; };
+  role.f_Deformer("LowLegHeight", 95);
+  Wait(1);
+  EXPECT_FALSE(figure.GetRig().hasBike);
+  EXPECT_NEAR(lowest(), 0, 0.01f) << "longer legs stand on the ground too";
+  EXPECT_LT(handHeight(), 1);
+
+  role.f_SetAnimRider();
+  for (int i = 0; i < 20; ++i) {
+    Wait(0.1);
+    EXPECT_LT(FarFromBar(role), 0.01f);
+    role.f_LoadAvater(1201 + i % 8, int(Slot::jersey)), role.f_LoadAvater(5101 + i % 3, int(Slot::frame));
+  }
+  const float crank = figure.GetMovement().crank;
+  Wait(0.1);
+  const float held = figure.GetMovement().crank;
+  EXPECT_NE(held, crank);
+  role.f_SetAnimPause(true);
+  Wait(0.3);
+  EXPECT_EQ(figure.GetMovement().crank, held);
+  role.f_SetAnimPause(false);
+
+  begun = ended = 0;
+  role.f_SetPlayAnim(Thing(9903));
+  Wait(1.4);
+  EXPECT_GT(begun, 0);
+  EXPECT_EQ(ended, 1);
+  EXPECT_EQ(role.f_GetRoleAnimClipName(), "Cheer");
+  EXPECT_FALSE(figure.GetRig().hasBike);
+  EXPECT_GT(handHeight(), 1.6f);
+
+  role.f_SetAnimLoop(false);
+  Wait(3);
+  const float stopped = handHeight();
+  Wait(0.5);
+  EXPECT_EQ(handHeight(), stopped) << "once means once";
+  role.f_SetAnimPause(false);
+  Wait(0.5);
+  EXPECT_NE(handHeight(), stopped);
+  EXPECT_EQ(errors, "");
 }
 
 TEST_F(EditorRole, IsAsTallAsItsMarksTellAndHasHairOfAnyColour) {
@@ -168,6 +267,8 @@ TEST_F(EditorRole, WhatComesWithTheAppIsWornUntilSomebodySavesAnother) {
   EXPECT_EQ(Make(1, 2).f_GetAvatarID(int(Slot::jersey)), 1204);
   role.f_LoadAvater(1202, int(Slot::jersey)), role.f_SaveAvatar();
   EXPECT_EQ(Make(1, 2).f_GetAvatarID(int(Slot::jersey)), 1202);
+  DesignFiles::Remove("Male_Tan_Avatar.Avat");
+  EXPECT_EQ(Make(1, 2).f_GetAvatarID(int(Slot::jersey)), 1201) << "taken back, it doesn't return with the app";
   Delete(file);
 }
 

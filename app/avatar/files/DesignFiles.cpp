@@ -34,7 +34,10 @@ void DesignFiles::Save(const std::string& name, ByteView bytes) {
 }
 
 void DesignFiles::Remove(const std::string& name) {
-  if (Has(name)) ccFile::DeleteFile(Folder().string(), name);
+  if (!ReadDelivered(name).empty())
+    Save(name, {});  // hides the one that came with the app
+  else if (Has(name))
+    ccFile::DeleteFile(Folder().string(), name);
 }
 
 const std::vector<GameEM::EM_RolePart>& DesignFiles::DressSlots() {

@@ -14,6 +14,7 @@ struct DesignFiles {
   static Bytes Read(const std::string& name);
   /// Raises std::runtime_error when the disk refuses; the old content then stays.
   static void Save(const std::string& name, ByteView bytes);
+  /// Nobody finds it any more, also when one came with the app.
   static void Remove(const std::string& name);
 
   /// "Male_Fair_Race.Avat", for Role, Avatar or Race.

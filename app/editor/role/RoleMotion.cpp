@@ -93,6 +93,7 @@ void DressRoleControlV3::f_SetAnimRider() {
 void DressRoleControlV3::f_SetPlayAnim(AvatarClassDT* motion) {
   if (!motion) return;
   Log::Info("切換動畫 {},{}", motion->iId, motion->szName);
+  f_DressPlayAnim(0);
   const Timing timing = TimingOf(*motion);
   const auto bicycle = GroupAt(timing.strBike, 0);
   NameAt(bicycle, 1) == "1" ? f_SetAnimRider() : f_SetAnimDefault();
