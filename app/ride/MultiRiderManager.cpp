@@ -8,6 +8,7 @@
 #include "app/ride/RideSystem.h"
 #include "app/ride/WheelEffects.h"
 #include "engine/scene/Watched.h"
+#include "engine/scene/World.h"
 
 namespace vorlix {
 
@@ -60,11 +61,21 @@ Step MultiRiderManager::CreateRiders() {
   }
 }
 
-RiderMove& MultiRiderManager::CreateRider(const MovieGroup& group, int jersey, int helmet, int number) {
-  Object& object = Object::Make(fmt::format("Group rider {}", number));
+static RiderMove& Dress(Object& object, const MovieGroup& group, int jersey, int helmet, int number) {
+  if (const Object* base = group.RiderBase.empty() ? nullptr : World::Find(group.RiderBase)) {
+    base->Copy(&object);
+    auto& rider = object.Add<RiderMove>();
+    rider.Init();
+    return rider;
+  }
   MemberAppearance wear;
   wear.JerseyId = jersey, wear.HelmetId = helmet, wear.BikeId = 10001 + number % 3;
-  auto& rider = RiderMove::Make(object, false, 1, 1 + number % 2, 1, wear);
+  return RiderMove::Make(object, false, 1, 1 + number % 2, 1, wear);
+}
+
+RiderMove& MultiRiderManager::CreateRider(const MovieGroup& group, int jersey, int helmet, int number) {
+  Object& object = Object::Make(fmt::format("Group rider {}", number));
+  auto& rider = Dress(object, group, jersey, helmet, number);
   const int point = group.StartIndex;
   constexpr float Margin = 0.5f;
   const float right = std::max(_ErSmoothRoad.GetRightBound(point) - Margin, 0.f),
@@ -84,7 +95,7 @@ Step MultiRiderManager::RunSetSpeed(Ref<RiderMove> rider, float speed, float sec
 void MultiRiderManager::OnOverTarget(int number) {
   ShadowRider& one = m_shadows[size_t(number)];
   const int next = one.NowIndex++ + 3;
-  WheelEffects::SetSurface(*one.m_riders, _ErSmoothRoad.GetCrr(next));
+  WheelEffects::SetSurface(*one.m_riders, _ErSmoothRoad, next);
   one.m_riders->SetTarget(_ErSmoothRoad.GetPoint(next), _ErSmoothRoad.GetRightBound(next),
                           _ErSmoothRoad.GetLeftBound(next));
 }

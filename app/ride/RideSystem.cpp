@@ -215,7 +215,7 @@ void RideSystem::UpdateRider() {
   if (now.MayMove) {
     m_rideController->UpdateRiders();
     model.SetCrr(GetRoad().GetCrr(now.PathIndex));
-    WheelEffects::SetSurface(*m_rider, GetRoad().GetCrr(now.PathIndex));
+    WheelEffects::SetSurface(*m_rider, GetRoad(), now.PathIndex);
     const float share =
         setting.WindDrag == WindDragType::Fixed ? float(setting.FixedWindDiscount) * 0.01f : m_rider->GetWindBonus();
     model.SetAirDiscount(setting.Draft && setting.WindDrag != WindDragType::None ? share : 1);

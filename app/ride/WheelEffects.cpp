@@ -4,9 +4,11 @@
 #include "app/core/VorlixSystem.h"
 #include "app/core/resources/VorlixResource.h"
 #include "app/ride/RiderMove.h"
+#include "app/world/sky/VorlixSnow.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Watched.h"
+#include "sport/roads/ErSmoothRoad.h"
 
 namespace vorlix {
 
@@ -117,16 +119,25 @@ void C_RingSpeed::OnFrame() {
 
 // ---- On riders
 
-void WheelEffects::SetSurface(RiderMove& rider, float crr) {
-  constexpr float Gravel = 0.01f;
+bool WheelEffects::IsWet(const ErSmoothRoad& road, int point) {
+  constexpr float Downhill = 60;  // metres that the water runs
+  return road.GetSurface(point) == RoadSurfaceType::Wood || VorlixSnow::IsWhite(road.GetPoint(point).y + Downhill);
+}
+
+void WheelEffects::Show(Ref<Particles>& effect, const char* name, Object& model, bool isOn) {
+  if (isOn && !effect)
+    if (const auto look = VorlixSystem::Resource->GetPrefab(name, "Prefab", false))
+      effect = look->Make(&model).GetBelow<Particles>(true);
+  if (effect && effect->IsPlaying() != isOn) isOn ? effect->Play() : effect->Stop();
+}
+
+void WheelEffects::SetSurface(RiderMove& rider, const ErSmoothRoad& road, int point) {
   Object* model = rider.GetModel();
   if (!model) return;
   auto& own = rider.GetObject().GetOrAdd<WheelEffects>();
-  const bool isDusty = crr >= Gravel && rider.GetSpeed() > 1;
-  if (isDusty && !own.m_dust)
-    if (const auto look = VorlixSystem::Resource->GetPrefab("WheelDust", "Prefab", false))
-      own.m_dust = look->Make(model).GetBelow<Particles>(true);
-  if (own.m_dust && own.m_dust->IsPlaying() != isDusty) isDusty ? own.m_dust->Play() : own.m_dust->Stop();
+  const bool isRolling = rider.GetSpeed() > 1, isGravel = road.GetSurface(point) == RoadSurfaceType::Gravel;
+  Show(own.m_dust, "WheelDust", *model, isRolling && isGravel);
+  Show(own.m_spray, "WheelSpray", *model, isRolling && !isGravel && IsWet(road, point));
 }
 
 void BikeSetParticleOverDistance::Describe(Description<BikeSetParticleOverDistance>& type) {

@@ -7,6 +7,7 @@
 
 namespace vorlix {
 
+class ErSmoothRoad;
 class RiderMove;
 
 /// Beside particles: the faster their object moves, the more there are, and in another colour.
@@ -50,15 +51,18 @@ class C_RingSpeed : public Component {
   float m_effort = 0, m_turning = 1, m_shown = 0;
 };
 
-/// For each rider in a ride.
+/// For each rider in a ride: dust on gravel, and spray where the road is wet.
 class WheelEffects : public Component {
  public:
-  /// How hard the surface below makes the wheels roll.
-  static void SetSurface(RiderMove& rider, float crr);
+  /// The road point that he's at.
+  static void SetSurface(RiderMove& rider, const ErSmoothRoad& road, int point);
+  /// Planks over water are, and where snow melts beside the road.
+  static bool IsWet(const ErSmoothRoad& road, int point);
   static void Describe(Description<WheelEffects>&) {}
 
  private:
-  Ref<Particles> m_dust;
+  static void Show(Ref<Particles>& effect, const char* name, Object& model, bool isOn);
+  Ref<Particles> m_dust, m_spray;
 };
 
 }  // namespace vorlix

@@ -3,6 +3,7 @@
 
 #include "app/core/resources/Folders.h"
 #include "app/shell/JourneyTools.h"
+#include "app/world/cameras/ChaseCameras.h"
 #include "app/world/scenery/RouteTour.h"
 #include "engine/base/Clock.h"
 #include "engine/journey/Hands.h"
@@ -61,14 +62,19 @@ Filming::Filming(const Value& wish)
                                                           .picturesPerSecond = PicturesPerSecond});
 }
 
-/// It goes along the middle of the road, so that riders on both sides can be drawn in later.
+/// From a motorbike that goes along the middle of the road, so that riders on both sides can be drawn in later.
 void Filming::PlaceCamera() {
-  const float middle = RouteTour::GetRoad().ToCameraDis;
-  const Vec3 eye{middle, Height, -Back}, ahead{middle, LookAt, 0};
-  Camera& camera = *Camera::GetMain();
-  camera.GetObject().SetPosition(eye);
-  camera.GetObject().SetRotation(LookRotation(ahead - eye));
-  camera.FieldOfView = FieldOfView;
+  Object& eye = Camera::GetMain()->GetObject();
+  Object& place = Object::Make("Filmed", eye.GetParent());
+  place.SetPosition({RouteTour::GetRoad().ToCameraDis, 0, 0});
+  const Vec3 heading = eye.GetParent()->GetAngles();
+  eye.SetParent(nullptr);
+  eye.SetAngles(heading);
+  auto& motorbike = eye.Add<MotorCamera>();
+  motorbike.haight = LookAt, motorbike.distance = std::hypot(Back, Height - LookAt);
+  motorbike.Angle = glm::degrees(std::atan2(Height - LookAt, Back));
+  motorbike.Speed = float(FieldOfView - 40) / 35 * 100;  // by which it sees that wide
+  motorbike.SetTarget(place);
 }
 
 void Filming::TakePicture() {

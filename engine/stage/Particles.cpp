@@ -113,7 +113,7 @@ void Particles::EmitAt(Vec3 place, float age) {
     way = {std::sin(aside) * std::cos(turn), std::sin(aside) * std::sin(turn), std::cos(aside)};
   }
   Particle one;
-  one.Velocity = GetObject().GetShownRotation() * way * (Speed * random(0.75f, 1.25f));
+  one.Velocity = GetObject().GetShownRotation() * way * (Speed * random(0.75f, 1.25f)) + m_push;
   one.Position = place + one.Velocity * age;
   if (Radius > 0) one.Position += anywhere() * (Radius * std::cbrt(random(0, 1)));
   one.Age = age, one.Life = std::max(Life * random(0.75f, 1.25f), 0.01f);
@@ -129,6 +129,7 @@ void Particles::EmitOverTime(float seconds) {
   if (way > Jump) m_lastPlace = place;
   const float more = Rate * seconds + (way > Jump ? 0 : RateOverDistance * way);
   m_due = std::min(m_due + more, float(Most));
+  m_push = way > Jump ? Vec3(0) : (place - m_lastPlace) * Ratio(Carried, seconds);
   const int count = int(m_due);
   for (int i = 0; i < count; ++i) {
     const float ago = (float(i) + 0.5f) / float(count);
@@ -200,7 +201,7 @@ void Particles::Sign(Fingerprint& look) const {
 void Particles::Describe(Description<Particles>& type) {
   using T = Particles;
   type.Offers<&T::Rate, &T::RateOverDistance, &T::Burst, &T::Radius, &T::StartColour, &T::Colours, &T::Then, &T::Life,
-              &T::Speed, &T::Angle, &T::Gravity, &T::Drag, &T::Size, &T::Growth, &T::Trail, &T::Glows,
+              &T::Speed, &T::Angle, &T::Gravity, &T::Carried, &T::Drag, &T::Size, &T::Growth, &T::Trail, &T::Glows,
               &T::StartsPlaying, &T::EndsOnGround, &T::MetGround, &T::Play, &T::Pause, &T::Stop, &T::Clear, &T::Count,
               &T::IsPlaying, &T::Emit>();
 }

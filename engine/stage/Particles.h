@@ -36,6 +36,7 @@ class Particles : public Visible {
   float Speed = 1;    // metres a second, give or take a quarter
   float Angle = 30;   // degrees of the cone that they fill; from 360 on they go everywhere
   float Gravity = 0;  // metres a second more downwards each second; less than 0 lets them rise
+  float Carried = 0;  // share of the object's own speed that they take along
   float Drag = 0;     // share of its speed that each loses in a second, 0 to 1
   // How they look
   float Size = 0.1f;
@@ -84,6 +85,7 @@ class Particles : public Visible {
   std::vector<Particle> m_live;
   std::minstd_rand m_dice;
   Vec3 m_lastPlace{0};
+  Vec3 m_push{0};   // what new ones take along
   float m_due = 0;  // parts of the next one
   int m_edition = 0;
 };

@@ -15,19 +15,6 @@ end
 check(names.Dust and names.Fireworks and names.sea, "all have been shown")
 call("DevelopmentScene", "Close")
 
-local function tour(route, kilometre, hour)
-  check(fetch_route(route).outcome == "done", route .. " is here")
-  call("RouteTour", "Begin", route)
-  call("RouteTour", "GoTo", kilometre)
-  call("RouteTour", "SetHour", hour)
-  for _ = 1, 60 do
-    if call("RouteTour", "IsReady") then break end
-    run_for(0.5)
-  end
-  check(call("RouteTour", "IsReady"), "the land stands")
-  run_for(2)
-end
-
 -- The road goes into a cloud and comes out above it.
 tour("route_kestrel", 5.85, 10)
 picture("below the cloud.png")

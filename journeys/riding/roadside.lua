@@ -1,23 +1,6 @@
 -- Past boards and flags, lanterns at night and the ferry, and round the ring of all models.
 enter_lobby()
 
-local function settle()
-  for _ = 1, 60 do
-    if call("RouteTour", "IsReady") then break end
-    run_for(0.5)
-  end
-  check(call("RouteTour", "IsReady"), "the land stands")
-  run_for(2)
-end
-
-local function tour(route, kilometre, hour)
-  check(fetch_route(route).outcome == "done", route .. " is here")
-  call("RouteTour", "Begin", route)
-  call("RouteTour", "GoTo", kilometre)
-  call("RouteTour", "SetHour", hour)
-  settle()
-end
-
 tour("route_lagoon", 1.955, 10)
 picture("boards.png")
 call("RouteTour", "SetHour", 21)

@@ -1,15 +1,6 @@
 -- What lives beside the road: sheep, a village at night, people who cheer, and dust behind those who ride by.
 enter_lobby()
 
-local function tour(route, kilometre, hour)
-  check(fetch_route(route).outcome == "done", route .. " is here")
-  call("RouteTour", "Begin", route)
-  call("RouteTour", "GoTo", kilometre)
-  call("RouteTour", "SetHour", hour)
-  wait_until(function() return call("RouteTour", "IsReady") end, 60)
-  run_for(4)
-end
-
 tour("route_heather", 0.83, 10)
 call("RouteTour", "Look", -40, 2)
 run_for(1)

@@ -2,7 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/reflect/Description.h"
-#include "sport/roads/RoadSurfaceConfig.h"
 #include "sport/roads/RotatePos.h"
 
 namespace vorlix {

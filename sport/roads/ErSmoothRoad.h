@@ -4,6 +4,7 @@
 #include "sport/ride/RideEnums.h"
 #include "sport/roads/ErRoadInfo.h"
 #include "sport/roads/Geography.h"
+#include "sport/roads/RoadSurfaceConfig.h"
 
 namespace vorlix {
 
@@ -105,6 +106,9 @@ class ErSmoothRoad : public Referable {
   float GetRoadTypeDisRatio(int type, float min, float range) const;
 
   float GetCrr(int i) const;
+  RoadSurfaceType GetSurface(int i) const {
+    return m_CrrTypes.empty() ? RoadSurfaceType{} : RoadSurfaceType(m_CrrTypes[Wrap(i)]);
+  }
   float GetPresetsettingCrr() const { return GetCrr(m_presetsettingPoint); }
   GeoPoint GetGps(Vec3 position) const;
   double GetNowLat(int i) const { return GetGps(m_poss[Wrap(i)]).Latitude; }

@@ -9,11 +9,12 @@ void AudiencePopulationStruct::Describe(Description<AudiencePopulationStruct>& t
 
 void WalkPopulationStruct::Describe(Description<WalkPopulationStruct>& type) {
   using T = WalkPopulationStruct;
-  type.Offers<&T::animNames, &T::Pos, &T::Scale, &T::PrefabName, &T::MoveSpeed, &T::IsReversedPath, &T::Waypoints>();
+  type.Offers<&T::animNames, &T::Pos, &T::Scale, &T::PrefabName, &T::MoveSpeed, &T::IsReversedPath, &T::IsStayOnGround,
+              &T::IsAutoMove, &T::Waypoints>();
 }
 
 void MovieGroup::Describe(Description<MovieGroup>& type) {
-  type.Offers<&MovieGroup::StartIndex, &MovieGroup::RiderCount, &MovieGroup::Speed>();
+  type.Offers<&MovieGroup::StartIndex, &MovieGroup::RiderCount, &MovieGroup::Speed, &MovieGroup::RiderBase>();
 }
 void MovieGroups::Describe(Description<MovieGroups>& type) { type.Offers<&MovieGroups::m_Groups>(); }
 

@@ -21,7 +21,8 @@ struct WalkPopulationStruct {
   Vec3 Pos{0}, Scale{1};
   std::string PrefabName;
   float MoveSpeed = 0;  // km/h
-  bool IsReversedPath = false;
+  bool IsReversedPath = false, IsStayOnGround = false;
+  bool IsAutoMove = true;       // else he watches until an event of the road sends him off
   std::vector<Vec3> Waypoints;  // within the tile
   static void Describe(Description<WalkPopulationStruct>&);
 };
@@ -30,7 +31,8 @@ struct WalkPopulationStruct {
 struct MovieGroup {
   int StartIndex = 0;  // road point
   int RiderCount = 0;
-  float Speed = 0;  // km/h
+  float Speed = 0;        // km/h
+  std::string RiderBase;  // a figure in the scene that they're copies of; without one they're dressed as a team
   static void Describe(Description<MovieGroup>&);
 };
 

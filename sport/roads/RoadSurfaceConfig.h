@@ -6,6 +6,9 @@
 
 namespace vorlix {
 
+/// The types that the config has.
+enum class RoadSurfaceType { Asphalt, Concrete, Wood, Cobbles, Gravel };
+
 struct RoadSurfaceConfig {
   struct RoadSurfaceConfigJson {
     int surfaceType = 0;

@@ -50,7 +50,7 @@ struct TerrainPrefabData {
 /// Something that happens when the rider comes to a road point: an object of the ride hears a message.
 struct PathEventData {
   int EvenIndex = 0;
-  std::string EvenTarget, FunName;  // its name, and that of the operation
+  std::string EvenTarget, FunName;  // its name (none: all who walk on that tile), and that of the operation
   static void Describe(Description<PathEventData>&);
 };
 

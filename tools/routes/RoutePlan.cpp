@@ -108,10 +108,10 @@ void ReadLine(RoutePlan& plan, const fs::path& folder, std::string_view key, std
     }
   else if (key == "village")
     for (auto& word : words) plan.villages.push_back(Number(word));
-  else if (key == "crowd" || key == "walk")
+  else if (key == "crowd" || key == "walk" || key == "villagers")
     for (auto& word : words) {
       auto [kilometre, many] = Pair(word, ':');
-      (key == "crowd" ? plan.crowds : plan.walks).push_back({kilometre, Number(many)});
+      (key == "crowd" ? plan.crowds : key == "walk" ? plan.walks : plan.villagers).push_back({kilometre, Number(many)});
     }
   else if (key == "riders")
     for (auto& word : words) {
@@ -158,6 +158,7 @@ void Check(const RoutePlan& plan) {
   CheckOrder(plan.segments, end, "segment", [](auto& item) { return item.kilometre; });
   CheckOrder(plan.crowds, end, "crowd", [](auto& item) { return item.kilometre; });
   CheckOrder(plan.walks, end, "walk", [](auto& item) { return item.kilometre; });
+  CheckOrder(plan.villagers, end, "villagers", [](auto& item) { return item.kilometre; });
   CheckOrder(plan.groups, end, "riders", [](auto& item) { return item.kilometre; });
   const auto checkPlace = [&](const RoutePlan::Mark& mark) {
     if (mark.kilometre > end) Refuse(fmt::format("{}: kilometre {} is beyond the end", mark.name, mark.kilometre));

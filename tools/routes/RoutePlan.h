@@ -28,6 +28,7 @@
 //   event      2.1:Ferry.StartMove            what an object of the ride is told when the rider comes there
 //   crowd      0:16 4.3:12                    kilometre:how many people stand there and watch
 //   walk       0.1:400 4.2:250                from a kilometre on people go for walks, for so many metres
+//   villagers  7.7:16                         kilometre:how many people wait there, and walk off when a rider comes
 //   riders     1.2:5/28                       kilometre:riders/km/h: a group that rides round and round; only on loops
 //   segment    2.0  Dune Straight | 沙丘直線   timed stretches; the first starts at 0, and a way from one place to
 //                                             another ends with one at its last kilometre
@@ -82,7 +83,7 @@ struct RoutePlan {
   struct People {
     double kilometre = 0, many = 0;  // people, or metres that they walk
   };
-  std::vector<People> crowds, walks;
+  std::vector<People> crowds, walks, villagers;
   struct Group {
     double kilometre = 0, riders = 0, speed = 0;  // km/h
   };

@@ -10,7 +10,10 @@ namespace vorlix {
 
 // ---- The follow camera's views
 
-void Broadcast01Main::OnCreated() { Log::Trace("Broadcast01Main begins"); }
+void Broadcast01Main::OnCreated() {
+  m_before = TheDay();
+  Log::Trace("Broadcast01Main begins");
+}
 
 void Broadcast01Main::OnFrame() {
   if (!m_camera) return;
@@ -20,9 +23,7 @@ void Broadcast01Main::OnFrame() {
 }
 
 void Broadcast01Main::OnDestroyed() {
-  constexpr float Most = 255;
-  TheDay().SkyLight = TheDay().GroundLight = {107 / Most, 122 / Most, 160 / Most, 1};
-  TheDay().Zenith = TheDay().Horizon = {180 / Most, 180 / Most, 180 / Most, 1};
+  TheDay() = m_before;
   Log::Trace("Broadcast01Main ends");
 }
 

@@ -1,11 +1,12 @@
 // Small scenes that show people in a picture on a page, filmed by a camera of their own.
 #pragma once
 #include "app/avatar/stages/SR_Camera.h"
+#include "engine/stage/Light.h"
 #include "engine/ui/Graphics.h"
 
 namespace vorlix {
 
-/// Number keys choose the follow camera's view.
+/// Number keys choose the follow camera's view. Whatever light came meanwhile goes with it.
 class Broadcast01Main : public Component {
  public:
   Ref<Component> m_camera;
@@ -13,6 +14,9 @@ class Broadcast01Main : public Component {
   void OnFrame() override;
   void OnDestroyed() override;
   static void Describe(Description<Broadcast01Main>& type);
+
+ private:
+  Daylight m_before;
 };
 
 /// While it lives the scene's orbit camera stands still, and its own camera films into the picture.

@@ -3,6 +3,7 @@
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
+#include "engine/reflect/Json.h"
 
 namespace vorlix {
 
@@ -17,6 +18,10 @@ void M_Thread::StartThread() {
       if (end) end();
     });
   });
+}
+
+void M_Thread::Func_Arguments(const Value& data) {
+  Log::Info("Run Func_Arguments, Data = {}", data.ToText(ToJson(data)));
 }
 
 M_Thread::~M_Thread() {

@@ -4,6 +4,8 @@
 #include <functional>
 #include <thread>
 
+#include "engine/reflect/Value.h"
+
 namespace vorlix {
 
 /// What its action touches must be safe there.
@@ -18,6 +20,8 @@ class M_Thread {
   void StopThread() { RunFlag = false; }
   /// Once, on this thread.
   void Call() const { ThreadAction(); }
+  /// Notes what it was given.
+  static void Func_Arguments(const Value& data);
 
  private:
   std::thread m_worker;

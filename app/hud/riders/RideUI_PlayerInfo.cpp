@@ -46,7 +46,7 @@ void RideUI_PlayerInfo::Init(PlayerInfoType type, Object& model, int gender) {
   m_model = model;
   m_animator = model.GetBelow<Animator>(true);
   if (m_animator) m_head = m_animator->GetBone(HumanBone::Head);
-  GetObject().SetScale({0.00085f, 0.00085f, 1});
+  SuitDistance(Nearest);
   if (m_head) Place(GetCurrentTargetPos());
   Look().SetShader("RiderTag");
   Look().SetInt("_IsCompetition", m_isCompetition);
@@ -124,6 +124,13 @@ void RideUI_PlayerInfo::Place(Vec3 place) {
   GetObject().SetPosition(place + Up * m_lift);
 }
 
+/// Near the camera it's smaller, so that it looks no larger than from a few metres away.
+void RideUI_PlayerInfo::SuitDistance(float metres) {
+  constexpr float Unit = 0.00085f;  // metres
+  const float size = Unit * std::min(metres / Nearest, 1.f);
+  GetObject().SetScale({size, size, 1});
+}
+
 void RideUI_PlayerInfo::UpdateTransform() {
   constexpr float Rise = 1;  // m/s
   if (!IsActiveInHierarchy()) return;
@@ -131,6 +138,7 @@ void RideUI_PlayerInfo::UpdateTransform() {
   Place(m_place);
   if (auto* camera = Camera::GetMain()) {
     const float distance = glm::length(camera->GetObject().GetWorldPosition() - GetObject().GetWorldPosition());
+    SuitDistance(distance);
     UpdateForward((std::min(distance / 10, 1.f) * 22 + 8) * Clock::FrameTime());
   }
   if (m_animator && m_head && m_animator->IsActiveInHierarchy() && m_animator->IsEnabled()) TryUpdatePosition();

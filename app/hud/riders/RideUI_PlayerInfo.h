@@ -46,6 +46,7 @@ class RideUI_PlayerInfo : public Component {
 
  private:
   void UpdateForward(float part);
+  void SuitDistance(float metres);
   AniState GetAniState() const;
   Vec3 GetCurrentTargetPos() const;
   void TryUpdatePosition();
@@ -66,6 +67,7 @@ class RideUI_PlayerInfo : public Component {
   Child<RideIcons> m_icons{this, "Icons"};
 
   static constexpr float flagOffset_x = 86;
+  static constexpr float Nearest = 3.2f;           // metres to the camera, at which it has its full size
   bool m_isCompetition = false, m_hasFlag = true;  // the template has room for a flag
   Vec3 m_place{0};                                 // over the head, without its lift
   float m_height = 0.5f, m_lift = 0, m_wantedLift = 0;

@@ -5,9 +5,9 @@
 #include "app/avatar/figure/DressedFigure.h"
 #include "app/core/VorlixSystem.h"
 #include "app/ride/MultiRiderManager.h"
-#include "app/world/cameras/BikeSmoothFollow.h"
-#include "app/world/cameras/ChaseCameras.h"
+#include "app/world/cameras/CameraSet.h"
 #include "app/world/development/ModelHandling.h"
+#include "app/world/development/SceneView.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "app/world/scenery/RouteTour.h"
 #include "engine/base/Clock.h"
@@ -35,7 +35,10 @@ void CameraChoice::OnStarted() {
   if (auto* touch = Get<M_OnTouch>()) touch->OnClick.Add({this, &CameraChoice::Follow});
   if (route.empty()) return m_name->SetText("No route is on this computer");
   RouteTour::Begin(route);
-  GetObject().GetAbove<Canvas>()->SetActive(true);  // it went out of the way with all other pages
+  for (const Component* own : {static_cast<Component*>(this), static_cast<Component*>(m_label.Get())})
+    if (own)  // they went out of the way with all other pages
+      for (auto* canvas : {own->GetObject().GetAbove<Canvas>(), own->GetObject().GetBelow<Canvas>(true)})
+        if (canvas) canvas->SetActive(true);
   RouteTour::GoTo(Start);
   Gather();
 }
@@ -44,9 +47,11 @@ Step CameraChoice::Gather() {
   while (!RouteTour::IsReady()) co_await NextFrame();
 
   auto& group = World::Find("Main")->Add<MultiRiderManager>();
-  group.m_Groups = {{RouteTour::GetPoint() + 1, Riders, Speed}};
+  constexpr int Ahead = 9;  // road points: a breakaway in one man's clothes
+  group.m_Groups = {{RouteTour::GetPoint() + 1, Riders, Speed},
+                    {RouteTour::GetPoint() + Ahead, Riders / 2, Speed, "Group rider 0/Model"}};
   group.StartGroups(RouteTour::GetRoad().GetInfo());
-  while (group.CountRiders() < Riders) co_await NextFrame();
+  while (group.CountRiders() < Riders + Riders / 2) co_await NextFrame();
   RouteTour::SetSpeed(Speed);  // what keeps the land around them
   for (int i = 0; i < Riders; ++i) {
     auto& rider = *World::Find(fmt::format("Group rider {}", i))->GetBelow<DressedFigure>();
@@ -65,19 +70,12 @@ void CameraChoice::Follow(Object* rider) {
 
 void CameraChoice::Choose(const std::string& name) {
   Object* rider = m_rider ? m_rider.Get() : World::Find("Rider 1");
-  Object* eye = Eyes ? Eyes->Find(name) : nullptr;
-  if (!rider || !eye) return;
-  const Vec3 behind = rider->GetWorldPosition() - rider->GetForward() * 6.f + Vec3(0, 3, 0);
-  for (auto* one : Eyes->GetChildren()) one->SetActive(false);
-  eye->SetWorldPosition(behind);
-  eye->SetWorldRotation(LookRotation(rider->GetWorldPosition() - behind));
-  eye->SetActive(true);
-  eye->GetBelow<Camera>()->FarPlane = 9000;  // as far as there are hills
-  if (auto* chase = eye->Get<ChaseCamera>()) chase->SetTarget(*rider);
-  if (auto* follow = eye->Get<BikeSmoothFollow>()) follow->SetCameraDefault(), follow->SetTarget(rider);
-  if (auto* roaming = eye->Get<RoamingCamera>()) roaming->SetTarget(*rider);
+  if (!rider || !Eyes || !Eyes->Show(name, *rider)) return;
   m_chosen = name;
   m_name->SetText(name);
+  if (m_label) m_label->Target = *rider;
+  if (m_mouse) m_mouse->SetActive(name != "Touch");
+  if (m_fingers) m_fingers->SetActive(name == "Touch");
 }
 
 bool CameraChoice::SeesGroup() const {
@@ -115,14 +113,18 @@ void DemoScene::OnFrame() {
   if (timer >= showTime && !ShowText->GetText().empty()) ShowText->SetText("");
   auto* camera = FindCamera();
   if (!camera || std::exchange(m_listened, camera) == camera) return;
-  camera->SelectTargetAction.Add({this, [this](Object* target) { Tell("SelectTarget:", target); }});
-  camera->ResetTargetAction.Add({this, [this] { Tell("ResetTarget"); }});
-  camera->FocusStartAction.Add({this, [this](Object* target) { Tell("StartFocus:", target); }});
-  camera->FocusEndAction.Add({this, [this](Object* target) { Tell("EndForcus:", target); }});
+  OnChosen(camera->FollowingTarget());
+  camera->SelectTargetAction.Add({this, [this](Object* target) { Tell("SelectTarget:", target), OnChosen(true); }});
+  camera->ResetTargetAction.Add({this, [this] { Tell("ResetTarget"), OnChosen(false); }});
+  camera->FocusStartAction.Add({this, [this](Object* target) { Tell(m_focusBegins, target); }});
+  camera->FocusEndAction.Add({this, [this](Object* target) { Tell(m_focusEnds, target); }});
 }
 
-void DemoScene::Fix(bool isFixed) {
-  if (auto* camera = FindCamera()) camera->IsFixedXAngle = isFixed;
+void DemoScene::SwitchFixed() {
+  auto* camera = FindCamera();
+  if (!camera) return;
+  camera->IsFixedXAngle = !camera->IsFixedXAngle;
+  btn45->SetActive(camera->IsFixedXAngle), btn90->SetActive(camera->IsFixedXAngle);
 }
 
 void DemoScene::SetXRotation(float angle) {
@@ -145,14 +147,25 @@ void DemoScene::GoAnywhere() {
   camera->SetCameraPostionRotation(place, {pitch, std::floor(Between(0, 359)), 0});
 }
 
+void DemoScene::GoTo(Vec3 place, const Object& rider) {
+  auto* camera = FindCamera();
+  if (!camera) return;
+  originPos = camera->GetObject().GetWorldPosition(), originRotate = camera->GetObject().GetAngles();
+  camera->SetCameraPostionRotation(place, ToEuler(LookRotation(rider.GetWorldPosition() - place)));
+}
+
 void DemoScene::GoAhead() {
   constexpr float Ahead = 25, High = 4;
-  auto* camera = FindCamera();
-  const auto* rider = World::Find("Rider 1");
-  if (!camera || !rider) return;
-  originPos = camera->GetObject().GetWorldPosition(), originRotate = camera->GetObject().GetAngles();
-  const Vec3 place = rider->GetWorldPosition() + rider->GetForward() * Ahead + Vec3(0, High, 0);
-  camera->SetCameraPostionRotation(place, ToEuler(LookRotation(rider->GetWorldPosition() - place)));
+  if (const auto* rider = World::Find("Rider 1"))
+    GoTo(rider->GetWorldPosition() + rider->GetForward() * Ahead + Vec3(0, High, 0), *rider);
+}
+
+void DemoScene::GoAside() {
+  constexpr float Away = 9, Ahead = 8, High = 3;
+  if (const auto* rider = World::Find("Rider 1"))
+    GoTo(rider->GetWorldPosition() + rider->GetForward() * Ahead + Vec3(0, High, 0) +
+             M_NormalizedTool::GetVerticalDir(rider->GetForward()) * Away,
+         *rider);
 }
 
 void DemoScene::GoBack() {
@@ -160,14 +173,23 @@ void DemoScene::GoBack() {
     camera->SetCameraPostionRotation(originPos, originRotate);
 }
 
+void DemoMobile::SetZoomDirection(int direction) {
+  if (auto* camera = dynamic_cast<SR_MobileCamera*>(FindCamera())) camera->SetZoomDirection(direction);
+}
+
 void CameraChoice::Describe(Description<CameraChoice>& type) {
   using T = CameraChoice;
-  type.Offers<&T::Eyes, &T::Choose, &T::GetChosen, &T::SeesGroup, &T::SetHour>();
+  type.Offers<&T::Eyes, &T::m_label, &T::m_mouse, &T::m_fingers, &T::Choose, &T::GetChosen, &T::SeesGroup,
+              &T::SetHour>();
 }
 void DemoScene::Describe(Description<DemoScene>& type) {
   using T = DemoScene;
-  type.Offers<&T::showTime, &T::Fix, &T::GoAnywhere, &T::SetXRotation, &T::Focus, &T::GoAhead, &T::GoBack>();
+  type.Offers<&T::showTime, &T::SwitchFixed, &T::GoAnywhere, &T::SetXRotation, &T::Focus, &T::GoAhead, &T::GoBack,
+              &T::GoAside>();
 }
-static const Registered<CameraChoice, DemoScene> registered;
+void DemoMobile::Describe(Description<DemoMobile>& type) {
+  type.Base<DemoScene>().Offers<&DemoMobile::Up, &DemoMobile::Down, &DemoMobile::Reset>();
+}
+static const Registered<CameraChoice, DemoScene, DemoMobile> registered;
 
 }  // namespace vorlix

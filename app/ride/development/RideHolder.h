@@ -1,6 +1,9 @@
-// Over a ride for developers: which route it is, and a button that holds the rider where there's something to look at.
+// Over a ride for developers: which route it is, a button that holds the rider where there's something
+// to look at, and one for other cameras than the keys 1 to 9 have.
 #pragma once
 #include "app/hud/RideOSDBase.h"
+#include "app/world/cameras/CameraSet.h"
+#include "engine/platform/Window.h"
 #include "engine/scene/Child.h"
 #include "engine/ui/Controls.h"
 
@@ -13,9 +16,12 @@ class RideHolder : public RideOSDBase {
 
  private:
   void Switch();
+  void ShowNextCamera();
+  void OnKey(const InputEvent& key);
   bool m_isHeld = false;
-  Child<Text> m_title{this, "Title"}, m_caption{this, "Hold/Text"};
-  Child<Button> m_hold{this, "Hold"};
+  Child<Text> m_title{this, "Title"}, m_caption{this, "Hold/Text"}, m_cameraName{this, "Camera/Text"};
+  Child<Button> m_hold{this, "Hold"}, m_camera{this, "Camera"};
+  Ref<CameraSet> m_eyes;
 };
 
 }  // namespace vorlix

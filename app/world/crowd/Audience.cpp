@@ -4,6 +4,7 @@
 
 #include "app/world/crowd/PersonFigure.h"
 #include "app/world/scenery/OriginShifterManager.h"
+#include "app/world/scenery/Terrain.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Watched.h"
 
@@ -14,6 +15,10 @@ constexpr float Sight = 45;  // metres
 static float Dice() {
   static std::minstd_rand dice;  // the same rides look the same
   return float(dice() - dice.min()) / float(dice.max() - dice.min());
+}
+
+void C_Audience_PeopleController::OnCreated() {
+  SexType = GetName().find("Man") != std::string::npos ? "man_" : "girl_";
 }
 
 void C_Audience_PeopleController::Tick() {
@@ -29,6 +34,14 @@ void C_Audience_PeopleController::SetAnimClip(const std::string& name) {
 void C_Audience_PeopleController::SetTarget(Vec3 position) {
   const Vec3 way = (position - GetObject().GetWorldPosition()) * Vec3(1, 0, 1);
   if (glm::length(way) > 0.01f) GetObject().SetWorldRotation(LookRotation(way));
+}
+
+void C_Audience_PeopleController::StayOnGround() {
+  if (const auto ground = Terrain::Under(GetObject().GetWorldPosition())) GetObject().SetWorldPosition(*ground);
+}
+
+void C_Audience_PeopleController::CheckPeopleHadLOD() {
+  if (auto* figure = Get<PersonFigure>()) figure->MoveAlike();
 }
 
 void C_Audience_PeopleController::AddM_CheckCameraProcess() { M_CheckCameraProcess::AddTo(GetObject()); }
@@ -47,8 +60,8 @@ void C_Audience_PeopleController::OnFrame() {
 
 void C_Audience_PeopleController::Describe(Description<C_Audience_PeopleController>& type) {
   using T = C_Audience_PeopleController;
-  type.Offers<&T::animNames, &T::timer, &T::target, &T::Tick, &T::SetAnimClip, &T::SetTarget,
-              &T::AddM_CheckCameraProcess>();
+  type.Offers<&T::animNames, &T::timer, &T::target, &T::Tick, &T::SetAnimClip, &T::SetTarget, &T::SexType,
+              &T::StayOnGround, &T::CheckPeopleHadLOD, &T::AddM_CheckCameraProcess>();
 }
 static const Registered<C_Audience_PeopleController> registered;
 

@@ -61,14 +61,30 @@ void PersonFigure::OnFrame() {
     m_walk.stride = std::fmod(m_walk.stride + m_walk.cadence * 2 * PI * seconds, 2 * PI);
     return;
   }
-  m_gesture.Follow(*m_animator, seconds);
+  if (!m_isAlike) m_gesture.Follow(*m_animator, seconds);
+}
+
+/// Three seconds of a state, which then begins anew.
+static const Pose& SharedPose(const std::string& state, float time) {
+  constexpr int Pictures = 48;
+  constexpr float Length = 3;  // seconds
+  static std::map<std::string, std::vector<Pose>> known;
+  auto& poses = known[state];
+  for (int i = int(poses.size()); i < Pictures; ++i)
+    poses.push_back(StandingPose(PersonRig(), PostureIn(state, Length * float(i) / Pictures)));
+  return poses[size_t(time / Length * Pictures) % Pictures];
+}
+
+Pose PersonFigure::GetPose() const {
+  if (m_animator->GetState() == "Walk") return RunningPose(PersonRig(), m_walk);
+  return m_isAlike ? SharedPose(m_animator->GetState(), m_animator->GetStateTime())
+                   : StandingPose(PersonRig(), m_gesture.Now());
 }
 
 void PersonFigure::AddTo(World3D& world) const {
   const Vec3 place = GetObject().GetShownPosition();
   if (!m_animator || glm::distance(place, OriginShifterManager::RiderPosition()) > Farthest) return;
-  const Pose pose =
-      m_animator->GetState() == "Walk" ? RunningPose(PersonRig(), m_walk) : StandingPose(PersonRig(), m_gesture.Now());
+  const Pose pose = GetPose();
   std::array<Mat4, HumanBones> bones;
   for (size_t i = 0; i < HumanBones; ++i) bones[i] = Mat4(pose[i].turn), bones[i][3] = Vec4(pose[i].shift, 1);
   Mat4 ground;

@@ -14,6 +14,8 @@ class PersonFigure : public CrowdFigure {
  public:
   /// "Man_" or "Girl_" and "summer", "everyday" or "warm". The colours come from the place where it's made.
   static Object& Make(const std::string& look, Object& parent, Vec3 place);
+  /// Takes each posture from those that all such people share, instead of one of his own.
+  void MoveAlike() { m_isAlike = true; }
 
   void AddTo(World3D& world) const override;
   void OnFrame() override;
@@ -22,12 +24,14 @@ class PersonFigure : public CrowdFigure {
 
  private:
   float GetWantedHeading() const;
+  Pose GetPose() const;
 
   Ref<Animator> m_animator;
   MeshPtr m_body;
   Colour m_clothes;                // alpha: a number of its own, 0 to 1
   std::optional<float> m_heading;  // none: he looks the right way from the first moment on
   Gesture m_gesture;
+  bool m_isAlike = false;
   Movement m_walk;
 };
 

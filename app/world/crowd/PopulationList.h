@@ -13,6 +13,8 @@ class C_PopulationListPrecess : public Component {
 
   void BuildAllAudiencePopulation();
   void BuildAllWalkPopulation();
+  /// None of them is there at the lowest quality any more.
+  void AllAudiencePopulationClass1();
 
   void OnStarted() override;
   static void Describe(Description<C_PopulationListPrecess>& type);

@@ -2,8 +2,8 @@
 
 #include "app/core/VorlixSystem.h"
 #include "app/core/resources/VorlixResource.h"
+#include "app/world/development/Meadow.h"
 #include "app/world/scenery/Water.h"
-#include "app/world/scenery/WorldLook.h"
 #include "app/world/sky/DayNight.h"
 #include "app/world/sky/DynamicPostProcessTool.h"
 #include "app/world/sky/SceneMaterials.h"
@@ -18,9 +18,7 @@ namespace vorlix {
 static constexpr const char* Lands[] = {"coast", "orchards", "mountains", "city", "island", "moor", "vineyards"};
 
 void EffectStage::OnStarted() {
-  constexpr float Radius = 900, Deep = 0.05f;
-  const MeshPtr meadow = MeshBuilder().Paint({0.44f, 0.5f, 0.42f}).Cone(Radius, Radius, Deep, 64).Finish();
-  for (Object* effect : Effects->GetChildren()) ShowModel(Object::Make("Floor", effect), meadow, {SurfaceOf("land")});
+  for (Object* effect : Effects->GetChildren()) effect->Add<Meadow>();
   for (auto* kind : {"lagoon", "harbour", "sea"}) WaterSurface::Make(Object::Make(kind, Effects.Get()), kind);
   if (auto fireworks = VorlixSystem::Resource->GetPrefab("roadside_fireworks_default")) {
     Object& thing = fireworks->Make(Effects.Get());

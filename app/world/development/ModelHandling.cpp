@@ -2,6 +2,7 @@
 
 #include "app/world/scenery/Terrain.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/stage/Sight.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Events.h"
@@ -43,6 +44,25 @@ void M_OnTouch::OnFrame() {
   OnLongPress.Raise(HitGO.Get());
 }
 
+void M_TouchEven::OnStarted() {
+  if (auto* touch = M_OnTouch::Instance()) touch->OnClick.Add({this, &M_TouchEven::OnPressed});
+}
+
+void M_TouchEven::OnPressed(Object* thing) {
+  for (; thing; thing = thing->GetParent())
+    if (thing == &GetObject()) return OnClick();
+}
+
+void M_TouchEven::OnClick() {
+  Log::Info("OnClick={}", GetName());
+  OnclickEven.Raise(&GetObject());
+}
+
+Vec3 M_NormalizedTool::GetVerticalDir(Vec3 _dir) {
+  if (_dir.z == 0) return {0, 0, -1};
+  return _dir.x == 0 ? Right : Normalized({-_dir.z / _dir.x, 0, 1});
+}
+
 // ---- Turning
 
 void ModelSpin::SetModels(std::vector<Ref<Object>> models) {
@@ -71,9 +91,15 @@ void M_OnTouch::Describe(Description<M_OnTouch>& type) {
   type.Offers<&T::_LayerMask, &T::intervalInit, &T::intervalAction, &T::callEventFirstPress, &T::_RunOrNot,
               &T::RunOrNot>();
 }
+void TouchEven::Describe(Description<TouchEven>& type) {
+  type.Offers<&TouchEven::OnClick, &TouchEven::OnLongPress, &TouchEven::OnPointerDown, &TouchEven::OnPointerUp>();
+}
+void M_TouchEven::Describe(Description<M_TouchEven>& type) {
+  type.Base<TouchEven>().Offers<&M_TouchEven::OnclickEven>();
+}
 void ModelSpin::Describe(Description<ModelSpin>& type) {
   type.Offers<&ModelSpin::ToSpinModel, &ModelSpin::speed, &ModelSpin::UseDFU, &ModelSpin::SetDFU>();
 }
-static const Registered<M_OnTouch, ModelSpin> registered;
+static const Registered<M_OnTouch, TouchEven, M_TouchEven, ModelSpin> registered;
 
 }  // namespace vorlix

@@ -36,6 +36,33 @@ class M_OnTouch : public Component {
   double m_nextTime = -1;  // of the long press
 };
 
+/// What a thing can hear of a press. This one has nothing to do then.
+class TouchEven : public Component {
+ public:
+  virtual void OnClick() {}
+  virtual void OnLongPress() {}
+  virtual void OnPointerDown() {}
+  virtual void OnPointerUp() {}
+  static void Describe(Description<TouchEven>& type);
+};
+
+/// Tells of presses on its own object, or on what's below it.
+class M_TouchEven : public TouchEven {
+ public:
+  Event<Object*> OnclickEven;
+  void OnClick() override;
+  void OnStarted() override;
+  static void Describe(Description<M_TouchEven>& type);
+
+ private:
+  void OnPressed(Object* thing);
+};
+
+struct M_NormalizedTool {
+  /// Level, and at right angles to another direction.
+  static Vec3 GetVerticalDir(Vec3 _dir);
+};
+
 /// Turns models round, and eases them back to how they stood.
 class ModelSpin : public Component {
  public:

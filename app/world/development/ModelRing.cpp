@@ -6,6 +6,7 @@
 #include "app/world/crowd/Audience.h"
 #include "app/world/crowd/PersonFigure.h"
 #include "app/world/crowd/Sheep.h"
+#include "app/world/development/Meadow.h"
 #include "app/world/development/ModelHandling.h"
 #include "app/world/development/SceneView.h"
 #include "app/world/sky/SceneMaterials.h"
@@ -74,13 +75,6 @@ void ModelRing::AddPeople() {
   m_things.emplace_back(place);
 }
 
-void ModelRing::AddFloor() {
-  constexpr float Radius = 900, Deep = 0.05f;
-  auto& floor = Object::Make("Floor").Add<Model>();
-  floor.GetObject().SetPosition({0, -Deep, 0});
-  floor.Body = MeshBuilder().Paint({0.44f, 0.50f, 0.42f}).Cone(Radius, Radius, Deep, 64).Finish();
-}
-
 /// Large things are shown as models of themselves.
 void ModelRing::PutOnRing() {
   constexpr float Apart = 3.6f, Largest = 4.6f;  // metres
@@ -99,7 +93,7 @@ void ModelRing::PutOnRing() {
 
 void ModelRing::OnStarted() {
   m_ring = Object::Make("Ring");
-  AddFloor();
+  Object::Make("Floor").Add<Meadow>();
   AddRiders();
   AddRoadside();
   AddPeople();

@@ -35,7 +35,6 @@ class ModelRing : public TouchTrigger, public DragHandler, public WheelHandler, 
   static void Describe(Description<ModelRing>& type);
 
  private:
-  void AddFloor();
   void AddRiders();
   void AddRoadside();
   void AddPeople();

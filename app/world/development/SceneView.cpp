@@ -2,7 +2,9 @@
 
 #include "app/ui/SceneHelpers.h"
 #include "engine/base/Clock.h"
+#include "engine/scene/World.h"
 #include "engine/stage/Sight.h"
+#include "engine/ui/Canvas.h"
 
 namespace vorlix {
 
@@ -80,6 +82,23 @@ void M_BycycleVehicle::OnFixedStep() {
                           GetObject().GetRotation() * Forward * (m_speed * Clock::FixedStep));
 }
 
+void UI_Follow::Init() {
+  if (auto* canvas = GetObject().GetBelow<Canvas>(true)) canvas->SetInWorld(true);
+  _playerCamera = World::Find("PlayCamera");
+}
+
+void UI_Follow::OnLateFrame() {
+  if (!Target) Target = World::Find("Player/PlayerModel");
+  if (!Target) return;
+  const Vec3 place = Target->GetShownPosition();
+  const Quat turn = Target->GetShownRotation();
+  GetObject().SetWorldPosition(place + turn * Vec3(TargetPosX, TargetPosY, 0));
+  const auto* main = Camera::GetMain();
+  const Object* eye = _playerCamera ? _playerCamera.Get() : main ? &main->GetObject() : nullptr;
+  const Vec3 way = eye ? (place - eye->GetShownPosition()) * Vec3(1, 0, 1) : Vec3(0);
+  if (way != Vec3(0)) GetObject().SetWorldRotation(LookRotation(way));
+}
+
 void ActiveDeactiveObject::UpdateRegister(bool isTrue) {
   if (!target) return;
   if (!isTrue) ResumeAnimator::RestoreAnimator(*target);
@@ -99,13 +118,18 @@ void C_BikeAnimatorControl::Describe(Description<C_BikeAnimatorControl>& type) {
 void M_BycycleVehicle::Describe(Description<M_BycycleVehicle>& type) {
   using T = M_BycycleVehicle;
   type.Offers<&T::BoostForce, &T::MaxBoost, &T::Downforce, &T::mass, &T::drag, &T::boosting, &T::allowBoost,
-              &T::GetSpeed, &T::GetBoost, &T::SetBoost, &T::SetBoosting, &T::Respawn>();
+              &T::DiffGearing, &T::BrakeForce, &T::IsPlayer, &T::GetSteerAngle, &T::SetSteerAngle, &T::GetSteerSpeed,
+              &T::SetSteerSpeed, &T::GetDriftIntensity, &T::SetDriftIntensity, &T::GetSpeed, &T::GetBoost, &T::SetBoost,
+              &T::SetBoosting, &T::Respawn>();
+}
+void UI_Follow::Describe(Description<UI_Follow>& type) {
+  type.Offers<&UI_Follow::Target, &UI_Follow::TargetPosX, &UI_Follow::TargetPosY, &UI_Follow::Init>();
 }
 void ActiveDeactiveObject::Describe(Description<ActiveDeactiveObject>& type) {
   type.Offers<&ActiveDeactiveObject::target, &ActiveDeactiveObject::UpdateRegister, &ActiveDeactiveObject::Switch>();
 }
 static const Registered<M_RenderOrNotProcess, M_SceneObjectVisible, C_ScaleToolProcess, C_BikeAnimatorControl,
-                        M_BycycleVehicle, ActiveDeactiveObject>
+                        M_BycycleVehicle, UI_Follow, ActiveDeactiveObject>
     registered;
 
 }  // namespace vorlix

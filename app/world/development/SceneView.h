@@ -64,12 +64,20 @@ class C_BikeAnimatorControl : public Component {
 class M_BycycleVehicle : public Component {
  public:
   float BoostForce = 5000, MaxBoost = 10, Downforce = 1;  // newtons, seconds, 0 to 5
-  float mass = 85, drag = 0.6f;                           // kilograms; the share of its speed that it loses in a second
+  float DiffGearing = 4, BrakeForce = 1500;               // for whoever drives it
+  bool IsPlayer = true;
+  float mass = 85, drag = 0.6f;  // kilograms; the share of its speed that it loses in a second
   bool boosting = false, allowBoost = true;
 
   float GetSpeed() const { return m_speed * 3.6f; }  // km/h
   float GetBoost() const { return m_boost; }
   void SetBoost(float seconds) { m_boost = std::clamp(seconds, 0.f, MaxBoost); }
+  float GetSteerAngle() const { return m_steerAngle; }  // degrees
+  void SetSteerAngle(float degrees) { m_steerAngle = std::clamp(degrees, 0.f, 50.f); }
+  float GetSteerSpeed() const { return m_steerSpeed; }
+  void SetSteerSpeed(float share) { m_steerSpeed = std::clamp(share, 0.001f, 1.f); }
+  float GetDriftIntensity() const { return m_driftIntensity; }
+  void SetDriftIntensity(float share) { m_driftIntensity = std::clamp(share, 0.f, 2.f); }
   void SetBoosting(bool isOn) { boosting = isOn; }
   /// Back to where it began.
   void Respawn();
@@ -80,8 +88,24 @@ class M_BycycleVehicle : public Component {
 
  private:
   float m_speed = 0, m_boost = 10;
+  float m_steerAngle = 30, m_steerSpeed = 0.2f, m_driftIntensity = 1;
   Vec3 spawnPosition{0};
   Quat spawnRotation{1, 0, 0, 0};
+};
+
+/// A label in the world, beside whom it follows, and turned to who watches.
+class UI_Follow : public Component {
+ public:
+  Ref<Object> Target;                    // without one it's the ride's rider
+  float TargetPosX = 0, TargetPosY = 0;  // metres to his right and above him
+
+  void Init();
+  void OnStarted() override { Init(); }
+  void OnLateFrame() override;
+  static void Describe(Description<UI_Follow>& type);
+
+ private:
+  Ref<Object> _playerCamera;  // without one it's the main camera
 };
 
 /// Hides an object and shows it again; figures in it go on with the movement that they were in.

@@ -178,7 +178,8 @@ Step AdditiveScenceResource::LoadTile(std::string name, Action<std::string> onLo
         people.Populations = std::move(made->audience), people.WalkPopulations = std::move(made->walkers);
       }
       for (auto& event : made->events) {
-        auto& marker = Object::Make("Event", &root).Add<C_MovePathEvenProcess>();
+        const bool isForWalkers = event.EvenTarget.empty();
+        auto& marker = (isForWalkers ? root : Object::Make("Event", &root)).Add<C_MovePathEvenProcess>();
         marker.EvenIndex = event.EvenIndex, marker.TargetName = event.EvenTarget, marker.FunName = event.FunName;
       }
       m_tiles[name] = root;

@@ -13,6 +13,10 @@ void C_MovePathEvenProcess::Init(int iTotalPoint) {
     EvenIndex -= TotalPoint;
 }
 
+void C_MovePathEvenProcess::Tell(Object& target) const {
+  if (!World::Tell(target, FunName, {})) Log::Error("{} has no {}", target.GetName(), FunName);
+}
+
 void C_MovePathEvenProcess::Check(int iPathIndex) {
   if (TotalPoint <= 0)
     Log::Error("請先INIT!!");
@@ -20,7 +24,9 @@ void C_MovePathEvenProcess::Check(int iPathIndex) {
     iPathIndex %= TotalPoint;
   if (iPathIndex != EvenIndex) return;
   Object* target = EvenTarget ? EvenTarget.Get() : TargetName.empty() ? nullptr : World::Find(TargetName);
-  if (target && !World::Tell(*target, FunName, {})) Log::Error("{} has no {}", target->GetName(), FunName);
+  if (target) Tell(*target);
+  for (auto& one : std::vector(m_more))
+    if (one) Tell(*one);
 }
 
 void C_MovePathEvenManager::RideSystemInit(int iTotalWayPoint, delegate_GetInit32 iMoveIndexEven) {

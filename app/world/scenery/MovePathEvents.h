@@ -15,12 +15,16 @@ class C_MovePathEvenProcess : public Component {
 
   /// What lies before the start is the end of the last lap, and what lies beyond the end is the next one's start.
   void Init(int iTotalPoint);
+  /// Hears it besides the others.
+  void AddTarget(Object& target) { m_more.emplace_back(target); }
   /// Points of later laps count as those of the first.
   void Check(int iPathIndex);
   static void Describe(Description<C_MovePathEvenProcess>& type);
 
  private:
+  void Tell(Object& target) const;
   int TotalPoint = 0;
+  std::vector<Ref<Object>> m_more;
 };
 
 /// Watches where the rider is. The one on "Main" only keeps what those of the tiles copy from it.

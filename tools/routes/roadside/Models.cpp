@@ -6,6 +6,7 @@
 #include "tools/routes/roadside/Boards.h"
 #include "tools/routes/roadside/Buildings.h"
 #include "tools/routes/roadside/Plants.h"
+#include "tools/routes/roadside/Tractor.h"
 
 namespace vorlix {
 namespace {
@@ -72,6 +73,7 @@ std::vector<RouteModel> MakeAll() {
   add("lantern", 1, [](int) { return Lantern(); });
   add("lantern_pool", 1, [](int) { return LanternPool(); });
   add("ferry", 1, [](int) { return Ferry(); });
+  add("tractor", 1, [](int) { return Tractor(); });
   add("street_lamp", 1, [](int) { return StreetLamp(); });
   add("bench", 1, [](int) { return Bench(); });
   add("market_stall", 1, [](int) { return MarketStall(true); });

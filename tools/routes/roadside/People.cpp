@@ -40,6 +40,27 @@ class Crowds : public Roadside {
     CheerFrom(point);
   }
 
+  /// On both sides, each with a way of his own along the road. They set off before they're reached.
+  void GoHome(const RoutePlan::People& village) {
+    constexpr int Before = int(100 / PointSpacing), Length = 14;
+    const int point = PointAt(village.kilometre);
+    std::set<Tile*> tiles;
+    for (int i = 0; i < int(village.many); ++i) {
+      const int along = i / 2 % 2 ? 1 : -1, first = point + along * (i / 4);
+      const float aside = (i % 2 ? 1.f : -1.f) * (NearestToRoad + 0.5f + 0.9f * Random(point, i, 12));
+      WalkPopulationStruct one;
+      Tile* tile = GiveWay(one, first, first + along * Length, aside);
+      if (!tile) continue;
+      one.PrefabName = Look(point, i + 700);
+      one.animNames = Habits(Random(point, i, 13));
+      one.MoveSpeed = 4.4f + 1.4f * Random(point, i, 14);
+      one.IsAutoMove = false;
+      tile->walkers.push_back(std::move(one));
+      tiles.insert(tile);
+    }
+    for (Tile* tile : tiles) tile->events.push_back({(point - Before + m_count) % m_count, "", "CanMoveByEven"});
+  }
+
   /// One every 40 m or so, in town twice as many, each to and fro on a stretch of his own.
   void Walk(const RoutePlan::People& walk) {
     const int first = PointAt(walk.kilometre), points = int(walk.many / PointSpacing);
@@ -47,21 +68,12 @@ class Crowds : public Roadside {
     for (int i = 0; i * apart < points; ++i) {
       const float aside = (i % 2 ? 1.f : -1.f) * (m_isCity ? 5.2f : 5.8f) + 0.3f * (Random(first, i, 7) - 0.5f);
       const int begin = first + i * apart, length = 12 + int(14 * Random(first, i, 8));
-      std::vector<Vec3> way;
-      Tile* tile = nullptr;
-      for (int k = 0; k <= length; k += 2) {
-        const auto spot = Stand(begin + k, 0, aside);
-        if (!spot) break;
-        if (!tile) tile = spot->tile;
-        way.push_back(spot->place - tile->corner);
-      }
-      if (way.size() < 4) continue;
       WalkPopulationStruct one;
-      one.Pos = way[0];
+      Tile* tile = GiveWay(one, begin, begin + length, aside);
+      if (!tile) continue;
       one.PrefabName = Look(first, i + 500);
       one.animNames = {"Walk"};
       one.MoveSpeed = 3.8f + 1.6f * Random(first, i, 9);
-      one.Waypoints = std::move(way);
       tile->walkers.push_back(std::move(one));
     }
   }
@@ -86,6 +98,21 @@ class Crowds : public Roadside {
     const bool isSteep = FallsAway(point + whole, aside > 0 ? 1 : -1) || std::abs(place.y - road) > 1.2f;
     if ((isSteep && !m_isCity) || place.y < 0.3f) return {};
     return Spot{tile, place};
+  }
+
+  /// From one road point towards another, as far as he can go; null where that's nowhere.
+  Tile* GiveWay(WalkPopulationStruct& one, int from, int to, float aside) const {
+    constexpr size_t Shortest = 4;
+    Tile* tile = nullptr;
+    for (int i = from; from < to ? i <= to : i >= to; i += from < to ? 2 : -2) {
+      const auto spot = Stand(i, 0, aside);
+      if (!spot) break;
+      if (!tile) tile = spot->tile;
+      one.Waypoints.push_back(spot->place - tile->corner);
+    }
+    if (one.Waypoints.size() < Shortest) return nullptr;
+    one.Pos = one.Waypoints[0];
+    return tile;
   }
 
   /// A hundred metres before they're reached applause turns into jumping.
@@ -119,6 +146,7 @@ void AddPeople(std::vector<Tile>& tiles, const Ground& ground, const RoutePlan& 
   Crowds crowds(tiles, ground, plan);
   for (auto& crowd : plan.crowds) crowds.Watch(crowd);
   for (auto& walk : plan.walks) crowds.Walk(walk);
+  for (auto& village : plan.villagers) crowds.GoHome(village);
   // Whoever shows only the first ones shows some everywhere.
   for (auto& tile : tiles)
     std::ranges::stable_sort(tile.audience, {},

@@ -23,6 +23,8 @@ class Gardener : public Roadside {
   /// Houses come first: nothing grows where one stands.
   void Build() {
     for (auto& landmark : m_plan.landmarks) StandLandmark(landmark);
+    for (auto& thing : m_plan.things)
+      if (thing.name == "tractor") ClearField(thing);
     if (m_plan.land == RoutePlan::Land::city) return BuildTown();
     for (double village : m_plan.villages)
       for (int i = 0; i < 14; ++i) {
@@ -30,6 +32,18 @@ class Gardener : public Roadside {
         float aside = 13 + 7 * Random(point, i);
         Stand(m_look.houses[size_t(point + i) % 3], point, i % 2 ? aside : -aside, 8 * Random(i, point) - 4, 9);
       }
+  }
+
+  /// Where it drives nothing grows.
+  void ClearField(const RoutePlan::Thing& tractor) {
+    constexpr float Long = 100, Apart = 10, Room = 14;  // metres
+    constexpr Vec3 Middle{0, 0, -7};                    // of both its ways, from where it starts
+    const int point = PointAt(tractor.kilometre);
+    const Quat heading = AngleAxis(HeadingAt(point) + (tractor.aside > 0 ? -90 : 90), Up);
+    for (float along = -Apart; along <= Long; along += Apart) {
+      const Vec3 place = PlaceAt(point, float(tractor.aside)) + heading * (Middle + Right * along);
+      m_built.push_back({Vec2(place.x, place.z), Room});
+    }
   }
 
   /// Posts, flags at the timed stretches, and barriers where the land falls away.

@@ -1,0 +1,24 @@
+#include "app/world/development/Meadow.h"
+
+#include "app/world/scenery/WorldLook.h"
+#include "engine/stage/Particles.h"
+
+namespace vorlix {
+
+void Meadow::OnCreated() {
+  constexpr float Radius = 900, Deep = 0.05f;
+  constexpr int Sides = 64;
+  static const MeshPtr ground = MeshBuilder().Paint({0.44f, 0.5f, 0.42f}).Cone(Radius, Radius, Deep, Sides).Finish();
+  Object& floor = Object::Make("Floor", &GetObject());
+  floor.SetPosition({0, -Deep, 0});
+  ShowModel(floor, ground, {SurfaceOf("land")});
+}
+
+void Meadow::OnEnabled() {
+  Particles::GroundBelow = [height = GetObject().GetWorldPosition().y](Vec3) { return height; };
+}
+void Meadow::OnDisabled() { Particles::GroundBelow = {}; }
+
+static const Registered<Meadow> registered;
+
+}  // namespace vorlix
