@@ -7,6 +7,7 @@
 #include "app/core/resources/VorlixResource.h"
 #include "app/ride/RideSystem.h"
 #include "app/ride/WheelEffects.h"
+#include "app/ui/SceneHelpers.h"
 #include "engine/scene/Watched.h"
 #include "engine/scene/World.h"
 
@@ -83,6 +84,7 @@ RiderMove& MultiRiderManager::CreateRider(const MovieGroup& group, int jersey, i
   rider.SetStart(_ErSmoothRoad.GetPoint(point), _ErSmoothRoad.GetPoint(point + 1), _ErSmoothRoad.GetPoint(point + 2),
                  Between(left, right));
   rider.SetPower(70, 100);
+  if (auto* model = rider.GetModel()) model->GetOrAdd<ResumeAnimator>().parameter = "Rider_Parameters";
   rider.OnOverTarget.Add({this, &MultiRiderManager::OnOverTarget, number});
   return rider;
 }
@@ -103,7 +105,10 @@ void MultiRiderManager::OnOverTarget(int number) {
 void MultiRiderManager::OnFrame() {
   std::vector<Vec3> places;
   for (auto& one : m_shadows) {
-    if (one.m_riders->IsActive() != isWatched) one.m_riders->SetActive(isWatched);
+    if (one.m_riders->IsActive() != isWatched) {
+      if (!isWatched) ResumeAnimator::RestoreAnimator(one.m_riders->GetObject());
+      one.m_riders->SetActive(isWatched);
+    }
     if (isWatched) places.push_back(one.m_riders->GetModelPos());
   }
   auto* ride = RideSystem::GetCurrent();

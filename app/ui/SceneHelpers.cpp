@@ -1,5 +1,7 @@
 #include "app/ui/SceneHelpers.h"
 
+#include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "engine/base/Clock.h"
 
 namespace vorlix {
@@ -38,14 +40,17 @@ void ResumeAnimator::Save() {
   m_state = animator.GetState();
   m_time = animator.GetStateTime();
   parameters.clear();
-  for (auto& [type, name] : parameter) parameters.push_back(animator.GetFloat(name));
+  if (!m_kept && !parameter.empty()) m_kept = VorlixSystem::Resource->GetScriptObject<AnimatorParameter>(parameter);
+  if (!m_kept) return;
+  for (auto& [type, name] : m_kept->parameterInfos) parameters.push_back(animator.GetFloat(name));
 }
 
 void ResumeAnimator::OnEnabled() {
   auto& animator = *Get<Animator>();
   if (!m_state.empty()) animator.Play(m_state, m_time);
   for (size_t i = 0; i < parameters.size(); ++i)
-    if (parameter[i].type != ParameterType::NONE) animator.SetFloat(parameter[i].hashName, parameters[i]);
+    if (auto& [type, name] = m_kept->parameterInfos[i]; type != AnimatorParameterInfo::ParameterType::NONE)
+      animator.SetFloat(name, parameters[i]);
 }
 
 // ---- Descriptions
@@ -68,14 +73,17 @@ void BoneTransformBinder::Describe(Description<BoneTransformBinder>& type) {
               &BoneTransformBinder::onUpdated, &BoneTransformBinder::UpdateBoneTransform>();
 }
 void Scene_Object::Describe(Description<Scene_Object>& type) { type.Offers<&Scene_Object::object_effect>(); }
-void ResumeAnimator::Parameter::Describe(Description<Parameter>& type) {
-  type.Offers<&Parameter::type, &Parameter::hashName>();
+void AnimatorParameterInfo::Describe(Description<AnimatorParameterInfo>& type) {
+  type.Offers<&AnimatorParameterInfo::type, &AnimatorParameterInfo::hashName>();
+}
+void AnimatorParameter::Describe(Description<AnimatorParameter>& type) {
+  type.Offers<&AnimatorParameter::parameterInfos>();
 }
 void ResumeAnimator::Describe(Description<ResumeAnimator>& type) {
   type.Needs<Animator>().Offers<&ResumeAnimator::parameter>();
 }
 static const Registered<AutoDestory, M_Rotation, RotatingLight, BoneTransformBinder, Scene_Object,
-                        ResumeAnimator::Parameter, ResumeAnimator>
+                        AnimatorParameterInfo, AnimatorParameter, ResumeAnimator>
     registered;
 
 }  // namespace vorlix

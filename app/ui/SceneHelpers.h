@@ -67,15 +67,23 @@ class Scene_Object : public Component {
   static void Describe(Description<Scene_Object>& type);
 };
 
+/// A value of animators that's worth keeping.
+struct AnimatorParameterInfo {
+  enum class ParameterType { NONE, BOOL, FLOAT, INT, TRIGGER };
+  ParameterType type = ParameterType::NONE;
+  std::string hashName;
+  static void Describe(Description<AnimatorParameterInfo>& type);
+};
+/// Those of one kind of figure.
+struct AnimatorParameter {
+  std::vector<AnimatorParameterInfo> parameterInfos;
+  static void Describe(Description<AnimatorParameter>& type);
+};
+
 /// A figure that is hidden for a while goes on with the movement that it was in.
 class ResumeAnimator : public Component {
  public:
-  enum class ParameterType { NONE, BOOL, FLOAT, INT, TRIGGER };
-  struct Parameter {
-    ParameterType type = ParameterType::NONE;
-    std::string hashName;
-    static void Describe(Description<Parameter>& type);
-  };
+  std::string parameter;  // the setting that says what else is kept, an `AnimatorParameter`
 
   /// To be called before the target is hidden: notes how all such figures in it move.
   static void RestoreAnimator(Object& target);
@@ -84,7 +92,7 @@ class ResumeAnimator : public Component {
 
  private:
   void Save();
-  std::vector<Parameter> parameter;  // what else is kept
+  std::shared_ptr<AnimatorParameter> m_kept;
   std::string m_state;
   float m_time = 0;
   std::vector<float> parameters;

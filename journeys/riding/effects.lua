@@ -30,3 +30,12 @@ tour("route_harbour", 4.15, 21)
 run_for(20)
 picture("fireworks over the finish.png")
 call("RouteTour", "End")
+
+-- Planks over water are wet.
+device{power = 230, cadence = 90}
+pair_trainer()
+ride_at_once("route_lagoon")
+skip_until(function() return now().DistanceMetres > 4360 end, 900)
+key("8")
+run_for(4)
+picture("spray.png")

@@ -15,6 +15,18 @@ picture("village at dusk.png")
 call("RouteTour", "SetHour", 21.5)
 run_for(3)
 picture("village at night.png")
+
+-- A tractor comes along the field, and a village walks off, once the rider is near.
+tour("route_orchard", 3.9, 10)
+call("RouteTour", "SetSpeed", 25)
+call("RouteTour", "Look", -25, 2)
+run_for(31)
+check(call("Tractor", "IsMoving"), "the tractor is under way")
+picture("tractor.png")
+tour("route_gannet", 7.55, 10)
+call("RouteTour", "SetSpeed", 25)
+run_for(16)
+picture("village walks off.png")
 call("RouteTour", "End")
 
 -- Gravel raises dust. The ring is there for whoever gives more than his threshold for a while.

@@ -247,7 +247,7 @@ void Packer::PlanFigures() {
           }};
     }
   for (auto* name : {"mat_skin", "mat_cloth", "mat_bike"})
-    PlanObject("AvatarDesign", name, "settings", R"({"shader": "Rider"})", "tools/art/Riders.cpp:1");
+    PlanObject("AvatarDesign", name, "settings", R"({"shader": "ArtTools/AvatarShader_Skin_CameraFade"})", "tools/art/Riders.cpp:1");
 }
 
 // ---- Libraries, workouts, and what the app can't do without

@@ -189,16 +189,24 @@ TEST(RoadLightsTest, StandOnBothSidesWhereThereIsRoom) {
   std::vector<Vec3> edges;
   for (int i = 0; i <= 40; ++i)
     for (float side : {-5.f, 5.f}) edges.push_back({side, 0, float(i) * 5});
-  const auto lights = ChooseRoadLights(edges, 50, [](int) { return true; });
-  ASSERT_GE(lights.size(), 6u);
-  for (auto& light : lights) {
-    EXPECT_NEAR(light.lookAt.x, -light.place.x, 0.01f) << "across the road";
-    for (auto& other : lights)
-      if (&other != &light && other.place.x == light.place.x) EXPECT_GE(std::abs(other.place.z - light.place.z), 45);
-  }
+  const auto choose = [&](std::function<bool(int)> isFree) {
+    std::vector<Vec3> places;
+    M_AutoCreatRoadLight lights{.IsPointAboveOutline = std::move(isFree)};
+    lights.AddGOEven = [&](Vec3 place, int, Vec3 lookAt) {
+      EXPECT_NEAR(lookAt.x, -place.x, 0.01f) << "across the road";
+      places.push_back(place);
+    };
+    lights.Build(edges);
+    return places;
+  };
+  const auto places = choose([](int) { return true; });
+  ASSERT_GE(places.size(), 6u);
+  for (size_t i = 0; i < places.size(); ++i)
+    for (size_t k = 0; k < i; ++k)
+      if (places[i].x == places[k].x) EXPECT_GE(std::abs(places[i].z - places[k].z), 45);
   // Between houses there's room for few: then they stand closer together.
-  EXPECT_GE(ChooseRoadLights(edges, 50, [](int corner) { return corner < 50; }).size(), 3u);
-  EXPECT_TRUE(ChooseRoadLights(edges, 50, [](int) { return false; }).empty());
+  EXPECT_GE(choose([](int corner) { return corner < 50; }).size(), 3u);
+  EXPECT_TRUE(choose([](int) { return false; }).empty());
 }
 
 TEST(MeshTest, RefusesBrokenFiles) {

@@ -27,12 +27,12 @@ std::optional<size_t> PieceOf(std::string_view bone) {
 
 /// Riders are lit like everything else, with a rim of sky that lifts them off the road, and what's polished mirrors it.
 /// Red glass is a tail light, lit at night. A corner that lies in the picture on its cloth says so by `uv.y` from 1 on;
-/// a figure that isn't wholly there is drawn in fewer pixels the nearer it is.
+/// a figure that isn't wholly there is drawn in fewer pixels the nearer it is, where its shader has that.
 const MaterialPtr& Paint() {
   static const MaterialPtr paint = [] {
-    Shaders::Register("Rider", R"(
+    constexpr const char* Surface = R"(
 vec4 Paint() {
-  if (tint.a < 0.99) {
+  if (FADES && tint.a < 0.99) {
     float dots = fract(52.98 * fract(dot(floor(gl_FragCoord.xy), vec2(0.0671, 0.00584))));
     if (dots > smoothstep(0.4, 1.6, distance(eye, position))) discard;
   }
@@ -51,8 +51,13 @@ vec4 Paint() {
   vec3 glow = rim + (skyLight + sun * 0.35) * (bright * gloss * 0.3) + vec3(2.5, 0.12, 0.08) * tail;
   return LitBy(vec4(cloth, 1.0), LightOn(n), glow);
 }
-)");
-    return std::make_shared<Material>("Rider");
+)";
+    const auto nameOf = &AvatarShaderBlendMode::GetShaderName;
+    for (auto& [name, mode] : EnumNames<BlendMode>()) {
+      const bool fades = BlendMode(mode) == BlendMode::Fade || BlendMode(mode) == BlendMode::Skin_CameraFade;
+      Shaders::Register(nameOf(BlendMode(mode)), fmt::format("#define FADES {}\n{}", fades, Surface));
+    }
+    return std::make_shared<Material>(nameOf(BlendMode::Skin_CameraFade));
   }();
   return paint;
 }

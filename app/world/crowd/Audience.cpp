@@ -4,7 +4,7 @@
 
 #include "app/world/crowd/PersonFigure.h"
 #include "app/world/scenery/OriginShifterManager.h"
-#include "app/world/scenery/Terrain.h"
+#include "app/world/scenery/PopulationMove.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Watched.h"
 
@@ -36,9 +36,7 @@ void C_Audience_PeopleController::SetTarget(Vec3 position) {
   if (glm::length(way) > 0.01f) GetObject().SetWorldRotation(LookRotation(way));
 }
 
-void C_Audience_PeopleController::StayOnGround() {
-  if (const auto ground = Terrain::Under(GetObject().GetWorldPosition())) GetObject().SetWorldPosition(*ground);
-}
+void C_Audience_PeopleController::StayOnGround() { M_PopulationMove::StayOnGround(GetObject()); }
 
 void C_Audience_PeopleController::CheckPeopleHadLOD() {
   if (auto* figure = Get<PersonFigure>()) figure->MoveAlike();

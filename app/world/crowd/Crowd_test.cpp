@@ -5,6 +5,7 @@
 #include "app/world/crowd/PersonFigure.h"
 #include "app/world/crowd/PopulationList.h"
 #include "app/world/crowd/Sheep.h"
+#include "app/world/scenery/MovePathEvents.h"
 #include "app/world/scenery/OriginShifterManager.h"
 #include "app/world/sky/DynamicPostProcessTool.h"
 #include "engine/base/Clock.h"
@@ -103,6 +104,31 @@ TEST_F(CrowdTest, WalkersTurnAtEachEnd) {
   EXPECT_THAT(turns, testing::ElementsAre(10, 20, 30, 40)) << "20 m at 2 m/s";
   EXPECT_NEAR(farthest, 20, 0.2f);
   EXPECT_NEAR(nearest, 0, 0.2f);
+}
+
+TEST_F(CrowdTest, AVillageWalksOffWhenTheRiderComes) {
+  auto& tile = Object::Make("Tile");
+  auto& event = tile.Add<C_MovePathEvenProcess>();
+  event.EvenIndex = 5;
+  auto& list = tile.Add<C_PopulationListPrecess>();
+  for (float x : {0.f, 2.f}) {
+    const std::vector<Vec3> way{{x, 0, 0}, {x, 0, 10}, {x, 0, 20}, {x, 0, 30}};
+    list.WalkPopulations.push_back({.animNames = {"Wave"}, .PrefabName = "Man_warm", .MoveSpeed = 5, .Waypoints = way});
+    list.WalkPopulations.back().IsAutoMove = false;
+  }
+  int now = 0;
+  const auto run = [&] {
+    for (int i = 0; i < 50; ++i) World::RunFrame(0.1);
+  };
+  run();
+  tile.Add<C_MovePathEvenManager>().Init(100, [&] { return now; });
+  for (auto* person : tile.GetChildren()) EXPECT_EQ(person->Get<Animator>()->GetState(), "Wave");
+  now = 5;
+  run();
+  for (auto* person : tile.GetChildren()) {
+    EXPECT_EQ(person->Get<Animator>()->GetState(), "Walk");
+    EXPECT_GT(person->GetPosition().z, 5);
+  }
 }
 
 TEST_F(CrowdTest, ASlowComputerShowsTheFirstOnes) {

@@ -2,7 +2,7 @@
 
 #include "app/world/crowd/PersonBody.h"
 #include "app/world/scenery/OriginShifterManager.h"
-#include "app/world/scenery/Terrain.h"
+#include "app/world/scenery/PopulationMove.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Watched.h"
 #include "engine/stage/GroundShadow.h"
@@ -102,7 +102,7 @@ void SheepFigure::Walk(float speed, float seconds) {
       glm::length(back) > Reach ? SignedAngle(ahead, Normalized(back), Up) : 12 * std::sin(m_time * 0.4f);
   own.SetRotation(AngleAxis(std::clamp(turn, -TurnSpeed, TurnSpeed) * seconds, Up) * own.GetRotation());
   own.SetPosition(own.GetPosition() + own.GetRotation() * Forward * (speed * seconds));
-  if (const auto ground = Terrain::Under(own.GetWorldPosition())) own.SetWorldPosition(*ground);
+  M_PopulationMove::StayOnGround(own);
 }
 
 void SheepFigure::OnFrame() {

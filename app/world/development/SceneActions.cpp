@@ -84,6 +84,20 @@ void CoinRound::OnFixedStep() {
 
 void CoinRound::OnDisabled() { GameData::SpeedKM = 0; }
 
+// ---- Work
+
+void WorkCounter::Switch() {
+  if (m_worker.RunFlag) return m_worker.StopThread();
+  M_Thread::Func_Arguments(int(m_passes));
+  m_worker.ThreadAction = [this] {
+    ++m_passes;
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  };
+  m_worker.StartThread();
+}
+
+void WorkCounter::OnFrame() { m_text->SetText(fmt::format("{} passes", int(m_passes))); }
+
 // ---- For templates
 
 void ParticleCollider::Describe(Description<ParticleCollider>& type) {
@@ -97,6 +111,10 @@ void CoinRound::Describe(Description<CoinRound>& type) {
   using T = CoinRound;
   type.Offers<&T::Rider, &T::Radius, &T::Speed, &T::Coins, &T::CountCoins>();
 }
-static const Registered<ParticleCollider, PlayerAction, C_RiderContror, CoinRound, PlayAnimationClip> registered;
+void WorkCounter::Describe(Description<WorkCounter>& type) {
+  type.Offers<&WorkCounter::Switch, &WorkCounter::GetPasses>();
+}
+static const Registered<ParticleCollider, PlayerAction, C_RiderContror, CoinRound, WorkCounter, PlayAnimationClip>
+    registered;
 
 }  // namespace vorlix

@@ -1,8 +1,11 @@
 // Small things that happen in a scene: drops that splash, a rider who takes what lies on his way.
 #pragma once
+#include "app/core/helpers/M_Thread.h"
 #include "app/ui/TouchBall.h"
+#include "engine/scene/Child.h"
 #include "engine/stage/Animator.h"
 #include "engine/stage/Particles.h"
+#include "engine/ui/Controls.h"
 
 namespace vorlix {
 
@@ -58,6 +61,20 @@ class CoinRound : public Component {
   void LayCoins();
   Ref<Object> m_coins;
   float m_way = 0;  // radians
+};
+
+/// Counts on a thread of its own how often it could do something, and says so on its page.
+class WorkCounter : public Component {
+ public:
+  void Switch();
+  int GetPasses() const { return m_passes; }
+  void OnFrame() override;
+  static void Describe(Description<WorkCounter>& type);
+
+ private:
+  Child<Text> m_text{this, "Passes"};
+  std::atomic<int> m_passes = 0;
+  M_Thread m_worker;
 };
 
 /// For figures that need no clip of their own.

@@ -74,6 +74,11 @@ void C_VorlixMapTerrainLoadManager::Init(std::shared_ptr<TerrainSceneStorage> st
   AddLandscape();
 }
 
+void C_VorlixMapTerrainLoadManager::InitMerged(std::shared_ptr<TerrainSceneStorage> joined, Vec3 startPos) {
+  m_MergeRouteAsset = std::move(joined);
+  Init(nullptr, startPos);
+}
+
 void C_VorlixMapTerrainLoadManager::VideoInit(const std::string& routeName, uint8_t offset) {
   Log::Info("_sceneName: {}", routeName);
   GetObject().GetOrAdd<AdditiveScenceResource>().SetRoute(routeName, offset, DisplayMode::Video);
@@ -122,10 +127,11 @@ void C_VorlixMapTerrainLoadManager::OnFrame() {
 }
 
 void C_VorlixMapTerrainLoadManager::CheckTiles(Vec3 middle, const BroadcastAddSceneAssets::OnError& onErr) {
-  if (!m_TerrainSceneStorage) return;
+  const auto& tiles = m_TerrainSceneStorage ? m_TerrainSceneStorage : m_MergeRouteAsset;
+  if (!tiles) return;
   const Vec3 half(CheckLoadSize / 2.0 - 0.001);
   const DVec3 offset(OriginShifterManager::WorldOffset());
-  for (auto& tile : m_TerrainSceneStorage->Scenes) {
+  for (auto& tile : tiles->Scenes) {
     const Vec3 away = glm::abs(Vec3(tile.Center - offset) - middle), reach = Vec3(tile.Extents) + half;
     const bool isNear = away.x <= reach.x && away.y <= reach.y && away.z <= reach.z;
     const auto name = tile.Name();

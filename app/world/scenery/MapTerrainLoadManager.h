@@ -38,6 +38,8 @@ class C_VorlixMapTerrainLoadManager : public Component {
 
   /// With all tiles of the route, and where the ride begins, as it's drawn.
   void Init(std::shared_ptr<TerrainSceneStorage> storage, Vec3 startPos);
+  /// The same for several routes in one world, as authors join them.
+  void InitMerged(std::shared_ptr<TerrainSceneStorage> joined, Vec3 startPos);
   /// For a film that has a tile of its own, with things that stand in it.
   void VideoInit(const std::string& routeName, uint8_t offset);
   static bool CheckVideoTerrain(const std::string& routeName);
@@ -54,6 +56,7 @@ class C_VorlixMapTerrainLoadManager : public Component {
   void CheckTiles(Vec3 middle, const BroadcastAddSceneAssets::OnError& onErr);
 
   std::shared_ptr<TerrainSceneStorage> m_TerrainSceneStorage;
+  std::shared_ptr<TerrainSceneStorage> m_MergeRouteAsset;  // counts where there's no list of one route
   std::unique_ptr<BroadcastAddSceneAssets> m_SenceLoader;
   Ref<BroadcastTerrainLoader> TargetPlayer;
   float m_checkBounTime = 0;

@@ -14,16 +14,20 @@ void M_PopulationMove::Move(Object* target, float speed, bool loop, bool destory
   MoveOb = target;
   Speed = speed, Loop = loop, DestoryOnFinished = destoryOnFinished;
   m_isTurning = isOrienttopath;
-  m_way = Waypoints;
-  if (IsReversedPath) std::reverse(m_way.begin(), m_way.end());
+  m_way = IsReversedPath ? ReversedWay(Waypoints) : Waypoints;
   m_distances.assign(m_way.size(), 0);
   for (size_t i = 1; i < m_way.size(); ++i) m_distances[i] = m_distances[i - 1] + glm::distance(m_way[i - 1], m_way[i]);
   m_now = 0;
   m_seconds = m_way.size() < 2 ? 0 : Ratio(m_distances.back(), speed);
 }
 
-void M_PopulationMove::Put(float share) {
-  const float metres = share * m_distances.back();
+void M_PopulationMove::StayOnGround(Object& object) {
+  if (const auto ground = Terrain::Under(object.GetWorldPosition())) object.SetWorldPosition(*ground);
+}
+
+void M_PopulationMove::AnimationUpdate(float percent) {
+  if (!MoveOb || m_way.size() < 2) return;
+  const float metres = percent * m_distances.back();
   const size_t next = size_t(
       std::clamp<ptrdiff_t>(std::upper_bound(m_distances.begin(), m_distances.end(), metres) - m_distances.begin(), 1,
                             ptrdiff_t(m_way.size()) - 1));
@@ -35,20 +39,19 @@ void M_PopulationMove::Put(float share) {
   const Vec3 way = (place - MoveOb->GetPosition()) * Vec3(1, 0, 1);
   MoveOb->SetPosition(place);
   if (m_isTurning && glm::length(way) > 1e-4f) MoveOb->SetRotation(LookRotation(way));
-  if (!IsStayOnGround) return;
-  if (const auto ground = Terrain::Under(MoveOb->GetWorldPosition())) MoveOb->SetWorldPosition(*ground);
+  if (IsStayOnGround) StayOnGround(*MoveOb);
+  if (percent < 1) return;
+  if (Loop)
+    m_now = 0;
+  else
+    AnimationEnd();
 }
 
 void M_PopulationMove::OnFixedStep() {
   if (m_seconds <= 0 || !MoveOb || !isWatched) return;
   m_now += Clock::FixedStep;
   const float t = std::min(m_now / m_seconds, 1.f);
-  Put(t < 0.5f ? 2 * t * t : 1 - 2 * (1 - t) * (1 - t));
-  if (t < 1) return;
-  if (Loop)
-    m_now = 0;
-  else
-    AnimationEnd();
+  AnimationUpdate(t < 0.5f ? 2 * t * t : 1 - 2 * (1 - t) * (1 - t));
 }
 
 void M_PopulationMove::AnimationEnd() {
@@ -59,10 +62,17 @@ void M_PopulationMove::AnimationEnd() {
 
 // ---- One after the other
 
-void C_iTweenMove_Setting::InitWayPoint(C_iTweenMove_SettingClass& setting) {
+void C_iTweenMove_Setting::InitWayPoint(C_iTweenMove_SettingClass& setting) const {
   if (!setting.Paths || setting.Paths->points.empty()) return;
   const auto& way = setting.Paths->points[0];
   setting.Waypoints = way.size() < 3 ? std::vector<Vec3>() : std::vector<Vec3>(way.begin() + 1, way.end() - 1);
+  const Vec3 own = GetObject().GetWorldPosition();
+  for (Vec3& point : setting.Waypoints)
+    if (const auto ground = setting.IsStayOnGround ? Terrain::Under(own + point) : std::nullopt) point = *ground - own;
+}
+
+void C_iTweenMove_Setting::GetWayPoints_in_Editor() {
+  for (auto& setting : Settings) InitWayPoint(setting);
 }
 
 void C_iTweenMove_Setting::StartMove() {
@@ -98,7 +108,7 @@ void WalkPath::Describe(Description<WalkPath>& type) { type.Offers<&WalkPath::po
 void M_PopulationMove::Describe(Description<M_PopulationMove>& type) {
   using T = M_PopulationMove;
   type.Offers<&T::Speed, &T::Loop, &T::DestoryOnFinished, &T::IsStayOnGround, &T::IsReversedPath, &T::Waypoints,
-              &T::CallFinishedTarget, &T::StopMove, &T::IsMoving>();
+              &T::CallFinishedTarget, &T::StopMove, &T::AnimationUpdate, &T::AnimationEnd, &T::IsMoving>();
 }
 void C_iTweenMove_SettingClass::Describe(Description<C_iTweenMove_SettingClass>& type) {
   using T = C_iTweenMove_SettingClass;
@@ -107,7 +117,8 @@ void C_iTweenMove_SettingClass::Describe(Description<C_iTweenMove_SettingClass>&
 }
 void C_iTweenMove_Setting::Describe(Description<C_iTweenMove_Setting>& type) {
   using T = C_iTweenMove_Setting;
-  type.Offers<&T::Settings, &T::NowSettingIndex, &T::MoveTarget, &T::StartMove, &T::MoveFinished>();
+  type.Offers<&T::Settings, &T::NowSettingIndex, &T::MoveTarget, &T::StartMove, &T::MoveFinished,
+              &T::GetWayPoints_in_Editor>();
 }
 static const Registered<WalkPath, M_PopulationMove, M_iTweenPopulationMove, C_iTweenMove_SettingClass,
                         C_iTweenMove_Setting>

@@ -22,15 +22,18 @@ class M_PopulationMove : public Component {
 
   void Move(Object* target, float speed, bool loop, bool destoryOnFinished, bool isOrienttopath);
   void StopMove() { m_seconds = 0; }
+  /// At a share of its way. At its end the move is over.
+  void AnimationUpdate(float percent);
+  void AnimationEnd();
+  static std::vector<Vec3> ReversedWay(const std::vector<Vec3>& points) { return {points.rbegin(), points.rend()}; }
+  /// Puts an object onto the road or the ground below it, or above.
+  static void StayOnGround(Object& object);
   bool IsMoving() const { return m_seconds > 0; }
 
   void OnFixedStep() override;
   static void Describe(Description<M_PopulationMove>& type);
 
  private:
-  void Put(float share);
-  void AnimationEnd();
-
   Ref<Object> MoveOb;
   std::vector<Vec3> m_way;
   std::vector<float> m_distances;  // from its start
@@ -59,7 +62,9 @@ class C_iTweenMove_Setting : public Component {
   int NowSettingIndex = 0;
   Ref<Object> MoveTarget;
 
-  static void InitWayPoint(C_iTweenMove_SettingClass& setting);
+  void InitWayPoint(C_iTweenMove_SettingClass& setting) const;
+  /// Of all settings, for whoever draws their ways.
+  void GetWayPoints_in_Editor();
   /// While it's under way another start changes nothing.
   void StartMove();
   void MoveFinished();

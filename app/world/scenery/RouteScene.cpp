@@ -37,8 +37,12 @@ void RouteScene::Follow(ShiftedRider& rider) {
 
 void RouteScene::Surround(const ErSmoothRoad& road, Delegate<int()> point, Delegate<float(int)> slope) {
   auto& ground = *m_main->Get<C_VorlixMapTerrainLoadManager>();
-  const auto tiles = VorlixSystem::Resource->GetScriptObject<TerrainSceneStorage>("TerrainScenes_" + m_route);
-  ground.Init(tiles, m_rider->GetObject().GetWorldPosition());
+  const Vec3 start = m_rider->GetObject().GetWorldPosition();
+  auto& files = *VorlixSystem::Resource;
+  if (auto tiles = files.GetScriptObject<TerrainSceneStorage>("TerrainScenes_" + m_route))
+    ground.Init(tiles, start);
+  else
+    ground.InitMerged(files.GetScriptObject<TerrainSceneStorage>("MergeRoute_" + m_route), start);
   ground.SetPlayer(m_rider->GetObject());
   m_main->Add<C_MovePathEvenManager>().RideSystemInit(road.AllPointCount(), point);
   auto& line = m_main->Add<C_GradeLineManager>();

@@ -121,7 +121,7 @@ struct TilesTest : SceneryTest {
     WriteFile(folder / "RouteV3/row" / file, bundle.Write(16));
   }
 
-  void Start(const std::vector<TerrainPrefabData>& standing) {
+  void Start(const std::vector<TerrainPrefabData>& standing, bool isJoined = false) {
     SceneMesh mesh;
     mesh.Begin("ground");
     mesh.AddTriangle(mesh.Add({{0, 0, 0}}), mesh.Add({{0, 0, 9}}), mesh.Add({{9, 0, 0}}));
@@ -147,7 +147,7 @@ struct TilesTest : SceneryTest {
     tiles = &main->Add<C_VorlixMapTerrainLoadManager>();
     rider = &Object::Make("Rider").Add<TestRider>();
     OriginShifterManager::SetMainRider(rider);
-    tiles->Init(list, Vec3(0));
+    isJoined ? tiles->InitMerged(list, Vec3(0)) : tiles->Init(list, Vec3(0));
     tiles->SetPlayer(rider->GetObject());
     Run(0.5);
   }
@@ -191,6 +191,14 @@ TEST_F(TilesTest, TilesComeAndGoWithTheRider) {
   EXPECT_EQ(World::Find("Terrain_3_0")->GetWorldPosition(), Vec3(-200, 0, 0));
   EXPECT_EQ(Terrain::At(760, 5), World::Find("Terrain_3_0")->Get<Terrain>())
       << "heights are asked for by absolute place";
+}
+
+TEST_F(TilesTest, ThoseOfJoinedRoutesDoToo) {
+  Start({}, true);
+  EXPECT_THAT(Loaded(), ElementsAre("0", "1"));
+  rider->Move({950, 0, 0});
+  Run(1.2);
+  EXPECT_THAT(Loaded(), ElementsAre("1", "2", "3", "4")) << "also once the origin has been shifted";
 }
 
 TEST_F(TilesTest, ThingsArePlacedALittleAtATime) {

@@ -2,28 +2,28 @@
 
 namespace vorlix {
 
-static std::vector<RoadLight> Choose(const std::vector<Vec3>& edges, float apart,
-                                     const std::function<bool(int)>& isFree) {
+void M_AutoCreatRoadLight::InitTest(const std::vector<Vec3>& edges) {
   constexpr float Opposite = 2;  // metres: a road so narrow needs no second row
-  std::vector<RoadLight> lights;
+  CanBuildRoadLightPoints.clear();
   size_t last[2] = {0, 0};
   for (size_t i = 0; i + 3 < edges.size(); ++i) {
     size_t& own = last[i % 2];
-    if (!isFree(int(i)) || glm::distance(edges[own], edges[i + 2]) <= apart) continue;
+    if (!IsPointAboveOutline(int(i)) || glm::distance(edges[own], edges[i + 2]) <= GODistance) continue;
     own = i;
     if (glm::distance(edges[last[0]], edges[last[1]]) < Opposite) break;
-    lights.push_back({edges[i], int(i), edges[i % 2 ? i - 1 : i + 1]});
+    CanBuildRoadLightPoints.push_back(int(i));
   }
-  return lights;
 }
 
-std::vector<RoadLight> ChooseRoadLights(const std::vector<Vec3>& edges, float apart,
-                                        const std::function<bool(int corner)>& isFree) {
+void M_AutoCreatRoadLight::Build(const std::vector<Vec3>& edges) {
   constexpr size_t Enough = 3;
   constexpr float Closer = 10;
-  for (; apart > 0; apart -= Closer)
-    if (auto lights = Choose(edges, apart, isFree); lights.size() >= Enough) return lights;
-  return {};
+  for (; GODistance > 0; GODistance -= Closer) {
+    InitTest(edges);
+    if (CanBuildRoadLightPoints.size() >= Enough) break;
+    CanBuildRoadLightPoints.clear();
+  }
+  for (int i : CanBuildRoadLightPoints) AddGOEven(edges[size_t(i)], i, edges[size_t(i % 2 ? i - 1 : i + 1)]);
 }
 
 }  // namespace vorlix

@@ -355,17 +355,18 @@ class Gardener : public Roadside {
     const int first = std::max(middle - Half, 0), last = std::min(middle + Half, m_count - 1);
     for (int i = first; i <= last; ++i)
       for (float side : {-1.f, 1.f}) edges.push_back(PlaceAt(i, side * Edge));
-    const auto isFree = [&](int corner) {
+    M_AutoCreatRoadLight lights{.GODistance = Apart};
+    lights.IsPointAboveOutline = [&](int corner) {
       const int point = first + corner / 2;
       const float side = corner % 2 ? 1 : -1;
       const Vec3 place = edges[size_t(corner)];
       return !FallsAway(point, side) && !HasPost(point, side) && std::abs(HeightAt(place) - place.y) < 0.8f;
     };
-    for (auto& light : ChooseRoadLights(edges, Apart, isFree)) {
-      const int point = first + light.corner / 2;
-      const Vec3 way = light.lookAt - light.place;
-      PutLive("lantern", point, light.corner % 2 ? Edge : -Edge, glm::degrees(std::atan2(way.x, way.z)));
-    }
+    lights.AddGOEven = [&](Vec3 place, int corner, Vec3 lookAt) {
+      const Vec3 way = lookAt - place;
+      PutLive("lantern", first + corner / 2, corner % 2 ? Edge : -Edge, glm::degrees(std::atan2(way.x, way.z)));
+    };
+    lights.Build(edges);
   }
 
   /// Something with a template of its own. It floats where there's water.
