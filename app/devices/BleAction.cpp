@@ -75,6 +75,8 @@ std::optional<DeviceSource> BleAction::GetDeviceConnectType(Id id) const {
   return place == known.end() ? std::nullopt : std::optional(place->second->Source);
 }
 
+bool BleAction::LacksAntKey() const { return AntPlusPcLibOpen && !AntManager::HasKey(); }
+
 IBleBridge* BleAction::BridgeTo(Id id) const {
   auto source = GetDeviceConnectType(id);
   return source ? GetBridge(*source) : nullptr;
@@ -304,8 +306,8 @@ void BleAction::Describe(Description<BleAction>& type) {
               &T::ValueChanged, &T::ConnectAction, &T::ConnectNoRequestAction, &T::DisConnectAction,
               &T::AntPlusPcLibOpen, &T::isAntDevice, &T::isConnect, &T::isScan, &T::isOff, &T::ConnectDeviceID,
               &T::ServiceList, &T::CharacteristicList, &T::CanUseBleType, &T::Scan, &T::StopScanning, &T::NowScanStatus,
-              &T::IsAntPlusOpen, &T::CanReachDevices, &T::Connect, &T::AntConnect, &T::AntDisConnect, &T::Disconnect,
-              &T::StartDisconnect, &T::DisNotify, &T::DeviceConnectAction, &T::ReadUUID, &T::NotifyUUID,
+              &T::IsAntPlusOpen, &T::LacksAntKey, &T::CanReachDevices, &T::Connect, &T::AntConnect, &T::AntDisConnect,
+              &T::Disconnect, &T::StartDisconnect, &T::DisNotify, &T::DeviceConnectAction, &T::ReadUUID, &T::NotifyUUID,
               &T::IndicateUUID, &T::DisNotifyUUID, &T::WriteUUID, &T::ComparisonBle, &T::CanUseUuidBle,
               &T::GetDeviceConnectType>();
 }

@@ -46,6 +46,8 @@ class BleAction : public Component {
   void StopScanning();
   bool NowScanStatus() const { return isScan; }
   bool IsAntPlusOpen() const { return AntPlusPcLibOpen; }
+  /// Its stick is there and hears nobody.
+  bool LacksAntKey() const;
   /// Whether there's any way to devices now.
   bool CanReachDevices() const { return !isOff || GetBridges().size() > 1; }
 

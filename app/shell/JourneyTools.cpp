@@ -34,6 +34,7 @@ namespace {
 /// A stick for ANT+, with devices of its own around it.
 void PlugInStick(BleAction& devices, SimRider& rider, bool isIn) {
   auto& stick = devices.GetObject().GetOrAdd<SimAntStick>();
+  Config::Set("ant.key", SimAntStick::NetworkKey);
   if (isIn)
     Config::Set("ant.port", stick.PlugIn(rider));
   else

@@ -84,6 +84,7 @@ function Pairing.Search()
   end
   list:SetTitle(TextOf(role.name))
   list:ScanStatus(true)
+  if transport:LacksAntKey() then list:SetTip(TextOf("DEVICE_LIST_NO_ANT_KEY")) end
   start(function()
     registry.Logic:Scan(role.id)
     while not transport.isScan do  -- another device is just being connected

@@ -102,6 +102,22 @@ void AntChannel::Deliver() {
 
 // ---- The sticks
 
+static Bytes GetKey() {
+  constexpr size_t Length = 8;
+  try {
+    const Bytes key = FromHex(Config::Get("ant.key"));
+    return key.size() == Length ? key : Bytes();
+  } catch (const std::invalid_argument&) {
+    return {};
+  }
+}
+
+bool AntManager::HasKey() {
+  constexpr std::string_view CameWithIt = "3c91e4075ad268bf";
+  const Bytes key = GetKey();
+  return !key.empty() && ToHex(key) != CameWithIt;
+}
+
 /// "ant.port" names a line that the kernel doesn't tell of.
 bool AntManager::Init(int stick) {
   auto& device = devices[size_t(stick)];
@@ -114,16 +130,12 @@ bool AntManager::Init(int stick) {
   if (!device->IsThere()) return device.reset(), false;
   Log::Info("An ANT stick is plugged in at {}", device->GetPort());
   device->Command(Message::ResetSystem, {0});
-  Bytes key{Network};
-  try {
-    const Bytes own = FromHex(Config::Get("ant.key"));
-    key.insert(key.end(), own.begin(), own.end());
-  } catch (const std::invalid_argument&) {
-  }
-  if (key.size() == 9)
+  if (Bytes key = GetKey(); !key.empty()) {
+    key.insert(key.begin(), Network);
     device->Command(Message::NetworkKey, key);
-  else
-    Log::Info("The setting \"ant.key\" has to be 16 hexadecimal digits: without the network's key no sensor is heard");
+  }
+  if (!HasKey())
+    Log::Info("Without the key of the ANT+ network, 16 hexadecimal digits at \"ant.key\", no sensor is heard");
   for (int number = 0; number < Channels; ++number) channelIDUsed[stick][number] = false;
   for (auto& channel : channelList)
     if (channel && channel->GetStick() == stick) {

@@ -60,6 +60,8 @@ class AntManager : public Component {
  public:
   static constexpr int Sticks = 8, Channels = 8;
 
+  /// Whether the configuration has the key of the sensors' network, and not just the one that it came with.
+  static bool HasKey();
   /// Finds the stick of that number; false when there's none.
   bool Init(int stick);
   bool IsOpen(int stick) const { return devices[size_t(stick)] && devices[size_t(stick)]->IsThere(); }

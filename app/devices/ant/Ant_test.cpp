@@ -55,7 +55,7 @@ struct AntStickTest : testing::Test {
   AntStickTest() {
     Settings::Open("");
     Config::Set("devices", "simulated");
-    Config::Set("ant.key", "00112233445566FF");
+    Config::Set("ant.key", SimAntStick::NetworkKey);
     Start();
   }
   ~AntStickTest() override {
@@ -198,6 +198,18 @@ TEST_F(AntStickTest, AContinuousScanHearsEveryMessageUntilTheStickIsGone) {
   stick->PullOut();
   RunFor(3);
   EXPECT_THAT(errors, ElementsAre(SerialError::DeviceConnectionLost));
+}
+
+TEST_F(AntStickTest, WithoutItsNetworksKeyAStickHearsNobody) {
+  EXPECT_FALSE(Registry().BleAction->LacksAntKey());
+  for (const char* key : {"3C91E4075AD268BF", "none"}) {
+    Config::Set("ant.key", key);
+    Start();
+    EXPECT_TRUE(Registry().BleAction->LacksAntKey());
+    Registry().Logic->Scan(Role::HeartRate);
+    RunFor(3);
+    EXPECT_EQ(Registry().Logic->GetFound(Role::HeartRate).size(), 1u) << "the strap with Bluetooth";
+  }
 }
 
 TEST_F(AntStickTest, ASearchEndsThoughTheStickIsOut) {

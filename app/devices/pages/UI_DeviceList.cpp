@@ -87,6 +87,11 @@ void UI_DeviceList::SetBtnScanText(const std::string& text, float scale) {
   Text_ScanStatus->SetFontSize(float(ScaledFontSize(fontsize_text_ScanStatus, scale)));
 }
 
+void UI_DeviceList::SetTip(const std::string& text) {
+  Text_Pedal->SetText(text);
+  Text_Pedal->SetActive(true);
+}
+
 UI_DeviceItem& UI_DeviceList::AddItem(Info device, bool showsConnection) {
   auto& object = VorlixSystem::Resource->MakeUI("Btn_DeviceItem", *scroll_Content);
   auto& item = *object.Get<UI_DeviceItem>();
@@ -134,8 +139,8 @@ void UI_DeviceItem::Describe(Description<UI_DeviceItem>& type) {
 void UI_DeviceList::Describe(Description<UI_DeviceList>& type) {
   using T = UI_DeviceList;
   type.Offers<&T::go_DeviceList, &T::isClickConnect, &T::Init, &T::Open, &T::Close, &T::Clear, &T::SetRescanEvent,
-              &T::ScanStatus, &T::SetBtnScanText, &T::SetTitle, &T::SetDeviceList, &T::SetDeviceItem, &T::GetDeviceItem,
-              &T::OnItemClick, &T::SetCallback>();
+              &T::ScanStatus, &T::SetBtnScanText, &T::SetTitle, &T::SetTip, &T::SetDeviceList, &T::SetDeviceItem,
+              &T::GetDeviceItem, &T::OnItemClick, &T::SetCallback>();
 }
 static const Registered<UI_DeviceItem, UI_DeviceList> registered;
 

@@ -64,6 +64,7 @@ class UI_DeviceList : public Component {
   void ScanStatus(bool isScanning);
   void SetBtnScanText(const std::string& text, float scale);
   void SetTitle(const std::string& text) { Text_Title->SetText(text); }
+  void SetTip(const std::string& text);
 
   void SetDeviceList(const std::vector<Info>& devices, ItemAction action);
   /// As the one above, and the item can be asked for by the device's id.

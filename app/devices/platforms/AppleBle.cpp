@@ -10,6 +10,10 @@ static std::vector<std::pair<std::string, std::string>> messages;
 
 void ApplePlugin::Startup(Receiver receiver, bool asCentral) {
   m_receiver = std::move(receiver);
+  {
+    std::lock_guard guard(lock);
+    messages.clear();
+  }
   m_library.RegisterMessageCallback([](const char*, const char* handler, const char* message) {
     std::lock_guard guard(lock);
     messages.emplace_back(handler, message);

@@ -1,6 +1,7 @@
 #include "app/devices/platforms/TabletBike.h"
 
 #include "app/devices/BleManager.h"
+#include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
 
 namespace vorlix {
@@ -29,6 +30,11 @@ PelotonBleApi::PelotonBleApi(std::shared_ptr<TabletBikeService> receiver) : m_re
     });
   };
   m_receiver->setCallback(onData, onResistance);
+}
+
+void PelotonBleApi::UpdateMetricsData(const std::string& key, int64_t value) {
+  Log::Trace("UpdateMetrics: {} : {}", key, value);
+  m_receiver->updateMetricsData(key, value);
 }
 
 void PelotonBleApi::ConnectToPeripheralWithIdentifier(Id id, ConnectionActions actions) {

@@ -21,7 +21,7 @@ class PelotonBleApi : public QuietBridge {
 
   /// Whether it's used for running, power, cadence.
   static Bytes MakeFrame(bool isRunning, int64_t power, int64_t cadence);
-  void UpdateMetricsData(const std::string& key, int64_t value) { m_receiver->updateMetricsData(key, value); }
+  void UpdateMetricsData(const std::string& key, int64_t value);
 
   void ScanForPeripheralsWithServiceUUIDs(const UuidList&, Action<Text, Text>) override {}  // it's always there
   void ConnectToPeripheralWithIdentifier(Id id, ConnectionActions actions) override;

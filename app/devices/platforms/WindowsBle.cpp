@@ -48,8 +48,8 @@ void WindowsPlugin::StopScanning() {
 }
 
 void WindowsPlugin::PollScan() {
-  BleWinrt::DeviceUpdate update{};
   while (m_isScanning) {
+    BleWinrt::DeviceUpdate update{};  // a name that the last one had isn't this one's
     const Status status = m_library.PollDevice(&update, false);
     if (status == Status::FINISHED) m_isScanning = false;
     if (status != Status::AVAILABLE) return;

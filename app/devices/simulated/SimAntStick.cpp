@@ -32,8 +32,13 @@ std::string SimAntStick::PlugIn(SimRider& rider) {
 void SimAntStick::PullOut() {
   if (m_line >= 0) close(m_line);
   m_line = -1;
-  m_channels.clear();
   m_buffer.clear();
+  Forget();
+}
+
+void SimAntStick::Forget() {
+  m_channels.clear();
+  m_hasKey = false;
 }
 
 SimAntStick::Device* SimAntStick::Find(int number) {
@@ -60,7 +65,7 @@ void SimAntStick::OnFrame() {
       Tell(Message::ChannelEvent, Bytes{uint8_t(number), 1, Message::Transmitted});
   for (auto& device : devices) {
     device.crank.Advance(Period, m_rider->Rpm());
-    if (!device.isThere) continue;
+    if (!device.isThere || !m_hasKey) continue;
     const Bytes page = NextPage(device);
     for (auto& [number, channel] : m_channels) {
       if (!channel.isOpen || (channel.isSearch && !channel.isContinuous && device.page % SearchHears != 0)) continue;
@@ -81,7 +86,7 @@ void SimAntStick::Answer(const ANT_Response& command) {
   auto& content = command.messageContents;
   auto event = [&](uint8_t what) { Tell(Message::ChannelEvent, Bytes{uint8_t(number), 1, what}); };
   if (command.responseID == Message::ResetSystem) {
-    m_channels.clear();
+    Forget();
     return Tell(Message::StartUp, Bytes{0x20});
   }
   if (command.responseID == Message::AcknowledgedData) {
@@ -99,6 +104,7 @@ void SimAntStick::Answer(const ANT_Response& command) {
   if (command.responseID == Message::BroadcastData)
     return void(broadcasts.push_back(Bytes(content.begin() + 1, content.end())));
   constexpr uint8_t Done = 0, WrongState = 0x15, Master = 0x10;
+  if (command.responseID == Message::NetworkKey) m_hasKey = ToHex(ByteView(content).subspan(1)) == NetworkKey;
   auto& channel = m_channels[number];
   const bool isWrong = command.responseID == Message::AssignChannel && channel.isAssigned;
   Tell(Message::ChannelEvent, Bytes{uint8_t(number), command.responseID, isWrong ? WrongState : Done});

@@ -25,6 +25,8 @@ class SimAntStick : public Component {
   };
   std::vector<Device> devices{{12345, 17, 5}, {12346, 17, 5}, {25170, 120, 0x71}, {9963, 11, 5}};
 
+  /// Of its devices' network. Without it the stick hears nobody.
+  static constexpr std::string_view NetworkKey = "00112233445566ff";
   /// Into this computer, at the line that it tells.
   std::string PlugIn(SimRider& rider);
   void PullOut();
@@ -51,6 +53,7 @@ class SimAntStick : public Component {
     uint16_t number = 0;
     uint8_t type = 0;
   };
+  void Forget();
   void Tell(uint8_t id, ByteView content);
   void Answer(const ANT_Response& command);
   void Take(Device& device, ByteView page);
@@ -61,6 +64,7 @@ class SimAntStick : public Component {
   Bytes m_buffer;
   std::map<int, Channel> m_channels;
   double m_nextAt = 0;
+  bool m_hasKey = false;
 };
 
 }  // namespace vorlix
