@@ -7,6 +7,7 @@
 -- It knows no page. The app tells what can be pressed, and it presses that, sooner what it has hit seldom.
 local SEED <const>, STEPS <const> = 1, 3000
 local FAULTS <const>, KILLS <const> = true, true     -- whether the service fails, whether the app is closed and killed
+local PLACE <const> = ""                              -- where it begins and stays, as restart() has it; "" is the app itself
 local SHAPES <const> = {{1920, 1080}, {1920, 1080}, {1024, 768}, {960, 1080}, {3440, 1440}, {640, 400}, {5120, 2160},
                         {300, 200}, {1080, 1920}}
 
@@ -41,7 +42,8 @@ local WAY_IN <const> = {
 local WAY_OUT <const> = {"VorlixSystem", "LogoutBackToLogin"}
 -- What a healthy app shows sooner or later. So many steps without any of it, or with nothing but one thing to press, and
 -- the monkey says that it's stuck.
-local LANDMARKS <const> = {"Page_SignIn", "UI_Menu", "PageIndoor", "UI_GroupRideHome", "UI_Competition", "UI_OutputInfo"}
+local LANDMARKS <const> = {"Page_SignIn", "UI_Menu", "PageIndoor", "UI_GroupRideHome", "UI_Competition", "UI_OutputInfo",
+                           "UI_EditorV5"}
 local PATIENCE <const> = 700
 -- What the app may log as an error when the service answers nonsense or nothing.
 local EXPECTED <const> = {"Response Result NULL", "no JSON"}
@@ -67,8 +69,8 @@ local DO <const> = {                                  -- looked up anew each tim
   run_for = function(...) return run_for(...) end, wait_for = function(...) return wait_for(...) end,
   call = function(...) return call(...) end, resize = function(...) return resize(...) end,
   device = function(...) return device(...) end, service = function(...) return service(...) end,
-  picture = function(...) return picture(...) end, restart = function() return restart() end,
-  kill = function() return kill() end,
+  picture = function(...) return picture(...) end, restart = function() return restart(PLACE) end,
+  kill = function() return kill(PLACE) end,
   start_ride = function(...) return start_ride(...) end, fetch_route = function(...) return fetch_route(...) end,
   minimize = function(...) return minimize(...) end, watch = function(...) return watch(...) end,
   enter_lobby = function(...) return enter_lobby(...) end, enter_sprint = function() return enter_sprint() end,
@@ -106,7 +108,7 @@ local function try(name, ...)
       note("END", fault)
       if not fault:find("the app has ended", 1, true) then crashes = crashes + 1 end
     end
-    pcall(restart)
+    pcall(restart, PLACE)
     lastLandmark, lastChange = step, step
   end
   return nil, fault
@@ -308,9 +310,15 @@ local function keep_riding()
   if in_ride() then note("RIDES", tostring(step)) end
 end
 
+-- Whoever has left the place goes there again.
+local function stay()
+  if not visible("UI_EditorV5") and not is_asking_to_quit() then again("restart") end
+end
+
+local RIDES <const> = PLACE == "" and 1 or 0
 local ACTIONS <const> = {
-  {8, keep_riding},
-  {3, go_riding}, {2, function() try("watch", false) try("run_for", random(10, 400)) try("watch", true) end},
+  {8 * RIDES, keep_riding}, {8 * (1 - RIDES), stay},
+  {3 * RIDES, go_riding}, {2, function() try("watch", false) try("run_for", random(10, 400)) try("watch", true) end},
   {0.3, function() try("minimize", true) try("run_for", random(1, 400)) try("minimize", false) end},
   {65, press}, {10, drag_something}, {8, type_something}, {4, fill_form},
   {6, function() try("key", one_of(KEYS)) end},
@@ -334,9 +342,13 @@ end
 if FAULTS then
   for _, text in ipairs(EXPECTED) do expect_error(text, true) end
 end
-try("wait_for", "Page_SignIn", 60)
-pcall(function() bots{race = "harbour_sprint", count = 6, record = true, again = true} end)
-try("enter_lobby")
+if PLACE == "" then
+  try("wait_for", "Page_SignIn", 60)
+  pcall(function() bots{race = "harbour_sprint", count = 6, record = true, again = true} end)
+  try("enter_lobby")
+else
+  try("restart")
+end
 while step < STEPS do
   step = step + 1
   local wasAsking = is_asking_to_quit()

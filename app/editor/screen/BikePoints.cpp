@@ -66,7 +66,12 @@ void BikePoints::Move(const std::string& target, Vec3 way) const {
   m_role->f_SetIKPoint(target, place->GetPosition() + Vec3(within * Vec4(way, 0)), place->GetAngles());
 }
 
-void BikePoints::Describe(Description<BikePoints>&) {}
+float BikePoints::GetHipsHeight() const {
+  const auto* hips = m_role ? m_role->f_GetAvatarBone(HumanBone::Hips) : nullptr;
+  return hips ? hips->GetWorldPosition().y : 0;
+}
+
+void BikePoints::Describe(Description<BikePoints>& type) { type.Offers<&BikePoints::GetHipsHeight>(); }
 static const Registered<BikePoints> registered;
 
 }  // namespace vorlix

@@ -12,6 +12,9 @@ class BikePoints : public Component, public DragHandler {
  public:
   void Show(DressRoleControlV3* role, Camera* camera) { m_role = role, m_camera = camera; }
 
+  /// Of the rider as he sits there, in metres.
+  float GetHipsHeight() const;
+
   void OnLateFrame() override;
   void OnBeginDrag(PointerEvent& event) override;
   void OnDrag(PointerEvent& event) override;

@@ -29,8 +29,7 @@ void UI_EditorV5::CallBack_OnClick(GridItem& cell) {
 }
 
 void UI_EditorV5::OpenMenu(const EnumTypeDT& menu) {
-  _ScrollDlg->f_SortPage(menu.iMenuIndex, menu.iData);
-  f_SetPage(menu);
+  ShowLists(menu);
   CallBack_OnClickMenuBtn(menu.iData);
 }
 
@@ -72,9 +71,9 @@ void UI_EditorV5::CallBack_OnClickMenuBtn(const ccData& value) {
   const EnumTypeDT* seen = menu;  // or what was chosen in it
   if (const auto& picked = _ScrollDlg->f_GetCurSelItem(); menu->iMenuIndex == 0 && !picked.empty())
     if (picked.front()->_bMultilayer) seen = RowOf<EnumTypeDT>(*picked.front());
+  m_openMenu = menu;
   f_SetMenuCameraTarget(*seen);
   ShowGroups(*menu);
-  ShowHair(*menu);
 }
 
 /// While its colour is chosen, nothing lies over it.
@@ -85,6 +84,19 @@ void UI_EditorV5::ShowHair(const EnumTypeDT& menu) {
     if (auto* part = _RoleControl->Find("oModel/Mesh/" + NameOfSlot(int(slot))))
       if (auto* shape = part->Get<PartRenderer>()) shape->SetEnabled(!isSeen);
   if (auto* figure = _RoleControl->Get<DressedFigure>()) figure->Renew();
+}
+
+/// Somebody who's measured stands, who gets another bicycle sits on it, and keeps still while points are dragged.
+void UI_EditorV5::SuitMotion(const EnumTypeDT& menu, bool wasMeasured) {
+  const bool hasPoints = _oIKGroup->IsActive(), needsBike = hasPoints || PlayerDataTools::f_CheckPartIsBike(menu.iData);
+  _RoleControl->f_SetAnimPause(_bAnimPause && !_bUseDeformMenu);
+  if (_bUseDeformMenu) {
+    if (!wasMeasured) m_motionBefore = _RoleControl->m_iCurPlayerAnimDT();
+    return _RoleControl->f_SetAnimDefault();
+  }
+  if (wasMeasured) f_ResetRoleAnim(m_motionBefore);
+  if (needsBike && !_RoleControl->GetBicycle().f_GetInit()) _RoleControl->f_SetAnimRider();
+  if (hasPoints) _RoleControl->f_SetAnimPause(true);
 }
 
 void UI_EditorV5::ShowGroups(const EnumTypeDT& menu) {
@@ -101,18 +113,9 @@ void UI_EditorV5::ShowGroups(const EnumTypeDT& menu) {
   const bool wasMeasured = std::exchange(_bUseDeformMenu, has(UIGroup::Deformer));
   _DeformerPage->SetActive(_bUseDeformMenu);
   _oDeformerGroup->SetActive(_bUseDeformMenu);
-  if (_bUseDeformMenu && !wasMeasured) {
-    m_motionBefore = _RoleControl->m_iCurPlayerAnimDT();
-    _RoleControl->f_SetAnimDefault();
-  }
-  if (_bUseDeformMenu) return;
-  if (wasMeasured) f_ResetRoleAnim(m_motionBefore);
-  _RoleControl->f_SetAnimPause(_bAnimPause || has(UIGroup::BikePoint));  // a pedal that turns can't be grasped
-  // Things may not fit a taller body: the lists are made anew, with the same menu open.
-  if (!f_ChangeBodyHight()) return;
-  if (menu.iMenuIndex == 0) return _ScrollDlg->f_Sort(menu.iData);
-  _ScrollDlg->f_SortPage(menu.iMenuIndex, menu.iData);
-  f_SetPage(menu);
+  SuitMotion(menu, wasMeasured);
+  ShowHair(menu);
+  if (!_bUseDeformMenu) f_ChangeBodyHight();
 }
 
 // ---- The camera

@@ -47,12 +47,11 @@ void UI_EditorV5::f_DisplayHeight() {
   _SizeText->SetText(size ? Replace(TextOf("EDIT_FITS"), "{0}", size->szName) : TextOf("EDIT_FITS_NONE"));
 }
 
-/// What fits somebody of another height is only found out once his measures are left. Tells whether it was.
-bool UI_EditorV5::f_ChangeBodyHight() {
-  if (_RoleControl->f_GetDeformerValue("BodyHeight") == _fBodyHight) return false;
+/// What fits somebody of another height is only found out once his measures are left.
+void UI_EditorV5::f_ChangeBodyHight() {
+  if (_RoleControl->f_GetDeformerValue("BodyHeight") == _fBodyHight) return;
   _RoleControl->f_ResetAvatar(false);
   f_InitScrollDlg();
-  return true;
 }
 
 void UI_EditorV5::CallBack_OnClickDefualtDeform() {

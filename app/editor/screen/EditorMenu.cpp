@@ -28,8 +28,10 @@ void UI_EditorV5::f_InitScrollDlg() {
     _ScrollDlg->f_CreatePage(depth, MenuShape, onClick);
   _ScrollDlg->f_SetScroll(false), _ScrollDlg->f_SetPage(false);
   _DeformerPage->SetActive(false);
-  _MenuCtrlBtn->f_UnSelect();
   ShowWorn();
+  if (!m_openMenu) return;
+  ShowLists(*m_openMenu);
+  ShowGroups(*m_openMenu);
 }
 
 /// A title of its own, or an entry of the menu above.
@@ -111,12 +113,21 @@ void UI_EditorV5::ShowWorn() {
   mark(len, _SelLenDT ? _SelLenDT->iId : 0);
 }
 
-/// The lists on the way to a menu.
-void UI_EditorV5::f_SetPage(const EnumTypeDT& menu) {
-  std::set<int> seen;
-  for (const auto* row = &menu; row && !row->szData3.empty() && seen.insert(row->iData).second;
-       row = SCTools::f_GetMenuDTForEnum(ccMath::atoi(row->szData3)))
+/// That of a menu, and those on the way to it.
+void UI_EditorV5::ShowLists(const EnumTypeDT& menu) {
+  std::vector<const EnumTypeDT*> way{&menu};
+  while (way.back()->iMenuIndex > 0) {
+    const auto* above = SCTools::f_GetMenuDTForEnum(ccMath::atoi(way.back()->szData3));
+    if (!above || std::ranges::count(way, above) > 0) break;
+    way.push_back(above);
+  }
+  if (way.back()->iMenuIndex == 0) _ScrollDlg->f_Sort(way.back()->iData), way.pop_back();
+  if (way.empty()) return;
+  _ScrollDlg->f_SortPage(menu.iMenuIndex, menu.iData);
+  for (const auto* row : way) {
     _ScrollDlg->f_SetPage(row->iMenuIndex, true);
+    _ScrollDlg->f_SetPageSelItem(row->iId, ccMath::atoi(row->szData3));
+  }
 }
 
 }  // namespace vorlix

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Tween.h"
 
@@ -67,6 +68,15 @@ float GridPageView::GetScrolled() const {
   return std::abs(Ratio(content->GetPosition()[axis], pageSize[axis]));
 }
 
+/// The last page ends with its last entry.
+float GridPageView::GetLength() const {
+  if (_pageCount == 0) return 0;
+  const int left = cellCount() - (_pageCount - 1) * cellsMaxCountInPage, columns = m_shape.columns;
+  const int lines = m_shape.isHorizontal ? std::min(left, columns) : (left + columns - 1) / columns;
+  const int axis = GetAxis();
+  return pageSize[axis] * float(_pageCount - 1) + (m_cell + m_shape.gaps)[axis] * float(lines);
+}
+
 void GridPageView::CreateData() {
   _pageCount = cellsMaxCountInPage == 0 ? 0 : (cellCount() + cellsMaxCountInPage - 1) / cellsMaxCountInPage;
   const size_t pages = size_t(std::min(_pageCount, _showPageCount));
@@ -75,7 +85,7 @@ void GridPageView::CreateData() {
   while (pageList.size() < pages) createPageItem();
 
   Vec2 size = pageSize;
-  size[GetAxis()] *= float(_pageCount);
+  size[GetAxis()] = GetLength();
   content->SetSize(size);
   const bool turns = !m_shape.isLocked && _pageCount > 1;
   sr->SetDirections(turns && m_shape.isHorizontal, turns && !m_shape.isHorizontal);
@@ -129,7 +139,9 @@ void GridPageView::UpdateItem() {
 void GridPageView::rollPosByPage(int page) {
   Tween::StopAll(*content);
   sr->Stop();
-  content->SetPosition(-GetPagePlace(std::clamp(page, 0, std::max(_pageCount - 1, 0))));
+  Vec2 place{0, 0};
+  place[GetAxis()] = GetPlaceWithin(float(page) * pageSize[GetAxis()]);
+  content->SetPosition(place);
   updatePage();
 }
 
@@ -142,18 +154,48 @@ std::vector<GridItem*> GridPageView::GetCells() const {
 
 void GridPageView::OnBeginDrag(PointerEvent&) {
   Tween::StopAll(*content);
-  m_draggedFrom = int(std::lround(GetScrolled()));
+  m_draggedFrom = GetScrolled();
+  m_wheelTime = -1;
+}
+
+/// Where the content is when so much of its beginning is out of sight: never beyond an end.
+float GridPageView::GetPlaceWithin(float scrolled) const {
+  const int axis = GetAxis();
+  const float place = std::clamp(scrolled, 0.f, std::max(GetLength() - pageSize[axis], 0.f));
+  return axis == 0 ? -place : place;
+}
+
+void GridPageView::GlideTo(float scrolled) {
+  constexpr float Glide = 0.4f;
+  Vec2 place = content->GetPosition();
+  place[GetAxis()] = GetPlaceWithin(scrolled);
+  sr->Stop();
+  Tweens::Position(*content, place, {.Seconds = Glide});
 }
 
 /// Goes on to the next page, or back to where it came from.
 void GridPageView::OnEndDrag(PointerEvent&) {
-  constexpr float EnoughAcross = 0.5f, EnoughDown = 0.3f, Glide = 0.4f;
+  constexpr float EnoughAcross = 0.5f, EnoughDown = 0.3f;
   if (_pageCount < 2 || m_shape.isLocked) return;
-  const float way = GetScrolled() - float(m_draggedFrom);
-  const float enough = m_shape.isHorizontal ? EnoughAcross : EnoughDown;
-  const int page = std::abs(way) > enough ? m_draggedFrom + (way > 0 ? 1 : -1) : m_draggedFrom;
-  sr->Stop();
-  Tweens::Position(*content, -GetPagePlace(std::clamp(page, 0, _pageCount - 1)), {.Seconds = Glide});
+  const float way = GetScrolled() - m_draggedFrom;
+  const bool turns = std::abs(way) > (m_shape.isHorizontal ? EnoughAcross : EnoughDown);
+  const float page = !turns ? m_draggedFrom : way > 0 ? std::floor(m_draggedFrom) + 1 : std::ceil(m_draggedFrom) - 1;
+  GlideTo(page * pageSize[GetAxis()]);
+}
+
+void GridPageView::OnScroll(PointerEvent&) {
+  Tween::StopAll(*content);
+  m_wheelTime = Clock::RealTime();
+}
+
+/// After the wheel the list rests on a whole line.
+void GridPageView::OnLateFrame() {
+  constexpr double Pause = 0.15;
+  if (m_wheelTime < 0 || Clock::RealTime() - m_wheelTime < Pause) return;
+  m_wheelTime = -1;
+  const int axis = GetAxis();
+  const float line = m_cell[axis] + m_shape.gaps[axis];
+  GlideTo(std::round(GetScrolled() * pageSize[axis] / line) * line);
 }
 
 // ---- What's chosen

@@ -13,7 +13,7 @@ struct GridShape {
   bool isHorizontal = false, isLocked = false;
 };
 
-class GridPageView : public Component, public DragHandler {
+class GridPageView : public Component, public DragHandler, public WheelHandler {
  public:
   static constexpr int All = -99;  // in place of a class
   using List = std::shared_ptr<GridItemList>;
@@ -50,6 +50,8 @@ class GridPageView : public Component, public DragHandler {
 
   void OnBeginDrag(PointerEvent&) override;
   void OnEndDrag(PointerEvent&) override;
+  void OnScroll(PointerEvent&) override;
+  void OnLateFrame() override;
   static void Describe(Description<GridPageView>& type);
 
  private:
@@ -57,6 +59,9 @@ class GridPageView : public Component, public DragHandler {
   int GetAxis() const { return m_shape.isHorizontal ? 0 : 1; }
   Vec2 GetPagePlace(int page) const;
   float GetScrolled() const;  // in pages
+  float GetLength() const;
+  float GetPlaceWithin(float scrolled) const;
+  void GlideTo(float scrolled);
   void CreateData();
   void createPageItem();
   void updatePage();
@@ -71,7 +76,9 @@ class GridPageView : public Component, public DragHandler {
 
   GridShape m_shape;
   Vec2 m_cell{0, 0}, pageSize{0, 0};
-  int cellsMaxCountInPage = 0, _pageCount = 0, curPageIndex = 0, m_draggedFrom = 0;
+  int cellsMaxCountInPage = 0, _pageCount = 0, curPageIndex = 0;
+  float m_draggedFrom = 0;
+  double m_wheelTime = -1;  // when the wheel was turned, until the list has settled
   std::vector<Ref<Object>> pageList;
   std::vector<std::vector<Ref<GridItem>>> pageItemList;
 

@@ -72,7 +72,7 @@ class UI_EditorV5 : public ccUILogicBase {
   void f_AddData();
   void AddThing(AvatarClassDT& thing);
   void ShowWorn();
-  void f_SetPage(const EnumTypeDT& menu);
+  void ShowLists(const EnumTypeDT& menu);
 
   // ---- Clicks on it (EditorClicks.cpp)
   void CallBack_OnClick(GridItem& cell);
@@ -81,6 +81,7 @@ class UI_EditorV5 : public ccUILogicBase {
   void Choose(AvatarClassDT& thing);
   void CallBack_OnClickMenuBtn(const ccData& value);
   void ShowGroups(const EnumTypeDT& menu);
+  void SuitMotion(const EnumTypeDT& menu, bool wasMeasured);
   void ShowHair(const EnumTypeDT& menu);
   void f_SetMenuCameraTarget(const EnumTypeDT& menu);
   void f_SetItemCameraTarget(const AvatarClassDT& thing);
@@ -93,7 +94,7 @@ class UI_EditorV5 : public ccUILogicBase {
   // ---- The body, and the points on the bicycle (EditorMeasures.cpp)
   void InitMeasures();
   void f_DisplayHeight();
-  bool f_ChangeBodyHight();
+  void f_ChangeBodyHight();
   void CallBack_OnClickDefualtDeform();
   void OnClick_BtnApplyIK();
   void OnClick_BtnResetIK();
@@ -136,6 +137,7 @@ class UI_EditorV5 : public ccUILogicBase {
   CameraManager _CameraManager;
   Ref<Object> _CameraPos, _oMap;
   const AvatarClassDT* _SelLenDT = nullptr;  // the light that's tried
+  const EnumTypeDT* m_openMenu = nullptr;
   std::string m_lookTarget, m_lookMenu;
   int m_motionBefore = -1;  // what the figure did before it was measured
   bool m_isOpen = false, _bInitUI = false, _bUseDeformMenu = false, _bAnimLoop = true, _bAnimPause = false;

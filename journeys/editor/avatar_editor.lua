@@ -1,0 +1,183 @@
+-- An artist dresses riders, shapes a body and fits a bicycle, and everybody wears it.
+local Page <const> = "UI_EditorV5/Panel/"
+local Menu <const> = Page .. "Menu/"
+local Pages <const> = Menu .. "ScrollMenu/Pages/"
+
+local function title(name) click(Menu .. "ScrollMenu/Titles/MenuParent/" .. name) run_for(0.2) end
+-- An entry by what it says, in the first list (0) or the one beside it (1).
+local function entry(list, name)
+  local cells <const> = ("%sPage%d_scroll/Grid/Viewport/Content/page0/page0_Item"):format(Pages, list)
+  for i = 0, 10 do
+    if visible(cells .. i) and text(cells .. i .. "/Text") == name then return cells .. i end
+  end
+  error("there's no entry " .. name)
+end
+local function choose(list, name)
+  check(click(entry(list, name)), name .. " can be clicked")
+  run_for(0.2)
+end
+local function is_chosen(list, name) return visible(entry(list, name) .. "/Select") end
+local function whom(list, i) click(("%sRaceAndSkinPage/%s/Viewport/Content/page0/page0_Item%d"):format(Menu, list, i)) run_for(0.2) end
+local function worn(slot) return call("EditorModel", "f_GetAvatarID", slot) end
+local function measure(name) return tonumber(text(name .. "/BG/Value")) end
+local function wants_saving() return visible(Menu .. "SaveGroup") end
+local function open_editor()
+  wait_for("UI_EditorV5", 60)
+  wait_until(function() return not visible(Page .. "LoadGroup") end, 20)
+  run_for(1)
+end
+-- The numbers of a design, whole ones of 4 bytes.
+local function numbers(name)
+  local bytes <const>, found <const> = read("app/" .. name), {}
+  for i = 1, #bytes - 3, 4 do found[#found + 1] = string.unpack("<i4", bytes, i) end
+  return found
+end
+local Jersey <const>, Green <const>, Yellow <const>, Hair <const>, Blond <const>, Frame <const>, Orange <const> =
+  12, 1203, 1206, 20, 2004, 51, 5102
+
+restart("editor")
+open_editor()
+picture("start.png")
+whom("RacePage", 2)  -- like the rider who signs in later
+run_for(0.5)
+check(worn(Jersey) == 1201 and not wants_saving(), "he's dressed, and nothing has to be saved")
+
+-- ---- Clothes, hair, bicycle
+title("EDIT_CLOTHES")
+choose(0, "Jersey")
+choose(1, "Vorlix jersey, green")
+check(worn(Jersey) == Green and is_chosen(1, "Vorlix jersey, green") and wants_saving(), "the green jersey is on")
+run_for(0.8)
+picture("dressing.png")
+title("EDIT_LOOK")
+choose(0, "Hair colour")
+choose(1, "Blond")
+check(worn(Hair) == Blond, "he's blond")
+run_for(0.8)
+picture("colours.png")
+title("EDIT_BICYCLE")
+choose(0, "Frame")
+choose(1, "Aero frame")
+check(worn(Frame) == Orange, "the frame is orange")
+run_for(0.8)
+picture("bicycle.png")
+
+-- ---- The body
+title("EDIT_BODY")
+run_for(0.8)
+scroll(Menu .. "DeformerMenu", -8)
+run_for(1)
+picture("measures.png")
+drag("Waist/BG/DeformSlider", 120, 0)
+local dragged <const> = measure("Waist")
+check(dragged > 60, "the waist is wider")
+picture("waist.png")
+click("Waist/BG/BtnAdd")
+local Waist <const> = measure("Waist")
+check(Waist == dragged + 5, "and a step more")
+picture("waist and a step.png")
+
+-- ---- Saved
+click(Menu .. "SaveGroup/BtnSaveRace")
+run_for(0.5)
+picture("saved.png")
+check(not wants_saving(), "there's nothing to save any more")
+check(visible(Menu .. "RaceAndSkinPage/RacePage/Viewport/Content/page0/page0_Item2/Saved"), "the race has a check mark")
+local Dress <const>, Body <const> = "Male_Dark_Avatar.Avat", "Male_Dark_Race.Avat"
+check(numbers(Dress)[3] == Green, "the file has the jersey")
+check(numbers(Body)[2] == Waist, "and the other one has the waist")
+
+-- ---- The saddle: by 3 cm. As the maker has it, his legs are stretched, so it's lowered first.
+title("EDIT_BICYCLE")
+run_for(1.5)
+drag("BikePoints/Seat", 0, -60)
+run_for(0.2)
+local low <const> = call("BikePoints", "GetHipsHeight")
+drag("BikePoints/Seat", 0, 12)
+run_for(0.2)
+check(math.abs(call("BikePoints", "GetHipsHeight") - low - 0.03) < 0.002, "his hips are 3 cm higher")
+picture("saddle.png")
+click(Menu .. "Tools/IKGroup/BtnApplyIK")
+run_for(0.5)
+check(#read("app/55011_saddle_IK.Avat") == 36, "a file has the saddle's place")
+
+-- ---- Nothing is lost by accident
+local body <const>, dress <const> = read("app/" .. Body), read("app/" .. Dress)
+title("EDIT_CLOTHES")
+choose(0, "Jersey")
+choose(1, "Race jersey, yellow")
+check(wants_saving(), "yellow isn't saved yet")
+run_for(3)
+whom("RacePage", 1)
+run_for(0.5)
+picture("question.png")
+check(worn(Jersey) == Yellow, "it asks before another race comes")
+answer(0)
+run_for(1)
+picture("tan.png")
+check(worn(Jersey) == 1201 and not wants_saving(), "riders of another race have their own clothes")
+whom("GenderPage", 1)
+run_for(1)
+picture("woman.png")
+whom("GenderPage", 0)
+whom("RacePage", 2)
+check(worn(Jersey) == Green and not wants_saving(), "green is still what was saved")
+title("EDIT_CLOTHES")
+choose(0, "Jersey")
+choose(1, "Race jersey, yellow")
+click(Page .. "BtnExit")
+answer(0)
+wait_for("Page_SignIn", 5)
+check(read("app/" .. Body) == body and read("app/" .. Dress) == dress, "the files are as they were")
+
+-- ---- The app wears it
+enter_lobby()
+run_for(0.5)
+picture("lobby.png")
+local function open_wardrobe()
+  click("UI_Lobby/btnAvatar")
+  wait_for("Page_Avatar", 2)
+  run_for(0.5)
+end
+local function is_worn(id) return visible("Page_Avatar/EquipList/ScrollView/Viewport/Content/Item_" .. id .. "/icon/detail") end
+open_wardrobe()
+picture("wardrobe.png")
+check(is_worn(Green), "who has never chosen wears green")
+click("Page_Avatar/Btn_Back")
+wait_for("UI_Menu", 2)
+check(fetch_route("route_lagoon").outcome == "done", "there's a road to ride on")
+start_ride("FreeRide", "route_lagoon")
+wait_for("UI_LoadingWarmup/Btn_StartToRide", 60)
+run_for(3)
+click("UI_LoadingWarmup/Btn_StartToRide")
+wait_for("UI_TopInfo", 20)
+run_for(3)
+check(call("Robin Rider/Model", "GetWorn", Jersey) == Green, "on the road too")
+picture("ride.png")
+
+-- ---- Who has chosen keeps that
+local function come_back()  -- signed in as before
+  wait_for("UI_Menu", 60)
+  run_for(1)
+end
+restart()
+come_back()
+open_wardrobe()
+check(is_worn(Green), "after another start it's the same")
+click("Page_Avatar/EquipList/ScrollView/Viewport/Content/Item_1202")
+click("Page_Avatar/Btn_Confirm")
+click("Page_Avatar/Btn_Back")
+wait_for("UI_Menu", 2)
+restart("editor")
+open_editor()
+whom("RacePage", 2)
+check(worn(Jersey) == Green and not wants_saving(), "the editor begins with what was saved")
+title("EDIT_CLOTHES")
+choose(0, "Jersey")
+choose(1, "Race jersey, yellow")
+click(Menu .. "SaveGroup/BtnSaveRace")
+kill()
+check(#read("app/" .. Body) == 68 and #read("app/" .. Dress) == 105, "the files are whole")
+come_back()
+open_wardrobe()
+check(is_worn(1202), "an orange jersey of his own stays")
