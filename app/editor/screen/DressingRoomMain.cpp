@@ -5,6 +5,7 @@
 #include "app/editor/tables/glo_Main.h"
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
+#include "engine/stage/Screen.h"
 
 namespace vorlix {
 
@@ -15,7 +16,10 @@ void DressingRoomMain::Film(Camera& camera) {
   _Camera = camera;
   camera.Layers = 1u << UI_AvatarPlayer::LAYER;
   camera.Background = Colour{0, 0, 0, 0};
-  _RenderTexture.Aim(camera, Size, Size, Samples);
+  if (Screen::Get()) {
+    camera.Picture = _RenderTexture = std::make_shared<RenderTarget>(Size, Size, Samples);
+    _RawImage->SetTexture(_RenderTexture->Picture());
+  }
   m_look->Use(&camera.GetObject());
   Setplayer();
   if (auto* other = World::FindFirst<SR_Camera>()) _SR_Camera = other, other->SetIsWorking(false);
@@ -31,17 +35,17 @@ void DressingRoomMain::Setplayer() {
 
 /// What a figure puts on comes from elsewhere: all of it is seen by this camera alone.
 void DressingRoomMain::OnLateFrame() {
-  if (!_Camera) return;
-  if (auto& figure = _UIScroll_AvatarTurn->Avatar) figure->SetLayerOfAll(UI_AvatarPlayer::LAYER);
-  _RawImage->SetTexture(_RenderTexture.Get());
+  auto& figure = _UIScroll_AvatarTurn->Avatar;
+  if (_Camera && figure) figure->SetLayerOfAll(UI_AvatarPlayer::LAYER);
 }
 
 void DressingRoomMain::ExitMap() {
   if (!_Camera) return;
   Log::Info("39, ExitMap");
+  _Camera->Picture = nullptr;
   _Camera = nullptr;
   _RawImage->SetTexture(nullptr);
-  _RenderTexture.Release();
+  _RenderTexture = nullptr;
   if (_SR_Camera) _SR_Camera->SetIsWorking(true);
 }
 

@@ -29,7 +29,7 @@ class DressingRoomMain : public Component {
   void Setplayer();
   Ref<Camera> _Camera;
   Ref<SR_Camera> _SR_Camera;
-  PreviewPicture _RenderTexture;
+  std::shared_ptr<RenderTarget> _RenderTexture;
 };
 
 /// A cover that gives way to the editor's page.
