@@ -116,6 +116,12 @@ void RoleAvater::Chanage(int slot, const MaterialPtr& material, Object& newObjec
 
 void RoleAvater::ChangeMaterial(int slot, const MaterialPtr& material) { PortOf(slot).ChangeMaterial(material); }
 
+void RoleAvater::DyeHair(const MaterialPtr& material) {
+  for (auto slot : {hair, beard}) ChangeMaterial(int(slot), material);
+  auto* tail = m_role->Find("oModel/Mesh/ponytail");
+  if (auto* part = tail ? tail->Get<PartRenderer>() : nullptr) part->SetMaterial(material);
+}
+
 void RoleAvater::f_BoneDeformer(int slot, int index, float weight) {
   if (auto* port = GetPort(slot)) port->f_BoneDeformer(index, weight);
 }

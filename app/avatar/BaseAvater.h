@@ -49,6 +49,8 @@ class RoleAvater : public BaseAvater {
   /// Wears something in one of the body's slots.
   void Chanage(int slot, const MaterialPtr& material, Object& newObject, int id);
   void ChangeMaterial(int slot, const MaterialPtr& material);
+  /// Also hair that's tied back.
+  void DyeHair(const MaterialPtr& material);
   void f_BoneDeformer(int slot, int index, float weight);
   /// Several blend shapes by slot: what a slider moves.
   void f_BoneDeformer(const std::map<int, std::vector<int>>& shapes, float weight);

@@ -91,6 +91,8 @@ void DressBikeRider::LoadDefaultAvatar() {
       ChangeBikeAvater(slot, id);
   }
   f_ChangeSkin(0);
+  if (const auto hair = SavedDesigns::PaintOf(m_gender, m_race).hair; !hair.empty())
+    _RoleAvater.DyeHair(GetSkinMat("mat_cloth", "", hair, 0, 0));
 }
 
 int DressBikeRider::GetDefaultId(int slot, int gender, int race) {
@@ -139,7 +141,8 @@ void DressBikeRider::f_ChangeSkin(int index) {
     const auto entry = [&](const char* column) {
       return race[detail + column].At(size_t(std::max(index, 0))).ToText();
     };
-    const auto skin = GetSkinMat(entry("mat"), entry("tex"), entry("hue"), 0, 0);
+    const std::string saved = index == 0 ? SavedDesigns::PaintOf(m_gender, m_race).skin : "";
+    const auto skin = GetSkinMat(entry("mat"), entry("tex"), saved.empty() ? entry("hue") : saved, 0, 0);
     using Part = GameEM::EM_RolePart;
     for (auto slot : {Part::head, Part::arm, Part::leg, Part::palm, Part::foot})
       _RoleAvater.ChangeMaterial(int(slot), skin);

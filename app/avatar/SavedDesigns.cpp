@@ -8,16 +8,26 @@
 
 namespace vorlix {
 
-/// Genders and races as files are called.
-static std::optional<NBaseSC<EnumTypeDT>> names;
-static const ResetByNewApp reset([] { names.reset(); });
+/// What the editor's tables tell about names and colours.
+struct Tables {
+  NBaseSC<EnumTypeDT> names{"EnumTypeDT"};
+  NBaseSC<AvatarClassDT> things{"AvatarClassDT"};
+  NBaseSC<AvaterPartDT> variants{"AvaterPartDT"};
+  NBaseSC<AvatarRaceDT> skins{"AvaterRaceDT"};
+  Tables() {
+    const auto read = [](auto& table, const char* name) {
+      table.f_SetData(ReadFile(PackagedFolder() / "AvatarDesign" / name).value_or(""));
+    };
+    read(names, "EnumType.txt"), read(things, "AvatarClass.txt");
+    read(variants, "AvaterPart.txt"), read(skins, "AvatarRace.txt");
+  }
+};
+static std::optional<Tables> tables;
+static const ResetByNewApp reset([] { tables.reset(); });
+static const Tables& GetTables() { return tables ? *tables : tables.emplace(); }
 
 static std::string NameOf(GameEM::EM_EnumType kind, int value) {
-  if (!names) {
-    names.emplace("EnumTypeDT");
-    names->f_SetData(ReadFile(PackagedFolder() / "AvatarDesign/EnumType.txt").value_or(""));
-  }
-  auto* row = names->First([&](auto& one) { return one.iType == int(kind) && one.iData == value; });
+  auto* row = GetTables().names.First([&](auto& one) { return one.iType == int(kind) && one.iData == value; });
   return row ? row->szEnumName : "";
 }
 
@@ -41,6 +51,20 @@ std::map<GameEM::EM_Deformer, float> SavedDesigns::BodyOf(int gender, int race) 
   for (size_t i = 0; i < sliders.size(); ++i)
     body[sliders[i]] = saved.empty() ? Middle : float(std::clamp(saved[i], 0, 100));
   return body;
+}
+
+SavedDesigns::Paint SavedDesigns::PaintOf(int gender, int race) {
+  using enum GameEM::EM_RolePart;
+  auto chosen = ClothesOf(gender, race);
+  Paint paint;
+  const auto& [names, things, variants, skins] = GetTables();
+  if (auto* colour = things.First([&](auto& one) { return one.iId == chosen[int(hair_color)]; }))
+    if (auto* variant = variants.First([&](auto& one) { return one.iId == colour->iAvatarArray.front(); }))
+      paint.hair = variant->szHightHue;
+  const int skinNumber = chosen[int(skin)];
+  auto* row = skins.First([&](auto& one) { return one.iGender == gender && one.iRace == race; });
+  if (row && skinNumber > 0) paint.skin = row->GetSkin(skinNumber, 1).hue;
+  return paint;
 }
 
 std::map<int, int> SavedDesigns::ClothesOf(int gender, int race) {

@@ -1,6 +1,7 @@
 // What designers have saved for everybody of a gender and a race, as riders wear it.
 #pragma once
 #include <map>
+#include <string>
 
 #include "app/avatar/GameEM.h"
 
@@ -11,6 +12,11 @@ struct SavedDesigns {
   static std::map<GameEM::EM_Deformer, float> BodyOf(int gender, int race);
   /// Things by slot; none when nothing was saved.
   static std::map<int, int> ClothesOf(int gender, int race);
+  /// Colours of hair and skin, like "214-168-96"; "" for the usual one.
+  struct Paint {
+    std::string hair, skin;
+  };
+  static Paint PaintOf(int gender, int race);
 };
 
 }  // namespace vorlix

@@ -248,7 +248,15 @@ TEST_F(EditorRole, RidersWearWhatWasSavedForThem) {
   const MeshPtr usual = ride(3)->Get<DressedFigure>()->GetBody(), others = ride(1)->Get<DressedFigure>()->GetBody();
   auto& role = Make(1, 3);
   role.f_LoadAvater(1204, int(Slot::jersey)), role.f_Deformer("Waist", 90), role.f_Deformer("BodyHeight", 70);
+  role.f_LoadAvater(2004, int(Slot::hair_color)), role.f_ChangeSkin(1);
   role.f_SaveAvatar(), role.f_SaveRace();
+  const auto colourOf = [](DressBikeRider* rider, const char* part) {
+    const auto* material = rider->Find(std::string("oModel/Mesh/") + part)->Get<PartRenderer>()->GetMaterial();
+    return material ? material->GetColour("_Color") : Colour();
+  };
+  EXPECT_EQ(colourOf(ride(3), "hair"), *ParseHue("214-168-96"));
+  EXPECT_EQ(colourOf(ride(3), "head"), *ParseHue("160-112-84"));
+  EXPECT_EQ(colourOf(ride(1), "hair"), Colour()) << "another race";
   EXPECT_EQ(ride(3)->GetWorn(int(Slot::jersey)), 1204);
   EXPECT_EQ(ride(3, {.JerseyId = 1202})->GetWorn(int(Slot::jersey)), 1202) << "who has chosen keeps it";
   EXPECT_NE(ride(3, {.JerseyId = 1201})->Get<DressedFigure>()->GetBody(), usual) << "another build";

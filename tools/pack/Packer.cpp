@@ -322,10 +322,11 @@ void Packer::PlanEditorTables() {
   Value designs = Value::Object();
   for (auto& file : ListFiles(m_content / "designs", ".Avat"))
     designs.Set(file.filename().string(), ToBase64(AsBytes(ReadFile(file).value_or(""))));
-  if (designs.Size() > 0)
-    PlanObject("Config", "AvatarDesigns", "text", ToJson(designs), (m_content / "designs").string());
   const fs::path configs = m_content / "configs";
-  if (fs::exists(configs / "avatar_editor.txt")) try {
+  const bool hasEditor = fs::exists(configs / "avatar_editor.txt");
+  if (hasEditor || designs.Size() > 0)
+    PlanObject("Config", "AvatarDesigns", "text", ToJson(designs), (m_content / "designs").string());
+  if (hasEditor) try {
       m_editorTables = MakeEditorTables(configs);
     } catch (const std::exception& fault) {
       m_problems.push_back(fault.what());

@@ -3,6 +3,7 @@
 #include "app/avatar/AvatarAssets.h"
 #include "app/avatar/figure/DressedFigure.h"
 #include "app/avatar/files/GameTools.h"
+#include "app/avatar/files/ccMath.h"
 #include "app/editor/framework/ccTimeEvent.h"
 #include "app/editor/tables/AvatarFiles.h"
 #include "app/editor/tables/glo_Main.h"
@@ -242,14 +243,12 @@ void DressRoleControlV3::f_ChangeMaterial(AvatarClassDT& thing) {
   if (!variant) return;
   const int slot = thing.iRolePart;
   if (PlayerDataTools::f_CheckPartIsBike(slot)) return _BicycleAvater.f_ChangeMaterial(*variant, slot);
-  if (slot == int(hair_color)) {
-    for (auto one : {hair, beard}) _RoleAvater.f_ChangeMaterial(*variant, int(one));
-    auto* tail = Find("oModel/Mesh/ponytail");
-    const auto* dyed = _RoleAvater.GetPort(int(hair))->GetRenderer();
-    if (tail && dyed && !dyed->Materials.empty()) tail->Get<PartRenderer>()->SetMaterial(dyed->Materials.front());
-  } else {
+  const auto paint = slot == int(hair_color) ? RowPaint::Of(*variant) : std::nullopt;
+  if (paint)
+    _RoleAvater.DyeHair(MakeClothMaterial(std::string(paint->materials), std::string(paint->texture), paint->hue,
+                                          ccMath::atof(paint->offset), ccMath::atof(paint->brightness), true));
+  else
     _RoleAvater.f_ChangeMaterial(*variant, slot);
-  }
   _RoleAvater.f_SetAvatar(thing.iId, slot);
 }
 
