@@ -223,7 +223,10 @@ static const Registered<CanvasSetting> registered;
 void VorlixSystem::Restart() {
   OnApplcationRestart.Raise();
   GetObject().Destroy();
-  PostToMain(&StartApp);  // once it's gone
+  PostToMain([] {  // once it's gone
+    while (World::GetScenes().size() > 1) World::CloseScene(World::GetScenes().back()->name);
+    StartApp();
+  });
 }
 
 }  // namespace vorlix

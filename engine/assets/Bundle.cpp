@@ -55,7 +55,9 @@ struct Bundle::Content {
 };
 
 BundlePtr Bundle::Open(const fs::path& file, int offset) {
-  if (auto open = FindOpen(file.filename().string()); open && open->m_file == file) return open;
+  std::error_code none;
+  const auto time = fs::last_write_time(file, none);  // another one may have taken its place
+  if (auto open = FindOpen(file.filename().string()); open && open->m_file == file && open->m_time == time) return open;
   auto text = ReadFile(file);
   if (!text) throw std::runtime_error("there's no bundle " + file.string());
   auto content = std::make_shared<Content>();
@@ -66,7 +68,7 @@ BundlePtr Bundle::Open(const fs::path& file, int offset) {
     throw std::runtime_error(fmt::format("the bundle {} can't be used: {}", file.string(), fault.what()));
   }
   auto bundle = std::make_shared<Bundle>();
-  bundle->m_file = file;
+  bundle->m_file = file, bundle->m_time = time;
   bundle->m_content = std::move(content);
   OpenBundles()[bundle->GetName()] = bundle;
   return bundle;

@@ -45,6 +45,7 @@ class Bundle {
  private:
   struct Content;
   fs::path m_file;
+  fs::file_time_type m_time;
   std::shared_ptr<const Content> m_content;
 };
 using BundlePtr = std::shared_ptr<Bundle>;

@@ -119,9 +119,15 @@ bool IsIn(const Object* object, const Object& outer) {
   return object;
 }
 
-/// False when something that covers it got the press.
-bool Click(Object& object) {
-  const Vec2 place = PlaceOf(object);
+/// What a way in page units is in pixels.
+Vec2 ToPixels(const Object& object, Vec2 way) {
+  const auto* canvas = object.GetAbove<Canvas>();
+  return canvas ? way * canvas->GetPixelsPerUnit() : way;
+}
+
+/// So far from its middle, in page units. False when something that covers it got the press.
+bool Click(Object& object, Vec2 aside = {0, 0}) {
+  const Vec2 place = PlaceOf(object) + ToPixels(object, aside);
   auto* hit = EventSystem::At(place);
   const bool isHit = hit && (IsIn(hit, object) || IsIn(&object, *hit));
   if (!isHit) Log::Info("{} is covered by {}", object.GetPath(), hit ? hit->GetPath() : "nothing; it's out of sight");
@@ -134,7 +140,7 @@ bool Click(Object& object) {
 void Drag(Object& object, Vec2 by) {
   constexpr int moves = 8;
   const Vec2 start = PlaceOf(object);
-  if (auto* canvas = object.GetAbove<Canvas>()) by *= canvas->GetPixelsPerUnit();
+  by = ToPixels(object, by);
   Do({.What = InputEvent::PointerMove, .Position = start});
   Do({.What = InputEvent::PointerDown, .Position = start});
   for (int i = 1; i <= moves; ++i)
@@ -286,7 +292,10 @@ std::map<std::string, Journeys::Operation>& Operations() {
          return Value();
        }},
       {"watch", [=](Arguments given) { return isWatched = at(given, 0).ToBool(), Value(); }},
-      {"click", [=](Arguments given) { return Value(Click(Get(at(given, 0)))); }},
+      {"click",
+       [=](Arguments given) {
+         return Value(Click(Get(at(given, 0)), {float(at(given, 1).ToNumber()), float(at(given, 2).ToNumber())}));
+       }},
       {"write", [=](Arguments given) { return Write(Get(at(given, 0)), at(given, 1).ToText()), Value(); }},
       {"drag",
        [=](Arguments given) {

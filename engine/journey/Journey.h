@@ -4,7 +4,8 @@
 //   wait_for("Page_SignIn", 10)                 visible within 10 s of app time, or the journey fails
 //   write("Page_SignIn/Input_Acc", "rider")     touches the field and types in place of what was there
 //   click("Page_SignIn/Btn_SignIn")             at its centre: what covers it gets it, and then the result is false
-//   drag("List", 0, 300)                        in page units, up and right are positive
+//   click("Map", 120, -40)                      so far from its centre, in page units; up and right are positive
+//   drag("List", 0, 300)                        in the same units
 //   key("Escape")
 //   run_for(600)                                ten minutes of app time
 //   wait_until(function() return text("Title") == "Done" end, 5)

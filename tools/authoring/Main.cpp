@@ -73,8 +73,6 @@ fs::path UsualData() {
 }
 
 void Prepare(const Options& options) {
-  const fs::path file = PackedContent::Folder / "vorlix.conf";
-  if (!Config::Load(file)) throw std::runtime_error("there's no " + file.string() + ": vorlix-pack makes it");
   Config::Set("data.folder", fs::absolute(options.data.empty() ? UsualData() : options.data).string());
   setenv("VORLIX_DEVICES", "simulated", 0);
   fs::create_directories(DataFolder());
@@ -99,7 +97,8 @@ int RunDriven(const Options& options, int socket) {
 
 int Run(const Options& options) {
   if (!options.journey.empty()) {
-    Delete(options.data);  // of the last time
+    for (auto* old : {"app", "work", "app.log"}) Delete(options.out / old);  // of the last time
+    PackedContent::UseCopy(options.out / "work");
     auto app = [&](int socket) { return RunDriven(options, socket); };
     return RunJourney({options.journey, options.out, "", app}) ? 0 : 1;
   }

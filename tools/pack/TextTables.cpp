@@ -153,6 +153,7 @@ void TextTables::Add(const std::string& table, const Value& texts, const std::st
     Entry entry{key, table, place, {}};
     for (auto& language : m_languages) {
       Value text = texts[language.key][key];
+      if (text.IsNull()) text = texts["others"][key];
       if (text.GetKind() == Value::Kind::List) {
         Value list = Value::Array();
         for (auto& item : text.Items()) list.Add(Value::Object({{"title", item}}));

@@ -24,7 +24,7 @@ class TextTables {
   /// Faults are collected, one line each: "file:line: what".
   TextTables(const fs::path& folder, std::vector<std::string>& problems);
 
-  /// Further texts from {"en-US": {key: text or list}, …}.
+  /// Further texts from {"en-US": {key: text or list}, …}; "others" is for all languages that don't have theirs.
   void Add(const std::string& table, const Value& texts, const std::string& place);
   std::vector<std::string> TableNames() const;
   std::string TableJson(const std::string& name) const;

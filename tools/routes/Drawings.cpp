@@ -35,15 +35,6 @@ float NiceStep(float range, int marks) {
   return 10 * power;
 }
 
-/// Blue downhill, then green, yellow, orange and red.
-Colour GradeColour(float percent) {
-  if (percent < 0) return {0.223f, 0.58f, 0.96f};
-  if (percent < 5) return {0.039f, 0.756f, 0.34f};
-  if (percent < 10) return {0.956f, 0.83f, 0.0117f};
-  if (percent < 15) return {0.886f, 0.529f, 0.117f};
-  return {0.662f, 0.043f, 0.007f};
-}
-
 /// The road from above, as large as fits.
 struct Plan {
   Plan(const ErSmoothRoad& r, Vec2 size) : road(r), ride(r), margin(std::min(size.x, size.y) * 0.09f) {
@@ -81,6 +72,14 @@ struct Plan {
 };
 
 }  // namespace
+
+Colour GradeColour(float percent) {
+  if (percent < 0) return {0.223f, 0.58f, 0.96f};
+  if (percent < 5) return {0.039f, 0.756f, 0.34f};
+  if (percent < 10) return {0.956f, 0.83f, 0.0117f};
+  if (percent < 15) return {0.886f, 0.529f, 0.117f};
+  return {0.662f, 0.043f, 0.007f};
+}
 
 Sketch DrawCardPlan(const ErSmoothRoad& road, int size) {
   constexpr Colour Surface{20 / 255.f, 27 / 255.f, 36 / 255.f};
@@ -144,6 +143,27 @@ Sketch DrawProfile(const ErSmoothRoad& road, int width, int height) {
                  std::to_string(segment + 1), text, Ink,
                  at > ride.length * 0.97f ? Sketch::Align::Right : Sketch::Align::Left);
   }
+  return canvas;
+}
+
+float HeightInProfile(const ErSmoothRoad& road, float share) {
+  const Ride ride(road);
+  return 0.05f + 0.85f * (ride.HeightAt(share) - ride.low) / std::max(ride.high - ride.low, 25.f);
+}
+
+Sketch DrawDarkProfile(const ErSmoothRoad& road, int width, int height) {
+  Sketch canvas(width, height);
+  const Ride ride(road);
+  const float range = std::max(ride.high - ride.low, 25.f);
+  std::vector<Vec2> line;
+  for (float x = 0; x <= float(width); x += 2)
+    line.emplace_back(x, float(height) * (0.95f - 0.85f * (ride.HeightAt(x / float(width)) - ride.low) / range));
+  canvas.FillBelow([&](float x) { return line[std::min(size_t(x / 2), line.size() - 1)].y; },
+                   [&](float x, float) {
+                     Colour colour = GradeColour(road.GetSlop(int(ride.PointAt(x / float(width)))) * 100);
+                     return colour.a = 0.55f, colour;
+                   });
+  canvas.Lines(line, 3, Colour());
   return canvas;
 }
 

@@ -2,12 +2,16 @@
 // meet.
 //
 //   # a note                       gone when a tool saves the file
-//   road MainRoad_0                a route leads along "MainRoad_0", "MainRoad_1" … up to the first number that's
-//   missing type Country lane              what it's built like; may be missing markers 0,3,0 -4.5,3.5,110 …
-//   east,height,north in metres around the route's origin junction Connect_0 at 0,3,0                       its place,
-//   how it's turned in degrees, and its size turned 0,90,0 scale 1,1,1 crossing T                     or X source Round
-//   Place             the template that it's made of; may be missing slot 2 end MainRoad_0          up to four roads
-//   meet there, slots 0 to 3, each with its start or its end
+//   road MainRoad_0                a route leads along "MainRoad_0", "MainRoad_1" … up to the first that's missing
+//   type Country lane              what it's built like; may be missing
+//   markers 0,3,0 -4.5,3.5,110 …   east,height,north in metres around the route's origin
+//   junction Connect_0
+//   at 0,3,0                       its place,
+//   turned 0,90,0                  how it's turned in degrees,
+//   scale 1,1,1                    and its size
+//   crossing T                     or X
+//   source Round Place             the template that it's made of; may be missing
+//   slot 2 end MainRoad_0          up to four roads meet there, slots 0 to 3, each with its start or its end
 #pragma once
 #include <array>
 #include <filesystem>

@@ -181,6 +181,16 @@ TEST(RouteDraftTest, BecomesAPlanThatKeepsWhatWasWrittenByHand) {
   EXPECT_EQ(plan.segments[1].name[0], "High Street");
   EXPECT_EQ(plan.segments[2].kilometre, plan.Length() / 1000);
 
+  draft.streets = {{0.5, "High Street | 大街"}};
+  draft.surfaces = {{0, "asphalt"}, {0.6, "gravel"}};
+  draft.things = {{"birch"}, {{"bench", 12, -30, 90}}};
+  draft.Save(folder);
+  const auto again = RouteDraft::Open(folder, "route_mill_loop_2");
+  EXPECT_EQ(again.streets, draft.streets) << "without those that get a name by themselves";
+  EXPECT_EQ(again.surfaces, draft.surfaces);
+  EXPECT_EQ(again.things.Write(), "without birch\nbench 12 -30 90\n");
+  EXPECT_EQ(again.roads.Write(), draft.roads.Write());
+
   const auto text = ReadFile(file), roads = ReadFile(folder / "route_mill_loop_2/main.roads");
   auto broken = draft;
   broken.country = "nowhere";
@@ -190,7 +200,7 @@ TEST(RouteDraftTest, BecomesAPlanThatKeepsWhatWasWrittenByHand) {
   EXPECT_THROW(broken.Save(folder), std::runtime_error);
   EXPECT_EQ(ReadFile(file), text);
   EXPECT_EQ(ReadFile(folder / "route_mill_loop_2/main.roads"), roads);
-  for (auto* title : {"", "環線", "A | B", "A\nroads x"}) {
+  for (auto* title : {"", "環線", "A | B | C", "A\nroads x"}) {
     broken = draft, broken.title = title;
     EXPECT_THROW(broken.Save(folder), std::runtime_error) << title;
   }

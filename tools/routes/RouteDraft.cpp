@@ -1,7 +1,5 @@
 #include "tools/routes/RouteDraft.h"
 
-#include <set>
-
 #include "engine/base/Files.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
@@ -13,11 +11,20 @@ namespace vorlix {
 namespace {
 
 constexpr const char* RoadsFile = "main.roads";
+constexpr const char *Start = "Start | 起點", *Finish = "Finish | 終點", *HalfWay = "Half way | 中途";
+constexpr const char *OneThird = "One third | 三分之一", *TwoThirds = "Two thirds | 三分之二",
+                     *Next = "Next stretch | 下一段";
+
+std::string InBothLanguages(const std::string& text) {
+  return text.find('|') == text.npos ? text + " | " + text : text;
+}
+std::string InOne(const Texts& texts) { return texts[0] == texts[1] ? texts[0] : texts[0] + " | " + texts[1]; }
 
 /// Lines of an older plan that a draft says nothing of.
-std::string OtherLines(std::string_view plan) {
-  static const std::set<std::string_view> ours{"title", "country", "origin",  "land",  "loop",
-                                               "shape", "bends",   "profile", "roads", "segment"};
+std::string OtherLines(std::string_view plan, bool hasSurfaces) {
+  std::set<std::string_view> ours{"title", "country", "origin", "land",    "loop",   "shape",
+                                  "bends", "profile", "roads",  "segment", "heights"};
+  if (hasSurfaces) ours.insert("surface");
   std::string kept;
   bool isKept = true;
   for (auto& line : Split(plan, "\n")) {
@@ -27,65 +34,138 @@ std::string OtherLines(std::string_view plan) {
   return kept;
 }
 
-/// At least three timed stretches, whether there are streets or not.
-std::string Segments(const RouteDraft& draft, double length) {
-  std::vector<std::pair<double, std::string>> all;
+/// At least three timed stretches, however many streets have a name.
+RouteDraft::Marks Segments(const RouteDraft& draft, double length) {
+  RouteDraft::Marks all;
+  constexpr double Shortest = 0.2;  // nobody wants to hear of less
   for (auto& [kilometre, name] : draft.streets)
-    if (kilometre < length - 0.05) all.emplace_back(all.empty() ? 0 : kilometre, name + " | " + name);
-  if (all.size() < (draft.isLoop ? 3 : 2)) {
-    all = {{0, "Start | 起點"}};
-    if (draft.isLoop)
-      all.insert(all.end(), {{length / 3, "One third | 三分之一"}, {length * 2 / 3, "Two thirds | 三分之二"}});
-    else
-      all.emplace_back(length / 2, "Half way | 中途");
+    if (kilometre < length - Shortest / 2)
+      all.emplace_back(all.empty() && kilometre < Shortest ? 0 : kilometre, InBothLanguages(name));
+  if (all.empty() && draft.isLoop) return {{0, Start}, {length / 3, OneThird}, {length * 2 / 3, TwoThirds}};
+  if (all.empty()) return {{0, Start}, {length / 2, HalfWay}, {length, Finish}};
+  if (all[0].first > 0) all.emplace(all.begin(), 0, Start);
+  all.emplace_back(length, Finish);
+  while (all.size() < (draft.isLoop ? 4 : 3)) {
+    size_t longest = 1;
+    for (size_t i = 2; i < all.size(); ++i)
+      if (all[i].first - all[i - 1].first > all[longest].first - all[longest - 1].first) longest = i;
+    all.emplace(all.begin() + ptrdiff_t(longest), (all[longest - 1].first + all[longest].first) / 2, Next);
   }
-  if (!draft.isLoop) all.emplace_back(length, "Finish | 終點");
-  std::string text;
-  for (auto& [kilometre, name] : all)
-    text += fmt::format("segment    {}  {}\n", Shortest(RoundHalfEven(kilometre, 3)), name);
-  return text;
+  if (draft.isLoop) all.pop_back();
+  return all;
+}
+
+bool IsNamedByItself(const std::string& name) {
+  return name == Start || name == Finish || name == HalfWay || name == OneThird || name == TwoThirds || name == Next;
+}
+
+double DistanceTo(DVec3 place, DVec3 from, DVec3 to) {
+  const DVec3 way = to - from;
+  const double share = std::clamp(Ratio(glm::dot(place - from, way), glm::dot(way, way)), 0.0, 1.0);
+  return glm::distance(place, from + way * share);
+}
+
+/// Only as many markers as a curve needs to stay within so many metres of a line.
+void AddFewer(const std::vector<DVec3>& line, size_t first, size_t last, std::vector<DVec3>& markers) {
+  constexpr double Near = 0.6, FarthestApart = 250;
+  size_t farthest = first;
+  double distance = glm::distance(line[first], line[last]) > FarthestApart ? 0 : Near;
+  for (size_t i = first + 1; i < last; ++i)
+    if (const double away = DistanceTo(line[i], line[first], line[last]); away > distance)
+      distance = away, farthest = i;
+  if (farthest == first) return markers.push_back(line[last]);
+  AddFewer(line, first, farthest, markers);
+  AddFewer(line, farthest, last, markers);
+}
+
+/// The road that a plan leads along, from its start on, as somebody would have drawn it.
+RoadNetwork Redraw(const RoutePlan& plan) {
+  auto line = DrawRoad(plan).GetMainRoad().markers;
+  const auto runIn = ptrdiff_t(RunIn / PointSpacing);
+  if (plan.isLoop)
+    std::rotate(line.begin(), line.begin() + runIn, line.end());
+  else
+    line = {line.begin() + runIn, line.end() - ptrdiff_t(RunOut / PointSpacing)};
+  RoadNetwork::Road road{RoadNetwork::MainName(0), {}, {line[0]}};
+  AddFewer(line, 0, line.size() - 1, road.markers);
+  RoadNetwork network;
+  network.Add(std::move(road));
+  return network;
 }
 
 }  // namespace
 
 std::string RouteDraft::GetId() const {
-  std::string id = "route";
+  if (!id.empty()) return id;
+  std::string made = "route";
   bool isNewWord = true;
-  for (char letter : ToLower(title)) {
+  for (char letter : ToLower(title.substr(0, title.find('|')))) {
     const bool isPlain = (letter >= 'a' && letter <= 'z') || (letter >= '0' && letter <= '9');
-    if (isPlain) id += (isNewWord ? "_" : "") + std::string(1, letter);
+    if (isPlain) made += (isNewWord ? "_" : "") + std::string(1, letter);
     isNewWord = !isPlain;
   }
-  if (id == "route") throw std::runtime_error("\"" + title + "\" needs a Latin letter or a digit");
-  return id;
+  if (made == "route") throw std::runtime_error("\"" + title + "\" needs a Latin letter or a digit");
+  return made;
+}
+
+std::string RouteDraft::Write(const fs::path& content) const {
+  std::string all = title + country + heights;
+  for (auto* marks : {&streets, &surfaces})
+    for (auto& [kilometre, name] : *marks) all += name;
+  if (all.find_first_of("\r\n") != all.npos) throw std::runtime_error("a name has more than one line");
+  const double length = LengthOfRide(MakeRideable(roads, isLoop), isLoop) / 1000;
+  std::string plan = fmt::format("title      {}\ncountry    {}\norigin     {} {}\nland       {}\nloop       {}\n",
+                                 InBothLanguages(title), country, Shortest(origin.Latitude), Shortest(origin.Longitude),
+                                 NameOf(land), isLoop ? "yes" : "no");
+  plan += fmt::format("roads      {}\n", RoadsFile);
+  if (!heights.empty()) plan += "heights    " + heights + "\n";
+  const auto at = [](double kilometre) { return Shortest(RoundHalfEven(kilometre, 3)); };
+  if (!surfaces.empty()) {
+    plan += "surface   ";
+    for (auto& [kilometre, name] : surfaces)
+      if (kilometre < length) plan += fmt::format(" {}:{}", at(kilometre), name);
+    plan += "\n";
+  }
+  for (auto& [kilometre, name] : Segments(*this, length))
+    plan += fmt::format("segment    {}  {}\n", at(kilometre), name);
+  return plan + OtherLines(ReadFile(content / (GetId() + ".route")).value_or(""), !surfaces.empty());
+}
+
+RoutePlan RouteDraft::MakePlan(const fs::path& content) const {
+  auto plan = RoutePlan::Parse(GetId(), Write(content), content / GetId(), std::make_shared<RoadNetwork>(roads));
+  plan.byHand = things;
+  return plan;
 }
 
 void RouteDraft::Save(const fs::path& content) const {
-  for (auto& text : {title, country})
-    if (text.find_first_of("|\r\n") != text.npos) throw std::runtime_error("\"" + text + "\" can't be in a plan");
-  const std::string id = GetId();
-  const fs::path file = content / (id + ".route"), roadsFile = content / id / RoadsFile;
-  const double length = LengthOfRide(MakeRideable(roads, isLoop), isLoop) / 1000;
-  const std::string plan =
-      fmt::format(
-          "title      {0} | {0}\ncountry    {1}\norigin     {2} {3}\nland       {4}\nloop       {5}\nroads      {6}\n",
-          title, country, Shortest(origin.Latitude), Shortest(origin.Longitude), NameOf(land), isLoop ? "yes" : "no",
-          RoadsFile) +
-      Segments(*this, length) + OtherLines(ReadFile(file).value_or(""));
+  const std::string name = GetId(), plan = Write(content);
+  const fs::path folder = content / name;
+  RoutePlan::Parse(name, plan, folder, std::make_shared<RoadNetwork>(roads));
+  fs::create_directories(folder);
+  WriteFile(folder / RoadsFile, roads.Write());
+  if (things.IsEmpty())
+    Delete(folder / ThingsByHand::FileName);
+  else
+    WriteFile(folder / ThingsByHand::FileName, things.Write());
+  WriteFile(content / (name + ".route"), plan);
+}
 
-  const auto before = ReadFile(roadsFile);
-  fs::create_directories(roadsFile.parent_path());
-  WriteFile(roadsFile, roads.Write());
-  try {
-    RoutePlan::Parse(id, plan, roadsFile.parent_path());
-    WriteFile(file, plan);
-  } catch (...) {
-    if (before)
-      WriteFile(roadsFile, *before);
-    else
-      Delete(roadsFile);
-    throw;
-  }
+RouteDraft RouteDraft::Open(const fs::path& content, const std::string& id) {
+  const RoutePlan plan = RoutePlan::Read(content / (id + ".route"));
+  RouteDraft draft{.id = id,
+                   .title = InOne(plan.title),
+                   .country = plan.country,
+                   .land = plan.land,
+                   .isLoop = plan.isLoop,
+                   .origin = {plan.latitude, plan.longitude},
+                   .roads = plan.drawn ? *plan.drawn : Redraw(plan)};
+  for (auto& segment : plan.segments)
+    if (const std::string name = InOne(segment.name); !IsNamedByItself(name))
+      draft.streets.emplace_back(segment.kilometre, name);
+  for (auto& surface : plan.surfaces) draft.surfaces.emplace_back(surface.kilometre, surface.name);
+  draft.heights = plan.heightsLine;
+  draft.things = plan.byHand;
+  return draft;
 }
 
 RouteDraft RouteDraft::FromGeoJson(std::string_view text, std::string title, std::string country) {

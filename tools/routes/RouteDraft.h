@@ -6,21 +6,36 @@
 namespace vorlix {
 
 struct RouteDraft {
-  std::string title, country;
+  /// Something that begins at a kilometre and goes on to the next one.
+  using Marks = std::vector<std::pair<double, std::string>>;
+
+  std::string id;              // of the route that it was opened from; else it's called after its title
+  std::string title, country;  // the title may hold both languages: "Mill Loop | 磨坊環線"
   RoutePlan::Land land = RoutePlan::Land::orchards;
   bool isLoop = false;
   GeoPoint origin;  // where the roads' places count from
   RoadNetwork roads;
-  std::vector<std::pair<double, std::string>> streets;  // from a kilometre on; each begins a timed stretch
+  Marks streets;        // each begins a timed stretch
+  Marks surfaces;       // empty for what the plan says already
+  std::string heights;  // a file and its measures, as a plan has them; empty for invented land
+  ThingsByHand things;
 
   /// "Mill Loop" becomes "route_mill_loop".
   std::string GetId() const;
-  /// Writes the plan, and the roads beside it, into the folder of all routes. What else a plan of that name says
-  /// already stays. Raises std::runtime_error for a route that can't be ridden, and then all files stay as they were.
+  /// The plan that comes of it, with what an older one of that name says beyond a draft. Raises std::runtime_error for
+  /// a route that can't be ridden.
+  RoutePlan MakePlan(const std::filesystem::path& content) const;
+  /// Writes the plan, and the roads beside it, into the folder of all routes. Raises std::runtime_error for a route
+  /// that can't be ridden, and then all files stay as they were.
   void Save(const std::filesystem::path& content) const;
 
+  /// One that's in the folder of all routes. Without drawn roads it gets markers along the road that it has.
+  static RouteDraft Open(const std::filesystem::path& content, const std::string& id);
   /// From a map maker's file. It's a loop when it ends near its start.
   static RouteDraft FromGeoJson(std::string_view text, std::string title, std::string country);
+
+ private:
+  std::string Write(const std::filesystem::path& content) const;
 };
 
 }  // namespace vorlix

@@ -118,18 +118,21 @@ void RemoveOthers(const fs::path& out, const std::function<bool(const std::strin
     }
 }
 
-void AddTexts(Value& english, Value& chinese, const RoutePlan& plan) {
+/// An author's own route is called the same in languages that he doesn't speak: else they'd miss its texts.
+void AddTexts(Value& english, Value& chinese, Value& others, const RoutePlan& plan) {
   auto key = [&](const char* kind) { return ToUpper(Replace(plan.id, "route", kind)); };
   for (auto [kind, texts] :
        {std::pair("ROUTE_TITLE", &plan.title), {"ROUTE_SUBTITLE", &plan.subtitle}, {"ROUTE_DESC", &plan.about}}) {
     english.Set(key(kind), (*texts)[0]);
     chinese.Set(key(kind), (*texts)[1]);
+    if (plan.drawn) others.Set(key(kind), (*texts)[0]);
   }
   Value names[2] = {Value::Array(), Value::Array()};
   for (auto& segment : plan.segments)
     for (size_t i = 0; i < 2; ++i) names[i].Add(segment.name[i]);
   english.Set(key("ROUTE_SEGMENTS"), names[0]);
   chinese.Set(key("ROUTE_SEGMENTS"), names[1]);
+  if (plan.drawn) others.Set(key("ROUTE_SEGMENTS"), names[0]);
 }
 
 }  // namespace
@@ -216,7 +219,8 @@ void RouteFiles::WriteAll() const {
   Delete(out / "models");  // with those that nobody makes any more
   fs::create_directories(out / "models");
   for (auto& model : AllModels()) WriteFile(out / "models" / (model.name + ".mesh"), model.mesh.Write());
-  Value records = Value::Array(), english = Value::Object(), chinese = Value::Object();
+  Value records = Value::Array(), english = Value::Object(), chinese = Value::Object(),
+        others = Value::Object();
   for (auto& [plan, road, stamp] : routes) {
     const fs::path made = out / plan.id / "made";
     auto last = Split(ReadFile(made).value_or(""), " ");
@@ -227,11 +231,13 @@ void RouteFiles::WriteAll() const {
       last = {stamp, std::to_string(folder.Branch())};
       WriteFile(made, Join(last, " "));
     }
-    AddTexts(english, chinese, plan);
+    AddTexts(english, chinese, others, plan);
     records.Add(ServiceRecord(plan, *road, int(records.Size()) + 1, std::stoi(last[1]), offset));
   }
   WriteFile(out / "routes.json", ToJson(records));
-  WriteFile(out / "texts.json", ToJson(Value::Object({{"en-US", english}, {"zh-TW", chinese}})));
+  Value texts = Value::Object({{"en-US", english}, {"zh-TW", chinese}});
+  if (others.Size() > 0) texts.Set("others", others);
+  WriteFile(out / "texts.json", ToJson(texts));
   WriteFile(out / "RoadSurfaceCrr.json", ReadFile(content / "surfaces.json").value());
 }
 

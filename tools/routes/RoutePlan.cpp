@@ -78,13 +78,11 @@ void ReadLine(RoutePlan& plan, const fs::path& folder, std::string_view key, std
     for (auto& word : words) plan.shape.push_back(ReadCorner(word));
   else if (key == "roads") {
     if (!IsPlainName(value)) Refuse(std::string(value) + " is no file's name");
-    plan.roads = std::make_shared<RoadNetwork>(ReadRoads(plan, folder / value));
+    if (!plan.drawn) plan.drawn = std::make_shared<RoadNetwork>(ReadRoads(plan, folder / value));
+    plan.roads = plan.drawn;
   } else if (key == "heights") {
-    if (words.size() != 4 || !IsPlainName(words[0])) Refuse("heights are a file, its width, and lowest and highest");
-    const HeightRange range{float(Number(words[2])), float(Number(words[3]))};
-    if (!(Number(words[1]) >= 100)) Refuse("that's no width for land");
-    plan.heights = std::make_shared<HeightGrid>(
-        M_TerainHeightMapIO::ImportLand(folder / words[0], float(Number(words[1])), range));
+    plan.heightsLine = value;
+    plan.heights = RoutePlan::ReadHeights(folder, value);
   } else if (key == "bends")
     plan.bends = Number(words[0]);
   else if (key == "profile")
@@ -180,12 +178,23 @@ void Check(const RoutePlan& plan) {
 
 }  // namespace
 
-RoutePlan RoutePlan::Parse(std::string id, std::string_view text, const fs::path& folder) {
+std::shared_ptr<const HeightGrid> RoutePlan::ReadHeights(const fs::path& folder, std::string_view value) {
+  const auto words = Words(value);
+  if (words.size() != 4 || !IsPlainName(words[0])) Refuse("heights are a file, its width, and lowest and highest");
+  const HeightRange range{float(Number(words[2])), float(Number(words[3]))};
+  if (!(Number(words[1]) >= 100)) Refuse("that's no width for land");
+  return std::make_shared<HeightGrid>(
+      M_TerainHeightMapIO::ImportLand(folder / words[0], float(Number(words[1])), range));
+}
+
+RoutePlan RoutePlan::Parse(std::string id, std::string_view text, const fs::path& folder,
+                           std::shared_ptr<const RoadNetwork> drawn) {
   // Texts are found by the id with "route" replaced, and file names are lower case.
   if (!IsPlainName(id) || id != ToLower(id) || id.find("route") == id.npos)
     Refuse(id + ": a route's name is lower case and holds \"route\"");
   RoutePlan plan;
   plan.id = id;
+  plan.drawn = std::move(drawn);
   std::string key;
   int number = 0;
   for (auto& line : Split(text, "\n")) {
@@ -207,6 +216,7 @@ RoutePlan RoutePlan::Parse(std::string id, std::string_view text, const fs::path
   try {
     if (plan.roads) TakeRoads(plan);
     Check(plan);
+    plan.byHand = ThingsByHand::Read(folder);
   } catch (const std::exception& error) {
     Refuse(fmt::format("{}.route: {}", id, error.what()));
   }

@@ -12,14 +12,13 @@
 //                                             radius. The start lies at the first one
 //   bends      90                             radius of the other corners in metres
 //   profile    0:3 0.7:3 1.3:5 … 6:3          kilometre:height in metres; the last one is the length
-//   roads      town.roads                 in place of shape and profile: drawn roads (RoadNetwork.h), or a course from
-//   a
-//                                         map maker (town.geojson), as a file in the route's own folder,
-//                                         content/routes/<id>. Its first marker is kilometre 0, and places count from
-//                                         the origin
-//   heights    hills.raw 6000 0 850       land from a file there (HeightMaps.h), in place of invented hills: how wide
-//   it
-//                                         is, around the origin, and its lowest and highest height in metres
+//   roads      town.roads                     in place of shape and profile: drawn roads (RoadNetwork.h), or a course
+//                                             from a map maker (town.geojson), as a file in the route's own folder,
+//                                             content/routes/<id>. Its first marker is kilometre 0, and places count
+//                                             from the origin
+//   heights    hills.raw 6000 0 850           land from a file there (HeightMaps.h), in place of invented hills: how
+//                                             wide it is, around the origin, and its lowest and highest height in
+//                                             metres
 //   surface    0:asphalt 4.3:wood …           from a kilometre on; the names stand in surfaces.json
 //   village    0.25 2.3                       kilometres with houses
 //   landmark   2.4:windmill                   one thing beside the road: windmill, chapel, lighthouse …
@@ -32,6 +31,8 @@
 //   riders     1.2:5/28                       kilometre:riders/km/h: a group that rides round and round; only on loops
 //   segment    2.0  Dune Straight | 沙丘直線   timed stretches; the first starts at 0, and a way from one place to
 //                                             another ends with one at its last kilometre
+//
+// What an author has put on the land by hand lies beside it (roadside/ThingsByHand.h).
 #pragma once
 #include <array>
 #include <filesystem>
@@ -42,6 +43,7 @@
 
 #include "sport/roads/HeightGrid.h"
 #include "tools/routes/RoadNetwork.h"
+#include "tools/routes/roadside/ThingsByHand.h"
 
 namespace vorlix {
 
@@ -73,7 +75,9 @@ struct RoutePlan {
   std::vector<std::pair<double, double>> profile;
   /// Drawn ones, ready to ride, in place of the shape. The profile then only tells the height of both ends.
   std::shared_ptr<const RoadNetwork> roads;
+  std::shared_ptr<const RoadNetwork> drawn;  // the same as their author drew them
   std::shared_ptr<const HeightGrid> heights;
+  std::string heightsLine;  // where they come from
   std::vector<Mark> surfaces, landmarks, events;
   struct Thing : Mark {
     double aside = 0;  // metres
@@ -89,12 +93,17 @@ struct RoutePlan {
   };
   std::vector<Group> groups;
   std::vector<Segment> segments;
+  ThingsByHand byHand;
 
   double Length() const { return profile.back().first * 1000; }  // metres
 
-  /// Raises std::runtime_error with the line that's wrong. `folder` is the route's own.
-  static RoutePlan Parse(std::string id, std::string_view text, const std::filesystem::path& folder = {});
+  /// Raises std::runtime_error with the line that's wrong. `folder` is the route's own; drawn roads that aren't in
+  /// their file yet may be handed over.
+  static RoutePlan Parse(std::string id, std::string_view text, const std::filesystem::path& folder = {},
+                         std::shared_ptr<const RoadNetwork> drawn = {});
   static RoutePlan Read(const std::filesystem::path& file);
+  /// What the line "heights" says.
+  static std::shared_ptr<const HeightGrid> ReadHeights(const std::filesystem::path& folder, std::string_view value);
 };
 
 }  // namespace vorlix

@@ -106,11 +106,17 @@ void Sketch::Label(Vec2 place, std::string_view text, float size, Colour colour,
   }
 }
 
-void Sketch::SavePng(const std::filesystem::path& file) const {
+std::vector<uint8_t> Sketch::GetBytes() const {
   std::vector<uint8_t> bytes;
+  bytes.reserve(m_pixels.size() * 4);
   for (auto pixel : m_pixels)
     for (float part : {pixel.r, pixel.g, pixel.b, pixel.a})
       bytes.push_back(uint8_t(std::lround(std::clamp(part, 0.f, 1.f) * 255)));
+  return bytes;
+}
+
+void Sketch::SavePng(const std::filesystem::path& file) const {
+  const auto bytes = GetBytes();
   png_image image{};
   image.version = PNG_IMAGE_VERSION;
   image.width = png_uint_32(m_width), image.height = png_uint_32(m_height);

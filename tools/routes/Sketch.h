@@ -24,6 +24,8 @@ class Sketch {
   /// `place` is on the line that the letters stand on. Without a font on this machine nothing is written.
   void Label(Vec2 place, std::string_view text, float size, Colour colour, Align align = Align::Left);
 
+  /// Red, green, blue and alpha, a byte each, the top row first.
+  std::vector<uint8_t> GetBytes() const;
   /// Raises std::runtime_error when the file can't be written.
   void SavePng(const std::filesystem::path& file) const;
 

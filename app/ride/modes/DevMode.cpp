@@ -41,7 +41,12 @@ class DevMode : public RoadRideMode {
   void OnGradeLineUpdateMine(float, float) override {}
   void OnGetAllRiders(const std::vector<RideSyncData>&) override {}
   bool IsSaveRecord() override { return true; }
-  void OnClickExitBtn() override {}
+  /// Back to the tool that sent the rider here.
+  void OnClickExitBtn() override {
+    if (!VorlixSystem::Tool) return;
+    LeaveScene(false);
+    VorlixSystem::System->Restart();
+  }
   void OnRideEnd() override {}
   void OnExitScene() override {}
 };

@@ -101,7 +101,9 @@ void MoveRoderProcess::OnFixedStep() {
   if (!_RiderMove) return;
   _RiderMove->SetSpeed(Speed * 1000 / 3600);
   float angle = 0;
-  const Quat ahead = _ErSmoothRoad.GetRot(m_currentIndex, _RiderMove->GetNowPos(), angle);
+  const int beforeEnd = _ErSmoothRoad.AllPointCount() - 2;
+  const int seenFrom = IsLoop ? m_currentIndex : std::min(m_currentIndex, beforeEnd);
+  const Quat ahead = _ErSmoothRoad.GetRot(seenFrom, _RiderMove->GetNowPos(), angle);
   _RiderMove->SetRot(ahead, angle);
   SetCamera_Input();
 }

@@ -9,6 +9,10 @@ struct PackedContent {
   static inline fs::path Folder = "build/content";  // what was packed of it
   /// Puts links to it where the app keeps its downloads. Raises std::runtime_error when nothing is packed yet.
   static void Link();
+  /// From now on a copy below that folder, so that a journey can save and pack what it likes.
+  static void UseCopy(const fs::path& folder);
+  /// Packs what has changed since the last time; the packer's own words when it can't. Any thread may call it.
+  static std::string Pack();
   /// From now on `M_RouteBase` keeps its files in that route's own folder.
   static void WorkOn(const std::string& routeId);
 };

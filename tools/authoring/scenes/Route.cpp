@@ -1,9 +1,14 @@
 #include "app/ui/DevelopmentScene.h"
+#include "engine/scene/World.h"
+#include "tools/authoring/route/RouteMaker.h"
 #include "tools/authoring/scenes/AuthorTool.h"
 
 namespace vorlix {
 
-static void Open(const std::string&) { DevelopmentScene::Open("RouteMaker"); }
-static const AuthorTool tool("route", "makes a route from markers on a map", &Open);
+static void Open(const std::string& routeOrFile) {
+  DevelopmentScene::Open("RouteMaker");
+  World::FindFirst<RouteMaker>()->Open(routeOrFile);
+}
+static const AuthorTool tool("route", "makes a route from markers on a map, or opens one or a map's .geojson", &Open);
 
 }  // namespace vorlix

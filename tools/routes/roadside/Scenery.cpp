@@ -147,6 +147,18 @@ class Gardener : public Roadside {
     ForEachOf(m_tiles.size(), [&](size_t i) { Fill(m_tiles[i]); });
   }
 
+  /// What the author has taken away, and what he wants there.
+  void Heed(const ThingsByHand& wish) {
+    if (!wish.without.empty())
+      for (auto& tile : m_tiles)
+        std::erase_if(tile.scenery, [&](auto& thing) { return wish.without.count(ThingsByHand::KindOf(thing.Name)); });
+    for (auto& thing : wish.placed) {
+      const Vec3 place(float(thing.east), 0, float(thing.north));
+      const Vec2 flat(place.x, place.z);
+      Put(thing.name, place, float(thing.heading), m_ground.At(flat, m_ground.Near(flat, 0)).nearest);
+    }
+  }
+
  private:
   // ---- A town: shops along the outer side, towers behind them; the inner side looks over the harbour
 
@@ -456,6 +468,7 @@ void AddScenery(std::vector<Tile>& tiles, const Ground& ground, const RoutePlan&
   gardener.NumberBoards();
   gardener.Line();
   gardener.Fill();
+  gardener.Heed(plan.byHand);
   // What shows at every quality is placed first, near things before far ones.
   for (auto& tile : tiles)
     std::stable_sort(tile.scenery.begin(), tile.scenery.end(), [](auto& a, auto& b) {

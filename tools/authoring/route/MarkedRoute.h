@@ -1,0 +1,52 @@
+// The route on its author's page: a road of markers, with what begins at each of them.
+#pragma once
+#include "sport/roads/ErSmoothRoad.h"
+#include "tools/routes/RoadMarks.h"
+#include "tools/routes/RouteDraft.h"
+
+namespace vorlix {
+
+class MarkedRoute {
+ public:
+  struct Marker {
+    DVec3 place{0};               // east, height, north in metres around the origin
+    std::string street, surface;  // that begin there; empty where the one before goes on
+  };
+  std::vector<Marker> markers;
+  RouteDraft draft;  // all but what the markers say
+
+  void Take(RouteDraft taken);
+  RouteDraft ToDraft() const;
+
+  /// From the first marker to each, along the road.
+  std::vector<double> GetKilometres() const;
+  std::vector<DVec3> GetCentre() const { return GetRoad().GetCentre(draft.isLoop); }
+  /// Markers as tools know them: their names, places on earth and grades.
+  RoadMarks GetMarks() const;
+  std::string SurfaceAt(size_t marker) const;
+
+  /// Puts a marker behind the one of that number and gives its own number.
+  size_t Insert(size_t after, DVec3 place);
+  size_t Append(DVec3 place);
+  void Remove(size_t marker);
+  /// Somebody who types a place far from all others wants the whole route there.
+  void MoveTo(size_t marker, GeoPoint place);
+  /// The land at a place of which nothing is known yet: gentle hills, or what a height map says.
+  double HeightAt(double east, double north) const;
+  /// Land from a file in the route's folder, as a plan has it, with all markers on it; an empty line is invented land.
+  void UseHeights(const std::filesystem::path& folder, const std::string& line);
+
+  /// The ridden road that comes of it. Raises std::runtime_error with the reason when none does.
+  void Build(const std::filesystem::path& routes);
+  bool IsBuilt() const { return info != nullptr; }
+  std::shared_ptr<const RoutePlan> plan;  // of the last time
+  std::shared_ptr<const ErRoadInfo> info;
+  ErSmoothRoad road;
+
+ private:
+  RoadNetwork::Road GetRoad() const;
+  std::shared_ptr<const HeightGrid> m_heights;  // from a file
+  void Mark(const RouteDraft::Marks& marks, std::string Marker::*what);
+};
+
+}  // namespace vorlix

@@ -1,0 +1,401 @@
+#include "tools/authoring/route/RouteMaker.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Config.h"
+#include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/base/values/Text.h"
+#include "engine/reflect/Json.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Style.h"
+#include "tools/authoring/route/MeshExport.h"
+#include "tools/authoring/route/TrialRide.h"
+#include "tools/authoring/scenes/PackedContent.h"
+#include "tools/routes/Doors.h"
+#include "tools/routes/M_RouteBase.h"
+
+namespace vorlix {
+
+static fs::path Routes() { return PackedContent::Source / "routes"; }
+static constexpr const char* FirstHint = "Click on the map to draw a road";
+
+// ---- The page
+
+void RouteMaker::OnCreated() {
+  for (const char* tab : {"Road", "Slopes", "Land"})
+    m_tabs->Find(std::string("tab_") + tab)->Get<Button>()->AddListener({this, &RouteMaker::ShowTab, std::string(tab)});
+  m_open->AddListener({this, &RouteMaker::ChooseRoute});
+  m_save->AddListener({this, [this] { Save(); }});
+  m_ride->AddListener({this, &RouteMaker::RideIt});
+  m_title->EndEdit.Add({this, [this](const std::string& title) {
+                          if (title == m_route.draft.title) return;
+                          m_route.draft.title = title;
+                          Refresh();
+                        }});
+  m_map->Clicked.Add({this, &RouteMaker::OnClicked});
+  m_map->Chosen.Add({this, &RouteMaker::Choose});
+  m_map->Moved.Add({this, &RouteMaker::OnMoved});
+  m_map->ViewChanged.Add({this, [this] { m_surveyDue = Clock::RealTime() + 0.3; }});
+
+  m_markers->Chosen.Add({this, &RouteMaker::Choose});
+  m_markers->AddAfter.Add({this, [this] {
+                             Try([&] {
+                               auto& all = m_route.markers;
+                               const size_t next = (m_chosen + 1) % all.size();
+                               const bool isEnd = next == 0 && !m_route.draft.isLoop;
+                               if (all.size() < 2) return;
+                               const DVec3 from = all[m_chosen].place;
+                               const DVec3 place = isEnd ? from + (from - all[m_chosen - 1].place) / 2.0
+                                                         : (from + all[next].place) / 2.0;
+                               m_chosen = m_route.Insert(m_chosen, place);
+                             });
+                           }});
+  m_markers->Remove.Add({this, [this] {
+                           Try([&] {
+                             m_route.Remove(m_chosen);
+                             if (m_chosen > 0) --m_chosen;
+                           });
+                         }});
+  m_markers->FindName.Add({this, &RouteMaker::FindName});
+  m_markers->Edited.Add({this, [this](auto& change) { Try([&] { change(m_route, m_chosen); }); }});
+
+  m_land->LandChosen.Add({this, [this](RoutePlan::Land land) { Try([&] { m_route.draft.land = land; }); }});
+  m_land->LoopChosen.Add({this, [this](bool isLoop) { Try([&] { m_route.draft.isLoop = isLoop; }); }});
+  m_land->HeightsChosen.Add({this, &RouteMaker::ChooseHeights});
+  m_land->CountryChosen.Add({this, [this](const std::string& country) {
+                               if (country != m_route.draft.country) Try([&] { m_route.draft.country = country; });
+                             }});
+  m_land->Placed.Add({this, &RouteMaker::PlaceThing});
+  m_land->Removed.Add({this, &RouteMaker::RemoveThing});
+  m_land->SaveObj.Add({this, &RouteMaker::SaveObj});
+  m_land->SaveDoors.Add({this, &RouteMaker::SaveDoors});
+
+  m_slopes->ChooseFile = [this](std::string_view) {
+    if (m_roadFile.empty()) ChooseRoad();
+    return std::exchange(m_roadFile, {});
+  };
+  m_slopes->ChooseTarget = [this](std::string_view ending) {
+    const fs::path file = M_RouteBase::CreateDataPath("slopes" + std::string(ending));
+    fs::create_directories(file.parent_path());
+    Say("The list lies in " + file.string());
+    return file;
+  };
+  m_chooser->Close();
+  ShowTab("Road");
+}
+
+void RouteMaker::ShowTab(const std::string& name) {
+  for (const char* tab : {"Road", "Slopes", "Land"}) {
+    m_side->Find(tab)->SetActive(name == tab);
+    m_tabs->Find(std::string("tab_") + tab)
+        ->Get<Image>()
+        ->SetColour(Style::GetColour(name == tab ? "raised" : "clear"));
+  }
+  if (name == "Land" && m_route.IsBuilt()) m_surveyDue = Clock::RealTime();
+}
+
+void RouteMaker::Say(const std::string& what) { m_map->SetMessage(what); }
+
+void RouteMaker::Try(const std::function<void()>& change) {
+  const MarkedRoute before = m_route;
+  try {
+    change();
+    m_isChanged = true;
+    Refresh();
+  } catch (const std::exception& fault) {
+    m_route = before;
+    Refresh();
+    Say(fault.what());
+  }
+}
+
+fs::path RouteMaker::GetFolder() const { return Routes() / m_route.draft.GetId(); }
+
+void RouteMaker::Choose(size_t marker) {
+  m_chosen = marker;
+  m_map->Show(m_route, m_chosen);
+  m_profile->Show(m_route, m_chosen);
+  m_markers->Show(m_route, m_chosen);
+}
+
+void RouteMaker::Refresh(bool isWhole) {
+  constexpr double Shortest = 0.5;
+  if (m_chosen >= m_route.markers.size()) m_chosen = m_route.markers.empty() ? 0 : m_route.markers.size() - 1;
+  std::string fault;
+  m_route.info = nullptr;
+  const double length = m_route.markers.size() > 1 ? m_route.GetKilometres().back() : 0;
+  if (isWhole && m_route.markers.size() > (m_route.draft.isLoop ? 2 : 1) && length > Shortest / 2) try {
+      m_route.Build(Routes());
+    } catch (const std::exception& reason) {
+      fault = reason.what();
+      if (const size_t end = fault.find(".route: "); end != fault.npos) fault = fault.substr(end + 8);
+    }
+  std::string about = length > 0 ? Format(length, "0.0") + " km" : "";
+  if (m_route.IsBuilt()) {
+    auto& road = m_route.info->MainProperties.SubProperties;
+    about = fmt::format("{} km, {} m up, {}", Format(road.Distance / 1000, "0.0"), Format(road.ElevationGain, "0"),
+                        m_route.draft.isLoop ? "loop" : "one way");
+  }
+  m_about->SetText(about);
+  if (isWhole)
+    Say(m_route.markers.empty() ? FirstHint : m_route.markers.size() == 1 ? "Click where the road goes on" : fault);
+  if (!m_title->IsFocused()) m_title->SetText(m_route.draft.title);
+  m_map->Show(m_route, m_chosen);
+  if (!isWhole) return;
+  m_profile->Show(m_route, m_chosen);
+  m_markers->Show(m_route, m_chosen);
+  m_land->Show(m_route.draft);
+  if (m_route.IsBuilt()) m_slopes->Load(ToJson(*m_route.info), "duz_" + m_route.plan->id + ".json");
+  PackedContent::WorkOn(m_route.draft.title.empty() ? "route_new" : m_route.draft.GetId());
+  m_surveyDue = Clock::RealTime() + 0.3;
+}
+
+// ---- The map
+
+void RouteMaker::OnClicked(glm::dvec2 place) {
+  Try([&] {
+    const DVec3 there(place.x, m_route.HeightAt(place.x, place.y), place.y);
+    // On the road it's one more of its markers, elsewhere the road goes on to there.
+    const double near = 12 * m_map->GetView().metresPerUnit;
+    const auto flat = [](DVec3 a, DVec3 b) { return std::hypot(a.x - b.x, a.z - b.z); };
+    size_t behind = 0;
+    for (auto& point : m_route.GetCentre()) {
+      if (behind < m_route.markers.size() && point == m_route.markers[behind].place) ++behind;
+      const bool isWayBack = behind == m_route.markers.size();
+      if (flat(point, there) > near || behind == 0 || isWayBack) continue;
+      m_chosen = m_route.Insert(behind - 1, {there.x, point.y, there.z});
+      return;
+    }
+    m_chosen = m_route.Append(there);
+  });
+}
+
+void RouteMaker::OnMoved(size_t marker, glm::dvec2 place, bool isDone) {
+  if (marker >= m_route.markers.size()) return;
+  m_chosen = marker;
+  auto& moved = m_route.markers[marker].place;
+  moved.x = place.x, moved.z = place.y;
+  m_isChanged = true;
+  Refresh(isDone);
+}
+
+void RouteMaker::OnFrame() {
+  if (m_slopes->GetFound() != m_found) m_profile->ShowFound(m_route, m_found = m_slopes->GetFound());
+  if (m_surveyDue < 0 || Clock::RealTime() < m_surveyDue || m_surveying.IsRunning()) return;
+  m_surveyDue = -1;
+  if (m_route.IsBuilt()) m_surveying = Survey();
+}
+
+Step RouteMaker::Survey() {
+  auto survey = std::make_shared<LandSurvey>();
+  survey->plan = m_route.plan, survey->road = m_route.info, survey->view = m_map->GetView();
+  if (m_survey && m_survey->road == survey->road) survey->tiles = std::move(m_survey->tiles);
+  auto drawn = Compute([survey] {
+    if (survey->tiles.empty()) survey->MakeLand();
+    survey->DrawLand();
+  });
+  co_await drawn;
+  m_survey = survey;
+  m_map->ShowLand(std::make_shared<Texture>(std::move(survey->picture)), survey->view);
+  m_land->ShowThings(survey->Count(), survey->plan->byHand.without);
+}
+
+// ---- Files
+
+void RouteMaker::Open(const std::string& wish) {
+  MarkedRoute opened;
+  const fs::path file = wish;
+  if (wish.empty()) {
+    opened.draft = {.title = "New route", .country = "tw", .isLoop = true, .origin = {23.97, 121.6}};
+    for (int number = 2; fs::exists(Routes() / (opened.draft.GetId() + ".route")); ++number)
+      opened.draft.title = fmt::format("New route {}", number);
+  } else if (file.extension() == ".geojson" || file.extension() == ".json" || file.extension() == ".roads") {
+    const auto text = ReadFile(file);
+    if (!text) throw std::runtime_error("can't read " + file.string());
+    RouteDraft draft{.title = Replace(file.stem().string(), "_", " "), .country = "tw", .origin = {23.97, 121.6}};
+    draft.title[0] = char(std::toupper(draft.title[0]));
+    if (file.extension() == ".roads")
+      draft.roads = RoadNetwork::Parse(*text);
+    else
+      draft = RouteDraft::FromGeoJson(*text, draft.title, draft.country);
+    opened.Take(std::move(draft));
+  } else {
+    const std::string id = file.extension() == ".route" ? file.stem().string() : wish;
+    opened.Take(RouteDraft::Open(Routes(), id.starts_with("route_") ? id : "route_" + id));
+  }
+  m_route = std::move(opened);
+  m_chosen = 0;
+  m_isChanged = false;
+  m_survey = nullptr;
+  m_map->ShowLand(nullptr, {});
+  Refresh();
+  m_map->Fit(m_route);
+}
+
+/// Routes, and what came from elsewhere.
+void RouteMaker::ChooseRoute() {
+  std::vector<fs::path> files;
+  for (auto* ending : {".geojson", ".roads", ".route"})
+    for (auto& file : ListFiles(Routes(), ending)) files.push_back(file);
+  m_chooser->Open("Open a route", "Courses from maps (.geojson) appear here when they lie in " + Routes().string(),
+                  files, {this, [this](const fs::path& file) {
+                            try {
+                              Open(file.string());
+                            } catch (const std::exception& fault) {
+                              Say(fault.what());
+                            }
+                          }});
+}
+
+void RouteMaker::ChooseRoad() {
+  std::vector<fs::path> files;
+  std::error_code none;
+  for (auto& folder : fs::directory_iterator(PackedContent::Folder / "work/routes", none))
+    for (auto& file : ListFiles(folder.path(), ".json"))
+      if (file.filename().string().starts_with("duz_")) files.push_back(file);
+  std::sort(files.begin(), files.end());
+  m_chooser->Open("Load a road", "Roads as they're ridden. That of the open route is loaded by itself.", files,
+                  {this, [this](const fs::path& file) {
+                     m_roadFile = file;
+                     m_slopes->LoadJson();
+                   }});
+}
+
+void RouteMaker::ChooseHeights(bool isOn) {
+  if (!isOn) return Try([&] { m_route.UseHeights({}, ""); });
+  m_land->Show(m_route.draft);  // off until there's a file
+  Try([&] { fs::create_directories(GetFolder()); });
+  m_chooser->Open(
+      "Heights from a file",
+      "Raw height maps (.raw, 16 bits) in " + GetFolder().string() + ". The land is that wide around the origin.",
+      ListFiles(GetFolder(), ".raw"),
+      {this,
+       [this](const fs::path& file) {
+         Try([&] {
+           const auto size = m_chooser->GetMeasures();
+           m_route.UseHeights(GetFolder(), fmt::format("{} {} {} {}", file.filename().string(), Shortest(size.width),
+                                                       Shortest(size.lowest), Shortest(size.highest)));
+         });
+       }},
+      true);
+}
+
+bool RouteMaker::Save() {
+  try {
+    if (m_route.markers.size() < 2) throw std::runtime_error(FirstHint);
+    auto draft = m_route.ToDraft();
+    if (draft.id.empty() && fs::exists(Routes() / (draft.GetId() + ".route")))
+      throw std::runtime_error("There's already a route called so: give yours another name");
+    draft.Save(Routes());
+    m_route.draft.id = draft.GetId();
+    m_isChanged = false;
+    Say("Saved as " + m_route.draft.id + ". ./run offers it in the lobby");
+    return true;
+  } catch (const std::exception& fault) {
+    Say(fault.what());
+    return false;
+  }
+}
+
+void RouteMaker::RideIt() {
+  if (m_packing.IsRunning()) return;
+  if ((m_isChanged || m_route.draft.id.empty()) && !Save()) return;
+  m_packing = Pack();
+}
+
+Step RouteMaker::Pack() {
+  Say("Making the land…");
+  m_ride->SetInteractable(false);
+  auto fault = std::make_shared<std::string>();
+  auto packed = Compute([fault] { *fault = PackedContent::Pack(); });
+  co_await packed;
+  m_ride->SetInteractable(true);
+  if (!fault->empty()) {
+    Say(fault->substr(0, fault->find('\n')));
+    co_return;
+  }
+  TrialRide::Begin(m_route.draft.id);
+}
+
+// ---- Names and things
+
+void RouteMaker::FindName() {
+  if (m_chosen >= m_route.markers.size()) return;
+  if (!m_names) {
+    m_names = std::make_unique<M_GetOSMData>(Config::Get("streets.service", "http://127.0.0.1:4520"));
+    m_names->GetOsmRoadNameEven = [this](const std::string& id, const std::string& road) {
+      const auto marker = size_t(ParseInteger(id).value_or(0));
+      if (marker >= m_route.markers.size()) return;
+      if (road.empty()) return Say("No street has a name there");
+      Try([&] { m_route.markers[marker].street = road; });
+    };
+    m_names->FinishedEven = [this] { m_markers->Show(m_route, m_chosen); };
+  }
+  const GeoPoint place = ToGeo(m_route.markers[m_chosen].place, m_route.draft.origin);
+  m_names->CheckRoadName(std::to_string(m_chosen), place.Latitude, place.Longitude);
+}
+
+/// On the grass beside the chosen marker, looking at the road.
+void RouteMaker::PlaceThing(const std::string& name) {
+  Try([&] {
+    if (m_route.draft.things.without.erase(name)) return;
+    if (!m_route.IsBuilt()) throw std::runtime_error("First the road, then what stands beside it");
+    constexpr float Aside = 7;
+    auto& road = m_route.road;
+    const Vec3 marker(m_route.markers.at(m_chosen).place);
+    int nearest = 0;
+    for (int i = 1; i < road.AllPointCount(); ++i)
+      if (glm::distance(road.GetPoint(i), marker) < glm::distance(road.GetPoint(nearest), marker)) nearest = i;
+    const Vec3 along = Normalized((road.GetPoint(nearest + 1) - road.GetPoint(nearest)) * Vec3(1, 0, 1));
+    const Vec3 place = Vec3(road.GetInfo()->Datas[size_t(nearest)].Center) + Vec3(along.z, 0, -along.x) * Aside;
+    const double heading = glm::degrees(std::atan2(-along.z, along.x));
+    auto things = m_route.draft.things;
+    things.placed.push_back({name, place.x, place.z, heading});
+    m_route.draft.things = ThingsByHand::Parse(things.Write());  // which knows what there is
+  });
+}
+
+void RouteMaker::RemoveThing(const std::string& name) {
+  Try([&] {
+    auto& things = m_route.draft.things;
+    const auto isSo = [&](auto& thing) { return ThingsByHand::KindOf(thing.name) == name; };
+    if (things.without.erase(name) || std::erase_if(things.placed, isSo)) return;
+    things.without.insert(name);
+  });
+}
+
+void RouteMaker::SaveObj() {
+  if (!m_survey || m_survey->tiles.empty()) return Say("The land isn't there yet");
+  const Vec3 place(m_chosen < m_route.markers.size() ? m_route.markers[m_chosen].place : DVec3(0));
+  for (auto& tile : m_survey->tiles) {
+    const Vec3 from = place - tile.corner;
+    if (from.x < 0 || from.z < 0 || from.x >= TileSize || from.z >= TileSize) continue;
+    const fs::path file = M_MeshToObjProcess::MeshToString(GetFolder() / "Objects", tile.Name(), tile.mesh);
+    return Say(fmt::format("{}: {} triangles", file.string(), tile.mesh.TriangleCount()));
+  }
+  Say("No tile lies below the marker");
+}
+
+void RouteMaker::SaveDoors() {
+  if (!m_route.IsBuilt()) return Say(FirstHint);
+  auto& road = m_route.road;
+  Object& gates = Object::Make("Gates");
+  for (int i = 0; i < road.SegmentCount(); ++i) {
+    Object& gate = Object::Make("door_" + std::to_string(i), &gates);
+    gate.SetPosition(Vec3(road.GetInfo()->Datas[size_t(road.GetSegmentPoint(i))].Center));
+    gate.SetRotation(LookRotation(road.GetSegmentForward(i) * Vec3(1, 0, 1)));
+  }
+  M_DoorSettingProcess::WriteDoorSetting();
+  gates.Destroy();
+  Say(fmt::format("{} gates lie in {}", road.SegmentCount(),
+                  M_RouteBase::CreateDataPath("DoorSetting_.json").string()));
+}
+
+void RouteMaker::Describe(Description<RouteMaker>& type) {
+  using T = RouteMaker;
+  type.Offers<&T::Open, &T::Save, &T::RideIt, &T::CountMarkers, &T::GetLength, &T::GetId>();
+}
+static const Registered<RouteMaker> registered;
+
+}  // namespace vorlix

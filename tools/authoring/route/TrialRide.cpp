@@ -1,0 +1,42 @@
+#include "tools/authoring/route/TrialRide.h"
+
+#include "app/core/MemberInfo.h"
+#include "app/core/VorlixSystem.h"
+#include "app/devices/BleManager.h"
+#include "app/ride/RideStart.h"
+#include "app/world/routes/VorlixRoute.h"
+#include "tools/authoring/scenes/PackedContent.h"
+
+namespace vorlix {
+
+/// Of middle size: nobody has signed in.
+static void MakeRider() {
+  PersonalMemberInfo rider;
+  rider.Profile.DisplayName = "Author";
+  rider.Profile.Weight = 70, rider.Profile.Height = 175, rider.Profile.FTP = 200;
+  rider.Profile.AvatarRace = rider.Profile.AvatarGender = rider.Profile.AvatarMorph = 1;
+  MemberInfo::SetMemberInfo(rider);
+}
+
+static void Ride(const std::string& routeId) {
+  const auto route = VorlixSystem::Route->GetRoute(routeId, DisplayMode::World);
+  auto setting = route ? MakeRideSetting("Dev", *route, DisplayMode::World) : nullptr;
+  if (!setting) throw std::runtime_error("there's no ride on " + routeId);
+  MakeRider();
+  setting->HasWarmUp = false;
+  BleManager::Instance->UseRecordConnect("AA:BB:CC:00:00:01", "Sim Trainer", DeviceSource::Ble);
+  EnterRide(std::move(setting), nullptr);
+}
+
+void TrialRide::Begin(const std::string& routeId) {
+  PackedContent::Link();
+  // The app begins anew with what was packed, and again when the ride is over.
+  const Action<> back = VorlixSystem::Tool;
+  VorlixSystem::Tool = [routeId, back] {
+    VorlixSystem::Tool = back;
+    Ride(routeId);
+  };
+  VorlixSystem::System->Restart();
+}
+
+}  // namespace vorlix
