@@ -223,10 +223,9 @@ static const Registered<CanvasSetting> registered;
 void VorlixSystem::Restart() {
   OnApplcationRestart.Raise();
   GetObject().Destroy();
-  PostToMain([] {  // once it's gone
-    while (World::GetScenes().size() > 1) World::CloseScene(World::GetScenes().back()->name);
-    StartApp();
-  });
+  if (Tool)  // it may have left a ride
+    while (World::GetScenes().size() > 1) World::CloseScene(std::string(World::GetScenes().back()->name));
+  PostToMain(&StartApp);  // once it's gone
 }
 
 }  // namespace vorlix

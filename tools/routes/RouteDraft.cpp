@@ -78,6 +78,13 @@ void AddFewer(const std::vector<DVec3>& line, size_t first, size_t last, std::ve
   AddFewer(line, farthest, last, markers);
 }
 
+std::vector<DVec3> Fewer(const std::vector<DVec3>& line) {
+  if (line.size() < 3) return line;
+  std::vector<DVec3> markers{line[0]};
+  AddFewer(line, 0, line.size() - 1, markers);
+  return markers;
+}
+
 /// The road that a plan leads along, from its start on, as somebody would have drawn it.
 RoadNetwork Redraw(const RoutePlan& plan) {
   auto line = DrawRoad(plan).GetMainRoad().markers;
@@ -86,10 +93,8 @@ RoadNetwork Redraw(const RoutePlan& plan) {
     std::rotate(line.begin(), line.begin() + runIn, line.end());
   else
     line = {line.begin() + runIn, line.end() - ptrdiff_t(RunOut / PointSpacing)};
-  RoadNetwork::Road road{RoadNetwork::MainName(0), {}, {line[0]}};
-  AddFewer(line, 0, line.size() - 1, road.markers);
   RoadNetwork network;
-  network.Add(std::move(road));
+  network.Add({RoadNetwork::MainName(0), {}, Fewer(line)});
   return network;
 }
 
@@ -179,6 +184,7 @@ RouteDraft RouteDraft::FromGeoJson(std::string_view text, std::string title, std
     }
   draft.origin = {RoundHalfEven((south + north) / 2, 4), RoundHalfEven((west + east) / 2, 4)};
   draft.roads = BaseGeoJsonData::ReadNetwork(text, draft.origin);
+  for (auto& road : draft.roads.roads) road.markers = Fewer(road.markers);
   const auto markers = draft.roads.GetMainRoad().markers;
   draft.isLoop = markers.size() > 2 && glm::distance(markers.front(), markers.back()) < 50;
   return draft;

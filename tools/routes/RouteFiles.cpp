@@ -219,8 +219,7 @@ void RouteFiles::WriteAll() const {
   Delete(out / "models");  // with those that nobody makes any more
   fs::create_directories(out / "models");
   for (auto& model : AllModels()) WriteFile(out / "models" / (model.name + ".mesh"), model.mesh.Write());
-  Value records = Value::Array(), english = Value::Object(), chinese = Value::Object(),
-        others = Value::Object();
+  Value records = Value::Array(), english = Value::Object(), chinese = Value::Object(), others = Value::Object();
   for (auto& [plan, road, stamp] : routes) {
     const fs::path made = out / plan.id / "made";
     auto last = Split(ReadFile(made).value_or(""), " ");

@@ -8,7 +8,7 @@
 namespace vorlix {
 namespace {
 
-constexpr float Small = 28, Large = 44;  // markers, in units
+constexpr float Tiny = 16, Small = 28, Large = 44;  // markers, in units
 
 }  // namespace
 
@@ -69,16 +69,17 @@ void RouteMap::Arrange() {
     if (i == m_chosen || ((shown.empty() || !isNear(shown.back())) && !isNear(std::min(m_chosen, m_places.size() - 1))))
       shown.push_back(i);
   }
+  const bool isCrowded = shown.size() > 40;
   ShowCopies(*m_markers, m_marker->GetObject(), shown.size(), [&](Object& copy, size_t i) {
     auto& marker = *copy.Get<RouteMarker>();
     const bool isChosen = shown[i] == m_chosen;
     marker.Number = shown[i];
     auto* place = Rectangle::On(copy);
     place->SetPosition(view.ToMap(m_places[shown[i]]));
-    place->SetSize(Vec2(isChosen ? Large : Small));
+    place->SetSize(Vec2(isChosen ? Large : isCrowded ? Tiny : Small));
     auto* look = copy.Get<Image>();
     look->SetColour(Style::GetColour(isChosen ? "accent" : "text"));
-    look->SetEdge(isChosen ? 5 : 4, Style::GetColour(isChosen ? "text" : "background"));
+    look->SetEdge(isChosen ? 5 : isCrowded ? 3 : 4, Style::GetColour(isChosen ? "text" : "background"));
     copy.Get<Button>()->Clicked.Set({this, [this, &marker] { Chosen.Raise(marker.Number); }});
     marker.Dragged.Set({this, [this, &marker](const PointerEvent& event, bool isDone) {
                           Moved.Raise(marker.Number, PlaceOf(event), isDone);

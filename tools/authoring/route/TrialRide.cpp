@@ -5,6 +5,9 @@
 #include "app/devices/BleManager.h"
 #include "app/ride/RideStart.h"
 #include "app/world/routes/VorlixRoute.h"
+#include "app/world/scenery/TerrainPrefabList.h"
+#include "engine/scene/World.h"
+#include "tools/authoring/scenes/AuthorTool.h"
 #include "tools/authoring/scenes/PackedContent.h"
 
 namespace vorlix {
@@ -25,16 +28,19 @@ static void Ride(const std::string& routeId) {
   MakeRider();
   setting->HasWarmUp = false;
   BleManager::Instance->UseRecordConnect("AA:BB:CC:00:00:01", "Sim Trainer", DeviceSource::Ble);
-  EnterRide(std::move(setting), nullptr);
+  // Such a ride is bare, but an author wants to see all that he has planted.
+  const auto plant = [routeId] {
+    World::Find("Main")->GetOrAdd<TerrainPrefabListManager>().StartSystem(ControllerType::FreeRide, routeId);
+  };
+  VorlixSystem::System->ChangeScene(Location::VorlixMap, false, plant, std::move(setting));
 }
 
 void TrialRide::Begin(const std::string& routeId) {
   PackedContent::Link();
   // The app begins anew with what was packed, and again when the ride is over.
-  const Action<> back = VorlixSystem::Tool;
-  VorlixSystem::Tool = [routeId, back] {
-    VorlixSystem::Tool = back;
-    Ride(routeId);
+  VorlixSystem::Tool = [routeId] {
+    VorlixSystem::Tool = [routeId] { AuthorTool::Find("route")->Open(routeId); };
+    Ride(std::string(routeId));
   };
   VorlixSystem::System->Restart();
 }

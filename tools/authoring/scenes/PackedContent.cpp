@@ -62,7 +62,7 @@ void PackedContent::UseCopy(const fs::path& folder) {
       fs::create_directory_symlink(entry.path(), work / entry.path().filename());
   fs::copy(Source, work / "content", All);
   fs::copy(Folder, work / "packed", All | fs::copy_options::create_hard_links);  // files are replaced, never changed
-  const fs::path key = Folder.string() + ".key";  // of the libraries
+  const fs::path key = Folder.string() + ".key";                                 // of the libraries
   if (fs::exists(key)) fs::copy(key, work / "packed.key");
   Source = work / "content", Folder = work / "packed";
 }
