@@ -32,5 +32,20 @@ void FortyRiders(benchmark::State& state) {
 }
 BENCHMARK(FortyRiders)->Unit(benchmark::kMillisecond);
 
+/// A figure that's shaped while somebody looks at it from close by.
+void StepOfASlider(benchmark::State& state) {
+  Log::SetLevel(Log::Level::Error);
+  Wardrobe wardrobe;
+  auto* rider = EquipmentManager::CreateRiderModel(1, 1, 0, {}, true, nullptr, true);
+  int step = 0;
+  for (auto _ : state) {
+    rider->f_Deformer("Waist", float(++step % 100));
+    benchmark::DoNotOptimize(rider->Get<DressedFigure>()->GetBody());
+  }
+  Log::SetLevel(Log::Level::Info);
+  state.SetLabel("aim: under 5 ms");
+}
+BENCHMARK(StepOfASlider)->Unit(benchmark::kMillisecond);
+
 }  // namespace
 }  // namespace vorlix
