@@ -73,3 +73,14 @@ function go_home()
   wait_for("UI_Menu", 10)
   run_for(1)
 end
+
+-- Past the pages of the lobby onto the first road.
+function ride_at_once()
+  check(fetch_route("route_lagoon").outcome == "done", "there's a road to ride on")
+  start_ride("FreeRide", "route_lagoon")
+  wait_for("UI_LoadingWarmup/Btn_StartToRide", 60)
+  run_for(3)
+  click("UI_LoadingWarmup/Btn_StartToRide")
+  wait_for("UI_TopInfo", 20)
+  run_for(3)
+end

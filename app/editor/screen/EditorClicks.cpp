@@ -128,19 +128,26 @@ void UI_EditorV5::MakeCameraPos() {
     point.minDistance = Nearest;
     point.maxDistance = point.targetDistance = menu->fDistance;
     point.isSettingRotate = true;
-    point.currentRotate = {FromAbove, 180 - menu->fAside, 0};
+    point.GetObject().SetAngles({FromAbove, 180 - menu->fAside, 0});
   }
 }
 
+/// As somebody sees it who stands before the rider, however he was turned.
 void UI_EditorV5::LookAt(const std::string& target, const std::string& menu) {
   m_lookTarget = target, m_lookMenu = menu;
-  _CameraManager.f_SetTarget(target, _CameraPos ? _CameraPos->Find(menu) : nullptr);
+  Object* point = _CameraPos ? _CameraPos->Find(menu) : nullptr;
+  if (point)
+    point->Get<ParameterConfiguration>()->currentRotate =
+        point->GetAngles() + Vec3(0, _RoleControl->GetObject().GetAngles().y, 0);
+  _CameraManager.f_SetTarget(target, point);
 }
 
 void UI_EditorV5::f_SetMenuCameraTarget(const EnumTypeDT& menu) { LookAt(menu.szCameraPoint, menu.szEnumName); }
 
+/// Who compares two things goes on looking from where he does.
 void UI_EditorV5::f_SetItemCameraTarget(const AvatarClassDT& thing) {
-  if (const auto* menu = SCTools::f_GetMenuDTForEnum(thing.iRolePart)) LookAt(thing.szCameraPoint, menu->szEnumName);
+  const auto* menu = SCTools::f_GetMenuDTForEnum(thing.iRolePart);
+  if (menu && menu->szEnumName != m_lookMenu) LookAt(thing.szCameraPoint, menu->szEnumName);
 }
 
 // ---- Light

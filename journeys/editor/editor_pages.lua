@@ -1,0 +1,43 @@
+-- Every state of the avatar editor, in both languages and in odd windows.
+local Page <const> = "UI_EditorV5/Panel/"
+local Pages <const> = Page .. "Menu/ScrollMenu/Pages/"
+local function title(name) click(Page .. "Menu/ScrollMenu/Titles/MenuParent/" .. name) run_for(0.2) end
+local function entry(list, i)
+  click(("%sPage%d_scroll/Grid/Viewport/Content/page0/page0_Item%d"):format(Pages, list, i))
+  run_for(0.2)
+end
+local function look(name)
+  run_for(1)
+  picture_everywhere(name)
+  resize(2560, 1080)
+  run_for(0.5)
+  picture(name .. " 21x9.png")
+  resize(1920, 1080)
+  run_for(0.3)
+end
+
+restart("editor")
+wait_for("UI_EditorV5", 60)
+picture("loading.png")
+run_for(1)
+look("start")
+title("EDIT_CLOTHES") entry(0, 2) entry(1, 5)
+look("dressing")
+title("EDIT_LOOK") entry(0, 0) entry(1, 3)
+look("colours")
+title("EDIT_BODY")
+look("body")
+title("EDIT_BICYCLE") entry(0, 1) entry(1, 1)
+look("bicycle")
+title("EDIT_MOTION") entry(0, 3)
+look("motion")
+title("EDIT_LIGHT") entry(0, 1)
+look("light")
+click(Page .. "BtnLenExit")
+click(Page .. "Menu/SaveGroup/BtnSaveRace")
+look("saved")
+title("EDIT_CLOTHES") entry(0, 2) entry(1, 1)
+click(Page .. "BtnExit")
+look("question")
+answer(1)
+wait_for("Page_SignIn", 5)
