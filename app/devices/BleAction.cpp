@@ -212,6 +212,7 @@ Step BleAction::DisNotify(std::string id) {
 
 Step BleAction::StartDisconnect(std::string id) {
   if (id.empty() || !m_leaving.insert(id).second) co_return;
+  ReleaseAction.Raise(id);
   co_await DisNotify(id);
   co_await RealSeconds(BetweenReleases);
   auto* bridge = m_leaving.contains(id) ? BridgeTo(id) : nullptr;  // it may have gone by itself

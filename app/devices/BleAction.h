@@ -32,7 +32,7 @@ class BleAction : public Component {
   Event<Text, Text> Written;                            // characteristic: what was written with response has arrived
   Event<Text, Text> ConnectAction;                      // name
   Event<Text> ConnectNoRequestAction;                   // no answer within 5 s
-  Event<Text> ReleaseAction;                            // the app ends: the last chance to write to it
+  Event<Text> ReleaseAction;                            // it's let go: the last chance to write to it
   Event<Text, Text> DisConnectAction;                   // name; once a disconnection
 
   bool isConnect = false;  // an attempt is under way; whoever completes the connection clears it

@@ -142,11 +142,12 @@ Bytes BleDeviceBase::MakeFrame() const {
   return TrainerFrames::Make(DeviceControlType, target, BleManager::Instance->GetRiderWeight());
 }
 
-/// The app ends: without this the trainer would keep its load.
+/// Without this the trainer would keep its load.
 void BleDeviceBase::ReleaseAction(Text id) {
   if (id != PeripheralID || DeviceControlType == TrainerProtocol::NoControl) return;
   using Kind = TrainerTarget::Kind;
   SetTarget({m_target.kind == Kind::Incline ? Kind::Incline : Kind::Grade});
+  m_isReleased = true;
   SendFrame(MakeFrame());
 }
 

@@ -26,7 +26,9 @@ class BleDeviceBase : public Component {
   void BleDisConnect();
 
   /// What the trainer should do from now on. It's told at once, but not more than once a second, and only news.
-  void SetTarget(TrainerTarget target) { m_target = target; }
+  void SetTarget(TrainerTarget target) {
+    if (!m_isReleased) m_target = target;
+  }
   void SetTargetPower(int watts) { SetTarget({TrainerTarget::Kind::Power, float(watts)}); }
   void SetTargetGrade(float grade) { SetTarget({TrainerTarget::Kind::Grade, grade}); }
   void SetTargetResistanceLevel(int level) { SetTarget({TrainerTarget::Kind::Resistance, float(level)}); }
@@ -81,6 +83,7 @@ class BleDeviceBase : public Component {
   std::map<Text, ChannelDataBase> m_said;  // by each characteristic alone
   Ages m_ages;
   TrainerTarget m_target, m_told;
+  bool m_isReleased = false;  // a ride may still go on, but without it
   Bytes m_sent;
   double m_nextSend = 0;
   double m_sentAt = 0;     // while the trainer hasn't followed

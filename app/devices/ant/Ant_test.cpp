@@ -157,7 +157,16 @@ TEST_F(AntStickTest, ATargetOutlivesAStickThatForgotTheOneBefore) {
   EXPECT_EQ(ToHex(stick->Find(12345)->told.back()), "31ffffffffff1004");
 }
 
-TEST_F(AntStickTest, ATrainerIsReleasedWhenTheAppQuits) {
+TEST_F(AntStickTest, ATrainerDoesNotKeepItsLoad) {
+  Pair(Trainer, Role::SmartTrainer);
+  Registry().SetTargetPower(250);
+  RunFor(3);
+  const TrainerTarget none{TrainerTarget::Kind::Grade, 0};
+  Registry().PressUIToDisConnect(Trainer);
+  Registry().SetTargetPower(251);  // the ride goes on
+  RunFor(3);
+  EXPECT_EQ(stick->Find(12345)->load, none) << "when it's disconnected";
+
   Pair(Trainer, Role::SmartTrainer);
   Registry().SetTargetPower(250);
   RunFor(3);
@@ -165,9 +174,7 @@ TEST_F(AntStickTest, ATrainerIsReleasedWhenTheAppQuits) {
   stick->OnFrame();  // the message after which the trainer listens
   World::QuitApp();
   stick->OnFrame();
-  const TrainerTarget load = stick->Find(12345)->load;
-  EXPECT_EQ(load.kind, TrainerTarget::Kind::Grade);
-  EXPECT_EQ(load.value, 0);
+  EXPECT_EQ(stick->Find(12345)->load, none) << "when the app ends";
 }
 
 TEST_F(AntStickTest, AChannelSpeaksUnlessItPauses) {
