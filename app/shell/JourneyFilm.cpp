@@ -15,8 +15,10 @@
 namespace vorlix {
 namespace {
 
-// As fast as most people ride. To a much faster rider the film would jump, a slow one would see each picture.
-constexpr float Speed = 6;  // m/s
+// As fast as most people ride, and like them not everywhere alike: each speed is for an equal part of the road. To a
+// much faster rider the film would jump, a slow one would see each picture.
+constexpr std::array<float, 8> Speeds{7, 7.5f, 7, 6.5f, 6, 5.5f, 5, 5.5f};  // m/s
+constexpr int MarkedPoints = 50;  // from one point that an author finds in the film's table to the next
 constexpr int PicturesPerSecond = 24;
 constexpr float JourneyFrames = 30;                         // a second; each gives a picture
 constexpr float Back = 3.6f, Height = 1.8f, LookAt = 1.2f;  // metres from the point on the road that it follows
@@ -31,6 +33,7 @@ class Filming {
 
  private:
   void PlaceCamera();
+  void SetSpeed(int point);
   void TakePicture();
   void Finish();
 
@@ -54,7 +57,6 @@ Filming::Filming(const Value& wish)
   if (!Journeys::RunUntil(60, &RouteTour::IsReady)) throw std::runtime_error("the land around the road doesn't come");
   Journeys::RunUntil(2, [] { return false; });  // what grows on it comes a little later
   PlaceCamera();
-  RouteTour::SetSpeed(Speed * 3.6f * JourneyFrames / PicturesPerSecond);
   m_film = std::make_unique<FilmWriter>(FilmWriter::Setup{.folder = DataFolder() / "Film",
                                                           .name = fmt::format("part{}_", m_part),
                                                           .width = m_width,
@@ -77,6 +79,11 @@ void Filming::PlaceCamera() {
   motorbike.SetTarget(place);
 }
 
+void Filming::SetSpeed(int point) {
+  const size_t part = size_t(point) * Speeds.size() / size_t(RouteTour::GetRoad().AllPointCount());
+  RouteTour::SetSpeed(Speeds[std::min(part, Speeds.size() - 1)] * 3.6f * JourneyFrames / PicturesPerSecond);
+}
+
 void Filming::TakePicture() {
   const SeenWorld shared;
   Camera::GetMain()->Draw(m_world);
@@ -89,8 +96,11 @@ bool Filming::GoOn(int pictures) {
   for (const int last = m_film->CountPictures() + pictures; m_film->CountPictures() < last;) {
     const int point = RouteTour::GetPoint();
     if (point >= m_end) return Finish(), false;
-    for (int next = m_first + int(m_points.Size()); next <= point; ++next)
-      m_points.Add(Value::Array({road.GetAccDistance(next), next, m_film->CountPictures(), 1}));
+    for (int next = m_first + int(m_points.Size()); next <= point; ++next) {
+      const bool isMarked = next % MarkedPoints == 0 || next == road.AllPointCount() - 1;
+      m_points.Add(Value::Array({road.GetAccDistance(next), next, m_film->CountPictures(), int(isMarked)}));
+    }
+    SetSpeed(point);
     TakePicture();
     // While something is still being loaded no time passes.
     for (const double before = Clock::GameTime(); Clock::GameTime() == before;)
