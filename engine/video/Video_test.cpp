@@ -6,6 +6,8 @@
 #include "engine/base/values/Digest.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/World.h"
+#include "engine/video/Ffmpeg.h"
+#include "engine/video/FilmCutter.h"
 #include "engine/video/FilmPlayer.h"
 #include "engine/video/FilmWriter.h"
 
@@ -138,6 +140,48 @@ TEST_F(Films, ADamagedPieceCostsOnlyItself) {
   EXPECT_NEAR(Seen(), 19, 1);  // the last one before it
   for (int i = 0; i < 30; ++i) RunFrame(0.05);
   EXPECT_NEAR(Seen(), 44, 1);
+}
+
+/// The same film in one file, as cameras make them.
+void Join(const fs::path& list, const fs::path& file) {
+  AVFormatContext *from = nullptr, *to = nullptr;
+  Checked(avformat_open_input(&from, list.c_str(), nullptr, nullptr), "list");
+  Checked(avformat_find_stream_info(from, nullptr), "list");
+  Checked(avformat_alloc_output_context2(&to, nullptr, nullptr, file.c_str()), "file");
+  AVStream* stream = avformat_new_stream(to, nullptr);
+  Checked(avcodec_parameters_copy(stream->codecpar, from->streams[0]->codecpar), "file");
+  stream->codecpar->codec_tag = 0;
+  Checked(avio_open(&to->pb, file.c_str(), AVIO_FLAG_WRITE), "file");
+  Checked(avformat_write_header(to, nullptr), "file");
+  const PacketPtr packet(av_packet_alloc());
+  while (av_read_frame(from, packet.get()) >= 0) {
+    av_packet_rescale_ts(packet.get(), from->streams[0]->time_base, stream->time_base);
+    Checked(av_interleaved_write_frame(to, packet.get()), "file");
+  }
+  Checked(av_write_trailer(to), "file");
+  avio_closep(&to->pb);
+  avformat_free_context(to);
+  avformat_close_input(&from);
+}
+
+TEST_F(Films, AFileFromACameraIsCutAndSteppedThrough) {
+  Join(folder / "film.m3u8", folder / "camera.mp4");
+  const fs::path list = CutFilm(folder / "camera.mp4", folder / "cut");
+  EXPECT_GT(ListFiles(folder / "cut", ".nut").size(), 2u);
+  WriteFile(folder / "notes.txt", "no film");
+  EXPECT_THROW(CutFilm(folder / "notes.txt", folder / "nothing"), std::runtime_error);
+  EXPECT_FALSE(fs::exists(folder / "nothing"));
+
+  player = &Object::Make("Film").Add<FilmPlayer>();
+  player->Open(list.string());
+  RunUntil([&] { return player->Width() > 0; });
+  EXPECT_EQ(player->GetLastFrame(), Count - 1);
+  for (int frame = 0; frame < Count; ++frame) {
+    player->SetFrame(frame);
+    RunFrame(0);
+    RunFrame(0);
+    EXPECT_EQ(Seen(), frame);
+  }
 }
 
 TEST(FilmLists, NameTheirPieces) {

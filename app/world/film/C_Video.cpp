@@ -1,14 +1,60 @@
 #include "app/world/film/C_Video.h"
 
+#include "app/core/resources/Folders.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
+#include "engine/base/values/Digest.h"
 #include "engine/base/values/Numbers.h"
+#include "engine/net/Http.h"
 #include "engine/reflect/Value.h"
 #include "engine/scene/Object.h"
+#include "engine/video/FilmCutter.h"
 
 namespace vorlix {
 
 void C_Video::OnCreated() { m_videoPlayer = GetObject().GetOrAdd<FilmPlayer>(); }
+
+// ---- The film
+
+void C_Video::SetRouteVideo(const std::string& path) {
+  m_opening.Stop();
+  m_fault.clear();
+  if (Http::IsWebAddress(path) || fs::path(path).extension() == ".m3u8")
+    m_videoPlayer->Open(path);
+  else
+    m_opening = OpenFile(path);
+}
+
+/// Its pieces are kept as long as the file doesn't change.
+static fs::path PiecesOf(const fs::path& film) {
+  std::error_code none;
+  const auto changed = fs::last_write_time(film, none).time_since_epoch().count();
+  const std::string whole = fmt::format("{} {} {}", fs::absolute(film).string(), fs::file_size(film, none), changed);
+  return DataFolder() / "Film" / Md5(AsBytes(whole));
+}
+
+Step C_Video::OpenFile(fs::path film) {
+  struct Cut {
+    fs::path film, folder, list;
+    std::string fault;
+  };
+  const auto cut = std::make_shared<Cut>(Cut{film, PiecesOf(film), {}, {}});
+  const std::function<void()> run = [cut] {
+    try {
+      cut->list = cut->folder / "film.m3u8";
+      if (!fs::exists(cut->list)) cut->list = CutFilm(cut->film, cut->folder);
+    } catch (const std::exception& fault) {
+      cut->fault = fault.what();
+    }
+  };
+  co_await Compute(run);
+  m_fault = cut->fault;
+  if (m_fault.empty())
+    m_videoPlayer->Open(cut->list.string());
+  else
+    Log::Warning("{}", m_fault);
+}
 
 // ---- The table
 

@@ -42,8 +42,10 @@ class C_Video : public Component {
   void LoadJson(std::string_view text) { Load(text, false); }
   void LoadNewJson(std::string_view text) { Load(text, true); }
 
-  /// From a playlist's file or address.
-  void SetRouteVideo(const std::string& path) { m_videoPlayer->Open(path); }
+  /// From a playlist's file or address, or from a camera's own file: that is cut into pieces the first time.
+  void SetRouteVideo(const std::string& path);
+  /// Why such a file can't be shown; empty while nothing is wrong.
+  const std::string& GetFault() const { return m_fault; }
   int VideoWidth() const { return m_videoPlayer->Width(); }
   int VideoHeight() const { return m_videoPlayer->Height(); }
   int64_t GetVideoAllFrame() const { return m_videoPlayer->GetLastFrame(); }
@@ -91,6 +93,10 @@ class C_Video : public Component {
 
  private:
   void Load(std::string_view text, bool withCamera);
+  Step OpenFile(fs::path film);
+
+  std::string m_fault;
+  Step m_opening;
 };
 
 }  // namespace vorlix

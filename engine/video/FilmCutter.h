@@ -1,0 +1,12 @@
+// Films as cameras make them, for a player that takes pieces.
+#pragma once
+#include "engine/base/Files.h"
+
+namespace vorlix {
+
+/// Cuts a film file of any kind into pieces with a playlist, FOLDER/film.m3u8, whose path it gives. The pictures stay
+/// as they are, so it takes no longer than copying the file; sound is left out. Any thread may do it. Raises
+/// std::runtime_error when there's no film in the file, and leaves no folder then.
+fs::path CutFilm(const fs::path& film, const fs::path& folder);
+
+}  // namespace vorlix
