@@ -61,6 +61,7 @@ class Packer {
   void PlanRoute(const std::string& id, const fs::path& folder, const std::string& place);
   void CheckRoadside(const fs::path& plan);
   void PlanFilms(const fs::path& routes);
+  fs::path ChooseFilmTable(const std::string& id);
   void PlanTemplates();
   void PlanLibraries();
   void PlanWorkouts();
