@@ -121,6 +121,7 @@ class Slider : public Selectable, public DragHandler {
   /// Keeps it within the ends first, and tells the listeners only when that's a change.
   void SetValue(float value);
   void SetValueQuietly(float value);
+  void SetEnds(float min, float max) { m_min = min, m_max = max, SetValue(m_value); }
 
   void OnEnabled() override;
   void OnPointerDown(PointerEvent& event) override;

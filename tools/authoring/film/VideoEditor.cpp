@@ -1,0 +1,242 @@
+#include "tools/authoring/film/VideoEditor.h"
+
+#include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
+#include "app/core/resources/VorlixResource.h"
+#include "engine/base/Log.h"
+#include "engine/base/values/Numbers.h"
+#include "tools/authoring/route/MoveRoderProcess.h"
+#include "tools/routes/M_RouteBase.h"
+
+namespace vorlix {
+
+// ---- Set-up
+
+void VideoEditor::OnCreated() {
+  videoPlayer = GetObject().Add<C_Video>();
+  ui_videoEditor->SetBtnSwitch({this, &VideoEditor::OnSwitchClick});
+  ui_videoEditor->SetBtnLine({this, &VideoEditor::OnLineClick});
+  // The template shows samples; the first line is the pattern.
+  m_link->GetObject().SetParent(&GetObject());
+  m_link->SetActive(false);
+  m_links->DestroyChildren();
+  for (auto* picture : {&m_film, &m_filmBehind, &m_road, &m_roadBefore}) (*picture)->SetTexture(nullptr);
+  m_note->GetObject().GetParent()->SetActive(false);
+}
+
+void VideoEditor::Begin(MoveRoderProcess& player) {
+  m_playerMove = player;
+  player.Speed = 0;
+  const std::string route = m_files.Route = player.GetRouteID();
+  Log::Info("Route ID:{}", route);
+  ui_videoEditor->SetTitle(LanguageManager::Instance().GetRouteTitle(route));
+  m_profile->SetTexture(VorlixSystem::Resource->GetTexture("white_low_slopeLine_" + route));
+
+  m_CameraSetting = player.m_camera;
+  CamSettng = std::make_shared<BikeSmoothFollowProperty>(m_CameraSetting->GetCameraSetting(route));
+  NowCamSettng = std::make_shared<BikeSmoothFollowProperty>(*CamSettng);
+  m_CameraSetting->StartVideoEditor();
+  ApplyCamera();
+  SetPlayerCameraMask(NowMode);
+  ui_player->SetSliderMaxValue(GetLastPoint());
+  ShowRiderBar(0);
+  LoadScenesEnd();
+}
+
+/// The points can be made once the film's length is known.
+Step VideoEditor::LoadScenesEnd() {
+  const std::string film = m_files.FindFilm();
+  if (film.empty()) {
+    ShowNote(fmt::format("There's no film of this road. Put one into {}, or make one: tools/film/film {}",
+                         M_RouteBase::Folder.string(), m_files.Route));
+    co_return;
+  }
+  videoPlayer->SetRouteVideo(film);
+  co_await Until([this] { return videoPlayer->VideoWidth() > 0 || !videoPlayer->GetFault().empty(); });
+  if (!videoPlayer->GetFault().empty()) {
+    ShowNote("The film can't be shown: " + videoPlayer->GetFault());
+    co_return;
+  }
+  isReady = true;
+  const float shape = Ratio(float(videoPlayer->VideoWidth()), float(videoPlayer->VideoHeight()));
+  for (auto* picture : {&m_film, &m_filmBehind, &m_road, &m_roadBefore})
+    (*picture)->GetObject().GetParent()->Get<AspectFitter>()->Set(AspectFitter::Mode::FitInParent, shape);
+  for (auto* film : {&m_film, &m_filmBehind}) (*film)->SetTexture(videoPlayer->m_videoPlayer->GetPicture());
+
+  ui_video->SetSliderMaxValue(GetLastFrame());
+  Log::Info("最大Frame:{0}", GetLastFrame());
+  auto& list = *ui_videoRefPointList;
+  list.UsualCamera = {0,
+                      CamSettng->NowDistance,
+                      CamSettng->height,
+                      CamSettng->lookAtHeight,
+                      CamSettng->offsetAngle,
+                      CamSettng->fieldOfView};
+  list.Init();
+  list.AddData(GetLastPoint(), GetLastFrame());
+  list.ChangePage(1);
+  list.Choose(0);
+  WireBars(), WireList(), WireCamera();
+  OnPointsChanged();
+  GoToFrame(0);
+  if (fs::exists(m_files.TableFile())) ShowNote("This road has points from before. \"Import\" brings them back.");
+  Log::Info("LoadScenesEnd()");
+}
+
+void VideoEditor::WireBars() {
+  ui_videoEditor->SetBtnRecord({this, &VideoEditor::OnRecordClick});
+  for (auto* bar : {&ui_video, &ui_player}) (*bar)->SetBtnPlay({this, &VideoEditor::OnClickPlayButton});
+  ui_video->SetBtnPrevious({this, &VideoEditor::OnClickVideoStep, -1, false});
+  ui_video->SetBtnNext({this, &VideoEditor::OnClickVideoStep, 1, false});
+  ui_video->SetBtnPreviousX({this, &VideoEditor::OnClickVideoStep, -1, true});
+  ui_video->SetBtnNextX({this, &VideoEditor::OnClickVideoStep, 1, true});
+  ui_video->SetSliderVideo({this, &VideoEditor::OnChangeSliderValue});
+  ui_video->SetSliderAction({}, {this, &VideoEditor::SetPlaying, false}, {});
+  ui_player->SetBtnPrevious({this, &VideoEditor::OnClickStep, -1, false});
+  ui_player->SetBtnNext({this, &VideoEditor::OnClickStep, 1, false});
+  ui_player->SetBtnPreviousX({this, &VideoEditor::OnClickStep, -1, true});
+  ui_player->SetBtnNextX({this, &VideoEditor::OnClickStep, 1, true});
+  ui_player->SetSliderVideo({this, &VideoEditor::OnPlayerChangeSliderValue});
+  ui_player->SetSliderAction({}, {this, &VideoEditor::SetPlaying, false}, {});
+}
+
+int VideoEditor::GetLastPoint() const { return m_playerMove->_ErSmoothRoad.AllPointCount() - 1; }
+
+// ---- Playing
+
+/// Paused, both stand at a point of the road.
+void VideoEditor::OnClickPlayButton() {
+  const int frame = GetFrameOfPoint();
+  SetPlaying(!isVideoPlay);
+  if (!isVideoPlay) GoToData(m_currentIndex, frame);
+}
+
+/// What the film showed when the rider passed the last point: he may have gone on since.
+int VideoEditor::GetFrameOfPoint() const {
+  const int frame = int(videoPlayer->GetVideoFrame()), step = m_playerMove->_RiderMove->GetStep();
+  if (!isVideoPlay || m_currentIndex >= videoPlayer->GetPointCount()) return frame;
+  return frame - int(videoPlayer->GetFrame(m_currentIndex, step) - videoPlayer->GetFrame(m_currentIndex, 0));
+}
+
+/// The film goes as the points say now, and the rider at an even speed.
+void VideoEditor::SetPlaying(bool isPlaying) {
+  if (isPlaying == isVideoPlay) return;
+  if (isPlaying) UseTable();
+  isVideoPlay = isPlaying;
+  isPlaying ? videoPlayer->VideoPlay() : videoPlayer->VideoPause();
+  m_playerMove->Speed = isPlaying ? m_playerSpeed : 0;
+  for (auto* bar : {&ui_video, &ui_player}) (*bar)->SetPlayState(isPlaying);
+}
+
+void VideoEditor::OnFixedStep() {
+  if (!isReady || !isVideoPlay) return;
+  ShowFilmBar(int(videoPlayer->GetVideoFrame()));
+  ShowRiderBar(std::min(m_playerMove->GetNowCurrentIndex(), GetLastPoint()));
+  if (m_currentIndex == GetLastPoint()) return SetPlaying(false);
+  m_playerMove->Speed = m_playerSpeed;
+  CheckStopPoint();
+}
+
+/// Once a frame, as in a ride: the film is where the rider is.
+void VideoEditor::CheckPlaySpeed() {
+  if (videoPlayer->GetPointCount() == 0) return;
+  const RiderMove& rider = *m_playerMove->_RiderMove;
+  const int point = std::min(m_currentIndex + (rider.GetStep() == 0 ? 1 : 0), videoPlayer->GetPointCount() - 1);
+  videoPlayer->SetPlaybackRateByPlayerNetPoint(point, m_playerMove->Speed / 3.6f, rider.GetMoveDistance(), 0, false);
+}
+
+/// The first reference point that lies ahead of this point of the road.
+void VideoEditor::GetStopPoint(int point) {
+  StopPoint = ListIndex = -1;
+  const VideoPoints& points = ui_videoRefPointList->GetPoints();
+  for (size_t i = 0; i < points.points.size() && StopPoint < 0; ++i)
+    if (!points.IsEmpty(i) && points.points[i].PointNumber > point)
+      StopPoint = points.points[i].PointNumber, ListIndex = int(i);
+}
+
+/// Tells how far the film is off there, or waits for the author.
+void VideoEditor::CheckStopPoint() {
+  if (StopPoint < 0 || m_currentIndex < StopPoint) return;
+  const int64_t frame = ui_videoRefPointList->GetVideoPointDataList().at(size_t(ListIndex)).Frame;
+  if (UseStop) SetPlaying(false);
+  Log::Info("Point: {0} Frame差值: {1}", StopPoint, frame - videoPlayer->GetVideoFrame());
+  GetStopPoint(m_currentIndex);
+}
+
+// ---- The film's bar
+
+void VideoEditor::ShowFilmBar(int frame) {
+  isShowing = true;
+  ui_video->SetSliderNowValue(frame);
+  isShowing = false;
+  nowPlayFrame = frame;
+  ui_video->SetTextLeft(fmt::format("Frame: <color=#FF0000>{}</color> / {}", frame, GetLastFrame()));
+  ui_video->SetTextRight(videoPlayer->GetVideoTimeToString() + "/" + videoPlayer->GetVideoAllTimeToString());
+}
+
+void VideoEditor::GoToFrame(int frame) {
+  frame = std::clamp(frame, 0, GetLastFrame());
+  videoPlayer->SetVideoFrame(frame, true);
+  ShowFilmBar(frame);
+}
+
+void VideoEditor::OnClickVideoStep(int way, bool isMany) {
+  GoToFrame(int(videoPlayer->GetVideoFrame()) + way * (isMany ? ui_video->GetMultiple() : 1));
+}
+
+void VideoEditor::OnChangeSliderValue(float value) {
+  if (!isShowing) GoToFrame(int(value));
+}
+
+// ---- The rider's
+
+void VideoEditor::ShowRiderBar(int point) {
+  isShowing = true;
+  ui_player->SetSliderNowValue(point);
+  isShowing = false;
+  m_currentIndex = point;
+  ui_player->SetTextLeft(fmt::format("DUZ: <color=#0000FF>{}</color> / {}", point, GetLastPoint()));
+  ui_player->SetTextRight(Format(m_playerMove->_ErSmoothRoad.GetAccDistance(point) / 1000, "0.00") + " km");
+}
+
+void VideoEditor::GoToPoint(int point) {
+  point = std::clamp(point, 0, GetLastPoint());
+  ShowRiderBar(point);
+  m_playerMove->SetPlayerPos(point);
+  GetStopPoint(point);
+}
+
+void VideoEditor::OnClickStep(int way, bool isMany) {
+  GoToPoint(m_currentIndex + way * (isMany ? ui_player->GetMultiple() : 1));
+}
+
+void VideoEditor::OnPlayerChangeSliderValue(float value) {
+  if (!isShowing) GoToPoint(int(value));
+}
+
+// ---- Both
+
+void VideoEditor::GoToData(int point, int frame) {
+  SetPlaying(false);
+  GoToFrame(frame);
+  GoToPoint(point);
+}
+
+void VideoEditor::OnFrame() {
+  if (!m_playerMove) return;
+  FitPictures();
+  if (isVideoPlay) CheckPlaySpeed();
+  if (OpenCube != nowOpenCube || OpenRoad != nowOpenRoad) SwitchLayer(OpenCube, OpenRoad);
+}
+
+void VideoEditor::OnDestroyed() {
+  if (m_CameraSetting) m_CameraSetting->Get<Camera>()->Picture.reset();
+}
+
+void VideoEditor::Describe(Description<VideoEditor>& type) {
+  using T = VideoEditor;
+  type.Offers<&T::OpenCube, &T::OpenRoad, &T::UseStop, &T::m_playerSpeed, &T::GoToData>();
+}
+static const Registered<VideoEditor> registered;
+
+}  // namespace vorlix

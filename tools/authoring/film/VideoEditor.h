@@ -1,0 +1,129 @@
+// Ties a film to its road: both are seen beside each other, and an author records which picture belongs to which point.
+#pragma once
+#include "engine/render/RenderTarget.h"
+#include "engine/ui/Graphics.h"
+#include "tools/authoring/film/RouteFilm.h"
+#include "tools/authoring/film/UI_VideoRefPointList.h"
+#include "tools/authoring/film/VideoEditorViews.h"
+
+namespace vorlix {
+
+class MoveRoderProcess;
+
+/// The page's driver. It plays the film, rides its road, and writes the table that filmed rides play by.
+class VideoEditor : public Component {
+ public:
+  enum class VideoViewMode { Separate, Mixed };
+  VideoViewMode NowMode = VideoViewMode::Separate;
+  /// In the mixed view: whether the film is covered by the road's points, and by the road.
+  bool OpenCube = false, OpenRoad = false;
+  bool UseStop = false;      // pauses at each reference point
+  float m_playerSpeed = 50;  // km/h
+
+  /// The road's scene is there, with its rider.
+  void Begin(MoveRoderProcess& player);
+  /// Shows what belongs together, with the chosen row's camera.
+  void GoToData(int point, int frame);
+
+  void OnCreated() override;
+  void OnFixedStep() override;
+  void OnFrame() override;
+  void OnDestroyed() override;
+  static void Describe(Description<VideoEditor>& type);
+
+ private:
+  // Set-up
+  Step LoadScenesEnd();
+  void WireBars();
+  void WireList();
+  void WireCamera();
+
+  // Film and rider
+  void OnClickPlayButton();
+  void SetPlaying(bool isPlaying);
+  int GetFrameOfPoint() const;
+  void CheckPlaySpeed();
+  void OnClickVideoStep(int way, bool isMany);
+  void OnChangeSliderValue(float value);
+  void OnClickStep(int way, bool isMany);
+  void OnPlayerChangeSliderValue(float value);
+  void GoToFrame(int frame);
+  void GoToPoint(int point);
+  void ShowFilmBar(int frame);
+  void ShowRiderBar(int point);
+  void GetStopPoint(int point);
+  void CheckStopPoint();
+  int GetLastPoint() const;
+  int GetLastFrame() const { return int(videoPlayer->GetVideoAllFrame()); }
+
+  // Views
+  void OnSwitchClick();
+  void OnLineClick();
+  void SetPlayerCameraMask(VideoViewMode mode);
+  void SwitchLayer(bool cube, bool road);
+  void ShowLinks();
+  void FitPictures();
+  Step ShowNote(std::string text);
+
+  // Points
+  void OnRecordClick();
+  void OnPointsChanged();
+  void OnRowPressed(int position);
+  void OnClickPage(int by);
+  void OnChangedValue(const std::string& text);
+
+  // Their cameras
+  void OnClickCamera();
+  void AddPointClick();
+  void CameraSave();
+  void OnCameraSlider(CameraValue value, float number);
+  void OnCameraTyped(CameraValue value, const std::string& text);
+  void SetCameraValue(CameraValue value, float number);
+  void CameraDataChange(const VideoPointCameraData& entry, float snapTime, float damping);
+  void ApplyCamera() { m_CameraSetting->SetVideoSetting(NowCamSettng); }
+
+  // Files
+  FilmedRoad GetFilmedRoad() const;
+  void OnExportClick() { Export(false); }
+  void OnNewExportClick() { Export(true); }
+  void OnImportClick() { Import(false); }
+  void OnNewImportClick() { Import(true); }
+  void Export(bool withCameras);
+  void Import(bool withCameras);
+  Value BuildTable(bool withCameras);
+  void UseTable();
+
+  Child<UI_VideoEditor> ui_videoEditor{this, "ui_videoEditor"};
+  Child<UI_VideoRefPointList> ui_videoRefPointList{this, "ui_videoEditor/ui_videoRefPointList"};
+  Child<UI_Video> ui_video{this, "Left/Work/Bars/ui_video"}, ui_player{this, "Left/Work/Bars/ui_player"};
+  Child<UI_CameraSetting> ui_cameraSettings{this, "ui_cameraSettings"};
+  Child<> m_separate{this, "Left/Work/ui_mode/Separate"}, m_mixed{this, "Left/Work/ui_mode/Mixed"};
+  Child<> m_filmLines{this, "Left/Work/ui_mode/Separate/Pictures/Film/Frame/ui_line"},
+      m_roadLines{this, "Left/Work/ui_mode/Separate/Pictures/Road/Frame/ui_line"},
+      m_mixedLines{this, "Left/Work/ui_mode/Mixed/Pictures/Frame/ui_line"},
+      m_links{this, "Left/Work/ui_mode/Separate/ui_line"};
+  Child<Polyline> m_link{this, "Left/Work/ui_mode/Separate/ui_line/Link"};
+  Child<RawImage> m_film{this, "Left/Work/ui_mode/Separate/Pictures/Film/Frame/VideoRawImage"},
+      m_filmBehind{this, "Left/Work/ui_mode/Mixed/Pictures/Frame/VideoRawImage"},
+      m_road{this, "Left/Work/ui_mode/Separate/Pictures/Road/Frame/GameRawImage"},
+      m_roadBefore{this, "Left/Work/ui_mode/Mixed/Pictures/Frame/GameRawImage"},
+      m_profile{this, "Left/Work/ui_mode/Separate/Profile"};
+  Child<Text> m_note{this, "Note/Text"};
+
+  RouteFilm m_files;
+  Ref<C_Video> videoPlayer;
+  Ref<MoveRoderProcess> m_playerMove;
+  Ref<BikeSmoothFollow> m_CameraSetting;
+  Ref<Object> m_roadsPoint;
+  std::shared_ptr<RenderTarget> m_Avatar;  // what the rider's camera sees
+  std::shared_ptr<BikeSmoothFollowProperty> CamSettng, NowCamSettng;
+  Vec2 videoUiPos{0};
+  bool isVideoPlay = false, isReady = false, OpenLine = true;
+  bool isShowing = false;  // a slider is moved by what it shows, not by a person
+  bool nowOpenCube = false, nowOpenRoad = false;
+  int nowPlayFrame = 0, m_currentIndex = 0, nowPointIndex = 0;
+  int StopPoint = -1, ListIndex = -1;  // the next reference point: on the road, and its row
+  Step m_showingNote;
+};
+
+}  // namespace vorlix

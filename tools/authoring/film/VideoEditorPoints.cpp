@@ -1,0 +1,166 @@
+// The points that tie film and road, with the camera of each, and their files.
+#include "engine/base/Log.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/reflect/Json.h"
+#include "tools/authoring/film/VideoEditor.h"
+#include "tools/authoring/route/MoveRoderProcess.h"
+#include "tools/routes/IndentedJson.h"
+
+namespace vorlix {
+
+void VideoEditor::WireList() {
+  auto& list = *ui_videoRefPointList;
+  list.Changed.Add({this, &VideoEditor::OnPointsChanged});
+  list.Pressed.Add({this, &VideoEditor::OnRowPressed});
+  list.SetBtnPrevious({this, &VideoEditor::OnClickPage, -1});
+  list.SetBtnNext({this, &VideoEditor::OnClickPage, 1});
+  list.SetInputPage({this, &VideoEditor::OnChangedValue});
+  list.SetBtnCamera({this, &VideoEditor::OnClickCamera});
+  list.SetBtnExport({this, &VideoEditor::OnExportClick});
+  list.SetBtnImport({this, &VideoEditor::OnImportClick});
+  list.SetBtnNewExport({this, &VideoEditor::OnNewExportClick});
+  list.SetBtnNewImport({this, &VideoEditor::OnNewImportClick});
+}
+
+void VideoEditor::OnRecordClick() { ui_videoRefPointList->AddData(m_currentIndex, GetFrameOfPoint()); }
+
+void VideoEditor::OnPointsChanged() {
+  nowPointIndex = ui_videoRefPointList->GetChosen();
+  GetStopPoint(m_currentIndex);
+  ShowLinks();
+}
+
+void VideoEditor::OnRowPressed(int position) {
+  ui_videoRefPointList->Choose(position);
+  const VideoPointData& point = ui_videoRefPointList->GetVideoPointDataList().at(size_t(position));
+  GoToData(point.PointNumber, point.Frame);
+  CameraDataChange(ui_videoRefPointList->GetVideoPointCameraData(position), 0.2f, 0.1f);
+  ui_cameraSettings->InitCamera(*NowCamSettng);
+}
+
+void VideoEditor::OnClickPage(int by) { ui_videoRefPointList->ChangePage(ui_videoRefPointList->NowPage + by); }
+void VideoEditor::OnChangedValue(const std::string& text) {
+  Log::Info("inputPage {}", text);
+  ui_videoRefPointList->ChangePage(ReadWhole(text));
+}
+
+// ---- Cameras
+
+void VideoEditor::WireCamera() {
+  for (auto value : {CameraValue::Distance, CameraValue::Height, CameraValue::LookAtHeight, CameraValue::OffsetAngle,
+                     CameraValue::FOV}) {
+    ui_cameraSettings->SetSlider(value, {this, &VideoEditor::OnCameraSlider, value});
+    ui_cameraSettings->SetInput(value, {this, &VideoEditor::OnCameraTyped, value});
+  }
+  ui_cameraSettings->SetBtnSave({this, &VideoEditor::CameraSave});
+  ui_cameraSettings->SetBtnAddPoint({this, &VideoEditor::AddPointClick});
+}
+
+void VideoEditor::CameraDataChange(const VideoPointCameraData& entry, float snapTime, float damping) {
+  auto rounded = [](float value) { return float(RoundHalfEven(value * 100) / 100); };
+  BikeSmoothFollowProperty& now = *NowCamSettng;
+  now.NowDistance = rounded(entry.CamDistance), now.height = rounded(entry.CamHeight);
+  now.lookAtHeight = rounded(entry.CamLookAtHeight), now.offsetAngle = rounded(entry.CamOffsetAngle);
+  now.fieldOfView = entry.CamFOV;
+  now.distanceSnapTime = snapTime, now.heightDamping = damping;
+  ApplyCamera();
+}
+
+void VideoEditor::OnClickCamera() {
+  CameraDataChange(ui_videoRefPointList->GetVideoPointCameraData(nowPointIndex), 0.2f, 0.1f);
+  ui_cameraSettings->InitCamera(*NowCamSettng);
+  ui_cameraSettings->SetActive(true);
+}
+
+/// What wasn't saved is gone.
+void VideoEditor::AddPointClick() {
+  CameraDataChange(ui_videoRefPointList->GetVideoPointCameraData(nowPointIndex), 0.2f, 0.1f);
+  ui_cameraSettings->SetActive(false);
+}
+
+void VideoEditor::CameraSave() {
+  const BikeSmoothFollowProperty& now = *NowCamSettng;
+  ui_videoRefPointList->UpdatePointCameraData(
+      {nowPointIndex, now.NowDistance, now.height, now.lookAtHeight, now.offsetAngle, now.fieldOfView});
+  ShowNote(fmt::format("Saved with point {}.", nowPointIndex));
+}
+
+void VideoEditor::SetCameraValue(CameraValue value, float number) {
+  BikeSmoothFollowProperty& now = *NowCamSettng;
+  float* fields[] = {&now.NowDistance, &now.height, &now.lookAtHeight, &now.offsetAngle};
+  if (value == CameraValue::FOV)
+    now.fieldOfView = int(number);
+  else
+    *fields[int(value)] = float(RoundHalfEven(number, 2));
+  ApplyCamera();
+}
+
+void VideoEditor::OnCameraSlider(CameraValue value, float number) {
+  SetCameraValue(value, number);
+  const bool isWhole = value == CameraValue::FOV;
+  ui_cameraSettings->SetInputValue(value, isWhole ? std::to_string(int(number)) : Format(number, "0.00"));
+}
+
+void VideoEditor::OnCameraTyped(CameraValue value, const std::string& text) {
+  const float number =
+      value == CameraValue::FOV ? float(ReadWhole(text)) : float(RoundHalfEven(ParseNumber(text).value_or(0), 2));
+  SetCameraValue(value, number);
+  ui_cameraSettings->SetSliderValue(value, number);
+}
+
+// ---- Files
+
+FilmedRoad VideoEditor::GetFilmedRoad() const {
+  FilmedRoad road{{}, GetLastFrame()};
+  for (int i = 0; i <= GetLastPoint(); ++i) road.distances.push_back(m_playerMove->_ErSmoothRoad.GetAccDistance(i));
+  return road;
+}
+
+Value VideoEditor::BuildTable(bool withCameras) {
+  const auto rows = BuildVideoTable(ui_videoRefPointList->GetPoints(), GetFilmedRoad());
+  Log::Info("point:{0} ezp:{1}", rows.size(), GetLastPoint() + 1);
+  const Object& camera = m_CameraSetting->GetObject();
+  return WriteVideoTable(rows, withCameras, camera.GetPosition(), camera.GetAngles(), videoPlayer->GetFrameRate());
+}
+
+/// While the points can't be used, the film goes as before.
+void VideoEditor::UseTable() try {
+  videoPlayer->LoadNewJson(ToJson(BuildTable(true)));
+} catch (const std::runtime_error& fault) {
+  ShowNote(fault.what());
+}
+
+static void Save(const fs::path& file, const Value& value) {
+  fs::create_directories(file.parent_path());
+  WriteFile(file, "\uFEFF" + ToIndentedJson(value));
+  Log::Info("{}\n存檔完畢", file.string());
+}
+
+void VideoEditor::Export(bool withCameras) try {
+  Log::Info("AllPoint:{0}", ui_videoRefPointList->CountPoints());
+  const Value table = BuildTable(withCameras);
+  Save(m_files.TableFile(), table);
+  if (!withCameras) Save(m_files.CameraFile(), WriteVideoCameras(ui_videoRefPointList->GetPoints()));
+  ShowNote("Saved as " + fs::relative(m_files.TableFile()).string());
+} catch (const std::runtime_error& fault) {
+  ShowNote(std::string("Nothing was saved. ") + fault.what());
+}
+
+/// From what an author has exported, else from the table that came with the film.
+void VideoEditor::Import(bool withCameras) try {
+  const auto table = m_files.ReadTable();
+  if (!table) {
+    Log::Info("Please import DUZ video data!!");
+    return void(ShowNote("This road has no points yet."));
+  }
+  auto& list = *ui_videoRefPointList;
+  VideoPoints points = withCameras ? ReadVideoPoints(*table, list.UsualCamera)
+                                   : ReadVideoPoints(*table, ReadFile(m_files.CameraFile()), list.UsualCamera);
+  if (points.points.back().PointNumber > GetLastPoint()) throw std::runtime_error("the file is of a longer road");
+  list.SetPoints(std::move(points));
+  ShowNote(fmt::format("{} points are back.", list.CountPoints()));
+} catch (const std::runtime_error& fault) {
+  ShowNote(std::string("The points stay as they are: ") + fault.what());
+}
+
+}  // namespace vorlix

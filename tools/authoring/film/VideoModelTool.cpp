@@ -1,0 +1,144 @@
+#include "tools/authoring/film/VideoModelTool.h"
+
+#include "app/world/scenery/Terrain.h"
+#include "engine/base/Log.h"
+#include "engine/base/values/Numbers.h"
+#include "engine/stage/Stage.h"
+#include "tools/authoring/film/RoadPoints.h"
+#include "tools/authoring/route/MoveRoderProcess.h"
+
+namespace vorlix {
+
+// ---- Film and rider
+
+void VideoModelTool::OnCreated() {
+  videoPlayer = GetObject().Add<C_Video>();
+  m_bar->HidePlay();
+  m_road->SetOn(openRoad);
+  m_bar->SetBtnPrevious({this, &VideoModelTool::OnStep, -1, false});
+  m_bar->SetBtnNext({this, &VideoModelTool::OnStep, 1, false});
+  m_bar->SetBtnPreviousX({this, &VideoModelTool::OnStep, -1, true});
+  m_bar->SetBtnNextX({this, &VideoModelTool::OnStep, 1, true});
+  m_road->Changed.Add([this](bool isOn) { openRoad = isOn; });
+}
+
+void VideoModelTool::Begin(MoveRoderProcess& player) {
+  m_playerMove = player;
+  player.Speed = 0;
+  playerCamera = player.m_camera->Get<Camera>();
+  Log::Info("{}", playerCamera->GetName());
+  const int last = player._ErSmoothRoad.AllPointCount() - 1;
+  m_bar->SetSliderMaxValue(last);
+  m_bar->SetSliderNowValue(0);
+  m_bar->SetSliderVideo({this, &VideoModelTool::OnSlider});
+  Init();
+}
+
+Step VideoModelTool::Init() {
+  const RouteFilm film{m_playerMove->GetRouteID()};
+  const std::string file = film.FindFilm();
+  const auto table = film.ReadTable();
+  if (file.empty() || !table) {
+    m_bar->SetTextLeft("There's no film of this road.");
+    co_return;
+  }
+  videoPlayer->LoadJson(*table);
+  videoPlayer->SetRouteVideo(file);
+  m_pictures->SetVideoPlayer(*videoPlayer->m_videoPlayer);
+  m_pictures->SetCamera(*playerCamera);
+  SwitchLayer(false, openRoad);
+  isOpen = openRoad;
+  co_await Until([this] { return videoPlayer->VideoWidth() > 0; });
+  m_pictures->OnCompleted(videoPlayer->VideoWidth(), videoPlayer->VideoHeight());
+  m_isReady = true;
+  GoToPoint(0);
+}
+
+void VideoModelTool::SwitchLayer(bool cube, bool road) {
+  m_playerMove->GetObject().SetLayerOfAll(AvatarLayer);
+  playerCamera->Layers = 1u << AvatarLayer | (road ? 1u << GroundLayer : 0) | (cube ? 1u << RoadPointsLayer : 0);
+}
+
+void VideoModelTool::OnFrame() {
+  if (!m_isReady || openRoad == isOpen) return;
+  SwitchLayer(false, openRoad);
+  isOpen = openRoad;
+}
+
+/// The table has the last word on the frame.
+void VideoModelTool::GoToData(int point, int frame) {
+  m_playerMove->Speed = 0;
+  videoPlayer->SetVideoFrame(frame, true);
+  m_playerMove->SetPlayerPos(point);
+  videoPlayer->SetVideoPoint(point, true);
+  nowPoint = point;
+}
+
+void VideoModelTool::GoToPoint(int point) {
+  const int last = m_playerMove->_ErSmoothRoad.AllPointCount() - 1;
+  point = std::clamp(point, 0, std::min(last, videoPlayer->GetPointCount() - 1));
+  if (!m_isReady) return;
+  const int frame = int(videoPlayer->GetFrame(point, 0));
+  GoToData(point, frame);
+  m_bar->SetSliderNowValue(point);
+  m_bar->SetTextLeft(fmt::format("DUZ: <color=#0000FF>{}</color> / {}", point, last));
+  m_bar->SetTextRight(fmt::format("Frame {}", frame));
+}
+
+void VideoModelTool::OnStep(int way, bool isMany) { GoToPoint(nowPoint + way * (isMany ? m_bar->GetMultiple() : 1)); }
+void VideoModelTool::OnSlider(float point) {
+  if (int(point) != nowPoint) GoToPoint(int(point));
+}
+
+void VideoModelTool::OnDestroyed() {
+  if (playerCamera) playerCamera->Picture.reset();
+}
+
+void VideoModelTool::Describe(Description<VideoModelTool>& type) {
+  type.Offers<&VideoModelTool::openRoad, &VideoModelTool::nowPoint, &VideoModelTool::GoToData>();
+}
+
+// ---- The camera of the route's films
+
+void VideoCameraAdjust::Begin(MoveRoderProcess& player) {
+  m_CameraSetting = player.m_camera;
+  m_route = player.GetRouteID();
+  Log::Info("Route ID:{}", m_route);
+  m_panel->HideButtons();
+  m_panel->InitCamera(GetSetting());
+  for (auto value : {CameraValue::Distance, CameraValue::Height, CameraValue::LookAtHeight, CameraValue::OffsetAngle,
+                     CameraValue::FOV}) {
+    m_panel->SetSlider(value, {this, &VideoCameraAdjust::SliderCamera, value});
+    m_panel->SetInput(value, {this, &VideoCameraAdjust::OnTyped, value});
+  }
+}
+
+void VideoCameraAdjust::SliderCamera(CameraValue value, float number) {
+  BikeSmoothFollowProperty& now = GetSetting();
+  switch (value) {
+    case CameraValue::Distance:
+      now.NowDistance = number;
+      break;
+    case CameraValue::Height:
+      now.height = number;
+      break;
+    case CameraValue::LookAtHeight:
+      now.lookAtHeight = number;
+      break;
+    case CameraValue::OffsetAngle:
+      now.offsetAngle = std::trunc(number);
+      break;
+    case CameraValue::FOV:
+      now.fieldOfView = int(number);
+  }
+  m_panel->SetInputValue(value, Format(number, value < CameraValue::OffsetAngle ? "0.00" : "0"));
+  m_CameraSetting->SetVideoCamera(m_route);
+}
+
+void VideoCameraAdjust::OnTyped(CameraValue value, const std::string& text) {
+  m_panel->SetSliderValue(value, float(ParseNumber(text).value_or(0)));
+}
+
+static const Registered<VideoModelTool, VideoCameraAdjust> registered;
+
+}  // namespace vorlix
