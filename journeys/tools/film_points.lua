@@ -1,6 +1,6 @@
--- tool: film route_harbour --source out/film_points/content
+-- tool: film
 -- A film whose speed changes at eight places is tied to its road there, and what comes of it is as good as the truth.
-local file <const> = "content/routes/route_harbour/VideoEditorAssets/DuzVideo/Video_DUZ_route_harbour.json"
+local file <const> = "work/content/routes/route_harbour/VideoEditorAssets/DuzVideo/Video_DUZ_route_harbour.json"
 local changes <const> = 8
 
 --- The frame of each point, and the points that were made by hand.

@@ -3,13 +3,12 @@
 #include "app/ui/DevelopmentScene.h"
 #include "tools/authoring/film/RoadPoints.h"
 #include "tools/authoring/scenes/PackedContent.h"
-#include "tools/routes/M_RouteBase.h"
 
 namespace vorlix {
 
 MoveRoderProcess& OpenFilmedRoad(const std::string& route, const std::string& page) {
   const std::string id = route.empty() ? "route_harbour" : route;
-  M_RouteBase::Folder = PackedContent::Source / "routes" / id;
+  PackedContent::WorkOn(id);
   auto& rider = MoveRoderProcess::Begin(id, [](MoveRoderProcess& process) { process.IsShowMale = true; });
   MakeRoadPoints(rider._ErSmoothRoad);
   // The film was taken from the middle of the road.
