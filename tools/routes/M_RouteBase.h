@@ -7,13 +7,20 @@
 #include <span>
 #include <string_view>
 
+#include "engine/base/Ref.h"
 #include "sport/roads/Geography.h"
 #include "tools/routes/RoadMarks.h"
 #include "tools/routes/RoadNetwork.h"
+#include "tools/routes/scene/EditorOnly.h"
 
 namespace vorlix {
 
+class Model;
+class NewErSmoothRoad;
+class Object;
+class Rectangle;
 class Value;
+struct Tile;
 
 /// A column and a row of the usual web maps, counted from the upper left corner; the fraction is a place in the tile.
 struct MapTile {
@@ -23,7 +30,7 @@ struct MapTile {
 
 /// Positions are texts like "25.03,121.5", latitude first; vectors like "(1.00, 2.00, 3.00)", also without parentheses.
 /// Any other text raises std::invalid_argument. An empty one is zero, where nothing else is said.
-struct M_RouteBase {
+struct M_RouteBase : EditorOnly {
   static Vec3 LatLngToVectr3(GeoPoint point);
   static Vec3 LatLngToVectr3(std::string_view position);
   static Vec3 LatLngToVectr3ByOtheOrigin(std::string_view position, std::string_view origin);
@@ -76,13 +83,51 @@ struct M_RouteBase {
   static void BuildConnecting(std::string_view json);
   /// Joins one end of a road to a slot; false and a line in the log where one of them isn't there.
   static bool SetConnecting(bool isStart, int slot, std::string_view road, std::string_view junction);
-  static void BuildOneRoad(std::string name, const RoadMarks& marks);
+  /// With a cube at each marker, below an object.
+  static void BuildOneRoad(Object* parent, std::string name, const RoadMarks& marks);
+  /// Empty: the data isn't read yet.
+  static std::shared_ptr<NewErSmoothRoad> CreateNewErSmoothRoad(std::string_view data);
   /// "OR_12_5_MR" becomes "OR_12_105_MR".
   static std::string Add100ToID(std::string_view id);
   /// Reads a JSON file and tells both listeners.
   void ReadJsionContent(const std::filesystem::path& file) const;
   std::function<void(const Value&)> _ReadJsionContentEven;
   std::function<void(const std::filesystem::path&)> _ReadJsionContentPathEven;
+
+  // Marks in a scene.
+  static inline std::vector<Ref<Object>> _Cubes;
+  /// One that's noted down in `_Cubes`; without a colour it isn't.
+  static Object& BuildDebugCube(const std::string& name, Vec3 place, Colour colour);
+  static Object& BuildDebugCube(const std::string& name, Vec3 place);
+  /// Three marks across a road, relative to the parent.
+  static Object& BuildOneBlackPointGO(const std::string& name, Object* parent, Vec3 centre, Vec3 left, Vec3 right);
+
+  // Things move below the tile that they stand on. One may ask for a group that leaves them out from afar.
+  static void SetMeshRenderToTerrain(Model& shape, bool hasDetailGroup, int nearBlackPoint);
+  static void SetPrefabToTerrain(Object& thing, bool hasDetailGroup, bool isCalledAfterParent);
+  /// Where a tile keeps what moves by itself, in metres of the whole route.
+  static Object& BuildTimeLineCenter(Object& parent);
+
+  // Trees of the tiles that are worked on. An unknown tile raises std::runtime_error; kinds are numbers in `AllModels`,
+  // and -1 stands for all of them.
+  static inline std::vector<Tile>* Tiles = nullptr;
+  static std::vector<Vec3> GetTerrainTreePosAys(const std::string& tile);  // with a cube at each
+  static std::vector<Vec3> GetTerrainTreePosAyDatas(const std::string& tile, int kind = -1);
+  static std::vector<Quat> GetTerrainTreesRotationDatas(const std::string& tile, int kind = -1);
+  static int GetTerrainTreeIndexByTreeName(const std::string& tile, std::string_view tree);
+  static void RemoveTerrainTreeByTreeName(const std::string& tile, std::string_view tree);
+
+  // What's in a scene.
+  static Object* FindGOInScence(std::string_view name, std::string_view scene);
+  static Object* GetNearestGameObject(Vec3 place, const std::vector<Object*>& all);
+  /// Counts up to the first thing without a shape.
+  static int GetObjectTrisStats(const Object& object);
+  static Vec2 WorldToUI(const Rectangle& rectangle, Vec3 place);
+  static Vec3 UIToWorld(const Rectangle& rectangle, Vec3 place);
+  template <class T>
+  static std::vector<T> AyToList(std::span<const T> items) {
+    return {items.begin(), items.end()};
+  }
 
   // Files of the route that's worked on. Names with a folder in them raise std::invalid_argument.
   static inline std::filesystem::path Folder = "Assets";
@@ -110,6 +155,12 @@ struct M_RouteBase {
   static bool ISPrefabInRouteDesign(std::string_view name);
   static void SaveTxTFile(const std::vector<std::string>& texts, const std::string& name);
   static void CopyFolder(const std::filesystem::path& source, const std::filesystem::path& destination);
+};
+
+/// Hidden ones are among them.
+struct GetAllObjectsInLayer {
+  static std::vector<Object*> GetSceneObjects();
+  static std::vector<Object*> GetObjectsInLayer(int layer);
 };
 
 struct M_CalculationGrade {

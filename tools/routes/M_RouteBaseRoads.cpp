@@ -189,11 +189,13 @@ bool M_RouteBase::SetConnecting(bool isStart, int slot, std::string_view road, s
   return true;
 }
 
-void M_RouteBase::BuildOneRoad(std::string name, const RoadMarks& marks) {
+void M_RouteBase::BuildOneRoad(Object* parent, std::string name, const RoadMarks& marks) {
   if (marks.size() < 2) return Log::Info("路點少於2={}", name);
-  RoadNetwork::Road road{std::move(name), marks[0].EasyroadType, {}};
+  RoadNetwork::Road road{name, marks[0].EasyroadType, {}};
   for (auto& mark : marks) road.markers.emplace_back(mark.WorldPosition);
   Network.Add(std::move(road));
+  for (size_t i = 0; i < marks.size(); ++i)
+    BuildDebugCube(fmt::format("{}_{}", name, i), marks[i].WorldPosition).SetParent(parent, true);
 }
 
 std::string M_RouteBase::Add100ToID(std::string_view id) {

@@ -233,9 +233,9 @@ TEST_F(MakerTools, KnowMergedWorldsAndWriteDownGates) {
 }
 
 TEST(MapPointsTest, NameTheirStreets) {
-  EXPECT_EQ((GOMAPRoadPointClass{"12_34_5", "", 0}.GetOtherRoadName()), "OR_12_34");
-  EXPECT_EQ((GOMAPRoadPointClass{"", "7_8", 0}.GetOtherRoadName()), "OR_7_8");
-  EXPECT_ANY_THROW((GOMAPRoadPointClass{"12", "", 0}.GetOtherRoadName()));
+  EXPECT_EQ((GOMAPRoadPointClass{.ID = "12_34_5"}.GetOtherRoadName()), "OR_12_34");
+  EXPECT_EQ((GOMAPRoadPointClass{.ADDID = "7_8"}.GetOtherRoadName()), "OR_7_8");
+  EXPECT_ANY_THROW((GOMAPRoadPointClass{.ID = "12"}.GetOtherRoadName()));
   EXPECT_EQ(M_GetOSMData::ReadOsmRoadName(R"({"address":{"road":"Mill Lane"}})"), "Mill Lane");
   EXPECT_EQ(M_GetOSMData::ReadOsmRoadName("{}"), "");
 

@@ -3,13 +3,23 @@
 #include <functional>
 #include <string>
 
+#include "app/core/GameData.h"
 #include "engine/base/Step.h"
+#include "engine/scene/Object.h"
 
 namespace vorlix {
 
 struct GOMAPRoadPointClass {
+  Vec3 INITWorldPosition{0}, WorldPosition{0}, WorldRotation{0};
+  EnumClass::RoadPointType Type{};
+  Ref<Object> GO;
   std::string ID, ADDID;  // "12_34_5"; the second counts where the first is empty
-  int StreetRoadIndex = 0;
+  std::string ConnectOtherRoadName, Pos, Distance, ELE, Tile;
+  float TotalDistance = 0, Grade = 0, PathY = 0, RoadY = 0, Pointdensity = 0, Pathoffset = 0, Angle = 0, LerpValue = 0;
+  float LatFloat = 0, LngFloat = 0;
+  int StreetRoadIndex = 0, Enable = 0;
+  bool OnlyForRoad = false, IsOnMainRoad = false, IsSegment = false, DonotUsedForErroad = false, CanLerp = true;
+  std::string StreetNameEN, StreetNameID, TouchMainRoadID;
 
   /// "OR_12_34". Raises std::invalid_argument for an id without "_".
   std::string GetOtherRoadName() const;

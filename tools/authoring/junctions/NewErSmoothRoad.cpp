@@ -1,6 +1,7 @@
 #include "tools/authoring/junctions/NewErSmoothRoad.h"
 
 #include "sport/roads/RotatePos.h"
+#include "tools/routes/M_RouteBase.h"
 
 namespace vorlix {
 
@@ -20,6 +21,10 @@ void NewErSmoothRoad::LoadRoad(std::string_view json, float offsetX, float offse
   for (size_t i = data.size() - 1; i-- > 0;) points.push_back(GetDUZAntiPoint(points[i]));
   _ErSmoothRoad.LoadTwoWayData(json, points, offsetX, offsetY, offsetZ);
   BlackRoadDatas = std::move(points);
+}
+
+std::shared_ptr<NewErSmoothRoad> M_RouteBase::CreateNewErSmoothRoad(std::string_view) {
+  return std::make_shared<NewErSmoothRoad>();
 }
 
 }  // namespace vorlix

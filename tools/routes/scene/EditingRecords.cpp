@@ -1,0 +1,13 @@
+#include "tools/routes/scene/EditingRecords.h"
+
+#include "tools/routes/M_RouteBase.h"
+
+namespace vorlix {
+
+void C_Connecting::CreatOneConnect() { M_RouteBase::Network.Add(RoadNetwork::Junction{.name = "Connect"}); }
+
+static const Registered<C_GOValueClass, ChoiseTerrainToMove, C_Point_Editor, C_Connect_P_Editor,
+                        PerformanceCheckProcess>
+    registered;
+
+}  // namespace vorlix
