@@ -62,7 +62,10 @@ std::optional<Options> ReadOptions(int count, char** values, std::string_view& s
   }
   strange = "";
   if (!options.tool) return std::nullopt;
-  if (options.out.empty()) options.out = fs::path("out") / options.journey.stem();
+  if (options.out.empty() && !options.journey.empty()) {
+    options.out = fs::path("out") / options.journey.stem();
+    Delete(options.out);  // of the last time
+  }
   if (!options.journey.empty()) options.data = options.out / "app";
   return options;
 }
@@ -97,7 +100,6 @@ int RunDriven(const Options& options, int socket) {
 
 int Run(const Options& options) {
   if (!options.journey.empty()) {
-    for (auto* old : {"app", "work", "app.log"}) Delete(options.out / old);  // of the last time
     PackedContent::UseCopy(options.out / "work");
     auto app = [&](int socket) { return RunDriven(options, socket); };
     return RunJourney({options.journey, options.out, "", app}) ? 0 : 1;

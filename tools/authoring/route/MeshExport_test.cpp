@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Files.h"
+#include "engine/scene/World.h"
+#include "tools/routes/M_RouteBase.h"
 
 namespace vorlix {
 namespace {
@@ -23,12 +25,42 @@ TEST(MeshExportTest, WritesTrianglesForOtherPrograms) {
                      "f 7/7 9/9 8/8\n"))
       << text;
 
+  const std::string tiled = M_MeshToObjProcess::ToObj("tile", mesh, Vec3(1), {{2, 1}, {0.5f, 0}});
+  EXPECT_NE(tiled.find("vt 0.5 0\nvt 2.5 0\nvt 0.5 1\nvt 0 0\nvt 1 0\nvt 0 1\nvt 0.5 0"), tiled.npos)
+      << "the second part keeps its own";
+
   const fs::path folder = fs::temp_directory_path() / "vorlix_obj_test";
   Delete(folder);
   for (auto* expected : {"tile.obj", "tile 2.obj"})
     EXPECT_EQ(M_MeshToObjProcess::MeshToString(folder, "tile", mesh), folder / expected);
   EXPECT_ANY_THROW(M_MeshToObjProcess::MeshToString(folder, "../tile", mesh));
   Delete(folder);
+}
+
+TEST(MeshExportTest, KeepsShapesAsNumbers) {
+  const fs::path folder = M_RouteBase::Folder = fs::temp_directory_path() / "vorlix_mesh_test";
+  Object& group = Object::Make("Group");
+  Object& thing = Object::Make("Card", &group);
+  auto& model = thing.Add<Model>();
+  std::vector<Mesh::Vertex> corners{{{0, 0, 0}}, {{1, 0, 0}, {}, {1, 0}}, {{0, 1, 0}, {}, {0, 1}}};
+  model.Body = std::make_shared<Mesh>(corners, std::vector<uint32_t>{0, 1, 2});
+  group.Add<C_MeshToolManager>();
+  World::RunFrame(0.02);
+  World::RunFrame(0.02);
+  auto* kept = thing.Get<M_SerializeMesh>();
+  ASSERT_TRUE(kept && kept->serialized);
+  EXPECT_EQ(kept->Rebuild()->Vertices()[0].Normal, Vec3(0, 0, 1));
+  kept->SaveMeshToJson();
+  std::string text = ReadFile(folder / "DataPool/Path/Mesh_Group_Card.json").value_or("");
+  std::erase(text, '"');
+  EXPECT_EQ(text,
+            "[{vertices:[{vertices:(0.00, 0.00, 0.00)},{vertices:(1.00, 0.00, 0.00)},{vertices:(0.00, 1.00, 0.00)}],"
+            "uv:[{uv:(0.00, 0.00)},{uv:(1.00, 0.00)},{uv:(0.00, 1.00)}],"
+            "triangles:[{triangles:0},{triangles:1},{triangles:2}]}]");
+  EXPECT_FALSE(model.Body);
+  M_RouteBase::Folder = "Assets";
+  Delete(folder);
+  World::Reset();
 }
 
 }  // namespace

@@ -29,9 +29,7 @@ void RouteMaker::OnCreated() {
   m_save->AddListener({this, [this] { Save(); }});
   m_ride->AddListener({this, &RouteMaker::RideIt});
   m_title->EndEdit.Add({this, [this](const std::string& title) {
-                          if (title == m_route.draft.title) return;
-                          m_route.draft.title = title;
-                          Refresh();
+                          if (title != m_route.draft.title) Rename(title);
                         }});
   m_map->Clicked.Add({this, &RouteMaker::OnClicked});
   m_map->Chosen.Add({this, &RouteMaker::Choose});
@@ -111,6 +109,17 @@ void RouteMaker::Try(const std::function<void()>& change) {
 }
 
 fs::path RouteMaker::GetFolder() const { return Routes() / m_route.draft.GetId(); }
+
+/// What lies beside a route that nobody has saved yet goes along.
+void RouteMaker::Rename(const std::string& title) {
+  Try([&] {
+    const fs::path old = GetFolder();
+    m_route.draft.title = title;
+    const fs::path folder = GetFolder();
+    if (folder != old && fs::exists(old) && !fs::exists(folder) && !fs::exists(old.string() + ".route"))
+      fs::rename(old, folder);
+  });
+}
 
 void RouteMaker::Choose(size_t marker) {
   m_chosen = marker;
@@ -238,14 +247,14 @@ void RouteMaker::ChooseRoute() {
   std::vector<fs::path> files;
   for (auto* ending : {".geojson", ".roads", ".route"})
     for (auto& file : ListFiles(Routes(), ending)) files.push_back(file);
-  m_chooser->Open("Open a route", "Courses from maps (.geojson) appear here when they lie in " + Routes().string(),
-                  files, {this, [this](const fs::path& file) {
-                            try {
-                              Open(file.string());
-                            } catch (const std::exception& fault) {
-                              Say(fault.what());
-                            }
-                          }});
+  m_chooser->Open("Open a route", "Courses from maps (.geojson) show here when they lie in " + Routes().string(), files,
+                  {this, [this](const fs::path& file) {
+                     try {
+                       Open(file.string());
+                     } catch (const std::exception& fault) {
+                       Say(fault.what());
+                     }
+                   }});
 }
 
 void RouteMaker::ChooseRoad() {
@@ -265,20 +274,23 @@ void RouteMaker::ChooseRoad() {
 void RouteMaker::ChooseHeights(bool isOn) {
   if (!isOn) return Try([&] { m_route.UseHeights({}, ""); });
   m_land->Show(m_route.draft);  // off until there's a file
-  Try([&] { fs::create_directories(GetFolder()); });
-  m_chooser->Open(
-      "Heights from a file",
-      "Raw height maps (.raw, 16 bits) in " + GetFolder().string() + ". The land is that wide around the origin.",
-      ListFiles(GetFolder(), ".raw"),
-      {this,
-       [this](const fs::path& file) {
-         Try([&] {
-           const auto size = m_chooser->GetMeasures();
-           m_route.UseHeights(GetFolder(), fmt::format("{} {} {} {}", file.filename().string(), Shortest(size.width),
-                                                       Shortest(size.lowest), Shortest(size.highest)));
-         });
-       }},
-      true);
+  auto files = ListFiles(Routes(), ".raw");
+  for (auto& file : ListFiles(GetFolder(), ".raw")) files.push_back(file);
+  m_chooser->Open("Heights from a file",
+                  "Height maps (.raw, 16 bits) show here when they lie in " + Routes().string() +
+                      ". Their middle is that of the land.",
+                  files, {this, &RouteMaker::UseHeights}, true);
+}
+
+void RouteMaker::UseHeights(const fs::path& file) {
+  Try([&] {
+    const auto size = m_chooser->GetMeasures();
+    const fs::path folder = GetFolder(), own = folder / file.filename();
+    fs::create_directories(folder);
+    if (file != own) fs::copy_file(file, own, fs::copy_options::overwrite_existing);
+    m_route.UseHeights(folder, fmt::format("{} {} {} {}", own.filename().string(), Shortest(size.width),
+                                           Shortest(size.lowest), Shortest(size.highest)));
+  });
 }
 
 bool RouteMaker::Save() {

@@ -29,6 +29,7 @@ class RouteMaker : public Component {
   /// Everything anew; `isWhole` is false while a marker is still being dragged.
   void Refresh(bool isWhole = true);
   void Choose(size_t marker);
+  void Rename(const std::string& title);
   void Say(const std::string& what);
   /// Does something to the route and shows it, or says why it can't be.
   void Try(const std::function<void()>& change);
@@ -39,6 +40,7 @@ class RouteMaker : public Component {
   void ChooseRoute();
   void ChooseRoad();
   void ChooseHeights(bool isOn);
+  void UseHeights(const std::filesystem::path& file);
   void FindName();
   void PlaceThing(const std::string& name);
   void RemoveThing(const std::string& name);

@@ -13,8 +13,12 @@ static float ToCamera(const Object& object) {
 
 void LODGroup::OnFrame() {
   if (!Shape) return;
+  if (!m_whole) m_whole = Shape->Body;
+  const int versions = m_whole ? int(m_whole->Simpler.size()) + 1 : 1;
   const bool isNear = M_LODGroupProcess::GetLODPercentage(ToCamera(GetObject())) <= ScreenHeight;
-  Shape->SetEnabled(!m_isOn || (Forced < 0 ? isNear : Forced == 0));
+  Shape->SetEnabled(!m_isOn || (Forced < 0 ? isNear : Forced < versions));
+  const bool isSimpler = m_isOn && Forced > 0 && Forced < versions;
+  Shape->Body = isSimpler ? m_whole->Simpler[size_t(Forced) - 1].Shape : m_whole;
 }
 
 void M_LODGroupProcess::SetPrefab(Object* object, float distance) {

@@ -4,12 +4,12 @@
 
 namespace vorlix {
 
-/// Shows its shape up to a distance from the main camera.
+/// Shows its shape up to a distance from the main camera. Somebody who looks at its simpler versions may force one.
 class LODGroup : public Component {
  public:
   float ScreenHeight = 0;  // at which it's left out, as `M_LODGroupProcess::GetLODPercentage` measures it
   Ref<Model> Shape;
-  int Forced = -1;  // 0 always shows it, more never does, -1 is the group's own choice
+  int Forced = -1;  // 0 is the finest one, beyond the last there's nothing, -1 is the group's own choice
 
   bool IsOn() const { return m_isOn; }
   /// Switched off it shows its shape at any distance.
@@ -19,6 +19,7 @@ class LODGroup : public Component {
 
  private:
   bool m_isOn = true;
+  MeshPtr m_whole;  // the finest version
 };
 
 struct M_LODGroupProcess {

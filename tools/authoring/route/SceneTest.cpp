@@ -1,0 +1,26 @@
+#include "tools/authoring/route/SceneTest.h"
+
+namespace vorlix {
+
+void LODExampleClass::OnCreated() {
+  m_save->AddListener({this, [this] {
+                         if (_GO) _GO->GetOrAdd<M_MeshToObjProcess>().Save();
+                       }});
+  m_enable->AddListener({this, [this] {
+                           if (group) group->SetOn(!group->IsOn());
+                         }});
+  const auto force = [this](Button& button, int version) {
+    button.AddListener({this, [this, version] {
+                          if (group) group->Forced = version;
+                        }});
+  };
+  force(*m_default, -1);
+  for (int i = 0; i < int(m_force.size()); ++i) force(m_force[size_t(i)], i);
+}
+
+void LODExampleClass::Describe(Description<LODExampleClass>& type) {
+  type.Offers<&LODExampleClass::_GO, &LODExampleClass::group>();
+}
+static const Registered<LODExampleClass> registered;
+
+}  // namespace vorlix
