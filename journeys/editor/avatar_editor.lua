@@ -183,7 +183,7 @@ picture("wardrobe.png")
 check(is_worn(Green), "who has never chosen wears green")
 click("Page_Avatar/Btn_Back")
 wait_for("UI_Menu", 2)
-ride_at_once()
+ride_after_warm_up()
 check(call("Robin Rider/Model", "GetWorn", Jersey) == Green, "on the road too")
 picture("ride.png")
 

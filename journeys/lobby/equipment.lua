@@ -65,7 +65,7 @@ wait_for("UI_Menu", 2)
 run_for(0.5)
 picture("lobby in green.png")
 
-ride_at_once()
+ride_after_warm_up()
 check(call("Robin Rider/Model", "GetWorn", 12) == Green, "it's worn in the ride")
 check(call("Group rider 0/Model", "GetWorn", 51) ~= call("Group rider 1/Model", "GetWorn", 51),
   "groups on the road ride different bicycles")

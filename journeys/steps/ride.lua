@@ -75,7 +75,7 @@ function go_home()
 end
 
 -- Past the pages of the lobby onto the first road.
-function ride_at_once()
+function ride_after_warm_up()
   check(fetch_route("route_lagoon").outcome == "done", "there's a road to ride on")
   start_ride("FreeRide", "route_lagoon")
   wait_for("UI_LoadingWarmup/Btn_StartToRide", 60)
