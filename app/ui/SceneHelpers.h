@@ -50,6 +50,7 @@ class BoneTransformBinder : public Component {
   };
   Event<const std::string&, Object*> onUpdated;  // none when the model has no such part
   void UpdateBoneTransform();
+  void SetModel(Object& figure) { model = figure, UpdateBoneTransform(); }
   static void Describe(Description<BoneTransformBinder>& type);
 
  private:

@@ -45,7 +45,8 @@ void RideUI_PlayerInfo::Init(PlayerInfoType type, Object& model, int gender) {
   m_gender = gender == 1 ? "Male" : "Female";
   m_model = model;
   m_animator = model.GetBelow<Animator>(true);
-  if (m_animator) m_head = m_animator->GetBone(HumanBone::Head);
+  m_bones->onUpdated.Add({this, [this](String, Object* bone) { m_head = bone; }});
+  if (m_animator) m_bones->SetModel(m_animator->GetObject());
   SuitDistance(Nearest);
   if (m_head) Place(GetCurrentTargetPos());
   Look().SetShader("RiderTag");

@@ -1,13 +1,12 @@
 // The tag over a rider's head, in the world: who it is, how hard he rides, and whether somebody shelters him.
 #pragma once
 #include "app/hud/riders/RideIcons.h"
+#include "app/ui/SceneHelpers.h"
 #include "engine/scene/Child.h"
 #include "engine/ui/Graphics.h"
 #include "sport/ride/RideEnums.h"
 
 namespace vorlix {
-
-class Animator;
 
 class RideUI_PlayerInfo : public Component {
  public:
@@ -65,6 +64,7 @@ class RideUI_PlayerInfo : public Component {
   Child<> text_Wind_Percentage{this, "TextGroup/text_Wind_Percentage"};
   Child<Text> text_Rank{this, "text_Rank_Value"};
   Child<RideIcons> m_icons{this, "Icons"};
+  Child<BoneTransformBinder> m_bones{this, ""};  // knows what the tag hangs over
 
   static constexpr float flagOffset_x = 86;
   static constexpr float Nearest = 3.2f;           // metres to the camera, at which it has its full size
