@@ -18,6 +18,7 @@
 #include "app/ui/texts/TextJustified.h"
 #include "app/ui/texts/TmpSetFont.h"
 #include "engine/base/Clock.h"
+#include "engine/platform/Window.h"
 
 namespace vorlix {
 namespace {
@@ -203,6 +204,17 @@ TEST_F(Kit, AFieldHidesWhatItShould) {
   field.SetDisplayMode(SecureInputField::TextDisplayMode::FullMask);
   EXPECT_EQ(field.GetTextPart()->GetText(), "••••••");
   EXPECT_EQ(field.GetText(), "secret");
+  field.Focus();
+  EventSystem::Type("ab👍");
+  EXPECT_EQ(field.GetTextPart()->GetText(), "••••");
+  EventSystem::Key("Backspace");
+  EXPECT_EQ(field.GetText(), "ab");
+  Window window({.OffScreen = true});
+  EventSystem::Attach(window);
+  EventSystem::Copy("something else");
+  for (const char* key : {"A", "C", "V"})
+    EventSystem::Handle({.What = InputEvent::KeyDown, .Key = key, .Control = true});
+  EXPECT_EQ(field.GetText(), "something else") << "what's hidden isn't copied";
 }
 
 // ---- Sizes and places

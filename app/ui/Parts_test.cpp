@@ -14,7 +14,7 @@ TEST_F(Parts, FillTheirPlaces) {
     <include src="parts/card.xml" name="Form" rect="top left 820 800 64 190">
       <include src="parts/input.xml" name="Input_Acc" hint="Account" size="0 96"/>
       <Object size="0 20"/>
-      <include src="parts/input.xml" name="Input_Pw" hint="Password" size="0 96" content="Password"/>
+      <include src="parts/input.xml" name="Input_Pw" hint="Password" size="0 96" displayMode="FullMask"/>
       <Object size="0 20"/>
       <include src="parts/switch.xml" name="Sound" text="Sound"/>
       <include src="parts/value.xml" name="Weight" text="Weight" value="72.5 kg"/>

@@ -41,14 +41,8 @@ void InputField::OnEnabled() {
   ShowText();
 }
 
-std::string InputField::GetMasked(int count) const {
-  std::string masked;
-  for (int i = 0; i < count; ++i) masked += m_maskCharacter;
-  return masked;
-}
-
 void InputField::ShowText() {
-  if (m_textPart) m_textPart->SetText(m_content == Content::Password ? GetMasked(LengthUtf16(m_text)) : m_text);
+  if (m_textPart) m_textPart->SetText(m_text);
   if (m_placeholderPart) m_placeholderPart->SetActive(m_text.empty());
 }
 

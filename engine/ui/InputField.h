@@ -10,7 +10,7 @@ namespace vorlix {
 class InputField : public Selectable, public ClickHandler {
  public:
   InputField();
-  enum class Content { Standard, Digits, Decimal, Password };
+  enum class Content { Standard, Digits, Decimal };
   Event<const std::string&> Changed;    // at each change, also by code
   Event<const std::string&> EndEdit;    // when it loses the keyboard, and with Return
   Event<const std::string&> Submitted;  // with Return only
@@ -40,7 +40,6 @@ class InputField : public Selectable, public ClickHandler {
  protected:
   /// Brings the shown text in line with the real one; kinds of fields that hide theirs override it.
   virtual void ShowText();
-  std::string GetMasked(int count) const;
   std::string m_maskCharacter = "•";
 
  private:

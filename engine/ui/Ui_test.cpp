@@ -122,7 +122,6 @@ TEST_F(Ui, FieldsTakeWhatTheyAreFor) {
   Make(R"(<Object name="Page">
     <InputField name="Name" rect="top left 300 80" placeholder="Name" characterLimit="6"/>
     <InputField name="Age" rect="top left 300 80 0 100" content="Digits"/>
-    <InputField name="Secret" rect="top left 300 80 0 200" content="Password"/>
   </Object>)");
   auto field = [&](const char* name) { return page->Find(name)->Get<InputField>(); };
   std::string heard;
@@ -138,11 +137,6 @@ TEST_F(Ui, FieldsTakeWhatTheyAreFor) {
   EXPECT_EQ(heard, "[Ann][Ann騎士騎][Ann騎士]end Ann騎士");
   EventSystem::Type("4a2");
   EXPECT_EQ(field("Age")->GetText(), "42");
-  EventSystem::Click(*page->Find("Secret"));
-  EventSystem::Type("ab👍");
-  EXPECT_EQ(field("Secret")->GetTextPart()->GetText(), "••••");
-  EventSystem::Key("Backspace");
-  EXPECT_EQ(field("Secret")->GetText(), "ab");
 }
 
 TEST_F(Ui, ANumberTakesACommaAndTheNextOneItsPlace) {
@@ -156,13 +150,12 @@ TEST_F(Ui, ANumberTakesACommaAndTheNextOneItsPlace) {
   EXPECT_EQ(weight.GetText(), "80");
 }
 
-TEST_F(Ui, TextsAreCopiedFromFieldToFieldButPasswordsArent) {
+TEST_F(Ui, TextsAreCopiedFromFieldToField) {
   Window window({.OffScreen = true});
   EventSystem::Attach(window);
   Make(R"(<Object name="Page">
     <InputField name="Name" rect="top left 300 80" text="Ann Lee"/>
     <InputField name="Age" rect="top left 300 80 0 100" content="Digits" text="17" characterLimit="6"/>
-    <InputField name="Secret" rect="top left 300 80 0 200" content="Password" text="hidden"/>
   </Object>)");
   const auto press = [&](const char* name, std::initializer_list<const char*> keys) {
     EventSystem::Select(page->Find(name));
@@ -170,8 +163,6 @@ TEST_F(Ui, TextsAreCopiedFromFieldToFieldButPasswordsArent) {
     return page->Find(name)->Get<InputField>()->GetText();
   };
   EXPECT_EQ(press("Name", {"A", "X", "V", "V"}), "Ann LeeAnn Lee");
-  EXPECT_EQ(press("Secret", {"A", "C"}), "hidden");
-  EXPECT_EQ(press("Secret", {"V"}), "Ann Lee");
   EventSystem::Copy("4 2\n");
   EventSystem::Select(page->Find("Age"));
   EventSystem::Key("Home");

@@ -52,7 +52,7 @@
 //   by themselves, once a frame.
 //     <Toggle name="Sound" style="switch" size="110 64" on="true"/>
 //     <Slider name="Volume" min="0" max="100" whole="true"/>
-//     <InputField name="Password" style="field" placeholder="Password" size="600 96" content="Password"/>
+//     <InputField name="Age" style="field" placeholder="Age" size="600 96" content="Digits"/>
 //
 // MOTION. Tween.h: Tweens::Alpha(*group, 1, {.Seconds = 0.2f}) and its like.
 //
