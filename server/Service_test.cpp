@@ -440,6 +440,9 @@ TEST_F(ServiceTest, SignsNewcomersUpAndHelpsThemWithPasswords) {
   EXPECT_EQ(app.http.Post("/api/web/reset-password", form)->status, 404);  // it works once
   EXPECT_EQ(app.Ask("GET", "/member/profile/").code, 401);
   EXPECT_TRUE(app.SignIn("newbie", "fresh start").data["response_success"].ToBool());
+  EXPECT_EQ(app.Ask("PUT", "/member/password/update/", "short").code, 400);
+  EXPECT_EQ(app.Ask("PUT", "/member/password/update/", "long enough").code, 200);
+  EXPECT_TRUE(app.SignIn("newbie", "long enough").data["response_success"].ToBool());
 }
 
 TEST_F(ServiceTest, BelievesAnOutsideAccountOnlyWithItsToken) {

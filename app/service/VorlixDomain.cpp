@@ -190,53 +190,38 @@ std::string VorlixDomain::ConvertUrlText(std::string text) {
 // ---- For scripts: the client's operations are called on the class, VorlixDomain.Login(…)
 
 template <class R, class... P>
-static void AddInstanceOperation(Description<VorlixDomain>& type, std::string_view name,
-                                 R (VorlixDomain::*operation)(P...)) {
-  type.Function(name, std::function<R(P...)>([operation](P... values) -> R {
-                  auto* domain = VorlixDomain::Instance();
-                  if (!domain) throw std::runtime_error("there's no service client");
-                  return (domain->*operation)(std::forward<P>(values)...);
-                }));
+static std::function<R(P...)> OnInstance(R (VorlixDomain::*operation)(P...)) {
+  return [operation](P... values) -> R {
+    auto* domain = VorlixDomain::Instance();
+    if (!domain) throw std::runtime_error("there's no service client");
+    return (domain->*operation)(std::forward<P>(values)...);
+  };
+}
+template <auto Member>
+static void OfferOnClass(Description<VorlixDomain>& type) {
+  static const std::string name = NameOfMember(__PRETTY_FUNCTION__);
+  type.Function(name, OnInstance(Member));
+}
+template <auto... Members>
+static void OfferAllOnClass(Description<VorlixDomain>& type) {
+  (OfferOnClass<Members>(type), ...);
 }
 
 void VorlixDomain::Describe(Description<VorlixDomain>& type) {
-  type.Offers<&VorlixDomain::Location, &VorlixDomain::AppBuildVersion, &VorlixDomain::TimeOut>();
+  using T = VorlixDomain;
+  type.Offers<&T::Location, &T::AppBuildVersion, &T::TimeOut, &T::GetPingLevel, &T::GetPingColor, &T::IsValidEmail,
+              &T::ConvertUrlText>();
   std::vector<Operation> rows;
   MemberEndpoints::Offer(rows);
   RideEndpoints::Offer(rows);
   TrainingEndpoints::Offer(rows);
   for (auto& row : rows) type.Add(row);
-  type.Operation("GetPingLevel", &GetPingLevel)
-      .Operation("GetPingColor", &GetPingColor)
-      .Operation("IsValidEmail", &IsValidEmail)
-      .Operation("ConvertUrlText", &ConvertUrlText);
-  AddInstanceOperation(type, "SetServerLocation", &VorlixDomain::SetServerLocation);
-  AddInstanceOperation(type, "SetMinServerLocation", &VorlixDomain::SetMinServerLocation);
-  AddInstanceOperation(type, "CheckAllPing", &VorlixDomain::CheckAllPing);
-  AddInstanceOperation(type, "Ping", &VorlixDomain::Ping);
-  AddInstanceOperation(type, "Login", &VorlixDomain::Login);
-  AddInstanceOperation(type, "OpenPage", &VorlixDomain::OpenPage);
-  AddInstanceOperation(type, "SNSLogin", &VorlixDomain::SNSLogin);
-  AddInstanceOperation(type, "Register", &VorlixDomain::Register);
-  AddInstanceOperation(type, "SNSRegister", &VorlixDomain::SNSRegister);
-  AddInstanceOperation(type, "Logout", &VorlixDomain::Logout);
-  AddInstanceOperation(type, "ForgetPassword", &VorlixDomain::ForgetPassword);
-  AddInstanceOperation(type, "ResendMail", &VorlixDomain::ResendMail);
-  AddInstanceOperation(type, "OpenBindingPage", &VorlixDomain::OpenBindingPage);
-  AddInstanceOperation(type, "GetMails", &VorlixDomain::GetMails);
-  AddInstanceOperation(type, "CheckNotReadMail", &VorlixDomain::CheckNotReadMail);
-  AddInstanceOperation(type, "GetMemberFilter", &VorlixDomain::GetMemberFilter);
-  AddInstanceOperation(type, "ResetFilter", &VorlixDomain::ResetFilter);
-  AddInstanceOperation(type, "GetActivities", &VorlixDomain::GetActivities);
-  AddInstanceOperation(type, "GetRunningActList", &VorlixDomain::GetRunningActList);
-  AddInstanceOperation(type, "GetCyclingAbility", &VorlixDomain::GetCyclingAbility);
-  AddInstanceOperation(type, "RemoveFriendRequest", &VorlixDomain::RemoveFriendRequest);
-  AddInstanceOperation(type, "JoinGroupRide", &VorlixDomain::JoinGroupRide);
-  AddInstanceOperation(type, "UpdateChallengeGroupRide", &VorlixDomain::UpdateChallengeGroupRide);
-  AddInstanceOperation(type, "UpdateWorkoutGroupRide", &VorlixDomain::UpdateWorkoutGroupRide);
-  AddInstanceOperation(type, "GetTrainingWorkoutList", &VorlixDomain::GetTrainingWorkoutList);
-  AddInstanceOperation(type, "ClaimMemberReward", &VorlixDomain::ClaimMemberReward);
-  AddInstanceOperation(type, "GetRoutes", &VorlixDomain::GetRoutes);
+  OfferAllOnClass<&T::SetServerLocation, &T::SetMinServerLocation, &T::CheckAllPing, &T::Ping, &T::Login, &T::OpenPage,
+                  &T::SNSLogin, &T::Register, &T::SNSRegister, &T::Logout, &T::ForgetPassword, &T::ResendMail,
+                  &T::OpenBindingPage, &T::GetMails, &T::CheckNotReadMail, &T::GetMemberFilter, &T::ResetFilter,
+                  &T::GetActivities, &T::GetRunningActList, &T::GetCyclingAbility, &T::RemoveFriendRequest,
+                  &T::JoinGroupRide, &T::UpdateChallengeGroupRide, &T::UpdateWorkoutGroupRide,
+                  &T::GetTrainingWorkoutList, &T::ClaimMemberReward, &T::GetRoutes>(type);
   type.Function("GetServerList", std::function<std::vector<ServerInfo>()>([] {
                   return Instance() ? Instance()->AppInfo.ServerList : std::vector<ServerInfo>();
                 }));

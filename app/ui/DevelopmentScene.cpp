@@ -4,6 +4,7 @@
 #include "app/core/resources/VorlixResource.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Config.h"
+#include "engine/base/Guard.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 
@@ -39,8 +40,7 @@ void DevelopmentScene::Close() { World::CloseScene(SceneName); }
 
 bool DevelopmentScene::OpenWanted() {
   const std::string name = Config::Get("development.scene");
-  if (!name.empty()) Open(name);
-  return !name.empty();
+  return !name.empty() && Guard("scene", [&] { Open(name); });
 }
 
 void DevelopmentScene::Describe(Description<DevelopmentScene>& type) {

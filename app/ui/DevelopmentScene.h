@@ -24,7 +24,7 @@ class DevelopmentScene : public Component {
   /// Raises std::runtime_error when there's none of that name.
   static void Open(const std::string& name);
   static void Close();
-  /// The one that the command line has asked for; false when it hasn't.
+  /// The one that the command line has asked for; false when it hasn't, or when there's none of that name.
   static bool OpenWanted();
   static void Describe(Description<DevelopmentScene>& type);
 };

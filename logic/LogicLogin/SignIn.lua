@@ -1,8 +1,6 @@
 -- The first page.
 SignIn = {}
 
-local function ShowLanguage(page) page:SetLangBtn(LanguageManager.Instance():GetNowTitle(), TextScale()) end
-
 local function ChooseLanguage(page)
   local languages, list = LanguageManager.Instance(), LogicAccount.GetMenuList()
   list:ShowList(languages:GetLangTitles(), 1, languages:GetNowIndex(), function(index)
@@ -10,7 +8,6 @@ local function ChooseLanguage(page)
     languages:SetLangType(index)
     page:CloseAccError()
     page:ClosePwError()
-    ShowLanguage(page)
   end)
 end
 
@@ -105,7 +102,6 @@ function SignIn.Open()
   page:SetVersionText(LogicAccount.GetVersion())
   ShowProviders(page)
   ShowAccounts(page)
-  ShowLanguage(page)
   page:InitBtnLang(function() ChooseLanguage(page) end)
   page:InitBtnAccounts(function() ChooseAccount(page) end)
   page:InitBtnSingin(Send)

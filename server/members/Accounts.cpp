@@ -76,6 +76,9 @@ void AskToVerify(Call& call, int64_t member, const std::string& mail) {
            "/api/web/verify-mail?code=" + NewCode(call, "verify", member, Value::Object({{"mail", mail}})));
 }
 
+constexpr int ShortestPassword = 8;  // as in the app
+bool IsLongEnough(const std::string& password) { return ToUtf32(password).size() >= ShortestPassword; }
+
 Answer SignUp(Call& call) {
   Value request = call.Body();
   std::string way = call.header("Register-Method");
@@ -87,7 +90,7 @@ Answer SignUp(Call& call) {
   std::string mail = info["member_email"].ToText(request["register_sns_email"].ToText());
   std::string password = request["register_origin_password"].ToText();
   // A name with an @ could stand for someone else's mail address at sign-in.
-  if (!IsName(name) || name.find('@') != name.npos || !IsMailAddress(mail) || (!isOutside && password.empty()))
+  if (!IsName(name) || name.find('@') != name.npos || !IsMailAddress(mail) || (!isOutside && !IsLongEnough(password)))
     return Failure("GetRegisterDataFail", "Account, mail address or password is missing or not allowed.");
   if (IsTaken(call, MemberByName, name) || IsTaken(call, MemberByMail, mail))
     return Failure("RegisterConflict", "The account or the mail address is already in use.");
@@ -121,7 +124,7 @@ Answer SendMail(Call& call) {
 }
 
 Answer ChangePassword(Call& call) {
-  if (call.text.empty()) return {400, ""};
+  if (!IsLongEnough(call.text)) return {400, ""};
   call.data.Run("UPDATE members SET password = ?, member_update_time = ? WHERE member_id = ?",
                 {HashPassword(call, call.text), call.Now(), call.member});
   return {};
@@ -179,8 +182,6 @@ Answer VerifyMail(Call& call) {
   return Tell(call, "THANKS_HEAD", "MAIL_IS_VERIFIED");
 }
 
-constexpr int ShortestPassword = 8;  // as in the app
-
 Answer AskNewPassword(Call& call) {
   const std::string language = PageLanguage(call);
   const std::string form = fmt::format(
@@ -192,7 +193,7 @@ Answer AskNewPassword(Call& call) {
 
 Answer SetNewPassword(Call& call) {
   std::string password = call.parameter("password");
-  if (ToUtf32(password).size() < ShortestPassword) {
+  if (!IsLongEnough(password)) {
     const std::string language = PageLanguage(call);
     return ShowPage(call, Say(language, "PASSWORD_TOO_SHORT_HEAD"),
                     "<p>" + Say(language, "PASSWORD_TOO_SHORT", ShortestPassword) + "</p>", 400);

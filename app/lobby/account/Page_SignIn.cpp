@@ -1,5 +1,7 @@
 #include "app/lobby/account/Page_SignIn.h"
 
+#include "app/core/language/LanguageManager.h"
+
 namespace vorlix {
 
 void Page_SignIn::Init() {
@@ -11,7 +13,11 @@ void Page_SignIn::Init() {
   m_inputPw->Submitted.Add({this, [this](const std::string&) { m_btnSingin.Press(); }});
   OnEdit();
   m_inputAcc->Focus();
+  LanguageManager::Instance().SetLanguageFinished.Add({this, &Page_SignIn::ShowLanguage});
+  ShowLanguage();
 }
+
+void Page_SignIn::ShowLanguage() { SetLangBtn(LanguageManager::Instance().GetNowTitle(), TextScale()); }
 
 /// It's written anew at once.
 void Page_SignIn::ShowError(InputLine& input, const std::string& text, float scale) {

@@ -46,6 +46,7 @@ class Page_SignIn : public Component {
 
  private:
   void OnEdit();
+  void ShowLanguage();
   static void ShowError(InputLine& input, const std::string& text, float scale);
 
   std::vector<Sprite> m_logos;

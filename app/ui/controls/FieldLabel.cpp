@@ -13,7 +13,7 @@ class FieldLabel : public Component {
     m_label->SetActive(!text.empty());
     m_area->SetPosition({m_area->GetPosition().x, text.empty() ? 0 : -Room});
   }
-  static void Describe(Description<FieldLabel>& type) { type.Needs<InputField>(); }
+  static void Describe(Description<FieldLabel>&) {}
 
  private:
   Child<> m_label{this, "Label"};
