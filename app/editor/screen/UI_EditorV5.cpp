@@ -43,10 +43,12 @@ void UI_EditorV5::On_Open(const ccData&) {
 }
 
 Step UI_EditorV5::Begin() {
+  _oMenu->SetActive(false);  // its patterns have samples in them
   f_CheckLoadUI();
   co_await EndOfFrame();  // so that somebody who waits sees for what
   try {
     Build();
+    _oMenu->SetActive(true);
   } catch (const std::exception& fault) {
     Log::Error("編輯器設置有誤，啟動失敗！ {}", fault.what());
     VorlixSystem::System->PopupUI->ShowPopup(TextOf("EDIT_FAILED"), TextOf("BTN_LABEL_BACK"), TextScale(),
