@@ -22,8 +22,17 @@ Mat4 BikePoints::GetMotion(const std::string& target) const {
   return world * moved * glm::inverse(world);
 }
 
+/// Level pedals can both be grasped.
+static void HoldPedals(DressedFigure* figure) {
+  Movement now = figure ? figure->GetMovement() : Movement();
+  if (now.crank == 0) return;
+  now.crank = 0;
+  figure->SetMovement(now);
+}
+
 void BikePoints::OnLateFrame() {
   if (!m_role || !m_camera) return;
+  HoldPedals(m_role->Get<DressedFigure>());
   const auto& picture = *Rectangle::Of(GetObject());
   for (auto* point : GetObject().GetChildren()) {
     const auto* target = m_role->GetBicycle().f_GetIK(point->GetName());

@@ -74,8 +74,9 @@ void UI_EditorV5::Build() {
 
 void UI_EditorV5::f_InitRoleControl() {
   _RoleControl = GameMain::GetInstance()->f_CreateRole("EditorModel", StaticValue::iGender, StaticValue::iRace);
-  if (auto* figure = _RoleControl ? _RoleControl->Get<DressedFigure>() : nullptr)
-    figure->IsFine = StaticValue::iMesh != 0;
+  if (!_RoleControl) return;
+  if (auto* figure = _RoleControl->Get<DressedFigure>()) figure->IsFine = StaticValue::iMesh != 0;
+  if (auto* shadow = _RoleControl->Find("Video_shadow")) shadow->SetActive(true);
 }
 
 // ---- What it hears
