@@ -107,8 +107,9 @@ void UI_EditorV5::ShowWorn() {
   const auto mark = [&](GameEM::EM_RolePart slot, int id) {
     _ScrollDlg->f_SetPageSelItem(id > 0 ? id : GridItemDT::None, int(slot));
   };
+  const bool hasWholeBike = _RoleControl->f_GetAvatarID(int(bike)) > 0;  // then its parts aren't chosen ones
   for (auto slot : DesignFiles::DressSlots())
-    if (slot != skin) mark(slot, _RoleControl->f_GetAvatarID(int(slot)));
+    if (slot != skin) mark(slot, hasWholeBike && slot > bike ? 0 : _RoleControl->f_GetAvatarID(int(slot)));
   mark(animation, _RoleControl->m_iCurPlayerAnimDT());
   mark(len, _SelLenDT ? _SelLenDT->iId : 0);
 }
