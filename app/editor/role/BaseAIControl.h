@@ -10,6 +10,10 @@ struct AI_EM {
   enum class EM_AIState : int32_t { None, Idle = 100, Follow, FollowFade, Walk, Die };
 };
 
+inline std::vector<EnumName> NamesOf(AI_EM::EM_AIState) {
+  return {{"None", 0}, {"Idle", 100}, {"Follow", 101}, {"FollowFade", 102}, {"Walk", 103}, {"Die", 104}};
+}
+
 class AI_BaseState : public ccMachineStateBase<> {
  public:
   AI_BaseState(AI_EM::EM_AIState id, BaseRoleControllV2& role) : ccMachineStateBase(int(id)), _BaseRoleControl(role) {}
