@@ -53,6 +53,7 @@ void PackContent(const fs::path& folder) {
     "events":[{"event_id":"week","every":"Monday","lasts":10080,"event_route_id":"hill01","event_ispush":true,
       "event_end_segment":-1,"event_loop_count":1}],
     "mileage":[{"distance":10,"gifts":[["Standard","Coin",20],["Premium","Equip",1209]]},{"distance":500,"gifts":[["Standard","Coin",500]]}],
+    "streets":[{"road":"Mill Lane","lat":46,"lon":11},{"road":"High Street","lat":46.01,"lon":11}],
     "products":[{"item":4,"group":"Shoes","type":"Shoes","equipment":1604,"price":90,"category":5,"title":{"en-US":"Shoes","de-DE":"Schuhe"},"about":{}},
      {"item":1,"type":"Helmet","equipment":705,"price":120,"category":3},
      {"item":3,"type":"Jersey","equipment":1209,"price":150,"category":1},
@@ -873,6 +874,14 @@ TEST_F(ServiceTest, AShopVerifiesTheRideThatItGets) {
   app.http.Post("/test/clock", R"({"time":"2025-03-01 09:03:00"})", "application/json");
   EXPECT_TRUE(isVerified());
   EXPECT_THAT(app.Ask("GET", "/inboxs/0").body, HasSubstr("Verified: 240 W"));
+}
+
+TEST_F(ServiceTest, TellsTheNearestStreet) {
+  for (auto [place, answer] : {std::pair("lat=46.001&lon=11", "Mill Lane"),
+                               {"lat=46.008&lon=11.001", "High Street"},
+                               {"lat=47&lon=11", "Unable to geocode"},
+                               {"lat=north", "Invalid coordinates"}})
+    EXPECT_THAT(app.http.Get(std::string("/maps/reverse?format=json&") + place)->body, HasSubstr(answer)) << place;
 }
 
 TEST_F(ServiceTest, TakesLettersInAnyLanguage) {

@@ -1,7 +1,9 @@
 // The parts that other services play: they answer as those would, and keep what they get.
+#include "engine/base/values/Numbers.h"
 #include "engine/reflect/Json.h"
 #include "server/Secrets.h"
 #include "server/members/Members.h"
+#include "sport/roads/Geography.h"
 #include "sport/service/Members.h"
 
 namespace vorlix {
@@ -63,7 +65,27 @@ Answer StravaUpload(Call& call) {
               201);
 }
 
+// ---- A map service
+
+// The street nearest to a place. This one knows just a few.
+Answer StreetAt(Call& call) {
+  constexpr double Farthest = 2000;  // metres
+  const auto latitude = ParseNumber(call.parameter("lat")), longitude = ParseNumber(call.parameter("lon"));
+  if (!latitude || !longitude) return Json(Value::Object({{"error", "Invalid coordinates"}}), 400);
+  double nearest = Farthest;
+  Value found = Value::Object({{"error", "Unable to geocode"}});
+  for (auto& street : call.content.Description()["streets"].Items()) {
+    const DVec3 way = ToWorld({street["lat"].ToNumber(), street["lon"].ToNumber()}, {*latitude, *longitude});
+    if (const double distance = glm::length(way); distance < nearest) {
+      nearest = distance;
+      found = Value::Object({{"address", Value::Object({{"road", street["road"]}})}});
+    }
+  }
+  return Json(found);
+}
+
 constexpr Endpoint endpoints[] = {
+    {"GET", "/maps/reverse", Endpoint::Anyone, StreetAt},
     {"POST", "/strava/api/v3/oauth/token", Endpoint::Anyone, StravaTokens},
     {"POST", "/strava/api/v3/uploads", Endpoint::Anyone, StravaUpload, Endpoint::File},
 };

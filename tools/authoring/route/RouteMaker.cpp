@@ -335,15 +335,20 @@ Step RouteMaker::Pack() {
 void RouteMaker::FindName() {
   if (m_chosen >= m_route.markers.size()) return;
   if (!m_names) {
-    m_names = std::make_unique<M_GetOSMData>(Config::Get("streets.service", "http://127.0.0.1:4520"));
+    const std::string service = Config::Get("streets.service");
+    m_names = std::make_unique<M_GetOSMData>(service.empty() ? "http://127.0.0.1:4520/maps" : service);
     m_names->GetOsmRoadNameEven = [this](const std::string& id, const std::string& road) {
       const auto marker = size_t(ParseInteger(id).value_or(0));
+      m_isNamed = true;
       if (marker >= m_route.markers.size()) return;
       if (road.empty()) return Say("No street has a name there");
       Try([&] { m_route.markers[marker].street = road; });
     };
-    m_names->FinishedEven = [this] { m_markers->Show(m_route, m_chosen); };
+    m_names->FinishedEven = [this] {
+      if (!m_isNamed) Say("The map service doesn't answer");
+    };
   }
+  m_isNamed = false;
   const GeoPoint place = ToGeo(m_route.markers[m_chosen].place, m_route.draft.origin);
   m_names->CheckRoadName(std::to_string(m_chosen), place.Latitude, place.Longitude);
 }

@@ -67,6 +67,7 @@ class RouteMaker : public Component {
   double m_surveyDue = -1;
   std::shared_ptr<LandSurvey> m_survey;
   std::unique_ptr<M_GetOSMData> m_names;
+  bool m_isNamed = false;  // an answer came since the last question
   std::vector<int> m_found;
   std::filesystem::path m_roadFile;  // that was chosen for the slope check
   Step m_surveying, m_packing;
