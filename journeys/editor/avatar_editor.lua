@@ -109,6 +109,18 @@ run_for(1)
 check(#files("app") > 0 and not pcall(read, "app/55011_saddle_IK.Avat"), "they're the maker's again")
 check(call("BikePoints", "GetHipsHeight") > low + 0.05, "and he sits as high as before")
 
+-- ---- Undone
+title("EDIT_LOOK")
+choose(0, "Suit")
+choose(1, "Bear")
+check(wants_saving(), "a bear")
+run_for(1)
+picture("bear.png")
+click(Menu .. "SaveGroup/BtnResetRace")
+run_for(0.5)
+picture("no bear.png")
+check(not wants_saving() and is_chosen(1, "None"), "and the rider again")
+
 -- ---- Hands on his picture
 local function sees_all() return call("SRCamera", "SeesAll") end
 title("EDIT_CLOTHES")

@@ -159,8 +159,8 @@ void UI_EditorV5::ShowLight(const AvatarClassDT* light) {
   const bool isTried = light != nullptr;
   isTried ? main.f_ChangeSceneLight(*light) : main.f_CloseLen();
   _BG->SetActive(!isTried);
-  m_studio->SetActive(isTried && Camera::GetMain() ==
-                                     _PlayerRaw->GetCamera());  // plain, unless the light comes with a scene of its own
+  const bool hasScene = Camera::GetMain() != _PlayerRaw->GetCamera();  // that came with the light
+  m_studio->SetActive(isTried && !hasScene);
   if (_oMap) _oMap->SetActive(!isTried);
   _oExitBtn->SetActive(!isTried);
   _oLenExitBtn->SetActive(isTried);

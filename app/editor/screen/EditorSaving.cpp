@@ -1,5 +1,4 @@
 // The editor's page: what's saved, and questions before something is lost.
-#include "app/avatar/files/DesignFiles.h"
 #include "app/core/VorlixSystem.h"
 #include "app/core/language/LanguageManager.h"
 #include "app/editor/screen/UI_EditorV5.h"
@@ -42,7 +41,7 @@ bool UI_EditorV5::Save() {
 
 void UI_EditorV5::CallBack_BtnResetRace() {
   _RoleControl->f_LoadAvatarRace(m_savedBody);
-  _RoleControl->f_LoadAvatarBuf(m_savedDress, true);
+  _RoleControl->f_LoadAvatarBuf(m_savedDress, false);
   f_InitPos();
   glo_Main::GetInstance()->m_UIMessagePool.f_Broadcast(UIMessageDef::UI_InitDeform);
   ShowWorn();

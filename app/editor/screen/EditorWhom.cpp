@@ -80,6 +80,7 @@ void UI_EditorV5::CallBack_OnSettingBtn(GridItem& cell) {
   if (what == PageClass::Mesh) {
     StaticValue::iMesh = id;
     f_ResetRole(true);
+    if (m_openMenu) ShowGroups(*m_openMenu);
     return f_InitSkinPage();
   }
   const int gender = what == PageClass::Gender ? id : StaticValue::iGender,
@@ -103,7 +104,7 @@ void UI_EditorV5::f_ResetRole(bool keepsLook) {
   const Quat turn = _RoleControl->GetObject().GetRotation();
   f_InitRoleControl();
   if (!keepsLook) TakeSaved();
-  if (keepsLook) _RoleControl->f_LoadRoleBuf(look, true);
+  if (keepsLook) _RoleControl->f_LoadRoleBuf(look, false);
   Object& role = _RoleControl->GetObject();
   _BGSceneInfor->f_OpenMainObj(role, true);
   role.SetRotation(turn);

@@ -104,8 +104,8 @@ void GridPageView::createPageItem() {
   for (int i = 0; i < cellsMaxCountInPage; ++i) {
     Object& made = itemPrefab->GetObject().Copy(&page);
     made.SetName(fmt::format("{}_Item{}", page.GetName(), i));
-    made.Get<Rectangle>()->SetPosition(Vec2(i % m_shape.columns, -(i / m_shape.columns + 1)) *
-                                       step);  // NOLINT: whole rows
+    const int column = i % m_shape.columns, row = i / m_shape.columns;
+    made.Get<Rectangle>()->SetPosition(step * Vec2(float(column), float(-row - 1)));
     cells.emplace_back(made.Get<GridItem>());
     ccUIEventListener::Get(made).f_RegClick({this, &GridPageView::GOClickHandle}, cells.back());
   }

@@ -73,9 +73,10 @@ void SceneInfor_3D::TTT() {
   if (!_oCurMapObj) return;
   const Vec3 start = _oCurMapObj->GetPosition();
   _oCurMapObj->SetScale(Vec3(Small));
-  for (int i = 0; i < Copies; ++i) {
+  for (int next = 1; next <= Copies; ++next) {
     _oCurMapObj->Copy(_oCurMapObj->GetParent());
-    _oCurMapObj->SetPosition(start + Vec3((i + 1) % Columns, (i + 1) / Columns, 0) * Small);  // NOLINT: whole rows
+    const int column = next % Columns, row = next / Columns;
+    _oCurMapObj->SetPosition(start + Vec3(float(column), float(row), 0) * Small);
   }
 }
 

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/editor/screen/CameraManager.h"
+#include "app/editor/screen/SceneInfor_3D.h"
 #include "app/editor/screen/TimeLine.h"
 #include "app/editor/screen/UITools.h"
 #include "engine/scene/World.h"
@@ -50,6 +51,24 @@ TEST_F(EditorStage, ACameraGlidesToWhatsNamed) {
   camera.ShowAll();
   Wait(3);
   EXPECT_NEAR(glm::distance(eye.GetWorldPosition(), Vec3(-2, 1, 0)), 0, 0.01f);
+}
+
+TEST_F(EditorStage, HasOneMainObject) {
+  auto& stage = Object::Make("BGScene").Add<SceneInfor_3D>();
+  Object& place = Object::Make("Place");
+  place.SetPosition({0, 2, 0});
+  Ref<Object> first = Object::Make("First"), second = Object::Make("Second");
+  stage.f_OpenMainObj(*first, place, true);
+  stage.f_OpenMainObj(*first, place, true);
+  EXPECT_EQ(first->GetWorldPosition(), Vec3(0, 2, 0)) << "one that's there stays";
+  stage.f_OpenMainObj(*second, {.position = Vec3(5, 0, 0)}, &place);
+  EXPECT_FALSE(first);
+  EXPECT_EQ(second->GetWorldPosition(), Vec3(5, 0, 0));
+  stage.TTT();
+  EXPECT_EQ(place.GetChildren().size(), 22u);
+  stage.f_CloseMainObj();
+  EXPECT_FALSE(second);
+  EXPECT_EQ(stage.f_GetGameObj("CameraPos"), nullptr);
 }
 
 TEST_F(EditorStage, PlacesOfThePictureAndOfTheSceneBelongTogether) {

@@ -13,8 +13,8 @@ namespace vorlix {
 
 std::string EditorText(const std::string& name) {
   std::string key = "EDIT_" + ToUpper(name);
-  std::ranges::replace_if(
-      key, [](char c) { return c == ' ' || c == '-'; }, '_');
+  for (char& letter : key)
+    if (letter == ' ' || letter == '-') letter = '_';
   return LanguageManager::Instance().ContainKey(key) ? key : name;
 }
 
