@@ -48,8 +48,9 @@ vec4 Paint() {
   own = mix(own, own * vec3(0.62, 0.80, 0.72), isGreen * smoothstep(0.5, 0.72, wide.y) * 0.8);
   own = mix(own, vec3(0.52, 0.47, 0.24), isGreen * smoothstep(0.55, 0.75, mid.y) * 0.4);
   float up = normalize(normal).y, rough = 1.0 - smoothstep(0.9, 0.98, up);  // crags show facets
+  own *= 1.0 + rough * (mid.y * 0.5 + wide.x * 0.3 - 0.42);  // weather has worked on the rock
   own = Snowy(own, up + 0.15, Grain(place * 0.0017).y);
-  return Lit(vec4(own * 0.95, 1), normalize(mix(vec3(0, 0.45, 0) + normal, normal * 0.5 + Facet(), rough)));
+  return Lit(vec4(own * 0.95, 1), normalize(mix(vec3(0, 0.45, 0) + normal, normal + Facet() * 0.6, rough)));
 }
 )";
 

@@ -1,10 +1,15 @@
 #include "tools/routes/land/Backdrop.h"
 
+#include <map>
+#include <set>
+
 #include "engine/base/ForEachOf.h"
 #include "sport/roads/Noise.h"
 
 namespace vorlix {
 namespace {
+
+using TileNumbers = std::set<std::pair<int, int>>;  // column and row
 
 MeshVertex FarVertex(const Ground& ground, Vec3 place, Vec2 rise, float toRoad) {
   MeshVertex vertex;
@@ -16,13 +21,25 @@ MeshVertex FarVertex(const Ground& ground, Vec3 place, Vec2 rise, float toRoad) 
 }
 
 /// What's seen of a tile that isn't loaded: squares of 50 m, which hang down a little at the edge, and its road.
-void AddFarTile(SceneMesh& mesh, const Ground& ground, const Tile& tile) {
-  constexpr int Squares = 5, Stride = Tile::Steps / Squares;
+void AddFarTile(SceneMesh& mesh, const Ground& ground, const Tile& tile, const TileNumbers& all) {
+  constexpr int Squares = 5, Stride = Tile::Steps / Squares, Half = Tile::Steps / 2;
   constexpr float Length = TileSize / Squares, Hem = 12;
   mesh.Begin("far " + tile.Name());
   const auto first = uint32_t(mesh.vertices.size());
-  auto heightAt = [&](int column, int row) {
-    return tile.heights.At(std::clamp(column, 0, Squares) * Stride, std::clamp(row, 0, Squares) * Stride);
+  const auto isAlone = [&](int at, int x, int z) {
+    return at % Squares == 0 && !all.contains({tile.column + (x && at ? 1 : -x), tile.row + (z && at ? 1 : -z)});
+  };
+  // Where hills go on, its edge is as plain as theirs.
+  const auto alongEdge = [&](int at, const auto& heightOf) {
+    const int from = at < Half ? 0 : Half;
+    return glm::mix(heightOf(from), heightOf(from + Half), float(at - from) / Half);
+  };
+  const auto heightAt = [&](int column, int row) {
+    column = std::clamp(column, 0, Squares), row = std::clamp(row, 0, Squares);
+    const int x = column * Stride, z = row * Stride;
+    if (isAlone(column, 1, 0)) return alongEdge(z, [&](int at) { return tile.heights.At(x, at); });
+    if (isAlone(row, 0, 1)) return alongEdge(x, [&](int at) { return tile.heights.At(at, z); });
+    return tile.heights.At(x, z);
   };
   for (int row = -1; row <= Squares + 1; ++row)
     for (int column = -1; column <= Squares + 1; ++column) {
@@ -63,73 +80,130 @@ void AddFarRoad(SceneMesh& mesh, const Ground& ground, const Tile& tile) {
   }
 }
 
-/// Hills around it all, with crags where they're steep. Below tiles they stay under all that's around.
-void AddHills(SceneMesh& mesh, const Ground& ground, const std::vector<Tile>& tiles) {
-  constexpr float Spacing = 160, Around = 4500;
-  constexpr int Piece = 10;  // squares a side, so that most are out of sight
-  const auto grid = TileGrid::Around(ground);
-  const int columns = int((float(grid.columns) * TileSize + 2 * Around) / Spacing) + 1;
-  const int rows = int((float(grid.rows) * TileSize + 2 * Around) / Spacing) + 1;
-  auto placeOf = [&](int column, int row) { return grid.west - Around + Vec2(column, row) * Spacing; };
-  auto spotAt = [&](Vec2 place) { return ground.At(place, ground.Near(place, 0)); };
-  std::vector<Ground::Spot> spots(size_t((rows + 2) * (columns + 2)));
-  auto spot = [&](int column, int row) -> Ground::Spot& {
-    return spots[size_t((row + 1) * (columns + 2) + column + 1)];
-  };
-  ForEachOf(size_t(rows + 2), [&](size_t row) {
-    for (int column = -1; column <= columns; ++column)
-      spot(column, int(row) - 1) = spotAt(placeOf(column, int(row) - 1));
-  });
+/// Hills around all tiles, which they join at their edges.
+class Hills {
+ public:
+  Hills(const Ground& ground, const TileNumbers& tiles) : m_ground(ground), m_tiles(tiles) {
+    const auto grid = TileGrid::Around(ground);
+    m_columns = (grid.columns + 2 * TilesAround) * 2, m_rows = (grid.rows + 2 * TilesAround) * 2;
+    m_west = grid.west - TilesAround * TileSize;
+    m_heights.resize(size_t((m_rows + 1) * (m_columns + 1)));
+    ForEachCorner([&](int column, int row, float& height) {
+      const Vec2 place = PlaceOf(column, row);
+      height = ground.At(place, ground.Near(place, 0)).height;
+    });
+    const std::vector<float> smooth = m_heights;
+    m_low = *std::ranges::min_element(smooth);
+    ForEachCorner([&](int column, int row, float& height) {
+      height += CragAt(column, row, height, RiseAt(smooth, column, row));
+    });
+  }
 
-  std::vector<MeshVertex> corners(size_t(rows * columns));
-  ForEachOf(size_t(rows), [&](size_t number) {
-    const int row = int(number);
-    for (int column = 0; column < columns; ++column) {
-      const Vec2 place = placeOf(column, row);
-      const Vec2 rise = Vec2(spot(column + 1, row).height - spot(column - 1, row).height,
-                             spot(column, row + 1).height - spot(column, row - 1).height) /
-                        (2 * Spacing);
-      float height = spot(column, row).height;
-      const bool isBelowTiles = std::any_of(tiles.begin(), tiles.end(), [&](auto& tile) {
-        const Vec2 away = glm::abs(place - Vec2(tile.corner.x, tile.corner.z) - TileSize / 2) - TileSize / 2;
-        return std::max(away.x, away.y) < Spacing * 0.8f;
-      });
-      if (isBelowTiles)
-        for (int z = -2; z <= 2; ++z)
-          for (int x = -2; x <= 2; ++x)
-            height = std::min(height, spotAt(place + Vec2(x, z) * (Spacing / 2)).height - 6);
-      auto& corner = corners[number * size_t(columns) + size_t(column)];
-      corner = FarVertex(ground, {place.x, height, place.y}, rise, Ground::Far);
-      const float steep = isBelowTiles ? 0 : std::clamp((0.97f - corner.GetNormal().y) * 6, 0.f, 1.f);
-      auto jag = [&](int seed) { return 2 * Random(column, row, seed) - 1; };
-      corner.position += Vec3(35 * jag(1), 65 * jag(2), 35 * jag(3)) * steep;
-    }
-  });
-  for (int top = 0; top + 1 < rows; top += Piece)
-    for (int left = 0; left + 1 < columns; left += Piece) {
-      mesh.Begin(fmt::format("hills {} {}", left / Piece, top / Piece));
-      const int right = std::min(left + Piece, columns - 1), bottom = std::min(top + Piece, rows - 1);
-      const auto first = uint32_t(mesh.vertices.size()), width = uint32_t(right - left + 1);
-      for (int row = top; row <= bottom; ++row)
-        for (int column = left; column <= right; ++column) mesh.Add(corners[size_t(row * columns + column)]);
-      for (uint32_t row = 0; row + 1 < uint32_t(bottom - top + 1); ++row)
-        for (uint32_t column = 0; column + 1 < width; ++column) {
-          const uint32_t a = first + row * width + column, c = a + width;
-          mesh.AddTriangle(a, c, a + 1);
-          mesh.AddTriangle(a + 1, c, c + 1);
-        }
-    }
-}
+  /// In pieces, so that most are out of sight.
+  void AddTo(SceneMesh& mesh) const {
+    constexpr int Piece = 12;
+    for (int top = 0; top < m_rows; top += Piece)
+      for (int left = 0; left < m_columns; left += Piece) {
+        mesh.Begin(fmt::format("hills {} {}", left / Piece, top / Piece));
+        std::map<size_t, uint32_t> known;
+        for (int row = top; row < std::min(top + Piece, m_rows); ++row)
+          for (int column = left; column < std::min(left + Piece, m_columns); ++column)
+            if (!IsInTile(column, row)) AddSquare(mesh, known, column, row);
+      }
+  }
+
+ private:
+  static constexpr int TilesAround = 18;
+  static constexpr float Spacing = TileSize / 2;
+
+  Vec2 PlaceOf(int column, int row) const { return m_west + Vec2(column, row) * Spacing; }
+  size_t Number(int column, int row) const {
+    return size_t(std::clamp(row, 0, m_rows) * (m_columns + 1) + std::clamp(column, 0, m_columns));
+  }
+  bool IsInTile(int column, int row) const {
+    return m_tiles.contains({column / 2 - TilesAround, row / 2 - TilesAround});
+  }
+  Vec2 RiseAt(const std::vector<float>& heights, int column, int row) const {
+    const auto at = [&](int x, int z) { return heights[Number(column + x, row + z)]; };
+    return Vec2(at(1, 0) - at(-1, 0), at(0, 1) - at(0, -1)) / (2 * Spacing);
+  }
+  template <class Use>
+  void ForEachCorner(const Use& use) {
+    ForEachOf(size_t(m_rows + 1), [&](size_t row) {
+      for (int column = 0; column <= m_columns; ++column) use(column, int(row), m_heights[Number(column, int(row))]);
+    });
+  }
+
+  /// Ribs and gullies on what's steep, and peaks instead of flat tops. They're wider than the squares they're drawn
+  /// with, or single corners would stand out like fins. None at the tiles, which know nothing of them.
+  float CragAt(int column, int row, float height, Vec2 rise) const {
+    const Vec2 place = PlaceOf(column, row);
+    const float steep = std::clamp((glm::length(rise) - 0.25f) * 1.6f, 0.f, 1.f);
+    const float high = std::clamp((height - m_low - 480) / 200, 0.f, 1.f);
+    if (steep + high <= 0) return 0;
+    float toTile = 4;  // squares
+    for (int z = -4; z < 4; ++z)
+      for (int x = -4; x < 4; ++x)
+        if (IsInTile(column + x, row + z)) toTile = std::min(toTile, float(std::max({x, -x - 1, z, -z - 1})));
+    const auto ribs = [&](float wide) { return 1 - 2.6f * std::abs(Noise(place.x / wide, place.y / wide, 2)); };
+    return (95 * ribs(620) * steep + 150 * ribs(1450) * high) * toTile / 4;
+  }
+
+  void AddSquare(SceneMesh& mesh, std::map<size_t, uint32_t>& known, int column, int row) const {
+    const auto corner = [&](int x, int z) {
+      auto [place, isNew] = known.try_emplace(Number(column + x, row + z));
+      if (isNew) {
+        const Vec2 at = PlaceOf(column + x, row + z);
+        place->second = mesh.Add(FarVertex(m_ground, {at.x, m_heights[place->first], at.y},
+                                           RiseAt(m_heights, column + x, row + z), Ground::Far));
+      }
+      return place->second;
+    };
+    const uint32_t a = corner(0, 0), b = corner(1, 0), c = corner(0, 1), d = corner(1, 1);
+    const auto apart = [&](uint32_t one, uint32_t other) {
+      return std::abs(mesh.vertices[one].position.y - mesh.vertices[other].position.y);
+    };
+    // Halved along the ridge or the gully that it's part of.
+    const bool isRising = apart(a, d) < apart(b, c);
+    mesh.AddTriangle(a, c, isRising ? d : b);
+    isRising ? mesh.AddTriangle(a, d, b) : mesh.AddTriangle(b, c, d);
+    if (IsInTile(column - 1, row)) AddHem(mesh, a, c);
+    if (IsInTile(column + 1, row)) AddHem(mesh, d, b);
+    if (IsInTile(column, row - 1)) AddHem(mesh, b, a);
+    if (IsInTile(column, row + 1)) AddHem(mesh, c, d);
+  }
+
+  /// Tiles have finer edges: no gap may be seen above them.
+  static void AddHem(SceneMesh& mesh, uint32_t from, uint32_t to) {
+    constexpr float Deep = 120;
+    const auto below = [&](uint32_t number) {
+      MeshVertex corner = mesh.vertices[number];
+      corner.position.y -= Deep;
+      return mesh.Add(corner);
+    };
+    const uint32_t a = below(from), b = below(to);
+    mesh.AddTriangle(from, a, b), mesh.AddTriangle(from, b, to);
+  }
+
+  const Ground& m_ground;
+  const TileNumbers& m_tiles;
+  Vec2 m_west;
+  float m_low;
+  int m_columns, m_rows;
+  std::vector<float> m_heights;
+};
 
 }  // namespace
 
 SceneMesh MakeBackdrop(const Ground& ground, const std::vector<Tile>& tiles) {
   SceneMesh mesh;
+  TileNumbers all;
+  for (auto& tile : tiles) all.emplace(tile.column, tile.row);
   for (auto& tile : tiles) {
-    AddFarTile(mesh, ground, tile);
+    AddFarTile(mesh, ground, tile, all);
     AddFarRoad(mesh, ground, tile);
   }
-  AddHills(mesh, ground, tiles);
+  Hills(ground, all).AddTo(mesh);
   return mesh;
 }
 
