@@ -2,6 +2,7 @@
 
 #include "app/avatar/AvatarAssets.h"
 #include "app/avatar/DressRunner.h"
+#include "app/avatar/figure/AvatarShaders.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Log.h"
 
@@ -36,6 +37,7 @@ DressBikeRider* EquipmentManager::CreateRiderModel(int race, int gender, int mor
   for (int slot = FIRST_CLOTHING; slot <= LAST_CLOTHING; ++slot) rider.ChangeRoleAvater(slot, wear.GetPartID(slot));
   rider.ChangeBikeGroup(wear.BikeId);
   rider.SetMorph(morph);
+  model.Add<HighShaderProcess>();
   return &rider;
 }
 
@@ -46,6 +48,7 @@ Object* EquipmentManager::CreateRunnerModel(int race, int gender, int /*morph*/,
   runner.Init();
   runner.SetUserData(gender, race, isHigh);
   for (int slot = FIRST_CLOTHING; slot <= LAST_CLOTHING; ++slot) runner.ChangeAvater(slot, wear.GetPartID(slot));
+  model.Add<HighShaderProcess>();
   return &model;
 }
 

@@ -26,6 +26,7 @@
 #include "app/world/scenery/MovePathEvents.h"
 #include "app/world/scenery/TerrainPrefabList.h"
 #include "app/world/sky/DynamicPostProcessTool.h"
+#include "app/world/sky/SceneMaterials.h"
 #include "app/world/sky/VorlixWeather.h"
 #include "app/world/sky/WorldTime.h"
 #include "engine/base/Log.h"
@@ -274,7 +275,8 @@ Step RideSystem::WaitForGround() {
     ShowLandProgress(progress);
     co_await NextFrame();
   }
-  SeenWorld::WarmUp();
+  auto* later = m_main->Get<ShaderIncludes>();
+  SeenWorld::WarmUp(later ? later->shaders : std::vector<MaterialPtr>());
 }
 
 // ---- What's shown

@@ -33,10 +33,9 @@ void BikeSetParticleOverDistance::OnFrame() {
 
 // ---- The ring
 
-static const MaterialPtr& RingPaint() {
-  static const MaterialPtr paint = [] {
-    // Three tails of fire chase each other round.
-    Shaders::Register("SpeedRing", R"(
+static const bool isRingKnown = [] {
+  // Three tails of fire chase each other round.
+  Shaders::Register("SpeedRing", R"(
 vec4 Paint() {
   isBare = 0.0;
   float tail = fract(uv.x * 3.0), fire = tail * tail * tail;
@@ -44,6 +43,11 @@ vec4 Paint() {
   return vec4(mix(vec3(0.0, 0.45, 0.95), vec3(0.45, 0.95, 1.0), fire) * shown, shown * 0.85);
 }
 )");
+  return true;
+}();
+
+static const MaterialPtr& RingPaint() {
+  static const MaterialPtr paint = [] {
     auto material = std::make_shared<Material>("SpeedRing");
     material->SetKeyword("TRANSPARENT_ON"), material->SetKeyword("TWO_SIDED_ON");
     return material;

@@ -12,7 +12,9 @@ struct ShaderShelf {
   std::map<std::string, Surface, std::less<>> surfaces;
   std::map<std::string, Program, std::less<>> programs;
   std::set<std::string> missing;  // what was warned about
-  int edition = 0;                // grows when a shader is registered again
+  std::set<std::string, std::less<>> keywords;
+  std::map<std::string, int, std::less<>> numbers;
+  int edition = 0;  // grows when a shader is registered again
 };
 
 ShaderShelf& TheShaders() {
@@ -27,6 +29,30 @@ void Shaders::Register(std::string name, std::string surface, std::string corner
   shelf.surfaces.insert_or_assign(std::move(name), Surface{std::move(surface), std::move(corners)});
   ++shelf.edition;
   ++LookEdition();
+}
+
+bool Shaders::Has(std::string_view name) { return TheShaders().surfaces.contains(name); }
+
+void Shaders::SetKeyword(std::string_view keyword, bool on) {
+  ShaderShelf& shelf = TheShaders();
+  const auto place = shelf.keywords.find(keyword);
+  if ((place != shelf.keywords.end()) == on) return;
+  on ? void(shelf.keywords.emplace(keyword)) : void(shelf.keywords.erase(place));
+  ++shelf.edition;
+  ++LookEdition();
+}
+
+void Shaders::SetInt(std::string_view name, int value) {
+  auto& numbers = TheShaders().numbers;
+  const auto place = numbers.find(name);
+  if (place != numbers.end() && place->second == value) return;
+  numbers.insert_or_assign(std::string(name), value);
+  ++LookEdition();
+}
+int Shaders::GetInt(std::string_view name, int usual) {
+  const auto& numbers = TheShaders().numbers;
+  const auto place = numbers.find(name);
+  return place == numbers.end() ? usual : place->second;
 }
 
 /// What the device knows of a material: found programs and uploaded arrays.
@@ -221,7 +247,9 @@ const Program& Painter::Find(const Stage& stage, const Material& material) {
            surface->second.Place.find(keyword) != std::string::npos ||
            stage.Before.find(keyword) != std::string_view::npos || stage.After.find(keyword) != std::string_view::npos;
   };
-  for (const std::string& keyword : material.m_keywords)
+  std::set<std::string, std::less<>> keywords = material.m_keywords;
+  keywords.insert(shelf.keywords.begin(), shelf.keywords.end());
+  for (const std::string& keyword : keywords)
     if (mentions(keyword)) defines += "#define " + keyword + " 1\n";
 
   if (material.GetTexture("_MainTex")) defines += "#define HAS_MAIN_TEXTURE 1\n";

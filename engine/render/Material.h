@@ -29,6 +29,12 @@ namespace vorlix {
 /// A name that nobody knows is painted the usual way, with a warning.
 namespace Shaders {
 void Register(std::string name, std::string surface, std::string corners = "");
+bool Has(std::string_view name);
+/// A keyword that is on for all materials.
+void SetKeyword(std::string_view keyword, bool on);
+/// A number for all. "_CullingMode": with 0, what has the keyword CULLING_BY_QUALITY shows its inside too.
+void SetInt(std::string_view name, int value);
+int GetInt(std::string_view name, int usual = 0);
 }  // namespace Shaders
 
 /// Values of names that the shader doesn't know are kept and can be read back.

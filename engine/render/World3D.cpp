@@ -40,6 +40,7 @@ Mat4 PlaceAt(Vec3 position, const Quat& rotation, Vec3 scale) {
 }
 
 Mat4 Camera3D::ToClip(float aspect) const {
+  if (Aspect > 0) aspect = Aspect;
   const Quat back = glm::conjugate(Rotation);
   const Mat4 view = PlaceAt(back * -Position, back);
   const float height = OrthographicSize;
@@ -506,7 +507,10 @@ void World3D::Body::DrawPart(const Kind& kind, const Mesh& mesh, size_t part, bo
   const MaterialPtr& material = kind.MaterialOf(part);
   Painter::Use(StageOfWorld(kind.hasBones, isLamplit ? int(lamps.size()) : 0), material ? material.get() : usual,
                nullptr);
-  Has(material, "TWO_SIDED_ON") ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
+  constexpr int HideInside = 2;
+  const bool showsInside = Has(material, "TWO_SIDED_ON") ||
+                           (Has(material, "CULLING_BY_QUALITY") && Shaders::GetInt("_CullingMode", HideInside) == 0);
+  showsInside ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
   DrawCopies(mesh, part, isMirrored, first, count);
 }
 

@@ -19,6 +19,7 @@ struct Camera3D {
   Quat Rotation{1, 0, 0, 0};
   float FieldOfView = 60;      // degrees from the lower to the upper edge
   float OrthographicSize = 0;  // above 0: half the height in metres, without perspective
+  float Aspect = 0;            // above 0: width by height, whatever the picture is like
   float Near = 0.1f, Far = 1000;
   uint32_t Layers = ~0u;             // a bit for each layer that it sees
   std::optional<Colour> Background;  // instead of the sky; may be transparent

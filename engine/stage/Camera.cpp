@@ -31,10 +31,12 @@ World3D& SeenWorld::Get() {
   return TheWorld();
 }
 
-void SeenWorld::WarmUp() {
+void SeenWorld::WarmUp(std::span<const MaterialPtr> later) {
   if (!Screen::Get()) return;
   const RenderTarget target(16, 16, Screen::WorldQuality.GetRealSamples());
   Particles::AddSample(Get());  // none may be under way yet
+  static const MeshPtr sample = MeshBuilder().Quad({0, 0, 0}, {0, 1, 0}, {1, 1, 0}, {1, 0, 0}).Finish();
+  for (auto& material : later) Get().Add(sample, std::span(&material, 1), Mat4(0));
   Get().WarmUp(target);
 }
 
@@ -53,6 +55,7 @@ Camera3D Camera::GetLens() const {
           .Rotation = GetObject().GetShownRotation(),
           .FieldOfView = FieldOfView,
           .OrthographicSize = OrthographicSize,
+          .Aspect = Aspect,
           .Near = std::max(NearPlane, FarPlane / MostDepth),
           .Far = FarPlane * (IsMain ? Screen::WorldQuality.FarShare : 1),
           .Layers = Layers,

@@ -13,6 +13,7 @@ class Camera : public Component {
  public:
   float FieldOfView = 60;      // degrees from the lower to the upper edge
   float OrthographicSize = 0;  // above 0: half the height in metres, without perspective
+  float Aspect = 0;            // above 0: width by height, whatever its picture is like
   float NearPlane = 0.1f, FarPlane = 3000;
   uint32_t Layers = ~0u;             // a bit for each layer that it sees
   std::optional<Colour> Background;  // instead of the sky; may be transparent
@@ -45,8 +46,8 @@ class SeenWorld {
   ~SeenWorld();
   SeenWorld(const SeenWorld&) = delete;
   static World3D& Get();
-  /// While a scene is loading: makes ready what the first pictures of it need.
-  static void WarmUp();
+  /// While a scene is loading: makes ready what its first pictures need, and what comes `later`.
+  static void WarmUp(std::span<const MaterialPtr> later = {});
 };
 
 }  // namespace vorlix

@@ -1,6 +1,7 @@
 #include "app/avatar/figure/DressedFigure.h"
 
 #include "app/avatar/GameEM.h"
+#include "app/avatar/figure/AvatarShaders.h"
 #include "engine/base/Clock.h"
 #include "engine/base/values/Text.h"
 #include "engine/stage/Camera.h"
@@ -25,50 +26,13 @@ std::optional<size_t> PieceOf(std::string_view bone) {
   return found == PIECES_BY_NAME.end() ? std::nullopt : std::optional(+found->second);
 }
 
-/// Riders are lit like everything else, with a rim of sky that lifts them off the road, and what's polished mirrors it.
-/// Red glass is a tail light, lit at night. A corner that lies in the picture on its cloth says so by `uv.y` from 1 on;
-/// a figure that isn't wholly there is drawn in fewer pixels the nearer it is, where its shader has that.
-const MaterialPtr& Paint() {
-  static const MaterialPtr paint = [] {
-    constexpr const char* Surface = R"(
-vec4 Paint() {
-  if (FADES && tint.a < 0.99) {
-    float dots = fract(52.98 * fract(dot(floor(gl_FragCoord.xy), vec2(0.0671, 0.00584))));
-    if (dots > smoothstep(0.4, 1.6, distance(eye, position))) discard;
-  }
-  vec3 n = normalize(normal), toEye = normalize(eye - position), cloth = tint.rgb;
-  float gloss = uv.x;
-  if (uv.y >= 1.0) {
-    vec4 print = texture(_MainTex, uv - vec2(0.0, 1.0));
-    cloth = print.rgb + cloth * (1.0 - print.a);
-    gloss = 0.0;
-  }
-  float edge = 1.0 - max(dot(n, toEye), 0.0);
-  vec3 mirrored = reflect(-toEye, n);
-  float bright = smoothstep(-0.2, 0.9, mirrored.y) * 0.3 + smoothstep(0.9, 0.99, dot(mirrored, toSun)) * 0.8 * sunHere;
-  vec3 rim = (skyLight * 0.3 + sun * (0.1 * sunHere)) * (edge * edge * edge * (0.1 + 0.9 * cloth + gloss));
-  float tail = step(0.9, gloss) * step(4.0 * tint.g + 0.1, tint.r) * clamp(1.0 - sun.g * 1.6, 0.0, 1.0);
-  vec3 glow = rim + (skyLight + sun * 0.35) * (bright * gloss * 0.3) + vec3(2.5, 0.12, 0.08) * tail;
-  return LitBy(vec4(cloth, 1.0), LightOn(n), glow);
-}
-)";
-    const auto nameOf = &AvatarShaderBlendMode::GetShaderName;
-    for (auto& [name, mode] : EnumNames<BlendMode>()) {
-      const bool fades = BlendMode(mode) == BlendMode::Fade || BlendMode(mode) == BlendMode::Skin_CameraFade;
-      Shaders::Register(nameOf(BlendMode(mode)), fmt::format("#define FADES {}\n{}", fades, Surface));
-    }
-    return std::make_shared<Material>(nameOf(BlendMode::Skin_CameraFade));
-  }();
-  return paint;
-}
-
 /// The picture on somebody's clothes; shared by all who wear them.
-MaterialPtr PaintWith(const TexturePtr& print) {
-  if (!print) return Paint();
-  static std::map<const Texture*, std::weak_ptr<Material>> known;
-  auto paint = known[print.get()].lock();
+MaterialPtr PaintWith(const TexturePtr& print, const MaterialPtr& plain) {
+  static std::map<std::pair<const Texture*, const Material*>, std::weak_ptr<Material>> known;
+  auto& place = known[{print.get(), plain.get()}];
+  auto paint = place.lock();
   if (!paint) {
-    known[print.get()] = paint = Paint()->Copy();
+    place = paint = plain->Copy();
     paint->SetTexture("_MainTex", print);
   }
   return paint;
@@ -240,7 +204,7 @@ struct DressedFigure::Look {
 
 void DressedFigure::OnCreated() {
   m_animator = GetObject().Get<Animator>(), m_ik = GetObject().Get<FullBodyIK>();
-  Materials = {Paint()};
+  Materials = {FigurePaint()};
 }
 
 void DressedFigure::OnEnabled() {
@@ -261,9 +225,18 @@ void DressedFigure::PutTogether() const {
   m_body = MakeBody(parts);
   if (m_hasOwnEyes) std::erase_if(parts, IsInTheWay);
   m_seenByItself = m_hasOwnEyes ? MakeBody(parts) : nullptr;
-  m_paints = {Paint()};
+  m_print = nullptr, m_paints.clear();
   for (auto* part : parts)
-    if (auto print = PrintOn(*part); print && m_paints.size() == 1) m_paints.push_back(PaintWith(print));
+    if (!m_print) m_print = PrintOn(*part);
+}
+
+/// A picture on the clothes is painted like the rest.
+const std::vector<MaterialPtr>& DressedFigure::GetPaints() const {
+  if (m_paints.empty() || m_paints[0] != Materials[0]) {
+    m_paints = {Materials[0]};
+    if (m_print) m_paints.push_back(PaintWith(m_print, Materials[0]));
+  }
+  return m_paints;
 }
 
 MeshPtr DressedFigure::MakeBody(std::span<const PartRenderer* const> parts) const {
@@ -445,10 +418,10 @@ void DressedFigure::AddTo(World3D& world) const {
   const auto* eye = FadesNearEye && !m_hasOwnEyes ? Camera::GetMain() : nullptr;
   if (eye && glm::distance(eye->GetObject().GetShownPosition(), GetObject().GetShownPosition()) < Close)
     own.Tint.a = 0.5f;
-  world.Add(m_body, m_paints, GetObject().GetShownWorld(), own);
+  world.Add(m_body, GetPaints(), GetObject().GetShownWorld(), own);
   if (!m_hasOwnEyes) return;
   own.IsOnlyShadow = false, own.Ground = nullptr;
-  world.Add(m_seenByItself, m_paints, GetObject().GetShownWorld(), own);
+  world.Add(m_seenByItself, GetPaints(), GetObject().GetShownWorld(), own);
 }
 
 void DressedFigure::Sign(Fingerprint& look) const {

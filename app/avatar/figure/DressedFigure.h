@@ -45,6 +45,7 @@ class DressedFigure : public Model {
   struct Look;  // what a body is made of
   void PutTogether() const;
   MeshPtr MakeBody(std::span<const PartRenderer* const> parts) const;
+  const std::vector<MaterialPtr>& GetPaints() const;
   void ReadRig() const;
   /// Whether somebody plays states for rider and bicycle, so that it chooses none itself.
   bool IsDirected() const { return !m_animator->GetState(1).empty(); }
@@ -63,7 +64,8 @@ class DressedFigure : public Model {
   mutable bool m_isStale = true, m_isPosed = false;
   bool m_hasOwnEyes = false;
   mutable MeshPtr m_body, m_seenByItself;
-  mutable std::vector<MaterialPtr> m_paints;  // plain, and with the picture on its clothes
+  mutable TexturePtr m_print;                 // on its clothes
+  mutable std::vector<MaterialPtr> m_paints;  // plain, and with that
   mutable FigureRig m_rig;
   mutable Pose m_pose;
 };

@@ -26,7 +26,7 @@ struct PartShape {
     uint8_t colour[4] = {255, 255, 255, 255};  // the last one: how much of it takes the thing's own hue
     int8_t blends[BLENDS] = {};                // outwards at the full weight, in quarters of a millimetre
     uint8_t bones[2] = {0, 0};
-    uint8_t secondBone = 0;  // how much the second one counts
+    uint8_t secondBone = 0;      // how much the second one counts
     uint8_t area = 0;            // 1 to 3: it may be painted in a colour of its own
     uint16_t print[2] = {0, 0};  // in the picture that the cloth carries, ÷ 65535; both 0 where there's none
 

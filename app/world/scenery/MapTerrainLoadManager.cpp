@@ -1,6 +1,5 @@
 #include "app/world/scenery/MapTerrainLoadManager.h"
 
-#include "app/core/GraphicsQuality.h"
 #include "app/world/routes/AdditiveScenceResource.h"
 #include "app/world/routes/RouteData.h"
 #include "app/world/scenery/FarLand.h"
@@ -98,7 +97,7 @@ bool C_VorlixMapTerrainLoadManager::CheckVideoTerrain(const std::string& routeNa
 void C_VorlixMapTerrainLoadManager::AddLandscape() {
   auto* route = AdditiveScenceResource::Instance.Get();
   if (!route) return;
-  QualityShaderControl::Execute(VorlixQualitySetProcess::Quality);
+  GetObject().GetOrAdd<QualityShaderControl>();
   GetObject().GetOrAdd<FarLand>().Load();
   GetObject().GetOrAdd<GroundPictures>();
   Guard("landscape", [&] {

@@ -1,6 +1,8 @@
-// Signs along the last stretch, and the big screen at its end.
+// Signs along the last stretch.
 #pragma once
-#include "engine/stage/Camera.h"
+#include <limits>
+
+#include "engine/scene/Object.h"
 
 namespace vorlix {
 
@@ -8,34 +10,20 @@ namespace vorlix {
 class C_SignProcess : public Component {
  public:
   int DestoryIndex = 0;  // a road point; in a template beside the road it counts from where the sign stands
+  float ShowDis = 0;     // metres; a distance that's shorter counts as none
+  float Dis = std::numeric_limits<float>::max();
+  std::string UIShowText;
+  bool IsLight = false;
   void Check(int iIndex);
   void OnFrame() override;
   static void Describe(Description<C_SignProcess>& type);
 };
 
-/// Fits a camera's picture to the wall that shows it.
-class QuadCaptureCamera : public Component {
+/// Lanterns come in several versions, of which only the one for a middling distance is shown.
+class LootAtPlayer : public Component {
  public:
-  Ref<Object> quad;  // its scale is the wall's width and height in metres
-  int Rows = 270;    // of the picture
-  virtual void InitializeSettings(Vec3 quadScale);
-
-  void OnFrame() override;
-  static void Describe(Description<QuadCaptureCamera>& type);
-
- private:
-  Vec3 m_scale{0};
-};
-
-/// Beside it: while somebody sees the wall, the picture is renewed twice a second. The camera looks at the rider who is
-/// nearest.
-class UpdateReflectionProbe : public Component {
- public:
-  void OnFrame() override;
-  static void Describe(Description<UpdateReflectionProbe>&) {}
-
- private:
-  double m_next = 0;
+  void OnCreated() override { SetActive(GetName() == "roadside_lantern_day_LOD1"); }
+  static void Describe(Description<LootAtPlayer>&) {}
 };
 
 }  // namespace vorlix

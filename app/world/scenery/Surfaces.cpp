@@ -235,9 +235,6 @@ vec4 Paint() {
   // Wind drives some of it against what stands upright.
   vec3 drift = Grain((position.xz + origin.xz) * 0.31 + position.y * 0.4);
   own = Snowy(own, max(n.y, 0.47 * smoothstep(0.5, 0.75, drift.y)), 0.6);
-#ifdef NO_AMBIENT
-  return vec4(own, 1);
-#endif
 #ifdef CLOTH_ON
   return LitLeaves(vec4(own, 1), n * sign(dot(n, eye - position)));
 #else

@@ -13,9 +13,8 @@ namespace vorlix {
 
 // ---- A veil
 
-static MaterialPtr VeilPaint() {
-  static const bool isKnown = [] {
-    Shaders::Register("World/veil", R"(
+static const bool isVeilKnown = [] {
+  Shaders::Register("World/veil", R"(
 uniform float _TextureTiling = 0.6;
 uniform float _TextureOffset_X = 0.0;
 uniform float _TextureOffset_Y = 0.0;
@@ -31,9 +30,10 @@ vec4 Paint() {
   return vec4(Shown(_Color.rgb * _Color.rgb * light * _GaiaTint.rgb) * thick, thick);
 }
 )");
-    return true;
-  }();
-  (void)isKnown;
+  return true;
+}();
+
+static MaterialPtr VeilPaint() {
   auto material = std::make_shared<Material>("World/veil");
   material->SetKeyword("TRANSPARENT_ON"), material->SetKeyword("TWO_SIDED_ON");
   return material;

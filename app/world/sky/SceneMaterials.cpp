@@ -2,9 +2,10 @@
 
 #include <random>
 
-#include "app/world/scenery/WorldLook.h"
+#include "app/core/GraphicsQuality.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/stage/Camera.h"
 #include "engine/stage/Particles.h"
 
 namespace vorlix {
@@ -38,17 +39,21 @@ void M_ShaderSetRandomMaterial::OnStarted() {
   SetIndex(RandomIndex);
 }
 
-void QualityShaderControl::Execute(int quality) {
-  for (auto* name : {"road", "ground", "plant", "water"}) SurfaceOf(name)->SetKeyword("HIGH_QUALITY", quality >= 2);
+void QualityShaderControl::Pass::Execute(CommandBuffer& cmd, int quality) const {
+  constexpr int ShowInside = 0, HideInside = 2;
+  const bool isHigh = quality >= 2;
+  CommandBufferExtensions::SetKeyword(cmd, "HIGH_QUALITY", isHigh);
+  CommandBufferExtensions::SetKeyword(cmd, "LOW_QUALITY", !isHigh);
+  cmd.SetGlobalInt("_CullingMode", isHigh ? ShowInside : HideInside);
 }
 
-void NoAmbientProcess::Apply(const Object& object) {
-  for (auto* model : object.GetAllBelow<Model>(true))
-    for (auto& material : model->Materials) {
-      if (!material) continue;
-      material = material->Copy();
-      material->SetKeyword("NO_AMBIENT");
-    }
+void QualityShaderControl::AddRenderPasses() {
+  const int quality = VorlixQualitySetProcess::Quality, before = std::exchange(m_quality, quality);
+  if (!m_pass || quality == before) return;
+  CommandBuffer cmd;
+  m_pass->Execute(cmd, quality);
+  cmd.Execute();
+  if (before >= 0) SeenWorld::WarmUp();  // one wait now, in place of many small ones
 }
 
 void FireworkController::OnFrame() {
@@ -72,6 +77,10 @@ HdrColour DecomposeHdrColor(Colour linear) {
   result.Red = channel(linear.r), result.Green = channel(linear.g), result.Blue = channel(linear.b);
   if (!isPlain) result.Exposure = std::log2(255 / scale);
   return result;
+}
+
+void M_Shader_Playform_Setfloat::OnStarted() {
+  if (auto material = MaterialOn(GetObject(), true)) material->SetFloat(Key, WinValue);
 }
 
 void M_ShaderSetHDREmissionColor::Set() {
@@ -111,8 +120,14 @@ void M_ShaderSetHDREmissionColor::Describe(Description<M_ShaderSetHDREmissionCol
   type.Offers<&T::PropertyName, &T::HDRColor, &T::HDRIntensity, &T::Set>();
 }
 void C_SetHDREmissionColor::Describe(Description<C_SetHDREmissionColor>& type) {
-  type.Offers<&C_SetHDREmissionColor::_Color, &C_SetHDREmissionColor::WinIntensity>();
+  type.Offers<&C_SetHDREmissionColor::_Color, &C_SetHDREmissionColor::WinIntensity,
+              &C_SetHDREmissionColor::MobileIntensity>();
 }
+void M_Shader_Playform_Setfloat::Describe(Description<M_Shader_Playform_Setfloat>& type) {
+  using T = M_Shader_Playform_Setfloat;
+  type.Offers<&T::Key, &T::WinValue, &T::IOSValue, &T::AndValue>();
+}
+void ShaderIncludes::Describe(Description<ShaderIncludes>& type) { type.Offers<&ShaderIncludes::shaders>(); }
 void Leaderboard_stage_general::Describe(Description<Leaderboard_stage_general>& type) {
   using T = Leaderboard_stage_general;
   type.Offers<&T::HeadSpot, &T::FrontDirectional, &T::LeftDirectional>();
@@ -120,10 +135,10 @@ void Leaderboard_stage_general::Describe(Description<Leaderboard_stage_general>&
 void Light_lobby_control::Describe(Description<Light_lobby_control>& type) {
   type.Offers<&Light_lobby_control::Light_3>();
 }
-static const Registered<FireworkController, NoAmbientProcess, ChangePrefabFromDatapoolProcess, M_ShaderChoiseMaterial,
-                        M_ShaderSetRandomMaterial, M_ShaderSetHDREmissionColor, C_SetHDREmissionColor,
-                        Leaderboard_stage_general, Leaderboard_stage_topTthree, Light_lobby_control,
-                        Light_login_control>
+static const Registered<QualityShaderControl, ShaderIncludes, M_Shader_Playform_Setfloat, FireworkController,
+                        ChangePrefabFromDatapoolProcess, M_ShaderChoiseMaterial, M_ShaderSetRandomMaterial,
+                        M_ShaderSetHDREmissionColor, C_SetHDREmissionColor, Leaderboard_stage_general,
+                        Leaderboard_stage_topTthree, Light_lobby_control, Light_login_control>
     registered;
 
 }  // namespace vorlix

@@ -1,6 +1,9 @@
 // Small components with which scenes set up their materials and lights once, when they're made.
 #pragma once
+#include <optional>
+
 #include "app/world/sky/DayNight.h"
+#include "engine/render/CommandBuffer.h"
 
 namespace vorlix {
 
@@ -32,17 +35,33 @@ class M_ShaderSetRandomMaterial : public M_ShaderChoiseMaterial {
   static void Describe(Description<M_ShaderSetRandomMaterial>& type) { type.Base<M_ShaderChoiseMaterial>(); }
 };
 
-/// Finer road, leaves and water from High quality on. Tiles take the shared surfaces over when they're loaded.
-struct QualityShaderControl {
-  static void Execute(int quality);
+/// On "Main" of a ride's scene. From High quality on roads, leaves and water are finer, and open shapes show their
+/// insides. A pass before any camera draws says so to all shaders.
+class QualityShaderControl : public Component {
+ public:
+  class Pass {
+   public:
+    void Execute(CommandBuffer& cmd, int quality) const;
+  };
+  void Create() { m_pass.emplace(); }
+  /// Nothing to do unless the quality has changed.
+  void AddRenderPasses();
+
+  void OnCreated() override { Create(), AddRenderPasses(); }
+  void OnFrame() override { AddRenderPasses(); }
+  static void Describe(Description<QualityShaderControl>&) {}
+
+ private:
+  std::optional<Pass> m_pass;
+  int m_quality = -1;
 };
 
-/// What its object and all below it show looks the same in any light: screens.
-class NoAmbientProcess : public Component {
+/// Names what a ride may show for the first time when it's long under way. It's drawn once while the ride is loading: a
+/// new shader takes a third of a second.
+class ShaderIncludes : public Component {
  public:
-  static void Apply(const Object& object);
-  void OnStarted() override { Apply(GetObject()); }
-  static void Describe(Description<NoAmbientProcess>&) {}
+  std::vector<MaterialPtr> shaders;
+  static void Describe(Description<ShaderIncludes>& type);
 };
 
 /// Fireworks: a while of them, then a while of dark. Beside the `Particles` of its rockets.
@@ -64,6 +83,15 @@ struct HdrColour {
 };
 HdrColour DecomposeHdrColor(Colour linear);
 
+/// Sets one number of its object's material, which may differ from one kind of device to the other.
+class M_Shader_Playform_Setfloat : public Component {
+ public:
+  std::string Key = "_Metallic";
+  float WinValue = 0, IOSValue = 0, AndValue = 0;
+  void OnStarted() override;
+  static void Describe(Description<M_Shader_Playform_Setfloat>& type);
+};
+
 /// Makes its object's material glow.
 class M_ShaderSetHDREmissionColor : public Component {
  public:
@@ -78,7 +106,7 @@ class M_ShaderSetHDREmissionColor : public Component {
 class C_SetHDREmissionColor : public Component {
  public:
   StyleColour _Color;
-  float WinIntensity = 0;
+  float WinIntensity = 0, MobileIntensity = 0;  // stops; a computer takes the first
   void OnStarted() override;
   static void Describe(Description<C_SetHDREmissionColor>& type);
 };

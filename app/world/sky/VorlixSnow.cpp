@@ -30,15 +30,14 @@ MeshPtr MakeFlakes() {
   return std::make_shared<Mesh>(std::move(corners), std::move(indices));
 }
 
-const MaterialPtr& FlakePaint() {
-  static const MaterialPtr paint = [] {
-    Shaders::Register("World/snowfall", R"(
+const bool areFlakesKnown = [] {
+  Shaders::Register("World/snowfall", R"(
 vec4 Paint() {
   float inside = max(1.0 - dot(uv, uv), 0.0);
   return LitBy(vec4(1, 1, 1, 1) * (tint.a * inside), skyLight * 1.5 + sun * 0.25 + Lamps(vec3(0, 1, 0)));
 }
 )",
-                      R"(
+                    R"(
 void Place() {
   vec3 box = vec3(22, 12, 22);
   float number = tintOfCorner.a, swing = seconds * 1.3 + number * 400.0;
@@ -50,6 +49,11 @@ void Place() {
   tint = vec4(1, 1, 1, 0.9 * smoothstep(0.7, 2.2, far) * smoothstep(11.0, 7.0, far));
 }
 )");
+  return true;
+}();
+
+const MaterialPtr& FlakePaint() {
+  static const MaterialPtr paint = [] {
     auto material = std::make_shared<Material>("World/snowfall");
     material->SetKeyword("TRANSPARENT_ON"), material->SetKeyword("TWO_SIDED_ON");
     return material;

@@ -52,6 +52,29 @@ SceneMesh ScreenFrame() {
   return b.Done();
 }
 
+/// For the mirror in a hairpin: a post with an orange rim, which looks along z.
+SceneMesh RoadMirror() {
+  constexpr Colour Orange{0.95f, 0.38f, 0.06f};
+  constexpr float High = 2.6f, Front = 0.09f, Back = -0.06f, Outer = 0.5f, Inner = 0.42f;
+  constexpr int Sides = 24;
+  ModelBuilder b("model");
+  b.Cone({0, -0.4f, -0.03f}, 0.04f, {0, High, -0.03f}, 0.04f, 8, Steel);
+  const auto at = [&](int i, float radius, float z) {
+    const float angle = 6.2831853f * float(i) / Sides;
+    return Vec3(radius * std::sin(angle), High + radius * std::cos(angle), z);
+  };
+  const auto quad = [&](Vec3 inside, Vec3 p, Vec3 q, Vec3 r, Vec3 s) {
+    b.FaceAwayFrom(inside, p, q, r, Orange), b.FaceAwayFrom(inside, q, r, s, Orange);
+  };
+  const Vec3 middle(0, High, 0);
+  for (int i = 0; i < Sides; ++i) {
+    quad(middle - Forward, at(i, Outer, Front), at(i + 1, Outer, Front), at(i, Inner, Front), at(i + 1, Inner, Front));
+    quad(middle, at(i, Outer, Front), at(i + 1, Outer, Front), at(i, Outer, Back), at(i + 1, Outer, Back));
+    b.FaceAwayFrom(middle, Vec3(0, High, Back), at(i, Outer, Back), at(i + 1, Outer, Back), Shade(Orange, 0.8f));
+  }
+  return b.Done();
+}
+
 SceneMesh BoardOnFeet() {
   constexpr float Half = 1.3f, Low = 0.28f, High = 1.28f, Thick = 0.035f;
   ModelBuilder b("board");

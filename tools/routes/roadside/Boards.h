@@ -12,6 +12,7 @@ namespace vorlix {
 SceneMesh BoardOnFeet();
 /// What holds a large screen: its wall is 6.4 m wide and begins 2.2 m above the ground.
 SceneMesh ScreenFrame();
+SceneMesh RoadMirror();
 /// Two panels that lean against each other.
 SceneMesh BoardLikeATent();
 /// Flags as high as two people: one with a bent pole, one like a fin.

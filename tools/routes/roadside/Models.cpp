@@ -67,6 +67,7 @@ std::vector<RouteModel> MakeAll() {
   add("post", 1, [](int) { return Post(); });
   add("board_on_feet", 1, [](int) { return BoardOnFeet(); });
   add("screen_frame", 1, [](int) { return ScreenFrame(); });
+  add("road_mirror", 1, [](int) { return RoadMirror(); });
   add("board_like_a_tent", 1, [](int) { return BoardLikeATent(); });
   add("flag_feather", 1, [](int) { return FeatherFlag(); });
   add("flag_fin", 1, [](int) { return FinFlag(); });
