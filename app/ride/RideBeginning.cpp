@@ -245,7 +245,7 @@ void RideSystem::StartScenery() {
   const RideSetting& setting = *m_rideSetting;
   const Delegate<int()> place{this, &RideSystem::GetPathIndex};
   m_main->GetOrAdd<OriginShifterManager>();
-  if (!m_film) VorlixWeather::Begin(*m_main, setting.Route);  // a film has its own
+  VorlixWeather::Begin(*m_main, setting.Route, setting.DisplayMode);
   m_main->GetOrAdd<C_MovePathEvenManager>().RideSystemInit(GetRoad().AllPointCount(), place);
   if (m_film) return StartFilmScenery();
   auto& things = m_main->GetOrAdd<TerrainPrefabListManager>();

@@ -8,6 +8,7 @@
 #include "app/world/scenery/TerrainPrefabList.h"
 #include "app/world/scenery/WorldLook.h"
 #include "app/world/sky/StreetLights.h"
+#include "app/world/sky/VorlixSnow.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
@@ -173,6 +174,7 @@ Step AdditiveScenceResource::LoadTile(std::string name, Action<std::string> onLo
       if (std::ranges::any_of(terrain.Datas, [](auto& thing) { return thing.Name == "street_lamp"; }))
         GetObject().GetOrAdd<StreetLights>();
       ShowTile(terrain);
+      if (VorlixSnow::Instance()) root.Add<SnowReceiver_Terrain>();
       if (!made->audience.empty() || !made->walkers.empty()) {
         auto& people = root.Add<C_PopulationListPrecess>();
         people.Populations = std::move(made->audience), people.WalkPopulations = std::move(made->walkers);

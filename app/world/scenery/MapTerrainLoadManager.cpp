@@ -13,6 +13,7 @@
 #include "app/world/sky/RouteSky.h"
 #include "app/world/sky/SceneMaterials.h"
 #include "app/world/sky/VorlixWater.h"
+#include "app/world/sky/VorlixWeather.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
@@ -107,8 +108,10 @@ void C_VorlixMapTerrainLoadManager::AddLandscape() {
     GetObject().GetOrAdd<DynamicPostProcessTool>().SetLand(about.SkyFilter);
     GetObject().GetOrAdd<VorlixWaterManager>();
     Object& world = RouteSky::Make(about.SkyFilter);
-    WaterSurface::Make(Object::Make("Gaia Water", &world), about.WaterFilter);
+    Object& water = Object::Make("Gaia Water", &world);
+    WaterSurface::Make(water, about.WaterFilter);
     C_SetGaiaWaterProfile(world, about.WaterFilter);
+    if (auto* weather = Get<VorlixWeather>()) weather->PlaceWater(water);
   });
 }
 

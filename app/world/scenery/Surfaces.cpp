@@ -16,7 +16,18 @@ float Snow(float up, float noise) {
   float above = (position.y + origin.y - _StartHeight) / _SoftHeightLine + (noise - 0.5) * _HeighlineEdgeNoise;
   return clamp(above * _HeighlineEdgeScale, 0.0, 1.0) * smoothstep(0.35, 0.7, up);
 }
-vec3 Snowy(vec3 own, float up, float noise) { return mix(own, WHITE * (0.94 + 0.09 * noise), Snow(up, noise)); }
+#ifdef SNOW_STYLE_ON
+uniform sampler2D _SnowTex, _SnowBumpMap;
+uniform float _TilingMultiplier_X = 0.11, _TilingMultiplier_Y = 0.11;
+float Relief() {  // the sun shows it from close by
+  float near = 1.0 - smoothstep(12.0, 70.0, distance(eye, position));
+  vec2 at = (position.xz + origin.xz) * vec2(_TilingMultiplier_X, _TilingMultiplier_Y);
+  return 1.0 + near * (0.07 * texture(_SnowTex, at).r - 0.03 + 0.5 * dot(texture(_SnowBumpMap, at).xy - 0.5, toSun.xz));
+}
+#else
+#define Relief() 1.0
+#endif
+vec3 Snowy(vec3 own, float up, float noise) { return mix(own, WHITE * ((0.94 + 0.09 * noise) * Relief()), Snow(up, noise)); }
 #else
 #define Snowy(own, up, noise) own
 #endif

@@ -4,6 +4,7 @@
 #include "app/core/resources/VorlixResource.h"
 #include "app/world/scenery/WorldLook.h"
 #include "app/world/sky/VorlixWater.h"
+#include "app/world/sky/VorlixWeather.h"
 #include "engine/scene/Object.h"
 
 namespace vorlix {
@@ -28,17 +29,32 @@ static MeshPtr MakeRings() {
 }
 
 WaterSurface& WaterSurface::Make(Object& parent, const std::string& kind) {
+  auto& surface = Object::Make("Water Surface", &parent).Add<WaterSurface>();
+  surface.Kind = kind;
+  surface.OnStarted();
+  return surface;
+}
+
+void WaterSurface::OnStarted() {
   static const MeshPtr rings = MakeRings();
-  Object& object = Object::Make("Water Surface", &parent);
-  ShowModel(object, rings, {SurfaceOf("water")});
+  if (Get<VorlixWater>()) return;
+  ShowModel(GetObject(), rings, {SurfaceOf("water")});
   auto* files = VorlixSystem::Resource.Get();
-  object.Add<VorlixWater>().SetStyle(files ? files->GetScriptObject<VorlixWater_Setting>("Water_" + kind) : nullptr);
-  return object.Add<WaterSurface>();
+  auto& water = GetObject().Add<VorlixWater>();
+  water.isOcean = IsOcean;
+  water.SetStyle(files ? files->GetScriptObject<VorlixWater_Setting>("Water_" + Kind) : nullptr);
 }
 
 void WaterSurface::OnLateFrame() {
   const Vec3 offset = OriginShifterManager::WorldOffset(), eye = OriginShifterManager::RiderPosition();
-  GetObject().SetWorldPosition({eye.x, -offset.y, eye.z});
+  const auto* weather = IsOcean ? VorlixWeather::Instance() : nullptr;
+  const auto* parent = GetObject().GetParent();
+  const float height = weather ? weather->GetOceanPosition().y : parent ? parent->GetPosition().y : 0;
+  GetObject().SetWorldPosition({eye.x, height - offset.y, eye.z});
+}
+
+void WaterSurface::Describe(Description<WaterSurface>& type) {
+  type.Field("kind", &WaterSurface::Kind).Field("isOcean", &WaterSurface::IsOcean);
 }
 
 static const Registered<WaterSurface> registered;

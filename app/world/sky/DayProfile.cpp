@@ -33,8 +33,10 @@ void DayProfile::AddKey(float hour, const Daylight& light) {
   Zenith.Put(hour, light.Zenith), Horizon.Put(hour, light.Horizon), HorizonAtSun.Put(hour, light.HorizonAtSun);
 }
 
+static std::shared_ptr<DayProfile> shared;
+void DayProfile::Forget() { shared = nullptr; }
+
 DayProfile& DayProfile::Get() {
-  static std::shared_ptr<DayProfile> shared;
   static DayProfile none;  // without content it's always noon
   if (!shared && VorlixSystem::Resource) shared = VorlixSystem::Resource->GetScriptObject<DayProfile>("Day");
   return shared ? *shared : none;

@@ -24,6 +24,8 @@ struct DayProfile {
 
   /// The one that all scenes share.
   static DayProfile& Get();
+  /// What was changed in it is gone with that: the next one to ask reads the file.
+  static void Forget();
   static void Describe(Description<DayProfile>& type);
 };
 

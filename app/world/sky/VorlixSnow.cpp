@@ -1,8 +1,13 @@
 #include "app/world/sky/VorlixSnow.h"
 
+#include "app/core/GraphicsQuality.h"
+#include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/world/scenery/OriginShifterManager.h"
 #include "app/world/scenery/WorldLook.h"
 #include "app/world/sky/WorldTime.h"
+#include "engine/assets/Template.h"
+#include "engine/stage/Light.h"
 #include "sport/roads/Noise.h"
 
 namespace vorlix {
@@ -34,7 +39,7 @@ const bool areFlakesKnown = [] {
   Shaders::Register("World/snowfall", R"(
 vec4 Paint() {
   float inside = max(1.0 - dot(uv, uv), 0.0);
-  return LitBy(vec4(1, 1, 1, 1) * (tint.a * inside), skyLight * 1.5 + sun * 0.25 + Lamps(vec3(0, 1, 0)));
+  return LitBy(vec4(tint.rgb, 1) * (tint.a * inside), skyLight * 1.5 + sun * 0.25 + Lamps(vec3(0, 1, 0)));
 }
 )",
                     R"(
@@ -45,8 +50,8 @@ void Place() {
   vec3 at = mod(corner * box + fall + 0.25 * vec3(sin(swing), 0, cos(swing)) - eye - origin, box) - box * 0.5;
   float far = length(at), falls = step(number, tintOfAll.r);
   vec3 ahead = at / max(far, 0.01), side = normalize(cross(vec3(0, 1, 0), ahead)), up = cross(ahead, side);
-  position = eye + at + (side * uv.x + up * uv.y) * (falls * (0.012 + 0.014 * fract(number * 91.0) + far * 0.0012));
-  tint = vec4(1, 1, 1, 0.9 * smoothstep(0.7, 2.2, far) * smoothstep(11.0, 7.0, far));
+  position = eye + at + (side * uv.x + up * uv.y) * (falls * tintOfAll.g * (0.012 + 0.014 * fract(number * 91.0) + far * 0.0012));
+  tint = vec4(vec3(tintOfAll.b), 0.9 * smoothstep(0.7, 2.2, far) * smoothstep(11.0, 7.0, far));
 }
 )");
   return true;
@@ -77,39 +82,106 @@ void SnowMaterialUtility::SetSnowSizeMultiplier(std::span<const MaterialPtr> mat
   for (auto& material : materials) material->SetKeyword("SNOW_ON", isSnowOn);
 }
 
+/// Ripples that the wind has made, the same every so many metres: how bright they are, or which way they lean.
+static TexturePtr MakeRipples(bool isNormal) {
+  constexpr int Side = 256;
+  constexpr float Turn = 6.2831853f;
+  const auto heightAt = [](int x, int y) {
+    const float u = Turn * float(x) / Side, v = Turn * float(y) / Side;
+    const float bent = 7 * v + 2 * u + 0.9f * std::sin(2 * u + v) + 0.5f * std::sin(5 * u - 2 * v);
+    const float ridge = 0.5f + 0.5f * std::sin(bent), fades = 0.6f + 0.4f * std::sin(3 * u + std::sin(2 * v));
+    return ridge * ridge * fades;
+  };
+  Bitmap pixels(Side, Side);
+  for (int y = 0; y < Side; ++y)
+    for (int x = 0; x < Side; ++x) {
+      const float height = heightAt(x, y), east = heightAt(x + 1, y) - heightAt(x - 1, y),
+                  north = heightAt(x, y + 1) - heightAt(x, y - 1);
+      if (isNormal)
+        pixels.Set(x, y, {std::clamp(0.5f - 3 * east, 0.f, 1.f), std::clamp(0.5f - 3 * north, 0.f, 1.f), 1, 1});
+      else
+        pixels.Set(x, y, {height, height, height, 1});
+    }
+  return std::make_shared<Texture>(std::move(pixels), TextureOptions{.Repeat = true, .Mipmaps = true});
+}
+
+void SnowMaterialUtility::SetMaterialStyle(std::span<const MaterialPtr> materials, const VorlixSnow_Style& style) {
+  static const TexturePtr ripples = MakeRipples(false), leaning = MakeRipples(true);
+  for (auto& material : materials) {
+    material->SetKeyword("SNOW_STYLE_ON");
+    material->SetTexture("_SnowTex", style.m_texture ? style.m_texture : ripples);
+    material->SetTexture("_SnowBumpMap", style.m_normalMap ? style.m_normalMap : leaning);
+    material->SetFloat("_TilingMultiplier_X", style.m_tilingMultiplier.x);
+    material->SetFloat("_TilingMultiplier_Y", style.m_tilingMultiplier.y);
+  }
+}
+
 void Snowfall::AddTo(World3D& world) const {
   static const MeshPtr flakes = MakeFlakes();
   constexpr float Box = 30;
   if (Rate <= 0) return;
   const Vec3 corner = GetObject().GetShownPosition() - Vec3(Box / 2);
-  world.Add(flakes, FlakePaint(), PlaceAt(corner, {1, 0, 0, 0}, Vec3(Box)), {.Tint = {Rate, 0, 0, 1}});
+  world.Add(flakes, FlakePaint(), PlaceAt(corner, {1, 0, 0, 0}, Vec3(Box)), {.Tint = {Rate, Size, Brightness, 1}});
 }
 
-void SnowReceiver::SetSnow(bool enabled) {
+std::vector<MaterialPtr> SnowReceiver::GetMaterials() const {
   std::vector<MaterialPtr> materials;
   for (auto* model : GetObject().GetAllBelow<Model>(true))
     for (auto& material : model->Materials)
       if (material) materials.push_back(material);
+  return materials;
+}
+
+void SnowReceiver::SetSnow(bool enabled) {
+  const auto materials = GetMaterials();
   if (auto* snow = VorlixSnow::Instance()) SnowMaterialUtility::SetSnowHeightParameters(materials, snow->GetSetting());
   SnowMaterialUtility::SetSnowSizeMultiplier(materials, enabled);
 }
 
 void SnowReceiver::OnStarted() {
-  if (auto* snow = VorlixSnow::Instance()) snow->RegisterSceneObject(this);
+  if (auto* weather = VorlixWeather::Instance()) weather->WaitForSceneSetting({this, &SnowReceiver::OnSetting});
+}
+void SnowReceiver::OnSetting() {
+  auto* snow = VorlixSnow::Instance();
+  snow ? snow->RegisterSceneObject(this) : SetSnow(false);
 }
 void SnowReceiver::OnDestroyed() {
   if (auto* snow = VorlixSnow::Instance()) snow->UnregisterSceneObject(this);
+}
+
+void SnowReceiver_Terrain::SetTerrainSnow(bool enabled) {
+  auto* tile = Get<Model>();
+  if (tile) SnowMaterialUtility::SetSnowSizeMultiplier(tile->Materials, enabled);
+}
+void SnowReceiver_Terrain::SetTreeSnow(bool enabled) {
+  const MaterialPtr plants = SurfaceOf("plant");  // all trees share it
+  SnowMaterialUtility::SetSnowSizeMultiplier(std::span(&plants, 1), enabled);
+}
+
+void SnowRef::RegisterSnowReceiver(SnowReceiver* receiver) {
+  if (std::ranges::find(snowReceivers, receiver, &Ref<SnowReceiver>::Get) == snowReceivers.end())
+    snowReceivers.emplace_back(receiver);
+}
+void SnowRef::UnregisterSnowReceiver(SnowReceiver* receiver) {
+  std::erase_if(snowReceivers, [&](auto& known) { return !known || known.Get() == receiver; });
 }
 
 static Ref<VorlixSnow> instance;
 VorlixSnow* VorlixSnow::Instance() { return instance.Get(); }
 
 void VorlixSnow::RegisterSceneObject(SnowReceiver* receiver) {
-  receiver->SetSnow(true);
-  m_receivers.emplace_back(receiver);
+  const auto materials = receiver->GetMaterials();
+  auto group = std::ranges::find(m_snowRefs, materials, &SnowRef::materials);
+  if (group == m_snowRefs.end()) {
+    m_snowRefs.push_back({materials, {}});
+    group = m_snowRefs.end() - 1;
+    receiver->SetSnow(true);
+  }
+  group->RegisterSnowReceiver(receiver);
 }
 void VorlixSnow::UnregisterSceneObject(SnowReceiver* receiver) {
-  std::erase_if(m_receivers, [&](auto& known) { return !known || known.Get() == receiver; });
+  for (auto& group : m_snowRefs) group.UnregisterSnowReceiver(receiver);
+  std::erase_if(m_snowRefs, [](auto& group) { return group.snowReceivers.empty(); });
 }
 
 void VorlixSnow::StartModule(const VorlixSnow_Setting& setting) {
@@ -119,14 +191,20 @@ void VorlixSnow::StartModule(const VorlixSnow_Setting& setting) {
   SnowMaterialUtility::SetSnowHeightParameters(surfaces, setting);
   SnowMaterialUtility::SetSnowSizeMultiplier(surfaces, true);
   s_white = setting.StartHeight + setting.SoftHeightLine / 2;
-  m_snowParticle = Object::Make("Snow", &GetObject()).Add<Snowfall>();
+  if (VorlixQualitySetProcess::Quality > 0) {
+    const MaterialPtr ground = SurfaceOf(setting.snowStyle.terrainMaterial_snow);
+    SnowMaterialUtility::SetMaterialStyle(std::span(&ground, 1), setting.snowStyle);
+  }
+  const auto flakes =
+      VorlixSystem::Resource ? VorlixSystem::Resource->GetPrefab(setting.snowStyle.particlePrefab) : nullptr;
+  m_snowParticle = (flakes ? flakes->Make(&GetObject()) : Object::Make("Snow", &GetObject())).GetOrAdd<Snowfall>();
+  m_targetRate = flakes ? std::exchange(m_snowParticle->Rate, 0) : 1;
 }
 
 void VorlixSnow::EndModule() {
   SnowMaterialUtility::SetSnowSizeMultiplier(SnowySurfaces(), false);
-  for (auto& receiver : m_receivers)  // others show the same materials where it doesn't snow
-    if (receiver) receiver->SetSnow(false);
-  m_receivers.clear();
+  for (auto& group : std::exchange(m_snowRefs, {}))  // others show the same materials where it doesn't snow
+    SnowMaterialUtility::SetSnowSizeMultiplier(group.materials, false);
   instance = nullptr;
   s_white = 1e9f, m_cover = 0;
   if (m_snowParticle) m_snowParticle->GetObject().Destroy();
@@ -138,15 +216,20 @@ void VorlixSnow::CheckCameraHeight() {
   const Vec3 rider = weather->GetPlayerPosition();
   m_snowParticle->GetObject().SetWorldPosition(rider - OriginShifterManager::WorldOffset());
   const float above = rider.y - m_setting.StartHeight;
-  m_snowParticle->Rate = std::clamp(Ratio(above, m_setting.SoftHeightLine * 0.5f), 0.f, 1.f);
+  m_snowParticle->Rate = m_targetRate * std::clamp(Ratio(above, m_setting.SoftHeightLine * 0.5f), 0.f, 1.f);
   constexpr float Below = 150, Above = 80;  // metres over which the sky closes
   m_cover = std::clamp((above + Below) / (Below + Above), 0.f, 1.f);
   if (auto* day = WorldTime::Instance()) day->SetCover(m_cover);
 }
 
+void VorlixSnow::UpdateGaiaInfluence() {
+  const float sun = std::min(TheDay().Sun.g, 1.f);
+  if (m_snowParticle) m_snowParticle->Brightness = 1 + (sun - 1) * std::clamp(m_sunIntensity, 0.f, 1.f) * 0.3f;
+}
+
 void VorlixSnow::Describe(Description<VorlixSnow>& type) {
   type.Offers<&VorlixSnow::GetCover, &VorlixSnow::EndModule>();
 }
-static const Registered<Snowfall, SnowReceiver, VorlixSnow> registered;
+static const Registered<Snowfall, SnowReceiver, SnowReceiver_Terrain, VorlixSnow> registered;
 
 }  // namespace vorlix

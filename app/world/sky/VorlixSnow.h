@@ -9,23 +9,49 @@ namespace vorlix {
 namespace SnowMaterialUtility {
 void SetSnowHeightParameters(std::span<const MaterialPtr> materials, const VorlixSnow_Setting& setting);
 void SetSnowSizeMultiplier(std::span<const MaterialPtr> materials, bool isSnowOn);
+/// How it lies from close by, where there's time to draw that.
+void SetMaterialStyle(std::span<const MaterialPtr> materials, const VorlixSnow_Style& style);
 }  // namespace SnowMaterialUtility
 
 /// Flakes around the eye. They keep their places in the world while the rider goes through them.
 class Snowfall : public Visible {
  public:
   float Rate = 0;  // share of all flakes
+  float Size = 1;  // times as large as usual
+  float Brightness = 1;
   void AddTo(World3D& world) const override;
-  static void Describe(Description<Snowfall>& type) { type.Field("Rate", &Snowfall::Rate); }
+  static void Describe(Description<Snowfall>& type) { type.Offers<&Snowfall::Rate, &Snowfall::Size>(); }
 };
 
-/// On things with materials of their own, so that snow lies on them too.
+/// On things with materials of their own, so that snow lies on them too. It decides once the route's weather is known.
 class SnowReceiver : public Component {
  public:
-  void SetSnow(bool enabled);
+  virtual void SetSnow(bool enabled);
+  std::vector<MaterialPtr> GetMaterials() const;
   void OnStarted() override;
   void OnDestroyed() override;
   static void Describe(Description<SnowReceiver>&) {}
+
+ private:
+  void OnSetting();
+};
+
+/// On a tile of the land.
+class SnowReceiver_Terrain : public SnowReceiver {
+ public:
+  void SetSnow(bool enabled) override { SetTerrainSnow(enabled), SetTreeSnow(enabled); }
+  void SetTerrainSnow(bool enabled);
+  /// What grows there, and grass that snow doesn't hide.
+  void SetTreeSnow(bool enabled);
+  static void Describe(Description<SnowReceiver_Terrain>& type) { type.Base<SnowReceiver>(); }
+};
+
+/// Those that show the same materials.
+struct SnowRef {
+  std::vector<MaterialPtr> materials;
+  std::vector<Ref<SnowReceiver>> snowReceivers;
+  void RegisterSnowReceiver(SnowReceiver* receiver);
+  void UnregisterSnowReceiver(SnowReceiver* receiver);
 };
 
 /// A part of the weather, on the same object.
@@ -35,10 +61,13 @@ class VorlixSnow : public Component {
   void EndModule();
   /// None falls below the height where it begins to lie.
   void CheckCameraHeight();
+  /// Flakes have the light of the hour.
+  void UpdateGaiaInfluence();
   /// Null where it never snows.
   static VorlixSnow* Instance();
   void RegisterSceneObject(SnowReceiver* receiver);
   void UnregisterSceneObject(SnowReceiver* receiver);
+  const std::vector<SnowRef>& GetRefs() const { return m_snowRefs; }
   const VorlixSnow_Setting& GetSetting() const { return m_setting; }
   /// How much of the sky it closes: 0 down in the valley.
   float GetCover() const { return m_cover; }
@@ -52,8 +81,9 @@ class VorlixSnow : public Component {
   static inline float s_white = 1e9f;
   VorlixSnow_Setting m_setting;
   Ref<Snowfall> m_snowParticle;
-  std::vector<Ref<SnowReceiver>> m_receivers;
-  float m_cover = 0;
+  std::vector<SnowRef> m_snowRefs;
+  float m_cover = 0, m_targetRate = 1;
+  float m_sunIntensity = 0.7f;  // how much of the hour's light flakes take on, 0 to 1
 };
 
 }  // namespace vorlix

@@ -24,6 +24,7 @@ struct VorlixWater_Setting {
 class VorlixWater : public Component {
  public:
   Event<VorlixWater*> OnDestroyEvent;
+  bool isOcean = false;  // the route's own sea
 
   void SetStyle(std::shared_ptr<const VorlixWater_Setting> style);
   void SetWaveScale(float scale) { m_material->SetFloat("_WaveScale", scale); }

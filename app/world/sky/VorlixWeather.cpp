@@ -6,31 +6,56 @@
 #include "app/world/scenery/OriginShifterManager.h"
 #include "app/world/sky/CloudVeils.h"
 #include "app/world/sky/Clouds.h"
+#include "app/world/sky/DayProfile.h"
 #include "app/world/sky/VorlixSnow.h"
+#include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
+#include "engine/render/PictureLook.h"
+#include "engine/scene/World.h"
+#include "engine/stage/Light.h"
 
 namespace vorlix {
 
-VorlixWeather* VorlixWeather::Begin(Object& main, const std::string& routeName) {
+static Ref<VorlixWeather> instance;
+
+VorlixWeather* VorlixWeather::Instance() {
+  if (!instance) instance = World::FindFirst<VorlixWeather>();
+  return instance.Get();
+}
+
+VorlixWeather* VorlixWeather::Begin(Object& main, const std::string& routeName, DisplayMode mode) {
   if (!VorlixSystem::Resource) return nullptr;
   auto setting = VorlixSystem::Resource->GetScriptObject<VorlixWeather_SceneSetting>("VorlixWeather_" + routeName);
   if (!setting) return nullptr;
   auto& weather = main.GetOrAdd<VorlixWeather>();
-  weather.StartWeather(std::move(setting));
+  weather.StartWeather(std::move(setting), nullptr, mode);
   return &weather;
 }
 
-void VorlixWeather::StartWeather(std::shared_ptr<VorlixWeather_SceneSetting> settingProfile, Object* playerTransform) {
+void VorlixWeather::StartWeather(std::shared_ptr<VorlixWeather_SceneSetting> settingProfile, Object* playerTransform,
+                                 DisplayMode mode) {
   if (m_sceneSetting) return;
   m_sceneSetting = std::move(settingProfile);
   m_playerTransform = playerTransform;
   auto& clouds = GetObject().GetOrAdd<VorlixCloud_MeshManager>();
   UpdateEvent.Add({&clouds, &VorlixCloud_MeshManager::CheckPlayerHeight});
   UpdateEvent.Add({&clouds, &VorlixCloud_MeshManager::UpdateGaiaInfluence});
+  if (mode == DisplayMode::World && m_sceneSetting->oceanEnabled) {
+    const auto ocean =
+        VorlixSystem::Resource ? VorlixSystem::Resource->GetPrefab(m_sceneSetting->oceanPrefab) : nullptr;
+    if (ocean) ocean->Make(nullptr).SetScale(m_sceneSetting->oceanScale);
+  }
   if (!IsSnowEnabled()) return;
   auto& snow = GetObject().GetOrAdd<VorlixSnow>();
   snow.StartModule(GetSnowSettings());
   UpdateEvent.Add({&snow, &VorlixSnow::CheckCameraHeight});
+  UpdateEvent.Add({&snow, &VorlixSnow::UpdateGaiaInfluence});
+}
+
+void VorlixWeather::PlaceWater(Object& water) const {
+  if (!m_sceneSetting) return;
+  if (m_sceneSetting->UseGaiaWater) water.SetPosition(m_sceneSetting->GaiaWaterPosition);
+  if (m_sceneSetting->oceanEnabled) water.SetActive(false);
 }
 
 void VorlixWeather::StartPostEffectCloud() {
@@ -98,10 +123,20 @@ bool VorlixWeather::IsSnowSeason() const {
   return IsSeason(snow.SnowStartMonth, snow.SnowStartDay, snow.SnowEndMonth, snow.SnowEndDay);
 }
 
+void C_weatherControl::OnDestroyed() {
+  DayProfile::Forget();
+  TheDay() = {}, TheLook() = {};
+}
+
+void VorlixSnow_Style::Describe(Description<VorlixSnow_Style>& type) {
+  using T = VorlixSnow_Style;
+  type.Offers<&T::m_texture, &T::m_normalMap, &T::m_tilingMultiplier, &T::particlePrefab, &T::terrainMaterial,
+              &T::terrainMaterial_snow>();
+}
 void VorlixSnow_Setting::Describe(Description<VorlixSnow_Setting>& type) {
   using T = VorlixSnow_Setting;
   type.Offers<&T::StartHeight, &T::SoftHeightLine, &T::HeightlineEdgeNoise, &T::HeightlineEdgeScale, &T::SnowStartMonth,
-              &T::SnowStartDay, &T::SnowEndMonth, &T::SnowEndDay>();
+              &T::SnowStartDay, &T::SnowEndMonth, &T::SnowEndDay, &T::snowStyle>();
 }
 void CloudStyle::Describe(Description<CloudStyle>& type) {
   using T = CloudStyle;
@@ -118,13 +153,15 @@ void VorlixCloud_PostEffectCloudSetting::Describe(Description<VorlixCloud_PostEf
 }
 void VorlixWeather_SceneSetting::Describe(Description<VorlixWeather_SceneSetting>& type) {
   using T = VorlixWeather_SceneSetting;
+  type.Offers<&T::UseGaiaWater, &T::GaiaWaterPosition, &T::oceanEnabled, &T::oceanPrefab, &T::oceanPosition,
+              &T::oceanScale>();
   type.Offers<&T::waveScale, &T::cloudSettings, &T::snowEnabled, &T::snowSettings>();
 }
 void VorlixWeather::Describe(Description<VorlixWeather>& type) {
   type.Offers<&VorlixWeather::IsSnowEnabled, &VorlixWeather::StartPostEffectCloud, &VorlixWeather::EndWeather>();
 }
-static const Registered<VorlixSnow_Setting, CloudStyle, VorlixCloud_PostEffectStyle, VorlixCloud_PostEffectCloudSetting,
-                        VorlixWeather_SceneSetting, VorlixWeather>
+static const Registered<VorlixSnow_Style, C_weatherControl, VorlixSnow_Setting, CloudStyle, VorlixCloud_PostEffectStyle,
+                        VorlixCloud_PostEffectCloudSetting, VorlixWeather_SceneSetting, VorlixWeather>
     registered;
 
 }  // namespace vorlix

@@ -5,13 +5,24 @@
 #include "engine/base/values/Gradient.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/Style.h"
+#include "sport/ride/RideEnums.h"
 
 namespace vorlix {
+
+/// What lying and falling snow look like.
+struct VorlixSnow_Style {
+  TexturePtr m_texture, m_normalMap;           // how bright it is, and how it's shaped; none: ripples made by wind
+  Vec2 m_tilingMultiplier{0.11f, 0.11f};       // how often they repeat in a metre
+  std::string particlePrefab = "snow_flakes";  // the template of what falls
+  std::string terrainMaterial = "ground", terrainMaterial_snow = "ground";  // surfaces, without it and with it
+  static void Describe(Description<VorlixSnow_Style>& type);
+};
 
 struct VorlixSnow_Setting {
   float StartHeight = 200, SoftHeightLine = 50;  // metres
   float HeightlineEdgeNoise = 1, HeightlineEdgeScale = 1;
   int SnowStartMonth = 1, SnowStartDay = 1, SnowEndMonth = 1, SnowEndDay = 1;
+  VorlixSnow_Style snowStyle;
   static void Describe(Description<VorlixSnow_Setting>& type);
 };
 
@@ -43,6 +54,11 @@ struct VorlixCloud_PostEffectCloudSetting {
 
 /// What a route brings along, as "VorlixWeather_" and its id.
 struct VorlixWeather_SceneSetting {
+  bool UseGaiaWater = false;  // then lagoons and harbours lie there
+  Vec3 GaiaWaterPosition{0};
+  bool oceanEnabled = false;  // then there's a sea of its own instead
+  std::string oceanPrefab;    // its template
+  Vec3 oceanPosition{0}, oceanScale{1};
   float waveScale = 0;  // of all water there; 0: its own
   std::vector<VorlixCloud_PostEffectCloudSetting> cloudSettings;
   bool snowEnabled = false;
@@ -58,9 +74,14 @@ class VorlixWeather : public Component {
   Event<float, float> UpdatePostEffectEvent;  // km/h, and metres above the sea
 
   /// With the route's own setting; null for a route without weather.
-  static VorlixWeather* Begin(Object& main, const std::string& routeName);
-  /// While one is running, another start changes nothing. Without a player it follows the ride's main rider.
-  void StartWeather(std::shared_ptr<VorlixWeather_SceneSetting> settingProfile, Object* playerTransform = nullptr);
+  static VorlixWeather* Begin(Object& main, const std::string& routeName, DisplayMode mode = DisplayMode::World);
+  static VorlixWeather* Instance();
+  /// While one is running, another start changes nothing. Without a player it follows the ride's main rider. A film has
+  /// its own water.
+  void StartWeather(std::shared_ptr<VorlixWeather_SceneSetting> settingProfile, Object* playerTransform = nullptr,
+                    DisplayMode mode = DisplayMode::World);
+  /// The land's own water, as soon as that's there: where the setting wants it, or hidden by an ocean.
+  void PlaceWater(Object& water) const;
   void EndWeather();
   void UpdateWeather(float playerSpeed) { m_playerSpeed = playerSpeed; }
   /// Clouds to ride through, where the setting has some in season. An event of the route starts them.
@@ -71,6 +92,7 @@ class VorlixWeather : public Component {
   /// Calls back once the route's setting is known.
   Step WaitForSceneSetting(Action<> done);
 
+  Vec3 GetOceanPosition() const { return m_sceneSetting ? m_sceneSetting->oceanPosition : Vec3(0); }
   /// How fast waves go there; 0 where each water has its own pace.
   float GetWaveScale() const { return m_sceneSetting ? m_sceneSetting->waveScale : 0; }
   const VorlixSnow_Setting& GetSnowSettings() const { return m_sceneSetting->snowSettings; }
@@ -93,6 +115,13 @@ class VorlixWeather : public Component {
   std::shared_ptr<VorlixWeather_SceneSetting> m_sceneSetting;  // null while there's no weather
   Ref<Object> m_playerTransform;
   float m_playerSpeed = 0;
+};
+
+/// On "Main" too. When the scene goes, nothing of its sky, its hour and its light stays for the next one.
+class C_weatherControl : public Component {
+ public:
+  void OnDestroyed() override;
+  static void Describe(Description<C_weatherControl>&) {}
 };
 
 }  // namespace vorlix

@@ -20,6 +20,15 @@ MeshVertex FarVertex(const Ground& ground, Vec3 place, Vec2 rise, float toRoad) 
   return vertex;
 }
 
+/// A square, south-west corner first, then south-east and both in the north. It's halved along the ridge that crosses it,
+/// or the ridge would have teeth.
+void AddHalves(SceneMesh& mesh, uint32_t a, uint32_t b, uint32_t c, uint32_t d) {
+  const auto height = [&](uint32_t corner) { return mesh.vertices[corner].position.y; };
+  const bool isRising = height(a) + height(d) > height(b) + height(c);
+  mesh.AddTriangle(a, c, isRising ? d : b);
+  isRising ? mesh.AddTriangle(a, d, b) : mesh.AddTriangle(b, c, d);
+}
+
 /// What's seen of a tile that isn't loaded: squares of 50 m, which hang down a little at the edge, and its road.
 void AddFarTile(SceneMesh& mesh, const Ground& ground, const Tile& tile, const TileNumbers& all) {
   constexpr int Squares = 5, Stride = Tile::Steps / Squares, Half = Tile::Steps / 2;
@@ -54,8 +63,7 @@ void AddFarTile(SceneMesh& mesh, const Ground& ground, const Tile& tile, const T
   for (uint32_t row = 0; row + 1 < Row; ++row)
     for (uint32_t column = 0; column + 1 < Row; ++column) {
       const uint32_t a = first + row * Row + column, c = a + Row;
-      mesh.AddTriangle(a, c, a + 1);
-      mesh.AddTriangle(a + 1, c, c + 1);
+      AddHalves(mesh, a, a + 1, c, c + 1);
     }
 }
 
@@ -92,11 +100,15 @@ class Hills {
       const Vec2 place = PlaceOf(column, row);
       height = ground.At(place, ground.Near(place, 0)).height;
     });
+    m_away.resize(m_heights.size());
+    ForEachCorner([&](int column, int row, float&) { m_away[Number(column, row)] = AwayFromTiles(column, row); });
+    Soften();
     const std::vector<float> smooth = m_heights;
     m_low = *std::ranges::min_element(smooth);
     ForEachCorner([&](int column, int row, float& height) {
-      height += CragAt(column, row, height, RiseAt(smooth, column, row));
+      height += m_away[Number(column, row)] * CragAt(column, row, height, RiseAt(smooth, column, row));
     });
+    Soften();
   }
 
   /// In pieces, so that most are out of sight.
@@ -134,19 +146,36 @@ class Hills {
     });
   }
 
+  /// 0 at the tiles, which know nothing of what's done to hills, up to 1.
+  float AwayFromTiles(int column, int row) const {
+    constexpr int Far = 4;  // squares
+    int away = Far;
+    for (int z = -Far; z < Far; ++z)
+      for (int x = -Far; x < Far; ++x)
+        if (IsInTile(column + x, row + z)) away = std::min(away, std::max({x, -x - 1, z, -z - 1}));
+    return float(away) / Far;
+  }
+
   /// Ribs and gullies on what's steep, and peaks instead of flat tops. They're wider than the squares they're drawn
-  /// with, or single corners would stand out like fins. None at the tiles, which know nothing of them.
+  /// with, or single corners would stand out like fins.
   float CragAt(int column, int row, float height, Vec2 rise) const {
     const Vec2 place = PlaceOf(column, row);
     const float steep = std::clamp((glm::length(rise) - 0.25f) * 1.6f, 0.f, 1.f);
     const float high = std::clamp((height - m_low - 480) / 200, 0.f, 1.f);
-    if (steep + high <= 0) return 0;
-    float toTile = 4;  // squares
-    for (int z = -4; z < 4; ++z)
-      for (int x = -4; x < 4; ++x)
-        if (IsInTile(column + x, row + z)) toTile = std::min(toTile, float(std::max({x, -x - 1, z, -z - 1})));
     const auto ribs = [&](float wide) { return 1 - 2.6f * std::abs(Noise(place.x / wide, place.y / wide, 2)); };
-    return (95 * ribs(620) * steep + 150 * ribs(1450) * high) * toTile / 4;
+    return 95 * ribs(620) * steep + 150 * ribs(1450) * high;
+  }
+
+  /// A sharp ridge that runs across the squares would have teeth.
+  void Soften() {
+    const std::vector<float> sharp = m_heights;
+    ForEachCorner([&](int column, int row, float& height) {
+      float sum = 0;
+      for (int z = -1; z <= 1; ++z)
+        for (int x = -1; x <= 1; ++x)
+          sum += sharp[Number(column + x, row + z)] * float((2 - std::abs(x)) * (2 - std::abs(z))) / 16;
+      height = glm::mix(height, sum, m_away[Number(column, row)]);
+    });
   }
 
   void AddSquare(SceneMesh& mesh, std::map<size_t, uint32_t>& known, int column, int row) const {
@@ -160,13 +189,7 @@ class Hills {
       return place->second;
     };
     const uint32_t a = corner(0, 0), b = corner(1, 0), c = corner(0, 1), d = corner(1, 1);
-    const auto apart = [&](uint32_t one, uint32_t other) {
-      return std::abs(mesh.vertices[one].position.y - mesh.vertices[other].position.y);
-    };
-    // Halved along the ridge or the gully that it's part of.
-    const bool isRising = apart(a, d) < apart(b, c);
-    mesh.AddTriangle(a, c, isRising ? d : b);
-    isRising ? mesh.AddTriangle(a, d, b) : mesh.AddTriangle(b, c, d);
+    AddHalves(mesh, a, b, c, d);
     if (IsInTile(column - 1, row)) AddHem(mesh, a, c);
     if (IsInTile(column + 1, row)) AddHem(mesh, d, b);
     if (IsInTile(column, row - 1)) AddHem(mesh, b, a);
@@ -190,7 +213,7 @@ class Hills {
   Vec2 m_west;
   float m_low;
   int m_columns, m_rows;
-  std::vector<float> m_heights;
+  std::vector<float> m_heights, m_away;
 };
 
 }  // namespace

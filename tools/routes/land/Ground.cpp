@@ -85,7 +85,9 @@ float Ground::Invented(Vec2 place, float toRoad) const {
     }
     case RoutePlan::Land::mountains: {
       float slope = glm::mix(near, std::clamp(tilted, m_low - 120, m_high + 260), Step(120, 900, toRoad));
-      float ridges = 1 - 2 * std::abs(Noise(place.x / 1100, place.y / 1100, 5));
+      constexpr float Round = 0.05f;  // sharper ones have teeth where the land is drawn in large squares
+      const float noise = Noise(place.x / 1100, place.y / 1100, 5);
+      float ridges = 1 - 2 * (std::sqrt(noise * noise + Round * Round) - Round);
       return slope + 10 * Noise(place.x / 90, place.y / 90, 3) * Step(10, 90, toRoad) +
              260 * ridges * Step(100, Far, toRoad) + Step(1500, 5000, distant) * 350;
     }
