@@ -5,12 +5,13 @@
 #include "app/core/helpers/Utility.h"
 #include "app/core/language/LanguageManager.h"
 #include "app/core/resources/VorlixResource.h"
-#include "app/lobby/account/OutsideAccount.h"
 #include "app/lobby/account/Page_Update.h"
 #include "app/lobby/account/UI_AccountBG.h"
+#include "app/lobby/account/VorlixSocialLogin.h"
 #include "app/lobby/hall/UI_NewLobby.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/dialogs/UI_Popup.h"
+#include "app/ui/dialogs/UI_Signal.h"
 #include "app/ui/lists/UI_MenuList.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
@@ -119,7 +120,12 @@ void LogicAccount::Ask(const std::string& textKey, const std::string& yesKey, co
 
 void LogicAccount::AskOutside(const std::string& provider, Action<const SNSOAuth&, const std::string&> onAccount) {
   Component* owner = m_BG ? static_cast<Component*>(m_BG.Get()) : VorlixSystem::System.Get();
-  OutsideAccount::Ask(*owner, provider, std::move(onAccount));
+  auto& login = VorlixSocialLogin::Instance();
+  login.GetInfo(FromValue<SocialProvider>(Value(provider)),
+                {owner, [&login, onAccount](bool isIn, const std::string& text) {
+                   isIn ? onAccount(login.GetAccount(), login.GetMail())
+                        : VorlixSystem::System->SignalUI->ShowSignal(text, 4);
+                 }});
 }
 
 bool LogicAccount::IsPastDay(const std::string& date) {
@@ -139,7 +145,7 @@ void LogicAccount::Describe(Description<LogicAccount>& type) {
       .Operation("GetMenuList", &GetMenuList)
       .Operation("Ask", &Ask)
       .Operation("AskOutside", &AskOutside)
-      .Operation("GetProviders", &OutsideAccount::GetProviders)
+      .Operation("GetProviders", &VorlixSocialLogin::GetProviders)
       .Operation("IsPastDay", &IsPastDay)
       .Operation("GetVersion", &GetAppVersion);
 }

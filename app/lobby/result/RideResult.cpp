@@ -4,7 +4,7 @@
 #include "app/core/VorlixSystem.h"
 #include "app/core/helpers/Utility.h"
 #include "app/core/resources/VorlixResource.h"
-#include "app/lobby/account/OutsideAccount.h"
+#include "app/lobby/account/VorlixSocialLogin.h"
 #include "app/lobby/result/ExportDialogs.h"
 #include "app/records/C_PlayerRecord.h"
 #include "app/records/DeviceText.h"
@@ -273,17 +273,23 @@ Step RideResult::ShareToStrava(std::string title, std::string words) {
   auto tokens = std::make_shared<std::optional<StravaTokens>>();
   Action<const std::optional<StravaTokens>&> onTokens = [tokens](const auto& answer) { *tokens = answer; };
   if (link.RefreshToken.empty()) {
-    auto account = std::make_shared<SNSOAuth>();
-    Action<const SNSOAuth&, const std::string&> onAccount = [account](auto& answer, auto&) { *account = answer; };
-    OutsideAccount::Ask(*this, "STRAVA", onAccount);
-    auto hasAnswer = [account] { return !account->ID.empty(); };
+    auto& login = VorlixSocialLogin::Instance();
+    auto refusal = std::make_shared<std::optional<std::string>>();  // empty for who has signed in
+    login.GetInfo(SocialProvider::STRAVA,
+                  {this, [refusal](bool isIn, const std::string& text) { *refusal = isIn ? "" : text; }});
+    auto hasAnswer = [refusal] { return refusal->has_value(); };
     Until answer(hasAnswer);
     co_await answer;
-    if (isNew) {
-      link.ID = account->ID, link.Provider = SocialProvider::STRAVA;
-      link.MemberID = MemberInfo::ID(), link.DisplayName = account->DisplayName;
+    if (!(*refusal)->empty()) {
+      toast.ShowSignal(**refusal, 4);
+      co_return;
     }
-    co_await StravaComponent::GetTokens(account->AccessToken, onTokens).Outcome();
+    const SNSOAuth account = login.GetAccount();
+    if (isNew) {
+      link = account;
+      link.MemberID = MemberInfo::ID();
+    }
+    co_await StravaComponent::GetTokens(account.AccessToken, onTokens).Outcome();
   } else {
     co_await StravaComponent::RefreshStravaToken(link.RefreshToken, onTokens).Outcome();
   }

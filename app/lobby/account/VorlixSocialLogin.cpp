@@ -1,13 +1,11 @@
-#include "app/lobby/account/OutsideAccount.h"
+#include "app/lobby/account/VorlixSocialLogin.h"
 
 #include <arpa/inet.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
-#include "app/core/VorlixSystem.h"
 #include "app/core/language/LanguageManager.h"
 #include "app/service/VorlixDomain.h"
-#include "app/ui/dialogs/UI_Signal.h"
 #include "engine/base/Config.h"
 #include "engine/base/values/Digest.h"
 #include "engine/base/values/Text.h"
@@ -96,44 +94,58 @@ class Receiver {
   std::vector<Client> m_clients;
 };
 
-Step Wait(Component& /*owner*/, std::string provider, Action<const SNSOAuth&, const std::string&> onAccount) {
+}  // namespace
+
+std::vector<std::string> VorlixSocialLogin::GetProviders() {
+  auto names = Split(Config::Get("signin.providers"), " ");
+  std::erase(names, "");
+  return names;
+}
+
+std::string VorlixSocialLogin::GetProvider() const { return NameOf(m_account.Provider); }
+
+bool VorlixSocialLogin::IsInstalled(SocialProvider provider) {
+  return std::ranges::count(GetProviders(), NameOf(provider)) > 0;
+}
+
+void VorlixSocialLogin::GetInfo(SocialProvider provider, Completed onCompleted) {
+  m_account = {};
+  m_account.Provider = provider;
+  m_oauthID.clear(), m_oauthMail.clear();
+  m_waiting.Stop();
+  m_waiting = Wait(std::move(onCompleted));
+}
+
+Step VorlixSocialLogin::Wait(Completed onCompleted) {
   Receiver receiver;
   const std::string state = ToHex(RandomBytes(16));  // only who was sent by us knows it
-  VorlixDomain::Instance()->OpenSignInPage(ToLower(provider), receiver.GetAddress(), state);
-  while (true) {
+  VorlixDomain::Instance()->OpenSignInPage(ToLower(GetProvider()), receiver.GetAddress(), state);
+  while (onCompleted) {
     co_await NextFrame();
     for (auto& answer : receiver.Poll()) {
-      if (answer["state"] == state && !answer["error"].empty()) {
-        VorlixSystem::System->SignalUI->ShowSignal(TextOf("LOGIN_SNS_REFUSED"), 4);
+      if (answer["state"] != state) continue;
+      if (!answer["error"].empty()) {
+        onCompleted(false, TextOf("LOGIN_SNS_REFUSED"));
         co_return;
       }
-      if (answer["state"] == state && !answer["id"].empty()) {
-        SNSOAuth account;
-        account.ID = SNSOAuth::FullID(provider, answer["id"]);
-        account.Provider = FromValue<SocialProvider>(Value(provider));
-        account.DisplayName = answer["name"];
-        account.AccessToken = answer["token"];
-        onAccount(account, answer["mail"]);
-        co_return;
-      }
+      if (answer["id"].empty()) continue;
+      m_oauthID = answer["id"], m_oauthMail = answer["mail"];
+      m_account.ID = SNSOAuth::FullID(GetProvider(), m_oauthID);
+      m_account.DisplayName = answer["name"];
+      m_account.AccessToken = answer["token"];
+      onCompleted(true, m_oauthID);
+      co_return;
     }
   }
 }
 
-}  // namespace
-
-std::vector<std::string> OutsideAccount::GetProviders() {
-  std::vector<std::string> names;
-  for (auto& name : Split(Config::Get("signin.providers"), " "))
-    if (!name.empty()) names.push_back(name);
-  return names;
+void VorlixSocialLogin::Describe(Description<VorlixSocialLogin>& type) {
+  using T = VorlixSocialLogin;
+  type.Offers<&T::GetProviders, &T::IsInstalled, &T::GetInfo, &T::GetID, &T::GetFullID, &T::GetName, &T::GetProvider,
+              &T::GetMail, &T::GetAccessToken, &T::GetRefreshToken, &T::GetAccount>()
+      .Operation(
+          "Instance", +[] { return Ref<VorlixSocialLogin>(Instance()); });
 }
-
-void OutsideAccount::Ask(Component& owner, const std::string& provider,
-                         Action<const SNSOAuth&, const std::string&> onAccount) {
-  static Step waiting;
-  waiting.Stop();
-  waiting = Wait(owner, provider, std::move(onAccount));
-}
+static const Registered<VorlixSocialLogin> registered;
 
 }  // namespace vorlix

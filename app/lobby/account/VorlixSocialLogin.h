@@ -1,0 +1,39 @@
+// Signing in with an account of another service: its page opens in the browser, and what it finds out comes back to a
+// port of this computer.
+#pragma once
+#include "app/core/helpers/SingletonBase.h"
+#include "sport/service/Members.h"
+
+namespace vorlix {
+
+class VorlixSocialLogin : public SingletonBase<VorlixSocialLogin> {
+ public:
+  using Completed = Action<bool, const std::string&>;
+
+  /// The services that this build knows, as their buttons are called: "signin.providers".
+  static std::vector<std::string> GetProviders();
+  static bool IsInstalled(SocialProvider provider);
+
+  /// Waits until the rider has signed in there, or for as long as somebody wants to hear of it; asking again ends the
+  /// last wait. The action hears the account's id, or why there's none.
+  void GetInfo(SocialProvider provider, Completed onCompleted);
+
+  // The account of the last sign-in; empty until there's one.
+  const std::string& GetID() const { return m_oauthID; }
+  std::string GetFullID() const { return m_account.ID; }  // with the service's name before it
+  std::string GetName() const { return m_account.DisplayName; }
+  std::string GetProvider() const;
+  const std::string& GetMail() const { return m_oauthMail; }  // if that service tells any
+  std::string GetAccessToken() const { return m_account.AccessToken; }
+  std::string GetRefreshToken() const { return m_account.RefreshToken; }
+  const SNSOAuth& GetAccount() const { return m_account; }
+  static void Describe(Description<VorlixSocialLogin>& type);
+
+ private:
+  Step Wait(Completed onCompleted);
+  SNSOAuth m_account;
+  std::string m_oauthID, m_oauthMail;
+  Step m_waiting;
+};
+
+}  // namespace vorlix
