@@ -307,7 +307,9 @@ void DFUManager::End(const Text& problem) {
   m_continued = 0;
   Settings::Delete(Unfinished), Settings::Delete(UnfinishedAddress);
   if (auto device = registry.BleInfoData.GetData(DFUDeviceID)) device->NewFirmware_revision.clear();
-  if (VorlixSystem::System) VorlixSystem::System->ShowMessage("ALERT_MSG_FW_UCOMPLETED", "BTN_LABEL_OK");
+  constexpr const char* Done = "ALERT_MSG_FW_UCOMPLETED";
+  if (auto* system = VorlixSystem::System.Get())  // whoever rides meanwhile shouldn't have to press anything
+    registry.IsInSport() ? system->ShowToast(Done) : system->ShowMessage(Done, "BTN_LABEL_OK");
   DfuFinishedAction();
 }
 
