@@ -117,6 +117,16 @@ TEST_F(PagesTest, ATapPairsAndTheValueIsThere) {
   EXPECT_EQ(TextOf("UI_DeviceConnection/Type_Health/Device_HeartRate/Device_Data"), "72<size=42>bpm</size>");
 }
 
+TEST_F(PagesTest, WithoutBluetoothTheOtherWaysAreSearched) {
+  OpenPage();
+  Registry().BleAction->isOff = true;
+  Click("UI_DeviceConnection/Type_Cycling/Device_Power/Btn_Scan");
+  EXPECT_EQ(TextOf("UI_DeviceList/Title"), Said("DEVICE_LIST_NO_BLUETOOTH"));
+  Registry().BleAction->BuildIntoBike();
+  Click("UI_DeviceList/Btn_Rescan");
+  EXPECT_EQ(TextOf("UI_DeviceList/Title"), Said("DATA_HEAD_POWER"));
+}
+
 TEST_F(PagesTest, AListSaysWhatHappens) {
   OpenPage();
   const std::string items = "UI_DeviceList/Scroll View/Viewport/Content/";
