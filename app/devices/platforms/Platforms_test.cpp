@@ -48,6 +48,7 @@ struct PlatformTest : testing::Test {
   }
   static BleManager& Registry() { return *BleManager::Instance; }
   virtual void Answer() {}
+  void ExpectAStrap(std::shared_ptr<IBleBridge> bridge, std::string& said);
   void RunFor(double seconds) {
     for (double end = Clock::RealTime() + seconds; Clock::RealTime() < end - 0.001;) {
       Answer();
@@ -277,47 +278,44 @@ struct OneStrap {
 };
 const std::string Strap = "AA:BB:CC:DD:EE:FF", Pulse = FullUUID("180d"), Beats = FullUUID("2a37");
 
-void ExpectAStrap(std::shared_ptr<BlePlugin> plugin, std::string& said) {
-  std::vector<std::string> heard;
-  plugin->Startup(
-      [&](std::string_view operation, const std::string& message) {
-        heard.push_back(std::string(operation));
-        if (operation == "OnBluetoothData") heard.push_back(message.substr(message.size() - 4));
-      },
-      true);
-  plugin->ScanForPeripheralsWithServiceUUIDs(std::nullopt);
-  plugin->Poll(0);
-  EXPECT_THAT(heard, Contains("OnDiscoveredPeripheral"));
-  plugin->ConnectToPeripheralWithIdentifier(Strap);
-  for (int i = 0; i < 5; ++i) plugin->Poll(1);
-  EXPECT_THAT(heard, Contains("OnConnectedPeripheral"));
-  EXPECT_THAT(heard, Contains("OnDiscoveredCharacteristic"));
-  plugin->SubscribeToCharacteristicWithIdentifiers(Strap, Pulse, Beats, false);
-  plugin->Poll(2);
-  EXPECT_THAT(heard, Contains(ToBase64(Bytes{0, 72}))) << "a reading";
-  plugin->WriteCharacteristicWithIdentifiers(Strap, Pulse, Beats, Bytes{5, 180}, true);
-  EXPECT_EQ(said, "05b4") << "a target";
-  plugin->DisconnectFromPeripheralWithIdentifier(Strap);
-  plugin->Poll(3);
-  EXPECT_EQ(heard.back(), "OnDisconnectedPeripheral");
+/// Found, paired, heard, written to and let go, like one of this computer's own.
+void PlatformTest::ExpectAStrap(std::shared_ptr<IBleBridge> bridge, std::string& said) {
+  Start();
+  Registry().BleAction->bleBridge = bridge;
+  bridge->Startup(true, {}, {}, {}, {});
+  Registry().Logic->Scan(Role::HeartRate);
+  RunFor(1);
+  EXPECT_FALSE(Registry().Logic->GetFound(Role::HeartRate).empty());
+  Registry().PressUIToConnectAction(Strap, Role::HeartRate, DeviceSource::Ble);
+  for (int i = 0; i < 80 && Registry().GetBleData().BPM != 72; ++i) RunFor(0.1);
+  EXPECT_EQ(Registry().GetBleData().BPM, 72);
+  said.clear();
+  Registry().BleAction->Write("2a39", "180d", Strap, true, Bytes{5, 180});
+  EXPECT_EQ(said, "05b4");
+  Registry().PressUIToDisConnect(Strap);
+  RunFor(4);
+  EXPECT_THAT(Registry().deviceId, ElementsAre());
 }
 
-TEST(OtherSystems, ApplesLibraryIsTranslated) {
+TEST_F(PlatformTest, AStrapOfApplesLibraryIsLikeAnyOther) {
   using S = OneStrap;
-  AppleBle library{};
+  static AppleBle library{};
   library.RegisterMessageCallback = [](AppleBle::MessageCallback callback) { S::callback = callback; };
   library.iOSBleBridgeStartup = [](const char*, int32_t) { S::callback("BleBridge", "OnStartup", ""); };
   library.iOSBleBridgeScanForPeripheralsWithServiceUUIDs = [](const char* list) {
     EXPECT_EQ(list, nullptr);
+    S::Tell("OnAdvertisementDataServiceUUID", {Strap, "180D"});
     S::Tell("OnDiscoveredPeripheral", {Strap, "Strap"});
   };
+  library.iOSBleBridgeStopScanning = [] {};
   library.iOSBleBridgeConnectToPeripheralWithIdentifier = [](const char* id) {
     S::Tell("OnConnectedPeripheral", {id, "Strap"});
-    S::Tell("OnDiscoveredCharacteristic", {id, Pulse, Beats});
+    S::Tell("OnDiscoveredCharacteristic", {id, "180D", "2A37"});
   };
   library.iOSBleBridgeSubscribeToCharacteristicWithIdentifiers = [](const char* id, const char*, const char*) {
-    S::Tell("OnBluetoothData", {id, Pulse, Beats, ToBase64(Bytes{0, 72})});
+    S::Tell("OnBluetoothData", {id, "180D", "2A37", ToBase64(Bytes{0, 72})});
   };
+  library.iOSBleBridgeUnSubscribeFromCharacteristicWithIdentifiers = [](const char*, const char*, const char*) {};
   library.iOSBleBridgeWriteCharacteristicWithIdentifiers = [](const char*, const char*, const char*,
                                                               const uint8_t* data, int32_t length, int32_t) {
     S::said = ToHex({data, size_t(length)});
@@ -325,8 +323,7 @@ TEST(OtherSystems, ApplesLibraryIsTranslated) {
   library.iOSBleBridgeDisconnectPeripheralWithIdentifier = [](const char* id) {
     S::Tell("OnDisconnectedPeripheral", {id, "Strap"});
   };
-  S::said.clear();
-  ExpectAStrap(std::make_shared<ApplePlugin>(library), S::said);
+  ExpectAStrap(std::make_shared<OsxBleBridge>(library), S::said);
 }
 
 TEST_F(PlatformTest, ApplesLibraryGetsIdentifiersAsTheyAre) {
@@ -415,12 +412,18 @@ struct WindowsStraps {
   }
 };
 
+TEST_F(PlatformTest, AStrapOfWindowsLibraryIsLikeAnyOther) {
+  static BleWinrt library;
+  library = WindowsStraps::Library();
+  ExpectAStrap(std::make_shared<PcBleBridge>(library), WindowsStraps::said);
+}
+
 TEST_F(PlatformTest, WindowsLibraryIsPolled) {
   using S = WindowsStraps;
   using Text = std::string;
   EXPECT_EQ(WindowsPlugin::ToAddress("?"), "00:00:00:00:00:00");
   const BleWinrt library = S::Library();
-  PluginBleBridge bridge(std::make_shared<WindowsPlugin>(library));
+  PcBleBridge bridge(library);
   Text state;
   std::vector<Text> found, connected, offering, gone;
   Bytes value;

@@ -4,7 +4,7 @@
 #include <map>
 #include <utility>
 
-#include "app/devices/bluetooth/BlePlugin.h"
+#include "app/devices/bluetooth/PluginBleBridge.h"
 
 namespace vorlix {
 
@@ -100,6 +100,12 @@ class WindowsPlugin : public BlePlugin {
     std::deque<std::string> services;  // of which the first is being listed
   };
   std::deque<Listing> m_connecting, m_listing;
+};
+
+class PcBleBridge : public PluginBleBridge {
+ public:
+  explicit PcBleBridge(const BleWinrt& library)
+      : PluginBleBridge(std::make_shared<WindowsPlugin>(library), Case::AsGiven) {}
 };
 
 }  // namespace vorlix
