@@ -35,6 +35,9 @@ struct BaseGeoJsonData {
   /// The main roads and the side roads, of which a course has none.
   std::array<Marks, 2> ReadAllStravaRoad(std::string_view data);
 
+  /// Courses have no second kind of road.
+  std::vector<Line> ReadSecondStravaRoad(std::string_view) const { return {}; }
+
   /// The same as roads to work with, in metres around an origin.
   static RoadNetwork ReadNetwork(std::string_view data, GeoPoint origin);
 };
@@ -43,6 +46,11 @@ struct BaseGeoJsonData {
 struct C_RoadSideData {
   using Lines = std::map<std::string, std::vector<Vec3>, std::less<>>;
   Lines D_Left, D_Right, D_Centers;
+  // For whoever edits them: the marks that he works on, and who hears that he's done.
+  std::function<void()> OKEven;
+  RoadMarks _RIghts, _Lefts, _CenterDatas;
+  std::vector<int> MarkIndexs;
+  std::vector<std::string> AlreadySetRoadNames;
 
   void Take(const RoadNetwork& network);
   // Null where there's no such road.

@@ -35,6 +35,7 @@ struct M_TerainHeightMapIO {
 
 /// Joins the edge of a large tile to that of a neighbour with fewer points. The last row keeps its height.
 struct M_TerrainStitch {
+  static std::vector<float> GetAllHeights(const HeightGrid& terrain) { return terrain.heights; }
   static std::vector<float> GetLeftHeights(const HeightGrid& terrain) { return Column(terrain, 0); }
   static std::vector<float> GetRightHeights(const HeightGrid& terrain) { return Column(terrain, terrain.columns - 1); }
   static std::vector<float> GetButtomHeights(const HeightGrid& terrain) { return Row(terrain, 0); }
@@ -57,6 +58,7 @@ class M_TerrainPosRotate {
 
   static Grid CreateInputArray(int total);
   static Grid RotateArray(const Grid& grid);
+  static void RotateArray2(Grid& grid) { grid = RotateArray(grid); }  // in place
   static Grid MatrixTranspose(const Grid& grid);
 
  private:

@@ -1,9 +1,11 @@
 // What route authors do again and again: positions and vectors from texts, distances, grades and the tiles of web maps,
 // the markers and junctions of the road network that's being worked on, and the files of its route.
 #pragma once
+#include <array>
 #include <filesystem>
 #include <functional>
 #include <map>
+#include <optional>
 #include <span>
 #include <string_view>
 
@@ -74,6 +76,20 @@ struct M_RouteBase : EditorOnly {
   static inline Vec3 LastRoadPos{0};
   float TotalMainRoadDistance = 0;
   Vec3 PrePos{0};
+  /// A marker as high as the middle of its road. The search goes on where the last one ended.
+  static Vec3 MergeSplitAndMark(Vec3 marker);
+  static inline std::vector<Vec3> SplitPosDatas;
+  static inline size_t CheckSplitStartIndex = 0;
+  /// Where a road lies in a world that several routes share: offset east, up and north, and the angle. The road is
+  /// called "duz_<name>".
+  static std::optional<std::array<float, 4>> GetRoadOffsetAndAngle(std::string_view name);
+
+  // What an author notes down while he works.
+  int PathType = 0, GameStartIndex = -1, GameEndIndex = -1;
+  double Lat = 0, Lng = 0;  // a place to look up
+  RoadMarks MainRoadDatas;
+  std::vector<Ref<Object>> DebugCubeBoxs;
+  static inline std::map<std::string, Ref<Object>> ObjectPool;
 
   // Junctions.
   /// Names them "Connect_0" and so on, and writes them to a file of the route.

@@ -73,8 +73,13 @@ RoadMarks M_RouteBase::FindMainRoad() {
   if (roads.empty()) Log::Error("{} 找不到", RoadNetwork::MainName(0));
   for (size_t n = 0; n < roads.size(); ++n) {
     RoadMarks marks;
+    const auto centre = roads[n]->GetCentre();
+    SplitPosDatas.assign(centre.begin(), centre.end());
+    CheckSplitStartIndex = 0;
     for (size_t i = 0; i < roads[n]->markers.size(); ++i) {
       marks.push_back(MarkOf(*roads[n], i));
+      marks.back().WorldPosition = MergeSplitAndMark(marks.back().WorldPosition);
+      marks.back().ELE = marks.back().WorldPosition.y;
       marks.back().GaiaRoadIndex = int(n);
       LastRoadPos = marks.back().WorldPosition;
     }
@@ -83,6 +88,15 @@ RoadMarks M_RouteBase::FindMainRoad() {
     SameMainRoadMarks[roads[n]->name] = std::move(marks);
   }
   return all;
+}
+
+Vec3 M_RouteBase::MergeSplitAndMark(Vec3 marker) {
+  for (size_t i = CheckSplitStartIndex; i < SplitPosDatas.size(); ++i) {
+    if (SplitPosDatas[i].x != marker.x || SplitPosDatas[i].z != marker.z) continue;
+    CheckSplitStartIndex = i;
+    return SplitPosDatas[i];
+  }
+  return marker;
 }
 
 std::vector<Vec3> M_RouteBase::FindOtherRoad() {

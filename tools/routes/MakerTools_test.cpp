@@ -217,8 +217,8 @@ TEST_F(MakerTools, KnowMergedWorldsAndWriteDownGates) {
       worlds / "TWN_harbour.asset",
       R"({"SceneName":"a","TerrainScenes":[{"Path":"Terrain_0_0.x"}],"OffsetX":1,"OffsetY":2,"OffsetZ":3,"Angle":90})");
   for (auto* name : {"duz_harbour", "duz_TWN_harbour"})
-    EXPECT_EQ(C_MergeRouteAsset::GetRoadOffsetAndAngle(name), (std::array{1.f, 2.f, 3.f, 90.f})) << name;
-  EXPECT_FALSE(C_MergeRouteAsset::GetRoadOffsetAndAngle("harbour"));
+    EXPECT_EQ(M_RouteBase::GetRoadOffsetAndAngle(name), (std::array{1.f, 2.f, 3.f, 90.f})) << name;
+  EXPECT_FALSE(M_RouteBase::GetRoadOffsetAndAngle("harbour"));
   EXPECT_EQ(C_MergeRouteAsset::LoadAsset("TWN_harbour")->Scenes.size(), 1u);
   EXPECT_EQ(M_GetMergeOB::GetMergeOBName("route_mt_ridge").size(), 11u);
 

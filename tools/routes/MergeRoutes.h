@@ -22,12 +22,15 @@ struct MergeRouteAsset : TerrainSceneStorage {
 struct C_MergeRouteAsset {
   /// From "RouteEditorAssets/Script/MergeTool/UserData/<name>.asset" in the route's folder; null where there's none.
   static std::shared_ptr<MergeRouteAsset> LoadAsset(const std::string& routeName);
-  /// Offset east, up and north, and the angle, of a road called "duz_<name>".
-  static std::optional<std::array<float, 4>> GetRoadOffsetAndAngle(std::string_view name);
 };
 
 struct M_GetMergeOB {
   static std::vector<std::string> GetMergeOBName(std::string_view routeName);
+  static std::vector<std::string> GetMergeOB_old_street();
+  static std::vector<std::string> GetMergeOB_river_east();
+  static std::vector<std::string> GetMergeOB_park_hill();
+  static std::vector<std::string> GetMergeOB_mt_ridge();
+  static std::vector<std::string> GetMergeOB_OtherRoad();
 };
 
 }  // namespace vorlix

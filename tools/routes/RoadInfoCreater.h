@@ -14,6 +14,10 @@ struct RoadInfoCreater {
   std::string m_sceneName;  // of the file
   int m_roadCount = 0;      // how many pieces of the main road
   int Insert_count = 5;
+  // Where its user stopped last: the road, and its last two points with their sides.
+  std::string LastRoadName = "MainRoad_0";
+  Vec3 LastCenterM1{0}, LastCenterM2{0}, LastRightM1{0}, LastRightM2{0};
+  Vec3 LastGradRightM1{0}, LastGradRightM2{0}, LastLeftM1{0}, LastLeftM2{0};
 
   /// Writes "<scene>.json" in the route's folder: for each piece of the main road its points, each with middle, right
   /// and left side.

@@ -9,18 +9,27 @@ EZRoadPointData NewErSmoothRoad::GetDUZAntiPoint(const EZRoadPointData& point) {
   return {.Center = point.Center, .Right = point.Left, .Gradright = point.Left, .Left = point.Right};
 }
 
-void NewErSmoothRoad::LoadRoad(std::string_view json, float offsetX, float offsetY, float offsetZ, float angle) {
+void NewErSmoothRoad::GetInitDUZPath(std::string_view json, float angle) {
   auto data = ErRoadInfo::Parse(json)->Datas;
   if (angle != 0) C_RotateDUZ::RotateDUZ(data, angle);
-  std::vector<EZRoadPointData> points;
+  BlackRoadDatas.clear();
   for (auto& point : data)
-    points.push_back({.Center = Vec3(point.Center),
-                      .Right = Vec3(point.Right),
-                      .Gradright = Vec3(point.Right),
-                      .Left = Vec3(point.Left)});
-  for (size_t i = data.size() - 1; i-- > 0;) points.push_back(GetDUZAntiPoint(points[i]));
-  _ErSmoothRoad.LoadTwoWayData(json, points, offsetX, offsetY, offsetZ);
-  BlackRoadDatas = std::move(points);
+    BlackRoadDatas.push_back({.Center = Vec3(point.Center),
+                              .Right = Vec3(point.Right),
+                              .Gradright = Vec3(point.Right),
+                              .Left = Vec3(point.Left)});
+}
+
+void NewErSmoothRoad::RunTimeCreateDUZPath() {
+  for (size_t i = BlackRoadDatas.size(); i-- > 1;) BlackRoadDatas.push_back(GetDUZAntiPoint(BlackRoadDatas[i - 1]));
+}
+
+void NewErSmoothRoad::LoadRoad(std::string_view json, float offsetX, float offsetY, float offsetZ, float angle) {
+  NewErSmoothRoad made;
+  made.GetInitDUZPath(json, angle);
+  made.RunTimeCreateDUZPath();
+  _ErSmoothRoad.LoadTwoWayData(json, made.BlackRoadDatas, offsetX, offsetY, offsetZ);
+  BlackRoadDatas = std::move(made.BlackRoadDatas);
 }
 
 std::shared_ptr<NewErSmoothRoad> M_RouteBase::CreateNewErSmoothRoad(std::string_view) {

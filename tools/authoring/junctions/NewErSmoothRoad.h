@@ -8,6 +8,9 @@ class NewErSmoothRoad {
  public:
   /// Turned about the origin by an angle, then moved. A broken road raises std::runtime_error and changes nothing.
   void LoadRoad(std::string_view json, float offsetX, float offsetY, float offsetZ, float angle);
+  /// Its steps: the road's own points, then the same the other way.
+  void GetInitDUZPath(std::string_view json, float angle);
+  void RunTimeCreateDUZPath();
   /// How a point looks to whoever comes the other way.
   static EZRoadPointData GetDUZAntiPoint(const EZRoadPointData& point);
 

@@ -34,6 +34,6 @@ void M_DrawLine::Describe(Description<M_DrawLine>& type) {
   using T = M_DrawLine;
   type.Offers<&T::Start, &T::End, &T::LineColor, &T::IsLookAtEnd, &T::Isshow>();
 }
-static const Registered<M_DrawCube, M_DrawLine, M_DrawMesh, M_SelectEven> registered;
+static const Registered<M_DrawCube, M_DrawLine, M_DrawMesh, M_DrawText, M_SelectEven> registered;
 
 }  // namespace vorlix

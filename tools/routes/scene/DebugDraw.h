@@ -37,6 +37,12 @@ class M_DrawMesh : public Visible {
   static void Describe(Description<M_DrawMesh>&) {}
 };
 
+/// A remark for whoever reads the scene; no picture shows it.
+struct M_DrawText : Component {
+  std::string Content;
+  static void Describe(Description<M_DrawText>& type) { type.Offers<&M_DrawText::Content>(); }
+};
+
 /// Remembers what is to be called when somebody picks it.
 struct M_SelectEven : Component {
   Ref<Object> Target;

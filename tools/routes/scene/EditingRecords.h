@@ -55,6 +55,28 @@ struct PerformanceCheckProcess : Component {
   static void Describe(Description<PerformanceCheckProcess>&) {}
 };
 
+/// Marks that scenes carry for their author alone.
+struct M_CloseTool : Component {
+  static void Describe(Description<M_CloseTool>&) {}
+};
+struct M_OpenMoveTool : Component {
+  static void Describe(Description<M_OpenMoveTool>&) {}
+};
+struct M_CreateBuildiinds : Component {
+  static void Describe(Description<M_CreateBuildiinds>&) {}
+};
+struct EasyRoadConectingEditor : Component {
+  static void Describe(Description<EasyRoadConectingEditor>&) {}
+};
+struct MainEditor_Strava : Component {
+  static void Describe(Description<MainEditor_Strava>&) {}
+};
+
+/// Trees that were made into objects of their own.
+struct C_TerrainTreeToPrefab {
+  Ref<Object> TreeGroup;
+};
+
 struct C_Connecting {
   /// A junction called "Connect" at the origin, in the network that's being worked on.
   static void CreatOneConnect();
