@@ -14,10 +14,28 @@
 #include "tools/authoring/scenes/PackedContent.h"
 #include "tools/routes/Doors.h"
 #include "tools/routes/M_RouteBase.h"
+#include "tools/routes/RoadMaker.h"
 
 namespace vorlix {
 
 static fs::path Routes() { return PackedContent::Source / "routes"; }
+/// As an author finds it, from the project's folder.
+static std::string Shown(const fs::path& file) {
+  return fs::relative(file, fs::absolute(PackedContent::Source).parent_path()).string();
+}
+static void CheckSurface(const std::string& name) {
+  const auto all = ReadSurfaces(Routes() / "surfaces.json");
+  if (name.empty() || std::ranges::count(all, name, &SurfaceKind::name)) return;
+  std::vector<std::string> names;
+  for (auto& one : all) names.push_back(one.name);
+  throw std::runtime_error("No road is made of " + name + ", but of " + Join(names, ", "));
+}
+/// Without the file that a packer would name.
+static std::string ReasonOf(const std::exception& fault) {
+  const std::string text = fault.what();
+  const size_t end = text.find(".route: ");
+  return end == text.npos ? text : text.substr(end + 8);
+}
 static constexpr const char* FirstHint = "Click on the map to draw a road";
 
 // ---- The page
@@ -56,13 +74,23 @@ void RouteMaker::OnCreated() {
                            });
                          }});
   m_markers->FindName.Add({this, &RouteMaker::FindName});
-  m_markers->Edited.Add({this, [this](auto& change) { Try([&] { change(m_route, m_chosen); }); }});
+  m_markers->Edited.Add({this, [this](auto& change) {
+                           Try([&] {
+                             change(m_route, m_chosen);
+                             CheckSurface(m_route.markers.at(m_chosen).surface);
+                           });
+                         }});
 
   m_land->LandChosen.Add({this, [this](RoutePlan::Land land) { Try([&] { m_route.draft.land = land; }); }});
   m_land->LoopChosen.Add({this, [this](bool isLoop) { Try([&] { m_route.draft.isLoop = isLoop; }); }});
   m_land->HeightsChosen.Add({this, &RouteMaker::ChooseHeights});
   m_land->CountryChosen.Add({this, [this](const std::string& country) {
-                               if (country != m_route.draft.country) Try([&] { m_route.draft.country = country; });
+                               if (country == m_route.draft.country) return;
+                               Try([&] {
+                                 if (country.size() != 2)
+                                   throw std::runtime_error("A country has two letters, like tw");
+                                 m_route.draft.country = country;
+                               });
                              }});
   m_land->Placed.Add({this, &RouteMaker::PlaceThing});
   m_land->Removed.Add({this, &RouteMaker::RemoveThing});
@@ -76,7 +104,7 @@ void RouteMaker::OnCreated() {
   m_slopes->ChooseTarget = [this](std::string_view ending) {
     const fs::path file = M_RouteBase::CreateDataPath("slopes" + std::string(ending));
     fs::create_directories(file.parent_path());
-    Say("The list lies in " + file.string());
+    Say("The list lies in " + Shown(file));
     return file;
   };
   m_chooser->Close();
@@ -113,6 +141,7 @@ fs::path RouteMaker::GetFolder() const { return Routes() / m_route.draft.GetId()
 /// What lies beside a route that nobody has saved yet goes along.
 void RouteMaker::Rename(const std::string& title) {
   Try([&] {
+    if (Trim(title).empty()) throw std::runtime_error("A route needs a name");
     const fs::path old = GetFolder();
     m_route.draft.title = title;
     const fs::path folder = GetFolder();
@@ -137,8 +166,7 @@ void RouteMaker::Refresh(bool isWhole) {
   if (isWhole && m_route.markers.size() > (m_route.draft.isLoop ? 2 : 1) && length > Shortest / 2) try {
       m_route.Build(Routes());
     } catch (const std::exception& reason) {
-      fault = reason.what();
-      if (const size_t end = fault.find(".route: "); end != fault.npos) fault = fault.substr(end + 8);
+      fault = ReasonOf(reason);
     }
   std::string about = length > 0 ? Format(length, "0.0") + " km" : "";
   if (m_route.IsBuilt()) {
@@ -247,7 +275,7 @@ void RouteMaker::ChooseRoute() {
   std::vector<fs::path> files;
   for (auto* ending : {".geojson", ".roads", ".route"})
     for (auto& file : ListFiles(Routes(), ending)) files.push_back(file);
-  m_chooser->Open("Open a route", "Courses from maps (.geojson) show here when they lie in " + Routes().string(), files,
+  m_chooser->Open("Open a route", "Courses from maps (.geojson) show here when they lie in " + Shown(Routes()), files,
                   {this, [this](const fs::path& file) {
                      try {
                        Open(file.string());
@@ -277,7 +305,7 @@ void RouteMaker::ChooseHeights(bool isOn) {
   auto files = ListFiles(Routes(), ".raw");
   for (auto& file : ListFiles(GetFolder(), ".raw")) files.push_back(file);
   m_chooser->Open("Heights from a file",
-                  "Height maps (.raw, 16 bits) show here when they lie in " + Routes().string() +
+                  "Height maps (.raw, 16 bits) show here when they lie in " + Shown(Routes()) +
                       ". Their middle is that of the land.",
                   files, {this, &RouteMaker::UseHeights}, true);
 }
@@ -305,7 +333,7 @@ bool RouteMaker::Save() {
     Say("Saved as " + m_route.draft.id + ". ./run offers it in the lobby");
     return true;
   } catch (const std::exception& fault) {
-    Say(fault.what());
+    Say(ReasonOf(fault));
     return false;
   }
 }
@@ -355,6 +383,7 @@ void RouteMaker::FindName() {
 
 /// On the grass beside the chosen marker, looking at the road.
 void RouteMaker::PlaceThing(const std::string& name) {
+  const size_t before = m_route.draft.things.placed.size();
   Try([&] {
     if (m_route.draft.things.without.erase(name)) return;
     if (!m_route.IsBuilt()) throw std::runtime_error("First the road, then what stands beside it");
@@ -371,6 +400,7 @@ void RouteMaker::PlaceThing(const std::string& name) {
     things.placed.push_back({name, place.x, place.z, heading});
     m_route.draft.things = ThingsByHand::Parse(things.Write());  // which knows what there is
   });
+  if (m_route.draft.things.placed.size() > before) Say(fmt::format("There's a {} beside marker {}", name, m_chosen));
 }
 
 void RouteMaker::RemoveThing(const std::string& name) {
@@ -389,7 +419,7 @@ void RouteMaker::SaveObj() {
     const Vec3 from = place - tile.corner;
     if (from.x < 0 || from.z < 0 || from.x >= TileSize || from.z >= TileSize) continue;
     const fs::path file = M_MeshToObjProcess::MeshToString(GetFolder() / "Objects", tile.Name(), tile.mesh);
-    return Say(fmt::format("{}: {} triangles", file.string(), tile.mesh.TriangleCount()));
+    return Say(fmt::format("{}: {} triangles", Shown(file), tile.mesh.TriangleCount()));
   }
   Say("No tile lies below the marker");
 }
@@ -405,8 +435,7 @@ void RouteMaker::SaveDoors() {
   }
   M_DoorSettingProcess::WriteDoorSetting();
   gates.Destroy();
-  Say(fmt::format("{} gates lie in {}", road.SegmentCount(),
-                  M_RouteBase::CreateDataPath("DoorSetting_.json").string()));
+  Say(fmt::format("{} gates lie in {}", road.SegmentCount(), Shown(M_RouteBase::CreateDataPath("DoorSetting_.json"))));
 }
 
 void RouteMaker::Describe(Description<RouteMaker>& type) {
