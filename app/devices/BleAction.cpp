@@ -40,7 +40,7 @@ void BleAction::OnCreated() {
 
 void BleAction::BuildIntoBike() {
   auto* simulation = GetSimulation();
-  if (!simulation) return;
+  if (!simulation || TabletBridge) return;
   TabletBridge = std::make_shared<PelotonBleApi>(std::make_shared<SimTablet>(*this, simulation->rider));
   BleManager::Instance->isUsedPeloton = true;
 }

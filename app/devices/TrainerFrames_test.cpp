@@ -32,6 +32,12 @@ TEST(TrainerFrames, EachCommandByteForByte) {
       {CycleOps, Kind::Power, 250, "00 10 01 FA 00 00 00 00 00 00"},
       {CycleOps, Kind::Grade, 3, "00 10 02 7E 1D 1E 00 00 00 00"},
       {CycleOps, Kind::Grade, -2, "00 10 02 7E 1D EC FF 00 00 00"},
+      {FitnessEquipment, Kind::Grade, -300, "33 FF FF FF FF 00 00 50"},
+      {FitnessEquipment, Kind::Grade, 250, ""},
+      {FitnessEquipment, Kind::Resistance, 8, "30 FF FF FF FF FF FF 50"},
+      {Tablet, Kind::Grade, -0.004f, "02 00 00 00 00"},
+      {Tablet, Kind::Resistance, 8, ""},
+      {Phone, Kind::Resistance, 8, "03 A0 0F 00 00"},
       {NoControl, Kind::Power, 250, ""},
   };
   for (auto& one : cases)

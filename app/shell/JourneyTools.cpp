@@ -60,7 +60,7 @@ Value Device(Arguments given) {
       simulation->DropOut(value.ToText(), wish["seconds"].ToNumber(5));
     else if (name == "ant_stick")
       PlugInStick(*devices, simulation->rider, value.ToBool());
-    else if (name == "tablet")
+    else if (name == "tablet" && value.ToBool())
       devices->BuildIntoBike();
     else if (name != "seconds")
       throw std::runtime_error("no simulated device knows " + name + " " + value.ToText());
