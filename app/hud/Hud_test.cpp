@@ -504,6 +504,20 @@ TEST_F(HudTest, ATagFollowsTheHeadButDoesntNod) {
   EXPECT_EQ(tag.Get<CanvasGroup>()->GetAlpha(), 1);
 }
 
+TEST_F(HudTest, ATagBesideTheCameraFillsNoMoreOfThePicture) {
+  auto& eye = MakeCamera({0, 2, 0}).GetObject();
+  auto& rider = Object::Make("Rider");
+  auto& tag = MakeTag(rider);
+  const auto share = [&](float away) {
+    rider.SetPosition({0, 2, away});
+    tag.UpdateTransform();
+    return tag.GetObject().GetScale().x / glm::distance(eye.GetPosition(), tag.GetObject().GetWorldPosition());
+  };
+  const float usual = share(3.5f);
+  EXPECT_LT(share(12), usual / 2);
+  for (float away : {2.f, 1.f, 0.3f}) EXPECT_LT(share(away), usual * 1.15f) << away;
+}
+
 TEST_F(HudTest, TagsOfRidersBesideEachOtherCanAllBeRead) {
   MakeCamera({0, 2, -4});
   std::vector<Object*> riders;

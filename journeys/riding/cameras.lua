@@ -9,6 +9,9 @@ for _, name in ipairs{"Ride", "Spring", "Smooth", "Car", "Motor", "Bike", "Soft"
   check(call("Page/Choice", "SeesGroup"), name .. " sees the group")
   picture(name:lower() .. ".png")
 end
+call("Page/Choice", "FollowNumber", 8)
+run_for(2)
+picture("one of the breakaway.png")
 click("Page/Choice/Buttons/Orbit")
 run_for(2)
 click("Page/Demo/Focus")

@@ -122,6 +122,9 @@ void RoamingCamera::Move() {
   LimitPitch();
   if (IsHeldFast()) m_shown.yaw = m_wanted.yaw, m_shown.pitch = m_wanted.pitch;
   Glide(GetSpeed());
+  LinerDistance = glm::distance(m_shown.GetPlace(), m_wanted.GetPlace());
+  const float alike = std::abs(glm::dot(m_shown.GetRotation(), m_wanted.GetRotation()));
+  LinerAngle = alike > 0.999999f ? 0 : glm::degrees(2 * std::acos(alike));
   if (AimOriginPoint) AimOriginPoint->SetWorldPosition(m_wanted.aim);
   GetObject().SetWorldPosition(KeepPlace(m_shown.GetPlace() + targetOffset));
 }
@@ -325,8 +328,8 @@ void RoamingCamera::Describe(Description<RoamingCamera>& type) {
       .Offers<&T::targetsTag, &T::targetOffset, &T::isFoollowTarget, &T::targetWeight, &T::focusSpeed, &T::limitMap,
               &T::center, &T::limitX, &T::limitZ, &T::minHeight, &T::maxHeight, &T::aimlimitX, &T::aimlimitZ,
               &T::aimMinHeight, &T::aimMaxHeight, &T::IsFixedXAngle, &T::isClampXAngle, &T::xAngle, &T::isCanSetCamera,
-              &T::useFixedUpdate, &T::ResetTarget, &T::ResetParameters, &T::ForcusTarget, &T::FollowingTarget,
-              &T::SetCameraPostionRotation>();
+              &T::useFixedUpdate, &T::LinerDistance, &T::LinerAngle, &T::ResetTarget, &T::ResetParameters,
+              &T::ForcusTarget, &T::FollowingTarget, &T::SetCameraPostionRotation>();
 }
 void SR_Camera::Describe(Description<SR_Camera>& type) {
   using T = SR_Camera;

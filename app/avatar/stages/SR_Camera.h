@@ -36,6 +36,9 @@ class RoamingCamera : public OrbitCamera {
   float xAngle = 45;
   bool isCanSetCamera = true, useFixedUpdate = false;
 
+  // How far the camera still is from where it wants to be, and by how many degrees it looks elsewhere.
+  float LinerDistance = 0, LinerAngle = 0;
+
   Event<Object*> SelectTargetAction, FocusStartAction, FocusEndAction;
   Event<> ResetTargetAction, ResetCameraTransfomCompleteAction;
 

@@ -19,7 +19,7 @@ namespace vorlix {
 // ---- The scene
 
 static constexpr float Speed = 30;  // km/h
-static constexpr int Riders = 6;
+static constexpr int Group = 6, Ahead = 3, Riders = Group + Ahead;
 
 static std::string FindRoute() {
   constexpr const char* Wanted = "route_lagoon";
@@ -47,11 +47,11 @@ Step CameraChoice::Gather() {
   while (!RouteTour::IsReady()) co_await NextFrame();
 
   auto& group = World::Find("Main")->Add<MultiRiderManager>();
-  constexpr int Ahead = 9;  // road points: a breakaway in one man's clothes
-  group.m_Groups = {{RouteTour::GetPoint() + 1, Riders, Speed},
-                    {RouteTour::GetPoint() + Ahead, Riders / 2, Speed, "Group rider 0/Model"}};
+  constexpr int Lead = 8;  // road points: a breakaway in one man's clothes
+  group.m_Groups = {{RouteTour::GetPoint() + 1, Group, Speed},
+                    {RouteTour::GetPoint() + 1 + Lead, Ahead, Speed, "Group rider 0/Model"}};
   group.StartGroups(RouteTour::GetRoad().GetInfo());
-  while (group.CountRiders() < Riders + Riders / 2) co_await NextFrame();
+  while (group.CountRiders() < Riders) co_await NextFrame();
   RouteTour::SetSpeed(Speed);  // what keeps the land around them
   for (int i = 0; i < Riders; ++i) {
     auto& rider = *World::Find(fmt::format("Group rider {}", i))->GetBelow<DressedFigure>();
@@ -63,6 +63,7 @@ Step CameraChoice::Gather() {
   Choose("Spring");
 }
 
+void CameraChoice::FollowNumber(int rider) { Follow(World::Find(fmt::format("Rider {}", rider))); }
 void CameraChoice::Follow(Object* rider) {
   m_rider = rider;
   Choose(std::string(m_chosen));
@@ -179,8 +180,8 @@ void DemoMobile::SetZoomDirection(int direction) {
 
 void CameraChoice::Describe(Description<CameraChoice>& type) {
   using T = CameraChoice;
-  type.Offers<&T::Eyes, &T::m_label, &T::m_mouse, &T::m_fingers, &T::Choose, &T::GetChosen, &T::SeesGroup,
-              &T::SetHour>();
+  type.Offers<&T::Eyes, &T::m_label, &T::m_mouse, &T::m_fingers, &T::Choose, &T::FollowNumber, &T::GetChosen,
+              &T::SeesGroup, &T::SetHour>();
 }
 void DemoScene::Describe(Description<DemoScene>& type) {
   using T = DemoScene;

@@ -19,6 +19,7 @@ class CameraChoice : public Component {
   void Choose(const std::string& name);
   /// Another one of the group; one presses him.
   void Follow(Object* rider);
+  void FollowNumber(int rider);  // from 1 on
   const std::string& GetChosen() const { return m_chosen; }
   /// Whether the one that's chosen sees somebody of the group.
   bool SeesGroup() const;

@@ -59,7 +59,8 @@ void C_PopulationListPrecess::OnStarted() {
 
 void C_PopulationListPrecess::Describe(Description<C_PopulationListPrecess>& type) {
   using T = C_PopulationListPrecess;
-  type.Offers<&T::Populations, &T::WalkPopulations, &T::AllAudiencePopulationClass1>();
+  type.Offers<&T::Populations, &T::WalkPopulations, &T::AllAudiencePopulationClass1, &T::SaveAllAudiencePopulation,
+              &T::SaveAllWalkPopulation>();
 }
 static const Registered<C_PopulationListPrecess> registered;
 

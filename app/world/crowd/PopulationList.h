@@ -15,6 +15,9 @@ class C_PopulationListPrecess : public Component {
   void BuildAllWalkPopulation();
   /// None of them is there at the lowest quality any more.
   void AllAudiencePopulationClass1();
+  // Lists come from the route's plan; there's nothing to keep.
+  void SaveAllAudiencePopulation() {}
+  void SaveAllWalkPopulation() {}
 
   void OnStarted() override;
   static void Describe(Description<C_PopulationListPrecess>& type);
