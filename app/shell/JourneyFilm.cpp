@@ -17,7 +17,7 @@ namespace {
 
 // As fast as most people ride, and like them not everywhere alike: each speed is for an equal part of the road. To a
 // much faster rider the film would jump, a slow one would see each picture.
-constexpr std::array<float, 8> Speeds{7, 7.5f, 7, 6.5f, 6, 5.5f, 5, 5.5f};  // m/s
+constexpr std::array<float, 8> Speeds{7.5f, 8, 7.5f, 7, 6.5f, 6, 6, 6.5f};  // m/s
 constexpr int MarkedPoints = 50;  // from one point that an author finds in the film's table to the next
 constexpr int PicturesPerSecond = 24;
 constexpr float JourneyFrames = 30;                         // a second; each gives a picture
@@ -55,8 +55,8 @@ Filming::Filming(const Value& wish)
   RouteTour::GoToPoint(m_first);
   RouteTour::SetHour(9);
   if (!Journeys::RunUntil(60, &RouteTour::IsReady)) throw std::runtime_error("the land around the road doesn't come");
-  Journeys::RunUntil(2, [] { return false; });  // what grows on it comes a little later
   PlaceCamera();
+  Journeys::RunUntil(2, [] { return false; });  // what grows on the land comes a little later, and the camera settles
   m_film = std::make_unique<FilmWriter>(FilmWriter::Setup{.folder = DataFolder() / "Film",
                                                           .name = fmt::format("part{}_", m_part),
                                                           .width = m_width,

@@ -21,15 +21,15 @@ struct Source {
   AVStream& Stream() const { return *file->streams[stream]; }
 };
 
-void Cut(const std::string& film, const fs::path& folder) {
+void Cut(const std::string& film, const fs::path& folder, const std::string& name) {
   constexpr int PieceSeconds = 2;  // or as long as it takes to the next picture that stands by itself
   const Source source(film);
-  const std::string pieces = (folder / "film%d.nut").string();
+  const std::string pieces = (folder / (name + "%d.nut")).string();
   AVFormatContext* made = nullptr;
   Checked(avformat_alloc_output_context2(&made, nullptr, "segment", pieces.c_str()), film);
   const std::unique_ptr<AVFormatContext, FreedBy<&avformat_free_context>> target(made);
   av_opt_set(made->priv_data, "segment_format", "nut", 0);  // holds whatever a camera writes, with exact times
-  av_opt_set(made->priv_data, "segment_list", (folder / "film.m3u8").c_str(), 0);
+  av_opt_set(made->priv_data, "segment_list", (folder / (name + ".m3u8")).c_str(), 0);
   av_opt_set(made->priv_data, "segment_list_type", "m3u8", 0);
   av_opt_set(made->priv_data, "segment_time", std::to_string(PieceSeconds).c_str(), 0);
   made->avoid_negative_ts = AVFMT_AVOID_NEG_TS_DISABLED;  // the list begins with the first picture, at 0
@@ -58,21 +58,21 @@ void Cut(const std::string& film, const fs::path& folder) {
 
 }  // namespace
 
-fs::path CutFilm(const fs::path& film, const fs::path& folder) {
+void CutFilm(const fs::path& film, const fs::path& playlist) {
   BeQuiet();
+  const fs::path folder = playlist.parent_path();
   fs::path unfinished = folder;
   unfinished += ".part";
   Delete(unfinished);
   fs::create_directories(unfinished);
   try {
-    Cut(film.string(), unfinished);
+    Cut(film.string(), unfinished, playlist.stem());
   } catch (const std::exception&) {
     Delete(unfinished);
     throw;
   }
   Delete(folder);
   fs::rename(unfinished, folder);
-  return folder / "film.m3u8";
 }
 
 }  // namespace vorlix

@@ -166,10 +166,11 @@ void Join(const fs::path& list, const fs::path& file) {
 
 TEST_F(Films, AFileFromACameraIsCutAndSteppedThrough) {
   Join(folder / "film.m3u8", folder / "camera.mp4");
-  const fs::path list = CutFilm(folder / "camera.mp4", folder / "cut");
+  const fs::path list = folder / "cut/film.m3u8";
+  CutFilm(folder / "camera.mp4", list);
   EXPECT_GT(ListFiles(folder / "cut", ".nut").size(), 2u);
   WriteFile(folder / "notes.txt", "no film");
-  EXPECT_THROW(CutFilm(folder / "notes.txt", folder / "nothing"), std::runtime_error);
+  EXPECT_THROW(CutFilm(folder / "notes.txt", folder / "nothing/film.m3u8"), std::runtime_error);
   EXPECT_FALSE(fs::exists(folder / "nothing"));
 
   player = &Object::Make("Film").Add<FilmPlayer>();

@@ -62,6 +62,7 @@ class Packer {
   void CheckRoadside(const fs::path& plan);
   void PlanFilms(const fs::path& routes);
   fs::path ChooseFilmTable(const std::string& id);
+  void TakeCameraFilm(const std::string& id, const fs::path& route);
   void PlanTemplates();
   void PlanLibraries();
   void PlanWorkouts();
@@ -70,6 +71,8 @@ class Packer {
   void CheckSources();
   void CheckTemplates();
 
+  /// A bundle with a single object, which is a file as it is.
+  static std::function<void(BundleWriter&)> Holding(const std::string& name, const char* type, const fs::path& file);
   /// A bundle for one object.
   void PlanObject(std::string_view kind, const std::string& name, std::string_view type, const std::string& stamp,
                   const std::string& place, std::function<Bytes()> make);

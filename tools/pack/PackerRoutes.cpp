@@ -13,8 +13,7 @@ static std::function<Bytes()> Reading(const fs::path& file) {
     return Bytes(content.begin(), content.end());
   };
 }
-/// A bundle with a single object, which is a file as it is.
-static std::function<void(BundleWriter&)> Holding(const std::string& name, const char* type, const fs::path& file) {
+std::function<void(BundleWriter&)> Packer::Holding(const std::string& name, const char* type, const fs::path& file) {
   return [=](BundleWriter& bundle) { bundle.Add(name, type, ReadFile(file).value()); };
 }
 
@@ -112,57 +111,6 @@ void Packer::PlanRoute(const std::string& id, const fs::path& folder, const std:
             bundle.Add(name, type, ReadFile(folder / (name + ending)).value());
         }};
   }
-}
-
-/// A number for what a route's files hold, whichever program made them.
-static std::string BranchOf(const std::string& made) { return made.substr(made.rfind(' ') + 1); }
-
-/// The table of a film's points: an author's own, made with `./run --tool film`, comes before the one that came with
-/// the film, unless the road has been changed since.
-fs::path Packer::ChooseFilmTable(const std::string& id) {
-  const fs::path own = m_out / "films" / id / "points.json";
-  const fs::path byHand = m_content / "routes" / id / "VideoEditorAssets/DuzVideo" / ("Video_DUZ_" + id + ".json");
-  if (!fs::exists(byHand)) return own;
-  auto countPoints = [](const fs::path& file) { return FromJson(ReadFile(file).value_or("{}"))["Data"].Size(); };
-  try {
-    if (countPoints(byHand) == countPoints(own)) return byHand;
-    m_notes.push_back(byHand.string() + " is of another road: ./run --tool film " + id + " ties it anew");
-  } catch (const std::runtime_error& fault) {
-    m_notes.push_back(byHand.string() + " isn't used: " + fault.what());
-  }
-  return own;
-}
-
-/// tools/film leaves what it has filmed in films/<route>: the versions of the film, the table of its points, and the
-/// stamp of the route as it was then. A film of a road that has been changed since is no use.
-void Packer::PlanFilms(const fs::path& routes) {
-  Value all = Value::Array();
-  for (Value record : m_routes.Items()) {
-    Value info = record["route_detail_info"];
-    const std::string id = info["route_id"].ToText();
-    const fs::path film = m_out / "films" / id;
-    const auto made = ReadFile(routes / id / "made");
-    const Value about = FromJson(ReadFile(film / "film.json").value_or("{}"));
-    if (made && BranchOf(about["made"].ToText()) == BranchOf(*made)) {
-      const std::string version = about["version"].ToText(), out = "filmed/" + id + "/";
-      const std::pair<std::string, fs::path> texts[] = {{"duz_" + id, routes / id / ("duz_" + id + ".json")},
-                                                        {"video_duz_" + id, ChooseFilmTable(id)}};
-      for (auto& [name, file] : texts)
-        m_plans[out + ToLower("info_" + name + "_json.vorlixbundle")] = {
-            Stamp(*made + version + ReadFile(file).value_or("")), {}, Holding(ToLower(name), "text", file)};
-      info.Set("video_resource",
-               Value::Object({{"video_id", id + "_film"},
-                              {"route_id", id},
-                              {"video_branch", about["version"]},
-                              {"video_offset", m_offset},
-                              {"video_url", "films/" + id + "/" + version + "/master.m3u8"},
-                              {"video_res_url", Value::Object({{"RootPath", out}, {"RecordFile", "record.json"}})}}));
-      info.Set("route_display", Value(info["route_display"]).Add("VIDEO"));
-      record.Set("route_detail_info", info);
-    }
-    all.Add(record);
-  }
-  m_routes = all;
 }
 
 }  // namespace vorlix

@@ -9,8 +9,11 @@
 #include "engine/scene/Child.h"
 #include "engine/script/Library.h"
 #include "engine/ui/Controls.h"
+#include "engine/video/FilmWriter.h"
 #include "tools/pack/Skeleton.h"
 #include "tools/pack/Tables.h"
+
+extern const char SOURCE_FOLDER[];
 
 namespace vorlix {
 namespace {
@@ -85,6 +88,52 @@ TEST_F(PackerTest, WritesWhatTheServiceTells) {
             (std::set<std::string>{"AssetBundle", "config_bikegroup.vorlixbundle", "config_langpicker.vorlixbundle",
                                    "dll_logiclogin.vorlixbundle", "dll_logiclogin_mdb.vorlixbundle",
                                    "language_languages_basic.vorlixbundle", "scriptobject_hotfixrecord.vorlixbundle"}));
+}
+
+TEST_F(PackerTest, OffersFilmsWithTheirPoints) {
+  Write("content/routes/surfaces.json", ReadFile(fs::path(SOURCE_FOLDER) / "content/routes/surfaces.json").value());
+  Write("content/routes/route_test.route", R"(title A | B
+subtitle A | B
+about A | B
+country tw
+origin 22.6 120.2
+land city
+loop no
+shape 0,0 0,1
+profile 0:4 1:4
+segment 0 A | B
+segment 0.3 A | B
+segment 1 A | B
+)");
+  auto table = [this] {
+    auto asset = Bundle::Open(out / "filmed/route_test/info_video_duz_route_test_json.vorlixbundle", 16)
+                     ->Find("video_duz_route_test");
+    return FromJson(asset->Text());
+  };
+  FilmWriter film({.folder = root / "film", .name = "film", .width = 32, .height = 18, .picturesPerSecond = 10});
+  for (int i = 0; i < 20; ++i) film.Add(Bitmap(32, 18, {0, 0, 1, 1}));
+  film.Finish();
+  Write("content/routes/route_test/From a camera.MP4", ReadFile(root / "film/film0.ts").value());
+  Pack();
+  const Value even = table();
+  const size_t last = even["Data"].Size() - 1;
+  EXPECT_EQ(even["Data"].At(last).At(2).ToInteger(), 19);
+  EXPECT_NEAR(even["Data"].At(last / 2).At(2).ToNumber(), 9, 1);
+
+  const fs::path byHand = "content/routes/route_test/VideoEditorAssets/DuzVideo/Video_DUZ_route_test.json";
+  Value tied = even;
+  tied.Set("CameraData", "by hand");
+  Write(byHand, ToJson(tied));
+  Pack();
+  EXPECT_EQ(table()["CameraData"].ToText(), "by hand");
+  for (auto* bad : {"{", R"({"Data":[[0,0,0,1],[5,1,9,1]],"FrameRate":10})"}) {
+    Write(byHand, bad);
+    EXPECT_THAT(Pack().notes, testing::Contains(HasSubstr("Video_DUZ_route_test.json is")));
+    EXPECT_EQ(table()["Data"].Size(), last + 1);
+  }
+  Delete(root / "content/routes/route_test/From a camera.MP4");
+  Pack();
+  EXPECT_THAT(ReadFile(out / "service.json").value(), testing::Not(HasSubstr("VIDEO")));
 }
 
 TEST_F(PackerTest, OffersOnlyFinishedLanguages) {

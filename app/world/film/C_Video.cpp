@@ -36,14 +36,13 @@ static fs::path PiecesOf(const fs::path& film) {
 
 Step C_Video::OpenFile(fs::path film) {
   struct Cut {
-    fs::path film, folder, list;
+    fs::path film, list;
     std::string fault;
   };
-  const auto cut = std::make_shared<Cut>(Cut{film, PiecesOf(film), {}, {}});
+  const auto cut = std::make_shared<Cut>(Cut{film, PiecesOf(film) / "film.m3u8", {}});
   const std::function<void()> run = [cut] {
     try {
-      cut->list = cut->folder / "film.m3u8";
-      if (!fs::exists(cut->list)) cut->list = CutFilm(cut->film, cut->folder);
+      if (!fs::exists(cut->list)) CutFilm(cut->film, cut->list);
     } catch (const std::exception& fault) {
       cut->fault = fault.what();
     }

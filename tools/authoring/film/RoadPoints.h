@@ -5,8 +5,6 @@
 
 namespace vorlix {
 
-constexpr int RoadPointsLayer = 13;
-
 /// In the scene that is open: "路點", and below it for each point of the road an object with "C", "L" and "R" in its
 /// middle and at its sides, each with a green cube.
 Object& MakeRoadPoints(const ErSmoothRoad& road);

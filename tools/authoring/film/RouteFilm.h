@@ -9,7 +9,11 @@ namespace vorlix {
 struct RouteFilm {
   std::string Route;
 
-  /// A camera's file in the route's folder, else the film that was packed with the route; empty without any.
+  /// What a camera has filmed, in the route's folder; empty without it. The stamp changes with the file.
+  static fs::path FindCameraFile(const fs::path& folder);
+  static std::string StampOf(const fs::path& file);
+
+  /// That, or the film that was packed with the route; empty without any.
   std::string FindFilm() const;
   /// What an author has exported, with or without cameras in it.
   fs::path TableFile() const;

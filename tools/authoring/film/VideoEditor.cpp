@@ -79,7 +79,11 @@ Step VideoEditor::LoadScenesEnd() {
   WireBars(), WireList(), WireCamera();
   OnPointsChanged();
   GoToFrame(0);
-  if (fs::exists(m_files.TableFile())) ShowNote("This road has points from before. \"Import\" brings them back.");
+  constexpr double ToRead = 30;
+  if (fs::exists(m_files.TableFile()))
+    ShowNote("This road has points from before. \"Import\" brings them back.", ToRead);
+  else
+    ShowNote("Bring film and road to the same place, and record a point. \"Export\" keeps them all.", ToRead);
   Log::Info("LoadScenesEnd()");
 }
 

@@ -63,7 +63,7 @@ class VideoEditor : public Component {
   void SwitchLayer(bool cube, bool road);
   void ShowLinks();
   void FitPictures();
-  Step ShowNote(std::string text);
+  Step ShowNote(std::string text, double seconds = 8);
 
   // Points
   void OnRecordClick();
@@ -123,7 +123,7 @@ class VideoEditor : public Component {
   bool nowOpenCube = false, nowOpenRoad = false;
   int nowPlayFrame = 0, m_currentIndex = 0, nowPointIndex = 0;
   int StopPoint = -1, ListIndex = -1;  // the next reference point: on the road, and its row
-  Step m_showingNote;
+  int m_notes = 0;  // shown so far
 };
 
 }  // namespace vorlix

@@ -3,9 +3,9 @@
 #include "app/world/scenery/Terrain.h"
 #include "engine/stage/Stage.h"
 #include "engine/ui/Canvas.h"
-#include "tools/authoring/film/RoadPoints.h"
 #include "tools/authoring/film/VideoEditor.h"
 #include "tools/authoring/route/MoveRoderProcess.h"
+#include "tools/routes/scene/DebugDraw.h"
 
 namespace vorlix {
 
@@ -44,7 +44,7 @@ void VideoEditor::SwitchLayer(bool cube, bool road) {
   if (NowMode != VideoViewMode::Mixed) return;
   uint32_t layers = 1u << AvatarLayer;
   if (road) layers |= 1u << GroundLayer;
-  if (cube) layers |= 1u << RoadPointsLayer;
+  if (cube) layers |= 1u << M_DrawCube::RoadsPoint;
   m_CameraSetting->Get<Camera>()->Layers = layers;
 }
 
@@ -84,13 +84,12 @@ void VideoEditor::ShowLinks() {
   add(size_t(nowPointIndex));  // over the others
 }
 
-/// For a few seconds.
-Step VideoEditor::ShowNote(std::string text) {
-  m_showingNote.Stop();
+Step VideoEditor::ShowNote(std::string text, double seconds) {
+  const int note = ++m_notes;
   m_note->SetText(text);
   m_note->GetObject().GetParent()->SetActive(true);
-  co_await Seconds(8);
-  m_note->GetObject().GetParent()->SetActive(false);
+  co_await Seconds(seconds);
+  if (note == m_notes) m_note->GetObject().GetParent()->SetActive(false);
 }
 
 }  // namespace vorlix

@@ -4,8 +4,8 @@
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/stage/Stage.h"
-#include "tools/authoring/film/RoadPoints.h"
 #include "tools/authoring/route/MoveRoderProcess.h"
+#include "tools/routes/scene/DebugDraw.h"
 
 namespace vorlix {
 
@@ -56,7 +56,7 @@ Step VideoModelTool::Init() {
 
 void VideoModelTool::SwitchLayer(bool cube, bool road) {
   m_playerMove->GetObject().SetLayerOfAll(AvatarLayer);
-  playerCamera->Layers = 1u << AvatarLayer | (road ? 1u << GroundLayer : 0) | (cube ? 1u << RoadPointsLayer : 0);
+  playerCamera->Layers = 1u << AvatarLayer | (road ? 1u << GroundLayer : 0) | (cube ? 1u << M_DrawCube::RoadsPoint : 0);
 }
 
 void VideoModelTool::OnFrame() {
