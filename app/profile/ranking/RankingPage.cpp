@@ -392,6 +392,7 @@ void RankingPage::ShowSeasons(const std::vector<SectionRankInfo>& seasons) {
 void RankingPage::ShowEvents(const std::vector<ScheduledEventRank>& events) {
   VorlixSystem::System->CloseLightLoading();
   auto& chooser = *Page().sectionSelect;
+  if (events.empty()) chooser.SayNone("RANKING_MSG_NO_EVENT");
   for (auto& event : events) {
     auto& entry = chooser.AddSectionObj();
     entry.SetTitleDuration(LanguageManager::Instance().GetEventTitle(event.ID),

@@ -193,6 +193,11 @@ void UI_SectionSelect::OnCreated() {
   btn_Close->Clicked.Add({this, &UI_SectionSelect::Close});
 }
 
+void UI_SectionSelect::Clear() {
+  m_entries.Clear();
+  UI_Notice::Remove(m_list.Get());
+}
+
 void UI_SectionSelect::Open(bool isEvent) {
   SetActive(true);
   auto& tab = isEvent ? *btn_Event : *btn_Challenge;

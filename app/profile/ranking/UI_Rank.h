@@ -6,6 +6,7 @@
 #include "app/profile/ranking/RankWindow.h"
 #include "app/training/WorkoutDrawing.h"
 #include "app/ui/lists/RowList.h"
+#include "app/ui/lists/UI_Notice.h"
 #include "app/ui/texts/ScaledText.h"
 #include "app/ui/texts/SlidingName.h"
 #include "engine/ui/Controls.h"
@@ -109,7 +110,9 @@ class UI_SectionSelect : public Component, public ClickHandler {
   void Close();
   void SetMainTitle(const std::string& title) { text_MainTitle.Set(title); }
   UI_obj_SectionSelect& AddSectionObj() { return m_entries.Add(); }
-  void Clear() { m_entries.Clear(); }
+  /// In place of entries.
+  void SayNone(const std::string& textKey) { UI_Notice::Say(m_list.Get(), textKey); }
+  void Clear();
   void OnCreated() override;
   void OnPointerClick(PointerEvent& event) override;
   static void Describe(Description<UI_SectionSelect>& type);
@@ -120,6 +123,7 @@ class UI_SectionSelect : public Component, public ClickHandler {
       btn_Event{this, "img_bottom/obj_Types/btn_Event"};
   ScaledText text_MainTitle{this, "img_bottom/img_SelectionInfo/text_MainTitle"};
   Child<Rectangle> m_window{this, "img_bottom"};
+  Child<ScrollView> m_list{this, "img_bottom/Scroll View"};
   Child<> rect_Content{this, "img_bottom/Scroll View/Viewport/Content"};
   RowList<UI_obj_SectionSelect> m_entries;
 };
