@@ -8,8 +8,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/values/Text.h"
 #include "engine/scene/World.h"
-#include "engine/ui/Events.h"
-#include "engine/ui/InputField.h"
 #include "sport/service/Appearance.h"
 #include "tools/routes/IndentedJson.h"
 #include "tools/routes/M_RouteBase.h"
@@ -64,7 +62,7 @@ void MoveRoderProcess::Init() {
   m_C_GradeLineManager = Get<C_GradeLineManager>();
   _RiderMove->SetAvatarVisible(IsShowMale);
   OverTimeDatas.clear();
-  EventSystem::KeyPressed().Add({this, &MoveRoderProcess::OnKey});
+  m_keys.Begin();
 }
 
 // ---- Where he is
@@ -134,17 +132,7 @@ void MoveRoderProcess::Stop() {
 
 // ---- The camera
 
-void MoveRoderProcess::OnKey(const InputEvent& key) {
-  auto* selected = EventSystem::GetSelected();
-  if (selected && selected->Get<InputField>()) return;  // somebody writes a number
-  const std::string_view name = key.Key, digit = name.starts_with("Keypad ") ? name.substr(7) : name;
-  if (digit.size() == 1 && digit[0] >= '1' && digit[0] <= '9') m_digits.insert(digit[0] - '0');
-}
-
-void MoveRoderProcess::SetCamera_Input() {
-  for (int digit : std::exchange(m_digits, {}))
-    if (m_camera) m_camera->SetCamera(digit - 1);
-}
+void MoveRoderProcess::SetCamera_Input() { m_keys.Apply(m_camera.Get()); }
 
 // ---- Files
 

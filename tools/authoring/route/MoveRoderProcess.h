@@ -5,12 +5,9 @@
 //   rider.Speed = 25;
 //   rider.SetPlayerPos(402);
 #pragma once
-#include <set>
-
 #include "app/ride/RiderMove.h"
-#include "app/world/cameras/BikeSmoothFollow.h"
-#include "engine/platform/Window.h"
 #include "sport/roads/ErSmoothRoad.h"
+#include "tools/authoring/route/CameraKeys.h"
 
 namespace vorlix {
 
@@ -71,10 +68,9 @@ class MoveRoderProcess : public Component {
   Vec3 PointAt(int index) const;
   void Place(int index);
   void Stop();
-  void OnKey(const InputEvent& key);
   float GetSlope(int point) const { return _ErSmoothRoad.GetSlop(point) * 100; }
 
-  std::set<int> m_digits;  // pressed since the last step
+  CameraKeys m_keys;
 };
 
 }  // namespace vorlix

@@ -1,0 +1,26 @@
+-- tool: junctions
+-- A ride over three streets: one way is picked, one is the default, and one turns back.
+local function road() return value("Player", "UsedDUZ") end
+
+wait_for("Navigation/TurnAround", 10)
+run_for(2)
+picture("mill_lane.png")
+wait_for("Ways/Way1", 60)
+check(text("Way0/Text") == "前方(預設)" and text("Way1/Text") == "右", "both ways are offered")
+check(not visible("Ways/Way2") and not visible("Navigation/TurnAround"), "and nothing else")
+picture("junction.png")
+click("Ways/Way1")
+wait_until(function() return road() == "Station Road" end, 20)
+picture("station_road.png")
+wait_for("Navigation/TurnAround", 20)
+wait_until(function() return road() == "Hill Street" end, 90)
+wait_for("Navigation/TurnAround", 20)
+click("Navigation/TurnAround")
+click("BigMap/Turn")
+run_for(1.5)
+picture("turning.png")
+wait_for("Navigation/TurnAround", 10)
+key("3")
+run_for(3)
+picture("on_the_way_back.png")
+wait_until(function() return road() == "Station Road" end, 90)

@@ -1,0 +1,83 @@
+#include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
+#include "app/ui/DevelopmentScene.h"
+#include "app/world/development/Meadow.h"
+#include "app/world/scenery/WorldLook.h"
+#include "app/world/sky/WorldTime.h"
+#include "engine/scene/World.h"
+#include "tools/authoring/junctions/NavigationPanels.h"
+#include "tools/authoring/scenes/AuthorTool.h"
+#include "tools/authoring/scenes/PackedContent.h"
+#include "tools/routes/roadside/Models.h"
+
+namespace vorlix {
+
+/// `height` keeps roads that cross from flickering through each other.
+static void ShowRoad(const RoadNetwork::Road& road, float height) {
+  const auto right = road.GetRight(), left = road.GetLeft(), centre = road.GetCentre();
+  std::vector<Mesh::Vertex> corners;
+  std::vector<uint32_t> indices;
+  float along = 0;
+  for (size_t i = 0; i < centre.size(); ++i) {
+    if (i > 0) along += float(glm::distance(centre[i - 1], centre[i]));
+    const Vec3 lift{0, height, 0};
+    corners.push_back({.Position = Vec3(left[i]) + lift, .Normal = Up, .Uv = {0, along}});
+    corners.push_back({.Position = Vec3(right[i]) + lift, .Normal = Up, .Uv = {1, along}});
+    if (i == 0) continue;
+    const auto next = uint32_t(2 * i);
+    indices.insert(indices.end(), {next - 2, next, next + 1, next - 2, next + 1, next - 1});
+  }
+  static const TexturePtr meadow = std::make_shared<Texture>(Bitmap(1, 1, {0.30f, 0.36f, 0.24f, 1}));
+  const MaterialPtr surface = SurfaceOf("road")->Copy();
+  surface->SetTexture("_Ground", meadow);
+  ShowModel(Object::Make(road.name), std::make_shared<Mesh>(corners, indices), {surface});
+}
+
+/// Along a road, a tree on each side in turn.
+static void PlantAvenue(const RoadNetwork::Road& road, const std::vector<RoadNetwork::Road>& all) {
+  constexpr size_t Apart = 6;  // points
+  constexpr double Aside = 9, Free = 8;
+  static const MeshPtr tree = ToMesh(ModelOf("oak").mesh, std::vector<std::string>{"plant"});
+  const auto centre = road.GetCentre();
+  const auto directions = DirectionsOf(centre, false);
+  for (size_t i = Apart; i + Apart < centre.size(); i += Apart) {
+    const DVec3 place = Beside(centre[i], directions[i], i / Apart % 2 ? Aside : -Aside);
+    bool isFree = true;
+    for (auto& other : all)
+      for (auto& point : other.GetCentre()) isFree &= glm::distance(point, place) > Free;
+    if (!isFree) continue;
+    Object& object = Object::Make("Tree");
+    object.SetPosition(Vec3(place));
+    object.SetAngles({0, float(i) * 47, 0});
+    ShowModel(object, tree, {SurfaceOf("plant")});
+  }
+}
+
+static void Open(const std::string& wish) {
+  const std::string name = wish.empty() ? "Crossroads" : wish;
+  const auto settings = VorlixSystem::Resource->GetScriptObject<RouteConnectAsset>(name);
+  if (!settings) throw std::runtime_error("there's no network " + name);
+  auto asset = std::make_shared<RouteConnectAsset>(*settings);
+  asset->Roads = RoadNetwork::Read(PackedContent::Source / "settings/RouteConnectAsset" / (name + ".roads"));
+
+  World::OpenScene("Junctions");
+  Object& main = Object::Make("Main");
+  main.Add<Meadow>();
+  main.Add<WorldTime>().SetTime(10);
+  float height = 0.02f;
+  for (auto& road : asset->Roads.roads) {
+    ShowRoad(road, height += 0.01f);
+    PlantAvenue(road, asset->Roads.roads);
+  }
+  Object::Make("Main Camera").Add<Camera>().IsMain = true;
+  auto& rider = Object::Make("Player").Add<NewMoveRoderProcess>();
+  rider.Begin(asset, 20);
+
+  DevelopmentScene::Open("Navigation");
+  Object& page = *World::Find("Navigation");
+  page.Get<V_TestProcess>()->Begin(rider);
+  page.GetBelow<V_BigMapTest>()->Begin(rider);
+}
+static const AuthorTool tool("junctions", "rides through a network of roads, and asks for the way", &Open);
+
+}  // namespace vorlix
