@@ -1,15 +1,14 @@
 #include "tools/authoring/junctions/C_CatmullRomPathProcess.h"
 
 #include "engine/base/Log.h"
-#include "tools/routes/MergeRoutes.h"
+#include "tools/routes/M_RouteBase.h"
 #include "tools/routes/RoadInfoCreater.h"
 
 namespace vorlix {
 
 RoadPtr LoadRoadOf(const RouteConnectAsset& asset, const RouteRoadData& data) {
   auto road = std::make_shared<NewErSmoothRoad>();
-  const auto [x, y, z, angle] =
-      C_MergeRouteAsset::GetRoadOffsetAndAngle(data.DUZ).value_or(std::array<float, 4>{0, 0, 0, 0});
+  const auto [x, y, z, angle] = M_RouteBase::GetRoadOffsetAndAngle(data.DUZ).value_or(std::array<float, 4>{0, 0, 0, 0});
   road->LoadRoad(asset.GetText(data.DUZ), x, y, z, angle);
   return road;
 }
