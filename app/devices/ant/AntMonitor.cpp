@@ -32,7 +32,9 @@ void AntMonitor::OnDestroyed() {
 /// Where devices are simulated, so is the stick.
 Step AntMonitor::Watch() {
   auto* sticks = World::FindFirst<AntManager>(true);
-  auto* simulation = World::FindFirst<BleAction>(true)->GetSimulation();
+  auto* radio = World::FindFirst<BleAction>(true);
+  if (!sticks || !radio) co_return;  // only the whole app has them
+  auto* simulation = radio->GetSimulation();
   if (simulation && !sticks->IsOpen(0)) {
     Config::Set("ant.key", SimAntStick::NetworkKey);
     Config::Set("ant.port", GetObject().Add<SimAntStick>().PlugIn(simulation->rider));
