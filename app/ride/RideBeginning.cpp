@@ -241,6 +241,15 @@ int RideSystem::GetPathIndex() const {
   return point != 0 ? point : std::max(1, m_progress->GetStartIndex() - 10);
 }
 
+/// The look of boards and flags: a workout has those of events, and groups those of their route.
+static void ChooseBoards(TerrainPrefabListManager& things, const RideSetting& setting) {
+  using enum ControllerType;
+  const auto kind = setting.ControlType;
+  const bool isGroup = kind == GroupRide || kind == GroupTraining || kind == GroupERG;
+  const std::string& own = isGroup || setting.RideID.empty() ? setting.Route : setting.RideID;
+  things.StartSystem(kind == Workout ? Event : kind, own);
+}
+
 void RideSystem::StartScenery() {
   const RideSetting& setting = *m_rideSetting;
   const Delegate<int()> place{this, &RideSystem::GetPathIndex};
@@ -250,7 +259,7 @@ void RideSystem::StartScenery() {
   if (m_film) return StartFilmScenery();
   auto& things = m_main->GetOrAdd<TerrainPrefabListManager>();
   things.MoveIndexEven = place;
-  if (GetKind().HasBoards) things.StartSystem(setting.ControlType, setting.RideID);
+  if (GetKind().HasBoards) ChooseBoards(things, setting);
   m_main->GetOrAdd<C_VorlixMapTerrainLoadManager>().Init(
       setting.SceneData, GetRoad().GetPoint(m_progress->GetPathIndex()) - OriginShifterManager::WorldOffset());
 }

@@ -156,7 +156,7 @@ struct RideKind {
   ActivityType Activity = ActivityType::NULL_;  // as it's recorded
   /// Locked: and power drives the rider.
   enum DeviceRule { AsTheyAre, MayChange, Locked } Devices = AsTheyAre;
-  bool HasBoards = false;           // of its own, beside the road
+  bool HasBoards = false;           // beside the road, and all else that stands there
   bool IsOpenRoad = false;          // groups of others go round the route
   bool IsEndless = false;           // on a loop: the rider stops when he likes
   bool HasFreeGrade = false;        // he may halve it

@@ -126,10 +126,12 @@ static RideModePtr MakeGroupWorkout(RideSetting& setting) {
 static const RegisteredRide groupERG(ControllerType::GroupERG, {.Make = &MakeGroupWorkout<false>,
                                                                 .Activity = ActivityType::GroupRide,
                                                                 .Devices = RideKind::Locked,
+                                                                .HasBoards = true,
                                                                 .IsEndless = true,
                                                                 .Next = LobbyButton::GroupRide});
 static const RegisteredRide smartTraining(ControllerType::GroupTraining, {.Make = &MakeGroupWorkout<true>,
                                                                           .Activity = ActivityType::GroupRide,
+                                                                          .HasBoards = true,
                                                                           .IsEndless = true,
                                                                           .MarksOthers = false,
                                                                           .Next = LobbyButton::GroupRide});
