@@ -132,7 +132,7 @@ ModelPiece Cyclist(const Build& build) {
            fmt::format("component=\"Animator FullBodyIK DressedFigure DressBikeRider\" skeleton=\"{}\" m_gender=\"{}\"",
                        SkeletonPaths(bones, root), build.isMale ? 1 : 2));
   xml.Add("Video_shadow", "active=\"false\" component=\"Model\"");
-  xml.Open("pet", Vec3(-0.62f, 0, 0.3f)).Close();
+  xml.Open("pet", Vec3(0.64f, 0, 0.2f)).Close();
   xml.Open("oModel").Open("Hips").Open("dummy_all").Open("Bip01", Vec3(bones[PELVIS].place[3]));
   WriteSkeleton(xml, bones, -1, PlaceAt(Vec3(bones[PELVIS].place[3])), build);
   xml.Close();
