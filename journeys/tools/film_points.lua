@@ -52,6 +52,22 @@ check(#by_hand == changes + 1, #by_hand .. " points were made by hand")
 check(most <= 2, "a row is " .. most .. " frames off; an even spread would be " .. even)
 picture("exported.png")
 
+-- Played from any place, both go there together.
+--- What the bars show: the film's frame and the rider's point.
+local function places()
+  local function number(bar) return tonumber(text(bar .. "/Controls/Place/t_left"):match(">(%d+)<")) end
+  return number("ui_video"), number("ui_player")
+end
+step("ui_video", truth[last], 5000)
+for _, bar in ipairs{"ui_video", "ui_player"} do
+  click(bar .. "/Controls/btn_play")
+  run_for(10)
+  local seen, at = places()
+  check(seen > 5100 and math.abs(seen - truth[at]) < 18, "film and road go together: " .. seen .. " at " .. at)
+  click(bar .. "/Controls/btn_play")
+  step("ui_player", at, 500)
+end
+
 -- A camera of its own for the fourth point.
 click("g_refPoint#4/Values/t_index")
 check(text("text_NowPointIndex") == "3", "a press on a row chooses it")

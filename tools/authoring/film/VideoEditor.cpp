@@ -16,6 +16,8 @@ void VideoEditor::OnCreated() {
   videoPlayer = GetObject().Add<C_Video>();
   ui_videoEditor->SetBtnSwitch({this, &VideoEditor::OnSwitchClick});
   ui_videoEditor->SetBtnLine({this, &VideoEditor::OnLineClick});
+  m_cubes->Clicked.Add({this, &VideoEditor::OnOverClick, false});
+  m_roads->Clicked.Add({this, &VideoEditor::OnOverClick, true});
   // The template shows samples; the first line is the pattern.
   m_link->GetObject().SetParent(&GetObject());
   m_link->SetActive(false);
@@ -40,21 +42,25 @@ void VideoEditor::Begin(MoveRoderProcess& player) {
   SetPlayerCameraMask(NowMode);
   ui_player->SetSliderMaxValue(GetLastPoint());
   ShowRiderBar(0);
+  ShowFilmBar(0);
+  ui_videoRefPointList->SetTextNowPointIndex(0);
   LoadScenesEnd();
 }
 
 /// The points can be made once the film's length is known.
 Step VideoEditor::LoadScenesEnd() {
+  constexpr double ToRead = 30, Always = 1e9;  // seconds
   const std::string film = m_files.FindFilm();
   if (film.empty()) {
     ShowNote(fmt::format("There's no film of this road. Put one into {}, or make one: tools/film/film {}",
-                         M_RouteBase::Folder.string(), m_files.Route));
+                         fs::relative(M_RouteBase::Folder).string(), m_files.Route),
+             Always);
     co_return;
   }
   videoPlayer->SetRouteVideo(film);
   co_await Until([this] { return videoPlayer->VideoWidth() > 0 || !videoPlayer->GetFault().empty(); });
   if (!videoPlayer->GetFault().empty()) {
-    ShowNote("The film can't be shown: " + videoPlayer->GetFault());
+    ShowNote("The film can't be shown: " + videoPlayer->GetFault(), Always);
     co_return;
   }
   isReady = true;
@@ -79,7 +85,6 @@ Step VideoEditor::LoadScenesEnd() {
   WireBars(), WireList(), WireCamera();
   OnPointsChanged();
   GoToFrame(0);
-  constexpr double ToRead = 30;
   if (fs::exists(m_files.TableFile()))
     ShowNote("This road has points from before. \"Import\" brings them back.", ToRead);
   else
@@ -89,7 +94,8 @@ Step VideoEditor::LoadScenesEnd() {
 
 void VideoEditor::WireBars() {
   ui_videoEditor->SetBtnRecord({this, &VideoEditor::OnRecordClick});
-  for (auto* bar : {&ui_video, &ui_player}) (*bar)->SetBtnPlay({this, &VideoEditor::OnClickPlayButton});
+  ui_video->SetBtnPlay({this, &VideoEditor::OnClickPlayButton, true});
+  ui_player->SetBtnPlay({this, &VideoEditor::OnClickPlayButton, false});
   ui_video->SetBtnPrevious({this, &VideoEditor::OnClickVideoStep, -1, false});
   ui_video->SetBtnNext({this, &VideoEditor::OnClickVideoStep, 1, false});
   ui_video->SetBtnPreviousX({this, &VideoEditor::OnClickVideoStep, -1, true});
@@ -108,11 +114,18 @@ int VideoEditor::GetLastPoint() const { return m_playerMove->_ErSmoothRoad.AllPo
 
 // ---- Playing
 
-/// Paused, both stand at a point of the road.
-void VideoEditor::OnClickPlayButton() {
+/// Each bar plays from where it is, and the other one joins it. Paused, both stand at a point of the road.
+void VideoEditor::OnClickPlayButton(bool isFilm) {
   const int frame = GetFrameOfPoint();
   SetPlaying(!isVideoPlay);
-  if (!isVideoPlay) GoToData(m_currentIndex, frame);
+  if (!isVideoPlay) return GoToData(m_currentIndex, frame);
+  const auto& rows = videoPlayer->m_frameData;
+  if (rows.empty()) return;
+  const int64_t expected = rows.at(size_t(m_currentIndex)).frame;
+  if (std::abs(expected - frame) < videoPlayer->FrameRate) return;  // what an author is trying out
+  if (!isFilm) return GoToFrame(int(expected));
+  const auto next = std::ranges::upper_bound(rows, frame, {}, &DUZVideoData::frame);
+  GoToPoint(int(next - rows.begin()) - 1);
 }
 
 /// What the film showed when the rider passed the last point: he may have gone on since.
@@ -138,15 +151,16 @@ void VideoEditor::OnFixedStep() {
   ShowRiderBar(std::min(m_playerMove->GetNowCurrentIndex(), GetLastPoint()));
   if (m_currentIndex == GetLastPoint()) return SetPlaying(false);
   m_playerMove->Speed = m_playerSpeed;
+  if (m_currentIndex < videoPlayer->GetPointCount() && !ui_cameraSettings->IsActive())
+    CameraDataChange(videoPlayer->GetVideoCameraData(m_currentIndex), 0.5f, 0.1f);
   CheckStopPoint();
 }
 
 /// Once a frame, as in a ride: the film is where the rider is.
 void VideoEditor::CheckPlaySpeed() {
-  if (videoPlayer->GetPointCount() == 0) return;
-  const RiderMove& rider = *m_playerMove->_RiderMove;
-  const int point = std::min(m_currentIndex + (rider.GetStep() == 0 ? 1 : 0), videoPlayer->GetPointCount() - 1);
-  videoPlayer->SetPlaybackRateByPlayerNetPoint(point, m_playerMove->Speed / 3.6f, rider.GetMoveDistance(), 0, false);
+  if (m_currentIndex >= videoPlayer->GetPointCount()) return;
+  const float metres = videoPlayer->GetDistance(m_currentIndex, m_playerMove->_RiderMove->GetStep());
+  videoPlayer->SetPlaybackRateByPlayerNetPoint(m_currentIndex, m_playerMove->Speed / 3.6f, metres, 0, false);
 }
 
 /// The first reference point that lies ahead of this point of the road.

@@ -39,7 +39,7 @@ class VideoEditor : public Component {
   void WireCamera();
 
   // Film and rider
-  void OnClickPlayButton();
+  void OnClickPlayButton(bool isFilm);
   void SetPlaying(bool isPlaying);
   int GetFrameOfPoint() const;
   void CheckPlaySpeed();
@@ -59,6 +59,7 @@ class VideoEditor : public Component {
   // Views
   void OnSwitchClick();
   void OnLineClick();
+  void OnOverClick(bool isRoad);
   void SetPlayerCameraMask(VideoViewMode mode);
   void SwitchLayer(bool cube, bool road);
   void ShowLinks();
@@ -108,6 +109,8 @@ class VideoEditor : public Component {
       m_road{this, "Left/Work/ui_mode/Separate/Pictures/Road/Frame/GameRawImage"},
       m_roadBefore{this, "Left/Work/ui_mode/Mixed/Pictures/Frame/GameRawImage"},
       m_profile{this, "Left/Work/ui_mode/Separate/Profile"};
+  Child<Button> m_cubes{this, "Left/Work/ui_mode/Mixed/Pictures/Frame/Over/Points"},
+      m_roads{this, "Left/Work/ui_mode/Mixed/Pictures/Frame/Over/Road"};
   Child<Text> m_note{this, "Note/Text"};
 
   RouteFilm m_files;
@@ -123,7 +126,7 @@ class VideoEditor : public Component {
   bool nowOpenCube = false, nowOpenRoad = false;
   int nowPlayFrame = 0, m_currentIndex = 0, nowPointIndex = 0;
   int StopPoint = -1, ListIndex = -1;  // the next reference point: on the road, and its row
-  int m_notes = 0;  // shown so far
+  int m_notes = 0;                     // shown so far
 };
 
 }  // namespace vorlix
