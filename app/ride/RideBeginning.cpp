@@ -20,7 +20,7 @@
 #include "app/service/VorlixDomain.h"
 #include "app/ui/UI_FunBtn.h"
 #include "app/world/film/VideoMove.h"
-#include "app/world/routes/AdditiveScenceResource.h"
+#include "app/world/routes/AdditiveVideoResource.h"
 #include "app/world/scenery/GradeLine.h"
 #include "app/world/scenery/MapTerrainLoadManager.h"
 #include "app/world/scenery/MovePathEvents.h"
@@ -139,6 +139,7 @@ Step RideSystem::Begin() {
 void RideSystem::PrepareWorld() {
   const RideSetting& setting = *m_rideSetting;
   m_main = &Needed(World::Find("Main"), "Main");
+  if (setting.DisplayMode == DisplayMode::Video) m_main->GetOrAdd<AdditiveVideoResource>();
   m_main->GetOrAdd<AdditiveScenceResource>().SetRoute(setting.Route, setting.Offset, setting.DisplayMode);
   VorlixQualitySetProcess::SetNowQualityInVorlixMap();
   VorlixQualitySetProcess::Check_World_ClosePostEffectInVorlixMap();

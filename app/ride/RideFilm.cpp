@@ -4,12 +4,14 @@
 #include "app/hud/SmallPanels.h"
 #include "app/ride/RideSystem.h"
 #include "app/world/film/VideoMove.h"
-#include "app/world/routes/AdditiveScenceResource.h"
+#include "app/world/routes/AdditiveVideoResource.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "app/world/scenery/MapTerrainLoadManager.h"
+#include "app/world/scenery/TerrainPrefabList.h"
 #include "app/world/sky/WorldTime.h"
+#include "engine/base/Guard.h"
 #include "engine/base/Log.h"
-#include "engine/base/values/Text.h"
+#include "engine/reflect/Value.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 
@@ -33,14 +35,22 @@ void RideSystem::PrepareFilm() {
   VorlixQualitySetProcess::Video_ClosePostEffectInVorlixMap();
   Log::Info("影片相關文件載入和初始化");
   m_film = Object::Make("VideoManager").Add<VideoMove>();
-  m_film->InitData(m_main->Get<AdditiveScenceResource>()->GetInfoData("video_duz_" + ToLower(m_rideSetting->Route)));
+  m_film->InitData(m_main->Get<AdditiveVideoResource>()->GetVideoDuzDataInfo());
 }
 
-/// Some films have things of their own that stand in them.
+/// Films may have things of their own that stand in them: an event shows its boards there. Nothing that was filmed
+/// hides them, so only what's near is drawn.
 void RideSystem::StartFilmScenery() {
   const RideSetting& setting = *m_rideSetting;
-  if (C_VorlixMapTerrainLoadManager::CheckVideoTerrain(setting.Route))
-    m_main->GetOrAdd<C_VorlixMapTerrainLoadManager>().VideoInit(setting.Route, setting.Offset);
+  if (!C_VorlixMapTerrainLoadManager::CheckVideoTerrain(setting.Route)) return;
+  auto& things = m_main->GetOrAdd<TerrainPrefabListManager>();
+  things.MoveIndexEven = {this, &RideSystem::GetPathIndex};
+  m_main->GetOrAdd<C_VorlixMapTerrainLoadManager>().VideoInit(setting.Route, setting.Offset);
+  if (GetKind().HasBoards) things.StartSystem(setting.ControlType, setting.RideID);
+  Guard("film", [&] {
+    const Value about = FromJson(m_main->Get<AdditiveVideoResource>()->GetVideoAllRoadInfo());
+    if (const double reach = about["Reach"].ToNumber(); reach > 0) Camera::GetMain()->FarPlane = float(reach);
+  });
 }
 
 /// What's on the disk needs no network.

@@ -199,8 +199,10 @@ Step FilmPlayer::ShowPictures() {
     }
     if (!showing->picture) continue;
     m_picture->SetPixels(*std::exchange(showing->picture, std::nullopt));
-    if (!isFirst) continue;
+    const bool isSame = m_width == showing->piece->Width() && m_height == showing->piece->Height();
     m_width = showing->piece->Width(), m_height = showing->piece->Height();
+    if (!isFirst && !isSame) Happened.Raise(FilmEvent::SizeChanged);
+    if (!isFirst) continue;
     m_frameRate = showing->piece->PicturesPerSecond();
     Happened.Raise(FilmEvent::ReadyToPlay);
     Happened.Raise(FilmEvent::FirstFrame);

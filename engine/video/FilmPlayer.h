@@ -11,6 +11,7 @@ namespace vorlix {
 enum class FilmEvent {
   ReadyToPlay,  // its first picture is there
   FirstFrame,   // and can be seen; the size is known
+  SizeChanged,  // its pictures have another size from now on
   Finished      // the film stays on its last picture
 };
 

@@ -7,6 +7,7 @@
 #include "tools/authoring/film/RouteFilm.h"
 #include "tools/authoring/film/VideoTable.h"
 #include "tools/pack/Packer.h"
+#include "tools/routes/land/FilmLand.h"
 
 namespace vorlix {
 
@@ -94,7 +95,17 @@ void Packer::PlanFilms(const fs::path& routes) {
     const Value about = FromJson(ReadFile(film / "film.json").value_or("{}"));
     if (made && BranchOf(about["made"].ToText()) == BranchOf(*made)) {
       const std::string version = about["version"].ToText(), out = "filmed/" + id + "/";
+      const fs::path land = m_out / "work/films" / id;
+      if (ReadFile(land / "made") != *made) WriteFilmLand(routes / id, land), WriteFile(land / "made", *made);
+      if (about["source"].IsNull())  // nobody knows what stood where a camera has been
+        m_plans[out + Bundle::FileName("terrain scenes", "Terrain_" + id)] = {
+            Stamp(*made), {}, [name = "Terrain_" + id, land](BundleWriter& bundle) {
+              for (auto [type, file] :
+                   {std::pair("mesh", "land.mesh"), {"heights", "land.heights"}, {"scenery", "land.json"}})
+                bundle.Add(name, type, ReadFile(land / file).value());
+            }};
       const std::pair<std::string, fs::path> texts[] = {{"duz_" + id, routes / id / ("duz_" + id + ".json")},
+                                                        {"allroad_" + id, land / "about.json"},
                                                         {"video_duz_" + id, ChooseFilmTable(id)}};
       for (auto& [name, file] : texts)
         m_plans[out + ToLower("info_" + name + "_json.vorlixbundle")] = {

@@ -13,7 +13,14 @@
 
 namespace vorlix {
 
-void C_Video::OnCreated() { m_videoPlayer = GetObject().GetOrAdd<FilmPlayer>(); }
+void C_Video::OnCreated() {
+  m_videoPlayer = GetObject().GetOrAdd<FilmPlayer>();
+  PrepareCompleted({this, &C_Video::OnFilm});
+}
+
+void C_Video::OnFilm(FilmEvent event) {
+  if (event == FilmEvent::SizeChanged) m_sizeChanged(VideoWidth(), VideoHeight());
+}
 
 // ---- The film
 

@@ -54,6 +54,8 @@ class C_Video : public Component {
   void VideoPlay() { m_videoPlayer->Play(); }
   void VideoPause() { m_videoPlayer->Pause(); }
   void OpenLoop(bool isOn) { m_videoPlayer->IsLooping = isOn; }
+  /// Hears width and height when the pictures' size changes in mid-film.
+  void SetSizeChangedAction(Action<int, int> action) { m_sizeChanged = std::move(action); }
   void PrepareCompleted(Action<FilmEvent> listener) { m_videoPlayer->Happened.Add(std::move(listener)); }
 
   // ---- Where the film is
@@ -92,6 +94,8 @@ class C_Video : public Component {
   static void Describe(Description<C_Video>& type);
 
  private:
+  void OnFilm(FilmEvent event);
+  Action<int, int> m_sizeChanged;
   void Load(std::string_view text, bool withCamera);
   Step OpenFile(fs::path film);
 

@@ -16,6 +16,7 @@ void VideoMove::InitVideo(const std::string& path, Action<int, int> onCompleted,
   m_onCompleted = std::move(onCompleted);
   m_isLoop = isLoop;
   isVideoReady = false;
+  m_video->SetSizeChangedAction(m_onCompleted);
   m_video->PrepareCompleted({this, &VideoMove::OnFilm});
   m_video->SetRouteVideo(path);
 }
@@ -29,6 +30,8 @@ void VideoMove::OnFilm(FilmEvent event) {
       break;
     case FilmEvent::FirstFrame:
       m_onCompleted(m_video->VideoWidth(), m_video->VideoHeight());
+      break;
+    case FilmEvent::SizeChanged:
       break;
     case FilmEvent::Finished:
       if (!m_isLoop) break;
@@ -50,6 +53,12 @@ void VideoMove::SetVideoPoint(int point) {
   m_video->SetVideoPoint(row, false);
   PlayCameraIndex = row;
   m_hasCamera = false;
+}
+
+void VideoMove::ChangePlayer(int point, int step, float speedKmh) {
+  const Place place = ToFilm(point, step);
+  m_video->SetVideoPoint(place.row, place.step, false);
+  m_video->SetPlaybackRateByPoint(place.row, speedKmh / 3.6f);
 }
 
 int64_t VideoMove::GetFramesBehind(Place rider) const {

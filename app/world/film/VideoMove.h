@@ -20,9 +20,7 @@ class VideoMove : public Component {
   /// Shows that point of the road at once; on a loop it counts on, lap after lap.
   void SetVideoPoint(int point);
   /// The same, and from there on as fast as somebody rides.
-  void ChangePlayer(int point, int step, float speedKmh) {
-    SetVideoPoint(point), CheckPlaySpeed(point, step, speedKmh);
-  }
+  void ChangePlayer(int point, int step, float speedKmh);
   void SetPlaybackRate(float rate) { m_video->SetPlaybackRate(rate); }
   /// Each frame of a ride: the film goes as fast as he does.
   void CheckPlaySpeed(int point, int step, float speedKmh);

@@ -146,6 +146,8 @@ Step AdditiveScenceResource::LoadTile(std::string name, Action<std::string> onLo
   // Several tiles may be asked for at once: each frame opens one, and what takes longer is done aside.
   for (m_waiting.push_back(name); m_waiting.front() != name;) co_await NextFrame();
   co_await NextFrame();
+  constexpr float Opened = 0.3f, Read = 0.9f;  // shares of the time it takes
+  OnLoadingProgressChange.Raise(0);
   auto made = std::make_shared<Tile>();
   bool isLoaded = Guard("terrain", [&] {
     auto bundle = OpenWithDependencies(Bundle::FileName("terrain scenes", name));
@@ -157,9 +159,11 @@ Step AdditiveScenceResource::LoadTile(std::string name, Action<std::string> onLo
     made->mesh = find("mesh"), made->grid = find("heights"), made->scenery = find("scenery");
   });
   m_waiting.pop_front();
+  OnLoadingProgressChange.Raise(Opened);
   if (isLoaded) {
     const std::function<void()> read = [made] { made->Read(); };
     co_await Compute(read);
+    OnLoadingProgressChange.Raise(Read);
     isLoaded = Guard("terrain", [&] {
       if (!made->fault.empty()) throw std::runtime_error(name + ": " + made->fault);
       Object& root = Object::Make(name);
@@ -188,6 +192,7 @@ Step AdditiveScenceResource::LoadTile(std::string name, Action<std::string> onLo
     });
   }
   if (!isLoaded) OnPathNotExist.Raise();
+  OnLoadingProgressChange.Raise(1);
   isLoaded ? onLoaded(name) : onFailed(name);
 }
 
@@ -226,7 +231,8 @@ std::string AdditiveScenceResource::ReadText(const std::string& fileName, const 
   return text;
 }
 
-std::string AdditiveScenceResource::GetDUZInfo() { return GetInfoData("duz_" + ToLower(m_folder.filename().string())); }
+std::string AdditiveScenceResource::GetRouteName() const { return ToLower(m_folder.filename().string()); }
+std::string AdditiveScenceResource::GetDUZInfo() { return GetInfoData("duz_" + GetRouteName()); }
 std::string AdditiveScenceResource::GetInfoData(const std::string& name) {
   return ReadText("info_" + name + "_json.vorlixbundle", name);
 }

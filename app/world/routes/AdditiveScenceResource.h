@@ -14,7 +14,8 @@ namespace vorlix {
 class AdditiveScenceResource : public Component {
  public:
   static Ref<AdditiveScenceResource> Instance;
-  Event<> OnPathNotExist;  // a tile couldn't be loaded
+  Event<> OnPathNotExist;                // a tile couldn't be loaded
+  Event<float> OnLoadingProgressChange;  // 0 to 1, of the tile that's being loaded
 
   /// Comes first, from the ride's setting. A film may have things of its own that stand in it.
   void SetRoute(const std::string& id, uint8_t offset, DisplayMode display = DisplayMode::World);
@@ -37,6 +38,11 @@ class AdditiveScenceResource : public Component {
 
   void OnCreated() override { Instance = this; }
   static void Describe(Description<AdditiveScenceResource>& type);
+
+ protected:
+  const fs::path& GetRouteFolder() const { return m_folder; }
+  int GetRouteOffset() const { return m_offset; }
+  std::string GetRouteName() const;  // as its files have it
 
  private:
   struct Tile;

@@ -2,6 +2,7 @@
 
 #include "app/core/helpers/Utility.h"
 #include "app/world/scenery/WorldLook.h"
+#include "app/world/sky/DayNight.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Object.h"
@@ -18,6 +19,9 @@ void C_GradeLineManager::OnCreated() {
   m_material->SetVectors("_colorPool", std::move(colours));
   m_line = Object::Make("GradeLine");
   ShowModel(*m_line.Get(), m_mesh, {m_material});
+  auto& glow = m_line->Add<M_LineRender_ShaderSetFloat>();
+  glow.PropertyName = "_Glow", glow.DayFloat = 0.08f, glow.NightFloat = 0.3f;
+  m_line->Add<C_DayNightChangeManager>().Init();
   GetObject().GetOrAdd<OriginShifter_GradeLine>();
 }
 

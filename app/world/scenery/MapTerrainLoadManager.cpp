@@ -29,6 +29,8 @@ void BroadcastAddSceneAssets::LoadAdditiveScene(const std::string& name, OnError
   auto* route = AdditiveScenceResource::Instance.Get();
   if (!route) return onErr("there's no route to load " + name + " from");
   SceneStateList[name] = ThisAddState::Loading;
+  const Action<float> onProgress{this, &BroadcastAddSceneAssets::OnTileProgress};
+  route->OnLoadingProgressChange.Remove(onProgress), route->OnLoadingProgressChange.Add(onProgress);
   // One that can't be loaded counts as there, though empty: nobody waits for it, and it's tried again another time.
   const Action<std::string> onDone{this, &BroadcastAddSceneAssets::SceneLoadCompletedRegular};
   if (!route->LoadAdditiveScence(name, onDone, onDone)) SceneStateList.erase(name);
@@ -62,7 +64,8 @@ bool BroadcastAddSceneAssets::ISSomeTerrainLoading() const {
 
 float BroadcastAddSceneAssets::GetProgress() const {
   const auto isHere = [](auto& tile) { return tile.second != ThisAddState::Loading; };
-  return Ratio(float(std::ranges::count_if(SceneStateList, isHere)), float(SceneStateList.size()));
+  const float there = float(std::ranges::count_if(SceneStateList, isHere)) + m_current;
+  return std::min(Ratio(there, float(SceneStateList.size())), 1.f);
 }
 
 // ---- Which tiles are wanted

@@ -16,14 +16,16 @@ class BroadcastAddSceneAssets : public StepOwner {
   void LoadAdditiveScene(const std::string& name, OnError onErr = {});
   void RemoveScene(const std::string& name, OnError onErr = {});
   bool ISSomeTerrainLoading() const;
-  /// Share of the wanted tiles that are there.
+  /// Share of the wanted tiles that are there, and of the one that's on its way.
   float GetProgress() const;
 
  private:
   void SceneLoadCompletedRegular(const std::string& name);
+  void OnTileProgress(float share) { m_current = share < 1 ? share : 0; }
   Step Unload(std::string name);
 
   std::map<std::string, ThisAddState> SceneStateList;
+  float m_current = 0;
 };
 
 /// Marks the rider whom the tiles follow.

@@ -271,6 +271,7 @@ uniform samplerBuffer _colorPool;
 uniform float _colorCount = 0.0;
 uniform float _fadeIn = 0.0;
 uniform float _fadeOut = 0.0;
+uniform float _Glow = 0.12;
 vec3 ColourOf(int section) { return texelFetch(_colorPool, int(texelFetch(_gradeColorIdx, section).x)).rgb; }
 vec4 Paint() {
   int last = int(_colorCount) - 1, section = 0;
@@ -279,7 +280,7 @@ vec4 Paint() {
   if (section < last) own = mix(own, ColourOf(section + 1), smoothstep(-0.015, 0.0, uv.x - texelFetch(_gradientTime, section + 1).x));
   float ends = mix(1.0, smoothstep(0.0, 0.08, uv.x), _fadeIn) * mix(1.0, 1.0 - smoothstep(0.92, 1.0, uv.x), _fadeOut);
   // Paint that the day falls on, with a glow of its own for the night.
-  return LitBy(Solid(vec4(own, 0.85 * ends)), Ambient(1.0) + sun * (0.17 * sunHere), own * own * 0.12);
+  return LitBy(Solid(vec4(own, 0.85 * ends)), Ambient(1.0) + sun * (0.17 * sunHere), own * own * _Glow);
 }
 )";
 

@@ -3,6 +3,7 @@
 #include "app/core/VorlixSystem.h"
 #include "app/core/resources/VorlixResource.h"
 #include "app/world/sky/DayProfile.h"
+#include "app/world/sky/SceneMaterials.h"
 #include "app/world/sky/WorldTime.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Log.h"
@@ -112,6 +113,14 @@ void C_DayNightTextureProcess::SetNight() {
   m_material->SetTexture("_EmissionMap", NightTexture ? NightTexture : DayTexture);
 }
 
+void C_DayNightTextureProcess::GetHDRColorToColor() const {
+  if (!m_material) return;
+  const Colour glow = m_material->GetColour("_EmissionColor");
+  const HdrColour base = DecomposeHdrColor(glow);
+  Log::Info("{} _EmissionColor=({}, {}, {}, {}) = ({}, {}, {}, {}) x 2^{}", GetName(), glow.r, glow.g, glow.b, glow.a,
+            base.Red, base.Green, base.Blue, base.Alpha, base.Exposure);
+}
+
 // ---- Copies for the night, and the hour by hand
 
 void C_DayNightProfabProcess::OnCreated() {
@@ -184,7 +193,7 @@ void M_ShaderSetKeyword::Describe(Description<M_ShaderSetKeyword>& type) {
 void C_DayNightTextureProcess::Describe(Description<C_DayNightTextureProcess>& type) {
   using T = C_DayNightTextureProcess;
   type.Offers<&T::DayColor, &T::DayTexture, &T::DayHDRColor, &T::DayIntensity, &T::NightColor, &T::NightTexture,
-              &T::NightHDRColor, &T::NightIntensity>();
+              &T::NightHDRColor, &T::NightIntensity, &T::GetHDRColorToColor>();
 }
 void C_DayNightProfabProcess::Describe(Description<C_DayNightProfabProcess>& type) {
   type.Offers<&C_DayNightProfabProcess::NightProfab, &C_DayNightProfabProcess::SetDayOrNight>();

@@ -128,6 +128,8 @@ class C_DayNightTextureProcess : public DayNightSwitch {
   void SetDayOrNight(bool iIsDay) { iIsDay ? SetDay() : SetNight(); }
   void SetDay() override;
   void SetNight() override;
+  /// For those who make scenes: the log tells how bright it glows now.
+  void GetHDRColorToColor() const;
   void OnCreated() override;
   static void Describe(Description<C_DayNightTextureProcess>& type);
 
