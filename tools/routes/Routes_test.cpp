@@ -6,6 +6,7 @@
 #include "engine/reflect/Json.h"
 #include "sport/roads/ErSmoothRoad.h"
 #include "tools/routes/RouteFiles.h"
+#include "tools/routes/land/FilmLand.h"
 #include "tools/routes/roadside/Models.h"
 #include "tools/routes/roadside/People.h"
 #include "tools/routes/roadside/RoadLights.h"
@@ -258,6 +259,16 @@ TEST(RouteFilesTest, WritesAllThatOneRouteNeeds) {
   ASSERT_TRUE(gates->GetRoot().Find("2/DoorPosition_2"));
   EXPECT_EQ(gates->GetRoot().GetChild(1)->GetChild(1)->GetName(), "DoorPosition_2");
   EXPECT_TRUE(fs::exists(out / "textures/RouteTex_route_a.png"));
+
+  // A film of it has its boards and flags in one tile, where they stand on the road.
+  WriteFilmLand(out / "route_a", out / "film");
+  const auto prints = FromValue<std::vector<TerrainPrefabData>>(read("film/land.json")["Datas"]);
+  const auto land = HeightGrid::Read(AsBytes(*ReadFile(out / "film/land.heights")));
+  ASSERT_GT(prints.size(), 4);
+  for (auto& print : prints) {
+    EXPECT_TRUE(print.IsUsedDataPoolPrefab) << print.Name;
+    EXPECT_NEAR(land.HeightAt(print.Pos.x, print.Pos.z), print.Pos.y, 3) << print.Name;
+  }
   Delete(folder);
 }
 

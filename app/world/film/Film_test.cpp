@@ -14,18 +14,20 @@ struct FilmedRides : FileServer {
   Vec2 size{0};
   double metres = 0;
 
+  static std::map<std::string, std::string> MakeFilm(int width, int height) {
+    const fs::path folder = fs::temp_directory_path() / ("vorlix-loop-" + ToHex(RandomBytes(6)));
+    FilmWriter writer({.folder = folder, .name = "1080p", .width = width, .height = height, .picturesPerSecond = Rate});
+    for (int i = 0; i < Points * PicturesPerPoint; ++i) writer.Add(Bitmap(width, height, {0, 0, 1, 1}));
+    writer.Finish();
+    std::map<std::string, std::string> files;
+    for (auto& file : ListFiles(folder)) files["loop/1/1080p/" + file.filename().string()] = *ReadFile(file);
+    files["loop/1/master.m3u8"] = "#EXTM3U\n#EXT-X-STREAM-INF:BANDWIDTH=1\n1080p/1080p.m3u8\n";
+    Delete(folder);
+    return files;
+  }
+
   FilmedRides() {
-    static const std::map<std::string, std::string> made = [] {
-      const fs::path folder = fs::temp_directory_path() / ("vorlix-loop-" + ToHex(RandomBytes(6)));
-      FilmWriter writer({.folder = folder, .name = "1080p", .width = 32, .height = 18, .picturesPerSecond = Rate});
-      for (int i = 0; i < Points * PicturesPerPoint; ++i) writer.Add(Bitmap(32, 18, {0, 0, 1, 1}));
-      writer.Finish();
-      std::map<std::string, std::string> files;
-      for (auto& file : ListFiles(folder)) files["loop/1/1080p/" + file.filename().string()] = *ReadFile(file);
-      files["loop/1/master.m3u8"] = "#EXTM3U\n#EXT-X-STREAM-INF:BANDWIDTH=1\n1080p/1080p.m3u8\n";
-      Delete(folder);
-      return files;
-    }();
+    static const std::map<std::string, std::string> made = MakeFilm(32, 18);
     files = made;
   }
 
@@ -90,6 +92,16 @@ TEST_F(FilmedRides, ACutConnectionHoldsTheFilmAndItGoesOnByItself) {
   files = pieces;
   Ride(15, steady);
   EXPECT_LT(Ride(10, steady), 0.5f);
+}
+
+TEST_F(FilmedRides, ItsPicturesMayGrowInMidFilm) {
+  Open();
+  EXPECT_EQ(size, Vec2(32, 18));
+  files = MakeFilm(64, 36);
+  Ride(60, [](double) { return 30.f; });
+  EXPECT_EQ(size, Vec2(64, 36));
+  film->ChangePlayer(40, 500, 20);
+  EXPECT_NEAR(film->GetLead(40, 500), 0, 0.1f) << "at once where somebody else is";
 }
 
 TEST_F(FilmedRides, TheTableOfPoints) {

@@ -5,6 +5,7 @@
 #include "app/core/GraphicsQuality.h"
 #include "app/world/routes/AdditiveScenceResource.h"
 #include "app/world/routes/RouteData.h"
+#include "app/world/scenery/CapturePictures.h"
 #include "app/world/scenery/GradeLine.h"
 #include "app/world/scenery/GroundPictures.h"
 #include "app/world/scenery/MapTerrainLoadManager.h"
@@ -351,6 +352,17 @@ TEST_F(SceneryTest, ASignIsGoneOnceTheRiderHasPassed) {
     point = now;
     World::RunFrame(0.02);
     EXPECT_EQ(bool(sign), isThere) << now;
+  }
+}
+
+TEST_F(SceneryTest, ACameraSeesAsMuchAsItsWallCovers) {
+  auto& wall = Object::Make("Wall");
+  auto& camera = Object::Make("Eye").Add<Camera>();
+  camera.GetObject().Add<QuadCaptureCamera>().quad = wall;
+  for (auto [width, height] : {std::pair(4.f, 2.f), {3.f, 6.f}}) {
+    wall.SetScale({width, height, 1});
+    World::RunFrame(0.02);
+    EXPECT_EQ(std::pair(camera.OrthographicSize, camera.Aspect), std::pair(height / 2, width / height));
   }
 }
 

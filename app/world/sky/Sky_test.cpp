@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/avatar/figure/AvatarShaders.h"
 #include "app/core/GraphicsQuality.h"
 #include "app/world/scenery/Terrain.h"
 #include "app/world/scenery/WorldLook.h"
@@ -305,6 +306,75 @@ TEST_F(Sky, FireworksAndTheDarkTakeTurns) {
     seconds += rockets.IsPlaying() ? '*' : '.';
   }
   EXPECT_EQ(seconds, ".........**********...............******") << "seconds of each";
+}
+
+TEST_F(Sky, GoodComputersHaveFinerPaints) {
+  const auto paintOf = [](int quality) {
+    VorlixQualitySetProcess::Quality = quality;
+    auto& rider = Object::Make("Rider");
+    const auto wears = [&](const char* shader) -> Model& {
+      auto& model = Object::Make("Part", &rider).Add<Model>();
+      model.Materials = {std::make_shared<Material>(std::string("ArtTools/") + shader)};
+      return model;
+    };
+    auto &jersey = wears("URP_AvatarShader"), &lamp = wears("URP_FlickerShader");
+    rider.Add<HighShaderProcess>();
+    return std::pair(jersey.Materials[0]->Shader(), lamp.Materials[0]->Shader());
+  };
+  const std::string plain = "ArtTools/URP_AvatarShader", lamp = "ArtTools/URP_FlickerShader";
+  EXPECT_EQ(paintOf(1), std::pair(plain, lamp));
+  EXPECT_EQ(paintOf(2), std::pair(plain + "_High", lamp));
+
+  CommandBuffer cmd;
+  for (auto [quality, culling] : {std::pair(1, 2), {2, 0}, {0, 2}}) {
+    QualityShaderControl::Pass().Execute(cmd, quality);
+    cmd.Execute();
+    EXPECT_EQ(Shaders::GetInt("_CullingMode"), culling) << quality;
+  }
+  VorlixQualitySetProcess::Quality = 1;
+
+  Material paint(plain);
+  HighShaderProcess::ChangeLowShader(paint, plain);
+  EXPECT_EQ(paint.Shader(), plain + "_Low");
+  auto& screen = Object::Make("Screen");
+  for (auto* shader : {"ArtTools/SimpleStandardShader", "World/board"}) {
+    screen.GetOrAdd<Model>().Materials = {std::make_shared<Material>(shader)};
+    NoAmbientProcess::Apply(screen);
+    const bool isKnown = shader[0] == 'A';
+    EXPECT_EQ(screen.Get<Model>()->Materials[0]->Shader(), std::string(shader) + (isKnown ? "_NoAmbient" : ""));
+  }
+}
+
+TEST_F(Sky, WhatShowsTheSameSharesItsSnow) {
+  auto& weather = Object::Make("Weather").Add<VorlixWeather>();
+  const auto setting = std::make_shared<VorlixWeather_SceneSetting>();
+  setting->snowEnabled = true;
+  setting->snowSettings.SnowEndMonth = 12, setting->snowSettings.SnowEndDay = 31;
+  setting->UseGaiaWater = true, setting->GaiaWaterPosition = {0, 1.5f, 0};
+  Clock::Drive(ToUtc(DateTime::Of(2025, 6, 11)));
+  const auto print = std::make_shared<Material>("World/board"), other = std::make_shared<Material>("World/board");
+  std::vector<Object*> boards;
+  for (auto& material : {print, print, other}) {
+    boards.push_back(&Object::Make("Board"));
+    boards.back()->Add<Model>().Materials = {material};
+    boards.back()->Add<SnowReceiver>();
+  }
+  World::RunFrame(0.02);
+  EXPECT_FALSE(print->HasKeyword("SNOW_ON")) << "the weather isn't known yet";
+  weather.StartWeather(setting, boards[0]);
+  World::RunFrame(0.02), World::RunFrame(0.02);
+  EXPECT_TRUE(print->HasKeyword("SNOW_ON") && other->HasKeyword("SNOW_ON"));
+  EXPECT_EQ(VorlixSnow::Instance()->GetRefs().size(), 2);
+  boards[0]->Destroy(), boards[2]->Destroy();
+  World::RunFrame(0.02);
+  EXPECT_EQ(VorlixSnow::Instance()->GetRefs().size(), 1);
+
+  auto& water = Object::Make("Gaia Water");
+  weather.PlaceWater(water);
+  EXPECT_EQ(water.GetPosition().y, 1.5f);
+  setting->oceanEnabled = true;
+  weather.PlaceWater(water);
+  EXPECT_FALSE(water.IsActive()) << "the route has a sea of its own";
 }
 
 TEST_F(Sky, BoardsTakeTheirPictureByNumber) {

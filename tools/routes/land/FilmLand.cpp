@@ -9,9 +9,9 @@
 
 namespace vorlix {
 
-/// One for the whole road, in steps of 25 m.
+/// One for the whole road, in steps of 10 m.
 static HeightGrid Join(const std::vector<HeightGrid>& tiles) {
-  constexpr float Step = 25;
+  constexpr float Step = 10;
   Vec2 low(1e9f), high(-1e9f);
   for (auto& tile : tiles) {
     const Vec2 corner(tile.west, tile.south);
