@@ -30,6 +30,7 @@ vec4 Smooth(vec2 uv) {
 constexpr const char* Finish = R"(
 uniform vec4 _Red = vec4(1, 0, 0, 0), _Green = vec4(0, 1, 0, 0), _Blue = vec4(0, 0, 1, 0);
 uniform vec4 _Gamma = vec4(1), _Corners = vec4(0);  // the latter: how dark, from where, to where, and fringes
+uniform vec4 _Reach = vec4(0.5, 0.5, 0, 0);  // of toe and shoulder, and the latter's angle
 uniform float _Toe = 0.0, _Shoulder = 0.0, _Bloom = 0.0, _Dark = 0.0;
 uniform sampler2D _Light, _Corner, _Mirror;
 vec4 Paint() {
@@ -59,7 +60,8 @@ vec4 Paint() {
   vec3 own = vec3(dot(_Red, one), dot(_Green, one), dot(_Blue, one));
 #ifdef CURVE_ON
   own = clamp(own, 0.0, 1.0);
-  own += own * (1.0 - own) * (_Shoulder * own - _Toe * (1.0 - own));
+  own += own * (1.0 - own) * (_Shoulder * max(1.0 - (1.0 - own) / (2.0 * _Reach.y), 0.0) - _Toe * max(1.0 - own / (2.0 * _Reach.x), 0.0));
+  own += own * own * own * (_Reach.z * 0.15);
   own = pow(own, 1.0 / _Gamma.rgb);
 #endif
   c.rgb = own * (1.0 - _Corners.x * smoothstep(_Corners.y, _Corners.z, aside));
@@ -70,11 +72,12 @@ vec4 Paint() {
 
 /// What is brighter than the rest, from four pixels in each direction.
 constexpr const char* Bright = R"(
-uniform float _From = 0.7, _Knee = 0.35;
+uniform float _From = 0.7, _Knee = 0.35, _Most = 1.0;
 vec4 Paint() {
   vec2 pixel = 1.0 / vec2(textureSize(_MainTex, 0));
   vec3 c = 0.25 * (texture(_MainTex, uv + pixel).rgb + texture(_MainTex, uv - pixel).rgb +
                    texture(_MainTex, uv + vec2(pixel.x, -pixel.y)).rgb + texture(_MainTex, uv + vec2(-pixel.x, pixel.y)).rgb);
+  c *= min(1.0, _Most / max(max(c.r, max(c.g, c.b)), 0.001));
   float bright = max(c.r, max(c.g, c.b)), soft = clamp(bright - _From + _Knee, 0.0, 2.0 * _Knee);
   return vec4(c * (max(soft * soft / (4.0 * _Knee), bright - _From) / max(bright, 0.001)), 1);
 }
@@ -125,7 +128,7 @@ vec4 Paint() {
 constexpr const char* Mirror = R"(
 uniform sampler2D _Picture;
 uniform vec4 _Corner = vec4(0), _Across = vec4(0), _Upwards = vec4(0);  // the ways to the edges, a metre ahead
-uniform float _Far = 120.0, _Strength = 1.0;
+uniform float _Far = 120.0, _Strength = 1.0, _Edge = 0.0;
 vec4 Paint() {
   vec3 way = _Corner.xyz + _Across.xyz * uv.x + _Upwards.xyz * uv.y;
   float above = eye.y + origin.y;
@@ -143,7 +146,7 @@ vec4 Paint() {
     if (clip.w <= 0.0 || at != clamp(at, 0.0, 1.0)) break;
     float behind = clip.w - Ahead(at);
     if (behind > 0.0 && behind < (gone - last) * 1.5 + 0.5) {
-      float edge = smoothstep(0.0, 0.08, min(min(at.x, 1.0 - at.x), 1.0 - at.y));
+      float edge = smoothstep(0.0, 0.08 + 0.4 * _Edge, min(min(at.x, 1.0 - at.x), 1.0 - at.y));
       float seen = _Strength * mirror * edge * (1.0 - gone / _Far);
       return vec4(texture(_Picture, at).rgb * seen, seen);
     }
@@ -183,8 +186,8 @@ struct Passes {
 
   TexturePtr Light(const PictureLook& look, const Texture& picture) {
     const RenderTarget &one = Target("bright", picture, 4), &other = Target("blurred", picture, 4);
-    bright.SetFloat("_From", look.BloomFrom),
-        bright.SetFloat("_Knee", std::max(look.BloomKnee * look.BloomFrom, 0.01f));
+    bright.SetFloat("_From", look.BloomFrom), bright.SetFloat("_Most", look.BloomClamp);
+    bright.SetFloat("_Knee", std::max(look.BloomKnee * look.BloomFrom, 0.01f));
     one.Use(), FillTarget(bright, &picture);
     for (float step : {1.f, 2.2f}) Soften(one, other, step);
     return one.Picture();
@@ -235,6 +238,8 @@ const Material& PrepareLook(const PictureLook& look, const TexturePtr& picture, 
       material->SetColour(names[i], {colours[i].x, colours[i].y, colours[i].z, colours[i].w});
     material->SetColour("_Gamma", {look.Gamma.x, look.Gamma.y, look.Gamma.z, 1});
     material->SetFloat("_Toe", look.Toe), material->SetFloat("_Shoulder", look.Shoulder);
+    const auto length = [](float share) { return std::max(share, 0.01f); };
+    material->SetColour("_Reach", {length(look.ToeLength), length(look.ShoulderLength), look.ShoulderAngle, 0});
     material->SetFloat("_Bloom", look.Bloom), material->SetFloat("_Dark", look.Occlusion);
     const float from = 0.35f * (1 - look.VignetteSoftness);
     material->SetColour("_Corners", {look.Vignette, from, 0.55f, look.Fringes});
@@ -254,6 +259,7 @@ const Material& PrepareLook(const PictureLook& look, const TexturePtr& picture, 
     const RenderTarget& target = passes.Target("mirrors", *picture, 2);
     Passes::SetLens(passes.mirror);
     passes.mirror.SetFloat("_Far", look.MirrorsFar), passes.mirror.SetFloat("_Strength", look.Mirrors);
+    passes.mirror.SetFloat("_Edge", look.MirrorsEdge);
     passes.mirror.SetTexture("_Picture", picture);
     target.Use(), FillTarget(passes.mirror, distances.get());
     material->SetTexture("_Mirror", target.Picture());

@@ -15,9 +15,10 @@ struct LookOverDay {
   Curve ao_intensity, ao_thicknessModifier;
   bool ae_enableOverride =
       true;  // eyes get used to the light: how bright they see the sun's and the shade, and how fast
+  Curve ae_filteringValue0, ae_filteringValue1;  // percent of the sun below and above which more doesn't count
   Curve ae_minLuminance, ae_maxLuminance, ae_speedDown, ae_speedUp;
   bool b_enableOverride = true;  // light shines over its edges: from Medium quality on
-  Curve b_intensity, b_threshold, b_softKnee;
+  Curve b_intensity, b_threshold, b_softKnee, b_clamp;
   bool ca_enableOverride = true;
   Curve ca_intensity;
   bool cg_enableOverride = true;
@@ -26,9 +27,10 @@ struct LookOverDay {
   Curve cg_mixerRedOutRedIn, cg_mixerRedOutGreenIn, cg_mixerRedOutBlueIn;
   Curve cg_mixerGreenOutRedIn, cg_mixerGreenOutGreenIn, cg_mixerGreenOutBlueIn;
   Curve cg_mixerBlueOutRedIn, cg_mixerBlueOutGreenIn, cg_mixerBlueOutBlueIn;
-  Curve cg_toneMapping_toeStrength, cg_toneMapping_shoulderStrength, cg_toneMapping_gamma;
+  Curve cg_toneMapping_toeStrength, cg_toneMapping_toeLength, cg_toneMapping_shoulderStrength,
+      cg_toneMapping_shoulderLength, cg_toneMapping_shoulderAngle, cg_toneMapping_gamma;
   bool ssr_enableOverride = true;  // water shows what stands behind it: at Ultra quality
-  Curve ssr_maximumMarchDistance, ssr_distanceFade;
+  Curve ssr_maximumMarchDistance, ssr_distanceFade, ssr_vignette;
   bool v_enableOverride = true;
   Curve v_intensity, v_smoothness;
 
@@ -38,12 +40,23 @@ struct LookOverDay {
   static void Describe(Description<LookOverDay>& type);
 };
 
+/// A look that a scene may keep for an hour; nobody reads it.
+struct DefaultProfile {
+  float Time = 0;
+  std::string Profile;
+  static void Describe(Description<DefaultProfile>& type) {
+    type.Offers<&DefaultProfile::Time, &DefaultProfile::Profile>();
+  }
+};
+
 /// On "Main" of a ride's scene. Reads its curves only when the hour has moved.
 class DynamicPostProcessTool : public Component {
  public:
   /// Of a kind of land; one without a file of its own looks plain.
   void SetLand(const std::string& land);
   void SetCurves(std::shared_ptr<const LookOverDay> curves) { m_curves = std::move(curves), prevTime = -1; }
+
+  std::vector<DefaultProfile> profilePool;
 
   void OnFrame() override;
   void OnDisabled() override;
