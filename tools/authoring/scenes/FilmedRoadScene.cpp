@@ -1,9 +1,9 @@
 #include "tools/authoring/scenes/FilmedRoadScene.h"
 
 #include "app/core/VorlixSystem.h"
+#include "app/shell/AppLoop.h"
 #include "app/ui/DevelopmentScene.h"
 #include "app/world/routes/VorlixRoute.h"
-#include "engine/scene/World.h"
 #include "tools/authoring/film/RoadPoints.h"
 #include "tools/authoring/scenes/PackedContent.h"
 
@@ -15,7 +15,7 @@ static void CheckRoute(const std::string& id) {
   if (routes.GetRoute(id, DisplayMode::World)) return;
   std::string known;
   for (auto& route : routes.GetRoutesForDisplay(DisplayMode::World)) known += " " + route->ID;
-  World::QuitApp();
+  AppLoop::Quit();
   throw std::runtime_error(fmt::format("there's no route {}, but{}", id, known));
 }
 
