@@ -9,7 +9,7 @@ Mat4 GroundShadow::GetGround() const {
 }
 
 void GroundShadow::AddTo(World3D& world) const {
-  if (Size == Vec2(0)) return;
+  if (Size == Vec2(0) || NowMode != Mode::All) return;
   static const MeshPtr card =
       MeshBuilder().Quad({-0.5f, 0, -0.5f}, {-0.5f, 0, 0.5f}, {0.5f, 0, 0.5f}, {0.5f, 0, -0.5f}).Finish();
   static const MaterialPtr blot = [] {

@@ -12,6 +12,10 @@ namespace vorlix {
 ///   rider.Add<GroundShadow>();
 class GroundShadow : public Visible {
  public:
+  /// For those who look for a fault: none at all, without blots, or as always.
+  enum class Mode { Disable, HardOnly, All };
+  static inline Mode NowMode = Mode::All;
+
   Vec2 Size{0.9f, 2.2f};  // of the blot, across and along, in metres; none for things that stand on thin feet
 
   /// How much of the sun arrives at a place, 0 to 1. The landscape knows; without it all of it does.

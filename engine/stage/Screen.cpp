@@ -5,6 +5,7 @@
 #include "engine/scene/Watched.h"
 #include "engine/scene/World.h"
 #include "engine/stage/Camera.h"
+#include "engine/stage/GroundShadow.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Events.h"
 
@@ -69,7 +70,7 @@ bool Screen::DrawWorld(bool isKept) {
   }
   World3D& world = SeenWorld::Get();
   world.Fineness = WorldQuality.Fineness;
-  world.ShadowDistance = WorldQuality.ShadowDistance;
+  world.ShadowDistance = GroundShadow::NowMode == GroundShadow::Mode::Disable ? 0 : WorldQuality.ShadowDistance;
   return Guard("drawing the world", [&] {
     world.SkippedSteps = WorldQuality.SkippedSteps;  // what pages show of the world is seen from near
     main->Draw(*m_world);

@@ -45,6 +45,11 @@ Posture PostureIn(std::string_view state, float time) {
       now.bend = 0.14f * down;
       for (Vec3& hand : now.hands) hand = glm::mix(Vec3(0.16f, 0.44f, 0.06f), Vec3(0.20f, 0.10f, 0.24f), down);
     }
+  } else if (state.find("talk") != std::string_view::npos) {
+    const float beat = std::sin(time * 4.3f), slow = std::sin(time * 1.1f);
+    now.hands[0] = {0.09f + 0.05f * beat, -0.16f + 0.05f * slow, 0.27f};
+    now.hands[1] = {0.10f - 0.04f * slow, -0.20f + 0.07f * beat, 0.24f};
+    now.lean = 2;
   } else {
     now.bend = 0.004f * (1 + sway);
   }

@@ -12,7 +12,13 @@ void RideHolder::Init() {
   m_title->SetText(Title);
   m_hold->Clicked.Set({this, &RideHolder::Switch});
   m_camera->Clicked.Set({this, &RideHolder::ShowNextCamera});
+  m_graphics->Clicked.Set({this, &RideHolder::SwitchGraphics});
   EventSystem::KeyPressed().Add({this, &RideHolder::OnKey});
+}
+
+void RideHolder::SwitchGraphics() {
+  if (m_panel) return m_panel->SetActive(!m_panel->IsActive());
+  if (const auto panel = VorlixSystem::Resource->GetUI("GraphicsPanel")) m_panel = &panel->Make(GetObject().GetParent());
 }
 
 void RideHolder::ShowNextCamera() {

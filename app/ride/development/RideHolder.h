@@ -17,10 +17,12 @@ class RideHolder : public RideOSDBase {
  private:
   void Switch();
   void ShowNextCamera();
+  void SwitchGraphics();
   void OnKey(const InputEvent& key);
   bool m_isHeld = false;
   Child<Text> m_title{this, "Title"}, m_caption{this, "Hold/Text"}, m_cameraName{this, "Camera/Text"};
-  Child<Button> m_hold{this, "Hold"}, m_camera{this, "Camera"};
+  Child<Button> m_hold{this, "Hold"}, m_camera{this, "Camera"}, m_graphics{this, "Graphics"};
+  Ref<Object> m_panel;  // switches parts of the picture
   Ref<CameraSet> m_eyes;
 };
 

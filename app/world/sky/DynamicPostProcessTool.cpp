@@ -59,6 +59,12 @@ void DynamicPostProcessTool::SetLand(const std::string& land) {
   if (VorlixSystem::Resource) SetCurves(VorlixSystem::Resource->GetScriptObject<LookOverDay>("Look_" + land));
 }
 
+LookOverDay& DynamicPostProcessTool::GetProfile() {
+  auto own = m_curves ? std::make_shared<LookOverDay>(*m_curves) : std::make_shared<LookOverDay>();
+  SetCurves(own);
+  return *own;
+}
+
 void DynamicPostProcessTool::OnFrame() {
   const float time = C_DayNightChangeManager::GetTimeOfDayMainValue();
   const int quality = VorlixQualitySetProcess::Quality;

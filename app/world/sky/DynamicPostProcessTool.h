@@ -55,6 +55,8 @@ class DynamicPostProcessTool : public Component {
   /// Of a kind of land; one without a file of its own looks plain.
   void SetLand(const std::string& land);
   void SetCurves(std::shared_ptr<const LookOverDay> curves) { m_curves = std::move(curves), prevTime = -1; }
+  /// Of this ride alone, to be changed: what's seen follows at once.
+  LookOverDay& GetProfile();
 
   std::vector<DefaultProfile> profilePool;
 

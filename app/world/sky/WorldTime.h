@@ -29,6 +29,8 @@ class WorldTime : public Component {
   /// Whether lamps stand along the streets.
   void SetStreetLamps(bool areThere);
   void SetRunning(bool isRunning) { m_isRunning = isRunning; }
+  /// When something else than the hour has changed the light.
+  void Show();
 
   void OnEnabled() override;
   void OnFrame() override;
@@ -37,7 +39,6 @@ class WorldTime : public Component {
 
  private:
   void SetMinutes(float minutes);
-  void Show();
   float m_minutes = 0, m_shown = -1, m_cover = 0, m_mist = 0;
   Ref<RouteSky> m_sky;
   bool m_isRunning = false, m_hasLamps = false;
