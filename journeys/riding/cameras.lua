@@ -38,6 +38,15 @@ check(call("Vehicle", "GetSpeed") > 10, "what's pushed moves")
 check(not visible("Turning too"), "what's hidden is hidden")
 picture("pieces.png")
 
+call("DevelopmentScene", "Open", "Words")
+run_for(1.5)
+check(not visible("List/Bar"), "the scroll bar is gone while nothing moves")
+drag("List", 0, -100)
+run_for(0.1)
+check(visible("List/Bar"), "and there while it does")
+click("Orders/Two")
+picture("words.png")
+
 -- Things to wear, as a shop would show them.
 call("DevelopmentScene", "Open", "Prices")
 run_for(0.5)

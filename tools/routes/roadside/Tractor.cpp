@@ -70,6 +70,7 @@ SceneMesh Tractor() {
   b.Box({-0.14f, 1.5f, -0.12f}, {0.14f, 1.54f, 0.1f}, Tyre, true);
   b.Use("glass");
   for (float x : {-0.22f, 0.22f}) b.Pane(x, 1.02f, 2.16f, 0.14f, 0.14f, {0.98f, 0.94f, 0.78f, 1});
+  for (float x : {-0.22f, 0.22f}) b.Glow({x, 1.09f, 2.25f}, 0.7f, {1, 0.86f, 0.6f});
   b.Use("model 1");
   Body(b, 7);
   Trailer(b, 6);
