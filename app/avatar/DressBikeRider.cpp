@@ -84,8 +84,10 @@ void DressBikeRider::LoadDefaultAvatar() {
       ChangeBikeAvater(slot, id);
   }
   for (auto [slot, id] : SavedDesigns::ClothesOf(m_gender, m_race)) {
-    if (!EquipInfos::Data().GetEquipData(slot, id)) continue;  // of the editor alone
-    if (slot < int(GameEM::EM_RolePart::RoleEnd))
+    const auto* known = EquipInfos::Data().GetEquipData(slot, id);
+    if (!known || known->ID != id)
+      WearDesigned(slot, id);
+    else if (slot < int(GameEM::EM_RolePart::RoleEnd))
       f_LoadRoleAvater(slot, id);
     else
       ChangeBikeAvater(slot, id);
@@ -93,6 +95,24 @@ void DressBikeRider::LoadDefaultAvatar() {
   f_ChangeSkin(0);
   if (const auto hair = SavedDesigns::PaintOf(m_gender, m_race).hair; !hair.empty())
     _RoleAvater.DyeHair(GetSkinMat("mat_cloth", "", hair, 0, 0));
+}
+
+/// What only the avatar editor offers. A suit hides the clothes below it, until the rider chooses some.
+void DressBikeRider::WearDesigned(int slot, int id) {
+  const bool isSuit = slot == int(GameEM::EM_RolePart::cosplay);
+  const auto* variant = SavedDesigns::VariantOf(id, m_gender);
+  if (!variant || (!isSuit && slot != int(GameEM::EM_RolePart::accessory))) return;
+  AvaterPartDT row = *variant;
+  row.iRolePart = slot;
+  auto* thing = MakeThing(m_isHightMesh ? row.szResHightObj : row.szResLowObj, SaveTemp);
+  if (!thing) return;
+  if (isSuit) {
+    _RoleAvater.f_DisPlayAvatar(false);
+    return _RoleAvater.f_Chanage(row, *thing, id);
+  }
+  AccessoriesAvater accessories;
+  accessories.f_Init(GetObject());
+  accessories.f_Chanage(row, *thing, id);
 }
 
 int DressBikeRider::GetDefaultId(int slot, int gender, int race) {
@@ -129,6 +149,7 @@ void DressBikeRider::ChangeRoleSkin(int id) {
 }
 
 void DressBikeRider::Wear(const EquipData& row, const EqPartData& part) {
+  _RoleAvater.f_DisPlayAvatar(true);
   if (auto* thing = MakeThing(PartDetail::Of(part, m_isHightMesh).prefab, SaveTemp))
     _RoleAvater.Chanage(row.Type, GetNewMaterial(part, m_isHightMesh), *thing, row.ID);
 }

@@ -53,16 +53,22 @@ std::map<GameEM::EM_Deformer, float> SavedDesigns::BodyOf(int gender, int race) 
   return body;
 }
 
+const AvaterPartDT* SavedDesigns::VariantOf(int id, int gender) {
+  const auto& [names, things, variants, skins] = GetTables();
+  const auto* thing = things.First([&](auto& one) { return one.iId == id; });
+  if (!thing) return nullptr;
+  return variants.First([&](auto& one) {
+    return (one.iGender == 0 || one.iGender == gender) && std::ranges::count(thing->iAvatarArray, one.iId) > 0;
+  });
+}
+
 SavedDesigns::Paint SavedDesigns::PaintOf(int gender, int race) {
   using enum GameEM::EM_RolePart;
   auto chosen = ClothesOf(gender, race);
   Paint paint;
-  const auto& [names, things, variants, skins] = GetTables();
-  if (auto* colour = things.First([&](auto& one) { return one.iId == chosen[int(hair_color)]; }))
-    if (auto* variant = variants.First([&](auto& one) { return one.iId == colour->iAvatarArray.front(); }))
-      paint.hair = variant->szHightHue;
+  if (const auto* colour = VariantOf(chosen[int(hair_color)], gender)) paint.hair = colour->szHightHue;
   const int skinNumber = chosen[int(skin)];
-  auto* row = skins.First([&](auto& one) { return one.iGender == gender && one.iRace == race; });
+  const auto* row = GetTables().skins.First([&](auto& one) { return one.iGender == gender && one.iRace == race; });
   if (row && skinNumber > 0) paint.skin = row->GetSkin(skinNumber, 1).hue;
   return paint;
 }

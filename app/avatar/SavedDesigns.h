@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "app/avatar/GameEM.h"
+#include "app/avatar/files/DesignTables.h"
 
 namespace vorlix {
 
@@ -17,6 +17,8 @@ struct SavedDesigns {
     std::string hair, skin;
   };
   static Paint PaintOf(int gender, int race);
+  /// How a thing looks that only the avatar editor offers; null when it offers none of that number.
+  static const AvaterPartDT* VariantOf(int id, int gender);
 };
 
 }  // namespace vorlix

@@ -261,6 +261,16 @@ TEST_F(EditorRole, RidersWearWhatWasSavedForThem) {
   EXPECT_EQ(ride(3, {.JerseyId = 1202})->GetWorn(int(Slot::jersey)), 1202) << "who has chosen keeps it";
   EXPECT_NE(ride(3, {.JerseyId = 1201})->Get<DressedFigure>()->GetBody(), usual) << "another build";
   EXPECT_EQ(ride(1)->Get<DressedFigure>()->GetBody(), others) << "another race";
+
+  role.f_LoadAvater(2201, int(Slot::cosplay)), role.f_LoadAvater(1701, int(Slot::accessory));
+  role.f_SaveAvatar();
+  const auto isShown = [](DressBikeRider* rider, const char* part) {
+    return rider->Find(std::string("oModel/Mesh/") + part)->Get<PartRenderer>()->IsEnabled();
+  };
+  auto *bear = ride(3), *own = ride(3, {.JerseyId = 1202});
+  EXPECT_TRUE(isShown(bear, "cosplay") && !isShown(bear, "jersey") && bear->GetObject().FindByName("acc_1701"));
+  EXPECT_TRUE(!isShown(own, "cosplay") && isShown(own, "jersey")) << "who has chosen clothes is seen in them";
+  EXPECT_EQ(errors, "");
 }
 
 TEST_F(EditorRole, WhatComesWithTheAppIsWornUntilSomebodySavesAnother) {
