@@ -17,6 +17,16 @@ check(is_chosen(Blue), "who has never chosen wears blue")
 check(not visible("Page_Avatar/Btn_Confirm"), "there's nothing to confirm yet")
 drag("Page_Avatar/Player", 200, 0)
 picture("turned.png")
+
+-- More kinds than there's room for: the arrows lead to both ends.
+local function can(arrow) return value("Page_Avatar/TypeTag/btn_" .. arrow, "interactable") end
+for _, arrow in ipairs{"down", "up"} do
+  check(can(arrow), "there's more " .. arrow)
+  click("Page_Avatar/TypeTag/btn_" .. arrow)
+  run_for(1)
+  check(not can(arrow), "that was all " .. arrow)
+end
+
 local function sees_all() return call("AvatarCamera", "SeesAll") end
 drag("Page_Avatar/Player", 0, -300)
 run_for(0.5)
