@@ -14,10 +14,15 @@ void Meadow::OnCreated() {
   ShowModel(floor, ground, {SurfaceOf("land")});
 }
 
+static Ref<Meadow> newest;
+
 void Meadow::OnEnabled() {
+  newest = this;
   Particles::GroundBelow = [height = GetObject().GetWorldPosition().y](Vec3) { return height; };
 }
-void Meadow::OnDisabled() { Particles::GroundBelow = {}; }
+void Meadow::OnDisabled() {
+  if (!newest || newest.Get() == this) Particles::GroundBelow = {};
+}
 
 static const Registered<Meadow> registered;
 
