@@ -68,6 +68,16 @@ for _, bar in ipairs{"ui_video", "ui_player"} do
   step("ui_player", at, 500)
 end
 
+click("Road/Frame/Stops")
+click("g_refPoint#4/Values/t_index")
+click("ui_player/Controls/btn_play")
+run_for(60)
+local seen, at = places()
+check(at == (last + 1) * 4 // changes and seen == truth[at], "it waits at the next point: " .. seen .. " at " .. at)
+check(text("text_NowPointIndex") == "4", "which is chosen then")
+picture("stopped.png")
+click("Road/Frame/Stops")
+
 -- A camera of its own for the fourth point.
 click("g_refPoint#4/Values/t_index")
 check(text("text_NowPointIndex") == "3", "a press on a row chooses it")
@@ -88,7 +98,16 @@ click("g_refPoint#2/Values/btn_remove")
 click("btn_newImport")
 click("btn_newExport")
 check(points_of(file) == points, "the same points and cameras")
-check(saved:find("5.5,"), "the camera's distance is among them")
+check(saved:find("%s5%.5,"), "the camera's distance is among them")
+
+-- The same from two files, one for the cameras.
+click("btn_export")
+check(read(file:gsub("DuzVideo/Video", "CameraSetting/Camera")):find("%s5%.5,"), "cameras have a file of their own")
+check(not read(file):find("%s5%.5,"), "and aren't in the other")
+click("g_refPoint#2/Values/btn_remove")
+click("btn_import")
+click("btn_newExport")
+check(points_of(file) == points, "from both files it's the same")
 
 -- A damaged file changes nothing.
 put(file, saved:sub(1, #saved // 2))

@@ -16,8 +16,9 @@ void VideoEditor::OnCreated() {
   videoPlayer = GetObject().Add<C_Video>();
   ui_videoEditor->SetBtnSwitch({this, &VideoEditor::OnSwitchClick});
   ui_videoEditor->SetBtnLine({this, &VideoEditor::OnLineClick});
-  m_cubes->Clicked.Add({this, &VideoEditor::OnOverClick, false});
-  m_roads->Clicked.Add({this, &VideoEditor::OnOverClick, true});
+  m_stops->Clicked.Add({this, &VideoEditor::OnSwitched, &VideoEditor::UseStop});
+  m_cubes->Clicked.Add({this, &VideoEditor::OnSwitched, &VideoEditor::OpenCube});
+  m_roads->Clicked.Add({this, &VideoEditor::OnSwitched, &VideoEditor::OpenRoad});
   // The template shows samples; the first line is the pattern.
   m_link->GetObject().SetParent(&GetObject());
   m_link->SetActive(false);
@@ -172,13 +173,13 @@ void VideoEditor::GetStopPoint(int point) {
       StopPoint = points.points[i].PointNumber, ListIndex = int(i);
 }
 
-/// Tells how far the film is off there, or waits for the author.
+/// Tells how far the film is off there, or waits for the author with the point's own picture.
 void VideoEditor::CheckStopPoint() {
   if (StopPoint < 0 || m_currentIndex < StopPoint) return;
-  const int64_t frame = ui_videoRefPointList->GetVideoPointDataList().at(size_t(ListIndex)).Frame;
-  if (UseStop) SetPlaying(false);
+  const int row = ListIndex;
+  const int64_t frame = ui_videoRefPointList->GetVideoPointDataList().at(size_t(row)).Frame;
   Log::Info("Point: {0} Frame差值: {1}", StopPoint, frame - videoPlayer->GetVideoFrame());
-  GetStopPoint(m_currentIndex);
+  UseStop ? OnRowPressed(row) : GetStopPoint(m_currentIndex);
 }
 
 // ---- The film's bar

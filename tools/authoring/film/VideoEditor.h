@@ -59,7 +59,7 @@ class VideoEditor : public Component {
   // Views
   void OnSwitchClick();
   void OnLineClick();
-  void OnOverClick(bool isRoad);
+  void OnSwitched(bool VideoEditor::*setting);
   void SetPlayerCameraMask(VideoViewMode mode);
   void SwitchLayer(bool cube, bool road);
   void ShowLinks();
@@ -109,7 +109,8 @@ class VideoEditor : public Component {
       m_road{this, "Left/Work/ui_mode/Separate/Pictures/Road/Frame/GameRawImage"},
       m_roadBefore{this, "Left/Work/ui_mode/Mixed/Pictures/Frame/GameRawImage"},
       m_profile{this, "Left/Work/ui_mode/Separate/Profile"};
-  Child<Button> m_cubes{this, "Left/Work/ui_mode/Mixed/Pictures/Frame/Over/Points"},
+  Child<Button> m_stops{this, "Left/Work/ui_mode/Separate/Pictures/Road/Frame/Stops"},
+      m_cubes{this, "Left/Work/ui_mode/Mixed/Pictures/Frame/Over/Points"},
       m_roads{this, "Left/Work/ui_mode/Mixed/Pictures/Frame/Over/Road"};
   Child<Text> m_note{this, "Note/Text"};
 

@@ -39,15 +39,15 @@ void VideoEditor::SetPlayerCameraMask(VideoViewMode mode) {
   }
 }
 
-void VideoEditor::OnOverClick(bool isRoad) {
-  bool& isOpen = isRoad ? OpenRoad : OpenCube;
-  isOpen = !isOpen;
+/// The button of what's on has an edge.
+void VideoEditor::OnSwitched(bool VideoEditor::*setting) {
+  this->*setting = !(this->*setting);
+  for (auto& [button, isOn] : {std::pair(&m_stops, UseStop), {&m_cubes, OpenCube}, {&m_roads, OpenRoad}})
+    (*button)->Get<Image>()->SetEdge(isOn ? 4 : 2, Style::GetColour(isOn ? "accent" : "line"));
 }
 
 void VideoEditor::SwitchLayer(bool cube, bool road) {
   nowOpenCube = cube, nowOpenRoad = road;
-  m_cubes->Get<Image>()->SetEdge(cube ? 4 : 2, Style::GetColour(cube ? "accent" : "line"));
-  m_roads->Get<Image>()->SetEdge(road ? 4 : 2, Style::GetColour(road ? "accent" : "line"));
   if (NowMode != VideoViewMode::Mixed) return;
   uint32_t layers = 1u << AvatarLayer;
   if (road) layers |= 1u << GroundLayer;
