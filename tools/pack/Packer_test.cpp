@@ -177,6 +177,11 @@ TEST_F(PackerTest, TemplatesComeWithTheirPartsAndPictures) {
   EXPECT_THAT(BundleManifest(*Bundle::Open(out / "app/AssetBundle", 16)).DependenciesOf("ui_page_test.vorlixbundle"),
               testing::ElementsAre("texture_icon_ok.vorlixbundle"));
 
+  Write("content/templates/tools/Desk.xml", "<Object name=\"Desk\"/>");
+  Pack();
+  EXPECT_THAT(Read("ui_desk.vorlixbundle", "Desk"), HasSubstr("Desk"));
+  EXPECT_THAT(ReadFile(out / "app/record.json").value(), testing::Not(HasSubstr("ui_desk"))) << "riders don't need it";
+
   Write("content/templates/packaged/Page_Start.xml", "<Image name=\"Page_Start\" sprite=\"icon_no\"/>");
   Write("content/packaged/blank.xml", "<workout_file/>");
   Pack();

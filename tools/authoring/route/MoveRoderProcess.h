@@ -15,8 +15,8 @@ class C_GradeLineManager;
 
 class MoveRoderProcess : public Component {
  public:
-  /// Opens a scene with the route around an object "Player" that he's on, and a camera behind him. Whoever changes
-  /// `prepare`s fields does it before the road is read.
+  /// Opens a scene with the route around an object "Player" that he's on, and a camera behind him.
+  /// `prepare` may set its fields before the road is read.
   static MoveRoderProcess& Begin(const std::string& routeId,
                                  const std::function<void(MoveRoderProcess&)>& prepare = {});
   static void End();
