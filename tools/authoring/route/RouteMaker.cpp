@@ -270,19 +270,22 @@ void RouteMaker::Open(const std::string& wish) {
   m_map->Fit(m_route);
 }
 
+void RouteMaker::TryToOpen(const std::string& wish) {
+  try {
+    Open(wish);
+  } catch (const std::exception& fault) {
+    if (m_route.draft.title.empty()) Open("");
+    Say(ReasonOf(fault));
+  }
+}
+
 /// Routes, and what came from elsewhere.
 void RouteMaker::ChooseRoute() {
   std::vector<fs::path> files;
   for (auto* ending : {".geojson", ".roads", ".route"})
     for (auto& file : ListFiles(Routes(), ending)) files.push_back(file);
   m_chooser->Open("Open a route", "Courses from maps (.geojson) show here when they lie in " + Shown(Routes()), files,
-                  {this, [this](const fs::path& file) {
-                     try {
-                       Open(file.string());
-                     } catch (const std::exception& fault) {
-                       Say(fault.what());
-                     }
-                   }});
+                  {this, [this](const fs::path& file) { TryToOpen(file.string()); }});
 }
 
 void RouteMaker::ChooseRoad() {

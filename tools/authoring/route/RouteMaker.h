@@ -12,6 +12,8 @@ class RouteMaker : public Component {
   /// A route of the folder, a course from a map maker (.geojson) or drawn roads; empty for a new one. Raises
   /// std::runtime_error for what can't be read, and then the page stays as it was.
   void Open(const std::string& routeOrFile);
+  /// The same for whoever has typed it: the page says what's wrong, and offers a new route.
+  void TryToOpen(const std::string& routeOrFile);
   /// False when it can't be ridden yet, and the page says why.
   bool Save();
   void RideIt();

@@ -7,7 +7,7 @@ namespace vorlix {
 
 static void Open(const std::string& routeOrFile) {
   DevelopmentScene::Open("RouteMaker");
-  World::FindFirst<RouteMaker>()->Open(routeOrFile);
+  World::FindFirst<RouteMaker>()->TryToOpen(routeOrFile);
 }
 static const AuthorTool tool("route", "makes a route from markers on a map, or opens one or a map's .geojson", &Open);
 
