@@ -49,15 +49,16 @@ class AttributeReader : public Reader {
   std::string m_text;
 };
 
-/// Elements of one name: a list of records, or a single one.
+/// Elements of one name: a list of records, or a single one. In a list of lists each has its items as its text.
 class ElementReader final : public AttributeReader {
  public:
-  ElementReader(const Object& root, std::vector<pugi::xml_node> nodes)
-      : AttributeReader(root, nodes.front().text().get()), m_root(root), m_nodes(std::move(nodes)) {}
+  ElementReader(const Object& root, std::vector<pugi::xml_node> nodes, bool isItem = false)
+      : AttributeReader(root, nodes.front().text().get()), m_root(root), m_nodes(std::move(nodes)), m_isItem(isItem) {}
   Kind GetKind() const override { return Kind::Map; }
   void ForEachItem(FunctionRef<void(Reader&)> use) override {
+    if (m_isItem) return AttributeReader::ForEachItem(use);
     for (auto& node : m_nodes) {
-      ElementReader item(m_root, {node});
+      ElementReader item(m_root, {node}, true);
       use(item);
     }
   }
@@ -71,6 +72,7 @@ class ElementReader final : public AttributeReader {
  private:
   const Object& m_root;
   std::vector<pugi::xml_node> m_nodes;
+  bool m_isItem;
 };
 
 /// An operation of a component, as an event calls it.

@@ -29,12 +29,13 @@ struct TestView : Component {
   Vec2 m_size{0};
   Ref<TestToggle> m_first;
   std::vector<TestSpot> m_spots;
+  std::vector<std::vector<Vec2>> m_ways;
   int m_choice = 0, m_raised = 0;
   void OnCheckClick(int choice) { m_choice = choice; }
   void OnRaised(bool on) { m_raised += on ? 1 : 100; }
   static void Describe(Description<TestView>& type) {
     type.Offers<&TestView::m_states, &TestView::m_opening, &TestView::m_size, &TestView::m_first, &TestView::m_spots,
-                &TestView::OnCheckClick, &TestView::OnRaised>();
+                &TestView::m_ways, &TestView::OnCheckClick, &TestView::OnRaised>();
   }
 };
 static const Registered<TestView, TestToggle> registered;
@@ -50,6 +51,7 @@ TEST(TemplateTest, BuildsAPageAndItsCopies) {
     <TestView name="Page" m_opening="0:0 0.17:1" position="1 2 3">
       <with m_states="net_0 net_1 net_2" m_first="First/Body/Answer" m_size="5">
         <m_spots name="a" size="2"/><m_spots name="b"/>
+        <m_ways>1 2|3 4</m_ways><m_ways>5 6|7 8</m_ways>
       </with>
       <TestToggle name="Answer" tint="#ff0000">
         <on event="Changed" object="." call="OnCheckClick" value="7"/>
@@ -65,6 +67,7 @@ TEST(TemplateTest, BuildsAPageAndItsCopies) {
   EXPECT_NEAR(view->m_opening.At(0.085f), 0.5, 1e-5);
   EXPECT_EQ(view->m_size, Vec2(5, 5));
   EXPECT_EQ(view->m_spots.at(0).size, 2);
+  EXPECT_EQ(view->m_ways, (std::vector<std::vector<Vec2>>{{{1, 2}, {3, 4}}, {{5, 6}, {7, 8}}}));
   EXPECT_EQ(object.GetPosition(), Vec3(1, 2, 3));
   EXPECT_TRUE(object.Find("First/Head"));
   EXPECT_FALSE(object.Find("First")->IsActive());

@@ -66,9 +66,10 @@ void C_iTweenMove_Setting::InitWayPoint(C_iTweenMove_SettingClass& setting) cons
   if (!setting.Paths || setting.Paths->points.empty()) return;
   const auto& way = setting.Paths->points[0];
   setting.Waypoints = way.size() < 3 ? std::vector<Vec3>() : std::vector<Vec3>(way.begin() + 1, way.end() - 1);
-  const Vec3 own = GetObject().GetWorldPosition();
+  const Mat4 own = GetObject().GetWorld(), back = glm::inverse(own);
   for (Vec3& point : setting.Waypoints)
-    if (const auto ground = setting.IsStayOnGround ? Terrain::Under(own + point) : std::nullopt) point = *ground - own;
+    if (const auto ground = setting.IsStayOnGround ? Terrain::Under(Vec3(own * Vec4(point, 1))) : std::nullopt)
+      point = Vec3(back * Vec4(*ground, 1));
 }
 
 void C_iTweenMove_Setting::GetWayPoints_in_Editor() {
