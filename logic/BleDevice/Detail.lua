@@ -48,8 +48,20 @@ end
 
 -- While it's written, the page stays: a trainer without firmware is no trainer.
 local function ShowFirmware()
-  local isRiding = BleManager.GetInstance():IsInSport()
-  detail:UpdateOpen(device.NewFirmware_revision ~= "" and not isRiding)
+  local registry = BleManager.GetInstance()
+  local isNew, isRiding = device.NewFirmware_revision ~= "", registry:IsInSport()
+  local canAsk = registry:GetChosen(0) == device.Peripheral_ID and device.Firmware_revision ~= ""
+  detail:UpdateOpen(isNew and not isRiding)
+  detail:CheckUpdateOpen(canAsk and not isNew and not isRiding)
+end
+
+local function LookForFirmware()
+  local asked = device
+  DeviceConnection.AskMaker(asked, owned(detail, function()
+    if device == asked and detail:IsActive() then ShowFirmware() end
+  end), function() VorlixSystem.ShowToast("TOAST_MSG_FW_UTD", 3) end, function()
+    VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3)
+  end)
 end
 
 local function Close()
@@ -96,6 +108,7 @@ function Detail.Bind(onPage, showSpeedInfo)
   detail = onPage.UI_DeviceDetail
   detail:SetBackEvent(Close)
   detail:SetUpdateEvent(Update)
+  detail:SetCheckUpdateEvent(LookForFirmware)
   detail:SetActivateEvent(function() page.UI_ActivateSmartGrade:SetActive(true) end)
   detail:SetResetEvent(function() SetGrade(false) end)
   onPage.UI_ActivateSmartGrade:SetOkEvent(function() SetGrade(true) end)

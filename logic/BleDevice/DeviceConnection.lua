@@ -41,6 +41,13 @@ local function ShowGrades(registry)
   if trainer and trainer:HasSmartGrade() then RowOf(page, Roles[1]):IsSetupSmartGrade(not trainer:IsSmartGradeOn()) end
 end
 
+function DeviceConnection.AskMaker(device, onNew, onNone, onNoAnswer)
+  VorlixDomain.GetFitInfo(device.Model_number, device.Firmware_revision, function(new)
+    device.NewFirmware_revision, device.NewFirmware_url, device.Partner_level = new.Version, new.URL, 1
+    onNew()
+  end, onNone, onNoAnswer)
+end
+
 -- What the trainer's maker has to offer for it: asked once for each version, when the trainer has told its own.
 local function AskForFirmware(registry)
   local device = shown[0] ~= "" and registry.BleInfoData:GetData(shown[0])
@@ -50,9 +57,8 @@ local function AskForFirmware(registry)
   local version = device.Peripheral_ID .. device.Firmware_revision
   if asked[version] then return end
   asked[version] = true
-  VorlixDomain.GetFitInfo(device.Model_number, device.Firmware_revision, function(new)
-    device.NewFirmware_revision, device.NewFirmware_url, device.Partner_level = new.Version, new.URL, 1
-  end, function() end, function() asked[version] = nil end)
+  local function Nothing() end
+  DeviceConnection.AskMaker(device, Nothing, Nothing, function() asked[version] = nil end)
 end
 
 -- Roles whose device of an earlier ride could be here and isn't.
@@ -154,8 +160,8 @@ function DeviceConnection.DeviceConnectionInit()
   shown = {}
   for _, role in ipairs(Roles) do BindRow(role) end
   BindAutoPair()
-  page.OnOpenDeviceConnection = BindAutoPair
-  page.OnCloseDeviceList = Pairing.Stop
+  page.OnOpenDeviceConnection = DeviceConnection.OnOpenDeviceConnection
+  page.OnCloseDeviceList = DeviceConnection.OnCloseDeviceList
   page:SetAutoPairClickEvent(FindKnownDevices)
   Detail.Bind(page, ShowSpeedInfo)
   start(function()
@@ -164,4 +170,43 @@ function DeviceConnection.DeviceConnectionInit()
       wait(0.2)
     end
   end, page)
+end
+
+-- ---- What others may tell of
+
+-- The page then looks at once, and not only when it's time.
+local function Look()
+  if page and UI_DevicePage.GetPage() then Refresh() end
+end
+for _, news in ipairs{
+  "SetDeviceRecord", "ScanEndAction", "ConnectAction", "ConnectNoRequestAction", "DisConnectAction",
+  "DisConnectEndAction", "BleReadAction", "OnOpenDevicePage", "OnCloseDeviceConnection",
+  "OnOpenSelectYourSmartTrianer", "OnCloseSelectYourSmartTrianer", "OnOpenDeviceList", "OnOpenActivateSmartGrade",
+  "OnCloseActivateSmartGrade", "OnOpenDeviceDetail", "OnCloseDeviceDetail",
+} do
+  DeviceConnection[news] = Look
+end
+
+DeviceConnection.OnOpenDeviceConnection = BindAutoPair
+
+function DeviceConnection.OnCloseDeviceList()
+  Pairing.Stop()
+end
+DeviceConnection.OnCloseDevicePage = DeviceConnection.OnCloseDeviceList
+
+-- Remembers the devices that fill a role now.
+function DeviceConnection.SetBleRecordInfo()
+  local registry = BleManager.GetInstance()
+  for _, role in ipairs(Roles) do
+    local id = registry:GetChosen(role.id)
+    if id ~= "" then registry:SetBleRecord(id, role.id) end
+  end
+end
+
+-- A search for devices; with an id, one that was found.
+function DeviceConnection.ScanAction(id)
+  if not id then Pairing.Search() else Look() end
+end
+function DeviceConnection.ConnectBtnAction(id, device)
+  Pairing.Connect(id, device)
 end

@@ -1,6 +1,7 @@
 #include "app/devices/firmware/DFUManager.h"
 
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/Folders.h"
 #include "app/devices/BleManager.h"
 #include "app/devices/DeviceLogic.h"
 #include "app/devices/bluetooth/BleUUID.h"
@@ -31,6 +32,9 @@ std::string NextAddress(const std::string& id) {
   ++byte.at(0);
   return id.substr(0, last + 1) + ToUpper(ToHex(byte));
 }
+
+/// Whoever is left without firmware shouldn't need the network to get it.
+fs::path KeptPackage() { return DataFolder() / "DFU" / "package.zip"; }
 
 }  // namespace
 
@@ -109,10 +113,12 @@ Step DFUManager::DownloadFW() {
   auto request = Http::Get(m_address);
   request->TimeOut = 60;
   co_await request->Send();
-  if (!request->IsSuccess()) co_return;
+  const auto kept = m_isLeftOver && !request->IsSuccess() ? ReadFile(KeptPackage()) : std::nullopt;
+  if (!request->IsSuccess() && !kept) co_return;
   DfuProgressAction(Downloaded);
   try {
-    m_package = FirmwarePackage::Read(AsBytes(request->Reply));
+    m_package = FirmwarePackage::Read(AsBytes(kept ? *kept : request->Reply));
+    if (!kept) WriteFile(KeptPackage(), request->Reply);
     m_problem.clear();
   } catch (const std::exception& error) {
     m_problem = error.what();
@@ -306,6 +312,7 @@ void DFUManager::End(const Text& problem) {
   }
   m_continued = 0;
   Settings::Delete(Unfinished), Settings::Delete(UnfinishedAddress);
+  Delete(KeptPackage());
   if (auto device = registry.BleInfoData.GetData(DFUDeviceID)) device->NewFirmware_revision.clear();
   constexpr const char* Done = "ALERT_MSG_FW_UCOMPLETED";
   if (auto* system = VorlixSystem::System.Get())  // whoever rides meanwhile shouldn't have to press anything

@@ -41,6 +41,7 @@ struct DfuTest : FileServer {
     files["firmware.zip"] = AsText(FirmwarePackage::Write(Image()));
     files["bad.zip"] = "PK";
     Settings::Open("");
+    Config::Set("data.folder", folder.string());
     Config::Set("devices", "simulated");
     StartApp();
     sim->Find("Sim Power")->id = "AA:BB:CC:00:00:12";  // the next one is the trainer's
@@ -128,6 +129,7 @@ TEST_F(DfuTest, AnUpdateThatTheAppDidNotSurviveGoesOn) {
     DFUManager::dfu->DFU_Click(Trainer, {}, {}, {}, [&](float now) { progress = now; });
     for (progress = 0; progress < 0.5f;) Frame();
     World::Reset();
+    const auto offline = std::exchange(files, {});
     StartApp();
     trainer->loader.isOn = true, trainer->loader.isNextAddress = isNextAddress;
     trainer->OnDisconnected(sim->rider);  // it's as the app left it
@@ -137,6 +139,7 @@ TEST_F(DfuTest, AnUpdateThatTheAppDidNotSurviveGoesOn) {
     EXPECT_EQ(AsText(trainer->loader.image), AsText(Image()));
     EXPECT_FALSE(DFUManager::dfu->IsUpdating());
     ExpectBack("1.1.0");
+    files = offline;
   }
 }
 
