@@ -71,6 +71,11 @@ void BleDeviceBase::ValueChanged(Text id, Text characteristic, Bytes value) {
   Offer(*kinds);
 }
 
+void BleDeviceBase::Hear(const Text& characteristic, const Text& value) {
+  const ByteView bytes = AsBytes(value);
+  ValueChanged(PeripheralID, characteristic, Bytes(bytes.begin(), bytes.end()));
+}
+
 void BleDeviceBase::OnFrame() {
   double now = Clock::RealTime();
   if (auto readings = BleManager::Instance->BleRowData.GetData(PeripheralID)) m_ages.EndOld(*readings, now);
@@ -183,7 +188,7 @@ void BleDeviceBase::Describe(Description<BleDeviceBase>& type) {
   type.Offers<&T::PeripheralID, &T::DeviceControlType, &T::nowGrade, &T::KindsChanged, &T::ControlTaken,
               &T::SetDeviceID, &T::BleConnect, &T::BleDisConnect, &T::SetTargetPower, &T::SetTargetGrade,
               &T::SetTargetResistanceLevel, &T::SetWindSpeed, &T::SlopeConversion, &T::HasSmartGrade,
-              &T::IsSmartGradeOn, &T::SetSmartGrade, &T::ValueChanged>();
+              &T::IsSmartGradeOn, &T::SetSmartGrade, &T::Hear, &T::GetKinds, &T::GetBleCharacteristicAction>();
 }
 
 }  // namespace vorlix

@@ -42,6 +42,9 @@ class BleDeviceBase : public Component {
   void SetSmartGrade(bool isOn);
 
   void ValueChanged(Text id, Text characteristic, Bytes value);
+  /// The same from a script, which has bytes as a text.
+  void Hear(const Text& characteristic, const Text& value);
+  BleDataType GetKinds() const { return m_kinds; }
 
   void OnFrame() override;
   void OnDestroyed() override;

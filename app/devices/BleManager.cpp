@@ -320,8 +320,9 @@ void BleManager::Describe(Description<BleManager>& type) {
       .Operation("SetBleRecord", static_cast<void (T::*)(Id, BleRecord::Type)>(&T::SetBleRecord))
       .Offers<&T::GetBleRecordList, &T::CheckBleRecord, &T::GetRecordBleName, &T::GetRecordBleSource, &T::isBleRecord,
               &T::isBleModelUrl, &T::UseRecordConnect, &T::LoadConfig, &T::SaveConfig, &T::GetPairingDataType,
-              &T::GetPairingMaker, &T::GetPlatformUUID, &T::SetFitnessCompany, &T::GetConnectedManufacturer,
-              &T::isCooperation, &T::CreateBleModel, &T::GetBleModelPicture, &T::DestroyBleModel, &T::SetModelDFU>();
+              &T::GetPairingMaker, &T::GetPlatformUUID, &T::FullUUID, &T::RemoveUUID, &T::SetFitnessCompany,
+              &T::GetConnectedManufacturer, &T::isCooperation, &T::CreateBleModel, &T::GetBleModelPicture,
+              &T::DestroyBleModel, &T::SetModelDFU>();
 }
 static const Registered<BleManager, BleTypeRecord> registered;
 

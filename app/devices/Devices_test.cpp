@@ -6,6 +6,7 @@
 #include "app/devices/simulated/SimPlugin.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
+#include "engine/base/Files.h"
 #include "engine/net/Settings.h"
 #include "engine/scene/World.h"
 #include "engine/script/Interpreter.h"
@@ -642,6 +643,21 @@ TEST_F(DevicesTest, AScriptFindsPairsAndSteers) {
   lua.Evaluate("registry:SetTargetPower(220)");
   RunFor(2);
   EXPECT_THAT(TakeCommands(), ElementsAre("05dc00"));
+
+  for (auto* part : {"BleDevice.lua", "BleManagerAction.lua"})
+    lua.Evaluate(ReadFile(fs::path(SOURCE_FOLDER) / "logic/BleDevice" / part).value());
+  lua.Evaluate(R"(
+    told, own = '', BleDevice.new()
+    own:Init(trainer, nil, nil, function(id, uuid, text) told = told .. uuid .. ' ' .. text end,
+             function(kinds) told = told .. tostring(kinds.HeartRateData) .. ', ' end)
+    own:GetHeartRateMeasurement(trainer, '\0\88')
+    own:GetHeartRateMeasurement('another', '\0\99')
+    own:ValueChanged(trainer, own:FullUUID('2A29'), 'Maker')
+    BleManagerAction.SetTargetPowerAction(230))");
+  RunFor(2);
+  EXPECT_EQ(lua.Evaluate("told").ToText(), "true, 2a29 Maker");
+  EXPECT_EQ(lua.Evaluate("registry.BleInfoData:GetData(trainer).Manufacturer_name").ToText(), "Maker");
+  EXPECT_THAT(TakeCommands(), ElementsAre("05e600"));
   lua.Evaluate("registry.SetTargetPowerAction = function(watts) wanted = watts end registry:SetTargetPower(300)");
   RunFor(2);
   EXPECT_EQ(lua.Evaluate("wanted").ToInteger(), 300);

@@ -13,6 +13,23 @@ struct HotType {
 };
 constexpr const char* Rules = "Test JoinVoiceRoom ClickMuteVoiceChatBtn";
 constexpr HotType Types[] = {
+    {"BleDevice", "BleManagerAction",
+     "BleManagerActionInit BuildConnectChannelAction CloseConnectChannelAction RemoveConnectBleAction "
+     "SetSmartTrainerGradeInitAction SetTargetPowerAction SetIndoorBikeSimulationParametersetTargetPowerAction "
+     "SetIndoorBikeSimulationParametersetAction"},
+    {"BleDevice", "BleDevice",
+     "new Init SetTargetPower SetIndoorBikeSimulationParameterset ConnectAction DisConnectAction ValueChanged "
+     "GetBleCharacteristicAction vConnectAction vDisConnectAction vValueChanged vUseCharacteristicAction "
+     "GetIndoorBikeData GetFitnessMachineFeature GetFitnessMachineStatus GetCyclingPowerMeasurement "
+     "GetCscMeasurement GetHeartRateMeasurement GetAntFEC GetAntPower GetAntCadence GetAntHeartRate "
+     "GetAntManufacturer GetAndroidAntPower GetAndroidAntCadence GetAndroidAntHeartRate GetManufacturer GetModel "
+     "VorlixUseCharacteristic FullUUID RemoveUUID"},
+    {"BleDevice", "DeviceConnection",
+     "DeviceConnectionInit DeviceConnectionActionInit SetDeviceRecord SetBleRecordInfo ScanAction ScanEndAction "
+     "ConnectAction ConnectNoRequestAction DisConnectAction DisConnectEndAction BleReadAction ConnectBtnAction "
+     "OnOpenDevicePage OnCloseDevicePage OnOpenDeviceConnection OnCloseDeviceConnection "
+     "OnOpenSelectYourSmartTrianer OnCloseSelectYourSmartTrianer OnOpenDeviceList OnCloseDeviceList "
+     "OnOpenActivateSmartGrade OnCloseActivateSmartGrade OnOpenDeviceDetail OnCloseDeviceDetail"},
     {"MyPlans", "ERG",
      "get_ERGUI get_CurrentERGFilter set_CurrentERGFilter get_CurrentIntensity set_CurrentIntensity "
      "ERGUI_SetLessonAndSetUI ERGUI_SetLesson ERGUI_CreateLesson_SetIntervalInfo "

@@ -264,7 +264,9 @@ void AntSensor::HearStatus(ByteView page) {
 void AntSensor::Describe(Description<AntSensor>& type) {
   using T = AntSensor;
   type.Base<BleDeviceBase>()
-      .Offers<&T::distanceTraveled, &T::elapsedTime, &T::trainerCapabilities, &T::userConfiguration>();
+      .Offers<&T::distanceTraveled, &T::elapsedTime, &T::trainerCapabilities, &T::userConfiguration>()
+      .Operation(
+          "GetManufacturer", +[](int id) { return Text(AntPages::GetManufacturer(id)); });
 }
 
 static const Registered<AntSensor> registered;
