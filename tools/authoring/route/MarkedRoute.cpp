@@ -20,7 +20,7 @@ void MarkedRoute::Take(RouteDraft taken) {
   markers.clear();
   draft = std::move(taken);
   for (auto& place : draft.roads.GetMainRoad().markers)
-    if (markers.empty() || markers.back().place != place) markers.push_back({.place = place});
+    if (markers.empty() || markers.back().place != place) markers.push_back({.place = place, .isAsHighAsLand = false});
   if (draft.isLoop && markers.size() > 3 && glm::distance(markers.front().place, markers.back().place) < 50)
     markers.pop_back();  // it leads back there by itself
   Mark(draft.streets, &Marker::street);
@@ -123,6 +123,12 @@ double MarkedRoute::HeightAt(double east, double north) const {
   const float hills = isByWater ? 3 : draft.land == Land::mountains ? 260 : draft.land == Land::island ? 30 : 70;
   const float lowest = isByWater ? 3 : draft.land == Land::mountains ? 600 : draft.land == Land::island ? 12 : 120;
   return std::round(10 * (lowest + hills * (0.5f + Noise(x / 2600 + 3, z / 2600 + 7, 2)))) / 10;
+}
+
+void MarkedRoute::ChooseLand(RoutePlan::Land land) {
+  draft.land = land;
+  for (auto& marker : markers)
+    if (marker.isAsHighAsLand) marker.place.y = HeightAt(marker.place.x, marker.place.z);
 }
 
 void MarkedRoute::UseHeights(const fs::path& folder, const std::string& line) {

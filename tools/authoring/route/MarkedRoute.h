@@ -11,6 +11,7 @@ class MarkedRoute {
   struct Marker {
     DVec3 place{0};               // east, height, north in metres around the origin
     std::string street, surface;  // that begin there; empty where the one before goes on
+    bool isAsHighAsLand = true;   // until somebody says how high it is
   };
   std::vector<Marker> markers;
   RouteDraft draft;  // all but what the markers say
@@ -33,6 +34,8 @@ class MarkedRoute {
   void MoveTo(size_t marker, GeoPoint place);
   /// The land at a place of which nothing is known yet: gentle hills, or what a height map says.
   double HeightAt(double east, double north) const;
+  /// Other land is higher or lower: the markers go along.
+  void ChooseLand(RoutePlan::Land land);
   /// Land from a file in the route's folder, as a plan has it, with all markers on it; an empty line is invented land.
   void UseHeights(const std::filesystem::path& folder, const std::string& line);
 

@@ -81,7 +81,7 @@ void RouteMaker::OnCreated() {
                            });
                          }});
 
-  m_land->LandChosen.Add({this, [this](RoutePlan::Land land) { Try([&] { m_route.draft.land = land; }); }});
+  m_land->LandChosen.Add({this, [this](RoutePlan::Land land) { Try([&] { m_route.ChooseLand(land); }); }});
   m_land->LoopChosen.Add({this, [this](bool isLoop) { Try([&] { m_route.draft.isLoop = isLoop; }); }});
   m_land->HeightsChosen.Add({this, &RouteMaker::ChooseHeights});
   m_land->CountryChosen.Add({this, [this](const std::string& country) {

@@ -38,6 +38,7 @@ void MarkerPanel::OnCreated() {
     const double height = NumberIn(text);
     if (!(height > -450 && height < 9000)) throw std::runtime_error("no road is " + text + " m high");
     route.markers[i].place.y = height;
+    route.markers[i].isAsHighAsLand = false;
   });
   Bind(*m_surface, [](MarkedRoute& route, size_t i, const std::string& text) {
     const std::string wanted = ToLower(Trim(text)), before = i > 0 ? route.SurfaceAt(i - 1) : "asphalt";

@@ -1,0 +1,59 @@
+#include "tools/authoring/route/MarkedRoute.h"
+
+#include <gmock/gmock.h>
+
+namespace vorlix {
+namespace {
+
+MarkedRoute Square() {
+  MarkedRoute route;
+  route.draft = {.title = "Square", .country = "tw", .isLoop = true, .origin = {46, 11}};
+  for (auto [east, north] : {std::pair(0, 0), {0, 1000}, {1000, 1000}, {1000, 0}})
+    route.Append({double(east), route.HeightAt(east, north), double(north)});
+  return route;
+}
+
+TEST(MarkedRouteTest, WhatBeginsAtAMarkerComesBackWithTheRoute) {
+  auto route = Square();
+  route.markers[1].street = "High Street", route.markers[2].surface = "gravel";
+  const auto draft = route.ToDraft();
+  const auto kilometres = route.GetKilometres();
+  EXPECT_EQ(draft.streets, (RouteDraft::Marks{{kilometres[1], "High Street"}}));
+  EXPECT_EQ(draft.surfaces, (RouteDraft::Marks{{0, "asphalt"}, {kilometres[2], "gravel"}}));
+
+  MarkedRoute again;
+  again.Take(draft);
+  ASSERT_EQ(again.markers.size(), 4u);
+  EXPECT_EQ(again.markers[1].street, "High Street");
+  EXPECT_EQ(again.SurfaceAt(3), "gravel");
+
+  auto between = draft;
+  between.streets = {{kilometres[1] + 0.4, "Mill Lane"}};
+  again.Take(between);
+  ASSERT_EQ(again.markers.size(), 5u) << "it gets a marker of its own";
+  EXPECT_EQ(again.markers[2].street, "Mill Lane");
+  EXPECT_NEAR(again.GetKilometres()[2], kilometres[1] + 0.4, 0.01);
+
+  again.Remove(2);
+  EXPECT_EQ(again.markers[2].street, "Mill Lane") << "and the next one takes over what began there";
+  EXPECT_EQ(again.markers[2].surface, "gravel");
+}
+
+TEST(MarkedRouteTest, MarkersGoAlongWithTheLand) {
+  auto route = Square();
+  route.markers[3].place.y = 55, route.markers[3].isAsHighAsLand = false;
+  route.ChooseLand(RoutePlan::Land::coast);
+  for (int i = 0; i < 3; ++i) EXPECT_LT(route.markers[size_t(i)].place.y, 12) << i;
+  EXPECT_EQ(route.markers[3].place.y, 55);
+
+  route.MoveTo(1, {46.01, 11.001});
+  EXPECT_EQ(route.draft.origin, (GeoPoint{46, 11}));
+  const DVec3 before = route.markers[0].place;
+  route.MoveTo(0, {23.5, 121});
+  EXPECT_EQ(route.markers[0].place, before) << "the whole route moves there";
+  EXPECT_NEAR(route.draft.origin.Latitude, 23.5, 1e-9);
+  EXPECT_NEAR(route.draft.origin.Longitude, 121, 1e-9);
+}
+
+}  // namespace
+}  // namespace vorlix
