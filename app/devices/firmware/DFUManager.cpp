@@ -8,6 +8,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
+#include "engine/base/values/Digest.h"
 #include "engine/base/values/Text.h"
 #include "engine/net/Http.h"
 #include "engine/net/Settings.h"
@@ -34,7 +35,7 @@ std::string NextAddress(const std::string& id) {
 }
 
 /// Whoever is left without firmware shouldn't need the network to get it.
-fs::path KeptPackage() { return DataFolder() / "DFU" / "package.zip"; }
+fs::path KeptPackage(const std::string& address) { return DataFolder() / "DFU" / (Md5(AsBytes(address)) + ".zip"); }
 
 }  // namespace
 
@@ -113,12 +114,12 @@ Step DFUManager::DownloadFW() {
   auto request = Http::Get(m_address);
   request->TimeOut = 60;
   co_await request->Send();
-  const auto kept = m_isLeftOver && !request->IsSuccess() ? ReadFile(KeptPackage()) : std::nullopt;
+  const auto kept = m_isLeftOver && !request->IsSuccess() ? ReadFile(KeptPackage(m_address)) : std::nullopt;
   if (!request->IsSuccess() && !kept) co_return;
   DfuProgressAction(Downloaded);
   try {
     m_package = FirmwarePackage::Read(AsBytes(kept ? *kept : request->Reply));
-    if (!kept) WriteFile(KeptPackage(), request->Reply);
+    if (!kept) WriteFile(KeptPackage(m_address), request->Reply);
     m_problem.clear();
   } catch (const std::exception& error) {
     m_problem = error.what();
@@ -304,7 +305,9 @@ void DFUManager::End(const Text& problem) {
   auto& registry = *BleManager::Instance;
   registry.SetModelDFU(false);
   if (m_bootloader != DFUDeviceID) registry.BleInfoData.RemoveData(m_bootloader);
-  if (std::exchange(registry.isDFUmode, false)) registry.Logic->BringBack(DFUDeviceID);
+  if (std::exchange(registry.isDFUmode, false))
+    for (auto& id : std::vector(registry.deviceId))  // others may have dropped out meanwhile
+      if (id == DFUDeviceID || std::ranges::count(Transport().ConnectDeviceID, id) == 0) registry.Logic->BringBack(id);
   if (!problem.empty()) {
     Log::Info("{}", problem);
     if (VorlixSystem::System) VorlixSystem::System->ShowToast("ALERT_MSG_FW_UFAILED");
@@ -312,7 +315,7 @@ void DFUManager::End(const Text& problem) {
   }
   m_continued = 0;
   Settings::Delete(Unfinished), Settings::Delete(UnfinishedAddress);
-  Delete(KeptPackage());
+  Delete(KeptPackage(m_address));
   if (auto device = registry.BleInfoData.GetData(DFUDeviceID)) device->NewFirmware_revision.clear();
   constexpr const char* Done = "ALERT_MSG_FW_UCOMPLETED";
   if (auto* system = VorlixSystem::System.Get())  // whoever rides meanwhile shouldn't have to press anything

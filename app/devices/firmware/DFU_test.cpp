@@ -111,6 +111,20 @@ TEST_F(DfuTest, WhatGetsLostIsMadeGood) {
   }
 }
 
+TEST_F(DfuTest, WhatDropsOutMeanwhileComesBackToo) {
+  const std::string strap = sim->Find("Sim HR")->id;
+  Registry().PressUIToConnectAction(strap, Role::HeartRate, DeviceSource::Ble);
+  RunFor(3);
+  Registry().BleInfoData.GetData(Trainer)->NewFirmware_url = address + "firmware.zip";
+  DFUManager::dfu->DFU_Click(Trainer, {}, {}, {}, [&](float now) { progress = now; });
+  while (progress < 0.5f) Frame();
+  sim->DropOut("Sim HR", 1);
+  RunFor(60);
+  EXPECT_EQ(Registry().GetChosen(Role::HeartRate), strap);
+  EXPECT_GT(Registry().GetBleData().BPM, 0);
+  ExpectBack("1.1.0");
+}
+
 TEST_F(DfuTest, ATrainerThatRefusesRidesOnAndCanBeUpdatedLater) {
   EXPECT_NE(Update("bad.zip"), "done");
   EXPECT_NE(Update("none.zip"), "done");
