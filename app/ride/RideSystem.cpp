@@ -6,6 +6,7 @@
 #include "app/devices/Readings.h"
 #include "app/hotupdate/Modules.h"
 #include "app/hud/riders/RideUI_PlayerInfo.h"
+#include "app/ride/TyreTracks.h"
 #include "app/ride/WheelEffects.h"
 #include "app/service/GlucoseMonitor.h"
 #include "app/ui/UI_FunBtn.h"
@@ -216,6 +217,8 @@ void RideSystem::UpdateRider() {
     m_rideController->UpdateRiders();
     model.SetCrr(GetRoad().GetCrr(now.PathIndex));
     WheelEffects::SetSurface(*m_rider, GetRoad(), now.PathIndex);
+    TyreTracks::Follow(m_rider->GetObject().GetWorldPosition() + OriginShifterManager::WorldOffset(),
+                       !m_film && GetRoad().GetSurface(now.PathIndex) == RoadSurfaceType::Gravel);
     const float share =
         setting.WindDrag == WindDragType::Fixed ? float(setting.FixedWindDiscount) * 0.01f : m_rider->GetWindBonus();
     model.SetAirDiscount(setting.Draft && setting.WindDrag != WindDragType::None ? share : 1);

@@ -5,6 +5,7 @@
 #include "app/shell/JourneyTools.h"
 #include "app/world/cameras/ChaseCameras.h"
 #include "app/world/scenery/RouteTour.h"
+#include "app/world/scenery/TerrainPrefabList.h"
 #include "engine/base/Clock.h"
 #include "engine/journey/Hands.h"
 #include "engine/reflect/Json.h"
@@ -50,6 +51,7 @@ Filming::Filming(const Value& wish)
       m_world(m_width, m_height),
       m_smooth(m_width, m_height) {
   RouteTour::Begin(wish["route"].ToText());
+  if (auto* things = World::FindFirst<TerrainPrefabListManager>()) things->HasPrints = false;
   const int parts = int(wish["parts"].ToInteger(1)), points = RouteTour::GetRoad().AllPointCount();
   m_first = points * (m_part - 1) / parts, m_end = points * m_part / parts;
   RouteTour::GoToPoint(m_first);

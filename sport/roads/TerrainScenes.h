@@ -44,6 +44,8 @@ struct TerrainPrefabData {
   int NearIndex = 0;                  // the road point that it's nearest to
   bool IsUsedDataPoolPrefab = false;  // a board whose look depends on the ride
   std::string SortValue;
+  /// Boards and flags, which every event may want with a look of its own.
+  bool IsPrint() const { return Name.find("_AD_") != Name.npos || Name.find("_flag_") != Name.npos; }
   static void Describe(Description<TerrainPrefabData>&);
 };
 

@@ -97,7 +97,7 @@ void Packer::PlanFilms(const fs::path& routes) {
       const std::string version = about["version"].ToText(), out = "filmed/" + id + "/";
       const fs::path land = m_out / "work/films" / id;
       if (ReadFile(land / "made") != *made) WriteFilmLand(routes / id, land), WriteFile(land / "made", *made);
-      if (about["source"].IsNull())  // nobody knows what stood where a camera has been
+      if (about["without"].ToText() == "boards")  // they're drawn over the film
         m_plans[out + Bundle::FileName("terrain scenes", "Terrain_" + id)] = {
             Stamp(*made), {}, [name = "Terrain_" + id, land](BundleWriter& bundle) {
               for (auto [type, file] :

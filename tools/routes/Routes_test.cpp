@@ -260,14 +260,13 @@ TEST(RouteFilesTest, WritesAllThatOneRouteNeeds) {
   EXPECT_EQ(gates->GetRoot().GetChild(1)->GetChild(1)->GetName(), "DoorPosition_2");
   EXPECT_TRUE(fs::exists(out / "textures/RouteTex_route_a.png"));
 
-  // A film of it has its boards and flags in one tile, where they stand on the road.
+  // A film of it has its boards and flags in one tile, as high as they stand above the road.
   WriteFilmLand(out / "route_a", out / "film");
   const auto prints = FromValue<std::vector<TerrainPrefabData>>(read("film/land.json")["Datas"]);
-  const auto land = HeightGrid::Read(AsBytes(*ReadFile(out / "film/land.heights")));
-  ASSERT_GT(prints.size(), 4);
+  EXPECT_GT(prints.size(), 4);
   for (auto& print : prints) {
     EXPECT_TRUE(print.IsUsedDataPoolPrefab) << print.Name;
-    EXPECT_NEAR(land.HeightAt(print.Pos.x, print.Pos.z), print.Pos.y, 3) << print.Name;
+    EXPECT_NEAR(print.Pos.y, 0, 3) << print.Name;
   }
   Delete(folder);
 }

@@ -81,6 +81,7 @@ void TerrainPrefabListProcess::Finish() {
 /// What has components of its own. It knows the road point that it stands at, and boards know their number.
 void TerrainPrefabListProcess::PlaceBoard(const TerrainPrefabData& thing, ControllerType iMode,
                                           const std::string& iID) {
+  if (!m_manager->HasPrints && thing.IsPrint()) return;
   const auto look = m_manager->FindLook(thing.Name, iMode, iID);
   if (!look) return;
   Object& board = look->Make(&GetObject());

@@ -49,6 +49,7 @@ class TerrainPrefabListManager : public Component {
   bool IsLoading = true;  // until all that's there has been placed
   Event<> LoadingBuildFinishedEven;
   Delegate<int()> MoveIndexEven;  // the road point that the rider is at
+  bool HasPrints = true;          // boards and flags; a film is made without, and has them of its own
   float TotalTrisCanBuild = 0;    // triangles that this step has placed so far
 
   void StartSystem(ControllerType iMode, const std::string& iTargetID);

@@ -2,50 +2,33 @@
 
 #include "engine/base/Files.h"
 #include "engine/reflect/Json.h"
-#include "sport/roads/ErSmoothRoad.h"
+#include "sport/roads/ErRoadInfo.h"
 #include "sport/roads/HeightGrid.h"
 #include "sport/roads/SceneMesh.h"
 #include "sport/roads/TerrainScenes.h"
 
 namespace vorlix {
 
-/// One for the whole road, in steps of 10 m.
-static HeightGrid Join(const std::vector<HeightGrid>& tiles) {
-  constexpr float Step = 10;
-  Vec2 low(1e9f), high(-1e9f);
-  for (auto& tile : tiles) {
-    const Vec2 corner(tile.west, tile.south);
-    low = glm::min(low, corner), high = glm::max(high, corner + tile.spacing * float(tile.columns - 1));
-  }
-  const int side = int(std::max(high.x - low.x, high.y - low.y) / Step) + 1;
-  HeightGrid all{.columns = side, .rows = side, .west = low.x, .south = low.y, .spacing = Step};
-  all.heights.resize(size_t(side * side));
-  for (auto& tile : tiles)
-    for (float z = tile.south; z <= tile.south + tile.spacing * float(tile.rows - 1); z += Step)
-      for (float x = tile.west; x <= tile.west + tile.spacing * float(tile.columns - 1); x += Step)
-        all.At(int((x - low.x) / Step), int((z - low.y) / Step)) = tile.HeightAt(x, z);
-  return all;
-}
-
 void WriteFilmLand(const fs::path& route, const fs::path& target) {
   constexpr float Reach = 60;  // metres: nothing in a film hides what's drawn over it
-  std::vector<HeightGrid> heights;
+  const auto road = ErRoadInfo::Parse(ReadFile(route / ("duz_" + route.filename().string() + ".json")).value());
   std::vector<TerrainPrefabData> things;
-  for (auto& file : ListFiles(route, ".heights")) heights.push_back(HeightGrid::Read(AsBytes(ReadFile(file).value())));
+  Vec2 low(1e9f), high(-1e9f);
   for (auto& file : ListFiles(route, ".json")) {
     if (!file.stem().string().starts_with("Terrain_")) continue;
     const Value tile = FromJson(ReadFile(file).value());
     const Vec3 corner = FromValue<Vec3>(tile["Position"]);
     for (auto& thing : FromValue<std::vector<TerrainPrefabData>>(tile["Datas"])) {
-      const bool isPrint =
-          thing.Name.find("_AD_") != std::string::npos || thing.Name.find("_flag_") != std::string::npos;
-      if (!isPrint) continue;
+      if (!thing.IsPrint() || size_t(thing.NearIndex) >= road->Datas.size()) continue;
+      thing.Pos += corner;
+      thing.Pos.y -= road->Datas[size_t(thing.NearIndex)].Center.y;  // the camera has climbed: there the road is flat
+      low = glm::min(low, Vec2(thing.Pos.x, thing.Pos.z)), high = glm::max(high, Vec2(thing.Pos.x, thing.Pos.z));
       things.push_back(thing);
-      things.back().Pos += corner;
     }
   }
+  const float side = std::max({high.x - low.x, high.y - low.y, 1.f});
   WriteFile(target / "land.mesh", SceneMesh().Write());
-  WriteFile(target / "land.heights", Join(heights).Write());
+  WriteFile(target / "land.heights", HeightGrid{2, 2, low.x, low.y, side, {0, 0, 0, 0}}.Write());
   const Value none = Value::Array();
   WriteFile(target / "land.json", ToJson(Value::Object({{"Position", ToValue(Vec3(0))},
                                                         {"Datas", ToValue(things)},
