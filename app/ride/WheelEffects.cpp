@@ -137,7 +137,8 @@ void WheelEffects::Show(Ref<Particles>& effect, const char* name, Object& model,
 
 void WheelEffects::SetSurface(RiderMove& rider, const ErSmoothRoad& road, int point) {
   Object* model = rider.GetModel();
-  if (!model) return;
+  const auto* figure = model ? model->Get<DressedFigure>() : nullptr;
+  if (!figure || !figure->GetRig().hasBike) return;  // he runs
   auto& own = rider.GetObject().GetOrAdd<WheelEffects>();
   const bool isRolling = rider.GetSpeed() > 1, isGravel = road.GetSurface(point) == RoadSurfaceType::Gravel;
   Show(own.m_dust, "WheelDust", *model, isRolling && isGravel);
