@@ -1,7 +1,5 @@
 #include "app/ui/UI_FunBtn.h"
 
-#include "engine/ui/Tween.h"
-
 namespace vorlix {
 
 static const bool hasSurface = [] {
@@ -63,16 +61,14 @@ void UI_FunBtn::OpenRideGroup() {
 void UI_FunBtn::CloseAllBtn() { OpenOnly({}); }
 
 void UI_FunBtn::Brighten() {
-  auto& group = GetObject().GetOrAdd<CanvasGroup>();
   m_fading.Stop();
-  Tween::StopAll(group);
-  group.SetAlpha(1);
+  m_fade->FadeIn();
   if (m_isOverRide && IsActiveInHierarchy()) m_fading = FadeLater();
 }
 Step UI_FunBtn::FadeLater() {
   co_await Seconds(5);
   co_await Until([this] { return m_hasDevices && m_isOnline; });  // what's wrong stays in sight
-  Tweens::Alpha(GetObject().GetOrAdd<CanvasGroup>(), 0.35f, {.Seconds = 0.6f});
+  m_fade->FadeOut();
 }
 
 void UI_FunBtn::IsAddSpeed(bool isOpen) { m_gatherIcon->SetColour(isOpen ? GetColour(0) : Colour()); }

@@ -1,6 +1,7 @@
 // The row of icon buttons that stays on screen in lobby and ride.
 #pragma once
 #include "app/ui/PingView.h"
+#include "app/ui/UITweens.h"
 #include "engine/scene/Child.h"
 #include "engine/ui/Controls.h"
 
@@ -57,6 +58,7 @@ class UI_FunBtn : public PingView, public HoverHandler {
       m_btnStore{this, "BtnStore"}, m_btnMail{this, "BtnMail"}, m_btnMige{this, "BtnMige"};
   Child<> m_isGather{this, "IsGather"};
   Child<Image> m_gatherIcon{this, "IsGather/bg/icon"};
+  Child<UICanvasFadeTween> m_fade{this, ""};
   Sprite Sprite_Setting, Sprite_Exit, Sprite_Dashboard, Sprite_Msg, Sprite_Pair, Sprite_Store, Sprite_Mail, Sprite_Mige;
   Sprite Sprite_MailHint, Sprite_Alert;  // drawn over an icon
   bool m_isOverRide = false, m_hasDevices = true, m_isOnline = true;

@@ -55,7 +55,7 @@ void RideUI_PlayerInfo::Init(PlayerInfoType type, Object& model, int gender) {
   SetWind(false, "");
   RemoveFlag();
   UpdateForward(1);
-  FadeIn();
+  m_fade->FadeIn();
 }
 
 // ---- What it shows
@@ -107,15 +107,6 @@ void RideUI_PlayerInfo::RemoveTeam() {
 void RideUI_PlayerInfo::IsShowOrNot(bool isShown) {
   SetActive(isShown);
   if (!isShown) m_moving.Stop();
-}
-
-Step RideUI_PlayerInfo::FadeIn() {
-  canvasGroup->SetAlpha(0);
-  co_await Seconds(0.5);
-  for (float shown = 0; shown < 1;) {
-    co_await EndOfFrame();
-    SetAlpha(shown += 3 * Clock::FrameTime());
-  }
 }
 
 // ---- Where it is

@@ -2,6 +2,7 @@
 #pragma once
 #include "app/hud/riders/RideIcons.h"
 #include "app/ui/SceneHelpers.h"
+#include "app/ui/UITweens.h"
 #include "engine/scene/Child.h"
 #include "engine/ui/Graphics.h"
 #include "sport/ride/RideEnums.h"
@@ -50,13 +51,13 @@ class RideUI_PlayerInfo : public Component {
   Vec3 GetCurrentTargetPos() const;
   void TryUpdatePosition();
   Step Transition();
-  Step FadeIn();
   void ShiftForFlag(float by);
   void Place(Vec3 place);
   Material& Look() { return image->GetOwnMaterial(); }
 
   Child<Image> image{this, "Image"};
   Child<CanvasGroup> canvasGroup{this, ""};
+  Child<UICanvasFadeTween> m_fade{this, ""};
   Child<Rectangle> textGroup{this, "TextGroup"};
   Child<Text> text_Name{this, "TextGroup/text_Name"}, text_WKG{this, "TextGroup/text_WKG_Value"};
   Child<Text> text_Unit{this, "TextGroup/text_WKG_Unit"}, text_Wind{this, "TextGroup/text_Wind_Value"};

@@ -3,6 +3,7 @@
 #include "app/core/VorlixSystem.h"
 #include "app/core/helpers/Utility.h"
 #include "app/core/resources/VorlixResource.h"
+#include "app/ui/Fitters.h"
 #include "app/ui/UITweens.h"
 #include "engine/base/Clock.h"
 #include "engine/base/values/Text.h"
@@ -51,17 +52,17 @@ void UI_Mileage::AddOneDayOB(int level, bool isFinished, bool isLastFinished,
   Object *premium = day.Find("Premium"), *standard = day.Find("Standard");
   auto* base = premium->Find("Gift");
   standard->DestroyChildren();
-  int count[2] = {0, 0}, place = 0;
+  int place = 0;
   for (auto& gift : gifts) {
     auto& ui = base->Copy(gift.IsPremium ? premium : standard);
     FillGift(ui, gift);
     ui.Get<Button>()->Clicked.Add({this, [this, level, index = ++place] { OnClickGiftEven(level, index); }});
-    ++count[gift.IsPremium];
   }
   base->Destroy();
-  const float width = 8 + 200 * float(std::max({count[0], count[1], 1}));
-  Rectangle::AddTo(day).SetSizeDelta({width, 616});
-  Rectangle::AddTo(*day.Find("Mark")).SetX(width / 2);
+  auto& size = *day.Get<A_ContentSizeFitter>();
+  size.SetReference(
+      Rectangle::Of(*(standard->GetChildren().size() > premium->GetChildren().size() ? standard : premium)));
+  size.HandleSelfFittingAlongAxis(0);
 }
 
 void UI_Mileage::FillGift(Object& ui, const UI_MileageGiftOB& gift) {
