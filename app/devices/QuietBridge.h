@@ -1,6 +1,7 @@
 // A way to devices that can only some of what Bluetooth can: what it leaves out does nothing.
 #pragma once
 #include "app/devices/IBleBridge.h"
+#include "app/devices/bluetooth/BleUUID.h"
 
 namespace vorlix {
 
@@ -24,6 +25,14 @@ class QuietBridge : public IBleBridge {
   void Finish(double, FunctionRef<bool()>) override {}
 
  protected:
+  /// Tells of a trainer as if it had a radio.
+  void FindBike(Id id, Id name, const Action<Text, Text>& action) const {
+    const Text service = WidenedUUID(BleUUID::Service_FitnessMachine);
+    m_advertised.DidAdvertiseServiceAction(id, service);
+    m_advertised.DidAdvertiseServiceDataAction(id, service, {1, 1 << 5, 0});  // and no treadmill
+    action(id, name);
+  }
+
   AdvertisementActions m_advertised;
 };
 

@@ -118,10 +118,7 @@ void FitnessServiceBridge::Deliver(Action<Text, Text, Text, Bytes> to) {
 
 void FitnessServiceBridge::ScanForPeripheralsWithServiceUUIDs(const UuidList&, Action<Text, Text> action) {
   if (!m_api->IsOpen() && !m_api->CreatComPort(m_port)) return;
-  const Text service = WidenedUUID(U::Service_FitnessMachine);
-  m_advertised.DidAdvertiseServiceAction(DeviceId, service);
-  m_advertised.DidAdvertiseServiceDataAction(DeviceId, service, {1, 1 << 5, 0});  // a bike
-  action(DeviceId, Name);
+  FindBike(DeviceId, Name, action);
 }
 
 void FitnessServiceBridge::ConnectToPeripheralWithIdentifier(Id id, ConnectionActions actions) {

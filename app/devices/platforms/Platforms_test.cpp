@@ -29,6 +29,8 @@ namespace {
 
 using testing::Contains;
 using testing::ElementsAre;
+using testing::Field;
+using testing::Pointee;
 using Role = UIDeviceType;
 
 /// The registry, and devices that come in other ways than by radio.
@@ -169,6 +171,15 @@ TEST_F(PlatformTest, ATabletBikeTellsAndTakesTargets) {
   EXPECT_EQ(rider.GetLoad(), (TrainerTarget{Kind::Grade, 2.5}));
   EXPECT_TRUE(Registry().isUsedResistanceLevel);
   EXPECT_EQ(Registry().ResistanceLevel, 38);
+  Registry().PressUIToDisConnect(bike);
+  RunFor(3);
+  EXPECT_EQ(Registry().GetChosen(Role::SmartTrainer), "");
+  Registry().Logic->Scan(Role::SmartTrainer);
+  RunFor(1);
+  EXPECT_THAT(Registry().Logic->GetFound(Role::SmartTrainer), Contains(Pointee(Field(&BleBase::Peripheral_ID, bike))));
+  Registry().PressUIToConnectAction(bike, Role::SmartTrainer, DeviceSource::Tablet);
+  RunFor(2);
+  EXPECT_EQ(Registry().GetChosen(Role::SmartTrainer), bike);
   Registry().BleAction->TabletBridge = nullptr;
   RunFor(1);  // nobody is there any more
 }

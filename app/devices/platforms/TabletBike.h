@@ -23,7 +23,10 @@ class PelotonBleApi : public QuietBridge {
   static Bytes MakeFrame(bool isRunning, int64_t power, int64_t cadence);
   void UpdateMetricsData(const std::string& key, int64_t value);
 
-  void ScanForPeripheralsWithServiceUUIDs(const UuidList&, Action<Text, Text>) override {}  // it's always there
+  /// It's always there; whoever has disconnected it finds it again.
+  void ScanForPeripheralsWithServiceUUIDs(const UuidList&, Action<Text, Text> action) override {
+    FindBike(DeviceId, DeviceId, action);
+  }
   void ConnectToPeripheralWithIdentifier(Id id, ConnectionActions actions) override;
   void DisconnectFromPeripheralWithIdentifier(Id id, Action<Text, Text> action) override { action(id, DeviceId); }
   void SubscribeToCharacteristicWithIdentifiers(Id, Id, Id, Action<Text, Text, Text>,
