@@ -10,7 +10,6 @@
 namespace vorlix {
 
 using U = BleUUID;
-constexpr float UsualBike = 9;  // kg
 
 struct AntAndroidBridge::Profile {
   std::string_view word, found, object, service;
@@ -133,7 +132,7 @@ void AntAndroidBridge::Hear(Id object, Id message, Id text) {
       for (auto* value : profile.values) actions.characteristicAction(id, Service, value);
       if (profile.role != UIDeviceType::SmartTrainer) return;
       RequestTrainerCapabilities();
-      SetTrainerUserConfiguration(UsualBike, BleManager::Instance->GetRiderWeight());
+      SetTrainerUserConfiguration(UserConfiguration::UsualBike, BleManager::Instance->GetRiderWeight());
       RequestUserConfig();
     } else if (message == "ANTPLUG_StateChange") {
       if (text == "CLOSED" || text == "DEAD") Free(i);

@@ -204,6 +204,8 @@ void AntSensor::OnCharacteristic(Id kind) {
   if (kind != "AntFEC") return;
   Offer({.ControlData = true});
   TakeControl(TrainerProtocol::FitnessEquipment);
+  const UserConfiguration own{UserConfiguration::UsualBike, BleManager::Instance->GetRiderWeight()};
+  Transport().Write(kind, Text(AntBridge::Service), PeripheralID, true, own.ToPage());
   for (uint8_t page : {Identity, TrainerCapabilities::Page, UserConfiguration::Page}) Ask(page);
 }
 

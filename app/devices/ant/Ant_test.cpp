@@ -92,6 +92,7 @@ struct AntStickTest : testing::Test {
 const std::string Trainer = "12345_8192", Other = "12346_8192", Strap = "25170_8070";
 
 TEST_F(AntStickTest, ATrainerAndAStrapAreLikeAnyOtherAndOutliveTheStick) {
+  Registry().GetRiderWeight = [] { return 61.5f; };
   Pair(Trainer, Role::SmartTrainer);
   Pair(Strap, Role::HeartRate);
   auto expect = [&](const char* when) {
@@ -113,7 +114,8 @@ TEST_F(AntStickTest, ATrainerAndAStrapAreLikeAnyOtherAndOutliveTheStick) {
 
   auto& trainer = dynamic_cast<AntSensor&>(*Registry().Logic->GetDevice(Trainer));
   EXPECT_TRUE(trainer.trainerCapabilities.simulationModeSupport);
-  EXPECT_FLOAT_EQ(trainer.userConfiguration.userWeight, 75);
+  EXPECT_EQ(ToHex(stick->Find(12345)->user), "370618ff4f0bff00");
+  EXPECT_FLOAT_EQ(trainer.userConfiguration.userWeight, 61.5f) << "it knows whom it carries";
   EXPECT_NEAR(trainer.elapsedTime, 9, 2) << "whatever its counters held before";
   EXPECT_GT(trainer.distanceTraveled, 30);
   trainer.SetWindSpeed(-200);

@@ -1,5 +1,7 @@
 #include "app/devices/ant/TrainerReplies.h"
 
+#include <cmath>
+
 namespace vorlix {
 
 TrainerCapabilities TrainerCapabilities::From(ByteView page) {
@@ -9,6 +11,20 @@ TrainerCapabilities TrainerCapabilities::From(ByteView page) {
 
 UserConfiguration UserConfiguration::From(ByteView page) {
   return {float(page[5] << 4 | page[4] >> 4) * 0.05f, float(ByteReader{page, 1}.Get<uint16_t>()) * 0.01f};
+}
+
+Bytes UserConfiguration::ToPage() const {
+  constexpr uint8_t Unknown = 0xff, NoGears = 0;
+  const auto rider = uint16_t(std::clamp(std::lround(userWeight * 100), 0l, 0xfffel));
+  const auto bike = uint16_t(std::clamp(std::lround(bicycleWeight * 20), 0l, 0xffel));
+  return {Page,
+          uint8_t(rider & 0xff),
+          uint8_t(rider >> 8),
+          Unknown,
+          uint8_t((bike & 0xf) << 4 | 0xf),
+          uint8_t(bike >> 4),
+          Unknown,
+          NoGears};
 }
 
 CommandStatus CommandStatus::From(ByteView page) {

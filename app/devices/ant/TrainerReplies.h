@@ -17,9 +17,11 @@ struct TrainerCapabilities {
 /// For whom it reckons a road's load.
 struct UserConfiguration {
   static constexpr uint8_t Page = 55;
+  static constexpr float UsualBike = 9;
   float bicycleWeight = 0, userWeight = 0;  // kg
 
   static UserConfiguration From(ByteView page);
+  Bytes ToPage() const;
   static void Describe(Description<UserConfiguration>& type);
 };
 

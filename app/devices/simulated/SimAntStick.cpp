@@ -127,10 +127,11 @@ void SimAntStick::Take(Device& device, ByteView page) {
   if (page[0] == Request) {
     if (page[6] == Identity) device.answer = {Identity, Unknown, Unknown, 1, 0xff, 0, 7, 0};
     if (page[6] == TrainerCapabilities::Page) device.answer = {page[6], Unknown, Unknown, Unknown, Unknown, 0xe8, 3, 6};
-    if (page[6] == UserConfiguration::Page) device.answer = {page[6], 0x4c, 0x1d, Unknown, 0x4f, 0x0b, Unknown, 0};
+    if (page[6] == UserConfiguration::Page) device.answer = device.user;
     if (page[6] == Status) device.answer = {Status, last[0], 1, 0, last[4], last[5], last[6], last[7]};
     return;
   }
+  if (page[0] == UserConfiguration::Page) return device.user.assign(page.begin(), page.end());
   device.told.emplace_back(page.begin(), page.end());
   const float value = ByteReader{page, page[0] == 51 ? 5u : 6u}.Get<uint16_t>();
   if (page[0] == 49) device.load = {Kind::Power, value / 4};

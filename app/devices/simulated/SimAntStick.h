@@ -21,6 +21,7 @@ class SimAntStick : public Component {
     int page = 0;
     double time = 60, distance = 250;  // as a trainer counts them
     TrainerTarget load;
+    Bytes user;  // whom it carries
     SimTurns crank{100}, wheel{100};
   };
   std::vector<Device> devices{{12345, 17, 5}, {12346, 17, 5}, {25170, 120, 0x71}, {9963, 11, 5}};
