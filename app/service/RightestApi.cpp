@@ -71,10 +71,20 @@ Step RightestApi::GetPresignedData(StepOwner&, Text token, Text file, Action<Tex
   onPlace(place["url"].ToText(), place["fields"]);
 }
 
+/// The cloud may spell a field's name in its own way, XAmzDate for x-amz-date; where the file goes it's fixed.
+static std::string FieldOf(const Value& form, std::string_view name) {
+  auto plain = [](std::string_view text) { return ToLower(Replace(std::string(text), "-", "")); };
+  for (auto& [key, value] : form.Members())
+    if (plain(key) == plain(name)) return value.ToText();
+  return "";
+}
+
 Step RightestApi::UploadFitFile(StepOwner&, Text address, Value form, Bytes fit, Action<int> onAnswer) {
   std::vector<HttpPart> parts;
   // The form is signed: all of it goes back, and the file comes last.
-  for (auto& [name, value] : form.Members()) parts.push_back({.Name = name, .Content = value.ToText()});
+  for (const char* name : {"key", "x-amz-algorithm", "x-amz-credential", "x-amz-date", "x-amz-security-token", "policy",
+                           "x-amz-signature"})
+    parts.push_back({.Name = name, .Content = FieldOf(form, name)});
   parts.push_back({.Name = "file", .Content = std::string(AsText(fit)), .FileName = "ride.fit"});
   auto request = Http::PostParts(address, std::move(parts));
   request->TimeOut = 60;

@@ -358,7 +358,7 @@ TEST_F(ServiceTest, TheGlucoseCloudWithoutTheServiceBetween) {
   server.pages = {{"/external/v1/refreshToken", R"({"accessToken":"new"})"},
                   {"/WIM/v1/cgm-data", R"({"result":1001,"data":[{"SessionId":"s"}]})"},
                   {"/WIM/v1/presigned-url", R"({"result":1001,"data":[{"presignedUrlData":{"url":")" + cloud +
-                                                R"(/put","fields":{"key":"k","policy":"p"}}}]})"}};
+                                                R"(/put","fields":{"Policy":"p","key":"k","XAmzDate":"today"}}}]})"}};
   std::vector<std::string> heard;
   auto hear = [&](const std::string& what) { heard.push_back(what); };
   RightestApi::RefreshToken(*domain, "7", "a&b", {domain, hear});
@@ -380,6 +380,7 @@ TEST_F(ServiceTest, TheGlucoseCloudWithoutTheServiceBetween) {
   EXPECT_EQ(server.requests[0].get_param_value("refreshToken"), "a&b");
   EXPECT_EQ(server.requests[1].get_header_value("api_key"), "our key");
   EXPECT_EQ(server.requests[3].get_file_value("policy").content, "p");
+  EXPECT_EQ(server.requests[3].get_file_value("x-amz-date").content, "today");
   EXPECT_EQ(server.requests[3].get_file_value("file").content, "FIT");
 }
 
