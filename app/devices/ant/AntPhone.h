@@ -35,6 +35,9 @@ class AntAndroidBridge : public QuietBridge {
  public:
   static constexpr const char* Service = "AndroidAnt";
   explicit AntAndroidBridge(std::shared_ptr<AntPhoneService> service);
+  ~AntAndroidBridge() override {
+    m_service->SetReceiver([](Text, Text, Text) {});  // it may have more to say
+  }
 
   void ScanForPeripheralsWithServiceUUIDs(const UuidList& roles, Action<Text, Text> action) override;
   void ConnectToPeripheralWithIdentifier(Id id, ConnectionActions actions) override;
