@@ -2,7 +2,7 @@
 -- told, and half-done changes are never seen.
 DeviceConnection = {}
 
-local CONNECTION = 0  -- the page's first sub-page
+local CONNECTION, LIST = 0, 2  -- the page's first sub-page, and that of a search
 
 local page
 local shown = {}    -- the device in each role's row
@@ -205,8 +205,10 @@ end
 
 -- A search for devices; with an id, one that was found.
 function DeviceConnection.ScanAction(id)
-  if not id then Pairing.Search() else Look() end
+  local isListOpen = page and UI_DevicePage.GetPage() and page:GetDevicePage() == LIST
+  if isListOpen and not id then Pairing.Search() else Look() end
 end
 function DeviceConnection.ConnectBtnAction(id, device)
-  Pairing.Connect(id, device)
+  local registry = BleManager.GetInstance()
+  registry:PressUIToConnectAction(id, registry.NowConnectType, device.Source)
 end
