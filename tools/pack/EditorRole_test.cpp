@@ -144,6 +144,9 @@ TEST_F(EditorRole, AWholeBicycleASuitAndAPetAreWornByTheirOwnRules) {
   role.f_InitPos({4, 0, 2});
   Wait(0.1);
   EXPECT_LT(glm::distance(World::FindFirst<PetControl>()->f_GetPosttion(), Vec3(4, 0, 2)), 1);
+  role.GetObject().SetLayerOfAll(7);
+  Wait(0.1);
+  EXPECT_EQ(World::FindFirst<PetControl>()->GetObject().layer, 7) << "who sees its owner sees it too";
   game->f_DelRole();
   EXPECT_EQ(World::FindFirst<PetControl>(), nullptr);
   EXPECT_EQ(errors, "");
@@ -333,6 +336,30 @@ TEST_F(EditorRole, KeepsThePlacesOfItsBicycle) {
   game->f_DelRole();
   game->f_CreateIKBuf();
   EXPECT_TRUE(ListFiles(folder).empty());
+}
+
+TEST_F(EditorRole, KnowsWhichPlacesAreOnlyItsOwn) {
+  auto& role = Make(1, 1);
+  const auto seat = [](DressRoleControlV3& one) { return one.GetBicycle().f_GetIK("Seat")->GetPosition(); };
+  const auto lower = [&] { role.f_SetIKPoint("Seat", seat(role) - Vec3(0, 0.05f, 0), Vec3(0)); };
+  role.f_SetAnimRider();
+  lower();
+  EXPECT_TRUE(role.HasMovedPoints());
+  game->f_CreateIKBuf();
+  EXPECT_FALSE(role.HasMovedPoints());
+  const Vec3 saved = seat(role);
+
+  lower();
+  const Vec3 lowest = seat(role);
+  role.f_LoadAvater(5102, int(Slot::frame));
+  role.f_SetDisplayBike(false), role.f_SetDisplayBike(true);
+  EXPECT_EQ(seat(role), lowest) << "neither another frame nor a moment beside it puts the saddle back";
+  auto& next = Make(1, 1);
+  next.TakePoints(role);
+  EXPECT_EQ(seat(next), lowest);
+  role.f_LoadAvater(5501, int(Slot::saddle));
+  EXPECT_FALSE(role.HasMovedPoints());
+  EXPECT_EQ(seat(role), saved);
 }
 
 }  // namespace

@@ -37,14 +37,6 @@ constexpr Component COMPONENTS[] = {
     {513, "0-dummy_all;0-bike"},
 };
 
-/// Places for feet, hands and hips belong to the part that they're on: its file may have moved them, and whatever else
-/// is put on leaves them there. 0 for any other bone.
-int PartWithPlace(std::string_view bone) {
-  if (bone.find("FootBoard") != bone.npos) return FRAME;
-  if (bone.find("Handle") != bone.npos) return BARTAPE;
-  return bone == "Seat" ? SADDLE : 0;
-}
-
 /// Those of the first mesh below, its own included.
 PlainPart* RendererOf(Object& bone) { return bone.GetBelow<PlainPart>(true); }
 
@@ -83,7 +75,7 @@ void BicycleAvaterPart::f_ChangeAvatar(int slot, Object& newObject, int id) {
         if (before && slot != BIKE) worn->SetMaterial(before->Copy());  // a whole one brings its colours
       }
     if (isOthers || name == "bike" || name == "dummy_all" || name == "Hips") continue;
-    if (const int part = PartWithPlace(name); part != 0 && slot != part && slot != BIKE) continue;
+    if (const int part = BicycleAvater::PartWithPlace(name); part != 0 && slot != part && slot != BIKE) continue;
     own->SetPosition(bone->GetPosition()), own->SetRotation(bone->GetRotation()), own->SetScale(bone->GetScale());
   }
   f_DeleteBone(names);
@@ -168,6 +160,12 @@ void BicycleAvaterPart::f_ChangeMaterial(const AvaterPartDT& row) {
 }
 
 // ---- The bicycle
+
+int BicycleAvater::PartWithPlace(std::string_view bone) {
+  if (bone.find("FootBoard") != bone.npos) return FRAME;
+  if (bone.find("Handle") != bone.npos) return BARTAPE;
+  return bone == "Seat" ? SADDLE : 0;
+}
 
 void BicycleAvater::getBone(Object& bone) {
   if (&bone == m_hipsBone.Get()) return;

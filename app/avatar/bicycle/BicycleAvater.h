@@ -54,6 +54,9 @@ class BicycleAvater : public BaseAvater {
   static std::vector<int> f_GetEMList(int slot);
   /// Rows for the design tables, as the app has its bicycles.
   static std::vector<BikePartDT> Components();
+  /// Places for feet, hands and hips belong to the part that they're on: its file may have moved them, and whatever
+  /// else is put on leaves them there. 0 for any other bone.
+  static int PartWithPlace(std::string_view bone);
 
   void f_DisPlayAvatar(bool isShown);
   /// Hides the whole bicycle, whatever the slot.

@@ -116,7 +116,9 @@ void DressRoleControlV3::f_InitBodyPos() {
 }
 
 void DressRoleControlV3::f_SetDisplayBike(bool isShown) {
+  const Bytes points = f_GetIKBuf();
   _BicycleAvater.f_DisPlayAvatar(isShown);
+  if (HasMovedPoints()) _BicycleAvater.f_LoadBikeIK(points);  // shown again, it takes them from its files
   if (!isShown) f_InitBodyPos();
 }
 
@@ -199,6 +201,7 @@ void DressRoleControlV3::CallBack_SetSmrMesh(Object& model, AvatarClassDT& thing
   const AvaterPartDT& variant = *thing.f_GetCurDT();
   if (PlayerDataTools::f_CheckPartIsBike(slot)) {
     _BicycleAvater.f_Chanage(variant, model, thing.iId);
+    slot == int(bike) ? m_movedPoints.clear() : void(m_movedPoints.erase(slot));
     for (auto& row : _BicycleAvater.CheckDefaultBike(slot)) WearDefault(row.iAvatar);
     return;
   }
@@ -288,7 +291,6 @@ void DressRoleControlV3::f_ChangePet(AvatarClassDT* thing, Object* model) {
   f_DelPet();
   _PetControl = RoleTools::f_CreateRoleControll(thing, model);
   if (!_PetControl) return;
-  model->layer = GetObject().layer;  // seen by whoever sees its owner
   if (auto* figure = _PetControl->Get<DressedFigure>()) figure->IsFine = StaticValue::iMesh != 0;
   _PetControl->f_SetTarget(f_GetPetTarget(thing->szData1.empty() ? NameOfSlot(int(pet)) : thing->szData1));
   f_SetPetAnimClip(std::string(Controller()->_strCurPetAnimName));
@@ -310,6 +312,16 @@ void DressRoleControlV3::f_SetPetAnimClip(const std::string& state) {
 }
 
 // ---- Where its bicycle has hands, feet and hips
+
+void DressRoleControlV3::f_SetIKPoint(const std::string& name, Vec3 position, Vec3 angles) {
+  _BicycleAvater.f_SetIK(name, position, angles);
+  m_movedPoints.insert(BicycleAvater::PartWithPlace(name));
+}
+
+void DressRoleControlV3::TakePoints(const DressRoleControlV3& other) {
+  m_movedPoints = other.m_movedPoints;
+  if (HasMovedPoints()) _BicycleAvater.f_LoadBikeIK(other.f_GetIKBuf());
+}
 
 std::array<int, 4> DressRoleControlV3::f_GetIKInt() const {
   return {f_GetAvatarID(int(bike)), f_GetAvatarID(int(frame)), f_GetAvatarID(int(bartape)), f_GetAvatarID(int(saddle))};

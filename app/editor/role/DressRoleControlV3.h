@@ -102,9 +102,12 @@ class DressRoleControlV3 : public BaseRoleControllV2 {
   // ---- Where the bicycle has hands, feet and hips
   const BicycleAvater& GetBicycle() const { return _BicycleAvater; }
   /// Moves one of them: "Seat", "LeftHandle2" …
-  void f_SetIKPoint(const std::string& name, Vec3 position, Vec3 angles) {
-    _BicycleAvater.f_SetIK(name, position, angles);
-  }
+  void f_SetIKPoint(const std::string& name, Vec3 position, Vec3 angles);
+  /// Whether some were moved and aren't in a file yet.
+  bool HasMovedPoints() const { return !m_movedPoints.empty(); }
+  void NotePointsAsSaved() { m_movedPoints.clear(); }
+  /// Those that were moved on another figure with the same bicycle.
+  void TakePoints(const DressRoleControlV3& other);
   /// The parts that have a file for it: whole bicycle, frame, bar tape and saddle; 0 for none.
   std::array<int, 4> f_GetIKInt() const;
   Bytes f_GetIKBuf() const { return _BicycleAvater.f_GetIKBuf(); }
@@ -170,7 +173,8 @@ class DressRoleControlV3 : public BaseRoleControllV2 {
   int iCurPlayerAnimDT = 0;
   Timing m_timing;
   bool m_isLoading = false;
-  Bytes m_saved;  // by itself
+  std::set<int> m_movedPoints;  // the parts that they belong to
+  Bytes m_saved;                // by itself
 };
 
 }  // namespace vorlix

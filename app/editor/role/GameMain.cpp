@@ -112,6 +112,7 @@ void GameMain::f_CreateIKBuf() {
   if (!m_CurUseRole) return;
   Log::Info("儲存定位點");
   for (auto& [name, places] : IKFiles()) DesignFiles::Save(name, places);
+  m_CurUseRole->NotePointsAsSaved();
 }
 
 void GameMain::f_DeleteIKBuf() {

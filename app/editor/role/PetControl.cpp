@@ -111,6 +111,7 @@ void FollowPlayer_AIState::f_Enter(const ccData& data) {
 void FollowPlayer_AIState::f_Execute() {
   if (!_Target) return;
   Object& pet = _BaseRoleControl.GetObject();
+  if (pet.layer != _Target->layer) pet.SetLayerOfAll(_Target->layer);  // seen by whoever sees its owner
   const Vec3 place = _Target->GetWorldPosition();
   if (glm::distance(place, pet.GetWorldPosition()) > _fFollowUpdateDistance) pet.SetWorldPosition(place);
   const Quat turn = _Target->GetWorldRotation();

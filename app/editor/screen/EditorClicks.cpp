@@ -39,6 +39,7 @@ void UI_EditorV5::TakeOff(const EnumTypeDT& menu) {
   const bool isBike = PlayerDataTools::f_CheckPartIsBike(slot) || std::ranges::count(groups, int(UIGroup::BikeNull));
   if (slot == int(len)) return CallBack_OnClickLenExitBtn();
   if (slot == int(animation)) {
+    m_tour->SetActive(false);
     _RoleControl->f_SetAnimDefault();
   } else if (isBike) {
     _RoleControl->f_TakeOff(int(bike));
@@ -56,8 +57,8 @@ void UI_EditorV5::Choose(AvatarClassDT& thing) {
   f_SetItemCameraTarget(thing);
   if (thing.iRolePart == int(len)) return ShowLight(&thing);
   if (thing.iRolePart == int(animation))
-    _RoleControl->f_SetPlayAnim(&thing);
-  else
+    PlayMotion(thing);
+  else if (WornIn(GameEM::EM_RolePart(thing.iRolePart)) != thing.iId)  // anew, it would forget its own points
     _RoleControl->f_ChangeAvater(&thing);
   ShowWorn();
 }
@@ -89,6 +90,7 @@ void UI_EditorV5::ShowHair(const EnumTypeDT& menu) {
 /// Somebody who's measured stands, who gets another bicycle sits on it, and keeps still while points are dragged.
 void UI_EditorV5::SuitMotion(const EnumTypeDT& menu, bool wasMeasured) {
   const bool hasPoints = _oIKGroup->IsActive(), needsBike = hasPoints || PlayerDataTools::f_CheckPartIsBike(menu.iData);
+  if (_bUseDeformMenu || needsBike) m_tour->SetActive(false);
   _RoleControl->f_SetAnimPause(_bAnimPause && !_bUseDeformMenu);
   if (_bUseDeformMenu) {
     if (!wasMeasured) m_motionBefore = _RoleControl->m_iCurPlayerAnimDT();

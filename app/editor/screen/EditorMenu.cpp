@@ -102,14 +102,19 @@ void UI_EditorV5::AddThing(AvatarClassDT& thing) {
   _ScrollDlg->f_AddPagesScrollItem(menu->iMenuIndex, entry);
 }
 
+/// A whole bicycle's parts aren't chosen ones.
+int UI_EditorV5::WornIn(GameEM::EM_RolePart slot) const {
+  const bool isPart = slot > bike && slot <= lights;
+  return isPart && _RoleControl->f_GetAvatarID(int(bike)) > 0 ? 0 : _RoleControl->f_GetAvatarID(int(slot));
+}
+
 /// Marks what the figure wears, rides and does, or that there's nothing.
 void UI_EditorV5::ShowWorn() {
   const auto mark = [&](GameEM::EM_RolePart slot, int id) {
     _ScrollDlg->f_SetPageSelItem(id > 0 ? id : GridItemDT::None, int(slot));
   };
-  const bool hasWholeBike = _RoleControl->f_GetAvatarID(int(bike)) > 0;  // then its parts aren't chosen ones
   for (auto slot : DesignFiles::DressSlots())
-    if (slot != skin) mark(slot, hasWholeBike && slot > bike ? 0 : _RoleControl->f_GetAvatarID(int(slot)));
+    if (slot != skin) mark(slot, WornIn(slot));
   mark(animation, _RoleControl->m_iCurPlayerAnimDT());
   mark(len, _SelLenDT ? _SelLenDT->iId : 0);
 }

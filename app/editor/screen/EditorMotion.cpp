@@ -1,4 +1,5 @@
 // The editor's page: what the figure does meanwhile.
+#include "app/avatar/files/ccMath.h"
 #include "app/editor/screen/UI_EditorV5.h"
 #include "engine/base/values/Numbers.h"
 
@@ -13,18 +14,35 @@ void UI_EditorV5::InitAnimGroup() {
 void UI_EditorV5::SetAnimLoop(bool isLooping) {
   _bAnimLoop = isLooping;
   _RoleControl->f_SetAnimLoop(isLooping);
-  _BtnAnimLoopText->SetText(isLooping ? "Not Loop" : "Loop");
+  GameUITools::f_SetText(_BtnAnimLoopText.Get(), isLooping ? "EDIT_NOT_LOOP" : "EDIT_LOOP");
 }
 
 void UI_EditorV5::SetAnimPause(bool isPaused) {
   _bAnimPause = isPaused;
+  if (isPaused) m_tour->SetActive(false);
   _RoleControl->f_SetAnimPause(isPaused);
-  _BtnAnimPauseText->SetText(isPaused ? "Play" : "Pause");
+  GameUITools::f_SetText(_BtnAnimPauseText.Get(), isPaused ? "EDIT_PLAY" : "EDIT_PAUSE");
 }
 
 /// What's no number yet, while somebody types, is 0.
 void UI_EditorV5::f_SetBikeSpeed(const std::string& text) {
   if (_RoleControl) _RoleControl->f_SetBikeSpeed(float(ParseNumber(text).value_or(0)));
+}
+
+// ---- All of them
+
+void UI_EditorV5::PlayMotion(AvatarClassDT& motion) {
+  const bool isTour = motion.szData1 == m_tour->GetName();
+  m_tour->SetActive(false);
+  isTour ? m_tour->SetActive(true) : _RoleControl->f_SetPlayAnim(&motion);
+}
+
+/// The timeline names the motion that comes next. One that's put away has nothing more to say.
+void UI_EditorV5::OnTimeLine(const ccData& message) {
+  const auto* name = message.As<std::string>();
+  if (!_RoleControl || !name || name->empty() || !m_tour->IsActive()) return;
+  _RoleControl->f_SetPlayAnim(SC_Pool::Ins()->m_AvatarClassSC.f_GetSC(ccMath::atoi(*name)));
+  ShowWorn();
 }
 
 /// After a change of figures.

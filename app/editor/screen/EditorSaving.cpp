@@ -14,10 +14,10 @@ void UI_EditorV5::TakeSaved() {
   m_savedDress = _RoleControl->f_CreateAvatarBuf(), m_savedBody = _RoleControl->f_GetDeformerBuf();
 }
 
-bool UI_EditorV5::HasChanges() const {
-  return _RoleControl &&
-         (_RoleControl->f_CreateAvatarBuf() != m_savedDress || _RoleControl->f_GetDeformerBuf() != m_savedBody);
+bool UI_EditorV5::HasNewLook() const {
+  return _RoleControl->f_CreateAvatarBuf() != m_savedDress || _RoleControl->f_GetDeformerBuf() != m_savedBody;
 }
+bool UI_EditorV5::HasChanges() const { return _RoleControl && (HasNewLook() || _RoleControl->HasMovedPoints()); }
 
 void UI_EditorV5::f_OpenBtnSaveRace() { _oSaveGroup->SetActive(HasChanges()); }
 
@@ -25,8 +25,8 @@ bool UI_EditorV5::Save() {
   constexpr float Shown = 3;
   Log::Info("儲存人種資料");
   try {
-    _RoleControl->f_SaveRace();
-    _RoleControl->f_SaveAvatar();
+    if (HasNewLook()) _RoleControl->f_SaveRace(), _RoleControl->f_SaveAvatar();
+    if (_RoleControl->HasMovedPoints()) GameMain::GetInstance()->f_CreateIKBuf();
   } catch (const std::exception& fault) {
     Log::Warning("the disk refuses: {}", fault.what());
     VorlixSystem::System->ShowMessage("EDIT_NOT_SAVED", "BTN_LABEL_OK");
@@ -46,6 +46,7 @@ void UI_EditorV5::CallBack_BtnResetRace() {
   glo_Main::GetInstance()->m_UIMessagePool.f_Broadcast(UIMessageDef::UI_InitDeform);
   ShowWorn();
   f_InitSkinPage();
+  if (!_bUseDeformMenu) f_ChangeBodyHight();
 }
 
 void UI_EditorV5::Ask(const std::string& question, const std::string& no, const std::string& yes, Action<int> answer) {

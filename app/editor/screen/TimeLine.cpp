@@ -22,7 +22,7 @@ void TimeLinePlayer::Stop() {
 }
 
 Step TimeLinePlayer::Run() {
-  for (size_t i = 0; i < clips.size(); ++i) {
+  for (size_t i = 0; i < clips.size(); i = i + 1 == clips.size() && isLooping ? 0 : i + 1) {
     const auto tell = [this, message = clips[i].m_strMessage](const ccData&) { OnCompleteCalllback(message); };
     _TimeLinePlayableBehaviour.f_RegCompleteCallBack({this, tell});
     m_start = Clock::GameTime(), m_duration = double(clips[i].seconds);
@@ -41,7 +41,7 @@ void TimeLinePlayableAsset::Describe(Description<TimeLinePlayableAsset>& type) {
   type.Offers<&TimeLinePlayableAsset::m_strMessage, &TimeLinePlayableAsset::seconds>();
 }
 void TimeLinePlayer::Describe(Description<TimeLinePlayer>& type) {
-  type.Offers<&TimeLinePlayer::clips, &TimeLinePlayer::Play, &TimeLinePlayer::Stop>();
+  type.Offers<&TimeLinePlayer::clips, &TimeLinePlayer::isLooping, &TimeLinePlayer::Play, &TimeLinePlayer::Stop>();
 }
 void TimeLineMessageControll::Describe(Description<TimeLineMessageControll>& type) {
   type.Offers<&TimeLineMessageControll::OnTimeLineMessage>();

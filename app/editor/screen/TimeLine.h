@@ -26,6 +26,7 @@ struct TimeLinePlayableAsset {
 class TimeLinePlayer : public Component {
  public:
   std::vector<TimeLinePlayableAsset> clips;
+  bool isLooping = false;
 
   void Play();
   /// The clip that's on ends here.

@@ -86,6 +86,7 @@ void UI_EditorV5::f_InitMessage() {
   main.m_UIMessagePool.f_AddListener(UIMessageDef::UI_MenuBtn, {this, &UI_EditorV5::CallBack_OnClickMenuBtn});
   main.m_GameMessagePool.f_AddListener(UIMessageDef::UI_DeformChange, {this, &UI_EditorV5::f_OpenBtnSaveRace});
   _SpeedInput->Changed.Set({this, &UI_EditorV5::f_SetBikeSpeed});
+  m_tour->f_RegCompleteCallBack({this, &UI_EditorV5::OnTimeLine});
   WireRole();
 }
 

@@ -7,6 +7,7 @@
 #include "app/editor/screen/DressingRoomMain.h"
 #include "app/editor/screen/SceneInfor_3D.h"
 #include "app/editor/screen/ScrollDlg.h"
+#include "app/editor/screen/TimeLine.h"
 #include "engine/ui/InputField.h"
 
 namespace vorlix {
@@ -53,6 +54,8 @@ class UI_EditorV5 : public ccUILogicBase {
   void SetAnimPause(bool isPaused);
   void f_SetBikeSpeed(const std::string& text);
   void f_ResetRoleAnim(int animation);
+  void PlayMotion(AvatarClassDT& motion);
+  void OnTimeLine(const ccData& message);
 
   // ---- For whom (EditorWhom.cpp)
   void f_InitPageView();
@@ -71,6 +74,7 @@ class UI_EditorV5 : public ccUILogicBase {
   void f_CreatePage(int depth);
   void f_AddData();
   void AddThing(AvatarClassDT& thing);
+  int WornIn(GameEM::EM_RolePart slot) const;
   void ShowWorn();
   void ShowLists(const EnumTypeDT& menu);
 
@@ -101,7 +105,8 @@ class UI_EditorV5 : public ccUILogicBase {
 
   // ---- What's saved (EditorSaving.cpp)
   void TakeSaved();
-  bool HasChanges() const;
+  bool HasNewLook() const;  // body or clothes
+  bool HasChanges() const;  // also points on the bicycle
   void f_OpenBtnSaveRace();
   bool Save();
   void CallBack_BtnSaveRace() { Save(); }
@@ -131,6 +136,7 @@ class UI_EditorV5 : public ccUILogicBase {
   Child<DressingRoomMain> _PlayerRaw{this, "Panel/View/PlayerRaw"};
   Child<BikePoints> m_points{this, "Panel/View/PlayerRaw/BikePoints"};
   Child<SceneInfor_3D> _BGSceneInfor{this, "BGScene"};
+  Child<TimeLineMessageControll> m_tour{this, "Tour"};
 
   // ---- Its state
   Ref<DressRoleControlV3> _RoleControl;
