@@ -298,7 +298,7 @@ vec4 Paint() {
 #ifdef STREET_ON
   lamplight = LampsBeside(-n.y, uv.y) * 0.8;
 #endif
-  return LitLeaves(vec4(Snowy(own, n.y * 1.3 + 0.1, 0.6), 1), n);
+  return LitLeaves(vec4(Snowy(own, max(n.y * 1.3 + 0.1, 0.48), 0.6), 1), n);  // with frost below the branches
 }
 )";
 

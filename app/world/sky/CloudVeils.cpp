@@ -19,12 +19,22 @@ uniform float _TextureTiling = 0.6;
 uniform float _TextureOffset_X = 0.0;
 uniform float _TextureOffset_Y = 0.0;
 uniform vec4 _Color = vec4(1), _GaiaTint = vec4(1);
-uniform float _GaiaOpacity = 1.0;
+uniform float _GaiaOpacity = 1.0, _DepthRenderScale = 0.1, _DepthContrast = 1.6, _isDepthVisualized = 0.0;
+#ifdef TEXTURE_ON
+uniform sampler2D _Tex;
+#endif
 vec4 Paint() {
   vec2 at = (uv - 0.5) * vec2(1.0, 0.4) * _TextureTiling + vec2(_TextureOffset_X, _TextureOffset_Y);
+#ifdef TEXTURE_ON
+  float pattern = texture(_Tex, fract(at)).a;
+#else
+  float pattern = 1.0;
+#endif
   vec3 wide = Grain(at), fine = Grain(at * 3.1 + 0.37);
   float thick = smoothstep(0.3, 0.75, wide.z * 0.45 + wide.y * 0.35 + fine.y * 0.2) * min(_Color.a * _GaiaOpacity, 1.0);
+  thick = pow(thick, _DepthContrast / 1.6) * pattern;
   thick *= smoothstep(0.5, 0.72, uv.y);  // none cuts the ground
+  if (_isDepthVisualized > 0.5) return vec4(vec3(distance(eye, position) * _DepthRenderScale), 1) * thick;
   vec3 light = skyLight * 1.3 + sun * 0.3;
   isBare = 0.0;
   return vec4(Shown(_Color.rgb * _Color.rgb * light * _GaiaTint.rgb) * thick, thick);
@@ -39,7 +49,7 @@ static MaterialPtr VeilPaint() {
   return material;
 }
 
-CloudData::CloudData(const CloudStyle& style, bool isForward)
+CloudData::CloudData(const CloudStyle& style, const VorlixCloud_PostEffectStyle& cloud, bool isForward)
     : cloudStyle(style),
       mat(VeilPaint()),
       m_start(isForward ? style.startTiling : style.targetTiling),
@@ -47,6 +57,10 @@ CloudData::CloudData(const CloudStyle& style, bool isForward)
       m_tiling(m_start) {
   static std::minstd_rand dice;
   std::uniform_real_distribution<float> place(0, 1);
+  mat->SetShader(cloud.shader);
+  mat->SetFloat("_DepthRenderScale", cloud.depthScale), mat->SetFloat("_DepthContrast", cloud.depthContrast);
+  mat->SetFloat("_isDepthVisualized", cloud.isDepthVisualized);
+  if (style.texture) mat->SetTexture("_Tex", style.texture), mat->SetKeyword("TEXTURE_ON");
   mat->SetFloat("_TextureOffset_X", place(dice)), mat->SetFloat("_TextureOffset_Y", place(dice));
 }
 
@@ -68,10 +82,15 @@ bool CloudData::UpdateMaterial(float seconds, float speed) {
 
 // ---- The veils of one cloud
 
+void VorlixCloud_PostEffect_OnCamera::CreateDataPool() {
+  m_untilNext.clear();
+  for (auto& style : m_style.cloudStyles) m_untilNext.push_back(style.delay);
+}
+
 void VorlixCloud_PostEffect_OnCamera::CloudStart() {
   m_isPlaying = VorlixCloudStatus::Playing;
-  m_cloudDataPool_InUse.clear(), m_untilNext.clear();
-  for (auto& style : m_style.cloudStyles) m_untilNext.push_back(style.delay);
+  m_cloudDataPool_InUse.clear();
+  CreateDataPool();
 }
 
 void VorlixCloud_PostEffect_OnCamera::Pause() {
@@ -93,7 +112,7 @@ void VorlixCloud_PostEffect_OnCamera::OnFrame() {
     m_untilNext[i] -= seconds;
     if (m_untilNext[i] >= 0) continue;
     m_untilNext[i] = Ratio(m_style.cloudStyles[i].interval, m_speedMultiplier);
-    m_cloudDataPool_InUse.emplace_back(m_style.cloudStyles[i], m_isForward);
+    m_cloudDataPool_InUse.emplace_back(m_style.cloudStyles[i], m_style, m_isForward);
     m_cloudDataPool_InUse.back().UpdateMaterial(0, 0);
     m_cloudDataPool_InUse.back().SetParams(tint, m_mist, m_density);
   }
@@ -104,7 +123,7 @@ void VorlixCloud_PostEffect_OnCamera::AddTo(World3D& world) const {
   static const MeshPtr card = MeshBuilder().Quad({-2.5f, -1, 0}, {-2.5f, 1, 0}, {2.5f, 1, 0}, {2.5f, -1, 0}).Finish();
   if (m_isPlaying == VorlixCloudStatus::Paused) return;
   const Mat4 eye = GetObject().GetShownWorld();
-  float ahead = 7;  // metres
+  float ahead = 0.7f / std::max(m_style.depthScale, 0.01f);  // metres
   for (auto& veil : m_cloudDataPool_InUse) {
     world.Add(card, veil.GetMaterial(), eye * PlaceAt({0, 0, ahead}, {1, 0, 0, 0}, Vec3(ahead)),
               {.Layer = GetObject().layer});

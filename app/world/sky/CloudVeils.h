@@ -10,7 +10,7 @@ enum class VorlixCloudStatus { Stop, Playing, Paused };
 /// One veil on its way.
 class CloudData {
  public:
-  CloudData(const CloudStyle& style, bool isForward);
+  CloudData(const CloudStyle& style, const VorlixCloud_PostEffectStyle& cloud, bool isForward);
 
   /// False when it has passed.
   bool UpdateMaterial(float seconds, float speed);
@@ -31,6 +31,8 @@ class VorlixCloud_PostEffect_OnCamera : public Visible {
   bool m_isForward = true;
 
   void SetStyle(const VorlixCloud_PostEffectStyle& style) { m_style = style; }
+  /// Each kind of veil waits for its turn.
+  void CreateDataPool();
   void CloudStart();
   /// No more veils come; those on their way pass. The last one calls back.
   void CloudStop(Action<> done = {}) { m_isPlaying = VorlixCloudStatus::Stop, m_done = std::move(done); }

@@ -140,11 +140,13 @@ void VorlixSnow_Setting::Describe(Description<VorlixSnow_Setting>& type) {
 }
 void CloudStyle::Describe(Description<CloudStyle>& type) {
   using T = CloudStyle;
-  type.Offers<&T::color, &T::startTiling, &T::targetTiling, &T::speed, &T::ColorCurve, &T::delay, &T::interval>();
+  type.Offers<&T::color, &T::texture, &T::startTiling, &T::targetTiling, &T::speed, &T::ColorCurve, &T::delay,
+              &T::interval>();
 }
 void VorlixCloud_PostEffectStyle::Describe(Description<VorlixCloud_PostEffectStyle>& type) {
   using T = VorlixCloud_PostEffectStyle;
-  type.Offers<&T::speedMultiplier, &T::speedOffset, &T::tintOverTime, &T::cloudStyles>();
+  type.Offers<&T::shader, &T::depthScale, &T::depthContrast, &T::isDepthVisualized, &T::speedMultiplier,
+              &T::speedOffset, &T::tintOverTime, &T::cloudStyles>();
 }
 void VorlixCloud_PostEffectCloudSetting::Describe(Description<VorlixCloud_PostEffectCloudSetting>& type) {
   using T = VorlixCloud_PostEffectCloudSetting;

@@ -29,6 +29,7 @@ struct VorlixSnow_Setting {
 /// One kind of veil in a cloud that the rider is in. It comes nearer: its pattern grows from one tiling to the other.
 struct CloudStyle {
   StyleColour color;
+  TexturePtr texture;  // its pattern; none: wisps
   float startTiling = 0.6f, targetTiling = 0.1f;
   float speed = 0.08f;
   Curve ColorCurve;               // of its alpha on the way
@@ -37,6 +38,10 @@ struct CloudStyle {
 };
 
 struct VorlixCloud_PostEffectStyle {
+  std::string shader = "World/veil";
+  float depthScale = 0.1f;         // how near its veils are: at 0.1 seven metres from the eye
+  float depthContrast = 1.6f;      // above that they're torn, below it they're even
+  bool isDepthVisualized = false;  // for those who make clouds: grey shows how far away they are
   float speedMultiplier = 1, speedOffset = 1;
   Gradient tintOverTime;  // by the hour, 0 to 24
   std::vector<CloudStyle> cloudStyles;
