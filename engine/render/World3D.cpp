@@ -607,6 +607,13 @@ void World3D::WarmUp(const RenderTarget& target) {
           if (Has(kind.MaterialOf(part), "TRANSPARENT_ON") == isGlass)
             body.DrawPart(kind, *kind.mesh, part, false, isLamplit, 0, 1);
   }
+  static const Material* dark = new Material("Area");
+  for (bool hasBones : {false, true}) {
+    const auto one = std::ranges::find_if(body.kinds, [&](auto& kind) { return kind.second.hasBones == hasBones; });
+    if (one == body.kinds.end()) continue;
+    Painter::Use(StageOfShadows(hasBones), dark, nullptr);
+    body.DrawCopies(*one->second.mesh, 0, false, 0, 1);
+  }
   glDepthMask(GL_TRUE);
 }
 

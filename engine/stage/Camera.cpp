@@ -32,12 +32,13 @@ World3D& SeenWorld::Get() {
 }
 
 void SeenWorld::WarmUp(std::span<const MaterialPtr> later) {
+  static const MeshPtr sample = MeshBuilder().Quad({0, 0, 0}, {0, 1, 0}, {1, 1, 0}, {1, 0, 0}).Finish();
   if (!Screen::Get()) return;
   const RenderTarget target(16, 16, Screen::WorldQuality.GetRealSamples());
-  Particles::AddSample(Get());  // none may be under way yet
-  static const MeshPtr sample = MeshBuilder().Quad({0, 0, 0}, {0, 1, 0}, {1, 1, 0}, {1, 0, 0}).Finish();
-  for (auto& material : later) Get().Add(sample, std::span(&material, 1), Mat4(0));
-  Get().WarmUp(target);
+  World3D& world = Get();       // gathered anew by each call
+  Particles::AddSample(world);  // none may be under way yet
+  for (auto& material : later) world.Add(sample, std::span(&material, 1), Mat4(0));
+  world.WarmUp(target);
 }
 
 const std::vector<Camera*>& Camera::GetShown() { return shown; }
