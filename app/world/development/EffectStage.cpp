@@ -39,7 +39,9 @@ std::string EffectStage::GetChosen() const { return Effects->GetChild(size_t(m_c
 void EffectStage::ShowName() { m_name->SetText(fmt::format("{}, {}", GetChosen(), Lands[m_land])); }
 
 void EffectStage::SetHour(float hour) {
-  WorldTime::Instance()->SetTime(hour);
+  auto& clock = *Get<C_GaiaLightProcess>();
+  clock.Hour = int(hour), clock.Min = int(std::lround((hour - std::floor(hour)) * 60));
+  clock.CheckKey();
   for (auto* change : Effects->GetAllBelow<DayNightSwitch>(true))
     C_DayNightChangeManager::IsDayAt(hour / 24) ? change->SetDay() : change->SetNight();
 }
