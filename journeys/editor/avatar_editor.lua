@@ -149,6 +149,37 @@ run_for(0.5)
 picture("no bear.png")
 check(not wants_saving() and is_chosen(1, "None"), "and the rider again")
 
+-- ---- Looks with a name, for anybody
+title("EDIT_CLOTHES")
+choose(0, "Jersey")
+choose(1, "Race jersey, pink")
+title("EDIT_LOOK")
+choose(0, "Designs")
+write(Menu .. "Tools/DesignGroup/NameInput", "Pink team")
+click(Menu .. "Tools/DesignGroup/BtnKeepDesign")
+run_for(0.5)
+picture("design.png")
+check(is_chosen(1, "Pink team"), "it's in the list")
+click(Menu .. "SaveGroup/BtnResetRace")
+run_for(3)
+check(worn(Jersey) == Green, "and he's in green again")
+choose(1, "Pink team")
+check(worn(Jersey) == 1208, "until somebody chooses it")
+
+-- ---- What isn't saved outlives the app
+kill("editor")
+open_editor()
+picture("go on.png")
+answer(1)
+run_for(0.5)
+check(worn(Jersey) == 1208 and wants_saving(), "he's still in pink")
+click(Menu .. "SaveGroup/BtnResetRace")
+run_for(0.5)
+restart("editor")
+open_editor()
+check(not visible("UI_Popup/WindowPopup"), "nothing is left over")
+whom("RacePage", 2)
+
 -- ---- Hands on his picture
 local function sees_all() return call("SRCamera", "SeesAll") end
 title("EDIT_CLOTHES")

@@ -247,7 +247,8 @@ void Packer::PlanFigures() {
           }};
     }
   for (auto* name : {"mat_skin", "mat_cloth", "mat_bike"})
-    PlanObject("AvatarDesign", name, "settings", R"({"shader": "ArtTools/AvatarShader_Skin_CameraFade"})", "tools/art/Riders.cpp:1");
+    PlanObject("AvatarDesign", name, "settings", R"({"shader": "ArtTools/AvatarShader_Skin_CameraFade"})",
+               "tools/art/Riders.cpp:1");
 }
 
 // ---- Libraries, workouts, and what the app can't do without
@@ -321,7 +322,8 @@ void Packer::PlanPackaged() {
 void Packer::PlanEditorTables() {
   Value designs = Value::Object();
   for (auto& file : ListFiles(m_content / "designs", ".Avat"))
-    designs.Set(file.filename().string(), ToBase64(AsBytes(ReadFile(file).value_or(""))));
+    if (!file.stem().string().ends_with("_Role"))  // somebody's unfinished work
+      designs.Set(file.filename().string(), ToBase64(AsBytes(ReadFile(file).value_or(""))));
   const fs::path configs = m_content / "configs";
   const bool hasEditor = fs::exists(configs / "avatar_editor.txt");
   if (hasEditor || designs.Size() > 0)

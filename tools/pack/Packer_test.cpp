@@ -67,7 +67,7 @@ TEST_F(PackerTest, PacksOnlyWhatChanged) {
 }
 
 TEST_F(PackerTest, DeliversWhatDesignersSaved) {
-  Write("content/designs/Male_Fair_Race.Avat", "abc");
+  Write("content/designs/Male_Fair_Race.Avat", "abc"), Write("content/designs/Male_Fair_Role.Avat", "unfinished");
   Pack();
   EXPECT_EQ(Read("config_avatardesigns.vorlixbundle", "AvatarDesigns"), R"({"Male_Fair_Race.Avat":"YWJj"})");
 }

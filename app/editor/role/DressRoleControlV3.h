@@ -120,7 +120,7 @@ class DressRoleControlV3 : public BaseRoleControllV2 {
   void f_DeleteIKData();
 
   bool _useAutoInit = false;
-  /// Writes the role's file whenever something has changed.
+  /// Writes the role's file, and again whenever something has changed.
   bool _useAutoSave = false;
   void AutoSave() override;
   void OnStarted() override;

@@ -43,11 +43,11 @@ void DressRoleControlV3::f_SaveRace() {
 }
 
 void DressRoleControlV3::AutoSave() {
-  if (!_useAutoSave) return;
+  if (!_useAutoSave) return m_saved.clear();
   Bytes now = f_CreateBuf();
   if (now == m_saved) return;
-  Save("Role", now);
-  m_saved = std::move(now);
+  m_saved = std::move(now);  // first: a disk that refuses is told of once
+  Save("Role", m_saved);
 }
 
 // ---- And back

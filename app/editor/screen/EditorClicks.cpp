@@ -26,6 +26,8 @@ void UI_EditorV5::CallBack_OnClick(GridItem& cell) {
     TakeOff(*menu);
   else if (auto* thing = RowOf<AvatarClassDT>(*record))
     Choose(*thing);
+  else if (auto* design = record->_Obj.As<std::string>())
+    WearDesign(*design);
 }
 
 void UI_EditorV5::OpenMenu(const EnumTypeDT& menu) {
@@ -111,6 +113,7 @@ void UI_EditorV5::ShowGroups(const EnumTypeDT& menu) {
   m_points->SetActive(has(UIGroup::BikePoint));
   _oAnimGroup->SetActive(has(UIGroup::Anim));
   _oLenGroup->SetActive(has(UIGroup::Len));
+  m_designGroup->SetActive(has(UIGroup::Design));
   m_btnApplyLen->SetInteractable(_SelLenDT != nullptr);
   const bool wasMeasured = std::exchange(_bUseDeformMenu, has(UIGroup::Deformer));
   _DeformerPage->SetActive(_bUseDeformMenu);

@@ -20,6 +20,7 @@ void UI_EditorV5::f_InitScrollDlg() {
   for (auto* menu : menus)
     if (menu->szData2.empty() || ccMath::atoi(menu->szData2) == StaticValue::iGender) AddMenu(*menu);
   f_AddData();
+  AddDesigns();
   InitMeasures();
 
   const Action<GridItem&> onClick{this, &UI_EditorV5::CallBack_OnClick};

@@ -2,7 +2,6 @@
 #include "app/core/VorlixSystem.h"
 #include "app/core/language/LanguageManager.h"
 #include "app/editor/screen/UI_EditorV5.h"
-#include "app/editor/tables/glo_Main.h"
 #include "app/ui/dialogs/UI_Popup.h"
 #include "app/ui/dialogs/UI_Signal.h"
 #include "engine/base/Log.h"
@@ -10,16 +9,17 @@
 namespace vorlix {
 
 /// A new figure stands there as it was saved.
-void UI_EditorV5::TakeSaved() {
-  m_savedDress = _RoleControl->f_CreateAvatarBuf(), m_savedBody = _RoleControl->f_GetDeformerBuf();
-}
+void UI_EditorV5::TakeSaved() { m_savedLook = _RoleControl->f_CreateBuf(); }
 
-bool UI_EditorV5::HasNewLook() const {
-  return _RoleControl->f_CreateAvatarBuf() != m_savedDress || _RoleControl->f_GetDeformerBuf() != m_savedBody;
-}
+bool UI_EditorV5::HasNewLook() const { return _RoleControl->f_CreateBuf() != m_savedLook; }
 bool UI_EditorV5::HasChanges() const { return _RoleControl && (HasNewLook() || _RoleControl->HasMovedPoints()); }
 
-void UI_EditorV5::f_OpenBtnSaveRace() { _oSaveGroup->SetActive(HasChanges()); }
+void UI_EditorV5::f_OpenBtnSaveRace() {
+  const bool hasChanges = HasChanges();
+  _oSaveGroup->SetActive(hasChanges);
+  if (!hasChanges && _RoleControl->_useAutoSave) ForgetUnsaved();
+  _RoleControl->_useAutoSave = hasChanges;
+}
 
 bool UI_EditorV5::Save() {
   constexpr float Shown = 3;
@@ -39,16 +39,6 @@ bool UI_EditorV5::Save() {
   return true;
 }
 
-void UI_EditorV5::CallBack_BtnResetRace() {
-  _RoleControl->f_LoadAvatarRace(m_savedBody);
-  _RoleControl->f_LoadAvatarBuf(m_savedDress, false);
-  f_InitPos();
-  glo_Main::GetInstance()->m_UIMessagePool.f_Broadcast(UIMessageDef::UI_InitDeform);
-  ShowWorn();
-  f_InitSkinPage();
-  if (!_bUseDeformMenu) f_ChangeBodyHight();
-}
-
 void UI_EditorV5::Ask(const std::string& question, const std::string& no, const std::string& yes, Action<int> answer) {
   VorlixSystem::System->PopupUI->ShowDialog(TextOf(question), TextOf(no), TextOf(yes), TextScale(), std::move(answer));
 }
@@ -56,7 +46,11 @@ void UI_EditorV5::Ask(const std::string& question, const std::string& no, const 
 void UI_EditorV5::AskFirst(Action<> goOn) {
   if (!HasChanges()) return goOn();
   const auto answer = [this, goOn](int button) {
-    if (button == 0 || Save()) goOn();
+    if (button == 0)
+      ForgetUnsaved();
+    else if (!Save())
+      return;
+    goOn();
   };
   Ask("EDIT_ASK_SAVE", "BTN_LABEL_DISCARD", "BTN_LABEL_SAVE", {this, answer});
 }

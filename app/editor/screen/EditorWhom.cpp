@@ -95,6 +95,7 @@ void UI_EditorV5::ChangeWhom(int gender, int race) {
   f_ResetRole(false);
   f_InitPageView();
   f_InitScrollDlg();
+  OfferUnsaved();
 }
 
 /// The old figure stays in view until the new one stands there.

@@ -33,6 +33,7 @@ void UI_EditorV5::On_Init() {
   RegClickEvent("BtnDefualtDeform", {this, &UI_EditorV5::CallBack_OnClickDefualtDeform});
   RegClickEvent("BtnSaveRace", {this, &UI_EditorV5::CallBack_BtnSaveRace});
   RegClickEvent("BtnResetRace", {this, &UI_EditorV5::CallBack_BtnResetRace});
+  RegClickEvent("BtnKeepDesign", {this, &UI_EditorV5::OnClick_BtnKeepDesign});
 }
 
 void UI_EditorV5::On_Open(const ccData&) {
@@ -49,6 +50,7 @@ Step UI_EditorV5::Begin() {
   try {
     Build();
     _oMenu->SetActive(true);
+    OfferUnsaved();
   } catch (const std::exception& fault) {
     Log::Error("編輯器設置有誤，啟動失敗！ {}", fault.what());
     VorlixSystem::System->PopupUI->ShowPopup(TextOf("EDIT_FAILED"), TextOf("BTN_LABEL_BACK"), TextScale(),
@@ -58,6 +60,8 @@ Step UI_EditorV5::Begin() {
 }
 
 void UI_EditorV5::Build() {
+  m_designs.f_Init();
+  FindUnsaved();
   f_InitRoleControl();
   if (!_RoleControl) throw std::runtime_error("there's nobody to dress");
   TakeSaved();
@@ -68,7 +72,8 @@ void UI_EditorV5::Build() {
   glo_Main::GetInstance()->m_UIMessagePool.f_Broadcast(UIMessageDef::UI_GameMainUI, false);
   _RoleControl->f_SetAnimRider();
   InitAnimGroup();
-  for (auto* group : {_oSaveGroup.Get(), _oDeformerGroup.Get(), _oLenGroup.Get(), _oIKGroup.Get(), _oAnimGroup.Get()})
+  for (auto* group : {_oSaveGroup.Get(), _oDeformerGroup.Get(), _oLenGroup.Get(), _oIKGroup.Get(), _oAnimGroup.Get(),
+                      m_designGroup.Get()})
     group->SetActive(false);
 }
 

@@ -8,6 +8,7 @@
 #include "app/editor/screen/SceneInfor_3D.h"
 #include "app/editor/screen/ScrollDlg.h"
 #include "app/editor/screen/TimeLine.h"
+#include "app/editor/tables/FilePool.h"
 #include "engine/ui/InputField.h"
 
 namespace vorlix {
@@ -27,7 +28,7 @@ class UI_EditorV5 : public ccUILogicBase {
   static void Describe(Description<UI_EditorV5>& type);
 
  private:
-  enum class UIGroup { Race, BikePoint, Anim, Len, Deformer, BikeNull };
+  enum class UIGroup { Race, BikePoint, Anim, Len, Deformer, BikeNull, Design };
 
   // ---- The page itself (UI_EditorV5.cpp)
   Step Begin();
@@ -110,17 +111,27 @@ class UI_EditorV5 : public ccUILogicBase {
   void f_OpenBtnSaveRace();
   bool Save();
   void CallBack_BtnSaveRace() { Save(); }
-  void CallBack_BtnResetRace();
+  void CallBack_BtnResetRace() { Wear(m_savedLook); }
   /// Goes on at once when nothing would be lost.
   void AskFirst(Action<> goOn);
   void Ask(const std::string& question, const std::string& no, const std::string& yes, Action<int> answer);
 
+  // ---- Looks that are kept (EditorDesigns.cpp)
+  void Wear(const Bytes& look);
+  void AddDesigns();
+  void WearDesign(const std::string& name);
+  void OnClick_BtnKeepDesign();
+  static void FindUnsaved();
+  void OfferUnsaved();
+  void ForgetUnsaved();
+
   // ---- Its parts
   Child<> _oMenu{this, "Panel/Menu"}, _oRaceAndSkinPage{this, "Panel/Menu/RaceAndSkinPage"},
       _oAnimGroup{this, "Panel/Menu/Tools/AnimGroup"}, _oIKGroup{this, "Panel/Menu/Tools/IKGroup"},
-      _oLenGroup{this, "Panel/Menu/Tools/LenGroup"}, _oDeformerGroup{this, "Panel/Menu/DeformerGroup"},
-      _oSaveGroup{this, "Panel/Menu/SaveGroup"}, _oLoadGroup{this, "Panel/LoadGroup"}, _oExitBtn{this, "Panel/BtnExit"},
-      _oLenExitBtn{this, "Panel/BtnLenExit"}, _BG{this, "Panel/BG"}, m_studio{this, "Panel/Studio"};
+      _oLenGroup{this, "Panel/Menu/Tools/LenGroup"}, m_designGroup{this, "Panel/Menu/Tools/DesignGroup"},
+      _oDeformerGroup{this, "Panel/Menu/DeformerGroup"}, _oSaveGroup{this, "Panel/Menu/SaveGroup"},
+      _oLoadGroup{this, "Panel/LoadGroup"}, _oExitBtn{this, "Panel/BtnExit"}, _oLenExitBtn{this, "Panel/BtnLenExit"},
+      _BG{this, "Panel/BG"}, m_studio{this, "Panel/Studio"};
   Child<ccButton> _MenuCtrlBtn{this, "Panel/BtnDisplayUI"};
   Child<ScrollDlg_Multilayer> _ScrollDlg{this, "Panel/Menu/ScrollMenu"};
   Child<GridPageView> _DeformerPage{this, "Panel/Menu/DeformerMenu"},
@@ -132,6 +143,7 @@ class UI_EditorV5 : public ccUILogicBase {
       _BtnAnimPauseText{this, "Panel/Menu/Tools/AnimGroup/BtnAnimPause/Text"},
       _BtnAnimLoopText{this, "Panel/Menu/Tools/AnimGroup/BtnAnimLoop/Text"};
   Child<InputField> _SpeedInput{this, "Panel/Menu/Tools/AnimGroup/SpeedInput/Field"};
+  Child<InputField> m_designName{this, "Panel/Menu/Tools/DesignGroup/NameInput"};
   Child<Button> m_btnApplyLen{this, "Panel/Menu/Tools/LenGroup/BtnApplyLen"};
   Child<DressingRoomMain> _PlayerRaw{this, "Panel/View/PlayerRaw"};
   Child<BikePoints> m_points{this, "Panel/View/PlayerRaw/BikePoints"};
@@ -150,7 +162,8 @@ class UI_EditorV5 : public ccUILogicBase {
   float _fBodyHight = 25;            // what the lists were made for
   std::array<int, 3> _iLoadState{};  // dressing, reading a file, changing the motion: 1 while it goes on
   double m_loadStart = 0;
-  Bytes m_savedDress, m_savedBody;
+  Bytes m_savedLook, m_keptLook;  // of this race, and of the design that was chosen last
+  FilePool m_designs;
 };
 
 /// "Dark brown" reads as the text EDIT_DARK_BROWN, when there's such a text.

@@ -63,7 +63,7 @@ TEST_F(AvatarFilesTest, DesignsHaveNamesThatStayInTheirFolder) {
   const auto index = [&] { return ReadFile(folder / "Index.data").value_or(""); };
   EXPECT_EQ(index(), "1@,a1#QW2@,b1#QW");
   EXPECT_EQ(ReadFile(folder / "b.Avat"), "b");
-  for (auto* name : {"../a", "", "a@,b", "1#QW"}) EXPECT_FALSE(pool.f_SaveFile(name, {})) << name;
+  for (auto* name : {"../a", "", "a@,b", "1#QW", "Male_Fair_Race"}) EXPECT_FALSE(pool.f_SaveFile(name, {})) << name;
   EXPECT_EQ(index(), "1@,a1#QW2@,b1#QW");
   FilePool again;
   again.f_Init(), errors.clear();

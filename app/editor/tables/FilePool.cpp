@@ -27,9 +27,14 @@ const FilePoolDT* FilePool::f_GetFile(std::string_view name) const {
   return nullptr;
 }
 
+bool FilePool::IsName(const std::string& name) {
+  const auto isOwn = [&](std::string_view end) { return name.ends_with(end); };
+  return IsPlainName(name) && name.find(AfterId) == name.npos && name.find(AfterEach) == name.npos &&
+         std::ranges::none_of(std::array{"_Role", "_Avatar", "_Race", "_IK"}, isOwn);
+}
+
 bool FilePool::f_SaveFile(const std::string& name, ByteView bytes) {
-  if (!IsPlainName(name) || name.find(AfterId) != name.npos || name.find(AfterEach) != name.npos)
-    return Log::Error("No design can be called {}", name), false;
+  if (!IsName(name)) return Log::Error("No design can be called {}", name), false;
   DesignFiles::Save(name + ".Avat", bytes);
   if (!f_GetFile(name)) _aData.push_back({int(_aData.size()) + 1, name});
   SaveFileList();

@@ -17,7 +17,9 @@ class FilePool {
   /// Adds the designs of a list: "1@,first1#QW2@,second1#QW".
   void DispSaveData(std::string_view text);
   const FilePoolDT* f_GetFile(std::string_view name) const;  // null when there's none
-  /// False, and an error in the log, for a name that can't be a file's or would break the list.
+  /// Whether it can be a file's, wouldn't break the list, and isn't what the editor's own files are called.
+  static bool IsName(const std::string& name);
+  /// False, and an error in the log, for any other name.
   bool f_SaveFile(const std::string& name, ByteView bytes);
   const std::vector<FilePoolDT>& f_GetFileList() const { return _aData; }
 

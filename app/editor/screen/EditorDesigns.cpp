@@ -1,0 +1,86 @@
+// The editor's page: looks that are kept under a name, and the one that nobody has saved yet.
+#include "app/avatar/files/DesignFiles.h"
+#include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
+#include "app/editor/screen/UI_EditorV5.h"
+#include "app/editor/tables/glo_Main.h"
+#include "app/ui/dialogs/UI_Signal.h"
+#include "engine/base/Log.h"
+#include "engine/base/values/Text.h"
+
+namespace vorlix {
+
+/// Clothes and body, as a role's file has them.
+void UI_EditorV5::Wear(const Bytes& look) {
+  const size_t dress = DesignFiles::DressSlots().size() * sizeof(int32_t);
+  if (look.size() <= dress) return Log::Warning("a look of {} bytes isn't whole", look.size());
+  _RoleControl->f_LoadAvatarRace(Bytes(look.begin() + ptrdiff_t(dress), look.end()));
+  _RoleControl->f_LoadAvatarBuf(look, false);
+  f_InitPos();
+  glo_Main::GetInstance()->m_UIMessagePool.f_Broadcast(UIMessageDef::UI_InitDeform);
+  ShowWorn();
+  f_InitSkinPage();
+  if (!_bUseDeformMenu) f_ChangeBodyHight();
+}
+
+// ---- Under a name
+
+void UI_EditorV5::AddDesigns() {
+  for (auto* menu : SCTools::f_GetMenuListAll())
+    if (menu->szEnumName == "Designs")
+      for (auto& [id, name] : m_designs.f_GetFileList())
+        _ScrollDlg->f_AddPagesScrollItem(menu->iMenuIndex, {id, name, "", menu->szIcon, menu->iData, name, false});
+}
+
+/// Who only compares them isn't asked each time.
+void UI_EditorV5::WearDesign(const std::string& name) {
+  const auto wear = [this, name] {
+    Wear(DesignFiles::Read(name + ".Avat"));
+    m_keptLook = _RoleControl->f_CreateBuf();
+    m_designName->SetText(name);
+  };
+  _RoleControl->f_CreateBuf() == m_keptLook ? wear() : AskFirst({this, wear});
+}
+
+void UI_EditorV5::OnClick_BtnKeepDesign() {
+  constexpr float Shown = 3;
+  const std::string name(Trim(m_designName->GetText()));
+  if (!FilePool::IsName(name)) return VorlixSystem::System->ShowMessage("EDIT_DESIGN_NO_NAME", "BTN_LABEL_OK");
+  m_keptLook = _RoleControl->f_CreateBuf();
+  try {
+    m_designs.f_SaveFile(name, m_keptLook);
+  } catch (const std::exception&) {
+    return VorlixSystem::System->ShowMessage("EDIT_NOT_SAVED", "BTN_LABEL_OK");
+  }
+  f_InitScrollDlg();
+  _ScrollDlg->f_SetPageSelItem(m_designs.f_GetFile(name)->iId, m_openMenu->iData);
+  VorlixSystem::System->SignalUI->ShowWelldone(TextOf("EDIT_DESIGN_KEPT"), Shown);
+}
+
+// ---- Not saved yet: the role's file has it for as long, and outlives the app
+
+static std::string UnsavedName(int gender, int race) { return AvatarFiles::NameFor(gender, race, "Role"); }
+
+/// Begins with whoever was worked on when the app ended.
+void UI_EditorV5::FindUnsaved() {
+  for (auto* row : SC_Pool::Ins()->m_AvaterRaceSC.f_GetAll())
+    if (DesignFiles::Has(UnsavedName(row->iGender, row->iRace)))
+      StaticValue::iGender = row->iGender, StaticValue::iRace = row->iRace;
+}
+
+void UI_EditorV5::OfferUnsaved() {
+  const int gender = StaticValue::iGender, race = StaticValue::iRace;
+  if (!DesignFiles::Has(UnsavedName(gender, race))) return;
+  const Bytes look = GameMain::f_CreateRoleBuf(gender, race);
+  if (look == _RoleControl->f_CreateBuf()) return ForgetUnsaved();
+  const auto answer = [this, look](int button) { button == 1 ? Wear(look) : ForgetUnsaved(); };
+  Ask("EDIT_ASK_GO_ON", "BTN_LABEL_DISCARD", "BTN_LABEL_CONT", {this, answer});
+}
+
+void UI_EditorV5::ForgetUnsaved() {
+  _RoleControl->_useAutoSave = false;
+  const std::string name = UnsavedName(StaticValue::iGender, StaticValue::iRace);
+  if (DesignFiles::Has(name)) DesignFiles::Remove(name);
+}
+
+}  // namespace vorlix
