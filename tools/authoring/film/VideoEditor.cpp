@@ -188,7 +188,6 @@ void VideoEditor::ShowFilmBar(int frame) {
   isShowing = true;
   ui_video->SetSliderNowValue(frame);
   isShowing = false;
-  nowPlayFrame = frame;
   ui_video->SetTextLeft(fmt::format("Frame: <color=#FF0000>{}</color> / {}", frame, GetLastFrame()));
   ui_video->SetTextRight(videoPlayer->GetVideoTimeToString() + "/" + videoPlayer->GetVideoAllTimeToString());
 }

@@ -118,14 +118,13 @@ class VideoEditor : public Component {
   Ref<C_Video> videoPlayer;
   Ref<MoveRoderProcess> m_playerMove;
   Ref<BikeSmoothFollow> m_CameraSetting;
-  Ref<Object> m_roadsPoint;
   std::shared_ptr<RenderTarget> m_Avatar;  // what the rider's camera sees
   std::shared_ptr<BikeSmoothFollowProperty> CamSettng, NowCamSettng;
   Vec2 videoUiPos{0};
   bool isVideoPlay = false, isReady = false, OpenLine = true;
   bool isShowing = false;  // a slider is moved by what it shows, not by a person
   bool nowOpenCube = false, nowOpenRoad = false;
-  int nowPlayFrame = 0, m_currentIndex = 0, nowPointIndex = 0;
+  int m_currentIndex = 0, nowPointIndex = 0;
   int StopPoint = -1, ListIndex = -1;  // the next reference point: on the road, and its row
   int m_notes = 0;                     // shown so far
 };

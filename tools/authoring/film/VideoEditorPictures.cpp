@@ -65,8 +65,8 @@ void VideoEditor::FitPictures() {
   m_Avatar = std::make_shared<RenderTarget>(width, height, Samples);
   m_CameraSetting->Get<Camera>()->Picture = m_Avatar;
   for (auto* picture : {&m_road, &m_roadBefore}) (*picture)->SetTexture(m_Avatar->Picture());
-  const int filmWidth = videoPlayer->VideoWidth();
-  if (width < filmWidth) videoPlayer->m_videoPlayer->SetPictureSize(width, height);
+  const bool isSmaller = width < videoPlayer->VideoWidth();
+  videoPlayer->m_videoPlayer->SetPictureSize(isSmaller ? width : 0, isSmaller ? height : 0);
 }
 
 /// From the film's bar to the road's, for each point.
