@@ -16,7 +16,8 @@ click("UI_DevicePage/Btn_Back")
 
 write("m_canvas/m_ifSlope", "-1.5")
 click("m_canvas/m_btnSetting")
-check(text("m_canvas/m_textLog"):find("1100006aff0000", 1, true), "the command's bytes: " .. text("m_canvas/m_textLog"))
+local sent <const> = text("Log/Viewport/m_textLog")
+check(sent:find("1100006aff0000", 1, true), "the command's bytes: " .. sent)
 run_for(2)
 check(device{}.value == -1.5, "the trainer has that grade: " .. tostring(device{}.value))
 for _ = 1, 3 do click("Slope_control/Slope_hight") end
@@ -33,3 +34,7 @@ check(value("ServoReceiverSample", "isConnected"), "the servos are moved")
 check(text("SensorTag/Controls/accelerationText") ~= "X:0.000 Y:0.016 Z:-1.000", "the sensor tells how it lies")
 click("UI_Debug/Window/Scroll View/Viewport/Content/定功率測試/Button")
 picture("at_work.png")
+
+click("VorlixInputDebug/Canvas/btn_Create")
+wait_for("GraphicsPanel", 20)
+check(not visible("DebugPanels"), "a ride has taken the page's place")

@@ -75,6 +75,15 @@ fs::path UsualData() {
   return (data ? fs::path(data) : fs::path(home ? home : ".") / ".local/share") / "vorlix-tools";
 }
 
+std::string fault;  // that kept the tool from opening
+
+/// What makes no sense is told where it was typed, in place of an empty window.
+void Open(const Options& options) try { options.tool->Open(options.wish); } catch (const std::exception& reason) {
+  fault = reason.what();
+  AppLoop::Quit();
+  throw;
+}
+
 void Prepare(const Options& options) {
   Config::Set("data.folder", fs::absolute(options.data.empty() ? UsualData() : options.data).string());
   setenv("VORLIX_DEVICES", "simulated", 0);
@@ -83,7 +92,7 @@ void Prepare(const Options& options) {
     throw std::runtime_error("The tools are already open: their window may lie behind others.");
   Settings::Open(DataFolder() / "settings.json");
   PackedContent::Link();
-  VorlixSystem::Tool = [&options] { options.tool->Open(options.wish); };
+  VorlixSystem::Tool = [&options] { Open(options); };
 }
 
 /// In a process of its own, which the journey started.
@@ -108,6 +117,7 @@ int Run(const Options& options) {
   AppLoop loop({.Title = "Vorlix tools", .OffScreen = options.isOffScreen});
   StartApp();
   loop.Run();
+  if (!fault.empty()) throw std::runtime_error(fault);
   return 0;
 }
 
@@ -130,7 +140,7 @@ int main(int count, char** values) {
   }
   try {
     return Run(*options);
-  } catch (const std::exception& fault) {
-    return std::cerr << fault.what() << "\n", 1;
+  } catch (const std::exception& reason) {
+    return std::cerr << reason.what() << "\n", 1;
   }
 }

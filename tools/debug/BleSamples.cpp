@@ -36,13 +36,10 @@ void BleSample::OnDestroyed() {
 }
 
 void BleSample::updateLog(const std::string& newline) {
-  logText->SetText(logText->GetText() + newline + "\n\n");
-  m_scrolling = ScrollDown();
-}
-
-Step BleSample::ScrollDown() {
-  co_await NextFrame();  // the text has its new height then
-  scrollRect->SetVerticalPosition(0);
+  constexpr size_t Most = 8000, Kept = 6000;  // characters: servos add a line 25 times a second
+  std::string log = logText->GetText() + newline + "\n\n";
+  if (log.size() > Most) log.erase(0, log.find("\n\n", log.size() - Kept) + 2);
+  logText->SetText(log);
 }
 
 void BleSample::Scan() {

@@ -5,7 +5,6 @@
 #include "engine/scene/Child.h"
 #include "engine/stage/Stage.h"
 #include "engine/ui/Controls.h"
-#include "engine/ui/ScrollView.h"
 
 namespace vorlix {
 
@@ -40,12 +39,8 @@ class BleSample : public Component {
  private:
   void OnDiscovered(Text id, Text name);
   void OnDisconnected(Text id, Text name);
-  Step ScrollDown();
-
-  Step m_scrolling;
 
   Child<vorlix::Text> logText{this, "Controls/scrollRect/Viewport/logText"};
-  Child<ScrollView> scrollRect{this, "Controls/scrollRect"};
   Child<Button> m_scan{this, "Controls/Buttons/Scan"}, m_connect{this, "Controls/Buttons/Connect"};
   Child<Button> m_disconnect{this, "Controls/Buttons/Disconnect"};
 };

@@ -43,7 +43,7 @@ class SlopeTool : public Component {
  private:
   Child<InputField> m_ifSlope{this, "m_canvas/m_ifSlope"};
   Child<Button> m_btnSetting{this, "m_canvas/m_btnSetting"};
-  Child<Text> m_textLog{this, "m_canvas/m_textLog"};
+  Child<Text> m_textLog{this, "m_canvas/Log/Viewport/m_textLog"};
   Child<Object> m_canvas{this, "m_canvas"};
 };
 

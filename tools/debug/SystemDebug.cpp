@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
+#include "engine/ui/Style.h"
 
 namespace vorlix {
 
@@ -24,7 +25,10 @@ void SystemDebug::WindowOpen() {
   btn_freezingPower->Clicked.Set({this, &SystemDebug::OnClickFreezingPower});
 }
 
-void SystemDebug::OnClickFreezingPower() { GameData::isFreezingPower = !GameData::isFreezingPower; }
+void SystemDebug::OnClickFreezingPower() {
+  GameData::isFreezingPower = !GameData::isFreezingPower;
+  m_freezingText->SetColour(Style::GetColour(GameData::isFreezingPower ? "good" : "text"));
+}
 
 void SystemDebug::SkipWarm(Action<> action) {
   btn_Warmup->Clicked.Set(std::move(action));

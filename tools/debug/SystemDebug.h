@@ -21,6 +21,7 @@ class SystemDebug : public Component {
 
  private:
   Child<Button> btn_freezingPower{this, "Window/Scroll View/Viewport/Content/定功率測試/Button"};
+  Child<Text> m_freezingText{this, "Window/Scroll View/Viewport/Content/定功率測試/Button/Text"};
   Child<Button> btn_Warmup{this, "Window/Scroll View/Viewport/Content/btn_Warmup"};
 };
 

@@ -14,9 +14,18 @@
 
 namespace vorlix {
 
+/// Whoever has mistyped a name hears which ones there are.
+static RouteDataPtr FindRoute(const std::string& id) {
+  if (!VorlixSystem::Route) throw std::runtime_error("there are no routes");
+  const VorlixRoute& routes = *VorlixSystem::Route;
+  if (auto route = routes.GetRoute(id, DisplayMode::World)) return route;
+  std::string known;
+  for (auto& route : routes.GetRoutesForDisplay(DisplayMode::World)) known += " " + route->ID;
+  throw std::runtime_error(fmt::format("there's no route {}, but{}", id, known));
+}
+
 RouteScene::RouteScene(const std::string& scene, const std::string& routeId) : m_route(routeId) {
-  const auto route = VorlixSystem::Route ? VorlixSystem::Route->GetRoute(routeId, DisplayMode::World) : nullptr;
-  if (!route) throw std::runtime_error("there's no route " + routeId);
+  const auto route = FindRoute(routeId);
   World::OpenScene(scene);
   Object& main = Object::Make("Main");
   m_main = &main;

@@ -34,18 +34,26 @@ static void FillScripts() {
   screen.Get<RawImage>()->SetTexture(screen.Get<C_Video>()->m_videoPlayer->GetPicture());
 }
 
+/// A ride whose picture can be changed.
+static void OpenRide(const std::string& route) {
+  MoveRoderProcess::Begin(route, [](MoveRoderProcess& rider) { rider.Speed = 25, rider.IsShowMale = true; });
+  DevelopmentScene::Open("GraphicsPanel");
+}
+
 static void Open(const std::string& wish) {
   if (wish == "scripts") {
     DevelopmentScene::Open("TestScripts");
     return FillScripts();
   }
-  if (!wish.empty()) {
-    MoveRoderProcess::Begin(wish, [](MoveRoderProcess& rider) { rider.Speed = 25, rider.IsShowMale = true; });
-    return DevelopmentScene::Open("GraphicsPanel");
-  }
+  if (!wish.empty()) return OpenRide(wish);
   BleActionModule::Instance().BleManagerActionInit();
   DevelopmentScene::Open("DebugPanels");
-  World::Find("DebugPanels")->Find("Columns/Trainer/Devices")->Get<Button>()->Clicked.Add(&OpenDevices);
+  auto& panels = *World::Find("DebugPanels")->Find("Columns");
+  panels.Find("Trainer/Devices")->Get<Button>()->Clicked.Add(&OpenDevices);
+  // There's no picture behind this page.
+  Object& graphics = *panels.Find("VorlixInputDebug/Canvas");
+  graphics.Find("timeText")->Get<Text>()->SetText("A ride's picture");
+  graphics.Find("btn_Create")->Get<Button>()->Clicked.Set([] { OpenRide("route_lagoon"); });
 }
 static const AuthorTool tool("panels", "tries trainers and Bluetooth, a route's picture, or small \"scripts\"", &Open);
 
