@@ -2,6 +2,7 @@
 
 #include "app/ui/DevelopmentScene.h"
 #include "app/world/scenery/RouteTour.h"
+#include "engine/base/values/Text.h"
 #include "engine/scene/World.h"
 #include "tools/authoring/route/SceneTest.h"
 #include "tools/authoring/scenes/AuthorTool.h"
@@ -9,6 +10,14 @@
 #include "tools/routes/M_RouteBase.h"
 
 namespace vorlix {
+
+/// Each land has one of them.
+static std::string FindTree(const std::string& route) {
+  const auto growing = Split(ReadFile(PackedContent::Folder / "work/routes" / route / "models").value_or(""), " ");
+  for (const char* name : {"oak", "palm", "pine_tall", "birch", "cypress", "bush"})
+    if (std::ranges::count(growing, name)) return name;
+  throw std::runtime_error("no tree grows on " + route);
+}
 
 /// A tree on the road, with the land around it.
 static void Open(const std::string& wish) {
@@ -18,10 +27,9 @@ static void Open(const std::string& wish) {
   RouteTour::Begin(route);
   RouteTour::GoTo(0.3f);
   auto& rider = World::FindFirst<RouteTour>()->GetObject();
-  Object& tree = Object::Make("oak");
+  Object& tree = Object::Make(FindTree(route));
   tree.SetWorldPosition(rider.GetWorldPosition() + rider.GetForward() * Ahead);
-  const auto shape = SceneryShapes::Find("oak");
-  if (!shape) throw std::runtime_error("no oak grows on " + route);
+  const auto shape = SceneryShapes::Find(tree.GetName());
   auto& model = tree.Add<Model>();
   model.Body = shape->Versions[0], model.Materials = shape->Materials;
   M_LODGroupProcess process;
