@@ -18,6 +18,9 @@ TEST(Profile, BadgeLevelIsTheOneBeingWorkedOn) {
   for (auto [param, level] : {std::pair(0, 1), {9, 1}, {10, 2}, {499, 4}, {5000, 6}, {9999, 6}})
     EXPECT_EQ(BadgeProgress::GetBadgeLevel(six, param), level) << param;
   EXPECT_EQ(BadgeProgress::GetBadgeLevel(three, 140), 4);
+  const auto seven = Levels({1, 7, 30, 100, 200, 365, 1000});
+  for (auto [param, level] : {std::pair(364, 6), {400, 7}, {1000, 7}})
+    EXPECT_EQ(BadgeProgress::GetBadgeLevel(seven, param), level) << param;
   EXPECT_FLOAT_EQ((BadgeProgress{140, 4}).GetShare(three), 1.4f) << "of the last level";
   EXPECT_EQ(BadgeProgress().GetShare({}), 0) << "a badge without levels";
 }

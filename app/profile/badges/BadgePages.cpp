@@ -6,7 +6,7 @@
 
 namespace vorlix {
 
-constexpr int BadgesOnPage = 8, MostLevels = 6;
+constexpr int BadgesOnPage = 8;
 
 static BadgeLang TextsOf(const std::string& badge) {
   return BadgeInfo::Data().GetBadgeLang(badge + "_" + LanguageManager::Instance().GetNowLangKey());
@@ -19,8 +19,10 @@ static std::vector<BadgeLevelData> LevelsOf(const std::string& badge) {
 // ---- How far one is
 
 int BadgeProgress::GetBadgeLevel(const std::vector<BadgeLevelData>& levels, int param) {
+  constexpr int Usual = 6;  // levels of a badge
   const auto next = std::ranges::find_if(levels, [&](auto& level) { return level.condition_param > param; });
-  return std::min(int(next - levels.begin()) + 1, MostLevels);
+  const int level = int(next - levels.begin()) + 1;
+  return next == levels.end() ? std::min(level, std::max(Usual, int(levels.size()))) : level;
 }
 
 float BadgeProgress::GetShare(const std::vector<BadgeLevelData>& levels) const {
@@ -118,7 +120,7 @@ void UI_BadgeDetail::Open(const std::string& badge) {
   BadgeLevelPage->Init();
   for (int level = 1; level <= int(m_levels.size()); ++level) {
     auto& picture = VorlixSystem::Resource->MakeUI("UI_ImgBadge", *rect_BadgeImgContent);
-    picture.Get<Image>()->SetSprite(PictureOf(fmt::format("img_badge_{}", std::min(level, MostLevels))));
+    picture.Get<Image>()->SetSprite(PictureOf(fmt::format("img_badge_{}", level)));
     BadgeLevelPage->AddPage(*Rectangle::Of(picture));
   }
   const int current = std::min(BadgeProgress::Of(badge).BadgeLevel, int(m_levels.size())) - 1;

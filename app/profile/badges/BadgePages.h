@@ -11,10 +11,10 @@ namespace vorlix {
 /// How far a member is with a badge.
 struct BadgeProgress {
   int BadgeParam = 0;  // in the unit of what its levels ask for
-  int BadgeLevel = 1;  // the one being worked on, up to 6
+  int BadgeLevel = 1;  // the one being worked on
 
   static BadgeProgress Of(const std::string& badge);
-  /// One more than the levels reached, up to 6.
+  /// One more than the levels reached; the last one for who has all of six or more.
   static int GetBadgeLevel(const std::vector<BadgeLevelData>& levels, int param);
   /// Of that level, and above 1 when it's more than that. 0 for a badge without levels.
   float GetShare(const std::vector<BadgeLevelData>& levels) const;
