@@ -45,8 +45,15 @@ click("UI_GroupRideMode/Window/Btn_OK")
 wait_for("UI_GroupRideSetting", 5)
 settle()
 picture("form.png")
+write(page .. "Head/Title_TMP", "Hills <3")
+scroll("UI_GroupRideSetting/Scroll View", -20)
+click("UI_GroupRideSetting/Btn_OK")
+run_for(0.5)
+check(visible(page .. "TitleMessage/Text"), "not every name will do")
+picture("name.png")
 write(page .. "Head/Title_TMP", "Wednesday hills")
 write(page .. "group1/Btn_Lap/InputField", "3")
+check(not visible(page .. "TitleMessage/Text"), "this one does")
 
 -- To another kind and back: what was typed stays, and each field has its place.
 for _, kind in ipairs{"Workout", "FreeRide"} do

@@ -174,19 +174,25 @@ local function PickRace()
   end)
 end
 
--- ---- Times
+-- ---- What was typed
 
-local function CheckTimes()
+-- The first field in which something is wrong, and what.
+local function FindFault()
+  local form, title = Form(), Form():GetTitle()
+  if title == "" then return "Title", "GROUPRIDE_ERR_TITLE" end
+  if title:find("[<>]") then return "Title", "ERROR_MSG_ID_SP_CHAR" end
+  local isLoop = IsChallenge() and (RouteOf(draft.route) or {}).IsLoop
+  if isLoop and form:GetLaps() == 0 then return "Lap", "GROUPRIDE_ERR_LAPS" end
+  if draft.times.Fault ~= "" then return draft.times.Field, draft.times.Fault end
+end
+
+local function CheckFields()
   local form = Form()
   draft.times = C_CheckTimeAndDate.Read(form:GetTimes(), draft.times)
   if draft.times.Fault == "" then form:SetTimes(draft.times) end
-  local isLoop = IsChallenge() and (RouteOf(draft.route) or {}).IsLoop
-  if isLoop and form:GetLaps() == 0 then
-    form:ShowError("Lap", Say("GROUPRIDE_ERR_LAPS"))
-    return false
-  end
-  form:ShowError(draft.times.Field, draft.times.Fault ~= "" and Say(draft.times.Fault) or "")
-  return draft.times.Fault == ""
+  local field, fault = FindFault()
+  form:ShowError(field or "", fault and Say(fault) or "")
+  return not fault
 end
 
 -- ---- Friends
@@ -256,8 +262,7 @@ local function Send()
 end
 
 local function Save()
-  if Form():GetTitle() == "" then return VorlixSystem.ShowToast("GROUPRIDE_ERR_TITLE", 3) end
-  if not CheckTimes() then return end
+  if not CheckFields() then return end
   if not IsChallenge() and not draft.workout then return PickWorkout() end
   Form().Preview:Leave(Send)
 end
@@ -285,7 +290,7 @@ local function Bind()
 end
 
 function Plan.Check()
-  CheckTimes()
+  CheckFields()
   Show()
 end
 

@@ -88,16 +88,26 @@ TypedTimes GroupRideForm::GetTimes() const {
 }
 
 void GroupRideForm::ShowError(const std::string& name, const std::string& text) {
+  m_titleMessage->SetActive(name == "Title");  // the others have a place that's always there
   for (auto& block : m_blocks) {
     const bool isIt = block.name == name;
     block.text->SetText(isIt ? text : "");
     block.line->SetColour(isIt ? Colour{1, 0, 0, 1} : Colour{1, 1, 1, 1});
+    if (isIt) BringIntoView(block);
   }
 }
 
+void GroupRideForm::BringIntoView(const Block& block) {
+  constexpr float Field = 130;  // its height, and some room
+  const Rect view = Rectangle::Of(*GetObject().GetParent())->GetBounds(), line = block.line->GetRectangle().GetBounds();
+  const float above = line.Y + Field - (view.Y + view.Height), below = view.Y + Field / 2 - line.Y;
+  auto& content = *Rectangle::Of(GetObject());
+  if (above > 0 || below > 0) content.SetY(content.GetPosition().y + (above > 0 ? -above : below));
+}
+
 void GroupRideForm::OnCreated() {
-  for (auto* field : {&m_year, &m_month, &m_day, &m_enterHour, &m_enterMin, &m_startHour, &m_startMin, &m_endYear,
-                      &m_endMonth, &m_endDay, &m_limitHour, &m_limitMin, &m_laps})
+  for (auto* field : {&m_title, &m_year, &m_month, &m_day, &m_enterHour, &m_enterMin, &m_startHour, &m_startMin,
+                      &m_endYear, &m_endMonth, &m_endDay, &m_limitHour, &m_limitMin, &m_laps})
     (*field)->EndEdit.Add({this, [this](const std::string&) { InputChangeEven(); }});
 }
 

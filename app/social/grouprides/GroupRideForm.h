@@ -50,9 +50,9 @@ class GroupRideForm : public Component {
 
   void SetTimes(const GroupRideTimes& times);
   TypedTimes GetTimes() const;
-  /// Somebody has changed a time, a day or the laps.
+  /// Somebody has changed the name, a time, a day or the laps.
   Action<> InputChangeEven;
-  /// Below the block of that name; only one is there at a time.
+  /// Below the block of that name, which comes into view; only one is there at a time.
   void ShowError(const std::string& block, const std::string& text);
 
   void OnCreated() override;
@@ -68,7 +68,8 @@ class GroupRideForm : public Component {
       m_distance{this, "Mask/Figures/DATA_HEAD_DISTANCE/Text"},
       m_time{this, "Mask/Figures/DATA_HEAD_ESTIMATED_TIME/Text"};
   Child<> m_distanceMark{this, "Mask/Figures/DATA_HEAD_DISTANCE"}, m_places{this, "group1"},
-      m_lapField{this, "group1/Btn_Lap"}, m_advanced{this, "DATA_HEAD_ADV_SETTING"}, m_speedBlock{this, "VORLIX_SPEED"};
+      m_lapField{this, "group1/Btn_Lap"}, m_advanced{this, "DATA_HEAD_ADV_SETTING"}, m_speedBlock{this, "VORLIX_SPEED"},
+      m_titleMessage{this, "TitleMessage"};
   Child<InputField> m_title{this, "Head/Title_TMP"}, m_laps{this, "group1/Btn_Lap/InputField"};
   Child<InputField> m_year{this, "group2/Date/Year"}, m_month{this, "group2/Date/Month"},
       m_day{this, "group2/Date/Day"}, m_enterHour{this, "group2/EnterTime/Hour"},
@@ -84,7 +85,9 @@ class GroupRideForm : public Component {
     Child<Text> text;
     Child<Image> line;
   };
-  Block m_blocks[6]{{this, "Date", "group2/Date/Text", "group2/Date/Line"},
+  void BringIntoView(const Block& block);
+  Block m_blocks[7]{{this, "Title", "TitleMessage/Text", "Head/Title_TMP/Line"},
+                    {this, "Date", "group2/Date/Text", "group2/Date/Line"},
                     {this, "EnterTime", "group2/EnterTime/Text", "group2/EnterTime/Line"},
                     {this, "StartTime", "group2/StartTime/Text", "group2/StartTime/Line"},
                     {this, "EndDate", "group3/Date/Text", "group3/Date/Line"},
