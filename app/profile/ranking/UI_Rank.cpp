@@ -358,6 +358,9 @@ void UI_Rank::ShowStretch(float start, float end) {
   const float part = std::max(end - start, 0.001f);
   rect_SlopeLine->SetAnchors({-start / part, 0}, {(1 - start) / part, 1});
   rect_SlopeLine->SetOffsets({0, 0}, {0, 0});
+  const float middle = (start + end) / 2;
+  img_icon_Select->SetActive(part < 1);
+  img_icon_Select->SetAnchors({middle, 0.5f}, {middle, 0.5f});
 }
 
 void UI_Rank::AddFlag(float at, const std::string& number, bool isFinal) {

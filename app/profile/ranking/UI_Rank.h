@@ -160,7 +160,7 @@ class UI_Rank : public Component {
 
   // ---- The route. Places along it go from 0 to 1.
   void SetSlopeLine(TexturePtr picture);
-  /// Only this part of it is bright.
+  /// Only this part of it is bright, with a sign that a press there leads back to the whole.
   void ShowStretch(float start, float end);
   /// An empty number has no sign on top.
   void AddFlag(float at, const std::string& number, bool isFinal = false);
@@ -183,7 +183,8 @@ class UI_Rank : public Component {
   Child<ScrollView> scroll_Rankings{this, "Scroll View"};
   Child<> flagRect{this, "obj_Flag"};
   Child<Rectangle> rect_SlopeLine{this, "img_SlopeLine_Mask/obj_SlopeLine"},
-      img_SlopeLineMask{this, "img_SlopeLine_Mask"}, rect_UnSelectSlopeLine{this, "obj_SlopeLine_Unselect"};
+      img_SlopeLineMask{this, "img_SlopeLine_Mask"}, rect_UnSelectSlopeLine{this, "obj_SlopeLine_Unselect"},
+      img_icon_Select{this, "img_SlopeLine_Mask/obj_SlopeLine/img_icon_Select"};
   Child<RawImage> m_line{this, "img_SlopeLine_Mask/obj_SlopeLine/Slope Img"},
       m_faintLine{this, "obj_SlopeLine_Unselect/Mask Img"};
   Child<WorkoutDrawing> m_workout{this, "Workout"};
