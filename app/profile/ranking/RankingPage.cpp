@@ -237,6 +237,7 @@ SegmentRankListRequest RankingPage::GetWanted() const {
 }
 
 void RankingPage::Load() {
+  UI_Notice::Remove(Page().GetList());
   Page().RemoveAllRank();
   m_ranks.clear(), m_own = m_onStage = 0;
   VorlixSystem::System->OpenLightLoading();
@@ -245,6 +246,9 @@ void RankingPage::Load() {
                                constexpr int NotFound = 404;
                                if (code == NotFound) return OnRanks({});
                                VorlixSystem::System->CloseLightLoading();
+                               Page().SetNoRanking(false);
+                               Page().text_LiveRanking.Set("");  // nobody knows
+                               UI_Notice::OfferRetry(Page().GetList(), {this, &RankingPage::Load});
                              }};
   if (m_ranked.IsWorkout)
     VorlixDomain::GetWorkoutRankList(GetWanted(), show, onFailed);
@@ -266,20 +270,26 @@ void RankingPage::OnRanks(const SegmentRankListInfo& list) {
 
 void RankingPage::ShowRanks(const SegmentRankListInfo& list) {
   VorlixSystem::System->CloseLightLoading();
+  const int chosen = m_onStage > 0 ? m_ranks.at(size_t(m_onStage) - 1).Record.MemberID : 0;
   m_ranks = list.Ranks;
-  const auto own = std::find_if(m_ranks.begin(), m_ranks.end(),
-                                [](const auto& rank) { return rank.Record.MemberID == MemberInfo::ID(); });
-  m_own = own == m_ranks.end() ? 0 : int(own - m_ranks.begin()) + 1;
+  auto keyOf = [this](int member) {
+    const auto isIt = [member](const auto& rank) { return rank.Record.MemberID == member; };
+    const auto rank = std::ranges::find_if(m_ranks, isIt);
+    return rank == m_ranks.end() ? 0 : int(rank - m_ranks.begin()) + 1;
+  };
+  const bool wasThere = std::exchange(m_own, keyOf(MemberInfo::ID())) > 0;
+  const int ownRanking = m_own > 0 ? m_ranks[size_t(m_own) - 1].Ranking : 0;
   auto& page = Page();
   const int last = m_ranks.empty() ? 0 : m_ranks.back().Ranking;
-  page.text_LiveRanking.Set(m_own == 0 || own->Ranking == 0
-                                ? TextOf("ROUTE_LEADERBOARD_NOT_FINISHED")
-                                : fmt::format("{} <size=42><color=#05ebfa>{}</color></size> / {}",
-                                              TextOf("RIDE_HEAD_YOURLIVERANKING"), own->Ranking,
-                                              last > 0 ? last : int(m_ranks.size())));
+  page.text_LiveRanking.Set(ownRanking == 0 ? TextOf("ROUTE_LEADERBOARD_NOT_FINISHED")
+                                            : fmt::format("{} <size=42><color=#05ebfa>{}</color></size> / {}",
+                                                          TextOf("RIDE_HEAD_YOURLIVERANKING"), ownRanking,
+                                                          last > 0 ? last : int(m_ranks.size())));
   page.SetNoRanking(m_ranks.empty());
   page.SetRankCount(int(m_ranks.size()));
-  if (!m_ranks.empty()) page.ShowRank(std::max(m_own, 1));
+  // While others come in, the one whom the member looks at stays chosen, in whatever place he is by now.
+  m_onStage = 0;
+  if (!m_ranks.empty()) page.ShowRank(std::max(m_own > 0 && !wasThere ? m_own : keyOf(chosen), 1));
 }
 
 void RankingPage::ShowOwn() {

@@ -152,6 +152,7 @@ class UI_Rank : public Component {
   void SetRunning(bool isRunning);
 
   // ---- The list
+  ScrollView* GetList() const { return scroll_Rankings.Get(); }
   void RemoveAllRank() { SetRankCount(0); }
   void SetRankCount(int count);
   /// Chooses it, and the list glides there.
