@@ -58,7 +58,8 @@ void Packer::PlanTemplates() {
     const std::string room = folder.path().filename();
     if (!folder.is_directory() || room == "parts") continue;
     // Folders sort pages by topic; only these hold something else.
-    const std::string kind = room == "Roadside" ? "Prefab" : room == "Prefab" || room == "Scene" ? room : "UI";
+    const bool isOther = room == "Prefab" || room == "Scene" || room == "store";
+    const std::string kind = room == "Roadside" ? "Prefab" : isOther ? room : "UI";
     for (auto& file : ListFiles(folder, ".xml")) {
       auto& list = room == "packaged" ? m_packaged : m_templates;
       list.push_back(ReadTemplate(file, kind));

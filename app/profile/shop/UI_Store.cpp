@@ -4,17 +4,19 @@
 #include "app/avatar/stages/AvatarPlayerSystem.h"
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/StoreResources.h"
 #include "app/core/resources/VorlixResource.h"
 #include "app/hotupdate/Modules.h"
 #include "app/service/VorlixDomain.h"
 #include "app/training/plans/Recommendation.h"
 #include "app/ui/Entrance.h"
+#include "engine/assets/Template.h"
 #include "engine/base/values/Numbers.h"
 
 namespace vorlix {
 
 void UI_Store::Init() {
-  m_product->SetActive(false);
+  m_card = StoreResources::LoadPrefab("StoreCard");
   BtnBuy->SetInteractable(false);
   SetCoins(MemberInfo::Profile().Coin);
   m_about->SetText("");
@@ -35,14 +37,13 @@ void UI_Store::ShowRider() {
 
 void UI_Store::SetCoins(int coins) { m_coins->SetText(Format(coins, "#,##0")); }
 
-void UI_Store::ClearProducts() {
-  for (auto* row : std::vector(m_product->GetParent()->GetChildren()))
-    if (row != m_product.Get()) row->Destroy();
-}
+void UI_Store::OnDestroyed() { StoreResources::UnLoad(); }
+
+void UI_Store::ClearProducts() { m_products->DestroyChildren(); }
 
 void UI_Store::AddProduct(int equipment, const std::string& title, int price, bool isOwned, Action<> onClick) {
-  auto& row = m_product->Copy(m_product->GetParent());
-  row.SetActive(true);
+  if (!m_card) throw std::runtime_error("the shop's cards aren't there");
+  auto& row = m_card->Make(m_products.Get());
   row.SetName(std::to_string(equipment));
   auto picture = VorlixSystem::Resource->GetTexture("img_" + row.GetName(), "AvatarDesign");
   if (!picture)
@@ -55,14 +56,14 @@ void UI_Store::AddProduct(int equipment, const std::string& title, int price, bo
   row.Get<Button>()->Clicked.Add(std::move(onClick));
 }
 
-Object* UI_Store::FindRow(int equipment) const { return m_product->GetParent()->Find(std::to_string(equipment)); }
+Object* UI_Store::FindRow(int equipment) const { return m_products->Find(std::to_string(equipment)); }
 
 void UI_Store::Recommend(int equipment) {
   if (Object* row = FindRow(equipment)) row->Find("Fits")->SetActive(!row->Find("Owned")->IsActive());
 }
 
 void UI_Store::Choose(int equipment, int slot, const std::string& about) {
-  for (auto* row : m_product->GetParent()->GetChildren()) row->Find("Mark")->SetActive(row == FindRow(equipment));
+  for (auto* row : m_products->GetChildren()) row->Find("Mark")->SetActive(row == FindRow(equipment));
   m_about->SetText(about);
   if (m_triedOn != slot) EquipmentManager::PutBack(*m_rider, m_triedOn);
   m_triedOn = slot;

@@ -7,6 +7,7 @@
 namespace vorlix {
 
 class DressBikeRider;
+class Template;
 class UIScroll_AvatarTurn;
 
 class UI_Store : public Component {
@@ -16,6 +17,7 @@ class UI_Store : public Component {
 
   void Init();
   void Close() { GetObject().Destroy(); }
+  void OnDestroyed() override;
   void SetCoins(int coins);
   void ClearProducts();
   void AddProduct(int equipment, const std::string& title, int price, bool isOwned, Action<> onClick);
@@ -34,7 +36,8 @@ class UI_Store : public Component {
   Child<RawImage> m_player{this, "Player"};
   Child<UIScroll_AvatarTurn> m_turn{this, "Player"};
   Child<Text> m_coins{this, "Coins/text_value"}, m_about{this, "About"}, m_buyText{this, "BtnBuy/Text"};
-  Child<> m_product{this, "Products/Viewport/Content/Product"};
+  Child<> m_products{this, "Products/Viewport/Content"};
+  std::shared_ptr<Template> m_card;
   Ref<DressBikeRider> m_rider;
   int m_triedOn = 0;  // the slot that doesn't show the member's own
 };
