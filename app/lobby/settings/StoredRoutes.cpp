@@ -77,9 +77,10 @@ void StoredRoutes::Sort() {
   using By = UI_RouteResourceStorage::SortType;
   const By by = Page().GetSort();
   auto titleOf = [](const InfoPtr& info) { return LanguageManager::Instance().GetRouteTitle(info->route->ID); };
+  auto sizeOf = [](const InfoPtr& info) { return info->missing > 0 ? info->missing : info->size; };  // as it's shown
   std::stable_sort(m_infos.begin(), m_infos.end(), [&](const InfoPtr& a, const InfoPtr& b) {
     if (by == By::ByRoute) return CompareNames(titleOf(a), titleOf(b)) < 0;
-    if (by == By::BySize) return std::max(a->size, a->missing) > std::max(b->size, b->missing);
+    if (by == By::BySize) return sizeOf(a) > sizeOf(b);
     return a->lastRide > b->lastRide;
   });
   for (auto& info : m_infos) {

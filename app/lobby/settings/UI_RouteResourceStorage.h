@@ -21,7 +21,7 @@ class UI_RouteResourceStorageItem : public Component {
   void ShowProgress(float share, const std::string& text);
   void SetTitle(const std::string& text) { m_text_routeTitle.Set(text); }
   /// "-" while there are no files.
-  void SetVersion(int version) { m_text_version->SetText(version < 0 ? "-" : "v" + std::to_string(version)); }
+  void SetVersion(int version) { m_text_version->SetText(version < 0 ? "-" : std::to_string(version)); }
   void SetLastRide(const std::string& text) { m_text_lastRide->SetText(text); }
   void SetLineActive(bool isShown) { m_line->SetActive(isShown); }
   static void Describe(Description<UI_RouteResourceStorageItem>& type);
