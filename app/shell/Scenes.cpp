@@ -15,6 +15,7 @@
 #include "app/service/VorlixDomain.h"
 #include "app/shell/AppLoop.h"
 #include "app/ui/UI_FunBtn.h"
+#include "app/ui/VorlixUIManager.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
@@ -97,8 +98,7 @@ UI_Loading_WarmUp* VorlixSystem::WarmupLoading() const {
 
 void VorlixSystem::OpenLoadingPage(const RideSetting* ride, const RouteV2* route) {
   SetLoadingOn(true);
-  CloseLightLoading();
-  ClosePopup();
+  GetObject().GetBelow<VorlixUIManager>(true)->StartSceneLoading("UI_LoadingWarmup");
   if (auto* old = WarmupLoading()) old->CloseAll();
   auto& page = *DynamicPage("UI_LoadingWarmup").Get<UI_Loading_WarmUp>();
   if (ride) {  // nothing of the lobby goes along, nor of the sign-in when a ride is taken up again

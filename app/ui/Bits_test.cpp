@@ -92,6 +92,14 @@ TEST_F(Bits, AStripTellsWhatIsBeingFetched) {
   EXPECT_FALSE(page.Find("Size")->IsActive()) << "a size that nobody knows";
   strip.EndHotFix();
   EXPECT_FALSE(page.IsActive());
+
+  auto& dark = *strip.Find("LoadSceneOn");
+  auto alpha = [&] { return dark.IsActive() ? dark.Get<CanvasGroup>()->GetAlpha() : 0; };
+  EXPECT_EQ(alpha(), 0);
+  strip.StartSceneLoading("");
+  EXPECT_EQ(alpha(), 1) << "the next page comes out of the dark";
+  Run(0.5f);
+  EXPECT_EQ(alpha(), 0);
 }
 
 }  // namespace

@@ -1,7 +1,7 @@
 #include "app/ui/VorlixUIManager.h"
 
+#include "app/core/VorlixSystem.h"
 #include "engine/base/values/Text.h"
-#include "engine/scene/Child.h"
 
 namespace vorlix {
 
@@ -35,6 +35,15 @@ void VorlixUIManager::SetHotFixInfo(const std::string& description, float progre
 }
 
 void VorlixUIManager::EndHotFix() { m_hotFix.HotFixPage->SetActive(false); }
+
+void VorlixUIManager::StartSceneLoading(const std::string& /*page*/) {
+  if (auto* system = VorlixSystem::System.Get()) {
+    system->CloseLightLoading();
+    system->ClosePopup();
+  }
+  VorlixAni->SetActive(true);
+  VorlixAni->Cycle();
+}
 
 void HotFix::Describe(vorlix::Description<HotFix>& type) {
   type.Offers<&HotFix::HotFixPage, &HotFix::Progress, &HotFix::Description, &HotFix::Size>();

@@ -1,7 +1,8 @@
 #pragma once
 #include <string>
 
-#include "engine/ui/Graphics.h"
+#include "app/ui/UITweens.h"
+#include "engine/scene/Child.h"
 
 namespace vorlix {
 
@@ -13,19 +14,22 @@ struct HotFix {
   static void Describe(vorlix::Description<HotFix>& type);
 };
 
-/// Shows how far a running update is, and tells when a scene is being loaded.
+/// Shows how far a running update is, and that a scene is being loaded.
 class VorlixUIManager : public Component {
  public:
   HotFix m_hotFix;
   void OnCreated() override;  // takes the template's page
-  Event<> OnSceneLoading;     // starts the animation and closes what's in its way
 
   void StartHotFix();
   void SetHotFixInfo(const std::string& description, float progress, const std::string& current,
                      const std::string& total, const std::string& unit);
   void EndHotFix();
-  void StartSceneLoading(const std::string& /*page*/) { OnSceneLoading.Raise(); }
+  /// The page that covers the change comes out of the dark, and nothing stands before it.
+  void StartSceneLoading(const std::string& page);
   static void Describe(Description<VorlixUIManager>& type);
+
+ private:
+  Child<UICanvasCycleTween> VorlixAni{this, "LoadSceneOn"};
 };
 
 }  // namespace vorlix
