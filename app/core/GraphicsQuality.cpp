@@ -119,7 +119,7 @@ void VorlixQualitySetProcess::HightQuality() {
 
 void GraphicsQuality::LoadQulityConfig(const GraphicsFigures& figures) {
   if (Settings::Has(StoredLevel)) {
-    NowQulityLevel = QualityLevel(Settings::GetInt(StoredLevel, 1));
+    NowQulityLevel = QualityLevel(std::clamp(Settings::GetInt(StoredLevel, 1), 0, 3));
   } else {
     NowQulityLevel = QualityLevel(std::max(QulityJudge::GetLevel(figures) - 1, 0));
     if (NowQulityLevel <= QualityLevel::Medium) {

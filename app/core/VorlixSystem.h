@@ -167,6 +167,8 @@ class VorlixSystem : public Component {
   /// An event that the service recommends.
   void OnGetPushCampaignData(const ScheduledEvent& event);
   void GoToArenaAction();
+  /// Out of a race's room, to the list of races unless its ranking is looked at.
+  void BackToCycleArena(bool isViewRank);
   /// Presents for those who ride a partner's trainer.
   void SetVendorRewards(const std::string& vendor);
   /// Before the list of workouts is shown: brings the member's own in step with the service.

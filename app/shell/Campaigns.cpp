@@ -6,6 +6,7 @@
 #include "app/lobby/hall/RoutesPage.h"
 #include "app/lobby/hall/UI_Lobby.h"
 #include "app/service/VorlixDomain.h"
+#include "app/service/VorlixGaming.h"
 #include "app/ui/Entrance.h"
 #include "app/ui/dialogs/UI_EventPopup.h"
 #include "app/ui/texts/ScaledText.h"
@@ -48,6 +49,13 @@ Step VorlixSystem::ShowCampaign(ScheduledEvent event) {
 void VorlixSystem::GoToArenaAction() {
   EventPopup().Close();
   Entrance::Open(LobbyButton::Race);
+}
+
+void VorlixSystem::BackToCycleArena(bool isViewRank) {
+  Log::Info("是否確認排行 {}", isViewRank);
+  VorlixGaming::Instance()->Leave();
+  if (!isViewRank) Entrance::Open(LobbyButton::Race);
+  CloseLoading();
 }
 
 void VorlixSystem::OnDeviceChange(bool isConnected, const std::string& maker, const std::string& /*model*/) {

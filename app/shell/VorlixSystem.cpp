@@ -55,7 +55,7 @@ void VorlixSystem::OnCreated() {
   Logic = Get<VorlixLogic>();
   if (auto* colours = Find("VorlixColors")) Colors = colours->Get<VorlixColors>();
 
-  Resource->SetEnvironment(m_isGetFromStreaming, "");
+  Resource->SetEnvironment(m_isGetFromStreaming, NameOf(VorlixDomain::Instance()->AppBuildVersion));
   Resource->CheckPathExist();
   BindServices();
 }
@@ -216,6 +216,8 @@ void VorlixSystem::Describe(Description<VorlixSystem>& type) {
       .Function("OnLobbyIndoorClick", OnSystem(&VorlixSystem::OnLobbyIndoorClick))
       .Function("OpenProfileAvatarPage", OnSystem(&VorlixSystem::OpenProfileAvatarPage))
       .Function("GoToArenaAction", OnSystem(&VorlixSystem::GoToArenaAction))
+      .Function("BackToCycleArena", OnSystem(&VorlixSystem::BackToCycleArena))
+      .Function("Restart", OnSystem(&VorlixSystem::Restart))
       .Function("GetReaded", std::function<std::vector<int>()>([] { return System->isReaded; }))
       .Function("SetReaded",
                 std::function<void(std::vector<int>)>([](std::vector<int> ids) { System->isReaded = std::move(ids); }))

@@ -397,8 +397,8 @@ void VorlixResource::CopyTexts(std::string_view beginning, const fs::path& folde
 void VorlixResource::Describe(Description<VorlixResource>& type) {
   type.Offers<&VorlixResource::GetConfig, &VorlixResource::GetLanguage, &VorlixResource::GetRoute3DData,
               &VorlixResource::GetActivityPath, &VorlixResource::GetTexture, &VorlixResource::MakeUI,
-              &VorlixResource::GetGoCache, &VorlixResource::GetNetTexture, &VorlixResource::ReleaseUI,
-              &VorlixResource::ReleaseTempAssetList>();
+              &VorlixResource::GetGoCache, &VorlixResource::GetLocalBinaryData, &VorlixResource::UpdateLanguageData,
+              &VorlixResource::GetNetTexture, &VorlixResource::ReleaseUI, &VorlixResource::ReleaseTempAssetList>();
 }
 static const Registered<VorlixResource> registered;
 
