@@ -63,7 +63,8 @@ void UI_RouteResourceStorage::Sort(SortType by) {
   for (size_t i = 0; i < 3; ++i) m_heads[i]->SetColour(Style::GetColour(i == size_t(by) ? "text" : "muted"));
   auto& head = *m_heads[size_t(by)];
   m_arrow->SetParent(&head.GetObject());
-  Rectangle::AddTo(*m_arrow).SetX(by == SortType::BySize ? -16.f : head.GetPreferredWidth() + 10);
+  const float width = head.GetPreferredWidth();  // sizes end at the right
+  Rectangle::AddTo(*m_arrow).SetX(by == SortType::BySize ? head.GetRectangle().GetWidth() - width - 42 : width + 10);
   OnSort(by);
 }
 
