@@ -40,6 +40,7 @@ Step VideoModelTool::Init() {
   const auto table = film.ReadTable();
   if (file.empty() || !table) {
     m_bar->SetTextLeft("There's no film of this road.");
+    m_bar->SetTextRight("");
     co_return;
   }
   videoPlayer->LoadJson(*table);
