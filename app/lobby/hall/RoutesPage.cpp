@@ -47,10 +47,11 @@ Step RoutesPage::Fill(std::string region) {
   auto& routes = *VorlixSystem::Route;
   auto& page = View();
   if (!MemberInfo::IsSetMyInfo()) co_return;
+  if (VorlixDomain::Instance()->Location == AppLocation::cn) region.clear();  // there all routes are one list
   page.ResetPage();
   page.SetFTP(MemberInfo::Profile().FTP);
   page.GetScroll().ChangeToPageDirectly(1);
-  page.SetBtnFocus(VorlixDomain::Instance()->Location == AppLocation::cn ? "" : region);
+  page.SetBtnFocus(region);
   system.OpenLightLoading();
   co_await routes.UpdateRoutes({}).Outcome();
   system.CloseLightLoading();

@@ -114,8 +114,8 @@ VorlixRoute::Names VorlixRoute::GetRoutesBySort(const std::string& sort, bool is
   for (auto& route : m_Routes) {
     if (IsOpen(*route) && Offers(*route, "ERG")) workouts.push_back(route);
     if (route->Info.IsEventInProgress) events.push_back(route);
-    if (IsOpen(*route) && route->Info.Route.Sort == sort && (!isOnlyFreeride || Offers(*route, "FREERIDE")))
-      group.push_back(route);
+    const bool isOfGroup = sort.empty() || route->Info.Route.Sort == sort;
+    if (IsOpen(*route) && isOfGroup && (!isOnlyFreeride || Offers(*route, "FREERIDE"))) group.push_back(route);
   }
   Names ids;
   // The region's own stand first: whoever chose it sees what it's for.

@@ -286,6 +286,7 @@ TEST_F(VorlixRoutes, AreListedInTheServicesOrder) {
   Update();
   EXPECT_THAT(routes->GetRoutesBySort("TWN", true), ElementsAre("b", "a", "c", "d", "f"));
   EXPECT_EQ(routes->GetRouteCountBySort("TWN"), 5);
+  EXPECT_THAT(routes->GetRoutesBySort("", true), ElementsAre("b", "f", "a", "c", "d")) << "without regions";
   EXPECT_EQ(routes->GetFirstERGRoute()->ID, "d");
   Names ids;
   for (auto& route : routes->GetRoutesForDisplay(DisplayMode::World)) ids.push_back(route->ID);
