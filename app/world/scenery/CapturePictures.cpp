@@ -83,10 +83,10 @@ void RoadMirror::InitializeSettings(Vec3) {
   static const MeshPtr disc = MakeMirror();
   auto* camera = Get<Camera>();
   if (!camera || !Screen::Get()) return;
-  if (VorlixQualitySetProcess::Quality > 0)
-    ShowPicture(*quad, disc, *camera, Side, Side);
-  else
-    ShowModel(*quad, disc, {});
+  if (VorlixQualitySetProcess::Quality > 0) return ShowPicture(*quad, disc, *camera, Side, Side);
+  auto shine = std::make_shared<Material>("ArtTools/SimpleStandardShader");
+  shine->SetFloat("_Metallic", 0.9f);
+  ShowModel(*quad, disc, {shine});
 }
 
 void UpdateReflectionProbe::OnFrame() {

@@ -49,6 +49,7 @@ void WaterSurface::OnLateFrame() {
   const Vec3 offset = OriginShifterManager::WorldOffset(), eye = OriginShifterManager::RiderPosition();
   const auto* weather = IsOcean ? VorlixWeather::Instance() : nullptr;
   const auto* parent = GetObject().GetParent();
+  if (const auto* water = Get<VorlixWater>(); water && !water->IsOriginShifter) return;
   const float height = weather ? weather->GetOceanPosition().y : parent ? parent->GetPosition().y : 0;
   GetObject().SetWorldPosition({eye.x, height - offset.y, eye.z});
 }

@@ -30,6 +30,7 @@ class VorlixCloud_MeshManager : public Component {
   /// How closed a bank looks from so far above it and away from it; less than 0: it's hidden.
   static float CoverAt(float above, float away, float targetCover);
   void UpdateGaiaInfluence();
+  void StartModule() {}
   void EndModule() { CloudMeshes.clear(); }
 
   // How much of the hour's light and colour they take on, 0 to 1

@@ -171,7 +171,8 @@ VorlixSnow* VorlixSnow::Instance() { return instance.Get(); }
 
 void VorlixSnow::RegisterSceneObject(SnowReceiver* receiver) {
   const auto materials = receiver->GetMaterials();
-  auto group = std::ranges::find(m_snowRefs, materials, &SnowRef::materials);
+  auto group =
+      std::ranges::find_if(m_snowRefs, [&](auto& known) { return CompareMaterialArrays(known.materials, materials); });
   if (group == m_snowRefs.end()) {
     m_snowRefs.push_back({materials, {}});
     group = m_snowRefs.end() - 1;

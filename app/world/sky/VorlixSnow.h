@@ -65,6 +65,9 @@ class VorlixSnow : public Component {
   void UpdateGaiaInfluence();
   /// Null where it never snows.
   static VorlixSnow* Instance();
+  static bool CompareMaterialArrays(const std::vector<MaterialPtr>& a, const std::vector<MaterialPtr>& b) {
+    return a == b;
+  }
   void RegisterSceneObject(SnowReceiver* receiver);
   void UnregisterSceneObject(SnowReceiver* receiver);
   const std::vector<SnowRef>& GetRefs() const { return m_snowRefs; }

@@ -24,7 +24,8 @@ struct VorlixWater_Setting {
 class VorlixWater : public Component {
  public:
   Event<VorlixWater*> OnDestroyEvent;
-  bool isOcean = false;  // the route's own sea
+  bool isOcean = false;         // the route's own sea
+  bool IsOriginShifter = true;  // it goes along when the world's origin moves
 
   void SetStyle(std::shared_ptr<const VorlixWater_Setting> style);
   void SetWaveScale(float scale) { m_material->SetFloat("_WaveScale", scale); }
@@ -47,6 +48,8 @@ class VorlixWaterManager : public Component {
   float m_sunToWaveEdgeColor = 0.7f;  // 0 to 1
 
   static VorlixWaterManager* Instance();  // null in a scene without one
+  void StartModule() {}
+  void EndModule() { WaterMeshes.clear(); }
   void AddWater(VorlixWater* water);
   void RemoveWater(VorlixWater* water);
   void UpdateGaiaInfluence();

@@ -8,6 +8,7 @@
 #include "app/world/sky/Clouds.h"
 #include "app/world/sky/DayProfile.h"
 #include "app/world/sky/VorlixSnow.h"
+#include "app/world/sky/VorlixWater.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 #include "engine/render/PictureLook.h"
@@ -86,6 +87,7 @@ void VorlixWeather::EndWeather() {
   UpdatePostEffectEvent.Clear();
   if (auto* clouds = Get<VorlixCloud_PostEffect>()) clouds->EndModule();
   if (auto* clouds = Get<VorlixCloud_MeshManager>()) clouds->EndModule();
+  if (auto* waters = Get<VorlixWaterManager>()) waters->EndModule();
   if (auto* snow = Get<VorlixSnow>()) snow->EndModule();
 }
 

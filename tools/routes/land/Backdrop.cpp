@@ -20,8 +20,8 @@ MeshVertex FarVertex(const Ground& ground, Vec3 place, Vec2 rise, float toRoad) 
   return vertex;
 }
 
-/// A square, south-west corner first, then south-east and both in the north. It's halved along the ridge that crosses it,
-/// or the ridge would have teeth.
+/// A square, south-west corner first, then south-east and both in the north. It's halved along the ridge that crosses
+/// it, or the ridge would have teeth.
 void AddHalves(SceneMesh& mesh, uint32_t a, uint32_t b, uint32_t c, uint32_t d) {
   const auto height = [&](uint32_t corner) { return mesh.vertices[corner].position.y; };
   const bool isRising = height(a) + height(d) > height(b) + height(c);
@@ -30,25 +30,14 @@ void AddHalves(SceneMesh& mesh, uint32_t a, uint32_t b, uint32_t c, uint32_t d) 
 }
 
 /// What's seen of a tile that isn't loaded: squares of 50 m, which hang down a little at the edge, and its road.
-void AddFarTile(SceneMesh& mesh, const Ground& ground, const Tile& tile, const TileNumbers& all) {
-  constexpr int Squares = 5, Stride = Tile::Steps / Squares, Half = Tile::Steps / 2;
+void AddFarTile(SceneMesh& mesh, const Ground& ground, const Tile& tile) {
+  constexpr int Squares = 5, Stride = Tile::Steps / Squares;
   constexpr float Length = TileSize / Squares, Hem = 12;
   mesh.Begin("far " + tile.Name());
   const auto first = uint32_t(mesh.vertices.size());
-  const auto isAlone = [&](int at, int x, int z) {
-    return at % Squares == 0 && !all.contains({tile.column + (x && at ? 1 : -x), tile.row + (z && at ? 1 : -z)});
-  };
-  // Where hills go on, its edge is as plain as theirs.
-  const auto alongEdge = [&](int at, const auto& heightOf) {
-    const int from = at < Half ? 0 : Half;
-    return glm::mix(heightOf(from), heightOf(from + Half), float(at - from) / Half);
-  };
   const auto heightAt = [&](int column, int row) {
     column = std::clamp(column, 0, Squares), row = std::clamp(row, 0, Squares);
-    const int x = column * Stride, z = row * Stride;
-    if (isAlone(column, 1, 0)) return alongEdge(z, [&](int at) { return tile.heights.At(x, at); });
-    if (isAlone(row, 0, 1)) return alongEdge(x, [&](int at) { return tile.heights.At(at, z); });
-    return tile.heights.At(x, z);
+    return tile.heights.At(column * Stride, row * Stride);
   };
   for (int row = -1; row <= Squares + 1; ++row)
     for (int column = -1; column <= Squares + 1; ++column) {
@@ -178,27 +167,46 @@ class Hills {
     });
   }
 
+  MeshVertex VertexAt(Vec2 place, float height, int column, int row) const {
+    return FarVertex(m_ground, {place.x, height, place.y}, RiseAt(m_heights, column, row), Ground::Far);
+  }
+
   void AddSquare(SceneMesh& mesh, std::map<size_t, uint32_t>& known, int column, int row) const {
     const auto corner = [&](int x, int z) {
       auto [place, isNew] = known.try_emplace(Number(column + x, row + z));
-      if (isNew) {
-        const Vec2 at = PlaceOf(column + x, row + z);
-        place->second = mesh.Add(FarVertex(m_ground, {at.x, m_heights[place->first], at.y},
-                                           RiseAt(m_heights, column + x, row + z), Ground::Far));
-      }
+      if (isNew)
+        place->second = mesh.Add(VertexAt(PlaceOf(column + x, row + z), m_heights[place->first], column + x, row + z));
       return place->second;
     };
+    const bool west = IsInTile(column - 1, row), north = IsInTile(column, row + 1), east = IsInTile(column + 1, row),
+               south = IsInTile(column, row - 1);
     const uint32_t a = corner(0, 0), b = corner(1, 0), c = corner(0, 1), d = corner(1, 1);
-    AddHalves(mesh, a, b, c, d);
-    if (IsInTile(column - 1, row)) AddHem(mesh, a, c);
-    if (IsInTile(column + 1, row)) AddHem(mesh, d, b);
-    if (IsInTile(column, row - 1)) AddHem(mesh, b, a);
-    if (IsInTile(column, row + 1)) AddHem(mesh, c, d);
+    if (!west && !north && !east && !south) return AddHalves(mesh, a, b, c, d);
+
+    // Beside a tile it follows that one's edge, into each hollow.
+    constexpr int Steps = 5;
+    const auto heightAt = [&](Vec2 place) { return m_ground.At(place, m_ground.Near(place, 0)).height; };
+    const Vec2 centre = PlaceOf(column, row) + Spacing / 2;
+    const uint32_t middle = mesh.Add(VertexAt(centre, heightAt(centre), column, row));
+    for (auto& [from, to, isEdge] :
+         {std::tuple(a, c, west), std::tuple(c, d, north), std::tuple(d, b, east), std::tuple(b, a, south)}) {
+      uint32_t last = from;
+      for (int step = isEdge ? 1 : Steps; step <= Steps; ++step) {
+        uint32_t next = to;
+        if (step < Steps) {
+          const Vec3 place = glm::mix(mesh.vertices[from].position, mesh.vertices[to].position, float(step) / Steps);
+          next = mesh.Add(VertexAt({place.x, place.z}, heightAt({place.x, place.z}), column, row));
+        }
+        mesh.AddTriangle(middle, last, next);
+        if (isEdge) AddHem(mesh, last, next);
+        last = next;
+      }
+    }
   }
 
   /// Tiles have finer edges: no gap may be seen above them.
   static void AddHem(SceneMesh& mesh, uint32_t from, uint32_t to) {
-    constexpr float Deep = 120;
+    constexpr float Deep = 30;
     const auto below = [&](uint32_t number) {
       MeshVertex corner = mesh.vertices[number];
       corner.position.y -= Deep;
@@ -223,7 +231,7 @@ SceneMesh MakeBackdrop(const Ground& ground, const std::vector<Tile>& tiles) {
   TileNumbers all;
   for (auto& tile : tiles) all.emplace(tile.column, tile.row);
   for (auto& tile : tiles) {
-    AddFarTile(mesh, ground, tile, all);
+    AddFarTile(mesh, ground, tile);
     AddFarRoad(mesh, ground, tile);
   }
   Hills(ground, all).AddTo(mesh);
