@@ -287,7 +287,7 @@ RoadNetwork DrawRoad(const RoutePlan& plan) {
 }
 
 RoadNetwork MakeRideable(const RoadNetwork& drawn, bool isLoop) {
-  constexpr double Sharpest = 15, Jump = 0.4;  // what a rider can steer, and what a trainer can follow
+  constexpr double Sharpest = 20, Jump = 0.4;  // what a rider can steer, and what a trainer can follow
   const auto main = drawn.GetMainRoad();
   std::vector<HighPoint> line;
   for (auto& marker : main.markers) line.emplace_back(marker.x, marker.z, marker.y);

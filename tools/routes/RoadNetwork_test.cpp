@@ -191,6 +191,23 @@ TEST(RouteDraftTest, BecomesAPlanThatKeepsWhatWasWrittenByHand) {
   EXPECT_EQ(again.things.Write(), "without birch\nbench 12 -30 90\n");
   EXPECT_EQ(again.roads.Write(), draft.roads.Write());
 
+  // A shorter road ends before some of what stood beside it.
+  const std::string whole = *ReadFile(file);
+  const double end = RoutePlan::Read(file).Length() / 1000;
+  WriteFile(file, whole + fmt::format("crowd      0.2:3  {}:5\nlandmark   {}:chapel\n", end, end));
+  auto shorter = draft;
+  shorter.roads.roads[0].markers.back() =
+      glm::mix(shorter.roads.roads[0].markers[3], draft.roads.roads[0].markers[4], 0.9);
+  shorter.streets.emplace_back(end, "Old Mill");
+  const auto cut = shorter.MakePlan(folder);
+  ASSERT_LT(cut.Length() / 1000, end);
+  EXPECT_EQ(cut.crowds.back().kilometre, cut.Length() / 1000);
+  EXPECT_EQ(cut.landmarks.size(), 1u);
+  EXPECT_EQ(cut.segments.back().name[0], "Old Mill");
+  shorter.roads.roads[0].markers.resize(3);
+  EXPECT_EQ(shorter.MakePlan(folder).crowds.size(), 1u);
+  WriteFile(file, whole);
+
   const auto text = ReadFile(file), roads = ReadFile(folder / "route_mill_loop_2/main.roads");
   auto broken = draft;
   broken.country = "nowhere";

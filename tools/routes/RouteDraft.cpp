@@ -1,5 +1,7 @@
 #include "tools/routes/RouteDraft.h"
 
+#include <sstream>
+
 #include "engine/base/Files.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
@@ -20,16 +22,37 @@ std::string InBothLanguages(const std::string& text) {
 }
 std::string InOne(const Texts& texts) { return texts[0] == texts[1] ? texts[0] : texts[0] + " | " + texts[1]; }
 
-/// Lines of an older plan that a draft says nothing of.
-std::string OtherLines(std::string_view plan, bool hasSurfaces) {
+/// Things beside a road that has become shorter: what stood at its end stands at the new one, the rest is gone.
+std::string UpTo(double length, const std::string& line) {
+  constexpr double Near = 0.1;
+  std::string kept, word;
+  bool isEndTaken = false, isChanged = false;
+  for (std::istringstream words(line); words >> word;) {
+    const size_t colon = std::min(word.find(':'), word.size());
+    const auto kilometre = ParseNumber(std::string_view(word).substr(0, colon));
+    if (kilometre && *kilometre > length) {
+      isChanged = true;
+      if (*kilometre > length + Near || std::exchange(isEndTaken, true)) continue;
+      word = Shortest(length) + word.substr(colon);
+    }
+    kept += (kept.empty() && line[0] != ' ' ? "" : " ") + word;
+  }
+  return isChanged ? kept : line;
+}
+
+/// Lines of an older plan that a draft says nothing of, as far as they suit its road.
+std::string OtherLines(std::string_view plan, const RouteDraft& draft, double length) {
+  static const std::set<std::string_view> places{"village", "landmark", "thing",     "event",
+                                                 "crowd",   "walk",     "villagers", "riders"};
   std::set<std::string_view> ours{"title", "country", "origin", "land",    "loop",   "shape",
                                   "bends", "profile", "roads",  "segment", "heights"};
-  if (hasSurfaces) ours.insert("surface");
-  std::string kept;
-  bool isKept = true;
-  for (auto& line : Split(plan, "\n")) {
-    if (!line.empty() && line[0] != ' ') isKept = !ours.count(std::string_view(line).substr(0, line.find(' ')));
-    if (isKept && !Trim(line).empty()) kept += line + "\n";
+  if (!draft.surfaces.empty()) ours.insert("surface");
+  if (!draft.isLoop) ours.insert({"riders", "workouts"});  // they go round and round
+  std::string kept, key;
+  for (auto line : Split(plan, "\n")) {
+    if (!line.empty() && line[0] != ' ') key = line.substr(0, line.find(' '));
+    if (places.count(key)) line = UpTo(length, line);
+    if (!ours.count(key) && !Trim(line).empty() && line != key) kept += line + "\n";
   }
   return kept;
 }
@@ -41,10 +64,13 @@ RouteDraft::Marks Segments(const RouteDraft& draft, double length) {
   for (auto& [kilometre, name] : draft.streets)
     if (kilometre < length - Shortest / 2)
       all.emplace_back(all.empty() && kilometre < Shortest ? 0 : kilometre, InBothLanguages(name));
+  // A name where the road ends is that of its finish.
+  const bool isNamed = !draft.streets.empty() && draft.streets.back().first >= length - Shortest / 2;
+  const std::string finish = isNamed ? InBothLanguages(draft.streets.back().second) : Finish;
   if (all.empty() && draft.isLoop) return {{0, Start}, {length / 3, OneThird}, {length * 2 / 3, TwoThirds}};
-  if (all.empty()) return {{0, Start}, {length / 2, HalfWay}, {length, Finish}};
+  if (all.empty()) return {{0, Start}, {length / 2, HalfWay}, {length, finish}};
   if (all[0].first > 0) all.emplace(all.begin(), 0, Start);
-  all.emplace_back(length, Finish);
+  all.emplace_back(length, finish);
   while (all.size() < (draft.isLoop ? 4 : 3)) {
     size_t longest = 1;
     for (size_t i = 2; i < all.size(); ++i)
@@ -133,7 +159,7 @@ std::string RouteDraft::Write(const fs::path& content) const {
   }
   for (auto& [kilometre, name] : Segments(*this, length))
     plan += fmt::format("segment    {}  {}\n", at(kilometre), name);
-  return plan + OtherLines(ReadFile(content / (GetId() + ".route")).value_or(""), !surfaces.empty());
+  return plan + OtherLines(ReadFile(content / (GetId() + ".route")).value_or(""), *this, length);
 }
 
 RoutePlan RouteDraft::MakePlan(const fs::path& content) const {

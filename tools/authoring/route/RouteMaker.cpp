@@ -284,8 +284,9 @@ void RouteMaker::ChooseRoute() {
   std::vector<fs::path> files;
   for (auto* ending : {".geojson", ".roads", ".route"})
     for (auto& file : ListFiles(Routes(), ending)) files.push_back(file);
-  m_chooser->Open("Open a route", "Courses from maps (.geojson) show here when they lie in " + Shown(Routes()), files,
-                  {this, [this](const fs::path& file) { TryToOpen(file.string()); }});
+  const std::string hint = m_isChanged ? "Your changes aren't saved yet: with another route they're gone."
+                                       : "Courses from maps (.geojson) show here when they lie in " + Shown(Routes());
+  m_chooser->Open("Open a route", hint, files, {this, [this](const fs::path& file) { TryToOpen(file.string()); }});
 }
 
 void RouteMaker::ChooseRoad() {

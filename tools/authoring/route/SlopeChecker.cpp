@@ -17,6 +17,7 @@ void SlopeChecker::OnCreated() {
   checkSlopeButton2->AddListener({this, &SlopeChecker::CheckSlopes});
   checkSlopeButton->AddListener({this, &SlopeChecker::DetectSlopeChanges});
   saveTxtButton->AddListener({this, &SlopeChecker::SaveTxt});
+  jsonFileNameText->SetText(""), resultText->SetText("");
 }
 
 void SlopeChecker::LoadJson() {
