@@ -1,5 +1,6 @@
 #include "app/core/VorlixSystem.h"
 
+#include "app/core/GraphicsQuality.h"
 #include "app/core/MemberInfo.h"
 #include "app/core/ThisComputer.h"
 #include "app/core/VorlixUILightSystem.h"
@@ -230,6 +231,9 @@ void VorlixSystem::Describe(Description<VorlixSystem>& type) {
                 }))
       .Function("SyncLesson", OnSystem(&VorlixSystem::SyncLesson))
       .Function("UpdateCoin", OnSystem(&VorlixSystem::UpdateCoin))
+      .Function("GetSysLevel", std::function<int()>([] { return QulityJudge::GetLevel(); }))
+      .Function("SetVideoLowQulity", std::function<void()>(&GraphicsQuality::SetVideoLowQulity))
+      .Function("ResetOriginalQulity", std::function<void()>(&GraphicsQuality::ResetOriginalQulity))
       .Function("ShowMessage", OnSystem(&VorlixSystem::ShowMessage))
       .Function("ShowMessage", std::function<void(std::string, std::string)>(
                                    [](std::string text, std::string button) { System->ShowMessage(text, button); }))

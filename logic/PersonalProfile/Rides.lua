@@ -39,7 +39,7 @@ local function Fetch(list, isFirst)
     end
   end, function() page[list.notice](page, isFirst) end, function()
     if not isFirst then return SayOffline() end
-    UI_Notice.OfferRetry(page[list.place](page), function() Fetch(list, true) end)
+    UI_Notice.OfferRetry(page[list.place](page), function() Rides.Show() end)  -- the totals may be missing too
   end)
 end
 
