@@ -352,7 +352,7 @@ TEST_F(EditorRole, KnowsWhichPlacesAreOnlyItsOwn) {
   lower();
   const Vec3 lowest = seat(role);
   role.f_LoadAvater(5102, int(Slot::frame));
-  role.f_SetDisplayBike(false), role.f_SetDisplayBike(true);
+  role.f_SetDisplayBike(false), role.f_SetDisplayBike(true), role.f_ResetAvatar(false);
   EXPECT_EQ(seat(role), lowest) << "neither another frame nor a moment beside it puts the saddle back";
   auto& next = Make(1, 1);
   next.TakePoints(role);

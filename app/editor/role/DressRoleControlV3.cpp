@@ -83,8 +83,11 @@ void DressRoleControlV3::f_ResetRole(bool isAnew) {
 void DressRoleControlV3::f_ResetAvatar(bool isAnew) {
   _BicycleAvater.SetRoleInfo(_iGender, GetSize(), _iRace);
   Bytes dress = isAnew ? AvatarFiles::FindAvatarBuf(_iGender, _iRace) : f_CreateAvatarBuf();
+  const Bytes points = f_GetIKBuf();
+  const auto moved = isAnew ? std::set<int>() : m_movedPoints;
   // A suit hides clothes: who begins anew gets both.
   f_LoadAvatarBuf(dress.empty() ? AvatarFiles::f_DefaultAvatarBuf() : dress, !isAnew);
+  KeepPoints(points, moved);
   f_InitPos(_vOriginRole);
   Log::Info("f_ResetAvatar 0.3f秒後 f_RePosAndAnim");
   ccTimeEvent::GetInstance().f_RegEvent(0.3f, false, {}, {this, &DressRoleControlV3::f_RePosAndAnim}, false);
@@ -318,9 +321,9 @@ void DressRoleControlV3::f_SetIKPoint(const std::string& name, Vec3 position, Ve
   m_movedPoints.insert(BicycleAvater::PartWithPlace(name));
 }
 
-void DressRoleControlV3::TakePoints(const DressRoleControlV3& other) {
-  m_movedPoints = other.m_movedPoints;
-  if (HasMovedPoints()) _BicycleAvater.f_LoadBikeIK(other.f_GetIKBuf());
+void DressRoleControlV3::KeepPoints(const Bytes& places, std::set<int> moved) {
+  if (!moved.empty()) _BicycleAvater.f_LoadBikeIK(places);
+  m_movedPoints = std::move(moved);
 }
 
 std::array<int, 4> DressRoleControlV3::f_GetIKInt() const {

@@ -107,7 +107,7 @@ class DressRoleControlV3 : public BaseRoleControllV2 {
   bool HasMovedPoints() const { return !m_movedPoints.empty(); }
   void NotePointsAsSaved() { m_movedPoints.clear(); }
   /// Those that were moved on another figure with the same bicycle.
-  void TakePoints(const DressRoleControlV3& other);
+  void TakePoints(const DressRoleControlV3& other) { KeepPoints(other.f_GetIKBuf(), other.m_movedPoints); }
   /// The parts that have a file for it: whole bicycle, frame, bar tape and saddle; 0 for none.
   std::array<int, 4> f_GetIKInt() const;
   Bytes f_GetIKBuf() const { return _BicycleAvater.f_GetIKBuf(); }
@@ -137,6 +137,7 @@ class DressRoleControlV3 : public BaseRoleControllV2 {
   void f_ChangeAvaterClass(AvatarClassDT& thing, std::set<int>& worn);
   void CallBack_SetSmrMesh(Object& model, AvatarClassDT& thing);
   void f_ChangeMaterial(AvatarClassDT& thing);
+  void KeepPoints(const Bytes& places, std::set<int> moved);
   void WearDefault(int id);
   void f_DressState(int state);  // 0 begins, 1 ends
   void f_DressLoad(int state);

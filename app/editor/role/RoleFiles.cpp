@@ -46,8 +46,12 @@ void DressRoleControlV3::AutoSave() {
   if (!_useAutoSave) return m_saved.clear();
   Bytes now = f_CreateBuf();
   if (now == m_saved) return;
-  m_saved = std::move(now);  // first: a disk that refuses is told of once
-  Save("Role", m_saved);
+  m_saved = std::move(now);
+  try {
+    Save("Role", m_saved);
+  } catch (const std::exception& fault) {  // nobody has asked for it
+    Log::Warning("{}", fault.what());
+  }
 }
 
 // ---- And back

@@ -68,9 +68,20 @@ void BikePoints::OnDrag(PointerEvent& event) {
     Move(isLeft ? Replace(name, "Left", "Right") : Replace(name, "Right", "Left"), way * Vec3(-1, 1, 1));
 }
 
+/// Nobody sits, reaches or treads further from where bicycles have it.
+static Vec3 Bounded(const std::string& target, Vec3 place) {
+  const float side = target.starts_with("Left") ? -1 : 1;
+  const auto near = [&](Vec3 usual, float most) { return glm::clamp(place, usual - most, usual + most); };
+  if (target == "Seat") return near({0, 1, -0.2f}, 0.2f);
+  if (PieceOf(target) == Piece::Steering) return near({side * 0.2f, 0.92f, 0.5f}, 0.15f);
+  return near({side * 0.12f, 0.27f, side * 0.17f}, 0.06f);
+}
+
 void BikePoints::Move(const std::string& target, Vec3 way) const {
   auto* place = m_role->GetBicycle().f_GetIK(target);
   if (!place) return;
+  const Vec3 now = glm::inverse(m_role->GetObject().GetWorld()) * Vec4(place->GetWorldPosition(), 1);
+  way = Bounded(target, now + way) - now;
   const Mat4 within = glm::inverse(place->GetParent()->GetWorld()) * m_role->GetObject().GetWorld();
   m_role->f_SetIKPoint(target, place->GetPosition() + Vec3(within * Vec4(way, 0)), place->GetAngles());
 }
