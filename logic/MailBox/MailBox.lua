@@ -61,7 +61,7 @@ local function AddRow(page, mail)
   return row
 end
 
-local function Fetch(page, isFirst, mails)
+local function Fetch(page, isFirst, mails, andThen)
   page:SetLoading(true)
   VorlixDomain.GetMails(isFirst, owned(page, function(list)
     page:SetLoading(false)
@@ -70,15 +70,24 @@ local function Fetch(page, isFirst, mails)
       mails[#mails + 1] = mail
       if isFirst and i == 1 then Choose(page, row, mail) end
     end
+    if andThen then andThen() end
   end), owned(page, function()
     page:SetLoading(false)
     page:SetOver()
+    mails.areAll = true
     if isFirst then UI_Notice.Say(page.Scroll_MailContent, "MAIL_MSG_NONE") end
   end), owned(page, function()
     page:SetLoading(false)
     if not isFirst then return VorlixSystem.ShowToast("ALERT_MSG_INTERNET_UNSTABLE", 3) end
     UI_Notice.OfferRetry(page.Scroll_MailContent, function() Fetch(page, true, mails) end)
   end))
+end
+
+-- Older ones too, to which the list hasn't come yet: else the lobby goes on telling of new mail.
+local function ReadAll(page, mails)
+  for _, mail in ipairs(mails) do MailTools.MarkRead(mail.ID) end
+  page:SetAllReaded()
+  if not mails.areAll then Fetch(page, false, mails, function() ReadAll(page, mails) end) end
 end
 
 function MailBox.MailBoxInit()
@@ -90,9 +99,6 @@ function MailBox.MailBoxInit()
     page:Close()
     VorlixSystem.BackToLobby()
   end)
-  page:InitBtnAllReadEvent(function()
-    for _, mail in ipairs(mails) do MailTools.MarkRead(mail.ID) end
-    page:SetAllReaded()
-  end)
+  page:InitBtnAllReadEvent(function() ReadAll(page, mails) end)
   Fetch(page, true, mails)
 end
