@@ -40,8 +40,9 @@ local results = group_results()
 run_for(1)
 picture("results.png")
 check(results:find("1 Robin Rider"), "he's first: " .. results)
-local Row <const> = "UI_GroupRideHistory/Scroll View/Viewport/Content/1/info_simple/"
-check(text(Row .. "text_AvgWKG"):find("%d+:%d%d"), "the pace")
+local Row <const> = "UI_GroupRideHistory/Scroll View/Viewport/Content/1/"
+check(text(Row .. "info_simple/text_AvgWKG"):find("%d+:%d%d"), "the pace")
+check(text(Row .. "Lines/Legend/Cadence") == "Step rate", "runners don't pedal")
 click("UI_GroupRideHistory/BTN_LABEL_BACK")
 run_for(1)
 check(visible("UI_GroupRideHome"), "and back to the group rides")

@@ -9,8 +9,17 @@ namespace vorlix {
 
 void UI_ArenaRoom::Open() {
   SetActive(true);
-  StartOn(*this, Marquee::Run(*text_Title, 410));
-  StartOn(*this, Marquee::Run(*text_SubTitle, 425));
+  Slide();
+}
+
+/// Both set out together, however long each of them takes.
+Step UI_ArenaRoom::Slide() {
+  const Vec2 title = text_Title->GetRectangle().GetPosition(), subtitle = text_SubTitle->GetRectangle().GetPosition();
+  while (true) {
+    const Step first = Marquee::RunOnce(*text_Title, title, 410);
+    co_await Marquee::RunOnce(*text_SubTitle, subtitle, 425);
+    co_await first;
+  }
 }
 
 void UI_ArenaRoom::SetSponsorImg(TexturePtr logo) {

@@ -22,6 +22,8 @@ class UI_ArenaRoom : public Component {
   static void Describe(Description<UI_ArenaRoom>& type);
 
  private:
+  Step Slide();
+
   ScaledText text_Title{this, "img_main/text_Title"}, text_SubTitle{this, "img_main/text_SubTitle"},
       text_StartIn{this, "img_main/img_icon/text_StartIn"};
   Child<Text> text_Duration{this, "img_main/text_Duration"};

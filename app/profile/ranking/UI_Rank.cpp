@@ -121,8 +121,7 @@ void UI_obj_Rank::SetLeave() {
 // ---- A row with lines
 
 void UI_GroupRideRankObj::ShowLines(const Lines& lines) {
-  const char* cadence = lines.IsRun ? "DATA_HEAD_STRIDE_FREQ" : "DATA_HEAD_CADENCE";
-  m_lines->Find("Legend/Cadence")->Get<Text>()->SetText(TextOf(cadence));
+  m_cadenceName.Show(lines.IsRun ? "DATA_HEAD_STRIDE_FREQ" : "DATA_HEAD_CADENCE");
   const ChartScale power(lines.MinPower, lines.MaxPower), other(lines.MinOther, lines.MaxOther);
   auto show = [this](Polyline& line, const std::string& name, const std::vector<Vec2>& points,
                      const ChartScale& scale) {

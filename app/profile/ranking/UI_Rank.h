@@ -73,6 +73,7 @@ class UI_GroupRideRankObj : public UI_obj_Rank {
   void Open();
 
   Child<> m_lines{this, "Lines"};
+  ScaledText m_cadenceName{this, "Lines/Legend/Cadence"};
   Child<Polyline> m_power{this, "Lines/DataLineYellow"}, m_cadence{this, "Lines/DataLineGreen"},
       m_speed{this, "Lines/DataLineBlue"}, m_heartRate{this, "Lines/DataLineRed"};
   Child<Text> text_PowerMax{this, "Lines/text_Powermax"}, text_PowerMid{this, "Lines/text_Powermid"},
