@@ -272,7 +272,10 @@ end
 local function Bind()
   local page, form = GroupRideTools.GetPlan(), Form()
   page.btn_Back:SetListener(function()
-    form.Preview:Leave(function() page:Close() end)
+    form.Preview:Leave(function()
+      page:Close()
+      if draft.id ~= 0 then Detail.Open(draft.id, draft.kind) end  -- from where it was changed
+    end)
   end)
   page.btn_OK:SetListener(Save)
   page:SetButtonText(draft.id == 0 and "BTN_LABEL_CREATE" or "BTN_LABEL_SAVE")
