@@ -1,7 +1,10 @@
 #include "app/profile/badges/BadgePages.h"
 
 #include "app/core/MemberInfo.h"
+#include "app/core/VorlixSystem.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/profile/Pictures.h"
+#include "engine/base/values/Text.h"
 #include "sport/service/Badges.h"
 
 namespace vorlix {

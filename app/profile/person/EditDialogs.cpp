@@ -85,7 +85,7 @@ void UI_GenderEdit::SetGender(const std::string& gender) {
 
 void UI_obj_Flag::SetFlag(const std::string& id, const std::string& name) {
   ID = id;
-  ShowFlag(*img_flag, id);
+  img_flag->SetSprite(PictureOf("tex_flag_" + ToLower(id)));
   text_flag->SetText(name);
 }
 

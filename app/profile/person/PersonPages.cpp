@@ -18,8 +18,8 @@ void UI_Profile::OnCreated() {
 
 /// Without a flag the name takes its place.
 void UI_Profile::SetCountry(const std::string& country) {
-  const bool isSet = !country.empty();
   ShowFlag(*img_Country_Flag, country);
+  const bool isSet = img_Country_Flag->GetObject().IsActive();
   img_MaskName->SetX(isSet ? m_nameLeft : 0);
   img_MaskName->SetWidth(isSet ? m_nameWidth : m_nameWidth + m_nameLeft);
 }
@@ -71,6 +71,7 @@ void UI_PersonalInfo::SetValue(const std::string& row, const std::string& value)
 }
 
 void UI_PersonalInfo::SetCountry(const std::string& id, const std::string& name) {
+  RowOf("Flag").SetActive(AreCountriesShown());
   ShowFlag(*img_Flag, id);
   SetValue("Flag", name);
 }
@@ -99,7 +100,7 @@ void UI_PersonalInfo::SetSNS(const std::string& provider, bool isShown, bool isL
 
 void UI_AccountEdit::SetCountry(const std::string& country) {
   ShowFlag(*img_flag, country);
-  if (country.empty()) text_Name->GetRectangle().SetX(img_flag->GetRectangle().GetPosition().x);
+  if (!img_flag->GetObject().IsActive()) text_Name->GetRectangle().SetX(img_flag->GetRectangle().GetPosition().x);
 }
 
 void UI_LinkedAccount::Show(const std::string& provider, bool isLinked, const std::string& name,

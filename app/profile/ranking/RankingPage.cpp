@@ -296,11 +296,6 @@ void RankingPage::ShowOwn() {
   if (m_own > 0) Page().ShowRank(m_own);
 }
 
-static Sprite FlagOf(const std::string& country) {
-  const bool isShown = !country.empty() && VorlixDomain::Instance()->Config.IsShowCountry;
-  return isShown && FlagManager::Instance().GetFlagByID(country) ? PictureOf("tex_flag_" + ToLower(country)) : Sprite();
-}
-
 void RankingPage::FillRow(UI_obj_Rank& row, int key) {
   const auto& rank = m_ranks.at(size_t(key) - 1);
   row.Show(rank, SortRankByMaxPower, FlagOf(rank.Country));

@@ -1,0 +1,38 @@
+#include "app/profile/Pictures.h"
+
+#include "app/core/VorlixSystem.h"
+#include "app/core/resources/Catalogues.h"
+#include "app/core/resources/VorlixResource.h"
+#include "app/service/VorlixDomain.h"
+#include "engine/base/Files.h"
+#include "engine/base/values/Text.h"
+
+namespace vorlix {
+
+Sprite PictureOf(const std::string& name) {
+  if (!IsPlainName(name)) return {};  // others' countries and covers are part of names
+  const TexturePtr picture = VorlixSystem::Resource->GetTexture(name);
+  return picture ? Sprite(picture) : Sprite();
+}
+
+bool AreCountriesShown() {
+  const auto* service = VorlixDomain::Instance();
+  return service && service->Config.IsShowCountry;
+}
+
+Sprite FlagOf(const std::string& country) {
+  const bool isShown = !country.empty() && AreCountriesShown() && FlagManager::Instance().GetFlagByID(country);
+  return isShown ? PictureOf("tex_flag_" + ToLower(country)) : Sprite();
+}
+
+void ShowFlag(Image& image, const std::string& country) {
+  Sprite flag = FlagOf(country);
+  image.SetActive(bool(flag));
+  image.SetSprite(std::move(flag));
+}
+void ShowFlag(RawImage& image, const std::string& country) {
+  image.SetTexture(FlagOf(country).Picture);
+  image.SetActive(image.GetTexture() != nullptr);
+}
+
+}  // namespace vorlix
