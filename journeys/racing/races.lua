@@ -45,14 +45,18 @@ picture("time_trial.png")
 click("UI_Slider_CompetitionInfo/obj_Slider/Middle/UI_Route_Ranking/obj_HasRanking/btn_AllRanking")
 look("time_trial_ranking.png", "Kestrel Hill Climb")
 
--- Three laps climb three times as much as one. Two cards on, the page that was left of the first is in the middle.
+-- A part of a route has its own climb, and three laps climb three times as much as one, before the road is here. Two
+-- cards on, the page that was left of the first is in the middle.
+local function climb_on(page)
+  return text("UI_Slider_CompetitionInfo/obj_Slider/" .. page .. "/UI_Route_DetailInfo/UI_RouteInfoList/text_EleGain")
+end
+check(climb_on("Right"):find("11</size> m"), "the climb of a part: " .. climb_on("Right"))
 for _ = 1, 2 do
   click("UI_Slider_CompetitionInfo/btn_rightPage")
   settle()
 end
 picture("laps.png")
-local climb <const> = text("UI_Slider_CompetitionInfo/obj_Slider/Left/UI_Route_DetailInfo/UI_RouteInfoList/text_EleGain")
-check(climb:find("36</size> m"), "the climb of all laps: " .. climb)
+check(climb_on("Left"):find("36</size> m"), "the climb of all laps: " .. climb_on("Left"))
 click("UI_Slider_CompetitionInfo/BTN_LABEL_BACK")
 settle()
 

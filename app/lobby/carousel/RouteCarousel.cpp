@@ -11,10 +11,9 @@
 #include "app/service/VorlixDomain.h"
 #include "app/ui/UI_FunBtn.h"
 #include "app/ui/dialogs/UI_Signal.h"
-#include "app/ui/pictures/ElevationPicture.h"
 #include "app/world/routes/RoutePictures.h"
+#include "app/world/routes/RouteStretch.h"
 #include "engine/base/values/Text.h"
-#include "sport/roads/ErSmoothRoad.h"
 
 namespace vorlix {
 
@@ -102,20 +101,6 @@ void RouteCarousel::Fill(RouteCard& card, int index) {
     card.SetNotOpen();
 }
 
-RoadStretch RouteCarousel::WayOf(const RouteV2& route) {
-  RoadStretch way{.Kilometres = route.Distance,
-                  .Climb = route.ElevationGain,
-                  .ClimbingGrade = route.AvgPositiveSlope,
-                  .Lowest = route.ElevationMin,
-                  .Highest = route.ElevationMax};
-  constexpr std::string_view Keys[] = {VorlixRoute::grade_0, VorlixRoute::grade_5, VorlixRoute::grade_10,
-                                       VorlixRoute::grade_15, VorlixRoute::grade_more};
-  for (size_t i = 0; i < way.Bands.size(); ++i)
-    if (auto band = route.SlopeDistribution.find(std::string(Keys[i])); band != route.SlopeDistribution.end())
-      way.Bands[i] = band->second;
-  return way;
-}
-
 void RouteCarousel::ShowWay(RouteCard& card, const RoadStretch& way) {
   const float low = std::max(way.Lowest - 5, 0.f), high = std::max(way.Highest, way.Lowest + 25);
   for (size_t i = 0; i < 3; ++i) card.SetMoutainLineAltitude(i, Format(low + (high - low) / 2 * float(i), "0"));
@@ -129,21 +114,13 @@ void RouteCarousel::ShowWay(RouteCard& card, const RoadStretch& way) {
 
 void RouteCarousel::FillRoute(RouteCard& card, const RouteData& data) {
   card.SetDifficulty(DifficultyText(std::string(data.Info.Route.Difficulty)));
-  ShowWay(card, WayOf(data.Info.Route));
+  ShowWay(card, RouteStretch::Of(data.Info.Route));
   FillProfile(card, data);
 }
 
-/// Drawn from the road; before that has been downloaded the app's own picture of it does.
 void RouteCarousel::FillProfile(RouteCard& card, const RouteData& route) {
-  const std::string text = route.GetJsonText();
-  const bool isDrawn = !text.empty() && Guard("profile of " + route.ID, [&] {
-    ErSmoothRoad road;
-    road.LoadJson(text, 0, 0, 0, 0);
-    card.SetMountainLine(Utility::GenGradeLineData(road, road.GetSegmentPoint(0), road.GetFinishPoint(0, -1, 1)));
-  });
-  if (isDrawn) return;
-  const auto picture = VorlixSystem::Resource->GetTexture("white_low_slopeLine_" + route.ID);
-  picture ? card.SetMountainLine(ReadProfile(*picture->Pixels())) : card.CloseMountainLine();
+  const auto stretch = RouteStretch::Of(route, 0, -1, 1);
+  stretch.Profile.Datas.empty() ? card.CloseMountainLine() : card.SetMountainLine(stretch.Profile);
 }
 
 // ---- Ways to ride it

@@ -65,7 +65,6 @@ class RouteCarousel : public UI_Slider<RouteCard> {
   virtual void FillMore(const RideCard&, RouteCard&) {}
   /// The figures of all that's ridden.
   static void ShowWay(RouteCard& card, const RoadStretch& way);
-  static RoadStretch WayOf(const RouteV2& route);
   /// The whole ranking of a card, and the way back to this carousel.
   virtual void OpenRanking(const RideCard& card, int section, Action<> onBack) = 0;
   /// A button that's ready has the accent colour; one that isn't can be pressed and says why.

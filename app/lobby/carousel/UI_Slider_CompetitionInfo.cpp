@@ -2,7 +2,6 @@
 
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"
-#include "app/core/resources/VorlixResource.h"
 #include "app/devices/BleManager.h"
 #include "app/devices/Readings.h"
 #include "app/lobby/carousel/RaceStandings.h"
@@ -13,11 +12,9 @@
 #include "app/service/VorlixDomain.h"
 #include "app/ui/dialogs/UI_Popup.h"
 #include "app/ui/dialogs/UI_Signal.h"
-#include "app/ui/pictures/ElevationPicture.h"
+#include "app/world/routes/RouteStretch.h"
 #include "engine/base/Clock.h"
 #include "engine/base/values/Text.h"
-#include "sport/roads/ErSmoothRoad.h"
-#include "sport/roads/RoadStretch.h"
 
 namespace vorlix {
 
@@ -59,37 +56,16 @@ void UI_Slider_CompetitionInfo::Init(float width, float height) {
   btn_Start->Clicked.Add({this, &UI_Slider_CompetitionInfo::OnStartClick});
 }
 
-/// From start to finish over all laps, by the road. Before it's on this computer, as if every kilometre were the same:
-/// for whole laps that's exact.
+/// From start to finish over all laps.
 void UI_Slider_CompetitionInfo::FillMore(const RideCard& card, RouteCard& page) {
   auto& race = static_cast<const CompetitionCard&>(card).Competition;
-  const auto data = VorlixSystem::Route->GetRoute(race.Route);
-  if (!data) return;
-  const RouteV2& route = data->Info.Route;
-  const float km = route.GetRideDistance(race.StartSegment, race.EndSegment, race.TotalLap);
-  RoadStretch way = WayOf(route).Times(Ratio(km, route.Distance));
-  const std::string text = data->GetJsonText();
-  const bool isMeasured = !text.empty() && Guard("way of " + std::string(race.ID), [&] {
-    ErSmoothRoad road;
-    road.LoadJson(text);
-    const int start = road.GetSegmentPoint(race.StartSegment),
-              finish = road.GetFinishPoint(race.StartSegment, race.EndSegment, race.TotalLap);
-    way = RoadStretch::Of(road, start, finish);
-    page.SetMountainLine(Utility::GenGradeLineData(road, start, finish));
-  });
-  const auto picture = VorlixSystem::Resource->GetTexture("white_low_slopeLine_" + route.ID);
-  if (!isMeasured && picture) {
-    const auto start = route.GetEntrySegment(race.StartSegment);
-    const float from = Ratio(start ? start->FromStartDistance : 0, route.Distance);
-    page.SetMountainLine(PartOf(ReadProfile(*picture->Pixels()), from, from + Ratio(km, route.Distance)));
-  }
-  ShowWay(page, way);
-  if (const float laps = Ratio(km, route.Distance); !isMeasured && std::abs(laps - std::round(laps)) > 0.01f) {
-    page.SetEleGain(TextOf("DATA_HEAD_ELEGAIN"), "–");  // the road will tell
-    page.SetAvgGrade(TextOf("DATA_HEAD_AVG_POSITIVE_GRADE"), "–");
-  }
+  const auto route = VorlixSystem::Route->GetRoute(race.Route);
+  if (!route) return;
+  const auto stretch = RouteStretch::Of(*route, race.StartSegment, race.EndSegment, race.TotalLap);
+  ShowWay(page, stretch.Figures);
+  if (!stretch.Profile.Datas.empty()) page.SetMountainLine(stretch.Profile);
   static_cast<UI_Slider_CompetitionInfoObj&>(page).SetCompetitionInfo(
-      race.TotalLap, isMeasured ? float(RoundHalfEven(way.Kilometres, 1)) : 0);
+      race.TotalLap, stretch.IsMeasured ? float(RoundHalfEven(stretch.Figures.Kilometres, 1)) : 0);
 }
 
 void UI_Slider_CompetitionInfo::ShowStart(const RideCard& card, bool, bool isHere) {

@@ -16,12 +16,11 @@
 #include "app/training/plans/PlanCarousel.h"
 #include "app/ui/Entrance.h"
 #include "app/ui/dialogs/UI_Popup.h"
+#include "app/world/routes/RouteStretch.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Clock.h"
 #include "engine/base/values/Digest.h"
 #include "engine/base/values/Text.h"
-#include "sport/roads/ErSmoothRoad.h"
-#include "sport/roads/RoadStretch.h"
 #include "sport/speed/HotfixPowerSpeed.h"
 #include "sport/workouts/LessonRide.h"
 
@@ -79,17 +78,11 @@ struct GroupRideTools {
     const auto route = VorlixSystem::Route->GetRoute(id);
     return route ? route->Info.Route.GetRideDistance(start, end, laps) : 0;
   }
-  /// Metres up, and the percent where it climbs. While the road isn't here, it's taken for as steep as the whole route.
+  /// Metres up, and the percent where it climbs.
   static std::vector<float> GetClimbing(const std::string& id, int start, int end, int laps) {
     const auto route = VorlixSystem::Route->GetRoute(id);
     if (!route) return {0, 0};
-    const RouteV2& info = route->Info.Route;
-    const std::string text = route->GetJsonText();
-    if (text.empty())
-      return {info.ElevationGain * Ratio(info.GetRideDistance(start, end, laps), info.Distance), info.AvgPositiveSlope};
-    ErSmoothRoad road;
-    road.LoadJson(text, 0, 0, 0, 0);
-    const auto way = RoadStretch::Of(road, road.GetSegmentPoint(start), road.GetFinishPoint(start, end, laps));
+    const RoadStretch way = RouteStretch::Of(*route, start, end, laps).Figures;
     return {way.Climb, way.ClimbingGrade};
   }
   /// All about the road, over the page that asks.

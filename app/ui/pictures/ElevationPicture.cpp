@@ -62,27 +62,28 @@ TexturePtr DrawEleWhite(const Utility::RoadDatas& profile, int width, int height
   });
 }
 
-Utility::RoadDatas ReadProfile(const Bitmap& white) {
-  Utility::RoadDatas profile;
-  profile.DisRange = float(white.Width), profile.EleRange = float(white.Height);
+std::vector<Utility::RoadData> ReadProfile(const Bitmap& white, float lowest, float highest, float length) {
+  std::vector<Utility::RoadData> profile;
   for (int x = 0; x < white.Width; ++x) {
     int row = 0;
     while (row + 1 < white.Height && white.At(x, row).a < 0.9f) ++row;
     const float part = row > 0 ? white.At(x, row - 1).a : 0;  // of the row that the line only partly covers
-    profile.Datas.push_back({.Ele = float(white.Height - row) + part, .Distance = float(x)});
+    profile.push_back({float(white.Height - row) + part, length * float(x) / float(white.Width - 1)});
   }
-  if (!profile.Datas.empty()) profile.StartEle = profile.Datas.front().Ele, profile.EndEle = profile.Datas.back().Ele;
+  if (profile.empty()) return profile;
+  const auto [low, high] = std::ranges::minmax(profile, {}, &Utility::RoadData::Ele);
+  const float bottom = low.Ele, range = high.Ele - low.Ele;
+  for (auto& point : profile) point.Ele = lowest + (highest - lowest) * Ratio(point.Ele - bottom, range);
   return profile;
 }
 
-Utility::RoadDatas PartOf(const Utility::RoadDatas& profile, float from, float to) {
-  Utility::RoadDatas part = profile;
-  const size_t width = profile.Datas.size(), first = size_t(from * float(width)), last = size_t(to * float(width));
-  if (width == 0 || last <= first) return part;
-  part.Datas.clear();
-  for (size_t i = first; i < last; ++i) part.Datas.push_back({profile.Datas[i % width].Ele, float(i - first)});
-  part.DisRange = float(part.Datas.size());
-  part.StartEle = part.Datas.front().Ele, part.EndEle = part.Datas.back().Ele;
+std::vector<Utility::RoadData> PartOf(const std::vector<Utility::RoadData>& profile, float from, float to) {
+  std::vector<Utility::RoadData> part;
+  const float length = profile.empty() ? 0 : profile.back().Distance;
+  for (float lap = 0; length > 0 && lap < to; lap += length)
+    for (auto& point : profile)
+      if (const float distance = lap + point.Distance; distance >= from && distance <= to)
+        part.push_back({point.Ele, distance - from});
   return part;
 }
 

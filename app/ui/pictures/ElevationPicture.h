@@ -13,9 +13,9 @@ TexturePtr DrawEleTex(const Utility::RoadDatas& profile, int width, int height, 
 /// A white line over a slope that reaches this opacity at its top.
 TexturePtr DrawEleWhite(const Utility::RoadDatas& profile, int width, int height, float minHeight, float maxAlpha);
 
-/// The profile that such a white picture shows, so that it can be drawn at another size.
-Utility::RoadDatas ReadProfile(const Bitmap& white);
-/// What lies between two places of such a profile, in lengths of it: from 0.5 to 2.5 it's passed twice.
-Utility::RoadDatas PartOf(const Utility::RoadDatas& profile, float from, float to);
+/// The road that such a white picture shows: between these heights, and so long, in metres.
+std::vector<Utility::RoadData> ReadProfile(const Bitmap& white, float lowest, float highest, float length);
+/// What lies between two distances of it. Behind its end it begins anew.
+std::vector<Utility::RoadData> PartOf(const std::vector<Utility::RoadData>& profile, float from, float to);
 
 }  // namespace vorlix
