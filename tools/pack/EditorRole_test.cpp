@@ -220,6 +220,18 @@ TEST_F(EditorRole, IsAsTallAsItsMarksTellAndHasHairOfAnyColour) {
   }
 }
 
+TEST_F(EditorRole, AColourOfSkinIsOnAllOfIt) {
+  auto& tables = *SC_Pool::Ins();
+  tables.m_AvaterPartSC.f_SetData("\r\n-\r\n-\r\n9,Sunburnt,0,0,0,,mat_skin,,200-90-70,,,,,,,,,");
+  tables.m_AvatarClassSC.f_SetData("\r\n-\r\n-\r\n9,Sunburnt,,1,25,9,,0,1,,,,,,");
+  auto& role = Make(1, 1);
+  role.f_LoadAvater(9, int(Slot::skin));
+  for (auto* part : {"head", "arm", "leg"})
+    if (auto* renderer = role.Find(std::string("oModel/Mesh/") + part))
+      EXPECT_EQ(renderer->Get<PartRenderer>()->GetMaterial()->GetColour("_Color"), *ParseHue("200-90-70")) << part;
+  EXPECT_EQ(role.f_GetAvatarID(int(Slot::skin)), 9);
+}
+
 TEST_F(EditorRole, BeginsAsItWasSaved) {
   auto& role = Make(1, 3);
   role.f_LoadAvater(1204, int(Slot::jersey)), role.f_Deformer("Waist", 80);

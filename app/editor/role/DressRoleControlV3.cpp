@@ -243,6 +243,8 @@ void DressRoleControlV3::f_TakeOff(int slot) {
   f_DressState(1);
 }
 
+static constexpr GameEM::EM_RolePart SkinParts[] = {head, arm, leg, palm, ankles, foot};
+
 /// A colour for what's worn there.
 void DressRoleControlV3::f_ChangeMaterial(AvatarClassDT& thing) {
   auto* variant = thing.f_GetCurDT();
@@ -253,6 +255,8 @@ void DressRoleControlV3::f_ChangeMaterial(AvatarClassDT& thing) {
   if (paint)
     _RoleAvater.DyeHair(MakeClothMaterial(std::string(paint->materials), std::string(paint->texture), paint->hue,
                                           ccMath::atof(paint->offset), ccMath::atof(paint->brightness), true));
+  else if (slot == int(skin))
+    for (auto part : SkinParts) _RoleAvater.f_ChangeMaterial(*variant, int(part));
   else
     _RoleAvater.f_ChangeMaterial(*variant, slot);
   _RoleAvater.f_SetAvatar(thing.iId, slot);
@@ -265,7 +269,7 @@ void DressRoleControlV3::f_ChangeSkin(int index) {
   index = std::max(index, 0);
   const auto skinOf = row->GetSkin(index, StaticValue::iMesh);
   const auto material = MakeMaterial(skinOf.material, skinOf.texture, skinOf.offset, skinOf.brightness, true);
-  for (auto slot : {head, arm, leg, palm, ankles, foot}) {
+  for (auto slot : SkinParts) {
     auto* variant = f_GetAvatarID(int(slot)) > 0 ? FindVariant(f_GetAvatarID(int(slot))) : nullptr;
     if (variant && variant->szData1 == "1")
       _RoleAvater.f_ChangeMaterial(*variant, int(slot), index);  // it brings skins of its own
