@@ -114,7 +114,9 @@ void RideSystem::ReadOutputs(float seconds) {
   now.SpeedKmh =
       Sane(setting.OutputSource == OutputValueSource::BLE ? devices.RidingKmh : mode.GetCustomSpeed(seconds));
   constexpr float HelpRate = 3;  // km/h a second: the one ahead may turn off, or another come between
-  const float help = mode.IsAddGatherSpeed() ? Sane(GetAddGatherBoostSpeed()) : 0;
+  const bool isGathering = mode.IsAddGatherSpeed();
+  VorlixSystem::System->FunBtnUI->OpenGather(isGathering);
+  const float help = isGathering ? Sane(GetAddGatherBoostSpeed()) : 0;
   now.BonusKmh = MoveTowards(now.BonusKmh, help, HelpRate * seconds);
 }
 

@@ -1,5 +1,7 @@
 #include "app/ui/UI_FunBtn.h"
 
+#include "engine/ui/Style.h"
+
 namespace vorlix {
 
 static const bool hasSurface = [] {
@@ -71,7 +73,7 @@ Step UI_FunBtn::FadeLater() {
   m_fade->FadeOut();
 }
 
-void UI_FunBtn::IsAddSpeed(bool isOpen) { m_gatherIcon->SetColour(isOpen ? GetColour(0) : Colour()); }
+void UI_FunBtn::IsAddSpeed(bool isOpen) { m_gatherIcon->SetColour(isOpen ? Style::GetColour("accent") : Colour()); }
 
 void UI_FunBtn::SetMailHint(bool isUnread) {
   MaterialOf(*m_btnMail).SetTexture("_Status", isUnread ? Sprite_MailHint.Picture : nullptr);

@@ -24,6 +24,7 @@ skip_until(function() return now().MayMove end, 400)
 run_for(30)
 picture("together.png")
 check(visible("SubUI_CloseCountDown"), "now it's about the end")
+check(visible("UI_FunBtn/IsGather"), "whoever rides behind somebody sees what it brings")
 
 -- A kilometre in sight of each other.
 local function gap()
