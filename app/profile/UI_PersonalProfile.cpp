@@ -60,9 +60,8 @@ struct ProfileTools {
     return *VorlixSystem::System->DynamicPage("UI_PersonalProfile").Get<UI_PersonalProfile>();
   }
   static TexturePtr GetHead(int memberId, int race, int gender, int morph, const MemberAppearance& wear) {
-    return AvatarPlayerSystem::Instance()
-        .GetAvatarHeadPlayer(memberId, race, gender, morph, wear, AvatarPlayerType::Stand, false)
-        ->HeadTexture();
+    return AvatarPlayerSystem::Instance().GetHeadPicture(memberId, race, gender, morph, wear, AvatarPlayerType::Stand,
+                                                         false);
   }
   /// What the member wears.
   static void OpenStyle() {

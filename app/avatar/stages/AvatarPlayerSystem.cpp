@@ -242,6 +242,15 @@ UI_AvatarHeadPlayer* AvatarPlayerSystem::GetAvatarHeadPlayer(int id, int race, i
   return player;
 }
 
+TexturePtr AvatarPlayerSystem::GetHeadPicture(int id, int race, int gender, int morph, const MemberAppearance& wear,
+                                              AvatarPlayerType type, bool usedAmbient) {
+  auto& player = *GetAvatarHeadPlayer(id, race, gender, morph, wear, type, usedAmbient);
+  TexturePtr picture = player.HeadTexture();
+  player.GetObject().Destroy();
+  HeadPlayerList.pop_back();
+  return picture;
+}
+
 UI_AvatarPlayer* AvatarPlayerSystem::GetAvatarPlayer(int id, int race, int gender, int morph,
                                                      const MemberAppearance& wear, AvatarPlayerType type) {
   Object& object = *MakePlayer("AvatarPlayer");

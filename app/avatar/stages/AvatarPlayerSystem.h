@@ -81,6 +81,9 @@ class AvatarPlayerSystem {
   void Init();
   UI_AvatarHeadPlayer* GetAvatarHeadPlayer(int id, int race, int gender, int morph, const MemberAppearance& wear,
                                            AvatarPlayerType type, bool usedAmbient);
+  /// For lists of people: the figure goes once its picture is taken.
+  TexturePtr GetHeadPicture(int id, int race, int gender, int morph, const MemberAppearance& wear,
+                            AvatarPlayerType type, bool usedAmbient);
   UI_AvatarPlayer* GetAvatarPlayer(int id, int race, int gender, int morph, const MemberAppearance& wear,
                                    AvatarPlayerType type);
 };

@@ -177,12 +177,9 @@ void RouteCarousel::EnterRide(std::shared_ptr<RideSetting> setting, const RouteV
 // ---- The ranking
 
 static TexturePtr HeadOf(const SegmentRankInfo& rider) {
-  auto& player = *AvatarPlayerSystem::Instance().GetAvatarHeadPlayer(
-      rider.Record.MemberID, rider.AvatarRace, rider.AvatarGender, rider.AvatarMorph, rider.Appearance,
-      AvatarPlayerType::RouteRanking, true);
-  TexturePtr picture = player.HeadTexture();
-  player.GetObject().Destroy();
-  return picture;
+  return AvatarPlayerSystem::Instance().GetHeadPicture(rider.Record.MemberID, rider.AvatarRace, rider.AvatarGender,
+                                                       rider.AvatarMorph, rider.Appearance,
+                                                       AvatarPlayerType::RouteRanking, true);
 }
 
 Step RouteCarousel::ShowRanking(RouteCard& card, RideCardPtr info) {

@@ -19,10 +19,9 @@ class MileageTools {
   /// The rider's own face.
   static TexturePtr GetHead() {
     auto& profile = MemberInfo::Profile();
-    return AvatarPlayerSystem::Instance()
-        .GetAvatarHeadPlayer(MemberInfo::ID(), profile.AvatarRace, profile.AvatarGender, profile.AvatarMorph,
-                             MemberInfo::Appearance(), AvatarPlayerType::Stand, false)
-        ->HeadTexture();
+    return AvatarPlayerSystem::Instance().GetHeadPicture(MemberInfo::ID(), profile.AvatarRace, profile.AvatarGender,
+                                                         profile.AvatarMorph, MemberInfo::Appearance(),
+                                                         AvatarPlayerType::Stand, false);
   }
   static void Describe(Description<MileageTools>& type) {
     type.Offers<&MileageTools::GetPage, &MileageTools::GetEmptyPage, &MileageTools::HasBegun, &MileageTools::Say,
