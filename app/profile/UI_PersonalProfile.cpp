@@ -59,10 +59,6 @@ struct ProfileTools {
   static UI_PersonalProfile& GetPage() {
     return *VorlixSystem::System->DynamicPage("UI_PersonalProfile").Get<UI_PersonalProfile>();
   }
-  static TexturePtr GetHead(int memberId, int race, int gender, int morph, const MemberAppearance& wear) {
-    return AvatarPlayerSystem::Instance().GetHeadPicture(memberId, race, gender, morph, wear, AvatarPlayerType::Stand,
-                                                         false);
-  }
   /// What the member wears.
   static void OpenStyle() {
     GetPage().Close();
@@ -79,7 +75,7 @@ struct ProfileTools {
     StartOn(*VorlixSystem::System, AskToVerify(store, ride, watts));
   }
   static void Describe(Description<ProfileTools>& type) {
-    type.Offers<&ProfileTools::GetPage, &ProfileTools::GetHead, &ProfileTools::OpenStyle, &ProfileTools::OpenAppearance,
+    type.Offers<&ProfileTools::GetPage, &ProfileTools::OpenStyle, &ProfileTools::OpenAppearance,
                 &ProfileTools::OpenFtpTest, &ProfileTools::AskForVerification>();
   }
 };

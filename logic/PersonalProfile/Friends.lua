@@ -49,8 +49,8 @@ local function Fill(friends)
   page:OpenFriendList()
   for _, friend in ipairs(friends) do
     local row = page:SetFriendInfo(friend.member_display_name, friend.member_level, function() ShowFriend(friend) end)
-    row:SetHead(ProfileTools.GetHead(friend.friend_member_id, friend.avatar_race, friend.avatar_gender,
-                                     friend.avatar_morph, friend.member_appearance))
+    row:ShowHead(friend.friend_member_id, friend.avatar_race, friend.avatar_gender, friend.avatar_morph,
+                 friend.member_appearance)
   end
 end
 

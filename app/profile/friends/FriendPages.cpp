@@ -1,11 +1,21 @@
 #include "app/profile/friends/FriendPages.h"
 
+#include "app/avatar/stages/AvatarPlayerSystem.h"
 #include "app/core/helpers/Utility.h"
 #include "app/ui/lists/MoreRows.h"
 
 namespace vorlix {
 
 // ---- The friends
+
+Step UI_List_FriendInfo::DrawHead(int memberId, int race, int gender, int morph, MemberAppearance wear) {
+  const auto& row = *Rectangle::Of(GetObject());
+  const auto& view = *Rectangle::Of(*GetObject().GetParent()->GetParent());
+  do co_await NextFrame();
+  while (!view.GetBounds().Touches(row.GetBounds()));
+  img_Head->SetTexture(AvatarPlayerSystem::Instance().GetHeadPicture(memberId, race, gender, morph, wear,
+                                                                     AvatarPlayerType::Stand, false));
+}
 
 void UI_Friends::ShowList(bool isShown) {
   obj_FriendList->SetActive(isShown);
@@ -91,7 +101,7 @@ void UI_FriendInfo::SetTotalTime(int seconds) { text_TotalTime->SetText(Utility:
 // ---- Descriptions
 
 void UI_List_FriendInfo::Describe(Description<UI_List_FriendInfo>& type) {
-  type.Needs<Button>().Offers<&UI_List_FriendInfo::SetHead>();
+  type.Needs<Button>().Offers<&UI_List_FriendInfo::ShowHead>();
 }
 void UI_Friends::Describe(Description<UI_Friends>& type) {
   using T = UI_Friends;

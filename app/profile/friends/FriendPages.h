@@ -14,12 +14,16 @@ namespace vorlix {
 /// A friend in the list.
 class UI_List_FriendInfo : public Component {
  public:
-  void SetHead(TexturePtr head) { img_Head->SetTexture(std::move(head)); }
+  /// Drawn once the list has come to it: there may be hundreds.
+  void ShowHead(int memberId, int race, int gender, int morph, const MemberAppearance& wear) {
+    DrawHead(memberId, race, gender, morph, wear);
+  }
   void SetName(const std::string& name) { text_Name->SetText(name); }
   void SetLevel(int level) { text_Level->SetText(fmt::format("{} {}", TextOf("PROFILE_HEAD_LV"), level)); }
   static void Describe(Description<UI_List_FriendInfo>& type);
 
  private:
+  Step DrawHead(int memberId, int race, int gender, int morph, MemberAppearance wear);
   Child<RawImage> img_Head{this, "mask_head/img_head"};
   Child<Text> text_Name{this, "text_name"}, text_Level{this, "text_level"};
 };
