@@ -13,7 +13,8 @@ class RideUI_Map : public RidePanel {
   void SetMapInfo(const ErSmoothRoad& road, bool isLoop);
   /// The rider's place in the world and his bearing, clockwise from north.
   void UpdateMine(Vec3 position, float angle);
-  void SetForwardTargetAngle(float angle) { rect_North->SetAngles({0, 0, angle}); }
+  /// The letter stays upright: on its side an N is a Z.
+  void SetForwardTargetAngle(float angle) { rect_North->SetAngles({0, 0, angle}), m_north->SetAngles({0, 0, -angle}); }
   void UpdateOther(int id, Vec3 position);
   void RemoveOther(int id);
   // For whoever builds the app, once they're shown.
@@ -29,7 +30,8 @@ class RideUI_Map : public RidePanel {
   void SwitchMapBlocks(Vec2 position);
 
   Child<Rectangle> m_line{this, "img_Mask/obj_Map/img_Map"};
-  Child<> rect_North{this, "img_GrayLine/img_North"}, obj_Other{this, "Rider"}, m_roadPattern{this, "Road"};
+  Child<> rect_North{this, "img_GrayLine/img_North"}, m_north{this, "img_GrayLine/img_North/N"};
+  Child<> obj_Other{this, "Rider"}, m_roadPattern{this, "Road"};
   Child<Text> m_position{this, "text_Position"}, m_fps{this, "group_fps/value"};
   Child<> m_fpsGroup{this, "group_fps"};
 
