@@ -80,8 +80,10 @@ void RideSystem::UpdateTag() {
   auto& tag = *m_riderUI;
   // Above the road ahead, and below what hangs from the top: a workout's blocks, or the panels at the line.
   tag.SetHeight(!now.MayMove ? 0.5f : setting.UI.LessonDetail ? 0.74f : 0.9f);
-  if (const auto* message = m_MainUI->TextMessage.Get())  // it comes where the name is
-    tag.SetAlpha(MoveTowards(tag.GetAlpha(), message->IsShowingMessage() ? 0 : 1, 4 * Clock::FrameTime()));
+  // A message and the start button come where the name is.
+  const auto* message = m_MainUI->TextMessage.Get();
+  const bool isCovered = (message && message->IsShowingMessage()) || m_MainUI->UI_Start;
+  tag.SetAlpha(MoveTowards(tag.GetAlpha(), isCovered ? 0 : 1, 4 * Clock::FrameTime()));
   const bool isDrafting = setting.WindDrag != WindDragType::None && now.MayMove && setting.Draft;
   const float share = !isDrafting                               ? 1
                       : setting.WindDrag == WindDragType::Fixed ? float(setting.FixedWindDiscount) * 0.01f

@@ -32,8 +32,8 @@ class GroupWorkoutMode : public WorkoutMode {
     if (MainUI && !MainUI->RiderListSlider) MainUI->RiderListSlider = MainUI->GRRiderList;
     WorkoutMode::OnUIReady();
     if (!MainUI) return;
-    // The workout's blocks need room between the panels of a group.
-    Move(MainUI->CompetitionInfo, {0, -290});
+    // The workout's blocks need room between the panels of a group, and the rider is seen beside the count-down.
+    Move(MainUI->CompetitionInfo, {-330, -290});
     Move(MainUI->VoiceChatUI, {-150, 0});
     if (MainUI->UI_Start) MainUI->UI_Start->SetActive(false);  // the clock starts it
     if (MainUI->IntensityController) MainUI->IntensityController->SetActive(false);
