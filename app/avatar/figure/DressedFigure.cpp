@@ -38,6 +38,18 @@ MaterialPtr PaintWith(const TexturePtr& print, const MaterialPtr& plain) {
   return paint;
 }
 
+/// From close by one could look in where cloth folds under an arm: there its inside is drawn too.
+MaterialPtr WithInside(const MaterialPtr& plain) {
+  static std::map<const Material*, std::pair<std::weak_ptr<Material>, MaterialPtr>> known;
+  std::erase_if(known, [](auto& one) { return one.second.first.expired(); });
+  auto& [from, made] = known[plain.get()];
+  if (!made) {
+    from = plain, made = plain->Copy();
+    made->SetKeyword("TWO_SIDED_ON");
+  }
+  return made;
+}
+
 TexturePtr PrintOn(const PartRenderer& part) {
   return part.Shape->hasPrint && part.GetMaterial() ? part.GetMaterial()->GetTexture("_MainTex") : nullptr;
 }
@@ -232,9 +244,10 @@ void DressedFigure::PutTogether() const {
 
 /// A picture on the clothes is painted like the rest.
 const std::vector<MaterialPtr>& DressedFigure::GetPaints() const {
-  if (m_paints.empty() || m_paints[0] != Materials[0]) {
-    m_paints = {Materials[0]};
-    if (m_print) m_paints.push_back(PaintWith(m_print, Materials[0]));
+  const MaterialPtr paint = IsFine ? WithInside(Materials[0]) : Materials[0];
+  if (m_paints.empty() || m_paints[0] != paint) {
+    m_paints = {paint};
+    if (m_print) m_paints.push_back(PaintWith(m_print, paint));
   }
   return m_paints;
 }
