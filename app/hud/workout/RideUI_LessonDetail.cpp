@@ -35,9 +35,9 @@ void RideUI_LessonDetail::SetIntervalComplete(float intervalProgress) {
   icon.SetColour(Style::GetColour("good"));
   icon.SetCatchesPointer(false);
   auto& place = icon.GetRectangle();
-  place.SetAnchors({0, 0}, {0, 0});
+  place.SetAnchors({intervalProgress, 0}, {intervalProgress, 0});  // the window may get wider
   place.SetSizeDelta({30, 30});
-  place.SetPosition({m_chart->GetWidth() * intervalProgress, 26});
+  place.SetPosition({0, 26});
 }
 
 void RideUI_LessonDetail::SetLessonName(String name, float scale) {

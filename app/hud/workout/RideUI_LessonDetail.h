@@ -41,7 +41,7 @@ class RideUI_LessonDetail : public RidePanel {
 
   Child<ChartShaderTool> workoutChart{this, "UI_Chart/Workout"};
   Child<UI_BloodSugarInfo> bloodSugarInfo{this, "UI_Chart/Glucose"};
-  Child<Rectangle> m_chart{this, "UI_Chart"}, m_info{this, "UI_Info"};
+  Child<Rectangle> m_info{this, "UI_Info"};
   Child<Rectangle> m_workout{this, "UI_Info/DATA_HEAD_WORKOUT"}, m_nameMask{this, "UI_Info/DATA_HEAD_WORKOUT/Mask"};
   Child<Rectangle> m_interval{this, "UI_Info/RIDE_HEAD_REMAINING_TIME_INT"};
   Child<Rectangle> m_total{this, "UI_Info/RIDE_HEAD_REMAINING_TIME_TOTAL"};
