@@ -10,9 +10,9 @@ function enter_lobby(account, password)
   run_for(1)
 end
 
--- The simulated trainer, found and connected by hand.
-function pair_trainer()
-  click("UI_FunBtn/BtnPair")
+-- The simulated trainer, found and connected by hand. The button leads to the devices.
+function pair_trainer(button)
+  click(button or "UI_FunBtn/BtnPair")
   wait_for("UI_DeviceConnection", 5)
   click("UI_DeviceConnection/Type_Cycling/Device_SmartTrainer/Btn_Scan")
   wait_for("UI_SelectYourSmartTrianer", 5)

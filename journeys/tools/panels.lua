@@ -4,15 +4,7 @@ expect_error("not a web address", true)  -- nobody is asked for new firmware
 wait_for("DebugPanels", 10)
 picture("page.png")
 
-click("Trainer/Devices")
-wait_for("UI_DeviceConnection", 5)
-click("UI_DeviceConnection/Type_Cycling/Device_SmartTrainer/Btn_Scan")
-wait_for("UI_SelectYourSmartTrianer", 5)
-click("UI_SelectYourSmartTrianer/Scroll View/Viewport/Content/Btn_Scan")
-wait_for("UI_DeviceList/Scroll View/Viewport/Content/Sim Trainer/btn", 5)
-click("UI_DeviceList/Scroll View/Viewport/Content/Sim Trainer/btn")
-wait_until(function() return visible("UI_DeviceConnection/Type_Cycling/Device_Power/Device_Data") end, 30)
-click("UI_DevicePage/Btn_Back")
+pair_trainer("Trainer/Devices")
 
 write("m_canvas/m_ifSlope", "-1.5")
 click("m_canvas/m_btnSetting")
