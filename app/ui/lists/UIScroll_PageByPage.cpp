@@ -7,6 +7,7 @@ namespace {
 
 constexpr float Glide = 0.1f, IndicatorGlide = 0.2f;  // of the way, each fixed step
 constexpr float Gap = 20, Dot = 20, CurrentDot = 30;
+constexpr int MostDots = 12;  // of more pages, those around the current one have a dot
 constexpr Colour CurrentColour{1, 1, 1, 1}, OtherColour{1, 1, 1, 0.35f};
 
 float WidthOf(const Child<Button>& arrow) { return arrow ? arrow->GetRectangle().GetWidth() : 0; }
@@ -134,8 +135,18 @@ void UIScroll_PageByPage::PlaceIndicator(int index) {
   auto& dot = indicator->GetRectangle();
   dot.SetAnchors({0, 0.5f}, {0, 0.5f});
   dot.SetPivot({0.5f, 0.5f});
-  dot.SetPosition({WidthOf(m_left) + CurrentDot / 2 + float(index) * (CurrentDot + Gap), 0});
   MoveIndicator(index, 1);
+}
+
+void UIScroll_PageByPage::PlaceDots() {
+  const int first = std::clamp(m_current - MostDots / 2, 0, std::max(GetPageCount() - MostDots, 0));
+  for (int i = 0; i < GetPageCount(); ++i) {
+    auto& indicator = m_pages[size_t(i)].indicator;
+    if (!indicator) continue;
+    indicator->SetActive(i >= first && i < first + MostDots);
+    indicator->GetRectangle().SetPosition(
+        {WidthOf(m_left) + CurrentDot / 2 + float(i - first) * (CurrentDot + Gap), 0});
+  }
 }
 
 /// Towards the look that it should have; true when it's there.
@@ -154,7 +165,8 @@ bool UIScroll_PageByPage::MoveIndicator(int index, float share) {
 }
 
 void UIScroll_PageByPage::FitRow() {
-  const float count = float(GetPageCount());
+  const float count = float(std::min(GetPageCount(), MostDots));
+  PlaceDots();
   if (m_pageInfo) {
     m_pageInfo->SetWidth(WidthOf(m_left) + count * CurrentDot + Gap * (count - 1) + WidthOf(m_right));
     m_pageInfo->SetActive(DisplayPageInfoCount > 0 && GetPageCount() >= DisplayPageInfoCount);
@@ -175,6 +187,7 @@ void UIScroll_PageByPage::ChangePage(int next) {
   ActiveCurrentPageEvent();
   for (int changed : {last, next})
     if (GetIndexPage(changed)) m_pages[size_t(changed)].isSettled = false;
+  PlaceDots();
   ShowArrows();
 }
 

@@ -69,6 +69,7 @@ class UIScroll_PageByPage : public Widget, public DragHandler {
   void PlacePage(int index);
   void FollowViewPort();
   void PlaceIndicator(int index);
+  void PlaceDots();
   bool MoveIndicator(int index, float share);
   void FitRow();
   void ShowArrows();

@@ -85,5 +85,18 @@ TEST_F(PagedScroll, KeepsTrackOfItsPages) {
   EXPECT_TRUE(list->Find("ViewPort/Content")->GetChildren().empty());
 }
 
+TEST_F(PagedScroll, OfManyPagesOnlyTheNeighboursHaveDots) {
+  Add(100);
+  for (int page : {0, 50, 99}) {
+    SCOPED_TRACE(page);
+    list->ChangeToPageDirectly(page);
+    int dots = 0;
+    for (auto* dot : list->Find("PageInfo")->GetAllBelow<Image>()) dots += !dot->Get<Button>();
+    EXPECT_EQ(dots, 12);
+    EXPECT_TRUE(list->Find("PageInfo/" + std::to_string(page + 1))->IsActive()) << "its own among them";
+  }
+  EXPECT_LT(list->Find("PageInfo")->Get<Rectangle>()->GetWidth(), 800);
+}
+
 }  // namespace
 }  // namespace vorlix
