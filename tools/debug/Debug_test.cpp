@@ -31,6 +31,7 @@ TEST(DebugTest, GradeBetweenTwoPlaces) {
   EXPECT_NEAR(tool.GetGarde("\"121.5,25.03_12\"", "121.5,25.04_43.2"), 31.2 / 3.12 / 1113.2 * 100, 1e-3);
   for (auto* odd : {"", "121.5,25.03", "121.5,25.03_1_2", "121.5_3", "a,b_3", "121.5,25.03_12"})
     EXPECT_EQ(tool.GetGarde("121.5,25.03_12", odd), 0) << odd;
+  EXPECT_NEAR(M_Grade::Distance("121.5,25.03_12", "121.5,25.04_43.2"), 1.1132, 1e-4);
 }
 
 TEST(DebugTest, SectorInFrontOfSomebody) {

@@ -25,6 +25,10 @@ double M_Grade::Distance(int a, int b) const {
   return from && to ? GetDistance_MSDN((*from)[1], (*from)[0], (*to)[1], (*to)[0]) : 0;
 }
 
+double M_Grade::Distance(std::string_view a, std::string_view b) {
+  return M_Grade{{StringTOWayPoint(a), StringTOWayPoint(b)}}.Distance(0, 1);
+}
+
 double M_Grade::Grade(int a, int b) const {
   const double metres = Distance(a, b) * 1000;
   if (metres <= 0) return 0;

@@ -15,6 +15,7 @@ struct M_Grade {
 
   static double GetDistance_MSDN(double lat1, double lng1, double lat2, double lng2);  // km
   double Distance(int a, int b) const;
+  static double Distance(std::string_view a, std::string_view b);
   double Grade(int a, int b) const;  // percent; 0 where a place is missing or both are the same
   /// "121.5,25.03_12"; none for anything else.
   static std::optional<WayPoint> StringTOWayPoint(std::string_view text);

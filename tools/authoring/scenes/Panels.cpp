@@ -20,8 +20,9 @@ static void OpenDevices() {
   DeviceConnectionModule::Instance().DeviceConnectionInit();
 }
 
-/// Somebody who talks, and a film that goes on picture by picture.
+/// Somebody who talks, a film that goes on picture by picture, and in the log how steep it is between two places.
 static void FillScripts() {
+  M_Grade().GetGarde("121.5000,25.0300_12", "121.5100,25.0300_43");
   Object& person = PersonFigure::Make("Girl_summer", *World::Find("Friend"), {0, 0, 0});
   person.Get<Animator>()->AddState("girl_talk1");
   person.Add<C_Audience_PeopleController>();

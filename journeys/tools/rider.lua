@@ -1,0 +1,21 @@
+-- tool: rider route_harbour
+-- Somebody rides at an even speed from any point, and the time of each point goes into a file.
+local Fields <const> = "RouteRider/Values/Fields/"
+wait_for("RouteRider", 20)
+wait_until(function() return call("Player", "IsReady") end, 60)
+run_for(5)
+picture("start.png")
+write(Fields .. "Point/Field", "300")
+key("Return")
+write(Fields .. "Speed/Field", "60")
+key("Return")
+run_for(10)
+local at = value("Player", "m_currentIndex")
+check(at > 328 and at < 338, "166 metres in ten seconds: point " .. at)
+key("3")
+run_for(1)
+picture("with_his_eyes.png")
+click("RouteRider/Values/btn_Save")
+local times = read("work/content/routes/route_harbour/VideoEditorAssets/DuzVideo/Video_Time_route_harbour.json")
+check(times:match('^{\n  "Data": %[\n    %[\n      0,'), "each has its number, the sum and the time: " .. times:sub(1, 60))
+picture("saved.png")
