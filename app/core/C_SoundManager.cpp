@@ -58,12 +58,21 @@ void C_SoundManager::StopAllStateSound() {
 
 void C_SoundManager::PlayMusic(const std::string& name) {
   if (name.empty()) return;
-  if (name == m_szNowMusicName) return Log::Info("177,已經在播了={}", name);
+  if (name == m_szNowMusicName)
+    return m_szSetMusicName == name ? Log::Info("177,已經在播了={}", name) : TurnFadeRound();
   Log::Info("189,Play Music ={}", name);
   m_szSetMusicName = name;
   m_fGradualChange = 1;
   m_iNowMusicVolume = m_music[m_iNowMusicIndex].GetVolume();
   PlayOn(m_music[1 - m_iNowMusicIndex], GetSoundClip(name), 0);
+}
+
+/// The track that was going away comes back, from as loud as it still is.
+void C_SoundManager::TurnFadeRound() {
+  std::swap(m_szNowMusicName, m_szSetMusicName);
+  m_iNowMusicIndex = 1 - m_iNowMusicIndex;
+  m_iNowMusicVolume = m_fMusicVolume;
+  m_fGradualChange = 1 - m_fGradualChange;
 }
 
 void C_SoundManager::StopNowMusic() {

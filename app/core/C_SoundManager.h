@@ -50,6 +50,7 @@ class C_SoundManager : public Component {
     Looping() : AudioPlayer(true) {}
   };
   void Fade();
+  void TurnFadeRound();
 
   float m_fSoundVolume = 1, m_fMusicVolume = 0.5f;
   std::array<AudioPlayer, 10> m_effects;

@@ -198,6 +198,15 @@ TEST_F(SoundTest, AStoppedTrackCanBePlayedAgain) {
   Run(2);
   EXPECT_FALSE(isHeld());
   EXPECT_EQ(clips["ride"].use_count(), 1) << "silence is silence, also in the middle of a fade";
+
+  sounds->PlayMusic("home");
+  Run(1.5);
+  sounds->PlayMusic("ride");
+  Run(0.5);
+  sounds->PlayMusic("home");
+  Run(1.5);
+  EXPECT_TRUE(isHeld()) << "whoever changes their mind hears what was asked for last";
+  EXPECT_EQ(clips["ride"].use_count(), 1);
 }
 
 // ---- Permissions
