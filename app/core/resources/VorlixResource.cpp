@@ -126,9 +126,11 @@ void VorlixResource::Initialize(bool hasManifest, int offset, const fs::path& ma
   m_offset = offset;
   m_manifestBundle = nullptr;
   m_manifest = {};
-  if (hasManifest)
+  const fs::path own = ResourceRootPath() / "AssetBundle";  // files that were put here by hand may have one
+  std::error_code none;
+  if (hasManifest || fs::exists(own, none))
     Guard("resources", [&] {
-      m_manifestBundle = Bundle::Open(manifest, offset);
+      m_manifestBundle = Bundle::Open(hasManifest ? manifest : own, offset);
       m_manifest = BundleManifest(*m_manifestBundle);
     });
   Log::Info("更新Lesson");

@@ -57,7 +57,7 @@ class VorlixResource : public Component {
   std::string GetActivityPath(const std::string& name) const;
 
   // ---- Loading
-  /// Once the bundles are up to date. Without a manifest nothing has dependencies.
+  /// Once the bundles are up to date. Without any manifest nothing has dependencies.
   void Initialize(bool hasManifest, int offset, const fs::path& manifest);
 
   /// With `isTemporary` the bundle is one of those that `ReleaseTempAssetList` drops.
