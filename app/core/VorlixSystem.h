@@ -194,6 +194,7 @@ class VorlixSystem : public Component {
   void ShowLastWord(const std::string& text);
   void OfferRetry();
   void OnServerTimeOut();
+  Step UpdateOrSaySo(int offset);
   Step DataUpdate(int offset);
   Step CompareResource(std::vector<DataInfo> list);
   /// Hears how much of all is here, and of the running one what came and what was missing, in bytes.

@@ -58,7 +58,7 @@ void VorlixSystem::OnServerTimeOut() {
 void VorlixSystem::OnVersion(const VersionInfo& info) {
   Log::Info("IsShowLog {}", info.Config.IsShowLog);
   Log::SetLevel(info.Config.IsShowLog ? Log::Level::Info : Log::Level::Error);
-  m_updating = DataUpdate(info.ResourceInfo.Offset);
+  m_updating = UpdateOrSaySo(info.ResourceInfo.Offset);
   VorlixDomain::Instance()->CheckAllPing();
 }
 
@@ -87,6 +87,13 @@ void VorlixSystem::OpenStore() {
 }
 
 // ---- The resources
+
+/// Whatever goes wrong, like a disk that refuses a folder, the rider may try again.
+Step VorlixSystem::UpdateOrSaySo(int offset) {
+  const Step update = DataUpdate(offset);
+  co_await update.Outcome();
+  if (update.GetState() != Step::State::Finished) LogicAccount::OpenUpdateFault();
+}
 
 Step VorlixSystem::DataUpdate(int offset) {
   auto& info = VorlixDomain::Instance()->AppInfo;

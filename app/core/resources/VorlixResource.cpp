@@ -133,10 +133,10 @@ void VorlixResource::Initialize(bool hasManifest, int offset, const fs::path& ma
       m_manifestBundle = Bundle::Open(hasManifest ? manifest : own, offset);
       m_manifest = BundleManifest(*m_manifestBundle);
     });
-  Log::Info("更新Lesson");
-  CopyTexts("lesson_", BuildinLessonPath());
+  Log::Info("更新Lesson");  // without room for them the app starts all the same
+  Guard("workouts", [&] { CopyTexts("lesson_", BuildinLessonPath()); });
   Log::Info("[MyPlans - Plans] 把Plan搬去系統");
-  CopyTexts("plan_", BuildinPlanPath());
+  Guard("plans", [&] { CopyTexts("plan_", BuildinPlanPath()); });
   OnLibraries([this](const std::string& file) { return GetLibraryData(file); });
 }
 

@@ -174,8 +174,10 @@ TEST_F(ResourceTest, HandsLibrariesToTheirHost) {
   resource->OnLibraries = [&](VorlixResource::LibraryData data) {
     for (auto* file : {"Store.dll", "Store.dll.mdb", "Game.pdb", "Login.dll"}) got.push_back(data(file));
   };
+  Delete(data / "System/Lesson");
+  WriteFile(data / "System/Lesson", "no folder");
   resource->Initialize(false, Offset, {});
-  EXPECT_THAT(got, ElementsAre("Store = {}", "symbols", "more", std::nullopt));
+  EXPECT_THAT(got, ElementsAre("Store = {}", "symbols", "more", std::nullopt)) << "whether there's room for workouts";
 }
 
 TEST_F(ResourceTest, KeepsWorkoutsInLineWithTheirBundles) {
