@@ -18,7 +18,25 @@ void Page_FillProfile::Init() {
   for (auto* line : {&m_inputId, &m_inputEmail, &m_inputDisplay, &m_heightCm, &m_weightKg})
     Watch(*line->operator->(), *line);
   for (auto* part : {&m_inputYear, &m_inputMonth, &m_inputDay}) Watch(**part, m_birth);
+  m_inputYear->Changed.Add({this, [this](const std::string& typed) {
+                              if (typed.size() == 8) SpreadBirth(), m_inputDay->Focus();
+                            }});
+  m_inputYear->EndEdit.Add({this, &Page_FillProfile::SpreadBirth});
   m_inputId->Focus();
+}
+
+/// Month and day may have been typed after the year without leaving its field.
+void Page_FillProfile::SpreadBirth() {
+  const auto parts = Split(AddSlashStr(GetYearStr()), "/");
+  const Child<InputField>* fields[] = {&m_inputYear, &m_inputMonth, &m_inputDay};
+  for (size_t i = 0; parts.size() > 1 && i < parts.size(); ++i) (*fields[i])->SetText(parts[i]);
+}
+
+std::string Page_FillProfile::AddSlashStr(const std::string& digits) {
+  std::string date = digits;
+  if (date.size() > 6) date.insert(6, "/");
+  if (date.size() > 4) date.insert(4, "/");
+  return date;
 }
 
 void Page_FillProfile::Clear() {
@@ -62,9 +80,9 @@ void Page_FillProfile::Describe(Description<Page_FillProfile>& type) {
               &Page_FillProfile::IsBirthNull, &Page_FillProfile::SetEmailStr, &Page_FillProfile::SetDisplayStr,
               &Page_FillProfile::ShowIDError, &Page_FillProfile::ShowEmailError, &Page_FillProfile::ShowDisplayError,
               &Page_FillProfile::ShowBirthError, &Page_FillProfile::ShowHeightError, &Page_FillProfile::ShowWeightError,
-
               &Page_FillProfile::InitBtnBack, &Page_FillProfile::InitBtnDone, &Page_FillProfile::InitBtnGender,
-              &Page_FillProfile::InitBtnInfo>();
+              &Page_FillProfile::InitBtnInfo>()
+      .Operation("AddSlashStr", &Page_FillProfile::AddSlashStr);
 }
 static const Registered<Page_FillProfile> registered;
 

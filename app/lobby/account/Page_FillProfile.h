@@ -26,6 +26,8 @@ class Page_FillProfile : public Component {
   /// "1990-05-17", once all three parts are there.
   std::string GetBirthStr() const;
   bool IsBirthNull() const;
+  /// "1990/05/17" from a date that was typed in one go; "1990/05" while the day is missing.
+  static std::string AddSlashStr(const std::string& digits);
   /// An address that the account already has can't be changed here.
   void SetEmailStr(const std::string& email, bool isEditable);
   void SetDisplayStr(const std::string& name) { m_inputDisplay->SetText(name); }
@@ -45,6 +47,7 @@ class Page_FillProfile : public Component {
 
  private:
   void Watch(InputField& input, ErrorLine& line);
+  void SpreadBirth();
 
   InputLine m_inputId{this, "Input_Id"}, m_inputEmail{this, "Input_Email"}, m_inputDisplay{this, "Input_Display"};
   ErrorLine m_birth{this, "Input_Birth"};

@@ -64,6 +64,8 @@ TEST_F(AccountPages, ButtonsFollowWhatIsFilledIn) {
   Type("Input_Birth/Input_Day", "2");
   EXPECT_TRUE(IsOn("Btn_Done"));
   EXPECT_EQ(profile.GetBirthStr(), "0900-01-02");
+  Type("Input_Birth/Input_Year", "19900517");  // in one go
+  EXPECT_EQ(profile.GetBirthStr(), "1990-05-17");
 }
 
 TEST_F(AccountPages, AFormIsFilledWithoutAPointer) {
