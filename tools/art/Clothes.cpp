@@ -33,17 +33,19 @@ static void AddSleeves(Modeller& model, const Build& build, const Clay& whole, f
   }
 }
 
-/// Down the front, in pieces that bend with the back.
-static void AddZip(Modeller& model, const Clay& cloth) {
-  constexpr float Top = 1.5f, Bottom = 0.95f, Half = 0.0036f, Above = 0.0012f;
+/// Down the front, in pieces that bend with the back; they overlap, as the cloth stretches between them. Below the
+/// collar its skin cuts the corner, and the zip lies higher there.
+static void AddZip(Modeller& model, const Clay& cloth, float bottom) {
+  constexpr float Top = 1.5f, Half = 0.0036f, Above = 0.0012f, Collar = 1.4f, Overlap = 2;
   constexpr int Pieces = 60;
   for (int i = 0; i < Pieces; ++i) {
-    const auto heightAt = [&](float v) { return glm::mix(Top, Bottom, (float(i) + v * 1.15f) / Pieces); };
+    const auto heightAt = [&](float v) { return glm::mix(Top, bottom, (float(i) + v * Overlap) / Pieces); };
     model.Sheet(
         1, 1,
         [&](float u, float v) {
           const Vec3 from{(u * 2 - 1) * Half, heightAt(v), 0};
-          return from + Vec3(0, 0, cloth.ReachFrom(from, {0, 0, 1}) + Above);
+          const float more = std::clamp((from.y - Collar) / 0.04f, 0.f, 1.f) * 0.003f;
+          return from + Vec3(0, 0, cloth.ReachFrom(from, {0, 0, 1}) + Above + more);
         },
         [](float, float) {
           return Paint{0.07f, 0.08f, 0.1f, 0, 0.4f};
@@ -105,7 +107,7 @@ static PartShape Jersey(const Build& build, Design design) {
     if (along < 0.6f) return HUE;
     return design == Design::Sides ? Paint{0.1f, 0.11f, 0.14f} : WHITE;
   });
-  AddZip(model, whole);
+  AddZip(model, whole, 0.958f);
   return Finish(model, build);
 }
 
@@ -269,7 +271,7 @@ static PartShape Goggles(const Build& build) {
   for (int version = 0; version < 3; ++version)
     model.Sheet(Columns[version], Rows[version], lens, paint, version, middle - Vec3(0, 0, 0.1f), {HEAD});
   for (float side : BOTH)
-    model.Tube({side * 0.079f, 1.662f, 0.045f}, {side * 0.083f, 1.66f, -0.035f}, 0.0045f, 0.0035f, {8, 3, 0, 0}, BLACK,
+    model.Tube({side * 0.0765f, 1.662f, 0.0505f}, {side * 0.083f, 1.66f, -0.035f}, 0.0045f, 0.0035f, {8, 3, 0, 0}, BLACK,
                {HEAD});
   return Finish(model, build);
 }
@@ -294,7 +296,8 @@ static PartShape Mask(const Build& build) {
                             {1.59f, 0.008f, NEAR},
                             {1.618f, 0.006f, ALL}})
     way.push_back({{0, y, z}, y < 1.5f ? Hold{CHEST, HEAD, 0.4f} : Hold{HEAD}, last});
-  model.Wrap(Face().Thicker(0.0055f), way, {40, 9, 7, 4}, [](Vec3 p) { return p.y > 1.608f ? DARK_HUE : HUE; },
+  const auto isHem = [](Vec3 p) { return p.y - (p.z - 0.007f) * 0.0714f > 1.6087f; };  // it leans like the last ring
+  model.Wrap(Face().Thicker(0.0055f), way, {40, 9, 7, 4}, [&](Vec3 p) { return isHem(p) ? DARK_HUE : HUE; },
              {.side = {0, 0, 1}});
   return Finish(model, build);
 }
@@ -319,11 +322,11 @@ static PartShape Vest(const Build& build) {
              {32, 12, 7, 4},
              [](Vec3 p) -> Paint {
                if (p.y > 1.2f && p.y < 1.232f) return {0.86f, 0.88f, 0.9f, 0, 0.9f};
-               if (p.x > 0 && p.x < 0.025f && p.z > 0) return {0.12f, 0.13f, 0.15f};
                return {1, 1, 1, 1, 0.25f};
              },
              {.whole = &whole});
   AddSleeves(model, build, whole, Thick, {0.18f}, [](float) { return Paint{1, 1, 1, 1, 0.25f}; });
+  AddZip(model, whole, 0.975f);
   return Finish(model, build);
 }
 
