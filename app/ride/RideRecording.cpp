@@ -15,6 +15,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/net/Settings.h"
+#include "sport/records/ActivityDataReader.h"
 #include "sport/ride/RideSnapshot.h"
 
 namespace vorlix {
@@ -38,11 +39,23 @@ void RideSystem::StartRecord(std::string title, ActivityType type, bool isWithPo
   const int offset = m_company ? m_company->GetClockOffset() : 0;
   if (m_rideSetting->LastRideData) {
     const std::string& path = m_rideSetting->LastRideData->ActivityPath;
-    if (C_PlayerRecord::ReadRecordData(path, offset)) return Log::Info("開啟對應路徑的舊紀錄 {}", path);
+    if (C_PlayerRecord::ReadRecordData(path, offset)) {
+      GoOnFromLastSample();
+      return Log::Info("開啟對應路徑的舊紀錄 {}", path);
+    }
     Log::Error("找不到對應路徑的舊紀錄 {}", path);
   }
   C_PlayerRecord::StartRecordData(type, m_rideSetting->Sport, title, m_gradeScale, offset);
   if (m_rider) m_rider->ResetDistance(0);
+}
+
+/// On a full disk the snapshot may be older than the recording, in which time and distance only grow.
+void RideSystem::GoOnFromLastSample() {
+  const auto record = C_PlayerRecord::RecordFile->File().GetLocalRecordData();
+  const auto samples = record ? ActivityDataReader::ParseRawData(record->RawDatas) : std::vector<RawGroup>();
+  if (samples.empty()) return;
+  m_lastRecordTime = std::max(m_lastRecordTime, samples.back().Time);
+  if (m_rider) m_rider->ResetDistance(std::max(m_rider->GetMoveDistance(), samples.back().Distance));
 }
 
 void RideSystem::PauseRecord() {

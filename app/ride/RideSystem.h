@@ -72,6 +72,7 @@ class RideSystem : public Component {
   void StartRide();
   void StartInputBLE() { m_isStartInputBLE = true; }
   void StartRecord(std::string title, ActivityType type, bool isWithPosition);
+  void GoOnFromLastSample();
   void PauseRecord();
   void ContinueRecord();
   void StopRecord(bool isSave, bool isComplete, Recording::Stopped callback);
