@@ -59,6 +59,7 @@ static double SecondsOf(clockid_t clock) {
 }
 
 double GetUpTime() { return Clock::IsDriven() ? Clock::RealTime() : SecondsOf(CLOCK_BOOTTIME); }
+int64_t GetBootTime() { return Clock::UtcNow().UnixMilliseconds() - int64_t(GetUpTime() * 1000); }
 double GetSleptTime() { return SecondsOf(CLOCK_BOOTTIME) - SecondsOf(CLOCK_MONOTONIC); }
 
 }  // namespace vorlix

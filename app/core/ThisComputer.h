@@ -17,6 +17,8 @@ std::string GetAppVersion();
 
 /// Seconds since this computer was started. They go on whatever its clock is set to.
 double GetUpTime();
+/// When it was started, in Unix milliseconds, as its clock sees that now: it moves when somebody sets the clock.
+int64_t GetBootTime();
 /// Those of them in which it slept.
 double GetSleptTime();
 

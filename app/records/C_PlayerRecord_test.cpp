@@ -203,16 +203,32 @@ TEST_F(PlayerRecordTest, SendsWhatEarlierRidesLeft) {
   EXPECT_TRUE(fs::exists(running)) << "it isn't over yet";
 }
 
-TEST_F(PlayerRecordTest, AWorkoutStaysOneWhenTheClockIsSetBack) {
-  auto workout = Ride(100, ActivityType::Workout);
-  Clock::Drive(Morning.AddSeconds(-3 * 3600));
+TEST_F(PlayerRecordTest, ARideIsAsLongWhateverTheClockIsSetTo) {
+  for (double jump : {-3 * 3600.0, -80.0, 5 * 3600.0}) {
+    SCOPED_TRACE(jump);
+    auto workout = Ride(100, ActivityType::Workout);
+    const double ridden = Clock::RealTime();
+    Clock::Drive(Clock::UtcNow().AddSeconds(jump - ridden));
+    Clock::Advance(ridden);
+    Stop();
+    host.uploads.back().Answer(500);
+    const size_t tries = host.uploads.size();
+    C_PlayerRecord::BeginCheckActData("1234");
+    ASSERT_EQ(host.uploads.size(), tries + 1) << "it isn't too short for a workout";
+    const auto& record = host.uploads.back().record;
+    EXPECT_NEAR(record.EndTime.SecondsSince(record.CreateTime), 100, 0.01);
+    host.uploads.back().Answer(201);
+    EXPECT_FALSE(fs::exists(workout));
+  }
+}
+
+TEST_F(PlayerRecordTest, ARideOfTheSameSecondStaysBesideTheOther) {
+  auto first = Ride(5);
   Stop();
   host.uploads.at(0).Answer(500);
-  C_PlayerRecord::BeginCheckActData("1234");
-  ASSERT_EQ(host.uploads.size(), 2u);
-  EXPECT_EQ(host.uploads[1].record.EndTime.SecondsSince(host.uploads[1].record.CreateTime), 100);
-  host.uploads[1].Answer(201);
-  EXPECT_FALSE(fs::exists(workout));
+  Clock::Drive(Morning);
+  EXPECT_NE(Ride(1), first);
+  EXPECT_EQ(Samples(ActivityDataReader::ReadActivityFile(first)->record), 5u);
 }
 
 // Neither does the service take it: then it's written as soon as there's room.

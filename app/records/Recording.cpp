@@ -32,6 +32,11 @@ std::shared_ptr<Recording> Recording::Start(RecordingHost& host, ActivityType ty
   std::shared_ptr<Recording> recording(new Recording(host, host.GetContext().dataFolder, offset));
   auto& context = recording->m_context;
   auto member = std::to_string(context.memberId);
+  // Once the clock was set back, an earlier ride may have this very second.
+  std::error_code none;
+  while (fs::is_regular_file(
+      RecordFileIO::GetActivityPath(context.dataFolder, member, ZurovActivityData::GetFileName(start)), none))
+    start = start.AddSeconds(1);
   recording->m_activityId = ParseInteger(Format(start, "yyMMddHHmmss") + member).value_or(0);
   recording->m_sport = int(sport);
   auto& file = recording->m_file;
@@ -52,6 +57,11 @@ std::shared_ptr<Recording> Recording::Start(RecordingHost& host, ActivityType ty
   file.SetSpeedDeviceType(GetSpeedMode(context.speedMode));
   file.CloseWriter();
   return recording;
+}
+
+RecordFileIO& Recording::File() {
+  m_file.SetTimeOffset(m_offset + m_bootTime - GetBootTime());
+  return m_file;
 }
 
 /// The home folder may have got another name.
@@ -81,7 +91,7 @@ void Recording::Stop(bool isSave, bool isComplete, Stopped callback) {
   if (!IsRunning()) return callback(false, {});
   m_state = RecordingState::Kept;
   m_context.devices = m_host.GetContext().devices;
-  m_file.AppendWriter();
+  File().AppendWriter();
   m_file.SetCompleteFlag(isComplete);
   m_file.SetEndTime();
   m_file.SetEquip(ToJson(DevicesOf(m_context)));

@@ -7,6 +7,7 @@
 #include <set>
 #include <string>
 
+#include "app/core/ThisComputer.h"
 #include "engine/base/Action.h"
 #include "engine/base/Step.h"
 #include "sport/records/FitFileHandler.h"
@@ -74,7 +75,8 @@ class Recording : public std::enable_shared_from_this<Recording> {
   /// Whether there's nothing to go on with: its rider ended it, and it's kept, sent or not wanted.
   static bool IsOver(RecordingHost& host, const fs::path& then);
 
-  RecordFileIO& File() { return m_file; }
+  /// Its times go on as before when somebody sets this computer's clock.
+  RecordFileIO& File();
   int64_t ActivityID() const { return m_activityId; }
   int Sport() const { return m_sport; }
   RecordingState GetState() const { return m_state; }  // None: nobody wants it
@@ -95,9 +97,7 @@ class Recording : public std::enable_shared_from_this<Recording> {
 
  private:
   Recording(RecordingHost& host, const fs::path& dataFolder, int offset)
-      : m_host(host), m_context(host.GetContext()), m_file(dataFolder) {
-    m_file.SetTimeOffset(offset);
-  }
+      : m_host(host), m_context(host.GetContext()), m_file(dataFolder), m_offset(offset) {}
   static Step Send(std::shared_ptr<Recording> self, LocalRecordData record, Stopped callback);
   static Step WriteWhenThereIsRoom(std::shared_ptr<Recording> self);
   void ShareWithGlucoseMonitor(const LocalRecordData& record);
@@ -107,6 +107,8 @@ class Recording : public std::enable_shared_from_this<Recording> {
   RecordingHost& m_host;
   RecordingContext m_context;  // as it began: the member may be signed out before the end
   RecordFileIO m_file;
+  int m_offset;                        // ms that the service's clock was ahead
+  int64_t m_bootTime = GetBootTime();  // when that was so
   int64_t m_activityId = 0;
   int m_sport = 0;
   RecordingState m_state = RecordingState::Running;

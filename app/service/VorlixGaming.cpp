@@ -254,7 +254,7 @@ void VorlixGaming::TakeServerTime(const RoomMessage& reply) {
 /// When this computer's clock is set, the service's time goes on as before.
 void VorlixGaming::FollowClock() {
   constexpr int64_t Least = 100;  // milliseconds
-  const int64_t started = UnixNow() - int64_t(GetUpTime() * 1000);
+  const int64_t started = GetBootTime();
   if (m_started == 0) m_started = started;
   const int64_t jump = started - m_started;
   if (std::abs(jump) < Least) return;

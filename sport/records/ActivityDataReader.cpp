@@ -102,8 +102,8 @@ void ReadGroup(ByteReader& in, ActivityFile& file) {
 void ReadItem(ByteReader& in, ActivityFile& file) {
   auto& record = file.record;
   switch (auto tag = in.Get<FileTag>()) {
-    case FileTag::FileHead:
-      ReadText(in);
+    case FileTag::FileHead:  // after a power cut a file may end in zeros
+      if (ReadText(in) != ActivityFileHead) throw UnknownTag("An activity doesn't begin here.");
       break;
     case FileTag::ActivityID:
       record.ID = in.Get<int64_t>();
@@ -210,9 +210,9 @@ ActivityFile ActivityDataReader::ParseActivityFile(ByteView content) {
   } catch (const UnknownTag& error) {
     Log::Error("{}", error.what());
   }
-  // It has no end when the app died, and one before its start when the computer's clock was set back.
+  // It has no end when the app died, and one too early when the computer's clock was set back.
   auto& record = file.record;
-  if (record.EndTime < record.CreateTime) record.EndTime = record.CreateTime.AddSeconds(file.lastTime);
+  record.EndTime = std::max(record.EndTime, record.CreateTime.AddSeconds(file.lastTime));
   return file;
 }
 

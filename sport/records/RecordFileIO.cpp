@@ -1,6 +1,7 @@
 #include "sport/records/RecordFileIO.h"
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <cstring>
@@ -27,20 +28,19 @@ void RecordField::Describe(Description<RecordField>& type) {
 
 void RecordFileIO::CreareFile(std::string_view memberId, std::string_view fileName) {
   m_fullpath = GetActivityPath(m_dataFolder, memberId, fileName);
-  m_length = 0;
-  m_unwritten.data.clear();
-  std::error_code error;  // shows when the file is written
-  fs::create_directories(m_fullpath.parent_path(), error);
+  m_written = 0;
+  m_content.data.clear();
   SetFileHead(FILE_HEAD);
 }
 
 bool RecordFileIO::ReadFile(const fs::path& path) {
   if (!IsZurovFile(path)) return false;
-  auto found = ActivityDataReader::ReadActivityFile(path);
-  if (!found || !found->HasStart()) return false;
+  const std::string content = vorlix::ReadFile(path).value_or("");
+  const auto found = ActivityDataReader::ParseActivityFile(AsBytes(content));
+  if (!found.HasStart()) return false;
   m_fullpath = path;
-  m_length = found->wholeBytes;
-  m_unwritten.data.clear();
+  m_written = found.wholeBytes;
+  m_content.data.assign(content.begin(), content.begin() + ptrdiff_t(m_written));
   return true;
 }
 
@@ -52,22 +52,25 @@ void RecordFileIO::CloseWriter() {
 }
 
 bool RecordFileIO::Write() {
-  int file = open(m_fullpath.c_str(), O_WRONLY | O_CLOEXEC | (m_length == 0 ? O_CREAT : 0), 0644);
+  std::error_code ignored;  // shows when the file is opened
+  fs::create_directories(m_fullpath.parent_path(), ignored);
+  const int file = open(m_fullpath.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0644);
   if (file < 0) return false;
-  auto size = ssize_t(m_unwritten.data.size());
+  // Somebody may have removed it in mid-ride: then all of it is written again.
+  if (struct stat now; fstat(file, &now) == 0 && size_t(now.st_size) < m_written) m_written = 0;
+  const ByteView rest = ByteView(m_content.data).subspan(m_written);
   // What stands behind the last whole item was cut off: it would spoil all that follows.
-  bool isWritten = ftruncate(file, off_t(m_length)) == 0 &&
-                   pwrite(file, m_unwritten.data.data(), size_t(size), off_t(m_length)) == size;
+  const bool isWritten = ftruncate(file, off_t(m_written)) == 0 &&
+                         pwrite(file, rest.data(), rest.size(), off_t(m_written)) == ssize_t(rest.size());
   if (close(file) != 0 || !isWritten) return false;
-  m_length += uintmax_t(size);
-  m_unwritten.data.clear();
+  m_written += rest.size();
   return true;
 }
 
 void RecordFileIO::SetDate(DateTime start) {
   int64_t ticks = std::max<int64_t>(0, start.ticks - UTC_OFFSET.ticks);
   Put(FileTag::Date, uint32_t(ticks / DateTime::TicksPerSecond));
-  m_unwritten.Put(double(ticks % DateTime::TicksPerSecond) / DateTime::TicksPerSecond);
+  m_content.Put(double(ticks % DateTime::TicksPerSecond) / DateTime::TicksPerSecond);
 }
 
 void RecordFileIO::SetEndTime() { Put(FileTag::EndTime, Clock::UtcNow().UnixMilliseconds() + m_TimeOffset); }
@@ -131,10 +134,7 @@ void RecordFileIO::PutField(const RecordField& data, SampleTag field) {
 }
 
 std::optional<LocalRecordData> RecordFileIO::GetLocalRecordData() const {
-  std::string content = vorlix::ReadFile(m_fullpath).value_or("");
-  content.resize(std::min(content.size(), size_t(m_length)));
-  content += AsText(m_unwritten.data);
-  auto found = ActivityDataReader::ParseActivityFile(AsBytes(content));
+  auto found = ActivityDataReader::ParseActivityFile(m_content.data);
   if (!found.HasStart()) return {};
   return std::move(found.record);
 }

@@ -46,7 +46,7 @@ class RecordFileIO {
   /// What the disk refuses is kept and written with the next group.
   void CloseWriter();
   /// False while something waits for room on the disk.
-  bool IsWritten() const { return m_unwritten.data.empty(); }
+  bool IsWritten() const { return m_written == m_content.data.size(); }
 
   void SetFileHead(std::string_view text) { Put(FileTag::FileHead, text); }
   void SetActivityID(int64_t id) { Put(FileTag::ActivityID, id); }
@@ -89,7 +89,7 @@ class RecordFileIO {
   void SetRawDataForEquipmentChange(const RecordField& data);
 
   /// Milliseconds that the service's clock is ahead of this machine's.
-  void SetTimeOffset(int ms) { m_TimeOffset = ms; }
+  void SetTimeOffset(int64_t ms) { m_TimeOffset = ms; }
   const fs::path& GetFilePath() const { return m_fullpath; }
   /// None when the file holds no ride.
   std::optional<LocalRecordData> GetLocalRecordData() const;
@@ -109,14 +109,14 @@ class RecordFileIO {
  private:
   template <class Tag, class T>
   void Put(Tag tag, T value) {
-    m_unwritten.Put(tag);
+    m_content.Put(tag);
     if constexpr (std::is_same_v<T, std::string_view>) {
-      m_unwritten.PutVarint(value.size());
-      m_unwritten.PutBytes(AsBytes(value));
+      m_content.PutVarint(value.size());
+      m_content.PutBytes(AsBytes(value));
     } else if constexpr (std::is_floating_point_v<T>) {
-      m_unwritten.Put(std::isfinite(value) ? value : T(0));
+      m_content.Put(std::isfinite(value) ? value : T(0));
     } else {
-      m_unwritten.Put(value);
+      m_content.Put(value);
     }
   }
   void PutGroup(const RecordField& data, std::initializer_list<SampleTag> fields);
@@ -124,9 +124,9 @@ class RecordFileIO {
   bool Write();
 
   fs::path m_dataFolder, m_fullpath;
-  int m_TimeOffset = 0;
-  ByteWriter m_unwritten;
-  uintmax_t m_length = 0;  // of the file as far as it's whole
+  int64_t m_TimeOffset = 0;
+  ByteWriter m_content;  // all of it: a few megabytes after a day
+  size_t m_written = 0;  // bytes of it that the disk has
   bool m_isFailing = false;
 };
 

@@ -197,6 +197,28 @@ TEST_F(RecordingTest, WaitsWhileTheDiskRefuses) {
   Log::SetLevel(Log::Level::Info);
 }
 
+TEST_F(RecordingTest, IsWholeAgainWhenItWasRemovedInMidRide) {
+  Start();
+  file.SetRawData(Second(1));
+  Delete(folder);
+  file.SetRawData(Second(2));
+  EXPECT_EQ(ActivityDataReader::ParseRawData(file.GetLocalRecordData()->RawDatas).size(), 2u);
+  EXPECT_EQ(Content().size(), ActivityDataReader::ReadActivityFile(file.GetFilePath())->wholeBytes);
+  EXPECT_EQ(ActivityDataReader::ReadActivityFile(file.GetFilePath())->lastTime, 2);
+}
+
+TEST_F(RecordingTest, GoesOnBeforeTheZerosThatAPowerCutLeft) {
+  Log::SetLevel(Log::Level::Error);
+  Start();
+  file.SetRawData(Second(1));
+  WriteFile(file.GetFilePath(), Content() + std::string(77, '\0'));
+  RecordFileIO next(folder);
+  ASSERT_TRUE(next.ReadFile(file.GetFilePath()));
+  next.SetRawData(Second(2));
+  EXPECT_EQ(ActivityDataReader::ReadActivityFile(file.GetFilePath())->lastTime, 2);
+  Log::SetLevel(Log::Level::Info);
+}
+
 TEST_F(RecordingTest, FindsRecordingsAmongOtherFiles) {
   Start();
   Stop();
