@@ -5,6 +5,7 @@
 #include "app/core/MemberInfo.h"
 #include "app/core/language/LanguageManager.h"
 #include "app/service/VorlixDomain.h"
+#include "engine/base/Guard.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
 #include "sport/workouts/LessonInfo.h"
@@ -70,7 +71,7 @@ void Keep(const fs::path& folder, const std::vector<Lesson>& lessons) {
     if (auto read = document.load_buffer(text.data(), text.size()); !read)
       Log::Error("workout {}: {}", lesson.ID, read.description());
     else
-      WriteFile(folder / (std::to_string(lesson.ID) + ".xml"), text);
+      Guard("workouts", [&] { WriteFile(folder / (std::to_string(lesson.ID) + ".xml"), text); });
   }
 }
 
@@ -78,7 +79,8 @@ void Keep(const fs::path& folder, const std::vector<Lesson>& lessons) {
 
 Step SyncLesson(fs::path folder, fs::path olderFolder, Action<const std::string&> showProgress, Action<> onSuccess,
                 Action<> onFail) {
-  fs::create_directories(folder);
+  std::error_code none;  // without room for them the built-in ones are still there
+  fs::create_directories(folder, none);
   Delete(olderFolder / "BuiltIn");
   showProgress(TextOf("TOAST_MSG_SYNCING"));
   std::vector<RequestPointer> sent;
@@ -100,7 +102,6 @@ Step SyncLesson(fs::path folder, fs::path olderFolder, Action<const std::string&
   for (auto& file : ListFiles(olderFolder / "Custom", ".xml"))
     if (auto lesson = ReadLesson(file, 0)) sent.push_back(SendNew(file, *lesson, true));
   for (auto& request : sent) co_await request;
-  std::error_code none;
   if (fs::is_empty(olderFolder / "Custom", none) && !none) Delete(olderFolder / "Custom");
 
   Action<const std::vector<Lesson>&> onLessons = [folder, onSuccess](const std::vector<Lesson>& lessons) {
