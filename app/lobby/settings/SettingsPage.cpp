@@ -119,12 +119,7 @@ void SettingsPage::BindStored(SettingChoice& row, std::string key, Keys values, 
 /// The best comes first.
 void SettingsPage::OnGraphicsClick() {
   Pick({LevelText(3), LevelText(2), LevelText(1), LevelText(0)}, 3 - int(GraphicsQuality::NowQulityLevel),
-       [](int index) {
-         GraphicsQuality::Choose(QualityLevel(3 - index));
-         // The lobby's landscape lives with a good picture only.
-         auto& lobby = *VorlixSystem::System->NewLobby;
-         if (lobby.IsActiveInHierarchy()) lobby.VideoOpen(true);
-       });
+       [](int index) { GraphicsQuality::Choose(QualityLevel(3 - index)); });
 }
 
 void SettingsPage::OnLanguageClick() {
@@ -186,6 +181,10 @@ void SettingsPage::OnDisabled() {
 
 void SettingsPage::Describe(Description<SettingsPage>& type) { type.Needs<UI_Settings>(); }
 static const Registered<SettingsPage> registered;
-static const Entrance entrance(LobbyButton::Settings, [] { SettingsPage::Open({}); });
+static const Entrance entrance(LobbyButton::Settings, [] {
+  auto& lobby = *VorlixSystem::System->NewLobby;
+  lobby.VideoOpen(false);  // nobody sees it behind the page
+  SettingsPage::Open({&lobby, [&lobby] { lobby.VideoOpen(true); }});
+});
 
 }  // namespace vorlix
