@@ -96,6 +96,10 @@ UI_List_SearchInfo& UI_FriendsSearch::SetSearchResult(const std::string& name, c
 
 // ---- A friend
 
+void UI_FriendInfo::SetLastRide(const std::string& time) {
+  const auto date = ParseDate(time);
+  text_LastRide->SetText(date && IsEver(time) ? Utility::VorlixFormat(*date) : "-");
+}
 void UI_FriendInfo::SetTotalTime(int seconds) { text_TotalTime->SetText(Utility::VorlixTotalTimeFormat(seconds)); }
 
 // ---- Descriptions

@@ -138,7 +138,8 @@ class UI_FriendInfo : public Component {
   void SetName(const std::string& name) { text_Name.Set(name); }
   void SetLevel(int level) { text_Level->SetText(std::to_string(level)); }
   void SetFTP(int ftp) { text_FTP->SetText(fmt::format("{}<size=36>w</size>", ftp)); }
-  void SetLastRide(const std::string& time) { text_LastRide->SetText(time); }
+  /// As the service writes it.
+  void SetLastRide(const std::string& time);
   void SetTotalTime(int seconds);
   void SetTotalDistance(float km) { text_TotalDistance->SetText(Format(km, "#,##0.#") + "<size=30>km</size>"); }
   void SetElevationGain(float metres) { text_ElevationGain->SetText(Format(metres, "#,##0.#") + "<size=30>m</size>"); }
