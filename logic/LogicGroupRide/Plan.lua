@@ -262,7 +262,7 @@ local function Send()
 end
 
 local function Save()
-  if not CheckFields() then return end
+  if not CheckFields() then return Form():BringErrorIntoView() end
   if not IsChallenge() and not draft.workout then return PickWorkout() end
   Form().Preview:Leave(Send)
 end

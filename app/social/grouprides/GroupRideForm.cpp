@@ -93,16 +93,19 @@ void GroupRideForm::ShowError(const std::string& name, const std::string& text) 
     const bool isIt = block.name == name;
     block.text->SetText(isIt ? text : "");
     block.line->SetColour(isIt ? Colour{1, 0, 0, 1} : Colour{1, 1, 1, 1});
-    if (isIt) BringIntoView(block);
   }
 }
 
-void GroupRideForm::BringIntoView(const Block& block) {
+void GroupRideForm::BringErrorIntoView() {
   constexpr float Field = 130;  // its height, and some room
-  const Rect view = Rectangle::Of(*GetObject().GetParent())->GetBounds(), line = block.line->GetRectangle().GetBounds();
-  const float above = line.Y + Field - (view.Y + view.Height), below = view.Y + Field / 2 - line.Y;
+  const Rect view = Rectangle::Of(*GetObject().GetParent())->GetBounds();
   auto& content = *Rectangle::Of(GetObject());
-  if (above > 0 || below > 0) content.SetY(content.GetPosition().y + (above > 0 ? -above : below));
+  for (auto& block : m_blocks) {
+    if (block.text->GetText().empty()) continue;
+    const Rect line = block.line->GetRectangle().GetBounds();
+    const float above = line.Y + Field - (view.Y + view.Height), below = view.Y + Field / 2 - line.Y;
+    if (above > 0 || below > 0) content.SetY(content.GetPosition().y + (above > 0 ? -above : below));
+  }
 }
 
 void GroupRideForm::OnCreated() {
@@ -126,7 +129,8 @@ void GroupRideForm::Describe(Description<GroupRideForm>& type) {
   type.Offers<&T::btn_Mode, &T::btn_Sport, &T::btn_Race, &T::btn_Privacy, &T::btn_Route, &T::btn_ERG, &T::btn_Intensity,
               &T::btn_From, &T::btn_To, &T::btn_Speed, &T::Preview, &T::StayTogether, &T::DraftSet,
               &T::SmartTrainerOnly, &T::Show, &T::SetCover, &T::SetTitle, &T::GetTitle, &T::GetLaps, &T::SetLaps,
-              &T::OpenRideSettingsUI, &T::SetTimes, &T::GetTimes, &T::InputChangeEven, &T::ShowError>();
+              &T::OpenRideSettingsUI, &T::SetTimes, &T::GetTimes, &T::InputChangeEven, &T::ShowError,
+              &T::BringErrorIntoView>();
 }
 static const Registered<OptionSwitch, GroupRideTexts, GroupRideForm> registered;
 

@@ -52,8 +52,9 @@ class GroupRideForm : public Component {
   TypedTimes GetTimes() const;
   /// Somebody has changed the name, a time, a day or the laps.
   Action<> InputChangeEven;
-  /// Below the block of that name, which comes into view; only one is there at a time.
+  /// Below the block of that name; only one is there at a time.
   void ShowError(const std::string& block, const std::string& text);
+  void BringErrorIntoView();
 
   void OnCreated() override;
   static void Describe(Description<GroupRideForm>& type);
@@ -85,7 +86,6 @@ class GroupRideForm : public Component {
     Child<Text> text;
     Child<Image> line;
   };
-  void BringIntoView(const Block& block);
   Block m_blocks[7]{{this, "Title", "TitleMessage/Text", "Head/Title_TMP/Line"},
                     {this, "Date", "group2/Date/Text", "group2/Date/Line"},
                     {this, "EnterTime", "group2/EnterTime/Text", "group2/EnterTime/Line"},
