@@ -31,6 +31,7 @@ Value VersionInfo(Call& call) {
   return Value::Object(
       {{"vorlix_version", packed["app_version"].ToText()},
        {"version_section", CurrentSection},
+       {"version_notice", SayInEach("NOTICE")},
        {"version_lastest", packed["app_version"].ToText()},
        {"version_resource", Value::Object({{"resource_version", packed["resource_version"].ToText()},
                                            {"resource_full_version", packed["resource_version"].ToText()},

@@ -31,6 +31,7 @@ void LogicAccount::CreateBG() {
   World::KeepAcrossScenes(frame);
   m_BG = frame.Get<UI_AccountBG>();
   m_BG->SetMessage("", 1);
+  LanguageManager::Instance().SetLanguageFinished.Add({m_BG.Get(), [] { SetBGMsg(); }});
 }
 
 void LogicAccount::Exit() {
@@ -43,7 +44,7 @@ void LogicAccount::SetBGMsg() {
   auto& languages = LanguageManager::Instance();
   if (!domain || !m_BG) return;
   auto notice = domain->AppInfo.Notice.find(languages.GetNowLangKey());
-  if (notice != domain->AppInfo.Notice.end()) m_BG->SetMessage(notice->second, languages.GetNowTextScale());
+  m_BG->SetMessage(notice == domain->AppInfo.Notice.end() ? "" : notice->second, languages.GetNowTextScale());
 }
 
 // ---- The start

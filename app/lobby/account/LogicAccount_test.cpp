@@ -78,6 +78,9 @@ TEST_F(LogicAccountTest, ShowsANoticeInTheRidersLanguageOnly) {
   LogicAccount::SetBGMsg();
   EXPECT_TRUE(Find("BG/Message").IsActive());
   EXPECT_EQ(Find("BG/Message/Text").Get<Text>()->GetText(), "Maintenance tonight");
+  notice = {{"en-US", "Good morning"}};
+  LanguageManager::Instance().SetLanguageFinished.Raise();
+  EXPECT_EQ(Find("BG/Message/Text").Get<Text>()->GetText(), "Good morning") << "it follows the language";
   LogicAccount::m_BG->SetMessage("", 1);
   EXPECT_FALSE(Find("BG/Message").IsActive());
 
