@@ -1,5 +1,6 @@
 #include "tools/authoring/route/RouteMaker.h"
 
+#include "app/core/resources/Folders.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
 #include "engine/base/Log.h"
@@ -240,10 +241,40 @@ Step RouteMaker::Survey() {
 
 // ---- Files
 
+static fs::path Unsaved() { return DataFolder() / "unsaved"; }
+
+void RouteMaker::OnAppQuitting() try {
+  if (!m_isChanged || m_route.markers.size() < 2) return;
+  const RouteDraft draft = m_route.ToDraft();
+  const fs::path folder = Unsaved() / draft.GetId(), land = draft.heights.substr(0, draft.heights.find(' '));
+  fs::create_directories(folder);
+  if (!land.empty()) fs::copy_file(GetFolder() / land, folder / land, fs::copy_options::overwrite_existing);
+  draft.Save(Unsaved());
+} catch (const std::exception& fault) {
+  Log::Warning("the route is lost: {}", fault.what());
+}
+
+/// That route, or any when none is named; once.
+static std::optional<RouteDraft> TakeUnsaved(const std::string& id) {
+  for (auto& file : ListFiles(Unsaved(), ".route")) {
+    const std::string name = file.stem().string();
+    if (!id.empty() && name != id) continue;
+    RouteDraft draft = RouteDraft::Open(Unsaved(), name);
+    if (!fs::exists(Routes() / file.filename())) draft.id.clear();
+    Delete(file), Delete(Unsaved() / name);
+    return draft;
+  }
+  return std::nullopt;
+}
+
 void RouteMaker::Open(const std::string& wish) {
   MarkedRoute opened;
   const fs::path file = wish;
-  if (wish.empty()) {
+  auto unsaved = file.has_extension() ? std::nullopt : TakeUnsaved(wish);
+  const bool isUnsaved = unsaved.has_value();
+  if (isUnsaved) {
+    opened.Take(std::move(*unsaved));
+  } else if (wish.empty()) {
     opened.draft = {.title = "New route", .country = "tw", .isLoop = true, .origin = {23.97, 121.6}};
     for (int number = 2; fs::exists(Routes() / (opened.draft.GetId() + ".route")); ++number)
       opened.draft.title = fmt::format("New route {}", number);
@@ -263,11 +294,12 @@ void RouteMaker::Open(const std::string& wish) {
   }
   m_route = std::move(opened);
   m_chosen = 0;
-  m_isChanged = false;
+  m_isChanged = isUnsaved;
   m_survey = nullptr;
   m_map->ShowLand(nullptr, {});
   Refresh();
   m_map->Fit(m_route);
+  if (isUnsaved) Say("This wasn't saved the last time");
 }
 
 void RouteMaker::TryToOpen(const std::string& wish) {

@@ -10,7 +10,8 @@ namespace vorlix {
 class RouteMaker : public Component {
  public:
   /// A route of the folder, a course from a map maker (.geojson) or drawn roads; empty for a new one. Raises
-  /// std::runtime_error for what can't be read, and then the page stays as it was.
+  /// std::runtime_error for what can't be read, and then the page stays as it was. What wasn't saved when the window
+  /// was closed comes back.
   void Open(const std::string& routeOrFile);
   /// The same for whoever has typed it: the page says what's wrong, and offers a new route.
   void TryToOpen(const std::string& routeOrFile);
@@ -24,6 +25,7 @@ class RouteMaker : public Component {
 
   void OnCreated() override;
   void OnFrame() override;
+  void OnAppQuitting() override;
   static void Describe(Description<RouteMaker>& type);
 
  private:
