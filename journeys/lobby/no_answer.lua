@@ -17,6 +17,18 @@ local function try_again(page, filled)
 end
 
 enter_lobby()
+lose("/rankings")
+open_route()
+run_for(2)
+picture("ranking without.png")
+local Nobody <const> = "UI_Slider_RouteInfo/obj_Slider/Middle/UI_Route_Ranking/obj_NoRanking"
+check(text(Nobody) == "The connection failed. Please try again.", "a ranking that can't be read isn't an empty one")
+service{reset = true}
+click("UI_Slider_RouteInfo/BTN_LABEL_BACK")
+run_for(1)
+click("PageIndoor/BtnHome")
+wait_for("UI_Menu", 10)
+
 lose("/mileage")
 click("UI_FunBtn/BtnMige")
 wait_for("UI_Mileage", 10)

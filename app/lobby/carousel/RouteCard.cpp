@@ -11,8 +11,10 @@ namespace vorlix {
 void RouteRankingBlock::Show(Shows what) {
   obj_Loading->SetActive(what == Shows::Loading);
   obj_HasRanking->SetActive(what == Shows::Rows);
-  obj_NoRanking->SetActive(what == Shows::Nothing);
-  btn_ShowRanking->SetActive(what == Shows::Nothing && !btn_ShowRanking->Clicked.IsEmpty());
+  const bool isEmpty = what == Shows::Nothing || what == Shows::Fault;
+  obj_NoRanking->SetActive(isEmpty);
+  obj_NoRanking.Show(what == Shows::Fault ? "ALERT_MSG_INTERNET_UNSTABLE" : "ROUTE_LEADERBOARD_EMPTY");
+  btn_ShowRanking->SetActive(isEmpty && !btn_ShowRanking->Clicked.IsEmpty());
 }
 
 void RouteRankingBlock::SetShowRankingEvent(Action<> action) {

@@ -9,7 +9,7 @@ namespace vorlix {
 /// The three fastest of a route, and the way to all others.
 class RouteRankingBlock : public Component {
  public:
-  enum class Shows { Loading, Rows, Nothing };
+  enum class Shows { Loading, Rows, Nothing, Fault };
   void Show(Shows what);
   void SetRankingTotal(std::string text) { text_viewAll.Set(std::move(text)); }
   void SetRankingInfo(size_t row, int ranking, const std::string& name, const std::string& duration);
@@ -22,8 +22,8 @@ class RouteRankingBlock : public Component {
   static void Describe(Description<RouteRankingBlock>& type);
 
  private:
-  Child<> obj_Loading{this, "obj_Loading"}, obj_HasRanking{this, "obj_HasRanking"},
-      obj_NoRanking{this, "obj_NoRanking"};
+  Child<> obj_Loading{this, "obj_Loading"}, obj_HasRanking{this, "obj_HasRanking"};
+  ScaledText obj_NoRanking{this, "obj_NoRanking"};
   Child<Button> btn_ShowRanking{this, "btn_ShowRanking"}, btn_AllRanking{this, "obj_HasRanking/btn_AllRanking"};
   ScaledText text_viewAll{this, "obj_HasRanking/btn_AllRanking/text_viewAll"};
   Children<Button> m_rows{this, "obj_HasRanking/obj_{0}", 1};

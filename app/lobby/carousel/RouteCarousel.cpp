@@ -192,7 +192,7 @@ Step RouteCarousel::ShowRanking(RouteCard& card, RideCardPtr info) {
     auto season = Ask(VorlixDomain::GetCurrentSection);
     co_await season.Sent;
     if (!season) {
-      block.Show(Shows::Nothing);
+      block.Show(Shows::Fault);
       co_return;
     }
     section = season->ID;
@@ -201,7 +201,7 @@ Step RouteCarousel::ShowRanking(RouteCard& card, RideCardPtr info) {
   wanted.SegmentID = info->RankRideID + "_" + info->RankWord;
   wanted.Section = section, wanted.PageNumber = 1, wanted.PageSize = int(block.CountRows());
   auto status = Ask(VorlixDomain::GetRankingStatus, info->RankRideID, info->RankWord, section);
-  auto list = Ask(VorlixDomain::GetRankList, wanted);
+  auto list = AskForList(VorlixDomain::GetRankList, wanted);
   co_await status.Sent;
   co_await list.Sent;
 
@@ -218,7 +218,7 @@ Step RouteCarousel::ShowRanking(RouteCard& card, RideCardPtr info) {
   }
   block.SetRankingTotal(Replace(TextOf("ROUTE_LEADERBOARD_HAVE_FINISHED"), "[AMOUNT_FINISHED_RIDER]",
                                 std::to_string(status ? status->Count : 0)));
-  block.Show(isEmpty ? Shows::Nothing : Shows::Rows);
+  block.Show(!list ? Shows::Fault : isEmpty ? Shows::Nothing : Shows::Rows);
   if (isEmpty) co_return;
   for (size_t row = 0; row < std::min(block.CountRows(), list->Ranks.size()); ++row) {
     co_await NextFrame();  // each takes a moment
