@@ -15,7 +15,7 @@ namespace vorlix {
 void WorkoutRide::Begin(const LessonRideInfo& ride, ControllerType kind, const std::string& routeId, Action<> onBegin) {
   auto& routes = *VorlixSystem::Route;
   const auto route = routeId.empty() ? routes.GetFirstERGRoute() : routes.GetRoute(routeId, DisplayMode::World);
-  if (!route) return VorlixSystem::System->ShowMessage("TOAST_MSG_LIMITED_WITHOUT_ROUTE_DATA", "BTN_LABEL_OK");
+  if (!route) return VorlixSystem::System->ShowToast("ERROR_MSG_EXCEPTION_GENERAL");
   const Action<> begin = [=] {
     auto setting = MakeRideSetting(NameOf(kind), *route, DisplayMode::World);
     if (!setting) throw std::runtime_error("there's no setting for " + NameOf(kind));
