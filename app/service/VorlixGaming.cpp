@@ -50,7 +50,7 @@ bool VorlixGaming::Begin(const std::string& rideID, const std::string& address, 
   RoomListener& listener = *this;
   m_connection = std::make_unique<RoomConnection>(listener);
   m_isReconnect = true;
-  m_lastStatus = RoomStatus::Disconnect;
+  m_isAway = false;
   Connect();
   return m_isReconnect;
 }
@@ -205,7 +205,9 @@ void VorlixGaming::DebugReturn(Log::Level level, const std::string& text) { Log:
 void VorlixGaming::OnStatusChanged(RoomStatus status) {
   if (m_CurrentRideID.empty()) return;
   // A server that's away is tried again each frame; once is enough for the log.
-  if (std::exchange(m_lastStatus, status) != status) Log::Info("Gaming Change Status: {}", int(status));
+  if (status == RoomStatus::EncryptionEstablished) m_isAway = false;
+  if (!m_isAway) Log::Info("Gaming Change Status: {}", int(status));
+  if (status == RoomStatus::Disconnect) m_isAway = true;
   switch (status) {
     case RoomStatus::Connect:
       return m_connection->EstablishEncryption();
