@@ -16,6 +16,7 @@
 #include "app/shell/AppLoop.h"
 #include "app/ui/UI_FunBtn.h"
 #include "app/ui/VorlixUIManager.h"
+#include "app/world/routes/RouteStretch.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
@@ -24,8 +25,6 @@
 #include "engine/net/Settings.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
-#include "sport/roads/ErSmoothRoad.h"
-#include "sport/roads/RoadStretch.h"
 
 namespace vorlix {
 
@@ -114,18 +113,9 @@ void VorlixSystem::OpenLoadingPage(const RideSetting* ride, const RouteV2* route
 
 /// A race is told by its own stretch, everything else by the whole route.
 static RoadStretch WayOf(const RideSetting& ride, const RouteV2& route) {
-  RoadStretch way;
-  way.Climb = route.ElevationGain, way.ClimbingGrade = route.AvgPositiveSlope;
   const auto data = VorlixSystem::Route->GetRoute(route.ID);
-  const std::string text = data && ride.ControlType == ControllerType::Competition ? data->GetJsonText() : "";
-  if (!text.empty())
-    Guard("way of " + ride.RideID, [&] {
-      ErSmoothRoad road;
-      road.LoadJson(text);
-      way = RoadStretch::Of(road, road.GetSegmentPoint(ride.SegmentStartIndex),
-                            road.GetFinishPoint(ride.SegmentStartIndex, ride.SegmentEndIndex, ride.TargetLoopCount));
-    });
-  return way;
+  if (!data || ride.ControlType != ControllerType::Competition) return RouteStretch::Of(route);
+  return RouteStretch::Of(*data, ride.SegmentStartIndex, ride.SegmentEndIndex, ride.TargetLoopCount).Figures;
 }
 
 /// The rider pedals while the world is built.
