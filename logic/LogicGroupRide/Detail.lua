@@ -239,15 +239,43 @@ local function Fetch(id, mode, onRide, onFailed)
   get(id, onRide, onFailed)
 end
 
--- Whoever waits sees who comes.
+-- All that its founder can change, as one text.
+local function PlanOf(ride)
+  local info, parts = ride.gr_info, {}
+  for _, name in ipairs{"gr_title", "gr_cover_id", "gr_intensity", "gr_access", "gr_sport"} do
+    parts[#parts + 1] = tostring(info[name])
+  end
+  for _, time in ipairs{info.gr_join_time, info.gr_start_time, info.gr_end_time} do
+    parts[#parts + 1] = Utility.VorlixFormat(time, true, true)
+  end
+  if info.gr_mode ~= Kind.Challenge then return table.concat(parts, "|") .. ride.gr_workout.workout_id end
+  for _, name in ipairs{"gr_route_id", "competition_type", "gr_start_segment", "gr_end_segment", "gr_loop_count",
+                        "gr_gather", "wind_draft", "trainer_control", "speed_input"} do
+    parts[#parts + 1] = tostring(ride.gr_route_target[name])
+  end
+  return table.concat(parts, "|")
+end
+
+-- Whoever waits sees who comes, and what becomes of the ride.
 local function Follow()
   ShowState()
-  local shown = ride
-  Fetch(shown.gr_info.gr_id, shown.gr_info.gr_mode, owned(Page(), function(answer)
-    if ride ~= shown or #WhoComes(answer.gr_members) == #WhoComes(ride.gr_members) then return end
+  local page, shown = Page(), ride
+  if page.Preview:IsDownloading() then return end
+  Fetch(shown.gr_info.gr_id, shown.gr_info.gr_mode, owned(page, function(answer)
+    if ride ~= shown then return end
+    if PlanOf(answer) ~= PlanOf(shown) then
+      ride = answer
+      return Show()
+    end
+    if #WhoComes(answer.gr_members) == #WhoComes(ride.gr_members) then return end
     ride.gr_members = answer.gr_members
     ShowMembers()
-  end), function() end)
+  end), owned(page, function(code)
+    if code ~= 404 or ride ~= shown then return end
+    page:Close()
+    VorlixSystem.ShowToast("GROUPRIDE_GONE", 3)
+    Home.Show()
+  end))
 end
 
 -- It's there once the service has told all about it.

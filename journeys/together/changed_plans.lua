@@ -1,0 +1,22 @@
+-- Somebody waits for a group ride while its founder changes it, and then calls it off.
+enter_lobby()
+plan_group_ride{title = "Round the lagoon", route = "Lagoon Loop", meets = 30, starts = 40}
+friend("waits")
+wait_until(function() return text("UI_GroupRideDetail/RideList/RideCount/Text"):find("2") end, 120)
+local function pick_more(row)
+  click("UI_GroupRideDetail/Panel/More/Btn_More")
+  wait_for("UI_PageList/obj_PageList", 5)
+  run_for(0.5)
+  click("UI_PageList/obj_PageList/Row#" .. row)
+  run_for(0.5)
+end
+pick_more(1)
+wait_for("UI_GroupRideSetting", 5)
+settle()
+write("UI_GroupRideSetting/Scroll View/Viewport/Content/Head/Title_TMP", "Twice round the lagoon")
+click("UI_GroupRideSetting/Btn_OK")
+wait_for("UI_GroupRideDetail", 10)
+run_for(15)
+pick_more(2)
+answer(1)
+await_friend("waits", 60)
