@@ -66,9 +66,11 @@ local function Fetch(page, isFirst, mails, andThen)
   VorlixDomain.GetMails(isFirst, owned(page, function(list)
     page:SetLoading(false)
     for i, mail in ipairs(list) do
-      local row = AddRow(page, mail)
-      mails[#mails + 1] = mail
-      if isFirst and i == 1 then Choose(page, row, mail) end
+      if not mails.known[mail.ID] then  -- new mail moves the others on, so that the last one comes again
+        local row = AddRow(page, mail)
+        mails[#mails + 1], mails.known[mail.ID] = mail, true
+        if isFirst and i == 1 then Choose(page, row, mail) end
+      end
     end
     if andThen then andThen() end
   end), owned(page, function()
@@ -87,11 +89,11 @@ end
 local function ReadAll(page, mails)
   for _, mail in ipairs(mails) do MailTools.MarkRead(mail.ID) end
   page:SetAllReaded()
-  if not mails.areAll then Fetch(page, false, mails, function() ReadAll(page, mails) end) end
+  if #mails > 0 and not mails.areAll then Fetch(page, false, mails, function() ReadAll(page, mails) end) end
 end
 
 function MailBox.MailBoxInit()
-  local page, mails = MailTools.GetPage(), {}
+  local page, mails = MailTools.GetPage(), {known = {}}
   chosen = nil
   page:Init()
   page.OnScrollToBottom = function() Fetch(page, false, mails) end
