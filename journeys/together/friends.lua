@@ -60,3 +60,12 @@ wait_for("UI_FriendRequests", 2)
 click("UI_FriendRequests/ScrollInfoList/Viewport/Content/UI_List_FriendRequest/btn_accept")
 run_for(2)
 check(has_friend("Robin Rider"), "they are friends again")
+
+-- The other one was faster: the friendship is over all the same.
+click(has_friend("Robin Rider"))
+wait_for("UI_FriendInfo", 2)
+service{path = "/friend", code = 404, times = 1}
+click("UI_FriendInfo/Scroll View/Viewport/Content/btn_remove")
+answer(0)
+run_for(2)
+check(not visible("UI_FriendInfo"), "nobody is told of a bad connection")

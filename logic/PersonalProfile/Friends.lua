@@ -8,6 +8,14 @@ local function Plural(count)
   return count == 1 and Say("FRIENDS_MSG_ONE_WAITS") or Say("FRIENDS_MSG_WAITING"):gsub("%[COUNT%]", tostring(count))
 end
 
+-- The other one may have ended it meanwhile: then it's done as well.
+local function OrGone(done)
+  return function(code)
+    if code == 404 then return done() end
+    SayOffline()
+  end
+end
+
 -- ---- A friend
 
 local shown
@@ -25,10 +33,11 @@ local function ShowFriend(friend)
   page.btn_Back:SetListener(function() page:SetActive(false) end)
   page.btn_Remove:SetListener(function()
     LogicAccount.Ask("FRIENDS_MSG_REMOVE", "BTN_LABEL_REMOVE", "BTN_LABEL_CANCEL", function()
-      Service.RemoveFriend(friend.member_friend_pk, function()
+      local function Done()
         page:SetActive(false)
         Friends.Show()
-      end, SayOffline)
+      end
+      Service.RemoveFriend(friend.member_friend_pk, Done, OrGone(Done))
     end)
   end)
   page:SetActive(true)
@@ -77,8 +86,8 @@ end
 
 -- An answer takes the row away; the list behind follows.
 local function Answer(row, request, done)
-  row:SetAcceptAction(function() Service.AddFriend(request.member_friend_pk, done, SayOffline) end)
-  row:SetDeleteAction(function() Service.RemoveFriendRequest(request.member_friend_pk, done, SayOffline) end)
+  row:SetAcceptAction(function() Service.AddFriend(request.member_friend_pk, done, OrGone(done)) end)
+  row:SetDeleteAction(function() Service.RemoveFriendRequest(request.member_friend_pk, done, OrGone(done)) end)
 end
 
 local function ShowRequests()
@@ -119,7 +128,11 @@ local function AddFound(page, member)
     Service.AddFriendRequest(invitation, function()
       sent[member.member_id] = true
       row:SetRelation(Relation.Invited)
-    end, SayOffline)
+    end, function(code)
+      if code ~= 409 then return SayOffline() end
+      row:SetRelation(Relation.Friend)  -- they were faster: it stands among the requests
+      Friends.Show()
+    end)
   end)
 end
 
