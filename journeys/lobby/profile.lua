@@ -19,6 +19,7 @@ picture("about.png")
 local edits = {
   {"DisplayName", "UI_DisplayNameEdit", {input_DisplayName = "Robin <b>"}, nil},
   {"DisplayName", "UI_DisplayNameEdit", {input_DisplayName = "Robin the Rapid"}, "Robin the Rapid"},
+  {"FTP", "UI_FTPEdit", {input_FTP = "0"}, "30w"},
   {"FTP", "UI_FTPEdit", {input_FTP = "251"}, "251w"},
   {"RunFTP", "UI_RunFTPEdit", {input_FTP = "05", input_FTP2 = "10"}, "5:10/km"},
   {"Height", "UI_HeightEdit", {input_Height_Metric = "99"}, nil},
