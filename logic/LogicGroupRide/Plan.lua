@@ -255,9 +255,11 @@ local function Send()
     page:Close()
     Home.Show()
     Detail.Open(id, mode)
-  end), owned(page, function()
+  end), owned(page, function(code)
     VorlixSystem.CloseLightLoading()
-    SayOffline()
+    if isNew or code ~= 400 and code ~= 404 then return SayOffline() end
+    page:Close()
+    Detail.Open(draft.id, draft.kind)  -- it has begun meanwhile, or is gone
   end))
 end
 
