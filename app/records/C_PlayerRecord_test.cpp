@@ -186,6 +186,8 @@ TEST_F(PlayerRecordTest, SendsWhatEarlierRidesLeft) {
   auto begun = Ride(0);
   cut(begun, 30);
   Clock::Advance(1);
+  auto unridden = Ride(0);
+  Clock::Advance(1);
   auto useless = Ride(1), known = Ride(1), unlucky = Ride(1), running = Ride(1);
 
   C_PlayerRecord::BeginCheckActData("1234");
@@ -198,7 +200,7 @@ TEST_F(PlayerRecordTest, SendsWhatEarlierRidesLeft) {
   EXPECT_EQ(Samples(host.uploads[0].record), 61u);
   EXPECT_EQ(host.uploads[0].record.EndTime.SecondsSince(host.uploads[0].record.CreateTime), 61);
   EXPECT_EQ(Samples(host.uploads[1].record), 9u);
-  for (auto& gone : {diedShort, diedLong, torn, begun, useless, known}) EXPECT_FALSE(fs::exists(gone)) << gone;
+  for (auto& gone : {diedShort, diedLong, torn, begun, unridden, useless, known}) EXPECT_FALSE(fs::exists(gone)) << gone;
   EXPECT_TRUE(fs::exists(unlucky));
   EXPECT_TRUE(fs::exists(running)) << "it isn't over yet";
 }

@@ -18,7 +18,7 @@ std::optional<LocalRecordData> ReadLeftOver(const fs::path& path, int minRecordT
   if (!file) return {};
   auto& record = file->record;
   bool isShort = record.Type == ActivityType::Workout && record.EndTime.SecondsSince(record.CreateTime) < minRecordTime;
-  if (file->HasStart() && !isShort) return record;
+  if (!record.RawDatas.empty() && !isShort) return record;
   Log::Info("{} {} and is deleted", path.string(), isShort ? "is too short for a workout" : "holds no ride");
   RecordFileIO::DeleteData(path);
   return {};
