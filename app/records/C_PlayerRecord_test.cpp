@@ -200,7 +200,8 @@ TEST_F(PlayerRecordTest, SendsWhatEarlierRidesLeft) {
   EXPECT_EQ(Samples(host.uploads[0].record), 61u);
   EXPECT_EQ(host.uploads[0].record.EndTime.SecondsSince(host.uploads[0].record.CreateTime), 61);
   EXPECT_EQ(Samples(host.uploads[1].record), 9u);
-  for (auto& gone : {diedShort, diedLong, torn, begun, unridden, useless, known}) EXPECT_FALSE(fs::exists(gone)) << gone;
+  for (auto& gone : {diedShort, diedLong, torn, begun, unridden, useless, known})
+    EXPECT_FALSE(fs::exists(gone)) << gone;
   EXPECT_TRUE(fs::exists(unlucky));
   EXPECT_TRUE(fs::exists(running)) << "it isn't over yet";
 }
@@ -212,6 +213,10 @@ TEST_F(PlayerRecordTest, ARideIsAsLongWhateverTheClockIsSetTo) {
     const double ridden = Clock::RealTime();
     Clock::Drive(Clock::UtcNow().AddSeconds(jump - ridden));
     Clock::Advance(ridden);
+    RecordField finish;
+    finish.TotalTime = 100;
+    finish.Timestamp = Clock::UtcNow().UnixMilliseconds();
+    C_PlayerRecord::SetRawDataWithSegment(finish);
     Stop();
     host.uploads.back().Answer(500);
     const size_t tries = host.uploads.size();
@@ -219,6 +224,12 @@ TEST_F(PlayerRecordTest, ARideIsAsLongWhateverTheClockIsSetTo) {
     ASSERT_EQ(host.uploads.size(), tries + 1) << "it isn't too short for a workout";
     const auto& record = host.uploads.back().record;
     EXPECT_NEAR(record.EndTime.SecondsSince(record.CreateTime), 100, 0.01);
+    ForEachGroup(record.RawDatas, [&](std::span<const SampleField> group) {
+      for (auto [tag, value] : group)
+        if (tag == SampleTag::RealTimestamp)
+          EXPECT_NEAR(value / 1000, double(record.CreateTime.UnixMilliseconds()) / 1000 + 100, 0.01)
+              << "so races count";
+    });
     host.uploads.back().Answer(201);
     EXPECT_FALSE(fs::exists(workout));
   }
