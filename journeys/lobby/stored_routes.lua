@@ -36,7 +36,11 @@ picture("films.png")
 click("UI_RouteResourceStorage/DisplayType/BtnRoute")
 wait_for(Orchard, 20)
 wait_for_button("Resume download")
+service{path = "/files/routes/route_orchard", speed = 300000}
 click(Orchard .. "/btn_action")
+click("UI_RouteResourceStorage/DisplayType/BtnVideo")
+answer(1)  -- no: what's on its way would be lost
+service{reset = true}
 wait_for_button("Remove")
 run_for(1)
 picture("here.png")

@@ -20,7 +20,7 @@ void StoredRoutes::Open() {
   Catalogue().isVideoDownload = true;
   page.Init();
   page.SetHomeButton({&storage, &StoredRoutes::OnHomeButtonClick});
-  page.ClickDisplayAction = {&storage, &StoredRoutes::Build};
+  page.ClickDisplayAction = {&storage, &StoredRoutes::OnDisplay};
   page.OnSort = {&storage, &StoredRoutes::Sort};
   Catalogue().OnTotalSizeChanged.Add({&storage, &StoredRoutes::ShowTotal});
   storage.ShowTotal();
@@ -206,18 +206,26 @@ Step StoredRoutes::Remove(InfoPtr info) {
 // ---- And away
 
 void StoredRoutes::OnHomeButtonClick() {
-  auto& popup = *VorlixSystem::System->PopupUI;
   if (Catalogue().IsDeleting())
-    return popup.ShowPopup(TextOf("ALERT_MSG_COMP_EXIT_DURING_RM_ROUTE"), TextOf("BTN_LABEL_OK"), TextScale(), {});
-  auto leave = [this] {
-    Catalogue().StopDownload();
-    GetObject().Destroy();
-  };
+    return VorlixSystem::System->PopupUI->ShowPopup(TextOf("ALERT_MSG_COMP_EXIT_DURING_RM_ROUTE"),
+                                                    TextOf("BTN_LABEL_OK"), TextScale(), {});
+  LeaveDownload({this, [this] { GetObject().Destroy(); }}, {});
+}
+
+/// The rows go with their list, and so does what one of them fetches.
+void StoredRoutes::OnDisplay(DisplayMode display) {
+  if (display == m_display && Catalogue().IsDownloading()) return;
+  LeaveDownload({this, &StoredRoutes::Build, display}, {this, [this] { Page().ShowDisplay(m_display); }});
+}
+
+void StoredRoutes::LeaveDownload(Action<> leave, Action<> stay) {
   if (!Catalogue().IsDownloading()) return leave();
-  popup.ShowDialog(TextOf("ALERT_MSG_EXIT_ROUTE_DATA_PROCESS"), TextOf("BTN_LABEL_YES"), TextOf("BTN_LABEL_NO"),
-                   TextScale(), {this, [leave](int answer) {
-                                   if (answer == 0) leave();
-                                 }});
+  VorlixSystem::System->PopupUI->ShowDialog(TextOf("ALERT_MSG_EXIT_ROUTE_DATA_PROCESS"), TextOf("BTN_LABEL_YES"),
+                                            TextOf("BTN_LABEL_NO"), TextScale(), {this, [leave, stay](int answer) {
+                                                                                    if (answer != 0) return stay();
+                                                                                    Catalogue().StopDownload();
+                                                                                    leave();
+                                                                                  }});
 }
 
 void StoredRoutes::Describe(Description<StoredRoutes>& type) { type.Needs<UI_RouteResourceStorage>(); }

@@ -35,7 +35,9 @@ class StoredRoutes : public Component {
   Step Remove(InfoPtr info);
   void Sort();
   void ShowTotal();
+  void OnDisplay(DisplayMode display);
   void OnHomeButtonClick();
+  void LeaveDownload(Action<> leave, Action<> stay);
 
   std::vector<InfoPtr> m_infos;
   DisplayMode m_display = DisplayMode::World;
