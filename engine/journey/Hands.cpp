@@ -255,14 +255,19 @@ std::string PathOf(const Object& object) {
   return path;
 }
 
-/// Whatever would hear a press in its middle right now.
+/// Whatever would hear a press in its middle right now. The pointer doesn't leave the window.
 Value ListPressable() {
   Value paths = Value::Array();
+  const auto& window = GetScreen().GetWindow();
+  auto isInWindow = [size = Vec2(window.Width(), window.Height())](Vec2 place) {
+    return place.x >= 0 && place.y >= 0 && place.x < size.x && place.y < size.y;
+  };
   auto visit = [&](auto& self, const Object& object) -> void {
     if (!object.IsActive()) return;
     auto* control = object.Get<Selectable>();
     if (control ? control->IsInteractable() : EventSystem::IsListening(object)) {
-      const auto* hit = EventSystem::At(EventSystem::CentreOf(object));
+      const Vec2 middle = EventSystem::CentreOf(object);
+      const auto* hit = isInWindow(middle) ? EventSystem::At(middle) : nullptr;
       while (hit && hit != &object && !EventSystem::IsListening(*hit)) hit = hit->GetParent();
       if (hit == &object) paths.Add(PathOf(object));
     }
