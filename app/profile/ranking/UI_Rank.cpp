@@ -5,6 +5,7 @@
 #include "app/core/language/LanguageManager.h"
 #include "app/profile/Units.h"
 #include "app/ui/pictures/ChartScale.h"
+#include "app/ui/texts/TextFit.h"
 #include "engine/base/Clock.h"
 
 namespace vorlix {
@@ -43,6 +44,7 @@ void UI_obj_Rank::Show(const SegmentRankInfo& rank, bool isByPower, Sprite flag)
   text_Rank->SetText(rank.Ranking > 0 ? std::to_string(rank.Ranking) : "-");
   img_Flag->SetActive(bool(flag));
   text_DisplayName->SetText(rank.DisplayName);
+  text_DisplayName->SetText(DrawMore(*text_DisplayName, "", false).Text);
   text_DisplayName->GetRectangle().SetX(flag ? BehindFlag : WithoutFlag);
   img_Flag->SetSprite(std::move(flag));
   img_icon_friend->SetActive(MemberInfo::IsFriend(ride.MemberID));
