@@ -97,6 +97,9 @@ void main() {
   sunHere = own.y * SunThroughClouds(position);
   air = AirTo(position);
   gl_Position = toClip * vec4(position, 1);
+#ifdef HAS_BONES
+  gl_Position.z = max(gl_Position.z, -gl_Position.w);  // a rider's own arms are nearer than all else that's seen
+#endif
 }
 )";
 

@@ -37,7 +37,7 @@ skip_until(function() return now().DistanceMetres > 650 end, 300)
 run_for(14)
 check(call("Robin Rider/Model", "IsEarned"), "the ring is earned")
 picture("dust and ring.png")
-key("3")
+key("4")
 run_for(2)
 picture("from the side.png")
 device{power = 90, cadence = 80}

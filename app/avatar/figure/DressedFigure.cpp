@@ -101,11 +101,19 @@ std::vector<const PartRenderer*> FindShownParts(Object& figure) {
   return parts;
 }
 
-/// What would be around the eyes of whoever looks down at himself.
-bool IsInTheWay(const PartRenderer* part) {
-  constexpr std::string_view AROUND_EYES[] = {"hair",   "helmet", "goggles", "pants", "leg",    "socks", "shoes",
-                                              "jersey", "head",   "costume", "mask",  "shorts", "beard"};
-  return std::ranges::any_of(AROUND_EYES, [&](auto name) { return part->GetName().find(name) != std::string::npos; });
+/// Whoever looks down at himself sees his arms and his bicycle. The rest would be around his eyes.
+bool IsInOwnSight(uint8_t piece) {
+  switch (HumanBone(piece)) {
+    case HumanBone::LeftUpperArm:
+    case HumanBone::LeftLowerArm:
+    case HumanBone::LeftHand:
+    case HumanBone::RightUpperArm:
+    case HumanBone::RightLowerArm:
+    case HumanBone::RightHand:
+      return true;
+    default:
+      return piece >= HumanBones;
+  }
 }
 
 }  // namespace
@@ -117,6 +125,7 @@ struct DressedFigure::Look {
     std::vector<Mat4> places;
     std::vector<uint8_t> pieces;
   };
+  bool isOwnSight = false;
   std::vector<Worn> all;
   std::string key;
 
@@ -167,7 +176,7 @@ struct DressedFigure::Look {
     return body;
   }
 
-  static void Append(Versions& to, const Worn& worn) {
+  void Append(Versions& to, const Worn& worn) const {
     auto* skinned = dynamic_cast<const SkinnedPart*>(worn.part);
     const bool isPrinted = bool(PrintOn(*worn.part));
     for (size_t v = 0; v < to.corners.size(); ++v) {
@@ -191,7 +200,15 @@ struct DressedFigure::Look {
         to.corners[v].push_back(made);
       }
       auto& indices = to.indices[v][isPrinted];
-      for (uint16_t index : version.indices) indices.push_back(first + index);
+      const auto isSeen = [&](uint16_t index) {
+        const Mesh::Vertex& corner = to.corners[v][first + index];
+        return !isOwnSight || IsInOwnSight(uint8_t(corner.Bones[corner.SecondBone > 0.5f]));
+      };
+      for (size_t i = 0; i + 2 < version.indices.size(); i += 3) {
+        const std::span triangle(&version.indices[i], 3);
+        if (!std::ranges::all_of(triangle, isSeen)) continue;
+        for (uint16_t index : triangle) indices.push_back(first + index);
+      }
       if (isPrinted) CloseRound(to.corners[v], indices);
     }
   }
@@ -233,10 +250,9 @@ void DressedFigure::OnParentChanged() {
 void DressedFigure::PutTogether() const {
   m_isStale = false, m_isPosed = false;
   ReadRig();
-  auto parts = FindShownParts(GetObject());
+  const auto parts = FindShownParts(GetObject());
   m_body = MakeBody(parts);
-  if (m_hasOwnEyes) std::erase_if(parts, IsInTheWay);
-  m_seenByItself = m_hasOwnEyes ? MakeBody(parts) : nullptr;
+  m_seenByItself = m_hasOwnEyes ? MakeBody(parts, true) : nullptr;
   m_print = nullptr, m_paints.clear();
   for (auto* part : parts)
     if (!m_print) m_print = PrintOn(*part);
@@ -252,7 +268,7 @@ const std::vector<MaterialPtr>& DressedFigure::GetPaints() const {
   return m_paints;
 }
 
-MeshPtr DressedFigure::MakeBody(std::span<const PartRenderer* const> parts) const {
+MeshPtr DressedFigure::MakeBody(std::span<const PartRenderer* const> parts, bool isOwnSight) const {
   std::map<const Object*, uint8_t> human;
   for (size_t role = 0; m_animator && role < HumanBones; ++role)
     if (auto* bone = m_animator->GetSkeleton(HumanBone(role))) human[bone] = uint8_t(role);
@@ -264,8 +280,8 @@ MeshPtr DressedFigure::MakeBody(std::span<const PartRenderer* const> parts) cons
     return uint8_t(+Piece::Bike);
   };
 
-  Look look;
-  Note(look.key, IsFine);
+  Look look{.isOwnSight = isOwnSight, .all = {}, .key = {}};
+  Note(look.key, IsFine), Note(look.key, isOwnSight);
   for (auto* part : parts) look.Add(GetObject(), *part, pieceOf);
 
   auto& known = KnownBodies()[look.key];
@@ -313,6 +329,12 @@ const Pose& DressedFigure::GetPose() const {
   if (m_isStale) PutTogether();
   if (!std::exchange(m_isPosed, true)) m_pose = MakePose(m_rig);
   return m_pose;
+}
+
+Vec3 DressedFigure::GetEyes() const {
+  constexpr Vec3 FromNeck{0, 0.12f, 0.08f};
+  const Vec3 eyes = GetPose()[+HumanBone::Head] * (m_rig.joints[+HumanBone::Head] + FromNeck);
+  return Vec3(GetObject().GetShownWorld() * Vec4(eyes, 1));
 }
 
 Pose DressedFigure::MakePose(const FigureRig& rig) const {

@@ -25,6 +25,8 @@ class DressedFigure : public Model {
   const Pose& GetPose() const;
   const FigureRig& GetRig() const;
   const MeshPtr& GetBody() const;
+  /// Where it looks from, in the world.
+  Vec3 GetEyes() const;
   /// Sets where it is in the circle of movement, instead of waiting for time to pass.
   void SetMovement(const Movement& movement) { m_movement = movement, m_isPosed = false; }
   const Movement& GetMovement() const { return m_movement; }
@@ -44,7 +46,7 @@ class DressedFigure : public Model {
  private:
   struct Look;  // what a body is made of
   void PutTogether() const;
-  MeshPtr MakeBody(std::span<const PartRenderer* const> parts) const;
+  MeshPtr MakeBody(std::span<const PartRenderer* const> parts, bool isOwnSight = false) const;
   const std::vector<MaterialPtr>& GetPaints() const;
   void ReadRig() const;
   /// Whether somebody plays states for rider and bicycle, so that it chooses none itself.

@@ -111,8 +111,15 @@ void BikeSmoothFollow::SetTargetActive(bool isShown) {
 
 // ---- Where it is
 
+/// How far the rider's eyes are from his place, for a camera that looks through them: it bends with him, but doesn't
+/// bob.
+Vec3 BikeSmoothFollow::FindEyes() const {
+  const auto* figure = m_IsShowTarget ? nullptr : m_target->GetBelow<DressedFigure>(true);
+  return figure ? (figure->GetEyes() - m_target->GetShownPosition()) * Vec3(1, 0, 1) : Vec3(0);
+}
+
 BikeSmoothFollow::Aim BikeSmoothFollow::GetAim() {
-  const Vec3 shown = m_target->GetShownPosition(), offset = Now().targetOffset;
+  const Vec3 shown = m_target->GetShownPosition() + m_eyes, offset = Now().targetOffset;
   const Vec3 forward = Normalized(m_target->GetShownRotation() * Forward * Vec3(1, 0, 1));
   const Vec3 right{forward.z, 0, -forward.x};
   return {shown + offset.z * forward + offset.x * right + Vec3(0, offset.y, 0), forward, HeadingOf(forward)};
@@ -128,6 +135,7 @@ void BikeSmoothFollow::Place(Vec3 point, float yaw, float height, float roll) {
 
 void BikeSmoothFollow::SetCameraNoLerp() {
   if (!m_target) return;
+  m_eyes = FindEyes(), m_eyesVelocity = Vec3(0);
   const Aim aim = GetAim();
   const Property& now = Now();
   usedDistance = now.NowDistance;
@@ -150,8 +158,9 @@ float BikeSmoothFollow::GetRoll() const {
 void BikeSmoothFollow::SetCamera() {
   if (!m_target) return;
   Property& now = Now();
-  const Aim aim = GetAim();
   const float seconds = Clock::FrameTime();
+  m_eyes = SmoothDamp(m_eyes, FindEyes(), m_eyesVelocity, 0.15f, seconds);
+  const Aim aim = GetAim();
   const bool isFilm = !m_videoRouteID.empty();
   if (isFilm && std::exchange(isFirstEntry, false)) now.rotationSnapTime = 2.5f;
 

@@ -68,6 +68,7 @@ class BikeSmoothFollow : public OriginShifterBase {
     Vec3 point, forward;
     float yaw;
   };
+  Vec3 FindEyes() const;
   Aim GetAim();
   void SetCamera();
   Property& Now();
@@ -85,7 +86,7 @@ class BikeSmoothFollow : public OriginShifterBase {
   std::vector<Ref<Canvas>> m_hidden;
   float usedDistance = 0, m_yaw = 0, m_roll = 0;
   float yVelocity = 0, zVelocity = 0, zRotationVelocity = 0, targetOffsetXVelocity = 0;
-  Vec3 m_worldOffset{0};
+  Vec3 m_worldOffset{0}, m_eyes{0}, m_eyesVelocity{0};
 };
 
 }  // namespace vorlix
