@@ -2,6 +2,8 @@
 
 #include "app/avatar/EquipmentManager.h"
 #include "app/core/GameData.h"
+#include "app/ui/SceneHelpers.h"
+#include "app/world/crowd/PersonFigure.h"
 #include "engine/base/Clock.h"
 #include "engine/stage/GroundShadow.h"
 
@@ -84,6 +86,26 @@ void CoinRound::OnFixedStep() {
 
 void CoinRound::OnDisabled() { GameData::SpeedKM = 0; }
 
+// ---- A guest
+
+void ShortVisit::Come() {
+  if (!m_guest) {
+    m_guest = PersonFigure::Make("Man_summer", GetObject(), Vec3(0));
+    auto& animator = *m_guest->Get<Animator>();
+    animator.AddState("Stand", {std::make_shared<ExitAnimInit>(), std::make_shared<ExitAnimIdle>()});
+    animator.AddState("Wave", {std::make_shared<ExitAnimClose>()});
+  }
+  m_visit.Stop();  // who is still there waves on
+  m_visit = Wave();
+}
+
+Step ShortVisit::Wave() {
+  m_guest->SetActive(true);
+  m_guest->Get<Animator>()->Play("Wave");
+  co_await Seconds(Length);
+  m_guest->Get<Animator>()->Play("Stand");
+}
+
 // ---- Work
 
 void WorkCounter::Switch() {
@@ -114,7 +136,9 @@ void CoinRound::Describe(Description<CoinRound>& type) {
 void WorkCounter::Describe(Description<WorkCounter>& type) {
   type.Offers<&WorkCounter::Switch, &WorkCounter::GetPasses>();
 }
-static const Registered<ParticleCollider, PlayerAction, C_RiderContror, CoinRound, WorkCounter, PlayAnimationClip>
+void ShortVisit::Describe(Description<ShortVisit>& type) { type.Offers<&ShortVisit::Length, &ShortVisit::Come>(); }
+static const Registered<ParticleCollider, PlayerAction, C_RiderContror, CoinRound, WorkCounter, PlayAnimationClip,
+                        ShortVisit>
     registered;
 
 }  // namespace vorlix

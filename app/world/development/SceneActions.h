@@ -77,6 +77,20 @@ class WorkCounter : public Component {
   M_Thread m_worker;
 };
 
+/// Somebody comes and waves. What his animator does at the end of that takes him away.
+class ShortVisit : public Component {
+ public:
+  float Length = 4;  // seconds
+  void Come();
+  void OnStarted() override { Come(); }
+  static void Describe(Description<ShortVisit>& type);
+
+ private:
+  Step Wave();
+  Ref<Object> m_guest;
+  Step m_visit;
+};
+
 /// For figures that need no clip of their own.
 class PlayAnimationClip : public Component {
  public:
