@@ -204,6 +204,7 @@ void VorlixSnow::StartModule(const VorlixSnow_Setting& setting) {
 
 void VorlixSnow::EndModule() {
   SnowMaterialUtility::SetSnowSizeMultiplier(SnowySurfaces(), false);
+  SurfaceOf(m_setting.snowStyle.terrainMaterial_snow)->SetKeyword("SNOW_STYLE_ON", false);
   for (auto& group : std::exchange(m_snowRefs, {}))  // others show the same materials where it doesn't snow
     SnowMaterialUtility::SetSnowSizeMultiplier(group.materials, false);
   instance = nullptr;
