@@ -285,8 +285,7 @@ Step RideSystem::WaitForGround() {
     ShowLandProgress(progress);
     co_await NextFrame();
   }
-  auto* later = m_main->Get<ShaderIncludes>();
-  SeenWorld::WarmUp(later ? later->shaders : std::vector<MaterialPtr>());
+  ShaderIncludes::WarmUp(*m_main);
 }
 
 // ---- What's shown

@@ -31,13 +31,16 @@ World3D& SeenWorld::Get() {
   return TheWorld();
 }
 
-void SeenWorld::WarmUp(std::span<const MaterialPtr> later) {
+void SeenWorld::WarmUp(std::span<const MaterialPtr> later, std::span<const MaterialPtr> laterFigures) {
   static const MeshPtr sample = MeshBuilder().Quad({0, 0, 0}, {0, 1, 0}, {1, 1, 0}, {1, 0, 0}).Finish();
   if (!Screen::Get()) return;
   const RenderTarget target(16, 16, Screen::WorldQuality.GetRealSamples());
   World3D& world = Get();       // gathered anew by each call
   Particles::AddSample(world);  // none may be under way yet
-  for (auto& material : later) world.Add(sample, std::span(&material, 1), Mat4(0));
+  const Mat4 nowhere(0);
+  for (auto& material : later) world.Add(sample, std::span(&material, 1), nowhere);
+  for (auto& material : laterFigures)
+    world.Add(sample, std::span(&material, 1), nowhere, {.Bones = std::span(&nowhere, 1)});
   world.WarmUp(target);
 }
 

@@ -46,8 +46,8 @@ class SeenWorld {
   ~SeenWorld();
   SeenWorld(const SeenWorld&) = delete;
   static World3D& Get();
-  /// While a scene is loading: makes ready what its first pictures need, and what comes `later`.
-  static void WarmUp(std::span<const MaterialPtr> later = {});
+  /// While a scene is loading: makes ready what its first pictures need, and what comes `later`, some of it on figures.
+  static void WarmUp(std::span<const MaterialPtr> later = {}, std::span<const MaterialPtr> laterFigures = {});
 };
 
 }  // namespace vorlix

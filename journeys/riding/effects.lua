@@ -27,7 +27,7 @@ run_for(4)
 picture("500 metres to go.png")
 
 tour("route_harbour", 4.15, 21)
-run_for(20)
+run_for(12)  -- they begin after ten seconds
 picture("fireworks over the finish.png")
 call("RouteTour", "End")
 

@@ -196,6 +196,11 @@ void HighShaderProcess::OnCreated() {
 }
 void HighShaderProcess::SetEditorHighShader() { ChangeShaders(GetObject(), &HighNameOf); }
 
+MaterialPtr HighShaderProcess::AsWorn(const MaterialPtr& material) {
+  const std::string high = material->Shader() + "_High";
+  return VorlixQualitySetProcess::Quality > 1 && Shaders::Has(high) ? WithShader(material, high) : material;
+}
+
 void HighShaderProcess::ChangeLowShader(Material& material, const std::string& shaderName) {
   const std::string low = shaderName + "_Low";
   if (shaderName.starts_with(Own) && Shaders::Has(low)) return material.SetShader(low);

@@ -15,6 +15,8 @@ class HighShaderProcess : public Component {
   void OnCreated() override;
   /// The same at any quality, for those who make scenes.
   void SetEditorHighShader();
+  /// A material as figures wear it at the chosen quality.
+  static MaterialPtr AsWorn(const MaterialPtr& material);
   /// The other way round.
   static void ChangeLowShader(Material& material, const std::string& shaderName);
   static void Describe(Description<HighShaderProcess>& type);

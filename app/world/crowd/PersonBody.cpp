@@ -201,9 +201,8 @@ MeshPtr PersonBody(const std::string& look) {
   return body;
 }
 
-const MaterialPtr& PersonPaint() {
-  static const MaterialPtr paint = [] {
-    Shaders::Register("Person", "vec4 Paint() { return LitFigure(vec4(tint.rgb, 1)); }", R"(
+static const bool isPersonKnown = [] {
+  Shaders::Register("Person", "vec4 Paint() { return LitFigure(vec4(tint.rgb, 1)); }", R"(
 vec3 OneOf(float number) {
   return number < 0.25 ? vec3(0.16, 0.19, 0.27) : number < 0.45 ? vec3(0.52, 0.47, 0.38)
        : number < 0.65 ? vec3(0.27, 0.28, 0.30) : number < 0.8 ? vec3(0.30, 0.38, 0.52) : vec3(0.38, 0.30, 0.22);
@@ -219,8 +218,11 @@ void Place() {
   tint = vec4(c, 1);
 }
 )");
-    return std::make_shared<Material>("Person");
-  }();
+  return true;
+}();
+
+const MaterialPtr& PersonPaint() {
+  static const auto paint = std::make_shared<Material>("Person");
   return paint;
 }
 

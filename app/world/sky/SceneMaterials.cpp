@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "app/avatar/figure/AvatarShaders.h"
 #include "app/core/GraphicsQuality.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -53,7 +54,15 @@ void QualityShaderControl::AddRenderPasses() {
   CommandBuffer cmd;
   m_pass->Execute(cmd, quality);
   cmd.Execute();
-  if (before >= 0) SeenWorld::WarmUp();  // one wait now, in place of many small ones
+  if (before >= 0) ShaderIncludes::WarmUp(GetObject());  // one wait now, in place of many small ones
+}
+
+void ShaderIncludes::WarmUp(const Object& main) {
+  const auto* later = main.Get<ShaderIncludes>();
+  if (!later) return SeenWorld::WarmUp();
+  std::vector<MaterialPtr> worn;
+  for (auto& material : later->figures) worn.push_back(HighShaderProcess::AsWorn(material));
+  SeenWorld::WarmUp(later->shaders, worn);
 }
 
 void FireworkController::OnFrame() {
@@ -127,7 +136,9 @@ void M_Shader_Playform_Setfloat::Describe(Description<M_Shader_Playform_Setfloat
   using T = M_Shader_Playform_Setfloat;
   type.Offers<&T::Key, &T::WinValue, &T::IOSValue, &T::AndValue>();
 }
-void ShaderIncludes::Describe(Description<ShaderIncludes>& type) { type.Offers<&ShaderIncludes::shaders>(); }
+void ShaderIncludes::Describe(Description<ShaderIncludes>& type) {
+  type.Offers<&ShaderIncludes::shaders, &ShaderIncludes::figures>();
+}
 void Leaderboard_stage_general::Describe(Description<Leaderboard_stage_general>& type) {
   using T = Leaderboard_stage_general;
   type.Offers<&T::HeadSpot, &T::FrontDirectional, &T::LeftDirectional>();

@@ -56,11 +56,13 @@ class QualityShaderControl : public Component {
   int m_quality = -1;
 };
 
-/// Names what a ride may show for the first time when it's long under way. It's drawn once while the ride is loading: a
-/// new shader takes a third of a second.
+/// On "Main" of a ride's scene. Names what a ride may show for the first time when it's long under way. It's drawn once
+/// while the ride is loading: a new shader takes a third of a second.
 class ShaderIncludes : public Component {
  public:
-  std::vector<MaterialPtr> shaders;
+  std::vector<MaterialPtr> shaders, figures;  // figures have limbs
+  /// Those, and all that's there now.
+  static void WarmUp(const Object& main);
   static void Describe(Description<ShaderIncludes>& type);
 };
 
