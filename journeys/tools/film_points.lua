@@ -41,6 +41,13 @@ end
 run_for(1)
 picture("recorded.png")
 
+restart()  -- somebody has closed the window
+wait_for("g_refPoint#" .. changes + 1, 30)
+run_for(1)
+picture("back.png")
+step("ui_player", 0, point)
+step("ui_video", 0, frame)
+
 click("btn_newExport")
 local made, by_hand = read_table(file)
 local most, even = 0, 0

@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
 #include "tools/authoring/route/MoveRoderProcess.h"
+#include "tools/authoring/scenes/Unsaved.h"
 #include "tools/routes/M_RouteBase.h"
 
 namespace vorlix {
@@ -86,7 +87,11 @@ Step VideoEditor::LoadScenesEnd() {
   WireBars(), WireList(), WireCamera();
   OnPointsChanged();
   GoToFrame(0);
-  if (fs::exists(m_files.TableFile()))
+  m_exported = WritePoints();
+  if (Unsaved::Take(m_files.Route, ".points",
+                    [this](const fs::path& file) { UsePoints(ReadVideoPoints(ReadFile(file).value_or(""))); }))
+    ShowNote("These points weren't exported the last time.", ToRead);
+  else if (fs::exists(m_files.TableFile()))
     ShowNote("This road has points from before. \"Import\" brings them back.", ToRead);
   else
     ShowNote("Bring film and road to the same place, and record a point. \"Export\" keeps them all.", ToRead);

@@ -28,6 +28,7 @@ class VideoEditor : public Component {
   void OnCreated() override;
   void OnFixedStep() override;
   void OnFrame() override;
+  void OnAppQuitting() override;
   void OnDestroyed() override;
   static void Describe(Description<VideoEditor>& type);
 
@@ -93,6 +94,8 @@ class VideoEditor : public Component {
   void Import(bool withCameras);
   Value BuildTable(bool withCameras);
   void UseTable();
+  void UsePoints(VideoPoints points);
+  std::string WritePoints() const { return ToJson(WriteVideoPoints(ui_videoRefPointList->GetPoints())); }
 
   Child<UI_VideoEditor> ui_videoEditor{this, "ui_videoEditor"};
   Child<UI_VideoRefPointList> ui_videoRefPointList{this, "ui_videoEditor/ui_videoRefPointList"};
@@ -126,6 +129,7 @@ class VideoEditor : public Component {
   bool nowOpenCube = false, nowOpenRoad = false;
   int m_currentIndex = 0, nowPointIndex = 0;
   int StopPoint = -1, ListIndex = -1;  // the next reference point: on the road, and its row
+  std::string m_exported;              // the points that needn't be kept when the window closes
   int m_notes = 0;                     // shown so far
 };
 

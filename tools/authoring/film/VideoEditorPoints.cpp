@@ -4,6 +4,7 @@
 #include "engine/reflect/Json.h"
 #include "tools/authoring/film/VideoEditor.h"
 #include "tools/authoring/route/MoveRoderProcess.h"
+#include "tools/authoring/scenes/Unsaved.h"
 #include "tools/routes/IndentedJson.h"
 
 namespace vorlix {
@@ -141,9 +142,20 @@ void VideoEditor::Export(bool withCameras) try {
   const Value table = BuildTable(withCameras);
   Save(m_files.TableFile(), table);
   if (!withCameras) Save(m_files.CameraFile(), WriteVideoCameras(ui_videoRefPointList->GetPoints()));
+  m_exported = WritePoints();
   ShowNote("Saved as " + fs::relative(m_files.TableFile()).string());
 } catch (const std::runtime_error& fault) {
   ShowNote(std::string("Nothing was saved. ") + fault.what());
+}
+
+void VideoEditor::UsePoints(VideoPoints points) {
+  if (points.points.back().PointNumber > GetLastPoint()) throw std::runtime_error("the file is of a longer road");
+  ui_videoRefPointList->SetPoints(std::move(points));
+}
+
+void VideoEditor::OnAppQuitting() {
+  if (!isReady || WritePoints() == m_exported) return;
+  Unsaved::Keep([this](const fs::path& folder) { WriteFile(folder / (m_files.Route + ".points"), WritePoints()); });
 }
 
 /// From what an author has exported, else from the table that came with the film.
@@ -156,8 +168,8 @@ void VideoEditor::Import(bool withCameras) try {
   auto& list = *ui_videoRefPointList;
   VideoPoints points = withCameras ? ReadVideoPoints(*table, list.UsualCamera)
                                    : ReadVideoPoints(*table, ReadFile(m_files.CameraFile()), list.UsualCamera);
-  if (points.points.back().PointNumber > GetLastPoint()) throw std::runtime_error("the file is of a longer road");
-  list.SetPoints(std::move(points));
+  UsePoints(std::move(points));
+  m_exported = WritePoints();
   ShowNote(fmt::format("{} points are back.", list.CountPoints()));
 } catch (const std::runtime_error& fault) {
   ShowNote(std::string("The points stay as they are: ") + fault.what());

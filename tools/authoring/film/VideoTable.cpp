@@ -116,15 +116,18 @@ Value WriteVideoTable(const std::vector<DuzVideoDataEditor>& rows, bool withCame
                         {"FrameRate", Exact(frameRate)}});
 }
 
-Value WriteVideoCameras(const VideoPoints& given) {
+static Value WriteRows(const VideoPoints& given, bool withFrames) {
   Value data = Value::Array();
   for (size_t i = 0; i < given.points.size(); ++i) {
     Value row = Value::Array({given.points[i].PointNumber});
+    if (withFrames) row.Add(given.points[i].Frame);
     for (auto& value : ToList(given.cameras[i]).Items()) row.Add(value);
     data.Add(std::move(row));
   }
   return Value::Object({{"Data", data}});
 }
+Value WriteVideoCameras(const VideoPoints& given) { return WriteRows(given, false); }
+Value WriteVideoPoints(const VideoPoints& given) { return WriteRows(given, true); }
 
 namespace {
 
@@ -196,6 +199,17 @@ VideoPoints ReadVideoPoints(std::string_view table, const std::optional<std::str
     read.cameras.push_back(last);
   }
   read.haveCameraSetting = cameras.has_value();
+  return read;
+}
+
+VideoPoints ReadVideoPoints(std::string_view points) {
+  VideoPoints read{.haveCameraSetting = true};
+  const Value rows = ReadRows(points);
+  for (size_t i = 0; i < rows.Size(); ++i) {
+    const Value& row = rows.At(i);
+    read.points.push_back({int(i), int(Number(row, 0, i)), int(Number(row, 1, i))});
+    read.cameras.push_back(ReadCamera(row, 2, i));
+  }
   return read;
 }
 

@@ -46,11 +46,16 @@ Value WriteVideoTable(const std::vector<DuzVideoDataEditor>& rows, bool withCame
                       float frameRate);
 Value WriteVideoCameras(const VideoPoints& given);
 
+/// The points alone, also those of which no table can be made yet.
+Value WriteVideoPoints(const VideoPoints& given);
+
 // They raise std::runtime_error for a file that isn't whole. A point without a camera keeps the last one, as in a ride.
 /// The points made by hand, with cameras when the table has them. Others get the usual one.
 VideoPoints ReadVideoPoints(std::string_view table, const VideoPointCameraData& usual);
 /// The same from two files; without a file of cameras all get the usual one.
 VideoPoints ReadVideoPoints(std::string_view table, const std::optional<std::string>& cameras,
                             const VideoPointCameraData& usual);
+/// From the points alone.
+VideoPoints ReadVideoPoints(std::string_view points);
 
 }  // namespace vorlix

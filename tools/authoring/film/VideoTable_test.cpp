@@ -82,6 +82,7 @@ TEST(VideoTableTest, ComesBackFromItsFiles) {
   expectSame(ReadVideoPoints(ToJson(WriteVideoTable(rows, true, {}, {}, 24)), {}));
   const std::string plain = ToJson(WriteVideoTable(rows, false, {}, {}, 24));
   expectSame(ReadVideoPoints(plain, ToJson(WriteVideoCameras(given)), {}));
+  expectSame(ReadVideoPoints(ToJson(WriteVideoPoints(given))));
   EXPECT_EQ(ReadVideoPoints(plain, Usual).cameras[2].CamFOV, 62);
   EXPECT_FALSE(ReadVideoPoints(plain, Usual).haveCameraSetting);
 

@@ -1,6 +1,5 @@
 #include "tools/authoring/route/RouteMaker.h"
 
-#include "app/core/resources/Folders.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
 #include "engine/base/Log.h"
@@ -13,6 +12,7 @@
 #include "tools/authoring/route/MeshExport.h"
 #include "tools/authoring/route/TrialRide.h"
 #include "tools/authoring/scenes/PackedContent.h"
+#include "tools/authoring/scenes/Unsaved.h"
 #include "tools/routes/Doors.h"
 #include "tools/routes/M_RouteBase.h"
 #include "tools/routes/RoadMaker.h"
@@ -241,30 +241,24 @@ Step RouteMaker::Survey() {
 
 // ---- Files
 
-static fs::path Unsaved() { return DataFolder() / "unsaved"; }
-
-void RouteMaker::OnAppQuitting() try {
+void RouteMaker::OnAppQuitting() {
   if (!m_isChanged || m_route.markers.size() < 2) return;
-  const RouteDraft draft = m_route.ToDraft();
-  const fs::path folder = Unsaved() / draft.GetId(), land = draft.heights.substr(0, draft.heights.find(' '));
-  fs::create_directories(folder);
-  if (!land.empty()) fs::copy_file(GetFolder() / land, folder / land, fs::copy_options::overwrite_existing);
-  draft.Save(Unsaved());
-} catch (const std::exception& fault) {
-  Log::Warning("the route is lost: {}", fault.what());
+  Unsaved::Keep([this](const fs::path& to) {
+    const RouteDraft draft = m_route.ToDraft();
+    const fs::path folder = to / draft.GetId(), land = draft.heights.substr(0, draft.heights.find(' '));
+    fs::create_directories(folder);
+    if (!land.empty()) fs::copy_file(GetFolder() / land, folder / land, fs::copy_options::overwrite_existing);
+    draft.Save(to);
+  });
 }
 
-/// That route, or any when none is named; once.
 static std::optional<RouteDraft> TakeUnsaved(const std::string& id) {
-  for (auto& file : ListFiles(Unsaved(), ".route")) {
-    const std::string name = file.stem().string();
-    if (!id.empty() && name != id) continue;
-    RouteDraft draft = RouteDraft::Open(Unsaved(), name);
-    if (!fs::exists(Routes() / file.filename())) draft.id.clear();
-    Delete(file), Delete(Unsaved() / name);
-    return draft;
-  }
-  return std::nullopt;
+  std::optional<RouteDraft> draft;
+  Unsaved::Take(id, ".route", [&](const fs::path& file) {
+    draft = RouteDraft::Open(file.parent_path(), file.stem().string());
+    if (!fs::exists(Routes() / file.filename())) draft->id.clear();
+  });
+  return draft;
 }
 
 void RouteMaker::Open(const std::string& wish) {
