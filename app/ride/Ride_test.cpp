@@ -44,6 +44,11 @@ TEST_F(RideTest, ARiderCoversExactlySpeedTimesTime) {
   EXPECT_NEAR(rider.GetNowPos().z, 200, 0.3);
   EXPECT_NEAR(points, 40, 1);
 
+  constexpr float Far = 300'000;  // and as exactly at the end of a long day
+  rider.ResetDistance(Far);
+  Run(20);
+  EXPECT_NEAR(rider.GetMoveDistance() - Far, 200, 0.25);
+
   // He steers past somebody who stands in his way, and back to his line.
   const Vec3 other = rider.GetModelPos() + Vec3(0.1f, 0, 1.8f);
   rider.CheckCollide(std::span(&other, 1), 0.5f);

@@ -38,8 +38,8 @@ class RiderMove : public ShiftedRider {
   /// Steers past riders close ahead and finds out how much they shelter him. Takes their places in the world.
   void CheckCollide(std::span<const Vec3> others, float seconds);
 
-  float GetMoveDistance() const { return m_MoveDistance; }  // metres since the last reset
-  float GetMoveDistanceFormEditor() const { return m_MoveDistanceFormEditor; }
+  float GetMoveDistance() const { return float(m_MoveDistance); }  // metres since the last reset
+  float GetMoveDistanceFormEditor() const { return float(m_MoveDistanceFormEditor); }
   float GetSpeed() const { return m_speed; }
   int GetStep() const { return m_follower.GetStep(); }  // towards the next point, in thousandths
   float GetWindBonus() const { return m_winBonus; }     // the share of the air's drag that's left
@@ -61,8 +61,9 @@ class RiderMove : public ShiftedRider {
 
   PathFollower m_follower;
   LanePlace m_place;
-  float m_speed = 0;  // m/s
-  float m_MoveDistance = 0, m_MoveDistanceFormEditor = 0, m_winBonus = 1;
+  float m_speed = 0;                                        // m/s
+  double m_MoveDistance = 0, m_MoveDistanceFormEditor = 0;  // a step is too short to be added to 200 km in a float
+  float m_winBonus = 1;
   float currentTilt = 0, targetTilt = 0;  // degrees
   Vec3 previousDirection{0};
   Ref<Animator> m_ani;

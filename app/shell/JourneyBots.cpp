@@ -16,6 +16,7 @@
 #include "app/shell/JourneyTools.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
+#include "engine/base/DrivenClock.h"
 #include "engine/base/Log.h"
 #include "engine/journey/Hands.h"
 #include "engine/reflect/Json.h"
@@ -55,7 +56,7 @@ class Companion {
 
   /// False when it has gone.
   bool Follow() {
-    const int64_t now = Clock::UtcNow().UnixMilliseconds();
+    const int64_t now = DrivenTime().UnixMilliseconds();
     return now == m_last || Tell(m_last = now).has_value();
   }
   /// The time, or 0: then bots leave their room, and the answer is how many did.
@@ -121,7 +122,7 @@ fs::path FolderOf(const std::string& name) { return DataFolder().parent_path() /
 Value Invite(const fs::path& scripts, const fs::path& config, const std::string& name) {
   const fs::path folder = FolderOf(name);
   fs::create_directories(folder);
-  setenv("VORLIX_JOURNEY_TIME", Format(Clock::UtcNow(), "yyyy-MM-dd HH:mm:ss").c_str(), 1);
+  setenv("VORLIX_JOURNEY_TIME", Format(DrivenTime(), "yyyy-MM-dd HH:mm:ss").c_str(), 1);
   KeepCompany();
   const std::vector<std::string> options = {
       "--journey", (scripts / (name + ".lua")).string(), "--out", folder.string(), "--config", config.string()};
@@ -172,7 +173,7 @@ void AddJourneyFriends(const fs::path& scripts, const fs::path& config) {
 
 void FollowFriend(int socket) {
   static int64_t time = 0;
-  while (Clock::UtcNow().UnixMilliseconds() >= time)
+  while (DrivenTime().UnixMilliseconds() >= time)
     if ((time && write(socket, "", 1) != 1) || read(socket, &time, sizeof time) != sizeof time) return AppLoop::Quit();
 }
 

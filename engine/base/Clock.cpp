@@ -2,6 +2,8 @@
 
 #include <chrono>
 
+#include "engine/base/DrivenClock.h"
+
 namespace vorlix {
 namespace {
 
@@ -10,6 +12,7 @@ using Steady = std::chrono::steady_clock;
 struct State {
   Steady::time_point start = Steady::now();
   double game = 0, driven = 0;
+  double ahead = 0;  // that somebody set a driven clock forward
   float frame = 0;
   int64_t number = 0;
   bool isDriven = false, inFixedStep = false;
@@ -32,7 +35,7 @@ double Clock::RealTime() {
 }
 
 DateTime Clock::UtcNow() {
-  if (state.isDriven) return state.drivenStart.AddSeconds(state.driven);
+  if (state.isDriven) return DrivenTime().AddSeconds(state.ahead);
   auto now = std::chrono::system_clock::now().time_since_epoch();
   auto ticks = std::chrono::duration_cast<std::chrono::nanoseconds>(now).count() / 100;
   return {DateTime::FromUnixMilliseconds(0).ticks + ticks};
@@ -40,7 +43,7 @@ DateTime Clock::UtcNow() {
 
 void Clock::Drive(DateTime utc) {
   state.isDriven = true;
-  state.driven = 0;
+  state.driven = state.ahead = 0;
   state.drivenStart = utc;
 }
 
@@ -61,5 +64,8 @@ void Clock::Reset() {
 Clock::Hold::Hold() { ++holds; }
 Clock::Hold::~Hold() { --holds; }
 bool Clock::IsHeld() { return holds > 0; }
+
+void SetDrivenClock(double seconds) { state.ahead += seconds; }
+DateTime DrivenTime() { return state.drivenStart.AddSeconds(state.driven); }
 
 }  // namespace vorlix

@@ -5,6 +5,7 @@
 
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
+#include "engine/base/DrivenClock.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/journey/Wire.h"
@@ -296,6 +297,7 @@ std::map<std::string, Journeys::Operation>& Operations() {
          while (Clock::RealTime() < end - 1e-6);
          return Value();
        }},
+      {"set_clock", [=](Arguments given) { return SetDrivenClock(at(given, 0).ToNumber() * 3600), Value(); }},
       {"watch", [=](Arguments given) { return isWatched = at(given, 0).ToBool(), Value(); }},
       {"click",
        [=](Arguments given) {
@@ -341,7 +343,7 @@ Value Perform(const Value& wish) {
   } catch (const std::exception& fault) {
     answer.Set("fault", fault.what());
   }
-  return answer.Set("time", Clock::UtcNow().UnixMilliseconds());
+  return answer.Set("time", DrivenTime().UnixMilliseconds());
 }
 
 }  // namespace
@@ -375,7 +377,7 @@ void JourneyHands::Serve(const std::function<void()>& runFrame, const std::funct
   frame = &runFrame;
   Value names = Value::Array();
   for (auto& operation : Operations()) names.Add(operation.first);
-  m_wire->Write(Value::Object({{"operations", names}, {"time", Clock::UtcNow().UnixMilliseconds()}}));
+  m_wire->Write(Value::Object({{"operations", names}, {"time", DrivenTime().UnixMilliseconds()}}));
   while (auto wish = m_wire->Read()) {
     if ((*wish)["do"].ToText() == "quit") break;
     m_wire->Write(Perform(*wish));

@@ -16,6 +16,7 @@
 //   open("self.xml")                            a page of the journey's own, from a template beside the script
 //   resize(1024, 768)                           as if somebody pulled at the window's corner
 //   minimize(true)                              puts the window away until `minimize(false)`
+//   set_clock(-3)                               somebody sets this computer's clock back by three hours
 //   watch(false)                                nobody looks until watch(true): nothing is drawn, and time flies
 //   picture("ride.png")                         lies in the journey's folder then, as all that the app writes
 //   files("app/records"), read("app/x.json")    what lies there, with subfolders; a file's text

@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "engine/base/Clock.h"
+#include "engine/base/DrivenClock.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Bytes.h"
 #include "engine/base/values/Text.h"
@@ -209,7 +210,7 @@ void Transfer::SetBody() {
 void Transfer::SetHeaders() {
   headers = curl_slist_append(headers, "Expect:");  // else a large body first waits a second for leave to come
   if (Clock::IsDriven() && IsThisMachine(host))     // the service here takes a journey's time
-    headers = curl_slist_append(headers, fmt::format("X-Test-Time: {}", Clock::UtcNow().UnixMilliseconds()).c_str());
+    headers = curl_slist_append(headers, fmt::format("X-Test-Time: {}", DrivenTime().UnixMilliseconds()).c_str());
   for (auto& [name, value] : request->Headers) {
     std::string line = value.empty() ? name + ";" : name + ": " + value;  // ";" sends an empty one
     std::erase_if(line, [](char c) { return c == '\r' || c == '\n'; });

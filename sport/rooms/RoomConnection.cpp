@@ -9,6 +9,7 @@
 #include <utility>
 
 #include "engine/base/Clock.h"
+#include "engine/base/DrivenClock.h"
 
 namespace vorlix {
 namespace {
@@ -121,7 +122,7 @@ void RoomConnection::Handle(const RoomMessage& message) {
 
 bool RoomConnection::SendOperation(VorlixOperationCode code, Value parameters, bool isReliable) {
   if (m_state != State::Joined || (!isReliable && m_line->CountUnsent() > MuchUnsent)) return false;
-  if (Clock::IsDriven()) parameters.Set("255", Clock::UtcNow().UnixMilliseconds());
+  if (Clock::IsDriven()) parameters.Set("255", DrivenTime().UnixMilliseconds());
   m_line->Send(RoomMessage{RoomMessageKind::Operation, uint8_t(code), std::move(parameters)}.Pack());
   m_line->Flush();
   return true;

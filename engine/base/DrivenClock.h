@@ -1,0 +1,12 @@
+// What a journey does to the clock beyond driving it. Everybody else asks Clock.h.
+#pragma once
+#include "engine/base/values/DateTime.h"
+
+namespace vorlix {
+
+/// As if somebody set this computer's clock forward or, below 0, back. Real time goes on as before.
+void SetDrivenClock(double seconds);
+/// The journey's own time, whatever the clock was set to: its service and its other riders live by that.
+DateTime DrivenTime();
+
+}  // namespace vorlix
