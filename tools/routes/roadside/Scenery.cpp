@@ -124,12 +124,13 @@ class Gardener : public Roadside {
           continue;
         }
         const bool isLined = wood > m_look.lined;
+        const float path = HasPeople(i) ? 1.6f : 0;  // metres that are left to them
         if (!isLined && m_look.fence && !FallsAway(i, float(side)) &&
             Noise(float(i) / 50 + float(m_seed), float(side) * 3.1f + 20, 2) > -0.05f)
           PutAlong(Variant(m_look.fence, i), i, float(side) * 6.4f);
-        if (isLined && i % 3 == 0) grow(m_look.avenue, 6.8f + 1.5f * Random(i, side, 8), 8);
+        if (isLined && i % 3 == 0) grow(m_look.avenue, 6.8f + path + 1.5f * Random(i, side, 8), 8);
         if (wood > m_look.lined - 0.25f && Random(i, side, 10) < 0.5f)
-          grow(m_look.bushes, 6.3f + 7 * Random(i, side, 11), 11);
+          grow(m_look.bushes, 6.3f + path + 7 * Random(i, side, 11), 11);
         if (wood > m_look.lined + 0.15f) grow(m_look.wood, 12 + 14 * Random(i, side, 14), 14);
         if (!m_look.beasts || wood >= m_look.lined - 0.1f) continue;
         const bool areSheep = m_look.beasts == std::string_view("sheep");  // they keep together
@@ -141,6 +142,22 @@ class Gardener : public Roadside {
         const float heading = 360 * Random(i, side, 22);
         areSheep ? Graze(place, heading) : Put(Variant(m_look.beasts, i), place, heading, i);
       }
+  }
+
+  /// Whether somebody may walk or stand beside the road there.
+  bool HasPeople(int point) const {
+    constexpr int Farther = 26;  // points that the last one of them goes
+    const auto isWithin = [&](double kilometre, int before, int after) {
+      const int from = PointAt(kilometre) - before;
+      return ((point - from) % m_count + m_count) % m_count <= before + after;
+    };
+    const auto isWalked = [&](auto& walk) {
+      return isWithin(walk.kilometre, 0, int(walk.many / PointSpacing) + Farther);
+    };
+    const auto isLeft = [&](auto& village) { return isWithin(village.kilometre, Farther, Farther); };
+    const auto isWatched = [&](auto& crowd) { return isWithin(crowd.kilometre, 5, 5); };
+    return std::ranges::any_of(m_plan.walks, isWalked) || std::ranges::any_of(m_plan.villagers, isLeft) ||
+           std::ranges::any_of(m_plan.crowds, isWatched);
   }
 
   void Fill() {
