@@ -72,7 +72,8 @@ void VorlixSystem::OnStarted() {
   domain->OnVersionNotFound.Add({this, &VorlixSystem::OnVersionNotFound});
 
   EventSystem::KeyPressed().Add({this, [this](const InputEvent& event) {
-                                   if (event.Key == "Escape") CheckQuitApp();
+                                   if (event.Key != "Escape" || event.Repeated) return;
+                                   if (!World::FindFirst<UI_TitlePopup>() && !PopupUI->Dismiss()) CheckQuitApp();
                                  }});
 
   WhenNothingOpens({this, &VorlixSystem::ShowToast, "TOAST_MSG_NOTHING_OPENS", 5.f});
@@ -127,7 +128,9 @@ void VorlixSystem::ClosePopup() {
 }
 
 void VorlixSystem::ShowMessage(const std::string& textKey, const std::string& buttonKey, Action<> onPressed) {
-  PopupUI->ShowPopup(TextOf(textKey), TextOf(buttonKey), TextScale(), [onPressed](int) { onPressed(); });
+  Action<int> press;  // without one, whoever sees it may close it with a key too
+  if (onPressed) press = [onPressed](int) { onPressed(); };
+  PopupUI->ShowPopup(TextOf(textKey), TextOf(buttonKey), TextScale(), press);
 }
 
 void VorlixSystem::ShowToast(const std::string& textKey, float seconds) {
@@ -135,12 +138,9 @@ void VorlixSystem::ShowToast(const std::string& textKey, float seconds) {
 }
 
 void VorlixSystem::CheckQuitApp() {
-  const std::string question = TextOf("ALERT_MSG_CLOSE_APP");
-  // Whoever stays still needs the message that was there.
-  auto before = PopupUI->GetShown();
-  if (before && before->message == question) return PopupUI->OnCheckClick(0);  // Escape once more: no
+  auto before = PopupUI->GetShown();  // whoever stays still needs the message that was there
   PopupUI->SetButtonColor_Dangerious(1);
-  PopupUI->ShowDialog(question, TextOf("BTN_LABEL_CANCEL"), TextOf("BTN_LABEL_CLOSE"), TextScale(),
+  PopupUI->ShowDialog(TextOf("ALERT_MSG_CLOSE_APP"), TextOf("BTN_LABEL_CANCEL"), TextOf("BTN_LABEL_CLOSE"), TextScale(),
                       {this, [this, before](int button) {
                          if (button == 1) return AppLoop::Quit();
                          if (before) PopupUI->ShowAgain(*before);

@@ -78,6 +78,23 @@ TEST_F(PopupTest, EnterSaysYesButLosesNothing) {
   EXPECT_THAT(pressed, ElementsAre(1, 1, 0, 0));
 }
 
+TEST_F(PopupTest, EscapeSaysNoAndNothingElse) {
+  auto& texts = LanguageManager::Instance();
+  const auto ask = [&](const char* first, const char* second) {
+    popup.ShowDialog("Sure?", texts.GetValue(first), texts.GetValue(second), 1, Hear());
+    EXPECT_TRUE(popup.Dismiss());
+    return !popup.IsActive();
+  };
+  EXPECT_TRUE(ask("BTN_LABEL_CANCEL", "BTN_LABEL_REMOVE") && ask("BTN_LABEL_YES", "BTN_LABEL_NO"));
+  EXPECT_THAT(pressed, ElementsAre(0, 1));
+  EXPECT_FALSE(ask("BTN_LABEL_DISCARD", "BTN_LABEL_CONT_LASTRIDE")) << "that has to be answered";
+  popup.ShowPopup("No connection", "Retry", 1, Hear());
+  EXPECT_FALSE(popup.Dismiss());
+  popup.ShowPopup("Good to know", "OK", 1, {});
+  EXPECT_TRUE(popup.Dismiss() && !popup.IsActive() && !popup.Dismiss());
+  EXPECT_EQ(pressed.size(), 2u);
+}
+
 TEST_F(PopupTest, HoldsLongMessagesAtEveryTextScale) {
   auto& texts = LanguageManager::Instance();
   for (auto* language : {"en-US", "zh-TW"})

@@ -1,6 +1,9 @@
 #include "app/ui/dialogs/UI_Popup.h"
 
+#include <algorithm>
+
 #include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/core/resources/VorlixResource.h"
 #include "app/ui/controls/UI_PointerEvent.h"
 #include "app/ui/dialogs/UI_SeeMorePage.h"
@@ -157,6 +160,24 @@ void UI_Popup::OnCheckClick(int index) {
   auto action = m_shown.action;
   ClosePopup();
   action(index);
+}
+
+bool UI_Popup::Dismiss() {
+  if (!IsActive()) return false;
+  if (!m_btns[1].IsActive()) {
+    if (m_shown.action) return false;
+    ClosePopup();
+    return true;
+  }
+  const auto says = [this](int index, std::initializer_list<const char*> keys) {
+    return std::ranges::any_of(keys, [&](auto* key) { return m_shown.buttons[index] == TextOf(key); });
+  };
+  // "Go on" at the left stays where one is; at the right it leads somewhere.
+  if (says(0, {"BTN_LABEL_CANCEL", "BTN_LABEL_NO", "BTN_LABEL_BACK", "BTN_LABEL_CONT"}))
+    OnCheckClick(0);
+  else if (says(1, {"BTN_LABEL_CANCEL", "BTN_LABEL_NO"}))
+    OnCheckClick(1);
+  return true;
 }
 
 std::optional<UI_Popup::Shown> UI_Popup::GetShown() const { return IsActive() ? std::optional(m_shown) : std::nullopt; }

@@ -24,6 +24,9 @@ class UI_Popup : public DialogWindow {
   void ChangeMessage(const std::string& message);
   void ClosePopup();
   void OnCheckClick(int index);
+  /// Escape says no to a question, leaves one alone that must be answered, and closes what only tells something. False
+  /// when nothing is open, or a message that something follows: "Retry".
+  bool Dismiss();
   /// Enter then takes the first button of the message that's open.
   void PreferFirst();
 
