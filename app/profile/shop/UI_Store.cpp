@@ -73,7 +73,12 @@ void UI_Store::Choose(int equipment, int slot, const std::string& about) {
 
 void UI_Store::SetBuy(const std::string& text, bool isOn) {
   m_buyText->SetText(text);
+  BtnBuy->SetTints(true);
   BtnBuy->SetInteractable(isOn);
+  // What can't be bought says why, and nothing fades that.
+  BtnBuy->SetTints(isOn);
+  BtnBuy->Get<Image>()->SetColour(Style::GetColour(isOn ? "accent" : "raised"));
+  m_buyText->SetColour(Style::GetColour(isOn ? "on-accent" : "text"));
 }
 
 void UI_Store::Describe(Description<UI_Store>& type) {
