@@ -95,7 +95,7 @@ void UI_obj_Rank::Paint(Colour ground, Colour ink, bool isOpen) {
 
 /// Names and values differ in length from language to language and from rider to rider.
 void UI_obj_Rank::ResetComposing() {
-  constexpr float Gap = 30;
+  constexpr float Gap = 24;
   float x = 0;
   for (auto* block : img_DetailInfo->GetChildren()) {
     if (!block->IsActive()) continue;
