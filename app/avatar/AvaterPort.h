@@ -53,8 +53,6 @@ class AvaterPort {
 
   void f_SetAvatar(int id) { iAvatarClass = id; }
   int f_GetAvater() const { return iAvatarClass; }
-  Object* GetPart() const { return _oPartModel.Get(); }
-  PartRenderer* GetRenderer() const { return _PartRender.Get(); }
 
  protected:
   void f_ChangeMesh(int slot, PlainPart& source, Object& newObject, int id);

@@ -1,4 +1,5 @@
-// The scene "Ride": a bare ride on any route that's here, also without an account.
+#include "app/ride/development/DevelopmentRide.h"
+
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"
 #include "app/core/language/LanguageManager.h"
@@ -10,6 +11,24 @@
 
 namespace vorlix {
 
+static void MakeRider(const std::string& name) {
+  PersonalMemberInfo rider;
+  rider.Profile.DisplayName = name;
+  rider.Profile.Weight = 70, rider.Profile.Height = 175, rider.Profile.FTP = 200;
+  rider.Profile.AvatarRace = rider.Profile.AvatarGender = rider.Profile.AvatarMorph = 1;
+  MemberInfo::SetMemberInfo(rider);
+}
+
+std::shared_ptr<RideSetting> MakeDevelopmentRide(const std::string& routeId, const std::string& rider) {
+  const auto route = VorlixSystem::Route->GetRoute(routeId, DisplayMode::World);
+  auto setting = route ? MakeRideSetting("Dev", *route, DisplayMode::World) : nullptr;
+  if (!setting) throw std::runtime_error("there's no ride on " + routeId);
+  if (!MemberInfo::IsSetMyInfo()) MakeRider(rider);
+  setting->HasWarmUp = false;
+  return setting;
+}
+
+/// The scene "Ride": a list of all routes to ride on.
 class DevelopmentRide : public Component {
  public:
   void OnStarted() override {
@@ -27,21 +46,8 @@ class DevelopmentRide : public Component {
   static void Describe(Description<DevelopmentRide>& type) { type.Offers<&DevelopmentRide::Begin>(); }
 
  private:
-  /// Whoever isn't signed in rides as somebody of middle size.
-  static void MakeRider() {
-    PersonalMemberInfo rider;
-    rider.Profile.DisplayName = "Developer";
-    rider.Profile.Weight = 70, rider.Profile.Height = 175, rider.Profile.FTP = 200;
-    rider.Profile.AvatarRace = rider.Profile.AvatarGender = rider.Profile.AvatarMorph = 1;
-    MemberInfo::SetMemberInfo(rider);
-  }
-
   void Begin(std::string id) {
-    const auto route = VorlixSystem::Route->GetRoute(id, DisplayMode::World);
-    auto setting = route ? MakeRideSetting("Dev", *route, DisplayMode::World) : nullptr;
-    if (!setting) throw std::runtime_error("there's no ride on " + id);
-    if (!MemberInfo::IsSetMyInfo()) MakeRider();
-    setting->HasWarmUp = false;
+    auto setting = MakeDevelopmentRide(id, "Developer");
     DevelopmentScene::Close();  // with this page
     EnterRide(std::move(setting), nullptr);
   }

@@ -18,7 +18,8 @@ void RideHolder::Init() {
 
 void RideHolder::SwitchGraphics() {
   if (m_panel) return m_panel->SetActive(!m_panel->IsActive());
-  if (const auto panel = VorlixSystem::Resource->GetUI("GraphicsPanel")) m_panel = &panel->Make(GetObject().GetParent());
+  if (const auto panel = VorlixSystem::Resource->GetUI("GraphicsPanel"))
+    m_panel = &panel->Make(GetObject().GetParent());
 }
 
 void RideHolder::ShowNextCamera() {

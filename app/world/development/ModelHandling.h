@@ -19,7 +19,6 @@ class M_OnTouch : public Component {
   static M_OnTouch* Instance();
   static int LayerOf(std::string_view name);
   void RunOrNot(bool iRun) { _RunOrNot = iRun; }
-  bool IsPressed() const { return m_nextTime >= 0; }
 
   void OnCreated() override;
   void OnFrame() override;

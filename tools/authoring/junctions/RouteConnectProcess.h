@@ -31,8 +31,6 @@ class RouteConnectProcess : public Referable {
   const RoadPtr& GetRoad() const { return m_road; }
   const std::string& GetDUZName() const { return NowRoadData->DUZ; }
   int GetRoadPointIndex() const { return RoadPointIndex; }  // passed last
-  const Ways& GetWays() const { return SanityConnectDatas; }
-  int GetNextJunction() const { return RemindIndex; }  // `None` when none is ahead
 
   static constexpr int None = INT_MAX;
 

@@ -24,7 +24,6 @@ class SlopeChecker : public Component {
   /// Percent. Endless where both stand at one place: it's what an author has to see.
   static float CalculateSlope(Vec3 from, Vec3 to);
   const std::vector<int>& GetFound() const { return problemPoints; }
-  const std::string& GetReport() const { return lastResult; }
 
   void OnCreated() override;
   static void Describe(Description<SlopeChecker>& type);
