@@ -24,7 +24,8 @@ std::vector<Column> ColumnsOf(const Utility::RoadDatas& profile, int width, int 
 
 /// Rows count from the bottom. The one that the top only partly covers is as opaque as that part.
 TexturePtr Draw(const std::vector<Column>& columns, int height,
-                const std::function<Colour(const Column& column, int row, float part)>& colourAt) {
+                const std::function<Colour(const Column& column, int row, float part)>& colourAt,
+                TextureOptions options = {.Point = true}) {
   Bitmap picture(int(columns.size()), height);
   for (size_t x = 0; x < columns.size(); ++x) {
     const float top = columns[x].top, part = top - std::floor(top);
@@ -34,7 +35,7 @@ TexturePtr Draw(const std::vector<Column>& columns, int height,
       picture.Set(int(x), height - 1 - row, colour);
     }
   }
-  return std::make_shared<Texture>(std::move(picture), TextureOptions{.Point = true});
+  return std::make_shared<Texture>(std::move(picture), options);
 }
 
 Colour Faded(Colour colour, float alpha) { return {colour.r, colour.g, colour.b, alpha}; }
@@ -53,13 +54,15 @@ TexturePtr DrawEleTex(const Utility::RoadDatas& profile, int width, int height, 
   });
 }
 
+/// Smooth, since a thin line with sharp pixels is dotted in small windows.
 TexturePtr DrawEleWhite(const Utility::RoadDatas& profile, int width, int height, float minHeight, float maxAlpha) {
-  return Draw(ColumnsOf(profile, width, height, minHeight), height, [=](const Column& column, int row, float part) {
+  const auto colourAt = [=](const Column& column, int row, float part) {
     const float slope = maxAlpha * std::clamp(float(row) / float(height), 0.f, 1.f);
     if (float(row) < column.top - 6) return Colour{1, 1, 1, slope};
     if (row == int(column.top - 5)) return Colour{1, 1, 1, 1 + (slope - 1) * part};
     return Colour{};
-  });
+  };
+  return Draw(ColumnsOf(profile, width, height, minHeight), height, colourAt, {});
 }
 
 std::vector<Utility::RoadData> ReadProfile(const Bitmap& white, float lowest, float highest, float length) {
