@@ -34,7 +34,8 @@ leave_ride("2025-06-11T06:30:00Z")
 wait_for("UI_Menu", 20)
 check(not visible(Popup), "an old ride isn't offered")
 
--- The disk is full when a ride ends: the settings still speak of it, but it's saved.
+-- The disk is full, and the app dies: the settings know of half the ride, the recording of all. Nothing of it counts twice
+-- or is left out. When it ends, the settings still speak of it, but it's saved.
 device{power = 200, cadence = 90}
 pair_trainer()
 check(fetch_route("route_lagoon").outcome == "done", "the route is here")
@@ -42,8 +43,16 @@ ride_at_once("route_lagoon")
 run_for(30)
 put("app/settings.json.new/full", "There's no room for the settings.")
 expect_error("settings", true)
+run_for(30)
+local before = now()
+kill()
+press(1, "Go on where you stopped?")
+wait_until(function() return now().IsRecording end, 60)
+run_for(10)
+check(math.abs(now().RecordSeconds - before.RecordSeconds - 10) < 2, "the clock goes on: " .. now().RecordSeconds)
+local ridden = now().RecordSeconds
 end_ride()
-saved_ride()
+check(math.abs(saved_ride().activity_duration_sec - ridden) < 2, "every second counts")
 check(read("app/settings.json"):find("TempLastRideInfo"), "its end couldn't be noted")
 kill()
 wait_for("UI_Menu", 20)
