@@ -271,8 +271,8 @@ static PartShape Goggles(const Build& build) {
   for (int version = 0; version < 3; ++version)
     model.Sheet(Columns[version], Rows[version], lens, paint, version, middle - Vec3(0, 0, 0.1f), {HEAD});
   for (float side : BOTH)
-    model.Tube({side * 0.0765f, 1.662f, 0.0505f}, {side * 0.083f, 1.66f, -0.035f}, 0.0045f, 0.0035f, {8, 3, 0, 0}, BLACK,
-               {HEAD});
+    model.Tube({side * 0.0765f, 1.662f, 0.0505f}, {side * 0.083f, 1.66f, -0.035f}, 0.0045f, 0.0035f, {8, 3, 0, 0},
+               BLACK, {HEAD});
   return Finish(model, build);
 }
 

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
+#include "engine/base/values/Lines.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
-#include "tools/art/Lines.h"
 #include "tools/art/Piece.h"
 #include "tools/art/Scenes.h"
 #include "tools/art/Svg.h"

@@ -1,10 +1,10 @@
 #include "tools/pack/EditorTables.h"
 
 #include "app/avatar/bicycle/BicycleAvater.h"
+#include "engine/base/values/Lines.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
 #include "engine/reflect/Json.h"
-#include "tools/art/Lines.h"
 #include "tools/pack/Tables.h"
 
 namespace vorlix {

@@ -2,9 +2,9 @@
 
 #include "app/avatar/GameEM.h"
 #include "engine/base/values/Curve.h"
+#include "engine/base/values/Lines.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
-#include "tools/art/Lines.h"
 
 namespace vorlix {
 

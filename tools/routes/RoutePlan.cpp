@@ -1,6 +1,7 @@
 #include "tools/routes/RoutePlan.h"
 
 #include "engine/base/Files.h"
+#include "engine/base/values/Lines.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
 #include "engine/reflect/Names.h"
@@ -195,24 +196,7 @@ RoutePlan RoutePlan::Parse(std::string id, std::string_view text, const fs::path
   RoutePlan plan;
   plan.id = id;
   plan.drawn = std::move(drawn);
-  std::string key;
-  int number = 0;
-  for (auto& line : Split(text, "\n")) {
-    ++number;
-    std::string_view content = Trim(line);
-    if (content.empty() || content[0] == '#') continue;
-    // A line that starts with a blank goes on with the one before.
-    if (line[0] != ' ') {
-      size_t end = std::min(content.find(' '), content.size());
-      key = content.substr(0, end);
-      content = Trim(content.substr(end));
-    }
-    try {
-      ReadLine(plan, folder, key, content);
-    } catch (const std::exception& error) {
-      Refuse(fmt::format("{}.route:{}: {}", id, number, error.what()));
-    }
-  }
+  ForEachLine(text, id + ".route", [&](const ContentLine& line) { ReadLine(plan, folder, line.name, line.rest); });
   try {
     if (plan.roads) TakeRoads(plan);
     Check(plan);

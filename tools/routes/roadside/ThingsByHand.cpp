@@ -1,6 +1,7 @@
 #include "tools/routes/roadside/ThingsByHand.h"
 
 #include "engine/base/Files.h"
+#include "engine/base/values/Lines.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
 #include "tools/routes/roadside/Models.h"
@@ -14,31 +15,23 @@ ThingsByHand ThingsByHand::Read(const fs::path& folder) {
 
 ThingsByHand ThingsByHand::Parse(std::string_view text) {
   ThingsByHand things;
-  int number = 0;
-  for (auto& line : Split(text, "\n")) {
-    ++number;
-    auto words = Split(Trim(line), " ");
+  ForEachLine(text, FileName, [&](const ContentLine& line) {
+    auto words = Split(line.rest, " ");
     std::erase(words, "");
-    if (words.empty() || words[0][0] == '#') continue;
-    const auto refuse = [&](const std::string& what) {
-      throw std::runtime_error(fmt::format("{}:{}: {}", FileName, number, what));
-    };
-    if (words[0] == "without" && words.size() == 2) {
-      things.without.insert(words[1]);
-      continue;
-    }
-    if (words.size() != 4) refuse("a thing has a name, a place east and north, and the way it looks");
+    const auto refuse = [](const std::string& what) { throw std::runtime_error(what); };
+    if (line.name == "without" && words.size() == 1) return void(things.without.insert(words[0]));
+    if (words.size() != 3) refuse("a thing has a name, a place east and north, and the way it looks");
     double numbers[3];
     for (size_t i = 0; i < 3; ++i) {
-      const auto value = ParseNumber(words[i + 1]);
-      if (!value) refuse("\"" + words[i + 1] + "\" is no number");
+      const auto value = ParseNumber(words[i]);
+      if (!value) refuse("\"" + words[i] + "\" is no number");
       numbers[i] = *value;
     }
     const auto& all = AllModels();
-    if (std::ranges::none_of(all, [&](auto& model) { return model.name == words[0]; }))
-      refuse("there's nothing called " + words[0]);
-    things.placed.push_back({words[0], numbers[0], numbers[1], numbers[2]});
-  }
+    if (std::ranges::none_of(all, [&](auto& model) { return model.name == line.name; }))
+      refuse("there's nothing called " + line.name);
+    things.placed.push_back({line.name, numbers[0], numbers[1], numbers[2]});
+  });
   return things;
 }
 

@@ -11,7 +11,8 @@ struct ContentLine {
   std::string name, rest;
 };
 
-/// Remarks and empty lines are left out. A fault of `use` is raised with its line's place before it.
+/// Remarks and empty lines are left out, and a line that begins with a blank goes on with the name before it. A fault
+/// of `use` is raised with its line's place before it.
 void ForEachLine(std::string_view text, const std::string& file, const std::function<void(const ContentLine&)>& use);
 
 }  // namespace vorlix
