@@ -145,7 +145,7 @@ void UI_GroupRideRankObj::ShowLines(const Lines& lines) {
 }
 
 void UI_GroupRideRankObj::Open() {
-  constexpr float WithLines = 502;
+  constexpr float WithLines = 444;  // two friends fit on the page
   m_lines->SetActive(true);
   SetHeight(WithLines);
 }
