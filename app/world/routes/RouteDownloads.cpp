@@ -71,20 +71,20 @@ Step VorlixRoute::GetDownloadSize(RouteDataPtr route, Action<uint64_t, uint64_t,
   }
   auto files = std::make_shared<Files>();
   if (display == DisplayMode::Video && isVideoDownload) co_await ListFilm(route, files).Outcome();
-  uint64_t total = 0;
-  for (auto& file : *files) total += file.Size;
+  uint64_t film = 0;  // it's fetched whole, whatever came of it before
+  for (auto& file : *files) film += file.Size;
 
   const auto compared = CompareWithFolder(*list, route->GetFolder(display), ".cfg");
   co_await compared->Ready;
   files->insert(files->end(), compared->Download.begin(), compared->Download.end());
-  total += compared->TotalSize;
+  const uint64_t total = film + compared->TotalSize, missing = film + compared->DownloadSize;
   if (files->empty()) {
     route->SetDownloaded(display);
     Put(route, display);
   }
   marker.reset();
-  Log::Info("{} 總大小 {}b  下載容量 {}b", route->ID, total, compared->DownloadSize);
-  onGetSize(total, compared->DownloadSize, *files, compared->Delete);
+  Log::Info("{} 總大小 {}b  下載容量 {}b", route->ID, total, missing);
+  onGetSize(total, missing, *files, compared->Delete);
 }
 
 Step VorlixRoute::Download(RouteDataPtr route, Files downloadList, Names deleteList,

@@ -246,7 +246,9 @@ TEST_F(VorlixRoutes, AFilmIsThereWhenAllOfItIs) {
   EXPECT_EQ(film->ResourceStatus, RouteStatus::NeedUpdate) << "it's played from the network until it's here";
   routes->isVideoDownload = true;
   isHeld = true;
-  Start(film, GetDownloadSize(film));
+  const Check check = GetDownloadSize(film);
+  EXPECT_EQ(check.missing, 10u) << "all of the film";
+  Start(film, check);
   RunUntil([&] { return NamesIn(folder / "Video/coast/7").size() == 1 && CountAsked("slow.ts") > 0; });
   routes->StopDownload();
   EXPECT_EQ(routes->GetRouteVideoURL("coast"), "");
