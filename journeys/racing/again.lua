@@ -6,14 +6,6 @@ enter_lobby()
 device{power = 230, cadence = 95}
 pair_trainer()
 
-local function others()
-  local list = {}
-  for _, rider in ipairs(riders()) do
-    if rider.MemberID ~= 1 then list[#list + 1] = rider end
-  end
-  return list
-end
-
 local function race(round)
   enter_sprint()
   watch(false)

@@ -7,13 +7,6 @@ device{power = 230, cadence = 95}
 pair_trainer()
 enter_sprint()
 
-local function others()
-  local list = {}
-  for _, rider in ipairs(riders()) do
-    if rider.MemberID ~= 1 then list[#list + 1] = rider end
-  end
-  return list
-end
 local function shown()
   local list = {}
   for _, bot in ipairs(others()) do

@@ -2,13 +2,6 @@
 bots{race = "harbour_sprint", count = 30, record = true}
 enter_lobby()
 
-local function others()
-  local list = {}
-  for _, rider in ipairs(riders()) do
-    if rider.MemberID ~= 1 then list[#list + 1] = rider end
-  end
-  return list
-end
 local function is_full() return #others() == 30 end
 join_room("harbour_sprint")
 wait_until(is_full, 20)

@@ -4,6 +4,15 @@ function now()
   return isThere and frame or {}
 end
 
+-- All on the road but the sample rider.
+function others()
+  local list = {}
+  for _, rider in ipairs(riders()) do
+    if rider.MemberID ~= 1 then list[#list + 1] = rider end
+  end
+  return list
+end
+
 -- Nobody looks until then, so that an hour takes seconds.
 function skip_until(test, seconds)
   watch(false)

@@ -13,13 +13,6 @@ bots{group_ride = ride, count = Others, record = true, again = true}
 start_group_ride()
 watch(false)
 
-local function others()
-  local list = {}
-  for _, rider in ipairs(riders()) do
-    if rider.MemberID ~= 1 then list[#list + 1] = rider end
-  end
-  return list
-end
 local function finished()
   local count = 0
   for _, bot in ipairs(others()) do count = count + (bot.Finish and 1 or 0) end
