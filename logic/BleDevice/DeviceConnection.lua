@@ -147,8 +147,11 @@ end
 
 local function BindRow(role)
   local row = RowOf(page, role)
-  local search = function() Pairing.Open(page, role) end
-  row:OpenScan(not role.isMissing)
+  local search = function()
+    if role.account then return VorlixSystem.ShowMessage(role.account, "BTN_LABEL_OK") end
+    Pairing.Open(page, role)
+  end
+  row:OpenScan(true)
   row:SetScanEvent(search)
   row:SetSwitchEvent(search)
   row:SetDetailEvent(function() Detail.Open(page, role, shown[role.id]) end)

@@ -18,7 +18,7 @@ Roles = {
    mode = 2, about = "DEVICE_SPEED_FROM_SENSOR"},
   {id = 7, sport = HEALTH, row = "UI_DeviceHeartRate", name = "DATA_HEAD_HR", icon = "icon_heart"},
   {id = 8, sport = HEALTH, row = "UI_DeviceBloodSugar", name = "DATA_HEAD_GLUCOSE", icon = "icon_glucose",
-   isMissing = true},  -- no such device can be read yet
+   account = "DEVICE_GLUCOSE_ACCOUNT"},  -- no such device can be read, only what its maker keeps
 }
 
 local PAGES = {[CYCLING] = "UI_TypeCycling", [RUNNING] = "UI_TypeRunning", [HEALTH] = "UI_TypeHealth"}

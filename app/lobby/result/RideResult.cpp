@@ -240,7 +240,8 @@ void RideResult::ShowCharts(const ZurovActivityData& data, bool isRun) {
 }
 
 void RideResult::ShowDevices(const ActivityEquipDevice& devices) {
-  Page().SetDeviceInfo(GetDeviceText(devices.Device.Model, devices.Control.Brand, devices.Control.Model));
+  const std::string text = GetDeviceText(devices.Device.Model, devices.Control.Brand, devices.Control.Model);
+  Page().SetDeviceInfo(text == "-" ? "" : text);
 }
 
 // ---- Taking it home
