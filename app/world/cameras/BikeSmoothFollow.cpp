@@ -129,7 +129,9 @@ void BikeSmoothFollow::Place(Vec3 point, float yaw, float height, float roll) {
   m_yaw = yaw, m_roll = roll;
   const Vec3 place = Vec3(point.x, height, point.z) + AngleAxis(yaw, Up) * Vec3(0, 0, -usedDistance);
   GetObject().SetWorldPosition(place);
-  const Quat look = LookRotation(point + Vec3(0, Now().lookAtHeight, 0) - place);
+  // His own eyes look up the road as it climbs.
+  const float rise = m_IsShowTarget || !m_target ? 0 : (m_target->GetShownRotation() * Forward).y * usedDistance;
+  const Quat look = LookRotation(point + Vec3(0, Now().lookAtHeight + rise, 0) - place);
   GetObject().SetWorldRotation(roll == 0 ? look : look * AngleAxis(roll, Forward));
 }
 
