@@ -31,6 +31,12 @@ void UI_Mileage::Init() {
   m_nextLevel->SetText("");
 }
 
+void UI_Mileage::ShowClaimAllBtn(bool isShown) {
+  constexpr float Edge = 64, Beside = 408;
+  m_claim->SetActive(isShown);
+  Rectangle::Of(m_refresh->GetObject())->SetX(isShown ? -Beside : -Edge);
+}
+
 void UI_Mileage::ClearDays() {
   for (auto* day : std::vector(m_content->GetChildren()))
     if (day->GetName().starts_with("Day_")) day->Destroy();

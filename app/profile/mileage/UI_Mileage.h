@@ -67,7 +67,8 @@ class UI_Mileage : public Component {
   void SetOnclickClaimAll(Action<> action) { m_claim->Clicked.Set(std::move(action)); }
   void SetOnclickRule(Action<> action) { m_rule->Clicked.Set(std::move(action)); }
   void SetOnclickRefreshBtn(Action<> action) { m_refresh->Clicked.Set(std::move(action)); }
-  void ShowClaimAllBtn(bool isShown) { m_claim->SetActive(isShown); }
+  /// Without it the button beside it takes its place.
+  void ShowClaimAllBtn(bool isShown);
 
   void ClearDays();
   /// Hears the level and the place of the gift among those that the level was given.
