@@ -11,8 +11,8 @@
 #include "engine/journey/Hands.h"
 #include "engine/journey/Journey.h"
 #include "engine/net/Settings.h"
-#include "tools/authoring/scenes/AuthorTool.h"
-#include "tools/authoring/scenes/PackedContent.h"
+#include "tools/authoring/AuthorTool.h"
+#include "tools/authoring/PackedContent.h"
 
 using namespace vorlix;
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/values/Text.h"
 #include "engine/reflect/Value.h"
-#include "tools/authoring/scenes/PackedContent.h"
+#include "tools/authoring/PackedContent.h"
 #include "tools/routes/M_RouteBase.h"
 
 namespace vorlix {

@@ -5,8 +5,8 @@
 #include "app/core/resources/VorlixResource.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
+#include "tools/authoring/Unsaved.h"
 #include "tools/authoring/route/MoveRoderProcess.h"
-#include "tools/authoring/scenes/Unsaved.h"
 #include "tools/routes/M_RouteBase.h"
 
 namespace vorlix {

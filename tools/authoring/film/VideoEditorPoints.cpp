@@ -2,9 +2,9 @@
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/reflect/Json.h"
+#include "tools/authoring/Unsaved.h"
 #include "tools/authoring/film/VideoEditor.h"
 #include "tools/authoring/route/MoveRoderProcess.h"
-#include "tools/authoring/scenes/Unsaved.h"
 #include "tools/routes/IndentedJson.h"
 
 namespace vorlix {

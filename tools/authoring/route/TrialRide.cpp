@@ -5,8 +5,8 @@
 #include "app/ride/development/DevelopmentRide.h"
 #include "app/world/scenery/TerrainPrefabList.h"
 #include "engine/scene/World.h"
-#include "tools/authoring/scenes/AuthorTool.h"
-#include "tools/authoring/scenes/PackedContent.h"
+#include "tools/authoring/AuthorTool.h"
+#include "tools/authoring/PackedContent.h"
 
 namespace vorlix {
 

@@ -1,6 +1,6 @@
 #include "engine/scene/World.h"
+#include "tools/authoring/AuthorTool.h"
 #include "tools/authoring/film/VideoEditor.h"
-#include "tools/authoring/scenes/AuthorTool.h"
 #include "tools/authoring/scenes/FilmedRoadScene.h"
 
 namespace vorlix {

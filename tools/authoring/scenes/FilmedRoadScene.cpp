@@ -1,8 +1,8 @@
 #include "tools/authoring/scenes/FilmedRoadScene.h"
 
 #include "app/ui/DevelopmentScene.h"
+#include "tools/authoring/PackedContent.h"
 #include "tools/authoring/film/RoadPoints.h"
-#include "tools/authoring/scenes/PackedContent.h"
 
 namespace vorlix {
 

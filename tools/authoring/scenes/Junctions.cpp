@@ -5,9 +5,9 @@
 #include "app/world/scenery/WorldLook.h"
 #include "app/world/sky/WorldTime.h"
 #include "engine/scene/World.h"
+#include "tools/authoring/AuthorTool.h"
+#include "tools/authoring/PackedContent.h"
 #include "tools/authoring/junctions/NavigationPanels.h"
-#include "tools/authoring/scenes/AuthorTool.h"
-#include "tools/authoring/scenes/PackedContent.h"
 #include "tools/routes/roadside/Models.h"
 
 namespace vorlix {

@@ -6,9 +6,9 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Controls.h"
+#include "tools/authoring/AuthorTool.h"
 #include "tools/authoring/film/RouteFilm.h"
 #include "tools/authoring/route/MoveRoderProcess.h"
-#include "tools/authoring/scenes/AuthorTool.h"
 #include "tools/debug/TestScripts.h"
 
 namespace vorlix {

@@ -1,10 +1,10 @@
 #include "app/ui/DevelopmentScene.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/scene/World.h"
+#include "tools/authoring/AuthorTool.h"
+#include "tools/authoring/PackedContent.h"
 #include "tools/authoring/film/VideoEditorViews.h"
 #include "tools/authoring/route/MoveRoderProcess.h"
-#include "tools/authoring/scenes/AuthorTool.h"
-#include "tools/authoring/scenes/PackedContent.h"
 
 namespace vorlix {
 

@@ -1,7 +1,7 @@
 #include "app/ui/DevelopmentScene.h"
 #include "engine/scene/World.h"
+#include "tools/authoring/AuthorTool.h"
 #include "tools/authoring/route/RouteMaker.h"
-#include "tools/authoring/scenes/AuthorTool.h"
 
 namespace vorlix {
 

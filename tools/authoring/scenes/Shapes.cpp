@@ -4,9 +4,9 @@
 #include "app/world/scenery/RouteTour.h"
 #include "engine/base/values/Text.h"
 #include "engine/scene/World.h"
+#include "tools/authoring/AuthorTool.h"
+#include "tools/authoring/PackedContent.h"
 #include "tools/authoring/route/SceneTest.h"
-#include "tools/authoring/scenes/AuthorTool.h"
-#include "tools/authoring/scenes/PackedContent.h"
 #include "tools/routes/M_RouteBase.h"
 
 namespace vorlix {

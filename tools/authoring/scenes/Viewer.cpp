@@ -1,7 +1,7 @@
 #include "engine/scene/World.h"
+#include "tools/authoring/AuthorTool.h"
 #include "tools/authoring/film/VideoModelTool.h"
 #include "tools/authoring/film/VideoSpatialPartitioning.h"
-#include "tools/authoring/scenes/AuthorTool.h"
 #include "tools/authoring/scenes/FilmedRoadScene.h"
 
 namespace vorlix {

@@ -1,4 +1,4 @@
-#include "tools/authoring/scenes/Unsaved.h"
+#include "tools/authoring/Unsaved.h"
 
 #include "app/core/resources/Folders.h"
 #include "engine/base/Log.h"

@@ -1,4 +1,4 @@
-#include "tools/authoring/scenes/AuthorTool.h"
+#include "tools/authoring/AuthorTool.h"
 
 namespace vorlix {
 

@@ -1,4 +1,4 @@
-#include "tools/authoring/scenes/PackedContent.h"
+#include "tools/authoring/PackedContent.h"
 
 #include <fcntl.h>
 #include <spawn.h>
