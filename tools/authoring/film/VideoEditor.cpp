@@ -88,7 +88,7 @@ Step VideoEditor::LoadScenesEnd() {
   OnPointsChanged();
   GoToFrame(0);
   m_exported = WritePoints();
-  if (Unsaved::Take(m_files.Route, ".points",
+  if (Unsaved::Take("film_" + m_files.Route, ".points",
                     [this](const fs::path& file) { UsePoints(ReadVideoPoints(ReadFile(file).value_or(""))); }))
     ShowNote("These points weren't exported the last time.", ToRead);
   else if (fs::exists(m_files.TableFile()))

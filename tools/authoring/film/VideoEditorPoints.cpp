@@ -155,7 +155,8 @@ void VideoEditor::UsePoints(VideoPoints points) {
 
 void VideoEditor::OnAppQuitting() {
   if (!isReady || WritePoints() == m_exported) return;
-  Unsaved::Keep([this](const fs::path& folder) { WriteFile(folder / (m_files.Route + ".points"), WritePoints()); });
+  Unsaved::Keep(
+      [this](const fs::path& folder) { WriteFile(folder / ("film_" + m_files.Route + ".points"), WritePoints()); });
 }
 
 /// From what an author has exported, else from the table that came with the film.

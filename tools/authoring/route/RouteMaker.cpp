@@ -252,6 +252,12 @@ void RouteMaker::OnAppQuitting() {
   });
 }
 
+/// "lagoon" will do for route_lagoon.
+static std::string IdOf(const fs::path& wish) {
+  const std::string name = wish.stem().string();
+  return name.empty() || name.starts_with("route_") ? name : "route_" + name;
+}
+
 static std::optional<RouteDraft> TakeUnsaved(const std::string& id) {
   std::optional<RouteDraft> draft;
   Unsaved::Take(id, ".route", [&](const fs::path& file) {
@@ -264,7 +270,7 @@ static std::optional<RouteDraft> TakeUnsaved(const std::string& id) {
 void RouteMaker::Open(const std::string& wish) {
   MarkedRoute opened;
   const fs::path file = wish;
-  auto unsaved = file.has_extension() ? std::nullopt : TakeUnsaved(wish);
+  auto unsaved = file.has_extension() ? std::nullopt : TakeUnsaved(IdOf(file));
   const bool isUnsaved = unsaved.has_value();
   if (isUnsaved) {
     opened.Take(std::move(*unsaved));
@@ -283,8 +289,7 @@ void RouteMaker::Open(const std::string& wish) {
       draft = RouteDraft::FromGeoJson(*text, draft.title, draft.country);
     opened.Take(std::move(draft));
   } else {
-    const std::string id = file.extension() == ".route" ? file.stem().string() : wish;
-    opened.Take(RouteDraft::Open(Routes(), id.starts_with("route_") ? id : "route_" + id));
+    opened.Take(RouteDraft::Open(Routes(), IdOf(file)));
   }
   m_route = std::move(opened);
   m_chosen = 0;
