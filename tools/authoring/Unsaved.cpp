@@ -18,15 +18,14 @@ bool Unsaved::Take(const std::string& name, std::string_view ending,
                    const std::function<void(const fs::path& file)>& read) {
   for (auto& file : ListFiles(Folder(), ending)) {
     if (!name.empty() && file.stem() != name) continue;
-    bool isRead = false;
     try {
       read(file);
-      isRead = true;
     } catch (const std::exception& fault) {
-      Log::Warning("What wasn't saved can't be read: {}", fault.what());
+      Log::Warning("{} stays: {}", ForReaders(file), fault.what());
+      continue;
     }
     Delete(file), Delete(Folder() / file.stem());
-    if (isRead) return true;
+    return true;
   }
   return false;
 }
