@@ -73,6 +73,7 @@ local DO <const> = {                                  -- looked up anew each tim
   kill = function() return kill(PLACE) end,
   start_ride = function(...) return start_ride(...) end, fetch_route = function(...) return fetch_route(...) end,
   minimize = function(...) return minimize(...) end, watch = function(...) return watch(...) end,
+  set_clock = function(...) return set_clock(...) end,
   enter_lobby = function(...) return enter_lobby(...) end, enter_sprint = function() return enter_sprint() end,
   pair_trainer = function() return pair_trainer() end, pair_treadmill = function() return pair_treadmill() end,
   join_group_ride = function(...) return join_group_ride(...) end, start_group_ride = function() return start_group_ride() end,
@@ -323,6 +324,7 @@ local ACTIONS <const> = {
   {65, press}, {10, drag_something}, {8, type_something}, {4, fill_form},
   {6, function() try("key", one_of(KEYS)) end},
   {4, function() try("run_for", random() ^ 3 * 30) end},
+  {0.3, function() try("set_clock", one_of{-48, -3, 3, 24}) end},
   {1, change_devices}, {0.5, go_out}, {0.3, function() try("resize", table.unpack(one_of(SHAPES))) end},
   {FAULTS and 1 or 0, break_service},
   {KILLS and 0.3 or 0, function()
