@@ -18,7 +18,7 @@ using namespace vorlix;
 
 namespace {
 
-constexpr std::string_view Help = R"(vorlix-tools TOOL [ROUTE] [options]
+constexpr std::string_view Help = R"(vorlix-tools TOOL [ROUTE ...] [options]
 What those who make routes and films work with. It needs neither account nor service.
 
   --content FOLDER   what vorlix-pack has made (build/content)
@@ -56,7 +56,7 @@ std::optional<Options> ReadOptions(int count, char** values, std::string_view& s
     else if (name.starts_with("-"))
       return std::nullopt;
     else if (options.tool)
-      options.wish = name;
+      options.wish += (options.wish.empty() ? "" : " ") + std::string(name);
     else if (!(options.tool = AuthorTool::Find(name)))
       return std::nullopt;
   }
