@@ -59,6 +59,8 @@ void ClassInfo::TakeOver(const ClassInfo& base, size_t shift) {
   for (auto field : base.fields) fields.push_back((field.offset += shift, field));
   for (auto operation : base.operations) operations.push_back((operation.shift += shift, std::move(operation)));
   needs.insert(needs.end(), base.needs.begin(), base.needs.end());
+  bases.push_back(&base);
+  bases.insert(bases.end(), base.bases.begin(), base.bases.end());
 }
 
 const Field* ClassInfo::FindField(std::string_view fieldName) const {

@@ -1,5 +1,6 @@
 // What is known of a class while the app runs; `Description` fills it in.
 #pragma once
+#include <algorithm>
 #include <array>
 #include <cstring>
 #include <string>
@@ -70,6 +71,7 @@ struct ClassInfo {
   std::vector<Field> fields;
   std::vector<Operation> operations;  // of one name there may be several with other counts of parameters
   std::vector<const ClassInfo* (*)()> needs;
+  std::vector<const ClassInfo*> bases;  // that its description took over
   Referable* (*makeLive)() = nullptr;  // for components
   std::shared_ptr<void> (*makeRecord)() = nullptr;
   std::shared_ptr<void> (*copyRecord)(const void* record) = nullptr;
@@ -80,6 +82,8 @@ struct ClassInfo {
   void SetOperation(Operation operation);
   void TakeOver(const ClassInfo& base, size_t shift);
 
+  /// That class, or one that took over its description.
+  bool Is(const ClassInfo& kind) const { return this == &kind || std::ranges::find(bases, &kind) != bases.end(); }
   const Field* FindField(std::string_view fieldName) const;
   const Operation* FindOperation(std::string_view operationName, size_t parameters) const;
 

@@ -30,7 +30,7 @@ struct Assembly {
   }
   static bool Has(const Object& object, const ClassInfo& type) {
     return std::any_of(object.m_components.begin(), object.m_components.end(),
-                       [&](auto* one) { return one->m_class == &type; });
+                       [&](auto* one) { return one->m_class->Is(type); });
   }
 
   static void Bind(Component& component) {

@@ -86,6 +86,9 @@ TEST_F(SceneTest, HooksComeInOrder) {
 struct NeedsHooked : Hooked {
   static void Describe(Description<NeedsHooked>& type) { type.Needs<Button>(); }
 };
+struct KindOfButton : Button {
+  static void Describe(Description<KindOfButton>& type) { type.Base<Button>(); }
+};
 struct OpensItsChild : Component {
   void OnCreated() override { Find("Child")->SetActive(true); }
 };
@@ -103,6 +106,13 @@ TEST_F(SceneTest, WhatIsAddedWhileAnotherIsCreatedIsCreatedOnce) {
   pattern.Copy(nullptr);
   EXPECT_EQ(hooks, "ce");
   Builder::Free(pattern);
+}
+
+TEST_F(SceneTest, AKindOfWhatIsNeededWillDo) {
+  auto& object = Object::Make("Thing");
+  object.Add<KindOfButton>();
+  object.Add<NeedsHooked>();
+  EXPECT_EQ(object.GetComponents().size(), 2u);
 }
 
 TEST_F(SceneTest, NothingIsEnabledBeforeItIsCreated) {
