@@ -7,6 +7,7 @@
 #include "app/hud/road/RideUI_SegmentRecord.h"
 #include "app/ride/modes/RoadRideMode.h"
 #include "engine/assets/Template.h"
+#include "engine/base/Clock.h"
 
 namespace vorlix {
 
@@ -28,7 +29,10 @@ class DevMode : public RoadRideMode {
     display.SetContinueEvent(CancelStop);
     display.Init();
   }
+  /// Nothing is recorded, so the ride's clock is its own.
+  float GetDuration() override { return m_ridden; }
   void OnUIUpdate() override {
+    if (CurrentSpeed() > 0) m_ridden += Clock::FrameTime();
     if (MainUI->TopInfo) MainUI->TopInfo->SetTime(GetNowTimeText(), 1);
     ShowOutput();
     ShowRoute("0.##");
@@ -49,6 +53,9 @@ class DevMode : public RoadRideMode {
   }
   void OnRideEnd() override {}
   void OnExitScene() override {}
+
+ private:
+  float m_ridden = 0;  // seconds
 };
 
 static const RegisteredRide dev(ControllerType::Dev, {.Make = [](RideSetting&) { return std::make_shared<DevMode>(); },

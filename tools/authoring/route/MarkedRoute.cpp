@@ -126,9 +126,10 @@ double MarkedRoute::HeightAt(double east, double north) const {
 }
 
 void MarkedRoute::ChooseLand(RoutePlan::Land land) {
+  if (std::ranges::none_of(markers, &Marker::isAsHighAsLand)) return void(draft.land = land);  // a measured road
+  for (auto& marker : markers) marker.place.y -= HeightAt(marker.place.x, marker.place.z);
   draft.land = land;
-  for (auto& marker : markers)
-    if (marker.isAsHighAsLand) marker.place.y = HeightAt(marker.place.x, marker.place.z);
+  for (auto& marker : markers) marker.place.y += HeightAt(marker.place.x, marker.place.z);
 }
 
 void MarkedRoute::UseHeights(const fs::path& folder, const std::string& line) {

@@ -34,7 +34,7 @@ class MarkedRoute {
   void MoveTo(size_t marker, GeoPoint place);
   /// The land at a place of which nothing is known yet: gentle hills, or what a height map says.
   double HeightAt(double east, double north) const;
-  /// Other land is higher or lower: the markers go along.
+  /// Other land is higher or lower: the markers go along, and a hill that somebody made stays one.
   void ChooseLand(RoutePlan::Land land);
   /// Land from a file in the route's folder, as a plan has it, with all markers on it; an empty line is invented land.
   void UseHeights(const std::filesystem::path& folder, const std::string& line);

@@ -41,10 +41,15 @@ TEST(MarkedRouteTest, WhatBeginsAtAMarkerComesBackWithTheRoute) {
 
 TEST(MarkedRouteTest, MarkersGoAlongWithTheLand) {
   auto route = Square();
-  route.markers[3].place.y = 55, route.markers[3].isAsHighAsLand = false;
+  DVec3& hill = route.markers[3].place;
+  hill.y = route.HeightAt(hill.x, hill.z) + 55, route.markers[3].isAsHighAsLand = false;
   route.ChooseLand(RoutePlan::Land::coast);
   for (int i = 0; i < 3; ++i) EXPECT_LT(route.markers[size_t(i)].place.y, 12) << i;
-  EXPECT_EQ(route.markers[3].place.y, 55);
+  EXPECT_NEAR(hill.y, route.HeightAt(hill.x, hill.z) + 55, 1e-6) << "a hill stays one";
+  for (auto& marker : route.markers) marker.isAsHighAsLand = false;
+  const double measured = hill.y;
+  route.ChooseLand(RoutePlan::Land::mountains);
+  EXPECT_EQ(hill.y, measured) << "heights from a map are true everywhere";
 
   route.MoveTo(1, {46.01, 11.001});
   EXPECT_EQ(route.draft.origin, (GeoPoint{46, 11}));

@@ -177,7 +177,10 @@ void RouteMaker::Refresh(bool isWhole) {
   }
   m_about->SetText(about);
   if (isWhole)
-    Say(m_route.markers.empty() ? FirstHint : m_route.markers.size() == 1 ? "Click where the road goes on" : fault);
+    Say(m_route.markers.empty()                        ? FirstHint
+        : m_route.markers.size() == 1                  ? "Click where the road goes on"
+        : m_route.markers.size() == 2 && fault.empty() ? "On the right a point can be made as high as you like"
+                                                       : fault);
   if (!m_title->IsFocused()) m_title->SetText(m_route.draft.title);
   m_map->Show(m_route, m_chosen);
   if (!isWhole) return;
