@@ -94,7 +94,10 @@ Step VideoEditor::LoadScenesEnd() {
   else if (fs::exists(m_files.TableFile()))
     ShowNote("This road has points from before. \"Import\" brings them back.", ToRead);
   else
-    ShowNote("Bring film and road to the same place, and record a point. \"Export\" keeps them all.", ToRead);
+    ShowNote(
+        "Drag the road to a bend and press Play and Pause there: the film comes along. Step it until both match, and "
+        "record.",
+        ToRead);
   Log::Info("LoadScenesEnd()");
 }
 
