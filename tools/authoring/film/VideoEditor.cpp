@@ -94,10 +94,8 @@ Step VideoEditor::LoadScenesEnd() {
   else if (fs::exists(m_files.TableFile()))
     ShowNote("This road has points from before. \"Import\" brings them back.", ToRead);
   else
-    ShowNote(
-        "Drag the road to a bend and press Play and Pause there: the film comes along. Step it until both match, and "
-        "record.",
-        ToRead);
+    ShowNote("Drag the road to a place you'd know again: the film comes along. Drag and step it until both match.",
+             ToRead);
   Log::Info("LoadScenesEnd()");
 }
 
@@ -116,7 +114,7 @@ void VideoEditor::WireBars() {
   ui_player->SetBtnPreviousX({this, &VideoEditor::OnClickStep, -1, true});
   ui_player->SetBtnNextX({this, &VideoEditor::OnClickStep, 1, true});
   ui_player->SetSliderVideo({this, &VideoEditor::OnPlayerChangeSliderValue});
-  ui_player->SetSliderAction({}, {this, &VideoEditor::SetPlaying, false}, {});
+  ui_player->SetSliderAction({this, &VideoEditor::BringFilm}, {this, &VideoEditor::SetPlaying, false}, {});
 }
 
 int VideoEditor::GetLastPoint() const { return m_playerMove->_ErSmoothRoad.AllPointCount() - 1; }
@@ -238,6 +236,12 @@ void VideoEditor::OnClickStep(int way, bool isMany) {
 
 void VideoEditor::OnPlayerChangeSliderValue(float value) {
   if (!isShowing) GoToPoint(int(value));
+}
+
+/// To where it should be by the points that are there: what's left to do is to make it match.
+void VideoEditor::BringFilm() {
+  UseTable();
+  if (m_currentIndex < videoPlayer->GetPointCount()) GoToFrame(int(videoPlayer->GetFrame(m_currentIndex, 0)));
 }
 
 // ---- Both

@@ -48,6 +48,7 @@ class VideoEditor : public Component {
   void OnChangeSliderValue(float value);
   void OnClickStep(int way, bool isMany);
   void OnPlayerChangeSliderValue(float value);
+  void BringFilm();
   void GoToFrame(int frame);
   void GoToPoint(int point);
   void ShowFilmBar(int frame);

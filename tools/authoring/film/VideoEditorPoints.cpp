@@ -23,7 +23,10 @@ void VideoEditor::WireList() {
   list.SetBtnNewImport({this, &VideoEditor::OnNewImportClick});
 }
 
-void VideoEditor::OnRecordClick() { ui_videoRefPointList->AddData(m_currentIndex, GetFrameOfPoint()); }
+void VideoEditor::OnRecordClick() {
+  ui_videoRefPointList->AddData(m_currentIndex, GetFrameOfPoint());
+  ShowNote("Recorded. Look halfway to the next point: where the film is off, one more helps.");
+}
 
 void VideoEditor::OnPointsChanged() {
   nowPointIndex = ui_videoRefPointList->GetChosen();
