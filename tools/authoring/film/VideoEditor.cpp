@@ -94,8 +94,9 @@ Step VideoEditor::LoadScenesEnd() {
   else if (fs::exists(m_files.TableFile()))
     ShowNote("This road has points from before. \"Import\" brings them back.", ToRead);
   else
-    ShowNote("Drag the road to a place you'd know again: the film comes along. Drag and step it until both match.",
-             ToRead);
+    ShowNote(
+        "Drag the road to something there's only one of: the film comes along. Make both match, then record a point.",
+        ToRead);
   Log::Info("LoadScenesEnd()");
 }
 

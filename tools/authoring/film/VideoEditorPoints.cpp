@@ -25,7 +25,7 @@ void VideoEditor::WireList() {
 
 void VideoEditor::OnRecordClick() {
   ui_videoRefPointList->AddData(m_currentIndex, GetFrameOfPoint());
-  ShowNote("Recorded. Look halfway to the next point: where the film is off, one more helps.");
+  ShowNote("Recorded. Look halfway to the next one: where the film is off, one more helps. Export when it fits.");
 }
 
 void VideoEditor::OnPointsChanged() {
