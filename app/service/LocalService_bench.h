@@ -34,12 +34,20 @@ class LocalService {
     m_address = Trim(said.substr(Greeting.size()));
   }
   ~LocalService() {
+    for (auto* name : {ForAddress, ForPackaged, ForDevices, ForData}) unsetenv(name);  // the next bench has its own
     kill(m_process, SIGTERM);
     waitpid(m_process, nullptr, 0);
   }
   LocalService(const LocalService&) = delete;
 
   const std::string& Address() const { return m_address; }
+  /// As long as it runs, an app in this program signs in here and keeps its data in that folder.
+  void Serve(const fs::path& data) const {
+    setenv(ForAddress, m_address.c_str(), 1);
+    setenv(ForPackaged, (Content() / "packaged").c_str(), 1);
+    setenv(ForDevices, "simulated", 1);
+    setenv(ForData, data.c_str(), 1);
+  }
   /// Seconds that it has kept a processor busy.
   double BusySeconds() const {
     std::string line;
@@ -49,6 +57,8 @@ class LocalService {
   }
 
  private:
+  static constexpr const char *ForAddress = "VORLIX_SERVICE_ADDRESS", *ForPackaged = "VORLIX_PACKAGED_FOLDER",
+                              *ForDevices = "VORLIX_DEVICES", *ForData = "VORLIX_DATA_FOLDER";
   pid_t m_process;
   std::string m_address;
 };

@@ -75,10 +75,7 @@ void Measure(benchmark::State& state, const Scene& scene) {
   const fs::path folder = fs::temp_directory_path() / fmt::format("vorlix-bench-{}", getpid());
   {
     LocalService service(folder / "service");
-    setenv("VORLIX_SERVICE_ADDRESS", service.Address().c_str(), 1);
-    setenv("VORLIX_PACKAGED_FOLDER", (LocalService::Content() / "packaged").c_str(), 1);
-    setenv("VORLIX_DEVICES", "simulated", 1);
-    setenv("VORLIX_DATA_FOLDER", folder.c_str(), 1);
+    service.Serve(folder);
     Config::Load(LocalService::Content() / "vorlix.conf");
     Settings::Open(folder / "settings.json");
     AppLoop loop({.Width = int(Option("WIDTH", 1280)), .Height = int(Option("HEIGHT", 720)), .OffScreen = true});

@@ -36,10 +36,7 @@ static void Start(benchmark::State& state, const char* page, bool isKnown) {
   const fs::path folder = fs::temp_directory_path() / fmt::format("vorlix-bench-{}", getpid());
   {
     LocalService service(folder / "service");
-    setenv("VORLIX_SERVICE_ADDRESS", service.Address().c_str(), 1);
-    setenv("VORLIX_PACKAGED_FOLDER", (LocalService::Content() / "packaged").c_str(), 1);
-    setenv("VORLIX_DEVICES", "simulated", 1);
-    setenv("VORLIX_DATA_FOLDER", folder.c_str(), 1);
+    service.Serve(folder);
     StartUntil("Page_SignIn", folder);  // the first one downloads everything
     if (isKnown) {
       VorlixQuickLogin last;
