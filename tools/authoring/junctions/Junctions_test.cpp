@@ -94,6 +94,13 @@ TEST_F(JunctionTest, StrangeChoicesAndRoadsAreNothing) {
   EXPECT_EQ(V_TestProcess::GetChoiseDirName({.TargetDir = 5}), "右");
 }
 
+TEST(RouteConnectProcessTest, ARoadThatNobodyDrewIsSaidAtTheStart) {
+  auto asset = std::make_shared<RouteConnectAsset>();
+  asset->Roads.Add({"Mill Lane", "", {{0, 0, 0}, {0, 0, 100}}});
+  asset->Datas = {{.DUZ = "Mill Lane"}, {.DUZ = "Station Road"}};
+  EXPECT_THROW(RouteConnectProcess(asset, 0), std::runtime_error);
+}
+
 TEST(HeadingBlendTest, TurnsOnTheWay) {
   HeadingBlend heading;
   heading.Begin(Forward);

@@ -9,6 +9,7 @@ static constexpr float Room = 10;  // metres to each side
 RouteConnectProcess::RouteConnectProcess(std::shared_ptr<const RouteConnectAsset> asset, int firstIndex)
     : DuZData(std::move(asset)), RoadPointIndex(firstIndex) {
   if (DuZData->Datas.empty()) throw std::runtime_error("a network needs a road");
+  for (auto& data : DuZData->Datas) LoadRoadOf(*DuZData, data);  // else a road that's missing shows at its junction
   NowRoadData = &DuZData->Datas[0];
   NowRoadData = &GetNextRouteRoadData(std::max(DuZData->StartRoadIndex, 0));
   m_road = LoadRoadOf(*DuZData, *NowRoadData);

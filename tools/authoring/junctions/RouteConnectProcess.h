@@ -20,7 +20,7 @@ class RouteConnectProcess : public Referable {
   Event<> StartTurnAroundEven, AfterTurnAroundEven;
   Delegate<int()> GetChoiseValue;  // which way was picked; -1 for none
 
-  /// On the network's first road.
+  /// On the network's first road. Raises std::runtime_error when one of them can't be ridden.
   RouteConnectProcess(std::shared_ptr<const RouteConnectAsset> asset, int firstIndex);
   void SetRideMove(RiderMove& rider);
 
