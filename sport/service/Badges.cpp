@@ -25,15 +25,7 @@ int GetBadgeParam(std::string_view badge, const MemberRecord& record, size_t fri
 }
 
 std::string GetBadgeCondition(std::string text, int64_t asked) {
-  text = Replace(std::move(text), "[PARAM]", std::to_string(asked));
-  for (size_t start = 0; (start = text.find('[', start)) != text.npos;) {
-    const size_t end = text.find(']', start), middle = text.find('/', start);
-    if (end == text.npos || middle > end) return text;
-    text = text.substr(0, start) +
-           (asked == 1 ? text.substr(start + 1, middle - start - 1) : text.substr(middle + 1, end - middle - 1)) +
-           text.substr(end + 1);
-  }
-  return text;
+  return Inflect(Replace(std::move(text), "[PARAM]", std::to_string(asked)), asked);
 }
 
 }  // namespace vorlix

@@ -56,7 +56,7 @@ Step RaceList::GetEventList() {
 static std::string StartsIn(double seconds) {
   for (auto [unit, key] : {std::pair{86400, "TIME_UNIT_DAYS"}, {3600, "TIME_UNIT_HR"}, {60, "TIME_UNIT_MIN"}})
     if (const int count = int(seconds) / unit; count >= 1)
-      return Replace(TextOf("BTN_LABEL_STARTIN"), "[DATETIME]", std::to_string(count)) + Replace(TextOf(key), "~", " ");
+      return Replace(TextOf("BTN_LABEL_STARTIN"), "[DATETIME]", std::to_string(count)) + Inflect(TextOf(key), count);
   return TextOf("RACE_STATE_ABOUT_TO_START");
 }
 

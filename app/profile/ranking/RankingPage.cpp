@@ -197,7 +197,8 @@ std::string RankingPage::GetWholeName() const {
   const int end = m_ranked.End >= 0 ? m_ranked.End : data->Info.Route.IsLoop ? m_ranked.Start : count;
   const std::string from = texts.GetSegmentTitle(m_ranked.Route, m_ranked.Start),
                     to = texts.GetSegmentTitle(m_ranked.Route, end);
-  return from == to ? std::to_string(m_ranked.Laps) + Replace(TextOf("DATA_TEXT_LAP"), "~", " ") : from + " - " + to;
+  if (from != to) return from + " - " + to;
+  return std::to_string(m_ranked.Laps) + Inflect(TextOf("DATA_TEXT_LAP"), m_ranked.Laps);
 }
 
 static std::string InfoText(const std::string& name, float km) {

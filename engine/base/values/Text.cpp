@@ -133,6 +133,17 @@ std::string Replace(std::string text, std::string_view from, std::string_view to
   return text;
 }
 
+std::string Inflect(std::string text, int64_t count) {
+  for (size_t start = 0; (start = text.find('[', start)) != text.npos;) {
+    const size_t end = text.find(']', start), middle = text.find('/', start);
+    if (end == text.npos || middle > end) return text;
+    text = text.substr(0, start) +
+           (count == 1 ? text.substr(start + 1, middle - start - 1) : text.substr(middle + 1, end - middle - 1)) +
+           text.substr(end + 1);
+  }
+  return text;
+}
+
 std::string_view Trim(std::string_view text) {
   size_t first = text.find_first_not_of(" \t\r\n");
   return first == text.npos ? std::string_view() : text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);

@@ -20,6 +20,8 @@ std::string FromUtf32(std::u32string_view text);
 std::vector<std::string> Split(std::string_view text, std::string_view separator);
 std::string Join(const std::vector<std::string>& parts, std::string_view separator);
 std::string Replace(std::string text, std::string_view from, std::string_view to);
+/// "3 [lap/laps]": of each pair the first word with a 1, otherwise the second.
+std::string Inflect(std::string text, int64_t count);
 std::string_view Trim(std::string_view text);
 std::string ToLower(std::string_view text);
 std::string ToUpper(std::string_view text);

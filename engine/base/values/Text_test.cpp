@@ -34,6 +34,7 @@ TEST(TextTest, SplitsAndFills) {
   EXPECT_EQ(Replace("aaa", "a", "aa"), "aaaaaa");
   EXPECT_EQ(Replace("aaa", "", "x"), "aaa");
   EXPECT_EQ(Fill("{1} of {0}, {2} {x}", {"{1}", "two"}), "two of {1}, {2} {x}");
+  EXPECT_EQ(Inflect("1 [lap/laps]", 1) + Inflect(", 3 [lap/laps] [x]", 3), "1 lap, 3 laps [x]");
   EXPECT_EQ(Trim("\t a b\r\n"), "a b");
   EXPECT_EQ(ToUpper("straße é"), "STRASSE É");
 }
