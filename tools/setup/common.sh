@@ -7,6 +7,9 @@ stop() {
   exit 1
 }
 
+# With --help a script says what stands at its head.
+tell_help() { sed -n '2,/^[^#]/s/^# \?//p' "$1"; }
+
 # Installs what packages.txt lists and this machine doesn't have.
 install_packages() {
   local wanted missing admin=""

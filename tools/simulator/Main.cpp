@@ -28,7 +28,8 @@ constexpr const char* Help =
     R"(vorlix-simulator (--race ID | --group-ride NUMBER | --company) [--service ADDRESS] [--bots N] [--record] [--again]
                  [--data FOLDER] [--files FOLDER] [--window] [--follow FD]
 
-Lets bots ride a race or a group ride of a service; with --company in each that opens its doors. Service and bots share a code: VORLIX_SERVICE_ADMIN.
+Lets bots ride a race or a group ride of a service; with --company in each that opens its doors. The service lets them
+in when both were started with the same code in VORLIX_SERVICE_ADMIN.
 
   --service ADDRESS  default http://127.0.0.1:4520
   --bots N           how many ride; default 10, at most as many as there are accounts
