@@ -29,7 +29,7 @@ static void CheckSurface(const std::string& name) {
   if (name.empty() || std::ranges::count(all, name, &SurfaceKind::name)) return;
   std::vector<std::string> names;
   for (auto& one : all) names.push_back(one.name);
-  throw std::runtime_error("No road is made of " + name + ", but of " + Join(names, ", "));
+  throw std::runtime_error("No road can be made of " + name + ", only of " + Join(names, ", "));
 }
 /// Without the file that a packer would name.
 static std::string ReasonOf(const std::exception& fault) {
@@ -318,7 +318,7 @@ void RouteMaker::ChooseRoute() {
   std::vector<fs::path> files;
   for (auto* ending : {".geojson", ".roads", ".route"})
     for (auto& file : ListFiles(Routes(), ending)) files.push_back(file);
-  const std::string hint = m_isChanged ? "Your changes aren't saved yet: with another route they're gone."
+  const std::string hint = m_isChanged ? "Your changes aren't saved yet: they're gone when you open another route."
                                        : "Courses from maps (.geojson) show here when they lie in " + Shown(Routes());
   m_chooser->Open("Open a route", hint, files, {this, [this](const fs::path& file) { TryToOpen(file.string()); }});
 }
@@ -364,7 +364,7 @@ bool RouteMaker::Save() {
     if (m_route.markers.size() < 2) throw std::runtime_error(FirstHint);
     auto draft = m_route.ToDraft();
     if (draft.id.empty() && fs::exists(Routes() / (draft.GetId() + ".route")))
-      throw std::runtime_error("There's already a route called so: give yours another name");
+      throw std::runtime_error("There's already a route of that name: give yours another one");
     draft.Save(Routes());
     m_route.draft.id = draft.GetId();
     m_isChanged = false;
@@ -424,7 +424,7 @@ void RouteMaker::PlaceThing(const std::string& name) {
   const size_t before = m_route.draft.things.placed.size();
   Try([&] {
     if (m_route.draft.things.without.erase(name)) return;
-    if (!m_route.IsBuilt()) throw std::runtime_error("First the road, then what stands beside it");
+    if (!m_route.IsBuilt()) throw std::runtime_error("Draw the road first, then what stands beside it");
     constexpr float Aside = 7;
     auto& road = m_route.road;
     const Vec3 marker(m_route.markers.at(m_chosen).place);
