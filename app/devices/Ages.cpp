@@ -49,6 +49,7 @@ void StopIdleRates(ChannelDataBase& readings, double now) {
     readings.RPM = 0;
     readings.crankTurnedAt = 0;
   }
+  if (readings.newsAt > 0 && now - readings.newsAt > IdleAfter) readings.Watt = readings.RPM = readings.BPM = 0;
 }
 
 }  // namespace vorlix

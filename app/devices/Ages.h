@@ -23,7 +23,8 @@ class Ages {
   std::array<Source, 6> m_sources;
 };
 
-/// A sensor repeats its last turn until the next one comes. Without one for three seconds wheel or crank stand still.
+/// A sensor repeats its last turn until the next one comes. Without one for three seconds wheel or crank stand still,
+/// and so does what's told with each turn or beat.
 void StopIdleRates(ChannelDataBase& readings, double now);
 
 }  // namespace vorlix

@@ -58,6 +58,9 @@ struct ChannelDataBase {
   double wheelTurnedAt = 0, crankTurnedAt = 0;
   // And of the last one at all.
   double wheelCountedAt = 0, crankCountedAt = 0;
+  // What a sensor counts with each new value, and when it last did.
+  int newsCount = -1;
+  double newsAt = 0;
 
   /// Clears what is only true for a moment; averages, running values and grade stay.
   void Init();

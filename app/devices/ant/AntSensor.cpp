@@ -175,6 +175,9 @@ AntPages::Kinds AntPages::Read(std::string_view kind, ByteView page, ChannelData
   auto takeCadence = [&](uint8_t rpm) {
     if (rpm != NoValue) readings.RPM = rpm, kinds.CadenceData = true;
   };
+  auto countNews = [&](uint8_t count) {
+    if (std::exchange(readings.newsCount, int(count)) != count) readings.newsAt = now;
+  };
 
   if (kind == "AntFEC" && number == GeneralData) {
     if (word(4) != 0xffff) readings.Speed = std::floor(float(word(4)) * 0.0036f + 0.5f), kinds.SpeedData = true;
@@ -187,8 +190,10 @@ AntPages::Kinds AntPages::Read(std::string_view kind, ByteView page, ChannelData
   } else if (kind == "AntPower" && number == PowerOnly) {
     if (word(6) != 0xffff) readings.Watt = word(6), kinds.PowerData = true;
     takeCadence(page[3]);
+    countNews(page[1]);
   } else if (kind == "AntHeartRate") {
     if (page[7] != NoValue) readings.BPM = page[7], kinds.HeartRateData = true;
+    countNews(page[6]);
   } else if (kind == "AntCadence" && number <= 5) {
     countCrank(4);
   } else if (kind == "AntSpeed" && number <= 5) {

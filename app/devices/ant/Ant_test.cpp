@@ -141,6 +141,26 @@ TEST_F(AntStickTest, ATrainerAndAStrapAreLikeAnyOtherAndOutliveTheStick) {
   EXPECT_THAT(Registry().deviceId, ElementsAre(Trainer)) << "a strap that's taken off is gone";
 }
 
+TEST_F(AntStickTest, WhatStandsStillSaysNothingNew) {
+  const struct {
+    const char* id;
+    Role role;
+  } sensors[] = {{"9963_8182", Role::Power},
+                 {"3002_8102", Role::Cadence},
+                 {"3003_8118", Role::Speed},
+                 {"25170_8070", Role::HeartRate}};
+  for (auto& one : sensors) Pair(one.id, one.role);
+  RunFor(2);
+  auto said = [] {
+    const auto data = Registry().GetBleData();
+    return std::vector{data.Watt, data.RPM, int(data.Speed), data.BPM};
+  };
+  EXPECT_THAT(said(), ElementsAre(200, 90, std::lround(rider->Speed()), 72));
+  rider->power = rider->cadence = rider->heartRate = 0;
+  RunFor(5);
+  EXPECT_THAT(said(), testing::Each(0));
+}
+
 TEST_F(AntStickTest, ATargetOutlivesAStickThatForgotTheOneBefore) {
   Pair(Trainer, Role::SmartTrainer);
   stick->Fail(SimAntStick::Fault::Refused, 1);
@@ -203,7 +223,7 @@ TEST_F(AntStickTest, AContinuousScanHearsEveryMessageUntilTheStickIsGone) {
   RunFor(1);
   heard = 0;
   RunFor(3);
-  EXPECT_NEAR(heard, 3 * 4 * 4, 4) << "four a second of each of four devices";
+  EXPECT_NEAR(heard, 3 * 4 * int(stick->devices.size()), 7) << "four a second of each device";
   stick->PullOut();
   RunFor(3);
   EXPECT_THAT(errors, ElementsAre(SerialError::DeviceConnectionLost));

@@ -14,8 +14,9 @@ namespace vorlix {
 
 using Message = ANT_Response;
 constexpr double Period = 0.25;
+constexpr float Circumference = 2.102f;
 constexpr int SearchHears = 4;  // of so many messages one, as it listens on several channels in turn
-constexpr uint8_t Trainer = 17, Power = 11, Strap = 120, Unknown = 0xff;
+constexpr uint8_t Power = 11, Strap = 120, SpeedCadence = 121, Cadence = 122, Speed = 123, Unknown = 0xff;
 
 std::string SimAntStick::PlugIn(SimRider& rider) {
   PullOut();
@@ -65,6 +66,8 @@ void SimAntStick::OnFrame() {
       Tell(Message::ChannelEvent, Bytes{uint8_t(number), 1, Message::Transmitted});
   for (auto& device : devices) {
     device.crank.Advance(Period, m_rider->Rpm());
+    device.wheel.Advance(Period, m_rider->Speed() / 3.6f / Circumference * 60);
+    device.heart.Advance(Period, m_rider->Bpm());
     if (!device.isThere || !m_hasKey) continue;
     const Bytes page = NextPage(device);
     for (auto& [number, channel] : m_channels) {
@@ -139,6 +142,15 @@ void SimAntStick::Take(Device& device, ByteView page) {
   m_rider->SetLoad(device.load);
 }
 
+/// A page ends with the last turn's time, and how many there were.
+static Bytes CountPage(ByteView first, const SimTurns& turns) {
+  ByteWriter page;
+  page.PutBytes(first);
+  page.Put(turns.LastAt(1024));
+  page.Put(uint16_t(turns.Count()));
+  return page.data;
+}
+
 Bytes SimAntStick::NextPage(Device& device) {
   if (!device.answer.empty()) return std::exchange(device.answer, {});
   const int watts = int(std::lround(m_rider->Watts()));
@@ -146,8 +158,19 @@ Bytes SimAntStick::NextPage(Device& device) {
   const uint8_t low = uint8_t(watts & 0xff), high = uint8_t(watts >> 8);
   const auto speed = uint16_t(std::lround(m_rider->Speed() / 0.0036f));
   ++device.page;
-  if (device.type == Strap) return {uint8_t(device.page / 4 % 2 ? 0x80 : 0), Unknown, Unknown, Unknown, 0, 0, 0, bpm};
-  if (device.type == Power) return {16, uint8_t(device.page), Unknown, rpm, 0, 0, low, high};
+  const uint8_t toggle = device.page / 4 % 2 ? 0x80 : 0;
+  // These two have news with each turn or beat, and repeat them until the next.
+  auto tell = [&](uint8_t count, Bytes page) {
+    if (std::exchange(device.count, int(count)) != count) device.news = std::move(page);
+    return device.news;
+  };
+  const auto turns = uint8_t(device.crank.Count()), beats = uint8_t(device.heart.Count());
+  if (device.type == Power) return tell(turns, {16, turns, Unknown, rpm, 0, 0, low, high});
+  if (device.type == Strap) return tell(beats, {toggle, Unknown, Unknown, Unknown, 0, 0, beats, bpm});
+  const Bytes head{toggle, Unknown, Unknown, Unknown};
+  if (device.type == Cadence) return CountPage(head, device.crank);
+  if (device.type == Speed) return CountPage(head, device.wheel);
+  if (device.type == SpeedCadence) return CountPage(CountPage({}, device.crank), device.wheel);
   if (device.page % 2) return {25, uint8_t(device.page), rpm, 0, 0, low, high, 0x20};
   device.time += 2 * Period;
   device.distance += 2 * Period * m_rider->Speed() / 3.6;

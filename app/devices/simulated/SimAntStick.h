@@ -22,9 +22,12 @@ class SimAntStick : public Component {
     double time = 60, distance = 250;  // as a trainer counts them
     TrainerTarget load;
     Bytes user;  // whom it carries
-    SimTurns crank{100}, wheel{100};
+    SimTurns crank{100}, wheel{100}, heart{100};
+    int count = -1;  // of turns or beats, when it had something new to tell
+    Bytes news;
   };
-  std::vector<Device> devices{{12345, 17, 5}, {12346, 17, 5}, {25170, 120, 0x71}, {9963, 11, 5}};
+  std::vector<Device> devices{{12345, 17, 5}, {12346, 17, 5}, {25170, 120, 0x71}, {9963, 11, 5},
+                              {3001, 121, 5}, {3002, 122, 5}, {3003, 123, 5}};
 
   /// Of its devices' network. Without it the stick hears nobody.
   static constexpr std::string_view NetworkKey = "00112233445566ff";
