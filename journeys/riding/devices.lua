@@ -34,6 +34,20 @@ wait_for_reading(HEALTH .. "Device_HeartRate", 72)
 picture("heart-rate.png")
 click("UI_DevicePage/Btn_Back")
 wait_until(function() return now().IsRecording end, 10)
+
+-- Who loses everything on the road rolls on. He's told when it isn't back at once, and for as long as it's away.
+local function lose_all(seconds)
+  for _, name in ipairs{"Sim Trainer", "Sim Power"} do device{lost = name, seconds = seconds} end
+end
+lose_all(2)
+for _ = 1, 10 do
+  run_for(1)
+  check(not visible("UI_BleToast"), "a short drop-out is no matter")
+end
+lose_all(20)
+wait_for("UI_BleToast", 10)
+picture("lost.png")
+wait_until(function() return not visible("UI_BleToast") end, 30)
 click("UI_FunBtn/BtnExit")
 answer(1)
 wait_for("UI_Menu", 30)

@@ -12,6 +12,7 @@
 #include "app/service/VorlixDomain.h"
 #include "app/ui/Entrance.h"
 #include "app/ui/UI_FunBtn.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 
 namespace vorlix {
@@ -53,10 +54,16 @@ void FunctionBar::OnCreated() {
 
 // ---- Devices
 
+/// In a ride the mode outlives its device: who loses his trainer rolls on.
+static bool CanRide(const Readings& now) {
+  return (now.RidesBy == SpeedMode::Power && now.HasPower) || (now.RidesBy == SpeedMode::Cadence && now.HasCadence) ||
+         (now.RidesBy == SpeedMode::Speed && now.HasSpeed);
+}
+
 /// At home any device will do; on the road it takes one for that sport.
 static bool IsDriven(std::optional<SportMode> ride) {
   const Readings now = ReadDevices();
-  const bool canRide = now.RidesBy != SpeedMode::NoDevice, canRun = now.RunsBy != RunningSpeedMode::NoDevice;
+  const bool canRide = CanRide(now), canRun = now.RunsBy != RunningSpeedMode::NoDevice;
   if (!ride) return canRide || canRun;
   return ride == SportMode::Running ? canRun : canRide;
 }
@@ -70,9 +77,15 @@ void FunctionBar::ShowDevices() {
   View().SetBleStatus(m_isDriven);
 }
 
-/// Devices come and go in several steps. What counts is where they've ended.
+/// Devices come and go in several steps. What counts is where they've ended. On the road nobody is bothered with one
+/// that's back at once.
 void FunctionBar::OnFrame() {
-  if (m_isDriven != IsDriven(RideSystem::GetCurrentSport())) ShowDevices();
+  constexpr double DropOut = 5;
+  const auto ride = RideSystem::GetCurrentSport();
+  const bool isDriven = IsDriven(ride);
+  const double now = Clock::RealTime();
+  if (isDriven == m_isDriven) m_settledAt = now;
+  if (now - m_settledAt > (ride && !isDriven ? DropOut : 0)) ShowDevices();
 }
 
 // ---- Line and mail

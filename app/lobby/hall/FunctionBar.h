@@ -26,6 +26,7 @@ class FunctionBar : public Component {
   void OpenNetwork();
 
   bool m_isDriven = false;
+  double m_settledAt = 0;  // the devices were as shown
   Step m_checkingLine, m_checkingMail;
 };
 
