@@ -273,6 +273,14 @@ TEST_F(PagesTest, RowsShowTheirOwnDevice) {
     EXPECT_EQ(At(icons + "ble").IsActive(), !IsAnt(source)) << "and not what the last device had";
   }
 
+  auto& trainer = row("Type_Cycling/Device_SmartTrainer");
+  auto updatable = std::make_shared<BleBase>();
+  updatable->Partner_level = 1;
+  for (auto& [device, isShown] : {std::pair(updatable, true), {info, false}}) {
+    trainer.ConnectedInit(device);
+    EXPECT_EQ(IsShown("UI_DeviceConnection/Type_Cycling/Device_SmartTrainer/Firmware Group"), isShown);
+  }
+
   // The first value of any waiting row ends the wait of all.
   auto &power = row("Type_Cycling/Device_Power"), &speed = row("Type_Cycling/Device_Speed");
   speed.ConnectedInit(info);

@@ -106,6 +106,7 @@ void UI_Device::ConnectedInit(std::shared_ptr<BleBase> info) {
   SwitchBtnScan(false);
   btn_Detail->SetActive(true);
   btn_Switch->SetActive(true);
+  rect_Firmware->SetActive(false);
   rect_SmartGrade->SetActive(false);
   thisInfo = std::move(info);
   SetDeviceSource(thisInfo->Ant_source() ? DeviceSource::Ant : DeviceSource::Ble);
