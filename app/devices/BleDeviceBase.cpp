@@ -91,6 +91,7 @@ void BleDeviceBase::TakeControl(TrainerProtocol protocol) {
   RepeatTarget();
   BleManager::Instance->SetControlPointDeviceID(PeripheralID, true);
   if (!isFirst) return;
+  ShowTarget();                                   // a flat road, until it's told something
   m_nextSend = Clock::RealTime() + SendInterval;  // once it has given control
   TellMaker();
   ControlTaken.Raise(PeripheralID);
