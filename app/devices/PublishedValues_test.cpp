@@ -54,7 +54,7 @@ TEST(Devices, SpeakAsItIsPublished) {
       {"250 W for a trainer", ToHex(AntFrames::Make(Message::AcknowledgedData, toChannel5)),
        "a4094f0531ffffffffffe803c2"},
       {"a flat road", ToHex(TrainerFrames::EquipmentGrade(0, 40)), "33ffffffff204e50"},
-      {"no wind", ToHex(TrainerFrames::EquipmentWind(0)), "32ffffffffff00ff"},
+      {"no wind", ToHex(TrainerFrames::EquipmentWind(0)), "32ffffffffff7fff"},
       {"the image's checksum", fmt::format("{:04X}", FirmwarePackage::Checksum(image)), "29B1"},
       {"what announces it", ToHex(package.initPacket), "ffffffffffffffff0100feffb129"},
       {"its size", ToHex(FirmwarePackage::Sizes(37372)), "0000000000000000fc910000"},

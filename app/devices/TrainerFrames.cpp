@@ -62,9 +62,9 @@ Bytes TrainerFrames::EquipmentResistance(float percent) {
                Byte(std::round(std::clamp(percent, 0.f, 100.f) * 2)));
 }
 Bytes TrainerFrames::EquipmentWind(int kmh) {
-  constexpr int Strongest = 127;
+  constexpr int Strongest = 127;  // the page counts from there
   return Frame(Byte(0x32), Reserved, Reserved, Reserved, Reserved, Reserved,
-               int8_t(std::clamp(kmh, -Strongest, Strongest)), Reserved);
+               Byte(std::clamp(kmh, -Strongest, Strongest) + Strongest), Reserved);
 }
 
 Bytes TrainerFrames::TacxTargetPower(int watts) { return TacxFrame(EquipmentPower(watts)); }

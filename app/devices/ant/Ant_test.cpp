@@ -120,7 +120,7 @@ TEST_F(AntStickTest, ATrainerAndAStrapAreLikeAnyOtherAndOutliveTheStick) {
   EXPECT_GT(trainer.distanceTraveled, 30);
   trainer.SetWindSpeed(-200);
   RunFor(1);
-  EXPECT_THAT(stick->Find(12345)->told, testing::Contains(FromHex("32 ff ff ff ff ff 81 ff")));
+  EXPECT_THAT(stick->Find(12345)->told, testing::Contains(FromHex("32 ff ff ff ff ff 00 ff")));
 
   stick->PullOut();
   RunFor(4);
