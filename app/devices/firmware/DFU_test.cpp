@@ -7,6 +7,7 @@
 #include "app/devices/simulated/SimPlugin.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
+#include "engine/base/values/Digest.h"
 #include "engine/base/values/Text.h"
 #include "engine/net/Http.h"
 #include "engine/net/Settings.h"
@@ -34,6 +35,13 @@ TEST(FirmwarePackageTest, OnlyASoundPackageIsTaken) {
   const auto place = std::search(changed.begin(), changed.end(), packed.begin() + 30, packed.begin() + 34);
   for (size_t i = size_t(place - changed.begin()); i < changed.size() / 2; i += 7) changed[i] ^= 0x55;
   EXPECT_ANY_THROW(FirmwarePackage::Read(changed));
+
+  ByteWriter signedPacket;
+  signedPacket.PutBytes(FromHex("ffff ffff ffffffff 0100 feff 0200 09000000"));
+  signedPacket.PutBytes(Sha256(package.image));
+  signedPacket.PutBytes(Bytes(64, 7));
+  EXPECT_TRUE((FirmwarePackage{signedPacket.data, package.image}.IsAnnounced()));
+  EXPECT_FALSE((FirmwarePackage{signedPacket.data, Image()}.IsAnnounced()));
 }
 
 struct DfuTest : FileServer {

@@ -2,8 +2,10 @@
 
 #include <zip.h>
 
+#include <algorithm>
 #include <memory>
 
+#include "engine/base/values/Digest.h"
 #include "engine/reflect/Json.h"
 
 namespace vorlix {
@@ -61,10 +63,15 @@ FirmwarePackage FirmwarePackage::Read(ByteView bytes) {
   FirmwarePackage package;
   package.initPacket = ReadFile(archive.zip, files["dat_file"].ToText());
   package.image = ReadFile(archive.zip, files["bin_file"].ToText());
-  const size_t size = package.initPacket.size();
-  if (size < 2 || ByteReader{package.initPacket, size - 2}.Get<uint16_t>() != Checksum(package.image))
-    Refuse("isn't the one that was announced");
+  if (!package.IsAnnounced()) Refuse("isn't the one that was announced");
   return package;
+}
+
+/// By its checksum at the end, or by its SHA-256, which a signature may follow.
+bool FirmwarePackage::IsAnnounced() const {
+  const size_t size = initPacket.size();
+  if (size >= 2 && ByteReader{initPacket, size - 2}.Get<uint16_t>() == Checksum(image)) return true;
+  return !std::ranges::search(initPacket, Sha256(image)).empty();
 }
 
 Bytes FirmwarePackage::Sizes(size_t image) {

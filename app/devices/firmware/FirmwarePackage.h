@@ -9,7 +9,9 @@ struct FirmwarePackage {
 
   /// Raises an error that says what's wrong with it: a device is only touched with a sound package.
   static FirmwarePackage Read(ByteView archive);
-  /// The same that the announcement ends with. CRC-16, from FFFF, with the polynomial 1021.
+  /// Whether the packet means this image.
+  bool IsAnnounced() const;
+  /// The same that most announcements end with. CRC-16, from FFFF, with the polynomial 1021.
   static uint16_t Checksum(ByteView image);
   /// How large the radio's part, the bootloader and the application are: the last is all that's ever written.
   static Bytes Sizes(size_t image);
