@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <memory>
 
+#include "engine/base/Files.h"
 #include "engine/base/values/Digest.h"
 #include "engine/reflect/Json.h"
 
@@ -21,10 +22,6 @@ struct Archive {
     if (zip) zip_discard(zip);
   }
 };
-
-bool IsPlainName(std::string_view name) {
-  return !name.empty() && name != "." && name != ".." && name.find_first_of("/\\") == name.npos;
-}
 
 Bytes ReadFile(zip_t* zip, const std::string& name) {
   zip_stat_t about;
