@@ -3,8 +3,6 @@
 #include <filesystem>
 #include <fstream>
 
-#include "engine/base/values/Text.h"
-
 namespace vorlix {
 
 constexpr uint8_t Sync = 0xa4;

@@ -2,7 +2,6 @@
 
 #include "app/core/language/LanguageManager.h"
 #include "engine/base/values/Numbers.h"
-#include "engine/base/values/Text.h"
 
 namespace vorlix {
 

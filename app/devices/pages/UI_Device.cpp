@@ -4,7 +4,6 @@
 
 #include "app/devices/BleManager.h"
 #include "engine/base/values/Numbers.h"
-#include "engine/base/values/Text.h"
 
 namespace vorlix {
 namespace {
