@@ -210,6 +210,10 @@ TEST_F(DevicesTest, WhoKnowsNoGradesGetsALevel) {
   Registry().SetIndoorBikeSimulationParameterset(10, 40);
   RunFor(3);
   EXPECT_EQ(ToHex(trainer.Commands().back()), "04be") << "19 at 10 %";
+  Registry().Logic->GetDevice(trainer.id)->ValueChanged(trainer.id, "2ad6", FromHex("0000 e803 0a00"));
+  Registry().SetIndoorBikeSimulationParameterset(5, 40);
+  RunFor(3);
+  EXPECT_EQ(ToHex(trainer.Commands().back()), "0482") << "13: of 100 levels it can be told 25";
 }
 
 TEST_F(DevicesTest, ATreadmillInclinesAsFarAsItCan) {

@@ -180,8 +180,9 @@ TrainerTarget GattDevice::Suited(TrainerTarget target) const {
   using Kind = TrainerTarget::Kind;
   if (target.kind == Kind::Incline) target.value = std::clamp(target.value, m_inclines.least, m_inclines.most);
   if (target.kind != Kind::Grade || m_knowsGrades) return target;
+  constexpr float HighestTold = 25.5f;  // a command's byte ends there
   const float share = std::clamp((target.value + 5) / 20, 0.f, 1.f);
-  return {Kind::Resistance, std::round(m_levels.least + share * (m_levels.most - m_levels.least))};
+  return {Kind::Resistance, std::round(std::lerp(m_levels.least, std::min(m_levels.most, HighestTold), share))};
 }
 
 void GattDevice::SendFrame(const Bytes& frame) {
