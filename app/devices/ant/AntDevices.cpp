@@ -13,17 +13,18 @@ namespace vorlix {
 
 using U = BleUUID;
 constexpr double LongSilence = 10, LongestTransfer = 2;
-constexpr uint8_t Trainer = 17;
 constexpr uint8_t Request = 70;
 constexpr size_t MostPages = 8;
 
 std::span<const AntKind> GetAntKinds() {
-  static constexpr AntKind kinds[] = {{11, 8182, "Power ", U::Service_CyclingPower, "AntPower"},
-                                      {Trainer, 8192, "FE-C ", U::Service_FitnessMachine, "AntFEC"},
-                                      {120, 8070, "HR-Strap ", U::Service_HeartRate, "AntHeartRate"},
-                                      {121, 8086, "S&C ", U::Service_CyclingSpeedAndCadence, "AntSpeedCadence"},
-                                      {122, 8102, "Cadence ", U::Service_CyclingSpeedAndCadence, "AntCadence"},
-                                      {123, 8118, "Speed ", U::Service_CyclingSpeedAndCadence, "AntSpeed"}};
+  using enum UIDeviceType;
+  static constexpr AntKind kinds[] = {
+      {11, 8182, "Power ", U::Service_CyclingPower, "AntPower", Power},
+      {17, 8192, "FE-C ", U::Service_FitnessMachine, "AntFEC", SmartTrainer},
+      {120, 8070, "HR-Strap ", U::Service_HeartRate, "AntHeartRate", HeartRate},
+      {121, 8086, "S&C ", U::Service_CyclingSpeedAndCadence, "AntSpeedCadence", Cadence, Speed},
+      {122, 8102, "Cadence ", U::Service_CyclingSpeedAndCadence, "AntCadence", Cadence},
+      {123, 8118, "Speed ", U::Service_CyclingSpeedAndCadence, "AntSpeed", Speed}};
   return kinds;
 }
 
@@ -216,13 +217,12 @@ void D_AntManager::OnChannelResponse(Text id, const ANT_Response& response) {
 
 AntBridge::AntBridge(Object& place) : m_devices(place.Add<D_AntManager>()) {}
 
-void AntBridge::ScanForPeripheralsWithServiceUUIDs(const UuidList&, Action<Text, Text> action) {
-  m_devices->StartScan([listeners = m_advertised, action](const AntDevice& device) {
+void AntBridge::ScanForPeripheralsWithServiceUUIDs(const UuidList& roles, Action<Text, Text> action) {
+  m_devices->StartScan([listeners = m_advertised, action, roles](const AntDevice& device) {
     const auto kind = std::ranges::find(GetAntKinds(), device.deviceType, &AntKind::deviceType);
-    const Text service = WidenedUUID(kind->service);
-    listeners.DidAdvertiseServiceAction(device.deviceID, service);
-    if (device.deviceType == Trainer)  // a bike, and no treadmill
-      listeners.DidAdvertiseServiceDataAction(device.deviceID, service, {1, 1 << 5, 0});
+    auto isFor = [&](UIDeviceType role) { return !roles || std::ranges::count(*roles, std::to_string(int(role))) > 0; };
+    if (!isFor(kind->role) && !isFor(kind->otherRole)) return;
+    listeners.DidAdvertiseServiceAction(device.deviceID, WidenedUUID(kind->service));
     action(device.deviceID, device.name);
   });
 }

@@ -3,6 +3,7 @@
 #pragma once
 #include <map>
 
+#include "app/devices/DeviceData.h"
 #include "app/devices/QuietBridge.h"
 #include "app/devices/ant/AntManager.h"
 
@@ -23,6 +24,7 @@ struct AntKind {
   uint8_t deviceType;
   uint16_t period;
   std::string_view prefix, service, page;  // the Bluetooth service that measures the same; what its pages are called
+  UIDeviceType role, otherRole = role;     // what it's for
 };
 std::span<const AntKind> GetAntKinds();
 

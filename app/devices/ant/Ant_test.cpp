@@ -241,6 +241,14 @@ TEST_F(AntStickTest, WithoutItsNetworksKeyAStickHearsNobody) {
   }
 }
 
+TEST_F(AntStickTest, ASearchFindsWhatTheRoleNeeds) {
+  Registry().Logic->Scan(Role::Cadence);
+  RunFor(3);
+  std::vector<std::string> found;
+  for (auto& device : Registry().Logic->GetFound(Role::Cadence)) found.push_back(device->Peripheral_name);
+  EXPECT_THAT(found, ElementsAre("Sim Speed", "S&C 3001", "Cadence 3002"));
+}
+
 TEST_F(AntStickTest, ASearchEndsThoughTheStickIsOut) {
   Registry().Logic->Scan(Role::SmartTrainer);
   RunFor(1);
