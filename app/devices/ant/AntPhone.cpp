@@ -100,6 +100,7 @@ void AntAndroidBridge::DisconnectFromPeripheralWithIdentifier(Id id, Action<Text
   display->actions.disconnectAction = std::move(action);
   display->connected = true;  // also an attempt that's given up is told
   const size_t profile = size_t(display - m_displays.data());
+  m_released.insert(profile);
   Ask(profile, Nobody);
   Free(profile);
 }
@@ -125,6 +126,7 @@ void AntAndroidBridge::Hear(Id object, Id message, Id text) {
       display.notify[value](id, Service, value, Bytes(bytes.begin(), bytes.end()));
     };
     if (message == "ANTPLUG_ConnectEvent") {
+      if (m_released.erase(i) > 0 && text != "SUCCESS") return;  // it couldn't connect nobody
       if (text != "SUCCESS") return Log::Info("{} can't be connected: {}", id, text), Free(i);
       if (display.deviceID == 0 || std::exchange(display.connected, true)) return;
       const ConnectionActions actions = display.actions;

@@ -75,7 +75,8 @@ class AntAndroidBridge : public QuietBridge {
   std::shared_ptr<AntPhoneService> m_service;
   Action<Text, Text> m_onFound;
   std::array<Display, 5> m_displays;
-  std::set<uint8_t> m_asked;  // pages that carry the answers
+  std::set<size_t> m_released;  // profiles whose release hasn't been answered
+  std::set<uint8_t> m_asked;    // pages that carry the answers
   TrainerCapabilities m_capabilities;
   UserConfiguration m_userConfiguration;
 };

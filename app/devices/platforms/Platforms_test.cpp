@@ -209,6 +209,7 @@ struct SimPhone : AntPhoneService {
   }
   void Connect(Text object, int device) {
     Say(object.substr(0, 5) + std::to_string(device));
+    if (std::exchange(owesAnswer, device < 0)) tell(object, "ANTPLUG_ConnectEvent", "BAD_PARAMS");
     if (device > 0) tell(object, "ANTPLUG_ConnectEvent", isThere ? "SUCCESS" : "OTHER_FAILUR");
   }
   void connect_cadence(Text object, float, bool, bool, int device, bool) override { Connect(object, device); }
@@ -232,6 +233,7 @@ struct SimPhone : AntPhoneService {
   }
   float bikeWeight = 0, userWeight = 0;
   bool isThere = true;
+  bool owesAnswer = false;  // to a release
 };
 
 TEST_F(PlatformTest, APhonesAntDevicesAreConnectedReadSteeredAndFreed) {
@@ -275,6 +277,8 @@ TEST_F(PlatformTest, APhonesAntDevicesAreConnectedReadSteeredAndFreed) {
   Registry().PressUIToDisConnect(trainer);
   RunFor(3);
   EXPECT_THAT(phone->said, testing::EndsWith("Fitne-1 ")) << "and nothing is sent after its release";
+  pair(trainer, Role::SmartTrainer);
+  EXPECT_EQ(Registry().GetBleData().Watt, 210) << "the release is answered late";
 }
 
 // ---- Libraries of other systems
