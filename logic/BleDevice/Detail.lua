@@ -1,6 +1,8 @@
 -- The page of one connected device.
 Detail = {}
 
+local BLUETOOTH = 0  -- new firmware goes no other way
+
 local page, detail, role, device
 
 local function ShowSpeed()
@@ -50,7 +52,8 @@ end
 local function ShowFirmware()
   local registry = BleManager.GetInstance()
   local isNew, isRiding = device.NewFirmware_revision ~= "", registry:IsInSport()
-  local canAsk = registry:GetChosen(0) == device.Peripheral_ID and device.Firmware_revision ~= ""
+  local canAsk = registry:GetChosen(0) == device.Peripheral_ID and device.Firmware_revision ~= "" and
+    device.Source == BLUETOOTH
   detail:UpdateOpen(isNew and not isRiding)
   detail:CheckUpdateOpen(canAsk and not isNew and not isRiding)
 end
