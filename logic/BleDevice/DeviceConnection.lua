@@ -148,8 +148,9 @@ end
 local function BindRow(role)
   local row = RowOf(page, role)
   local search = function()
-    if role.account then return VorlixSystem.ShowMessage(role.account, "BTN_LABEL_OK") end
-    Pairing.Open(page, role)
+    if not role.account then return Pairing.Open(page, role) end
+    local isLinked = MemberInfo.IsLinked(role.account)
+    VorlixSystem.ShowMessage(isLinked and "DEVICE_GLUCOSE_LINKED" or "DEVICE_GLUCOSE_ACCOUNT", "BTN_LABEL_OK")
   end
   row:OpenScan(true)
   row:SetScanEvent(search)

@@ -1,5 +1,5 @@
 -- The things that can be measured: which row shows each, and which speed mode it stands for. The ids and modes are the
--- registry's, the sports are the page's tabs.
+-- registry's, the sports are the page's tabs, and an account has the number of its provider.
 local CYCLING, RUNNING, HEALTH = 0, 1, 2
 
 Roles = {
@@ -18,7 +18,7 @@ Roles = {
    mode = 2, about = "DEVICE_SPEED_FROM_SENSOR"},
   {id = 7, sport = HEALTH, row = "UI_DeviceHeartRate", name = "DATA_HEAD_HR", icon = "icon_heart"},
   {id = 8, sport = HEALTH, row = "UI_DeviceBloodSugar", name = "DATA_HEAD_GLUCOSE", icon = "icon_glucose",
-   account = "DEVICE_GLUCOSE_ACCOUNT"},  -- no such device can be read, only what its maker keeps
+   account = 8},  -- no such device can be read, only what its maker keeps
 }
 
 local PAGES = {[CYCLING] = "UI_TypeCycling", [RUNNING] = "UI_TypeRunning", [HEALTH] = "UI_TypeHealth"}
