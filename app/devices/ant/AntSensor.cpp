@@ -241,12 +241,15 @@ void AntSensor::CountOn(ByteView page) {
   m_lastTime = page[2], m_lastDistance = page[3];
 }
 
-/// Straps, cadence and speed sensors say who made them in one byte, everything else in two, with its model.
+/// Straps, cadence and speed sensors say who made them in one byte, everything else in two, with its model. A number is
+/// no name to remember, so the maker joins it.
 void AntSensor::ReadMaker(ByteView page) {
   const bool isSmall = (page[0] & ~Toggle) == 2;
   auto device = BleManager::Instance->BleInfoData.GetData(PeripheralID);
   if (!device) return;
-  device->Manufacturer_name = AntPages::GetManufacturer(isSmall ? page[1] : ByteReader{page, 4}.Get<uint16_t>());
+  const Text maker(AntPages::GetManufacturer(isSmall ? page[1] : ByteReader{page, 4}.Get<uint16_t>()));
+  device->Manufacturer_name = maker;
+  if (!maker.empty() && !device->Peripheral_name.starts_with(maker)) device->Peripheral_name.insert(0, maker + " ");
   if (!isSmall) device->Model_number = std::to_string(ByteReader{page, 6}.Get<uint16_t>());
 }
 

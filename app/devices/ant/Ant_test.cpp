@@ -99,9 +99,9 @@ TEST_F(AntStickTest, ATrainerAndAStrapAreLikeAnyOtherAndOutliveTheStick) {
     EXPECT_EQ(Registry().GetBleData().Watt, 200) << when;
     EXPECT_EQ(Registry().GetBleData().RPM, 90) << when;
     EXPECT_EQ(Registry().GetBleData().BPM, 72) << when;
+    EXPECT_EQ(Registry().BleInfoData.GetData(Trainer)->Peripheral_name, "Development FE-C 12345") << when;
   };
   expect("paired");
-  EXPECT_EQ(Registry().BleInfoData.GetData(Trainer)->Manufacturer_name, "Development");
 
   stick->Fail(SimAntStick::Fault::Lost, 2);
   Registry().SetTargetPower(250);

@@ -148,6 +148,7 @@ void UI_Device::DataUpdate(const Text& peripheralId, const ChannelDataBase& data
   auto reading = ReadingOf(ThisType, data);
   if (reading.empty()) return;
   ShowValue(reading);
+  text_DeviceName->SetText(WithoutTags(thisInfo->Peripheral_name));  // some tell it late
   rect_AutoPairing->SetActive(false);
   isPairing = true;
 }
