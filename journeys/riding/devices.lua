@@ -25,6 +25,7 @@ picture("nothing-yet.png")
 choose(CYCLING .. "Device_SmartTrainer/Btn_Scan", "Sim Trainer")
 wait_for_reading(CYCLING .. "Device_Power", 200)
 wait_for_reading(CYCLING .. "Device_Cadence", 90)
+wait_for(CYCLING .. "Device_SmartTrainer/SmartGradeSetup Group", 5)  -- its scale is known
 choose(CYCLING .. "Device_Power/Btn_Switch", "Sim Power")
 wait_for_reading(CYCLING .. "Device_Power", 200)
 picture("paired.png")

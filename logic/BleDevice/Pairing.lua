@@ -6,9 +6,18 @@ local CONNECTION_TIME = 10  -- seconds, until it has also said what it measures
 local page, list, role, offered
 local maker = ""  -- only trainers of this one
 
+-- After its maker, or after its model, as most are.
+local function IsCalledAfterMaker(name)
+  if name:find(maker, 1, true) then return true end
+  for _, trainer in ipairs(SlopeInfo.Data().TrainerList) do
+    local by, model = trainer:match("^([^_]+)_(.+)")
+    if by == maker and name:find(model, 1, true) then return true end
+  end
+end
+
 local function IsWanted(device)
   if not device or offered[device.Peripheral_ID] then return false end
-  return device.Peripheral_name:upper():find(maker, 1, true) or
+  return IsCalledAfterMaker(device.Peripheral_name:upper()) or
     BleManager.GetInstance():GetPairingMaker(device.Peripheral_ID) == maker
 end
 

@@ -345,7 +345,7 @@ TEST_F(PagesTest, TheDetailOfATrainer) {
 }
 
 TEST_F(PagesTest, AMakerNarrowsTheSearch) {
-  SlopeInfo::Data().TrainerList = {"SIM_DEFAULT", "KESTREL_ONE", "KESTREL_TWO"};
+  SlopeInfo::Data().TrainerList = {"SIM_DEFAULT", "KESTREL_ONE", "KESTREL_TWO", "VORLIX_SIM TRAINER"};
   OpenPage();
   const std::string content = "UI_SelectYourSmartTrianer/Scroll View/Viewport/Content/";
   struct OldTrainer : SimPeripheral {
@@ -353,13 +353,13 @@ TEST_F(PagesTest, AMakerNarrowsTheSearch) {
     std::vector<Report> Measure(const SimRider&) override { return {}; }
   };
   sim->Add(std::make_unique<OldTrainer>());
-  for (auto [maker, found] : {std::pair("KESTREL", 0), {"SIM", 1}, {"TACX", 1}}) {
+  for (auto [maker, found] : {std::pair("KESTREL", 0), {"SIM", 1}, {"VORLIX", 1}, {"TACX", 1}}) {
     Click("UI_DeviceConnection/Type_Cycling/Device_SmartTrainer/Btn_Scan");
     Click(content + maker);
     RunFor(1);
     EXPECT_EQ(At("UI_DeviceList/Scroll View/Viewport/Content").GetChildren().size(),
               found)
-        << maker;  // by its name, or by its language whatever it's called
+        << maker;  // by its name or its model's, or by its language whatever it's called
     Click("Btn_Back");
   }
 
