@@ -1,8 +1,8 @@
 // One connected sensor or trainer, whatever it speaks: what it offers, how fresh its values are, and its load.
 #pragma once
-#include "app/devices/Ages.h"
 #include "app/devices/BleAction.h"
 #include "app/devices/TrainerFrames.h"
+#include "app/devices/ValueAges.h"
 
 namespace vorlix {
 
@@ -84,7 +84,7 @@ class BleDeviceBase : public Component {
 
   BleDataType m_kinds;
   std::map<Text, ChannelDataBase> m_said;  // by each characteristic alone
-  Ages m_ages;
+  ValueAges m_ages;
   TrainerTarget m_target, m_told;
   bool m_isReleased = false;  // a ride may still go on, but without it
   Bytes m_sent;

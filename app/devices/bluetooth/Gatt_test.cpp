@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "app/devices/Ages.h"
+#include "app/devices/ValueAges.h"
 
 namespace vorlix {
 namespace {
@@ -105,7 +105,7 @@ TEST(Gatt, TheFirstTurnAfterALongRestIsNoSprint) {
 
 // A trainer with cranks that it doesn't count, in the place where a power meter has them.
 TEST(Gatt, AValueComesFromOnePlace) {
-  Ages ages;
+  ValueAges ages;
   ChannelDataBase machine, meter, readings;
   machine.RPM = 90;
   const BleDataType cadence{.CadenceData = true};

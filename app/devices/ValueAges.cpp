@@ -1,4 +1,4 @@
-#include "app/devices/Ages.h"
+#include "app/devices/ValueAges.h"
 
 namespace vorlix {
 namespace {
@@ -25,7 +25,7 @@ constexpr Kind Kinds[] = {{&BleDataType::PowerData, Copy<&Data::Watt, &Data::Avg
 
 }  // namespace
 
-void Ages::Take(const std::string& place, const BleDataType& kinds, const Data& said, Data& readings, double now) {
+void ValueAges::Take(const std::string& place, const BleDataType& kinds, const Data& said, Data& readings, double now) {
   for (size_t i = 0; i < m_sources.size(); ++i) {
     if (!(kinds.*Kinds[i].kind)) continue;
     Source& source = m_sources[i];
@@ -37,7 +37,7 @@ void Ages::Take(const std::string& place, const BleDataType& kinds, const Data& 
   }
 }
 
-void Ages::EndOld(Data& readings, double now) const {
+void ValueAges::EndOld(Data& readings, double now) const {
   for (size_t i = 0; i < m_sources.size(); ++i)
     if (m_sources[i].heardAt > 0 && now - m_sources[i].heardAt > IdleAfter) Kinds[i].copy({}, readings);
 }

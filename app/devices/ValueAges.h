@@ -8,7 +8,7 @@ namespace vorlix {
 
 /// Many trainers tell their cadence in two places, and it's right in one. The first place that says more than 0 counts,
 /// until it has been silent or 0 for three seconds. What isn't heard anywhere for as long is over.
-class Ages {
+class ValueAges {
  public:
   /// Puts what one place says into the device's readings.
   void Take(const std::string& place, const BleDataType& kinds, const ChannelDataBase& said, ChannelDataBase& readings,
