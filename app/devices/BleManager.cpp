@@ -2,7 +2,7 @@
 
 #include "app/core/VorlixSystem.h"
 #include "app/core/resources/VorlixResource.h"
-#include "app/devices/DeviceLogic.h"
+#include "app/devices/DeviceConnections.h"
 #include "app/devices/UI_BleToast.h"
 #include "app/devices/firmware/DFUManager.h"
 #include "app/devices/platforms/TabletBike.h"
@@ -25,7 +25,7 @@ void BleManager::OnCreated() {
   World::KeepAcrossScenes(GetObject());
   LoadConfig();
   BleAction = &GetObject().GetOrAdd<vorlix::BleAction>();
-  Logic = &GetObject().GetOrAdd<DeviceLogic>();
+  Connections = &GetObject().GetOrAdd<DeviceConnections>();
   GetObject().GetOrAdd<DFUManager>();
 }
 
@@ -201,7 +201,7 @@ std::string BleManager::GetPlatformUUID(Id uuid) {
 
 void BleManager::SetPairingDataType(Id id, Id service) {
   auto& flags = m_pairingKinds.try_emplace(id, BleRecord::Roles, 0).first->second;
-  for (Role role : DeviceLogic::RolesOf(ShortUUID(service))) flags[int(role)] = 1;
+  for (Role role : DeviceConnections::RolesOf(ShortUUID(service))) flags[int(role)] = 1;
   if (ShortUUID(service) == BleUUID::TacxServiceUUID) m_pairingMakers[id] = "TACX";
   if (ShortUUID(service) == BleUUID::CycleOpsServiceUUID) m_pairingMakers[id] = "CYCLEOPS";
   if (ShortUUID(service) == ShortUUID(BleUUID::_DFUserviceUUID)) m_bootLoaders.insert(id);
@@ -290,7 +290,7 @@ void BleManager::Describe(Description<BleManager>& type) {
   using T = BleManager;
   type.Operation(
           "GetInstance", +[] { return Instance; })
-      .Offers<&T::BleAction, &T::Logic, &T::BleInfoData, &T::BleRowData, &T::BikeBleData, &T::VorlixBleTypeRecord,
+      .Offers<&T::BleAction, &T::Connections, &T::BleInfoData, &T::BleRowData, &T::BikeBleData, &T::VorlixBleTypeRecord,
               &T::bleRecord, &T::sportStatus, &T::isUsedPeloton, &T::isUsedRun, &T::isUsedResistanceLevel,
               &T::ResistanceLevel, &T::ScanUUIDs, &T::deviceId, &T::SlopePreset, &T::ControlTimer,
               &T::isPairingToGetData, &T::isDFUmode, &T::DFUAction, &T::IsInSport, &T::isOpenDetailUI,

@@ -11,7 +11,7 @@
 
 namespace vorlix {
 
-class DeviceLogic;
+class DeviceConnections;
 class RenderTarget;
 struct Sprite;
 
@@ -35,8 +35,8 @@ class BleManager : public Component {
 
   static Ref<BleManager> Instance;
 
-  vorlix::BleAction* BleAction = nullptr;  // beside this component
-  vorlix::DeviceLogic* Logic = nullptr;    // likewise
+  vorlix::BleAction* BleAction = nullptr;            // beside this component
+  vorlix::DeviceConnections* Connections = nullptr;  // likewise
   BleInfo BleInfoData;
   BleData BleRowData;
   ChannelDataBase BikeBleData;  // for the device library; cleared when the ride stops

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "app/devices/DeviceLogic.h"
+#include "app/devices/DeviceConnections.h"
 #include "app/devices/UI_BleToast.h"
 #include "app/devices/bluetooth/PluginBleBridge.h"
 #include "app/devices/simulated/SimPlugin.h"
@@ -53,9 +53,9 @@ struct DevicesTest : testing::Test {
   }
   /// Finds the device on the page of a role and taps it.
   void Pair(const std::string& id, Role role) {
-    Registry().Logic->Scan(role);
+    Registry().Connections->Scan(role);
     RunFor(0.5);
-    auto found = Registry().Logic->GetFound(role);
+    auto found = Registry().Connections->GetFound(role);
     auto device = std::ranges::find(found, id, &BleBase::Peripheral_ID);
     ASSERT_NE(device, found.end()) << id;
     Registry().PressUIToConnectAction(id, role, (*device)->Source);
@@ -117,7 +117,7 @@ TEST_F(DevicesTest, TheTrainerHearsEachCommandOnceAndNotTooOften) {
   RunFor(3);
   EXPECT_THAT(TakeCommands(), ElementsAre("110000f4017833", "05fa00"));
   EXPECT_NEAR(sim->rider.Watts(), 250, 5);
-  EXPECT_EQ(Registry().Logic->GetDevice(Trainer)->nowGrade, 5);
+  EXPECT_EQ(Registry().Connections->GetDevice(Trainer)->nowGrade, 5);
   EXPECT_LT(Registry().SlopePreset, 0.2f) << "so early the next grade must be said: it follows at once";
 
   for (int watts = 200; watts < 230; ++watts) {
@@ -210,7 +210,7 @@ TEST_F(DevicesTest, WhoKnowsNoGradesGetsALevel) {
   Registry().SetIndoorBikeSimulationParameterset(10, 40);
   RunFor(3);
   EXPECT_EQ(ToHex(trainer.Commands().back()), "04be") << "19 at 10 %";
-  Registry().Logic->GetDevice(trainer.id)->ValueChanged(trainer.id, "2ad6", FromHex("0000 e803 0a00"));
+  Registry().Connections->GetDevice(trainer.id)->ValueChanged(trainer.id, "2ad6", FromHex("0000 e803 0a00"));
   Registry().SetIndoorBikeSimulationParameterset(5, 40);
   RunFor(3);
   EXPECT_EQ(ToHex(trainer.Commands().back()), "0482") << "13: of 100 levels it can be told 25";
@@ -265,7 +265,7 @@ TEST_F(DevicesTest, ATreadmillMovesTheRunnerWhereverItWasFound) {
     if (page == Role::SmartTrainer) sim->Find<SimPeripheral>(Treadmill)->machine.clear();  // not all say what they are
     Pair(Treadmill, page);
     RunFor(3);
-    EXPECT_TRUE(Registry().Logic->HasTold(Treadmill));
+    EXPECT_TRUE(Registry().Connections->HasTold(Treadmill));
     expect("paired");
     sim->DropOut(Treadmill, 2);
     RunFor(1);
@@ -326,7 +326,7 @@ TEST_F(DevicesTest, ASensorWithAnotherRadioAndLanguageIsLikeAnyOther) {
     transport.AntPCBridge = std::make_shared<PluginBleBridge>(radio);
     transport.AntPCBridge->Startup(true, {}, {}, {}, {});
     transport.AntPlusPcLibOpen = isPluggedIn;
-    Registry().Logic->Languages[DeviceSource::Ant] = [](Object& object) -> BleDeviceBase& {
+    Registry().Connections->Languages[DeviceSource::Ant] = [](Object& object) -> BleDeviceBase& {
       return object.Add<TalkingDevice>();
     };
   };
@@ -466,13 +466,13 @@ TEST_F(DevicesTest, WhoComesBackTakesNothing) {
 TEST_F(DevicesTest, ADisconnectionHidesNothingFromTheList) {
   Pair(Strap, Role::HeartRate);
   RunFor(1);
-  Registry().Logic->Scan(Role::Cadence);
+  Registry().Connections->Scan(Role::Cadence);
   RunFor(0.5);
   Registry().BleAction->StopScanning();
   Registry().SetPairingDataType(PowerMeter, "1816");  // told after its name
   sim->DropOut(Strap, 1);
   RunFor(0.5);
-  EXPECT_EQ(Registry().Logic->GetFound(Role::Cadence).size(), 2u);
+  EXPECT_EQ(Registry().Connections->GetFound(Role::Cadence).size(), 2u);
 }
 
 TEST_F(DevicesTest, AShortDropOutStaysShort) {
@@ -634,10 +634,10 @@ TEST_F(DevicesTest, AScriptFindsPairsAndSteers) {
     registry, names, trainer, wanted = BleManager.GetInstance(), '', '', 0
     registry.SetDeviceRecord = function(roles, isOnlyChange) trainer = roles.ControlDeviceId end
     registry.BleAction.ScanAction = function(id, name) names = names .. name .. ',' end
-    registry.Logic:Scan(0))");
+    registry.Connections:Scan(0))");
   RunFor(0.5);
   EXPECT_EQ(lua.Evaluate("names").ToText(), "Sim Trainer,Sim Power,Sim HR,Sim Speed,Sim Foot Pod,Sim Treadmill,");
-  lua.Evaluate("registry:PressUIToConnectAction(registry.Logic:GetFound(0)[1].Peripheral_ID, 0, 0)");
+  lua.Evaluate("registry:PressUIToConnectAction(registry.Connections:GetFound(0)[1].Peripheral_ID, 0, 0)");
   RunFor(2);
   EXPECT_EQ(lua.Evaluate("trainer").ToText(), Trainer);
   EXPECT_EQ(lua.Evaluate("registry:GetBleData().Watt").ToInteger(), 200);

@@ -17,7 +17,7 @@ function BleDevice:Init(id, connected, disconnected, read, measures, control)
 end
 
 local function Talk(self)
-  return BleManager.GetInstance().Logic:GetDevice(self.id)
+  return BleManager.GetInstance().Connections:GetDevice(self.id)
 end
 
 function BleDevice:SetTargetPower(watts)

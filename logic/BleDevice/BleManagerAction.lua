@@ -2,7 +2,7 @@
 BleManagerAction = {}
 
 function BleManagerAction.BleManagerActionInit()
-  BleManager.GetInstance().Logic:Bind()
+  BleManager.GetInstance().Connections:Bind()
 end
 
 -- The same commands, for whoever knows this library only.

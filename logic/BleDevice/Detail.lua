@@ -14,7 +14,7 @@ end
 
 -- Trainers whose scale we know can be told each grade so that it feels right.
 local function ShowGrade()
-  local trainer = role.id == 0 and BleManager.GetInstance().Logic:GetDevice(device.Peripheral_ID)
+  local trainer = role.id == 0 and BleManager.GetInstance().Connections:GetDevice(device.Peripheral_ID)
   local isKnown = trainer and trainer:HasSmartGrade()
   detail:Find("Device Info/Grade Group"):SetActive(isKnown)
   if not isKnown then return end
@@ -26,7 +26,7 @@ local function ShowGrade()
 end
 
 local function SetGrade(isOn)
-  local trainer = BleManager.GetInstance().Logic:GetDevice(device.Peripheral_ID)
+  local trainer = BleManager.GetInstance().Connections:GetDevice(device.Peripheral_ID)
   if trainer then trainer:SetSmartGrade(isOn) end
   page.UI_ActivateSmartGrade:SetActive(false)
   ShowGrade()

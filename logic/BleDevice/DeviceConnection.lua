@@ -37,7 +37,7 @@ end
 
 -- Where grades can be adjusted to the trainer, its row says whether they are.
 local function ShowGrades(registry)
-  local trainer = shown[0] ~= "" and registry.Logic:GetDevice(shown[0])
+  local trainer = shown[0] ~= "" and registry.Connections:GetDevice(shown[0])
   if trainer and trainer:HasSmartGrade() then RowOf(page, Roles[1]):IsSetupSmartGrade(not trainer:IsSmartGradeOn()) end
 end
 
@@ -125,7 +125,7 @@ local function FindKnownDevices()
   local registry = BleManager.GetInstance()
   local missing = MissingRoles(registry)
   registry.DontAutoDeviceID = {}
-  registry.Logic:ConnectRemembered()
+  registry.Connections:ConnectRemembered()
   page:SetAutoPairInteractable(false)
   for _, role in ipairs(missing) do RowOf(page, role):OpenAutoPairing(true) end
   start(function()

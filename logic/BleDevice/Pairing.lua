@@ -95,14 +95,14 @@ function Pairing.Search()
   list:ScanStatus(true)
   if transport:LacksAntKey() then list:SetTip(TextOf("DEVICE_LIST_NO_ANT_KEY")) end
   start(function()
-    registry.Logic:Scan(role.id)
+    registry.Connections:Scan(role.id)
     while not transport.isScan do  -- another device is just being connected
       wait(0.2)
-      registry.Logic:Scan(role.id)
+      registry.Connections:Scan(role.id)
     end
     repeat
       wait(0.1)
-      for _, device in ipairs(registry.Logic:GetFound(role.id)) do Offer(device, false) end
+      for _, device in ipairs(registry.Connections:GetFound(role.id)) do Offer(device, false) end
     until not transport.isScan
     list:ScanStatus(false)
     if not next(offered) then list:SetTitle(TextOf("DEVICE_LIST_NOTHING")) end
@@ -123,7 +123,7 @@ function Pairing.Connect(id, device)
     local told = 0
     for _ = 1, CONNECTION_TIME * 10 do
       -- A bike that only reports never becomes the trainer, but it's connected all the same.
-      if registry.Logic:HasTold(id) then told = told + 1 end
+      if registry.Connections:HasTold(id) then told = told + 1 end
       -- A treadmill may be found among the trainers; its values are on another tab.
       local runs = IsForRunning(id)
       if registry:GetChosen(role.id) == id or runs or told > 20 then
@@ -133,7 +133,7 @@ function Pairing.Connect(id, device)
         if runs then page.UI_DeviceConnection:ClickBtnRunning() end
         return
       end
-      if not registry.Logic:GetDevice(id) then break end
+      if not registry.Connections:GetDevice(id) then break end
       wait(0.1)
     end
     item:Connect()

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/devices/BleManager.h"
-#include "app/devices/DeviceLogic.h"
+#include "app/devices/DeviceConnections.h"
 #include "app/devices/ant/AntManager.h"
 #include "app/devices/ant/AntSensor.h"
 #include "app/devices/simulated/SimAntStick.h"
@@ -77,9 +77,9 @@ struct AntStickTest : testing::Test {
     for (double end = Clock::RealTime() + seconds; Clock::RealTime() < end - 0.001;) World::RunFrame(0.02);
   }
   void Pair(const std::string& id, Role role) {
-    Registry().Logic->Scan(role);
+    Registry().Connections->Scan(role);
     RunFor(2);
-    auto found = Registry().Logic->GetFound(role);
+    auto found = Registry().Connections->GetFound(role);
     auto device = std::ranges::find(found, id, &BleBase::Peripheral_ID);
     ASSERT_NE(device, found.end()) << id;
     Registry().PressUIToConnectAction(id, role, (*device)->Source);
@@ -110,9 +110,9 @@ TEST_F(AntStickTest, ATrainerAndAStrapAreLikeAnyOtherAndOutliveTheStick) {
   EXPECT_TRUE(stick->Find(12346)->told.empty()) << "the other trainer is another's";
   Registry().SetIndoorBikeSimulationParameterset(3, 40);
   RunFor(3);
-  EXPECT_FLOAT_EQ(Registry().Logic->GetDevice(Trainer)->nowGrade, 3);
+  EXPECT_FLOAT_EQ(Registry().Connections->GetDevice(Trainer)->nowGrade, 3);
 
-  auto& trainer = dynamic_cast<AntSensor&>(*Registry().Logic->GetDevice(Trainer));
+  auto& trainer = dynamic_cast<AntSensor&>(*Registry().Connections->GetDevice(Trainer));
   EXPECT_TRUE(trainer.trainerCapabilities.simulationModeSupport);
   EXPECT_EQ(ToHex(stick->Find(12345)->user), "370618ff4f0bff00");
   EXPECT_FLOAT_EQ(trainer.userConfiguration.userWeight, 61.5f) << "it knows whom it carries";
@@ -235,22 +235,22 @@ TEST_F(AntStickTest, WithoutItsNetworksKeyAStickHearsNobody) {
     Config::Set("ant.key", key);
     Start();
     EXPECT_TRUE(Registry().BleAction->LacksAntKey());
-    Registry().Logic->Scan(Role::HeartRate);
+    Registry().Connections->Scan(Role::HeartRate);
     RunFor(3);
-    EXPECT_EQ(Registry().Logic->GetFound(Role::HeartRate).size(), 1u) << "the strap with Bluetooth";
+    EXPECT_EQ(Registry().Connections->GetFound(Role::HeartRate).size(), 1u) << "the strap with Bluetooth";
   }
 }
 
 TEST_F(AntStickTest, ASearchFindsWhatTheRoleNeeds) {
-  Registry().Logic->Scan(Role::Cadence);
+  Registry().Connections->Scan(Role::Cadence);
   RunFor(3);
   std::vector<std::string> found;
-  for (auto& device : Registry().Logic->GetFound(Role::Cadence)) found.push_back(device->Peripheral_name);
+  for (auto& device : Registry().Connections->GetFound(Role::Cadence)) found.push_back(device->Peripheral_name);
   EXPECT_THAT(found, ElementsAre("Sim Speed", "S&C 3001", "Cadence 3002"));
 }
 
 TEST_F(AntStickTest, ASearchEndsThoughTheStickIsOut) {
-  Registry().Logic->Scan(Role::SmartTrainer);
+  Registry().Connections->Scan(Role::SmartTrainer);
   RunFor(1);
   EXPECT_TRUE(stick->IsSearching());
   stick->PullOut();

@@ -6,7 +6,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include "app/devices/DeviceLogic.h"
+#include "app/devices/DeviceConnections.h"
 #include "app/devices/bluetooth/BleUUID.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
@@ -86,8 +86,8 @@ struct BluezTest : testing::Test {
   /// Looks until it's there: the service may take its time to start.
   static bool FindBike() {
     return WaitFor([] {
-      if (!Registry().BleAction->isScan) Registry().Logic->Scan(Role::SmartTrainer);
-      return !Registry().Logic->GetFound(Role::SmartTrainer).empty();
+      if (!Registry().BleAction->isScan) Registry().Connections->Scan(Role::SmartTrainer);
+      return !Registry().Connections->GetFound(Role::SmartTrainer).empty();
     });
   }
   void Write(std::string_view digits, bool withResponse) {
@@ -100,17 +100,17 @@ TEST_F(BluezTest, FromTheScanToTheReadings) {
   StartService();
   StartApp();
   ASSERT_TRUE(FindBike());
-  EXPECT_EQ(Registry().Logic->GetFound(Role::SmartTrainer).at(0)->Peripheral_name, "Smart Bike");
-  EXPECT_TRUE(Registry().Logic->GetFound(Role::SmartTreadmill).empty()) << "it says that it's a bike";
-  ASSERT_EQ(Registry().Logic->GetFound(Role::HeartRate).size(), 1u) << "the computer holds it, so it's silent";
-  EXPECT_EQ(Registry().Logic->GetFound(Role::HeartRate)[0]->Peripheral_name, "Held strap");
+  EXPECT_EQ(Registry().Connections->GetFound(Role::SmartTrainer).at(0)->Peripheral_name, "Smart Bike");
+  EXPECT_TRUE(Registry().Connections->GetFound(Role::SmartTreadmill).empty()) << "it says that it's a bike";
+  ASSERT_EQ(Registry().Connections->GetFound(Role::HeartRate).size(), 1u) << "the computer holds it, so it's silent";
+  EXPECT_EQ(Registry().Connections->GetFound(Role::HeartRate)[0]->Peripheral_name, "Held strap");
   auto forget = [] {  // as the service does
     Registry().BleAction->StopScanning();
     WaitFor([] { return false; }, 0.3);
   };
   forget();
-  Registry().Logic->Scan(Role::SmartTrainer);
-  EXPECT_TRUE(WaitFor([] { return !Registry().Logic->GetFound(Role::SmartTrainer).empty(); }, 4));
+  Registry().Connections->Scan(Role::SmartTrainer);
+  EXPECT_TRUE(WaitFor([] { return !Registry().Connections->GetFound(Role::SmartTrainer).empty(); }, 4));
   forget();
 
   Registry().PressUIToConnectAction(Bike, Role::SmartTrainer, DeviceSource::Ble);
@@ -139,14 +139,14 @@ TEST_F(BluezTest, FromTheScanToTheReadings) {
 
 TEST_F(BluezTest, ABusOrAServiceThatComesLater) {
   StartApp();
-  Registry().Logic->Scan(Role::SmartTrainer);
+  Registry().Connections->Scan(Role::SmartTrainer);
   WaitFor([] { return false; }, 0.1);
   EXPECT_TRUE(Registry().BleAction->isScan) << "nothing is found, that's all";
 
   World::Reset();
   StartBus();
   StartApp();
-  Registry().Logic->Scan(Role::SmartTrainer);
+  Registry().Connections->Scan(Role::SmartTrainer);
   WaitFor([] { return false; }, 0.1);
   StartService();
   EXPECT_TRUE(FindBike());

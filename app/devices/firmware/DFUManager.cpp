@@ -3,7 +3,7 @@
 #include "app/core/VorlixSystem.h"
 #include "app/core/resources/Folders.h"
 #include "app/devices/BleManager.h"
-#include "app/devices/DeviceLogic.h"
+#include "app/devices/DeviceConnections.h"
 #include "app/devices/bluetooth/BleUUID.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Guard.h"
@@ -68,9 +68,9 @@ Step DFUManager::FinishEarlier(Text id) {
   bool isInLoader = registry.IsInBootLoader(id);
   if (std::ranges::count(Transport().ConnectDeviceID, id) > 0) {
     const double end = Clock::RealTime() + LongestIntroduction;
-    auto isKnown = [&registry, id, end] { return registry.Logic->HasTold(id) || Clock::RealTime() > end; };
+    auto isKnown = [&registry, id, end] { return registry.Connections->HasTold(id) || Clock::RealTime() > end; };
     co_await Until(isKnown);
-    isInLoader = m_hasLoader && !registry.Logic->HasTold(id);
+    isInLoader = m_hasLoader && !registry.Connections->HasTold(id);
   }
   if (!isInLoader || IsUpdating() || registry.IsInSport()) co_return;
   Log::Info("The update of {} goes on", id);
@@ -307,7 +307,8 @@ void DFUManager::End(const Text& problem) {
   if (m_bootloader != DFUDeviceID) registry.BleInfoData.RemoveData(m_bootloader);
   if (std::exchange(registry.isDFUmode, false))
     for (auto& id : std::vector(registry.deviceId))  // others may have dropped out meanwhile
-      if (id == DFUDeviceID || std::ranges::count(Transport().ConnectDeviceID, id) == 0) registry.Logic->BringBack(id);
+      if (id == DFUDeviceID || std::ranges::count(Transport().ConnectDeviceID, id) == 0)
+        registry.Connections->BringBack(id);
   if (!problem.empty()) {
     Log::Info("{}", problem);
     if (VorlixSystem::System) VorlixSystem::System->ShowToast("ALERT_MSG_FW_UFAILED");

@@ -2,7 +2,7 @@
 
 #include "app/core/resources/FileServer_test.h"
 #include "app/devices/BleManager.h"
-#include "app/devices/DeviceLogic.h"
+#include "app/devices/DeviceConnections.h"
 #include "app/devices/firmware/DFUManager.h"
 #include "app/devices/simulated/SimPlugin.h"
 #include "engine/base/Clock.h"
@@ -54,7 +54,7 @@ struct DfuTest : FileServer {
     StartApp();
     sim->Find("Sim Power")->id = "AA:BB:CC:00:00:12";  // the next one is the trainer's
     RunFor(0.1);
-    Registry().Logic->Scan(Role::SmartTrainer);
+    Registry().Connections->Scan(Role::SmartTrainer);
     RunFor(0.5);
     Registry().PressUIToConnectAction(Trainer, Role::SmartTrainer, DeviceSource::Ble);
     RunFor(3);
@@ -156,7 +156,7 @@ TEST_F(DfuTest, AnUpdateThatTheAppDidNotSurviveGoesOn) {
     trainer->loader.isOn = true, trainer->loader.isNextAddress = isNextAddress;
     trainer->OnDisconnected(sim->rider);  // it's as the app left it
     RunFor(isNextAddress ? 1 : 15);       // under its own address it's connected like any day
-    if (isNextAddress) Registry().Logic->Scan(Role::SmartTrainer);
+    if (isNextAddress) Registry().Connections->Scan(Role::SmartTrainer);
     RunFor(60);
     EXPECT_EQ(AsText(trainer->loader.image), AsText(Image()));
     EXPECT_FALSE(DFUManager::dfu->IsUpdating());

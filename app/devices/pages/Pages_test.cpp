@@ -4,7 +4,7 @@
 #include "app/core/VorlixSystem.h"
 #include "app/core/resources/Catalogues.h"
 #include "app/core/resources/VorlixResource.h"
-#include "app/devices/DeviceLogic.h"
+#include "app/devices/DeviceConnections.h"
 #include "app/devices/Readings.h"
 #include "app/devices/pages/UI_DevicePage.h"
 #include "app/devices/simulated/SimPlugin.h"
@@ -311,7 +311,7 @@ TEST_F(PagesTest, TheDetailOfATrainer) {
   RunFor(0.2);  // until the page looks again
   EXPECT_TRUE(IsShown("UI_DeviceConnection/Type_Cycling/Device_Cadence/Vorlix Speed"));
 
-  auto& trainer = *Registry().Logic->GetDevice(Registry().GetChosen(UIDeviceType::SmartTrainer));
+  auto& trainer = *Registry().Connections->GetDevice(Registry().GetChosen(UIDeviceType::SmartTrainer));
   const std::string grades = "UI_DeviceDetail/Device Info/Grade Group/";
   Click("UI_DeviceConnection/Type_Cycling/Device_SmartTrainer/Select");
   EXPECT_EQ(trainer.SlopeConversion(5), 4);

@@ -8,7 +8,7 @@
 #include <thread>
 
 #include "app/devices/BleManager.h"
-#include "app/devices/DeviceLogic.h"
+#include "app/devices/DeviceConnections.h"
 #include "app/devices/ant/AntPhone.h"
 #include "app/devices/bluetooth/BleUUID.h"
 #include "app/devices/bluetooth/PluginBleBridge.h"
@@ -84,9 +84,9 @@ struct CableTest : PlatformTest {
     close(std::exchange(line, -1));
   }
   void Pair() {
-    Registry().Logic->Scan(Role::SmartTrainer);
+    Registry().Connections->Scan(Role::SmartTrainer);
     RunFor(1);
-    auto found = Registry().Logic->GetFound(Role::SmartTrainer);
+    auto found = Registry().Connections->GetFound(Role::SmartTrainer);
     auto device = std::ranges::find(found, "COM3", &BleBase::Peripheral_ID);
     ASSERT_NE(device, found.end());
     Registry().PressUIToConnectAction("COM3", Role::SmartTrainer, (*device)->Source);
@@ -174,9 +174,10 @@ TEST_F(PlatformTest, ATabletBikeTellsAndTakesTargets) {
   Registry().PressUIToDisConnect(bike);
   RunFor(3);
   EXPECT_EQ(Registry().GetChosen(Role::SmartTrainer), "");
-  Registry().Logic->Scan(Role::SmartTrainer);
+  Registry().Connections->Scan(Role::SmartTrainer);
   RunFor(1);
-  EXPECT_THAT(Registry().Logic->GetFound(Role::SmartTrainer), Contains(Pointee(Field(&BleBase::Peripheral_ID, bike))));
+  EXPECT_THAT(Registry().Connections->GetFound(Role::SmartTrainer),
+              Contains(Pointee(Field(&BleBase::Peripheral_ID, bike))));
   Registry().PressUIToConnectAction(bike, Role::SmartTrainer, DeviceSource::Tablet);
   RunFor(2);
   EXPECT_EQ(Registry().GetChosen(Role::SmartTrainer), bike);
@@ -189,7 +190,7 @@ TEST_F(PlatformTest, ASensorThatOnlyAnswersNeedsNoHardware) {
   Start();
   std::string found;
   Registry().BleAction->ScanAction.Add([&](std::string id, std::string, DeviceSource) { found = id; });
-  Registry().Logic->Scan(Role::Power);
+  Registry().Connections->Scan(Role::Power);
   Registry().PressUIToConnectAction(found, Role::Power, DeviceSource::Ble);
   RunFor(1);
   EXPECT_THAT(Registry().deviceId, ElementsAre(found));
@@ -244,7 +245,7 @@ TEST_F(PlatformTest, APhonesAntDevicesAreConnectedReadSteeredAndFreed) {
   Registry().BleAction->isAntDevice = true;
   const std::string trainer = "12345_Fec";
   auto pair = [&](const std::string& id, Role role) {
-    Registry().Logic->Scan(role);
+    Registry().Connections->Scan(role);
     RunFor(1);
     Registry().PressUIToConnectAction(id, role, DeviceSource::AntPhone);
     for (int i = 0; i < 4; ++i) {
@@ -267,7 +268,7 @@ TEST_F(PlatformTest, APhonesAntDevicesAreConnectedReadSteeredAndFreed) {
   Registry().SetTargetPower(180);
   RunFor(1.5);
   EXPECT_THAT(phone->said, testing::HasSubstr("power180 "));
-  Registry().Logic->GetDevice(trainer)->SetTargetResistanceLevel(8);
+  Registry().Connections->GetDevice(trainer)->SetTargetResistanceLevel(8);
   RunFor(1.5);
   EXPECT_THAT(phone->said, testing::HasSubstr("brake40 "));
   phone->tell("FitnessEquipmentDisplay", "ANTPLUG_StateChange", "CLOSED");
@@ -298,9 +299,9 @@ void PlatformTest::ExpectAStrap(std::shared_ptr<IBleBridge> bridge, std::string&
   Start();
   Registry().BleAction->bleBridge = bridge;
   bridge->Startup(true, {}, {}, {}, {});
-  Registry().Logic->Scan(Role::HeartRate);
+  Registry().Connections->Scan(Role::HeartRate);
   RunFor(1);
-  EXPECT_FALSE(Registry().Logic->GetFound(Role::HeartRate).empty());
+  EXPECT_FALSE(Registry().Connections->GetFound(Role::HeartRate).empty());
   Registry().PressUIToConnectAction(Strap, Role::HeartRate, DeviceSource::Ble);
   for (int i = 0; i < 80 && Registry().GetBleData().BPM != 72; ++i) RunFor(0.1);
   EXPECT_EQ(Registry().GetBleData().BPM, 72);

@@ -7,7 +7,7 @@
 namespace vorlix {
 
 /// Works from the start by itself. Scripts may call its operations, and bind the registry's actions to others.
-class DeviceLogic : public Component {
+class DeviceConnections : public Component {
  public:
   using Text = std::string;
   using Id = const std::string&;
@@ -38,7 +38,7 @@ class DeviceLogic : public Component {
 
   void OnCreated() override;
   void OnFrame() override;
-  static void Describe(Description<DeviceLogic>& type);
+  static void Describe(Description<DeviceConnections>& type);
 
  private:
   struct Connection {

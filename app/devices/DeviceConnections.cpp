@@ -1,4 +1,4 @@
-#include "app/devices/DeviceLogic.h"
+#include "app/devices/DeviceConnections.h"
 
 #include "app/core/GameData.h"
 #include "app/devices/ant/AntPhone.h"
@@ -60,16 +60,16 @@ bool IsForOneSport(UIDeviceType role) {
 
 }  // namespace
 
-void DeviceLogic::OnCreated() {
+void DeviceConnections::OnCreated() {
   auto& registry = Registry();
   auto& transport = Transport();
-  registry.RolesTouched.Add({this, &DeviceLogic::OnRolesTouched});
-  registry.RiderChose.Add({this, &DeviceLogic::OnRiderChose});
-  transport.ScanAction.Add({this, &DeviceLogic::OnFound});
-  transport.ServiceDataAction.Add({this, &DeviceLogic::OnServiceData});
-  transport.ConnectAction.Add({this, &DeviceLogic::OnConnected});
-  transport.ConnectNoRequestAction.Add({this, &DeviceLogic::OnNoAnswer});
-  transport.DisConnectAction.Add({this, &DeviceLogic::OnDisconnected});
+  registry.RolesTouched.Add({this, &DeviceConnections::OnRolesTouched});
+  registry.RiderChose.Add({this, &DeviceConnections::OnRiderChose});
+  transport.ScanAction.Add({this, &DeviceConnections::OnFound});
+  transport.ServiceDataAction.Add({this, &DeviceConnections::OnServiceData});
+  transport.ConnectAction.Add({this, &DeviceConnections::OnConnected});
+  transport.ConnectNoRequestAction.Add({this, &DeviceConnections::OnNoAnswer});
+  transport.DisConnectAction.Add({this, &DeviceConnections::OnDisconnected});
   Languages[DeviceSource::Ble] = [](Object& object) -> BleDeviceBase& { return object.Add<GattDevice>(); };
   Languages[DeviceSource::Ant] = [](Object& object) -> BleDeviceBase& { return object.Add<AntSensor>(); };
   Languages[DeviceSource::AntPhone] = [](Object& object) -> BleDeviceBase& { return object.Add<PhoneSensor>(); };
@@ -78,17 +78,17 @@ void DeviceLogic::OnCreated() {
   Bind();
 }
 
-void DeviceLogic::Bind() {
+void DeviceConnections::Bind() {
   auto& registry = Registry();
-  registry.BuildConnectChannelAction = {this, &DeviceLogic::BuildConnectChannel};
-  registry.CloseConnectChannelAction = {this, &DeviceLogic::CloseConnectChannel};
-  registry.RemoveConnectBleAction = {this, &DeviceLogic::RemoveConnectBle};
+  registry.BuildConnectChannelAction = {this, &DeviceConnections::BuildConnectChannel};
+  registry.CloseConnectChannelAction = {this, &DeviceConnections::CloseConnectChannel};
+  registry.RemoveConnectBleAction = {this, &DeviceConnections::RemoveConnectBle};
   registry.SetTargetPowerAction = {this, [this](int watts) { Steer({TrainerTarget::Kind::Power, float(watts)}); }};
   registry.SetIndoorBikeSimulationParametersetAction = {
       this, [this](float grade, int rolling) {
         Steer({TrainerTarget::Kind::Grade, grade, rolling > 0 ? rolling : TrainerTarget::SmoothRoad});
       }};
-  registry.SetIndoorBikeSimulationParametersetTargetPowerAction = {this, &DeviceLogic::SteerGrade};
+  registry.SetIndoorBikeSimulationParametersetTargetPowerAction = {this, &DeviceConnections::SteerGrade};
   registry.SetTargetInclinationAction = {this, [this](float grade) {
                                            auto* belt = GetDevice(Registry().GetChosen(Role::SmartTreadmill));
                                            if (belt) belt->SetTarget({TrainerTarget::Kind::Incline, grade});
@@ -96,19 +96,19 @@ void DeviceLogic::Bind() {
   registry.SetSmartTrainerGradeInitAction = {this, [this] { SteerGrade(0); }};
 }
 
-BleDeviceBase* DeviceLogic::GetDevice(Id id) const {
+BleDeviceBase* DeviceConnections::GetDevice(Id id) const {
   auto place = m_connections.find(id);
   return place == m_connections.end() ? nullptr : place->second.device.Get();
 }
 
-bool DeviceLogic::HasTold(Id id) const {
+bool DeviceConnections::HasTold(Id id) const {
   auto place = m_connections.find(id);
   return place != m_connections.end() && place->second.isUp && place->second.kinds != BleDataType();
 }
 
 // ---- Finding
 
-void DeviceLogic::Scan(Role role) {
+void DeviceConnections::Scan(Role role) {
   Registry().NowScanType = role;
   MakeWay();
   if (Transport().isScan) Transport().StopScanning();
@@ -119,17 +119,17 @@ void DeviceLogic::Scan(Role role) {
   Transport().Scan(wanted, int(role));
 }
 
-std::vector<UIDeviceType> DeviceLogic::RolesOf(std::string_view service) {
+std::vector<UIDeviceType> DeviceConnections::RolesOf(std::string_view service) {
   auto known = std::ranges::find(GetServices(), service, &Advertised::service);
   return known == GetServices().end() ? std::vector<Role>() : known->roles;
 }
 
-void DeviceLogic::OnFound(Text id, Text name, DeviceSource source) {
+void DeviceConnections::OnFound(Text id, Text name, DeviceSource source) {
   if (std::ranges::count(m_found, id) == 0) m_found.push_back(id);
   MakeRecord(id, name, source);
 }
 
-void DeviceLogic::OnServiceData(Text id, Text service, Bytes data) {
+void DeviceConnections::OnServiceData(Text id, Text service, Bytes data) {
   constexpr size_t Flags = 1;
   constexpr uint16_t Treadmill = 1, Bikes = 1 << 5;
   if (ShortUUID(service) != BleUUID::Service_FitnessMachine || data.size() < Flags + sizeof Treadmill) return;
@@ -139,7 +139,7 @@ void DeviceLogic::OnServiceData(Text id, Text service, Bytes data) {
 }
 
 /// A peripheral can only be connected when the registry knows how it's reached.
-void DeviceLogic::MakeRecord(Id id, Id name, DeviceSource source) {
+void DeviceConnections::MakeRecord(Id id, Id name, DeviceSource source) {
   auto& registry = Registry();
   if (registry.BleInfoData.BleInfolist.contains(id)) return;
   auto device = std::make_shared<BleBase>();
@@ -150,7 +150,7 @@ void DeviceLogic::MakeRecord(Id id, Id name, DeviceSource source) {
   registry.BleInfoData.SetData(id, device);
 }
 
-std::vector<std::shared_ptr<BleBase>> DeviceLogic::GetFound(Role role) const {
+std::vector<std::shared_ptr<BleBase>> DeviceConnections::GetFound(Role role) const {
   std::vector<std::shared_ptr<BleBase>> devices;
   Role told = AdvertisedAs(role);
   for (auto& id : m_found) {
@@ -164,7 +164,7 @@ std::vector<std::shared_ptr<BleBase>> DeviceLogic::GetFound(Role role) const {
 
 // ---- Connecting
 
-void DeviceLogic::ConnectRemembered() {
+void DeviceConnections::ConnectRemembered() {
   auto& registry = Registry();
   ForEachRole([&](Role role) {
     auto type = BleRecord::Type(role);
@@ -182,7 +182,7 @@ void DeviceLogic::ConnectRemembered() {
 }
 
 /// The rider may change his mind at any time. What dropped out comes back all the same.
-void DeviceLogic::FollowSetting() {
+void DeviceConnections::FollowSetting() {
   bool isAuto = Registry().SettingsAutoConnect != 0;
   if (std::exchange(m_isAuto, isAuto) == isAuto) return;
   if (isAuto) return ConnectRemembered();
@@ -195,7 +195,7 @@ void DeviceLogic::FollowSetting() {
   });
 }
 
-void DeviceLogic::OnFrame() {
+void DeviceConnections::OnFrame() {
   FollowSetting();
   if (std::exchange(m_haveRolesChanged, false)) FollowRoles();
   const auto* trainer = GetDevice(m_steered);
@@ -204,13 +204,13 @@ void DeviceLogic::OnFrame() {
 }
 
 /// It was here a moment ago, and a ride waits for it.
-bool DeviceLogic::IsMissed(const Connection& connection) {
+bool DeviceConnections::IsMissed(const Connection& connection) {
   return connection.lostAt > 0 && Clock::RealTime() - connection.lostAt < MissedTime;
 }
 
 /// One attempt at a time: what the rider asked for, then what is missed, then each device in its turn. Those whose
 /// radio isn't plugged in hold nobody up.
-void DeviceLogic::ConnectNext() {
+void DeviceConnections::ConnectNext() {
   if (Transport().isConnect || Registry().isDFUmode) return;
   const auto first = [this](const auto& isMeant) {
     return std::ranges::find_if(m_waiting, [&](Id id) {
@@ -220,7 +220,7 @@ void DeviceLogic::ConnectNext() {
   };
   auto next = first([](auto& connection) { return connection.isAsked; });
   if (next == m_waiting.end() && !Transport().isScan) {
-    next = first(&DeviceLogic::IsMissed);
+    next = first(&DeviceConnections::IsMissed);
     if (next == m_waiting.end() && Clock::RealTime() >= m_nextAttempt) next = first([](auto&) { return true; });
   }
   if (next == m_waiting.end()) return;
@@ -232,31 +232,31 @@ void DeviceLogic::ConnectNext() {
   Transport().Connect(Text(m_attempt));  // a copy: a connection that's there at once clears it
 }
 
-void DeviceLogic::MakeDevice(Id id, Connection& connection) {
+void DeviceConnections::MakeDevice(Id id, Connection& connection) {
   if (connection.device) return;
   auto& device = Languages.at(connection.source)(Object::Make("Device " + id, &GetObject()));
   device.SetDeviceID(id);
-  device.KindsChanged.Add({this, &DeviceLogic::OnKinds});
-  device.ControlTaken.Add({this, &DeviceLogic::OnControlTaken});
+  device.KindsChanged.Add({this, &DeviceConnections::OnKinds});
+  device.ControlTaken.Add({this, &DeviceConnections::OnControlTaken});
   connection.device = device;
 }
 
 /// What the rider wants comes first; the attempt is made again later.
-void DeviceLogic::MakeWay() {
+void DeviceConnections::MakeWay() {
   if (m_attempt.empty()) return;
   Transport().StopConnecting(m_attempt);
   if (auto* device = GetDevice(m_attempt)) device->GetObject().Destroy();
   m_attempt.clear();
 }
 
-void DeviceLogic::OnRiderChose(Text id, Role role) {
+void DeviceConnections::OnRiderChose(Text id, Role role) {
   auto& registry = Registry();
   std::erase(registry.DontAutoDeviceID, id);
   for (auto& [other, connection] : m_connections) std::erase(connection.ownRoles, role);
   if (registry.IsConnectedDevice(id)) registry.SetBleRecord(id, BleRecord::Type(role));
 }
 
-void DeviceLogic::BuildConnectChannel(Text id, DeviceSource source) {
+void DeviceConnections::BuildConnectChannel(Text id, DeviceSource source) {
   if (m_attempt != id) MakeWay();
   auto& connection = m_connections[id];
   connection.source = source;
@@ -272,7 +272,7 @@ void DeviceLogic::BuildConnectChannel(Text id, DeviceSource source) {
   MakeDevice(id, connection);
 }
 
-void DeviceLogic::OnConnected(Text id, Text name) {
+void DeviceConnections::OnConnected(Text id, Text name) {
   auto& registry = Registry();
   Transport().isConnect = false;
   if (registry.isDFUmode) return;
@@ -288,7 +288,7 @@ void DeviceLogic::OnConnected(Text id, Text name) {
   registry.ConnectFinishAction(id);
 }
 
-void DeviceLogic::OnNoAnswer(Text id) {
+void DeviceConnections::OnNoAnswer(Text id) {
   auto place = m_connections.find(id);
   if (m_attempt == id) m_attempt.clear();
   if (place == m_connections.end() || place->second.isUp) return;
@@ -302,7 +302,7 @@ void DeviceLogic::OnNoAnswer(Text id) {
 
 // ---- Roles
 
-void DeviceLogic::OnKinds(Text id, BleDataType kinds) {
+void DeviceConnections::OnKinds(Text id, BleDataType kinds) {
   auto& registry = Registry();
   auto& connection = m_connections[id];
   // Several devices may be on their way at once: each counts as asked for from its own page.
@@ -325,7 +325,7 @@ void DeviceLogic::OnKinds(Text id, BleDataType kinds) {
   registry.NowConnectType = page;
 }
 
-void DeviceLogic::FollowRoles() {
+void DeviceConnections::FollowRoles() {
   ChooseSpeedSource();
   Text trainer = Registry().GetChosen(Role::SmartTrainer);
   if (trainer != m_steered) {
@@ -337,7 +337,7 @@ void DeviceLogic::FollowRoles() {
 }
 
 /// Whether a device that dropped out will fill the role again.
-bool DeviceLogic::IsExpectedFor(Role role) const {
+bool DeviceConnections::IsExpectedFor(Role role) const {
   return std::ranges::any_of(m_connections,
                              [role](auto& entry) { return !entry.second.isUp && Has(entry.second.ownRoles, role); });
 }
@@ -363,7 +363,7 @@ static Mode Choose(Mode now, std::initializer_list<Mode> bestFirst, Mode& own, M
   return own = best == bestFirst.end() ? Mode::NoDevice : *best;
 }
 
-void DeviceLogic::ChooseSpeedSource() {
+void DeviceConnections::ChooseSpeedSource() {
   auto& registry = Registry();
   auto isThere = [&](Role role) { return registry.GetBleDataNotify(role); };
   auto isExpected = [&](Role role) { return IsExpectedFor(role); };
@@ -386,19 +386,19 @@ void DeviceLogic::ChooseSpeedSource() {
 
 // ---- The trainer
 
-void DeviceLogic::Steer(TrainerTarget target) {
+void DeviceConnections::Steer(TrainerTarget target) {
   m_target = target;
   if (auto* trainer = GetDevice(m_steered)) trainer->SetTarget(target);
 }
 
 /// A little load tells the rider that it works, unless a ride has asked for something already.
-void DeviceLogic::OnControlTaken(Text) {
+void DeviceConnections::OnControlTaken(Text) {
   if (m_target.kind == TrainerTarget::Kind::None) Registry().StartControlAction();
 }
 
 // ---- Disconnecting
 
-void DeviceLogic::CloseConnectChannel(Text id) {
+void DeviceConnections::CloseConnectChannel(Text id) {
   Registry().AddDisconnectDevice(id);
   std::erase(m_waiting, id);
   auto place = m_connections.find(id);
@@ -409,7 +409,7 @@ void DeviceLogic::CloseConnectChannel(Text id) {
   RemoveConnectBle(id);
 }
 
-void DeviceLogic::OnDisconnected(Text id, Text) {
+void DeviceConnections::OnDisconnected(Text id, Text) {
   auto& registry = Registry();
   auto place = m_connections.find(id);
   if (registry.isDFUmode || place == m_connections.end() || !place->second.isUp) return;
@@ -438,21 +438,21 @@ void DeviceLogic::OnDisconnected(Text id, Text) {
 }
 
 /// The ride goes on with another device that measures the same.
-void DeviceLogic::StandIn(Role role) {
+void DeviceConnections::StandIn(Role role) {
   auto others = Registry().GetConnectedListForType(role);
   if (!IsMachine(role) && !others.empty()) Registry().ChangeBleDataSource(role, others.front());
 }
 
-void DeviceLogic::RemoveConnectBle(Text id) {
+void DeviceConnections::RemoveConnectBle(Text id) {
   if (auto* device = GetDevice(id)) device->GetObject().Destroy();
   m_connections.erase(id);
 }
 
-void DeviceLogic::Describe(Description<DeviceLogic>& type) {
-  using T = DeviceLogic;
+void DeviceConnections::Describe(Description<DeviceConnections>& type) {
+  using T = DeviceConnections;
   type.Offers<&T::Bind, &T::ConnectRemembered, &T::Scan, &T::GetFound, &T::ChooseSpeedSource, &T::GetDevice,
               &T::HasTold>();
 }
-static const Registered<DeviceLogic> registered;
+static const Registered<DeviceConnections> registered;
 
 }  // namespace vorlix
