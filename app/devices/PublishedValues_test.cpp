@@ -16,13 +16,18 @@ std::string Answer(uint8_t channel, uint8_t command) {
   return ToHex(AntFrames::Make(Message::ChannelEvent, Bytes{channel, command, 0}));
 }
 
+std::string InWords(std::string_view kind, ByteView page) {
+  ChannelDataBase readings;
+  return AntMonitor::InWords(kind, page, readings, 0);
+}
+
 /// Who a search has heard, and what he said.
 std::string Heard(const char* frame, std::string_view kind) {
   Bytes bytes = FromHex(frame);
   const auto message = AntFrames::Take(bytes);
   const auto device = message ? AntDevice::From(message->messageContents) : std::nullopt;
   if (!device) return "nobody";
-  return device->name + ": " + AntMonitor::InWords(kind, ByteView(message->messageContents).subspan(1, 8));
+  return device->name + ": " + InWords(kind, ByteView(message->messageContents).subspan(1, 8));
 }
 
 TEST(Devices, SpeakAsItIsPublished) {
@@ -48,9 +53,9 @@ TEST(Devices, SpeakAsItIsPublished) {
       {"and a power meter",
        Heard("A4 14 4E 01 10 23 FF 00 19 9F 00 00 E0 EB 26 0B 05 10 00 68 00 D0 9B A5", "AntPower"),
        "Power 9963: 0 W 0 rpm"},
-      {"power without cadence", AntMonitor::InWords("AntPower", FromHex("10 EF FF FF 35 79 4B 00")), "75 W"},
-      {"a trainer at rest", AntMonitor::InWords("AntFEC", FromHex("10 19 00 00 00 00 FF 24")), "0 km/h"},
-      {"its power", AntMonitor::InWords("AntFEC", FromHex("19 03 FF 00 00 00 40 20")), "0 W"},
+      {"power without cadence", InWords("AntPower", FromHex("10 EF FF FF 35 79 4B 00")), "75 W"},
+      {"a trainer at rest", InWords("AntFEC", FromHex("10 19 00 00 00 00 FF 24")), "0 km/h"},
+      {"its power", InWords("AntFEC", FromHex("19 03 FF 00 00 00 40 20")), "0 W"},
       {"250 W for a trainer", ToHex(AntFrames::Make(Message::AcknowledgedData, toChannel5)),
        "a4094f0531ffffffffffe803c2"},
       {"a flat road", ToHex(TrainerFrames::EquipmentGrade(0, 40)), "33ffffffff204e50"},

@@ -13,9 +13,8 @@ namespace vorlix {
 
 constexpr uint8_t Frequency = 57;  // of ANT+
 
-std::string AntMonitor::InWords(std::string_view kind, ByteView page) {
-  ChannelDataBase readings;
-  const auto kinds = AntPages::Read(kind, page, readings, 0).value_or(BleDataType());
+std::string AntMonitor::InWords(std::string_view kind, ByteView page, ChannelDataBase& readings, double now) {
+  const auto kinds = AntPages::Read(kind, page, readings, now).value_or(BleDataType());
   std::vector<std::string> said;
   if (kinds.PowerData) said.push_back(fmt::format("{} W", readings.Watt));
   if (kinds.CadenceData) said.push_back(fmt::format("{} rpm", readings.RPM));
@@ -57,21 +56,23 @@ void AntMonitor::Hear(const Bytes& message) {
   const auto device = AntDevice::From(message);
   if (!device) return;
   constexpr uint8_t Toggle = 0x80;
+  const auto kind = std::ranges::find(GetAntKinds(), device->deviceType, &AntKind::deviceType)->page;
+  const int number = kind == "AntSpeedCadence" ? 0 : message[1] & ~Toggle;  // that one has no numbers
+  const Bytes page(message.begin() + 1, message.begin() + 9);
   auto& heard = m_heard[device->deviceID];
   heard.device = *device;
-  heard.pages[message[1] & ~Toggle] = Bytes(message.begin() + 1, message.begin() + 9);
+  heard.pages[number] = {page, InWords(kind, page, heard.readings, Clock::RealTime())};
   ++heard.messages;
 }
 
 void AntMonitor::Show() {
   std::string devices, rates, pages, words;
   for (auto& [id, heard] : m_heard) {
-    const auto kind = std::ranges::find(GetAntKinds(), heard.device.deviceType, &AntKind::deviceType);
     devices += heard.device.name;
     rates += fmt::format("{} a second", std::exchange(heard.messages, 0));
     for (auto& [number, page] : heard.pages) {
-      pages += fmt::format("{:02X}\n", fmt::join(page, " "));
-      words += InWords(kind->page, page) + '\n';
+      pages += fmt::format("{:02X}\n", fmt::join(page.first, " "));
+      words += page.second + '\n';
       devices += '\n', rates += '\n';
     }
   }

@@ -11,8 +11,8 @@ namespace vorlix {
 /// On the scene's page. It takes the whole stick, so nothing should be connected with it.
 class AntMonitor : public Component {
  public:
-  /// What a page says, like "200 W 90 rpm".
-  static std::string InWords(std::string_view kind, ByteView page);
+  /// What a page says, like "200 W 90 rpm". Turns are counted from one page to the next.
+  static std::string InWords(std::string_view kind, ByteView page, ChannelDataBase& readings, double now);
 
   void OnStarted() override;
   void OnDestroyed() override;
@@ -21,7 +21,8 @@ class AntMonitor : public Component {
  private:
   struct Heard {
     AntDevice device;
-    std::map<int, Bytes> pages;  // the last one of each number
+    ChannelDataBase readings;
+    std::map<int, std::pair<Bytes, std::string>> pages;  // the last one of each number, and what it says
     int messages = 0;
   };
   Step Watch();
