@@ -2,6 +2,8 @@
 
 namespace vorlix::Figures {
 
+static constexpr Paint SKIN{1, 1, 1, 1, 0.06f};
+
 // ---- The skeleton
 
 /// Bones look away from their parents: the next one lies along their negative x.
@@ -188,7 +190,7 @@ void AddLegs(Modeller& model, const Build& build) {
                 {muscle, {calf}, MIDDLE},
                 {{side * 0.111f, 0.26f, -0.02f}, {calf}, NEAR},
                 {{side * 0.112f, 0.212f, -0.02f}, {calf}}},
-               {20, 7, 5, 3}, [](Vec3) { return HUE; });
+               {20, 7, 5, 3}, [](Vec3) { return SKIN; });
   }
 }
 
@@ -210,7 +212,7 @@ void AddArms(Modeller& model, const Build& build) {
                 {below(0.22f), {lower}, NEAR},
                 {below(0.6f), {lower}, NEAR},
                 {below(1.02f), {lower, Of(side, HAND), 0.3f}}},
-               {16, 6, 5, 3}, [](Vec3) { return HUE; });
+               {16, 6, 5, 3}, [](Vec3) { return SKIN; });
   }
 }
 
@@ -218,7 +220,7 @@ void AddHands(Modeller& model, const Build& build) {
   for (float side : BOTH) {
     const Joints at(build, side);
     const Clay clay = HandClay(at, side);
-    model.Wrap(clay, HandWay(at, side, -1, 1), {14, 5, 4, 3}, [](Vec3) { return HUE; });
+    model.Wrap(clay, HandWay(at, side, -1, 1), {14, 5, 4, 3}, [](Vec3) { return SKIN; });
     // The thumb
     const Vec3 way = Normalized(at.wrist - at.elbow), palm{-side, 0, 0},
                root = at.wrist + way * 0.03f + Vec3(0, 0, 0.022f);
@@ -227,7 +229,7 @@ void AddHands(Modeller& model, const Build& build) {
     thumb.Limb(root, tip, 0.0135f, 0.0105f);
     model.Wrap(thumb,
                {{root, {Of(side, HAND)}}, {tip, {Of(side, HAND)}}, {tip + (tip - root) * 0.22f, {Of(side, HAND)}}},
-               {8, 0, 0, 0}, [](Vec3) { return HUE; });
+               {8, 0, 0, 0}, [](Vec3) { return SKIN; });
   }
 }
 
@@ -250,7 +252,7 @@ void AddFeet(Modeller& model, const Build& build, float thick, const Modeller::P
 
 PartShape Feet(const Build& build) {
   Modeller model;
-  AddFeet(model, build, -0.003f, [](Vec3) { return HUE; });
+  AddFeet(model, build, -0.003f, [](Vec3) { return SKIN; });
   return Finish(model, build);
 }
 
@@ -272,7 +274,7 @@ PartShape Head(const Build& build) {
                             {1.672f, 0.f, 0},
                             {1.7f, 0.f, ALL}})  // hair covers the rest
     way.push_back({{0, y, z}, hold(y), last});
-  model.Wrap(clay, way, {48, 9, 7, 4}, [](Vec3) { return HUE; }, {.side = {0, 0, 1}});
+  model.Wrap(clay, way, {48, 9, 7, 4}, [](Vec3) { return SKIN; }, {.side = {0, 0, 1}});
   const Hold head{HEAD};
   const Paint hair{0.16f, 0.1f, 0.07f};
   for (float side : BOTH) {
@@ -331,7 +333,7 @@ PartShape Trunk(const Build& build) {
                       {1.43f, ALL},
                       {1.47f, NEAR},
                       {1.5f, ALL}}),
-             {32, 12, 7, 4}, [](Vec3) { return HUE; }, {.whole = &whole});
+             {32, 12, 7, 4}, [](Vec3) { return SKIN; }, {.whole = &whole});
   for (float side : BOTH) {
     const Joints at(build, side);
     const auto on = [&](float t) { return at.shoulder + (at.elbow - at.shoulder) * t; };
@@ -342,7 +344,7 @@ PartShape Trunk(const Build& build) {
                {{at.shoulder + Vec3(-side * 0.07f, 0.016f, 0), {CHEST, upper, 0.15f}},
                 {at.shoulder, {CHEST, upper, 0.6f}, NEAR},
                 {on(0.64f), {upper}}},
-               {24, 8, 5, 3}, [](Vec3) { return HUE; });
+               {24, 8, 5, 3}, [](Vec3) { return SKIN; });
   }
   return Finish(model, build);
 }

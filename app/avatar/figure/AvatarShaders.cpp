@@ -39,11 +39,11 @@ vec4 Paint() {
   gloss = max(gloss, 0.5);
 #endif
 #ifdef FINE
-  // Cloth has folds, and from close by a weave.
-  float isCloth = 1.0 - smoothstep(0.02, 0.25, gloss);
+  // Cloth has folds, and from close by a weave. What shines a little, like skin, is none.
+  float isCloth = 1.0 - smoothstep(0.01, 0.05, gloss);
   vec3 folds = Grain(vec2(onBody.x + onBody.z * 0.8, onBody.y * 1.35 - onBody.z * 0.6) * 1.15);
-  n = normalize(n + (folds.yyy - 0.5) * vec3(0.5, 0.75, 0.5) * isCloth);
-  cloth *= 1.0 + isCloth * ((folds.y - 0.5) * 0.35 + (folds.x - 0.5) * 0.3 * (1.0 - smoothstep(0.0, 0.012, fwidth(onBody.y))));
+  n = normalize(n + (folds.yyy - 0.5) * vec3(0.2, 0.3, 0.2) * isCloth);
+  cloth *= 1.0 + isCloth * ((folds.y - 0.5) * 0.06 + (folds.x - 0.5) * 0.1 * (1.0 - smoothstep(0.0, 0.012, fwidth(onBody.y))));
 #endif
   float edge = 1.0 - max(dot(n, toEye), 0.0);
   vec3 mirrored = reflect(-toEye, n);
