@@ -273,7 +273,9 @@ Pose RunningPose(const FigureRig& rig, const Movement& now) {
   const float half = std::min(now.speed * contact / std::max(now.cadence, 0.4f) / 2, legLength * 0.55f);
 
   const Vec3 rest = (rig.joints[+HumanBone::LeftUpperLeg] + rig.joints[+HumanBone::RightUpperLeg]) / 2.f;
-  const float sink = (0.018f + 0.05f * run) * moves + half * half * 0.35f;
+  // Whoever walks rises over the leg that he stands on.
+  const float rise = (1 - run) * (0.5f - 0.5f * std::cos(2 * now.stride - 0.6f));
+  const float sink = (0.018f + 0.05f * run) * moves + half * half * 0.35f * (1 - rise);
   const Vec3 hips = rest + Vec3(0, -sink - (0.012f + 0.022f * run) * moves * std::cos(2 * now.stride + 0.6f), 0);
   const glm::mat3 sway = Yaw(beat * 0.1f * pace) * Roll(std::cos(now.stride) * 0.04f * pace);
   const glm::mat3 twist = Yaw(-beat * 0.16f * pace);

@@ -57,7 +57,7 @@ void PersonFigure::OnFrame() {
 
   if (m_animator->GetState() == "Walk") {
     m_walk.speed = m_animator->GetFloat("speed") / 3.6f;
-    m_walk.cadence = 0.55f + 0.3f * m_walk.speed;
+    m_walk.cadence = 0.75f + 0.3f * m_walk.speed;
     m_walk.stride = std::fmod(m_walk.stride + m_walk.cadence * 2 * PI * seconds, 2 * PI);
     return;
   }
