@@ -157,7 +157,7 @@ ModelPiece Cyclist(const Build& build) {
 ModelPiece Runner(const Build& build, const char* detail) {
   const std::string name = fmt::format("char_02_001_g{}_{}", build.isMale ? 1 : 2, detail), ending = build.ending;
   const auto bones = Skeleton(build);
-  constexpr const char* SKINS[] = {"#f4c8a0", "#e4ae82", "#865a42"};
+  constexpr const char* SKINS[] = {"#e8ae8a", "#cc8e68", "#865a42"};
   ModelPiece piece{name, "", {}};
   TemplateWriter xml;
   xml.Open(name, fmt::format("component=\"Animator DressedFigure DressRunner\" skeleton=\"{}\"",

@@ -120,7 +120,7 @@ TEST_F(Dressing, RidersInTheSameClothesShareASmallBody) {
     });
   };
   EXPECT_TRUE(has(*blue, {38 / 255.f, 134 / 255.f, 223 / 255.f}));
-  EXPECT_TRUE(has(*blue, {244 / 255.f, 200 / 255.f, 160 / 255.f}));
+  EXPECT_TRUE(has(*blue, {232 / 255.f, 174 / 255.f, 138 / 255.f}));
   EXPECT_TRUE(has(*FigureOf(Make(2, 2, {}, 3)).GetBody(), {134 / 255.f, 90 / 255.f, 66 / 255.f}));
 }
 
