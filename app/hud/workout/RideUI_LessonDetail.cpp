@@ -58,6 +58,8 @@ void RideUI_LessonDetail::CreateBloodSugarChart(int totalDuration) {
 void RideUI_LessonDetail::ShowHint(String value, Colour background, float start, float end) {
   m_hinting.Stop();
   hintTxt->SetText(value);
+  const bool isDark = background.g < 0.2f;  // red and violet
+  hintTxt->SetColour(Style::GetColour(isDark ? "white" : "black"));
   hintBackgroundImg->SetColour(background);
   leftHintShadowImg->SetAnchors({0, 1}, {start, 1});
   rightHintShadowImg->SetAnchors({end, 1}, {1, 1});
