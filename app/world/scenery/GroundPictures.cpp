@@ -59,7 +59,7 @@ Colour GroundPainter::SoilAt(Vec2 place) const {
 /// Draws all that stands there flat on the ground, along the sun; where shadows overlap they don't add up.
 std::vector<uint8_t> GroundPainter::CastShadows(int side) const {
   std::vector<uint8_t> shade(size_t(side) * size_t(side));
-  const float scale = float(side) / size;
+  const float scale = float(side) / (size + 2 * PictureMargin);
   const Vec2 slant = Vec2(toSun.x, toSun.z) / std::max(toSun.y, 0.2f);
   std::vector<Vec2> flat;
   for (auto& caster : casters) {
@@ -68,7 +68,7 @@ std::vector<uint8_t> GroundPainter::CastShadows(int side) const {
     Vec2 low(1e9f), high(-1e9f);
     for (auto& corner : caster.shape->Vertices()) {
       const Vec3 at(caster.place * Vec4(corner.Position, 1));
-      flat.push_back((Vec2(at.x, at.z) - slant * std::max(at.y - foot, 0.f)) * scale);
+      flat.push_back((Vec2(at.x, at.z) + PictureMargin - slant * std::max(at.y - foot, 0.f)) * scale);
       low = glm::min(low, flat.back()), high = glm::max(high, flat.back());
     }
     if (high.x < 0 || high.y < 0 || low.x >= float(side) || low.y >= float(side)) continue;
@@ -98,14 +98,15 @@ std::vector<uint8_t> GroundPainter::CastShadows(int side) const {
 
 Bitmap GroundPainter::Paint(int side) const {
   Bitmap picture(side, side);
-  const float metres = size / float(side);
+  const float metres = (size + 2 * PictureMargin) / float(side);
+  const Vec2 west = Vec2(corner.x, corner.z) - PictureMargin;
   // Patches change slowly: every fourth pixel is worked out.
   constexpr int Stride = 4;
   const int coarse = side / Stride + 2;
   std::vector<Vec2> patches(size_t(coarse) * size_t(coarse));
   for (int y = 0; y < coarse; ++y)
     for (int x = 0; x < coarse; ++x) {
-      const Vec2 place = Vec2(corner.x, corner.z) + Vec2(x, y) * (metres * Stride);
+      const Vec2 place = west + Vec2(x, y) * (metres * Stride);
       patches[size_t(y * coarse + x)] = {0.5f + 0.4f * Noise(place.x / 38, place.y / 38, 3),
                                          0.5f + 0.45f * Noise(place.x / 9 + 31, place.y / 9, 2)};
     }
@@ -122,11 +123,11 @@ Bitmap GroundPainter::Paint(int side) const {
 
   for (int y = 0; y < side; ++y)
     for (int x = 0; x < side; ++x) {
-      const Vec2 inTile = (Vec2(x, y) + 0.5f) * metres, place = Vec2(corner.x, corner.z) + inTile;
+      const Vec2 place = west + (Vec2(x, y) + 0.5f) * metres;
       const float u = float(x % Stride) / Stride, v = float(y % Stride) / Stride;
       const Vec2* patch = &patches[size_t(y / Stride * coarse + x / Stride)];
       const Vec2 noise = glm::mix(glm::mix(patch[0], patch[1], u), glm::mix(patch[coarse], patch[coarse + 1], u), v);
-      const Colour soil = SoilAt(inTile);
+      const Colour soil = SoilAt(place - Vec2(corner.x, corner.z));
       Vec3 own = Of(soil);
       const float green = Step01(0, 0.12f, own.g - std::max(own.r, own.b) + 0.02f);
       own = glm::mix(own, own * Vec3(0.62f, 0.80f, 0.72f), green * Step01(0.45f, 0.75f, noise.x) * 0.8f);  // lush

@@ -238,14 +238,16 @@ TEST(GroundPainterTest, ThingsThrowTheirShadowsAwayFromTheSun) {
   painter.toSun = Normalized({1, 0.5f, 0});
   const Bitmap picture = painter.Paint(256);
   auto sunAt = [](const Bitmap& from, float x, float z) {
-    const float side = float(from.Width), scale = side / 250;
-    return AlphaToSun(from.At(int(x * scale), int(side - z * scale)).a);
+    const float side = float(from.Width), scale = side / (250 + 2 * PictureMargin);
+    return AlphaToSun(from.At(int((x + PictureMargin) * scale), int(side - (z + PictureMargin) * scale)).a);
   };
   EXPECT_NEAR(sunAt(bare, 112, 50), 1, 0.02f);
   EXPECT_LT(sunAt(picture, 112, 50), 0.2f) << "to the west, twice as long as it's high";
   EXPECT_GT(sunAt(picture, 100, 50), 0.9f);
   EXPECT_GT(sunAt(picture, 135, 50), 0.9f);
   EXPECT_GT(sunAt(picture, 112, 200), 0.9f) << "north is at the top";
+  painter.casters[0].place = PlaceAt({8, 5, 50});
+  EXPECT_LT(sunAt(painter.Paint(256), -5, 50), 0.2f) << "on the road too that reaches over the border";
 }
 
 TEST_F(SceneryTest, ThingsHearWhenTheRiderComesBy) {

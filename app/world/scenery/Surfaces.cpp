@@ -74,7 +74,8 @@ vec4 Ground() {
   return vec4(own.rgb / own.a, clamp((own.a - 0.4) / 0.6, 0.0, 1.0));
 }
 )";
-constexpr const char* InTile = "out vec2 inTile; void Place() { inTile = corner.xz / 250.0; }";
+const std::string InTile = fmt::format("out vec2 inTile; void Place() {{ inTile = (corner.xz + {:.1f}) / {:.1f}; }}",
+                                       PictureMargin, 250 + 2 * PictureMargin);
 
 constexpr const char* Road = R"(
 vec3 Paving(int type, vec2 at, vec3 grain, vec3 soil) {

@@ -47,8 +47,10 @@ std::optional<Vec3> Terrain::Under(Vec3 place) {
 Colour Terrain::SoilAt(float x, float z) const {
   const Bitmap* picture = Picture ? Picture->Pixels() : nullptr;
   if (!picture) return {0.36f, 0.43f, 0.19f, 1};
-  const float size = Heights->spacing * float(Heights->columns - 1);
-  auto pixel = [&](float away, int count) { return std::clamp(int(away / size * float(count)), 0, count - 1); };
+  const float size = Heights->spacing * float(Heights->columns - 1) + 2 * PictureMargin;
+  auto pixel = [&](float away, int count) {
+    return std::clamp(int((away + PictureMargin) / size * float(count)), 0, count - 1);
+  };
   Colour soil = picture->At(pixel(x - Heights->west, picture->Width),
                             picture->Height - 1 - pixel(z - Heights->south, picture->Height));
   soil.a = std::clamp(AlphaToSun(soil.a), 0.f, 1.f);

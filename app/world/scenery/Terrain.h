@@ -12,6 +12,9 @@ namespace vorlix {
 constexpr float SunToAlpha(float sun) { return 0.4f + 0.6f * sun; }
 constexpr float AlphaToSun(float alpha) { return (alpha - 0.4f) / 0.6f; }
 
+/// A tile's picture reaches so many metres over its borders, as its roads do.
+constexpr float PictureMargin = 8;
+
 /// Ground and roads are on a layer of their own, for rays and cameras that want just them.
 constexpr int GroundLayer = 12;
 
