@@ -316,7 +316,16 @@ class Gardener : public Roadside {
     GrowIn(*tile, plant, flat, spot, number, salt);
   }
 
+  static bool IsCliff(const Tile& tile, Vec2 place) {
+    const auto rise = [&](float toEast, float toNorth) {
+      return std::abs(tile.heights.HeightAt(place.x + toEast, place.y + toNorth) -
+                      tile.heights.HeightAt(place.x - toEast, place.y - toNorth));
+    };
+    return std::max(rise(2, 0), rise(0, 2)) > 3.5f;
+  }
+
   void GrowIn(Tile& tile, const Plant& plant, Vec2 place, const Ground::Spot& spot, int number, int salt) const {
+    if (IsCliff(tile, place)) return;
     const float size = glm::mix(plant.smallest, plant.largest, Random(number, salt, 5));
     const Vec3 at(place.x, tile.heights.HeightAt(place.x, place.y), place.y);
     const float height = size * (0.88f + 0.3f * Random(number, salt, 6));
