@@ -77,7 +77,7 @@ class Gardener : public Roadside {
       for (int k : {-10, -8, -6, -4})
         for (float side : {-1.f, 1.f}) PutBoard("AD_Tbar", segment.Point + k, side * 5.1f, side * 52);
     for (auto& crowd : m_plan.crowds)
-      for (int k : {-8, 8})
+      for (int k : {-9, 9})  // between those of a line
         for (float side : {-1.f, 1.f})
           if (k > 0 || crowd.kilometre > 0) PutBoard("AD_Aplane", PointAt(crowd.kilometre) + k, side * 4.7f, side * 24);
     for (auto& event : m_plan.events) {
