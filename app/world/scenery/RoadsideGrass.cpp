@@ -135,7 +135,8 @@ RoadsideGrass::Patch RoadsideGrass::Sow(int point) const {
     const Colour soil = ground->SoilAt(place.x, place.z);
     const float grey = std::min({soil.r, soil.g, soil.b}) / std::max({soil.r, soil.g, soil.b, 0.01f});
     if (place.y < 0.4f || grey > 0.78f || soil.r > 0.72f) continue;  // under water, on stones or on sand
-    if (VorlixSnow::IsWhite(place.y)) continue;
+    // Ever fewer on the last 40 metres below the snow.
+    if (VorlixSnow::IsWhite(place.y + 40 * Random(point, i, 7))) continue;
     const float chance = Random(point, i, 4) + 0.25f * Noise(place.x / 15, place.z / 15);
     const size_t kind = chance < 0.45f ? 0 : chance < 0.86f ? 1 : chance < 0.96f ? 2 : 3;
     patch.tufts[kind].push_back(
