@@ -172,19 +172,20 @@ void Canvas::DrawInWorld(const RenderTarget& target, const Mat4& worldToClip, ui
   std::vector<std::pair<float, Canvas*>> byDistance;
   for (auto* canvas : Choose(true)) {
     if (!(layers >> (canvas->GetObject().layer & 31) & 1)) continue;
-    const float distance = (worldToClip * Vec4(canvas->GetObject().GetWorldPosition(), 1)).w;
+    const float distance = (worldToClip * Vec4(canvas->GetObject().GetShownPosition(), 1)).w;
     if (distance > 0) byDistance.emplace_back(-distance, canvas);
   }
   std::sort(byDistance.begin(), byDistance.end());
   const Vec3 upwards(worldToClip[0][1], worldToClip[1][1], worldToClip[2][1]);
   const float pixelsAtOne = glm::length(upwards) * float(target.Height()) / 2;  // of a metre, a metre away
   for (auto& [distance, canvas] : byDistance) {
-    canvas->SuitDistance(pixelsAtOne / -distance * glm::length(Vec3(canvas->GetObject().GetWorld()[1])));
+    const Mat4 place = canvas->GetObject().GetShownWorld();
+    canvas->SuitDistance(pixelsAtOne / -distance * glm::length(Vec3(place[1])));
     canvas->Refresh();
     auto& rectangle = *Rectangle::On(canvas->GetObject());
     Mat4 fromCorner(1);
     fromCorner[3] = Vec4(-rectangle.GetPivot() * canvas->GetSize(), 0, 1);
-    canvas->m_picture->Draw(target, worldToClip * canvas->GetObject().GetWorld() * fromCorner);
+    canvas->m_picture->Draw(target, worldToClip * place * fromCorner);
   }
 }
 

@@ -485,16 +485,25 @@ TEST_F(Ui, ACanvasInTheWorldIsReadByWhoLooksAlongIt) {
   Template::Parse("tag", R"(<Image colour="#ff0000"><Image colour="#0000ff" rect="top left 100 50"/></Image>)")
       ->Make(&canvas.GetObject());
   World::RunFrame(0.02);
-  const RenderTarget target(100, 100);
-  target.Clear({0, 0, 0, 1}, true);
-  Camera3D camera;
-  Canvas::DrawInWorld(target, camera.ToClip(1));
-  target.Finish();
-  const Bitmap picture = target.Read();
+  const auto draw = [] {
+    const RenderTarget target(100, 100);
+    target.Clear({0, 0, 0, 1}, true);
+    Canvas::DrawInWorld(target, Camera3D().ToClip(1));
+    target.Finish();
+    return target.Read();
+  };
+  const Bitmap picture = draw();
   EXPECT_EQ(picture.At(45, 47), (Colour{0, 0, 1, 1}));
   EXPECT_EQ(picture.At(55, 47), (Colour{1, 0, 0, 1}));
   EXPECT_EQ(picture.At(45, 53), (Colour{1, 0, 0, 1}));
   EXPECT_EQ(picture.At(50, 30), (Colour{0, 0, 0, 1}));
+
+  struct Stepping : Component {
+    void OnFixedStep() override { GetObject().SetPosition(GetObject().GetPosition() + Vec3(0.4f, 0, 0)); }
+  };
+  canvas.GetObject().Add<Stepping>();
+  World::RunFrame(0.03);
+  EXPECT_EQ(draw().At(55, 47), (Colour{1, 0, 0, 1})) << "half a step on its way, like all that moves in steps";
 }
 
 }  // namespace

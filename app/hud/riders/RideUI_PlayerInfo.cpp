@@ -129,7 +129,7 @@ void RideUI_PlayerInfo::UpdateTransform() {
   m_lift = MoveTowards(m_lift, m_wantedLift, Rise * Clock::FrameTime());
   Place(m_place);
   if (auto* camera = Camera::GetMain()) {
-    const float distance = glm::length(camera->GetObject().GetWorldPosition() - GetObject().GetWorldPosition());
+    const float distance = glm::length(camera->GetObject().GetShownPosition() - GetObject().GetShownPosition());
     SuitDistance(distance);
     UpdateForward((std::min(distance / 10, 1.f) * 22 + 8) * Clock::FrameTime());
   }
@@ -140,7 +140,7 @@ void RideUI_PlayerInfo::UpdateTransform() {
 void RideUI_PlayerInfo::UpdateForward(float part) {
   auto* camera = Camera::GetMain();
   if (!camera) return;
-  Vec3 toCamera = camera->GetObject().GetWorldPosition() - GetObject().GetWorldPosition();
+  Vec3 toCamera = camera->GetObject().GetShownPosition() - GetObject().GetShownPosition();
   toCamera.y = 0;
   toCamera = Normalized(toCamera);
   if (toCamera == Vec3(0)) return;
