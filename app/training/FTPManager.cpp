@@ -201,14 +201,14 @@ Step FTPManager::GuideText(std::string text, double seconds) {
   m_tip->SetActive(false);
 }
 
-void FTPManager::ShowResult(int ftp) {
+void FTPManager::ShowResult(std::optional<int> ftp) {
   m_guiding.Stop();
   m_tip->SetActive(false);
   Power->SetActive(false);
   const auto word = std::ranges::count_if(Results, [ftp](int most) { return ftp > most; }) + 1;
-  resultText->SetText(TextOf(fmt::format("FTP_RESULT{:02}", word)));
+  resultText->SetText(TextOf(ftp ? fmt::format("FTP_RESULT{:02}", word) : "FTP_NO_RESULT"));
   g_Finish->SetActive(true);
-  wattText->SetText(std::to_string(ftp) + "w");
+  wattText->SetText(std::to_string(ftp.value_or(TrainingFtp())) + "w");
   wattinfoText->SetText(TextOf("FTP_RESULT"));
 }
 

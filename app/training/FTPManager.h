@@ -39,7 +39,8 @@ class FTPManager : public Component {
   void ShowTime(float left, float length);
   void ShowPower(int watts, int target);
   void Say(const std::string& textKey, double seconds);
-  void ShowResult(int ftp);
+  /// Without one the old value stays.
+  void ShowResult(std::optional<int> ftp);
 
   // ---- For whoever tries the test out
   bool isOpenCheatCode = false;  // the buttons of the parts lead there

@@ -45,13 +45,13 @@ class FtpTestMode : public WorkoutMode {
   float GetIntensity() const override { return 0; }
   void OnBlock(size_t block) override {
     if (m_page) m_page->ShowPart(block);
-    const bool wasTest = std::exchange(m_isTest, GetInput().IsSlope && !m_found);
+    const bool wasTest = std::exchange(m_isTest, GetInput().IsSlope && !m_isTested);
     if (wasTest != m_isTest) SetCamera(m_isTest ? OfTheTest : Behind);
   }
-  void OnFtpFound(int watts) override {
-    if (m_found) return;  // the cool-down is no test
+  void OnFtpTested(std::optional<int> watts) override {
+    if (std::exchange(m_isTested, true)) return;  // the cool-down is no test
     m_found = watts;
-    SaveFtp(UsableFtp(watts));
+    if (watts) KeepFtpResult(UsableFtp(*watts)), SaveFtp(UsableFtp(*watts));
     if (m_page) m_page->ShowResult(watts);
   }
 
@@ -73,7 +73,7 @@ class FtpTestMode : public WorkoutMode {
   }
   Ref<FTPManager> m_page;
   Ref<PowerLamps> m_lamps;
-  bool m_isTest = false;
+  bool m_isTest = false, m_isTested = false;
   std::optional<int> m_found;  // W; its lamp stays lit
 };
 

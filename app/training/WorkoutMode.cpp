@@ -101,8 +101,7 @@ void WorkoutMode::Score() {
   if (m_ride.IsFtpTest && m_rules.CanTestFtp && m_input.IsSlope) {
     const int ftp = FtpOfTwentyMinutes(average);
     Log::Info("FTP {}", ftp);
-    KeepFtpResult(UsableFtp(ftp));
-    OnFtpFound(ftp);
+    OnFtpTested(m_power.IsWhole() ? std::optional(ftp) : std::nullopt);
   }
   if (average < ReachedShare * GetTargetAverage()) return;
   ++m_reached;
@@ -113,7 +112,11 @@ void WorkoutMode::Score() {
     TellPlan();
 }
 
-void WorkoutMode::OnFtpFound(int watts) { m_ftpResult = UsableFtp(watts); }
+void WorkoutMode::OnFtpTested(std::optional<int> watts) {
+  if (!watts) return VorlixSystem::System->ShowToast("FTP_NO_RESULT", 5);
+  m_ftpResult = UsableFtp(*watts);
+  KeepFtpResult(m_ftpResult);
+}
 
 void WorkoutMode::JumpTo(size_t block) {
   const int later = int(RecordTime()) - m_ride.Inputs.at(block).StartTime;

@@ -53,8 +53,8 @@ class WorkoutMode : public RoadRideMode {
   virtual std::string GetRecordTitle() const { return GetTitle(); }
   virtual float GetIntensity() const { return VorlixSystem::CurrentIntensity; }
   virtual void OnBlock(size_t /*block*/) { ShowHint(); }
-  /// As it was measured, however low.
-  virtual void OnFtpFound(int watts);
+  /// As it was measured, however low; none when there was no power for more than a tenth of the time.
+  virtual void OnFtpTested(std::optional<int> watts);
   /// Goes on with that block, which lasts as long as ever.
   void JumpTo(size_t block);
 
@@ -106,11 +106,13 @@ class WorkoutMode : public RoadRideMode {
   /// The mean power over some time. A short drop-out of the meter is left out; beyond a tenth of the time it counts as
   /// a rest.
   struct MeanPower {
-    double joules = 0, measured = 0, seconds = 0;
+    double joules = 0, measured = 0, pedalled = 0, seconds = 0;
     void Add(int watts, float time, bool isMeasured) {
       seconds += time;
       if (isMeasured) measured += time, joules += double(watts) * time;
+      if (watts > 0) pedalled += time;
     }
+    bool IsWhole() const { return pedalled >= 0.9 * seconds; }
     float Get() const { return float(Ratio(joules, std::max(measured, 0.9 * seconds))); }
   };
   MeanPower m_power;  // of this block

@@ -39,6 +39,18 @@ struct WorkoutTest : testing::Test {
     const float value = mode->GetCustomDampingParameter(false, ahead, isSlope);
     return fmt::format("{:.0f} {}", value, isSlope ? "%" : "W");
   }
+  /// Ten frames a second. Between the two last times the trainer is out of reach.
+  void Ride(double seconds, int (*watts)(double), double lostFrom, double lostTo) {
+    Clock::Drive(DateTime::Of(2026, 1, 1));
+    for (double t = 0; t < seconds; t += 0.1) {
+      Clock::Advance(0.1);
+      now->RecordSeconds = float(t);
+      now->Devices.PowerWatts = watts(t);
+      now->Devices.IsPowerLost = t >= lostFrom && t < lostTo;
+      mode->OnRiderUpdate(false);
+    }
+    Clock::Reset();
+  }
 };
 
 TEST_F(WorkoutTest, EachBlockAsItBegins) {
@@ -99,16 +111,42 @@ TEST_F(WorkoutTest, NeitherALateTrainerNorADropOutCostsABlock) {
   };
   for (auto& ride : rides) {
     Make(R"(<SteadyState Duration="20" Power="2"/><SteadyState Duration="20" Power="1"/>)");
-    Clock::Drive(DateTime::Of(2026, 1, 1));
-    for (double t = 0; t < 20.1; t += 0.1) {
-      Clock::Advance(0.1);
-      now->RecordSeconds = float(t);
-      now->Devices.PowerWatts = ride.watts(t);
-      now->Devices.IsPowerLost = t >= ride.lostFrom && t < ride.lostTo;
-      mode->OnRiderUpdate(false);
-    }
+    Ride(20.1, ride.watts, ride.lostFrom, ride.lostTo);
     EXPECT_EQ(mode->GetReached(), int(ride.isReached)) << ride.what;
-    Clock::Reset();
+  }
+}
+
+/// The FTP test from its twenty minutes on.
+struct FtpRide : WorkoutMode {
+  static constexpr auto Time = FTPManager::TimeMode::Shorter;
+  explicit FtpRide(std::shared_ptr<RideFrame> now)
+      : WorkoutMode({.StopsWithRider = false}, FTPManager::MakeRide(Time, 150, 200)) {
+    Now = std::move(now);
+    JumpTo(FTPManager::TestPartOf(Time));
+  }
+  void OnFtpTested(std::optional<int> watts) override { found = watts; }
+  std::optional<int> found = -1;
+};
+
+TEST_F(WorkoutTest, NobodyHasAnFtpThatHeDidNotRide) {
+  struct {
+    const char* what;
+    int (*watts)(double);
+    double lostFrom, lostTo;
+    std::optional<int> ftp;
+  } const rides[] = {
+      {"all of it", [](double) { return 280; }, 0, 0, 266},
+      {"a short drop-out", [](double t) { return t >= 600 && t < 610 ? 0 : 280; }, 600, 610, 266},
+      {"a trainer that's gone", [](double t) { return t < 300 ? 280 : 0; }, 300, 1300, {}},
+      {"a rider who gives up", [](double t) { return t < 1000 ? 280 : 0; }, 0, 0, {}},
+      {"nobody", [](double) { return 0; }, 0, 0, {}},
+  };
+  for (auto& ride : rides) {
+    *now = {.IsRecording = true, .MayMove = true};
+    const auto test = std::make_shared<FtpRide>(now);
+    mode = test;
+    Ride(1200.1, ride.watts, ride.lostFrom, ride.lostTo);
+    EXPECT_EQ(test->found, ride.ftp) << ride.what;
   }
 }
 
