@@ -135,9 +135,7 @@ void WorkoutMode::TellPlan() const {
 void WorkoutMode::Measure(int power) {
   const float time = RecordTime(), frame = Clock::FrameTime();
   const bool isMeasured = power > 0 || !Now->Devices.IsPowerLost;
-  // The trainer takes a moment to get there, which isn't the rider's fault.
-  const float late = std::min(3.f, float(m_input.EndTime - m_input.StartTime) / 2);
-  if (time >= float(m_input.StartTime) + late) m_power.Add(power, frame, isMeasured);
+  m_power.Add(power, frame, isMeasured);
   if (m_input.SpTest_ID.empty() || time < float(m_input.SpTest_StartTime) || time > float(m_input.SpTest_EndTime))
     return;
   auto& test = m_tests[m_nextInput];

@@ -95,7 +95,7 @@ TEST_F(WorkoutTest, HarderEasierAndAfterARest) {
 }
 
 /// Which of the rider's efforts counts as reached, seen by the plan.
-TEST_F(WorkoutTest, NeitherALateTrainerNorADropOutCostsABlock) {
+TEST_F(WorkoutTest, AShortDropOutCostsNoBlock) {
   struct {
     const char* what;
     int (*watts)(double);
@@ -103,7 +103,7 @@ TEST_F(WorkoutTest, NeitherALateTrainerNorADropOutCostsABlock) {
     bool isReached;
   } const rides[] = {
       {"at once", [](double) { return 260; }, 0, 0, true},
-      {"a trainer that takes three seconds", [](double t) { return t < 3 ? 130 : 260; }, 0, 0, true},
+      {"a late start", [](double t) { return t < 3 ? 130 : 260; }, 0, 0, false},
       {"a rider who gives up", [](double t) { return t < 12 ? 260 : 130; }, 0, 0, false},
       {"a short drop-out", [](double t) { return t >= 10 && t < 11.5 ? 0 : 260; }, 10, 11.5, true},
       {"the same as a rest", [](double t) { return t >= 10 && t < 11.5 ? 0 : 260; }, 0, 0, false},
