@@ -49,6 +49,24 @@ ride("SmartTrain")
 check(not visible("UI_IntensityController"), "here it can't")
 leave()
 
+-- Called off while all wait for the start: nobody goes off alone.
+plan{title = "Not today", kind = "Workout"}
+click("UI_GroupRideDetail/Panel/Btn_Start")
+wait_until(function() return visible("SubUI_Info/img_StartIn") end, 120)
+local group = 0
+for asked in pairs(service()) do group = math.max(group, tonumber(asked:match("^GET /groupride/workout/(%d+)$")) or 0) end
+call("VorlixDomain", "RemoveGroupRide", group)
+wait_for("UI_Popup/WindowPopup", 10)
+run_for(120)
+picture("called off.png")
+check(not now().IsRecording, "it's off")
+answer(0)
+wait_for("UI_GroupRideHome", 60)
+run_for(1)
+click("UI_GroupRideHome/Btn_Back")
+wait_for("UI_Menu", 10)
+run_for(1)
+
 -- A group that runs is nothing for a trainer, and its owner hears so before.
 plan{title = "On foot", kind = "FreeRide", is_run = true}
 click("UI_GroupRideDetail/Panel/Btn_Start")

@@ -94,6 +94,7 @@ void GRChallengeMode::OnDrawGradeLine(const ErSmoothRoad& road, const RideSettin
 Step GRChallengeMode::StartTimer() {
   co_await NextFrame();
   if (!m_rules.StartTimer()) m_timer = CompetitionRRMode::StartTimer();
+  Removal::WatchPlan(*this, m_info.Info);
 }
 
 /// Against the clock laps and parts of the route are compared as in any ride.

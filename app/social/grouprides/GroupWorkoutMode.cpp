@@ -63,7 +63,10 @@ class GroupWorkoutMode : public WorkoutMode {
   void OnGetRoomInfo(const Value& room) override { m_RiderCount = int(room["PlayerCount"].ToInteger(m_RiderCount)); }
 
  protected:
-  void GetReady() override { StartTimer(); }
+  void GetReady() override {
+    StartTimer();
+    Removal::WatchPlan(*this, m_GRInfo);
+  }
   std::string GetTitle() const override { return m_GRInfo.Title; }
   std::string GetRecordTitle() const override { return m_GRInfo.UID; }
   /// Watts, or watts for each kilogram.

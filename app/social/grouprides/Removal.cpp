@@ -3,6 +3,7 @@
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"
 #include "app/core/language/LanguageManager.h"
+#include "app/service/VorlixDomain.h"
 #include "app/service/VorlixGaming.h"
 #include "app/ui/dialogs/UI_Popup.h"
 #include "engine/base/values/Text.h"
@@ -21,11 +22,22 @@ void Removal::Ask(RideModeBase& mode, const RideData& rider) {
                    TextOf("GROUPRIDE_REMOVE"), TextScale(), {&mode, answer});
 }
 
-void Removal::Suffer(RideModeBase& mode) {
+void Removal::Suffer(RideModeBase& mode, const std::string& textKey) {
+  if (!mode.IsStartMove()) mode.StopSteps();  // the others go off without him
   mode.StopRecord(mode.IsSaveRecord(), false, {});
   mode.InstanceStop();
-  VorlixSystem::System->PopupUI->ShowPopup(TextOf("GROUPRIDE_REMOVED"), TextOf("BTN_LABEL_OK"), TextScale(),
+  VorlixSystem::System->PopupUI->ShowPopup(TextOf(textKey), TextOf("BTN_LABEL_OK"), TextScale(),
                                            {&mode, [&mode](int) { mode.LeaveScene(false); }});
+}
+
+Step Removal::WatchPlan(RideModeBase& mode, GroupRideInfo ride) {
+  do {
+    const RequestPointer plan = ride.Mode == GroupRideMode::Challenge ? VorlixDomain::GetChallengeGroupRide(ride.ID)
+                                                                      : VorlixDomain::GetWorkoutGroupRide(ride.ID);
+    co_await plan;
+    if (plan->Code == 404) co_return Suffer(mode, "GROUPRIDE_GONE");
+    co_await Seconds(5);
+  } while (!mode.IsStartMove());
 }
 
 }  // namespace vorlix
