@@ -259,7 +259,8 @@ local function Send()
     VorlixSystem.CloseLightLoading()
     if isNew or code ~= 400 and code ~= 404 then return SayOffline() end
     page:Close()
-    Detail.Open(draft.id, draft.kind)  -- it has begun meanwhile, or is gone
+    if code == 400 then VorlixSystem.ShowToast("GROUPRIDE_NO_CHANGE", 5) end
+    Detail.Open(draft.id, draft.kind)  -- as it is, if it still is
   end))
 end
 

@@ -107,7 +107,7 @@ void Invite(Call& call, const Value& ride, const Value& guests) {
   }
 }
 
-// Only who planned it changes it, and not once it has begun.
+// Only who planned it changes it, and not once others wait at the line.
 template <Value (*Show)(Call&, const Value&)>
 Answer Change(Call& call, int64_t id) {
   const Value ride = RideWith(call, id);
@@ -115,7 +115,7 @@ Answer Change(Call& call, int64_t id) {
   if (ride.IsNull()) return {404, ""};
   if (ride["gr_founder"] != Value(call.member)) return {403, ""};
   const bool isOtherKind = wish["gr_route_target"].IsNull() != ride["gr_route_target"].IsNull();
-  if (!IsRide(call, wish) || isOtherKind || ride["gr_start_time"].ToText() <= call.Now()) return {400, ""};
+  if (!IsRide(call, wish) || isOtherKind || ride["gr_join_time"].ToText() <= call.Now()) return {400, ""};
   wish = Sound(call, wish);
   for (const char* kept : {"gr_uid", "gr_create_time", "gr_mode"}) wish.Remove(kept);
   call.data.Update("group_rides", RideColumns, wish, "gr_id = ?", {ride["gr_id"]});
