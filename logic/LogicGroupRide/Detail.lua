@@ -191,12 +191,20 @@ local function ShowState()
   end
 end
 
+-- "2025/06/11 09:00 – 10:30", since a road closes. Who trains may finish his workout.
+local function SayTimes(info)
+  local start = Utility.VorlixFormat(info.gr_start_time, true, true)
+  if info.gr_mode ~= Kind.Challenge then return start end
+  local close = Utility.VorlixFormat(info.gr_end_time, true, true)
+  return start .. " – " .. (close:sub(1, 11) == start:sub(1, 11) and close:sub(12) or close)
+end
+
 local function Show()
   local page, info = Page(), ride.gr_info
   page:SetTitle(info.gr_title or "")
   page:SetCreater(info.gr_founder.member_display_name or "", info.gr_founder.member_country or "")
   page:SetCover(info.gr_mode == Kind.Challenge and info.gr_cover_id or "")
-  page:SetDate(Utility.VorlixFormat(info.gr_start_time, true, true))
+  page:SetDate(SayTimes(info))
   ShowFacts()
   ShowMembers()
   if HasStarted() and info.gr_mode == Kind.Challenge and not C_CheckTimeAndDate.IsNowOverSomeTime(info.gr_end_time) then

@@ -1,7 +1,6 @@
 -- A group ride that's being planned or changed. It's a draft until it's saved.
 Plan = {}
 
-local RideMinutes <const> = 90
 local UsualCover <const> = "cover01"
 
 local draft  -- what's chosen; texts, laps and switches are in the form
@@ -41,6 +40,8 @@ local function Show()
   form:Show(GroupRideTexts(texts))
   form:SetCover(draft.cover)
   form:OpenRideSettingsUI(IsChallenge() and not isRun)
+  draft.times = C_CheckTimeAndDate.Read(form:GetTimes(), draft.times, texts.Seconds or 0)
+  if draft.times.Fault == "" then form:SetTimes(draft.times) end
 end
 
 local function ShowPreview()
@@ -186,12 +187,10 @@ local function FindFault()
   if draft.times.Fault ~= "" then return draft.times.Field, draft.times.Fault end
 end
 
-local function CheckFields()
-  local form = Form()
-  draft.times = C_CheckTimeAndDate.Read(form:GetTimes(), draft.times)
-  if draft.times.Fault == "" then form:SetTimes(draft.times) end
+function Plan.Check()
+  Show()
   local field, fault = FindFault()
-  form:ShowError(field or "", fault and Say(fault) or "")
+  Form():ShowError(field or "", fault and Say(fault) or "")
   return not fault
 end
 
@@ -265,7 +264,7 @@ local function Send()
 end
 
 local function Save()
-  if not CheckFields() then return Form():BringErrorIntoView() end
+  if not Plan.Check() then return Form():BringErrorIntoView() end
   if not IsChallenge() and not draft.workout then return PickWorkout() end
   Form().Preview:Leave(Send)
 end
@@ -293,11 +292,6 @@ local function Bind()
   form.btn_Speed:SetListener(PickSpeed)
   form.btn_Privacy:SetListener(PickAccess)
   form.InputChangeEven = LogicGroupRide.CheckSettingUIInputeValue
-end
-
-function Plan.Check()
-  CheckFields()
-  Show()
 end
 
 -- Kind and picture can be chosen again; everything else stays.
@@ -350,7 +344,7 @@ local function MakeDraft()
     sport = GroupRideTools.IsRunner() and Sport.Running or Sport.Cycling, race = "ITT", intensity = 1,
     route = routes[1] and routes[1].ID or "", from = 0, to = -1, laps = 1, speed = 0, together = true,
     drafting = true, control = false, guests = {}, invited = {}, joined = {},
-    times = C_CheckTimeAndDate.Suggest(RideMinutes)
+    times = C_CheckTimeAndDate.Suggest()
   }
 end
 

@@ -6,8 +6,8 @@
 namespace vorlix {
 namespace {
 
-constexpr double Minute = 60, Day = 86400;
-constexpr int MeetBefore = 15;  // minutes
+constexpr double Minute = 60, Day = 86400, LongestRide = 7 * Day;
+constexpr int MeetBefore = 15, UsualRide = 90;  // minutes
 
 DateTime MidnightOf(DateTime time) {
   const auto day = time.Split();
@@ -30,19 +30,30 @@ std::optional<DateTime> MomentOf(DateTime day, int minutes) {
   return utc;
 }
 
+/// In half hours, and so that slower riders come in too.
+int MinutesFor(int seconds) {
+  constexpr double Reserve = 1.5;
+  constexpr int Half = 30;
+  const double minutes = std::min(seconds * Reserve, LongestRide) / Minute;
+  return std::max(int(std::ceil(minutes / Half)) * Half, UsualRide);
+}
+
 }  // namespace
 
-GroupRideTimes C_CheckTimeAndDate::Suggest(int minutes) {
+GroupRideTimes C_CheckTimeAndDate::Suggest() {
   constexpr double Half = 30 * Minute;
   const DateTime soon = Clock::Now().AddSeconds(Half + MeetBefore * Minute);
   const DateTime midnight = MidnightOf(soon);
   DateTime start = midnight.AddSeconds(std::ceil(soon.SecondsSince(midnight) / Half) * Half);
   if (MinutesOf(start) < MeetBefore) start = start.AddSeconds(Half);  // meet that day too
   start = ToUtc(start);
-  return {.Join = start.AddSeconds(-MeetBefore * Minute), .Start = start, .End = start.AddSeconds(minutes * Minute)};
+  return {.Join = start.AddSeconds(-MeetBefore * Minute),
+          .Start = start,
+          .End = start.AddSeconds(UsualRide * Minute),
+          .Minutes = UsualRide};
 }
 
-GroupRideTimes C_CheckTimeAndDate::Read(const TypedTimes& typed, const GroupRideTimes& before) {
+GroupRideTimes C_CheckTimeAndDate::Read(const TypedTimes& typed, const GroupRideTimes& before, int seconds) {
   const DateTime startBefore = ToLocal(before.Start), joinBefore = ToLocal(before.Join);
   const auto day = DayOf(typed.Year, typed.Month, typed.Day);
   const auto lastDay = DayOf(typed.EndYear, typed.EndMonth, typed.EndDay);
@@ -52,7 +63,7 @@ GroupRideTimes C_CheckTimeAndDate::Read(const TypedTimes& typed, const GroupRide
   const bool isEndTyped = before.IsEndTyped || !isEndKept;
   // Until all is well the last good times stay: what comes next is compared with them.
   auto fault = [&](const char* key, const char* field) {
-    return GroupRideTimes{before.Join, before.Start, before.End, isJoinTyped, isEndTyped, key, field};
+    return GroupRideTimes{before.Join, before.Start, before.End, isJoinTyped, isEndTyped, key, field, before.Minutes};
   };
   if (!day) return fault("GROUPRIDE_ERR_DAY", "Date");
   const auto start = MomentOf(*day, typed.Start);
@@ -60,13 +71,15 @@ GroupRideTimes C_CheckTimeAndDate::Read(const TypedTimes& typed, const GroupRide
   if (!lastDay) return fault("GROUPRIDE_ERR_DAY", "EndDate");
   const auto join =
       isJoinTyped ? MomentOf(*day, typed.Enter) : start->AddSeconds(before.Join.SecondsSince(before.Start));
+  const int minutes = MinutesFor(seconds);
+  const bool isAsLong = before.Minutes == 0 || before.Minutes == minutes;
   if (!isEndTyped)
-    end = start->AddSeconds(before.End.SecondsSince(before.Start));
+    end = start->AddSeconds(isAsLong ? before.End.SecondsSince(before.Start) : minutes * Minute);
   else if (isEndKept)  // at the same hour, but as many days later as the start
     end = MomentOf(lastDay->AddSeconds(day->SecondsSince(MidnightOf(startBefore))), typed.Limit);
   if (!join) return fault("GROUPRIDE_ERR_TIME", "EnterTime");
   if (!end) return fault("GROUPRIDE_ERR_TIME", "LimitTime");
-  const GroupRideTimes times{*join, *start, *end, isJoinTyped, isEndTyped};
+  const GroupRideTimes times{*join, *start, *end, isJoinTyped, isEndTyped, "", "", minutes};
 
   const DateTime now = Clock::UtcNow();
   const bool isOldDay = day->AddSeconds(Day) <= Clock::Now();
@@ -74,7 +87,8 @@ GroupRideTimes C_CheckTimeAndDate::Read(const TypedTimes& typed, const GroupRide
   if (times.Join >= times.Start) return fault("GROUPRIDE_ERR_MEET", "EnterTime");
   if (IsNowOverSomeTime(times.Join)) return fault("GROUPRIDE_ERR_OVER", "EnterTime");
   if (times.End <= times.Start) return fault("GROUPRIDE_ERR_END", "LimitTime");
-  if (times.End.SecondsSince(times.Start) > 7 * Day) return fault("GROUPRIDE_ERR_LONG", "EndDate");
+  if (isEndTyped && times.End < times.Start.AddSeconds(seconds)) return fault("GROUPRIDE_ERR_SHORT", "LimitTime");
+  if (times.End.SecondsSince(times.Start) > LongestRide) return fault("GROUPRIDE_ERR_LONG", "EndDate");
   if (times.Start.SecondsSince(now) > 366 * Day) return fault("GROUPRIDE_ERR_FAR", "Date");
   return times;
 }
@@ -87,7 +101,7 @@ void TypedTimes::Describe(Description<TypedTimes>& type) {
 }
 void GroupRideTimes::Describe(Description<GroupRideTimes>& type) {
   using T = GroupRideTimes;
-  type.Offers<&T::Join, &T::Start, &T::End, &T::IsJoinTyped, &T::IsEndTyped, &T::Fault, &T::Field>();
+  type.Offers<&T::Join, &T::Start, &T::End, &T::IsJoinTyped, &T::IsEndTyped, &T::Fault, &T::Field, &T::Minutes>();
 }
 void C_CheckTimeAndDate::Describe(Description<C_CheckTimeAndDate>& type) {
   using T = C_CheckTimeAndDate;

@@ -19,15 +19,16 @@ struct GroupRideTimes {
   bool IsJoinTyped = false, IsEndTyped = false;  // else they follow the start
   // The text that says what's wrong, and below which block it belongs. Both are empty when all is well.
   std::string Fault, Field;
+  int Minutes = 0;  // from start to end, as it was suggested last
   static void Describe(Description<GroupRideTimes>& type);
 };
 
 struct C_CheckTimeAndDate {
-  /// For a ride of so many minutes: soon, and on one day.
-  static GroupRideTimes Suggest(int minutes);
-  /// Meeting and end go along with the start until somebody sets them. Where something is wrong the times stay as
-  /// before.
-  static GroupRideTimes Read(const TypedTimes& typed, const GroupRideTimes& before);
+  /// Soon, and on one day.
+  static GroupRideTimes Suggest();
+  /// Meeting and end go along with the start until somebody sets them, and a longer ride has a later end: `seconds` is
+  /// what it takes. Where something is wrong the times stay as before.
+  static GroupRideTimes Read(const TypedTimes& typed, const GroupRideTimes& before, int seconds = 0);
   static bool IsNowOverSomeTime(DateTime time);
   static void Describe(Description<C_CheckTimeAndDate>& type);
 };

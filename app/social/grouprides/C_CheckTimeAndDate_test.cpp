@@ -26,7 +26,7 @@ TypedTimes Typed(const std::string& month, const std::string& day, int enter, in
 
 TEST_F(GroupRideTimesTest, FieldsMeanTheRidersOwnClock) {
   Begin("Europe/Berlin", "2026-03-01 10:00:00");
-  const GroupRideTimes before = C_CheckTimeAndDate::Suggest(90);
+  const GroupRideTimes before = C_CheckTimeAndDate::Suggest();
   struct Case {
     TypedTimes typed;
     const char *fault, *field;
@@ -52,7 +52,7 @@ TEST_F(GroupRideTimesTest, FieldsMeanTheRidersOwnClock) {
 
 TEST_F(GroupRideTimesTest, MeetingAndEndFollowTheStart) {
   Begin("UTC", "2026-05-01 10:00:00");
-  const GroupRideTimes before = C_CheckTimeAndDate::Suggest(90);
+  const GroupRideTimes before = C_CheckTimeAndDate::Suggest();
   const GroupRideTimes times = C_CheckTimeAndDate::Read(
       Typed("5", "1", MinutesOf(before.Join), MinutesOf(before.Start) + 120, MinutesOf(before.End)), before);
   EXPECT_EQ(times.Fault, "");
@@ -67,6 +67,20 @@ TEST_F(GroupRideTimesTest, MeetingAndEndFollowTheStart) {
   EXPECT_EQ(later.Fault, "");
   EXPECT_EQ(later.Join, *ParseDate("2026-05-03 13:00:00"));
   EXPECT_EQ(later.End, *ParseDate("2026-05-03 16:00:00"));
+}
+
+TEST_F(GroupRideTimesTest, ALongerRideEndsLaterAndNoneBeforeItCanBeOver) {
+  constexpr int Hour = 3600;
+  Begin("UTC", "2026-05-01 10:00:00");
+  const GroupRideTimes before = C_CheckTimeAndDate::Suggest();  // at 11:00
+  TypedTimes typed = Typed("5", "1", MinutesOf(before.Join), MinutesOf(before.Start), MinutesOf(before.End));
+  const GroupRideTimes longer = C_CheckTimeAndDate::Read(typed, before, 4 * Hour);
+  EXPECT_EQ(longer.End, *ParseDate("2026-05-01 17:00:00"));
+  typed.Limit = 14 * 60;
+  EXPECT_EQ(C_CheckTimeAndDate::Read(typed, longer, 4 * Hour).Fault, "GROUPRIDE_ERR_SHORT");
+  typed.Limit = 15 * 60 + 30;
+  const GroupRideTimes set = C_CheckTimeAndDate::Read(typed, longer, 4 * Hour);
+  EXPECT_EQ(C_CheckTimeAndDate::Read(typed, set, Hour).End, *ParseDate("2026-05-01 15:30:00"));
 }
 
 TEST_F(GroupRideTimesTest, ADayIsTypedNumberByNumber) {
@@ -87,7 +101,7 @@ TEST_F(GroupRideTimesTest, ADayIsTypedNumberByNumber) {
 TEST_F(GroupRideTimesTest, WhatIsSuggestedCanBeSavedAtAnyHour) {
   for (const char* now : {"2026-05-01 09:59:30", "2026-05-01 22:50:00", "2026-05-01 23:20:00", "2026-12-31 23:59:00"}) {
     Begin("UTC", now);
-    const GroupRideTimes times = C_CheckTimeAndDate::Suggest(90);
+    const GroupRideTimes times = C_CheckTimeAndDate::Suggest();
     const auto start = times.Start.Split(), end = times.End.Split();
     const TypedTimes shown{std::to_string(start.year), std::to_string(start.month), std::to_string(start.day),
                            std::to_string(end.year),   std::to_string(end.month),   std::to_string(end.day),
