@@ -1,11 +1,9 @@
--- A road race by bike among friends: nobody is waited for. What isn't said here, the ride does as in any race.
+-- A road race by bike among friends. What isn't said here, the ride does as in any race.
 GRChallengeRRMode = {}
 
 local ride
 
 function GRChallengeRRMode:InitMode(_, mode) ride = mode end
-
-function GRChallengeRRMode.IsAddGatherSpeed() return false end
 
 -- The riders talk to each other from the line on.
 function GRChallengeRRMode.JoinVoiceRoom() ride:JoinVoice() end

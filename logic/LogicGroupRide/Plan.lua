@@ -170,6 +170,7 @@ local function PickRace()
   local Order <const> = {"ITT", "RR"}
   Pick({Say("GROUPRIDE_RACE_ITT"), Say("GROUPRIDE_RACE_RR")}, draft.race == "RR" and 2 or 1, function(choice)
     draft.race = Order[choice]
+    Form().StayTogether:SetOn(draft.race ~= "RR")  -- a race waits for nobody, unless it's wished
     VorlixSystem.ShowToast("GROUPRIDE_INFO_" .. draft.race, 3)
     Show()
   end)
