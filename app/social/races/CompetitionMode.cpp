@@ -75,7 +75,8 @@ void CompetitionMode::OnRiderUpdate(bool) {
     m_isBackToRanking = true;
     LeaveScene(false);
   };
-  VorlixSystem::System->TitlePopup().ShowPopup(TextOf("ALERT_HEAD_TIMESUP"), TextOf("ALERT_MSG_TIMESUP"),
+  const char* message = Mode == ControllerType::GroupRide ? "GROUPRIDE_TIMESUP" : "ALERT_MSG_TIMESUP";
+  VorlixSystem::System->TitlePopup().ShowPopup(TextOf("ALERT_HEAD_TIMESUP"), TextOf(message),
                                                TextOf("BTN_LABEL_VIEW_LEADERBOARD"), TextScale(), {this, leave});
 }
 
