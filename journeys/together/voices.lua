@@ -1,4 +1,5 @@
--- What one says on the road comes out at the other, and nothing while the microphone is muted.
+-- What one says on the road comes out at the other, also after the network was gone for a while, and nothing while the
+-- microphone is muted.
 enter_lobby()
 pair_trainer()
 check(fetch_route("route_harbour").outcome == "done", "the route is here")
@@ -16,6 +17,12 @@ local before = tone(600)
 check(before < 300, "she's muted: " .. before)
 put("speaks/speak", "")
 wait_until(function() run_for(0.5) return tone(600) > 3000 end, 60)
+run_for(200)
+service{path = "/rooms", absent = true}
+run_for(15)
+check(tone(600) < 300, "nobody is heard without a network")
+service{reset = true}
+wait_until(function() run_for(0.5) return tone(600) > 3000 end, 30)
 watch(true)
 run_for(1)
 picture("speaks.png")

@@ -10,7 +10,6 @@
 namespace vorlix {
 
 constexpr size_t MessageSamples = 3 * Speech::Frame;
-constexpr double RecoverySeconds = 10;  // a connection that is lost has so long to come back by itself
 
 /// The client is no component, so one serves it.
 class RoomVoiceClient::Server : public Component {
@@ -57,7 +56,6 @@ void RoomVoiceClient::JoinGroupChannel(const std::string& name) {
   if (!IsLoggedIn() || name.empty() || name == m_channel) return;
   LeaveAllChannels();
   m_channel = name;
-  m_lostAt = Clock::RealTime();
   m_isConnectDue = true;
 }
 
@@ -67,7 +65,11 @@ void RoomVoiceClient::Connect() {
   if (!domain || !domain->CurrentServerInfo) return void(m_isConnectDue = true);
   const ServerInfo& server = *domain->CurrentServerInfo;
   const Value data = Value::Object({{"RideID", m_channel}, {"Mode", "Voice"}, {"Token", VorlixDomain::GetToken()}});
-  m_connection.Connect(fmt::format("{}:{}", std::string(server.GameIP), server.GamePort), "Vorlix", ToJson(data));
+  const std::string address = fmt::format("{}:{}", std::string(server.GameIP), server.GamePort);
+  if (m_connection.Connect(address, "Vorlix", ToJson(data))) return;
+  LeaveAllChannels();
+  m_displayName.clear();
+  ConnectionFailedToRecover.Raise();
 }
 
 void RoomVoiceClient::LeaveAllChannels() {
@@ -79,22 +81,19 @@ void RoomVoiceClient::LeaveAllChannels() {
   ChannelLeft.Raise(name);
 }
 
+/// Nobody seems to be heard any more, the member least of all.
 void RoomVoiceClient::ForgetParticipants() {
   m_players.clear();
-  for (auto& [id, participant] : std::exchange(m_participants, {})) ParticipantRemovedFromChannel.Raise(*participant);
+  for (auto& [id, participant] : std::exchange(m_participants, {})) {
+    if (std::exchange(participant->AudioEnergy, 0) > 0) participant->AudioEnergyChanged.Raise();
+    ParticipantRemovedFromChannel.Raise(*participant);
+  }
 }
 
 /// A line that was left says so here, before the next one begins: else the new one would seem to be lost.
 void RoomVoiceClient::Service() {
   m_connection.Service();
-  if (m_isConnectDue) {
-    if (Clock::RealTime() - m_lostAt > RecoverySeconds) {
-      LeaveAllChannels();
-      m_displayName.clear();
-      return ConnectionFailedToRecover.Raise();
-    }
-    Connect();
-  }
+  if (m_isConnectDue) Connect();
   Listen();
 }
 
@@ -107,7 +106,7 @@ void RoomVoiceClient::OnStatusChanged(RoomStatus status) {
     ChannelJoined.Raise(std::string(m_channel));
   }
   if (status == RoomStatus::Disconnect) {
-    if (std::exchange(m_isInChannel, false)) m_lostAt = Clock::RealTime();
+    m_isInChannel = false;
     ForgetParticipants();
     m_isConnectDue = true;
   }

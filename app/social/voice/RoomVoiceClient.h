@@ -45,7 +45,7 @@ class RoomVoiceClient : public VoiceClient, private RoomListener {
   Ref<Component> m_server;
   std::string m_displayName, m_channel;
   bool m_isMuted = true, m_isConnectDue = false, m_isInChannel = false;
-  double m_energy = 0, m_lostAt = 0, m_listenAt = 0;
+  double m_energy = 0, m_listenAt = 0;
   Microphone m_microphone;  // open while the member is in a channel and not muted
   std::vector<int16_t> m_said;
   float m_loudest = 0;  // since the others were told
