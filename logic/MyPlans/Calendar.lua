@@ -64,6 +64,7 @@ function Calendar.Open(days)
     page.OnDay = function(cell)
       if cell > before then Tell(first .. ("%02d"):format(cell - before)) end
     end
+    if today:sub(1, #first) == first then Tell(today) else page:SetInformation("") end
   end
   local function Turn(by)
     month = month + by
@@ -76,5 +77,4 @@ function Calendar.Open(days)
   page.btn_month_prev:SetListener(function() Turn(-1) end)
   page.btn_month_next:SetListener(function() Turn(1) end)
   Show()
-  Tell(today)
 end
