@@ -196,18 +196,20 @@ local function End(state, onDone)
   end, SayOffline)
 end
 
--- Nothing is left to ride: the plan is finished, or over for whoever never began.
+-- Nothing is left to ride: the plan is finished for who rode half of it, and over for everybody else.
 local function CheckFinished()
-  local hasBegun = false
+  local done = 0
   for _, result in ipairs(Data.Results) do
     if StateOf(result) == ToCome then return end
-    hasBegun = hasBegun or result.workout_state == Done
+    if result.workout_state == Done then done = done + 1 end
   end
-  if #Data.Results > 0 and not hasBegun then return End(Ended) end
+  if #Data.Results > 0 and done == 0 then return End(Ended) end
   for _, plan in ipairs(Data.Plans) do
     if IsFollowed(plan) then
-      local words = Say("PLAN_DONE"):gsub("%[PLAN%]", function() return TrainingTools.TextOfLesson(plan.plan_title) end)
-      return End(Finished, function() TrainingTools.Tell(words) end)
+      local isFinished = 2 * done >= #Data.Results
+      local values = {PLAN = TrainingTools.TextOfLesson(plan.plan_title), DONE = done, ALL = #Data.Results}
+      local words = Say(isFinished and "PLAN_DONE" or "PLAN_OVER"):gsub("%[(%u+)%]", values)
+      return End(isFinished and Finished or Ended, function() TrainingTools.Tell(words) end)
     end
   end
 end
