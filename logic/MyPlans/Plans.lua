@@ -324,15 +324,16 @@ local function Enrol(plan)
 end
 
 local function Rest()
-  local today = TrainingTools.GetToday()
+  local today, words = TrainingTools.GetToday(), "PLAN_REST_TODAY"
   for _, result in ipairs(Data.Results) do
     if DayOf(result) == today and result.workout_state == ToCome then
       Report(result.plan_result_id, LeftOut, 0, Ignore)
       Refresh()
       return CheckFinished()
     end
+    if DayOf(result) == today and result.workout_state == Done then words = "PLAN_DONE_TODAY" end
   end
-  VorlixSystem.ShowToast("PLAN_REST_TODAY", 3)
+  VorlixSystem.ShowToast(words, 3)
 end
 
 local function Start()
