@@ -42,9 +42,9 @@ service{path = "/trainingplan/result", code = 500}
 click("UI_Start/btn_Start")
 run_for(620)  -- its first block
 end_ride()
-go_home()
-
-open_plan()
+click("UI_RiderResult/BtnClose")
+wait_for(days .. "1", 30)
+run_for(1)
 check(visible(days .. "1/icon_Well") and title() == "Workout 2", "the plan moves on")
 picture("ridden.png")
 click(plan .. "/table_plan/Btn_HEAD_PERF")
