@@ -41,6 +41,9 @@ static std::vector<LessonInfo> ReadAll(const fs::path& folder, bool isOwn) {
 std::vector<LessonInfo> WorkoutRide::GetBuiltIn() {
   return ReadAll(VorlixSystem::Resource->BuildinLessonPath(), false);
 }
+std::vector<LessonInfo> WorkoutRide::GetFetched() {
+  return ReadAll(VorlixSystem::Resource->FetchedLessonPath(), false);
+}
 std::vector<LessonInfo> WorkoutRide::GetOwn() {
   return ReadAll(VorlixSystem::Resource->CustomLessonPath(MemberInfo::ID()), true);
 }

@@ -12,6 +12,8 @@ struct WorkoutRide {
                     const std::string& routeId = "", Action<> onBegin = {});
   /// Those that come with the app, by name of their file.
   static std::vector<LessonInfo> GetBuiltIn();
+  /// Those of plans that the service had and the app hadn't.
+  static std::vector<LessonInfo> GetFetched();
   /// The member's own, as they were last in step with the service.
   static std::vector<LessonInfo> GetOwn();
   /// Names and words of workouts may stand in the language tables, under "ERG_…".

@@ -26,6 +26,7 @@ local function begin()
 end
 local function title() return text(plan .. "/table_workout/img_titleBg/text_IndexTitle") end
 
+put("app/System/Lesson/BuildinLesson/twenty_minutes.xml", "")  -- the service has one that the app hasn't
 open_plan()
 picture("plan.png")
 click(plan .. "/table_workout/btn_rightPage")

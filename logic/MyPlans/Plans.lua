@@ -286,6 +286,7 @@ function Plans.Open(plan)
     for _, workout in ipairs(workouts) do table.insert(Data.Workouts, workout) end
     Keep()
     Refresh()
+    TrainingTools.FetchLessons(workouts, Refresh)
   end, Ignore)
 end
 

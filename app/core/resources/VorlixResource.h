@@ -48,6 +48,7 @@ class VorlixResource : public Component {
   fs::path ResourceRootPath() const { return m_root / "System/Resource"; }
   fs::path LanguageResourcePath() const { return m_root / "System/Language"; }
   fs::path BuildinLessonPath() const { return m_root / "System/Lesson/BuildinLesson"; }
+  fs::path FetchedLessonPath() const { return m_root / "System/Lesson/Fetched"; }
   fs::path CustomLessonPath(int memberId) const { return m_root / "System/Lesson" / std::to_string(memberId); }
   fs::path BuildinPlanPath() const { return m_root / "System/Plan/BuildinPlan"; }
   static fs::path BasicLessonPath() { return PackagedFolder() / "Basic_Workout_Template.xml"; }

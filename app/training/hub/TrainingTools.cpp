@@ -30,7 +30,7 @@ struct TrainingTools {
   static std::optional<LessonInfo> GetExample() {
     return LessonInfo::Read(ReadFile(VorlixResource::BasicLessonPath()).value_or(""), "");
   }
-  /// The workout behind an address of the service. Those of plans come with the app.
+  /// The workout behind an address of the service.
   static std::optional<LessonInfo> FindLesson(const std::string& address) { return PlanLessons().Find(address); }
 
   /// The plans that come with the app, for when no service tells of any.
@@ -120,6 +120,7 @@ struct TrainingTools {
         .Operation("RemoveOwn", &OwnWorkouts::Remove)
         .Operation("GetKeptPlans", &KeptPlans::Load)
         .Operation("KeepPlans", &KeptPlans::Save)
+        .Operation("FetchLessons", &PlanLessons::Fetch)
         .Offers<&T::GetIntensity, &T::SetIntensity, &T::GetFilter, &T::SetFilter, &T::GetToday, &T::GetExample,
                 &T::GetBuiltInPlans, &T::GetBuiltInWorkouts, &T::AskWhatFits, &T::GetZoneTimes, &T::IsOpen, &T::Tell,
                 &T::FindLesson, &T::ShowList, &T::Confirm, &T::Begin>();

@@ -3,20 +3,45 @@
 #include "app/core/VorlixSystem.h"
 #include "app/core/helpers/Utility.h"
 #include "app/core/language/LanguageManager.h"
+#include "app/core/resources/VorlixResource.h"
 #include "app/training/Ftp.h"
 #include "app/training/WorkoutRide.h"
 #include "app/ui/dialogs/UI_Popup.h"
 #include "app/ui/texts/TextFit.h"
+#include "engine/base/Files.h"
+#include "engine/net/Http.h"
 #include "sport/workouts/LessonPayloads.h"
 
 namespace vorlix {
 
+static std::string NameIn(const std::string& address) { return address.substr(address.rfind('/') + 1); }
+
 PlanLessons::PlanLessons() {
-  if (VorlixSystem::Resource) m_lessons = WorkoutRide::GetBuiltIn();
+  if (!VorlixSystem::Resource) return;
+  m_lessons = WorkoutRide::GetBuiltIn();
+  for (auto& lesson : WorkoutRide::GetFetched()) m_lessons.push_back(std::move(lesson));
+}
+
+Step PlanLessons::Fetch(std::vector<PlanWorkoutDetail> workouts, Action<> onNew) {
+  const PlanLessons known;
+  const fs::path folder = VorlixSystem::Resource->FetchedLessonPath();
+  bool isNew = false;
+  for (const PlanWorkoutDetail& workout : workouts) {
+    const std::string address = workout.WorkoutURL, name = NameIn(address);
+    const fs::path file = folder / (name + ".xml");
+    if (known.Find(address) || !Http::IsWebAddress(address) || !IsPlainName(name) || fs::exists(file)) continue;
+    const auto request = Http::Get(address);
+    co_await request->Send();
+    if (!request->IsSuccess() || !LessonInfo::Read(request->Reply, name)) continue;
+    fs::create_directories(folder);
+    WriteFile(file, request->Reply);
+    isNew = true;
+  }
+  if (isNew) onNew();
 }
 
 std::optional<LessonInfo> PlanLessons::Find(const std::string& address) const {
-  const std::string name = address.substr(address.rfind('/') + 1);
+  const std::string name = NameIn(address);
   for (auto& lesson : m_lessons)
     if (lesson.DataName == name) return lesson;
   return {};
@@ -68,6 +93,7 @@ void UI_Slider_PlanInfo_WorkoutInfo::CreateSlider(int startIndex, std::vector<Pl
                                                   std::vector<std::string> rates) {
   m_workouts = std::move(workouts);
   m_rates = std::move(rates);
+  m_lessons = PlanLessons();  // some may have come since
   if (!std::exchange(m_isReady, true)) Init(GetRectangle().GetWidth(), GetRectangle().GetHeight());
   SetSlider(startIndex);
 }

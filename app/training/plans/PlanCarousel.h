@@ -5,10 +5,12 @@
 
 namespace vorlix {
 
-/// The workouts that come with the app, by the service's address of their file.
+/// The workouts that are here, by the service's address of their file.
 class PlanLessons {
  public:
   PlanLessons();
+  /// Brings those of a plan that aren't here yet. The action hears when there's a new one.
+  static Step Fetch(std::vector<PlanWorkoutDetail> workouts, Action<> onNew);
   std::optional<LessonInfo> Find(const std::string& address) const;
   /// What members made comes with what the service tells.
   std::optional<LessonInfo> Find(const TrainingWorkoutData& workout) const;
