@@ -316,12 +316,14 @@ void UI_Rank::ShowRank(int key) {
   m_moving = MoveToRank(key);
 }
 
-/// Until the rider takes hold of the list.
+/// Until the rider takes hold of the list. As long as the row is seen from there, the list stays at its beginning.
 Step UI_Rank::MoveToRank(int key) {
   constexpr float PartASecond = 10, Near = 1;
   while (!scroll_Rankings->IsDragging() && map_UI_Rank.contains(key)) {
-    const float view = scroll_Rankings->GetViewport()->GetHeight();
-    const float target = std::clamp(-GetPlace(key) - view / 2, 0.f, std::max(contentRect->GetHeight() - view, 0.f));
+    const float view = scroll_Rankings->GetViewport()->GetHeight(), place = -GetPlace(key);
+    const float end = place + Rectangle::Of(map_UI_Rank.at(key)->GetObject())->GetHeight() / 2;
+    const float target =
+        end <= view ? 0 : std::clamp(place - view / 2, 0.f, std::max(contentRect->GetHeight() - view, 0.f));
     const float way = target - contentRect->GetPosition().y;
     if (std::abs(way) < Near) break;
     contentRect->SetY(contentRect->GetPosition().y + way * std::min(PartASecond * Clock::FrameTime(), 1.f));
