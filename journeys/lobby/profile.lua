@@ -1,5 +1,5 @@
 -- A member changes all that can be changed: it stands on the card at once, and is there after a restart.
-enter_lobby()
+enter_lobby("rider@example.test")
 
 local rows <const> = "UI_PersonalInfo/ScrollInfoList/Viewport/Content/info_"
 local function open_profile()
@@ -74,6 +74,13 @@ picture("UI_PasswordEdit.png")
 click("UI_PasswordEdit/BTN_LABEL_OK")
 run_for(1)
 check(not visible("UI_PasswordEdit"), "the password is changed")
+
+click(rows .. "Email")
+click("UI_EmailEdit_Check/BTN_LABEL_CHG")
+write("UI_EmailEdit_Change/PROFILE_HEAD_NEWEML/input_newemail", "robin@example.test")
+click("UI_EmailEdit_Change/BTN_LABEL_OK")
+run_for(1)
+check(not visible("UI_EmailEdit_Change"), "so is the address with which he signed in")
 
 restart()
 wait_for("UI_Menu", 60)

@@ -52,17 +52,19 @@ function Session.Register(who, info, profile, welcome, refuse)
   end
 end
 
--- The member of before gives way to this one, and the nearest server is chosen.
+-- The member of before gives way to this one, and the nearest server is chosen. Who has signed in by e-mail is kept by
+-- name: the address may change.
 function Session.Take(who, info, welcome)
   MemberInfo.SetMemberInfo(nil)
   VorlixSystem.OnGetMemberData(info)
   VorlixDomain.SetMinServerLocation()
-  last:SetTempInfo(who.outside and who.outside.oauth_id or who.account, who.password or "")
+  local name = MemberInfo.Account().member_userid
+  last:SetTempInfo(who.outside and who.outside.oauth_id or name, who.password or "")
   last:StorageLoginInfo(who.outside ~= nil)
   if who.outside then
     VorlixQuickLogin.KeepOutside(who.outside)
   else
-    RecordData.creatData(who.account, who.password, LanguageManager.Instance():GetNowLangKey())
+    RecordData.creatData(name, who.password, LanguageManager.Instance():GetNowLangKey())
   end
   welcome()
 end

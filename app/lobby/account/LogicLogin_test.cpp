@@ -72,7 +72,7 @@ struct Service {
   }
   void Accept(const std::string& path) {
     Answer(path, R"({"response_success":true,"response_token":"token","response_personal_info":{
-      "personal_account":{"member_id":7},"personal_profile":{"member_display_name":"100% Ann","avatar_race":2,"avatar_gender":2}}})");
+      "personal_account":{"member_id":7,"member_userid":"ann"},"personal_profile":{"member_display_name":"100% Ann","avatar_race":2,"avatar_gender":2}}})");
   }
 };
 
