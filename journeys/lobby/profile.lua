@@ -156,6 +156,15 @@ click("UI_PersonalProfile/UI_ProfilePage/btn_Activity")
 run_for(1)
 local activities = text("UI_Activity/obj_ActivityInfo/img_activity_BG/PROFILE_TAB_RIDES/value")
 check(tonumber(activities) >= 2, "all activities are counted: " .. activities)
+-- Who has no connection at the end of the list can try again there.
+expect_error("/activities/cycling")
+service{path = "/activities/cycling", absent = true}
+for _ = 1, 2 do
+  scroll("UI_Activity/obj_ActivityInfo/obj_activity_list/Scroll View", -20)
+  wait_for("UI_Signal/Window", 10)
+  wait_until(function() return not visible("UI_Signal/Window") end, 10)
+end
+service{reset = true}
 local stress = text("UI_ActivityRecord#2/DATA_HEAD_TSS/value")
 click("UI_ActivityRecord#2")
 wait_for("UI_RiderResult", 10)

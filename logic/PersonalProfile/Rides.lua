@@ -38,8 +38,11 @@ local function Fetch(list, isFirst)
       end
     end
   end, function() page[list.notice](page, isFirst) end, function()
-    if not isFirst then return SayOffline() end
-    UI_Notice.OfferRetry(page[list.place](page), function() Rides.Show() end)  -- the totals may be missing too
+    if isFirst then  -- the totals may be missing too
+      return UI_Notice.OfferRetry(page[list.place](page), function() Rides.Show() end)
+    end
+    page:AskAgain()
+    SayOffline()
   end)
 end
 

@@ -131,8 +131,8 @@ void UI_Activity::Describe(Description<UI_Activity>& type) {
   using T = UI_Activity;
   type.Offers<&T::SetBottomEvent, &T::SetRunningBottomEvent, &T::SetCount, &T::SetTotalTime, &T::SetDistance,
               &T::SetElevationGain, &T::SetCalories, &T::OpenNoticeActivityEmpty, &T::OpenNoticeRunningEmpty,
-              &T::AddActivity, &T::AddRunningAct, &T::GetCyclingList, &T::GetRunningList, &T::ClearAllActivity,
-              &T::ClearAllRunning>();
+              &T::AddActivity, &T::AddRunningAct, &T::GetCyclingList, &T::GetRunningList, &T::AskAgain,
+              &T::ClearAllActivity, &T::ClearAllRunning>();
 }
 void UI_GroupRideRecordOBJ::Describe(Description<UI_GroupRideRecordOBJ>& type) { type.Needs<Button>(); }
 void UI_GroupRide::Describe(Description<UI_GroupRide>& type) {

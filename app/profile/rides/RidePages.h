@@ -48,6 +48,8 @@ class UI_Activity : public Component {
   UI_ActivityRecord* AddRunningAct(int64_t id);
   ScrollView* GetCyclingList() const { return m_cycling.scroll.Get(); }
   ScrollView* GetRunningList() const { return m_running.scroll.Get(); }
+  /// Nothing came: the same rows may ask once more.
+  void AskAgain() { m_cycling.askedAt = m_running.askedAt = -1; }
   void ClearAllActivity() { Clear(m_cycling); }
   void ClearAllRunning() { Clear(m_running); }
 
