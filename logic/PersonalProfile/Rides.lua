@@ -59,7 +59,6 @@ function Rides.Show()
     MemberInfo.UpdateRecord(record)
     ShowTotals(record)
   end, Ignore)
-  page:SetCount(0)
   -- One row is enough to hear how many there are.
   Service.GetActivityList(ActivityListRequest{member_id = MemberInfo.ID(), page_number = 1, page_size = 1},
     function(list) page:SetCount(list.total_activities) end, Ignore)
