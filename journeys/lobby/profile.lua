@@ -42,6 +42,13 @@ for _, edit in ipairs(edits) do
   if not shown then click(dialog .. "/BTN_LABEL_CANCEL") end
 end
 
+-- What's there already can be confirmed as well.
+click(rows .. "Weight")
+wait_for("UI_WeightEdit", 2)
+click("UI_WeightEdit/BTN_LABEL_OK")
+run_for(1)
+check(not visible("UI_WeightEdit"), "70.5 kg are fine a second time")
+
 click(rows .. "Flag")
 wait_for("UI_FlagEdit", 2)
 write("UI_FlagEdit/Scroll View/img_splitLine/input_Filter", "Port")

@@ -17,7 +17,7 @@ void EditDialog::OnCreated() {
 
 void EditDialog::Open() {
   SetActive(true);
-  btn_OK->SetInteractable(false);
+  OnChanged();
 }
 
 void EditDialog::BeginTyping() {
@@ -69,10 +69,6 @@ void UI_GenderEdit::OnCreated() {
                               if (isOn) CurrentGender = gender;
                               OnChanged();
                             }});
-}
-void UI_GenderEdit::Open() {
-  EditDialog::Open();
-  OnChanged();
 }
 void UI_GenderEdit::SetGender(const std::string& gender) {
   toggle_Male->SetOn(gender == "Male");
@@ -179,7 +175,6 @@ void UI_PasswordEdit::Open(bool isCurEdit) {
   CloseNotices();
   m_inputs[0]->SetActive(isCurrentEdit);
   for (int i : {1, 2}) m_inputs[i]->GetRectangle().SetPosition(m_places[isCurrentEdit ? i : i - 1]);  // without a gap
-  OnChanged();
   EditDialog::Open();
 }
 

@@ -23,7 +23,7 @@ class ErrorNotice {
   ScaledText m_text;
 };
 
-/// The frame. It can be confirmed once something has changed and every field that's shown holds something.
+/// The frame. It can be confirmed while every field that's shown holds something.
 class EditDialog : public Component {
  public:
   virtual void Open();
@@ -115,7 +115,6 @@ class UI_GenderEdit : public EditDialog {
   std::string CurrentGender;
   void SetGender(const std::string& gender);  // "Male", "Female" or "Other"; for anything else none is chosen
   std::string GetGenderValue() const { return CurrentGender; }
-  void Open() override;
   void OnCreated() override;
   static void Describe(Description<UI_GenderEdit>& type);
 
