@@ -22,7 +22,7 @@
 
 namespace vorlix {
 
-constexpr std::string_view UNITS = "Vorlix2_Display_Unit", WINDOW = "SettingDisPlayValue";
+constexpr std::string_view WINDOW = "SettingDisPlayValue";
 constexpr const char* WINDOW_MODES[] = {"DISPLAY_MODE_WINDOWED", "DISPLAY_MODE_FULLSCREEN", "DISPLAY_MODE_BORDERLESS"};
 
 static int GetWindowMode() { return std::clamp(Settings::GetInt(WINDOW), 0, int(std::size(WINDOW_MODES)) - 1); }
@@ -138,13 +138,15 @@ void SettingsPage::OnLanguagePicked(int index) {
   VorlixDomain::UpdateProfileLang(request);
 }
 
+static std::string UnitsKey() { return fmt::format("Vorlix2_Display_Unit_{}", MemberInfo::ID()); }
+
 void SettingsPage::OnUnitsPicked(int index) {
-  Settings::SetInt(UNITS, index);
+  Settings::SetInt(UnitsKey(), index);
   ApplyDisplayUnits();
 }
 void ApplyDisplayUnits() {
-  if (MemberInfo::IsSetMyInfo() && Settings::Has(UNITS))
-    MemberInfo::Profile().DisplayUnit = UnitsType(Settings::GetInt(UNITS) == 1);
+  if (MemberInfo::IsSetMyInfo() && Settings::Has(UnitsKey()))
+    MemberInfo::Profile().DisplayUnit = UnitsType(Settings::GetInt(UnitsKey()) == 1);
 }
 
 void SettingsPage::OnDisplayPicked(int index) {

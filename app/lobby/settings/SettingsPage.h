@@ -34,7 +34,7 @@ class SettingsPage : public Component {
 
 /// "SettingDisPlayValue": a window, the whole screen, or a window as large as that.
 void ApplyWindowMode();
-/// What the rider chose on this computer, for a member who has just signed in.
+/// What a member who has just signed in chose on this computer.
 void ApplyDisplayUnits();
 
 }  // namespace vorlix
