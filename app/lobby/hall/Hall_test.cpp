@@ -238,7 +238,9 @@ TEST_F(Hall, OffersAListToPickFrom) {
   EventSystem::Click(*rows.GetChild(2));
   EXPECT_EQ(chosen, 2);
   list.ShowList(std::vector<std::string>(20, "Row"), 1, -1, {});
+  Run(0.05f);
   EXPECT_EQ(list.Find("Window")->Get<Rectangle>()->GetHeight(), 880) << "no higher than the page";
+  EXPECT_TRUE(list.Find("Window/More")->IsActive());
   list.CloseList();
   list.OnItemClick(0);  // nobody listens any more
   EXPECT_EQ(chosen, 2);

@@ -20,6 +20,7 @@ class UI_MenuList : public Component, public ClickHandler {
   void OnPointerClick(PointerEvent&) override { CloseList(); }
   void SetCallback(Action<int> action) { d_OnItemClick = action; }
   void OnItemClick(int index) { d_OnItemClick(index); }
+  void OnLateFrame() override;
   static void Describe(Description<UI_MenuList>& type);
 
  private:
@@ -27,6 +28,7 @@ class UI_MenuList : public Component, public ClickHandler {
 
   std::vector<Ref<Button>> m_Btns;
   Ref<Rectangle> m_window;
+  Child<> m_more{this, "Window/More"};  // rows below what's seen
   Action<int> d_OnItemClick;
   float m_sizeTitle = 0;
 };
