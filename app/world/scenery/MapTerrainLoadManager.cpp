@@ -1,5 +1,6 @@
 #include "app/world/scenery/MapTerrainLoadManager.h"
 
+#include "app/core/GraphicsQuality.h"
 #include "app/world/routes/AdditiveScenceResource.h"
 #include "app/world/routes/RouteData.h"
 #include "app/world/scenery/FarLand.h"
@@ -106,7 +107,7 @@ void C_VorlixMapTerrainLoadManager::AddLandscape() {
   GetObject().GetOrAdd<GroundPictures>();
   Guard("landscape", [&] {
     const auto road = ErRoadInfo::Parse(route->GetDUZInfo());
-    GetObject().GetOrAdd<RoadsideGrass>().Start(road);
+    if (VorlixQualitySetProcess::Quality > 0) GetObject().GetOrAdd<RoadsideGrass>().Start(road);
     const auto& about = road->MainProperties.SubProperties;
     GetObject().GetOrAdd<DynamicPostProcessTool>().SetLand(about.SkyFilter);
     GetObject().GetOrAdd<VorlixWaterManager>();
