@@ -44,6 +44,10 @@ GraphicsFigures GraphicsFigures::OfThisComputer() {
     auto figures = CardIn(card.path() / "device");
     if (best.VendorId == 0 || figures.GraphicsMemory > best.GraphicsMemory) best = figures;
   }
+  // A laptop with two cards mostly draws with the small one, and without a driver the processor does it.
+  const std::string drawing = Screen::Get() ? Screen::Get()->GetWindow().GraphicsDevice() : "";
+  for (auto* slow : {"Intel", "llvmpipe"})
+    if (drawing.find(slow) != drawing.npos) best = {};
   best.Processors = int(std::max(std::thread::hardware_concurrency(), 1u));
   best.SystemMemory = int((int64_t(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGESIZE)) >> 20);
   return best;
