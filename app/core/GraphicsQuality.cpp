@@ -104,18 +104,11 @@ void VorlixQualitySetProcess::SetNowQualityInVorlixMap() {
 
 void VorlixQualitySetProcess::LowQuality() {
   Fog = false;
-  FarClip = 1000;
   CloseClound();
 }
 
 void VorlixQualitySetProcess::MiddleQuality() {
   Fog = false;
-  FarClip = 3000;
-  OpenClound();
-}
-
-void VorlixQualitySetProcess::HightQuality() {
-  FarClip = 3000;
   OpenClound();
 }
 

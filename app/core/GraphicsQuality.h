@@ -30,7 +30,6 @@ struct VorlixQualitySetProcess {
   static inline int Quality = 1;
   static inline int AntiAliasing = 2;            // samples, 0 for none
   static inline int MipmapLimit = 2;             // the largest steps of each texture that are left out
-  static inline float FarClip = 3000;            // m
   static inline bool Fog = true, Clouds = true;  // that the weather brings; a fair sky costs nothing
   static inline bool PostEffects = true;
   /// Kept for who asks: a shadow is its thing's own shape, as sharp as the picture.
@@ -43,7 +42,7 @@ struct VorlixQualitySetProcess {
   static void SetNowQualityInVorlixMap();
   static void LowQuality();
   static void MiddleQuality();
-  static void HightQuality();
+  static void HightQuality() { OpenClound(); }
   static void Ultra() { HightQuality(); }
   static void OpenClound() { Clouds = true; }
   static void CloseClound() { Clouds = false; }
