@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "app/hotupdate/Modules.h"
+#include "app/hotupdate/VorlixLogic.h"
 #include "engine/base/Files.h"
 
 namespace vorlix {
@@ -19,7 +20,7 @@ class LoadedModule {
   Module* operator->() { return &Module::Instance(); }
 
  private:
-  Interpreter m_scripts;
+  Interpreter m_scripts{VorlixLogic::LongestScript};
 };
 
 void CallAScriptWithThreeNumbers(benchmark::State& state) {

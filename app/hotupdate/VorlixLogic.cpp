@@ -10,7 +10,7 @@
 namespace vorlix {
 
 void VorlixLogic::Init(LibraryData getLibraryData) {
-  m_domain = std::make_unique<Interpreter>();
+  m_domain = std::make_unique<Interpreter>(LongestScript);
   m_getLibraryData = std::move(getLibraryData);
   for (auto* module : AllModules())
     // One that fails leaves the others as they are.

@@ -16,6 +16,7 @@ namespace vorlix {
 
 class VorlixLogic : public Component {
  public:
+  static constexpr double LongestScript = 5;  // seconds: the app stands still meanwhile
   /// The bytes of a resource file by name; none when it's missing.
   using LibraryData = std::function<std::optional<std::string>(const std::string& name)>;
 

@@ -1,7 +1,9 @@
 #include "engine/script/Interpreter.h"
 
+#include <chrono>
 #include <lua.hpp>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Object.h"
 
@@ -517,6 +519,25 @@ struct Interpreter::State : std::enable_shared_from_this<State> {
     return lua_yield(lua, 2);
   }
 
+  // ---- Scripts that would never end
+
+  using RealClock = std::chrono::steady_clock;
+  std::chrono::duration<double> longest{0};
+  int64_t frame = -1;           // of the last look at the time
+  RealClock::time_point since;  // the first look in that frame
+
+  void Limit(double seconds) {
+    constexpr int Steps = 1'000'000;  // of the script, from one look to the next
+    longest = std::chrono::duration<double>(seconds);
+    lua_sethook(lua, &LookAtTime, LUA_MASKCOUNT, Steps);
+  }
+  static void LookAtTime(lua_State* lua, lua_Debug*) {
+    auto& state = Of(lua);
+    const auto now = RealClock::now();
+    if (std::exchange(state.frame, Clock::FrameNumber()) != Clock::FrameNumber()) state.since = now;
+    if (now - state.since > state.longest) luaL_error(lua, "this would never end");
+  }
+
   void Open() {
     *static_cast<State**>(lua_getextraspace(lua)) = this;
     // The safe part of the standard library.
@@ -631,7 +652,10 @@ struct Interpreter::State : std::enable_shared_from_this<State> {
   }
 };
 
-Interpreter::Interpreter() : m_state(std::make_shared<State>()) { m_state->Open(); }
+Interpreter::Interpreter(double longest) : m_state(std::make_shared<State>()) {
+  m_state->Open();
+  if (longest > 0) m_state->Limit(longest);
+}
 
 Interpreter::~Interpreter() {
   // Callbacks that live on see from now on that it's over.

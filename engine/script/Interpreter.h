@@ -39,7 +39,8 @@ class ScriptObject {
 
 class Interpreter {
  public:
-  Interpreter();
+  /// A script that takes more than `longest` seconds of one frame is ended by an error; 0 lets it go on.
+  explicit Interpreter(double longest = 0);
   ~Interpreter();
   Interpreter(const Interpreter&) = delete;
 

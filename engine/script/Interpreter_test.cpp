@@ -111,6 +111,13 @@ TEST_F(ScriptTest, SaysWhatIsWrongAndWhere) {
   EXPECT_THROW(lua.Load("Prepared", "\x1bLua", {}), std::runtime_error);
 }
 
+TEST_F(ScriptTest, WhatWouldNeverEndIsEnded) {
+  Interpreter impatient(0.05);
+  EXPECT_THROW(impatient.Evaluate("while true do end"), std::runtime_error);
+  const auto step = FromValue<Step>(impatient.Evaluate("start(function() while true do end end)"));
+  EXPECT_EQ(step.GetState(), Step::State::Failed);
+}
+
 TEST_F(ScriptTest, StepsWaitAndEndWithTheirOwner) {
   lua.Evaluate(
       "page = ScriptPage.Open() start(function() page:Log('a') wait(0.25) page:Log('b') wait_until(function() return "

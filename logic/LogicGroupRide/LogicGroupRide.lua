@@ -14,11 +14,13 @@ function LogicGroupRide.CheckSettingUIInputeValue() Plan.Check() end
 -- The room in which the riders of the opened ride meet; none while there's no such ride.
 function LogicGroupRide.GetGroupRoomCode() return Detail.GetRoom() end
 
+local max <const>, min <const> = math.max, math.min  -- each frame asks for it
+
 -- km/h that a rider gains on the one ahead, so that nobody is left behind: the further away, the faster he closes up.
 -- Behind his wheel the help fades, and he stays there without a jerk.
 function LogicGroupRide.SpeedBoost(own, ahead, distance)
   local Beside <const>, Near <const>, Far <const>, Most <const> = 5, 10, 60, 15
-  local gap = math.max(distance - Beside, 0)
-  local closing = Most * math.min(gap / Far, 1)
-  return math.max(0, math.min(ahead + closing - own, Most)) * math.min(gap / Near, 1)
+  local gap = max(distance - Beside, 0)
+  local closing = Most * min(gap / Far, 1)
+  return max(0, min(ahead + closing - own, Most)) * min(gap / Near, 1)
 end
