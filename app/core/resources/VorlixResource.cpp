@@ -3,6 +3,7 @@
 #include <pugixml.hpp>
 
 #include "app/core/VorlixSystem.h"
+#include "app/core/resources/ResourceDownload.h"
 #include "engine/assets/Template.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
@@ -117,6 +118,17 @@ AssetPtr VorlixResource::FindObject(AssetList& list, std::string_view kind, cons
   return bundle ? bundle->Find(name) : nullptr;
 }
 
+void VorlixResource::FindGoneFiles() {
+  const auto build = GetScriptObject<HotFixRecord>("HotFixRecord");
+  if (!build) return;
+  for (auto& file : build->InfoList) {
+    std::error_code none;
+    if (fs::exists(ResourceRootPath() / file.FileName, none)) continue;
+    Log::Warning("{} has gone", file.FileName);
+    return OnFileBroken.Raise();
+  }
+}
+
 void VorlixResource::Initialize(bool hasManifest, int offset, const fs::path& manifest) {
   m_objects.clear();
   m_pages.clear();
@@ -133,6 +145,7 @@ void VorlixResource::Initialize(bool hasManifest, int offset, const fs::path& ma
       m_manifestBundle = Bundle::Open(hasManifest ? manifest : own, offset);
       m_manifest = BundleManifest(*m_manifestBundle);
     });
+  if (hasManifest) FindGoneFiles();
   Log::Info("更新Lesson");  // without room for them the app starts all the same
   Guard("workouts", [&] { CopyTexts("lesson_", BuildinLessonPath()); });
   Log::Info("[MyPlans - Plans] 把Plan搬去系統");

@@ -38,7 +38,7 @@ class VorlixResource : public Component {
   Action<LibraryData> OnLibraries;
 
   Event<> OnPathNotExist;                // a scene can't be loaded
-  Event<> OnFileBroken;                  // a bundle that is there can't be used
+  Event<> OnFileBroken;                  // a downloaded file can't be used, or has gone
   Event<float> OnLoadingProgressChange;  // 0 to 1
   Event<bool> OnWaitingForPicture;       // true while one is fetched: the light loading overlay
 
@@ -114,6 +114,7 @@ class VorlixResource : public Component {
   template <class T>
   using Make = std::shared_ptr<T> (*)(const Asset& asset, const Bundle& bundle);
 
+  void FindGoneFiles();
   BundlePtr OpenFile(const std::string& fileName);
   /// With all that it needs; null when one of them is missing.
   BundlePtr Open(AssetList& list, const std::string& fileName, bool isError);

@@ -105,7 +105,9 @@ TEST_F(ResourceTest, SaysWhatIsMissingOrBroken) {
   std::string bytes = ReadFile(broken).value();
   bytes.back() ^= 1;
   WriteFile(broken, bytes);
+  Put("ScriptObject", "HotFixRecord", "settings", R"({"InfoList":[{"FileName":"dll_store.vorlixbundle"}]})");
   Start();
+  EXPECT_THAT(log, HasSubstr("dll_store.vorlixbundle has gone"));
   log = "";
   EXPECT_EQ(resource->GetTexture("logo"), nullptr);
   EXPECT_THAT(log, HasSubstr("texture_logo.vorlixbundle 不存在"));
