@@ -141,6 +141,7 @@ Step VorlixSystem::CompareResource(std::vector<DataInfo> list) {
   ResourceDownload download;
   download.MostAtOnce = SimultaneousDownloadsCount;
   bool isSafe = download.Add(compared->Download, VorlixDomain::Instance()->AppInfo.BundleURL, folder);
+  Settings::SetText("resVersion", "changing");  // what's here is no whole version any more
   download.Start();
   for (; download.IsRunning(); co_await NextFrame()) LogicAccount::SetUpdateBar(Start + share * download.Progress());
   if (!isSafe || download.GetState() != ResourceDownload::State::Done) {
