@@ -19,7 +19,9 @@ void VorlixLogic::Init(LibraryData getLibraryData) {
       module->Init(m_domain.get());
     });
   if (Config::GetBool("debug.service"))
-    m_debug = std::make_unique<DebugService>(*m_domain, int(Config::GetNumber("debug.port", 56000)));
+    Guard("debug service", [&] {  // another app may have its port
+      m_debug = std::make_unique<DebugService>(*m_domain, int(Config::GetNumber("debug.port", 56000)));
+    });
   m_isInit = true;
 }
 
