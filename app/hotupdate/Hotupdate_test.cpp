@@ -95,7 +95,25 @@ TEST_F(HotupdateTest, AChangedUnsignedOrMissingLibraryCountsAsMissing) {
     EXPECT_THAT(log, HasSubstr("Hofix library '" + std::string(name) + ".dll' is missing."));
   StoreModule::Instance().Setup();
   EXPECT_THAT(log, testing::Not(HasSubstr("open")));
-  EXPECT_THROW(PowerSpeedModule::Instance().GetSteadySpeed(200), std::runtime_error);
+}
+
+TEST_F(HotupdateTest, ARideGoesOnWithoutItsSpeedModel) {
+  auto& model = PowerSpeedModule::Instance();
+  auto speed = [&] {
+    World::Reset();
+    Start();
+    model.SetRiderWeight(70);
+    model.SetBikeWeight(9);
+    return model.GetSteadySpeed(200);
+  };
+  const float own = speed();
+  EXPECT_NEAR(own, 33.7, 0.1);
+  Pack("HotfixPowerSpeed", "HotfixPowerSpeed = {new = function() error('no model') end}");
+  EXPECT_EQ(speed(), own);
+  Pack("HotfixPowerSpeed", R"(HotfixPowerSpeed = {SetRiderWeight = print, SetBikeWeight = print}
+    function HotfixPowerSpeed:GetSteadySpeed() error('no speed') end)");
+  EXPECT_EQ(speed(), own);
+  EXPECT_THAT(log, AllOf(HasSubstr("no model"), HasSubstr("no speed")));
 }
 
 // The library says by which name and with what it was called.

@@ -27,6 +27,16 @@ std::string HotModule::Text(const Value& result) {
   return result.ToText();
 }
 
+void PowerSpeedModule::Instantiate() {
+  m_own = {};
+  m_hasFailed = false;
+  Try("speed model", [this] { MakeObject(); });
+}
+
+Value PowerSpeedModule::AskOwn(std::string_view method, std::initializer_list<Value> arguments) {
+  return ClassOf<RidePowerSpeed>().Call(&m_own, method, {arguments.begin(), arguments.size()});
+}
+
 float PowerSpeedModule::AsNumber(std::string_view method, const Value& result) {
   if (result.GetKind() != Value::Kind::Number && result.GetKind() != Value::Kind::Integer)
     throw std::runtime_error("the speed model gave no number for " + std::string(method));

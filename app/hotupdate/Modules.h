@@ -10,6 +10,7 @@
 #include "engine/base/Guard.h"
 #include "engine/base/values/Bytes.h"
 #include "engine/script/Interpreter.h"
+#include "sport/speed/RidePowerSpeed.h"
 
 namespace vorlix {
 
@@ -175,17 +176,18 @@ struct DeviceConnectionModule : ModuleBase<DeviceConnectionModule> {
 
 // ---- Speed: km/h, W, kg, percent, rpm
 
+/// Every ride goes on: from the library's first failure to the next ride, the app's own model answers.
 struct PowerSpeedModule : ModuleBase<PowerSpeedModule> {
   PowerSpeedModule() : ModuleBase("PowerSpeedModule", "HotfixPowerSpeed", "HotfixPowerSpeed") {}
-  void Instantiate() override { MakeObject(); }
-  void SetCrr(float value) { CallObject("SetCrr", value); }
-  void SetRiderWeight(float value) { CallObject("SetRiderWeight", value); }
-  void SetBikeWeight(float value) { CallObject("SetBikeWeight", value); }
-  void SetWind(float value) { CallObject("SetWind", value); }
-  void SetAirDiscount(float value) { CallObject("SetAirDiscount", value); }
-  void SetEle(float value) { CallObject("SetEle", value); }
-  void SetTemp(float value) { CallObject("SetTemp", value); }
-  void SetGrade(float value) { CallObject("SetGrade", value); }
+  void Instantiate() override;
+  void SetCrr(float value) { Set("SetCrr", value); }
+  void SetRiderWeight(float value) { Set("SetRiderWeight", value); }
+  void SetBikeWeight(float value) { Set("SetBikeWeight", value); }
+  void SetWind(float value) { Set("SetWind", value); }
+  void SetAirDiscount(float value) { Set("SetAirDiscount", value); }
+  void SetEle(float value) { Set("SetEle", value); }
+  void SetTemp(float value) { Set("SetTemp", value); }
+  void SetGrade(float value) { Set("SetGrade", value); }
   float GetInertiaSpeed(float speed, float power, float seconds) {
     return Number("GetInertiaSpeed", speed, power, seconds);
   }
@@ -216,11 +218,26 @@ struct PowerSpeedModule : ModuleBase<PowerSpeedModule> {
   }
 
  private:
+  template <class F>
+  bool Try(std::string_view what, F&& call) {
+    m_hasFailed = m_hasFailed || !Guard(what, call);
+    return !m_hasFailed;
+  }
+  void Set(std::string_view method, float value) {
+    AskOwn(method, {value});  // it must know all, should it take over
+    Try(method, [&] { CallObject(method, value); });
+  }
   template <class... A>
   float Number(std::string_view method, A... arguments) {
-    return AsNumber(method, CallObject(method, arguments...));
+    float number = 0;
+    const bool isAnswered = Try(method, [&] { number = AsNumber(method, CallObject(method, arguments...)); });
+    return isAnswered ? number : float(AskOwn(method, {arguments...}).ToNumber());
   }
+  Value AskOwn(std::string_view method, std::initializer_list<Value> arguments);
   static float AsNumber(std::string_view method, const Value& result);
+
+  RidePowerSpeed m_own;
+  bool m_hasFailed = false;
 };
 
 // ---- Sign-in, mail, mileage, shop, profile, plans
