@@ -54,10 +54,8 @@ void RideSystem::OnFrame() {
     for (auto& record : {now.Segment, now.Lap})
       if (record) record->Update(now.RecordSeconds, now.ShownKmh());
 
-  Guard("the rider's values", [&] {
-    if (!m_isStopping) ReadOutputs(seconds);
-    ReadInputs();
-  });
+  if (!m_isStopping) Guard("what the rider gives", [&] { ReadOutputs(seconds); });
+  Guard("what the road asks", [&] { ReadInputs(); });
   if (m_rider) Guard("rider", [&] { UpdateRider(); });
   if (m_rideSetting->IsSetBLEData && m_isStartInputBLE) SendTrainerCommand();
   if (m_MainUI && m_MainUI->IsInitialized()) Guard("panels of the ride", [&] { UpdateOverlay(); });
