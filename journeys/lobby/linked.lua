@@ -43,3 +43,10 @@ wait_until(function()
 end, 5)
 run_for(0.5)
 picture("unlinked elsewhere.png")
+
+-- Strava gives all that sharing a ride takes, so nobody has to sign in there twice.
+click("UI_LinkedAccount/ScrollInfoList/Viewport/Content/STRAVA/btn_LinkedBehaviour")
+run_for(0.5)
+sign_in_elsewhere("robin")
+run_for(1)
+check(#call("MemberInfo", "SNSOAuthList")[1].refresh_token > 0, "its tokens can be renewed")

@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include "app/core/language/LanguageManager.h"
+#include "app/service/Strava.h"
 #include "app/service/VorlixDomain.h"
 #include "engine/base/Config.h"
 #include "engine/base/values/Digest.h"
@@ -133,6 +134,16 @@ Step VorlixSocialLogin::Wait(Completed onCompleted) {
       m_account.ID = SNSOAuth::FullID(GetProvider(), m_oauthID);
       m_account.DisplayName = answer["name"];
       m_account.AccessToken = answer["token"];
+      if (m_account.Provider == SocialProvider::STRAVA) {  // it tells a code that's good for one exchange
+        auto tokens = std::make_shared<std::optional<StravaTokens>>();
+        Action<const std::optional<StravaTokens>&> keep = [tokens](const auto& given) { *tokens = given; };
+        co_await StravaComponent::GetTokens(answer["token"], keep).Outcome();
+        if (!*tokens) {
+          onCompleted(false, TextOf("ERROR_MSG_STRAVA_ERROR_ACCESS_FAILED"));
+          co_return;
+        }
+        m_account.AccessToken = (*tokens)->access_token, m_account.RefreshToken = (*tokens)->refresh_token;
+      }
       onCompleted(true, m_oauthID);
       co_return;
     }

@@ -272,7 +272,6 @@ Step RideResult::ShareToStrava(std::string title, std::string words) {
   SNSOAuth link = MemberInfo::GetSnsInfo(SocialProvider::STRAVA);
   const bool isNew = link.ID.empty();
   auto tokens = std::make_shared<std::optional<StravaTokens>>();
-  Action<const std::optional<StravaTokens>&> onTokens = [tokens](const auto& answer) { *tokens = answer; };
   if (link.RefreshToken.empty()) {
     auto& login = VorlixSocialLogin::Instance();
     auto refusal = std::make_shared<std::optional<std::string>>();  // empty for who has signed in
@@ -285,31 +284,29 @@ Step RideResult::ShareToStrava(std::string title, std::string words) {
       toast.ShowSignal(**refusal, 4);
       co_return;
     }
-    const SNSOAuth account = login.GetAccount();
+    *tokens = StravaTokens{login.GetAccessToken(), login.GetRefreshToken()};
     if (isNew) {
-      link = account;
+      link = login.GetAccount();
       link.MemberID = MemberInfo::ID();
     }
-    co_await StravaComponent::GetTokens(account.AccessToken, onTokens).Outcome();
   } else {
+    Action<const std::optional<StravaTokens>&> onTokens = [tokens](const auto& answer) { *tokens = answer; };
     co_await StravaComponent::RefreshStravaToken(link.RefreshToken, onTokens).Outcome();
   }
   if (!*tokens) {
     toast.ShowSignal(TextOf("ERROR_MSG_STRAVA_ERROR_ACCESS_FAILED"), 3);
     co_return;
   }
-  if (const StravaTokens& fresh = **tokens; fresh.access_token != std::string(link.AccessToken)) {
+  if (const StravaTokens& fresh = **tokens; isNew) {
+    VorlixDomain::AddSNSLink(
+        link, [link] { MemberInfo::AddSNSInfo(link); },
+        [](int code) {  // it's shared all the same
+          if (code == 409) VorlixSystem::System->ShowToast("LOGIN_SNS_TAKEN", 4);
+        });
+  } else if (fresh.access_token != std::string(link.AccessToken)) {
     link.AccessToken = fresh.access_token, link.RefreshToken = fresh.refresh_token;
-    if (isNew) {
-      VorlixDomain::AddSNSLink(
-          link, [link] { MemberInfo::AddSNSInfo(link); },
-          [](int code) {  // it's shared all the same
-            if (code == 409) VorlixSystem::System->ShowToast("LOGIN_SNS_TAKEN", 4);
-          });
-    } else {
-      VorlixDomain::UpdateSNSLink(link);
-      MemberInfo::SetSnsToken(SocialProvider::STRAVA, fresh.access_token, fresh.refresh_token);
-    }
+    VorlixDomain::UpdateSNSLink(link);
+    MemberInfo::SetSnsToken(SocialProvider::STRAVA, fresh.access_token, fresh.refresh_token);
   }
   C_PlayerRecord::SaveCatchToFitfile();
   toast.ShowLoading(TextOf("TOAST_MSG_SHARE_IN_PROGRESS"), 0);
