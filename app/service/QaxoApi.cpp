@@ -1,6 +1,5 @@
 #include "app/service/QaxoApi.h"
 
-#include "app/service/VorlixDomain.h"
 #include "engine/base/Config.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
@@ -8,12 +7,6 @@
 #include "engine/reflect/Json.h"
 
 namespace vorlix {
-
-/// Its own address is a setting; without one the app's service stands in.
-static std::string Address() {
-  const std::string own = Config::Get("pacing.service");
-  return (own.empty() ? VorlixDomain::Instance()->Address(Server::Game) + "/qaxo" : own) + "/request_route_partition";
-}
 
 Step QaxoApi::GetRoadPartition(StepOwner& owner, std::string route, Bytes points, int start, int end,
                                OnSegments onFinished) {
@@ -23,7 +16,8 @@ Step QaxoApi::GetRoadPartition(StepOwner& owner, std::string route, Bytes points
 }
 
 Step QaxoApi::RunGetRoadPartition(RouteTypeRequest wish, OnSegments onFinished) {
-  auto request = Http::Post(Address(), ToJson(wish), "application/json");
+  auto request =
+      Http::Post(Config::Get("pacing.service") + "/request_route_partition", ToJson(wish), "application/json");
   request->SetHeader("Accept", "application/json");
   co_await request->Send();
   Log::Info("{}", request->Reply);
