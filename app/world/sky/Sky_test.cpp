@@ -121,6 +121,9 @@ TEST_F(Sky, SnowFallsInItsSeason) {
     Clock::Drive(ToUtc(DateTime::Of(2025, month, day, 12)));
     EXPECT_EQ(weather.IsSnowEnabled(), isOpen) << day << "." << month;
   }
+  setting->snowSettings.SnowEndMonth = 12, setting->snowSettings.SnowEndDay = 31;
+  Clock::Drive(ToUtc(DateTime::Of(2025, 12, 31, 12)));
+  EXPECT_TRUE(weather.IsSnowEnabled()) << "New Year's Eve";
   float height = 0, speed = 0;
   weather.UpdatePostEffectEvent.Add([&](float kmh, float metres) { speed = kmh, height = metres; });
   weather.UpdateWeather(30);

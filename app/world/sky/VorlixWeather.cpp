@@ -117,7 +117,9 @@ bool VorlixWeather::IsSeason(int startMonth, int startDay, int endMonth, int end
     month = std::clamp(month, 1, 12);
     return DateTime::Of(year, month, GetValidDay(month, day));
   };
-  return now >= dayOf(startMonth, startDay) && now <= dayOf(endMonth, endDay);
+  // It ends as its last day begins. After the year's last one there's none to name, so that's part of it.
+  const bool isToNewYear = endMonth == 12 && endDay == 31;
+  return now >= dayOf(startMonth, startDay) && (isToNewYear || now <= dayOf(endMonth, endDay));
 }
 
 bool VorlixWeather::IsSnowSeason() const {
