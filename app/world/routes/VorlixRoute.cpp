@@ -117,9 +117,14 @@ VorlixRoute::Names VorlixRoute::GetRoutesBySort(const std::string& sort, bool is
     const bool isOfGroup = sort.empty() || route->Info.Route.Sort == sort;
     if (IsOpen(*route) && isOfGroup && (!isOnlyFreeride || Offers(*route, "FREERIDE"))) group.push_back(route);
   }
+  // The region's own stand first: whoever chose it sees what it's for. What's on right now ends the first page, where
+  // nobody misses it.
+  constexpr size_t FirstPage = 3;
+  auto own = ByIndex(std::move(group));
+  const size_t place = std::min(own.size(), FirstPage - std::min(events.size(), FirstPage));
+  own.insert(own.begin() + std::ptrdiff_t(place), events.begin(), events.end());
   Names ids;
-  // The region's own stand first: whoever chose it sees what it's for.
-  for (auto& list : {ByIndex(std::move(group)), workouts, events})
+  for (auto& list : {own, workouts})
     for (auto& route : list)
       if (!std::ranges::count(ids, route->ID)) ids.push_back(route->ID);
   return ids;

@@ -35,8 +35,8 @@ class VorlixRoute : public Component {
   std::vector<RouteDataPtr> GetRoutes() const { return GetRoutesForDisplay(DisplayMode::All); }
   std::vector<RouteDataPtr> GetRoutesForDisplay(DisplayMode display) const;
   std::vector<RouteDataPtr> GetDefaultRoutes() const;
-  /// The ids of a group of the lobby, after those for workouts and those with an event, which every group has. Without
-  /// a name it's of all.
+  /// The ids of a group of the lobby, with those for workouts and those with an event, which every group has. Without a
+  /// name it's of all.
   Names GetRoutesBySort(const std::string& sort, bool isOnlyFreeride) const;
   /// How many cards the lobby shows of it.
   int GetRouteCountBySort(const std::string& sort) const;

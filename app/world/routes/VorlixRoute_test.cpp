@@ -284,15 +284,16 @@ TEST_F(VorlixRoutes, AreListedInTheServicesOrder) {
   offer("d", 2, "TWN", "ERG");
   offer("e", 1, "TWN", "ERG", "OFF");
   offer("f", 7, "EU", "FREERIDE");
+  offer("g", 10, "TWN", "FREERIDE");
   offered["f"].IsEventInProgress = true;
   Update();
-  EXPECT_THAT(routes->GetRoutesBySort("TWN", true), ElementsAre("b", "a", "c", "d", "f"));
-  EXPECT_EQ(routes->GetRouteCountBySort("TWN"), 5);
-  EXPECT_THAT(routes->GetRoutesBySort("", true), ElementsAre("b", "f", "a", "c", "d")) << "without regions";
+  EXPECT_THAT(routes->GetRoutesBySort("TWN", true), ElementsAre("b", "a", "f", "g", "c", "d"));
+  EXPECT_EQ(routes->GetRouteCountBySort("TWN"), 6);
+  EXPECT_THAT(routes->GetRoutesBySort("", true), ElementsAre("b", "f", "a", "g", "c", "d")) << "without regions";
   EXPECT_EQ(routes->GetFirstERGRoute()->ID, "d");
   Names ids;
   for (auto& route : routes->GetRoutesForDisplay(DisplayMode::World)) ids.push_back(route->ID);
-  EXPECT_THAT(ids, ElementsAre("d", "b", "f", "c", "a"));
+  EXPECT_THAT(ids, ElementsAre("d", "b", "f", "c", "a", "g"));
 
   offered.erase("c");
   Update();
@@ -303,7 +304,7 @@ TEST_F(VorlixRoutes, AreListedInTheServicesOrder) {
   EXPECT_EQ(routes->GetRoute("b"), nullptr);
   ids.clear();
   for (auto& route : routes->GetDefaultRoutes()) ids.push_back(route->ID);
-  EXPECT_THAT(ids, ElementsAre("e", "d", "f", "c", "a")) << "in whatever order the disk lists them";
+  EXPECT_THAT(ids, ElementsAre("e", "d", "f", "c", "a", "g")) << "in whatever order the disk lists them";
 }
 
 TEST(RouteData, KeepsItsFileAsItIs) {
