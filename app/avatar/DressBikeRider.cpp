@@ -133,6 +133,7 @@ void DressBikeRider::f_LoadRoleAvater(int slot, int id) {
 // ---- The body
 
 void DressBikeRider::ChangeRoleAvater(int slot, int id) {
+  if (id == 0) return;  // nothing was chosen
   if (id == -1) return _RoleAvater.f_TakeOff(slot);
   auto* row = EquipInfos::Data().GetEquipData(slot, id);
   if (!row) return Log::Info("沒有外觀資料 {},{})", slot, id);

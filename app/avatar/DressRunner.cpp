@@ -44,6 +44,7 @@ MaterialPtr DressRunner::GetNewMaterial(const EqPartData& part, bool isHigh) {
 static std::string KindOf(const std::string& name) { return name.substr(0, name.find('_')); }
 
 void DressRunner::ChangeAvater(int slot, int id) {
+  if (id == 0) return;  // nothing was chosen
   const auto children = GetObject().GetChildren();
   if (id == -1) {
     const std::string kind = GetMeshHeadText(slot);
