@@ -33,6 +33,7 @@
 #include "app/ui/lists/UI_PageList.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Log.h"
+#include "engine/journey/NewApp.h"
 #include "engine/net/OpenAddress.h"
 #include "engine/net/Settings.h"
 #include "engine/scene/World.h"
@@ -243,5 +244,10 @@ void VorlixSystem::Describe(Description<VorlixSystem>& type) {
       .Function("ClosePopup", OnSystem(&VorlixSystem::ClosePopup));
 }
 static const Registered<VorlixSystem> registered;
+static const ResetByNewApp reset([] {
+  VorlixSystem::CurrentIntensity = 0;
+  VorlixSystem::CurrentERGFilter = 0;
+  VorlixSystem::Tool = {};
+});
 
 }  // namespace vorlix
