@@ -30,10 +30,7 @@ bool RemoveLink(std::vector<SNSOAuth>& links, auto matches) {
 
 MemberAccountInfo& MemberInfo::Account() { return Held(s_account, "Member information has not been set."); }
 MemberProfile& MemberInfo::Profile() { return Held(s_profile, "Member profile has not been set."); }
-MemberAppearance& MemberInfo::Appearance() {
-  if (!s_isSet && !s_appearance) throw std::runtime_error("Member appearance has not been set.");
-  return Held(s_appearance, "Member appearance has not been set.");
-}
+MemberAppearance& MemberInfo::Appearance() { return Held(s_appearance, "Member appearance has not been set."); }
 MemberRecord& MemberInfo::Record() { return Held(s_record, "Member record has not been set."); }
 
 void MemberInfo::SetMemberInfo(const std::optional<PersonalMemberInfo>& info) {

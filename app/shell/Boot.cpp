@@ -4,7 +4,6 @@
 #include "app/core/GraphicsQuality.h"
 #include "app/core/ThisComputer.h"
 #include "app/core/VorlixSystem.h"
-#include "app/core/helpers/Utility.h"
 #include "app/core/language/LanguageManager.h"
 #include "app/core/resources/Catalogues.h"
 #include "app/core/resources/VorlixResource.h"

@@ -9,11 +9,9 @@
 #include "app/service/VorlixGaming.h"
 #include "app/ui/Entrance.h"
 #include "app/ui/dialogs/UI_EventPopup.h"
-#include "app/ui/texts/ScaledText.h"
 #include "app/world/routes/RoutePictures.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Log.h"
-#include "engine/base/values/Text.h"
 
 namespace vorlix {
 

@@ -14,7 +14,6 @@
 #include "app/service/VorlixGaming.h"
 #include "app/shell/AppLoop.h"
 #include "app/shell/JourneyTools.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Config.h"
 #include "engine/base/DrivenClock.h"
 #include "engine/base/Log.h"

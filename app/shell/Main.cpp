@@ -9,7 +9,6 @@
 #include "app/shell/AppLoop.h"
 #include "app/shell/JourneyTools.h"
 #include "engine/base/Config.h"
-#include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/journey/Hands.h"
 #include "engine/journey/Journey.h"

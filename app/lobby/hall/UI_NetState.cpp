@@ -1,6 +1,5 @@
 #include "app/lobby/hall/UI_NetState.h"
 
-#include "engine/base/values/Text.h"
 
 namespace vorlix {
 

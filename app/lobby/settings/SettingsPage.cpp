@@ -15,7 +15,6 @@
 #include "app/ui/lists/UI_MenuList.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Config.h"
-#include "engine/net/OpenAddress.h"
 #include "engine/net/Settings.h"
 #include "engine/scene/World.h"
 #include "engine/stage/Screen.h"

@@ -3,7 +3,6 @@
 #include "app/profile/Pictures.h"
 #include "app/profile/Units.h"
 #include "engine/base/Clock.h"
-#include "engine/base/values/Text.h"
 
 namespace vorlix {
 
