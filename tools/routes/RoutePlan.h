@@ -6,7 +6,8 @@
 //   origin     23.479 121.501                 latitude and longitude of the middle of the map
 //   land       coast                          ground, trees, houses and far hills: coast, orchards, mountains, city,
 //                                             island, moor or vineyards. Around a coast's or a city's loop lies water
-//                                             on the inner side, around an island on the outer one
+//                                             on the inner side, around an island on the outer one; the right side of a
+//                                             road with an end counts as the inner one
 //   loop       yes                            or no: from one place to another
 //   shape      0,0 0,7 2,11/45 …              corners seen from above, east,north in any unit; "/45" is a corner's own
 //                                             radius. The start lies at the first one

@@ -120,6 +120,26 @@ TEST_P(RouteTest, ComesFromTheTextOfItsRoadsAsFromItsPlan) {
   EXPECT_TRUE(ToJson(*RoadOf(plan)) == road);
 }
 
+TEST(GroundTest, IsOpenBesideLongRoadsToo) {
+  auto plan = RoutePlan::Parse("route_x", Short());
+  plan.profile = {{0, 60}, {8, 90}, {16, 60}}, plan.segments = {{0, {}}, {8, {}}, {16, {}}};
+  for (auto& land : EnumNames<RoutePlan::Land>()) {
+    plan.land = RoutePlan::Land(land.value);
+    const auto info = RoadOf(plan);
+    const Ground ground(plan, *info);
+    for (size_t i = 0; i < info->Datas.size(); i += 50) {
+      const Vec3 road(info->Datas[i].Center), toRight = Vec3(info->Datas[i].Right) - road;
+      const auto rise = [&](float metres) {
+        const Vec3 place = road + toRight * (metres / float(HalfRoadWidth));
+        const Vec2 flat(place.x, place.z);
+        return ground.At(flat, ground.Near(flat, 0)).height - road.y;
+      };
+      ASSERT_LT(std::min(rise(-40), rise(40)), 12) << land.name << " " << i;
+      ASSERT_GT(std::max(rise(-40), rise(40)), -12) << land.name << " " << i;
+    }
+  }
+}
+
 TEST(TilesTest, LandLiesUnderTheRoadWithoutGaps) {
   auto plan = PlanOf("route_kestrel");
   plan.profile = {{0, 100}, {0.5, 140}, {1.2, 150}};  // its first bends, for a quick test

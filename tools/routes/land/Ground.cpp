@@ -38,7 +38,20 @@ std::vector<int> Ground::Near(Vec2 middle, float halfSide) const {
   return near;
 }
 
+/// As if the road went on straight beyond both ends. `nearest` is one of its points.
+static bool IsOnRight(const std::vector<Vec3>& road, size_t nearest, Vec2 place) {
+  const Vec3 along = road[std::min(nearest + 1, road.size() - 1)] - road[std::max(nearest, size_t(1)) - 1];
+  return along.z * (place.x - road[nearest].x) > along.x * (place.y - road[nearest].z);
+}
+
 bool Ground::IsInside(Vec2 place) const {
+  if (!m_isLoop) {
+    const auto away = [&](size_t i) { return glm::distance(Vec2(m_coarse[i].x, m_coarse[i].z), place); };
+    size_t nearest = 0;
+    for (size_t i = 1; i < m_coarse.size(); ++i)
+      if (away(i) < away(nearest)) nearest = i;
+    return IsOnRight(m_coarse, nearest, place);
+  }
   bool isInside = false;
   for (size_t i = 0, last = m_coarse.size() - 1; i < m_coarse.size(); last = i++) {
     Vec3 a = m_coarse[i], b = m_coarse[last];
@@ -59,28 +72,41 @@ float Ground::Natural(Vec2 place, float toRoad) const {
 }
 
 float Ground::Invented(Vec2 place, float toRoad) const {
-  float sum = 0, weights = 0;
-  for (Vec3 point : m_coarse) {
+  float sum = 0, weights = 0, least = 1e12f;
+  size_t nearest = 0;
+  for (size_t i = 0; i < m_coarse.size(); ++i) {
+    const Vec3 point = m_coarse[i];
     Vec2 away(point.x - place.x, point.z - place.y);
-    float weight = 1 / (glm::dot(away, away) + 150.f * 150);
+    const float square = glm::dot(away, away);
+    float weight = 1 / (square + 150.f * 150);
     weight *= weight;
     sum += point.y * weight, weights += weight;
+    if (square < least) least = square, nearest = i;
   }
   const float near = sum / weights;
   const float tilted = m_middle.y + glm::dot(m_rise, place - Vec2(m_middle.x, m_middle.z));
   const float distant = glm::length(place - Vec2(m_middle.x, m_middle.z));
+  const float away = toRoad < Far ? toRoad : std::sqrt(least);  // also beyond that
+  const auto isInside = [&] { return m_isLoop ? IsInside(place) : IsOnRight(m_coarse, nearest, place); };
+  // Mountains begin some way from the middle. Where a long road gets there, they begin beside it.
+  const auto rise = [&](float from, float to, float out) { return Step(from, to, std::min(out, from + away)); };
+  // Below a road that lies higher above the water than usual the shore is wider, or it would be a wall.
+  const auto fall = [&](float usual) { return std::max(near - usual, 0.f) / 2; };
   switch (m_land) {
     case RoutePlan::Land::coast: {
       // A lagoon inside the loop, the sea to the east, mountains to the west.
-      if (IsInside(place)) return -2.6f + 2.2f * Noise(place.x / 190, place.y / 190, 3) * Step(40, 120, toRoad);
+      if (isInside()) {
+        const float lagoon = -2.6f + 2.2f * Noise(place.x / 190, place.y / 190, 3) * Step(40, 120, toRoad);
+        return glm::mix(near, lagoon, Step(0, 6 + fall(12), away));
+      }
       float dunes = near + 3 * Noise(place.x / 70, place.y / 70, 3) * Step(8, 60, toRoad);
-      float sea = Step(90, 170, toRoad) * Step(-200, 300, place.x);
-      float hills = Step(1400, 4200, -place.x) * (420 + 330 * Noise(place.x / 900, place.y / 900, 5));
+      float sea = Step(90, 170 + fall(12), away) * Step(-200, 300, place.x);
+      float hills = rise(1400, 4200, -place.x) * (420 + 330 * Noise(place.x / 900, place.y / 900, 5));
       return glm::mix(dunes, -4.f, sea) + hills;
     }
     case RoutePlan::Land::orchards: {
       float hills = 30 * Noise(place.x / 330, place.y / 330, 3) * Step(15, 220, toRoad);
-      float rim = Step(1800, 5000, distant) * (260 + 210 * Noise(place.x / 1300, place.y / 1300, 5));
+      float rim = rise(1800, 5000, distant) * (260 + 210 * Noise(place.x / 1300, place.y / 1300, 5));
       return near + hills + rim;
     }
     case RoutePlan::Land::mountains: {
@@ -89,32 +115,32 @@ float Ground::Invented(Vec2 place, float toRoad) const {
       const float noise = Noise(place.x / 1100, place.y / 1100, 5);
       float ridges = 1 - 2 * (std::sqrt(noise * noise + Round * Round) - Round);
       return slope + 10 * Noise(place.x / 90, place.y / 90, 3) * Step(10, 90, toRoad) +
-             260 * ridges * Step(100, Far, toRoad) + Step(1500, 5000, distant) * 350;
+             260 * ridges * Step(100, Far, toRoad) + rise(1500, 5000, distant) * 350;
     }
     case RoutePlan::Land::city: {
       // A harbour inside the loop, green mountains behind the town.
-      if (IsInside(place)) return glm::mix(near - 0.3f, -3.f, Step(21, 26, toRoad));
-      return near - 0.3f + Step(900, 4000, distant) * (260 + 240 * Noise(place.x / 1000, place.y / 1000, 5));
+      if (isInside()) return glm::mix(near - 0.3f, -3.f, Step(21, 26 + fall(15), away));
+      return near - 0.3f + rise(900, 4000, distant) * (260 + 240 * Noise(place.x / 1000, place.y / 1000, 5));
     }
     case RoutePlan::Land::island: {
       const float rough = Noise(place.x / 60, place.y / 60, 3);
-      if (IsInside(place)) {
+      if (isInside()) {
         float hills = 60 + 55 * Noise(place.x / 420, place.y / 420, 3);
         return near + 2.5f * rough + hills * Step(25, 420, toRoad);
       }
       // Cliffs, then the sea with other islands far out.
-      float others = Step(0.25f, 0.8f, Noise(place.x / 1500, place.y / 1500, 2)) * Step(2200, 3400, distant);
-      float cliff = Step(9 + 3 * rough, 27 + 9 * rough, toRoad);
+      float others = Step(0.25f, 0.8f, Noise(place.x / 1500, place.y / 1500, 2)) * rise(2200, 3400, distant);
+      float cliff = Step(9 + 3 * rough, 27 + 9 * rough + fall(75), away);
       return glm::mix(near + rough, -6.f, cliff) + others * (150 + 140 * Noise(place.x / 500, place.y / 500, 4));
     }
     case RoutePlan::Land::moor: {
       float hills = (26 * Noise(place.x / 380, place.y / 380, 3) + 3 * Noise(place.x / 60, place.y / 60, 2)) *
                     Step(12, 220, toRoad);
-      return near + hills + Step(1300, 4200, distant) * (240 + 230 * Noise(place.x / 1200, place.y / 1200, 5));
+      return near + hills + rise(1300, 4200, distant) * (240 + 230 * Noise(place.x / 1200, place.y / 1200, 5));
     }
     case RoutePlan::Land::vineyards: {
       float hills = 36 * Noise(place.x / 300, place.y / 300, 3) * Step(18, 220, toRoad);
-      return near + hills + Step(1600, 5000, distant) * (300 + 260 * Noise(place.x / 1400, place.y / 1400, 5));
+      return near + hills + rise(1600, 5000, distant) * (300 + 260 * Noise(place.x / 1400, place.y / 1400, 5));
     }
   }
   return near;

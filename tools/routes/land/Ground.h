@@ -24,7 +24,7 @@ class Ground {
   Spot At(Vec2 place, const std::vector<int>& near) const;
   /// Alpha tells how much of it may be sown with crops.
   Colour ColourAt(Vec2 place, float height, float steepness, float toRoad) const;
-  /// Whether a loop goes round a place.
+  /// Whether a loop goes round a place, or a road with an end has it on its right.
   bool IsInside(Vec2 place) const;
 
   const std::vector<Vec3>& GetRoad() const { return m_road; }
