@@ -5,6 +5,7 @@
 #include "engine/reflect/Json.h"
 #include "engine/reflect/Names.h"
 #include "sport/roads/Noise.h"
+#include "tools/routes/Crossings.h"
 #include "tools/routes/land/Lands.h"
 
 namespace vorlix {
@@ -283,7 +284,9 @@ RoadNetwork DrawRoad(const RoutePlan& plan) {
   const Profile profile(plan);
   std::vector<double> heights;
   for (size_t i = 0; i < line.size(); ++i) heights.push_back(profile.At((double(i) * PointSpacing - RunIn) / 1000));
-  return OneRoad(line, Smooth(heights, 20 / PointSpacing, plan.isLoop));
+  heights = Smooth(heights, 20 / PointSpacing, plan.isLoop);
+  Crossings(line, plan.isLoop).Level(heights);
+  return OneRoad(line, heights);
 }
 
 RoadNetwork MakeRideable(const RoadNetwork& drawn, bool isLoop) {
@@ -315,10 +318,13 @@ RoadNetwork MakeRideable(const RoadNetwork& drawn, bool isLoop) {
   Line places;
   std::vector<double> heights;
   for (auto& point : even) places.emplace_back(point), heights.push_back(point.z);
+  const Crossings crossings(places, isLoop);
   for (int tries = 0; tries == 0 || LargestJump(heights, isLoop) > Jump; ++tries) {
     if (tries == 400) throw std::runtime_error("the heights of the road are too far apart to ride it");
     heights = Smooth(heights, 20 / PointSpacing, isLoop);
+    if (tries < 5) crossings.Level(heights);
   }
+  crossings.Check(heights);
   return OneRoad(places, heights);
 }
 
@@ -332,12 +338,14 @@ std::shared_ptr<const ErRoadInfo> MakeRoad(const RoutePlan& plan, const std::vec
   const auto line = network.GetMainRoad().GetCentre(plan.isLoop);
   const auto along = DirectionsOf(line, plan.isLoop);
   const size_t count = line.size();
+  Line places;
   std::vector<double> heights;
+  for (auto& point : line) places.emplace_back(point.x, point.z), heights.push_back(point.y);
+  const auto banks = Crossings(places, plan.isLoop).Bank(heights);
   ErRoadInfo info;
   for (size_t i = 0; i < count; ++i) {
-    auto at = [&](double right) { return Beside(line[i], along[i], right); };
+    auto at = [&](double right) { return Beside(line[i], along[i], right) + DVec3(0, banks[i] * right, 0); };
     info.Datas.push_back({at(0), at(HalfRoadWidth), at(-HalfRoadWidth), at(HalfRoadWidth - 0.5), 4});
-    heights.push_back(line[i].y);
   }
 
   auto& road = info.MainProperties.SubProperties;

@@ -77,6 +77,42 @@ TEST(RoadNetworkTest, MainRoadGoesOnThroughItsPiecesWhicheverWayTheyWereDrawn) {
   EXPECT_THROW(network.Add(RoadNetwork::Road{"MainRoad_3", "", {}}), std::runtime_error);
 }
 
+TEST(DrawnRouteTest, LiesInOnePlaneWhereItCrossesItself) {
+  const std::vector<DVec3> eight{{-900, 20, -600}, {-900, 90, 600}, {900, 30, -600}, {900, 50, 600}};
+  RouteDraft draft{.title = "Eight", .country = "it", .isLoop = true, .origin = {46, 7}};
+  draft.roads.Add({"MainRoad_0", "", eight});
+  const auto info = MakeRoad(draft.MakePlan({}), {});
+  ErSmoothRoad road;
+  road.Load(info, DisplayMode::Dashboard, SportMode::Cycling);
+  const auto& points = info->Datas;
+  const int count = int(points.size());
+  int crossings = 0;
+  for (int i = 0; i < count; ++i) {
+    EXPECT_NEAR(road.GetSlop(i), road.GetSlop(i + 1), 0.005) << i;
+    for (int k = i + 30; k < std::min(count, i + count - 30); ++k) {
+      const DVec3 way = points[size_t(k)].Center - points[size_t(i)].Center;
+      if (std::hypot(way.x, way.z) > 3.5) continue;
+      // From the middle of one way to that of the other, first along and then across.
+      const DVec3 along = Normalized(Vec3(points[size_t(i + 1)].Center - points[size_t(i)].Center));
+      const DVec3 right = (points[size_t(i)].Right - points[size_t(i)].Center) / HalfRoadWidth;
+      const double ahead = way.x * along.x + way.z * along.z, aside = way.x * right.x + way.z * right.z;
+      EXPECT_NEAR(way.y, along.y * ahead + right.y * aside, 0.05);
+      ++crossings;
+    }
+  }
+  EXPECT_GT(crossings, 0);
+
+  draft.roads.roads[0].markers = {{0, 0, 0},       {0, 0, 400},     {150, 60, 550},
+                                  {300, 120, 400}, {150, 180, 250}, {-300, 240, 250}};
+  draft.isLoop = false;
+  try {
+    draft.MakePlan({});
+    ADD_FAILURE() << "a spiral needs a bridge";
+  } catch (const std::runtime_error& fault) {
+    EXPECT_STREQ(fault.what(), "the road crosses itself at kilometre 0.2 and 1.2: it needs one height there");
+  }
+}
+
 /// Rough heights, as surveys have them, and corners as clicks on a map leave them.
 TEST(DrawnRouteTest, CanBeRidden) {
   const fs::path folder = fs::temp_directory_path() / "vorlix_drawn_test";

@@ -126,11 +126,14 @@ RoadsideGrass::Patch RoadsideGrass::Sow(int point) const {
   Patch patch{point, std::vector<std::vector<MeshField::Copy>>(Kinds), {}, -1, EditionAt(point)};
   const Vec3 middle = At(point), along = At(point + 1) - middle;
   const Vec3 right = Normalized(glm::cross(Up, along));
+  std::vector<Vec3> crossing;  // another stretch of the road
+  for (int i = point + 10; i < point + int(m_road->Datas.size()) - 10; ++i)
+    if (glm::distance(At(i), middle) < 25) crossing.push_back(At(i));
   for (int i = 0; i < TuftsAPoint(); ++i) {
     const float part = Random(point, i, 1), aside = 3.9f + 11 * part * part * part;  // most near the edge
     Vec3 place = middle + along * Random(point, i, 2) + right * (i % 2 ? aside : -aside);
     const Terrain* ground = Terrain::At(place.x, place.z);
-    if (!ground) continue;
+    if (!ground || std::ranges::any_of(crossing, [&](Vec3 at) { return glm::distance(at, place) < 4.5f; })) continue;
     place.y = ground->Heights->HeightAt(place.x, place.z);
     const Colour soil = ground->SoilAt(place.x, place.z);
     const float grey = std::min({soil.r, soil.g, soil.b}) / std::max({soil.r, soil.g, soil.b, 0.01f});

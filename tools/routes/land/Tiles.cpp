@@ -183,10 +183,17 @@ void AddBand(SceneMesh& mesh, Vec3 corner, const RoadCurve::Cut& cut, std::span<
   }
 }
 
+/// What lies beside one stretch of the road may be on another. `aside` counts half widths.
+bool IsFree(const Ground& ground, const std::vector<int>& near, const RoadCurve::Cut& cut, float aside) {
+  const Vec3 place = cut.middle + cut.right * aside;
+  return ground.At({place.x, place.z}, near).toRoad > float(HalfRoadWidth) + 0.5f;
+}
+
 /// With its shoulders. Across, u runs from 0 to 1 between the edges; v counts metres. The colour is that of the ground
 /// beside it; alpha tells the surface: 1 is asphalt, then a fifth less for each of concrete, wood, cobbles and gravel.
 void AddRoad(SceneMesh& mesh, Vec3 corner, const RoadCurve& road, const Ground& ground, int first, int last) {
   constexpr int Parts = 4;  // a cut every 1.25 m
+  const auto near = ground.Near(Vec2(corner.x, corner.z) + TileSize / 2, TileSize / 2);
   int surface = -1;
   auto cut = [&](int point, float part, bool isFirst) {
     const auto here = road.At(point, part);
@@ -196,9 +203,12 @@ void AddRoad(SceneMesh& mesh, Vec3 corner, const RoadCurve& road, const Ground& 
       colour.a = 1 - 0.2f * float(surface);
       return colour;
     };
+    const auto shoulder = [&](float side) { return IsFree(ground, near, here, 1.5f * side) ? 1.4f * side : side; };
     const Colour left = soil(-1), right = soil(1);
-    const Rail rails[] = {
-        {-1.4f, 0, -0.5f, -0.2f, left}, {-1, 0, 0, 0, left}, {1, 0, 0, 1, right}, {1.4f, 0, -0.5f, 1.2f, right}};
+    const Rail rails[] = {{shoulder(-1), 0, -0.5f, -0.2f, left},
+                          {-1, 0, 0, 0, left},
+                          {1, 0, 0, 1, right},
+                          {shoulder(1), 0, -0.5f, 1.2f, right}};
     AddBand(mesh, corner, here, rails, (float(point) + part) * float(PointSpacing), isFirst);
   };
   for (int i = first; i < last; ++i) {
@@ -210,9 +220,11 @@ void AddRoad(SceneMesh& mesh, Vec3 corner, const RoadCurve& road, const Ground& 
   }
 }
 
-/// Raised pavements on both sides. Across, u counts metres from the middle of the road.
-void AddPavements(SceneMesh& mesh, Vec3 corner, const RoadCurve& road, int first, int last) {
+/// Raised pavements on both sides, but not over another stretch of the road. Across, u counts metres from the middle of
+/// the road.
+void AddPavements(SceneMesh& mesh, Vec3 corner, const RoadCurve& road, const Ground& ground, int first, int last) {
   constexpr Colour Kerb{0.57f, 0.56f, 0.53f}, Slabs{0.46f, 0.445f, 0.42f};
+  const auto near = ground.Near(Vec2(corner.x, corner.z) + TileSize / 2, TileSize / 2);
   for (float side : {-1.f, 1.f}) {
     std::vector<Rail> rails;
     for (auto [metres, up, colour] : {std::tuple(0.f, -0.02f, Kerb),
@@ -222,11 +234,15 @@ void AddPavements(SceneMesh& mesh, Vec3 corner, const RoadCurve& road, int first
                                       {4.2f, -0.6f, Kerb}})
       rails.push_back({side, side * metres, up, side * (float(HalfRoadWidth) + metres), colour});
     if (side < 0) std::reverse(rails.begin(), rails.end());
+    bool isFirst = true;
     for (int i = first; i <= last; ++i)
-      for (float part : {0.f, 0.5f})
-        if (i < last || part == 0)
-          AddBand(mesh, corner, road.At(i, part), rails, (float(i) + part) * float(PointSpacing),
-                  i == first && part == 0);
+      for (float part : {0.f, 0.5f}) {
+        if (i == last && part > 0) break;
+        const auto cut = road.At(i, part);
+        const bool isFree = IsFree(ground, near, cut, 1.6f * side);
+        if (isFree) AddBand(mesh, corner, cut, rails, (float(i) + part) * float(PointSpacing), isFirst);
+        isFirst = !isFree;
+      }
   }
 }
 
@@ -306,7 +322,7 @@ std::vector<Tile> MakeTiles(const Ground& ground, const ErRoadInfo& road) {
     for (auto [first, last] : list) AddRoad(mesh, tiles[tile].corner, curve, ground, first, last);
     if (ground.GetLand() != RoutePlan::Land::city) continue;
     mesh.Begin("pavement");
-    for (auto [first, last] : list) AddPavements(mesh, tiles[tile].corner, curve, first, last);
+    for (auto [first, last] : list) AddPavements(mesh, tiles[tile].corner, curve, ground, first, last);
   }
   return tiles;
 }

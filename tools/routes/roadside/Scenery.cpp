@@ -356,6 +356,12 @@ class Gardener : public Roadside {
     return true;
   }
 
+  /// Beside one stretch it may be on another.
+  bool IsOnRoad(Vec3 place) const {
+    const Vec2 flat(place.x, place.z);
+    return m_ground.At(flat, m_ground.Near(flat, 0)).toRoad < 4.2f;
+  }
+
   bool IsBuiltOn(Vec2 place, float room = 0) const {
     return std::any_of(m_built.begin(), m_built.end(),
                        [&](auto& one) { return glm::distance(one.first, place) < one.second + room; });
@@ -363,7 +369,7 @@ class Gardener : public Roadside {
 
   void Put(const std::string& name, Vec3 place, float heading, int point) {
     Tile* tile = TileOf(place);
-    if (!tile) return;
+    if (!tile || IsOnRoad(place)) return;
     place.y = tile->heights.HeightAt(place.x, place.z);
     const float toRoad = glm::distance(Vec2(place.x, place.z), Vec2(PlaceAt(point, 0).x, PlaceAt(point, 0).z));
     Add(*tile, name, place, {0, heading, 0}, Vec3(1), toRoad, point);
@@ -411,7 +417,8 @@ class Gardener : public Roadside {
   void PutLive(const std::string& name, int point, float aside, float heading, bool isNumbered = false) {
     Vec3 place = PlaceAt(point, aside);
     Tile* tile = TileOf(place);
-    if (!tile) return;
+    const bool isBesideRoad = std::abs(aside) > HalfRoadWidth;  // leaves may lie on it
+    if (!tile || (isBesideRoad && IsOnRoad(place))) return;
     constexpr float Pavement = 0.17f;
     const bool isPaved = m_plan.land == RoutePlan::Land::city && std::abs(aside) < 7;
     place.y = isPaved ? place.y + Pavement : std::max(HeightAt(place), 0.f);
@@ -446,9 +453,7 @@ class Gardener : public Roadside {
     if (!m_ground.IsLoop() && point + 1 >= m_count) return;
     Vec3 from = PlaceAt(point, aside), to = PlaceAt(point + 1, aside);
     Tile* tile = TileOf(from);
-    if (!tile || IsBuiltOn({from.x, from.z})) return;
-    auto spot = m_ground.At({from.x, from.z}, m_ground.Near({from.x, from.z}, 0));
-    if (spot.toRoad < std::abs(aside) - 1.5f) return;  // on another stretch
+    if (!tile || IsBuiltOn({from.x, from.z}) || IsOnRoad(from) || IsOnRoad(to)) return;
     from.y = HeightAt(from), to.y = HeightAt(to);
     const float length = glm::distance(Vec2(from.x, from.z), Vec2(to.x, to.z));
     const float slope = -glm::degrees(std::atan2(to.y - from.y, length));
