@@ -20,7 +20,8 @@ void MarkedRoute::Take(RouteDraft taken) {
   markers.clear();
   draft = std::move(taken);
   for (auto& place : draft.roads.GetMainRoad().markers)
-    if (markers.empty() || markers.back().place != place) markers.push_back({.place = place, .isAsHighAsLand = false});
+    if (markers.empty() || markers.back().place != place)
+      markers.push_back({.place = place, .isAsHighAsLand = std::abs(place.y - HeightAt(place.x, place.z)) < 0.01});
   if (draft.isLoop && markers.size() > 3 && glm::distance(markers.front().place, markers.back().place) < 50)
     markers.pop_back();  // it leads back there by itself
   Mark(draft.streets, &Marker::street);
@@ -87,12 +88,14 @@ std::string MarkedRoute::SurfaceAt(size_t marker) const {
 // ---- Changes
 
 size_t MarkedRoute::Insert(size_t after, DVec3 place) {
-  markers.insert(markers.begin() + ptrdiff_t(after) + 1, {.place = place});
+  markers.insert(markers.begin() + ptrdiff_t(after) + 1, {.place = place, .isAsHighAsLand = !IsMeasured()});
   return after + 1;
 }
 
 size_t MarkedRoute::Append(DVec3 place) {
-  markers.push_back({.place = place});
+  const bool isMeasured = IsMeasured();
+  if (isMeasured) place.y += markers.back().place.y - HeightAt(markers.back().place.x, markers.back().place.z);
+  markers.push_back({.place = place, .isAsHighAsLand = !isMeasured});
   return markers.size() - 1;
 }
 
@@ -125,8 +128,13 @@ double MarkedRoute::HeightAt(double east, double north) const {
   return std::round(10 * (lowest + hills * (0.5f + Noise(x / 2600 + 3, z / 2600 + 7, 2)))) / 10;
 }
 
+/// By a map, not by the land that's assumed here. A few places may be as high in both.
+bool MarkedRoute::IsMeasured() const {
+  return std::ranges::count(markers, false, &Marker::isAsHighAsLand) * 2 > std::ssize(markers);
+}
+
 void MarkedRoute::ChooseLand(RoutePlan::Land land) {
-  if (std::ranges::none_of(markers, &Marker::isAsHighAsLand)) return void(draft.land = land);  // a measured road
+  if (IsMeasured()) return void(draft.land = land);
   for (auto& marker : markers) marker.place.y -= HeightAt(marker.place.x, marker.place.z);
   draft.land = land;
   for (auto& marker : markers) marker.place.y += HeightAt(marker.place.x, marker.place.z);

@@ -28,6 +28,7 @@ class MarkedRoute {
 
   /// Puts a marker behind the one of that number and gives its own number.
   size_t Insert(size_t after, DVec3 place);
+  /// The road goes on to a place on the land of `HeightAt`. One with heights from a map stays as far above that.
   size_t Append(DVec3 place);
   void Remove(size_t marker);
   /// Somebody who types a place far from all others wants the whole route there.
@@ -48,6 +49,7 @@ class MarkedRoute {
 
  private:
   RoadNetwork::Road GetRoad() const;
+  bool IsMeasured() const;
   std::shared_ptr<const HeightGrid> m_heights;  // from a file
   void Mark(const RouteDraft::Marks& marks, std::string Marker::*what);
 };

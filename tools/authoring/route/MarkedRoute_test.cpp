@@ -40,7 +40,8 @@ TEST(MarkedRouteTest, WhatBeginsAtAMarkerComesBackWithTheRoute) {
 }
 
 TEST(MarkedRouteTest, MarkersGoAlongWithTheLand) {
-  auto route = Square();
+  MarkedRoute route;
+  route.Take(Square().ToDraft());  // as after a trial ride
   DVec3& hill = route.markers[3].place;
   hill.y = route.HeightAt(hill.x, hill.z) + 55, route.markers[3].isAsHighAsLand = false;
   route.ChooseLand(RoutePlan::Land::coast);
@@ -50,6 +51,10 @@ TEST(MarkedRouteTest, MarkersGoAlongWithTheLand) {
   const double measured = hill.y;
   route.ChooseLand(RoutePlan::Land::mountains);
   EXPECT_EQ(hill.y, measured) << "heights from a map are true everywhere";
+  route.Append({1000, route.HeightAt(1000, -20), -20});
+  EXPECT_NEAR(route.markers.back().place.y, measured, 10) << "and the road goes on from them";
+  route.ChooseLand(RoutePlan::Land::city);
+  EXPECT_EQ(route.markers[3].place.y, measured);
 
   route.MoveTo(1, {46.01, 11.001});
   EXPECT_EQ(route.draft.origin, (GeoPoint{46, 11}));
