@@ -101,8 +101,8 @@ void MoveRoderProcess::OnFixedStep() {
   float angle = 0;
   const int beforeEnd = _ErSmoothRoad.AllPointCount() - 2;
   const int seenFrom = IsLoop ? m_currentIndex : std::min(m_currentIndex, beforeEnd);
-  const Quat ahead = _ErSmoothRoad.GetRot(seenFrom, _RiderMove->GetNowPos(), angle);
-  _RiderMove->SetRot(ahead, angle);
+  const Vec3 ahead = _ErSmoothRoad.GetRot(seenFrom, _RiderMove->GetNowPos(), angle) * Forward;
+  _RiderMove->SetRot(LookRotation({ahead.x, _ErSmoothRoad.GetSlop(seenFrom), ahead.z}), angle);
   SetCamera_Input();
 }
 

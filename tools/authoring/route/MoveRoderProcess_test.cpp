@@ -56,6 +56,7 @@ TEST_F(RouteRider, StopsAtTheEndAndCanBeMovedOn) {
     rider->Speed = 30;
     for (int i = 0; i < 100; ++i) World::RunFrame(0.02);
     EXPECT_GT(rider->GetNowCurrentIndex(), 51);
+    EXPECT_GT(rider->GetObject().GetForward().y, 0.01f) << "the front wheel is the higher one";
     EXPECT_NEAR(rider->NowDistance, rider->_ErSmoothRoad.GetDistance(rider->GetNowCurrentIndex()), 0.01f);
     rider->GetObject().Destroy();
     World::RunFrame(0.02);
