@@ -1,10 +1,10 @@
 // How film and road are seen: beside each other or one over the other, with what belongs together.
 #include "app/core/VorlixSystem.h"
-#include "app/world/scenery/Terrain.h"
 #include "engine/stage/Stage.h"
 #include "engine/ui/Canvas.h"
 #include "tools/authoring/film/VideoEditor.h"
 #include "tools/authoring/route/MoveRoderProcess.h"
+#include "tools/authoring/route/RoadStrip.h"
 #include "tools/routes/scene/DebugDraw.h"
 
 namespace vorlix {
@@ -34,7 +34,7 @@ void VideoEditor::SetPlayerCameraMask(VideoViewMode mode) {
     bar.SetLocalPosition({videoUiPos.x, BelowRiderBar});
   } else {
     camera.Background.reset();
-    camera.Layers = ~0u;
+    camera.Layers = ~(1u << RoadStrip::Layer);  // the land has its own
     if (videoUiPos != Vec2(0)) bar.SetLocalPosition(videoUiPos);
   }
 }
@@ -50,7 +50,7 @@ void VideoEditor::SwitchLayer(bool cube, bool road) {
   nowOpenCube = cube, nowOpenRoad = road;
   if (NowMode != VideoViewMode::Mixed) return;
   uint32_t layers = 1u << AvatarLayer;
-  if (road) layers |= 1u << GroundLayer;
+  if (road) layers |= 1u << RoadStrip::Layer;
   if (cube) layers |= 1u << M_DrawCube::RoadsPoint;
   m_CameraSetting->Get<Camera>()->Layers = layers;
 }

@@ -1,10 +1,10 @@
 #include "tools/authoring/film/VideoModelTool.h"
 
-#include "app/world/scenery/Terrain.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/stage/Stage.h"
 #include "tools/authoring/route/MoveRoderProcess.h"
+#include "tools/authoring/route/RoadStrip.h"
 #include "tools/routes/scene/DebugDraw.h"
 
 namespace vorlix {
@@ -57,7 +57,8 @@ Step VideoModelTool::Init() {
 
 void VideoModelTool::SwitchLayer(bool cube, bool road) {
   m_playerMove->GetObject().SetLayerOfAll(AvatarLayer);
-  playerCamera->Layers = 1u << AvatarLayer | (road ? 1u << GroundLayer : 0) | (cube ? 1u << M_DrawCube::RoadsPoint : 0);
+  playerCamera->Layers =
+      1u << AvatarLayer | (road ? 1u << RoadStrip::Layer : 0) | (cube ? 1u << M_DrawCube::RoadsPoint : 0);
 }
 
 void VideoModelTool::OnFrame() {

@@ -8,30 +8,10 @@
 #include "tools/authoring/AuthorTool.h"
 #include "tools/authoring/PackedContent.h"
 #include "tools/authoring/junctions/NavigationPanels.h"
+#include "tools/authoring/route/RoadStrip.h"
 #include "tools/routes/roadside/Models.h"
 
 namespace vorlix {
-
-/// `height` keeps roads that cross from flickering through each other.
-static void ShowRoad(const RoadNetwork::Road& road, float height) {
-  const auto right = road.GetRight(), left = road.GetLeft(), centre = road.GetCentre();
-  std::vector<Mesh::Vertex> corners;
-  std::vector<uint32_t> indices;
-  float along = 0;
-  for (size_t i = 0; i < centre.size(); ++i) {
-    if (i > 0) along += float(glm::distance(centre[i - 1], centre[i]));
-    const Vec3 lift{0, height, 0};
-    corners.push_back({.Position = Vec3(left[i]) + lift, .Normal = Up, .Uv = {0, along}});
-    corners.push_back({.Position = Vec3(right[i]) + lift, .Normal = Up, .Uv = {1, along}});
-    if (i == 0) continue;
-    const auto next = uint32_t(2 * i);
-    indices.insert(indices.end(), {next - 2, next, next + 1, next - 2, next + 1, next - 1});
-  }
-  static const TexturePtr meadow = std::make_shared<Texture>(Bitmap(1, 1, {0.30f, 0.36f, 0.24f, 1}));
-  const MaterialPtr surface = SurfaceOf("road")->Copy();
-  surface->SetTexture("_Ground", meadow);
-  ShowModel(Object::Make(road.name), std::make_shared<Mesh>(corners, indices), {surface});
-}
 
 /// Along a road, a tree on each side in turn.
 static void PlantAvenue(const RoadNetwork::Road& road, const std::vector<RoadNetwork::Road>& all) {
@@ -66,7 +46,8 @@ static void Open(const std::string& wish) {
   main.Add<WorldTime>().SetTime(10);
   float height = 0.02f;
   for (auto& road : asset->Roads.roads) {
-    ShowRoad(road, height += 0.01f);
+    Object& strip = RoadStrip::Make(road.name, road.GetLeft(), road.GetRight());
+    strip.SetPosition({0, height += 0.01f, 0});  // roads that cross would flicker through each other
     PlantAvenue(road, asset->Roads.roads);
   }
   Object::Make("Main Camera").Add<Camera>().IsMain = true;
