@@ -19,7 +19,8 @@ struct JunctionTest : testing::Test, Referable {
   int picked = -1;
   std::vector<int> offeredAt;
   std::vector<std::string> roads;
-  float longestStep = 0, sharpestTurn = 0;
+  std::vector<DVec3> streets;
+  float longestStep = 0, sharpestTurn = 0, farthestOff = 0;
   static constexpr float Speed = 7;
 
   void Begin(int startRoad, int index) {
@@ -27,6 +28,7 @@ struct JunctionTest : testing::Test, Referable {
     auto asset =
         std::make_shared<RouteConnectAsset>(FromJson<RouteConnectAsset>(ReadFile(folder / "Crossroads.json").value()));
     asset->Roads = RoadNetwork::Read(folder / "Crossroads.roads");
+    for (auto& road : asset->Roads.roads) std::ranges::copy(road.GetCentre(), std::back_inserter(streets));
     asset->StartRoadIndex = startRoad;
     process = std::make_unique<RouteConnectProcess>(asset, index);
     rider = &Object::Make("Player").Add<RiderMove>();
@@ -44,6 +46,9 @@ struct JunctionTest : testing::Test, Referable {
       rider->OnFixedStep();
       longestStep = std::max(longestStep, glm::distance(place, rider->GetNowPos()));
       sharpestTurn = std::max(sharpestTurn, std::abs(SignedAngle(ahead, rider->GetForward(), Up)));
+      double nearest = 1e9;
+      for (auto& point : streets) nearest = std::min(nearest, glm::distance(point, DVec3(rider->GetNowPos())));
+      farthestOff = std::max(farthestOff, float(nearest));
       if (roads.empty() || roads.back() != process->GetDUZName()) roads.push_back(process->GetDUZName());
     }
   }
@@ -70,7 +75,7 @@ TEST_F(JunctionTest, APickADefaultAndATurnAroundLeadOverThreeRoads) {
   EXPECT_TRUE(offeredAt.empty()) << "he has chosen";
   Ride(30);  // nobody picks a way
   EXPECT_EQ(process->GetDUZName(), "Hill Street");
-  EXPECT_EQ(offeredAt, (std::vector{26, 27, 28, 29, 30, 31, 32})) << "until it's too late";
+  EXPECT_EQ(offeredAt, (std::vector{28, 29, 30, 31, 32, 33, 34})) << "until it's too late";
   const int before = process->GetRoadPointIndex();
   process->StartTurnAround();
   process->StartTurnAround();  // two quick taps
@@ -81,6 +86,7 @@ TEST_F(JunctionTest, APickADefaultAndATurnAroundLeadOverThreeRoads) {
   EXPECT_EQ(roads, (std::vector<std::string>{"Mill Lane", "Station Road", "Hill Street", "Station Road", "Mill Lane"}));
   EXPECT_LT(GetOffLine(), 0.5f);
   EXPECT_LT(longestStep, Speed * Clock::FixedStep * 1.01f);
+  EXPECT_LT(farthestOff, 4.5f) << "on the streets, not over the meadow";
   EXPECT_LT(sharpestTurn, 12) << "degrees in a fiftieth of a second, where he turns round";
 }
 

@@ -42,12 +42,13 @@ static void Open(const std::string& wish) {
 
   World::OpenScene("Junctions");
   Object& main = Object::Make("Main");
+  main.SetPosition({0, -0.08f, 0});  // below the roads
   main.Add<Meadow>();
   main.Add<WorldTime>().SetTime(10);
-  float height = 0.02f;
+  float height = 0;
   for (auto& road : asset->Roads.roads) {
     Object& strip = RoadStrip::Make(road.name, road.GetLeft(), road.GetRight());
-    strip.SetPosition({0, height += 0.01f, 0});  // roads that cross would flicker through each other
+    strip.SetPosition({0, height -= 0.01f, 0});  // roads that cross would flicker through each other
     PlantAvenue(road, asset->Roads.roads);
   }
   Object::Make("Main Camera").Add<Camera>().IsMain = true;
