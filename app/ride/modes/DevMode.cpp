@@ -32,7 +32,7 @@ class DevMode : public RoadRideMode {
   /// Nothing is recorded, so the ride's clock is its own.
   float GetDuration() override { return m_ridden; }
   void OnUIUpdate() override {
-    if (CurrentSpeed() > 0) m_ridden += Clock::FrameTime();
+    if (CurrentSpeed() > 0) RideOn(Clock::FrameTime());
     if (MainUI->TopInfo) MainUI->TopInfo->SetTime(GetNowTimeText(), 1);
     ShowOutput();
     ShowRoute("0.##");
@@ -55,6 +55,15 @@ class DevMode : public RoadRideMode {
   void OnExitScene() override {}
 
  private:
+  void RideOn(float seconds) {
+    m_ridden += seconds;
+    for (auto& record : {CurrentSegmentRecord(), CurrentLapRecord()}) {
+      if (!record) continue;
+      if (record->SpeedCount == 0) record->StartTime = m_ridden;
+      record->Update(m_ridden, CurrentSpeed());
+    }
+  }
+
   float m_ridden = 0;  // seconds
 };
 
