@@ -92,22 +92,22 @@ double DistanceTo(DVec3 place, DVec3 from, DVec3 to) {
 }
 
 /// Only as many markers as a curve needs to stay within so many metres of a line.
-void AddFewer(const std::vector<DVec3>& line, size_t first, size_t last, std::vector<DVec3>& markers) {
-  constexpr double Near = 0.6, FarthestApart = 250;
+void AddFewer(const std::vector<DVec3>& line, size_t first, size_t last, double near, std::vector<DVec3>& markers) {
+  constexpr double FarthestApart = 250;
   size_t farthest = first;
-  double distance = glm::distance(line[first], line[last]) > FarthestApart ? 0 : Near;
+  double distance = glm::distance(line[first], line[last]) > FarthestApart ? 0 : near;
   for (size_t i = first + 1; i < last; ++i)
     if (const double away = DistanceTo(line[i], line[first], line[last]); away > distance)
       distance = away, farthest = i;
   if (farthest == first) return markers.push_back(line[last]);
-  AddFewer(line, first, farthest, markers);
-  AddFewer(line, farthest, last, markers);
+  AddFewer(line, first, farthest, near, markers);
+  AddFewer(line, farthest, last, near, markers);
 }
 
-std::vector<DVec3> Fewer(const std::vector<DVec3>& line) {
+std::vector<DVec3> Fewer(const std::vector<DVec3>& line, double near) {
   if (line.size() < 3) return line;
   std::vector<DVec3> markers{line[0]};
-  AddFewer(line, 0, line.size() - 1, markers);
+  AddFewer(line, 0, line.size() - 1, near, markers);
   return markers;
 }
 
@@ -120,7 +120,8 @@ RoadNetwork Redraw(const RoutePlan& plan) {
   else
     line = {line.begin() + runIn, line.end() - ptrdiff_t(RunOut / PointSpacing)};
   RoadNetwork network;
-  network.Add({RoadNetwork::MainName(0), {}, Fewer(line)});
+  constexpr double Near = 0.6;  // else hairpins are cut
+  network.Add({RoadNetwork::MainName(0), {}, Fewer(line, Near)});
   return network;
 }
 
@@ -210,7 +211,8 @@ RouteDraft RouteDraft::FromGeoJson(std::string_view text, std::string title, std
     }
   draft.origin = {RoundHalfEven((south + north) / 2, 4), RoundHalfEven((west + east) / 2, 4)};
   draft.roads = BaseGeoJsonData::ReadNetwork(text, draft.origin);
-  for (auto& road : draft.roads.roads) road.markers = Fewer(road.markers);
+  constexpr double Accuracy = 3;  // of recorders, in metres
+  for (auto& road : draft.roads.roads) road.markers = Fewer(road.markers, Accuracy);
   const auto markers = draft.roads.GetMainRoad().markers;
   draft.isLoop = markers.size() > 2 && glm::distance(markers.front(), markers.back()) < 50;
   return draft;
