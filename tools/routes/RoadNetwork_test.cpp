@@ -196,6 +196,13 @@ TEST(DrawnRouteTest, ComesFromAMap) {
   Delete(folder);
 }
 
+TEST(RouteDraftTest, IsCalledAfterItsTitleInAnyLanguage) {
+  for (auto [title, id] : {std::pair("Mill Loop, 2", "route_mill_loop_2"),
+                           {"磨坊環線 | Mill Loop", "route_mo_fang_huan_xian"},
+                           {"Große Höhe", "route_grosse_hohe"}})
+    EXPECT_EQ(RouteDraft{.title = title}.GetId(), id);
+}
+
 TEST(RouteDraftTest, BecomesAPlanThatKeepsWhatWasWrittenByHand) {
   const fs::path folder = fs::temp_directory_path() / "vorlix_draft_test", file = folder / "route_mill_loop_2.route";
   Delete(folder);
@@ -253,7 +260,7 @@ TEST(RouteDraftTest, BecomesAPlanThatKeepsWhatWasWrittenByHand) {
   EXPECT_THROW(broken.Save(folder), std::runtime_error);
   EXPECT_EQ(ReadFile(file), text);
   EXPECT_EQ(ReadFile(folder / "route_mill_loop_2/main.roads"), roads);
-  for (auto* title : {"", "環線", "A | B | C", "A\nroads x"}) {
+  for (auto* title : {"", "!", "A | B | C", "A\nroads x"}) {
     broken = draft, broken.title = title;
     EXPECT_THROW(broken.Save(folder), std::runtime_error) << title;
   }

@@ -1,5 +1,7 @@
 #include "tools/routes/RouteDraft.h"
 
+#include <unicode/translit.h>
+
 #include <sstream>
 
 #include "engine/base/Files.h"
@@ -127,16 +129,27 @@ RoadNetwork Redraw(const RoutePlan& plan) {
 
 }  // namespace
 
+/// 磨坊 becomes "mo fang".
+static std::string ToLatin(const std::string& text) {
+  static UErrorCode status = U_ZERO_ERROR;
+  static const std::unique_ptr<icu::Transliterator> latin(
+      icu::Transliterator::createInstance("Any-Latin; Latin-ASCII", UTRANS_FORWARD, status));
+  auto letters = icu::UnicodeString::fromUTF8(text);
+  if (latin) latin->transliterate(letters);
+  std::string made;
+  return letters.toUTF8String(made);
+}
+
 std::string RouteDraft::GetId() const {
   if (!id.empty()) return id;
   std::string made = "route";
   bool isNewWord = true;
-  for (char letter : ToLower(title.substr(0, title.find('|')))) {
+  for (char letter : ToLower(ToLatin(title.substr(0, title.find('|'))))) {
     const bool isPlain = (letter >= 'a' && letter <= 'z') || (letter >= '0' && letter <= '9');
     if (isPlain) made += (isNewWord ? "_" : "") + std::string(1, letter);
     isNewWord = !isPlain;
   }
-  if (made == "route") throw std::runtime_error("\"" + title + "\" needs a Latin letter or a digit");
+  if (made == "route") throw std::runtime_error("\"" + title + "\" needs a letter or a digit");
   return made;
 }
 
