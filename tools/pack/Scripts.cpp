@@ -7,7 +7,6 @@
 #include <optional>
 #include <set>
 
-#include "engine/base/values/Text.h"
 #include "engine/reflect/Class.h"
 
 namespace vorlix {

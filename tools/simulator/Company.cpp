@@ -9,7 +9,6 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
-#include "engine/base/Log.h"
 #include "engine/net/Http.h"
 #include "engine/reflect/Json.h"
 #include "sport/service/GroupRides.h"

@@ -6,7 +6,6 @@
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
-#include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/net/Http.h"

@@ -1,5 +1,4 @@
 // How film and road are seen: beside each other or one over the other, with what belongs together.
-#include "app/core/VorlixSystem.h"
 #include "engine/stage/Stage.h"
 #include "engine/ui/Canvas.h"
 #include "tools/authoring/film/VideoEditor.h"

@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
 
 namespace vorlix {

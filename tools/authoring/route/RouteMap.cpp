@@ -1,7 +1,6 @@
 #include "tools/authoring/route/RouteMap.h"
 
 #include "engine/base/values/Numbers.h"
-#include "engine/base/values/Text.h"
 #include "engine/ui/Style.h"
 #include "tools/authoring/route/Copies.h"
 #include "tools/routes/Drawings.h"

@@ -4,7 +4,6 @@
 #include "app/world/crowd/Audience.h"
 #include "app/world/crowd/PersonFigure.h"
 #include "engine/scene/World.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Controls.h"
 #include "tools/authoring/AuthorTool.h"
 #include "tools/authoring/film/RouteFilm.h"

@@ -2,7 +2,6 @@
 
 #include "engine/base/ForEachOf.h"
 #include "sport/roads/PathFollower.h"
-#include "tools/routes/RoadMaker.h"
 
 namespace vorlix {
 namespace {

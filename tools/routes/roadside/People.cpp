@@ -3,7 +3,6 @@
 #include <set>
 
 #include "sport/roads/Noise.h"
-#include "tools/routes/RoadMaker.h"
 #include "tools/routes/land/Lands.h"
 #include "tools/routes/roadside/Roadside.h"
 
