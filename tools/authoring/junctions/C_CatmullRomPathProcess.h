@@ -3,8 +3,8 @@
 #pragma once
 #include "app/ride/RiderMove.h"
 #include "tools/authoring/junctions/HeadingBlend.h"
-#include "tools/authoring/junctions/NewErSmoothRoad.h"
 #include "tools/authoring/junctions/RouteConnectAsset.h"
+#include "tools/routes/NewErSmoothRoad.h"
 
 namespace vorlix {
 

@@ -1,4 +1,4 @@
-#include "tools/authoring/junctions/NewErSmoothRoad.h"
+#include "tools/routes/NewErSmoothRoad.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "tools/authoring/junctions/NewErSmoothRoad.h"
+#include "tools/routes/NewErSmoothRoad.h"
 
 #include "sport/roads/RotatePos.h"
 #include "tools/routes/M_RouteBase.h"
