@@ -8,11 +8,14 @@
 #include "app/core/resources/Folders.h"
 #include "app/world/routes/RouteData.h"
 #include "engine/base/Config.h"
+#include "engine/journey/NewApp.h"
 #include "engine/reflect/Json.h"
 #include "engine/reflect/Value.h"
 #include "tools/routes/M_RouteBase.h"
 
 namespace vorlix {
+
+static const ResetByNewApp reset([] { PackedContent::Source = "content", PackedContent::Folder = "build/content"; });
 
 static Value ReadRecord() {
   const fs::path file = PackedContent::Folder / "service.json";

@@ -2,6 +2,7 @@
 
 #include "app/core/GameData.h"
 #include "engine/base/Log.h"
+#include "engine/journey/NewApp.h"
 #include "tools/routes/GPSEncoder.h"
 #include "tools/routes/M_RouteBase.h"
 
@@ -11,13 +12,11 @@ namespace {
 struct RouteAuthoring : testing::Test {
   std::vector<std::string> log;
   RouteAuthoring() {
-    GPSEncoder::Reset();
     Log::SetListener([this](Log::Level, const std::string& text) { log.push_back(text); });
   }
   ~RouteAuthoring() override {
     Log::SetListener({});
-    GPSEncoder::Reset();
-    GameData::Reset();
+    NewApp();
   }
 };
 

@@ -10,6 +10,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
+#include "engine/journey/NewApp.h"
 #include "tools/routes/GPSEncoder.h"
 #include "tools/routes/GeoJsonRoads.h"
 
@@ -49,6 +50,14 @@ bool IsMissing(std::string_view position) {
 double TilesAcross(int zoom) { return double(1u << std::clamp(zoom, 0, 30)); }
 
 }  // namespace
+
+static const ResetByNewApp reset([] {
+  using T = M_RouteBase;
+  T::Network = {}, T::Tiles = nullptr, T::Folder = "Assets";
+  T::SameMainRoadMarks.clear(), T::SameOtherRoadMarks.clear(), T::SplitPosDatas.clear();
+  T::ObjectPool.clear(), T::PrefabPathPool.clear(), T::_Cubes.clear();
+  T::LastRoadPos = Vec3(0), T::CheckSplitStartIndex = 0;
+});
 
 // ---- Positions and vectors
 

@@ -7,6 +7,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/journey/NewApp.h"
 #include "engine/net/Http.h"
 #include "engine/reflect/Value.h"
 #include "engine/scene/World.h"
@@ -31,15 +32,12 @@ struct MakerTools : testing::Test {
     Delete(folder);
     fs::create_directories(folder);
     M_RouteBase::Folder = folder;
-    M_RouteBase::Network = {};
     GPSEncoder::SetLocalOrigin({46, 11}, 1);
     Log::SetListener([this](Log::Level, const std::string& text) { log.push_back(text); });
   }
   ~MakerTools() override {
     Log::SetListener({});
-    GPSEncoder::Reset();
-    M_RouteBase::Folder = "Assets";
-    M_RouteBase::Network = {};
+    NewApp();
     Delete(folder);
   }
   bool HasLogged(std::string_view part) const {

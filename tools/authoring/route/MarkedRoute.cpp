@@ -73,10 +73,9 @@ RouteDraft MarkedRoute::ToDraft() const {
   return made;
 }
 
-RoadMarks MarkedRoute::GetMarks() const {
+void MarkedRoute::WorkOnRoads() const {
   GPSEncoder::SetLocalOrigin({float(draft.origin.Latitude), float(draft.origin.Longitude)}, 1);
   M_RouteBase::Network = ToDraft().roads;
-  return M_RouteBase::FindMainRoad();
 }
 
 std::string MarkedRoute::SurfaceAt(size_t marker) const {

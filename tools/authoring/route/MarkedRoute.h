@@ -1,7 +1,6 @@
 // The route on its author's page: a road of markers, with what begins at each of them.
 #pragma once
 #include "sport/roads/ErSmoothRoad.h"
-#include "tools/routes/RoadMarks.h"
 #include "tools/routes/RouteDraft.h"
 
 namespace vorlix {
@@ -22,8 +21,8 @@ class MarkedRoute {
   /// From the first marker to each, along the road.
   std::vector<double> GetKilometres() const;
   std::vector<DVec3> GetCentre() const { return GetRoad().GetCentre(draft.isLoop); }
-  /// Markers as tools know them: their names, places on earth and grades.
-  RoadMarks GetMarks() const;
+  /// From now on `M_RouteBase` works on its roads.
+  void WorkOnRoads() const;
   std::string SurfaceAt(size_t marker) const;
 
   /// Puts a marker behind the one of that number and gives its own number.

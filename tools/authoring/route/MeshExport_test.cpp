@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Files.h"
+#include "engine/journey/NewApp.h"
 #include "engine/scene/World.h"
 #include "tools/routes/M_RouteBase.h"
 
@@ -58,9 +59,8 @@ TEST(MeshExportTest, KeepsShapesAsNumbers) {
             "uv:[{uv:(0.00, 0.00)},{uv:(1.00, 0.00)},{uv:(0.00, 1.00)}],"
             "triangles:[{triangles:0},{triangles:1},{triangles:2}]}]");
   EXPECT_FALSE(model.Body);
-  M_RouteBase::Folder = "Assets";
   Delete(folder);
-  World::Reset();
+  NewApp();
 }
 
 }  // namespace

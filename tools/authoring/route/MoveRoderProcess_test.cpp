@@ -4,6 +4,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/journey/NewApp.h"
 #include "engine/reflect/Json.h"
 #include "engine/scene/World.h"
 #include "tools/routes/M_RouteBase.h"
@@ -15,7 +16,7 @@ namespace {
 struct RouteRider : testing::Test {
   MoveRoderProcess* rider = nullptr;
 
-  ~RouteRider() override { World::Reset(); }
+  ~RouteRider() override { NewApp(); }
   void Begin(bool isLoop, int overPoints = 0) {
     const std::string end = isLoop ? "segment 0.4 C | C" : "segment 0.8 C | C";
     const auto plan =
@@ -73,7 +74,6 @@ TEST_F(RouteRider, KeepsHisTimes) {
   EXPECT_ANY_THROW(rider->SaveDuzToVideo(""));
   EXPECT_ANY_THROW(rider->SaveDuzToVideo("../test"));
   EXPECT_EQ(rider->GetRouteID(), "route_test");
-  M_RouteBase::Folder = "Assets";
   Delete(folder);
 }
 

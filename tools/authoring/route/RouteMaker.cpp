@@ -184,6 +184,7 @@ void RouteMaker::Refresh(bool isWhole) {
   if (!m_title->IsFocused()) m_title->SetText(m_route.draft.title);
   m_map->Show(m_route, m_chosen);
   if (!isWhole) return;
+  m_route.WorkOnRoads();
   m_profile->Show(m_route, m_chosen);
   m_markers->Show(m_route, m_chosen);
   m_land->Show(m_route.draft);

@@ -5,6 +5,7 @@
 #include "engine/reflect/Names.h"
 #include "engine/ui/Style.h"
 #include "tools/authoring/route/Copies.h"
+#include "tools/routes/M_RouteBase.h"
 
 namespace vorlix {
 
@@ -71,7 +72,7 @@ void MarkerPanel::Show(const MarkedRoute& route, size_t chosen) {
     m_surface->SetText(route.SurfaceAt(chosen));
     m_street->SetText(marker.street);
   }
-  const auto marks = route.GetMarks();
+  const auto marks = M_RouteBase::FindMainRoad();
   const auto kilometres = route.GetKilometres();
   ShowCopies(*m_content, *m_row, marks.size(), [&](Object& row, size_t i) {
     const auto write = [&](const char* part, const std::string& text) { row.Find(part)->Get<Text>()->SetText(text); };

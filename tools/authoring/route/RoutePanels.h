@@ -15,6 +15,7 @@ class MarkerPanel : public Component {
   /// Changes the chosen marker; raises an exception for what makes no sense.
   Event<const std::function<void(MarkedRoute&, size_t)>&> Edited;
 
+  /// The one that's worked on.
   void Show(const MarkedRoute& route, size_t chosen);
   void OnCreated() override;
   static void Describe(Description<MarkerPanel>&) {}

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "app/world/scenery/Terrain.h"
+#include "engine/journey/NewApp.h"
 #include "engine/scene/World.h"
 #include "engine/stage/Camera.h"
 #include "tools/routes/M_RouteBase.h"
@@ -16,11 +17,7 @@ namespace {
 using testing::ElementsAre;
 
 struct SceneTools : testing::Test {
-  ~SceneTools() override {
-    M_RouteBase::Tiles = nullptr;
-    M_RouteBase::_Cubes.clear();
-    World::Reset();
-  }
+  ~SceneTools() override { NewApp(); }
   static Object& MakeTile(const char* name, float west) {
     Object& tile = Object::Make(name);
     tile.SetPosition({west, 5, 0});
