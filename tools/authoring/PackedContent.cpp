@@ -88,7 +88,11 @@ std::string PackedContent::Pack() {
 
 void PackedContent::WorkOn(const std::string& routeId) {
   if (!IsPlainName(routeId)) throw std::invalid_argument("no route is called \"" + routeId + "\"");
-  M_RouteBase::Folder = Source / "routes" / routeId;
+  M_RouteBase::Folder = Routes() / routeId;
+}
+
+std::string PackedContent::Shown(const fs::path& file) {
+  return fs::relative(file, fs::absolute(Source).parent_path()).string();
 }
 
 }  // namespace vorlix

@@ -7,6 +7,9 @@ namespace vorlix {
 struct PackedContent {
   static inline fs::path Source = "content";        // what authors write
   static inline fs::path Folder = "build/content";  // what was packed of it
+  static fs::path Routes() { return Source / "routes"; }
+  /// A file as an author finds it, from the project's folder.
+  static std::string Shown(const fs::path& file);
   /// Puts links to it where the app keeps its downloads. Raises std::runtime_error when nothing is packed yet.
   static void Link();
   /// From now on a copy below that folder, so that a journey can save and pack what it likes.

@@ -2,44 +2,24 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
-#include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
 #include "engine/reflect/Json.h"
-#include "engine/scene/World.h"
 #include "engine/ui/Style.h"
 #include "tools/authoring/PackedContent.h"
-#include "tools/authoring/Unsaved.h"
-#include "tools/authoring/route/MeshExport.h"
-#include "tools/authoring/route/TrialRide.h"
-#include "tools/routes/Doors.h"
 #include "tools/routes/M_RouteBase.h"
 #include "tools/routes/RoadMaker.h"
 
 namespace vorlix {
 
-static fs::path Routes() { return PackedContent::Source / "routes"; }
-/// As an author finds it, from the project's folder.
-static std::string Shown(const fs::path& file) {
-  return fs::relative(file, fs::absolute(PackedContent::Source).parent_path()).string();
-}
 static void CheckSurface(const std::string& name) {
-  const auto all = ReadSurfaces(Routes() / "surfaces.json");
+  const auto all = ReadSurfaces(PackedContent::Routes() / "surfaces.json");
   if (name.empty() || std::ranges::count(all, name, &SurfaceKind::name)) return;
   std::vector<std::string> names;
   for (auto& one : all) names.push_back(one.name);
   throw std::runtime_error("No road can be made of " + name + ", only of " + Join(names, ", "));
 }
-/// Without the file that a packer would name.
-static std::string ReasonOf(const std::exception& fault) {
-  const std::string text = fault.what();
-  const size_t end = text.find(".route: ");
-  return end == text.npos ? text : text.substr(end + 8);
-}
-static constexpr const char* FirstHint = "Click on the map to draw a road";
-
-// ---- The page
 
 void RouteMaker::OnCreated() {
   for (const char* tab : {"Road", "Slopes", "Land"})
@@ -55,6 +35,23 @@ void RouteMaker::OnCreated() {
   m_map->Moved.Add({this, &RouteMaker::OnMoved});
   m_map->ViewChanged.Add({this, [this] { m_surveyDue = Clock::RealTime() + 0.3; }});
 
+  WireMarkers();
+  WireLand();
+  m_slopes->ChooseFile = [this](std::string_view) {
+    if (m_roadFile.empty()) ChooseRoad();
+    return std::exchange(m_roadFile, {});
+  };
+  m_slopes->ChooseTarget = [this](std::string_view ending) {
+    const fs::path file = M_RouteBase::CreateDataPath("slopes" + std::string(ending));
+    fs::create_directories(file.parent_path());
+    Say("The list lies in " + PackedContent::Shown(file));
+    return file;
+  };
+  m_chooser->Close();
+  ShowTab("Road");
+}
+
+void RouteMaker::WireMarkers() {
   m_markers->Chosen.Add({this, &RouteMaker::Choose});
   m_markers->AddAfter.Add({this, [this] {
                              Try([&] {
@@ -81,7 +78,9 @@ void RouteMaker::OnCreated() {
                              CheckSurface(m_route.markers.at(m_chosen).surface);
                            });
                          }});
+}
 
+void RouteMaker::WireLand() {
   m_land->LandChosen.Add({this, [this](RoutePlan::Land land) { Try([&] { m_route.ChooseLand(land); }); }});
   m_land->LoopChosen.Add({this, [this](bool isLoop) { Try([&] { m_route.draft.isLoop = isLoop; }); }});
   m_land->HeightsChosen.Add({this, &RouteMaker::ChooseHeights});
@@ -97,19 +96,6 @@ void RouteMaker::OnCreated() {
   m_land->Removed.Add({this, &RouteMaker::RemoveThing});
   m_land->SaveObj.Add({this, &RouteMaker::SaveObj});
   m_land->SaveDoors.Add({this, &RouteMaker::SaveDoors});
-
-  m_slopes->ChooseFile = [this](std::string_view) {
-    if (m_roadFile.empty()) ChooseRoad();
-    return std::exchange(m_roadFile, {});
-  };
-  m_slopes->ChooseTarget = [this](std::string_view ending) {
-    const fs::path file = M_RouteBase::CreateDataPath("slopes" + std::string(ending));
-    fs::create_directories(file.parent_path());
-    Say("The list lies in " + Shown(file));
-    return file;
-  };
-  m_chooser->Close();
-  ShowTab("Road");
 }
 
 void RouteMaker::ShowTab(const std::string& name) {
@@ -137,20 +123,6 @@ void RouteMaker::Try(const std::function<void()>& change) {
   }
 }
 
-fs::path RouteMaker::GetFolder() const { return Routes() / m_route.draft.GetId(); }
-
-/// What lies beside a route that nobody has saved yet goes along.
-void RouteMaker::Rename(const std::string& title) {
-  Try([&] {
-    if (Trim(title).empty()) throw std::runtime_error("A route needs a name");
-    const fs::path old = GetFolder();
-    m_route.draft.title = title;
-    const fs::path folder = GetFolder();
-    if (folder != old && fs::exists(old) && !fs::exists(folder) && !fs::exists(old.string() + ".route"))
-      fs::rename(old, folder);
-  });
-}
-
 void RouteMaker::Choose(size_t marker) {
   m_chosen = marker;
   m_map->Show(m_route, m_chosen);
@@ -165,7 +137,7 @@ void RouteMaker::Refresh(bool isWhole) {
   m_route.info = nullptr;
   const double length = m_route.markers.size() > 1 ? m_route.GetKilometres().back() : 0;
   if (isWhole && m_route.markers.size() > (m_route.draft.isLoop ? 2 : 1) && length > Shortest / 2) try {
-      m_route.Build(Routes());
+      m_route.Build(PackedContent::Routes());
     } catch (const std::exception& reason) {
       fault = ReasonOf(reason);
     }
@@ -243,160 +215,6 @@ Step RouteMaker::Survey() {
   m_land->ShowThings(survey->Count(), survey->plan->byHand.without);
 }
 
-// ---- Files
-
-void RouteMaker::OnAppQuitting() {
-  if (!m_isChanged || m_route.markers.size() < 2) return;
-  Unsaved::Keep([this](const fs::path& to) {
-    const RouteDraft draft = m_route.ToDraft();
-    const fs::path folder = to / draft.GetId(), land = draft.heights.substr(0, draft.heights.find(' '));
-    fs::create_directories(folder);
-    if (!land.empty()) fs::copy_file(GetFolder() / land, folder / land, fs::copy_options::overwrite_existing);
-    draft.Save(to);
-  });
-}
-
-/// "lagoon" will do for route_lagoon.
-static std::string IdOf(const fs::path& wish) {
-  const std::string name = wish.stem().string();
-  return name.empty() || name.starts_with("route_") ? name : "route_" + name;
-}
-
-static std::optional<RouteDraft> TakeUnsaved(const std::string& id) {
-  std::optional<RouteDraft> draft;
-  Unsaved::Take(id, ".route", [&](const fs::path& file) {
-    draft = RouteDraft::Open(file.parent_path(), file.stem().string());
-    if (!fs::exists(Routes() / file.filename())) draft->id.clear();
-  });
-  return draft;
-}
-
-void RouteMaker::Open(const std::string& wish) {
-  MarkedRoute opened;
-  const fs::path file = wish;
-  auto unsaved = file.has_extension() ? std::nullopt : TakeUnsaved(IdOf(file));
-  const bool isUnsaved = unsaved.has_value();
-  if (isUnsaved) {
-    opened.Take(std::move(*unsaved));
-  } else if (wish.empty()) {
-    opened.draft = {.title = "New route", .country = "tw", .isLoop = true, .origin = {23.97, 121.6}};
-    for (int number = 2; fs::exists(Routes() / (opened.draft.GetId() + ".route")); ++number)
-      opened.draft.title = fmt::format("New route {}", number);
-  } else if (file.extension() == ".geojson" || file.extension() == ".json" || file.extension() == ".roads") {
-    const auto text = ReadFile(file);
-    if (!text) throw std::runtime_error("can't read " + file.string());
-    RouteDraft draft{.title = Replace(file.stem().string(), "_", " "), .country = "tw", .origin = {23.97, 121.6}};
-    draft.title[0] = char(std::toupper(draft.title[0]));
-    if (file.extension() == ".roads")
-      draft.roads = RoadNetwork::Parse(*text);
-    else
-      draft = RouteDraft::FromGeoJson(*text, draft.title, draft.country);
-    opened.Take(std::move(draft));
-  } else {
-    opened.Take(RouteDraft::Open(Routes(), IdOf(file)));
-  }
-  m_route = std::move(opened);
-  m_chosen = 0;
-  m_isChanged = isUnsaved;
-  m_survey = nullptr;
-  m_map->ShowLand(nullptr, {});
-  Refresh();
-  m_map->Fit(m_route);
-  if (isUnsaved) Say("This wasn't saved the last time");
-}
-
-void RouteMaker::TryToOpen(const std::string& wish) {
-  try {
-    Open(wish);
-  } catch (const std::exception& fault) {
-    if (m_route.draft.title.empty()) Open("");
-    Say(ReasonOf(fault));
-  }
-}
-
-/// Routes, and what came from elsewhere.
-void RouteMaker::ChooseRoute() {
-  std::vector<fs::path> files;
-  for (auto* ending : {".geojson", ".roads", ".route"})
-    for (auto& file : ListFiles(Routes(), ending)) files.push_back(file);
-  const std::string hint = m_isChanged ? "Your changes aren't saved yet: they're gone when you open another route."
-                                       : "Courses from maps (.geojson) show here when they lie in " + Shown(Routes());
-  m_chooser->Open("Open a route", hint, files, {this, [this](const fs::path& file) { TryToOpen(file.string()); }});
-}
-
-void RouteMaker::ChooseRoad() {
-  std::vector<fs::path> files;
-  std::error_code none;
-  for (auto& folder : fs::directory_iterator(PackedContent::Folder / "work/routes", none))
-    for (auto& file : ListFiles(folder.path(), ".json"))
-      if (file.filename().string().starts_with("duz_")) files.push_back(file);
-  std::sort(files.begin(), files.end());
-  m_chooser->Open("Load a road", "Roads as they're ridden. That of the open route is loaded by itself.", files,
-                  {this, [this](const fs::path& file) {
-                     m_roadFile = file;
-                     m_slopes->LoadJson();
-                   }});
-}
-
-void RouteMaker::ChooseHeights(bool isOn) {
-  if (!isOn) return Try([&] { m_route.UseHeights({}, ""); });
-  m_land->Show(m_route.draft);  // off until there's a file
-  auto files = ListFiles(Routes(), ".raw");
-  for (auto& file : ListFiles(GetFolder(), ".raw")) files.push_back(file);
-  m_chooser->Open("Heights from a file",
-                  "Height maps (.raw, 16 bits) show here when they lie in " + Shown(Routes()) +
-                      ". Their middle is that of the land.",
-                  files, {this, &RouteMaker::UseHeights}, true);
-}
-
-void RouteMaker::UseHeights(const fs::path& file) {
-  Try([&] {
-    const auto size = m_chooser->GetMeasures();
-    const fs::path folder = GetFolder(), own = folder / file.filename();
-    fs::create_directories(folder);
-    if (file != own) fs::copy_file(file, own, fs::copy_options::overwrite_existing);
-    m_route.UseHeights(folder, fmt::format("{} {} {} {}", own.filename().string(), Shortest(size.width),
-                                           Shortest(size.lowest), Shortest(size.highest)));
-  });
-}
-
-bool RouteMaker::Save() {
-  try {
-    if (m_route.markers.size() < 2) throw std::runtime_error(FirstHint);
-    auto draft = m_route.ToDraft();
-    if (draft.id.empty() && fs::exists(Routes() / (draft.GetId() + ".route")))
-      throw std::runtime_error("There's already a route of that name: give yours another one");
-    draft.Save(Routes());
-    m_route.draft.id = draft.GetId();
-    m_isChanged = false;
-    Say("Saved as " + m_route.draft.id + ". ./run offers it in the lobby");
-    return true;
-  } catch (const std::exception& fault) {
-    Say(ReasonOf(fault));
-    return false;
-  }
-}
-
-void RouteMaker::RideIt() {
-  if (m_packing.IsRunning()) return;
-  if ((m_isChanged || m_route.draft.id.empty()) && !Save()) return;
-  m_packing = Pack();
-}
-
-Step RouteMaker::Pack() {
-  Say("Making the land…");
-  m_ride->SetInteractable(false);
-  auto fault = std::make_shared<std::string>();
-  auto packed = Compute([fault] { *fault = PackedContent::Pack(); });
-  co_await packed;
-  m_ride->SetInteractable(true);
-  if (!fault->empty()) {
-    Say(fault->substr(0, fault->find('\n')));
-    co_return;
-  }
-  TrialRide::Begin(m_route.draft.id);
-}
-
 // ---- Names and things
 
 void RouteMaker::FindName() {
@@ -449,32 +267,6 @@ void RouteMaker::RemoveThing(const std::string& name) {
     if (things.without.erase(name) || std::erase_if(things.placed, isSo)) return;
     things.without.insert(name);
   });
-}
-
-void RouteMaker::SaveObj() {
-  if (!m_survey || m_survey->tiles.empty()) return Say("The land isn't there yet");
-  const Vec3 place(m_chosen < m_route.markers.size() ? m_route.markers[m_chosen].place : DVec3(0));
-  for (auto& tile : m_survey->tiles) {
-    const Vec3 from = place - tile.corner;
-    if (from.x < 0 || from.z < 0 || from.x >= TileSize || from.z >= TileSize) continue;
-    const fs::path file = M_MeshToObjProcess::MeshToString(GetFolder() / "Objects", tile.Name(), tile.mesh);
-    return Say(fmt::format("{}: {} triangles", Shown(file), tile.mesh.TriangleCount()));
-  }
-  Say("No tile lies below the marker");
-}
-
-void RouteMaker::SaveDoors() {
-  if (!m_route.IsBuilt()) return Say(FirstHint);
-  auto& road = m_route.road;
-  Object& gates = Object::Make("Gates");
-  for (int i = 0; i < road.SegmentCount(); ++i) {
-    Object& gate = Object::Make("door_" + std::to_string(i), &gates);
-    gate.SetPosition(Vec3(road.GetInfo()->Datas[size_t(road.GetSegmentPoint(i))].Center));
-    gate.SetRotation(LookRotation(road.GetSegmentForward(i) * Vec3(1, 0, 1)));
-  }
-  M_DoorSettingProcess::WriteDoorSetting();
-  gates.Destroy();
-  Say(fmt::format("{} gates lie in {}", road.SegmentCount(), Shown(M_RouteBase::CreateDataPath("DoorSetting_.json"))));
 }
 
 void RouteMaker::Describe(Description<RouteMaker>& type) {

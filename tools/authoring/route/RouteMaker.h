@@ -29,28 +29,34 @@ class RouteMaker : public Component {
   static void Describe(Description<RouteMaker>& type);
 
  private:
+  void WireMarkers();
+  void WireLand();
   void ShowTab(const std::string& name);
   /// Everything anew; `isWhole` is false while a marker is still being dragged.
   void Refresh(bool isWhole = true);
   void Choose(size_t marker);
-  void Rename(const std::string& title);
   void Say(const std::string& what);
   /// Does something to the route and shows it, or says why it can't be.
   void Try(const std::function<void()>& change);
-  std::filesystem::path GetFolder() const;  // the route's own
+  static constexpr const char* FirstHint = "Click on the map to draw a road";
 
   void OnClicked(glm::dvec2 place);
   void OnMoved(size_t marker, glm::dvec2 place, bool isDone);
+  void FindName();
+  void PlaceThing(const std::string& name);
+  void RemoveThing(const std::string& name);
+  Step Survey();
+
+  // Files
+  std::filesystem::path GetFolder() const;  // the route's own
+  static std::string ReasonOf(const std::exception& fault);
+  void Rename(const std::string& title);
   void ChooseRoute();
   void ChooseRoad();
   void ChooseHeights(bool isOn);
   void UseHeights(const std::filesystem::path& file);
-  void FindName();
-  void PlaceThing(const std::string& name);
-  void RemoveThing(const std::string& name);
   void SaveObj();
   void SaveDoors();
-  Step Survey();
   Step Pack();
 
   Child<InputField> m_title{this, "Title"};
