@@ -1,9 +1,7 @@
 #include "tools/authoring/junctions/NewMoveRoderProcess.h"
 
 #include "app/world/scenery/GradeLine.h"
-#include "app/world/scenery/MovePathEvents.h"
-#include "engine/scene/World.h"
-#include "sport/service/Appearance.h"
+#include "tools/authoring/route/AuthorsRider.h"
 
 namespace vorlix {
 
@@ -12,17 +10,11 @@ void NewMoveRoderProcess::Begin(std::shared_ptr<const RouteConnectAsset> asset, 
   m_RouteConnectProcess = std::make_unique<RouteConnectProcess>(_RouteConnectAssetData, firstIndex);
   auto& process = *m_RouteConnectProcess;
   process.SetRoadFinishedEven.Add({this, &NewMoveRoderProcess::ChangeRoadEven});
-  _RiderMove = RiderMove::Make(GetObject(), false, 1, 1, 1, MemberAppearance{.JerseyId = 1201, .BikeId = 10001});
+  _RiderMove = AuthorsRider::Make(GetObject());
   process.SetRideMove(*_RiderMove);
   ChangeRoadEven();
-  if (auto* lens = Camera::GetMain()) {
-    m_camera = lens->GetObject().GetOrAdd<BikeSmoothFollow>();
-    m_camera->SetCameraDefault();
-    m_camera->SetTarget(_RiderMove->GetModel());
-  }
-  auto* people = World::Find("Population_Group");
-  if (auto* events = people ? people->Get<C_MovePathEvenManager>() : nullptr)
-    events->Init(process.GetRoad()->GetTotalPointCount(), {this, &NewMoveRoderProcess::GetNowCurrentIndex});
+  m_camera = AuthorsRider::Follow(*_RiderMove);
+  AuthorsRider::Announce(process.GetRoad()->GetTotalPointCount(), {this, &NewMoveRoderProcess::GetNowCurrentIndex});
   m_keys.Begin();
 }
 

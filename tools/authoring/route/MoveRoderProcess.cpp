@@ -1,14 +1,13 @@
 #include "tools/authoring/route/MoveRoderProcess.h"
 
 #include "app/world/scenery/GradeLine.h"
-#include "app/world/scenery/MovePathEvents.h"
 #include "app/world/scenery/RouteScene.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Text.h"
 #include "engine/scene/World.h"
-#include "sport/service/Appearance.h"
+#include "tools/authoring/route/AuthorsRider.h"
 #include "tools/routes/IndentedJson.h"
 #include "tools/routes/M_RouteBase.h"
 
@@ -45,20 +44,13 @@ void MoveRoderProcess::OnStarted() {
 
 void MoveRoderProcess::Init() {
   _ErSmoothRoad.LoadJson(_DuZData.Text, displayMode, SportMode::Cycling);
-  _RiderMove = RiderMove::Make(GetObject(), false, 1, 1, 1, MemberAppearance{.JerseyId = 1201, .BikeId = 10001});
+  _RiderMove = AuthorsRider::Make(GetObject());
   SetPlayer();
   IsLoop = _ErSmoothRoad.IsLoop();
   Place(m_currentIndex);
   _RiderMove->OnOverTarget.Add({this, &MoveRoderProcess::OnOverPoint});
-  if (auto* lens = Camera::GetMain(); lens && !IsVideoMode) {
-    m_camera = lens->GetObject().GetOrAdd<BikeSmoothFollow>();
-    m_camera->SetCameraDefault();
-    m_camera->SetTarget(_RiderMove->GetModel());
-    lens->GetObject().SetParent(nullptr);
-  }
-  auto* people = World::Find("Population_Group");
-  if (auto* events = people ? people->Get<C_MovePathEvenManager>() : nullptr)
-    events->Init(_ErSmoothRoad.AllPointCount(), {this, &MoveRoderProcess::GetNowCurrentIndex});
+  if (!IsVideoMode) m_camera = AuthorsRider::Follow(*_RiderMove);
+  AuthorsRider::Announce(_ErSmoothRoad.AllPointCount(), {this, &MoveRoderProcess::GetNowCurrentIndex});
   m_C_GradeLineManager = Get<C_GradeLineManager>();
   _RiderMove->SetAvatarVisible(IsShowMale);
   OverTimeDatas.clear();
