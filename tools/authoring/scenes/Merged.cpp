@@ -57,9 +57,13 @@ static void Ride(const std::array<std::string, 2>& roads, size_t which) {
   Object* buttons = World::Find("RouteRider")->Find("Merged");
   buttons->SetActive(true);
   buttons->Find("btn_Other")->Get<Button>()->AddListener({buttons, [=] { Ride(roads, 1 - which); }});
-  buttons->Find("btn_Above")->Get<Button>()->AddListener({buttons, [&lookout] {
-                                                            lookout.SetActive(!lookout.GetObject().IsActive());
-                                                          }});
+  auto& above = *buttons->Find("btn_Above");
+  above.Get<Button>()->AddListener({buttons, [&above, &lookout] {
+                                      const bool isAbove = !lookout.GetObject().IsActive();
+                                      lookout.SetActive(isAbove);
+                                      above.Find("Text")->Get<Text>()->SetText(isAbove ? "Back to the rider"
+                                                                                       : "See both from above");
+                                    }});
 }
 
 static void Open(const std::string& wish) {
