@@ -1,10 +1,16 @@
 #include "tools/authoring/route/SceneTest.h"
 
+#include "tools/authoring/PackedContent.h"
+
 namespace vorlix {
 
 void LODExampleClass::OnCreated() {
   m_save->AddListener({this, [this] {
-                         if (_GO) _GO->GetOrAdd<M_MeshToObjProcess>().Save();
+                         if (!_GO) return;
+                         const auto files = _GO->GetOrAdd<M_MeshToObjProcess>().Save();
+                         if (files.empty()) return;
+                         m_note->SetText(PackedContent::Shown(files[0]));
+                         m_note->GetObject().GetParent()->SetActive(true);
                        }});
   m_enable->AddListener({this, [this] {
                            if (group) group->SetOn(!group->IsOn());

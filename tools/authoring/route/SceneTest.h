@@ -18,6 +18,7 @@ class LODExampleClass : public Component {
  private:
   Child<Button> m_save{this, "Save"}, m_enable{this, "Levels/Enable"}, m_default{this, "Levels/Default"};
   Children<Button> m_force{this, "Levels/Force{0}", 0, 7};
+  Child<Text> m_note{this, "Note/Text"};
 };
 
 }  // namespace vorlix
