@@ -52,17 +52,20 @@ void VideoEditor::Begin(MoveRoderProcess& player) {
 /// The points can be made once the film's length is known.
 Step VideoEditor::LoadScenesEnd() {
   constexpr double ToRead = 30, Always = 1e9;  // seconds
+  const auto giveUp = [this](const std::string& why) {
+    ShowNote(why, Always);
+    for (auto* control : GetObject().GetAllBelow<Selectable>(true)) control->SetInteractable(false);
+  };
   const std::string film = m_files.FindFilm();
   if (film.empty()) {
-    ShowNote(fmt::format("There's no film of this road. Put one into {}, or make one: tools/film/film {}",
-                         fs::relative(M_RouteBase::Folder).string(), m_files.Route),
-             Always);
+    giveUp(fmt::format("There's no film of this road. Put one into {}, or make one: tools/film/film {}",
+                       fs::relative(M_RouteBase::Folder).string(), m_files.Route));
     co_return;
   }
   videoPlayer->SetRouteVideo(film);
   co_await Until([this] { return videoPlayer->VideoWidth() > 0 || !videoPlayer->GetFault().empty(); });
   if (!videoPlayer->GetFault().empty()) {
-    ShowNote("The film can't be shown: " + videoPlayer->GetFault(), Always);
+    giveUp("The film can't be shown: " + videoPlayer->GetFault());
     co_return;
   }
   isReady = true;
