@@ -1,7 +1,7 @@
 #include "server/Sample.h"
 
-#include "server/Schedule.h"
-#include "server/Secrets.h"
+#include "server/base/Schedule.h"
+#include "server/base/Secrets.h"
 #include "server/members/Members.h"
 #include "server/riding/GroupRides.h"
 #include "server/riding/Races.h"

@@ -13,10 +13,10 @@
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
-#include "server/Call.h"
-#include "server/Faults.h"
 #include "server/Sample.h"
-#include "server/Secrets.h"
+#include "server/base/Call.h"
+#include "server/base/Faults.h"
+#include "server/base/Secrets.h"
 #include "server/riding/Rooms.h"
 
 namespace vorlix {

@@ -1,8 +1,8 @@
 // What the app asks before anyone has signed in: its version, the servers, and the routes there are.
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
-#include "server/Call.h"
-#include "server/Texts.h"
+#include "server/base/Call.h"
+#include "server/base/Texts.h"
 #include "server/riding/Rankings.h"
 
 namespace vorlix {

@@ -25,7 +25,7 @@
 //                                               begins anew as usual, or elsewhere: restart("editor")
 //   change_device()                             ends it here and starts it on a second computer, or back on the first
 //   expect_error("HTTP 500")                    the log may show errors with that text from now on, and has to show one
-//   service{path = "/ranking", delay = 2}       see server/Faults.h. service{reset = true} ends it, and service()
+//   service{path = "/ranking", delay = 2}       see server/base/Faults.h. service{reset = true} ends it, and service()
 //                                               gives how often each thing was asked: {["GET /ranking"] = 3}
 //
 // The first name of a path may stand anywhere; "List/Row#2" is the second row that's shown. Rooms above add operations

@@ -1,7 +1,7 @@
 // Signing in, up and out, passwords and mail addresses.
 #include "engine/base/values/Text.h"
-#include "server/Secrets.h"
-#include "server/Texts.h"
+#include "server/base/Secrets.h"
+#include "server/base/Texts.h"
 #include "server/members/Members.h"
 #include "server/outside/Outbox.h"
 

@@ -4,8 +4,8 @@
 #include <unicode/uloc.h>
 
 #include "engine/base/values/Text.h"
-#include "server/Secrets.h"
-#include "server/Texts.h"
+#include "server/base/Secrets.h"
+#include "server/base/Texts.h"
 
 namespace vorlix {
 namespace {

@@ -1,7 +1,7 @@
 // What other fields need to know of a member, and may do with one.
 #pragma once
 #include "engine/base/values/Bytes.h"
-#include "server/Call.h"
+#include "server/base/Call.h"
 
 namespace vorlix {
 

@@ -1,5 +1,5 @@
 // Gifts: for each month's kilometres, for badges, and those of makers whose trainers are connected.
-#include "server/Texts.h"
+#include "server/base/Texts.h"
 #include "server/members/Members.h"
 #include "sport/service/Badges.h"
 

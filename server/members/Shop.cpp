@@ -1,5 +1,5 @@
 // The shop, where coins become things to wear.
-#include "server/Texts.h"
+#include "server/base/Texts.h"
 #include "server/members/Members.h"
 #include "sport/service/Pacing.h"
 

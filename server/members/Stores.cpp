@@ -1,6 +1,6 @@
 // Partner shops verify what a member's tests have shown. Nobody keeps shop on this machine: the service reads the
 // letter in the shop's place, and answers after a minute.
-#include "server/Texts.h"
+#include "server/base/Texts.h"
 #include "server/members/Members.h"
 #include "server/outside/Outbox.h"
 #include "sport/records/FitFileHandler.h"

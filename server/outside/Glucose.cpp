@@ -1,7 +1,7 @@
 // Stands in for the cloud of a glucose monitor's maker: whoever wears one has a new reading each minute.
 #include <cmath>
 
-#include "server/Call.h"
+#include "server/base/Call.h"
 
 namespace vorlix {
 namespace {

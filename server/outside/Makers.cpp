@@ -1,5 +1,5 @@
 // Stands in for the makers of trainers: which firmware is the newest for a model.
-#include "server/Call.h"
+#include "server/base/Call.h"
 
 namespace vorlix {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "engine/base/values/Digest.h"
 #include "engine/base/values/Text.h"
-#include "server/Call.h"
+#include "server/base/Call.h"
 
 namespace vorlix {
 namespace {

@@ -2,8 +2,8 @@
 // is there. Here whoever types an account's name is its owner: this machine is no other service.
 #include "engine/base/values/Digest.h"
 #include "engine/base/values/Text.h"
-#include "server/Secrets.h"
-#include "server/Texts.h"
+#include "server/base/Secrets.h"
+#include "server/base/Texts.h"
 #include "server/members/Members.h"
 #include "sport/service/Members.h"
 

@@ -1,7 +1,7 @@
 // Pages that a browser shows: what members agree to, what's kept of them, and a letter to those who make the app.
 #include "engine/base/values/Text.h"
-#include "server/Call.h"
-#include "server/Texts.h"
+#include "server/base/Call.h"
+#include "server/base/Texts.h"
 #include "server/outside/Outbox.h"
 
 namespace vorlix {

@@ -1,7 +1,7 @@
 // The parts that other services play: they answer as those would, and keep what they get.
 #include "engine/base/values/Numbers.h"
 #include "engine/reflect/Json.h"
-#include "server/Secrets.h"
+#include "server/base/Secrets.h"
 #include "server/members/Members.h"
 #include "sport/roads/Geography.h"
 #include "sport/service/Members.h"

@@ -4,7 +4,7 @@
 
 #include <map>
 
-#include "server/Call.h"
+#include "server/base/Call.h"
 #include "server/riding/Rankings.h"
 #include "sport/records/ActivityDataReader.h"
 

@@ -3,8 +3,8 @@
 
 #include "engine/base/values/Digest.h"
 #include "engine/base/values/Text.h"
-#include "server/Schedule.h"
-#include "server/Texts.h"
+#include "server/base/Schedule.h"
+#include "server/base/Texts.h"
 #include "server/members/Members.h"
 #include "server/riding/GroupRides.h"
 #include "server/riding/Rankings.h"

@@ -2,7 +2,7 @@
 #include "sport/service/Pacing.h"
 
 #include "engine/reflect/Json.h"
-#include "server/Call.h"
+#include "server/base/Call.h"
 #include "sport/speed/RidePowerSpeed.h"
 
 namespace vorlix {

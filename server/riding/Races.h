@@ -1,6 +1,6 @@
 // Competitions and events: those that the service offers, and what a ride was ridden for.
 #pragma once
-#include "server/Call.h"
+#include "server/base/Call.h"
 #include "server/riding/Efforts.h"
 
 namespace vorlix {

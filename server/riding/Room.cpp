@@ -1,7 +1,7 @@
 #include "server/riding/Room.h"
 
 #include "engine/reflect/Json.h"
-#include "server/Call.h"
+#include "server/base/Call.h"
 #include "server/riding/Races.h"
 
 namespace vorlix {

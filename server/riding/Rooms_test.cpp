@@ -8,8 +8,8 @@
 #include "engine/base/Files.h"
 #include "engine/base/values/Digest.h"
 #include "engine/reflect/Json.h"
-#include "server/Database.h"
 #include "server/Service.h"
+#include "server/base/Database.h"
 #include "sport/rooms/RoomConnection.h"
 #include "sport/service/Riders.h"
 

@@ -1,6 +1,6 @@
 // The service's own workouts. Their numbers follow from their names, so that new ones change none of them.
 #pragma once
-#include "server/Call.h"
+#include "server/base/Call.h"
 
 namespace vorlix {
 

@@ -1,4 +1,4 @@
-#include "server/Content.h"
+#include "server/base/Content.h"
 
 #include <algorithm>
 

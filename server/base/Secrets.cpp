@@ -1,4 +1,4 @@
-#include "server/Secrets.h"
+#include "server/base/Secrets.h"
 
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
@@ -7,7 +7,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/values/Digest.h"
 #include "engine/base/values/Text.h"
-#include "server/Call.h"
+#include "server/base/Call.h"
 
 namespace vorlix {
 namespace {

@@ -9,8 +9,8 @@
 
 #include "engine/base/values/DateTime.h"
 #include "engine/reflect/Value.h"
-#include "server/Content.h"
-#include "server/Database.h"
+#include "server/base/Content.h"
+#include "server/base/Database.h"
 
 namespace vorlix {
 

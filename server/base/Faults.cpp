@@ -1,4 +1,4 @@
-#include "server/Faults.h"
+#include "server/base/Faults.h"
 
 #include <algorithm>
 #include <chrono>

@@ -1,4 +1,4 @@
-#include "server/Texts.h"
+#include "server/base/Texts.h"
 
 #include <map>
 #include <stdexcept>

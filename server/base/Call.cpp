@@ -1,4 +1,4 @@
-#include "server/Call.h"
+#include "server/base/Call.h"
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
@@ -6,7 +6,7 @@
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
 #include "engine/reflect/Json.h"
-#include "server/Texts.h"
+#include "server/base/Texts.h"
 
 namespace vorlix {
 namespace {

@@ -1,4 +1,4 @@
-#include "server/Database.h"
+#include "server/base/Database.h"
 
 #include <fmt/format.h>
 #include <sqlite3.h>
@@ -7,7 +7,7 @@
 
 #include "engine/base/values/Text.h"
 #include "engine/reflect/Json.h"
-#include "server/Tables.h"
+#include "server/base/Tables.h"
 
 namespace vorlix {
 

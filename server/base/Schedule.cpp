@@ -1,4 +1,4 @@
-#include "server/Schedule.h"
+#include "server/base/Schedule.h"
 
 #include <array>
 
