@@ -1,8 +1,8 @@
 #include "server/Sample.h"
 
-#include "server/base/Schedule.h"
 #include "server/base/Secrets.h"
 #include "server/members/Members.h"
+#include "server/riding/Activities.h"
 #include "server/riding/GroupRides.h"
 #include "server/riding/Races.h"
 #include "server/riding/Rankings.h"

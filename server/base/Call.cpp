@@ -33,6 +33,13 @@ void CheckTexts(const Value& value, std::string_view name = {}) {
 
 std::string WireDate(DateTime date) { return Format(date, "yyyy-MM-dd HH:mm:ss.ffff"); }
 
+bool IsName(const Value& value) {
+  constexpr int Longest = 80;
+  const std::string text = value.ToText();
+  return !Trim(text).empty() && LengthUtf16(text) <= Longest && IsUtf8(text) &&
+         std::none_of(text.begin(), text.end(), [](char c) { return uint8_t(c) < ' ' || c == 0x7f; });
+}
+
 ListPage::ListPage(const Value& wish, size_t rows) {
   constexpr int64_t Most = 1'000'000;  // of either, whatever is asked for
   const auto all = int64_t(rows), asked = wish["page_size"].ToInteger();

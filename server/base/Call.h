@@ -39,6 +39,9 @@ struct Computation {
 /// Dates as they travel and are stored.
 std::string WireDate(DateTime date);
 
+/// Whether it's a name: text of one line, and not too long for those who read it.
+bool IsName(const Value& value);
+
 /// The rows of a list that are asked for with "page_number" and "page_size". Pages count from 1; without a size the
 /// whole list is one.
 struct ListPage {

@@ -4,6 +4,7 @@
 #include "server/base/Texts.h"
 #include "server/members/Members.h"
 #include "server/outside/Outbox.h"
+#include "server/outside/Outside.h"
 
 namespace vorlix {
 namespace {
@@ -113,7 +114,7 @@ Answer SignOut(Call& call) {
   return {};
 }
 
-Answer SendMail(Call& call) {
+Answer PostLetter(Call& call) {
   Value mail = call.Body();
   Letter letter{{}, mail["Subject"].ToText(), mail["HTMLBody"].ToText(), mail["FileName"].ToText(), {}};
   for (auto& receiver : mail["Receivers"].Items()) letter.receivers.push_back(receiver.ToText());
@@ -228,7 +229,7 @@ constexpr Endpoint endpoints[] = {
      }},
     {"PUT", "/member/password/update", Endpoint::Member, ChangePassword},
     {"PUT", "/member/email/update", Endpoint::Member, ChangeMail},
-    {"POST", "/email", Endpoint::Member, SendMail, Endpoint::File},
+    {"POST", "/email", Endpoint::Member, PostLetter, Endpoint::File},
     {"GET", "/api/web/forget-password", Endpoint::Anyone, ForgotPassword},
     {"POST", "/api/web/resend-mail", Endpoint::Anyone, VerifyAgain},
     {"GET", "/api/web/verify-mail", Endpoint::Anyone, VerifyMail},

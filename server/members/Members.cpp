@@ -4,8 +4,8 @@
 #include <unicode/uloc.h>
 
 #include "engine/base/values/Text.h"
-#include "server/base/Secrets.h"
 #include "server/base/Texts.h"
+#include "server/outside/Outside.h"
 
 namespace vorlix {
 namespace {
@@ -164,13 +164,6 @@ constexpr Endpoint endpoints[] = {
 Endpoints MemberAnswers() { return endpoints; }
 
 constexpr double GuessedWattsPerKilo = 2.5;
-
-bool IsName(const Value& value) {
-  constexpr int Longest = 80;
-  const std::string text = value.ToText();
-  return !Trim(text).empty() && LengthUtf16(text) <= Longest && IsUtf8(text) &&
-         std::none_of(text.begin(), text.end(), [](char c) { return uint8_t(c) < ' ' || c == 0x7f; });
-}
 
 int64_t AddMember(Database& data, DateTime now, const std::string& name, const std::string& mail,
                   const std::string& passwordHash, const Value& profile) {

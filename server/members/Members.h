@@ -1,6 +1,5 @@
 // What other fields need to know of a member, and may do with one.
 #pragma once
-#include "engine/base/values/Bytes.h"
 #include "server/base/Call.h"
 
 namespace vorlix {
@@ -11,9 +10,6 @@ struct Letter;
 #define RIDER_COLUMNS                                                                              \
   "m.member_appearance, m.member_display_name, m.member_country, m.member_gender, m.avatar_race, " \
   "m.avatar_gender, m.avatar_morph, m.member_level, m.member_FTP, m.member_weight, m.member_ride_last_time"
-
-/// Whether it's a name: text of one line, and not too long for those who read it.
-bool IsName(const Value& value);
 
 /// A new member with what the profile says; what is missing or makes no sense gets a usual value. Without a password's
 /// hash the member signs in through another service only.
@@ -29,22 +25,10 @@ Value PersonalInfoOf(Call& call, int64_t member);
 Value TotalsOf(Database& data, int64_t member);
 Value FriendsOf(Call& call, int64_t member);
 Value EquipmentsOf(Call& call, int64_t member);
-Value OutsideAccountsOf(Call& call, int64_t member);
-/// Whether its token proves it: one that this service's pages or stand-ins gave for that account. The id alone is no
-/// secret.
-bool IsOwnerOfOutsideAccount(Call& call, const Value& account);
-std::string FullIdOf(const Value& account);
-/// Who has linked that account of another service, or 0.
-int64_t MemberBehind(Call& call, const Value& account);
-/// False when it belongs to another member.
-bool LinkOutsideAccount(Call& call, int64_t member, const Value& account);
-
 Value RecordOf(Call& call, int64_t member);
 
 /// Pays each level of a badge once, when the member has got there, and tells them in a mail.
 void PayBadges(Call& call, int64_t member);
-/// Notes the ride's best powers that are the member's best so far.
-void KeepPowers(Call& call, const Value& activity, ByteView recording);
 struct MailSender {  // the service itself, unless it's a member
   int64_t member = 0;
   std::string name = "Vorlix";
@@ -60,9 +44,6 @@ void VerifyAbilities(Call& call);
 
 /// Adds experience and coins, and raises the level when it's time.
 void Reward(Database& data, int64_t member, double experience, int64_t coins);
-
-/// Keeps a ride as the app sends it, with its rewards and its places in rankings.
-Answer KeepActivity(Call& call, Value upload);
 
 /// The numbers of a list, from a query with one column.
 Value Column(const Value& rows);

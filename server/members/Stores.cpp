@@ -4,7 +4,6 @@
 #include "server/members/Members.h"
 #include "server/outside/Outbox.h"
 #include "sport/records/FitFileHandler.h"
-#include "sport/records/FitWriter.h"
 
 namespace vorlix {
 namespace {

@@ -1,10 +1,11 @@
 // Accounts at other services that members have linked to theirs, and the pages on which those services would ask who
 // is there. Here whoever types an account's name is its owner: this machine is no other service.
+#include "server/outside/Outside.h"
+
 #include "engine/base/values/Digest.h"
 #include "engine/base/values/Text.h"
 #include "server/base/Secrets.h"
 #include "server/base/Texts.h"
-#include "server/members/Members.h"
 #include "sport/service/Members.h"
 
 namespace vorlix {

@@ -2,7 +2,7 @@
 #include "engine/base/values/Numbers.h"
 #include "engine/reflect/Json.h"
 #include "server/base/Secrets.h"
-#include "server/members/Members.h"
+#include "server/outside/Outside.h"
 #include "sport/roads/Geography.h"
 #include "sport/service/Members.h"
 

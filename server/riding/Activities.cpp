@@ -1,4 +1,6 @@
 // Rides and runs that the app sent, as it sent them.
+#include "server/riding/Activities.h"
+
 #include "engine/base/values/Bytes.h"
 #include "engine/reflect/Json.h"
 #include "server/members/Members.h"
@@ -6,6 +8,7 @@
 #include "server/riding/GroupRides.h"
 #include "server/riding/Races.h"
 #include "server/riding/Rankings.h"
+#include "server/training/Workouts.h"
 #include "sport/records/ActivityDataReader.h"
 
 namespace vorlix {

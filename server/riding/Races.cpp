@@ -1,7 +1,6 @@
 #include "server/riding/Races.h"
 
 #include "server/base/Schedule.h"
-#include "server/members/Members.h"
 #include "server/riding/GroupRides.h"
 #include "server/riding/Rankings.h"
 #include "server/training/Plans.h"

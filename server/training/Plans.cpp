@@ -3,10 +3,8 @@
 #include "server/training/Plans.h"
 
 #include "engine/base/values/Digest.h"
-#include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
 #include "engine/reflect/Json.h"
-#include "server/members/Members.h"
 #include "sport/workouts/LessonPayloads.h"
 #include "sport/workouts/PlanSummary.h"
 

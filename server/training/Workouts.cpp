@@ -1,4 +1,6 @@
 // Members' own workouts, and how strong their rides and tests have shown them.
+#include "server/training/Workouts.h"
+
 #include "engine/base/values/Text.h"
 #include "server/members/Members.h"
 #include "sport/records/ActivityDataReader.h"
