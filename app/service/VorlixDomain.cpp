@@ -210,7 +210,7 @@ static void OfferAllOnClass(Description<VorlixDomain>& type) {
 void VorlixDomain::Describe(Description<VorlixDomain>& type) {
   using T = VorlixDomain;
   type.Offers<&T::Location, &T::AppBuildVersion, &T::TimeOut, &T::GetPingLevel, &T::GetPingColor, &T::IsValidEmail,
-              &T::ConvertUrlText>();
+              &T::IsValidPassword, &T::ConvertUrlText>();
   std::vector<Operation> rows;
   MemberEndpoints::Offer(rows);
   RideEndpoints::Offer(rows);

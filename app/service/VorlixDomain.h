@@ -108,6 +108,7 @@ class VorlixDomain : public Component, public MemberEndpoints, public RideEndpoi
 
   // ---- Texts
   static bool IsValidEmail(const std::string& email);
+  static bool IsValidPassword(const std::string& password) { return vorlix::IsValidPassword(password); }
   static std::string ConvertUrlText(std::string text);
 
   // ---- What all operations go through

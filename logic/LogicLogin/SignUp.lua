@@ -2,7 +2,6 @@
 SignUp = {}
 
 local Genders = {{0, "LOGIN_GENDER_MALE"}, {1, "LOGIN_GENDER_FEMALE"}, {2, "LOGIN_GENDER_OTHER"}}
-local MinPassword <const> = 8
 
 -- Whether the service already knows a name or an address. Without an answer nothing goes on, nor when the page is gone by
 -- then.
@@ -116,9 +115,10 @@ local function Check(page)
     isSound = false
     page:ShowEmailError(Say("LOGIN_ERR_EMAIL"), TextScale())
   end
-  if utf8.len(password) < MinPassword or password ~= page:GetRePwStr() then
+  local isLong = VorlixDomain.IsValidPassword(password)
+  if not isLong or password ~= page:GetRePwStr() then
     isSound = false
-    local key = utf8.len(password) < MinPassword and "LOGIN_ERR_PW_SHORT" or "LOGIN_ERR_PW_DIFFERENT"
+    local key = isLong and "LOGIN_ERR_PW_DIFFERENT" or "LOGIN_ERR_PW_SHORT"
     page:ShowPwError(Say(key), TextScale())
   end
   if not isSound then return end

@@ -303,7 +303,6 @@ local function EditEmail()
 end
 
 local function EditPassword()
-  local MinPassword <const> = 8  -- as for a new member
   local dialog = View("UI_PasswordEdit")
   View("UI_PersonalInfo"):InitBtnInfo("Password", function()
     dialog:Open(MemberInfo.Account().member_has_password)
@@ -329,7 +328,7 @@ local function EditPassword()
   dialog:InitBtnOK(function()
     dialog:CloseNotices()
     local password, again = dialog:GetNewPasswordValue()
-    if utf8.len(password) < MinPassword then
+    if not Service.IsValidPassword(password) then
       return dialog:SetNewPasswordErrorMessage(Say("LOGIN_ERR_PW_SHORT"), TextScale())
     elseif password ~= again then
       return dialog:SetConfirmPasswordErrorMessage(Say("LOGIN_ERR_PW_DIFFERENT"), TextScale())

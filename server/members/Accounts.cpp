@@ -1,4 +1,6 @@
 // Signing in, up and out, passwords and mail addresses.
+#include "sport/service/Accounts.h"
+
 #include "engine/base/values/Text.h"
 #include "server/base/Secrets.h"
 #include "server/base/Texts.h"
@@ -77,9 +79,6 @@ void AskToVerify(Call& call, int64_t member, const std::string& mail) {
            "/api/web/verify-mail?code=" + NewCode(call, "verify", member, Value::Object({{"mail", mail}})));
 }
 
-constexpr int ShortestPassword = 8;  // as in the app
-bool IsLongEnough(const std::string& password) { return ToUtf32(password).size() >= ShortestPassword; }
-
 Answer SignUp(Call& call) {
   Value request = call.Body();
   std::string way = call.header("Register-Method");
@@ -91,7 +90,8 @@ Answer SignUp(Call& call) {
   std::string mail = info["member_email"].ToText(request["register_sns_email"].ToText());
   std::string password = request["register_origin_password"].ToText();
   // A name with an @ could stand for someone else's mail address at sign-in.
-  if (!IsName(name) || name.find('@') != name.npos || !IsMailAddress(mail) || (!isOutside && !IsLongEnough(password)))
+  if (!IsName(name) || name.find('@') != name.npos || !IsMailAddress(mail) ||
+      (!isOutside && !IsValidPassword(password)))
     return Failure("GetRegisterDataFail", "Account, mail address or password is missing or not allowed.");
   if (IsTaken(call, MemberByName, name) || IsTaken(call, MemberByMail, mail))
     return Failure("RegisterConflict", "The account or the mail address is already in use.");
@@ -125,7 +125,7 @@ Answer PostLetter(Call& call) {
 }
 
 Answer ChangePassword(Call& call) {
-  if (!IsLongEnough(call.text)) return {400, ""};
+  if (!IsValidPassword(call.text)) return {400, ""};
   call.data.Run("UPDATE members SET password = ?, member_update_time = ? WHERE member_id = ?",
                 {HashPassword(call, call.text), call.Now(), call.member});
   return {};
@@ -194,7 +194,7 @@ Answer AskNewPassword(Call& call) {
 
 Answer SetNewPassword(Call& call) {
   std::string password = call.parameter("password");
-  if (!IsLongEnough(password)) {
+  if (!IsValidPassword(password)) {
     const std::string language = PageLanguage(call);
     return ShowPage(call, Say(language, "PASSWORD_TOO_SHORT_HEAD"),
                     "<p>" + Say(language, "PASSWORD_TOO_SHORT", ShortestPassword) + "</p>", 400);

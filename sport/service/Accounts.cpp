@@ -1,6 +1,10 @@
 #include "sport/service/Accounts.h"
 
+#include "engine/base/values/Text.h"
+
 namespace vorlix {
+
+bool IsValidPassword(const std::string& password) { return ToUtf32(password).size() >= ShortestPassword; }
 
 void BundleResourceInfo::Describe(Description<BundleResourceInfo>& type) {
   type.Field("resource_id", &BundleResourceInfo::ID)

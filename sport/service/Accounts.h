@@ -12,6 +12,10 @@
 
 namespace vorlix {
 
+/// Nobody has a shorter one. It's counted in characters.
+constexpr int ShortestPassword = 8;
+bool IsValidPassword(const std::string& password);
+
 enum class AccountFailReason {
   NoError,
   NotFound,
