@@ -1,0 +1,139 @@
+#include "sport/service/GroupRides.h"
+
+#include "server/OneService_test.h"
+
+namespace vorlix {
+namespace {
+
+using GroupRidesTest = OneService;
+
+TEST_F(GroupRidesTest, PlansRidesTogether) {
+  app.http.Post("/test/clock", R"({"time":"2025-03-01 08:00:00"})", "application/json");
+  App mei(service.Address(), "tablet");
+  mei.SignIn("mei", "ride1234");
+  app.SignIn("jonas", "ride1234");
+  auto put = [](App& who, const std::string& path, const Value& body) { return who.Ask("PUT", path, ToJson(body)); };
+  auto list = [](App& who, const char* status) {
+    const std::string wish =
+        fmt::format(R"({{"gr_status":"{}","gr_filter":"None","page_number":1,"page_size":9}})", status);
+    return who.Ask("GET", "/grouprides/", "", {{"X-GroupRideListRequest", wish}}).data;
+  };
+  Value plan = FromJson(R"({"gr_title":"Monthly","gr_access":"Private","gr_mode":"Challenge","gr_sport":"Cycling",
+    "gr_start_time":"2025-03-31 17:00:00.0000","gr_end_time":"2025-03-31 18:00:00.0000","gr_repeat":"Month",
+    "gr_route_target":{"gr_route_id":"hill01","competition_type":"ITT","gr_end_segment":-1,"gr_loop_count":1}})");
+  EXPECT_EQ(put(app, "/groupride/challenge/create/", Value(plan).Set("gr_end_time", "2025-03-31 16:00:00")).code, 400);
+  EXPECT_EQ(put(app, "/groupride/challenge/create/", Value(plan).Set("gr_founder", 2)).code, 403);
+  const Value endless = Value(plan["gr_route_target"]).Set("gr_loop_count", 2e9);
+  EXPECT_EQ(put(app, "/groupride/challenge/create/", Value(plan).Set("gr_route_target", endless)).code, 400);
+  EXPECT_EQ(list(mei, "All")["total_groups"], Value(0));
+  plan.Set("gr_members", Value::Array({Value::Object({{"gr_member_id", mei.member}})}));
+  Reply made = put(app, "/groupride/challenge/create/", plan);
+  ASSERT_EQ(made.code, 201);
+  EXPECT_EQ(LostBy<ChallengeGroupRideInfo>(made.data), "");
+  const std::string id = made.data["gr_info"]["gr_id"].ToText();
+
+  EXPECT_THAT(mei.Ask("GET", "/inboxs/0").body,
+              testing::AllOf(HasSubstr("Jonas Berg invites you to ride: Monthly"),
+                             HasSubstr("Jonas Berg lädt dich zur Ausfahrt ein: Monatlich")));
+  EXPECT_EQ(list(mei, "Scheduled")["gr_data"].At(0)["gr_is_joined"], Value(false));
+  EXPECT_EQ(LostBy<GroupRideListInfo>(list(mei, "Scheduled")), "");
+  EXPECT_EQ(put(mei, "/groupride/challenge/update/" + id, plan).code, 403);
+  EXPECT_EQ(mei.Ask("PUT", "/groupride/" + id, id).code, 200);
+  EXPECT_EQ(list(mei, "Scheduled")["gr_data"].At(0)["gr_accept_member_count"], Value(2));
+  App stranger(service.Address(), "phone");
+  stranger.SignIn("rider", "ride1234");
+  EXPECT_EQ(stranger.Ask("GET", "/groupride/challenge/" + id).code, 404);
+  EXPECT_EQ(stranger.Ask("PUT", "/groupride/" + id, id).code, 400);
+
+  // The month after has no 31st.
+  app.http.Post("/test/clock", R"({"time":"2025-03-31 17:30:00"})", "application/json");
+  EXPECT_EQ(list(mei, "Scheduled")["gr_data"].At(0)["gr_start_time"], Value("2025-04-30 17:00:00.0000"));
+  EXPECT_EQ(list(mei, "Started")["total_groups"], Value(1));
+  Value second = Value(plan).Set("gr_title", "Second").Set("gr_start_time", "2025-03-31 17:20:00.0000");
+  second.Set("gr_sport", "Running");
+  second.Remove("gr_repeat");
+  second.Set("gr_mark", "once");
+  const Reply made2 = put(app, "/groupride/challenge/create/", second);
+  EXPECT_EQ(made2.code, 201);
+  EXPECT_EQ(put(app, "/groupride/challenge/create/", second).data["gr_info"]["gr_id"], made2.data["gr_info"]["gr_id"])
+      << "whose answer got lost";
+  EXPECT_EQ(list(mei, "Played")["gr_data"].At(0)["gr_title"], Value("Second")) << "the last one first";
+  EXPECT_THAT(mei.Ask("GET", "/inboxs/0").body, HasSubstr("Jonas Berg invites you to run: Second"));
+  EXPECT_EQ(mei.Ask("DELETE", "/groupride/" + id).code, 200);  // she leaves
+  EXPECT_EQ(app.Ask("GET", "/groupride/challenge/" + id).data["gr_members"].Size(), 1u);
+  EXPECT_EQ(app.Ask("DELETE", "/groupride/" + id).code, 400) << "others are riding";
+  const std::string next = list(app, "Scheduled")["gr_data"].At(0)["gr_id"].ToText();
+  EXPECT_EQ(app.Ask("DELETE", "/groupride/" + next).code, 200);  // he calls it off
+  EXPECT_EQ(app.Ask("GET", "/groupride/challenge/" + next).code, 404);
+}
+
+TEST_F(GroupRidesTest, KnowsHowFarEachOfAGroupCame) {
+  app.http.Post("/test/clock", R"({"time":"2025-03-01 08:00:00"})", "application/json");
+  App mei(service.Address(), "tablet");
+  mei.SignIn("mei", "ride1234");
+  app.SignIn("jonas", "ride1234");
+  const Value plan = FromJson(R"({"gr_title":"Two laps","gr_access":"Public","gr_mode":"Challenge","gr_sport":"Cycling",
+    "gr_start_time":"2025-03-01 08:10:00.0000","gr_end_time":"2025-03-01 09:00:00.0000",
+    "gr_route_target":{"gr_route_id":"hill01","competition_type":"ITT","gr_end_segment":-1,"gr_loop_count":2}})");
+  const Value info = app.Ask("PUT", "/groupride/challenge/create/", ToJson(plan)).data["gr_info"];
+  const std::string id = info["gr_id"].ToText();
+  mei.Ask("PUT", "/groupride/" + id, id);
+
+  Value ride = Ride(2503010810001).Set("activity_type", "GroupRide").Set("activity_title", info["gr_uid"]);
+  mei.Upload(Value(ride).Set("activity_completed_flag", 0).Set("activity_rawdata", Recording({270})));
+  app.Upload(ride.Set("activity_rawdata", Recording({300, 300})));
+  const Value results = app.Ask("GET", "/groupride/challenge/" + id).data["gr_ranks"];
+  ASSERT_EQ(results.Size(), 2u);
+  EXPECT_EQ(results.At(0)["member_display_name"], Value("Jonas Berg"));
+  EXPECT_EQ(results.At(0)["ranking"], Value(1));
+  EXPECT_EQ(results.At(1)["ranking"], Value(0)) << "whoever stops early has no place";
+  EXPECT_NEAR(results.At(1)["record_info"]["record_distance"].ToNumber(), 2700, 20);
+
+  // Lists show it by its name, also to those who look at each other's lines.
+  EXPECT_EQ(app.Ask("GET", "/activities/").data["activity_data"].At(0)["activity_title"], Value("Two laps"));
+  EXPECT_EQ(mei.Ask("GET", "/activity/2503010810001").data["activity_file"]["activity_title"], Value("Two laps"));
+}
+
+// All of a workout comes before a part of it, then watts for each kilogram count.
+TEST_F(GroupRidesTest, RanksThoseWhoTrainedTogether) {
+  app.http.Post("/test/clock", R"({"time":"2025-03-01 08:00:00"})", "application/json");
+  App mei(service.Address(), "tablet"), robin(service.Address(), "phone");
+  mei.SignIn("mei", "ride1234"), robin.SignIn("rider", "ride1234"), app.SignIn("jonas", "ride1234");
+  const Value hills =
+      app.Ask("GET", "/trainingplan/workouts/1", "", {{"X-TrainingWorkoutListRequest", R"({"workout_filter":"All"})"}})
+          .data["workout_data"]
+          .At(0);
+  const Value plan = FromJson(R"({"gr_title":"Hills","gr_access":"Public","gr_mode":"Workout","gr_sport":"Cycling",
+    "gr_start_time":"2025-03-01 08:10:00.0000","gr_end_time":"2025-03-01 09:00:00.0000"})")
+                         .Set("gr_workout_target", Value::Object({{"workout_id", hills["workout_id"]}}));
+  const Value info = app.Ask("PUT", "/groupride/workout/create/", ToJson(plan)).data["gr_info"];
+  const std::string id = info["gr_id"].ToText();
+  mei.Ask("PUT", "/groupride/" + id, id), robin.Ask("PUT", "/groupride/" + id, id);
+  auto results = [&](const char* order = "Duration") {
+    const std::string wish = fmt::format(R"({{"segment_id":"{}_ExFull","record_section":{},"rank_order":"{}"}})",
+                                         info["gr_uid"].ToText(), info["gr_section"].ToInteger(), order);
+    return mei.Ask("GET", "/rankings/workout/", "", {{"X-SegmentRankListRequest", wish}});
+  };
+  EXPECT_EQ(results().code, 404);
+
+  auto ride = [&](App& who, int64_t number, int seconds, double weight) {
+    Value record = Ride(number).Set("activity_type", "GroupRide").Set("activity_title", info["gr_uid"]);
+    record.Set("activity_weight", weight).Set("activity_rawdata", Recording({seconds}));
+    EXPECT_EQ(who.Upload(record).code, 201);
+  };
+  ride(robin, 2503010810001, 300, 50);  // though he says that he has finished it
+  ride(app, 2503010810003, 600, 80);
+  ride(mei, 2503010810002, 300, 60);  // her trainer lost its power, and she came back
+  ride(mei, 2503010811002, 600, 60);
+  ride(mei, 2503010821002, 60, 60);
+  const Value list = results().data;
+  EXPECT_EQ(LostBy<SegmentRankListInfo>(list), "");
+  std::string places;
+  for (const Value& row : list["rank_data"].Items())
+    places += row["ranking"].ToText() + " " + row["member_display_name"].ToText() + "; ";
+  EXPECT_EQ(places, "1 Mei Lin; 2 Jonas Berg; 0 Robin Rider; ");
+  EXPECT_EQ(results("MaxPower").data["rank_data"].At(1)["ranking"], Value(1)) << "all had the same top power";
+}
+
+}  // namespace
+}  // namespace vorlix
