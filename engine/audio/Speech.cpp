@@ -95,7 +95,7 @@ SpeechPlayer::~SpeechPlayer() { VoiceMixer::Get().Remove(this); }
 void SpeechPlayer::SetVolume(float volume) { VoiceMixer::Get().volume = volume; }
 
 void SpeechPlayer::Take(std::string_view frame) {
-  std::array<int16_t, Speech::Frame * 6> samples;  // the longest frame there is
+  std::array<int16_t, Speech::Frame> samples;  // longer ones aren't even decoded: no app makes them, and they'd cost
   if (frame.empty() || frame.size() > Speech::LongestFrame) return;
   const int count = opus_decode(m_decoder.get(), reinterpret_cast<const unsigned char*>(frame.data()),
                                 int(frame.size()), samples.data(), int(samples.size()), 0);

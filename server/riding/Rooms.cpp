@@ -25,6 +25,7 @@ namespace {
 
 constexpr size_t LongestMessage = 64 << 10, MostUnsent = 4 << 20;
 constexpr size_t MostSpeech = 4 << 10;  // bytes of one message; and who has more unsent misses a word
+constexpr double MostFrames = 100;      // of speech in a second. An app makes 50, and after a hitch all come at once
 constexpr double JoinSeconds = 10, SilentSeconds = 20;
 constexpr double NewsGap = 0.010;  // what happens within it travels together
 constexpr int MostConnections = 2000;
@@ -36,6 +37,15 @@ struct Speaker {
   std::string name;
   double energy = 0;
   bool isMuted = true;
+  DateTime heard = {};
+  double frames = MostFrames;  // lately; nobody gains by coming anew
+
+  bool MaySay(size_t more, DateTime now) {
+    frames = std::clamp(frames - MostFrames * now.SecondsSince(std::exchange(heard, now)), 0.0, MostFrames);
+    const bool isTooMuch = frames + double(more) > MostFrames;
+    if (!isTooMuch) frames += double(more);
+    return !isTooMuch;
+  }
 };
 
 struct Caller {
@@ -223,7 +233,7 @@ struct Rooms::Inner {
     if (!isAdministrator && !MayEnter(rideID, caller.member)) return caller.SendAway();
     if (mode == "Voice") {
       caller.channel = rideID;
-      channels[rideID][caller.member] = {member["member_display_name"].ToText()};
+      channels[rideID][caller.member] = {.name = member["member_display_name"].ToText(), .heard = faults.Now()};
       newVoices.insert(rideID);
     } else {
       caller.room = &RoomFor(rideID, caller.member);
@@ -372,7 +382,8 @@ struct Rooms::Inner {
   void Say(const Caller& caller, const Value& frames) {
     size_t size = 0;
     for (const Value& frame : frames.Items()) size += frame.ToText().size();
-    if (size == 0 || size > MostSpeech || channels[caller.channel][caller.member].isMuted) return;
+    Speaker& speaker = channels[caller.channel][caller.member];
+    if (size == 0 || size > MostSpeech || speaker.isMuted || !speaker.MaySay(frames.Size(), faults.Now())) return;
     const Bytes message = Packed(VorlixEventCode::Said, frames, caller.member);
     for (Caller& other : callers)
       if (other.channel == caller.channel && other.member != caller.member && other.line.CountUnsent() < MostSpeech)

@@ -234,6 +234,15 @@ TEST_F(RoomsTest, PassesOnWhatIsSaidToTheOthersInTheChannel) {
   EXPECT_EQ((*said)["2"], Value(1));
   rider.connection.Service(), elsewhere.connection.Service();
   EXPECT_EQ(countSaid(rider) + countSaid(elsewhere), 0);
+
+  // Whoever says more in a moment than an app can isn't heard.
+  Control("/test/clock", R"({"time":"2031-05-06 07:00:00"})");
+  Value many = Value::Array();
+  for (int i = 0; i < 40; ++i) many.Add(frame);
+  for (int i = 0; i < 9; ++i) say(false, many);
+  rider.connection.SendOperation(Code::Speak, Value::Object({{"0", 0.25}, {"1", false}}), true);
+  ASSERT_TRUE(mei.WaitFor([&] { return ToJson(mei.events.back()["1"]).find("0.25") != std::string::npos; }));
+  EXPECT_EQ(countSaid(mei), 3);
 }
 
 }  // namespace
