@@ -211,7 +211,9 @@ struct Result {
   DateTime start;
 };
 
+// Of somebody who's still there: a damaged store may have lost him.
 void AddResult(Database& data, const Rider& rider, int64_t member, const Result& result) {
+  if (data.Cell("SELECT 1 FROM members WHERE member_id = ?", {member}).IsNull()) return;
   const double seconds = result.seconds, power = result.power, intensity = power / rider.ftp;
   AddRecord(data, Value::Object({{"record_section", result.section},
                                  {"segment_id", result.stretch},

@@ -267,7 +267,7 @@ struct Service::Inner {
   }
 
   Call MakeCall() { return {*data, *content, settings.data, address, rooms ? rooms->GetPort() : 0, faults.Now()}; }
-  /// A damaged store would keep the service from ever starting again, so a new one takes its place.
+  /// A damaged store would keep the service from ever starting again, or its members from signing in.
   void OpenStore() {
     const fs::path file = settings.data / "service.db";
     auto begin = [&] {
@@ -278,9 +278,9 @@ struct Service::Inner {
       begin();
     } catch (const Database::Damaged& fault) {
       data.reset();
-      const fs::path aside = Database::PutAside(file);
-      Log::Error("{} is damaged ({}). It's kept as {}, and a new one begins.", file.string(), fault.what(),
-                 aside.string());
+      const fs::path aside = Database::Rescue(file);
+      Log::Error("{} is damaged ({}). It's kept as {}, and a new one has what could be read of it.", file.string(),
+                 fault.what(), aside.string());
       begin();
     }
   }

@@ -2,6 +2,7 @@
 #include <sys/wait.h>
 
 #include "server/OneService_test.h"
+#include "server/base/Database.h"
 #include "server/base/Secrets.h"
 #include "server/base/Tables.h"
 #include "sport/service/Accounts.h"
@@ -238,7 +239,7 @@ TEST(ServiceStore, TakesAnOlderFormUpAndLeavesANewerOneAlone) {
   Delete(folder);
 }
 
-TEST(ServiceStore, ADamagedOneIsKeptAndANewOneBegins) {
+TEST(ServiceStore, ADamagedOneIsKeptAndANewOneBeginsWithWhatCanBeRead) {
   const fs::path folder = fs::temp_directory_path() / ("vorlix-service-" + ToHex(RandomBytes(6))),
                  file = folder / "service.db";
   const Service::Settings settings{0, folder, {}, false};
@@ -253,6 +254,17 @@ TEST(ServiceStore, ADamagedOneIsKeptAndANewOneBegins) {
   worksWith(std::string(8192, '?'), "service.db.damaged");
   std::string store = *ReadFile(file);  // one whose first page is whole
   worksWith(store.replace(4096, store.npos, store.size() - 4096, '?'), "service.db.damaged2");
+
+  // A bad sector costs what lies there, and nothing else.
+  size_t rides = 0;
+  {
+    Database data(file);
+    data.Run("UPDATE members SET member_FTP = 345");
+    rides = size_t(data.Cell("SELECT rootpage FROM sqlite_master WHERE name = 'activities'").ToInteger());
+  }
+  store = *ReadFile(file);
+  worksWith(store.replace((rides - 1) * 4096, 512, 512, '\0'), "service.db.damaged3");
+  EXPECT_EQ(Database(file).Cell("SELECT member_FTP FROM members"), Value(345));
 
   Delete(file);
   fs::create_directories(file / "what can't be opened");

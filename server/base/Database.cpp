@@ -5,6 +5,7 @@
 
 #include <stdexcept>
 
+#include "engine/base/Files.h"
 #include "engine/base/values/Text.h"
 #include "engine/reflect/Json.h"
 #include "server/base/Tables.h"
@@ -96,6 +97,7 @@ Database::Database(const std::filesystem::path& file) {
   try {
     Execute("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON");
     BringUpToDate();
+    if (const std::string found = Cell("PRAGMA quick_check(1)").ToText(); found != "ok") throw Damaged(found);
   } catch (const Damaged&) {
     sqlite3_close(m_file);
     throw;
@@ -107,14 +109,42 @@ Database::Database(const std::filesystem::path& file) {
 
 Database::Database(const std::filesystem::path& file, Reading) { Open(file, SQLITE_OPEN_READONLY); }
 
-std::filesystem::path Database::PutAside(const std::filesystem::path& file) {
-  const std::string name = file.string() + ".damaged";
+std::filesystem::path Database::Rescue(const std::filesystem::path& file) {
+  const std::string fresh = file.string() + ".new", name = file.string() + ".damaged";
+  Delete(fresh);
+  Database(fresh).TakeOver(file);
   std::string aside = name;
   for (int i = 2; std::filesystem::exists(aside); ++i) aside = name + std::to_string(i);
   // The store goes last: what was written just before the end stands beside it, and would be dropped without it.
   for (const char* part : {"-journal", "-wal", "-shm", ""})
     if (std::filesystem::exists(file.string() + part)) std::filesystem::rename(file.string() + part, aside + part);
+  std::filesystem::rename(fresh, file);
   return aside;
+}
+
+void Database::TakeOver(const std::filesystem::path& damaged) {
+  auto tries = [](auto act) {
+    try {
+      act();
+      return true;
+    } catch (const std::exception&) {  // it's lost, or belongs to what is
+      return false;
+    }
+  };
+  Database old(damaged, Reading{});
+  Change change(*this);
+  const Value tables = Rows("SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite_%'");
+  for (const Value& table : tables.Items()) {
+    const std::string name = table["name"].ToText();
+    auto takeRows = [&](const char* order) {
+      return tries([&] {
+        Statement rows(old.m_file, fmt::format("SELECT * FROM {} ORDER BY rowid {}", name, order));
+        while (rows.Next()) tries([&] { Add(name, rows.Row()); });
+      });
+    };
+    takeRows("") || takeRows("DESC");  // from both ends up to the damage
+  }
+  change.Keep();
 }
 
 void Database::Open(const std::filesystem::path& file, int flags) {
@@ -177,16 +207,19 @@ int Database::Run(const std::string& sql, const Value::List& values) {
 }
 
 int64_t Database::Insert(Sql table, Sql columns, const Value& record) {
-  std::vector<std::string> names, places;
-  Value::List values;
+  Value row = Value::Object();
   for (const std::string& name : Split(columns.text, " "))
-    if (const Value& value = record[name]; !value.IsNull()) {
-      names.push_back(name);
-      places.push_back("?");
-      values.push_back(value);
-    }
-  Run(fmt::format("INSERT INTO {} ({}) VALUES ({})", table.text, Join(names, ", "), Join(places, ", ")), values);
+    if (const Value& value = record[name]; !value.IsNull()) row.Set(name, value);
+  Add(table.text, row);
   return sqlite3_last_insert_rowid(m_file);
+}
+
+void Database::Add(std::string_view table, const Value& row) {
+  std::vector<std::string> names;
+  Value::List values;
+  for (auto& [name, value] : row.Members()) names.push_back(name), values.push_back(value);
+  const std::vector<std::string> places(names.size(), "?");
+  Run(fmt::format("INSERT INTO {} ({}) VALUES ({})", table, Join(names, ", "), Join(places, ", ")), values);
 }
 
 int Database::Update(Sql table, Sql columns, const Value& record, Sql condition, Values conditionValues) {

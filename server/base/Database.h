@@ -27,8 +27,9 @@ class Database {
   struct Damaged : std::runtime_error {
     using std::runtime_error::runtime_error;
   };
-  /// Gives a file that nobody has open a name that says so, and tells it.
-  static std::filesystem::path PutAside(const std::filesystem::path& file);
+  /// Puts a new file with all that can still be read into the place of one that nobody has open. Tells under which name
+  /// the old one is kept.
+  static std::filesystem::path Rescue(const std::filesystem::path& file);
   /// A second way into a store that exists: it only reads, and never waits for those who write.
   struct Reading {};
   Database(const std::filesystem::path& file, Reading);
@@ -62,9 +63,11 @@ class Database {
  private:
   struct Statement;
   int Run(const std::string& sql, const Value::List& values);
+  void Add(std::string_view table, const Value& row);
   void Open(const std::filesystem::path& file, int flags);
   void Execute(const std::string& sql);
   void BringUpToDate();
+  void TakeOver(const std::filesystem::path& damaged);
   sqlite3* m_file = nullptr;
 };
 

@@ -305,6 +305,7 @@ std::optional<PastCourse> AddGroupRide(Call& call, const Value& plan) {
     call.data.Run("INSERT INTO group_riders VALUES (?, ?, 1)", {id, founder});
     for (const Value& name : plan["members"].Items()) {
       const int64_t member = memberNamed(name);
+      if (!member) continue;
       const bool isAsked = name.ToText() == "rider" && start > call.now;  // the newcomer still has to say yes
       call.data.Run("INSERT OR IGNORE INTO group_riders VALUES (?, ?, ?)", {id, member, !isAsked});
       if (isAsked) SendInvitation(call, Value(ride).Set("gr_id", id), member);
