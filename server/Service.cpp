@@ -10,6 +10,7 @@
 
 #include "engine/base/Config.h"
 #include "engine/base/Files.h"
+#include "engine/base/Guard.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
@@ -17,6 +18,8 @@
 #include "server/base/Call.h"
 #include "server/base/Faults.h"
 #include "server/base/Secrets.h"
+#include "server/riding/GroupRides.h"
+#include "server/riding/Races.h"
 #include "server/riding/Rooms.h"
 
 namespace vorlix {
@@ -259,11 +262,24 @@ struct Service::Inner {
   Answer Run(const Endpoint& row, Call& call) {
     std::lock_guard lock(one);
     ReadNewContent();
-    Database::Change change(*data);
+    PlanAhead(call.now);
     FindMember(row.who, call);
+    Database::Change change(*data);
     Answer answer = row.answer(call);
     change.Keep();
     return answer;
+  }
+
+  /// What takes place again and again. On a full disk it isn't planned, and all else can still be looked at.
+  void PlanAhead(DateTime now) {
+    const int64_t minute = now.ticks / (60 * DateTime::TicksPerSecond);
+    if (std::exchange(plannedMinute, minute) == minute) return;
+    Guard("planning ahead", [&] {
+      Database::Change change(*data);
+      PlanRaces(*data, *content, now);
+      RepeatGroupRides(*data, now);
+      change.Keep();
+    });
   }
 
   Call MakeCall() { return {*data, *content, settings.data, address, rooms ? rooms->GetPort() : 0, faults.Now()}; }
@@ -369,6 +385,7 @@ struct Service::Inner {
   int port = 0;
   std::unique_ptr<Database> data;
   std::mutex one;  // one operation at a time: there's one store and few riders
+  int64_t plannedMinute = 0;
   std::string address;
   std::unique_ptr<Content> content;
   Faults faults;

@@ -1,4 +1,5 @@
 #include <sqlite3.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 
 #include "server/OneService_test.h"
@@ -187,6 +188,22 @@ TEST_F(ServiceTest, FailsWhenAJourneyAsksForIt) {
   EXPECT_EQ(control("/test/clock", R"({"time":"2031-05-06 07:00:00"})"), 200);
   app.SignIn("rider", "ride1234");
   EXPECT_EQ(app.Ask("GET", "/section/").data["section_start_time"], Value("2031-01-01 00:00:00.0000"));
+}
+
+TEST_F(ServiceTest, ShowsEverythingOnAFullDisk) {
+  app.http.Post("/test/clock", R"({"time":"2025-03-01 08:00:00"})", "application/json");
+  app.SignIn("rider", "ride1234");
+  rlimit room{}, none{};
+  getrlimit(RLIMIT_FSIZE, &room);
+  none.rlim_max = room.rlim_max;
+  signal(SIGXFSZ, SIG_IGN);
+  setrlimit(RLIMIT_FSIZE, &none);
+  app.http.Post("/test/clock", R"({"time":"2025-03-01 08:25:00"})", "application/json");
+  for (const char* path : {"/ping/check", "/routes/v2/on/Linux", "/activities", "/grouprides", "/member/profile"})
+    EXPECT_EQ(app.Ask("GET", path).code, 200) << path;
+  EXPECT_EQ(app.Upload(Ride(7)).code, 500);
+  setrlimit(RLIMIT_FSIZE, &room);
+  EXPECT_EQ(app.Upload(Ride(7)).code, 201);
 }
 
 TEST(ServiceProcess, LosesNoAnsweredWriteWhenItIsKilled) {

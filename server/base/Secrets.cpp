@@ -5,6 +5,7 @@
 
 #include "engine/base/Config.h"
 #include "engine/base/Files.h"
+#include "engine/base/Guard.h"
 #include "engine/base/values/Digest.h"
 #include "engine/base/values/Text.h"
 #include "server/base/Call.h"
@@ -72,9 +73,11 @@ int64_t MemberOfToken(Database& data, std::string_view token) {
 
 int64_t MemberOfToken(Call& call, std::string_view token) {
   Value session = call.data.Row("SELECT member_id, seen FROM sessions WHERE token = ?", {TokenDigest(token)});
-  // Not at every request: each write waits for the disk.
+  // Not at every request: each write waits for the disk. On a full one everybody can still look at his rides.
   if (!session.IsNull() && session["seen"].ToText() < WireDate(call.now.AddSeconds(-20)))
-    call.data.Run("UPDATE sessions SET seen = ? WHERE member_id = ?", {call.Now(), session["member_id"]});
+    Guard("noting who is there", [&] {
+      call.data.Run("UPDATE sessions SET seen = ? WHERE member_id = ?", {call.Now(), session["member_id"]});
+    });
   return session["member_id"].ToInteger();
 }
 

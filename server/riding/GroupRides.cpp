@@ -190,7 +190,6 @@ GroupRideStatus StatusOf(const Value& ride, const std::string& now) {
 }
 
 Answer List(Call& call) {
-  RepeatGroupRides(call.data, call.now);
   const Value asked = call.Query("X-GroupRideListRequest");
   const auto wish = FromValue<GroupRideListRequest>(asked);
   const int status = wish.Status == GroupRideStatus::None ? int(GroupRideStatus::All) : int(wish.Status);

@@ -74,7 +74,6 @@ void PlanEvent(Database& data, Value event, DateTime now) {
 
 // One card for each race: the next that can still be entered.
 Answer Competitions(Call& call) {
-  PlanRaces(call.data, call.content, call.now);
   Value list = call.data.Rows(
       "SELECT *, min(competition_section) AS earliest FROM competitions WHERE competition_join_last_time > ? "
       "GROUP BY competition_id ORDER BY coalesce(competition_start_time, competition_join_time)",
@@ -107,7 +106,6 @@ Answer EndedCompetitions(Call& call) {
 }
 
 Value RunningEvents(Call& call) {
-  PlanRaces(call.data, call.content, call.now);
   return call.data.Rows("SELECT * FROM events WHERE event_start_time <= ?1 AND event_end_time > ?1", {call.Now()});
 }
 
