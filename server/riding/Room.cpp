@@ -35,7 +35,7 @@ Room::Room(std::string rideID, DateTime made, Value competition, int64_t founder
     m_competition.Set("competition_start_time", WireDate(made.AddSeconds(StartOfOpenRace)));
 }
 
-void Room::Enter(const RideData& rider) {
+void Room::Enter(const RideData& rider, DateTime time) {
   auto [known, isNew] = m_places.try_emplace(rider.MemberID);
   Place& place = known->second;
   if (isNew) place.playerID = int(m_places.size()) - 1;
@@ -45,6 +45,8 @@ void Room::Enter(const RideData& rider) {
   if (!HasCommonStart(m_competition)) place.result.reset();  // he tries again
   place.now = rider.GetPlace();
   if (!IsSound(place.now)) place.now = {.MemberID = rider.MemberID};
+  HoldBack(place.now, time);
+  place.now.Finish = place.result.has_value();
   Rank();
 }
 

@@ -18,7 +18,7 @@ TEST(Room, TellsOfARaceWhatEverybodyWantsToKnow) {
       FromJson(R"({"competition_id":"sprint","competition_type":"RR","competition_start_time":"2025-06-11 08:05:00",
                          "competition_close_time":"2025-06-11 09:05:00","competition_close_duration":120})"),
       0);
-  for (int member : {11, 12, 13}) room.Enter(Rider(member));
+  for (int member : {11, 12, 13}) room.Enter(Rider(member), start);
   std::string told;
   auto listen = [&](double seconds) {
     const auto news = room.TakeNews(start.AddSeconds(seconds));
@@ -62,7 +62,7 @@ TEST(Room, TellsOfARaceWhatEverybodyWantsToKnow) {
   EXPECT_EQ(riders[2].MemberID * 10 + riders[2].Rank, 132);
   EXPECT_EQ(room.GetInfo()["PlayerCount"], Value(2));
   EXPECT_NE(room.GetUser(11), "") << "who comes late wants to know his name";
-  room.Enter(Rider(11));
+  room.Enter(Rider(11), start.AddSeconds(187));
   EXPECT_EQ(room.GetPlayerID(11), 0);
   EXPECT_FALSE(room.Expects(11)) << "the next race has a room of its own";
 }
@@ -74,7 +74,12 @@ TEST(Room, BelievesNobodyWhoCannotHaveComeSoFar) {
       FromJson(R"({"competition_id":"sprint","competition_type":"RR","competition_start_time":"2025-06-11 08:05:00",
                          "competition_close_time":"2025-06-11 09:05:00","competition_close_duration":120})"),
       0, {2000, start});
-  for (int member : {11, 12}) room.Enter(Rider(member));
+  room.Enter(Rider(11), start);
+  room.Enter({.MemberID = 12, .Distance = 1e7f, .Duration = 150, .Finish = true}, start);
+  bool isLast = false;
+  const auto entered = FromJson<std::vector<RideSyncData>>(room.GetPage(1, 1, isLast));
+  EXPECT_FALSE(entered.at(0).Finish);
+  EXPECT_LT(entered[0].Distance, 100);
   struct Claim {
     double at;  // s after the start
     float duration;
@@ -94,7 +99,7 @@ TEST(Room, BelievesNobodyWhoCannotHaveComeSoFar) {
 TEST(Room, KeepsWhoHasFinishedAGroupRide) {
   for (int founder : {12, 0}) {  // without one it's a road that anybody may ride at any time
     Room room("gr0123", DateTime::Of(2025, 6, 11, 8), {}, founder);
-    for (int member : {11, 12, 13}) room.Enter(Rider(member));
+    for (int member : {11, 12, 13}) room.Enter(Rider(member), room.GetMade());
     room.Move(11, {.Distance = 2000, .Duration = 300, .Finish = true}, room.GetMade());
     for (int member : {11, 13}) room.Leave(member);
     bool isLast = false;
@@ -102,7 +107,7 @@ TEST(Room, KeepsWhoHasFinishedAGroupRide) {
     for (auto& rider : FromJson<std::vector<RideSyncData>>(room.GetPage(0, 10, isLast)))
       members.push_back(rider.MemberID);
     EXPECT_EQ(members, founder ? std::vector({11, 12}) : std::vector({12}));
-    room.Enter(Rider(11)), room.Leave(11);
+    room.Enter(Rider(11), room.GetMade()), room.Leave(11);
     EXPECT_EQ(room.GetUser(11), "") << "he came for another try, and gave it up";
   }
 }

@@ -252,7 +252,7 @@ struct Rooms::Inner {
     rider.MemberID = int(caller.member);
     rider.DisplayName = member["member_display_name"].ToText();
     rider.Country = member["member_country"].ToText();
-    caller.room->Enter(rider);
+    caller.room->Enter(rider, faults.Now());
   }
 
   /// Only those who take part come into a private group ride, and nobody who was sent away. Voices ask the same.
