@@ -217,7 +217,8 @@ std::pair<Course, std::string> CourseOf(Call& call, const Value& activity) {
   const Value& began = activity["activity_create_time"];
   if (type == "Competition") {
     const Value race = RaceAt(call.data, id, ParseDate(began.ToText()).value_or(call.now));
-    if (race.IsNull()) return {};
+    const std::string start = race["competition_start_time"].ToText(race["competition_join_time"].ToText());
+    if (race.IsNull() || start > call.Now()) return {};  // nobody has ridden what hasn't begun
     return {CourseOfRace(race), race["competition_route_id"].ToText()};
   }
   if (type == "Event") {

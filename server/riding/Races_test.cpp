@@ -18,8 +18,13 @@ TEST_F(RacesTest, RunsARaceFromItsListToItsResult) {
 
   Value ride = Ride(2503010805001).Set("activity_type", "Competition").Set("activity_title", "evening");
   ride.Set("activity_create_time", "2025-03-01 08:05:00.0000").Set("activity_end_time", "2025-03-01 08:15:00.0000");
-  EXPECT_EQ(app.Upload(Value(ride).Set("activity_rawdata", Recording({300}))).data["record_update_list"].Size(), 0u)
-      << "one lap of two is no result";
+  auto hasResult = [&](int64_t id, std::initializer_list<int> laps) {
+    const Value sent = app.Upload(Value(ride).Set("activity_id", id).Set("activity_rawdata", Recording(laps))).data;
+    return sent["record_update_list"].Size() > 0;
+  };
+  EXPECT_FALSE(hasResult(2503010805004, {300, 270})) << "it begins in four minutes";
+  app.http.Post("/test/clock", R"({"time":"2025-03-01 08:15:00"})", "application/json");
+  EXPECT_FALSE(hasResult(2503010805001, {300})) << "one lap of two is no result";
   ride.Set("activity_id", 2503010805002).Set("activity_rawdata", Recording({300, 270}));
   const Value change = app.Upload(ride).data["record_update_list"].At(0);
   EXPECT_EQ(change["rank_record_id"], Value("evening_ExFull"));
