@@ -192,10 +192,13 @@ Value EffortOn(const Course& course, const Value& activity, ByteView recording, 
 
 Value EffortOnWorkout(const Course& course, const Value& activity, ByteView recording) {
   constexpr double Whole = 0.98;  // a recording may end a moment early
+  constexpr double LeastWeight = 30, MostWattsPerKilo = 10;  // of anybody, for as long as workouts last
   const auto samples = ActivityDataReader::ParseRawData(recording);
   const double ridden = samples.empty() ? 0 : samples.back().Time;
   if (!CanBeRidden(0, ridden)) return {};
   Value effort = EffortBetween({}, {.time = ridden}, activity, samples);
+  const double weight = effort["personal_activity_weight"].ToNumber();
+  if (weight < LeastWeight || effort["record_avgPower"].ToNumber() > weight * MostWattsPerKilo) return {};
   const double metres = effort["record_distance"].ToNumber();
   if (!(metres >= 0 && CanBeRidden(metres, ridden))) effort.Set("record_distance", 0);
   effort.Set("record_isValid", activity["activity_isCompleted"].ToBool() && ridden >= Whole * course.seconds);

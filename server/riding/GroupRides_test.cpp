@@ -121,6 +121,7 @@ TEST_F(GroupRidesTest, RanksThoseWhoTrainedTogether) {
     record.Set("activity_weight", weight).Set("activity_rawdata", Recording({seconds}));
     EXPECT_EQ(who.Upload(record).code, 201);
   };
+  ride(robin, 2503010810000, 600, 1);   // nobody weighs that
   ride(robin, 2503010810001, 300, 50);  // though he says that he has finished it
   ride(app, 2503010810003, 600, 80);
   ride(mei, 2503010810002, 300, 60);  // her trainer lost its power, and she came back
