@@ -1,3 +1,4 @@
+#include <malloc.h>
 #include <sys/stat.h>
 
 #include <csignal>
@@ -41,7 +42,8 @@ int main(int count, char** arguments) {
   }
   if (settings.data.empty()) return std::cerr << "Where to keep the data?\n\n" << Help, 2;
 
-  umask(077);  // accounts and letters are nobody else's business
+  mallopt(M_ARENA_MAX, 2);  // else each thread keeps what it took to check a password
+  umask(077);               // accounts and letters are nobody else's business
   sigset_t ends;
   sigemptyset(&ends);
   sigaddset(&ends, SIGINT);

@@ -58,6 +58,8 @@ function SignIn.ShowError()
     page:ShowAccError(Say("LOGIN_ERR_NOT_FOUND"), TextScale())
   elseif refusal == Reason.EncryptPasswordFail then
     page:ShowPwError(Say("LOGIN_ERR_PW"), TextScale())
+  elseif refusal == Reason.GetLoginDataFail then  -- there were too many guesses
+    VorlixSystem.ShowMessage("ALERT_MSG_SERVER_UNSTABLE", "BTN_LABEL_OK")
   else
     SayOffline()
   end

@@ -18,7 +18,9 @@ function OpenPage(name)
 end
 
 -- Why the service refused: the order of its own list.
-Reason = {NotFound = 1, ServerError = 2, EncryptPasswordFail = 4, LoginConflict = 5, RegisterConflict = 6}
+Reason = {
+  NotFound = 1, ServerError = 2, EncryptPasswordFail = 4, LoginConflict = 5, RegisterConflict = 6, GetLoginDataFail = 10
+}
 
 -- What the rider reads when the service can't be reached or answers nonsense.
 function SayOffline() VorlixSystem.ShowMessage("ALERT_MSG_INTERNET_UNSTABLE", "BTN_LABEL_OK") end

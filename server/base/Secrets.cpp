@@ -3,6 +3,8 @@
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
 
+#include <semaphore>
+
 #include "engine/base/Config.h"
 #include "engine/base/Files.h"
 #include "engine/base/Guard.h"
@@ -18,9 +20,12 @@ constexpr size_t HashSize = 32;
 Bytes Scrypt(std::string_view password, ByteView salt) {
   Bytes hash(HashSize);
   constexpr uint64_t cost = 1 << 14, blocks = 8, lanes = 1, memory = 64 << 20;
-  if (!EVP_PBE_scrypt(password.data(), password.size(), salt.data(), salt.size(), cost, blocks, lanes, memory,
-                      hash.data(), hash.size()))
-    throw std::runtime_error("the password can't be hashed");
+  static std::counting_semaphore<4> places(4);  // each takes 16 MB
+  places.acquire();
+  const int isDone = EVP_PBE_scrypt(password.data(), password.size(), salt.data(), salt.size(), cost, blocks, lanes,
+                                    memory, hash.data(), hash.size());
+  places.release();
+  if (!isDone) throw std::runtime_error("the password can't be hashed");
   return hash;
 }
 

@@ -157,6 +157,11 @@ CREATE TABLE verifications (
 CREATE TABLE roads (route_id TEXT PRIMARY KEY, route JSON);
 ALTER TABLE lessons ADD COLUMN Mark TEXT;
 ALTER TABLE group_rides ADD COLUMN gr_mark TEXT;
+)sql",
+
+    // Wrong passwords of the last minute, from the device on which the member was last or from others.
+    R"sql(
+CREATE TABLE wrong_passwords (member_id INTEGER REFERENCES members, is_known BOOL, time DATE);
 )sql"};
 
 }  // namespace vorlix

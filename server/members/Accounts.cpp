@@ -32,6 +32,17 @@ Answer SignedIn(Call& call, int64_t member, const Value& device) {
                               {"response_fail_reason", "NoError"}})};
 }
 
+constexpr int MostGuesses = 10;
+
+/// How many passwords of the last minute were wrong. The device on which the member was last has a count of its own:
+/// who guesses elsewhere doesn't keep him out.
+int64_t CountGuesses(Call& call, const Value& member, bool isKnown) {
+  call.data.Run("DELETE FROM wrong_passwords WHERE time NOT BETWEEN ? AND ?",
+                {WireDate(call.now.AddSeconds(-60)), WireDate(call.now.AddSeconds(60))});
+  return call.data.Cell("SELECT count(*) FROM wrong_passwords WHERE member_id = ? AND is_known = ?", {member, isKnown})
+      .ToInteger();
+}
+
 Answer SignIn(Call& call) {
   Value request = call.Body();
   int64_t member = 0;
@@ -41,8 +52,16 @@ Answer SignIn(Call& call) {
         call.data.Row("SELECT member_id, password FROM members WHERE member_userid = ?1 OR member_email = ?1",
                       {request["login_account"].ToText()});
     if (account.IsNull()) return Failure("NotFound", "There is no such account.");
-    if (!IsPassword(call, request["login_origin_password"].ToText(), account["password"].ToText()))
+    const bool isKnown = !call.data
+                              .Cell("SELECT 1 FROM sessions WHERE member_id = ? AND device_id = ?",
+                                    {account["member_id"], request["login_device"]["device_id"].ToText()})
+                              .IsNull();
+    if (CountGuesses(call, account["member_id"], isKnown) >= MostGuesses)
+      return Failure("GetLoginDataFail", "There were too many wrong passwords. Wait a minute.");
+    if (!IsPassword(call, request["login_origin_password"].ToText(), account["password"].ToText())) {
+      call.data.Run("INSERT INTO wrong_passwords VALUES (?, ?, ?)", {account["member_id"], isKnown, call.Now()});
       return Failure("EncryptPasswordFail", "The password is wrong.");
+    }
     member = account["member_id"].ToInteger();
   } else if (way == "Oauth") {
     const Value& outside = request["login_sns_info"];
@@ -109,8 +128,9 @@ Answer SignUp(Call& call) {
   return SignedIn(call, member, request["login_device"]);
 }
 
+// Where it was stays known.
 Answer SignOut(Call& call) {
-  call.data.Run("DELETE FROM sessions WHERE member_id = ?", {call.member});
+  call.data.Run("UPDATE sessions SET token = 'none ' || member_id, seen = '' WHERE member_id = ?", {call.member});
   return {};
 }
 

@@ -73,5 +73,20 @@ TEST_F(AccountsTest, TakesTheMemberFromTheTokenOnly) {
   EXPECT_EQ(other.Ask("GET", "/member/profile/").code, 401);
 }
 
+TEST_F(AccountsTest, LetsNobodyGuessForLong) {
+  App thief(service.Address(), "elsewhere");
+  auto tryToSignIn = [](App& who, const char* password) {
+    return who.SignIn("mei", password, true).data["response_fail_reason"].ToText();
+  };
+  app.http.Post("/test/clock", R"({"time":"2025-03-01 08:00:00"})", "application/json");
+  app.SignIn("mei", "ride1234");
+  app.Ask("DELETE", "/member/logout/");
+  for (int i = 0; i < 10; ++i) EXPECT_EQ(tryToSignIn(thief, "a guess"), "EncryptPasswordFail");
+  EXPECT_EQ(tryToSignIn(thief, "ride1234"), "GetLoginDataFail");
+  EXPECT_EQ(tryToSignIn(app, "ride1234"), "NoError") << "where she was last she gets in all the same";
+  app.http.Post("/test/clock", R"({"time":"2025-03-01 08:01:01"})", "application/json");
+  EXPECT_EQ(tryToSignIn(thief, "ride1234"), "NoError");
+}
+
 }  // namespace
 }  // namespace vorlix
