@@ -113,6 +113,10 @@ Answer Detail(Call& call) {
   if (activity.IsNull()) return {404, ""};
   Value devices = activity["activity_equip_device"];
   activity.Remove("activity_equip_device");
+  if (activity["member_id"] != Value(call.member)) {  // how he rode, not what he's like and what he has
+    devices = Value::Object();
+    for (const char* own : {"activity_height", "activity_HRM", "activity_LTHR"}) activity.Remove(own);
+  }
   return {200, Value::Object({{"activity_file", WithTitle(call, activity)}, {"activity_equip_device", devices}})};
 }
 

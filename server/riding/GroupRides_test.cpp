@@ -134,6 +134,10 @@ TEST_F(GroupRidesTest, RanksThoseWhoTrainedTogether) {
     places += row["ranking"].ToText() + " " + row["member_display_name"].ToText() + "; ";
   EXPECT_EQ(places, "1 Mei Lin; 2 Jonas Berg; 0 Robin Rider; ");
   EXPECT_EQ(results("MaxPower").data["rank_data"].At(1)["ranking"], Value(1)) << "all had the same top power";
+
+  const Value others = mei.Ask("GET", "/activity/2503010810003").data;
+  EXPECT_NE(others["activity_file"]["activity_rawdata"].ToText(), "");
+  EXPECT_EQ(others["activity_equip_device"], Value::Object()) << "nobody else's business";
 }
 
 }  // namespace
