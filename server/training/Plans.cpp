@@ -58,7 +58,8 @@ Value MembersWorkout(const Value& row) {
 }
 
 Answer Workouts(Call& call) {
-  const auto wish = FromValue<TrainingWorkoutListRequest>(call.Query("X-TrainingWorkoutListRequest"));
+  const Value asked = call.Query("X-TrainingWorkoutListRequest");
+  const auto wish = FromValue<TrainingWorkoutListRequest>(asked);
   Value all = Value::Array();
   if (wish.Filter != WorkoutFilter::CustomOnly)
     for (auto& [name, xml] : call.content.Description()["workouts"].Members())
@@ -66,15 +67,14 @@ Answer Workouts(Call& call) {
   if (wish.Filter != WorkoutFilter::OfficialOnly)
     for (const Value& row : call.data.Rows("SELECT * FROM lessons WHERE Owner = ? ORDER BY ID", {call.member}).Items())
       all.Add(MembersWorkout(row));
-  const size_t size = wish.PageSize > 0 ? size_t(wish.PageSize) : std::max<size_t>(1, all.Size());
-  Value page = Value::Array();
-  for (size_t i = size_t(std::max(0, wish.PageNumber - 1)) * size, end = i + size; i < std::min(end, all.Size()); ++i)
-    page.Add(all.At(i));
-  return {200, Value::Object({{"workout_filter", call.Query("X-TrainingWorkoutListRequest")["workout_filter"]},
+  const ListPage page(asked, all.Size());
+  Value shown = Value::Array();
+  for (int64_t i = page.first; i < page.end; ++i) shown.Add(all.At(size_t(i)));
+  return {200, Value::Object({{"workout_filter", asked["workout_filter"]},
                               {"workout_owner", call.member},
-                              {"total_pages", (all.Size() + size - 1) / size},
+                              {"total_pages", page.count},
                               {"total_workouts", all.Size()},
-                              {"workout_data", page}})};
+                              {"workout_data", shown}})};
 }
 
 // ---- Plans
