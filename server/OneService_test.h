@@ -156,9 +156,15 @@ inline std::string Recording(std::initializer_list<int> laps) {
 }
 
 struct OneService : testing::Test {
-  OneService() { PackContent(folder / "files"); }
+  OneService() {
+    PackContent(folder / "files");
+    SetClock("2025-03-01 09:00:00");
+  }
   ~OneService() override { Delete(folder); }
 
+  void SetClock(const char* time) {
+    app.http.Post("/test/clock", ToJson(Value::Object({{"time", time}})), "application/json");
+  }
   std::string Mail() const {
     auto letters = ListFiles(folder / "data/outbox");
     return letters.empty() ? "" : *ReadFile(letters.back());

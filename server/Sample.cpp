@@ -253,7 +253,8 @@ void AddCrowd(Database& data, const Value& route, const std::string& stretch, Da
   const double metres = route["route_distance"].ToNumber() * 1000, power = PowerOf(mei, id);
   const double time = SecondsOn(route, metres, mei.weight, power);
   const int64_t known =
-      data.Cell("SELECT count(*) FROM records WHERE segment_id = ? AND record_duration < ?", {stretch, time - 0.01})
+      data.Cell("SELECT count(*) FROM records WHERE record_section = ? AND segment_id = ? AND record_duration < ?",
+                {SeasonAt(now), stretch, time - 0.01})
           .ToInteger();
   const auto crowd = Crowd(CrowdSize);
   const int64_t firstMember = IdOf(data, crowd[0].name), faster = std::max<int64_t>(0, MeisPlace - 1 - known);
@@ -263,7 +264,7 @@ void AddCrowd(Database& data, const Value& route, const std::string& stretch, Da
                                              : 0.9 * std::pow(double(int64_t(i) - faster + 1) / double(CrowdSize), 1.3);
     const double seconds = time * (1 + place);
     AddResult(data, rider, firstMember + int64_t(i),
-              {stretch, id, "Route", CurrentSection, metres, seconds,
+              {stretch, id, "Route", SeasonAt(now), metres, seconds,
                std::round(power * std::pow(time / seconds, 2.2) * rider.weight / mei.weight),
                now.AddSeconds(-3600.0 * double(i * 7 % 900 + 5))});
   }
@@ -271,7 +272,9 @@ void AddCrowd(Database& data, const Value& route, const std::string& stretch, Da
 
 void AddRecords(Database& data, const Value& route, DateTime now, bool isFirst) {
   const std::string id = route["route_id"].ToText(), stretch = id + "_Full";
-  if (!data.Cell("SELECT 1 FROM records WHERE segment_id = ?", {stretch}).IsNull()) return;
+  if (!data.Cell("SELECT 1 FROM records WHERE record_section = ? AND segment_id = ?", {SeasonAt(now), stretch})
+           .IsNull())
+    return;
   const double metres = route["route_distance"].ToNumber() * 1000;
   int64_t day = 0;
   for (const Rider& rider : riders) {
@@ -280,7 +283,7 @@ void AddRecords(Database& data, const Value& route, DateTime now, bool isFirst) 
     const double power = PowerOf(rider, id), seconds = SecondsOn(route, metres, rider.weight, power);
     if (seconds <= 0) return;
     AddResult(data, rider, IdOf(data, rider.name),
-              {stretch, id, "Route", CurrentSection, metres, seconds, power,
+              {stretch, id, "Route", SeasonAt(now), metres, seconds, power,
                now.AddSeconds(-86400.0 * double(day) - 3000.0 * double(day % 7))});
   }
   if (isFirst && IdOf(data, Crowd(1)[0].name)) AddCrowd(data, route, stretch, now);

@@ -191,14 +191,14 @@ TEST_F(ServiceTest, FailsWhenAJourneyAsksForIt) {
 }
 
 TEST_F(ServiceTest, ShowsEverythingOnAFullDisk) {
-  app.http.Post("/test/clock", R"({"time":"2025-03-01 08:00:00"})", "application/json");
+  SetClock("2025-03-01 08:00:00");
   app.SignIn("rider", "ride1234");
   rlimit room{}, none{};
   getrlimit(RLIMIT_FSIZE, &room);
   none.rlim_max = room.rlim_max;
   signal(SIGXFSZ, SIG_IGN);
   setrlimit(RLIMIT_FSIZE, &none);
-  app.http.Post("/test/clock", R"({"time":"2025-03-01 08:25:00"})", "application/json");
+  SetClock("2025-03-01 08:25:00");
   for (const char* path : {"/ping/check", "/routes/v2/on/Linux", "/activities", "/grouprides", "/member/profile"})
     EXPECT_EQ(app.Ask("GET", path).code, 200) << path;
   EXPECT_EQ(app.Upload(Ride(7)).code, 500);

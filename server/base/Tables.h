@@ -162,6 +162,14 @@ ALTER TABLE group_rides ADD COLUMN gr_mark TEXT;
     // Wrong passwords of the last minute, from the device on which the member was last or from others.
     R"sql(
 CREATE TABLE wrong_passwords (member_id INTEGER REFERENCES members, is_known BOOL, time DATE);
+)sql",
+
+    // A result on a route belongs to the half year in which it was ridden; one of a group ride to no season.
+    R"sql(
+UPDATE records SET record_section = 2 * substr(record_start_time, 1, 4) + (substr(record_start_time, 6, 2) > '06')
+  WHERE record_type = 'Route';
+UPDATE records SET record_section = 0 WHERE record_type = 'GroupRide';
+UPDATE group_rides SET gr_section = 0;
 )sql"};
 
 }  // namespace vorlix

@@ -78,13 +78,13 @@ TEST_F(AccountsTest, LetsNobodyGuessForLong) {
   auto tryToSignIn = [](App& who, const char* password) {
     return who.SignIn("mei", password, true).data["response_fail_reason"].ToText();
   };
-  app.http.Post("/test/clock", R"({"time":"2025-03-01 08:00:00"})", "application/json");
+  SetClock("2025-03-01 08:00:00");
   app.SignIn("mei", "ride1234");
   app.Ask("DELETE", "/member/logout/");
   for (int i = 0; i < 10; ++i) EXPECT_EQ(tryToSignIn(thief, "a guess"), "EncryptPasswordFail");
   EXPECT_EQ(tryToSignIn(thief, "ride1234"), "GetLoginDataFail");
   EXPECT_EQ(tryToSignIn(app, "ride1234"), "NoError") << "where she was last she gets in all the same";
-  app.http.Post("/test/clock", R"({"time":"2025-03-01 08:01:01"})", "application/json");
+  SetClock("2025-03-01 08:01:01");
   EXPECT_EQ(tryToSignIn(thief, "ride1234"), "NoError");
 }
 

@@ -32,8 +32,7 @@ TEST_F(MembersTest, MakesFriends) {
 TEST_F(MembersTest, GivesEachGiftOnce) {
   app.SignIn("rider", "ride1234");
   auto coins = [&] { return app.Ask("GET", "/member/profile/").data["member_coin"].ToInteger(); };
-  const std::string now = Format(DateTime::FromUnixMilliseconds(time(nullptr) * 1000LL), "yyyy-MM-dd HH:mm:ss.ffff");
-  app.Upload(Ride(7).Set("activity_create_time", now).Set("activity_rawdata", Recording({1200})));
+  app.Upload(Ride(7).Set("activity_rawdata", Recording({1200})));
   const int64_t before = coins();
   for (int i = 0; i < 2; ++i) EXPECT_EQ(app.Ask("PUT", "/mileage/status/").code, 200);
   EXPECT_EQ(coins(), before + 20);
@@ -65,7 +64,6 @@ TEST_F(MembersTest, GivesEachGiftOnce) {
 }
 
 TEST_F(MembersTest, AShopVerifiesTheRideThatItGets) {
-  app.http.Post("/test/clock", R"({"time":"2025-03-01 09:00:00"})", "application/json");
   app.SignIn("rider", "ride1234");
   EXPECT_EQ(LostBy<std::vector<PartnerStoreData>>(app.Ask("GET", "/partnerstore/").data), "");
   app.Upload(Ride(2503010830151));
@@ -86,11 +84,11 @@ TEST_F(MembersTest, AShopVerifiesTheRideThatItGets) {
   };
   send("2025-03-01 08:30:16", "shop@harbour.test");  // that was somebody else's
   send("2025-03-01 08:30:15", "friend@example.test");
-  app.http.Post("/test/clock", R"({"time":"2025-03-01 09:02:00"})", "application/json");
+  SetClock("2025-03-01 09:02:00");
   EXPECT_FALSE(isVerified());
   send("2025-03-01 08:30:15", "shop@harbour.test");
   EXPECT_FALSE(isVerified()) << "it takes a minute";
-  app.http.Post("/test/clock", R"({"time":"2025-03-01 09:03:00"})", "application/json");
+  SetClock("2025-03-01 09:03:00");
   EXPECT_TRUE(isVerified());
   EXPECT_THAT(app.Ask("GET", "/inboxs/0").body, HasSubstr("Verified: 240 W"));
 }

@@ -60,6 +60,10 @@ TEST_F(ActivitiesTest, RewardsARideAndRanksItsBestLap) {
   answer = app.Upload(easier.Set("activity_rawdata", Recording({300}))).data;
   EXPECT_EQ(answer["record_update_list"].Size(), 0u) << "hills half as high aren't ranked";
   EXPECT_EQ(best(), Value(540.0));
+
+  SetClock("2025-07-01 00:00:00");  // the next season begins
+  EXPECT_TRUE(best().IsNull());
+  EXPECT_EQ(app.Ask("GET", "/memberrecord/1/hill01_Full").data["record_duration"], Value(540.0));
 }
 
 // A run over a kilometre is recorded up to the last step before the line.

@@ -47,7 +47,7 @@ Value EffortBetween(const Mark& from, const Mark& to, const Value& activity, con
   part.Calculate();
   DateTime start = ParseDate(activity["activity_create_time"].ToText()).value_or(DateTime());
   const Value& devices = activity["activity_equip_device"];
-  return Value::Object({{"record_section", CurrentSection},
+  return Value::Object({{"record_section", SeasonAt(start)},
                         {"member_id", activity["member_id"]},
                         {"record_type", "Route"},
                         {"personal_activity_id", activity["activity_id"]},
@@ -191,7 +191,7 @@ Value EffortOn(const Course& course, const Value& activity, ByteView recording, 
 }
 
 Value EffortOnWorkout(const Course& course, const Value& activity, ByteView recording) {
-  constexpr double Whole = 0.98;  // a recording may end a moment early
+  constexpr double Whole = 0.98;                             // a recording may end a moment early
   constexpr double LeastWeight = 30, MostWattsPerKilo = 10;  // of anybody, for as long as workouts last
   const auto samples = ActivityDataReader::ParseRawData(recording);
   const double ridden = samples.empty() ? 0 : samples.back().Time;

@@ -85,7 +85,7 @@ bool IsRide(Call& call, const Value& wish) {
 
 Value Sound(Call& call, Value wish) {
   wish.Set("workout_id", wish["gr_workout_target"]["workout_id"]);
-  wish.Set("gr_founder", call.member).Set("gr_section", CurrentSection).Set("gr_create_time", call.Now());
+  wish.Set("gr_founder", call.member).Set("gr_section", 0).Set("gr_create_time", call.Now());
   const auto start = *ParseDate(wish["gr_start_time"].ToText());
   const auto join = ParseDate(wish["gr_join_time"].ToText());
   wish.Set("gr_start_time", WireDate(start)).Set("gr_first_time", WireDate(start));
@@ -291,7 +291,7 @@ std::optional<PastCourse> AddGroupRide(Call& call, const Value& plan) {
   const int64_t workout = WorkoutNumber(call.content, plan["workout"].ToText()), founder = memberNamed(plan["founder"]);
   if (!founder || (workout == 0 && call.content.Route(route).IsNull())) return {};
   Value ride = plan;
-  ride.Set("gr_founder", founder).Set("gr_section", CurrentSection).Set("gr_create_time", call.Now());
+  ride.Set("gr_founder", founder).Set("gr_section", 0).Set("gr_create_time", call.Now());
   ride.Set("gr_access", plan["gr_access"].ToText("Public")).Set("gr_sport", plan["gr_sport"].ToText("Cycling"));
   if (workout) ride.Set("workout_id", workout);
   auto add = [&](DateTime start, const std::string& repeat) {

@@ -8,7 +8,7 @@ namespace {
 using GroupRidesTest = OneService;
 
 TEST_F(GroupRidesTest, PlansRidesTogether) {
-  app.http.Post("/test/clock", R"({"time":"2025-03-01 08:00:00"})", "application/json");
+  SetClock("2025-03-01 08:00:00");
   App mei(service.Address(), "tablet");
   mei.SignIn("mei", "ride1234");
   app.SignIn("jonas", "ride1234");
@@ -46,7 +46,7 @@ TEST_F(GroupRidesTest, PlansRidesTogether) {
   EXPECT_EQ(stranger.Ask("PUT", "/groupride/" + id, id).code, 400);
 
   // The month after has no 31st.
-  app.http.Post("/test/clock", R"({"time":"2025-03-31 17:30:00"})", "application/json");
+  SetClock("2025-03-31 17:30:00");
   EXPECT_EQ(list(mei, "Scheduled")["gr_data"].At(0)["gr_start_time"], Value("2025-04-30 17:00:00.0000"));
   EXPECT_EQ(list(mei, "Started")["total_groups"], Value(1));
   Value second = Value(plan).Set("gr_title", "Second").Set("gr_start_time", "2025-03-31 17:20:00.0000");
@@ -68,7 +68,7 @@ TEST_F(GroupRidesTest, PlansRidesTogether) {
 }
 
 TEST_F(GroupRidesTest, KnowsHowFarEachOfAGroupCame) {
-  app.http.Post("/test/clock", R"({"time":"2025-03-01 08:00:00"})", "application/json");
+  SetClock("2025-03-01 08:00:00");
   App mei(service.Address(), "tablet");
   mei.SignIn("mei", "ride1234");
   app.SignIn("jonas", "ride1234");
@@ -96,7 +96,7 @@ TEST_F(GroupRidesTest, KnowsHowFarEachOfAGroupCame) {
 
 // All of a workout comes before a part of it, then watts for each kilogram count.
 TEST_F(GroupRidesTest, RanksThoseWhoTrainedTogether) {
-  app.http.Post("/test/clock", R"({"time":"2025-03-01 08:00:00"})", "application/json");
+  SetClock("2025-03-01 08:00:00");
   App mei(service.Address(), "tablet"), robin(service.Address(), "phone");
   mei.SignIn("mei", "ride1234"), robin.SignIn("rider", "ride1234"), app.SignIn("jonas", "ride1234");
   const Value hills =

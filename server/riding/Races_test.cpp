@@ -9,7 +9,7 @@ namespace {
 using RacesTest = OneService;
 
 TEST_F(RacesTest, RunsARaceFromItsListToItsResult) {
-  app.http.Post("/test/clock", R"({"time":"2025-03-01 08:01:00"})", "application/json");
+  SetClock("2025-03-01 08:01:00");
   app.SignIn("rider", "ride1234");
   const Value race = app.Ask("GET", "/competitions/").data.At(0);
   EXPECT_EQ(race["competition_start_time"], Value("2025-03-01 08:05:00.0000"));
@@ -23,7 +23,7 @@ TEST_F(RacesTest, RunsARaceFromItsListToItsResult) {
     return sent["record_update_list"].Size() > 0;
   };
   EXPECT_FALSE(hasResult(2503010805004, {300, 270})) << "it begins in four minutes";
-  app.http.Post("/test/clock", R"({"time":"2025-03-01 08:15:00"})", "application/json");
+  SetClock("2025-03-01 08:15:00");
   EXPECT_FALSE(hasResult(2503010805001, {300})) << "one lap of two is no result";
   ride.Set("activity_id", 2503010805002).Set("activity_rawdata", Recording({300, 270}));
   const Value change = app.Upload(ride).data["record_update_list"].At(0);
@@ -37,7 +37,7 @@ TEST_F(RacesTest, RunsARaceFromItsListToItsResult) {
   EXPECT_EQ(slower["rank_current"]["record_info"]["record_duration"], Value(600.0));
   EXPECT_EQ(slower["rank_last"]["record_info"]["record_duration"], Value(570.0));
 
-  app.http.Post("/test/clock", R"({"time":"2025-03-01 08:26:00"})", "application/json");
+  SetClock("2025-03-01 08:26:00");
   const Value ended = app.Ask("GET", "/competitions/ended/").data;
   EXPECT_EQ(ended.At(0)["competition_isparticipate"], Value(true));
   EXPECT_EQ(LostBy<std::vector<CompetitionWithIsParticipate>>(ended), "");
@@ -54,7 +54,7 @@ TEST_F(RacesTest, RunsARaceFromItsListToItsResult) {
 
 // What somebody claims to have ridden is held against the road.
 TEST_F(RacesTest, OnlyWhatCanBeRiddenCounts) {
-  app.http.Post("/test/clock", R"({"time":"2025-03-01 08:06:00"})", "application/json");
+  SetClock("2025-03-01 08:06:00");
   App cheat(service.Address(), "tablet");
   cheat.SignIn("mei", "ride1234");
   app.SignIn("rider", "ride1234");

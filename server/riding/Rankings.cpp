@@ -26,6 +26,12 @@ constexpr Sql RecordColumns =
   "r.record_isValid * rank() OVER (ORDER BY NOT r.record_isValid, " ORDER ") AS ranking, " RIDER_COLUMNS \
   " FROM records r JOIN members m USING (member_id) WHERE r.record_section = ? AND r.segment_id = ?"
 
+// Races and events have numbers of their own, and rides of a group none.
+int64_t StoredSection(const Call& call, int64_t asked) {
+  const bool isSeason = asked == CurrentSection || asked == CurrentSection - 1;
+  return isSeason ? SeasonAt(call.now) + asked - CurrentSection : asked;
+}
+
 Value RankInfo(const Value& row) {
   Value effort = Value::Object(), info = Value::Object();
   for (auto& [name, value] : row.Members()) {
@@ -43,7 +49,7 @@ Value RankInfo(const Value& row) {
 template <bool IsWorkout>
 Answer List(Call& call) {
   Value wish = call.Query("X-SegmentRankListRequest");
-  Value section = wish["record_section"], segment = wish["segment_id"];
+  const Value section = StoredSection(call, wish["record_section"].ToInteger()), segment = wish["segment_id"];
   int64_t total =
       call.data.Cell("SELECT count(*) FROM records WHERE record_section = ? AND segment_id = ?", {section, segment})
           .ToInteger();
@@ -66,7 +72,7 @@ Value RankOf(Database& data, const Value& section, const Value& stretch, const V
 }
 
 Answer Standing(Call& call) {
-  int64_t section = call.Number(0);
+  const int64_t section = StoredSection(call, call.Number(0));
   Value count = call.data.Cell("SELECT count(*) FROM records WHERE record_section = ? AND segment_id = ?",
                                {section, call.parts[1]});
   Value own = RankOf(call.data, section, call.parts[1], call.member);
@@ -77,7 +83,7 @@ Answer Standing(Call& call) {
 
 Answer OwnBest(Call& call) {
   Value best = call.data.Row("SELECT * FROM records WHERE record_section = ? AND segment_id = ? AND member_id = ?",
-                             {call.Number(0), call.parts[1], call.member});
+                             {StoredSection(call, call.Number(0)), call.parts[1], call.member});
   return best.IsNull() ? Answer{404, ""} : Answer{200, RankInfo(best)["record_info"]};
 }
 
@@ -92,10 +98,9 @@ Answer RunningList(Call& call) {
                    " m.member_display_name, m.member_country, m.avatar_gender, r.personal_activity_weight,"
                    " m.member_height AS personal_activity_height FROM records r JOIN members m USING (member_id)"
                    " WHERE r.record_section = ? AND r.segment_id = ? ORDER BY r.record_duration",
-                   {CurrentSection, call.parts[0]})};
+                   {SeasonAt(call.now), call.parts[0]})};
 }
 
-// Seasons are half years; number 2 is the running one, number 1 the one before.
 Value Section(DateTime now, int number) {
   DateTime::Parts day = now.Split();
   DateTime start = DateTime::Of(day.year, day.month < 7 ? 1 : 7, 1).AddMonths(6 * (number - CurrentSection));
@@ -108,7 +113,7 @@ Value Section(DateTime now, int number) {
 Answer Sections(Call& call) {
   Value list = Value::Array();
   for (int number = CurrentSection; number >= 1; --number) {
-    const Value own = RankOf(call.data, number, call.parts[0] + "_Full", call.member);
+    const Value own = RankOf(call.data, StoredSection(call, number), call.parts[0] + "_Full", call.member);
     list.Add(Section(call.now, number)
                  .Set("section_rank", own.IsNull() ? Value(0) : own["ranking"])
                  .Set("section_duration", own.IsNull() ? Value(0.0) : own["record_info"]["record_duration"]));
@@ -139,6 +144,11 @@ void Replace(Database& data, const Value& effort) {
 }  // namespace
 
 Endpoints RankingAnswers() { return endpoints; }
+
+int SeasonAt(DateTime time) {
+  const auto day = time.Split();
+  return day.year * 2 + (day.month > 6);
+}
 
 void AddRecord(Database& data, const Value& effort) { data.Insert("records", RecordColumns, effort); }
 

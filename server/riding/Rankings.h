@@ -1,12 +1,16 @@
 // The season's best times.
 #pragma once
+#include "engine/base/values/DateTime.h"
 #include "engine/reflect/Value.h"
 
 namespace vorlix {
 
 class Database;
 
+/// The app knows two seasons: the running one by this number, and the one before it.
 constexpr int CurrentSection = 2;
+/// The half year that a moment falls in, as the store counts them: so each season ends by itself.
+int SeasonAt(DateTime time);
 
 /// Keeps an effort ("record_…" with its "segment_id", season and member) when it's the member's best on that stretch.
 /// Gives what changed, as the app is told after a ride, or Null.
