@@ -18,11 +18,19 @@ namespace vorlix {
   throw std::runtime_error(text);
 }
 
+/// Reading SQL takes longer than most of what it asks for, so each text is read once.
 struct Database::Statement {
-  Statement(sqlite3* file, std::string_view sql) : m_file(file) {
-    if (sqlite3_prepare_v2(file, sql.data(), int(sql.size()), &m_statement, nullptr) != SQLITE_OK) Fail(sql);
+  Statement(Database& data, std::string_view sql) : m_data(data) {
+    if (auto known = data.m_statements.find(sql); known != data.m_statements.end())
+      m_statement = data.m_statements.extract(known).mapped();
+    else if (sqlite3_prepare_v2(data.m_file, sql.data(), int(sql.size()), &m_statement, nullptr) != SQLITE_OK)
+      Fail(sql);
   }
-  ~Statement() { sqlite3_finalize(m_statement); }
+  ~Statement() {
+    sqlite3_reset(m_statement);
+    sqlite3_clear_bindings(m_statement);
+    if (!m_data.m_statements.emplace(sqlite3_sql(m_statement), m_statement).second) sqlite3_finalize(m_statement);
+  }
 
   template <class Values>
   void Bind(const Values& values) {
@@ -84,10 +92,10 @@ struct Database::Statement {
     sqlite3_bind_text64(m_statement, place, text.data(), text.size(), SQLITE_TRANSIENT, SQLITE_UTF8);
   }
   [[noreturn]] void Fail(std::string_view sql) {
-    Raise(m_file, fmt::format("store: {} in {}", sqlite3_errmsg(m_file), sql));
+    Raise(m_data.m_file, fmt::format("store: {} in {}", sqlite3_errmsg(m_data.m_file), sql));
   }
 
-  sqlite3* m_file;
+  Database& m_data;
   sqlite3_stmt* m_statement = nullptr;
 };
 
@@ -99,10 +107,10 @@ Database::Database(const std::filesystem::path& file) {
     BringUpToDate();
     if (const std::string found = Cell("PRAGMA quick_check(1)").ToText(); found != "ok") throw Damaged(found);
   } catch (const Damaged&) {
-    sqlite3_close(m_file);
+    Close();
     throw;
   } catch (const std::exception& fault) {
-    sqlite3_close(m_file);
+    Close();
     throw std::runtime_error(fmt::format("can't use {}: {}", file.string(), fault.what()));
   }
 }
@@ -138,7 +146,7 @@ void Database::TakeOver(const std::filesystem::path& damaged) {
     const std::string name = table["name"].ToText();
     auto takeRows = [&](const char* order) {
       return tries([&] {
-        Statement rows(old.m_file, fmt::format("SELECT * FROM {} ORDER BY rowid {}", name, order));
+        Statement rows(old, fmt::format("SELECT * FROM {} ORDER BY rowid {}", name, order));
         while (rows.Next()) tries([&] { Add(name, rows.Row()); });
       });
     };
@@ -175,10 +183,15 @@ void Database::BringUpToDate() {
   }
 }
 
-Database::~Database() { sqlite3_close(m_file); }
+Database::~Database() { Close(); }
+
+void Database::Close() {
+  for (auto& [sql, statement] : m_statements) sqlite3_finalize(statement);
+  sqlite3_close(m_file);
+}
 
 Value Database::Rows(Sql sql, Values values) {
-  Statement statement(m_file, sql.text);
+  Statement statement(*this, sql.text);
   statement.Bind(values);
   Value rows = Value::Array();
   while (statement.Next()) rows.Add(statement.Row());
@@ -186,13 +199,13 @@ Value Database::Rows(Sql sql, Values values) {
 }
 
 Value Database::Row(Sql sql, Values values) {
-  Statement statement(m_file, sql.text);
+  Statement statement(*this, sql.text);
   statement.Bind(values);
   return statement.Next() ? statement.Row() : Value();
 }
 
 Value Database::Cell(Sql sql, Values values) {
-  Statement statement(m_file, sql.text);
+  Statement statement(*this, sql.text);
   statement.Bind(values);
   return statement.Next() ? statement.Cell(0) : Value();
 }
@@ -200,7 +213,7 @@ Value Database::Cell(Sql sql, Values values) {
 int Database::Run(Sql sql, Values values) { return Run(std::string(sql.text), Value::List(values)); }
 
 int Database::Run(const std::string& sql, const Value::List& values) {
-  Statement statement(m_file, sql);
+  Statement statement(*this, sql);
   statement.Bind(values);
   while (statement.Next()) continue;
   return sqlite3_changes(m_file);

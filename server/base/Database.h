@@ -2,6 +2,7 @@
 #pragma once
 #include <filesystem>
 #include <initializer_list>
+#include <map>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -68,7 +69,9 @@ class Database {
   void Execute(const std::string& sql);
   void BringUpToDate();
   void TakeOver(const std::filesystem::path& damaged);
+  void Close();
   sqlite3* m_file = nullptr;
+  std::map<std::string, sqlite3_stmt*, std::less<>> m_statements;  // that nobody uses now, by their text
 };
 
 }  // namespace vorlix
