@@ -4,6 +4,7 @@
 #include "server/members/Members.h"
 #include "server/riding/Activities.h"
 #include "server/riding/GroupRides.h"
+#include "server/riding/Pacing.h"
 #include "server/riding/Races.h"
 #include "server/riding/Rankings.h"
 #include "sport/records/ActivityFormat.h"
@@ -117,30 +118,65 @@ constexpr PastRide robins[] = {{"route_lagoon", 1, 17, 42, 168},   {"route_orcha
                                {"route_harbour", 6, 9, 35, 175},   {"route_lagoon", 8, 18, 48, 172},
                                {"route_heather", 15, 10, 66, 164}, {"route_gannet", 22, 17, 40, 185}};
 constexpr PastRide meis[] = {
-    {"route_kestrel", 2, 7, 52, 161}, {"route_lagoon", 4, 12, 38, 152}, {"route_cypress", 9, 7, 45, 158}};
+    {"route_kestrel", 2, 7, 44, 161}, {"route_lagoon", 4, 12, 38, 152}, {"route_cypress", 9, 7, 45, 158}};
 
-// A sample every two seconds: up and down like the road, the legs and the heart.
-std::string Recording(const PastRide& ride, int weight) {
+struct Spot {
+  double grade = 0, altitude = 0;
+};
+Spot SpotAt(const std::vector<Stretch>& road, double metres) {
+  for (const Stretch& part : road) {
+    if (metres < part.metres) return {part.grade, part.elevation + metres * part.grade / 100};
+    metres -= part.metres;
+  }
+  return {};
+}
+
+HotfixPowerSpeed ModelOf(int weight) {
   HotfixPowerSpeed model;
   model.SetRiderWeight(float(weight));
   model.SetBikeWeight(9);
+  return model;
+}
+
+double LapOf(const Value& route) { return route["route_distance"].ToNumber() * 1000; }
+double PlaceOf(const Value& route, size_t segment) {
+  return route["route_segments"].At(segment)["route_segment_from_start"].ToNumber() * 1000;
+}
+
+// A sample every two seconds: up and down like the road, the legs and the heart. It has the marks of the route, so that
+// what was ridden stands in the rankings.
+std::string Recording(const PastRide& ride, const Value& route, int weight) {
+  HotfixPowerSpeed model = ModelOf(weight);
+  const auto road = StretchesOf(route);
+  const size_t segments = route["route_segments"].Size();
+  const double lap = LapOf(route);
+  const bool isLoop = route["route_loop"].ToBool();
   ByteWriter stream;
-  float distance = 0, altitude = 40, pulse = 96;
+  float distance = 0, pulse = 96;
+  size_t mark = 0;
   for (int time = 0; time <= ride.minutes * 60; time += 2) {
     const double wave = std::sin(time / 97.0) + 0.5 * std::sin(time / 23.0 + ride.day);
-    const float grade = float(1.6 * std::sin(time / 210.0 + ride.day)), power = float(ride.power * (1 + 0.12 * wave));
-    model.SetGrade(grade);
+    const bool isSprint = time % 900 > 880;  // for the fun of it
+    const float power = float(ride.power * (isSprint ? 2.7 : 1 + 0.12 * wave));
+    const Spot here = SpotAt(road, isLoop ? std::fmod(distance, lap) : std::min<double>(distance, lap - 1));
+    model.SetGrade(float(here.grade));
     const float speed = model.GetSteadySpeed(power);
-    if (time > 0) distance += speed / 3.6f * 2, altitude = std::max(1.f, altitude + speed / 3.6f * 2 * grade / 100);
+    const bool isMark = segments > 0 && distance >= double(mark / segments) * lap + PlaceOf(route, mark % segments);
     pulse += (92 + power * 0.36f - pulse) * 0.03f;
-    stream.Put(uint8_t(7));
-    stream.Put(SampleTag::Altitude), stream.Put(altitude);
+    stream.Put(uint8_t(isMark ? 9 : 7));
+    if (isMark) {
+      stream.Put(SampleTag::Segment), stream.Put(uint8_t(mark % segments));
+      stream.Put(SampleTag::FlagSerial), stream.Put(int(mark++));
+    }
+    stream.Put(SampleTag::Altitude), stream.Put(float(here.altitude));
     stream.Put(SampleTag::HeartRate), stream.Put(uint8_t(pulse));
     stream.Put(SampleTag::Cadence), stream.Put(uint8_t(86 + 5 * wave));
     stream.Put(SampleTag::Distance), stream.Put(distance);
     stream.Put(SampleTag::Speed), stream.Put(speed);
     stream.Put(SampleTag::Power), stream.Put(uint16_t(power));
     stream.Put(SampleTag::RelatTimestamp), stream.Put(float(time));
+    if (isMark && mark == segments && !isLoop) break;
+    distance += speed / 3.6f * 2;
   }
   return ToBase64(stream.data);
 }
@@ -150,17 +186,18 @@ void AddRide(Call& call, const Rider& rider, const PastRide& ride) {
   const DateTime start =
       DateTime::Of(today.year, today.month, today.day, ride.hour, 12).AddSeconds(-86400.0 * ride.day);
   call.member = IdOf(call.data, rider.name);
-  KeepActivity(call, Value::Object({{"activity_type", "FreeRide"},
-                                    {"activity_title", ride.route},
-                                    {"activity_create_time", WireDate(start)},
-                                    {"activity_end_time", WireDate(start.AddSeconds(ride.minutes * 60))},
-                                    {"activity_timezone", 0},
-                                    {"activity_FTP", rider.ftp},
-                                    {"activity_weight", rider.weight},
-                                    {"activity_gradient", 1},
-                                    {"activity_completed_flag", 1},
-                                    {"sport_mode", 0},
-                                    {"activity_rawdata", Recording(ride, rider.weight)}}));
+  KeepActivity(call,
+               Value::Object({{"activity_type", "FreeRide"},
+                              {"activity_title", ride.route},
+                              {"activity_create_time", WireDate(start)},
+                              {"activity_end_time", WireDate(start.AddSeconds(ride.minutes * 60))},
+                              {"activity_timezone", 0},
+                              {"activity_FTP", rider.ftp},
+                              {"activity_weight", rider.weight},
+                              {"activity_gradient", 1},
+                              {"activity_completed_flag", 1},
+                              {"sport_mode", 0},
+                              {"activity_rawdata", Recording(ride, call.content.Route(ride.route), rider.weight)}}));
 }
 
 /// What two of the rides have shown, weeks apart: he gets better.
@@ -182,20 +219,17 @@ void AddTests(Database& data, const Rider& rider) {
 
 // ---- Results
 
-// How long a rider takes. Half of a loop goes up; the other half counts as flat.
-double SecondsOn(const Value& route, double metres, int weight, double power) {
-  const double whole = route["route_distance"].ToNumber() * 1000;
-  const double climb = whole > 0 ? route["route_elevationGain"].ToNumber() * metres / whole : 0;
-  const double up = route["route_loop"].ToBool() ? metres / 2 : metres;
-  if (up <= 0) return 0;
-  HotfixPowerSpeed model;
-  model.SetRiderWeight(float(weight));
-  model.SetBikeWeight(9);
-  auto seconds = [&](double length, double grade) {
-    model.SetGrade(float(grade * 100));
-    return length / (model.GetSteadySpeed(float(power)) / 3.6);
-  };
-  return seconds(up, climb / up) + seconds(metres - up, 0);
+// How long a rider takes on a part of a route, or over some laps of it.
+double SecondsOn(const Value& route, double from, double metres, int weight, double power) {
+  constexpr double Step = 50;  // m
+  HotfixPowerSpeed model = ModelOf(weight);
+  const auto road = StretchesOf(route);
+  double seconds = 0;
+  for (double ridden = 0; ridden < metres; ridden += Step) {
+    model.SetGrade(float(SpotAt(road, std::fmod(from + ridden, LapOf(route))).grade));
+    seconds += std::min(Step, metres - ridden) / model.GetSteadySpeed(float(power)) * 3.6;
+  }
+  return seconds;
 }
 
 // Nobody has the same legs every day: 84 to 96 % of the hour's power.
@@ -211,9 +245,13 @@ struct Result {
   DateTime start;
 };
 
-// Of somebody who's still there: a damaged store may have lost him.
+// A damaged store may have lost the rider, and who has ridden there has a time already.
 void AddResult(Database& data, const Rider& rider, int64_t member, const Result& result) {
-  if (data.Cell("SELECT 1 FROM members WHERE member_id = ?", {member}).IsNull()) return;
+  if (data.Cell("SELECT 1 FROM members WHERE member_id = ?1 AND member_id NOT IN (SELECT member_id FROM records WHERE "
+                "record_section = ?2 AND segment_id = ?3)",
+                {member, result.section, result.stretch})
+          .IsNull())
+    return;
   const double seconds = result.seconds, power = result.power, intensity = power / rider.ftp;
   AddRecord(data, Value::Object({{"record_section", result.section},
                                  {"segment_id", result.stretch},
@@ -228,7 +266,7 @@ void AddResult(Database& data, const Rider& rider, int64_t member, const Result&
                                  {"record_distance", result.metres},
                                  {"record_nPower", std::round(power * 1.03)},
                                  {"record_avgPower", power},
-                                 {"record_maxPower", std::round(rider.ftp * 1.9)},
+                                 {"record_maxPower", std::round(rider.ftp * 1.7) + double(member * 37 % 101)},
                                  {"record_avgCadence", 80 + rider.ftp % 15},
                                  {"record_maxCadence", 105 + rider.ftp % 15},
                                  {"record_avgSpeed", std::round(result.metres / seconds * 36) / 10},
@@ -244,17 +282,20 @@ void AddResult(Database& data, const Rider& rider, int64_t member, const Result&
                                  {"device_platform", "Linux"}}));
 }
 
-// On the first route 500 have ridden, and Mei is the hundredth.
+// On the first route hundreds have ridden, and Mei is the hundredth.
 constexpr int MeisPlace = 100;
 
 void AddCrowd(Database& data, const Value& route, const std::string& stretch, DateTime now) {
   const Rider& mei = riders[1];
-  const std::string id = route["route_id"].ToText();
-  const double metres = route["route_distance"].ToNumber() * 1000, power = PowerOf(mei, id);
-  const double time = SecondsOn(route, metres, mei.weight, power);
+  const int season = SeasonAt(now);
+  const Value best = data.Row(
+      "SELECT record_duration, record_avgPower FROM records WHERE record_section = ? AND segment_id = ? AND member_id "
+      "= ?",
+      {season, stretch, IdOf(data, mei.name)});
+  const double time = best["record_duration"].ToNumber(), power = best["record_avgPower"].ToNumber();
   const int64_t known =
       data.Cell("SELECT count(*) FROM records WHERE record_section = ? AND segment_id = ? AND record_duration < ?",
-                {SeasonAt(now), stretch, time - 0.01})
+                {season, stretch, time})
           .ToInteger();
   const auto crowd = Crowd(CrowdSize);
   const int64_t firstMember = IdOf(data, crowd[0].name), faster = std::max<int64_t>(0, MeisPlace - 1 - known);
@@ -264,29 +305,51 @@ void AddCrowd(Database& data, const Value& route, const std::string& stretch, Da
                                              : 0.9 * std::pow(double(int64_t(i) - faster + 1) / double(CrowdSize), 1.3);
     const double seconds = time * (1 + place);
     AddResult(data, rider, firstMember + int64_t(i),
-              {stretch, id, "Route", SeasonAt(now), metres, seconds,
+              {stretch, route["route_id"].ToText(), "Route", season, LapOf(route), seconds,
                std::round(power * std::pow(time / seconds, 2.2) * rider.weight / mei.weight),
                now.AddSeconds(-3600.0 * double(i * 7 % 900 + 5))});
   }
 }
 
+// Whoever has ridden all of a route has a time on each of its stretches.
+void AddStretches(Database& data, const Value& route, const std::string& whole, int season) {
+  const std::string id = route["route_id"].ToText();
+  const size_t count = route["route_segments"].Size();
+  auto secondsOn = [&](double from, double metres) { return SecondsOn(route, from, metres, 70, 200); };
+  for (size_t i = 0; i + (route["route_loop"].ToBool() ? 0 : 1) < count; ++i) {
+    const size_t next = (i + 1) % count;
+    const double from = PlaceOf(route, i), metres = (next ? PlaceOf(route, next) : LapOf(route)) - from;
+    data.Run("CREATE TEMP TABLE part AS SELECT * FROM records WHERE record_section = ? AND segment_id = ?",
+             {season, whole});
+    data.Run(
+        "UPDATE part SET segment_id = ?1, record_id = ?1 || '_' || member_id, record_distance = ?2, "
+        "record_duration = round(record_duration * ?3, 2), record_work = record_work * ?3, record_TSS = record_TSS * "
+        "?3",
+        {fmt::format("{}_{:02}_{:02}", id, i, next), metres, secondsOn(from, metres) / secondsOn(0, LapOf(route))});
+    data.Run("INSERT OR IGNORE INTO records SELECT * FROM part");
+    data.Run("DROP TABLE part");
+  }
+}
+
 void AddRecords(Database& data, const Value& route, DateTime now, bool isFirst) {
   const std::string id = route["route_id"].ToText(), stretch = id + "_Full";
-  if (!data.Cell("SELECT 1 FROM records WHERE record_section = ? AND segment_id = ?", {SeasonAt(now), stretch})
+  const int season = SeasonAt(now);
+  if (!data.Cell("SELECT 1 FROM records WHERE record_section = ? AND segment_id = ? AND member_id = ?",
+                 {season, stretch, IdOf(data, riders.back().name)})
            .IsNull())
     return;
-  const double metres = route["route_distance"].ToNumber() * 1000;
   int64_t day = 0;
   for (const Rider& rider : riders) {
     ++day;
-    if (rider.name == "rider") continue;  // the newcomer's own time is still to come
-    const double power = PowerOf(rider, id), seconds = SecondsOn(route, metres, rider.weight, power);
+    if (rider.name == "rider") continue;  // the newcomer's other times are still to come
+    const double power = PowerOf(rider, id), seconds = SecondsOn(route, 0, LapOf(route), rider.weight, power);
     if (seconds <= 0) return;
     AddResult(data, rider, IdOf(data, rider.name),
-              {stretch, id, "Route", SeasonAt(now), metres, seconds, power,
+              {stretch, id, "Route", season, LapOf(route), seconds, power,
                now.AddSeconds(-86400.0 * double(day) - 3000.0 * double(day % 7))});
   }
   if (isFirst && IdOf(data, Crowd(1)[0].name)) AddCrowd(data, route, stretch, now);
+  AddStretches(data, route, stretch, season);
 }
 
 // Robin leaves races to the newcomer who signs in with his name, but he's been out with his group.
@@ -302,11 +365,11 @@ void AddResults(Call& call, const PastCourse& past, size_t count, DateTime end =
   const auto& [course, routeId, start] = past;
   const Value& route = call.content.Route(routeId);
   const std::string stretch = course.id + "_ExFull";
-  const double metres = course.CountMetres(route);
+  const double from = PlaceOf(route, size_t(course.start)), metres = course.CountMetres(route);
   for (size_t i = 0; i <= count && i < riders.size(); ++i) {
     if (!HasRidden(call.data, course, i)) continue;
     const Rider& rider = riders[i];
-    const double power = PowerOf(rider, course.id), seconds = SecondsOn(route, metres, rider.weight, power);
+    const double power = PowerOf(rider, course.id), seconds = SecondsOn(route, from, metres, rider.weight, power);
     const DateTime began =
         end == DateTime() ? start : start.AddSeconds(end.SecondsSince(start) * double(i) / double(count + 1));
     if (seconds <= 0 || (end != DateTime() && began.AddSeconds(seconds) > end)) continue;

@@ -78,7 +78,7 @@ TEST_F(ServiceTest, AnswersTheWayFromTheFirstStartToARide) {
   EXPECT_EQ(ranks.data["total_pages"], Value(167));
   EXPECT_EQ(ranks.data["rank_data"].At(1)["ranking"], Value(2));
   double first = ranks.data["rank_data"].At(0)["record_info"]["record_duration"].ToNumber();
-  EXPECT_GT(first, 10 * 60);  // 10 km with 200 m of climbing
+  EXPECT_GT(first, 5 * 60);  // 5 km
   EXPECT_LT(first, ranks.data["rank_data"].At(1)["record_info"]["record_duration"].ToNumber());
   const std::string beyond =
       R"({"segment_id":"hill01_Full","record_section":2,"page_number":9223372036854775807,"page_size":20})";

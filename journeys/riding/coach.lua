@@ -1,16 +1,16 @@
--- A lap is the rider's best time here. Before the next ride he wants to beat it, and the coach says how, and whether it
--- was one.
+-- Where the rider has a time he wants to beat it, and the coach says how, and whether it was one.
 local Rows <const> = "UI_SegmentRecord/AiScroll/"
 
 enter_lobby()
 device{power = 200, cadence = 90}
 pair_trainer()
-start_ride("FreeRide", "route_lagoon", {HasWarmUp = true})
+check(fetch_route("route_cypress").outcome == "done", "there's a road where he hasn't been")
+start_ride("FreeRide", "route_cypress", {HasWarmUp = true})
 wait_for("UI_LoadingWarmup/Btn_StartToRide", 120)
 picture("first time here.png")
 check(visible("WarmupUI/AI_COACH_DESC_NOT_COMPLETED_ROUTE"), "a first lap has to come first")
 set_off()
-skip_until(function() return now().Laps >= 1 end, 1200)
+run_for(30)
 end_ride()
 go_home()
 
@@ -24,7 +24,7 @@ local function ride_against_it(watts)
   set_off()
   run_for(20)
   picture("coached.png")
-  check(text(Rows .. "PrBar/Msg"):find("00:09:%d%d"), "a tenth less than before")
+  check(text(Rows .. "PrBar/Msg"):find("00:10:%d%d"), "a tenth less than before")
   local wanted = tonumber(text(Rows .. "Viewport/Content/ItemBase/Group/Power"):match("^%d+"))
   check(wanted > 220 and wanted < 400, "he has to push harder than 200 W: " .. wanted)
   device{power = watts, cadence = 80}

@@ -39,10 +39,10 @@ std::map<int64_t, Mark> MarksOf(ByteView recording) {
 Value EffortBetween(const Mark& from, const Mark& to, const Value& activity, const std::vector<RawGroup>& samples) {
   ZurovActivityData part;
   part.FTP = int16_t(activity["activity_FTP"].ToInteger());
-  for (RawGroup sample : samples) {
+  for (const RawGroup& sample : samples) {
     if (sample.Time < from.time || sample.Time > to.time) continue;
-    sample.Time -= float(from.time);  // blocks of normalised power begin with the stretch
     part.RawDatas.push_back(sample);
+    part.RawDatas.back().Time -= float(from.time);  // blocks of normalised power begin with the stretch
   }
   part.Calculate();
   DateTime start = ParseDate(activity["activity_create_time"].ToText()).value_or(DateTime());

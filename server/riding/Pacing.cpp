@@ -1,18 +1,13 @@
 // A coach for those who ride against a time: how hard each stretch of the road wants to be ridden.
-#include "sport/service/Pacing.h"
+#include "server/riding/Pacing.h"
 
 #include "engine/reflect/Json.h"
 #include "server/base/Call.h"
+#include "sport/service/Pacing.h"
 #include "sport/speed/RidePowerSpeed.h"
 
 namespace vorlix {
-namespace {
 
-struct Stretch {
-  double metres = 0, grade = 0, elevation = 0;  // grade in percent
-};
-
-// The route's stretches of one kind: up, down or flat.
 std::vector<Stretch> StretchesOf(const Value& route) {
   const Value& types = route["route_road_types"];
   const double length = route["route_distance"].ToNumber() * 1000;
@@ -26,6 +21,8 @@ std::vector<Stretch> StretchesOf(const Value& route) {
   }
   return stretches;
 }
+
+namespace {
 
 struct Plan {
   std::vector<float> times, speeds, powers;
