@@ -117,13 +117,16 @@ TEST_F(OutsideTest, TellsTheNearestStreet) {
 
 TEST_F(OutsideTest, TakesLettersInAnyLanguage) {
   EXPECT_THAT(app.http.Get("/api/web/letter?lang=zh-TW")->body, HasSubstr("意見回饋"));
-  auto send = [&](const char* text, const char* from) {
+  auto send = [&](const std::string& text, const char* from) {
     return app.http.Post("/api/web/letter", httplib::Params{{"text", text}, {"from", from}, {"lang", "en-US"}})->status;
   };
   EXPECT_EQ(send(" ", ""), 400);
   EXPECT_EQ(send("More hills", "nobody\r\nBcc: all"), 400);
   EXPECT_EQ(send("More hills <b>", "ann@example.test"), 200);
   EXPECT_THAT(Mail(), HasSubstr("More hills &lt;b&gt;"));
+  std::string longest;
+  for (int i = 0; i < 4000; ++i) longest += "山";
+  EXPECT_EQ(send(longest, ""), 200);
 }
 
 }  // namespace

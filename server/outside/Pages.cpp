@@ -22,22 +22,23 @@ Answer ShowArticle(Call& call) {
 }
 constexpr char Terms[] = "terms", Privacy[] = "privacy";
 
-constexpr size_t LongestLetter = 8000;
+constexpr size_t LongestLetter = 4000;  // characters, of up to four bytes
 
 Answer AskLetter(Call& call) {
   const std::string language = PageLanguage(call);
   return ShowPage(
       call, Say(language, "LETTER_HEAD"),
       fmt::format("<form method=post><input type=hidden name=lang value=\"{}\">"
-                  "<p><textarea name=text rows=10 maxlength=4000 required autofocus style='width:100%;font:inherit'>"
+                  "<p><textarea name=text rows=10 maxlength={} required autofocus style='width:100%;font:inherit'>"
                   "</textarea><p><input type=email name=from style='width:100%;font:inherit' placeholder=\"{}\">"
                   "<p><button>{}</button></form>",
-                  language, EscapeHtml(Say(language, "LETTER_ADDRESS")), Say(language, "SEND")));
+                  language, LongestLetter, EscapeHtml(Say(language, "LETTER_ADDRESS")), Say(language, "SEND")));
 }
 
 Answer TakeLetter(Call& call) {
   const std::string text = call.parameter("text"), from = call.parameter("from");
-  if (Trim(text).empty() || text.size() > LongestLetter || (!from.empty() && !IsMailAddress(from))) return {400, ""};
+  if (Trim(text).empty() || text.size() > 4 * LongestLetter || (!from.empty() && !IsMailAddress(from)))
+    return {400, ""};
   SendLetter(call, {{"support@localhost"},
                     "A letter from " + (from.empty() ? "somebody" : from),
                     "<p>" + Replace(EscapeHtml(text), "\n", "<br>"),
