@@ -1,12 +1,24 @@
 // Stands in for the cloud of a glucose monitor's maker: whoever wears one has a new reading each minute.
 #include <cmath>
 
-#include "server/base/Call.h"
+#include "server/outside/Outside.h"
 
 namespace vorlix {
 namespace {
 
 constexpr int MakersSuccess = 1001;
+
+// The token of the sign-in page has ended by the time that somebody rides.
+Answer RenewToken(Call& call) {
+  const Value account = AccountOfToken(call, "refresh", call.parameter("refresh_token"));
+  if (account.IsNull()) return {401, ""};
+  return {200, Value::Object({{"result", MakersSuccess}, {"accessToken", GiveToken(call, "access", account)}})};
+}
+
+template <Answer (*Operation)(Call&)>
+Answer ForWearer(Call& call) {
+  return AccountOfBearer(call, "bionime_token").IsNull() ? Answer{401, ""} : Operation(call);
+}
 
 // Somebody who rides: it falls slowly, and rises after a snack.
 Answer NewestReading(Call& call) {
@@ -25,16 +37,12 @@ Answer KeepRide(Call& call) {
 }
 
 constexpr Endpoint endpoints[] = {
-    {"POST", "/bionime/token", Endpoint::Member,
-     [](Call&) {
-       return Answer{200, Value::Object({{"result", MakersSuccess}, {"accessToken", "glucose"}})};
-     }},
-    {"GET", "/bionime/cgm", Endpoint::Member, NewestReading},
-    {"PUT", "/bionime/device", Endpoint::Member,
-     [](Call&) {
+    {"POST", "/bionime/token", Endpoint::Member, RenewToken},
+    {"GET", "/bionime/cgm", Endpoint::Member, ForWearer<NewestReading>},
+    {"PUT", "/bionime/device", Endpoint::Member, ForWearer<[](Call&) {
        return Answer{200, ""};
-     }},
-    {"POST", "/bionime/fitfile", Endpoint::Member, KeepRide, Endpoint::File},
+     }>},
+    {"POST", "/bionime/fitfile", Endpoint::Member, ForWearer<KeepRide>, Endpoint::File},
 };
 
 }  // namespace

@@ -101,6 +101,8 @@ Answer SignInOnPage(Call& call) {
   target += fmt::format("{}id={}&name={}&mail={}&token={}&state={}", target.find('?') == target.npos ? '?' : '&',
                         account["oauth_id"].ToText(), EscapeUrl(account["oauth_display_name"].ToText()),
                         EscapeUrl(MailOf(call, account)), token, EscapeUrl(call.parameter("state")));
+  // A monitor is asked for longer than any token lasts.
+  if (account["oauth_provider"].ToText() == "BIONIME") target += "&refresh=" + GiveToken(call, "refresh", account);
   return {303, {}, "text/plain", target};
 }
 

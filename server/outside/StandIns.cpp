@@ -11,21 +11,6 @@ namespace {
 
 Answer Json(Value value, int code = 200) { return Answer::Raw("application/json", ToJson(value), code); }
 
-std::string GiveToken(Call& call, const char* purpose, const Value& account) {
-  std::string token = NewToken();
-  call.data.Run(
-      "INSERT INTO outside_tokens VALUES (?, ?, ?, ?, ?)",
-      {TokenDigest(token), purpose, account["oauth_provider"], account["oauth_id"], account["oauth_display_name"]});
-  return token;
-}
-
-Value AccountOfToken(Call& call, const char* purpose, std::string_view token) {
-  return call.data.Row(
-      "SELECT oauth_provider, oauth_id, oauth_display_name FROM outside_tokens WHERE token = ? AND "
-      "purpose = ?",
-      {TokenDigest(token), purpose});
-}
-
 // ---- Strava
 
 // The code is what its sign-in page gave; a refresh token gives both tokens anew, and is worthless then.
@@ -45,8 +30,7 @@ Answer StravaTokens(Call& call) {
 }
 
 Answer StravaUpload(Call& call) {
-  const std::string token = call.header("Authorization"), kind = "Bearer ";
-  const Value account = token.starts_with(kind) ? AccountOfToken(call, "access", token.substr(kind.size())) : Value();
+  const Value account = AccountOfBearer(call, "Authorization");
   if (account.IsNull()) return Json(Value::Object({{"message", "Authorization Error"}}), 401);
   const std::string file = call.part("file");
   if (file.empty() || call.part("data_type") != "fit") return Json(Value::Object({{"message", "Bad Request"}}), 400);
@@ -93,6 +77,26 @@ constexpr Endpoint endpoints[] = {
 }  // namespace
 
 Endpoints StandInAnswers() { return endpoints; }
+
+std::string GiveToken(Call& call, const char* purpose, const Value& account) {
+  std::string token = NewToken();
+  call.data.Run(
+      "INSERT INTO outside_tokens VALUES (?, ?, ?, ?, ?)",
+      {TokenDigest(token), purpose, account["oauth_provider"], account["oauth_id"], account["oauth_display_name"]});
+  return token;
+}
+
+Value AccountOfToken(Call& call, const char* purpose, std::string_view token) {
+  return call.data.Row(
+      "SELECT oauth_provider, oauth_id, oauth_display_name FROM outside_tokens WHERE token = ? AND "
+      "purpose = ?",
+      {TokenDigest(token), purpose});
+}
+
+Value AccountOfBearer(Call& call, const char* header) {
+  const std::string token = call.header(header), kind = "Bearer ";
+  return token.starts_with(kind) ? AccountOfToken(call, "access", token.substr(kind.size())) : Value();
+}
 
 bool IsOwnerOfOutsideAccount(Call& call, const Value& account) {
   const std::string token = account["access_token"].ToText(), provider = account["oauth_provider"].ToText();

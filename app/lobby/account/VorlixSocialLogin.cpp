@@ -133,7 +133,7 @@ Step VorlixSocialLogin::Wait(Completed onCompleted) {
       m_oauthID = answer["id"], m_oauthMail = answer["mail"];
       m_account.ID = SNSOAuth::FullID(GetProvider(), m_oauthID);
       m_account.DisplayName = answer["name"];
-      m_account.AccessToken = answer["token"];
+      m_account.AccessToken = answer["token"], m_account.RefreshToken = answer["refresh"];
       if (m_account.Provider == SocialProvider::STRAVA) {  // it tells a code that's good for one exchange
         auto tokens = std::make_shared<std::optional<StravaTokens>>();
         Action<const std::optional<StravaTokens>&> keep = [tokens](const auto& given) { *tokens = given; };
