@@ -93,12 +93,18 @@ for id, after in pairs(shown()) do check(after.moved > before[id].moved + 60, "n
 service{reset = true}
 wait_until(function() return count(shown()) == Others end, 30)
 
--- To the finish.
+-- To the finish, with the first ten.
+device{power = 270}
 skip_until(function() return now().RemainingMetres < 100 end, 400)
 picture("sprint.png")
 wait_for("UI_ArenaFinishPopup", 60)
 run_for(2)
 picture("result.png")
+local place = text("UI_ArenaFinishPopup/WindowPopup/obj_content/obj_ResultInfo/info_BestRanking/Value")
+for i = 1, 10 do
+  local name = text("UI_CompetitionRiderList/obj_Top10/Row " .. i .. "/text_Name")
+  check(name ~= "Robin Rider" or place == tostring(i), ("the result says place %s, and the road %d"):format(place, i))
+end
 local function seconds(time)
   local h, m, s, rest = time:gsub("<[^>]*>", ""):match("(%d+):(%d+):(%d+)%.(%d+)")
   return h * 3600 + m * 60 + s + rest / 100
@@ -120,7 +126,6 @@ for name, time in pairs(told) do
 end
 picture("arrived.png")
 check(saved_ride().activity_distance_km > 1.9, "all of the race is saved")
-local place = text("UI_ArenaFinishPopup/WindowPopup/obj_content/obj_ResultInfo/info_BestRanking/Value")
 click("UI_ArenaFinishPopup/WindowPopup/btn_Right")
 wait_for("UI_Rank", 60)
 run_for(0.2)

@@ -18,8 +18,8 @@ class Room {
   const int64_t Founder;  // who planned this group ride, or 0
   DateTime GetMade() const { return m_made; }
 
-  /// Whoever comes back has the old start order, and in a race with a common start the old result. Nobody else is at the
-  /// finish, whatever he says.
+  /// Whoever comes back has the old start order, and in a race with a common start the old result. Nobody else is at
+  /// the finish, whatever he says.
   void Enter(const RideData& rider, DateTime time);
   /// Who has finished such a race or a group ride stays on its list.
   void Leave(int64_t member);

@@ -210,9 +210,7 @@ void BotRace::StepAlongTheRoad(RideSystemSimulator& rider) {
   }
   rider.SetMoveTarget(m_SmoothRoad.GetDistance(point) - m_startDis, m_SmoothRoad.GetDistance(point + 1) - m_startDis,
                       m_SmoothRoad.GetSlop(point), m_SmoothRoad.GetCrr(point));
-  if (point == m_endPoint)  // at once
-    rider.SendRiderUpdata(m_totalDis, m_endPoint, DurationOf(rider), int(m_race.sport));
-  if (point <= m_endPoint) return;
+  if (point < m_endPoint) return;
   rider.SetOverEnd();
   RunReJoinRoom(&rider, DurationOf(rider));
 }

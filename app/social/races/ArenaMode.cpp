@@ -18,7 +18,15 @@ void ArenaMode::OnDrawGradeLine(const ErSmoothRoad& road, const RideSetting& set
 
 void ArenaMode::OnRideEnd() {
   VorlixSystem::System->OpenLightLoading(TextOf("TOAST_MSG_CALC_RESULT"));
-  StopRecord(true, true, {this, &ArenaMode::OnSaved});
+  StopRecord(true, true, {this, [this](bool isSuccess, const PersonalActivityResponse& answer) {
+                            m_awaiting = AwaitOthers(isSuccess, answer);
+                          }});
+}
+
+/// The room tells a moment later who was just ahead.
+Step ArenaMode::AwaitOthers(bool isSuccess, PersonalActivityResponse answer) {
+  co_await Seconds(0.5);
+  OnSaved(isSuccess, answer);
 }
 
 void ArenaMode::OnSaved(bool isSuccess, const PersonalActivityResponse& answer) {
@@ -56,7 +64,9 @@ void ArenaMode::ShowResult(const SegmentRankStatusInfo& record, const PersonalAc
   const bool isBest = record.Status != RankUpdateStatus::NotChange;
   page.SetResult(true, UI_ArenaFinishPopup::TimeText(record.Current->Record.Duration));
   page.SetBestRecord(!isBest, isBest ? "" : UI_ArenaFinishPopup::TimeText(record.Last->Record.Duration));
-  page.SetBestRanking(true, std::to_string((isBest ? record.Current : record.Last)->Ranking));
+  // Faster riders may still be sending their rides, and then no ranking has them yet.
+  page.SetBestRanking(true,
+                      std::to_string(isBest ? std::max(record.Current->Ranking, GetPlace()) : record.Last->Ranking));
   page.SetMessage(TextOf(isBest ? "ALERT_MSG_FINISHED_ARENA_NEW_RECORD" : "ALERT_MSG_FINISHED_ARENA"));
   m_hasSeenResult = true;
   page.SetCaculatingActive(false);

@@ -19,11 +19,15 @@ class ArenaMode : public RoadRideMode {
   };
   virtual Arena GetArena() const = 0;
   virtual void ShowRanking() = 0;
+  /// Among those who ride together, as the room knows it.
+  virtual int GetPlace() { return 0; }
 
   bool m_isBackToRanking = false;  // where the way out of the ride leads
 
  private:
   bool m_hasSeenResult = false;
+  Step m_awaiting;
+  Step AwaitOthers(bool isSuccess, PersonalActivityResponse answer);
   void OnSaved(bool isSuccess, const PersonalActivityResponse& answer);
   void ShowResult(const SegmentRankStatusInfo& record, const PersonalActivityResponse& answer);
 };

@@ -71,6 +71,8 @@ class CompetitionRRMode : public CompetitionMode {
   void ShowCloseTime();
   void ShowLap(const SegmentRecordPtr& lap);
 
+  int GetPlace() override;
+
   Step m_timer;
 
  private:

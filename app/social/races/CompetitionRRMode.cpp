@@ -143,6 +143,12 @@ void CompetitionRRMode::OnGetAllRiders(const std::vector<RideSyncData>&) {
   }
 }
 
+int CompetitionRRMode::GetPlace() {
+  const auto riders = GetRankRiders();
+  const auto own = std::ranges::find(riders, MemberInfo::ID(), &RideData::MemberID);
+  return own == riders.end() ? 0 : own->Rank;
+}
+
 void CompetitionRRMode::OnExitScene() {
   m_timer.Stop();
   CompetitionMode::OnExitScene();
