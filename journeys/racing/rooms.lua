@@ -15,13 +15,20 @@ wait_until(function()
   return true
 end, 340)
 run_for(60)
-local before = others()[1].Distance
+local function distances()
+  local list = {}
+  for _, bot in ipairs(others()) do list[bot.MemberID] = bot.Distance end
+  return list
+end
+local before = distances()
 service{path = "/rooms", absent = true}
 run_for(10)
 service{reset = true}
 wait_until(is_full, 10)
 run_for(20)
-check(others()[1].Distance > before + 150, "the race goes on")
+for id, distance in pairs(distances()) do
+  check(distance > before[id] + 100, "the race goes on for all, the slowest too: " .. distance - before[id])
+end
 
 -- What the room says of the order is what the ranking says.
 local places, finished = {}, 0
