@@ -35,7 +35,9 @@ struct GameTools {
   /// Any but the one that's on; none when there's no other.
   static std::optional<std::string> f_GetRamonAnimClip(const Animator* animator, int layer = 0);
 
-  // What waits for an end needs the avatar editor's timer, and is defined beside it.
+  // Ends of states (AnimationEnd.cpp)
+  /// Once for each time that the state of the first layer was seen through, which `told` remembers between two calls.
+  static bool HasEnded(const Animator* animator, float& told);
   /// True, and the callback after the delay, once for each time that the state was seen through. Asked again and again.
   static bool OnAnimComplete(const Animator* animator, ccCallback callback, ccData data = {}, float delay = 0);
   /// The state that's on counts anew.

@@ -1,7 +1,7 @@
 // A state machine: one state at a time, which says itself when it's done and who follows.
 #pragma once
 #include "app/avatar/files/ccCallback.h"
-#include "app/editor/framework/ccLists.h"
+#include "app/avatar/files/ccLists.h"
 #include "engine/base/Log.h"
 
 namespace vorlix {

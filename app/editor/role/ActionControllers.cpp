@@ -1,5 +1,5 @@
 #include "app/avatar/files/GameTools.h"
-#include "app/editor/framework/ccTimeEvent.h"
+#include "app/avatar/files/ccTimeEvent.h"
 #include "app/editor/role/DressRoleActionControllerV3.h"
 #include "engine/base/Log.h"
 
@@ -26,11 +26,7 @@ void BaseActionController::OnAnimator(std::string_view state) {
 }
 
 bool BaseActionController::OnAnimComplete(ccCallback callback) {
-  constexpr float Told = 9999;  // until it's played anew
-  const float time = _Animator ? _Animator->GetStateShare() : 0;
-  if (time <= 0.5f) _fNormalizedTime = 0;
-  if (time < 1 || _fNormalizedTime >= time) return false;
-  _fNormalizedTime = Told;
+  if (!GameTools::HasEnded(_Animator.Get(), _fNormalizedTime)) return false;
   ccTimeEvent::GetInstance().f_RegEvent(0, false, {}, std::move(callback), false);
   return true;
 }

@@ -1,6 +1,6 @@
 // Turns what a role does into movement, and tells when a state of its animator has been seen through.
 #pragma once
-#include "app/editor/framework/ccLists.h"
+#include "app/avatar/files/ccLists.h"
 #include "app/editor/role/BaseAIControl.h"
 #include "engine/stage/Animator.h"
 

@@ -4,7 +4,7 @@
 #include "app/avatar/figure/DressedFigure.h"
 #include "app/avatar/files/GameTools.h"
 #include "app/avatar/files/ccMath.h"
-#include "app/editor/framework/ccTimeEvent.h"
+#include "app/avatar/files/ccTimeEvent.h"
 #include "app/editor/tables/AvatarFiles.h"
 #include "app/editor/tables/glo_Main.h"
 #include "engine/base/Log.h"

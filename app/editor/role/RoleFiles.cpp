@@ -1,7 +1,7 @@
 // What a figure wears, and how it's built, to files and back.
 #include "app/avatar/files/ByteBuffers.h"
 #include "app/avatar/files/DesignFiles.h"
-#include "app/editor/framework/ccTimeEvent.h"
+#include "app/avatar/files/ccTimeEvent.h"
 #include "app/editor/role/DressRoleControlV3.h"
 #include "app/editor/tables/AvatarFiles.h"
 #include "engine/base/Log.h"

@@ -1,7 +1,7 @@
 // What the figure that designers dress does, and when it gets on its bicycle and off.
 #include "app/avatar/figure/DressedFigure.h"
 #include "app/avatar/files/ccMath.h"
-#include "app/editor/framework/ccTimeEvent.h"
+#include "app/avatar/files/ccTimeEvent.h"
 #include "app/editor/role/DressRoleControlV3.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Text.h"

@@ -1,7 +1,7 @@
 // What all figures of the avatar editor have in common.
 #include <gmock/gmock.h>
 
-#include "app/editor/framework/ccTimeEvent.h"
+#include "app/avatar/files/ccTimeEvent.h"
 #include "app/editor/role/PetControl.h"
 #include "engine/base/Log.h"
 #include "engine/journey/NewApp.h"

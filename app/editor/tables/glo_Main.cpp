@@ -2,10 +2,10 @@
 
 #include "app/avatar/AvatarAssets.h"
 #include "app/avatar/files/DesignTables.h"
+#include "app/avatar/files/ccTimeEvent.h"
 #include "app/core/VorlixSystem.h"
 #include "app/core/resources/Folders.h"
 #include "app/core/resources/VorlixResource.h"
-#include "app/editor/framework/ccTimeEvent.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"

@@ -1,4 +1,4 @@
-// Containers that the editor's timers, state machines and figures keep their things in.
+// Containers that the avatar editor's timers, state machines and figures keep their things in.
 #pragma once
 #include <algorithm>
 #include <map>

@@ -1,7 +1,7 @@
-// The editor's timer: calls back after a time, once or again and again.
+// The avatar editor's timer: calls back after a time, once or again and again.
 #pragma once
 #include "app/avatar/files/ccCallback.h"
-#include "app/editor/framework/ccLists.h"
+#include "app/avatar/files/ccLists.h"
 #include "engine/scene/Object.h"
 
 namespace vorlix {

@@ -1,13 +1,12 @@
 // Waits for figures' states to end.
 #include "app/avatar/files/GameTools.h"
-#include "app/editor/framework/ccTimeEvent.h"
+#include "app/avatar/files/ccTimeEvent.h"
 #include "engine/journey/NewApp.h"
 #include "engine/stage/Animator.h"
 
 namespace vorlix {
 namespace {
 
-constexpr float Told = 9999;  // no state goes on for that long
 float _fNormalizedTime = 0;
 
 /// What `f_AnimPlayCallBack` waits for.
@@ -35,12 +34,17 @@ void f_AnimPlayIng(const ccData& data) {
 
 }  // namespace
 
+bool GameTools::HasEnded(const Animator* animator, float& told) {
+  constexpr float Told = 9999;  // no state goes on for that long
+  const float time = animator ? animator->GetStateShare() : 0;
+  if (time <= 0.5f) told = 0;
+  if (time < 1 || told >= time) return false;
+  told = Told;
+  return true;
+}
+
 bool GameTools::OnAnimComplete(const Animator* animator, ccCallback callback, ccData data, float delay) {
-  if (!animator) return false;
-  const float time = animator->GetStateShare();
-  if (time <= 0.5f) f_ReAnimEventTime();
-  if (time < 1 || _fNormalizedTime >= time) return false;
-  _fNormalizedTime = Told;
+  if (!HasEnded(animator, _fNormalizedTime)) return false;
   ccTimeEvent::GetInstance().f_RegEvent(delay, false, std::move(data), std::move(callback), false);
   return true;
 }

@@ -1,4 +1,4 @@
-#include "app/editor/framework/ccTimeEvent.h"
+#include "app/avatar/files/ccTimeEvent.h"
 
 #include "app/avatar/files/ccMath.h"
 #include "engine/base/Clock.h"
