@@ -13,7 +13,8 @@ static constexpr const char* SOURCE = "AvatarDesign";
 
 /// Kept for a while, so that a field of riders is dressed from the same few.
 static std::vector<std::pair<std::string, TemplatePtr>> latest;
-static const ResetByNewApp reset([] { latest.clear(); });
+static std::map<int, std::shared_ptr<const BikeColorSettings>> frameColours;
+static const ResetByNewApp reset([] { latest.clear(), frameColours.clear(); });
 
 TemplatePtr GetAvatarTemplate(const std::string& name, bool isTemporary) {
   constexpr size_t Most = 64;
@@ -51,6 +52,15 @@ MaterialPtr MakeClothMaterial(const std::string& name, const std::string& textur
   else
     SetHue(*material, DressBikeRider::GenHueColor(hue));
   return material;
+}
+
+void PaintAreas(Material& frame, int id) {
+  auto [place, isNew] = frameColours.try_emplace(id);
+  if (isNew && VorlixSystem::Resource)
+    place->second = VorlixSystem::Resource->GetScriptObject<BikeColorSettings>(fmt::format("BikeColors_{}", id));
+  if (!place->second) return;
+  for (auto& rule : place->second->colorReplacements)
+    frame.SetColour(fmt::format("_Color{}", int(rule.maskChannel) + 1), rule.color);
 }
 
 }  // namespace vorlix

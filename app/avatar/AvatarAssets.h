@@ -24,5 +24,7 @@ MaterialPtr MakeMaterial(const std::string& name, const std::string& texture, fl
 /// The same in a colour; without one as it was drawn.
 MaterialPtr MakeClothMaterial(const std::string& name, const std::string& texture, std::string_view hue, float offset,
                               float brightness, bool isTemporary);
+/// Frames in two or three colours have rules for it.
+void PaintAreas(Material& frame, int id);
 
 }  // namespace vorlix

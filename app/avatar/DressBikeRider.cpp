@@ -228,17 +228,6 @@ void DressBikeRider::ChangeBikeAvater(int slot, int id) {
   _BicycleAvater.Chanage(row->Type, *part, *thing, material, row->ID);
 }
 
-/// Frames in two or three colours have rules for it.
-void DressBikeRider::PaintAreas(Material& material, int id) {
-  static std::map<int, std::shared_ptr<const BikeColorSettings>> known;
-  auto [place, isNew] = known.try_emplace(id);
-  if (isNew)
-    place->second = VorlixSystem::Resource->GetScriptObject<BikeColorSettings>(fmt::format("BikeColors_{}", id));
-  if (!place->second) return;
-  for (auto& rule : place->second->colorReplacements)
-    material.SetColour(fmt::format("_Color{}", int(rule.maskChannel) + 1), rule.color);
-}
-
 // ---- Paint
 
 MaterialPtr DressBikeRider::GetNewMaterial(const EqPartData& part, bool isHigh) const {

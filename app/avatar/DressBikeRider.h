@@ -63,7 +63,6 @@ class DressBikeRider : public Component {
  private:
   void Wear(const EquipData& row, const EqPartData& part);
   void WearDesigned(int slot, int id);
-  static void PaintAreas(Material& material, int id);
 };
 
 }  // namespace vorlix

@@ -288,6 +288,22 @@ TEST_F(EditorRole, RidersWearWhatWasSavedForThem) {
   EXPECT_EQ(errors, "");
 }
 
+TEST_F(EditorRole, LooksAsRidersDo) {
+  auto& role = Make(1, 1);
+  role.f_LoadAvater(1211, int(Slot::jersey)), role.f_LoadAvater(5102, int(Slot::frame));
+  role.f_SaveAvatar();
+  auto* rider = EquipmentManager::CreateRiderModel(1, 1, 2, {}, true, nullptr, true);
+  for (auto* part : {"jersey", "mesh_bike_frame", "mesh_bike_forks"}) {
+    const auto paintOf = [&](const Component& figure) {
+      return figure.GetObject().FindByName(part)->Get<PartRenderer>()->GetMaterial();
+    };
+    const auto &mine = *paintOf(role), &worn = *paintOf(*rider);
+    EXPECT_EQ(bool(mine.GetTexture("_MainTex")), bool(worn.GetTexture("_MainTex"))) << part;
+    for (auto* colour : {"_Color", "_Color1", "_Color2"})
+      EXPECT_EQ(mine.GetColour(colour), worn.GetColour(colour)) << part << colour;
+  }
+}
+
 TEST_F(EditorRole, WhatComesWithTheAppIsWornUntilSomebodySavesAnother) {
   auto& role = Make(1, 2);
   role.f_LoadAvater(1204, int(Slot::jersey));

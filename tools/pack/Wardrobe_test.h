@@ -56,6 +56,9 @@ class Wardrobe {
       put("Prefab", name, "template", *ReadFile(prefabs / (std::string(name) + ".xml")));
     for (auto* name : {"mat_skin", "mat_cloth", "mat_bike"})
       put("AvatarDesign", name, "settings", R"({"shader": "Rider"})");
+    put("AvatarDesign", "print_vorlix", "picture", AsText(AsBytes(Bitmap(2, 2, {1, 1, 1, 1}).ToPng())));
+    put("ScriptObject", "BikeColors_5102", "settings",
+        *ReadFile(configs.parent_path() / "settings/BikeColorSettings/BikeColors_5102.json"));
     std::vector<ModelPiece> pieces = AllFigures();
     for (auto& piece : AllBicycles()) pieces.push_back(piece);
     ForEachOf(pieces.size(), [&](size_t i) {

@@ -1,6 +1,6 @@
 #include "app/avatar/bicycle/BicycleAvater.h"
 
-#include "app/avatar/EquipInfos.h"
+#include "app/avatar/AvatarAssets.h"
 #include "app/avatar/figure/DressedFigure.h"
 #include "app/avatar/files/GameTools.h"
 #include "app/avatar/files/ccMath.h"
@@ -156,7 +156,10 @@ void BicycleAvaterPart::f_ChangeMaterial(const AvaterPartDT& row) {
   if (!paint->materials.empty())
     f_ChangeMaterial(nullptr, "", ccMath::atof(paint->offset), ccMath::atof(paint->brightness));
   if (!paint->texture.empty()) f_ChangeTexture(nullptr);
-  for (auto* renderer : Renderers()) f_ChangeColorHue(renderer->GetMaterial(), paint->hue);
+  for (auto* renderer : Renderers()) {
+    f_ChangeColorHue(renderer->GetMaterial(), paint->hue);
+    if (row.iRolePart == FRAME && renderer->GetMaterial()) PaintAreas(*renderer->GetMaterial(), iAvatarClass);
+  }
 }
 
 // ---- The bicycle

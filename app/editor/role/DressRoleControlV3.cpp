@@ -215,6 +215,9 @@ void DressRoleControlV3::CallBack_SetSmrMesh(Object& model, AvatarClassDT& thing
   if (slot == int(pet)) return f_ChangePet(&thing, &model);
   if (slot == int(cosplay)) _RoleAvater.f_DisPlayAvatar(false);
   _RoleAvater.f_Chanage(variant, model, thing.iId);
+  const auto paint = RowPaint::Of(variant);
+  if (auto* port = _RoleAvater.GetPort(slot); port && paint && !paint->texture.empty())
+    port->f_ChangeTexture(ResourceManager::f_LoadResourceTexture(std::string(paint->texture)));
   if (PlayerDataTools::f_CheckPartIsHair(slot)) WearDefault(f_GetAvatarID(int(hair_color)));
   if (PlayerDataTools::f_CheckPartIsSkin(slot)) f_ChangeSkin(f_GetAvatarID(int(skin)));
 }
