@@ -44,15 +44,16 @@ void UI_EditorV5::Ask(const std::string& question, const std::string& no, const 
 }
 
 void UI_EditorV5::AskFirst(Action<> goOn) {
+  enum { Discard, Stay, First };
   if (!HasChanges()) return goOn();
   const auto answer = [this, goOn](int button) {
-    if (button == 0)
-      ForgetUnsaved();
-    else if (!Save())
-      return;
+    if (button == Stay || (button == First && !Save())) return;
+    if (button == Discard) ForgetUnsaved();
     goOn();
   };
-  Ask("EDIT_ASK_SAVE", "BTN_LABEL_DISCARD", "BTN_LABEL_SAVE", {this, answer});
+  VorlixSystem::System->PopupUI->ShowChoice(
+      TextOf("EDIT_ASK_SAVE"), {TextOf("BTN_LABEL_DISCARD"), TextOf("BTN_LABEL_CANCEL"), TextOf("BTN_LABEL_SAVE")},
+      TextScale(), {this, answer});
 }
 
 }  // namespace vorlix

@@ -86,6 +86,7 @@ void UI_EditorV5::CallBack_OnSettingBtn(GridItem& cell) {
   const int gender = what == PageClass::Gender ? id : StaticValue::iGender,
             race = what == PageClass::Race ? id : StaticValue::iRace;
   if (gender == StaticValue::iGender && race == StaticValue::iRace) return;
+  _GenderPage->f_IsSelItem(0, StaticValue::iGender), _RacePage->f_IsSelItem(0, StaticValue::iRace);  // until he comes
   AskFirst({this, [=, this] { ChangeWhom(gender, race); }});
 }
 

@@ -86,13 +86,15 @@ TEST_F(PopupTest, EscapeSaysNoAndNothingElse) {
     return !popup.IsActive();
   };
   EXPECT_TRUE(ask("BTN_LABEL_CANCEL", "BTN_LABEL_REMOVE") && ask("BTN_LABEL_YES", "BTN_LABEL_NO"));
-  EXPECT_THAT(pressed, ElementsAre(0, 1));
+  popup.ShowChoice("Save first?", {"Discard", texts.GetValue("BTN_LABEL_CANCEL"), "Save"}, 1, Hear());
+  EXPECT_TRUE(popup.Dismiss() && !popup.IsActive());
+  EXPECT_THAT(pressed, ElementsAre(0, 1, 1));
   EXPECT_FALSE(ask("BTN_LABEL_DISCARD", "BTN_LABEL_CONT_LASTRIDE")) << "that has to be answered";
   popup.ShowPopup("No connection", "Retry", 1, Hear());
   EXPECT_FALSE(popup.Dismiss());
   popup.ShowPopup("Good to know", "OK", 1, {});
   EXPECT_TRUE(popup.Dismiss() && !popup.IsActive() && !popup.Dismiss());
-  EXPECT_EQ(pressed.size(), 2u);
+  EXPECT_EQ(pressed.size(), 3u);
 }
 
 TEST_F(PopupTest, HoldsLongMessagesAtEveryTextScale) {

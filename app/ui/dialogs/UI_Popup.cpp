@@ -63,6 +63,7 @@ void UI_Popup::Init() {
   m_buttons.resize(m_btns.size());
   for (size_t i = 0; i < m_btns.size(); ++i) m_buttons[i].Init(m_btns[i]);
   ResetButtonColors();
+  GetButton(2).Paint(White, White, GetButton(2).ownPressedColor);
 }
 
 void UI_Popup::SetMessage(const std::string& message, bool isReport, float scale) {
@@ -89,10 +90,12 @@ void UI_Popup::PreferFirst() { EventSystem::Select(&m_btns[0]); }
 
 void UI_Popup::ChangeMessage(const std::string& message) { m_msgText->SetText(m_shown.message = message); }
 
-void UI_Popup::SetButton(int index, const std::string& text, float scale) {
-  m_shown.buttons[index] = text;
-  SetScaled(*GetButton(index).text, text, c_btnSize, scale);
-  m_btns[size_t(index)].SetActive(index == 0 || !text.empty());
+void UI_Popup::SetButtons(const std::array<std::string, 3>& texts, float scale) {
+  m_shown.buttons = texts;
+  for (size_t i = 0; i < texts.size(); ++i) {
+    SetScaled(*m_buttons[i].text, texts[i], c_btnSize, scale);
+    m_btns[i].SetActive(i == 0 || !texts[i].empty());
+  }
 }
 
 void UI_Popup::Show(Action<int> action) {
@@ -101,11 +104,11 @@ void UI_Popup::Show(Action<int> action) {
     if (!m_isPainted[index]) SetButtonColor_Original(index);
     m_isPainted[index] = false;
   }
-  m_btns[2].SetActive(false);
   m_shown.action = std::move(action);
   RunShowOpen();
   // Enter says yes, unless that would lose something, and reaches nothing below.
-  EventSystem::Select(&m_btns[m_btns[1].IsActive() && !m_shown.isDangerous[1] ? 1 : 0]);
+  const size_t yes = m_btns[2].IsActive() ? 2 : m_btns[1].IsActive() && !m_shown.isDangerous[1] ? 1 : 0;
+  EventSystem::Select(&m_btns[yes]);
 }
 
 void UI_Popup::ShowPopup(const std::string& message, const std::string& button, float scale, Action<int> action) {
@@ -114,9 +117,13 @@ void UI_Popup::ShowPopup(const std::string& message, const std::string& button, 
 
 void UI_Popup::ShowDialog(const std::string& message, const std::string& button0, const std::string& button1,
                           float scale, Action<int> action) {
+  ShowChoice(message, {button0, button1, ""}, scale, std::move(action));
+}
+
+void UI_Popup::ShowChoice(const std::string& message, const std::array<std::string, 3>& buttons, float scale,
+                          Action<int> action) {
   SetMessage(message, false, scale);
-  SetButton(0, button0, scale);
-  SetButton(1, button1, scale);
+  SetButtons(buttons, scale);
   Show(std::move(action));
 }
 
@@ -131,8 +138,7 @@ void UI_Popup::SetFinishGameMessage(const std::string& message, const std::strin
   m_infoText->SetActive(bonus > 0);
   m_bonuText->SetText("+" + std::to_string(bonus));
   if (bonus > 0) SetScaled(*m_infoText, info, c_infosize, scale);
-  SetButton(0, button0, scale);
-  SetButton(1, button1, scale);
+  SetButtons({button0, button1, ""}, scale);
   ShowReport(coins > 0 || bonus > 0);
   Show(std::move(action));
 }
@@ -169,7 +175,7 @@ bool UI_Popup::Dismiss() {
     ClosePopup();
     return true;
   }
-  const auto says = [this](int index, std::initializer_list<const char*> keys) {
+  const auto says = [this](size_t index, std::initializer_list<const char*> keys) {
     return std::ranges::any_of(keys, [&](auto* key) { return m_shown.buttons[index] == TextOf(key); });
   };
   // "Go on" at the left stays where one is; at the right it leads somewhere.
@@ -186,7 +192,7 @@ void UI_Popup::ShowAgain(const Shown& shown) {
   for (int index : {0, 1})
     if (shown.isDangerous[index]) SetButtonColor_Dangerious(index);
   SetMessage(shown.message, shown.isReport, shown.scale);
-  for (int index : {0, 1}) SetButton(index, shown.buttons[index], shown.scale);
+  SetButtons(shown.buttons, shown.scale);
   if (shown.isReport) ShowReport(shown.hasLine);
   Show(shown.action);
 }

@@ -1,4 +1,4 @@
-// The message that everyone shares: one window with one or two buttons. There's no queue, the newest message wins.
+// The message that everyone shares: one window with up to three buttons. There's no queue, the newest message wins.
 #pragma once
 #include <optional>
 
@@ -14,6 +14,9 @@ class UI_Popup : public DialogWindow {
   /// The action hears which button was pressed, 0 or 1, once the popup is closed: it may show the next message.
   void ShowPopup(const std::string& message, const std::string& button, float scale, Action<int> action);
   void ShowDialog(const std::string& message, const std::string& button0, const std::string& button1, float scale,
+                  Action<int> action);
+  /// With a third answer. Enter takes the last one.
+  void ShowChoice(const std::string& message, const std::array<std::string, 3>& buttons, float scale,
                   Action<int> action);
   /// How a ride went. Without coins or a bonus their rows aren't there; neither is a second button without a text.
   void SetFinishGameMessage(const std::string& message, const std::string& button0, const std::string& button1,
@@ -32,7 +35,8 @@ class UI_Popup : public DialogWindow {
 
   /// For messages that come in between: what is showing, to be shown again later. None when it's closed.
   struct Shown {
-    std::string message, buttons[2];
+    std::string message;
+    std::array<std::string, 3> buttons;
     bool isDangerous[2] = {false, false};
     bool isReport = false, hasLine = false;  // its figures stay as they are
     float scale = 1;
@@ -68,7 +72,7 @@ class UI_Popup : public DialogWindow {
   PopUpItemButton& GetButton(int index) { return m_buttons.at(size_t(index)); }
   void FitWindow(bool isReport);
   void SetMessage(const std::string& message, bool isReport, float scale);
-  void SetButton(int index, const std::string& text, float scale);
+  void SetButtons(const std::array<std::string, 3>& texts, float scale);
   void ShowReport(bool hasLine);
   void Show(Action<int> action);
   Object* OpenPage(const std::string& name) const;
