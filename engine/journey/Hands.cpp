@@ -309,7 +309,7 @@ std::map<std::string, Journeys::Operation>& Operations() {
          return Drag(Get(at(given, 0)), {float(at(given, 1).ToNumber()), float(at(given, 2).ToNumber())}), Value();
        }},
       {"scroll", [=](Arguments given) { return Scroll(Get(at(given, 0)), float(at(given, 1).ToNumber())), Value(); }},
-      {"key", [=](Arguments given) { return Key(at(given, 0).ToText()), Value(); }},
+      {"key", [=](Arguments given) { return Key(at(given, 0).ToText(), at(given, 1).ToBool()), Value(); }},
       {"resize",
        [=](Arguments given) {
          GetScreen().GetWindow().SetSize(int(at(given, 0).ToInteger()), int(at(given, 1).ToInteger()));

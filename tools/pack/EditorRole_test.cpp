@@ -376,14 +376,18 @@ TEST_F(EditorRole, KnowsWhichPlacesAreOnlyItsOwn) {
   game->f_CreateIKBuf();
   EXPECT_FALSE(role.HasMovedPoints());
   const Vec3 saved = seat(role);
+  const auto asSaved = role.GetDesign();
 
+  lower();
+  role.Wear(asSaved);
+  EXPECT_TRUE(seat(role) == saved && !role.HasMovedPoints());
   lower();
   const Vec3 lowest = seat(role);
   role.f_LoadAvater(5102, int(Slot::frame));
   role.f_SetDisplayBike(false), role.f_SetDisplayBike(true), role.f_ResetAvatar(false);
   EXPECT_EQ(seat(role), lowest) << "neither another frame nor a moment beside it puts the saddle back";
   auto& next = Make(1, 1);
-  next.TakePoints(role);
+  next.Wear(role.GetDesign());
   EXPECT_EQ(seat(next), lowest);
   role.f_LoadAvater(5501, int(Slot::saddle));
   EXPECT_FALSE(role.HasMovedPoints());

@@ -44,6 +44,7 @@ void DressRoleControlV3::f_Init(std::unique_ptr<DressRoleActionControllerV3> con
   AddStates();
   if (auto* figure = Get<DressedFigure>()) figure->IsFine = StaticValue::iMesh != 0;
   _BicycleAvater.f_InitBikePos();
+  NotePointsAsSaved();
   f_SetDisplayBike(false);  // until it rides
   InitAI();
   _bInitOK = true;
@@ -83,11 +84,10 @@ void DressRoleControlV3::f_ResetRole(bool isAnew) {
 void DressRoleControlV3::f_ResetAvatar(bool isAnew) {
   _BicycleAvater.SetRoleInfo(_iGender, GetSize(), _iRace);
   Bytes dress = isAnew ? AvatarFiles::FindAvatarBuf(_iGender, _iRace) : f_CreateAvatarBuf();
-  const Bytes points = f_GetIKBuf();
-  const auto moved = isAnew ? std::set<int>() : m_movedPoints;
+  const Bytes points = !isAnew && HasMovedPoints() ? f_GetIKBuf() : Bytes();
   // A suit hides clothes: who begins anew gets both.
   f_LoadAvatarBuf(dress.empty() ? AvatarFiles::f_DefaultAvatarBuf() : dress, !isAnew);
-  KeepPoints(points, moved);
+  if (!points.empty()) _BicycleAvater.f_LoadBikeIK(points);
   f_InitPos(_vOriginRole);
   Log::Info("f_ResetAvatar 0.3f秒後 f_RePosAndAnim");
   ccTimeEvent::GetInstance().f_RegEvent(0.3f, false, {}, {this, &DressRoleControlV3::f_RePosAndAnim}, false);
@@ -119,9 +119,9 @@ void DressRoleControlV3::f_InitBodyPos() {
 }
 
 void DressRoleControlV3::f_SetDisplayBike(bool isShown) {
-  const Bytes points = f_GetIKBuf();
+  const Bytes points = HasMovedPoints() ? f_GetIKBuf() : Bytes();
   _BicycleAvater.f_DisPlayAvatar(isShown);
-  if (HasMovedPoints()) _BicycleAvater.f_LoadBikeIK(points);  // shown again, it takes them from its files
+  if (!points.empty()) _BicycleAvater.f_LoadBikeIK(points);  // shown again, it takes them from its files
   if (!isShown) f_InitBodyPos();
 }
 
@@ -204,7 +204,8 @@ void DressRoleControlV3::CallBack_SetSmrMesh(Object& model, AvatarClassDT& thing
   const AvaterPartDT& variant = *thing.f_GetCurDT();
   if (PlayerDataTools::f_CheckPartIsBike(slot)) {
     _BicycleAvater.f_Chanage(variant, model, thing.iId);
-    slot == int(bike) ? m_movedPoints.clear() : void(m_movedPoints.erase(slot));
+    for (auto& [part, places] : GetPoints())
+      if (slot == part || slot == int(bike)) m_savedPoints[part] = places;
     for (auto& row : _BicycleAvater.CheckDefaultBike(slot)) WearDefault(row.iAvatar);
     return;
   }
@@ -325,12 +326,10 @@ void DressRoleControlV3::f_SetPetAnimClip(const std::string& state) {
 
 void DressRoleControlV3::f_SetIKPoint(const std::string& name, Vec3 position, Vec3 angles) {
   _BicycleAvater.f_SetIK(name, position, angles);
-  m_movedPoints.insert(BicycleAvater::PartWithPlace(name));
 }
 
-void DressRoleControlV3::KeepPoints(const Bytes& places, std::set<int> moved) {
-  if (!moved.empty()) _BicycleAvater.f_LoadBikeIK(places);
-  m_movedPoints = std::move(moved);
+std::map<int, Bytes> DressRoleControlV3::GetPoints() const {
+  return {{int(frame), f_GetFootIKBuf()}, {int(bartape), f_GetHandleIKBuf()}, {int(saddle), f_GetSeatIKBuf()}};
 }
 
 std::array<int, 4> DressRoleControlV3::f_GetIKInt() const {

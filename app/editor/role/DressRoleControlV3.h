@@ -98,16 +98,21 @@ class DressRoleControlV3 : public BaseRoleControllV2 {
   void f_LoadAvatarBuf(const Bytes& bytes, bool isAloneCosplay);
   void f_LoadRoleBuf(const Bytes& bytes, bool isAloneCosplay);
   void f_LoadAvatarRace(const Bytes& bytes);
+  /// All that designers change about it: a role's file, and the places on its bicycle. Without those it has the usual.
+  struct Design {
+    Bytes look, points;
+    bool operator==(const Design&) const = default;
+  };
+  Design GetDesign() const { return {f_CreateBuf(), f_GetIKBuf()}; }
+  void Wear(const Design& design);
 
   // ---- Where the bicycle has hands, feet and hips
   const BicycleAvater& GetBicycle() const { return _BicycleAvater; }
   /// Moves one of them: "Seat", "LeftHandle2" …
   void f_SetIKPoint(const std::string& name, Vec3 position, Vec3 angles);
   /// Whether some were moved and aren't in a file yet.
-  bool HasMovedPoints() const { return !m_movedPoints.empty(); }
-  void NotePointsAsSaved() { m_movedPoints.clear(); }
-  /// Those that were moved on another figure with the same bicycle.
-  void TakePoints(const DressRoleControlV3& other) { KeepPoints(other.f_GetIKBuf(), other.m_movedPoints); }
+  bool HasMovedPoints() const { return GetPoints() != m_savedPoints; }
+  void NotePointsAsSaved() { m_savedPoints = GetPoints(); }
   /// The parts that have a file for it: whole bicycle, frame, bar tape and saddle; 0 for none.
   std::array<int, 4> f_GetIKInt() const;
   Bytes f_GetIKBuf() const { return _BicycleAvater.f_GetIKBuf(); }
@@ -137,7 +142,7 @@ class DressRoleControlV3 : public BaseRoleControllV2 {
   void f_ChangeAvaterClass(AvatarClassDT& thing, std::set<int>& worn);
   void CallBack_SetSmrMesh(Object& model, AvatarClassDT& thing);
   void f_ChangeMaterial(AvatarClassDT& thing);
-  void KeepPoints(const Bytes& places, std::set<int> moved);
+  std::map<int, Bytes> GetPoints() const;  // by the parts that they belong to
   void WearDefault(int id);
   void f_DressState(int state);  // 0 begins, 1 ends
   void f_DressLoad(int state);
@@ -174,8 +179,8 @@ class DressRoleControlV3 : public BaseRoleControllV2 {
   int iCurPlayerAnimDT = 0;
   Timing m_timing;
   bool m_isLoading = false;
-  std::set<int> m_movedPoints;  // the parts that they belong to
-  Bytes m_saved;                // by itself
+  std::map<int, Bytes> m_savedPoints;
+  Bytes m_saved;  // by itself
 };
 
 }  // namespace vorlix

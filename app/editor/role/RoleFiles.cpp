@@ -95,6 +95,15 @@ void DressRoleControlV3::f_LoadAvatarRace(const Bytes& bytes) {
   Load("加載人種失敗", [&] { ReadBody(from); });
 }
 
+/// The body first: what fits depends on it.
+void DressRoleControlV3::Wear(const Design& design) {
+  const size_t dress = DesignFiles::DressSlots().size() * sizeof(int32_t);
+  if (design.look.size() <= dress) return Log::Warning("a look of {} bytes isn't whole", design.look.size());
+  f_LoadAvatarRace(Bytes(design.look.begin() + ptrdiff_t(dress), design.look.end()));
+  f_LoadAvatarBuf(design.look, false);
+  if (!design.points.empty() && design.points != f_GetIKBuf()) _BicycleAvater.f_LoadBikeIK(design.points);
+}
+
 void DressRoleControlV3::ReadBody(ReadBuf& from) {
   for (auto slider : GameEM::Sliders()) f_Deformer(NameOf(slider), float(std::clamp(from.f_ReadInt(), 0, 100)));
 }

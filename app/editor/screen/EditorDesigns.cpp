@@ -10,12 +10,8 @@
 
 namespace vorlix {
 
-/// Clothes and body, as a role's file has them.
-void UI_EditorV5::Wear(const Bytes& look) {
-  const size_t dress = DesignFiles::DressSlots().size() * sizeof(int32_t);
-  if (look.size() <= dress) return Log::Warning("a look of {} bytes isn't whole", look.size());
-  _RoleControl->f_LoadAvatarRace(Bytes(look.begin() + ptrdiff_t(dress), look.end()));
-  _RoleControl->f_LoadAvatarBuf(look, false);
+void UI_EditorV5::Wear(const DressRoleControlV3::Design& design) {
+  _RoleControl->Wear(design);
   f_InitPos();
   glo_Main::GetInstance()->m_UIMessagePool.f_Broadcast(UIMessageDef::UI_InitDeform);
   ShowWorn();
@@ -32,23 +28,17 @@ void UI_EditorV5::AddDesigns() {
         _ScrollDlg->f_AddPagesScrollItem(menu->iMenuIndex, {id, name, "", menu->szIcon, menu->iData, name, false});
 }
 
-/// Who only compares them isn't asked each time.
 void UI_EditorV5::WearDesign(const std::string& name) {
-  const auto wear = [this, name] {
-    Wear(DesignFiles::Read(name + ".Avat"));
-    m_keptLook = _RoleControl->f_CreateBuf();
-    m_designName->SetText(name);
-  };
-  _RoleControl->f_CreateBuf() == m_keptLook ? wear() : AskFirst({this, wear});
+  Wear({DesignFiles::Read(name + ".Avat"), {}});
+  m_designName->SetText(name);
 }
 
 void UI_EditorV5::OnClick_BtnKeepDesign() {
   constexpr float Shown = 3;
   const std::string name(Trim(m_designName->GetText()));
   if (!FilePool::IsName(name)) return VorlixSystem::System->ShowMessage("EDIT_DESIGN_NO_NAME", "BTN_LABEL_OK");
-  m_keptLook = _RoleControl->f_CreateBuf();
   try {
-    m_designs.f_SaveFile(name, m_keptLook);
+    m_designs.f_SaveFile(name, _RoleControl->f_CreateBuf());
   } catch (const std::exception&) {
     return VorlixSystem::System->ShowMessage("EDIT_NOT_SAVED", "BTN_LABEL_OK");
   }
@@ -73,7 +63,7 @@ void UI_EditorV5::OfferUnsaved() {
   if (!DesignFiles::Has(UnsavedName(gender, race))) return;
   const Bytes look = GameMain::f_CreateRoleBuf(gender, race);
   if (look == _RoleControl->f_CreateBuf()) return ForgetUnsaved();
-  const auto answer = [this, look](int button) { button == 1 ? Wear(look) : ForgetUnsaved(); };
+  const auto answer = [this, look](int button) { button == 1 ? Wear({look, {}}) : ForgetUnsaved(); };
   Ask("EDIT_ASK_GO_ON", "BTN_LABEL_DISCARD", "BTN_LABEL_CONT", {this, answer});
 }
 

@@ -54,9 +54,13 @@ void UI_EditorV5::f_ChangeBodyHight() {
   f_InitScrollDlg();
 }
 
-void UI_EditorV5::CallBack_OnClickDefualtDeform() {
-  _RoleControl->f_LoadAvatarRace(GameMain::f_DefaultRaceBuf());
+void UI_EditorV5::TakeBody(const Bytes& body) {
+  _RoleControl->f_LoadAvatarRace(body);
   glo_Main::GetInstance()->m_UIMessagePool.f_Broadcast(UIMessageDef::UI_InitDeform);
+}
+void UI_EditorV5::CallBack_OnClickDefualtDeform() { TakeBody(GameMain::f_DefaultRaceBuf()); }
+void UI_EditorV5::CallBack_BtnResetRace() {
+  TakeBody(GameMain::f_CreateRaceBuf(StaticValue::iGender, StaticValue::iRace));
 }
 
 // ---- Points

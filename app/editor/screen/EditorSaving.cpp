@@ -5,11 +5,15 @@
 #include "app/ui/dialogs/UI_Popup.h"
 #include "app/ui/dialogs/UI_Signal.h"
 #include "engine/base/Log.h"
+#include "engine/platform/Window.h"
 
 namespace vorlix {
 
 /// A new figure stands there as it was saved.
-void UI_EditorV5::TakeSaved() { m_savedLook = _RoleControl->f_CreateBuf(); }
+void UI_EditorV5::TakeSaved() {
+  m_steps = {_RoleControl->GetDesign()}, m_step = 0;
+  m_savedLook = m_steps[0].look;
+}
 
 bool UI_EditorV5::HasNewLook() const { return _RoleControl->f_CreateBuf() != m_savedLook; }
 bool UI_EditorV5::HasChanges() const { return _RoleControl && (HasNewLook() || _RoleControl->HasMovedPoints()); }
@@ -32,12 +36,36 @@ bool UI_EditorV5::Save() {
     VorlixSystem::System->ShowMessage("EDIT_NOT_SAVED", "BTN_LABEL_OK");
     return false;
   }
-  TakeSaved();
+  m_savedLook = _RoleControl->f_CreateBuf();
   f_OpenBtnSaveRace();
   ShowSavedRaces();
   VorlixSystem::System->SignalUI->ShowWelldone(TextOf("EDIT_SAVED"), Shown);
   return true;
 }
+
+// ---- Steps back, and forth again
+
+/// A drag is one.
+void UI_EditorV5::NoteStep() {
+  if (EventSystem::IsHeld("Mouse 0") || !EventSystem::GetTouches().empty()) return;
+  auto now = _RoleControl->GetDesign();
+  if (now == m_steps[m_step]) return;
+  m_steps.resize(++m_step);
+  m_steps.push_back(std::move(now));
+}
+
+void UI_EditorV5::GoTo(size_t step) {
+  if (step >= m_steps.size()) return;  // nothing lies before the first one
+  Wear(m_steps[m_step = step]);
+  m_steps[step] = _RoleControl->GetDesign();
+}
+
+void UI_EditorV5::OnKey(const InputEvent& key) {
+  if (key.Control && key.Key == "Z" && !VorlixSystem::System->PopupUI->IsActive())
+    GoTo(key.Shift ? m_step + 1 : m_step - 1);
+}
+
+// ---- Questions
 
 void UI_EditorV5::Ask(const std::string& question, const std::string& no, const std::string& yes, Action<int> answer) {
   VorlixSystem::System->PopupUI->ShowDialog(TextOf(question), TextOf(no), TextOf(yes), TextScale(), std::move(answer));

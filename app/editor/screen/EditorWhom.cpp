@@ -101,13 +101,11 @@ void UI_EditorV5::ChangeWhom(int gender, int race) {
 
 /// The old figure stays in view until the new one stands there.
 void UI_EditorV5::f_ResetRole(bool keepsLook) {
-  const DressRoleControlV3& before = *_RoleControl;
-  const Bytes look = keepsLook ? before.f_CreateBuf() : Bytes();
+  const auto before = _RoleControl->GetDesign();
   const int animation = _RoleControl->m_iCurPlayerAnimDT();
   const Quat turn = _RoleControl->GetObject().GetRotation();
   f_InitRoleControl();
-  if (!keepsLook) TakeSaved();
-  if (keepsLook) _RoleControl->f_LoadRoleBuf(look, false), _RoleControl->TakePoints(before);
+  keepsLook ? _RoleControl->Wear(before) : TakeSaved();
   Object& role = _RoleControl->GetObject();
   _BGSceneInfor->f_OpenMainObj(role, true);
   role.SetRotation(turn);

@@ -8,6 +8,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Text.h"
+#include "engine/platform/Window.h"
 
 namespace vorlix {
 
@@ -33,6 +34,7 @@ void UI_EditorV5::On_Init() {
   RegClickEvent("BtnDefualtDeform", {this, &UI_EditorV5::CallBack_OnClickDefualtDeform});
   RegClickEvent("BtnSaveRace", {this, &UI_EditorV5::CallBack_BtnSaveRace});
   RegClickEvent("BtnResetRace", {this, &UI_EditorV5::CallBack_BtnResetRace});
+  RegClickEvent("BtnUndo", {this, &UI_EditorV5::OnClick_BtnUndo});
   RegClickEvent("BtnKeepDesign", {this, &UI_EditorV5::OnClick_BtnKeepDesign});
 }
 
@@ -91,6 +93,7 @@ void UI_EditorV5::f_InitMessage() {
   main.m_UIMessagePool.f_AddListener(UIMessageDef::UI_MenuBtn, {this, &UI_EditorV5::CallBack_OnClickMenuBtn});
   main.m_GameMessagePool.f_AddListener(UIMessageDef::UI_DeformChange, {this, &UI_EditorV5::f_OpenBtnSaveRace});
   _SpeedInput->Changed.Set({this, &UI_EditorV5::f_SetBikeSpeed});
+  EventSystem::KeyPressed().Add({this, &UI_EditorV5::OnKey});
   m_tour->f_RegCompleteCallBack({this, &UI_EditorV5::OnTimeLine});
   WireRole();
 }
@@ -101,6 +104,7 @@ void UI_EditorV5::f_UnMessage() {
     main->m_GameMessagePool.f_RemoveListener(UIMessageDef::UI_DeformChange, {this, &UI_EditorV5::f_OpenBtnSaveRace});
   }
   _SpeedInput->Changed.Clear();
+  EventSystem::KeyPressed().Remove({this, &UI_EditorV5::OnKey});
 }
 
 /// Each new figure, like the first one.
@@ -164,6 +168,7 @@ void UI_EditorV5::On_Update() {
   if (!_RoleControl) return;
   f_DisplayHeight();
   f_OpenBtnSaveRace();
+  NoteStep();
 }
 
 // ---- And closing

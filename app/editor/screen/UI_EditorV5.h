@@ -100,7 +100,9 @@ class UI_EditorV5 : public ccUILogicBase {
   void InitMeasures();
   void f_DisplayHeight();
   void f_ChangeBodyHight();
+  void TakeBody(const Bytes& body);
   void CallBack_OnClickDefualtDeform();
+  void CallBack_BtnResetRace();
   void OnClick_BtnApplyIK();
   void OnClick_BtnResetIK();
 
@@ -111,13 +113,16 @@ class UI_EditorV5 : public ccUILogicBase {
   void f_OpenBtnSaveRace();
   bool Save();
   void CallBack_BtnSaveRace() { Save(); }
-  void CallBack_BtnResetRace() { Wear(m_savedLook); }
+  void NoteStep();
+  void GoTo(size_t step);
+  void OnClick_BtnUndo() { GoTo(m_step - 1); }
+  void OnKey(const InputEvent& key);
   /// Goes on at once when nothing would be lost.
   void AskFirst(Action<> goOn);
   void Ask(const std::string& question, const std::string& no, const std::string& yes, Action<int> answer);
 
   // ---- Looks that are kept (EditorDesigns.cpp)
-  void Wear(const Bytes& look);
+  void Wear(const DressRoleControlV3::Design& design);
   void AddDesigns();
   void WearDesign(const std::string& name);
   void OnClick_BtnKeepDesign();
@@ -162,7 +167,9 @@ class UI_EditorV5 : public ccUILogicBase {
   float _fBodyHight = 25;            // what the lists were made for
   std::array<int, 3> _iLoadState{};  // dressing, reading a file, changing the motion: 1 while it goes on
   double m_loadStart = 0;
-  Bytes m_savedLook, m_keptLook;  // of this race, and of the design that was chosen last
+  Bytes m_savedLook;
+  std::vector<DressRoleControlV3::Design> m_steps;  // as he was, one change after another
+  size_t m_step = 0;                                // and as he is
   FilePool m_designs;
 };
 
