@@ -98,12 +98,13 @@ class DressRoleControlV3 : public BaseRoleControllV2 {
   void f_LoadAvatarBuf(const Bytes& bytes, bool isAloneCosplay);
   void f_LoadRoleBuf(const Bytes& bytes, bool isAloneCosplay);
   void f_LoadAvatarRace(const Bytes& bytes);
-  /// All that designers change about it: a role's file, and the places on its bicycle. Without those it has the usual.
+  /// All that designers change about it. Without points its bicycle has those of its files.
   struct Design {
-    Bytes look, points;
+    Bytes dress, body, points;
     bool operator==(const Design&) const = default;
+    static Design Read(const Bytes& look);  // a role's file; nothing when it isn't whole
   };
-  Design GetDesign() const { return {f_CreateBuf(), f_GetIKBuf()}; }
+  Design GetDesign() const { return {f_CreateAvatarBuf(), f_GetDeformerBuf(), f_GetIKBuf()}; }
   void Wear(const Design& design);
 
   // ---- Where the bicycle has hands, feet and hips

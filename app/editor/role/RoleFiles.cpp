@@ -95,12 +95,17 @@ void DressRoleControlV3::f_LoadAvatarRace(const Bytes& bytes) {
   Load("加載人種失敗", [&] { ReadBody(from); });
 }
 
+DressRoleControlV3::Design DressRoleControlV3::Design::Read(const Bytes& look) {
+  const size_t dress = DesignFiles::DressSlots().size() * sizeof(int32_t);
+  if (look.size() <= dress) return Log::Warning("a look of {} bytes isn't whole", look.size()), Design();
+  return {look, Bytes(look.begin() + ptrdiff_t(dress), look.end()), {}};
+}
+
 /// The body first: what fits depends on it.
 void DressRoleControlV3::Wear(const Design& design) {
-  const size_t dress = DesignFiles::DressSlots().size() * sizeof(int32_t);
-  if (design.look.size() <= dress) return Log::Warning("a look of {} bytes isn't whole", design.look.size());
-  f_LoadAvatarRace(Bytes(design.look.begin() + ptrdiff_t(dress), design.look.end()));
-  f_LoadAvatarBuf(design.look, false);
+  if (design.body.empty()) return;
+  f_LoadAvatarRace(design.body);
+  f_LoadAvatarBuf(design.dress, false);
   if (!design.points.empty() && design.points != f_GetIKBuf()) _BicycleAvater.f_LoadBikeIK(design.points);
 }
 

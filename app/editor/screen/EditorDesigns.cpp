@@ -29,7 +29,7 @@ void UI_EditorV5::AddDesigns() {
 }
 
 void UI_EditorV5::WearDesign(const std::string& name) {
-  Wear({DesignFiles::Read(name + ".Avat"), {}});
+  Wear(DressRoleControlV3::Design::Read(DesignFiles::Read(name + ".Avat")));
   m_designName->SetText(name);
 }
 
@@ -63,7 +63,9 @@ void UI_EditorV5::OfferUnsaved() {
   if (!DesignFiles::Has(UnsavedName(gender, race))) return;
   const Bytes look = GameMain::f_CreateRoleBuf(gender, race);
   if (look == _RoleControl->f_CreateBuf()) return ForgetUnsaved();
-  const auto answer = [this, look](int button) { button == 1 ? Wear({look, {}}) : ForgetUnsaved(); };
+  const auto answer = [this, look](int button) {
+    button == 1 ? Wear(DressRoleControlV3::Design::Read(look)) : ForgetUnsaved();
+  };
   Ask("EDIT_ASK_GO_ON", "BTN_LABEL_DISCARD", "BTN_LABEL_CONT", {this, answer});
 }
 

@@ -11,18 +11,24 @@ namespace vorlix {
 
 /// A new figure stands there as it was saved.
 void UI_EditorV5::TakeSaved() {
-  m_steps = {_RoleControl->GetDesign()}, m_step = 0;
-  m_savedLook = m_steps[0].look;
+  m_saved = _RoleControl->GetDesign();
+  m_steps = {m_saved}, m_step = 0;
 }
 
-bool UI_EditorV5::HasNewLook() const { return _RoleControl->f_CreateBuf() != m_savedLook; }
+bool UI_EditorV5::HasNewBody() const { return _RoleControl->f_GetDeformerBuf() != m_saved.body; }
+bool UI_EditorV5::HasNewLook() const { return HasNewBody() || _RoleControl->f_CreateAvatarBuf() != m_saved.dress; }
 bool UI_EditorV5::HasChanges() const { return _RoleControl && (HasNewLook() || _RoleControl->HasMovedPoints()); }
 
+bool UI_EditorV5::HasWork() const {
+  return HasChanges() &&
+         (HasNewBody() || _RoleControl->HasMovedPoints() || _RoleControl->f_CreateAvatarBuf() != m_cameIn);
+}
+
 void UI_EditorV5::f_OpenBtnSaveRace() {
-  const bool hasChanges = HasChanges();
-  _oSaveGroup->SetActive(hasChanges);
-  if (!hasChanges && _RoleControl->_useAutoSave) ForgetUnsaved();
-  _RoleControl->_useAutoSave = hasChanges;
+  _oSaveGroup->SetActive(HasChanges());
+  const bool hasWork = HasWork();
+  if (!hasWork && _RoleControl->_useAutoSave) ForgetUnsaved();
+  _RoleControl->_useAutoSave = hasWork;
 }
 
 bool UI_EditorV5::Save() {
@@ -36,7 +42,7 @@ bool UI_EditorV5::Save() {
     VorlixSystem::System->ShowMessage("EDIT_NOT_SAVED", "BTN_LABEL_OK");
     return false;
   }
-  m_savedLook = _RoleControl->f_CreateBuf();
+  m_saved = _RoleControl->GetDesign();
   f_OpenBtnSaveRace();
   ShowSavedRaces();
   VorlixSystem::System->SignalUI->ShowWelldone(TextOf("EDIT_SAVED"), Shown);
@@ -50,6 +56,7 @@ void UI_EditorV5::NoteStep() {
   if (EventSystem::IsHeld("Mouse 0") || !EventSystem::GetTouches().empty()) return;
   auto now = _RoleControl->GetDesign();
   if (now == m_steps[m_step]) return;
+  m_hasDressed |= now.dress != m_steps[m_step].dress;
   m_steps.resize(++m_step);
   m_steps.push_back(std::move(now));
 }
@@ -71,16 +78,16 @@ void UI_EditorV5::Ask(const std::string& question, const std::string& no, const 
   VorlixSystem::System->PopupUI->ShowDialog(TextOf(question), TextOf(no), TextOf(yes), TextScale(), std::move(answer));
 }
 
-void UI_EditorV5::AskFirst(Action<> goOn) {
+void UI_EditorV5::AskFirst(const std::string& question, Action<> goOn) {
   enum { Discard, Stay, First };
-  if (!HasChanges()) return goOn();
+  if (!HasWork()) return goOn();
   const auto answer = [this, goOn](int button) {
     if (button == Stay || (button == First && !Save())) return;
     if (button == Discard) ForgetUnsaved();
     goOn();
   };
   VorlixSystem::System->PopupUI->ShowChoice(
-      TextOf("EDIT_ASK_SAVE"), {TextOf("BTN_LABEL_DISCARD"), TextOf("BTN_LABEL_CANCEL"), TextOf("BTN_LABEL_SAVE")},
+      TextOf(question), {TextOf("BTN_LABEL_DISCARD"), TextOf("BTN_LABEL_CANCEL"), TextOf("BTN_LABEL_SAVE")},
       TextScale(), {this, answer});
 }
 

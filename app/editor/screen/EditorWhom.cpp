@@ -1,6 +1,9 @@
 // The editor's page: gender, detail, race and skin.
 #include "app/avatar/files/DesignFiles.h"
+#include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/editor/screen/UI_EditorV5.h"
+#include "app/ui/dialogs/UI_Signal.h"
 #include "engine/base/Log.h"
 
 namespace vorlix {
@@ -87,25 +90,34 @@ void UI_EditorV5::CallBack_OnSettingBtn(GridItem& cell) {
             race = what == PageClass::Race ? id : StaticValue::iRace;
   if (gender == StaticValue::iGender && race == StaticValue::iRace) return;
   _GenderPage->f_IsSelItem(0, StaticValue::iGender), _RacePage->f_IsSelItem(0, StaticValue::iRace);  // until he comes
-  AskFirst({this, [=, this] { ChangeWhom(gender, race); }});
+  const auto change = [=, this] { ChangeWhom(gender, race); };
+  HasNewBody() || _RoleControl->HasMovedPoints() ? AskFirst("EDIT_ASK_BODY", {this, change}) : change();
 }
 
-/// Who comes wears what was saved for him.
+/// Who comes has his own body, and wears what the one before him was given; until then what was saved for him.
 void UI_EditorV5::ChangeWhom(int gender, int race) {
+  constexpr float Shown = 4;
+  const Bytes dress = _RoleControl->f_CreateAvatarBuf();
+  const bool isSaved = dress == m_saved.dress || dress == m_cameIn;
+  ForgetUnsaved();
   StaticValue::iGender = gender, StaticValue::iRace = race;
   f_ResetRole(false);
   f_InitPageView();
   f_InitScrollDlg();
+  m_cameIn = isSaved ? _RoleControl->f_CreateAvatarBuf() : Bytes();
+  if (HasNewLook() && !GameMain::FindAvatarBuf(gender, race).empty())
+    VorlixSystem::System->SignalUI->ShowSignal(TextOf("EDIT_CAME_ALONG"), Shown);
   OfferUnsaved();
 }
 
 /// The old figure stays in view until the new one stands there.
-void UI_EditorV5::f_ResetRole(bool keepsLook) {
+void UI_EditorV5::f_ResetRole(bool keepsBody) {
   const auto before = _RoleControl->GetDesign();
   const int animation = _RoleControl->m_iCurPlayerAnimDT();
   const Quat turn = _RoleControl->GetObject().GetRotation();
   f_InitRoleControl();
-  keepsLook ? _RoleControl->Wear(before) : TakeSaved();
+  keepsBody ? _RoleControl->Wear(before) : TakeSaved();
+  if (!keepsBody && m_hasDressed) _RoleControl->f_LoadAvatarBuf(before.dress, false);
   Object& role = _RoleControl->GetObject();
   _BGSceneInfor->f_OpenMainObj(role, true);
   role.SetRotation(turn);

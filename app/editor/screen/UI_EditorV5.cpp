@@ -180,7 +180,7 @@ void UI_EditorV5::CallBack_MenuCtrlBtn() {
 }
 
 void UI_EditorV5::OnClick_BtnExit() {
-  if (!_bInitUI) AskFirst({this, &UI_EditorV5::Leave});
+  if (!_bInitUI) AskFirst("EDIT_ASK_SAVE", {this, &UI_EditorV5::Leave});
 }
 
 void UI_EditorV5::Leave() {

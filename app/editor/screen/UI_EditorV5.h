@@ -65,7 +65,7 @@ class UI_EditorV5 : public ccUILogicBase {
                        Action<GridItem&> onClick);
   void CallBack_OnSettingBtn(GridItem& cell);
   void ChangeWhom(int gender, int race);
-  void f_ResetRole(bool keepsLook);
+  void f_ResetRole(bool keepsBody);
   void ShowSavedRaces();
 
   // ---- What can be chosen (EditorMenu.cpp)
@@ -108,8 +108,11 @@ class UI_EditorV5 : public ccUILogicBase {
 
   // ---- What's saved (EditorSaving.cpp)
   void TakeSaved();
-  bool HasNewLook() const;  // body or clothes
-  bool HasChanges() const;  // also points on the bicycle
+  bool HasNewBody() const;
+  bool HasNewLook() const;  // or clothes
+  bool HasChanges() const;  // or points on the bicycle
+  /// Changes that somebody would miss: clothes that are saved for another one have come along by themselves.
+  bool HasWork() const;
   void f_OpenBtnSaveRace();
   bool Save();
   void CallBack_BtnSaveRace() { Save(); }
@@ -118,7 +121,7 @@ class UI_EditorV5 : public ccUILogicBase {
   void OnClick_BtnUndo() { GoTo(m_step - 1); }
   void OnKey(const InputEvent& key);
   /// Goes on at once when nothing would be lost.
-  void AskFirst(Action<> goOn);
+  void AskFirst(const std::string& question, Action<> goOn);
   void Ask(const std::string& question, const std::string& no, const std::string& yes, Action<int> answer);
 
   // ---- Looks that are kept (EditorDesigns.cpp)
@@ -167,7 +170,9 @@ class UI_EditorV5 : public ccUILogicBase {
   float _fBodyHight = 25;            // what the lists were made for
   std::array<int, 3> _iLoadState{};  // dressing, reading a file, changing the motion: 1 while it goes on
   double m_loadStart = 0;
-  Bytes m_savedLook;
+  DressRoleControlV3::Design m_saved;
+  bool m_hasDressed = false;                        // anybody
+  Bytes m_cameIn;                                   // clothes of the one before, when they're saved for him
   std::vector<DressRoleControlV3::Design> m_steps;  // as he was, one change after another
   size_t m_step = 0;                                // and as he is
   FilePool m_designs;
