@@ -76,36 +76,44 @@ void DressBikeRider::LoadDeformer(int gender) {
 }
 
 void DressBikeRider::LoadDefaultAvatar() {
-  for (auto& row : FromJson(Config("EquipDefault")).Items()) {
-    const int slot = int(row["eqpt_type"].ToInteger()), id = int(row["eqpt_id"].ToInteger());
-    if (slot < int(GameEM::EM_RolePart::RoleEnd))
-      f_LoadRoleAvater(slot, id);
-    else if (slot < int(GameEM::EM_RolePart::BikeEnd))
-      ChangeBikeAvater(slot, id);
-  }
-  for (auto [slot, id] : SavedDesigns::ClothesOf(m_gender, m_race)) {
-    const auto* known = EquipInfos::Data().GetEquipData(slot, id);
-    if (!known || known->ID != id)
-      WearDesigned(slot, id);
-    else if (slot < int(GameEM::EM_RolePart::RoleEnd))
-      f_LoadRoleAvater(slot, id);
-    else
-      ChangeBikeAvater(slot, id);
-  }
+  LoadDefaults(0, int(GameEM::EM_RolePart::RoleEnd));
+  LoadDefaultBike();
   f_ChangeSkin(0);
   if (const auto hair = SavedDesigns::PaintOf(m_gender, m_race).hair; !hair.empty())
     _RoleAvater.DyeHair(GetSkinMat("mat_cloth", "", hair, 0, 0));
 }
 
+void DressBikeRider::LoadDefaultBike() {
+  LoadDefaults(int(GameEM::EM_RolePart::RoleEnd), int(GameEM::EM_RolePart::BikeEnd));
+}
+
+/// What everybody starts with, and then what designers have saved, in these slots.
+void DressBikeRider::LoadDefaults(int from, int to) {
+  const auto wear = [&](int slot, int id) {
+    if (slot < from || slot >= to) return;
+    slot < int(GameEM::EM_RolePart::RoleEnd) ? f_LoadRoleAvater(slot, id) : ChangeBikeAvater(slot, id);
+  };
+  for (auto& row : FromJson(Config("EquipDefault")).Items())
+    wear(int(row["eqpt_type"].ToInteger()), int(row["eqpt_id"].ToInteger()));
+  for (auto [slot, id] : SavedDesigns::ClothesOf(m_gender, m_race)) {
+    const auto* known = EquipInfos::Data().GetEquipData(slot, id);
+    if (known && known->ID == id)
+      wear(slot, id);
+    else if (slot >= from && slot < to)
+      WearDesigned(slot, id);
+  }
+}
+
 /// What only the avatar editor offers. A suit hides the clothes below it, until the rider chooses some.
 void DressBikeRider::WearDesigned(int slot, int id) {
-  const bool isSuit = slot == int(GameEM::EM_RolePart::cosplay);
+  const bool isSuit = slot == int(GameEM::EM_RolePart::cosplay), isBike = slot == int(GameEM::EM_RolePart::bike);
   const auto* variant = SavedDesigns::VariantOf(id, m_gender);
-  if (!variant || (!isSuit && slot != int(GameEM::EM_RolePart::accessory))) return;
+  if (!variant || (!isSuit && !isBike && slot != int(GameEM::EM_RolePart::accessory))) return;
   AvaterPartDT row = *variant;
   row.iRolePart = slot;
   auto* thing = MakeThing(m_isHightMesh ? row.szResHightObj : row.szResLowObj, SaveTemp);
   if (!thing) return;
+  if (isBike) return _BicycleAvater.f_Chanage(row, *thing, id);
   if (isSuit) {
     _RoleAvater.f_DisPlayAvatar(false);
     return _RoleAvater.f_Chanage(row, *thing, id);

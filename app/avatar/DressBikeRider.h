@@ -25,6 +25,8 @@ class DressBikeRider : public Component {
   void f_InitUserData(int gender, int race, bool isTemporary);
   void LoadDeformer(int gender);
   void LoadDefaultAvatar();
+  /// Back on the bicycle of those who have chosen none.
+  void LoadDefaultBike();
   /// What everybody wears there until they choose; 0 for nothing.
   static int GetDefaultId(int slot, int gender, int race);
   void f_LoadRoleAvater(int slot, int id);
@@ -62,6 +64,7 @@ class DressBikeRider : public Component {
 
  private:
   void Wear(const EquipData& row, const EqPartData& part);
+  void LoadDefaults(int from, int to);
   void WearDesigned(int slot, int id);
 };
 

@@ -1,6 +1,7 @@
 #include "app/avatar/DressRunner.h"
 
 #include "app/avatar/AvatarAssets.h"
+#include "app/avatar/SavedDesigns.h"
 #include "engine/base/Log.h"
 
 namespace vorlix {
@@ -26,6 +27,14 @@ void DressRunner::SetUserData(int gender, int race, bool isHigh) {
     auto *face = head->Get<PartRenderer>(), *body = Find("body_1") ? Find("body_1")->Get<PartRenderer>() : nullptr;
     if (face && body) body->Materials = face->Materials, body->Hue = face->Hue;
   }
+  const auto saved = SavedDesigns::PaintOf(gender, race);
+  for (auto* hair : {"hair_1", "ponytail_1"}) Paint(hair, "mat_cloth", saved.hair);
+  for (auto& skin : {fmt::format("head_{}", race), std::string("body_1")}) Paint(skin, "mat_skin", saved.skin);
+}
+
+void DressRunner::Paint(const std::string& child, const std::string& material, const std::string& hue) {
+  Object* part = hue.empty() ? nullptr : Find(child);
+  if (part) part->Get<PartRenderer>()->SetMaterial(MakeClothMaterial(material, "", hue, 0, 0, true));
 }
 
 std::string DressRunner::GetMeshHeadText(int slot) {

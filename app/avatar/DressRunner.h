@@ -20,6 +20,9 @@ class DressRunner : public Component {
   static Colour GenHueColor(std::string_view hue) { return DressBikeRider::GenHueColor(hue); }
 
   static void Describe(Description<DressRunner>& type);
+
+ private:
+  void Paint(const std::string& child, const std::string& material, const std::string& hue);
 };
 
 }  // namespace vorlix

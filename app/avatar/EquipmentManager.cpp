@@ -2,7 +2,9 @@
 
 #include "app/avatar/AvatarAssets.h"
 #include "app/avatar/DressRunner.h"
+#include "app/avatar/SavedDesigns.h"
 #include "app/avatar/figure/AvatarShaders.h"
+#include "app/avatar/figure/PetFigure.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Log.h"
 
@@ -19,7 +21,8 @@ Object& MakeModel(const std::string& name, bool isTemporary, Object* parent) {
   return made;
 }
 
-constexpr int FIRST_CLOTHING = int(GameEM::EM_RolePart::helmet), LAST_CLOTHING = int(GameEM::EM_RolePart::shoes);
+using Part = GameEM::EM_RolePart;
+constexpr int FIRST_CLOTHING = int(Part::helmet), LAST_CLOTHING = int(Part::shoes);
 
 }  // namespace
 
@@ -47,9 +50,28 @@ Object* EquipmentManager::CreateRunnerModel(int race, int gender, int /*morph*/,
   auto& runner = *model.Get<DressRunner>();
   runner.Init();
   runner.SetUserData(gender, race, isHigh);
-  for (int slot = FIRST_CLOTHING; slot <= LAST_CLOTHING; ++slot) runner.ChangeAvater(slot, wear.GetPartID(slot));
+  auto saved = SavedDesigns::ClothesOf(gender, race);
+  for (auto cyclists : {Part::helmet, Part::goggles, Part::gloves}) saved.erase(int(cyclists));
+  for (int slot = FIRST_CLOTHING; slot <= LAST_CLOTHING; ++slot) {
+    const int chosen = wear.GetPartID(slot);
+    runner.ChangeAvater(slot, chosen != 0 ? chosen : saved[slot]);
+  }
   model.Add<HighShaderProcess>();
   return &model;
+}
+
+PetFigure* EquipmentManager::CreatePet(int race, int gender, Object& parent) {
+  auto saved = SavedDesigns::ClothesOf(gender, race);
+  const auto* row = SavedDesigns::VariantOf(saved[int(Part::pet)], gender);
+  const auto model = row ? GetAvatarTemplate(row->szResLowObj, true) : nullptr;
+  if (!model) return nullptr;
+  Object& pet = model->Make(&parent);
+  pet.SetName("Pet");
+  pet.SetLayerOfAll(parent.layer);
+  for (auto* part : pet.GetAllBelow<PartRenderer>(true))
+    part->SetMaterial(MakeClothMaterial(row->szLowMaterials, row->szLowTexture, row->szLowHue, 0, 0, true));
+  pet.Add<HighShaderProcess>();
+  return pet.Get<PetFigure>();
 }
 
 void EquipmentManager::SetChildrenLayer(Object* parent, int layer) {

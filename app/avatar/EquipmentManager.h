@@ -14,6 +14,7 @@
 namespace vorlix {
 
 class Page_Avatar;
+class PetFigure;
 
 class EquipmentManager : public StepOwner {
  public:
@@ -24,6 +25,8 @@ class EquipmentManager : public StepOwner {
                                           Object* parent, bool isTemporary);
   static Object* CreateRunnerModel(int race, int gender, int morph, const MemberAppearance& wear, bool isHigh,
                                    Object* parent);
+  /// The animal that goes with everybody of a gender and race; null when designers gave them none.
+  static PetFigure* CreatePet(int race, int gender, Object& parent);
   static void SetChildrenLayer(Object* parent, int layer);
 
   // ---- The page

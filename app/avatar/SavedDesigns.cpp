@@ -79,6 +79,8 @@ std::map<int, int> SavedDesigns::ClothesOf(int gender, int race) {
   std::map<int, int> clothes;
   for (size_t i = 0; i < saved.size(); ++i)
     if (saved[i] > 0) clothes[int(slots[i])] = saved[i];
+  constexpr int Bike = int(GameEM::EM_RolePart::bike);
+  if (clothes.contains(Bike)) std::erase_if(clothes, [](auto& one) { return one.first > Bike; });
   return clothes;
 }
 

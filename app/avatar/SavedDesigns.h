@@ -10,7 +10,7 @@ namespace vorlix {
 struct SavedDesigns {
   /// The measures of a body that nobody has changed: all 50, unless somebody has saved others.
   static std::map<GameEM::EM_Deformer, float> BodyOf(int gender, int race);
-  /// Things by slot; none when nothing was saved.
+  /// Things by slot; none when nothing was saved. A whole bicycle stands for all its parts.
   static std::map<int, int> ClothesOf(int gender, int race);
   /// Colours of hair and skin, like "214-168-96"; "" for the usual one.
   struct Paint {

@@ -1,7 +1,7 @@
 #include "app/ride/RiderMove.h"
 
 #include "app/avatar/EquipmentManager.h"
-#include "app/avatar/figure/DressedFigure.h"
+#include "app/avatar/figure/PetFigure.h"
 #include "app/ride/WheelEffects.h"
 #include "engine/base/Clock.h"
 #include "engine/stage/GroundShadow.h"
@@ -9,6 +9,7 @@
 namespace vorlix {
 
 constexpr float Standing = 0.001f;  // m/s
+constexpr Vec3 BesideOwner{0.64f, 0, 0.2f};
 
 RiderMove& RiderMove::Make(Object& object, bool isRunner, int race, int gender, int morph,
                            const MemberAppearance& wear) {
@@ -20,6 +21,7 @@ RiderMove& RiderMove::Make(Object& object, bool isRunner, int race, int gender, 
   });
   auto& rider = object.Add<RiderMove>();
   rider.Init();
+  rider.TakePet(race, gender);
   return rider;
 }
 
@@ -31,6 +33,14 @@ void RiderMove::Init() {
   if (m_ani && m_ani->Get<DressedFigure>()) m_ani->GetObject().GetOrAdd<C_RingSpeed>();
   m_videoFollow = Object::Make("VideoRoadCenter", &GetObject());
   m_place = {};
+}
+
+/// It runs beside him, and doesn't lean with him.
+void RiderMove::TakePet(int race, int gender) {
+  Guard("rider's pet", [&] { m_pet = EquipmentManager::CreatePet(race, gender, GetObject()); });
+  if (!m_pet) return;
+  m_pet->FadesNearEye = true;
+  m_pet->GetObject().Add<GroundShadow>().Size = {0.4f, 0.9f};
 }
 
 void RiderMove::SetStart(Vec3 from, Vec3 target, Vec3 far, float offset, float distance) {
@@ -54,6 +64,11 @@ void RiderMove::SetAni(std::string_view name, float value) {
   if (m_ani) m_ani->SetFloat(name, value);
 }
 
+void RiderMove::SetAniSpeed(float metresPerSecond) {
+  SetAni("speed", 3.6f * metresPerSecond);
+  if (m_pet) m_pet->GoAlong(metresPerSecond);
+}
+
 void RiderMove::SetSpeed(float metresPerSecond) {
   m_speed = metresPerSecond;
   SetAniSpeed(m_speed);
@@ -66,6 +81,7 @@ void RiderMove::SetRot(const Quat& rotation, float angle) {
 
 void RiderMove::SetAvatarVisible(bool isVisible) {
   if (m_model) m_model->SetActive(isVisible);
+  if (m_pet) m_pet->SetActive(isVisible);
 }
 
 Vec3 RiderMove::GetForward() const { return GetObject().GetForward(); }
@@ -92,6 +108,7 @@ void RiderMove::CheckCollide(std::span<const Vec3> others, float seconds) {
 void RiderMove::Reposition(Vec3 worldOffset) {
   GetObject().SetWorldPosition(GetNowPos() - worldOffset);
   if (m_model) m_model->SetPosition({m_place.Offset, 0, 0});
+  if (m_pet) m_pet->GetObject().SetPosition(Vec3(m_place.Offset, 0, 0) + BesideOwner);
 }
 
 void RiderMove::OnFixedStep() {

@@ -7,6 +7,7 @@
 
 namespace vorlix {
 
+class PetFigure;
 struct MemberAppearance;
 
 class RiderMove : public ShiftedRider {
@@ -25,7 +26,7 @@ class RiderMove : public ShiftedRider {
   void SetTarget(Vec3 point, float right, float left);
   void SetSpeed(float metresPerSecond);
   void AddSpeed(float more) { SetSpeed(std::max(0.f, m_speed + more)); }
-  void SetAniSpeed(float metresPerSecond) { SetAni("speed", 3.6f * metresPerSecond); }  // he stays where he is
+  void SetAniSpeed(float metresPerSecond);  // he stays where he is
   void SetAniFreq(float frequency) { SetAni("freq", frequency); }
   void SetPower(int power, int ftp) { SetAni("power", 100 * Ratio(float(power), float(ftp))); }
   /// The way that he looks, and how far the road turns.
@@ -58,6 +59,7 @@ class RiderMove : public ShiftedRider {
  private:
   void SetAni(std::string_view name, float value);
   void AimLean();
+  void TakePet(int race, int gender);
 
   PathFollower m_follower;
   LanePlace m_place;
@@ -68,6 +70,7 @@ class RiderMove : public ShiftedRider {
   Vec3 previousDirection{0};
   Ref<Animator> m_ani;
   Ref<Object> m_model, m_videoFollow;
+  Ref<PetFigure> m_pet;
 };
 
 }  // namespace vorlix

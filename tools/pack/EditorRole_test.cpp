@@ -272,6 +272,8 @@ TEST_F(EditorRole, RidersWearWhatWasSavedForThem) {
   EXPECT_EQ(colourOf(ride(3), "hair"), *ParseHue("214-168-96"));
   EXPECT_EQ(colourOf(ride(3), "head"), *ParseHue("160-112-84"));
   EXPECT_EQ(colourOf(ride(1), "hair"), Colour()) << "another race";
+  const auto* runner = EquipmentManager::CreateRunnerModel(3, 1, 2, {}, false, nullptr);
+  EXPECT_EQ(runner->Find("hair_1")->Get<PartRenderer>()->GetMaterial()->GetColour("_Color"), *ParseHue("214-168-96"));
   EXPECT_EQ(ride(3)->GetWorn(int(Slot::jersey)), 1204);
   EXPECT_EQ(ride(3, {.JerseyId = 1202})->GetWorn(int(Slot::jersey)), 1202) << "who has chosen keeps it";
   EXPECT_NE(ride(3, {.JerseyId = 1201})->Get<DressedFigure>()->GetBody(), usual) << "another build";
@@ -285,6 +287,17 @@ TEST_F(EditorRole, RidersWearWhatWasSavedForThem) {
   auto *bear = ride(3), *own = ride(3, {.JerseyId = 1202});
   EXPECT_TRUE(isShown(bear, "cosplay") && !isShown(bear, "jersey") && bear->GetObject().FindByName("acc_1701"));
   EXPECT_TRUE(!isShown(own, "cosplay") && isShown(own, "jersey")) << "who has chosen clothes is seen in them";
+
+  role.f_LoadAvater(5002, int(Slot::bike)), role.f_LoadAvater(2101, int(Slot::pet));
+  role.f_SaveAvatar();
+  const auto bikeOf = [](DressBikeRider& rider) { return rider.GetWorn(int(Slot::bike)); };
+  EXPECT_EQ(bikeOf(*ride(3)), 5002);
+  auto& rider = *ride(3, {.BikeId = 10002});
+  EXPECT_TRUE(bikeOf(rider) == 0 && rider.GetWorn(int(Slot::frame)) == 5102) << "who has chosen a bicycle rides it";
+  rider.LoadDefaultBike();
+  EXPECT_EQ(bikeOf(rider), 5002);
+  EXPECT_TRUE(EquipmentManager::CreatePet(3, 1, rider.GetObject()));
+  EXPECT_FALSE(EquipmentManager::CreatePet(1, 1, rider.GetObject()));
   EXPECT_EQ(errors, "");
 }
 

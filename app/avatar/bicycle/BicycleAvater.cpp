@@ -282,13 +282,13 @@ void BicycleAvater::Chanage(int slot, const EqPartData& part, Object& newObject,
     port->CheckPartModel(slot);
   }
   newObject.Destroy();
-  f_SetAvatar(id, slot);
+  f_SetAvatar(id, slot), f_SetAvatar(0, BIKE);  // no whole one any more
   f_LoadIK(slot, std::to_string(part.eqpt_id), part.Desc);
   f_DisPlayAvatar(true);
 }
 
 void BicycleAvater::f_Chanage(const AvaterPartDT& row, Object& newObject, int id) {
-  const auto components = f_GetEMList(row.iRolePart);
+  const auto components = row.iRolePart == BIKE ? std::vector<int>{BIKE} : f_GetEMList(row.iRolePart);
   if (components.empty()) return newObject.Destroy();
   Log::Info("腳踏車部件{} ,size={}", row.szName, row.iSize);
   if (row.iRolePart == BIKE)

@@ -19,7 +19,7 @@ class DressedFigure : public Model {
   void Renew() { m_isStale = true; }
 
   /// As the figure sees itself: arms, hands and bicycle, and the whole shadow.
-  void SetOwnEyes(bool isOn) { m_hasOwnEyes = isOn, m_isStale = true; }
+  virtual void SetOwnEyes(bool isOn) { m_hasOwnEyes = isOn, m_isStale = true; }
 
   /// Put together and moved as it is now.
   const Pose& GetPose() const;

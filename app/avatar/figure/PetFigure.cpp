@@ -12,6 +12,14 @@ void PetFigure::OnCreated() {
   animator->Play("Default");
 }
 
+void PetFigure::GoAlong(float speed) {
+  constexpr float Usual = 7;
+  auto* animator = Get<Animator>();
+  const bool runs = speed > 0.3f;
+  animator->CrossFade(runs ? "Rider" : "Default");
+  animator->SetSpeed(runs ? std::clamp(speed / Usual, 0.5f, 1.5f) : 1);
+}
+
 void PetFigure::Sign(Fingerprint& look) const {
   DressedFigure::Sign(look);
   if (const auto* animator = Get<Animator>()) look.Add(animator->GetStateTime());

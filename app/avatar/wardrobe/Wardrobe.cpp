@@ -197,6 +197,7 @@ void EquipmentManager::CreateBikeList() {
 int EquipmentManager::ShownId(int slot, int id) const {
   if (id != 0 || !RoleLook) return id;
   if (slot != BIKE) return RoleLook->GetWorn(slot);
+  if (RoleLook->GetWorn(BIKE) > 0) return id;  // a whole one, which isn't in the list
   const int frame = RoleLook->GetWorn(int(GameEM::EM_RolePart::frame));
   for (auto& bike : BikeGroupInfo::Data().GetBikeDatas())
     if (bike.frame == frame) return bike.BikeID;
@@ -262,7 +263,7 @@ void EquipmentManager::TakeOff() {
 void EquipmentManager::PutBack(DressBikeRider& rider, int slot) {
   const auto& wear = MemberInfo::Appearance();
   if (slot == BIKE) {
-    rider.ChangeBikeGroup(FirstOf(BIKE, wear.BikeId));
+    wear.BikeId != 0 ? rider.ChangeBikeGroup(wear.BikeId) : rider.LoadDefaultBike();
   } else if (slot >= int(GameEM::EM_RolePart::helmet) && slot < ROLE_END) {
     rider.ChangeRoleAvater(slot, FirstOf(slot, wear.GetPartID(slot)));
   }
@@ -271,10 +272,6 @@ void EquipmentManager::PutBack(DressBikeRider& rider, int slot) {
 /// A member who has never chosen is dressed in the first things again, and in nothing where there are none.
 int EquipmentManager::FirstOf(int slot, int id) {
   if (id != 0) return id;
-  if (slot == BIKE) {
-    auto& bikes = BikeGroupInfo::Data().GetBikeDatas();
-    return bikes.empty() ? 0 : bikes.front().BikeID;
-  }
   const auto& profile = MemberInfo::Profile();
   const int first = DressBikeRider::GetDefaultId(slot, profile.AvatarGender, profile.AvatarRace);
   return first != 0 ? first : -1;
