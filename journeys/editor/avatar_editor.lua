@@ -181,6 +181,12 @@ run_for(3)
 check(worn(Jersey) == Green, "and he's in green again")
 choose(1, "Pink team")
 check(worn(Jersey) == 1208, "until somebody chooses it")
+click(Menu .. "Tools/DesignGroup/BtnKeepDesign")
+answer(0)  -- it asks before it replaces one
+click(Menu .. "Tools/DesignGroup/BtnDropDesign")
+answer(1)
+run_for(0.5)
+check(not pcall(entry, 1, "Pink team"), "it can be removed too")
 
 -- ---- What isn't saved outlives the app
 kill("editor")

@@ -33,18 +33,45 @@ void UI_EditorV5::WearDesign(const std::string& name) {
   m_designName->SetText(name);
 }
 
+/// What the field says; null when it's new.
+const FilePoolDT* UI_EditorV5::GetNamedDesign() const { return m_designs.f_GetFile(Trim(m_designName->GetText())); }
+
+void UI_EditorV5::ShowNamedDesign() { m_btnDropDesign->SetActive(GetNamedDesign() != nullptr); }
+
 void UI_EditorV5::OnClick_BtnKeepDesign() {
-  constexpr float Shown = 3;
   const std::string name(Trim(m_designName->GetText()));
   if (!FilePool::IsName(name)) return VorlixSystem::System->ShowMessage("EDIT_DESIGN_NO_NAME", "BTN_LABEL_OK");
+  if (!GetNamedDesign()) return KeepDesign(name);
+  const auto answer = [this, name](int button) {
+    if (button == 1) KeepDesign(name);
+  };
+  Ask(Replace(TextOf("EDIT_ASK_REPLACE"), "{0}", name), "BTN_LABEL_CANCEL", "BTN_LABEL_OK", {this, answer});
+}
+
+void UI_EditorV5::KeepDesign(const std::string& name) {
+  constexpr float Shown = 3;
   try {
     m_designs.f_SaveFile(name, _RoleControl->f_CreateBuf());
   } catch (const std::exception&) {
     return VorlixSystem::System->ShowMessage("EDIT_NOT_SAVED", "BTN_LABEL_OK");
   }
   f_InitScrollDlg();
-  _ScrollDlg->f_SetPageSelItem(m_designs.f_GetFile(name)->iId, m_openMenu->iData);
+  ShowNamedDesign();
+  const int id = GetNamedDesign()->iId, menu = m_openMenu->iData;
+  _ScrollDlg->f_SetPageSelItem(id, menu);
+  _ScrollDlg->f_GetPageForClass(menu)->rollPosByPageByIndex(id - 1);
   VorlixSystem::System->SignalUI->ShowWelldone(TextOf("EDIT_DESIGN_KEPT"), Shown);
+}
+
+void UI_EditorV5::OnClick_BtnDropDesign() {
+  const std::string name = GetNamedDesign()->m_strFileName;
+  const auto answer = [this, name](int button) {
+    if (button != 1) return;
+    m_designs.f_DelFile(name);
+    m_designName->SetText("");
+    f_InitScrollDlg();
+  };
+  Ask(Replace(TextOf("EDIT_ASK_DROP"), "{0}", name), "BTN_LABEL_CANCEL", "BTN_LABEL_REMOVE", {this, answer});
 }
 
 // ---- Not saved yet: the role's file has it for as long, and outlives the app
@@ -66,7 +93,7 @@ void UI_EditorV5::OfferUnsaved() {
   const auto answer = [this, look](int button) {
     button == 1 ? Wear(DressRoleControlV3::Design::Read(look)) : ForgetUnsaved();
   };
-  Ask("EDIT_ASK_GO_ON", "BTN_LABEL_DISCARD", "BTN_LABEL_CONT", {this, answer});
+  Ask(TextOf("EDIT_ASK_GO_ON"), "BTN_LABEL_DISCARD", "BTN_LABEL_CONT", {this, answer});
 }
 
 void UI_EditorV5::ForgetUnsaved() {

@@ -79,7 +79,7 @@ void UI_EditorV5::OnClick_BtnResetIK() {
   const auto answer = [](int button) {
     if (button == 1) GameMain::GetInstance()->f_DeleteIKBuf();
   };
-  Ask("EDIT_ASK_POINTS", "BTN_LABEL_CANCEL", "BTN_LABEL_OK", {this, answer});
+  Ask(TextOf("EDIT_ASK_POINTS"), "BTN_LABEL_CANCEL", "BTN_LABEL_OK", {this, answer});
 }
 
 }  // namespace vorlix

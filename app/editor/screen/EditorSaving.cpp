@@ -75,7 +75,7 @@ void UI_EditorV5::OnKey(const InputEvent& key) {
 // ---- Questions
 
 void UI_EditorV5::Ask(const std::string& question, const std::string& no, const std::string& yes, Action<int> answer) {
-  VorlixSystem::System->PopupUI->ShowDialog(TextOf(question), TextOf(no), TextOf(yes), TextScale(), std::move(answer));
+  VorlixSystem::System->PopupUI->ShowDialog(question, TextOf(no), TextOf(yes), TextScale(), std::move(answer));
 }
 
 void UI_EditorV5::AskFirst(const std::string& question, Action<> goOn) {

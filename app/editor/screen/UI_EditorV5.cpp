@@ -36,6 +36,8 @@ void UI_EditorV5::On_Init() {
   RegClickEvent("BtnResetRace", {this, &UI_EditorV5::CallBack_BtnResetRace});
   RegClickEvent("BtnUndo", {this, &UI_EditorV5::OnClick_BtnUndo});
   RegClickEvent("BtnKeepDesign", {this, &UI_EditorV5::OnClick_BtnKeepDesign});
+  RegClickEvent("BtnDropDesign", {this, &UI_EditorV5::OnClick_BtnDropDesign});
+  m_designName->Changed.Set({this, &UI_EditorV5::ShowNamedDesign});
 }
 
 void UI_EditorV5::On_Open(const ccData&) {

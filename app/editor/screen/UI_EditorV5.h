@@ -128,7 +128,11 @@ class UI_EditorV5 : public ccUILogicBase {
   void Wear(const DressRoleControlV3::Design& design);
   void AddDesigns();
   void WearDesign(const std::string& name);
+  const FilePoolDT* GetNamedDesign() const;
+  void ShowNamedDesign();
   void OnClick_BtnKeepDesign();
+  void KeepDesign(const std::string& name);
+  void OnClick_BtnDropDesign();
   static void FindUnsaved();
   void OfferUnsaved();
   void ForgetUnsaved();
@@ -152,7 +156,8 @@ class UI_EditorV5 : public ccUILogicBase {
       _BtnAnimLoopText{this, "Panel/Menu/Tools/AnimGroup/BtnAnimLoop/Text"};
   Child<InputField> _SpeedInput{this, "Panel/Menu/Tools/AnimGroup/SpeedInput/Field"};
   Child<InputField> m_designName{this, "Panel/Menu/Tools/DesignGroup/NameInput"};
-  Child<Button> m_btnApplyLen{this, "Panel/Menu/Tools/LenGroup/BtnApplyLen"};
+  Child<Button> m_btnApplyLen{this, "Panel/Menu/Tools/LenGroup/BtnApplyLen"},
+      m_btnDropDesign{this, "Panel/Menu/Tools/DesignGroup/BtnDropDesign"};
   Child<DressingRoomMain> _PlayerRaw{this, "Panel/View/PlayerRaw"};
   Child<BikePoints> m_points{this, "Panel/View/PlayerRaw/BikePoints"};
   Child<SceneInfor_3D> _BGSceneInfor{this, "BGScene"};

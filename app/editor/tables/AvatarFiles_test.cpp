@@ -72,6 +72,9 @@ TEST_F(AvatarFilesTest, DesignsHaveNamesThatStayInTheirFolder) {
   EXPECT_EQ(again.f_GetFile("b")->iId, 2);
   EXPECT_EQ(again.f_GetFile("c")->iId, 0);
   EXPECT_EQ(errors, "ID錯誤\n");
+  pool.f_DelFile("a");
+  EXPECT_EQ(index(), "1@,b1#QW");
+  EXPECT_FALSE(fs::exists(folder / "a.Avat"));
 }
 
 }  // namespace

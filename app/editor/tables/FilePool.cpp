@@ -41,6 +41,13 @@ bool FilePool::f_SaveFile(const std::string& name, ByteView bytes) {
   return true;
 }
 
+void FilePool::f_DelFile(const std::string& name) {
+  std::erase_if(_aData, [&](auto& one) { return one.m_strFileName == name; });
+  for (size_t i = 0; i < _aData.size(); ++i) _aData[i].iId = int(i) + 1;
+  SaveFileList();
+  DesignFiles::Remove(name + ".Avat");
+}
+
 void FilePool::SaveFileList() const {
   std::string text;
   for (auto& one : _aData) text += fmt::format("{}{}{}{}", one.iId, AfterId, one.m_strFileName, AfterEach);

@@ -21,6 +21,8 @@ class FilePool {
   static bool IsName(const std::string& name);
   /// False, and an error in the log, for any other name.
   bool f_SaveFile(const std::string& name, ByteView bytes);
+  /// Those behind it move up.
+  void f_DelFile(const std::string& name);
   const std::vector<FilePoolDT>& f_GetFileList() const { return _aData; }
 
  private:
