@@ -234,8 +234,7 @@ click(Page .. "BtnDisplayUI")
 
 -- ---- One outfit on everybody, each with his own body
 local body <const>, dress <const> = read("app/" .. Body), read("app/" .. Dress)
-title("EDIT_CLOTHES")
-choose(0, "Jersey")
+title("EDIT_CLOTHES")  -- the jerseys are still open there
 choose(1, "Race jersey, yellow")
 run_for(3)
 whom("RacePage", 1)

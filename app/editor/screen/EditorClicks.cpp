@@ -71,11 +71,11 @@ void UI_EditorV5::CallBack_OnClickMenuBtn(const ccData& value) {
   const int* number = value.As<int>();
   const auto* menu = number ? SCTools::f_GetMenuDTForEnum(*number) : nullptr;
   if (!f_IsOpen() || !menu) return;
-  const EnumTypeDT* seen = menu;  // or what was chosen in it
+  // Who comes back finds open what was open there.
   if (const auto& picked = _ScrollDlg->f_GetCurSelItem(); menu->iMenuIndex == 0 && !picked.empty())
-    if (picked.front()->_bMultilayer) seen = RowOf<EnumTypeDT>(*picked.front());
+    if (picked.front()->_bMultilayer) return OpenMenu(*RowOf<EnumTypeDT>(*picked.front()));
   m_openMenu = menu;
-  f_SetMenuCameraTarget(*seen);
+  f_SetMenuCameraTarget(*menu);
   ShowGroups(*menu);
 }
 
