@@ -348,6 +348,10 @@ TEST_F(EditorRole, StandsInAnotherLightForAWhile) {
   game->f_CloseLen();
   EXPECT_EQ(shown(), "CTL");
   EXPECT_EQ(World::Find("light_lobby"), nullptr);
+  game->f_ApplyLen(&lobby);
+  EXPECT_EQ(shown(), "CTl") << "it's kept";
+  game->f_ApplyLen(nullptr);
+  EXPECT_EQ(shown(), "CTL") << "until the first one is wanted again";
 
   game->InitMessage();
   for (bool isShown : {false, true}) {

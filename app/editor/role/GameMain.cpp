@@ -77,11 +77,13 @@ void GameMain::f_ChangeSceneLight(const AvatarClassDT& light) {
   oLightScene = MakeLight(light, nullptr);
 }
 
-void GameMain::f_ApplyLen(const AvatarClassDT& light) {
-  Object* made = _oLightObj ? MakeLight(light, _oLightObj->GetParent()) : nullptr;
-  if (!made) return;
-  _oLightObj->Destroy();
-  _oLightObj = made;
+void GameMain::f_ApplyLen(const AvatarClassDT* light) {
+  if (!m_firstLight) m_firstLight = _oLightObj;
+  Object* kept = light && m_firstLight ? MakeLight(*light, m_firstLight->GetParent()) : m_firstLight.Get();
+  if (!kept) return;
+  if (_oLightObj != m_firstLight) _oLightObj->Destroy();
+  m_firstLight->SetActive(kept == m_firstLight.Get());
+  _oLightObj = kept;
 }
 
 void GameMain::f_CloseLen() {

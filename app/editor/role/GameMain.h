@@ -25,8 +25,8 @@ class GameMain : public Component, public AvatarFiles {
   /// Shows a light of the tables in place of the scene's own.
   void f_ChangeSceneLight(const AvatarClassDT& light);
   void f_CloseLen();
-  /// Keeps it as the scene's own.
-  void f_ApplyLen(const AvatarClassDT& light);
+  /// Keeps it as the scene's own; null for the one that came with the scene.
+  void f_ApplyLen(const AvatarClassDT* light);
 
   /// Keeps where the figure's bicycle has hands, feet and hips: a file for each part that tells it.
   void f_CreateIKBuf();
@@ -44,7 +44,8 @@ class GameMain : public Component, public AvatarFiles {
   std::map<std::string, Bytes> IKFiles() const;
 
   Ref<Object> m_CameraObj, m_GameTable, _oLightObj;
-  Ref<Object> oLightScene;  // in place of them
+  Ref<Object> m_firstLight;  // while another one is kept
+  Ref<Object> oLightScene;   // in place of them
   Action<Object&> CreateNewRoleEven;
 };
 

@@ -3,6 +3,7 @@
 #include "app/avatar/files/ccMath.h"
 #include "app/editor/screen/UI_EditorV5.h"
 #include "engine/base/Log.h"
+#include "engine/net/Settings.h"
 
 namespace vorlix {
 
@@ -39,7 +40,7 @@ void UI_EditorV5::TakeOff(const EnumTypeDT& menu) {
   const int slot = menu.iData;
   const auto groups = ccMath::f_String2ArrayInt(menu.szData4, "-");
   const bool isBike = PlayerDataTools::f_CheckPartIsBike(slot) || std::ranges::count(groups, int(UIGroup::BikeNull));
-  if (slot == int(len)) return CallBack_OnClickLenExitBtn();
+  if (slot == int(len)) return ShowLight(nullptr), KeepLight(nullptr);
   if (slot == int(animation)) {
     m_tour->SetActive(false);
     _RoleControl->f_SetAnimDefault();
@@ -176,10 +177,23 @@ void UI_EditorV5::ShowLight(const AvatarClassDT* light) {
 void UI_EditorV5::CallBack_OnClickLenExitBtn() { ShowLight(nullptr); }
 
 void UI_EditorV5::OnClick_BtnApplyLen() {
-  if (!_SelLenDT) return;
-  const AvatarClassDT& light = *_SelLenDT;
+  const AvatarClassDT* light = _SelLenDT;
   ShowLight(nullptr);
+  KeepLight(light);
+}
+
+static constexpr const char* KeptLight = "editor_light";
+
+/// Null for the one that was there first.
+void UI_EditorV5::KeepLight(const AvatarClassDT* light) {
+  m_keptLight = light;
   GameMain::GetInstance()->f_ApplyLen(light);
+  Settings::SetInt(KeptLight, light ? light->iId : 0);
+  ShowWorn();
+}
+
+void UI_EditorV5::TakeKeptLight() {
+  if (const int id = Settings::GetInt(KeptLight); id > 0) KeepLight(SC_Pool::Ins()->m_AvatarClassSC.f_GetSC(id));
 }
 
 }  // namespace vorlix

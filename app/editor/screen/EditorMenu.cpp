@@ -117,7 +117,8 @@ void UI_EditorV5::ShowWorn() {
   for (auto slot : DesignFiles::DressSlots())
     if (slot != skin) mark(slot, WornIn(slot));
   mark(animation, _RoleControl->m_iCurPlayerAnimDT());
-  mark(len, _SelLenDT ? _SelLenDT->iId : 0);
+  const auto* light = _SelLenDT ? _SelLenDT : m_keptLight;
+  mark(len, light ? light->iId : 0);
 }
 
 /// That of a menu, and those on the way to it.

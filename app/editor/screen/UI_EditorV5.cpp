@@ -72,6 +72,7 @@ void UI_EditorV5::Build() {
   f_InitPageView();
   f_InitScrollDlg();
   f_OpenBGCamera();
+  TakeKeptLight();
   f_InitMessage();
   glo_Main::GetInstance()->m_UIMessagePool.f_Broadcast(UIMessageDef::UI_GameMainUI, false);
   _RoleControl->f_SetAnimRider();

@@ -95,6 +95,8 @@ class UI_EditorV5 : public ccUILogicBase {
   void ShowLight(const AvatarClassDT* light);
   void CallBack_OnClickLenExitBtn();
   void OnClick_BtnApplyLen();
+  void KeepLight(const AvatarClassDT* light);
+  void TakeKeptLight();
 
   // ---- The body, and the points on the bicycle (EditorMeasures.cpp)
   void InitMeasures();
@@ -167,7 +169,7 @@ class UI_EditorV5 : public ccUILogicBase {
   Ref<DressRoleControlV3> _RoleControl;
   CameraManager _CameraManager;
   Ref<Object> _CameraPos, _oMap;
-  const AvatarClassDT* _SelLenDT = nullptr;  // the light that's tried
+  const AvatarClassDT *_SelLenDT = nullptr, *m_keptLight = nullptr;  // the light that's tried, and the one that stays
   const EnumTypeDT* m_openMenu = nullptr;
   std::string m_lookTarget, m_lookMenu;
   int m_motionBefore = -1;  // what the figure did before it was measured
