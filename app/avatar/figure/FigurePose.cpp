@@ -82,6 +82,11 @@ Motion HandOnBar(const FigureRig& rig, const Side& side, const Motion& steering)
                        steering.turn * there * glm::transpose(rest));
 }
 
+float ArmLength(const FigureRig& rig, const Side& side) {
+  const Vec3 elbow = rig.joints[+side.lowerArm];
+  return glm::distance(rig.joints[+side.upperArm], elbow) + glm::distance(elbow, rig.joints[+side.hand]);
+}
+
 /// How far the wrist is from the shoulder, as a share of the arm, with the hips there and such a back.
 float ArmStretch(const FigureRig& rig, Vec3 hips, float lean) {
   Pose pose;
@@ -89,9 +94,7 @@ float ArmStretch(const FigureRig& rig, Vec3 hips, float lean) {
   const Side& side = SIDES[1];
   const Vec3 shoulder = pose[+side.shoulder] * rig.joints[+side.upperArm];
   const Vec3 wrist = HandOnBar(rig, side, {}) * rig.joints[+side.hand];
-  const float arm = glm::distance(rig.joints[+side.upperArm], rig.joints[+side.lowerArm]) +
-                    glm::distance(rig.joints[+side.lowerArm], rig.joints[+side.hand]);
-  return glm::distance(shoulder, wrist) / arm;
+  return glm::distance(shoulder, wrist) / ArmLength(rig, side);
 }
 
 /// The back that lets the arms reach the bar with so much bend left.
@@ -185,6 +188,7 @@ static void LetHang(const FigureRig& rig, Pose& pose, const Side& side) {
 }
 
 Pose StandingPose(const FigureRig& rig, const Posture& now) {
+  constexpr float UsualArm = 0.53f;  // postures are for that
   Pose pose;
   const Vec3 onGround = Up * (now.hop - rig.sole);
   const Vec3 rest = (rig.joints[+HumanBone::LeftUpperLeg] + rig.joints[+HumanBone::RightUpperLeg]) / 2.f;
@@ -202,7 +206,7 @@ Pose StandingPose(const FigureRig& rig, const Posture& now) {
     BendLimb(rig, pose, side.upperLeg, side.lowerLeg, side.foot, pose[+HumanBone::Hips] * rig.joints[+side.upperLeg],
              foot, Forward, {side.sign * 0.15f, 0, 1});
     const Vec3 shoulder = pose[+side.shoulder] * rig.joints[+side.upperArm];
-    const Vec3 hand = now.hands[size_t(side.index)] * Vec3(side.sign, 1, 1);
+    const Vec3 hand = now.hands[size_t(side.index)] * Vec3(side.sign, ArmLength(rig, side) / UsualArm, 1);
     BendLimb(rig, pose, side.upperArm, side.lowerArm, side.hand, shoulder, shoulder + pose[+side.shoulder].turn * hand,
              {side.sign * 0.35f, 0, -1}, {side.sign * 0.75f, -0.6f, -0.45f});
     LetHang(rig, pose, side);
