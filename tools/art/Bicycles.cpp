@@ -77,7 +77,6 @@ void AddFrame(PartModel& m) {
   m.Tube(at.seat + Vec3(0, 0.012f, -0.003f), at.crank, 0.017f, 0.021f, thick, SECOND);
   const Vec3 high = at.headLow + Vec3(0, 0.028f, -0.01f), low = at.crank + Vec3(0, 0.01f, 0.01f);
   m.Tube(glm::mix(high, low, 0.2f), glm::mix(high, low, 0.42f), 0.0287f, 0.0293f, {16, 5, 0, 0}, THIRD);
-  m.Tube(at.seat, at.saddle + Vec3(0, -0.03f, 0.01f), 0.0135f, 0.0135f, thin, CARBON);
   m.Tube(at.crank - Vec3(0.04f, 0, 0), at.crank + Vec3(0.04f, 0, 0), 0.028f, 0.028f, {16, 5, 0, 0}, DARK_HUE);
   for (float side : BOTH) {
     const Vec3 drop = at.rear + Vec3(side * 0.058f, 0, 0);
@@ -227,7 +226,10 @@ void AddBrake(PartModel& m) {
 
 void AddSaddle(PartModel& m) {
   Clay seat;
-  const Vec3 at = m.at.saddle;
+  const Vec3 at = m.at.saddle, joint = m.at.seat;
+  const Sides thin{12, 4, 3, 0};
+  m.Tube(joint, at + Vec3(0, -0.03f, 0.01f), 0.0135f, 0.0135f, thin, CARBON);
+  m.Tube(glm::mix(joint, m.at.crank, 0.3f), joint, 0.0135f, 0.0135f, thin, CARBON);  // for when it's raised
   seat.Soft(0.035f).Ball(at + Vec3(0, -0.008f, -0.06f), {0.07f, 0.021f, 0.075f});
   seat.Limb(at + Vec3(0, -0.008f, -0.04f), at + Vec3(0, -0.01f, 0.13f), 0.026f, 0.015f);
   std::vector<Modeller::Station> way;

@@ -167,7 +167,7 @@ void BicycleAvaterPart::f_ChangeMaterial(const AvaterPartDT& row) {
 int BicycleAvater::PartWithPlace(std::string_view bone) {
   if (bone.find("FootBoard") != bone.npos) return FRAME;
   if (bone.find("Handle") != bone.npos) return BARTAPE;
-  return bone == "Seat" ? SADDLE : 0;
+  return bone == "Seat" || bone == "mesh_bike_sadle" ? SADDLE : 0;
 }
 
 void BicycleAvater::getBone(Object& bone) {

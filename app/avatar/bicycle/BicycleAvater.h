@@ -54,8 +54,8 @@ class BicycleAvater : public BaseAvater {
   static std::vector<int> f_GetEMList(int slot);
   /// Rows for the design tables, as the app has its bicycles.
   static std::vector<BikePartDT> Components();
-  /// Places for feet, hands and hips belong to the part that they're on: its file may have moved them, and whatever
-  /// else is put on leaves them there. 0 for any other bone.
+  /// Places for feet, hands and hips belong to the part that they're on, and so does the saddle: its file may have
+  /// moved them, and whatever else is put on leaves them there. 0 for any other bone.
   static int PartWithPlace(std::string_view bone);
 
   void f_DisPlayAvatar(bool isShown);
@@ -103,6 +103,7 @@ class BicycleAvater : public BaseAvater {
   void Finish(int slot, const std::vector<int>& components, Object& newObject, int id, const std::string& fileId,
               const std::string& fileName);
   void PutHipsOnSeat(std::string_view carrier, bool isWorld);
+  void RaiseSaddle(float by);
 
   Ref<Object> _CurBicycle, m_hipsBone;
   bool m_isDisplay = false;

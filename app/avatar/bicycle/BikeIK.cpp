@@ -61,8 +61,17 @@ void BicycleAvater::f_SetIK(const std::string& name, Vec3 position, Vec3 angles)
   auto found = _dirHips->find(name);
   if (found == _dirHips->end() || !found->second)
     return Log::Error("當前自行車 : {}  未設置指定IK : {}", _CurBicycle ? _CurBicycle->GetName() : "", name);
+  if (name == "Seat") RaiseSaddle(position.y - found->second->GetPosition().y);
   found->second->SetPosition(position), found->second->SetAngles(angles);
   if (auto* figure = m_role->Get<DressedFigure>()) figure->Renew();
+}
+
+/// Along its post, with whoever sits on it.
+void BicycleAvater::RaiseSaddle(float by) {
+  constexpr Vec3 Way{0, 1, -0.29f};
+  const auto saddle = _dirHips->find("mesh_bike_sadle");
+  if (saddle != _dirHips->end() && saddle->second)
+    saddle->second->SetPosition(saddle->second->GetPosition() + Way * by);
 }
 
 void BicycleAvater::f_SetIK(const std::string& name, Vec3 position, Vec3 angles, Vec3 scale) {

@@ -22,6 +22,13 @@ Mat4 BikePoints::GetMotion(const std::string& target) const {
   return world * moved * glm::inverse(world);
 }
 
+/// With the bicycle at rest. Nobody sits higher than his legs reach.
+Vec3 BikePoints::GetPlace(const Object& target) const {
+  const auto* figure = m_role->Get<DressedFigure>();
+  if (target.GetName() != "Seat" || !figure) return target.GetWorldPosition();
+  return target.GetWorldPosition() - Up * (figure->GetRig().seat.y - figure->GetRig().hipsOnSeat.y);
+}
+
 /// Level pedals can both be grasped.
 static void HoldPedals(DressedFigure* figure) {
   Movement now = figure ? figure->GetMovement() : Movement();
@@ -38,7 +45,7 @@ void BikePoints::OnLateFrame() {
     const auto* target = m_role->GetBicycle().f_GetIK(point->GetName());
     point->SetActive(target != nullptr);
     if (!target) continue;
-    const Vec3 place = GetMotion(point->GetName()) * Vec4(target->GetWorldPosition(), 1);
+    const Vec3 place = GetMotion(point->GetName()) * Vec4(GetPlace(*target), 1);
     Rectangle::On(*point)->SetPosition(UITools::f_ChangeScenePos2UIPos(picture, *m_camera, place));
   }
 }
@@ -57,7 +64,7 @@ void BikePoints::OnDrag(PointerEvent& event) {
   if (!target) return;
   const auto& picture = *Rectangle::Of(GetObject());
   const Mat4 motion = GetMotion(name);
-  const Vec3 now = motion * Vec4(target->GetWorldPosition(), 1);
+  const Vec3 now = motion * Vec4(GetPlace(*target), 1);
   const Vec3 wanted = UITools::f_ChangeUIPos2ScenePos(picture, *m_camera, picture.FromCanvas(event.Position) - m_grip,
                                                       m_camera->ToView(now).z);
   // As the figure sees it, with its bicycle at rest.
@@ -80,10 +87,14 @@ static Vec3 Bounded(const std::string& target, Vec3 place) {
 void BikePoints::Move(const std::string& target, Vec3 way) const {
   auto* place = m_role->GetBicycle().f_GetIK(target);
   if (!place) return;
-  const Vec3 now = glm::inverse(m_role->GetObject().GetWorld()) * Vec4(place->GetWorldPosition(), 1);
-  way = Bounded(target, now + way) - now;
-  const Mat4 within = glm::inverse(place->GetParent()->GetWorld()) * m_role->GetObject().GetWorld();
-  m_role->f_SetIKPoint(target, place->GetPosition() + Vec3(within * Vec4(way, 0)), place->GetAngles());
+  const Mat4 toFigure = glm::inverse(m_role->GetObject().GetWorld());
+  const auto put = [&](Vec3 where) {
+    const Vec3 within = glm::inverse(toFigure * place->GetParent()->GetWorld()) * Vec4(where, 1);
+    m_role->f_SetIKPoint(target, within, place->GetAngles());
+  };
+  const auto get = [&] { return Vec3(toFigure * Vec4(GetPlace(*place), 1)); };
+  put(Bounded(target, get() + way));
+  if (target == "Seat") put(get());  // the saddle stays below him
 }
 
 float BikePoints::GetHipsHeight() const {

@@ -23,6 +23,7 @@ class BikePoints : public Component, public DragHandler {
  private:
   /// How the bicycle's part that carries a target has moved from where it is at rest, in the world.
   Mat4 GetMotion(const std::string& target) const;
+  Vec3 GetPlace(const Object& target) const;
   void Move(const std::string& target, Vec3 way) const;
 
   Ref<DressRoleControlV3> m_role;
