@@ -3,7 +3,6 @@
 #include "app/avatar/DressBikeRider.h"
 #include "app/core/VorlixSystem.h"
 #include "app/core/resources/VorlixResource.h"
-#include "engine/assets/Template.h"
 #include "engine/base/Log.h"
 #include "engine/journey/NewApp.h"
 

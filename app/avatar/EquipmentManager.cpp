@@ -6,7 +6,6 @@
 #include "app/avatar/figure/AvatarShaders.h"
 #include "app/avatar/figure/PetFigure.h"
 #include "engine/assets/Template.h"
-#include "engine/base/Log.h"
 
 namespace vorlix {
 namespace {

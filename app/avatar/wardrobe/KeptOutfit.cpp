@@ -3,7 +3,6 @@
 #include "app/core/MemberInfo.h"
 #include "app/service/VorlixDomain.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Log.h"
 #include "engine/net/Settings.h"
 #include "engine/reflect/Json.h"
 

@@ -1,5 +1,4 @@
 // What the figure that designers dress does, and when it gets on its bicycle and off.
-#include "app/avatar/figure/DressedFigure.h"
 #include "app/avatar/files/ccMath.h"
 #include "app/avatar/files/ccTimeEvent.h"
 #include "app/editor/role/DressRoleControlV3.h"
