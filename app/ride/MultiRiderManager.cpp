@@ -8,6 +8,7 @@
 #include "app/ride/RideSystem.h"
 #include "app/ride/WheelEffects.h"
 #include "app/ui/SceneHelpers.h"
+#include "engine/base/Clock.h"
 #include "engine/scene/Watched.h"
 #include "engine/scene/World.h"
 

@@ -14,6 +14,7 @@
 #include "app/hud/road/RideUI_SegmentRecord.h"
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
 #include "app/ride/MultiRiderManager.h"
+#include "app/ride/RideRecorder.h"
 #include "app/ride/RideSystem.h"
 #include "app/ride/WatchedRider.h"
 #include "app/service/GlucoseMonitor.h"
@@ -189,10 +190,10 @@ void RideSystem::BindMode() {
   mode.StartMove = {this, &RideSystem::StartRide};
   mode.StartInputBLE = {this, &RideSystem::StartInputBLE};
   mode.CreateRider = {this, &RideSystem::CreateRider};
-  mode.StartRecord = {this, &RideSystem::StartRecord};
-  mode.PauseRecord = {this, &RideSystem::PauseRecord};
-  mode.ContinueRecord = {this, &RideSystem::ContinueRecord};
-  mode.StopRecord = {this, &RideSystem::StopRecord};
+  mode.StartRecord = {m_recorder.Get(), &RideRecorder::StartRecord};
+  mode.PauseRecord = {m_recorder.Get(), &RideRecorder::PauseRecord};
+  mode.ContinueRecord = {m_recorder.Get(), &RideRecorder::ContinueRecord};
+  mode.StopRecord = {m_recorder.Get(), &RideRecorder::StopRecord};
   mode.PauseRide = {this, &RideSystem::SetPause};
   mode.ContinueRide = {this, &RideSystem::SetContinue};
   mode.SlowStop = {this, &RideSystem::SetSlowStop};
@@ -222,7 +223,6 @@ void RideSystem::FindPlace() {
     auto take = [](float value, float& to, float least, float most) {
       if (value >= least && value <= most) to = value;
     };
-    take(last->RecordSeconds, m_lastRecordTime, 0, 1e6f);
     take(last->GradeScale, m_gradeScale, 0.1f, 1);
     take(last->MemberWeight, m_member_weight, 1, 500);
     take(last->MemberHeight, m_member_height, 1, 300);
@@ -329,7 +329,7 @@ void RideSystem::PreparePanels() {
   WatchedRider::Begin(panels, *m_rideController);
   VorlixSystem::System->Show(Place::Ride);
   VorlixSystem::System->FunBtnUI->InitBtnExit({m_rideController.get(), &RideModeBase::OnClickExitBtn});
-  if (setting.LastRideData) RestoreRecords();
+  if (setting.LastRideData) m_recorder->RestoreRecords();
 }
 
 Step RideSystem::WarmUp() {

@@ -16,7 +16,6 @@ class RideCompany : public StepOwner {
   virtual bool IsConnected() const = 0;
   virtual void Leave() = 0;
   virtual bool RequestPlayerID() { return false; }
-  virtual int GetClockOffset() const { return 0; }  // milliseconds that the service is ahead
 
   /// Each frame, once the rider is there: `turns` is how fast he pedals or steps as others see it.
   virtual void OnRideFrame(const RideFrame& now, float turns) = 0;

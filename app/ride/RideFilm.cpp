@@ -9,6 +9,7 @@
 #include "app/world/scenery/MapTerrainLoadManager.h"
 #include "app/world/scenery/TerrainPrefabList.h"
 #include "app/world/sky/WorldTime.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
 #include "engine/reflect/Value.h"

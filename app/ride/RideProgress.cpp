@@ -4,7 +4,7 @@
 #include "app/core/resources/VorlixResource.h"
 #include "app/hotupdate/Modules.h"
 #include "app/hud/riders/RideUI_PlayerInfo.h"
-#include "app/records/C_PlayerRecord.h"
+#include "app/ride/RideRecorder.h"
 #include "app/ride/RideSystem.h"
 #include "app/world/film/VideoMove.h"
 #include "app/world/scenery/MapTerrainLoadManager.h"
@@ -12,7 +12,6 @@
 #include "app/world/sky/PlayerLight.h"
 #include "app/world/sky/WorldTime.h"
 #include "engine/assets/Template.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
 #include "sport/ride/RideSnapshot.h"
@@ -152,14 +151,10 @@ void RideSystem::OnPassed(RouteProgress::Passed passed) {
   RideFrame& now = *m_now;
   auto& mode = *m_rideController;
   const bool isRanked = m_rideSetting->RankType != RecordType::NULL_;
-  now.RecordSeconds = GetRecordTime();
+  now.RecordSeconds = m_recorder->GetRecordTime();
   if (passed.Segment) {
     if (passed.Start) Guard("kind of ride", [&] { mode.OnPassStart(); });
-    RecordField sample = GetSample();
-    sample.Segment = uint8_t(GetRoad().CheckSegmentIndex(now.PathIndex));
-    sample.SerialNumber = GetRoad().GetPassSegmentCount(now.PathIndex) - m_rideSetting->SegmentStartIndex;
-    sample.Timestamp = Clock::UtcNow().UnixMilliseconds();
-    AddSample(std::move(sample), true);
+    m_recorder->AddSegment();
     PlaceNextGate();
     if (now.Segment) {
       Log::Info("呼叫分段點切換");
@@ -177,7 +172,7 @@ void RideSystem::OnPassed(RouteProgress::Passed passed) {
 
 SegmentRecordPtr RideSystem::MakeRecord(int segment, std::string name) const {
   auto record = std::make_shared<segmentRecordData>();
-  record->StartRecord(GetRecordTime());
+  record->StartRecord(m_now->RecordSeconds);
   record->Type = NameOf(m_rideSetting->RankType);
   record->RideID = m_rideSetting->RideID;
   record->Route = m_rideSetting->Route;
@@ -209,7 +204,7 @@ void RideSystem::PlaceNextGate() {
 void RideSystem::CheckFinish() {
   if (m_now->Status == RideStatus::Over || IsLoopRide() || m_now->PathIndex < m_FinishTotalIdx) return;
   SetStatus(RideStatus::Over);
-  RemoveTempRecord();
+  m_recorder->RemoveTempRecord();
   Guard("kind of ride", [&] { m_rideController->OnRideEnd(); });
   SetSlowStop();
 }

@@ -6,6 +6,7 @@
 #include "app/devices/Readings.h"
 #include "app/hotupdate/Modules.h"
 #include "app/hud/riders/RideUI_PlayerInfo.h"
+#include "app/ride/RideRecorder.h"
 #include "app/ride/TyreTracks.h"
 #include "app/ride/WheelEffects.h"
 #include "app/service/GlucoseMonitor.h"
@@ -25,6 +26,7 @@ std::optional<SportMode> RideSystem::GetCurrentSport() {
 void RideSystem::OnCreated() {
   s_current = this;
   m_rideSetting = std::exchange(s_prepared, nullptr);
+  m_recorder = RideRecorder::Begin(*this, m_now);
 }
 
 void RideSystem::OnStarted() {
@@ -49,10 +51,7 @@ void RideSystem::OnFrame() {
     if (m_riderUI) m_riderUI->UpdateTransform();
     if (auto* weather = m_main->Get<VorlixWeather>()) weather->UpdateWeather(now.ShownKmh());
   }
-  now.RecordSeconds = GetRecordTime();
-  if (m_recordWatch)
-    for (auto& record : {now.Segment, now.Lap})
-      if (record) record->Update(now.RecordSeconds, now.ShownKmh());
+  m_recorder->UpdateTime();
 
   if (!m_isStopping) Guard("what the rider gives", [&] { ReadOutputs(seconds); });
   Guard("what the road asks", [&] { ReadInputs(); });

@@ -10,7 +10,6 @@
 #include "app/ride/RideModeBase.h"
 #include "app/ride/RiderMove.h"
 #include "app/world/cameras/BikeSmoothFollow.h"
-#include "engine/base/Clock.h"
 #include "engine/platform/Window.h"
 #include "sport/ride/SimulatedRider.h"
 #include "sport/roads/RouteProgress.h"
@@ -18,6 +17,7 @@
 namespace vorlix {
 
 class BleManager;
+class RideRecorder;
 class RideUI_PlayerInfo;
 class UI_Loading_WarmUp;
 class VideoMove;
@@ -55,6 +55,9 @@ class RideSystem : public Component {
   float GetFilmLead() const;
   /// Percent, as the ride scales it.
   float GetSlope(int pathIndex) const { return GetRoad().GetSlop(pathIndex) * 100 * m_gradeScale; }
+  float GetGradeScale() const { return m_gradeScale; }
+  float GetMemberWeight() const { return m_member_weight; }  // kg
+  float GetMemberHeight() const { return m_member_height; }  // cm
   /// The road point that scenery is prepared for.
   int GetPathIndex() const;
   /// Where riders wait for the start: rows of them, a metre apart.
@@ -71,11 +74,9 @@ class RideSystem : public Component {
   void CreateRider(int order);
   void StartRide();
   void StartInputBLE() { m_isStartInputBLE = true; }
-  void StartRecord(std::string title, ActivityType type, bool isWithPosition);
-  void GoOnFromLastSample();
-  void PauseRecord();
-  void ContinueRecord();
-  void StopRecord(bool isSave, bool isComplete, Recording::Stopped callback);
+  float GetCaculateSpeed(float seconds);
+  void CheckUsedProjector(int camera);
+  // RideEnding.cpp
   void SetPause();
   void SetContinue();
   void SetSlowStop();
@@ -83,8 +84,6 @@ class RideSystem : public Component {
   void CancelStop() { m_slowing.Stop(), m_isStopping = false; }
   void LeaveScene(bool isKeepTemp);
   void Restart();
-  float GetCaculateSpeed(float seconds);
-  void CheckUsedProjector(int camera);
 
   void OnCreated() override;
   void OnStarted() override;
@@ -95,7 +94,7 @@ class RideSystem : public Component {
   static void Describe(Description<RideSystem>& type);
 
  private:
-  // ---- The start
+  // ---- The start: RideBeginning.cpp
   Step Run();
   Step Begin();
   void GiveUp();
@@ -112,7 +111,7 @@ class RideSystem : public Component {
   void TurnBack();
   void ShowRoute();
 
-  // ---- On a film
+  // ---- On a film: RideFilm.cpp
   void PrepareFilm();
   void StartFilmScenery();
   Step OpenFilm();
@@ -125,15 +124,16 @@ class RideSystem : public Component {
   float GetAddGatherBoostSpeed();
   void UpdateRider();
   void SendTrainerCommand();
-  void ReadPlace();
+  void SetStatus(RideStatus status);
+  // RideDisplay.cpp
   void UpdateOverlay();
   void UpdateMap();
   void UpdateFigures(RideUI_Map& map);
   void UpdateTag();
   void OnKey(const InputEvent& key);
-  void SetStatus(RideStatus status);
 
-  // ---- The way
+  // ---- The way: RideProgress.cpp
+  void ReadPlace();
   void OnRiderOverTarget();
   void OnRiderFixedUpdate();
   void OnPassed(RouteProgress::Passed passed);
@@ -143,16 +143,8 @@ class RideSystem : public Component {
   void PlaceNextGate();
   void CheckFinish();
 
-  // ---- The recording
-  float GetRecordTime() const;
-  Step Sample();
-  RecordField GetSample() const;
-  void AddSample(RecordField sample, bool isSegment);
-  void OnBLEDeviceChanged();
+  // ---- The end: RideEnding.cpp
   Step SlowDown();
-  void SaveRideInfo() const;
-  void RestoreRecords();
-  void RemoveTempRecord() const;
   void Leave();
   void OnInvalidResponse();
 
@@ -162,6 +154,7 @@ class RideSystem : public Component {
   std::shared_ptr<RideSetting> m_rideSetting;
   std::shared_ptr<RideFrame> m_now = std::make_shared<RideFrame>();
   RideModePtr m_rideController;
+  Ref<RideRecorder> m_recorder;
   std::unique_ptr<RideCompany> m_company;  // null for who rides alone
   Ref<Object> m_main;
   Ref<RideMainUI> m_MainUI;
@@ -185,11 +178,7 @@ class RideSystem : public Component {
   SimulatedRider m_simulated;
   float m_turns = 0;  // of the pedals, or steps, as others see them
   bool m_IsWarmupClose = false, m_isStartInputBLE = false, m_isStopping = false;
-
-  bool m_isRecordWithPosition = false;
-  float m_lastRecordTime = 0;              // s, up to the last pause
-  std::optional<Stopwatch> m_recordWatch;  // while the recording runs
-  Step m_sampling, m_slowing;
+  Step m_slowing;
 
   Vec3 m_currentMapForward{0};
   std::pair<int, int> m_shownFigures{-1, -1};  // frame rate, road point

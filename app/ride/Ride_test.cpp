@@ -2,6 +2,7 @@
 
 #include "app/core/MemberInfo.h"
 #include "app/ride/RideSystem.h"
+#include "engine/base/Clock.h"
 #include "engine/scene/World.h"
 
 namespace vorlix {

@@ -9,6 +9,7 @@
 #include "app/hud/road/RideUI_Map.h"
 #include "app/hud/road/RideUI_RouteInfo.h"
 #include "app/records/C_PlayerRecord.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
 

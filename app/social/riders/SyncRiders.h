@@ -28,7 +28,6 @@ class SyncRiders : public RideCompany {
   bool IsConnected() const override { return m_hasJoined; }
   void Leave() override;
   bool RequestPlayerID() override { return m_room && m_room->GetPlayerID(); }
-  int GetClockOffset() const override { return m_room ? m_room->GetOffsetTime() : 0; }
 
   void OnRideFrame(const RideFrame& now, float turns) override;
   std::optional<Ahead> GetNearestAhead() const override;

@@ -1,87 +1,111 @@
-// The ride's clock and recording, its pauses, its end, and the snapshot from which it goes on when the app dies.
-#include "app/core/GraphicsQuality.h"
+#include "app/ride/RideRecorder.h"
+
 #include "app/devices/BleManager.h"
 #include "app/hud/RideUI_CompetitionInfo.h"
 #include "app/hud/road/LapRows.h"
 #include "app/hud/road/RideUI_SegmentRecord.h"
-#include "app/hud/warmup/UI_Loading_WarmUp.h"
 #include "app/records/C_PlayerRecord.h"
 #include "app/ride/RideStart.h"
 #include "app/ride/RideSystem.h"
-#include "app/service/GlucoseMonitor.h"
-#include "app/service/VorlixDomain.h"
-#include "app/world/film/VideoMove.h"
-#include "app/world/routes/VorlixRoute.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/net/Settings.h"
+#include "engine/reflect/Json.h"
 #include "sport/records/ActivityDataReader.h"
 #include "sport/ride/RideSnapshot.h"
 
 namespace vorlix {
 
-// ---- The recording
+RideRecorder& RideRecorder::Begin(RideSystem& ride, std::shared_ptr<RideFrame> now) {
+  auto& recorder = ride.GetObject().Add<RideRecorder>();
+  recorder.m_ride = ride;
+  recorder.m_now = std::move(now);
+  return recorder;
+}
 
-float RideSystem::GetRecordTime() const {
+// ---- The clock
+
+float RideRecorder::GetRecordTime() const {
   return m_lastRecordTime + (m_recordWatch ? float(m_recordWatch->Seconds()) : 0);
 }
 
-void RideSystem::StartRecord(std::string title, ActivityType type, bool isWithPosition) {
+void RideRecorder::UpdateTime() {
+  m_now->RecordSeconds = GetRecordTime();
+  if (!m_recordWatch) return;
+  for (auto& record : {m_now->Segment, m_now->Lap})
+    if (record) record->Update(m_now->RecordSeconds, m_now->ShownKmh());
+}
+
+// ---- The recording
+
+void RideRecorder::StartRecord(std::string title, ActivityType type, bool isWithPosition) {
   if (m_now->IsRecording) return;
   m_now->IsRecording = true;
   m_isRecordWithPosition = isWithPosition;
   m_recordWatch.emplace();
   Log::Info("開始記錄");
-  m_devices->RolesChanged.Add({this, &RideSystem::OnBLEDeviceChanged});
-  m_devices->IsNotChangeDevice = true;
+  auto& devices = *BleManager::Instance;
+  devices.RolesChanged.Add({this, &RideRecorder::OnBLEDeviceChanged});
+  devices.IsNotChangeDevice = true;
   m_sampling = Sample();
   C_PlayerRecord::ClearCatch();  // the last ride's result mustn't be taken for this one's
-  const int offset = m_company ? m_company->GetClockOffset() : 0;
-  if (m_rideSetting->LastRideData) {
-    const std::string& path = m_rideSetting->LastRideData->ActivityPath;
+  const RideSetting& setting = m_ride->GetSetting();
+  const int offset = m_ride->GetMode()->m_offsetMillisecond;
+  if (setting.LastRideData) {
+    const std::string& path = setting.LastRideData->ActivityPath;
     if (C_PlayerRecord::ReadRecordData(path, offset)) {
       GoOnFromLastSample();
       return Log::Info("開啟對應路徑的舊紀錄 {}", path);
     }
     Log::Error("找不到對應路徑的舊紀錄 {}", path);
   }
-  C_PlayerRecord::StartRecordData(type, m_rideSetting->Sport, title, m_gradeScale, offset);
-  if (m_rider) m_rider->ResetDistance(0);
+  C_PlayerRecord::StartRecordData(type, setting.Sport, title, m_ride->GetGradeScale(), offset);
+  if (auto* rider = m_ride->GetRider()) rider->ResetDistance(0);
 }
 
 /// On a full disk the snapshot may be older than the recording, in which time and distance only grow.
-void RideSystem::GoOnFromLastSample() {
+void RideRecorder::GoOnFromLastSample() {
   const auto record = C_PlayerRecord::RecordFile->File().GetLocalRecordData();
   const auto samples = record ? ActivityDataReader::ParseRawData(record->RawDatas) : std::vector<RawGroup>();
   if (samples.empty()) return;
   m_lastRecordTime = std::max(m_lastRecordTime, samples.back().Time);
-  if (m_rider) m_rider->ResetDistance(std::max(m_rider->GetMoveDistance(), samples.back().Distance));
+  if (auto* rider = m_ride->GetRider())
+    rider->ResetDistance(std::max(rider->GetMoveDistance(), samples.back().Distance));
 }
 
-void RideSystem::PauseRecord() {
+void RideRecorder::PauseRecord() {
   if (!m_now->IsRecording || !m_recordWatch) return;
   m_lastRecordTime = GetRecordTime();
   m_recordWatch.reset();
   Log::Info("暫停紀錄");
 }
 
-void RideSystem::ContinueRecord() {
+void RideRecorder::ContinueRecord() {
   if (!m_now->IsRecording || m_recordWatch) return;
   m_recordWatch.emplace();
   Log::Info("繼續記錄");
 }
 
-void RideSystem::StopRecord(bool isSave, bool isComplete, Recording::Stopped callback) {
+void RideRecorder::StopRecord(bool isSave, bool isComplete, Recording::Stopped callback) {
   if (!m_now->IsRecording) return callback(false, {});
   PauseRecord();
   m_now->IsRecording = false;
   m_sampling.Stop();
-  m_devices->RolesChanged.Remove({this, &RideSystem::OnBLEDeviceChanged});
+  BleManager::Instance->RolesChanged.Remove({this, &RideRecorder::OnBLEDeviceChanged});
   C_PlayerRecord::StopRecordData(isSave, isComplete, std::move(callback));
 }
 
+void RideRecorder::LetGo() {
+  m_sampling.Stop();
+  if (!m_now->IsRecording) return;
+  PauseRecord();
+  m_now->IsRecording = false;
+  C_PlayerRecord::ResetResult();
+}
+
+// ---- What it holds
+
 /// Once a second, however long frames take.
-Step RideSystem::Sample() {
+Step RideRecorder::Sample() {
   co_await NextFrame();
   constexpr double Again = 60;  // s: whoever looked elsewhere can still make room
   double warning = 0;
@@ -89,148 +113,59 @@ Step RideSystem::Sample() {
     next = std::max(next + 1, Clock::GameTime());
     if (!m_recordWatch) continue;
     m_now->RecordSeconds = GetRecordTime();
-    AddSample(GetSample(), false);
+    const RecordField sample = GetSample();
+    m_isRecordWithPosition ? C_PlayerRecord::SetRawDataWithGeo(sample) : C_PlayerRecord::SetRawData(sample);
     if (C_PlayerRecord::IsOnDisk())
       warning = 0;
     else if (Clock::GameTime() >= warning)
       warning = Clock::GameTime() + Again, VorlixSystem::System->ShowToast("TOAST_MSG_DISK_FULL", 10);
-    if (m_rideController->IsTempRideInfo()) SaveRideInfo();
+    if (m_ride->GetMode()->IsTempRideInfo()) SaveRideInfo();
   }
 }
 
-RecordField RideSystem::GetSample() const {
+RecordField RideRecorder::GetSample() const {
   const RideFrame& now = *m_now;
   auto byte = [](int value) { return uint8_t(std::clamp(value, 0, 255)); };
   RecordField sample;
   sample.HeartRate = byte(now.HeartRateBpm);
-  sample.Cadence = byte(m_rideSetting->Sport == SportMode::Running ? now.StepsPerMinute : now.CadenceRpm);
+  sample.Cadence = byte(m_ride->GetSetting().Sport == SportMode::Running ? now.StepsPerMinute : now.CadenceRpm);
   sample.Power = uint16_t(std::clamp(now.PowerWatts, 0, 65535));
   sample.Speed = now.ShownKmh();
   sample.BloodSugar = uint16_t(std::clamp(now.GlucoseMgPerDl, 0, 65535));
   sample.TotalTime = now.RecordSeconds;
-  if (!m_isRecordWithPosition || !m_rider) return sample;
-  const GeoPoint place = GetRoad().GetGps(m_rider->GetNowPos());
+  const auto* rider = m_ride->GetRider();
+  if (!m_isRecordWithPosition || !rider) return sample;
+  const GeoPoint place = m_ride->GetRoad().GetGps(rider->GetNowPos());
   sample.Latitude = C_PlayerRecord::DegToSemi(place.Latitude);
   sample.Longitude = C_PlayerRecord::DegToSemi(place.Longitude);
   sample.Altitude = now.ElevationMetres;
-  sample.Distance = m_rider->GetMoveDistance();
+  sample.Distance = rider->GetMoveDistance();
   return sample;
 }
 
-void RideSystem::AddSample(RecordField sample, bool isSegment) {
+void RideRecorder::AddSegment() {
   if (!m_now->IsRecording) return;
-  if (m_isRecordWithPosition)
-    isSegment ? C_PlayerRecord::SetRawDataWithGeoAndSegment(sample) : C_PlayerRecord::SetRawDataWithGeo(sample);
-  else
-    isSegment ? C_PlayerRecord::SetRawDataWithSegment(sample) : C_PlayerRecord::SetRawData(sample);
+  const ErSmoothRoad& road = m_ride->GetRoad();
+  const int point = m_now->PathIndex;
+  RecordField sample = GetSample();
+  sample.Segment = uint8_t(road.CheckSegmentIndex(point));
+  sample.SerialNumber = road.GetPassSegmentCount(point) - m_ride->GetSetting().SegmentStartIndex;
+  sample.Timestamp = Clock::UtcNow().UnixMilliseconds();
+  m_isRecordWithPosition ? C_PlayerRecord::SetRawDataWithGeoAndSegment(sample)
+                         : C_PlayerRecord::SetRawDataWithSegment(sample);
 }
 
-void RideSystem::OnBLEDeviceChanged() {
+void RideRecorder::OnBLEDeviceChanged() {
   RecordField change;
   change.Equipment = C_PlayerRecord::GetEquipJsonText();
   change.TotalTime = GetRecordTime();
   C_PlayerRecord::SetRawDataForEquipmentChange(change);
 }
 
-// ---- Pauses and stops
-
-void RideSystem::SetPause() {
-  if (m_now->Status == RideStatus::Pause || !m_now->MayMove || !m_now->IsRecording) return;
-  SetStatus(RideStatus::Pause);
-  if (m_film) m_film->VideoPause();
-  SetInstanceStop();
-}
-
-void RideSystem::SetContinue() {
-  if (m_now->Status == RideStatus::Riding || !m_now->MayMove || !m_now->IsRecording) return;
-  SetStatus(RideStatus::Riding);
-  if (m_film) m_film->VideoPlay();
-  m_isStopping = false;
-}
-
-void RideSystem::SetInstanceStop() {
-  m_isStopping = true;
-  m_now->SpeedKmh = m_now->BonusKmh = 0;
-}
-
-void RideSystem::SetSlowStop() {
-  m_isStopping = true;
-  m_now->BonusKmh = 0;
-  m_slowing.Stop();
-  m_slowing = SlowDown();
-}
-
-Step RideSystem::SlowDown() {
-  constexpr float Slow = 1, Duration = 3;  // km/h, s
-  const float rate = m_now->SpeedKmh / Duration;
-  for (; m_now->SpeedKmh > Slow; co_await NextFrame())
-    m_now->SpeedKmh = MoveTowards(m_now->SpeedKmh, 0, rate * Clock::FrameTime());
-  m_now->SpeedKmh = 0;
-  m_rideController->OnRideSlowStop();
-}
-
-// ---- The end
-
-/// What every end of a ride has in common.
-void RideSystem::Leave() {
-  VorlixDomain::Instance()->OnGetInvalidResponse.Remove({this, &RideSystem::OnInvalidResponse});
-  GlucoseMonitor::Instance().SetClose();
-  if (m_company) m_company->Leave();
-  m_company.reset();
-}
-
-void RideSystem::LeaveScene(bool isKeepTemp) {
-  if (m_rideSetting->IsSetBLEData) {
-    Log::Info("關閉藍芽傳輸");
-    m_devices->StopSport();
-    m_devices->SetSmartTrainerGradeInit();
-  }
-  m_isStartInputBLE = false;
-  if (m_film) GraphicsQuality::ResetOriginalQulity();
-  Leave();
-  Log::Info("{}", m_FpsCpunter.GetDebugMessage());
-  if (!isKeepTemp) RemoveTempRecord();
-  m_devices->IsNotChangeDevice = false;
-  m_rideController->OnExitScene();
-}
-
-void RideSystem::Restart() {
-  Leave();
-  m_rideSetting->LastRideData = {};
-  const auto route = VorlixSystem::Route->GetRoute(m_rideSetting->Route, m_rideSetting->DisplayMode);
-  EnterRide(m_rideSetting, route ? &route->Info.Route : nullptr);
-}
-
-/// The sign-in has ended, and nothing moves any more. The recording stays as if the app had died: the rider may go on
-/// with it after the next sign-in, else it's sent then.
-void RideSystem::OnInvalidResponse() {
-  StopSteps();  // the start, the samples
-  Leave();
-  if (m_rideSetting->IsSetBLEData) {
-    Log::Info("關閉藍芽傳輸");
-    m_devices->StopSport();
-  }
-  if (m_now->IsRecording) {
-    PauseRecord();
-    m_now->IsRecording = false;
-    C_PlayerRecord::ResetResult();
-  }
-  m_progress.reset();  // nobody rides any more
-  auto* system = VorlixSystem::System.Get();
-  if (auto* page = system->WarmupLoading()) page->CloseAll();
-  system->SetLoadingOn(false);
-  system->ChangeScene(Location::Lobby, true, {system, &VorlixSystem::CloseLightLoading});
-}
-
-void RideSystem::OnAppPaused(bool isPaused) {
-  if (isPaused && m_IsWarmupClose && m_rideController && m_now->Status != RideStatus::Over)
-    m_rideController->OnClickExitBtn();
-}
-
 // ---- The snapshot
 
-void RideSystem::SaveRideInfo() const {
-  const RideSetting& setting = *m_rideSetting;
+void RideRecorder::SaveRideInfo() const {
+  const RideSetting& setting = m_ride->GetSetting();
   const RideFrame& now = *m_now;
   RideSnapshot ride;
   ride.Sport = setting.Sport;
@@ -250,9 +185,9 @@ void RideSystem::SaveRideInfo() const {
     ride.RaceType = FromJson(ride.InitialData)["gr_route_target"]["competition_type"].ToText();
   if (setting.EndTime.ticks != 0) ride.EndTime = setting.EndTime;
 
-  ride.GradeScale = m_gradeScale;
-  ride.MemberWeight = m_member_weight;
-  ride.MemberHeight = m_member_height;
+  ride.GradeScale = m_ride->GetGradeScale();
+  ride.MemberWeight = m_ride->GetMemberWeight();
+  ride.MemberHeight = m_ride->GetMemberHeight();
   ride.Laps = now.Laps;
   ride.PathIndex = now.PathIndex;
   ride.MovedMetres = now.MovedMetres;
@@ -266,7 +201,7 @@ void RideSystem::SaveRideInfo() const {
     rows = *shown;
     if (record) current = ToJson(*record);
   };
-  const auto& panels = *m_MainUI;
+  const auto& panels = *m_ride->GetMainUI();
   if (panels.LapRecord) {
     keep(panels.LapRecord->TryGetTempLapRecord(), ride.LapRows, now.Lap, ride.CurrentLap);
     keep(panels.LapRecord->TryGetTempSegmentRecord(), ride.SegmentRows, now.Segment, ride.CurrentSegment);
@@ -276,9 +211,10 @@ void RideSystem::SaveRideInfo() const {
   Settings::SetText(UnfinishedRideKey(), ToJson(ride, JsonStyle::Plain));
 }
 
-void RideSystem::RestoreRecords() {
-  const RideSnapshot& last = *m_rideSetting->LastRideData;
-  auto& panels = *m_MainUI;
+void RideRecorder::RestoreRecords() {
+  const RideSnapshot& last = *m_ride->GetSetting().LastRideData;
+  if (last.RecordSeconds >= 0 && last.RecordSeconds <= 1e6f) m_lastRecordTime = last.RecordSeconds;
+  auto& panels = *m_ride->GetMainUI();
   auto take = [](const std::string& current, SegmentRecordPtr& record) {
     if (!current.empty())
       Guard("record", [&] { record = std::make_shared<segmentRecordData>(FromJson<segmentRecordData>(current)); });
@@ -297,9 +233,11 @@ void RideSystem::RestoreRecords() {
   }
 }
 
-void RideSystem::RemoveTempRecord() const {
+void RideRecorder::RemoveTempRecord() const {
   Log::Info("移除暫存接續紀錄");
   Settings::Delete(UnfinishedRideKey());
 }
+
+static const Registered<RideRecorder> registered;
 
 }  // namespace vorlix
