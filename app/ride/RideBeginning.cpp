@@ -14,13 +14,13 @@
 #include "app/hud/road/RideUI_SegmentRecord.h"
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
 #include "app/ride/MultiRiderManager.h"
+#include "app/ride/RideFilm.h"
 #include "app/ride/RideRecorder.h"
 #include "app/ride/RideSystem.h"
 #include "app/ride/WatchedRider.h"
 #include "app/service/GlucoseMonitor.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/UI_FunBtn.h"
-#include "app/world/film/VideoMove.h"
 #include "app/world/routes/AdditiveVideoResource.h"
 #include "app/world/scenery/GradeLine.h"
 #include "app/world/scenery/MapTerrainLoadManager.h"
@@ -93,7 +93,7 @@ Step RideSystem::Begin() {
     page->InitBtnBack({this, &RideSystem::TurnBack});
   LoadRoad();
   SetStatus(RideStatus::Build);
-  if (isFilm) PrepareFilm();
+  if (isFilm) m_film = RideFilm::Begin(*this, *m_main);
   co_await NextFrame();
 
   FindPlace();
@@ -106,7 +106,7 @@ Step RideSystem::Begin() {
   else
     PlaceNextGate();
   PreparePanels();
-  if (isFilm) co_await OpenFilm();
+  if (isFilm) co_await m_film->Open();
   co_await NextFrame();
 
   if (setting.IsConnect && RideCompany::Make) {
@@ -123,7 +123,7 @@ Step RideSystem::Begin() {
   SetStatus(RideStatus::ResourceReady);
 
   co_await WarmUp();
-  if (m_film) m_film->SetVideoPoint(m_progress->GetPathIndex());
+  if (m_film) m_film->ShowPlace();
   ShowRoute();
   SetStatus(RideStatus::Ready);
   Needed(m_rider.Get(), "rider");
@@ -145,8 +145,7 @@ void RideSystem::PrepareWorld() {
   VorlixQualitySetProcess::SetNowQualityInVorlixMap();
   VorlixQualitySetProcess::Check_World_ClosePostEffectInVorlixMap();
   m_main->GetOrAdd<C_VorlixMapFPSManager>().GetFPSEven = {this, [this] { return float(m_FpsCpunter.GetFPS()); }};
-  m_day = m_main->GetOrAdd<WorldTime>();
-  m_day->SetLight(Settings::GetInt("SettingLightValue"));
+  m_main->GetOrAdd<WorldTime>().SetLight(Settings::GetInt("SettingLightValue"));
 
   auto& lens = Needed(World::Find("Camera"), "Camera");
   lens.GetOrAdd<Camera>().IsMain = true;
@@ -257,7 +256,7 @@ void RideSystem::StartScenery() {
   m_main->GetOrAdd<OriginShifterManager>();
   VorlixWeather::Begin(*m_main, setting.Route, setting.DisplayMode);
   m_main->GetOrAdd<C_MovePathEvenManager>().RideSystemInit(GetRoad().AllPointCount(), place);
-  if (m_film) return StartFilmScenery();
+  if (m_film) return m_film->StartScenery();
   auto& things = m_main->GetOrAdd<TerrainPrefabListManager>();
   things.MoveIndexEven = place;
   if (GetKind().HasBoards) ChooseBoards(things, setting);

@@ -2,12 +2,12 @@
 #include "app/core/GraphicsQuality.h"
 #include "app/devices/BleManager.h"
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
+#include "app/ride/RideFilm.h"
 #include "app/ride/RideRecorder.h"
 #include "app/ride/RideStart.h"
 #include "app/ride/RideSystem.h"
 #include "app/service/GlucoseMonitor.h"
 #include "app/service/VorlixDomain.h"
-#include "app/world/film/VideoMove.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -19,14 +19,14 @@ namespace vorlix {
 void RideSystem::SetPause() {
   if (m_now->Status == RideStatus::Pause || !m_now->MayMove || !m_now->IsRecording) return;
   SetStatus(RideStatus::Pause);
-  if (m_film) m_film->VideoPause();
+  if (m_film) m_film->Pause();
   SetInstanceStop();
 }
 
 void RideSystem::SetContinue() {
   if (m_now->Status == RideStatus::Riding || !m_now->MayMove || !m_now->IsRecording) return;
   SetStatus(RideStatus::Riding);
-  if (m_film) m_film->VideoPlay();
+  if (m_film) m_film->Play();
   m_isStopping = false;
 }
 

@@ -1,4 +1,5 @@
-// A ride on a filmed road: the film takes the place of the land, and the rider is drawn over it.
+#include "app/ride/RideFilm.h"
+
 #include "app/core/GraphicsQuality.h"
 #include "app/core/VorlixSystem.h"
 #include "app/hud/SmallPanels.h"
@@ -29,25 +30,29 @@ static void PlaceCamera(const RiderMove& rider, float middle) {
   rider.GetVideoFollow()->SetPosition({std::clamp(middle, -edge * Share, edge * Share), 0, 0});
 }
 
-void RideSystem::PrepareFilm() {
+RideFilm& RideFilm::Begin(RideSystem& ride, Object& main) {
   constexpr float Hour = 9;
-  m_day->SetRunning(false);
-  m_day->SetTime(Hour);
+  auto& day = *main.Get<WorldTime>();
+  day.SetRunning(false);
+  day.SetTime(Hour);
   VorlixQualitySetProcess::Video_ClosePostEffectInVorlixMap();
   Log::Info("影片相關文件載入和初始化");
-  m_film = Object::Make("VideoManager").Add<VideoMove>();
-  m_film->InitData(m_main->Get<AdditiveVideoResource>()->GetVideoDuzDataInfo());
+  auto& film = ride.GetObject().Add<RideFilm>();
+  film.m_ride = ride, film.m_main = main;
+  film.m_film = Object::Make("VideoManager").Add<VideoMove>();
+  film.m_film->InitData(main.Get<AdditiveVideoResource>()->GetVideoDuzDataInfo());
+  return film;
 }
 
 /// Films may have things of their own that stand in them: an event shows its boards there. Nothing that was filmed
 /// hides them, so only what's near is drawn.
-void RideSystem::StartFilmScenery() {
-  const RideSetting& setting = *m_rideSetting;
+void RideFilm::StartScenery() {
+  const RideSetting& setting = m_ride->GetSetting();
   if (!C_VorlixMapTerrainLoadManager::CheckVideoTerrain(setting.Route)) return;
   auto& things = m_main->GetOrAdd<TerrainPrefabListManager>();
-  things.MoveIndexEven = {this, &RideSystem::GetPathIndex};
+  things.MoveIndexEven = {m_ride.Get(), &RideSystem::GetPathIndex};
   m_main->GetOrAdd<C_VorlixMapTerrainLoadManager>().VideoInit(setting.Route, setting.Offset);
-  if (GetKind().HasBoards) things.StartSystem(setting.ControlType, setting.RideID);
+  if (m_ride->GetKind().HasBoards) things.StartSystem(setting.ControlType, setting.RideID);
   Guard("film", [&] {
     const Value about = FromJson(m_main->Get<AdditiveVideoResource>()->GetVideoAllRoadInfo());
     if (const double reach = about["Reach"].ToNumber(); reach > 0) Camera::GetMain()->FarPlane = float(reach);
@@ -55,42 +60,60 @@ void RideSystem::StartFilmScenery() {
 }
 
 /// What's on the disk needs no network.
-Step RideSystem::OpenFilm() {
-  const std::string& route = m_rideSetting->Route;
+Step RideFilm::Open() {
+  const RideSetting& setting = m_ride->GetSetting();
+  const std::string& route = setting.Route;
   const auto& routes = *VorlixSystem::Route;
   const std::string file = routes.GetRouteVideoURL(route);
-  auto* panel = m_MainUI->VideoRoute.Get();
+  auto* panel = m_ride->GetMainUI()->VideoRoute.Get();
   if (!panel) throw std::runtime_error("there's no panel for the film");
   panel->SetActive(true);
   panel->SetVideoPlayer(*m_film->m_video->m_videoPlayer);
   panel->SetCamera(*Camera::GetMain());
   m_film->InitVideo(file.empty() ? routes.GetRouteStreamingURL(route) : file, {panel, &RideUI_VideoRoute::OnCompleted},
-                    m_rideSetting->Mode == RouteMode::Loop);
+                    setting.Mode == RouteMode::Loop);
   Log::Info("等待影片準備完成");
   for (Stopwatch waiting; !m_film->isVideoReady; co_await NextFrame())
     if (waiting.Seconds() > LongestForFilm) throw std::runtime_error("the film of " + route + " doesn't come");
   Log::Info("影片準備完成");
-  m_film->SetVideoPoint(m_progress->GetPathIndex());
+  ShowPlace();
 }
 
+void RideFilm::ShowPlace() { m_film->SetVideoPoint(m_ride->GetFrame().PathIndex); }
+void RideFilm::Pause() { m_film->VideoPause(); }
+void RideFilm::Play() { m_film->VideoPlay(); }
+
 /// The rider keeps to his lane; the camera that filmed went along the middle of the road.
-void RideSystem::SetFilmCamera() {
-  Object& middle = *m_rider->GetVideoFollow();
-  PlaceCamera(*m_rider, GetRoad().ToCameraDis);
-  Log::Info("VideoRoadCenter: {0}", GetRoad().ToCameraDis);
-  m_camera->SetVideoCamera(m_rideSetting->Route);
-  m_camera->SetTarget(&middle);
-  if (m_film->GetHaveCameraData()) m_film->SetVideoCamera(*m_camera, m_film->PlayCameraIndex);
+void RideFilm::SetCamera() {
+  const RiderMove& rider = *m_ride->GetRider();
+  BikeSmoothFollow& camera = *m_ride->GetCamera();
+  const float middle = m_ride->GetRoad().ToCameraDis;
+  PlaceCamera(rider, middle);
+  Log::Info("VideoRoadCenter: {0}", middle);
+  camera.SetVideoCamera(m_ride->GetSetting().Route);
+  camera.SetTarget(rider.GetVideoFollow());
+  if (m_film->GetHaveCameraData()) m_film->SetVideoCamera(camera, m_film->PlayCameraIndex);
+}
+
+void RideFilm::OnFixedStep() {
+  auto* camera = m_ride->GetCamera();
+  if (camera && m_film->GetHaveCameraData()) m_film->SetVideoCamera(*camera, m_ride->GetFrame().PathIndex);
 }
 
 /// Once rider and film have both moved: otherwise they'd be compared a frame apart.
-void RideSystem::MoveFilm() {
-  const RideFrame& now = *m_now;
-  if (m_film && m_rider) PlaceCamera(*m_rider, GetRoad().ToCameraDis);
-  if (!m_film || (now.Status != RideStatus::Riding && now.Status != RideStatus::Over)) return;
-  m_film->CheckPlaySpeed(now.PathIndex, now.StepThousandths, now.ShownKmh());
+void RideFilm::OnLateFrame() {
+  const RideFrame& now = m_ride->GetFrame();
+  if (auto* rider = m_ride->GetRider()) PlaceCamera(*rider, m_ride->GetRoad().ToCameraDis);
+  if (now.Status == RideStatus::Riding || now.Status == RideStatus::Over)
+    m_film->CheckPlaySpeed(now.PathIndex, now.StepThousandths, now.ShownKmh());
 }
 
-float RideSystem::GetFilmLead() const { return m_film ? m_film->GetLead(m_now->PathIndex, m_now->StepThousandths) : 0; }
+float RideFilm::GetFilmLead() const {
+  const RideFrame& now = m_ride->GetFrame();
+  return m_film->GetLead(now.PathIndex, now.StepThousandths);
+}
+
+void RideFilm::Describe(Description<RideFilm>& type) { type.Offers<&RideFilm::GetFilmLead>(); }
+static const Registered<RideFilm> registered;
 
 }  // namespace vorlix

@@ -4,9 +4,9 @@
 #include "app/core/resources/VorlixResource.h"
 #include "app/hotupdate/Modules.h"
 #include "app/hud/riders/RideUI_PlayerInfo.h"
+#include "app/ride/RideFilm.h"
 #include "app/ride/RideRecorder.h"
 #include "app/ride/RideSystem.h"
-#include "app/world/film/VideoMove.h"
 #include "app/world/scenery/MapTerrainLoadManager.h"
 #include "app/world/sky/DayNight.h"
 #include "app/world/sky/PlayerLight.h"
@@ -66,7 +66,7 @@ void RideSystem::CreateRider(int order) {
   Object& model = m_rider->GetModel() ? *m_rider->GetModel() : object;
   m_camera = World::Find("Camera")->GetOrAdd<BikeSmoothFollow>();
   if (m_film) {
-    SetFilmCamera();
+    m_film->SetCamera();
   } else {
     m_camera->SetCameraDefault();
     m_camera->SetTarget(&model);
@@ -109,7 +109,6 @@ void RideSystem::OnRiderFixedUpdate() {
   Quat wanted = GetRoad().GetRot(m_progress->GetPathIndex(), m_rider->GetNowPos(), angle);
   if (m_rideSetting->Sport == SportMode::Running) wanted = LookRotation(wanted * Forward * Vec3(1, 0, 1));
   m_rider->SetRot(glm::slerp(m_rider->GetObject().GetRotation(), wanted, Turn), angle);
-  if (m_film && m_camera && m_film->GetHaveCameraData()) m_film->SetVideoCamera(*m_camera, m_now->PathIndex);
 }
 
 void RideSystem::OnRiderOverTarget() {

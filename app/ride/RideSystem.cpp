@@ -248,7 +248,7 @@ void RideSystem::UpdateRider() {
 }
 
 void RideSystem::Describe(Description<RideSystem>& type) {
-  type.Offers<&RideSystem::GetFrame, &RideSystem::GetFilmLead, &RideSystem::CheckUsedProjector>();
+  type.Offers<&RideSystem::GetFrame, &RideSystem::CheckUsedProjector>();
 }
 static const Registered<RideSystem> registered;
 

@@ -17,11 +17,10 @@
 namespace vorlix {
 
 class BleManager;
+class RideFilm;
 class RideRecorder;
 class RideUI_PlayerInfo;
 class UI_Loading_WarmUp;
-class VideoMove;
-class WorldTime;
 
 class RideSystem : public Component {
  public:
@@ -51,8 +50,6 @@ class RideSystem : public Component {
     return sport == SportMode::Running ? m_RunningRoad : m_SmoothRoad;
   }
   const FpsCounter& GetFpsCounter() const { return m_FpsCpunter; }
-  /// By how many seconds the film is ahead of the rider.
-  float GetFilmLead() const;
   /// Percent, as the ride scales it.
   float GetSlope(int pathIndex) const { return GetRoad().GetSlop(pathIndex) * 100 * m_gradeScale; }
   float GetGradeScale() const { return m_gradeScale; }
@@ -89,7 +86,6 @@ class RideSystem : public Component {
   void OnStarted() override;
   void OnDestroyed() override;
   void OnFrame() override;
-  void OnLateFrame() override { MoveFilm(); }
   void OnAppPaused(bool isPaused) override;
   static void Describe(Description<RideSystem>& type);
 
@@ -110,13 +106,6 @@ class RideSystem : public Component {
   void OnWarmupClosed(UI_Loading_WarmUp* page);
   void TurnBack();
   void ShowRoute();
-
-  // ---- On a film: RideFilm.cpp
-  void PrepareFilm();
-  void StartFilmScenery();
-  Step OpenFilm();
-  void SetFilmCamera();
-  void MoveFilm();
 
   // ---- Each frame
   void ReadOutputs(float seconds);
@@ -155,14 +144,13 @@ class RideSystem : public Component {
   std::shared_ptr<RideFrame> m_now = std::make_shared<RideFrame>();
   RideModePtr m_rideController;
   Ref<RideRecorder> m_recorder;
+  Ref<RideFilm> m_film;                    // none in the world
   std::unique_ptr<RideCompany> m_company;  // null for who rides alone
   Ref<Object> m_main;
   Ref<RideMainUI> m_MainUI;
   Ref<RiderMove> m_rider;
   Ref<RideUI_PlayerInfo> m_riderUI;
   Ref<BikeSmoothFollow> m_camera;
-  Ref<WorldTime> m_day;
-  Ref<VideoMove> m_film;  // none in the world
   FpsCounter m_FpsCpunter;
 
   std::string m_roadText;
