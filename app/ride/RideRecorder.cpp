@@ -74,6 +74,7 @@ void RideRecorder::GoOnFromLastSample() {
 
 void RideRecorder::PauseRecord() {
   if (!m_now->IsRecording || !m_recordWatch) return;
+  AddSample();  // what was ridden since the last one counts too
   m_lastRecordTime = GetRecordTime();
   m_recordWatch.reset();
   Log::Info("暫停紀錄");
@@ -112,9 +113,7 @@ Step RideRecorder::Sample() {
   for (double next = Clock::GameTime();; co_await Seconds(next - Clock::GameTime())) {
     next = std::max(next + 1, Clock::GameTime());
     if (!m_recordWatch) continue;
-    m_now->RecordSeconds = GetRecordTime();
-    const RecordField sample = GetSample();
-    m_isRecordWithPosition ? C_PlayerRecord::SetRawDataWithGeo(sample) : C_PlayerRecord::SetRawData(sample);
+    AddSample();
     if (C_PlayerRecord::IsOnDisk())
       warning = 0;
     else if (Clock::GameTime() >= warning)
@@ -141,6 +140,12 @@ RecordField RideRecorder::GetSample() const {
   sample.Altitude = now.ElevationMetres;
   sample.Distance = rider->GetMoveDistance();
   return sample;
+}
+
+void RideRecorder::AddSample() {
+  m_now->RecordSeconds = GetRecordTime();
+  const RecordField sample = GetSample();
+  m_isRecordWithPosition ? C_PlayerRecord::SetRawDataWithGeo(sample) : C_PlayerRecord::SetRawData(sample);
 }
 
 void RideRecorder::AddSegment() {

@@ -38,6 +38,7 @@ class RideRecorder : public Component {
   void GoOnFromLastSample();
   Step Sample();
   RecordField GetSample() const;
+  void AddSample();
   void OnBLEDeviceChanged();
   void SaveRideInfo() const;
 

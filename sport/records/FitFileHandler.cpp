@@ -37,7 +37,8 @@ std::optional<double> Find(std::span<const SampleField> group, SampleTag tag) {
 }
 
 /// The seconds that the records stand for. They're taken a second apart, but not to the tenth: near a whole second,
-/// rounding each alone would give two of them the same one and leave out the next.
+/// rounding each alone would give two of them the same one and leave out the next. Where the clock stopped, one comes
+/// between: it counts for the second that it's nearer to.
 std::vector<double> SecondsOf(ByteView samples) {
   std::vector<double> seconds;
   double time = 0, second = 0;
@@ -46,7 +47,7 @@ std::vector<double> SecondsOf(ByteView samples) {
     if (!now || !IsRecord(group)) return;
     if (std::isfinite(*now)) {
       const double nearest = std::round(*now);
-      const double next = second + std::max(std::round(*now - time), 1.0);
+      const double next = second + std::round(*now - time);
       second = seconds.empty() ? nearest : std::clamp(next, nearest - 1, nearest + 1);
       time = *now;
     }
