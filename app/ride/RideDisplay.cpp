@@ -43,16 +43,18 @@ void RideSystem::UpdateMap() {
   const float angle = turn < 0 ? turn + 360 : turn;
   map.SetForwardTargetAngle(angle);
   map.UpdateMine(m_rider->GetNowPos(), angle);
-
-  if (map.HasFigures()) UpdateFigures(map);
+  UpdateFigures(map);
 }
 
+/// The road point is for those who build the app.
 void RideSystem::UpdateFigures(RideUI_Map& map) {
-  const std::pair now{RoundToInt(m_FpsCpunter.GetFPS()), m_now->PathIndex};
+  const std::pair now{map.HasFPS() ? RoundToInt(m_FpsCpunter.GetFPS()) : 0, m_now->PathIndex};
   if (std::exchange(m_shownFigures, now) == now) return;
   const auto [rate, point] = now;
   map.SetPosition(LatLngToGPS(GetRoad().GetNowLat(point), GetRoad().GetNowLng(point)));
-  map.SetFPSAndPathIndex(rate, point);
+  const auto* service = VorlixDomain::Instance();
+  const bool isOfficial = service && service->AppBuildVersion == AppBuildVersion::Official;
+  isOfficial ? map.SetFPS(rate) : map.SetFPSAndPathIndex(rate, point);
 }
 
 RideUI_PlayerInfo* RideSystem::MakeTag(Object& model, const std::string& name, const std::string& country, int gender,
@@ -97,13 +99,11 @@ void RideSystem::UpdateTag() {
   tag.SetWKGRatio(Ratio(float(now.PowerWatts), float(MemberInfo::Profile().FTP) * 1.5f));
 }
 
-/// The keys 1 to 9; a film was made from one place only. The third camera looks through the rider's own eyes, which
-/// runners don't have.
+/// F3 for the frame rate, and 1 to 9; a film was made from one place only. The third camera looks through the rider's
+/// own eyes, which runners don't have.
 void RideSystem::OnKey(const InputEvent& key) {
-  const auto* service = VorlixDomain::Instance();
-  const bool isForDevelopers = service && service->AppBuildVersion != AppBuildVersion::Official;
-  if (key.What == InputEvent::KeyDown && key.Key == "F3" && isForDevelopers && m_MainUI && m_MainUI->Map)
-    m_MainUI->Map->ShowFigures(!m_MainUI->Map->HasFigures());
+  if (key.What == InputEvent::KeyDown && key.Key == "F3" && m_MainUI && m_MainUI->Map)
+    m_MainUI->Map->ShowFPS(!m_MainUI->Map->HasFPS());
   if (key.What == InputEvent::KeyDown && !key.Repeated && !key.Key.empty() && key.Key.back() >= '1' &&
       key.Key.back() <= '9' && (key.Key.size() == 1 || key.Key.starts_with("Keypad ")))
     CheckUsedProjector(key.Key.back() - '1');

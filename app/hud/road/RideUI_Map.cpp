@@ -88,7 +88,7 @@ void RideUI_Map::Describe(Description<RideUI_Map>& type) {
   using T = RideUI_Map;
   type.Base<RidePanel>()
       .Offers<&T::Init, &T::UpdateMine, &T::SetForwardTargetAngle, &T::UpdateOther, &T::RemoveOther, &T::SetPosition,
-              &T::ShowFigures, &T::SetFPS, &T::SetFPSAndPathIndex>();
+              &T::ShowFPS, &T::SetFPS, &T::SetFPSAndPathIndex>();
 }
 static const Registered<RideUI_Map> registered;
 

@@ -17,10 +17,9 @@ class RideUI_Map : public RidePanel {
   void SetForwardTargetAngle(float angle) { rect_North->SetAngles({0, 0, angle}), m_north->SetAngles({0, 0, -angle}); }
   void UpdateOther(int id, Vec3 position);
   void RemoveOther(int id);
-  // For whoever builds the app, once they're shown.
-  void ShowFigures(bool isShown) { m_position->SetActive(isShown), m_fpsGroup->SetActive(isShown); }
-  bool HasFigures() const { return m_position->IsActive(); }
   void SetPosition(const std::string& value) { m_position->SetText(value); }
+  void ShowFPS(bool isShown) { m_fpsGroup->SetActive(isShown); }
+  bool HasFPS() const { return m_fpsGroup->IsActive(); }
   void SetFPS(int value) { m_fps->SetText(std::to_string(value)); }
   void SetFPSAndPathIndex(int value, int pathIndex);
   static void Describe(Description<RideUI_Map>& type);
