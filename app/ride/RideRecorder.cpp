@@ -28,11 +28,11 @@ float RideRecorder::GetRecordTime() const {
   return m_lastRecordTime + (m_recordWatch ? float(m_recordWatch->Seconds()) : 0);
 }
 
-void RideRecorder::UpdateTime() {
-  m_now->RecordSeconds = GetRecordTime();
+/// Steps are all equally long. Frames aren't, and averages over them would lean to where more were drawn.
+void RideRecorder::OnFixedStep() {
   if (!m_recordWatch) return;
   for (auto& record : {m_now->Segment, m_now->Lap})
-    if (record) record->Update(m_now->RecordSeconds, m_now->ShownKmh());
+    if (record) record->Update(GetRecordTime(), m_now->ShownKmh());
 }
 
 // ---- The recording

@@ -22,8 +22,6 @@ class RideRecorder : public Component {
 
   // ---- What the ride asks for
   float GetRecordTime() const;  // s, without pauses
-  /// Each frame, before others read it.
-  void UpdateTime();
   /// The rider is at the end of a part of the route.
   void AddSegment();
   /// The recording stays as if the app had died: after the next sign-in the rider may go on with it, else it's sent.
@@ -32,6 +30,7 @@ class RideRecorder : public Component {
   void RestoreRecords();
   void RemoveTempRecord() const;
 
+  void OnFixedStep() override;
   static void Describe(Description<RideRecorder>&) {}
 
  private:

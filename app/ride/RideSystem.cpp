@@ -51,7 +51,7 @@ void RideSystem::OnFrame() {
     if (m_riderUI) m_riderUI->UpdateTransform();
     if (auto* weather = m_main->Get<VorlixWeather>()) weather->UpdateWeather(now.ShownKmh());
   }
-  m_recorder->UpdateTime();
+  now.RecordSeconds = m_recorder->GetRecordTime();
 
   if (!m_isStopping) Guard("what the rider gives", [&] { ReadOutputs(seconds); });
   Guard("what the road asks", [&] { ReadInputs(); });

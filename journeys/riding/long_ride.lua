@@ -51,3 +51,5 @@ local n, held = now(), device{}
 print(string.format("%d s without power; the trainer holds %.1f %% on a road of %.1f %%", missing, held.value, n.GradePercent))
 check(missing >= 5 and missing < 20 and n.PowerWatts == 200 and n.IsRecording, "it was away, and is back")
 check(held.kind == "Grade" and n.GradePercent > 1 and math.abs(held.value - n.GradePercent) < 1, "he feels the hill")
+local lap <const> = tonumber(text("UI_SegmentRecord/Lap_Scroll View/Viewport/Content/Row/group_avgSpeed/value"))
+check(math.abs(lap - n.DistanceMetres / n.RecordSeconds * 3.6) < 0.1, "the lap's speed is his, not " .. lap)

@@ -24,7 +24,7 @@ void segmentRecordData::Update(float recordTime, float kmh) {
   Duration = recordTime - StartTime;
 }
 
-float segmentRecordData::AvgSpeed() const { return Ratio(TotalSpeed, float(SpeedCount)); }
+float segmentRecordData::AvgSpeed() const { return float(Ratio(TotalSpeed, double(SpeedCount))); }
 
 void segmentRecordData::Describe(Description<segmentRecordData>& type) {
   using T = segmentRecordData;

@@ -7,7 +7,7 @@
 
 namespace vorlix {
 
-/// A lap or a part of the route, timed while it's ridden. Its averages are over frames.
+/// A lap or a part of the route, timed while it's ridden. Its averages are over steps.
 struct segmentRecordData {
   std::string ID;    // a new one for each
   std::string Type;  // what it's ranked as: ROUTE, EVENT, COMPETITION, GROUPRIDE
@@ -16,8 +16,8 @@ struct segmentRecordData {
   int LoopCount = 0;   // laps that were over when it began
   float Duration = 0;  // s
   int SpeedCount = 0;
-  float StartTime = 0;   // s of the recording
-  float TotalSpeed = 0;  // km/h of all frames
+  float StartTime = 0;    // s of the recording
+  double TotalSpeed = 0;  // km/h of all steps
 
   void StartRecord(float recordTime);
   void Update(float recordTime, float kmh);
