@@ -246,7 +246,7 @@ void WriteRecords(FitWriter& fit, const Summary& of) {
           fields.push_back({2, UInt16, value, 5, 500});
           break;
         case SampleTag::HeartRate:
-          if (of.data.MaxPulse > 0) fields.push_back({3, UInt8, value});
+          if (of.data.MaxPulse > 0) fields.push_back({3, UInt8, Measured(value, value)});
           break;
         case SampleTag::Cadence:
           if (of.data.MaxCadence > 0) fields.push_back({4, UInt8, CadenceOf(of, value)});

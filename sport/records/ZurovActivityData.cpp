@@ -34,6 +34,9 @@ double Area(T RawGroup::*value, const RawGroup& from, const RawGroup& to, double
   return seconds * (double(from.*value) + to.*value) / 2;
 }
 
+/// No heart beats 0 times a minute: the strap was out of reach, or not on yet.
+bool HasPulse(const RawGroup& from, const RawGroup& to) { return from.Pulses > 0 && to.Pulses > 0; }
+
 }  // namespace
 
 bool SampleStatistics::CalculateCommon() {
@@ -50,7 +53,7 @@ bool SampleStatistics::CalculateCommon() {
   MinAltitudes = MaxAltitudes = first.Elevation;
 
   const RawGroup* last = &first;
-  double power = 0, pulse = 0, cadence = 0, speed = 0, blood = 0;
+  double power = 0, pulse = 0, pulseSeconds = 0, cadence = 0, speed = 0, blood = 0;
   Walk(RawDatas, [&](auto& from, auto& to, double seconds) {
     Widen(MinPower, MaxPower, to.Power);
     Widen(MinPulse, MaxPulse, to.Pulses);
@@ -59,7 +62,7 @@ bool SampleStatistics::CalculateCommon() {
     Widen(MinBlood, MaxBlood, float(to.BloodSugar));
     Widen(MinAltitudes, MaxAltitudes, to.Elevation);
     power += Area(&RawGroup::Power, from, to, seconds);
-    pulse += Area(&RawGroup::Pulses, from, to, seconds);
+    if (HasPulse(from, to)) pulse += Area(&RawGroup::Pulses, from, to, seconds), pulseSeconds += seconds;
     cadence += Area(&RawGroup::Cadence, from, to, seconds);
     speed += Area(&RawGroup::Speed, from, to, seconds);
     blood += Area(&RawGroup::BloodSugar, from, to, seconds);
@@ -69,7 +72,7 @@ bool SampleStatistics::CalculateCommon() {
   Distance = last->Distance - first.Distance;
   double duration = Duration;
   AvgPower = uint16_t(RoundToInt(Ratio(power, duration)));
-  AvgPulse = uint8_t(RoundToInt(Ratio(pulse, duration)));
+  AvgPulse = uint8_t(RoundToInt(Ratio(pulse, pulseSeconds)));
   AvgCadence = uint8_t(RoundToInt(Ratio(cadence, duration)));
   AvgSpeed = float(Ratio(speed, duration));
   AvgBlood = float(Ratio(blood, duration));
@@ -117,6 +120,7 @@ void ZurovActivityData::CalculateDrift() {
   float half = RawDatas.front().Time + Duration / 2;
   double power[2] = {}, pulse[2] = {};
   Walk(RawDatas, [&](auto& from, auto& to, double seconds) {
+    if (!HasPulse(from, to)) return;
     bool isSecond = to.Time >= half;
     power[isSecond] += Area(&RawGroup::Power, from, to, seconds);
     pulse[isSecond] += Area(&RawGroup::Pulses, from, to, seconds);

@@ -70,6 +70,14 @@ TEST(ActivityStatisticsTest, DriftComparesTheHalves) {
   EXPECT_NEAR(data.PWHR, (2 - second) / 2 * 100, 1e-4);
 }
 
+TEST(ActivityStatisticsTest, AStrapThatWasOutOfReachDoesNotCount) {
+  ZurovActivityData data;
+  for (int t = 0; t < 1200; ++t) data.RawDatas.push_back(At(float(t), 200, t < 480 || t > 720 ? 150 : 0));
+  data.Calculate();
+  EXPECT_EQ(data.AvgPulse, 150);
+  EXPECT_NEAR(data.PWHR, 0, 1e-4);
+}
+
 TEST(ActivityStatisticsTest, SkipsWhatGoesBackInTimeAndRoundsToEven) {
   ZurovActivityData data;
   data.RawDatas = {At(0, 180), At(10, 181), At(8, 900), At(20, 180)};
