@@ -29,7 +29,7 @@ constexpr float FreeTarget = 100;      // W, where there's no target
 
 WorkoutMode::WorkoutMode(WorkoutRules rules, LessonRideInfo ride)
     : RoadRideMode(rules.Kind, "erg-riding-bgm"), m_rules(rules), m_ftp(TrainingFtp()), m_ride(std::move(ride)) {
-  if (!m_ride.Inputs.empty()) m_input.EndTime = m_ride.Inputs.front().EndTime;  // what's left until it's over
+  if (!m_ride.Inputs.empty()) m_input = m_ride.Inputs.front();  // the trainer hears of it before it begins
 }
 
 std::string WorkoutMode::GetTitle() const { return WorkoutRide::TextOfLesson(m_ride.LessonName); }

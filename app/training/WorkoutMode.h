@@ -95,7 +95,7 @@ class WorkoutMode : public RoadRideMode {
   std::string WithTestResults(std::string message) const;
 
   LessonRideInfo m_ride;
-  WorkoutInputInfo m_input;  // the one in force; a still one before the start
+  WorkoutInputInfo m_input;  // the one in force
   size_t m_nextInput = 0, m_nextText = 0;
   int m_reached = 0;
   float m_blend = 1;  // part of the target after a pause

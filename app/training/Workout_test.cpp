@@ -56,6 +56,7 @@ struct WorkoutTest : testing::Test {
 TEST_F(WorkoutTest, EachBlockAsItBegins) {
   Make(R"(<Warmup Duration="100" PowerLow="0.5" PowerHigh="1"/><IntervalsT Repeat="2" OnDuration="10" OffDuration="20"
           OnPower="2" OffPower="0.5"/><FreeRide Duration="60" FlatRoad="1"/><SteadyState Duration="60" Power="1"/>)");
+  EXPECT_EQ(Asked(), "65 W") << "nobody falls into a hole at the start";
   for (auto [seconds, asked] : {std::pair(0.f, "65 W"),
                                 {50.f, "98 W"},
                                 {99.9f, "130 W"},
