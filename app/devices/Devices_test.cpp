@@ -220,7 +220,7 @@ TEST_F(DevicesTest, ATreadmillInclinesAsFarAsItCan) {
   Pair(Treadmill, Role::SmartTreadmill);
   RunFor(3);
   const auto& belt = *sim->Find<SimTreadmill>(Treadmill);
-  for (auto [road, incline] : {std::pair(4.2f, 4.2f), {30, 12}, {-6, 0}, {3, 3}}) {
+  for (auto [road, incline] : {std::pair(4.2f, 4.f), {30, 12}, {-6, 0}, {3, 3}}) {
     Registry().SetTargetInclination(road);
     RunFor(2);
     EXPECT_FLOAT_EQ(belt.GetIncline(), incline) << road;

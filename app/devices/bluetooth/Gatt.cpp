@@ -187,7 +187,13 @@ std::optional<Range> ReadRange(ByteView bytes) {
   if (bytes.size() < 4) return std::nullopt;
   ByteReader in{bytes};
   const float least = in.Get<int16_t>() * 0.1f, most = in.Get<int16_t>() * 0.1f;
-  return most > least ? std::optional(Range{least, most}) : std::nullopt;
+  const float step = in.Left() >= 2 ? in.Get<uint16_t>() * 0.1f : 0;
+  return most > least ? std::optional(Range{least, most, step}) : std::nullopt;
+}
+
+float Range::GetNearest(float value) const {
+  if (step > 0) value = least + step * std::round((value - least) / step);
+  return std::clamp(value, least, most);
 }
 
 std::optional<float> ReadConfirmedGrade(ByteView bytes) {

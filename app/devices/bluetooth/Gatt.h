@@ -26,7 +26,8 @@ void CountCrank(uint32_t turns, float at, int& count, float& time, ChannelDataBa
 Kinds ReadFeature(ByteView bytes);
 /// From where to where a machine can be set; none when that makes no sense.
 struct Range {
-  float least = 0, most = 0;
+  float least = 0, most = 0, step = 0;  // without steps it takes all between them
+  float GetNearest(float value) const;
 };
 std::optional<Range> ReadRange(ByteView bytes);  // 2ad5, 2ad6
 /// The grade that a trainer confirms, in percent; none when 2ada tells something else.

@@ -178,7 +178,7 @@ void GattDevice::HearAnswer(ByteView value) {
 /// Who doesn't know grades brakes at a level: lightly on a flat road, and with all it has at 15 %.
 TrainerTarget GattDevice::Suited(TrainerTarget target) const {
   using Kind = TrainerTarget::Kind;
-  if (target.kind == Kind::Incline) target.value = std::clamp(target.value, m_inclines.least, m_inclines.most);
+  if (target.kind == Kind::Incline) target.value = m_inclines.GetNearest(target.value);
   if (target.kind != Kind::Grade || m_knowsGrades) return target;
   constexpr float HighestTold = 25.5f;  // a command's byte ends there
   const float share = std::clamp((target.value + 5) / 20, 0.f, 1.f);
