@@ -121,11 +121,11 @@ constexpr PastRide meis[] = {
     {"route_kestrel", 2, 7, 44, 161}, {"route_lagoon", 4, 12, 38, 152}, {"route_cypress", 9, 7, 45, 158}};
 
 struct Spot {
-  double grade = 0, altitude = 0;
+  double grade = 0, altitude = 0, rolling = 0;
 };
 Spot SpotAt(const std::vector<Stretch>& road, double metres) {
   for (const Stretch& part : road) {
-    if (metres < part.metres) return {part.grade, part.elevation + metres * part.grade / 100};
+    if (metres < part.metres) return {part.grade, part.elevation + metres * part.grade / 100, part.rolling};
     metres -= part.metres;
   }
   return {};
@@ -159,7 +159,7 @@ std::string Recording(const PastRide& ride, const Value& route, int weight) {
     const bool isSprint = time % 900 > 880;  // for the fun of it
     const float power = float(ride.power * (isSprint ? 2.7 : 1 + 0.12 * wave));
     const Spot here = SpotAt(road, isLoop ? std::fmod(distance, lap) : std::min<double>(distance, lap - 1));
-    model.SetGrade(float(here.grade));
+    model.SetGrade(float(here.grade)), model.SetCrr(float(here.rolling));
     const float speed = model.GetSteadySpeed(power);
     const bool isMark = segments > 0 && distance >= double(mark / segments) * lap + PlaceOf(route, mark % segments);
     pulse += (92 + power * 0.36f - pulse) * 0.03f;
@@ -226,7 +226,8 @@ double SecondsOn(const Value& route, double from, double metres, int weight, dou
   const auto road = StretchesOf(route);
   double seconds = 0;
   for (double ridden = 0; ridden < metres; ridden += Step) {
-    model.SetGrade(float(SpotAt(road, std::fmod(from + ridden, LapOf(route))).grade));
+    const Spot here = SpotAt(road, std::fmod(from + ridden, LapOf(route)));
+    model.SetGrade(float(here.grade)), model.SetCrr(float(here.rolling));
     seconds += std::min(Step, metres - ridden) / model.GetSteadySpeed(float(power)) * 3.6;
   }
   return seconds;

@@ -1,45 +1,54 @@
--- Where the rider has a time he wants to beat it, and the coach says how, and whether it was one.
-local Rows <const> = "UI_SegmentRecord/AiScroll/"
+-- A lap is the rider's best time here. Before the next ride he wants to beat it, and the coach says how, and whether it
+-- was one.
+local Route <const>, Rows <const> = "route_cypress", "UI_SegmentRecord/AiScroll/"
 
 enter_lobby()
 device{power = 200, cadence = 90}
 pair_trainer()
-check(fetch_route("route_cypress").outcome == "done", "there's a road where he hasn't been")
-start_ride("FreeRide", "route_cypress", {HasWarmUp = true})
+check(fetch_route(Route).outcome == "done", "the route is here")
+start_ride("FreeRide", Route, {HasWarmUp = true})
 wait_for("UI_LoadingWarmup/Btn_StartToRide", 120)
 picture("first time here.png")
 check(visible("WarmupUI/AI_COACH_DESC_NOT_COMPLETED_ROUTE"), "a first lap has to come first")
 set_off()
-run_for(30)
+skip_until(function() return now().Laps >= 1 end, 2000)
 end_ride()
 go_home()
 
-local function ride_against_it(watts)
+-- Each stretch of the road has a row with the power that it wants. The one that's ridden also says how long still.
+local function row(i) return Rows .. "Viewport/Content/ItemBase" .. (i > 1 and "#" .. i or "") .. "/Group/" end
+local function wanted(i) return tonumber(text(row(i) .. "Power"):match("^%d+")) end
+local function ride_against_it(name, power)
   device{power = 200, cadence = 90}
-  start_ride("FreeRide", "route_lagoon", {HasWarmUp = true})
+  start_ride("FreeRide", Route, {HasWarmUp = true})
   wait_for("UI_LoadingWarmup/Btn_StartToRide", 120)
   click("WarmupUI/PrGroup/BreakPr")
   run_for(0.5)
   picture("warm-up.png")
   set_off()
-  run_for(20)
-  picture("coached.png")
-  check(text(Rows .. "PrBar/Msg"):find("00:10:%d%d"), "a tenth less than before")
-  local wanted = tonumber(text(Rows .. "Viewport/Content/ItemBase/Group/Power"):match("^%d+"))
-  check(wanted > 220 and wanted < 400, "he has to push harder than 200 W: " .. wanted)
-  device{power = watts, cadence = 80}
-  skip_until(function() return now().Laps >= 1 end, 3000)
   run_for(2)
-  picture("after " .. watts .. " W.png")
+  picture("coached.png")
+  check(text(Rows .. "PrBar/Msg"):find("00:20:%d%d"), "a tenth less than before")
+  check(wanted(1) > 205 and wanted(1) < 400, "he has to push harder than 200 W: " .. wanted(1))
+  local i = 1
+  watch(false)
+  while now().Laps < 1 do
+    if visible(row(i + 1) .. "Dur") then i = i + 1 end
+    device{power = power or wanted(i), cadence = 80}
+    run_for(1)
+  end
+  watch(true)
+  run_for(2)
+  picture(name)
 end
 
-ride_against_it(90)
+ride_against_it("at 90 W.png", 90)
 check(not visible(Rows .. "PrComple"), "the record was missed by minutes")
 check(not visible("UI_SegmentRecord/AiScroll"), "advice for a record that's lost goes")
 end_ride()
 go_home()
 
-ride_against_it(300)
-check(visible(Rows .. "PrComple"), "that's the record")
+ride_against_it("as the coach says.png")
+check(visible(Rows .. "PrComple"), "who does what the coach says has the record, on cobbles too")
 run_for(20)
 check(not visible("UI_SegmentRecord/AiScroll"), "the coach has said all")

@@ -17,7 +17,7 @@ std::vector<Stretch> StretchesOf(const Value& route) {
     const double start = types.At(i).At(0).ToNumber(), end = i + 1 < types.Size() ? next.At(0).ToNumber() : length;
     const double height = types.At(i).At(1).ToNumber(), metres = std::max(1.0, end - start);
     const double climb = i + 1 < types.Size() || route["route_loop"].ToBool() ? next.At(1).ToNumber() - height : 0;
-    stretches.push_back({metres, climb / metres * 100, height});
+    stretches.push_back({metres, climb / metres * 100, height, types.At(i).At(4).ToNumber()});
   }
   return stretches;
 }
@@ -35,7 +35,7 @@ Plan PlanWith(double power, const std::vector<Stretch>& stretches, size_t from, 
   for (size_t i = from; i < stretches.size(); ++i) {
     const Stretch& stretch = stretches[i];
     const double watts = power * (1 + std::clamp(stretch.grade * 0.03, -0.25, 0.15));
-    model.SetGrade(float(stretch.grade));
+    model.SetGrade(float(stretch.grade)), model.SetCrr(float(stretch.rolling));
     const float speed = std::max(1.f, model.GetSteadySpeed(float(watts)));
     plan.times.push_back(float(stretch.metres / speed * 3.6));
     plan.speeds.push_back(speed);
@@ -53,10 +53,11 @@ Plan PlanFor(double seconds, const std::vector<Stretch>& stretches, size_t from,
   model.SetRiderWeight(rider.RiderWeight);
   model.SetBikeWeight(rider.BikeWeight);
   model.SetWind(rider.Wind);
+  constexpr double Share = 0.98;  // he begins from a standstill, and no stretch is as even as here
   double low = 20, high = most;
   for (int i = 0; i < 20; ++i) {
     const double middle = (low + high) / 2;
-    (PlanWith(middle, stretches, from, model).seconds > seconds ? low : high) = middle;
+    (PlanWith(middle, stretches, from, model).seconds > seconds * Share ? low : high) = middle;
   }
   return PlanWith(high, stretches, from, model);
 }

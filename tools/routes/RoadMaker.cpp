@@ -275,7 +275,8 @@ std::vector<SurfaceKind> ReadSurfaces(const std::filesystem::path& file) {
   if (!text) throw std::runtime_error("can't read " + file.string());
   std::vector<SurfaceKind> surfaces;
   const auto table = FromJson<Value>(*text);
-  for (auto& [key, entry] : table.Members()) surfaces.push_back({int(Value(key).ToInteger()), entry["note"].ToText()});
+  for (auto& [key, entry] : table.Members())
+    surfaces.push_back({int(Value(key).ToInteger()), entry["note"].ToText(), entry["roadWheelsCrr"].ToNumber()});
   return surfaces;
 }
 

@@ -14,6 +14,7 @@ constexpr double RunOut = 150;
 struct SurfaceKind {
   int type = 0;
   std::string name;
+  double rolling = 0;  // how much of a rider's weight his wheels have to overcome
 };
 /// From content/routes/surfaces.json, which is also the app's config "RoadSurfaceCrr".
 std::vector<SurfaceKind> ReadSurfaces(const std::filesystem::path& file);

@@ -135,9 +135,37 @@ void AddTexts(Value& english, Value& chinese, Value& others, const RoutePlan& pl
   if (plan.drawn) others.Set(key("ROUTE_SEGMENTS"), names[0]);
 }
 
+/// What isn't said to be anything else is asphalt.
+double RollingBetween(int start, int end, const ErRoadSubProperties& road, const std::vector<SurfaceKind>& surfaces) {
+  auto rollingOn = [&](int type) {
+    const auto kind = std::ranges::find(surfaces, type, &SurfaceKind::type);
+    return kind == surfaces.end() ? 0 : kind->rolling;
+  };
+  double sum = rollingOn(0) * (end - start);
+  for (auto& part : road.RoadSurface)
+    sum +=
+        (rollingOn(part.Type) - rollingOn(0)) * std::max(0, std::min(part.End + 1, end) - std::max(part.Start, start));
+  return Ratio(sum, double(end - start));
+}
+
+/// Where it begins to go up, down or along: metres from the start, height, point, kind, and how heavily wheels roll.
+Value RoadTypesOf(const ErRoadInfo& info, const std::vector<SurfaceKind>& surfaces) {
+  auto& road = info.MainProperties.SubProperties;
+  Value types = Value::Array();
+  for (size_t i = 0; i < road.RoadTypeSegments.size(); ++i) {
+    auto& [point, kind] = road.RoadTypeSegments[i];
+    const int end = i + 1 < road.RoadTypeSegments.size() ? road.RoadTypeSegments[i + 1].Point : int(info.Datas.size());
+    types.Add(Value::Array({std::max(0.0, (point - road.Segments->front().Point) * PointSpacing),
+                            RoundHalfEven(info.Datas[size_t(point)].Center.y, 1), point, kind,
+                            RoundHalfEven(RollingBetween(point, end, road, surfaces), 4)}));
+  }
+  return types;
+}
+
 }  // namespace
 
-Value RouteFiles::ServiceRecord(const RoutePlan& plan, const ErRoadInfo& info, int index, int branch, int offset) {
+Value RouteFiles::ServiceRecord(const RoutePlan& plan, const ErRoadInfo& info, const std::vector<SurfaceKind>& surfaces,
+                                int index, int branch, int offset) {
   auto& road = info.MainProperties.SubProperties;
   Value bands = Value::Object(), segments = Value::Array();
   for (auto& [band, kilometres] : road.GradeDistribution) bands.Set(band, RoundHalfEven(kilometres, 3));
@@ -150,10 +178,6 @@ Value RouteFiles::ServiceRecord(const RoutePlan& plan, const ErRoadInfo& info, i
                                 {"route_segment_to_next", Kilometres(segment.ToNextPointDistance)},
                                 {"route_segment_elevation", RoundHalfEven(segment.Elevation, 1)},
                                 {"route_segment_is_entry_point", segment.IsEntryPoint}}));
-  Value types = Value::Array();  // where it begins to go up, down or along: metres from the start, height, point, kind
-  for (auto& type : road.RoadTypeSegments)
-    types.Add(Value::Array({std::max(0.0, (type.Point - road.Segments->front().Point) * PointSpacing),
-                            RoundHalfEven(info.Datas[size_t(type.Point)].Center.y, 1), type.Point, type.Type}));
   Value modes = Value::Array({"FREERIDE"});
   if (plan.isForWorkouts) modes.Add("ERG");
   auto oneDecimal = [](double value) { return RoundHalfEven(value, 1); };
@@ -181,7 +205,7 @@ Value RouteFiles::ServiceRecord(const RoutePlan& plan, const ErRoadInfo& info, i
                                {"route_warmupDurationBasic", road.WarmupDurationBasic},
                                {"route_warmupDurationRecommand", road.WarmupDurationRecommend},
                                {"route_slopeDistribution", bands},
-                               {"route_road_types", types},
+                               {"route_road_types", RoadTypesOf(info, surfaces)},
                                {"route_segments", segments}});
   route.Set("route_resource", Value::Object({{"resource_id", plan.id + "_3d"},
                                              {"route_id", plan.id},
@@ -231,7 +255,7 @@ void RouteFiles::WriteAll() const {
       WriteFile(made, Join(last, " "));
     }
     AddTexts(english, chinese, others, plan);
-    records.Add(ServiceRecord(plan, *road, int(records.Size()) + 1, std::stoi(last[1]), offset));
+    records.Add(ServiceRecord(plan, *road, surfaces, int(records.Size()) + 1, std::stoi(last[1]), offset));
   }
   WriteFile(out / "routes.json", ToJson(records));
   Value texts = Value::Object({{"en-US", english}, {"zh-TW", chinese}});

@@ -39,7 +39,8 @@ struct RouteFiles {
   void WriteAll() const;
 
   /// What the service tells of a route. `branch` changes with its files, so that the app knows of the new ones.
-  static Value ServiceRecord(const RoutePlan& plan, const ErRoadInfo& road, int index, int branch, int offset);
+  static Value ServiceRecord(const RoutePlan& plan, const ErRoadInfo& road, const std::vector<SurfaceKind>& surfaces,
+                             int index, int branch, int offset);
 };
 
 }  // namespace vorlix
