@@ -56,12 +56,16 @@ bool RecordFileIO::Write() {
   fs::create_directories(m_fullpath.parent_path(), ignored);
   const int file = open(m_fullpath.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0644);
   if (file < 0) return false;
+  struct stat now = {};
+  fstat(file, &now);
   // Somebody may have removed it in mid-ride: then all of it is written again.
-  if (struct stat now; fstat(file, &now) == 0 && size_t(now.st_size) < m_written) m_written = 0;
-  const ByteView rest = ByteView(m_content.data).subspan(m_written);
+  if (size_t(now.st_size) < m_written) m_written = 0;
   // What stands behind the last whole item was cut off: it would spoil all that follows.
-  const bool isWritten = ftruncate(file, off_t(m_written)) == 0 &&
-                         pwrite(file, rest.data(), rest.size(), off_t(m_written)) == ssize_t(rest.size());
+  const bool isClean = size_t(now.st_size) <= m_written || ftruncate(file, off_t(m_written)) == 0;
+  constexpr off_t SevenHours = 1 << 20;  // have their place, should the disk get full on the way
+  if (m_written == 0) fallocate(file, FALLOC_FL_KEEP_SIZE, 0, SevenHours);
+  const ByteView rest = ByteView(m_content.data).subspan(m_written);
+  const bool isWritten = isClean && pwrite(file, rest.data(), rest.size(), off_t(m_written)) == ssize_t(rest.size());
   if (close(file) != 0 || !isWritten) return false;
   m_written += rest.size();
   return true;
