@@ -55,7 +55,7 @@ void RiderMove::SetStart(Vec3 from, Vec3 target, Vec3 far, float offset, float d
 
 void RiderMove::SetTarget(Vec3 point, float right, float left) {
   m_follower.SetTarget(point);
-  constexpr float Margin = 0.5f;  // half a rider
+  constexpr float Margin = 0.8f;  // half a rider, who keeps inside the white line
   m_place.RightBound = std::max(right - Margin, 0.f), m_place.LeftBound = std::min(left + Margin, 0.f);
   SetAni("slope", m_follower.GetSlope());
 }

@@ -303,15 +303,15 @@ void SyncRiders::SyncPlayerSpeed(const RideFrame& now) {
   RiderMove& own = *m_ride->GetRider();
   const float seconds = Clock::FrameTime();
   std::vector<Vec3> places;
-  for (auto& [member, rider] : m_SyncRiders)
-    if (rider.Rider) places.push_back(rider.Rider->GetModelPos());
-  own.CheckCollide(places, seconds);
-  places.push_back(own.GetModelPos());
   for (auto& [member, rider] : m_SyncRiders) {
     if (!rider.Rider) continue;
-    Lead(rider, now);
-    rider.Rider->CheckCollide(places, seconds);
+    Lead(rider, now);  // turns him, and so moves him when he isn't on the lane's line
+    places.push_back(rider.Rider->GetModelPos());
   }
+  own.CheckCollide(places, seconds);
+  places.push_back(own.GetModelPos());
+  for (auto& [member, rider] : m_SyncRiders)
+    if (rider.Rider) rider.Rider->CheckCollide(places, seconds);
 }
 
 float SyncRiders::Follow(float speed, float reported, float behind, float seconds) {
