@@ -64,10 +64,9 @@ RideUI_PlayerInfo* RideSystem::MakeTag(Object& model, const std::string& name, c
   auto& tag = *pattern->Make(&model).Get<RideUI_PlayerInfo>();
   tag.Init(m_rideSetting->PlayerInfoType, model, gender);
   tag.SetName(name);
-  if (m_rideSetting->Sport == SportMode::Running) {
-    tag.ShowRunner();
-    tag.SetUnit("/km");
-  }
+  const bool isRun = m_rideSetting->Sport == SportMode::Running;
+  if (isRun) tag.ShowRunner();
+  tag.SetUnit(isRun ? "/km" : "W/kg");
   tag.SetType(type);
   if (const Sprite flag = RideModeBase::GetCountrySprite(country)) tag.AddFlag(flag);
   tag.IsShowOrNot(m_rideSetting->IsAvatarVisible);

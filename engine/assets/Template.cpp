@@ -360,6 +360,11 @@ void AddMissing(const Object& object, const std::string& page, std::vector<std::
   for (auto* child : object.GetChildren()) AddMissing(*child, page, missing);
 }
 
+void ForgetSamplesOf(const Object& object) {
+  for (auto* component : object.GetComponents()) component->ForgetSamples();
+  for (auto* child : object.GetChildren()) ForgetSamplesOf(*child);
+}
+
 }  // namespace
 
 void Template::AddAttribute(std::string name, std::function<void(Object&, std::string_view)> apply) {
@@ -381,5 +386,7 @@ std::vector<std::string> Template::MissingChildren() const {
   AddMissing(*m_root, m_name, missing);
   return missing;
 }
+
+void Template::ForgetSamples() { ForgetSamplesOf(*m_root); }
 
 }  // namespace vorlix

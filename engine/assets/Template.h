@@ -41,6 +41,8 @@ class Template {
   const std::string& GetName() const { return m_name; }
   /// Declared children that the views of this template wouldn't find: "PageName: Path/To/Child (UI_View)".
   std::vector<std::string> MissingChildren() const;
+  /// What its views fill is empty from now on, until they do.
+  void ForgetSamples();
 
   /// Rooms above give elements attributes of their own, like "rect". They're applied before the fields.
   static void AddAttribute(std::string name, std::function<void(Object& object, std::string_view value)> apply);

@@ -12,6 +12,7 @@ namespace {
 struct TestToggle : Component {
   Event<bool> Changed;
   Colour tint;
+  void ForgetSample() { tint = {}; }
   static void Describe(Description<TestToggle>& type) { type.Offers<&TestToggle::Changed, &TestToggle::tint>(); }
 };
 
@@ -75,6 +76,10 @@ TEST(TemplateTest, BuildsAPageAndItsCopies) {
   view->m_toggle->Changed.Raise(true);
   EXPECT_EQ(view->m_choice, 7);
   EXPECT_EQ(view->m_raised, 1);
+
+  EXPECT_EQ(view->m_toggle->tint, Colour(1, 0, 0));
+  page->ForgetSamples();
+  EXPECT_EQ(page->Make(nullptr).Get<TestView>()->m_toggle->tint, Colour());
   World::Reset();
 }
 

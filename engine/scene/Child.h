@@ -25,6 +25,7 @@ class ChildBase {
   }
   virtual void Bind(const Object& from) = 0;
   virtual void AddMissing(const Object& from, std::vector<std::string>& missing) const = 0;
+  virtual void ForgetSample(const Object& from) const = 0;
   [[noreturn]] void RaiseMissing() const;
 
   std::string_view m_path;  // a literal
@@ -45,6 +46,13 @@ T* FindChild(const Object& from, std::string_view path) {
     return const_cast<Object*>(object);
   else
     return object ? object->Get<T>() : nullptr;
+}
+
+/// What a text or a line shows by itself is a sample of what the view will fill in.
+template <class T>
+void ForgetSampleOf(T* target) {
+  if constexpr (requires { target->ForgetSample(); })
+    if (target) target->ForgetSample();
 }
 
 template <class T = Object>
@@ -68,6 +76,7 @@ class Child final : public ChildBase {
   void AddMissing(const Object& from, std::vector<std::string>& missing) const override {
     if (m_need == Required && !FindChild<T>(from, m_path)) missing.emplace_back(m_path);
   }
+  void ForgetSample(const Object& from) const override { ForgetSampleOf(FindChild<T>(from, m_path)); }
   Ref<T> m_target;
   bool m_wasFound = false;
 };
@@ -112,6 +121,13 @@ class Children final : public ChildBase {
   void AddMissing(const Object& from, std::vector<std::string>& missing) const override {
     for (int i = 0; m_need == Required && i < std::max(m_count, 1); ++i)
       if (!FindChild<T>(from, PathOf(m_first + i))) missing.push_back(PathOf(m_first + i));
+  }
+  void ForgetSample(const Object& from) const override {
+    for (int i = 0; m_count == 0 || i < m_count; ++i) {
+      T* target = FindChild<T>(from, PathOf(m_first + i));
+      if (!target) break;
+      ForgetSampleOf(target);
+    }
   }
   int m_first, m_count;
   std::vector<Ref<T>> m_targets;

@@ -45,6 +45,8 @@ class Component : public StepOwner {
 
   /// Paths among the declared children that don't exist or lead to another kind of component.
   std::vector<std::string> MissingChildren() const;
+  /// Empties the texts among them.
+  void ForgetSamples() const;
 
   /// Which of the loop's hooks a class has; the others are never called.
   template <class T>

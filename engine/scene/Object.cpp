@@ -440,6 +440,10 @@ std::vector<std::string> Component::MissingChildren() const {
   return missing;
 }
 
+void Component::ForgetSamples() const {
+  for (auto* child = m_children; child; child = child->m_next) child->ForgetSample(*m_object);
+}
+
 void ChildBase::RaiseMissing() const {
   throw std::runtime_error("the template lacks the child \"" + std::string(m_path) + "\"");
 }

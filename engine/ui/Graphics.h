@@ -43,6 +43,7 @@ class Text : public Graphic {
   /// What is shown; kinds of text that change theirs on the way override it.
   virtual std::string GetText() const { return m_text; }
   virtual void SetText(std::string text) { m_text = std::move(text); }
+  void ForgetSample() { m_text.clear(); }
 
   float GetFontSize() const { return m_fontSize; }
   void SetFontSize(float size) { m_fontSize = size; }
@@ -141,6 +142,7 @@ class Polyline : public Graphic {
  public:
   Polyline() { m_catches = false; }
   void SetPoints(std::vector<Vec2> points) { m_points = std::move(points); }
+  void ForgetSample() { m_points.clear(); }
   void SetWidth(float width) { m_width = width; }
 
   void Sign(Signature& signature) const override;

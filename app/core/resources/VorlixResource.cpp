@@ -54,10 +54,12 @@ TemplatePtr MakeTemplate(const Asset& asset, const Bundle& bundle) {
     return true;
   }();
   (void)isSet;
-  return Template::Parse(std::string(asset.name), asset.Text(), [&](const std::string& name) {
+  auto made = Template::Parse(std::string(asset.name), asset.Text(), [&](const std::string& name) {
     auto part = bundle.Find(fs::path(name).filename().string(), "part");
     return part ? std::optional<std::string>(part->Text()) : std::nullopt;
   });
+  if (!VorlixSystem::Tool) made->ForgetSamples();  // riders see their own or nothing
+  return made;
 }
 
 // ---- Folders

@@ -15,14 +15,14 @@ class Page_ResultChart : public Component {
   void SetAvgText(const std::string& text) { m_avg->SetText(text); }
   void SetNpText(const std::string& text) { m_np->SetText(text); }
   void SetName(std::string key) { m_name.Show(std::move(key)); }
-  void SetUnit(const std::string& text) { m_unit->SetText(text); }
+  void SetUnit(const std::string& text) { m_unit->Get<Text>()->SetText(text); }
   void SetChartLine(std::vector<Vec2> points);
   static void Describe(Description<Page_ResultChart>& type);
 
  private:
   ScaledText m_name{this, "Name"};
-  Child<Text> m_max{this, "Calculate/Max/Value"}, m_avg{this, "Calculate/Avg/Value"}, m_np{this, "Calculate/NP/Value"},
-      m_unit{this, "Calculate/Avg/Unit"};
+  Child<Text> m_max{this, "Calculate/Max/Value"}, m_avg{this, "Calculate/Avg/Value"}, m_np{this, "Calculate/NP/Value"};
+  Child<> m_unit{this, "Calculate/Avg/Unit"};  // most charts keep their template's
   Child<Text> m_rawMax{this, "Chart/RawMax/Value"}, m_rawMid{this, "Chart/RawMid/Value"},
       m_rawMin{this, "Chart/RawMin/Value"};
   Child<Polyline> m_line{this, "Chart/DataLine"};
