@@ -59,6 +59,7 @@ Step VorlixRoute::GetDownloadSize(RouteDataPtr route, Action<uint64_t, uint64_t,
     co_return;
   }
   Marker marker = Mark(m_checking);
+  if (!m_isGetRoute) co_await UpdateRoutes({}).Outcome();  // the service may have moved since the last start
   const RouteData::Source source = route->GetSource(display);
   auto request = Http::Get(source.rootPath + source.recordFile);
   request->TimeOut = ListTimeOut;

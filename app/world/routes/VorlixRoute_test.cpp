@@ -5,6 +5,7 @@
 #include "app/service/VorlixDomain.h"
 #include "engine/assets/Bundle.h"
 #include "engine/base/Config.h"
+#include "engine/base/values/Text.h"
 #include "engine/reflect/Json.h"
 
 namespace vorlix {
@@ -132,7 +133,9 @@ TEST_F(VorlixRoutes, AFreshInstallationFetchesTheDefaultRoute) {
   ASSERT_EQ(routes->GetRoutes().size(), 1u);
   EXPECT_EQ(routes->GetRoute("hill")->ResourceStatus, RouteStatus::NotDownload);
   EXPECT_EQ(routes->GetRoute("hill")->Branch, 3);
-  Update();
+  files["moved/record.json"] = std::exchange(files["hill/3/record.json"], "");
+  files["routes/v2/on/Linux"] = Replace(files["routes/v2/on/Linux"], "hill/3", "moved");
+  EXPECT_THAT(GetDownloadSize(routes->GetRoute("hill")).files, IsEmpty());
   EXPECT_EQ(routes->GetRoute("hill")->ResourceStatus, RouteStatus::Latest);
   Offer("hill", 4, {{"tree", "yellow"}});
   Update();
