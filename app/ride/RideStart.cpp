@@ -2,10 +2,14 @@
 
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/helpers/Utility.h"
 #include "app/core/language/LanguageManager.h"
 #include "app/core/resources/VorlixResource.h"
 #include "app/devices/Readings.h"
+#include "app/hud/warmup/UI_Loading_WarmUp.h"
 #include "app/ui/dialogs/UI_Popup.h"
+#include "engine/base/Clock.h"
+#include "engine/base/values/Text.h"
 #include "engine/net/Settings.h"
 #include "sport/roads/TerrainScenes.h"
 
@@ -31,6 +35,15 @@ std::shared_ptr<RideSetting> MakeRideSetting(const std::string& kind, const Rout
 bool EnterRide(std::shared_ptr<RideSetting> setting, const RouteV2* route) {
   if (!MemberInfo::IsSetMyInfo()) return false;  // signed out while its route was being checked
   return VorlixSystem::System->ChangeScene(Location::VorlixMap, false, {}, std::move(setting), route);
+}
+
+std::string GetStartText(DateTime start) {
+  const char* key = Clock::UtcNow() < start ? "GROUPRIDE_STARTS_AT" : "GROUPRIDE_HAS_STARTED";
+  return Replace(TextOf(key), "[TIME]", Utility::VorlixNoDateFormat(start, true));
+}
+
+void SayStart(DateTime start) {
+  if (auto* page = VorlixSystem::System->WarmupLoading()) page->SetSubtitle(GetStartText(start), TextScale());
 }
 
 void AskForSport(SportMode sport, Action<> go, Action<> run) {

@@ -13,6 +13,11 @@ std::shared_ptr<RideSetting> MakeRideSetting(const std::string& kind, const Rout
 /// being loaded, and when nobody is signed in.
 bool EnterRide(std::shared_ptr<RideSetting> setting, const RouteV2* route);
 
+/// When all start together, or that they have.
+std::string GetStartText(DateTime start);
+/// Tells it in the warm-up: whoever takes as long as the route asks might miss the others.
+void SayStart(DateTime start);
+
 /// Whoever has devices only for the other sport hears before that they won't move him. He may go all the same, or run
 /// in place of a ride where there's a way to.
 void AskForSport(SportMode sport, Action<> go, Action<> run = {});

@@ -19,5 +19,6 @@ function enter_sprint()
   watch(true)
   wait_for("UI_LoadingWarmup/Btn_StartToRide", 120)
   run_for(0.5)
+  check(text("UI_LoadingWarmup/WarmupUI/TextGruop/Text_Subtitle"):find("start together"), "nobody warms up too long")
   click("UI_LoadingWarmup/Btn_StartToRide")
 end

@@ -68,6 +68,8 @@ void UI_Slider_CompetitionInfo::FillMore(const RideCard& card, RouteCard& page) 
       race.TotalLap, stretch.IsMeasured ? float(RoundHalfEven(stretch.Figures.Kilometres, 1)) : 0);
 }
 
+static DateTime StartOf(const Competition& race) { return ParseDate(race.StartTime).value_or(DateTime()); }
+
 void UI_Slider_CompetitionInfo::ShowStart(const RideCard& card, bool, bool isHere) {
   FillMore(card, MiddlePage());  // more is known once the road is here
   auto& race = static_cast<const CompetitionCard&>(card).Competition;
@@ -76,6 +78,7 @@ void UI_Slider_CompetitionInfo::ShowStart(const RideCard& card, bool, bool isHer
   const std::string day = Utility::VorlixFormat(opens), time = Format(ToLocal(opens), "HH:mm");
   const std::string when = day == Utility::VorlixFormat(now) ? time : day + " " + time;
   m_startCaption.Set(isOpen ? TextOf("BTN_LABEL_GORIDE") : Replace(TextOf("RACE_OPENS_AT"), "[TIME]", when));
+  m_startTime.Set(race.IsStartTimeValid() ? GetStartText(StartOf(race)) : "");
   PaintStart(*btn_Start, isHere && isOpen);
   if (const DateTime before = std::exchange(m_awaited, isOpen ? DateTime() : opens); !isOpen && before != opens)
     AwaitDoors(opens);
@@ -177,6 +180,7 @@ void UI_Slider_CompetitionInfo::CompetitionEvent() {
   setting->InitialData = ToValue(race);
   GetObject().GetOrAdd<RaceStandings>().Leave();
   EnterRide(setting, route->Info.Route);
+  if (race.IsStartTimeValid()) SayStart(StartOf(race));
 }
 
 void UI_Slider_CompetitionInfoObj::Describe(Description<UI_Slider_CompetitionInfoObj>& type) { type.Base<RouteCard>(); }

@@ -44,7 +44,7 @@ class UI_Slider_CompetitionInfo : public RouteCarousel {
 
   DateTime m_awaited;  // the doors' hour, while somebody waits for it here
   Child<Button> btn_Start{this, "obj_btnMode/BTN_LABEL_GORIDE"};
-  ScaledText m_startCaption{this, "obj_btnMode/BTN_LABEL_GORIDE/Text"};
+  ScaledText m_startCaption{this, "obj_btnMode/BTN_LABEL_GORIDE/Text"}, m_startTime{this, "obj_btnMode/StartTime"};
 };
 
 /// Whether the rider's sensors give what a race counts: 0 power, 1 cadence, 2 speed.

@@ -1,11 +1,9 @@
 // What the library "LogicGroupRide" asks of the app.
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"
-#include "app/core/helpers/Utility.h"
 #include "app/core/language/LanguageManager.h"
 #include "app/devices/Readings.h"
 #include "app/hotupdate/Modules.h"
-#include "app/hud/warmup/UI_Loading_WarmUp.h"
 #include "app/ride/RideStart.h"
 #include "app/ride/RouteOffer.h"
 #include "app/service/VorlixDomain.h"
@@ -160,13 +158,6 @@ struct GroupRideTools {
     if (!EnterRide(std::move(setting), &route->Info.Route)) return false;
     SayStart(ride.Info.StartTime);
     return true;
-  }
-  /// Whoever warms up as long as the route asks might miss the others.
-  static void SayStart(DateTime start) {
-    auto* page = VorlixSystem::System->WarmupLoading();
-    if (!page) return;
-    const char* key = Clock::UtcNow() < start ? "GROUPRIDE_STARTS_AT" : "GROUPRIDE_HAS_STARTED";
-    page->SetSubtitle(Replace(TextOf(key), "[TIME]", Utility::VorlixNoDateFormat(start, true)), TextScale());
   }
 
   /// The pages close as it begins. A route that isn't here is fetched before, if the rider agrees.
