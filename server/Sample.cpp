@@ -396,7 +396,8 @@ void AddSampleData(Call& call) {
     if (!IdOf(data, bot.name)) AddRider(data, call.now, bot);
   bool isFirst = true;
   for (const Value& route : call.content.Routes().Items())
-    AddRecords(data, route["route_detail_info"], call.now, std::exchange(isFirst, false));
+    if (!route["route_is_own"].ToBool())
+      AddRecords(data, route["route_detail_info"], call.now, std::exchange(isFirst, false));
   PlanRaces(data, call.content, call.now);
   for (const PastCourse& race : AddPastRaces(call)) AddResults(call, race, 9);
   for (const PastCourse& open : GetOpenCourses(call)) AddResults(call, open, 11, call.now);

@@ -213,7 +213,9 @@ Value RouteFiles::ServiceRecord(const RoutePlan& plan, const ErRoadInfo& info, c
                                              {"resource_offset", offset},
                                              {"resource_url", Value::Object({{"RootPath", "routes/" + plan.id + "/"},
                                                                              {"RecordFile", "record.json"}})}}));
-  return Value::Object({{"route_detail_info", route}, {"route_is_event_in_progress", false}});
+  return Value::Object({{"route_detail_info", route},
+                        {"route_is_event_in_progress", false},
+                        {"route_is_own", plan.drawn != nullptr}});  // its author's alone: nobody else has ridden it
 }
 
 void RouteFiles::WriteAll() const {
