@@ -20,6 +20,8 @@
 #include "app/lobby/hall/UI_NetState.h"
 #include "app/lobby/hall/UI_NewLobby.h"
 #include "app/lobby/hall/UI_SimpleInfo.h"
+#include "app/ride/RideStart.h"
+#include "app/ride/RideSystem.h"
 #include "app/service/VorlixDomain.h"
 #include "app/shell/AppLoop.h"
 #include "app/training/SyncLesson.h"
@@ -140,12 +142,13 @@ void VorlixSystem::ShowToast(const std::string& textKey, float seconds) {
 
 void VorlixSystem::CheckQuitApp() {
   auto before = PopupUI->GetShown();  // whoever stays still needs the message that was there
+  const bool isKept = RideSystem::GetCurrent() && Settings::Has(UnfinishedRideKey());
   PopupUI->SetButtonColor_Dangerious(1);
-  PopupUI->ShowDialog(TextOf("ALERT_MSG_CLOSE_APP"), TextOf("BTN_LABEL_CANCEL"), TextOf("BTN_LABEL_CLOSE"), TextScale(),
-                      {this, [this, before](int button) {
-                         if (button == 1) return AppLoop::Quit();
-                         if (before) PopupUI->ShowAgain(*before);
-                       }});
+  PopupUI->ShowDialog(TextOf(isKept ? "ALERT_MSG_CLOSE_APP_RIDING" : "ALERT_MSG_CLOSE_APP"), TextOf("BTN_LABEL_CANCEL"),
+                      TextOf("BTN_LABEL_CLOSE"), TextScale(), {this, [this, before](int button) {
+                                                                 if (button == 1) return AppLoop::Quit();
+                                                                 if (before) PopupUI->ShowAgain(*before);
+                                                               }});
 }
 
 void VorlixSystem::SetLoadingOn(bool isOn) {
