@@ -23,9 +23,9 @@ run_for(1)
 -- Thought better of it: the question comes back.
 leave_ride("2025-06-11T07:30:00Z")
 press(0, "Go on where you stopped?")
-press(0, "Really discard it?")
+press(0, "End it here?")
 press(0, "Go on where you stopped?")
-press(1, "Really discard it?")
+press(1, "End it here?")
 wait_for("UI_Menu", 20)
 check(not read("app/settings.json"):find("TempLastRideInfo"), "it's forgotten")
 
