@@ -6,6 +6,7 @@
 #include "app/core/language/LanguageManager.h"
 #include "app/core/resources/VorlixResource.h"
 #include "app/devices/BleManager.h"
+#include "app/devices/pages/UI_DevicePage.h"
 #include "app/hud/warmup/C_Warmup.h"
 #include "app/lobby/account/LogicAccount.h"
 #include "app/lobby/result/RideResult.h"
@@ -138,7 +139,9 @@ void VorlixSystem::OpenWarmup(UI_Loading_WarmUp& page, const RideSetting& ride, 
   page.SetRiderWeightHeight(Format(MemberInfo::Profile().Height, "0.#"), Format(MemberInfo::Profile().Weight, "0.#"));
   page.InitBtnConnect({this, [this] {
                          FunBtnUI->PressPair();
-                         DynamicPage("UI_DevicePage").SetSiblingIndex(1 << 30);  // in front of the warm-up
+                         auto& devices = DynamicPage("UI_DevicePage");
+                         devices.SetSiblingIndex(1 << 30);  // in front of the warm-up
+                         devices.Get<UI_DevicePage>()->IsForWarmup = true;
                        }});
   page.InitBtnStartRide({this, &VorlixSystem::Click_LoadingStartRide});
   page.ClosePrTime();

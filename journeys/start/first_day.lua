@@ -36,11 +36,18 @@ wait_for("UI_Menu", 30)
 run_for(2)
 picture("1 lobby.png")
 
--- The first kilometre. The app dies on the way, and the ride goes on.
+-- The first kilometre. The trainer nearby is a tap away in the warm-up, which goes on with it. The app dies on the way,
+-- and the ride goes on.
 device{power = 190, cadence = 88, heart_rate = 142}
-pair_trainer()
 open_route()
 warm_up()
+click("UI_LoadingWarmup/BtnConnect")
+wait_for("UI_DeviceConnection", 5)
+click("UI_DeviceConnection/Type_Cycling/Device_SmartTrainer/Btn_Scan")
+local Nearby <const> = "UI_SelectYourSmartTrianer/Scroll View/Viewport/Content/Btn_Scan"
+wait_until(function() return visible(Nearby) and text(Nearby) == "Sim Trainer" end, 10)
+click(Nearby)
+wait_until(function() return not visible("UI_DevicePage") end, 15)
 set_off()
 ride(600)
 picture("2 first ride.png")

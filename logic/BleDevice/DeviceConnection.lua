@@ -166,6 +166,7 @@ function DeviceConnection.DeviceConnectionInit()
   BindAutoPair()
   page.OnOpenDeviceConnection = DeviceConnection.OnOpenDeviceConnection
   page.OnCloseDeviceList = DeviceConnection.OnCloseDeviceList
+  page.OnCloseSelectYourSmartTrianer = DeviceConnection.OnCloseDeviceList
   page:SetAutoPairClickEvent(FindKnownDevices)
   Detail.Bind(page, ShowSpeedInfo)
   start(function()

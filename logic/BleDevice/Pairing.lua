@@ -2,6 +2,7 @@
 Pairing = {}
 
 local CONNECTION_TIME = 10  -- seconds, until it has also said what it measures
+local HEART_RATE = 7
 
 local page, list, role, offered
 local maker = ""  -- only trainers of this one
@@ -48,9 +49,10 @@ local function KnownMakers()
   return makers
 end
 
--- In a room full of trainers the maker narrows the search.
+-- In a room full of trainers the maker narrows the search. Who has one nearby taps that.
 local function AskForMaker(makers)
-  local selection = page.UI_SelectSmartTrianer
+  local registry, selection = BleManager.GetInstance(), page.UI_SelectSmartTrianer
+  local only
   local function Go(name)
     maker = name
     selection:Close()
@@ -61,8 +63,24 @@ local function AskForMaker(makers)
   page:SetDevicePage(1)
   selection:SetTitleText(TextOf("DEVICE_TITLE_MAKER"))
   selection:SetManufacturerScan(makers, pictures, Go)
-  selection:SetScanEvent(function() Go("") end)
+  selection:SetScanText(TextOf("BTN_LABEL_SCAN"))
+  selection:SetScanEvent(function()
+    Go("")
+    if not only then return end
+    Offer(only, false)
+    list:OnItemClick(only.Peripheral_ID, only)
+  end)
   selection:Open()
+  if not registry.BleAction:CanReachDevices() then return end
+  registry.Connections:Scan(role.id)
+  start(function()
+    while registry.BleAction.isScan do
+      wait(0.1)
+      local found = registry.Connections:GetFound(role.id)
+      only = #found == 1 and found[1].Peripheral_ID ~= registry:GetChosen(role.id) and found[1] or nil
+      selection:SetScanText(only and only.Peripheral_name or TextOf("BTN_LABEL_SCAN"))
+    end
+  end, selection)
 end
 
 function Pairing.Open(onPage, forRole)
@@ -131,6 +149,7 @@ function Pairing.Connect(id, device)
         wait(0.5)  -- long enough to be read
         page:ClickBack()
         if runs then page.UI_DeviceConnection:ClickBtnRunning() end
+        if page.IsForWarmup and role.id ~= HEART_RATE then page:ClickBack() end  -- now he can ride
         return
       end
       if not registry.Connections:GetDevice(id) then break end

@@ -79,7 +79,7 @@ void UI_DevicePage::Describe(Description<UI_DevicePage>& type) {
               &T::UI_DeviceDetail, &T::OnOpenDevicePage, &T::OnCloseDevicePage, &T::OnOpenDeviceConnection,
               &T::OnCloseDeviceConnection, &T::OnOpenSelectYourSmartTrianer, &T::OnCloseSelectYourSmartTrianer,
               &T::OnOpenDeviceList, &T::OnCloseDeviceList, &T::OnOpenActivateSmartGrade, &T::OnCloseActivateSmartGrade,
-              &T::OnOpenDeviceDetail, &T::OnCloseDeviceDetail, &T::OnClickSportType, &T::AutoPair>();
+              &T::OnOpenDeviceDetail, &T::OnCloseDeviceDetail, &T::OnClickSportType, &T::AutoPair, &T::IsForWarmup>();
   type.Offers<&T::GetPage, &T::Init, &T::Open, &T::Close, &T::ClickBack, &T::SetBackEvent, &T::SetAutoPairClickEvent,
               &T::SetAutoPairOpen, &T::SetAutoPairInteractable, &T::SetAntClickEvent, &T::SetAntOpen, &T::IsSupportBle,
               &T::SetDevicePage, &T::GetDevicePage, &T::OpenSpeedInfo, &T::SetSpeedInfoName, &T::SetSpeedInfoSubtitle,

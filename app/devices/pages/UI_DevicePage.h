@@ -38,6 +38,7 @@ class UI_DevicePage : public Component {
   Action<> OnClickSportType;
   DevicePage NowDevicePage = DevicePage::Connection;
   bool AutoPair = false;
+  bool IsForWarmup = false;  // it waits for a device, and goes on with the first one
 
   static UI_DevicePage* GetPage();
   void Init();

@@ -65,8 +65,8 @@ void UI_ManufacturerScan::Describe(Description<UI_ManufacturerScan>& type) {
 
 void UI_SelectSmartTrianer::Describe(Description<UI_SelectSmartTrianer>& type) {
   using T = UI_SelectSmartTrianer;
-  type.Offers<&T::Init, &T::Open, &T::Close, &T::SetTitleText, &T::SetScanEvent, &T::SetManufacturerScan,
-              &T::OnItemClick, &T::SetCallback, &T::UiComposing, &T::SetContentSize>();
+  type.Offers<&T::Init, &T::Open, &T::Close, &T::SetTitleText, &T::SetScanEvent, &T::SetScanText,
+              &T::SetManufacturerScan, &T::OnItemClick, &T::SetCallback, &T::UiComposing, &T::SetContentSize>();
 }
 static const Registered<UI_ManufacturerScan, UI_SelectSmartTrianer> registered;
 

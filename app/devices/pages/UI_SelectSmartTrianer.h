@@ -29,6 +29,7 @@ class UI_SelectSmartTrianer : public Component {
   void Close();
   void SetTitleText(const std::string& text) { text_Title->SetText(text); }
   void SetScanEvent(Action<> action) { btn_Scan->Clicked.Add(action); }
+  void SetScanText(const std::string& text) { text_Scan->SetText(text); }
   /// A button for each maker, with the picture of the same number.
   void SetManufacturerScan(const std::vector<std::string>& makers, const std::vector<Sprite>& pictures,
                            NameAction action);
@@ -49,6 +50,7 @@ class UI_SelectSmartTrianer : public Component {
   Child<Rectangle> scroll_Content{this, "Scroll View/Viewport/Content"};
   Child<Rectangle> rect_Line{this, "Scroll View/Viewport/Content/Line"};
   Child<Text> text_Title{this, "Title"};
+  Child<Text> text_Scan{this, "Scroll View/Viewport/Content/Btn_Scan/Text"};
   Child<Text> text_NearbyDevices{this, "Scroll View/Viewport/Content/DEVICE_TITLE_ORTRY_NEARBY"};
   std::vector<Ref<Object>> go_Manufacturer;
   NameAction d_OnItemClick;
