@@ -118,10 +118,17 @@ function Pairing.Search()
       wait(0.2)
       registry.Connections:Scan(role.id)
     end
+    local function OfferFound()
+      for _, device in ipairs(registry.Connections:GetFound(role.id)) do Offer(device, false) end
+    end
     repeat
       wait(0.1)
-      for _, device in ipairs(registry.Connections:GetFound(role.id)) do Offer(device, false) end
+      OfferFound()
     until not transport.isScan
+    if not next(offered) then
+      maker = ""  -- another one's trainer is better than none
+      OfferFound()
+    end
     list:ScanStatus(false)
     if not next(offered) then list:SetTitle(TextOf("DEVICE_LIST_NOTHING")) end
   end, list)
