@@ -8,6 +8,7 @@
 #include "app/shell/AppLoop.h"
 #include "app/shell/JourneyTools.h"
 #include "engine/base/Config.h"
+#include "engine/base/Log.h"
 #include "engine/journey/Hands.h"
 #include "engine/journey/Journey.h"
 #include "engine/net/Settings.h"
@@ -113,6 +114,7 @@ int Run(const Options& options) {
     auto app = [&](int socket) { return RunDriven(options, socket); };
     return RunJourney({options.journey, options.out, "", app}) ? 0 : 1;
   }
+  Log::SetLevel(Log::Level::Error);  // the terminal isn't the place for all that it does
   Prepare(options);
   AppLoop loop({.Title = "Vorlix tools", .OffScreen = options.isOffScreen});
   StartApp();
