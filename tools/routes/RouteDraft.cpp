@@ -15,9 +15,8 @@ namespace vorlix {
 namespace {
 
 constexpr const char* RoadsFile = "main.roads";
-constexpr const char *Start = "Start | 起點", *Finish = "Finish | 終點", *HalfWay = "Half way | 中途";
-constexpr const char *OneThird = "One third | 三分之一", *TwoThirds = "Two thirds | 三分之二",
-                     *Next = "Next stretch | 下一段";
+constexpr const char *Start = "Start | 起點", *Finish = "Finish | 終點", *HalfWay = "1/2 | 1/2";
+constexpr const char *OneThird = "1/3 | 1/3", *TwoThirds = "2/3 | 2/3", *Next = "Next stretch | 下一段";
 
 std::string InBothLanguages(const std::string& text) {
   return text.find('|') == text.npos ? text + " | " + text : text;
