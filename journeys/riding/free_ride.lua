@@ -43,7 +43,7 @@ answer(0)
 
 -- The app dies in the middle, and the ride goes on where it was.
 ride_to(750)
-print("The app is killed, and the ride goes on")
+print("Even if the app is killed, the ride goes on")
 before = now()
 kill()
 device{power = 200, cadence = 90}
