@@ -119,6 +119,7 @@ Step RideRecorder::Sample() {
     else if (Clock::GameTime() >= warning)
       warning = Clock::GameTime() + Again, VorlixSystem::System->ShowToast("TOAST_MSG_DISK_FULL", 10);
     if (m_ride->GetMode()->IsTempRideInfo()) SaveRideInfo();
+    FlushSoon(C_PlayerRecord::GetRecordPath());
   }
 }
 

@@ -5,7 +5,11 @@
 
 #include <algorithm>
 #include <fstream>
+#include <map>
 #include <stdexcept>
+
+#include "engine/base/Clock.h"
+#include "engine/base/MainThread.h"
 
 namespace vorlix {
 
@@ -43,11 +47,25 @@ void WriteFile(const fs::path& file, ByteView content) {
   throw std::runtime_error("can't write " + file.string());
 }
 
-void FlushToDisk(const fs::path& folder) {
-  const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+void FlushToDisk(const fs::path& fileOrFolder) {
+  const int handle = open(fileOrFolder.c_str(), O_RDONLY | O_CLOEXEC);
   if (handle < 0) return;
-  syncfs(handle);
+  fs::is_directory(fileOrFolder) ? syncfs(handle) : fsync(handle);
   close(handle);
+}
+
+void FlushSoon(const fs::path& file) {
+  if (Clock::IsDriven()) return;  // an hour takes seconds there, and nobody pulls the plug
+
+  static std::map<fs::path, bool> flushing;  // true: it was written again since
+  auto [place, isFirst] = flushing.try_emplace(file, false);
+  if (!isFirst) return void(place->second = true);
+  Compute([file] {
+    FlushToDisk(file);
+    PostToMain([file] {
+      if (flushing.extract(file).mapped()) FlushSoon(file);
+    });
+  });
 }
 
 bool Delete(const fs::path& fileOrFolder) {

@@ -17,6 +17,7 @@ void Save() {
   Value all = Value::Object();
   for (auto& [key, value] : values) all.Set(key, value);
   Guard("saving the settings", [&] { WriteFile(file, ToJson(all)); });
+  FlushSoon(file);
 }
 
 void Set(std::string_view key, Value value) {

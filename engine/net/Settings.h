@@ -1,5 +1,5 @@
-// Small values that outlive the app, by key. Each change is on the disk when the call returns, and a kill in the middle
-// of one leaves the old file.
+// Small values that outlive the app, by key. Each change is in the file when the call returns, and a kill in the middle
+// of one leaves the old file. A moment later it outlives the computer's sudden end too.
 #pragma once
 #include <filesystem>
 #include <string>
