@@ -1,6 +1,5 @@
 #include "app/lobby/hall/UI_NetState.h"
 
-
 namespace vorlix {
 
 void UI_NetState::ShowOnline(bool isOnline) {
