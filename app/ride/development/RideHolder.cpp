@@ -10,6 +10,8 @@ namespace vorlix {
 
 void RideHolder::Init() {
   m_title->SetText(Title);
+  m_cameraName->SetText("Camera");
+  m_caption->SetText("Hold");
   m_hold->Clicked.Set({this, &RideHolder::Switch});
   m_camera->Clicked.Set({this, &RideHolder::ShowNextCamera});
   m_graphics->Clicked.Set({this, &RideHolder::SwitchGraphics});
