@@ -1,5 +1,6 @@
 // The trainer's maker, chosen before a search, with a way around it.
 #pragma once
+#include "app/ui/texts/TextFit.h"
 #include "engine/scene/Child.h"
 #include "engine/ui/Controls.h"
 
@@ -29,7 +30,7 @@ class UI_SelectSmartTrianer : public Component {
   void Close();
   void SetTitleText(const std::string& text) { text_Title->SetText(text); }
   void SetScanEvent(Action<> action) { btn_Scan->Clicked.Add(action); }
-  void SetScanText(const std::string& text) { text_Scan->SetText(text); }
+  void SetScanText(const std::string& text) { text_Scan->SetText(WithoutTags(text)); }
   /// A button for each maker, with the picture of the same number.
   void SetManufacturerScan(const std::vector<std::string>& makers, const std::vector<Sprite>& pictures,
                            NameAction action);
