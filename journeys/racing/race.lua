@@ -101,10 +101,9 @@ wait_for("UI_ArenaFinishPopup", 60)
 run_for(2)
 picture("result.png")
 local place = text("UI_ArenaFinishPopup/WindowPopup/obj_content/obj_ResultInfo/info_BestRanking/Value")
-for i = 1, 10 do
-  local name = text("UI_CompetitionRiderList/obj_Top10/Row " .. i .. "/text_Name")
-  check(name ~= "Robin Rider" or place == tostring(i), ("the result says place %s, and the road %d"):format(place, i))
-end
+local row = 1
+while text("UI_CompetitionRiderList/obj_Top10/Row " .. row .. "/text_Name") ~= "Robin Rider" do row = row + 1 end
+check(place == tostring(row), ("the result says place %s, and the road %d"):format(place, row))
 local function seconds(time)
   local h, m, s, rest = time:gsub("<[^>]*>", ""):match("(%d+):(%d+):(%d+)%.(%d+)")
   return h * 3600 + m * 60 + s + rest / 100
