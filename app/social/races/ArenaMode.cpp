@@ -18,9 +18,7 @@ void ArenaMode::OnDrawGradeLine(const ErSmoothRoad& road, const RideSetting& set
 
 void ArenaMode::OnRideEnd() {
   VorlixSystem::System->OpenLightLoading(TextOf("TOAST_MSG_CALC_RESULT"));
-  StopRecord(true, true, {this, [this](bool isSuccess, const PersonalActivityResponse& answer) {
-                            m_awaiting = AwaitOthers(isSuccess, answer);
-                          }});
+  StopRecord(true, true, {this, &ArenaMode::AwaitOthers});
 }
 
 /// The room tells a moment later who was just ahead.

@@ -26,7 +26,6 @@ class ArenaMode : public RoadRideMode {
 
  private:
   bool m_hasSeenResult = false;
-  Step m_awaiting;
   Step AwaitOthers(bool isSuccess, PersonalActivityResponse answer);
   void OnSaved(bool isSuccess, const PersonalActivityResponse& answer);
   void ShowResult(const SegmentRankStatusInfo& record, const PersonalActivityResponse& answer);
