@@ -10,7 +10,6 @@
 #include "app/world/scenery/MapTerrainLoadManager.h"
 #include "app/world/sky/DayNight.h"
 #include "app/world/sky/PlayerLight.h"
-#include "app/world/sky/WorldTime.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"

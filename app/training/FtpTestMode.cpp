@@ -1,6 +1,5 @@
 // The FTP test on the road: a workout whose panels are the test's own page, and whose result goes on the profile.
 #include "app/core/VorlixSystem.h"
-#include "app/core/language/LanguageManager.h"
 #include "app/ride/RideSystem.h"
 #include "app/ride/RiderMove.h"
 #include "app/training/FTPManager.h"

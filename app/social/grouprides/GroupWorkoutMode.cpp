@@ -12,7 +12,6 @@
 #include "app/social/grouprides/Removal.h"
 #include "app/social/races/StartCountDown.h"
 #include "app/training/WorkoutMode.h"
-#include "engine/base/values/Numbers.h"
 #include "sport/service/GroupRides.h"
 
 namespace vorlix {

@@ -6,7 +6,6 @@
 #include "app/profile/ranking/RankingPage.h"
 #include "app/ui/dialogs/UI_Popup.h"
 #include "app/ui/dialogs/UI_TitlePopup.h"
-#include "engine/base/Log.h"
 #include "engine/base/values/Text.h"
 #include "engine/reflect/Json.h"
 #include "sport/rooms/RoomProtocol.h"
