@@ -28,13 +28,11 @@ Step PlanLessons::Fetch(std::vector<PlanWorkoutDetail> workouts, Action<> onNew)
   bool isNew = false;
   for (const PlanWorkoutDetail& workout : workouts) {
     const std::string address = workout.WorkoutURL, name = NameIn(address);
-    const fs::path file = folder / (name + ".xml");
-    if (known.Find(address) || !Http::IsWebAddress(address) || !IsPlainName(name) || fs::exists(file)) continue;
+    if (known.Find(address) || !Http::IsWebAddress(address) || !IsPlainName(name)) continue;
     const auto request = Http::Get(address);
     co_await request->Send();
     if (!request->IsSuccess() || !LessonInfo::Read(request->Reply, name)) continue;
-    fs::create_directories(folder);
-    WriteFile(file, request->Reply);
+    WriteFile(folder / (name + ".xml"), request->Reply);
     isNew = true;
   }
   if (isNew) onNew();
