@@ -213,6 +213,7 @@ TEST(RouteDraftTest, BecomesAPlanThatKeepsWhatWasWrittenByHand) {
   EXPECT_TRUE(draft.isLoop);
   draft.Save(folder);
   EXPECT_EQ(RoutePlan::Read(file).segments.size(), 3u);
+  EXPECT_TRUE(RouteDraft::Open(folder, "route_mill_loop_2").streets.empty()) << "nobody has named any";
 
   WriteFile(file, *ReadFile(file) + "village    0.4\n  0.9\n");
   draft.isLoop = false;

@@ -82,7 +82,8 @@ RouteDraft::Marks Segments(const RouteDraft& draft, double length) {
   return all;
 }
 
-bool IsNamedByItself(const std::string& name) {
+bool IsNamedByItself(const Texts& texts) {
+  const std::string name = texts[0] + " | " + texts[1];
   return name == Start || name == Finish || name == HalfWay || name == OneThird || name == TwoThirds || name == Next;
 }
 
@@ -204,8 +205,7 @@ RouteDraft RouteDraft::Open(const fs::path& content, const std::string& id) {
                    .origin = {plan.latitude, plan.longitude},
                    .roads = plan.drawn ? *plan.drawn : Redraw(plan)};
   for (auto& segment : plan.segments)
-    if (const std::string name = InOne(segment.name); !IsNamedByItself(name))
-      draft.streets.emplace_back(segment.kilometre, name);
+    if (!IsNamedByItself(segment.name)) draft.streets.emplace_back(segment.kilometre, InOne(segment.name));
   for (auto& surface : plan.surfaces) draft.surfaces.emplace_back(surface.kilometre, surface.name);
   draft.heights = plan.heightsLine;
   draft.things = plan.byHand;
