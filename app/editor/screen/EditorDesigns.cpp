@@ -5,7 +5,6 @@
 #include "app/editor/screen/UI_EditorV5.h"
 #include "app/editor/tables/glo_Main.h"
 #include "app/ui/dialogs/UI_Signal.h"
-#include "engine/base/Log.h"
 #include "engine/base/values/Text.h"
 
 namespace vorlix {

@@ -1,7 +1,6 @@
 // A road's surface alone, for scenes without its land and over films.
 #pragma once
 #include "engine/scene/Object.h"
-#include "engine/stage/Stage.h"
 
 namespace vorlix {
 
