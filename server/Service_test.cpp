@@ -272,16 +272,23 @@ TEST(ServiceStore, ADamagedOneIsKeptAndANewOneBeginsWithWhatCanBeRead) {
   std::string store = *ReadFile(file);  // one whose first page is whole
   worksWith(store.replace(4096, store.npos, store.size() - 4096, '?'), "service.db.damaged2");
 
-  // A bad sector costs what lies there, and nothing else.
-  size_t rides = 0;
+  // A bad sector costs what lies there, and nothing else, also in a store of an older form.
+  Value pages;
   {
     Database data(file);
     data.Run("UPDATE members SET member_FTP = 345");
-    rides = size_t(data.Cell("SELECT rootpage FROM sqlite_master WHERE name = 'activities'").ToInteger());
+    data.Run(
+        "INSERT INTO records (record_section, segment_id, member_id, record_type, record_start_time) VALUES (2, "
+        "'hill01_Full', 1, 'Route', '2026-12-24 08:00:00.0000')");
+    data.Run("PRAGMA user_version = 6");
+    pages = data.Rows("SELECT rootpage FROM sqlite_master WHERE name IN ('activities', 'sqlite_autoindex_records_1')");
   }
   store = *ReadFile(file);
-  worksWith(store.replace((rides - 1) * 4096, 512, 512, '\0'), "service.db.damaged3");
+  for (const Value& page : pages.Items())
+    store.replace(size_t(page["rootpage"].ToInteger() - 1) * 4096, 512, 512, '\0');
+  worksWith(store, "service.db.damaged3");
   EXPECT_EQ(Database(file).Cell("SELECT member_FTP FROM members"), Value(345));
+  EXPECT_EQ(Database(file).Cell("SELECT record_section FROM records"), Value(4053));
 
   Delete(file);
   fs::create_directories(file / "what can't be opened");

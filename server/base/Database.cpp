@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <sqlite3.h>
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/base/Files.h"
@@ -99,11 +100,12 @@ struct Database::Statement {
   sqlite3_stmt* m_statement = nullptr;
 };
 
-Database::Database(const std::filesystem::path& file) {
+Database::Database(const std::filesystem::path& file, const std::filesystem::path& damaged) {
   std::filesystem::create_directories(file.parent_path());
   Open(file, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE);
   try {
     Execute("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON");
+    if (!damaged.empty()) TakeOver(damaged);
     BringUpToDate();
     if (const std::string found = Cell("PRAGMA quick_check(1)").ToText(); found != "ok") throw Damaged(found);
   } catch (const Damaged&) {
@@ -120,7 +122,7 @@ Database::Database(const std::filesystem::path& file, Reading) { Open(file, SQLI
 std::filesystem::path Database::Rescue(const std::filesystem::path& file) {
   const std::string fresh = file.string() + ".new", name = file.string() + ".damaged";
   Delete(fresh);
-  Database(fresh).TakeOver(file);
+  Database(fresh, file);
   std::string aside = name;
   for (int i = 2; std::filesystem::exists(aside); ++i) aside = name + std::to_string(i);
   // The store goes last: what was written just before the end stands beside it, and would be dropped without it.
@@ -140,6 +142,9 @@ void Database::TakeOver(const std::filesystem::path& damaged) {
     }
   };
   Database old(damaged, Reading{});
+  int64_t form = 0;
+  tries([&] { form = old.Cell("PRAGMA user_version").ToInteger(); });
+  BringUpTo(std::clamp<int64_t>(form, 1, std::size(StoreSteps)));  // the steps that it lacks are for its rows, too
   Change change(*this);
   const Value tables = Rows("SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite_%'");
   for (const Value& table : tables.Items()) {
@@ -173,9 +178,13 @@ void Database::Execute(const std::string& sql) {
 }
 
 void Database::BringUpToDate() {
-  const auto form = Cell("PRAGMA user_version").ToInteger(), newest = int64_t(std::size(StoreSteps));
-  if (form > newest) throw std::runtime_error("it was written by a newer Vorlix");
-  for (int64_t step = form; step < newest; ++step) {
+  constexpr int64_t newest = std::size(StoreSteps);
+  if (Cell("PRAGMA user_version").ToInteger() > newest) throw std::runtime_error("it was written by a newer Vorlix");
+  BringUpTo(newest);
+}
+
+void Database::BringUpTo(int64_t form) {
+  for (int64_t step = Cell("PRAGMA user_version").ToInteger(); step < form; ++step) {
     Change change(*this);
     Execute(StoreSteps[step]);
     Execute(fmt::format("PRAGMA user_version = {}", step + 1));

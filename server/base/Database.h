@@ -23,7 +23,7 @@ struct Sql {
 class Database {
  public:
   /// Opens or creates the file. A folder or a file that can't be written raises std::runtime_error, as do all faults.
-  explicit Database(const std::filesystem::path& file);
+  explicit Database(const std::filesystem::path& file) : Database(file, std::filesystem::path()) {}
   /// Raised for a file that SQLite itself calls damaged, or no store at all. It won't get better by waiting.
   struct Damaged : std::runtime_error {
     using std::runtime_error::runtime_error;
@@ -63,11 +63,14 @@ class Database {
 
  private:
   struct Statement;
+  /// A new file begins with what can be read of a damaged one, if there is one.
+  Database(const std::filesystem::path& file, const std::filesystem::path& damaged);
   int Run(const std::string& sql, const Value::List& values);
   void Add(std::string_view table, const Value& row);
   void Open(const std::filesystem::path& file, int flags);
   void Execute(const std::string& sql);
   void BringUpToDate();
+  void BringUpTo(int64_t form);
   void TakeOver(const std::filesystem::path& damaged);
   void Close();
   sqlite3* m_file = nullptr;
