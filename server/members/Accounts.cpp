@@ -129,8 +129,12 @@ Answer SignUp(Call& call) {
 }
 
 // Where it was stays known.
+void EndSession(Call& call, const Value& member) {
+  call.data.Run("UPDATE sessions SET token = 'none ' || member_id, seen = '' WHERE member_id = ?", {member});
+}
+
 Answer SignOut(Call& call) {
-  call.data.Run("UPDATE sessions SET token = 'none ' || member_id, seen = '' WHERE member_id = ?", {call.member});
+  EndSession(call, call.member);
   return {};
 }
 
@@ -223,7 +227,7 @@ Answer SetNewPassword(Call& call) {
   if (code.IsNull()) return LinkIsOver(call);
   call.data.Run("UPDATE members SET password = ?, member_update_time = ? WHERE member_id = ?",
                 {HashPassword(call, password), call.Now(), code["member_id"]});
-  call.data.Run("DELETE FROM sessions WHERE member_id = ?", {code["member_id"]});
+  EndSession(call, code["member_id"]);
   return Tell(call, "DONE_HEAD", "PASSWORD_IS_NEW");
 }
 

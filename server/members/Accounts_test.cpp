@@ -81,6 +81,9 @@ TEST_F(AccountsTest, LetsNobodyGuessForLong) {
   SetClock("2025-03-01 08:00:00");
   app.SignIn("mei", "ride1234");
   app.Ask("DELETE", "/member/logout/");
+  app.Ask("GET", "/api/web/forget-password?email=mei%40example.test");
+  const std::string code = Link().substr(Link().find("code=") + 5);
+  app.http.Post("/api/web/reset-password", httplib::Params{{"code", code}, {"password", "ride1234"}});
   for (int i = 0; i < 10; ++i) EXPECT_EQ(tryToSignIn(thief, "a guess"), "EncryptPasswordFail");
   EXPECT_EQ(tryToSignIn(thief, "ride1234"), "GetLoginDataFail");
   EXPECT_EQ(tryToSignIn(app, "ride1234"), "NoError") << "where she was last she gets in all the same";
