@@ -10,7 +10,13 @@ constexpr int MakersSuccess = 1001;
 
 // The token of the sign-in page has ended by the time that somebody rides.
 Answer RenewToken(Call& call) {
-  const Value account = AccountOfToken(call, "refresh", call.parameter("refresh_token"));
+  const std::string token = call.parameter("refresh_token");
+  Value account = AccountOfToken(call, "refresh", token);
+  if (token.empty())  // links of before have none
+    account = call.data.Row(
+        "SELECT oauth_provider, oauth_id, oauth_display_name FROM outside_accounts WHERE member_id = ? AND "
+        "oauth_provider = 'BIONIME'",
+        {call.member});
   if (account.IsNull()) return {401, ""};
   return {200, Value::Object({{"result", MakersSuccess}, {"accessToken", GiveToken(call, "access", account)}})};
 }

@@ -107,6 +107,17 @@ TEST_F(OutsideTest, KeepsWhatIsSharedOnStrava) {
   EXPECT_EQ(ReadFile(ListFiles(folder / "data/strava").at(0)), "FIT");
 }
 
+TEST_F(OutsideTest, ReadsTheMonitorOfWhoeverHasLinkedOne) {
+  app.SignIn("rider", "ride1234");
+  auto askToken = [&] { return app.Ask("POST", "/bionime/token/"); };
+  EXPECT_EQ(askToken().code, 401);
+  const std::string code = app.Ask("GET", "/sns/linkcode/").data.ToText();
+  app.http.Post("/auth/bionime", httplib::Params{{"account", "Rob"}, {"code", code}});
+  const std::string token = "Bearer " + askToken().data["accessToken"].ToText();
+  EXPECT_EQ(app.Ask("GET", "/bionime/cgm/", "", {{"bionime_token", token}}).code, 200);
+  EXPECT_EQ(app.Ask("GET", "/bionime/cgm/", "", {{"bionime_token", "Bearer guessed"}}).code, 401);
+}
+
 TEST_F(OutsideTest, TellsTheNearestStreet) {
   for (auto [place, answer] : {std::pair("lat=46.001&lon=11", "Mill Lane"),
                                {"lat=46.008&lon=11.001", "High Street"},
