@@ -47,6 +47,7 @@ void Room::Enter(const RideData& rider, DateTime time) {
   if (!IsSound(place.now)) place.now = {.MemberID = rider.MemberID};
   HoldBack(place.now, time);
   place.now.Finish = place.result.has_value();
+  if (place.result) place.now.Duration = *place.result;
   Rank();
 }
 

@@ -64,6 +64,7 @@ TEST(Room, TellsOfARaceWhatEverybodyWantsToKnow) {
   EXPECT_NE(room.GetUser(11), "") << "who comes late wants to know his name";
   room.Enter(Rider(11), start.AddSeconds(187));
   EXPECT_EQ(room.GetPlayerID(11), 0);
+  EXPECT_EQ(FromJson<std::vector<RideSyncData>>(room.GetPage(0, 1, isLast))[0].Duration, 180);
   EXPECT_FALSE(room.Expects(11)) << "the next race has a room of its own";
 }
 
