@@ -293,6 +293,7 @@ void AddCrowd(Database& data, const Value& route, const std::string& stretch, Da
       "SELECT record_duration, record_avgPower FROM records WHERE record_section = ? AND segment_id = ? AND member_id "
       "= ?",
       {season, stretch, IdOf(data, mei.name)});
+  if (best.IsNull()) return;
   const double time = best["record_duration"].ToNumber(), power = best["record_avgPower"].ToNumber();
   const int64_t known =
       data.Cell("SELECT count(*) FROM records WHERE record_section = ? AND segment_id = ? AND record_duration < ?",
