@@ -43,6 +43,13 @@ int64_t CountGuesses(Call& call, const Value& member, bool isKnown) {
       .ToInteger();
 }
 
+/// Notes a wrong one.
+bool IsPasswordOf(Call& call, const Value& account, const std::string& password, bool isKnown) {
+  if (IsPassword(call, password, account["password"].ToText())) return true;
+  call.data.Run("INSERT INTO wrong_passwords VALUES (?, ?, ?)", {account["member_id"], isKnown, call.Now()});
+  return false;
+}
+
 Answer SignIn(Call& call) {
   Value request = call.Body();
   int64_t member = 0;
@@ -58,10 +65,8 @@ Answer SignIn(Call& call) {
                               .IsNull();
     if (CountGuesses(call, account["member_id"], isKnown) >= MostGuesses)
       return Failure("GetLoginDataFail", "There were too many wrong passwords. Wait a minute.");
-    if (!IsPassword(call, request["login_origin_password"].ToText(), account["password"].ToText())) {
-      call.data.Run("INSERT INTO wrong_passwords VALUES (?, ?, ?)", {account["member_id"], isKnown, call.Now()});
+    if (!IsPasswordOf(call, account, request["login_origin_password"].ToText(), isKnown))
       return Failure("EncryptPasswordFail", "The password is wrong.");
-    }
     member = account["member_id"].ToInteger();
   } else if (way == "Oauth") {
     const Value& outside = request["login_sns_info"];
@@ -166,8 +171,8 @@ Answer ChangeMail(Call& call) {
 }
 
 Answer CheckPassword(Call& call) {
-  return {200, IsPassword(call, call.text,
-                          call.data.Cell("SELECT password FROM members WHERE member_id = ?", {call.member}).ToText())};
+  const Value account = call.data.Row("SELECT member_id, password FROM members WHERE member_id = ?", {call.member});
+  return {200, CountGuesses(call, call.member, true) < MostGuesses && IsPasswordOf(call, account, call.text, true)};
 }
 
 // An app whose sign-in has ended learns it here: another device took over.

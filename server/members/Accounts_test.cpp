@@ -87,6 +87,10 @@ TEST_F(AccountsTest, LetsNobodyGuessForLong) {
   for (int i = 0; i < 10; ++i) EXPECT_EQ(tryToSignIn(thief, "a guess"), "EncryptPasswordFail");
   EXPECT_EQ(tryToSignIn(thief, "ride1234"), "GetLoginDataFail");
   EXPECT_EQ(tryToSignIn(app, "ride1234"), "NoError") << "where she was last she gets in all the same";
+  auto isHers = [&](const char* password) { return app.Ask("POST", "/checkinfo/password/", password).data; };
+  EXPECT_EQ(isHers("ride1234"), Value(true));
+  for (int i = 0; i < 10; ++i) EXPECT_EQ(isHers("a guess"), Value(false));
+  EXPECT_EQ(isHers("ride1234"), Value(false)) << "nor does anybody guess where she's signed in";
   SetClock("2025-03-01 08:01:01");
   EXPECT_EQ(tryToSignIn(thief, "ride1234"), "NoError");
 }
