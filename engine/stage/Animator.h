@@ -67,6 +67,9 @@ class Animator : public Component {
   /// How fast states go by; 0 holds them.
   void SetSpeed(float speed);
   float GetSpeed() const { return m_speed; }
+  /// Whether a state may carry the whole figure along. It's for the figure to heed.
+  void SetRootMotion(bool isOn) { m_hasRootMotion = isOn; }
+  bool HasRootMotion() const { return m_hasRootMotion; }
 
   /// Where a bone is now, with the figure's movement; null when the figure has none of that role.
   Object* GetBone(HumanBone bone);
@@ -101,6 +104,7 @@ class Animator : public Component {
   std::map<std::string, State, std::less<>> m_states;
   std::array<Layer, 2> m_layers;
   float m_speed = 1;
+  bool m_hasRootMotion = false;
   std::vector<Ref<Object>> m_skeleton;
   std::vector<FollowedBone> m_followed;
 };

@@ -16,6 +16,10 @@ namespace vorlix {
 struct StaticValue {
   static inline int iGender = 1, iRace = 1;
   static inline int iMesh = 1;  // which columns of a variant hold: 1 those of the fine model, 0 of the simple one
+  // What a game around the editor would keep.
+  static inline int m_iCurGameControllIndex = -99, m_iNewServerTime = -99;
+  static inline std::string m_LoginName, m_LoginPwd, m_CurrentScene;
+  static inline float m_fBgmVolume = 0, m_fSoundVolume = 0, m_fEffectVolume = 0;
 };
 
 // ---- How a table is written

@@ -34,9 +34,22 @@ class BaseAIControl {
   AI_EM::EM_AIState f_GetRoleCurState() const;
   std::shared_ptr<AI_BaseState> f_GetRoleState(AI_EM::EM_AIState id) const;
   void f_Update();  // each frame
+  void UpdateLog() const { f_GetRoleCurState(); }
 
  private:
   std::unique_ptr<ccMachineManager<>> _AIMachineManger;
+};
+
+/// Where a role's own ways of going on would begin. None has any.
+class BaseAIControllV2 {
+ public:
+  explicit BaseAIControllV2(BaseRoleControllV2& role) : _RoleControl(role) {}
+  virtual ~BaseAIControllV2() = default;
+  virtual void InitDefaultAI() {}
+  virtual void f_Update() {}
+
+ protected:
+  BaseRoleControllV2& _RoleControl;
 };
 
 }  // namespace vorlix

@@ -16,6 +16,7 @@ class BaseActionController {
   virtual void f_PlayAction(AI_EM::EM_AIState state) { m_CurAIStatic = state; }
   virtual void f_PlayAnim(const ccData&, const ccCallback&) {}
   virtual void f_StopAttack() {}
+  virtual void f_ApplyRootMotion(bool isOn) { _Animator ? _Animator->SetRootMotion(isOn) : void(); }
   virtual void f_Update() {}  // each frame
   AI_EM::EM_AIState f_GetCurAIStatic() const { return m_CurAIStatic; }
 

@@ -44,7 +44,10 @@ void BaseRoleControllV2::f_Init(int id, std::unique_ptr<BaseActionController> co
   _bInitOK = true;
 }
 
-void BaseRoleControllV2::InitModel() { f_ChangeBodySize(_BaseRoleProtecy->f_BodySize()); }
+void BaseRoleControllV2::InitModel() {
+  _Rigidbody = Get<Rigidbody>();
+  f_ChangeBodySize(_BaseRoleProtecy->f_BodySize());
+}
 
 void BaseRoleControllV2::OnFrame() {
   if (!_bInitOK) return;
@@ -130,9 +133,14 @@ void RoleModelCallbackEvent::setBeAttack(int value) {
   if (auto* animator = Get<Animator>()) animator->SetInteger("BeAttack", value);
 }
 
-void RoleModelCallbackEvent::Describe(Description<RoleModelCallbackEvent>& type) {
-  type.Offers<&RoleModelCallbackEvent::OnRecvAnimatorEvent, &RoleModelCallbackEvent::setBeAttack>();
+void RoleModelCallbackEvent::SetRootMotion(int value) {
+  if (auto* animator = Get<Animator>(); animator && (value == 0 || value == 1)) animator->SetRootMotion(value == 1);
 }
-static const Registered<RoleModelCallbackEvent> registered;
+
+void RoleModelCallbackEvent::Describe(Description<RoleModelCallbackEvent>& type) {
+  using T = RoleModelCallbackEvent;
+  type.Offers<&T::OnRecvAnimatorEvent, &T::setBeAttack, &T::SetRootMotion>();
+}
+static const Registered<Rigidbody, RoleModelCallbackEvent> registered;
 
 }  // namespace vorlix

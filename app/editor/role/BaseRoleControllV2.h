@@ -36,6 +36,12 @@ class BaseRoleProtecy {
   float _fBodySize = 0;
 };
 
+/// On what is to be pushed about by others. Nothing pushes yet.
+class Rigidbody : public Component {
+ public:
+  static void Describe(Description<Rigidbody>&) {}
+};
+
 class BaseRoleControllV2 : public Component {
  public:
   /// The room that a role takes. Nothing collides: whoever wants to know asks for it.
@@ -73,6 +79,7 @@ class BaseRoleControllV2 : public Component {
   void f_LookAt(const Object& other);
   int m_iId() const { return _BaseRoleProtecy ? _BaseRoleProtecy->m_iId() : 0; }
   BaseRoleProtecy* GetProtecy() const { return _BaseRoleProtecy.get(); }
+  Rigidbody* f_GetRigidbody() const { return _Rigidbody.Get(); }  // null for most
   // As its table row has it.
   bool f_CheckIsNoFind() const { return _BaseRoleProtecy && _BaseRoleProtecy->f_CheckIsNoFind(); }
   std::string f_GetAI() const { return _BaseRoleProtecy ? _BaseRoleProtecy->f_GetAI() : ""; }
@@ -99,6 +106,7 @@ class BaseRoleControllV2 : public Component {
 
  private:
   std::vector<Collider> _Colliders;
+  Ref<Rigidbody> _Rigidbody;
   std::vector<RoleEnterColliderDT> _aCallBack_RoleEnter;
 };
 
@@ -108,6 +116,7 @@ class RoleModelCallbackEvent : public Component {
   void f_RegCallbackEvent(ccCallback attacking, ccCallback complete, ccCallback throwStart, ccCallback throwEnd);
   void OnRecvAnimatorEvent(const std::string&) { _CallBack_RecvAnimatorEvent({}); }
   void setBeAttack(int value);
+  void SetRootMotion(int value);  // 1: on, 0: off
 
   void OnStarted() override { _BaseRoleControl = Get<BaseRoleControllV2>(); }
   static void Describe(Description<RoleModelCallbackEvent>& type);

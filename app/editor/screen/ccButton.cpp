@@ -22,6 +22,11 @@ bool GameUITools::f_SetImage(Image* image, Sprite sprite) {
   return image;
 }
 
+bool GameUITools::f_SetImageRay(Image* image, bool isOn) {
+  if (image) image->SetCatchesPointer(isOn);
+  return image;
+}
+
 bool GameUITools::f_SetText(Text* text, const std::string& value) {
   if (!text) return false;
   const bool isKey = LanguageManager::Instance().ContainKey(value);

@@ -12,8 +12,14 @@ class RoamingCamera;
 struct GameUITools {
   static bool f_SetImage(Image* image, bool isOn);
   static bool f_SetImage(Image* image, Sprite sprite);
+  /// Whether it catches the pointer.
+  static bool f_SetImageRay(Image* image, bool isOn);
   /// A key of the language tables follows the language; anything else is shown as it is.
   static bool f_SetText(Text* text, const std::string& value);
+
+  static Text* f_InitCommon_Text(const Object& object) { return object.Get<Text>(); }
+  static Image* f_InitCommon_Image(const Object& object) { return object.Get<Image>(); }
+  static void f_OpenOrCloseWaitTip(bool, bool) {}  // nothing here takes that long
 
   // The camera keeps what it looks at when there's nothing else. Settings come from the target, or from another object.
   static void f_SetSRCamera(RoamingCamera* camera, Object* target) { f_SetSRCamera(camera, target, target); }
@@ -34,8 +40,12 @@ class ccButton : public Component {
   Child<Image> m_LogoImage{this, "Logo", Optional}, m_HoverImage{this, "Hover", Optional},
       m_SelectImage{this, "Select", Optional};
   Child<> _BG{this, "BG", Optional};
+  Sprite m_HoverSprite, m_PressSprite;  // for a template of its own look
 
   void f_Init(const std::string& text, bool hasHover);
+  void f_Init(const ItemPicture& picture, const std::string& text, bool hasHover) {
+    f_Init(text, hasHover), f_Init(picture);
+  }
   void f_Init(const ItemPicture& picture);
   void f_InitText(const std::string& text) { GameUITools::f_SetText(_Text.Get(), text); }
   void f_InitInfor(const ItemPicture& picture, const std::string& text) { f_Init(picture), f_InitText(text); }
