@@ -42,6 +42,9 @@ struct BaseGeoJsonData {
   static RoadNetwork ReadNetwork(std::string_view data, GeoPoint origin);
 };
 
+/// The place for tools that work on all roads of a course at once. Nobody has needed one yet.
+struct AllRoadEditorTool {};
+
 /// The lines along roads, by the name of the road.
 struct C_RoadSideData {
   using Lines = std::map<std::string, std::vector<Vec3>, std::less<>>;

@@ -24,6 +24,9 @@ struct C_MergeRouteAsset {
   static std::shared_ptr<MergeRouteAsset> LoadAsset(const std::string& routeName);
 };
 
+/// The place for joining networks of roads. Each route keeps its own until then.
+struct C_MergeRoadNetwork {};
+
 struct M_GetMergeOB {
   static std::vector<std::string> GetMergeOBName(std::string_view routeName);
   static std::vector<std::string> GetMergeOB_old_street();

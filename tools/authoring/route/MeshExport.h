@@ -65,4 +65,8 @@ class C_MeshToolManager : public Component {
   Step BuildPrefab();
 };
 
+// Places for tools that nobody has needed yet: for templates, and for fewer trees on a tile.
+struct M_PrefabProcess {};
+struct M_TerrainTreeReduceProcess {};
+
 }  // namespace vorlix

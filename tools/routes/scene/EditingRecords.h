@@ -43,6 +43,8 @@ struct PathInfosectionData {
   float ELE = 0, DIS = 0;  // height, and how far along
 };
 
+struct C_PathInfoData {};  // nothing more is noted of a way as a whole
+
 /// How much a scene has to draw, from place to place.
 struct PerformanceCheckProcess : Component {
   using Whole = std::numeric_limits<int>;
