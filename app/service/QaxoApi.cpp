@@ -1,5 +1,6 @@
 #include "app/service/QaxoApi.h"
 
+#include "app/service/VorlixDomain.h"
 #include "engine/base/Config.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
@@ -16,8 +17,9 @@ Step QaxoApi::GetRoadPartition(StepOwner& owner, std::string route, Bytes points
 }
 
 Step QaxoApi::RunGetRoadPartition(RouteTypeRequest wish, OnSegments onFinished) {
-  auto request =
-      Http::Post(Config::Get("pacing.service") + "/request_route_partition", ToJson(wish), "application/json");
+  const std::string own = Config::Get("pacing.service"),
+                    service = own.empty() ? VorlixDomain::Instance()->Address(Server::Bootstrap) + "/pacing" : own;
+  auto request = Http::Post(service + "/request_route_partition", ToJson(wish), "application/json");
   request->SetHeader("Accept", "application/json");
   co_await request->Send();
   Log::Info("{}", request->Reply);

@@ -1,5 +1,5 @@
 // The straight way to the service that finds out what kind of road each stretch of a route is. "pacing.service" of the
-// configuration is its address.
+// configuration is its address; without one the app's own service plays its part.
 #pragma once
 #include "engine/base/Action.h"
 #include "engine/base/Step.h"

@@ -4,6 +4,7 @@
 
 #include "app/core/MemberInfo.h"
 #include "app/service/GlucoseMonitor.h"
+#include "app/service/QaxoApi.h"
 #include "app/service/RightestApi.h"
 #include "app/service/VorlixDomain.h"
 #include "engine/base/Clock.h"
@@ -382,6 +383,18 @@ TEST_F(ServiceTest, TheGlucoseCloudWithoutTheServiceBetween) {
   EXPECT_EQ(server.requests[3].get_file_value("policy").content, "p");
   EXPECT_EQ(server.requests[3].get_file_value("x-amz-date").content, "today");
   EXPECT_EQ(server.requests[3].get_file_value("file").content, "FIT");
+}
+
+TEST_F(ServiceTest, KindsOfRoadWithoutAMember) {
+  server.pages = {
+      {"/pacing/request_route_partition", R"({"response_code":404,"roadTypeSegments":[{"point":3,"Type":"GRAVEL"}]})"}};
+  std::string kind;
+  QaxoApi::GetRoadPartition(*domain, "route_lagoon", {1, 2, 3}, 0, 500,
+                            {domain, [&](const std::vector<RoadTypeSegment>& found) { kind = found.at(0).Type; }});
+  Finish();
+  EXPECT_EQ(kind, "GRAVEL");
+  EXPECT_EQ(server.requests.at(0).body,
+            R"({"route_id":"route_lagoon","point_byte_rawdata":"AQID","start_point":0,"end_point":500})");
 }
 
 TEST_F(ServiceTest, ScriptsCallTheSameOperations) {

@@ -121,7 +121,16 @@ Answer Divide(Call& call) {
   return stretches.empty() ? Answer{404, ""} : Answer{200, list};
 }
 
+// As that service itself would answer, without a member.
+Answer DivideForAnyone(Call& call) {
+  const Answer found = Divide(call);
+  const Value answer = Value::Object(
+      {{"response_code", found.code}, {"roadTypeSegments", found.code == 200 ? found.data : Value::Array()}});
+  return Answer::Raw("application/json", ToJson(answer));
+}
+
 constexpr Endpoint endpoints[] = {
+    {"POST", "/pacing/request_route_partition", Endpoint::Anyone, DivideForAnyone, Endpoint::File},
     {"POST", "/qaxo/request_route_partition", Endpoint::Member, Divide, Endpoint::File},
     {"POST", "/qaxo/request_trainer", Endpoint::Member, Suggest},
     {"POST", "/qaxo/request_suggestion_adjustment", Endpoint::Member, Adjust},
