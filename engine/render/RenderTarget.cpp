@@ -51,7 +51,8 @@ const TexturePtr& RenderTarget::Body::CopyDepth() {
   return distances;
 }
 
-RenderTarget::RenderTarget(int width, int height, int samples) : m_body(new Body{.width = width, .height = height}) {
+RenderTarget::RenderTarget(int width, int height, int samples, Kind kind)
+    : m_body(new Body{.width = width, .height = height}) {
   GLint mostSamples = 0;
   glGetIntegerv(GL_MAX_SAMPLES, &mostSamples);
   samples = std::min(samples, int(mostSamples));
@@ -60,7 +61,8 @@ RenderTarget::RenderTarget(int width, int height, int samples) : m_body(new Body
   Texture& picture = *m_body->picture;
   glGenTextures(1, &picture.m_handle);
   glBindTexture(GL_TEXTURE_2D, picture.m_handle);
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_BGRA, GL_UNSIGNED_INT_8_8_8_8_REV, nullptr);
+  glTexImage2D(GL_TEXTURE_2D, 0, kind == Mask ? GL_R8 : GL_RGBA, width, height, 0, GL_BGRA, GL_UNSIGNED_INT_8_8_8_8_REV,
+               nullptr);
   picture.m_width = width, picture.m_height = height;
   picture.m_pixels = {};
 
@@ -75,10 +77,12 @@ RenderTarget::RenderTarget(int width, int height, int samples) : m_body(new Body
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, width, height);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, m_body->samples);
   }
-  glGenRenderbuffers(1, &m_body->depth);
-  glBindRenderbuffer(GL_RENDERBUFFER, m_body->depth);
-  glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, GL_DEPTH24_STENCIL8, width, height);
-  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, m_body->depth);
+  if (kind != Mask) {
+    glGenRenderbuffers(1, &m_body->depth);
+    glBindRenderbuffer(GL_RENDERBUFFER, m_body->depth);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, GL_DEPTH24_STENCIL8, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, m_body->depth);
+  }
   if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
     throw std::runtime_error(fmt::format("The graphics device can't draw into a texture of {} x {}", width, height));
   Clear({0, 0, 0, 0});

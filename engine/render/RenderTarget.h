@@ -8,7 +8,9 @@ class Window;
 
 class RenderTarget {
  public:
-  RenderTarget(int width, int height, int samples = 0);
+  /// A mask has a single channel, red, and no depth: enough to tell where something is.
+  enum Kind { Colours, Mask };
+  RenderTarget(int width, int height, int samples = 0, Kind kind = Colours);
   explicit RenderTarget(Window& window);  // keeps to the window's size
   ~RenderTarget();
   RenderTarget(const RenderTarget&) = delete;

@@ -108,7 +108,8 @@ static const bool isShadowKnown = [] {
   Shaders::Register("World/thrown", R"(
 vec4 Paint() {
   isBare = 0.0;
-  return vec4(0, 0, 0, texture(_MainTex, uv).a * 0.6 * (1.0 - air.a));
+  float isThere = min((1.0 - texture(_MainTex, uv).r) * 25.0, 1.0);  // no light makes a thing all white
+  return vec4(0, 0, 0, isThere * 0.6 * (1.0 - air.a));
 }
 )");
   return true;
@@ -120,8 +121,8 @@ void ProjectorShadow::OnStarted() {
   if (!camera || !Thing || !Wall || !Screen::Get()) return;
   Thing->SetLayerOfAll(ThrowsIt);
   camera->Layers = 1u << ThrowsIt;
-  camera->Background = Colour{0, 0, 0, 0};
-  camera->Picture = std::make_shared<RenderTarget>(mRenderTexSize, mRenderTexSize);
+  camera->Background = Colour{};
+  camera->Picture = std::make_shared<RenderTarget>(mRenderTexSize, mRenderTexSize, 0, RenderTarget::Mask);
   auto dark = std::make_shared<Material>("World/thrown");
   dark->SetTexture("_MainTex", camera->Picture->Picture()), dark->SetKeyword("TRANSPARENT_ON");
   static const MeshPtr card =
