@@ -14,7 +14,7 @@ namespace {
 
 constexpr int Unseen = 2;                // road points on the side that the camera turns its back to
 constexpr float Spacing = 5, Fade = 15;  // metres between them; over how many metres tufts grow
-constexpr int Kinds = 4;
+constexpr int Kinds = std::tuple_size_v<decltype(Terrain::Details)>;
 
 int Ahead() { return GraphicsQuality::NowQulityLevel >= QualityLevel::High ? 16 : 10; }
 int TuftsAPoint() { return GraphicsQuality::NowQulityLevel >= QualityLevel::High ? 300 : 220; }
@@ -138,10 +138,12 @@ RoadsideGrass::Patch RoadsideGrass::Sow(int point) const {
     const Colour soil = ground->SoilAt(place.x, place.z);
     const float grey = std::min({soil.r, soil.g, soil.b}) / std::max({soil.r, soil.g, soil.b, 0.01f});
     if (place.y < 0.4f || grey > 0.78f || soil.r > 0.72f) continue;  // under water, on stones or on sand
-    // Ever fewer on the last 40 metres below the snow.
-    if (VorlixSnow::IsWhite(place.y + 40 * Random(point, i, 7))) continue;
     const float chance = Random(point, i, 4) + 0.25f * Noise(place.x / 15, place.z / 15);
     const size_t kind = chance < 0.45f ? 0 : chance < 0.86f ? 1 : chance < 0.96f ? 2 : 3;
+    // Where nobody has painted it, ever fewer on the last 40 metres below the snow.
+    const bool isPainted = !ground->Details[kind].cells.empty();
+    if (!isPainted && VorlixSnow::IsWhite(place.y + 40 * Random(point, i, 7))) continue;
+    if (!ground->Grows(kind, place.x, place.z)) continue;
     patch.tufts[kind].push_back(
         {PlaceAt(place, AngleAxis(360 * Random(point, i, 5), Up), Vec3(0.7f + 0.8f * Random(point, i, 6))), soil});
   }

@@ -57,6 +57,17 @@ Colour Terrain::SoilAt(float x, float z) const {
   return soil;
 }
 
+bool Terrain::Grows(size_t kindOfGrass, float x, float z) const {
+  const DetailLayer& layer = Details.at(kindOfGrass);
+  if (layer.cells.empty()) return true;
+  const auto cell = [&](float away, int points, int count) {
+    return std::clamp(int(away / (Heights->spacing * float(points - 1)) * float(count)), 0, count - 1);
+  };
+  const int column = cell(x - Heights->west, Heights->columns, layer.columns),
+            row = cell(z - Heights->south, Heights->rows, layer.rows);
+  return layer.cells[size_t(row * layer.columns + column)];
+}
+
 float Terrain::SunAt(float x, float z) {
   const Terrain* tile = At(x, z);
   return tile ? tile->SoilAt(x, z).a : 1;

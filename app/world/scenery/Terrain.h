@@ -18,6 +18,12 @@ constexpr float PictureMargin = 8;
 /// Ground and roads are on a layer of their own, for rays and cameras that want just them.
 constexpr int GroundLayer = 12;
 
+/// Cells of a tile, row by row from the south, each from the west: whether something grows there.
+struct DetailLayer {
+  int columns = 0, rows = 0;
+  std::vector<bool> cells;
+};
+
 /// What a tile's bundle holds. It stands on the root of the tile's objects.
 class Terrain : public Component {
  public:
@@ -26,6 +32,7 @@ class Terrain : public Component {
   std::shared_ptr<const HeightGrid> Heights;  // in metres of the whole route
   std::vector<TerrainPrefabData> Datas;       // what has to be placed on it
   std::vector<Colour> Soil;                   // at each of the heights; alpha: how much may be sown
+  std::array<DetailLayer, 4> Details;         // a kind of grass each; without cells it grows wherever the soil lets it
   TexturePtr Picture;                         // from above; its alpha is `SunToAlpha` of how much sun arrives
   struct {
     bool HasShadows = false, IsFinal = false;  // the latter with those of the neighbours' trees
@@ -42,7 +49,8 @@ class Terrain : public Component {
   static std::optional<Vec3> Under(Vec3 place);
   /// The ground's colour there, and in alpha how much sun arrives: 0 in the shade to 1.
   Colour SoilAt(float x, float z) const;
-  /// The same for a place anywhere, in the sun where nothing is loaded.
+  bool Grows(size_t kindOfGrass, float x, float z) const;
+  /// How much sun arrives at a place anywhere, in the sun where nothing is loaded.
   static float SunAt(float x, float z);
 
   void OnEnabled() override;

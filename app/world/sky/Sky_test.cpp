@@ -380,6 +380,21 @@ TEST_F(Sky, WhatShowsTheSameSharesItsSnow) {
   EXPECT_FALSE(water.IsActive()) << "the route has a sea of its own";
 }
 
+TEST_F(Sky, PaintedMapsSayWhereGrassLooksOutOfTheSnow) {
+  auto& tile = Object::Make("Tile").Add<Terrain>();
+  tile.Heights = std::make_shared<HeightGrid>(HeightGrid{2, 2, 1000, 0, 100, {0, 0, 0, 0}});
+  EXPECT_TRUE(tile.Grows(0, 1010, 90)) << "without a map it's up to the soil";
+  auto& snow = tile.GetObject().Add<SnowReceiver_Terrain>();
+  const DetailLayer northWest{2, 2, {false, false, true, false}}, all{1, 1, {true}};
+  snow.stored_detailLayers.assign(tile.Details.size(), SnowMaterialUtility::Convert(all));
+  snow.stored_detailLayers_snow.assign(tile.Details.size(), SnowMaterialUtility::Convert(northWest));
+  snow.SetGrass(true);
+  EXPECT_TRUE(tile.Grows(0, 1010, 90));
+  EXPECT_FALSE(tile.Grows(0, 1010, 10) || tile.Grows(0, 1090, 90));
+  snow.SetGrass(false);
+  EXPECT_TRUE(tile.Grows(0, 1090, 10));
+}
+
 TEST_F(Sky, BoardsTakeTheirPictureByNumber) {
   auto& board = Object::Make("Board");
   auto& model = board.Add<Model>();

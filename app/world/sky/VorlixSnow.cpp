@@ -116,6 +116,22 @@ void SnowMaterialUtility::SetMaterialStyle(std::span<const MaterialPtr> material
   }
 }
 
+DetailLayer SnowMaterialUtility::Convert(const Texture* map) {
+  const Bitmap* pixels = map ? map->Pixels() : nullptr;
+  if (!pixels) return {};
+  DetailLayer layer{pixels->Width, pixels->Height, {}};
+  for (int y = layer.rows - 1; y >= 0; --y)
+    for (int x = 0; x < layer.columns; ++x) layer.cells.push_back(pixels->At(x, y).r > 0.5f);
+  return layer;
+}
+
+TexturePtr SnowMaterialUtility::Convert(const DetailLayer& layer) {
+  Bitmap pixels(layer.columns, layer.rows, {0, 0, 0, 1});
+  for (int i = 0; i < int(layer.cells.size()); ++i)
+    if (layer.cells[size_t(i)]) pixels.Set(i % layer.columns, layer.rows - 1 - i / layer.columns, {1, 1, 1, 1});
+  return std::make_shared<Texture>(std::move(pixels), TextureOptions{.Point = true, .Readable = true});
+}
+
 void Snowfall::AddTo(World3D& world) const {
   static const MeshPtr flakes = MakeFlakes();
   constexpr float Box = 30;
@@ -156,6 +172,20 @@ void SnowReceiver_Terrain::SetTerrainSnow(bool enabled) {
 void SnowReceiver_Terrain::SetTreeSnow(bool enabled) {
   const MaterialPtr plants = SurfaceOf("plant");  // all trees share it
   SnowMaterialUtility::SetSnowSizeMultiplier(std::span(&plants, 1), enabled);
+}
+
+void SnowReceiver_Terrain::SetGrass(bool isInSnow) {
+  auto* tile = Get<Terrain>();
+  const auto& maps = isInSnow ? stored_detailLayers_snow : stored_detailLayers;
+  if (!tile || maps.size() != tile->Details.size() || stored_detailLayers.size() != stored_detailLayers_snow.size())
+    return;
+  for (size_t i = 0; i < maps.size(); ++i)
+    if (maps[i]) tile->Details[i] = SnowMaterialUtility::Convert(maps[i].get());
+  ++tile->Painted.Edition;  // so that it's sown anew
+}
+void SnowReceiver_Terrain::OnSetting() {
+  SnowReceiver::OnSetting();
+  SetGrass(VorlixSnow::Instance() != nullptr);
 }
 
 void SnowRef::RegisterSnowReceiver(SnowReceiver* receiver) {

@@ -1,5 +1,6 @@
 // Snow: it falls around the rider up in the mountains, and lies there on the ground, on trees, roofs and far peaks.
 #pragma once
+#include "app/world/scenery/Terrain.h"
 #include "app/world/sky/VorlixWeather.h"
 #include "engine/stage/Model.h"
 
@@ -11,6 +12,9 @@ void SetSnowHeightParameters(std::span<const MaterialPtr> materials, const Vorli
 void SetSnowSizeMultiplier(std::span<const MaterialPtr> materials, bool isSnowOn);
 /// How it lies from close by, where there's time to draw that.
 void SetMaterialStyle(std::span<const MaterialPtr> materials, const VorlixSnow_Style& style);
+// A painted map of what grows on a tile, north at the top: what's red or white counts.
+DetailLayer Convert(const Texture* map);
+TexturePtr Convert(const DetailLayer& layer);
 }  // namespace SnowMaterialUtility
 
 /// Flakes around the eye. They keep their places in the world while the rider goes through them.
@@ -32,18 +36,24 @@ class SnowReceiver : public Component {
   void OnDestroyed() override;
   static void Describe(Description<SnowReceiver>&) {}
 
- private:
-  void OnSetting();
+ protected:
+  virtual void OnSetting();
 };
 
 /// On a tile of the land.
 class SnowReceiver_Terrain : public SnowReceiver {
  public:
+  /// Where each kind of grass grows, and where it looks out of the snow. They count when there's one of both for each.
+  std::vector<TexturePtr> stored_detailLayers, stored_detailLayers_snow;
   void SetSnow(bool enabled) override { SetTerrainSnow(enabled), SetTreeSnow(enabled); }
   void SetTerrainSnow(bool enabled);
   /// What grows there, and grass that snow doesn't hide.
   void SetTreeSnow(bool enabled);
+  void SetGrass(bool isInSnow);
   static void Describe(Description<SnowReceiver_Terrain>& type) { type.Base<SnowReceiver>(); }
+
+ protected:
+  void OnSetting() override;
 };
 
 /// Those that show the same materials.
