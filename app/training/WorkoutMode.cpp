@@ -236,6 +236,6 @@ static const RegisteredRide workout(ControllerType::Workout,
                                      .IsOpenRoad = true,
                                      .IsEndless = true,
                                      .MarksOthers = false,
-                                     .Next = LobbyButton::Workout});
+                                     .Next = LobbyButton::FreeRide});
 
 }  // namespace vorlix

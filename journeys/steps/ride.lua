@@ -73,12 +73,10 @@ function end_ride()
 end
 function go_home()
   click("UI_RiderResult/BtnClose")
-  local ways <const> = {"PageIndoor/BtnHome", "UI_MyPlans/BTN_LABEL_BACK"}  -- where the next ride would begin
-  wait_until(function() return visible("UI_Menu") or visible(ways[1]) or visible(ways[2]) end, 30)
+  local home <const> = "PageIndoor/BtnHome"  -- on the list of routes, where a workout leads
+  wait_until(function() return visible("UI_Menu") or visible(home) end, 30)
   run_for(1)
-  for _, way in ipairs(ways) do
-    if visible(way) then click(way) end
-  end
+  if visible(home) then click(home) end
   wait_for("UI_Menu", 10)
   run_for(1)
 end

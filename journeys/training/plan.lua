@@ -43,7 +43,8 @@ service{path = "/trainingplan/result", code = 500}
 click("UI_Start/btn_Start")
 run_for(620)  -- its first block
 end_ride()
-click("UI_RiderResult/BtnClose")
+go_home()
+click("UI_Menu/btn_ERG")
 wait_for(days .. "1", 30)
 run_for(1)
 check(visible(days .. "1/icon_Well") and title() == "Workout 2", "the plan moves on")
