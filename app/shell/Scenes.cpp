@@ -7,6 +7,7 @@
 #include "app/core/resources/VorlixResource.h"
 #include "app/devices/BleManager.h"
 #include "app/devices/pages/UI_DevicePage.h"
+#include "app/hotupdate/Modules.h"
 #include "app/hud/warmup/C_Warmup.h"
 #include "app/lobby/account/LogicAccount.h"
 #include "app/lobby/result/RideResult.h"
@@ -19,6 +20,7 @@
 #include "app/ui/VorlixUIManager.h"
 #include "app/world/routes/RouteStretch.h"
 #include "app/world/routes/VorlixRoute.h"
+#include "engine/base/Guard.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
 #include "engine/base/values/Numbers.h"
@@ -199,6 +201,10 @@ void VorlixSystem::ExitMap(Action<> goOn) {
                              C_PlayerRecord::BeginCheckActData(std::to_string(MemberInfo::ID()));
                            goOn();
                          }};
+  if (SportMode(C_PlayerRecord::GetCatchActType()) == SportMode::Running)
+    Guard("result of a run", [] {  // without the library's page there's the app's own
+      PersonalProfileModule::Instance().OpenRunningActDetail(std::to_string(C_PlayerRecord::GetCatchActID()));
+    });
   if (!RideResult::Open(toLobby)) toLobby();
 }
 

@@ -28,12 +28,13 @@ constexpr std::string_view StressWords[] = {"EASY", "COOL", "WOW", "EPIC"};
 // ---- Which ride
 
 bool RideResult::Open(Action<> onClosed) {
-  if (C_PlayerRecord::GetCatchActID() < 1) return false;
+  const int64_t id = C_PlayerRecord::GetCatchActID();
+  if (id < 1) return false;
   auto& result = VorlixSystem::System->DynamicPage("UI_RiderResult").GetOrAdd<RideResult>();
   result.m_onClosed = std::move(onClosed);
   result.Page().InitBtnClose({&result, &RideResult::Close});
   result.Page().InitBtnMore({&result, &RideResult::OnMoreClick});
-  result.Load();
+  if (std::exchange(result.m_id, id) != id || !result.m_loading.IsRunning()) result.m_loading = result.Load();
   return true;
 }
 
@@ -45,7 +46,7 @@ static std::optional<PersonalActivityWithInfo> GetKeptRide() {
 }
 
 static void OpenSaved(SportMode sport, int64_t id, Action<> onClosed) {
-  C_PlayerRecord::ClearCatch();
+  if (C_PlayerRecord::GetCatchActID() != id) C_PlayerRecord::ClearCatch();
   C_PlayerRecord::c_tempActID = id;
   C_PlayerRecord::c_tempActType = int(sport);
   RideResult::Open(std::move(onClosed));

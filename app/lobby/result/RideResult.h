@@ -8,7 +8,8 @@ namespace vorlix {
 /// What `C_PlayerRecord` keeps of the last ride decides what there is to show.
 class RideResult : public Component {
  public:
-  /// False when no ride was saved; the action runs when the rider has seen enough.
+  /// False when no ride was saved; the action runs when the rider has seen enough. While the page is still on its
+  /// way, the last action given counts.
   static bool Open(Action<> onClosed);
   /// One from the list of rides.
   static void OpenPast(int64_t id, Action<> onClosed);
@@ -34,6 +35,8 @@ class RideResult : public Component {
   void OpenExportFitWindow();
   void SendFit(std::string address);
 
+  int64_t m_id = 0;
+  Step m_loading;
   Action<> m_onClosed;
 };
 
