@@ -1,13 +1,11 @@
 #include "app/avatar/DressBikeRider.h"
 
-#include "app/avatar/AvatarAssets.h"
 #include "app/avatar/SavedDesigns.h"
-#include "app/avatar/files/ccMath.h"
+#include "app/avatar/figure/AvatarAssets.h"
 #include "app/core/VorlixSystem.h"
 #include "app/core/resources/VorlixResource.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Log.h"
-#include "engine/base/values/Text.h"
 #include "engine/reflect/Json.h"
 
 namespace vorlix {
@@ -251,15 +249,6 @@ MaterialPtr DressBikeRider::GetBikeMat(const EqPartData& part, bool isHigh) cons
   auto material = MakeMaterial(detail.material, detail.texture, detail.offset, detail.brightness, SaveTemp);
   SetHue(*material, GenHueColor(detail.hue));
   return material;
-}
-
-Colour DressBikeRider::GenHueColor(std::string_view hue) {
-  Colour colour;
-  float* channels[] = {&colour.r, &colour.g, &colour.b, &colour.a};
-  const auto parts = Split(hue, "-");
-  for (size_t i = 0; i < std::min<size_t>(parts.size(), 4); ++i)
-    if (!parts[i].empty()) *channels[i] = std::clamp(ccMath::atof(parts[i]) / 255, 0.f, 1.f);
-  return colour;
 }
 
 // ---- Poses

@@ -1,7 +1,7 @@
 #include "app/avatar/DressRunner.h"
 
-#include "app/avatar/AvatarAssets.h"
 #include "app/avatar/SavedDesigns.h"
+#include "app/avatar/figure/AvatarAssets.h"
 #include "engine/base/Log.h"
 
 namespace vorlix {

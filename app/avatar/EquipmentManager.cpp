@@ -1,8 +1,8 @@
 #include "app/avatar/EquipmentManager.h"
 
-#include "app/avatar/AvatarAssets.h"
 #include "app/avatar/DressRunner.h"
 #include "app/avatar/SavedDesigns.h"
+#include "app/avatar/figure/AvatarAssets.h"
 #include "app/avatar/figure/AvatarShaders.h"
 #include "app/avatar/figure/PetFigure.h"
 #include "engine/assets/Template.h"

@@ -2,7 +2,7 @@
 #pragma once
 #include <span>
 
-#include "app/hud/RidePanel.h"
+#include "app/hud/panel/RidePanel.h"
 
 namespace vorlix {
 

@@ -2,7 +2,7 @@
 #pragma once
 #include "app/core/C_SoundManager.h"
 #include "app/core/helpers/LazyComponent.h"
-#include "app/hud/RidePanel.h"
+#include "app/hud/panel/RidePanel.h"
 #include "app/hud/road/LapRows.h"
 #include "engine/audio/Audio.h"
 

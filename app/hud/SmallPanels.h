@@ -1,6 +1,6 @@
 // Panels that show one thing each.
 #pragma once
-#include "app/hud/RidePanel.h"
+#include "app/hud/panel/RidePanel.h"
 #include "app/ui/UITweens.h"
 #include "engine/stage/Camera.h"
 #include "engine/ui/Layout.h"

@@ -2,8 +2,8 @@
 
 #include <random>
 
-#include "app/avatar/EquipInfos.h"
-#include "app/avatar/GameEM.h"
+#include "app/avatar/files/EquipInfos.h"
+#include "app/avatar/files/GameEM.h"
 #include "app/core/resources/VorlixResource.h"
 #include "app/ride/RideSystem.h"
 #include "app/ride/WheelEffects.h"

@@ -1,6 +1,6 @@
 // How a ride comes up: its road and land, its panels, the others, the warm-up. Every wait has an end, and what can't
 // begin leads back to the lobby.
-#include "app/avatar/EquipInfos.h"
+#include "app/avatar/files/EquipInfos.h"
 #include "app/core/GraphicsQuality.h"
 #include "app/core/MemberInfo.h"
 #include "app/core/language/LanguageManager.h"
@@ -21,10 +21,10 @@
 #include "app/service/GlucoseMonitor.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/UI_FunBtn.h"
-#include "app/world/routes/AdditiveVideoResource.h"
+#include "app/world/film/AdditiveVideoResource.h"
+#include "app/world/ground/MovePathEvents.h"
 #include "app/world/scenery/GradeLine.h"
 #include "app/world/scenery/MapTerrainLoadManager.h"
-#include "app/world/scenery/MovePathEvents.h"
 #include "app/world/scenery/TerrainPrefabList.h"
 #include "app/world/sky/DynamicPostProcessTool.h"
 #include "app/world/sky/SceneMaterials.h"

@@ -2,7 +2,7 @@
 
 #include "app/core/VorlixSystem.h"
 #include "app/core/resources/VorlixResource.h"
-#include "app/world/scenery/OriginShifterManager.h"
+#include "app/world/ground/OriginShifterManager.h"
 #include "app/world/scenery/Shapes.h"
 #include "app/world/sky/DayNight.h"
 #include "engine/assets/Template.h"

@@ -1,7 +1,7 @@
 // Moves a rider along the road: on a smooth curve from point to point, beside the middle of the lane, leaning into
 // bends. Whoever leads him hands over the next point each time he reaches one.
 #pragma once
-#include "app/world/scenery/OriginShifterManager.h"
+#include "app/world/ground/OriginShifterManager.h"
 #include "engine/stage/Animator.h"
 #include "sport/roads/PathFollower.h"
 

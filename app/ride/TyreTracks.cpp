@@ -1,8 +1,8 @@
 #include "app/ride/TyreTracks.h"
 
 #include "app/core/GraphicsQuality.h"
-#include "app/world/scenery/OriginShifterManager.h"
-#include "app/world/scenery/WorldLook.h"
+#include "app/world/ground/OriginShifterManager.h"
+#include "app/world/ground/WorldLook.h"
 
 namespace vorlix {
 

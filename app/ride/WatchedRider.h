@@ -1,7 +1,7 @@
 // Whoever is pressed in the list of riders is shown beside it, until something else is pressed.
 #pragma once
 #include "app/hud/RideMainUI.h"
-#include "app/hud/RidePanel.h"
+#include "app/hud/panel/RidePanel.h"
 #include "app/ride/RideModeBase.h"
 
 namespace vorlix {

@@ -1,5 +1,5 @@
 // From the first frame to the sign-in page: may this version run, and are its resources up to date?
-#include "app/avatar/EquipInfos.h"
+#include "app/avatar/files/EquipInfos.h"
 #include "app/core/C_SoundManager.h"
 #include "app/core/GraphicsQuality.h"
 #include "app/core/ThisComputer.h"

@@ -1,9 +1,9 @@
 #include "app/core/VorlixSystem.h"
 
+#include "app/avatar/stages/VorlixUILightSystem.h"
 #include "app/core/GraphicsQuality.h"
 #include "app/core/MemberInfo.h"
 #include "app/core/ThisComputer.h"
-#include "app/core/VorlixUILightSystem.h"
 #include "app/core/language/LanguageManager.h"
 #include "app/core/resources/Folders.h"
 #include "app/core/resources/VorlixResource.h"

@@ -2,7 +2,7 @@
 
 #include <numbers>
 
-#include "app/world/scenery/WorldLook.h"
+#include "app/world/ground/WorldLook.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/Style.h"
 

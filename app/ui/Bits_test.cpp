@@ -1,10 +1,10 @@
 // The small things that pages and scenes carry.
 #include <gmock/gmock.h>
 
-#include "app/ui/PageBits.h"
 #include "app/ui/SceneHelpers.h"
 #include "app/ui/TestPage_test.h"
 #include "app/ui/VorlixUIManager.h"
+#include "app/ui/controls/PageBits.h"
 
 namespace vorlix {
 namespace {

@@ -11,7 +11,7 @@
 #include "engine/journey/NewApp.h"
 #include "engine/reflect/Json.h"
 #include "engine/reflect/Value.h"
-#include "tools/routes/M_RouteBase.h"
+#include "tools/routes/roads/M_RouteBase.h"
 
 namespace vorlix {
 

@@ -3,7 +3,7 @@
 #include "app/devices/bluetooth/BleUUID.h"
 #include "app/devices/bluetooth/BluezPlugin.h"
 #include "app/devices/simulated/SimPlugin.h"
-#include "app/world/scenery/WorldLook.h"
+#include "app/world/ground/WorldLook.h"
 #include "engine/base/Config.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"

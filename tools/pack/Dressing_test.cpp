@@ -1,13 +1,13 @@
 // People and bicycles as they're packed: dressed, moved and shown.
 #include <gmock/gmock.h>
 
-#include "app/avatar/AvatarAssets.h"
 #include "app/avatar/bicycle/EqptBikeInfo.h"
 #include "app/avatar/bicycle/IKManager.h"
+#include "app/avatar/figure/AvatarAssets.h"
 #include "app/avatar/files/ccFile.h"
 #include "app/avatar/stages/AvatarPlayerSystem.h"
+#include "app/avatar/stages/VorlixUILightSystem.h"
 #include "app/core/MemberInfo.h"
-#include "app/core/VorlixUILightSystem.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Log.h"
 #include "tools/pack/Wardrobe_test.h"

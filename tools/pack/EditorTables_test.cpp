@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
-#include "app/avatar/EquipInfos.h"
 #include "app/avatar/files/DesignTables.h"
+#include "app/avatar/files/EquipInfos.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Digest.h"
 #include "engine/reflect/Json.h"

@@ -1,6 +1,6 @@
 #include "tools/pack/Tables.h"
 
-#include "app/avatar/GameEM.h"
+#include "app/avatar/files/GameEM.h"
 #include "engine/base/values/Curve.h"
 #include "engine/base/values/Lines.h"
 #include "engine/base/values/Numbers.h"

@@ -2,7 +2,7 @@
 
 #include "engine/base/values/Numbers.h"
 #include "sport/roads/Noise.h"
-#include "tools/routes/roadside/ModelBuilder.h"
+#include "tools/routes/shapes/ModelBuilder.h"
 
 namespace vorlix {
 namespace {

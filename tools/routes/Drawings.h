@@ -1,8 +1,8 @@
 // A route as a person looks it up: from above, its profile coloured by grade, and the pictures of its cards.
 #pragma once
 #include "sport/roads/ErSmoothRoad.h"
-#include "tools/routes/RoutePlan.h"
 #include "tools/routes/Sketch.h"
+#include "tools/routes/plan/RoutePlan.h"
 
 namespace vorlix {
 

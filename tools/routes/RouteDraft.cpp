@@ -8,8 +8,8 @@
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
 #include "engine/reflect/Names.h"
-#include "tools/routes/GeoJsonRoads.h"
-#include "tools/routes/RoadMaker.h"
+#include "tools/routes/plan/RoadMaker.h"
+#include "tools/routes/roads/GeoJsonRoads.h"
 
 namespace vorlix {
 namespace {

@@ -1,7 +1,7 @@
 // A route on its author's desk: drawn roads, and what a plan has to say of them at least.
 #pragma once
 #include "sport/roads/Geography.h"
-#include "tools/routes/RoutePlan.h"
+#include "tools/routes/plan/RoutePlan.h"
 
 namespace vorlix {
 

@@ -10,9 +10,9 @@
 #include "tools/routes/land/Backdrop.h"
 #include "tools/routes/land/CloudBank.h"
 #include "tools/routes/land/Surf.h"
-#include "tools/routes/roadside/Models.h"
 #include "tools/routes/roadside/People.h"
 #include "tools/routes/roadside/Scenery.h"
+#include "tools/routes/shapes/Models.h"
 
 namespace vorlix {
 namespace {

@@ -25,7 +25,7 @@
 // through).
 #pragma once
 #include "engine/reflect/Value.h"
-#include "tools/routes/RoadMaker.h"
+#include "tools/routes/plan/RoadMaker.h"
 
 namespace vorlix {
 

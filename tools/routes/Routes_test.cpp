@@ -7,10 +7,10 @@
 #include "sport/roads/ErSmoothRoad.h"
 #include "tools/routes/RouteFiles.h"
 #include "tools/routes/land/FilmLand.h"
-#include "tools/routes/roadside/Models.h"
 #include "tools/routes/roadside/People.h"
 #include "tools/routes/roadside/RoadLights.h"
 #include "tools/routes/roadside/Scenery.h"
+#include "tools/routes/shapes/Models.h"
 
 namespace vorlix {
 namespace {

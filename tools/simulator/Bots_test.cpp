@@ -4,7 +4,7 @@
 #include "engine/base/Config.h"
 #include "engine/base/values/Digest.h"
 #include "sport/records/ActivityDataReader.h"
-#include "tools/routes/RoadMaker.h"
+#include "tools/routes/plan/RoadMaker.h"
 #include "tools/simulator/RideSystemSimulator.h"
 #include "tools/simulator/SimulatorConfig.h"
 

@@ -13,7 +13,7 @@
 #include "engine/scene/World.h"
 #include "engine/stage/Screen.h"
 #include "sport/roads/RoadSurfaceConfig.h"
-#include "tools/routes/RoadMaker.h"
+#include "tools/routes/plan/RoadMaker.h"
 #include "tools/simulator/BotRace.h"
 #include "tools/simulator/Company.h"
 

@@ -1,6 +1,6 @@
 #include "app/avatar/bicycle/BicycleAvater.h"
 
-#include "app/avatar/AvatarAssets.h"
+#include "app/avatar/figure/AvatarAssets.h"
 #include "app/avatar/figure/DressedFigure.h"
 #include "app/avatar/files/GameTools.h"
 #include "app/avatar/files/ccMath.h"

@@ -3,7 +3,7 @@
 #pragma once
 #include <set>
 
-#include "app/avatar/BaseAvater.h"
+#include "app/avatar/figure/BaseAvater.h"
 
 namespace vorlix {
 

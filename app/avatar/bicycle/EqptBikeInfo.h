@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "app/avatar/GameEM.h"
+#include "app/avatar/files/GameEM.h"
 #include "app/core/resources/Catalogues.h"
 #include "sport/service/Appearance.h"
 

@@ -3,7 +3,7 @@
 #pragma once
 #include <map>
 
-#include "app/avatar/GameEM.h"
+#include "app/avatar/files/GameEM.h"
 #include "engine/base/values/Bytes.h"
 #include "engine/stage/Animator.h"
 

@@ -1,7 +1,7 @@
 #include "app/avatar/figure/DressedFigure.h"
 
-#include "app/avatar/GameEM.h"
 #include "app/avatar/figure/AvatarShaders.h"
+#include "app/avatar/files/GameEM.h"
 #include "engine/base/Clock.h"
 #include "engine/base/values/Text.h"
 #include "engine/stage/Camera.h"

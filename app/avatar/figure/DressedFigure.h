@@ -1,8 +1,8 @@
 // Draws a dressed figure as one body. All that it wears is put together once, with its colours, and moved by a few
 // pieces; people in the same clothes share the result, and a single call draws them.
 #pragma once
-#include "app/avatar/Parts.h"
 #include "app/avatar/figure/Gesture.h"
+#include "app/avatar/figure/Parts.h"
 #include "engine/stage/Model.h"
 
 namespace vorlix {

@@ -1,6 +1,6 @@
 // Where the avatar editor keeps what designers make: small files, named after whom or what they're for.
 #pragma once
-#include "app/avatar/GameEM.h"
+#include "app/avatar/files/GameEM.h"
 #include "engine/base/Files.h"
 
 namespace vorlix {

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "app/avatar/GameEM.h"
+#include "app/avatar/files/GameEM.h"
 #include "engine/base/Files.h"
 
 namespace vorlix {

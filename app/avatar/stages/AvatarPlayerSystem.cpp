@@ -1,8 +1,8 @@
 #include "app/avatar/stages/AvatarPlayerSystem.h"
 
 #include "app/avatar/EquipmentManager.h"
+#include "app/avatar/stages/VorlixUILightSystem.h"
 #include "app/core/VorlixSystem.h"
-#include "app/core/VorlixUILightSystem.h"
 #include "app/core/resources/VorlixResource.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"

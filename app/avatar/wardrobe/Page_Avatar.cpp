@@ -1,6 +1,6 @@
 #include "app/avatar/wardrobe/Page_Avatar.h"
 
-#include "app/avatar/GameEM.h"
+#include "app/avatar/files/GameEM.h"
 #include "app/avatar/stages/AvatarPlayerSystem.h"
 
 namespace vorlix {

@@ -1,6 +1,6 @@
 // The scene "Prices": what riders wear as a shop would show it.
-#include "app/avatar/EquipInfos.h"
-#include "app/avatar/GameEM.h"
+#include "app/avatar/files/EquipInfos.h"
+#include "app/avatar/files/GameEM.h"
 #include "app/avatar/wardrobe/PricedEquipment.h"
 #include "app/core/VorlixSystem.h"
 #include "app/core/language/LanguageManager.h"

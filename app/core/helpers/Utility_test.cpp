@@ -3,10 +3,10 @@
 #include <gmock/gmock.h>
 #include <unicode/timezone.h>
 
+#include "app/core/helpers/M_DateTimeFormate.h"
 #include "app/core/helpers/M_IntConvert.h"
 #include "app/core/helpers/MathTool.h"
 #include "app/core/language/LanguageManager.h"
-#include "app/core/language/M_DateTimeFormate.h"
 #include "engine/base/Clock.h"
 #include "sport/roads/ErSmoothRoad.h"
 

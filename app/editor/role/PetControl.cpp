@@ -1,6 +1,6 @@
 #include "app/editor/role/PetControl.h"
 
-#include "app/avatar/AvaterPort.h"
+#include "app/avatar/figure/AvaterPort.h"
 #include "app/avatar/figure/DressedFigure.h"
 #include "app/avatar/files/ByteBuffers.h"
 #include "app/avatar/files/GameTools.h"

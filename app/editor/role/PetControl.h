@@ -1,6 +1,6 @@
 // A pet: an animal of its own that keeps to a place on or beside its owner.
 #pragma once
-#include "app/avatar/Parts.h"
+#include "app/avatar/figure/Parts.h"
 #include "app/editor/role/BaseRoleControllV2.h"
 
 namespace vorlix {

@@ -1,6 +1,6 @@
 #include "app/editor/tables/glo_Main.h"
 
-#include "app/avatar/AvatarAssets.h"
+#include "app/avatar/figure/AvatarAssets.h"
 #include "app/avatar/files/DesignTables.h"
 #include "app/avatar/files/ccTimeEvent.h"
 #include "app/core/VorlixSystem.h"

@@ -2,7 +2,7 @@
 #pragma once
 #include <map>
 
-#include "app/hud/RidePanel.h"
+#include "app/hud/panel/RidePanel.h"
 #include "app/hud/riders/RideIcons.h"
 #include "engine/ui/ScrollView.h"
 #include "sport/ride/RideEnums.h"

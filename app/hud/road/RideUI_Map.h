@@ -2,7 +2,7 @@
 #pragma once
 #include <map>
 
-#include "app/hud/RidePanel.h"
+#include "app/hud/panel/RidePanel.h"
 #include "app/hud/road/MapInfo.h"
 
 namespace vorlix {

@@ -3,7 +3,7 @@
 #include <map>
 
 #include "app/core/helpers/Utility.h"
-#include "app/hud/RidePanel.h"
+#include "app/hud/panel/RidePanel.h"
 
 namespace vorlix {
 

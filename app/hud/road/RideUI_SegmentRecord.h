@@ -1,6 +1,6 @@
 // Upper left, below the time: laps, segments, or the plan of the coach. One page at a time.
 #pragma once
-#include "app/hud/RidePanel.h"
+#include "app/hud/panel/RidePanel.h"
 #include "app/hud/road/LapRows.h"
 #include "engine/ui/ScrollView.h"
 

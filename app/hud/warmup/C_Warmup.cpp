@@ -1,6 +1,6 @@
 #include "app/hud/warmup/C_Warmup.h"
 
-#include "app/avatar/EquipInfos.h"
+#include "app/avatar/files/EquipInfos.h"
 #include "app/core/MemberInfo.h"
 #include "app/devices/BleManager.h"
 #include "app/devices/Readings.h"

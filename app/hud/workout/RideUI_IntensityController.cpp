@@ -1,6 +1,6 @@
 #include "app/hud/workout/RideUI_IntensityController.h"
 
-#include "app/hud/RidePanel.h"
+#include "app/hud/panel/RidePanel.h"
 #include "engine/base/Clock.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"

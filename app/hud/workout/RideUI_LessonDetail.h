@@ -1,6 +1,6 @@
 // The upper middle in a workout: its blocks, how long this one still lasts, and what comes next.
 #pragma once
-#include "app/hud/RidePanel.h"
+#include "app/hud/panel/RidePanel.h"
 #include "app/hud/workout/ChartShaderTool.h"
 #include "app/hud/workout/UI_BloodSugarInfo.h"
 

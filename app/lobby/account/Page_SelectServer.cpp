@@ -1,7 +1,7 @@
 #include "app/lobby/account/Page_SelectServer.h"
 
+#include "app/avatar/stages/VorlixUILightSystem.h"
 #include "app/core/VorlixSystem.h"
-#include "app/core/VorlixUILightSystem.h"
 #include "app/service/VorlixDomain.h"
 
 namespace vorlix {

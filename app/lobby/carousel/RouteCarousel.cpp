@@ -4,7 +4,6 @@
 #include "app/core/VorlixSystem.h"
 #include "app/core/resources/VorlixResource.h"
 #include "app/devices/Readings.h"
-#include "app/lobby/hall/UI_Lobby.h"
 #include "app/ride/RideModeBase.h"
 #include "app/ride/RideStart.h"
 #include "app/service/Ask.h"

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "app/avatar/stages/VorlixUILightSystem.h"
 #include "app/core/VorlixSystem.h"
-#include "app/core/VorlixUILightSystem.h"
 #include "app/core/language/LanguageManager.h"
 #include "app/core/resources/VorlixResource.h"
 #include "app/devices/UI_BleToast.h"

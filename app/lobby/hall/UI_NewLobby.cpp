@@ -2,9 +2,9 @@
 
 #include "app/avatar/EquipmentManager.h"
 #include "app/avatar/stages/RankStageProcess.h"
+#include "app/avatar/stages/VorlixUILightSystem.h"
 #include "app/core/GraphicsQuality.h"
 #include "app/core/VorlixSystem.h"
-#include "app/core/VorlixUILightSystem.h"
 #include "app/core/resources/VorlixResource.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Log.h"

@@ -3,7 +3,7 @@
 #include "app/core/VorlixSystem.h"
 #include "app/core/resources/VorlixResource.h"
 #include "app/hotupdate/Modules.h"
-#include "app/profile/UI_PersonalProfile.h"
+#include "app/profile/person/UI_PersonalProfile.h"
 #include "app/ui/Entrance.h"
 #include "engine/net/Http.h"
 #include "engine/net/OpenAddress.h"

@@ -1,7 +1,7 @@
 #include "app/ui/controls/ButtonExpansion.h"
 
 #include "app/core/language/LanguageManager.h"
-#include "app/ui/PageBits.h"
+#include "app/ui/controls/PageBits.h"
 
 namespace vorlix {
 

@@ -2,7 +2,7 @@
 #pragma once
 #include <map>
 
-#include "app/world/scenery/OriginShifterManager.h"
+#include "app/world/ground/OriginShifterManager.h"
 #include "engine/stage/Camera.h"
 #include "engine/ui/Canvas.h"
 

@@ -1,6 +1,6 @@
 // Cameras that go after something: each has a rule of its own for where it is.
 #pragma once
-#include "app/world/scenery/OriginShifterManager.h"
+#include "app/world/ground/OriginShifterManager.h"
 #include "engine/stage/Camera.h"
 
 namespace vorlix {

@@ -3,8 +3,8 @@
 #include <random>
 
 #include "app/world/crowd/PersonFigure.h"
-#include "app/world/scenery/OriginShifterManager.h"
-#include "app/world/scenery/PopulationMove.h"
+#include "app/world/ground/OriginShifterManager.h"
+#include "app/world/ground/PopulationMove.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Watched.h"
 

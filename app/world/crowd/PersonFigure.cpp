@@ -1,7 +1,7 @@
 #include "app/world/crowd/PersonFigure.h"
 
 #include "app/world/crowd/PersonBody.h"
-#include "app/world/scenery/OriginShifterManager.h"
+#include "app/world/ground/OriginShifterManager.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Watched.h"
 #include "engine/stage/GroundShadow.h"

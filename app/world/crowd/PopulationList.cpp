@@ -4,8 +4,8 @@
 #include "app/world/crowd/CrowdControl.h"
 #include "app/world/crowd/PersonFigure.h"
 #include "app/world/crowd/Sheep.h"
-#include "app/world/scenery/MovePathEvents.h"
-#include "app/world/scenery/TerrainPrefabList.h"
+#include "app/world/ground/MovePathEvents.h"
+#include "app/world/ground/VorlixMapBase.h"
 #include "sport/roads/Noise.h"
 
 namespace vorlix {

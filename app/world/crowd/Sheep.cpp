@@ -1,8 +1,8 @@
 #include "app/world/crowd/Sheep.h"
 
 #include "app/world/crowd/PersonBody.h"
-#include "app/world/scenery/OriginShifterManager.h"
-#include "app/world/scenery/PopulationMove.h"
+#include "app/world/ground/OriginShifterManager.h"
+#include "app/world/ground/PopulationMove.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Watched.h"
 #include "engine/stage/GroundShadow.h"

@@ -2,7 +2,7 @@
 
 #include "app/world/crowd/Audience.h"
 #include "app/world/crowd/PersonFigure.h"
-#include "app/world/scenery/Terrain.h"
+#include "app/world/ground/Terrain.h"
 #include "engine/stage/Animator.h"
 
 namespace vorlix {

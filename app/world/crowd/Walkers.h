@@ -1,6 +1,6 @@
 // Somebody who goes for a walk beside the road.
 #pragma once
-#include "app/world/scenery/SceneObjectMove.h"
+#include "app/world/ground/SceneObjectMove.h"
 
 namespace vorlix {
 

@@ -2,8 +2,8 @@
 
 #include "app/avatar/EquipmentManager.h"
 #include "app/avatar/figure/AvatarShaders.h"
+#include "app/world/ground/WorldLook.h"
 #include "app/world/scenery/Shapes.h"
-#include "app/world/scenery/WorldLook.h"
 #include "app/world/sky/SceneMaterials.h"
 #include "app/world/sky/VorlixWeather.h"
 #include "engine/base/Clock.h"

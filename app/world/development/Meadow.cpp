@@ -1,6 +1,6 @@
 #include "app/world/development/Meadow.h"
 
-#include "app/world/scenery/WorldLook.h"
+#include "app/world/ground/WorldLook.h"
 #include "engine/stage/Particles.h"
 
 namespace vorlix {

@@ -1,6 +1,6 @@
 #include "app/world/development/ModelHandling.h"
 
-#include "app/world/scenery/Terrain.h"
+#include "app/world/ground/Terrain.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/stage/Sight.h"

@@ -2,8 +2,8 @@
 
 #include "app/avatar/figure/AvatarShaders.h"
 #include "app/core/GraphicsQuality.h"
-#include "app/world/scenery/OriginShifterManager.h"
-#include "app/world/scenery/WorldLook.h"
+#include "app/world/ground/OriginShifterManager.h"
+#include "app/world/ground/WorldLook.h"
 #include "engine/base/Clock.h"
 #include "engine/stage/Model.h"
 #include "engine/stage/Screen.h"

@@ -1,9 +1,9 @@
 #include "app/world/scenery/FarLand.h"
 
-#include "app/world/routes/AdditiveScenceResource.h"
-#include "app/world/scenery/Terrain.h"
-#include "app/world/scenery/TerrainPrefabList.h"
-#include "app/world/scenery/WorldLook.h"
+#include "app/world/ground/Terrain.h"
+#include "app/world/ground/VorlixMapBase.h"
+#include "app/world/ground/WorldLook.h"
+#include "app/world/scenery/AdditiveScenceResource.h"
 #include "app/world/sky/Clouds.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"

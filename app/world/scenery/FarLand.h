@@ -4,7 +4,7 @@
 #include <set>
 #include <span>
 
-#include "app/world/scenery/OriginShifterManager.h"
+#include "app/world/ground/OriginShifterManager.h"
 #include "engine/render/Mesh.h"
 #include "sport/roads/SceneMesh.h"
 

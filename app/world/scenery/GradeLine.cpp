@@ -1,7 +1,7 @@
 #include "app/world/scenery/GradeLine.h"
 
 #include "app/core/helpers/Utility.h"
-#include "app/world/scenery/WorldLook.h"
+#include "app/world/ground/WorldLook.h"
 #include "app/world/sky/DayNight.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"

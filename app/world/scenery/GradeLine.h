@@ -1,6 +1,6 @@
 // The coloured line along the road ahead: how steep each stretch will be.
 #pragma once
-#include "app/world/scenery/OriginShifterManager.h"
+#include "app/world/ground/OriginShifterManager.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "sport/roads/ErRoadInfo.h"

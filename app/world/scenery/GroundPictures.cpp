@@ -1,7 +1,7 @@
 #include "app/world/scenery/GroundPictures.h"
 
-#include "app/world/scenery/OriginShifterManager.h"
-#include "app/world/scenery/TerrainPrefabList.h"
+#include "app/world/ground/OriginShifterManager.h"
+#include "app/world/ground/VorlixMapBase.h"
 #include "app/world/scenery/TileScenery.h"
 #include "engine/base/MainThread.h"
 #include "engine/scene/Object.h"

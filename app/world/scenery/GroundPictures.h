@@ -1,6 +1,6 @@
 // What a tile looks like from above: the colour of its ground, and how much sun arrives between the trees.
 #pragma once
-#include "app/world/scenery/Terrain.h"
+#include "app/world/ground/Terrain.h"
 
 namespace vorlix {
 

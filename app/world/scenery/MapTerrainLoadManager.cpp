@@ -1,11 +1,11 @@
 #include "app/world/scenery/MapTerrainLoadManager.h"
 
 #include "app/core/GraphicsQuality.h"
-#include "app/world/routes/AdditiveScenceResource.h"
+#include "app/world/ground/OriginShifterManager.h"
 #include "app/world/routes/RouteData.h"
+#include "app/world/scenery/AdditiveScenceResource.h"
 #include "app/world/scenery/FarLand.h"
 #include "app/world/scenery/GroundPictures.h"
-#include "app/world/scenery/OriginShifterManager.h"
 #include "app/world/scenery/RoadsideGrass.h"
 #include "app/world/scenery/TerrainPrefabList.h"
 #include "app/world/scenery/Water.h"

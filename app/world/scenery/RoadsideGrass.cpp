@@ -1,9 +1,9 @@
 #include "app/world/scenery/RoadsideGrass.h"
 
 #include "app/core/GraphicsQuality.h"
-#include "app/world/scenery/OriginShifterManager.h"
-#include "app/world/scenery/Terrain.h"
-#include "app/world/scenery/WorldLook.h"
+#include "app/world/ground/OriginShifterManager.h"
+#include "app/world/ground/Terrain.h"
+#include "app/world/ground/WorldLook.h"
 #include "app/world/sky/VorlixSnow.h"
 #include "engine/scene/Watched.h"
 #include "engine/stage/Camera.h"

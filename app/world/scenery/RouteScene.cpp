@@ -2,11 +2,11 @@
 
 #include "app/core/VorlixSystem.h"
 #include "app/core/resources/VorlixResource.h"
-#include "app/world/routes/AdditiveScenceResource.h"
+#include "app/world/ground/MovePathEvents.h"
 #include "app/world/routes/VorlixRoute.h"
+#include "app/world/scenery/AdditiveScenceResource.h"
 #include "app/world/scenery/GradeLine.h"
 #include "app/world/scenery/MapTerrainLoadManager.h"
-#include "app/world/scenery/MovePathEvents.h"
 #include "app/world/scenery/TerrainPrefabList.h"
 #include "app/world/sky/VorlixWeather.h"
 #include "app/world/sky/WorldTime.h"

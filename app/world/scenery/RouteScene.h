@@ -1,6 +1,6 @@
 // A route's land around somebody on its road, without a ride: what tours and authors' tools stand on.
 #pragma once
-#include "app/world/scenery/OriginShifterManager.h"
+#include "app/world/ground/OriginShifterManager.h"
 #include "sport/roads/ErSmoothRoad.h"
 
 namespace vorlix {

@@ -1,9 +1,9 @@
 #include "app/world/scenery/RouteTour.h"
 
 #include "app/ui/DevelopmentScene.h"
+#include "app/world/ground/Terrain.h"
 #include "app/world/scenery/GradeLine.h"
 #include "app/world/scenery/RouteScene.h"
-#include "app/world/scenery/Terrain.h"
 #include "app/world/sky/WorldTime.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/World.h"

@@ -1,6 +1,6 @@
 // Goes along a route without a ride: how the landscape is looked at while it's being made, and by journeys.
 #pragma once
-#include "app/world/scenery/OriginShifterManager.h"
+#include "app/world/ground/OriginShifterManager.h"
 #include "sport/roads/ErSmoothRoad.h"
 
 namespace vorlix {

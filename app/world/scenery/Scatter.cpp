@@ -2,8 +2,8 @@
 
 #include <random>
 
-#include "app/world/scenery/OriginShifterManager.h"
-#include "app/world/scenery/Terrain.h"
+#include "app/world/ground/OriginShifterManager.h"
+#include "app/world/ground/Terrain.h"
 
 namespace vorlix {
 

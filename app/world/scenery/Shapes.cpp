@@ -2,9 +2,9 @@
 
 #include "app/core/VorlixSystem.h"
 #include "app/core/resources/VorlixResource.h"
-#include "app/world/routes/AdditiveScenceResource.h"
-#include "app/world/scenery/Terrain.h"
-#include "app/world/scenery/WorldLook.h"
+#include "app/world/ground/Terrain.h"
+#include "app/world/ground/WorldLook.h"
+#include "app/world/scenery/AdditiveScenceResource.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Object.h"
 

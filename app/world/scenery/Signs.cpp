@@ -1,6 +1,6 @@
 #include "app/world/scenery/Signs.h"
 
-#include "app/world/scenery/MovePathEvents.h"
+#include "app/world/ground/MovePathEvents.h"
 #include "engine/scene/World.h"
 
 namespace vorlix {

@@ -1,11 +1,11 @@
 #include "app/world/scenery/TerrainPrefabList.h"
 
-#include "app/core/GraphicsQuality.h"
 #include "app/core/VorlixSystem.h"
 #include "app/core/resources/VorlixResource.h"
+#include "app/world/ground/MovePathEvents.h"
+#include "app/world/ground/OriginShifterManager.h"
+#include "app/world/ground/VorlixMapBase.h"
 #include "app/world/scenery/MapTerrainLoadManager.h"
-#include "app/world/scenery/MovePathEvents.h"
-#include "app/world/scenery/OriginShifterManager.h"
 #include "app/world/scenery/Signs.h"
 #include "app/world/scenery/TileScenery.h"
 #include "app/world/sky/SceneMaterials.h"
@@ -18,13 +18,6 @@
 #include "engine/scene/World.h"
 
 namespace vorlix {
-
-bool C_VorlixMapBase::IsCanBuildPrefab(std::string_view iTagName) {
-  const auto quality = GraphicsQuality::NowQulityLevel;
-  if (quality == QualityLevel::Ultra || iTagName == "Class0" || iTagName == "Untagged") return true;
-  if (iTagName == "Class1") return quality >= QualityLevel::Medium;
-  return iTagName == "Class2" && quality == QualityLevel::High;
-}
 
 // ---- One tile
 

@@ -3,7 +3,7 @@
 #include <deque>
 #include <map>
 
-#include "app/world/scenery/Terrain.h"
+#include "app/world/ground/Terrain.h"
 #include "engine/base/Action.h"
 #include "sport/ride/RideEnums.h"
 
@@ -12,11 +12,6 @@ namespace vorlix {
 class Template;
 using TemplatePtr = std::shared_ptr<Template>;
 class TerrainPrefabListManager;
-
-struct C_VorlixMapBase {
-  /// Whether things of a class are placed at the chosen graphics quality.
-  static bool IsCanBuildPrefab(std::string_view iTagName);
-};
 
 /// Places the things of one tile; it's on the tile's root, beside its `Terrain`.
 class TerrainPrefabListProcess : public Component {

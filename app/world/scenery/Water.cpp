@@ -2,7 +2,7 @@
 
 #include "app/core/VorlixSystem.h"
 #include "app/core/resources/VorlixResource.h"
-#include "app/world/scenery/WorldLook.h"
+#include "app/world/ground/WorldLook.h"
 #include "app/world/sky/VorlixWater.h"
 #include "app/world/sky/VorlixWeather.h"
 #include "engine/scene/Object.h"

@@ -1,6 +1,6 @@
 // The sea, lagoons and harbours: one surface at height 0 around the rider.
 #pragma once
-#include "app/world/scenery/OriginShifterManager.h"
+#include "app/world/ground/OriginShifterManager.h"
 
 namespace vorlix {
 

@@ -1,7 +1,7 @@
 #include "app/world/sky/Clouds.h"
 
 #include "app/core/GraphicsQuality.h"
-#include "app/world/scenery/OriginShifterManager.h"
+#include "app/world/ground/OriginShifterManager.h"
 #include "app/world/sky/DayNight.h"
 #include "app/world/sky/DayProfile.h"
 #include "engine/scene/World.h"

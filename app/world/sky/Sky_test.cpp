@@ -2,8 +2,8 @@
 
 #include "app/avatar/figure/AvatarShaders.h"
 #include "app/core/GraphicsQuality.h"
-#include "app/world/scenery/Terrain.h"
-#include "app/world/scenery/WorldLook.h"
+#include "app/world/ground/Terrain.h"
+#include "app/world/ground/WorldLook.h"
 #include "app/world/sky/CloudVeils.h"
 #include "app/world/sky/Clouds.h"
 #include "app/world/sky/DayNight.h"

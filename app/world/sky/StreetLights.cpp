@@ -1,8 +1,8 @@
 #include "app/world/sky/StreetLights.h"
 
-#include "app/world/scenery/OriginShifterManager.h"
-#include "app/world/scenery/Terrain.h"
-#include "app/world/scenery/WorldLook.h"
+#include "app/world/ground/OriginShifterManager.h"
+#include "app/world/ground/Terrain.h"
+#include "app/world/ground/WorldLook.h"
 #include "app/world/sky/WorldTime.h"
 #include "engine/scene/Object.h"
 #include "engine/stage/GroundShadow.h"

@@ -1,6 +1,6 @@
 // Snow: it falls around the rider up in the mountains, and lies there on the ground, on trees, roofs and far peaks.
 #pragma once
-#include "app/world/scenery/Terrain.h"
+#include "app/world/ground/Terrain.h"
 #include "app/world/sky/VorlixWeather.h"
 #include "engine/stage/Model.h"
 

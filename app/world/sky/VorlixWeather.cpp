@@ -3,7 +3,7 @@
 #include "app/core/GraphicsQuality.h"
 #include "app/core/VorlixSystem.h"
 #include "app/core/resources/VorlixResource.h"
-#include "app/world/scenery/OriginShifterManager.h"
+#include "app/world/ground/OriginShifterManager.h"
 #include "app/world/sky/CloudVeils.h"
 #include "app/world/sky/Clouds.h"
 #include "app/world/sky/DayProfile.h"

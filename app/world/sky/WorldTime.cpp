@@ -1,7 +1,7 @@
 #include "app/world/sky/WorldTime.h"
 
 #include "app/core/GraphicsQuality.h"
-#include "app/world/scenery/OriginShifterManager.h"
+#include "app/world/ground/OriginShifterManager.h"
 #include "app/world/sky/DayProfile.h"
 #include "app/world/sky/RouteSky.h"
 #include "engine/base/Clock.h"

@@ -1,7 +1,7 @@
 #include "tools/authoring/film/RoadPoints.h"
 
-#include "app/world/scenery/OriginShifterManager.h"
-#include "tools/routes/M_RouteBase.h"
+#include "app/world/ground/OriginShifterManager.h"
+#include "tools/routes/roads/M_RouteBase.h"
 #include "tools/routes/scene/DebugDraw.h"
 
 namespace vorlix {

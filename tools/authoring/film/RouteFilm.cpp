@@ -3,7 +3,7 @@
 #include "engine/base/values/Text.h"
 #include "engine/reflect/Value.h"
 #include "tools/authoring/PackedContent.h"
-#include "tools/routes/M_RouteBase.h"
+#include "tools/routes/roads/M_RouteBase.h"
 
 namespace vorlix {
 

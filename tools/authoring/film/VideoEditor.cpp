@@ -7,7 +7,7 @@
 #include "engine/base/values/Numbers.h"
 #include "tools/authoring/Unsaved.h"
 #include "tools/authoring/route/MoveRoderProcess.h"
-#include "tools/routes/M_RouteBase.h"
+#include "tools/routes/roads/M_RouteBase.h"
 
 namespace vorlix {
 

@@ -5,7 +5,7 @@
 #include "tools/authoring/Unsaved.h"
 #include "tools/authoring/film/VideoEditor.h"
 #include "tools/authoring/route/MoveRoderProcess.h"
-#include "tools/routes/IndentedJson.h"
+#include "tools/routes/roads/IndentedJson.h"
 
 namespace vorlix {
 

@@ -1,6 +1,6 @@
 #include "tools/authoring/film/VideoSpatialPartitioning.h"
 
-#include "app/world/scenery/OriginShifterManager.h"
+#include "app/world/ground/OriginShifterManager.h"
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
 

@@ -1,8 +1,8 @@
 #include "tools/authoring/junctions/C_CatmullRomPathProcess.h"
 
 #include "engine/base/Log.h"
-#include "tools/routes/M_RouteBase.h"
-#include "tools/routes/RoadInfoCreater.h"
+#include "tools/routes/roads/M_RouteBase.h"
+#include "tools/routes/roads/RoadInfoCreater.h"
 
 namespace vorlix {
 

@@ -4,7 +4,7 @@
 #include "app/ride/RiderMove.h"
 #include "tools/authoring/junctions/HeadingBlend.h"
 #include "tools/authoring/junctions/RouteConnectAsset.h"
-#include "tools/routes/NewErSmoothRoad.h"
+#include "tools/routes/roads/NewErSmoothRoad.h"
 
 namespace vorlix {
 

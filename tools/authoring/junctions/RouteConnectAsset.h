@@ -4,7 +4,7 @@
 // Indices of points count a road there and back, so a junction of the way back lies in their upper half.
 #pragma once
 #include "engine/reflect/Description.h"
-#include "tools/routes/RoadNetwork.h"
+#include "tools/routes/roads/RoadNetwork.h"
 
 namespace vorlix {
 

@@ -1,6 +1,6 @@
 #include "tools/authoring/route/AuthorsRider.h"
 
-#include "app/world/scenery/MovePathEvents.h"
+#include "app/world/ground/MovePathEvents.h"
 #include "engine/scene/World.h"
 #include "sport/service/Appearance.h"
 

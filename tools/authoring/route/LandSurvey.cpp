@@ -2,8 +2,8 @@
 
 #include "engine/base/ForEachOf.h"
 #include "tools/routes/land/Ground.h"
-#include "tools/routes/roadside/ModelBuilder.h"
 #include "tools/routes/roadside/Scenery.h"
+#include "tools/routes/shapes/ModelBuilder.h"
 
 namespace vorlix {
 

@@ -2,9 +2,9 @@
 
 #include "engine/base/Files.h"
 #include "sport/roads/Noise.h"
-#include "tools/routes/GPSEncoder.h"
-#include "tools/routes/M_RouteBase.h"
-#include "tools/routes/RoadMaker.h"
+#include "tools/routes/plan/RoadMaker.h"
+#include "tools/routes/roads/GPSEncoder.h"
+#include "tools/routes/roads/M_RouteBase.h"
 
 namespace vorlix {
 

@@ -7,8 +7,8 @@
 #include "engine/base/values/Text.h"
 #include "sport/roads/ErRoadInfo.h"
 #include "tools/authoring/route/JoinedHills.h"
-#include "tools/routes/M_RouteBase.h"
-#include "tools/routes/MergeRoutes.h"
+#include "tools/routes/roads/M_RouteBase.h"
+#include "tools/routes/roads/MergeRoutes.h"
 
 namespace vorlix {
 namespace {

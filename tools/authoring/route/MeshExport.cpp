@@ -8,7 +8,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/reflect/Value.h"
-#include "tools/routes/M_RouteBase.h"
+#include "tools/routes/roads/M_RouteBase.h"
 
 namespace vorlix {
 

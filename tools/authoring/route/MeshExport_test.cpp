@@ -5,7 +5,7 @@
 #include "engine/base/Files.h"
 #include "engine/journey/NewApp.h"
 #include "engine/scene/World.h"
-#include "tools/routes/M_RouteBase.h"
+#include "tools/routes/roads/M_RouteBase.h"
 
 namespace vorlix {
 namespace {

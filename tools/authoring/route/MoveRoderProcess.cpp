@@ -8,8 +8,8 @@
 #include "engine/base/values/Text.h"
 #include "engine/scene/World.h"
 #include "tools/authoring/route/AuthorsRider.h"
-#include "tools/routes/IndentedJson.h"
-#include "tools/routes/M_RouteBase.h"
+#include "tools/routes/roads/IndentedJson.h"
+#include "tools/routes/roads/M_RouteBase.h"
 
 namespace vorlix {
 

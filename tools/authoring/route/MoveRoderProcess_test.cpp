@@ -7,8 +7,8 @@
 #include "engine/journey/NewApp.h"
 #include "engine/reflect/Json.h"
 #include "engine/scene/World.h"
-#include "tools/routes/M_RouteBase.h"
-#include "tools/routes/RoadMaker.h"
+#include "tools/routes/plan/RoadMaker.h"
+#include "tools/routes/roads/M_RouteBase.h"
 
 namespace vorlix {
 namespace {

@@ -1,6 +1,6 @@
 #include "tools/authoring/route/RoadStrip.h"
 
-#include "app/world/scenery/WorldLook.h"
+#include "app/world/ground/WorldLook.h"
 
 namespace vorlix {
 

@@ -8,8 +8,8 @@
 #include "engine/reflect/Json.h"
 #include "engine/ui/Style.h"
 #include "tools/authoring/PackedContent.h"
-#include "tools/routes/M_RouteBase.h"
-#include "tools/routes/RoadMaker.h"
+#include "tools/routes/plan/RoadMaker.h"
+#include "tools/routes/roads/M_RouteBase.h"
 
 namespace vorlix {
 

@@ -3,7 +3,7 @@
 #include "tools/authoring/route/LandSurvey.h"
 #include "tools/authoring/route/RoutePanels.h"
 #include "tools/authoring/route/SlopeChecker.h"
-#include "tools/routes/MapPoints.h"
+#include "tools/routes/roads/MapPoints.h"
 
 namespace vorlix {
 

@@ -7,8 +7,8 @@
 #include "tools/authoring/route/MeshExport.h"
 #include "tools/authoring/route/RouteMaker.h"
 #include "tools/authoring/route/TrialRide.h"
-#include "tools/routes/Doors.h"
-#include "tools/routes/M_RouteBase.h"
+#include "tools/routes/roads/Doors.h"
+#include "tools/routes/roads/M_RouteBase.h"
 
 namespace vorlix {
 

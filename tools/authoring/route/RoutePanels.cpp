@@ -5,7 +5,7 @@
 #include "engine/reflect/Names.h"
 #include "engine/ui/Style.h"
 #include "tools/authoring/route/Copies.h"
-#include "tools/routes/M_RouteBase.h"
+#include "tools/routes/roads/M_RouteBase.h"
 
 namespace vorlix {
 

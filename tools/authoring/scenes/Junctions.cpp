@@ -2,14 +2,14 @@
 #include "app/core/resources/VorlixResource.h"
 #include "app/ui/DevelopmentScene.h"
 #include "app/world/development/Meadow.h"
-#include "app/world/scenery/WorldLook.h"
+#include "app/world/ground/WorldLook.h"
 #include "app/world/sky/WorldTime.h"
 #include "engine/scene/World.h"
 #include "tools/authoring/AuthorTool.h"
 #include "tools/authoring/PackedContent.h"
 #include "tools/authoring/junctions/NavigationPanels.h"
 #include "tools/authoring/route/RoadStrip.h"
-#include "tools/routes/roadside/Models.h"
+#include "tools/routes/shapes/Models.h"
 
 namespace vorlix {
 

@@ -7,7 +7,7 @@
 #include "tools/authoring/AuthorTool.h"
 #include "tools/authoring/PackedContent.h"
 #include "tools/authoring/route/SceneTest.h"
-#include "tools/routes/M_RouteBase.h"
+#include "tools/routes/roads/M_RouteBase.h"
 
 namespace vorlix {
 

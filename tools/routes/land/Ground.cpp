@@ -1,8 +1,8 @@
 #include "tools/routes/land/Ground.h"
 
 #include "sport/roads/Noise.h"
-#include "tools/routes/land/Lands.h"
-#include "tools/routes/roadside/ModelBuilder.h"
+#include "tools/routes/plan/Lands.h"
+#include "tools/routes/shapes/ModelBuilder.h"
 
 namespace vorlix {
 

@@ -1,7 +1,7 @@
 // The land around a road: level beside it, then as the country is.
 #pragma once
 #include "sport/roads/ErRoadInfo.h"
-#include "tools/routes/RoutePlan.h"
+#include "tools/routes/plan/RoutePlan.h"
 
 namespace vorlix {
 

@@ -2,10 +2,10 @@
 #include <benchmark/benchmark.h>
 #include <fmt/format.h>
 
-#include "app/world/routes/AdditiveScenceResource.h"
+#include "app/world/ground/OriginShifterManager.h"
 #include "app/world/routes/RouteData.h"
+#include "app/world/scenery/AdditiveScenceResource.h"
 #include "app/world/scenery/MapTerrainLoadManager.h"
-#include "app/world/scenery/OriginShifterManager.h"
 #include "app/world/scenery/TerrainPrefabList.h"
 #include "engine/assets/Bundle.h"
 #include "engine/base/Clock.h"
@@ -16,7 +16,7 @@
 #include "engine/scene/World.h"
 #include "sport/roads/ErSmoothRoad.h"
 #include "tools/routes/RouteFiles.h"
-#include "tools/routes/roadside/Models.h"
+#include "tools/routes/shapes/Models.h"
 
 extern const char SOURCE_FOLDER[];
 

@@ -3,7 +3,7 @@
 #include <set>
 
 #include "sport/roads/Noise.h"
-#include "tools/routes/land/Lands.h"
+#include "tools/routes/plan/Lands.h"
 #include "tools/routes/roadside/Roadside.h"
 
 namespace vorlix {

@@ -1,6 +1,6 @@
 #include "tools/routes/roadside/Roadside.h"
 
-#include "tools/routes/RoadMaker.h"
+#include "tools/routes/plan/RoadMaker.h"
 
 namespace vorlix {
 

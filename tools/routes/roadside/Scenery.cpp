@@ -2,10 +2,10 @@
 
 #include "engine/base/ForEachOf.h"
 #include "sport/roads/Noise.h"
-#include "tools/routes/land/Lands.h"
-#include "tools/routes/roadside/Models.h"
+#include "tools/routes/plan/Lands.h"
 #include "tools/routes/roadside/RoadLights.h"
 #include "tools/routes/roadside/Roadside.h"
+#include "tools/routes/shapes/Models.h"
 
 namespace vorlix {
 namespace {

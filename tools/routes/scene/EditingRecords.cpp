@@ -1,6 +1,6 @@
 #include "tools/routes/scene/EditingRecords.h"
 
-#include "tools/routes/M_RouteBase.h"
+#include "tools/routes/roads/M_RouteBase.h"
 
 namespace vorlix {
 

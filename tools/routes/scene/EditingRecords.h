@@ -3,7 +3,7 @@
 #include <limits>
 
 #include "engine/scene/Object.h"
-#include "tools/routes/RoadNetwork.h"
+#include "tools/routes/roads/RoadNetwork.h"
 
 namespace vorlix {
 

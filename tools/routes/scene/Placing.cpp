@@ -1,18 +1,18 @@
 // Cubes, things on their tiles, and what stands in a scene.
 #include "app/editor/screen/TimeLine.h"
-#include "app/world/scenery/OriginShifterManager.h"
-#include "app/world/scenery/Terrain.h"
+#include "app/world/ground/OriginShifterManager.h"
+#include "app/world/ground/Terrain.h"
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
 #include "engine/stage/Camera.h"
 #include "engine/stage/Sight.h"
 #include "engine/ui/Rectangle.h"
-#include "tools/routes/M_RouteBase.h"
 #include "tools/routes/land/Tiles.h"
-#include "tools/routes/roadside/Models.h"
+#include "tools/routes/roads/M_RouteBase.h"
 #include "tools/routes/scene/DebugDraw.h"
 #include "tools/routes/scene/DetailGroups.h"
 #include "tools/routes/scene/EditingRecords.h"
+#include "tools/routes/shapes/Models.h"
 
 namespace vorlix {
 namespace {

@@ -1,12 +1,12 @@
 // Tools that work on what stands in a scene.
 #include <gmock/gmock.h>
 
-#include "app/world/scenery/Terrain.h"
+#include "app/world/ground/Terrain.h"
 #include "engine/journey/NewApp.h"
 #include "engine/scene/World.h"
 #include "engine/stage/Camera.h"
-#include "tools/routes/M_RouteBase.h"
 #include "tools/routes/land/Tiles.h"
+#include "tools/routes/roads/M_RouteBase.h"
 #include "tools/routes/scene/DebugDraw.h"
 #include "tools/routes/scene/DetailGroups.h"
 #include "tools/routes/scene/EditingRecords.h"
