@@ -169,6 +169,10 @@ void BleManager::StartControlAction() {
 
 // ---- Remembered devices
 
+void BleManager::SetMember(int id) {
+  if (bleRecord.SetMember(id)) Connections->ChangeRider();
+}
+
 void BleManager::SetBleRecord(Id id, BleRecord::Type type) {
   auto device = BleInfoData.GetData(id);
   if (!device) return;

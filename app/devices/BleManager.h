@@ -174,6 +174,8 @@ class BleManager : public Component {
   void SetControlTimer(float seconds) { ControlTimer = seconds; }
 
   // ---- Remembered devices
+  /// A member has signed in. When it's another one than before, his own devices take the place of the others.
+  void SetMember(int id);
   void SetBleRecordInfo(Id id, Id name, DeviceSource source, Id model) {
     bleRecord.SetBleRecordInfo(id, name, source, model);
   }

@@ -9,14 +9,30 @@ namespace {
 using Type = BleRecord::Type;
 
 constexpr const char *Id = "BleID", *Name = "BleName", *Source = "BleSource", *ModelNumber = "BleModelNumber";
+constexpr const char *LastMember = "BleMember", *FirstMember = "BleFirstMember";
 constexpr const char* Presence[] = {"IsSmartTrainer",   "IsPower",          "IsCadence",      "IsSpeed",
                                     "IsSmartTreadmill", "IsRunningCadence", "IsRunningSpeed", "IsHeartRate"};
 
 bool IsRole(Type type) { return int(type) >= 0 && int(type) < BleRecord::Roles; }
-std::string Key(const char* stem, Type type) { return stem + std::to_string(int(type)); }
+
+/// The first member of a computer has the plain keys.
+std::string OwnKey(std::string key) {
+  const int member = Settings::GetInt(LastMember);
+  return member == Settings::GetInt(FirstMember) ? key : fmt::format("{}_{}", key, member);
+}
+std::string Key(const char* stem, Type type) { return OwnKey(stem + std::to_string(int(type))); }
 std::string GetText(const char* stem, Type type) { return IsRole(type) ? Settings::GetText(Key(stem, type)) : ""; }
 
 }  // namespace
+
+bool BleRecord::SetMember(int id) {
+  const bool isFirst = !Settings::Has(FirstMember);
+  if (isFirst) Settings::SetInt(FirstMember, id);
+  if (Settings::GetInt(LastMember) == id) return false;
+  Settings::SetInt(LastMember, id);
+  for (auto& now : m_now) now.clear();
+  return !isFirst;
+}
 
 void BleRecord::SetBleRecordInfo(const std::string& id, const std::string& name, DeviceSource source,
                                  const std::string& modelNumber) {
@@ -33,7 +49,7 @@ void BleRecord::SetBleRecord(Type type) {
   bool isKept = type == Type::SmartTrainer || type == Type::Power || type == Type::Cadence || type == Type::HeartRate;
   auto& now = m_now[int(type)];
   if (isKept && now == m_bleID) return;
-  Settings::SetInt(Presence[int(type)], 1);
+  Settings::SetInt(OwnKey(Presence[int(type)]), 1);
   Settings::SetText(Key(Id, type), m_bleID);
   Settings::SetText(Key(Name, type), m_bleName);
   Settings::SetInt(Key(Source, type), int(m_bleSource));
@@ -63,7 +79,7 @@ std::string BleRecord::GetBleModelNumber(Type type) const { return GetText(Model
 DeviceSource BleRecord::GetBleSource(Type type) const {
   return IsRole(type) ? DeviceSource(Settings::GetInt(Key(Source, type))) : DeviceSource::Ble;
 }
-bool BleRecord::IsRecorded(Type type) { return IsRole(type) && Settings::Has(Presence[int(type)]); }
+bool BleRecord::IsRecorded(Type type) { return IsRole(type) && Settings::Has(OwnKey(Presence[int(type)])); }
 
 void BleRecord::Describe(Description<BleRecord>& type) {
   using T = BleRecord;

@@ -1,4 +1,5 @@
-// Remembers the last device of each role, so that it can be offered and connected again.
+// Remembers the last device of each role, so that it can be offered and connected again. Members who share a computer
+// have their own.
 #pragma once
 #include <string>
 #include <vector>
@@ -23,6 +24,10 @@ class BleRecord {
   };
   using Type = RecordBleType;
   static constexpr int Roles = 8;
+
+  /// Whose devices it's about from now on. Until somebody signs in it's about those of who was here last. False when
+  /// that was the same member.
+  bool SetMember(int id);
 
   /// Prepares what `SetBleRecord` writes.
   void SetBleRecordInfo(const std::string& id, const std::string& name, DeviceSource source,

@@ -181,6 +181,24 @@ void DeviceConnections::ConnectRemembered() {
   });
 }
 
+/// Both may use the same trainer, so nothing is connected before all has gone. Firmware is written to its end, and the
+/// bike that the app's tablet is built into stays.
+Step DeviceConnections::LetNextRiderIn() {
+  auto& registry = Registry();
+  auto isFree = [&registry] { return !registry.isDFUmode; };
+  co_await Until(isFree);
+  std::vector<Text> leaving;
+  for (auto& [id, connection] : m_connections)
+    if (connection.source != DeviceSource::Tablet) leaving.push_back(id);
+  for (auto& id : leaving) CloseConnectChannel(id);
+  auto areGone = [this, &leaving] {
+    return std::ranges::none_of(leaving, [this](auto& id) { return m_connections.contains(id); });
+  };
+  co_await Until(areGone);
+  registry.DontAutoDeviceID.clear();
+  if (m_isAuto) ConnectRemembered();
+}
+
 /// The rider may change his mind at any time. What dropped out comes back all the same.
 void DeviceConnections::FollowSetting() {
   bool isAuto = Registry().SettingsAutoConnect != 0;

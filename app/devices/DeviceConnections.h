@@ -28,6 +28,8 @@ class DeviceConnections : public Component {
   void ChooseSpeedSource();
   /// A device that was left alone while something was written to it: as after a drop-out, it gets its roles back.
   void BringBack(Id id) { OnDisconnected(id, ""); }
+  /// What the last rider used is let go, and the devices that the next one is known to use come.
+  void ChangeRider() { m_changingRider = LetNextRiderIn(); }
   /// Null when it isn't connected.
   BleDeviceBase* GetDevice(Id id) const;
   /// Connected, and it has said what it measures.
@@ -68,6 +70,7 @@ class DeviceConnections : public Component {
   void OnControlTaken(Text id);
   void OnRolesTouched() { m_haveRolesChanged = true; }  // often several times in a row
 
+  Step LetNextRiderIn();
   void FollowSetting();
   void FollowRoles();
   void ConnectNext();
@@ -93,6 +96,7 @@ class DeviceConnections : public Component {
   TrainerTarget m_target;
   bool m_haveRolesChanged = false;
   bool m_isAuto = false;  // known devices connect by themselves
+  Step m_changingRider;
   Text m_steered;         // the trainer that gets the commands
   // What was chosen here last, and what the rider wants.
   SpeedMode m_ownMode = SpeedMode::NoDevice, m_ridersMode = SpeedMode::NoDevice;

@@ -463,6 +463,33 @@ TEST_F(DevicesTest, WhoComesBackTakesNothing) {
   EXPECT_EQ(Roles().PowerDeviceId, Trainer);
 }
 
+TEST_F(DevicesTest, EachMemberOfAComputerFindsHisOwnDevices) {
+  constexpr int Cyclist = 7, Runner = 8;
+  using testing::UnorderedElementsAre;
+  Registry().SetMember(Cyclist);
+  Pair(Trainer, Role::SmartTrainer);
+  RunFor(3);
+  Pair(Strap, Role::HeartRate);
+  RunFor(3);
+  Registry().SetMember(Runner);
+  RunFor(5);
+  EXPECT_THAT(Registry().deviceId, IsEmpty()) << "though both are awake beside him";
+  EXPECT_FALSE(Registry().CheckBleRecord());
+  Pair(Treadmill, Role::SmartTreadmill);
+  RunFor(3);
+
+  Registry().SetMember(Cyclist);
+  RunFor(10);
+  EXPECT_THAT(Registry().deviceId, UnorderedElementsAre(Trainer, Strap));
+  EXPECT_EQ(Registry().GetBleData().BPM, 72);
+  Start();
+  RunFor(10);
+  EXPECT_THAT(Registry().deviceId, UnorderedElementsAre(Trainer, Strap)) << "of who was here last";
+  Registry().SetMember(Runner);
+  RunFor(10);
+  EXPECT_THAT(Registry().deviceId, ElementsAre(Treadmill));
+}
+
 TEST_F(DevicesTest, ADisconnectionHidesNothingFromTheList) {
   Pair(Strap, Role::HeartRate);
   RunFor(1);

@@ -21,6 +21,7 @@ namespace vorlix {
 void VorlixSystem::OnGetMemberData(const PersonalMemberInfo& info) {
   MemberInfo::SetMemberInfo(info);
   ApplyDisplayUnits();
+  BleManager::Instance->SetMember(MemberInfo::ID());
   NewLobby->Get<LobbyHome>()->ShowProfile();
 }
 

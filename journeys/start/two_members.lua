@@ -1,4 +1,5 @@
--- Two members share a device: what one has read stays new for the other, and what one wears doesn't hold up the other.
+-- Two members share a device: what one has read stays new for the other, each finds his own trainer, and what one wears
+-- doesn't hold up the other.
 local function enter(name)
   wait_for("Page_SignIn", 60)
   write("Page_SignIn/Input_Acc", name)
@@ -14,6 +15,8 @@ local function asked_without(mails) return service()["GET /checkinfo/inbox/[" ..
 
 local rider = enter("rider")
 check(asked_without(""), "nothing was read yet")
+local function has_trainer() return call("Devices", "IsSmartTrainerConnected") end
+pair_trainer()
 restart()
 wait_for("UI_Menu", 20)
 
@@ -29,6 +32,8 @@ service{reset = true}
 call("VorlixSystem", "LogoutBackToLogin")
 check(enter("mei") ~= rider, "somebody else is here")
 check(asked_without("") and not asked_without("7"), "the other one has read nothing")
+run_for(10)
+check(not has_trainer(), "the other's trainer is left alone")
 picture("other.png")
 
 -- The service doesn't hear what this one puts on; the next member's look arrives all the same, and at once.
@@ -48,6 +53,7 @@ run_for(1)
 call("VorlixSystem", "LogoutBackToLogin")
 service{reset = true}
 enter("rider")
+wait_until(has_trainer, 10)
 put_on(1203)
 run_for(2)
 check(service()["PUT /member/appearance/"], "the service knows what the other one wears")
