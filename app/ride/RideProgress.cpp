@@ -14,15 +14,13 @@
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
 #include "sport/ride/RideSnapshot.h"
-#include "sport/roads/StartGrid.h"
 
 namespace vorlix {
 
 // ---- The start
 
-RideSystem::GridPlace RideSystem::GetStartOrderIndex(int order) const {
-  const StartPlace place = PlaceOnGrid(GetRoad(), m_progress->GetStartIndex(), order);
-  return {place.point, place.offset};
+StartPlace RideSystem::GetStartOrderIndex(int order) const {
+  return PlaceOnGrid(GetRoad(), m_progress->GetStartIndex(), order);
 }
 
 Vec3 PointOf(const ErSmoothRoad& road, int i) {
@@ -37,19 +35,19 @@ void RideSystem::CreateRider(int order) {
   const ErSmoothRoad& road = GetRoad();
   const bool isFresh = !setting.LastRideData, isRunner = setting.Sport == SportMode::Running;
   auto& profile = MemberInfo::Profile();
-  float offset = 0;
+  StartPlace place;
   if (isFresh && order != -1) {
-    const auto place = GetStartOrderIndex(order);
-    offset = place.offset;
+    place = GetStartOrderIndex(order);
     m_progress.emplace(road, setting.SegmentStartIndex, place.point);
-    Log::Info("創建玩家 排序:{}, 當前起始點:{}, 偏移量:{}", order, place.point, offset);
+    Log::Info("創建玩家 排序:{}, 當前起始點:{}, 偏移量:{}", order, place.point, place.offset);
   }
   const int point = m_progress->GetPathIndex();
 
   Object& object = Object::Make(profile.DisplayName);
   m_rider = RiderMove::Make(object, isRunner, profile.AvatarRace, profile.AvatarGender, profile.AvatarMorph,
                             MemberInfo::Appearance());
-  m_rider->SetStart(PointOf(road, point), PointOf(road, point + 1), PointOf(road, point + 2), offset);
+  m_rider->SetStart(PointOf(road, point), PointOf(road, point + 1), PointOf(road, point + 2), place.offset);
+  m_rider->StandAhead(place.ahead);
   OriginShifterManager::SetMainRider(m_rider.Get());
   if (auto* origin = OriginShifterManager::instance()) origin->ShiftPlayerOrigin();
   float angle = 0;

@@ -13,6 +13,7 @@
 #include "engine/platform/Window.h"
 #include "sport/ride/SimulatedRider.h"
 #include "sport/roads/RouteProgress.h"
+#include "sport/roads/StartGrid.h"
 
 namespace vorlix {
 
@@ -57,12 +58,7 @@ class RideSystem : public Component {
   float GetMemberHeight() const { return m_member_height; }  // cm
   /// The road point that scenery is prepared for.
   int GetPathIndex() const;
-  /// Where riders wait for the start: rows of them, a metre apart.
-  struct GridPlace {
-    int point;
-    float offset;  // metres to the right
-  };
-  GridPlace GetStartOrderIndex(int order) const;
+  StartPlace GetStartOrderIndex(int order) const;
   /// For this rider or another one; null when the app has no such tag.
   RideUI_PlayerInfo* MakeTag(Object& model, const std::string& name, const std::string& country, int gender,
                              ControllerType type) const;

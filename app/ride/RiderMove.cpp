@@ -53,6 +53,12 @@ void RiderMove::SetStart(Vec3 from, Vec3 target, Vec3 far, float offset, float d
   Reposition(OriginShifterManager::WorldOffset());
 }
 
+void RiderMove::StandAhead(float metres) {
+  if (metres <= 0) return;
+  m_follower.Move(metres);
+  Reposition(OriginShifterManager::WorldOffset());
+}
+
 void RiderMove::SetTarget(Vec3 point, float right, float left) {
   m_follower.SetTarget(point);
   constexpr float Margin = 0.8f;  // half a rider, who keeps inside the white line

@@ -20,6 +20,8 @@ class RiderMove : public ShiftedRider {
   void Init();
   /// `offset` is how far he rides to the right of the lane's line.
   void SetStart(Vec3 from, Vec3 target, Vec3 far, float offset, float distance = 0);
+  /// So many metres further on: places at a start lie between the road's points, too.
+  void StandAhead(float metres);
   /// Goes on to another way from wherever he is, and stands and looks as before.
   void SetNewWayStart(Vec3 from, Vec3 target, Vec3 far) { m_follower.Start(from, target, far); }
   /// The point behind the next one, and how much room there is: right 0 or more, left 0 or less.

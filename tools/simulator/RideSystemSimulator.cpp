@@ -139,10 +139,11 @@ void RideSystemSimulator::PlaceAtStart(const ErSmoothRoad& road, int startPoint,
   const float line = road.GetDistance(startPoint);
   m_isOverEnd = false;
   m_ridden = m_speed = 0;
-  m_nowPoint = PlaceOnGrid(road, startPoint, order).point;
+  const StartPlace place = PlaceOnGrid(road, startPoint, order);
+  m_nowPoint = place.point;
   SetMoveTarget(road.GetDistance(m_nowPoint) - line, road.GetDistance(m_nowPoint + 1) - line, road.GetSlop(m_nowPoint),
                 road.GetCrr(m_nowPoint));
-  m_nowDistance = m_fromDis;
+  m_nowDistance = m_fromDis + place.ahead;
   m_nowSegn = segment;
   m_targetSegm = startPoint;
 }

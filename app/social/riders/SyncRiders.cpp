@@ -232,16 +232,15 @@ void SyncRiders::CreateOtherRider(int member, SyncRide& rider) {
 
   constexpr float NearTheStart = 50;
   const int start = now.StartPathIndex;
-  float offset = 0;
-  rider.LocalPoint = rider.SyncData.Point;
-  if (rider.LocalPoint <= start && road.GetGapDistance(start, rider.LocalPoint) < NearTheStart) {
-    const auto place = m_ride->GetStartOrderIndex(user.PlayerID);
+  StartPlace place{.point = rider.SyncData.Point};
+  if (place.point <= start && road.GetGapDistance(start, place.point) < NearTheStart) {
+    place = m_ride->GetStartOrderIndex(user.PlayerID);
     Log::Info("創建其他玩家 排序:{}, 當前起始點:{}, 同步起始點:{}, 偏移量:{}", user.PlayerID, place.point,
-              rider.LocalPoint, place.offset);
-    rider.LocalPoint = place.point, offset = place.offset;
+              rider.SyncData.Point, place.offset);
   }
-  const int point = rider.LocalPoint;
-  rider.Rider->SetStart(PointOf(road, point), PointOf(road, point + 1), PointOf(road, point + 2), offset);
+  const int point = rider.LocalPoint = place.point;
+  rider.Rider->SetStart(PointOf(road, point), PointOf(road, point + 1), PointOf(road, point + 2), place.offset);
+  rider.Rider->StandAhead(place.ahead);
   rider.Rider->OnOverTarget.Add({this, &SyncRiders::OnOverTarget, member});
   if (Object* model = rider.Rider->GetModel())
     rider.RiderUI = m_ride->MakeTag(*model, user.DisplayName, user.Country, user.AvatarGender, user.Type);
