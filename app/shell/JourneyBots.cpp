@@ -50,7 +50,9 @@ class Companion {
     close(ends[1]);
     if (fault) throw std::runtime_error("can't start " + options[0]);
   }
-  ~Companion() { Part(); }
+  /// One that an app before this one has started.
+  explicit Companion(int socket) : m_socket(socket), m_isKept(true) {}
+  ~Companion() { m_isKept ? void(close(m_socket)) : void(Part()); }
   Companion(const Companion&) = delete;
 
   /// False when it has gone.
@@ -66,9 +68,14 @@ class Companion {
                         ::poll(&arrival, 1, AnswerTime) > 0 && read(m_socket, &answer, 1) == 1;
     return isHere ? std::optional<int>(answer) : std::nullopt;
   }
-  /// It ends without the app; its exit code.
+  /// From now on it goes on without this app, and comes along with the next.
+  void Keep() {
+    Journeys::Keep(m_socket);
+    m_isKept = true;
+  }
+  /// Nobody leads it any more, so it ends; its exit code.
   int Part() {
-    if (m_socket >= 0) close(std::exchange(m_socket, -1));
+    if (m_socket >= 0) shutdown(m_socket, SHUT_RDWR), close(std::exchange(m_socket, -1));
     if (m_process) waitpid(std::exchange(m_process, 0), &m_status, 0);
     return WIFEXITED(m_status) ? WEXITSTATUS(m_status) : -1;
   }
@@ -77,13 +84,14 @@ class Companion {
   int m_socket = -1, m_status = 0;
   pid_t m_process = 0;
   int64_t m_last = 0;
+  bool m_isKept = false;
 };
 
 struct Friend {
   Companion app;
   bool isHere = true;
 };
-std::vector<std::unique_ptr<Companion>> groups;
+std::vector<std::unique_ptr<Companion>> groups;  // of bots
 std::map<std::string, std::unique_ptr<Friend>> friends;
 
 /// From the first one on, all keep step with the app's frames.
@@ -100,10 +108,13 @@ void KeepCompany() {
   });
 }
 
+/// What a companion leaves lies beside what this app leaves.
+fs::path FolderOf(const std::string& name) { return DataFolder().parent_path() / name; }
+
 Value StartBots(Arguments given) {
   const Value wish = given.empty() ? Value() : given[0];
   std::vector<std::string> options = {"--bots",  wish["count"].ToText("10"),
-                                      "--data",  (DataFolder() / "bots").string(),
+                                      "--data",  FolderOf("bots").string(),
                                       "--files", (ProgramFolder() / "../..").lexically_normal().string()};
   const bool isGroupRide = !wish["group_ride"].IsNull();
   options.push_back(isGroupRide ? "--group-ride" : "--race");
@@ -112,11 +123,9 @@ Value StartBots(Arguments given) {
     if (wish[choice].ToBool()) options.push_back(std::string("--") + choice);
   KeepCompany();
   groups.push_back(std::make_unique<Companion>("vorlix-simulator", options));
+  groups.back()->Keep();
   return {};
 }
-
-/// What the second app leaves lies beside what this one leaves.
-fs::path FolderOf(const std::string& name) { return DataFolder().parent_path() / name; }
 
 Value Invite(const fs::path& scripts, const fs::path& config, const std::string& name) {
   const fs::path folder = FolderOf(name);
@@ -149,6 +158,12 @@ VorlixGaming& Gaming() {
 }  // namespace
 
 void AddJourneyBots() {
+  for (const int socket : Journeys::GetKept()) {
+    char end;
+    if (recv(socket, &end, 1, MSG_PEEK | MSG_DONTWAIT) == 0) continue;  // they were sent home
+    KeepCompany();
+    groups.push_back(std::make_unique<Companion>(socket));
+  }
   Journeys::AddOperation("bots", &StartBots);
   Journeys::AddOperation("join_room", [](Arguments given) {
     return Value(Gaming().Join(given.empty() ? "" : given[0].ToText(), "Competition", {.MemberID = MemberInfo::ID()}));
@@ -159,7 +174,10 @@ void AddJourneyBots() {
     for (auto& group : groups) count += group->Tell(0).value_or(0);
     return Value(count);
   });
-  Journeys::AddOperation("end_bots", [](Arguments) { return groups.clear(), Value(); });
+  Journeys::AddOperation("end_bots", [](Arguments) {
+    for (auto& group : groups) group->Part();
+    return groups.clear(), Value();
+  });
 }
 
 void AddJourneyFriends(const fs::path& scripts, const fs::path& config) {

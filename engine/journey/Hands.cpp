@@ -22,6 +22,8 @@ using Time = std::chrono::steady_clock;
 
 constexpr double LongestAnswer = 60;  // real seconds that the clock may stand still
 const std::function<void()>* frame = nullptr;
+Wire* wire = nullptr;
+std::vector<int> kept;
 
 void RunFrame() {
   static Time::time_point lastMove;
@@ -361,17 +363,28 @@ bool Journeys::RunUntil(double seconds, const std::function<bool()>& condition) 
   return false;
 }
 
+void Journeys::Keep(int socket) {
+  if (wire) wire->Write(Value::Object({{"keep", true}}), socket);
+}
+std::vector<int> Journeys::GetKept() { return kept; }
+
 // ---- The app's end
 
 JourneyHands::JourneyHands(int socket) : m_wire(new Wire(socket)) {
   auto start = m_wire->Read(10);
   Clock::Drive(DateTime::FromUnixMilliseconds(start ? (*start)["time"].ToInteger() : 0));
+  wire = m_wire.get();
+  if (start)
+    for (const Value& socket : (*start)["company"].Items()) kept.push_back(int(socket.ToInteger()));
   Log::SetListener([this](Log::Level level, const std::string& text) {
     if (level == Log::Level::Error) m_wire->Write(Value::Object({{"error", text}}));
   });
 }
 
-JourneyHands::~JourneyHands() { Log::SetListener({}); }
+JourneyHands::~JourneyHands() {
+  Log::SetListener({});
+  wire = nullptr;
+}
 
 void JourneyHands::Serve(const std::function<void()>& runFrame, const std::function<bool()>& hasEnded) {
   frame = &runFrame;

@@ -34,5 +34,10 @@ void AddOperation(std::string name, Operation operation);
 /// happen within so many seconds of app time.
 bool RunUntil(double seconds, const std::function<bool()>& condition);
 
+/// Whoever is at the socket's other end goes on when the app ends, and the app that the journey starts next has it too.
+void Keep(int socket);
+/// Those that an app before this one kept.
+std::vector<int> GetKept();
+
 }  // namespace Journeys
 }  // namespace vorlix

@@ -31,7 +31,7 @@ bool IsTrue(const Value& value) { return value.GetKind() == Value::Kind::Bool ? 
 /// The app in its own process.
 class App {
  public:
-  App(const JourneySetup& setup, int64_t time);
+  App(const JourneySetup& setup, int64_t time, const Value& company);
   ~App();
   Wire& GetWire() { return *m_wire; }
   /// Ends it at once, whatever it does.
@@ -44,7 +44,7 @@ class App {
   pid_t m_process = 0;
 };
 
-App::App(const JourneySetup& setup, int64_t time) {
+App::App(const JourneySetup& setup, int64_t time, const Value& company) {
   int sockets[2];
   if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, sockets) != 0) throw std::runtime_error("no more sockets");
   fflush(nullptr);  // else both would write what waits
@@ -63,7 +63,7 @@ App::App(const JourneySetup& setup, int64_t time) {
   }
   close(sockets[1]);
   m_wire = std::make_unique<Wire>(sockets[0]);
-  m_wire->Write(Value::Object({{"time", time}}));
+  m_wire->Write(Value::Object({{"time", time}, {"company", company}}));
 }
 
 App::~App() {
@@ -118,7 +118,8 @@ class Runner {
   const JourneySetup& m_setup;
   Interpreter m_script;
   std::unique_ptr<App> m_app;
-  int64_t m_start, m_time;  // Unix milliseconds of the journey
+  int64_t m_start, m_time;            // Unix milliseconds of the journey
+  Value m_company = Value::Array();  // sockets to programs that go on when the app ends: each new one has them too
   struct Expected {
     std::string text;
     bool hasCome = false;  // or needn't
@@ -141,7 +142,7 @@ void Runner::Fail(const std::string& fault) {
 // ---- The app
 
 void Runner::StartApp() {
-  m_app = std::make_unique<App>(m_setup, m_time);
+  m_app = std::make_unique<App>(m_setup, m_time, m_company);
   Value hello = Listen(LongestStart);
   for (auto& name : hello["operations"].Items())
     m_script.Define(name.ToText(), [this, operation = name.ToText()](Arguments given) {
@@ -167,6 +168,10 @@ Value Runner::Listen(double seconds) {
   while (auto said = m_app->GetWire().Read(seconds)) {
     if (auto& error = (*said)["error"]; !error.IsNull()) {
       TakeError(error.ToText());
+      continue;
+    }
+    if ((*said)["keep"].ToBool()) {
+      m_company.Add(m_app->GetWire().TakeSocket());
       continue;
     }
     m_time = std::max(m_time, (*said)["time"].ToInteger());
