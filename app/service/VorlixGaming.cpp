@@ -22,20 +22,21 @@ void VorlixGaming::OnStarted() {
   if (auto* domain = VorlixDomain::Instance()) domain->OnGetInvalidResponse.Add({this, &VorlixGaming::Leave});
 }
 
-bool VorlixGaming::Join(const std::string& rideID, const std::string& mode, const RideData& rider) {
+bool VorlixGaming::Join(const std::string& rideID, const std::string& mode, const RideData& rider,
+                        int section) {
   if (!m_connection) m_lastPing = NoPing, m_RoomTime = UnixNow();
   Value data = FromJson(ToJson(rider, JsonStyle::Plain));
-  data.Set("Mode", mode);
+  data.Set("Mode", mode).Set("Section", section);
   return Begin(rideID, fmt::format("{}:{}", std::string(m_currentServer.GameIP), m_currentServer.GamePort),
                std::move(data));
 }
 
-bool VorlixGaming::Watch(const std::string& rideID, const std::string& mode) {
+bool VorlixGaming::Watch(const std::string& rideID, const std::string& mode, int section) {
   // The services of journeys run side by side, and only one can have the usual port.
   const std::string port =
       Config::Get("journey.time").empty() ? std::string(WatchPort) : fmt::format("{}", m_currentServer.GamePort);
   return Begin(rideID, fmt::format("{}:{}", std::string(m_currentServer.GameIP), port),
-               Value::Object({{"Mode", mode}}));
+               Value::Object({{"Mode", mode}, {"Section", section}}));
 }
 
 bool VorlixGaming::Begin(const std::string& rideID, const std::string& address, Value data) {

@@ -17,10 +17,11 @@ class VorlixGaming : public Component, private RoomListener {
  public:
   static VorlixGaming* Instance() { return s_instance.Get(); }
 
-  /// False when a room is still joined, or the server's address is none.
-  bool Join(const std::string& rideID, const std::string& mode, const RideData& rider);
+  /// False when a room is still joined, or the server's address is none. Of a race that comes again, `section` tells
+  /// which one it is.
+  bool Join(const std::string& rideID, const std::string& mode, const RideData& rider, int section = 0);
   /// Sees the riders without being one.
-  bool Watch(const std::string& rideID, const std::string& mode);
+  bool Watch(const std::string& rideID, const std::string& mode, int section = 0);
   void Leave();
 
   /// The connection is up: the rider is in the room. It comes back by itself when it's lost.

@@ -61,11 +61,6 @@ void Room::Leave(int64_t member) {
   Rank();
 }
 
-bool Room::Expects(int64_t member) const {
-  auto known = m_places.find(member);
-  return known != m_places.end() && (m_competition.IsNull() || !known->second.result);
-}
-
 bool Room::IsListed(const Place& place) const {
   return place.isHere || (place.result && (Founder || HasCommonStart(m_competition)));
 }

@@ -23,8 +23,9 @@ class Room {
   void Enter(const RideData& rider, DateTime time);
   /// Who has finished such a race or a group ride stays on its list.
   void Leave(int64_t member);
-  /// Was here, and has something left to do here.
-  bool Expects(int64_t member) const;
+  /// Nobody comes back to it. A race is there until it closes: who was away finds the others where they are, and those
+  /// who have gone home with their results.
+  bool IsOver(DateTime time) const { return !HasCommonStart(m_competition) || time >= GetCloseTime(); }
 
   void Move(int64_t member, RideSyncData now, DateTime time);
   int GetPlayerID(int64_t member) const;

@@ -65,7 +65,9 @@ TEST(Room, TellsOfARaceWhatEverybodyWantsToKnow) {
   room.Enter(Rider(11), start.AddSeconds(187));
   EXPECT_EQ(room.GetPlayerID(11), 0);
   EXPECT_EQ(FromJson<std::vector<RideSyncData>>(room.GetPage(0, 1, isLast))[0].Duration, 180);
-  EXPECT_FALSE(room.Expects(11)) << "the next race has a room of its own";
+  for (int member : {11, 12}) room.Leave(member);
+  EXPECT_FALSE(room.IsOver(start.AddSeconds(200)));
+  EXPECT_TRUE(room.IsOver(start.AddSeconds(310))) << "two minutes after the first one";
 }
 
 TEST(Room, BelievesNobodyWhoCannotHaveComeSoFar) {

@@ -236,7 +236,7 @@ struct Rooms::Inner {
       channels[rideID][caller.member] = {.name = member["member_display_name"].ToText(), .heard = faults.Now()};
       newVoices.insert(rideID);
     } else {
-      caller.room = &RoomFor(rideID, caller.member);
+      caller.room = &RoomFor(rideID, data["Section"].ToInteger());
       if (caller.isRider) Enter(caller, data, member);
     }
     caller.Send(RoomMessageKind::Joined, 0, Value::Object());
@@ -277,19 +277,17 @@ struct Rooms::Inner {
     }
     if (caller.room) {
       if (caller.isRider) caller.room->Leave(caller.member);
-      const auto isElsewhere = [&](const Caller& other) { return &other == &caller || other.room != caller.room; };
-      if (std::all_of(callers.begin(), callers.end(), isElsewhere)) Forget(*caller.room);
     }
     ExpectNews();
   }
 
   // ---- Rooms
 
-  /// A race that comes again has a room each time. Whoever was in one that's still there finds it again.
-  Room& RoomFor(const std::string& rideID, int64_t member) {
-    for (auto& [key, room] : rooms)
-      if (room.RideID == rideID && room.Expects(member)) return room;
-    const Value competition = RaceAt(store, rideID, faults.Now());
+  /// A race that comes again has a room each time, and riders say which one they've entered: the next may have opened.
+  Room& RoomFor(const std::string& rideID, int64_t section) {
+    Value competition =
+        store.Row("SELECT * FROM competitions WHERE competition_id = ? AND competition_section = ?", {rideID, section});
+    if (competition.IsNull()) competition = RaceAt(store, rideID, faults.Now());
     const std::string key = rideID + "#" + competition["competition_section"].ToText("0");
     if (auto room = rooms.find(key); room != rooms.end()) return room->second;
     const Value founder = store.Cell("SELECT gr_founder FROM group_rides WHERE gr_uid = ?", {rideID});
@@ -320,11 +318,14 @@ struct Rooms::Inner {
     known.Set(SentAway, left);
   }
 
-  void Forget(Room& room) {
-    auto isIt = [&](auto& other) { return &other.second == &room; };
-    const auto place = std::find_if(rooms.begin(), rooms.end(), isIt);
-    Remember(place->first, {});
-    rooms.erase(place);
+  void ForgetEmptyRooms() {
+    for (auto next = rooms.begin(); next != rooms.end();) {
+      const auto one = next++;
+      const auto isInIt = [&](const Caller& caller) { return caller.room == &one->second; };
+      if (!one->second.IsOver(faults.Now()) || std::any_of(callers.begin(), callers.end(), isInIt)) continue;
+      Remember(one->first, {});
+      rooms.erase(one);
+    }
   }
 
   // ---- What riders ask
@@ -399,6 +400,7 @@ struct Rooms::Inner {
   void TellNews() {
     hasNews = false;
     nextNews = Now() + 1;  // races close without anybody's doing
+    ForgetEmptyRooms();
     for (auto& [key, room] : rooms) {
       const Room::News news = room.TakeNews(faults.Now());
       if (news.IsInfoNew) Tell(room, VorlixEventCode::RoomInfo, room.GetInfo());

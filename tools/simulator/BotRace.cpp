@@ -77,7 +77,7 @@ bool BotRace::LoadRoad() {
 
 void BotRace::PutInRoom(RideSystemSimulator& rider) {
   rider.JoinRoom(fmt::format("{}:{}", std::string(m_gameServer.GameIP), m_gameServer.GamePort), m_race.room,
-                 m_race.kind, int(m_race.sport));
+                 m_race.kind, int(m_race.sport), m_race.section);
 }
 
 Step BotRace::RunJoinRoom() {
@@ -280,6 +280,7 @@ void VorlixSimulator::Enter() {
   Log::Info("EnterCompetition Route = DUZ_{}", std::string(chosen->Route));
   BeginRace({.room = chosen->ID,
              .route = chosen->Route,
+             .section = chosen->Section,
              .start = chosen->StartSegment,
              .end = chosen->EndSegment,
              .laps = chosen->TotalLap,

@@ -37,7 +37,7 @@ class BotRace : public Component {
     ControllerType kind = ControllerType::Competition;
     ActivityType activity = ActivityType::Competition;
     SportMode sport = SportMode::Cycling;
-    int start = 0, end = 0, laps = 0;
+    int section = 0, start = 0, end = 0, laps = 0;
     bool hasCommonStart = false;  // then the time counts from it
   };
   virtual void Enter() = 0;

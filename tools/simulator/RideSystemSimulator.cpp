@@ -35,7 +35,7 @@ RideSystemSimulator::RideSystemSimulator(const QueryMember& member, int powerLow
 // ---- The room
 
 void RideSystemSimulator::JoinRoom(const std::string& address, const std::string& roomId, ControllerType kind,
-                                   int sport) {
+                                   int sport, int section) {
   RideData rider{.MemberID = m_memberID,
                  .DisplayName = m_info.DisplayName,
                  .Country = m_info.Country,
@@ -50,7 +50,8 @@ void RideSystemSimulator::JoinRoom(const std::string& address, const std::string
                  .RideEquip = ""};
   rider.Point = m_nowPoint, rider.Distance = m_nowDistance, rider.Remaining = 10000;
   Value data = FromJson(ToJson(rider, JsonStyle::Plain));
-  data.Set("RideID", roomId).Set("Mode", NameOfKind(kind)).Set("Token", Config::Get("service.admin"));
+  data.Set("RideID", roomId).Set("Mode", NameOfKind(kind)).Set("Section", section);
+  data.Set("Token", Config::Get("service.admin"));
   m_isInRoom = true, m_isOffline = false;
   m_sport = sport;
   m_peer.Connect(address, "Vorlix", ToJson(data));

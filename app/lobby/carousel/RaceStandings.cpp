@@ -11,9 +11,9 @@ namespace vorlix {
 void RaceStandings::Follow(const CompetitionWithAccess& race, RouteRankingBlock& block) {
   m_block = &block;  // cards change places
   const std::string id = race.Type == "RR" ? std::string(race.ID) : "";
-  if (id == m_race) return;
+  if (id == m_race && race.Section == m_section) return;
   Leave();
-  m_race = id;
+  m_race = id, m_section = race.Section;
   if (!id.empty()) m_waiting = Watch(ParseDate(race.StartTime).value_or(DateTime()));
 }
 
@@ -26,7 +26,7 @@ void RaceStandings::Leave() {
 Step RaceStandings::Watch(DateTime start) {
   while (Clock::UtcNow() < start) co_await Seconds(1);
   auto* room = VorlixGaming::Instance();
-  if (!room || !room->GetCurrentRideID().empty() || !room->Watch(m_race, "Competition")) co_return;
+  if (!room || !room->GetCurrentRideID().empty() || !room->Watch(m_race, "Competition", m_section)) co_return;
   m_isWatching = true;
   m_names.clear();
   room->OnRiderUser.Add({this, [this](const RideUserData& user) { m_names[user.MemberID] = user.DisplayName; }});

@@ -22,6 +22,7 @@ class RaceStandings : public Component {
   void Show(const std::vector<RideSyncData>& riders);
 
   std::string m_race;
+  int m_section = 0;
   bool m_isWatching = false;
   Ref<RouteRankingBlock> m_block;
   std::map<int, std::string> m_names;

@@ -49,9 +49,11 @@ Step SyncRiders::Join(RideSystem& ride) {
   m_ride = &ride;
   m_mode = ride.GetMode();
   m_room = VorlixGaming::Instance();
-  const std::string id = ride.GetSetting().ConnectGamingID;
+  const RideSetting& setting = ride.GetSetting();
+  const std::string id = setting.ConnectGamingID, kind(NameOf(setting.ControlType));
+  const Value race = FromJson(ToJson(setting.InitialData));  // a record: it has members only as JSON
   Log::Info("連線至 {}", id);
-  if (!m_room || !m_room->Join(id, std::string(NameOf(ride.GetSetting().ControlType)), GetOwnData())) {
+  if (!m_room || !m_room->Join(id, kind, GetOwnData(), int(race["competition_section"].ToInteger()))) {
     m_room = nullptr;  // it isn't ours to leave
     co_return;
   }
