@@ -161,6 +161,8 @@ class VorlixSystem : public Component {
   void SaveReaded();
   /// Offers to go on with an unfinished ride; false when there's none for this id.
   bool CheckReRide(Action<> onAccept, Action<> onCancel, const std::string& checkId);
+  /// Whether the unfinished ride is that one, and can still be gone on with.
+  bool MayGoOn(const std::string& rideID) const;
   void OnLobbyIndoorClick();
   /// Where the member changes their figure.
   void OpenProfileAvatarPage();

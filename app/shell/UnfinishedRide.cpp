@@ -17,11 +17,26 @@ namespace vorlix {
 
 constexpr double MostMinutes = 60;
 
+/// None when there's none, or only one that can't be read.
+static std::shared_ptr<RideSnapshot> ReadUnfinishedRide() {
+  auto ride = std::make_shared<RideSnapshot>();
+  if (!Settings::Has(UnfinishedRideKey())) return nullptr;
+  Guard("unfinished ride", [&] { *ride = FromJson<RideSnapshot>(Settings::GetText(UnfinishedRideKey())); });
+  return ride;
+}
+
+static double MinutesSince(const RideSnapshot& ride) { return Clock::UtcNow().SecondsSince(ride.LastTime) / 60; }
+static bool HasEnded(const RideSnapshot& ride) { return ride.EndTime && Clock::UtcNow() >= *ride.EndTime; }
+
+bool VorlixSystem::MayGoOn(const std::string& rideID) const {
+  const auto ride = ReadUnfinishedRide();
+  return ride && ride->RideID == rideID && MinutesSince(*ride) < MostMinutes && !HasEnded(*ride);
+}
+
 bool VorlixSystem::CheckReRide(Action<> onAccept, Action<> onCancel, const std::string& checkId) {
   std::string key = UnfinishedRideKey();
-  if (!Settings::Has(key)) return false;
-  auto ride = std::make_shared<RideSnapshot>();
-  Guard("unfinished ride", [&] { *ride = FromJson<RideSnapshot>(Settings::GetText(key)); });
+  auto ride = ReadUnfinishedRide();
+  if (!ride) return false;
   // On a full disk the end of a ride can't be noted here, but its recording tells.
   if (!ride->ActivityPath.empty() && C_PlayerRecord::IsOver(ride->ActivityPath)) {
     Settings::Delete(key);
@@ -31,16 +46,20 @@ bool VorlixSystem::CheckReRide(Action<> onAccept, Action<> onCancel, const std::
     Settings::Delete(key);
     onCancel();
   };
-  double minutes = Clock::UtcNow().SecondsSince(ride->LastTime) / 60;
+  const double minutes = MinutesSince(*ride);
   if (minutes >= MostMinutes) {
     Log::Info("最後時間超過60,={}", minutes);
     discard();
     return true;
   }
   if (!checkId.empty() && checkId != ride->RideID) return false;
+  if (!checkId.empty() && HasEnded(*ride)) {  // he's here for the next one
+    discard();
+    return true;
+  }
 
   auto goOn = [=, this] {
-    if (ride->EndTime && Clock::UtcNow() >= *ride->EndTime)
+    if (HasEnded(*ride))
       return ShowMessage("ALERT_MSG_LASTRIDE_ENDED", "BTN_LABEL_OK", {this, discard});
     onAccept();
     OnReRideVorlixMap(key, ride);

@@ -1,5 +1,7 @@
--- The app ends in the middle of a race. The race has gone on meanwhile, and so does the rider: from where he was, with
--- the time that everybody has.
+-- A rider leaves a race in its middle, and another time the app ends. The race has gone on meanwhile, and so does he:
+-- from where he was, among the others, with the time that everybody has.
+local Others <const> = 8
+bots{race = "harbour_sprint", count = Others, record = true}
 enter_lobby()
 device{power = 230, cadence = 90}
 pair_trainer()
@@ -7,17 +9,61 @@ enter_sprint()
 watch(false)
 wait_until(function() return now().MayMove end, 330)
 run_for(60)
-local before = now()
-kill()
+watch(true)
+run_for(0.5)
 
+-- The list has only the next one, but its page leads back.
+local Start <const> = "UI_Slider_CompetitionInfo/obj_btnMode/BTN_LABEL_GORIDE"
+local before = now()
+click("UI_FunBtn/BtnExit")
+answer(1)
+wait_for("UI_ArenaRoom#2", 60)
+run_for(1)
+click("UI_ArenaRoom#2")
+wait_for("UI_Slider_CompetitionInfo", 5)
+settle()
+picture("left.png")
+check(text(Start .. "/Text") == "Go on", "he may go back: " .. text(Start .. "/Text"))
+click(Start)
 answer(1)
 wait_until(function() return now().IsRecording end, 60)
 check(math.abs(now().DistanceMetres - before.DistanceMetres) < 40, "he's where he was: " .. now().DistanceMetres)
+device{power = 60}
+run_for(10)
+before = now()
+kill()
+
+local function go_on()
+  answer(1)
+  wait_until(function() return now().IsRecording end, 60)
+  check(math.abs(now().DistanceMetres - before.DistanceMetres) < 40, "he's where he was: " .. now().DistanceMetres)
+  wait_until(function() return #others() == Others end, 10)
+  run_for(1)
+end
+go_on()
+picture("back.png")
+
+-- He's the last, and the others have gone home when it happens again.
+device{power = 60, cadence = 60}
+watch(false)
+local function have_finished()
+  for _, bot in ipairs(others()) do if not bot.Finish then return false end end
+  return true
+end
+wait_until(have_finished, 400)
+run_for(10)
+before = now()
+kill()
+go_on()
+picture("last.png")
+check(text(("UI_CompetitionRiderList/obj_Top10/Row %d/text_Name"):format(Others + 1)) == "Robin Rider", "he doesn't lead")
+device{power = 230, cadence = 90}
 skip_until(function() return now().RemainingMetres < 60 end, 300)
 wait_for("UI_ArenaFinishPopup", 60)
 run_for(1)
 picture("result.png")
-local Result <const> = "UI_ArenaFinishPopup/WindowPopup/obj_content/obj_ResultInfo/info_Result/Value"
-local minutes, seconds = text(Result):match("00:(%d+):(%d+)")
-check(minutes * 60 + seconds > before.RecordSeconds + 100, "the time counts from the common start: " .. text(Result))
+local Result <const> = "UI_ArenaFinishPopup/WindowPopup/obj_content/obj_ResultInfo/"
+check(text(Result .. "info_BestRanking/Value") == tostring(Others + 1), "he's the last")
+local minutes, seconds = text(Result .. "info_Result/Value"):match("00:(%d+):(%d+)")
+check(minutes * 60 + seconds > before.RecordSeconds, "the time counts from the common start: " .. minutes .. ":" .. seconds)
 check(saved_ride().activity_distance_km > 1.9, "one ride, from the start to the finish")

@@ -70,16 +70,23 @@ void UI_Slider_CompetitionInfo::FillMore(const RideCard& card, RouteCard& page) 
 
 static DateTime StartOf(const Competition& race) { return ParseDate(race.StartTime).value_or(DateTime()); }
 
+/// He left it in the middle, and the others are still under way.
+static bool MayGoOn(const Competition& race) {
+  return (race.Type == "RR" || race.Type == "ITT") && VorlixSystem::System->MayGoOn(race.ID);
+}
+
 void UI_Slider_CompetitionInfo::ShowStart(const RideCard& card, bool, bool isHere) {
   FillMore(card, MiddlePage());  // more is known once the road is here
   auto& race = static_cast<const CompetitionCard&>(card).Competition;
   const DateTime opens = ParseDate(race.JoinTime).value_or(DateTime()), now = Clock::UtcNow();
-  const bool isOpen = now >= opens;
+  const bool isOpen = now >= opens, mayGoOn = MayGoOn(race);
   const std::string day = Utility::VorlixFormat(opens), time = Format(ToLocal(opens), "HH:mm");
   const std::string when = day == Utility::VorlixFormat(now) ? time : day + " " + time;
-  m_startCaption.Set(isOpen ? TextOf("BTN_LABEL_GORIDE") : Replace(TextOf("RACE_OPENS_AT"), "[TIME]", when));
-  m_startTime.Set(race.IsStartTimeValid() ? GetStartText(StartOf(race)) : "");
-  PaintStart(*btn_Start, isHere && isOpen);
+  m_startCaption.Set(mayGoOn  ? TextOf("BTN_LABEL_CONT_LASTRIDE")
+                     : isOpen ? TextOf("BTN_LABEL_GORIDE")
+                              : Replace(TextOf("RACE_OPENS_AT"), "[TIME]", when));
+  m_startTime.Set(race.IsStartTimeValid() && !mayGoOn ? GetStartText(StartOf(race)) : "");
+  PaintStart(*btn_Start, isHere && (isOpen || mayGoOn));
   if (const DateTime before = std::exchange(m_awaited, isOpen ? DateTime() : opens); !isOpen && before != opens)
     AwaitDoors(opens);
   GetObject().GetOrAdd<RaceStandings>().Follow(race, MiddlePage().Ranking());
@@ -102,12 +109,15 @@ void UI_Slider_CompetitionInfo::OnStartClick() {
   auto& system = *VorlixSystem::System;
   const DateTime now = Clock::UtcNow();
   if (!MiddlePage().Fetcher().IsHere()) return OnNotReady(false);
+  auto sendLeftOvers = [] { C_PlayerRecord::BeginCheckActData(std::to_string(MemberInfo::ID())); };
+  if (MayGoOn(race)) {  // the list has only the next one, whose doors may still be closed
+    auto discard = [this, sendLeftOvers] { sendLeftOvers(), ShowState(); };
+    return void(system.CheckReRide({this, &UI_Slider_CompetitionInfo::Close}, {this, discard}, race.ID));
+  }
   if (now < ParseDate(race.JoinTime).value_or(DateTime())) return system.ShowToast("ALERT_MSG_COMP_NOT_START");
   if (race.IsJoinLastTimeValid() && now >= ParseDate(race.JoinLastTime).value_or(DateTime()))
     return system.ShowToast("ALERT_MSG_COMP_ENTRY_EXPIRED");
-  auto sendLeftOvers = [] { C_PlayerRecord::BeginCheckActData(std::to_string(MemberInfo::ID())); };
-  const bool mayGoOn = race.Type == "RR" || race.Type == "ITT";
-  if (mayGoOn && system.CheckReRide({this, &UI_Slider_CompetitionInfo::Close}, sendLeftOvers, race.ID)) return;
+  system.CheckReRide({}, sendLeftOvers, race.ID);  // one that's over by now is only a ride
   CheckEntry();
 }
 
@@ -178,6 +188,7 @@ void UI_Slider_CompetitionInfo::CompetitionEvent() {
   setting->SegmentStartIndex = race.StartSegment;
   setting->SegmentEndIndex = race.EndSegment;
   setting->InitialData = ToValue(race);
+  if (race.IsCloseTimeValid()) setting->EndTime = ParseDate(race.CloseTime).value_or(DateTime());
   GetObject().GetOrAdd<RaceStandings>().Leave();
   EnterRide(setting, route->Info.Route);
   if (race.IsStartTimeValid()) SayStart(StartOf(race));
