@@ -83,16 +83,14 @@ void DeviceConnections::Bind() {
   registry.BuildConnectChannelAction = {this, &DeviceConnections::BuildConnectChannel};
   registry.CloseConnectChannelAction = {this, &DeviceConnections::CloseConnectChannel};
   registry.RemoveConnectBleAction = {this, &DeviceConnections::RemoveConnectBle};
-  registry.SetTargetPowerAction = {this, [this](int watts) { Steer({TrainerTarget::Kind::Power, float(watts)}); }};
+  using Kind = TrainerTarget::Kind;
+  registry.SetTargetPowerAction = {this, [this](int watts) { Steer(m_trainer, {Kind::Power, float(watts)}); }};
   registry.SetIndoorBikeSimulationParametersetAction = {
       this, [this](float grade, int rolling) {
-        Steer({TrainerTarget::Kind::Grade, grade, rolling > 0 ? rolling : TrainerTarget::SmoothRoad});
+        Steer(m_trainer, {Kind::Grade, grade, rolling > 0 ? rolling : TrainerTarget::SmoothRoad});
       }};
   registry.SetIndoorBikeSimulationParametersetTargetPowerAction = {this, &DeviceConnections::SteerGrade};
-  registry.SetTargetInclinationAction = {this, [this](float grade) {
-                                           auto* belt = GetDevice(Registry().GetChosen(Role::SmartTreadmill));
-                                           if (belt) belt->SetTarget({TrainerTarget::Kind::Incline, grade});
-                                         }};
+  registry.SetTargetInclinationAction = {this, [this](float grade) { Steer(m_belt, {Kind::Incline, grade}); }};
   registry.SetSmartTrainerGradeInitAction = {this, [this] { SteerGrade(0); }};
 }
 
@@ -216,7 +214,7 @@ void DeviceConnections::FollowSetting() {
 void DeviceConnections::OnFrame() {
   FollowSetting();
   if (std::exchange(m_haveRolesChanged, false)) FollowRoles();
-  const auto* trainer = GetDevice(m_steered);
+  const auto* trainer = GetDevice(m_trainer.id);
   Registry().SlopePreset = GameData::SlopePreset = trainer ? trainer->AnswerTime : 0.25f;
   ConnectNext();
 }
@@ -345,11 +343,12 @@ void DeviceConnections::OnKinds(Text id, BleDataType kinds) {
 
 void DeviceConnections::FollowRoles() {
   ChooseSpeedSource();
-  Text trainer = Registry().GetChosen(Role::SmartTrainer);
-  if (trainer != m_steered) {
-    if (auto* former = GetDevice(m_steered)) former->SetTargetGrade(0);
-    m_steered = trainer;
-    if (auto* device = GetDevice(trainer)) device->SetTarget(m_target);
+  for (Machine* machine : {&m_trainer, &m_belt}) {
+    Text chosen = Registry().GetChosen(machine->role);
+    if (chosen == machine->id) continue;
+    if (auto* former = GetDevice(machine->id)) former->SetTarget(machine->rest);
+    machine->id = chosen;
+    if (auto* device = GetDevice(chosen)) device->SetTarget(machine->target);
   }
   Registry().RolesChanged.Raise();
 }
@@ -402,16 +401,16 @@ void DeviceConnections::ChooseSpeedSource() {
   if (runMode != nowRun) registry.SetRunningSpeedMode(runMode);
 }
 
-// ---- The trainer
+// ---- Trainer and treadmill
 
-void DeviceConnections::Steer(TrainerTarget target) {
-  m_target = target;
-  if (auto* trainer = GetDevice(m_steered)) trainer->SetTarget(target);
+void DeviceConnections::Steer(Machine& machine, TrainerTarget target) {
+  machine.target = target;
+  if (auto* device = GetDevice(machine.id)) device->SetTarget(target);
 }
 
 /// A little load tells the rider that it works, unless a ride has asked for something already.
 void DeviceConnections::OnControlTaken(Text) {
-  if (m_target.kind == TrainerTarget::Kind::None) Registry().StartControlAction();
+  if (m_trainer.target.kind == TrainerTarget::Kind::None) Registry().StartControlAction();
 }
 
 // ---- Disconnecting

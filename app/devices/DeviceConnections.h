@@ -56,6 +56,13 @@ class DeviceConnections : public Component {
     bool isUp = false;
     BleDataType kinds;
   };
+  /// Who gets the commands of a sport. One that comes later, or back, hears the last of them.
+  struct Machine {
+    Role role;
+    TrainerTarget rest;
+    Text id;
+    TrainerTarget target;
+  };
 
   void BuildConnectChannel(Text id, DeviceSource source);
   void CloseConnectChannel(Text id);
@@ -81,8 +88,8 @@ class DeviceConnections : public Component {
   void MakeDevice(Id id, Connection& connection);
   void MakeWay();
   void StandIn(Role role);
-  void Steer(TrainerTarget target);
-  void SteerGrade(float grade) { Steer({TrainerTarget::Kind::Grade, grade}); }
+  void Steer(Machine& machine, TrainerTarget target);
+  void SteerGrade(float grade) { Steer(m_trainer, {TrainerTarget::Kind::Grade, grade}); }
 
   BleManager& Registry() const { return *BleManager::Instance; }
   BleAction& Transport() const { return *Registry().BleAction; }
@@ -93,11 +100,11 @@ class DeviceConnections : public Component {
   double m_nextAttempt = 0;
   std::vector<Text> m_found;             // by the last scan
   std::set<Text> m_bikes, m_treadmills;  // fitness machines that say what they are, and that they are nothing else
-  TrainerTarget m_target;
   bool m_haveRolesChanged = false;
   bool m_isAuto = false;  // known devices connect by themselves
   Step m_changingRider;
-  Text m_steered;         // the trainer that gets the commands
+  Machine m_trainer{Role::SmartTrainer, {TrainerTarget::Kind::Grade}};
+  Machine m_belt{Role::SmartTreadmill, {TrainerTarget::Kind::Incline}};
   // What was chosen here last, and what the rider wants.
   SpeedMode m_ownMode = SpeedMode::NoDevice, m_ridersMode = SpeedMode::NoDevice;
   RunningSpeedMode m_ownRunningMode = RunningSpeedMode::NoDevice, m_ridersRunningMode = RunningSpeedMode::NoDevice;

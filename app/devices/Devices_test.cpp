@@ -225,9 +225,12 @@ TEST_F(DevicesTest, ATreadmillInclinesAsFarAsItCan) {
     RunFor(2);
     EXPECT_FLOAT_EQ(belt.GetIncline(), incline) << road;
   }
+  sim->DropOut(Treadmill, 5);
+  RunFor(1);
   Registry().StopSport();
-  RunFor(2);
-  EXPECT_EQ(belt.GetIncline(), 0) << "nobody steps off a hill";
+  EXPECT_EQ(belt.GetIncline(), 3);
+  RunFor(10);
+  EXPECT_EQ(belt.GetIncline(), 0) << "nobody steps off a hill, though the belt was out of reach when the run ended";
 }
 
 TEST_F(DevicesTest, ValuesEndWithTheirDevice) {
