@@ -82,7 +82,7 @@ void VorlixGaming::Leave() {
 void VorlixGaming::OnFrame() {
   m_left.clear();
   FollowClock();
-  if (m_isConnectDue) Connect();
+  if (m_isConnectDue && m_connection->MayTryAgain()) Connect();
   if (!m_connection) return;
   m_connection->Service();
   if (!m_hasMoved || Clock::RealTime() - m_lastMoves < MovesGap) return;
@@ -205,7 +205,7 @@ void VorlixGaming::DebugReturn(Log::Level level, const std::string& text) { Log:
 
 void VorlixGaming::OnStatusChanged(RoomStatus status) {
   if (m_CurrentRideID.empty()) return;
-  // A server that's away is tried again each frame; once is enough for the log.
+  // A server that's away is tried again and again; once is enough for the log.
   if (status == RoomStatus::EncryptionEstablished) m_isAway = false;
   if (!m_isAway) Log::Info("Gaming Change Status: {}", int(status));
   if (status == RoomStatus::Disconnect) m_isAway = true;

@@ -49,6 +49,11 @@ bool RoomConnection::Connect(const std::string& address, const std::string& appl
   return true;
 }
 
+bool RoomConnection::MayTryAgain() const {
+  constexpr double Gap = 1;  // seconds
+  return Clock::RealTime() - m_failed >= Gap;
+}
+
 void RoomConnection::EstablishEncryption() {
   if (m_state != State::Connected) return;
   m_line->SendKey();
@@ -65,6 +70,7 @@ void RoomConnection::Disconnect() {
 
 void RoomConnection::Lose(const std::string& why) {
   m_listener.DebugReturn(Log::Level::Trace, why);
+  if (m_state != State::Joined) m_failed = Clock::RealTime();
   m_line.reset();
   m_state = State::None;
   SetStatus(RoomStatus::Disconnect);

@@ -25,6 +25,8 @@ class RoomConnection {
   /// Begins to connect, in place of what was there: "127.0.0.1:4534", what for, and a JSON text about the rider. False
   /// for an address that is none; whether somebody answers comes as a status.
   bool Connect(const std::string& address, const std::string& application, const std::string& customData);
+  /// False for a second after an attempt that led into no room.
+  bool MayTryAgain() const;
   /// Asked for when the status is Connect. The status EncryptionEstablished then says that the rider is in the room.
   void EstablishEncryption();
   /// Once a frame.
@@ -45,6 +47,7 @@ class RoomConnection {
   std::unique_ptr<RoomLine> m_line;
   State m_state = State::None;
   bool m_hasLeft = false;
+  double m_failed = -INFINITY;  // real time
   std::string m_application, m_customData;
 };
 
