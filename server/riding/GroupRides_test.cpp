@@ -80,6 +80,9 @@ TEST_F(GroupRidesTest, KnowsHowFarEachOfAGroupCame) {
   mei.Ask("PUT", "/groupride/" + id, id);
 
   Value ride = Ride(2503010810001).Set("activity_type", "GroupRide").Set("activity_title", info["gr_uid"]);
+  mei.Upload(Value(ride).Set("activity_id", 2503010800001).Set("activity_rawdata", Recording({300, 300})));
+  EXPECT_EQ(app.Ask("GET", "/groupride/challenge/" + id).data["gr_ranks"].Size(), 0u) << "it begins in ten minutes";
+  SetClock("2025-03-01 08:20:00");
   mei.Upload(Value(ride).Set("activity_completed_flag", 0).Set("activity_rawdata", Recording({270})));
   app.Upload(ride.Set("activity_rawdata", Recording({300, 300})));
   const Value results = app.Ask("GET", "/groupride/challenge/" + id).data["gr_ranks"];
@@ -115,6 +118,7 @@ TEST_F(GroupRidesTest, RanksThoseWhoTrainedTogether) {
     return mei.Ask("GET", "/rankings/workout/", "", {{"X-SegmentRankListRequest", wish}});
   };
   EXPECT_EQ(results().code, 404);
+  SetClock("2025-03-01 08:20:00");
 
   auto ride = [&](App& who, int64_t number, int seconds, double weight) {
     Value record = Ride(number).Set("activity_type", "GroupRide").Set("activity_title", info["gr_uid"]);

@@ -228,9 +228,9 @@ std::pair<Course, std::string> CourseOf(Call& call, const Value& activity) {
   }
   if (type == "GroupRide") {
     const Value ride = call.data.Row(
-        "SELECT * FROM group_rides g WHERE gr_uid = ?1 AND gr_end_time > ?2 AND (?3 OR EXISTS (SELECT 1 FROM "
-        "group_riders r WHERE r.gr_id = g.gr_id AND r.member_id = ?4 AND r.is_accept))",
-        {id, began, call.isAdministrator, activity["member_id"]});
+        "SELECT * FROM group_rides g WHERE gr_uid = ?1 AND gr_end_time > ?2 AND gr_start_time <= ?3 AND (?4 OR EXISTS "
+        "(SELECT 1 FROM group_riders r WHERE r.gr_id = g.gr_id AND r.member_id = ?5 AND r.is_accept))",
+        {id, began, call.Now(), call.isAdministrator, activity["member_id"]});
     if (ride.IsNull()) return {};
     Course course = CourseOfGroupRide(ride);
     if (ride["gr_route_target"].IsNull())
