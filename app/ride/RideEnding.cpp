@@ -31,6 +31,7 @@ void RideSystem::SetContinue() {
 }
 
 void RideSystem::SetInstanceStop() {
+  if (!m_IsWarmupClose) StopSteps();  // it won't begin
   m_isStopping = true;
   m_now->SpeedKmh = m_now->BonusKmh = 0;
 }
@@ -62,6 +63,7 @@ void RideSystem::Leave() {
 }
 
 void RideSystem::LeaveScene(bool isKeepTemp) {
+  if (!m_IsWarmupClose) return TurnBack();  // sent away while the road was still being built
   if (m_rideSetting->IsSetBLEData) {
     Log::Info("關閉藍芽傳輸");
     m_devices->StopSport();

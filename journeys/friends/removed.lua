@@ -13,3 +13,13 @@ run_for(0.5)
 picture("removed.png")
 answer(0)
 wait_for("UI_GroupRideHome", 60)
+
+-- Who tries to come back is sent away again, while his road is still being built.
+run_for(1)
+click("UI_GroupRideHome/Btn_Back")
+wait_for("UI_Menu", 10)
+run_for(1)
+join_group_ride("Around the harbour")
+click("UI_GroupRideDetail/Panel/Btn_Start")
+answer(0)
+wait_for("UI_GroupRideHome", 60)
