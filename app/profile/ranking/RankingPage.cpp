@@ -142,6 +142,7 @@ void RankingPage::ShowRoad() {
   const bool isPart = m_ranked.IsEvent || m_ranked.IsRace;
   const auto data = VorlixSystem::Route->GetRoute(m_ranked.Route);
   m_distance = m_routeKm = data ? data->Info.Route.Distance : 0;
+  if (data && isPart) m_distance = data->Info.Route.GetRideDistance(m_ranked.Start, m_ranked.End, m_ranked.Laps);
   TexturePtr picture;
   const std::string text = data ? data->GetJsonText() : "";
   if (!text.empty()) {
@@ -152,10 +153,6 @@ void RankingPage::ShowRoad() {
               finish = road.GetFinishPoint(m_ranked.Start, m_ranked.End, m_ranked.Laps);
     picture = DrawEleTex(Utility::GenGradeLineData(road, start, finish), SlopeWidth, SlopeHeight,
                          m_ranked.IsRace ? LowestOfRace : 0, false);
-    if (isPart) m_distance = (road.GetDistance(finish) - road.GetDistance(start)) / 1000;
-  } else if (isPart) {
-    m_distance =
-        data && m_ranked.IsEvent ? data->Info.Route.GetRideDistance(m_ranked.Start, m_ranked.End, m_ranked.Laps) : 0;
   }
   if (!picture) {
     picture = VorlixSystem::Resource->GetTexture("img-routegrade-defualt");
