@@ -74,6 +74,12 @@ local function WhoComes(members)
   return coming
 end
 
+local function ListOf(members)
+  local list = ""
+  for _, member in ipairs(members) do list = list .. member.gr_member_id .. " " end
+  return list
+end
+
 local function ShowMembers()
   local page, coming = Page(), WhoComes(ride.gr_members)
   page:ClearAllMemberItems()
@@ -98,6 +104,12 @@ end
 
 local function Reload() Detail.Open(ride.gr_info.gr_id, ride.gr_info.gr_mode) end
 
+local function SayGone(page)
+  page:Close()
+  VorlixSystem.ShowToast("GROUPRIDE_GONE", 3)
+  Home.Show()
+end
+
 local function Join()
   local page = Page()
   VorlixSystem.OpenLightLoading("")
@@ -110,7 +122,7 @@ local function Join()
   VorlixDomain.JoinGroupRide(ride.gr_info.gr_id, End(function()
     Home.Show()
     Reload()
-  end), End(function() VorlixSystem.ShowToast("GROUPRIDE_GONE", 3) end), End(function()
+  end), End(function() SayGone(page) end), End(function()
     VorlixSystem.ShowToast("GROUPRIDE_NO_JOIN", 3)
   end), End(SayOffline))
 end
@@ -121,8 +133,10 @@ local function Remove()
     page:Close()
     Home.Show()
   end), owned(page, function(code)
-    if code == 400 then return Reload() end  -- it has just begun
-    SayOffline()
+    if code == 403 or code == 404 then return SayGone(page) end
+    if code ~= 400 then return SayOffline() end
+    VorlixSystem.ShowToast("GROUPRIDE_NO_CHANGE", 5)  -- it has just begun
+    Reload()
   end))
 end
 
@@ -275,14 +289,11 @@ local function Follow()
       ride = answer
       return Show()
     end
-    if #WhoComes(answer.gr_members) == #WhoComes(ride.gr_members) then return end
+    if ListOf(WhoComes(answer.gr_members)) == ListOf(WhoComes(ride.gr_members)) then return end
     ride.gr_members = answer.gr_members
     ShowMembers()
   end), owned(page, function(code)
-    if code ~= 404 or ride ~= shown then return end
-    page:Close()
-    VorlixSystem.ShowToast("GROUPRIDE_GONE", 3)
-    Home.Show()
+    if code == 404 and ride == shown then SayGone(page) end
   end))
 end
 
