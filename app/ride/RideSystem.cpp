@@ -147,7 +147,11 @@ float RideSystem::GetCaculateSpeed(float seconds) {
 
 float RideSystem::GetAddGatherBoostSpeed() {
   const auto ahead = m_company ? m_company->GetNearestAhead() : std::nullopt;
-  const float bonus = ahead ? GroupRideModule::Instance().SpeedBoost(m_now->SpeedKmh, ahead->kmh, ahead->metres) : 0;
+  float bonus = 0;
+  if (ahead && !m_hasHelpFailed)
+    m_hasHelpFailed = !Guard("help for a group", [&] {
+      bonus = GroupRideModule::Instance().SpeedBoost(m_now->SpeedKmh, ahead->kmh, ahead->metres);
+    });
   VorlixSystem::System->FunBtnUI->IsAddSpeed(bonus > 0);
   return bonus;
 }

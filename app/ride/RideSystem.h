@@ -162,6 +162,7 @@ class RideSystem : public Component {
   SimulatedRider m_simulated;
   float m_turns = 0;  // of the pedals, or steps, as others see them
   bool m_IsWarmupClose = false, m_isStartInputBLE = false, m_isStopping = false;
+  bool m_hasHelpFailed = false;  // the script's, for who stays behind his group: it isn't asked again in this ride
   Step m_slowing;
 
   Vec3 m_currentMapForward{0};
