@@ -142,11 +142,11 @@ void RideSystem::ReadPlace() {
   now.RemainingMetres = std::max(finishAt - road.GetDetailDistance(inLap, step), 0.f);
 }
 
-/// The mode hears of what has ended before the next begins.
+/// The mode hears of what has ended before the next begins. Behind the finish nothing does.
 void RideSystem::OnPassed(RouteProgress::Passed passed) {
   RideFrame& now = *m_now;
   auto& mode = *m_rideController;
-  const bool isRanked = m_rideSetting->RankType != RecordType::NULL_;
+  const bool isRanked = m_rideSetting->RankType != RecordType::NULL_ && !IsAtFinish();
   now.RecordSeconds = m_recorder->GetRecordTime();
   if (passed.Segment) {
     if (passed.Start) Guard("kind of ride", [&] { mode.OnPassStart(); });
@@ -156,10 +156,12 @@ void RideSystem::OnPassed(RouteProgress::Passed passed) {
       Log::Info("呼叫分段點切換");
       Guard("kind of ride", [&] { mode.OnSegmentChange(now.Segment); });
     }
+    now.Segment = nullptr;
     if (isRanked && now.HasSegments) BeginSegment();
   }
   if (passed.Lap) {
     if (now.Lap) Guard("kind of ride", [&] { mode.OnLapEnd(now.Lap); });
+    now.Lap = nullptr;
     if (isRanked) BeginLap();
   }
   if (passed.RoadType)
@@ -197,8 +199,10 @@ void RideSystem::PlaceNextGate() {
   m_gates.Place(GetRoad().CheckSegmentIndex(next), isFinish ? "finish" : "", m_now->PathIndex);
 }
 
+bool RideSystem::IsAtFinish() const { return !IsLoopRide() && m_now->PathIndex >= m_FinishTotalIdx; }
+
 void RideSystem::CheckFinish() {
-  if (m_now->Status == RideStatus::Over || IsLoopRide() || m_now->PathIndex < m_FinishTotalIdx) return;
+  if (m_now->Status == RideStatus::Over || !IsAtFinish()) return;
   SetStatus(RideStatus::Over);
   m_recorder->RemoveTempRecord();
   Guard("kind of ride", [&] { m_rideController->OnRideEnd(); });

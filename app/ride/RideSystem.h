@@ -126,6 +126,7 @@ class RideSystem : public Component {
   void BeginLap();
   SegmentRecordPtr MakeRecord(int segment, std::string name) const;
   void PlaceNextGate();
+  bool IsAtFinish() const;
   void CheckFinish();
 
   // ---- The end: RideEnding.cpp

@@ -147,7 +147,7 @@ void RoadRideMode::ShowRoute(std::string_view climb) {
   route.SetDistance(Format(CurrentDistance() * 0.001f, "0.#"), "km");
   route.SetRemaining(Format(RemainingDistance() * 0.001f, "0.#"), "km");
   route.SetELGain(Format(CumulativeElevationGain(), climb), "m");
-  if (IsLoopRoute()) route.SetLap(std::to_string(GetLoopCount() + 1));
+  if (IsLoopRoute() && !IsFinish()) route.SetLap(std::to_string(GetLoopCount() + 1));
   route.SetCurrentELE(Format(CurrentElevationGain(), "0.#"), "m");
   route.SetGrade(Format(grade, "0.#"));
   route.SetTarget(glm::degrees(std::atan(grade / 100)), Utility::GetGradeColor(grade));
@@ -181,7 +181,8 @@ void RoadRideMode::OnSegmentChange(SegmentRecordPtr ended) {
 void RoadRideMode::OnLapEnd(SegmentRecordPtr ended) {
   ShowRecord(ended, true);
   PlaySound("ride-lap");
-  if (ended) VorlixSystem::System->SignalUI->ShowSignal(GetLapTitle(ended) + "  " + GetTimeText(ended->Duration), 4);
+  if (ended && RemainingDistance() > 0)  // at the finish the result comes, and says it
+    VorlixSystem::System->SignalUI->ShowSignal(GetLapTitle(ended) + "  " + GetTimeText(ended->Duration), 4);
 }
 
 void RoadRideMode::OnPassStart() {
