@@ -543,13 +543,22 @@ void World3D::Body::DrawShadows(size_t first) {
 void World3D::Body::DrawGlasses(size_t first) {
   for (size_t i = 0; i < glasses.size();) {
     const Glass& glass = glasses[i];
+    const bool isOneBody = Has(glass.kind->MaterialOf(0), "ONE_BODY_ON");
     size_t end = i + 1;  // neighbours of one kind are drawn together
-    while (end < glasses.size() && glasses[end].kind == glass.kind && glasses[end].mesh == glass.mesh &&
+    while (!isOneBody && end < glasses.size() && glasses[end].kind == glass.kind && glasses[end].mesh == glass.mesh &&
            glasses[end].isMirrored == glass.isMirrored)
       ++end;
-    for (size_t part = 0; part < glass.mesh->Parts().size(); ++part)
-      if (Has(glass.kind->MaterialOf(part), "TRANSPARENT_ON"))
-        DrawPart(*glass.kind, *glass.mesh, part, glass.isMirrored, true, first + i, end - i);
+    const auto draw = [&] {
+      for (size_t part = 0; part < glass.mesh->Parts().size(); ++part)
+        if (Has(glass.kind->MaterialOf(part), "TRANSPARENT_ON"))
+          DrawPart(*glass.kind, *glass.mesh, part, glass.isMirrored, true, first + i, end - i);
+    };
+    if (isOneBody) {  // how far away its nearest side is comes first
+      glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE), glDepthMask(GL_TRUE);
+      draw();
+      glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE), glDepthMask(GL_FALSE);
+    }
+    draw();
     i = end;
   }
 }

@@ -145,6 +145,25 @@ TEST_F(World, PagesStandInTheWorldBehindWhatIsNearer) {
   EXPECT_NEAR(At(54, 30).g, 0.5f, 0.01f);
 }
 
+TEST_F(World, ThroughOneBodyNoOtherSideOfItIsSeen) {
+  const MeshPtr layers = MeshBuilder()
+                             .Quad({-1, -1, 1}, {-1, 1, 1}, {1, 1, 1}, {1, -1, 1})
+                             .Quad({-1, -1, 0}, {-1, 1, 0}, {1, 1, 0}, {1, -1, 0})
+                             .Quad({-1, -1, 2}, {-1, 1, 2}, {1, 1, 2}, {1, -1, 2})
+                             .Finish();
+  const auto greenBehind = [&](bool isOneBody) {
+    auto glass = Plain({1, 0, 0, 0.5f});
+    glass->SetKeyword("TRANSPARENT_ON"), glass->SetKeyword("ONE_BODY_ON", isOneBody);
+    world.Begin();
+    world.Add(box, Plain(GREEN), PlaceAt({0, 0, 8}, {1, 0, 0, 0}, Vec3(9, 9, 1)));
+    world.Add(layers, glass, PlaceAt({0, 0, 2}));
+    Draw();
+    return At(32, 32).g;
+  };
+  EXPECT_NEAR(greenBehind(true), 0.5f, 0.01f);
+  EXPECT_NEAR(greenBehind(false), 0.125f, 0.01f);
+}
+
 TEST_F(World, UnknownAndBrokenShadersArePaintedTheUsualWay) {
   Shaders::Register("test broken", "vec4 Paint() { return nonsense; }");
   for (const char* name : {"test unknown", "test broken"}) {

@@ -10,6 +10,9 @@
 
 namespace vorlix {
 
+/// Moved by less than a millimetre, to where sums are exact: tiles that meet there meet wherever the world's origin is.
+inline Vec3 Snapped(Vec3 place) { return glm::round(place * 1024.f) / 1024.f; }
+
 struct MeshVertex {
   Vec3 position{0};
   int8_t normal[4] = {0, 127, 0, 0};         // ÷ 127

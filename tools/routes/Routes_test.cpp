@@ -200,6 +200,15 @@ TEST(TilesTest, LandLiesUnderTheRoadWithoutGaps) {
       ASSERT_GE(glm::cross(b - a, c - a).y, -1e-3f);
     }
   }
+  std::map<std::array<float, 3>, std::set<const Tile*>> corners;  // of the road, by their place
+  for (auto& tile : tiles)
+    for (auto& part : tile.mesh.parts)
+      for (uint32_t i = 0; part.material == "road" && i < part.indexCount; ++i) {
+        const Vec3 place = tile.mesh.vertices[tile.mesh.indexes[part.firstIndex + i]].position + tile.corner;
+        corners[{place.x, place.y, place.z}].insert(&tile);
+      }
+  EXPECT_GE(std::ranges::count_if(corners, [](auto& one) { return one.second.size() > 1; }), 4 * 4)
+      << "roads meet to the digit, or hairlines cross them";
   EXPECT_GT(houses, 4);
   EXPECT_GT(boards, 10u);
   EXPECT_GT(watching, 40u) << "of 60";

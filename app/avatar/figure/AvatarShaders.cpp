@@ -15,19 +15,17 @@ constexpr const char* Own = "ArtTools/";
 
 /// Riders are lit like everything else, with a rim of sky that lifts them off the road, and what's polished mirrors it.
 /// Red glass is a tail light, lit at night. A corner that lies in the picture on its cloth says so by `uv.y` from 1 on;
-/// a figure that isn't wholly there is drawn in fewer pixels the nearer it is, where its shader has that.
+/// what's seen through is the clearer the nearer it is, where its shader has that.
 constexpr const char* Figure = R"(
 in vec3 onBody;  // moves along with the figure
 vec4 Paint() {
-#ifdef FADES
-  if (tint.a < 0.99) {
-    float dots = fract(52.98 * fract(dot(floor(gl_FragCoord.xy), vec2(0.0671, 0.00584))));
-    if (dots > smoothstep(0.4, 1.6, distance(eye, position))) discard;
-  }
+  float isThere = 1.0;
+#if defined(FADES) && defined(TRANSPARENT_ON)
+  isThere = smoothstep(0.4, 1.6, distance(eye, position));
 #endif
   vec3 n = normalize(normal), toEye = normalize(eye - position), cloth = tint.rgb;
 #ifdef PLAIN
-  return Lit(vec4(cloth, 1.0), n);
+  return Lit(vec4(cloth, 1.0) * isThere, n);
 #endif
   float gloss = uv.x;
   if (uv.y >= 1.0) {
@@ -61,7 +59,7 @@ vec4 Paint() {
   glow += cloth * cloth * 2.5 * step(0.45, fract(seconds * 1.7)) * step(0.2, fract(seconds * 0.41));
 #endif
 #ifdef NO_AMBIENT
-  return LitBy(vec4(cloth, 1.0), vec3(0.55 + 0.75 * (1.0 - edge)));
+  return LitBy(vec4(cloth, 1.0) * isThere, vec3(0.55 + 0.75 * (1.0 - edge)));
 #endif
 #ifdef SKIN
   // Light comes a little way through it.
@@ -70,7 +68,7 @@ vec4 Paint() {
 #ifdef SEEN_THROUGH
   return LitBy(vec4(cloth, 1.0) * 0.5, LightOn(n), glow);
 #endif
-  return LitBy(vec4(cloth, 1.0), LightOn(n), glow);
+  return LitBy(vec4(cloth, 1.0) * isThere, LightOn(n), glow);
 }
 )";
 constexpr const char* OnBody = "out vec3 onBody; void Place() { onBody = corner; }";

@@ -38,17 +38,21 @@ MaterialPtr PaintWith(const TexturePtr& print, const MaterialPtr& plain) {
   return paint;
 }
 
-/// From close by one could look in where cloth folds under an arm: there its inside is drawn too.
-MaterialPtr WithInside(const MaterialPtr& plain) {
-  static std::map<const Material*, std::pair<std::weak_ptr<Material>, MaterialPtr>> known;
+/// Another version of a paint, shared by all who have that.
+MaterialPtr With(const MaterialPtr& plain, std::initializer_list<std::string_view> keywords) {
+  using Key = std::pair<const Material*, std::string_view>;
+  static std::map<Key, std::pair<std::weak_ptr<Material>, MaterialPtr>> known;
   std::erase_if(known, [](auto& one) { return one.second.first.expired(); });
-  auto& [from, made] = known[plain.get()];
+  auto& [from, made] = known[{plain.get(), *keywords.begin()}];
   if (!made) {
     from = plain, made = plain->Copy();
-    made->SetKeyword("TWO_SIDED_ON");
+    for (auto keyword : keywords) made->SetKeyword(keyword);
   }
   return made;
 }
+
+/// From close by one could look in where cloth folds under an arm: there its inside is drawn too.
+MaterialPtr WithInside(const MaterialPtr& plain) { return With(plain, {"TWO_SIDED_ON"}); }
 
 TexturePtr PrintOn(const PartRenderer& part) {
   return part.Shape->hasPrint && part.GetMaterial() ? part.GetMaterial()->GetTexture("_MainTex") : nullptr;
@@ -448,15 +452,21 @@ void DressedFigure::AddTo(World3D& world) const {
   Mat4 ground;
   Particulars own = GetParticulars(Tint, ground);
   own.Bones = bones;
-  own.IsOnlyShadow = m_hasOwnEyes;
-  constexpr float Close = 3;  // metres
-  const auto* eye = FadesNearEye && !m_hasOwnEyes ? Camera::GetMain() : nullptr;
-  if (eye && glm::distance(eye->GetObject().GetShownPosition(), GetObject().GetShownPosition()) < Close)
-    own.Tint.a = 0.5f;
+  const bool fades = !m_hasOwnEyes && IsFading();
+  own.IsOnlyShadow = m_hasOwnEyes || fades;
   world.Add(m_body, GetPaints(), GetObject().GetShownWorld(), own);
-  if (!m_hasOwnEyes) return;
+  if (!own.IsOnlyShadow) return;
   own.IsOnlyShadow = false, own.Ground = nullptr;
-  world.Add(m_seenByItself, GetPaints(), GetObject().GetShownWorld(), own);
+  std::vector<MaterialPtr> paints = GetPaints();
+  if (fades)
+    for (auto& paint : paints) paint = With(paint, {"TRANSPARENT_ON", "ONE_BODY_ON"});
+  world.Add(fades ? m_body : m_seenByItself, paints, GetObject().GetShownWorld(), own);
+}
+
+bool DressedFigure::IsFading() const {
+  constexpr float Close = 3;  // metres
+  const auto* eye = FadesNearEye ? Camera::GetMain() : nullptr;
+  return eye && glm::distance(eye->GetObject().GetShownPosition(), GetObject().GetShownPosition()) < Close;
 }
 
 void DressedFigure::Sign(Fingerprint& look) const {

@@ -55,6 +55,7 @@ class DressedFigure : public Model {
   void MoveOn(float seconds);
   void ChooseState(float seconds);
   void PlaceFollowed() const;
+  bool IsFading() const;
 
   Ref<Animator> m_animator;
   Ref<FullBodyIK> m_ik;

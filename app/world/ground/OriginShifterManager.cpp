@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
 #include "engine/stage/Particles.h"
+#include "sport/roads/SceneMesh.h"
 
 namespace vorlix {
 
@@ -34,7 +35,7 @@ void OriginShifterManager::ShiftPlayerOrigin() {
   if (glm::dot(drawn, drawn) <= CHECK_DISTANCE * CHECK_DISTANCE) return;
   Log::Info("執行偏移");
   const Vec3 old = m_worldOffset;
-  m_worldOffset = m_mainRider->GetNowPos();
+  m_worldOffset = Snapped(m_mainRider->GetNowPos());  // or hairlines open between tiles
   m_before.Raise(old);
   m_mainRider->Reposition(m_worldOffset);
   m_after.Raise(m_worldOffset);

@@ -171,7 +171,7 @@ void AddBand(SceneMesh& mesh, Vec3 corner, const RoadCurve::Cut& cut, std::span<
   const Vec3 right = glm::normalize(cut.right);
   for (auto& rail : rails) {
     MeshVertex vertex;
-    vertex.position = cut.middle + cut.right * rail.part + right * rail.metres + Up * rail.up - corner;
+    vertex.position = Snapped(cut.middle + cut.right * rail.part + right * rail.metres + Up * rail.up) - corner;
     vertex.SetColour(rail.colour);
     vertex.uv = {rail.u, v};
     mesh.Add(vertex);
@@ -215,7 +215,8 @@ void AddRoad(SceneMesh& mesh, Vec3 corner, const RoadCurve& road, const Ground& 
       surface = road.SurfaceOf(i);
       cut(i, 0, true);
     }
-    for (int k = 1; k <= Parts; ++k) cut(i, float(k) / Parts, false);
+    for (int k = 1; k < Parts; ++k) cut(i, float(k) / Parts, false);
+    cut(i + 1, 0, false);  // exactly where the next tile's road begins
   }
 }
 
