@@ -43,8 +43,7 @@ service{path = "/trainingplan/result", code = 500}
 click("UI_Start/btn_Start")
 run_for(620)  -- its first block
 end_ride()
-go_home()
-click("UI_Menu/btn_ERG")
+click("UI_RiderResult/BtnClose")
 wait_for(days .. "1", 30)
 run_for(1)
 check(visible(days .. "1/icon_Well") and title() == "Workout 2", "the plan moves on")

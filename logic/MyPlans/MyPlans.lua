@@ -40,7 +40,7 @@ end
 
 function MyPlans.OnEnterMyPlans()
   TrainingTools.GetHub():SetActive(true)
-  if not Plans.GoOn() then MyPlans.Click_MyPlans_Workout() end
+  MyPlans.Click_MyPlans_Workout()
   -- The member's own may have changed on another device.
   VorlixSystem.SyncLesson(ERG.SetLessonAndSetUI, Ignore)
 end

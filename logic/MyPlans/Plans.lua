@@ -8,7 +8,6 @@ local LeastFTP <const> = 75
 
 local Data = {Plans = {}, Workouts = {}, Results = {}, Unsent = {}}
 local Recommended, Opened = nil, nil
-local Ridden  -- the plan from which somebody rode away
 local IsHeard = false  -- the service has told which plans there are: one of them can be begun
 
 function Plans.get_PlansUI() return TrainingTools.GetPlans() end
@@ -290,14 +289,12 @@ function Plans.Open(plan)
   end, Ignore)
 end
 
--- After a planned workout its plan is there again. False when there's none.
+-- After a planned workout its plan is there again.
 function Plans.GoOn()
-  local plan = Ridden
-  Ridden = nil
-  if not plan then return false end
   MyPlans.Click_MyPlans_Plans()
-  Plans.Open(plan)
-  return true
+  for _, plan in ipairs(Data.Plans) do
+    if IsFollowed(plan) then return Plans.Open(plan) end
+  end
 end
 
 -- ---- Following one
@@ -353,7 +350,6 @@ local function Start()
   local workout, result = WorkoutsOf(Opened)[index], Data.Results[index]
   local lesson = workout and TrainingTools.FindLesson(workout.workout_program)
   if not lesson or not result then return SayOffline() end
-  Ridden = Opened
   ERG.Click_ERG_DetailPage_Start(lesson, result.plan_result_id, true, true)
 end
 
