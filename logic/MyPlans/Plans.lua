@@ -350,6 +350,7 @@ local function Start()
   local workout, result = WorkoutsOf(Opened)[index], Data.Results[index]
   local lesson = workout and TrainingTools.FindLesson(workout.workout_program)
   if not lesson or not result then return SayOffline() end
+  ERG.set_CurrentIntensity(0)  -- as written, whatever was tried on another workout's page
   ERG.Click_ERG_DetailPage_Start(lesson, result.plan_result_id, true, true)
 end
 
