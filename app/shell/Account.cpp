@@ -13,6 +13,7 @@
 #include "app/profile/badges/BadgeInfo.h"
 #include "app/records/C_PlayerRecord.h"
 #include "app/service/VorlixDomain.h"
+#include "app/training/Ftp.h"
 
 namespace vorlix {
 
@@ -52,7 +53,8 @@ void VorlixSystem::ChangeToLobby() { ChangeScene(Location::Lobby, false, {this, 
 void VorlixSystem::RunEnterLobby() {
   CloseLoading();
   if (!MemberInfo::IsSetMyInfo()) return;  // signed out while the scene was loading
-  KeptOutfit::Instance().Resume();
+  KeptOutfit::Resume();
+  ResumeFtp();
   BackToLobby();
   AskForCampaign();
   C_PlayerRecord::BeginCheckActData(std::to_string(MemberInfo::ID()));

@@ -2,9 +2,11 @@
 
 #include "app/core/MemberInfo.h"
 #include "app/records/C_PlayerRecord.h"
+#include "app/service/KeptNews.h"
 #include "app/service/VorlixDomain.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/reflect/Json.h"
 
 namespace vorlix {
 
@@ -18,21 +20,80 @@ int TrainingFtp() {
 int FtpOfTwentyMinutes(float averageWatts) { return int(averageWatts * 0.95f); }
 int UsableFtp(int watts) { return std::max(watts, LowestFtp); }
 
-void SaveFtp(int watts) {
+// ---- What the service hears
+
+/// To a value that the service has yet to hear of.
+struct FtpChange {
+  int Before = 0, After = 0;
+  static void Describe(Description<FtpChange>& type) { type.Offers<&FtpChange::Before, &FtpChange::After>(); }
+};
+
+static void SetFtp(int watts) {
   MemberProfile profile = MemberInfo::Profile();
   profile.FTP = watts;
   MemberInfo::UpdateProfile(profile);
+}
+
+/// Unless it was changed once more, here or on another computer.
+static Step SendChange(std::string news, Action<> onHeard) {
+  const auto change = FromJson<FtpChange>(news);
+  const int now = int(MemberInfo::Profile().FTP);
+  if (now != change.Before && now != change.After) co_return onHeard();
+  SetFtp(change.After);
   ProfileFTPRequest wish;
   wish.MemberID = MemberInfo::ID();
-  wish.FTP = watts;
-  VorlixDomain::UpdateProfileFTP(
-      wish, [] { Log::Info("FTP 更新成功"); }, [](int code) { Log::Warning("{} FTP 更新失敗", code); });
+  wish.FTP = change.After;
+  const Action<> hear = [onHeard] {
+    Log::Info("FTP 更新成功");
+    onHeard();
+  };
+  const Action<int> fail = [](int code) { Log::Warning("{} FTP 更新失敗", code); };
+  co_await VorlixDomain::UpdateProfileFTP(wish, hear, fail);
+}
+
+/// The service takes each result once.
+static Step SendResults(std::string news, Action<> onHeard) {
+  for (const AddAbilityInfo& result : FromJson<std::vector<AddAbilityInfo>>(news)) {
+    const auto isHeard = std::make_shared<bool>(false);
+    const Action<> hear = [isHeard] { *isHeard = true; };
+    const Action<int> fail = [](int code) { Log::Warning("{} FTP 紀錄失敗", code); };
+    co_await VorlixDomain::AddCyclingAbility(result, hear, hear, fail);
+    if (!*isHeard) co_return;
+  }
+  onHeard();
+}
+
+static KeptNews& Change() {
+  static KeptNews news("ftp", &SendChange);
+  return news;
+}
+static KeptNews& Results() {
+  static KeptNews news("ftp_results", &SendResults);
+  return news;
+}
+
+template <class T>
+static T WaitingIn(const KeptNews& news) {
+  T waiting;
+  if (const std::string text = news.Get(); !text.empty()) Guard("kept FTP", [&] { waiting = FromJson<T>(text); });
+  return waiting;
+}
+
+void SaveFtp(int watts) {
+  auto change = WaitingIn<FtpChange>(Change());
+  if (change.Before == 0) change.Before = int(MemberInfo::Profile().FTP);
+  change.After = watts;
+  SetFtp(watts);
+  Change().Tell(ToJson(change));
 }
 
 void KeepFtpResult(int watts) {
   const auto& ride = C_PlayerRecord::RecordFile;
-  const AddAbilityInfo result{CyclingAbilityType::FTP, float(watts), Clock::UtcNow(), ride ? ride->ActivityID() : 0};
-  VorlixDomain::AddCyclingAbility(result, {}, {}, [](int code) { Log::Warning("{} FTP 紀錄失敗", code); });
+  auto results = WaitingIn<std::vector<AddAbilityInfo>>(Results());
+  results.push_back({CyclingAbilityType::FTP, float(watts), Clock::UtcNow(), ride ? ride->ActivityID() : 0});
+  Results().Tell(ToJson(results));
 }
+
+void ResumeFtp() { Change().GoOn(), Results().GoOn(); }
 
 }  // namespace vorlix

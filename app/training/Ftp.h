@@ -9,9 +9,13 @@ int TrainingFtp();
 int FtpOfTwentyMinutes(float averageWatts);
 /// Workouts need at least 75 W.
 int UsableFtp(int watts);
-/// On the profile at once, and at the service.
+
+// The service hears of these as soon as it can be reached.
+/// On the profile at once.
 void SaveFtp(int watts);
 /// Into the member's list of results, with the ride that showed it.
 void KeepFtpResult(int watts);
+/// After signing in: what it hasn't heard yet.
+void ResumeFtp();
 
 }  // namespace vorlix

@@ -292,7 +292,7 @@ void EquipmentManager::Confirm() {
 }
 
 void EquipmentManager::LeavePage() {
-  KeptOutfit::Instance().Send();
+  KeptOutfit::Send();
   m_page->GetObject().Destroy();
   OnLeavePage();
 }
