@@ -66,6 +66,7 @@ Clock::Hold::~Hold() { --holds; }
 bool Clock::IsHeld() { return holds > 0; }
 
 void SetDrivenClock(double seconds) { state.ahead += seconds; }
+void SleepDriven(double seconds) { state.drivenStart = state.drivenStart.AddSeconds(seconds); }
 DateTime DrivenTime() { return state.drivenStart.AddSeconds(state.driven); }
 
 }  // namespace vorlix

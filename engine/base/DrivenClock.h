@@ -6,6 +6,8 @@ namespace vorlix {
 
 /// As if somebody set this computer's clock forward or, below 0, back. Real time goes on as before.
 void SetDrivenClock(double seconds);
+/// As if this computer slept for so long: later for everybody, and nothing ran meanwhile.
+void SleepDriven(double seconds);
 /// The journey's own time, whatever the clock was set to: its service and its other riders live by that.
 DateTime DrivenTime();
 

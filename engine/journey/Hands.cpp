@@ -300,6 +300,7 @@ std::map<std::string, Journeys::Operation>& Operations() {
          return Value();
        }},
       {"set_clock", [=](Arguments given) { return SetDrivenClock(at(given, 0).ToNumber() * 3600), Value(); }},
+      {"sleep", [=](Arguments given) { return SleepDriven(at(given, 0).ToNumber() * 3600), Value(); }},
       {"watch", [=](Arguments given) { return isWatched = at(given, 0).ToBool(), Value(); }},
       {"click",
        [=](Arguments given) {

@@ -17,6 +17,7 @@
 //   resize(1024, 768)                           as if somebody pulled at the window's corner
 //   minimize(true)                              puts the window away until `minimize(false)`
 //   set_clock(-3)                               somebody sets this computer's clock back by three hours
+//   sleep(24)                                   the computer sleeps, and a day later it goes on
 //   watch(false)                                nobody looks until watch(true): nothing is drawn, and time flies
 //   picture("ride.png")                         lies in the journey's folder then, as all that the app writes
 //   files("app/records"), read("app/x.json")    what lies there, with subfolders; a file's text
