@@ -22,6 +22,7 @@ namespace vorlix {
 void VorlixSystem::OnGetMemberData(const PersonalMemberInfo& info) {
   MemberInfo::SetMemberInfo(info);
   ApplyDisplayUnits();
+  ApplyLanguage();
   BleManager::Instance->SetMember(MemberInfo::ID());
   NewLobby->Get<LobbyHome>()->ShowProfile();
 }

@@ -209,10 +209,9 @@ Value ToLobby(Arguments) {
 Value SetLanguage(Arguments given) {
   auto& languages = LanguageManager::Instance();
   const std::string wanted = given.empty() ? "" : given[0].ToText();
-  for (int i = 0; i < int(languages.GetLangTitles().size()); ++i) {
-    languages.SetLangType(i);
-    if (languages.GetNowLangKey() == wanted) return {};
-  }
+  languages.SetLangKey(wanted);
+  languages.IsJustPicked = true;
+  if (languages.GetNowLangKey() == wanted) return {};
   throw std::runtime_error("there's no language " + wanted);
 }
 

@@ -24,3 +24,20 @@ run_for(1)
 open()
 check(text(Rows .. "Music/Text") == volume, "the volume lasts: " .. volume)
 picture("later.png")
+
+-- Who shares the computer reads what he chose himself.
+local function change_member(name)
+  click("UI_Settings/BTN_LABEL_HOME")
+  call("VorlixSystem", "LogoutBackToLogin")
+  enter_lobby(name)
+  open()
+end
+local function language_is(name) return text(Rows .. "Language/Text") == name end
+change_member("mei")
+click(Rows .. "Language/btn")
+run_for(0.5)
+click("UI_MenuList/Window/Viewport/Content/0")
+run_for(0.5)
+check(language_is("English"), "she prefers English")
+change_member("rider")
+check(language_is("繁體中文"), "and he Chinese")

@@ -215,7 +215,13 @@ std::vector<float> LanguageManager::GetLangScales() const {
 void LanguageManager::SetLangType(int index) {
   m_key = m_languages.at(size_t(index)).Key;
   Settings::SetText(PickedLanguage, m_key);
+  IsJustPicked = true;
   Reload();
+}
+
+void LanguageManager::SetLangKey(std::string_view key) {
+  const auto wanted = std::ranges::find(m_languages, key, &LangPicker::Key);
+  if (key != m_key && wanted != m_languages.end()) SetLangType(int(wanted - m_languages.begin()));
 }
 
 void LangPicker::Describe(Description<LangPicker>& type) {

@@ -23,6 +23,7 @@ class LanguageManager : public Referable {
   static LanguageManager& Instance();
 
   bool InitOK = false;
+  bool IsJustPicked = false;  // nobody has signed in since
   Event<> SetLanguageFinished;
 
   /// Begins anew with a list of languages: the stored one, else that of the computer. A language that isn't in the list
@@ -45,6 +46,7 @@ class LanguageManager : public Referable {
   std::vector<std::string> GetLangTitles() const;
   std::vector<float> GetLangScales() const;
   void SetLangType(int index);
+  void SetLangKey(std::string_view key);  // one that isn't in the list changes nothing
   bool IsChinese() const { return m_key == "zh-TW" || m_key == "zh-CN"; }
   bool IsCJ() const { return IsChinese() || m_key == "ja-JP"; }
 

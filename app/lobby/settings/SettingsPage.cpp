@@ -130,11 +130,20 @@ void SettingsPage::OnLanguageClick() {
 void SettingsPage::OnLanguagePicked(int index) {
   VorlixSystem::System->MenuListUI->CloseList();
   LanguageManager::Instance().SetLangType(index);
+  ApplyLanguage();
   ShowValues();
   ProfileLangRequest request;
   request.MemberID = MemberInfo::ID();
   request.Lang = LanguageManager::Instance().GetNowLangKey();
   VorlixDomain::UpdateProfileLang(request);
+}
+
+void ApplyLanguage() {
+  auto& texts = LanguageManager::Instance();
+  const std::string key = fmt::format("Vorlix2_Lang_Picker_{}", MemberInfo::ID());
+  if (!texts.IsJustPicked) texts.SetLangKey(Settings::GetText(key));
+  texts.IsJustPicked = false;
+  Settings::SetText(key, texts.GetNowLangKey());
 }
 
 static std::string UnitsKey() { return fmt::format("Vorlix2_Display_Unit_{}", MemberInfo::ID()); }
