@@ -310,22 +310,41 @@ SceneMesh Fence() {
   return b.Done();
 }
 
+/// Courses of uneven stones without mortar, and a row of them upright on top.
 SceneMesh StoneWall(int seed) {
-  ModelBuilder b;
+  constexpr float Long = 5.05f, Upright = 0.72f;  // longer than its place, or light shines through between two
   const Colour stone{0.52f, 0.50f, 0.46f};
-  float last = 0.85f;
-  for (int i = 0; i < 4; ++i) {
-    const float next = i == 3 ? 0.85f : 0.75f + 0.25f * Random(i, seed), z = 1.25f * float(i), end = z + 1.25f;
-    const Colour own = Shade(stone, 0.85f + 0.3f * Random(i, seed + 1));
-    b.Face({{-0.3f, -0.5f, end}, {-0.2f, next, end}, {-0.2f, last, z}, {-0.3f, -0.5f, z}}, own);
-    b.Face({{0.3f, -0.5f, z}, {0.2f, last, z}, {0.2f, next, end}, {0.3f, -0.5f, end}}, own);
-    b.Face({{-0.2f, last, z}, {-0.2f, next, end}, {0.2f, next, end}, {0.2f, last, z}}, Shade(own, 1.15f));
-    last = next;
-  }
+  ModelBuilder b;
+  const auto course = [&](float low, float high, int count, float contrast) {
+    const auto half = [](float height) { return 0.26f - 0.08f * height; };
+    for (float side : {-1.f, 1.f}) {
+      const int salt = seed + int(low * 100) + int(side);
+      float from = 0;
+      for (int i = 0; i < count; ++i) {
+        const float to = i + 1 == count ? Long : Long * (float(i) + 0.7f + 0.6f * Random(i, salt)) / float(count);
+        const float first = side < 0 ? to : from, last = side < 0 ? from : to;
+        b.Face({{side * half(low), low, first},
+                {side * half(high), high, first},
+                {side * half(high), high, last},
+                {side * half(low), low, last}},
+               Shade(stone, 1 + contrast * (Random(i, salt + 1) - 0.5f)));
+        from = to;
+      }
+    }
+  };
+  const auto cover = [&](float height) {
+    b.Face({{-0.2f, height, 0}, {-0.2f, height, Long}, {0.2f, height, Long}, {0.2f, height, 0}}, Shade(stone, 1.1f));
+  };
+  course(-0.5f, 0.22f, 5, 0.35f), course(0.22f, 0.48f, 6, 0.35f), course(0.48f, Upright, 7, 0.35f);
+  constexpr int Stones = 9;
+  for (int i = 0; i < Stones; ++i)
+    b.Box({-0.21f, Upright, Long * float(i) / Stones},
+          {0.21f, Upright + 0.1f + 0.12f * Random(i, seed + 7), Long * float(i + 1) / Stones},
+          Shade(stone, 0.9f + 0.25f * Random(i, seed + 8)));
   b.Use("model 1");
-  b.Face({{-0.3f, -0.5f, 5}, {-0.2f, 0.85f, 5}, {-0.2f, 0.85f, 0}, {-0.3f, -0.5f, 0}}, stone);
-  b.Face({{0.3f, -0.5f, 0}, {0.2f, 0.85f, 0}, {0.2f, 0.85f, 5}, {0.3f, -0.5f, 5}}, stone);
-  b.Face({{-0.2f, 0.85f, 0}, {-0.2f, 0.85f, 5}, {0.2f, 0.85f, 5}, {0.2f, 0.85f, 0}}, Shade(stone, 1.15f));
+  course(-0.5f, 0.48f, 3, 0.15f), course(0.48f, 0.88f, 4, 0.15f), cover(0.88f);
+  b.Use("model 2");
+  course(-0.5f, 0.88f, 1, 0), cover(0.88f);
   return b.Done();
 }
 
