@@ -191,7 +191,7 @@ SceneMesh Flowers() {
 
 SceneMesh Heather(int seed) {
   ModelBuilder b(Versions[0]);
-  const Foliage foliage{{0.17f, 0.20f, 0.12f}, {0.55f, 0.33f, 0.47f}};
+  const Foliage foliage{{0.17f, 0.20f, 0.12f}, {0.47f, 0.29f, 0.45f}};
   const Crown crown{{0, -0.1f, 0}, {1.3f, 0.55f, 1.3f}};
   for (int version = 0; version < 2; ++version) {
     b.Use(Versions[size_t(version)]);
