@@ -12,7 +12,7 @@
 namespace vorlix {
 
 Object& MakePodium(Object& parent, float radius, Vec2 shadow, Colour body, Colour ring) {
-  constexpr float Height = 1.5f, Above = 0.002f;
+  constexpr float Height = 5, Above = 0.002f;  // it reaches below the edge of tall windows, too
   constexpr int Sides = 96;
   const float wide = shadow.x / 2, far = shadow.y / 2;
   MeshBuilder podium;
