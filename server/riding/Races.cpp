@@ -89,12 +89,14 @@ Answer Competitions(Call& call) {
 constexpr double RememberedDays = 14;
 constexpr int MostEnded = 30;
 
-// Races in which nobody came to the finish are forgotten, and so are those that only bots have ridden.
+// Whoever has finished one finds it here, though others are still under way. Races in which nobody came to the finish
+// are forgotten, and so are those that only bots have ridden.
 Answer EndedCompetitions(Call& call) {
   Value list = call.data.Rows(
       "SELECT c.*, EXISTS (SELECT 1 FROM records r WHERE r.segment_id = competition_id || '_ExFull' AND "
       "r.record_section = competition_section AND r.member_id = ?1) AS competition_isparticipate FROM competitions c "
-      "WHERE competition_close_time <= ?2 AND competition_close_time > ?3 AND EXISTS (SELECT 1 FROM records r JOIN "
+      "WHERE (competition_close_time <= ?2 OR (competition_type = 'RR' AND competition_isparticipate)) AND "
+      "competition_close_time > ?3 AND EXISTS (SELECT 1 FROM records r JOIN "
       "members m USING (member_id) WHERE r.segment_id = competition_id || '_ExFull' AND r.record_section = "
       "competition_section AND m.member_userid NOT GLOB 'bot[1-8]') "
       "ORDER BY competition_close_time DESC LIMIT ?4",

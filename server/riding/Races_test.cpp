@@ -37,6 +37,10 @@ TEST_F(RacesTest, RunsARaceFromItsListToItsResult) {
   EXPECT_EQ(slower["rank_current"]["record_info"]["record_duration"], Value(600.0));
   EXPECT_EQ(slower["rank_last"]["record_info"]["record_duration"], Value(570.0));
 
+  auto countEnded = [&](App& who) { return who.Ask("GET", "/competitions/ended/").data.Size(); };
+  App mei(service.Address(), "tablet");
+  mei.SignIn("mei", "ride1234");
+  EXPECT_EQ(countEnded(app), countEnded(mei) + 1) << "for him it's over, though others may still come in";
   SetClock("2025-03-01 08:26:00");
   const Value ended = app.Ask("GET", "/competitions/ended/").data;
   EXPECT_EQ(ended.At(0)["competition_isparticipate"], Value(true));
