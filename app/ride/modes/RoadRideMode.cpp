@@ -233,10 +233,12 @@ Step RoadRideMode::ReportWhenStopped() {
 }
 
 void RoadRideMode::ShowReport(int coins, int bonus) {
+  const std::string result = TextOf("BTN_LABEL_OK_REPORT");
+  const bool isOnce = IsOnlyOnce();
   VorlixSystem::System->PopupUI->SetFinishGameMessage(
-      TextOf("ALERT_MSG_FINISHED_ROUTE"), TextOf("BTN_LABEL_RERIDE"), TextOf("BTN_LABEL_OK_REPORT"), GetNowTimeText(),
-      coins, bonus, Utility::GetTimeOffsetText(), TextScale(),
-      {this, [this](int button) { button == 1 ? LeaveScene(false) : Restart(); }});
+      TextOf("ALERT_MSG_FINISHED_ROUTE"), isOnce ? result : TextOf("BTN_LABEL_RERIDE"), isOnce ? "" : result,
+      GetNowTimeText(), coins, bonus, Utility::GetTimeOffsetText(), TextScale(),
+      {this, [this, isOnce](int button) { isOnce || button == 1 ? LeaveScene(false) : Restart(); }});
 }
 
 void RoadRideMode::OnExitScene() {

@@ -45,6 +45,8 @@ class RoadRideMode : public RideModeBase {
   // ---- Questions and reports
   void AskToLeave(bool isLong);
   void ShowReport(int coins, int bonus);
+  /// Who has come to its end can't begin it anew: the others have gone.
+  virtual bool IsOnlyOnce() const { return false; }
   /// Once the ride has been sent and the rider stands.
   Step ReportWhenStopped();
   /// Once the lobby is there.

@@ -72,6 +72,7 @@ class CompetitionRRMode : public CompetitionMode {
   void ShowLap(const SegmentRecordPtr& lap);
 
   int GetPlace() override;
+  bool IsOnlyOnce() const override { return true; }
 
   Step m_timer;
 
