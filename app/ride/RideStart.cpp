@@ -42,8 +42,15 @@ std::string GetStartText(DateTime start) {
   return Replace(TextOf(key), "[TIME]", Utility::VorlixNoDateFormat(start, true));
 }
 
+static Step KeepSayingStart(UI_Loading_WarmUp& page, DateTime start) {
+  page.SetSubtitle(GetStartText(start), TextScale());
+  if (Clock::UtcNow() >= start) co_return;
+  while (Clock::UtcNow() < start) co_await Seconds(0.5f);
+  page.SetSubtitle(GetStartText(start), TextScale());
+}
+
 void SayStart(DateTime start) {
-  if (auto* page = VorlixSystem::System->WarmupLoading()) page->SetSubtitle(GetStartText(start), TextScale());
+  if (auto* page = VorlixSystem::System->WarmupLoading()) StartOn(*page, KeepSayingStart(*page, start));
 }
 
 void AskForSport(SportMode sport, Action<> go, Action<> run) {

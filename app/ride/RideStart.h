@@ -15,7 +15,7 @@ bool EnterRide(std::shared_ptr<RideSetting> setting, const RouteV2* route);
 
 /// When all start together, or that they have.
 std::string GetStartText(DateTime start);
-/// Tells it in the warm-up: whoever takes as long as the route asks might miss the others.
+/// Tells it in the warm-up, and when they've gone: whoever takes as long as the route asks might miss the others.
 void SayStart(DateTime start);
 
 /// Whoever has devices only for the other sport hears before that they won't move him. He may go all the same, or run

@@ -70,6 +70,10 @@ void UI_Slider_CompetitionInfo::FillMore(const RideCard& card, RouteCard& page) 
 
 static DateTime StartOf(const Competition& race) { return ParseDate(race.StartTime).value_or(DateTime()); }
 
+static bool IsTooLate(const Competition& race) {
+  return race.IsJoinLastTimeValid() && Clock::UtcNow() >= ParseDate(race.JoinLastTime).value_or(DateTime());
+}
+
 /// He left it in the middle, and the others are still under way.
 static bool MayGoOn(const Competition& race) {
   return (race.Type == "RR" || race.Type == "ITT") && VorlixSystem::System->MayGoOn(race.ID);
@@ -79,16 +83,16 @@ void UI_Slider_CompetitionInfo::ShowStart(const RideCard& card, bool, bool isHer
   FillMore(card, MiddlePage());  // more is known once the road is here
   auto& race = static_cast<const CompetitionCard&>(card).Competition;
   const DateTime opens = ParseDate(race.JoinTime).value_or(DateTime()), now = Clock::UtcNow();
-  const bool isOpen = now >= opens, mayGoOn = MayGoOn(race);
+  const bool isOpen = now >= opens, isLate = isOpen && IsTooLate(race), mayGoOn = MayGoOn(race);
   const std::string day = Utility::VorlixFormat(opens), time = Format(ToLocal(opens), "HH:mm");
   const std::string when = day == Utility::VorlixFormat(now) ? time : day + " " + time;
   m_startCaption.Set(mayGoOn  ? TextOf("BTN_LABEL_CONT_LASTRIDE")
                      : isOpen ? TextOf("BTN_LABEL_GORIDE")
                               : Replace(TextOf("RACE_OPENS_AT"), "[TIME]", when));
   m_startTime.Set(race.IsStartTimeValid() && !mayGoOn ? GetStartText(StartOf(race)) : "");
-  PaintStart(*btn_Start, isHere && (isOpen || mayGoOn));
-  if (const DateTime before = std::exchange(m_awaited, isOpen ? DateTime() : opens); !isOpen && before != opens)
-    AwaitDoors(opens);
+  PaintStart(*btn_Start, isHere && ((isOpen && !isLate) || mayGoOn));
+  const DateTime next = !isOpen ? opens : !isLate && race.IsStartTimeValid() ? StartOf(race) : DateTime();
+  if (std::exchange(m_awaited, next) != next && next != DateTime()) AwaitDoors(next);
   GetObject().GetOrAdd<RaceStandings>().Follow(race, MiddlePage().Ranking());
 }
 
@@ -96,10 +100,10 @@ void UI_Slider_CompetitionInfo::OpenRanking(const RideCard& card, int, Action<> 
   RankingPage::Open(std::move(onBack)).SetComRankingUI(static_cast<const CompetitionCard&>(card).Competition);
 }
 
-/// Whoever waits here sees them open.
-Step UI_Slider_CompetitionInfo::AwaitDoors(DateTime opens) {
-  while (m_awaited == opens && Clock::UtcNow() < opens) co_await Seconds(0.5f);
-  if (m_awaited == opens) ShowState();
+/// Whoever waits here sees them open, and close at the start.
+Step UI_Slider_CompetitionInfo::AwaitDoors(DateTime change) {
+  while (m_awaited == change && Clock::UtcNow() < change) co_await Seconds(0.5f);
+  if (m_awaited == change) ShowState();
 }
 
 // ---- Who may start
@@ -115,8 +119,7 @@ void UI_Slider_CompetitionInfo::OnStartClick() {
     return void(system.CheckReRide({this, &UI_Slider_CompetitionInfo::Close}, {this, discard}, race.ID));
   }
   if (now < ParseDate(race.JoinTime).value_or(DateTime())) return system.ShowToast("ALERT_MSG_COMP_NOT_START");
-  if (race.IsJoinLastTimeValid() && now >= ParseDate(race.JoinLastTime).value_or(DateTime()))
-    return system.ShowToast("ALERT_MSG_COMP_ENTRY_EXPIRED");
+  if (IsTooLate(race)) return system.ShowToast("ALERT_MSG_COMP_ENTRY_EXPIRED");
   system.CheckReRide({}, sendLeftOvers, race.ID);  // one that's over by now is only a ride
   CheckEntry();
 }

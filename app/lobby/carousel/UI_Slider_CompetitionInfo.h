@@ -34,7 +34,7 @@ class UI_Slider_CompetitionInfo : public RouteCarousel {
   void OpenRanking(const RideCard& card, int section, Action<> onBack) override;
   const CompetitionWithAccess& Chosen() const { return static_cast<const CompetitionCard&>(Current()).Competition; }
 
-  Step AwaitDoors(DateTime opens);
+  Step AwaitDoors(DateTime change);
   void OnStartClick();
   Step CheckEntry();
   bool IsVorlixControlOk(bool isNeeded) const;
