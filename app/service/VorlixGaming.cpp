@@ -22,8 +22,7 @@ void VorlixGaming::OnStarted() {
   if (auto* domain = VorlixDomain::Instance()) domain->OnGetInvalidResponse.Add({this, &VorlixGaming::Leave});
 }
 
-bool VorlixGaming::Join(const std::string& rideID, const std::string& mode, const RideData& rider,
-                        int section) {
+bool VorlixGaming::Join(const std::string& rideID, const std::string& mode, const RideData& rider, int section) {
   if (!m_connection) m_lastPing = NoPing, m_RoomTime = UnixNow();
   Value data = FromJson(ToJson(rider, JsonStyle::Plain));
   data.Set("Mode", mode).Set("Section", section);

@@ -87,7 +87,7 @@ class VorlixGaming : public Component, private RoomListener {
   ServerInfo m_currentServer;
   std::string m_CurrentRideID, m_address, m_data;
   bool m_isReconnect = false, m_isConnectDue = false;
-  bool m_isAway = false;  // the server, since the last word about it in the log
+  bool m_isAway = false;                   // the server, since the last word about it in the log
   double m_lastSend = 0, m_lastMoves = 0;  // real time
   int64_t m_RoomTime = 0;
   int m_offsetMillisecond = 0, m_lastPing = 0;

@@ -59,8 +59,7 @@ bool VorlixSystem::CheckReRide(Action<> onAccept, Action<> onCancel, const std::
   }
 
   auto goOn = [=, this] {
-    if (HasEnded(*ride))
-      return ShowMessage("ALERT_MSG_LASTRIDE_ENDED", "BTN_LABEL_OK", {this, discard});
+    if (HasEnded(*ride)) return ShowMessage("ALERT_MSG_LASTRIDE_ENDED", "BTN_LABEL_OK", {this, discard});
     onAccept();
     OnReRideVorlixMap(key, ride);
   };

@@ -118,7 +118,7 @@ class Runner {
   const JourneySetup& m_setup;
   Interpreter m_script;
   std::unique_ptr<App> m_app;
-  int64_t m_start, m_time;            // Unix milliseconds of the journey
+  int64_t m_start, m_time;           // Unix milliseconds of the journey
   Value m_company = Value::Array();  // sockets to programs that go on when the app ends: each new one has them too
   struct Expected {
     std::string text;

@@ -19,8 +19,7 @@ class RideSystemSimulator : private RoomListener {
 
   // ---- The room
   /// `address` is like 127.0.0.1:4534.
-  void JoinRoom(const std::string& address, const std::string& roomId, ControllerType kind, int sport,
-                int section);
+  void JoinRoom(const std::string& address, const std::string& roomId, ControllerType kind, int sport, int section);
   /// Once a frame.
   void ServerUpdate() { m_peer.Service(); }
   void SendRoomTimeRequest();
