@@ -60,16 +60,25 @@ static std::string StartsIn(double seconds) {
   return TextOf("RACE_STATE_ABOUT_TO_START");
 }
 
+/// How long it still takes, as long as somebody looks. Once the others have gone, the next one takes its place.
+Step RaceList::FollowTime(UI_ArenaRoom& card, CompetitionWithAccess race) {
+  const DateTime start = DateOf(race.StartTime), join = DateOf(race.JoinTime);
+  const bool hasStart = race.IsStartTimeValid();
+  for (bool isToCome = hasStart && Clock::UtcNow() < start;; co_await Seconds(1)) {
+    const DateTime now = Clock::UtcNow();
+    if (isToCome && now >= start) co_return void(GetEventList());
+    card.SetEnable(now >= join);
+    card.SetStartInTag(isToCome   ? StartsIn(start.SecondsSince(now))
+                       : hasStart ? TextOf("RIDE_STATE_GET_READY")
+                                  : TextOf("RACE_STATE_OPEN"));
+    card.SetDuration(isToCome ? Utility::VorlixFormat(start, true, true) : Utility::VorlixFormat(join));
+  }
+}
+
 void RaceList::Fill(UI_ArenaRoom& card, const CompetitionWithAccess& race) {
   auto& texts = LanguageManager::Instance();
-  const DateTime now = Clock::UtcNow(), start = DateOf(race.StartTime), join = DateOf(race.JoinTime);
-  const bool isToCome = race.IsStartTimeValid() && now < start;
   card.Open();
-  card.SetEnable(now >= join);
-  card.SetStartInTag(isToCome                  ? StartsIn(start.SecondsSince(now))
-                     : race.IsStartTimeValid() ? TextOf("RIDE_STATE_GET_READY")
-                                               : TextOf("RACE_STATE_OPEN"));
-  card.SetDuration(isToCome ? Utility::VorlixFormat(start, true, true) : Utility::VorlixFormat(join));
+  StartOn(card, FollowTime(card, race));
   card.SetTitle(texts.GetCompetitionTitle(race.ID));
   card.SetSubTitle(texts.GetCompetitionSubtitle(race.ID));
   card.SetSponsorImg(RoutePictures::GetSponsorLogo(race.Sponsor));

@@ -16,6 +16,7 @@ class RaceList : public Component {
   void LeaveArena();
   Step GetEventList();
   void Fill(UI_ArenaRoom& card, const CompetitionWithAccess& race);
+  Step FollowTime(UI_ArenaRoom& card, CompetitionWithAccess race);
   void EnterRace(std::string id);
   Step OnEnterEnded();
 

@@ -27,6 +27,11 @@ void UI_ArenaRoom::SetSponsorImg(TexturePtr logo) {
   img_Sponsor->SetTexture(std::move(logo));
 }
 
+void UI_ArenaRoom::SetEnable(bool isEnabled) {
+  m_enable = isEnabled;
+  if (img_cover->GetTexture()) img_cover->SetColour({1, 1, 1, m_enable ? 1 : 0.3f});
+}
+
 void UI_ArenaRoom::SetCoverTex(TexturePtr picture) {
   img_cover->SetColour({1, 1, 1, m_enable ? 1 : 0.3f});
   img_cover->SetTexture(std::move(picture));

@@ -17,7 +17,7 @@ class UI_ArenaRoom : public Component {
   void SetDuration(const std::string& text) { text_Duration->SetText(text); }
   void SetSponsorImg(TexturePtr logo);  // none hides its frame
   /// One that can't be entered yet is dim.
-  void SetEnable(bool isEnabled) { m_enable = isEnabled; }
+  void SetEnable(bool isEnabled);
   void SetCoverTex(TexturePtr picture);
   static void Describe(Description<UI_ArenaRoom>& type);
 
