@@ -283,6 +283,12 @@ void AddResult(Database& data, const Rider& rider, int64_t member, const Result&
                                  {"device_platform", "Linux"}}));
 }
 
+// So many hours ago, or not quite as many where the season has only just begun.
+DateTime InSeason(DateTime now, double hours) {
+  constexpr double Longest = 40 * 24;
+  return now.AddSeconds(-3600 * hours * std::min(now.SecondsSince(SeasonStart(now)) / 3600 / Longest, 1.0));
+}
+
 // On the first route hundreds have ridden, and Mei is the hundredth.
 constexpr int MeisPlace = 100;
 
@@ -309,7 +315,7 @@ void AddCrowd(Database& data, const Value& route, const std::string& stretch, Da
     AddResult(data, rider, firstMember + int64_t(i),
               {stretch, route["route_id"].ToText(), "Route", season, LapOf(route), seconds,
                std::round(power * std::pow(time / seconds, 2.2) * rider.weight / mei.weight),
-               now.AddSeconds(-3600.0 * double(i * 7 % 900 + 5))});
+               InSeason(now, double(i * 7 % 900 + 5))});
   }
 }
 
@@ -348,7 +354,7 @@ void AddRecords(Database& data, const Value& route, DateTime now, bool isFirst) 
     if (seconds <= 0) return;
     AddResult(data, rider, IdOf(data, rider.name),
               {stretch, id, "Route", season, LapOf(route), seconds, power,
-               now.AddSeconds(-86400.0 * double(day) - 3000.0 * double(day % 7))});
+               InSeason(now, 24.0 * double(day) + double(day % 7))});
   }
   if (isFirst && IdOf(data, Crowd(1)[0].name)) AddCrowd(data, route, stretch, now);
   AddStretches(data, route, stretch, season);

@@ -102,8 +102,7 @@ Answer RunningList(Call& call) {
 }
 
 Value Section(DateTime now, int number) {
-  DateTime::Parts day = now.Split();
-  DateTime start = DateTime::Of(day.year, day.month < 7 ? 1 : 7, 1).AddMonths(6 * (number - CurrentSection));
+  const DateTime start = SeasonStart(now).AddMonths(6 * (number - CurrentSection));
   return Value::Object({{"section_id", number},
                         {"section_start_time", WireDate(start)},
                         {"section_end_time", WireDate(start.AddMonths(6))}});
@@ -148,6 +147,11 @@ Endpoints RankingAnswers() { return endpoints; }
 int SeasonAt(DateTime time) {
   const auto day = time.Split();
   return day.year * 2 + (day.month > 6);
+}
+
+DateTime SeasonStart(DateTime time) {
+  const auto day = time.Split();
+  return DateTime::Of(day.year, day.month < 7 ? 1 : 7, 1);
 }
 
 void AddRecord(Database& data, const Value& effort) { data.Insert("records", RecordColumns, effort); }

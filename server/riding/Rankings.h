@@ -11,6 +11,7 @@ class Database;
 constexpr int CurrentSection = 2;
 /// The half year that a moment falls in, as the store counts them: so each season ends by itself.
 int SeasonAt(DateTime time);
+DateTime SeasonStart(DateTime time);
 
 /// Keeps an effort ("record_…" with its "segment_id", season and member) when it's the member's best on that stretch.
 /// Gives what changed, as the app is told after a ride, or Null.
