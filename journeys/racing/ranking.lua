@@ -70,7 +70,7 @@ click(Chooser .. "img_bottom/obj_Types/btn_Challenge")
 settle()
 click(Chooser .. "img_bottom/Scroll View/Viewport/Content/1")
 settle()
-check(text(Rank .. "/Scroll View/img_TopBar/text_MainTitle") == "Season 1", "the season before")
+check(text(Rank .. "/Scroll View/img_TopBar/text_MainTitle") == "Last season", "the season before")
 picture("season.png")
 
 click(Rank .. "/BTN_LABEL_BACK")
