@@ -49,11 +49,7 @@ void UI_EditorV5::OnClick_BtnKeepDesign() {
 
 void UI_EditorV5::KeepDesign(const std::string& name) {
   constexpr float Shown = 3;
-  try {
-    m_designs.f_SaveFile(name, _RoleControl->f_CreateBuf());
-  } catch (const std::exception&) {
-    return VorlixSystem::System->ShowMessage("EDIT_NOT_SAVED", "BTN_LABEL_OK");
-  }
+  if (!TryOnDisk([&] { m_designs.f_SaveFile(name, _RoleControl->f_CreateBuf()); })) return;
   f_InitScrollDlg();
   ShowNamedDesign();
   const int id = GetNamedDesign()->iId, menu = m_openMenu->iData;
@@ -65,8 +61,7 @@ void UI_EditorV5::KeepDesign(const std::string& name) {
 void UI_EditorV5::OnClick_BtnDropDesign() {
   const std::string name = GetNamedDesign()->m_strFileName;
   const auto answer = [this, name](int button) {
-    if (button != 1) return;
-    m_designs.f_DelFile(name);
+    if (button != 1 || !TryOnDisk([&] { m_designs.f_DelFile(name); }, "EDIT_NOT_REMOVED")) return;
     m_designName->SetText("");
     f_InitScrollDlg();
   };

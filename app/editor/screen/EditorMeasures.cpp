@@ -67,17 +67,13 @@ void UI_EditorV5::CallBack_BtnResetRace() {
 
 void UI_EditorV5::OnClick_BtnApplyIK() {
   constexpr float Shown = 3;
-  try {
-    GameMain::GetInstance()->f_CreateIKBuf();
-  } catch (const std::exception&) {
-    return VorlixSystem::System->ShowMessage("EDIT_NOT_SAVED", "BTN_LABEL_OK");
-  }
+  if (!TryOnDisk([] { GameMain::GetInstance()->f_CreateIKBuf(); })) return;
   VorlixSystem::System->SignalUI->ShowWelldone(TextOf("EDIT_SAVED"), Shown);
 }
 
 void UI_EditorV5::OnClick_BtnResetIK() {
-  const auto answer = [](int button) {
-    if (button == 1) GameMain::GetInstance()->f_DeleteIKBuf();
+  const auto answer = [this](int button) {
+    if (button == 1) TryOnDisk([] { GameMain::GetInstance()->f_DeleteIKBuf(); });
   };
   Ask(TextOf("EDIT_ASK_POINTS"), "BTN_LABEL_CANCEL", "BTN_LABEL_OK", {this, answer});
 }

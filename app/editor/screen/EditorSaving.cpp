@@ -31,17 +31,23 @@ void UI_EditorV5::f_OpenBtnSaveRace() {
   _RoleControl->_useAutoSave = hasWork;
 }
 
+bool UI_EditorV5::TryOnDisk(const std::function<void()>& change, const std::string& otherwise) {
+  try {
+    return change(), true;
+  } catch (const std::exception& fault) {
+    Log::Warning("the disk refuses: {}", fault.what());
+    return VorlixSystem::System->ShowMessage(otherwise, "BTN_LABEL_OK"), false;
+  }
+}
+
 bool UI_EditorV5::Save() {
   constexpr float Shown = 3;
   Log::Info("儲存人種資料");
-  try {
+  const auto save = [this] {
     if (HasNewLook()) _RoleControl->f_SaveRace(), _RoleControl->f_SaveAvatar();
     if (_RoleControl->HasMovedPoints()) GameMain::GetInstance()->f_CreateIKBuf();
-  } catch (const std::exception& fault) {
-    Log::Warning("the disk refuses: {}", fault.what());
-    VorlixSystem::System->ShowMessage("EDIT_NOT_SAVED", "BTN_LABEL_OK");
-    return false;
-  }
+  };
+  if (!TryOnDisk(save)) return false;
   m_saved = _RoleControl->GetDesign();
   f_OpenBtnSaveRace();
   ShowSavedRaces();

@@ -116,6 +116,8 @@ class UI_EditorV5 : public ccUILogicBase {
   /// Changes that somebody would miss: clothes that are saved for another one have come along by themselves.
   bool HasWork() const;
   void f_OpenBtnSaveRace();
+  /// Says so, and is false, when the disk refuses.
+  static bool TryOnDisk(const std::function<void()>& change, const std::string& otherwise = "EDIT_NOT_SAVED");
   bool Save();
   void CallBack_BtnSaveRace() { Save(); }
   void NoteStep();

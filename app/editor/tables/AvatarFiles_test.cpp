@@ -75,6 +75,11 @@ TEST_F(AvatarFilesTest, DesignsHaveNamesThatStayInTheirFolder) {
   pool.f_DelFile("a");
   EXPECT_EQ(index(), "1@,b1#QW");
   EXPECT_FALSE(fs::exists(folder / "a.Avat"));
+
+  fs::create_directories(folder / "Index.data.new/full");  // nothing can be written there
+  EXPECT_THROW(pool.f_DelFile("b"), std::runtime_error);
+  EXPECT_THROW(pool.f_SaveFile("c", {}), std::runtime_error);
+  EXPECT_TRUE(pool.f_GetFile("b") && !pool.f_GetFile("c") && fs::exists(folder / "b.Avat"));
 }
 
 }  // namespace

@@ -36,22 +36,25 @@ bool FilePool::IsName(const std::string& name) {
 bool FilePool::f_SaveFile(const std::string& name, ByteView bytes) {
   if (!IsName(name)) return Log::Error("No design can be called {}", name), false;
   DesignFiles::Save(name + ".Avat", bytes);
-  if (!f_GetFile(name)) _aData.push_back({int(_aData.size()) + 1, name});
-  SaveFileList();
+  auto all = _aData;
+  if (!f_GetFile(name)) all.push_back({int(all.size()) + 1, name});
+  SaveFileList(std::move(all));
   return true;
 }
 
 void FilePool::f_DelFile(const std::string& name) {
-  std::erase_if(_aData, [&](auto& one) { return one.m_strFileName == name; });
-  for (size_t i = 0; i < _aData.size(); ++i) _aData[i].iId = int(i) + 1;
-  SaveFileList();
+  auto others = _aData;
+  std::erase_if(others, [&](auto& one) { return one.m_strFileName == name; });
+  for (size_t i = 0; i < others.size(); ++i) others[i].iId = int(i) + 1;
+  SaveFileList(std::move(others));
   DesignFiles::Remove(name + ".Avat");
 }
 
-void FilePool::SaveFileList() const {
+void FilePool::SaveFileList(std::vector<FilePoolDT> all) {
   std::string text;
-  for (auto& one : _aData) text += fmt::format("{}{}{}{}", one.iId, AfterId, one.m_strFileName, AfterEach);
+  for (auto& one : all) text += fmt::format("{}{}{}{}", one.iId, AfterId, one.m_strFileName, AfterEach);
   DesignFiles::Save(std::string(Index), AsBytes(text));
+  _aData = std::move(all);
 }
 
 }  // namespace vorlix

@@ -21,12 +21,12 @@ class FilePool {
   static bool IsName(const std::string& name);
   /// False, and an error in the log, for any other name.
   bool f_SaveFile(const std::string& name, ByteView bytes);
-  /// Those behind it move up.
+  /// Those behind it move up. Like `f_SaveFile` it raises std::runtime_error when the disk refuses, and the list stays.
   void f_DelFile(const std::string& name);
   const std::vector<FilePoolDT>& f_GetFileList() const { return _aData; }
 
  private:
-  void SaveFileList() const;
+  void SaveFileList(std::vector<FilePoolDT> all);
   std::vector<FilePoolDT> _aData;
 };
 
