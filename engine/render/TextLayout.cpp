@@ -1,5 +1,7 @@
 #include "engine/render/TextLayout.h"
 
+#include <unicode/ubrk.h>
+
 #include <charconv>
 
 #include "engine/base/values/Text.h"
@@ -13,12 +15,15 @@ constexpr float ROUNDING = 0.01f;  // a text fits the width that was measured fo
 
 /// Part of a text that stays together: a word, a Chinese character, a blank, a line feed.
 struct Piece {
+  /// Where a line may begin. In Japanese it begins within a phrase, or even a word, only when that's longer than a
+  /// line.
+  enum Break { Never, InWord, InPhrase, Always };
   enum Kind { Word, Blank, LineFeed, Unseen } kind;
   const ShapedWord* shaped;
   int start, length;
   float size;  // 0 is the size of the style
   Colour tint;
-  bool mayBreakBefore;
+  Break before;
 };
 
 bool IsIdeograph(char16_t c) {
@@ -37,6 +42,28 @@ bool MayBreakBetween(char16_t before, char16_t after) {
   return IsIdeograph(before) || IsIdeograph(after) || before == u'—';
 }
 
+bool IsKana(char16_t c) { return c > 0x3040 && c < 0x3100; }
+
+/// Finds where Japanese words begin, or phrases: words with what belongs to them.
+class JapaneseBreaks {
+ public:
+  explicit JapaneseBreaks(UBreakIteratorType kind) {
+    UErrorCode error = U_ZERO_ERROR;
+    m_breaks.reset(ubrk_open(kind, "ja@lw=phrase", nullptr, 0, &error));
+  }
+  void Read(const std::u16string& text) {
+    UErrorCode error = U_ZERO_ERROR;
+    if (m_breaks) ubrk_setText(m_breaks.get(), text.data(), int(text.size()), &error);
+  }
+  bool IsAt(int place) { return !m_breaks || ubrk_isBoundary(m_breaks.get(), place); }
+
+ private:
+  struct Closer {
+    void operator()(UBreakIterator* breaks) const { ubrk_close(breaks); }
+  };
+  std::unique_ptr<UBreakIterator, Closer> m_breaks;
+};
+
 /// The source text taken into pieces, with its tags carried out.
 class SourceText {
  public:
@@ -49,6 +76,7 @@ class SourceText {
     pieces.reserve(m_text.size() / 4 + 4);
     size_t at = 0;
     while (at < m_text.size()) at = ReadPiece(at);
+    if (std::ranges::any_of(m_text, IsKana)) FindJapaneseWords();
   }
   const Font& font() const { return *m_font; }
 
@@ -77,9 +105,25 @@ class SourceText {
     const std::u16string_view word =
         m_text[start] == u'\t' ? u"    " : std::u16string_view(m_text).substr(start, end - start);
     pieces.push_back({kind, isText ? &Faces::Shape(*m_font, word) : nullptr, int(start), int(end - start),
-                      m_sizes.empty() ? 0 : m_sizes.back(), m_tints.empty() ? m_style.Tint : m_tints.back(), mayBreak});
+                      m_sizes.empty() ? 0 : m_sizes.back(), m_tints.empty() ? m_style.Tint : m_tints.back(),
+                      mayBreak ? Piece::Always : Piece::Never});
     if (kind != Piece::Unseen) m_last = kind == Piece::Word ? m_text[end - 1] : u' ';
     return end;
+  }
+
+  void FindJapaneseWords() {
+    thread_local JapaneseBreaks words(UBRK_WORD), phrases(UBRK_LINE);
+    std::u16string seen;  // without tags
+    for (const Piece& piece : pieces)
+      if (piece.kind != Piece::Unseen) seen += m_text.substr(size_t(piece.start), size_t(piece.length));
+    words.Read(seen), phrases.Read(seen);
+    int at = 0;
+    for (Piece& piece : pieces) {
+      if (piece.kind == Piece::Unseen) continue;
+      if (piece.kind == Piece::Word && piece.before == Piece::Always && !phrases.IsAt(at))
+        piece.before = words.IsAt(at) ? Piece::InPhrase : Piece::InWord;
+      at += piece.length;
+    }
   }
 
   /// Carries out the tag that begins here and says where it ends; 0 when it's no tag but plain text.
@@ -152,10 +196,8 @@ class Setter {
       const Piece& piece = pieces[i];
       if (piece.kind == Piece::Word) {
         size_t end = i + 1;
-        while (end < pieces.size() &&
-               (pieces[end].kind == Piece::Unseen || (pieces[end].kind == Piece::Word && !pieces[end].mayBreakBefore)))
-          ++end;
-        PlaceWord({&pieces[i], end - i});
+        while (end < pieces.size() && GoesOn(pieces[end], Piece::Always)) ++end;
+        PlaceWord({&pieces[i], end - i}, Piece::Always);
         i = end;
         continue;
       }
@@ -179,6 +221,9 @@ class Setter {
   }
 
  private:
+  static bool GoesOn(const Piece& piece, int breaks) {
+    return piece.kind == Piece::Unseen || (piece.kind == Piece::Word && piece.before < breaks);
+  }
   float WidthOf(const Piece& piece) const {
     if (!piece.shaped) return 0;
     if (m_style.CharacterSpacing == 0) return piece.shaped->Width * SizeOf(piece);
@@ -187,18 +232,26 @@ class Setter {
     return width;
   }
 
-  void PlaceWord(std::span<const Piece> word) {
+  /// What has none of these breaks in it. When it's longer than a line, the next ones count too.
+  void PlaceWord(std::span<const Piece> word, int breaks) {
     float width = 0;
     for (const Piece& piece : word) width += WidthOf(piece);
     if (m_x + width > m_limit && m_hasWord) EndRow(m_endOfWords, word.front().start);
-    if (m_x + width > m_limit) return PlaceInParts(word);
-    for (const Piece& piece : word)
-      if (piece.shaped) Place(piece, 0, piece.length);
+    if (m_x + width <= m_limit) {
+      for (const Piece& piece : word)
+        if (piece.shaped) Place(piece, 0, piece.length);
+      return;
+    }
+    if (--breaks == Piece::InWord) brokeWord = true;
+    if (breaks == Piece::Never) return PlaceInParts(word);
+    for (size_t from = 0, to = 1; from < word.size(); from = to++) {
+      while (to < word.size() && GoesOn(word[to], breaks)) ++to;
+      PlaceWord(word.subspan(from, to - from), breaks);
+    }
   }
 
-  /// A word that is longer than a line. Where no-break spaces made it so long, a line ends behind one of them.
+  /// Where no-break spaces made a word so long, a line ends behind one of them.
   void PlaceInParts(std::span<const Piece> word) {
-    brokeWord = true;
     for (const Piece& piece : word) {
       if (!piece.shaped) continue;
       int from = 0;

@@ -33,6 +33,12 @@ TEST(TextLayout, BreaksLinesWhereAReaderExpectsIt) {
   EXPECT_THAT(Wrapped("今天騎車。好嗎", Width("今天騎車")), ElementsAre("今天騎", "車。好嗎"));
   EXPECT_THAT(Wrapped("今天（騎車）", Width("今天（")), ElementsAre("今天", "（騎", "車）"));
   EXPECT_THAT(Wrapped("騎 Taipei 101", Width("騎 Taipei")), ElementsAre("騎 Taipei ", "101"));
+  // Japanese keeps a word together, with what belongs to it.
+  EXPECT_THAT(Wrapped("ヘルメット・空色", Width("ヘルメット・空")), ElementsAre("ヘルメット・", "空色"));
+  EXPECT_THAT(Wrapped("道と<color=#f00>、そこへ</color>向かう道", Width("道と、そこへ向")),
+              ElementsAre("道と<color=#f00>、そこへ</color>", "向かう道"));
+  EXPECT_THAT(Wrapped("オールラウンドフレーム", Width("オールラウンドフ")), ElementsAre("オールラウンド", "フレーム"));
+  EXPECT_THAT(Wrapped("フレーム", Width("フレ")), ElementsAre("フ", "レー", "ム"));
 }
 
 TEST(TextLayout, KeepsNoBreakSpacesTogetherUnlessALineCantHoldThem) {
