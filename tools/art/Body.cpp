@@ -29,6 +29,7 @@ std::vector<Bone> Skeleton(const Build& build) {
     add("Bip01_" + l + "Clavicle", CHEST, {side * 0.03f, 1.42f, -0.012f}, at.shoulder);
     add("Bip01_" + l + "UpperArm", Of(side, SHOULDER), at.shoulder, at.elbow);
     add(l + "UpperArm_fat", Of(side, UPPER_ARM), at.shoulder, at.elbow);
+    add(l + "Armpit", Of(side, UPPER_ARM), at.shoulder, at.elbow);
     add("Bip01_" + l + "Forearm", Of(side, UPPER_ARM), at.elbow, at.wrist);
     add(l + "Forearm_fat", Of(side, FOREARM), at.elbow, at.wrist);
     add("Bip01_" + l + "Hand", Of(side, FOREARM), at.wrist, hand);
@@ -131,9 +132,27 @@ Hold BackAt(float height) {
   return {CHEST, CHEST, 0};
 }
 
+Hold ShoulderAt(float side, float share) {
+  const int half = Of(side, ARMPIT);
+  return share < 0.5f ? Hold{CHEST, half, share * 2} : Hold{half, Of(side, UPPER_ARM_FAT), share * 2 - 1};
+}
+
 std::vector<Modeller::Station> Upwards(std::initializer_list<std::pair<float, int>> heights) {
   std::vector<Modeller::Station> way;
   for (auto [height, last] : heights) way.push_back({{0, height, -0.008f}, BackAt(height), last});
+  return way;
+}
+
+std::vector<Modeller::Station> ShoulderWay(const Joints& at, float side, float thick) {
+  const Vec3 pit = at.shoulder + Vec3(-side * 0.075f, -0.045f, 0) * thick;
+  std::vector<Modeller::Station> way;
+  for (auto [degrees, far, share, last] : {std::tuple(90.f, 0.061f, 0.15f, ALL),
+                                           {63.f, 0.066f, 0.42f, 0},
+                                           {38.f, 0.072f, 0.8f, MIDDLE},
+                                           {13.f, 0.078f, 0.96f, 0}}) {
+    const float c = std::cos(glm::radians(degrees)), s = std::sin(glm::radians(degrees));
+    way.push_back({pit + Vec3(side * c, s, 0) * far * thick, ShoulderAt(side, share), last, {side * s, -c, 0}});
+  }
   return way;
 }
 
@@ -340,11 +359,9 @@ PartShape Trunk(const Build& build) {
     Clay arm;
     AddUpperArm(arm, build, side);
     const int upper = Of(side, UPPER_ARM_FAT);
-    model.Wrap(arm,
-               {{at.shoulder + Vec3(-side * 0.07f, 0.016f, 0), {CHEST, upper, 0.15f}},
-                {at.shoulder, {CHEST, upper, 0.6f}, NEAR},
-                {on(0.64f), {upper}}},
-               {24, 8, 5, 3}, [](Vec3) { return SKIN; });
+    auto way = ShoulderWay(at, side);
+    way.push_back({on(0.64f), {upper}, ALL, at.elbow - at.shoulder});
+    model.Wrap(arm, way, {24, 8, 5, 3}, [](Vec3) { return SKIN; });
   }
   return Finish(model, build);
 }

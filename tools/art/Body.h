@@ -25,6 +25,7 @@ enum BodyBone {
   SHOULDER,  // of the left side; the right side's follow behind the last one
   UPPER_ARM,
   UPPER_ARM_FAT,
+  ARMPIT,  // turns half as far as the arm
   FOREARM,
   FOREARM_FAT,
   HAND,
@@ -71,7 +72,12 @@ Clay HandClay(const Joints& at, float side);
 
 /// How the middle of the body follows its bones.
 Hold BackAt(float height);
+/// And how what lies round a shoulder does: from 0, with the chest, to 1, with the arm.
+Hold ShoulderAt(float side, float share);
 std::vector<Modeller::Station> Upwards(std::initializer_list<std::pair<float, int>> heights);
+/// From within the body over a shoulder to where the arm hangs, in a fan around the armpit: nothing crosses there.
+/// `thick` is for arms that are as many times thicker.
+std::vector<Modeller::Station> ShoulderWay(const Joints& at, float side, float thick = 1);
 std::vector<Modeller::Station> HandWay(const Joints& at, float side, float from, float to);
 
 // ---- Skin

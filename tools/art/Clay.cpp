@@ -95,12 +95,18 @@ void Modeller::AddFace(int version, uint32_t a, uint32_t b, uint32_t c) {
   indices.insert(indices.end(), {a, b, c});
 }
 
+static float Smooth(float t) { return t = std::clamp(t, 0.f, 1.f), t * t * (3 - 2 * t); }
+
+constexpr float Nearness = 0.02f;
+/// 1 for what lies just below the skin of the whole, and 0 for what lies deeper.
+static float NearnessTo(const Clay& whole, Vec3 place) {
+  return 1 - Smooth(-whole.DistanceTo(place) / Nearness * 2 - 1);
+}
+
 /// What lies just below the skin of the whole comes up to it, and what lies deeper stays there, without a step between.
 static Vec3 MeetWhole(const Modeller::Wrapping& how, Vec3 place) {
-  constexpr float Nearness = 0.02f, Gently = 0.03f;
-  const auto smooth = [](float t) { return t = std::clamp(t, 0.f, 1.f), t * t * (3 - 2 * t); };
-  const float share =
-      smooth((place.y - how.meetsAbove) / Gently) * (1 - smooth(-how.whole->DistanceTo(place) / Nearness * 2 - 1));
+  constexpr float Gently = 0.03f;
+  const float share = Smooth((place.y - how.meetsAbove) / Gently) * NearnessTo(*how.whole, place);
   if (share <= 0) return place;
   const Vec3 met = how.whole->Settle(place, Nearness);
   return glm::mix(place, met + how.whole->NormalAt(met) * how.over, share);
@@ -118,7 +124,8 @@ void Modeller::Wrap(const Clay& clay, std::vector<Station> way, Sides sides, con
       for (size_t i = 0; i + 1 < rings.size(); ++i)
         for (int k = 0; k < Finer; ++k) {
           const float t = float(k) / Finer;
-          more.push_back({glm::mix(rings[i].at, rings[i + 1].at, t), Between(rings[i].hold, rings[i + 1].hold, t)});
+          more.push_back({glm::mix(rings[i].at, rings[i + 1].at, t), Between(rings[i].hold, rings[i + 1].hold, t), ALL,
+                          glm::mix(rings[i].along, rings[i + 1].along, t)});
         }
       more.push_back(rings.back());
       rings = std::move(more);
@@ -127,7 +134,10 @@ void Modeller::Wrap(const Clay& clay, std::vector<Station> way, Sides sides, con
     if (count < 3 || last < 1) continue;
     std::vector<std::vector<Corner>> grid;
     for (int i = 0; i <= last; ++i) {
-      const Vec3 along = Normalized(rings[size_t(std::min(i + 1, last))].at - rings[size_t(std::max(i - 1, 0))].at);
+      const Vec3 own = rings[size_t(i)].along,
+                 along = Normalized(own != Vec3(0) ? own
+                                                   : rings[size_t(std::min(i + 1, last))].at -
+                                                         rings[size_t(std::max(i - 1, 0))].at);
       const Vec3 x = Normalized(how.side - along * glm::dot(how.side, along)), z = glm::cross(x, along);
       auto& ring = grid.emplace_back();
       for (int k = 0; k < count; ++k) {
@@ -139,7 +149,8 @@ void Modeller::Wrap(const Clay& clay, std::vector<Station> way, Sides sides, con
         Vec3 normal = clay.NormalAt(place);
         if (how.whole) {
           constexpr float Gently = 0.04f;
-          const float share = std::clamp((place.y - how.meetsAbove) / Gently + 1, 0.f, 1.f);
+          const float share =
+              std::clamp((place.y - how.meetsAbove) / Gently + 1, 0.f, 1.f) * NearnessTo(*how.whole, place);
           normal = Normalized(glm::mix(normal, how.whole->NormalAt(place), share));
         }
         if (place.y <= how.floor) normal = Normalized(normal + Vec3(0, -1, 0));

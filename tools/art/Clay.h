@@ -61,6 +61,7 @@ class Modeller {
     Vec3 at;
     Hold hold;
     int last = ALL;
+    Vec3 along{0};  // where the way leads there, if not from one neighbour to the other
   };
   struct Wrapping {
     Vec3 side = {1, 0, 0};        // where its first corner lies

@@ -21,11 +21,8 @@ static void AddSleeves(Modeller& model, const Build& build, const Clay& whole, f
     AddUpperArm(clay, build, side);
     clay.Thicker(thick);
     const int upper = Of(side, UPPER_ARM_FAT);
-    std::vector<Modeller::Station> way{{at.shoulder + Vec3(-side * 0.07f, 0.016f, 0), {CHEST, upper, 0.15f}},
-                                       {at.shoulder + Vec3(-side * 0.042f, 0.009f, 0), {CHEST, upper, 0.42f}, 0},
-                                       {at.shoulder + Vec3(-side * 0.012f, 0, 0), {CHEST, upper, 0.8f}, MIDDLE},
-                                       {at.shoulder + arm * 0.1f, {CHEST, upper, 0.96f}, 0}};
-    for (float ring : rings) way.push_back({at.shoulder + arm * ring, {upper}, NEAR});
+    auto way = ShoulderWay(at, side);
+    for (float ring : rings) way.push_back({at.shoulder + arm * ring, {upper}, NEAR, arm});
     way.back().last = Modeller::ALL;
     model.Wrap(clay, way, {28, 7, 5, 3},
                [&](Vec3 p) { return paint(glm::dot(p - at.shoulder, arm) / glm::dot(arm, arm)); },

@@ -59,19 +59,13 @@ static void AddArmsOfFur(Modeller& model, const Build& build) {
     Clay arm;
     arm.Soft(0.04f).Limb(at.shoulder + Vec3(-side * 0.04f, -0.012f, 0), at.elbow, 0.085f, 0.06f);
     arm.Limb(at.elbow, below(0.95f), 0.06f, 0.05f);
-    model.Wrap(arm,
-               {{at.shoulder + Vec3(-side * 0.09f, 0, 0), {CHEST, upper, 0.1f}},
-                {at.shoulder + Vec3(-side * 0.05f, -0.004f, 0), {CHEST, upper, 0.35f}, NEAR},
-                {at.shoulder + Vec3(-side * 0.01f, -0.02f, 0), {CHEST, upper, 0.75f}},
-                {above(0.3f), {upper}, MIDDLE},
-                {above(0.84f), {upper, lower, 0.1f}, NEAR},
-                {at.elbow, {upper, lower, 0.5f}},
-                {below(0.25f), {lower}, NEAR},
-                {below(0.95f), {lower, hand, 0.3f}}},
-               {22, 7, 5, 4}, [](Vec3) { return FUR; });
-    // The pit of a lifted arm stays closed.
-    for (int bone : {int(CHEST), upper})
-      AddBall(model, at.shoulder + Vec3(-side * 0.012f, -0.018f, 0), Vec3(0.066f), FUR, {bone});
+    auto way = ShoulderWay(at, side, 1.6f);
+    const Vec3 down = at.elbow - at.shoulder;
+    way.push_back({above(0.45f), {upper}, MIDDLE, down});
+    way.push_back({above(0.84f), {upper, lower, 0.1f}, NEAR, down});
+    way.insert(way.end(),
+               {{at.elbow, {upper, lower, 0.5f}}, {below(0.25f), {lower}, NEAR}, {below(0.95f), {lower, hand, 0.3f}}});
+    model.Wrap(arm, way, {22, 7, 5, 4}, [](Vec3) { return FUR; });
     // Thick over the back of the hand, so that the fingers still lie on the bar.
     Clay paw = HandClay(at, side);
     model.Wrap(paw.Thicker(0.013f), HandWay(at, side, -1, 1), {16, 6, 5, 4}, [](Vec3) { return FUR; },

@@ -20,6 +20,8 @@ std::optional<size_t> PieceOf(std::string_view bone) {
                                                                 {"dummy_wheel_front", Piece::FrontWheel},
                                                                 {"dummy_wheel_back", Piece::BackWheel},
                                                                 {"dummy_crank", Piece::Crank},
+                                                                {"LArmpit", Piece::LeftArmpit},
+                                                                {"RArmpit", Piece::RightArmpit},
                                                                 {"LeftFootBoard2", Piece::LeftPedal},
                                                                 {"RightFootBoard2", Piece::RightPedal}};
   auto found = PIECES_BY_NAME.find(bone);
@@ -116,7 +118,7 @@ bool IsInOwnSight(uint8_t piece) {
     case HumanBone::RightHand:
       return true;
     default:
-      return piece >= HumanBones;
+      return piece >= +Piece::Bike;
   }
 }
 
@@ -331,7 +333,10 @@ const MeshPtr& DressedFigure::GetBody() const {
 
 const Pose& DressedFigure::GetPose() const {
   if (m_isStale) PutTogether();
-  if (!std::exchange(m_isPosed, true)) m_pose = MakePose(m_rig);
+  if (!std::exchange(m_isPosed, true)) {
+    m_pose = MakePose(m_rig);
+    FoldArmpits(m_rig, m_pose);
+  }
   return m_pose;
 }
 

@@ -30,13 +30,13 @@ struct Side {
   int index;
   float sign;  // to the right
   HumanBone shoulder, upperArm, lowerArm, hand, upperLeg, lowerLeg, foot;
-  Piece pedal;
+  Piece pedal, armpit;
 };
 constexpr Side SIDES[] = {
     {0, -1, HumanBone::LeftShoulder, HumanBone::LeftUpperArm, HumanBone::LeftLowerArm, HumanBone::LeftHand,
-     HumanBone::LeftUpperLeg, HumanBone::LeftLowerLeg, HumanBone::LeftFoot, Piece::LeftPedal},
+     HumanBone::LeftUpperLeg, HumanBone::LeftLowerLeg, HumanBone::LeftFoot, Piece::LeftPedal, Piece::LeftArmpit},
     {1, 1, HumanBone::RightShoulder, HumanBone::RightUpperArm, HumanBone::RightLowerArm, HumanBone::RightHand,
-     HumanBone::RightUpperLeg, HumanBone::RightLowerLeg, HumanBone::RightFoot, Piece::RightPedal}};
+     HumanBone::RightUpperLeg, HumanBone::RightLowerLeg, HumanBone::RightFoot, Piece::RightPedal, Piece::RightArmpit}};
 
 /// Moves both bones of a limb from how they hang to where they reach.
 void BendLimb(const FigureRig& rig, Pose& pose, HumanBone upper, HumanBone lower, HumanBone end, Vec3 root, Vec3 target,
@@ -265,6 +265,11 @@ Pose RidingPose(const FigureRig& rig, const Movement& now, const Posture& free) 
     pose[+side.hand] = now.hands < 1 ? Mix(pose[+side.hand], onBar, wrist, now.hands) : onBar;
   }
   return pose;
+}
+
+void FoldArmpits(const FigureRig& rig, Pose& pose) {
+  for (auto& side : SIDES)
+    pose[+side.armpit] = Mix(pose[+HumanBone::UpperChest], pose[+side.upperArm], rig.joints[+side.upperArm], 0.5f);
 }
 
 Pose RunningPose(const FigureRig& rig, const Movement& now) {

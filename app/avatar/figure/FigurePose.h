@@ -9,7 +9,9 @@ namespace vorlix {
 
 /// What moves as one. The first ones are the human bones.
 enum class Piece : uint8_t {
-  Bike = uint8_t(HumanBones),
+  LeftArmpit = uint8_t(HumanBones),
+  RightArmpit,
+  Bike,
   Steering,
   FrontWheel,
   BackWheel,
@@ -87,5 +89,7 @@ Pose StandingPose(const FigureRig& rig, const Posture& now);
 /// `free` says what hands do that have let go of the bar.
 Pose RidingPose(const FigureRig& rig, const Movement& now, const Posture& free = {});
 Pose RunningPose(const FigureRig& rig, const Movement& now);
+/// What lies between chest and arm goes half of the arm's way, so that cloth doesn't crumple there.
+void FoldArmpits(const FigureRig& rig, Pose& pose);
 
 }  // namespace vorlix
