@@ -134,7 +134,7 @@ Hold BackAt(float height) {
 
 Hold ShoulderAt(float side, float share) {
   const int half = Of(side, ARMPIT);
-  return share < 0.5f ? Hold{CHEST, half, share * 2} : Hold{half, Of(side, UPPER_ARM_FAT), share * 2 - 1};
+  return share < 0.5f ? Hold{CHEST, half, share * 2} : Hold{half, Of(side, UPPER_ARM), share * 2 - 1};
 }
 
 std::vector<Modeller::Station> Upwards(std::initializer_list<std::pair<float, int>> heights) {
@@ -187,6 +187,14 @@ void AddTorsoSwell(Modeller& model) {
                       isSleeve ? 0.f : 0.026f * bump(p.y, 1.3f, 0.14f),
                       isSleeve ? 0.f : 0.03f * bump(p.y, 1.07f, 0.16f)};
   };
+}
+
+void WrapArm(Modeller& model, const Clay& clay, const std::vector<Modeller::Station>& way, Modeller::Sides sides,
+             const Modeller::Painter& paint, const Modeller::Wrapping& how) {
+  const auto torso = model.Swell;
+  model.Swell = [&](Vec3 p) { return p.y > 1.36f ? torso(p) : std::array{0.004f, 0.012f, 0.f, 0.f}; };
+  model.Wrap(clay, way, sides, paint, how);
+  model.Swell = torso;
 }
 
 void AddLegs(Modeller& model, const Build& build) {
@@ -361,7 +369,7 @@ PartShape Trunk(const Build& build) {
     const int upper = Of(side, UPPER_ARM_FAT);
     auto way = ShoulderWay(at, side);
     way.push_back({on(0.64f), {upper}, ALL, at.elbow - at.shoulder});
-    model.Wrap(arm, way, {24, 8, 5, 3}, [](Vec3) { return SKIN; });
+    WrapArm(model, arm, way, {24, 8, 5, 3}, [](Vec3) { return SKIN; }, {});
   }
   return Finish(model, build);
 }

@@ -83,6 +83,9 @@ std::vector<Modeller::Station> HandWay(const Joints& at, float side, float from,
 // ---- Skin
 
 void AddTorsoSwell(Modeller& model);
+/// An upper arm, or its sleeve, that grows by itself below the shoulder.
+void WrapArm(Modeller& model, const Clay& clay, const std::vector<Modeller::Station>& way, Modeller::Sides sides,
+             const Modeller::Painter& paint, const Modeller::Wrapping& how);
 void AddLegs(Modeller& model, const Build& build);
 void AddArms(Modeller& model, const Build& build);
 void AddHands(Modeller& model, const Build& build);

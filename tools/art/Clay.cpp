@@ -83,6 +83,7 @@ float Clay::ReachFrom(Vec3 point, Vec3 way) const {
 uint32_t Modeller::Add(int version, const Corner& corner) {
   auto& corners = m_versions[size_t(version)].corners;
   corners.push_back(corner);
+  if (Swell) corners.back().swell = Swell(corner.position);
   return uint32_t(corners.size() - 1);
 }
 
@@ -184,6 +185,8 @@ void Modeller::Wrap(const Clay& clay, std::vector<Station> way, Sides sides, con
     std::vector<uint32_t> lid;
     for (auto& one : end) lid.push_back(Add(version, {one.position, out, paint(one.position), one.hold}));
     for (size_t k = 2; k < lid.size(); ++k) AddFace(version, lid[0], lid[k - 1], lid[k]);
+    // In a strong build it grows outwards with its rim.
+    for (size_t k = 0; k < lid.size(); ++k) m_versions[size_t(version)].corners[lid[k]].normal = end[k].normal;
   }
 }
 
@@ -352,13 +355,10 @@ PartShape Modeller::Finish(const std::vector<std::pair<std::string, Mat4>>& bone
         const Vec2 at = glm::clamp(Print(corner.position), 0.f, 1.f) * 65535.f;
         one.print[0] = uint16_t(at.x), one.print[1] = uint16_t(at.y);
       }
-      if (Swell) {
-        // The middle build is what was modelled; the thinnest one lies within it.
-        const auto swell = Swell(corner.position);
-        for (size_t i = 0; i < size_t(BlendCount); ++i) {
-          one.blends[i] = int8_t(std::lround(std::clamp(swell[i] * 4000, -127.f, 127.f)));
-          one.position -= corner.normal * (float(one.blends[i]) * 0.00025f / 2);
-        }
+      // The middle build is what was modelled; the thinnest one lies within it.
+      for (size_t i = 0; i < size_t(BlendCount); ++i) {
+        one.blends[i] = int8_t(std::lround(std::clamp(corner.swell[i] * 4000, -127.f, 127.f)));
+        one.position -= corner.normal * (float(one.blends[i]) * 0.00025f / 2);
       }
       one.bones[0] = numberOf(corner.hold.first);
       one.bones[1] = corner.hold.share > 0 ? numberOf(corner.hold.second) : one.bones[0];

@@ -90,7 +90,8 @@ class Modeller {
   void Spot(const Clay& clay, Vec3 middle, float wide, float high, Paint paint, int version, Hold hold = {});
   void Triangle(Vec3 a, Vec3 b, Vec3 c, Paint paint, int version, Hold hold = {});
 
-  /// How much a part of the body grows from the thinnest to the strongest build: one number for each blend shape.
+  /// How much a part of the body grows from the thinnest to the strongest build: one number for each blend shape. It
+  /// holds for what's added from then on.
   std::function<std::array<float, PartShape::BLENDS>(Vec3)> Swell;
   int BlendCount = 0;
   /// Where a point lies in the picture that the cloth carries, 0 to 1 from its lower left corner; zero for nowhere.
@@ -104,6 +105,7 @@ class Modeller {
     Vec3 position, normal;
     Paint paint;
     Hold hold;
+    std::array<float, PartShape::BLENDS> swell{};
   };
   uint32_t Add(int version, const Corner& corner);
   void AddLid(int version, const std::vector<uint32_t>& ring, Vec3 out);

@@ -20,13 +20,15 @@ static void AddSleeves(Modeller& model, const Build& build, const Clay& whole, f
     Clay clay;
     AddUpperArm(clay, build, side);
     clay.Thicker(thick);
-    const int upper = Of(side, UPPER_ARM_FAT);
     auto way = ShoulderWay(at, side);
-    for (float ring : rings) way.push_back({at.shoulder + arm * ring, {upper}, NEAR, arm});
+    for (float ring : rings) {  // strong arms begin below the shoulder
+      const Hold hold{Of(side, UPPER_ARM), Of(side, UPPER_ARM_FAT), std::min(ring / 0.4f, 1.f)};
+      way.push_back({at.shoulder + arm * ring, hold, NEAR, arm});
+    }
     way.back().last = Modeller::ALL;
-    model.Wrap(clay, way, {28, 7, 5, 3},
-               [&](Vec3 p) { return paint(glm::dot(p - at.shoulder, arm) / glm::dot(arm, arm)); },
-               {.isClosed = true, .whole = &whole, .over = 0.0015f});
+    WrapArm(model, clay, way, {28, 7, 5, 3},
+            [&](Vec3 p) { return paint(glm::dot(p - at.shoulder, arm) / glm::dot(arm, arm)); },
+            {.isClosed = true, .whole = &whole, .over = 0.0015f});
   }
 }
 
@@ -130,13 +132,13 @@ static PartShape Shorts(const Build& build) {
     const auto paint = [&](Vec3 p) {
       return glm::dot(p - on(0.684f), at.knee - at.hip) > 0 ? Paint{0.55f, 0.57f, 0.62f, 0.5f} : HUE;
     };
-    const int thigh = Of(side, THIGH_FAT);
+    const int thigh = Of(side, THIGH_FAT), slim = Of(side, THIGH);  // below the jersey there's no room for more
     Clay leg;
     leg.Soft(0.03f).Limb(on(0.05f) + Vec3(-side * 0.005f, 0, -0.006f), on(0.78f), 0.08f, 0.066f);
     leg.Ball(on(0.3f) + Vec3(0, 0, 0.012f), {0.078f, 0.15f, 0.085f});
     model.Wrap(leg,
-               {{on(-0.16f), {thigh, PELVIS, 0.4f}},
-                {on(0.0f), {thigh, PELVIS, 0.2f}, NEAR},
+               {{on(-0.16f), {slim, PELVIS, 0.4f}},
+                {on(0.0f), {slim, PELVIS, 0.2f}, NEAR},
                 {on(0.3f), {thigh}},
                 {on(0.66f), {thigh}, NEAR},
                 {on(0.71f), {thigh}}},
