@@ -30,6 +30,11 @@ std::optional<DateTime> MomentOf(DateTime day, int minutes) {
   return utc;
 }
 
+DateTime NextMinute() {
+  constexpr int64_t Ticks = 60 * DateTime::TicksPerSecond;
+  return {(Clock::UtcNow().ticks / Ticks + 1) * Ticks};
+}
+
 /// In half hours, and so that slower riders come in too.
 int MinutesFor(int seconds) {
   constexpr double Reserve = 1.5;
@@ -69,8 +74,8 @@ GroupRideTimes C_CheckTimeAndDate::Read(const TypedTimes& typed, const GroupRide
   const auto start = MomentOf(*day, typed.Start);
   if (!start) return fault("GROUPRIDE_ERR_TIME", "StartTime");
   if (!lastDay) return fault("GROUPRIDE_ERR_DAY", "EndDate");
-  const auto join =
-      isJoinTyped ? MomentOf(*day, typed.Enter) : start->AddSeconds(before.Join.SecondsSince(before.Start));
+  auto join = isJoinTyped ? MomentOf(*day, typed.Enter) : start->AddSeconds(before.Join.SecondsSince(before.Start));
+  if (const DateTime soon = NextMinute(); !isJoinTyped && *join < soon && soon < *start) join = soon;
   const int minutes = MinutesFor(seconds);
   const bool isAsLong = before.Minutes == 0 || before.Minutes == minutes;
   if (!isEndTyped)

@@ -67,6 +67,11 @@ TEST_F(GroupRideTimesTest, MeetingAndEndFollowTheStart) {
   EXPECT_EQ(later.Fault, "");
   EXPECT_EQ(later.Join, *ParseDate("2026-05-03 13:00:00"));
   EXPECT_EQ(later.End, *ParseDate("2026-05-03 16:00:00"));
+
+  const GroupRideTimes soon = C_CheckTimeAndDate::Read(
+      Typed("5", "1", MinutesOf(before.Join), 10 * 60 + 5, MinutesOf(before.End)), before);
+  EXPECT_EQ(soon.Fault, "");
+  EXPECT_EQ(soon.Join, *ParseDate("2026-05-01 10:01:00")) << "who sets off soon meets at once";
 }
 
 TEST_F(GroupRideTimesTest, ALongerRideEndsLaterAndNoneBeforeItCanBeOver) {
