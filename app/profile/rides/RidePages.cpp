@@ -109,7 +109,7 @@ void UI_GroupRideRecordOBJ::Show(const GroupRideListData& ride, Action<> onPress
   const bool isKnown = cover.size() == 7 && cover.starts_with("cover0") && cover[6] >= '1' && cover[6] <= '4';
   img_icon_activitytype->SetSprite(PictureOf(fmt::format("img-grtbg-{}-sir", isKnown ? cover[6] : '1')));
   text_title.Set(ride.Title);
-  text_date.Set(Utility::VorlixFormat(ride.JoinTime, true, true));
+  text_date.Set(Utility::VorlixFormat(ride.StartTime, true, true));
   text_createdby.Set(ride.Founder.DisplayName);
   text_intensity.Set(UI_GroupRide::GetIntensityText(ride.Intensity));
   m_riders.Show(ride.Sport == SportMode::Running ? "GROUPRIDE_HEAD_RUNNERS" : "RIDE_HEAD_PLAYER");
