@@ -83,10 +83,10 @@ Value WithStatistics(const Value& upload, const Bytes& recording) {
   return whole;
 }
 
-// Ten points of experience and a coin for each kilometre, and ten coins for the first ride of a day. A recording may
-// end a step before the finish: to ten metres, the distance is what the rider reads.
+// Ten points of experience and a coin for each kilometre, and ten coins for the first ride of a day. Whoever cuts the
+// corners of two laps rides some metres less: to a hundred of them, the distance is what the rider reads.
 void AddRewards(Call& call, Value& activity) {
-  const double kilometres = std::round(activity["activity_distance_km"].ToNumber() * 100) / 100;
+  const double kilometres = std::round(activity["activity_distance_km"].ToNumber() * 10) / 10;
   std::string day = activity["activity_create_time"].ToText().substr(0, 10);
   Value rode = call.data.Cell(
       "SELECT 1 FROM activities WHERE member_id = ? AND activity_daily_coin > 0 AND "

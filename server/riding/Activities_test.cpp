@@ -71,7 +71,7 @@ TEST_F(ActivitiesTest, RewardsTheLastKilometreToo) {
   app.SignIn("rider", "ride1234");
   Bytes recording;
   FromBase64(Recording({99}), recording);
-  const float metres = 999.3f;
+  const float metres = 983;
   std::memcpy(recording.data() + recording.size() - 16, &metres, sizeof metres);
   const Value answer = app.Upload(Ride(2503010830160).Set("activity_rawdata", ToBase64(recording))).data;
   EXPECT_EQ(answer["new_coin"], Value(1));
