@@ -192,7 +192,10 @@ end
 -- ---- The page
 
 local function ShowState()
-  local page, hasJoined = Page(), HasJoined()
+  local page, hasJoined, info = Page(), HasJoined(), ride.gr_info
+  if HasStarted() and info.gr_mode == Kind.Challenge and not C_CheckTimeAndDate.IsNowOverSomeTime(info.gr_end_time) then
+    page:WatchRide(info.gr_uid)
+  end
   page:OpenJoineTag(hasJoined == true)
   page.btn_Join:SetActive(not hasJoined)
   page.btn_Start:SetActive(hasJoined == true)
@@ -221,9 +224,6 @@ local function Show()
   page:SetDate(SayTimes(info))
   ShowFacts()
   ShowMembers()
-  if HasStarted() and info.gr_mode == Kind.Challenge and not C_CheckTimeAndDate.IsNowOverSomeTime(info.gr_end_time) then
-    page:WatchRide(info.gr_uid)
-  end
   local modes = {"3D"}
   if info.gr_mode == Kind.Challenge then
     local route = RouteOf(ride.gr_route_target.gr_route_id)

@@ -201,10 +201,12 @@ Answer List(Call& call) {
       "ORDER BY g.gr_end_time <= ?3, CASE WHEN g.gr_end_time <= ?3 THEN -julianday(g.gr_start_time) ELSE "
       "julianday(g.gr_start_time) END, g.gr_id",
       {call.member, onlyOwn, call.Now()});
+  const bool isHistory = wish.Status == GroupRideStatus::Played;  // an invitation that nobody accepted is none
   std::vector<const Value*> fitting;
   for (const Value& ride : known.Items())
-    if (int(StatusOf(ride, call.Now())) & status) fitting.push_back(&ride);
-  if (wish.Status == GroupRideStatus::Played)  // the last one first, though it may still go on
+    if (int(StatusOf(ride, call.Now())) & status && !(isHistory && onlyOwn && !ride["gr_is_joined"].ToBool()))
+      fitting.push_back(&ride);
+  if (isHistory)  // the last one first, though it may still go on
     std::ranges::stable_sort(fitting, std::greater(),
                              [](const Value* ride) { return (*ride)["gr_start_time"].ToText(); });
 

@@ -13,9 +13,9 @@ TEST_F(GroupRidesTest, PlansRidesTogether) {
   mei.SignIn("mei", "ride1234");
   app.SignIn("jonas", "ride1234");
   auto put = [](App& who, const std::string& path, const Value& body) { return who.Ask("PUT", path, ToJson(body)); };
-  auto list = [](App& who, const char* status) {
+  auto list = [](App& who, const char* status, const char* filter = "None") {
     const std::string wish =
-        fmt::format(R"({{"gr_status":"{}","gr_filter":"None","page_number":1,"page_size":9}})", status);
+        fmt::format(R"({{"gr_status":"{}","gr_filter":"{}","page_number":1,"page_size":9}})", status, filter);
     return who.Ask("GET", "/grouprides/", "", {{"X-GroupRideListRequest", wish}}).data;
   };
   Value plan = FromJson(R"({"gr_title":"Monthly","gr_access":"Private","gr_mode":"Challenge","gr_sport":"Cycling",
@@ -58,6 +58,7 @@ TEST_F(GroupRidesTest, PlansRidesTogether) {
   EXPECT_EQ(put(app, "/groupride/challenge/create/", second).data["gr_info"]["gr_id"], made2.data["gr_info"]["gr_id"])
       << "whose answer got lost";
   EXPECT_EQ(list(mei, "Played")["gr_data"].At(0)["gr_title"], Value("Second")) << "the last one first";
+  EXPECT_EQ(list(mei, "Played", "Join")["total_groups"], Value(1)) << "she hasn't said yes to the second one";
   EXPECT_THAT(mei.Ask("GET", "/inboxs/0").body, HasSubstr("Jonas Berg invites you to run: Second"));
   EXPECT_EQ(mei.Ask("DELETE", "/groupride/" + id).code, 200);  // she leaves
   EXPECT_EQ(app.Ask("GET", "/groupride/challenge/" + id).data["gr_members"].Size(), 1u);

@@ -113,7 +113,7 @@ void UI_GroupRideRecordOBJ::Show(const GroupRideListData& ride, Action<> onPress
   text_createdby.Set(ride.Founder.DisplayName);
   text_intensity.Set(UI_GroupRide::GetIntensityText(ride.Intensity));
   m_riders.Show(ride.Sport == SportMode::Running ? "GROUPRIDE_HEAD_RUNNERS" : "RIDE_HEAD_PLAYER");
-  text_riders.Set(std::to_string(ride.Members.size()));
+  text_riders.Set(std::to_string(ride.AcceptMemberCount));
   m_go->SetActive(bool(onPressed));
   Get<Button>()->SetInteractable(bool(onPressed));
   Get<Button>()->Clicked.Set(std::move(onPressed));
