@@ -159,6 +159,8 @@ void WorkoutMode::GetReady() {
 
 void WorkoutMode::Start() {
   if (IsStartRecord()) return;
+  m_isClickPause = false;  // a group's start waits for no answer
+  VorlixSystem::System->PopupUI->Withdraw(TextOf("ALERT_MSG_EXIT_TRAINING"));
   if (MainUI && MainUI->UI_Start) MainUI->UI_Start->SetActive(false);
   StartRecord(GetRecordTitle(), GetActivity(), true);
   StartMove();

@@ -1,4 +1,5 @@
 #include "app/core/MemberInfo.h"
+#include "app/core/VorlixSystem.h"
 #include "app/core/language/LanguageManager.h"
 #include "app/hud/RideUI_CompetitionInfo.h"
 #include "app/hud/SmallPanels.h"
@@ -7,6 +8,7 @@
 #include "app/service/VorlixDomain.h"
 #include "app/social/races/CompetitionMode.h"
 #include "app/social/races/StartCountDown.h"
+#include "app/ui/dialogs/UI_Popup.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/reflect/Json.h"
@@ -60,6 +62,7 @@ Step CompetitionRRMode::StartTimer() {
   }
   Log::Info("暖身時間結束");
   m_IsWarmup = false;
+  VorlixSystem::System->PopupUI->Withdraw(TextOf("ALERT_MSG_COMP_EXIT_DURING_WARMUP"));
   if (MainUI && MainUI->CompetitionInfo) {
     MainUI->CompetitionInfo->Info->Close();
     if (Setting->UI.LapRecord) MainUI->CompetitionInfo->LapRecord->Open();

@@ -162,6 +162,10 @@ void UI_Popup::ClosePopup() {
   for (auto* part : {&m_reportRoot, &m_durRoot, &m_lineRoot}) (*part)->SetActive(false);
 }
 
+void UI_Popup::Withdraw(const std::string& message) {
+  if (IsActive() && m_shown.message == message) ClosePopup();
+}
+
 void UI_Popup::OnCheckClick(int index) {
   auto action = m_shown.action;
   ClosePopup();

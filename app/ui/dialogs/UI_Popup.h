@@ -26,6 +26,8 @@ class UI_Popup : public DialogWindow {
   /// Other words in the message that's open, as a download tells how far it is.
   void ChangeMessage(const std::string& message);
   void ClosePopup();
+  /// Nobody has to answer any more, if that's still the message.
+  void Withdraw(const std::string& message);
   void OnCheckClick(int index);
   /// Escape says no to a question, leaves one alone that must be answered, and closes what only tells something. False
   /// when nothing is open, or a message that something follows: "Retry".
