@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 #include <pugixml.hpp>
-#include <sstream>
 
 #include "engine/base/values/Numbers.h"
+#include "sport/workouts/TrainingFile.h"
 
 namespace vorlix {
 namespace {
@@ -183,26 +183,12 @@ void LessonInfo::ResetDuration() {
 }
 
 std::string LessonInfo::Write() const {
-  pugi::xml_document document;
-  auto declaration = document.append_child(pugi::node_declaration);
-  declaration.append_attribute("version").set_value("1.0");
-  declaration.append_attribute("encoding").set_value("utf-8");
-  auto root = document.append_child("workout_file");
-  auto put = [&](const char* name, const std::string& text) {
-    root.append_child(name).append_child(pugi::node_pcdata).set_value(text.c_str());
-  };
-  put("author", Author);
-  put("name", Name.empty() ? "TITLE_UNTITLED" : Name);
-  put("description", Description);
-  put("sportType", NameOf(Sport));
-  auto tags = root.append_child("tags");
-  for (auto& tag : Tags) tags.append_child("tag").append_attribute("name").set_value(tag.c_str());
-  put("chart", ChartName);
-  auto workout = root.append_child("workout");
+  TrainingFile file("workout_file", Author, Name, Description, Sport);
+  file.PutTags(Tags);
+  file.Put("chart", ChartName);
+  auto workout = file.Add("workout");
   for (auto& interval : Intervals) WriteInterval(workout.append_child(NameOf(interval.Type).c_str()), interval);
-  std::ostringstream text;
-  document.save(text, "  ", pugi::format_default, pugi::encoding_utf8);
-  return text.str();
+  return file.Text();
 }
 
 void TextEvent::Describe(vorlix::Description<TextEvent>& type) {

@@ -1,9 +1,9 @@
 #include "sport/workouts/PlanInfo.h"
 
 #include <pugixml.hpp>
-#include <sstream>
 
 #include "engine/base/values/Numbers.h"
+#include "sport/workouts/TrainingFile.h"
 
 namespace vorlix {
 
@@ -42,30 +42,16 @@ std::optional<PlanInfo> PlanInfo::Read(std::string_view xml, std::string_view da
 }
 
 std::string PlanInfo::Write() const {
-  pugi::xml_document document;
-  auto declaration = document.append_child(pugi::node_declaration);
-  declaration.append_attribute("version").set_value("1.0");
-  declaration.append_attribute("encoding").set_value("utf-8");
-  auto root = document.append_child("plan_file");
-  auto put = [&](const char* name, const std::string& text) {
-    root.append_child(name).append_child(pugi::node_pcdata).set_value(text.c_str());
-  };
-  put("author", Author);
-  put("name", Name.empty() ? "TITLE_UNTITLED" : Name);
-  put("description", Description);
-  put("sportType", NameOf(Sport));
-  put(WeeksName, std::to_string(LengthInWeeks));
-  auto tags = root.append_child("tags");
-  for (auto& tag : Tags) tags.append_child("tag").append_attribute("name").set_value(tag.c_str());
-  auto workouts = root.append_child("workouts");
+  TrainingFile file("plan_file", Author, Name, Description, Sport);
+  file.Put(WeeksName, std::to_string(LengthInWeeks));
+  file.PutTags(Tags);
+  auto workouts = file.Add("workouts");
   for (auto& one : Workouts) {
     auto workout = workouts.append_child("worout");  // as in all such files
     workout.append_attribute("name").set_value(one.Workout.c_str());
     if (one.RestDays > 0) workout.append_attribute("numOfRestDays").set_value(one.RestDays);
   }
-  std::ostringstream text;
-  document.save(text, "  ", pugi::format_default, pugi::encoding_utf8);
-  return text.str();
+  return file.Text();
 }
 
 }  // namespace vorlix
