@@ -3,6 +3,7 @@
 #pragma once
 #include "app/world/ground/OriginShifterManager.h"
 #include "engine/stage/Animator.h"
+#include "sport/ride/Slipstream.h"
 #include "sport/roads/PathFollower.h"
 
 namespace vorlix {

@@ -1,6 +1,6 @@
-// How riders and walkers move: along a smooth curve through way points, around each other, leaning into bends.
+// How riders and walkers move: along a smooth curve through way points, leaning into bends.
 #pragma once
-#include <span>
+#include <optional>
 
 #include "engine/base/values/Maths.h"
 
@@ -30,20 +30,6 @@ class PathFollower {
   Vec3 m_from{0}, m_now{0}, m_target{0}, m_far{0}, m_position{0};
   int m_step = 0;
 };
-
-/// Another rider, seen from one's own bike.
-struct Neighbour {
-  float Ahead, Right;  // metres
-};
-
-/// Where in the lane a rider is: metres beside its line, right above 0.
-struct LanePlace {
-  float Offset = 0, RightBound = 10, LeftBound = -10;
-};
-
-/// Steers past a rider close ahead, back to the lane's line otherwise, and tells which share of the air drag is left
-/// behind the riders ahead: 1 is all of it. `speed` is in m/s.
-float SteerAndDraft(std::span<const Neighbour> others, float speed, float seconds, LanePlace& place);
 
 /// How far a rider leans in a bend, in degrees about the forward axis; `turned` is the change of heading in one fixed
 /// step. None when it goes straight on: then the lean fades.

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/reflect/Json.h"
-#include "sport/roads/PathFollower.h"
+#include "sport/ride/Slipstream.h"
 
 namespace vorlix {
 namespace {

@@ -5,6 +5,7 @@
 #include "engine/base/Config.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/reflect/Json.h"
+#include "sport/ride/Slipstream.h"
 #include "sport/roads/StartGrid.h"
 #include "sport/service/Riders.h"
 
@@ -190,22 +191,9 @@ int RideSystemSimulator::GetStep() const {
 }
 
 void RideSystemSimulator::CheckWindDiscount(const std::vector<float>& others) {
-  std::vector<float> gaps;
-  for (float other : others)
-    if (other > m_nowDistance) gaps.push_back(other - m_nowDistance);
-  std::sort(gaps.begin(), gaps.end(), [](float a, float b) { return int(a * 100) < int(b * 100); });
-  constexpr float nearest = c_bike_long + c_near_gap, farthest = c_bike_long + c_far_gap;
-  float last = 0, first = 0;
-  int count = 0;
-  for (float gap : gaps)
-    if (gap - last > nearest && gap - last < farthest) {
-      last = gap;
-      if (count++ == 0) first = gap;
-    }
-  constexpr float shelter[] = {1, 0.71f, 0.64f, 0.62f};
-  const float discount = shelter[std::min(count, 3)];
-  const float fade = std::clamp((first - nearest) / (c_far_gap - c_near_gap), 0.f, 1.f);
-  SetAirDiscount(count > 0 ? discount + fade * (1 - discount) : 1);
+  std::vector<Neighbour> ahead;
+  for (float other : others) ahead.push_back({other - m_nowDistance, 0});
+  SetAirDiscount(AirDragBehind(ahead));
 }
 
 // ---- The recording

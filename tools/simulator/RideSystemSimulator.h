@@ -12,8 +12,7 @@ namespace vorlix::VorlixSimulatorSpace {
 
 class RideSystemSimulator : private RoomListener {
  public:
-  static constexpr float BIKE_WEIGHT = 9;                                    // kg
-  static constexpr float c_bike_long = 2, c_near_gap = 0.3f, c_far_gap = 3;  // m
+  static constexpr float BIKE_WEIGHT = 9;  // kg
 
   RideSystemSimulator(const QueryMember& member, int powerLow, int powerHigh);
 
