@@ -218,7 +218,7 @@ void Button::Describe(Description<Button>& type) {
   type.Base<Selectable>()
       .Needs<Image>()
       .Field("main", &Button::m_main)
-      .Offers<&Button::Clicked, &Button::Press, &Button::AddListener, &Button::SetListener, &Button::RemoveListeners>();
+      .Offers<&Button::Clicked, &Button::Press, &Button::SetListener>();
 }
 void Toggle::Describe(Description<Toggle>& type) {
   type.Base<Selectable>()

@@ -64,10 +64,8 @@ class Button : public Selectable, public ClickHandler {
   void Press();
   /// What its page is there for. Enter presses it when nothing else wants the key.
   bool IsMain() const { return m_main; }
-  // The same for scripts.
-  void AddListener(Action<> listener) { Clicked.Add(std::move(listener)); }
+  /// For scripts: the only one, from now on.
   void SetListener(Action<> listener) { Clicked.Set(std::move(listener)); }
-  void RemoveListeners() { Clicked.Clear(); }
 
   void OnPointerClick(PointerEvent&) override {
     if (m_interactable) Press();

@@ -23,10 +23,10 @@ static void CheckSurface(const std::string& name) {
 
 void RouteMaker::OnCreated() {
   for (const char* tab : {"Road", "Slopes", "Land"})
-    m_tabs->Find(std::string("tab_") + tab)->Get<Button>()->AddListener({this, &RouteMaker::ShowTab, std::string(tab)});
-  m_open->AddListener({this, &RouteMaker::ChooseRoute});
-  m_save->AddListener({this, [this] { Save(); }});
-  m_ride->AddListener({this, &RouteMaker::RideIt});
+    m_tabs->Find(std::string("tab_") + tab)->Get<Button>()->Clicked.Add({this, &RouteMaker::ShowTab, std::string(tab)});
+  m_open->Clicked.Add({this, &RouteMaker::ChooseRoute});
+  m_save->Clicked.Add({this, [this] { Save(); }});
+  m_ride->Clicked.Add({this, &RouteMaker::RideIt});
   m_title->EndEdit.Add({this, [this](const std::string& title) {
                           if (title != m_route.draft.title) Rename(title);
                         }});

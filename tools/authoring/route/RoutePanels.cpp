@@ -18,9 +18,9 @@ static double NumberIn(const std::string& text) {
 // ---- Markers
 
 void MarkerPanel::OnCreated() {
-  m_addAfter->AddListener([this] { AddAfter.Raise(); });
-  m_remove->AddListener([this] { Remove.Raise(); });
-  m_findName->AddListener([this] { FindName.Raise(); });
+  m_addAfter->Clicked.Add([this] { AddAfter.Raise(); });
+  m_remove->Clicked.Add([this] { Remove.Raise(); });
+  m_findName->Clicked.Add([this] { FindName.Raise(); });
   const auto within = [](double value, double limit) {
     if (!(std::abs(value) <= limit)) throw std::runtime_error(Shortest(value) + " is nowhere on earth");
     return value;
@@ -92,13 +92,13 @@ void MarkerPanel::Show(const MarkedRoute& route, size_t chosen) {
 void LandPanel::OnCreated() {
   for (auto& land : EnumNames<Land>())
     if (auto* button = m_choice->Find(land.name))
-      button->Get<Button>()->AddListener({this, [this, value = EnumOf<Land>(land.name)] { LandChosen.Raise(value); }});
+      button->Get<Button>()->Clicked.Add({this, [this, value = EnumOf<Land>(land.name)] { LandChosen.Raise(value); }});
   m_isLoop->Changed.Add({this, [this](bool isOn) { LoopChosen.Raise(isOn); }});
   m_useHeights->Changed.Add({this, [this](bool isOn) { HeightsChosen.Raise(isOn); }});
   m_country->EndEdit.Add({this, [this](const std::string& text) { CountryChosen.Raise(ToLower(Trim(text))); }});
-  m_place->AddListener({this, [this] { Placed.Raise(ToLower(Trim(m_thing->GetText()))); }});
-  m_saveObj->AddListener({this, [this] { SaveObj.Raise(); }});
-  m_saveDoors->AddListener({this, [this] { SaveDoors.Raise(); }});
+  m_place->Clicked.Add({this, [this] { Placed.Raise(ToLower(Trim(m_thing->GetText()))); }});
+  m_saveObj->Clicked.Add({this, [this] { SaveObj.Raise(); }});
+  m_saveDoors->Clicked.Add({this, [this] { SaveDoors.Raise(); }});
   ShowThings({}, {});
 }
 
@@ -132,7 +132,7 @@ void LandPanel::ShowThings(const std::map<std::string, int>& things, const std::
 
 // ---- Files
 
-void FileChooser::OnCreated() { m_close->AddListener({this, &FileChooser::Close}); }
+void FileChooser::OnCreated() { m_close->Clicked.Add({this, &FileChooser::Close}); }
 
 void FileChooser::Open(const std::string& title, const std::string& hint, std::vector<fs::path> files,
                        Action<const fs::path&> onChosen, bool hasMeasures) {

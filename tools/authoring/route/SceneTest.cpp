@@ -5,18 +5,18 @@
 namespace vorlix {
 
 void LODExampleClass::OnCreated() {
-  m_save->AddListener({this, [this] {
+  m_save->Clicked.Add({this, [this] {
                          if (!_GO) return;
                          const auto files = _GO->GetOrAdd<M_MeshToObjProcess>().Save();
                          if (files.empty()) return;
                          m_note->SetText(PackedContent::Shown(files[0]));
                          m_note->GetObject().GetParent()->SetActive(true);
                        }});
-  m_enable->AddListener({this, [this] {
+  m_enable->Clicked.Add({this, [this] {
                            if (group) group->SetOn(!group->IsOn());
                          }});
   const auto force = [this](Button& button, int version) {
-    button.AddListener({this, [this, version] {
+    button.Clicked.Add({this, [this, version] {
                           if (group) group->Forced = version;
                         }});
   };

@@ -13,10 +13,10 @@ static const Registered<SlopeChecker> registered;
 void SlopeChecker::Describe(Description<SlopeChecker>&) {}
 
 void SlopeChecker::OnCreated() {
-  loadJsonButton->AddListener({this, &SlopeChecker::LoadJson});
-  checkSlopeButton2->AddListener({this, &SlopeChecker::CheckSlopes});
-  checkSlopeButton->AddListener({this, &SlopeChecker::DetectSlopeChanges});
-  saveTxtButton->AddListener({this, &SlopeChecker::SaveTxt});
+  loadJsonButton->Clicked.Add({this, &SlopeChecker::LoadJson});
+  checkSlopeButton2->Clicked.Add({this, &SlopeChecker::CheckSlopes});
+  checkSlopeButton->Clicked.Add({this, &SlopeChecker::DetectSlopeChanges});
+  saveTxtButton->Clicked.Add({this, &SlopeChecker::SaveTxt});
   jsonFileNameText->SetText(""), resultText->SetText("");
 }
 

@@ -56,9 +56,9 @@ static void Ride(const std::array<std::string, 2>& roads, size_t which) {
   lookout.Begin(*VorlixSystem::Resource->GetScriptObject<TerrainSceneStorage>("MergeRoute_" + roads[which]));
   Object* buttons = World::Find("RouteRider")->Find("Merged");
   buttons->SetActive(true);
-  buttons->Find("btn_Other")->Get<Button>()->AddListener({buttons, [=] { Ride(roads, 1 - which); }});
+  buttons->Find("btn_Other")->Get<Button>()->Clicked.Add({buttons, [=] { Ride(roads, 1 - which); }});
   auto& above = *buttons->Find("btn_Above");
-  above.Get<Button>()->AddListener({buttons, [&above, &lookout] {
+  above.Get<Button>()->Clicked.Add({buttons, [&above, &lookout] {
                                       const bool isAbove = !lookout.GetObject().IsActive();
                                       lookout.SetActive(isAbove);
                                       above.Find("Text")->Get<Text>()->SetText(isAbove ? "Back to the rider"

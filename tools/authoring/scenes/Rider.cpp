@@ -19,7 +19,7 @@ class RouteRider : public Component {
                             m_speed->SetText(Shortest(m_rider->Speed));
                           }});
     m_point->EndEdit.Add({this, [this](const std::string& text) { m_rider->SetPlayerPos(ReadWhole(text)); }});
-    m_save->AddListener({this, [this] {
+    m_save->Clicked.Add({this, [this] {
                            m_rider->SaveDuzToVideo(m_rider->GetRouteID());
                            m_note->SetText(fmt::format("{} times lie in the route's folder, in VideoEditorAssets.",
                                                        m_rider->OverTimeDatas.size()));
