@@ -23,7 +23,7 @@ Step ShowIn(StepOwner&, double seconds) {
 struct TestJourney : testing::Test {
   fs::path folder = fs::temp_directory_path() / fmt::format("vorlix-journey-{}", getpid());
   std::string told;
-  TestJourney() { fs::create_directories(folder); }
+  TestJourney() { fs::create_directories(folder / "steps"); }  // else it would use what lies beside the folder
   ~TestJourney() override { Delete(folder); }
 
   int RunApp(int socket) const {
