@@ -6,6 +6,7 @@
 #include "app/avatar/figure/AvatarShaders.h"
 #include "app/avatar/figure/PetFigure.h"
 #include "engine/assets/Template.h"
+#include "engine/journey/NewApp.h"
 
 namespace vorlix {
 namespace {
@@ -29,6 +30,12 @@ EquipmentManager& EquipmentManager::Instance() {
   static EquipmentManager one;
   return one;
 }
+static const ResetByNewApp reset([] {
+  auto& one = EquipmentManager::Instance();
+  one.m_tempAppearance = {};
+  one.m_NowType = one.m_NowEquip = 0;
+  one.OnLeavePage = {};
+});
 
 DressBikeRider* EquipmentManager::CreateRiderModel(int race, int gender, int morph, const MemberAppearance& wear,
                                                    bool isHigh, Object* parent, bool isTemporary) {

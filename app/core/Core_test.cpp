@@ -8,6 +8,7 @@
 #include "app/core/resources/Folders.h"
 #include "engine/base/Clock.h"
 #include "engine/base/values/Digest.h"
+#include "engine/journey/NewApp.h"
 #include "engine/net/Settings.h"
 #include "engine/scene/World.h"
 #include "engine/stage/Screen.h"
@@ -41,8 +42,7 @@ TEST(Catalogues, FindCountries) {
 }
 
 TEST(Catalogues, NameCountriesInTheRidersLanguage) {
-  Settings::Open({});
-  LanguageManager::Reset();
+  NewApp();
   auto& texts = LanguageManager::Instance();
   texts.Init(R"([{"Key":"en-US","Display":"English","Scale":1},{"Key":"zh-TW","Display":"繁體中文","Scale":1}])");
   auto& flags = FlagManager::Instance();
@@ -60,13 +60,11 @@ TEST(Catalogues, NameCountriesInTheRidersLanguage) {
   EXPECT_EQ(shown("法國"), "FR 法國;");
   EXPECT_EQ(shown("france"), "FR 法國;");
   EXPECT_EQ(flags.GetFlagByID("hk")->Display, "香港");
-  LanguageManager::Reset();
-  Settings::Open({});
-  ResetCatalogues();
+  NewApp();
 }
 
 TEST(Catalogues, KnowTrainersAndEquipment) {
-  ResetCatalogues();
+  NewApp();
   auto& slopes = SlopeInfo::Data();
   EXPECT_FALSE(slopes.GetTrainer("B"));
   for (int i = 0; i < 2; ++i) slopes.LoadDataFromText(R"({"B":[{"grade":25,"calibration_grade":20.5}],"A":[]})");
@@ -107,7 +105,7 @@ TEST(GraphicsQuality, JudgesAndStores) {
         Case{{1, 8, 5999, 16000}, 1}, Case{{1, 8, 1999, 16000}, 0}})
     EXPECT_EQ(QulityJudge::GetLevel(figures), level) << figures.GraphicsMemory << " " << figures.SystemMemory;
 
-  Settings::Open({});
+  NewApp();
   GraphicsQuality::LoadQulityConfig({1, 8, 8000, 10000});
   EXPECT_EQ(GraphicsQuality::NowQulityLevel, QualityLevel::High) << "one below what it could do";
   EXPECT_FALSE(Settings::Has("SettingLightValue"));
@@ -125,7 +123,7 @@ TEST(GraphicsQuality, JudgesAndStores) {
   EXPECT_EQ(VorlixQualitySetProcess::Quality, 3);
   GraphicsQuality::LoadQulityConfig({0x8086, 2, 0, 0});
   EXPECT_EQ(GraphicsQuality::NowQulityLevel, QualityLevel::Ultra) << "the rider's choice counts";
-  GraphicsQuality::Reset();
+  NewApp();
 }
 
 // ---- Sounds

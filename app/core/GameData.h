@@ -3,6 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/journey/NewApp.h"
+
 namespace vorlix {
 
 enum class ActivityType;
@@ -30,6 +32,7 @@ struct GameData {
   }
   static void Describe(Description<GameData>& type);
 };
+inline const ResetByNewApp resetGameData(&GameData::Reset);
 
 /// The averages of a ride.
 struct AvgData {

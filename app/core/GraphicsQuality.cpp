@@ -7,6 +7,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Text.h"
+#include "engine/journey/NewApp.h"
 #include "engine/net/Settings.h"
 #include "engine/reflect/Names.h"
 #include "engine/reflect/Value.h"
@@ -146,5 +147,7 @@ void GraphicsQuality::Reset() {
   VorlixQualitySetProcess::Fog = VorlixQualitySetProcess::Clouds = VorlixQualitySetProcess::PostEffects = true;
   VorlixQualitySetProcess::SetQuality(1);
 }
+
+static const ResetByNewApp reset(&GraphicsQuality::Reset);
 
 }  // namespace vorlix

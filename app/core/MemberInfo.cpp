@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/values/Maths.h"
+#include "engine/journey/NewApp.h"
 
 namespace vorlix {
 namespace {
@@ -175,5 +176,6 @@ void MemberInfo::Describe(Description<MemberInfo>& type) {
           });
 }
 static const Registered<MemberInfo> registered;
+static const ResetByNewApp reset(&MemberInfo::Reset);
 
 }  // namespace vorlix

@@ -1,6 +1,7 @@
 #include "app/core/MobilePermission.h"
 
 #include "engine/base/Log.h"
+#include "engine/journey/NewApp.h"
 
 namespace vorlix {
 
@@ -38,5 +39,6 @@ void MobilePermission::Describe(Description<MobilePermission>& type) {
   type.Field("startPermission", &MobilePermission::startPermission);
 }
 static const Registered<MobilePermission> registered;
+static const ResetByNewApp reset([] { MobilePermission::System = {}; });
 
 }  // namespace vorlix

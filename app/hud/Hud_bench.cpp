@@ -11,6 +11,7 @@
 #include "app/hud/road/RideUI_SegmentRecord.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Files.h"
+#include "engine/journey/NewApp.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Widgets.h"
@@ -47,7 +48,7 @@ struct MovingOverlay {
     overlay->RiderListSlider->SetIndex(0, 20);
     overlay->LapRecord->Open(true, false, false);
   }
-  ~MovingOverlay() { World::Reset(), MemberInfo::Reset(); }
+  ~MovingOverlay() { NewApp(); }
   void Move(int frame) {
     const int point = frame / 60;
     overlay->OutputInfo->SetPowerValue(200 + frame / 30 % 40, 230);

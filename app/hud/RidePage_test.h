@@ -17,7 +17,6 @@ struct RidePage : TestPage {
     MemberInfo::UpdateProfile(rider);
     Object::Make("Ground", canvas).Add<Image>().SetColour({0.36f, 0.47f, 0.36f, 1});
   }
-  ~RidePage() override { MemberInfo::Reset(); }
 
   /// All panels, of which a ride switches off those that it doesn't want.
   RideMainUI& MakeOverlay(const UISwitch& panels = {}, SportMode sport = SportMode::Cycling) {

@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
+#include "engine/journey/NewApp.h"
 #include "engine/reflect/Json.h"
 
 namespace vorlix {
@@ -174,5 +175,6 @@ void C_PlayerRecord::Describe(Description<C_PlayerRecord>& type) {
 }
 
 static const Registered<C_PlayerRecord> registered;
+static const ResetByNewApp reset(&C_PlayerRecord::Reset);
 
 }  // namespace vorlix

@@ -11,6 +11,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Digest.h"
+#include "engine/journey/NewApp.h"
 #include "engine/reflect/Json.h"
 #include "sport/records/ActivityDataReader.h"
 
@@ -59,8 +60,7 @@ struct PlayerRecordTest : testing::Test {
     host.context.minRecordTime = 60;
   }
   ~PlayerRecordTest() override {
-    C_PlayerRecord::Reset();
-    Clock::Reset();
+    NewApp();
     Delete(host.context.dataFolder);
   }
 

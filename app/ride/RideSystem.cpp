@@ -14,6 +14,7 @@
 #include "app/world/sky/VorlixWeather.h"
 #include "engine/base/Clock.h"
 #include "engine/base/values/Numbers.h"
+#include "engine/journey/NewApp.h"
 #include "sport/speed/HotfixPowerSpeed.h"
 
 namespace vorlix {
@@ -255,5 +256,6 @@ void RideSystem::Describe(Description<RideSystem>& type) {
   type.Offers<&RideSystem::GetFrame, &RideSystem::CheckUsedProjector>();
 }
 static const Registered<RideSystem> registered;
+static const ResetByNewApp reset([] { RideSystem::Prepare(nullptr); });
 
 }  // namespace vorlix

@@ -3,6 +3,7 @@
 #include "app/core/MemberInfo.h"
 #include "app/ride/RideSystem.h"
 #include "engine/base/Clock.h"
+#include "engine/journey/NewApp.h"
 #include "engine/scene/World.h"
 
 namespace vorlix {
@@ -12,14 +13,10 @@ using testing::ElementsAre;
 
 struct RideTest : testing::Test {
   RideTest() {
-    World::Reset();
+    NewApp();
     Clock::Drive({});
   }
-  ~RideTest() override {
-    World::Reset();
-    Clock::Reset();
-    MemberInfo::Reset();
-  }
+  ~RideTest() override { NewApp(); }
   static void Run(float seconds, int frames = 0) {
     for (int i = 0, count = frames ? frames : int(seconds * 50); i < count; ++i)
       World::RunFrame(frames ? seconds / float(frames) : 0.02);

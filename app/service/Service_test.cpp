@@ -10,6 +10,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
 #include "engine/base/Files.h"
+#include "engine/journey/NewApp.h"
 #include "engine/scene/World.h"
 
 namespace vorlix {
@@ -57,9 +58,7 @@ struct ScriptedServer {
 
 struct ServiceTest : testing::Test {
   ServiceTest() {
-    World::Reset();
-    MemberInfo::Reset();
-    Config::Reset();
+    NewApp();
     std::string address = "http://127.0.0.1:" + std::to_string(server.port);
     Config::Set("service.local", address);
     domain = &Object::Make("VorlixDomain").Add<VorlixDomain>();
@@ -74,12 +73,7 @@ struct ServiceTest : testing::Test {
     member.Account.MemberID = 42;
     MemberInfo::SetMemberInfo(member);
   }
-  ~ServiceTest() override {
-    World::Reset();
-    MemberInfo::Reset();
-    Http::Reset();
-    Config::Reset();
-  }
+  ~ServiceTest() override { NewApp(); }
   void Finish() {
     for (int i = 0; i < 3000 && (Http::InFlight() || i < 2); ++i) Http::Poll(0.005), World::RunFrame(0.001);
   }

@@ -3,15 +3,10 @@
 #include <csignal>
 #include <thread>
 
-#include "app/core/GameData.h"
-#include "app/core/GraphicsQuality.h"
 #include "app/core/ThisComputer.h"
-#include "app/core/language/LanguageManager.h"
-#include "app/records/C_PlayerRecord.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"
 #include "engine/base/MainThread.h"
-#include "engine/journey/NewApp.h"
 #include "engine/net/Http.h"
 #include "engine/net/OpenAddress.h"
 #include "engine/scene/Watched.h"
@@ -30,9 +25,6 @@ volatile std::sig_atomic_t hasEnded = 0;
 void OnSignal(int) { hasEnded = 1; }
 
 void Sleep(double seconds) { std::this_thread::sleep_for(std::chrono::duration<double>(seconds)); }
-
-const ResetByNewApp resets[] = {ResetByNewApp(&C_PlayerRecord::Reset), ResetByNewApp(&GameData::Reset),
-                                ResetByNewApp(&GraphicsQuality::Reset), ResetByNewApp(&LanguageManager::Reset)};
 
 }  // namespace
 

@@ -251,6 +251,7 @@ static const ResetByNewApp reset([] {
   VorlixSystem::CurrentIntensity = 0;
   VorlixSystem::CurrentERGFilter = 0;
   VorlixSystem::Tool = {};
+  VorlixSystem::Light = nullptr;
 });
 
 }  // namespace vorlix

@@ -24,13 +24,12 @@ namespace vorlix {
 struct TestPage : testing::Test {
   TestPage() {
     NewApp();
-    LanguageManager::Reset();
     SetLanguage("en-US");
     Canvas::SetScreenSize({1920, 1080});
     canvas = &Object::Make("MainUI");
     canvas->Add<Canvas>();
   }
-  ~TestPage() override { NewApp(), LanguageManager::Reset(); }
+  ~TestPage() override { NewApp(); }
 
   /// From XML, or from a file below content/templates. Seen after a first frame.
   Object& Make(std::string_view source) {

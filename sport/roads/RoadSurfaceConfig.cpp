@@ -2,6 +2,7 @@
 
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
+#include "engine/journey/NewApp.h"
 #include "engine/reflect/Json.h"
 
 namespace vorlix {
@@ -9,6 +10,7 @@ namespace vorlix {
 using Table = std::unordered_map<std::string, RoadSurfaceConfig::RoadSurfaceConfigJson>;
 static std::function<std::string()> source;
 static std::optional<Table> table;
+static const ResetByNewApp reset([] { RoadSurfaceConfig::SetSource({}); });
 
 void RoadSurfaceConfig::SetSource(std::function<std::string()> text) {
   source = std::move(text);

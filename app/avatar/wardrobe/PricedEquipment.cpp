@@ -6,6 +6,7 @@
 #include "app/core/resources/VorlixResource.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Text.h"
+#include "engine/journey/NewApp.h"
 
 namespace vorlix {
 
@@ -63,5 +64,6 @@ void SetEquipmentDetail::Describe(Description<SetEquipmentDetail>& type) {
 }
 void SetEquipmentType::Describe(Description<SetEquipmentType>& type) { type.Offers<&SetEquipmentType::thisType>(); }
 static const Registered<SetEquipmentInfo, SetEquipmentDetail, SetEquipmentType> registered;
+static const ResetByNewApp reset([] { SetEquipmentType::activeType = EquipmentBase::EquipmentType::Null; });
 
 }  // namespace vorlix

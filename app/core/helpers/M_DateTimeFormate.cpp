@@ -3,6 +3,7 @@
 #include "app/core/helpers/Utility.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
+#include "engine/journey/NewApp.h"
 
 namespace vorlix {
 namespace {
@@ -74,5 +75,6 @@ void M_DateTimeFormate::Describe(Description<M_DateTimeFormate>& type) {
               &M_DateTimeFormate::TotalTimeToUIText, &M_DateTimeFormate::DurationConvertTotalTime>();
 }
 static const Registered<M_DateTimeFormate> registered;
+static const ResetByNewApp reset([] { M_DateTimeFormate::MyDateTime = {}; });
 
 }  // namespace vorlix

@@ -8,6 +8,7 @@
 #include "app/core/helpers/MathTool.h"
 #include "app/core/language/LanguageManager.h"
 #include "engine/base/Clock.h"
+#include "engine/journey/NewApp.h"
 #include "sport/roads/ErSmoothRoad.h"
 
 namespace vorlix {
@@ -52,13 +53,13 @@ TEST(UtilityTest, KnowsWhenTheServicesDayBegins) {
 
 TEST(UtilityTest, TellsRidersWhenTheDayBegins) {
   InZone there("Asia/Taipei");
-  LanguageManager::Reset();
+  NewApp();
   auto& texts = LanguageManager::Instance();
   texts.Init(R"([{"Key":"en-US","Display":"English","Scale":1}])");
   texts.SetData(R"({"RESET_MSG_RESET_AT":{"en-US":"Begins at [RESET_TIME]"}})");
   texts.Reload();
   EXPECT_EQ(Utility::GetTimeOffsetText(), "(Begins at 8 AM)");
-  LanguageManager::Reset();
+  NewApp();
 }
 
 TEST(UtilityTest, WritesPaceAndGrades) {

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
+#include "engine/journey/NewApp.h"
 #include "engine/net/Settings.h"
 #include "engine/reflect/Json.h"
 #include "engine/render/Font.h"
@@ -241,5 +242,6 @@ void LanguageManager::Describe(Description<LanguageManager>& type) {
               &LanguageManager::GetCompetitionDescription>();
 }
 static const Registered<LangPicker, LanguageManager> registered;
+static const ResetByNewApp reset(&LanguageManager::Reset);
 
 }  // namespace vorlix

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "app/core/language/ChangeLanguage.h"
+#include "engine/journey/NewApp.h"
 #include "engine/net/Settings.h"
 #include "engine/scene/World.h"
 
@@ -12,17 +13,13 @@ namespace {
 struct LanguageTest : testing::Test {
   LanguageManager* texts = nullptr;
   LanguageTest() {
-    World::Reset();
-    Settings::Open({});
-    LanguageManager::Reset();
+    NewApp();
     setenv("LC_ALL", "de_DE.UTF-8", 1);
     texts = &LanguageManager::Instance();
     texts->Init(R"([{"Key":"en-US","Display":"English","Scale":1},{"Key":"zh-TW","Display":"繁體中文","Scale":1.25}])");
   }
   ~LanguageTest() override {
-    World::Reset();
-    LanguageManager::Reset();
-    Settings::Open({});
+    NewApp();
     unsetenv("LC_ALL");
   }
   void Load(const char* table) {

@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
+#include "engine/journey/NewApp.h"
 #include "engine/reflect/Json.h"
 
 namespace vorlix {
@@ -25,12 +26,12 @@ DeviceInfo& DeviceInfo::Data() { return TheOne<DeviceInfo>(); }
 SlopeInfo& SlopeInfo::Data() { return TheOne<SlopeInfo>(); }
 EqptArtInfo& EqptArtInfo::Data() { return TheOne<EqptArtInfo>(); }
 
-void ResetCatalogues() {
+static const ResetByNewApp reset([] {
   FlagManager::Instance().Init("{}");
   DeviceInfo::Data().LoadDataFromText("{}");
   SlopeInfo::Data().LoadDataFromText("{}");
   EqptArtInfo::Data().LoadDataFromText("{}");
-}
+});
 
 // ---- Countries
 

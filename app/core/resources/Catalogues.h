@@ -139,7 +139,4 @@ struct RideResultDataInfo {
   static void Describe(Description<RideResultDataInfo>& type);
 };
 
-/// Empties all tables: for tests and a new start.
-void ResetCatalogues();
-
 }  // namespace vorlix

@@ -4,6 +4,7 @@
 #include "engine/assets/Template.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Log.h"
+#include "engine/journey/NewApp.h"
 #include "engine/net/Settings.h"
 
 namespace vorlix {
@@ -53,5 +54,6 @@ void StoreResources::Describe(Description<StoreResources>& type) {
           });
 }
 static const Registered<StoreResources> registered;
+static const ResetByNewApp reset(&StoreResources::UnLoad);
 
 }  // namespace vorlix

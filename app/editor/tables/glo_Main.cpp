@@ -9,6 +9,7 @@
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/journey/NewApp.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Style.h"
 
@@ -77,5 +78,6 @@ void glo_Main::OnFrame() {
 }
 
 static const Registered<glo_Main> registered;
+static const ResetByNewApp reset([] { ResourceManager::PathPool.clear(); });
 
 }  // namespace vorlix

@@ -36,7 +36,7 @@ struct LogicAccountTest : testing::Test {
     Object::Make("VorlixSystem").Add<VorlixDomain>();
     LogicAccount::CreateBG();
   }
-  ~LogicAccountTest() override { NewApp(), LanguageManager::Reset(), Delete(folder); }
+  ~LogicAccountTest() override { NewApp(), Delete(folder); }
 
   Object& Find(std::string_view path) {
     auto* found = World::Find("UI_AccountBG")->Find(path);

@@ -14,6 +14,7 @@
 #include "engine/base/Config.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Digest.h"
+#include "engine/journey/NewApp.h"
 #include "engine/net/OpenAddress.h"
 #include "engine/script/Interpreter.h"
 
@@ -86,7 +87,6 @@ struct LogicLoginTest : TestPage {
 
   LogicLoginTest() {
     asked.clear();
-    MemberInfo::Reset();
     Config::Set("data.folder", folder.string());
     Config::Set("packaged.folder", (folder / "packaged").string());
     const std::string address = "http://127.0.0.1:" + std::to_string(service.port);

@@ -4,13 +4,14 @@
 
 #include "app/core/language/LanguageManager.h"
 #include "engine/base/Clock.h"
+#include "engine/journey/NewApp.h"
 #include "sport/rooms/RoomProtocol.h"
 
 namespace vorlix {
 namespace {
 
 TEST(CompetitionModeTest, TellsWhatHappensInTheRace) {
-  LanguageManager::Reset();
+  NewApp();
   auto& texts = LanguageManager::Instance();
   texts.Init(R"([{"Key":"en-US","Display":"English","Scale":1}])");
   texts.SetData(R"({"ANN_1STRIDER_REMAIN_DISTANCE_600M":{"en-US":"[RIDER1]: 600"},
@@ -30,8 +31,7 @@ TEST(CompetitionModeTest, TellsWhatHappensInTheRace) {
            {{"Weather", false, "", {}}, ""}})
     EXPECT_EQ(mode.GetAnnounceText(news), text);
   EXPECT_EQ(CompetitionMode(Competition()).GetAnnounceText({"CloseNotice", true, "", {}}), "") << "it never closes";
-  Clock::Reset();
-  LanguageManager::Reset();
+  NewApp();
 }
 
 }  // namespace

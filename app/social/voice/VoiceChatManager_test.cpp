@@ -17,7 +17,6 @@ namespace {
 struct VoiceTest : testing::Test {
   VoiceTest() {
     NewApp();
-    MemberInfo::Reset();
     Clock::Drive(DateTime::Of(2025, 6, 11, 8));
     World::OpenScene("test");
     auto& domain = Object::Make("VorlixDomain").Add<VorlixDomain>();
@@ -28,10 +27,7 @@ struct VoiceTest : testing::Test {
     member.Account.MemberID = 42;
     MemberInfo::SetMemberInfo(member);
   }
-  ~VoiceTest() override {
-    MemberInfo::Reset();
-    NewApp();
-  }
+  ~VoiceTest() override { NewApp(); }
   void Run(double seconds) {
     for (double end = Clock::RealTime() + seconds; Clock::RealTime() < end - 0.001;)
       World::RunFrame(0.02), room.Serve();

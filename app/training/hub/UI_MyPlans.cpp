@@ -5,6 +5,7 @@
 #include "app/training/plans/UI_Plans.h"
 #include "app/training/workouts/UI_ERG.h"
 #include "app/ui/Entrance.h"
+#include "engine/journey/NewApp.h"
 
 namespace vorlix {
 
@@ -23,6 +24,7 @@ void UI_MyPlans::Describe(Description<UI_MyPlans>& type) {
   type.Offers<&T::btn_Back, &T::btn_Workout, &T::btn_Plans, &T::SetTab, &T::Close>();
 }
 static const Registered<UI_MyPlans> registered;
+static const ResetByNewApp reset(&VorlixSystem_MyPlans::Reset);
 
 template <class Page, class Init>
 static Page& GetPage(const std::string& folder, const std::string& name, Init init) {

@@ -34,6 +34,7 @@ struct VorlixSystem_MyPlans {
   /// The ride has begun: the pages close.
   static void RideAway();
   static const std::string& GetRoute() { return s_route; }
+  static void Reset() { s_route.clear(), s_onRide = {}; }
 
  private:
   static inline std::string s_route;

@@ -48,7 +48,6 @@ TEST_F(CrowdTest, FewerWatchAtALowerQuality) {
     EXPECT_EQ(tile.GetChild(0)->Get<Animator>()->GetState(), "Wave");
     tile.Destroy();
   }
-  GraphicsQuality::Reset();
 }
 
 TEST_F(CrowdTest, EverybodyLooksAtWhoeverRidesBy) {

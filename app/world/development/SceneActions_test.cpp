@@ -12,10 +12,7 @@ namespace {
 
 struct SceneActionsTest : testing::Test {
   SceneActionsTest() { NewApp(); }
-  ~SceneActionsTest() override {
-    Particles::GroundBelow = {};
-    NewApp();
-  }
+  ~SceneActionsTest() override { NewApp(); }
   static void Run(float seconds) {
     for (int i = 0; i < int(seconds * 50); ++i) World::RunFrame(0.02);
   }

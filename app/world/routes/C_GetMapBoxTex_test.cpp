@@ -6,6 +6,7 @@
 #include "app/core/resources/VorlixResource.h"
 #include "engine/assets/Bundle.h"
 #include "engine/base/Config.h"
+#include "engine/journey/NewApp.h"
 #include "engine/render/Texture.h"
 
 namespace vorlix {
@@ -21,17 +22,12 @@ struct RouteMap : FileServer {
     Config::Set("map.service", address.substr(0, address.size() - 1));
     Config::Set("map.icons", "https://store.example.test");
     Config::Set("map.token", "pk.test");
-    LanguageManager::Reset();
     auto& texts = LanguageManager::Instance();
     texts.Init(R"([{"Key":"en-US","Display":"English","Scale":1}])");
     texts.SetData(R"({"MAPBOX_STYLE_ID":{"en-US":"night"}})");
     texts.Reload();
   }
-  ~RouteMap() override {
-    VorlixSystem::Resource = nullptr;
-    LanguageManager::Reset();
-    Config::Reset();
-  }
+  ~RouteMap() override { NewApp(); }
 };
 
 TEST_F(RouteMap, HasAnAddress) {

@@ -4,6 +4,7 @@
 #include "app/world/ground/VorlixMapBase.h"
 #include "app/world/scenery/TileScenery.h"
 #include "engine/base/MainThread.h"
+#include "engine/journey/NewApp.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Watched.h"
 #include "engine/stage/GroundShadow.h"
@@ -223,5 +224,6 @@ Step GroundPictures::Run() {
 }
 
 static const Registered<GroundPictures> registered;
+static const ResetByNewApp reset([] { GroundShadow::SunAt = {}, Particles::GroundBelow = {}; });
 
 }  // namespace vorlix

@@ -20,6 +20,7 @@
 #include "engine/base/Config.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Digest.h"
+#include "engine/journey/NewApp.h"
 #include "engine/reflect/Json.h"
 #include "engine/scene/World.h"
 #include "engine/stage/Particles.h"
@@ -55,14 +56,10 @@ using testing::IsEmpty;
 
 struct SceneryTest : testing::Test {
   SceneryTest() {
-    World::Reset();
+    NewApp();
     Clock::Drive({});
   }
-  ~SceneryTest() override {
-    World::Reset();
-    Clock::Reset();
-    GraphicsQuality::Reset();
-  }
+  ~SceneryTest() override { NewApp(); }
 };
 
 TEST_F(SceneryTest, TheOriginFollowsTheRider) {

@@ -207,7 +207,6 @@ TEST_F(Sky, OnlyHigherLevelsOfQualityHaveFog) {
     EXPECT_EQ(TheDay().Air < clear, quality >= 2);
     EXPECT_EQ(VorlixQualitySetProcess::Clouds, quality > 0);
   }
-  GraphicsQuality::Reset();
 }
 
 TEST_F(Sky, ThePicturesLookFollowsTheHour) {
@@ -238,7 +237,6 @@ TEST_F(Sky, ThePicturesLookFollowsTheHour) {
   tool.Destroy();
   World::RunFrame(0.02);
   EXPECT_EQ(TheLook(), PictureLook());
-  GraphicsQuality::Reset();
 }
 
 TEST_F(Sky, WatersHaveColoursOfTheirOwn) {

@@ -4,6 +4,7 @@
 #include "app/world/ground/Terrain.h"
 #include "app/world/ground/WorldLook.h"
 #include "app/world/sky/WorldTime.h"
+#include "engine/journey/NewApp.h"
 #include "engine/scene/Object.h"
 #include "engine/stage/GroundShadow.h"
 #include "engine/stage/Light.h"
@@ -53,5 +54,6 @@ void StreetLights::Switch(bool areThere) {
 }
 
 static const Registered<StreetLights> registered;
+static const ResetByNewApp reset([] { GroundShadow::LampsAt = {}; });
 
 }  // namespace vorlix
