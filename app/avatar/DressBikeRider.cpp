@@ -251,6 +251,8 @@ MaterialPtr DressBikeRider::GetBikeMat(const EqPartData& part, bool isHigh) cons
   return material;
 }
 
+Colour DressBikeRider::GenHueColor(std::string_view hue) { return ColourOfHue(hue); }
+
 // ---- Poses
 
 void DressBikeRider::SetStandAni() {

@@ -1,7 +1,6 @@
 // A cyclist on a bicycle, dressed from the catalogue.
 #pragma once
 #include "app/avatar/bicycle/BicycleAvater.h"
-#include "app/avatar/figure/AvatarAssets.h"
 #include "app/avatar/figure/DeformerManager.h"
 #include "app/avatar/figure/DressedFigure.h"
 #include "app/avatar/files/EquipInfos.h"
@@ -52,7 +51,7 @@ class DressBikeRider : public Component {
   MaterialPtr GetBikeMat(const EqPartData& part, bool isHigh) const;
   MaterialPtr GetSkinMat(const std::string& material, const std::string& texture, std::string_view hue, float offset,
                          float brightness) const;
-  static Colour GenHueColor(std::string_view hue) { return ColourOfHue(hue); }
+  static Colour GenHueColor(std::string_view hue);
 
   /// Off the bicycle, which can still be copied in this frame.
   void SetStandAni();
