@@ -26,8 +26,7 @@ static void MakeRoute(const fs::path& content, const fs::path& course, const std
   const auto text = ReadFile(course);
   if (!text) throw std::runtime_error("can't read " + course.string());
   if (name.empty() || country.empty()) throw std::runtime_error("a new route needs a name and --country");
-  auto draft = RouteDraft::FromGeoJson(*text, name, country);
-  draft.land = EnumOf<RoutePlan::Land>(land);
+  const auto draft = RouteDraft::FromGeoJson(*text, name, country, EnumOf<RoutePlan::Land>(land));
   if (NameOf(draft.land) != land) throw std::runtime_error("there's no land called " + land);
   const fs::path plan = content / (draft.GetId() + ".route");
   if (fs::exists(plan)) throw std::runtime_error(plan.string() + " is there already");

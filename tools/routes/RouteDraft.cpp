@@ -8,6 +8,8 @@
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
 #include "engine/reflect/Names.h"
+#include "engine/reflect/Value.h"
+#include "sport/roads/Noise.h"
 #include "tools/routes/plan/RoadMaker.h"
 #include "tools/routes/roads/GeoJsonRoads.h"
 
@@ -93,23 +95,55 @@ double DistanceTo(DVec3 place, DVec3 from, DVec3 to) {
   return glm::distance(place, from + way * share);
 }
 
-/// Only as many markers as a curve needs to stay within so many metres of a line.
-void AddFewer(const std::vector<DVec3>& line, size_t first, size_t last, double near, std::vector<DVec3>& markers) {
+/// Only as many points as straight pieces between them need to stay within so many metres of a line.
+void AddFewer(const std::vector<DVec3>& line, size_t first, size_t last, double near, std::vector<size_t>& kept) {
   constexpr double FarthestApart = 250;
   size_t farthest = first;
   double distance = glm::distance(line[first], line[last]) > FarthestApart ? 0 : near;
   for (size_t i = first + 1; i < last; ++i)
     if (const double away = DistanceTo(line[i], line[first], line[last]); away > distance)
       distance = away, farthest = i;
-  if (farthest == first) return markers.push_back(line[last]);
-  AddFewer(line, first, farthest, near, markers);
-  AddFewer(line, farthest, last, near, markers);
+  if (farthest == first) return kept.push_back(last);
+  AddFewer(line, first, farthest, near, kept);
+  AddFewer(line, farthest, last, near, kept);
 }
 
-std::vector<DVec3> Fewer(const std::vector<DVec3>& line, double near) {
+/// The road swings out between a long piece and a sharp bend: there it needs more of them.
+bool AddWhereItSwings(const std::vector<DVec3>& line, double near, std::vector<size_t>& kept) {
+  RoadNetwork::Road road;
+  for (size_t i : kept) road.markers.push_back(line[i]);
+  const auto centre = road.GetCentre();
+  std::vector<size_t> more;
+  auto at = centre.begin();
+  for (size_t k = 0; k + 1 < kept.size(); ++k) {
+    const auto next = std::find(at + 1, centre.end(), line[kept[k + 1]]);
+    if (next == centre.end()) break;
+    double farthest = near;
+    size_t found = 0;
+    for (size_t i = kept[k] + 1; i < kept[k + 1]; ++i) {
+      double away = 1e9;
+      for (auto from = at; from != next; ++from) away = std::min(away, DistanceTo(line[i], *from, *(from + 1)));
+      if (away > farthest) farthest = away, found = i;
+    }
+    if (found > 0) more.push_back(found);
+    at = next;
+  }
+  kept.insert(kept.end(), more.begin(), more.end());
+  std::sort(kept.begin(), kept.end());
+  return !more.empty();
+}
+
+/// As many markers as the road through them needs to stay within so many metres of a line.
+std::vector<DVec3> Fewer(std::vector<DVec3> line, double near) {
+  const auto isSame = [](DVec3 a, DVec3 b) { return std::hypot(a.x - b.x, a.z - b.z) < 0.02; };  // somebody waited
+  line.erase(std::unique(line.begin(), line.end(), isSame), line.end());
   if (line.size() < 3) return line;
-  std::vector<DVec3> markers{line[0]};
-  AddFewer(line, 0, line.size() - 1, near, markers);
+  std::vector<size_t> kept{0};
+  AddFewer(line, 0, line.size() - 1, near, kept);
+  while (AddWhereItSwings(line, near, kept)) {
+  }
+  std::vector<DVec3> markers;
+  for (size_t i : kept) markers.push_back(line[i]);
   return markers;
 }
 
@@ -212,9 +246,19 @@ RouteDraft RouteDraft::Open(const fs::path& content, const std::string& id) {
   return draft;
 }
 
-RouteDraft RouteDraft::FromGeoJson(std::string_view text, std::string title, std::string country) {
+double RouteDraft::UsualHeight(RoutePlan::Land land, double east, double north) {
+  using Land = RoutePlan::Land;
+  const bool isByWater = land == Land::coast || land == Land::city;
+  const float hills = isByWater ? 3 : land == Land::mountains ? 260 : land == Land::island ? 30 : 70;
+  const float lowest = isByWater ? 3 : land == Land::mountains ? 600 : land == Land::island ? 12 : 120;
+  const float noise = Noise(float(east) / 2600 + 3, float(north) / 2600 + 7, 2);
+  return std::round(10 * (lowest + hills * (0.5f + noise))) / 10;
+}
+
+RouteDraft RouteDraft::FromGeoJson(std::string_view text, std::string title, std::string country,
+                                   RoutePlan::Land land) {
   RouteDraft draft;
-  draft.title = std::move(title), draft.country = std::move(country);
+  draft.title = std::move(title), draft.country = std::move(country), draft.land = land;
   double south = 90, north = -90, west = 180, east = -180;
   for (auto& line : BaseGeoJsonData().CheckGeoJsonMainRoadData(text))
     for (auto& point : line) {
@@ -224,7 +268,11 @@ RouteDraft RouteDraft::FromGeoJson(std::string_view text, std::string title, std
   draft.origin = {RoundHalfEven((south + north) / 2, 4), RoundHalfEven((west + east) / 2, 4)};
   draft.roads = BaseGeoJsonData::ReadNetwork(text, draft.origin);
   constexpr double Accuracy = 3;  // of recorders, in metres
-  for (auto& road : draft.roads.roads) road.markers = Fewer(road.markers, Accuracy);
+  for (auto& road : draft.roads.roads) {
+    road.markers = Fewer(road.markers, Accuracy);
+    if (std::ranges::all_of(road.markers, [](auto& marker) { return marker.y == 0; }))
+      for (auto& marker : road.markers) marker.y = UsualHeight(land, marker.x, marker.z);
+  }
   const auto markers = draft.roads.GetMainRoad().markers;
   draft.isLoop = markers.size() > 2 && glm::distance(markers.front(), markers.back()) < 50;
   return draft;

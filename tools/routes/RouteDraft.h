@@ -32,8 +32,11 @@ struct RouteDraft {
   /// One that's in the folder of all routes. Without drawn roads it gets markers along the road that it has.
   static RouteDraft Open(const std::filesystem::path& content, const std::string& id);
   /// From a map maker's file. It's a loop when it ends near its start. Recorders note a point every few metres; only
-  /// those stay that the road needs.
-  static RouteDraft FromGeoJson(std::string_view text, std::string title, std::string country);
+  /// those stay that the road needs. One without heights lies on the land of `UsualHeight`.
+  static RouteDraft FromGeoJson(std::string_view text, std::string title, std::string country,
+                                RoutePlan::Land land = RoutePlan::Land::orchards);
+  /// How high roads lie where nothing is known yet: gentle hills.
+  static double UsualHeight(RoutePlan::Land land, double east, double north);
 
  private:
   std::string Write(const std::filesystem::path& content) const;

@@ -1,7 +1,6 @@
 #include "tools/authoring/route/MarkedRoute.h"
 
 #include "engine/base/Files.h"
-#include "sport/roads/Noise.h"
 #include "tools/routes/plan/RoadMaker.h"
 #include "tools/routes/roads/GPSEncoder.h"
 #include "tools/routes/roads/M_RouteBase.h"
@@ -120,11 +119,7 @@ void MarkedRoute::MoveTo(size_t marker, GeoPoint place) {
 double MarkedRoute::HeightAt(double east, double north) const {
   const auto x = float(east), z = float(north);
   if (m_heights && m_heights->Holds(x, z)) return std::round(10 * m_heights->HeightAt(x, z)) / 10;
-  using Land = RoutePlan::Land;
-  const bool isByWater = draft.land == Land::coast || draft.land == Land::city;
-  const float hills = isByWater ? 3 : draft.land == Land::mountains ? 260 : draft.land == Land::island ? 30 : 70;
-  const float lowest = isByWater ? 3 : draft.land == Land::mountains ? 600 : draft.land == Land::island ? 12 : 120;
-  return std::round(10 * (lowest + hills * (0.5f + Noise(x / 2600 + 3, z / 2600 + 7, 2)))) / 10;
+  return RouteDraft::UsualHeight(draft.land, east, north);
 }
 
 /// By a map, not by the land that's assumed here. A few places may be as high in both.

@@ -106,6 +106,27 @@ std::array<BaseGeoJsonData::Marks, 2> BaseGeoJsonData::ReadAllStravaRoad(std::st
   return {SameMainRoadMarks, SameOtherRoadMarks};
 }
 
+/// Where a recorder didn't know how high it was it says nothing, or 0: then the road is on its way between two places
+/// that it knew.
+static void FillHeights(RoadNetwork& network) {
+  std::vector<DVec3*> points;
+  for (auto& road : network.roads)
+    for (auto& marker : road.markers) points.push_back(&marker);
+  const auto isKnown = [](const DVec3* point) { return point->y != 0; };
+  for (auto to = points.begin(); to != points.end();) {
+    const auto from = std::find_if_not(to, points.end(), isKnown);
+    to = std::find_if(from, points.end(), isKnown);
+    const bool isFirst = from == points.begin(), isLast = to == points.end();
+    if (isFirst && isLast) return;
+    const DVec3 before = **(isFirst ? to : from - 1), behind = **(isLast ? from - 1 : to);
+    for (auto point = from; point != to; ++point) {
+      const double passed = std::hypot((*point)->x - before.x, (*point)->z - before.z),
+                   left = std::hypot((*point)->x - behind.x, (*point)->z - behind.z);
+      (*point)->y = glm::mix(before.y, behind.y, Ratio(passed, passed + left));
+    }
+  }
+}
+
 RoadNetwork BaseGeoJsonData::ReadNetwork(std::string_view data, GeoPoint origin) {
   RoadNetwork network;
   // Places in the world that a file brings along may count from anywhere.
@@ -117,6 +138,7 @@ RoadNetwork BaseGeoJsonData::ReadNetwork(std::string_view data, GeoPoint origin)
     }
     network.Add(std::move(road));
   }
+  FillHeights(network);
   return network;
 }
 

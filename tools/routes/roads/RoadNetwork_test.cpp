@@ -196,6 +196,35 @@ TEST(DrawnRouteTest, ComesFromAMap) {
   Delete(folder);
 }
 
+/// Some recorders don't know all heights, and maps know none.
+TEST(RouteDraftTest, FollowsARecordingRoundItsHairpins) {
+  constexpr GeoPoint Origin{46.5, 11.7};
+  const auto course = [&](bool isKnown) {
+    std::string points;
+    for (int i = 0; i < 66; ++i) {  // six legs of 300 m, 40 m apart
+      const int leg = i / 11, step = leg % 2 ? 10 - i % 11 : i % 11;
+      const GeoPoint place = ToGeo({30.0 * step, 0, 40.0 * leg}, Origin);
+      points += fmt::format("{}[{},{}{}]", i ? "," : "", place.Longitude, place.Latitude,
+                            isKnown && i % 20 != 7 ? fmt::format(",{}", 900 + 2 * i) : "");
+    }
+    return RouteDraft::FromGeoJson(
+        R"({"features":[{"geometry":{"type":"LineString","coordinates":[)" + points + "]}}]}", "A", "it");
+  };
+  const auto known = course(true);
+  const auto centre = known.roads.GetMainRoad().GetCentre();
+  const DVec3 start = centre.front();
+  double farthest = 0;
+  for (auto& place : centre) {
+    const double north = place.z - start.z, leg = std::round(north / 40), east = place.x - start.x;
+    if (east > 25 && east < 275) farthest = std::max(farthest, std::abs(north - 40 * leg));
+    EXPECT_GT(place.y, 899) << "a height that isn't known is no hole";
+  }
+  EXPECT_LT(farthest, 4) << "straight between its bends";
+  EXPECT_LT(known.roads.GetMainRoad().markers.size(), 50u);
+  for (auto& marker : course(false).roads.GetMainRoad().markers)
+    EXPECT_GT(marker.y, 100) << "on the land, not in a lake";
+}
+
 TEST(RouteDraftTest, IsCalledAfterItsTitleInAnyLanguage) {
   for (auto [title, id] : {std::pair("Mill Loop, 2", "route_mill_loop_2"),
                            {"磨坊環線 | Mill Loop", "route_mo_fang_huan_xian"},
