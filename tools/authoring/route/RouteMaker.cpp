@@ -8,6 +8,7 @@
 #include "engine/reflect/Json.h"
 #include "engine/ui/Style.h"
 #include "tools/authoring/PackedContent.h"
+#include "tools/authoring/route/Wayside.h"
 #include "tools/routes/plan/RoadMaker.h"
 #include "tools/routes/roads/M_RouteBase.h"
 
@@ -156,6 +157,9 @@ void RouteMaker::Refresh(bool isWhole) {
   if (!m_title->IsFocused()) m_title->SetText(m_route.draft.title);
   m_map->Show(m_route, m_chosen);
   if (!isWhole) return;
+  if (m_route.IsBuilt())
+    if (const std::string cleared = Wayside(m_route).ClearRoad(m_route.draft.things); !cleared.empty())
+      m_isChanged = true, Say(cleared);
   m_route.WorkOnRoads();
   m_profile->Show(m_route, m_chosen);
   m_markers->Show(m_route, m_chosen);
@@ -238,24 +242,17 @@ void RouteMaker::FindName() {
   m_names->CheckRoadName(std::to_string(m_chosen), place.Latitude, place.Longitude);
 }
 
-/// On the grass beside the chosen marker, looking at the road.
+/// On the grass beside the chosen marker.
 void RouteMaker::PlaceThing(const std::string& name) {
   const size_t before = m_route.draft.things.placed.size();
   Try([&] {
     if (m_route.draft.things.without.erase(name)) return;
     if (!m_route.IsBuilt()) throw std::runtime_error("Draw the road first, then what stands beside it");
-    constexpr float Aside = 7;
-    auto& road = m_route.road;
-    const Vec3 marker(m_route.markers.at(m_chosen).place);
-    int nearest = 0;
-    for (int i = 1; i < road.AllPointCount(); ++i)
-      if (glm::distance(road.GetPoint(i), marker) < glm::distance(road.GetPoint(nearest), marker)) nearest = i;
-    const Vec3 along = Normalized((road.GetPoint(nearest + 1) - road.GetPoint(nearest)) * Vec3(1, 0, 1));
-    const Vec3 place = Vec3(road.GetInfo()->Datas[size_t(nearest)].Center) + Vec3(along.z, 0, -along.x) * Aside;
-    const double heading = glm::degrees(std::atan2(-along.z, along.x));
-    auto things = m_route.draft.things;
-    things.placed.push_back({name, place.x, place.z, heading});
-    m_route.draft.things = ThingsByHand::Parse(things.Write());  // which knows what there is
+    ThingsByHand::Parse(name + " 0 0 0");  // which knows what there is
+    const DVec3 marker = m_route.markers.at(m_chosen).place;
+    const auto thing = Wayside(m_route).FindPlace({name, marker.x, marker.z}, m_route.draft.things.placed);
+    if (!thing) throw std::runtime_error(fmt::format("There's no room for a {} beside marker {}", name, m_chosen));
+    m_route.draft.things.placed.push_back(*thing);
   });
   if (m_route.draft.things.placed.size() > before) Say(fmt::format("There's a {} beside marker {}", name, m_chosen));
 }

@@ -22,6 +22,8 @@ class Gardener : public Roadside {
 
   /// Houses come first: nothing grows where one stands.
   void Build() {
+    for (auto& thing : m_plan.byHand.placed)
+      m_built.push_back({Vec2(thing.east, thing.north), ModelOf(thing.name).Reach() + 1});
     for (auto& landmark : m_plan.landmarks) StandLandmark(landmark);
     for (auto& thing : m_plan.things)
       if (thing.name == "tractor") ClearField(thing);
@@ -359,7 +361,7 @@ class Gardener : public Roadside {
   /// Beside one stretch it may be on another.
   bool IsOnRoad(Vec3 place) const {
     const Vec2 flat(place.x, place.z);
-    return m_ground.At(flat, m_ground.Near(flat, 0)).toRoad < 4.2f;
+    return m_ground.At(flat, m_ground.Near(flat, 0)).toRoad < RoadRoom;
   }
 
   bool IsBuiltOn(Vec2 place, float room = 0) const {

@@ -4,6 +4,9 @@
 
 namespace vorlix {
 
+/// Nothing stands nearer than this to the middle of a road, in metres.
+constexpr float RoadRoom = 4.2f;
+
 void AddScenery(std::vector<Tile>& tiles, const Ground& ground, const RoutePlan& plan, const ErRoadInfo& road);
 
 }  // namespace vorlix

@@ -101,6 +101,10 @@ float RouteModel::Weight() const {
   return simpler > 0 ? simpler : own;
 }
 
+float RouteModel::Reach() const {
+  return std::hypot(std::max(-mesh.low.x, mesh.high.x), std::max(-mesh.low.z, mesh.high.z));
+}
+
 const std::vector<RouteModel>& AllModels() {
   static const std::vector<RouteModel> models = MakeAll();
   return models;

@@ -15,6 +15,8 @@ struct RouteModel {
 
   /// Triangles of the version that's seen most.
   float Weight() const;
+  /// From its middle to its farthest corner, seen from above.
+  float Reach() const;
 };
 
 /// All there are, always the same.
