@@ -13,7 +13,7 @@ wait_until(function() return text("Side/Road/Marker/StreetName/Field") == "Cedar
 write("Side/Road/Marker/EasyroadType/Field", "gravel")
 run_for(2)
 picture("markers.png")
-restart()  -- somebody has closed the window
+kill()
 wait_for("RouteMaker", 10)
 check(call("RouteMaker", "CountMarkers") == 8 and text("RouteMaker/Title") == "Eight Clicks", "nothing is lost")
 run_for(2)

@@ -1,15 +1,21 @@
-// What wasn't saved when a tool's window was closed: it comes back at the next start.
+// What an author hasn't saved yet lies in a file until he does: whether he closes the window or the tool ends by
+// itself, it's there again at the next start.
 #pragma once
 #include <functional>
+#include <string>
 
-#include "engine/base/Files.h"
+namespace vorlix {
 
-namespace vorlix::Unsaved {
+class Unsaved {
+ public:
+  /// Under a file's plain name; an empty text when all is saved. What goes wrong is logged.
+  void Keep(const std::string& name, const std::string& text);
+  /// Reads the file of that name, or for ".draft" any with that ending. False when there's none; what can't be read
+  /// stays there.
+  bool Take(const std::string& name, const std::function<void(const std::string& text)>& read);
 
-/// Gives a folder to write it into. What goes wrong is logged: the window closes anyway.
-void Keep(const std::function<void(const fs::path& folder)>& save);
-/// Reads the file of that name, or any with that ending when none is named; once, with the folder beside it. False when
-/// there's nothing; what can't be read stays there.
-bool Take(const std::string& name, std::string_view ending, const std::function<void(const fs::path& file)>& read);
+ private:
+  std::string m_name, m_text;  // as it lies there
+};
 
-}  // namespace vorlix::Unsaved
+}  // namespace vorlix

@@ -229,6 +229,47 @@ void RouteDraft::Save(const fs::path& content) const {
   WriteFile(content / (name + ".route"), plan);
 }
 
+static Value ToValue(const RouteDraft::Marks& marks) {
+  Value list = Value::Array();
+  for (auto& [kilometre, name] : marks) list.Add(Value::Object({{"at", kilometre}, {"name", name}}));
+  return list;
+}
+static RouteDraft::Marks ToMarks(const Value& list) {
+  RouteDraft::Marks marks;
+  for (auto& mark : list.Items()) marks.emplace_back(mark["at"].ToNumber(), mark["name"].ToText());
+  return marks;
+}
+
+std::string RouteDraft::ToText() const {
+  return ToJson(Value::Object({{"id", id},
+                               {"title", title},
+                               {"country", country},
+                               {"land", NameOf(land)},
+                               {"loop", isLoop},
+                               {"latitude", origin.Latitude},
+                               {"longitude", origin.Longitude},
+                               {"heights", heights},
+                               {"streets", ToValue(streets)},
+                               {"surfaces", ToValue(surfaces)},
+                               {"things", things.Write()},
+                               {"roads", roads.Write()}}));
+}
+
+RouteDraft RouteDraft::FromText(std::string_view text) {
+  const Value record = FromJson(text);
+  return {.id = record["id"].ToText(),
+          .title = record["title"].ToText(),
+          .country = record["country"].ToText(),
+          .land = EnumOf<RoutePlan::Land>(record["land"].ToText()),
+          .isLoop = record["loop"].ToBool(),
+          .origin = {record["latitude"].ToNumber(), record["longitude"].ToNumber()},
+          .roads = RoadNetwork::Parse(record["roads"].ToText()),
+          .streets = ToMarks(record["streets"]),
+          .surfaces = ToMarks(record["surfaces"]),
+          .heights = record["heights"].ToText(),
+          .things = ThingsByHand::Parse(record["things"].ToText())};
+}
+
 RouteDraft RouteDraft::Open(const fs::path& content, const std::string& id) {
   const RoutePlan plan = RoutePlan::Read(content / (id + ".route"));
   RouteDraft draft{.id = id,

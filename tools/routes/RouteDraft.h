@@ -20,6 +20,11 @@ struct RouteDraft {
   std::string heights;  // a file and its measures, as a plan has them; empty for invented land
   ThingsByHand things;
 
+  /// All of it, whether it can be ridden yet or not.
+  std::string ToText() const;
+  /// Raises std::runtime_error for a damaged one.
+  static RouteDraft FromText(std::string_view text);
+
   /// "Mill Loop" becomes "route_mill_loop".
   std::string GetId() const;
   /// The plan that comes of it, with what an older one of that name says beyond a draft. Raises std::runtime_error for

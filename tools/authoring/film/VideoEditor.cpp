@@ -5,7 +5,6 @@
 #include "app/core/resources/VorlixResource.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
-#include "tools/authoring/Unsaved.h"
 #include "tools/authoring/route/MoveRoderProcess.h"
 #include "tools/routes/roads/M_RouteBase.h"
 
@@ -91,8 +90,7 @@ Step VideoEditor::LoadScenesEnd() {
   OnPointsChanged();
   GoToFrame(0);
   m_exported = WritePoints();
-  if (Unsaved::Take("film_" + m_files.Route, ".points",
-                    [this](const fs::path& file) { UsePoints(ReadVideoPoints(ReadFile(file).value_or(""))); }))
+  if (m_unsaved.Take(UnsavedName(), [this](const std::string& text) { UsePoints(ReadVideoPoints(text)); }))
     ShowNote("These points weren't exported the last time.", ToRead);
   else if (fs::exists(m_files.TableFile()))
     ShowNote("This road has points from before. \"Import\" brings them back.", ToRead);
@@ -100,6 +98,7 @@ Step VideoEditor::LoadScenesEnd() {
     ShowNote(
         "Drag the road to something there's only one of: the film comes along. Make both match, then record a point.",
         ToRead);
+  KeepNowAndThen();
   Log::Info("LoadScenesEnd()");
 }
 

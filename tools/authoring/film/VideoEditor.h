@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/render/RenderTarget.h"
 #include "engine/ui/Graphics.h"
+#include "tools/authoring/Unsaved.h"
 #include "tools/authoring/film/RouteFilm.h"
 #include "tools/authoring/film/UI_VideoRefPointList.h"
 #include "tools/authoring/film/VideoEditorViews.h"
@@ -28,7 +29,7 @@ class VideoEditor : public Component {
   void OnCreated() override;
   void OnFixedStep() override;
   void OnFrame() override;
-  void OnAppQuitting() override;
+  void OnAppQuitting() override { KeepUnsaved(); }
   void OnDestroyed() override;
   static void Describe(Description<VideoEditor>& type);
 
@@ -96,6 +97,9 @@ class VideoEditor : public Component {
   Value BuildTable(bool withCameras);
   void UseTable();
   void UsePoints(VideoPoints points);
+  std::string UnsavedName() const { return "film_" + m_files.Route + ".points"; }
+  void KeepUnsaved();
+  Step KeepNowAndThen();
   std::string WritePoints() const { return ToJson(WriteVideoPoints(ui_videoRefPointList->GetPoints())); }
 
   Child<UI_VideoEditor> ui_videoEditor{this, "ui_videoEditor"};
@@ -130,7 +134,8 @@ class VideoEditor : public Component {
   bool nowOpenCube = false, nowOpenRoad = false;
   int m_currentIndex = 0, nowPointIndex = 0;
   int StopPoint = -1, ListIndex = -1;  // the next reference point: on the road, and its row
-  std::string m_exported;              // the points that needn't be kept when the window closes
+  std::string m_exported;              // the points that needn't be kept
+  Unsaved m_unsaved;
   int m_notes = 0;                     // shown so far
 };
 

@@ -2,7 +2,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/reflect/Json.h"
-#include "tools/authoring/Unsaved.h"
 #include "tools/authoring/film/VideoEditor.h"
 #include "tools/authoring/route/MoveRoderProcess.h"
 #include "tools/routes/roads/IndentedJson.h"
@@ -156,10 +155,14 @@ void VideoEditor::UsePoints(VideoPoints points) {
   ui_videoRefPointList->SetPoints(std::move(points));
 }
 
-void VideoEditor::OnAppQuitting() {
-  if (!isReady || WritePoints() == m_exported) return;
-  Unsaved::Keep(
-      [this](const fs::path& folder) { WriteFile(folder / ("film_" + m_files.Route + ".points"), WritePoints()); });
+void VideoEditor::KeepUnsaved() {
+  if (!isReady) return;
+  const std::string points = WritePoints();
+  m_unsaved.Keep(UnsavedName(), points == m_exported ? "" : points);
+}
+
+Step VideoEditor::KeepNowAndThen() {
+  for (;; co_await Seconds(1)) KeepUnsaved();
 }
 
 /// From what an author has exported, else from the table that came with the film.

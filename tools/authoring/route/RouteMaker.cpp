@@ -199,6 +199,7 @@ void RouteMaker::OnMoved(size_t marker, glm::dvec2 place, bool isDone) {
 }
 
 void RouteMaker::OnFrame() {
+  if (Clock::RealTime() >= m_keepDue) KeepUnsaved(), m_keepDue = Clock::RealTime() + 1;
   if (m_slopes->GetFound() != m_found) m_profile->ShowFound(m_route, m_found = m_slopes->GetFound());
   if (m_surveyDue < 0 || Clock::RealTime() < m_surveyDue || m_surveying.IsRunning()) return;
   m_surveyDue = -1;

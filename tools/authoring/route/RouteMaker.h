@@ -1,5 +1,6 @@
 // The page on which a route is made: markers on a map, how steep the road gets, the land around it, and "Ride it".
 #pragma once
+#include "tools/authoring/Unsaved.h"
 #include "tools/authoring/route/LandSurvey.h"
 #include "tools/authoring/route/RoutePanels.h"
 #include "tools/authoring/route/SlopeChecker.h"
@@ -10,8 +11,8 @@ namespace vorlix {
 class RouteMaker : public Component {
  public:
   /// A route of the folder, a course from a map maker (.geojson) or drawn roads; empty for a new one. Raises
-  /// std::runtime_error for what can't be read, and then the page stays as it was. What wasn't saved when the window
-  /// was closed comes back.
+  /// std::runtime_error for what can't be read, and then the page stays as it was. What wasn't saved the last time
+  /// comes back.
   void Open(const std::string& routeOrFile);
   /// The same for whoever has typed it: the page says what's wrong, and offers a new route.
   void TryToOpen(const std::string& routeOrFile);
@@ -25,7 +26,7 @@ class RouteMaker : public Component {
 
   void OnCreated() override;
   void OnFrame() override;
-  void OnAppQuitting() override;
+  void OnAppQuitting() override { KeepUnsaved(); }
   static void Describe(Description<RouteMaker>& type);
 
  private:
@@ -49,6 +50,8 @@ class RouteMaker : public Component {
 
   // Files
   std::filesystem::path GetFolder() const;  // the route's own
+  std::optional<RouteDraft> TakeUnsaved(const std::string& id);
+  void KeepUnsaved();
   static std::string ReasonOf(const std::exception& fault);
   void Rename(const std::string& title);
   void ChooseRoute();
@@ -74,7 +77,8 @@ class RouteMaker : public Component {
   MarkedRoute m_route;
   size_t m_chosen = 0;
   bool m_isChanged = false;  // since it was saved or opened
-  double m_surveyDue = -1;
+  Unsaved m_unsaved;
+  double m_surveyDue = -1, m_keepDue = 0;
   std::shared_ptr<LandSurvey> m_survey;
   std::unique_ptr<M_GetOSMData> m_names;
   bool m_isNamed = false;  // an answer came since the last question

@@ -3,7 +3,6 @@
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
 #include "tools/authoring/PackedContent.h"
-#include "tools/authoring/Unsaved.h"
 #include "tools/authoring/route/MeshExport.h"
 #include "tools/authoring/route/RouteMaker.h"
 #include "tools/authoring/route/TrialRide.h"
@@ -33,15 +32,9 @@ void RouteMaker::Rename(const std::string& title) {
   });
 }
 
-void RouteMaker::OnAppQuitting() {
-  if (!m_isChanged || m_route.markers.size() < 2) return;
-  Unsaved::Keep([this](const fs::path& to) {
-    const RouteDraft draft = m_route.ToDraft();
-    const fs::path folder = to / draft.GetId(), land = draft.heights.substr(0, draft.heights.find(' '));
-    fs::create_directories(folder);
-    if (!land.empty()) fs::copy_file(GetFolder() / land, folder / land, fs::copy_options::overwrite_existing);
-    draft.Save(to);
-  });
+void RouteMaker::KeepUnsaved() {
+  const bool isWorthIt = m_isChanged && m_route.markers.size() > 1;
+  m_unsaved.Keep(isWorthIt ? m_route.draft.GetId() + ".draft" : "", isWorthIt ? m_route.ToDraft().ToText() : "");
 }
 
 /// "lagoon" will do for route_lagoon.
@@ -50,11 +43,11 @@ static std::string IdOf(const fs::path& wish) {
   return name.empty() || name.starts_with("route_") ? name : "route_" + name;
 }
 
-static std::optional<RouteDraft> TakeUnsaved(const std::string& id) {
+std::optional<RouteDraft> RouteMaker::TakeUnsaved(const std::string& id) {
   std::optional<RouteDraft> draft;
-  Unsaved::Take(id, ".route", [&](const fs::path& file) {
-    draft = RouteDraft::Open(file.parent_path(), file.stem().string());
-    if (!fs::exists(PackedContent::Routes() / file.filename())) draft->id.clear();
+  m_unsaved.Take(id + ".draft", [&](const std::string& text) {
+    draft = RouteDraft::FromText(text);
+    if (!fs::exists(PackedContent::Routes() / (draft->GetId() + ".route"))) draft->id.clear();
   });
   return draft;
 }
@@ -183,6 +176,7 @@ Step RouteMaker::Pack() {
     Say(fault->substr(0, fault->find('\n')));
     co_return;
   }
+  KeepUnsaved();  // somebody has gone on drawing meanwhile
   TrialRide::Begin(m_route.draft.id);
 }
 
