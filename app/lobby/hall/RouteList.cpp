@@ -52,7 +52,8 @@ void RouteList::AddRow(const RouteData& data) {
   const auto country = FlagManager::Instance().GetFlagByID(route.Country);
   const std::string place = country ? country->Display : region;
   page.SetItemTitle(row, title, TextScale());
-  page.SetItemDesc(row, place + " · " + texts.GetRouteSubtitle(route.ID), TextScale());
+  const std::string subtitle = texts.GetRouteSubtitle(route.ID);  // an author needn't write one
+  page.SetItemDesc(row, subtitle.empty() ? place : place + " · " + subtitle, TextScale());
   page.SetItemLevel(row, std::string_view(route.Level));
   page.SetItemDiff(row, RouteCarousel::DifficultyText(route.Difficulty), TextScale());
   page.SetItemDist(row, Format(route.Distance, "0.0") + " km");
