@@ -177,7 +177,7 @@ void RouteProfile::Show(const MarkedRoute& route, size_t chosen) {
   m_line->SetActive(isBuilt);
   const auto marks = route.GetKilometres();
   const size_t count = isBuilt ? marks.size() : 0;
-  const double whole = isBuilt ? route.plan->Length() / 1000 : 0;
+  const double whole = isBuilt ? route.info->MainProperties.SubProperties.Distance / 1000 : 0;
   if (isBuilt) {
     Bitmap picture;
     picture.Width = 1216, picture.Height = 192;
