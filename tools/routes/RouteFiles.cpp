@@ -165,7 +165,7 @@ Value RoadTypesOf(const ErRoadInfo& info, const std::vector<SurfaceKind>& surfac
 }  // namespace
 
 Value RouteFiles::ServiceRecord(const RoutePlan& plan, const ErRoadInfo& info, const std::vector<SurfaceKind>& surfaces,
-                                int index, int branch, int offset) {
+                                int index, int branch, int offset, bool isDefault) {
   auto& road = info.MainProperties.SubProperties;
   Value bands = Value::Object(), segments = Value::Array();
   for (auto& [band, kilometres] : road.GradeDistribution) bands.Set(band, RoundHalfEven(kilometres, 3));
@@ -190,7 +190,7 @@ Value RouteFiles::ServiceRecord(const RoutePlan& plan, const ErRoadInfo& info, c
                                {"route_loop", plan.isLoop},
                                {"route_mode", modes},
                                {"route_display", Value::Array({"3D"})},
-                               {"route_isDefault", index == 1},
+                               {"route_isDefault", isDefault},
                                {"route_isShowGradeLine", true},
                                {"route_sponsor", ""},
                                {"route_distance", Kilometres(road.Distance)},
@@ -246,7 +246,9 @@ void RouteFiles::WriteAll() const {
   fs::create_directories(out / "models");
   for (auto& model : AllModels()) WriteFile(out / "models" / (model.name + ".mesh"), model.mesh.Write());
   Value records = Value::Array(), english = Value::Object(), chinese = Value::Object(), others = Value::Object();
+  bool hasDefault = false;
   for (auto& [plan, road, stamp] : routes) {
+    const bool isDefault = !plan.drawn && !std::exchange(hasDefault, true);  // an author's own is nobody's first one
     const fs::path made = out / plan.id / "made";
     auto last = Split(ReadFile(made).value_or(""), " ");
     if (last.size() != 2 || last[0] != stamp) {
@@ -257,7 +259,7 @@ void RouteFiles::WriteAll() const {
       WriteFile(made, Join(last, " "));
     }
     AddTexts(english, chinese, others, plan);
-    records.Add(ServiceRecord(plan, *road, surfaces, int(records.Size()) + 1, std::stoi(last[1]), offset));
+    records.Add(ServiceRecord(plan, *road, surfaces, int(records.Size()) + 1, std::stoi(last[1]), offset, isDefault));
   }
   WriteFile(out / "routes.json", ToJson(records));
   Value texts = Value::Object({{"en-US", english}, {"zh-TW", chinese}});

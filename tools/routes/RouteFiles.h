@@ -40,7 +40,7 @@ struct RouteFiles {
 
   /// What the service tells of a route. `branch` changes with its files, so that the app knows of the new ones.
   static Value ServiceRecord(const RoutePlan& plan, const ErRoadInfo& road, const std::vector<SurfaceKind>& surfaces,
-                             int index, int branch, int offset);
+                             int index, int branch, int offset, bool isDefault);
 };
 
 }  // namespace vorlix
