@@ -47,8 +47,8 @@ Step StoredRoutes::CreateUiItems(DisplayMode display) {
   m_display = display;
   m_infos.clear();
   Page().ResetUI();
-  co_await Catalogue().UpdateRoutes({}).Outcome();
   auto rides = Ask(VorlixDomain::GetRouteRecord);
+  co_await Catalogue().UpdateRoutes({}).Outcome();
   co_await rides.Sent;
   for (DisplayMode each : {DisplayMode::World, DisplayMode::Video})
     Page().SetTagNumber(each, int(Catalogue().GetRoutesForDisplay(each).size()));
@@ -95,7 +95,10 @@ void StoredRoutes::Sort() {
 Step StoredRoutes::Check(InfoPtr info) {
   auto& row = *info->row;
   while (true) {
-    Until free(&IsFree);
+    Until free([this, &row, info] {
+      const bool isAsking = info->route->ResourceStatus != RouteStatus::Latest;
+      return IsFree() && !m_wanted && (!m_unanswered || m_unanswered == &row || !isAsking);
+    });
     co_await free;
     row.Show({.message = TextOf("ROUTE_STATE_CALCULATING")});
     const auto route = Catalogue().GetRoute(info->route->ID, m_display);
@@ -124,6 +127,7 @@ Step StoredRoutes::Check(InfoPtr info) {
           *hasAnswer = true;
         };
     co_await StartOn(row, Catalogue().GetDownloadSize(info->route, onSize, {}, m_display)).Outcome();
+    m_unanswered = *hasAnswer ? nullptr : &row;
     if (*hasAnswer) {
       info->files.empty() && info->old.empty() ? ShowHere(info) : ShowMissing(info);
       co_return;
@@ -155,17 +159,24 @@ void StoredRoutes::ShowMissing(InfoPtr info) {
 
 Step StoredRoutes::Download(InfoPtr info) {
   auto& row = *info->row;
-  Action<> stop{this, [this, info] {
-                  if (Catalogue().IsDownloading()) Catalogue().StopDownload();
-                  info->row->StopSteps();
-                  StartOn(*info->row, Check(info));
-                }};
-  row.Show(
-      {.message = TextOf("ROUTE_STATE_WAITING"), .button = TextOf("BTN_LABEL_CANCEL_DOWNLOAD"), .onPressed = stop});
+  const auto stop = [&](bool isRunning) -> Action<> {  // another one may be running while this one waits
+    return {this, [this, info, isRunning] {
+              if (isRunning) Catalogue().StopDownload();
+              info->row->StopSteps();
+              if (m_wanted == info->row) m_wanted = nullptr;
+              StartOn(*info->row, Check(info));
+            }};
+  };
+  row.Show({.message = TextOf("ROUTE_STATE_WAITING"),
+            .button = TextOf("BTN_LABEL_CANCEL_DOWNLOAD"),
+            .onPressed = stop(false)});
+  m_wanted = row;
   Until free(&IsFree);
   co_await free;
-  row.Show(
-      {.message = TextOf("ROUTE_STATE_DOWNLOADING"), .button = TextOf("BTN_LABEL_CANCEL_DOWNLOAD"), .onPressed = stop});
+  if (m_wanted == &row) m_wanted = nullptr;
+  row.Show({.message = TextOf("ROUTE_STATE_DOWNLOADING"),
+            .button = TextOf("BTN_LABEL_CANCEL_DOWNLOAD"),
+            .onPressed = stop(true)});
   Action<float, uint64_t> onProgress{
       &row, [info](float share, uint64_t received) {
         info->row->ShowProgress(share,
@@ -214,12 +225,14 @@ void StoredRoutes::OnHomeButtonClick() {
 
 /// The rows go with their list, and so does what one of them fetches.
 void StoredRoutes::OnDisplay(DisplayMode display) {
-  if (display == m_display && Catalogue().IsDownloading()) return;
+  if (display == m_display && IsDownloading()) return;
   LeaveDownload({this, &StoredRoutes::Build, display}, {this, [this] { Page().ShowDisplay(m_display); }});
 }
 
+bool StoredRoutes::IsDownloading() const { return Catalogue().IsDownloading() || m_wanted; }
+
 void StoredRoutes::LeaveDownload(Action<> leave, Action<> stay) {
-  if (!Catalogue().IsDownloading()) return leave();
+  if (!IsDownloading()) return leave();
   VorlixSystem::System->PopupUI->ShowDialog(TextOf("ALERT_MSG_EXIT_ROUTE_DATA_PROCESS"), TextOf("BTN_LABEL_YES"),
                                             TextOf("BTN_LABEL_NO"), TextScale(), {this, [leave, stay](int answer) {
                                                                                     if (answer != 0) return stay();

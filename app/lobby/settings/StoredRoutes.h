@@ -37,9 +37,12 @@ class StoredRoutes : public Component {
   void ShowTotal();
   void OnDisplay(DisplayMode display);
   void OnHomeButtonClick();
+  bool IsDownloading() const;
   void LeaveDownload(Action<> leave, Action<> stay);
 
   std::vector<InfoPtr> m_infos;
+  Ref<UI_RouteResourceStorageItem> m_unanswered;  // it asks again until there's an answer, and the others wait for it
+  Ref<UI_RouteResourceStorageItem> m_wanted;      // its download is the next thing to do
   DisplayMode m_display = DisplayMode::World;
   Step m_building;
 };

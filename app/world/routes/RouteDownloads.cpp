@@ -60,6 +60,11 @@ Step VorlixRoute::GetDownloadSize(RouteDataPtr route, Action<uint64_t, uint64_t,
   }
   Marker marker = Mark(m_checking);
   if (!m_isGetRoute) co_await UpdateRoutes({}).Outcome();  // the service may have moved since the last start
+  if (!m_isGetRoute) {
+    marker.reset();
+    onFailed();
+    co_return;
+  }
   const RouteData::Source source = route->GetSource(display);
   auto request = Http::Get(source.rootPath + source.recordFile);
   request->TimeOut = ListTimeOut;
