@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "app/training/FTPManager.h"
 #include "app/training/Ftp.h"
-#include "app/training/PowerLamps.h"
-#include "app/training/WorkoutMode.h"
+#include "app/training/modes/FTPManager.h"
+#include "app/training/modes/PowerLamps.h"
+#include "app/training/modes/WorkoutMode.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "engine/base/values/Numbers.h"

@@ -11,7 +11,7 @@
 #include "app/social/grouprides/GroupVoice.h"
 #include "app/social/grouprides/Removal.h"
 #include "app/social/races/StartCountDown.h"
-#include "app/training/WorkoutMode.h"
+#include "app/training/modes/WorkoutMode.h"
 #include "sport/service/GroupRides.h"
 
 namespace vorlix {

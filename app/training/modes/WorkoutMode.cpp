@@ -1,4 +1,4 @@
-#include "app/training/WorkoutMode.h"
+#include "app/training/modes/WorkoutMode.h"
 
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"

@@ -1,4 +1,4 @@
-#include "app/training/PowerLamps.h"
+#include "app/training/modes/PowerLamps.h"
 
 #include <numbers>
 

@@ -1,4 +1,4 @@
-#include "app/training/FTPManager.h"
+#include "app/training/modes/FTPManager.h"
 
 #include "app/core/VorlixSystem.h"
 #include "app/core/language/LanguageManager.h"

@@ -2,10 +2,10 @@
 #include "app/core/VorlixSystem.h"
 #include "app/ride/RideSystem.h"
 #include "app/ride/RiderMove.h"
-#include "app/training/FTPManager.h"
 #include "app/training/Ftp.h"
-#include "app/training/PowerLamps.h"
-#include "app/training/WorkoutMode.h"
+#include "app/training/modes/FTPManager.h"
+#include "app/training/modes/PowerLamps.h"
+#include "app/training/modes/WorkoutMode.h"
 #include "app/world/cameras/BikeSmoothFollow.h"
 
 namespace vorlix {
