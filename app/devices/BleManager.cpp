@@ -118,22 +118,29 @@ void BleManager::DeviceReadAction(Id id, Id uuid, Id data) {
 
 // ---- Readings
 
+std::shared_ptr<ChannelDataBase> BleManager::GetReadings(Role type) const {
+  auto hasSpoken = [](auto& readings) { return readings && readings->GetDataTime.ticks > 0; };
+  auto own = BleRowData.GetData(GetChosen(type));
+  if (!GetBleDataNotify(type) || hasSpoken(own)) return own;
+  for (auto& id : GetConnectedListForType(type))
+    if (auto other = BleRowData.GetData(id); hasSpoken(other)) return other;
+  return own;
+}
+
 ChannelDataBase BleManager::GetBleData() const {
-  auto& roles = *VorlixBleTypeRecord;
   ChannelDataBase data;
-  if (auto power = BleRowData.GetData(roles.PowerDeviceId)) data.Watt = power->Watt;
-  if (auto cadence = BleRowData.GetData(roles.CadenceDeviceId)) data.RPM = cadence->RPM;
-  if (auto speed = BleRowData.GetData(roles.SpeedDeviceId)) data.Speed = speed->Speed;
-  if (auto heart = BleRowData.GetData(roles.HeartRateDeviceId)) data.BPM = heart->BPM;
+  if (auto power = GetReadings(Role::Power)) data.Watt = power->Watt;
+  if (auto cadence = GetReadings(Role::Cadence)) data.RPM = cadence->RPM;
+  if (auto speed = GetReadings(Role::Speed)) data.Speed = speed->Speed;
+  if (auto heart = GetReadings(Role::HeartRate)) data.BPM = heart->BPM;
   return data;
 }
 
 ChannelDataBase BleManager::GetRunningBleData() const {
-  auto& roles = *VorlixBleTypeRecord;
   ChannelDataBase data;
-  if (auto cadence = BleRowData.GetData(roles.RunningCadenceDeviceId)) data.SPM = cadence->SPM;
-  if (auto speed = BleRowData.GetData(roles.RunningSpeedDeviceId)) data.RunningSpeed = speed->RunningSpeed;
-  if (auto heart = BleRowData.GetData(roles.HeartRateDeviceId)) data.BPM = heart->BPM;
+  if (auto cadence = GetReadings(Role::RunningCadence)) data.SPM = cadence->SPM;
+  if (auto speed = GetReadings(Role::RunningSpeed)) data.RunningSpeed = speed->RunningSpeed;
+  if (auto heart = GetReadings(Role::HeartRate)) data.BPM = heart->BPM;
   return data;
 }
 

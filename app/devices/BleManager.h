@@ -229,6 +229,9 @@ class BleManager : public Component {
  private:
   struct RoleSlots;
   static const RoleSlots* SlotsOf(Role type);
+  /// Of the role's device. One that has just come back says nothing for a moment: until then another one counts that
+  /// measures the same.
+  std::shared_ptr<ChannelDataBase> GetReadings(Role type) const;
   void TellTrainer();
   void ForgetTrainer();
   void TellRoles();

@@ -233,6 +233,19 @@ TEST_F(DevicesTest, ATreadmillInclinesAsFarAsItCan) {
   EXPECT_EQ(belt.GetIncline(), 0) << "nobody steps off a hill, though the belt was out of reach when the run ended";
 }
 
+TEST_F(DevicesTest, TheRunnerGoesOnWhileHisBeltIsAwayAndWhenItComesBack) {
+  Pair(Treadmill, Role::SmartTreadmill);
+  RunFor(3);
+  Pair(FootPod, Role::RunningCadence);
+  RunFor(3);
+  sim->DropOut(Treadmill, 2);
+  float slowest = 100;
+  for (int i = 0; i < 400; ++i, RunFor(0.02))
+    slowest = std::min(slowest, Registry().GetRunningBleData().RunningSpeed);
+  EXPECT_EQ(Registry().GetChosen(Role::RunningSpeed), Treadmill);
+  EXPECT_GT(slowest, 5);
+}
+
 TEST_F(DevicesTest, ValuesEndWithTheirDevice) {
   struct Silent : SimHeartRateStrap {
     bool isSilent = false;
