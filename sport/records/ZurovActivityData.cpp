@@ -34,8 +34,22 @@ double Area(T RawGroup::*value, const RawGroup& from, const RawGroup& to, double
   return seconds * (double(from.*value) + to.*value) / 2;
 }
 
-/// No heart beats 0 times a minute: the strap was out of reach, or not on yet.
-bool HasPulse(const RawGroup& from, const RawGroup& to) { return from.Pulses > 0 && to.Pulses > 0; }
+/// No heart beats 0 times a minute, and nobody's blood has no sugar: the strap was out of reach, or the monitor silent.
+template <class T>
+bool IsMeasured(T RawGroup::*value, const RawGroup& from, const RawGroup& to) {
+  return from.*value > 0 && to.*value > 0;
+}
+
+/// Over the time in which the value was measured.
+struct MeasuredMean {
+  double sum = 0, seconds = 0;
+
+  template <class T>
+  void Add(T RawGroup::*value, const RawGroup& from, const RawGroup& to, double duration) {
+    if (IsMeasured(value, from, to)) sum += Area(value, from, to, duration), seconds += duration;
+  }
+  double Get() const { return Ratio(sum, seconds); }
+};
 
 }  // namespace
 
@@ -53,7 +67,8 @@ bool SampleStatistics::CalculateCommon() {
   MinAltitudes = MaxAltitudes = first.Elevation;
 
   const RawGroup* last = &first;
-  double power = 0, pulse = 0, pulseSeconds = 0, cadence = 0, speed = 0, blood = 0;
+  double power = 0, cadence = 0, speed = 0;
+  MeasuredMean pulse, blood;
   Walk(RawDatas, [&](auto& from, auto& to, double seconds) {
     Widen(MinPower, MaxPower, to.Power);
     Widen(MinPulse, MaxPulse, to.Pulses);
@@ -62,20 +77,20 @@ bool SampleStatistics::CalculateCommon() {
     Widen(MinBlood, MaxBlood, float(to.BloodSugar));
     Widen(MinAltitudes, MaxAltitudes, to.Elevation);
     power += Area(&RawGroup::Power, from, to, seconds);
-    if (HasPulse(from, to)) pulse += Area(&RawGroup::Pulses, from, to, seconds), pulseSeconds += seconds;
+    pulse.Add(&RawGroup::Pulses, from, to, seconds);
     cadence += Area(&RawGroup::Cadence, from, to, seconds);
     speed += Area(&RawGroup::Speed, from, to, seconds);
-    blood += Area(&RawGroup::BloodSugar, from, to, seconds);
+    blood.Add(&RawGroup::BloodSugar, from, to, seconds);
     last = &to;
   });
   Duration = last->Time - first.Time;
   Distance = last->Distance - first.Distance;
   double duration = Duration;
   AvgPower = uint16_t(RoundToInt(Ratio(power, duration)));
-  AvgPulse = uint8_t(RoundToInt(Ratio(pulse, pulseSeconds)));
+  AvgPulse = uint8_t(RoundToInt(pulse.Get()));
   AvgCadence = uint8_t(RoundToInt(Ratio(cadence, duration)));
   AvgSpeed = float(Ratio(speed, duration));
-  AvgBlood = float(Ratio(blood, duration));
+  AvgBlood = float(blood.Get());
   return true;
 }
 
@@ -120,7 +135,7 @@ void ZurovActivityData::CalculateDrift() {
   float half = RawDatas.front().Time + Duration / 2;
   double power[2] = {}, pulse[2] = {};
   Walk(RawDatas, [&](auto& from, auto& to, double seconds) {
-    if (!HasPulse(from, to)) return;
+    if (!IsMeasured(&RawGroup::Pulses, from, to)) return;
     bool isSecond = to.Time >= half;
     power[isSecond] += Area(&RawGroup::Power, from, to, seconds);
     pulse[isSecond] += Area(&RawGroup::Pulses, from, to, seconds);

@@ -70,11 +70,15 @@ TEST(ActivityStatisticsTest, DriftComparesTheHalves) {
   EXPECT_NEAR(data.PWHR, (2 - second) / 2 * 100, 1e-4);
 }
 
-TEST(ActivityStatisticsTest, AStrapThatWasOutOfReachDoesNotCount) {
+TEST(ActivityStatisticsTest, WhatWasOutOfReachDoesNotCount) {
   ZurovActivityData data;
-  for (int t = 0; t < 1200; ++t) data.RawDatas.push_back(At(float(t), 200, t < 480 || t > 720 ? 150 : 0));
+  for (int t = 0; t < 1200; ++t) {
+    data.RawDatas.push_back(At(float(t), 200, t < 480 || t > 720 ? 150 : 0));
+    data.RawDatas.back().BloodSugar = t < 600 ? 0 : 104;  // the monitor answers late
+  }
   data.Calculate();
   EXPECT_EQ(data.AvgPulse, 150);
+  EXPECT_EQ(data.AvgBlood, 104);
   EXPECT_NEAR(data.PWHR, 0, 1e-4);
 }
 
