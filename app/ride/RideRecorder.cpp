@@ -60,6 +60,7 @@ void RideRecorder::StartRecord(std::string title, ActivityType type, bool isWith
   }
   C_PlayerRecord::StartRecordData(type, setting.Sport, title, m_ride->GetGradeScale(), offset);
   if (auto* rider = m_ride->GetRider()) rider->ResetDistance(0);
+  AddSample();  // its first moment counts: half an hour is half an hour
 }
 
 /// On a full disk the snapshot may be older than the recording, in which time and distance only grow.
