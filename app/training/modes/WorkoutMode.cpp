@@ -185,11 +185,13 @@ void WorkoutMode::OnClickExitBtn() {
   popup.ShowDialog(TextOf(isRecording && !IsSaveRecord() ? "ALERT_MSG_SHORTTIME" : "ALERT_MSG_EXIT_TRAINING"),
                    TextOf("BTN_LABEL_CONT"), TextOf("BTN_LABEL_EXIT"), TextScale(),
                    {this, [this](int button) {
-                      m_isClickPause = false;
-                      if (button == 0) return ContinueRide();
+                      if (button == 0) {
+                        m_isClickPause = false;
+                        return ContinueRide();
+                      }
                       isOpenResult = IsSaveRecord();
                       StopRecord(IsSaveRecord(), false, {});
-                      LeaveScene(false);
+                      OfferFtp({this, [this] { LeaveScene(false); }});  // some leave out the cool-down
                     }});
   popup.PreferFirst();
 }
@@ -208,16 +210,17 @@ void WorkoutMode::Finish() {
 Step WorkoutMode::SayGoodbye() {
   while (!m_isSpeedZero) co_await NextFrame();
   VorlixSystem::System->CloseLightLoading();
-  m_ftpResult > 0 ? OfferFtp() : SayFinished();
+  OfferFtp({this, &WorkoutMode::SayFinished});
 }
 
-void WorkoutMode::OfferFtp() {
+void WorkoutMode::OfferFtp(Action<> goOn) {
+  if (m_ftpResult == 0) return goOn();
   VorlixSystem::System->TitlePopup().ShowDialog(
       TextOf("ALERT_HEAD_NEW_FTP"),
       Replace(TextOf("ALERT_MSG_NEW_FTP"), "[NEW_FTP]", fmt::format("<color=#05EBFA>{}</color>", m_ftpResult)),
-      TextOf("BTN_LABEL_NO"), TextOf("BTN_LABEL_YES"), TextScale(), {this, [this](int button) {
+      TextOf("BTN_LABEL_NO"), TextOf("BTN_LABEL_YES"), TextScale(), {this, [this, goOn](int button) {
                                                                        if (button == 1) SaveFtp(m_ftpResult);
-                                                                       SayFinished();
+                                                                       goOn();
                                                                      }});
 }
 

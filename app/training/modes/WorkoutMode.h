@@ -81,7 +81,8 @@ class WorkoutMode : public RoadRideMode {
 
   // ---- The end
   Step SayGoodbye();
-  void OfferFtp();
+  /// What a test has shown, if there was one.
+  void OfferFtp(Action<> goOn);
   void SayFinished();
 
   // ---- The panels
