@@ -78,7 +78,8 @@ void WithRoute(const RouteDataPtr& route, DisplayMode display, Action<> action) 
   };
   auto onFailed = [&system, offer] {
     system.CloseLightLoading();
-    Retry(offer);
+    const bool isHere = offer->route->Branch >= 0;  // maybe not the latest, but good enough without a network
+    isHere ? offer->action() : Retry(offer);
   };
   system.OpenLightLoading(TextOf("ROUTE_STATE_RES_CALCULATING"));
   StartOn(*VorlixSystem::Route, VorlixSystem::Route->GetDownloadSize(route, onSize, onFailed, display));
