@@ -215,9 +215,9 @@ local function CheckFinished()
 end
 
 -- The days of the plan that's being followed, as the service knows them.
-function Plans.GetReserveWorkout(use) VorlixDomain.GetReserveWorkout(use, SayOffline) end
+function Plans.GetReserveWorkout(use, onFailed) VorlixDomain.GetReserveWorkout(use, onFailed or SayOffline) end
 
-local function Fetch()
+local function Fetch(onFailed)
   Send(function()
     Plans.GetReserveWorkout(function(results)
       Data.Results = results
@@ -225,7 +225,7 @@ local function Fetch()
       Keep()
       Refresh()
       CheckFinished()
-    end)
+    end, onFailed)
   end)
 end
 
@@ -260,7 +260,7 @@ function Plans.SetPlanAndSetUI()
   Opened, IsHeard = nil, false
   Plans.get_UI_DetailPage():SetActive(false)
   ShowList()
-  Fetch()
+  Fetch(#Data.Results > 0 and Ignore or nil)  -- whoever has his plan here can go on with it
   FetchPlans()
   WaitForService()
   Plans.GetCourseRecomPlanAndSetUI()
