@@ -1,0 +1,107 @@
+-- Three weeks on a plan: a test on its first day, one day missed, a ride beside it, one rested. Weeks later it's over.
+enter_lobby()
+device{cadence = 88}
+pair_trainer()
+local list <const>, plan <const> = "UI_Plans_PlanList/pbp_PlanList/ViewPort/Content/UI_Page_Plans_PlanList/", "UI_Plans_DetailPage"
+local days <const> = plan .. "/table_workout/pageNumbers/pbp_PlanList/ViewPort/Content/btnNumberGroup/"
+
+local function open_plan()
+  click("UI_Menu/btn_ERG")
+  wait_for("UI_MyPlans/btn_plans", 10)
+  run_for(1)
+  click("UI_MyPlans/btn_plans")
+  wait_for(list .. "0", 10)
+  run_for(1)
+  click(list .. "0")
+  wait_for(days .. "1", 10)
+  run_for(0.5)
+end
+local function leave_plan()
+  click(plan .. "/BTN_LABEL_BACK")
+  click("UI_MyPlans/BTN_LABEL_BACK")
+  wait_for("UI_Menu", 10)
+end
+local function is_next(number)
+  local title = text(plan .. "/table_workout/img_titleBg/text_IndexTitle")
+  check(title == "Workout " .. number, "the next one is " .. number .. ", not " .. title)
+end
+local function back_to_plan()
+  if visible("UI_LevelUp") then click("UI_LevelUp/BtnOK") end
+  click("UI_RiderResult/BtnClose")
+  wait_for(days .. "1", 30)
+  run_for(1)
+end
+
+open_plan()
+click(plan .. "/BTN_LABEL_ENROLL")
+wait_for("UI_Plans_Enrollment", 2)
+click("UI_Plans_Enrollment/Bg/btn_schedule")
+wait_for(plan .. "/BTN_LABEL_START", 10)
+run_for(0.5)
+click(plan .. "/BTN_LABEL_START")
+begin_workout()
+skip_until(function() return now().RecordSeconds > 2310 end, 2400)
+click("UI_FunBtn/BtnExit")
+answer(1)
+wait_for("UI_TitlePopup/WindowPopup", 2)  -- who leaves out the cool-down has been tested all the same
+run_for(0.5)
+click("UI_TitlePopup/WindowPopup/ButtonRoot/Right")
+wait_for("UI_RiderResult", 60)
+settle()
+back_to_plan()
+is_next(2)
+local ftp <const> = call("MemberInfo", "Profile").member_FTP
+check(text(plan .. "/table_plan/DATA_HEAD_FTP/value") == tostring(ftp) and ftp < 230, "the plan follows the new FTP")
+leave_plan()
+
+sleep(72)  -- one was missed
+restart()
+wait_for("UI_Menu", 60)
+device{cadence = 88}
+run_for(10)
+open_plan()
+check(visible(days .. "2/icon_fail"), "nobody rode on 13 June")
+is_next(3)
+for _, path in ipairs{"/routes", "/files"} do service{path = path, absent = true} end
+expect_error("/routes", true)  -- the road is here, whatever the network does
+click(plan .. "/BTN_LABEL_START")
+begin_workout()
+service{reset = true}
+run_for(30)
+local wanted <const> = (0.4 + 0.15 * 30 / 300) * ftp
+check(math.abs(device{}.value - wanted) <= 1, "the trainer holds what follows from it: " .. device{}.value)
+skip_until(function() return visible("UI_Popup/WindowPopup") end, 1900)
+answer(0)
+wait_for("UI_RiderResult", 60)
+settle()
+check(math.abs(saved_ride().activity_duration_sec - 1800) < 0.01, "half an hour is half an hour")
+back_to_plan()
+is_next(4)
+leave_plan()
+
+sleep(24 * 4)  -- 18 June
+run_for(1)
+open_plan()
+is_next(5)
+click(plan .. "/BTN_LABEL_REST_TODAY")
+run_for(0.5)
+is_next(6)
+click(plan .. "/table_workout/img_titleBg/btn_startDate")
+run_for(0.5)
+picture("calendar.png")
+for cell, mark in pairs{[17] = "well", [19] = "fail", [20] = "well", [22] = "fail", [24] = "fail"} do
+  check(visible("UI_Plans_Calendar/Bg/Area/Item" .. cell .. "/" .. mark), cell - 6 .. " June: " .. mark)
+end
+click("UI_Plans_Calendar/Bg/Close")
+leave_plan()
+
+sleep(24 * 60)
+run_for(1)
+click("UI_Menu/btn_ERG")
+wait_for("UI_MyPlans/btn_plans", 10)
+run_for(1)
+click("UI_MyPlans/btn_plans")
+wait_for("UI_Popup/WindowPopup", 5)
+run_for(0.5)
+picture("over.png")
+check(text("UI_Popup/WindowPopup/Message"):find("2 of its 32 workouts"), "it's over")
