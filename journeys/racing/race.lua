@@ -140,6 +140,11 @@ for i = 1, place do
     check(math.abs(told[name] - seconds(time)) < 0.1, name .. " has the time that everybody saw: " .. time)
   end
 end
+local Count <const> = "UI_Rank/Scroll View/img_BottomBar/text_LiveRanking"
+local there = text(Count)
+run_for(30)
+picture("others come in.png")
+check(text(Count) ~= there, "whoever comes in later is there too: " .. text(Count))
 click("UI_Rank/BTN_LABEL_BACK")
 run_for(0.5)
 check(visible("UI_Competition"), "back at the races")

@@ -98,7 +98,15 @@ void RankingPage::SetRankingUI(const ScheduledEvent& event) {
   Show({event.Route, event.ID, event.Section, event.StartSegment, event.EndSegment, event.TotalLap, true, false});
 }
 void RankingPage::SetComRankingUI(const Competition& race) {
-  Show({race.Route, race.ID, race.Section, race.StartSegment, race.EndSegment, race.TotalLap, false, true});
+  Show({.Route = race.Route,
+        .Ride = race.ID,
+        .Season = race.Section,
+        .Start = race.StartSegment,
+        .End = race.EndSegment,
+        .Laps = race.TotalLap,
+        .IsRace = true,
+        .Until = ParseDate(race.CloseTime).value_or(DateTime())});
+  m_following = Follow();
 }
 
 void RankingPage::Show(Ranked ranked) {
