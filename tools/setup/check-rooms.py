@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
-"""Refuses an #include that points up the house, or at a room that its own room can't use; a call of what only such a
-room defines; and a second class of a name.
+"""Refuses an #include that points up the house, or at a room that its own room can't use; folders of a room that use
+each other in a circle; a call of what only a room above defines; and a second class of a name.
 
 The build writes a line for each room into rooms.txt: its folder, then the rooms that it may use. The rooms' libraries
 lie beside it. Tests link without what's above their room: they'd crash at such a call.
@@ -8,6 +8,7 @@ lie beside it. Tests link without what's above their room: they'd crash at such 
 Where one program holds two classes of a name, the linker takes their inline functions for the same, and objects of
 one end as if they were the other.
 """
+import graphlib
 import pathlib
 import re
 import subprocess
@@ -15,6 +16,8 @@ import sys
 
 # Declared low and defined high on purpose: see DESIGN.md.
 CENTRAL = ("vorlix::VorlixSystem::", "vorlix::GameData::NowActivityType(")
+# Their folders know each other.
+ENTWINED = ("engine/base", "sport", "app/devices")
 
 mayUse = {}
 for line in open(sys.argv[1]):
@@ -29,6 +32,7 @@ def roomOf(path):
 wrong = 0
 classes = {}
 for room in mayUse:
+    folders = {}  # and those that they use
     for file in sorted(pathlib.Path(room).rglob("*")):
         if file.suffix not in (".h", ".cpp"):
             continue
@@ -39,6 +43,10 @@ for room in mayUse:
             if target and target not in mayUse[room]:
                 print(f"{file}:{number}: {room} may not use {target}")
                 wrong += 1
+            if target == room and not re.search(r"_(test|bench)\.", file.name):
+                used = pathlib.Path(include[1]).parent
+                if used != file.parent:
+                    folders.setdefault(file.parent, set()).add(used)
             if re.match(r"namespace \{|\}  // namespace$", line):
                 isLocal = line.startswith("namespace")
             named = re.match(r"(?:class|struct) (\w+)(?: final)? (?::|\{)", line)
@@ -47,6 +55,12 @@ for room in mayUse:
                 if first != f"{file}:{number}":
                     print(f"{file}:{number}: there is a {named[1]} in {first} already")
                     wrong += 1
+    try:
+        graphlib.TopologicalSorter(folders).prepare()
+    except graphlib.CycleError as circle:
+        if room not in ENTWINED:
+            print("These folders use each other in a circle:", *circle.args[1])
+            wrong += 1
 
 libraries = {room: pathlib.Path(sys.argv[1]).with_name(f"lib{room.replace('/', '_')}.a") for room in mayUse}
 listings = {
