@@ -2,6 +2,7 @@
 #include <sys/resource.h>
 #include <sys/wait.h>
 
+#include "engine/base/values/Text.h"
 #include "server/OneService_test.h"
 #include "server/base/Database.h"
 #include "server/base/Secrets.h"
@@ -253,6 +254,29 @@ TEST(ServiceStore, TakesAnOlderFormUpAndLeavesANewerOneAlone) {
   sqlite3_exec(store, "PRAGMA user_version = 99", nullptr, nullptr, nullptr);
   sqlite3_close(store);
   EXPECT_THROW(Service({0, folder, {}, false}), std::runtime_error);
+  Delete(folder);
+}
+
+TEST(ServiceStore, ARoadThatItsAuthorHasChangedBeginsANewRanking) {
+  const fs::path folder = fs::temp_directory_path() / ("vorlix-service-" + ToHex(RandomBytes(6)));
+  PackContent(folder / "files");
+  const fs::path list = folder / "files/service.json";
+  const std::string own =
+      Replace(ReadFile(list).value(), R"([{"route_detail_info")", R"([{"route_is_own":true,"route_detail_info")");
+  auto timesWith = [&](const std::string& packed) {
+    WriteFile(list, packed);
+    Service({0, folder, folder / "files", false});
+    return Database(folder / "service.db").Cell("SELECT count(*) FROM records WHERE record_id = 'mine'").ToInteger();
+  };
+  timesWith(own);
+  for (auto* stretch : {"hill01_Full", "hill01_00_01", "hill01_2_Full", "another"})
+    Database(folder / "service.db")
+        .Run(
+            "INSERT INTO records (record_section, segment_id, member_id, record_type, record_id) VALUES (2, ?, 1, "
+            "'Route', 'mine')",
+            {stretch});
+  EXPECT_EQ(timesWith(own), 4);
+  EXPECT_EQ(timesWith(Replace(own, "\"route_distance\":5.0", "\"route_distance\":5.5")), 2) << "of other roads";
   Delete(folder);
 }
 

@@ -30,7 +30,7 @@ Value RaceAt(Database& data, const std::string& id, DateTime time);
 /// anything else, and for somebody who doesn't take part. Workouts have no route.
 std::pair<Course, std::string> CourseOf(Call& call, const Value& activity);
 
-/// Notes the routes for those who have nothing but the store.
+/// Notes the routes for those who have nothing but the store. A road that its author has changed begins a new ranking.
 void KeepRoads(Database& data, const Content& content);
 /// What is ridden in a room. Without a length it's a road that anybody rides as far as he likes.
 struct RoomCourse {
