@@ -92,6 +92,7 @@ TEST_F(GroupRidesTest, KnowsHowFarEachOfAGroupCame) {
   EXPECT_EQ(results.At(0)["ranking"], Value(1));
   EXPECT_EQ(results.At(1)["ranking"], Value(0)) << "whoever stops early has no place";
   EXPECT_NEAR(results.At(1)["record_info"]["record_distance"].ToNumber(), 2700, 20);
+  EXPECT_EQ(app.Ask("GET", "/runningrank/" + info["gr_uid"].ToText() + "_ExFull").data.Size(), 2u);
 
   // Lists show it by its name, also to those who look at each other's lines.
   EXPECT_EQ(app.Ask("GET", "/activities/").data["activity_data"].At(0)["activity_title"], Value("Two laps"));

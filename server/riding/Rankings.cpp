@@ -97,7 +97,8 @@ Answer RunningList(Call& call) {
                    " r.record_TSS AS record_rTSS, r.record_IF, +r.record_isValid AS record_isValid,"
                    " m.member_display_name, m.member_country, m.avatar_gender, r.personal_activity_weight,"
                    " m.member_height AS personal_activity_height FROM records r JOIN members m USING (member_id)"
-                   " WHERE r.record_section = ? AND r.segment_id = ? ORDER BY r.record_duration",
+                   " WHERE (r.record_section = ? OR r.record_type <> 'Route') AND r.segment_id = ?"
+                   " ORDER BY r.record_duration",
                    {SeasonAt(call.now), call.parts[0]})};
 }
 
