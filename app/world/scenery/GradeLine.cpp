@@ -6,6 +6,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Object.h"
+#include "sport/roads/PathFollower.h"
 
 namespace vorlix {
 
@@ -100,24 +101,33 @@ void C_GradeLineManager::BuildGradeLine(const std::vector<int>& bands) {
   m_material->SetFloats("_gradeColorIdx", std::move(band));
 }
 
-/// A lying and a standing band: one of them is always seen.
+/// A lying and a standing band: one of them is always seen. They bend like the road, without corners.
 void C_GradeLineManager::AssignPositions(Vec3 i_worldOffset) {
-  constexpr float HalfWidth = 0.07f;
-  const size_t count = m_positions.size();
-  if (!m_line || count < 2) return;
+  constexpr float HalfWidth = 0.07f, Straight = 0.02f;  // metres
+  const int last = int(m_positions.size()) - 1;
+  if (!m_line || last < 1) return;
   m_line->SetWorldPosition(m_positions[0] - i_worldOffset);
   std::vector<Mesh::Vertex> vertices;
   std::vector<uint32_t> indices;
-  for (size_t k = 0; k < count; ++k) {
-    const Vec3 along = m_positions[std::min(k + 1, count - 1)] - m_positions[k ? k - 1 : 0];
-    const Vec3 side = Normalized(glm::cross(Up, along)) * HalfWidth, place = m_positions[k] - m_positions[0];
-    const Vec2 uv(m_shares[k], 0.5f);
+  const auto at = [&](int k) { return m_positions[size_t(std::clamp(k, 0, last))] - m_positions[0]; };
+  const auto curve = [&](int k, float part) {
+    return GetCatmullRomPosition(part, at(k - 1), at(k), at(k + 1), at(k + 2));
+  };
+  const auto cut = [&](int k, float part) {
+    const Vec3 place = curve(k, part), along = curve(k, part + 0.05f) - curve(k, part - 0.05f);
+    const Vec3 side = Normalized(glm::cross(Up, along)) * HalfWidth;
+    const Vec2 uv(glm::mix(m_shares[size_t(k)], m_shares[size_t(k) + 1], part), 0.5f);
+    const auto now = uint32_t(vertices.size()), before = now - 4;
     for (Vec3 out : {side, -side, Up * HalfWidth, -Up * HalfWidth})
       vertices.push_back({.Position = place + out, .Normal = Up, .Uv = uv});
-    if (k == 0) continue;
-    const auto now = uint32_t(k) * 4, before = now - 4;
+    if (now == 0) return;
     for (uint32_t band : {0u, 2u})
       for (uint32_t corner : {before, now, before + 1, before + 1, now, now + 1}) indices.push_back(corner + band);
+  };
+  cut(0, 0);
+  for (int k = 0; k < last; ++k) {
+    const bool isStraight = glm::distance(curve(k, 0.5f), (at(k) + at(k + 1)) / 2.f) < Straight;
+    for (float part = isStraight ? 1 : 0.25f; part <= 1; part += 0.25f) cut(k, part);
   }
   m_mesh->Set(std::move(vertices), std::move(indices));
 }
