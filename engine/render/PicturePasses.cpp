@@ -51,7 +51,7 @@ vec4 Paint() {
   c.rgb = c.rgb * (1.0 - mirror.a) + mirror.rgb;
 #endif
 #ifdef OCCLUSION_ON
-  c.rgb *= 1.0 - _Dark * texture(_Corner, uv).r;
+  c.rgb *= 1.0 - _Dark * texture(_Corner, uv).r * (1.0 - 0.85 * c.rgb * c.rgb);  // what's bright lights its own corners
 #endif
 #ifdef BLOOM_ON
   c.rgb += texture(_Light, uv).rgb * _Bloom;
