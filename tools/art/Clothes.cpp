@@ -171,30 +171,42 @@ static PartShape Gloves(const Build& build) {
 static PartShape Socks(const Build& build) {
   Modeller model;
   model.BlendCount = 1;
-  model.Swell = [](Vec3) { return std::array{0.006f, 0.f, 0.f, 0.f}; };
+  // In the shoe there's no room for more.
+  model.Swell = [](Vec3 p) { return std::array{p.y > 0.13f ? 0.006f : 0.f, 0.f, 0.f, 0.f}; };
   for (float side : BOTH) {
     const Joints at(build, side);
-    const int calf = Of(side, CALF_FAT), foot = Of(side, FOOT);
+    const int calf = Of(side, CALF_FAT), slim = Of(side, CALF), foot = Of(side, FOOT);
     Clay sock;
     sock.Limb({side * 0.111f, 0.26f, -0.02f}, at.ankle, 0.0475f, 0.037f);
     model.Wrap(sock,
                {{{side * 0.111f, 0.232f, -0.02f}, {calf}},
                 {{side * 0.111f, 0.218f, -0.02f}, {calf}, 0},
                 {{side * 0.112f, 0.15f, -0.019f}, {calf}, 0},
-                {{side * 0.112f, 0.06f, -0.018f}, {foot, calf, 0.2f}}},
+                {{side * 0.112f, 0.118f, -0.019f}, {slim, foot, 0.3f}},
+                {{side * 0.112f, 0.06f, -0.018f}, {foot, slim, 0.2f}}},
                {16, 6, 5, 3}, [](Vec3 p) { return p.y > 0.218f ? DARK_HUE : HUE; });
   }
   return Finish(model, build);
 }
 
 static PartShape Shoes(const Build& build) {
+  static constexpr Paint SHOE{1, 1, 1, 1, 0.45f};
   Modeller model;
   AddFeet(model, build, 0.003f, [](Vec3 p) -> Paint {
     if (p.y < 0.016f) return {0.1f, 0.105f, 0.12f, 0, 0.2f};
     if (p.z > 0.03f && p.z < 0.042f && p.y > 0.03f) return {0.3f, 0.32f, 0.36f, 0, 0.4f};  // its strap
     if (p.z < -0.045f) return {0.55f, 0.57f, 0.62f, 1, 0.5f};
-    return {1, 1, 1, 1, 0.45f};
+    return SHOE;
   });
+  for (float side : BOTH) {  // its collar
+    const Vec3 ankle = Joints(build, side).ankle;
+    const Hold foot{Of(side, FOOT)};
+    const auto at = [&](float height) { return Vec3(ankle.x, height, ankle.z); };
+    Clay collar;
+    collar.Limb(at(0.06f), at(0.14f), 0.0455f, 0.0425f);
+    model.Wrap(collar, {{at(0.066f), foot}, {at(0.094f), foot}, {at(0.111f), foot}}, {24, 7, 5, 0},
+               [](Vec3) { return SHOE; }, {.isClosed = true});
+  }
   return Finish(model, build);
 }
 
