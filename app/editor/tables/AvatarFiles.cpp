@@ -18,11 +18,20 @@ Bytes AvatarFiles::ReadOrLog(int gender, int race, std::string_view what) {
   return saved;
 }
 
-Bytes AvatarFiles::FindAvatarBuf(int gender, int race) { return DesignFiles::Read(NameFor(gender, race, "Avatar")); }
+/// A torn file counts as none, here as on the road.
+static Bytes FindWhole(const std::string& name, size_t numbers) {
+  const Bytes saved = DesignFiles::Read(name);
+  if (saved.empty() || saved.size() >= numbers * sizeof(int32_t)) return saved;
+  return Log::Warning("{} isn't whole", name), Bytes();
+}
+
+Bytes AvatarFiles::FindAvatarBuf(int gender, int race) {
+  return FindWhole(NameFor(gender, race, "Avatar"), DesignFiles::DressSlots().size());
+}
 
 Bytes AvatarFiles::f_CreateRaceBuf(int gender, int race) {
   const std::string name = NameFor(gender, race, "Race");
-  const Bytes saved = DesignFiles::Read(name);
+  const Bytes saved = FindWhole(name, GameEM::Sliders().size());
   if (saved.empty()) return f_DefaultRaceBuf();
   Log::Info("載入人種變形資料{},{}", DesignFiles::Folder().string(), name);
   return saved;

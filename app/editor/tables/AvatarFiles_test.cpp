@@ -52,6 +52,8 @@ TEST_F(AvatarFilesTest, BeginWithTheUsualClothesAndANeutralBody) {
   DesignFiles::Save(AvatarFiles::NameFor(1, 1, "Race"), saved.f_GetBuf());
   EXPECT_TRUE(fs::exists(folder / "Male_Fair_Race.Avat"));
   EXPECT_EQ(AvatarFiles::f_CreateRaceBuf(1, 1), saved.f_GetBuf());
+  for (auto* what : {"Race", "Avatar"}) DesignFiles::Save(AvatarFiles::NameFor(1, 1, what), AsBytes("torn"));
+  EXPECT_TRUE(AvatarFiles::f_CreateRaceBuf(1, 1) == body && AvatarFiles::FindAvatarBuf(1, 1).empty());
   EXPECT_EQ(errors, "");
   EXPECT_TRUE(AvatarFiles::f_CreateAvatarBuf(9, 1).empty());
   EXPECT_EQ(errors, "不存在檔案_Fair_Avatar.Avat\n");
