@@ -59,6 +59,7 @@ tag("Helmet")
 tag("Jersey")
 check(is_chosen(Blue), "what wasn't confirmed is let go")
 
+service{path = "/member/appearance", code = 500}  -- it doesn't hear of it today
 click(item(Green))
 click("Page_Avatar/Btn_Confirm")
 tag("Helmet")
@@ -69,7 +70,6 @@ click(item(Bike))
 click("Page_Avatar/Btn_Confirm")
 run_for(0.2)
 picture("chosen.png")
-service{path = "/member/appearance", code = 500}  -- it doesn't hear of it today
 click("Page_Avatar/Btn_Back")
 wait_for("UI_Menu", 2)
 run_for(0.5)
@@ -102,3 +102,20 @@ end
 tag("Jersey")
 run_for(1.5)
 check(sees_all(), "a jersey needs all of him")
+
+-- Who only looks sends nothing: another computer may know better.
+service{reset = true}
+click("Page_Avatar/Btn_Back")
+wait_for("UI_Menu", 2)
+run_for(2)
+check(not service()["PUT /member/appearance/"], "nothing was chosen")
+
+-- What was confirmed stays, also when the app dies on the page.
+open_page()
+click(item(Blue))
+click("Page_Avatar/Btn_Confirm")
+kill()
+wait_for("UI_Menu", 20)
+run_for(0.5)
+open_page()
+check(is_chosen(Blue), "he's in blue again")

@@ -1,5 +1,5 @@
 // What happens on the page where somebody chooses what to wear: the choice is tried on at once, and kept when it's
-// confirmed. The service hears of it when the page is left.
+// confirmed. The service hears of it then, and of nothing from somebody who only looks: another computer may know more.
 #include "app/avatar/EquipmentManager.h"
 #include "app/avatar/stages/AvatarPlayerSystem.h"
 #include "app/avatar/stages/OrbitCamera.h"
@@ -289,10 +289,10 @@ void EquipmentManager::Discard() {
 void EquipmentManager::Confirm() {
   m_page->OpenConfirmButton(false);
   MemberInfo::UpdateAppearance(m_tempAppearance);
+  KeptOutfit::Send();
 }
 
 void EquipmentManager::LeavePage() {
-  KeptOutfit::Send();
   m_page->GetObject().Destroy();
   OnLeavePage();
 }
