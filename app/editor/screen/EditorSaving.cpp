@@ -74,7 +74,8 @@ void UI_EditorV5::GoTo(size_t step) {
 }
 
 void UI_EditorV5::OnKey(const InputEvent& key) {
-  if (key.Control && key.Key == "Z" && !VorlixSystem::System->PopupUI->IsActive())
+  const bool isWriting = m_designName->IsFocused() || _SpeedInput->IsFocused();
+  if (key.Control && key.Key == "Z" && !isWriting && !VorlixSystem::System->PopupUI->IsActive())
     GoTo(key.Shift ? m_step + 1 : m_step - 1);
 }
 
