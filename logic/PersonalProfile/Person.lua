@@ -232,7 +232,13 @@ local function EditNumbers()
     local weight = Metric(dialog, "Weight", now)
     if weight < 30 or weight > 200 then return Refuse(dialog, "LOGIN_ERR_WEIGHT") end
     Save(dialog, Service.UpdateProfileWeight, ProfileWeightRequest{member_weight = weight},
-         function(profile) profile.member_weight = weight end)
+         function(profile)
+      profile.member_weight = weight
+      Service.GetMemberAbilityLevel(function(levels)  -- they go by watts for each kilogram
+        MemberInfo.UpdateAbilitys(levels)
+        ShowAbilities()
+      end, Ignore)
+    end)
   end)
 
   Edit("Birthday", "UI_Birthday", function(dialog, profile)

@@ -72,6 +72,7 @@ void UI_Plans_DetailPage::OnCreated() {
 
 void UI_Plans_DetailPage::Show(const PlanFigures& plan) {
   FillPlan(*m_card, plan);
+  Btn_Plan_Performance->SetActive(!plan.Rate.empty());
   table_seemMore->SetTitle(plan.Title);
   table_seemMore->SetSubtitle("");
   table_seemMore->SetDescription(plan.Description);
