@@ -164,6 +164,32 @@ TEST_F(RoomsTest, WhoIsSentAwayStaysAway) {
   EXPECT_FALSE(MayListen(mei, "gr2"));
 }
 
+// The next one opens its doors while the last are still under way.
+TEST_F(RoomsTest, RidersAreInTheRaceThatTheyHaveEntered) {
+  Control("/test/clock", R"({"time":"2031-05-06 07:12:00"})");
+  Database store(folder / "service.db");
+  auto plan = [&](int section, const char* joins, const char* starts, const char* closes) {
+    store.Run(
+        "INSERT INTO competitions (competition_id, competition_section, competition_type, competition_join_time, "
+        "competition_start_time, competition_close_time) VALUES ('sprint', ?, 'RR', ?, ?, ?)",
+        {section, joins, starts, closes});
+  };
+  plan(1, "2031-05-06 07:00:00.0000", "2031-05-06 07:05:00.0000", "2031-05-06 07:25:00.0000");
+  plan(2, "2031-05-06 07:10:00.0000", "2031-05-06 07:15:00.0000", "2031-05-06 07:35:00.0000");
+  auto sectionOf = [&](const char* name, int entered) {
+    Guest guest;
+    const Value data =
+        Value::Object({{"RideID", "sprint"}, {"MemberID", 1}, {"Token", SignIn(name)}, {"Section", entered}});
+    guest.connection.Connect(fmt::format("127.0.0.1:{}", port), "Vorlix", ToJson(data));
+    auto isTold = [&] { return !guest.events.empty() && guest.events[0].Code == uint8_t(VorlixEventCode::RoomInfo); };
+    EXPECT_TRUE(guest.WaitFor(isTold));
+    return isTold() ? FromJson(guest.events[0]["1"]["Competition"].ToText())["competition_section"].ToInteger() : 0;
+  };
+  EXPECT_EQ(sectionOf("rider", 1), 1);
+  EXPECT_EQ(sectionOf("rider", 2), 2) << "he has given up the other one";
+  EXPECT_EQ(sectionOf("mei", 0), 2);
+}
+
 // Speaks like a client, but says what it likes.
 struct Rogue {
   explicit Rogue(int port) {
