@@ -65,7 +65,8 @@ void ArenaMode::ShowResult(const SegmentRankStatusInfo& record, const PersonalAc
   // Faster riders may still be sending their rides, and then no ranking has them yet.
   page.SetBestRanking(true,
                       std::to_string(isBest ? std::max(record.Current->Ranking, GetPlace()) : record.Last->Ranking));
-  page.SetMessage(TextOf(isBest ? "ALERT_MSG_FINISHED_ARENA_NEW_RECORD" : "ALERT_MSG_FINISHED_ARENA"));
+  // A race that's ridden only once knows no other time of his, and he may have been faster in the one before.
+  page.SetMessage(TextOf(isBest && !IsOnlyOnce() ? "ALERT_MSG_FINISHED_ARENA_NEW_RECORD" : "ALERT_MSG_FINISHED_ARENA"));
   m_hasSeenResult = true;
   page.SetCaculatingActive(false);
   page.Open();
