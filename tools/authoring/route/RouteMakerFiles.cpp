@@ -7,6 +7,7 @@
 #include "tools/authoring/route/RouteMaker.h"
 #include "tools/authoring/route/TrialRide.h"
 #include "tools/routes/roads/Doors.h"
+#include "tools/routes/roads/GeoJsonRoads.h"
 #include "tools/routes/roads/M_RouteBase.h"
 
 namespace vorlix {
@@ -57,6 +58,7 @@ void RouteMaker::Open(const std::string& wish) {
   const fs::path file = wish;
   auto unsaved = file.has_extension() ? std::nullopt : TakeUnsaved(IdOf(file));
   const bool isUnsaved = unsaved.has_value();
+  size_t courses = 1;  // in the file
   if (isUnsaved) {
     opened.Take(std::move(*unsaved));
   } else if (wish.empty()) {
@@ -71,7 +73,8 @@ void RouteMaker::Open(const std::string& wish) {
     if (file.extension() == ".roads")
       draft.roads = RoadNetwork::Parse(*text);
     else
-      draft = RouteDraft::FromGeoJson(*text, draft.title, draft.country);
+      draft = RouteDraft::FromGeoJson(*text, draft.title, draft.country),
+      courses = BaseGeoJsonData::CountCourses(*text);
     opened.Take(std::move(draft));
   } else {
     opened.Take(RouteDraft::Open(PackedContent::Routes(), IdOf(file)));
@@ -84,6 +87,7 @@ void RouteMaker::Open(const std::string& wish) {
   Refresh();
   m_map->Fit(m_route);
   if (isUnsaved) Say("This wasn't saved the last time");
+  if (courses > 1) Say(fmt::format("This is the first of {} courses in that file", courses));
 }
 
 void RouteMaker::TryToOpen(const std::string& wish) {

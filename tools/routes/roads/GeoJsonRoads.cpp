@@ -8,11 +8,12 @@
 namespace vorlix {
 namespace {
 
-/// The first feature that's a line, or several.
+/// A feature that's a line, or several.
+bool IsCourse(const Value& feature) { return feature["geometry"]["type"].ToText("LineString").ends_with("LineString"); }
+
 const Value& FindCourse(const Value& document) {
   for (auto& feature : document["features"].Items())
-    if (const auto type = feature["geometry"]["type"].ToText("LineString"); type.ends_with("LineString"))
-      return feature;
+    if (IsCourse(feature)) return feature;
   throw std::runtime_error("there's no line in it");
 }
 
@@ -28,6 +29,11 @@ BaseGeoJsonData::RV3 ReadPoint(const Value& entry) {
 float FlatDistance(Vec3 a, Vec3 b) { return std::hypot(a.x - b.x, a.z - b.z); }
 
 }  // namespace
+
+size_t BaseGeoJsonData::CountCourses(std::string_view data) {
+  const Value document = FromJson(data);
+  return size_t(std::ranges::count_if(document["features"].Items(), IsCourse));
+}
 
 std::vector<BaseGeoJsonData::Line> BaseGeoJsonData::CheckGeoJsonMainRoadData(std::string_view data) {
   const Value document = FromJson(data);

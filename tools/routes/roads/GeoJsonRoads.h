@@ -25,6 +25,9 @@ struct BaseGeoJsonData {
   std::vector<std::pair<int, int>> SegmentDatas;  // line and point where a segment begins
   Marks SameMainRoadMarks, SameOtherRoadMarks;
 
+  /// How many a text holds. All but the first are left alone.
+  static size_t CountCourses(std::string_view data);
+
   static Vec3 StringToVector3(std::string_view vector);  // an empty text is refused
 
   /// The lines of the first course in a text. Raises std::runtime_error for one that holds none.
