@@ -37,7 +37,7 @@ static void MakeRoute(const fs::path& content, const fs::path& course, const std
 static int Width(std::string_view text) { return int(ToUtf32(text).size()); }
 
 static void PrintLine(const RoutePlan& plan, const ErRoadSubProperties& road) {
-  fmt::print("{:<16}{}{:{}}{:>6} km {:>5} m up  {}, {}\n", plan.id, plan.title[0], "",
+  fmt::print("{:<15} {}{:{}}{:>6} km {:>5} m up  {}, {}\n", plan.id, plan.title[0], "",
              std::max(18 - Width(plan.title[0]), 1), Format(road.Distance / 1000, "0.0"),
              Format(road.ElevationGain, "0"), plan.isLoop ? "loop" : "one way", ToLower(road.Difficulty));
 }
