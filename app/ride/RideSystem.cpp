@@ -54,6 +54,7 @@ void RideSystem::OnFrame() {
   }
   now.RecordSeconds = m_recorder->GetRecordTime();
 
+  Guard("heart", [&] { ReadHeart(); });
   if (!m_isStopping) Guard("what the rider gives", [&] { ReadOutputs(seconds); });
   Guard("what the road asks", [&] { ReadInputs(); });
   if (m_rider) Guard("rider", [&] { UpdateRider(); });
@@ -70,6 +71,13 @@ void RideSystem::SetStatus(RideStatus status) {
 
 static float Sane(float kmh) { return kmh > 0 && kmh < 300 ? kmh : 0; }
 
+/// It goes on beating in a pause.
+void RideSystem::ReadHeart() {
+  const bool isFixed = m_rideSetting->OutputSource == OutputValueSource::Fixed;
+  std::tie(m_now->HasHeartRate, m_now->HeartRateBpm) =
+      isFixed ? RideModeBase::Reading{true, m_rideSetting->FixedHeartRate} : m_rideController->GetCustomHeartRate();
+}
+
 void RideSystem::ReadOutputs(float seconds) {
   using Reading = RideModeBase::Reading;
   RideFrame& now = *m_now;
@@ -77,37 +85,34 @@ void RideSystem::ReadOutputs(float seconds) {
   auto& mode = *m_rideController;
   const Readings& devices = now.Devices;
   now.StepsPerMinute = devices.StepsPerMinute;
-  Reading cadence, heartRate, level;
+  Reading cadence, level;
 
   switch (setting.OutputSource) {
     case OutputValueSource::Fixed:
       now.PowerWatts = setting.FixedPower;
       now.StepsPerMinute = setting.FixedRunCadence;
-      cadence = {true, setting.FixedCadence}, heartRate = {true, setting.FixedHeartRate},
-      level = {true, setting.FixedLevel};
+      cadence = {true, setting.FixedCadence}, level = {true, setting.FixedLevel};
       break;
     case OutputValueSource::BLE:
       now.PowerWatts = devices.PowerWatts;
       cadence = {devices.HasCadence, devices.CadenceRpm};
-      heartRate = {devices.HasHeartRate, devices.HeartRateBpm};
       level = mode.GetCustomResistanceLevel();
       break;
     case OutputValueSource::Custom:
       now.PowerWatts = mode.GetCustomPower();
-      cadence = mode.GetCustomCadence(), heartRate = mode.GetCustomHeartRate(), level = mode.GetCustomResistanceLevel();
+      cadence = mode.GetCustomCadence(), level = mode.GetCustomResistanceLevel();
       break;
     case OutputValueSource::Auto:
       m_simulated.Update(Clock::GameTime(), m_member_weight, GetRoad().GetSlop(now.PathIndex) * 100);
       now.PowerWatts = m_simulated.GetPower();
       now.StepsPerMinute = m_simulated.GetStepsPerMinute();
       cadence = {now.HasCadence, m_devices->VirtualRPM};
-      heartRate = mode.GetCustomHeartRate(), level = mode.GetCustomResistanceLevel();
+      level = mode.GetCustomResistanceLevel();
       break;
   }
   now.HasGlucose = GlucoseMonitor::IsExist() && GlucoseMonitor::Instance().IsUsed();
   now.GlucoseMgPerDl = now.HasGlucose ? GlucoseMonitor::Instance().GetGlucoseValue() : 0;
   std::tie(now.HasCadence, now.CadenceRpm) = cadence;
-  std::tie(now.HasHeartRate, now.HeartRateBpm) = heartRate;
   std::tie(now.HasLevel, now.Level) = level;
   now.SpeedKmh =
       Sane(setting.OutputSource == OutputValueSource::BLE ? devices.RidingKmh : mode.GetCustomSpeed(seconds));

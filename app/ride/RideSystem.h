@@ -104,6 +104,7 @@ class RideSystem : public Component {
   void ShowRoute();
 
   // ---- Each frame
+  void ReadHeart();
   void ReadOutputs(float seconds);
   void ReadInputs();
   float GetAddGatherBoostSpeed();

@@ -17,6 +17,12 @@ start_ride("FreeRide", "route_lagoon", {HasWarmUp = false})
 wait_until(function() return now().IsRecording end, 120)
 run_for(5)
 check(now().PowerWatts == 200 and now().HeartRateBpm == 72, "both are heard")
+click("UI_FunBtn/BtnExit")
+device{heart_rate = 60}
+run_for(3)
+check(now().HeartRateBpm == 60, "the heart calms down in a pause")
+answer(0)
+device{heart_rate = 72}
 device{ant_stick = false}
 run_for(5)
 device{ant_stick = true}
