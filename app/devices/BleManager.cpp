@@ -177,7 +177,9 @@ void BleManager::StartControlAction() {
 // ---- Remembered devices
 
 void BleManager::SetMember(int id) {
-  if (bleRecord.SetMember(id)) Connections->ChangeRider();
+  if (!bleRecord.SetMember(id)) return;
+  LoadConfig();
+  Connections->ChangeRider();
 }
 
 void BleManager::SetBleRecord(Id id, BleRecord::Type type) {
@@ -193,8 +195,8 @@ void BleManager::UseRecordConnect(Id id, Id, DeviceSource source) {
 }
 
 static constexpr const char* AutoConnectKey = "Vorlix2_AutoConnect";
-void BleManager::LoadConfig() { SettingsAutoConnect = Settings::GetInt(AutoConnectKey, 1); }
-void BleManager::SaveConfig() { Settings::SetInt(AutoConnectKey, SettingsAutoConnect); }
+void BleManager::LoadConfig() { SettingsAutoConnect = Settings::GetInt(BleRecord::OwnKey(AutoConnectKey), 1); }
+void BleManager::SaveConfig() { Settings::SetInt(BleRecord::OwnKey(AutoConnectKey), SettingsAutoConnect); }
 
 // ---- What a peripheral advertises
 

@@ -14,13 +14,7 @@ constexpr const char* Presence[] = {"IsSmartTrainer",   "IsPower",          "IsC
                                     "IsSmartTreadmill", "IsRunningCadence", "IsRunningSpeed", "IsHeartRate"};
 
 bool IsRole(Type type) { return int(type) >= 0 && int(type) < BleRecord::Roles; }
-
-/// The first member of a computer has the plain keys.
-std::string OwnKey(std::string key) {
-  const int member = Settings::GetInt(LastMember);
-  return member == Settings::GetInt(FirstMember) ? key : fmt::format("{}_{}", key, member);
-}
-std::string Key(const char* stem, Type type) { return OwnKey(stem + std::to_string(int(type))); }
+std::string Key(const char* stem, Type type) { return BleRecord::OwnKey(stem + std::to_string(int(type))); }
 std::string GetText(const char* stem, Type type) { return IsRole(type) ? Settings::GetText(Key(stem, type)) : ""; }
 
 }  // namespace
@@ -32,6 +26,12 @@ bool BleRecord::SetMember(int id) {
   Settings::SetInt(LastMember, id);
   for (auto& now : m_now) now.clear();
   return !isFirst;
+}
+
+/// The first member of a computer has the plain ones.
+std::string BleRecord::OwnKey(const std::string& key) {
+  const int member = Settings::GetInt(LastMember);
+  return member == Settings::GetInt(FirstMember) ? key : fmt::format("{}_{}", key, member);
 }
 
 void BleRecord::SetBleRecordInfo(const std::string& id, const std::string& name, DeviceSource source,

@@ -28,6 +28,8 @@ class BleRecord {
   /// Whose devices it's about from now on. Until somebody signs in it's about those of who was here last. False when
   /// that was the same member.
   bool SetMember(int id);
+  /// What a setting is called that each member has for himself.
+  static std::string OwnKey(const std::string& key);
 
   /// Prepares what `SetBleRecord` writes.
   void SetBleRecordInfo(const std::string& id, const std::string& name, DeviceSource source,

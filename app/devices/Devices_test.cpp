@@ -494,14 +494,19 @@ TEST_F(DevicesTest, EachMemberOfAComputerFindsHisOwnDevices) {
   Pair(Treadmill, Role::SmartTreadmill);
   RunFor(3);
 
+  Registry().SettingsAutoConnect = 0;
+  Registry().SaveConfig();
   Registry().SetMember(Cyclist);
   RunFor(10);
-  EXPECT_THAT(Registry().deviceId, UnorderedElementsAre(Trainer, Strap));
+  EXPECT_THAT(Registry().deviceId, UnorderedElementsAre(Trainer, Strap)) << "his connect by themselves";
   EXPECT_EQ(Registry().GetBleData().BPM, 72);
   Start();
   RunFor(10);
   EXPECT_THAT(Registry().deviceId, UnorderedElementsAre(Trainer, Strap)) << "of who was here last";
   Registry().SetMember(Runner);
+  RunFor(10);
+  EXPECT_THAT(Registry().deviceId, IsEmpty()) << "as he wished";
+  Registry().SettingsAutoConnect = 1;
   RunFor(10);
   EXPECT_THAT(Registry().deviceId, ElementsAre(Treadmill));
 }
