@@ -98,6 +98,14 @@ TEST_F(GamingTest, ComesBackUnlessItWasSentAway) {
   Run(0.2);
   EXPECT_TRUE(gaming->IsConnect);
   EXPECT_EQ(room.joins, 2);
+  room.isAway = true;
+  Run(3);
+  EXPECT_GE(room.joins, 4);
+  EXPECT_LE(room.joins, 6) << "he doesn't knock in every frame";
+  room.isAway = false;
+  Run(1.5);
+  EXPECT_TRUE(gaming->IsConnect);
+  room.joins = 2;
 
   // Whoever leaves in a callback may join another room at once.
   gaming->OnKnockedOut.Add([&] {

@@ -34,6 +34,7 @@ struct OneRoom {
       line->SendKey();
       ++joins;
     }
+    if (isAway) line.reset();
     if (!line || !line->Service()) return;
     while (auto bytes = line->Next()) {
       const auto message = RoomMessage::Unpack(*bytes);
@@ -61,6 +62,7 @@ struct OneRoom {
 
   const int listener = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0);
   int port = 0, joins = 0, riders = 23;
+  bool isAway = false;  // nobody gets in
   std::unique_ptr<RoomLine> line;
   std::vector<RoomMessage> operations;
 };
