@@ -146,6 +146,14 @@ void RouteMaker::UseHeights(const fs::path& file) {
   });
 }
 
+/// With what's left to do after a change: a film shows the road as it was.
+static std::string SavedAs(const std::string& id) {
+  const Value film = FromJson(ReadFile(PackedContent::Folder / "films" / id / "film.json").value_or("{}"));
+  if (film["version"].IsNull()) return "Saved as " + id + ". ./run offers it in the lobby";
+  return film["source"].IsNull() ? "Saved. Film it anew when it's done: tools/film/film " + id
+                                 : "Saved. Tie its film to the new road: ./run --tool film " + id;
+}
+
 bool RouteMaker::Save() {
   try {
     if (m_route.markers.size() < 2) throw std::runtime_error(FirstHint);
@@ -155,7 +163,7 @@ bool RouteMaker::Save() {
     draft.Save(PackedContent::Routes());
     m_route.draft.id = draft.GetId();
     m_isChanged = false;
-    Say("Saved as " + m_route.draft.id + ". ./run offers it in the lobby");
+    Say(SavedAs(m_route.draft.id));
     return true;
   } catch (const std::exception& fault) {
     Say(ReasonOf(fault));
