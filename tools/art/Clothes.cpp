@@ -182,7 +182,7 @@ static PartShape Socks(const Build& build) {
                {{{side * 0.111f, 0.232f, -0.02f}, {calf}},
                 {{side * 0.111f, 0.218f, -0.02f}, {calf}, 0},
                 {{side * 0.112f, 0.15f, -0.019f}, {calf}, 0},
-                {{side * 0.112f, 0.118f, -0.019f}, {slim, foot, 0.3f}},
+                {{side * 0.112f, 0.118f, -0.019f}, {slim, foot, 0.3f}, 0},
                 {{side * 0.112f, 0.06f, -0.018f}, {foot, slim, 0.2f}}},
                {16, 6, 5, 3}, [](Vec3 p) { return p.y > 0.218f ? DARK_HUE : HUE; });
   }
@@ -204,7 +204,7 @@ static PartShape Shoes(const Build& build) {
     const auto at = [&](float height) { return Vec3(ankle.x, height, ankle.z); };
     Clay collar;
     collar.Limb(at(0.06f), at(0.14f), 0.0455f, 0.0425f);
-    model.Wrap(collar, {{at(0.066f), foot}, {at(0.094f), foot}, {at(0.111f), foot}}, {24, 7, 5, 0},
+    model.Wrap(collar, {{at(0.066f), foot}, {at(0.094f), foot}, {at(0.111f), foot}}, {24, 0, 0, 0},
                [](Vec3) { return SHOE; }, {.isClosed = true});
   }
   return Finish(model, build);
