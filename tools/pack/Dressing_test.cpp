@@ -140,6 +140,9 @@ TEST_F(Dressing, MeasuresOfABodyReachItsSkeletonAndClothes) {
   EXPECT_NEAR(glm::distance(joints[+HumanBone::LeftLowerLeg], joints[+HumanBone::LeftFoot]),
               glm::distance(middle[+HumanBone::LeftLowerLeg], middle[+HumanBone::LeftFoot]), 1e-3f)
       << "the shin keeps its length";
+  EXPECT_EQ(FigureOf(rider).GetRig().GetSaddleWay().y, 0);
+  rider.f_Deformer("UpLegHeight", 0);
+  EXPECT_LT(FigureOf(rider).GetRig().GetSaddleWay().y, -0.04f) << "the saddle is lowered for short legs";
 
   auto& manager = *rider._DeformerManager;
   manager.SetBoneValue("BodyHeight", 10.9f);

@@ -132,6 +132,7 @@ struct DressedFigure::Look {
     std::vector<uint8_t> pieces;
   };
   bool isOwnSight = false;
+  Vec3 saddleWay{0};  // from where the bicycle has it
   std::vector<Worn> all;
   std::string key;
 
@@ -146,6 +147,7 @@ struct DressedFigure::Look {
       for (size_t i = 0; i < part.Shape->bones.size(); ++i)
         add(i < skinned->Bones.size() ? skinned->Bones[i].Get() : nullptr, part.Shape->bones[i].fromMesh);
     if (worn.places.empty()) add(&part.GetObject(), Mat4(1));
+    if (part.GetName() == "mesh_bike_sadle") worn.places[0] = PlaceAt(saddleWay) * worn.places[0];
     key += part.Shape->name + '|';
     for (auto& place : worn.places) {
       for (int i = 0; i < 12; ++i) Note(key, std::lround(place[i / 3][i % 3] * 10000));
@@ -286,7 +288,7 @@ MeshPtr DressedFigure::MakeBody(std::span<const PartRenderer* const> parts, bool
     return uint8_t(+Piece::Bike);
   };
 
-  Look look{.isOwnSight = isOwnSight, .all = {}, .key = {}};
+  Look look{.isOwnSight = isOwnSight, .saddleWay = m_rig.GetSaddleWay(), .all = {}, .key = {}};
   Note(look.key, IsFine), Note(look.key, isOwnSight);
   for (auto* part : parts) look.Add(GetObject(), *part, pieceOf);
 

@@ -128,6 +128,12 @@ Vec3 FigureRig::Cleat(int side) const {
   return {ankle.x, sole, ankle.z + 0.1f};
 }
 
+Vec3 FigureRig::GetSaddleWay() const {
+  constexpr float Soft = 0.02f;  // he sinks into it
+  constexpr Vec3 Down{0, -1, 0.29f};
+  return hasBike ? Down * std::max(seat.y - hipsOnSeat.y - Soft, 0.f) : Vec3(0);
+}
+
 void FigureRig::Prepare() {
   if (!hasBike) return;
   const float radius = glm::distance(pedals[1], crank);

@@ -53,6 +53,9 @@ struct FigureRig {
   float lean = 45, leanStanding = 35;  // of the back, in degrees
   void Prepare();
 
+  /// Who sits lower than it, as his legs are short, has it lowered along its post.
+  Vec3 GetSaddleWay() const;
+
   // Points of the body that touch something.
   Vec3 Palm(int side) const;
   Vec3 Cleat(int side) const;
