@@ -332,19 +332,16 @@ SceneMesh StoneWall(int seed) {
       }
     }
   };
-  const auto cover = [&](float height) {
-    b.Face({{-0.2f, height, 0}, {-0.2f, height, Long}, {0.2f, height, Long}, {0.2f, height, 0}}, Shade(stone, 1.1f));
-  };
-  course(-0.5f, 0.22f, 5, 0.35f), course(0.22f, 0.48f, 6, 0.35f), course(0.48f, Upright, 7, 0.35f);
-  constexpr int Stones = 9;
+  course(-0.5f, 0.2f, 4, 0.35f), course(0.2f, 0.46f, 5, 0.35f), course(0.46f, Upright, 5, 0.35f);
+  constexpr int Stones = 6;
   for (int i = 0; i < Stones; ++i)
     b.Box({-0.21f, Upright, Long * float(i) / Stones},
           {0.21f, Upright + 0.1f + 0.12f * Random(i, seed + 7), Long * float(i + 1) / Stones},
           Shade(stone, 0.9f + 0.25f * Random(i, seed + 8)));
   b.Use("model 1");
-  course(-0.5f, 0.48f, 3, 0.15f), course(0.48f, 0.88f, 4, 0.15f), cover(0.88f);
-  b.Use("model 2");
-  course(-0.5f, 0.88f, 1, 0), cover(0.88f);
+  constexpr float Top = 0.88f;
+  course(-0.5f, Top, 2, 0.15f);
+  b.Face({{-0.2f, Top, 0}, {-0.2f, Top, Long}, {0.2f, Top, Long}, {0.2f, Top, 0}}, Shade(stone, 1.1f));
   return b.Done();
 }
 
