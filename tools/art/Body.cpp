@@ -192,9 +192,10 @@ void AddTorsoSwell(Modeller& model) {
 void WrapArm(Modeller& model, const Clay& clay, const std::vector<Modeller::Station>& way, Modeller::Sides sides,
              const Modeller::Painter& paint, const Modeller::Wrapping& how) {
   const auto torso = model.Swell;
+  const auto print = std::exchange(model.Print, nullptr);
   model.Swell = [&](Vec3 p) { return p.y > 1.36f ? torso(p) : std::array{0.004f, 0.012f, 0.f, 0.f}; };
   model.Wrap(clay, way, sides, paint, how);
-  model.Swell = torso;
+  model.Swell = torso, model.Print = print;
 }
 
 void AddLegs(Modeller& model, const Build& build) {

@@ -83,7 +83,7 @@ std::vector<Modeller::Station> HandWay(const Joints& at, float side, float from,
 // ---- Skin
 
 void AddTorsoSwell(Modeller& model);
-/// An upper arm, or its sleeve, that grows by itself below the shoulder.
+/// An upper arm, or its sleeve: it grows by itself below the shoulder, and the picture on the chest ends before it.
 void WrapArm(Modeller& model, const Clay& clay, const std::vector<Modeller::Station>& way, Modeller::Sides sides,
              const Modeller::Painter& paint, const Modeller::Wrapping& how);
 void AddLegs(Modeller& model, const Build& build);

@@ -84,6 +84,7 @@ uint32_t Modeller::Add(int version, const Corner& corner) {
   auto& corners = m_versions[size_t(version)].corners;
   corners.push_back(corner);
   if (Swell) corners.back().swell = Swell(corner.position);
+  if (Print) corners.back().print = glm::clamp(Print(corner.position), 0.f, 1.f) * 65535.f;
   return uint32_t(corners.size() - 1);
 }
 
@@ -351,10 +352,7 @@ PartShape Modeller::Finish(const std::vector<std::pair<std::string, Mat4>>& bone
       one.colour[0] = byte(paint.r), one.colour[1] = byte(paint.g), one.colour[2] = byte(paint.b);
       one.colour[3] = byte(paint.hue), one.gloss = byte(paint.gloss);
       one.area = paint.area;
-      if (Print) {
-        const Vec2 at = glm::clamp(Print(corner.position), 0.f, 1.f) * 65535.f;
-        one.print[0] = uint16_t(at.x), one.print[1] = uint16_t(at.y);
-      }
+      one.print[0] = uint16_t(corner.print.x), one.print[1] = uint16_t(corner.print.y);
       // The middle build is what was modelled; the thinnest one lies within it.
       for (size_t i = 0; i < size_t(BlendCount); ++i) {
         one.blends[i] = int8_t(std::lround(std::clamp(corner.swell[i] * 4000, -127.f, 127.f)));

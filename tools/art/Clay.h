@@ -95,6 +95,7 @@ class Modeller {
   std::function<std::array<float, PartShape::BLENDS>(Vec3)> Swell;
   int BlendCount = 0;
   /// Where a point lies in the picture that the cloth carries, 0 to 1 from its lower left corner; zero for nowhere.
+  /// Like `Swell` it holds from then on.
   std::function<Vec2(Vec3)> Print;
 
   /// With only those bones that hold something. `bones` are the skeleton's, as they stand.
@@ -106,6 +107,7 @@ class Modeller {
     Paint paint;
     Hold hold;
     std::array<float, PartShape::BLENDS> swell{};
+    Vec2 print{0};
   };
   uint32_t Add(int version, const Corner& corner);
   void AddLid(int version, const std::vector<uint32_t>& ring, Vec3 out);

@@ -60,8 +60,8 @@ static PartShape Jersey(const Build& build, Design design) {
   // Once round the body, from its left side over the chest: the middle of the back is at three quarters.
   if (design == Design::Plain)
     model.Print = [](Vec3 p) {
-      constexpr float Low = 0.95f, High = 1.5f, Sleeve = 0.205f;
-      if (std::abs(p.x) > Sleeve || p.y < Low) return Vec2(0);
+      constexpr float Low = 0.95f, High = 1.5f;
+      if (p.y < Low) return Vec2(0);
       const float round = 0.25f - std::atan2(p.x, p.z + 0.008f) / 6.2831853f;
       return Vec2(round - std::floor(round), (p.y - Low) / (High - Low));
     };
