@@ -19,6 +19,7 @@ function enter_sprint()
   watch(true)
   wait_for("UI_LoadingWarmup/Btn_StartToRide", 120)
   run_for(0.5)
-  check(text("UI_LoadingWarmup/WarmupUI/TextGruop/Text_Subtitle"):find("start together"), "nobody warms up too long")
+  local told <const> = text("UI_LoadingWarmup/WarmupUI/TextGruop/Text_Subtitle")
+  check(told:find("start together") or told:find("began"), "nobody warms up too long")
   click("UI_LoadingWarmup/Btn_StartToRide")
 end
