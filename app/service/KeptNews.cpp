@@ -1,6 +1,7 @@
 #include "app/service/KeptNews.h"
 
 #include "app/core/MemberInfo.h"
+#include "engine/base/Log.h"
 #include "engine/net/Settings.h"
 
 namespace vorlix {
@@ -8,6 +9,11 @@ namespace vorlix {
 std::string KeptNews::Key() const { return fmt::format("{}_{}", m_name, MemberInfo::ID()); }
 std::string KeptNews::Get() const { return Settings::GetText(Key()); }
 void KeptNews::Forget() { Settings::Delete(Key()); }
+
+bool KeptNews::IsRefused(int code) {
+  constexpr int BadRequest = 400, NotFound = 404, Conflict = 409;
+  return code == BadRequest || code == NotFound || code == Conflict;
+}
 
 void KeptNews::Tell(const std::string& news) {
   Settings::SetText(Key(), news);
@@ -28,7 +34,11 @@ Step KeptNews::SendUntilHeard() {
     const Action<> forget = [key, news] {
       if (Settings::GetText(key) == news) Settings::Delete(key);
     };
-    co_await m_send(news, forget).Outcome();
+    const Action<int> fail = [forget, name = m_name](int code) {
+      Log::Warning("{}: {} {}", name, code, IsRefused(code) ? "is refused" : "is sent again");
+      if (IsRefused(code)) forget();
+    };
+    co_await m_send(news, forget, fail).Outcome();
     if (Settings::GetText(key) == news) co_await Seconds(Pause);
   }
 }

@@ -4,6 +4,7 @@
 
 #include "app/core/MemberInfo.h"
 #include "app/service/GlucoseMonitor.h"
+#include "app/service/KeptNews.h"
 #include "app/service/QaxoApi.h"
 #include "app/service/RightestApi.h"
 #include "app/service/VorlixDomain.h"
@@ -413,6 +414,27 @@ TEST(ServiceTextTest, MailAddresses) {
   EXPECT_EQ(
       VorlixDomain::GetPingLevel(100) * 100 + VorlixDomain::GetPingLevel(300) * 10 + VorlixDomain::GetPingLevel(301),
       12);
+}
+
+Step SendFtp(std::string news, Action<> onHeard, Action<int> onFailed) {
+  ProfileFTPRequest wish;
+  wish.FTP = std::stoi(news);
+  co_await VorlixDomain::UpdateProfileFTP(wish, onHeard, onFailed);
+}
+
+TEST_F(ServiceTest, NewsIsSentUntilItsHeardOrRefused) {
+  KeptNews news("ftp_test", &SendFtp);
+  for (int last : {200, 400, 404}) {
+    server.requests.clear();
+    server.replies = {{500, Envelope(500)}, {last, Envelope(last)}};
+    news.Tell("250");
+    for (int attempt = 1; attempt <= 3; ++attempt) {
+      Finish();
+      EXPECT_EQ(server.requests.size(), std::min<size_t>(attempt, 2)) << last;
+      EXPECT_EQ(news.Get(), attempt == 1 ? "250" : "") << last;
+      for (int i = 0; i < 40; ++i) World::RunFrame(1);
+    }
+  }
 }
 
 TEST(MemberInfoTest, HoldsOneMemberAtATime) {

@@ -28,6 +28,14 @@ struct FtpChange {
   static void Describe(Description<FtpChange>& type) { type.Offers<&FtpChange::Before, &FtpChange::After>(); }
 };
 
+/// An older version of the app may have written something else: that's nothing then.
+template <class T>
+static T Read(const std::string& news) {
+  T kept;
+  if (!news.empty()) Guard("kept FTP", [&] { kept = FromJson<T>(news); });
+  return kept;
+}
+
 static void SetFtp(int watts) {
   MemberProfile profile = MemberInfo::Profile();
   profile.FTP = watts;
@@ -35,10 +43,10 @@ static void SetFtp(int watts) {
 }
 
 /// Unless it was changed once more, here or on another computer.
-static Step SendChange(std::string news, Action<> onHeard) {
-  const auto change = FromJson<FtpChange>(news);
+static Step SendChange(std::string news, Action<> onHeard, Action<int> onFailed) {
+  const auto change = Read<FtpChange>(news);
   const int now = int(MemberInfo::Profile().FTP);
-  if (now != change.Before && now != change.After) co_return onHeard();
+  if (change.After == 0 || (now != change.Before && now != change.After)) co_return onHeard();
   SetFtp(change.After);
   ProfileFTPRequest wish;
   wish.MemberID = MemberInfo::ID();
@@ -47,18 +55,20 @@ static Step SendChange(std::string news, Action<> onHeard) {
     Log::Info("FTP 更新成功");
     onHeard();
   };
-  const Action<int> fail = [](int code) { Log::Warning("{} FTP 更新失敗", code); };
-  co_await VorlixDomain::UpdateProfileFTP(wish, hear, fail);
+  co_await VorlixDomain::UpdateProfileFTP(wish, hear, onFailed);
 }
 
-/// The service takes each result once.
-static Step SendResults(std::string news, Action<> onHeard) {
-  for (const AddAbilityInfo& result : FromJson<std::vector<AddAbilityInfo>>(news)) {
-    const auto isHeard = std::make_shared<bool>(false);
-    const Action<> hear = [isHeard] { *isHeard = true; };
-    const Action<int> fail = [](int code) { Log::Warning("{} FTP 紀錄失敗", code); };
+/// The service takes each result once. One that it refuses holds up none of the others.
+static Step SendResults(std::string news, Action<> onHeard, Action<int> onFailed) {
+  for (const AddAbilityInfo& result : Read<std::vector<AddAbilityInfo>>(news)) {
+    const auto isDone = std::make_shared<bool>(false);
+    const Action<> hear = [isDone] { *isDone = true; };
+    const Action<int> fail = [isDone, onFailed](int code) {
+      *isDone = KeptNews::IsRefused(code);
+      *isDone ? Log::Warning("{} FTP 紀錄失敗", code) : onFailed(code);
+    };
     co_await VorlixDomain::AddCyclingAbility(result, hear, hear, fail);
-    if (!*isHeard) co_return;
+    if (!*isDone) co_return;
   }
   onHeard();
 }
@@ -72,15 +82,8 @@ static KeptNews& Results() {
   return news;
 }
 
-template <class T>
-static T WaitingIn(const KeptNews& news) {
-  T waiting;
-  if (const std::string text = news.Get(); !text.empty()) Guard("kept FTP", [&] { waiting = FromJson<T>(text); });
-  return waiting;
-}
-
 void SaveFtp(int watts) {
-  auto change = WaitingIn<FtpChange>(Change());
+  auto change = Read<FtpChange>(Change().Get());
   if (change.Before == 0) change.Before = int(MemberInfo::Profile().FTP);
   change.After = watts;
   SetFtp(watts);
@@ -89,7 +92,7 @@ void SaveFtp(int watts) {
 
 void KeepFtpResult(int watts) {
   const auto& ride = C_PlayerRecord::RecordFile;
-  auto results = WaitingIn<std::vector<AddAbilityInfo>>(Results());
+  auto results = Read<std::vector<AddAbilityInfo>>(Results().Get());
   results.push_back({CyclingAbilityType::FTP, float(watts), Clock::UtcNow(), ride ? ride->ActivityID() : 0});
   Results().Tell(ToJson(results));
 }

@@ -8,8 +8,8 @@
 
 namespace vorlix {
 
-static Step Put(std::string outfit, Action<> onHeard) {
-  co_await VorlixDomain::UpdateMemberAppearance(FromJson<MemberAppearance>(outfit), onHeard, {});
+static Step Put(std::string outfit, Action<> onHeard, Action<int> onFailed) {
+  co_await VorlixDomain::UpdateMemberAppearance(FromJson<MemberAppearance>(outfit), onHeard, onFailed);
 }
 static KeptNews& News() {
   static KeptNews news("outfit", &Put);
