@@ -239,7 +239,7 @@ void RideSystem::UpdateRider() {
   }
 
   if (setting.Sport == SportMode::Running) {
-    m_turns = (now.Devices.HasSteps
+    m_turns = (now.Devices.HasSteps && now.StepsPerMinute > 0
                    ? float(now.StepsPerMinute)
                    : model.CalculateRunningCadence(m_member_height, m_member_weight, now.SpeedKmh, now.GradePercent)) /
               60;

@@ -67,6 +67,7 @@ constexpr double MostOfAnything = 1e7, MostKilometres = 2000;
 // Adds what the samples tell: distances, averages and the like.
 Value WithStatistics(const Value& upload, const Bytes& recording) {
   PersonalActivity activity;
+  activity.Sport = upload["sport_mode"].ToInteger() == 1 ? SportMode::Running : SportMode::Cycling;
   activity.FTP = int(upload["activity_FTP"].ToInteger());
   activity.RawData = recording;
   ActivityDataReader::AssignCalculatedData(activity);

@@ -38,6 +38,7 @@ std::map<int64_t, Mark> MarksOf(ByteView recording) {
 
 Value EffortBetween(const Mark& from, const Mark& to, const Value& activity, const std::vector<RawGroup>& samples) {
   ZurovActivityData part;
+  part.Sport = uint8_t(activity["sport_mode"].ToText() == "Running" ? SportMode::Running : SportMode::Cycling);
   part.FTP = int16_t(activity["activity_FTP"].ToInteger());
   for (const RawGroup& sample : samples) {
     if (sample.Time < from.time || sample.Time > to.time) continue;

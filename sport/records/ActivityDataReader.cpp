@@ -247,6 +247,7 @@ PersonalActivityWithInfo ActivityDataReader::ConvertToNetworkData(const LocalRec
 
 void ActivityDataReader::AssignCalculatedData(PersonalActivity& activity) {
   ZurovActivityData data;
+  data.Sport = uint8_t(activity.Sport);
   data.FTP = int16_t(activity.FTP);
   data.RawDatas = ParseRawData(activity.RawData);
   data.Calculate();

@@ -162,11 +162,13 @@ void WriteTimer(FitWriter& fit, double time, double eventType) {
                             {1, Enum, eventType}});
 }
 
-/// The format counts one foot's steps.
-double CadenceOf(const Summary& of, double cadence) { return of.sport == Running ? cadence / 2 : cadence; }
-
 /// What nobody measured isn't 0.
 double Measured(double value, double most) { return most > 0 ? value : NAN; }
+
+/// The format counts one foot's steps. Nobody runs without one.
+double CadenceOf(const Summary& of, double cadence) {
+  return of.sport == Running ? Measured(cadence, cadence) / 2 : cadence;
+}
 
 /// Lap and session say the same, the session with its field numbers one higher from the average speed on.
 std::vector<FitField> Totals(const Summary& of, const Part& part, int index, uint8_t firstAverage) {
@@ -207,6 +209,7 @@ int WriteLaps(FitWriter& fit, const Summary& of) {
   for (size_t i = 0; i < ends.size(); ++i) {
     const LapEnd& to = ends[i];
     ZurovActivityData lap;
+    lap.Sport = of.data.Sport;
     for (auto& sample : samples)
       if (sample.Time >= from.time && sample.Time <= to.time) lap.RawDatas.push_back(sample);
     lap.Calculate();
@@ -320,6 +323,7 @@ Bytes FitFileHandler::ConvertToFitFormat(const PersonalActivityWithInfo& ride, c
 
 Bytes FitFileHandler::ConvertToFitFormat(const RunningActInfo& run, const FitRider& rider) {
   ZurovActivityData data;
+  data.Sport = uint8_t(SportMode::Running);
   data.RawDatas = ActivityDataReader::ParseRawData(run.RawData);
   data.Calculate();
   return Write(

@@ -53,7 +53,7 @@ struct MeasuredMean {
 
 }  // namespace
 
-bool SampleStatistics::CalculateCommon() {
+bool SampleStatistics::CalculateCommon(bool isRun) {
   if (RawDatas.empty()) {
     Log::Info("There is no record data");
     return false;
@@ -68,7 +68,7 @@ bool SampleStatistics::CalculateCommon() {
 
   const RawGroup* last = &first;
   double power = 0, cadence = 0, speed = 0;
-  MeasuredMean pulse, blood;
+  MeasuredMean pulse, steps, blood;
   Walk(RawDatas, [&](auto& from, auto& to, double seconds) {
     Widen(MinPower, MaxPower, to.Power);
     Widen(MinPulse, MaxPulse, to.Pulses);
@@ -79,6 +79,7 @@ bool SampleStatistics::CalculateCommon() {
     power += Area(&RawGroup::Power, from, to, seconds);
     pulse.Add(&RawGroup::Pulses, from, to, seconds);
     cadence += Area(&RawGroup::Cadence, from, to, seconds);
+    steps.Add(&RawGroup::Cadence, from, to, seconds);
     speed += Area(&RawGroup::Speed, from, to, seconds);
     blood.Add(&RawGroup::BloodSugar, from, to, seconds);
     last = &to;
@@ -88,14 +89,15 @@ bool SampleStatistics::CalculateCommon() {
   double duration = Duration;
   AvgPower = uint16_t(RoundToInt(Ratio(power, duration)));
   AvgPulse = uint8_t(RoundToInt(pulse.Get()));
-  AvgCadence = uint8_t(RoundToInt(Ratio(cadence, duration)));
+  // Riders roll without a turn of the pedals, but nobody runs without a step: the foot pod was silent.
+  AvgCadence = uint8_t(RoundToInt(isRun ? steps.Get() : Ratio(cadence, duration)));
   AvgSpeed = float(Ratio(speed, duration));
   AvgBlood = float(blood.Get());
   return true;
 }
 
 void ZurovActivityData::Calculate() {
-  if (!CalculateCommon()) return;
+  if (!CalculateCommon(Sport == uint8_t(SportMode::Running))) return;
   CalculatePower();
   CalculateDrift();
 }

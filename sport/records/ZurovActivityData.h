@@ -40,7 +40,7 @@ struct SampleStatistics {
 
  protected:
   /// Ranges, averages, duration and distance; false without samples.
-  bool CalculateCommon();
+  bool CalculateCommon(bool isRun);
   struct Line;
   void Draw(std::vector<Line> lines, float span);
   std::vector<Line> AllLines();
@@ -87,7 +87,7 @@ struct ZurovActivityData : SampleStatistics {
 };
 
 struct ZurovRunningData : SampleStatistics {
-  void Calculate() { CalculateCommon(); }
+  void Calculate() { CalculateCommon(true); }
   void DataToVector();
 };
 

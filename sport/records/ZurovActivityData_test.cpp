@@ -23,6 +23,19 @@ ZurovActivityData Ride(int seconds, int ftp, int power, int otherPower, int chan
   return data;
 }
 
+TEST(ActivityStatisticsTest, ASilentFootPodDoesntSlowARunner) {
+  for (auto [sport, average] : {std::pair(SportMode::Running, 170), {SportMode::Cycling, 85}}) {
+    ZurovActivityData data;
+    data.Sport = uint8_t(sport);
+    for (int t = 0; t <= 100; ++t) {
+      data.RawDatas.push_back(At(float(t), 0));
+      data.RawDatas.back().Cadence = t < 50 ? 170 : 0;
+    }
+    data.Calculate();
+    EXPECT_NEAR(data.AvgCadence, average, 1) << "a rider may roll";
+  }
+}
+
 TEST(ActivityStatisticsTest, NormalisedPowerCountsBlocksOfThirtySeconds) {
   struct {
     int seconds, power, otherPower, change, average, normalised;
