@@ -110,6 +110,7 @@ void RideSystem::ReadOutputs(float seconds) {
       level = mode.GetCustomResistanceLevel();
       break;
   }
+  if (setting.Sport == SportMode::Running) now.PowerWatts = 0;  // they'd be those of a bike beside the treadmill
   now.HasGlucose = GlucoseMonitor::IsExist() && GlucoseMonitor::Instance().IsUsed();
   now.GlucoseMgPerDl = now.HasGlucose ? GlucoseMonitor::Instance().GetGlucoseValue() : 0;
   std::tie(now.HasCadence, now.CadenceRpm) = cadence;
