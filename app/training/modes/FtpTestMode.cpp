@@ -66,7 +66,8 @@ class FtpTestMode : public WorkoutMode {
       m_lamps = Object::Make("PowerLamps", &ride->GetRider()->GetObject()).Add<PowerLamps>();
     for (int seconds = 5; seconds > 0; --seconds) {
       if (m_page) m_page->ShowCountDown(seconds);
-      co_await Seconds(1);
+      do co_await Seconds(1);
+      while (IsLeaving());
     }
     Start();
   }

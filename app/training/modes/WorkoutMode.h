@@ -48,6 +48,8 @@ class WorkoutMode : public RoadRideMode {
   virtual void GetReady();
   /// The rider goes off, and the workout begins.
   void Start();
+  /// The rider is asked whether he leaves, or has said so.
+  bool IsLeaving() const { return m_isClickPause; }
   virtual std::string GetTitle() const;
   /// By which the service knows what was ridden.
   virtual std::string GetRecordTitle() const { return GetTitle(); }
