@@ -190,6 +190,7 @@ void WorkoutMode::OnClickExitBtn() {
                         return ContinueRide();
                       }
                       isOpenResult = IsSaveRecord();
+                      m_isWorkoutComplete = true;  // nobody is asked a second time
                       StopRecord(IsSaveRecord(), false, {});
                       OfferFtp({this, [this] { LeaveScene(false); }});  // some leave out the cool-down
                     }});
