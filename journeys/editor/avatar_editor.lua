@@ -184,6 +184,11 @@ choose(1, "Pink team")
 check(worn(Jersey) == 1208, "until somebody chooses it")
 click(Menu .. "Tools/DesignGroup/BtnKeepDesign")
 answer(0)  -- it asks before it replaces one
+local kept <const> = read("app/Pink team.Avat")
+put("app/Pink team.Avat", "torn")
+choose(1, "Pink team")
+answer(0)  -- it says that the file is damaged
+put("app/Pink team.Avat", kept)
 click(Menu .. "Tools/DesignGroup/BtnDropDesign")
 answer(1)
 run_for(0.5)

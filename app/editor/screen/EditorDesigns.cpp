@@ -28,8 +28,10 @@ void UI_EditorV5::AddDesigns() {
 }
 
 void UI_EditorV5::WearDesign(const std::string& name) {
-  Wear(DressRoleControlV3::Design::Read(DesignFiles::Read(name + ".Avat")));
-  m_designName->SetText(name);
+  m_designName->SetText(name);  // so that a torn one can be removed
+  const auto design = DressRoleControlV3::Design::Read(DesignFiles::Read(name + ".Avat"));
+  if (design.body.empty()) return VorlixSystem::System->ShowMessage("EDIT_DESIGN_TORN", "BTN_LABEL_OK");
+  Wear(design);
 }
 
 /// What the field says; null when it's new.
@@ -83,10 +85,9 @@ void UI_EditorV5::OfferUnsaved() {
   const int gender = StaticValue::iGender, race = StaticValue::iRace;
   if (!DesignFiles::Has(UnsavedName(gender, race))) return;
   const Bytes look = GameMain::f_CreateRoleBuf(gender, race);
-  if (look == _RoleControl->f_CreateBuf()) return ForgetUnsaved();
-  const auto answer = [this, look](int button) {
-    button == 1 ? Wear(DressRoleControlV3::Design::Read(look)) : ForgetUnsaved();
-  };
+  const auto design = DressRoleControlV3::Design::Read(look);
+  if (design.body.empty() || look == _RoleControl->f_CreateBuf()) return ForgetUnsaved();
+  const auto answer = [this, design](int button) { button == 1 ? Wear(design) : ForgetUnsaved(); };
   Ask(TextOf("EDIT_ASK_GO_ON"), "BTN_LABEL_DISCARD", "BTN_LABEL_CONT", {this, answer});
 }
 
