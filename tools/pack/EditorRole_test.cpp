@@ -245,6 +245,14 @@ TEST_F(EditorRole, BeginsAsItWasSaved) {
     EXPECT_EQ(next.f_GetDeformerValue("Waist"), waist);
   }
 
+  role.f_LoadAvater(1202, int(Slot::jersey)), role.f_Deformer("Waist", 70);
+  fs::create_directories(folder / "Male_Dark_Race.Avat.new/full");  // nothing can be written there
+  EXPECT_THROW(role.SaveLook(), std::runtime_error);
+  Delete(folder / "Male_Dark_Race.Avat.new");
+  auto& again = Make(1, 3);
+  EXPECT_EQ(again.f_GetAvatarID(int(Slot::jersey)), 1204) << "neither of both";
+  EXPECT_EQ(again.f_GetDeformerValue("Waist"), 80);
+
   role._useAutoSave = true;
   const fs::path file = folder / "Male_Dark_Role.Avat";
   World::RunFrame(0.02);

@@ -94,6 +94,8 @@ class DressRoleControlV3 : public BaseRoleControllV2 {
   void f_SaveRole();
   void f_SaveAvatar();
   void f_SaveRace();
+  /// Clothes and body, or neither when the disk refuses one of them.
+  void SaveLook();
   /// `isAloneCosplay` puts on a suit that hides the body without touching the clothes below it.
   void f_LoadAvatarBuf(const Bytes& bytes, bool isAloneCosplay);
   void f_LoadRoleBuf(const Bytes& bytes, bool isAloneCosplay);

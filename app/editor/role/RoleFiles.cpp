@@ -36,10 +36,21 @@ void DressRoleControlV3::Save(std::string_view what, const Bytes& bytes) const {
 void DressRoleControlV3::f_SaveRole() { Save("Role", f_CreateBuf()); }
 void DressRoleControlV3::f_SaveAvatar() { Save("Avatar", f_CreateAvatarBuf()); }
 void DressRoleControlV3::f_SaveRace() {
-  Save("Race", f_GetDeformerBuf());
-  // The same for people to read, with the mark that tells some programs that it's UTF-8.
+  // First the same for people to read, with the mark that tells some programs that it's UTF-8.
   const fs::path name = fs::path(AvatarFiles::NameFor(_iGender, _iRace, "Race")).replace_extension(".json");
   WriteFile(DesignFiles::Folder() / "Config" / name, "\xEF\xBB\xBF" + _DeformerManager->GetDeformerJson());
+  Save("Race", f_GetDeformerBuf());
+}
+void DressRoleControlV3::SaveLook() {
+  const std::string name = AvatarFiles::NameFor(_iGender, _iRace, "Avatar");
+  const Bytes before = DesignFiles::Read(name);
+  f_SaveAvatar();
+  try {
+    f_SaveRace();
+  } catch (const std::exception&) {
+    before.empty() ? DesignFiles::Remove(name) : DesignFiles::Save(name, before);
+    throw;
+  }
 }
 
 void DressRoleControlV3::AutoSave() {
@@ -97,7 +108,8 @@ void DressRoleControlV3::f_LoadAvatarRace(const Bytes& bytes) {
 
 DressRoleControlV3::Design DressRoleControlV3::Design::Read(const Bytes& look) {
   const size_t dress = DesignFiles::DressSlots().size() * sizeof(int32_t);
-  if (look.size() <= dress) return Log::Warning("a look of {} bytes isn't whole", look.size()), Design();
+  const size_t body = GameEM::Sliders().size() * sizeof(int32_t);
+  if (look.size() < dress + body) return Log::Warning("a look of {} bytes isn't whole", look.size()), Design();
   return {look, Bytes(look.begin() + ptrdiff_t(dress), look.end()), {}};
 }
 

@@ -44,7 +44,7 @@ bool UI_EditorV5::Save() {
   constexpr float Shown = 3;
   Log::Info("儲存人種資料");
   const auto save = [this] {
-    if (HasNewLook()) _RoleControl->f_SaveRace(), _RoleControl->f_SaveAvatar();
+    if (HasNewLook()) _RoleControl->SaveLook();
     if (_RoleControl->HasMovedPoints()) GameMain::GetInstance()->f_CreateIKBuf();
   };
   if (!TryOnDisk(save)) return false;
