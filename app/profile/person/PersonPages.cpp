@@ -73,6 +73,9 @@ void UI_PersonalInfo::SetCountry(const std::string& id, const std::string& name)
   RowOf("Flag").SetActive(AreCountriesShown());
   ShowFlag(*img_Flag, id);
   SetValue("Flag", name);
+  constexpr float Gap = 20;
+  const auto& shown = *RowOf("Flag").Find("value")->Get<Text>();
+  img_Flag->GetRectangle().SetX(shown.GetRectangle().GetOffsetMax().x - shown.GetPreferredWidth() - Gap);
 }
 
 void UI_PersonalInfo::SetRunningFTP(int secondsPerKm) { SetValue("RunFTP", Pace(secondsPerKm) + "/km"); }
