@@ -1,6 +1,7 @@
 #include "engine/render/TextLayout.h"
 
 #include <unicode/ubrk.h>
+#include <unicode/uchar.h>
 
 #include <charconv>
 
@@ -43,6 +44,15 @@ bool MayBreakBetween(char16_t before, char16_t after) {
 }
 
 bool IsKana(char16_t c) { return c > 0x3040 && c < 0x3100; }
+bool IsHiragana(char16_t c) { return c > 0x3040 && c < 0x30A0; }
+
+/// The finder of phrases also parts a word from its ending (保存|しました) and a verb from the next one (走り|切る). In
+/// hiragana a phrase begins behind a particle only, and behind the stem of a verb or a polite "o" or "go" there's none.
+bool MayBeginPhrase(char16_t before, char16_t first) {
+  constexpr std::u16string_view Particles = u"はがもをのにへでとてた", Stems = u"りしきちみびけれえせめべぎじげねおご";
+  if (!u_isalnum(before)) return true;
+  return IsHiragana(first) ? IsOneOf(before, Particles) : !IsOneOf(before, Stems);
+}
 
 /// Finds where Japanese words begin, or phrases: words with what belongs to them.
 class JapaneseBreaks {
@@ -120,7 +130,8 @@ class SourceText {
     int at = 0;
     for (Piece& piece : pieces) {
       if (piece.kind == Piece::Unseen) continue;
-      if (piece.kind == Piece::Word && piece.before == Piece::Always && !phrases.IsAt(at))
+      const bool isPhrase = phrases.IsAt(at) && (at == 0 || MayBeginPhrase(seen[size_t(at) - 1], seen[size_t(at)]));
+      if (piece.kind == Piece::Word && piece.before == Piece::Always && !isPhrase)
         piece.before = words.IsAt(at) ? Piece::InPhrase : Piece::InWord;
       at += piece.length;
     }

@@ -37,6 +37,9 @@ TEST(TextLayout, BreaksLinesWhereAReaderExpectsIt) {
   EXPECT_THAT(Wrapped("ヘルメット・空色", Width("ヘルメット・空")), ElementsAre("ヘルメット・", "空色"));
   EXPECT_THAT(Wrapped("道と<color=#f00>、そこへ</color>向かう道", Width("道と、そこへ向")),
               ElementsAre("道と<color=#f00>、そこへ</color>", "向かう道"));
+  EXPECT_THAT(Wrapped("今日は坂では重い", Width("今日は坂で")), ElementsAre("今日は", "坂では重い"));
+  EXPECT_THAT(Wrapped("道を保存しました", Width("道を保存しま")), ElementsAre("道を", "保存しました"));
+  EXPECT_THAT(Wrapped("最後まで走り切る", Width("最後まで走り")), ElementsAre("最後まで", "走り切る"));
   EXPECT_THAT(Wrapped("オールラウンドフレーム", Width("オールラウンドフ")), ElementsAre("オールラウンド", "フレーム"));
   EXPECT_THAT(Wrapped("フレーム", Width("フレ")), ElementsAre("フ", "レー", "ム"));
 }
