@@ -7,6 +7,7 @@
 #include "app/devices/BleManager.h"
 #include "app/hotupdate/Modules.h"
 #include "app/lobby/account/LogicAccount.h"
+#include "app/lobby/hall/FunctionBar.h"
 #include "app/lobby/hall/LobbyHome.h"
 #include "app/lobby/hall/UI_NewLobby.h"
 #include "app/lobby/settings/SettingsPage.h"
@@ -14,6 +15,7 @@
 #include "app/records/C_PlayerRecord.h"
 #include "app/service/VorlixDomain.h"
 #include "app/training/Ftp.h"
+#include "app/ui/UI_FunBtn.h"
 
 namespace vorlix {
 
@@ -37,6 +39,7 @@ static void LoadCatalogues(VorlixResource& resource) {
 
 void VorlixSystem::OnEnterLobbyClick() {
   Guard("catalogues", [this] { LoadCatalogues(*Resource); });
+  FunBtnUI->Get<FunctionBar>()->WatchLine();
   if (VorlixDomain::Instance()->IsSelectLocation()) {
     if (!CheckReRide({}, {this, &VorlixSystem::ChangeToLobby}, "")) ChangeToLobby();
   } else {

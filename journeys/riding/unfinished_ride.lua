@@ -50,6 +50,16 @@ press(1, "Go on where you stopped?")
 wait_until(function() return now().IsRecording end, 60)
 run_for(10)
 check(math.abs(now().RecordSeconds - before.RecordSeconds - 10) < 2, "the clock goes on: " .. now().RecordSeconds)
+
+-- The line is watched on such a ride too, and Escape puts its window away.
+service{path = "/ping/check", absent = true}
+click("UI_FunBtn/BtnNetwork")
+wait_for("UI_NetState/Window/State/Alert", 5)
+service{reset = true}
+wait_until(function() return not visible("UI_NetState/Window/State/Alert") end, 15)
+key("Escape")
+run_for(0.5)
+check(not visible("UI_NetState") and not visible(Popup), "the road is seen again")
 local ridden = now().RecordSeconds
 end_ride()
 check(math.abs(saved_ride().activity_duration_sec - ridden) < 2, "every second counts")

@@ -90,9 +90,11 @@ void FunctionBar::OnFrame() {
 
 // ---- Line and mail
 
-void FunctionBar::Watch() {
-  // The line is watched during rides too: it's how a kick-out is heard of.
+void FunctionBar::WatchLine() {
   if (!m_checkingLine.IsRunning()) m_checkingLine = StartOn(*VorlixSystem::System, CheckLine());
+}
+
+void FunctionBar::WatchMail() {
   if (!m_checkingMail.IsRunning()) m_checkingMail = CheckMail();
 }
 

@@ -8,8 +8,9 @@ class UI_FunBtn;
 
 class FunctionBar : public Component {
  public:
-  /// Asks for the line as long as somebody is signed in, and for new mail while the lobby is open.
-  void Watch();
+  /// As long as somebody is signed in, rides included: it's how a kick-out is heard of.
+  void WatchLine();
+  void WatchMail();
   void StopMail() { m_checkingMail.Stop(); }
   /// Reminds the rider while nothing drives the speed.
   void ShowDevices();

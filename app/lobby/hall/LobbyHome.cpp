@@ -45,7 +45,7 @@ void LobbyHome::Enter() {
 
 void LobbyHome::OnEntered() {
   ReadMailMarks();
-  System().FunBtnUI->Get<FunctionBar>()->Watch();
+  System().FunBtnUI->Get<FunctionBar>()->WatchMail();
   System().MenuUI->Open();
   System().LobbyUI->OpenBtnAvatar(true);
 }
