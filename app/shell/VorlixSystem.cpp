@@ -76,7 +76,8 @@ void VorlixSystem::OnStarted() {
 
   EventSystem::KeyPressed().Add({this, [this](const InputEvent& event) {
                                    if (event.Key != "Escape" || event.Repeated) return;
-                                   if (!World::FindFirst<UI_TitlePopup>() && !PopupUI->Dismiss()) CheckQuitApp();
+                                   if (World::FindFirst<UI_TitlePopup>() || PopupUI->Dismiss()) return;
+                                   NetStateUI->IsActive() ? NetStateUI->Close() : CheckQuitApp();
                                  }});
 
   WhenNothingOpens({this, &VorlixSystem::ShowToast, "TOAST_MSG_NOTHING_OPENS", 5.f});
