@@ -6,6 +6,7 @@
 #include "app/core/ThisComputer.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"
+#include "engine/base/DrivenClock.h"
 #include "engine/base/MainThread.h"
 #include "engine/net/Http.h"
 #include "engine/net/OpenAddress.h"
@@ -55,12 +56,14 @@ void AppLoop::RunFrame() {
   World::RunFrame(std::min(now - std::exchange(m_lastFrame, now), LongestFrame));
 }
 
-/// The app is away while its window is minimized. Who closes the lid leaves it too, and comes back a frame later.
+/// The app is away while its window is minimized. Who closes the lid leaves it too, and comes back a frame later. So
+/// does who stops its process.
 void AppLoop::TellOfPauses() {
-  constexpr double ShortestSleep = 1;
-  const double slept = GetSleptTime();
-  const bool hasSlept = slept - std::exchange(m_slept, slept) > ShortestSleep;
-  const bool isAway = m_screen.GetWindow().IsMinimized() || hasSlept;
+  constexpr double ShortestSleep = 1, ShortestStop = 20;
+  const double slept = GetSleptTime(), stopped = Clock::IsDriven() ? 0 : Clock::RealTime() - m_lastFrame;
+  const bool hasSlept = slept - std::exchange(m_slept, slept) > ShortestSleep, wasStopped = stopped > ShortestStop;
+  if (wasStopped) LeaveOutRealTime(stopped);
+  const bool isAway = m_screen.GetWindow().IsMinimized() || hasSlept || wasStopped;
   if (std::exchange(m_isAway, isAway) != isAway) World::PauseApp(isAway);
 }
 

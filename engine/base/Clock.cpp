@@ -1,5 +1,6 @@
 #include "engine/base/Clock.h"
 
+#include <atomic>
 #include <chrono>
 
 #include "engine/base/DrivenClock.h"
@@ -19,6 +20,7 @@ struct State {
   DateTime drivenStart;
 };
 State state;
+std::atomic<double> leftOut = 0;
 int holds = 0;
 
 }  // namespace
@@ -31,7 +33,7 @@ int64_t Clock::FrameNumber() { return state.number; }
 bool Clock::IsDriven() { return state.isDriven; }
 
 double Clock::RealTime() {
-  return state.isDriven ? state.driven : std::chrono::duration<double>(Steady::now() - state.start).count();
+  return state.isDriven ? state.driven : std::chrono::duration<double>(Steady::now() - state.start).count() - leftOut;
 }
 
 DateTime Clock::UtcNow() {
@@ -58,6 +60,7 @@ void Clock::BeginFixedStep(bool inside) { state.inFixedStep = inside; }
 
 void Clock::Reset() {
   state = {};
+  leftOut = 0;
   Scale = 1;
 }
 
@@ -68,5 +71,6 @@ bool Clock::IsHeld() { return holds > 0; }
 void SetDrivenClock(double seconds) { state.ahead += seconds; }
 void SleepDriven(double seconds) { state.drivenStart = state.drivenStart.AddSeconds(seconds); }
 DateTime DrivenTime() { return state.drivenStart.AddSeconds(state.driven); }
+void LeaveOutRealTime(double seconds) { leftOut = leftOut + seconds; }
 
 }  // namespace vorlix

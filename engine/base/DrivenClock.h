@@ -1,4 +1,4 @@
-// What a journey does to the clock beyond driving it. Everybody else asks Clock.h.
+// What a journey and the main loop do to the clock beyond driving it. Everybody else asks Clock.h.
 #pragma once
 #include "engine/base/values/DateTime.h"
 
@@ -10,5 +10,8 @@ void SetDrivenClock(double seconds);
 void SleepDriven(double seconds);
 /// The journey's own time, whatever the clock was set to: its service and its other riders live by that.
 DateTime DrivenTime();
+
+/// Takes back real time in which the app stood still: it's as if the computer had slept.
+void LeaveOutRealTime(double seconds);
 
 }  // namespace vorlix
