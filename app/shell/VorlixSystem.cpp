@@ -77,7 +77,11 @@ void VorlixSystem::OnStarted() {
   EventSystem::KeyPressed().Add({this, [this](const InputEvent& event) {
                                    if (event.Key != "Escape" || event.Repeated) return;
                                    if (World::FindFirst<UI_TitlePopup>() || PopupUI->Dismiss()) return;
-                                   NetStateUI->IsActive() ? NetStateUI->Close() : CheckQuitApp();
+                                   // What a press beside it closes goes first.
+                                   if (MenuListUI->IsActive()) return MenuListUI->CloseList();
+                                   if (PageListUI->IsActive()) return PageListUI->Close();
+                                   if (NetStateUI->IsActive()) return NetStateUI->Close();
+                                   CheckQuitApp();
                                  }});
 
   WhenNothingOpens({this, &VorlixSystem::ShowToast, "TOAST_MSG_NOTHING_OPENS", 5.f});
