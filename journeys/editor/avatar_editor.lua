@@ -165,6 +165,10 @@ check(wants_saving() and is_chosen(1, "None"), "the rider again, and still thinn
 key("Z", true)
 run_for(0.5)
 check(not wants_saving(), "now he's as he was saved")
+choose(1, "Bear")
+choose(0, "Hair colour")
+choose(1, "Blond")
+check(worn(Hair) == Blond and not wants_saving(), "who chooses his hair wants to see it: the suit is off")
 
 -- ---- Looks with a name, for anybody
 title("EDIT_CLOTHES")
