@@ -29,7 +29,10 @@ class DeviceConnections : public Component {
   /// A device that was left alone while something was written to it: as after a drop-out, it gets its roles back.
   void BringBack(Id id) { OnDisconnected(id, ""); }
   /// What the last rider used is let go, and the devices that the next one is known to use come.
-  void ChangeRider() { m_changingRider = LetNextRiderIn(); }
+  void ChangeRider() {
+    m_changingRider.Stop();
+    m_changingRider = LetNextRiderIn();
+  }
   /// Null when it isn't connected.
   BleDeviceBase* GetDevice(Id id) const;
   /// Connected, and it has said what it measures.

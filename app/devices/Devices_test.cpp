@@ -507,8 +507,16 @@ TEST_F(DevicesTest, EachMemberOfAComputerFindsHisOwnDevices) {
   RunFor(10);
   EXPECT_THAT(Registry().deviceId, IsEmpty()) << "as he wished";
   Registry().SettingsAutoConnect = 1;
+  Registry().SaveConfig();
   RunFor(10);
   EXPECT_THAT(Registry().deviceId, ElementsAre(Treadmill));
+
+  for (int member : {Cyclist, Runner}) Registry().SetMember(member);  // one signed in by mistake
+  RunFor(10);
+  EXPECT_THAT(Registry().deviceId, ElementsAre(Treadmill));
+  Registry().PressUIToDisConnect(Treadmill);
+  RunFor(10);
+  EXPECT_THAT(Registry().deviceId, IsEmpty()) << "what he lets go stays away";
 }
 
 TEST_F(DevicesTest, ADisconnectionHidesNothingFromTheList) {
