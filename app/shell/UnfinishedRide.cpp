@@ -17,12 +17,15 @@ namespace vorlix {
 
 constexpr double MostMinutes = 60;
 
-/// None when there's none, or only one that can't be read.
+/// None when there's none any more. One that can't be read is empty.
 static std::shared_ptr<RideSnapshot> ReadUnfinishedRide() {
   auto ride = std::make_shared<RideSnapshot>();
   if (!Settings::Has(UnfinishedRideKey())) return nullptr;
   Guard("unfinished ride", [&] { *ride = FromJson<RideSnapshot>(Settings::GetText(UnfinishedRideKey())); });
-  return ride;
+  // On a full disk the end of a ride can't be noted here, but its recording tells.
+  if (ride->ActivityPath.empty() || !C_PlayerRecord::IsOver(ride->ActivityPath)) return ride;
+  Settings::Delete(UnfinishedRideKey());
+  return nullptr;
 }
 
 static double MinutesSince(const RideSnapshot& ride) { return Clock::UtcNow().SecondsSince(ride.LastTime) / 60; }
@@ -37,11 +40,6 @@ bool VorlixSystem::CheckReRide(Action<> onAccept, Action<> onCancel, const std::
   std::string key = UnfinishedRideKey();
   auto ride = ReadUnfinishedRide();
   if (!ride) return false;
-  // On a full disk the end of a ride can't be noted here, but its recording tells.
-  if (!ride->ActivityPath.empty() && C_PlayerRecord::IsOver(ride->ActivityPath)) {
-    Settings::Delete(key);
-    return false;
-  }
   auto discard = [this, key, onCancel] {
     Settings::Delete(key);
     onCancel();
