@@ -24,6 +24,11 @@ std::string Utility::VorlixNoDateFormat(DateTime date, bool toLocal) {
 std::string Utility::VorlixTotalTimeFormat(int seconds) {
   return FormatDuration(seconds, seconds < 3600 ? "mm:ss" : "hh:mm:ss");
 }
+std::string Utility::VorlixResultFormat(float seconds, int smaller) {
+  const std::string text = FormatDuration(std::rint(double(seconds) * 1000) / 1000, "hh:mm:ss.ff");
+  const size_t dot = text.size() - 2;
+  return smaller ? fmt::format("{}<size={}>{}</size>", text.substr(0, dot), smaller, text.substr(dot)) : text;
+}
 std::string Utility::VorlixDistanceFormat(float value) { return Format(value, "#,##0"); }
 
 bool Utility::IsDateFormat(std::string_view text) {

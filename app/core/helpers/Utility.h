@@ -21,6 +21,8 @@ class Utility {
   static std::string VorlixNoDateFormat(DateTime date, bool toLocal);
   /// "59:59", from an hour on "01:00:00".
   static std::string VorlixTotalTimeFormat(int seconds);
+  /// "00:03:43.80". A result reads the same wherever it stands; `smaller` is a size for the hundredths.
+  static std::string VorlixResultFormat(float seconds, int smaller = 0);
   static std::string VorlixDistanceFormat(float value);
   static std::string VorlixElavationGainFormat(float value) { return VorlixDistanceFormat(value); }
   static std::string VorlixCaloriesFormat(float value) { return VorlixDistanceFormat(value); }

@@ -29,9 +29,7 @@ std::string UI_obj_Rank::GetResultText(const SegmentRankInfo& rank, bool isByPow
   const std::string_view end = ride.IsValid ? "" : "(DNF)";
   if (isByPower) return WithUnit(ride.MaxPower, "0.0", "w") + std::string(end);
   if (!ride.IsValid) return WithUnit(ride.Distance / 1000, "0.0", "km") + std::string(end);
-  const int64_t hundredths = int64_t(double(ride.Duration) * 1000) / 10;
-  return fmt::format("{:02}:{:02}:{:02}.<size=25>{:02}</size>", hundredths / 360000, hundredths / 6000 % 60,
-                     hundredths / 100 % 60, hundredths % 100);
+  return Utility::VorlixResultFormat(ride.Duration, 25);
 }
 
 std::string UI_obj_Rank::GetWeightText(bool isMetric, float weight) {

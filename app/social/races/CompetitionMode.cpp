@@ -1,6 +1,7 @@
 #include "app/social/races/CompetitionMode.h"
 
 #include "app/core/VorlixSystem.h"
+#include "app/core/helpers/Utility.h"
 #include "app/core/language/LanguageManager.h"
 #include "app/hud/SmallPanels.h"
 #include "app/profile/ranking/RankingPage.h"
@@ -33,10 +34,6 @@ void CompetitionMode::GetCompetitionSetting(const Competition& competition, Ride
 
 void CompetitionMode::OnGetRoomInfo(const Value& info) { m_RiderCount = int(info["PlayerCount"].ToInteger()); }
 
-std::string CompetitionMode::FinishTime(float seconds) {
-  return FormatDuration(std::round(double(seconds) * 100) / 100, "hh:mm:ss.ff");
-}
-
 std::string CompetitionMode::GetAnnounceText(const Announce& news) const {
   if (news.Type == "Remaining") {
     const int64_t metres = news.Data.ToInteger();
@@ -46,7 +43,7 @@ std::string CompetitionMode::GetAnnounceText(const Announce& news) const {
   if (news.Type == "Result") {
     const Value result = FromJson(news.Data.ToText());
     std::string text = Replace(TextOf("ANN_RIDER_ARRIVE"), "[PLACE]", std::to_string(result["Rank"].ToInteger() + 1));
-    text = Replace(text, "[RESULT]", FinishTime(float(result["Result"].ToNumber())));
+    text = Replace(text, "[RESULT]", Utility::VorlixResultFormat(float(result["Result"].ToNumber())));
     return Replace(text, "[RIDER_DNAME]", news.DisplayName);
   }
   if (news.Type == "CloseNotice" && m_Competition.IsCloseTimeValid()) {

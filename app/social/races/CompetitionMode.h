@@ -23,8 +23,6 @@ class CompetitionMode : public ArenaMode {
   void OnClickExitBtn() override;
   void OnExitScene() override;
 
-  /// "00:25:03.45"
-  static std::string FinishTime(float seconds);
   /// What the riders read of it; empty for news that aren't for them.
   std::string GetAnnounceText(const Announce& news) const;
 

@@ -26,7 +26,7 @@ TEST(CompetitionModeTest, TellsWhatHappensInTheRace) {
   for (auto& [news, text] : std::vector<std::pair<Announce, std::string>>{
            {{"Remaining", false, "Mei", 600}, "Mei: 600"},
            {{"Remaining", true, "Mei", 250}, "Mei: 200"},
-           {{"Result", false, "[RESULT]", R"({"Rank":0,"Result":1503.456})"}, "1. [RESULT] 00:25:03.46"},
+           {{"Result", false, "[RESULT]", R"({"Rank":0,"Result":1503.456})"}, "1. [RESULT] 00:25:03.45"},
            {{"CloseNotice", true, "", {}}, "75 min"},
            {{"Weather", false, "", {}}, ""}})
     EXPECT_EQ(mode.GetAnnounceText(news), text);

@@ -1,5 +1,6 @@
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"
+#include "app/core/helpers/Utility.h"
 #include "app/core/language/LanguageManager.h"
 #include "app/hud/RideUI_CompetitionInfo.h"
 #include "app/hud/SmallPanels.h"
@@ -135,8 +136,7 @@ void CompetitionRRMode::OnGetAllRiders(const std::vector<RideSyncData>&) {
     list.SetIsFriend(i, MemberInfo::IsFriend(rider.MemberID));
     list.SetFlag(i, GetCountrySprite(rider.Country));
     if (rider.Finish) {
-      std::string time = FinishTime(rider.Duration);
-      list.SetFinish(i, time.insert(time.size() - 3, "<size=21>") + "</size>");
+      list.SetFinish(i, Utility::VorlixResultFormat(rider.Duration, 21));
       continue;
     }
     rider.MemberID == MemberInfo::ID() ? list.SetMine(i) : list.SetDefault(i);

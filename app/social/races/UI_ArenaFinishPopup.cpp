@@ -1,6 +1,6 @@
 #include "app/social/races/UI_ArenaFinishPopup.h"
 
-#include "engine/base/values/DateTime.h"
+#include "app/core/helpers/Utility.h"
 
 namespace vorlix {
 
@@ -24,10 +24,7 @@ void UI_ArenaFinishPopup::SetBtnRightEvent(Action<> action, const std::string& t
   text_btn_Right.Set(text);
 }
 
-std::string UI_ArenaFinishPopup::TimeText(float seconds) {
-  std::string text = FormatDuration(std::rint(double(seconds) * 1000) / 1000, "hh:mm:ss.ff");
-  return text.insert(text.size() - 2, "<size=34>") + "</size>";
-}
+std::string UI_ArenaFinishPopup::TimeText(float seconds) { return Utility::VorlixResultFormat(seconds, 34); }
 
 void UI_ArenaFinishPopup::Describe(Description<UI_ArenaFinishPopup>& type) { type.Base<DialogWindow>(); }
 static const Registered<UI_ArenaFinishPopup> registered;
