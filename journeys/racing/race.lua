@@ -137,7 +137,7 @@ for i = 1, place do
   local isThere, name = pcall(text, Rows .. i .. "/info_simple/text_DisplayName")
   if isThere and told[name] then
     local time = text(Rows .. i .. "/info_simple/text_Result")
-    check(math.abs(told[name] - seconds(time)) < 0.1, name .. " has the time that everybody saw: " .. time)
+    check(math.abs(told[name] - seconds(time)) < 0.03, name .. " has the time that everybody saw: " .. time)
   end
 end
 local Count <const> = "UI_Rank/Scroll View/img_BottomBar/text_LiveRanking"

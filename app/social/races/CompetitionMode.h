@@ -76,6 +76,7 @@ class CompetitionRRMode : public CompetitionMode {
 
  private:
   float m_PassTime = 0;  // s, kept at the finish
+  bool m_hasPassed = false;
 };
 
 }  // namespace vorlix

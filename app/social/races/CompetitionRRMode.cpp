@@ -96,7 +96,9 @@ float CompetitionRRMode::GetDuration() {
   if (!m_Competition.IsStartTimeValid()) return -1;
   const float since = float(ServerUTCNow().SecondsSince(GetStartTime()));
   if (since <= 0) return 0;
-  return IsFinish() ? m_PassTime : m_PassTime = since;
+  if (!m_hasPassed) m_PassTime = since;  // that of the frame that brought him over the line, as it's recorded
+  m_hasPassed = IsFinish();
+  return m_PassTime;
 }
 
 void CompetitionRRMode::OnUIUpdate() {
