@@ -24,7 +24,7 @@ local function ShowWays(page, mail, body)
     page:SetBtnLeft(Say("MAIL_LABEL_OPEN"), function() MailTools.OpenLink(address) end)
   elseif mail.Type == "Reward" then
     page:SetBtnLeft(Say("MAIL_LABEL_BADGES"), MailTools.OpenBadges)
-    page:SetBtnRight(Say("MAIL_LABEL_WARDROBE"), MailTools.OpenWardrobe)
+    page:SetBtnRight(Say("BTN_LABEL_STYLE"), MailTools.OpenWardrobe)
   end
   return (body:gsub(Ride, ""):gsub(Address, ""))
 end
