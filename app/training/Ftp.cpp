@@ -97,6 +97,10 @@ void KeepFtpResult(int watts) {
   Results().Tell(ToJson(results));
 }
 
-void ResumeFtp() { Change().GoOn(), Results().GoOn(); }
+void ResumeFtp() {
+  const auto change = Read<FtpChange>(Change().Get());
+  if (change.After > 0 && int(MemberInfo::Profile().FTP) == change.Before) SetFtp(change.After);
+  Change().GoOn(), Results().GoOn();
+}
 
 }  // namespace vorlix

@@ -15,7 +15,7 @@ int UsableFtp(int watts);
 void SaveFtp(int watts);
 /// Into the member's list of results, with the ride that showed it.
 void KeepFtpResult(int watts);
-/// After signing in: what it hasn't heard yet.
+/// After it has told the member's profile: what it hasn't heard yet counts all the same.
 void ResumeFtp();
 
 }  // namespace vorlix

@@ -25,6 +25,9 @@ answer(0)
 wait_for("UI_RiderResult", 60)
 local after = call("MemberInfo", "Profile").member_FTP
 check(after >= 165 and after <= 172 and after < before, "95 % of 180 W: " .. after)
+if visible("UI_LevelUp") then click("UI_LevelUp/BtnOK") end
+go_home()
+check(call("MemberInfo", "Profile").member_FTP == after, "he trains with it, though the service still tells the old one")
 
 service{reset = true}
 kill()

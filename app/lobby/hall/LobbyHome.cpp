@@ -12,6 +12,7 @@
 #include "app/lobby/hall/UI_SimpleInfo.h"
 #include "app/profile/badges/BadgePages.h"
 #include "app/service/VorlixDomain.h"
+#include "app/training/Ftp.h"
 #include "app/ui/Entrance.h"
 #include "app/ui/UI_FunBtn.h"
 #include "engine/base/Log.h"
@@ -100,6 +101,7 @@ void LobbyHome::RefreshProfile() {
   Action<const MemberProfile&> show{this, [this](const MemberProfile& profile) {
                                       if (!MemberInfo::IsSetMyInfo()) return;  // signed out meanwhile
                                       MemberInfo::UpdateProfile(profile);
+                                      ResumeFtp();
                                       ShowProfile();
                                       VorlixDomain::GetMemberAbilityLevel(&MemberInfo::UpdateAbilitys, [](int code) {
                                         Log::Info("刷新會員bilitys失敗 {}", code);
