@@ -69,7 +69,10 @@ int* FieldOf(MemberAppearance& wear, int slot) {
 
 void EquipmentManager::OpenAvatarUI() {
   VorlixDomain::GetMemberEquipments({this, &EquipmentManager::OnOwned}, [](int) {});
-  VorlixDomain::GetMemberAppearance({this, &EquipmentManager::OnWorn}, [](int) {});
+  const auto onWorn = [this, asked = MemberInfo::Appearance()](const MemberAppearance& latest) {
+    if (ToJson(asked) == ToJson(MemberInfo::Appearance())) OnWorn(latest);  // else it's older than what was chosen
+  };
+  VorlixDomain::GetMemberAppearance({this, onWorn}, [](int) {});
   CopyMemberToTemp();
   m_page = VorlixSystem::System->CreateUI("Page_Avatar", "MainUI/DynamicUI").Get<Page_Avatar>();
   m_page->Init();
