@@ -30,7 +30,8 @@ Room::Room(std::string rideID, DateTime made, Value competition, int64_t founder
       Founder(founder),
       m_course(course),
       m_made(made),
-      m_competition(std::move(competition)) {
+      m_competition(std::move(competition)),
+      m_plannedClose(GetCloseTime()) {
   if (HasCommonStart(m_competition) && TimeOf(m_competition, "competition_start_time") == DateTime())
     m_competition.Set("competition_start_time", WireDate(made.AddSeconds(StartOfOpenRace)));
 }

@@ -23,9 +23,11 @@ class Room {
   void Enter(const RideData& rider, DateTime time);
   /// Who has finished such a race or a group ride stays on its list.
   void Leave(int64_t member);
-  /// Nobody comes back to it. A race is there until it closes: who was away finds the others where they are, and those
-  /// who have gone home with their results.
-  bool IsOver(DateTime time) const { return !HasCommonStart(m_competition) || time >= GetCloseTime(); }
+  /// Nobody comes back to it. A race is there for as long as it was planned: who was away finds the others where they
+  /// are and those who have gone home with their results, or hears that his time is up.
+  bool IsOver(DateTime time) const {
+    return !HasCommonStart(m_competition) || time >= std::max(m_plannedClose, GetCloseTime());
+  }
 
   void Move(int64_t member, RideSyncData now, DateTime time);
   int GetPlayerID(int64_t member) const;
@@ -65,6 +67,7 @@ class Room {
   const RoomCourse m_course;
   DateTime m_made;
   Value m_competition;
+  const DateTime m_plannedClose;  // the first at the finish may bring it forward
   std::map<int64_t, Place> m_places;
   std::vector<Place*> m_order;  // by start order: the list
   std::vector<Announce> m_announces;

@@ -66,8 +66,8 @@ TEST(Room, TellsOfARaceWhatEverybodyWantsToKnow) {
   EXPECT_EQ(room.GetPlayerID(11), 0);
   EXPECT_EQ(FromJson<std::vector<RideSyncData>>(room.GetPage(0, 1, isLast))[0].Duration, 180);
   for (int member : {11, 12}) room.Leave(member);
-  EXPECT_FALSE(room.IsOver(start.AddSeconds(200)));
-  EXPECT_TRUE(room.IsOver(start.AddSeconds(310))) << "two minutes after the first one";
+  EXPECT_FALSE(room.IsOver(start.AddSeconds(310))) << "nobody has another race in it, two minutes after the first one";
+  EXPECT_TRUE(room.IsOver(start.AddSeconds(3600)));
 }
 
 TEST(Room, BelievesNobodyWhoCannotHaveComeSoFar) {
