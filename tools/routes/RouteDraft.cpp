@@ -147,6 +147,29 @@ std::vector<DVec3> Fewer(std::vector<DVec3> line, double near) {
   return markers;
 }
 
+/// Who waits at a light stands still, but his recorder wanders about: it turns round more often within a few metres than
+/// any road does. One place stays of that.
+std::vector<DVec3> WithoutWaits(const std::vector<DVec3>& line) {
+  constexpr double Near = 10, Turned = glm::radians(540.0);
+  std::vector<DVec3> made;
+  for (size_t first = 0, end; first < line.size(); first = end) {
+    DVec3 sum = line[first], last(0);
+    double turned = 0;
+    for (end = first + 1; end < line.size(); ++end) {
+      const DVec3 middle = sum / double(end - first), way = (line[end] - line[end - 1]) * DVec3(1, 0, 1);
+      if (std::hypot(line[end].x - middle.x, line[end].z - middle.z) > Near) break;
+      sum += line[end];
+      if (glm::length(way) < 0.02) continue;
+      turned += std::abs(std::atan2(last.x * way.z - last.z * way.x, glm::dot(last, way)));
+      last = way;
+    }
+    const bool hasWaited = turned > Turned;
+    made.push_back(hasWaited ? sum / double(end - first) : line[first]);
+    if (!hasWaited) end = first + 1;
+  }
+  return made;
+}
+
 /// The road that a plan leads along, from its start on, as somebody would have drawn it.
 RoadNetwork Redraw(const RoutePlan& plan) {
   auto line = DrawRoad(plan).GetMainRoad().markers;
@@ -310,7 +333,7 @@ RouteDraft RouteDraft::FromGeoJson(std::string_view text, std::string title, std
   draft.roads = BaseGeoJsonData::ReadNetwork(text, draft.origin);
   constexpr double Accuracy = 3;  // of recorders, in metres
   for (auto& road : draft.roads.roads) {
-    road.markers = Fewer(road.markers, Accuracy);
+    road.markers = Fewer(WithoutWaits(road.markers), Accuracy);
     if (std::ranges::all_of(road.markers, [](auto& marker) { return marker.y == 0; }))
       for (auto& marker : road.markers) marker.y = UsualHeight(land, marker.x, marker.z);
   }

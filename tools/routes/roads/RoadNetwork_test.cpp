@@ -201,11 +201,16 @@ TEST(RouteDraftTest, FollowsARecordingRoundItsHairpins) {
   constexpr GeoPoint Origin{46.5, 11.7};
   const auto course = [&](bool isKnown) {
     std::string points;
+    const auto add = [&](double east, double north, int i) {
+      const GeoPoint place = ToGeo({east, 0, north}, Origin);
+      points += fmt::format("{}[{},{}{}]", points.empty() ? "" : ",", place.Longitude, place.Latitude,
+                            isKnown && i % 20 != 7 ? fmt::format(",{}", 900 + 2 * i) : "");
+    };
     for (int i = 0; i < 66; ++i) {  // six legs of 300 m, 40 m apart
       const int leg = i / 11, step = leg % 2 ? 10 - i % 11 : i % 11;
-      const GeoPoint place = ToGeo({30.0 * step, 0, 40.0 * leg}, Origin);
-      points += fmt::format("{}[{},{}{}]", i ? "," : "", place.Longitude, place.Latitude,
-                            isKnown && i % 20 != 7 ? fmt::format(",{}", 900 + 2 * i) : "");
+      add(30 * step, 40 * leg, i);
+      for (int second = 0; i == 27 && second < 40; ++second)  // at a light, where the recorder wanders about
+        add(30 * step + 5 * std::sin(2.4 * second), 40 * leg + 5 * std::cos(1.7 * second), i);
     }
     return RouteDraft::FromGeoJson(
         R"({"features":[{"geometry":{"type":"LineString","coordinates":[)" + points + "]}}]}", "A", "it");
@@ -213,7 +218,9 @@ TEST(RouteDraftTest, FollowsARecordingRoundItsHairpins) {
   const auto known = course(true);
   const auto centre = known.roads.GetMainRoad().GetCentre();
   const DVec3 start = centre.front();
-  double farthest = 0;
+  double farthest = 0, length = 0;
+  for (size_t i = 1; i < centre.size(); ++i) length += glm::distance(centre[i - 1], centre[i]);
+  EXPECT_LT(length, 2050) << "it goes on from where somebody waited, without knots";
   for (auto& place : centre) {
     const double north = place.z - start.z, leg = std::round(north / 40), east = place.x - start.x;
     if (east > 25 && east < 275) farthest = std::max(farthest, std::abs(north - 40 * leg));
