@@ -11,6 +11,7 @@
 #include "tools/authoring/route/Wayside.h"
 #include "tools/routes/plan/RoadMaker.h"
 #include "tools/routes/roads/M_RouteBase.h"
+#include "tools/routes/shapes/Models.h"
 
 namespace vorlix {
 
@@ -158,8 +159,10 @@ void RouteMaker::Refresh(bool isWhole) {
   m_map->Show(m_route, m_chosen);
   if (!isWhole) return;
   if (m_route.IsBuilt())
-    if (const std::string cleared = Wayside(m_route).ClearRoad(m_route.draft.things); !cleared.empty())
+    if (const std::string cleared = Wayside(m_route).ClearRoad(m_route.draft.things); !cleared.empty()) {
+      m_route.Build(PackedContent::Routes());
       m_isChanged = true, Say(cleared);
+    }
   m_route.WorkOnRoads();
   m_profile->Show(m_route, m_chosen);
   m_markers->Show(m_route, m_chosen);
@@ -249,7 +252,8 @@ void RouteMaker::PlaceThing(const std::string& name) {
   Try([&] {
     if (m_route.draft.things.without.erase(name)) return;
     if (!m_route.IsBuilt()) throw std::runtime_error("Draw the road first, then what stands beside it");
-    ThingsByHand::Parse(name + " 0 0 0");  // which knows what there is
+    if (std::ranges::none_of(AllModels(), [&](auto& model) { return model.name == name; }))
+      throw std::runtime_error("There's nothing called " + name);
     const DVec3 marker = m_route.markers.at(m_chosen).place;
     const auto thing = Wayside(m_route).FindPlace({name, marker.x, marker.z}, m_route.draft.things.placed);
     if (!thing) throw std::runtime_error(fmt::format("There's no room for a {} beside marker {}", name, m_chosen));

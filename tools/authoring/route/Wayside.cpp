@@ -6,6 +6,8 @@
 
 namespace vorlix {
 
+static constexpr float InBends = 0.5f;  // the road may come so much nearer there
+
 std::optional<Wayside::Thing> Wayside::FindPlace(Thing thing, const std::vector<Thing>& others) const {
   constexpr float OnTheGrass = 7, Dry = 0.3f;
   constexpr int Farthest = 20;  // road points
@@ -26,7 +28,7 @@ std::optional<Wayside::Thing> Wayside::FindPlace(Thing thing, const std::vector<
       const auto isInTheWay = [&](const Thing& other) {
         return glm::distance(Vec2(other.east, other.north), place) < reach + ModelOf(other.name).Reach();
       };
-      if (spot.toRoad < aside - 0.5f || spot.height < Dry || std::ranges::any_of(others, isInTheWay)) continue;
+      if (spot.toRoad < aside - InBends || spot.height < Dry || std::ranges::any_of(others, isInTheWay)) continue;
       thing.east = place.x, thing.north = place.y;
       thing.heading = glm::degrees(std::atan2(-right.x, -right.y));
       return thing;
@@ -37,7 +39,7 @@ std::optional<Wayside::Thing> Wayside::FindPlace(Thing thing, const std::vector<
 std::string Wayside::ClearRoad(ThingsByHand& things) const {
   const auto standsWell = [this](const Thing& thing) {
     const Ground::Spot spot = At({thing.east, thing.north});
-    return spot.toRoad >= RoadRoom && spot.height > 0;
+    return spot.toRoad >= RoadRoom + ModelOf(thing.name).Reach() - InBends && spot.height > 0;
   };
   std::string told;
   const auto others = std::stable_partition(things.placed.begin(), things.placed.end(), standsWell);

@@ -38,6 +38,11 @@ TEST(WaysideTest, ThingsStandBesideTheRoadAndEachOther) {
               testing::StartsWith("The bench has moved to a free place beside the road"));
   EXPECT_EQ(things.size(), 3u);
   isFree();
+
+  for (size_t i : {0, 1}) route.markers[i].place.x += 3;
+  route.Build(routes);
+  EXPECT_THAT(Wayside(route).ClearRoad(route.draft.things), testing::HasSubstr("lighthouse")) << "nobody rides into it";
+  isFree();
 }
 
 }  // namespace vorlix
