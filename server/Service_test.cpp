@@ -276,7 +276,9 @@ TEST(ServiceStore, ARoadThatItsAuthorHasChangedBeginsANewRanking) {
             "'Route', 'mine')",
             {stretch});
   EXPECT_EQ(timesWith(own), 4);
-  EXPECT_EQ(timesWith(Replace(own, "\"route_distance\":5.0", "\"route_distance\":5.5")), 2) << "of other roads";
+  EXPECT_EQ(
+      timesWith(Replace(own, R"("route_distance":5.0)", R"("route_road_types":[[0,30,0,1]],"route_distance":5.0)")), 2)
+      << "those of other roads stay";
   Delete(folder);
 }
 

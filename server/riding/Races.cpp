@@ -245,10 +245,13 @@ std::pair<Course, std::string> CourseOf(Call& call, const Value& activity) {
 void KeepRoads(Database& data, const Content& content) {
   for (const Value& route : content.Routes().Items()) {
     const Value& info = route["route_detail_info"];
-    const Value id = info["route_id"], road = Value::Object({{"route_loop", info["route_loop"]},
-                                                             {"route_distance", info["route_distance"]},
-                                                             {"route_segments", info["route_segments"]}});
-    const bool isChanged = !data.Cell("SELECT 1 FROM roads WHERE route_id = ? AND route <> ?", {id, road}).IsNull();
+    Value id = info["route_id"], road = Value::Object({{"route_loop", info["route_loop"]},
+                                                       {"route_distance", info["route_distance"]},
+                                                       {"route_segments", info["route_segments"]}});
+    const Value older = road;  // without its hills
+    road.Set("route_road_types", info["route_road_types"]);
+    const bool isChanged =
+        !data.Cell("SELECT 1 FROM roads WHERE route_id = ? AND route NOT IN (?, ?)", {id, road, older}).IsNull();
     if (isChanged && route["route_is_own"].ToBool())  // its author has moved it: times on the old road say nothing
       data.Run(
           "DELETE FROM records WHERE record_type = 'Route' AND (segment_id IN (?1 || '_Full', ?1 || '_ExFull') OR "
