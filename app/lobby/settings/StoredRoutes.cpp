@@ -100,6 +100,7 @@ Step StoredRoutes::Check(InfoPtr info) {
       return IsFree() && !m_wanted && (!m_unanswered || m_unanswered == &row || !isAsking);
     });
     co_await free;
+    if (m_unanswered == &row) m_unanswered = nullptr;  // meanwhile there may be nothing left to ask
     row.Show({.message = TextOf("ROUTE_STATE_CALCULATING")});
     const auto route = Catalogue().GetRoute(info->route->ID, m_display);
     if (!route) {  // the catalogue no longer has it
