@@ -189,16 +189,25 @@ SceneMesh Flowers() {
   return b.Done();
 }
 
+/// A cushion of upright sprigs, green at their feet and in bloom above.
 SceneMesh Heather(int seed) {
   ModelBuilder b(Versions[0]);
-  const Foliage foliage{{0.17f, 0.20f, 0.12f}, {0.47f, 0.29f, 0.45f}};
-  const Crown crown{{0, -0.1f, 0}, {1.3f, 0.55f, 1.3f}};
-  for (int version = 0; version < 2; ++version) {
+  const Colour green{0.17f, 0.20f, 0.12f}, bloom{0.52f, 0.31f, 0.50f};
+  for (auto [version, sprigs, sides] : {std::tuple(0, 15, 4), {1, 7, 3}}) {
     b.Use(Versions[size_t(version)]);
-    for (int i = 0; i < (version ? 1 : 3); ++i) {
-      const float angle = FullTurn * (float(i) + Random(i, seed)) / 3, away = version ? 0 : 0.55f;
-      Leaves(b, Vec3(std::sin(angle) * away, 0, std::cos(angle) * away),
-             Vec3(0.75f, 0.4f, 0.75f) * (version ? 1.5f : 1.f), false, seed + i, crown, foliage);
+    for (int i = 0; i < sprigs; ++i) {
+      const float away = std::sqrt((float(i) + 0.5f) / float(sprigs)), angle = 2.4f * float(i) + Random(i, seed);
+      const Vec3 out(std::sin(angle), 0, std::cos(angle)), foot = out * away - Up * 0.15f;
+      const float wide = (version ? 0.52f : 0.36f) * (0.8f + 0.4f * Random(i, seed + 1));
+      const float high = (0.62f - 0.25f * away * away) * (0.8f + 0.4f * Random(i, seed + 2));
+      const Vec3 tip = foot + out * (0.25f * away) + Up * high;
+      const uint32_t top = b.Corner(tip, Normalized(Up + out * away), Shade(bloom, 0.8f + 0.45f * Random(i, seed + 3)));
+      for (int k = 0; k < sides; ++k) {
+        const float turn = angle + FullTurn * float(k) / float(sides);
+        const Vec3 side(std::sin(turn), 0, std::cos(turn));
+        b.Corner(foot + side * wide, Normalized(side + out * away + Up * 0.6f), green);
+      }
+      for (int k = 0; k < sides; ++k) b.Triangle(top + 1 + uint32_t(k), top, top + 1 + uint32_t((k + 1) % sides));
     }
   }
   return b.Done();
