@@ -49,7 +49,12 @@ void Packer::PlanRoutes() {
   if (!fs::is_directory(content)) return;
   const std::string maker = ProgramStamp({"tools/routes", "sport/roads"}) + std::to_string(m_offset);
   std::string stamp = maker;
-  for (auto& file : ListFiles(content)) stamp += file.filename().string() + ReadFile(file).value_or("");
+  for (auto& file : ListFiles(content)) {
+    stamp += file.filename().string() + ReadFile(file).value_or("");
+    for (auto& part : ListFiles(content / file.stem()))  // its road, what stands beside it, and films of any size
+      stamp += fmt::format("{} {} {}", part.filename().string(), fs::file_size(part),
+                           fs::last_write_time(part).time_since_epoch().count());
+  }
   stamp = Stamp(stamp);
   if (ReadFile(made / "stamp") != stamp) {
     RouteFiles{content, made, m_offset, maker}.WriteAll();

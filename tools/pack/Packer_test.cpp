@@ -136,6 +136,29 @@ segment 1 A | B
   EXPECT_THAT(ReadFile(out / "service.json").value(), testing::Not(HasSubstr("VIDEO")));
 }
 
+TEST_F(PackerTest, ADrawnRoadIsMadeAnewWhenOnlyItsHeightsHaveChanged) {
+  Write("content/routes/surfaces.json", ReadFile(fs::path(SOURCE_FOLDER) / "content/routes/surfaces.json").value());
+  Write("content/routes/route_test.route", R"(title A | B
+country tw
+origin 22.6 120.2
+land orchards
+loop no
+roads main.roads
+segment 0 A | B
+segment 0.5 A | B
+segment 1 A | B
+)");
+  const auto highest = [this](const std::string& middle) {
+    Write("content/routes/route_test/main.roads", "road MainRoad_0\nmarkers 0,9,0 0," + middle + ",500 0,9,1000\n");
+    Pack();
+    return FromJson(ReadFile(out / "service.json").value())["routes"]
+        .At(0)["route_detail_info"]["route_maxElevation"]
+        .ToNumber();
+  };
+  EXPECT_NEAR(highest("9"), 9, 1);
+  EXPECT_GT(highest("30"), 20);
+}
+
 TEST_F(PackerTest, OffersOnlyFinishedLanguages) {
   EXPECT_THAT(Pack().notes, testing::ElementsAre("Deutsch isn't offered yet: 1 texts are missing"));
   EXPECT_EQ(Read("config_langpicker.vorlixbundle", "LangPicker"),
