@@ -36,3 +36,15 @@ wait_for("UI_Menu", 60)
 open()
 check(not visible("UI_Mileage/TopRight/Btn_Claim"), "nor on the next day")
 check(call("MemberInfo", "Profile").member_coin == after, "nothing was given twice")
+
+-- Thirty metres before a level nobody reads that it's reached.
+service{path = "/mileage", method = "GET", body = [[{"response_code":200,"response_data":{"season_id":24306,
+  "start_date":"2025-06-01 00:00:00.0000","end_date":"2025-07-01 00:00:00.0000","member_role_id":"Premium",
+  "total_distance_km":9.97,"reward_status":[{"level_id":1,"target_level":1,"target_distance":10,"reward_id":11,
+  "reward_role":0,"reward_type":"Coin","reward_value":20,"status":"Pending"}]}}]]}
+click("UI_Mileage/Btn_refresh")
+settle()
+check(text("UI_Mileage/LeftPanel/Target_Text"):find("^9.9<"), "not yet: " .. text("UI_Mileage/LeftPanel/Target_Text"))
+click("UI_Mileage/Scroll View/Viewport/Content/Day_1/Standard/20")
+run_for(0.5)
+check(text("UI_Signal/Window/Message"):find("0.1 km"), "there's a little to go: " .. text("UI_Signal/Window/Message"))

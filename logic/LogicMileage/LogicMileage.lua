@@ -15,6 +15,10 @@ local function GiftOf(status)
   }
 end
 
+-- In tenths that don't promise a level before it's reached.
+local function Ridden(km) return string.format("%.1f", math.floor(km * 10 + 0.001) / 10) end
+local function Missing(km) return string.format("%.1f", math.ceil(km * 10 - 0.001) / 10) end
+
 -- The season's levels from low to high, each with its gifts.
 local function LevelsOf(info)
   local levels, byNumber = {}, {}
@@ -73,7 +77,7 @@ local function OnGift(page, info, level, gift, waiting)
   local name = gift.IsCoin and Say("MILEAGE_COINS"):gsub("%[COINS%]", gift.Name) or gift.Name
   local text = Say(gift.IsGeted and "MILEAGE_GIFT_TAKEN" or "MILEAGE_GIFT_AHEAD")
   for place, value in pairs{GIFT = name, DISTANCE = string.format("%.0f", level.distance),
-                            REST = string.format("%.1f", level.distance - info.total_distance_km)} do
+                            REST = Missing(level.distance - info.total_distance_km)} do
     text = text:gsub("%[" .. place .. "%]", (value:gsub("%%", "%%%%")))
   end
   MileageTools.Say(text)
@@ -88,7 +92,7 @@ local function Show(page, info)
   local target = levels[math.min(reached + 1, #levels)]
   page:ClearDays()
   for i, level in ipairs(levels) do page:AddOneDayOB(level.number, i <= reached, i == reached, level.gifts) end
-  page:SetDistanceText(string.format("%.1f<size=52>km</size>", info.total_distance_km))
+  page:SetDistanceText(Ridden(info.total_distance_km) .. "<size=52>km</size>")
   if target then
     page:SetNextTargetLevel(target.number)
     page:SetDistanceBar(math.min(info.total_distance_km / target.distance, 1))
