@@ -29,6 +29,17 @@ TEST_F(MembersTest, MakesFriends) {
   EXPECT_EQ(mei.Ask("GET", "/member/friends/").data.Size(), 1u);
 }
 
+TEST_F(MembersTest, ARideOverASeasonsEndCountsInTheNewOne) {
+  app.SignIn("rider", "ride1234");
+  const auto kilometres = [&] { return app.Ask("GET", "/mileage/status/").data["total_distance_km"].ToNumber(); };
+  const double before = kilometres();
+  app.Upload(Ride(7)
+                 .Set("activity_create_time", "2025-02-28 23:30:00.0000")
+                 .Set("activity_end_time", "2025-03-01 00:10:00.0000")
+                 .Set("activity_rawdata", Recording({600})));
+  EXPECT_NEAR(kilometres(), before + 6, 0.1);
+}
+
 TEST_F(MembersTest, GivesEachGiftOnce) {
   app.SignIn("rider", "ride1234");
   auto coins = [&] { return app.Ask("GET", "/member/profile/").data["member_coin"].ToInteger(); };

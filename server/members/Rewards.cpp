@@ -38,11 +38,12 @@ struct Season {
   }
 };
 
+/// A ride over the season's end counts when it's over: for the old one nobody could take a gift any more.
 double KilometresIn(Call& call, const Season& season) {
   return call.data
       .Cell(
-          "SELECT total(activity_distance_km) FROM activities WHERE member_id = ? AND activity_create_time >= ? AND "
-          "activity_create_time < ?",
+          "SELECT total(activity_distance_km) FROM activities WHERE member_id = ? AND activity_end_time >= ? AND "
+          "activity_end_time < ?",
           {call.member, WireDate(season.start), WireDate(season.end)})
       .ToNumber();
 }
