@@ -19,5 +19,9 @@ inline std::pair<int, float> FeetAndInches(float centimetres) {
 inline std::string WeightText(int unit, float kilograms) {
   return unit == 0 ? Format(kilograms, "0.0") + "kg" : Format(kilograms * PoundsPerKilo, "0.00") + "lb";
 }
+/// Within a sentence, where a line doesn't end between number and unit.
+inline std::string SpokenWeight(int unit, float kilograms) {
+  return unit == 0 ? Format(kilograms, "0.0") + "\u00a0kg" : Format(kilograms * PoundsPerKilo, "0.0") + "\u00a0lb";
+}
 
 }  // namespace vorlix

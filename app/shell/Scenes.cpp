@@ -11,6 +11,7 @@
 #include "app/hud/warmup/C_Warmup.h"
 #include "app/lobby/account/LogicAccount.h"
 #include "app/lobby/result/RideResult.h"
+#include "app/profile/Units.h"
 #include "app/records/C_PlayerRecord.h"
 #include "app/ride/RideStart.h"
 #include "app/ride/RideSystem.h"
@@ -122,6 +123,15 @@ static RoadStretch WayOf(const RideSetting& ride, const RouteV2& route) {
 }
 
 /// The rider pedals while the world is built.
+static void ShowBody(UI_Loading_WarmUp& page) {
+  const auto& me = MemberInfo::Profile();
+  const int inches = RoundToInt(me.Height / 2.54);
+  if (me.DisplayUnit == UnitsType::Metric)
+    page.SetRiderWeightHeight(Format(me.Height, "0.#"), Format(me.Weight, "0.#"));
+  else
+    page.SetRiderWeightHeight(inches / 12, inches % 12, Format(me.Weight * PoundsPerKilo, "0.#"));
+}
+
 void VorlixSystem::OpenWarmup(UI_Loading_WarmUp& page, const RideSetting& ride, const RouteV2& route) {
   const auto* kind = RideKind::Find(ride.ControlType);
   const bool isFree = kind && kind->HasFreeGrade;
@@ -138,7 +148,7 @@ void VorlixSystem::OpenWarmup(UI_Loading_WarmUp& page, const RideSetting& ride, 
   page.OpenWarmupLoading();
   page.Get<C_Warmup>()->StartWarmup(ride.Sport);
   page.OpenGrad(isFree);
-  page.SetRiderWeightHeight(Format(MemberInfo::Profile().Height, "0.#"), Format(MemberInfo::Profile().Weight, "0.#"));
+  ShowBody(page);
   page.InitBtnConnect({this, [this] {
                          FunBtnUI->PressPair();
                          auto& devices = DynamicPage("UI_DevicePage");

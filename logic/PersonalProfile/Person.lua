@@ -209,8 +209,9 @@ local function EditNumbers()
          function(profile) profile.member_FTPace = pace end)
   end)
 
+  local function IsMetric(profile) return profile.display_units == 0 end
   local function Metric(dialog, name, profile)
-    return dialog["Get" .. name .. (profile.display_units == 0 and "Value_Metric" or "Value_ImperialToMetric")](dialog)
+    return dialog["Get" .. name .. (IsMetric(profile) and "Value_Metric" or "Value_ImperialToMetric")](dialog)
   end
   local function Refuse(dialog, key)
     dialog:SetErrorMessage(Say(key), TextScale())
@@ -221,7 +222,9 @@ local function EditNumbers()
     dialog:SetHeightAndDisplayUnit(profile.display_units, profile.member_height)
   end, function(dialog, now)
     local height = Metric(dialog, "Height", now)
-    if height < 100 or height > 250 then return Refuse(dialog, "LOGIN_ERR_HEIGHT") end
+    if height < 100 or height > 250 then
+      return Refuse(dialog, IsMetric(now) and "LOGIN_ERR_HEIGHT" or "PROFILE_ERR_HEIGHT_FT")
+    end
     Save(dialog, Service.UpdateProfileHeight, ProfileHeightRequest{member_height = height},
          function(profile) profile.member_height = height end)
   end)
@@ -230,7 +233,9 @@ local function EditNumbers()
     dialog:SetWeightAndDisplayUnit(profile.display_units, profile.member_weight)
   end, function(dialog, now)
     local weight = Metric(dialog, "Weight", now)
-    if weight < 30 or weight > 200 then return Refuse(dialog, "LOGIN_ERR_WEIGHT") end
+    if weight < 30 or weight > 200 then
+      return Refuse(dialog, IsMetric(now) and "LOGIN_ERR_WEIGHT" or "PROFILE_ERR_WEIGHT_LB")
+    end
     Save(dialog, Service.UpdateProfileWeight, ProfileWeightRequest{member_weight = weight},
          function(profile)
       profile.member_weight = weight

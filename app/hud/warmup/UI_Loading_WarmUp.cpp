@@ -106,6 +106,10 @@ static std::string WithUnit(const std::string& value, std::string_view unit) {
 void UI_Loading_WarmUp::SetRiderWeightHeight(String height, String weight) {
   text_RiderWeightHeight->SetText(WithUnit(height, "cm,") + " " + WithUnit(weight, "kg"));
 }
+void UI_Loading_WarmUp::SetRiderWeightHeight(int feet, int inches, String pounds) {
+  text_RiderWeightHeight->SetText(WithUnit(std::to_string(feet), "ft") + " " + WithUnit(std::to_string(inches), "in,") +
+                                  " " + WithUnit(pounds, "lb"));
+}
 void UI_Loading_WarmUp::SetValue(Object& group, String value, std::string_view unit) {
   group.Find("Value")->Get<Text>()->SetText(WithUnit(value, unit));
 }

@@ -35,6 +35,7 @@ class UI_Loading_WarmUp : public Component {
 
   // ---- The body
   void SetRiderWeightHeight(String height, String weight);
+  void SetRiderWeightHeight(int feet, int inches, String pounds);
   void SetWatt(String value) { SetValue(*m_power, value, "w"); }
   void SetSpeed(String value) { SetValue(*m_speed, value, "kph"); }
   void SetHeartRate(String value) { SetValue(*m_heartRate, value, "bpm"); }

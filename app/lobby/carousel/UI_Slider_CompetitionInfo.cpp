@@ -5,6 +5,7 @@
 #include "app/devices/BleManager.h"
 #include "app/devices/Readings.h"
 #include "app/lobby/carousel/RaceStandings.h"
+#include "app/profile/Units.h"
 #include "app/profile/ranking/RankingPage.h"
 #include "app/records/C_PlayerRecord.h"
 #include "app/ride/RideStart.h"
@@ -140,8 +141,9 @@ Step UI_Slider_CompetitionInfo::CheckEntry() {
   } else if (!IsVorlixSpeedOk(race.SpeedInput)) {
     ShowVorlixSpeedError(race.SpeedInput);
   } else {
-    const std::string question =
-        Replace(TextOf("ALERT_MSG_COMP_WEIGHT_REMINDER"), "[WEIGHT]", Format(MemberInfo::Profile().Weight, "0.0"));
+    const auto& me = MemberInfo::Profile();
+    const std::string question = Replace(TextOf("ALERT_MSG_COMP_WEIGHT_REMINDER"), "[WEIGHT]",
+                                         SpokenWeight(int(me.DisplayUnit), me.Weight));
     system.PopupUI->ShowDialog(question, TextOf("BTN_LABEL_BACK"), TextOf("BTN_LABEL_ENTER"), TextScale(),
                                {this, &UI_Slider_CompetitionInfo::OnWeightAnswer});
   }

@@ -4,6 +4,7 @@
 #include "app/core/VorlixSystem.h"
 #include "app/core/resources/VorlixResource.h"
 #include "app/lobby/carousel/Page_Entrance.h"
+#include "app/profile/Units.h"
 #include "app/profile/ranking/RankingPage.h"
 #include "app/ride/RideStart.h"
 #include "app/service/Ask.h"
@@ -111,13 +112,14 @@ void UI_Slider_RouteInfo::ChallengeEvent() {
 
 void UI_Slider_RouteInfo::CheckWeight() {
   Action<> ride{this, &UI_Slider_RouteInfo::StartChallenge, SportMode::Cycling};
-  const float weight = MemberInfo::Profile().Weight;
-  if (weight >= LIGHT_RIDER) return ride();
-  VorlixSystem::System->PopupUI->ShowDialog(
-      Replace(TextOf("ALERT_MSG_WEIGHT45KG_REMINDER"), "[WEIGHT]", Shortest(weight)), TextOf("BTN_LABEL_CANCEL"),
-      TextOf("BTN_LABEL_RIDENOW"), TextScale(), {this, [ride](int button) {
-                                                   if (button == 1) ride();
-                                                 }});
+  const auto& me = MemberInfo::Profile();
+  if (me.Weight >= LIGHT_RIDER) return ride();
+  const std::string weight = SpokenWeight(int(me.DisplayUnit), me.Weight);
+  VorlixSystem::System->PopupUI->ShowDialog(Replace(TextOf("ALERT_MSG_WEIGHT45KG_REMINDER"), "[WEIGHT]", weight),
+                                            TextOf("BTN_LABEL_CANCEL"), TextOf("BTN_LABEL_RIDENOW"), TextScale(),
+                                            {this, [ride](int button) {
+                                               if (button == 1) ride();
+                                             }});
 }
 
 void UI_Slider_RouteInfo::StartChallenge(SportMode sport) {
