@@ -17,9 +17,10 @@ void UI_ActivityRecord::SetActivityTypeIcon(const std::string& sprite, const std
 
 /// Hundredths are small: "01:05<size=24>.50</size>".
 void UI_ActivityRecord::SetDuration(float seconds) {
-  const int hundredths = int(std::lround(double(seconds) * 100)), whole = hundredths / 100;
+  const std::string result = Utility::VorlixResultFormat(seconds);
+  const size_t dot = result.size() - 3, first = result.starts_with("00:") ? 3 : 0;
   text_value_Duration->SetText(
-      fmt::format("{}<size=24>.{:02}</size>", Utility::VorlixTotalTimeFormat(whole), hundredths % 100));
+      fmt::format("{}<size=24>{}</size>", result.substr(first, dot - first), result.substr(dot)));
 }
 void UI_ActivityRecord::SetDistance(float km) {
   text_value_Distance->SetText(km > 0 ? Format(km, "0.#") + "<size=24>km</size>" : "---");
