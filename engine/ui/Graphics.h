@@ -185,6 +185,9 @@ class Mask2D : public Widget {
   Touch TouchAt(Vec2 point, const Rect& area) const override {
     return area.Contains(point) ? Touch::Through : Touch::Blocked;
   }
+  /// How far within its edges things begin to fade, across and up.
+  Vec2 GetSoftness() const { return m_softness; }
+  void SetSoftness(Vec2 softness) { m_softness = softness; }
   static void Describe(Description<Mask2D>& type);
 
  protected:

@@ -45,6 +45,13 @@ void Page_Avatar::Init() {
   btn_up->SetInteractable(false);
 }
 
+/// In a window that's higher than the picture, that fades above and below as it does at its sides.
+void Page_Avatar::OnLateFrame() {
+  const float room = (Rectangle::Of(GetObject())->GetHeight() - m_player->GetRectangle().GetHeight()) / 2;
+  const float side = m_edges->GetSoftness().x;
+  m_edges->SetSoftness({side, std::clamp(room, 0.f, side)});
+}
+
 void Page_Avatar::ChooseType(int slot) {
   std::string name = NameOfSlot(slot);
   if (name.empty()) return;

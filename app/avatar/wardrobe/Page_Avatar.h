@@ -34,6 +34,7 @@ class Page_Avatar : public Component {
   Action<int> m_onEqDetailClick;
 
   void Init();
+  void OnLateFrame() override;
   /// Turned by dragging over the picture.
   void SetPlayerTexture(TexturePtr texture, Object& avatar);
   void OnTypeTagClick(int slot) { m_onTypeTagClick(slot); }
@@ -73,6 +74,7 @@ class Page_Avatar : public Component {
       m_infoDesc{this, "EquipInfo/frame/ScrollView/Viewport/Content/desc"};
   Child<RawImage> m_player{this, "Player"};
   Child<UIScroll_AvatarTurn> m_turn{this, "Player"};
+  Child<Mask2D> m_edges{this, "Player"};
   Child<Rectangle> m_bg{this, "bg"};
   std::vector<Ref<Item_EquipInfo>> m_equipItems;
 };
