@@ -225,17 +225,22 @@ Step RouteMaker::Survey() {
 
 // ---- Names and things
 
+/// A marker may have another number when the answer comes, or another route may be open.
+static std::string PlaceOf(const MarkedRoute::Marker& marker) {
+  return fmt::format("{:.2f} {:.2f}", marker.place.x, marker.place.z);
+}
+
 void RouteMaker::FindName() {
   if (m_chosen >= m_route.markers.size()) return;
   if (!m_names) {
     const std::string service = Config::Get("streets.service");
     m_names = std::make_unique<M_GetOSMData>(service.empty() ? "http://127.0.0.1:4520/maps" : service);
     m_names->GetOsmRoadNameEven = [this](const std::string& id, const std::string& road) {
-      const auto marker = size_t(ParseInteger(id).value_or(0));
+      const auto marker = std::ranges::find(m_route.markers, id, &PlaceOf);
       m_isNamed = true;
-      if (marker >= m_route.markers.size()) return;
+      if (marker == m_route.markers.end()) return;
       if (road.empty()) return Say("No street has a name there");
-      Try([&] { m_route.markers[marker].street = road; });
+      Try([&] { marker->street = road; });
     };
     m_names->FinishedEven = [this] {
       if (!m_isNamed) Say("The map service doesn't answer");
@@ -243,7 +248,7 @@ void RouteMaker::FindName() {
   }
   m_isNamed = false;
   const GeoPoint place = ToGeo(m_route.markers[m_chosen].place, m_route.draft.origin);
-  m_names->CheckRoadName(std::to_string(m_chosen), place.Latitude, place.Longitude);
+  m_names->CheckRoadName(PlaceOf(m_route.markers[m_chosen]), place.Latitude, place.Longitude);
 }
 
 /// On the grass beside the chosen marker.
