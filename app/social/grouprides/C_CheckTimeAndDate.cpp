@@ -30,6 +30,13 @@ std::optional<DateTime> MomentOf(DateTime day, int minutes) {
   return utc;
 }
 
+/// On the day of the start, or on the evening before when it's soon after midnight.
+std::optional<DateTime> MeetingOf(DateTime day, int minutes, DateTime start) {
+  constexpr double Evening = 3 * 60 * Minute;
+  const auto evening = MomentOf(day.AddSeconds(-Day), minutes);
+  return evening && start.SecondsSince(*evening) <= Evening ? evening : MomentOf(day, minutes);
+}
+
 DateTime NextMinute() {
   constexpr int64_t Ticks = 60 * DateTime::TicksPerSecond;
   return {(Clock::UtcNow().ticks / Ticks + 1) * Ticks};
@@ -74,7 +81,7 @@ GroupRideTimes C_CheckTimeAndDate::Read(const TypedTimes& typed, const GroupRide
   const auto start = MomentOf(*day, typed.Start);
   if (!start) return fault("GROUPRIDE_ERR_TIME", "StartTime");
   if (!lastDay) return fault("GROUPRIDE_ERR_DAY", "EndDate");
-  auto join = isJoinTyped ? MomentOf(*day, typed.Enter) : start->AddSeconds(before.Join.SecondsSince(before.Start));
+  auto join = isJoinTyped ? MeetingOf(*day, typed.Enter, *start) : start->AddSeconds(before.Join.SecondsSince(before.Start));
   if (const DateTime soon = NextMinute(); !isJoinTyped && *join < soon && soon < *start) join = soon;
   const int minutes = MinutesFor(seconds);
   const bool isAsLong = before.Minutes == 0 || before.Minutes == minutes;

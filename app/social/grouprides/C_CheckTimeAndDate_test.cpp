@@ -68,6 +68,11 @@ TEST_F(GroupRideTimesTest, MeetingAndEndFollowTheStart) {
   EXPECT_EQ(later.Join, *ParseDate("2026-05-03 13:00:00"));
   EXPECT_EQ(later.End, *ParseDate("2026-05-03 16:00:00"));
 
+  const GroupRideTimes midnight = C_CheckTimeAndDate::Read(Typed("5", "2", 23 * 60 + 50, 0, 2 * 60), before);
+  EXPECT_EQ(midnight.Fault, "");
+  EXPECT_EQ(midnight.Join, *ParseDate("2026-05-01 23:50:00")) << "they meet on the evening before";
+  EXPECT_EQ(C_CheckTimeAndDate::Read(Typed("5", "2", 23 * 60 + 50, 0, 2 * 60), midnight).Join, midnight.Join);
+
   const GroupRideTimes soon = C_CheckTimeAndDate::Read(
       Typed("5", "1", MinutesOf(before.Join), 10 * 60 + 5, MinutesOf(before.End)), before);
   EXPECT_EQ(soon.Fault, "");
