@@ -226,7 +226,12 @@ std::pair<Course, std::string> CourseOf(Call& call, const Value& activity) {
   if (type == "Event") {
     const Value event = call.data.Row("SELECT * FROM events WHERE event_id = ?", {id});
     if (event.IsNull()) return {};
-    return {CourseOfEvent(event), event["event_route_id"].ToText()};
+    Course course = CourseOfEvent(event);
+    // Who set off before its end has ridden in that one, though the next has begun.
+    const auto start = ParseDate(began.ToText());
+    for (const Value& plan : call.content.Description()["events"].Items())
+      if (start && plan["event_id"] == event["event_id"]) course.section = SectionAt(LastTime(plan, *start));
+    return {course, event["event_route_id"].ToText()};
   }
   if (type == "GroupRide") {
     const Value ride = call.data.Row(

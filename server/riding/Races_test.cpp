@@ -56,6 +56,23 @@ TEST_F(RacesTest, RunsARaceFromItsListToItsResult) {
   EXPECT_EQ(LostBy<std::vector<ScheduledEventRank>>(app.Ask("GET", "/events/routes/hill01").data), "");
 }
 
+TEST_F(RacesTest, ARideOverAnEventsEndCountsInTheOneThatWasEntered) {
+  SetClock("2025-03-02 23:50:00");  // Sunday
+  app.SignIn("rider", "ride1234");
+  auto section = [&] { return app.Ask("GET", "/events/routes/hill01").data.At(0)["event_section"].ToInteger(); };
+  const int64_t entered = section();
+  SetClock("2025-03-03 00:10:00");
+  Value ride = Ride(2503022355001).Set("activity_type", "Event").Set("activity_title", "week");
+  ride.Set("activity_create_time", "2025-03-02 23:55:00.0000").Set("activity_end_time", "2025-03-03 00:05:00.0000");
+  app.Upload(ride.Set("activity_rawdata", Recording({600})));
+  auto isRanked = [&](int64_t in) {
+    return app.Ask("GET", fmt::format("/ranking/{}/week_ExFull", in)).data["rank_is_exist"].ToBool();
+  };
+  EXPECT_NE(section(), entered);
+  EXPECT_TRUE(isRanked(entered));
+  EXPECT_FALSE(isRanked(section()));
+}
+
 // What somebody claims to have ridden is held against the road.
 TEST_F(RacesTest, OnlyWhatCanBeRiddenCounts) {
   SetClock("2025-03-01 08:06:00");
