@@ -24,6 +24,7 @@
 #include "app/ride/RideSystem.h"
 #include "app/service/VorlixDomain.h"
 #include "app/shell/AppLoop.h"
+#include "app/social/races/UI_ArenaFinishPopup.h"
 #include "app/training/SyncLesson.h"
 #include "app/ui/UI_FunBtn.h"
 #include "app/ui/VorlixColors.h"
@@ -81,7 +82,8 @@ void VorlixSystem::OnStarted() {
                                    if (MenuListUI->IsActive()) return MenuListUI->CloseList();
                                    if (PageListUI->IsActive()) return PageListUI->Close();
                                    if (NetStateUI->IsActive()) return NetStateUI->Close();
-                                   CheckQuitApp();
+                                   if (auto* news = World::FindFirst<UI_EventPopup>()) return news->Close();
+                                   if (!World::FindFirst<UI_ArenaFinishPopup>()) CheckQuitApp();  // it asks where to go
                                  }});
 
   WhenNothingOpens({this, &VorlixSystem::ShowToast, "TOAST_MSG_NOTHING_OPENS", 5.f});
