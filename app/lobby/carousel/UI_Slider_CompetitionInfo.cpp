@@ -142,8 +142,8 @@ Step UI_Slider_CompetitionInfo::CheckEntry() {
     ShowVorlixSpeedError(race.SpeedInput);
   } else {
     const auto& me = MemberInfo::Profile();
-    const std::string question = Replace(TextOf("ALERT_MSG_COMP_WEIGHT_REMINDER"), "[WEIGHT]",
-                                         SpokenWeight(int(me.DisplayUnit), me.Weight));
+    const std::string question =
+        Replace(TextOf("ALERT_MSG_COMP_WEIGHT_REMINDER"), "[WEIGHT]", SpokenWeight(int(me.DisplayUnit), me.Weight));
     system.PopupUI->ShowDialog(question, TextOf("BTN_LABEL_BACK"), TextOf("BTN_LABEL_ENTER"), TextScale(),
                                {this, &UI_Slider_CompetitionInfo::OnWeightAnswer});
   }

@@ -81,7 +81,8 @@ GroupRideTimes C_CheckTimeAndDate::Read(const TypedTimes& typed, const GroupRide
   const auto start = MomentOf(*day, typed.Start);
   if (!start) return fault("GROUPRIDE_ERR_TIME", "StartTime");
   if (!lastDay) return fault("GROUPRIDE_ERR_DAY", "EndDate");
-  auto join = isJoinTyped ? MeetingOf(*day, typed.Enter, *start) : start->AddSeconds(before.Join.SecondsSince(before.Start));
+  auto join =
+      isJoinTyped ? MeetingOf(*day, typed.Enter, *start) : start->AddSeconds(before.Join.SecondsSince(before.Start));
   if (const DateTime soon = NextMinute(); !isJoinTyped && *join < soon && soon < *start) join = soon;
   const int minutes = MinutesFor(seconds);
   const bool isAsLong = before.Minutes == 0 || before.Minutes == minutes;

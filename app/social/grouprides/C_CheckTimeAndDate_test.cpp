@@ -73,8 +73,8 @@ TEST_F(GroupRideTimesTest, MeetingAndEndFollowTheStart) {
   EXPECT_EQ(midnight.Join, *ParseDate("2026-05-01 23:50:00")) << "they meet on the evening before";
   EXPECT_EQ(C_CheckTimeAndDate::Read(Typed("5", "2", 23 * 60 + 50, 0, 2 * 60), midnight).Join, midnight.Join);
 
-  const GroupRideTimes soon = C_CheckTimeAndDate::Read(
-      Typed("5", "1", MinutesOf(before.Join), 10 * 60 + 5, MinutesOf(before.End)), before);
+  const GroupRideTimes soon =
+      C_CheckTimeAndDate::Read(Typed("5", "1", MinutesOf(before.Join), 10 * 60 + 5, MinutesOf(before.End)), before);
   EXPECT_EQ(soon.Fault, "");
   EXPECT_EQ(soon.Join, *ParseDate("2026-05-01 10:01:00")) << "who sets off soon meets at once";
 }
