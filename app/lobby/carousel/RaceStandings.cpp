@@ -43,10 +43,10 @@ void RaceStandings::Show(const std::vector<RideSyncData>& riders) {
       continue;
     }
     const auto& rider = places[row];
+    const float km = std::max(rider.Distance, 0.f) / 1000;  // they wait behind the line
     const auto name = m_names.find(rider.MemberID);
     if (name == m_names.end()) VorlixGaming::Instance()->SendUserDataRequest(rider.MemberID);
-    m_block->SetRankingInfo(row, int(row) + 1, name == m_names.end() ? "" : name->second,
-                            Format(rider.Distance / 1000, "0.00") + " km");
+    m_block->SetRankingInfo(row, int(row) + 1, name == m_names.end() ? "" : name->second, Format(km, "0.00") + " km");
   }
   m_block->Show(RouteRankingBlock::Shows::Rows);
 }
