@@ -240,8 +240,7 @@ TEST_F(DevicesTest, TheRunnerGoesOnWhileHisBeltIsAwayAndWhenItComesBack) {
   RunFor(3);
   sim->DropOut(Treadmill, 2);
   float slowest = 100;
-  for (int i = 0; i < 400; ++i, RunFor(0.02))
-    slowest = std::min(slowest, Registry().GetRunningBleData().RunningSpeed);
+  for (int i = 0; i < 400; ++i, RunFor(0.02)) slowest = std::min(slowest, Registry().GetRunningBleData().RunningSpeed);
   EXPECT_EQ(Registry().GetChosen(Role::RunningSpeed), Treadmill);
   EXPECT_GT(slowest, 5);
 }

@@ -73,8 +73,8 @@ struct Particulars {
 
 /// Materials name shaders as pages do. Those for things in the world: "Lit" is the usual one; "Figure" for people and
 /// machines, "Leaves" for crowns in facets, "Facets" for rocks and far hills, "Water", and "Shadow" for a soft blot.
-/// Keywords: TRANSPARENT_ON (drawn last, from back to front), with it ONE_BODY_ON (through a thing one sees what's behind
-/// it, but no other side of its own), CUTOUT_ON (holes where alpha is below a half), TWO_SIDED_ON.
+/// Keywords: TRANSPARENT_ON (drawn last, from back to front), with it ONE_BODY_ON (through a thing one sees what's
+/// behind it, but no other side of its own), CUTOUT_ON (holes where alpha is below a half), TWO_SIDED_ON.
 ///
 /// A shader of one's own knows `uv`, `tint`, `position` and `normal` in the world, `eye`, `toSun` and `seconds`.
 /// Colours are given as they're seen; light falls on them last:

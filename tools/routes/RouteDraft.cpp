@@ -147,8 +147,8 @@ std::vector<DVec3> Fewer(std::vector<DVec3> line, double near) {
   return markers;
 }
 
-/// Who waits at a light stands still, but his recorder wanders about: it turns round more often within a few metres than
-/// any road does. One place stays of that.
+/// Who waits at a light stands still, but his recorder wanders about: it turns round more often within a few metres
+/// than any road does. One place stays of that.
 std::vector<DVec3> WithoutWaits(const std::vector<DVec3>& line) {
   constexpr double Near = 10, Turned = glm::radians(540.0);
   std::vector<DVec3> made;

@@ -15,7 +15,11 @@ import subprocess
 import sys
 
 # Declared low and defined high on purpose: see DESIGN.md.
-CENTRAL = ("vorlix::VorlixSystem::", "vorlix::GameData::NowActivityType(")
+CENTRAL = (
+    "vorlix::VorlixSystem::",
+    "typeinfo for vorlix::VorlixSystem",  # the sanitizers ask for it
+    "vorlix::GameData::NowActivityType(",
+)
 # Their folders know each other.
 ENTWINED = ("engine/base", "sport", "app/devices")
 

@@ -48,10 +48,9 @@ TEST(Ranking, WhateverIsPulledSomeRowsStay) {
 TEST(Ranking, ResultsAsTheyRead) {
   SegmentRankInfo rank;
   rank.Record.IsValid = true, rank.Record.MaxPower = 812.34f, rank.Record.Distance = 12340;
-  for (auto [seconds, text] :
-       {std::pair(3725.456f, "01:02:05.<size=25>45</size>"),
-                            {214.9f, "00:03:34.<size=25>90</size>"},
-                            {90000.f, "25:00:00.<size=25>00</size>"}}) {
+  for (auto [seconds, text] : {std::pair(3725.456f, "01:02:05.<size=25>45</size>"),
+                               {214.9f, "00:03:34.<size=25>90</size>"},
+                               {90000.f, "25:00:00.<size=25>00</size>"}}) {
     rank.Record.Duration = seconds;
     EXPECT_EQ(UI_obj_Rank::GetResultText(rank, false), text);
   }

@@ -136,7 +136,7 @@ class VideoEditor : public Component {
   int StopPoint = -1, ListIndex = -1;  // the next reference point: on the road, and its row
   std::string m_exported;              // the points that needn't be kept
   Unsaved m_unsaved;
-  int m_notes = 0;                     // shown so far
+  int m_notes = 0;  // shown so far
 };
 
 }  // namespace vorlix
