@@ -276,9 +276,13 @@ TEST(ServiceStore, ARoadThatItsAuthorHasChangedBeginsANewRanking) {
             "'Route', 'mine')",
             {stretch});
   EXPECT_EQ(timesWith(own), 4);
-  EXPECT_EQ(
-      timesWith(Replace(own, R"("route_distance":5.0)", R"("route_road_types":[[0,30,0,1]],"route_distance":5.0)")), 2)
-      << "those of other roads stay";
+  const auto measured = [&](const char* length, const char* climb) {
+    return Replace(Replace(own, R"("route_distance":5.0)",
+                           R"("route_road_types":[[0,30,0,"flat",0.004]],"route_distance":)" + std::string(length)),
+                   R"("route_elevationGain":200.0)", R"("route_elevationGain":)" + std::string(climb));
+  };
+  EXPECT_EQ(timesWith(measured("5.005", "203.0")), 4) << "the same road, as another version of the app measures it";
+  EXPECT_EQ(timesWith(measured("5.005", "230.0")), 2) << "it has got a hill; those of other roads stay";
   Delete(folder);
 }
 

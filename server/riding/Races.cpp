@@ -2,6 +2,7 @@
 
 #include "server/base/Schedule.h"
 #include "server/riding/GroupRides.h"
+#include "server/riding/Pacing.h"
 #include "server/riding/Rankings.h"
 #include "server/training/Plans.h"
 
@@ -247,17 +248,42 @@ std::pair<Course, std::string> CourseOf(Call& call, const Value& activity) {
   return {};
 }
 
+static double RollingOn(const Value& road) {
+  double sum = 0, metres = 0;
+  for (const Stretch& part : StretchesOf(road)) sum += part.rolling * part.metres, metres += part.metres;
+  return metres > 0 ? sum / metres : 0;
+}
+
+/// Whether times on both can be compared. Another version of the app may measure the same road a little differently, or
+/// note more about it.
+static bool IsSameRoad(const Value& before, const Value& now) {
+  const auto isNear = [](const Value& a, const Value& b, double least, double share) {
+    const double first = a.ToNumber(), second = b.ToNumber();
+    return a.IsNull() || b.IsNull() || std::abs(first - second) <= std::max(least, share * std::max(first, second));
+  };
+  const auto isAsFar = [&](const Value& a, const Value& b) { return isNear(a, b, 0.015, 0.003); };  // km
+  const Value &old = before["route_segments"], &segments = now["route_segments"];
+  if (before["route_loop"].ToBool() != now["route_loop"].ToBool() || old.Size() != segments.Size()) return false;
+  for (size_t i = 0; i < segments.Size(); ++i)
+    if (const Value& a = old.At(i), &b = segments.At(i);
+        !isAsFar(a["route_segment_from_start"], b["route_segment_from_start"]) ||
+        !isNear(a["route_segment_elevation"], b["route_segment_elevation"], 3, 0))
+      return false;
+  const double rolled = RollingOn(before), rolls = RollingOn(now);
+  return isAsFar(before["route_distance"], now["route_distance"]) &&
+         isNear(before["route_elevationGain"], now["route_elevationGain"], 5, 0.05) &&
+         (rolled == 0 || rolls == 0 || isNear(rolled, rolls, 0, 0.15));
+}
+
 void KeepRoads(Database& data, const Content& content) {
   for (const Value& route : content.Routes().Items()) {
     const Value& info = route["route_detail_info"];
-    Value id = info["route_id"], road = Value::Object({{"route_loop", info["route_loop"]},
-                                                       {"route_distance", info["route_distance"]},
-                                                       {"route_segments", info["route_segments"]}});
-    const Value older = road;  // without its hills
-    road.Set("route_road_types", info["route_road_types"]);
-    const bool isChanged =
-        !data.Cell("SELECT 1 FROM roads WHERE route_id = ? AND route NOT IN (?, ?)", {id, road, older}).IsNull();
-    if (isChanged && route["route_is_own"].ToBool())  // its author has moved it: times on the old road say nothing
+    const Value& id = info["route_id"];
+    Value road = Value::Object();
+    for (auto* what : {"route_loop", "route_distance", "route_segments", "route_elevationGain", "route_road_types"})
+      road.Set(what, info[what]);
+    const Value before = data.Cell("SELECT route FROM roads WHERE route_id = ?", {id});
+    if (route["route_is_own"].ToBool() && !before.IsNull() && !IsSameRoad(before, road))  // its author has changed it
       data.Run(
           "DELETE FROM records WHERE record_type = 'Route' AND (segment_id IN (?1 || '_Full', ?1 || '_ExFull') OR "
           "segment_id GLOB ?1 || '_[0-9][0-9]_[0-9][0-9]')",
