@@ -295,10 +295,13 @@ RoadNetwork MakeRideable(const RoadNetwork& drawn, bool isLoop) {
   const auto main = drawn.GetMainRoad();
   std::vector<HighPoint> line;
   for (auto& marker : main.markers) line.emplace_back(marker.x, marker.z, marker.y);
-  const double length = line.empty() ? 0 : LengthOf(line, isLoop);
-  if (length < 100 || length > 300'000)
-    throw std::runtime_error(fmt::format("{} is {} km long, and that's nothing to ride", RoadNetwork::MainName(0),
-                                         Shortest(RoundHalfEven(length / 1000, 1))));
+  const auto checkLength = [&] {
+    const double length = line.empty() ? 0 : LengthOf(line, isLoop);
+    if (length < 100 || length > 300'000)
+      throw std::runtime_error(fmt::format("{} is {} km long, and that's nothing to ride", RoadNetwork::MainName(0),
+                                           Shortest(RoundHalfEven(length / 1000, 1))));
+  };
+  checkLength();
   line.clear();
   for (auto& point : main.GetCentre(isLoop)) line.emplace_back(point.x, point.z, point.y);
   if (!isLoop) {
@@ -312,6 +315,7 @@ RoadNetwork MakeRideable(const RoadNetwork& drawn, bool isLoop) {
   std::vector<HighPoint> even;
   for (int tries = 0; tries < 20 && (even.empty() || SharpestTurn(even, isLoop) > Sharpest); ++tries) {
     line = Resample(Smooth(line, 6, isLoop), 1, isLoop);
+    if (isLoop) checkLength();  // a tangle gets shorter
     even = line;
     if (isLoop) std::rotate(even.begin(), even.end() - ptrdiff_t(RunIn), even.end());
     even = Resample(even, PointSpacing, isLoop);

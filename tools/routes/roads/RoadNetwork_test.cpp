@@ -160,6 +160,13 @@ TEST(DrawnRouteTest, CanBeRidden) {
   Delete(folder);
 }
 
+TEST(DrawnRouteTest, ATangleIsNothingToRide) {
+  RoadNetwork tangle;
+  tangle.Add(RoadNetwork::Road{RoadNetwork::MainName(0), {}, {}});
+  for (int i = 0; i < 30; ++i) tangle.roads[0].markers.emplace_back(i % 2 ? 5 : 0, 0, i % 3);
+  EXPECT_THROW(MakeRideable(tangle, true), std::runtime_error);
+}
+
 /// A course as map makers give it away, through land from a file.
 TEST(DrawnRouteTest, ComesFromAMap) {
   const fs::path folder = fs::temp_directory_path() / "vorlix_map_test";
