@@ -60,9 +60,9 @@ void AppLoop::RunFrame() {
 /// does who stops its process.
 void AppLoop::TellOfPauses() {
   constexpr double ShortestSleep = 1, ShortestStop = 20;
-  const double slept = GetSleptTime(), stopped = Clock::IsDriven() ? 0 : Clock::RealTime() - m_lastFrame;
-  const bool hasSlept = slept - std::exchange(m_slept, slept) > ShortestSleep, wasStopped = stopped > ShortestStop;
-  if (wasStopped) LeaveOutRealTime(stopped);
+  const double slept = GetSleptTime();
+  const bool hasSlept = slept - std::exchange(m_slept, slept) > ShortestSleep;
+  const bool wasStopped = !Clock::IsDriven() && BeginRealFrame(ShortestStop);
   const bool isAway = m_screen.GetWindow().IsMinimized() || hasSlept || wasStopped;
   if (std::exchange(m_isAway, isAway) != isAway) World::PauseApp(isAway);
 }

@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <chrono>
+#include <limits>
 
 #include "engine/base/DrivenClock.h"
 
@@ -20,8 +21,13 @@ struct State {
   DateTime drivenStart;
 };
 State state;
-std::atomic<double> leftOut = 0;
 int holds = 0;
+
+// Of the main loop, for workers too.
+constexpr double Never = std::numeric_limits<double>::infinity();
+std::atomic<double> leftOut = 0, frameBegin = Never, longestFrame = Never;
+
+double RunningTime() { return std::chrono::duration<double>(Steady::now() - state.start).count() - leftOut; }
 
 }  // namespace
 
@@ -33,7 +39,9 @@ int64_t Clock::FrameNumber() { return state.number; }
 bool Clock::IsDriven() { return state.isDriven; }
 
 double Clock::RealTime() {
-  return state.isDriven ? state.driven : std::chrono::duration<double>(Steady::now() - state.start).count() - leftOut;
+  if (state.isDriven) return state.driven;
+  const double now = RunningTime();
+  return now - frameBegin > longestFrame ? frameBegin.load() : now;  // it will be left out
 }
 
 DateTime Clock::UtcNow() {
@@ -60,7 +68,7 @@ void Clock::BeginFixedStep(bool inside) { state.inFixedStep = inside; }
 
 void Clock::Reset() {
   state = {};
-  leftOut = 0;
+  leftOut = 0, frameBegin = longestFrame = Never;
   Scale = 1;
 }
 
@@ -71,6 +79,16 @@ bool Clock::IsHeld() { return holds > 0; }
 void SetDrivenClock(double seconds) { state.ahead += seconds; }
 void SleepDriven(double seconds) { state.drivenStart = state.drivenStart.AddSeconds(seconds); }
 DateTime DrivenTime() { return state.drivenStart.AddSeconds(state.driven); }
-void LeaveOutRealTime(double seconds) { leftOut = leftOut + seconds; }
+
+bool BeginRealFrame(double longest) {
+  const double now = RunningTime(), passed = now - frameBegin;
+  const bool hasStoodStill = passed > longest;
+  if (hasStoodStill)
+    leftOut = leftOut + passed;
+  else
+    frameBegin = now;
+  longestFrame = longest;
+  return hasStoodStill;
+}
 
 }  // namespace vorlix

@@ -11,7 +11,8 @@ void SleepDriven(double seconds);
 /// The journey's own time, whatever the clock was set to: its service and its other riders live by that.
 DateTime DrivenTime();
 
-/// Takes back real time in which the app stood still: it's as if the computer had slept.
-void LeaveOutRealTime(double seconds);
+/// True when the last frame took longer: then the app stood still. That time is left out as if the computer had slept,
+/// and who looked at the clock meanwhile hasn't seen it either, so nobody waits for a moment that's far away.
+bool BeginRealFrame(double longest);
 
 }  // namespace vorlix

@@ -2,7 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "engine/base/Clock.h"
+#include "engine/base/DrivenClock.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
 
@@ -82,6 +85,20 @@ TEST_F(StepTest, RunsAtOnceAndGoesOnInTime) {
   Run(1);
   EXPECT_EQ(page.log, "a0a1a2-a");
   EXPECT_EQ(step.GetState(), Step::State::Finished);
+}
+
+TEST_F(StepTest, GoesOnInTimeThoughTheAppStoodStillWhenItBegan) {
+  constexpr double Longest = 0.2;
+  BeginRealFrame(Longest);
+  const double before = Clock::RealTime();
+  std::this_thread::sleep_for(std::chrono::duration<double>(2 * Longest));
+  Page page;
+  auto step = page.Count("a", Longest / 4);
+  EXPECT_TRUE(BeginRealFrame(Longest));
+  EXPECT_LE(Clock::RealTime(), before + Longest) << "the clock hasn't gone on";
+  std::this_thread::sleep_for(std::chrono::duration<double>(Longest / 2));
+  Run(1);
+  EXPECT_EQ(page.log, "a0a1");
 }
 
 TEST_F(StepTest, EndsWithItsOwnerAndCleansUp) {
