@@ -11,8 +11,8 @@ std::string KeptNews::Get() const { return Settings::GetText(Key()); }
 void KeptNews::Forget() { Settings::Delete(Key()); }
 
 bool KeptNews::IsRefused(int code) {
-  constexpr int BadRequest = 400, NotFound = 404, Conflict = 409;
-  return code == BadRequest || code == NotFound || code == Conflict;
+  constexpr int BadRequest = 400, Conflict = 409;  // "not found" also says whoever stands in for a service that's away
+  return code == BadRequest || code == Conflict;
 }
 
 void KeptNews::Tell(const std::string& news) {

@@ -424,9 +424,9 @@ Step SendFtp(std::string news, Action<> onHeard, Action<int> onFailed) {
 
 TEST_F(ServiceTest, NewsIsSentUntilItsHeardOrRefused) {
   KeptNews news("ftp_test", &SendFtp);
-  for (int last : {200, 400, 404}) {
+  for (int last : {200, 400, 409}) {
     server.requests.clear();
-    server.replies = {{500, Envelope(500)}, {last, Envelope(last)}};
+    server.replies = {{404, "<html>There's nothing here.</html>"}, {last, Envelope(last)}};
     news.Tell("250");
     for (int attempt = 1; attempt <= 3; ++attempt) {
       Finish();
