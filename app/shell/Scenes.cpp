@@ -122,7 +122,6 @@ static RoadStretch WayOf(const RideSetting& ride, const RouteV2& route) {
   return RouteStretch::Of(*data, ride.SegmentStartIndex, ride.SegmentEndIndex, ride.TargetLoopCount).Figures;
 }
 
-/// The rider pedals while the world is built.
 static void ShowBody(UI_Loading_WarmUp& page) {
   const auto& me = MemberInfo::Profile();
   const int inches = RoundToInt(me.Height / 2.54);
@@ -132,6 +131,7 @@ static void ShowBody(UI_Loading_WarmUp& page) {
     page.SetRiderWeightHeight(inches / 12, inches % 12, Format(me.Weight * PoundsPerKilo, "0.#"));
 }
 
+/// The rider pedals while the world is built.
 void VorlixSystem::OpenWarmup(UI_Loading_WarmUp& page, const RideSetting& ride, const RouteV2& route) {
   const auto* kind = RideKind::Find(ride.ControlType);
   const bool isFree = kind && kind->HasFreeGrade;
