@@ -26,8 +26,7 @@ int holds = 0;
 // Of the main loop, for workers too.
 constexpr double Never = std::numeric_limits<double>::infinity();
 std::atomic<double> leftOut = 0, frameBegin = Never, longestFrame = Never;
-
-double RunningTime() { return std::chrono::duration<double>(Steady::now() - state.start).count() - leftOut; }
+std::atomic<bool> hasStoodStill = false;
 
 }  // namespace
 
@@ -40,8 +39,12 @@ bool Clock::IsDriven() { return state.isDriven; }
 
 double Clock::RealTime() {
   if (state.isDriven) return state.driven;
-  const double now = RunningTime();
-  return now - frameBegin > longestFrame ? frameBegin.load() : now;  // it will be left out
+  double left = leftOut;
+  const double now = std::chrono::duration<double>(Steady::now() - state.start).count() - left;
+  const double passed = now - frameBegin;
+  if (passed <= longestFrame) return now;
+  if (leftOut.compare_exchange_strong(left, left + passed)) hasStoodStill = true;
+  return frameBegin;
 }
 
 DateTime Clock::UtcNow() {
@@ -69,6 +72,7 @@ void Clock::BeginFixedStep(bool inside) { state.inFixedStep = inside; }
 void Clock::Reset() {
   state = {};
   leftOut = 0, frameBegin = longestFrame = Never;
+  hasStoodStill = false;
   Scale = 1;
 }
 
@@ -81,14 +85,9 @@ void SleepDriven(double seconds) { state.drivenStart = state.drivenStart.AddSeco
 DateTime DrivenTime() { return state.drivenStart.AddSeconds(state.driven); }
 
 bool BeginRealFrame(double longest) {
-  const double now = RunningTime(), passed = now - frameBegin;
-  const bool hasStoodStill = passed > longest;
-  if (hasStoodStill)
-    leftOut = leftOut + passed;
-  else
-    frameBegin = now;
+  frameBegin = Clock::RealTime();
   longestFrame = longest;
-  return hasStoodStill;
+  return hasStoodStill.exchange(false);
 }
 
 }  // namespace vorlix

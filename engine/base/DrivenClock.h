@@ -11,8 +11,8 @@ void SleepDriven(double seconds);
 /// The journey's own time, whatever the clock was set to: its service and its other riders live by that.
 DateTime DrivenTime();
 
-/// True when the last frame took longer: then the app stood still. That time is left out as if the computer had slept,
-/// and who looked at the clock meanwhile hasn't seen it either, so nobody waits for a moment that's far away.
+/// True when the last frame took longer: then the app stood still. Real time leaves that out, as if the computer had
+/// slept, from the first look at it on: who begins to wait in the same frame waits no longer than anybody else.
 bool BeginRealFrame(double longest);
 
 }  // namespace vorlix

@@ -88,17 +88,16 @@ TEST_F(StepTest, RunsAtOnceAndGoesOnInTime) {
 }
 
 TEST_F(StepTest, GoesOnInTimeThoughTheAppStoodStillWhenItBegan) {
-  constexpr double Longest = 0.2;
-  BeginRealFrame(Longest);
-  const double before = Clock::RealTime();
-  std::this_thread::sleep_for(std::chrono::duration<double>(2 * Longest));
+  const auto sleep = [](double seconds) { std::this_thread::sleep_for(std::chrono::duration<double>(seconds)); };
+  BeginRealFrame(0.1);
+  sleep(0.3);
   Page page;
-  auto step = page.Count("a", Longest / 4);
-  EXPECT_TRUE(BeginRealFrame(Longest));
-  EXPECT_LE(Clock::RealTime(), before + Longest) << "the clock hasn't gone on";
-  std::this_thread::sleep_for(std::chrono::duration<double>(Longest / 2));
+  auto step = page.Count("a", 0.05);
+  EXPECT_TRUE(BeginRealFrame(1000));
+  sleep(0.1);
   Run(1);
   EXPECT_EQ(page.log, "a0a1");
+  EXPECT_FALSE(BeginRealFrame(1000));
 }
 
 TEST_F(StepTest, EndsWithItsOwnerAndCleansUp) {
