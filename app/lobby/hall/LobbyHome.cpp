@@ -108,6 +108,12 @@ void LobbyHome::RefreshProfile() {
                                       });
                                     }};
   VorlixDomain::GetMemberProfile(show, [](int code) { Log::Info("刷新會員資料失敗 {}", code); });
+  Action<const MemberRecord&> count{this, [this](const MemberRecord& record) {  // badges go by it
+                                      if (!MemberInfo::IsSetMyInfo()) return;
+                                      MemberInfo::UpdateRecord(record);
+                                      ShowProfile();
+                                    }};
+  VorlixDomain::GetMemberRecord(count, Action<int>());
 }
 
 void LobbyHome::OnLevelUpgrade(int, int to) {
