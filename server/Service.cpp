@@ -262,7 +262,7 @@ struct Service::Inner {
   Answer Run(const Endpoint& row, Call& call) {
     std::lock_guard lock(one);
     ReadNewContent();
-    PlanAhead(call.now);
+    PlanAhead(call);
     FindMember(row.who, call);
     Database::Change change(*data);
     Answer answer = row.answer(call);
@@ -271,13 +271,13 @@ struct Service::Inner {
   }
 
   /// What takes place again and again. On a full disk it isn't planned, and all else can still be looked at.
-  void PlanAhead(DateTime now) {
-    const int64_t minute = now.ticks / (60 * DateTime::TicksPerSecond);
+  void PlanAhead(Call& call) {
+    const int64_t minute = call.now.ticks / (60 * DateTime::TicksPerSecond);
     if (std::exchange(plannedMinute, minute) == minute) return;
     Guard("planning ahead", [&] {
       Database::Change change(*data);
-      PlanRaces(*data, *content, now);
-      RepeatGroupRides(*data, now);
+      PlanRaces(*data, *content, call.now);
+      RepeatGroupRides(call);
       change.Keep();
     });
   }

@@ -319,8 +319,10 @@ std::optional<PastCourse> AddGroupRide(Call& call, const Value& plan) {
   return PastCourse{CourseOfGroupRide(ride), route, last};
 }
 
-// The ride that has begun hands its repetition on to the next one, with the same people.
-void RepeatGroupRides(Database& data, DateTime now) {
+// The ride that has begun hands its repetition on to the next one, and the same people are asked anew.
+void RepeatGroupRides(Call& call) {
+  Database& data = call.data;
+  const DateTime now = call.now;
   const Value due =
       data.Rows("SELECT * FROM group_rides WHERE gr_repeat IS NOT NULL AND gr_start_time <= ?", {WireDate(now)});
   for (Value ride : due.Items()) {
@@ -338,6 +340,10 @@ void RepeatGroupRides(Database& data, DateTime now) {
     const int64_t id = data.Insert("group_rides", RideColumns, ride.Set("gr_start_time", WireDate(next)));
     data.Run("INSERT INTO group_riders SELECT ?1, member_id, member_id = ?2 FROM group_riders WHERE gr_id = ?3",
              {id, ride["gr_founder"], last});
+    ride.Set("gr_id", id);
+    for (const Value& guest :
+         data.Rows("SELECT member_id FROM group_riders WHERE gr_id = ? AND NOT is_accept", {id}).Items())
+      SendInvitation(call, ride, guest["member_id"].ToInteger());
   }
 }
 

@@ -16,7 +16,7 @@ std::string TitleOf(const Call& call, const Value& ride, std::string_view langua
 void SendInvitation(Call& call, const Value& ride, int64_t guest);
 /// A planned ride of the service's own content, with its riders. When it repeats, also the last one, which it gives.
 std::optional<PastCourse> AddGroupRide(Call& call, const Value& plan);
-/// Plans the next one of each ride that repeats and has begun.
-void RepeatGroupRides(Database& data, DateTime now);
+/// Plans the next one of each ride that repeats and has begun, and invites its riders to it.
+void RepeatGroupRides(Call& call);
 
 }  // namespace vorlix

@@ -49,6 +49,9 @@ TEST_F(GroupRidesTest, PlansRidesTogether) {
   SetClock("2025-03-31 17:30:00");
   EXPECT_EQ(list(mei, "Scheduled")["gr_data"].At(0)["gr_start_time"], Value("2025-04-30 17:00:00.0000"));
   EXPECT_EQ(list(mei, "Started")["total_groups"], Value(1));
+  const std::string again = list(mei, "Scheduled")["gr_data"].At(0)["gr_id"].ToText();
+  EXPECT_THAT(mei.Ask("GET", "/inboxs/0").body, HasSubstr("vorlix://groupride/" + again + "/Challenge"))
+      << "she's asked each time";
   Value second = Value(plan).Set("gr_title", "Second").Set("gr_start_time", "2025-03-31 17:20:00.0000");
   second.Set("gr_sport", "Running");
   second.Remove("gr_repeat");
