@@ -69,6 +69,7 @@ Value WithStatistics(const Value& upload, const Bytes& recording) {
   PersonalActivity activity;
   activity.Sport = upload["sport_mode"].ToInteger() == 1 ? SportMode::Running : SportMode::Cycling;
   activity.FTP = int(upload["activity_FTP"].ToInteger());
+  activity.Weight = float(upload["activity_weight"].ToNumber());
   activity.RawData = recording;
   ActivityDataReader::AssignCalculatedData(activity);
   activity.RawData.clear();
@@ -77,8 +78,10 @@ Value WithStatistics(const Value& upload, const Bytes& recording) {
     if (value.GetKind() == Value::Kind::Number && !(std::abs(value.ToNumber()) <= MostOfAnything)) whole.Set(name, 0);
   const double kilometres = whole["activity_distance_km"].ToNumber();
   if (kilometres < 0 || kilometres > MostKilometres ||
-      (kilometres > 0 && !CanBeRidden(kilometres * 1000, whole["activity_duration_sec"].ToNumber())))
+      (kilometres > 0 && !CanBeRidden(kilometres * 1000, whole["activity_duration_sec"].ToNumber()))) {
     whole.Set("activity_distance_km", 0);
+    if (activity.Sport == SportMode::Running) whole.Set("activity_burned_kcal", 0);  // they're worked out of it
+  }
   for (const char* name : UploadedFields)
     if (const Value& value = upload[name]; !value.IsNull()) whole.Set(name, value);
   return whole;
@@ -210,9 +213,6 @@ Answer KeepActivity(Call& call, Value upload) {
   activity.Set("activity_isCompleted", upload["activity_completed_flag"].ToInteger() != 0);
   const bool isRun = upload["sport_mode"].ToInteger() == 1;
   activity.Set("sport_mode", isRun ? "Running" : "Cycling");
-  if (isRun)  // nothing measures them: about one for each kilogram and kilometre
-    activity.Set("activity_burned_kcal",
-                 activity["activity_distance_km"].ToNumber() * profile["member_weight"].ToNumber());
   activity.Set("activity_HRM", profile["member_HRM"]).Set("activity_LTHR", profile["member_LTHR"]);
   activity.Set("activity_equip_device", devices).Set("activity_device_quality", devices["quality"].ToInteger());
   AddRewards(call, activity);

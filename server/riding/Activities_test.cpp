@@ -93,8 +93,9 @@ TEST_F(ActivitiesTest, GivesNothingForDistancesThatNobodyRides) {
 }
 
 TEST_F(ActivitiesTest, EstimatesWhatARunBurned) {
-  app.SignIn("rider", "ride1234");                                                                 // 72 kg
-  app.Upload(Ride(2503010830152).Set("sport_mode", 1).Set("activity_rawdata", Recording({600})));  // 6 km
+  app.SignIn("rider", "ride1234");
+  Value run = Ride(2503010830152).Set("sport_mode", 1).Set("activity_weight", 72);
+  app.Upload(run.Set("activity_rawdata", Recording({600})));  // 6 km
   EXPECT_NEAR(app.Ask("GET", "/activity/running/2503010830152").data["activity_burned_kcal"].ToNumber(), 432, 0.1);
 }
 

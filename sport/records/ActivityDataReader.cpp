@@ -249,6 +249,7 @@ void ActivityDataReader::AssignCalculatedData(PersonalActivity& activity) {
   ZurovActivityData data;
   data.Sport = uint8_t(activity.Sport);
   data.FTP = int16_t(activity.FTP);
+  data.Weight = activity.Weight;
   data.RawDatas = ParseRawData(activity.RawData);
   data.Calculate();
   activity.ElevationGain = data.ELGain;

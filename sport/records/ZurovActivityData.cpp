@@ -97,8 +97,10 @@ bool SampleStatistics::CalculateCommon(bool isRun) {
 }
 
 void ZurovActivityData::Calculate() {
-  if (!CalculateCommon(Sport == uint8_t(SportMode::Running))) return;
+  const bool isRun = Sport == uint8_t(SportMode::Running);
+  if (!CalculateCommon(isRun)) return;
   CalculatePower();
+  if (isRun) KCal = Distance / 1000 * Weight;  // nothing measures them: about one for each kilogram and kilometre
   CalculateDrift();
 }
 
