@@ -342,14 +342,16 @@ void RideResult::OpenExportFitWindow() {
                           }};
 }
 
-/// A service on this computer sends nothing, so the rider learns where both lie.
-static void TellWhereFitIs() {
+/// A service on this computer sends nothing, so the rider learns where both lie. Without a service he has the file
+/// alone.
+static void TellWhereFitIs(bool isSent) {
   auto& system = *VorlixSystem::System;
   const std::string outbox = OutboxOnThisComputer();
-  if (outbox.empty()) return system.SignalUI->ShowWelldone(TextOf("TOAST_MSG_SEND_SUCCESS"), 3);
+  if (isSent && outbox.empty()) return system.SignalUI->ShowWelldone(TextOf("TOAST_MSG_SEND_SUCCESS"), 3);
   system.SignalUI->CloseSignal();
   const std::string fit = ForReaders(fs::path(C_PlayerRecord::GetCatchFitPath()).parent_path());
-  const std::string message = Replace(TextOf("RESULT_MSG_FIT_IS_HERE"), "[FIT_FOLDER]", fit);
+  const std::string message =
+      Replace(TextOf(isSent ? "RESULT_MSG_FIT_IS_HERE" : "RESULT_MSG_FIT_NOT_SENT"), "[FIT_FOLDER]", fit);
   system.PopupUI->ShowPopup(Replace(message, "[MAIL_FOLDER]", outbox), TextOf("BTN_LABEL_OK"), TextScale(), {});
 }
 
@@ -376,8 +378,7 @@ void RideResult::SendFit(std::string address) {
     body = Replace(body, name, EscapeHtml(value));
   mail.HTMLBody = body;
   toast.ShowLoading(TextOf("TOAST_MSG_SEND_IN_PROGRESS"), 0);
-  VorlixDomain::SendEmail(mail, {&toast, [] { TellWhereFitIs(); }},
-                          {&toast, &UI_Signal::ShowSignal, TextOf("TOAST_MSG_SEND_FAIL"), 3.f});
+  VorlixDomain::SendEmail(mail, {&toast, [] { TellWhereFitIs(true); }}, {&toast, [](int) { TellWhereFitIs(false); }});
 }
 
 void RideResult::Describe(Description<RideResult>& type) {
