@@ -225,6 +225,7 @@ void RideSystem::FindPlace() {
     take(last->GradeScale, m_gradeScale, 0.1f, 1);
     take(last->MemberWeight, m_member_weight, 1, 500);
     take(last->MemberHeight, m_member_height, 1, 300);
+    m_rideController->SetPr(last->PrTime, last->IsHoldPr);
     if (point > start) m_now->ClimbMetres = road.GetElevationGain(start, point);
   }
   m_now->HasSegments = road.SegmentCount() > 2;
@@ -345,8 +346,7 @@ void RideSystem::OnWarmupClosed(UI_Loading_WarmUp* page) {
   m_IsWarmupClose = true;
   m_now->SpeedKmh = 0;
   m_gradeScale = page->GetGradScale();
-  m_rideController->SetHoldPr(page->GetIsHoldPr());
-  m_rideController->SetPrTime(m_gradeScale >= 1 ? page->GetPrTime() : -1);
+  m_rideController->SetPr(m_gradeScale >= 1 ? page->GetPrTime() : -1, page->GetIsHoldPr());
   VorlixSystem::System->OnWarmUPCloseBtnOnClick();
 }
 

@@ -98,8 +98,9 @@ class RideModeBase : public StepOwner, public std::enable_shared_from_this<RideM
   virtual void OnSceneStatusChange(RideStatus) {}
   virtual void OnUIReady() {}
   virtual void OnDrawGradeLine(const ErSmoothRoad&, const RideSetting&, float /*gradeScale*/) {}  // once
-  virtual void SetHoldPr(bool /*isHold*/) {}
-  virtual void SetPrTime(float /*seconds*/) {}  // the record to ride against; -1 for none
+  /// The record to ride against, -1 for none, and whether it's to be held, not broken.
+  virtual void SetPr(float /*seconds*/, bool /*isHold*/) {}
+  virtual void KeepPr(RideSnapshot& /*ride*/) const {}
   virtual void UpdateRiders() {}
   virtual void OnRiderUpdate(bool /*isPause*/) {}
   virtual void OnGradeLineUpdateMine(float /*distance*/, float /*elevation*/) {}

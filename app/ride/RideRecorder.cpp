@@ -195,6 +195,7 @@ void RideRecorder::SaveRideInfo() const {
   ride.GradeScale = m_ride->GetGradeScale();
   ride.MemberWeight = m_ride->GetMemberWeight();
   ride.MemberHeight = m_ride->GetMemberHeight();
+  m_ride->GetMode()->KeepPr(ride);
   ride.Laps = now.Laps;
   ride.PathIndex = now.PathIndex;
   ride.MovedMetres = now.MovedMetres;

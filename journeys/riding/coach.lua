@@ -18,6 +18,15 @@ go_home()
 -- Each stretch of the road has a row with the power that it wants. The one that's ridden also says how long still.
 local function row(i) return Rows .. "Viewport/Content/ItemBase" .. (i > 1 and "#" .. i or "") .. "/Group/" end
 local function wanted(i) return tonumber(text(row(i) .. "Power"):match("^%d+")) end
+-- The app dies on the way, and the rider goes on.
+local function die()
+  local goal <const>, watts <const> = text(Rows .. "PrBar/Msg"), wanted(1)
+  kill()
+  answer(1)
+  wait_until(function() return now().IsRecording end, 60)
+  run_for(2)
+  check(text(Rows .. "PrBar/Msg") == goal and wanted(1) == watts, "the coach wants the same as before")
+end
 local function ride_against_it(name, power)
   device{power = 200, cadence = 90}
   start_ride("FreeRide", Route, {HasWarmUp = true})
@@ -30,6 +39,7 @@ local function ride_against_it(name, power)
   picture("coached.png")
   check(text(Rows .. "PrBar/Msg"):find("00:20:%d%d"), "a tenth less than before")
   check(wanted(1) > 205 and wanted(1) < 400, "he has to push harder than 200 W: " .. wanted(1))
+  if not power then die() end
   local i = 1
   watch(false)
   while now().Laps < 1 do

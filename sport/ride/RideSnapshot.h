@@ -21,6 +21,9 @@ struct RideSnapshot {
 
   // How far it had come. What's 0 wasn't known.
   float GradeScale = 0, MemberWeight = 0, MemberHeight = 0;
+  float PrTime = -1;  // s, the record that's ridden against; -1 for none
+  bool IsHoldPr = false;
+  float StretchSeconds = 0;  // after which he came to the stretch that he's paced on
   int Laps = 0, PathIndex = 0;
   float MovedMetres = 0, RecordSeconds = 0;
   std::string ActivityPath;  // of its recording

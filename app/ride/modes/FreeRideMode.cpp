@@ -2,6 +2,7 @@
 #include "app/hud/road/RideUI_RouteInfo.h"
 #include "app/ride/modes/PacingCoach.h"
 #include "app/ride/modes/RoadRideMode.h"
+#include "sport/ride/RideSnapshot.h"
 #include "sport/roads/ErSmoothRoad.h"
 
 namespace vorlix {
@@ -10,13 +11,18 @@ class FreeRideMode : public RoadRideMode {
  public:
   FreeRideMode() : RoadRideMode(ControllerType::FreeRide, "freeride-riding-bgm") {}
 
-  void SetHoldPr(bool isHold) override { m_coach.IsHolding = isHold; }
-  void SetPrTime(float seconds) override { m_coach.RecordTime = seconds; }
+  void SetPr(float seconds, bool isHold) override { m_coach.RecordTime = seconds, m_coach.IsHolding = isHold; }
+  void KeepPr(RideSnapshot& ride) const override {
+    ride.PrTime = m_coach.RecordTime, ride.IsHoldPr = m_coach.IsHolding;
+    ride.StretchSeconds = m_coach.StretchSeconds;
+  }
 
   void OnDrawGradeLine(const ErSmoothRoad& road, const RideSetting& setting, float gradeScale) override {
     MainUI->RouteInfo->SetGradeInfo(road, road.GetSegmentPoint(0), road.GetFinishPoint(), gradeScale, true);
     MainUI->RouteInfo->SetGoalDot(false);
     m_coach.Start(*MainUI, road, setting.Route);
+    if (const auto& last = setting.LastRideData)
+      m_coach.Enter(road.CheckRoadTypeIndex(Now->PathIndex), last->StretchSeconds);
   }
   bool HasCoach() const override { return m_coach.IsOn(); }
   void OnUIUpdate() override {

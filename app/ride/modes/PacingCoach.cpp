@@ -37,6 +37,7 @@ void PacingCoach::ShowPlan(const AiTrainerSuggest& plan) {
   Focus(m_stretch, true);
   rows.SetPrTime(IsHolding, RecordTime);
   ShowRows(0, plan.Powers, plan.Speeds, plan.Times);
+  if (m_stretch > 0) Adjust();
 }
 
 void PacingCoach::ShowRows(int first, const std::vector<float>& powers, const std::vector<float>& speeds,
@@ -58,24 +59,18 @@ void PacingCoach::ShowPower(int watts) {
 void PacingCoach::Enter(int stretch, float seconds) {
   if (!IsOn() || !m_panels) return;
   Focus(m_stretch, false);
-  m_stretch = stretch;
+  m_stretch = stretch, StretchSeconds = seconds;
   Focus(m_stretch, true);
-  const AdjustTrainerRequest wish{m_wish.RiderGender,
-                                  m_wish.RiderWeight,
-                                  m_wish.RouteName,
-                                  m_wish.TargetTime,
-                                  m_wish.BikeWeight,
-                                  m_wish.Wind,
-                                  m_wish.Temp,
-                                  m_plan.Times,
-                                  m_plan.Speeds,
-                                  m_plan.Powers,
-                                  m_plan.Grades,
-                                  m_plan.Eles,
-                                  seconds,
-                                  stretch};
-  VorlixDomain::GetAdjustTrainer(wish,
-                                 {this, [this, stretch](const AiTrainerAdjust& now) { ShowAdjusted(stretch, now); }});
+  if (!m_plan.Times.empty()) Adjust();
+}
+
+void PacingCoach::Adjust() {
+  const AdjustTrainerRequest wish{m_wish.RiderGender, m_wish.RiderWeight, m_wish.RouteName, m_wish.TargetTime,
+                                  m_wish.BikeWeight,  m_wish.Wind,        m_wish.Temp,      m_plan.Times,
+                                  m_plan.Speeds,      m_plan.Powers,      m_plan.Grades,    m_plan.Eles,
+                                  StretchSeconds,     m_stretch};
+  VorlixDomain::GetAdjustTrainer(
+      wish, {this, [this, stretch = m_stretch](const AiTrainerAdjust& now) { ShowAdjusted(stretch, now); }});
 }
 
 void PacingCoach::ShowAdjusted(int stretch, const AiTrainerAdjust& now) {

@@ -8,8 +8,9 @@ namespace vorlix {
 
 class PacingCoach : public StepOwner {
  public:
-  bool IsHolding = false;  // the record, otherwise it's to be broken
-  float RecordTime = -1;   // s; without one there's no coach
+  bool IsHolding = false;    // the record, otherwise it's to be broken
+  float RecordTime = -1;     // s; without one there's no coach
+  float StretchSeconds = 0;  // after which he came to this stretch
   bool IsOn() const { return RecordTime > 0; }
 
   /// Once, when the route's profile is there.
@@ -22,6 +23,8 @@ class PacingCoach : public StepOwner {
 
  private:
   void ShowPlan(const AiTrainerSuggest& plan);
+  /// Asks again, for what's left of the time and the road.
+  void Adjust();
   void ShowAdjusted(int stretch, const AiTrainerAdjust& now);
   void ShowRows(int first, const std::vector<float>& powers, const std::vector<float>& speeds,
                 const std::vector<float>& times);
