@@ -72,7 +72,7 @@ struct GraphicsQuality {
   static void LoadQulityConfig(const GraphicsFigures& figures = GraphicsFigures::OfThisComputer());
   static void SaveQulityConfig();
   static void Choose(QualityLevel level);  // applies and stores it
-  static void SetVideoLowQulity();         // for a film, without touching the choice
+  static void SetVideoLowQulity();         // without touching the choice
   static void ResetOriginalQulity();
   static void Reset();
 };

@@ -21,6 +21,7 @@
 #include "app/service/GlucoseMonitor.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/UI_FunBtn.h"
+#include "app/ui/dialogs/UI_Signal.h"
 #include "app/world/film/AdditiveVideoResource.h"
 #include "app/world/ground/MovePathEvents.h"
 #include "app/world/scenery/GradeLine.h"
@@ -129,6 +130,9 @@ Step RideSystem::Begin() {
   Needed(m_rider.Get(), "rider");
   if (setting.LastRideData) Guard("kind of ride", [&] { m_rideController->OnPassStart(); });
   VorlixSystem::System->CloseLoading();
+  if (VorlixQualitySetProcess::Quality < int(GraphicsQuality::NowQulityLevel))
+    VorlixSystem::System->SignalUI->ShowSignal(
+        TextOf("SETTING_GRAPHICS") + "  " + TextOf(GraphicsQuality::QualityLevelDefine[0]), 5);
   if (setting.IsSetBLEData) {
     Log::Info("設置藍芽傳輸");
     m_devices->StartSport();
@@ -142,10 +146,8 @@ void RideSystem::PrepareWorld() {
   m_main = &Needed(World::Find("Main"), "Main");
   if (setting.DisplayMode == DisplayMode::Video) m_main->GetOrAdd<AdditiveVideoResource>();
   m_main->GetOrAdd<AdditiveScenceResource>().SetRoute(setting.Route, setting.Offset, setting.DisplayMode);
-  VorlixQualitySetProcess::SetNowQualityInVorlixMap();
-  VorlixQualitySetProcess::Check_World_ClosePostEffectInVorlixMap();
+  ChooseLook();
   m_main->GetOrAdd<C_VorlixMapFPSManager>().GetFPSEven = {this, [this] { return float(m_FpsCpunter.GetFPS()); }};
-  m_main->GetOrAdd<WorldTime>().SetLight(Settings::GetInt("SettingLightValue"));
 
   auto& lens = Needed(World::Find("Camera"), "Camera");
   lens.GetOrAdd<Camera>().IsMain = true;
@@ -159,6 +161,18 @@ void RideSystem::PrepareWorld() {
   model.SetBikeWeight(BikeGroupInfo::Data().GetBikeWeight(MemberInfo::Appearance().BikeId));
   VorlixDomain::Instance()->OnGetInvalidResponse.Add({this, &RideSystem::OnInvalidResponse});
   EventSystem::KeyPressed().Add({this, &RideSystem::OnKey});
+}
+
+/// As the rider has set it. But when the app died in the last ride, perhaps that was too much for this computer: then
+/// he goes on by day and at the lowest quality, until this ride ends.
+void RideSystem::ChooseLook() {
+  constexpr int Day = 1;
+  const bool isPlain = m_rideSetting->LastRideData && Settings::Has(RideIsOnKey);
+  Settings::SetInt(RideIsOnKey, 1);
+  if (isPlain) GraphicsQuality::SetVideoLowQulity();
+  VorlixQualitySetProcess::SetNowQualityInVorlixMap();
+  VorlixQualitySetProcess::Check_World_ClosePostEffectInVorlixMap();
+  m_main->GetOrAdd<WorldTime>().SetLight(isPlain ? Day : Settings::GetInt("SettingLightValue"));
 }
 
 void RideSystem::LoadRoad() {

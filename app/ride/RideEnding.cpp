@@ -11,6 +11,7 @@
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/net/Settings.h"
 
 namespace vorlix {
 
@@ -60,6 +61,8 @@ void RideSystem::Leave() {
   GlucoseMonitor::Instance().SetClose();
   if (m_company) m_company->Leave();
   m_company.reset();
+  GraphicsQuality::ResetOriginalQulity();
+  Settings::Delete(RideIsOnKey);
 }
 
 void RideSystem::LeaveScene(bool isKeepTemp) {
@@ -70,7 +73,6 @@ void RideSystem::LeaveScene(bool isKeepTemp) {
     m_devices->SetSmartTrainerGradeInit();
   }
   m_isStartInputBLE = false;
-  if (m_film) GraphicsQuality::ResetOriginalQulity();
   Leave();
   Log::Info("{}", m_FpsCpunter.GetDebugMessage());
   if (!isKeepTemp) m_recorder->RemoveTempRecord();
@@ -105,5 +107,7 @@ void RideSystem::OnAppPaused(bool isPaused) {
   if (isPaused && m_IsWarmupClose && m_rideController && m_now->Status != RideStatus::Over)
     m_rideController->OnClickExitBtn();
 }
+
+void RideSystem::OnAppQuitting() { Settings::Delete(RideIsOnKey); }
 
 }  // namespace vorlix

@@ -83,6 +83,7 @@ class RideSystem : public Component {
   void OnDestroyed() override;
   void OnFrame() override;
   void OnAppPaused(bool isPaused) override;
+  void OnAppQuitting() override;
   static void Describe(Description<RideSystem>& type);
 
  private:
@@ -91,6 +92,7 @@ class RideSystem : public Component {
   Step Begin();
   void GiveUp();
   void PrepareWorld();
+  void ChooseLook();
   void LoadRoad();
   void BindMode();
   void LockDevices(const RideKind& kind);
@@ -135,6 +137,7 @@ class RideSystem : public Component {
   void Leave();
   void OnInvalidResponse();
 
+  static constexpr std::string_view RideIsOnKey = "RideIsOn";  // a setting that stays when the app dies
   static inline Ref<RideSystem> s_current;
   static inline std::shared_ptr<RideSetting> s_prepared;
   Ref<BleManager> m_devices;

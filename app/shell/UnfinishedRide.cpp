@@ -1,5 +1,4 @@
 // A ride that ended with the app: it's offered again for an hour.
-#include "app/core/GraphicsQuality.h"
 #include "app/core/VorlixSystem.h"
 #include "app/core/language/LanguageManager.h"
 #include "app/core/resources/VorlixResource.h"
@@ -97,8 +96,6 @@ void VorlixSystem::OnReRideVorlixMap(const std::string& key, std::shared_ptr<Rid
   setting->SegmentEndIndex = ride.SegmentEndIndex;
   setting->TargetLoopCount = ride.TargetLoopCount;
   if (ride.EndTime) setting->EndTime = *ride.EndTime;
-  GraphicsQuality::Choose(QualityLevel::Low);  // perhaps it was too much for this computer
-  Settings::SetInt("SettingLightValue", 1);
   if (EnterRide(setting, nullptr)) return;
   ShowToast("TOAST_MSG_NOT_YET");
   ChangeToLobby();

@@ -34,12 +34,28 @@ leave_ride("2025-06-11T06:30:00Z")
 wait_for("UI_Menu", 20)
 check(not visible(Popup), "an old ride isn't offered")
 
--- The disk is full, and the app dies: the settings know of half the ride, the recording of all. Nothing of it counts twice
--- or is left out. When it ends, the settings still speak of it, but it's saved.
+-- Perhaps the computer had too much to draw: the ride goes on simply, but what the rider has set stays.
+put("app/settings.json", (read("app/settings.json"):gsub("^{", '{"Vorlix2_Qulity_Level":2,')))
+kill()
+wait_for("UI_Menu", 20)
 device{power = 200, cadence = 90}
 pair_trainer()
 check(fetch_route("route_lagoon").outcome == "done", "the route is here")
 ride_at_once("route_lagoon")
+run_for(5)
+kill()
+press(1, "Go on where you stopped?")
+wait_until(function() return visible("UI_Signal") and text("UI_Signal/Window/Message") == "Picture quality  Low" end, 60)
+check(read("app/settings.json"):find('"Vorlix2_Qulity_Level":2', 1, true), "the next one looks as he likes it")
+restart()
+press(1, "Go on where you stopped?")
+wait_until(function() return now().IsRecording end, 60)
+run_for(1)
+check(not visible("UI_Signal"), "whoever quits in peace had no trouble with it")
+
+-- The disk is full, and the app dies: the settings know of half the ride, the recording of all. Nothing of it counts twice
+-- or is left out. When it ends, the settings still speak of it, but it's saved.
+device{power = 200, cadence = 90}
 run_for(30)
 put("app/settings.json.new/full", "There's no room for the settings.")
 expect_error("settings", true)

@@ -34,7 +34,7 @@ TEST_F(CrowdTest, FewerWatchAtALowerQuality) {
   const std::tuple<QualityLevel, size_t> cases[] = {
       {QualityLevel::Low, 2}, {QualityLevel::Medium, 3}, {QualityLevel::High, 4}};
   for (auto [quality, count] : cases) {
-    GraphicsQuality::NowQulityLevel = quality;
+    VorlixQualitySetProcess::SetQuality(int(quality));
     auto& tile = Object::Make("Tile");
     auto& list = tile.Add<C_PopulationListPrecess>();
     for (auto* tag : {"Class0", "Untagged", "Class1", "Class2"}) {

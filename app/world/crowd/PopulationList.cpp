@@ -21,7 +21,7 @@ void C_PopulationListPrecess::BuildAllAudiencePopulation() {
     auto& audience = person.Add<C_Audience_PeopleController>();
     audience.animNames = one.animNames;
     audience.AddM_CheckCameraProcess();
-    if (GraphicsQuality::NowQulityLevel == QualityLevel::Low) audience.CheckPeopleHadLOD();
+    if (VorlixQualitySetProcess::Quality == int(QualityLevel::Low)) audience.CheckPeopleHadLOD();
     if (isSheep) audience.isCurious = false, audience.patience = 6;
     audience.timer = audience.patience * Random(int(one.Pos.x * 10), int(one.Pos.z * 10));  // not all at once
   }

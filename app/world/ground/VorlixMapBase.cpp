@@ -5,7 +5,7 @@
 namespace vorlix {
 
 bool C_VorlixMapBase::IsCanBuildPrefab(std::string_view iTagName) {
-  const auto quality = GraphicsQuality::NowQulityLevel;
+  const auto quality = QualityLevel(VorlixQualitySetProcess::Quality);
   if (quality == QualityLevel::Ultra || iTagName == "Class0" || iTagName == "Untagged") return true;
   if (iTagName == "Class1") return quality >= QualityLevel::Medium;
   return iTagName == "Class2" && quality == QualityLevel::High;

@@ -16,8 +16,9 @@ constexpr int Unseen = 2;                // road points on the side that the cam
 constexpr float Spacing = 5, Fade = 15;  // metres between them; over how many metres tufts grow
 constexpr int Kinds = std::tuple_size_v<decltype(Terrain::Details)>;
 
-int Ahead() { return GraphicsQuality::NowQulityLevel >= QualityLevel::High ? 16 : 10; }
-int TuftsAPoint() { return GraphicsQuality::NowQulityLevel >= QualityLevel::High ? 300 : 220; }
+bool IsFine() { return VorlixQualitySetProcess::Quality >= int(QualityLevel::High); }
+int Ahead() { return IsFine() ? 16 : 10; }
+int TuftsAPoint() { return IsFine() ? 300 : 220; }
 
 /// Bent blades. v is 0 at the foot and 1 at a tip; u above 0 numbers the colour of petals.
 MeshPtr MakeTuft(int seed, int blades, float height, int flower = 0) {

@@ -200,7 +200,7 @@ TEST_F(TilesTest, ThoseOfJoinedRoutesDoToo) {
 }
 
 TEST_F(TilesTest, ThingsArePlacedALittleAtATime) {
-  GraphicsQuality::NowQulityLevel = QualityLevel::Low;
+  VorlixQualitySetProcess::SetQuality(int(QualityLevel::Low));
   Start({Tree(9000), Tree(9000), Tree(100, "Class1"), Tree(9000), Tree(50000), Tree(9000)});
   EXPECT_EQ(Standing("Terrain_0_0"), 0u) << "not before the ride says what for";
   EXPECT_TRUE(things->IsLoading);
