@@ -3,6 +3,7 @@
 
 #include "engine/base/values/Digest.h"
 #include "engine/base/values/Text.h"
+#include "engine/reflect/Json.h"
 #include "server/base/Schedule.h"
 #include "server/base/Texts.h"
 #include "server/members/Members.h"
@@ -50,6 +51,25 @@ Value WorkoutRideOf(Call& call, const Value& ride) {
   return Value::Object({{"gr_info", HeadOf(call, ride)},
                         {"gr_workout", WorkoutOf(call, ride["workout_id"].ToInteger())},
                         {"gr_members", RidersOf(call, ride)}});
+}
+
+/// The topic names who planned the ride. Where it can still be seen, the app makes a button of its address.
+void SendRideMail(Call& call, const Value& ride, int64_t rider, const char* topic, const char* text, bool hasPlace) {
+  const std::string founder =
+      call.data.Cell("SELECT member_display_name FROM members WHERE member_id = ?", {ride["gr_founder"]}).ToText();
+  const std::string place =
+      fmt::format("\nvorlix://groupride/{}/{}", ride["gr_id"].ToInteger(), ride["gr_mode"].ToText());
+  Value head = Value::Object(), body = Value::Object();
+  for (const char* language : ServiceLanguages) {
+    head.Set(language, Say(language, topic, founder, TitleOf(call, ride, language)));
+    body.Set(language, ServiceText(language, text) + (hasPlace ? place : ""));
+  }
+  SendMail(call.data, call.now, rider, "GroupRide", head, body, {ride["gr_founder"].ToInteger(), founder});
+}
+
+void SendInvitation(Call& call, const Value& ride, int64_t guest) {
+  const bool isRun = ride["gr_sport"].ToText() == "Running";
+  SendRideMail(call, ride, guest, isRun ? "INVITES_TO_RUN" : "INVITES_TO_RIDE", "INVITATION", true);
 }
 
 Value RideWith(Call& call, int64_t id) { return call.data.Row("SELECT * FROM group_rides WHERE gr_id = ?", {id}); }
@@ -107,6 +127,20 @@ void Invite(Call& call, const Value& ride, const Value& guests) {
   }
 }
 
+/// What its riders have said yes to.
+std::string AgreedOn(const Value& ride) {
+  return ride["gr_join_time"].ToText() + ride["gr_start_time"].ToText() + ride["workout_id"].ToText() +
+         ToJson(FromValue<GroupRideRouteTarget>(ride["gr_route_target"]), JsonStyle::Plain);
+}
+
+/// By mail, to everybody who comes or was asked.
+void TellRiders(Call& call, const Value& ride, const char* topic, const char* text, bool hasPlace) {
+  const Value riders = call.data.Rows("SELECT member_id FROM group_riders WHERE gr_id = ? AND member_id <> ?",
+                                      {ride["gr_id"], ride["gr_founder"]});
+  for (const Value& rider : riders.Items())
+    SendRideMail(call, ride, rider["member_id"].ToInteger(), topic, text, hasPlace);
+}
+
 // Only who planned it changes it, and not once others wait at the line.
 template <Value (*Show)(Call&, const Value&)>
 Answer Change(Call& call, int64_t id) {
@@ -125,8 +159,10 @@ Answer Change(Call& call, int64_t id) {
       "DELETE FROM group_riders WHERE gr_id = ? AND NOT is_accept AND member_id NOT IN (SELECT value FROM "
       "json_each(?))",
       {ride["gr_id"], guests});
-  Invite(call, ride, wish["gr_members"]);
-  return {200, Show(call, RideWith(call, ride["gr_id"].ToInteger()))};
+  const Value changed = RideWith(call, id);
+  if (AgreedOn(changed) != AgreedOn(ride)) TellRiders(call, changed, "CHANGES_RIDE", "RIDE_CHANGED", true);
+  Invite(call, changed, wish["gr_members"]);
+  return {200, Show(call, changed)};
 }
 template <Value (*Show)(Call&, const Value&)>
 Answer ChangeOne(Call& call) {
@@ -168,8 +204,11 @@ Answer Leave(Call& call) {
   const Value ride = RideWith(call, call.Number(0));
   if (ride.IsNull()) return {404, ""};
   if (ride["gr_founder"] == Value(call.member) && ride["gr_start_time"].ToText() <= call.Now()) return {400, ""};
-  if (ride["gr_founder"] == Value(call.member))
-    return {call.data.Run("DELETE FROM group_rides WHERE gr_id = ?", {ride["gr_id"]}) ? 200 : 404, ""};
+  if (ride["gr_founder"] == Value(call.member)) {
+    TellRiders(call, ride, "CALLS_OFF_RIDE", "RIDE_CALLED_OFF", false);
+    call.data.Run("DELETE FROM group_rides WHERE gr_id = ?", {ride["gr_id"]});
+    return {};
+  }
   const int left =
       call.data.Run("DELETE FROM group_riders WHERE gr_id = ? AND member_id = ?", {ride["gr_id"], call.member});
   return {left ? 200 : 403, ""};
@@ -268,21 +307,6 @@ std::string TitleOf(const Call& call, const Value& ride, std::string_view langua
             call.data.Cell("SELECT member_userid FROM members WHERE member_id = ?", {ride["gr_founder"]}))
       return plan["titles"][language].ToText(title.ToText());
   return title.ToText();
-}
-
-void SendInvitation(Call& call, const Value& ride, int64_t guest) {
-  const std::string founder =
-      call.data.Cell("SELECT member_display_name FROM members WHERE member_id = ?", {ride["gr_founder"]}).ToText();
-  const char* invitation = ride["gr_sport"].ToText() == "Running" ? "INVITES_TO_RUN" : "INVITES_TO_RIDE";
-  Value topic = Value::Object();
-  for (const char* language : ServiceLanguages)
-    topic.Set(language, Say(language, invitation, founder, TitleOf(call, ride, language)));
-  // The app makes a button of the address.
-  const std::string place =
-      fmt::format("\nvorlix://groupride/{}/{}", ride["gr_id"].ToInteger(), ride["gr_mode"].ToText());
-  Value body = SayInEach("INVITATION");
-  for (const char* language : ServiceLanguages) body.Set(language, body[language].ToText() + place);
-  SendMail(call.data, call.now, guest, "GroupRide", topic, body, {ride["gr_founder"].ToInteger(), founder});
 }
 
 std::optional<PastCourse> AddGroupRide(Call& call, const Value& plan) {

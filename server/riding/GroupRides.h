@@ -12,8 +12,6 @@ std::string NewGroupRideCode();
 Course CourseOfGroupRide(const Value& ride);
 /// The service's own rides have a title in each language. What a member wrote stays as it is.
 std::string TitleOf(const Call& call, const Value& ride, std::string_view language);
-/// A mail in the app.
-void SendInvitation(Call& call, const Value& ride, int64_t guest);
 /// A planned ride of the service's own content, with its riders. When it repeats, also the last one, which it gives.
 std::optional<PastCourse> AddGroupRide(Call& call, const Value& plan);
 /// Plans the next one of each ride that repeats and has begun, and invites its riders to it.

@@ -71,6 +71,28 @@ TEST_F(GroupRidesTest, PlansRidesTogether) {
   EXPECT_EQ(app.Ask("GET", "/groupride/challenge/" + next).code, 404);
 }
 
+TEST_F(GroupRidesTest, TellsRidersWhatBecomesOfThePlan) {
+  SetClock("2025-03-01 08:00:00");
+  App mei(service.Address(), "tablet");
+  mei.SignIn("mei", "ride1234");
+  app.SignIn("jonas", "ride1234");
+  Value plan = FromJson(R"({"gr_title":"Two laps","gr_access":"Public","gr_mode":"Challenge","gr_sport":"Cycling",
+    "gr_start_time":"2025-03-02 18:00:00.0000","gr_end_time":"2025-03-02 19:00:00.0000",
+    "gr_route_target":{"gr_route_id":"hill01","competition_type":"ITT","gr_end_segment":-1,"gr_loop_count":2}})");
+  const std::string id = app.Ask("PUT", "/groupride/challenge/create/", ToJson(plan)).data["gr_info"]["gr_id"].ToText();
+  mei.Ask("PUT", "/groupride/" + id, id);
+  auto update = [&] { EXPECT_EQ(app.Ask("PUT", "/groupride/challenge/update/" + id, ToJson(plan)).code, 200); };
+  auto mails = [&] { return mei.Ask("GET", "/inboxs/0").body; };
+  plan.Set("gr_title", "2 laps"), update();
+  EXPECT_THAT(mails(), testing::Not(HasSubstr("2 laps"))) << "it's the same ride";
+  plan.Set("gr_start_time", "2025-03-02 18:30:00.0000"), update();
+  EXPECT_THAT(mails(), testing::AllOf(HasSubstr("Jonas Berg has changed the plan: 2 laps"),
+                                      HasSubstr("vorlix://groupride/" + id + "/Challenge")));
+  app.Ask("DELETE", "/groupride/" + id);
+  EXPECT_THAT(mails(), HasSubstr("Jonas Berg has called it off: 2 laps"));
+  EXPECT_THAT(app.Ask("GET", "/inboxs/0").body, testing::Not(HasSubstr("called it off"))) << "he knows";
+}
+
 TEST_F(GroupRidesTest, KnowsHowFarEachOfAGroupCame) {
   SetClock("2025-03-01 08:00:00");
   App mei(service.Address(), "tablet");
