@@ -213,13 +213,14 @@ Value RecordOf(Call& call, int64_t member) {
   Value record = TotalsOf(call.data, member);
   auto [signInDays, signInRow] = CountDays(
       Column(call.data.Rows("SELECT day FROM sign_in_days WHERE member_id = ? ORDER BY day DESC", {member})), call.now);
-  auto [rideDays, rideRow] = CountDays(
-      Column(call.data.Rows(
-          "SELECT DISTINCT substr(activity_create_time, 1, 10) FROM activities WHERE member_id = ? ORDER BY 1 DESC",
-          {member})),
-      call.now);
   record.Set("member_login_total_day", signInDays).Set("member_login_cont_day", signInRow);
-  record.Set("member_ride_total_day", rideDays).Set("member_ride_cont_day", rideRow);
+  // The longest row there was: a badge for it isn't lost on the next day of rest.
+  Value rideDays = call.data.Row(
+      "SELECT ifnull(sum(days), 0) AS member_ride_total_day, ifnull(max(days), 0) AS member_ride_cont_day FROM"
+      " (SELECT count(*) AS days FROM (SELECT julianday(day) - row_number() OVER (ORDER BY day) AS row_start FROM"
+      " (SELECT DISTINCT " RIDE_DAY " AS day FROM activities WHERE member_id = ?)) GROUP BY row_start)",
+      {member});
+  for (auto& count : rideDays.Members()) record.Set(count.name, count.value);
   Value counts = call.data.Row(
       "SELECT count(*) FILTER (WHERE activity_TSS >= 100) AS member_high_tss_count,"
       " count(*) FILTER (WHERE hour BETWEEN 6 AND 17) AS member_day_ride_count,"

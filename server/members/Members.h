@@ -11,6 +11,9 @@ struct Letter;
   "m.member_appearance, m.member_display_name, m.member_country, m.member_gender, m.avatar_race, " \
   "m.avatar_gender, m.avatar_morph, m.member_level, m.member_FTP, m.member_weight, m.member_ride_last_time"
 
+/// The day on which a ride began for its rider.
+#define RIDE_DAY "date(activity_create_time, activity_timezone || ' hours')"
+
 /// A new member with what the profile says; what is missing or makes no sense gets a usual value. Without a password's
 /// hash the member signs in through another service only.
 int64_t AddMember(Database& data, DateTime now, const std::string& name, const std::string& mail,

@@ -40,6 +40,20 @@ TEST_F(MembersTest, ARideOverASeasonsEndCountsInTheNewOne) {
   EXPECT_NEAR(kilometres(), before + 6, 0.1);
 }
 
+// In Taipei, where a morning's ride begins on the evening before in Greenwich.
+TEST_F(MembersTest, CountsTheDaysOfARiderAsHeDoes) {
+  app.SignIn("jonas", "ride1234");  // he hasn't ridden yet
+  int id = 7;
+  for (const char* start : {"2025-03-01 11:00:00", "2025-03-01 23:00:00", "2025-03-02 23:00:00", "2025-03-05 03:00:00"})
+    EXPECT_EQ(app.Upload(Ride(++id).Set("activity_create_time", start).Set("activity_rawdata", Recording({120})))
+                  .data["daily_coin"],
+              Value(10))
+        << start;
+  const Value record = app.Ask("GET", "/member/record/").data;
+  EXPECT_EQ(record["member_ride_total_day"].ToInteger(), 4);
+  EXPECT_EQ(record["member_ride_cont_day"].ToInteger(), 3) << "a day of rest takes nothing away";
+}
+
 TEST_F(MembersTest, GivesEachGiftOnce) {
   app.SignIn("rider", "ride1234");
   auto coins = [&] { return app.Ask("GET", "/member/profile/").data["member_coin"].ToInteger(); };

@@ -91,11 +91,9 @@ Value WithStatistics(const Value& upload, const Bytes& recording) {
 // corners of two laps rides some metres less: to a hundred of them, the distance is what the rider reads.
 void AddRewards(Call& call, Value& activity) {
   const double kilometres = std::round(activity["activity_distance_km"].ToNumber() * 10) / 10;
-  std::string day = activity["activity_create_time"].ToText().substr(0, 10);
-  Value rode = call.data.Cell(
-      "SELECT 1 FROM activities WHERE member_id = ? AND activity_daily_coin > 0 AND "
-      "substr(activity_create_time, 1, 10) = ?",
-      {call.member, day});
+  Value rode = call.data.Cell("SELECT 1 FROM activities WHERE member_id = ? AND activity_daily_coin > 0 AND " RIDE_DAY
+                              " = date(?, ? || ' hours')",
+                              {call.member, activity["activity_create_time"], activity["activity_timezone"]});
   activity.Set("activity_new_exp", std::round(kilometres * 10));
   activity.Set("activity_new_coin", int64_t(kilometres));
   activity.Set("activity_daily_coin", kilometres >= 1 && rode.IsNull() ? 10 : 0);
@@ -210,6 +208,7 @@ Answer KeepActivity(Call& call, Value upload) {
   Value devices = Devices(upload["activity_equip"]);
   activity.Set("member_id", call.member).Set("section_id", CurrentSection);
   activity.Set("activity_create_time", WireDate(*start));
+  activity.Set("activity_timezone", std::clamp<int64_t>(upload["activity_timezone"].ToInteger(), -12, 14));
   activity.Set("activity_isCompleted", upload["activity_completed_flag"].ToInteger() != 0);
   const bool isRun = upload["sport_mode"].ToInteger() == 1;
   activity.Set("sport_mode", isRun ? "Running" : "Cycling");
