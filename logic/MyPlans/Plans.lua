@@ -71,9 +71,12 @@ local function Report(result, state, rate, onDone)
   Send(onDone)
 end
 
--- From the ride: the day's number, and how much of it was reached, 0 to 1.
+-- From the ride: the day's number, and how much of it was reached, 0 to 1. Who rides it again keeps the better ride.
 function Plans.SetComRate(result, rate, done)
   Load()
+  for _, day in ipairs(Data.Results) do
+    if day.plan_result_id == result then rate = math.max(rate, day.workout_completion_rate) end
+  end
   Report(result, Done, rate, done or Ignore)
 end
 
