@@ -42,3 +42,23 @@ click(Buttons .. "btn_Right")
 wait_for("Page_Avatar", 10)
 run_for(1)
 picture("wardrobe.png")
+run_for(1)
+click("Page_Avatar/Btn_Back")
+wait_for("UI_Menu", 10)
+
+-- A week later he's asked anew, and the old invitation leads to a ride that's over.
+sleep(24 * 7)
+run_for(31)
+for row, button in pairs{[""] = "Btn_Join", ["#3"] = "Btn_Start"} do
+  open("invites you")
+  click(List .. "/UI_obj_Mail" .. row)
+  run_for(0.3)
+  click(Buttons .. "btn_Left")
+  wait_for("UI_GroupRideDetail/Panel/" .. button, 10)
+  settle()
+  click("UI_GroupRideDetail/Btn_Back")
+  run_for(1)
+  click("UI_GroupRideHome/Btn_Back")
+  wait_for("UI_Menu", 10)
+  run_for(1)
+end

@@ -154,6 +154,9 @@ end
 -- Others are on the road then, so it can't be called off any more.
 local function HasStarted() return C_CheckTimeAndDate.IsNowOverSomeTime(ride.gr_info.gr_start_time) end
 
+-- A mail about it still leads here.
+local function IsOver() return C_CheckTimeAndDate.IsNowOverSomeTime(ride.gr_info.gr_end_time) end
+
 local function ShowMore()
   local titles, actions = {}, {}
   local function Add(key, action) titles[#titles + 1], actions[#actions + 1] = Say(key), action end
@@ -164,7 +167,7 @@ local function ShowMore()
         TrainingTools.Confirm(Say("GROUPRIDE_ASK_CALL_OFF"), Say("GROUPRIDE_CALL_OFF"), Remove)
       end)
     end
-  else
+  elseif not IsOver() then
     Add("GROUPRIDE_LEAVE", function()
       TrainingTools.Confirm(Say("GROUPRIDE_ASK_LEAVE"), Say("GROUPRIDE_LEAVE"), Remove)
     end)
@@ -180,7 +183,7 @@ local display = 0
 
 local function Start()
   local page, info = Page(), ride.gr_info
-  if C_CheckTimeAndDate.IsNowOverSomeTime(info.gr_end_time) then return VorlixSystem.ShowToast("GROUPRIDE_OVER", 3) end
+  if IsOver() then return VorlixSystem.ShowToast("GROUPRIDE_OVER", 3) end
   if not page.Preview:IsHere() then return VorlixSystem.ShowToast("TOAST_MSG_LIMITED_WITHOUT_ROUTE_DATA", 3) end
   if not IsOpen() then return TrainingTools.Tell(SayMeeting("GROUPRIDE_TOO_EARLY")) end
   GroupRideTools.AskForSport(info.gr_sport, function()
@@ -192,16 +195,16 @@ end
 -- ---- The page
 
 local function ShowState()
-  local page, hasJoined, info = Page(), HasJoined(), ride.gr_info
-  if HasStarted() and info.gr_mode == Kind.Challenge and not C_CheckTimeAndDate.IsNowOverSomeTime(info.gr_end_time) then
-    page:WatchRide(info.gr_uid)
-  end
+  local page, hasJoined, isOver, info = Page(), HasJoined(), IsOver(), ride.gr_info
+  if HasStarted() and info.gr_mode == Kind.Challenge and not isOver then page:WatchRide(info.gr_uid) end
   page:OpenJoineTag(hasJoined == true)
-  page.btn_Join:SetActive(not hasJoined)
-  page.btn_Start:SetActive(hasJoined == true)
+  page.btn_Join:SetActive(not hasJoined and not isOver)
+  page.btn_Start:SetActive(hasJoined == true or isOver)
   page.btn_More:SetActive(hasJoined ~= nil)  -- an invitation can be declined
-  page:SetReady(IsOpen() and page.Preview:IsHere())
-  if not page.Preview:IsHere() and not page.Preview:IsDownloading() then
+  page:SetReady(IsOpen() and page.Preview:IsHere() and not isOver)
+  if isOver then
+    page:SetStartText(Say("GROUPRIDE_OVER"))
+  elseif not page.Preview:IsHere() and not page.Preview:IsDownloading() then
     page:SetStartText(Say("GROUPRIDE_NEEDS_ROUTE"))  -- there's time for it until they meet
   else
     page:SetStartText(IsOpen() and Say("BTN_LABEL_START") or SayMeeting("GROUPRIDE_MEET_AT"))
