@@ -124,7 +124,8 @@ for name, time in pairs(told) do
   check(later[name] == time, name .. " stays on the list, with one time: " .. time)
 end
 picture("arrived.png")
-check(saved_ride().activity_distance_km > 1.9, "all of the race is saved")
+local ride <const> = saved_ride()
+check(ride.activity_distance_km > 1.9, "all of the race is saved")
 click("UI_ArenaFinishPopup/WindowPopup/btn_Right")
 wait_for("UI_Rank", 60)
 run_for(0.2)
@@ -133,6 +134,10 @@ picture("ranking.png")
 check(text("UI_Rank/img_PlayerStage/text_StageName") == "Robin Rider", "the rider is on the podium")
 local Rows <const> = "UI_Rank/Scroll View/Viewport/Content/"
 check(visible(Rows .. place), "and in the list, at place " .. place)
+local result <const> = seconds(text(Rows .. place .. "/info_simple/text_Result"))
+check(math.abs(ride.activity_duration_sec - result) < 0.011, "his list of rides has the same time: " .. result)
+local kmh <const> = tonumber(text(Rows .. place .. "/info_simple/text_AvgSpeed"):match("^[%d.]+"))
+check(math.abs(2 / result * 3600 - kmh) < 0.06, "two kilometres in that time: " .. kmh .. " km/h")
 for i = 1, place do
   local isThere, name = pcall(text, Rows .. i .. "/info_simple/text_DisplayName")
   if isThere and told[name] then

@@ -233,8 +233,14 @@ Answer KeepActivity(Call& call, Value upload) {
   } else if (auto [course, route] = CourseOf(call, activity); course.seconds > 0) {
     KeepLongest(call.data, EffortOnWorkout(course, activity, recording));
   } else if (!course.id.empty()) {
-    if (Value effort = EffortOn(course, activity, recording, call.content.Route(route)); !effort.IsNull())
+    if (Value effort = EffortOn(course, activity, recording, call.content.Route(route)); !effort.IsNull()) {
       changes.Add(KeepResult(call.data, effort));
+      // The recording's clock is read a moment after that of the race. Whoever came late has ridden for less.
+      const double raced = effort["record_duration"].ToNumber(), ridden = activity["activity_duration_sec"].ToNumber();
+      if (effort["record_isValid"].ToBool() && std::abs(raced - ridden) < 1)
+        call.data.Run("UPDATE activities SET activity_duration_sec = ? WHERE member_id = ? AND activity_id = ?",
+                      {raced, call.member, activity["activity_id"]});
+    }
   }
   return {201, Value::Object({{"activity_id", activity["activity_id"]},
                               {"new_exp", activity["activity_new_exp"]},

@@ -177,15 +177,19 @@ Value EffortOn(const Course& course, const Value& activity, ByteView recording, 
 
   // What was ridden is the road, whatever the recording says of its length.
   const double metres = course.CountMetres(route), seconds = to.time - from.time;
-  Value effort = EffortBetween(from, to, activity, samples).Set("record_isValid", isWhole);
+  const bool isFromStart = isWhole && course.commonStart != DateTime();  // and so is the way to the line
+  Value effort = EffortBetween(isFromStart ? Mark{.serial = from.serial} : from, to, activity, samples)
+                     .Set("record_isValid", isWhole);
   if (const double part = effort["record_distance"].ToNumber(); !isWhole)
     effort.Set("record_distance", part > 0 ? std::min({part, metres, TopSpeed * seconds}) : 0);
   if (isWhole && !CanBeRidden(metres, seconds)) return {};
-  if (isWhole && course.commonStart != DateTime()) {
+  if (isFromStart) {
     const double sinceStart = DateTime::FromUnixMilliseconds(to.clock).SecondsSince(course.commonStart);
-    effort
-        .Set("record_duration",
-             to.clock > 0 && sinceStart < 86400 && CanBeRidden(metres, sinceStart) ? sinceStart : to.time)
+    const bool isKnown = to.clock > 0 && sinceStart < 86400 && CanBeRidden(metres, sinceStart);
+    const double raced = isKnown ? sinceStart : to.time;
+    effort.Set("record_duration", raced)
+        .Set("record_distance", metres)
+        .Set("record_avgSpeed", metres / raced * 3.6)
         .Set("record_start_time", WireDate(course.commonStart));
   }
   return WithNames(std::move(effort), course);
