@@ -1,5 +1,6 @@
 #include "server/Service.h"
 
+#include <fmt/chrono.h>
 #include <httplib.h>
 #include <snappy.h>
 
@@ -131,6 +132,10 @@ struct Service::Inner {
       httplib::Request whole = request;
       TakeBody(content, whole) ? Serve(whole, response) : Send({413, ""}, request, response);
     };
+    http.set_post_routing_handler([this](const httplib::Request&, httplib::Response& response) {
+      const std::time_t now = faults.Now().UnixMilliseconds() / 1000;
+      response.set_header("Date", fmt::format("{:%a, %d %b %Y %H:%M:%S} GMT", fmt::gmtime(now)));
+    });
     http.Get(".*", serve).Post(".*", serveBody).Put(".*", serveBody).Delete(".*", serve);
     http.set_socket_options([](socket_t socket) {
       int yes = 1;  // not SO_REUSEPORT: a second service on the same port would take half of the requests

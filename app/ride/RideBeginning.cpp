@@ -20,6 +20,7 @@
 #include "app/ride/WatchedRider.h"
 #include "app/service/GlucoseMonitor.h"
 #include "app/service/VorlixDomain.h"
+#include "app/service/VorlixGaming.h"
 #include "app/ui/UI_FunBtn.h"
 #include "app/ui/dialogs/UI_Signal.h"
 #include "app/world/film/AdditiveVideoResource.h"
@@ -197,6 +198,7 @@ void RideSystem::BindMode() {
   auto& mode = *m_rideController;
   mode.Setting = m_rideSetting;
   mode.Now = m_now;
+  if (auto* gaming = VorlixGaming::Instance()) mode.SetServerOffset(gaming->GetOffsetTime());
   const bool isRunning = m_rideSetting->Sport == SportMode::Running;  // who has no watts
   const RideFilter filter = m_rideSetting->DefaultFilter;
   mode.SetDefaultFilter(isRunning && filter == RideFilter::WKG ? RideFilter::Pace : filter);

@@ -7,8 +7,8 @@
 #include "app/core/resources/VorlixResource.h"
 #include "app/devices/Readings.h"
 #include "app/hud/warmup/UI_Loading_WarmUp.h"
+#include "app/service/VorlixGaming.h"
 #include "app/ui/dialogs/UI_Popup.h"
-#include "engine/base/Clock.h"
 #include "engine/base/values/Text.h"
 #include "engine/net/Settings.h"
 #include "sport/roads/TerrainScenes.h"
@@ -38,14 +38,14 @@ bool EnterRide(std::shared_ptr<RideSetting> setting, const RouteV2* route) {
 }
 
 std::string GetStartText(DateTime start) {
-  const char* key = Clock::UtcNow() < start ? "GROUPRIDE_STARTS_AT" : "GROUPRIDE_HAS_STARTED";
+  const char* key = VorlixGaming::ServerUTCNow() < start ? "GROUPRIDE_STARTS_AT" : "GROUPRIDE_HAS_STARTED";
   return Replace(TextOf(key), "[TIME]", Utility::VorlixNoDateFormat(start, true));
 }
 
 static Step KeepSayingStart(UI_Loading_WarmUp& page, DateTime start) {
   page.SetSubtitle(GetStartText(start), TextScale());
-  if (Clock::UtcNow() >= start) co_return;
-  while (Clock::UtcNow() < start) co_await Seconds(0.5f);
+  if (VorlixGaming::ServerUTCNow() >= start) co_return;
+  while (VorlixGaming::ServerUTCNow() < start) co_await Seconds(0.5f);
   page.SetSubtitle(GetStartText(start), TextScale());
 }
 

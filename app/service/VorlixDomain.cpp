@@ -69,7 +69,10 @@ Step VorlixDomain::RunRequest(RequestPointer request, OnResponse onResponse) {
   DontCache(*http);
   http->TimeOut = TimeOut;
   const std::string token = VorlixToken;
+  const DateTime asked = Clock::UtcNow();
   co_await http->Send();
+  const auto date = http->ReplyDate();
+  if (auto* gaming = VorlixGaming::Instance(); gaming && date) gaming->TakeDate(asked, *date);
   if (request->IsStop()) co_return;
 
   auto response = request->DeserializeObject();

@@ -253,6 +253,19 @@ void VorlixGaming::TakeServerTime(const RoomMessage& reply) {
   OnGetServerTime.Raise(offset);
 }
 
+DateTime VorlixGaming::ServerUTCNow() {
+  return Clock::UtcNow().AddSeconds(s_instance ? s_instance->m_offsetMillisecond / 1000.0 : 0);
+}
+
+/// What's known already stays, as long as it fits.
+void VorlixGaming::TakeDate(DateTime asked, DateTime date) {
+  constexpr double Farthest = 2e6;  // seconds
+  const double least = date.SecondsSince(Clock::UtcNow()), most = date.SecondsSince(asked) + 1;
+  if (least > most || std::abs(most) > Farthest) return;  // this computer's clock was set meanwhile
+  const int offset = int(std::clamp(m_offsetMillisecond / 1000.0, least, most) * 1000);
+  if (std::exchange(m_offsetMillisecond, offset) != offset) OnGetServerTime.Raise(offset);
+}
+
 /// When this computer's clock is set, the service's time goes on as before.
 void VorlixGaming::FollowClock() {
   constexpr int64_t Least = 100;  // milliseconds

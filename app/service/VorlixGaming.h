@@ -45,6 +45,11 @@ class VorlixGaming : public Component, private RoomListener {
   int GetRoomTime() const;
   /// Milliseconds that the server's clock is ahead.
   int GetOffsetTime() const { return m_offsetMillisecond; }
+  /// The time by which riders meet, whatever this computer's clock says.
+  static DateTime ServerUTCNow();
+  /// An answer of the service tells its time to the second, also to whoever isn't in a room. `asked` is when this
+  /// computer sent the question, by its own clock.
+  void TakeDate(DateTime asked, DateTime date);
   void SetLocation(const ServerInfo& server) { m_currentServer = server; }
 
   Event<int> OnGetPlayerID;  // the start order, from 0

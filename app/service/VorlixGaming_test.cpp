@@ -90,6 +90,17 @@ TEST_F(GamingTest, TakesTheClockFromTheFastestAnswer) {
   EXPECT_EQ(offsets.size(), 3u);
 }
 
+TEST_F(GamingTest, KnowsTheServicesTimeFromAnyAnswer) {
+  auto ahead = [] { return VorlixGaming::ServerUTCNow().SecondsSince(Clock::UtcNow()); };
+  const DateTime now = Clock::UtcNow();
+  gaming->TakeDate(now, now.AddSeconds(-0.9));
+  EXPECT_EQ(ahead(), 0) << "it's cut to the second";
+  gaming->TakeDate(now.AddSeconds(-8), now.AddSeconds(-7));
+  EXPECT_EQ(ahead(), 0) << "the answer was slow";
+  gaming->TakeDate(now, now.AddSeconds(-86400));
+  EXPECT_NEAR(ahead(), -86400, 1.01);
+}
+
 TEST_F(GamingTest, ComesBackUnlessItWasSentAway) {
   gaming->Join("hill01", "FreeRide", {.MemberID = 1});
   Run(0.2);

@@ -5,6 +5,7 @@
 #include "app/records/C_PlayerRecord.h"
 #include "app/ride/RideModeBase.h"
 #include "app/ride/RideStart.h"
+#include "app/service/VorlixGaming.h"
 #include "app/ui/dialogs/UI_Popup.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Clock.h"
@@ -28,7 +29,7 @@ static std::shared_ptr<RideSnapshot> ReadUnfinishedRide() {
 }
 
 static double MinutesSince(const RideSnapshot& ride) { return Clock::UtcNow().SecondsSince(ride.LastTime) / 60; }
-static bool HasEnded(const RideSnapshot& ride) { return ride.EndTime && Clock::UtcNow() >= *ride.EndTime; }
+static bool HasEnded(const RideSnapshot& ride) { return ride.EndTime && VorlixGaming::ServerUTCNow() >= *ride.EndTime; }
 
 bool VorlixSystem::MayGoOn(const std::string& rideID) const {
   const auto ride = ReadUnfinishedRide();

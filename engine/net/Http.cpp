@@ -309,6 +309,12 @@ std::string HttpRequest::ReplyHeader(std::string_view name) const {
   return value ? *value : "";
 }
 
+std::optional<DateTime> HttpRequest::ReplyDate() const {
+  const time_t seconds = curl_getdate(ReplyHeader("Date").c_str(), nullptr);
+  if (seconds < 0) return {};
+  return DateTime::FromUnixMilliseconds(int64_t(seconds) * 1000);
+}
+
 HttpPointer HttpRequest::Send() {
   if (std::exchange(m_isSent, true)) throw std::logic_error("a request is sent only once");
   if (!net.hold) net.hold.emplace();

@@ -8,11 +8,13 @@
 #include <cstdint>
 #include <filesystem>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/base/Step.h"
+#include "engine/base/values/DateTime.h"
 
 namespace vorlix {
 
@@ -61,6 +63,8 @@ class HttpRequest : public Completion, public std::enable_shared_from_this<HttpR
   bool IsSuccess() const { return Status >= 200 && Status < 300; }
   /// Empty when there is none; the case of the name doesn't matter.
   std::string ReplyHeader(std::string_view name) const;
+  /// The server's time, cut to the second. Not every server tells it.
+  std::optional<DateTime> ReplyDate() const;
 
  private:
   bool m_isSent = false;

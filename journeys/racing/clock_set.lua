@@ -1,5 +1,5 @@
 -- Somebody sets the computer's clock, by hours and by days: in the lobby, on the road, at the line and in a race. Nothing
--- but the time of day shows it.
+-- but the time of day shows it. Riders meet by the service's time.
 bots{race = "harbour_sprint", count = 3, record = true}
 enter_lobby()
 device{power = 230, cadence = 95}
@@ -30,9 +30,10 @@ run_for(10)
 end_ride()
 local saved = saved_ride()
 check(math.abs(saved.activity_duration_sec - 45) < 1.5, "the ride is as long as it was: " .. saved.activity_duration_sec)
-set_clock(3)
+set_clock(27)
 go_home()
 
+-- Now it's a day fast, and he still comes to the next race.
 enter_sprint()
 local function left()
   local minutes, seconds = text("SubUI_Info/img_StartIn/text_StartIn_Value"):match("00:(%d+):(%d+)")

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/service/VorlixGaming.h"
-#include "engine/base/Clock.h"
 #include "engine/base/values/Numbers.h"
 
 namespace vorlix {
@@ -24,7 +23,7 @@ void RaceStandings::Leave() {
 }
 
 Step RaceStandings::Watch(DateTime start) {
-  while (Clock::UtcNow() < start) co_await Seconds(1);
+  while (VorlixGaming::ServerUTCNow() < start) co_await Seconds(1);
   auto* room = VorlixGaming::Instance();
   if (!room || !room->GetCurrentRideID().empty() || !room->Watch(m_race, "Competition", m_section)) co_return;
   m_isWatching = true;

@@ -11,10 +11,10 @@
 #include "app/ride/RideStart.h"
 #include "app/service/Ask.h"
 #include "app/service/VorlixDomain.h"
+#include "app/service/VorlixGaming.h"
 #include "app/ui/dialogs/UI_Popup.h"
 #include "app/ui/dialogs/UI_Signal.h"
 #include "app/world/routes/RouteStretch.h"
-#include "engine/base/Clock.h"
 #include "engine/base/values/Text.h"
 
 namespace vorlix {
@@ -72,7 +72,8 @@ void UI_Slider_CompetitionInfo::FillMore(const RideCard& card, RouteCard& page) 
 static DateTime StartOf(const Competition& race) { return ParseDate(race.StartTime).value_or(DateTime()); }
 
 static bool IsTooLate(const Competition& race) {
-  return race.IsJoinLastTimeValid() && Clock::UtcNow() >= ParseDate(race.JoinLastTime).value_or(DateTime());
+  return race.IsJoinLastTimeValid() &&
+         VorlixGaming::ServerUTCNow() >= ParseDate(race.JoinLastTime).value_or(DateTime());
 }
 
 /// He left it in the middle, and the others are still under way.
@@ -83,7 +84,7 @@ static bool MayGoOn(const Competition& race) {
 void UI_Slider_CompetitionInfo::ShowStart(const RideCard& card, bool, bool isHere) {
   FillMore(card, MiddlePage());  // more is known once the road is here
   auto& race = static_cast<const CompetitionCard&>(card).Competition;
-  const DateTime opens = ParseDate(race.JoinTime).value_or(DateTime()), now = Clock::UtcNow();
+  const DateTime opens = ParseDate(race.JoinTime).value_or(DateTime()), now = VorlixGaming::ServerUTCNow();
   const bool isOpen = now >= opens, isLate = isOpen && IsTooLate(race), mayGoOn = MayGoOn(race);
   const std::string day = Utility::VorlixFormat(opens), time = Format(ToLocal(opens), "HH:mm");
   const std::string when = day == Utility::VorlixFormat(now) ? time : day + " " + time;
@@ -103,7 +104,7 @@ void UI_Slider_CompetitionInfo::OpenRanking(const RideCard& card, int, Action<> 
 
 /// Whoever waits here sees them open, and close at the start.
 Step UI_Slider_CompetitionInfo::AwaitDoors(DateTime change) {
-  while (m_awaited == change && Clock::UtcNow() < change) co_await Seconds(0.5f);
+  while (m_awaited == change && VorlixGaming::ServerUTCNow() < change) co_await Seconds(0.5f);
   if (m_awaited == change) ShowState();
 }
 
@@ -112,7 +113,7 @@ Step UI_Slider_CompetitionInfo::AwaitDoors(DateTime change) {
 void UI_Slider_CompetitionInfo::OnStartClick() {
   auto& race = Chosen();
   auto& system = *VorlixSystem::System;
-  const DateTime now = Clock::UtcNow();
+  const DateTime now = VorlixGaming::ServerUTCNow();
   if (!MiddlePage().Fetcher().IsHere()) return OnNotReady(false);
   auto sendLeftOvers = [] { C_PlayerRecord::BeginCheckActData(std::to_string(MemberInfo::ID())); };
   if (MayGoOn(race)) {  // the list has only the next one, whose doors may still be closed

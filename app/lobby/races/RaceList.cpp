@@ -7,10 +7,10 @@
 #include "app/profile/ranking/RankingPage.h"
 #include "app/service/Ask.h"
 #include "app/service/VorlixDomain.h"
+#include "app/service/VorlixGaming.h"
 #include "app/ui/Entrance.h"
 #include "app/world/routes/RoutePictures.h"
 #include "app/world/routes/VorlixRoute.h"
-#include "engine/base/Clock.h"
 #include "engine/base/values/Text.h"
 
 namespace vorlix {
@@ -64,8 +64,8 @@ static std::string StartsIn(double seconds) {
 Step RaceList::FollowTime(UI_ArenaRoom& card, CompetitionWithAccess race) {
   const DateTime start = DateOf(race.StartTime), join = DateOf(race.JoinTime);
   const bool hasStart = race.IsStartTimeValid();
-  for (bool isToCome = hasStart && Clock::UtcNow() < start;; co_await Seconds(1)) {
-    const DateTime now = Clock::UtcNow();
+  for (bool isToCome = hasStart && VorlixGaming::ServerUTCNow() < start;; co_await Seconds(1)) {
+    const DateTime now = VorlixGaming::ServerUTCNow();
     if (isToCome && now >= start) co_return void(GetEventList());
     card.SetEnable(now >= join);
     card.SetStartInTag(isToCome   ? StartsIn(start.SecondsSince(now))

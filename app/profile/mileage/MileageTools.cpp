@@ -4,9 +4,9 @@
 #include "app/core/VorlixSystem.h"
 #include "app/hotupdate/Modules.h"
 #include "app/profile/mileage/UI_Mileage.h"
+#include "app/service/VorlixGaming.h"
 #include "app/ui/Entrance.h"
 #include "app/ui/dialogs/UI_Signal.h"
-#include "engine/base/Clock.h"
 
 namespace vorlix {
 
@@ -14,7 +14,7 @@ class MileageTools {
  public:
   static UI_Mileage& GetPage() { return *VorlixSystem::System->DynamicPage("UI_Mileage").Get<UI_Mileage>(); }
   static UI_NoMileage& GetEmptyPage() { return *VorlixSystem::System->DynamicPage("UI_NoMileage").Get<UI_NoMileage>(); }
-  static bool HasBegun(DateTime season) { return season <= Clock::UtcNow(); }
+  static bool HasBegun(DateTime season) { return season <= VorlixGaming::ServerUTCNow(); }
   static void Say(const std::string& text) { VorlixSystem::System->SignalUI->ShowSignal(text, 4); }
   /// The rider's own face.
   static TexturePtr GetHead() {

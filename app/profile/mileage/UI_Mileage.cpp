@@ -3,9 +3,9 @@
 #include "app/core/VorlixSystem.h"
 #include "app/core/helpers/Utility.h"
 #include "app/core/resources/VorlixResource.h"
+#include "app/service/VorlixGaming.h"
 #include "app/ui/Fitters.h"
 #include "app/ui/UITweens.h"
-#include "engine/base/Clock.h"
 #include "engine/base/values/Text.h"
 
 namespace vorlix {
@@ -115,8 +115,8 @@ void UI_Mileage::SetEndTime(DateTime end, Action<> onEnd) {
 }
 
 Step UI_Mileage::Countdown(DateTime end, Action<> onEnd) {
-  const bool wasRunning = end > Clock::UtcNow();
-  for (double left; (left = end.SecondsSince(Clock::UtcNow())) > 0; co_await Seconds(1))
+  const bool wasRunning = end > VorlixGaming::ServerUTCNow();
+  for (double left; (left = end.SecondsSince(VorlixGaming::ServerUTCNow())) > 0; co_await Seconds(1))
     CountdownText->SetText(RemainingText(left));
   CountdownText->SetText(RemainingText(0));
   if (wasRunning) onEnd();  // where the clock is fast it's over from the beginning, and whoever asks learns nothing new

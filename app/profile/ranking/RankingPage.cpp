@@ -9,12 +9,12 @@
 #include "app/records/DeviceText.h"
 #include "app/service/Ask.h"
 #include "app/service/VorlixDomain.h"
+#include "app/service/VorlixGaming.h"
 #include "app/training/WorkoutRide.h"
 #include "app/training/plans/PlanCarousel.h"
 #include "app/ui/lists/UI_MenuList.h"
 #include "app/ui/pictures/ElevationPicture.h"
 #include "app/world/routes/VorlixRoute.h"
-#include "engine/base/Clock.h"
 #include "engine/base/values/Text.h"
 #include "engine/reflect/Json.h"
 #include "sport/records/ActivityDataReader.h"
@@ -64,7 +64,7 @@ void RankingPage::OpenGroupWorkout(const WorkoutGroupRideInfo& ride) {
 Step RankingPage::Follow() {
   constexpr float Pause = 10;
   const auto activityOf = [](const SegmentRankInfo& rank) { return rank.Record.ActivityID; };
-  while (Clock::UtcNow() < m_ranked.Until) {
+  while (VorlixGaming::ServerUTCNow() < m_ranked.Until) {
     co_await Seconds(Pause);
     auto list = m_ranked.IsWorkout ? Ask(VorlixDomain::GetWorkoutRankList, GetWanted())
                                    : Ask(VorlixDomain::GetRankList, GetWanted());

@@ -1,6 +1,6 @@
 #include "app/social/grouprides/C_CheckTimeAndDate.h"
 
-#include "engine/base/Clock.h"
+#include "app/service/VorlixGaming.h"
 #include "engine/base/values/Numbers.h"
 
 namespace vorlix {
@@ -39,7 +39,7 @@ std::optional<DateTime> MeetingOf(DateTime day, int minutes, DateTime start) {
 
 DateTime NextMinute() {
   constexpr int64_t Ticks = 60 * DateTime::TicksPerSecond;
-  return {(Clock::UtcNow().ticks / Ticks + 1) * Ticks};
+  return {(VorlixGaming::ServerUTCNow().ticks / Ticks + 1) * Ticks};
 }
 
 /// In half hours, and so that slower riders come in too.
@@ -54,7 +54,7 @@ int MinutesFor(int seconds) {
 
 GroupRideTimes C_CheckTimeAndDate::Suggest() {
   constexpr double Half = 30 * Minute;
-  const DateTime soon = Clock::Now().AddSeconds(Half + MeetBefore * Minute);
+  const DateTime soon = ToLocal(VorlixGaming::ServerUTCNow()).AddSeconds(Half + MeetBefore * Minute);
   const DateTime midnight = MidnightOf(soon);
   DateTime start = midnight.AddSeconds(std::ceil(soon.SecondsSince(midnight) / Half) * Half);
   if (MinutesOf(start) < MeetBefore) start = start.AddSeconds(Half);  // meet that day too
@@ -94,8 +94,8 @@ GroupRideTimes C_CheckTimeAndDate::Read(const TypedTimes& typed, const GroupRide
   if (!end) return fault("GROUPRIDE_ERR_TIME", "LimitTime");
   const GroupRideTimes times{*join, *start, *end, isJoinTyped, isEndTyped, "", "", minutes};
 
-  const DateTime now = Clock::UtcNow();
-  const bool isOldDay = day->AddSeconds(Day) <= Clock::Now();
+  const DateTime now = VorlixGaming::ServerUTCNow();
+  const bool isOldDay = day->AddSeconds(Day) <= ToLocal(now);
   if (IsNowOverSomeTime(times.Start)) return fault("GROUPRIDE_ERR_OVER", isOldDay ? "Date" : "StartTime");
   if (times.Join >= times.Start) return fault("GROUPRIDE_ERR_MEET", "EnterTime");
   if (IsNowOverSomeTime(times.Join)) return fault("GROUPRIDE_ERR_OVER", "EnterTime");
@@ -106,7 +106,9 @@ GroupRideTimes C_CheckTimeAndDate::Read(const TypedTimes& typed, const GroupRide
   return times;
 }
 
-bool C_CheckTimeAndDate::IsNowOverSomeTime(DateTime time) { return time == DateTime() || Clock::UtcNow() >= time; }
+bool C_CheckTimeAndDate::IsNowOverSomeTime(DateTime time) {
+  return time == DateTime() || VorlixGaming::ServerUTCNow() >= time;
+}
 
 void TypedTimes::Describe(Description<TypedTimes>& type) {
   using T = TypedTimes;

@@ -7,6 +7,7 @@
 #include "app/ride/RideStart.h"
 #include "app/ride/RouteOffer.h"
 #include "app/service/VorlixDomain.h"
+#include "app/service/VorlixGaming.h"
 #include "app/social/grouprides/GroupRideStart.h"
 #include "app/social/grouprides/PickLists.h"
 #include "app/social/grouprides/UI_GroupRideDetail.h"
@@ -16,7 +17,6 @@
 #include "app/ui/dialogs/UI_Popup.h"
 #include "app/world/routes/RouteStretch.h"
 #include "app/world/routes/VorlixRoute.h"
-#include "engine/base/Clock.h"
 #include "engine/base/values/Digest.h"
 #include "engine/base/values/Text.h"
 #include "sport/speed/HotfixPowerSpeed.h"
@@ -127,7 +127,7 @@ struct GroupRideTools {
   /// "Today", "Tomorrow", "In 3 days" by the rider's own calendar.
   static std::string GetDaysText(DateTime start) {
     auto dayOf = [](DateTime local) { return local.ticks / (86400 * DateTime::TicksPerSecond); };
-    const int64_t days = dayOf(ToLocal(start)) - dayOf(Clock::Now());
+    const int64_t days = dayOf(ToLocal(start)) - dayOf(ToLocal(VorlixGaming::ServerUTCNow()));
     if (days <= 0) return TextOf("GROUPRIDE_DAY_TODAY");
     if (days == 1) return TextOf("GROUPRIDE_DAY_TOMORROW");
     return Replace(TextOf("GROUPRIDE_DAY_LATER"), "[DAYS]", std::to_string(days));
@@ -138,7 +138,7 @@ struct GroupRideTools {
   static void AskForSport(SportMode sport, Action<> go) { vorlix::AskForSport(sport, std::move(go)); }
 
   /// "19:30", as the rider's clock says.
-  static std::string GetClock() { return Format(Clock::Now(), "HH:mm"); }
+  static std::string GetClock() { return Format(ToLocal(VorlixGaming::ServerUTCNow()), "HH:mm"); }
 
   /// By which the service knows a ride again that it has planned already.
   static std::string MakeMark() { return ToHex(RandomBytes(8)); }

@@ -3,7 +3,6 @@
 #include "app/profile/Pictures.h"
 #include "app/service/VorlixGaming.h"
 #include "app/social/grouprides/UI_GroupRideHome.h"
-#include "engine/base/Clock.h"
 
 namespace vorlix {
 
@@ -68,7 +67,7 @@ static std::string NameOfInterval(const IntervalInfo& interval) {
 void UI_GroupRideDetail::ShowIntervals(const LessonInfo& lesson, DateTime start) {
   m_intervals.Clear();
   m_intervalList->SetActive(!lesson.Intervals.empty());
-  const double since = Clock::UtcNow().SecondsSince(start);
+  const double since = VorlixGaming::ServerUTCNow().SecondsSince(start);
   int end = 0, number = 0;
   std::string last;
   for (const IntervalInfo& interval : lesson.Intervals) {
