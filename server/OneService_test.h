@@ -35,7 +35,7 @@ inline void PackContent(const fs::path& folder) {
       "competition_route_id":"hill01","competition_start_segment":0,"competition_end_segment":-1,"competition_loop_count":2}],
     "events":[{"event_id":"week","every":"Monday","lasts":10080,"event_route_id":"hill01","event_ispush":true,
       "event_end_segment":-1,"event_loop_count":1}],
-    "mileage":[{"distance":10,"gifts":[["Standard","Coin",20],["Premium","Equip",1209]]},{"distance":500,"gifts":[["Standard","Coin",500]]}],
+    "mileage":[{"distance":10,"gifts":[["Standard","Coin",20],["Premium","Equip",1209,150]]},{"distance":500,"gifts":[["Standard","Coin",500]]}],
     "streets":[{"road":"Mill Lane","lat":46,"lon":11},{"road":"High Street","lat":46.01,"lon":11}],
     "products":[{"item":4,"group":"Shoes","type":"Shoes","equipment":1604,"price":90,"category":5,"title":{"en-US":"Shoes","de-DE":"Schuhe"},"about":{}},
      {"item":1,"type":"Helmet","equipment":705,"price":120,"category":3},

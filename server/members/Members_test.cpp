@@ -88,6 +88,24 @@ TEST_F(MembersTest, GivesEachGiftOnce) {
   EXPECT_EQ(app.Ask("GET", "/memberequipment/").data.Size(), 0u);
 }
 
+TEST_F(MembersTest, WhoHasAGiftAlreadyGetsWhatItsWorth) {
+  app.SignIn("rider", "ride1234");
+  const auto coins = [&] { return app.Ask("GET", "/member/profile/").data["member_coin"].ToInteger(); };
+  const auto gift = [&] { return ToJson(app.Ask("GET", "/mileage/status/").data["reward_status"].At(1)); };
+  const Value ride = Ride(7).Set("activity_rawdata", Recording({1200}));
+  app.Upload(ride);
+  app.Ask("PUT", "/mileage/status/");
+  EXPECT_THAT(gift(), HasSubstr(R"("reward_type":"Equip","reward_value":1209,"status":"Claimed")"));
+
+  SetClock("2025-04-02 09:00:00");  // the next season has the same jersey
+  app.Upload(Value(ride).Set("activity_id", 8).Set("activity_end_time", "2025-04-01 10:00:00"));
+  EXPECT_THAT(gift(), HasSubstr(R"("reward_type":"Coin","reward_value":150,"status":"Pending")"));
+  const int64_t before = coins();
+  for (int i = 0; i < 2; ++i) app.Ask("PUT", "/mileage/status/");
+  EXPECT_EQ(coins(), before + 20 + 150);
+  EXPECT_THAT(gift(), HasSubstr(R"("reward_type":"Coin","reward_value":150,"status":"Claimed")"));
+}
+
 TEST_F(MembersTest, AShopVerifiesTheRideThatItGets) {
   app.SignIn("rider", "ride1234");
   EXPECT_EQ(LostBy<std::vector<PartnerStoreData>>(app.Ask("GET", "/partnerstore/").data), "");

@@ -48,8 +48,13 @@ double KilometresIn(Call& call, const Season& season) {
       .ToNumber();
 }
 
-// All gifts of the season, a row each, as the app lists them.
+bool Has(const Value& list, const Value& wanted) { return std::ranges::count(list.Items(), wanted) > 0; }
+
+// All gifts of the season, a row each, as the app lists them. Seasons give the same things, and the shop sells them:
+// who has one already gets what it's worth, under a number of its own.
 Value GiftsOf(Call& call, const Season& season) {
+  constexpr int Worth = 1000;
+  const Value owned = EquipmentsOf(call, call.member);
   Value gifts = Value::Array(),
         claimed = Column(call.data.Rows("SELECT reward_id FROM mileage_claims WHERE member_id = ? AND season_id = ?",
                                         {call.member, season.number}));
@@ -58,17 +63,17 @@ Value GiftsOf(Call& call, const Season& season) {
     ++level;
     int number = 0;
     for (const Value& gift : step["gifts"].Items()) {
-      const int id = level * 10 + ++number;
-      const auto& known = claimed.Items();
-      const bool isClaimed = std::find(known.begin(), known.end(), Value(id)) != known.end();
+      int id = level * 10 + ++number;
+      const bool hasIt = gift.Size() > 3 && (Has(claimed, id + Worth) || (!Has(claimed, id) && Has(owned, gift.At(2))));
+      if (hasIt) id += Worth;
       gifts.Add(Value::Object({{"level_id", level},
                                {"target_level", level},
                                {"target_distance", step["distance"].ToNumber()},
                                {"reward_id", id},
                                {"reward_role", gift.At(0).ToText() == "Premium" ? 1 : 0},
-                               {"reward_type", gift.At(1)},
-                               {"reward_value", gift.At(2)},
-                               {"status", isClaimed ? "Claimed" : "Pending"}}));
+                               {"reward_type", hasIt ? Value("Coin") : gift.At(1)},
+                               {"reward_value", gift.At(hasIt ? 3 : 2)},
+                               {"status", Has(claimed, id) ? "Claimed" : "Pending"}}));
     }
   }
   return gifts;
