@@ -2,6 +2,7 @@
 Detail = {}
 
 local ride  -- as the service has it
+local hasNews  -- that the list behind this page doesn't show yet
 
 function Detail.GetRoom() return ride and ride.gr_info.gr_uid end
 
@@ -289,11 +290,11 @@ local function Follow()
   Fetch(shown.gr_info.gr_id, shown.gr_info.gr_mode, owned(page, function(answer)
     if ride ~= shown then return end
     if PlanOf(answer) ~= PlanOf(shown) then
-      ride = answer
+      ride, hasNews = answer, true
       return Show()
     end
     if ListOf(WhoComes(answer.gr_members)) == ListOf(WhoComes(ride.gr_members)) then return end
-    ride.gr_members = answer.gr_members
+    ride.gr_members, hasNews = answer.gr_members, true
     ShowMembers()
   end), owned(page, function(code)
     if code == 404 and ride == shown then SayGone(page) end
@@ -306,9 +307,9 @@ function Detail.Open(id, mode)
   VorlixSystem.OpenLightLoading("")
   Fetch(id, mode, owned(home, function(answer)
     VorlixSystem.CloseLightLoading()
-    ride = answer
+    ride, hasNews = answer, false
     local page = Page()
-    page.btn_Back:SetListener(function() Close(page) end)
+    page.btn_Back:SetListener(function() Close(page, hasNews and Home.Show) end)
     page.btn_Join:SetListener(Join)
     page.btn_Start:SetListener(Start)
     page.btn_More:SetListener(ShowMore)
