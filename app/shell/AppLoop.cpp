@@ -62,7 +62,7 @@ void AppLoop::TellOfPauses() {
   constexpr double ShortestSleep = 1, ShortestStop = 20;
   const double slept = GetSleptTime();
   const bool hasSlept = slept - std::exchange(m_slept, slept) > ShortestSleep;
-  const bool wasStopped = !Clock::IsDriven() && BeginRealFrame(ShortestStop);
+  const bool wasStopped = !Clock::IsDriven() && HasStoodStill(ShortestStop);
   const bool isAway = m_screen.GetWindow().IsMinimized() || hasSlept || wasStopped;
   if (std::exchange(m_isAway, isAway) != isAway) World::PauseApp(isAway);
 }

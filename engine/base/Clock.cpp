@@ -1,8 +1,8 @@
 #include "engine/base/Clock.h"
 
-#include <atomic>
 #include <chrono>
 #include <limits>
+#include <utility>
 
 #include "engine/base/DrivenClock.h"
 
@@ -10,9 +10,12 @@ namespace vorlix {
 namespace {
 
 using Steady = std::chrono::steady_clock;
+using Seconds = std::chrono::duration<double>;
 
 struct State {
-  Steady::time_point start = Steady::now();
+  Steady::time_point start = Steady::now(), lastLook = start;
+  Seconds longestBreak{std::numeric_limits<double>::infinity()};
+  bool hasStoodStill = false;
   double game = 0, driven = 0;
   double ahead = 0;  // that somebody set a driven clock forward
   float frame = 0;
@@ -22,11 +25,6 @@ struct State {
 };
 State state;
 int holds = 0;
-
-// Of the main loop, for workers too.
-constexpr double Never = std::numeric_limits<double>::infinity();
-std::atomic<double> leftOut = 0, frameBegin = Never, longestFrame = Never;
-std::atomic<bool> hasStoodStill = false;
 
 }  // namespace
 
@@ -39,12 +37,10 @@ bool Clock::IsDriven() { return state.isDriven; }
 
 double Clock::RealTime() {
   if (state.isDriven) return state.driven;
-  double left = leftOut;
-  const double now = std::chrono::duration<double>(Steady::now() - state.start).count() - left;
-  const double passed = now - frameBegin;
-  if (passed <= longestFrame) return now;
-  if (leftOut.compare_exchange_strong(left, left + passed)) hasStoodStill = true;
-  return frameBegin;
+  const auto now = Steady::now();
+  const auto passed = now - std::exchange(state.lastLook, now);
+  if (passed > state.longestBreak) state.start += passed, state.hasStoodStill = true;
+  return Seconds(now - state.start).count();
 }
 
 DateTime Clock::UtcNow() {
@@ -71,8 +67,6 @@ void Clock::BeginFixedStep(bool inside) { state.inFixedStep = inside; }
 
 void Clock::Reset() {
   state = {};
-  leftOut = 0, frameBegin = longestFrame = Never;
-  hasStoodStill = false;
   Scale = 1;
 }
 
@@ -84,10 +78,10 @@ void SetDrivenClock(double seconds) { state.ahead += seconds; }
 void SleepDriven(double seconds) { state.drivenStart = state.drivenStart.AddSeconds(seconds); }
 DateTime DrivenTime() { return state.drivenStart.AddSeconds(state.driven); }
 
-bool BeginRealFrame(double longest) {
-  frameBegin = Clock::RealTime();
-  longestFrame = longest;
-  return hasStoodStill.exchange(false);
+bool HasStoodStill(double longest) {
+  Clock::RealTime();  // finds out, unless somebody has looked already
+  state.longestBreak = Seconds(longest);
+  return std::exchange(state.hasStoodStill, false);
 }
 
 }  // namespace vorlix

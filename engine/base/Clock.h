@@ -14,7 +14,7 @@ class Clock {
   static float FrameTime();
   /// Seconds of play since the start; `Scale` makes it run slower, 0 stops it.
   static double GameTime();
-  /// Seconds since the start as a rider's watch counts them.
+  /// Seconds since the start as a rider's watch counts them. For the main thread.
   static double RealTime();
   static int64_t FrameNumber();
   static DateTime UtcNow();

@@ -11,8 +11,8 @@ void SleepDriven(double seconds);
 /// The journey's own time, whatever the clock was set to: its service and its other riders live by that.
 DateTime DrivenTime();
 
-/// True when the last frame took longer: then the app stood still. Real time leaves that out, as if the computer had
-/// slept, from the first look at it on: who begins to wait in the same frame waits no longer than anybody else.
-bool BeginRealFrame(double longest);
+/// True when the process was stopped since the last call: then nobody looked at real time for longer than that. Such a
+/// break is left out of it from the first look on, as if the computer had slept, so that nobody waits for its length.
+bool HasStoodStill(double longest);
 
 }  // namespace vorlix

@@ -87,17 +87,16 @@ TEST_F(StepTest, RunsAtOnceAndGoesOnInTime) {
   EXPECT_EQ(step.GetState(), Step::State::Finished);
 }
 
-TEST_F(StepTest, GoesOnInTimeThoughTheAppStoodStillWhenItBegan) {
+TEST_F(StepTest, RealTimeLeavesOutThatTheProcessWasStopped) {
   const auto sleep = [](double seconds) { std::this_thread::sleep_for(std::chrono::duration<double>(seconds)); };
-  BeginRealFrame(0.1);
-  sleep(0.3);
-  Page page;
-  auto step = page.Count("a", 0.05);
-  EXPECT_TRUE(BeginRealFrame(1000));
-  sleep(0.1);
-  Run(1);
-  EXPECT_EQ(page.log, "a0a1");
-  EXPECT_FALSE(BeginRealFrame(1000));
+  HasStoodStill(0.1);
+  const double before = Clock::RealTime();
+  sleep(0.2);
+  EXPECT_EQ(Clock::RealTime(), before) << "who begins to wait now, waits as long as ever";
+  EXPECT_TRUE(HasStoodStill(1000));
+  sleep(0.2);
+  EXPECT_GE(Clock::RealTime(), before + 0.2);
+  EXPECT_FALSE(HasStoodStill(1000));
 }
 
 TEST_F(StepTest, EndsWithItsOwnerAndCleansUp) {
