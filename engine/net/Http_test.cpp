@@ -9,6 +9,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
 #include "engine/base/values/Digest.h"
 
 namespace vorlix {
@@ -76,8 +77,9 @@ class HttpTest : public testing::Test {
     Delete(folder);
   }
 
+  /// As frames do, so that workers of an earlier test come to their end too.
   static bool PollUntil(const std::function<bool()>& holds) {
-    for (int i = 0; i < 2000 && !holds(); ++i) Http::Poll(0.01);
+    for (int i = 0; i < 2000 && !holds(); ++i) Http::Poll(0.01), RunPosted();
     return holds();
   }
   static HttpPointer Await(HttpPointer request) {
