@@ -69,10 +69,7 @@ click("SubUI_Info/img_StartIn/text_StartIn_Value")
 check(not visible("UI_DeviceConnection"), "and doesn't lie over the count-down")
 click("UI_FunBtn/BtnExit")
 answer(1)
-wait_for("UI_GroupRideHome", 60)
-run_for(1)
-click("UI_GroupRideHome/Btn_Back")
-wait_for("UI_Menu", 10)
+leave_group_rides()
 
 -- From "Ride now" there's a way to run.
 open_route()

@@ -94,6 +94,15 @@ function plan_group_ride(wish)
   run_for(1)
 end
 
+-- From their list, where a ride leads in the end, back to the lobby.
+function leave_group_rides()
+  wait_for("UI_GroupRideHome", 60)
+  run_for(1)
+  click("UI_GroupRideHome/Btn_Back")
+  wait_for("UI_Menu", 10)
+  run_for(1)
+end
+
 -- Returns what the warm-up says about the start.
 function start_group_ride()
   click("UI_GroupRideDetail/Panel/Btn_Start")

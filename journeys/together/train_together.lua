@@ -63,11 +63,7 @@ run_for(120)
 picture("called off.png")
 check(not now().IsRecording, "it's off")
 answer(0)
-wait_for("UI_GroupRideHome", 60)
-run_for(1)
-click("UI_GroupRideHome/Btn_Back")
-wait_for("UI_Menu", 10)
-run_for(1)
+leave_group_rides()
 
 -- A group that runs is nothing for a trainer, and its owner hears so before.
 plan{title = "On foot", kind = "FreeRide", is_run = true}

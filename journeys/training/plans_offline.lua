@@ -1,6 +1,5 @@
 -- The plans that come with the app can be looked at without a network. One of them begins as soon as there's one.
 enter_lobby()
-local list <const>, plan <const> = "UI_Plans_PlanList/pbp_PlanList/ViewPort/Content/UI_Page_Plans_PlanList/", "UI_Plans_DetailPage"
 service{path = "/trainingplan", absent = true}
 expect_error("/trainingplan/")
 click("UI_Menu/btn_ERG")
@@ -19,19 +18,16 @@ click("UI_ERG_SelectWorkout/BTN_LABEL_CANCEL")
 run_for(0.5)
 
 click("UI_MyPlans/btn_plans")
-wait_for(list .. "2", 10)
+wait_for(PlanList .. "2", 10)
 run_for(1)
 picture("plans.png")
-click(list .. "0")
+click(PlanList .. "0")
 run_for(1)
 picture("plan.png")
-check(visible(plan .. "/table_workout/pageNumbers/pbp_PlanList/ViewPort/Content/btnNumberGroup/12"), "its workouts are there")
-click(plan .. "/BTN_LABEL_ENROLL")
+check(visible(PlanDays .. "12"), "its workouts are there")
+click(PlanPage .. "/BTN_LABEL_ENROLL")
 run_for(0.5)
 check(not visible("UI_Plans_Enrollment"), "the service has to know of it")
 service{reset = true}
 run_for(6)
-click(plan .. "/BTN_LABEL_ENROLL")
-wait_for("UI_Plans_Enrollment", 2)
-click("UI_Plans_Enrollment/Bg/btn_schedule")
-wait_for(plan .. "/BTN_LABEL_START", 10)
+begin_plan()

@@ -3,18 +3,12 @@ enter_lobby()
 call("TrainingTools", "SaveFTP", 130)
 device{power = 150, cadence = 90}
 pair_trainer()
-local plans <const> = "UI_Plans_PlanList/pbp_PlanList/ViewPort/Content/UI_Page_Plans_PlanList/"
 
 local function recommended()
-  click("UI_Menu/btn_ERG")
-  wait_for("UI_MyPlans/btn_plans", 10)
-  run_for(1)
-  click("UI_MyPlans/btn_plans")
-  wait_for(plans .. "0", 10)
-  run_for(1)
+  open_plans()
   local titles = {}
   for i = 0, 2 do
-    if visible(plans .. i .. "/img_Recommend") then titles[#titles + 1] = text(plans .. i .. "/text_Title") end
+    if visible(PlanList .. i .. "/img_Recommend") then titles[#titles + 1] = text(PlanList .. i .. "/text_Title") end
   end
   return table.concat(titles, ", ")
 end

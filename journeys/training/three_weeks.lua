@@ -2,43 +2,25 @@
 enter_lobby()
 device{cadence = 88}
 pair_trainer()
-local list <const>, plan <const> = "UI_Plans_PlanList/pbp_PlanList/ViewPort/Content/UI_Page_Plans_PlanList/", "UI_Plans_DetailPage"
-local days <const> = plan .. "/table_workout/pageNumbers/pbp_PlanList/ViewPort/Content/btnNumberGroup/"
 
-local function open_plan()
-  click("UI_Menu/btn_ERG")
-  wait_for("UI_MyPlans/btn_plans", 10)
-  run_for(1)
-  click("UI_MyPlans/btn_plans")
-  wait_for(list .. "0", 10)
-  run_for(1)
-  click(list .. "0")
-  wait_for(days .. "1", 10)
-  run_for(0.5)
-end
 local function leave_plan()
-  click(plan .. "/BTN_LABEL_BACK")
+  click(PlanPage .. "/BTN_LABEL_BACK")
   click("UI_MyPlans/BTN_LABEL_BACK")
   wait_for("UI_Menu", 10)
 end
 local function is_next(number)
-  local title = text(plan .. "/table_workout/img_titleBg/text_IndexTitle")
-  check(title == "Workout " .. number, "the next one is " .. number .. ", not " .. title)
+  check(shown_workout() == "Workout " .. number, "the next one is " .. number .. ", not " .. shown_workout())
 end
 local function back_to_plan()
   if visible("UI_LevelUp") then click("UI_LevelUp/BtnOK") end
   click("UI_RiderResult/BtnClose")
-  wait_for(days .. "1", 30)
+  wait_for(PlanDays .. "1", 30)
   run_for(1)
 end
 
 open_plan()
-click(plan .. "/BTN_LABEL_ENROLL")
-wait_for("UI_Plans_Enrollment", 2)
-click("UI_Plans_Enrollment/Bg/btn_schedule")
-wait_for(plan .. "/BTN_LABEL_START", 10)
-run_for(0.5)
-click(plan .. "/BTN_LABEL_START")
+begin_plan()
+click(PlanPage .. "/BTN_LABEL_START")
 begin_workout()
 skip_until(function() return now().RecordSeconds > 2310 end, 2400)
 click("UI_FunBtn/BtnExit")
@@ -55,7 +37,7 @@ settle()
 back_to_plan()
 is_next(2)
 local ftp <const> = call("MemberInfo", "Profile").member_FTP
-check(text(plan .. "/table_plan/DATA_HEAD_FTP/value") == tostring(ftp) and ftp < 230, "the plan follows the new FTP")
+check(text(PlanPage .. "/table_plan/DATA_HEAD_FTP/value") == tostring(ftp) and ftp < 230, "the plan follows the new FTP")
 leave_plan()
 
 sleep(72)  -- one was missed
@@ -64,11 +46,11 @@ wait_for("UI_Menu", 60)
 device{cadence = 88}
 run_for(10)
 open_plan()
-check(visible(days .. "2/icon_fail"), "nobody rode on 13 June")
+check(visible(PlanDays .. "2/icon_fail"), "nobody rode on 13 June")
 is_next(3)
 for _, path in ipairs{"/routes", "/files"} do service{path = path, absent = true} end
 expect_error("/routes", true)  -- the road is here, whatever the network does
-click(plan .. "/BTN_LABEL_START")
+click(PlanPage .. "/BTN_LABEL_START")
 begin_workout()
 service{reset = true}
 run_for(30)
@@ -96,10 +78,10 @@ sleep(24 * 4)  -- 18 June
 run_for(1)
 open_plan()
 is_next(5)
-click(plan .. "/BTN_LABEL_REST_TODAY")
+click(PlanPage .. "/BTN_LABEL_REST_TODAY")
 run_for(0.5)
 is_next(6)
-click(plan .. "/table_workout/img_titleBg/btn_startDate")
+click(PlanPage .. "/table_workout/img_titleBg/btn_startDate")
 run_for(0.5)
 picture("calendar.png")
 for cell, mark in pairs{[17] = "well", [19] = "fail", [20] = "well", [22] = "fail", [24] = "fail"} do
