@@ -26,10 +26,12 @@ namespace {
 
 constexpr int AnswerTime = 60'000;  // ms
 
-/// It's told with each frame how late it is, and answers once it's there too.
+/// It's told with each frame how late it is, and answers once it's there too. When this app ends it goes on, and comes
+/// along with the next.
 class Companion {
  public:
-  Companion(const std::string& program, std::vector<std::string> options, const fs::path& log = "/dev/null") {
+  Companion(const std::string& name, const std::string& program, std::vector<std::string> options,
+            const fs::path& log = "/dev/null") {
     int ends[2];
     if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends)) throw std::runtime_error(program + ": no socket");
     m_socket = ends[0];
@@ -49,10 +51,11 @@ class Companion {
     posix_spawn_file_actions_destroy(&actions);
     close(ends[1]);
     if (fault) throw std::runtime_error("can't start " + options[0]);
+    Journeys::Keep({name, m_socket});
   }
   /// One that an app before this one has started.
-  explicit Companion(int socket) : m_socket(socket), m_isKept(true) {}
-  ~Companion() { m_isKept ? void(close(m_socket)) : void(Part()); }
+  explicit Companion(int socket) : m_socket(socket) {}
+  ~Companion() { close(m_socket); }
   Companion(const Companion&) = delete;
 
   /// False when it has gone.
@@ -68,23 +71,16 @@ class Companion {
                         ::poll(&arrival, 1, AnswerTime) > 0 && read(m_socket, &answer, 1) == 1;
     return isHere ? std::optional<int>(answer) : std::nullopt;
   }
-  /// From now on it goes on without this app, and comes along with the next.
-  void Keep() {
-    Journeys::Keep(m_socket);
-    m_isKept = true;
-  }
-  /// Nobody leads it any more, so it ends; its exit code.
-  int Part() {
-    if (m_socket >= 0) shutdown(m_socket, SHUT_RDWR), close(std::exchange(m_socket, -1));
-    if (m_process) waitpid(std::exchange(m_process, 0), &m_status, 0);
-    return WIFEXITED(m_status) ? WEXITSTATUS(m_status) : -1;
+  /// Nobody leads it any more, so it ends.
+  void Part() {
+    shutdown(m_socket, SHUT_RDWR);
+    if (m_process) waitpid(std::exchange(m_process, 0), nullptr, 0);
   }
 
  private:
-  int m_socket = -1, m_status = 0;
+  int m_socket = -1;
   pid_t m_process = 0;
   int64_t m_last = 0;
-  bool m_isKept = false;
 };
 
 struct Friend {
@@ -122,8 +118,7 @@ Value StartBots(Arguments given) {
   for (const char* choice : {"record", "again"})
     if (wish[choice].ToBool()) options.push_back(std::string("--") + choice);
   KeepCompany();
-  groups.push_back(std::make_unique<Companion>("vorlix-simulator", options));
-  groups.back()->Keep();
+  groups.push_back(std::make_unique<Companion>("", "vorlix-simulator", options));
   return {};
 }
 
@@ -134,19 +129,20 @@ Value Invite(const fs::path& scripts, const fs::path& config, const std::string&
   KeepCompany();
   const std::vector<std::string> options = {
       "--journey", (scripts / (name + ".lua")).string(), "--out", folder.string(), "--config", config.string()};
-  friends[name].reset(new Friend{{"vorlix", options, folder / "journey.log"}});
+  friends[name].reset(new Friend{{name, "vorlix", options, folder / "journey.log"}});
   return {};
 }
 
-/// Its journey has to hold as well.
+/// Its journey has to hold as well, and its last line says whether it did.
 Value AwaitFriend(const std::string& name, double seconds) {
   const auto found = friends.find(name);
   if (found == friends.end()) throw std::runtime_error("nobody was invited for " + name);
   if (!Journeys::RunUntil(seconds, [&] { return !found->second->isHere; }))
     throw std::runtime_error(name + " hasn't come to its end");
-  const int code = found->second->app.Part();
+  found->second->app.Part();
   friends.erase(found);
-  if (code != 0) throw std::runtime_error(name + " failed: " + ReadFile(FolderOf(name) / "journey.log").value_or(""));
+  const std::string log = ReadFile(FolderOf(name) / "journey.log").value_or("");
+  if (log.find(name + ".lua held.") == log.npos) throw std::runtime_error(name + " failed: " + log);
   return {};
 }
 
@@ -158,11 +154,13 @@ VorlixGaming& Gaming() {
 }  // namespace
 
 void AddJourneyBots() {
-  for (const int socket : Journeys::GetKept()) {
-    char end;
-    if (recv(socket, &end, 1, MSG_PEEK | MSG_DONTWAIT) == 0) continue;  // they were sent home
+  for (const auto& [name, socket] : Journeys::GetKept()) {
     KeepCompany();
-    groups.push_back(std::make_unique<Companion>(socket));
+    char end;
+    if (!name.empty())
+      friends[name].reset(new Friend{Companion(socket)});
+    else if (recv(socket, &end, 1, MSG_PEEK | MSG_DONTWAIT) != 0)  // else they were sent home
+      groups.push_back(std::make_unique<Companion>(socket));
   }
   Journeys::AddOperation("bots", &StartBots);
   Journeys::AddOperation("join_room", [](Arguments given) {

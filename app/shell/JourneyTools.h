@@ -24,7 +24,8 @@ void AddJourneyTools();
 void AddJourneyFilm();
 void AddJourneyPhotos();
 void AddJourneyBots();
-/// - `friend("joins")` starts a second app in the same time, used as friends/joins.lua says.
+/// - `friend("joins")` starts a second app in the same time, used as friends/joins.lua says. It goes on when the
+///   first one ends, and comes along with the next.
 ///   `await_friend("joins", 60)` waits for the end of that journey, which has to hold too.
 void AddJourneyFriends(const fs::path& scripts, const fs::path& config);
 /// In the second app, after each frame: waits until the first one is as late.

@@ -23,7 +23,7 @@ using Time = std::chrono::steady_clock;
 constexpr double LongestAnswer = 60;  // real seconds that the clock may stand still
 const std::function<void()>* frame = nullptr;
 Wire* wire = nullptr;
-std::vector<int> kept;
+std::vector<Journeys::Kept> kept;
 
 void RunFrame() {
   static Time::time_point lastMove;
@@ -364,10 +364,10 @@ bool Journeys::RunUntil(double seconds, const std::function<bool()>& condition) 
   return false;
 }
 
-void Journeys::Keep(int socket) {
-  if (wire) wire->Write(Value::Object({{"keep", true}}), socket);
+void Journeys::Keep(const Kept& company) {
+  if (wire) wire->Write(Value::Object({{"keep", company.name}}), company.socket);
 }
-std::vector<int> Journeys::GetKept() { return kept; }
+std::vector<Journeys::Kept> Journeys::GetKept() { return kept; }
 
 // ---- The app's end
 
@@ -376,7 +376,8 @@ JourneyHands::JourneyHands(int socket) : m_wire(new Wire(socket)) {
   Clock::Drive(DateTime::FromUnixMilliseconds(start ? (*start)["time"].ToInteger() : 0));
   wire = m_wire.get();
   if (start)
-    for (const Value& socket : (*start)["company"].Items()) kept.push_back(int(socket.ToInteger()));
+    for (const Value& one : (*start)["company"].Items())
+      kept.push_back({one["name"].ToText(), int(one["socket"].ToInteger())});
   Log::SetListener([this](Log::Level level, const std::string& text) {
     if (level == Log::Level::Error) m_wire->Write(Value::Object({{"error", text}}));
   });

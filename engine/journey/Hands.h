@@ -34,10 +34,14 @@ void AddOperation(std::string name, Operation operation);
 /// happen within so many seconds of app time.
 bool RunUntil(double seconds, const std::function<bool()>& condition);
 
+struct Kept {
+  std::string name;
+  int socket;
+};
 /// Whoever is at the socket's other end goes on when the app ends, and the app that the journey starts next has it too.
-void Keep(int socket);
+void Keep(const Kept& company);
 /// Those that an app before this one kept.
-std::vector<int> GetKept();
+std::vector<Kept> GetKept();
 
 }  // namespace Journeys
 }  // namespace vorlix

@@ -170,8 +170,8 @@ Value Runner::Listen(double seconds) {
       TakeError(error.ToText());
       continue;
     }
-    if ((*said)["keep"].ToBool()) {
-      m_company.Add(m_app->GetWire().TakeSocket());
+    if (auto& name = (*said)["keep"]; !name.IsNull()) {
+      m_company.Add(Value::Object({{"name", name}, {"socket", m_app->GetWire().TakeSocket()}}));
       continue;
     }
     m_time = std::max(m_time, (*said)["time"].ToInteger());

@@ -23,3 +23,16 @@ function enter_sprint()
   check(told:find("start together") or told:find("began"), "nobody warms up too long")
   click("UI_LoadingWarmup/Btn_StartToRide")
 end
+
+-- What its ranking says: a line for each of the first.
+function race_results()
+  wait_for("UI_Rank", 60)
+  settle()
+  local lines = {}
+  for i = 1, 9 do
+    local row = "UI_Rank/Scroll View/Viewport/Content/" .. i .. "/info_simple/"
+    if not visible(row .. "text_DisplayName") then break end
+    lines[i] = i .. " " .. text(row .. "text_DisplayName") .. " " .. text(row .. "text_Result")
+  end
+  return table.concat(lines, "\n")
+end
