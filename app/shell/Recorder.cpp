@@ -7,6 +7,7 @@
 #include "app/core/language/LanguageManager.h"
 #include "app/core/resources/Folders.h"
 #include "app/devices/BleManager.h"
+#include "app/lobby/hall/UI_SimpleInfo.h"
 #include "app/service/GlucoseMonitor.h"
 #include "app/service/VorlixDomain.h"
 
@@ -40,8 +41,12 @@ void Recorder::UploadGlucoseFit(const std::string& fileName, const Bytes& fit) {
 
 Step Recorder::RetryUploadSportRecord(LocalRecordData record, Action<PersonalActivityResponse> onSuccess,
                                       Action<int> onFailed) {
-  return VorlixDomain::Instance()->RetryUploadSportRecord(
-      std::move(record), [onSuccess](const PersonalActivityResponse& saved) { onSuccess(saved); }, onFailed);
+  Action<const PersonalActivityResponse&> take = [onSuccess](const PersonalActivityResponse& saved) {
+    onSuccess(saved);
+    // Who is back long before his ride sees what it has earned.
+    if (auto* system = VorlixSystem::System.Get(); system && system->SimpleInfoUI->IsActive()) system->UpdateCoin();
+  };
+  return VorlixDomain::Instance()->RetryUploadSportRecord(std::move(record), take, onFailed);
 }
 
 }  // namespace vorlix

@@ -3,7 +3,7 @@ enter_lobby()
 device{power = 380, cadence = 95, heart_rate = 160}
 pair_trainer()
 ride_at_once("route_lagoon")
-wait_until(function() return now().DistanceMetres > 900 end, 300)
+wait_until(function() return now().DistanceMetres > 1100 end, 300)
 service{path = "/sportrecord", absent = true}
 service{path = "/activity", absent = true}
 expect_error("sportrecord")
@@ -15,11 +15,13 @@ local function check_all_sent()
   run_for(1)
   for _, file in ipairs(files("app/Activity")) do check(not file:find("%.activty$"), "nothing is left to send") end
 end
-service{reset = true}
-run_for(6)
 go_home()
+local coins <const> = "UI_SimpleInfo/Coin/Value"
+local before <const> = tonumber(text(coins))
+service{reset = true}
 wait_until(function() return service()["PUT /sportrecord/"] end, 60)
 check_all_sent()
+check(tonumber(text(coins)) > before, "the lobby knows what it has earned")
 
 -- It stays away until the app gives up: then the next ride takes the last one along.
 local function ride_a_bit()
