@@ -83,6 +83,7 @@ TEST_F(HotupdateTest, WhoeverIsPulledAlongStaysBehindTheWheelWithoutAJerk) {
   EXPECT_NEAR(last, 23, 0.1f);
   EXPECT_GT(gap, 5);
   EXPECT_LT(gap, 20);
+  EXPECT_EQ(GroupRideModule::Instance().SpeedBoost(0, 23, 80), 0) << "who got off his bike";
 }
 
 TEST_F(HotupdateTest, AChangedUnsignedOrMissingLibraryCountsAsMissing) {

@@ -17,10 +17,10 @@ function LogicGroupRide.GetGroupRoomCode() return Detail.GetRoom() end
 local max <const>, min <const> = math.max, math.min  -- each frame asks for it
 
 -- km/h that a rider gains on the one ahead, so that nobody is left behind: the further away, the faster he closes up.
--- Behind his wheel the help fades, and he stays there without a jerk.
+-- Behind his wheel the help fades, and he stays there without a jerk. Who has stopped pedalling rolls out and stands.
 function LogicGroupRide.SpeedBoost(own, ahead, distance)
-  local Beside <const>, Near <const>, Far <const>, Most <const> = 5, 10, 60, 15
+  local Beside <const>, Near <const>, Far <const>, Most <const>, Slow <const> = 5, 10, 60, 15, 5
   local gap = max(distance - Beside, 0)
   local closing = Most * min(gap / Far, 1)
-  return max(0, min(ahead + closing - own, Most)) * min(gap / Near, 1)
+  return max(0, min(ahead + closing - own, Most)) * min(gap / Near, 1) * min(own / Slow, 1)
 end

@@ -398,14 +398,20 @@ std::optional<RideCompany::Ahead> SyncRiders::GetNearestAhead() const {
   const float own = road.GetDetailDistance(now.PathIndex, float(now.StepThousandths));
   std::optional<Ahead> nearest;
   for (auto& [member, rider] : m_SyncRiders) {
-    if (!rider.Rider) continue;
-    float gap = RoadOf(rider).GetDetailDistance(rider.LocalPoint, float(rider.Rider->GetStep())) - own;
+    if (member == MemberInfo::ID()) continue;
+    // Who is too far away for a figure still leads the group.
+    const RideSyncData& told = rider.SyncData;
+    const Ref<RiderMove>& figure = rider.Rider;
+    const float place = figure ? RoadOf(rider).GetDetailDistance(rider.LocalPoint, float(figure->GetStep()))
+                               : RoadOf(rider).GetDetailDistance(told.Point, float(told.Step));
+    float gap = place - own;
     if (road.IsLoop()) {
       gap = std::fmod(gap, road.GetLoopDistance());
       if (gap < 0) gap += road.GetLoopDistance();
       if (gap > road.GetLoopDistance() / 2) continue;  // he's behind: two must not draw each other along
     }
-    if (gap >= 0 && (!nearest || gap < nearest->metres)) nearest = Ahead{rider.Rider->GetSpeed() * 3.6f, gap};
+    if (gap >= 0 && (!nearest || gap < nearest->metres))
+      nearest = Ahead{figure ? figure->GetSpeed() * 3.6f : told.Speed, gap};
   }
   return nearest;
 }
