@@ -20,8 +20,9 @@ function join_group_ride(title)
 end
 
 -- Plans one, from the lobby to its page. `wish` has a title and, where they aren't the usual ones, `kind` ("Workout",
--- "SmartTrain"), `workout` (its place in the list, or the name of the last one), `route` by name, `is_run`, `is_race`, `ends` (a row of the list of
--- places) and in how many minutes it `meets` and `starts`.
+-- "SmartTrain"), `workout` (its place in the list, or the name of the last one), `route` by name, `is_run`, `is_race`,
+-- `ends` (a row of the list of places) and in how many minutes it `meets` and `starts`. Returns its number, by which bots
+-- find it.
 function plan_group_ride(wish)
   local page <const> = "UI_GroupRideSetting/Scroll View/Viewport/Content/"
   local function pick(button, row)
@@ -92,6 +93,11 @@ function plan_group_ride(wish)
   click("UI_GroupRideSetting/Btn_OK")
   wait_for("UI_GroupRideDetail", 10)
   run_for(1)
+  local number = 0
+  for asked in pairs(service()) do
+    number = math.max(number, tonumber(asked:match("^GET /groupride/%a+/(%d+)$")) or 0)
+  end
+  return number
 end
 
 -- From their list, where a ride leads in the end, back to the lobby.

@@ -4,9 +4,7 @@ enter_lobby()
 device{cadence = 85}
 pair_treadmill()
 check(fetch_route("route_harbour").outcome == "done", "the route is here")
-plan_group_ride{title = "Quay against the clock", route = "Lantern Harbour", ends = 2, meets = 1, starts = 3}
-local ride
-for asked in pairs(service()) do ride = ride or asked:match("^GET /groupride/challenge/(%d+)$") end
+local ride <const> = plan_group_ride{title = "Quay against the clock", route = "Lantern Harbour", ends = 2, meets = 1, starts = 3}
 run_for(61)  -- until they meet
 local Others <const> = 6
 bots{group_ride = ride, count = Others, record = true, again = true}

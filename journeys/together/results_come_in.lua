@@ -1,9 +1,7 @@
 -- Who looks at somebody's result goes on seeing it while others finish.
 enter_lobby()
 check(fetch_route("route_harbour").outcome == "done", "the route is here")
-plan_group_ride{title = "Along the quay", route = "Lantern Harbour", ends = 2, meets = 1, starts = 3}
-local ride
-for asked in pairs(service()) do ride = ride or asked:match("^GET /groupride/challenge/(%d+)$") end
+local ride <const> = plan_group_ride{title = "Along the quay", route = "Lantern Harbour", ends = 2, meets = 1, starts = 3}
 run_for(61)  -- until they meet
 bots{group_ride = ride, count = 6, record = true}
 local function results() return service()["PUT /sportrecord/"] or 0 end

@@ -6,9 +6,10 @@ pair_trainer()
 
 local function plan(wish)
   wish.meets, wish.starts = 1, 3
-  plan_group_ride(wish)
+  local number = plan_group_ride(wish)
   picture(wish.kind .. "-planned.png")
   run_for(61)  -- until they meet
+  return number
 end
 local function ride(kind)
   wait_until(function() return visible("SubUI_Info/img_StartIn") end, 120)
@@ -52,11 +53,9 @@ check(not visible("UI_IntensityController"), "here it can't")
 leave()
 
 -- Called off while all wait for the start: nobody goes off alone.
-plan{title = "Not today", kind = "Workout"}
+local group <const> = plan{title = "Not today", kind = "Workout"}
 click("UI_GroupRideDetail/Panel/Btn_Start")
 wait_until(function() return visible("SubUI_Info/img_StartIn") end, 120)
-local group = 0
-for asked in pairs(service()) do group = math.max(group, tonumber(asked:match("^GET /groupride/workout/(%d+)$")) or 0) end
 call("VorlixDomain", "RemoveGroupRide", group)
 wait_for("UI_Popup/WindowPopup", 10)
 run_for(120)
