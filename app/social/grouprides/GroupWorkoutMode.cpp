@@ -33,7 +33,7 @@ class GroupWorkoutMode : public WorkoutMode {
     if (!MainUI) return;
     // The workout's blocks need room between the panels of a group, and the rider is seen beside the count-down.
     Move(MainUI->CompetitionInfo, {-330, -290});
-    Move(MainUI->VoiceChatUI, {-210, 120});                    // beside the list, above the buttons of the intensity
+    Move(MainUI->VoiceChatUI, {-248, 0});                      // beside the buttons of the intensity
     if (MainUI->UI_Start) MainUI->UI_Start->SetActive(false);  // the clock starts it
     if (MainUI->IntensityController) MainUI->IntensityController->SetActive(false);
     if (auto* info = Info()) {
