@@ -63,10 +63,10 @@ settle()
 check(math.abs(saved_ride().activity_duration_sec - 1800) < 0.01, "half an hour is half an hour")
 back_to_plan()
 is_next(4)
-local onTarget <const> = plan .. "/table_plan/Btn_HEAD_PERF/DATA_HEAD_EFFECTIVE/value"
+local onTarget <const> = PlanPage .. "/table_plan/Btn_HEAD_PERF/DATA_HEAD_EFFECTIVE/value"
 local before <const> = text(onTarget)
-click(days .. "3")  -- once more for fun, but not to the end
-click(plan .. "/BTN_LABEL_START")
+click(PlanDays .. "3")  -- once more for fun, but not to the end
+click(PlanPage .. "/BTN_LABEL_START")
 begin_workout()
 skip_until(function() return now().RecordSeconds > 620 end, 700)
 end_ride()

@@ -1,5 +1,6 @@
 // The FTP test on the road: a workout whose panels are the test's own page, and whose result goes on the profile.
 #include "app/core/VorlixSystem.h"
+#include "app/core/language/LanguageManager.h"
 #include "app/ride/RideSystem.h"
 #include "app/ride/RiderMove.h"
 #include "app/training/Ftp.h"
@@ -40,7 +41,8 @@ class FtpTestMode : public WorkoutMode {
 
  protected:
   void GetReady() override { CountDown(); }
-  std::string GetTitle() const override { return "FTP"; }
+  std::string GetTitle() const override { return TextOf("LOBBY_FTP_TEST"); }
+  std::string GetRecordTitle() const override { return "FTP"; }
   float GetIntensity() const override { return 0; }
   void OnBlock(size_t block) override {
     if (m_page) m_page->ShowPart(block);
