@@ -71,11 +71,12 @@ void RideSystem::SetStatus(RideStatus status) {
 
 static float Sane(float kmh) { return kmh > 0 && kmh < 300 ? kmh : 0; }
 
-/// It goes on beating in a pause.
+/// It goes on beating in a pause. A strap that's back says 0 until it has felt the first beats.
 void RideSystem::ReadHeart() {
   const bool isFixed = m_rideSetting->OutputSource == OutputValueSource::Fixed;
   std::tie(m_now->HasHeartRate, m_now->HeartRateBpm) =
       isFixed ? RideModeBase::Reading{true, m_rideSetting->FixedHeartRate} : m_rideController->GetCustomHeartRate();
+  m_now->HasHeartRate = m_now->HasHeartRate && m_now->HeartRateBpm > 0;
 }
 
 void RideSystem::ReadOutputs(float seconds) {

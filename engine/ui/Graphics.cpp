@@ -136,9 +136,14 @@ void RawImage::Sign(Signature& signature) const {
 }
 
 void Polyline::Draw(Canvas2D& canvas, const Rect& area) {
-  std::vector<Vec2> points = m_points;
-  for (auto& point : points) point = area.Min() + (m_relative ? point * area.Size() : point);
-  canvas.Line(points, m_width, GetShownColour());
+  std::vector<Vec2> points;
+  auto draw = [&] {
+    canvas.Line(points, m_width, GetShownColour());
+    points.clear();
+  };
+  for (Vec2 point : m_points)
+    std::isnan(point.y) ? draw() : points.push_back(area.Min() + (m_relative ? point * area.Size() : point));
+  draw();
 }
 
 void Polyline::Sign(Signature& signature) const {

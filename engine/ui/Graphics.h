@@ -137,7 +137,8 @@ class RawImage : public Graphic {
   TexturePtr m_texture;
 };
 
-/// A line through points, in units from the lower left corner or in parts of the rectangle.
+/// A line through points, in units from the lower left corner or in parts of the rectangle. One whose height is no
+/// number is a gap.
 class Polyline : public Graphic {
  public:
   Polyline() { m_catches = false; }

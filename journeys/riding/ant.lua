@@ -26,7 +26,10 @@ device{heart_rate = 72}
 device{ant_stick = false}
 run_for(5)
 device{ant_stick = true}
-wait_until(function() return now().PowerWatts == 200 and now().HeartRateBpm == 72 end, 20)
+wait_until(function()
+  check(text("UI_OutputInfo/Layout/UI_HeartRate/Value") ~= "0", "no heart stands still")
+  return now().PowerWatts == 200 and now().HeartRateBpm == 72
+end, 20)
 picture("ride.png")
 
 restart()

@@ -29,6 +29,14 @@ void Widen(T& min, T& max, T value) {
   max = std::max(max, value);
 }
 
+/// What is never 0 leaves its range to what was measured.
+template <class T>
+void WidenMeasured(T& min, T& max, T value) {
+  if (value <= 0) return;
+  min = min > 0 ? std::min(min, value) : value;
+  max = std::max(max, value);
+}
+
 template <class T>
 double Area(T RawGroup::*value, const RawGroup& from, const RawGroup& to, double seconds) {
   return seconds * (double(from.*value) + to.*value) / 2;
@@ -71,10 +79,10 @@ bool SampleStatistics::CalculateCommon(bool isRun) {
   MeasuredMean pulse, steps, blood;
   Walk(RawDatas, [&](auto& from, auto& to, double seconds) {
     Widen(MinPower, MaxPower, to.Power);
-    Widen(MinPulse, MaxPulse, to.Pulses);
-    Widen(MinCadence, MaxCadence, to.Cadence);
+    WidenMeasured(MinPulse, MaxPulse, to.Pulses);
+    isRun ? WidenMeasured(MinCadence, MaxCadence, to.Cadence) : Widen(MinCadence, MaxCadence, to.Cadence);
     Widen(MinSpeed, MaxSpeed, to.Speed);
-    Widen(MinBlood, MaxBlood, float(to.BloodSugar));
+    WidenMeasured(MinBlood, MaxBlood, float(to.BloodSugar));
     Widen(MinAltitudes, MaxAltitudes, to.Elevation);
     power += Area(&RawGroup::Power, from, to, seconds);
     pulse.Add(&RawGroup::Pulses, from, to, seconds);
@@ -97,10 +105,9 @@ bool SampleStatistics::CalculateCommon(bool isRun) {
 }
 
 void ZurovActivityData::Calculate() {
-  const bool isRun = Sport == uint8_t(SportMode::Running);
-  if (!CalculateCommon(isRun)) return;
+  if (!CalculateCommon(IsRun())) return;
   CalculatePower();
-  if (isRun) KCal = Distance / 1000 * Weight;  // nothing measures them: about one for each kilogram and kilometre
+  if (IsRun()) KCal = Distance / 1000 * Weight;  // nothing measures them: about one for each kilogram and kilometre
   CalculateDrift();
 }
 
@@ -124,7 +131,8 @@ void ZurovActivityData::CalculatePower() {
   });
   if (blockCount == 0 && block > 0) closeBlock();  // a sprint in the last seconds isn't a block of its own
 
-  NP = uint16_t(RoundToInt(float(std::pow(Ratio(blocks, double(blockCount)), 0.25))));
+  // The blocks may leave out the hardest seconds of a short race. No effort is below its average, though.
+  NP = std::max(AvgPower, uint16_t(RoundToInt(float(std::pow(Ratio(blocks, double(blockCount)), 0.25)))));
   Work = float(work * 0.001);
   KCal = float(work * 0.001 * CaloriesPerKilojoule);
   EF = Ratio(float(AvgPower), float(AvgPulse));
@@ -154,19 +162,31 @@ struct SampleStatistics::Line {
   std::vector<Vec2>* points;
   float (*value)(const RawGroup&);
   float min, range;
-  double sum = 0;
+  bool isNeverZero = false;  // while it's measured
+  double sum = 0, seconds = 0;
 
-  void Add(float x, double y) { points->push_back({x, range > 0 ? float((y - min) / range) : 1}); }
+  void Take(const RawGroup& sample, double duration) {
+    if (isNeverZero && value(sample) <= 0) return;
+    sum += duration * value(sample);
+    seconds += duration;
+  }
+  /// A point for what was taken since the last one.
+  void Close(float x, const RawGroup& sample) {
+    const double mean = seconds > 0 ? sum / seconds : value(sample);
+    const bool isGap = isNeverZero && mean <= 0;
+    points->push_back({x, isGap ? NAN : range > 0 ? float((mean - min) / range) : 1});
+    sum = seconds = 0;
+  }
 };
 
-std::vector<SampleStatistics::Line> SampleStatistics::AllLines() {
+std::vector<SampleStatistics::Line> SampleStatistics::AllLines(bool isRun) {
   return {
       {&Powers, [](auto& s) { return float(s.Power); }, float(MinPower), float(MaxPower - MinPower)},
-      {&Pulses, [](auto& s) { return float(s.Pulses); }, float(MinPulse), float(MaxPulse - MinPulse)},
-      {&Cadences, [](auto& s) { return float(s.Cadence); }, float(MinCadence), float(MaxCadence - MinCadence)},
+      {&Pulses, [](auto& s) { return float(s.Pulses); }, float(MinPulse), float(MaxPulse - MinPulse), true},
+      {&Cadences, [](auto& s) { return float(s.Cadence); }, float(MinCadence), float(MaxCadence - MinCadence), isRun},
       {&Speeds, [](auto& s) { return s.Speed; }, MinSpeed, MaxSpeed - MinSpeed},
       {&Altitudes, [](auto& s) { return s.Elevation; }, MinAltitudes, MaxAltitudes - MinAltitudes},
-      {&Bloods, [](auto& s) { return float(s.BloodSugar); }, MinBlood, MaxBlood - MinBlood},
+      {&Bloods, [](auto& s) { return float(s.BloodSugar); }, MinBlood, MaxBlood - MinBlood, true},
   };
 }
 
@@ -176,24 +196,18 @@ void SampleStatistics::Draw(std::vector<Line> lines, float span) {
   const RawGroup& first = RawDatas.front();
   for (auto& line : lines) {
     line.points->clear();
-    line.Add(0, line.value(first));
+    line.Close(0, first);
   }
   bool isShort = RawDatas.size() < c_sample_count;
-  double start = first.Time;
   int point = 1;
   const RawGroup* open = nullptr;  // the last sample that isn't part of a point yet
   auto close = [&](const RawGroup& sample, float x) {
-    double seconds = sample.Time - start;
-    for (auto& line : lines) {
-      line.Add(x, seconds > 0 ? line.sum / seconds : line.value(sample));
-      line.sum = 0;
-    }
-    start = sample.Time;
+    for (auto& line : lines) line.Close(x, sample);
     open = nullptr;
     ++point;
   };
   Walk(RawDatas, [&](auto&, auto& sample, double seconds) {
-    for (auto& line : lines) line.sum += seconds * line.value(sample);
+    for (auto& line : lines) line.Take(sample, seconds);
     float ridden = sample.Time - first.Time;
     open = &sample;
     if (isShort || ridden >= double(span) / c_sample_count * point) close(sample, Ratio(ridden, span));
@@ -201,10 +215,10 @@ void SampleStatistics::Draw(std::vector<Line> lines, float span) {
   if (open == &RawDatas.back()) close(*open, 1);
 }
 
-void ZurovActivityData::DataToVector() { Draw(AllLines(), Duration); }
+void ZurovActivityData::DataToVector() { Draw(AllLines(IsRun()), Duration); }
 
 void ZurovRunningData::DataToVector() {
-  Draw(AllLines(), RawDatas.empty() ? 0 : RawDatas.back().Time - RawDatas.front().Time);
+  Draw(AllLines(true), RawDatas.empty() ? 0 : RawDatas.back().Time - RawDatas.front().Time);
 }
 
 void ZurovActivityData::CadencePulseSpeedDataToVector() {
@@ -212,7 +226,7 @@ void ZurovActivityData::CadencePulseSpeedDataToVector() {
   float min = std::min(MinSpeed, float(MinCadence));
   if (MinPulse > 0) min = std::min(min, float(MinPulse));
   std::vector<Line> lines;
-  for (auto& line : AllLines()) {
+  for (auto& line : AllLines(IsRun())) {
     line.points->clear();
     if (line.points != &Cadences && line.points != &Pulses && line.points != &Speeds) continue;
     line.min = min;

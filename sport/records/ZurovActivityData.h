@@ -25,9 +25,10 @@ struct RawGroup {
 
 /// What rides and runs have in common.
 struct SampleStatistics {
-  std::vector<Vec2> Powers, Pulses, Cadences, Speeds, Altitudes, Bloods;  // chart lines, x and y from 0 to 1
-  float Duration = 0;                                                     // s
-  float Distance = 0;                                                     // m
+  /// Chart lines, x and y from 0 to 1. Where nothing was measured y is no number: the line has a gap.
+  std::vector<Vec2> Powers, Pulses, Cadences, Speeds, Altitudes, Bloods;
+  float Duration = 0;  // s
+  float Distance = 0;  // m
   std::vector<RawGroup> RawDatas;
   uint16_t AvgPower = 0, MaxPower = 0, MinPower = 0;
   uint8_t AvgPulse = 0, MaxPulse = 0, MinPulse = 0;
@@ -43,7 +44,7 @@ struct SampleStatistics {
   bool CalculateCommon(bool isRun);
   struct Line;
   void Draw(std::vector<Line> lines, float span);
-  std::vector<Line> AllLines();
+  std::vector<Line> AllLines(bool isRun);
 };
 
 struct ZurovActivityData : SampleStatistics {
@@ -82,6 +83,7 @@ struct ZurovActivityData : SampleStatistics {
   std::string GetFileName() const { return GetFileName(Date); }
 
  private:
+  bool IsRun() const { return Sport == uint8_t(SportMode::Running); }
   void CalculatePower();
   void CalculateDrift();
 };

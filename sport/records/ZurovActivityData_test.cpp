@@ -2,6 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+#include <cmath>
+
 namespace vorlix {
 namespace {
 
@@ -36,14 +39,11 @@ TEST(ActivityStatisticsTest, ASilentFootPodDoesntSlowARunner) {
   }
 }
 
-TEST(ActivityStatisticsTest, NormalisedPowerCountsBlocksOfThirtySeconds) {
+TEST(ActivityStatisticsTest, NormalisedPowerCountsBlocksOfThirtySecondsAndIsNeverBelowTheAverage) {
   struct {
     int seconds, power, otherPower, change, average, normalised;
-  } rides[] = {{90, 200, 200, 90, 200, 198},
-               {3600, 400, 100, 30, 250, 337},
-               {3600, 300, 100, 60, 200, 253},
-               {20, 200, 200, 20, 200, 190},
-               {1, 200, 200, 1, 0, 0}};
+  } rides[] = {{90, 200, 200, 90, 200, 200}, {3600, 400, 100, 30, 250, 337}, {3600, 300, 100, 60, 200, 253},
+               {20, 200, 200, 20, 200, 200}, {85, 200, 400, 60, 258, 258},   {1, 200, 200, 1, 0, 0}};
   for (auto& ride : rides) {
     auto data = Ride(ride.seconds, 250, ride.power, ride.otherPower, ride.change);
     EXPECT_EQ(data.AvgPower, ride.average);
@@ -53,8 +53,8 @@ TEST(ActivityStatisticsTest, NormalisedPowerCountsBlocksOfThirtySeconds) {
 
 TEST(ActivityStatisticsTest, ASprintToTheLineIsNoBlockOfItsOwn) {
   auto data = Ride(1805, 250, 180, 900, 1800);
-  EXPECT_EQ(data.NP, 180);
-  EXPECT_NEAR(data.TSS, 26, 0.5);
+  EXPECT_EQ(data.NP, 182) << "the average";
+  EXPECT_NEAR(data.TSS, 26.6, 0.1);
 }
 
 TEST(ActivityStatisticsTest, AnHourAtThresholdIsAHundred) {
@@ -91,8 +91,14 @@ TEST(ActivityStatisticsTest, WhatWasOutOfReachDoesNotCount) {
   }
   data.Calculate();
   EXPECT_EQ(data.AvgPulse, 150);
+  EXPECT_EQ(data.MinPulse, 150);
   EXPECT_EQ(data.AvgBlood, 104);
+  EXPECT_EQ(data.MinBlood, 104);
   EXPECT_NEAR(data.PWHR, 0, 1e-4);
+  data.DataToVector();
+  for (auto& point : data.Pulses)
+    EXPECT_EQ(std::isnan(point.y), point.x > 0.401f && point.x < 0.601f) << "a gap, at " << point.x;
+  EXPECT_TRUE(std::ranges::none_of(data.Cadences, [](Vec2 point) { return std::isnan(point.y); }));
 }
 
 TEST(ActivityStatisticsTest, SkipsWhatGoesBackInTimeAndRoundsToEven) {
@@ -116,7 +122,7 @@ TEST(ActivityStatisticsTest, ChartsHaveAPointASampleUpToSixHundred) {
   ASSERT_EQ(data.Powers.size(), 599u);
   EXPECT_EQ(data.Powers.front(), Vec2(0, 0));
   EXPECT_EQ(data.Powers.back(), Vec2(1, 1));
-  EXPECT_EQ(data.Pulses[7].y, 1) << "a flat line lies at the top";
+  EXPECT_EQ(data.Cadences[7].y, 1) << "a flat line lies at the top";
 
   data = Ride(36000, 250, 100, 300, 18000);
   data.DataToVector();

@@ -60,7 +60,7 @@ void C_Warmup::RunStep() {
   page.SetRunningCadence(std::to_string(now.StepsPerMinute));
   page.SetRunningSpeed(Format(runSpeed, "0"));
   page.SetWatt(std::to_string(now.PowerWatts));
-  page.SetHeartRate(std::to_string(now.HeartRateBpm));
+  page.SetHeartRate(now.HeartRateBpm > 0 ? std::to_string(now.HeartRateBpm) : "–");
   if (m_isRun) {
     page.SetRunDisplayMode(now.HasHeartRate, now.HasSteps);
     page.SetRunningVorlixSpeedType(now.RunsBy);

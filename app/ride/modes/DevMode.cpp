@@ -55,16 +55,19 @@ class DevMode : public RoadRideMode {
   void OnExitScene() override {}
 
  private:
+  /// In equal steps: averages over frames would lean to where more were drawn.
   void RideOn(float seconds) {
-    m_ridden += seconds;
-    for (auto& record : {CurrentSegmentRecord(), CurrentLapRecord()}) {
-      if (!record) continue;
-      if (record->SpeedCount == 0) record->StartTime = m_ridden;
-      record->Update(m_ridden, CurrentSpeed());
+    for (m_ahead += seconds; m_ahead >= Clock::FixedStep; m_ahead -= Clock::FixedStep) {
+      m_ridden += Clock::FixedStep;
+      for (auto& record : {CurrentSegmentRecord(), CurrentLapRecord()}) {
+        if (!record) continue;
+        if (record->SpeedCount == 0) record->StartTime = m_ridden;
+        record->Update(m_ridden, CurrentSpeed());
+      }
     }
   }
 
-  float m_ridden = 0;  // seconds
+  float m_ridden = 0, m_ahead = 0;  // seconds; the second are those of the next step
 };
 
 static const RegisteredRide dev(ControllerType::Dev, {.Make = [](RideSetting&) { return std::make_shared<DevMode>(); },

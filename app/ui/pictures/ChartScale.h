@@ -1,5 +1,6 @@
 // The scale beside a chart line. A value that hardly changed lies in the middle of one that begins at 0.
 #pragma once
+#include <cmath>
 #include <vector>
 
 #include "engine/base/values/Maths.h"
@@ -17,7 +18,8 @@ struct ChartScale {
   /// Lines come with heights from 0 to 1, a level one with any.
   std::vector<Vec2> Place(std::vector<Vec2> line) const {
     if (IsLevel)
-      for (auto& point : line) point.y = 0.5f;
+      for (auto& point : line)
+        if (!std::isnan(point.y)) point.y = 0.5f;
     return line;
   }
 };
