@@ -1,5 +1,7 @@
 #include "engine/stage/Screen.h"
 
+#include <utility>
+
 #include "engine/base/Clock.h"
 #include "engine/base/Guard.h"
 #include "engine/scene/Watched.h"
@@ -87,7 +89,9 @@ void Screen::Draw(bool isKept) {
 }
 
 Bitmap Screen::Capture() {
+  const bool wasWatched = std::exchange(isWatched, true);  // whoever takes a picture looks
   Canvas::UpdateAll();
+  isWatched = wasWatched;
   const SeenWorld shared;
   Draw(true);
   return m_target.Read();

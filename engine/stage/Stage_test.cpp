@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/scene/Watched.h"
 #include "engine/scene/World.h"
 #include "engine/stage/GroundShadow.h"
 #include "engine/stage/Light.h"
@@ -56,6 +57,12 @@ TEST_F(StageTest, PagesLieOverTheMainCamerasPictureAndOthersSeeTheirLayer) {
   EXPECT_EQ(other.Picture->Read().At(4, 4), GREEN);
   main.SetActive(false);
   EXPECT_EQ(screen.Capture().At(32, 32), (Colour{0, 0, 0, 1}));
+
+  isWatched = false;
+  bar.SetColour(GREEN);
+  World::RunFrame(0.02);
+  EXPECT_EQ(screen.Capture().At(4, 32), GREEN) << "whoever takes a picture looks";
+  isWatched = true;
 }
 
 TEST_F(StageTest, ABodyBendsWithItsBones) {
