@@ -161,8 +161,10 @@ class VorlixSystem : public Component {
   void SaveReaded();
   /// Offers to go on with an unfinished ride; false when there's none for this id.
   bool CheckReRide(Action<> onAccept, Action<> onCancel, const std::string& checkId);
-  /// Whether the unfinished ride is that one, and can still be gone on with.
-  bool MayGoOn(const std::string& rideID) const;
+  /// The unfinished ride, when it's that one and can still be gone on with.
+  std::shared_ptr<const RideSnapshot> GetUnfinishedRide(const std::string& rideID) const;
+  /// It's over earlier than planned; false when that isn't news.
+  bool ShortenUnfinishedRide(const std::string& rideID, DateTime end);
   void OnLobbyIndoorClick();
   /// Where the member changes their figure.
   void OpenProfileAvatarPage();

@@ -116,6 +116,7 @@ class RideModeBase : public StepOwner, public std::enable_shared_from_this<RideM
   virtual bool IsSaveRecord() { return true; }
   virtual bool IsTempRideInfo() { return true; }  // whether it can be taken up again
   virtual float GetDuration() { return RecordTime(); }
+  virtual DateTime GetCloseTime() const { return Setting->EndTime; }  // for everybody; zero when there's none
   // From the riders' room.
   virtual void OnGetAllRiders(const std::vector<RideSyncData>&) {}
   virtual void OnGetRoomInfo(const Value&) {}

@@ -190,7 +190,7 @@ void RideRecorder::SaveRideInfo() const {
   ride.InitialData = ToJson(setting.InitialData);
   if (setting.ControlType == ControllerType::GroupRide)  // a record: it has members only as JSON
     ride.RaceType = FromJson(ride.InitialData)["gr_route_target"]["competition_type"].ToText();
-  if (setting.EndTime.ticks != 0) ride.EndTime = setting.EndTime;
+  if (const DateTime end = m_ride->GetMode()->GetCloseTime(); end.ticks != 0) ride.EndTime = end;
 
   ride.GradeScale = m_ride->GetGradeScale();
   ride.MemberWeight = m_ride->GetMemberWeight();

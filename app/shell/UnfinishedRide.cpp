@@ -31,9 +31,17 @@ static std::shared_ptr<RideSnapshot> ReadUnfinishedRide() {
 static double MinutesSince(const RideSnapshot& ride) { return Clock::UtcNow().SecondsSince(ride.LastTime) / 60; }
 static bool HasEnded(const RideSnapshot& ride) { return ride.EndTime && VorlixGaming::ServerUTCNow() >= *ride.EndTime; }
 
-bool VorlixSystem::MayGoOn(const std::string& rideID) const {
+std::shared_ptr<const RideSnapshot> VorlixSystem::GetUnfinishedRide(const std::string& rideID) const {
   const auto ride = ReadUnfinishedRide();
-  return ride && ride->RideID == rideID && MinutesSince(*ride) < MostMinutes && !HasEnded(*ride);
+  return ride && ride->RideID == rideID && MinutesSince(*ride) < MostMinutes && !HasEnded(*ride) ? ride : nullptr;
+}
+
+bool VorlixSystem::ShortenUnfinishedRide(const std::string& rideID, DateTime end) {
+  const auto ride = ReadUnfinishedRide();
+  if (!ride || ride->RideID != rideID || (ride->EndTime && *ride->EndTime <= end)) return false;
+  ride->EndTime = end;
+  Settings::SetText(UnfinishedRideKey(), ToJson(*ride, JsonStyle::Plain));
+  return true;
 }
 
 bool VorlixSystem::CheckReRide(Action<> onAccept, Action<> onCancel, const std::string& checkId) {

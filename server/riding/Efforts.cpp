@@ -177,7 +177,7 @@ Value EffortOn(const Course& course, const Value& activity, ByteView recording, 
 
   // What was ridden is the road, whatever the recording says of its length.
   const double metres = course.CountMetres(route), seconds = to.time - from.time;
-  const bool isFromStart = isWhole && course.commonStart != DateTime();  // and so is the way to the line
+  const bool isFromStart = isWhole && course.commonStart != DateTime();  // the way to the line counts too
   Value effort = EffortBetween(isFromStart ? Mark{.serial = from.serial} : from, to, activity, samples)
                      .Set("record_isValid", isWhole);
   if (const double part = effort["record_distance"].ToNumber(); !isWhole)

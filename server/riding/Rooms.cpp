@@ -240,6 +240,7 @@ struct Rooms::Inner {
       if (caller.isRider) Enter(caller, data, member);
     }
     caller.Send(RoomMessageKind::Joined, 0, Value::Object());
+    if (caller.room && !caller.isRider) caller.line.Send(Packed(VorlixEventCode::RoomInfo, caller.room->GetInfo()));
     ExpectNews();
   }
 

@@ -4,6 +4,7 @@
 
 #include "app/service/VorlixGaming.h"
 #include "engine/base/values/Numbers.h"
+#include "engine/reflect/Json.h"
 
 namespace vorlix {
 
@@ -11,6 +12,7 @@ void RaceStandings::Follow(const CompetitionWithAccess& race, RouteRankingBlock&
   m_block = &block;  // cards change places
   const std::string id = race.Type == "RR" ? std::string(race.ID) : "";
   if (id == m_race && race.Section == m_section) return;
+  if (id == m_race && m_isWatching) block.Show(RouteRankingBlock::Shows::Nothing);  // nobody has ridden the next one
   Leave();
   m_race = id, m_section = race.Section;
   if (!id.empty()) m_waiting = Watch(ParseDate(race.StartTime).value_or(DateTime()));
@@ -30,6 +32,10 @@ Step RaceStandings::Watch(DateTime start) {
   m_names.clear();
   room->OnRiderUser.Add({this, [this](const RideUserData& user) { m_names[user.MemberID] = user.DisplayName; }});
   room->OnGetAllSyncs.Add({this, &RaceStandings::Show});
+  room->OnGetRoomInfo.Add({this, [this](const Value& info) {
+                             const auto race = FromJson<Competition>(info["Competition"].ToText());
+                             if (race.IsCloseTimeValid()) OnCloseTime(*ParseDate(race.CloseTime));
+                           }});
 }
 
 void RaceStandings::Show(const std::vector<RideSyncData>& riders) {

@@ -15,6 +15,7 @@ class RaceStandings : public Component {
   void Follow(const CompetitionWithAccess& race, RouteRankingBlock& block);
   void Leave();
   void OnDisabled() override { Leave(); }
+  Action<DateTime> OnCloseTime;  // told by the room
   static void Describe(Description<RaceStandings>& type);
 
  private:

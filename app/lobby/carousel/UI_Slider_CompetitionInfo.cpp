@@ -16,6 +16,8 @@
 #include "app/ui/dialogs/UI_Signal.h"
 #include "app/world/routes/RouteStretch.h"
 #include "engine/base/values/Text.h"
+#include "engine/reflect/Json.h"
+#include "sport/ride/RideSnapshot.h"
 
 namespace vorlix {
 
@@ -77,15 +79,16 @@ static bool IsTooLate(const Competition& race) {
 }
 
 /// He left it in the middle, and the others are still under way.
-static bool MayGoOn(const Competition& race) {
-  return (race.Type == "RR" || race.Type == "ITT") && VorlixSystem::System->MayGoOn(race.ID);
+static std::shared_ptr<const RideSnapshot> FindLeft(const Competition& race) {
+  return race.Type == "RR" || race.Type == "ITT" ? VorlixSystem::System->GetUnfinishedRide(race.ID) : nullptr;
 }
 
 void UI_Slider_CompetitionInfo::ShowStart(const RideCard& card, bool, bool isHere) {
   FillMore(card, MiddlePage());  // more is known once the road is here
   auto& race = static_cast<const CompetitionCard&>(card).Competition;
   const DateTime opens = ParseDate(race.JoinTime).value_or(DateTime()), now = VorlixGaming::ServerUTCNow();
-  const bool isOpen = now >= opens, isLate = isOpen && IsTooLate(race), mayGoOn = MayGoOn(race);
+  const auto left = FindLeft(race);
+  const bool isOpen = now >= opens, isLate = isOpen && IsTooLate(race), mayGoOn = left != nullptr;
   const std::string day = Utility::VorlixFormat(opens), time = Format(ToLocal(opens), "HH:mm");
   const std::string when = day == Utility::VorlixFormat(now) ? time : day + " " + time;
   m_startCaption.Set(mayGoOn  ? TextOf("BTN_LABEL_CONT_LASTRIDE")
@@ -93,9 +96,16 @@ void UI_Slider_CompetitionInfo::ShowStart(const RideCard& card, bool, bool isHer
                               : Replace(TextOf("RACE_OPENS_AT"), "[TIME]", when));
   m_startTime.Set(race.IsStartTimeValid() && !mayGoOn ? GetStartText(StartOf(race)) : "");
   PaintStart(*btn_Start, isHere && ((isOpen && !isLate) || mayGoOn));
-  const DateTime next = !isOpen ? opens : !isLate && race.IsStartTimeValid() ? StartOf(race) : DateTime();
+  const DateTime next = mayGoOn                              ? left->EndTime.value_or(DateTime())
+                        : !isOpen                            ? opens
+                        : !isLate && race.IsStartTimeValid() ? StartOf(race)
+                                                             : DateTime();
   if (std::exchange(m_awaited, next) != next && next != DateTime()) AwaitDoors(next);
-  GetObject().GetOrAdd<RaceStandings>().Follow(race, MiddlePage().Ranking());
+  auto& standings = GetObject().GetOrAdd<RaceStandings>();
+  standings.OnCloseTime = {this, [this, id = std::string(race.ID)](DateTime close) {
+                             if (VorlixSystem::System->ShortenUnfinishedRide(id, close)) ShowState();
+                           }};
+  standings.Follow(left ? FromJson<CompetitionWithAccess>(left->InitialData) : race, MiddlePage().Ranking());
 }
 
 void UI_Slider_CompetitionInfo::OpenRanking(const RideCard& card, int, Action<> onBack) {
@@ -116,7 +126,7 @@ void UI_Slider_CompetitionInfo::OnStartClick() {
   const DateTime now = VorlixGaming::ServerUTCNow();
   if (!MiddlePage().Fetcher().IsHere()) return OnNotReady(false);
   auto sendLeftOvers = [] { C_PlayerRecord::BeginCheckActData(std::to_string(MemberInfo::ID())); };
-  if (MayGoOn(race)) {  // the list has only the next one, whose doors may still be closed
+  if (FindLeft(race)) {  // the list has only the next one, whose doors may still be closed
     auto discard = [this, sendLeftOvers] { sendLeftOvers(), ShowState(); };
     return void(system.CheckReRide({this, &UI_Slider_CompetitionInfo::Close}, {this, discard}, race.ID));
   }

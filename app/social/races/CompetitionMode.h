@@ -22,6 +22,10 @@ class CompetitionMode : public ArenaMode {
   void OnGetAnnounce(const Announce& news) override;
   void OnClickExitBtn() override;
   void OnExitScene() override;
+  /// Once the first has come in, it's often earlier than planned.
+  DateTime GetCloseTime() const override {
+    return m_Competition.IsCloseTimeValid() ? *ParseDate(m_Competition.CloseTime) : DateTime();
+  }
 
   /// What the riders read of it; empty for news that aren't for them.
   std::string GetAnnounceText(const Announce& news) const;
@@ -30,7 +34,6 @@ class CompetitionMode : public ArenaMode {
   Arena GetArena() const override;
   void ShowRanking() override;
   DateTime GetStartTime() const { return ParseDate(m_Competition.StartTime).value_or(DateTime()); }
-  DateTime GetCloseTime() const { return ParseDate(m_Competition.CloseTime).value_or(DateTime()); }
 
   Competition m_Competition;
   int m_RiderCount = 0;
