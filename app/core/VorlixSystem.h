@@ -187,6 +187,7 @@ class VorlixSystem : public Component {
  private:
   void BindServices();
   void BindDevices();
+  void GoBack();  // the Escape key
   void CheckQuitApp();
   void BindMainUI();
   // Boot.cpp

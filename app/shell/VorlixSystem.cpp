@@ -24,7 +24,6 @@
 #include "app/ride/RideSystem.h"
 #include "app/service/VorlixDomain.h"
 #include "app/shell/AppLoop.h"
-#include "app/social/races/UI_ArenaFinishPopup.h"
 #include "app/training/SyncLesson.h"
 #include "app/ui/UI_FunBtn.h"
 #include "app/ui/VorlixColors.h"
@@ -76,14 +75,7 @@ void VorlixSystem::OnStarted() {
   domain->OnVersionNotFound.Add({this, &VorlixSystem::OnVersionNotFound});
 
   EventSystem::KeyPressed().Add({this, [this](const InputEvent& event) {
-                                   if (event.Key != "Escape" || event.Repeated) return;
-                                   if (World::FindFirst<UI_TitlePopup>() || PopupUI->Dismiss()) return;
-                                   // What a press beside it closes goes first.
-                                   if (MenuListUI->IsActive()) return MenuListUI->CloseList();
-                                   if (PageListUI->IsActive()) return PageListUI->Close();
-                                   if (NetStateUI->IsActive()) return NetStateUI->Close();
-                                   if (auto* news = World::FindFirst<UI_EventPopup>()) return news->Close();
-                                   if (!World::FindFirst<UI_ArenaFinishPopup>()) CheckQuitApp();  // it asks where to go
+                                   if (event.Key == "Escape" && !event.Repeated) GoBack();
                                  }});
 
   WhenNothingOpens({this, &VorlixSystem::ShowToast, "TOAST_MSG_NOTHING_OPENS", 5.f});
@@ -145,6 +137,12 @@ void VorlixSystem::ShowMessage(const std::string& textKey, const std::string& bu
 
 void VorlixSystem::ShowToast(const std::string& textKey, float seconds) {
   SignalUI->ShowSignal(TextOf(textKey), seconds);
+}
+
+void VorlixSystem::GoBack() {
+  if (PopupUI->Dismiss() || EventSystem::PressBack() || LightLoadingUI->IsActive()) return;
+  const auto* dialog = World::FindFirst<DialogWindow>();  // it asks where to go, unless it only offers to try again
+  if (!dialog || dialog == PopupUI.Get()) CheckQuitApp();
 }
 
 void VorlixSystem::CheckQuitApp() {

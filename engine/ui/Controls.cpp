@@ -218,6 +218,7 @@ void Button::Describe(Description<Button>& type) {
   type.Base<Selectable>()
       .Needs<Image>()
       .Field("main", &Button::m_main)
+      .Field("back", &Button::m_back)
       .Offers<&Button::Clicked, &Button::Press, &Button::SetListener>();
 }
 void Toggle::Describe(Description<Toggle>& type) {

@@ -64,6 +64,9 @@ class Button : public Selectable, public ClickHandler {
   void Press();
   /// What its page is there for. Enter presses it when nothing else wants the key.
   bool IsMain() const { return m_main; }
+  /// It leads back from its page, or closes it. So does Escape, then.
+  bool IsBack() const { return m_back; }
+  void SetBack(bool back) { m_back = back; }
   /// For scripts: the only one, from now on.
   void SetListener(Action<> listener) { Clicked.Set(std::move(listener)); }
 
@@ -74,7 +77,7 @@ class Button : public Selectable, public ClickHandler {
   static void Describe(Description<Button>& type);
 
  private:
-  bool m_main = false;
+  bool m_main = false, m_back = false;
 };
 
 /// On or off. Its mark (a child "Mark", or the one named by `mark`) is there while it's on. With `style="switch"` it

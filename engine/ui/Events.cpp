@@ -293,12 +293,17 @@ void EventSystem::Select(Object* object) {
   if (attached) wantsText ? attached->StartTyping(CentreOf(*object)) : attached->StopTyping();
 }
 
-/// What a dialog covers isn't there for the keyboard either.
-static std::vector<Selectable*> FindReachable() {
+/// What a dialog covers isn't there for the keyboard either: a press at that share of a control's width and height has
+/// to reach it.
+static std::vector<Selectable*> FindReachable(float share = 0.5f) {
   std::vector<Selectable*> all;
   for (auto* canvas : Canvas::GetAll())
     for (auto* control : canvas->GetObject().GetAllBelow<Selectable>()) {
-      auto* on = control->IsInteractable() ? EventSystem::At(EventSystem::CentreOf(control->GetObject())) : nullptr;
+      if (!control->IsInteractable()) continue;
+      const Standing standing = Standing::Of(control->GetObject());
+      const Rect area = standing.Area();
+      const Vec2 place = Apply(standing.toCanvas, area.Min() + Vec2(area.Width, area.Height) * share);
+      auto* on = EventSystem::At(place * canvas->GetPixelsPerUnit());
       while (on && on != &control->GetObject()) on = on->GetParent();
       if (on) all.push_back(control);
     }
@@ -311,6 +316,15 @@ void EventSystem::PressMain() {
     if (auto* button = dynamic_cast<Button*>(control); button && button->IsMain())
       if (std::exchange(main, button)) return;
   if (main) main->Press();
+}
+
+bool EventSystem::PressBack() {
+  constexpr float Edge = 0.02f;  // a list lies over the middle of what closes it
+  Button* back = nullptr;
+  for (auto* control : FindReachable(Edge))
+    if (auto* button = dynamic_cast<Button*>(control); button && button->IsBack()) back = button;
+  if (back) back->Press();
+  return back;
 }
 
 void EventSystem::SelectNext(bool backwards) {

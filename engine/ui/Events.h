@@ -94,6 +94,8 @@ void Select(Object* object);
 void SelectNext(bool backwards = false);
 /// The page's main button, when there's just one in reach: the Enter key, unless something selected takes it.
 void PressMain();
+/// The way back from the foremost page; false when none is in reach.
+bool PressBack();
 /// Whether what's selected was chosen by keys, and so should be seen.
 bool IsByKeyboard();
 /// What was copied last, in whatever program.

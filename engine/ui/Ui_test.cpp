@@ -451,6 +451,29 @@ TEST_F(Ui, EnterPressesTheMainButton) {
   EXPECT_EQ(enter(), 1) << "the field has a use for it";
 }
 
+TEST_F(Ui, TheWayBackIsTheForemostPages) {
+  Make(R"(<Object name="Page">
+    <Button name="page" back="true" rect="top left 80 80"/>
+    <Object name="choice" active="false">
+      <Button name="beside" back="true"/>
+      <Image name="list" rect="middle centre 300 300"/>
+    </Object>
+    <Object name="question" active="false"><Image name="shade"/></Object>
+  </Object>)");
+  std::string pressed;
+  for (auto* button : page->GetAllBelow<Button>(true))
+    button->Clicked.Add([&, button] { pressed = button->GetObject().GetName(); });
+  const auto back = [&] {
+    pressed.clear();
+    return EventSystem::PressBack() ? pressed : "none";
+  };
+  EXPECT_EQ(back(), "page");
+  page->Find("choice")->SetActive(true);
+  EXPECT_EQ(back(), "beside") << "a press beside the list closes it";
+  page->Find("question")->SetActive(true);
+  EXPECT_EQ(back(), "none");
+}
+
 TEST_F(Ui, EnterDoesntReachWhatAPressHasCovered) {
   Make(R"(<Object name="Page">
     <Button name="card" rect="top left 300 80"/>

@@ -1,5 +1,5 @@
 -- Presses everything once that can be pressed on the main pages. Each press has an effect: something is seen, read or
--- opened that wasn't before.
+-- opened that wasn't before. Escape leads back from there, and asks to quit only where there's no way back.
 local Profile <const> = "UI_PersonalProfile/UI_ProfilePage/"
 local function tab(name) return {name, "UI_SimpleInfo/BtnHead", Profile .. "btn_" .. name} end
 local Pages <const> = {
@@ -48,9 +48,19 @@ local function buttons()
   return list
 end
 
+-- Whether Escape did what it should, wherever one is now.
+local function leaves()
+  key("Escape")
+  run_for(0.3)
+  if not visible("UI_Popup/WindowPopup") or not text("UI_Popup/WindowPopup/Message"):find("Quit Vorlix") then return true end
+  key("Escape")
+  run_for(0.3)
+  return table.concat(pressable(), "\n"):find("UI_Menu/btn_FreeRide") ~= nil
+end
+
 enter_lobby()
 run_for(2)
-local silent, total = {}, 0
+local silent, stuck, total = {}, {}, 0
 for _, way in ipairs(Pages) do
   open(way)
   local start, isThere, count = seen(), true, 0
@@ -59,13 +69,13 @@ for _, way in ipairs(Pages) do
     local before = seen()
     if pcall(click, path) then
       run_for(0.3)
-      local after = seen()
       count = count + 1
-      isThere = after == start
-      if after == before then
+      if seen() == before then
         run_for(1)
         if seen() == before then silent[#silent + 1] = way[1] .. ": " .. path end
       end
+      if not path:find("/StartButton$") and not leaves() then stuck[#stuck + 1] = way[1] .. ": " .. path end
+      isThere = seen() == start
     end
   end
   print(way[1] .. ": " .. count)
@@ -73,3 +83,4 @@ for _, way in ipairs(Pages) do
 end
 check(total > 150, "only " .. total .. " presses")
 check(#silent == 0, "these do nothing:\n" .. table.concat(silent, "\n"))
+check(#stuck == 0, "Escape asks to quit after these:\n" .. table.concat(stuck, "\n"))

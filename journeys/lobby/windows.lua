@@ -58,8 +58,10 @@ look_at("routes")
 click("RoutesItem")
 run_for(2)
 look_at("a route")
-key("Escape")
-run_for(0.5)
+for _ = 1, 3 do  -- to the routes, to the lobby, out
+  key("Escape")
+  run_for(0.5)
+end
 look_at("quit")
 
 -- And it does.

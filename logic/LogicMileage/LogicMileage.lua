@@ -138,6 +138,6 @@ function LogicMileage.INIT()
   page.ClaimAllUI:SetOnCloseUIEvent(StopEffects)
   page:SetOnclickClose(function() page:Close() end)
   page:SetOnclickRefreshBtn(function() Refresh(page, true) end)
-  page:SetOnclickRule(function() VorlixSystem.ShowMessage("MILEAGE_RULE", "BTN_LABEL_OK", function() end) end)
+  page:SetOnclickRule(function() VorlixSystem.ShowMessage("MILEAGE_RULE", "BTN_LABEL_OK") end)
   Refresh(page)
 end

@@ -121,6 +121,7 @@ void FTPManager::OpenRunning(Action<> onExit) {
   m_running->SetActive(true);
   m_exit->Clicked.Clear();
   m_exit->Clicked.Add(std::move(onExit));
+  m_exit->SetBack(false);  // a key pressed by accident doesn't stop a test
   G_Shorter->SetActive(timeMode == TimeMode::Shorter);
   G_Standard->SetActive(timeMode == TimeMode::Standard);
   g_SportStatus->SetActive(true);

@@ -90,11 +90,12 @@ TEST_F(PopupTest, EscapeSaysNoAndNothingElse) {
   EXPECT_TRUE(popup.Dismiss() && !popup.IsActive());
   EXPECT_THAT(pressed, ElementsAre(0, 1, 1));
   EXPECT_FALSE(ask("BTN_LABEL_DISCARD", "BTN_LABEL_CONT_LASTRIDE")) << "that has to be answered";
-  popup.ShowPopup("No connection", "Retry", 1, Hear());
+  popup.ShowPopup("No connection", texts.GetValue("BTN_LABEL_RETRY"), 1, Hear());
   EXPECT_FALSE(popup.Dismiss());
-  popup.ShowPopup("Good to know", "OK", 1, {});
-  EXPECT_TRUE(popup.Dismiss() && !popup.IsActive() && !popup.Dismiss());
   EXPECT_EQ(pressed.size(), 3u);
+  popup.ShowPopup("Good to know", "OK", 1, Hear());
+  EXPECT_TRUE(popup.Dismiss() && !popup.IsActive() && !popup.Dismiss());
+  EXPECT_THAT(pressed, ElementsAre(0, 1, 1, 0));
 }
 
 TEST_F(PopupTest, HoldsLongMessagesAtEveryTextScale) {

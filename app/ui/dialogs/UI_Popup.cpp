@@ -174,14 +174,14 @@ void UI_Popup::OnCheckClick(int index) {
 
 bool UI_Popup::Dismiss() {
   if (!IsActive()) return false;
-  if (!m_btns[1].IsActive()) {
-    if (m_shown.action) return false;
-    ClosePopup();
-    return true;
-  }
   const auto says = [this](size_t index, std::initializer_list<const char*> keys) {
     return std::ranges::any_of(keys, [&](auto* key) { return m_shown.buttons[index] == TextOf(key); });
   };
+  if (!m_btns[1].IsActive()) {
+    if (says(0, {"BTN_LABEL_RETRY", "BTN_LABEL_DOWNLOAD_NOW"})) return false;
+    OnCheckClick(0);
+    return true;
+  }
   // "Go on" at the left stays where one is; at the right it leads somewhere.
   if (says(0, {"BTN_LABEL_CANCEL", "BTN_LABEL_NO", "BTN_LABEL_BACK", "BTN_LABEL_CONT"}))
     OnCheckClick(0);

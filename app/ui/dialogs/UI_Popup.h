@@ -29,8 +29,8 @@ class UI_Popup : public DialogWindow {
   /// Nobody has to answer any more, if that's still the message.
   void Withdraw(const std::string& message);
   void OnCheckClick(int index);
-  /// Escape says no to a question, leaves one alone that must be answered, and closes what only tells something. False
-  /// when nothing is open, or a message that something follows: "Retry".
+  /// Escape says no to a question, leaves one alone that must be answered, and takes the only button of what just tells
+  /// something. False when nothing is open, or when the app can't do without what the button does: "Try again".
   bool Dismiss();
   /// Enter then takes the first button of the message that's open.
   void PreferFirst();

@@ -5,7 +5,7 @@
 
 namespace vorlix {
 
-class UI_MenuList : public Component, public ClickHandler {
+class UI_MenuList : public Component {
  public:
   void Init();
   /// -1 marks none. The list stays open until somebody closes it.
@@ -15,9 +15,8 @@ class UI_MenuList : public Component, public ClickHandler {
     ShowList(titles, std::vector<float>(titles.size(), scale), selected, action);
   }
   void SetSelected(int index);
+  /// A press beside the list does that too: nothing is picked.
   void CloseList();
-  /// A press beside the list: nothing is picked.
-  void OnPointerClick(PointerEvent&) override { CloseList(); }
   void SetCallback(Action<int> action) { d_OnItemClick = action; }
   void OnItemClick(int index) { d_OnItemClick(index); }
   void OnLateFrame() override;
