@@ -115,11 +115,12 @@ local function Check(page)
     isSound = false
     page:ShowEmailError(Say("LOGIN_ERR_EMAIL"), TextScale())
   end
-  local isLong = VorlixDomain.IsValidPassword(password)
-  if not isLong or password ~= page:GetRePwStr() then
+  if not VorlixDomain.IsValidPassword(password) then
     isSound = false
-    local key = isLong and "LOGIN_ERR_PW_DIFFERENT" or "LOGIN_ERR_PW_SHORT"
-    page:ShowPwError(Say(key), TextScale())
+    page:ShowPwError(Say("LOGIN_ERR_PW_SHORT"), TextScale())
+  elseif password ~= page:GetRePwStr() then
+    isSound = false
+    page:ShowRePwError(Say("LOGIN_ERR_PW_DIFFERENT"), TextScale())
   end
   if not isSound then return end
   IfFree(page, VorlixDomain.CheckEmail, email,

@@ -246,7 +246,7 @@ TEST_F(LogicLoginTest, ANewcomerGetsAnAccountAndALook) {
   EXPECT_THAT(Error("Page_CreateAcc/Input_Email"), HasSubstr("isn't an e-mail"));
   EXPECT_THAT(Error("Page_CreateAcc/Input_Pw"), HasSubstr("8 characters"));
   fill("ann@example.test", "long enough", "long enaugh");
-  EXPECT_THAT(Error("Page_CreateAcc/Input_Pw"), HasSubstr("aren't the same"));
+  EXPECT_THAT(Error("Page_CreateAcc/Input_RePw"), HasSubstr("aren't the same"));
   EXPECT_TRUE(service.requests.empty());
   service.Answer("/checkinfo/email/", "true");
   fill("ann@example.test", "long enough", "long enough");

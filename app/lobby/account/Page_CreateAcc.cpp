@@ -33,8 +33,8 @@ void Page_CreateAcc::Describe(Description<Page_CreateAcc>& type) {
   type.Offers<&Page_CreateAcc::Init, &Page_CreateAcc::ResetUI, &Page_CreateAcc::CheckBtnNext,
               &Page_CreateAcc::SetBtnNext, &Page_CreateAcc::GetEmailStr, &Page_CreateAcc::GetPwStr,
               &Page_CreateAcc::GetRePwStr, &Page_CreateAcc::ShowEmailError, &Page_CreateAcc::ShowPwError,
-              &Page_CreateAcc::CloseEmailError, &Page_CreateAcc::ClosePwError, &Page_CreateAcc::InitBtnBack,
-              &Page_CreateAcc::InitBtnNext>();
+              &Page_CreateAcc::ShowRePwError, &Page_CreateAcc::CloseEmailError, &Page_CreateAcc::ClosePwError,
+              &Page_CreateAcc::InitBtnBack, &Page_CreateAcc::InitBtnNext>();
 }
 static const Registered<Page_CreateAcc> registered;
 

@@ -16,8 +16,10 @@ class Page_CreateAcc : public Component {
   std::string GetRePwStr() const { return m_inputRePw->GetText(); }
   void ShowEmailError(const std::string& text, float scale) { m_inputEmail.ShowError(text, scale); }
   void ShowPwError(const std::string& text, float scale) { m_inputPw.ShowError(text, scale); }
+  /// When it isn't the same.
+  void ShowRePwError(const std::string& text, float scale) { m_inputRePw.ShowError(text, scale); }
   void CloseEmailError() { m_inputEmail.CloseError(); }
-  void ClosePwError() { m_inputPw.CloseError(); }
+  void ClosePwError() { m_inputPw.CloseError(), m_inputRePw.CloseError(); }
 
   void InitBtnBack(Action<> action) { m_btnBack->Clicked.Add(std::move(action)); }
   void InitBtnNext(Action<> action) { m_btnNext->Clicked.Add(std::move(action)); }
