@@ -5,6 +5,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
+#include "engine/base/DrivenClock.h"
 #include "engine/base/Files.h"
 #include "engine/base/values/Digest.h"
 #include "engine/base/values/Text.h"
@@ -58,7 +59,7 @@ static double SecondsOf(clockid_t clock) {
   return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
 }
 
-double GetUpTime() { return Clock::IsDriven() ? Clock::RealTime() : SecondsOf(CLOCK_BOOTTIME); }
+double GetUpTime() { return Clock::IsDriven() ? DrivenUpTime() : SecondsOf(CLOCK_BOOTTIME); }
 int64_t GetBootTime() { return Clock::UtcNow().UnixMilliseconds() - int64_t(GetUpTime() * 1000); }
 double GetSleptTime() { return SecondsOf(CLOCK_BOOTTIME) - SecondsOf(CLOCK_MONOTONIC); }
 

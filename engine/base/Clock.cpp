@@ -17,7 +17,7 @@ struct State {
   Seconds longestBreak{std::numeric_limits<double>::infinity()};
   bool hasStoodStill = false;
   double game = 0, driven = 0;
-  double ahead = 0;  // that somebody set a driven clock forward
+  double ahead = 0, slept = 0;  // that somebody set a driven clock forward, or its computer slept
   float frame = 0;
   int64_t number = 0;
   bool isDriven = false, inFixedStep = false;
@@ -52,7 +52,7 @@ DateTime Clock::UtcNow() {
 
 void Clock::Drive(DateTime utc) {
   state.isDriven = true;
-  state.driven = state.ahead = 0;
+  state.driven = state.ahead = state.slept = 0;
   state.drivenStart = utc;
 }
 
@@ -75,7 +75,11 @@ Clock::Hold::~Hold() { --holds; }
 bool Clock::IsHeld() { return holds > 0; }
 
 void SetDrivenClock(double seconds) { state.ahead += seconds; }
-void SleepDriven(double seconds) { state.drivenStart = state.drivenStart.AddSeconds(seconds); }
+void SleepDriven(double seconds) {
+  state.drivenStart = state.drivenStart.AddSeconds(seconds);
+  state.slept += seconds;
+}
+double DrivenUpTime() { return state.driven + state.slept; }
 DateTime DrivenTime() { return state.drivenStart.AddSeconds(state.driven); }
 
 bool HasStoodStill(double longest) {

@@ -8,6 +8,8 @@ namespace vorlix {
 void SetDrivenClock(double seconds);
 /// As if this computer slept for so long: later for everybody, and nothing ran meanwhile.
 void SleepDriven(double seconds);
+/// Seconds since it was driven, with those in which it slept.
+double DrivenUpTime();
 /// The journey's own time, whatever the clock was set to: its service and its other riders live by that.
 DateTime DrivenTime();
 
