@@ -105,7 +105,7 @@ struct Transfer {
   char error[CURL_ERROR_SIZE] = "";
   std::unique_ptr<Download> download;
   curl_off_t sent = 0;
-  std::chrono::steady_clock::time_point sentAt = std::chrono::steady_clock::now();
+  double silence = 0;  // seconds since something was sent, or since its start
 
   explicit Transfer(HttpPointer r) : request(std::move(r)), address(Http::Escape(request->Address)) {
     host = ToLower(SplitAddress(address).host);
@@ -128,6 +128,7 @@ struct Net {
   std::vector<std::unique_ptr<Transfer>> transfers;  // in the order in which they were sent
   std::vector<HttpPointer> ended;                    // in the order in which they came to their end
   std::optional<Clock::Hold> hold;
+  std::chrono::steady_clock::time_point lastPoll;
 } net;
 
 CURLM* Multi() {
@@ -162,14 +163,9 @@ void Transfer::Start() {
   set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
   set(CURLOPT_MAXREDIRS, 10L);
   set(CURLOPT_ERRORBUFFER, error);
-  if (request->Body.empty() && request->Parts.empty()) {
-    set(CURLOPT_TIMEOUT_MS, long(request->TimeOut * 1000));
-  } else {  // what is sent may be large and take its time, as long as it's moving
-    sentAt = std::chrono::steady_clock::now();
-    set(CURLOPT_XFERINFOFUNCTION, &OnProgress);
-    set(CURLOPT_XFERINFODATA, this);
-    set(CURLOPT_NOPROGRESS, 0L);
-  }
+  set(CURLOPT_XFERINFOFUNCTION, &OnProgress);
+  set(CURLOPT_XFERINFODATA, this);
+  set(CURLOPT_NOPROGRESS, 0L);
   set(CURLOPT_TCP_KEEPALIVE, 1L);  // so that a dead network also ends what has no time-out
   set(CURLOPT_TCP_KEEPIDLE, 20L);
   set(CURLOPT_TCP_KEEPINTVL, 10L);
@@ -242,11 +238,10 @@ size_t Transfer::OnHeader(char* data, size_t, size_t count, Transfer* self) {
   return count;
 }
 
+/// What is sent may be large and take its time, as long as it's moving.
 int Transfer::OnProgress(Transfer* self, curl_off_t, curl_off_t, curl_off_t, curl_off_t sent) {
-  auto now = std::chrono::steady_clock::now();
-  if (std::exchange(self->sent, sent) != sent) self->sentAt = now;
-  const double limit = self->request->TimeOut;
-  return limit > 0 && std::chrono::duration<double>(now - self->sentAt).count() > limit;
+  if (std::exchange(self->sent, sent) != sent) self->silence = 0;
+  return self->request->TimeOut > 0 && self->silence > self->request->TimeOut;
 }
 
 void Transfer::End(CURLcode result) {
@@ -295,6 +290,15 @@ void TakeEnded() {
     net.ended.push_back(transfer->request);
     std::erase_if(net.transfers, [transfer](auto& other) { return other.get() == transfer; });
   }
+}
+
+/// While a frame takes long or the process is stopped nobody listens: an answer may have come, so that's no silence.
+void CountSilence() {
+  constexpr double Longest = 0.1;
+  const auto now = std::chrono::steady_clock::now();
+  const std::chrono::duration<double> passed = now - std::exchange(net.lastPoll, now);
+  for (auto& transfer : net.transfers)
+    if (transfer->handle) transfer->silence += std::min(passed.count(), Longest);
 }
 
 }  // namespace
@@ -374,6 +378,7 @@ HttpPointer PostParts(std::string address, std::vector<HttpPart> parts) {
 }
 
 void Poll(double waitSeconds) {
+  CountSilence();
   if (!net.transfers.empty()) {
     StartThoseWhoseTurnHasCome();
     int running = 0;

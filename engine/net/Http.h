@@ -41,7 +41,8 @@ class HttpRequest : public Completion, public std::enable_shared_from_this<HttpR
   std::vector<HttpField> Headers;
   std::string Body;
   std::vector<HttpPart> Parts;  // a multipart form, in this order, in place of a body
-  /// Seconds, 0 for none. They count once its turn has come; where something is sent, from the last byte that went out.
+  /// Seconds, 0 for none. They count once its turn has come, and while the app listens; where something is sent, from
+  /// the last byte that went out.
   double TimeOut = 0;
   /// Where a good answer goes in place of `Reply`. It's written beside this file and then moved there, so that the
   /// file is either the old one or the whole new one. Other answers still go to `Reply`.

@@ -158,6 +158,19 @@ TEST_F(HttpTest, ALargeUploadMayTakeItsTime) {
   EXPECT_EQ(seen, Size);
 }
 
+TEST_F(HttpTest, AnAnswerThatCameWhileTheAppStoodStillIsHeard) {
+  isOpen = true;
+  for (const char* path : {"/echo", "/large"}) {
+    auto request = Http::Get(base + path);
+    request->TimeOut = 0.3;
+    request->Send();
+    Http::Poll();
+    std::this_thread::sleep_for(500ms);
+    EXPECT_TRUE(PollUntil([&] { return request->IsDone(); }));
+    EXPECT_EQ(request->Status, 200) << request->Error;
+  }
+}
+
 TEST_F(HttpTest, KeepsStatusAndBrokenConnectionsApart) {
   auto impatient = Http::Get(base + "/wait");
   impatient->TimeOut = 0.2;
