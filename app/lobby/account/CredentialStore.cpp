@@ -4,6 +4,7 @@
 #include <sys/stat.h>
 
 #include "app/core/resources/Folders.h"
+#include "engine/base/Guard.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Digest.h"
 #include "engine/reflect/Json.h"
@@ -68,6 +69,11 @@ void Seal(const Value& secrets) {
   WriteFile(SealedFile(), sealed);
 }
 
+/// False on a full disk: whoever signs in does so all the same.
+bool TrySeal(const Value& secrets) {
+  return Guard("keeping the passwords", [&] { Seal(secrets); });
+}
+
 }  // namespace
 
 std::string CredentialStore::Get(std::string_view name) { return Open()[name].ToText(); }
@@ -75,17 +81,15 @@ std::string CredentialStore::Get(std::string_view name) { return Open()[name].To
 void CredentialStore::Set(std::string_view name, std::string_view secret) {
   Value secrets = Open();
   secrets.Set(std::string(name), secret);
-  Seal(secrets);
+  TrySeal(secrets);
 }
 
 void CredentialStore::Delete(std::string_view name) {
   Value secrets = Open(), others = Value::Object();
   for (auto& [key, secret] : secrets.Members())
     if (key != name) others.Set(key, secret);
-  if (others.Size() == 0)
-    vorlix::Delete(SealedFile());
-  else if (others.Size() != secrets.Size())
-    Seal(others);
+  if (others.Size() == secrets.Size() && secrets.Size() > 0) return;
+  if (others.Size() == 0 || !TrySeal(others)) vorlix::Delete(SealedFile());
 }
 
 }  // namespace vorlix
