@@ -266,6 +266,14 @@ void RideResult::OpenShareStravaWindow() {
                       }});
 }
 
+/// The ride on the page, also kept on this computer. None when the disk is full, and then the rider is told.
+static std::optional<Bytes> MakeFit() {
+  std::optional<Bytes> fit;
+  if (Guard("FIT file", &C_PlayerRecord::SaveCatchToFitfile)) fit = C_PlayerRecord::GetCatchFitBinaryData();
+  if (!fit) VorlixSystem::System->ShowToast("TOAST_MSG_DISK_FULL", 5);
+  return fit;
+}
+
 /// Once, a member signs in there; after that the tokens are renewed for each ride.
 Step RideResult::ShareToStrava(std::string title, std::string words) {
   auto& toast = *VorlixSystem::System->SignalUI;
@@ -309,7 +317,8 @@ Step RideResult::ShareToStrava(std::string title, std::string words) {
     VorlixDomain::UpdateSNSLink(link);
     MemberInfo::SetSnsToken(SocialProvider::STRAVA, fresh.access_token, fresh.refresh_token);
   }
-  C_PlayerRecord::SaveCatchToFitfile();
+  const auto fit = MakeFit();
+  if (!fit) co_return;
   toast.ShowLoading(TextOf("TOAST_MSG_SHARE_IN_PROGRESS"), 0);
   // The rider may leave the page meanwhile.
   Action<const std::string&> onShared = {
@@ -318,8 +327,7 @@ Step RideResult::ShareToStrava(std::string title, std::string words) {
         error.empty() ? signal.ShowWelldone(TextOf("TOAST_MSG_SUCCESS_SHARE_TO_STRAVA"), 3)
                       : signal.ShowSignal(TextOf("ERROR_MSG_STRAVA_ERROR_ACTIVITY_DATA_INCORRECT"), 3);
       }};
-  co_await StravaComponent::UploadActivity((*tokens)->access_token, title, words,
-                                           C_PlayerRecord::GetCatchFitBinaryData().value_or(Bytes()), onShared);
+  co_await StravaComponent::UploadActivity((*tokens)->access_token, title, words, *fit, onShared);
 }
 
 static std::string SportName(const PersonalActivity& ride) {
@@ -359,9 +367,8 @@ void RideResult::SendFit(std::string address) {
   const PersonalActivity& ride = C_PlayerRecord::GetCatchData()->Activity;
   const std::string title = GetRideTitle(ride, false);
   auto& toast = *VorlixSystem::System->SignalUI;
-  C_PlayerRecord::SaveCatchToFitfile();
-  const auto fit = C_PlayerRecord::GetCatchFitBinaryData();
-  if (!fit) return toast.ShowSignal(TextOf("TOAST_MSG_SEND_FAIL"), 3);
+  const auto fit = MakeFit();
+  if (!fit) return;
   MailData mail;
   mail.Receivers = {address};
   mail.FileName = C_PlayerRecord::GetCatchFitFileName(title);
