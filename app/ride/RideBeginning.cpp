@@ -130,6 +130,7 @@ Step RideSystem::Begin() {
   SetStatus(RideStatus::Ready);
   Needed(m_rider.Get(), "rider");
   if (setting.LastRideData) Guard("kind of ride", [&] { m_rideController->OnPassStart(); });
+  for (int i = 0; i < 2; ++i) co_await NextFrame();  // they bring weather, snow and the first figures
   VorlixSystem::System->CloseLoading();
   if (VorlixQualitySetProcess::Quality < int(GraphicsQuality::NowQulityLevel))
     VorlixSystem::System->SignalUI->ShowSignal(
