@@ -58,8 +58,10 @@ picture("goes on.png")
 -- The first part of the route is over after two kilometres.
 ride_to(2000)
 run_for(3)
-click("UI_SegmentRecord/img_TopMask/btn_Switch")
-run_for(1)
+for _ = 1, 2 do  -- the coach comes first, then the laps
+  click("UI_SegmentRecord/img_TopMask/btn_Switch")
+  run_for(1)
+end
 picture("parts.png")
 check(text("UI_SegmentRecord/Segment_Scroll View/Viewport/Content/Row") == "Harbour Road", "it's listed")
 
