@@ -5,6 +5,9 @@
 
 namespace vorlix {
 
+/// A strap that slips, or hears another's radio, tells what no heart does.
+static int HeartRateOf(int bpm) { return bpm >= 25 && bpm <= 240 ? bpm : 0; }
+
 Readings ReadDevices() {
   auto* devices = BleManager::Instance.Get();
   if (!devices) return {};
@@ -22,7 +25,7 @@ Readings ReadDevices() {
           .PowerWatts = riding.Watt,
           .CadenceRpm = riding.RPM,
           .StepsPerMinute = running.SPM,
-          .HeartRateBpm = riding.BPM,
+          .HeartRateBpm = HeartRateOf(riding.BPM),
           .Level = devices->isUsedResistanceLevel ? devices->ResistanceLevel : 0,
           .RidingKmh = riding.Speed,
           .RunningKmh = running.RunningSpeed,

@@ -82,6 +82,7 @@ class RideUI_OutputInfo : public ZoneGauge {
   void Init();
   /// Both in watts.
   void SetPowerValue(int value, int ftp);
+  void ShowNoPower();
   static void Describe(Description<RideUI_OutputInfo>& type);
 
  private:

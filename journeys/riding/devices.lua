@@ -45,13 +45,20 @@ for _ = 1, 10 do
   run_for(1)
   check(not visible("UI_BleToast"), "a short drop-out is no matter")
 end
+device{heart_rate = 250}
+run_for(2)
+check(text("UI_OutputInfo/Layout/UI_HeartRate/Value") == "–", "no heart beats like that")
+device{heart_rate = 72}
+device{lost = "Sim Trainer", seconds = 15}
+wait_for("UI_BleToast", 10)
+check(text("UI_BleToast/LOBBY_PAIR_DEVICE") == "The trainer isn't connected", "he's told, though the meter drives him")
+wait_until(function() return not visible("UI_BleToast") end, 30)
 lose_all(20)
 wait_for("UI_BleToast", 10)
 picture("lost.png")
 wait_until(function() return not visible("UI_BleToast") end, 30)
-click("UI_FunBtn/BtnExit")
-answer(1)
-wait_for("UI_Menu", 30)
+end_ride()
+go_home()
 check(not visible("UI_BleToast"), "the avatar can move")
 
 -- Who only rides reads nothing of running, even while his devices are away.

@@ -73,6 +73,8 @@ struct RideFrame {
   bool HasSegments = false;
 
   float ShownKmh() const { return SpeedKmh + BonusKmh; }
+  /// Without a meter nobody knows the power. It isn't 0.
+  bool HasPower() const { return PowerWatts > 0 || Devices.HasPower; }
   static void Describe(Description<RideFrame>& type);
 };
 

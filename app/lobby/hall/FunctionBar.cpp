@@ -24,7 +24,7 @@ static void OpenDevices() {
   DeviceConnectionModule::Instance().DeviceConnectionInit();
 }
 
-/// The note that nothing drives the speed. It leads to the same page.
+/// The note that a device is missing. It leads to the same page.
 class DeviceReminder : public Component {
  public:
   void OnCreated() override {
@@ -33,9 +33,10 @@ class DeviceReminder : public Component {
     toast.InitBtnClose({&toast, &UI_BleToast::CloseAction});
   }
   /// It asks for devices of the sport on the road, at home of the rider's own.
-  void AskFor(std::optional<SportMode> ride) {
+  void AskFor(std::optional<SportMode> ride, bool isTrainerAlone) {
     const auto sport = ride ? ride : GetOwnSport();
-    Get<UI_BleToast>()->ShowMessage(!sport                        ? "LOBBY_PAIR_DEVICE"
+    Get<UI_BleToast>()->ShowMessage(isTrainerAlone                ? "RIDE_TRAINER_LOST"
+                                    : !sport                      ? "LOBBY_PAIR_DEVICE"
                                     : sport == SportMode::Running ? "RIDE_PAIR_RUNNING"
                                                                   : "RIDE_PAIR_CYCLING");
   }
@@ -68,13 +69,17 @@ static bool IsDriven(std::optional<SportMode> ride) {
   return ride == SportMode::Running ? canRun : canRide;
 }
 
+/// A power meter may drive the speed, but neither hills nor workouts reach the rider's legs any more.
+bool FunctionBar::IsTrainerLost() const { return m_hadTrainer && !ReadDevices().HasTrainer; }
+
 void FunctionBar::ShowDevices() {
   const auto ride = RideSystem::GetCurrentSport();
-  m_isDriven = IsDriven(ride);
+  const bool isDriven = IsDriven(ride);
+  m_isComplete = isDriven && !IsTrainerLost();
   auto& system = *VorlixSystem::System;
-  system.BleToast->Get<DeviceReminder>()->AskFor(ride);
-  system.BleToast->SwitchAction(!m_isDriven && (ride || system.SimpleInfoUI->IsActive()));  // not over a page
-  View().SetBleStatus(m_isDriven);
+  system.BleToast->Get<DeviceReminder>()->AskFor(ride, isDriven && !m_isComplete);
+  system.BleToast->SwitchAction(!m_isComplete && (ride || system.SimpleInfoUI->IsActive()));  // not over a page
+  View().SetBleStatus(m_isComplete);
 }
 
 /// Devices come and go in several steps. What counts is where they've ended. On the road nobody is bothered with one
@@ -82,10 +87,11 @@ void FunctionBar::ShowDevices() {
 void FunctionBar::OnFrame() {
   constexpr double DropOut = 5;
   const auto ride = RideSystem::GetCurrentSport();
-  const bool isDriven = IsDriven(ride);
+  m_hadTrainer = ride == SportMode::Cycling && (m_hadTrainer || ReadDevices().HasTrainer);
+  const bool isComplete = IsDriven(ride) && !IsTrainerLost();
   const double now = Clock::RealTime();
-  if (isDriven == m_isDriven) m_settledAt = now;
-  if (now - m_settledAt > (ride && !isDriven ? DropOut : 0)) ShowDevices();
+  if (isComplete == m_isComplete) m_settledAt = now;
+  if (now - m_settledAt > (ride && !isComplete ? DropOut : 0)) ShowDevices();
 }
 
 // ---- Line and mail

@@ -12,7 +12,7 @@ class FunctionBar : public Component {
   void WatchLine();
   void WatchMail();
   void StopMail() { m_checkingMail.Stop(); }
-  /// Reminds the rider while nothing drives the speed.
+  /// Reminds the rider while nothing drives the speed, or his trainer has gone in the middle of a ride.
   void ShowDevices();
 
   void OnCreated() override;
@@ -21,13 +21,15 @@ class FunctionBar : public Component {
 
  private:
   UI_FunBtn& View() const;
+  bool IsTrainerLost() const;
   Step CheckLine();
   Step CheckMail();
   void ShowLine();
   void OpenNetwork();
 
-  bool m_isDriven = false;
-  double m_settledAt = 0;  // the devices were as shown
+  bool m_isComplete = false;  // nothing is missing
+  bool m_hadTrainer = false;  // in this ride
+  double m_settledAt = 0;     // the devices were as shown
   Step m_checkingLine, m_checkingMail;
 };
 
