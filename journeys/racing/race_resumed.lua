@@ -12,14 +12,14 @@ run_for(60)
 watch(true)
 run_for(0.5)
 
--- The list has only the next one, but its page leads back.
+-- It's the first in the list now, and its page leads back.
 local Start <const> = "UI_Slider_CompetitionInfo/obj_btnMode/BTN_LABEL_GORIDE"
 local before = now()
 click("UI_FunBtn/BtnExit")
 answer(1)
-wait_for("UI_ArenaRoom#2", 60)
+wait_for("UI_ArenaRoom", 60)
 run_for(1)
-click("UI_ArenaRoom#2")
+click("UI_ArenaRoom")
 wait_for("UI_Slider_CompetitionInfo", 5)
 settle()
 picture("left.png")

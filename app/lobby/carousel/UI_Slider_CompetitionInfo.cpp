@@ -78,8 +78,7 @@ static bool IsTooLate(const Competition& race) {
          VorlixGaming::ServerUTCNow() >= ParseDate(race.JoinLastTime).value_or(DateTime());
 }
 
-/// He left it in the middle, and the others are still under way.
-static std::shared_ptr<const RideSnapshot> FindLeft(const Competition& race) {
+std::shared_ptr<const RideSnapshot> FindLeft(const Competition& race) {
   return race.Type == "RR" || race.Type == "ITT" ? VorlixSystem::System->GetUnfinishedRide(race.ID) : nullptr;
 }
 

@@ -5,6 +5,8 @@
 
 namespace vorlix {
 
+struct RideSnapshot;
+
 struct CompetitionCard : RideCard {
   CompetitionWithAccess Competition;
 };
@@ -47,6 +49,8 @@ class UI_Slider_CompetitionInfo : public RouteCarousel {
   ScaledText m_startCaption{this, "obj_btnMode/BTN_LABEL_GORIDE/Text"}, m_startTime{this, "obj_btnMode/StartTime"};
 };
 
+/// The race of that name that he has left in the middle, while the others are still under way; else none.
+std::shared_ptr<const RideSnapshot> FindLeft(const Competition& race);
 /// Whether the rider's sensors give what a race counts: 0 power, 1 cadence, 2 speed.
 bool IsVorlixSpeedOk(int speedInput);
 

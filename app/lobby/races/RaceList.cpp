@@ -12,6 +12,8 @@
 #include "app/world/routes/RoutePictures.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/values/Text.h"
+#include "engine/reflect/Json.h"
+#include "sport/ride/RideSnapshot.h"
 
 namespace vorlix {
 
@@ -47,6 +49,7 @@ Step RaceList::GetEventList() {
   system.CloseLightLoading();
   Page().ClearCompetitions();
   m_races = races ? *races : std::vector<CompetitionWithAccess>();
+  std::ranges::stable_partition(m_races, [](auto& race) { return FindLeft(race) != nullptr; });
   if (m_races.empty())
     Page().SetNoEventNotice(true, TextOf(races ? "INITIAL_ARENA_NO_ROOM" : "ALERT_MSG_INTERNET_UNSTABLE"));
   for (auto& race : m_races) Fill(Page().AddRoom(), race);
@@ -75,10 +78,22 @@ Step RaceList::FollowTime(UI_ArenaRoom& card, CompetitionWithAccess race) {
   }
 }
 
+/// The others are still under way, and he finds back to them until it's closed.
+Step RaceList::OfferWayBack(UI_ArenaRoom& card, std::shared_ptr<const RideSnapshot> left) {
+  const auto race = FromJson<Competition>(left->InitialData);
+  card.SetEnable(true);
+  card.SetStartInTag(TextOf("BTN_LABEL_CONT_LASTRIDE"));
+  card.SetDuration(race.IsStartTimeValid() ? Utility::VorlixFormat(DateOf(race.StartTime), true, true)
+                                           : Utility::VorlixFormat(DateOf(race.JoinTime)));
+  while (!left->EndTime || VorlixGaming::ServerUTCNow() < *left->EndTime) co_await Seconds(1);
+  GetEventList();
+}
+
 void RaceList::Fill(UI_ArenaRoom& card, const CompetitionWithAccess& race) {
   auto& texts = LanguageManager::Instance();
   card.Open();
-  StartOn(card, FollowTime(card, race));
+  const auto left = FindLeft(race);
+  StartOn(card, left ? OfferWayBack(card, left) : FollowTime(card, race));
   card.SetTitle(texts.GetCompetitionTitle(race.ID));
   card.SetSubTitle(texts.GetCompetitionSubtitle(race.ID));
   card.SetSponsorImg(RoutePictures::GetSponsorLogo(race.Sponsor));

@@ -5,6 +5,8 @@
 
 namespace vorlix {
 
+struct RideSnapshot;
+
 class RaceList : public Component {
  public:
   /// In front of the lobby; the action runs when the rider goes back there.
@@ -17,6 +19,7 @@ class RaceList : public Component {
   Step GetEventList();
   void Fill(UI_ArenaRoom& card, const CompetitionWithAccess& race);
   Step FollowTime(UI_ArenaRoom& card, CompetitionWithAccess race);
+  Step OfferWayBack(UI_ArenaRoom& card, std::shared_ptr<const RideSnapshot> left);
   void EnterRace(std::string id);
   Step OnEnterEnded();
 
