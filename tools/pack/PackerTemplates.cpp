@@ -11,15 +11,17 @@
 
 namespace vorlix {
 
-/// Every word between quotes of an XML file, lists taken apart.
+/// Every word between quotes of an XML file, lists taken apart, and what fills a place of itself: "{icon:icon_back}".
 template <class F>
 static void ForEachWord(std::string_view xml, F use) {
   for (size_t open = xml.find('"'); open != xml.npos;) {
     size_t end = xml.find('"', open + 1);
     if (end == xml.npos) return;
     for (auto& item : Split(xml.substr(open + 1, end - open - 1), "|"))
-      for (auto& word : Split(item, " "))
-        if (!word.empty()) use(word);
+      for (auto& word : Split(item, " ")) {
+        const size_t start = word.find(':') + 1;
+        use(word.substr(start, word.find('}') - start));
+      }
     open = xml.find('"', end + 1);
   }
 }

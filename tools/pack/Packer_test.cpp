@@ -192,9 +192,8 @@ TEST_F(PackerTest, JoinsAndSignsLibraries) {
 
 TEST_F(PackerTest, TemplatesComeWithTheirPartsAndPictures) {
   Write("content/art/icons.txt", "icon_ok  M5 12h14\nicon_no  M5 12h14\n");
-  Write("content/templates/parts/row.xml", "<Object name=\"Row\"/>");
-  Write("content/templates/UI/Page_Test.xml",
-        "<Object name=\"Page_Test\"><include src=\"parts/row.xml\" name=\"icon_ok\"/></Object>");
+  Write("content/templates/parts/row.xml", "<Image name=\"Row\" sprite=\"{icon:icon_ok}\"/>");
+  Write("content/templates/UI/Page_Test.xml", "<Object name=\"Page_Test\"><include src=\"parts/row.xml\"/></Object>");
   Pack();
   EXPECT_THAT(Read("ui_page_test.vorlixbundle", "row.xml"), HasSubstr("Row"));
   EXPECT_THAT(BundleManifest(*Bundle::Open(out / "app/AssetBundle", 16)).DependenciesOf("ui_page_test.vorlixbundle"),
