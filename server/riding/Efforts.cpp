@@ -183,15 +183,14 @@ Value EffortOn(const Course& course, const Value& activity, ByteView recording, 
   if (const double part = effort["record_distance"].ToNumber(); !isWhole)
     effort.Set("record_distance", part > 0 ? std::min({part, metres, TopSpeed * seconds}) : 0);
   if (isWhole && !CanBeRidden(metres, seconds)) return {};
+  double raced = seconds;
   if (isFromStart) {
     const double sinceStart = DateTime::FromUnixMilliseconds(to.clock).SecondsSince(course.commonStart);
-    const bool isKnown = to.clock > 0 && sinceStart < 86400 && CanBeRidden(metres, sinceStart);
-    const double raced = isKnown ? sinceStart : to.time;
-    effort.Set("record_duration", raced)
-        .Set("record_distance", metres)
-        .Set("record_avgSpeed", metres / raced * 3.6)
-        .Set("record_start_time", WireDate(course.commonStart));
+    raced = to.clock > 0 && sinceStart < 86400 && CanBeRidden(metres, sinceStart) ? sinceStart : to.time;
+    effort.Set("record_start_time", WireDate(course.commonStart));
   }
+  if (isWhole)
+    effort.Set("record_duration", raced).Set("record_distance", metres).Set("record_avgSpeed", metres / raced * 3.6);
   return WithNames(std::move(effort), course);
 }
 

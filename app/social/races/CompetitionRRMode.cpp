@@ -32,6 +32,9 @@ void CompetitionRRMode::OnSceneStatusChange(RideStatus status) {
     case RideStatus::Riding:
       ContinueRecord();
       break;
+    case RideStatus::Over:
+      GetDuration();  // stands still from now on, and not only once the ride is saved
+      break;
     default:  // a race waits for nobody
       break;
   }
@@ -94,9 +97,10 @@ void CompetitionRRMode::OnGetRoomInfo(const Value& info) {
 
 float CompetitionRRMode::GetDuration() {
   if (!m_Competition.IsStartTimeValid()) return -1;
-  const float since = float(ServerUTCNow().SecondsSince(GetStartTime()));
+  // In whole milliseconds, as it's recorded: both are cut to the same hundredth.
+  const float since = float(ServerUTCNow().UnixMilliseconds() - GetStartTime().UnixMilliseconds()) / 1000;
   if (since <= 0) return 0;
-  if (!m_hasPassed) m_PassTime = since;  // that of the frame that brought him over the line, as it's recorded
+  if (!m_hasPassed) m_PassTime = since;
   m_hasPassed = IsFinish();
   return m_PassTime;
 }
