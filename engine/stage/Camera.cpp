@@ -70,6 +70,10 @@ float Camera::GetAspect() const {
   const Vec2 size = Picture ? Picture->Picture()->Size() : Canvas::GetScreenSize();
   return size.x / std::max(size.y, 1.f);
 }
+float WidenView(float fieldOfView, float times) {
+  return 2 * glm::degrees(std::atan(std::tan(glm::radians(fieldOfView / 2)) * times));
+}
+
 Vec3 Camera::ToView(Vec3 world) const { return GetLens().ToView(world, GetAspect()); }
 Vec3 Camera::ToWorld(Vec3 view) const { return GetLens().ToWorld(view, GetAspect()); }
 

@@ -38,6 +38,9 @@ class Camera : public Component {
   static void Describe(Description<Camera>& type);
 };
 
+/// The field of view, in degrees, of a picture that many times as high in which everything is as large as before.
+float WidenView(float fieldOfView, float times);
+
 /// All that can be seen, gathered once for all pictures of a frame.
 class SeenWorld {
  public:

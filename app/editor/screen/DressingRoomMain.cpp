@@ -14,6 +14,7 @@ namespace vorlix {
 void DressingRoomMain::Film(Camera& camera) {
   constexpr int Size = 1600, Samples = 4;
   _Camera = camera;
+  m_fieldOfView = camera.FieldOfView;
   camera.Layers = 1u << UI_AvatarPlayer::LAYER;
   camera.Background = Colour{0, 0, 0, 0};
   if (Screen::Get()) {
@@ -33,10 +34,13 @@ void DressingRoomMain::Setplayer() {
   if (main->m_CurUseRole) ChangeRole(main->m_CurUseRole->GetObject());
 }
 
-/// What a figure puts on comes from elsewhere: all of it is seen by this camera alone.
+/// What a figure puts on comes from elsewhere: all of it is seen by this camera alone. In a higher window there's more
+/// above and below the figure, which stays as wide as its place.
 void DressingRoomMain::OnLateFrame() {
-  auto& figure = _UIScroll_AvatarTurn->Avatar;
-  if (_Camera && figure) figure->SetLayerOfAll(UI_AvatarPlayer::LAYER);
+  constexpr float UsualHeight = 1080;
+  if (!_Camera) return;
+  _Camera->FieldOfView = WidenView(m_fieldOfView, _RawImage->GetRectangle().GetHeight() / UsualHeight);
+  if (auto& figure = _UIScroll_AvatarTurn->Avatar) figure->SetLayerOfAll(UI_AvatarPlayer::LAYER);
 }
 
 void DressingRoomMain::ExitMap() {

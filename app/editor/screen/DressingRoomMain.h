@@ -28,6 +28,7 @@ class DressingRoomMain : public Component {
  private:
   void Setplayer();
   Ref<Camera> _Camera;
+  float m_fieldOfView = 0;
   Ref<SR_Camera> _SR_Camera;
   std::shared_ptr<RenderTarget> _RenderTexture;
 };

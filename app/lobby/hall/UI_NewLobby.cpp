@@ -48,7 +48,7 @@ void UI_NewLobby::OnFrame() {
   constexpr float Usual = 35, UsualAspect = 16.f / 9;
   const Vec2 size = Get<Canvas>()->GetSize();
   const float higher = std::max(UsualAspect * size.y / size.x, 1.f);
-  if (camera_Lobby) camera_Lobby->FieldOfView = 2 * glm::degrees(std::atan(std::tan(glm::radians(Usual / 2)) * higher));
+  if (camera_Lobby) camera_Lobby->FieldOfView = WidenView(Usual, higher);
 }
 
 // ---- The background
