@@ -2,7 +2,9 @@
 
 #include "app/core/GraphicsQuality.h"
 #include "app/core/VorlixSystem.h"
+#include "app/hud/RideMainUI.h"
 #include "app/hud/SmallPanels.h"
+#include "app/hud/riders/RideUI_PlayerInfo.h"
 #include "app/ride/RideSystem.h"
 #include "app/world/film/AdditiveVideoResource.h"
 #include "app/world/film/VideoMove.h"
@@ -22,12 +24,16 @@ namespace vorlix {
 constexpr double LongestForFilm = 60;  // seconds
 
 /// The camera looks along the middle of the road. In a narrow window it comes nearer to the rider, who would be out of
-/// sight otherwise.
-static void PlaceCamera(const RiderMove& rider, float middle) {
-  constexpr float Distance = 3.6f, Share = 0.55f;  // metres to the rider; of the way to the window's edge
+/// sight otherwise. He rides at the right, where the list of riders hangs: his name keeps to the left of that.
+void RideFilm::PlaceCamera() {
+  constexpr float Distance = 3.6f, Share = 0.55f;        // metres to the rider; of the way to the window's edge
+  constexpr float List = 496, Tag = 0.75f, Most = 0.5f;  // units from the window's edge; metres beside the rider
   const Vec2 screen = Canvas::GetScreenSize();
   const float edge = Distance * std::tan(glm::radians(Camera::GetMain()->FieldOfView / 2)) * Ratio(screen.x, screen.y);
-  rider.GetVideoFollow()->SetPosition({std::clamp(middle, -edge * Share, edge * Share), 0, 0});
+  const float middle = std::clamp(m_ride->GetRoad().ToCameraDis, -edge * Share, edge * Share);
+  m_ride->GetRider()->GetVideoFollow()->SetPosition({middle, 0, 0});
+  const float list = edge * (1 - 2 * List / m_ride->GetMainUI()->Get<Canvas>()->GetSize().x);
+  if (auto* tag = m_ride->GetTag()) tag->SetAside(std::clamp(list - Tag + middle, -Most, 0.f));
 }
 
 RideFilm& RideFilm::Begin(RideSystem& ride, Object& main) {
@@ -87,9 +93,8 @@ void RideFilm::Play() { m_film->VideoPlay(); }
 void RideFilm::SetCamera() {
   const RiderMove& rider = *m_ride->GetRider();
   BikeSmoothFollow& camera = *m_ride->GetCamera();
-  const float middle = m_ride->GetRoad().ToCameraDis;
-  PlaceCamera(rider, middle);
-  Log::Info("VideoRoadCenter: {0}", middle);
+  PlaceCamera();
+  Log::Info("VideoRoadCenter: {0}", m_ride->GetRoad().ToCameraDis);
   camera.SetVideoCamera(m_ride->GetSetting().Route);
   camera.SetTarget(rider.GetVideoFollow());
   if (m_film->GetHaveCameraData()) m_film->SetVideoCamera(camera, m_film->PlayCameraIndex);
@@ -103,7 +108,7 @@ void RideFilm::OnFixedStep() {
 /// Once rider and film have both moved: otherwise they'd be compared a frame apart.
 void RideFilm::OnLateFrame() {
   const RideFrame& now = m_ride->GetFrame();
-  if (auto* rider = m_ride->GetRider()) PlaceCamera(*rider, m_ride->GetRoad().ToCameraDis);
+  if (m_ride->GetRider()) PlaceCamera();
   if (now.Status == RideStatus::Riding || now.Status == RideStatus::Over)
     m_film->CheckPlaySpeed(now.PathIndex, now.StepThousandths, now.ShownKmh());
 }

@@ -27,6 +27,7 @@ class RideFilm : public Component {
   static void Describe(Description<RideFilm>& type);
 
  private:
+  void PlaceCamera();
   Ref<RideSystem> m_ride;
   Ref<Object> m_main;
   Ref<VideoMove> m_film;

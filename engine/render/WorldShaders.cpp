@@ -202,13 +202,20 @@ void main() {
 }
 )";
 
-// ---- Shadows on the road: a thing's place was flattened along the sun already.
+// ---- Shadows on the ground: a thing's place was flattened along the sun already. Those of people and machines lie on
+// the road. What stands beside it has grass before its shadow, which falls on that too: it's as near as the grass is
+// high.
 
 constexpr std::string_view FLAT = R"(
 void main() {
   PutInPlace();
   sunHere = own.y * SunThroughClouds(position) * (1.0 - AirTo(position).a);
   gl_Position = toClip * vec4(position, 1);
+#ifndef HAS_BONES
+  vec3 toEye = eye - position;
+  vec4 overGrass = toClip * vec4(position + toEye * min(0.35 / max(toEye.y, 0.01), 0.5), 1);
+  gl_Position.z = overGrass.z / overGrass.w * gl_Position.w;
+#endif
 }
 )";
 constexpr std::string_view DARK = R"(

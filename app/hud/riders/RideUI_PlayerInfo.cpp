@@ -164,7 +164,7 @@ Vec3 RideUI_PlayerInfo::GetCurrentTargetPos() const {
   const Vec3 head = place(*m_head);
   const AniState state = GetAniState();
   const bool isSwaying = state == AniState::ClimbDance || state == AniState::Dance || state == AniState::Ride;
-  return {isSwaying ? place(*m_model).x : head.x, head.y + m_height, 0};
+  return {(isSwaying ? place(*m_model).x : head.x) + m_aside, head.y + m_height, 0};
 }
 
 /// A head that sinks a little leaves it where it is: it shouldn't nod with every turn of the pedals.

@@ -37,6 +37,8 @@ class RideUI_PlayerInfo : public Component {
   void IsShowOrNot(bool isShown);
   /// Metres over the head.
   void SetHeight(float metres) { m_height = metres; }
+  /// Metres to the right of the head.
+  void SetAside(float metres) { m_aside = metres; }
   /// Turns to the camera and follows the head. For each frame in which the rider moves.
   void UpdateTransform();
   /// Leaves room for a tag below, in metres. It rises and sinks softly.
@@ -71,7 +73,7 @@ class RideUI_PlayerInfo : public Component {
   static constexpr float Nearest = 3.2f;           // metres to the camera, at which it has its full size
   bool m_isCompetition = false, m_hasFlag = true;  // the template has room for a flag
   Vec3 m_place{0};                                 // over the head, without its lift
-  float m_height = 0.5f, m_lift = 0, m_wantedLift = 0;
+  float m_height = 0.5f, m_aside = 0, m_lift = 0, m_wantedLift = 0;
   Ref<Object> m_model, m_head;
   Ref<Animator> m_animator;
   std::string m_gender;
