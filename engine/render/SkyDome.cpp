@@ -36,12 +36,12 @@ vec4 Paint() {
   float toward = max(dot(way, toSun), 0.0);
   c += sun * (0.05 * pow(toward, 24.0) + 0.25 * pow(toward, 300.0)) + sun * 6.0 * smoothstep(0.9994, 0.9998, toward);
 
-  if (air_.z > 0.0) {
-    vec2 cell = floor(vec2(a * 160.0 * level, uv.y * 256.0)), at = fract(vec2(a * 160.0 * level, uv.y * 256.0)) - 0.5;
-    float star = Random(cell), bright = Random(cell + 7.0);  // most are faint
+  if (air_.z > 0.0) {  // a star is one pixel of this picture: more would be a smear
+    vec2 pixel = floor(uv * vec2(2048, 512));
+    float bright = Random(pixel + 7.0);  // most are faint
     bright *= bright;
-    c += mix(vec3(0.7, 0.82, 1.0), vec3(1.0, 0.88, 0.72), Random(cell + 3.0)) *
-         (air_.z * step(0.975, star) * (0.05 + 0.9 * bright * bright * bright) * (1.0 - smoothstep(0.0, 0.45, length(at))) *
+    c += mix(vec3(0.7, 0.82, 1.0), vec3(1.0, 0.88, 0.72), Random(pixel + 3.0)) *
+         (air_.z * step(1.0 - 0.006 * level, Random(pixel)) * (0.05 + 0.9 * bright * bright * bright) *
           smoothstep(0.05, 0.3, up));
   }
 
