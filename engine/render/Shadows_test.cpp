@@ -21,9 +21,9 @@ TEST_F(Shadows, OfRidersDarkenEachPixelOnce) {
   Daylight light;
   light.SunDirection = {-1, -1, 0}, light.Clouds = 0;
   World3D world;
-  const auto shadeBeside = [&](int parts, float sun) {
+  const auto shadeBeside = [&](int parts, float sun, float grass = 0) {
     world.Begin();
-    world.Add(ground, white, PlaceAt({-50, 0, -50}));
+    world.Add(ground, white, PlaceAt({-50, grass, -50}));
     for (int i = 0; i < parts; ++i)
       world.Add(MeshBuilder().Box({2, 0.5f, 2}).Finish(), white, PlaceAt({0, 4, 0}), {.Sun = sun, .Ground = &road});
     world.Draw(target, camera, light);
@@ -35,6 +35,7 @@ TEST_F(Shadows, OfRidersDarkenEachPixelOnce) {
   EXPECT_GT(once, 0.2f);
   EXPECT_EQ(shadeBeside(5, 1), once);
   EXPECT_EQ(shadeBeside(1, 0), 1) << "under a tree there's none";
+  EXPECT_EQ(shadeBeside(1, 1, 0.3f), once) << "grass lies in it, too";
   world.ShadowDistance = 12;
   EXPECT_EQ(shadeBeside(1, 1), 1) << "it's 16 m away";
 }

@@ -92,6 +92,12 @@ check(numbers(Body)[2] == Waist, "and the other one has the waist")
 -- ---- The saddle: no higher than his legs reach, and from there down at once
 title("EDIT_BICYCLE")
 run_for(1.5)
+resize(768, 1024)
+run_for(0.5)
+picture("high window.png")
+for _, point in ipairs{"RightHandle2", "Seat"} do check(click("BikePoints/" .. point), point .. " is in a high window, too") end
+resize(1920, 1080)
+run_for(0.5)
 drag("BikePoints/Seat", 0, 60)
 run_for(0.2)
 local high <const> = call("BikePoints", "GetHipsHeight")
