@@ -103,6 +103,12 @@ TEST_F(RoomsTest, ShowsRidersToEachOtherAndBelievesNobodyForSomebodyElse) {
   EXPECT_TRUE(stranger.WaitFor([&] { return !stranger.replies.empty(); }));
   EXPECT_EQ(stranger.replies.at(0).Code, uint8_t(Code::PlayerKnockedOut));
 
+  // Who comes anew at once doesn't hear that the line before has ended, and take the new one for lost.
+  mei.statuses.clear();
+  Join(mei, SignIn("mei"));
+  ASSERT_TRUE(mei.WaitFor([&] { return mei.IsIn(); }));
+  EXPECT_THAT(mei.statuses, testing::ElementsAre(RoomStatus::Connect, RoomStatus::EncryptionEstablished));
+
   rider.events.clear();
   mei.Move({.MemberID = 1, .Rank = 9, .Distance = 120, .Speed = 33.5f, .Point = 7, .Step = 250});
   auto hasMoved = [&] {

@@ -41,6 +41,7 @@ int BeginToConnect(const std::string& address) {
 bool RoomConnection::Connect(const std::string& address, const std::string& application,
                              const std::string& customData) {
   Disconnect();
+  m_hasLeft = false;  // else the new line would seem to be lost
   const int socket = BeginToConnect(address);
   if (socket < 0) return false;
   m_line = std::make_unique<RoomLine>(socket, RoomLine::End::Client, LongestMessage);

@@ -33,7 +33,7 @@ class RoomConnection {
   void Service();
   /// An unreliable one may be dropped when the network is slow. False without a room.
   bool SendOperation(VorlixOperationCode code, Value parameters, bool isReliable);
-  /// What was sent still goes out. The status Disconnect comes with the next `Service`.
+  /// What was sent still goes out. The status Disconnect comes with the next `Service`, unless a new line has begun.
   void Disconnect();
 
  private:

@@ -53,7 +53,7 @@ void RideSystemSimulator::JoinRoom(const std::string& address, const std::string
   Value data = FromJson(ToJson(rider, JsonStyle::Plain));
   data.Set("RideID", roomId).Set("Mode", NameOfKind(kind)).Set("Section", section);
   data.Set("Token", Config::Get("service.admin"));
-  m_isInRoom = true, m_isOffline = false;
+  m_isInRoom = true, m_isOffline = m_isConnect = false;
   m_sport = sport;
   m_peer.Connect(address, "Vorlix", ToJson(data));
 }

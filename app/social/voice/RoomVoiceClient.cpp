@@ -90,7 +90,6 @@ void RoomVoiceClient::ForgetParticipants() {
   }
 }
 
-/// A line that was left says so here, before the next one begins: else the new one would seem to be lost.
 void RoomVoiceClient::Service() {
   m_connection.Service();
   if (m_isConnectDue && m_connection.MayTryAgain()) Connect();
