@@ -73,7 +73,7 @@ local DO <const> = {                                  -- looked up anew each tim
   kill = function() return kill(PLACE) end,
   start_ride = function(...) return start_ride(...) end, fetch_route = function(...) return fetch_route(...) end,
   minimize = function(...) return minimize(...) end, watch = function(...) return watch(...) end,
-  set_clock = function(...) return set_clock(...) end,
+  set_clock = function(...) return set_clock(...) end, sleep = function(...) return sleep(...) end,
   enter_lobby = function(...) return enter_lobby(...) end, enter_sprint = function() return enter_sprint() end,
   pair_trainer = function() return pair_trainer() end, pair_treadmill = function() return pair_treadmill() end,
   join_group_ride = function(...) return join_group_ride(...) end, start_group_ride = function() return start_group_ride() end,
@@ -181,6 +181,11 @@ local function drag_something()
   if thing then try("drag", thing, random(-900, 900), random(-600, 600)) end
 end
 
+local function go_back()
+  pressed = "Escape"
+  try("key", pressed)
+end
+
 local function change_devices()
   try("device", one_of{{power = random(0, 2000)}, {cadence = random(0, 200)}, {heart_rate = random(0, 220)},
                        {lost = one_of{"Sim Trainer", "Sim Power", "Sim HR"}, seconds = random(1, 60)}})
@@ -236,7 +241,7 @@ end
 
 -- Who closed the app by its own question starts it again.
 local function start_after_quitting()
-  if is_asking_to_quit() or pressed and pressed:find(STAY, 1, true) then return end
+  if is_asking_to_quit() or pressed and (pressed == "Escape" or pressed:find(STAY, 1, true)) then return end
   again("restart")
 end
 
@@ -289,6 +294,22 @@ local function go_riding()
   try("run_for", 5)
 end
 
+-- The app ends in mid-ride, and is asked to go on there.
+local function resume()
+  if not in_ride() then return end
+  again("kill")
+  if random() < 0.3 then try("sleep", one_of{0.1, 8, 24}) end
+  for _ = 1, 20 do
+    try("run_for", 1)
+    if visible("UI_Popup/WindowPopup/ButtonRoot/Button1") then break end
+  end
+  if not visible("UI_Popup/WindowPopup/ButtonRoot/Button1") then return end
+  note("asked", text("UI_Popup/WindowPopup/Message"))
+  try("click", "UI_Popup/WindowPopup/ButtonRoot/Button1")
+  try("run_for", 20)
+  note("resumed", tostring(in_ride()))
+end
+
 local lastRide = 0
 -- Whoever hasn't ridden for a while starts the app anew and goes.
 local function keep_riding()
@@ -322,11 +343,12 @@ local ACTIONS <const> = {
   {3 * RIDES, go_riding}, {2, function() try("watch", false) try("run_for", random(10, 400)) try("watch", true) end},
   {0.3, function() try("minimize", true) try("run_for", random(1, 400)) try("minimize", false) end},
   {65, press}, {10, drag_something}, {8, type_something}, {4, fill_form},
-  {6, function() try("key", one_of(KEYS)) end},
+  {6, function() try("key", one_of(KEYS)) end}, {5, go_back},
   {4, function() try("run_for", random() ^ 3 * 30) end},
-  {0.3, function() try("set_clock", one_of{-48, -3, 3, 24}) end},
+  {0.3, function() try("set_clock", one_of{-48, -3, 3, 24}) end}, {0.2, function() try("sleep", one_of{0.1, 8, 24}) end},
   {1, change_devices}, {0.5, go_out}, {0.3, function() try("resize", table.unpack(one_of(SHAPES))) end},
   {FAULTS and 1 or 0, break_service},
+  {KILLS and 0.8 * RIDES or 0, resume},
   {KILLS and 0.3 or 0, function()
     if step - lastLandmark < 50 and step - lastChange < 50 then again(one_of{"restart", "kill"}) end
   end},
