@@ -130,6 +130,8 @@ RecordField RideRecorder::GetSample() const {
   RecordField sample;
   sample.HeartRate = byte(now.HeartRateBpm);
   sample.Cadence = byte(m_ride->GetSetting().Sport == SportMode::Running ? now.StepsPerMinute : now.CadenceRpm);
+  sample.HasPower = now.HasPower();
+  sample.HasCadence = m_ride->GetSetting().Sport == SportMode::Running || now.HasCadence;
   sample.Power = uint16_t(std::clamp(now.PowerWatts, 0, 65535));
   sample.Speed = now.ShownKmh();
   sample.BloodSugar = uint16_t(std::clamp(now.GlucoseMgPerDl, 0, 65535));

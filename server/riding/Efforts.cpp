@@ -44,6 +44,7 @@ Value EffortBetween(const Mark& from, const Mark& to, const Value& activity, con
     if (sample.Time < from.time || sample.Time > to.time) continue;
     part.RawDatas.push_back(sample);
     part.RawDatas.back().Time -= float(from.time);  // blocks of normalised power begin with the stretch
+    part.RawDatas.back().HasPower = true;           // nobody is ranked higher for resting without his meter
   }
   part.Calculate();
   DateTime start = ParseDate(activity["activity_create_time"].ToText()).value_or(DateTime());

@@ -313,6 +313,7 @@ std::vector<RawGroup> ActivityDataReader::ParseRawData(ByteView samples) {
   std::vector<RawGroup> groups;
   ForEachGroup(samples, [&](std::span<const SampleField> fields) {
     RawGroup group;
+    group.HasPower = group.HasCadence = false;
     bool isSample = false;
     for (auto [tag, value] : fields) {
       isSample |= ZurovActivityData::HasRecordToStore(tag);
@@ -325,6 +326,7 @@ std::vector<RawGroup> ActivityDataReader::ParseRawData(ByteView samples) {
           break;
         case SampleTag::Cadence:
           group.Cadence = uint8_t(value);
+          group.HasCadence = true;
           break;
         case SampleTag::Distance:
           group.Distance = float(value);
@@ -334,6 +336,7 @@ std::vector<RawGroup> ActivityDataReader::ParseRawData(ByteView samples) {
           break;
         case SampleTag::Power:
           group.Power = uint16_t(value);
+          group.HasPower = true;
           break;
         case SampleTag::Segment:
           group.Segment = uint8_t(value);

@@ -4,6 +4,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstring>
 #include <fstream>
 
@@ -98,9 +99,13 @@ void RecordFileIO::SetRawDataForEquipmentChange(const RecordField& data) {
 }
 
 void RecordFileIO::PutGroup(const RecordField& data, std::initializer_list<SampleTag> fields) {
+  auto isKnown = [&](SampleTag field) {
+    return (field != Power || data.HasPower) && (field != Cadence || data.HasCadence);
+  };
   AppendWriter();
-  SetRecordHeadCount(uint8_t(fields.size()));
-  for (SampleTag field : fields) PutField(data, field);
+  SetRecordHeadCount(uint8_t(std::ranges::count_if(fields, isKnown)));
+  for (SampleTag field : fields)
+    if (isKnown(field)) PutField(data, field);
   CloseWriter();
 }
 

@@ -26,7 +26,8 @@ struct RecordField {
   std::string Equipment;
   int64_t Timestamp = 0;  // Unix milliseconds
   uint16_t BloodSugar = 0;
-  float TotalTime = 0;  // s, without pauses
+  float TotalTime = 0;                      // s, without pauses
+  bool HasPower = true, HasCadence = true;  // what no sensor told is left out
   static void Describe(Description<RecordField>&);
 };
 

@@ -23,40 +23,49 @@ void Walk(const std::vector<RawGroup>& samples, F use) {
   }
 }
 
-template <class T>
-void Widen(T& min, T& max, T value) {
-  min = std::min(min, value);
-  max = std::max(max, value);
-}
-
-/// What is never 0 leaves its range to what was measured.
-template <class T>
-void WidenMeasured(T& min, T& max, T value) {
-  if (value <= 0) return;
-  min = min > 0 ? std::min(min, value) : value;
-  max = std::max(max, value);
-}
+// Whether a sample holds what was measured. No heart beats 0 times a minute, and nobody's blood has no sugar: the strap
+// was out of reach, or the monitor silent. Riders roll without a turn of the pedals, but nobody runs without a step.
+bool HasPower(const RawGroup& sample) { return sample.HasPower; }
+bool HasCadence(const RawGroup& sample) { return sample.HasCadence; }
+bool HasSteps(const RawGroup& sample) { return sample.Cadence > 0; }
+bool HasPulse(const RawGroup& sample) { return sample.Pulses > 0; }
+bool HasBlood(const RawGroup& sample) { return sample.BloodSugar > 0; }
+bool Always(const RawGroup&) { return true; }
 
 template <class T>
 double Area(T RawGroup::*value, const RawGroup& from, const RawGroup& to, double seconds) {
   return seconds * (double(from.*value) + to.*value) / 2;
 }
 
-/// No heart beats 0 times a minute, and nobody's blood has no sugar: the strap was out of reach, or the monitor silent.
+/// Least, most and mean, over the time in which the value was measured.
 template <class T>
-bool IsMeasured(T RawGroup::*value, const RawGroup& from, const RawGroup& to) {
-  return from.*value > 0 && to.*value > 0;
-}
+class Figures {
+ public:
+  T Min{}, Max{};
 
-/// Over the time in which the value was measured.
-struct MeasuredMean {
-  double sum = 0, seconds = 0;
-
-  template <class T>
-  void Add(T RawGroup::*value, const RawGroup& from, const RawGroup& to, double duration) {
-    if (IsMeasured(value, from, to)) sum += Area(value, from, to, duration), seconds += duration;
+  Figures(T RawGroup::*value, bool (*isMeasured)(const RawGroup&), const RawGroup& first)
+      : m_value(value), m_isMeasured(isMeasured) {
+    See(first);
   }
-  double Get() const { return Ratio(sum, seconds); }
+  void Add(const RawGroup& from, const RawGroup& to, double seconds) {
+    See(to);
+    if (m_isMeasured(from) && m_isMeasured(to)) m_sum += Area(m_value, from, to, seconds), m_seconds += seconds;
+  }
+  double Mean() const { return Ratio(m_sum, m_seconds); }
+
+ private:
+  void See(const RawGroup& sample) {
+    if (!m_isMeasured(sample)) return;
+    const T value = sample.*m_value;
+    Min = m_isKnown ? std::min(Min, value) : value;
+    Max = m_isKnown ? std::max(Max, value) : value;
+    m_isKnown = true;
+  }
+
+  T RawGroup::*m_value;
+  bool (*m_isMeasured)(const RawGroup&);
+  bool m_isKnown = false;
+  double m_sum = 0, m_seconds = 0;
 };
 
 }  // namespace
@@ -67,40 +76,24 @@ bool SampleStatistics::CalculateCommon(bool isRun) {
     return false;
   }
   const RawGroup& first = RawDatas.front();
-  MinPower = MaxPower = first.Power;
-  MinPulse = MaxPulse = first.Pulses;
-  MinCadence = MaxCadence = first.Cadence;
-  MinSpeed = MaxSpeed = first.Speed;
-  MinBlood = MaxBlood = first.BloodSugar;
-  MinAltitudes = MaxAltitudes = first.Elevation;
-
   const RawGroup* last = &first;
-  double power = 0, cadence = 0, speed = 0;
-  MeasuredMean pulse, steps, blood;
+  Figures power(&RawGroup::Power, HasPower, first), blood(&RawGroup::BloodSugar, HasBlood, first);
+  Figures pulse(&RawGroup::Pulses, HasPulse, first), cadence(&RawGroup::Cadence, isRun ? HasSteps : HasCadence, first);
+  Figures speed(&RawGroup::Speed, Always, first), altitude(&RawGroup::Elevation, Always, first);
   Walk(RawDatas, [&](auto& from, auto& to, double seconds) {
-    Widen(MinPower, MaxPower, to.Power);
-    WidenMeasured(MinPulse, MaxPulse, to.Pulses);
-    isRun ? WidenMeasured(MinCadence, MaxCadence, to.Cadence) : Widen(MinCadence, MaxCadence, to.Cadence);
-    Widen(MinSpeed, MaxSpeed, to.Speed);
-    WidenMeasured(MinBlood, MaxBlood, float(to.BloodSugar));
-    Widen(MinAltitudes, MaxAltitudes, to.Elevation);
-    power += Area(&RawGroup::Power, from, to, seconds);
-    pulse.Add(&RawGroup::Pulses, from, to, seconds);
-    cadence += Area(&RawGroup::Cadence, from, to, seconds);
-    steps.Add(&RawGroup::Cadence, from, to, seconds);
-    speed += Area(&RawGroup::Speed, from, to, seconds);
-    blood.Add(&RawGroup::BloodSugar, from, to, seconds);
+    power.Add(from, to, seconds), blood.Add(from, to, seconds);
+    pulse.Add(from, to, seconds), cadence.Add(from, to, seconds);
+    speed.Add(from, to, seconds), altitude.Add(from, to, seconds);
     last = &to;
   });
   Duration = last->Time - first.Time;
   Distance = last->Distance - first.Distance;
-  double duration = Duration;
-  AvgPower = uint16_t(RoundToInt(Ratio(power, duration)));
-  AvgPulse = uint8_t(RoundToInt(pulse.Get()));
-  // Riders roll without a turn of the pedals, but nobody runs without a step: the foot pod was silent.
-  AvgCadence = uint8_t(RoundToInt(isRun ? steps.Get() : Ratio(cadence, duration)));
-  AvgSpeed = float(Ratio(speed, duration));
-  AvgBlood = float(blood.Get());
+  MinPower = power.Min, MaxPower = power.Max, AvgPower = uint16_t(RoundToInt(power.Mean()));
+  MinPulse = pulse.Min, MaxPulse = pulse.Max, AvgPulse = uint8_t(RoundToInt(pulse.Mean()));
+  MinCadence = cadence.Min, MaxCadence = cadence.Max, AvgCadence = uint8_t(RoundToInt(cadence.Mean()));
+  MinSpeed = speed.Min, MaxSpeed = speed.Max, AvgSpeed = float(speed.Mean());
+  MinBlood = blood.Min, MaxBlood = blood.Max, AvgBlood = float(blood.Mean());
+  MinAltitudes = altitude.Min, MaxAltitudes = altitude.Max;
   return true;
 }
 
@@ -113,7 +106,7 @@ void ZurovActivityData::Calculate() {
 
 void ZurovActivityData::CalculatePower() {
   ELGain = 0;
-  double work = 0, blockStart = 0, block = 0, blocks = 0;
+  double work = 0, measured = 0, blockStart = 0, block = 0, blocks = 0;
   int blockCount = 0;
   float end = RawDatas.front().Time;
   auto closeBlock = [&] {
@@ -124,9 +117,11 @@ void ZurovActivityData::CalculatePower() {
   };
   Walk(RawDatas, [&](auto& from, auto& to, double seconds) {
     ELGain += std::max(0.f, to.Elevation - from.Elevation);
-    work += Area(&RawGroup::Power, from, to, seconds);
-    block += seconds * to.Power;
     end = to.Time;
+    if (!HasPower(from) || !HasPower(to)) return void(blockStart += seconds);
+    work += Area(&RawGroup::Power, from, to, seconds);
+    measured += seconds;
+    block += seconds * to.Power;
     if (end - blockStart >= NP_TIME) closeBlock();
   });
   if (blockCount == 0 && block > 0) closeBlock();  // a sprint in the last seconds isn't a block of its own
@@ -139,7 +134,7 @@ void ZurovActivityData::CalculatePower() {
   VI = Ratio(float(NP), float(AvgPower));
   double intensity = Ratio(double(NP), double(FTP));
   IF = float(intensity);
-  TSS = float(intensity * Ratio(double(Duration) * NP * 100, FTP * 3600.0));
+  TSS = float(intensity * Ratio(measured * NP * 100, FTP * 3600.0));
 }
 
 void ZurovActivityData::CalculateDrift() {
@@ -147,7 +142,7 @@ void ZurovActivityData::CalculateDrift() {
   float half = RawDatas.front().Time + Duration / 2;
   double power[2] = {}, pulse[2] = {};
   Walk(RawDatas, [&](auto& from, auto& to, double seconds) {
-    if (!IsMeasured(&RawGroup::Pulses, from, to)) return;
+    if (!HasPulse(from) || !HasPulse(to) || !HasPower(from) || !HasPower(to)) return;
     bool isSecond = to.Time >= half;
     power[isSecond] += Area(&RawGroup::Power, from, to, seconds);
     pulse[isSecond] += Area(&RawGroup::Pulses, from, to, seconds);
@@ -162,18 +157,18 @@ struct SampleStatistics::Line {
   std::vector<Vec2>* points;
   float (*value)(const RawGroup&);
   float min, range;
-  bool isNeverZero = false;  // while it's measured
+  bool (*isMeasured)(const RawGroup&) = Always;
   double sum = 0, seconds = 0;
 
   void Take(const RawGroup& sample, double duration) {
-    if (isNeverZero && value(sample) <= 0) return;
+    if (!isMeasured(sample)) return;
     sum += duration * value(sample);
     seconds += duration;
   }
   /// A point for what was taken since the last one.
   void Close(float x, const RawGroup& sample) {
+    const bool isGap = seconds <= 0 && !isMeasured(sample);
     const double mean = seconds > 0 ? sum / seconds : value(sample);
-    const bool isGap = isNeverZero && mean <= 0;
     points->push_back({x, isGap ? NAN : range > 0 ? float((mean - min) / range) : 1});
     sum = seconds = 0;
   }
@@ -181,12 +176,13 @@ struct SampleStatistics::Line {
 
 std::vector<SampleStatistics::Line> SampleStatistics::AllLines(bool isRun) {
   return {
-      {&Powers, [](auto& s) { return float(s.Power); }, float(MinPower), float(MaxPower - MinPower)},
-      {&Pulses, [](auto& s) { return float(s.Pulses); }, float(MinPulse), float(MaxPulse - MinPulse), true},
-      {&Cadences, [](auto& s) { return float(s.Cadence); }, float(MinCadence), float(MaxCadence - MinCadence), isRun},
+      {&Powers, [](auto& s) { return float(s.Power); }, float(MinPower), float(MaxPower - MinPower), HasPower},
+      {&Pulses, [](auto& s) { return float(s.Pulses); }, float(MinPulse), float(MaxPulse - MinPulse), HasPulse},
+      {&Cadences, [](auto& s) { return float(s.Cadence); }, float(MinCadence), float(MaxCadence - MinCadence),
+       isRun ? HasSteps : HasCadence},
       {&Speeds, [](auto& s) { return s.Speed; }, MinSpeed, MaxSpeed - MinSpeed},
       {&Altitudes, [](auto& s) { return s.Elevation; }, MinAltitudes, MaxAltitudes - MinAltitudes},
-      {&Bloods, [](auto& s) { return float(s.BloodSugar); }, MinBlood, MaxBlood - MinBlood, true},
+      {&Bloods, [](auto& s) { return float(s.BloodSugar); }, MinBlood, MaxBlood - MinBlood, HasBlood},
   };
 }
 

@@ -21,6 +21,7 @@ struct RawGroup {
   int32_t FlagSerial = 0;
   float Time = 0;  // s ridden since the start
   uint16_t BloodSugar = 0;
+  bool HasPower = true, HasCadence = true;  // false while their sensor was lost: who rolls has a true 0
 };
 
 /// What rides and runs have in common.

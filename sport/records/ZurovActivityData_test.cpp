@@ -101,6 +101,25 @@ TEST(ActivityStatisticsTest, WhatWasOutOfReachDoesNotCount) {
   EXPECT_TRUE(std::ranges::none_of(data.Cadences, [](Vec2 point) { return std::isnan(point.y); }));
 }
 
+TEST(ActivityStatisticsTest, ALostMeterIsAGapAndWhoRollsHasAZero) {
+  ZurovActivityData data;
+  data.FTP = 200;
+  for (int t = 0; t <= 500; ++t) {
+    data.RawDatas.push_back(At(float(t), t < 100 || t > 200 ? 200 : 0));
+    data.RawDatas.back().HasPower = t < 100 || t > 200;
+    data.RawDatas.back().Cadence = t < 250 ? 90 : 0;
+  }
+  data.Calculate();
+  data.DataToVector();
+  EXPECT_EQ(data.MinPower, 200);
+  EXPECT_EQ(data.AvgPower, 200);
+  EXPECT_EQ(data.NP, 200);
+  EXPECT_NEAR(data.TSS, 398 / 36.0, 0.01) << "for what was measured";
+  EXPECT_TRUE(std::isnan(data.Powers[150].y));
+  EXPECT_EQ(data.AvgCadence, 45);
+  EXPECT_EQ(data.Cadences[400].y, 0);
+}
+
 TEST(ActivityStatisticsTest, SkipsWhatGoesBackInTimeAndRoundsToEven) {
   ZurovActivityData data;
   data.RawDatas = {At(0, 180), At(10, 181), At(8, 900), At(20, 180)};
