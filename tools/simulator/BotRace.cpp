@@ -143,7 +143,8 @@ float BotRace::DurationOf(const RideSystemSimulator& rider) const {
 
 float BotRace::PassStartTime() const {
   const auto start = GetStartTime();
-  return m_isOverStartTime && start ? float(ServerUTCNow().SecondsSince(*start)) : 0;
+  if (!m_isOverStartTime || !start) return 0;
+  return float(ServerUTCNow().UnixMilliseconds() - start->UnixMilliseconds()) / 1000;  // as it's recorded
 }
 
 bool BotRace::HasEveryoneFinished() const {
