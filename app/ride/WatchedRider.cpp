@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/core/MemberInfo.h"
 #include "app/hud/RideUI_CompetitionInfo.h"
 #include "app/hud/riders/RideUI_CompetitionRiderList.h"
 #include "app/hud/riders/RiderLists.h"
@@ -43,7 +44,7 @@ void WatchedRider::Watch(const RidePanel& list, bool isLeft, int member) {
   else
     place.SetPosition(beside.GetPosition() + Vec2(isLeft ? inwards : -inwards, isWaiting ? -CountDown : 0));
   m_member = member;
-  m_remove->SetActive(m_mode->MayRemoveRiders());
+  m_remove->SetActive(m_mode->MayRemoveRiders() && member != MemberInfo::ID());
   m_row = EventSystem::GetSelected();
   Get<UI_ShowPlayerData>()->Open();
   Show();

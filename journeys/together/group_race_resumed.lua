@@ -8,6 +8,9 @@ run_for(61)
 start_group_ride()
 skip_until(function() return now().MayMove end, 200)
 run_for(20)
+click("UI_CompetitionRiderList/obj_Top10/Row 1/btn_row")
+run_for(0.5)
+check(visible("UI_ShowPlayerData") and not visible("UI_ShowPlayerData/btn_Remove"), "nobody removes himself")
 local function panels()
   local shown = {}
   for _, panel in ipairs{"UI_CompetitionRiderList", "UI_GRTTRiderList", "UI_SegmentRecord"} do
