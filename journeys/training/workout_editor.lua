@@ -92,7 +92,7 @@ click(strip .. "1/btn_Copy")
 run_for(0.5)
 check(text("UI_ERG_CreateLesson/DATA_HEAD_DURATION/value") == "01:08:00", "twice the intervals")
 picture("copied.png")
-click("UI_ERG_CreateLesson/BTN_LABEL_CANCEL")
+key("Escape")  -- as its cross does: what was changed isn't lost unasked
 answer(1)
 run_for(0.5)
 click("UI_ERG_DetailPage/BTN_LABEL_BACK")
