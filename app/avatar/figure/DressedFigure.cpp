@@ -494,6 +494,14 @@ void RandomAniState::OnStateEnter(Animator& animator) {
   if (OpenRandomAnim) animator.SetInteger("random", int((dice >> 8) % 100));
 }
 
+void DressedFigure::ShowPart(int slot, bool isSeen) {
+  auto* part = GetObject().Find("oModel/Mesh/" + NameOfSlot(slot));
+  auto* shape = part ? part->Get<PartRenderer>() : nullptr;
+  if (!shape || shape->IsEnabled() == isSeen) return;
+  shape->SetEnabled(isSeen);
+  Renew();
+}
+
 void FullBodyIK::Describe(Description<FullBodyIK>&) {}
 void DressedFigure::Describe(Description<DressedFigure>& type) {
   type.Base<Model>().Offers<&DressedFigure::IsFine, &DressedFigure::Renew>();

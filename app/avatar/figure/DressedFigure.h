@@ -17,6 +17,8 @@ class DressedFigure : public Model {
   bool FadesNearEye = false;
   /// Something on it has changed: it's put together anew before it's drawn next.
   void Renew() { m_isStale = true; }
+  /// For who looks at what's under it: he still wears it.
+  void ShowPart(int slot, bool isSeen);
 
   /// As the figure sees itself: arms, hands and bicycle, and the whole shadow.
   virtual void SetOwnEyes(bool isOn) { m_hasOwnEyes = isOn, m_isStale = true; }

@@ -119,13 +119,15 @@ void EquipmentManager::ShowRider() {
   m_page->SetPlayerTexture(preview->AvatarTexture(), RoleLook->GetObject());
 }
 
-/// What's chosen there is seen from close by; clothes that cover half of him need all of him.
+/// What's chosen there is seen from close by; clothes that cover half of him need all of him. A headband is under the
+/// helmet.
 void EquipmentManager::LookAtSlot(int slot) {
   using enum GameEM::EM_RolePart;
   auto& player = AvatarPlayerSystem::Instance().m_UI_AvatarPlayer;
   auto* eye = player && player->AvatarCamera ? player->AvatarCamera->Get<FigureCamera>() : nullptr;
   auto* animator = RoleLook ? RoleLook->Get<Animator>() : nullptr;
   if (!eye || !animator) return;
+  if (auto* figure = RoleLook->Get<DressedFigure>()) figure->ShowPart(int(helmet), slot != int(headband));
   const auto follow = [&](Object* part, float distance) { part ? eye->Follow(*part, distance) : eye->ResetTarget(); };
   switch (GameEM::EM_RolePart(slot)) {
     case helmet:
@@ -139,7 +141,7 @@ void EquipmentManager::LookAtSlot(int slot) {
     case shoes:
       return follow(animator->GetBone(HumanBone::RightFoot), 1.7f);
     case bike:
-      return follow(animator->GetBone(HumanBone::RightLowerLeg), 2.9f);
+      return follow(animator->GetBone(HumanBone::RightLowerLeg), 3.2f);
     default:
       return eye->ResetTarget();
   }

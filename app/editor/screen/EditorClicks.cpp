@@ -87,14 +87,14 @@ void UI_EditorV5::CallBack_OnClickMenuBtn(const ccData& value) {
   ShowGroups(*menu);
 }
 
-/// While its colour is chosen, nothing lies over it.
+/// While its colour is chosen, nothing lies over it. A headband is under the helmet.
 void UI_EditorV5::ShowHair(const EnumTypeDT& menu) {
   const auto* colours = SCTools::f_GetMenuDTForEnum(int(hair_color));
   const bool isSeen = colours && (&menu == colours || std::to_string(menu.iData) == colours->szData3);
-  for (auto slot : {helmet, headband})
-    if (auto* part = _RoleControl->Find("oModel/Mesh/" + NameOfSlot(int(slot))))
-      if (auto* shape = part->Get<PartRenderer>()) shape->SetEnabled(!isSeen);
-  if (auto* figure = _RoleControl->Get<DressedFigure>()) figure->Renew();
+  auto* figure = _RoleControl->Get<DressedFigure>();
+  if (!figure) return;
+  figure->ShowPart(int(helmet), !isSeen && menu.iData != int(headband));
+  figure->ShowPart(int(headband), !isSeen);
 }
 
 /// Somebody who's measured stands, who gets another bicycle sits on it, and keeps still while points are dragged.
