@@ -203,7 +203,7 @@ void RideRecorder::SaveRideInfo() const {
   ride.MovedMetres = now.MovedMetres;
   ride.RecordSeconds = now.RecordSeconds;
   ride.ActivityPath = C_PlayerRecord::GetRecordPath();
-  ride.LastTime = Clock::UtcNow();
+  ride.LastTime = m_ride->GetMode()->ServerUTCNow();  // a computer that dies may come back with another clock
 
   auto keep = [](std::optional<std::string> shown, std::string& rows, const SegmentRecordPtr& record,
                  std::string& current) {

@@ -8,7 +8,6 @@
 #include "app/service/VorlixGaming.h"
 #include "app/ui/dialogs/UI_Popup.h"
 #include "app/world/routes/VorlixRoute.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/net/Settings.h"
 #include "sport/ride/RideSnapshot.h"
@@ -28,7 +27,9 @@ static std::shared_ptr<RideSnapshot> ReadUnfinishedRide() {
   return nullptr;
 }
 
-static double MinutesSince(const RideSnapshot& ride) { return Clock::UtcNow().SecondsSince(ride.LastTime) / 60; }
+static double MinutesSince(const RideSnapshot& ride) {
+  return VorlixGaming::ServerUTCNow().SecondsSince(ride.LastTime) / 60;
+}
 static bool HasEnded(const RideSnapshot& ride) { return ride.EndTime && VorlixGaming::ServerUTCNow() >= *ride.EndTime; }
 
 std::shared_ptr<const RideSnapshot> VorlixSystem::GetUnfinishedRide(const std::string& rideID) const {

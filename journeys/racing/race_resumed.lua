@@ -29,6 +29,7 @@ answer(1)
 wait_until(function() return now().IsRecording end, 60)
 check(math.abs(now().DistanceMetres - before.DistanceMetres) < 40, "he's where he was: " .. now().DistanceMetres)
 device{power = 60}
+set_clock(-5)  -- it's right again when the computer comes back
 run_for(10)
 before = now()
 kill()
