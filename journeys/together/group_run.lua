@@ -34,6 +34,9 @@ check(math.abs(now().DistanceMetres - before.DistanceMetres) < 40, "he's where h
 device{lost = "Sim Foot Pod", seconds = 60}
 skip_until(function() return now().RemainingMetres < 30 end, 1200)
 wait_for("UI_ArenaFinishPopup", 120)
+key("Escape")
+run_for(0.5)
+check(visible("UI_ArenaFinishPopup") and not visible("UI_Popup/WindowPopup"), "it asks where to go, and waits")
 run_for(1)
 picture("finish.png")
 click("UI_ArenaFinishPopup/WindowPopup/btn_Right")
