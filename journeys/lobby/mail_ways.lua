@@ -20,6 +20,9 @@ click(Buttons .. "btn_Left")
 wait_for("UI_GroupRideDetail", 10)
 settle()
 picture("ride.png")
+click("UI_GroupRideDetail/Panel/Btn_Join")
+wait_for("UI_GroupRideDetail/JoineTag", 10)
+settle()
 click("UI_GroupRideDetail/Btn_Back")
 run_for(1)
 click("UI_GroupRideHome/Btn_Back")
@@ -46,7 +49,7 @@ run_for(1)
 click("Page_Avatar/Btn_Back")
 wait_for("UI_Menu", 10)
 
--- A week later he's asked anew, and the old invitation leads to a ride that's over.
+-- A week later he's asked anew by whom he said yes to, and an old invitation leads to a ride that's over.
 sleep(24 * 7)
 run_for(31)
 for row, button in pairs{[""] = "Btn_Join", ["#3"] = "Btn_Start"} do

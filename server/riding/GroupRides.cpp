@@ -53,7 +53,8 @@ Value WorkoutRideOf(Call& call, const Value& ride) {
                         {"gr_members", RidersOf(call, ride)}});
 }
 
-/// The topic names who planned the ride. Where it can still be seen, the app makes a button of its address.
+/// The topic names who planned the ride. Where it can still be seen, the app makes a button of its address. What was
+/// said of it before in the same words goes: who changes a plan five times sends one mail.
 void SendRideMail(Call& call, const Value& ride, int64_t rider, const char* topic, const char* text, bool hasPlace) {
   const std::string founder =
       call.data.Cell("SELECT member_display_name FROM members WHERE member_id = ?", {ride["gr_founder"]}).ToText();
@@ -64,6 +65,7 @@ void SendRideMail(Call& call, const Value& ride, int64_t rider, const char* topi
     head.Set(language, Say(language, topic, founder, TitleOf(call, ride, language)));
     body.Set(language, ServiceText(language, text) + (hasPlace ? place : ""));
   }
+  if (hasPlace) call.data.Run("DELETE FROM mails WHERE Receiver = ? AND Body = ?", {rider, body});
   SendMail(call.data, call.now, rider, "GroupRide", head, body, {ride["gr_founder"].ToInteger(), founder});
 }
 
@@ -129,7 +131,8 @@ void Invite(Call& call, const Value& ride, const Value& guests) {
 
 /// What its riders have said yes to.
 std::string AgreedOn(const Value& ride) {
-  return ride["gr_join_time"].ToText() + ride["gr_start_time"].ToText() + ride["workout_id"].ToText() +
+  return ride["gr_sport"].ToText() + ride["gr_join_time"].ToText() + ride["gr_start_time"].ToText() +
+         ride["workout_id"].ToText() +
          ToJson(FromValue<GroupRideRouteTarget>(ride["gr_route_target"]), JsonStyle::Plain);
 }
 
@@ -343,7 +346,8 @@ std::optional<PastCourse> AddGroupRide(Call& call, const Value& plan) {
   return PastCourse{CourseOfGroupRide(ride), route, last};
 }
 
-// The ride that has begun hands its repetition on to the next one, and the same people are asked anew.
+// The ride that has begun hands its repetition on to the next one, with the same people. A mail asks those who said
+// yes: whoever left the last one unanswered finds the next among his group rides.
 void RepeatGroupRides(Call& call) {
   Database& data = call.data;
   const DateTime now = call.now;
@@ -365,9 +369,10 @@ void RepeatGroupRides(Call& call) {
     data.Run("INSERT INTO group_riders SELECT ?1, member_id, member_id = ?2 FROM group_riders WHERE gr_id = ?3",
              {id, ride["gr_founder"], last});
     ride.Set("gr_id", id);
-    for (const Value& guest :
-         data.Rows("SELECT member_id FROM group_riders WHERE gr_id = ? AND NOT is_accept", {id}).Items())
-      SendInvitation(call, ride, guest["member_id"].ToInteger());
+    const Value riders =
+        data.Rows("SELECT member_id FROM group_riders WHERE gr_id = ? AND is_accept AND member_id <> ?",
+                  {last, ride["gr_founder"]});
+    for (const Value& rider : riders.Items()) SendInvitation(call, ride, rider["member_id"].ToInteger());
   }
 }
 

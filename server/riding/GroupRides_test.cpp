@@ -51,7 +51,7 @@ TEST_F(GroupRidesTest, PlansRidesTogether) {
   EXPECT_EQ(list(mei, "Started")["total_groups"], Value(1));
   const std::string again = list(mei, "Scheduled")["gr_data"].At(0)["gr_id"].ToText();
   EXPECT_THAT(mei.Ask("GET", "/inboxs/0").body, HasSubstr("vorlix://groupride/" + again + "/Challenge"))
-      << "she's asked each time";
+      << "she said yes to the last one";
   Value second = Value(plan).Set("gr_title", "Second").Set("gr_start_time", "2025-03-31 17:20:00.0000");
   second.Set("gr_sport", "Running");
   second.Remove("gr_repeat");
@@ -71,6 +71,23 @@ TEST_F(GroupRidesTest, PlansRidesTogether) {
   EXPECT_EQ(app.Ask("GET", "/groupride/challenge/" + next).code, 404);
 }
 
+TEST_F(GroupRidesTest, AsksAgainWhoSaidYes) {
+  SetClock("2025-03-01 08:00:00");
+  App mei(service.Address(), "tablet");
+  mei.SignIn("mei", "ride1234");
+  app.SignIn("jonas", "ride1234");
+  const std::string plan = R"({"gr_title":"Weekly","gr_access":"Public","gr_mode":"Challenge","gr_sport":"Cycling",
+    "gr_start_time":"2025-03-02 18:00:00.0000","gr_end_time":"2025-03-02 19:00:00.0000","gr_repeat":"Week",
+    "gr_route_target":{"gr_route_id":"hill01","competition_type":"ITT","gr_end_segment":-1,"gr_loop_count":2}})";
+  const std::string id = app.Ask("PUT", "/groupride/challenge/create/", plan).data["gr_info"]["gr_id"].ToText();
+  mei.Ask("PUT", "/groupride/" + id, id);
+  const size_t before = mei.Ask("GET", "/inboxs/0").data.Size();
+  for (const char* time : {"2025-03-02 18:30:00", "2025-03-09 18:30:00"}) {
+    SetClock(time);
+    EXPECT_EQ(mei.Ask("GET", "/inboxs/0").data.Size(), before + 1) << "she hasn't answered the second time";
+  }
+}
+
 TEST_F(GroupRidesTest, TellsRidersWhatBecomesOfThePlan) {
   SetClock("2025-03-01 08:00:00");
   App mei(service.Address(), "tablet");
@@ -85,11 +102,14 @@ TEST_F(GroupRidesTest, TellsRidersWhatBecomesOfThePlan) {
   auto mails = [&] { return mei.Ask("GET", "/inboxs/0").body; };
   plan.Set("gr_title", "2 laps"), update();
   EXPECT_THAT(mails(), testing::Not(HasSubstr("2 laps"))) << "it's the same ride";
-  plan.Set("gr_start_time", "2025-03-02 18:30:00.0000"), update();
+  plan.Set("gr_sport", "Running"), update();
   EXPECT_THAT(mails(), testing::AllOf(HasSubstr("Jonas Berg has changed the plan: 2 laps"),
                                       HasSubstr("vorlix://groupride/" + id + "/Challenge")));
+  plan.Set("gr_title", "Two late laps").Set("gr_start_time", "2025-03-02 18:30:00.0000"), update();
+  EXPECT_THAT(mails(), testing::AllOf(HasSubstr("plan: Two late laps"), testing::Not(HasSubstr("plan: 2 laps"))))
+      << "the last word is enough";
   app.Ask("DELETE", "/groupride/" + id);
-  EXPECT_THAT(mails(), HasSubstr("Jonas Berg has called it off: 2 laps"));
+  EXPECT_THAT(mails(), HasSubstr("Jonas Berg has called it off: Two late laps"));
   EXPECT_THAT(app.Ask("GET", "/inboxs/0").body, testing::Not(HasSubstr("called it off"))) << "he knows";
 }
 
