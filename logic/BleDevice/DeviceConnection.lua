@@ -58,7 +58,12 @@ local function AskForFirmware(registry)
   if asked[version] then return end
   asked[version] = true
   local function Nothing() end
-  DeviceConnection.AskMaker(device, Nothing, Nothing, function() asked[version] = nil end)
+  DeviceConnection.AskMaker(device, Nothing, Nothing, function()
+    start(function()
+      wait(10)  -- the network may come back
+      asked[version] = nil
+    end)
+  end)
 end
 
 -- Roles whose device of an earlier ride could be here and isn't.

@@ -66,6 +66,10 @@ Step VorlixRoute::UpdateRoutes(Action<bool> action) {
                                       {});
     co_await request;
   }
+  // Without a network nobody knows whether what's here is the latest, but it can be ridden.
+  for (auto& route : m_Routes)
+    if (!*isMerged && route->Branch >= 0 && route->ResourceStatus == RouteStatus::NotDownload)
+      route->ResourceStatus = RouteStatus::NeedUpdate;
   action(*isMerged);
 }
 

@@ -133,6 +133,10 @@ TEST_F(VorlixRoutes, AFreshInstallationFetchesTheDefaultRoute) {
   ASSERT_EQ(routes->GetRoutes().size(), 1u);
   EXPECT_EQ(routes->GetRoute("hill")->ResourceStatus, RouteStatus::NotDownload);
   EXPECT_EQ(routes->GetRoute("hill")->Branch, 3);
+  const std::string offer = std::exchange(files["routes/v2/on/Linux"], "");
+  RunUntil([&, asking = StartOn(*routes, routes->UpdateRoutes({}))] { return !asking.IsRunning(); });
+  EXPECT_EQ(routes->GetRoute("hill")->ResourceStatus, RouteStatus::NeedUpdate) << "it can be ridden without a network";
+  files["routes/v2/on/Linux"] = offer;
   files["moved/record.json"] = std::exchange(files["hill/3/record.json"], "");
   files["routes/v2/on/Linux"] = Replace(files["routes/v2/on/Linux"], "hill/3", "moved");
   EXPECT_THAT(GetDownloadSize(routes->GetRoute("hill")).files, IsEmpty());
