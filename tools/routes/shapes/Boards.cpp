@@ -30,10 +30,11 @@ SceneMesh FlagOf(float low, float high, float (*pole)(float up), float (*edge)(f
       b.Picture({at(row, column), at(row + 1, column), at(row + 1, column + 1), at(row, column + 1)},
                 {uv(row, column), uv(row + 1, column), uv(row + 1, column + 1), uv(row, column + 1)}, Plain);
   const size_t printed = b.Vertices().size();
-  b.Cone({pole(0), -0.3f, 0}, 0.035f, {pole(0), low, 0}, 0.03f, 4, Dark);
+  constexpr float Below = -0.06f;  // what a slope needs; on a film no ground hides the rest
+  b.Cone({pole(0), Below, 0}, 0.035f, {pole(0), low, 0}, 0.03f, 4, Dark);
   for (int row = 0; row < Rows; ++row)
     b.Cone(at(row, 0), 0.03f - 0.002f * float(row), at(row + 1, 0), 0.028f - 0.002f * float(row), 4, Dark);
-  b.Cone({pole(0), -0.3f, 0}, 0.24f, {pole(0), 0.05f, 0}, 0.22f, 8, Steel);
+  b.Cone({pole(0), Below, 0}, 0.24f, {pole(0), 0.05f, 0}, 0.22f, 8, Steel);
   b.Cone({pole(0), 0.05f, 0}, 0.22f, {pole(0), 0.1f, 0}, 0, 8, Steel);
   LeavePlain(b, printed);
   return b.Done();
@@ -76,6 +77,7 @@ SceneMesh RoadMirror() {
 }
 
 SceneMesh BoardOnFeet() {
+  constexpr float Below = -0.2f;  // as at a flag, but one end may stand lower
   constexpr float Half = 1.3f, Low = 0.28f, High = 1.28f, Thick = 0.035f;
   ModelBuilder b("board");
   Print(b, {-Half, Low, -Thick}, {-Half, High, -Thick}, {Half, High, -Thick}, {Half, Low, -Thick});
@@ -85,8 +87,8 @@ SceneMesh BoardOnFeet() {
   b.Box({-Half - Rim, High, -Thick - 0.01f}, {Half + Rim, High + Rim, Thick + 0.01f}, Steel);
   b.Box({-Half - Rim, Low - Rim, -Thick - 0.01f}, {Half + Rim, Low, Thick + 0.01f}, Steel, true);
   for (float x : {-Half, Half}) {
-    b.Box({x - Rim, -0.3f, -Thick - 0.01f}, {x + Rim, High, Thick + 0.01f}, Steel);
-    b.Box({x - Rim, -0.3f, -0.42f}, {x + Rim, 0.06f, 0.42f}, Dark);
+    b.Box({x - Rim, Below, -Thick - 0.01f}, {x + Rim, High, Thick + 0.01f}, Steel);
+    b.Box({x - Rim, Below, -0.42f}, {x + Rim, 0.06f, 0.42f}, Dark);
   }
   LeavePlain(b, printed);
   return b.Done();
