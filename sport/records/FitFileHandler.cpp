@@ -187,8 +187,8 @@ std::vector<FitField> Totals(const Summary& of, const Part& part, int index, uin
       {0, UInt8, Measured(data.MaxPulse, data.MaxPulse)},
       {0, UInt8, Measured(CadenceOf(of, data.AvgCadence), data.MaxCadence)},
       {0, UInt8, Measured(CadenceOf(of, data.MaxCadence), data.MaxCadence)},
-      {0, UInt16, Measured(data.AvgPower, of.data.MaxPower)},
-      {0, UInt16, Measured(data.MaxPower, of.data.MaxPower)},
+      {0, UInt16, Measured(data.AvgPower, data.MaxPower)},
+      {0, UInt16, Measured(data.MaxPower, data.MaxPower)},
       {0, UInt16, data.ELGain},  // total_ascent
   };
   for (FitField field : averages) {
@@ -317,7 +317,8 @@ Bytes FitFileHandler::ConvertToFitFormat(const PersonalActivityWithInfo& ride, c
   auto data = ActivityDataReader::InitializeActivityData(ride);
   const bool isRun = activity.Sport == SportMode::Running;
   return Write({activity.MemberID, activity.CreateTime, activity.EndTime, activity.Weight, activity.FTP,
-                isRun ? activity.BurnedCalories : data.KCal, isRun ? Running : Cycling, data, activity.RawData},
+                isRun ? activity.BurnedCalories : Measured(data.KCal, data.MaxPower), isRun ? Running : Cycling, data,
+                activity.RawData},
                rider);
 }
 

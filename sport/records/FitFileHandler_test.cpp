@@ -133,6 +133,9 @@ TEST_F(FitTest, HoldsARunAndWhatWasCutOff) {
   PersonalActivityWithInfo same;  // as the result page has it
   same.Activity.Sport = SportMode::Running, same.Activity.BurnedCalories = 41.9f;
   EXPECT_THAT(FitMessages(FitFileHandler::ConvertToFitFormat(same, rider))[6], HasSubstr(" 11=41 "));
+  EXPECT_THAT(FitMessages(FitFileHandler::ConvertToFitFormat(PersonalActivityWithInfo(), rider))[6],
+              HasSubstr(" 11=65535 "))
+      << "without a power meter nobody knows what a ride burned";
 
   run.RawData.clear();
   messages = FitMessages(FitFileHandler::ConvertToFitFormat(run, rider));
