@@ -5,6 +5,8 @@
 #include "app/hud/RideOSDBase.h"
 #include "app/hud/SmallPanels.h"
 #include "app/hud/road/RideUI_SegmentRecord.h"
+#include "app/ride/RideSystem.h"
+#include "app/ride/RiderMove.h"
 #include "app/ride/modes/RoadRideMode.h"
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
@@ -18,6 +20,7 @@ class DevMode : public RoadRideMode {
   void OnSceneStatusChange(RideStatus status) override {
     if (status != RideStatus::Ready) return;
     CreateRider(-1);  // the ride has nobody else who'd do it
+    RideSystem::GetCurrent()->GetRider()->OnFixedUpdate.Add({this, &DevMode::RideOn});
     StartMove();
   }
   void OnUIReady() override {
@@ -32,7 +35,6 @@ class DevMode : public RoadRideMode {
   /// Nothing is recorded, so the ride's clock is its own.
   float GetDuration() override { return m_ridden; }
   void OnUIUpdate() override {
-    if (CurrentSpeed() > 0) RideOn(Clock::FrameTime());
     if (MainUI->TopInfo) MainUI->TopInfo->SetTime(GetNowTimeText(), 1);
     ShowOutput();
     ShowRoute("0.##");
@@ -55,19 +57,16 @@ class DevMode : public RoadRideMode {
   void OnExitScene() override {}
 
  private:
-  /// In equal steps: averages over frames would lean to where more were drawn.
-  void RideOn(float seconds) {
-    for (m_ahead += seconds; m_ahead >= Clock::FixedStep; m_ahead -= Clock::FixedStep) {
-      m_ridden += Clock::FixedStep;
-      for (auto& record : {CurrentSegmentRecord(), CurrentLapRecord()}) {
-        if (!record) continue;
-        if (record->SpeedCount == 0) record->StartTime = m_ridden;
-        record->Update(m_ridden, CurrentSpeed());
-      }
+  void RideOn() {
+    m_ridden += Clock::FixedStep;
+    for (auto& record : {CurrentSegmentRecord(), CurrentLapRecord()}) {
+      if (!record) continue;
+      if (record->SpeedCount == 0) record->StartTime = m_ridden;
+      record->Update(m_ridden, CurrentSpeed());
     }
   }
 
-  float m_ridden = 0, m_ahead = 0;  // seconds; the second are those of the next step
+  float m_ridden = 0;  // s
 };
 
 static const RegisteredRide dev(ControllerType::Dev, {.Make = [](RideSetting&) { return std::make_shared<DevMode>(); },
