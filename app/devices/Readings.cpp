@@ -11,9 +11,12 @@ static int HeartRateOf(int bpm) { return bpm >= 25 && bpm <= 240 ? bpm : 0; }
 Readings ReadDevices() {
   auto* devices = BleManager::Instance.Get();
   if (!devices) return {};
-  constexpr double Silent = 2.5;  // seconds
+  auto isSilent = [devices](UIDeviceType role) {
+    constexpr double Longest = 2.5;  // seconds
+    const auto device = devices->BleRowData.GetData(devices->GetChosen(role));
+    return !device || Clock::Now().SecondsSince(device->GetDataTime) > Longest;
+  };
   const auto riding = devices->GetBleData(), running = devices->GetRunningBleData();
-  const auto meter = devices->BleRowData.GetData(devices->GetChosen(UIDeviceType::Power));
   return {.HasTrainer = devices->GetBleUseControl(),
           .HasPower = devices->GetBleUsePower(),
           .HasCadence = devices->GetBleUseCadence(),
@@ -21,7 +24,8 @@ Readings ReadDevices() {
           .HasSteps = devices->GetBleUseRunningCadence(),
           .HasHeartRate = devices->GetBleUseHeartRate(),
           .HasLevel = devices->isUsedResistanceLevel,
-          .IsPowerLost = !meter || Clock::Now().SecondsSince(meter->GetDataTime) > Silent,
+          .IsPowerLost = isSilent(UIDeviceType::Power),
+          .IsCadenceLost = isSilent(UIDeviceType::Cadence),
           .PowerWatts = riding.Watt,
           .CadenceRpm = riding.RPM,
           .StepsPerMinute = running.SPM,

@@ -114,7 +114,9 @@ void RideSystem::ReadOutputs(float seconds) {
   if (setting.Sport == SportMode::Running) now.PowerWatts = 0;  // they'd be those of a bike beside the treadmill
   now.HasGlucose = GlucoseMonitor::IsExist() && GlucoseMonitor::Instance().IsUsed();
   now.GlucoseMgPerDl = now.HasGlucose ? GlucoseMonitor::Instance().GetGlucoseValue() : 0;
-  std::tie(now.HasCadence, now.CadenceRpm) = cadence;
+  // A sensor that's back says 0 until the crank has turned.
+  now.HasCadence = cadence.first && (cadence.second > 0 || (now.HasCadence && !devices.IsCadenceLost));
+  now.CadenceRpm = cadence.second;
   std::tie(now.HasLevel, now.Level) = level;
   now.SpeedKmh =
       Sane(setting.OutputSource == OutputValueSource::BLE ? devices.RidingKmh : mode.GetCustomSpeed(seconds));

@@ -30,7 +30,7 @@ using SegmentRecordPtr = std::shared_ptr<segmentRecordData>;
 struct Readings {
   bool HasTrainer = false, HasPower = false, HasCadence = false, HasSpeed = false, HasSteps = false;
   bool HasHeartRate = false, HasLevel = false;
-  bool IsPowerLost = true;  // no device tells it now
+  bool IsPowerLost = true, IsCadenceLost = true;  // no device tells it now
   int PowerWatts = 0, CadenceRpm = 0, StepsPerMinute = 0, HeartRateBpm = 0, Level = 0;
   float RidingKmh = 0, RunningKmh = 0;
   SpeedMode RidesBy = SpeedMode::NoDevice;  // what drives the avatar
@@ -73,8 +73,8 @@ struct RideFrame {
   bool HasSegments = false;
 
   float ShownKmh() const { return SpeedKmh + BonusKmh; }
-  /// Without a meter nobody knows the power. It isn't 0.
-  bool HasPower() const { return PowerWatts > 0 || Devices.HasPower; }
+  /// Without a meter, or while it's silent, nobody knows the power. It isn't 0.
+  bool HasPower() const { return PowerWatts > 0 || !Devices.IsPowerLost; }
   static void Describe(Description<RideFrame>& type);
 };
 
