@@ -1,6 +1,6 @@
 -- A rider leaves a race in its middle. Its page follows the others and leads back to them, until the race is closed: five
 -- minutes after the first has come in, long before it was planned.
-bots{race = "harbour_sprint", count = 6}
+bots{race = "harbour_sprint", count = 6, record = true}
 enter_lobby()
 device{power = 100, cadence = 80}
 pair_trainer()
@@ -20,13 +20,20 @@ click("UI_ArenaRoom")
 wait_for("UI_Slider_CompetitionInfo", 5)
 settle()
 local Start <const> = "UI_Slider_CompetitionInfo/obj_btnMode/BTN_LABEL_GORIDE/Text"
-local First <const> = "UI_Slider_CompetitionInfo/obj_Slider/Middle/UI_Route_Ranking/obj_HasRanking/obj_1"
+local Ranking <const> = "UI_Slider_CompetitionInfo/obj_Slider/Middle/UI_Route_Ranking/obj_HasRanking/"
+local First <const> = Ranking .. "obj_1"
 watch(false)
 run_for(200)
 watch(true)
 run_for(1)
 picture("open.png")
 check(text(Start) == "Go on" and visible(First), "he may go back: " .. text(Start))
+check(text(First .. "/text_Duration"):find("^00:03:"), "the first has come in: " .. text(First .. "/text_Duration"))
+check(text(Ranking .. "btn_AllRanking/text_viewAll") == "Finishers: 5", "and most others")
+click(Ranking .. "btn_AllRanking")
+check(race_results():find("^1 Fabio"), "they're in its ranking")
+key("Escape")
+settle()
 watch(false)
 run_for(280)
 watch(true)

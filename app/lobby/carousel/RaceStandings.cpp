@@ -51,8 +51,10 @@ void RaceStandings::Show(const std::vector<RideSyncData>& riders) {
     const float km = std::max(rider.Distance, 0.f) / 1000;  // they wait behind the line
     const auto name = m_names.find(rider.MemberID);
     if (name == m_names.end()) VorlixGaming::Instance()->SendUserDataRequest(rider.MemberID);
-    m_block->SetRankingInfo(row, int(row) + 1, name == m_names.end() ? "" : name->second, Format(km, "0.00") + " km");
+    m_block->SetRankingInfo(row, int(row) + 1, name == m_names.end() ? "" : name->second,
+                            rider.Finish ? FormatDuration(rider.Duration) : Format(km, "0.00") + " km");
   }
+  m_block->SetFinishers(int(std::ranges::count_if(riders, &RideSyncData::Finish)));
   m_block->Show(RouteRankingBlock::Shows::Rows);
 }
 

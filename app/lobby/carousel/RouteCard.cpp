@@ -24,6 +24,11 @@ void RouteRankingBlock::SetShowRankingEvent(Action<> action) {
   if (action) btn_ShowRanking->Clicked.Add(action);
 }
 
+void RouteRankingBlock::SetFinishers(int count) {
+  text_viewAll.Set(
+      Replace(TextOf("ROUTE_LEADERBOARD_HAVE_FINISHED"), "[AMOUNT_FINISHED_RIDER]", std::to_string(count)));
+}
+
 void RouteRankingBlock::SetRankingInfo(size_t row, int ranking, const std::string& name, const std::string& duration) {
   text_Ranking[row].SetText(std::to_string(ranking));
   text_Name[row].SetText(name);

@@ -11,7 +11,7 @@ class RouteRankingBlock : public Component {
  public:
   enum class Shows { Loading, Rows, Nothing, Fault };
   void Show(Shows what);
-  void SetRankingTotal(std::string text) { text_viewAll.Set(std::move(text)); }
+  void SetFinishers(int count);
   void SetRankingInfo(size_t row, int ranking, const std::string& name, const std::string& duration);
   void SetHead(size_t row, TexturePtr head);
   void SetRankingInfoClose(size_t row);

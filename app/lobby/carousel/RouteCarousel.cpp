@@ -215,8 +215,7 @@ Step RouteCarousel::ShowRanking(RouteCard& card, RideCardPtr info) {
     block.SetRankingInfo(row, rank.Ranking, rank.DisplayName, FormatDuration(rank.Record.Duration));
     isEmpty = false;
   }
-  block.SetRankingTotal(Replace(TextOf("ROUTE_LEADERBOARD_HAVE_FINISHED"), "[AMOUNT_FINISHED_RIDER]",
-                                std::to_string(status ? status->Count : 0)));
+  block.SetFinishers(status ? status->Count : 0);
   block.Show(!list ? Shows::Fault : isEmpty ? Shows::Nothing : Shows::Rows);
   if (isEmpty) co_return;
   for (size_t row = 0; row < std::min(block.CountRows(), list->Ranks.size()); ++row) {

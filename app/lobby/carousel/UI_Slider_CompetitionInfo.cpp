@@ -82,6 +82,13 @@ std::shared_ptr<const RideSnapshot> FindLeft(const Competition& race) {
   return race.Type == "RR" || race.Type == "ITT" ? VorlixSystem::System->GetUnfinishedRide(race.ID) : nullptr;
 }
 
+/// The one that he has left, else the next.
+static CompetitionWithAccess GetShown(const RideCard& card) {
+  auto& next = static_cast<const CompetitionCard&>(card).Competition;
+  const auto left = FindLeft(next);
+  return left ? FromJson<CompetitionWithAccess>(left->InitialData) : next;
+}
+
 void UI_Slider_CompetitionInfo::ShowStart(const RideCard& card, bool, bool isHere) {
   FillMore(card, MiddlePage());  // more is known once the road is here
   auto& race = static_cast<const CompetitionCard&>(card).Competition;
@@ -104,11 +111,11 @@ void UI_Slider_CompetitionInfo::ShowStart(const RideCard& card, bool, bool isHer
   standings.OnCloseTime = {this, [this, id = std::string(race.ID)](DateTime close) {
                              if (VorlixSystem::System->ShortenUnfinishedRide(id, close)) ShowState();
                            }};
-  standings.Follow(left ? FromJson<CompetitionWithAccess>(left->InitialData) : race, MiddlePage().Ranking());
+  standings.Follow(GetShown(card), MiddlePage().Ranking());
 }
 
 void UI_Slider_CompetitionInfo::OpenRanking(const RideCard& card, int, Action<> onBack) {
-  RankingPage::Open(std::move(onBack)).SetComRankingUI(static_cast<const CompetitionCard&>(card).Competition);
+  RankingPage::Open(std::move(onBack)).SetComRankingUI(GetShown(card));
 }
 
 /// Whoever waits here sees them open, and close at the start.
