@@ -147,13 +147,16 @@ void VorlixSystem::GoBack() {
 
 void VorlixSystem::CheckQuitApp() {
   auto before = PopupUI->GetShown();  // whoever stays still needs the message that was there
-  const bool isKept = RideSystem::GetCurrent() && Settings::Has(UnfinishedRideKey());
+  const char* question = "ALERT_MSG_CLOSE_APP";
+  if (auto* ride = RideSystem::GetCurrent(); ride && Settings::Has(UnfinishedRideKey()))  // a race closes sooner
+    question = ride->GetSetting().ControlType == ControllerType::Competition ? "ALERT_MSG_COMP_EXIT_DURING_RIDING"
+                                                                             : "ALERT_MSG_CLOSE_APP_RIDING";
   PopupUI->SetButtonColor_Dangerious(1);
-  PopupUI->ShowDialog(TextOf(isKept ? "ALERT_MSG_CLOSE_APP_RIDING" : "ALERT_MSG_CLOSE_APP"), TextOf("BTN_LABEL_CANCEL"),
-                      TextOf("BTN_LABEL_CLOSE"), TextScale(), {this, [this, before](int button) {
-                                                                 if (button == 1) return AppLoop::Quit();
-                                                                 if (before) PopupUI->ShowAgain(*before);
-                                                               }});
+  PopupUI->ShowDialog(TextOf(question), TextOf("BTN_LABEL_CANCEL"), TextOf("BTN_LABEL_CLOSE"), TextScale(),
+                      {this, [this, before](int button) {
+                         if (button == 1) return AppLoop::Quit();
+                         if (before) PopupUI->ShowAgain(*before);
+                       }});
 }
 
 void VorlixSystem::SetLoadingOn(bool isOn) {

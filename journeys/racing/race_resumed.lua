@@ -11,6 +11,10 @@ wait_until(function() return now().MayMove end, 330)
 run_for(60)
 watch(true)
 run_for(0.5)
+key("Escape")
+check(text("UI_Popup/WindowPopup/Message"):find("back soon"), "others don't wait for an hour")
+key("Escape")
+run_for(0.5)
 
 -- It's the first in the list now, and its page leads back.
 local Start <const> = "UI_Slider_CompetitionInfo/obj_btnMode/BTN_LABEL_GORIDE"
