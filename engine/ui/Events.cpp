@@ -323,8 +323,10 @@ bool EventSystem::PressBack() {
   Button* back = nullptr;
   for (auto* control : FindReachable(Edge))
     if (auto* button = dynamic_cast<Button*>(control); button && button->IsBack()) back = button;
-  if (back) back->Press();
-  return back;
+  if (!back) return false;
+  Select(nullptr);  // what was typed there ends before the page does, as when somebody presses the button
+  back->Press();
+  return true;
 }
 
 void EventSystem::SelectNext(bool backwards) {

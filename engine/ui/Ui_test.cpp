@@ -454,6 +454,7 @@ TEST_F(Ui, EnterPressesTheMainButton) {
 TEST_F(Ui, TheWayBackIsTheForemostPages) {
   Make(R"(<Object name="Page">
     <Button name="page" back="true" rect="top left 80 80"/>
+    <InputField name="field" rect="top left 300 80 100 0"/>
     <Object name="choice" active="false">
       <Button name="beside" back="true"/>
       <Image name="list" rect="middle centre 300 300"/>
@@ -467,7 +468,10 @@ TEST_F(Ui, TheWayBackIsTheForemostPages) {
     pressed.clear();
     return EventSystem::PressBack() ? pressed : "none";
   };
+  page->Find("field")->Get<InputField>()->Focus();
+  page->Find("field")->Get<InputField>()->EndEdit.Add([&](const std::string&) { EXPECT_EQ(pressed, ""); });
   EXPECT_EQ(back(), "page");
+  EXPECT_FALSE(EventSystem::GetSelected()) << "whoever typed has ended";
   page->Find("choice")->SetActive(true);
   EXPECT_EQ(back(), "beside") << "a press beside the list closes it";
   page->Find("question")->SetActive(true);
