@@ -52,6 +52,10 @@ device{heart_rate = 72}
 device{lost = "Sim Trainer", seconds = 15}
 wait_for("UI_BleToast", 10)
 check(text("UI_BleToast/LOBBY_PAIR_DEVICE") == "The trainer isn't connected", "he's told, though the meter drives him")
+run_for(2)
+device{lost = "Sim Power", seconds = 8}
+run_for(7)
+check(text("UI_BleToast/LOBBY_PAIR_DEVICE") == "Connect a trainer or bike sensor", "now nothing does")
 wait_until(function() return not visible("UI_BleToast") end, 30)
 lose_all(20)
 wait_for("UI_BleToast", 10)

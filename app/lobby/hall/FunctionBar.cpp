@@ -32,14 +32,6 @@ class DeviceReminder : public Component {
     toast.InitBtnToast(&OpenDevices);
     toast.InitBtnClose({&toast, &UI_BleToast::CloseAction});
   }
-  /// It asks for devices of the sport on the road, at home of the rider's own.
-  void AskFor(std::optional<SportMode> ride, bool isTrainerAlone) {
-    const auto sport = ride ? ride : GetOwnSport();
-    Get<UI_BleToast>()->ShowMessage(isTrainerAlone                ? "RIDE_TRAINER_LOST"
-                                    : !sport                      ? "LOBBY_PAIR_DEVICE"
-                                    : sport == SportMode::Running ? "RIDE_PAIR_RUNNING"
-                                                                  : "RIDE_PAIR_CYCLING");
-  }
   static void Describe(Description<DeviceReminder>& type) { type.Needs<UI_BleToast>(); }
 };
 
@@ -62,36 +54,42 @@ static bool CanRide(const Readings& now) {
 }
 
 /// At home any device will do; on the road it takes one for that sport.
-static bool IsDriven(std::optional<SportMode> ride) {
-  const Readings now = ReadDevices();
+static bool IsDriven(const Readings& now, std::optional<SportMode> ride) {
   const bool canRide = CanRide(now), canRun = now.RunsBy != RunningSpeedMode::NoDevice;
   if (!ride) return canRide || canRun;
   return ride == SportMode::Running ? canRun : canRide;
 }
 
-/// A power meter may drive the speed, but neither hills nor workouts reach the rider's legs any more.
-bool FunctionBar::IsTrainerLost() const { return m_hadTrainer && !ReadDevices().HasTrainer; }
+std::string FunctionBar::FindMissing() {
+  const Readings now = ReadDevices();
+  const auto ride = RideSystem::GetCurrentSport();
+  m_hadTrainer = ride == SportMode::Cycling && (m_hadTrainer || now.HasTrainer);
+  if (!IsDriven(now, ride)) {
+    const auto sport = ride ? ride : GetOwnSport();
+    return !sport ? "LOBBY_PAIR_DEVICE" : sport == SportMode::Running ? "RIDE_PAIR_RUNNING" : "RIDE_PAIR_CYCLING";
+  }
+  // A power meter may drive the speed, but neither hills nor workouts reach the rider's legs any more.
+  return m_hadTrainer && !now.HasTrainer ? "RIDE_TRAINER_LOST" : "";
+}
 
 void FunctionBar::ShowDevices() {
-  const auto ride = RideSystem::GetCurrentSport();
-  const bool isDriven = IsDriven(ride);
-  m_isComplete = isDriven && !IsTrainerLost();
+  m_missing = FindMissing();
+  const bool isComplete = m_missing->empty();
   auto& system = *VorlixSystem::System;
-  system.BleToast->Get<DeviceReminder>()->AskFor(ride, isDriven && !m_isComplete);
-  system.BleToast->SwitchAction(!m_isComplete && (ride || system.SimpleInfoUI->IsActive()));  // not over a page
-  View().SetBleStatus(m_isComplete);
+  const bool isOverPage = !RideSystem::GetCurrentSport() && !system.SimpleInfoUI->IsActive();
+  if (!isComplete) system.BleToast->ShowMessage(*m_missing);
+  system.BleToast->SwitchAction(!isComplete && !isOverPage);
+  View().SetBleStatus(isComplete);
 }
 
 /// Devices come and go in several steps. What counts is where they've ended. On the road nobody is bothered with one
 /// that's back at once.
 void FunctionBar::OnFrame() {
   constexpr double DropOut = 5;
-  const auto ride = RideSystem::GetCurrentSport();
-  m_hadTrainer = ride == SportMode::Cycling && (m_hadTrainer || ReadDevices().HasTrainer);
-  const bool isComplete = IsDriven(ride) && !IsTrainerLost();
+  const std::string missing = FindMissing();
   const double now = Clock::RealTime();
-  if (isComplete == m_isComplete) m_settledAt = now;
-  if (now - m_settledAt > (ride && !isComplete ? DropOut : 0)) ShowDevices();
+  if (missing == m_missing) m_settledAt = now;
+  if (now - m_settledAt > (RideSystem::GetCurrentSport() && !missing.empty() ? DropOut : 0)) ShowDevices();
 }
 
 // ---- Line and mail

@@ -21,15 +21,16 @@ class FunctionBar : public Component {
 
  private:
   UI_FunBtn& View() const;
-  bool IsTrainerLost() const;
+  /// The key of the text that asks for it; empty when nothing is.
+  std::string FindMissing();
   Step CheckLine();
   Step CheckMail();
   void ShowLine();
   void OpenNetwork();
 
-  bool m_isComplete = false;  // nothing is missing
-  bool m_hadTrainer = false;  // in this ride
-  double m_settledAt = 0;     // the devices were as shown
+  std::optional<std::string> m_missing;  // as shown
+  bool m_hadTrainer = false;             // in this ride
+  double m_settledAt = 0;                // the devices were as shown
   Step m_checkingLine, m_checkingMail;
 };
 
