@@ -79,6 +79,13 @@ TEST_F(Stored, PasswordsLieInNoFileAndNoLog) {
   EXPECT_THAT(log, HasSubstr("can't be opened"));
   CredentialStore::Set("QuickPW", "new");
   EXPECT_EQ(CredentialStore::Get("QuickPW"), "new");
+
+  // On a full disk members come in all the same, and who leaves is forgotten, if need be with the others.
+  CredentialStore::Set("AccountPassword0", "new");
+  fs::create_directories(folder / "credentials.new/full");
+  CredentialStore::Set("QuickPW", "newer");
+  CredentialStore::Delete("QuickPW");
+  EXPECT_EQ(CredentialStore::Get("QuickPW"), "");
 }
 
 TEST_F(Stored, FiveAccountsWithTheNewestInFront) {
