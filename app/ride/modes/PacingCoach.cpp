@@ -74,7 +74,8 @@ void PacingCoach::Adjust() {
 }
 
 void PacingCoach::ShowAdjusted(int stretch, const AiTrainerAdjust& now) {
-  if (!IsOn() || !m_panels || !m_panels->LapRecord) return;
+  const bool isLate = stretch != m_stretch;  // he has asked anew since
+  if (isLate || !IsOn() || !m_panels || !m_panels->LapRecord) return;
   ShowRows(stretch, now.Powers, now.Speeds, now.Times);
   if (stretch > 0) m_panels->LapRecord->OpenPrAlert(At(now.Powers, stretch) > TooHard * At(m_plan.Powers, stretch));
 }
