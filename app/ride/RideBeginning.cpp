@@ -22,7 +22,6 @@
 #include "app/service/VorlixDomain.h"
 #include "app/service/VorlixGaming.h"
 #include "app/ui/UI_FunBtn.h"
-#include "app/ui/dialogs/UI_Signal.h"
 #include "app/world/film/AdditiveVideoResource.h"
 #include "app/world/ground/MovePathEvents.h"
 #include "app/world/scenery/GradeLine.h"
@@ -133,8 +132,7 @@ Step RideSystem::Begin() {
   for (int i = 0; i < 2; ++i) co_await NextFrame();  // they bring weather, snow and the first figures
   VorlixSystem::System->CloseLoading();
   if (VorlixQualitySetProcess::Quality < int(GraphicsQuality::NowQulityLevel))
-    VorlixSystem::System->SignalUI->ShowSignal(
-        TextOf("SETTING_GRAPHICS") + "  " + TextOf(GraphicsQuality::QualityLevelDefine[0]), 5);
+    VorlixSystem::System->ShowToast("ALERT_MSG_LASTRIDE_SIMPLY", 5);
   if (setting.IsSetBLEData) {
     Log::Info("設置藍芽傳輸");
     m_devices->StartSport();
