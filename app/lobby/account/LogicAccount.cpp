@@ -31,6 +31,7 @@ void LogicAccount::CreateBG() {
   World::KeepAcrossScenes(frame);
   m_BG = frame.Get<UI_AccountBG>();
   m_BG->SetMessage("", 1);
+  SetBGMsg();  // known already when somebody has signed out
   LanguageManager::Instance().SetLanguageFinished.Add({m_BG.Get(), [] { SetBGMsg(); }});
 }
 

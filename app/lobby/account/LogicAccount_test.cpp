@@ -87,6 +87,7 @@ TEST_F(LogicAccountTest, ShowsANoticeInTheRidersLanguageOnly) {
   LogicAccount::CreateBG();  // a kick-out while it's still there
   World::RunFrame(0.02);
   EXPECT_EQ(World::FindAll<UI_AccountBG>(true).size(), 1u);
+  EXPECT_TRUE(Find("BG/Message").IsActive()) << "whoever signs out reads it as well";
   LogicAccount::Exit();
   EXPECT_EQ(World::Find("UI_AccountBG"), nullptr);
 }
