@@ -23,6 +23,8 @@ TEST(Profile, BadgeLevelIsTheOneBeingWorkedOn) {
     EXPECT_EQ(BadgeProgress::GetBadgeLevel(seven, param), level) << param;
   EXPECT_FLOAT_EQ((BadgeProgress{140, 4}).GetShare(three), 1.4f) << "of the last level";
   EXPECT_EQ(BadgeProgress().GetShare({}), 0) << "a badge without levels";
+  for (auto [param, reached] : {std::pair(9, 0), {10, 1}, {5000, 6}})
+    EXPECT_EQ((BadgeProgress{param, 1}).CountReached(six), reached) << param;
 }
 
 TEST(Profile, NoHeightHasTwelveInches) {

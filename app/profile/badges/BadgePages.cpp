@@ -28,6 +28,10 @@ int BadgeProgress::GetBadgeLevel(const std::vector<BadgeLevelData>& levels, int 
   return next == levels.end() ? std::min(level, std::max(Usual, int(levels.size()))) : level;
 }
 
+int BadgeProgress::CountReached(const std::vector<BadgeLevelData>& levels) const {
+  return int(std::ranges::count_if(levels, [&](auto& level) { return level.condition_param <= BadgeParam; }));
+}
+
 float BadgeProgress::GetShare(const std::vector<BadgeLevelData>& levels) const {
   if (levels.empty()) return 0;
   const int asked = levels[size_t(std::min(BadgeLevel, int(levels.size())) - 1)].condition_param;
@@ -43,9 +47,12 @@ BadgeProgress BadgeProgress::Of(const std::string& badge) {
 
 void UI_List_BadgeInfo::Show(const std::string& badge) {
   const auto progress = BadgeProgress::Of(badge);
+  const auto levels = LevelsOf(badge);
+  const int reached = progress.CountReached(levels);
   text_Title.Set(TextsOf(badge).title);
-  img_BadgeLevel->SetSprite(PictureOf(fmt::format("img_badge_{}", progress.BadgeLevel)));
-  SetExp(progress.GetShare(LevelsOf(badge)));
+  img_BadgeLevel->SetSprite(PictureOf(fmt::format("img_badge_{}", std::max(reached, 1))));
+  img_BadgeLevel->SetAlpha(reached > 0 ? 1 : 0.3f);
+  SetExp(progress.GetShare(levels));
 }
 
 /// The bar rises from below, inside the card's round corners.

@@ -18,8 +18,10 @@ struct BadgeProgress {
   static int GetBadgeLevel(const std::vector<BadgeLevelData>& levels, int param);
   /// Of that level, and above 1 when it's more than that. 0 for a badge without levels.
   float GetShare(const std::vector<BadgeLevelData>& levels) const;
+  int CountReached(const std::vector<BadgeLevelData>& levels) const;
 };
 
+/// A badge as a member has it: the level he has reached, pale before the first, and how far the next one is.
 class UI_List_BadgeInfo : public Component {
  public:
   void Show(const std::string& badge);
