@@ -413,7 +413,7 @@ end
 
 local function ShowTotals()
   local page, record, profile = View("UI_AccountEdit"), MemberInfo.Record(), MemberInfo.Profile()
-  page:SetTotalTime(Utility.VorlixTotalTimeFormat(math.floor(record.member_activity_totalDuration_sec)))
+  page:SetTotalTime(Utility.VorlixTotalTimeFormat(math.floor(record.member_activity_totalDuration_sec + 0.5)))
   page:SetDistance(string.format("%.1f<size=36>km</size>", record.member_activity_totalDistance_km))
   page:SetElevationGain(string.format("%.0f<size=36>m</size>", record.member_activity_totalElevationGain_m))
   page:SetCalories(string.format("%.0f<size=36>kcal</size>", record.member_activity_totalBurned_kcal))

@@ -49,7 +49,7 @@ end
 function Rides.Show()
   local page = View("UI_Activity")
   local function ShowTotals(record)
-    page:SetTotalTime(math.floor(record.member_activity_totalDuration_sec))
+    page:SetTotalTime(math.floor(record.member_activity_totalDuration_sec + 0.5))
     page:SetDistance(record.member_activity_totalDistance_km)
     page:SetElevationGain(record.member_activity_totalElevationGain_m)
     page:SetCalories(record.member_activity_totalBurned_kcal)
