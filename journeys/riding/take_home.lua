@@ -33,12 +33,7 @@ picture("result.png")
 local saved = saved_ride()
 
 -- To an e-mail.
-click(Result .. "/BtnMore")
-run_for(0.5)
-click("UI_MenuList/Window/Viewport/Content/1")
-run_for(0.5)
-write("UI_ExportFit/Window/input_Email", "me@example.test")
-click("UI_ExportFit/Window/Buttons/btn_Send")
+send_fit()
 run_for(1)
 check(#files("app/Fit") == 1, "a FIT file")
 run_for(3)

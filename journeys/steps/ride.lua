@@ -81,6 +81,16 @@ function go_home()
   run_for(1)
 end
 
+-- From the result to an e-mail.
+function send_fit()
+  click("UI_RiderResult/BtnMore")
+  run_for(0.5)
+  click("UI_MenuList/Window/Viewport/Content/1")
+  run_for(0.5)
+  write("UI_ExportFit/Window/input_Email", "me@example.test")
+  click("UI_ExportFit/Window/Buttons/btn_Send")
+end
+
 -- Past the pages of the lobby onto the first road.
 function ride_after_warm_up()
   check(fetch_route("route_lagoon").outcome == "done", "there's a road to ride on")

@@ -5,13 +5,15 @@
 namespace vorlix {
 namespace {
 
-using GroupRidesTest = OneService;
+struct GroupRidesTest : OneService {
+  App mei{service.Address(), "tablet"};
+  GroupRidesTest() {
+    SetClock("2025-03-01 08:00:00");
+    mei.SignIn("mei", "ride1234"), app.SignIn("jonas", "ride1234");
+  }
+};
 
 TEST_F(GroupRidesTest, PlansRidesTogether) {
-  SetClock("2025-03-01 08:00:00");
-  App mei(service.Address(), "tablet");
-  mei.SignIn("mei", "ride1234");
-  app.SignIn("jonas", "ride1234");
   auto put = [](App& who, const std::string& path, const Value& body) { return who.Ask("PUT", path, ToJson(body)); };
   auto list = [](App& who, const char* status, const char* filter = "None") {
     const std::string wish =
@@ -72,10 +74,6 @@ TEST_F(GroupRidesTest, PlansRidesTogether) {
 }
 
 TEST_F(GroupRidesTest, AsksAgainWhoSaidYes) {
-  SetClock("2025-03-01 08:00:00");
-  App mei(service.Address(), "tablet");
-  mei.SignIn("mei", "ride1234");
-  app.SignIn("jonas", "ride1234");
   const std::string plan = R"({"gr_title":"Weekly","gr_access":"Public","gr_mode":"Challenge","gr_sport":"Cycling",
     "gr_start_time":"2025-03-02 18:00:00.0000","gr_end_time":"2025-03-02 19:00:00.0000","gr_repeat":"Week",
     "gr_route_target":{"gr_route_id":"hill01","competition_type":"ITT","gr_end_segment":-1,"gr_loop_count":2}})";
@@ -89,10 +87,6 @@ TEST_F(GroupRidesTest, AsksAgainWhoSaidYes) {
 }
 
 TEST_F(GroupRidesTest, TellsRidersWhatBecomesOfThePlan) {
-  SetClock("2025-03-01 08:00:00");
-  App mei(service.Address(), "tablet");
-  mei.SignIn("mei", "ride1234");
-  app.SignIn("jonas", "ride1234");
   Value plan = FromJson(R"({"gr_title":"Two laps","gr_access":"Public","gr_mode":"Challenge","gr_sport":"Cycling",
     "gr_start_time":"2025-03-02 18:00:00.0000","gr_end_time":"2025-03-02 19:00:00.0000",
     "gr_route_target":{"gr_route_id":"hill01","competition_type":"ITT","gr_end_segment":-1,"gr_loop_count":2}})");
@@ -114,10 +108,6 @@ TEST_F(GroupRidesTest, TellsRidersWhatBecomesOfThePlan) {
 }
 
 TEST_F(GroupRidesTest, KnowsHowFarEachOfAGroupCame) {
-  SetClock("2025-03-01 08:00:00");
-  App mei(service.Address(), "tablet");
-  mei.SignIn("mei", "ride1234");
-  app.SignIn("jonas", "ride1234");
   const Value plan = FromJson(R"({"gr_title":"Two laps","gr_access":"Public","gr_mode":"Challenge","gr_sport":"Cycling",
     "gr_start_time":"2025-03-01 08:10:00.0000","gr_end_time":"2025-03-01 09:00:00.0000",
     "gr_route_target":{"gr_route_id":"hill01","competition_type":"ITT","gr_end_segment":-1,"gr_loop_count":2}})");
@@ -146,9 +136,8 @@ TEST_F(GroupRidesTest, KnowsHowFarEachOfAGroupCame) {
 
 // All of a workout comes before a part of it, then watts for each kilogram count.
 TEST_F(GroupRidesTest, RanksThoseWhoTrainedTogether) {
-  SetClock("2025-03-01 08:00:00");
-  App mei(service.Address(), "tablet"), robin(service.Address(), "phone");
-  mei.SignIn("mei", "ride1234"), robin.SignIn("rider", "ride1234"), app.SignIn("jonas", "ride1234");
+  App robin(service.Address(), "phone");
+  robin.SignIn("rider", "ride1234");
   const Value hills =
       app.Ask("GET", "/trainingplan/workouts/1", "", {{"X-TrainingWorkoutListRequest", R"({"workout_filter":"All"})"}})
           .data["workout_data"]
