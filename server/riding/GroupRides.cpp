@@ -53,17 +53,20 @@ Value WorkoutRideOf(Call& call, const Value& ride) {
                         {"gr_members", RidersOf(call, ride)}});
 }
 
+/// By which the app finds a ride that a mail tells of.
+std::string AddressOf(const Value& ride) {
+  return fmt::format("vorlix://groupride/{}/{}", ride["gr_id"].ToInteger(), ride["gr_mode"].ToText());
+}
+
 /// The topic names who planned the ride. Where it can still be seen, the app makes a button of its address. What was
 /// said of it before in the same words goes: who changes a plan five times sends one mail.
 void SendRideMail(Call& call, const Value& ride, int64_t rider, const char* topic, const char* text, bool hasPlace) {
   const std::string founder =
       call.data.Cell("SELECT member_display_name FROM members WHERE member_id = ?", {ride["gr_founder"]}).ToText();
-  const std::string place =
-      fmt::format("\nvorlix://groupride/{}/{}", ride["gr_id"].ToInteger(), ride["gr_mode"].ToText());
   Value head = Value::Object(), body = Value::Object();
   for (const char* language : ServiceLanguages) {
     head.Set(language, Say(language, topic, founder, TitleOf(call, ride, language)));
-    body.Set(language, ServiceText(language, text) + (hasPlace ? place : ""));
+    body.Set(language, ServiceText(language, text) + (hasPlace ? "\n" + AddressOf(ride) : ""));
   }
   if (hasPlace) call.data.Run("DELETE FROM mails WHERE Receiver = ? AND Body = ?", {rider, body});
   SendMail(call.data, call.now, rider, "GroupRide", head, body, {ride["gr_founder"].ToInteger(), founder});
@@ -208,6 +211,7 @@ Answer Leave(Call& call) {
   if (ride.IsNull()) return {404, ""};
   if (ride["gr_founder"] == Value(call.member) && ride["gr_start_time"].ToText() <= call.Now()) return {400, ""};
   if (ride["gr_founder"] == Value(call.member)) {
+    call.data.Run("DELETE FROM mails WHERE instr(Body, ?)", {AddressOf(ride)});  // they'd lead nowhere
     TellRiders(call, ride, "CALLS_OFF_RIDE", "RIDE_CALLED_OFF", false);
     call.data.Run("DELETE FROM group_rides WHERE gr_id = ?", {ride["gr_id"]});
     return {};

@@ -103,7 +103,8 @@ TEST_F(GroupRidesTest, TellsRidersWhatBecomesOfThePlan) {
   EXPECT_THAT(mails(), testing::AllOf(HasSubstr("plan: Two late laps"), testing::Not(HasSubstr("plan: 2 laps"))))
       << "the last word is enough";
   app.Ask("DELETE", "/groupride/" + id);
-  EXPECT_THAT(mails(), HasSubstr("Jonas Berg has called it off: Two late laps"));
+  EXPECT_THAT(mails(), testing::AllOf(HasSubstr("Jonas Berg has called it off: Two late laps"),
+                                      testing::Not(HasSubstr("vorlix://groupride/" + id + "/"))));
   EXPECT_THAT(app.Ask("GET", "/inboxs/0").body, testing::Not(HasSubstr("called it off"))) << "he knows";
 }
 
