@@ -172,8 +172,8 @@ bool InputField::OnKey(const InputEvent& event) {
   } else if (m_hasLines && event.Key == "Return") {
     Insert("\n");
   } else if (event.Key == "Return") {
+    EventSystem::Select(nullptr);  // whoever hears of it may choose the next field, or this one again
     Submitted.Raise(m_text);
-    if (EventSystem::GetSelected() == &GetObject()) EventSystem::Select(nullptr);
     return !Submitted.IsEmpty();  // else it's for the page
   } else {
     return event.Key != "Escape" && event.Key != "Tab" && !event.Control && !event.Alt;

@@ -13,6 +13,12 @@ void ErrorLine::CloseError() {
   m_line->SetColour({1, 1, 1, 1});
 }
 
+void InputLine::ShowError(const std::string& text, float scale) {
+  ErrorLine::ShowError(text, scale);
+  auto* selected = EventSystem::GetSelected();
+  if (!selected || !selected->Get<InputField>()) m_input->Focus();
+}
+
 void MainButton::SetOn(bool isOn) {
   constexpr float Grey = 67 / 255.f;
   m_button->SetInteractable(isOn);

@@ -30,6 +30,8 @@ class InputLine : public ErrorLine {
  public:
   InputLine(Component* owner, std::string path) : ErrorLine(owner, std::move(path)), m_input(owner, self) {}
   InputField* operator->() const { return m_input.operator->(); }
+  /// The first one that's wrong is written anew at once.
+  void ShowError(const std::string& text, float scale);
   bool IsFilled() const { return !m_input->GetText().empty(); }
 
  private:

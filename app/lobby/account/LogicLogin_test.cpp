@@ -147,6 +147,7 @@ struct LogicLoginTest : TestPage {
   void Click(const std::string& path) {
     auto& button = *At(path).Get<Button>();
     EXPECT_TRUE(button.IsInteractable()) << path;
+    EventSystem::Select(&button.GetObject());
     button.Press();
     Finish();
   }
@@ -245,7 +246,10 @@ TEST_F(LogicLoginTest, ANewcomerGetsAnAccountAndALook) {
   fill("ann@", "short", "short");
   EXPECT_THAT(Error("Page_CreateAcc/Input_Email"), HasSubstr("isn't an e-mail"));
   EXPECT_THAT(Error("Page_CreateAcc/Input_Pw"), HasSubstr("8 characters"));
+  EXPECT_EQ(EventSystem::GetSelected(), &At("Page_CreateAcc/Input_Email")) << "the first is written anew";
   fill("ann@example.test", "long enough", "long enaugh");
+  EventSystem::Key("Return");
+  EXPECT_EQ(EventSystem::GetSelected(), &At("Page_CreateAcc/Input_RePw"));
   EXPECT_THAT(Error("Page_CreateAcc/Input_RePw"), HasSubstr("aren't the same"));
   EXPECT_TRUE(service.requests.empty());
   service.Answer("/checkinfo/email/", "true");

@@ -19,12 +19,6 @@ void Page_SignIn::Init() {
 
 void Page_SignIn::ShowLanguage() { SetLangBtn(LanguageManager::Instance().GetNowTitle(), TextScale()); }
 
-/// It's written anew at once.
-void Page_SignIn::ShowError(InputLine& input, const std::string& text, float scale) {
-  input.ShowError(text, scale);
-  input->Focus();
-}
-
 void Page_SignIn::OnEdit() {
   CloseAccError();
   ClosePwError();

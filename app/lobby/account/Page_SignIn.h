@@ -21,8 +21,8 @@ class Page_SignIn : public Component {
     m_inputAcc->SetText(account);
     m_inputPw->SetText(password);
   }
-  void ShowAccError(const std::string& text, float scale) { ShowError(m_inputAcc, text, scale); }
-  void ShowPwError(const std::string& text, float scale) { ShowError(m_inputPw, text, scale); }
+  void ShowAccError(const std::string& text, float scale) { m_inputAcc.ShowError(text, scale); }
+  void ShowPwError(const std::string& text, float scale) { m_inputPw.ShowError(text, scale); }
   void CloseAccError() { m_inputAcc.CloseError(); }
   void ClosePwError() { m_inputPw.CloseError(); }
 
@@ -47,7 +47,6 @@ class Page_SignIn : public Component {
  private:
   void OnEdit();
   void ShowLanguage();
-  static void ShowError(InputLine& input, const std::string& text, float scale);
 
   std::vector<Sprite> m_logos;
   Child<Image> m_imgLogo{this, "Logo"};
