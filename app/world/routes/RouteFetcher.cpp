@@ -142,7 +142,8 @@ void RouteFetcher::OnProgress(float share, uint64_t received) {
 }
 
 void RouteFetcher::OnDownloaded() {
-  m_isDownloading = false;
+  if (std::exchange(m_isDownloading, false))  // there's nothing left to stop
+    VorlixSystem::System->PopupUI->Withdraw(TextOf("ALERT_MSG_EXIT_ROUTE_DATA_PROCESS"));
   m_route = VorlixSystem::Route->GetRoute(m_route->ID, m_display);
   if (!IsHere()) return OnFailed();
   ShowMap();
