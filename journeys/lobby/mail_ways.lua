@@ -56,6 +56,7 @@ for row, button in pairs{[""] = "Btn_Join", ["#3"] = "Btn_Start"} do
   click(Buttons .. "btn_Left")
   wait_for("UI_GroupRideDetail/Panel/" .. button, 10)
   settle()
+  check(tonumber(text("UI_GroupRideDetail/RideList/RideCount/Text"):match("%d+")) > 2, "others come each time")
   click("UI_GroupRideDetail/Btn_Back")
   leave_group_rides()
 end

@@ -370,12 +370,16 @@ void RepeatGroupRides(Call& call) {
     ride.Remove("gr_mark");
     ride.Set("gr_uid", NewGroupRideCode()).Set("gr_join_time", join).Set("gr_end_time", end);
     const int64_t id = data.Insert("group_rides", RideColumns, ride.Set("gr_start_time", WireDate(next)));
-    data.Run("INSERT INTO group_riders SELECT ?1, member_id, member_id = ?2 FROM group_riders WHERE gr_id = ?3",
-             {id, ride["gr_founder"], last});
+    // The service's own riders never sign in, and come each time.
+    data.Run(
+        "INSERT INTO group_riders SELECT ?1, member_id, is_accept AND (member_id = ?2 OR member_id NOT IN "
+        "(SELECT member_id FROM sign_in_days)) FROM group_riders WHERE gr_id = ?3",
+        {id, ride["gr_founder"], last});
     ride.Set("gr_id", id);
-    const Value riders =
-        data.Rows("SELECT member_id FROM group_riders WHERE gr_id = ? AND is_accept AND member_id <> ?",
-                  {last, ride["gr_founder"]});
+    const Value riders = data.Rows(
+        "SELECT member_id FROM group_riders WHERE gr_id = ? AND is_accept "
+        "EXCEPT SELECT member_id FROM group_riders WHERE gr_id = ? AND is_accept",
+        {last, id});
     for (const Value& rider : riders.Items()) SendInvitation(call, ride, rider["member_id"].ToInteger());
   }
 }
