@@ -254,6 +254,7 @@ void RideResult::OnMoreClick() {
 
 void RideResult::OnMoreChosen(int index) {
   VorlixSystem::System->MenuListUI->CloseList();
+  VorlixSystem::System->SignalUI->CloseSignal();  // what it says of the ride would lie over the dialog's buttons
   if (!C_PlayerRecord::GetCatchData()) return;
   index == 0 ? OpenShareStravaWindow() : OpenExportFitWindow();
 }
