@@ -120,8 +120,9 @@ void UI_Loading_WarmUp::ShowOnly(std::initializer_list<Object*> groups) {
     group->SetActive(std::find(groups.begin(), groups.end(), group) != groups.end());
 }
 void UI_Loading_WarmUp::SetBikeDisplayMode(bool usesHeartRate, bool usesCadence) {
-  ShowOnly({m_power.Get(), m_speed.Get(), usesHeartRate ? m_heartRate.Get() : nullptr,
-            usesCadence ? m_cadence.Get() : nullptr});
+  const bool isRowTaken = m_btnConnect->IsActive();  // the second one: nothing moves him yet
+  ShowOnly({m_power.Get(), usesHeartRate && isRowTaken ? nullptr : m_speed.Get(),
+            usesHeartRate ? m_heartRate.Get() : nullptr, usesCadence ? m_cadence.Get() : nullptr});
 }
 void UI_Loading_WarmUp::SetRunDisplayMode(bool usesHeartRate, bool usesCadence) {
   ShowOnly({m_runSpeed.Get(), usesHeartRate ? m_heartRate.Get() : nullptr, usesCadence ? m_runCadence.Get() : nullptr});
