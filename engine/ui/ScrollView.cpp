@@ -136,6 +136,10 @@ void ScrollView::OnLateFrame() {
     m_velocity += (speed - m_velocity) * std::min(time * 10, 1.f);
   }
   m_lastContent = m_content->GetPosition();
+  if (m_more) {
+    constexpr float Line = 60;  // less is only a margin
+    m_more->SetActive((m_content->GetHeight() - GetViewport()->GetHeight()) * GetVerticalPosition() > Line);
+  }
   if (const Vec2 position = GetPosition(); position != m_lastPosition) {
     const bool isFirst = m_lastPosition == Vec2(-1, -1);
     m_lastPosition = position;

@@ -1,5 +1,6 @@
 // A view on something larger than itself.
 #pragma once
+#include "engine/scene/Child.h"
 #include "engine/ui/Events.h"
 #include "engine/ui/Graphics.h"
 
@@ -11,7 +12,10 @@ namespace vorlix {
 ///     <Mask2D name="Viewport">
 ///       <Object name="Content" rect="top stretch 0 0" layout="vertical" spacing="16" fit="height"/>
 ///     </Mask2D>
+///     <Image name="More" sprite="icon_down" rect="bottom centre 48 48"/>
 ///   </ScrollView>
+///
+/// "More" may be missing; it's seen while there's another line below.
 class ScrollView : public Widget, public DragHandler, public WheelHandler {
  public:
   /// The position, whenever it has changed.
@@ -60,6 +64,7 @@ class ScrollView : public Widget, public DragHandler, public WheelHandler {
   Vec2 GetWayBack(Vec2 moved = {0, 0}) const;
   void MoveContent(Vec2 position);
 
+  Child<> m_more{this, "More", Optional};
   bool m_isDragging = false;
   Vec2 m_velocity{0, 0};  // units a second
   Vec2 m_pointerStart{0, 0}, m_contentStart{0, 0};

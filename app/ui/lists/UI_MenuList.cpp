@@ -1,7 +1,6 @@
 #include "app/ui/lists/UI_MenuList.h"
 
 #include "engine/base/values/Numbers.h"
-#include "engine/ui/ScrollView.h"
 
 namespace vorlix {
 
@@ -40,12 +39,6 @@ void UI_MenuList::FitScroll(size_t count) {
   constexpr float Row = 144, Margin = 200;
   const float most = Rectangle::Of(*m_window->GetObject().GetParent())->GetHeight() - Margin;
   m_window->SetHeight(std::min(Row * float(count), most));
-}
-
-void UI_MenuList::OnLateFrame() {
-  const auto& list = *m_window->Get<ScrollView>();
-  const bool isLonger = list.GetContent()->GetHeight() > m_window->GetHeight();
-  m_more->SetActive(isLonger && list.GetVerticalPosition() > 0.01f);
 }
 
 void UI_MenuList::Describe(Description<UI_MenuList>& type) {

@@ -1,6 +1,5 @@
 // A list to pick one thing from. There's one for all pages: whoever opens it says what it offers and who hears of it.
 #pragma once
-#include "engine/scene/Child.h"
 #include "engine/ui/Controls.h"
 
 namespace vorlix {
@@ -19,7 +18,6 @@ class UI_MenuList : public Component {
   void CloseList();
   void SetCallback(Action<int> action) { d_OnItemClick = action; }
   void OnItemClick(int index) { d_OnItemClick(index); }
-  void OnLateFrame() override;
   static void Describe(Description<UI_MenuList>& type);
 
  private:
@@ -27,7 +25,6 @@ class UI_MenuList : public Component {
 
   std::vector<Ref<Button>> m_Btns;
   Ref<Rectangle> m_window;
-  Child<> m_more{this, "Window/More"};  // rows below what's seen
   Action<int> d_OnItemClick;
   float m_sizeTitle = 0;
 };
