@@ -35,6 +35,25 @@ check(visible("UI_GroupRideDetail/JoineTag"), "the rider takes part")
 click("UI_GroupRideDetail/Btn_Back")
 run_for(0.5)
 
+-- Another one, further down the list: whoever has joined it comes back there.
+local function first_ride()
+  for _, path in ipairs(pressable()) do
+    if path:find("Item_GroupRide") then return path, text(path .. "/Mask/Title") end
+  end
+end
+drag("UI_GroupRideHome/RoomList", -900, 0)
+run_for(1.5)
+local card, title = first_ride()
+click(card)
+wait_for("UI_GroupRideDetail/Panel/Btn_Join", 10)
+settle()
+click("UI_GroupRideDetail/Panel/Btn_Join")
+wait_for("UI_GroupRideDetail/JoineTag", 10)
+settle()
+click("UI_GroupRideDetail/Btn_Back")
+run_for(0.5)
+check(select(2, first_ride()) == title, "the same page is there again")
+
 -- One's own.
 click("UI_GroupRideHome/Btn_Create")
 wait_for("UI_GroupRideMode", 5)

@@ -13,7 +13,6 @@ end
 function Home.Show()
   local page = GroupRideTools.GetHome()
   page:SetTitle(Say(filter == OnlyOwn and "GROUPRIDE_LIST_OWN" or "GROUPRIDE_HEAD"))
-  page:SetCount(0)
   VorlixSystem.OpenLightLoading("")
   local request = GroupRideListRequest{member_id = MemberInfo.ID(), gr_status = InProgress, gr_filter = filter}
   VorlixDomain.GetGroupRideList(request, owned(page, function(list)
@@ -38,6 +37,7 @@ end
 local function PickFilter()
   Pick({Say("GROUPRIDE_LIST_ALL"), Say("GROUPRIDE_LIST_OWN")}, filter + 1, function(choice)
     filter = choice - 1
+    GroupRideTools.GetHome():SetCount(0)
     Home.Show()
   end)
 end

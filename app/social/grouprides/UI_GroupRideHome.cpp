@@ -30,7 +30,9 @@ void Item_GroupRide::Show(const GroupRideListData& ride, const std::string& days
 
 void UI_GroupRideHome::SetCount(int count) {
   m_notice->SetActive(false), btn_Retry->SetActive(false);
+  const int shown = m_UIScroll_PageByPage->GetCurrentPage();  // whoever has joined a ride there comes back to it
   m_items.SetCount(*m_UIScroll_PageByPage, *m_itemBase, count);
+  m_UIScroll_PageByPage->ChangeToPageDirectly(shown);
 }
 
 void UI_GroupRideHome::ShowNotice(const std::string& text, bool canRetry) {
