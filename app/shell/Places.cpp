@@ -33,7 +33,8 @@ void VorlixSystem::Show(Place place) {
   if (place == Place::Page) LobbyUI->Exit();
   NewLobby->VideoOpen(seen.Film);
   seen.Names ? SimpleInfoUI->Open() : SimpleInfoUI->Close();
-  FunBtnUI->SetActive(seen.Bar != Buttons::None);
+  FunBtnUI->SetActive(seen.Reminder.has_value());  // without a button, too, it minds the devices
+  if (seen.Bar == Buttons::None) FunBtnUI->CloseAllBtn();
   if (seen.Bar == Buttons::OfLobby) FunBtnUI->OpenLobbyGroup();
   if (seen.Bar == Buttons::OfRide) FunBtnUI->OpenRideGroup();
   if (!seen.Reminder) return BleToast->CloseAction();
