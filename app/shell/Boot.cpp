@@ -10,6 +10,7 @@
 #include "app/editor/screen/AvatarEditor.h"
 #include "app/hotupdate/Modules.h"
 #include "app/lobby/account/LogicAccount.h"
+#include "app/ride/RideSystem.h"
 #include "app/service/VorlixDomain.h"
 #include "app/shell/AppLoop.h"
 #include "app/ui/DevelopmentScene.h"
@@ -25,6 +26,8 @@
 #include "engine/net/Settings.h"
 
 namespace vorlix {
+
+static constexpr const char* Damaged = "damaged";  // the version of files of which one can't be used
 
 // ---- The version
 
@@ -271,17 +274,24 @@ void VorlixSystem::OnResourceAllReady() {
   if (!AvatarEditor::OpenWanted(goOn)) goOn();
 }
 
-/// The next start compares all files and fetches what's damaged.
+static void OfferFreshFiles(VorlixSystem& system) {
+  system.ShowMessage("ALERT_MSG_FILE_BROKEN", "BTN_LABEL_RETRY", {&system, &VorlixSystem::Restart});
+}
+
+/// The next start compares all files and fetches what's damaged. Whoever misses it in the lobby is offered that start
+/// at once, but not again when it didn't help.
 void VorlixSystem::OnFileBroken() {
+  const bool isKnown = Settings::GetText("resVersion") == Damaged;
   m_isFileBroken = true;
-  Settings::SetText("resVersion", "damaged");
+  Settings::SetText("resVersion", Damaged);
+  if (!isKnown && !Tool && m_localState != Location::OffLine && !RideSystem::GetCurrent()) OfferFreshFiles(*this);
 }
 
 void VorlixSystem::OnResourcesBroken() {
   OnFileBroken();
   LogicAccount::ClearPages();
   UsePackagedTexts();
-  ShowMessage("ALERT_MSG_FILE_BROKEN", "BTN_LABEL_RETRY", {this, &VorlixSystem::Restart});
+  OfferFreshFiles(*this);
 }
 
 }  // namespace vorlix

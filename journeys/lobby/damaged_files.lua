@@ -1,5 +1,15 @@
--- A route's road is damaged on the disk. Whoever wants to ride there can fetch it again.
+-- Files are damaged on the disk. A page's comes again at once, a route's road when somebody wants to ride there.
 enter_lobby()
+local page <const> = "app/System/Resource/ui_ui_erg.vorlixbundle"
+local good <const> = read(page)
+for _, text in ipairs{"ui_ui_erg", "there's no page UI_ERG"} do expect_error(text) end
+put(page, good:sub(1, #good // 2))
+click("UI_Menu/btn_ERG")
+answer(0)
+wait_for("UI_Menu", 60)
+run_for(2)
+check(read(page) == good, "the page is whole again")
+
 check(fetch_route("route_lagoon").outcome == "done", "the route is here")
 expect_error("route_lagoon")
 local road <const> = "app/RouteV3/route_lagoon/info_duz_route_lagoon_json.vorlixbundle"
