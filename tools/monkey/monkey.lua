@@ -7,6 +7,7 @@
 -- It knows no page. The app tells what can be pressed, and it presses that, sooner what it has hit seldom.
 local SEED <const>, STEPS <const> = 1, 3000
 local FAULTS <const>, KILLS <const> = true, true     -- whether the service fails, whether the app is closed and killed
+local DAMAGE <const> = false                          -- whether files of the app are damaged
 local PLACE <const> = ""                              -- where it begins and stays, as restart() has it; "" is the app itself
 local SHAPES <const> = {{1920, 1080}, {1920, 1080}, {1024, 768}, {960, 1080}, {3440, 1440}, {640, 400}, {5120, 2160},
                         {300, 200}, {1080, 1920}}
@@ -45,8 +46,9 @@ local WAY_OUT <const> = {"VorlixSystem", "LogoutBackToLogin"}
 local LANDMARKS <const> = {"Page_SignIn", "UI_Menu", "PageIndoor", "UI_GroupRideHome", "UI_Competition", "UI_OutputInfo",
                            "UI_EditorV5"}
 local PATIENCE <const> = 700
--- What the app may log as an error when the service answers nonsense or nothing.
+-- What the app may log as an error when the service answers nonsense or nothing, and when a file is damaged.
 local EXPECTED <const> = {"Response Result NULL", "no JSON"}
+local EXPECTED_OF_DAMAGE <const> = {"can't be used", "there's no ", "不存在"}
 -- The question whether the app shall be closed, and its answer "no". In a journey the app goes on after a "yes".
 local QUIT <const>, STAY <const> = {"UI_Popup/WindowPopup/Message", "Quit"}, "ButtonRoot/Button0"
 
@@ -74,6 +76,7 @@ local DO <const> = {                                  -- looked up anew each tim
   start_ride = function(...) return start_ride(...) end, fetch_route = function(...) return fetch_route(...) end,
   minimize = function(...) return minimize(...) end, watch = function(...) return watch(...) end,
   set_clock = function(...) return set_clock(...) end, sleep = function(...) return sleep(...) end,
+  damage = function(file) return put(file, read(file):sub(1, #read(file) // 2)) end,
   enter_lobby = function(...) return enter_lobby(...) end, enter_sprint = function() return enter_sprint() end,
   pair_trainer = function() return pair_trainer() end, pair_treadmill = function() return pair_treadmill() end,
   join_group_ride = function(...) return join_group_ride(...) end, start_group_ride = function() return start_group_ride() end,
@@ -234,6 +237,17 @@ local function break_service()
   broken_for = random(5, 60)
 end
 
+-- Half of a file is left, as after a full disk or a torn copy. Pictures are most of them, and the least.
+local function damage_something()
+  local names = files("app")
+  local name
+  for _ = 1, 20 do
+    name = one_of(names)
+    if not name:find("texture_") and not name:find("material_") then break end
+  end
+  try("damage", "app/" .. name)
+end
+
 local function is_asking_to_quit()
   local ok, said = pcall(text, QUIT[1])
   return ok and said:find(QUIT[2], 1, true) ~= nil
@@ -347,7 +361,7 @@ local ACTIONS <const> = {
   {4, function() try("run_for", random() ^ 3 * 30) end},
   {0.3, function() try("set_clock", one_of{-48, -3, 3, 24}) end}, {0.2, function() try("sleep", one_of{0.1, 8, 24}) end},
   {1, change_devices}, {0.5, go_out}, {0.3, function() try("resize", table.unpack(one_of(SHAPES))) end},
-  {FAULTS and 1 or 0, break_service},
+  {FAULTS and 1 or 0, break_service}, {DAMAGE and 0.5 or 0, damage_something},
   {KILLS and 0.8 * RIDES or 0, resume},
   {KILLS and 0.3 or 0, function()
     if step - lastLandmark < 50 and step - lastChange < 50 then again(one_of{"restart", "kill"}) end
@@ -365,6 +379,9 @@ end
 
 if FAULTS then
   for _, text in ipairs(EXPECTED) do expect_error(text, true) end
+end
+if DAMAGE then
+  for _, text in ipairs(EXPECTED_OF_DAMAGE) do expect_error(text, true) end
 end
 if PLACE == "" then
   try("wait_for", "Page_SignIn", 60)
