@@ -20,3 +20,11 @@ wait_for("UI_Popup/WindowPopup", 10)
 run_for(0.5)
 picture("FIT file.png")
 check(text("UI_Popup/WindowPopup/Message"):find("Fit"), "it says where: " .. text("UI_Popup/WindowPopup/Message"))
+answer(0)
+
+-- When it's back, the run goes out by itself.
+go_home()
+run_for(60)
+check(#files("app/Activity") == 1, "it's still here")
+service{reset = true}
+wait_until(function() return #files("app/Activity") == 0 end, 20)

@@ -8,12 +8,15 @@
 #include "app/hotupdate/Modules.h"
 #include "app/lobby/hall/UI_NetState.h"
 #include "app/lobby/hall/UI_SimpleInfo.h"
+#include "app/records/C_PlayerRecord.h"
+#include "app/ride/RideStart.h"
 #include "app/ride/RideSystem.h"
 #include "app/service/VorlixDomain.h"
 #include "app/ui/Entrance.h"
 #include "app/ui/UI_FunBtn.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/net/Settings.h"
 
 namespace vorlix {
 
@@ -120,10 +123,13 @@ Step FunctionBar::CheckMail() {
 void FunctionBar::ShowLine() {
   auto& server = VorlixDomain::Instance()->CurrentServerInfo;
   if (!server) return;
+  const bool isLost = server->Ping > 1000, isBack = std::exchange(m_isLineLost, isLost) && !isLost;
+  if (isBack && !RideSystem::GetCurrent() && !Settings::Has(UnfinishedRideKey()))  // rides that were kept go out now
+    C_PlayerRecord::BeginCheckActData(std::to_string(MemberInfo::ID()));
   auto name = server->Name.find(LanguageManager::Instance().GetNowLangKey());
   View().SetNetLevel(server->Ping);
   VorlixSystem::System->NetStateUI->SetNetLevel(
-      TextOf(server->Ping > 1000 ? "NETWORK_RECONN" : "NETWORK_PING"), server->Ping,
+      TextOf(isLost ? "NETWORK_RECONN" : "NETWORK_PING"), server->Ping,
       name == server->Name.end() ? std::string(server->DisplayName) : name->second);
 }
 

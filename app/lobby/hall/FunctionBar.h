@@ -31,6 +31,7 @@ class FunctionBar : public Component {
   std::optional<std::string> m_missing;  // as shown
   bool m_hadTrainer = false;             // in this ride
   double m_settledAt = 0;                // the devices were as shown
+  bool m_isLineLost = false;
   Step m_checkingLine, m_checkingMail;
 };
 
