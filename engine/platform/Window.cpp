@@ -1,12 +1,28 @@
 #include "engine/platform/Window.h"
 
 #include <SDL.h>
+#include <dlfcn.h>
 #include <epoxy/egl.h>
 #include <epoxy/gl.h>
+#include <pthread.h>
 
 #include <utility>
 
 #include "engine/base/Log.h"
+
+/// Stands before the C library's own. Mesa's software renderer frees a fence as soon as its last thread has counted,
+/// though that thread may not have let go of the fence's lock yet: it would then write into memory that's somebody
+/// else's. So whoever frees a lock waits for its holder, but not for one that isn't there any more (after a fork).
+extern "C" int pthread_mutex_destroy(pthread_mutex_t* mutex) noexcept {
+  constexpr int Longest = 1;  // seconds
+  timespec end{};
+  clock_gettime(CLOCK_MONOTONIC, &end);
+  end.tv_sec += Longest;
+  if (pthread_mutex_clocklock(mutex, CLOCK_MONOTONIC, &end) == 0) pthread_mutex_unlock(mutex);
+  static const auto destroy =
+      reinterpret_cast<decltype(&pthread_mutex_destroy)>(dlsym(RTLD_NEXT, "pthread_mutex_destroy"));
+  return destroy(mutex);
+}
 
 namespace vorlix {
 namespace {

@@ -1,6 +1,11 @@
 #include "engine/platform/Window.h"
 
 #include <gtest/gtest.h>
+#include <pthread.h>
+
+#include <atomic>
+#include <future>
+#include <thread>
 
 namespace vorlix {
 namespace {
@@ -20,6 +25,22 @@ TEST(Window, WorksOffScreenAndHearsInjectedEvents) {
   EXPECT_FALSE(window.IsClosed());
   window.TakeEvents();
   EXPECT_TRUE(window.IsClosed());
+}
+
+TEST(SoftwareRenderer, FreesNoLockThatAThreadStillHolds) {
+  pthread_mutex_t lock = PTHREAD_MUTEX_INITIALIZER;
+  std::promise<void> isHeld;
+  std::atomic<bool> isLetGo = false;
+  const auto holder = std::async(std::launch::async, [&] {
+    pthread_mutex_lock(&lock);
+    isHeld.set_value();
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    isLetGo = true;
+    pthread_mutex_unlock(&lock);
+  });
+  isHeld.get_future().wait();
+  EXPECT_EQ(pthread_mutex_destroy(&lock), 0);
+  EXPECT_TRUE(isLetGo);
 }
 
 }  // namespace
