@@ -4,21 +4,8 @@ bots{race = "harbour_sprint", count = 6, record = true}
 enter_lobby()
 device{power = 100, cadence = 80}
 pair_trainer()
-enter_sprint()
-watch(false)
-wait_until(function() return now().MayMove end, 330)
-run_for(60)
-watch(true)
-run_for(0.5)
-click("UI_FunBtn/BtnExit")
-answer(1)
-wait_for("UI_ArenaRoom", 60)
-run_for(1)
-picture("list.png")
-check(text("UI_ArenaRoom/img_main/img_icon/text_StartIn") == "Go on", "the list leads back first")
-click("UI_ArenaRoom")
-wait_for("UI_Slider_CompetitionInfo", 5)
-settle()
+ride_sprint()
+leave_sprint()
 local Start <const> = "UI_Slider_CompetitionInfo/obj_btnMode/BTN_LABEL_GORIDE/Text"
 local Ranking <const> = "UI_Slider_CompetitionInfo/obj_Slider/Middle/UI_Route_Ranking/obj_HasRanking/"
 local First <const> = Ranking .. "obj_1"

@@ -5,27 +5,16 @@ bots{race = "harbour_sprint", count = Others, record = true}
 enter_lobby()
 device{power = 230, cadence = 90}
 pair_trainer()
-enter_sprint()
-watch(false)
-wait_until(function() return now().MayMove end, 330)
-run_for(60)
-watch(true)
-run_for(0.5)
+ride_sprint()
 key("Escape")
 check(text("UI_Popup/WindowPopup/Message"):find("back soon"), "others don't wait for an hour")
 key("Escape")
 run_for(0.5)
 
--- It's the first in the list now, and its page leads back.
+-- Its page leads back.
 local Start <const> = "UI_Slider_CompetitionInfo/obj_btnMode/BTN_LABEL_GORIDE"
 local before = now()
-click("UI_FunBtn/BtnExit")
-answer(1)
-wait_for("UI_ArenaRoom", 60)
-run_for(1)
-click("UI_ArenaRoom")
-wait_for("UI_Slider_CompetitionInfo", 5)
-settle()
+leave_sprint()
 picture("left.png")
 check(text(Start .. "/Text") == "Go on", "he may go back: " .. text(Start .. "/Text"))
 click(Start)

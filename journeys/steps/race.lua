@@ -24,6 +24,28 @@ function enter_sprint()
   click("UI_LoadingWarmup/Btn_StartToRide")
 end
 
+-- From the lobby a minute into that race.
+function ride_sprint()
+  enter_sprint()
+  watch(false)
+  wait_until(function() return now().MayMove end, 700)
+  run_for(60)
+  watch(true)
+  run_for(0.5)
+end
+
+-- Off the road to the race's page. The list leads there first now.
+function leave_sprint()
+  click("UI_FunBtn/BtnExit")
+  answer(1)
+  wait_for("UI_ArenaRoom", 60)
+  run_for(1)
+  check(text("UI_ArenaRoom/img_main/img_icon/text_StartIn") == "Go on", "the list leads back")
+  click("UI_ArenaRoom")
+  wait_for("UI_Slider_CompetitionInfo", 5)
+  settle()
+end
+
 -- What its ranking says: a line for each of the first.
 function race_results()
   wait_for("UI_Rank", 60)
