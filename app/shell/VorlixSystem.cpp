@@ -149,7 +149,7 @@ void VorlixSystem::CheckQuitApp() {
   auto before = PopupUI->GetShown();  // whoever stays still needs the message that was there
   const char* question = "ALERT_MSG_CLOSE_APP";
   if (auto* ride = RideSystem::GetCurrent(); ride && Settings::Has(UnfinishedRideKey()))  // a race closes sooner
-    question = ride->GetSetting().ControlType == ControllerType::Competition ? "ALERT_MSG_COMP_EXIT_DURING_RIDING"
+    question = ride->GetSetting().ControlType == ControllerType::Competition ? "ALERT_MSG_CLOSE_APP_RACING"
                                                                              : "ALERT_MSG_CLOSE_APP_RIDING";
   PopupUI->SetButtonColor_Dangerious(1);
   PopupUI->ShowDialog(TextOf(question), TextOf("BTN_LABEL_CANCEL"), TextOf("BTN_LABEL_CLOSE"), TextScale(),
