@@ -410,8 +410,9 @@ std::optional<RideCompany::Ahead> SyncRiders::GetNearestAhead() const {
       if (gap < 0) gap += road.GetLoopDistance();
       if (gap > road.GetLoopDistance() / 2) continue;  // he's behind: two must not draw each other along
     }
+    const float toldKmh = told.Finish ? 0 : told.Speed;  // he may have gone home while he rolled out
     if (gap >= 0 && (!nearest || gap < nearest->metres))
-      nearest = Ahead{figure ? figure->GetSpeed() * 3.6f : told.Speed, gap};
+      nearest = Ahead{figure ? figure->GetSpeed() * 3.6f : toldKmh, gap};
   }
   return nearest;
 }
