@@ -66,8 +66,9 @@ class Companion {
   /// The time, or 0: then bots leave their room, and the answer is how many did.
   std::optional<int> Tell(int64_t now) {
     char answer = 0;
-    const bool isHere =
-        send(m_socket, &now, sizeof now, MSG_NOSIGNAL) == sizeof now && HasAnswer() && read(m_socket, &answer, 1) == 1;
+    pollfd arrival{m_socket, POLLIN, 0};
+    const bool isHere = send(m_socket, &now, sizeof now, MSG_NOSIGNAL) == sizeof now &&
+                        ::poll(&arrival, 1, AnswerTime) > 0 && read(m_socket, &answer, 1) == 1;
     return isHere ? std::optional<int>(answer) : std::nullopt;
   }
   /// Nobody leads it any more, so it ends.
@@ -77,15 +78,6 @@ class Companion {
   }
 
  private:
-  /// Waits in short steps: when the whole computer stood still, nobody is late.
-  bool HasAnswer() const {
-    constexpr int Step = 100;  // ms
-    pollfd arrival{m_socket, POLLIN, 0};
-    for (int waited = 0; waited < AnswerTime; waited += Step)
-      if (::poll(&arrival, 1, Step) > 0) return true;
-    return false;
-  }
-
   int m_socket = -1;
   pid_t m_process = 0;
   int64_t m_last = 0;

@@ -6,6 +6,7 @@
 #include "engine/assets/Template.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Config.h"
+#include "engine/base/DrivenClock.h"
 #include "engine/base/MainThread.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/net/Http.h"
@@ -190,6 +191,8 @@ void Follow(const Options& options) {
   do {
     const char answer = time == 0 ? simulation.Leave() : '\0';
     const DateTime target = DateTime::FromUnixMilliseconds(time);
+    // When the app's computer sleeps for hours, the bots don't ride through them.
+    if (const double late = target.SecondsSince(Clock::UtcNow()); late > 3600) SleepDriven(late);
     for (double left; (left = target.SecondsSince(Clock::UtcNow())) > 0.0005;) {
       // What's asked of the service takes no time there either.
       while (Http::InFlight() > 0) Http::Poll(0.01);
