@@ -147,7 +147,8 @@ void ZurovActivityData::CalculateDrift() {
     power[isSecond] += Area(&RawGroup::Power, from, to, seconds);
     pulse[isSecond] += Area(&RawGroup::Pulses, from, to, seconds);
   });
-  if (power[0] <= 0 || pulse[0] <= 0 || pulse[1] <= 0) return;
+  HasDrift = power[0] > 0 && pulse[0] > 0 && pulse[1] > 0;
+  if (!HasDrift) return;
   double first = power[0] / pulse[0], second = power[1] / pulse[1];
   PWHR = float((first - second) / first * 100);
 }

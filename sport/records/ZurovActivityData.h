@@ -67,8 +67,9 @@ struct ZurovActivityData : SampleStatistics {
   float KCal = 0;
   uint16_t NP = 0;  // normalised power
   float EF = 0, IF = 0, VI = 0, TSS = 0;
-  float ELGain = 0;  // m climbed
-  float PWHR = 0;    // %, how far power for a heartbeat fell in the second half
+  float ELGain = 0;       // m climbed
+  float PWHR = 0;         // %, how far power for a heartbeat fell in the second half
+  bool HasDrift = false;  // both halves have heartbeats to compare
 
   static constexpr float NP_TIME = 30;  // s, a block of normalised power
 

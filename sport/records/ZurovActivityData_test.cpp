@@ -81,6 +81,11 @@ TEST(ActivityStatisticsTest, DriftComparesTheHalves) {
   // 49 s at 2 W a beat, then a second between both and 50 s at 1.6.
   double second = (200.0 + 50 * 200) / (112.5 + 50 * 125);
   EXPECT_NEAR(data.PWHR, (2 - second) / 2 * 100, 1e-4);
+  EXPECT_TRUE(data.HasDrift);
+
+  data.RawDatas = {At(0, 200, 100), At(40, 200, 100), At(41, 200, 0), At(100, 200, 0)};
+  data.Calculate();
+  EXPECT_FALSE(data.HasDrift) << "the strap's battery was empty before half the way";
 }
 
 TEST(ActivityStatisticsTest, WhatWasOutOfReachDoesNotCount) {

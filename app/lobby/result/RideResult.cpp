@@ -159,11 +159,10 @@ void RideResult::Show(const PersonalActivityWithInfo& ride) {
                    GetTssMsg(float(stress)));
   page.OpenTSSState(hasPower || stress > 0);
   auto known = [](float figure, bool isKnown) { return isKnown ? Format(figure, "0.##") : "–"; };
-  const bool hasPulse = data.AvgPulse > 0;
   page.SetVIText(known(data.VI, data.AvgPower > 0));
   page.SetIFText(known(data.IF, data.FTP > 0));
-  page.SetEFText(known(data.EF, hasPulse));
-  page.SetPWHRText(known(data.PWHR, hasPulse));
+  page.SetEFText(known(data.EF, data.AvgPulse > 0));
+  page.SetPWHRText(known(data.PWHR, data.HasDrift));
   if (isRun && data.Type == int(ActivityType::FreeRide)) page.SetTitleText(TextOf("DATA_HEAD_RUNNING"));
   if (isRun && data.Type == int(ActivityType::GroupRide)) page.SetTitleText(TextOf("RIDE_HEAD_GROUPRUN"));
   page.OpenPowerFigures(hasPower);
