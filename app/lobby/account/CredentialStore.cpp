@@ -80,8 +80,9 @@ std::string CredentialStore::Get(std::string_view name) { return Open()[name].To
 
 void CredentialStore::Set(std::string_view name, std::string_view secret) {
   Value secrets = Open();
+  if (secrets[name].ToText() == secret) return;
   secrets.Set(std::string(name), secret);
-  TrySeal(secrets);
+  if (!TrySeal(secrets)) Delete(name);  // what stands there may be another member's
 }
 
 void CredentialStore::Delete(std::string_view name) {

@@ -80,11 +80,13 @@ TEST_F(Stored, PasswordsLieInNoFileAndNoLog) {
   CredentialStore::Set("QuickPW", "new");
   EXPECT_EQ(CredentialStore::Get("QuickPW"), "new");
 
-  // On a full disk members come in all the same, and who leaves is forgotten, if need be with the others.
+  // On a full disk members come in all the same, and never with the password of before: it's forgotten, if need be with
+  // the others.
   CredentialStore::Set("AccountPassword0", "new");
   fs::create_directories(folder / "credentials.new/full");
-  CredentialStore::Set("QuickPW", "newer");
-  CredentialStore::Delete("QuickPW");
+  CredentialStore::Set("QuickPW", "new");
+  EXPECT_EQ(CredentialStore::Get("QuickPW"), "new");
+  CredentialStore::Set("QuickPW", "another member's");
   EXPECT_EQ(CredentialStore::Get("QuickPW"), "");
 }
 
