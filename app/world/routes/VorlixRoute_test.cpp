@@ -179,6 +179,17 @@ TEST_F(VorlixRoutes, ACancelledDownloadGoesOnLater) {
   TakeAsked();
   EXPECT_EQ(Download(route), "done");
   EXPECT_THAT(TakeAsked(), ElementsAre("record.json", "slow_tile"));
+
+  // An update that was cut off leaves files of two versions: not even without a network are they a route.
+  Offer("hill", 4, {{"slow_tile", "autumn"}, {"tree", "yellow"}});
+  Update();
+  isHeld = true;
+  Start(route, GetDownloadSize(route));
+  RunUntil([&] { return ReadFile(folder / "RouteV3/hill/tree") == "yellow"; });
+  Restart();
+  files["routes/v2/on/Linux"] = "";
+  RunUntil([&, asking = StartOn(*routes, routes->UpdateRoutes({}))] { return !asking.IsRunning(); });
+  EXPECT_EQ(routes->GetRoute("hill")->ResourceStatus, RouteStatus::NotDownload);
 }
 
 TEST_F(VorlixRoutes, ABrokenFileIsTriedAgainAndThenReported) {
