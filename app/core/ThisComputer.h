@@ -13,6 +13,7 @@ std::string GetDeviceModel();
 MemberDeviceInfo GetRunningDevice();
 /// "Linux": what addresses and headers call the platform of this build.
 inline constexpr std::string_view PlatformWord = "Linux";
+/// Raise it when content says what an older app can't read: the service then tells those to update.
 std::string GetAppVersion();
 
 /// Seconds since this computer was started. They go on whatever its clock is set to.

@@ -3,6 +3,7 @@
 #include <httplib.h>
 
 #include "app/core/MemberInfo.h"
+#include "app/core/ThisComputer.h"
 #include "app/service/GlucoseMonitor.h"
 #include "app/service/KeptNews.h"
 #include "app/service/QaxoApi.h"
@@ -211,7 +212,7 @@ TEST_F(ServiceTest, VersionCheckTellsMaintenanceFromFailure) {
     return heard;
   };
   EXPECT_EQ(check(200, R"({"version_record_url":"x"})"), "version x");
-  EXPECT_EQ(server.requests.back().target, "/version/Linux/1.0.0/3");
+  EXPECT_EQ(server.requests.back().target, "/version/Linux/" + GetAppVersion() + "/3");
   EXPECT_EQ(check(404, R"("2026-03-01 08:30:00.0000")"), "08:30");
   EXPECT_EQ(check(404, R"("gone")"), "failed 404");
   EXPECT_EQ(check(301, "null"), "moved");

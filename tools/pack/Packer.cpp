@@ -6,6 +6,7 @@
 
 #include <set>
 
+#include "app/core/ThisComputer.h"
 #include "app/devices/firmware/FirmwarePackage.h"
 #include "engine/base/ForEachOf.h"
 #include "engine/base/values/Digest.h"
@@ -417,7 +418,7 @@ void Packer::WriteRecords(Result& result) {
     list(name, Md5(bytes), bytes.size());
     if (folder == App) {
       // The app downloads again when one of the files has changed.
-      result.version = "1.0.0f" + Stamp(ToJson(record)).substr(0, 8);
+      result.version = GetAppVersion() + "f" + Stamp(ToJson(record)).substr(0, 8);
       BundleWriter about;  // which build the app has, for whoever asks it
       about.Add("HotFixRecord", "settings",
                 ToJson(Value::Object(
@@ -428,7 +429,7 @@ void Packer::WriteRecords(Result& result) {
     }
     writeIfNew(folder + "record.json", ToJson(record));
   }
-  Value service = Value::Object({{"app_version", "1.0.0"},
+  Value service = Value::Object({{"app_version", GetAppVersion()},
                                  {"resource_version", result.version},
                                  {"resource_offset", m_offset},
                                  {"root", App},
