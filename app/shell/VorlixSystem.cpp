@@ -151,6 +151,9 @@ void VorlixSystem::CheckQuitApp() {
   if (auto* ride = RideSystem::GetCurrent(); ride && Settings::Has(UnfinishedRideKey()))  // a race closes sooner
     question = ride->GetSetting().ControlType == ControllerType::Competition ? "ALERT_MSG_CLOSE_APP_RACING"
                                                                              : "ALERT_MSG_CLOSE_APP_RIDING";
+  else if (auto* kind = ride ? RideKind::Find(ride->GetSetting().ControlType) : nullptr;
+           kind && !kind->SettingOf && ride->GetFrame().IsRecording)  // no workout goes on later
+    question = "ALERT_MSG_CLOSE_APP_TRAINING";
   PopupUI->SetButtonColor_Dangerious(1);
   PopupUI->ShowDialog(TextOf(question), TextOf("BTN_LABEL_CANCEL"), TextOf("BTN_LABEL_CLOSE"), TextScale(),
                       {this, [this, before](int button) {

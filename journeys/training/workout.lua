@@ -18,6 +18,9 @@ click("UI_Start/btn_Start")
 wait_until(function() return now().IsRecording end, 5)
 run_for(4)
 picture("warm-up.png")
+key("Escape")
+check(text("UI_Popup/WindowPopup/Message"):find("the workout ends here"), "it doesn't go on later, and he's told so")
+key("Escape")
 
 -- The trainer's own word for what it holds, beside what the workout wants.
 local function holds(watts, what)
