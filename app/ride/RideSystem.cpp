@@ -107,7 +107,7 @@ void RideSystem::ReadOutputs(float seconds) {
       m_simulated.Update(Clock::GameTime(), m_member_weight, GetRoad().GetSlop(now.PathIndex) * 100);
       now.PowerWatts = m_simulated.GetPower();
       now.StepsPerMinute = m_simulated.GetStepsPerMinute();
-      cadence = {now.HasCadence, m_devices->VirtualRPM};
+      cadence = {true, m_devices->VirtualRPM};
       level = mode.GetCustomResistanceLevel();
       break;
   }
