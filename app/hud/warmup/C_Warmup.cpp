@@ -69,9 +69,9 @@ void C_Warmup::RunStep() {
     page.SetRunningVorlixSpeedType(now.RunsBy);
     page.AskToConnect(now.RunsBy == RunningSpeedMode::NoDevice ? "RIDE_PAIR_RUNNING" : "");
   } else {
-    page.SetBikeDisplayMode(now.HasHeartRate, now.HasCadence);
-    page.SetVorlixSpeedType(now.RidesBy);
     page.AskToConnect(now.RidesBy == SpeedMode::NoDevice ? "RIDE_PAIR_CYCLING" : "");
+    page.SetBikeDisplayMode(now.HasHeartRate, now.HasCadence);  // beside that
+    page.SetVorlixSpeedType(now.RidesBy);
   }
 
   page.SetAvgSpeed(Format(m_speeds.Add(m_speed), "0.0"));
