@@ -117,7 +117,7 @@ Step VorlixRoute::Download(RouteDataPtr route, Files downloadList, Names deleteL
                        download.Add(film, FilmStore(*route), filmFolder) &&
                        download.Add(filmList, FilmStore(*route), filmFolder, true);
   // Until all has arrived, the folder holds files of two versions. Without a network they'd be taken for a route.
-  if (isSound && !(bundles.empty() && deleteList.empty())) route->SetDamaged();
+  if (isSound && !bundles.empty()) route->SetDamaged();
 
   for (size_t i = 0; isSound && i < deleteList.size() && download.GetState() == State::Prepared; ++i) {
     if (IsPlainName(deleteList[i])) Delete(folder / deleteList[i]);
