@@ -97,7 +97,9 @@ bool Filming::GoOn(int pictures) {
   const ErSmoothRoad& road = RouteTour::GetRoad();
   for (const int last = m_film->CountPictures() + pictures; m_film->CountPictures() < last;) {
     const int point = RouteTour::GetPoint();
-    if (point >= m_end) return Finish(), false;
+    // From the last point only a loop goes on, to its first.
+    const bool isAtTheEnd = !road.IsLoop() && m_first + int(m_points.Size()) == road.AllPointCount();
+    if (point >= m_end || isAtTheEnd) return Finish(), false;
     for (int next = m_first + int(m_points.Size()); next <= point; ++next) {
       const bool isMarked = next % MarkedPoints == 0 || next == road.AllPointCount() - 1;
       m_points.Add(Value::Array({road.GetAccDistance(next), next, m_film->CountPictures(), int(isMarked)}));

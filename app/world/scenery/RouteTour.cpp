@@ -85,8 +85,9 @@ void RouteTour::Move(float metres) {
     metres -= left;
     ++m_point, m_step = 0;
   }
-  const Vec3 a = m_road.GetPoint(m_point - 1), b = m_road.GetPoint(m_point), c = m_road.GetPoint(m_point + 1),
-             d = m_road.GetPoint(m_point + 2);
+  const int last = m_road.AllPointCount() - 1;
+  const auto at = [&](int i) { return m_road.GetPoint(m_road.IsLoop() ? i : std::clamp(i, 0, last)); };
+  const Vec3 a = at(m_point - 1), b = at(m_point), c = at(m_point + 1), d = at(m_point + 2);
   m_place = GetCatmullRomPosition(m_step, a, b, c, d);
   const Vec3 ahead = GetCatmullRomPosition(std::min(m_step + 0.05f, 1.f), a, b, c, d) -
                      GetCatmullRomPosition(std::max(m_step - 0.05f, 0.f), a, b, c, d);
