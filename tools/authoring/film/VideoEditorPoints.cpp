@@ -175,9 +175,16 @@ void VideoEditor::Import(bool withCameras) try {
   auto& list = *ui_videoRefPointList;
   VideoPoints points = withCameras ? ReadVideoPoints(*table, list.UsualCamera)
                                    : ReadVideoPoints(*table, ReadFile(m_files.CameraFile()), list.UsualCamera);
+  // Where the road has been changed isn't known, but an end stays one.
+  const int lastThen = int(FromJson(*table)["Data"].Size()) - 1, longer = GetLastPoint() - lastThen;
+  if (int& last = points.points.back().PointNumber; last == lastThen) last = GetLastPoint();
   UsePoints(std::move(points));
   m_exported = WritePoints();
-  ShowNote(fmt::format("{} points are back.", list.CountPoints()));
+  std::string told = fmt::format("{} points are back.", list.CountPoints());
+  if (longer != 0)
+    told += fmt::format(" The road is {} points {} now: move those behind the change by as many.", std::abs(longer),
+                        longer > 0 ? "longer" : "shorter");
+  ShowNote(told);
 } catch (const std::runtime_error& fault) {
   ShowNote(std::string("The points stay as they are: ") + fault.what());
 }
