@@ -26,6 +26,13 @@ call("RouteTour", "GoTo", 7.45)
 run_for(4)
 picture("500 metres to go.png")
 
+-- The road ends up there, and so does its film: each call takes 100 pictures.
+local calls = 0
+while film{route = "route_kestrel", part = 200, parts = 200} do
+  calls = calls + 1
+  check(calls < 5, "the film goes on without a road")
+end
+
 tour("route_harbour", 4.15, 21)
 run_for(12)  -- they begin after ten seconds
 picture("fireworks over the finish.png")
