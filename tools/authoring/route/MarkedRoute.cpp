@@ -58,6 +58,20 @@ std::vector<double> MarkedRoute::GetKilometres() const {
   return all;
 }
 
+std::vector<double> MarkedRoute::GetHeights() const {
+  std::vector<double> all;
+  for (auto& marker : markers) all.push_back(marker.place.y);
+  if (!IsBuilt()) return all;
+  const auto at = GetKilometres();
+  const int start = road.GetSegmentPoint(0), finish = road.GetFinishPoint();
+  const double points = (finish - start) / double(road.GetDistance(finish) - road.GetDistance(start));  // a metre
+  for (size_t i = 0; i < all.size(); ++i) {
+    const double point = std::min(start + at[i] * 1000 * points, double(finish));
+    all[i] = road.GetEle(int(point), float(point - std::floor(point)) * 1000);
+  }
+  return all;
+}
+
 RouteDraft MarkedRoute::ToDraft() const {
   RouteDraft made = draft;
   std::erase_if(made.roads.roads, [](auto& old) { return old.name.starts_with("MainRoad_"); });

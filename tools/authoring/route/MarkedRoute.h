@@ -20,6 +20,8 @@ class MarkedRoute {
 
   /// From the first marker to each, along the road.
   std::vector<double> GetKilometres() const;
+  /// Of the road at each marker, as it's ridden: less bumpy than what was recorded or typed.
+  std::vector<double> GetHeights() const;
   std::vector<DVec3> GetCentre() const { return GetRoad().GetCentre(draft.isLoop); }
   /// From now on `M_RouteBase` works on its roads.
   void WorkOnRoads() const;

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/base/Files.h"
+
 namespace vorlix {
 namespace {
 
@@ -63,6 +65,22 @@ TEST(MarkedRouteTest, MarkersGoAlongWithTheLand) {
   EXPECT_EQ(route.markers[0].place, before) << "the whole route moves there";
   EXPECT_NEAR(route.draft.origin.Latitude, 23.5, 1e-9);
   EXPECT_NEAR(route.draft.origin.Longitude, 121, 1e-9);
+}
+
+TEST(MarkedRouteTest, MarkersAreAsHighAsTheRoadThatIsRidden) {
+  MarkedRoute route;
+  route.draft = {.title = "Recorded", .country = "de", .origin = {52, 8}};
+  for (int i = 0; i <= 40; ++i)  // 20 m apart, and each second one 1 m too high
+    route.markers.push_back({.place = {0, 100 + i * 0.4 + i % 2, i * 20}, .isAsHighAsLand = false});
+  route.Build(fs::path(SOURCE_FOLDER) / "content/routes");
+  float steepest = 0;
+  for (int i = route.road.GetSegmentPoint(0); i < route.road.GetFinishPoint(); ++i)
+    steepest = std::max(steepest, std::abs(route.road.GetSlop(i)));
+  const auto heights = route.GetHeights();
+  ASSERT_EQ(heights.size(), 41u);
+  EXPECT_NEAR(heights.back() - heights.front(), 16, 1.5);
+  for (size_t i = 1; i < heights.size(); ++i)
+    EXPECT_LT(std::abs(heights[i] - heights[i - 1]) / 20, steepest + 0.003) << "marker " << i;
 }
 
 }  // namespace

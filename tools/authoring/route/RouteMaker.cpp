@@ -251,20 +251,29 @@ void RouteMaker::FindName() {
   m_names->CheckRoadName(PlaceOf(m_route.markers[m_chosen]), place.Latitude, place.Longitude);
 }
 
-/// On the grass beside the chosen marker.
-void RouteMaker::PlaceThing(const std::string& name) {
+/// On the grass beside the chosen marker. Whoever can't know its name chooses it from a list.
+void RouteMaker::PlaceThing(const std::string& wish) {
+  const std::string name = Replace(wish, " ", "_");
+  if (std::ranges::none_of(AllModels(), [&](auto& model) { return model.name == name; })) return ChooseThing(wish);
   const size_t before = m_route.draft.things.placed.size();
   Try([&] {
     if (m_route.draft.things.without.erase(name)) return;
     if (!m_route.IsBuilt()) throw std::runtime_error("Draw the road first, then what stands beside it");
-    if (std::ranges::none_of(AllModels(), [&](auto& model) { return model.name == name; }))
-      throw std::runtime_error("There's nothing called " + name);
     const DVec3 marker = m_route.markers.at(m_chosen).place;
     const auto thing = Wayside(m_route).FindPlace({name, marker.x, marker.z}, m_route.draft.things.placed);
     if (!thing) throw std::runtime_error(fmt::format("There's no room for a {} beside marker {}", name, m_chosen));
     m_route.draft.things.placed.push_back(*thing);
   });
   if (m_route.draft.things.placed.size() > before) Say(fmt::format("There's a {} beside marker {}", name, m_chosen));
+}
+
+void RouteMaker::ChooseThing(const std::string& wish) {
+  std::vector<fs::path> names;
+  for (auto& model : AllModels())
+    if (ThingsByHand::KindOf(model.name) == model.name) names.push_back(model.name);
+  std::ranges::sort(names);
+  m_chooser->Open("What stands there", wish.empty() ? "" : "There's nothing called " + wish + ", but all of these",
+                  names, {this, [this](const fs::path& name) { PlaceThing(name); }});
 }
 
 void RouteMaker::RemoveThing(const std::string& name) {

@@ -44,7 +44,8 @@ class RouteMaker : public Component {
   void OnClicked(glm::dvec2 place);
   void OnMoved(size_t marker, glm::dvec2 place, bool isDone);
   void FindName();
-  void PlaceThing(const std::string& name);
+  void PlaceThing(const std::string& wish);
+  void ChooseThing(const std::string& wish);
   void RemoveThing(const std::string& name);
   Step Survey();
 

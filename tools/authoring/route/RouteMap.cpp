@@ -198,7 +198,7 @@ void RouteProfile::Show(const MarkedRoute& route, size_t chosen) {
   m_from->SetText(count > 0 ? metres(route.road.GetELE(route.road.GetSegmentPoint(0))) : "");
   m_to->SetText(isBuilt ? Format(whole, "0.0") + " km" : "");
   m_place->SetText("");
-  if (chosen < count) m_place->SetText(Format(marks[chosen], "0.00") + " km, " + metres(route.markers[chosen].place.y));
+  if (chosen < count) m_place->SetText(Format(marks[chosen], "0.00") + " km, " + metres(route.GetHeights()[chosen]));
 }
 
 void RouteProfile::ShowFound(const MarkedRoute& route, const std::vector<int>& points) {

@@ -73,14 +73,14 @@ void MarkerPanel::Show(const MarkedRoute& route, size_t chosen) {
     m_street->SetText(marker.street);
   }
   const auto marks = M_RouteBase::FindMainRoad();
-  const auto kilometres = route.GetKilometres();
+  const auto kilometres = route.GetKilometres(), heights = route.GetHeights();
   ShowCopies(*m_content, *m_row, marks.size(), [&](Object& row, size_t i) {
     const auto write = [&](const char* part, const std::string& text) { row.Find(part)->Get<Text>()->SetText(text); };
     write("ID", marks[i].ID);
     write("TotalDistance", Format(kilometres[i], "0.00") + " km");
-    write("ELE", Format(marks[i].ELE, "0") + " m");
+    write("ELE", Format(heights[i], "0") + " m");
     const double way = i > 0 ? (kilometres[i] - kilometres[i - 1]) * 1000 : 0;
-    const double grade = i > 0 ? Ratio(route.markers[i].place.y - route.markers[i - 1].place.y, way) * 100 : 0;
+    const double grade = i > 0 ? Ratio(heights[i] - heights[i - 1], way) * 100 : 0;
     write("Grade", i > 0 ? Replace(Format(grade, "0.0"), "-", "−") + " %" : "");
     row.Get<Image>()->SetColour(Style::GetColour(i == chosen ? "raised" : "clear"));
     row.Get<Button>()->Clicked.Set({this, [this, i] { Chosen.Raise(i); }});
