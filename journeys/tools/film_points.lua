@@ -133,6 +133,17 @@ run_for(0.5)
 picture("order.png")
 check(text("Note/Text"):find("Rows 2 and 3") and points_of(file) == points, "nothing was saved")
 
+-- The road has become longer since: its last point is still the last, and the author hears of the others.
+local shorter = {}
+for i = 0, last - 20 do
+  shorter[#shorter + 1] = ("[%d,%d,%d,%d]"):format(i * 5, i, i * 19, (i == 0 or i == last - 20) and 1 or 0)
+end
+put(file, '{"Data":[' .. table.concat(shorter, ",") .. '],"FrameRate":24}')
+click("btn_newImport")
+run_for(0.2)
+check(text("Note/Text"):find("20 points longer"), "it's told")
+check(text("g_refPoint#2/Values/imp_point") == tostring(last), "the end is the end")
+
 -- 250 points over three pages.
 local rows = {}
 for i = 0, last do rows[#rows + 1] = ("[%d,%d,%d,%d]"):format(i * 5, i, i * 19, i % 3 == 0 and i < 750 and 1 or 0) end
