@@ -116,6 +116,9 @@ TEST_F(Kit, AProfileHasTheColoursOfItsGrades) {
   auto white = DrawEleWhite(profile, 200, 100, 0, 0.2f);
   EXPECT_EQ(white->Pixels()->At(50, 99).a, 0);
   EXPECT_EQ(white->Pixels()->At(50, 88).a, 1) << "the line on top";
+  white = DrawEleWhite(profile, 200, 80, 0, 0.2f);  // here it fills whole pixels
+  EXPECT_EQ(white->Pixels()->At(50, 74).a, 1);
+  EXPECT_LT(white->Pixels()->At(50, 75).a, 0.2f) << "the line is as thick as elsewhere";
 }
 
 TEST_F(Kit, ALineIsAsWideAsItSays) {

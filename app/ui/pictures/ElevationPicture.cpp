@@ -47,7 +47,7 @@ TexturePtr DrawEleTex(const Utility::RoadDatas& profile, int width, int height, 
   const float run = Ratio(profile.DisRange, float(width));
   return Draw(ColumnsOf(profile, width, height, minHeight), height, [=](const Column& column, int row, float part) {
     const Colour band = Utility::GetGradeColor(Ratio(column.rise * gradeScale * 100, run));
-    if (isFading && float(row) < column.top - 9)
+    if (isFading && float(row) <= column.top - 9)
       return Colour{0, 0, 0, 0.8f * std::clamp(float(row) / (0.7f * float(height)), 0.f, 1.f)};
     if (isFading && row == int(column.top - 8)) return Faded(band, 1 - 0.8f * part);
     return band;
@@ -58,7 +58,7 @@ TexturePtr DrawEleTex(const Utility::RoadDatas& profile, int width, int height, 
 TexturePtr DrawEleWhite(const Utility::RoadDatas& profile, int width, int height, float minHeight, float maxAlpha) {
   const auto colourAt = [=](const Column& column, int row, float part) {
     const float slope = maxAlpha * std::clamp(float(row) / float(height), 0.f, 1.f);
-    if (float(row) < column.top - 6) return Colour{1, 1, 1, slope};
+    if (float(row) <= column.top - 6) return Colour{1, 1, 1, slope};
     if (row == int(column.top - 5)) return Colour{1, 1, 1, 1 + (slope - 1) * part};
     return Colour{};
   };
