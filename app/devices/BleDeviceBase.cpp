@@ -67,6 +67,8 @@ void BleDeviceBase::ValueChanged(Text id, Text characteristic, Bytes value) {
   StopIdleRates(said, now);
   m_ages.Take(characteristic, *kinds, said, *readings, now);
   readings->GetDataTime = Clock::Now();
+  if (kinds->PowerData) readings->powerToldAt = now;
+  if (kinds->CadenceData) readings->cadenceToldAt = now;
   BleManager::Instance->InPairPageShowData(id, readings);
   Offer(*kinds);
 }

@@ -58,6 +58,8 @@ struct ChannelDataBase {
   double wheelTurnedAt = 0, crankTurnedAt = 0;
   // And of the last one at all.
   double wheelCountedAt = 0, crankCountedAt = 0;
+  // And at which power and cadence were last told, whatever else the device says.
+  double powerToldAt = 0, cadenceToldAt = 0;
   // What a sensor counts with each new value, and when it last did.
   int newsCount = -1;
   double newsAt = 0;

@@ -11,10 +11,10 @@ static int HeartRateOf(int bpm) { return bpm >= 25 && bpm <= 240 ? bpm : 0; }
 Readings ReadDevices() {
   auto* devices = BleManager::Instance.Get();
   if (!devices) return {};
-  auto isSilent = [devices](UIDeviceType role) {
+  auto isSilent = [devices](UIDeviceType role, double ChannelDataBase::*toldAt) {
     constexpr double Longest = 2.5;  // seconds
     const auto device = devices->BleRowData.GetData(devices->GetChosen(role));
-    return !device || Clock::Now().SecondsSince(device->GetDataTime) > Longest;
+    return !device || (*device).*toldAt == 0 || Clock::RealTime() - (*device).*toldAt > Longest;
   };
   const auto riding = devices->GetBleData(), running = devices->GetRunningBleData();
   return {.HasTrainer = devices->GetBleUseControl(),
@@ -24,8 +24,8 @@ Readings ReadDevices() {
           .HasSteps = devices->GetBleUseRunningCadence(),
           .HasHeartRate = devices->GetBleUseHeartRate(),
           .HasLevel = devices->isUsedResistanceLevel,
-          .IsPowerLost = isSilent(UIDeviceType::Power),
-          .IsCadenceLost = isSilent(UIDeviceType::Cadence),
+          .IsPowerLost = isSilent(UIDeviceType::Power, &ChannelDataBase::powerToldAt),
+          .IsCadenceLost = isSilent(UIDeviceType::Cadence, &ChannelDataBase::cadenceToldAt),
           .PowerWatts = riding.Watt,
           .CadenceRpm = riding.RPM,
           .StepsPerMinute = running.SPM,

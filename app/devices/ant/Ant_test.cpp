@@ -2,6 +2,7 @@
 
 #include "app/devices/BleManager.h"
 #include "app/devices/DeviceConnections.h"
+#include "app/devices/Readings.h"
 #include "app/devices/ant/AntManager.h"
 #include "app/devices/ant/AntSensor.h"
 #include "app/devices/simulated/SimAntStick.h"
@@ -122,10 +123,17 @@ TEST_F(AntStickTest, ATrainerAndAStrapAreLikeAnyOtherAndOutliveTheStick) {
   RunFor(1);
   EXPECT_THAT(stick->Find(12345)->told, testing::Contains(FromHex("32 ff ff ff ff ff 00 ff")));
 
-  stick->PullOut();
-  RunFor(4);
-  Config::Set("ant.port", stick->PlugIn(*rider));
-  RunFor(6);
+  for (int page : {0, 1}) {
+    stick->PullOut();
+    RunFor(4);
+    stick->Find(12345)->page = page;
+    Config::Set("ant.port", stick->PlugIn(*rider));
+    for (int i = 0; i < 300; ++i) {
+      RunFor(0.02);
+      const Readings now = ReadDevices();
+      ASSERT_TRUE(now.IsPowerLost || now.PowerWatts > 0) << "a trainer may tell something else first";
+    }
+  }
   expect("after the stick was out for a moment");
   stick->PullOut();
   RunFor(15);
