@@ -90,6 +90,7 @@ void AppLoop::End() {
   World::QuitApp();
   Audio::Close();
   Http::Finish(QuitTime);
+  EndWork();
 }
 
 }  // namespace vorlix

@@ -55,6 +55,11 @@ class Workers {
   bool m_isClosing = false;
 };
 
+std::unique_ptr<Workers>& TheWorkers() {
+  static std::unique_ptr<Workers> workers;
+  return workers;
+}
+
 }  // namespace
 
 void PostToMain(std::function<void()> callback) {
@@ -72,10 +77,11 @@ void RunPosted() {
 }
 
 std::shared_ptr<Completion> Compute(std::function<void()> work) {
-  static Workers workers;
+  auto& workers = TheWorkers();
+  if (!workers) workers = std::make_unique<Workers>();
   auto completion = std::make_shared<Completion>();
   auto hold = std::make_shared<Clock::Hold>();
-  workers.Add([work = std::move(work), completion, hold]() mutable {
+  workers->Add([work = std::move(work), completion, hold]() mutable {
     Guard("worker", work);
     // What the work and its waiting steps hold belongs to the main thread, so it's let go there.
     PostToMain([completion = std::move(completion), hold = std::move(hold), work = std::move(work)] {
@@ -84,5 +90,7 @@ std::shared_ptr<Completion> Compute(std::function<void()> work) {
   });
   return completion;
 }
+
+void EndWork() { TheWorkers().reset(); }
 
 }  // namespace vorlix

@@ -15,5 +15,8 @@ void RunPosted();
 /// Computes on another thread: `co_await Compute([...] { ... });`. The work may touch only what it was given, and a
 /// driven clock stands still until it's done.
 std::shared_ptr<Completion> Compute(std::function<void()> work);
+/// Waits for what's being computed and leaves out the rest. Before the program ends: descriptions of classes and more
+/// that the work reads are gone soon after.
+void EndWork();
 
 }  // namespace vorlix

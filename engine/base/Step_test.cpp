@@ -185,6 +185,18 @@ TEST_F(StepTest, WaitsForWhatHappensOnce) {
   while (waiting.IsRunning()) RunPosted();
   EXPECT_EQ(sum, 42);
   EXPECT_FALSE(Clock::IsHeld());
+
+  // A program that ends doesn't take from the work what it reads.
+  std::atomic<bool> hasBegun = false, hasEnded = false;
+  Compute([&] {
+    hasBegun = true;
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    hasEnded = true;
+  });
+  while (!hasBegun) std::this_thread::yield();
+  EndWork();
+  EXPECT_TRUE(hasEnded);
+  RunPosted();
 }
 
 }  // namespace

@@ -293,7 +293,8 @@ local function go_riding()
   if random() < 0.4 then try("pair_trainer") end
   if kind <= 3 then
     local route = one_of{"route_lagoon", "route_harbour", "route_kestrel", "route_orchard"}
-    try("fetch_route", route)
+    local fetched = try("fetch_route", route)
+    if not fetched or fetched.outcome ~= "done" then return end
     try("start_ride", "FreeRide", route, {HasWarmUp = random() < 0.5, Sport = random() < 0.2 and "Running" or "Cycling"})
   elseif kind <= 6 then try("enter_sprint")
   elseif kind <= 8 then
