@@ -108,6 +108,10 @@ bool InputField::CopySelected() const {
 
 void InputField::Focus() {
   EventSystem::Select(&GetObject());
+  SelectAll();
+}
+
+void InputField::SelectAll() {
   m_anchor = 0;
   MoveCursor(LengthUtf16(m_text), true);
 }
@@ -115,6 +119,7 @@ void InputField::Focus() {
 void InputField::OnSelected() {
   Selectable::OnSelected();
   m_lastTouched = Clock::RealTime();
+  if (EventSystem::IsByKeyboard() && !m_hasLines) SelectAll();
 }
 
 void InputField::OnDeselected() {
@@ -161,8 +166,7 @@ bool InputField::OnKey(const InputEvent& event) {
     if (!hasSelection) m_anchor = Step(text, m_cursor, event.Key == "Backspace" ? -1 : 1);
     Insert("");
   } else if (event.Key == "A" && event.Control) {
-    m_anchor = 0;
-    MoveCursor(int(text.size()), true);
+    SelectAll();
   } else if (event.Key == "V" && event.Control) {
     Insert(EventSystem::GetCopied());
   } else if ((event.Key == "C" || event.Key == "X") && event.Control) {
@@ -194,12 +198,23 @@ int InputField::CursorAt(const PointerEvent& event) const {
 void InputField::OnPointerDown(PointerEvent& event) {
   Selectable::OnPointerDown(event);
   if (!m_interactable) return;
-  // Whoever presses a number wants another in its place; a second press goes between the figures.
+  constexpr double Quick = 0.4;  // seconds between the two presses of a double click
+  const double now = Clock::RealTime();
+  const bool isDouble = now - std::exchange(m_lastPressed, now) < Quick;
+  // Whoever presses a number wants another in its place; a second press, later, goes between the figures.
   const bool isNumber = m_content == Content::Digits || m_content == Content::Decimal;
-  if (isNumber && m_cursor == m_anchor)
-    m_anchor = 0, MoveCursor(LengthUtf16(m_text), true);
-  else
-    MoveCursor(CursorAt(event), false);
+  if (isNumber && (isDouble || m_cursor == m_anchor)) return SelectAll();
+  MoveCursor(CursorAt(event), false);
+  if (isDouble) SelectWord();
+}
+
+void InputField::SelectWord() {
+  const std::u16string text = ToUtf16(m_text);
+  const auto isGap = [&](int place) { return text[size_t(place)] == ' ' || text[size_t(place)] == '\n'; };
+  int end = m_cursor;
+  while (m_anchor > 0 && !isGap(m_anchor - 1)) --m_anchor;
+  while (end < int(text.size()) && !isGap(end)) ++end;
+  MoveCursor(end, true);
 }
 
 float InputField::GetCursorX(int index) const {

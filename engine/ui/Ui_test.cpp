@@ -408,6 +408,24 @@ TEST_F(Ui, WhatIsTypedIntoANumberTakesItsPlace) {
   EXPECT_EQ(typed("Laps", "0"), "0") << "pressed again";
 }
 
+TEST_F(Ui, ADoubleClickAndTheTabKeyChooseWhatIsTypedAnew) {
+  Make(R"(<Object name="Page">
+    <InputField name="Name" rect="top left 300 80" text="Ann Lee-Smith"/>
+    <InputField name="Day" rect="top left 300 80 0 100" content="Digits" text="31" characterLimit="2"/>
+  </Object>)");
+  auto text = [&](const char* name) { return page->Find(name)->Get<InputField>()->GetText(); };
+  for (const char* name : {"Name", "Day"}) {
+    EventSystem::Click(*page->Find(name));
+    EventSystem::Click(*page->Find(name));
+    EventSystem::Type("12");
+  }
+  EXPECT_EQ(text("Name"), "Ann 12") << "a word";
+  EXPECT_EQ(text("Day"), "12");
+  EventSystem::Key("Tab");
+  EventSystem::Type("Eve");
+  EXPECT_EQ(text("Name"), "Eve");
+}
+
 TEST_F(Ui, TheTabKeyGoesThroughWhatCanBePressed) {
   Make(R"(<Object name="Page">
     <InputField name="a" rect="top left 300 80"/>

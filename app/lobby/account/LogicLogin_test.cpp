@@ -237,6 +237,7 @@ TEST_F(LogicLoginTest, AKnownMemberSignsInByItself) {
 
 TEST_F(LogicLoginTest, ANewcomerGetsAnAccountAndALook) {
   Click("Page_SignIn/Btn_Register");
+  EXPECT_EQ(EventSystem::GetSelected(), &At("Page_CreateAcc/Input_Email"));
   auto fill = [&](const std::string& email, const std::string& password, const std::string& again) {
     Write("Page_CreateAcc/Input_Email", email);
     Write("Page_CreateAcc/Input_Pw", password);
