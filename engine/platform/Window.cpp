@@ -157,7 +157,7 @@ void Window::Body::TakeButton(const SDL_MouseButtonEvent& button, std::vector<In
   }
   const auto what = button.type == SDL_MOUSEBUTTONDOWN ? InputEvent::PointerDown : InputEvent::PointerUp;
   pointer = ToPixels(float(button.x), float(button.y));
-  events.push_back({.What = what, .Position = pointer});
+  events.push_back({.What = what, .Clicks = button.clicks, .Position = pointer});
 }
 
 void Window::Body::TakeFinger(const SDL_TouchFingerEvent& finger, std::vector<InputEvent>& events) {

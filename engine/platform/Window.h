@@ -14,6 +14,7 @@ struct InputEvent {
   enum Kind { PointerDown, PointerUp, PointerMove, Wheel, KeyDown, KeyUp, TextTyped, FocusLost, Quit };
   Kind What = PointerMove;
   int Pointer = 0;  // the mouse's left button; fingers count from 1
+  int Clicks = 1;   // 2 is the second press of a double click
   Vec2 Position{0, 0};
   Vec2 Scroll{0, 0};  // notches of the wheel, away from the user is positive
   std::string Key;    // "A", "Escape", "Return", "Left", "Tab", "Backspace" …

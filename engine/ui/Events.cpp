@@ -19,6 +19,7 @@ struct Pointer {
   bool isDown = false;
   std::vector<Ref<Object>> over;  // what it's on, from the inside out
   Ref<Object> clicked;            // would get the click
+  std::string met;                // what the first press of a double click was on
 };
 
 std::map<int, Pointer> pointers;
@@ -131,15 +132,29 @@ void DragOn(Pointer& pointer) {
   Tell<DragHandler>(event.Dragged, [&](auto& handler) { handler.OnDrag(event); });
 }
 
+// ---- Double clicks
+
+/// Whoever double-clicks what opens a page doesn't mean what lies there at the second click. What was only made anew
+/// has the same name.
+bool IsForEarlierPage(const InputEvent& event) {
+  auto* target = FindListener<ClickHandler>(EventSystem::At(event.Position));
+  const std::string name = target ? target->GetName() : "";
+  auto& met = pointers[event.Pointer].met;
+  if (event.Clicks > 1 && !met.empty()) return name != met;
+  met = name;
+  return false;
+}
+
 }  // namespace
 
 // ---- A person's doing
 
-void EventSystem::Press(Vec2 place, int number) {
+void EventSystem::Press(Vec2 place, int number, int clicks) {
   auto& pointer = pointers[number];
   auto& event = pointer.event;
   auto* target = At(place);
   event.Pointer = number;
+  event.Clicks = clicks;
   MoveTo(event, place, target);
   event.Start = event.Position;
   event.IsDragging = false;
@@ -218,7 +233,8 @@ void EventSystem::Type(std::string text) { Handle({.What = InputEvent::TextTyped
 void EventSystem::Handle(const InputEvent& event) {
   switch (event.What) {
     case InputEvent::PointerDown:
-      return Press(event.Position, event.Pointer);
+      if (!IsForEarlierPage(event)) Press(event.Position, event.Pointer, event.Clicks);
+      return;
     case InputEvent::PointerMove:
       return Move(event.Position, event.Pointer);
     case InputEvent::PointerUp:

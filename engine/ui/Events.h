@@ -16,6 +16,7 @@ class Window;
 
 struct PointerEvent {
   int Pointer = 0;      // 0 is the mouse's left button, fingers count from 1
+  int Clicks = 1;       // 2 is the second press of a double click
   Vec2 Position{0, 0};  // on the canvas, in its units from the lower left corner
   Vec2 Movement{0, 0};  // since the last event, in the same units
   Vec2 Start{0, 0};     // where it was pressed
@@ -70,7 +71,7 @@ void Attach(Window& window);
 void Handle(const InputEvent& event);
 
 // As if a person did it, for tests and journeys. Places are pixels from the lower left corner.
-void Press(Vec2 place, int pointer = 0);
+void Press(Vec2 place, int pointer = 0, int clicks = 1);
 void Move(Vec2 place, int pointer = 0);
 void Release(Vec2 place, int pointer = 0);
 void Click(Vec2 place);

@@ -198,9 +198,7 @@ int InputField::CursorAt(const PointerEvent& event) const {
 void InputField::OnPointerDown(PointerEvent& event) {
   Selectable::OnPointerDown(event);
   if (!m_interactable) return;
-  constexpr double Quick = 0.4;  // seconds between the two presses of a double click
-  const double now = Clock::RealTime();
-  const bool isDouble = now - std::exchange(m_lastPressed, now) < Quick;
+  const bool isDouble = event.Clicks > 1;
   // Whoever presses a number wants another in its place; a second press, later, goes between the figures.
   const bool isNumber = m_content == Content::Digits || m_content == Content::Decimal;
   if (isNumber && (isDouble || m_cursor == m_anchor)) return SelectAll();

@@ -67,7 +67,7 @@ class InputField : public Selectable, public ClickHandler {
   bool m_hasLines = false;
   Ref<Text> m_textPart, m_placeholderPart;
   int m_cursor = 0, m_anchor = 0;  // what lies between them is selected
-  double m_lastTouched = 0, m_lastPressed = 0;
+  double m_lastTouched = 0;
 };
 
 }  // namespace vorlix

@@ -25,6 +25,13 @@ struct Ui : testing::Test {
     if (!object) throw std::runtime_error("no " + std::string(path));
     return Rectangle::AddTo(*object).GetBounds();
   }
+  void DoubleClick(std::string_view path) const {
+    const Vec2 place = EventSystem::CentreOf(*page->Find(path));
+    for (int clicks : {1, 2}) {
+      EventSystem::Handle({.What = InputEvent::PointerDown, .Clicks = clicks, .Position = place});
+      EventSystem::Handle({.What = InputEvent::PointerUp, .Clicks = clicks, .Position = place});
+    }
+  }
   void SavePicture(const char* file) const {
     static Window window({.OffScreen = true});
     const RenderTarget target(int(Canvas::GetScreenSize().x), int(Canvas::GetScreenSize().y));
@@ -408,6 +415,24 @@ TEST_F(Ui, WhatIsTypedIntoANumberTakesItsPlace) {
   EXPECT_EQ(typed("Laps", "0"), "0") << "pressed again";
 }
 
+TEST_F(Ui, ADoubleClickPressesNothingOnThePageThatItOpens) {
+  Make(R"(<Object name="Page">
+    <Button name="More" rect="top left 300 80"/>
+    <Button name="Open" rect="top left 300 80 0 100"/>
+    <Button name="Start" rect="top left 300 80 0 100" active="false"/>
+  </Object>)");
+  int more = 0, started = 0;
+  page->Find("More")->Get<Button>()->Clicked.Add([&] { ++more; });
+  page->Find("Open")->Get<Button>()->Clicked.Add([&] { page->Find("Start")->SetActive(true); });
+  page->Find("Start")->Get<Button>()->Clicked.Add([&] { ++started; });
+  DoubleClick("More");
+  EXPECT_EQ(more, 2);
+  DoubleClick("Open");
+  EXPECT_EQ(started, 0);
+  EventSystem::Click(*page->Find("Start"));
+  EXPECT_EQ(started, 1);
+}
+
 TEST_F(Ui, ADoubleClickAndTheTabKeyChooseWhatIsTypedAnew) {
   Make(R"(<Object name="Page">
     <InputField name="Name" rect="top left 300 80" text="Ann Lee-Smith"/>
@@ -415,8 +440,7 @@ TEST_F(Ui, ADoubleClickAndTheTabKeyChooseWhatIsTypedAnew) {
   </Object>)");
   auto text = [&](const char* name) { return page->Find(name)->Get<InputField>()->GetText(); };
   for (const char* name : {"Name", "Day"}) {
-    EventSystem::Click(*page->Find(name));
-    EventSystem::Click(*page->Find(name));
+    DoubleClick(name);
     EventSystem::Type("12");
   }
   EXPECT_EQ(text("Name"), "Ann 12") << "a word";
