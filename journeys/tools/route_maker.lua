@@ -46,3 +46,11 @@ picture("ridden.png")
 click("UI_FunBtn/BtnExit")
 wait_for("RouteMaker", 20)
 check(text("RouteMaker/Title") == "Eight Clicks", "the page is back with its route")
+
+local function latitude_of(marker)
+  click("RouteMaker/Map/Markers/Marker#" .. marker)
+  return text("Side/Road/Marker/Lat/Field")
+end
+local before <const> = latitude_of(5)
+drag("RouteMaker/Map/Markers/Marker#4", -230, 50)
+check(latitude_of(5) == before, "the one that's dragged onto another is the only one that moves")

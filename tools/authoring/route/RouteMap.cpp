@@ -70,20 +70,20 @@ void RouteMap::Arrange() {
       shown.push_back(i);
   }
   const bool isCrowded = shown.size() > 40;
-  ShowCopies(*m_markers, m_marker->GetObject(), shown.size(), [&](Object& copy, size_t i) {
-    auto& marker = *copy.Get<RouteMarker>();
-    const bool isChosen = shown[i] == m_chosen;
-    marker.Number = shown[i];
+  // Each has its own copy, also while it's hidden: others hide when one is dragged past them.
+  ShowCopies(*m_markers, m_marker->GetObject(), m_places.size(), [&](Object& copy, size_t i) {
+    const bool isShown = std::ranges::binary_search(shown, i), isChosen = i == m_chosen;
+    copy.SetActive(isShown);
+    if (!isShown) return;
     auto* place = Rectangle::On(copy);
-    place->SetPosition(view.ToMap(m_places[shown[i]]));
+    place->SetPosition(view.ToMap(m_places[i]));
     place->SetSize(Vec2(isChosen ? Large : isCrowded ? Tiny : Small));
     auto* look = copy.Get<Image>();
     look->SetColour(Style::GetColour(isChosen ? "accent" : "text"));
     look->SetEdge(isChosen ? 5 : isCrowded ? 3 : 4, Style::GetColour(isChosen ? "text" : "background"));
-    copy.Get<Button>()->Clicked.Set({this, [this, &marker] { Chosen.Raise(marker.Number); }});
-    marker.Dragged.Set({this, [this, &marker](const PointerEvent& event, bool isDone) {
-                          Moved.Raise(marker.Number, PlaceOf(event), isDone);
-                        }});
+    copy.Get<Button>()->Clicked.Set({this, [this, i] { Chosen.Raise(i); }});
+    copy.Get<RouteMarker>()->Dragged.Set(
+        {this, [this, i](const PointerEvent& event, bool isDone) { Moved.Raise(i, PlaceOf(event), isDone); }});
   });
 
   double length = 100;  // metres

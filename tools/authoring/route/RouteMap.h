@@ -21,7 +21,6 @@ struct MapView {
 /// On the button of a marker.
 class RouteMarker : public Component, public DragHandler {
  public:
-  size_t Number = 0;
   Event<const PointerEvent&, bool> Dragged;  // and whether it has come to its end
 
   void OnDrag(PointerEvent& event) override { Dragged.Raise(event, false); }
