@@ -104,5 +104,17 @@ TEST(MarkedRouteTest, ASharpBendLeavesTheOthersAsTheyWere) {
   for (const Vec2& point : before) EXPECT_LT(nearest(point), 2.6) << point.x << " " << point.y;
 }
 
+TEST(MarkedRouteTest, HairpinsStayWhereABendIsTooSharpForAnyRider) {
+  MarkedRoute route;
+  route.draft = {.title = "Serpentines", .country = "de", .isLoop = false, .origin = {52, 8}};
+  for (int i = 0; i < 60; ++i) {
+    const double east = (i + 1) % 4 < 2 ? 0 : 120, north = i / 2 * 30;
+    route.markers.push_back({.place = {east, 100, north}});
+    if (i == 30) route.markers.push_back({.place = {east - 300, 100, north + 1}});
+  }
+  route.Build(fs::path(SOURCE_FOLDER) / "content/routes");
+  EXPECT_GT(route.plan->Length(), 0.85 * route.GetKilometres().back() * 1000);
+}
+
 }  // namespace
 }  // namespace vorlix

@@ -252,17 +252,17 @@ double SharpestTurn(const std::vector<HighPoint>& line, bool isLoop) {
   return sharpest;
 }
 
-/// Makes bends rounder that are sharper than that, so many metres to both sides. The line has a point each metre, and
-/// all else stays as it was drawn.
-std::vector<HighPoint> RoundBends(std::vector<HighPoint> line, double sharpest, int reach, bool isLoop) {
+/// Makes bends rounder that are sharper than that. The line has a point each metre, and all else stays as it was drawn.
+std::vector<HighPoint> RoundBends(std::vector<HighPoint> line, double sharpest, bool isLoop) {
+  constexpr int Reach = 100;  // to both sides; farther it would flatten hairpins next to a bend that stays sharp
   const int count = int(line.size()), apart = int(PointSpacing);
   const auto at = [&](int i) { return size_t((i % count + count) % count); };
   std::vector<double> shares(line.size());
   for (int i = isLoop ? 0 : apart; i < count - (isLoop ? 0 : apart); ++i) {
     if (TurnAt(line[at(i - apart)], line[at(i)], line[at(i + apart)]) < sharpest) continue;
-    for (int k = -reach; k <= reach; ++k)
+    for (int k = -Reach; k <= Reach; ++k)
       if (double& share = shares[at(i + k)]; isLoop || (i + k >= 0 && i + k < count))
-        share = std::max(share, std::min(2 - 2.0 * std::abs(k) / reach, 1.0));
+        share = std::max(share, std::min(2 - 2.0 * std::abs(k) / Reach, 1.0));
   }
   const auto round = Smooth(line, 6, isLoop);
   for (size_t i = 0; i < line.size(); ++i) line[i] = glm::mix(line[i], round[i], shares[i]);
@@ -333,7 +333,7 @@ RoadNetwork MakeRideable(const RoadNetwork& drawn, bool isLoop) {
   line = Resample(line, 1, isLoop);
   std::vector<HighPoint> even;
   for (int tries = 0; tries < 60 && (even.empty() || SharpestTurn(even, isLoop) > Sharpest); ++tries) {
-    line = tries == 0 ? Smooth(line, 6, isLoop) : RoundBends(line, 0.9 * Sharpest, 100 + 20 * tries, isLoop);
+    line = tries == 0 ? Smooth(line, 6, isLoop) : RoundBends(line, 0.9 * Sharpest, isLoop);
     line = Resample(line, 1, isLoop);
     if (isLoop) checkLength();  // a tangle gets shorter
     even = line;
