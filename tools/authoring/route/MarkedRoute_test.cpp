@@ -83,38 +83,5 @@ TEST(MarkedRouteTest, MarkersAreAsHighAsTheRoadThatIsRidden) {
     EXPECT_LT(std::abs(heights[i] - heights[i - 1]) / 20, steepest + 0.003) << "marker " << i;
 }
 
-TEST(MarkedRouteTest, ASharpBendLeavesTheOthersAsTheyWere) {
-  MarkedRoute route;
-  route.draft = {.title = "Corners", .country = "de", .origin = {52, 8}};
-  for (auto [east, north] : {std::pair(0, 0), {0, 400}, {400, 400}, {400, 800}, {460, 1200}, {400, 1600}})
-    route.markers.push_back({.place = {east, 100, north}});
-  const auto nearest = [&](Vec2 place) {
-    float metres = 1e9f;
-    for (const Vec3& point : route.road.GetAllDuzCenter())
-      metres = std::min(metres, glm::distance(place, Vec2(point.x, point.z)));
-    return metres;
-  };
-  const fs::path routes = fs::path(SOURCE_FOLDER) / "content/routes";
-  route.Build(routes);
-  std::vector<Vec2> before;
-  for (const Vec3& point : route.road.GetAllDuzCenter())
-    if (point.x < 300) before.emplace_back(point.x, point.z);
-  route.markers[4].place = {405, 100, 1900};  // there and nearly the same way back
-  route.Build(routes);
-  for (const Vec2& point : before) EXPECT_LT(nearest(point), 2.6) << point.x << " " << point.y;
-}
-
-TEST(MarkedRouteTest, HairpinsStayWhereABendIsTooSharpForAnyRider) {
-  MarkedRoute route;
-  route.draft = {.title = "Serpentines", .country = "de", .isLoop = false, .origin = {52, 8}};
-  for (int i = 0; i < 60; ++i) {
-    const double east = (i + 1) % 4 < 2 ? 0 : 120, north = i / 2 * 30;
-    route.markers.push_back({.place = {east, 100, north}});
-    if (i == 30) route.markers.push_back({.place = {east - 300, 100, north + 1}});
-  }
-  route.Build(fs::path(SOURCE_FOLDER) / "content/routes");
-  EXPECT_GT(route.plan->Length(), 0.85 * route.GetKilometres().back() * 1000);
-}
-
 }  // namespace
 }  // namespace vorlix

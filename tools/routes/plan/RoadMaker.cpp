@@ -238,35 +238,16 @@ void AddFigures(ErRoadSubProperties& road, const RoutePlan& plan, const std::vec
   road.WarmupDurationRecommend = 8 + 2 * level;
 }
 
-double TurnAt(Point before, Point here, Point after) {  // degrees
-  const Point in = here - before, out = after - here;
-  return glm::degrees(std::abs(std::atan2(in.x * out.y - in.y * out.x, glm::dot(in, out))));
-}
-
 /// The sharpest bend from one point to the next, in degrees.
 double SharpestTurn(const std::vector<HighPoint>& line, bool isLoop) {
   double sharpest = 0;
   const size_t count = line.size();
-  for (size_t i = isLoop ? 0 : 1; i + (isLoop ? 0 : 1) < count; ++i)
-    sharpest = std::max(sharpest, TurnAt(line[(i + count - 1) % count], line[i], line[(i + 1) % count]));
-  return sharpest;
-}
-
-/// Makes bends rounder that are sharper than that. The line has a point each metre, and all else stays as it was drawn.
-std::vector<HighPoint> RoundBends(std::vector<HighPoint> line, double sharpest, bool isLoop) {
-  constexpr int Reach = 100;  // to both sides; farther it would flatten hairpins next to a bend that stays sharp
-  const int count = int(line.size()), apart = int(PointSpacing);
-  const auto at = [&](int i) { return size_t((i % count + count) % count); };
-  std::vector<double> shares(line.size());
-  for (int i = isLoop ? 0 : apart; i < count - (isLoop ? 0 : apart); ++i) {
-    if (TurnAt(line[at(i - apart)], line[at(i)], line[at(i + apart)]) < sharpest) continue;
-    for (int k = -Reach; k <= Reach; ++k)
-      if (double& share = shares[at(i + k)]; isLoop || (i + k >= 0 && i + k < count))
-        share = std::max(share, std::min(2 - 2.0 * std::abs(k) / Reach, 1.0));
+  for (size_t i = isLoop ? 0 : 1; i + (isLoop ? 0 : 1) < count; ++i) {
+    const Point in = Point(line[i]) - Point(line[(i + count - 1) % count]);
+    const Point out = Point(line[(i + 1) % count]) - Point(line[i]);
+    sharpest = std::max(sharpest, std::abs(std::atan2(in.x * out.y - in.y * out.x, glm::dot(in, out))));
   }
-  const auto round = Smooth(line, 6, isLoop);
-  for (size_t i = 0; i < line.size(); ++i) line[i] = glm::mix(line[i], round[i], shares[i]);
-  return line;
+  return glm::degrees(sharpest);
 }
 
 /// How much the grade changes from one point to the next, at most, in percent.
@@ -332,9 +313,8 @@ RoadNetwork MakeRideable(const RoadNetwork& drawn, bool isLoop) {
   }
   line = Resample(line, 1, isLoop);
   std::vector<HighPoint> even;
-  for (int tries = 0; tries < 60 && (even.empty() || SharpestTurn(even, isLoop) > Sharpest); ++tries) {
-    line = tries == 0 ? Smooth(line, 6, isLoop) : RoundBends(line, 0.9 * Sharpest, isLoop);
-    line = Resample(line, 1, isLoop);
+  for (int tries = 0; tries < 20 && (even.empty() || SharpestTurn(even, isLoop) > Sharpest); ++tries) {
+    line = Resample(Smooth(line, 6, isLoop), 1, isLoop);
     if (isLoop) checkLength();  // a tangle gets shorter
     even = line;
     if (isLoop) std::rotate(even.begin(), even.end() - ptrdiff_t(RunIn), even.end());

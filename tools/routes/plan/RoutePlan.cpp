@@ -142,10 +142,9 @@ void TakeRoads(RoutePlan& plan) {
   const double length = LengthOfRide(*plan.roads, plan.isLoop);
   auto heightAt = [&](double metres) { return points[size_t(std::lround(metres / PointSpacing)) % points.size()].y; };
   plan.profile = {{0, heightAt(RunIn)}, {length / 1000, heightAt(RunIn + length)}};
-  // Nobody writes down a drawn road's length to the metre, and its bends may have been made rounder then.
-  const double kilometres = length / 1000, near = 0.3 * kilometres;
-  if (!plan.isLoop && !plan.segments.empty() && std::abs(plan.segments.back().kilometre - kilometres) < near)
-    plan.segments.back().kilometre = kilometres;
+  // Nobody writes down a drawn road's length to the metre.
+  if (!plan.isLoop && !plan.segments.empty() && std::abs(plan.segments.back().kilometre - length / 1000) < 0.02)
+    plan.segments.back().kilometre = length / 1000;
 }
 
 void Check(const RoutePlan& plan) {

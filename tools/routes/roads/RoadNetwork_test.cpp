@@ -125,7 +125,7 @@ TEST(DrawnRouteTest, CanBeRidden) {
   };
   const auto markers = RoadNetwork::Parse(Town).roads[0].markers;
   for (bool isLoop : {false, true}) {
-    auto plan = read(isLoop ? "loop yes\nsegment 1 E | F" : "segment 1.5 E | F");  // saved when bends were rounder
+    auto plan = read(isLoop ? "loop yes\nsegment 1 E | F" : "segment 1.61 E | F");
     auto info = MakeRoad(plan, {});
     ErSmoothRoad road;
     road.Load(info, DisplayMode::Dashboard, SportMode::Cycling);
