@@ -34,14 +34,14 @@ function ride_sprint()
   run_for(0.5)
 end
 
--- Off the road to the race's page. The list leads there first now.
+-- Off the road to the race's page, to which the list leads back.
 function leave_sprint()
   click("UI_FunBtn/BtnExit")
   answer(1)
-  wait_for("UI_ArenaRoom", 60)
+  wait_for("UI_ArenaRoom#2", 60)
   run_for(1)
-  check(text("UI_ArenaRoom/img_main/img_icon/text_StartIn") == "Go on", "the list leads back")
-  click("UI_ArenaRoom")
+  check(text("UI_ArenaRoom#2/img_main/img_icon/text_StartIn") == "Go on", "the list leads back")
+  click("UI_ArenaRoom#2")
   wait_for("UI_Slider_CompetitionInfo", 5)
   settle()
 end

@@ -49,7 +49,6 @@ Step RaceList::GetEventList() {
   system.CloseLightLoading();
   Page().ClearCompetitions();
   m_races = races ? *races : std::vector<CompetitionWithAccess>();
-  std::ranges::stable_partition(m_races, [](auto& race) { return FindLeft(race) != nullptr; });
   if (m_races.empty())
     Page().SetNoEventNotice(true, TextOf(races ? "INITIAL_ARENA_NO_ROOM" : "ALERT_MSG_INTERNET_UNSTABLE"));
   for (auto& race : m_races) Fill(Page().AddRoom(), race);
