@@ -74,7 +74,7 @@ bool VorlixSystem::CheckReRide(Action<> onAccept, Action<> onCancel, const std::
   auto askAgain = [=, this] {
     PopupUI->SetButtonColor_Dangerious(1);
     PopupUI->ShowDialog(
-        TextOf("ALERT_MSG_LASTRIDE_WARNING"), TextOf("BTN_LABEL_NO"), TextOf("BTN_LABEL_YES"), scale,
+        TextOf("ALERT_MSG_LASTRIDE_WARNING"), TextOf("BTN_LABEL_NO"), TextOf("BTN_LABEL_DISCARD"), scale,
         {this, [=, this](int button) { button == 1 ? discard() : void(CheckReRide(onAccept, onCancel, checkId)); }});
   };
   PopupUI->SetButtonColor_Dangerious(0);
