@@ -1,5 +1,4 @@
--- The network is gone before the rider has chosen a route. What's on the computer can be run all the same, and he learns
--- where his FIT file lies.
+-- The network is gone before the rider has chosen a route. What's on the computer can be run all the same.
 enter_lobby()
 check(fetch_route("route_lagoon").outcome == "done", "the route is here")
 pair_trainer()
@@ -16,11 +15,8 @@ skip_until(function() return now().DistanceMetres > 250 end, 200)
 end_ride()
 check(text("UI_RiderResult/DATA_HEAD_CALORIES/Value") == "18", "what it burned")
 send_fit()
-wait_for("UI_Popup/WindowPopup", 10)
-run_for(0.5)
-picture("FIT file.png")
-check(text("UI_Popup/WindowPopup/Message"):find("Fit"), "it says where: " .. text("UI_Popup/WindowPopup/Message"))
-answer(0)
+wait_until(function() return text("UI_Signal/Window/Message"):find("couldn't be sent") end, 10)
+check(#files("app/Fit") == 1, "the FIT file is here all the same")
 
 -- When it's back, the run goes out by itself.
 go_home()

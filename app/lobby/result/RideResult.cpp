@@ -350,16 +350,14 @@ void RideResult::OpenExportFitWindow() {
                           }};
 }
 
-/// A service on this computer sends nothing, so the rider learns where both lie. Without a service he has the file
-/// alone.
-static void TellWhereFitIs(bool isSent) {
+/// A service on this computer sends nothing, so the rider learns where both lie.
+static void TellWhereFitIs() {
   auto& system = *VorlixSystem::System;
   const std::string outbox = OutboxOnThisComputer();
-  if (isSent && outbox.empty()) return system.SignalUI->ShowWelldone(TextOf("TOAST_MSG_SEND_SUCCESS"), 3);
+  if (outbox.empty()) return system.SignalUI->ShowWelldone(TextOf("TOAST_MSG_SEND_SUCCESS"), 3);
   system.SignalUI->CloseSignal();
   const std::string fit = ForReaders(fs::path(C_PlayerRecord::GetCatchFitPath()).parent_path());
-  const std::string message =
-      Replace(TextOf(isSent ? "RESULT_MSG_FIT_IS_HERE" : "RESULT_MSG_FIT_NOT_SENT"), "[FIT_FOLDER]", fit);
+  const std::string message = Replace(TextOf("RESULT_MSG_FIT_IS_HERE"), "[FIT_FOLDER]", fit);
   system.PopupUI->ShowPopup(Replace(message, "[MAIL_FOLDER]", outbox), TextOf("BTN_LABEL_OK"), TextScale(), {});
 }
 
@@ -385,7 +383,8 @@ void RideResult::SendFit(std::string address) {
     body = Replace(body, name, EscapeHtml(value));
   mail.HTMLBody = body;
   toast.ShowLoading(TextOf("TOAST_MSG_SEND_IN_PROGRESS"), 0);
-  VorlixDomain::SendEmail(mail, {&toast, [] { TellWhereFitIs(true); }}, {&toast, [](int) { TellWhereFitIs(false); }});
+  VorlixDomain::SendEmail(mail, {&toast, [] { TellWhereFitIs(); }},
+                          {&toast, &UI_Signal::ShowSignal, TextOf("TOAST_MSG_SEND_FAIL"), 3.f});
 }
 
 void RideResult::Describe(Description<RideResult>& type) {
