@@ -131,8 +131,6 @@ Step RideSystem::Begin() {
   if (setting.LastRideData) Guard("kind of ride", [&] { m_rideController->OnPassStart(); });
   for (int i = 0; i < 2; ++i) co_await NextFrame();  // they bring weather, snow and the first figures
   VorlixSystem::System->CloseLoading();
-  if (VorlixQualitySetProcess::Quality < int(GraphicsQuality::NowQulityLevel))
-    VorlixSystem::System->ShowToast("ALERT_MSG_LASTRIDE_SIMPLY", 5);
   if (setting.IsSetBLEData) {
     Log::Info("設置藍芽傳輸");
     m_devices->StartSport();
@@ -146,8 +144,10 @@ void RideSystem::PrepareWorld() {
   m_main = &Needed(World::Find("Main"), "Main");
   if (setting.DisplayMode == DisplayMode::Video) m_main->GetOrAdd<AdditiveVideoResource>();
   m_main->GetOrAdd<AdditiveScenceResource>().SetRoute(setting.Route, setting.Offset, setting.DisplayMode);
-  ChooseLook();
+  VorlixQualitySetProcess::SetNowQualityInVorlixMap();
+  VorlixQualitySetProcess::Check_World_ClosePostEffectInVorlixMap();
   m_main->GetOrAdd<C_VorlixMapFPSManager>().GetFPSEven = {this, [this] { return float(m_FpsCpunter.GetFPS()); }};
+  m_main->GetOrAdd<WorldTime>().SetLight(Settings::GetInt("SettingLightValue"));
 
   auto& lens = Needed(World::Find("Camera"), "Camera");
   lens.GetOrAdd<Camera>().IsMain = true;
@@ -161,18 +161,6 @@ void RideSystem::PrepareWorld() {
   model.SetBikeWeight(BikeGroupInfo::Data().GetBikeWeight(MemberInfo::Appearance().BikeId));
   VorlixDomain::Instance()->OnGetInvalidResponse.Add({this, &RideSystem::OnInvalidResponse});
   EventSystem::KeyPressed().Add({this, &RideSystem::OnKey});
-}
-
-/// As the rider has set it. But when the app died in the last ride, perhaps that was too much for this computer: then
-/// he goes on by day and at the lowest quality, until this ride ends.
-void RideSystem::ChooseLook() {
-  constexpr int Day = 1;
-  const bool isPlain = m_rideSetting->LastRideData && Settings::Has(RideIsOnKey);
-  Settings::SetInt(RideIsOnKey, 1);
-  if (isPlain) GraphicsQuality::SetVideoLowQulity();
-  VorlixQualitySetProcess::SetNowQualityInVorlixMap();
-  VorlixQualitySetProcess::Check_World_ClosePostEffectInVorlixMap();
-  m_main->GetOrAdd<WorldTime>().SetLight(isPlain ? Day : Settings::GetInt("SettingLightValue"));
 }
 
 void RideSystem::LoadRoad() {

@@ -11,7 +11,6 @@
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "engine/net/Settings.h"
 
 namespace vorlix {
 
@@ -62,7 +61,6 @@ void RideSystem::Leave() {
   if (m_company) m_company->Leave();
   m_company.reset();
   GraphicsQuality::ResetOriginalQulity();
-  Settings::Delete(RideIsOnKey);
 }
 
 void RideSystem::LeaveScene(bool isKeepTemp) {
@@ -107,7 +105,5 @@ void RideSystem::OnAppPaused(bool isPaused) {
   if (isPaused && m_IsWarmupClose && m_rideController && m_now->Status != RideStatus::Over)
     m_rideController->OnClickExitBtn();
 }
-
-void RideSystem::OnAppQuitting() { Settings::Delete(RideIsOnKey); }
 
 }  // namespace vorlix

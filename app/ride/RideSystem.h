@@ -83,7 +83,6 @@ class RideSystem : public Component {
   void OnDestroyed() override;
   void OnFrame() override;
   void OnAppPaused(bool isPaused) override;
-  void OnAppQuitting() override;
   static void Describe(Description<RideSystem>& type);
 
  private:
@@ -92,7 +91,6 @@ class RideSystem : public Component {
   Step Begin();
   void GiveUp();
   void PrepareWorld();
-  void ChooseLook();
   void LoadRoad();
   void BindMode();
   void LockDevices(const RideKind& kind);
@@ -137,7 +135,6 @@ class RideSystem : public Component {
   void Leave();
   void OnInvalidResponse();
 
-  static constexpr std::string_view RideIsOnKey = "RideIsOn";  // a setting that stays when the app dies
   static inline Ref<RideSystem> s_current;
   static inline std::shared_ptr<RideSetting> s_prepared;
   Ref<BleManager> m_devices;

@@ -34,7 +34,7 @@ leave_ride("2025-06-11T06:30:00Z")
 wait_for("UI_Menu", 20)
 check(not visible(Popup), "an old ride isn't offered")
 
--- Perhaps the computer had too much to draw: the ride goes on simply, but what the rider has set stays.
+-- Perhaps the computer had too much to draw: the ride goes on by day and at the lowest quality, and so do later ones.
 put("app/settings.json", (read("app/settings.json"):gsub("^{", '{"Vorlix2_Qulity_Level":2,')))
 kill()
 wait_for("UI_Menu", 20)
@@ -45,13 +45,12 @@ ride_at_once("route_lagoon")
 run_for(5)
 kill()
 press(1, "Go on where you stopped?")
-wait_until(function() return visible("UI_Signal") and text("UI_Signal/Window/Message"):find("Low picture quality") end, 60)
-check(read("app/settings.json"):find('"Vorlix2_Qulity_Level":2', 1, true), "the next one looks as he likes it")
-restart()
-press(1, "Go on where you stopped?")
+run_for(0.5)
+picture("goes_on.png")
+check(visible("UI_Signal") and text("UI_Signal/Window/Message"):find("quality is low"), "he reads why")
 wait_until(function() return now().IsRecording end, 60)
-run_for(1)
-check(not visible("UI_Signal"), "whoever quits in peace had no trouble with it")
+local settings = read("app/settings.json")
+check(settings:find('"Vorlix2_Qulity_Level":0', 1, true) and settings:find('"SettingLightValue":1', 1, true), "it's kept")
 
 -- The disk is full, and the app dies: the settings know of half the ride, the recording of all. Nothing of it counts twice
 -- or is left out. When it ends, the settings still speak of it, but it's saved.
