@@ -6,7 +6,14 @@ local function open()
   run_for(0.5)
 end
 local Rows <const> = "UI_Settings/Scroll View/Viewport/Content/"
+
+-- This computer once spoke Chinese. Nobody has picked a language, so the app speaks as it does now.
+put("app/settings.json", (read("app/settings.json"):gsub('(Lang_Picker_%d+":)"en%-US"', '%1"zh-TW"')))
+kill()
+wait_for("UI_Menu", 20)
+run_for(1)
 open()
+check(text(Rows .. "Language/Text") == "English", "it's still English")
 picture("settings.png")
 drag(Rows .. "Music/Slider", -300, 0)
 run_for(0.5)

@@ -141,7 +141,8 @@ void SettingsPage::OnLanguagePicked(int index) {
 void ApplyLanguage() {
   auto& texts = LanguageManager::Instance();
   const std::string key = fmt::format("Vorlix2_Lang_Picker_{}", MemberInfo::ID());
-  if (!texts.IsJustPicked) texts.SetLangKey(Settings::GetText(key));
+  // Where nobody has picked one, it's that of the computer.
+  if (!texts.IsJustPicked && Settings::Has("Vorlix2_Lang_Picker")) texts.SetLangKey(Settings::GetText(key));
   texts.IsJustPicked = false;
   Settings::SetText(key, texts.GetNowLangKey());
 }
