@@ -42,7 +42,13 @@ click("UI_ArenaRoom")
 wait_for("UI_Slider_CompetitionInfo", 5)
 settle()
 picture("time_trial.png")
+-- Its ranking is still being ridden: once the service is back, it comes by itself.
+service{path = "/rankings", code = 503}
 click("UI_Slider_CompetitionInfo/obj_Slider/Middle/UI_Route_Ranking/obj_HasRanking/btn_AllRanking")
+wait_for(Rank .. "/Scroll View/UI_Notice/BtnRetry", 20)
+service{reset = true}
+wait_for(Rows .. "1", 20)
+check(not visible("UI_Notice"), "nobody is asked to try again any more")
 look("time_trial_ranking.png", "Kestrel Hill Climb")
 
 -- A part of a route has its own climb, and three laps climb three times as much as one, before the road is here. Two

@@ -276,6 +276,7 @@ void RankingPage::OnRanks(const SegmentRankListInfo& list) {
 
 void RankingPage::ShowRanks(const SegmentRankListInfo& list) {
   VorlixSystem::System->CloseLightLoading();
+  UI_Notice::Remove(Page().GetList());  // it may have come without being asked for again
   const int chosen = m_onStage > 0 ? m_ranks.at(size_t(m_onStage) - 1).Record.MemberID : 0;
   m_ranks = list.Ranks;
   auto keyOf = [this](int member) {
