@@ -126,8 +126,8 @@ void ZurovActivityData::CalculatePower() {
   });
   if (blockCount == 0 && block > 0) closeBlock();  // a sprint in the last seconds isn't a block of its own
 
-  // The blocks may leave out the hardest seconds of a short race. No effort is below its average, though.
-  NP = std::max(AvgPower, uint16_t(RoundToInt(float(std::pow(Ratio(blocks, double(blockCount)), 0.25)))));
+  NP = uint16_t(RoundToInt(float(std::pow(Ratio(blocks, double(blockCount)), 0.25))));
+  if (block > 0) NP = std::max(NP, AvgPower);  // what's left out may be the hardest of a short race
   Work = float(work * 0.001);
   KCal = float(work * 0.001 * CaloriesPerKilojoule);
   EF = Ratio(float(AvgPower), float(AvgPulse));
