@@ -353,7 +353,7 @@ void RideSystem::OnWarmupClosed(UI_Loading_WarmUp* page) {
   VorlixSystem::System->OnWarmUPCloseBtnOnClick();
 }
 
-/// The rider has changed his mind before the start.
+/// The rider has changed his mind before the start. A race that he left before can still be taken up again.
 void RideSystem::TurnBack() {
   if (std::exchange(m_IsWarmupClose, true)) return;
   StopSteps();
@@ -361,7 +361,7 @@ void RideSystem::TurnBack() {
   auto& system = *VorlixSystem::System;
   if (auto* page = system.WarmupLoading()) page->CloseAll();
   system.SetLoadingOn(false);
-  LeaveScene(false);
+  LeaveScene(!m_rideSetting->LastRideData);
 }
 
 void RideSystem::ShowRoute() {
