@@ -13,9 +13,6 @@ namespace vorlix {
 
 constexpr float Slope = 1;  // percent
 
-/// What nobody measured isn't 0.
-static std::string Whole(float value, bool isMeasured) { return isMeasured ? Format(value, "0") : "–"; }
-
 void C_Warmup::Init() {
   auto& model = PowerSpeedModule::Instance();
   model.Instantiate();
@@ -61,9 +58,9 @@ void C_Warmup::RunStep() {
   page.SetSpeed(Format(m_speed, "0.0"));
   page.SetCadence(std::to_string(now.CadenceRpm));
   page.SetRunningCadence(std::to_string(now.StepsPerMinute));
-  page.SetRunningSpeed(Format(runSpeed, "0.0"));
-  page.SetWatt(Whole(float(now.PowerWatts), now.HasPower));
-  page.SetHeartRate(Whole(float(now.HeartRateBpm), now.HeartRateBpm > 0));
+  page.SetRunningSpeed(Format(runSpeed, "0"));
+  page.SetWatt(std::to_string(now.PowerWatts));
+  page.SetHeartRate(std::to_string(now.HeartRateBpm));
   if (m_isRun) {
     page.SetRunDisplayMode(now.HasHeartRate, now.HasSteps);
     page.SetRunningVorlixSpeedType(now.RunsBy);
@@ -75,12 +72,11 @@ void C_Warmup::RunStep() {
   }
 
   page.SetAvgSpeed(Format(m_speeds.Add(m_speed), "0.0"));
-  page.SetAvgRunSpeed(Format(m_runSpeeds.Add(runSpeed), "0.0"));
+  page.SetAvgRunSpeed(Format(m_runSpeeds.Add(runSpeed), "0"));
   page.SetAvgCadence(Format(m_cadence.Add(float(now.CadenceRpm)), "0"));
   page.SetAvgRunCadence(Format(m_runCadence.Add(float(now.StepsPerMinute)), "0"));
-  const float watts = m_watt.Add(float(now.PowerWatts)), heartRate = m_heartRate.Add(float(now.HeartRateBpm));
-  page.SetAvgWatt(Whole(watts, now.HasPower || watts > 0));
-  page.SetAvgHeartRate(Whole(heartRate, heartRate > 0));
+  page.SetAvgWatt(Format(m_watt.Add(float(now.PowerWatts)), "0"));
+  page.SetAvgHeartRate(Format(m_heartRate.Add(float(now.HeartRateBpm)), "0"));
 }
 
 float C_Warmup::Average::Add(float value) {
