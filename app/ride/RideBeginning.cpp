@@ -367,7 +367,7 @@ void RideSystem::TurnBack() {
 void RideSystem::ShowRoute() {
   const RideSetting& setting = *m_rideSetting;
   if (m_MainUI->RouteInfo && setting.UI.RouteInfo) {
-    m_MainUI->RouteInfo->SetRouteName(LanguageManager::Instance().GetRouteTitle(setting.Route), TextScale());
+    m_MainUI->RouteInfo->SetRouteName(setting.Title, TextScale());
     Guard("profile", [&] { m_rideController->OnDrawGradeLine(m_SmoothRoad, setting, m_gradeScale); });
     if (setting.Mode != RouteMode::Loop) m_MainUI->RouteInfo->CloseLapInfo();
   }

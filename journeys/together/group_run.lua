@@ -29,7 +29,7 @@ answer(1)
 wait_until(function() return now().IsRecording end, 60)
 run_for(2)
 picture("resumed.png")
-check(text("UI_RouteInfo/gradeInfo/DATA_HEAD_ROUTE/img_Mask/value") == "Lantern Harbour", "it's still that road")
+check(text("UI_RouteInfo/gradeInfo/DATA_HEAD_ROUTE/img_Mask/value") == "Along the quay", "it's still that run")
 check(math.abs(now().DistanceMetres - before.DistanceMetres) < 40, "he's where he was: " .. now().DistanceMetres)
 device{lost = "Sim Foot Pod", seconds = 60}
 skip_until(function() return now().RemainingMetres < 30 end, 1200)
