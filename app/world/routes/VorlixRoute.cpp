@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/core/language/LanguageManager.h"
 #include "app/devices/BleManager.h"
 #include "app/service/VorlixDomain.h"
 #include "engine/base/Guard.h"
@@ -17,11 +16,6 @@ bool Is(const RouteData& route, DisplayMode display) {
 }
 bool Offers(const RouteData& route, std::string_view mode) {
   return std::ranges::count(route.Info.Route.Mode, mode) > 0;
-}
-/// One that was made while the app runs has its texts and pictures here from the next start on.
-bool HasTexts(const RouteData& route) {
-  const auto& texts = LanguageManager::Instance();
-  return !texts.InitOK || texts.ContainKey(ToUpper(Replace(route.ID, "route", "ROUTE_TITLE")));
 }
 bool IsOpen(const RouteData& route) { return route.ResourceStatus != RouteStatus::NotOpen; }
 
@@ -108,9 +102,8 @@ RouteDataPtr VorlixRoute::GetRoute(const std::string& id, DisplayMode display) c
 
 std::vector<RouteDataPtr> VorlixRoute::GetRoutesForDisplay(DisplayMode display) const {
   auto routes = m_Routes;
-  std::erase_if(routes, [&](auto& route) {
-    return ToLower(route->Info.Route.Status) == "off" || !Is(*route, display) || !HasTexts(*route);
-  });
+  std::erase_if(routes,
+                [&](auto& route) { return ToLower(route->Info.Route.Status) == "off" || !Is(*route, display); });
   return ByIndex(std::move(routes));
 }
 
@@ -123,7 +116,6 @@ std::vector<RouteDataPtr> VorlixRoute::GetDefaultRoutes() const {
 VorlixRoute::Names VorlixRoute::GetRoutesBySort(const std::string& sort, bool isOnlyFreeride) const {
   std::vector<RouteDataPtr> workouts, events, group;
   for (auto& route : m_Routes) {
-    if (!HasTexts(*route)) continue;
     if (IsOpen(*route) && Offers(*route, "ERG")) workouts.push_back(route);
     if (route->Info.IsEventInProgress) events.push_back(route);
     const bool isOfGroup = sort.empty() || route->Info.Route.Sort == sort;
