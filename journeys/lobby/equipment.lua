@@ -110,7 +110,9 @@ wait_for("UI_Menu", 2)
 run_for(2)
 check(not service()["PUT /member/appearance/"], "nothing was chosen")
 
--- What was confirmed stays, also when the app dies on the page.
+-- What was confirmed stays, also when the app dies before the service has heard of it, and the clock is slow.
+set_clock(-3)
+service{path = "/member/appearance", code = 500}
 open_page()
 click(item(Blue))
 click("Page_Avatar/Btn_Confirm")

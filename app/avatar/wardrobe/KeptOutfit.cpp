@@ -3,7 +3,7 @@
 #include "app/core/MemberInfo.h"
 #include "app/service/KeptNews.h"
 #include "app/service/VorlixDomain.h"
-#include "engine/base/Clock.h"
+#include "app/service/VorlixGaming.h"
 #include "engine/reflect/Json.h"
 
 namespace vorlix {
@@ -18,7 +18,7 @@ static KeptNews& News() {
 
 void KeptOutfit::Send() {
   MemberAppearance outfit = MemberInfo::Appearance();
-  outfit.UpdateTime = Clock::UtcNow();
+  outfit.UpdateTime = VorlixGaming::ServerUTCNow();  // which is what it's compared with
   News().Tell(ToJson(outfit));
 }
 
