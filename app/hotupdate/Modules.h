@@ -359,7 +359,6 @@ struct PlansModule : ModuleBase<PlansModule> {
   void PlansInit() { CallStatic("PlansInit"); }
   void GetCourseRecomPlanAndSetUI() { CallStatic("GetCourseRecomPlanAndSetUI"); }
   void SetPlanAndSetUI() { CallStatic("SetPlanAndSetUI"); }
-  void GoOn() { CallStatic("GoOn"); }
   /// The first such day from a date on: 0 is a Sunday.
   DateTime GetNextWeekday(DateTime start, int day) {
     return FromValue<DateTime>(CallStatic("GetNextWeekday", start, day));

@@ -20,9 +20,8 @@ service{path = "/trainingplan/result", code = 500}
 click("UI_Start/btn_Start")
 run_for(620)  -- its first block
 end_ride()
-click("UI_RiderResult/BtnClose")
-wait_for(PlanDays .. "1", 30)
-run_for(1)
+go_home()
+open_plan()
 check(visible(PlanDays .. "1/icon_Well") and shown_workout() == "Workout 2", "the plan moves on")
 picture("ridden.png")
 click(PlanPage .. "/table_plan/Btn_HEAD_PERF")

@@ -13,9 +13,8 @@ local function is_next(number)
 end
 local function back_to_plan()
   if visible("UI_LevelUp") then click("UI_LevelUp/BtnOK") end
-  click("UI_RiderResult/BtnClose")
-  wait_for(PlanDays .. "1", 30)
-  run_for(1)
+  go_home()
+  open_plan()
 end
 
 open_plan()

@@ -292,14 +292,6 @@ function Plans.Open(plan)
   end, Ignore)
 end
 
--- After a planned workout its plan is there again.
-function Plans.GoOn()
-  MyPlans.Click_MyPlans_Plans()
-  for _, plan in ipairs(Data.Plans) do
-    if IsFollowed(plan) then return Plans.Open(plan) end
-  end
-end
-
 -- ---- Following one
 
 local function Enrol(plan)

@@ -54,11 +54,6 @@ void VorlixSystem_MyPlans::EnterMyPlans(const std::string& route, Action<> onRid
   MyPlansModule::Instance().OnEnterMyPlans();
 }
 
-void VorlixSystem_MyPlans::EnterPlan() {
-  EnterMyPlans();
-  PlansModule::Instance().GoOn();
-}
-
 void VorlixSystem_MyPlans::Leave() {
   MyPlansUI().Close();
   if (s_route.empty()) VorlixSystem::System->BackToLobby();

@@ -28,8 +28,6 @@ struct VorlixSystem_MyPlans {
   /// In front of the lobby. With a route all workouts are ridden there, and the way back leads to where one came from;
   /// that page hears when a ride begins.
   static void EnterMyPlans(const std::string& route = "", Action<> onRide = {});
-  /// The plan that the member follows.
-  static void EnterPlan();
   static void Leave();
   /// The ride has begun: the pages close.
   static void RideAway();

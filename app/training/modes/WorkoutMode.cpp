@@ -9,7 +9,6 @@
 #include "app/service/VorlixDomain.h"
 #include "app/training/Ftp.h"
 #include "app/training/WorkoutRide.h"
-#include "app/training/hub/UI_MyPlans.h"
 #include "app/ui/dialogs/UI_Popup.h"
 #include "app/ui/dialogs/UI_TitlePopup.h"
 #include "engine/base/Clock.h"
@@ -229,11 +228,6 @@ void WorkoutMode::SayFinished() {
   VorlixSystem::System->PopupUI->ShowPopup(Replace(TextOf("ALERT_MSG_FINISHED_ERG"), "[ERG_TITLE]", GetTitle()),
                                            TextOf("BTN_LABEL_OK_REPORT"), TextScale(),
                                            {this, [this](int) { LeaveScene(false); }});
-}
-
-void WorkoutMode::OnBackInLobby() {
-  if (!m_ride.CanSetCromRate) return RoadRideMode::OnBackInLobby();
-  VorlixSystem::System->ExitMap(&VorlixSystem_MyPlans::EnterPlan);
 }
 
 static const RegisteredRide workout(ControllerType::Workout,

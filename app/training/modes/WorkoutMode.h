@@ -55,8 +55,6 @@ class WorkoutMode : public RoadRideMode {
   virtual std::string GetRecordTitle() const { return GetTitle(); }
   virtual float GetIntensity() const { return VorlixSystem::CurrentIntensity; }
   virtual void OnBlock(size_t /*block*/) { ShowHint(); }
-  /// Who follows a plan sees it move on.
-  void OnBackInLobby() override;
   /// As it was measured, however low; none when there was no power for more than a tenth of the time.
   virtual void OnFtpTested(std::optional<int> watts);
   /// Goes on with that block, which lasts as long as ever.
