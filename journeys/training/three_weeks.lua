@@ -49,6 +49,8 @@ check(visible(PlanDays .. "2/icon_fail"), "nobody rode on 13 June")
 is_next(3)
 for _, path in ipairs{"/routes", "/files"} do service{path = path, absent = true} end
 expect_error("/routes", true)  -- the road is here, whatever the network does
+put("app/System/Plan/1.json.new/full", "There's no room for the plan.")
+expect_error("System/Plan")
 click(PlanPage .. "/BTN_LABEL_START")
 begin_workout()
 service{reset = true}

@@ -73,7 +73,7 @@ end
 
 -- From the ride: the day's number, and how much of it was reached, 0 to 1. Who rides it again keeps the better ride.
 function Plans.SetComRate(result, rate, done)
-  Load()
+  if #Data.Results == 0 then Load() end  -- else it's newer here than on a full disk
   for _, day in ipairs(Data.Results) do
     if day.plan_result_id == result then rate = math.max(rate, day.workout_completion_rate) end
   end

@@ -127,9 +127,11 @@ void WorkoutMode::JumpTo(size_t block) {
   m_power = {};  // what was left out isn't judged
 }
 
+/// Whatever becomes of that, the workout goes on.
 void WorkoutMode::TellPlan() const {
-  if (m_ride.CanSetCromRate)
-    PlansModule::Instance().SetComRate(m_ride.ID, Ratio(float(m_reached), float(m_ride.Inputs.size())));
+  if (!m_ride.CanSetCromRate) return;
+  const float rate = Ratio(float(m_reached), float(m_ride.Inputs.size()));
+  Guard("plan", [&] { PlansModule::Instance().SetComRate(m_ride.ID, rate); });
 }
 
 void WorkoutMode::Measure(int power) {

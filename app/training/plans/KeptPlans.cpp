@@ -16,8 +16,7 @@ KeptPlans KeptPlans::Load() {
 }
 
 void KeptPlans::Save(const KeptPlans& plans) {
-  fs::create_directories(File().parent_path());
-  WriteFile(File(), ToJson(plans));
+  Guard("kept plans", [&] { WriteFile(File(), ToJson(plans)); });  // the service hears of it all the same
 }
 
 void KeptPlans::Describe(Description<KeptPlans>& type) {
