@@ -162,7 +162,11 @@ local function Close()
 end
 
 local function Save()
-  TrainingTools.SaveOwn(MakeLesson(), ERG.SetLessonAndSetUI)
+  local isSaved, fault = pcall(TrainingTools.SaveOwn, MakeLesson(), ERG.SetLessonAndSetUI)
+  if not isSaved then
+    print(fault)
+    return VorlixSystem.ShowToast("EDIT_NOT_SAVED", 5)
+  end
   Close()
   ERG.Click_ERG_DetailPage_Back()
   ERG.SetLessonAndSetUI()
