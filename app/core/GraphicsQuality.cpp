@@ -120,7 +120,7 @@ void GraphicsQuality::LoadQulityConfig(const GraphicsFigures& figures) {
     NowQulityLevel = QualityLevel(std::clamp(Settings::GetInt(StoredLevel, 1), 0, 3));
   } else {
     NowQulityLevel = QualityLevel(std::max(QulityJudge::GetLevel(figures) - 1, 0));
-    if (NowQulityLevel <= QualityLevel::Medium) {
+    if (NowQulityLevel <= QualityLevel::Medium && !Settings::Has("SettingLightValue")) {
       Settings::SetInt("SettingLightValue", 1);
       Log::Info("強制設白天,_sysLevel={}", int(NowQulityLevel));
     }
