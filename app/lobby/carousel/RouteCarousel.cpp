@@ -205,9 +205,13 @@ Step RouteCarousel::ShowRanking(RouteCard& card, RideCardPtr info) {
   co_await list.Sent;
 
   block.SetShowRankingEvent({this, &RouteCarousel::OpenCurrentRanking, section});
+  if (!status || !list) {
+    block.Show(Shows::Fault);
+    co_return;
+  }
   bool isEmpty = true;
   for (size_t row = 0; row < block.CountRows(); ++row) {
-    if (!list || row >= list->Ranks.size() || !list->Ranks[row].Record.IsValid) {
+    if (row >= list->Ranks.size() || !list->Ranks[row].Record.IsValid) {
       block.SetRankingInfoClose(row);
       continue;
     }
@@ -215,8 +219,8 @@ Step RouteCarousel::ShowRanking(RouteCard& card, RideCardPtr info) {
     block.SetRankingInfo(row, rank.Ranking, rank.DisplayName, FormatDuration(rank.Record.Duration));
     isEmpty = false;
   }
-  block.SetFinishers(status ? status->Count : 0);
-  block.Show(!list ? Shows::Fault : isEmpty ? Shows::Nothing : Shows::Rows);
+  block.SetFinishers(status->Count);
+  block.Show(isEmpty ? Shows::Nothing : Shows::Rows);
   if (isEmpty) co_return;
   for (size_t row = 0; row < std::min(block.CountRows(), list->Ranks.size()); ++row) {
     co_await NextFrame();  // each takes a moment
