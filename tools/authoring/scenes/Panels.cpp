@@ -3,6 +3,7 @@
 #include "app/ui/DevelopmentScene.h"
 #include "app/world/crowd/Audience.h"
 #include "app/world/crowd/PersonFigure.h"
+#include "engine/base/Log.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Controls.h"
 #include "tools/authoring/AuthorTool.h"
@@ -21,6 +22,7 @@ static void OpenDevices() {
 
 /// Somebody who talks, a film that goes on picture by picture, and in the log how steep it is between two places.
 static void FillScripts() {
+  Log::SetLevel(Log::Level::Info);  // what they find out stands nowhere else
   M_Grade().GetGarde("121.5000,25.0300_12", "121.5100,25.0300_43");
   Object& person = PersonFigure::Make("Girl_summer", *World::Find("Friend"), {0, 0, 0});
   person.Get<Animator>()->AddState("girl_talk1");
