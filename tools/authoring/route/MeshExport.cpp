@@ -42,8 +42,7 @@ std::string M_MeshToObjProcess::ToObj(const std::string& name, const SceneMesh& 
 fs::path M_MeshToObjProcess::MeshToString(const fs::path& folder, const std::string& name, const SceneMesh& mesh,
                                           Vec3 scale, const TextureTiling& tiling) {
   if (!IsPlainName(name)) throw std::invalid_argument("\"" + name + "\" is no plain name");
-  fs::path file = folder / (name + ".obj");
-  for (int number = 2; fs::exists(file); ++number) file = folder / fmt::format("{} {}.obj", name, number);
+  const fs::path file = folder / (name + ".obj");
   fs::create_directories(folder);
   WriteFile(file, ToObj(name, mesh, scale, tiling));
   Log::Info("OBJ 建立成功={}", name);
@@ -61,6 +60,7 @@ SceneMesh M_MeshToObjProcess::ToSceneMesh(const Mesh& mesh) {
 
 std::vector<fs::path> M_MeshToObjProcess::Save() {
   std::vector<fs::path> files;
+  std::set<std::string> names;
   for (auto* model : GetObject().GetAllBelow<Model>()) {
     if (!model->Body) continue;
     TextureTiling tiling;
@@ -69,8 +69,10 @@ std::vector<fs::path> M_MeshToObjProcess::Save() {
       const Colour moved = paint->GetColour("_MainTex_ST");
       tiling = {{moved.r, moved.g}, {moved.b, moved.a}};
     }
-    files.push_back(MeshToString(M_RouteBase::Folder / "Objects", model->GetName(), ToSceneMesh(*model->Body),
-                                 GetObject().GetScale(), tiling));
+    std::string name = model->GetName();
+    for (int number = 2; !names.insert(name).second; ++number) name = fmt::format("{} {}", model->GetName(), number);
+    files.push_back(
+        MeshToString(M_RouteBase::Folder / "Objects", name, ToSceneMesh(*model->Body), GetObject().GetScale(), tiling));
   }
   return files;
 }

@@ -18,13 +18,14 @@ class M_MeshToObjProcess : public Component {
   /// As OBJ text. Corners are in the mesh's own place, times the scale.
   static std::string ToObj(const std::string& name, const SceneMesh& mesh, Vec3 scale = Vec3(1),
                            const TextureTiling& tiling = {});
-  /// Writes "<name>.obj", or "<name> 2.obj" and so on where that's taken. Returns the file.
+  /// Writes "<name>.obj", in place of an older one. Returns the file.
   static std::filesystem::path MeshToString(const std::filesystem::path& folder, const std::string& name,
                                             const SceneMesh& mesh, Vec3 scale = Vec3(1),
                                             const TextureTiling& tiling = {});
   static SceneMesh ToSceneMesh(const Mesh& mesh);
 
-  /// Into the folder "Objects" of the route that's worked on. Returns the files.
+  /// Into the folder "Objects" of the route that's worked on. Returns the files: of two shapes with one name the second
+  /// is called "<name> 2.obj".
   std::vector<std::filesystem::path> Save();
   static void Describe(Description<M_MeshToObjProcess>&) {}
 };

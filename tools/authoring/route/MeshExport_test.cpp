@@ -6,6 +6,7 @@
 #include "engine/journey/NewApp.h"
 #include "engine/scene/World.h"
 #include "tools/routes/roads/M_RouteBase.h"
+#include "tools/routes/scene/DebugDraw.h"
 
 namespace vorlix {
 namespace {
@@ -30,12 +31,19 @@ TEST(MeshExportTest, WritesTrianglesForOtherPrograms) {
   EXPECT_NE(tiled.find("vt 0.5 0\nvt 2.5 0\nvt 0.5 1\nvt 0 0\nvt 1 0\nvt 0 1\nvt 0.5 0"), tiled.npos)
       << "the second part keeps its own";
 
-  const fs::path folder = fs::temp_directory_path() / "vorlix_obj_test";
+  EXPECT_ANY_THROW(M_MeshToObjProcess::MeshToString(fs::temp_directory_path(), "../tile", mesh));
+}
+
+TEST(MeshExportTest, SavedAgainAShapeTakesItsOldFilesPlace) {
+  const fs::path folder = M_RouteBase::Folder = fs::temp_directory_path() / "vorlix_obj_test";
   Delete(folder);
-  for (auto* expected : {"tile.obj", "tile 2.obj"})
-    EXPECT_EQ(M_MeshToObjProcess::MeshToString(folder, "tile", mesh), folder / expected);
-  EXPECT_ANY_THROW(M_MeshToObjProcess::MeshToString(folder, "../tile", mesh));
+  Object& group = Object::Make("Group");
+  for (int i = 0; i < 2; ++i) MakeCube("tile", {}, {}, &group);
+  auto& process = group.Add<M_MeshToObjProcess>();
+  for (int times = 0; times < 2; ++times)
+    EXPECT_EQ(process.Save(), (std::vector{folder / "Objects/tile.obj", folder / "Objects/tile 2.obj"}));
   Delete(folder);
+  NewApp();
 }
 
 TEST(MeshExportTest, KeepsShapesAsNumbers) {
