@@ -11,6 +11,7 @@
 namespace vorlix {
 
 void MailTools::Open() {
+  VorlixSystem::System->Show(Place::Page);  // back in the lobby it's asked at once whether all is read
   GetPage().SetActive(true);
   MailBoxModule::Instance().MailBoxInit();
 }
