@@ -1,5 +1,7 @@
 #include "app/ride/RideStart.h"
 
+#include <cmath>
+
 #include "app/core/MemberInfo.h"
 #include "app/core/VorlixSystem.h"
 #include "app/core/helpers/Utility.h"
@@ -42,10 +44,13 @@ std::string GetStartText(DateTime start) {
   return Replace(TextOf(key), "[TIME]", Utility::VorlixNoDateFormat(start, true));
 }
 
+/// With the time that's left: a rider who fills the screen with the app sees no clock.
 static Step KeepSayingStart(UI_Loading_WarmUp& page, DateTime start) {
-  page.SetSubtitle(GetStartText(start), TextScale());
-  if (VorlixGaming::ServerUTCNow() >= start) co_return;
-  while (VorlixGaming::ServerUTCNow() < start) co_await Seconds(0.5f);
+  for (double left; (left = start.SecondsSince(VorlixGaming::ServerUTCNow())) > 0; co_await Seconds(0.25)) {
+    const std::string time = FormatDuration(std::ceil(left), "mm:ss");
+    page.SetSubtitle(GetStartText(start) + "\n" + Replace(TextOf("BTN_LABEL_STARTIN"), "[DATETIME]", time),
+                     TextScale());
+  }
   page.SetSubtitle(GetStartText(start), TextScale());
 }
 
