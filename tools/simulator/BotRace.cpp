@@ -264,13 +264,18 @@ const Competition* VorlixSimulator::FindRace() const {
   return found == m_competitions.end() ? nullptr : &*found;
 }
 
+/// With a race that isn't in the list nobody waits: whoever enters it is told.
+bool VorlixSimulator::AreDoorsOpen() const {
+  const Competition* race = FindRace();
+  return !race || ServerUTCNow() >= ParseDate(race->JoinTime).value_or(DateTime());
+}
+
 /// The list has those that can still be entered.
 Step VorlixSimulator::WaitForNext() {
   for (;; co_await Seconds(10)) {
     Step asking = AskWhatThereIs();
     co_await asking.Outcome();
-    const Competition* race = FindRace();
-    if (race && ServerUTCNow() >= ParseDate(race->JoinTime).value_or(DateTime())) co_return;
+    if (FindRace() && AreDoorsOpen()) co_return;
   }
 }
 

@@ -21,6 +21,8 @@ class BotRace : public Component {
   void OnFrame() override;
   /// All that was asked at the start is answered: who of the accounts is there, and which races.
   bool IsReady() const { return !m_asking.IsRunning(); }
+  /// Who came earlier would ride the next race, and have his time in the ranking of the last one.
+  virtual bool AreDoorsOpen() const { return true; }
   /// Why nobody rides, for whoever has started this; empty while all is well.
   const std::string& GetFault() const { return m_fault; }
   /// How far the bots are, for tools that watch them.
@@ -88,6 +90,7 @@ class BotRace : public Component {
 class VorlixSimulator : public BotRace {
  public:
   static void Describe(Description<VorlixSimulator>& type);
+  bool AreDoorsOpen() const override;
 
  protected:
   void Enter() override;

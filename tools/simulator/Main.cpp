@@ -148,8 +148,8 @@ class Simulation {
     RunPosted();
     World::RunFrame(seconds);
     if (!m_hasWindow && !m_race.GetFault().empty()) throw std::runtime_error(m_race.GetFault());
-    // As soon as the service has told who the bots are, somebody presses the button.
-    if (m_hasJoined || !m_race.IsReady()) return;
+    // As soon as the service has told who the bots are, and the race is open, somebody presses the button.
+    if (m_hasJoined || !m_race.IsReady() || !m_race.AreDoorsOpen()) return;
     m_hasJoined = true;
     World::Find("Simulator/UI/Panel/BtnJoin")->Get<Button>()->Press();
   }
