@@ -209,7 +209,10 @@ Answer KeepActivity(Call& call, Value upload) {
   activity.Set("member_id", call.member).Set("section_id", CurrentSection);
   activity.Set("activity_create_time", WireDate(*start));
   activity.Set("activity_timezone", std::clamp<int64_t>(upload["activity_timezone"].ToInteger(), -12, 14));
-  activity.Set("activity_isCompleted", upload["activity_completed_flag"].ToInteger() != 0);
+  const bool isFreeRide = upload["activity_type"].ToText() == "FreeRide";
+  const Value& road = call.content.Route(upload["activity_title"].ToText());
+  const bool isFinished = upload["activity_completed_flag"].ToInteger() != 0;
+  activity.Set("activity_isCompleted", isFinished || (isFreeRide && HasLap(recording, road)));
   const bool isRun = upload["sport_mode"].ToInteger() == 1;
   activity.Set("sport_mode", isRun ? "Running" : "Cycling");
   activity.Set("activity_HRM", profile["member_HRM"]).Set("activity_LTHR", profile["member_LTHR"]);
@@ -227,8 +230,8 @@ Answer KeepActivity(Call& call, Value upload) {
   Value changes = Value::Array();
   const double grade = activity["activity_gradient"].ToNumber();
   const bool isEasier = grade > 0 && grade < 1;  // on hills half as high everybody is fast
-  if (upload["activity_type"].ToText() == "FreeRide" && !isEasier) {
-    for (const Value& effort : EffortsOf(activity, recording, call.content.Route(upload["activity_title"].ToText())))
+  if (isFreeRide && !isEasier) {
+    for (const Value& effort : EffortsOf(activity, recording, road))
       if (Value change = KeepBest(call.data, effort); !change.IsNull()) changes.Add(change);
   } else if (auto [course, route] = CourseOf(call, activity); course.seconds > 0) {
     KeepLongest(call.data, EffortOnWorkout(course, activity, recording));

@@ -66,6 +66,18 @@ TEST_F(ActivitiesTest, RewardsARideAndRanksItsBestLap) {
   EXPECT_EQ(app.Ask("GET", "/memberrecord/1/hill01_Full").data["record_duration"], Value(540.0));
 }
 
+// Round a loop every ride is stopped by its rider.
+TEST_F(ActivitiesTest, CountsAFreeRideWithALapAsFinished) {
+  app.SignIn("rider", "ride1234");
+  auto finished = [&] { return app.Ask("GET", "/member/record/").data["member_freeride_complete_count"].ToInteger(); };
+  const int64_t before = finished();
+  const Value stopped = Ride(2503010830151).Set("activity_completed_flag", 0);
+  app.Upload(Value(stopped).Set("activity_rawdata", Recording({})));
+  EXPECT_EQ(finished(), before);
+  app.Upload(Value(stopped).Set("activity_id", 2503010830152).Set("activity_rawdata", Recording({600})));
+  EXPECT_EQ(finished(), before + 1);
+}
+
 // A run over a kilometre is recorded up to the last step before the line.
 TEST_F(ActivitiesTest, RewardsTheLastKilometreToo) {
   app.SignIn("rider", "ride1234");

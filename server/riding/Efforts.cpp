@@ -139,6 +139,12 @@ std::vector<Value> EffortsOf(const Value& activity, ByteView recording, const Va
   return efforts;
 }
 
+bool HasLap(ByteView recording, const Value& route) {
+  const auto marks = MarksOf(recording);
+  const auto segments = int64_t(route["route_segments"].Size());
+  return route["route_loop"].ToBool() && !marks.empty() && marks.rbegin()->first - marks.begin()->first >= segments;
+}
+
 int Course::CountSegments(const Value& route) const {
   const int segments = int(route["route_segments"].Size());
   if (!route["route_loop"].ToBool()) return (end < 0 ? segments - 1 : std::min(end, segments - 1)) - start;

@@ -11,6 +11,8 @@ namespace vorlix {
 /// The ride's best time on each stretch that it covered, as the rankings keep it. Stretches run from one segment to the
 /// next ("hill01_00_01"); the whole route is "hill01_Full", for runs "hill01_ExFull".
 std::vector<Value> EffortsOf(const Value& activity, ByteView recording, const Value& route);
+/// A lap of a loop, from wherever it began. The rider ends such a ride himself, since the road has no finish.
+bool HasLap(ByteView recording, const Value& route);
 
 /// A part of a route, or a workout, that is ridden for a result.
 struct Course {
