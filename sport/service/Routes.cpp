@@ -167,12 +167,18 @@ RouteSegmentV2 RouteV2::GetRouteFinalPoint() const {
   return point;
 }
 
+static DateTime TimeOf(const std::string& text) { return ParseDate(text).value_or(DateTime()); }
+DateTime Competition::GetJoinTime() const { return TimeOf(JoinTime); }
+DateTime Competition::GetJoinLastTime() const { return TimeOf(JoinLastTime); }
+DateTime Competition::GetStartTime() const { return TimeOf(StartTime); }
+DateTime Competition::GetCloseTime() const { return TimeOf(CloseTime); }
+
 /// The service fills empty times with 1900-01-01.
-static bool IsTime(const std::string& text) { return ParseDate(text).value_or(DateTime()) > DateTime::Of(1900, 1, 1); }
-bool Competition::IsJoinTimeValid() const { return IsTime(JoinTime); }
-bool Competition::IsJoinLastTimeValid() const { return IsTime(JoinLastTime); }
-bool Competition::IsStartTimeValid() const { return IsTime(StartTime); }
-bool Competition::IsCloseTimeValid() const { return IsTime(CloseTime); }
+static bool IsTime(DateTime time) { return time > DateTime::Of(1900, 1, 1); }
+bool Competition::IsJoinTimeValid() const { return IsTime(GetJoinTime()); }
+bool Competition::IsJoinLastTimeValid() const { return IsTime(GetJoinLastTime()); }
+bool Competition::IsStartTimeValid() const { return IsTime(GetStartTime()); }
+bool Competition::IsCloseTimeValid() const { return IsTime(GetCloseTime()); }
 
 static const Registered<RouteSegmentV2, RouteDownloadInfo, RouteResource, VideoResource, RouteV2, ScheduledEvent,
                         ScheduledEventAccess, ScheduledEventRank, RouteResponse, Competition, CompetitionWithAccess,

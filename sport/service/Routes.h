@@ -171,6 +171,11 @@ struct Competition {
   bool IsJoinLastTimeValid() const;
   bool IsStartTimeValid() const;
   bool IsCloseTimeValid() const;
+  // The beginning of time where there's none.
+  DateTime GetJoinTime() const;
+  DateTime GetJoinLastTime() const;
+  DateTime GetStartTime() const;
+  DateTime GetCloseTime() const;
   static void Describe(Description<Competition>& type);
 };
 

@@ -267,7 +267,7 @@ const Competition* VorlixSimulator::FindRace() const {
 /// With a race that isn't in the list nobody waits: whoever enters it is told.
 bool VorlixSimulator::AreDoorsOpen() const {
   const Competition* race = FindRace();
-  return !race || ServerUTCNow() >= ParseDate(race->JoinTime).value_or(DateTime());
+  return !race || ServerUTCNow() >= race->GetJoinTime();
 }
 
 /// The list has those that can still be entered.

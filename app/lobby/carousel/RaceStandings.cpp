@@ -15,7 +15,7 @@ void RaceStandings::Follow(const CompetitionWithAccess& race, RouteRankingBlock&
   if (id == m_race && m_isWatching) block.Show(RouteRankingBlock::Shows::Nothing);  // nobody has ridden the next one
   Leave();
   m_race = id, m_section = race.Section;
-  if (!id.empty()) m_waiting = Watch(ParseDate(race.StartTime).value_or(DateTime()));
+  if (!id.empty()) m_waiting = Watch(race.GetStartTime());
 }
 
 void RaceStandings::Leave() {
@@ -34,7 +34,7 @@ Step RaceStandings::Watch(DateTime start) {
   room->OnGetAllSyncs.Add({this, &RaceStandings::Show});
   room->OnGetRoomInfo.Add({this, [this](const Value& info) {
                              const auto race = FromJson<Competition>(info["Competition"].ToText());
-                             if (race.IsCloseTimeValid()) OnCloseTime(*ParseDate(race.CloseTime));
+                             if (race.IsCloseTimeValid()) OnCloseTime(race.GetCloseTime());
                            }});
 }
 

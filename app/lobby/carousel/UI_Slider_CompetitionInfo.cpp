@@ -71,11 +71,8 @@ void UI_Slider_CompetitionInfo::FillMore(const RideCard& card, RouteCard& page) 
       race.TotalLap, stretch.IsMeasured ? float(RoundHalfEven(stretch.Figures.Kilometres, 1)) : 0);
 }
 
-static DateTime StartOf(const Competition& race) { return ParseDate(race.StartTime).value_or(DateTime()); }
-
 static bool IsTooLate(const Competition& race) {
-  return race.IsJoinLastTimeValid() &&
-         VorlixGaming::ServerUTCNow() >= ParseDate(race.JoinLastTime).value_or(DateTime());
+  return race.IsJoinLastTimeValid() && VorlixGaming::ServerUTCNow() >= race.GetJoinLastTime();
 }
 
 std::shared_ptr<const RideSnapshot> FindLeft(const Competition& race) {
@@ -92,7 +89,7 @@ static CompetitionWithAccess GetShown(const RideCard& card) {
 void UI_Slider_CompetitionInfo::ShowStart(const RideCard& card, bool, bool isHere) {
   FillMore(card, MiddlePage());  // more is known once the road is here
   auto& race = static_cast<const CompetitionCard&>(card).Competition;
-  const DateTime opens = ParseDate(race.JoinTime).value_or(DateTime()), now = VorlixGaming::ServerUTCNow();
+  const DateTime opens = race.GetJoinTime(), now = VorlixGaming::ServerUTCNow();
   const auto left = FindLeft(race);
   const bool isOpen = now >= opens, isLate = isOpen && IsTooLate(race), mayGoOn = left != nullptr;
   const std::string day = Utility::VorlixFormat(opens), time = Format(ToLocal(opens), "HH:mm");
@@ -100,11 +97,11 @@ void UI_Slider_CompetitionInfo::ShowStart(const RideCard& card, bool, bool isHer
   m_startCaption.Set(mayGoOn  ? TextOf("BTN_LABEL_CONT_LASTRIDE")
                      : isOpen ? TextOf("BTN_LABEL_GORIDE")
                               : Replace(TextOf("RACE_OPENS_AT"), "[TIME]", when));
-  m_startTime.Set(race.IsStartTimeValid() && !mayGoOn ? GetStartText(StartOf(race)) : "");
+  m_startTime.Set(race.IsStartTimeValid() && !mayGoOn ? GetStartText(race.GetStartTime()) : "");
   PaintStart(*btn_Start, isHere && ((isOpen && !isLate) || mayGoOn));
   const DateTime next = mayGoOn                              ? left->EndTime.value_or(DateTime())
                         : !isOpen                            ? opens
-                        : !isLate && race.IsStartTimeValid() ? StartOf(race)
+                        : !isLate && race.IsStartTimeValid() ? race.GetStartTime()
                                                              : DateTime();
   if (std::exchange(m_awaited, next) != next && next != DateTime()) AwaitDoors(next);
   auto& standings = GetObject().GetOrAdd<RaceStandings>();
@@ -136,7 +133,7 @@ void UI_Slider_CompetitionInfo::OnStartClick() {
     auto discard = [this, sendLeftOvers] { sendLeftOvers(), ShowState(); };
     return void(system.CheckReRide({this, &UI_Slider_CompetitionInfo::Close}, {this, discard}, race.ID));
   }
-  if (now < ParseDate(race.JoinTime).value_or(DateTime())) return system.ShowToast("ALERT_MSG_COMP_NOT_START");
+  if (now < race.GetJoinTime()) return system.ShowToast("ALERT_MSG_COMP_NOT_START");
   if (IsTooLate(race)) return system.ShowToast("ALERT_MSG_COMP_ENTRY_EXPIRED");
   system.CheckReRide({}, sendLeftOvers, race.ID);  // one that's over by now is only a ride
   CheckEntry();
@@ -210,10 +207,10 @@ void UI_Slider_CompetitionInfo::CompetitionEvent() {
   setting->SegmentStartIndex = race.StartSegment;
   setting->SegmentEndIndex = race.EndSegment;
   setting->InitialData = ToValue(race);
-  if (race.IsCloseTimeValid()) setting->EndTime = ParseDate(race.CloseTime).value_or(DateTime());
+  if (race.IsCloseTimeValid()) setting->EndTime = race.GetCloseTime();
   GetObject().GetOrAdd<RaceStandings>().Leave();
   EnterRide(setting, route->Info.Route);
-  if (race.IsStartTimeValid()) SayStart(StartOf(race));
+  if (race.IsStartTimeValid()) SayStart(race.GetStartTime());
 }
 
 void UI_Slider_CompetitionInfoObj::Describe(Description<UI_Slider_CompetitionInfoObj>& type) { type.Base<RouteCard>(); }

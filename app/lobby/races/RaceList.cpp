@@ -17,8 +17,6 @@
 
 namespace vorlix {
 
-static DateTime DateOf(const std::string& text) { return ParseDate(text).value_or(DateTime()); }
-
 void RaceList::Open(Action<> onBack) {
   auto& list = VorlixSystem::System->DynamicPage("UI_Competition").GetOrAdd<RaceList>();
   auto& page = list.Page();
@@ -64,7 +62,7 @@ static std::string StartsIn(double seconds) {
 
 /// How long it still takes, as long as somebody looks. Once the others have gone, the next one takes its place.
 Step RaceList::FollowTime(UI_ArenaRoom& card, CompetitionWithAccess race) {
-  const DateTime start = DateOf(race.StartTime), join = DateOf(race.JoinTime);
+  const DateTime start = race.GetStartTime(), join = race.GetJoinTime();
   const bool hasStart = race.IsStartTimeValid();
   for (bool isToCome = hasStart && VorlixGaming::ServerUTCNow() < start;; co_await Seconds(1)) {
     const DateTime now = VorlixGaming::ServerUTCNow();
@@ -82,8 +80,8 @@ Step RaceList::OfferWayBack(UI_ArenaRoom& card, std::shared_ptr<const RideSnapsh
   const auto race = FromJson<Competition>(left->InitialData);
   card.SetEnable(true);
   card.SetStartInTag(TextOf("BTN_LABEL_CONT_LASTRIDE"));
-  card.SetDuration(race.IsStartTimeValid() ? Utility::VorlixFormat(DateOf(race.StartTime), true, true)
-                                           : Utility::VorlixFormat(DateOf(race.JoinTime)));
+  card.SetDuration(race.IsStartTimeValid() ? Utility::VorlixFormat(race.GetStartTime(), true, true)
+                                           : Utility::VorlixFormat(race.GetJoinTime()));
   while (!left->EndTime || VorlixGaming::ServerUTCNow() < *left->EndTime) co_await Seconds(1);
   GetEventList();
 }
@@ -111,7 +109,7 @@ void RaceList::EnterRace(std::string id) {
 
 /// Those of one day are told apart by their hour.
 static std::string WhenItWas(const Competition& race) {
-  const DateTime start = DateOf(race.IsStartTimeValid() ? race.StartTime : race.JoinTime), end = DateOf(race.CloseTime);
+  const DateTime start = race.IsStartTimeValid() ? race.GetStartTime() : race.GetJoinTime(), end = race.GetCloseTime();
   const std::string first = Utility::VorlixFormat(start), last = Utility::VorlixFormat(end);
   return first == last ? Utility::VorlixFormat(start, true, true) : first + " - " + last;
 }

@@ -105,7 +105,7 @@ void RankingPage::SetComRankingUI(const Competition& race) {
         .End = race.EndSegment,
         .Laps = race.TotalLap,
         .IsRace = true,
-        .Until = ParseDate(race.CloseTime).value_or(DateTime())});
+        .Until = race.GetCloseTime()});
   m_following = Follow();
 }
 

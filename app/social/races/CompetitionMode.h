@@ -24,7 +24,7 @@ class CompetitionMode : public ArenaMode {
   void OnExitScene() override;
   /// Once the first has come in, it's often earlier than planned.
   DateTime GetCloseTime() const override {
-    return m_Competition.IsCloseTimeValid() ? *ParseDate(m_Competition.CloseTime) : DateTime();
+    return m_Competition.IsCloseTimeValid() ? m_Competition.GetCloseTime() : DateTime();
   }
 
   /// What the riders read of it; empty for news that aren't for them.
@@ -33,7 +33,7 @@ class CompetitionMode : public ArenaMode {
  protected:
   Arena GetArena() const override;
   void ShowRanking() override;
-  DateTime GetStartTime() const { return ParseDate(m_Competition.StartTime).value_or(DateTime()); }
+  DateTime GetStartTime() const { return m_Competition.GetStartTime(); }
 
   Competition m_Competition;
   int m_RiderCount = 0;
