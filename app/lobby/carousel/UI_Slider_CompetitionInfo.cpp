@@ -86,24 +86,35 @@ static CompetitionWithAccess GetShown(const RideCard& card) {
   return left ? FromJson<CompetitionWithAccess>(left->InitialData) : next;
 }
 
+/// "20:00", and with its day when that isn't today.
+static std::string SayWhen(DateTime time, DateTime now) {
+  const std::string day = Utility::VorlixFormat(time), hour = Format(ToLocal(time), "HH:mm");
+  return day == Utility::VorlixFormat(now) ? hour : day + " " + hour;
+}
+
 void UI_Slider_CompetitionInfo::ShowStart(const RideCard& card, bool, bool isHere) {
   FillMore(card, MiddlePage());  // more is known once the road is here
   auto& race = static_cast<const CompetitionCard&>(card).Competition;
   const DateTime opens = race.GetJoinTime(), now = VorlixGaming::ServerUTCNow();
-  const auto left = FindLeft(race);
-  const bool isOpen = now >= opens, isLate = isOpen && IsTooLate(race), mayGoOn = left != nullptr;
-  const std::string day = Utility::VorlixFormat(opens), time = Format(ToLocal(opens), "HH:mm");
-  const std::string when = day == Utility::VorlixFormat(now) ? time : day + " " + time;
-  m_startCaption.Set(mayGoOn  ? TextOf("BTN_LABEL_CONT_LASTRIDE")
-                     : isOpen ? TextOf("BTN_LABEL_GORIDE")
-                              : Replace(TextOf("RACE_OPENS_AT"), "[TIME]", when));
-  m_startTime.Set(race.IsStartTimeValid() && !mayGoOn ? GetStartText(race.GetStartTime()) : "");
-  PaintStart(*btn_Start, isHere && ((isOpen && !isLate) || mayGoOn));
-  const DateTime next = mayGoOn                              ? left->EndTime.value_or(DateTime())
-                        : !isOpen                            ? opens
-                        : !isLate && race.IsStartTimeValid() ? race.GetStartTime()
-                                                             : DateTime();
-  if (std::exchange(m_awaited, next) != next && next != DateTime()) AwaitDoors(next);
+  const bool hasStart = race.IsStartTimeValid();
+  std::string caption = TextOf("BTN_LABEL_GORIDE"), start = hasStart ? GetStartText(race.GetStartTime()) : "";
+  bool mayStart = false;
+  DateTime change;  // of all this
+  if (const auto left = FindLeft(race)) {
+    caption = TextOf("BTN_LABEL_CONT_LASTRIDE"), start = "";
+    mayStart = true;
+    change = left->EndTime.value_or(DateTime());
+  } else if (now < opens) {
+    caption = Replace(TextOf("RACE_OPENS_AT"), "[TIME]", SayWhen(opens, now));
+    change = opens;
+  } else if (!IsTooLate(race)) {
+    mayStart = true;
+    if (hasStart) change = race.GetStartTime();
+  }
+  m_startCaption.Set(caption);
+  m_startTime.Set(start);
+  PaintStart(*btn_Start, isHere && mayStart);
+  if (std::exchange(m_awaited, change) != change && change != DateTime()) AwaitDoors(change);
   auto& standings = GetObject().GetOrAdd<RaceStandings>();
   standings.OnCloseTime = {this, [this, id = std::string(race.ID)](DateTime close) {
                              if (VorlixSystem::System->ShortenUnfinishedRide(id, close)) ShowState();
