@@ -145,15 +145,21 @@ void VorlixSystem::GoBack() {
   if (!dialog || dialog == PopupUI.Get()) CheckQuitApp();
 }
 
+/// It says what becomes of a ride: most go on later, a race only until it's closed, and no workout does.
+static const char* QuestionBeforeQuitting() {
+  const auto* ride = RideSystem::GetCurrent();
+  if (!ride) return "ALERT_MSG_CLOSE_APP";
+  const ControllerType type = ride->GetSetting().ControlType;
+  if (Settings::Has(UnfinishedRideKey()))
+    return type == ControllerType::Competition ? "ALERT_MSG_CLOSE_APP_RACING" : "ALERT_MSG_CLOSE_APP_RIDING";
+  const auto* kind = RideKind::Find(type);
+  const bool isLost = kind && !kind->SettingOf && ride->GetFrame().IsRecording;
+  return isLost ? "ALERT_MSG_CLOSE_APP_TRAINING" : "ALERT_MSG_CLOSE_APP";
+}
+
 void VorlixSystem::CheckQuitApp() {
   auto before = PopupUI->GetShown();  // whoever stays still needs the message that was there
-  const char* question = "ALERT_MSG_CLOSE_APP";
-  if (auto* ride = RideSystem::GetCurrent(); ride && Settings::Has(UnfinishedRideKey()))  // a race closes sooner
-    question = ride->GetSetting().ControlType == ControllerType::Competition ? "ALERT_MSG_CLOSE_APP_RACING"
-                                                                             : "ALERT_MSG_CLOSE_APP_RIDING";
-  else if (auto* kind = ride ? RideKind::Find(ride->GetSetting().ControlType) : nullptr;
-           kind && !kind->SettingOf && ride->GetFrame().IsRecording)  // no workout goes on later
-    question = "ALERT_MSG_CLOSE_APP_TRAINING";
+  const char* question = QuestionBeforeQuitting();
   PopupUI->SetButtonColor_Dangerious(1);
   PopupUI->ShowDialog(TextOf(question), TextOf("BTN_LABEL_CANCEL"), TextOf("BTN_LABEL_CLOSE"), TextScale(),
                       {this, [this, before](int button) {
