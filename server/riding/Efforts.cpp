@@ -184,20 +184,22 @@ Value EffortOn(const Course& course, const Value& activity, ByteView recording, 
 
   // What was ridden is the road, whatever the recording says of its length.
   const double metres = course.CountMetres(route), seconds = to.time - from.time;
-  const bool isFromStart = isWhole && course.commonStart != DateTime();  // the way to the line counts too
-  Value effort = EffortBetween(isFromStart ? Mark{.serial = from.serial} : from, to, activity, samples)
-                     .Set("record_isValid", isWhole);
-  if (const double part = effort["record_distance"].ToNumber(); !isWhole)
-    effort.Set("record_distance", part > 0 ? std::min({part, metres, TopSpeed * seconds}) : 0);
-  if (isWhole && !CanBeRidden(metres, seconds)) return {};
+  if (!isWhole) {
+    Value part = EffortBetween(from, to, activity, samples).Set("record_isValid", false);
+    const double ridden = part["record_distance"].ToNumber();
+    part.Set("record_distance", ridden > 0 ? std::min({ridden, metres, TopSpeed * seconds}) : 0);
+    return WithNames(std::move(part), course);
+  }
+  if (!CanBeRidden(metres, seconds)) return {};
+  const bool isFromStart = course.commonStart != DateTime();  // the way to the line counts too
+  Value effort = EffortBetween(isFromStart ? Mark{.serial = from.serial} : from, to, activity, samples);
   double raced = seconds;
   if (isFromStart) {
     const double sinceStart = DateTime::FromUnixMilliseconds(to.clock).SecondsSince(course.commonStart);
     raced = to.clock > 0 && sinceStart < 86400 && CanBeRidden(metres, sinceStart) ? sinceStart : to.time;
     effort.Set("record_start_time", WireDate(course.commonStart));
   }
-  if (isWhole)
-    effort.Set("record_duration", raced).Set("record_distance", metres).Set("record_avgSpeed", metres / raced * 3.6);
+  effort.Set("record_duration", raced).Set("record_distance", metres).Set("record_avgSpeed", metres / raced * 3.6);
   return WithNames(std::move(effort), course);
 }
 
