@@ -50,6 +50,20 @@ int MinutesFor(int seconds) {
   return std::max(int(std::ceil(minutes / Half)) * Half, UsualRide);
 }
 
+/// Why nobody could ride then: the text's key, empty when all is well, and the field that it's about.
+std::pair<const char*, const char*> FaultOf(const GroupRideTimes& times, DateTime day, int seconds) {
+  const DateTime now = VorlixGaming::ServerUTCNow();
+  const bool isOldDay = day.AddSeconds(Day) <= ToLocal(now);
+  if (times.Start <= now) return {"GROUPRIDE_ERR_OVER", isOldDay ? "Date" : "StartTime"};
+  if (times.Join >= times.Start) return {"GROUPRIDE_ERR_MEET", "EnterTime"};
+  if (times.Join <= now) return {"GROUPRIDE_ERR_OVER", "EnterTime"};
+  if (times.End <= times.Start) return {"GROUPRIDE_ERR_END", "LimitTime"};
+  if (times.IsEndTyped && times.End < times.Start.AddSeconds(seconds)) return {"GROUPRIDE_ERR_SHORT", "LimitTime"};
+  if (times.End.SecondsSince(times.Start) > LongestRide) return {"GROUPRIDE_ERR_LONG", "EndDate"};
+  if (times.Start.SecondsSince(now) > 366 * Day) return {"GROUPRIDE_ERR_FAR", "Date"};
+  return {"", ""};
+}
+
 }  // namespace
 
 GroupRideTimes C_CheckTimeAndDate::Suggest() {
@@ -93,17 +107,8 @@ GroupRideTimes C_CheckTimeAndDate::Read(const TypedTimes& typed, const GroupRide
   if (!join) return fault("GROUPRIDE_ERR_TIME", "EnterTime");
   if (!end) return fault("GROUPRIDE_ERR_TIME", "LimitTime");
   const GroupRideTimes times{*join, *start, *end, isJoinTyped, isEndTyped, "", "", minutes};
-
-  const DateTime now = VorlixGaming::ServerUTCNow();
-  const bool isOldDay = day->AddSeconds(Day) <= ToLocal(now);
-  if (IsNowOverSomeTime(times.Start)) return fault("GROUPRIDE_ERR_OVER", isOldDay ? "Date" : "StartTime");
-  if (times.Join >= times.Start) return fault("GROUPRIDE_ERR_MEET", "EnterTime");
-  if (IsNowOverSomeTime(times.Join)) return fault("GROUPRIDE_ERR_OVER", "EnterTime");
-  if (times.End <= times.Start) return fault("GROUPRIDE_ERR_END", "LimitTime");
-  if (isEndTyped && times.End < times.Start.AddSeconds(seconds)) return fault("GROUPRIDE_ERR_SHORT", "LimitTime");
-  if (times.End.SecondsSince(times.Start) > LongestRide) return fault("GROUPRIDE_ERR_LONG", "EndDate");
-  if (times.Start.SecondsSince(now) > 366 * Day) return fault("GROUPRIDE_ERR_FAR", "Date");
-  return times;
+  const auto [key, field] = FaultOf(times, *day, seconds);
+  return *key ? fault(key, field) : times;
 }
 
 bool C_CheckTimeAndDate::IsNowOverSomeTime(DateTime time) {
