@@ -85,10 +85,10 @@ void InputField::SetText(std::string_view text) { Change(ToUtf16(text), 0); }
 void InputField::Insert(std::string_view typed) {
   std::u16string text = ToUtf16(m_text);
   const int from = std::min(m_cursor, m_anchor), to = std::max(m_cursor, m_anchor);
+  std::string added(typed);
   // Half of the world writes "74,5".
-  const bool hasComma = m_content == Content::Decimal && typed.find('.') == typed.npos;
-  std::string added = Filtered(hasComma ? Replace(std::string(typed), ",", ".")
-                                        : std::string(typed));  // first: what isn't taken needs no room
+  if (m_content == Content::Decimal && typed.find('.') == typed.npos) added = Replace(added, ",", ".");
+  added = Filtered(added);  // first: what isn't taken needs no room
   if (m_characterLimit > 0)
     added = SubstringUtf16(added, 0, std::max(0, m_characterLimit - (int(text.size()) - (to - from))));
   const int behind = int(text.size()) - to;

@@ -276,9 +276,7 @@ struct Rooms::Inner {
       if (std::none_of(callers.begin(), callers.end(), isSame)) channels[caller.channel].erase(caller.member);
       newVoices.insert(caller.channel);
     }
-    if (caller.room) {
-      if (caller.isRider) caller.room->Leave(caller.member);
-    }
+    if (caller.room && caller.isRider) caller.room->Leave(caller.member);
     ExpectNews();
   }
 

@@ -35,8 +35,8 @@ float AirDragBehind(std::span<const Neighbour> others) {
 
 float SteerAndDraft(std::span<const Neighbour> others, float speed, float seconds, LanePlace& place) {
   constexpr float BikeWidth = 0.6f, BorderWidth = 0.8f, SpeedOfOneMetre = 40;  // km/h at which it steers 1 m/s
-  float ahead = 100,
-        behind = 100;  // how far to the right the nearest is, among those ahead and those at the rear wheel
+  // How far to the right the nearest is, among those ahead and those at the rear wheel.
+  float ahead = 100, behind = 100;
   for (auto& other : others) {
     if (other.Ahead == 0 && other.Right == 0) continue;  // oneself
     float& nearest = other.Ahead > 0 ? ahead : behind;
