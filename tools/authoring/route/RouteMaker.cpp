@@ -58,9 +58,9 @@ void RouteMaker::WireMarkers() {
   m_markers->AddAfter.Add({this, [this] {
                              Try([&] {
                                auto& all = m_route.markers;
+                               if (all.size() < 2) return;
                                const size_t next = (m_chosen + 1) % all.size();
                                const bool isEnd = next == 0 && !m_route.draft.isLoop;
-                               if (all.size() < 2) return;
                                const DVec3 from = all[m_chosen].place;
                                const DVec3 place = isEnd ? from + (from - all[m_chosen - 1].place) / 2.0
                                                          : (from + all[next].place) / 2.0;
@@ -132,32 +132,43 @@ void RouteMaker::Choose(size_t marker) {
   m_markers->Show(m_route, m_chosen);
 }
 
-void RouteMaker::Refresh(bool isWhole) {
-  constexpr double Shortest = 0.5;
-  if (m_chosen >= m_route.markers.size()) m_chosen = m_route.markers.empty() ? 0 : m_route.markers.size() - 1;
-  std::string fault;
-  m_route.info = nullptr;
-  const double length = m_route.markers.size() > 1 ? m_route.GetKilometres().back() : 0;
-  if (isWhole && m_route.markers.size() > (m_route.draft.isLoop ? 2 : 1) && length > Shortest / 2) try {
-      m_route.Build(PackedContent::Routes());
-    } catch (const std::exception& reason) {
-      fault = ReasonOf(reason);
-    }
-  std::string about = length > 0 ? Format(length, "0.0") + " km" : "";
-  if (m_route.IsBuilt()) {
-    auto& road = m_route.info->MainProperties.SubProperties;
-    about = fmt::format("{} km, {} m up, {}", Format(road.Distance / 1000, "0.0"), Format(road.ElevationGain, "0"),
-                        m_route.draft.isLoop ? "loop" : "one way");
+std::string RouteMaker::Build() {
+  constexpr double Shortest = 0.25;  // km
+  const size_t needed = m_route.draft.isLoop ? 3 : 2;
+  if (m_route.markers.size() < needed || m_route.GetKilometres().back() <= Shortest) return "";
+  try {
+    m_route.Build(PackedContent::Routes());
+    return "";
+  } catch (const std::exception& reason) {
+    return ReasonOf(reason);
   }
-  m_about->SetText(about);
-  if (isWhole)
-    Say(m_route.markers.empty()                        ? FirstHint
-        : m_route.markers.size() == 1                  ? "Click where the road goes on"
-        : m_route.markers.size() == 2 && fault.empty() ? "On the right a point can be made as high as you like"
-                                                       : fault);
+}
+
+std::string RouteMaker::GetFigures() const {
+  if (!m_route.IsBuilt()) {
+    const double length = m_route.markers.size() > 1 ? m_route.GetKilometres().back() : 0;
+    return length > 0 ? Format(length, "0.0") + " km" : "";
+  }
+  auto& road = m_route.info->MainProperties.SubProperties;
+  return fmt::format("{} km, {} m up, {}", Format(road.Distance / 1000, "0.0"), Format(road.ElevationGain, "0"),
+                     m_route.draft.isLoop ? "loop" : "one way");
+}
+
+/// What comes next while there's hardly a road.
+static std::string HintFor(size_t markers) {
+  if (markers == 1) return "Click where the road goes on";
+  return markers == 2 ? "On the right a point can be made as high as you like" : "";
+}
+
+void RouteMaker::Refresh(bool isWhole) {
+  if (m_chosen >= m_route.markers.size()) m_chosen = m_route.markers.empty() ? 0 : m_route.markers.size() - 1;
+  m_route.info = nullptr;
+  const std::string fault = isWhole ? Build() : "";
+  m_about->SetText(GetFigures());
   if (!m_title->IsFocused()) m_title->SetText(m_route.draft.title);
   m_map->Show(m_route, m_chosen);
   if (!isWhole) return;
+  Say(m_route.markers.empty() ? FirstHint : fault.empty() ? HintFor(m_route.markers.size()) : fault);
   if (m_route.IsBuilt())
     if (const std::string cleared = Wayside(m_route).ClearRoad(m_route.draft.things); !cleared.empty()) {
       m_route.Build(PackedContent::Routes());

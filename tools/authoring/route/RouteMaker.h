@@ -35,6 +35,9 @@ class RouteMaker : public Component {
   void ShowTab(const std::string& name);
   /// Everything anew; `isWhole` is false while a marker is still being dragged.
   void Refresh(bool isWhole = true);
+  /// Tells why the road can't be ridden; nothing while there's too little of it.
+  std::string Build();
+  std::string GetFigures() const;
   void Choose(size_t marker);
   void Say(const std::string& what);
   /// Does something to the route and shows it, or says why it can't be.
