@@ -22,7 +22,7 @@ struct Rider {
 
 constexpr const char* Password = "ride1234";
 
-// The first three can sign in; the others are company.
+/// The first three can sign in; the others are company.
 const std::vector<Rider> riders = {
     {"rider", "Robin Rider", "TW", 1, 72, 230, true}, {"mei", "Mei Lin", "TW", 2, 56, 205, true},
     {"jonas", "Jonas Berg", "DE", 1, 78, 285, true},  {"ines", "Inês Duarte", "PT", 2, 58, 232},
@@ -31,7 +31,7 @@ const std::vector<Rider> riders = {
     {"owen", "Owen Clarke", "GB", 1, 84, 262},        {"yating", "Ya-Ting Chen", "TW", 2, 52, 176},
     {"piet", "Piet de Wit", "NL", 1, 81, 318},        {"sofia", "Sofia Lund", "SE", 2, 63, 241}};
 
-// Many more, for rankings that are worth a look: the same ones on every machine.
+/// Many more, for rankings that are worth a look: the same ones on every machine.
 std::vector<Rider> Crowd(size_t count) {
   static constexpr const char* men[] = {"Liam", "Mateo", "Kenji", "Tom",  "Bo",   "Emil",  "Luca",
                                         "Noah", "Ivan",  "Hugo",  "Wei",  "Sam",  "Pablo", "Jan",
@@ -56,7 +56,7 @@ std::vector<Rider> Crowd(size_t count) {
 }
 constexpr size_t CrowdSize = 489;  // with the others who rode, 500
 
-// They keep newcomers company in races and are called what they are.
+/// They keep newcomers company in races and are called what they are.
 const std::vector<Rider> bots = {{"bot1", "Ada (bot)", "GB", 2, 61, 205},  {"bot2", "Bo (bot)", "NO", 1, 76, 150},
                                  {"bot3", "Chen (bot)", "TW", 1, 70, 265}, {"bot4", "Dora (bot)", "CZ", 2, 58, 175},
                                  {"bot5", "Emil (bot)", "DE", 1, 74, 235}, {"bot6", "Fabio (bot)", "IT", 1, 72, 310},
@@ -66,7 +66,7 @@ int64_t IdOf(Database& data, const std::string& name) {
   return data.Cell("SELECT member_id FROM members WHERE member_userid = ?", {name}).ToInteger();
 }
 
-// A bunch is colourful. Whoever has chosen nothing wears the first of everything.
+/// A bunch is colourful. Whoever has chosen nothing wears the first of everything.
 void Dress(Database& data, int64_t member) {
   struct Choice {
     const char* part;
@@ -143,8 +143,8 @@ double PlaceOf(const Value& route, size_t segment) {
   return route["route_segments"].At(segment)["route_segment_from_start"].ToNumber() * 1000;
 }
 
-// A sample every two seconds: up and down like the road, the legs and the heart. It has the marks of the route, so that
-// what was ridden stands in the rankings.
+/// A sample every two seconds: up and down like the road, the legs and the heart. It has the marks of the route, so
+/// that what was ridden stands in the rankings.
 std::string Recording(const PastRide& ride, const Value& route, int weight) {
   HotfixPowerSpeed model = ModelOf(weight);
   const auto road = StretchesOf(route);
@@ -219,7 +219,7 @@ void AddTests(Database& data, const Rider& rider) {
 
 // ---- Results
 
-// How long a rider takes on a part of a route, or over some laps of it.
+/// How long a rider takes on a part of a route, or over some laps of it.
 double SecondsOn(const Value& route, double from, double metres, int weight, double power) {
   constexpr double Step = 50;  // m
   HotfixPowerSpeed model = ModelOf(weight);
@@ -233,7 +233,7 @@ double SecondsOn(const Value& route, double from, double metres, int weight, dou
   return seconds;
 }
 
-// Nobody has the same legs every day: 84 to 96 % of the hour's power.
+/// Nobody has the same legs every day: 84 to 96 % of the hour's power.
 double PowerOf(const Rider& rider, const std::string& id) {
   const int form = (id.back() + rider.name[0] * 5 + rider.name[1]) % 7;
   return std::round(rider.ftp * (0.84 + 0.02 * form));
@@ -246,7 +246,7 @@ struct Result {
   DateTime start;
 };
 
-// A damaged store may have lost the rider, and who has ridden there has a time already.
+/// A damaged store may have lost the rider, and who has ridden there has a time already.
 void AddResult(Database& data, const Rider& rider, int64_t member, const Result& result) {
   if (data.Cell("SELECT 1 FROM members WHERE member_id = ?1 AND member_id NOT IN (SELECT member_id FROM records WHERE "
                 "record_section = ?2 AND segment_id = ?3)",
@@ -283,13 +283,13 @@ void AddResult(Database& data, const Rider& rider, int64_t member, const Result&
                                  {"device_platform", "Linux"}}));
 }
 
-// So many hours ago, or not quite as many where the season has only just begun.
+/// So many hours ago, or not quite as many where the season has only just begun.
 DateTime InSeason(DateTime now, double hours) {
   constexpr double Longest = 40 * 24;
   return now.AddSeconds(-3600 * hours * std::min(now.SecondsSince(SeasonStart(now)) / 3600 / Longest, 1.0));
 }
 
-// On the first route hundreds have ridden, and Mei is the hundredth.
+/// On the first route hundreds have ridden, and Mei is the hundredth.
 constexpr int MeisPlace = 100;
 
 void AddCrowd(Database& data, const Value& route, const std::string& stretch, DateTime now) {
@@ -319,7 +319,7 @@ void AddCrowd(Database& data, const Value& route, const std::string& stretch, Da
   }
 }
 
-// Whoever has ridden all of a route has a time on each of its stretches.
+/// Whoever has ridden all of a route has a time on each of its stretches.
 void AddStretches(Database& data, const Value& route, const std::string& whole, int season) {
   const std::string id = route["route_id"].ToText();
   const size_t count = route["route_segments"].Size();
@@ -360,7 +360,7 @@ void AddRecords(Database& data, const Value& route, DateTime now, bool isFirst) 
   AddStretches(data, route, stretch, season);
 }
 
-// Robin leaves races to the newcomer who signs in with his name, but he's been out with his group.
+/// Robin leaves races to the newcomer who signs in with his name, but he's been out with his group.
 bool HasRidden(Database& data, const Course& course, size_t rider) {
   if (course.type != "GroupRide") return rider > 0;
   return !data.Cell("SELECT 1 FROM group_riders JOIN group_rides USING (gr_id) WHERE gr_uid = ? AND member_id = ?",
@@ -368,7 +368,7 @@ bool HasRidden(Database& data, const Course& course, size_t rider) {
               .IsNull();
 }
 
-// All went off together, or each when he liked until `end`.
+/// All went off together, or each when he liked until `end`.
 void AddResults(Call& call, const PastCourse& past, size_t count, DateTime end = {}) {
   const auto& [course, routeId, start] = past;
   const Value& route = call.content.Route(routeId);

@@ -28,7 +28,7 @@ namespace {
 
 constexpr std::string_view TokenKind = "Vorlix-World ";
 
-// The parts of a path, their percent escapes undone one by one, so that an escaped slash stays inside its part.
+/// The parts of a path, their percent escapes undone one by one, so that an escaped slash stays inside its part.
 std::vector<std::string> PathParts(std::string_view address) {
   std::vector<std::string> parts;
   for (auto& part : Split(address.substr(0, address.find('?')), "/"))
@@ -36,7 +36,7 @@ std::vector<std::string> PathParts(std::string_view address) {
   return parts;
 }
 
-// Whether the path fits the row, with what stands at its braces.
+/// Whether the path fits the row, with what stands at its braces.
 bool Fits(const Endpoint& row, const std::vector<std::string>& path, std::vector<std::string>& open) {
   open.clear();
   size_t place = 0;
@@ -62,7 +62,7 @@ std::vector<Endpoint> AllAnswers() {
   return all;
 }
 
-// The open connections of a port of this process, or the one with that caller.
+/// The open connections of a port of this process, or the one with that caller.
 void ForEachConnection(int ownPort, int callerPort, auto use) {
   auto port = [](auto read, int file) {
     sockaddr_in address{};
@@ -76,7 +76,7 @@ void ForEachConnection(int ownPort, int callerPort, auto use) {
       if (callerPort == 0 || callerPort == caller) use(file);
 }
 
-// A kept connection holds a thread, and each app may have several: there's always one more for who comes next.
+/// A kept connection holds a thread, and each app may have several: there's always one more for who comes next.
 class GrowingPool : public httplib::TaskQueue {
  public:
   void enqueue(std::function<void()> task) override {
@@ -313,7 +313,7 @@ struct Service::Inner {
     if (content->Refresh()) AddSamples();
   }
 
-  // A POST comes with percent escapes, a PUT packed or as it is.
+  /// A POST comes with percent escapes, a PUT packed or as it is.
   static void ReadBody(const httplib::Request& request, const Endpoint& row, Call& call) {
     const bool isPacked = request.get_header_value("Content-Type") == "application/msgpack";
     std::string body = request.body;
@@ -329,7 +329,7 @@ struct Service::Inner {
     call.Read(std::move(body), isPacked);
   }
 
-  // 401 tells the app that its sign-in has ended, so only a token that once was one gets it.
+  /// 401 tells the app that its sign-in has ended, so only a token that once was one gets it.
   static void FindMember(Endpoint::Who who, Call& call) {
     std::string token = call.header("Authorization");
     token = token.starts_with(TokenKind) ? token.substr(TokenKind.size()) : "";

@@ -8,7 +8,7 @@
 namespace vorlix {
 namespace {
 
-// "1.9" is older than "1.10". A word such as "dev" is never old.
+/// "1.9" is older than "1.10". A word such as "dev" is never old.
 bool IsOlder(const std::string& version, const std::string& than) {
   auto a = Split(version, "."), b = Split(than, ".");
   for (size_t i = 0; i < a.size() && i < b.size(); ++i) {
@@ -54,7 +54,7 @@ Answer DefaultRoutes(Call& call) {
   return {200, routes};
 }
 
-// An app reports how far away it finds its server.
+/// An app reports how far away it finds its server.
 Answer ReportHealth(Call& call) {
   Value report = call.Body();
   report.Set("member_id", call.member).Set("time", call.Now());

@@ -11,13 +11,13 @@
 namespace vorlix {
 namespace {
 
-// Records name their owner under one of these. 0 means that the app had nobody to name.
+/// Records name their owner under one of these. 0 means that the app had nobody to name.
 void CheckOwner(const Value& record, int64_t member) {
   for (const char* name : {"member_id", "Owner", "member_friend_inviter", "workout_owner", "gr_founder"})
     if (int64_t owner = record[name].ToInteger(); owner != 0 && owner != member) throw Refusal{403};
 }
 
-// What one member writes reaches others, so it's text and has an end. A whole file may stand in one of these.
+/// What one member writes reaches others, so it's text and has an end. A whole file may stand in one of these.
 void CheckTexts(const Value& value, std::string_view name = {}) {
   constexpr size_t Longest = 4000;
   constexpr std::string_view Files[] = {"activity_rawdata", "activity_equip",    "File", "HTMLBody", "Data",

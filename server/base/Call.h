@@ -104,7 +104,7 @@ struct Endpoint {
 };
 using Endpoints = std::span<const Endpoint>;
 
-// A file a field.
+/// A file a field.
 Endpoints AccountAnswers();
 Endpoints MemberAnswers();
 Endpoints VersionAnswers();

@@ -9,7 +9,7 @@
 namespace vorlix {
 namespace {
 
-// Folders are allowed inside, ways out of the folder aren't.
+/// Folders are allowed inside, ways out of the folder aren't.
 bool StaysInside(const std::string& path) {
   auto parts = Split(path, "/");
   return std::all_of(parts.begin(), parts.end(), IsPlainName);

@@ -133,7 +133,7 @@ Answer SignUp(Call& call) {
   return SignedIn(call, member, request["login_device"]);
 }
 
-// Where it was stays known.
+/// Where it was stays known.
 void EndSession(Call& call, const Value& member) {
   call.data.Run("UPDATE sessions SET token = 'none ' || member_id, seen = '' WHERE member_id = ?", {member});
 }
@@ -175,13 +175,13 @@ Answer CheckPassword(Call& call) {
   return {200, CountGuesses(call, call.member, true) < MostGuesses && IsPasswordOf(call, account, call.text, true)};
 }
 
-// An app whose sign-in has ended learns it here: another device took over.
+/// An app whose sign-in has ended learns it here: another device took over.
 Answer Ping(Call& call) {
   bool wasSignedIn = call.header("Authorization").size() > std::string_view("Vorlix-World ").size();
   return {wasSignedIn && !call.member ? 401 : 200, ""};
 }
 
-// The two calls of the web pages answer with a message, or without one when they failed.
+/// The two calls of the web pages answer with a message, or without one when they failed.
 Answer Message(int code, const char* text) {
   return Answer::Raw("application/json", ToJson(Value::Object({{"message", text}})), code);
 }

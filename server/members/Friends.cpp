@@ -28,7 +28,7 @@ Answer Ask(Call& call) {
   return {201, ""};
 }
 
-// Only the one who was asked can say yes.
+/// Only the one who was asked can say yes.
 Answer Accept(Call& call) {
   int changed = call.data.Run("UPDATE friends SET is_accept = 1 WHERE member_friend_pk = ? AND receiver = ?",
                               {call.text, call.member});
@@ -38,7 +38,7 @@ Answer Accept(Call& call) {
   return {};
 }
 
-// Both sides may take a request back or end a friendship.
+/// Both sides may take a request back or end a friendship.
 Answer Remove(Call& call) {
   int changed = call.data.Run("DELETE FROM friends WHERE member_friend_pk = ?1 AND (inviter = ?2 OR receiver = ?2)",
                               {call.Number(0), call.member});

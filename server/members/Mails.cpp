@@ -12,7 +12,7 @@ Answer Inbox(Call& call) {
   return mails.Size() ? Answer{200, mails} : Answer{404, ""};
 }
 
-// Whether there's a mail that isn't among the read ones: "[3,7]".
+/// Whether there's a mail that isn't among the read ones: "[3,7]".
 Answer HasUnread(Call& call) {
   VerifyAbilities(call);
   Value read;

@@ -19,7 +19,7 @@ constexpr const char* PartNames[] = {"helmet", "costume",  "headband", "mask",  
                                      "gloves", "socks",    "shoes",    "beard",   "hair",    "skin",   "bike",
                                      "frame",  "wheelset", "chain",    "barTape", "saddle"};
 
-// What a profile update may change: one field a path.
+/// What a profile update may change: one field a path.
 struct ProfileField {
   const char* path;
   const char* name;
@@ -47,7 +47,7 @@ bool IsCountry(const std::string& code) {
   return false;
 }
 
-// The value as it's stored, or Null when it makes no sense for its field.
+/// The value as it's stored, or Null when it makes no sense for its field.
 Value Sound(const ProfileField& field, const Value& value) {
   if (field.kind == ProfileField::Name) return IsName(value) ? value : Value();
   if (field.kind == ProfileField::Country) return IsCountry(value.ToText()) ? value : Value();
@@ -71,7 +71,7 @@ Answer UpdateProfile(Call& call) {
   return {};
 }
 
-// How many days there are, and how many of them follow one another up to today or yesterday.
+/// How many days there are, and how many of them follow one another up to today or yesterday.
 std::pair<int, int> CountDays(const Value& days, DateTime now) {
   int inRow = 0;
   std::string expected = Format(now, "yyyy-MM-dd");
@@ -122,7 +122,7 @@ Answer Search(Call& call) {
   return found.Size() ? Answer{200, found} : Answer{404, ""};
 }
 
-// For administrators: the one member with exactly that account.
+/// For administrators: the one member with exactly that account.
 Answer FindMember(Call& call) {
   const Value wish = call.Body();
   if (wish["condition"].ToText() != "UserID") return {400, ""};

@@ -6,7 +6,7 @@
 namespace vorlix {
 namespace {
 
-// Who brings a partner's trainer gets these, under the names that the partner gave them.
+/// Who brings a partner's trainer gets these, under the names that the partner gave them.
 constexpr std::pair<const char*, int> partnerGifts[] = {{"sp_2020_tamric_team_jersey_short_[gender]_001", 1210},
                                                         {"sp_2020_tamric_team_pants_short_[gender]_001", 1303}};
 
@@ -50,8 +50,8 @@ double KilometresIn(Call& call, const Season& season) {
 
 bool Has(const Value& list, const Value& wanted) { return std::ranges::count(list.Items(), wanted) > 0; }
 
-// All gifts of the season, a row each, as the app lists them. Seasons give the same things, and the shop sells them:
-// who has one already gets what it's worth, under a number of its own.
+/// All gifts of the season, a row each, as the app lists them. Seasons give the same things, and the shop sells them:
+/// who has one already gets what it's worth, under a number of its own.
 Value GiftsOf(Call& call, const Season& season) {
   constexpr int Worth = 1000;
   const Value owned = EquipmentsOf(call, call.member);
@@ -91,7 +91,7 @@ Answer Mileage(Call& call) {
                               {"reward_status", GiftsOf(call, season)}})};
 }
 
-// Whatever was lost on the way or sent twice: a gift that is noted isn't given again.
+/// Whatever was lost on the way or sent twice: a gift that is noted isn't given again.
 Answer Claim(Call& call) {
   const Season season(call.now);
   const double kilometres = KilometresIn(call, season);

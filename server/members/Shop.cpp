@@ -8,7 +8,7 @@ namespace {
 
 std::string OwnText(const Value& texts, const Value& language) { return InLanguage(texts, language.ToText()).ToText(); }
 
-// As the app knows a product: its group, what it is, its texts and its price.
+/// As the app knows a product: its group, what it is, its texts and its price.
 Value ProductOf(const Value& item, const Value& language) {
   const Value &id = item["item"], &type = item["type"];
   const bool isBike = type.ToText() == "FullBikes";
@@ -78,7 +78,7 @@ Answer Main(Call& call) {
                               {"timestamp", call.now.UnixMilliseconds()}})};
 }
 
-// A thing is bought once: who asks again pays nothing and still has it.
+/// A thing is bought once: who asks again pays nothing and still has it.
 Answer Buy(Call& call) {
   const Value wish = call.Body(), item = ItemWith(call, wish["payment_id"]);
   if (item.IsNull()) return {404, ""};
@@ -96,7 +96,7 @@ Answer Buy(Call& call) {
   return Main(call);
 }
 
-// What the member doesn't have yet, and of that the two things made for riders who are most alike.
+/// What the member doesn't have yet, and of that the two things made for riders who are most alike.
 Answer Recommend(Call& call) {
   constexpr size_t Most = 2;
   const auto rider = FromValue<RiderCategoryRequest>(call.Body());

@@ -8,7 +8,7 @@ namespace {
 
 constexpr int MakersSuccess = 1001;
 
-// The token of the sign-in page has ended by the time that somebody rides.
+/// The token of the sign-in page has ended by the time that somebody rides.
 Answer RenewToken(Call& call) {
   const std::string token = call.parameter("refresh_token");
   Value account = AccountOfToken(call, "refresh", token);
@@ -26,7 +26,7 @@ Answer ForWearer(Call& call) {
   return AccountOfBearer(call, "bionime_token").IsNull() ? Answer{401, ""} : Operation(call);
 }
 
-// Somebody who rides: it falls slowly, and rises after a snack.
+/// Somebody who rides: it falls slowly, and rises after a snack.
 Answer NewestReading(Call& call) {
   const int minute = int(call.now.UnixMilliseconds() / 60000 % 100000);
   const int value = int(std::lround(112 - 18 * std::sin(minute / 9.0) - minute % 45 * 0.3));

@@ -7,7 +7,7 @@
 namespace vorlix {
 namespace {
 
-// Headers are lines: what comes from outside must not begin another one.
+/// Headers are lines: what comes from outside must not begin another one.
 std::string Word(std::string_view text) { return "=?utf-8?B?" + ToBase64(AsBytes(text)) + "?="; }
 
 std::string MailDate(DateTime date) {

@@ -25,7 +25,7 @@ Answer Unlink(Call& call) {
   return {removed ? 200 : 404, ""};
 }
 
-// Only the member's own: who has linked an account is nobody else's business.
+/// Only the member's own: who has linked an account is nobody else's business.
 Answer LinkWith(Call& call) {
   const Value link = call.data.Row(
       "SELECT oauth_id AS exlink_id, member_id, oauth_provider AS linked_platform, replace(oauth_id, oauth_provider || "
@@ -34,7 +34,7 @@ Answer LinkWith(Call& call) {
   return link.IsNull() ? Answer{404, ""} : Answer{200, link};
 }
 
-// The account of that name: always the same id.
+/// The account of that name: always the same id.
 Value AccountNamed(Call& call) {
   std::string provider = ToUpper(call.parts[0]), name = call.parameter("account");
   if (!IsName(name) || (provider != "APPLE" && provider != "GOOGLE" && provider != "STRAVA" && provider != "WECHAT" &&
@@ -47,7 +47,7 @@ Value AccountNamed(Call& call) {
                         {"oauth_display_name", name.substr(0, name.find('@'))}});
 }
 
-// Google and Apple know an account by its address, and tell it.
+/// Google and Apple know an account by its address, and tell it.
 std::string MailOf(Call& call, const Value& account) {
   const std::string provider = account["oauth_provider"].ToText(), name = call.parameter("account");
   return (provider == "GOOGLE" || provider == "APPLE") && name.find('@') != name.npos ? name : "";
@@ -69,7 +69,7 @@ Answer AskAccount(Call& call) {
                       (mayRefuse ? refuse + Say(language, "CANCEL") + "</button>" : "") + "</form>");
 }
 
-// A page in a browser isn't signed in. The app adds a code that only the member can have got.
+/// A page in a browser isn't signed in. The app adds a code that only the member can have got.
 Answer LinkOnPage(Call& call) {
   Value account = AccountNamed(call), code = CheckCode(call, "link", call.parameter("code"));
   if (code.IsNull()) return Tell(call, "FAILED_HEAD", "OPEN_AGAIN", 403);
@@ -78,7 +78,7 @@ Answer LinkOnPage(Call& call) {
   return Tell(call, "DONE_HEAD", "ACCOUNT_IS_LINKED");
 }
 
-// A page of this machine: "http://127.0.0.1:", a port, and at most a path. What stands before an @ is no host.
+/// A page of this machine: "http://127.0.0.1:", a port, and at most a path. What stands before an @ is no host.
 bool IsOwnPage(std::string_view address) {
   constexpr std::string_view start = "http://127.0.0.1:";
   if (!address.starts_with(start)) return false;
@@ -87,7 +87,7 @@ bool IsOwnPage(std::string_view address) {
   return port != 0 && (port == address.npos || address[port] == '/');
 }
 
-// The app waits on a port of its own for what the browser brings: the account, and a token that proves it.
+/// The app waits on a port of its own for what the browser brings: the account, and a token that proves it.
 Answer SignInOnPage(Call& call) {
   std::string target = call.parameter("redirect");
   if (!IsOwnPage(target)) return {400, ""};

@@ -13,7 +13,7 @@ Answer Json(Value value, int code = 200) { return Answer::Raw("application/json"
 
 // ---- Strava
 
-// The code is what its sign-in page gave; a refresh token gives both tokens anew, and is worthless then.
+/// The code is what its sign-in page gave; a refresh token gives both tokens anew, and is worthless then.
 Answer StravaTokens(Call& call) {
   const bool isRefresh = call.parameter("grant_type") == "refresh_token";
   const std::string code = call.parameter(isRefresh ? "refresh_token" : "code");
@@ -51,7 +51,7 @@ Answer StravaUpload(Call& call) {
 
 // ---- A map service
 
-// The street nearest to a place. This one knows just a few.
+/// The street nearest to a place. This one knows just a few.
 Answer StreetAt(Call& call) {
   constexpr double Farthest = 2000;  // metres
   const auto latitude = ParseNumber(call.parameter("lat")), longitude = ParseNumber(call.parameter("lon"));

@@ -24,7 +24,7 @@ constexpr Sql StoredColumns =
     "activity_IF activity_EF activity_PW_HR activity_timezone activity_device_quality activity_rawdata "
     "activity_equip_device";
 
-// Group rides are sent under their code, and shown under their name.
+/// Group rides are sent under their code, and shown under their name.
 Value WithTitle(Call& call, Value activity) {
   const Value ride =
       call.data.Row("SELECT gr_title, gr_founder FROM group_rides WHERE gr_uid = ?", {activity["activity_title"]});
@@ -44,7 +44,7 @@ Value WithTitles(Call& call, const Value& activities) {
   "activity_end_time"
 #define RIDE_COLUMNS RUN_COLUMNS ", sport_mode, activity_new_exp, activity_new_coin, activity_daily_coin"
 
-// Rankings show parts of it to everybody.
+/// Rankings show parts of it to everybody.
 Value Devices(const Value& json) {
   constexpr size_t Longest = 8000;
   const std::string text = json.ToText();
@@ -55,16 +55,16 @@ Value Devices(const Value& json) {
   }
 }
 
-// What an app may say of a ride. All else, rewards above all, is worked out here.
+/// What an app may say of a ride. All else, rewards above all, is worked out here.
 constexpr const char* UploadedFields[] = {"activity_id",          "activity_type",     "activity_title",
                                           "activity_create_time", "activity_timezone", "activity_FTP",
                                           "activity_weight",      "activity_end_time", "activity_gradient",
                                           "activity_speed_input", "activity_height",   "activity_rawdata"};
 
-// Broken samples give numbers that nobody rode.
+/// Broken samples give numbers that nobody rode.
 constexpr double MostOfAnything = 1e7, MostKilometres = 2000;
 
-// Adds what the samples tell: distances, averages and the like.
+/// Adds what the samples tell: distances, averages and the like.
 Value WithStatistics(const Value& upload, const Bytes& recording) {
   PersonalActivity activity;
   activity.Sport = upload["sport_mode"].ToInteger() == 1 ? SportMode::Running : SportMode::Cycling;
@@ -87,8 +87,8 @@ Value WithStatistics(const Value& upload, const Bytes& recording) {
   return whole;
 }
 
-// Ten points of experience and a coin for each kilometre, and ten coins for the first ride of a day. Whoever cuts the
-// corners of two laps rides some metres less: to a hundred of them, the distance is what the rider reads.
+/// Ten points of experience and a coin for each kilometre, and ten coins for the first ride of a day. Whoever cuts the
+/// corners of two laps rides some metres less: to a hundred of them, the distance is what the rider reads.
 void AddRewards(Call& call, Value& activity) {
   const double kilometres = std::round(activity["activity_distance_km"].ToNumber() * 10) / 10;
   Value rode = call.data.Cell("SELECT 1 FROM activities WHERE member_id = ? AND activity_daily_coin > 0 AND " RIDE_DAY
@@ -105,7 +105,7 @@ Answer Upload(Call& call) {
   return KeepActivity(call, upload);
 }
 
-// One's own, and those of a group ride that one is part of.
+/// One's own, and those of a group ride that one is part of.
 Answer Detail(Call& call) {
   Value activity = call.data.Row(
       "SELECT * FROM activities WHERE activity_id = ?2 AND (member_id = ?1 OR activity_type = 'GroupRide' AND EXISTS "
@@ -122,7 +122,7 @@ Answer Detail(Call& call) {
   return {200, Value::Object({{"activity_file", WithTitle(call, activity)}, {"activity_equip_device", devices}})};
 }
 
-// A run counts steps and pace in place of turns and power.
+/// A run counts steps and pace in place of turns and power.
 Answer RunDetail(Call& call) {
   Value run = call.data.Row(
       "SELECT " RUN_COLUMNS
@@ -170,7 +170,7 @@ Answer All(Call& call) {
                               {"activity_data", WithTitles(call, rows)}})};
 }
 
-// A free ride's title is its route.
+/// A free ride's title is its route.
 Answer RiddenRoutes(Call& call) {
   return {200,
           call.data.Rows(

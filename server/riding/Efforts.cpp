@@ -19,7 +19,7 @@ struct Mark {
   int64_t clock = 0;   // Unix milliseconds, or 0
 };
 
-// By their number.
+/// By their number.
 std::map<int64_t, Mark> MarksOf(ByteView recording) {
   std::map<int64_t, Mark> marks;
   ForEachGroup(recording, [&](std::span<const SampleField> fields) {

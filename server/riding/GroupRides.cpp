@@ -147,7 +147,7 @@ void TellRiders(Call& call, const Value& ride, const char* topic, const char* te
     SendRideMail(call, ride, rider["member_id"].ToInteger(), topic, text, hasPlace);
 }
 
-// Only who planned it changes it, and not once others wait at the line.
+/// Only who planned it changes it, and not once others wait at the line.
 template <Value (*Show)(Call&, const Value&)>
 Answer Change(Call& call, int64_t id) {
   const Value ride = RideWith(call, id);
@@ -175,7 +175,7 @@ Answer ChangeOne(Call& call) {
   return Change<Show>(call, call.Number(0));
 }
 
-// Whose answer got lost sends it again, with the same mark: then it's changed to what is wished now.
+/// Whose answer got lost sends it again, with the same mark: then it's changed to what is wished now.
 template <Value (*Show)(Call&, const Value&)>
 Answer Plan(Call& call) {
   Value wish = call.Body();
@@ -205,7 +205,7 @@ Answer Join(Call& call) {
   return {};
 }
 
-// Who planned a ride calls it off, as long as nobody rides; anybody else leaves it.
+/// Who planned a ride calls it off, as long as nobody rides; anybody else leaves it.
 Answer Leave(Call& call) {
   const Value ride = RideWith(call, call.Number(0));
   if (ride.IsNull()) return {404, ""};
@@ -350,8 +350,8 @@ std::optional<PastCourse> AddGroupRide(Call& call, const Value& plan) {
   return PastCourse{CourseOfGroupRide(ride), route, last};
 }
 
-// The ride that has begun hands its repetition on to the next one, with the same people. A mail asks those who said
-// yes: whoever left the last one unanswered finds the next among his group rides.
+/// The ride that has begun hands its repetition on to the next one, with the same people. A mail asks those who said
+/// yes: whoever left the last one unanswered finds the next among his group rides.
 void RepeatGroupRides(Call& call) {
   Database& data = call.data;
   const DateTime now = call.now;

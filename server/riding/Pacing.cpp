@@ -29,7 +29,7 @@ struct Plan {
   double seconds = 0;
 };
 
-// Uphill a watt saves more time than downhill.
+/// Uphill a watt saves more time than downhill.
 Plan PlanWith(double power, const std::vector<Stretch>& stretches, size_t from, RidePowerSpeed& model) {
   Plan plan;
   for (size_t i = from; i < stretches.size(); ++i) {
@@ -84,7 +84,7 @@ Answer Suggest(Call& call) {
   return {200, FromJson(ToJson(answer))};
 }
 
-// What's left of the time goes to what's left of the road.
+/// What's left of the time goes to what's left of the road.
 Answer Adjust(Call& call) {
   const Value body = call.Body();
   const auto wish = FromValue<AdjustTrainerRequest>(body);
@@ -102,7 +102,7 @@ Answer Adjust(Call& call) {
                                                .Powers = join(wish.Powers, plan.powers)}))};
 }
 
-// The road's stretches with their kinds, as far as the app asks.
+/// The road's stretches with their kinds, as far as the app asks.
 Answer Divide(Call& call) {
   const auto wish = FromValue<RouteTypeRequest>(call.Body());
   const Value& route = call.content.Route(std::string(wish.ID));
@@ -121,7 +121,7 @@ Answer Divide(Call& call) {
   return stretches.empty() ? Answer{404, ""} : Answer{200, list};
 }
 
-// As that service itself would answer, without a member.
+/// As that service itself would answer, without a member.
 Answer DivideForAnyone(Call& call) {
   const Answer found = Divide(call);
   const Value answer = Value::Object(

@@ -19,10 +19,10 @@ constexpr Sql EventColumns =
     "event_id event_section event_sponsor event_ispush event_route_id event_start_segment event_end_segment "
     "event_loop_count event_start_time event_end_time event_img_cover event_img_tv event_reward event_note";
 
-// Each time that a race takes place has a number of its own, in tens of minutes.
+/// Each time that a race takes place has a number of its own, in tens of minutes.
 int SectionAt(DateTime start) { return int(start.SecondsSince(DateTime::Of(2020, 1, 1)) / 600); }
 
-// False when it's there already.
+/// False when it's there already.
 bool AddCompetition(Database& data, Value race, DateTime start, int index) {
   const bool hasCommonStart = HasCommonStart(race);
   const DateTime close = start.AddSeconds(race["lasts"].ToNumber(60) * 60);
@@ -73,7 +73,7 @@ void PlanEvent(Database& data, Value event, DateTime now) {
   data.Insert("events", EventColumns, event);
 }
 
-// One card for each race: the next that can still be entered.
+/// One card for each race: the next that can still be entered.
 Answer Competitions(Call& call) {
   Value list = call.data.Rows(
       "SELECT *, min(competition_section) AS earliest FROM competitions WHERE competition_join_last_time > ? "
@@ -90,8 +90,8 @@ Answer Competitions(Call& call) {
 constexpr double RememberedDays = 14;
 constexpr int MostEnded = 30;
 
-// Whoever has finished one finds it here, though others are still under way. Races in which nobody came to the finish
-// are forgotten, and so are those that only bots have ridden.
+/// Whoever has finished one finds it here, though others are still under way. Races in which nobody came to the finish
+/// are forgotten, and so are those that only bots have ridden.
 Answer EndedCompetitions(Call& call) {
   Value list = call.data.Rows(
       "SELECT c.*, EXISTS (SELECT 1 FROM records r WHERE r.segment_id = competition_id || '_ExFull' AND "
@@ -134,7 +134,7 @@ Answer EventsOfRoute(Call& call) {
   return whole.Size() ? Answer{200, whole} : Answer{404, ""};
 }
 
-// All routes, each with the event that takes place on it.
+/// All routes, each with the event that takes place on it.
 Answer Routes(Call& call) {
   const Value events = RunningEvents(call);
   Value routes = Value::Array();

@@ -26,7 +26,7 @@ constexpr Sql RecordColumns =
   "r.record_isValid * rank() OVER (ORDER BY NOT r.record_isValid, " ORDER ") AS ranking, " RIDER_COLUMNS \
   " FROM records r JOIN members m USING (member_id) WHERE r.record_section = ? AND r.segment_id = ?"
 
-// Races and events have numbers of their own, and rides of a group none.
+/// Races and events have numbers of their own, and rides of a group none.
 int64_t StoredSection(const Call& call, int64_t asked) {
   const bool isSeason = asked == CurrentSection || asked == CurrentSection - 1;
   return isSeason ? SeasonAt(call.now) + asked - CurrentSection : asked;
@@ -65,7 +65,7 @@ Answer List(Call& call) {
   return {200, Value::Object({{"total_pages", page.count}, {"total_ranks", total}, {"rank_data", ranks}})};
 }
 
-// The member's row in a ranking, or Null.
+/// The member's row in a ranking, or Null.
 Value RankOf(Database& data, const Value& section, const Value& stretch, const Value& member) {
   Value row = data.Row("SELECT * FROM (" RANKED_ROWS(BY_TIME) ") WHERE member_id = ?", {section, stretch, member});
   return row.IsNull() ? row : RankInfo(row);
@@ -109,7 +109,7 @@ Value Section(DateTime now, int number) {
                         {"section_end_time", WireDate(start.AddMonths(6))}});
 }
 
-// All of them, with the member's place where there's one.
+/// All of them, with the member's place where there's one.
 Answer Sections(Call& call) {
   Value list = Value::Array();
   for (int number = CurrentSection; number >= 1; --number) {
@@ -134,7 +134,7 @@ constexpr Endpoint endpoints[] = {
     {"GET", "/runningrank/{stretch}", Endpoint::Member, RunningList},
 };
 
-// A member has one on each stretch.
+/// A member has one on each stretch.
 void Replace(Database& data, const Value& effort) {
   data.Run("DELETE FROM records WHERE record_section = ? AND segment_id = ? AND member_id = ?",
            {effort["record_section"], effort["segment_id"], effort["member_id"]});

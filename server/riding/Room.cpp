@@ -135,7 +135,7 @@ void Room::Finish(Place& place, DateTime time) {
 
 DateTime Room::GetCloseTime() const { return TimeOf(m_competition, "competition_close_time"); }
 
-// Who has finished stays before the others, also after leaving.
+/// Who has finished stays before the others, also after leaving.
 void Room::Rank() {
   std::vector<Place*> ranked;
   m_order.clear();

@@ -161,7 +161,7 @@ struct Rooms::Inner {
     Watch(socket);
   }
 
-  // As if the service had been killed: nobody is told, and nothing is forgotten in an orderly way.
+  /// As if the service had been killed: nobody is told, and nothing is forgotten in an orderly way.
   void Vanish() {
     callers.clear();
     rooms.clear();

@@ -116,7 +116,7 @@ Answer PlanDetail(Call& call) {
   return list.Size() ? Answer{200, list} : Answer{404, ""};
 }
 
-// A day has no hours. Its noon is the same day nearly everywhere.
+/// A day has no hours. Its noon is the same day nearly everywhere.
 Answer Begin(Call& call) {
   const Value wish = call.Body();
   const auto plan = PlanWith(call.content, wish["plan_id"].ToInteger());

@@ -10,7 +10,7 @@ namespace {
 
 constexpr Sql LessonColumns = "Owner Name Description Stress Duration Data CreateTime UpdateTime Mark";
 
-// Files from elsewhere have any name.
+/// Files from elsewhere have any name.
 Value Named(Value lesson) {
   constexpr int Longest = 80;
   return lesson.Set("Name", SubstringUtf16(lesson["Name"].ToText(), 0, Longest));
@@ -21,7 +21,7 @@ bool Change(Call& call, Value lesson, const Value& id) {
   return call.data.Update("lessons", LessonColumns, lesson, "ID = ? AND Owner = ?", {id, call.member}) > 0;
 }
 
-// Whose answer got lost sends it again, with the same mark.
+/// Whose answer got lost sends it again, with the same mark.
 Answer AddLesson(Call& call) {
   Value lesson = Named(call.Body());
   const Value known =
