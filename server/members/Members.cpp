@@ -6,6 +6,7 @@
 #include "engine/base/values/Text.h"
 #include "server/base/Texts.h"
 #include "server/outside/Outside.h"
+#include "sport/service/Abilities.h"
 
 namespace vorlix {
 namespace {
@@ -163,8 +164,6 @@ constexpr Endpoint endpoints[] = {
 
 Endpoints MemberAnswers() { return endpoints; }
 
-constexpr double GuessedWattsPerKilo = 2.5;
-
 int64_t AddMember(Database& data, DateTime now, const std::string& name, const std::string& mail,
                   const std::string& passwordHash, const Value& profile) {
   Value member = Value::Object({{"member_userid", name}, {"member_email", mail}, {"member_join_time", WireDate(now)}});
@@ -174,7 +173,6 @@ int64_t AddMember(Database& data, DateTime now, const std::string& name, const s
   for (const char* as : {"avatar_morph", "display_units"})
     if (!profile[as].IsNull()) member.Set(as, profile[as]);
   if (member["member_display_name"].IsNull()) member.Set("member_display_name", name);
-  // Until it's measured: what people who ride now and then can hold.
   if (const double weight = member["member_weight"].ToNumber(); weight > 0 && member["member_FTP"].IsNull())
     member.Set("member_FTP", int(std::lround(weight * GuessedWattsPerKilo)));
   Value nothingChosen = Value::Object();

@@ -17,7 +17,6 @@ namespace {
 constexpr Sql RideColumns =
     "gr_uid gr_title gr_access gr_mode gr_sport gr_section gr_cover_id gr_intensity gr_join_time gr_start_time "
     "gr_end_time gr_founder gr_create_time gr_route_target workout_id gr_repeat gr_first_time gr_mark";
-constexpr double LongestSeconds = 86400 * 7.0, FarthestSeconds = 86400 * 366.0;
 constexpr size_t MostGuests = 200;
 constexpr double MostLaps = 1000;
 
@@ -99,8 +98,8 @@ bool MayPlan(Call& call, int64_t workout) {
 
 bool IsRide(Call& call, const Value& wish) {
   const auto start = ParseDate(wish["gr_start_time"].ToText()), end = ParseDate(wish["gr_end_time"].ToText());
-  if (!start || !end || *end <= call.now || *end <= *start || end->SecondsSince(*start) > LongestSeconds ||
-      start->SecondsSince(call.now) > FarthestSeconds || !IsName(wish["gr_title"]))
+  if (!start || !end || *end <= call.now || *end <= *start || end->SecondsSince(*start) > LongestGroupRide ||
+      start->SecondsSince(call.now) > FarthestGroupRide || !IsName(wish["gr_title"]))
     return false;
   const Value& target = wish["gr_route_target"];
   if (std::abs(target["gr_loop_count"].ToNumber()) > MostLaps) return false;

@@ -5,6 +5,9 @@
 
 namespace vorlix {
 
+/// Of the FTP that a new member gets until it's measured: what people who ride now and then can hold.
+constexpr float GuessedWattsPerKilo = 2.5f;
+
 enum class CyclingAbilityType {
   FTP,
   HRM,

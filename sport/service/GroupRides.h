@@ -13,6 +13,9 @@
 
 namespace vorlix {
 
+/// How long one may last, and how far ahead it may begin: seconds.
+constexpr double LongestGroupRide = 7 * 86400.0, FarthestGroupRide = 366 * 86400.0;
+
 enum class GroupRideMode { Challenge, Workout, Smart };
 enum class GroupRideAccess { Public, Private };
 enum class GroupRideStatus {

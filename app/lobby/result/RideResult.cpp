@@ -21,7 +21,6 @@
 
 namespace vorlix {
 
-constexpr float GuessedWattsPerKilo = 2.5f;  // as the service guesses
 constexpr float StressLevels[] = {75, 150, 225};
 constexpr std::string_view StressWords[] = {"EASY", "COOL", "WOW", "EPIC"};
 

@@ -2,11 +2,12 @@
 
 #include "app/service/VorlixGaming.h"
 #include "engine/base/values/Numbers.h"
+#include "sport/service/GroupRides.h"
 
 namespace vorlix {
 namespace {
 
-constexpr double Minute = 60, Day = 86400, LongestRide = 7 * Day;
+constexpr double Minute = 60, Day = 86400;
 constexpr int MeetBefore = 15, UsualRide = 90;  // minutes
 
 DateTime MidnightOf(DateTime time) {
@@ -46,7 +47,7 @@ DateTime NextMinute() {
 int MinutesFor(int seconds) {
   constexpr double Reserve = 1.5;
   constexpr int Half = 30;
-  const double minutes = std::min(seconds * Reserve, LongestRide) / Minute;
+  const double minutes = std::min(seconds * Reserve, LongestGroupRide) / Minute;
   return std::max(int(std::ceil(minutes / Half)) * Half, UsualRide);
 }
 
@@ -59,8 +60,8 @@ std::pair<const char*, const char*> FaultOf(const GroupRideTimes& times, DateTim
   if (times.Join <= now) return {"GROUPRIDE_ERR_OVER", "EnterTime"};
   if (times.End <= times.Start) return {"GROUPRIDE_ERR_END", "LimitTime"};
   if (times.IsEndTyped && times.End < times.Start.AddSeconds(seconds)) return {"GROUPRIDE_ERR_SHORT", "LimitTime"};
-  if (times.End.SecondsSince(times.Start) > LongestRide) return {"GROUPRIDE_ERR_LONG", "EndDate"};
-  if (times.Start.SecondsSince(now) > 366 * Day) return {"GROUPRIDE_ERR_FAR", "Date"};
+  if (times.End.SecondsSince(times.Start) > LongestGroupRide) return {"GROUPRIDE_ERR_LONG", "EndDate"};
+  if (times.Start.SecondsSince(now) > FarthestGroupRide) return {"GROUPRIDE_ERR_FAR", "Date"};
   return {"", ""};
 }
 
