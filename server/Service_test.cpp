@@ -310,15 +310,20 @@ TEST(ServiceStore, ADamagedOneIsKeptAndANewOneBeginsWithWhatCanBeRead) {
     data.Run(
         "INSERT INTO records (record_section, segment_id, member_id, record_type, record_start_time) VALUES (2, "
         "'hill01_Full', 1, 'Route', '2026-12-24 08:00:00.0000')");
+    Database::Change many(data);
+    for (int i = 1000; i < 4000; ++i) data.Run("INSERT INTO health (time) VALUES (?)", {fmt::format("ping {}", i)});
+    many.Keep();
     data.Run("PRAGMA user_version = 6");
     pages = data.Rows("SELECT rootpage FROM sqlite_master WHERE name IN ('activities', 'sqlite_autoindex_records_1')");
   }
   store = *ReadFile(file);
   for (const Value& page : pages.Items())
     store.replace(size_t(page["rootpage"].ToInteger() - 1) * 4096, 512, 512, '\0');
+  for (const char* row : {"ping 2000", "ping 3000"}) store.replace(store.find(row) / 4096 * 4096, 512, 512, '\0');
   worksWith(store, "service.db.damaged3");
   EXPECT_EQ(Database(file).Cell("SELECT member_FTP FROM members"), Value(345));
   EXPECT_EQ(Database(file).Cell("SELECT record_section FROM records"), Value(4053));
+  EXPECT_GT(Database(file).Cell("SELECT count(*) FROM health").ToInteger(), 2000) << "also what lies between two";
 
   Delete(file);
   fs::create_directories(file / "what can't be opened");

@@ -142,6 +142,7 @@ void Database::TakeOver(const std::filesystem::path& damaged) {
     }
   };
   Database old(damaged, Reading{});
+  tries([&] { old.Execute("PRAGMA writable_schema = ON"); });  // else a file that was cut off is refused as a whole
   int64_t form = 0;
   tries([&] { form = old.Cell("PRAGMA user_version").ToInteger(); });
   BringUpTo(std::clamp<int64_t>(form, 1, std::size(StoreSteps)));  // the steps that it lacks are for its rows, too
@@ -149,13 +150,21 @@ void Database::TakeOver(const std::filesystem::path& damaged) {
   const Value tables = Rows("SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite_%'");
   for (const Value& table : tables.Items()) {
     const std::string name = table["name"].ToText();
-    auto takeRows = [&](const char* order) {
-      return tries([&] {
-        Statement rows(old, fmt::format("SELECT * FROM {} ORDER BY rowid {}", name, order));
-        while (rows.Next()) tries([&] { Add(name, rows.Row()); });
-      });
+    // Where a row can't be read, ever longer steps lead past the damage.
+    constexpr int64_t LongestStep = int64_t(1) << 60;
+    int64_t at = 0;
+    auto takeRows = [&](int64_t& step) {
+      Statement rows(old, fmt::format("SELECT rowid AS place, * FROM {} WHERE rowid > ? ORDER BY rowid", name));
+      for (rows.Bind(Values{at}); rows.Next(); step = 1) {
+        at = rows.Cell(0).ToInteger();
+        tries([&] {
+          Value row = rows.Row();
+          row.Remove("place");
+          Add(name, row);
+        });
+      }
     };
-    takeRows("") || takeRows("DESC");  // from both ends up to the damage
+    for (int64_t step = 1; step < LongestStep && !tries([&] { takeRows(step); }); step *= 2) at += step;
   }
   change.Keep();
 }
