@@ -170,6 +170,16 @@ UPDATE records SET record_section = 2 * substr(record_start_time, 1, 4) + (subst
   WHERE record_type = 'Route';
 UPDATE records SET record_section = 0 WHERE record_type = 'GroupRide';
 UPDATE group_rides SET gr_section = 0;
+)sql",
+
+    // A workout that its owner has removed belongs to nobody as long as a group rides it.
+    R"sql(
+ALTER TABLE lessons RENAME TO older_lessons;
+CREATE TABLE lessons (
+  ID INTEGER PRIMARY KEY AUTOINCREMENT, Owner INTEGER REFERENCES members, Name TEXT, Description TEXT,
+  Stress INTEGER, Duration INTEGER, Data TEXT, CreateTime DATE, UpdateTime DATE, Mark TEXT);
+INSERT INTO lessons SELECT * FROM older_lessons;
+DROP TABLE older_lessons;
 )sql"};
 
 }  // namespace vorlix

@@ -50,7 +50,12 @@ TEST_F(PlansTest, KeepsAMembersOwnWorkouts) {
     return who.Ask("PUT", "/groupride/workout/create/", ToJson(ride));
   };
   EXPECT_EQ(plan(mei).code, 400) << "she can't read it by its number";
-  EXPECT_EQ(plan(app).data["gr_workout"]["workout_title"], Value("Secret"));
+  const Value ride = plan(app).data;
+  EXPECT_EQ(ride["gr_workout"]["workout_title"], Value("Secret"));
+  EXPECT_EQ(app.Ask("DELETE", fmt::format("/lesson/{}", id.ToInteger())).code, 200);
+  EXPECT_EQ(app.Ask("GET", "/lessons/").data.Size(), 0u);
+  const std::string page = fmt::format("/groupride/workout/{}", ride["gr_info"]["gr_id"].ToInteger());
+  EXPECT_EQ(mei.Ask("GET", page).data["gr_workout"]["workout_title"], Value("Secret")) << "the group still rides it";
 }
 
 }  // namespace

@@ -41,7 +41,7 @@ Answer RemoveLesson(Call& call) {
   const bool isPlanned =
       !call.data.Cell("SELECT 1 FROM group_rides WHERE workout_id = ? LIMIT 1", {call.Number(0)}).IsNull();
   const std::initializer_list<Value> which = {call.Number(0), call.member};
-  const int changed = isPlanned ? call.data.Run("UPDATE lessons SET Owner = 0 WHERE ID = ? AND Owner = ?", which)
+  const int changed = isPlanned ? call.data.Run("UPDATE lessons SET Owner = NULL WHERE ID = ? AND Owner = ?", which)
                                 : call.data.Run("DELETE FROM lessons WHERE ID = ? AND Owner = ?", which);
   return {changed ? 200 : 404, ""};
 }
