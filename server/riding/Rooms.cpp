@@ -104,7 +104,9 @@ struct Rooms::Inner {
     if (settings.port && port != WatchPort)
       if (const int other = Listen(WatchPort); other >= 0) Watch(other), listeners.push_back(other);
     if (const auto text = ReadFile(settings.data / "rooms.json"))
-      Guard("rooms of the last time", [&] { known = FromJson(*text); });
+      Guard("rooms of the last time", [&] {
+        if (const Value last = FromJson(*text); last.GetKind() == Value::Kind::Map) known = last;
+      });
     ForgetOldRides();
     thread = std::thread([this] { Run(); });
   }
