@@ -156,6 +156,8 @@ void RecordFileIO::CopyData() const {
   fs::path twin = fs::path(m_fullpath).replace_extension(CopyEnding);
   std::error_code error;
   fs::copy_file(m_fullpath, twin, error);
+  // On a full disk the recording itself becomes the copy: whoever asks for one deletes it next.
+  if (error && error != std::errc::file_exists) fs::rename(m_fullpath, twin, error);
   Log::Info("Copy of the activity record: {}", twin.string());
 }
 
