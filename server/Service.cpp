@@ -137,7 +137,9 @@ struct Service::Inner {
       response.set_header("Date", fmt::format("{:%a, %d %b %Y %H:%M:%S} GMT", fmt::gmtime(now)));
     });
     http.Get(".*", serve).Post(".*", serveBody).Put(".*", serveBody).Delete(".*", serve);
-    http.set_socket_options([](socket_t socket) {
+    socket_t listener = INVALID_SOCKET;
+    http.set_socket_options([&listener](socket_t socket) {
+      listener = socket;
       int yes = 1;  // not SO_REUSEPORT: a second service on the same port would take half of the requests
       setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
     });
@@ -147,6 +149,7 @@ struct Service::Inner {
     else if (!http.bind_to_port("127.0.0.1", port))
       port = -1;
     if (port <= 0) throw std::runtime_error(fmt::format("port {} is taken", settings.port));
+    listen(listener, 128);  // the library lets five wait, but an app comes with six at once
     address = fmt::format("http://127.0.0.1:{}", port);
     if (auto time = ParseDate(Config::Get("journey.time")); time && settings.isTest)
       faults.SetClock(time->UnixMilliseconds());  // so that the sample riders live at the journey's time
@@ -218,6 +221,8 @@ struct Service::Inner {
   }
 
   void Serve(const httplib::Request& request, httplib::Response& response) {
+    // The library would put a copy of the file together for each of a thousand ranges.
+    if (request.ranges.size() > 1) return Send(Answer::Raw("text/plain", "", 416), request, response);
     if (settings.isTest && request.path.starts_with("/test/")) return Control(request, response);
     Faults::Fault fault;
     if (settings.isTest) {

@@ -131,6 +131,8 @@ TEST_F(ServiceTest, GoesOnWithABrokenDownload) {
   Reply rest = app.Ask("GET", "/files/app/1.0.0f1/ui.vorlixbundle", "", {{"Range", "bytes=2-"}});
   EXPECT_EQ(rest.status, 206);
   EXPECT_EQ(rest.body, "ndle");
+  EXPECT_EQ(app.Ask("GET", "/files/app/1.0.0f1/ui.vorlixbundle", "", {{"Range", "bytes=0-,0-"}}).code, 416)
+      << "many parts would take many times its size";
 }
 
 // What a member writes is read by others, who can't do without the rest of their lists.
