@@ -354,18 +354,34 @@ std::optional<PastCourse> AddGroupRide(Call& call, const Value& plan) {
 void RepeatGroupRides(Call& call) {
   Database& data = call.data;
   const DateTime now = call.now;
-  const Value due =
-      data.Rows("SELECT * FROM group_rides WHERE gr_repeat IS NOT NULL AND gr_start_time <= ?", {WireDate(now)});
+  // While the computer's clock was far ahead, a ride may have gone there: it comes back.
+  constexpr double LongestGap = 32 * 86400;
+  const Value due = data.Rows(
+      "SELECT * FROM group_rides WHERE gr_repeat IS NOT NULL AND (gr_start_time <= ?1 OR (gr_start_time > ?2 AND "
+      "gr_start_time > gr_first_time AND gr_first_time <= ?1))",
+      {WireDate(now), WireDate(now.AddSeconds(LongestGap))});
   for (Value ride : due.Items()) {
     auto time = [&](const char* name) { return ParseDate(ride[name].ToText()).value_or(now); };
     const DateTime first = time("gr_first_time"), start = time("gr_start_time");
     const std::string unit = ride["gr_repeat"].ToText();
-    DateTime next = start;
-    for (int count = 1; next <= now && count < 5000; ++count) next = Repeated(first, unit, count);
-    auto moved = [&](const char* name) { return WireDate(next.AddSeconds(time(name).SecondsSince(start))); };
     const Value last = ride["gr_id"];
-    data.Run("UPDATE group_rides SET gr_repeat = NULL WHERE gr_id = ?", {last});
+    DateTime after = now;
+    if (start > now)  // those that were planned before still stand
+      after = std::max(now, ParseDate(data.Cell("SELECT max(gr_start_time) FROM group_rides WHERE gr_founder = ? AND "
+                                                "gr_first_time = ? AND gr_id <> ?",
+                                                {ride["gr_founder"], ride["gr_first_time"], last})
+                                          .ToText())
+                                .value_or(now));
+    DateTime next = first;
+    for (int count = 1; next <= after && count < 5000; ++count) next = Repeated(first, unit, count);
+    auto moved = [&](const char* name) { return WireDate(next.AddSeconds(time(name).SecondsSince(start))); };
     const std::string join = moved("gr_join_time"), end = moved("gr_end_time");
+    if (start > now) {
+      data.Run("UPDATE group_rides SET gr_join_time = ?, gr_start_time = ?, gr_end_time = ? WHERE gr_id = ?",
+               {join, WireDate(next), end, last});
+      continue;
+    }
+    data.Run("UPDATE group_rides SET gr_repeat = NULL WHERE gr_id = ?", {last});
     ride.Remove("gr_mark");
     ride.Set("gr_uid", NewGroupRideCode()).Set("gr_join_time", join).Set("gr_end_time", end);
     const int64_t id = data.Insert("group_rides", RideColumns, ride.Set("gr_start_time", WireDate(next)));
