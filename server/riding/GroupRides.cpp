@@ -102,9 +102,13 @@ bool IsRide(Call& call, const Value& wish) {
       start->SecondsSince(call.now) > FarthestGroupRide || !IsName(wish["gr_title"]))
     return false;
   const Value& target = wish["gr_route_target"];
-  if (std::abs(target["gr_loop_count"].ToNumber()) > MostLaps) return false;
-  return target.IsNull() ? MayPlan(call, wish["gr_workout_target"]["workout_id"].ToInteger())
-                         : !call.content.Route(target["gr_route_id"].ToText()).IsNull();
+  if (target.IsNull()) return MayPlan(call, wish["gr_workout_target"]["workout_id"].ToInteger());
+  const Value& route = call.content.Route(target["gr_route_id"].ToText());
+  auto isOnRoute = [&](const Value& place) {
+    return place.ToInteger() >= -1 && place.ToInteger() <= int64_t(route["route_segments"].Size());
+  };
+  return !route.IsNull() && std::abs(target["gr_loop_count"].ToNumber()) <= MostLaps &&
+         isOnRoute(target["gr_start_segment"]) && isOnRoute(target["gr_end_segment"]);
 }
 
 Value Sound(Call& call, Value wish) {

@@ -25,8 +25,10 @@ TEST_F(GroupRidesTest, PlansRidesTogether) {
     "gr_route_target":{"gr_route_id":"hill01","competition_type":"ITT","gr_end_segment":-1,"gr_loop_count":1}})");
   EXPECT_EQ(put(app, "/groupride/challenge/create/", Value(plan).Set("gr_end_time", "2025-03-31 16:00:00")).code, 400);
   EXPECT_EQ(put(app, "/groupride/challenge/create/", Value(plan).Set("gr_founder", 2)).code, 403);
-  const Value endless = Value(plan["gr_route_target"]).Set("gr_loop_count", 2e9);
-  EXPECT_EQ(put(app, "/groupride/challenge/create/", Value(plan).Set("gr_route_target", endless)).code, 400);
+  for (auto [what, value] : {std::pair("gr_loop_count", 2e9), {"gr_start_segment", 99}}) {  // nobody could ride that
+    const Value wrong = Value(plan["gr_route_target"]).Set(what, value);
+    EXPECT_EQ(put(app, "/groupride/challenge/create/", Value(plan).Set("gr_route_target", wrong)).code, 400) << what;
+  }
   EXPECT_EQ(list(mei, "All")["total_groups"], Value(0));
   plan.Set("gr_members", Value::Array({Value::Object({{"gr_member_id", mei.member}})}));
   Reply made = put(app, "/groupride/challenge/create/", plan);
