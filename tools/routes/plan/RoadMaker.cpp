@@ -298,7 +298,7 @@ RoadNetwork MakeRideable(const RoadNetwork& drawn, bool isLoop) {
   const auto checkLength = [&] {
     const double length = line.empty() ? 0 : LengthOf(line, isLoop);
     if (length < 100 || length > 300'000)
-      throw std::runtime_error(fmt::format("{} is {} km long, and that's nothing to ride", RoadNetwork::MainName(0),
+      throw std::runtime_error(fmt::format("A route is 0.5 to 300 km long, and this one is {} km",
                                            Shortest(RoundHalfEven(length / 1000, 1))));
   };
   checkLength();
