@@ -96,12 +96,6 @@ void RideUI_OutputInfo::SetPowerValue(int value, int ftp) {
   ShowEffort(Ratio(float(value), FullShare() * float(ftp)));
 }
 
-void RideUI_OutputInfo::ShowNoPower() {
-  ShowEffort(0);
-  _powerZoneTxt->SetText("");
-  _powerValueTxt->SetText(std::string(TEXT_UNUSED_VALUE));
-}
-
 // ---- Running
 
 RunningUI_OutputInfo::RunningUI_OutputInfo() : ZoneGauge(RunningZones, 127.5f) {}

@@ -82,7 +82,6 @@ class RideUI_OutputInfo : public ZoneGauge {
   void Init();
   /// Both in watts.
   void SetPowerValue(int value, int ftp);
-  void ShowNoPower();
   static void Describe(Description<RideUI_OutputInfo>& type);
 
  private:

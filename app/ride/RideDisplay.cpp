@@ -94,7 +94,7 @@ void RideSystem::UpdateTag() {
     tag.SetWKG(Utility::GetTimeSpeedWord(now.ShownKmh()));
     return tag.SetWKGRatio(0);
   }
-  tag.SetWKG(now.HasPower() ? Format(Ratio(float(now.PowerWatts), m_member_weight), "0.0") : "–");
+  tag.SetWKG(Format(Ratio(float(now.PowerWatts), m_member_weight), "0.0"));
   tag.SetWKGRatio(Ratio(float(now.PowerWatts), float(MemberInfo::Profile().FTP) * 1.5f));
 }
 

@@ -64,10 +64,10 @@ std::string RideModeBase::GetShortTimeText(float seconds) {
 
 RideModeBase::Output RideModeBase::GetRiderOutputInfo(const RideData* other) const {
   const int power = other ? other->Power : CurrentPower();
-  const bool isRun = Setting->Sport == SportMode::Running, hasPower = other || Now->HasPower();
+  const bool isRun = Setting->Sport == SportMode::Running;
   switch (isRun && m_currentRideFilter == RideFilter::Friend ? RideFilter::Pace : m_currentRideFilter) {
     case RideFilter::Power:
-      return {hasPower ? std::to_string(power) : "–", "W"};
+      return {std::to_string(power), "w"};
     case RideFilter::Distance:
       return {Format((other ? other->Distance : CurrentDistance()) / 1000, "0.0"), "km"};
     case RideFilter::Duration:
@@ -75,8 +75,7 @@ RideModeBase::Output RideModeBase::GetRiderOutputInfo(const RideData* other) con
     case RideFilter::Pace:
       return {Utility::GetTimeSpeedWord(other ? other->Speed : CurrentSpeed()), "/km"};
     default:
-      if (!hasPower) return {"–", "W/kg"};
-      return {Format(Ratio(float(power), other ? other->Weight : MemberInfo::Profile().Weight), "0.0"), "W/kg"};
+      return {Format(Ratio(float(power), other ? other->Weight : MemberInfo::Profile().Weight), "0.0"), "w/kg"};
   }
 }
 

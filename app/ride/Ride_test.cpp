@@ -101,8 +101,8 @@ TEST_F(RideTest, WhatTheListOfRidersShows) {
     add(own, mode.GetRiderOutputInfo());
     add(others, mode.GetRiderOutputInfo(&other));
   }
-  EXPECT_THAT(own, ElementsAre("2.5W/kg", "200W", "12.3km", "59:59", "5:00/km"));
-  EXPECT_THAT(others, ElementsAre("5.0W/kg", "300W", "1.0km", "01:00:00", "0:00/km"));
+  EXPECT_THAT(own, ElementsAre("2.5w/kg", "200w", "12.3km", "59:59", "5:00/km"));
+  EXPECT_THAT(others, ElementsAre("5.0w/kg", "300w", "1.0km", "01:00:00", "0:00/km"));
 
   RideSetting run;
   run.Sport = SportMode::Running;

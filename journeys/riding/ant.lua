@@ -27,7 +27,7 @@ device{ant_stick = false}
 run_for(5)
 device{ant_stick = true}
 wait_until(function()
-  for _, value in ipairs{"UI_Power", "Layout/UI_Cadence", "Layout/UI_HeartRate"} do
+  for _, value in ipairs{"Layout/UI_Cadence", "Layout/UI_HeartRate"} do
     check(text("UI_OutputInfo/" .. value .. "/Value") ~= "0", value .. ": what isn't heard isn't 0")
   end
   return now().PowerWatts == 200 and now().HeartRateBpm == 72

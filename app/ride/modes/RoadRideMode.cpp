@@ -135,10 +135,8 @@ void RoadRideMode::ShowOutput() {
     MainUI->RunningOutputInfo->SetTimeSpeedValue(CurrentSpeed(), profile.FTPace);
     show(*MainUI->RunningOutputInfo);
   } else if (MainUI->OutputInfo) {
-    auto& gauge = *MainUI->OutputInfo;
-    Now->HasPower() ? gauge.SetPowerValue(CurrentPower(), Mode == ControllerType::Dev ? 100 : profile.FTP)
-                    : gauge.ShowNoPower();
-    show(gauge);
+    MainUI->OutputInfo->SetPowerValue(CurrentPower(), Mode == ControllerType::Dev ? 100 : profile.FTP);
+    show(*MainUI->OutputInfo);
   }
 }
 

@@ -170,17 +170,17 @@ void FTPManager::ShowTime(float left, float length) {
     if (seconds == at && !m_guiding.IsRunning()) Say(key, 5);
 }
 
-void FTPManager::ShowPower(std::optional<int> watts, int target) {
+void FTPManager::ShowPower(int watts, int target) {
   if (m_part > TestPartOf(timeMode)) return;  // the result stands there
   const bool isTest = m_part == TestPartOf(timeMode);
-  wattText->SetText(watts ? std::to_string(*watts) : "–");
+  wattText->SetText(std::to_string(watts));
   wattinfoText->SetText(isTest ? TextOf("FTP_TEST_WATTS")
                                : Replace(TextOf("FTP_TEST_OF_WATTS"), "[WATTS]", std::to_string(target)));
-  targetBar = isTest ? 1 : std::clamp(Ratio(float(watts.value_or(0)), float(target)), 0.f, 1.f);
-  if (isTest || !watts)
+  targetBar = isTest ? 1 : std::clamp(Ratio(float(watts), float(target)), 0.f, 1.f);
+  if (isTest)
     Power->SetActive(false);
   else
-    PowerWarn(*watts, target);
+    PowerWarn(watts, target);
 }
 
 void FTPManager::PowerWarn(int watts, int target) {

@@ -37,8 +37,7 @@ class FTPManager : public Component {
   void ShowCountDown(int seconds);
   void ShowPart(size_t part);
   void ShowTime(float left, float length);
-  /// Without a number nobody measures it just now.
-  void ShowPower(std::optional<int> watts, int target);
+  void ShowPower(int watts, int target);
   void Say(const std::string& textKey, double seconds);
   /// Without one the old value stays.
   void ShowResult(std::optional<int> ftp);

@@ -28,7 +28,7 @@ class FtpTestMode : public WorkoutMode {
     if (!m_page || !IsStartRecord()) return;
     const auto& part = GetInput();
     m_page->ShowTime(float(part.EndTime) - RecordTime(), float(part.EndTime - part.StartTime));
-    m_page->ShowPower(Now->HasPower() ? std::optional(CurrentPower()) : std::nullopt, GetPlannedWatts());
+    m_page->ShowPower(CurrentPower(), GetPlannedWatts());
     if (m_lamps) m_lamps->Show(m_found.value_or(CurrentPower()));
   }
   int GetCustomPower() override {

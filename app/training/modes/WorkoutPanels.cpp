@@ -193,7 +193,7 @@ void WorkoutMode::ShowGauge() {
   const bool isFree = !IsStartRecord() || m_input.IsSlope;
   const bool isReached = !isFree && power >= 1 && CurrentTargetPower() > 0 && power >= CurrentTargetPower();
   gauge.SetPowerHint(isReached);
-  gauge.SetPowerValue(Now->HasPower() ? std::to_string(power) : "–", isReached);
+  gauge.SetPowerValue(std::to_string(power), isReached);
   if (isFree)
     gauge.SetPowerFree(TextOf("RIDE_HEAD_FREERIDE"), TextScale());
   else
