@@ -84,7 +84,6 @@ static const RegisteredRide test(ControllerType::Test, {.Make = [](RideSetting& 
                                                               FromValue<LessonRideInfo>(setting.InitialData));
                                                         },
                                                         .Activity = ActivityType::Test,
-                                                        .Devices = RideKind::Locked,
-                                                        .IsEndless = true});
+                                                        .Devices = RideKind::Locked});
 
 }  // namespace vorlix
