@@ -96,6 +96,20 @@ float HotfixPowerSpeed::GetInertiaSpeed(float speed, float power, float seconds)
   return speed;
 }
 
+float SecondPowerSpeed::GetInertiaSpeed(float speed, float power, float seconds) {
+  m_gapTime += NotNegative(seconds);
+  if (m_gapTime < MAX_GAP_SEC) return speed;
+  const float gap = std::exchange(m_gapTime, 0);
+  speed = NotNegative(speed), power = Finite(power);
+  BikeParams params = Params();
+  const float mass = params.rp_wr + std::exchange(params.rp_wb, 0);
+  const float steady = CalculateVelocity(power, params);
+  if (speed <= steady || !(mass > 0)) return steady;
+  const float metres = speed * MetresPerSecond;
+  const float push = 0.995f * power / metres - Road(params).Force(speed);
+  return NotNegative((metres + gap * push / mass) / MetresPerSecond);
+}
+
 float HotfixPowerSpeed::JetWeightToFrontalArea() const {
   return JetWeightToFrontalArea(m_RiderWeight, m_Grade, m_BikeWeight);
 }
@@ -219,6 +233,10 @@ void HotfixRunSpeed::Describe(Description<HotfixRunSpeed>& type) {
   type.Offers<&T::SetHeight, &T::SetWeight, &T::SetGrade, &T::RunSpeed>();
 }
 
-static const Registered<HotfixPowerSpeed, HotfixRunSpeed> registered;
+void SecondPowerSpeed::Describe(Description<SecondPowerSpeed>& type) {
+  type.Base<HotfixPowerSpeed>().Offers<&SecondPowerSpeed::GetInertiaSpeed>();
+}
+
+static const Registered<HotfixPowerSpeed, SecondPowerSpeed, HotfixRunSpeed> registered;
 
 }  // namespace vorlix

@@ -82,6 +82,17 @@ class HotfixPowerSpeed {
   float m_currentSpeed = 0;
 };
 
+/// The same balance for whoever looks at a rider once a second only: between the seconds he keeps his speed.
+class SecondPowerSpeed : public HotfixPowerSpeed {
+ public:
+  static constexpr float MAX_GAP_SEC = 1;
+  float GetInertiaSpeed(float speed, float power, float seconds);
+  static void Describe(Description<SecondPowerSpeed>&);
+
+ private:
+  float m_gapTime = 0;
+};
+
 /// Running speed from steps, for a runner whose body is set once.
 class HotfixRunSpeed {
  public:

@@ -60,6 +60,17 @@ TEST(PowerSpeedTest, UpAtOnceAndDownByTheForces) {
   EXPECT_LT(seconds, 4);
 }
 
+TEST(PowerSpeedTest, OnceASecond) {
+  SecondPowerSpeed model;
+  model.SetRiderWeight(75), model.SetBikeWeight(9);
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(model.GetInertiaSpeed(10, 200, 0.25f), 10);
+  const float steady = model.GetInertiaSpeed(10, 200, 0.25f);
+  EXPECT_GT(steady, 30);
+  const float slower = model.GetInertiaSpeed(steady + 10, 0, 1);
+  EXPECT_GT(slower, steady);
+  EXPECT_LT(slower, steady + 10);
+}
+
 TEST(PowerSpeedTest, NeverAnswersWithSomethingThatIsNoNumber) {
   float strange[] = {0, -1, 1e30f, -1e30f, NAN, INFINITY, -INFINITY};
   for (float a : strange)
