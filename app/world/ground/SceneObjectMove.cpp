@@ -18,6 +18,10 @@ void SceneObjectMove::SetTarget(Vec3 point) {
   Face(m_follower.GetTarget() - behind);
 }
 
+void SceneObjectMove::SetRot(Vec3 angles) { GetObject().SetAngles(angles); }
+Vec3 SceneObjectMove::GetForward() const { return GetObject().GetForward(); }
+Vec3 SceneObjectMove::GetNowPos() const { return GetObject().GetPosition(); }
+
 void SceneObjectMove::OnFixedStep() {
   if (m_speed == 0 || !isWatched) return;
   const float step = m_speed * Clock::FixedStep;
@@ -31,6 +35,12 @@ void SceneObjectMove::Face(Vec3 direction) {
   if (glm::length(direction) > 0) GetObject().SetRotation(LookRotation(direction));
 }
 
+void SceneObjectMove::Describe(Description<SceneObjectMove>& type) {
+  using T = SceneObjectMove;
+  type.Offers<&T::SetStart, &T::SetTarget, &T::SetSpeed, &T::AddSpeed, &T::SetRot, &T::ResetDistance,
+              &T::GetMoveDistance, &T::GetSpeed, &T::GetStep, &T::GetRightOffset, &T::GetWindBonus, &T::GetForward,
+              &T::GetNowPos>();
+}
 static const Registered<SceneObjectMove> registered;
 
 }  // namespace vorlix

@@ -15,10 +15,20 @@ class SceneObjectMove : public Component {
   void SetStart(Vec3 from, Vec3 target, Vec3 far);
   void SetTarget(Vec3 point);
   void SetSpeed(float speed) { m_speed = speed; }  // m/s
+  void AddSpeed(float more) { m_speed = std::max(0.f, m_speed + more); }
+  void SetRot(Vec3 angles);
+  void ResetDistance(float metres) { m_MoveDistance = metres; }
+
   float GetMoveDistance() const { return m_MoveDistance; }
+  float GetSpeed() const { return m_speed; }
+  int GetStep() const { return m_follower.GetStep(); }  // towards the next way point, in thousandths
+  float GetRightOffset() const { return 0; }            // it keeps to the middle of its way
+  float GetWindBonus() const { return 0; }              // and no air holds it back
+  Vec3 GetForward() const;
+  Vec3 GetNowPos() const;
 
   void OnFixedStep() override;
-  static void Describe(Description<SceneObjectMove>&) {}
+  static void Describe(Description<SceneObjectMove>& type);
 
  private:
   void Face(Vec3 direction);

@@ -340,6 +340,8 @@ TEST_F(SceneryTest, WalkersFollowTheirWay) {
   EXPECT_NEAR(walker.GetMoveDistance(), 10, 0.05f);
   EXPECT_NEAR(glm::distance(walker.GetObject().GetPosition(), Vec3(1.3f, 0, 9.6f)), 0, 0.7f)
       << "round the bend, not past it";
+  walker.AddSpeed(-3);
+  EXPECT_EQ(walker.GetSpeed(), 0) << "nobody walks backwards";
 }
 
 TEST_F(SceneryTest, ASignIsGoneOnceTheRiderHasPassed) {
