@@ -120,10 +120,10 @@ Bytes TrainerFrames::Make(TrainerProtocol protocol, TrainerTarget target, float 
 float CalibratedGrade(std::span<const float> rows, float grade) {
   constexpr int Steepest = 25;
   if (rows.size() != 2 * Steepest + 1 || std::isnan(grade)) return grade;
-  float place = Steepest - std::clamp<float>(grade, -Steepest, Steepest);
-  size_t above = size_t(place);
-  size_t below = std::min(above + 1, rows.size() - 1);
-  return rows[above] + (place - float(above)) * (rows[below] - rows[above]);
+  grade = std::clamp<float>(grade, -Steepest, Steepest);
+  const int whole = int(grade), next = std::min(whole + 1, Steepest);
+  auto row = [&](int percent) { return rows[size_t(Steepest - percent)]; };
+  return row(whole) + std::max(grade - float(whole), 0.f) * (row(next) - row(whole));
 }
 
 }  // namespace vorlix

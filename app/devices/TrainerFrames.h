@@ -34,7 +34,8 @@ Bytes Make(TrainerProtocol protocol, TrainerTarget target, float riderWeight);
 }  // namespace TrainerFrames
 
 /// The grade to send to a trainer whose own scale differs. The 51 rows belong to the grades from +25 % down to -25 %;
-/// grades between two rows lie between their values. Any other number of rows changes nothing.
+/// uphill, grades between two rows lie between their values; downhill they have that of the whole percent. Any other
+/// number of rows changes nothing.
 float CalibratedGrade(std::span<const float> rows, float grade);
 
 }  // namespace vorlix

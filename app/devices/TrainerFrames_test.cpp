@@ -55,8 +55,8 @@ TEST(TrainerFrames, ATrainersOwnScale) {
   std::vector<float> rows;
   for (int grade = 25; grade >= -25; --grade) rows.push_back(float(grade) * 2);
   rows[25 - 3] = 3, rows[25 - 4] = 4.6f;
-  const std::pair<float, float> cases[] = {{3, 3},      {3.5f, 3.8f}, {0.5f, 1}, {0, 0},
-                                           {-0.5f, -1}, {-3.5f, -7},  {30, 50},  {-30, -50}};
+  const std::pair<float, float> cases[] = {{3, 3},     {3.5f, 3.8f}, {0.5f, 1}, {0, 0},
+                                           {-0.5f, 0}, {-3.5f, -6},  {30, 50},  {-30, -50}};
   for (auto [grade, sent] : cases) EXPECT_FLOAT_EQ(CalibratedGrade(rows, grade), sent) << grade;
   EXPECT_EQ(CalibratedGrade({}, 3.5f), 3.5f);
   rows.pop_back();
