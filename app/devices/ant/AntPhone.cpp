@@ -207,7 +207,10 @@ std::optional<BleDataType> PhoneSensor::Read(Id value, ByteView text, ChannelDat
   if (value == "AntStatus") {
     CommandStatus status;
     Guard("status", [&] { status = FromJson<CommandStatus>(AsText(text)); });
-    if (auto grade = status.GetGrade()) nowGrade = *grade, OnFollowed();
+    if (auto grade = status.GetGrade()) {
+      Log::Trace("Success G: {}%", int(*grade));
+      nowGrade = *grade, OnFollowed();
+    }
     return std::nullopt;
   }
   const auto number = ParseNumber(AsText(text));

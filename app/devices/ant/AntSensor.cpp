@@ -6,6 +6,7 @@
 #include "app/devices/ant/AntDevices.h"
 #include "app/devices/bluetooth/Gatt.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 
 namespace vorlix {
 namespace {
@@ -267,7 +268,8 @@ void AntSensor::SetWindSpeed(int kmh) {
 void AntSensor::HearStatus(ByteView page) {
   const auto status = CommandStatus::From(page);
   if (status.status != 0) return;
-  nowGrade = status.GetGrade().value_or(nowGrade);
+  if (const auto grade = status.GetGrade(); grade && std::exchange(nowGrade, *grade) != *grade)
+    Log::Trace("set oked: {}", int(*grade));
   OnFollowed();
 }
 
