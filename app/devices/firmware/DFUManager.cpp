@@ -34,8 +34,12 @@ std::string NextAddress(const std::string& id) {
   return id.substr(0, last + 1) + ToUpper(ToHex(byte));
 }
 
-/// Whoever is left without firmware shouldn't need the network to get it.
-fs::path KeptPackage(const std::string& address) { return DataFolder() / "DFU" / (Md5(AsBytes(address)) + ".zip"); }
+/// Unpacked under its name, for the next trainer of its kind, and for one that's left without firmware while there's no
+/// network. Makers may give theirs the same name.
+fs::path KeptPackage(const std::string& address) {
+  const std::string name = fs::path(address.substr(0, address.find_first_of("?#"))).stem().string();
+  return DataFolder() / "DFU" / (name + "-" + Md5(AsBytes(address)).substr(0, 8));
+}
 
 }  // namespace
 
@@ -111,15 +115,17 @@ Step DFUManager::DownloadFW() {
   m_problem = "The new firmware can't be fetched";
   const bool isHere = Http::IsWebAddress(m_address) && Http::IsOnThisMachine(m_address);
   if (!m_address.starts_with("https://") && !isHere) co_return;
+  const fs::path folder = KeptPackage(m_address);
+  if (fs::exists(folder) && Guard("kept firmware", [&] { m_package = FirmwarePackage::ReadKept(folder); }))
+    co_return m_problem.clear();
   auto request = Http::Get(m_address);
   request->TimeOut = 60;
   co_await request->Send();
-  const auto kept = m_isLeftOver && !request->IsSuccess() ? ReadFile(KeptPackage(m_address)) : std::nullopt;
-  if (!request->IsSuccess() && !kept) co_return;
+  if (!request->IsSuccess()) co_return;
   DfuProgressAction(Downloaded);
   try {
-    m_package = FirmwarePackage::Read(AsBytes(kept ? *kept : request->Reply));
-    if (!kept) WriteFile(KeptPackage(m_address), request->Reply);
+    m_package = FirmwarePackage::Read(AsBytes(request->Reply));
+    m_package.Keep(folder);
     m_problem.clear();
   } catch (const std::exception& error) {
     m_problem = error.what();

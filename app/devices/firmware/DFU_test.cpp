@@ -141,7 +141,8 @@ TEST_F(DfuTest, ATrainerThatRefusesRidesOnAndCanBeUpdatedLater) {
   EXPECT_NE(Update(), "done");
   ExpectBack("1.0.0");
   trainer->loader.refuses = false;
-  EXPECT_EQ(Update(), "done");
+  files.clear();
+  EXPECT_EQ(Update(), "done") << "it's kept";
   ExpectBack("1.1.0");
 }
 

@@ -3,6 +3,7 @@
 #include <zip.h>
 
 #include <algorithm>
+#include <functional>
 #include <memory>
 
 #include "engine/base/Files.h"
@@ -13,6 +14,8 @@ namespace vorlix {
 namespace {
 
 constexpr uint64_t Largest = 4 << 20;  // far more than a trainer holds
+constexpr std::string_view Manifest =
+    R"({"manifest":{"application":{"bin_file":"application.bin","dat_file":"application.dat"}}})";
 
 [[noreturn]] void Refuse(const std::string& why) { throw std::runtime_error("the firmware " + why); }
 
@@ -32,6 +35,14 @@ Bytes ReadFile(zip_t* zip, const std::string& name) {
   if (!file || zip_fread(file.get(), content.data(), content.size()) != zip_int64_t(content.size()))
     Refuse("can't be unpacked");
   return content;
+}
+
+FirmwarePackage Assemble(const std::function<Bytes(const std::string& name)>& read) {
+  const Value manifest = FromJson<Value>(AsText(read("manifest.json")));
+  const Value& files = manifest["manifest"]["application"];
+  const FirmwarePackage package{read(files["dat_file"].ToText()), read(files["bin_file"].ToText())};
+  if (!package.IsAnnounced()) Refuse("isn't the one that was announced");
+  return package;
 }
 
 }  // namespace
@@ -55,13 +66,21 @@ FirmwarePackage FirmwarePackage::Read(ByteView bytes) {
     if (source) zip_source_free(source);
     Refuse("is no archive");
   }
-  const Value manifest = FromJson<Value>(AsText(ReadFile(archive.zip, "manifest.json")));
-  const Value& files = manifest["manifest"]["application"];
-  FirmwarePackage package;
-  package.initPacket = ReadFile(archive.zip, files["dat_file"].ToText());
-  package.image = ReadFile(archive.zip, files["bin_file"].ToText());
-  if (!package.IsAnnounced()) Refuse("isn't the one that was announced");
-  return package;
+  return Assemble([&](const std::string& name) { return ReadFile(archive.zip, name); });
+}
+
+void FirmwarePackage::Keep(const fs::path& folder) const {
+  WriteFile(folder / "application.dat", initPacket);
+  WriteFile(folder / "application.bin", image);
+  WriteFile(folder / "manifest.json", Manifest);
+}
+
+FirmwarePackage FirmwarePackage::ReadKept(const fs::path& folder) {
+  return Assemble([&](const std::string& name) {
+    const auto content = IsPlainName(name) ? vorlix::ReadFile(folder / name) : std::nullopt;
+    if (!content) Refuse("lacks a file");
+    return Bytes(content->begin(), content->end());
+  });
 }
 
 /// By its checksum at the end, or by its SHA-256, which a signature may follow.
@@ -82,8 +101,6 @@ Bytes FirmwarePackage::Write(ByteView image) {
   ByteWriter init;
   for (uint16_t any : {0xffff, 0xffff, 0xffff, 0xffff, 1, 0xfffe}) init.Put(any);
   init.Put(Checksum(image));
-  const std::string manifest =
-      R"({"manifest":{"application":{"bin_file":"application.bin","dat_file":"application.dat"}}})";
 
   zip_error_t error;
   zip_error_init(&error);
@@ -95,7 +112,7 @@ Bytes FirmwarePackage::Write(ByteView image) {
     const auto place = zip_file_add(zip, name, zip_source_buffer(zip, content.data(), content.size(), 0), 0);
     zip_file_set_mtime(zip, zip_uint64_t(place), 1700000000, 0);  // the same input gives the same bytes
   };
-  add("manifest.json", AsBytes(manifest));
+  add("manifest.json", AsBytes(Manifest));
   add("application.dat", init.data);
   add("application.bin", image);
   if (zip_close(zip) != 0) Refuse("can't be packed");
