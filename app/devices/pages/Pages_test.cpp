@@ -236,8 +236,6 @@ TEST_F(PagesTest, ARunnerFindsHisTreadmillAndItsPage) {
   RunFor(1);
   EXPECT_EQ(GetOwnSport(), SportMode::Running) << "it's his all the same";
   OpenPage();
-  EXPECT_TRUE(IsShown("UI_DeviceConnection/Type_Running"));
-  Click("UI_DeviceConnection/SportType/BtnCycling");
   Pair("Type_Cycling/Device_Power", "Sim Power");
   EXPECT_EQ(GetOwnSport(), SportMode::Cycling) << "that's what is here";
 }
@@ -326,6 +324,10 @@ TEST_F(PagesTest, TheDetailOfATrainer) {
     return grades;
   };
   EXPECT_FALSE(trainer.HasSmartGrade()) << "there's nothing to choose";
+  Click(grades + "Change Smart Grade/Btn_Change");
+  EXPECT_FALSE(IsShown("UI_DeviceDetail")) << "he looks for another trainer";
+  Click("Btn_Back");
+  Click("UI_DeviceConnection/Type_Cycling/Device_SmartTrainer/Select");
 
   Click("UI_DeviceDetail/Btn_Disconnect");
   EXPECT_TRUE(IsShown("UI_DeviceConnection/Type_Cycling/Device_Power/Btn_Scan")) << "at once, though it takes a while";

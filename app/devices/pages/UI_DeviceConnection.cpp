@@ -1,7 +1,6 @@
 #include "app/devices/pages/UI_DeviceConnection.h"
 
 #include "app/devices/BleManager.h"
-#include "app/devices/Readings.h"
 #include "app/ui/controls/ButtonExpansion.h"
 
 namespace vorlix {
@@ -16,9 +15,7 @@ void UI_DeviceConnection::Init() {
   btn_Cycling->Clicked.Add({this, &UI_DeviceConnection::ShowSport, UIBleType::Cycling});
   btn_Running->Clicked.Add({this, &UI_DeviceConnection::ShowSport, UIBleType::Running});
   btn_Health->Clicked.Add({this, &UI_DeviceConnection::ShowSport, UIBleType::Health});
-  const auto& registry = *BleManager::Instance;
-  const auto ride = registry.GetRideSport();
-  (ride ? ride : GetOwnSport()) == SportMode::Running ? ClickBtnRunning() : ClickBtnCycling();
+  BleManager::Instance->GetRideSport() == SportMode::Running ? ClickBtnRunning() : ClickBtnCycling();
 }
 
 void UI_DeviceConnection::Close() {
