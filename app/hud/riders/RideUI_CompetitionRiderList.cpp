@@ -33,10 +33,12 @@ void obj_UI_RiderInfo::SetDistance(String value, String unit, float scale) {
   text_value_Distance->SetFontSize(float(ScaledFontSize(fontSize_text_Distance, scale)));
 }
 
-void obj_UI_RiderInfo::Paint(Colour background, Colour name, Colour rest, bool isFinished) {
+void obj_UI_RiderInfo::Paint(Colour background, Colour name, Colour figures, Colour rest, bool isFinished) {
   img_Mask->SetColour(background);
   text_DisplayName->SetFont("Inter");
   text_DisplayName->SetColour(name);
+  for (Text* text : {text_value_WKG.Get(), text_unit_WKG.Get(), text_value_Distance.Get(), text_unit_Distance.Get()})
+    text->SetColour(figures);
   text_Rank->SetColour(rest);
   img_icon_friend->SetColour(rest);
   group_wkg->SetActive(!isFinished);
@@ -44,15 +46,16 @@ void obj_UI_RiderInfo::Paint(Colour background, Colour name, Colour rest, bool i
   text_FinishTime->SetActive(isFinished);
 }
 void obj_UI_RiderInfo::SetMine() {
-  Paint(DarkWith(0.8f), Style::GetColour("accent"), {}, false);
+  const Colour accent = Style::GetColour("accent");
+  Paint(DarkWith(0.8f), accent, accent, {}, false);
   text_DisplayName->SetFont("Inter SemiBold");
   img_icon_friend->SetActive(false);
 }
-void obj_UI_RiderInfo::SetDefault() { Paint(DarkWith(0.5f), {}, {}, false); }
+void obj_UI_RiderInfo::SetDefault() { Paint(DarkWith(0.5f), {}, {}, {}, false); }
 void obj_UI_RiderInfo::SetFinish(String value) {
   Colour accent = Style::GetColour("accent");
   accent.a = 242 / 255.f;
-  Paint(accent, DarkWith(1), DarkWith(1), true);
+  Paint(accent, DarkWith(1), {}, DarkWith(1), true);
   text_FinishTime->SetText(value);
 }
 

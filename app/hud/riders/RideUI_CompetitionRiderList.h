@@ -35,7 +35,7 @@ class obj_UI_RiderInfo : public Component {
   bool IsMyFriend = false;
 
  private:
-  void Paint(Colour background, Colour name, Colour rest, bool isFinished);
+  void Paint(Colour background, Colour name, Colour figures, Colour rest, bool isFinished);
 
   Child<Image> img_Mask{this, "img_Mask"}, img_Flag{this, "img_Flag"}, img_icon_friend{this, "img_icon_friend"};
   Child<Text> text_Rank{this, "img_RankBG/text_Rank"}, text_DisplayName{this, "text_Name"};

@@ -84,7 +84,7 @@ void RideUI_PlayerInfo::ShiftForFlag(float by) {
 
 void RideUI_PlayerInfo::SetWind(bool isActive, String value) {
   text_Wind->SetActive(isActive);
-  text_Wind->SetText(value.starts_with('-') ? value.substr(1) : value);  // it's green: less of it is good
+  text_Wind->SetText(value);
   text_DATA_HEAD_WIND->SetActive(isActive);
   text_Wind_Percentage->SetActive(isActive);
 }

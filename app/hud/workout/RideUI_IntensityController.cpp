@@ -26,6 +26,7 @@ void RideUI_IntensityController::SetStatus(bool isActivated, bool isBarOpen) {
   m_tempIsActivate = isActivated;
   const bool isValueShown = isActivated || isBarOpen;
   const Colour white, accent = Style::GetColour("accent");
+  m_title->SetColour(isValueShown ? Style::GetColour("muted") : accent);
   m_value->SetText(isValueShown ? m_tempStatusValue : "OFF");
   m_value->SetColour(isValueShown ? white : accent);
   m_unit->SetText(isValueShown ? "%" : "");
