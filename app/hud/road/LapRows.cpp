@@ -15,8 +15,8 @@ void RideUI_SegmentRecordData::Init(bool isSegment) {
   m_nameTextSize = text_Name->GetFontSize();
   m_colour = text_Name->GetColour();
   if (!isSegment) return;
-  m_nameMask->SetWidth(176);
-  text_Duration->GetRectangle().SetPosition({202, 0});
+  m_nameMask->SetWidth(190);
+  text_Duration->GetRectangle().SetPosition({216, 0});
 }
 
 void RideUI_SegmentRecordData::SetName(String value, float scale) {
