@@ -153,10 +153,9 @@ void RideResult::Show(const PersonalActivityWithInfo& ride) {
   const float calories = isRun ? ride.Activity.BurnedCalories : data.KCal;
   page.SetCaloriesText(calories > 0 ? Format(calories, "0") : "");
   page.SetWorkText(Format(data.Work, "#,##0"));
-  const int stress = ride.Activity.TSS;  // whole points, as in the list of rides
-  page.SetTSSState(std::to_string(stress), MemberInfo::Profile().Gender != GenderType::Female, GetTssLv(float(stress)),
-                   GetTssMsg(float(stress)));
-  page.OpenTSSState(hasPower || stress > 0);
+  page.SetTSSState(Format(data.TSS, "0"), MemberInfo::Profile().Gender != GenderType::Female, GetTssLv(data.TSS),
+                   GetTssMsg(data.TSS));
+  page.OpenTSSState(hasPower || data.TSS > 0);
   auto known = [](float figure, bool isKnown) { return isKnown ? Format(figure, "0.##") : "–"; };
   page.SetVIText(known(data.VI, data.AvgPower > 0));
   page.SetIFText(known(data.IF, data.FTP > 0));
@@ -239,8 +238,7 @@ void RideResult::ShowCharts(const ZurovActivityData& data, bool isRun) {
 }
 
 void RideResult::ShowDevices(const ActivityEquipDevice& devices) {
-  const std::string text = GetDeviceText(devices.Device.Model, devices.Control.Brand, devices.Control.Model);
-  Page().SetDeviceInfo(text == "-" ? "" : text);
+  Page().SetDeviceInfo(GetDeviceText(devices.Device.Model, devices.Control.Brand, devices.Control.Model));
 }
 
 // ---- Taking it home
