@@ -14,6 +14,7 @@ device{power = 200, cadence = 90}
 pair_trainer()
 call("WorkoutRide", "BeginBuiltIn", "quick_twenty")
 wait_for("UI_Start/btn_Start", 60)
+wait_until(function() return not visible("UI_LoadingWarmup") end, 30)
 run_for(1)
 click("UI_Start/btn_Start")
 run_for(90)

@@ -51,6 +51,7 @@ end
 -- The first interval of a workout that was opened.
 function begin_workout()
   wait_for("UI_Start/btn_Start", 120)
+  wait_until(function() return not visible("UI_LoadingWarmup") end, 30)
   run_for(1)
   click("UI_Start/btn_Start")
 end

@@ -15,6 +15,7 @@ picture("followed.png")
 
 click(PlanPage .. "/BTN_LABEL_START")
 wait_for("UI_Start/btn_Start", 120)
+wait_until(function() return not visible("UI_LoadingWarmup") end, 30)
 run_for(1)
 service{path = "/trainingplan/result", code = 500}
 click("UI_Start/btn_Start")

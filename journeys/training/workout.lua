@@ -12,6 +12,7 @@ call("WorkoutRide", "BeginBuiltIn", "lunch_sprints")
 wait_for("UI/UI_LessonDetail", 120)
 
 wait_for("UI_Start/btn_Start", 60)
+wait_until(function() return not visible("UI_LoadingWarmup") end, 30)
 run_for(1)
 picture("start.png")
 click("UI_Start/btn_Start")
