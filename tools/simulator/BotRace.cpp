@@ -152,6 +152,10 @@ bool BotRace::HasEveryoneFinished() const {
                                              [](auto& rider) { return rider->IsOverEnd() && !rider->IsInRoom(); });
 }
 
+bool BotRace::IsAnyoneInRoom() const {
+  return std::any_of(m_emuRiders.begin(), m_emuRiders.end(), [](auto& rider) { return rider->IsInRoom(); });
+}
+
 // ---- Riding
 
 void BotRace::OnFrame() {
@@ -163,6 +167,7 @@ void BotRace::OnFrame() {
       rider->PlaceAtStart(m_SmoothRoad, m_startPoint, m_race.start - 1, *order);
   }
   if (!m_isMoveRider) return;
+  StopAtClose();
   BringBack();
   for (auto& rider : m_emuRiders) Ride(*rider, seconds);
   TakeTurns(m_nowRecordTime, m_recordIdx, RECORD_GAP_TIME, seconds,
@@ -189,6 +194,21 @@ void BotRace::BringBack() {
   m_nextReturn = Clock::RealTime() + 1;
   for (auto& rider : m_emuRiders)
     if (rider->IsLost()) PutInRoom(*rider);
+}
+
+/// Who isn't in by then has no result, as the app's riders.
+void BotRace::StopAtClose() {
+  const auto closes = GetCloseTime();
+  if (!closes || ServerUTCNow() < *closes) return;
+  bool isAnyLate = false;
+  for (auto& rider : m_emuRiders) {
+    if (rider->IsOverEnd()) continue;
+    isAnyLate = true;
+    rider->SetOverEnd();
+    rider->RemoveRecord();
+    rider->LeaveRoom();
+  }
+  if (isAnyLate && m_ui->GetNonStop() && !IsAnyoneInRoom()) m_next = RunNextRace();
 }
 
 void BotRace::Ride(RideSystemSimulator& rider, float seconds) {
@@ -231,9 +251,8 @@ Step BotRace::RunReJoinRoom(RideSystemSimulator* rider, float duration) {
   if (round != m_round) co_return;  // somebody has called them all, or sent them home
   rider->LeaveRoom();
   if (!m_ui->GetNonStop()) co_return;
-  auto isIn = [](auto& other) { return other->IsInRoom(); };
   if (m_race.hasCommonStart) {
-    if (std::none_of(m_emuRiders.begin(), m_emuRiders.end(), isIn)) m_next = RunNextRace();
+    if (!IsAnyoneInRoom()) m_next = RunNextRace();
     co_return;
   }
   co_await Seconds(5);
@@ -303,6 +322,10 @@ std::optional<DateTime> VorlixSimulator::GetStartTime() const {
   if (m_tempCom.IsStartTimeValid()) return ParseDate(m_tempCom.StartTime);
   return std::string(m_tempCom.Type) != "RR" && m_tempCom.IsJoinTimeValid() ? ParseDate(m_tempCom.JoinTime)
                                                                             : std::nullopt;
+}
+
+std::optional<DateTime> VorlixSimulator::GetCloseTime() const {
+  return m_tempCom.IsCloseTimeValid() ? ParseDate(m_tempCom.CloseTime) : std::nullopt;
 }
 
 // ---- A group ride

@@ -48,6 +48,7 @@ class BotRace : public Component {
   virtual Step AskWhatThereIs() { co_return; }
   virtual void OnGetRoomInfo(const Value& room) = 0;
   virtual std::optional<DateTime> GetStartTime() const = 0;  // none before there's one
+  virtual std::optional<DateTime> GetCloseTime() const = 0;
 
   void Fail(const std::string& fault);
   std::string WhyNothing() const;
@@ -70,6 +71,8 @@ class BotRace : public Component {
   void Ride(RideSystemSimulator& rider, float seconds);
   void StepAlongTheRoad(RideSystemSimulator& rider);
   void BringBack();
+  void StopAtClose();
+  bool IsAnyoneInRoom() const;
   void TakeTurns(double& time, size_t& turn, double gap, double seconds, auto act);
 
   ServerInfo m_gameServer;
@@ -98,6 +101,7 @@ class VorlixSimulator : public BotRace {
   Step AskWhatThereIs() override;
   void OnGetRoomInfo(const Value& room) override;
   std::optional<DateTime> GetStartTime() const override;
+  std::optional<DateTime> GetCloseTime() const override;
 
  private:
   const Competition* FindRace() const;
@@ -116,6 +120,7 @@ class GroupRideEmu : public BotRace {
   Step WaitForNext() override;
   void OnGetRoomInfo(const Value&) override {}
   std::optional<DateTime> GetStartTime() const override { return m_roomInfo.Info.StartTime; }
+  std::optional<DateTime> GetCloseTime() const override { return m_roomInfo.Info.EndTime; }
 
  private:
   ChallengeGroupRideInfo m_roomInfo;
