@@ -117,7 +117,8 @@ VorlixRoute::Names VorlixRoute::GetRoutesBySort(const std::string& sort, bool is
   std::vector<RouteDataPtr> workouts, events, group;
   for (auto& route : m_Routes) {
     if (IsOpen(*route) && Offers(*route, "ERG")) workouts.push_back(route);
-    if (route->Info.IsEventInProgress) events.push_back(route);
+    const bool isFilmOfListed = std::ranges::count(events, route->ID, &RouteData::ID) > 0;
+    if (route->Info.IsEventInProgress && !isFilmOfListed) events.push_back(route);
     const bool isOfGroup = sort.empty() || route->Info.Route.Sort == sort;
     if (IsOpen(*route) && isOfGroup && (!isOnlyFreeride || Offers(*route, "FREERIDE"))) group.push_back(route);
   }
