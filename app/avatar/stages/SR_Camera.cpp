@@ -131,7 +131,7 @@ void RoamingCamera::Move() {
 
 void RoamingCamera::Slide(Vec3 way) {
   if (way == Vec3(0)) return;
-  if (targetSelect) ResetTarget();
+  targetSelect ? ResetTarget() : ResetTargetAction.Raise();
   m_wanted.aim = KeepAim(m_wanted.aim + AngleAxis(m_shown.yaw, Up) * way);
 }
 void RoamingCamera::TurnBy(float yaw, float pitch) { m_wanted.yaw += yaw, m_wanted.pitch += pitch; }

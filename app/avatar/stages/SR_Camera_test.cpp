@@ -87,7 +87,7 @@ TEST_F(RoamingTest, MouseAndKeysSlideTurnZoomAndChoose) {
   Key(InputEvent::KeyDown, "D");
   Wait(2);
   Key(InputEvent::KeyUp, "D");
-  EXPECT_EQ(told, (std::vector<std::string>{"chosen Thing", "close", "let go"}));
+  EXPECT_EQ(told, (std::vector<std::string>{"chosen Thing", "close", "let go", "let go"})) << "each frame that slides";
 }
 
 TEST_F(RoamingTest, GlidesToAPoseAndStaysInItsBox) {
