@@ -282,7 +282,8 @@ void BicycleAvater::Chanage(int slot, const EqPartData& part, Object& newObject,
     port->CheckPartModel(slot);
   }
   newObject.Destroy();
-  f_SetAvatar(id, slot), f_SetAvatar(0, BIKE);  // no whole one any more
+  if (slot != BIKE) f_SetAvatar(0, BIKE);  // no whole one any more
+  f_SetAvatar(id, slot);
   f_LoadIK(slot, std::to_string(part.eqpt_id), part.Desc);
   f_DisPlayAvatar(true);
 }
