@@ -5,6 +5,10 @@ local function open_page()
   run_for(0.5)
 end
 local function tag(name) click("Page_Avatar/TypeTag/ScrollView/Viewport/Content/" .. name) run_for(0.2) end
+local function open_jerseys()
+  open_page()
+  tag("Jersey")
+end
 local function item(id) return "Page_Avatar/EquipList/ScrollView/Viewport/Content/Item_" .. id end
 local function is_chosen(id) return visible(item(id) .. "/icon/detail") end
 local Blue <const>, Green <const>, Helmet <const>, Bike <const> = 1201, 1203, 703, 10002
@@ -13,6 +17,9 @@ enter_lobby()
 run_for(0.5)
 picture("lobby.png")
 open_page()
+picture("open.png")
+check(not visible("Page_Avatar/Btn_Confirm"), "nothing has been chosen")
+tag("Jersey")
 check(is_chosen(Blue), "who has never chosen wears blue")
 check(not visible("Page_Avatar/Btn_Confirm"), "there's nothing to confirm yet")
 drag("Page_Avatar/Player", 200, 0)
@@ -85,7 +92,7 @@ service{reset = true}
 restart()
 wait_for("UI_Menu", 20)
 run_for(0.5)
-open_page()
+open_jerseys()
 check(is_chosen(Green), "the jersey is still worn")
 tag("Bike")
 check(is_chosen(Bike), "and the bike ridden")
@@ -113,11 +120,11 @@ check(not service()["PUT /member/appearance/"], "nothing was chosen")
 -- What was confirmed stays, also when the app dies before the service has heard of it, and the clock is slow.
 set_clock(-3)
 service{path = "/member/appearance", code = 500}
-open_page()
+open_jerseys()
 click(item(Blue))
 click("Page_Avatar/Btn_Confirm")
 kill()
 wait_for("UI_Menu", 20)
 run_for(0.5)
-open_page()
+open_jerseys()
 check(is_chosen(Blue), "he's in blue again")

@@ -52,18 +52,6 @@ void Page_Avatar::OnLateFrame() {
   m_edges->SetSoftness({side, std::clamp(room, 0.f, side)});
 }
 
-void Page_Avatar::ChooseType(int slot) {
-  std::string name = NameOfSlot(slot);
-  if (name.empty()) return;
-  name[0] = char(std::toupper(name[0]));
-  auto* tag = m_tagRoot->Find(name);
-  auto* toggle = tag ? tag->Get<Toggle>() : nullptr;
-  if (!toggle) return;
-  const bool wasOn = toggle->IsOn();
-  toggle->SetOn(true);
-  if (wasOn) OnTypeTagClick(slot);
-}
-
 void Page_Avatar::SetPlayerTexture(TexturePtr texture, Object& avatar) {
   m_player->SetTexture(std::move(texture));
   m_turn->Avatar = avatar;

@@ -38,8 +38,6 @@ class Page_Avatar : public Component {
   /// Turned by dragging over the picture.
   void SetPlayerTexture(TexturePtr texture, Object& avatar);
   void OnTypeTagClick(int slot) { m_onTypeTagClick(slot); }
-  /// Presses a part's tag.
-  void ChooseType(int slot);
 
   void InitBtnTypeTag(Action<int> act) { m_onTypeTagClick = std::move(act); }
   void InitBtnEqItem(Action<int> act) { m_onEqItemClick = std::move(act); }

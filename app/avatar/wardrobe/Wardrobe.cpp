@@ -88,7 +88,7 @@ void EquipmentManager::OpenAvatarUI() {
   m_page->InitBtnDiscard({this, &EquipmentManager::Discard});
   m_page->InitBtnConfirm({this, &EquipmentManager::Confirm});
   m_page->InitBtnCloseInfo({this, [this] { m_page->OpenInfoWindow(false); }});
-  m_page->ChooseType(int(GameEM::EM_RolePart::jersey));
+  m_page->OpenConfirmButton(false);
 }
 
 /// What was bought or earned elsewhere joins the list that's open.
