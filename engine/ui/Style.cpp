@@ -25,6 +25,7 @@ constexpr std::string_view SHEET = R"(
   <colour name="warning" value="#ffb03a"/>
   <colour name="bad" value="#ff5d5d"/>
   <colour name="shade" value="#05080cb3"/>
+  <colour name="below-zones" value="#1cb9ff"/>
   <colour name="zone1" value="#63c0ed"/>
   <colour name="zone2" value="#0c7fea"/>
   <colour name="zone3" value="#35ac01"/>

@@ -228,7 +228,7 @@ void WorkoutMode::OfferFtp(Action<> goOn) {
 
 void WorkoutMode::SayFinished() {
   VorlixSystem::System->PopupUI->ShowPopup(Replace(TextOf("ALERT_MSG_FINISHED_ERG"), "[ERG_TITLE]", GetTitle()),
-                                           TextOf("BTN_LABEL_OK_REPORT"), TextScale(),
+                                           TextOf("BTN_LABEL_EXIT"), TextScale(),
                                            {this, [this](int) { LeaveScene(false); }});
 }
 

@@ -109,7 +109,8 @@ void WorkoutMode::ShowHint() {
   if (m_input.IsSlope) {
     message = Replace(TextOf("TOAST_MSG_ERG_FREERIDE"), "[GRADE]", Format(m_input.StartInput, "0"));
   } else {
-    colour = Style::GetColour(fmt::format("zone{}", LessonInfo::ZoneOf(m_input.StartInput + intensity)));
+    const float power = m_input.StartInput + intensity;
+    colour = Style::GetColour(power < 0 ? "below-zones" : fmt::format("zone{}", LessonInfo::ZoneOf(power)));
     const bool isSteady = m_input.StartInput == m_input.EndInput;
     message = TextOf(isSteady ? "TOAST_MSG_ERG_STEADY_POWER" : "TOAST_MSG_ERG_RANGE_POWER");
     for (auto& [name, value] : {std::pair{"[TARGET]", watts(m_input.StartInput)},
