@@ -113,10 +113,12 @@ end
 function ERG.Click_ERG_IntervalEdit_Type()
   local names = {}
   for i, key in ipairs(Names) do names[i] = Say(key) end
-  local kind = ERG.get_ERGUI().UI_IntervalEdit:Read().Type
+  local typed = ERG.get_ERGUI().UI_IntervalEdit:Read()
+  local kind = typed.Type
   TrainingTools.ShowList(names, kind == None and -1 or kind, Icons, function(chosen)
     if chosen == kind then return end
     Edited.Interval = MakeInterval(chosen)
+    if kind == None and chosen ~= Intervals and typed.Length > 0 then Edited.Interval.Length = typed.Length end
     ERG.ERGUI_IntervalEdit_SetIntervalInfo()
   end)
 end

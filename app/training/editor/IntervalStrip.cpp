@@ -21,7 +21,7 @@ void UI_obj_Interval::Show(const IntervalInfo& interval, int start, int ftp) {
   const int length = interval.TotalDuration();
   auto watts = [&](float power) { return fmt::format("{} W", RoundToInt(power * float(ftp))); };
   img_TypeIcon->SetSprite(Sprites::Find(kind.Icon));
-  text_Type->SetText(interval.IsContinuous ? name : fmt::format("{} ×{}", name, interval.Repeat));
+  text_Type->SetText(interval.IsContinuous ? name : fmt::format("{}(x{})", name, interval.Repeat));
   obj_ExIntervals->SetActive(isSteady || isFree);
   obj_Intervals->SetActive(!isSteady && !isFree);
   text_TargetPower->SetText(isFree ? "" : watts(interval.OnPower));

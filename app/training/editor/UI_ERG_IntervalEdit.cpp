@@ -49,7 +49,7 @@ void UI_ERG_IntervalEdit::Show(const IntervalInfo& interval, int ftp) {
   obj_Freeride->SetActive(type == IntervalType::FreeRide);
   obj_PowerRange->SetActive(IsRamp(type));
   input_TargetPower->SetActive(type == IntervalType::SteadyState);
-  for (Object* part : {obj_Duration.Get(), obj_InstructionSetting.Get()}) part->SetActive(!isOnOff && !isNone);
+  for (Object* part : {obj_Duration.Get(), obj_InstructionSetting.Get()}) part->SetActive(!isOnOff);
   for (Object* part : {obj_PowerOn.Get(), obj_PowerOff.Get(), obj_Repeat.Get(), obj_InstructionSettingOn.Get(),
                        obj_InstructionSettingOff.Get()})
     part->SetActive(isOnOff);
