@@ -80,7 +80,7 @@ void WorkoutDrawing::DrawPart(Canvas2D& canvas, const Rect& area, const Part& pa
   const float right = left + width - (isLast ? 0 : std::min(m_gap, width * 0.2f));
   if (part.free) {
     Colour colour = Style::GetColour("free");
-    const float height = m_flat ? area.Height : area.Height * 0.4f / m_top;
+    const float height = m_flat ? area.Height : area.Height * std::min(0.4f / m_top, 1.f);
     Colour soft = colour;
     soft.a = 0.18f;
     canvas.Fill({left, area.Y, right - left, height}, soft);

@@ -58,10 +58,17 @@ void UI_Slider_PlanInfo_WorkoutInfoObj::OnCreated() {
       {this, [this] { VorlixSystem::System->PopupUI->ShowTable_SeeMore(text_Title->GetText(), originDescription); }});
 }
 
+/// The service's own workouts may have texts by their number.
+static std::string TextOf(const PlanWorkoutDetail& workout, const char* kind, const std::string& written) {
+  const std::string key = fmt::format("ERG_{}_{}", kind, workout.Workout);
+  const bool isKnown = workout.Type == "OFFICIAL" && LanguageManager::Instance().ContainKey(key);
+  return isKnown ? vorlix::TextOf(key) : WorkoutRide::TextOfLesson(written);
+}
+
 void UI_Slider_PlanInfo_WorkoutInfoObj::Show(const PlanWorkoutDetail& workout, const std::optional<LessonInfo>& lesson,
                                              const std::string& rate) {
-  text_Title->SetText(WorkoutRide::TextOfLesson(workout.Title));
-  originDescription = WorkoutRide::TextOfLesson(workout.Description);
+  text_Title->SetText(TextOf(workout, "TITLE", workout.Title));
+  originDescription = TextOf(workout, "DESC", workout.Description);
   text_Description->SetText(originDescription);
   const auto shortened = DrawMore(*text_Description, TextOf("BTN_LABEL_MORE"), true);
   text_Description->SetText(shortened.Text);
@@ -71,7 +78,8 @@ void UI_Slider_PlanInfo_WorkoutInfoObj::Show(const PlanWorkoutDetail& workout, c
   Btn_text_Rate->SetActive(!rate.empty());
   text_Rate_value->SetText(rate + "%");
   m_chart->SetSteps(lesson ? WorkoutDrawing::StepsOf(*lesson, 0) : "");
-  if (lesson) m_chart->SetScale(std::max(IntervalInfo::GetMaxPower(lesson->Intervals), 1.f), TrainingFtp());
+  const float highest = lesson ? IntervalInfo::GetMaxPower(lesson->Intervals) : 0;
+  m_chart->SetScale(highest > 0 ? highest : 1, TrainingFtp());
 }
 
 void UI_Slider_PlanInfo_WorkoutInfo::Fill(Page& page, int index) {
