@@ -63,14 +63,11 @@ static std::string StartsIn(double seconds) {
 /// How long it still takes, as long as somebody looks. Once the others have gone, the next one takes its place.
 Step RaceList::FollowTime(UI_ArenaRoom& card, CompetitionWithAccess race) {
   const DateTime start = race.GetStartTime(), join = race.GetJoinTime();
-  const bool hasStart = race.IsStartTimeValid();
-  for (bool isToCome = hasStart && VorlixGaming::ServerUTCNow() < start;; co_await Seconds(1)) {
+  for (bool isToCome = race.IsStartTimeValid() && VorlixGaming::ServerUTCNow() < start;; co_await Seconds(1)) {
     const DateTime now = VorlixGaming::ServerUTCNow();
     if (isToCome && now >= start) co_return void(GetEventList());
     card.SetEnable(now >= join);
-    card.SetStartInTag(isToCome   ? StartsIn(start.SecondsSince(now))
-                       : hasStart ? TextOf("RIDE_STATE_GET_READY")
-                                  : TextOf("RACE_STATE_OPEN"));
+    card.SetStartInTag(isToCome ? StartsIn(start.SecondsSince(now)) : TextOf("RIDE_STATE_GET_READY"));
     card.SetDuration(isToCome ? Utility::VorlixFormat(start, true, true) : Utility::VorlixFormat(join));
   }
 }
