@@ -2,7 +2,6 @@
 
 #include "app/core/VorlixSystem.h"
 #include "app/core/helpers/Utility.h"
-#include "app/core/language/LanguageManager.h"
 #include "app/hud/RideUI_CompetitionInfo.h"
 #include "app/hud/riders/RiderLists.h"
 #include "app/hud/road/RideUI_SegmentRecord.h"
@@ -157,7 +156,7 @@ void GRChallengeMode::OnExitScene() {
 }
 
 ArenaMode::Arena GRChallengeMode::GetArena() const {
-  return {m_info.Info.Title, LanguageManager::Instance().GetRouteTitle(m_info.Target.Route), m_info.Target.Route, ""};
+  return {m_info.Info.Title, m_info.Target.Route, ""};
 }
 
 void GRChallengeMode::OnBackInLobby() {

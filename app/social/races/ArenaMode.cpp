@@ -45,7 +45,7 @@ void ArenaMode::ShowResult(const SegmentRankStatusInfo& record, const PersonalAc
   RoutePictures::ShowEventCover(arena.Route, arena.CoverURL, {&page, &UI_ArenaFinishPopup::SetCover});
   const size_t line = arena.Title.find('_');  // a long title may be in two lines
   page.SetTitle_1(arena.Title.substr(0, line));
-  page.SetTitle_2(line == std::string::npos ? arena.SubTitle : arena.Title.substr(line + 1));
+  page.SetTitle_2(line == std::string::npos ? "" : arena.Title.substr(line + 1));
   page.SetCoins("+" + std::to_string(answer.NewCoin));
   page.SetBonus("+" + std::to_string(answer.DailyCoin));
   if (answer.DailyCoin < 1) page.CloseBonus();

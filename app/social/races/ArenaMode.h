@@ -15,7 +15,7 @@ class ArenaMode : public RoadRideMode {
 
  protected:
   struct Arena {
-    std::string Title, SubTitle, Route, CoverURL;
+    std::string Title, Route, CoverURL;
   };
   virtual Arena GetArena() const = 0;
   virtual void ShowRanking() = 0;

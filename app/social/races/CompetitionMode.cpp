@@ -97,9 +97,8 @@ void CompetitionMode::OnExitScene() {
 void CompetitionMode::ShowRanking() { RankingPage::Open().SetComRankingUI(m_Competition); }
 
 ArenaMode::Arena CompetitionMode::GetArena() const {
-  auto& texts = LanguageManager::Instance();
-  return {texts.GetCompetitionTitle(m_Competition.ID), texts.GetCompetitionSubtitle(m_Competition.ID),
-          m_Competition.Route, m_Competition.CoverURL};
+  return {LanguageManager::Instance().GetCompetitionTitle(m_Competition.ID), m_Competition.Route,
+          m_Competition.CoverURL};
 }
 
 static const RegisteredRide race(ControllerType::Competition,

@@ -20,9 +20,7 @@ class EventMode : public ArenaMode {
 
  protected:
   Arena GetArena() const override {
-    auto& texts = LanguageManager::Instance();
-    return {texts.GetEventTitle(m_EventData.ID), texts.GetEventSubtitle(m_EventData.ID), m_EventData.Route,
-            m_EventData.CoverURL};
+    return {LanguageManager::Instance().GetEventTitle(m_EventData.ID), m_EventData.Route, m_EventData.CoverURL};
   }
   void ShowRanking() override { RankingPage::Open().SetRankingUI(m_EventData); }
 
