@@ -73,17 +73,18 @@ local function PickRoute()
   end
 end
 
--- The next page of them: the service's own ones, then those that the member made. The action hears what's new.
+-- The next page of them, or the first one anew: the service's own ones, then those that the member made. The action
+-- hears what's new.
 local PageSize <const> = 8
-local function FetchWorkouts(action)
+local function FetchWorkouts(action, isAnew)
   local All <const> = 3
-  local page = nextPage or not workouts and 1
+  local page = (isAnew or not workouts) and 1 or nextPage
   if not page then return end  -- these are all
   VorlixSystem.OpenLightLoading("")
   local request = {workout_filter = All, page_number = page, page_size = PageSize}
   VorlixDomain.GetTrainingWorkoutList(TrainingWorkoutListRequest(request), function(list)
     VorlixSystem.CloseLightLoading()
-    workouts, nextPage = workouts or {}, page < list.total_pages and page + 1 or nil
+    workouts, nextPage = page > 1 and workouts or {}, page < list.total_pages and page + 1 or nil
     for _, workout in ipairs(list.workout_data) do workouts[#workouts + 1] = workout end
     action(list.workout_data)
   end, function()
@@ -115,6 +116,12 @@ local function PickWorkout()
     end
     Add(workouts)
     list.OnScrollBottom = function() FetchWorkouts(owned(list, Add)) end
+    list.onScrollTop = function()
+      FetchWorkouts(owned(list, function(some)
+        list:Clear()
+        Add(some)
+      end), true)
+    end
   end
   if workouts then Open() else FetchWorkouts(Open) end
 end

@@ -42,8 +42,8 @@ void UI_GroupRideRoute::Describe(Description<UI_GroupRideRoute>& type) {
   type.Offers<&UI_GroupRideRoute::OnScrollBottom, &UI_GroupRideRoute::CreateItem, &UI_GroupRideRoute::Close>();
 }
 void UI_GroupRideERGListMenu::Describe(Description<UI_GroupRideERGListMenu>& type) {
-  type.Offers<&UI_GroupRideERGListMenu::OnScrollBottom, &UI_GroupRideERGListMenu::CreateItem,
-              &UI_GroupRideERGListMenu::Close>();
+  using T = UI_GroupRideERGListMenu;
+  type.Offers<&T::OnScrollBottom, &T::onScrollTop, &T::CreateItem, &T::Clear, &T::Close>();
 }
 static const Registered<Item_MenuRoute, Item_MenuERGLesson, UI_GroupRideRoute, UI_GroupRideERGListMenu> registered;
 

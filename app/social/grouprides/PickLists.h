@@ -37,13 +37,15 @@ template <class Item>
 class PickList : public Component {
  public:
   Child<Button> btn_BG{this, "Btn_BG"};
-  Action<> OnScrollBottom;  // the list is pulled beyond its end
+  Action<> OnScrollBottom, onScrollTop;  // the list is pulled beyond its end, or its beginning
   Item& CreateItem() { return m_items.Add(); }
+  void Clear() { m_items.Clear(); }
   void Close() { GetObject().Destroy(); }
   void OnCreated() override {
     m_items.Init(*m_content);
     btn_BG->Clicked.Add({this, &PickList::Close});
     WhenMoreIsWanted(*scroll_Rankings, {this, [this] { OnScrollBottom(); }});
+    WhenPulled(*scroll_Rankings, false, {this, [this] { onScrollTop(); }});
   }
 
  private:
