@@ -174,7 +174,10 @@ check(not wants_saving(), "now he's as he was saved")
 choose(1, "Bear")
 choose(0, "Hair colour")
 choose(1, "Blond")
-check(worn(Hair) == Blond and not wants_saving(), "who chooses his hair wants to see it: the suit is off")
+choose(0, "Suit")
+check(worn(Hair) == Blond and is_chosen(1, "Bear"), "under the suit he's blond")
+choose(1, "None")
+check(not wants_saving(), "and without it, as he was")
 
 -- ---- Looks with a name, for anybody
 title("EDIT_CLOTHES")
@@ -298,6 +301,8 @@ local function open_wardrobe()
   click("UI_Lobby/btnAvatar")
   wait_for("Page_Avatar", 2)
   run_for(0.5)
+  click("Page_Avatar/TypeTag/ScrollView/Viewport/Content/Jersey")
+  run_for(0.2)
 end
 local function is_worn(id) return visible("Page_Avatar/EquipList/ScrollView/Viewport/Content/Item_" .. id .. "/icon/detail") end
 open_wardrobe()

@@ -56,16 +56,9 @@ void UI_EditorV5::TakeOff(const EnumTypeDT& menu) {
   ShowWorn();
 }
 
-/// A suit hides hair and clothes, but no bicycle, backpack or pet.
-static bool IsUnderSuit(int slot) {
-  return !PlayerDataTools::f_CheckPartIsBike(slot) && slot != int(cosplay) && slot != int(accessory) &&
-         slot != int(pet) && slot != int(animation);
-}
-
 void UI_EditorV5::Choose(AvatarClassDT& thing) {
   f_SetItemCameraTarget(thing);
   if (thing.iRolePart == int(len)) return ShowLight(&thing);
-  if (WornIn(cosplay) > 0 && IsUnderSuit(thing.iRolePart)) _RoleControl->f_TakeOff(int(cosplay));
   if (thing.iRolePart == int(animation))
     PlayMotion(thing);
   else if (WornIn(GameEM::EM_RolePart(thing.iRolePart)) != thing.iId)  // anew, it would forget its own points
