@@ -16,7 +16,7 @@
 namespace vorlix {
 namespace {
 
-constexpr double FrameTime = 1.0 / 60, LongestFrame = 1.0 / 3;  // after a longer one the game takes a short break
+constexpr double ShortestFrame = 1.0 / 240, LongestFrame = 1.0 / 3;  // after a longer one the game takes a short break
 constexpr double DrivenFrameTime = 1.0 / 30;                    // steps of the world are the same as ever
 constexpr double UnwatchedFrameTime = 0.2;                      // as many of them as fit into a frame
 constexpr double LongestIdle = 0.004;                           // so that an answer needn't wait for the next frame
@@ -81,7 +81,7 @@ void AppLoop::RunDrivenFrame() {
 /// A window that was drawn waits for its display by itself; one that's hidden or at rest, and none at all, doesn't.
 void AppLoop::WaitForNextFrame() {
   const bool hasWaited = !m_screen.GetWindow().IsOffScreen() && !m_screen.IsAtRest();
-  const double next = m_lastFrame + (hasWaited ? FrameTime / 4 : FrameTime);
+  const double next = m_lastFrame + (hasWaited ? ShortestFrame : 1 / Clock::TargetRate);
   for (double left; !hasEnded && (left = next - Clock::RealTime()) > 0; Http::Poll())
     Sleep(std::min(left, LongestIdle));
 }

@@ -29,6 +29,7 @@ int holds = 0;
 }  // namespace
 
 double Clock::Scale = 1;
+double Clock::TargetRate = 60;
 
 float Clock::FrameTime() { return state.inFixedStep ? FixedStep : state.frame; }
 double Clock::GameTime() { return state.game; }
@@ -68,6 +69,7 @@ void Clock::BeginFixedStep(bool inside) { state.inFixedStep = inside; }
 void Clock::Reset() {
   state = {};
   Scale = 1;
+  TargetRate = 60;
 }
 
 Clock::Hold::Hold() { ++holds; }

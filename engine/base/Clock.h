@@ -20,6 +20,8 @@ class Clock {
   static DateTime UtcNow();
   static DateTime Now() { return ToLocal(UtcNow()); }
   static double Scale;
+  /// Frames a second, as far as no display sets the pace.
+  static double TargetRate;
 
   /// Real time then moves by `Advance` alone, so that the same input gives the same ride. `utc` is its start.
   static void Drive(DateTime utc);

@@ -54,13 +54,17 @@ glo_Main* glo_Main::GetInstance() {
 }
 
 void glo_Main::OnCreated() { SC_Pool::Create(); }
-void glo_Main::OnDestroyed() { SC_Pool::Delete(); }
+void glo_Main::OnDestroyed() {
+  SC_Pool::Delete();
+  Clock::TargetRate = m_rateBefore;
+}
 
 void glo_Main::OnStarted() {
   Log::Info("初始游戏");
   Log::Info("{}", DataFolder().string());
   World::KeepAcrossScenes(GetObject());
   ResourceManager::CheckDataPool();
+  Clock::TargetRate = 90;
   ccTimeEvent::GetInstance().f_ChangePingTime(Clock::FixedStep);
   const fs::path folder = TableFolder();
   auto& pool = *SC_Pool::Ins();

@@ -2,6 +2,7 @@
 #pragma once
 #include "app/editor/framework/ccMessagePoolV2.h"
 #include "app/editor/framework/ccUILogicBase.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "engine/render/Material.h"
 #include "engine/render/Sprite.h"
@@ -59,6 +60,9 @@ class glo_Main : public Component {
   void OnStarted() override;
   void OnFrame() override;
   void OnDestroyed() override;
+
+ private:
+  double m_rateBefore = Clock::TargetRate;
 };
 
 }  // namespace vorlix
