@@ -60,12 +60,14 @@ void BleSample::Connect() {
                               [this, what](const Text& id, const Text& name) { updateLog(what + name + ", " + id); }};
   };
   const auto onCharacteristic = [this](const Text& id, const Text& service, const Text& characteristic) {
-    updateLog("Bridge: Discovered Characteristic = " + characteristic + ", " + service + ", " + id);
+    const Text of = isServiceWithDescriptors ? "" : service + ", ";
+    updateLog("Bridge: Discovered Characteristic = " + characteristic + ", " + of + id);
     OnCharacteristic(id, service, characteristic);
   };
   const auto onDescriptor = [this](const Text& id, const Text& service, const Text& characteristic,
                                    const Text& descriptor) {
-    updateLog("Bridge: Discovered Descriptor = " + descriptor + ", " + characteristic + ", " + service + ", " + id);
+    const Text of = isServiceWithDescriptors ? service + ", " : "";
+    updateLog("Bridge: Discovered Descriptor = " + descriptor + ", " + characteristic + ", " + of + id);
   };
   bleBridge->ConnectToPeripheralWithIdentifier(deviceId, {log("Bridge: Connected to Device = "),
                                                           log("Bridge: Discovered Service = "),

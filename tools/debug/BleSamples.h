@@ -33,7 +33,8 @@ class BleSample : public Component {
   virtual void OnLost() {}
   void DidWriteCharacteristic(Text id, Text service, Text characteristic);
 
-  std::string deviceId;  // found by the last scan
+  bool isServiceWithDescriptors = false;  // where the log names it; else with characteristics
+  std::string deviceId;                   // found by the last scan
   std::unique_ptr<PluginBleBridge> bleBridge;
 
  private:
@@ -96,7 +97,7 @@ class SensorTag : public BleSample {
   static constexpr const char* baseUuid = "F0000000-0451-4000-B000-000000000000";
   Vec3 gravity{0, 0, -1};  // smoothed, as the scene has it
 
-  SensorTag() { deviceName = "SensorTag"; }
+  SensorTag() { deviceName = "SensorTag", isServiceWithDescriptors = true; }
   void OnStarted() override;
   void OnDestroyed() override;
   void OnValue(Text id, Text service, Text characteristic, Bytes data);

@@ -85,7 +85,7 @@ Step VideoTest::Play() {
     }
     co_await Seconds(1.0 / FrameTime);
     if (!StartPlayFrame || !m_videpPlayer) continue;
-    Log::Trace("{}", Clock::GameTime() - last);
+    Log::Info("{}", Clock::GameTime() - last);
     m_videpPlayer->SetVideoFrame(++StartFrame, false);
     last = Clock::GameTime();
   }
