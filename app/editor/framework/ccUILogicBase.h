@@ -36,6 +36,18 @@ class ccUILogicBase : public Component {
   }
   void UnRegClickEvent(Object* object);
   void UnRegClickEvent(std::string_view name) { UnRegClickEvent(f_GetObject(name)); }
+  template <class... Values>
+  void f_RegClickEvent(Object* object, Values&&... values) {
+    RegClickEvent(object, std::forward<Values>(values)...);
+  }
+  void f_UnRegClickEvent(Object* object) { UnRegClickEvent(object); }
+  void f_UnRegClickEvent(std::string_view name) { UnRegClickEvent(name); }
+
+  // Screens that close, rest or renew themselves have their own.
+  void f_Close() {}
+  void Hold() {}
+  void UnHold() {}
+  void f_AutoUpdateUI() {}
 
   void OnCreated() override;
   void OnFrame() override { On_Update(); }

@@ -19,6 +19,7 @@ class AI_BaseState : public ccMachineStateBase<> {
   AI_BaseState(AI_EM::EM_AIState id, BaseRoleControllV2& role) : ccMachineStateBase(int(id)), _BaseRoleControl(role) {}
   void f_Enter(const ccData&) override;
   AI_EM::EM_AIState f_GetAIAction() const { return AI_EM::EM_AIState(iId); }
+  void ChangeFace(Vec3 /*place*/) {}  // roles turn as they walk
 
  protected:
   BaseRoleControllV2& _BaseRoleControl;  // it owns the state

@@ -12,9 +12,13 @@ class GameMain : public Component, public AvatarFiles {
 
   /// The newest one; null when there's none.
   static GameMain* GetInstance();
+  void f_StartGameMain() { InitMessage(); }
   /// Listens to the screen, which hides the scene behind a background of its own.
   void InitMessage();
   void f_SetGameMap(const ccData& isShown);
+  // A game around the editor would hear of its screens here.
+  void f_SetEditorUI(bool) {}
+  void f_SetGameUI(const std::string& /*name*/, const std::string& /*message*/, const ccData&) {}
 
   /// Dressed for a gender and a race. An older figure stays until it's deleted. Null, and an error in the log, when the
   /// tables have no such model.
@@ -47,6 +51,7 @@ class GameMain : public Component, public AvatarFiles {
   Ref<Object> m_firstLight;  // while another one is kept
   Ref<Object> oLightScene;   // in place of them
   Action<Object&> CreateNewRoleEven;
+  std::map<std::string, Ref<Object>> _dirGameObj;  // that a game adds, by name
 };
 
 }  // namespace vorlix

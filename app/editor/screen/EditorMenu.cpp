@@ -26,8 +26,8 @@ void UI_EditorV5::f_InitScrollDlg() {
   const Action<GridItem&> onClick{this, &UI_EditorV5::CallBack_OnClick};
   _ScrollDlg->f_Create(MenuShape, onClick);
   for (int depth = 1; depth <= _ScrollDlg->f_GetPageCount(); ++depth)
-    _ScrollDlg->f_CreatePage(depth, MenuShape, onClick);
-  _ScrollDlg->f_SetScroll(false), _ScrollDlg->f_SetPage(false);
+    _ScrollDlg->f_CreatePage(depth, MenuShape, onClick), _ScrollDlg->f_SetPage(depth, false);
+  _ScrollDlg->f_SetScroll(false);
   _DeformerPage->SetActive(false);
   ShowWorn();
   if (!m_openMenu) return;

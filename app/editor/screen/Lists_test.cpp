@@ -177,6 +177,10 @@ TEST_F(EditorLists, OpenDeeperOnesBesideThem) {
   dialog.f_SortPage(1, 7);
   EXPECT_EQ(dialog.f_GetPageForClass(7), dialog.f_GetPage(1));
   EXPECT_EQ(dialog.f_GetPage(2), nullptr);
+  dialog.f_SetPage(false);
+  EXPECT_FALSE(dialog.f_GetPage(1)->IsActiveInHierarchy());
+  dialog.f_SetPage(true);
+  EXPECT_TRUE(dialog.f_GetPage(1)->IsActiveInHierarchy()) << "the one that was shown last";
   dialog.f_Sort(10);
   EXPECT_FALSE(dialog.f_GetPage(1)->IsActiveInHierarchy());
 }

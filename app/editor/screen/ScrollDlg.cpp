@@ -1,6 +1,7 @@
 #include "app/editor/screen/ScrollDlg.h"
 
 #include "app/editor/tables/glo_Main.h"
+#include "engine/base/Log.h"
 
 namespace vorlix {
 
@@ -22,8 +23,10 @@ void ScrollDlg::ShowList(GridPageView& view, bool isShown) {
 void ScrollDlg::f_Create(const GridShape& shape, Action<GridItem&> onClick) {
   if (_UseSortID) std::ranges::stable_sort(*_aGridItem, {}, [](auto& record) { return record->_iId; });
   CreateTitle();
-  Fill(*gpView, _aGridItem, shape, onClick);
+  Fill(*gpView, _aGridItem, shape, onClick ? onClick : Action<GridItem&>{this, &ScrollDlg::CallBack_OnClick});
 }
+
+void ScrollDlg::CallBack_OnClick(GridItem& item) { Log::Info("Click {}", item.f_GetGridItemDT()->_strName); }
 
 void ScrollDlg::CreateTitle() {
   for (auto& title : _aScrollTitle) {
@@ -31,12 +34,15 @@ void ScrollDlg::CreateTitle() {
     made.SetName(title.m_strTitle);
     made.SetActive(true);
     auto& button = *made.Get<ccButton>();
-    button.f_Init(title.m_strTitle, true);
-    button.f_Init(ItemPicture::Find(title.icon));
+    button.f_Init(CaptionOf(title), true);
+    if (_UseMenuSprite) button.f_Init(ItemPicture::Find(title.icon));
     _dirButton[title.m_iClass] = button;
     ccUIEventListener::Get(made).f_RegClick({this, &ScrollDlg::CallBack_OnTitleClick}, title.m_iClass, title.m_Obj);
   }
   m_oBtnMenuModel->SetActive(false);
+  if (!_UseMenuScroll || _dirButton.empty()) return;
+  const float height = Rectangle::On(m_oBtnMenuModel->GetObject())->GetHeight() + _MenuSpacing;
+  Rectangle::AddTo(*m_MenuParent).SetHeight(height * float(_aScrollTitle.size()));
 }
 
 void ScrollDlg::f_Sort(int shownClass) {
@@ -83,7 +89,11 @@ void ScrollDlg_Multilayer::AddPage(const std::string& depth) {
   made.SetName(fmt::format("Page{}_scroll", number));
   auto* list = made.GetBelow<GridPageView>(true);
   if (auto* text = list->Find("LV")->GetBelow<Text>(true)) text->SetText(depth);
-  _aGridPagesList.push_back({number, list});
+  f_AddPagesItem(number, *list);
+}
+
+int ScrollDlg_Multilayer::f_GetClassForIndex(int index) const {
+  return index >= 0 && index < f_GetPageCount() ? _aGridPagesList[size_t(index)].iClass : 0;
 }
 
 GridItemPtr ScrollDlg_Multilayer::f_AddPagesScrollItem(int iPageClass, GridItemDT item) {
@@ -100,11 +110,14 @@ void ScrollDlg_Multilayer::f_SortPage(int iPageClass, int iClass) {
   if (!page) return;
   f_SetPage(false);
   page->f_Sort(iClass);
-  ShowList(*page, true);
+  _CurItem = page;
+  f_SetPage(true);
 }
 
 void ScrollDlg_Multilayer::f_SetPage(bool isShown) {
-  for (auto& page : _aGridPagesList) ShowList(*page.gpView, isShown);
+  if (!_CurItem) return;
+  if (isShown) return ShowList(*_CurItem, true);
+  for (auto& page : _aGridPagesList) ShowList(*page.gpView, false);
 }
 void ScrollDlg_Multilayer::f_SetPage(int iPageClass, bool isShown) {
   if (auto* page = f_GetPage(iPageClass)) ShowList(*page, isShown);
@@ -134,7 +147,16 @@ void ScrollDlg_Multilayer::CallBack_OnTitleClick(Object& object, const ccData& t
   if (auto* main = glo_Main::GetInstance()) main->m_UIMessagePool.f_Broadcast(UIMessageDef::UI_MenuBtn, data);
 }
 
-void ScrollDlg::Describe(Description<ScrollDlg>& type) { type.Offers<&ScrollDlg::_UseSortID>(); }
+ScrollDlg& GameUITools::f_CreateScrollDlg(Object& object) { return object.GetOrAdd<ScrollDlg>(); }
+ScrollDlg_Multilayer& GameUITools::f_CreateScrollDlgMultilayer(Object& object) {
+  return object.GetOrAdd<ScrollDlg_Multilayer>();
+}
+GridPageView& GameUITools::f_CreateGridPage(Object& object) { return object.GetOrAdd<GridPageView>(); }
+
+void ScrollDlg::Describe(Description<ScrollDlg>& type) {
+  using T = ScrollDlg;
+  type.Offers<&T::_UseSortID, &T::_UseMenuLanguage, &T::_UseMenuSprite, &T::_UseMenuScroll, &T::_MenuSpacing>();
+}
 void ScrollDlg_Multilayer::Describe(Description<ScrollDlg_Multilayer>& type) { type.Base<ScrollDlg>(); }
 static const Registered<ScrollDlg, ScrollDlg_Multilayer> registered;
 

@@ -11,19 +11,26 @@ class ScrollDlg : public Component {
     std::string m_strTitle, icon;
     ccData m_Obj;
   };
-  bool _UseSortID = false;  // entries by their numbers
+  bool _UseSortID = false;       // entries by their numbers
+  bool _UseMenuLanguage = true;  // the template of the titles says what they're called
+  bool _UseMenuSprite = false;   // titles have pictures
+  bool _UseMenuScroll = false;   // what holds the titles is as high as all of them, each so far from the next
+  float _MenuSpacing = 100;
 
   GridItemPtr f_AddScrollItem(GridItemDT item) { return Add(*_aGridItem, std::move(item)); }
   void f_AddTitle(ScrollTitle title) { _aScrollTitle.push_back(std::move(title)); }
-  /// Shows what was added. The action hears of clicks on entries.
+  /// Shows what was added. The action hears of clicks on entries; without one they're logged.
   virtual void f_Create(const GridShape& shape, Action<GridItem&> onClick);
   /// As if that title had been clicked; with another class none is chosen.
   virtual void f_Sort(int shownClass);
   virtual void f_Reset();
   virtual void CallBack_OnTitleClick(Object&, const ccData& title, const ccData&);
+  void CallBack_OnClick(GridItem& item);
+  void f_SetMenu(bool isShown) { m_MenuParent->GetParent()->SetActive(isShown); }
   /// A list without entries isn't there.
   void f_SetScroll(bool isShown) { ShowList(*gpView, isShown); }
   const GridItemList& f_GetCurSelItem() const { return gpView->f_GetCurSelItem(); }
+  void f_ClearCurSelItem() { gpView->f_ClearCurSelItem(); }
   GridPageView& GetMainList() const { return *gpView; }
   static void Describe(Description<ScrollDlg>& type);
 
@@ -33,6 +40,7 @@ class ScrollDlg : public Component {
                    const Action<GridItem&>& onClick);
   static void ShowList(GridPageView& view, bool isShown);
   virtual void CreateTitle();
+  virtual std::string CaptionOf(const ScrollTitle& title) const { return _UseMenuLanguage ? "" : title.m_strTitle; }
 
   Child<GridPageView> gpView{this, "Pages/Page0_scroll/Grid"};
   Child<> m_MenuParent{this, "Titles/MenuParent"};
@@ -50,6 +58,7 @@ class ScrollDlg_Multilayer : public ScrollDlg {
   void f_CreatePage(int iPageClass, const GridShape& shape, const Action<GridItem&>& onClick);
   /// Shows nothing but that list, and in it one class.
   void f_SortPage(int iPageClass, int iClass);
+  /// The one that was shown last; hiding it hides all.
   void f_SetPage(bool isShown);
   void f_SetPage(int iPageClass, bool isShown);
   GridPageView* f_GetPage(int iPageClass) const;
@@ -57,6 +66,9 @@ class ScrollDlg_Multilayer : public ScrollDlg {
   /// Marks it as chosen wherever its class is.
   void f_SetPageSelItem(int64_t id, int itemClass);
   int f_GetPageCount() const { return int(_aGridPagesList.size()); }
+  /// Of the list at that place; 0 when there's none.
+  int f_GetClassForIndex(int index) const;
+  void f_AddPagesItem(int iPageClass, GridPageView& view) { _aGridPagesList.push_back({iPageClass, view}); }
   /// Another list beside the others, a copy of the first one.
   void AddPage(const std::string& depth);
 
@@ -65,6 +77,10 @@ class ScrollDlg_Multilayer : public ScrollDlg {
   /// Also tells the editor's screen what the title stands for.
   void CallBack_OnTitleClick(Object& object, const ccData& title, const ccData& data) override;
   static void Describe(Description<ScrollDlg_Multilayer>& type);
+
+ protected:
+  /// Deep menus always say it themselves.
+  std::string CaptionOf(const ScrollTitle& title) const override { return title.m_strTitle; }
 
  private:
   struct MultilayerItem {
@@ -75,6 +91,7 @@ class ScrollDlg_Multilayer : public ScrollDlg {
   MultilayerItem* Find(int iPageClass);
 
   std::vector<MultilayerItem> _aGridPagesList;
+  Ref<GridPageView> _CurItem;  // shown last
 };
 
 }  // namespace vorlix

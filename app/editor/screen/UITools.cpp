@@ -10,6 +10,10 @@ Vec2 UITools::f_ChangeScenePos2UIPos(const Rectangle& picture, const Camera& sce
   return (Vec2(scene.ToView(place)) - 0.5f) * picture.GetSize();
 }
 
+Vec2 UITools::WorldToUIPosition(const Rectangle& canvas, const Camera& camera, Vec3 place) {
+  return Vec2(camera.ToView(place)) * canvas.GetSize();
+}
+
 static void getRect(const Rectangle& content, Vec2& min, Vec2& max) {
   const Rect area = content.GetBounds();
   min = glm::min(min, area.Min()), max = glm::max(max, area.Max());

@@ -10,6 +10,8 @@ struct UITools {
   /// ahead of the camera the place is.
   static Vec3 f_ChangeUIPos2ScenePos(const Rectangle& picture, const Camera& scene, Vec2 place, float depth);
   static Vec2 f_ChangeScenePos2UIPos(const Rectangle& picture, const Camera& scene, Vec3 place);
+  /// From the lower left corner of a canvas that the camera fills.
+  static Vec2 WorldToUIPosition(const Rectangle& canvas, const Camera& camera, Vec3 place);
 
   // The box around a part of a page and all that's in it, on the canvas or as another part sees it.
   static Rect calculateWorldBounds(const Rectangle& content);

@@ -6,7 +6,10 @@
 
 namespace vorlix {
 
+class GridPageView;
 class RoamingCamera;
+class ScrollDlg;
+class ScrollDlg_Multilayer;
 
 /// Each gives whether there is such a control.
 struct GameUITools {
@@ -19,6 +22,10 @@ struct GameUITools {
 
   static Text* f_InitCommon_Text(const Object& object) { return object.Get<Text>(); }
   static Image* f_InitCommon_Image(const Object& object) { return object.Get<Image>(); }
+  // An object's own one, made when it has none.
+  static ScrollDlg& f_CreateScrollDlg(Object& object);
+  static ScrollDlg_Multilayer& f_CreateScrollDlgMultilayer(Object& object);
+  static GridPageView& f_CreateGridPage(Object& object);
   static void f_OpenOrCloseWaitTip(bool, bool) {}  // nothing here takes that long
 
   // The camera keeps what it looks at when there's nothing else. Settings come from the target, or from another object.
