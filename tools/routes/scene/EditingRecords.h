@@ -54,6 +54,10 @@ struct PerformanceCheckProcess : Component {
   float TotalCheckCount = 0, Count_0_300 = 0, Count_300_600 = 0, Count_600_900 = 0, Count_900_2000 = 0;
   int64_t MaxTris = Large::min(), MinTris = Large::max(), AvgTris = 0, TotalTris = 0;
   int64_t MaxTrisIndex = 0, MinTrisIndex = 0, TotalTrisCheckCount = 0;
+  // The author's own counter notes them.
+  void Check(int) {}
+  void CheckBatches(int) {}
+  void CheckTris(int) {}
   static void Describe(Description<PerformanceCheckProcess>&) {}
 };
 
@@ -77,6 +81,11 @@ struct MainEditor_Strava : Component {
 /// Trees that were made into objects of their own.
 struct C_TerrainTreeToPrefab {
   Ref<Object> TreeGroup;
+  // Tiles keep their trees: `M_RouteBase` tells where they stand, and removes them.
+  void BuildAllTerrainTrees(const std::string& /*tile*/) {}
+  void RemoveAllTerrainTrees(const std::string& /*tile*/) {}
+  void BuildPrefab(Object*) {}
+  void BuidRealTrees(const std::string& tile, const std::string& tree);
 };
 
 struct C_Connecting {
