@@ -69,6 +69,11 @@ function plan_group_ride(wish)
     picture("workouts.png")
     local rows <const> = "UI_GroupRideERGListMenu/RouteList/Viewport/Content/Item_Route#"
     if type(wish.workout) == "string" then  -- by its name, however far down
+      local function asked() return service()["GET /trainingplan/workouts/0"] end
+      local before <const> = asked()
+      drag("UI_GroupRideERGListMenu/RouteList", 0, -500)
+      run_for(1)
+      check(asked() > before and visible(rows .. 1), "pulled down, the list comes anew")
       local row = 1
       wait_until(function()
         while visible(rows .. row + 1) do row = row + 1 end
