@@ -323,6 +323,10 @@ TEST_F(VorlixRoutes, AreListedInTheServicesOrder) {
   ids.clear();
   for (auto& route : routes->GetDefaultRoutes()) ids.push_back(route->ID);
   EXPECT_THAT(ids, ElementsAre("e", "d", "f", "c", "a", "g")) << "in whatever order the disk lists them";
+
+  offered["f"].Route.Display = {"3D", "VIDEO"};
+  Update();
+  EXPECT_THAT(routes->GetRoutesBySort("TWN", true), ElementsAre("b", "a", "f", "g", "d")) << "a film needs no place";
 }
 
 TEST(RouteData, KeepsItsFileAsItIs) {
