@@ -193,10 +193,11 @@ class VorlixSystem : public Component {
   // Boot.cpp
   void OnVersion(const VersionInfo& info);
   void ShowMaintenance(DateTime until);
-  void ShowOutdated(const std::string& latest);
+  void OfferVersion(const std::string& latest);
   void OpenStore();
+  void OnVersionOutdated(const std::string& latest);
   void OnVersionNotFound();
-  void ShowLastWord(const std::string& text);
+  void ShowLastWord(const std::string& text, const char* buttonKey);
   void OfferRetry();
   void OnServerTimeOut();
   Step UpdateOrSaySo(int offset);

@@ -41,7 +41,7 @@ void VorlixSystem::GetAppInfo() {
                      {this,
                       [=, this] {
                         domain->GetLatestVersion(
-                            {this, [this](const VersionInfo& latest) { ShowOutdated(latest.Version); }},
+                            {this, [this](const VersionInfo& latest) { OfferVersion(latest.Version); }},
                             {this, &VorlixSystem::ShowMaintenance}, offline);
                       }},
                      offline);
@@ -64,23 +64,29 @@ void VorlixSystem::OnVersion(const VersionInfo& info) {
   VorlixDomain::Instance()->CheckAllPing();
 }
 
-/// Nothing else can be done until then, so the message comes back.
+/// Nothing else can be done, so the message comes back.
 void VorlixSystem::ShowMaintenance(DateTime until) {
   std::string text =
       Replace(TextOf("ALERT_MSG_SERVER_MAINTAIN"), "[COMPLETE_DATETIME]", Format(until, "yyyy/MM/dd HH:mm"));
-  PopupUI->ShowPopup(text, TextOf("BTN_LABEL_RETRY"), TextScale(), {this, [this](int) { GetAppInfo(); }});
+  PopupUI->ShowPopup(text, TextOf("BTN_LABEL_OK"), TextScale(), {this, [=, this](int) { ShowMaintenance(until); }});
 }
 
-void VorlixSystem::ShowOutdated(const std::string& latest) {
-  ShowLastWord(Replace(TextOf("ALERT_MSG_VERSION_OOD"), "[APP_LATEST_VERSION]", latest));
+static std::string SayOutdated(const std::string& latest) {
+  return Replace(TextOf("ALERT_MSG_VERSION_OOD"), "[APP_LATEST_VERSION]", latest);
 }
-void VorlixSystem::OnVersionNotFound() { ShowLastWord(TextOf("ALERT_MSG_VERSION_NOTFOUND")); }
+void VorlixSystem::OfferVersion(const std::string& latest) {
+  ShowLastWord(Replace(SayOutdated(latest), " ", "\u00a0"), "BTN_LABEL_GOOGLEPLAY");
+}
+void VorlixSystem::OnVersionOutdated(const std::string& latest) {
+  ShowLastWord(SayOutdated(latest), "BTN_LABEL_DOWNLOAD_NOW");
+}
+void VorlixSystem::OnVersionNotFound() { ShowLastWord(TextOf("ALERT_MSG_VERSION_NOTFOUND"), "BTN_LABEL_DOWNLOAD_NOW"); }
 
 /// The service no longer talks to this version, so whatever still runs has come to nothing.
-void VorlixSystem::ShowLastWord(const std::string& text) {
+void VorlixSystem::ShowLastWord(const std::string& text, const char* buttonKey) {
   StopSteps();
   CloseLightLoading();
-  PopupUI->ShowPopup(text, TextOf("BTN_LABEL_DOWNLOAD_NOW"), TextScale(), {this, [this](int) { OpenStore(); }});
+  PopupUI->ShowPopup(text, TextOf(buttonKey), TextScale(), {this, [this](int) { OpenStore(); }});
 }
 
 void VorlixSystem::OpenStore() {

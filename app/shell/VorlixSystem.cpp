@@ -71,7 +71,7 @@ void VorlixSystem::OnStarted() {
   auto* domain = VorlixDomain::Instance();
   domain->OnGetInvalidResponse.Add({this, &VorlixSystem::OnServerKickout});
   domain->OnServerTimeOut.Add({this, &VorlixSystem::OnServerTimeOut});
-  domain->OnVersionOutdated.Add({this, &VorlixSystem::ShowOutdated});
+  domain->OnVersionOutdated.Add({this, &VorlixSystem::OnVersionOutdated});
   domain->OnVersionNotFound.Add({this, &VorlixSystem::OnVersionNotFound});
 
   EventSystem::KeyPressed().Add({this, [this](const InputEvent& event) {

@@ -97,7 +97,10 @@ wait_for("Page_SignIn", 20)
 service{path = "/version", code = 404, data = "2025-06-11T10:30:00Z", times = 1}
 restart()
 answer("back at 2025/06/11")
-wait_for("Page_SignIn", 20)
+answer("back at 2025/06/11")  -- until somebody closes the app
+key("Escape")
+answer("Quit Vorlix?")
+answer("back at 2025/06/11")
 service{path = "/version", code = 426, data = {version_lastest = "2.0.0"}}
 restart()
 wait_for(Popup, 20)

@@ -178,9 +178,10 @@ bool UI_Popup::Dismiss() {
     return std::ranges::any_of(keys, [&](auto* key) { return m_shown.buttons[index] == TextOf(key); });
   };
   if (!m_btns[1].IsActive()) {
-    if (says(0, {"BTN_LABEL_RETRY", "BTN_LABEL_DOWNLOAD_NOW"})) return false;
+    if (says(0, {"BTN_LABEL_RETRY", "BTN_LABEL_DOWNLOAD_NOW", "BTN_LABEL_GOOGLEPLAY"})) return false;
+    const std::string message = m_shown.message;
     OnCheckClick(0);
-    return true;
+    return !IsActive() || m_shown.message != message;  // one that comes back can't be dismissed
   }
   // "Go on" at the left stays where one is; at the right it leads somewhere.
   if (says(0, {"BTN_LABEL_CANCEL", "BTN_LABEL_NO", "BTN_LABEL_BACK", "BTN_LABEL_CONT"}))
