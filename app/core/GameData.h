@@ -3,11 +3,13 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Ref.h"
 #include "engine/journey/NewApp.h"
 
 namespace vorlix {
 
 enum class ActivityType;
+class Object;
 template <class T>
 class Description;
 
@@ -75,5 +77,27 @@ enum class RoadPointEditType {
   設定非賽道路點為連接道路
 };
 }  // namespace EnumClass
+
+// ---- What route tools write down of a road
+
+struct EditorPointClass {
+  std::string _TileName;
+  int _PathIndex = 0;
+};
+struct GameRoadType {
+  int Start = 0, End = 0;
+  std::string Type;
+};
+/// Fences along it.
+struct GameFrenchType {
+  int Start = 0, End = 0;
+  std::string State;
+  int Kind = 0;
+  float DistanceCenter = 0, RandomStart = 0, RandomEnd = 0, Spacing = 0, OffsetY = 0;
+  int layer = 0;
+};
+struct FrenchGroup {
+  std::vector<Ref<Object>> Group;
+};
 
 }  // namespace vorlix

@@ -9,6 +9,7 @@
 
 namespace vorlix {
 
+class Text;
 class UI_BleToast;
 class UI_FunBtn;
 class UI_LevelUp;
@@ -121,6 +122,9 @@ class VorlixSystem : public Component {
   bool IsLoadingOn() const { return m_isLoadingOn; }
   void SetLoadingOn(bool isOn);
   void ShowDeviceToast();
+  /// For libraries: a text of the lobby that's too long slides by, one at a time.
+  static void TextMarquee(Text& text, float width);
+  static void CloseTextMarquee() { lobbyCoroutine.Stop(); }
 
   // ---- Start: version check and update
   void GetAppInfo();
@@ -238,6 +242,7 @@ class VorlixSystem : public Component {
   bool m_isFileBroken = false;
   int m_resourceOffset = 0;
   Step m_updating, m_fetchingRoutes;
+  static inline Step lobbyCoroutine;
 };
 
 }  // namespace vorlix

@@ -33,6 +33,7 @@
 #include "app/ui/dialogs/UI_TitlePopup.h"
 #include "app/ui/lists/UI_MenuList.h"
 #include "app/ui/lists/UI_PageList.h"
+#include "app/ui/texts/Marquee.h"
 #include "app/world/routes/VorlixRoute.h"
 #include "engine/base/Log.h"
 #include "engine/journey/NewApp.h"
@@ -137,6 +138,11 @@ void VorlixSystem::ShowMessage(const std::string& textKey, const std::string& bu
 
 void VorlixSystem::ShowToast(const std::string& textKey, float seconds) {
   SignalUI->ShowSignal(TextOf(textKey), seconds);
+}
+
+void VorlixSystem::TextMarquee(Text& text, float width) {
+  CloseTextMarquee();
+  lobbyCoroutine = Marquee::Run(text, width);
 }
 
 void VorlixSystem::GoBack() {
@@ -244,7 +250,8 @@ void VorlixSystem::Describe(Description<VorlixSystem>& type) {
       .Function("SetReaded",
                 std::function<void(std::vector<int>)>([](std::vector<int> ids) { System->isReaded = std::move(ids); }))
       .Function("SaveReaded", OnSystem(&VorlixSystem::SaveReaded))
-      .Offers<&VorlixSystem::CurrentRideSetting, &VorlixSystem::SetRideSetting>()
+      .Offers<&VorlixSystem::CurrentRideSetting, &VorlixSystem::SetRideSetting, &VorlixSystem::TextMarquee,
+              &VorlixSystem::CloseTextMarquee>()
       .Function("GetCurrentState", std::function<Location()>([] { return System->GetCurrentState(); }))
       .Function("ChangeScene",
                 std::function<bool(Location, bool, Action<>)>([](Location scene, bool isLight, Action<> onLoaded) {

@@ -1,6 +1,7 @@
 #include "app/core/helpers/Utility.h"
 
 #include "app/core/language/LanguageManager.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/values/Numbers.h"
@@ -118,14 +119,17 @@ Step Utility::InvokeEndOfFrameRoutine(Action<> action) {
   action();
 }
 
+int64_t Utility::UtcNowToUnixTimeSeconds() { return ToUnixTimeSeconds(Clock::UtcNow()); }
+
 bool Utility::DeleteDirectory(const std::string& folder) { return Delete(folder); }
 
 void Utility::Describe(Description<Utility>& type) {
   type.Offers<&Utility::ForceToOneLine, &Utility::VorlixFormat, &Utility::VorlixNoDateFormat,
               &Utility::VorlixTotalTimeFormat, &Utility::VorlixDistanceFormat, &Utility::VorlixElavationGainFormat,
               &Utility::VorlixCaloriesFormat, &Utility::GetTimeOffsetText, &Utility::ToUnixTimeSeconds,
-              &Utility::GetTimeSpeed, &Utility::GetTimeSpeedWord, &Utility::GetGradeIdx, &Utility::GetGradeColor,
-              &Utility::GetHighLightColor, &Utility::GetDefaultColor, &Utility::Invoke, &Utility::InvokeEndOfFrame>();
+              &Utility::UtcNowToUnixTimeSeconds, &Utility::GetTimeSpeed, &Utility::GetTimeSpeedWord,
+              &Utility::GetGradeIdx, &Utility::GetGradeColor, &Utility::GetHighLightColor, &Utility::GetDefaultColor,
+              &Utility::Invoke, &Utility::InvokeEndOfFrame>();
 }
 static const Registered<Utility> registered;
 

@@ -33,6 +33,7 @@ class Utility {
   /// The same as a note below a ride's results: "(The day's totals start again at 8 AM)".
   static std::string GetTimeOffsetText();
   static int64_t ToUnixTimeSeconds(DateTime utc) { return utc.UnixMilliseconds() / 1000; }
+  static int64_t UtcNowToUnixTimeSeconds();
 
   /// Seconds for a kilometre, and as text: "4:05". 0 when nobody moves.
   static float GetTimeSpeed(float kmh);
