@@ -126,9 +126,9 @@ static void ShowBody(UI_Loading_WarmUp& page) {
   const auto& me = MemberInfo::Profile();
   const int inches = RoundToInt(me.Height / 2.54);
   if (me.DisplayUnit == UnitsType::Metric)
-    page.SetRiderWeightHeight(Format(me.Height, "0.#"), Format(me.Weight, "0.#"));
+    page.SetRiderWeightHeight(Format(me.Height, "0.0"), Format(me.Weight, "0.0"));
   else
-    page.SetRiderWeightHeight(inches / 12, inches % 12, Format(me.Weight * PoundsPerKilo, "0.#"));
+    page.SetRiderWeightHeight(inches / 12, inches % 12, Format(me.Weight * PoundsPerKilo, "0.0"));
 }
 
 /// The rider pedals while the world is built.
@@ -142,7 +142,7 @@ void VorlixSystem::OpenWarmup(UI_Loading_WarmUp& page, const RideSetting& ride, 
                               {"[WARMUP_BASIC_DUR]", std::to_string(route.WarmupTimeBasic)}})
     words = Replace(words, name, value);
   page.InitProgress(route.WarmupTimeBasic * 60, route.WarmupTimeRecommand * 60);
-  page.SetBackGround(Sprite(Resource->GetTexture("img_routebg_" + route.ID)));
+  page.SetBackGround(Sprite(Resource->GetTexture("img_loading_bg2")));
   page.SetRouteTitle(ride.Title, TextScale());
   page.SetSubtitle(words, TextScale());
   page.OpenWarmupLoading();
