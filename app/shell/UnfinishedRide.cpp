@@ -61,10 +61,6 @@ bool VorlixSystem::CheckReRide(Action<> onAccept, Action<> onCancel, const std::
     return true;
   }
   if (!checkId.empty() && checkId != ride->RideID) return false;
-  if (!checkId.empty() && HasEnded(*ride)) {  // he's here for the next one
-    discard();
-    return true;
-  }
 
   auto goOn = [=, this] {
     if (HasEnded(*ride)) return ShowMessage("ALERT_MSG_LASTRIDE_ENDED", "BTN_LABEL_OK", {this, discard});

@@ -27,3 +27,19 @@ watch(true)
 run_for(1)
 picture("closed.png")
 check(text(Start) ~= "Go on" and not visible(First), "it's over, and the next one has his place: " .. text(Start))
+
+-- When he starts again he's asked about the one that he has left, and hears that it's over.
+local Go <const> = "UI_Slider_CompetitionInfo/obj_btnMode/BTN_LABEL_GORIDE"
+local function says(part, button)
+  wait_for("UI_Popup/WindowPopup", 5)
+  local said <const> = text("UI_Popup/WindowPopup/Message")
+  check(said:find(part), "the popup says: " .. said)
+  answer(button)
+  run_for(0.5)
+end
+wait_until(function() return text(Start) == "Go ride" end, 700)
+click(Go)
+says("last time", 1)
+says("over by now", 0)
+click(Go)
+says("race at", 0)

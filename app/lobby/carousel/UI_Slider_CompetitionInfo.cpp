@@ -75,8 +75,10 @@ static bool IsTooLate(const Competition& race) {
   return race.IsJoinLastTimeValid() && VorlixGaming::ServerUTCNow() >= race.GetJoinLastTime();
 }
 
+static bool CanGoOnLater(const Competition& race) { return race.Type == "RR" || race.Type == "ITT"; }
+
 std::shared_ptr<const RideSnapshot> FindLeft(const Competition& race) {
-  return race.Type == "RR" || race.Type == "ITT" ? VorlixSystem::System->GetUnfinishedRide(race.ID) : nullptr;
+  return CanGoOnLater(race) ? VorlixSystem::System->GetUnfinishedRide(race.ID) : nullptr;
 }
 
 /// The one that he has left, else the next.
@@ -139,15 +141,15 @@ void UI_Slider_CompetitionInfo::OnStartClick() {
   auto& system = *VorlixSystem::System;
   const DateTime now = VorlixGaming::ServerUTCNow();
   if (!MiddlePage().Fetcher().IsHere()) return OnNotReady(false);
-  auto sendLeftOvers = [] { C_PlayerRecord::BeginCheckActData(std::to_string(MemberInfo::ID())); };
-  if (FindLeft(race)) {  // the list has only the next one, whose doors may still be closed
-    auto discard = [this, sendLeftOvers] { sendLeftOvers(), ShowState(); };
-    return void(system.CheckReRide({this, &UI_Slider_CompetitionInfo::Close}, {this, discard}, race.ID));
-  }
+  auto asksToGoOn = [&] {
+    auto discard = [this] { C_PlayerRecord::BeginCheckActData(std::to_string(MemberInfo::ID())), ShowState(); };
+    return system.CheckReRide({this, &UI_Slider_CompetitionInfo::Close}, {this, discard}, race.ID) &&
+           system.PopupUI->IsActive();  // one that's too old is dropped without a question
+  };
+  if (FindLeft(race)) return void(asksToGoOn());  // the list has only the next one, whose doors may still be closed
   if (now < race.GetJoinTime()) return system.ShowToast("ALERT_MSG_COMP_NOT_START");
   if (IsTooLate(race)) return system.ShowToast("ALERT_MSG_COMP_ENTRY_EXPIRED");
-  system.CheckReRide({}, sendLeftOvers, race.ID);  // one that's over by now is only a ride
-  CheckEntry();
+  if (!CanGoOnLater(race) || !asksToGoOn()) CheckEntry();
 }
 
 Step UI_Slider_CompetitionInfo::CheckEntry() {
