@@ -109,10 +109,14 @@ bool VorlixSocialLogin::IsInstalled(SocialProvider provider) {
   return std::ranges::count(GetProviders(), NameOf(provider)) > 0;
 }
 
-void VorlixSocialLogin::GetInfo(SocialProvider provider, Completed onCompleted) {
+void VorlixSocialLogin::Forget(SocialProvider next) {
   m_account = {};
-  m_account.Provider = provider;
+  m_account.Provider = next;
   m_oauthID.clear(), m_oauthMail.clear();
+}
+
+void VorlixSocialLogin::GetInfo(SocialProvider provider, Completed onCompleted) {
+  Forget(provider);
   m_waiting.Stop();
   m_waiting = Wait(std::move(onCompleted));
 }
@@ -139,6 +143,7 @@ Step VorlixSocialLogin::Wait(Completed onCompleted) {
         Action<const std::optional<StravaTokens>&> keep = [tokens](const auto& given) { *tokens = given; };
         co_await StravaComponent::GetTokens(answer["token"], keep).Outcome();
         if (!*tokens) {
+          Forget(SocialProvider::STRAVA);
           onCompleted(false, TextOf("ERROR_MSG_STRAVA_ERROR_ACCESS_FAILED"));
           co_return;
         }

@@ -30,6 +30,7 @@ class VorlixSocialLogin : public SingletonBase<VorlixSocialLogin> {
   static void Describe(Description<VorlixSocialLogin>& type);
 
  private:
+  void Forget(SocialProvider next);
   Step Wait(Completed onCompleted);
   SNSOAuth m_account;
   std::string m_oauthID, m_oauthMail;

@@ -16,6 +16,7 @@
 #include "app/ui/dialogs/UI_Signal.h"
 #include "app/ui/lists/UI_MenuList.h"
 #include "app/ui/pictures/ChartScale.h"
+#include "engine/base/Log.h"
 #include "engine/base/values/Text.h"
 #include "sport/records/ActivityDataReader.h"
 
@@ -276,9 +277,9 @@ Step RideResult::ShareToStrava(std::string title, std::string words) {
   auto& toast = *VorlixSystem::System->SignalUI;
   toast.ShowLoading(TextOf("TOAST_MSG_SHARE_IN_PROGRESS"), 5);  // who signs in may take long, or think better of it
   SNSOAuth link = MemberInfo::GetSnsInfo(SocialProvider::STRAVA);
-  const bool isNew = link.ID.empty();
+  const bool isNew = link.ID.empty(), wasLinked = !link.RefreshToken.empty();
   auto tokens = std::make_shared<std::optional<StravaTokens>>();
-  if (link.RefreshToken.empty()) {
+  if (!wasLinked) {
     auto& login = VorlixSocialLogin::Instance();
     auto refusal = std::make_shared<std::optional<std::string>>();  // empty for who has signed in
     login.GetInfo(SocialProvider::STRAVA,
@@ -319,10 +320,11 @@ Step RideResult::ShareToStrava(std::string title, std::string words) {
   toast.ShowLoading(TextOf("TOAST_MSG_SHARE_IN_PROGRESS"), 0);
   // The rider may leave the page meanwhile.
   Action<const std::string&> onShared = {
-      &toast, [](const std::string& error) {
+      &toast, [wasLinked](const std::string& error) {
         auto& signal = *VorlixSystem::System->SignalUI;
-        error.empty() ? signal.ShowWelldone(TextOf("TOAST_MSG_SUCCESS_SHARE_TO_STRAVA"), 3)
-                      : signal.ShowSignal(TextOf("ERROR_MSG_STRAVA_ERROR_ACTIVITY_DATA_INCORRECT"), 3);
+        if (error.empty()) return signal.ShowWelldone(TextOf("TOAST_MSG_SUCCESS_SHARE_TO_STRAVA"), 3);
+        Log::Warning("上傳STAVA失敗{}", error);
+        signal.ShowSignal(wasLinked ? error : TextOf("ERROR_MSG_STRAVA_ERROR_ACTIVITY_DATA_INCORRECT"), 3);
       }};
   co_await StravaComponent::UploadActivity((*tokens)->access_token, title, words, *fit, onShared);
 }
