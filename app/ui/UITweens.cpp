@@ -145,7 +145,8 @@ Step TweenTimeline::Play() {
   }
 }
 
-void TweenTimeline::Begin(const Clip& clip) {
+void TweenTimeline::Begin(const TweenPlayableAsset& clip) {
+  using AnimationType = TweenPlayableAsset::AnimationType;
   auto* object = clip.hierarchyPath.empty() ? nullptr : Find(clip.hierarchyPath);
   if (!object) return;
   auto* fade = object->Get<UICanvasFadeTween>();
@@ -207,8 +208,9 @@ void UISlideMoveTween::Describe(Description<UISlideMoveTween>& type) {
               &UISlideMoveTween::usePrepareOnEnable, &UISlideMoveTween::usePrepareOnSlideIn, &UISlideMoveTween::SlideIn,
               &UISlideMoveTween::SlideOut>();
 }
-void TweenTimeline::Clip::Describe(Description<Clip>& type) {
-  type.Offers<&Clip::start, &Clip::hierarchyPath, &Clip::animationType, &Clip::usePrepareOnStart>();
+void TweenPlayableAsset::Describe(Description<TweenPlayableAsset>& type) {
+  using T = TweenPlayableAsset;
+  type.Offers<&T::start, &T::hierarchyPath, &T::animationType, &T::usePrepareOnStart>();
 }
 void TweenTimeline::Describe(Description<TweenTimeline>& type) {
   type.Offers<&TweenTimeline::clips, &TweenTimeline::Play>();

@@ -231,30 +231,31 @@ class UISlideMoveTween : public TweenBase {
   Ref<Rectangle> m_rectangle;
 };
 
-/// Starts some of these at points of time. Its clips name elements below it.
-class TweenTimeline : public Component {
- public:
+/// One of these on a timeline: the element's path below it, and what to start.
+struct TweenPlayableAsset {
   enum class AnimationType { None, UI_CanvasFadeIn = 101, UI_CanvasFadeOut, UI_SlideMoveEnter, UI_SlideMoveExit };
-  struct Clip {
-    float start = 0;  // seconds
-    std::string hierarchyPath;
-    AnimationType animationType = AnimationType::None;
-    bool usePrepareOnStart = false;
-    static void Describe(Description<Clip>& type);
-  };
-  Step Play();
-  static void Describe(Description<TweenTimeline>& type);
-
- private:
-  void Begin(const Clip& clip);
-  std::vector<Clip> clips;
+  float start = 0;  // seconds
+  std::string hierarchyPath;
+  AnimationType animationType = AnimationType::None;
+  bool usePrepareOnStart = false;
+  static void Describe(Description<TweenPlayableAsset>& type);
 };
-inline std::vector<EnumName> NamesOf(TweenTimeline::AnimationType) {
+inline std::vector<EnumName> NamesOf(TweenPlayableAsset::AnimationType) {
   return {{"None", 0},
           {"UI_CanvasFadeIn", 101},
           {"UI_CanvasFadeOut", 102},
           {"UI_SlideMoveEnter", 103},
           {"UI_SlideMoveExit", 104}};
 }
+
+class TweenTimeline : public Component {
+ public:
+  Step Play();
+  static void Describe(Description<TweenTimeline>& type);
+
+ private:
+  void Begin(const TweenPlayableAsset& clip);
+  std::vector<TweenPlayableAsset> clips;
+};
 
 }  // namespace vorlix

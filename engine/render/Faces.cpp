@@ -306,6 +306,24 @@ const ShapedWord& Faces::Shape(const Font& font, std::u16string_view word) {
   return shelf.words.emplace(WordKey{&font, std::u16string(word)}, std::move(result)).first->second;
 }
 
+std::string Faces::FindFile(std::string_view part) {
+  TheShelf();
+  FcPattern* all = FcPatternCreate();
+  FcObjectSet* wanted = FcObjectSetBuild(FC_FILE, nullptr);
+  FcFontSet* fonts = FcFontList(nullptr, all, wanted);
+  std::string found;
+  for (int i = 0; fonts && i < fonts->nfont && found.empty(); ++i) {
+    FcChar8* file = nullptr;
+    if (FcPatternGetString(fonts->fonts[i], FC_FILE, 0, &file) != FcResultMatch) continue;
+    const std::string path(reinterpret_cast<const char*>(file));
+    if (path.find(part) != path.npos) found = path;
+  }
+  if (fonts) FcFontSetDestroy(fonts);
+  FcObjectSetDestroy(wanted);
+  FcPatternDestroy(all);
+  return found;
+}
+
 void Faces::Trim() {
   constexpr size_t ENOUGH = 20000;
   if (TheShelf().words.size() > ENOUGH) TheShelf().words.clear();

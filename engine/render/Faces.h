@@ -43,6 +43,8 @@ class Faces {
   static GlyphBitmap Render(int face, unsigned glyph, float pixels, float shift);
   /// The distance to the outline: 128 on it, more inside, `spread` pixels up to 0 and 255.
   static GlyphBitmap RenderDistance(int face, unsigned glyph, float pixels, int spread);
+  /// The first font file of this computer whose path has that text in it; empty when there's none.
+  static std::string FindFile(std::string_view part);
 
  private:
   friend class Font;

@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/values/Curve.h"
 #include "engine/journey/NewApp.h"
+#include "engine/render/Faces.h"
 
 namespace vorlix {
 namespace {
@@ -70,7 +71,13 @@ MaterialPtr TmpFontAssetManager::GetMaterialPreset(float fontSize, const std::sh
   return presets.back().material;
 }
 
-std::string TmpFontAssetManager::GetFontAsset(bool useOSFont) { return useOSFont ? "Noto Sans CJK TC" : ""; }
+std::string TmpFontAssetManager::GetOsFontPath() {
+  static const std::string path = Faces::FindFile("NotoSansCJK-Regular");
+  return path;
+}
+std::string TmpFontAssetManager::GetFontAsset(bool useOSFont) {
+  return useOSFont && !GetOsFontPath().empty() ? "Noto Sans CJK TC" : "";
+}
 void TmpFontAssetManager::ClearFontMaterialDictionary() { presets.clear(); }
 
 // ---- On a text
@@ -115,9 +122,11 @@ void TmpSetFont_3DAsset::OnStarted() {
   TmpSetFont::OnStarted();
 }
 
+void TmpStyleBase::Describe(Description<TmpStyleBase>& type) {
+  type.Offers<&TmpStyleBase::CharacterSpacing, &TmpStyleBase::FaceColor, &TmpStyleBase::OutlineColor>();
+}
 void TmpStyle::Describe(Description<TmpStyle>& type) {
-  type.Offers<&TmpStyle::CharacterSpacing, &TmpStyle::FaceColor, &TmpStyle::OutlineColor, &TmpStyle::FaceDilate,
-              &TmpStyle::OutlineWidth, &TmpStyle::Sharpness>();
+  type.Base<TmpStyleBase>().Offers<&TmpStyle::FaceDilate, &TmpStyle::OutlineWidth, &TmpStyle::Sharpness>();
 }
 
 void TmpSetFont::Describe(Description<TmpSetFont>& type) {

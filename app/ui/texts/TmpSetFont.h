@@ -10,10 +10,14 @@ enum class FontSource {
   OS                  // the system's
 };
 
-/// How such a text is coloured, and without an automatic outline how strong it is. Kept as a settings asset.
-struct TmpStyle {
+/// How such a text is coloured. Kept as a settings asset.
+struct TmpStyleBase {
   float CharacterSpacing = 0;
   Colour FaceColor, OutlineColor{0, 0, 0, 1};
+  static void Describe(Description<TmpStyleBase>& type);
+};
+/// And how strong it is without an automatic outline.
+struct TmpStyle : TmpStyleBase {
   float FaceDilate = 0, OutlineWidth = 0, Sharpness = 1;
   static void Describe(Description<TmpStyle>& type);
 };
@@ -25,6 +29,8 @@ class TmpFontAssetManager {
   static MaterialPtr GetMaterialPreset(float fontSize, const std::shared_ptr<TmpStyle>& style, bool useOSFont,
                                        bool automaticOutline);
   static std::string GetFontAsset(bool useOSFont);
+  /// The file of the system's font for Chinese and Japanese; empty where there's none.
+  static std::string GetOsFontPath();
   static void ClearFontMaterialDictionary();
 };
 
