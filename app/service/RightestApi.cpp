@@ -54,7 +54,9 @@ Step RightestApi::GetCgmData(StepOwner&, Text token, Text start, Text end, Actio
 }
 
 Step RightestApi::UpdateDevice(StepOwner&, Text token, Value info, Action<int> onAnswer) {
-  auto request = To(Http::Post(Cloud("/WIM/v1/device/info"), ToJson(info), "application/json"), token);
+  const std::string address = Cloud("/WIM/v1/device/info"), report = ToJson(info);
+  Log::Info("{}\n{}", address, report);
+  auto request = To(Http::Post(address, report, "application/json"), token);
   co_await request->Send();
   onAnswer(request->Status);
 }
