@@ -92,6 +92,7 @@ local function Show(page, info)
   local target = levels[math.min(reached + 1, #levels)]
   page:ClearDays()
   for i, level in ipairs(levels) do page:AddOneDayOB(level.number, i <= reached, i == reached, level.gifts) end
+  page:SetScrollHeadColor(reached > 0)
   page:SetDistanceText(Ridden(info.total_distance_km) .. "<size=52>km</size>")
   if target then
     page:SetNextTargetLevel(target.number)

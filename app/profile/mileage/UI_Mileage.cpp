@@ -71,6 +71,12 @@ void UI_Mileage::AddOneDayOB(int level, bool isFinished, bool isLastFinished,
   size.HandleSelfFittingAlongAxis(0);
 }
 
+void UI_Mileage::SetScrollHeadColor(bool isLevel1Finished) {
+  for (auto* part : {&m_premiumHead, &m_premiumEdge}) (*part)->SetColour(isLevel1Finished ? PREMIUM_REACHED : PREMIUM);
+  for (auto* part : {&m_standardHead, &m_standardEdge})
+    (*part)->SetColour(isLevel1Finished ? STANDARD_REACHED : STANDARD);
+}
+
 void UI_Mileage::FillGift(Object& ui, const UI_MileageGiftOB& gift) {
   ui.SetName(gift.Name);
   FindChild<Image>(ui, "Image")->SetSprite(IconOf(gift));
@@ -199,9 +205,9 @@ void UI_Mileage::Describe(Description<UI_Mileage>& type) {
   type.Offers<&UI_Mileage::ClaimAllUI, &UI_Mileage::ClaimOneUI, &UI_Mileage::Init, &UI_Mileage::SetOnclickClose,
               &UI_Mileage::SetOnclickClaimAll, &UI_Mileage::SetOnclickRule, &UI_Mileage::SetOnclickRefreshBtn,
               &UI_Mileage::ShowClaimAllBtn, &UI_Mileage::ClearDays, &UI_Mileage::AddOneDayOB,
-              &UI_Mileage::SetDistanceText, &UI_Mileage::SetDistanceBar, &UI_Mileage::SetNextTargetLevel,
-              &UI_Mileage::SetEndTime, &UI_Mileage::SetOnclickGift, &UI_Mileage::SetPlayerImage,
-              &UI_Mileage::SetParticleCameraGo, &UI_Mileage::Close>();
+              &UI_Mileage::SetScrollHeadColor, &UI_Mileage::SetDistanceText, &UI_Mileage::SetDistanceBar,
+              &UI_Mileage::SetNextTargetLevel, &UI_Mileage::SetEndTime, &UI_Mileage::SetOnclickGift,
+              &UI_Mileage::SetPlayerImage, &UI_Mileage::SetParticleCameraGo, &UI_Mileage::Close>();
 }
 void UI_NoMileage::Describe(Description<UI_NoMileage>& type) {
   type.Offers<&UI_NoMileage::ShowClaimAllBtn, &UI_NoMileage::SetOnclickClose, &UI_NoMileage::SetStart,

@@ -74,6 +74,8 @@ class UI_Mileage : public Component {
   /// Hears the level and the place of the gift among those that the level was given.
   void SetOnclickGift(Action<int, int> action) { OnClickGiftEven = std::move(action); }
   void AddOneDayOB(int level, bool isFinished, bool isLastFinished, const std::vector<UI_MileageGiftOB>& gifts);
+  /// The ground behind the names of the two rows.
+  void SetScrollHeadColor(bool isLevel1Finished);
   void SetDistanceText(const std::string& text) { TextDistance->SetText(text); }
   /// The rider's picture is where the bar ends.
   void SetDistanceBar(float share);
@@ -100,6 +102,8 @@ class UI_Mileage : public Component {
   Child<> ParticleCamera{this, "ParticleCamera"};
   Action<int, int> OnClickGiftEven;
   Child<> m_content{this, "Scroll View/Viewport/Content"}, CopyDayOb{this, "Scroll View/Viewport/Content/DayOb"};
+  Child<Image> m_premiumHead{this, "PremiumHeadBG"}, m_premiumEdge{this, "PremiumHeadBG/Image"},
+      m_standardHead{this, "StandHeadBG"}, m_standardEdge{this, "StandHeadBG/Image"};
   Step m_countdown;
 };
 
