@@ -122,8 +122,9 @@ void UI_BadgeDetail::OnCreated() {
   BadgeLevelPage->OnChangePage.Add({this, [this](int level, Rectangle&) { ShowLevel(level); }});
 }
 
-/// On the level that's being worked on.
+/// On the level that's being worked on; one that was reached exactly is still looked at.
 void UI_BadgeDetail::Open(const std::string& badge) {
+  constexpr int MostLevel = 6;
   m_badge = badge;
   m_levels = LevelsOf(badge);
   SetActive(true);
@@ -133,7 +134,9 @@ void UI_BadgeDetail::Open(const std::string& badge) {
     picture.Get<Image>()->SetSprite(PictureOf(fmt::format("img_badge_{}", level)));
     BadgeLevelPage->AddPage(*Rectangle::Of(picture));
   }
-  const int current = std::min(BadgeProgress::Of(badge).BadgeLevel, int(m_levels.size())) - 1;
+  const int param = BadgeProgress::Of(badge).BadgeParam;
+  const int passed = int(std::ranges::count_if(m_levels, [&](auto& level) { return level.condition_param < param; }));
+  const int current = std::min({passed, MostLevel, int(m_levels.size()) - 1});
   if (current > 0) BadgeLevelPage->ChangeToPageDirectly(current);
   ShowLevel(std::max(current, 0));
   StartOn(*this, RunShowOpen());
