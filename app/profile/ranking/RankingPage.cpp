@@ -287,10 +287,10 @@ void RankingPage::ShowRanks(const SegmentRankListInfo& list) {
   const bool wasThere = std::exchange(m_own, keyOf(MemberInfo::ID())) > 0;
   const int ownRanking = m_own > 0 ? m_ranks[size_t(m_own) - 1].Ranking : 0;
   auto& page = Page();
-  const int count = m_ranks.empty() ? 0 : std::max(m_ranks.back().Ranking, int(m_ranks.size()));  // some share a place
+  const int last = m_ranks.empty() ? 0 : m_ranks.back().Ranking;  // some share a place
   page.text_LiveRanking.Set(ownRanking == 0 ? TextOf("ROUTE_LEADERBOARD_NOT_FINISHED")
                                             : fmt::format("{} <size=42><color=#05ebfa>{}</color></size> / {}",
-                                                          TextOf("RIDE_HEAD_YOURLIVERANKING"), ownRanking, count));
+                                                          TextOf("RIDE_HEAD_YOURLIVERANKING"), ownRanking, last));
   page.SetNoRanking(m_ranks.empty());
   page.SetRankCount(int(m_ranks.size()));
   // While others come in, the one whom the member looks at stays chosen, in whatever place he is by now.

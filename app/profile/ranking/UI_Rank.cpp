@@ -56,7 +56,6 @@ void UI_obj_Rank::Show(const SegmentRankInfo& rank, bool isByPower, Sprite flag)
   text_AvgHR->SetText(Measured(ride.AvgHeartrate, "0", "bpm", 15));
   text_Work->SetText(Measured(ride.Work, "0", "kj", 15));
   text_Effort->SetText(std::to_string(ride.Effort));
-  img_DetailInfo->Find("RIDE_HEAD_EFFORT")->SetActive(false);  // a number of the service's own
   text_Date->SetText(Utility::VorlixFormat(ride.StartTime));
 }
 
