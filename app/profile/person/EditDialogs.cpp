@@ -143,6 +143,12 @@ void UI_FTPEdit::KeepWithin(const std::string& text) {
   if (auto watts = ParseInteger(text)) input_FTP->SetText(std::to_string(std::clamp(int(*watts), minValue, maxValue)));
 }
 
+void UI_FTPEdit::CloseFTPEnter() {
+  btn_testftp->SetActive(false);
+  m_line->SetActive(false);
+  input_FTP->GetRectangle().SetX(0);
+}
+
 void UI_RunFTPEdit::OnCreated() {
   EditDialog::OnCreated();
   input_MinFTP->EndEdit.Add(
@@ -247,10 +253,12 @@ void UI_WeightEdit::Describe(Description<UI_WeightEdit>& type) {
 }
 void UI_FTPEdit::Describe(Description<UI_FTPEdit>& type) {
   using T = UI_FTPEdit;
-  type.Base<EditDialog>().Offers<&T::minValue, &T::maxValue, &T::btn_testftp, &T::SetCurrentFTP, &T::GetFTPValue>();
+  type.Base<EditDialog>()
+      .Offers<&T::minValue, &T::maxValue, &T::btn_testftp, &T::SetCurrentFTP, &T::GetFTPValue, &T::CloseFTPEnter>();
 }
 void UI_RunFTPEdit::Describe(Description<UI_RunFTPEdit>& type) {
-  type.Base<EditDialog>().Offers<&UI_RunFTPEdit::SetCurrentFTP, &UI_RunFTPEdit::GetFTPValue>();
+  type.Base<EditDialog>()
+      .Offers<&UI_RunFTPEdit::SetCurrentFTP, &UI_RunFTPEdit::GetFTPValue, &UI_RunFTPEdit::CloseFTPEnter>();
 }
 void UI_PasswordEdit::Describe(Description<UI_PasswordEdit>& type) {
   using T = UI_PasswordEdit;

@@ -199,12 +199,15 @@ class UI_FTPEdit : public EditDialog {
   Child<Button> btn_testftp{this, "btn_testftp"};
   void SetCurrentFTP(const std::string& text) { input_FTP->SetText(text); }
   std::string GetFTPValue() const { return input_FTP->GetText(); }
+  /// Without the way to a test.
+  void CloseFTPEnter();
   void OnCreated() override;
   static void Describe(Description<UI_FTPEdit>& type);
 
  private:
   void KeepWithin(const std::string& text);
   Child<InputField> input_FTP{this, "input_FTP"};
+  Child<> m_line{this, "img_sep_line"};
   int minValue = 0, maxValue = 600;
 };
 
@@ -214,6 +217,8 @@ class UI_RunFTPEdit : public EditDialog {
   static constexpr int MinFTP = 180, MaxFTP = 720;
   void SetCurrentFTP(int secondsPerKm);
   int GetFTPValue() const;
+  /// Its two fields share the room already.
+  void CloseFTPEnter() { m_line->SetActive(false); }
   void OnCreated() override;
   static void Describe(Description<UI_RunFTPEdit>& type);
 
@@ -221,6 +226,7 @@ class UI_RunFTPEdit : public EditDialog {
   bool IsReady() const override;
   static void KeepWithin(InputField& field, int least, int most);
   Child<InputField> input_MinFTP{this, "input_FTP"}, input_SecFTP{this, "input_FTP2"};
+  Child<> m_line{this, "img_sep_line"};
 };
 
 /// What is typed is hidden, and nothing of it is kept.
