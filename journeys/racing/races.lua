@@ -56,13 +56,13 @@ look("time_trial_ranking.png", "Kestrel Hill Climb")
 local function climb_on(page)
   return text("UI_Slider_CompetitionInfo/obj_Slider/" .. page .. "/UI_Route_DetailInfo/UI_RouteInfoList/text_EleGain")
 end
-check(climb_on("Right"):find("11</size> m"), "the climb of a part: " .. climb_on("Right"))
+check(climb_on("Right"):find("11%.%d</size> m"), "the climb of a part: " .. climb_on("Right"))
 for _ = 1, 2 do
   click("UI_Slider_CompetitionInfo/btn_rightPage")
   settle()
 end
 picture("laps.png")
-check(climb_on("Left"):find("36</size> m"), "the climb of all laps: " .. climb_on("Left"))
+check(climb_on("Left"):find("35%.%d</size> m"), "the climb of all laps: " .. climb_on("Left"))
 click("UI_Slider_CompetitionInfo/BTN_LABEL_BACK")
 settle()
 

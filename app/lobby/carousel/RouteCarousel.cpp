@@ -102,9 +102,9 @@ void RouteCarousel::Fill(RouteCard& card, int index) {
 
 void RouteCarousel::ShowWay(RouteCard& card, const RoadStretch& way) {
   const float low = std::max(way.Lowest - 5, 0.f), high = std::max(way.Highest, way.Lowest + 25);
-  for (size_t i = 0; i < 3; ++i) card.SetMoutainLineAltitude(i, Format(low + (high - low) / 2 * float(i), "0"));
+  for (size_t i = 0; i < 3; ++i) card.SetMoutainLineAltitude(i, Format(low + (high - low) / 2 * float(i), "0.0"));
   for (size_t i = 0; i < 5; ++i) card.SetMoutainLineDistance(i, Format(way.Kilometres / 4 * float(i), "0.0"));
-  card.SetEleGain(TextOf("DATA_HEAD_ELEGAIN"), Format(way.Climb, "#,##0"));
+  card.SetEleGain(TextOf("DATA_HEAD_ELEGAIN"), Format(way.Climb, "0.0"));
   card.SetAvgGrade(TextOf("DATA_HEAD_AVG_POSITIVE_GRADE"), Format(way.ClimbingGrade, "0.0"));
   const float longest = *std::max_element(way.Bands.begin(), way.Bands.end());
   for (size_t i = 0; i < way.Bands.size(); ++i)
