@@ -154,8 +154,10 @@ void SettingsPage::OnUnitsPicked(int index) {
   ApplyDisplayUnits();
 }
 void ApplyDisplayUnits() {
-  if (MemberInfo::IsSetMyInfo() && Settings::Has(UnitsKey()))
-    MemberInfo::Profile().DisplayUnit = UnitsType(Settings::GetInt(UnitsKey()) == 1);
+  // Older versions kept one choice for all members of a computer.
+  const std::string key = Settings::Has(UnitsKey()) ? UnitsKey() : "Vorlix2_Display_Unit";
+  if (MemberInfo::IsSetMyInfo() && Settings::Has(key))
+    MemberInfo::Profile().DisplayUnit = UnitsType(Settings::GetInt(key) == 1);
 }
 
 void SettingsPage::OnDisplayPicked(int index) {
