@@ -45,7 +45,7 @@ RideData SyncRiders::GetOwnData() const {
 Step SyncRiders::Join(RideSystem& ride) {
   // Who races needs the others. Everybody else rides on, and they join him when the room answers.
   const bool isRace = ride.GetKind().StartsTogether;
-  constexpr double Patience = 12;
+  constexpr double Patience = 10;
   m_ride = &ride;
   m_mode = ride.GetMode();
   m_room = VorlixGaming::Instance();
