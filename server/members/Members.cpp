@@ -207,6 +207,9 @@ Value ProfileOf(Call& call, int64_t member) {
       {member});
 }
 
+/// Badges are paid for it: what has no samples earns nothing.
+#define WAS_RIDDEN "activity_duration_sec > 0"
+
 Value RecordOf(Call& call, int64_t member) {
   Value record = TotalsOf(call.data, member);
   auto [signInDays, signInRow] = CountDays(
@@ -216,7 +219,8 @@ Value RecordOf(Call& call, int64_t member) {
   Value rideDays = call.data.Row(
       "SELECT ifnull(sum(days), 0) AS member_ride_total_day, ifnull(max(days), 0) AS member_ride_cont_day FROM"
       " (SELECT count(*) AS days FROM (SELECT julianday(day) - row_number() OVER (ORDER BY day) AS row_start FROM"
-      " (SELECT DISTINCT " RIDE_DAY " AS day FROM activities WHERE member_id = ?)) GROUP BY row_start)",
+      " (SELECT DISTINCT " RIDE_DAY " AS day FROM activities WHERE member_id = ? AND " WAS_RIDDEN
+      ")) GROUP BY row_start)",
       {member});
   for (auto& count : rideDays.Members()) record.Set(count.name, count.value);
   Value counts = call.data.Row(
@@ -235,7 +239,7 @@ Value RecordOf(Call& call, int64_t member) {
       " count(*) FILTER (WHERE activity_type = 'Competition' AND activity_isCompleted) AS "
       "member_competition_complete_count"
       " FROM (SELECT *, (substr(activity_create_time, 12, 2) + activity_timezone + 24) % 24 AS hour"
-      " FROM activities WHERE member_id = ?)",
+      " FROM activities WHERE member_id = ? AND " WAS_RIDDEN ")",
       {member});
   for (auto& count : counts.Members()) record.Set(count.name, count.value);
   return record;

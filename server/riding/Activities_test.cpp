@@ -116,6 +116,8 @@ TEST_F(ActivitiesTest, ARideShowsPowersAndEarnsBadges) {
   auto coins = [&] { return app.Ask("GET", "/member/profile/").data["member_coin"].ToInteger(); };
   const int64_t before = coins();
   const size_t known = app.Ask("GET", "/cyclingability/get/0").data.Size();
+  app.Upload(Ride(3).Set("activity_type", "Workout"));
+  EXPECT_EQ(coins(), before) << "without samples nobody has ridden";
   for (int id : {1, 2}) {
     SCOPED_TRACE(id);
     app.Upload(Ride(id).Set("activity_type", "Workout").Set("activity_rawdata", Recording({60})));
