@@ -181,14 +181,12 @@ std::string Recording(const PastRide& ride, const Value& route, int weight) {
   return ToBase64(stream.data);
 }
 
-void AddRide(Call& call, const Rider& rider, const PastRide& ride) {
-  const auto today = call.now.Split();
-  const DateTime start =
-      DateTime::Of(today.year, today.month, today.day, ride.hour, 12).AddSeconds(-86400.0 * ride.day);
+void KeepRide(Call& call, const Rider& rider, const char* type, const std::string& title, DateTime start,
+              const PastRide& ride) {
   call.member = IdOf(call.data, rider.name);
   KeepActivity(call,
-               Value::Object({{"activity_type", "FreeRide"},
-                              {"activity_title", ride.route},
+               Value::Object({{"activity_type", type},
+                              {"activity_title", title},
                               {"activity_create_time", WireDate(start)},
                               {"activity_end_time", WireDate(start.AddSeconds(ride.minutes * 60))},
                               {"activity_timezone", 0},
@@ -198,6 +196,13 @@ void AddRide(Call& call, const Rider& rider, const PastRide& ride) {
                               {"activity_completed_flag", 1},
                               {"sport_mode", 0},
                               {"activity_rawdata", Recording(ride, call.content.Route(ride.route), rider.weight)}}));
+}
+
+void AddRide(Call& call, const Rider& rider, const PastRide& ride) {
+  const auto today = call.now.Split();
+  const DateTime start =
+      DateTime::Of(today.year, today.month, today.day, ride.hour, 12).AddSeconds(-86400.0 * ride.day);
+  KeepRide(call, rider, "FreeRide", ride.route, start, ride);
 }
 
 /// What two of the rides have shown, weeks apart: he gets better.
@@ -386,6 +391,19 @@ void AddResults(Call& call, const PastCourse& past, size_t count, DateTime end =
   }
 }
 
+/// Whoever has a result of a group ride has that ride, too. The first two have rides of their own.
+void AddGroupRiders(Call& call, const PastCourse& past) {
+  const auto& [course, routeId, start] = past;
+  const Value& route = call.content.Route(routeId);
+  for (size_t i = 2; i < riders.size(); ++i) {
+    if (!HasRidden(call.data, course, i)) continue;
+    const double power = PowerOf(riders[i], course.id),
+                 seconds = SecondsOn(route, 0, course.CountMetres(route), riders[i].weight, power);
+    KeepRide(call, riders[i], "GroupRide", course.id, start,
+             {routeId.c_str(), 0, 0, int(seconds / 60) + 1, int(power)});
+  }
+}
+
 }  // namespace
 
 void AddSampleData(Call& call) {
@@ -410,7 +428,10 @@ void AddSampleData(Call& call) {
   for (const PastCourse& open : GetOpenCourses(call)) AddResults(call, open, 11, call.now);
   if (data.Cell("SELECT 1 FROM group_rides").IsNull() && IdOf(data, riders[2].name))
     for (const Value& plan : call.content.Description()["rides"].Items())
-      if (const auto past = AddGroupRide(call, plan)) AddResults(call, *past, riders.size());
+      if (const auto past = AddGroupRide(call, plan)) {
+        AddGroupRiders(call, *past);
+        AddResults(call, *past, riders.size());
+      }
   change.Keep();
 }
 
