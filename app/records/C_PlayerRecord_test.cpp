@@ -206,6 +206,16 @@ TEST_F(PlayerRecordTest, SendsWhatEarlierRidesLeft) {
   EXPECT_TRUE(fs::exists(running)) << "it isn't over yet";
 }
 
+TEST_F(PlayerRecordTest, KeepsARideWhoseBeginningIsDamaged) {
+  auto path = Ride(5);
+  C_PlayerRecord::ResetResult();
+  WriteFile(path, ReadFile(path)->replace(11, 1, "?"));
+  C_PlayerRecord::BeginCheckActData("1234");
+  EXPECT_TRUE(host.uploads.empty()) << "nobody knows when it was";
+  EXPECT_FALSE(fs::exists(path));
+  EXPECT_TRUE(fs::exists(path.replace_extension(".copyact")));
+}
+
 TEST_F(PlayerRecordTest, ARideIsAsLongWhateverTheClockIsSetTo) {
   for (double jump : {-3 * 3600.0, -80.0, 5 * 3600.0}) {
     SCOPED_TRACE(jump);

@@ -12,14 +12,20 @@ namespace {
 constexpr int FtpOfNewMembers = 130;  // W
 constexpr int BadRequest = 400, SignInEnded = 401, Conflict = 409;
 
-/// None when there's nothing to send: what holds no ride, or too little of a workout, is deleted.
+/// None when there's nothing to send: what holds no ride, or too little of a workout, is deleted. One whose beginning
+/// is damaged can't be sent, but stays beside the others.
 std::optional<LocalRecordData> ReadLeftOver(const fs::path& path, int minRecordTime) {
   auto file = ActivityDataReader::ReadActivityFile(path);
   if (!file) return {};
   auto& record = file->record;
   bool isShort = record.Type == ActivityType::Workout && record.EndTime.SecondsSince(record.CreateTime) < minRecordTime;
-  if (!record.RawDatas.empty() && !isShort) return record;
-  Log::Info("{} {} and is deleted", path.string(), isShort ? "is too short for a workout" : "holds no ride");
+  const char* fault = record.RawDatas.empty() ? "holds no ride"
+                      : !file->HasStart()     ? "has a damaged beginning"
+                      : isShort               ? "is too short for a workout"
+                                              : nullptr;
+  if (!fault) return record;
+  Log::Info("{} {} and is deleted", path.string(), fault);
+  if (!file->HasStart() && !record.RawDatas.empty()) RecordFileIO::CopyData(path);
   RecordFileIO::DeleteData(path);
   return {};
 }
@@ -175,7 +181,7 @@ Step Recording::SendLeftOver(RecordingHost* host, std::string memberId) {
     Action<int> onFailed = [path, lastCode](int code) {
       *lastCode = code;
       bool isUseless = code == BadRequest || code == Conflict;
-      if (RecordFileIO file{fs::path()}; code == BadRequest && file.ReadFile(path)) file.CopyData();
+      if (code == BadRequest) RecordFileIO::CopyData(path);
       Log::Info("{} was answered with {} and {}", path.string(), code, isUseless ? "is deleted" : "stays");
       if (isUseless) RecordFileIO::DeleteData(path);
     };

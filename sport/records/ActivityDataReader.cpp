@@ -75,14 +75,16 @@ DateTime ReadUnixTime(ByteReader& in) {
   return isDate ? DateTime::FromUnixMilliseconds(ms) : DateTime();
 }
 
-/// Adds a group of the file to the sample stream, where texts are UTF-16.
-void ReadGroup(ByteReader& in, ActivityFile& file) {
+/// Adds a group of the file to the sample stream, where texts are UTF-16. Gives its last field.
+std::optional<SampleTag> ReadGroup(ByteReader& in, ActivityFile& file) {
   ByteWriter samples;
   auto count = in.Get<uint8_t>();
   samples.Put(count);
   float time = file.lastTime;
+  std::optional<SampleTag> last;
   for (int i = 0; i < count; ++i) {
     auto tag = in.Get<SampleTag>();
+    last = tag;
     samples.Put(tag);
     if (size_t width = WidthOf(tag)) {
       auto value = in.Take(width);
@@ -97,11 +99,33 @@ void ReadGroup(ByteReader& in, ActivityFile& file) {
   file.lastTime = time;
   auto& stream = file.record.RawDatas;
   stream.insert(stream.end(), samples.data.begin(), samples.data.end());
+  return last;
+}
+
+/// Where the next group begins, or the end. What a damaged byte hides has no length, but each group ends with its time.
+size_t FindGroup(ByteView content, size_t from) {
+  for (size_t place = from; place < content.size(); ++place) {
+    if (FileTag(content[place]) != FileTag::RawGroup) continue;
+    ActivityFile trial;
+    ByteReader in{content, place + 1};
+    try {
+      if (ReadGroup(in, trial) == SampleTag::RelatTimestamp) return place;
+    } catch (const std::runtime_error&) {  // this byte is part of a value
+    }
+  }
+  return content.size();
+}
+
+/// Once it's ridden, only the end is still to be told. All else is read out of a damaged group.
+bool BelongsToStart(FileTag tag) {
+  return tag < FileTag::RawGroup && tag != FileTag::Equip && tag != FileTag::CompleteFlag && tag != FileTag::EndTime;
 }
 
 void ReadItem(ByteReader& in, ActivityFile& file) {
   auto& record = file.record;
-  switch (auto tag = in.Get<FileTag>()) {
+  const auto tag = in.Get<FileTag>();
+  if (!record.RawDatas.empty() && BelongsToStart(tag)) throw UnknownTag(fmt::format("Unknown data type {}.", int(tag)));
+  switch (tag) {
     case FileTag::FileHead:  // after a power cut a file may end in zeros
       if (ReadText(in) != ActivityFileHead) throw UnknownTag("An activity doesn't begin here.");
       break;
@@ -199,16 +223,19 @@ void ForEachGroup(ByteView samples, FunctionRef<void(std::span<const SampleField
 ActivityFile ActivityDataReader::ParseActivityFile(ByteView content) {
   ActivityFile file;
   ByteReader in{content};
-  try {
-    while (in.Left() > 0) {
+  while (in.Left() > 0) {
+    const size_t start = in.position;
+    try {
       ReadItem(in, file);
       file.wholeBytes = in.position;
+      continue;
+    } catch (const EndOfData&) {
+      Log::Info("An activity was cut off while it was written: {} of {} bytes are whole", start, content.size());
+    } catch (const UnknownTag& error) {
+      Log::Error("{}", error.what());
     }
-  } catch (const EndOfData&) {
-    Log::Info("An activity was cut off while it was written: {} of {} bytes are whole", file.wholeBytes,
-              content.size());
-  } catch (const UnknownTag& error) {
-    Log::Error("{}", error.what());
+    in.position = FindGroup(content, start + 1);
+    if (in.Left() > 0) Log::Warning("An activity is damaged from byte {} to {}", start, in.position);
   }
   // It has no end when the app died, and one too early when the computer's clock was set back.
   auto& record = file.record;

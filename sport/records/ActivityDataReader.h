@@ -1,4 +1,4 @@
-// Recordings read back: whatever is whole is taken, however the file ended.
+// Recordings read back: whatever is whole is taken, however the file ended or was damaged.
 #pragma once
 #include <optional>
 #include <string>
@@ -12,14 +12,14 @@
 
 namespace vorlix {
 
-/// What an activity file holds, up to its last whole item.
+/// What an activity file holds, up to its last whole item. Damage in its middle costs what lies in it.
 struct ActivityFile {
   LocalRecordData record;
   float lastTime = 0;  // seconds ridden at the last group
   size_t wholeBytes = 0;
   bool isEnded = false;  // by the rider; one that the app didn't survive isn't
 
-  /// A file that was cut off inside its header holds no ride.
+  /// A file that was cut off inside its header holds no ride, and nobody knows when one with a damaged header was.
   bool HasStart() const { return record.CreateTime != DateTime(); }
 };
 

@@ -152,12 +152,12 @@ void RecordFileIO::DeleteData(const fs::path& path) {
   if (!Delete(path)) Log::Info("Activity record does not exist: {}", path.string());
 }
 
-void RecordFileIO::CopyData() const {
-  fs::path twin = fs::path(m_fullpath).replace_extension(CopyEnding);
+void RecordFileIO::CopyData(const fs::path& path) {
+  fs::path twin = fs::path(path).replace_extension(CopyEnding);
   std::error_code error;
-  fs::copy_file(m_fullpath, twin, error);
+  fs::copy_file(path, twin, error);
   // On a full disk the recording itself becomes the copy: whoever asks for one deletes it next.
-  if (error && error != std::errc::file_exists) fs::rename(m_fullpath, twin, error);
+  if (error && error != std::errc::file_exists) fs::rename(path, twin, error);
   Log::Info("Copy of the activity record: {}", twin.string());
 }
 

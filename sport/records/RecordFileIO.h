@@ -99,7 +99,8 @@ class RecordFileIO {
   void DeleteData() const { DeleteData(m_fullpath); }
   static void DeleteData(const fs::path& path);
   /// Keeps a copy of a suspicious file beside it.
-  void CopyData() const;
+  void CopyData() const { CopyData(m_fullpath); }
+  static void CopyData(const fs::path& path);
 
   static bool IsZurovFile(const fs::path& path);
   static fs::path GetActivityDir(const fs::path& dataFolder, std::string_view memberId);

@@ -161,6 +161,32 @@ TEST_F(RecordingTest, SurvivesACutAtEveryByte) {
   Log::SetLevel(Log::Level::Info);
 }
 
+TEST_F(RecordingTest, ADamagedByteCostsNoMoreThanItsSeconds) {
+  Log::SetLevel(Log::Level::Error);
+  Start();
+  std::vector<size_t> ends;
+  for (int i = 1; i <= 6; ++i) {
+    i % 2 ? file.SetRawDataWithGeo(Second(i)) : file.SetRawDataWithGeoAndSegment(Second(i));
+    ends.push_back(Content().size());
+  }
+  Stop();
+  const std::string whole = Content();
+  for (size_t place = ends[0]; place < ends[2]; ++place)
+    for (int bit = 1; bit < 256; bit *= 2) {
+      SCOPED_TRACE(fmt::format("{} ^ {}", place, bit));
+      std::string content = whole;
+      content[place] = char(content[place] ^ bit);
+      const auto found = ActivityDataReader::ParseActivityFile(AsBytes(content));
+      const auto samples = ActivityDataReader::ParseRawData(found.record.RawDatas);
+      ASSERT_GE(samples.size(), 4u);
+      ASSERT_EQ(samples.back().Power, 206);
+      ASSERT_EQ(found.record.ID, 2403010830151234);
+      ASSERT_EQ(found.record.CreateTime, DateTime::Of(2024, 3, 1, 8, 30, 15));
+      ASSERT_EQ(found.wholeBytes, whole.size());
+    }
+  Log::SetLevel(Log::Level::Info);
+}
+
 TEST_F(RecordingTest, TakesWhatStandsBeforeUnknownBytes) {
   std::vector<std::string> errors;
   Log::SetListener([&](auto level, auto& text) {
