@@ -245,6 +245,9 @@ struct Service::Inner {
       return {refusal.code, ""};
     } catch (const std::bad_variant_access&) {  // a list or a number where a record belongs
       return {400, ""};
+    } catch (const Database::Full& fault) {
+      Log::Error("{} {}: {}", request.method, request.path, fault.what());
+      return {500, "The service's disk is full."};
     } catch (const std::exception& fault) {
       Log::Error("{} {}: {}", request.method, request.path, fault.what());
       return {500, ""};
@@ -285,6 +288,7 @@ struct Service::Inner {
     const int64_t minute = call.now.ticks / (60 * DateTime::TicksPerSecond);
     if (std::exchange(plannedMinute, minute) == minute) return;
     Guard("planning ahead", [&] {
+      if (lacksContent) AddSamples();
       Database::Change change(*data);
       PlanRaces(*data, *content, call.now);
       RepeatGroupRides(call);
@@ -298,7 +302,12 @@ struct Service::Inner {
     const fs::path file = settings.data / "service.db";
     auto begin = [&] {
       data = std::make_unique<Database>(file);
-      AddSamples();
+      try {
+        AddSamples();
+      } catch (const Database::Full& fault) {
+        if (data->Cell("SELECT 1 FROM members").IsNull()) throw;  // there's nothing to look at either
+        Log::Error("The disk is full. All can be looked at, but nothing is kept until there's room. {}", fault.what());
+      }
     };
     try {
       begin();
@@ -311,11 +320,13 @@ struct Service::Inner {
     }
   }
   void AddSamples() {
+    lacksContent = true;
     Call call = MakeCall();
     AddSampleData(call);
+    lacksContent = false;
   }
   void ReadNewContent() {
-    if (content->Refresh()) AddSamples();
+    if (content->Refresh()) Guard("new content", [&] { AddSamples(); });
   }
 
   /// A POST comes with percent escapes, a PUT packed or as it is.
@@ -396,6 +407,7 @@ struct Service::Inner {
   std::unique_ptr<Database> data;
   std::mutex one;  // one operation at a time: there's one store and few riders
   int64_t plannedMinute = 0;
+  bool lacksContent = false;  // the disk was full when it should have gone into the store
   std::string address;
   std::unique_ptr<Content> content;
   Faults faults;

@@ -193,20 +193,52 @@ TEST_F(ServiceTest, FailsWhenAJourneyAsksForIt) {
   EXPECT_EQ(app.Ask("GET", "/section/").data["section_start_time"], Value("2031-01-01 00:00:00.0000"));
 }
 
+/// While it exists, no file of this process grows.
+struct FullDisk {
+  FullDisk() {
+    getrlimit(RLIMIT_FSIZE, &room);
+    const rlimit none{0, room.rlim_max};
+    signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &none);
+  }
+  ~FullDisk() { setrlimit(RLIMIT_FSIZE, &room); }
+  rlimit room{};
+};
+
 TEST_F(ServiceTest, ShowsEverythingOnAFullDisk) {
   SetClock("2025-03-01 08:00:00");
   app.SignIn("rider", "ride1234");
-  rlimit room{}, none{};
-  getrlimit(RLIMIT_FSIZE, &room);
-  none.rlim_max = room.rlim_max;
-  signal(SIGXFSZ, SIG_IGN);
-  setrlimit(RLIMIT_FSIZE, &none);
-  SetClock("2025-03-01 08:25:00");
-  for (const char* path : {"/ping/check", "/routes/v2/on/Linux", "/activities", "/grouprides", "/member/profile"})
-    EXPECT_EQ(app.Ask("GET", path).code, 200) << path;
-  EXPECT_EQ(app.Upload(Ride(7)).code, 500);
-  setrlimit(RLIMIT_FSIZE, &room);
+  {
+    FullDisk disk;
+    SetClock("2025-03-01 08:25:00");
+    for (const char* path : {"/ping/check", "/routes/v2/on/Linux", "/activities", "/grouprides", "/member/profile"})
+      EXPECT_EQ(app.Ask("GET", path).code, 200) << path;
+    EXPECT_EQ(app.Upload(Ride(7)).code, 500);
+  }
   EXPECT_EQ(app.Upload(Ride(7)).code, 201);
+}
+
+TEST(ServiceStore, CanBeLookedAtWhenItStartsOnAFullDisk) {
+  const fs::path folder = fs::temp_directory_path() / ("vorlix-service-" + ToHex(RandomBytes(6)));
+  std::string token;
+  {
+    Service service({0, folder, {}, false});
+    App app(service.Address());
+    app.SignIn("rider", "ride1234");
+    token = app.token;
+  }
+  auto disk = std::make_unique<FullDisk>();
+  Service service({0, folder, {}, false});
+  App app(service.Address());
+  app.token = token;
+  EXPECT_EQ(app.Ask("GET", "/activities").code, 200);
+  const Reply refused = app.Upload(Ride(7));
+  EXPECT_EQ(refused.code, 500);
+  EXPECT_EQ(refused.data, Value("The service's disk is full."));
+  EXPECT_THROW(Service({0, folder / "new", {}, false}), std::runtime_error) << "there's nothing to look at";
+  disk.reset();
+  EXPECT_EQ(app.Upload(Ride(7)).code, 201);
+  Delete(folder);
 }
 
 TEST(ServiceProcess, LosesNoAnsweredWriteWhenItIsKilled) {

@@ -16,6 +16,10 @@ namespace vorlix {
 [[noreturn]] static void Raise(sqlite3* file, const std::string& text) {
   const int kind = sqlite3_errcode(file) & 0xff;
   if (kind == SQLITE_CORRUPT || kind == SQLITE_NOTADB) throw Database::Damaged(text);
+  const int cause = sqlite3_extended_errcode(file);
+  const bool isFull = kind == SQLITE_FULL || cause == SQLITE_IOERR_WRITE || cause == SQLITE_IOERR_SHMOPEN ||
+                      cause == SQLITE_IOERR_SHMSIZE;
+  if (isFull) throw Database::Full(text);
   throw std::runtime_error(text);
 }
 
@@ -101,10 +105,18 @@ struct Database::Statement {
 };
 
 Database::Database(const std::filesystem::path& file, const std::filesystem::path& damaged) {
+  constexpr int Flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE;
+  constexpr const char* Settings = "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON";
   std::filesystem::create_directories(file.parent_path());
-  Open(file, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE);
+  Open(file, Flags);
   try {
-    Execute("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON");
+    try {
+      Execute(Settings);
+    } catch (const Full&) {  // not even for the index, which other processes would share: then it's in memory
+      sqlite3_close(std::exchange(m_file, nullptr));
+      Open(file, Flags, "unix-excl");
+      Execute(Settings);
+    }
     if (!damaged.empty()) TakeOver(damaged);
     BringUpToDate();
     if (const std::string found = Cell("PRAGMA quick_check(1)").ToText(); found != "ok") throw Damaged(found);
@@ -169,10 +181,10 @@ void Database::TakeOver(const std::filesystem::path& damaged) {
   change.Keep();
 }
 
-void Database::Open(const std::filesystem::path& file, int flags) {
-  if (sqlite3_open_v2(file.c_str(), &m_file, flags, nullptr) != SQLITE_OK) {
+void Database::Open(const std::filesystem::path& file, int flags, const char* system) {
+  if (sqlite3_open_v2(file.c_str(), &m_file, flags, system) != SQLITE_OK) {
     std::string cause = sqlite3_errmsg(m_file);
-    sqlite3_close(m_file);
+    sqlite3_close(std::exchange(m_file, nullptr));
     throw std::runtime_error(fmt::format("can't open {}: {}", file.string(), cause));
   }
   sqlite3_busy_timeout(m_file, 5000);

@@ -28,6 +28,10 @@ class Database {
   struct Damaged : std::runtime_error {
     using std::runtime_error::runtime_error;
   };
+  /// Raised when the disk takes nothing more. What's there can still be read.
+  struct Full : std::runtime_error {
+    using std::runtime_error::runtime_error;
+  };
   /// Puts a new file with all that can still be read into the place of one that nobody has open. Tells under which name
   /// the old one is kept.
   static std::filesystem::path Rescue(const std::filesystem::path& file);
@@ -67,7 +71,7 @@ class Database {
   Database(const std::filesystem::path& file, const std::filesystem::path& damaged);
   int Run(const std::string& sql, const Value::List& values);
   void Add(std::string_view table, const Value& row);
-  void Open(const std::filesystem::path& file, int flags);
+  void Open(const std::filesystem::path& file, int flags, const char* system = nullptr);
   void Execute(const std::string& sql);
   void BringUpToDate();
   void BringUpTo(int64_t form);
