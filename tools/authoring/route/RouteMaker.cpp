@@ -217,6 +217,8 @@ void RouteMaker::OnFrame() {
   if (m_slopes->GetFound() != m_found) m_profile->ShowFound(m_route, m_found = m_slopes->GetFound());
   if (m_surveyDue < 0 || Clock::RealTime() < m_surveyDue || m_surveying.IsRunning()) return;
   m_surveyDue = -1;
+  if (!m_surveying.IsRunning()) m_lastIdle = Clock::RealTime();
+  m_map->ShowWork(Clock::RealTime() > m_lastIdle + 0.5);
   if (m_route.IsBuilt()) m_surveying = Survey();
 }
 

@@ -82,7 +82,7 @@ class RouteMaker : public Component {
   size_t m_chosen = 0;
   bool m_isChanged = false;  // since it was saved or opened
   Unsaved m_unsaved;
-  double m_surveyDue = -1, m_keepDue = 0;
+  double m_surveyDue = -1, m_keepDue = 0, m_lastIdle = 0;
   std::shared_ptr<LandSurvey> m_survey;
   std::unique_ptr<M_GetOSMData> m_names;
   bool m_isNamed = false;  // an answer came since the last question

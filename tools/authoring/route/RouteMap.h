@@ -40,6 +40,8 @@ class RouteMap : public Widget, public ClickHandler, public DragHandler, public 
   void Fit(const MarkedRoute& route);
   void ShowLand(TexturePtr picture, const MapView& view);
   void SetMessage(const std::string& text);
+  /// The land is still being made.
+  void ShowWork(bool isShown) { m_work->SetActive(isShown); }
   MapView GetView() const;
 
   void OnPointerClick(PointerEvent& event) override;
@@ -62,7 +64,7 @@ class RouteMap : public Widget, public ClickHandler, public DragHandler, public 
   glm::dvec2 PlaceOf(const PointerEvent& event) const;
 
   Child<RawImage> m_land{this, "Land"};
-  Child<Object> m_way{this, "Way"}, m_markers{this, "Markers"}, m_message{this, "Message"};
+  Child<Object> m_way{this, "Way"}, m_markers{this, "Markers"}, m_message{this, "Message"}, m_work{this, "Work"};
   Child<Polyline> m_stretch{this, "Way/Stretch"};
   Child<RouteMarker> m_marker{this, "Markers/Marker"};
   Child<Image> m_scale{this, "Scale"};
