@@ -5,6 +5,7 @@
 #include "engine/base/MainThread.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
+#include "engine/net/Settings.h"
 #include "engine/reflect/Json.h"
 #include "engine/ui/Style.h"
 #include "tools/authoring/PackedContent.h"
@@ -92,6 +93,7 @@ void RouteMaker::WireLand() {
                                  if (country.size() != 2)
                                    throw std::runtime_error("A country has two letters, like tw");
                                  m_route.draft.country = country;
+                                 Settings::SetText(LastCountry, country);
                                });
                              }});
   m_land->Placed.Add({this, &RouteMaker::PlaceThing});

@@ -43,6 +43,7 @@ class RouteMaker : public Component {
   /// Does something to the route and shows it, or says why it can't be.
   void Try(const std::function<void()>& change);
   static constexpr const char* FirstHint = "Click on the map to draw a road";
+  static constexpr const char* LastCountry = "routeCountry";  // the setting: courses from maps don't say theirs
 
   void OnClicked(glm::dvec2 place);
   void OnMoved(size_t marker, glm::dvec2 place, bool isDone);

@@ -2,6 +2,7 @@
 #include "engine/base/MainThread.h"
 #include "engine/base/values/Numbers.h"
 #include "engine/base/values/Text.h"
+#include "engine/net/Settings.h"
 #include "tools/authoring/PackedContent.h"
 #include "tools/authoring/route/MeshExport.h"
 #include "tools/authoring/route/RouteMaker.h"
@@ -73,7 +74,7 @@ void RouteMaker::Open(const std::string& wish) {
     if (file.extension() == ".roads")
       draft.roads = RoadNetwork::Parse(*text);
     else
-      draft = RouteDraft::FromGeoJson(*text, draft.title, draft.country),
+      draft = RouteDraft::FromGeoJson(*text, draft.title, Settings::GetText(LastCountry, draft.country)),
       courses = BaseGeoJsonData::CountCourses(*text);
     opened.Take(std::move(draft));
   } else {
