@@ -20,7 +20,7 @@ put("work/content/routes/high_meadows.geojson", course())
 click("Side/Actions/btn_Open")
 wait_for("Chooser", 2)
 picture("files.png")
-click("Chooser/Panel/List/Viewport/Content/File")
+click("Chooser/Panel/List/Viewport/Content/File#2")  -- the first is a new route
 run_for(2)
 picture("course.png")
 local length = call("RouteMaker", "GetLength")

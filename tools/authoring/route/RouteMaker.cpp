@@ -28,8 +28,8 @@ void RouteMaker::OnCreated() {
   for (const char* tab : {"Road", "Slopes", "Land"})
     m_tabs->Find(std::string("tab_") + tab)->Get<Button>()->Clicked.Add({this, &RouteMaker::ShowTab, std::string(tab)});
   m_open->Clicked.Add({this, &RouteMaker::ChooseRoute});
-  m_save->Clicked.Add({this, [this] { Save(); }});
-  m_ride->Clicked.Add({this, &RouteMaker::RideIt});
+  m_save->Clicked.Add({this, [this] { AskWhich({this, [this] { Save(); }}); }});
+  m_ride->Clicked.Add({this, [this] { AskWhich({this, &RouteMaker::RideIt}); }});
   m_title->EndEdit.Add({this, [this](const std::string& title) {
                           if (title != m_route.draft.title) Rename(title);
                         }});
@@ -217,10 +217,10 @@ void RouteMaker::OnMoved(size_t marker, glm::dvec2 place, bool isDone) {
 void RouteMaker::OnFrame() {
   if (Clock::RealTime() >= m_keepDue) KeepUnsaved(), m_keepDue = Clock::RealTime() + 1;
   if (m_slopes->GetFound() != m_found) m_profile->ShowFound(m_route, m_found = m_slopes->GetFound());
-  if (m_surveyDue < 0 || Clock::RealTime() < m_surveyDue || m_surveying.IsRunning()) return;
-  m_surveyDue = -1;
   if (!m_surveying.IsRunning()) m_lastIdle = Clock::RealTime();
   m_map->ShowWork(Clock::RealTime() > m_lastIdle + 0.5);
+  if (m_surveyDue < 0 || Clock::RealTime() < m_surveyDue || m_surveying.IsRunning()) return;
+  m_surveyDue = -1;
   if (m_route.IsBuilt()) m_surveying = Survey();
 }
 

@@ -59,6 +59,9 @@ class RouteMaker : public Component {
   void KeepUnsaved();
   static std::string ReasonOf(const std::exception& fault);
   void Rename(const std::string& title);
+  /// A saved route with a new title may be another one. What's asked for goes on when that's clear.
+  void AskWhich(const Action<>& goOn);
+  void PartFromSaved();
   void ChooseRoute();
   void ChooseRoad();
   void ChooseHeights(bool isOn);

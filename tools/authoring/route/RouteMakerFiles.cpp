@@ -100,15 +100,20 @@ void RouteMaker::TryToOpen(const std::string& wish) {
   }
 }
 
-/// Routes, and what came from elsewhere.
+/// Routes, what came from elsewhere, and a new one.
 void RouteMaker::ChooseRoute() {
-  std::vector<fs::path> files;
+  static const fs::path New = "New route";
+  std::vector<fs::path> files{New};
   for (auto* ending : {".geojson", ".roads", ".route"})
     for (auto& file : ListFiles(PackedContent::Routes(), ending)) files.push_back(file);
   const std::string hint = m_isChanged ? "Your changes aren't saved yet: they're gone when you open another route."
                                        : "Courses from maps (.geojson) show here when they lie in " +
                                              PackedContent::Shown(PackedContent::Routes());
-  m_chooser->Open("Open a route", hint, files, {this, [this](const fs::path& file) { TryToOpen(file.string()); }});
+  m_chooser->Open("Open a route", hint, files, {this, [this](const fs::path& file) {
+                                                  if (file == New)
+                                                    m_unsaved.Keep("", "");  // else what's open would come back
+                                                  TryToOpen(file == New ? "" : file.string());
+                                                }});
 }
 
 void RouteMaker::ChooseRoad() {
@@ -155,12 +160,38 @@ static std::string SavedAs(const std::string& id) {
                                  : "Saved. Tie its film to the new road: ./run --tool film " + id;
 }
 
+static void CheckIsNew(const RouteDraft& draft) {
+  if (fs::exists(PackedContent::Routes() / (draft.GetId() + ".route")))
+    throw std::runtime_error("There's already a route of that name: give yours another one");
+}
+
+void RouteMaker::AskWhich(const Action<>& goOn) {
+  const std::string id = m_route.draft.id;
+  const fs::path saved = PackedContent::Routes() / (id + ".route");
+  if (!m_route.IsBuilt() || !fs::exists(saved) || RoutePlan::Read(saved).title == m_route.plan->title) return goOn();
+  const fs::path yes = "Yes: " + id + " stays as it was", no = "No: " + id + " gets the new name";
+  m_chooser->Open("Is this another route?", id + " is saved under another name.", {yes, no},
+                  {this, [this, yes, goOn](const fs::path& answer) {
+                     if (answer == yes) Try([this] { PartFromSaved(); });
+                     if (answer != yes || m_route.draft.id.empty()) goOn();
+                   }});
+}
+
+void RouteMaker::PartFromSaved() {
+  const fs::path old = GetFolder();
+  m_route.draft.id.clear();
+  CheckIsNew(m_route.draft);
+  const std::string heights = m_route.draft.heights.substr(0, m_route.draft.heights.find(' '));
+  if (heights.empty()) return;
+  fs::create_directories(GetFolder());
+  fs::copy_file(old / heights, GetFolder() / heights, fs::copy_options::overwrite_existing);
+}
+
 bool RouteMaker::Save() {
   try {
     if (m_route.markers.size() < 2) throw std::runtime_error(FirstHint);
     auto draft = m_route.ToDraft();
-    if (draft.id.empty() && fs::exists(PackedContent::Routes() / (draft.GetId() + ".route")))
-      throw std::runtime_error("There's already a route of that name: give yours another one");
+    if (draft.id.empty()) CheckIsNew(draft);
     draft.Save(PackedContent::Routes());
     m_route.draft.id = draft.GetId();
     m_isChanged = false;
