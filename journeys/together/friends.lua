@@ -64,7 +64,7 @@ check(has_friend("Robin Rider"), "they are friends again")
 -- The other one was faster: the friendship is over all the same.
 click(has_friend("Robin Rider"))
 wait_for("UI_FriendInfo", 2)
-service{path = "/friend", code = 404, times = 1}
+service{path = "/friend", method = "DELETE", code = 404, times = 1}
 click("UI_FriendInfo/Scroll View/Viewport/Content/btn_remove")
 answer(0)
 run_for(2)

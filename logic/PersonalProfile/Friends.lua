@@ -50,8 +50,20 @@ local function ShowFriend(friend)
   end, Ignore)
 end
 
-local function Fill(friends)
+local seen  -- who stands in the list, nil while there's none
+
+local function WhoIsIn(asking, friends)
+  local ids = {}
+  for _, one in ipairs(asking) do ids[#ids + 1] = "?" .. one.friend_member_id end
+  for _, one in ipairs(friends) do ids[#ids + 1] = one.friend_member_id end
+  return table.concat(ids, " ")
+end
+
+local function Fill(asking, friends)
   local page = View("UI_Friends")
+  requests, seen = asking, WhoIsIn(asking, friends)
+  MemberInfo.UpdateFriends(friends)
+  page:SetNewFriendRequestCount(#requests, Plural(#requests), TextScale())
   page:Clear()
   if #friends + #requests == 0 then return page:SetNoFriend() end
   page:OpenFriendList()
@@ -62,24 +74,33 @@ local function Fill(friends)
   end
 end
 
-function Friends.Leave() View("UI_Friends"):Clear() end
+local function Ask(action, onFailed)
+  Service.GetFriendRequests(function(asking)
+    Service.GetFriendInfos(function(friends) action(asking, friends) end, onFailed)
+  end, onFailed)
+end
+
+-- What others do shows while the list is open. One that's still the same stays as it is, with how far it's scrolled.
+local function Follow()
+  Ask(function(asking, friends)
+    if seen and seen ~= WhoIsIn(asking, friends) then Fill(asking, friends) end
+  end, Ignore)
+end
+
+function Friends.Leave()
+  seen = nil
+  View("UI_Friends"):Clear()
+end
 
 function Friends.Show()
   local page = View("UI_Friends")
   UI_Notice.Remove(page)
-  local function OfferRetry()
+  seen = nil
+  Ask(Fill, function()
     page:Clear()
     page:OpenFriendList()
     UI_Notice.OfferRetry(page, Friends.Show)
-  end
-  Service.GetFriendRequests(function(list)
-    requests = list
-    page:SetNewFriendRequestCount(#requests, Plural(#requests), TextScale())
-    Service.GetFriendInfos(function(friends)
-      MemberInfo.UpdateFriends(friends)
-      Fill(friends)
-    end, OfferRetry)
-  end, OfferRetry)
+  end)
 end
 
 -- ---- Who asks
@@ -154,7 +175,8 @@ end
 function Friends.Init()
   local list, page = View("UI_Friends"), View("UI_FriendsSearch")
   local keyword = ""
-  requests = {}
+  requests, seen = {}, nil
+  list.OnMoment = Follow
   list.btn_FriendRequest:SetListener(ShowRequests)
   View("UI_FriendRequests").btn_Back:SetListener(function() View("UI_FriendRequests"):SetActive(false) end)
   list.btn_Search:SetListener(function()

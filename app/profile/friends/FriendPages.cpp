@@ -17,6 +17,10 @@ Step UI_List_FriendInfo::DrawHead(int memberId, int race, int gender, int morph,
                                                                      AvatarPlayerType::Stand, false));
 }
 
+Step UI_Friends::Wait() {
+  for (;; OnMoment()) co_await Seconds(10);
+}
+
 void UI_Friends::ShowList(bool isShown) {
   obj_FriendList->SetActive(isShown);
   obj_NoFriend->SetActive(!isShown);
@@ -110,7 +114,7 @@ void UI_List_FriendInfo::Describe(Description<UI_List_FriendInfo>& type) {
 void UI_Friends::Describe(Description<UI_Friends>& type) {
   using T = UI_Friends;
   type.Offers<&T::btn_Search, &T::btn_FriendRequest, &T::SetNoFriend, &T::OpenFriendList, &T::SetNewFriendRequestCount,
-              &T::SetFriendInfo, &T::Clear>();
+              &T::SetFriendInfo, &T::Clear, &T::OnMoment>();
 }
 void UI_List_FriendRequest::Describe(Description<UI_List_FriendRequest>& type) {
   type.Offers<&UI_List_FriendRequest::SetAcceptAction, &UI_List_FriendRequest::SetDeleteAction>();

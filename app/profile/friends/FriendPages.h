@@ -39,10 +39,13 @@ class UI_Friends : public Component {
   void SetNewFriendRequestCount(int count, const std::string& message, float scale);
   UI_List_FriendInfo& SetFriendInfo(const std::string& name, int level, Action<> onPressed);
   void Clear() { m_rows.Clear(); }
+  Action<> OnMoment;  // every few seconds: somebody may have accepted or asked meanwhile
   void OnCreated() override { m_rows.Init(*rect_Content); }
+  void OnEnabled() override { Wait(); }
   static void Describe(Description<UI_Friends>& type);
 
  private:
+  Step Wait();
   void ShowList(bool isShown);
   Child<> obj_FriendList{this, "obj_FriendList"}, obj_NoFriend{this, "obj_NoFriend"},
       rect_Content{this, "obj_FriendList/Viewport/Content"};
