@@ -108,10 +108,19 @@ void GroupRideForm::BringErrorIntoView() {
   }
 }
 
+/// An hour says nothing yet while somebody types its minutes, nor does a day without its month.
+static bool GoesOnBeside(const InputField& field) {
+  auto* now = EventSystem::GetSelected();
+  return now && now != &field.GetObject() && now->Get<InputField>() &&
+         now->GetParent() == field.GetObject().GetParent();
+}
+
 void GroupRideForm::OnCreated() {
   for (auto* field : {&m_title, &m_year, &m_month, &m_day, &m_enterHour, &m_enterMin, &m_startHour, &m_startMin,
                       &m_endYear, &m_endMonth, &m_endDay, &m_limitHour, &m_limitMin, &m_laps})
-    (*field)->EndEdit.Add({this, [this](const std::string&) { InputChangeEven(); }});
+    (*field)->EndEdit.Add({this, [this, &field = **field](const std::string&) {
+                             if (!GoesOnBeside(field)) InputChangeEven();
+                           }});
 }
 
 // ---- For the library
