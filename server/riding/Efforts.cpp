@@ -17,6 +17,7 @@ struct Mark {
   int64_t serial = 0;  // counted from the ride's start
   double time = 0;     // s ridden
   int64_t clock = 0;   // Unix milliseconds, or 0
+  int round = 1;       // how often he has come there by then
 };
 
 /// By their number.
@@ -33,6 +34,8 @@ std::map<int64_t, Mark> MarksOf(ByteView recording) {
     }
     if (isMark) marks[mark.serial] = mark;
   });
+  std::map<int, int> rounds;
+  for (auto& [serial, mark] : marks) mark.round = ++rounds[mark.segment];
   return marks;
 }
 
@@ -54,7 +57,7 @@ Value EffortBetween(const Mark& from, const Mark& to, const Value& activity, con
                         {"record_type", "Route"},
                         {"personal_activity_id", activity["activity_id"]},
                         {"record_ride_id", activity["activity_title"]},
-                        {"record_effort", from.serial},
+                        {"record_effort", from.round},
                         {"record_start_time", WireDate(start.AddSeconds(from.time))},
                         {"record_end_time", WireDate(start.AddSeconds(to.time))},
                         {"record_duration", to.time - from.time},
