@@ -322,7 +322,6 @@ void DFUManager::End(const Text& problem) {
   }
   m_continued = 0;
   Settings::Delete(Unfinished), Settings::Delete(UnfinishedAddress);
-  Delete(KeptPackage(m_address));
   if (auto device = registry.BleInfoData.GetData(DFUDeviceID)) device->NewFirmware_revision.clear();
   constexpr const char* Done = "ALERT_MSG_FW_UCOMPLETED";
   if (auto* system = VorlixSystem::System.Get())  // whoever rides meanwhile shouldn't have to press anything

@@ -144,6 +144,7 @@ TEST_F(DfuTest, ATrainerThatRefusesRidesOnAndCanBeUpdatedLater) {
   files.clear();
   EXPECT_EQ(Update(), "done") << "it's kept";
   ExpectBack("1.1.0");
+  EXPECT_EQ(Update(), "done") << "also once a trainer has it";
 }
 
 TEST_F(DfuTest, AnUpdateThatTheAppDidNotSurviveGoesOn) {
