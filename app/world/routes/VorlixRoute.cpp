@@ -115,12 +115,14 @@ std::vector<RouteDataPtr> VorlixRoute::GetDefaultRoutes() const {
 
 VorlixRoute::Names VorlixRoute::GetRoutesBySort(const std::string& sort, bool isOnlyFreeride) const {
   std::vector<RouteDataPtr> workouts, events, group;
+  const auto add = [](auto& list, auto& route) {  // a film needs no place of its own
+    if (!std::ranges::count(list, route->ID, &RouteData::ID)) list.push_back(route);
+  };
   for (auto& route : m_Routes) {
-    if (IsOpen(*route) && Offers(*route, "ERG")) workouts.push_back(route);
-    const bool isFilmOfListed = std::ranges::count(events, route->ID, &RouteData::ID) > 0;
-    if (route->Info.IsEventInProgress && !isFilmOfListed) events.push_back(route);
+    if (IsOpen(*route) && Offers(*route, "ERG")) add(workouts, route);
+    if (route->Info.IsEventInProgress) add(events, route);
     const bool isOfGroup = sort.empty() || route->Info.Route.Sort == sort;
-    if (IsOpen(*route) && isOfGroup && (!isOnlyFreeride || Offers(*route, "FREERIDE"))) group.push_back(route);
+    if (IsOpen(*route) && isOfGroup && (!isOnlyFreeride || Offers(*route, "FREERIDE"))) add(group, route);
   }
   // The region's own stand first: whoever chose it sees what it's for. What's on right now ends the first page, where
   // nobody misses it.

@@ -324,7 +324,7 @@ TEST_F(VorlixRoutes, AreListedInTheServicesOrder) {
   for (auto& route : routes->GetDefaultRoutes()) ids.push_back(route->ID);
   EXPECT_THAT(ids, ElementsAre("e", "d", "f", "c", "a", "g")) << "in whatever order the disk lists them";
 
-  offered["f"].Route.Display = {"3D", "VIDEO"};
+  offered["f"].Route.Display = offered["b"].Route.Display = {"3D", "VIDEO"};
   Update();
   EXPECT_THAT(routes->GetRoutesBySort("TWN", true), ElementsAre("b", "a", "f", "g", "d")) << "a film needs no place";
 }
