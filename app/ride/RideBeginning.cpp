@@ -261,6 +261,7 @@ void RideSystem::StartScenery() {
   VorlixWeather::Begin(*m_main, setting.Route, setting.DisplayMode);
   m_main->GetOrAdd<C_MovePathEvenManager>().RideSystemInit(GetRoad().AllPointCount(), place);
   if (m_film) return m_film->StartScenery();
+  Needed(setting.SceneData.get(), "land");  // that of a new route comes with the app's next start
   auto& things = m_main->GetOrAdd<TerrainPrefabListManager>();
   things.MoveIndexEven = place;
   if (GetKind().HasBoards) ChooseBoards(things, setting);
