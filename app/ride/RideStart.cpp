@@ -47,7 +47,7 @@ std::string GetStartText(DateTime start) {
 /// With the time that's left: a rider who fills the screen with the app sees no clock.
 static Step KeepSayingStart(UI_Loading_WarmUp& page, DateTime start) {
   for (double left; (left = start.SecondsSince(VorlixGaming::ServerUTCNow())) > 0; co_await Seconds(0.25)) {
-    const std::string time = FormatDuration(std::ceil(left), "mm:ss");
+    const std::string time = Utility::VorlixTotalTimeFormat(int(std::ceil(left)));
     page.SetSubtitle(GetStartText(start) + "\n" + Replace(TextOf("BTN_LABEL_STARTIN"), "[DATETIME]", time),
                      TextScale());
   }
