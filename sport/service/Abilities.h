@@ -1,12 +1,14 @@
 // What a member can do: values that were found, and the grades that come of them.
 #pragma once
+#include <cmath>
+
 #include "engine/reflect/Description.h"
 #include "engine/reflect/NullableText.h"
 
 namespace vorlix {
 
-/// Of the FTP that a new member gets until it's measured: what people who ride now and then can hold.
-constexpr float GuessedWattsPerKilo = 2.5f;
+/// The FTP that a new member gets until it's measured: what people who ride now and then can hold.
+inline int GuessFtp(double weight) { return int(std::lround(weight * 2.5)); }
 
 enum class CyclingAbilityType {
   FTP,

@@ -173,8 +173,7 @@ void RideResult::Show(const PersonalActivityWithInfo& ride) {
     ShowDevices(ride.DeviceEquip);
   ShowCharts(data, isRun);
   const int ftp = ride.Activity.FTP;
-  if (hasPower && ftp == MemberInfo::Profile().FTP && ftp == RoundToInt(ride.Activity.Weight * GuessedWattsPerKilo))
-    LookForFtpTest(true);
+  if (hasPower && ftp == MemberInfo::Profile().FTP && ftp == GuessFtp(ride.Activity.Weight)) LookForFtpTest(true);
 }
 
 /// A new member's FTP is a guess, until the first test. The tests stand among other records, a page at a time.
