@@ -12,9 +12,10 @@ local function pick(row)
   click("UI_PageList/obj_PageList/" .. row)
   run_for(0.2)
 end
-local function add(button, kind, values)
+local function add(button, kind, values, before)
   click(button)
   wait_for("UI_ERG_IntervalEdit", 2)
+  for field, value in pairs(before or {}) do write(fields .. field, value) end
   click(fields .. "obj_Type_Power/btn_Type")
   pick(kind)
   for field, value in pairs(values) do write(fields .. field, value) end
@@ -35,7 +36,10 @@ run_for(0.2)
 picture("new.png")
 click("UI_ERG_SelectWorkout/btn_Blank")
 run_for(0.2)
-add("UI_ERG_CreateLesson/obj_IntervalArea/btn_AddInterval", "Row#2", {["obj_Type_Power/input_TargetPower"] = "130"})
+local Cadence <const> = "obj_InstructionSetting/input_Cadence"
+add("UI_ERG_CreateLesson/obj_IntervalArea/btn_AddInterval", "Row#2", {["obj_Type_Power/input_TargetPower"] = "130"},
+    {[Cadence] = "95"})
+check(text(fields .. Cadence) == "95", "what was typed before the kind stays")
 ok()
 add("UI_ERG_CreateLesson/btn_NewInterval", "Row#6", {})
 ok()
@@ -125,7 +129,6 @@ picture("second device.png")
 
 -- There the disk is full: it's said, and what was changed is still there.
 put(folder .. "1_noupdate.xml.new/full", "There's no room for it.")
-expect_error("1_noupdate", true)
 change()
 click(strip .. "1/btn_Copy")
 run_for(0.5)

@@ -118,7 +118,11 @@ function ERG.Click_ERG_IntervalEdit_Type()
   TrainingTools.ShowList(names, kind == None and -1 or kind, Icons, function(chosen)
     if chosen == kind then return end
     Edited.Interval = MakeInterval(chosen)
-    if kind == None and chosen ~= Intervals and typed.Length > 0 then Edited.Interval.Length = typed.Length end
+    if kind == None and chosen ~= Intervals then  -- what was typed before stays
+      for _, field in ipairs{"Length", "OnRPM", "OffRPM", "OnBPM", "OffBPM"} do
+        if typed[field] > 0 then Edited.Interval[field] = typed[field] end
+      end
+    end
     ERG.ERGUI_IntervalEdit_SetIntervalInfo()
   end)
 end
