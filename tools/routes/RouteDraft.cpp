@@ -230,7 +230,8 @@ std::string RouteDraft::Write(const fs::path& content) const {
   }
   for (auto& [kilometre, name] : Segments(*this, length))
     plan += fmt::format("segment    {}  {}\n", at(kilometre), name);
-  return plan + OtherLines(ReadFile(content / (GetId() + ".route")).value_or(""), *this, length);
+  const std::string older = parent.empty() ? GetId() : parent;
+  return plan + OtherLines(ReadFile(content / (older + ".route")).value_or(""), *this, length);
 }
 
 RoutePlan RouteDraft::MakePlan(const fs::path& content) const {

@@ -19,6 +19,7 @@ struct RouteDraft {
   Marks surfaces;       // empty for what the plan says already
   std::string heights;  // a file and its measures, as a plan has them; empty for invented land
   ThingsByHand things;
+  std::string parent;  // until it's saved: the route that it was made of, with villages, people and the like
 
   /// All of it, whether it can be ridden yet or not.
   std::string ToText() const;

@@ -179,8 +179,10 @@ void RouteMaker::AskWhich(const Action<>& goOn) {
 
 void RouteMaker::PartFromSaved() {
   const fs::path old = GetFolder();
-  m_route.draft.id.clear();
-  CheckIsNew(m_route.draft);
+  RouteDraft another = m_route.draft;
+  another.parent = std::exchange(another.id, "");
+  CheckIsNew(another);
+  m_route.draft = std::move(another);
   const std::string heights = m_route.draft.heights.substr(0, m_route.draft.heights.find(' '));
   if (heights.empty()) return;
   fs::create_directories(GetFolder());
@@ -194,6 +196,7 @@ bool RouteMaker::Save() {
     if (draft.id.empty()) CheckIsNew(draft);
     draft.Save(PackedContent::Routes());
     m_route.draft.id = draft.GetId();
+    m_route.draft.parent.clear();
     m_isChanged = false;
     Say(SavedAs(m_route.draft.id));
     return true;
