@@ -287,7 +287,8 @@ void RankingPage::ShowRanks(const SegmentRankListInfo& list) {
   const bool wasThere = std::exchange(m_own, keyOf(MemberInfo::ID())) > 0;
   const int ownRanking = m_own > 0 ? m_ranks[size_t(m_own) - 1].Ranking : 0;
   auto& page = Page();
-  const int last = m_ranks.empty() ? 0 : m_ranks.back().Ranking;  // some share a place
+  int last = 0;  // whoever didn't finish stands at the end, without a place
+  for (auto& rank : m_ranks) last = std::max(last, rank.Ranking);
   page.text_LiveRanking.Set(ownRanking == 0 ? TextOf("ROUTE_LEADERBOARD_NOT_FINISHED")
                                             : fmt::format("{} <size=42><color=#05ebfa>{}</color></size> / {}",
                                                           TextOf("RIDE_HEAD_YOURLIVERANKING"), ownRanking, last));
