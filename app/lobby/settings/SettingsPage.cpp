@@ -154,10 +154,14 @@ void SettingsPage::OnUnitsPicked(int index) {
   ApplyDisplayUnits();
 }
 void ApplyDisplayUnits() {
-  // Older versions kept one choice for all members of a computer.
-  const std::string key = Settings::Has(UnitsKey()) ? UnitsKey() : "Vorlix2_Display_Unit";
-  if (MemberInfo::IsSetMyInfo() && Settings::Has(key))
-    MemberInfo::Profile().DisplayUnit = UnitsType(Settings::GetInt(key) == 1);
+  if (!MemberInfo::IsSetMyInfo()) return;
+  // Older versions kept one choice for all members of a computer: whoever comes back first takes it over.
+  constexpr std::string_view Shared = "Vorlix2_Display_Unit";
+  if (Settings::Has(Shared)) {
+    if (!Settings::Has(UnitsKey())) Settings::SetInt(UnitsKey(), Settings::GetInt(Shared));
+    Settings::Delete(Shared);
+  }
+  if (Settings::Has(UnitsKey())) MemberInfo::Profile().DisplayUnit = UnitsType(Settings::GetInt(UnitsKey()) == 1);
 }
 
 void SettingsPage::OnDisplayPicked(int index) {
