@@ -113,7 +113,7 @@ TEST(GraphicsQuality, JudgesAndStores) {
   EXPECT_EQ(Settings::GetInt("SettingLightValue"), 1);
   Settings::SetInt("SettingLightValue", 2);
   GraphicsQuality::LoadQulityConfig({1, 8, 8000, 9999});
-  EXPECT_EQ(Settings::GetInt("SettingLightValue"), 2) << "as does his choice of the hour";
+  EXPECT_EQ(Settings::GetInt("SettingLightValue"), 2) << "the hour that the rider chose stays";
   GraphicsQuality::Choose(QualityLevel::Ultra);
   EXPECT_EQ(VorlixQualitySetProcess::AntiAliasing, 8);
   EXPECT_EQ(Screen::WorldQuality.SkippedSteps, 0);

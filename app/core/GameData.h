@@ -78,7 +78,7 @@ enum class RoadPointEditType {
 };
 }  // namespace EnumClass
 
-// ---- What route tools write down of a road
+// ---- Records for route tools
 
 struct EditorPointClass {
   std::string _TileName;

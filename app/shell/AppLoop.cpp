@@ -16,10 +16,11 @@
 namespace vorlix {
 namespace {
 
-constexpr double ShortestFrame = 1.0 / 240, LongestFrame = 1.0 / 3;  // after a longer one the game takes a short break
-constexpr double DrivenFrameTime = 1.0 / 30;                    // steps of the world are the same as ever
-constexpr double UnwatchedFrameTime = 0.2;                      // as many of them as fit into a frame
-constexpr double LongestIdle = 0.004;                           // so that an answer needn't wait for the next frame
+constexpr double ShortestFrame = 1.0 / 240;
+constexpr double LongestFrame = 1.0 / 3;      // after a longer one the game takes a short break
+constexpr double DrivenFrameTime = 1.0 / 30;  // steps of the world are the same as ever
+constexpr double UnwatchedFrameTime = 0.2;    // as many of them as fit into a frame
+constexpr double LongestIdle = 0.004;         // so that an answer needn't wait for the next frame
 constexpr double QuitTime = 1;
 
 volatile std::sig_atomic_t hasEnded = 0;

@@ -39,6 +39,7 @@ TEST_F(ActivitiesTest, RewardsARideAndRanksItsBestLap) {
   EXPECT_EQ(whole["rank_status"], Value("Add"));
   EXPECT_GT(whole["rank_current"]["ranking"].ToInteger(), 0);
   EXPECT_EQ(whole["rank_current"]["record_info"]["record_avgPower"], Value(200.0));
+  EXPECT_EQ(whole["rank_current"]["record_info"]["record_effort"], Value(2)) << "in his second round";
 
   auto best = [&] { return app.Ask("GET", "/memberrecord/2/hill01_Full").data["record_duration"]; };
   EXPECT_EQ(best(), Value(540.0));

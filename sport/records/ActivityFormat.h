@@ -1,5 +1,5 @@
 // The activity file: items of a tag byte and its value, little-endian, with neither lengths nor counts. A reader knows
-// every tag's width, so nothing after an unknown tag can be read.
+// every tag's width, so what follows an unknown tag can only be read from the next whole group on.
 #pragma once
 #include <cstdint>
 #include <string_view>

@@ -12,7 +12,7 @@ class ScrollDlg : public Component {
     ccData m_Obj;
   };
   bool _UseSortID = false;       // entries by their numbers
-  bool _UseMenuLanguage = true;  // the template of the titles says what they're called
+  bool _UseMenuLanguage = true;  // titles have no words
   bool _UseMenuSprite = false;   // titles have pictures
   bool _UseMenuScroll = false;   // what holds the titles is as high as all of them, each so far from the next
   float _MenuSpacing = 100;
