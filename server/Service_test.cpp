@@ -353,7 +353,8 @@ TEST(ServiceStore, ADamagedOneIsKeptAndANewOneBeginsWithWhatCanBeRead) {
   store = *ReadFile(file);
   for (const Value& page : pages.Items())
     store.replace(size_t(page["rootpage"].ToInteger() - 1) * 4096, 512, 512, '\0');
-  for (const char* row : {"ping 2000", "ping 3000"}) store.replace(store.find(row) / 4096 * 4096, 512, 512, '\0');
+  for (const auto [row, sector] : {std::pair("ping 2000", 0), {"ping 2500", 2048}, {"ping 3000", 0}})
+    store.replace(store.find(row) / 4096 * 4096 + size_t(sector), 512, 512, '\0');
   worksWith(store, "service.db.damaged3");
   EXPECT_EQ(Database(file).Cell("SELECT member_FTP FROM members"), Value(345));
   EXPECT_EQ(Database(file).Cell("SELECT record_section FROM records"), Value(4053));

@@ -167,8 +167,10 @@ void Database::TakeOver(const std::filesystem::path& damaged) {
     int64_t at = 0;
     auto takeRows = [&](int64_t& step) {
       Statement rows(old, fmt::format("SELECT rowid AS place, * FROM {} WHERE rowid > ? ORDER BY rowid", name));
-      for (rows.Bind(Values{at}); rows.Next(); step = 1) {
-        at = rows.Cell(0).ToInteger();
+      for (rows.Bind(Values{at}); rows.Next();) {
+        const int64_t place = rows.Cell(0).ToInteger();
+        if (place < 1) continue;                                      // nothing but zeros
+        if (place > at && place < LongestStep) at = place, step = 1;  // a damaged number never leads back
         tries([&] {
           Value row = rows.Row();
           row.Remove("place");
