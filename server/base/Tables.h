@@ -179,6 +179,8 @@ CREATE TABLE lessons (
   ID INTEGER PRIMARY KEY AUTOINCREMENT, Owner INTEGER REFERENCES members, Name TEXT, Description TEXT,
   Stress INTEGER, Duration INTEGER, Data TEXT, CreateTime DATE, UpdateTime DATE, Mark TEXT);
 INSERT INTO lessons SELECT * FROM older_lessons;
+DELETE FROM sqlite_sequence WHERE name = 'lessons';
+UPDATE sqlite_sequence SET name = 'lessons' WHERE name = 'older_lessons';  -- no number comes twice
 DROP TABLE older_lessons;
 )sql"};
 

@@ -96,13 +96,17 @@ bool MayPlan(Call& call, int64_t workout) {
          (known["workout_type"].ToText() == "Official" || known["workout_owner"] == Value(call.member));
 }
 
-bool IsRide(Call& call, const Value& wish) {
+/// A ride keeps its workout, also when that was removed since.
+bool IsRide(Call& call, const Value& wish, const Value& plannedWorkout = {}) {
   const auto start = ParseDate(wish["gr_start_time"].ToText()), end = ParseDate(wish["gr_end_time"].ToText());
   if (!start || !end || *end <= call.now || *end <= *start || end->SecondsSince(*start) > LongestGroupRide ||
       start->SecondsSince(call.now) > FarthestGroupRide || !IsName(wish["gr_title"]))
     return false;
   const Value& target = wish["gr_route_target"];
-  if (target.IsNull()) return MayPlan(call, wish["gr_workout_target"]["workout_id"].ToInteger());
+  if (target.IsNull()) {
+    const Value& workout = wish["gr_workout_target"]["workout_id"];
+    return (!workout.IsNull() && workout == plannedWorkout) || MayPlan(call, workout.ToInteger());
+  }
   const Value& route = call.content.Route(target["gr_route_id"].ToText());
   auto isOnRoute = [&](const Value& place) {
     return place.ToInteger() >= -1 && place.ToInteger() <= int64_t(route["route_segments"].Size());
@@ -158,7 +162,8 @@ Answer Change(Call& call, int64_t id) {
   if (ride.IsNull()) return {404, ""};
   if (ride["gr_founder"] != Value(call.member)) return {403, ""};
   const bool isOtherKind = wish["gr_route_target"].IsNull() != ride["gr_route_target"].IsNull();
-  if (!IsRide(call, wish) || isOtherKind || ride["gr_join_time"].ToText() <= call.Now()) return {400, ""};
+  if (!IsRide(call, wish, ride["workout_id"]) || isOtherKind || ride["gr_join_time"].ToText() <= call.Now())
+    return {400, ""};
   wish = Sound(call, wish);
   for (const char* kept : {"gr_uid", "gr_create_time", "gr_mode"}) wish.Remove(kept);
   call.data.Update("group_rides", RideColumns, wish, "gr_id = ?", {ride["gr_id"]});
@@ -360,10 +365,11 @@ void RepeatGroupRides(Call& call) {
   const DateTime now = call.now;
   // While the computer's clock was far ahead, a ride may have gone there: it comes back.
   constexpr double LongestGap = 32 * 86400;
+  const std::string farthest = WireDate(now.AddSeconds(LongestGap));
   const Value due = data.Rows(
       "SELECT * FROM group_rides WHERE gr_repeat IS NOT NULL AND (gr_start_time <= ?1 OR (gr_start_time > ?2 AND "
       "gr_start_time > gr_first_time AND gr_first_time <= ?1))",
-      {WireDate(now), WireDate(now.AddSeconds(LongestGap))});
+      {WireDate(now), farthest});
   for (Value ride : due.Items()) {
     auto time = [&](const char* name) { return ParseDate(ride[name].ToText()).value_or(now); };
     const DateTime first = time("gr_first_time"), start = time("gr_start_time");
@@ -372,8 +378,8 @@ void RepeatGroupRides(Call& call) {
     DateTime after = now;
     if (start > now)  // those that were planned before still stand
       after = std::max(now, ParseDate(data.Cell("SELECT max(gr_start_time) FROM group_rides WHERE gr_founder = ? AND "
-                                                "gr_first_time = ? AND gr_id <> ?",
-                                                {ride["gr_founder"], ride["gr_first_time"], last})
+                                                "gr_first_time = ? AND gr_id <> ? AND gr_start_time <= ?",
+                                                {ride["gr_founder"], ride["gr_first_time"], last, farthest})
                                           .ToText())
                                 .value_or(now));
     DateTime next = first;

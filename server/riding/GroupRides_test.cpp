@@ -86,13 +86,19 @@ TEST_F(GroupRidesTest, AsksAgainWhoSaidYes) {
     SetClock(time);
     EXPECT_EQ(mei.Ask("GET", "/inboxs/0").data.Size(), before + 1) << "she hasn't answered the second time";
   }
-  for (const char* time : {"2027-03-09 18:30:00", "2025-03-09 18:40:00"}) {  // the computer's clock was wrong
-    SetClock(time);
-    app.Ask("GET", "/ping/");
-  }
-  const std::string list = app.Ask("GET", "/grouprides/").body;
-  EXPECT_THAT(list, testing::AllOf(HasSubstr("2025-03-16 18:00"), HasSubstr("2025-03-23 18:00")));
-  EXPECT_THAT(list, testing::Not(HasSubstr("2027")));
+  auto listAfter = [&](std::initializer_list<const char*> times) {  // the computer's clock was wrong
+    for (const char* time : times) {
+      SetClock(time);
+      app.Ask("GET", "/ping/");
+    }
+    return app.Ask("GET", "/grouprides/").body;
+  };
+  const auto isBack = testing::AllOf(HasSubstr("2025-03-16 18:00"), HasSubstr("2025-03-23 18:00"));
+  const std::string list = listAfter({"2027-03-09 18:30:00", "2025-03-09 18:40:00"});
+  EXPECT_THAT(list, testing::AllOf(isBack, testing::Not(HasSubstr("2027"))));
+  EXPECT_THAT(listAfter({"2027-03-09 18:30:00", "2027-03-16 18:30:00", "2025-03-09 18:50:00"}),
+              testing::AllOf(isBack, testing::Not(HasSubstr("2027-03-21"))))
+      << "for weeks";
 }
 
 TEST_F(GroupRidesTest, TellsRidersWhatBecomesOfThePlan) {

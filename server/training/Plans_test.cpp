@@ -42,20 +42,22 @@ TEST_F(PlansTest, KeepsAMembersOwnWorkouts) {
   EXPECT_EQ(app.Ask("POST", "/lesson/", mine).data, id) << "its answer had got lost";
   EXPECT_EQ(app.Ask("GET", "/lessons/").data.Size(), 1u);
   EXPECT_NE(mei.Ask("POST", "/lesson/", mine).data, id);
-  auto plan = [&](App& who) {
+  auto plan = [&](App& who, const std::string& way = "create/") {
     const DateTime now = *ParseDate(app.Ask("GET", "/member/account/").data["member_login_time"].ToText());
     Value ride = Value::Object(
         {{"gr_title", "With it"}, {"gr_mode", "Workout"}, {"gr_workout_target", Value::Object({{"workout_id", id}})}});
     ride.Set("gr_start_time", WireDate(now.AddSeconds(600))).Set("gr_end_time", WireDate(now.AddSeconds(6000)));
-    return who.Ask("PUT", "/groupride/workout/create/", ToJson(ride));
+    return who.Ask("PUT", "/groupride/workout/" + way, ToJson(ride));
   };
   EXPECT_EQ(plan(mei).code, 400) << "she can't read it by its number";
   const Value ride = plan(app).data;
   EXPECT_EQ(ride["gr_workout"]["workout_title"], Value("Secret"));
   EXPECT_EQ(app.Ask("DELETE", fmt::format("/lesson/{}", id.ToInteger())).code, 200);
   EXPECT_EQ(app.Ask("GET", "/lessons/").data.Size(), 0u);
-  const std::string page = fmt::format("/groupride/workout/{}", ride["gr_info"]["gr_id"].ToInteger());
-  EXPECT_EQ(mei.Ask("GET", page).data["gr_workout"]["workout_title"], Value("Secret")) << "the group still rides it";
+  const std::string number = ride["gr_info"]["gr_id"].ToText();
+  EXPECT_EQ(mei.Ask("GET", "/groupride/workout/" + number).data["gr_workout"]["workout_title"], Value("Secret"))
+      << "the group still rides it";
+  EXPECT_EQ(plan(app, "update/" + number).code, 200) << "and may be told of another hour";
 }
 
 }  // namespace
