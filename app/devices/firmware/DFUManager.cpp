@@ -59,7 +59,8 @@ void DFUManager::DFU_Click(Id id, Action<> dfuStartAction, Action<> dfuFinish, A
   DFUDeviceID = id;
   m_isLeftOver = false;
   auto device = BleManager::Instance->BleInfoData.GetData(id);
-  m_address = device ? device->NewFirmware_url : "";
+  // Its maker may keep one address for all versions.
+  m_address = device ? device->NewFirmware_url + "#" + device->NewFirmware_revision : "";
   DfuStartAction = std::move(dfuStartAction), DfuFinishedAction = std::move(dfuFinish);
   DfuErrorAction = std::move(dfuError), DfuProgressAction = std::move(dfuProgress);
   m_update = StartDFU();

@@ -145,6 +145,9 @@ TEST_F(DfuTest, ATrainerThatRefusesRidesOnAndCanBeUpdatedLater) {
   EXPECT_EQ(Update(), "done") << "it's kept";
   ExpectBack("1.1.0");
   EXPECT_EQ(Update(), "done") << "also once a trainer has it";
+  ExpectBack("1.1.0");
+  Registry().BleInfoData.GetData(Trainer)->NewFirmware_revision = "1.2.0";
+  EXPECT_NE(Update(), "done") << "but it isn't the next version";
 }
 
 TEST_F(DfuTest, AnUpdateThatTheAppDidNotSurviveGoesOn) {
