@@ -174,7 +174,7 @@ int64_t AddMember(Database& data, DateTime now, const std::string& name, const s
     if (!profile[as].IsNull()) member.Set(as, profile[as]);
   if (member["member_display_name"].IsNull()) member.Set("member_display_name", name);
   if (const double weight = member["member_weight"].ToNumber(); weight > 0 && member["member_FTP"].IsNull())
-    member.Set("member_FTP", GuessFtp(weight));
+    member.Set("member_FTP", GuessFtp(float(weight)));
   Value nothingChosen = Value::Object();
   for (const char* part : PartNames) nothingChosen.Set(fmt::format("part_{}_id", part), 0);
   member.Set("member_appearance", nothingChosen);

@@ -8,7 +8,7 @@
 namespace vorlix {
 
 /// The FTP that a new member gets until it's measured: what people who ride now and then can hold.
-inline int GuessFtp(double weight) { return int(std::lround(weight * 2.5)); }
+inline int GuessFtp(float weight) { return int(std::lround(weight * 2.5f)); }
 
 enum class CyclingAbilityType {
   FTP,
