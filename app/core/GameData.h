@@ -88,7 +88,7 @@ struct GameRoadType {
   int Start = 0, End = 0;
   std::string Type;
 };
-/// Fences along it.
+/// Fences along a road.
 struct GameFrenchType {
   int Start = 0, End = 0;
   std::string State;

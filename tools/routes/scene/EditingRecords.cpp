@@ -1,13 +1,10 @@
 #include "tools/routes/scene/EditingRecords.h"
 
-#include "engine/scene/World.h"
 #include "tools/routes/roads/M_RouteBase.h"
 
 namespace vorlix {
 
 void C_Connecting::CreatOneConnect() { M_RouteBase::Network.Add(RoadNetwork::Junction{.name = "Connect"}); }
-
-void C_TerrainTreeToPrefab::BuidRealTrees(const std::string& tile, const std::string&) { World::Find(tile); }
 
 static const Registered<C_GOValueClass, ChoiseTerrainToMove, C_Point_Editor, C_Connect_P_Editor,
                         PerformanceCheckProcess, M_CloseTool, M_OpenMoveTool, M_CreateBuildiinds,

@@ -85,7 +85,7 @@ struct C_TerrainTreeToPrefab {
   void BuildAllTerrainTrees(const std::string& /*tile*/) {}
   void RemoveAllTerrainTrees(const std::string& /*tile*/) {}
   void BuildPrefab(Object*) {}
-  void BuidRealTrees(const std::string& tile, const std::string& tree);
+  void BuidRealTrees(const std::string& /*tile*/, const std::string& /*tree*/) {}
 };
 
 struct C_Connecting {
