@@ -93,8 +93,8 @@ for id, after in pairs(shown()) do check(after.moved > before[id].moved + 60, "n
 service{reset = true}
 wait_until(function() return count(shown()) == Others end, 30)
 
--- To the finish, with the first ten.
-device{power = 270}
+-- To the finish, away from the bunch behind: who is taken in by it may come in after the first ten.
+device{power = 290}
 skip_until(function() return now().RemainingMetres < 100 end, 400)
 picture("sprint.png")
 wait_for("UI_ArenaFinishPopup", 60)
