@@ -137,8 +137,7 @@ struct Service::Inner {
       response.set_header("Date", fmt::format("{:%a, %d %b %Y %H:%M:%S} GMT", fmt::gmtime(now)));
     });
     http.Get(".*", serve).Post(".*", serveBody).Put(".*", serveBody).Delete(".*", serve);
-    socket_t listener = INVALID_SOCKET;
-    http.set_socket_options([&listener](socket_t socket) {
+    http.set_socket_options([this](socket_t socket) {
       listener = socket;
       int yes = 1;  // not SO_REUSEPORT: a second service on the same port would take half of the requests
       setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
@@ -413,6 +412,7 @@ struct Service::Inner {
   Faults faults;
   const std::vector<Endpoint> endpoints = AllAnswers();
   httplib::Server http;
+  socket_t listener = INVALID_SOCKET;
   std::unique_ptr<Rooms> rooms;
   std::thread thread;
 };

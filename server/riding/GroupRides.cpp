@@ -358,43 +358,50 @@ std::optional<PastCourse> AddGroupRide(Call& call, const Value& plan) {
   return PastCourse{CourseOfGroupRide(ride), route, last};
 }
 
+/// Moves a ride that comes again to the first of its times after that one.
+static void MoveOn(Value& ride, DateTime after) {
+  auto time = [&](const char* name) { return ParseDate(ride[name].ToText()).value_or(after); };
+  const DateTime first = time("gr_first_time"), start = time("gr_start_time");
+  const std::string unit = ride["gr_repeat"].ToText();
+  DateTime next = first;
+  for (int count = 1; next <= after && count < 5000; ++count) next = Repeated(first, unit, count);
+  for (const char* name : {"gr_join_time", "gr_start_time", "gr_end_time"})
+    ride.Set(name, WireDate(next.AddSeconds(time(name).SecondsSince(start))));
+}
+
+/// While the computer's clock was far ahead, a ride may have gone there. It comes back, behind those that were planned
+/// before: they still stand.
+static void BringRidesBack(Call& call) {
+  constexpr double LongestGap = 32 * 86400;
+  const std::string farthest = WireDate(call.now.AddSeconds(LongestGap));
+  const Value lost = call.data.Rows(
+      "SELECT * FROM group_rides WHERE gr_repeat IS NOT NULL AND gr_start_time > ? AND gr_start_time > gr_first_time "
+      "AND gr_first_time <= ?",
+      {farthest, WireDate(call.now)});
+  for (Value ride : lost.Items()) {
+    const Value planned = call.data.Cell(
+        "SELECT max(gr_start_time) FROM group_rides WHERE gr_founder = ? AND gr_first_time = ? AND gr_id <> ? AND "
+        "gr_start_time <= ?",
+        {ride["gr_founder"], ride["gr_first_time"], ride["gr_id"], farthest});
+    MoveOn(ride, std::max(call.now, ParseDate(planned.ToText()).value_or(call.now)));
+    call.data.Run("UPDATE group_rides SET gr_join_time = ?, gr_start_time = ?, gr_end_time = ? WHERE gr_id = ?",
+                  {ride["gr_join_time"], ride["gr_start_time"], ride["gr_end_time"], ride["gr_id"]});
+  }
+}
+
 /// The ride that has begun hands its repetition on to the next one, with the same people. A mail asks those who said
 /// yes: whoever left the last one unanswered finds the next among his group rides.
 void RepeatGroupRides(Call& call) {
+  BringRidesBack(call);
   Database& data = call.data;
-  const DateTime now = call.now;
-  // While the computer's clock was far ahead, a ride may have gone there: it comes back.
-  constexpr double LongestGap = 32 * 86400;
-  const std::string farthest = WireDate(now.AddSeconds(LongestGap));
-  const Value due = data.Rows(
-      "SELECT * FROM group_rides WHERE gr_repeat IS NOT NULL AND (gr_start_time <= ?1 OR (gr_start_time > ?2 AND "
-      "gr_start_time > gr_first_time AND gr_first_time <= ?1))",
-      {WireDate(now), farthest});
+  const Value due =
+      data.Rows("SELECT * FROM group_rides WHERE gr_repeat IS NOT NULL AND gr_start_time <= ?", {WireDate(call.now)});
   for (Value ride : due.Items()) {
-    auto time = [&](const char* name) { return ParseDate(ride[name].ToText()).value_or(now); };
-    const DateTime first = time("gr_first_time"), start = time("gr_start_time");
-    const std::string unit = ride["gr_repeat"].ToText();
     const Value last = ride["gr_id"];
-    DateTime after = now;
-    if (start > now)  // those that were planned before still stand
-      after = std::max(now, ParseDate(data.Cell("SELECT max(gr_start_time) FROM group_rides WHERE gr_founder = ? AND "
-                                                "gr_first_time = ? AND gr_id <> ? AND gr_start_time <= ?",
-                                                {ride["gr_founder"], ride["gr_first_time"], last, farthest})
-                                          .ToText())
-                                .value_or(now));
-    DateTime next = first;
-    for (int count = 1; next <= after && count < 5000; ++count) next = Repeated(first, unit, count);
-    auto moved = [&](const char* name) { return WireDate(next.AddSeconds(time(name).SecondsSince(start))); };
-    const std::string join = moved("gr_join_time"), end = moved("gr_end_time");
-    if (start > now) {
-      data.Run("UPDATE group_rides SET gr_join_time = ?, gr_start_time = ?, gr_end_time = ? WHERE gr_id = ?",
-               {join, WireDate(next), end, last});
-      continue;
-    }
     data.Run("UPDATE group_rides SET gr_repeat = NULL WHERE gr_id = ?", {last});
+    MoveOn(ride, call.now);
     ride.Remove("gr_mark");
-    ride.Set("gr_uid", NewGroupRideCode()).Set("gr_join_time", join).Set("gr_end_time", end);
-    const int64_t id = data.Insert("group_rides", RideColumns, ride.Set("gr_start_time", WireDate(next)));
+    const int64_t id = data.Insert("group_rides", RideColumns, ride.Set("gr_uid", NewGroupRideCode()));
     // The service's own riders never sign in, and come each time.
     data.Run(
         "INSERT INTO group_riders SELECT ?1, member_id, is_accept AND (member_id = ?2 OR member_id NOT IN "
