@@ -12,7 +12,7 @@ namespace vorlix {
 Sprite PictureOf(const std::string& name) {
   if (!IsPlainName(name)) return {};  // others' countries and covers are part of names
   const TexturePtr picture = VorlixSystem::Resource->GetTexture(name);
-  return picture ? Sprite(picture) : Sprite();
+  return picture ? Sprites::Find(name) : Sprite();
 }
 
 bool AreCountriesShown() {
@@ -30,9 +30,16 @@ void ShowFlag(Image& image, const std::string& country) {
   image.SetActive(bool(flag));
   image.SetSprite(std::move(flag));
 }
-void ShowFlag(RawImage& image, const std::string& country) {
-  image.SetTexture(FlagOf(country).Picture);
-  image.SetActive(image.GetTexture() != nullptr);
+void ShowFlag(RawImage& image, const std::string& country) { ShowFlag(image, FlagOf(country).Picture); }
+void ShowFlag(RawImage& image, TexturePtr flag) {
+  image.SetActive(flag != nullptr);
+  image.SetTexture(std::move(flag));
 }
+
+/// For the libraries.
+struct Pictures {
+  static void Describe(Description<Pictures>& type) { type.Offers<&FlagOf, &PictureOf>(); }
+};
+static const Registered<Pictures> registered;
 
 }  // namespace vorlix

@@ -15,5 +15,6 @@ Sprite FlagOf(const std::string& country);
 /// Hides the image when there's no flag.
 void ShowFlag(Image& image, const std::string& country);
 void ShowFlag(RawImage& image, const std::string& country);
+void ShowFlag(RawImage& image, TexturePtr flag);
 
 }  // namespace vorlix

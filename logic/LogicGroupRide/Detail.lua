@@ -86,8 +86,8 @@ local function ShowMembers()
   page:ClearAllMemberItems()
   for _, member in ipairs(coming) do
     local row = page:CreateMemberItem()
-    row.Member = member.gr_member_id
-    row:SetPlayer(member.member_display_name or "", member.member_country or "")
+    row:SetPlayerName(member.gr_member_id, member.member_display_name or "")
+    row:SetPlayerFlag(Pictures.FlagOf(member.member_country))
     row:SetNormal()
   end
   page:SetRideCount(#coming, ride.gr_info.gr_sport == Sport.Running)

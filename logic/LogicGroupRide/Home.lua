@@ -10,6 +10,22 @@ local function WhereOf(ride)
   return TrainingTools.TextOfLesson(ride.workout_title or "")
 end
 
+local function Fill(card, ride)
+  card:SetCover(GroupRideTools.GetCover(ride.gr_cover_id or ""))
+  card:SetTitle(ride.gr_title)
+  card:SetRoute(WhereOf(ride))
+  card:SetDate(Utility.VorlixFormat(ride.gr_start_time, true, true))
+  card:SetDays(GroupRideTools.GetDaysText(ride.gr_start_time))
+  card:SetPrivate(ride.gr_access == Access.Private)
+  card:SetJoineTag(ride.gr_is_joined)
+  card:SetCreaterName(ride.gr_founder.member_display_name or "")
+  card:SetCreaterFlag(Pictures.FlagOf(ride.gr_founder.member_country))
+  card:SetIntensityTitle(Say("DATA_HEAD_WKG_INTENSITY"))
+  card:SetIntensity(UI_GroupRide.GetIntensityText(ride.gr_intensity))
+  card:SetRiderCount(tostring(ride.gr_accept_member_count))
+  card:SetSport(ride.gr_sport)
+end
+
 function Home.Show()
   local page = GroupRideTools.GetHome()
   page:SetTitle(Say(filter == OnlyOwn and "GROUPRIDE_LIST_OWN" or "GROUPRIDE_HEAD"))
@@ -21,11 +37,9 @@ function Home.Show()
     page:SetCount(#list.gr_data)
     for i, ride in ipairs(list.gr_data) do
       local card = page:GetItem(i - 1)
-      card.btn_Item:SetListener(function() Detail.Open(ride.gr_id, ride.gr_mode) end)
+      card:SetBtnItem(function() Detail.Open(ride.gr_id, ride.gr_mode) end)
       -- One odd ride doesn't cost the others their cards.
-      local isShown, fault = pcall(function()
-        card:Show(ride, GroupRideTools.GetDaysText(ride.gr_start_time), WhereOf(ride))
-      end)
+      local isShown, fault = pcall(Fill, card, ride)
       if not isShown then print(fault) end
     end
   end), owned(page, function()

@@ -211,11 +211,14 @@ local function ShowFriends()
   page:SetJoined(count)
   for _, friend in ipairs(MemberInfo.Friends()) do
     local id, row = friend.friend_member_id, page:CreateFriendItem()
-    row:SetPlayer(friend.member_display_name or "", friend.member_country or "")
+    row:SetFriendProfile(friend)
+    row:SetPlayerName(id, friend.member_display_name or "")
+    row:SetPlayerFlag(Pictures.FlagOf(friend.member_country))
     if draft.joined[id] then
       row:SetJoined()
     elseif draft.invited[id] then
       row:SetWaiting()
+      row:ShowInfo(Say("GROUPRIDE_STATE_INVITED"))
     else
       row:SetCheckable(draft.guests[id] == true)
       row:InitToggleChangeEven(function(isOn)

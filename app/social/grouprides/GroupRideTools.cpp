@@ -4,6 +4,7 @@
 #include "app/core/language/LanguageManager.h"
 #include "app/devices/Readings.h"
 #include "app/hotupdate/Modules.h"
+#include "app/profile/Pictures.h"
 #include "app/ride/RideStart.h"
 #include "app/ride/RouteOffer.h"
 #include "app/service/VorlixDomain.h"
@@ -124,6 +125,8 @@ struct GroupRideTools {
     return PlanLessons().Find(workout);
   }
 
+  static Sprite GetCover(const std::string& id) { return GetGroupRideCover(id); }
+
   /// "Today", "Tomorrow", "In 3 days" by the rider's own calendar.
   static std::string GetDaysText(DateTime start) {
     auto dayOf = [](DateTime local) { return local.ticks / (86400 * DateTime::TicksPerSecond); };
@@ -188,8 +191,8 @@ struct GroupRideTools {
     using T = GroupRideTools;
     type.Offers<&T::GetHome, &T::GetMode, &T::GetPlan, &T::GetDetail, &T::GetRouteList, &T::GetLessonList,
                 &T::GetRoutes, &T::GetKilometres, &T::GetClimbing, &T::ShowRoute, &T::EstimateSeconds, &T::FindLesson,
-                &T::GetDaysText, &T::IsRunner, &T::AskForSport, &T::GetClock, &T::MakeMark, &T::BeginChallenge,
-                &T::BeginWorkout, &T::Leave>();
+                &T::GetCover, &T::GetDaysText, &T::IsRunner, &T::AskForSport, &T::GetClock, &T::MakeMark,
+                &T::BeginChallenge, &T::BeginWorkout, &T::Leave>();
   }
 };
 static const Registered<GroupRideRouteChoice, GroupRideTools> registered;

@@ -20,7 +20,7 @@ void UI_GroupRideDetail::WatchRide(const std::string& room) {
 void UI_GroupRideDetail::ShowRiders(const std::vector<RideSyncData>& riders) {
   for (auto* row : m_memberList->GetAllBelow<Item_GroupFriend>())
     for (auto& rider : riders)
-      if (rider.MemberID == row->Member) row->SetWay(rider.Distance);
+      if (rider.MemberID == row->MemberId()) row->SetWay(rider.Distance);
 }
 
 void UI_GroupRideDetail::OnDisabled() {

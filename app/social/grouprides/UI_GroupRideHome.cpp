@@ -1,8 +1,6 @@
 #include "app/social/grouprides/UI_GroupRideHome.h"
 
-#include "app/core/helpers/Utility.h"
 #include "app/profile/Pictures.h"
-#include "app/profile/rides/RidePages.h"
 
 namespace vorlix {
 
@@ -11,21 +9,6 @@ static const std::string CoverName = "cover0";
 Sprite GetGroupRideCover(const std::string& id) {
   const bool isKnown = id.size() == 7 && id.starts_with(CoverName) && id[6] >= '1' && id[6] <= '4';
   return PictureOf(fmt::format("img-grtbg-{}-sir", isKnown ? id[6] : '1'));
-}
-
-void Item_GroupRide::Show(const GroupRideListData& ride, const std::string& days, const std::string& where) {
-  m_cover->SetTexture(GetGroupRideCover(ride.CoverID).Picture);
-  m_title.Set(ride.Title);
-  m_route->SetText(where);
-  m_date->SetText(Utility::VorlixFormat(ride.StartTime, true, true));
-  m_days.Set(days);
-  m_private->SetActive(ride.Access == GroupRideAccess::Private);
-  m_joined->SetActive(ride.IsJoined);
-  m_founder->SetText(ride.Founder.DisplayName);
-  ShowFlag(*m_flag, ride.Founder.Country);
-  m_intensity.Set(UI_GroupRide::GetIntensityText(ride.Intensity));
-  m_riders->SetText(std::to_string(ride.AcceptMemberCount));
-  m_cycling->SetActive(ride.Sport == SportMode::Cycling), m_running->SetActive(ride.Sport == SportMode::Running);
 }
 
 void UI_GroupRideHome::SetCount(int count) {
@@ -67,9 +50,6 @@ std::string UI_GroupRideMode::GetCover() const {
   return CoverName + "1";
 }
 
-void Item_GroupRide::Describe(Description<Item_GroupRide>& type) {
-  type.Offers<&Item_GroupRide::btn_Item, &Item_GroupRide::Show>();
-}
 void UI_GroupRideHome::Describe(Description<UI_GroupRideHome>& type) {
   using T = UI_GroupRideHome;
   type.Offers<&T::btn_Back, &T::btn_Create, &T::btn_Title, &T::btn_Filter, &T::btn_Retry, &T::SetTitle, &T::SetCount,
@@ -80,6 +60,6 @@ void UI_GroupRideMode::Describe(Description<UI_GroupRideMode>& type) {
   type.Offers<&T::btn_OK, &T::btn_Cancel, &T::ChoiseMode, &T::FixMode, &T::GetModeValue, &T::SetCover, &T::GetCover,
               &T::Close>();
 }
-static const Registered<Item_GroupRide, UI_GroupRideHome, UI_GroupRideMode> registered;
+static const Registered<UI_GroupRideHome, UI_GroupRideMode> registered;
 
 }  // namespace vorlix

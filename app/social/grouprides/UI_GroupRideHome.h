@@ -1,35 +1,14 @@
 // Group rides to join, four to a page, and the dialog in which a new one begins. The library "LogicGroupRide" runs all
 // pages of group rides.
 #pragma once
+#include "app/social/grouprides/GroupRideItems.h"
 #include "app/training/EntryPages.h"
-#include "app/ui/texts/ScaledText.h"
-#include "app/ui/texts/SlidingName.h"
-#include "engine/ui/Controls.h"
 #include "sport/service/GroupRides.h"
 
 namespace vorlix {
 
 /// The picture of a ride, by its id.
 Sprite GetGroupRideCover(const std::string& id);
-
-/// One ride: where and when it goes, how hard, and who comes.
-class Item_GroupRide : public Component {
- public:
-  Child<Button> btn_Item{this, ""};
-  /// `days` says how long until then, `where` names route or workout.
-  void Show(const GroupRideListData& ride, const std::string& days, const std::string& where);
-  static void Describe(Description<Item_GroupRide>& type);
-
- private:
-  Child<RawImage> m_cover{this, "Cover"};
-  SlidingName m_title{this, "Mask/Title", "Mask"};
-  Child<Text> m_route{this, "Route"}, m_date{this, "Date"}, m_founder{this, "Creater/Text"},
-      m_riders{this, "RiderCount/Text"};
-  ScaledText m_days{this, "Days/Text"}, m_intensity{this, "Intensity/Text"};
-  Child<> m_private{this, "Days/Private"}, m_joined{this, "JoineTag"}, m_cycling{this, "Icon/cycling"},
-      m_running{this, "Icon/running"};
-  Child<RawImage> m_flag{this, "Creater/Flag"};
-};
 
 class UI_GroupRideHome : public Component {
  public:

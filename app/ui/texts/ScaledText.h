@@ -38,4 +38,10 @@ class ScaledText {
   float m_baseSize = 0;
 };
 
+/// Once, for a text that others fill.
+inline void ScaleFont(const Component& owner, std::string_view path) {
+  Text& text = *FindChild<Text>(owner.GetObject(), path);
+  text.SetFontSize(float(ScaledFontSize(text.GetFontSize(), TextScale())));
+}
+
 }  // namespace vorlix

@@ -11,7 +11,14 @@ class SlidingName {
   SlidingName(Component* owner, std::string_view text, std::string_view mask)
       : m_text(owner, text), m_mask(owner, mask) {}
   void Set(const std::string& name) {
+    SetText(name);
+    Slide();
+  }
+  void SetText(const std::string& name) {
     m_text->SetText(name);
+    Stop();
+  }
+  void Slide() {
     Stop();
     if (m_text->GetPreferredWidth() > m_mask->GetWidth()) m_sliding = Marquee::Run(*m_text, m_mask->GetWidth());
   }
