@@ -51,7 +51,7 @@ MemberDeviceInfo GetRunningDevice() {
   return device;
 }
 
-std::string GetAppVersion() { return Config::Get("app.version", "1.2.0"); }
+std::string GetAppVersion() { return Config::Get("app.version", "1.3.0"); }
 
 static double SecondsOf(clockid_t clock) {
   timespec time;
